@@ -1,0 +1,22 @@
+#pragma once
+#include "prelude.h"
+
+namespace engine {
+
+// The developer's log: lines on standard error. Errors are counted, which tests and `simulate` read.
+void Log(std::string_view text);
+void LogError(std::string_view text);
+int ErrorCount();
+
+// While it lives, errors are collected here instead of being printed and counted: for tests that provoke them.
+class ExpectErrors {
+ public:
+  ExpectErrors();
+  ~ExpectErrors();
+  std::vector<std::string> errors;
+
+ private:
+  ExpectErrors* outer_;
+};
+
+}  // namespace engine

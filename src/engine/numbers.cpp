@@ -1,0 +1,25 @@
+#include "engine/numbers.h"
+
+namespace engine {
+
+double ParseReal(std::string_view text, double otherwise) {
+  while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
+  if (!text.empty() && text.front() == '+') text.remove_prefix(1);
+  double value = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  return error == std::errc() && end == text.data() + text.size() ? value : otherwise;
+}
+
+BigInteger ParseBig(std::string_view text, const BigInteger& otherwise, size_t max_digits) {
+  const bool negative = text.starts_with('-');
+  std::string_view digits = text.substr(negative || text.starts_with('+') ? 1 : 0);
+  if (digits.empty() || digits.size() > max_digits) return otherwise;
+  if (!std::ranges::all_of(digits, [](char c) { return c >= '0' && c <= '9'; })) return otherwise;
+  digits.remove_prefix(std::min(digits.find_first_not_of('0'), digits.size() - 1));  // a leading 0 would mean octal
+  const BigInteger value{std::string(digits)};
+  return negative ? BigInteger(-value) : value;
+}
+
+BigInteger Power(const BigInteger& base, unsigned exponent) { return boost::multiprecision::pow(base, exponent); }
+
+}  // namespace engine

@@ -1,0 +1,50 @@
+#pragma once
+#include "prelude.h"
+
+namespace engine {
+
+// The one source of chance. The same seed gives the same run.
+class Random {
+ public:
+  explicit Random(uint64_t seed = 1) { Seed(seed); }
+  void Seed(uint64_t seed);
+  uint64_t Next();
+
+  // A whole number from `low` up to, but without, `high`; `low` where there is none between them.
+  template <std::integral T>
+  T Range(T low, T high) {
+    if (high <= low) return low;
+    return static_cast<T>(low + static_cast<T>(Below(static_cast<uint64_t>(high) - static_cast<uint64_t>(low))));
+  }
+  // A real from `low` to `high`, both included.
+  float Range(float low, float high) { return static_cast<float>(Range(double{low}, double{high})); }
+  double Range(double low, double high);
+
+  // Whether something of `percent` percent happens: one draw from 0 to 100 is below it.
+  bool Chance(double percent) { return Range(0.0, 100.0) < percent; }
+
+  template <typename C>
+  void Shuffle(C& items) {
+    for (size_t i = std::size(items); i > 1; --i) std::swap(items[i - 1], items[Below(i)]);
+  }
+
+  // Throws for an empty list.
+  template <typename C>
+  auto& Pick(C& items) {
+    if (std::empty(items)) throw std::out_of_range("nothing to pick from");
+    return items[Below(std::size(items))];
+  }
+
+  // An index drawn by weight. There is always one: the last with a weight where rounding leaves none, the last of all
+  // where none has a weight.
+  size_t PickWeighted(std::span<const double> weights);
+
+ private:
+  uint64_t Below(uint64_t bound);
+  uint64_t state_ = 0;
+};
+
+// The game's generator.
+Random& Chance();
+
+}  // namespace engine
