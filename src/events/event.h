@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The running event season.
+class Event {
+ public:
+};

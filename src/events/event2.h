@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The season's second record.
+class Event2 {
+ public:
+};

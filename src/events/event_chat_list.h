@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The lines of the event's characters.
+class Event_ChatList {
+ public:
+};

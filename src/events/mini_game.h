@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The state of the other small games.
+class MiniGame {
+ public:
+};

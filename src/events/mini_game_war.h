@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The match-guess war.
+class MiniGameWar {
+ public:
+};

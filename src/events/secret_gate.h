@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The secret gate.
+class SecretGate {
+ public:
+};

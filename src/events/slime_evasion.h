@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The slime-evasion game.
+class SlimeEvasion {
+ public:
+};

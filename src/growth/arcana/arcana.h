@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The arcana cards.
+class Arcana {
+ public:
+};

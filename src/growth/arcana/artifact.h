@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The glyph artifacts, and the spirit forest's progress.
+class Artifact {
+ public:
+};

@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The armour's transcendence levels.
+class ArmorTranscendence {
+ public:
+};

@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The levels of the manual traits.
+class Specific_SwordInfo {
+ public:
+};

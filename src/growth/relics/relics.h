@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// Relics, offerings, finds and statues.
+class Relics {
+ public:
+};

@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The weapon traits.
+class Specificity {
+ public:
+};

@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The hero's weapon: tier, reinforcement and the four awakening tracks.
+class Weapon {
+ public:
+};

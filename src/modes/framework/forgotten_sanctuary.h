@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The forgotten sanctuary.
+class ForgottenSanctuary {
+ public:
+};

@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The potential levels and the awakening step.
+class Potential {
+ public:
+};

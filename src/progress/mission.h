@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// Missions and achievements.
+class Mission {
+ public:
+};

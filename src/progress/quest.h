@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The quest line.
+class Quest {
+ public:
+};

@@ -1,0 +1,186 @@
+#pragma once
+#include "engine/numbers.h"
+#include "engine/property.h"
+#include "engine/time.h"
+
+// How values become columns, and columns values again. Reading goes by a value's text, so a number that is stored as a
+// text and a text that is stored as a number both serve. What can't be read throws `BadValue`, never becomes a default.
+
+struct BadValue : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// One member of a stored record, by the name under which it is written.
+template <typename Record, typename T>
+struct StoredMember {
+  std::string_view name;
+  T Record::* field;
+};
+
+// STORED_MEMBERS(Record, a, b, c) inside a record makes it storable as a JSON object with these members, in this order.
+#define STORED_MEMBERS(Record, ...)                                           \
+  static constexpr auto StoredMembers() {                                     \
+    return std::tuple{STORED_EXPAND(STORED_EACH(Record, __VA_ARGS__))};       \
+  }
+#define STORED_PARENS ()
+#define STORED_EXPAND(...) STORED_EXPAND3(STORED_EXPAND3(STORED_EXPAND3(STORED_EXPAND3(__VA_ARGS__))))
+#define STORED_EXPAND3(...) STORED_EXPAND2(STORED_EXPAND2(STORED_EXPAND2(STORED_EXPAND2(__VA_ARGS__))))
+#define STORED_EXPAND2(...) STORED_EXPAND1(STORED_EXPAND1(STORED_EXPAND1(STORED_EXPAND1(__VA_ARGS__))))
+#define STORED_EXPAND1(...) __VA_ARGS__
+#define STORED_EACH(Record, member, ...) \
+  StoredMember { #member, &Record::member } __VA_OPT__(, STORED_AGAIN STORED_PARENS(Record, __VA_ARGS__))
+#define STORED_AGAIN() STORED_EACH
+
+template <typename T>
+concept StoredRecord = requires { T::StoredMembers(); };
+
+template <typename T>
+Json ToJson(const T& value);
+template <typename T>
+void FromJson(const Json& json, T& value);
+
+// A JSON value as text: a text as it is, everything else as JSON writes it.
+std::string TextOf(const Json& json);
+// Reads a JSON text of a column; an unreadable one throws BadValue.
+Json ParseText(const Json& json);
+
+template <typename T>
+struct IsList : std::false_type {};
+template <typename T>
+struct IsList<std::vector<T>> : std::true_type {};
+template <typename T>
+struct IsArray : std::false_type {};
+template <typename T, size_t n>
+struct IsArray<std::array<T, n>> : std::true_type {};
+
+template <typename T>
+Json ToJson(const T& value) {
+  if constexpr (engine::IsProperty<T>::value) {
+    return ToJson(value.Get());
+  } else if constexpr (std::is_same_v<T, BigInteger>) {
+    return value.str();
+  } else if constexpr (std::is_same_v<T, engine::ServerTime>) {
+    return value.ToText();
+  } else if constexpr (std::is_enum_v<T>) {
+    return static_cast<int64_t>(value);
+  } else if constexpr (StoredRecord<T>) {
+    Json object = Json::object();
+    std::apply([&](const auto&... member) { ((object[std::string(member.name)] = ToJson(value.*member.field)), ...); },
+               T::StoredMembers());
+    return object;
+  } else if constexpr (IsList<T>::value || IsArray<T>::value) {
+    Json list = Json::array();
+    for (const typename T::value_type& item : value) list.push_back(ToJson(item));
+    return list;
+  } else {
+    return value;
+  }
+}
+
+template <std::integral T>
+T ReadWhole(const Json& json) {
+  const std::string text = TextOf(json);
+  const T low = engine::ParseNumber<T>(text, 0);
+  if (low == 0 && engine::ParseNumber<T>(text, 1) == 1) throw BadValue("not a whole number in its range: " + text);
+  return low;
+}
+
+// Lists take the stored length; arrays keep their own: surplus values are ignored, missing ones leave what was there.
+template <typename T>
+void FromJson(const Json& json, T& value) {
+  if constexpr (engine::IsProperty<T>::value) {
+    auto read = value.Get();
+    FromJson(json, read);
+    value = std::move(read);
+  } else if constexpr (std::is_same_v<T, bool>) {
+    const std::string text = TextOf(json);
+    const bool yes = text == "true" || text == "True" || text == "TRUE";
+    if (!yes && text != "false" && text != "False" && text != "FALSE") throw BadValue("not a flag: " + text);
+    value = yes;
+  } else if constexpr (std::is_integral_v<T>) {
+    value = ReadWhole<T>(json);
+  } else if constexpr (std::is_enum_v<T>) {
+    value = static_cast<T>(ReadWhole<std::underlying_type_t<T>>(json));
+  } else if constexpr (std::is_floating_point_v<T>) {
+    const double read = engine::ParseReal(TextOf(json), std::numeric_limits<double>::quiet_NaN());
+    if (!std::isfinite(static_cast<T>(read))) throw BadValue("not a number: " + TextOf(json));
+    value = static_cast<T>(read);
+  } else if constexpr (std::is_same_v<T, BigInteger>) {
+    const std::string text = TextOf(json);
+    value = engine::ParseBig(text, 0);
+    if (value == 0 && engine::ParseBig(text, 1) == 1) throw BadValue("not a big number: " + text.substr(0, 40));
+  } else if constexpr (std::is_same_v<T, engine::ServerTime>) {
+    const auto time = engine::ServerTime::Parse(TextOf(json));
+    if (!time) throw BadValue("not a date: " + TextOf(json));
+    value = *time;
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    if (json.is_structured()) throw BadValue("not a text");
+    value = json.is_null() ? std::string() : TextOf(json);
+  } else if constexpr (StoredRecord<T>) {
+    if (!json.is_object()) throw BadValue("not a record");
+    std::apply(
+        [&](const auto&... member) {
+          const auto read = [&](const auto& m) {
+            if (const auto found = json.find(std::string(m.name)); found != json.end()) FromJson(*found, value.*m.field);
+          };
+          (read(member), ...);
+        },
+        T::StoredMembers());
+  } else if constexpr (IsList<T>::value) {
+    if (!json.is_array()) throw BadValue("not a list");
+    T list;
+    list.reserve(json.size());
+    for (const Json& item : json) {
+      typename T::value_type read{};
+      FromJson(item, read);
+      list.push_back(std::move(read));
+    }
+    value = std::move(list);
+  } else if constexpr (IsArray<T>::value) {
+    if (!json.is_array()) throw BadValue("not a list");
+    for (size_t i = 0; i < std::min(json.size(), value.size()); ++i) FromJson(json[i], value[i]);
+  } else {
+    static_assert(sizeof(T) == 0, "this type can't be stored");
+  }
+}
+
+// The kinds that a value's type alone doesn't tell.
+struct ByType {
+  template <typename T>
+  static Json Write(const T& value) { return ToJson(value); }
+  template <typename T>
+  static void Read(const Json& json, T& value) { FromJson(json, value); }
+};
+// A record, list or array as JSON in a text.
+struct JsonText {
+  template <typename T>
+  static Json Write(const T& value) { return ToJson(value).dump(-1, ' ', false, Json::error_handler_t::replace); }
+  template <typename T>
+  static void Read(const Json& json, T& value) { FromJson(ParseText(json), value); }
+};
+// A number as its decimal digits in a text.
+struct NumberText {
+  template <typename T>
+  static Json Write(const T& value) { return TextOf(ToJson(value)); }
+  template <typename T>
+  static void Read(const Json& json, T& value) { FromJson(json, value); }
+};
+// Flags as "O" and "X".
+struct OxList {
+  template <typename T>
+  static Json Write(const T& flags) {
+    Json list = Json::array();
+    for (const bool flag : engine::ValueOf(flags)) list.push_back(flag ? "O" : "X");
+    return list;
+  }
+  template <typename T>
+  static void Read(const Json& json, T& flags) {
+    if (!json.is_array()) throw BadValue("not a list");
+    Json plain = Json::array();
+    for (const Json& item : json) {
+      const std::string text = TextOf(item);
+      plain.push_back(text == "O" || text == "o");
+    }
+    FromJson(plain, flags);
+  }
+};

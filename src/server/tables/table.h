@@ -1,0 +1,109 @@
+#pragma once
+#include "server/tables/codec.h"
+#include "server/tables/table_list.h"
+#include "shell/game_manager.h"
+
+// One player table: a single description loads, creates and saves its row. A table registers itself; see
+// player_tables.cpp for an example.
+class Table {
+ public:
+  struct Column {
+    std::string name;
+    std::function<Json()> write;
+    std::function<void(const Json&)> read;
+    std::function<void()> absent;   // sets what a row without this column gives
+    std::function<void()> created;  // sets what a new player gets
+  };
+
+  explicit Table(TableList id);
+  Table(const Table&) = delete;
+
+  static const Table& Of(TableList id);  // throws for one that isn't described
+  static const std::map<TableList, const Table*>& All();
+
+  TableList Id() const { return id_; }
+  std::string Name() const { return engine::EnumName(id_); }
+  const std::vector<Column>& Columns() const { return columns_; }
+
+  // All columns of the record as it is now, in their order.
+  Json Write() const;
+  // Reads a row into the record. A value that can't be read throws BadValue, naming the column.
+  void Read(const Json& row) const;
+  // Sets the record to what a new player gets.
+  void Create() const;
+
+ protected:
+  TableList id_;
+  std::vector<Column> columns_;
+  std::vector<std::string> read_order_;  // empty: as written
+  std::function<void()> on_created_;
+  std::function<void(const Json& row)> on_read_;
+};
+
+// The description of a table whose columns are, mostly, members of one record.
+template <typename Record>
+class TableOf : public Table {
+ public:
+  TableOf(TableList id, const std::unique_ptr<Record> Records::* record, void (*describe)(TableOf&))
+      : Table(id), record_(record) {
+    describe(*this);
+  }
+
+  // `field` is a member pointer or a function from the record to a member; `absent` is the value, or a function that
+  // gives it, where the row lacks the column. A new player gets the same unless `Created` says otherwise.
+  template <typename Kind = ByType, typename Field, typename Absent>
+  TableOf& Column(std::string name, Field field, Absent absent) {
+    const auto record = record_;
+    const auto access = [record, field]() -> auto& { return std::invoke(field, *(GameManager::instance->*record)); };
+    const auto set = [access, absent] {
+      if constexpr (std::is_invocable_v<Absent>) {
+        access() = absent();
+      } else {
+        access() = absent;
+      }
+    };
+    columns_.push_back({std::move(name), [access] { return Kind::Write(access()); },
+                        [access](const Json& json) { Kind::Read(json, access()); }, set, set});
+    return *this;
+  }
+
+  // What a new player gets in the column described last.
+  template <typename Value>
+  TableOf& New(Value value) {
+    const auto field_read = columns_.back().read;
+    columns_.back().created = [field_read, value] { field_read(ToJson(value)); };
+    return *this;
+  }
+
+  // A column that is more than one member.
+  TableOf& Custom(std::string name, std::function<Json(Record&)> write, std::function<void(Record&, const Json&)> read,
+                  std::function<void(Record&)> absent) {
+    const auto record = record_;
+    const auto get = [record]() -> Record& { return *(GameManager::instance->*record); };
+    const auto set = [get, absent] { absent(get()); };
+    columns_.push_back({std::move(name), [get, write] { return write(get()); },
+                        [get, read](const Json& json) { read(get(), json); }, set, set});
+    return *this;
+  }
+
+  // Columns named here are read first, in this order, then the others as they stand.
+  TableOf& ReadFirst(std::vector<std::string> names) {
+    read_order_ = std::move(names);
+    return *this;
+  }
+  // Runs after a new player's values were set.
+  TableOf& Created(std::function<void(Record&)> then) {
+    const auto record = record_;
+    on_created_ = [record, then] { then(*(GameManager::instance->*record)); };
+    return *this;
+  }
+  // Runs after a row was read, with the row, for what depends on several columns or on older ones.
+  TableOf& AfterRead(std::function<void(Record&, const Json& row)> then) {
+    const auto record = record_;
+    on_read_ = [record, then](const Json& row) { then(*(GameManager::instance->*record), row); };
+    return *this;
+  }
+
+ private:
+  const std::unique_ptr<Record> Records::* record_;
+};

@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/property.h"
+
+// The settings of this device.
+class LocalData {
+ public:
+};

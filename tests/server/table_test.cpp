@@ -1,0 +1,46 @@
+#include "server/tables/table.h"
+
+#include <gtest/gtest.h>
+
+#include "player/player_stat.h"
+
+namespace {
+
+struct Inner {
+  int number = 7;
+  std::vector<BigInteger> amounts;
+  STORED_MEMBERS(Inner, number, amounts)
+};
+
+TEST(Codec, KeepsMemberOrderAndNumbersOfAnySize) {
+  Inner inner{3, {engine::Power(10, 40), -5}};
+  const Json stored = JsonText::Write(inner);
+  EXPECT_EQ(stored.get<std::string>(),
+            R"({"number":3,"amounts":["10000000000000000000000000000000000000000","-5"]})");
+  Inner read;
+  JsonText::Read(stored, read);
+  EXPECT_EQ(read.amounts, inner.amounts);
+}
+
+TEST(Codec, ThrowsForWhatItCantRead) {
+  int number = 5;
+  for (const Json& bad : {Json(""), Json("x"), Json(1e30), Json::array(), Json("99999999999"), Json(nullptr)}) {
+    EXPECT_THROW(FromJson(bad, number), BadValue) << bad;
+  }
+  FromJson(Json("0"), number);
+  EXPECT_EQ(number, 0);
+  FromJson(Json("-12"), number);
+  EXPECT_EQ(number, -12);
+}
+
+TEST(Tables, AreReadAndWrittenByOneDescription) {
+  GameManager game;
+  const Table& table = Table::Of(TableList::PlayerStat);
+  table.Read(Json{{"damage", "12"}, {"Hp", 3}, {"unknown", 1}});
+  EXPECT_EQ(game.playerStat->damage_Level, 12);
+  EXPECT_EQ(table.Write()["Hp"], 3);
+  EXPECT_EQ(table.Write().begin().key(), "damage");
+  EXPECT_THROW(table.Read(Json{{"Armor", "much"}}), BadValue);
+}
+
+}  // namespace

@@ -1,0 +1,3 @@
+#include "shell/game_manager.h"
+
+int main() { GameManager game; }
