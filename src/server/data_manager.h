@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/time.h"
+
+// Stands between the game and its service: the clock of the server, the load at the start and every save.
+class DataManager {
+ public:
+  DataManager();
+  ~DataManager();
+
+  static DataManager* instance;
+
+  // Set once the start has loaded everything. Until then, setting a record's values has no effects on play.
+  bool Is_Complete = false;
+  int 현재서버 = 0;  // 0 Korea, 1 Global
+  engine::ServerTime local_Time;
+};
