@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/enum_name.h"
 #include "server/tables/codec.h"
 #include "shell/game_manager.h"
 
@@ -6,7 +7,11 @@
 // service, and reads them back at the start. A chart registers itself; see stage_charts.cpp for an example.
 class Chart {
  public:
-  enum class Asked { Always, InKorea, Never };  // what the start does; a chart it never asks for is its record's default
+  enum class Asked {
+    Always,
+    InKorea,
+    Never
+  };  // what the start does; a chart it never asks for is its record's default
 
   Chart(const Chart&) = delete;
 
@@ -53,7 +58,9 @@ std::string ColumnText(const T& value) {
 // An enumeration's member by name; its number serves too.
 struct MemberName {
   template <typename E>
-  static Json Write(E value) { return engine::EnumName(value); }
+  static Json Write(E value) {
+    return engine::EnumName(value);
+  }
   template <typename E>
   static void Read(const Json& json, E& value) {
     const std::string text = TextOf(json);
@@ -82,20 +89,20 @@ class ChartOf : public Chart {
   }
 
   template <typename Kind = ByType, typename T>
-  ChartOf& Column(std::string name, T Row::* field) {
+  ChartOf& Column(std::string name, T Row::*field) {
     columns_.push_back({std::move(name), [field](const Row& row) { return ColumnText<Kind>(row.*field); },
                         [field](const Json& value, Row& row) { Kind::Read(value, row.*field); }});
     return *this;
   }
   // A column that may be missing; what can't be read leaves the field as it is.
   template <typename Kind = ByType, typename T>
-  ChartOf& Optional(std::string name, T Row::* field) {
+  ChartOf& Optional(std::string name, T Row::*field) {
     Column<Kind>(std::move(name), field);
     columns_.back().optional = true;
     return *this;
   }
   // Rows may have a column "unit": the power of ten by which this field is multiplied.
-  ChartOf& Scaled(BigInteger Row::* field) {
+  ChartOf& Scaled(BigInteger Row::*field) {
     scaled_ = field;
     return *this;
   }
@@ -168,6 +175,6 @@ class ChartOf : public Chart {
   Rows (*make_)();
   void (*store_)(Rows rows);
   std::vector<ColumnOf> columns_;
-  BigInteger Row::* scaled_ = nullptr;
+  BigInteger Row::*scaled_ = nullptr;
   mutable Rows made_;  // the rows once made, for `Fill`
 };
