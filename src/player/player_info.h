@@ -1,18 +1,22 @@
 #pragma once
-#include "engine/property.h"
-
-// One grade of the job ladder.
-struct JobInfo {
-  BigInteger Damage;
-  int64_t HP = 0;
-  int Conditionindex = 0;  // 0 attack level, 1 stat-attack level, 2 floor of the altar of darkness
-  int Conditioncount = 0;
-  int Rewordindex = 0;
-  int Rewordcount = 0;
-};
+#include "player/collections.h"
+#include "player/goods.h"
+#include "player/job.h"
+#include "player/passives.h"
+#include "player/special_swords.h"
+#include "player/techniques.h"
 
 // The player: his goods, level, job, techniques, passives and collections.
-class PlayerInfo {
+class PlayerInfo : public PlayerGoods,
+                   public PlayerJob,
+                   public PlayerTechniques,
+                   public PlayerSpecialSwords,
+                   public PlayerPassives,
+                   public PlayerCollections {
  public:
-  std::vector<JobInfo> jobInfos;  // by job
+  engine::Property<int> swordsmanship_Level{1};
+  uint64_t MaxExp = 200;  // what the current level takes
+  engine::Property<uint64_t> exp;
+
+  engine::Signal<> PlayerAnimation_LevelUpEvent;
 };
