@@ -17,7 +17,6 @@
 #include "growth/mercenaries/soldier_promotion.h"
 #include "growth/relics/novelties.h"
 #include "growth/relics/relics.h"
-#include "growth/techniques/sword_struct.h"
 #include "growth/weapon/specificity.h"
 #include "growth/weapon/weapon.h"
 #include "guild/guild_battle.h"

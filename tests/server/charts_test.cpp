@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/stage.h"
-#include "growth/techniques/sword_struct.h"
+#include "player/techniques.h"
 #include "growth/weapon/weapon.h"
 #include "player/exp_table.h"
 #include "player/player_info.h"

@@ -1,4 +1,4 @@
-#include "growth/techniques/sword_struct.h"
+#include "player/techniques.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "server/charts/chart.h"
