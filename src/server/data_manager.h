@@ -8,6 +8,8 @@ class DataManager {
   ~DataManager();
 
   static DataManager* instance;
+  // Whether the effects on play run; not without a data manager.
+  static bool IsComplete() { return instance && instance->Is_Complete; }
 
   // Set once the start has loaded everything. Until then, setting a record's values has no effects on play.
   bool Is_Complete = false;
