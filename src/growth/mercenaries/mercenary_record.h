@@ -54,7 +54,7 @@ struct MercenaryRecord {
   std::array<Soldier_Evolution, 10> 초월_용병정보;  // of the first ten mercenaries
 
   std::vector<Solider_Request_struct> Solider_Request_struct_List;
-  engine::ServerTime InitTime_용병의뢰;  // from when on the board may be drawn anew
+  engine::ServerTime InitTime_용병의뢰;               // from when on the board may be drawn anew
   engine::Property<std::vector<int>> 의뢰목록리스트;  // the requests on offer, by index
   engine::Property<std::vector<Request_Info>> ProceedingList;
 
