@@ -15,4 +15,11 @@ class DataManager {
   bool Is_Complete = false;
   int 현재서버 = 0;  // 0 Korea, 1 Global
   engine::ServerTime local_Time;
+
+  // The game clock; the first day of year 1 until the server has told its time.
+  static engine::ServerTime Now() { return instance ? instance->local_Time : engine::ServerTime(); }
+  // The first midnight after now, and the first that begins a Monday or a month.
+  static engine::ServerTime Get_Init_12AM_ServerTime();
+  static engine::ServerTime Get_Init_Monday_12AM_ServerTime();
+  static engine::ServerTime Get_Init_MonthFirstDay_12AM_ServerTime();
 };
