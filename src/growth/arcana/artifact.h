@@ -1,5 +1,5 @@
 #pragma once
-#include "modes/framework/spirit_forest_record.h"
+#include "modes/framework/spirit_forest_state.h"
 #include "server/tables/codec.h"
 
 namespace 아티펙트 {
@@ -16,7 +16,7 @@ struct 아티펙트정보 {
 }  // namespace 아티펙트
 
 // The glyph artifacts, and the spirit forest's progress.
-class Artifact : public SpiritForestRecord {
+class Artifact : public SpiritForestState {
  public:
   static constexpr int MaxRate = 10;
 

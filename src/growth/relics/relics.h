@@ -1,9 +1,9 @@
 #pragma once
-#include "growth/runes/rune_record.h"
-#include "growth/smeltery/smeltery_record.h"
+#include "growth/runes/rune_state.h"
+#include "growth/smeltery/smeltery_state.h"
 
 // Relics, offerings and finds; the smelteries and the rune workshops add theirs.
-class Relics : public SmelteryRecord, public RuneRecord {
+class Relics : public SmelteryState, public RuneState {
  public:
   engine::Property<int> CurrentPowder;  // relic debris
   engine::Property<int> ShiningStone;

@@ -2,7 +2,7 @@
 #include "server/tables/codec.h"
 
 // The three smelteries, and the four kinds of bottles with sealed souls.
-struct SmelteryRecord {
+struct SmelteryState {
   struct Smeltery_Item {
     std::string Current_progress;  // a letter for each attempt: O succeeded, X failed
     int Fail_TotalCount = 0;

@@ -3,7 +3,7 @@
 #include "server/tables/codec.h"
 
 // The mercenaries' growth, and their requests.
-struct MercenaryRecord {
+struct MercenaryState {
   // One mercenary's transcendence.
   struct Soldier_Evolution {
     int Current_Step = 0;

@@ -2,7 +2,7 @@
 #include "engine/property.h"
 
 // The four rune workshops.
-struct RuneRecord {
+struct RuneState {
   // Sixteen pieces, of which four each make an item.
   struct Workshop {
     std::array<bool, 16> OpenList{};

@@ -3,7 +3,7 @@
 #include "engine/time.h"
 
 // The spirit forest: the stage reached, and the stamina that its fights cost.
-struct SpiritForestRecord {
+struct SpiritForestState {
   struct Spirit_Forest_Info {
     int Main_Floor = 0;
     int Sub_Floor = 0;

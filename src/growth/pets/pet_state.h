@@ -2,7 +2,7 @@
 #include "engine/property.h"
 
 // The two pets, Radu and Mori, and their special abilities.
-struct PetRecord {
+struct PetState {
   // What a level of Radu gives and costs.
   struct Pet {
     int Critical_Dmg = 0;

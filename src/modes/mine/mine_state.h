@@ -17,7 +17,7 @@ enum class MineralType {
 };
 
 // The mine: its floors, gems and mining slots.
-struct MineRecord {
+struct MineState {
   struct MineMonster_Struct {
     BigInteger Hp;
     BigInteger Damage;

@@ -2,7 +2,7 @@
 #include "server/tables/codec.h"
 
 // The teacher's wisdom: books, and lines that are rolled with them.
-struct TeacherWisdomRecord {
+struct TeacherWisdomState {
   enum class 스승의지혜_Pattern { 칼, 갑옷, 목걸이 };
   enum class 스승의지혜_옵션능력치 { 현재무기공격력, 현재치명타피해량, 회피율, 순수HP증가 };
   enum class 스승의지혜_Rate { Zero, E, D, C, B, A, S, SS };
