@@ -1,5 +1,5 @@
 #pragma once
-#include "prelude.h"
+#include "goods/reword.h"
 
 // The curves that the charts share. All are computed as reals and rounded to four significant digits; what grows beyond
 // a real's range is given by its decimal logarithm, its "power".
@@ -24,9 +24,13 @@ T Whole(double value) {
 constexpr int kStages = 8400;
 constexpr int kPlatinumStage = 4201;  // monsters pay platinum from here on
 
-// How long a player should need for a stage, and his level when he reaches it.
+// How long a player should need for a stage, and his level and job when he reaches it.
 double Minutes(double stage);
 double HeroLevel(double stage);
+double StageOfLevel(double level);
+int Job(double stage);
+// The base attack of a job.
+double JobAttackPower(int job);
 // What a common monster pays, in gold or, from `kPlatinumStage` on, in platinum.
 double GoldPower(double stage);
 
@@ -34,7 +38,12 @@ double GoldPower(double stage);
 double BossHealthPower(double stage);
 // A mode's opponent that falls to this many mean hits of a hero who stands at the stage.
 BigInteger HealthForHits(double stage, double hits);
+// The part of a hit's power that comes from the technique, for the modes in which techniques count for nothing.
+double TechniquePower(double stage);
 // A blow that takes this share of the health that a hero has at the stage.
 BigInteger BlowOf(double stage, double share);
+
+// The amount of some goods that is worth so much spinel, at least 1.
+int AmountWorth(Reword goods, double spinel);
 
 }  // namespace curves
