@@ -58,6 +58,11 @@ class Property {
   Effect effect_;
 };
 
+// A counter that stays between 0 and its limit.
+inline Property<int> UpTo(int limit) {
+  return {0, [limit](int& count) { count = std::clamp(count, 0, limit); }};
+}
+
 template <typename T>
 struct IsProperty : std::false_type {};
 template <typename T>
@@ -76,12 +81,10 @@ const T& ValueOf(const Property<T>& property) {
 template <typename A, typename B>
 concept WithProperty = IsProperty<A>::value || IsProperty<B>::value;
 
-#define ENGINE_PROPERTY_OPERATOR(op)                                    \
-  template <typename A, typename B>                                     \
-    requires WithProperty<A, B>                                         \
-  auto operator op(const A& left, const B& right) {                     \
-    return ValueOf(left) op ValueOf(right);                             \
-  }
+#define ENGINE_PROPERTY_OPERATOR(op) \
+  template <typename A, typename B>  \
+  requires WithProperty<A, B>        \
+  auto operator op(const A& left, const B& right) { return ValueOf(left) op ValueOf(right); }
 ENGINE_PROPERTY_OPERATOR(+)
 ENGINE_PROPERTY_OPERATOR(-)
 ENGINE_PROPERTY_OPERATOR(*)

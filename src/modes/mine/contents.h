@@ -6,6 +6,7 @@
 #include "guild/guild_state.h"
 #include "modes/challenges/wisdom_cave_state.h"
 #include "modes/framework/mode_visits.h"
+#include "progress/attendance.h"
 
 // The state that many features share, put together from one struct a feature.
 class Contents : public ArmourState,
@@ -14,4 +15,5 @@ class Contents : public ArmourState,
                  public GuildState,
                  public AbilityState,
                  public ModeVisits,
-                 public WisdomCaveState {};
+                 public WisdomCaveState,
+                 public Attendance {};
