@@ -21,11 +21,11 @@ struct StoredMember {
 // An item of an array member, for what stores each item by a name of its own.
 template <typename Array>
 constexpr auto ItemOf(Array array, size_t index) {
-  return [ array, index ](auto& record) -> auto& { return (record.*array)[index]; };
+  return [array, index](auto& record) -> auto& { return (record.*array)[index]; };
 }
 
 // STORED_MEMBERS(Record, a, b, c) inside a record makes it storable as a JSON object with these members, in this order.
-// STORED_TUPLE is its list alone, for records that store some members by other names.
+// STORED_TUPLE is the list alone, for records that store some members by other names.
 #define STORED_MEMBERS(Record, ...) \
   static constexpr auto StoredMembers() { return STORED_TUPLE(Record, __VA_ARGS__); }
 #define STORED_TUPLE(Record, ...) \
@@ -36,13 +36,11 @@ constexpr auto ItemOf(Array array, size_t index) {
 #define STORED_EXPAND2(...) STORED_EXPAND1(STORED_EXPAND1(STORED_EXPAND1(STORED_EXPAND1(__VA_ARGS__))))
 #define STORED_EXPAND1(...) __VA_ARGS__
 #define STORED_EACH(Record, member, ...) \
-  StoredMember{#member, &Record::member} __VA_OPT__(, STORED_AGAIN STORED_PARENS(Record, __VA_ARGS__))
+  StoredMember { #member, &Record::member } __VA_OPT__(, STORED_AGAIN STORED_PARENS(Record, __VA_ARGS__))
 #define STORED_AGAIN() STORED_EACH
 
 template <typename T>
-concept StoredRecord = requires {
-  T::StoredMembers();
-};
+concept StoredRecord = requires { T::StoredMembers(); };
 
 // Gives every stored member its type's own value: 0, no, nothing.
 template <StoredRecord T>
@@ -85,11 +83,10 @@ Json ToJson(const T& value) {
     return static_cast<int64_t>(value);
   } else if constexpr (StoredRecord<T>) {
     Json object = Json::object();
-    std::apply(
-        [&](const auto&... member) {
-          ((object[std::string(member.name)] = ToJson(std::invoke(member.field, value))), ...);
-        },
-        T::StoredMembers());
+    const auto write = [&](const auto& member) {
+      object[std::string(member.name)] = ToJson(std::invoke(member.field, value));
+    };
+    std::apply([&](const auto&... member) { (write(member), ...); }, T::StoredMembers());
     return object;
   } else if constexpr (IsList<T>::value || IsArray<T>::value) {
     Json list = Json::array();
@@ -144,8 +141,8 @@ void FromJson(const Json& json, T& value) {
     std::apply(
         [&](const auto&... member) {
           const auto read = [&](const auto& m) {
-            if (const auto found = json.find(std::string(m.name)); found != json.end())
-              FromJson(*found, std::invoke(m.field, value));
+            const auto found = json.find(std::string(m.name));
+            if (found != json.end()) FromJson(*found, std::invoke(m.field, value));
           };
           (read(member), ...);
         },
@@ -171,35 +168,23 @@ void FromJson(const Json& json, T& value) {
 // The kinds that a value's type alone doesn't tell.
 struct ByType {
   template <typename T>
-  static Json Write(const T& value) {
-    return ToJson(value);
-  }
+  static Json Write(const T& value) { return ToJson(value); }
   template <typename T>
-  static void Read(const Json& json, T& value) {
-    FromJson(json, value);
-  }
+  static void Read(const Json& json, T& value) { FromJson(json, value); }
 };
 // A record, list or array as JSON in a text.
 struct JsonText {
   template <typename T>
-  static Json Write(const T& value) {
-    return ToJson(value).dump(-1, ' ', false, Json::error_handler_t::replace);
-  }
+  static Json Write(const T& value) { return ToJson(value).dump(-1, ' ', false, Json::error_handler_t::replace); }
   template <typename T>
-  static void Read(const Json& json, T& value) {
-    FromJson(ParseText(json), value);
-  }
+  static void Read(const Json& json, T& value) { FromJson(ParseText(json), value); }
 };
 // A number as its decimal digits in a text.
 struct NumberText {
   template <typename T>
-  static Json Write(const T& value) {
-    return TextOf(ToJson(value));
-  }
+  static Json Write(const T& value) { return TextOf(ToJson(value)); }
   template <typename T>
-  static void Read(const Json& json, T& value) {
-    FromJson(json, value);
-  }
+  static void Read(const Json& json, T& value) { FromJson(json, value); }
 };
 // Flags as "O" and "X".
 struct OxList {
