@@ -79,7 +79,6 @@ BigInteger FromPower(double power) {
 double Minutes(double stage) { return std::max(0.25, 1.33 * std::pow(stage / 100, 1.22)); }
 double HeroLevel(double stage) { return 1 + 0.13 * std::pow(stage, 1.59); }
 
-double StageOfLevel(double level) { return std::pow((level - 1) / 0.13, 1 / 1.59); }
 int Job(double stage) { return static_cast<int>(OnLines(kJobs, stage)); }
 
 double JobAttackPower(int job) {

@@ -39,8 +39,7 @@ std::vector<Boss_Buff> BuffPair(int floor) {
 const ChartOf<ChanllengeMonster> kChallengeCave(
     "도전동굴_v5",
     [] {
-      constexpr Point kStages[] = {{0, 5}, {100, 150}, {250, 300}, {400, 550}, {600, 800}, {800, 1000}, {3000, 8400}};
-      return Floors(3000, kStages, [](int, double stage) {
+      return Floors(3000, kCaveStages, [](int, double stage) {
         return ChanllengeMonster{.Hp = HealthForHits(stage, kHits),
                                  .Damage = BlowOf(stage, kBlow),
                                  .Armor = ArmorAt(stage),
@@ -68,8 +67,7 @@ const ChartOf<ChanllengeMonster> kChallengeCave(
 const ChartOf<Unknown_Men_Struct> kUnknownMen(
     "알수없는자_v4",
     [] {
-      constexpr Point kStages[] = {{0, 65}, {9, 400}, {29, 1000}, {99, 8400}};
-      return Floors(100, kStages, [](int floor, double stage) {
+      return Floors(100, kUnknownMenStages, [](int floor, double stage) {
         const double worth = 2000 + 250 * floor;
         return Unknown_Men_Struct{.Hp = HealthForHits(stage, kHits),
                                   .Damage = BlowOf(stage, kBlow),
@@ -106,8 +104,7 @@ using MineMonster = MineState::MineMonster_Struct;
 const ChartOf<MineMonster> kMine(
     "광산입구_v1",
     [] {
-      constexpr Point kStages[] = {{0, 430}, {26, 480}, {51, 600}, {101, 1000}, {500, 3000}, {2000, 8400}};
-      return Floors(2000, kStages, [](int, double stage) {
+      return Floors(2000, kMineStages, [](int, double stage) {
         return MineMonster{.Hp = HealthForHits(stage, kHits),
                            .Damage = BlowOf(stage, kBlow),
                            .Armor = ArmorAt(stage),
@@ -132,8 +129,7 @@ const ChartOf<MineMonster> kMine(
 const ChartOf<DarknessMonster_Struct> kDarkness(
     "어둠의제단_v7",
     [] {
-      constexpr Point kStages[] = {{0, 60}, {10, 500}, {20, 650}, {30, 850}, {50, 1200}, {490, 8400}};
-      return Floors(500, kStages, [](int floor, double stage) {
+      return Floors(500, kAltarStages, [](int floor, double stage) {
         // The later jobs ask for floors of this altar, so a floor may only ask for a job that can be had before it.
         const int job = floor < 50 ? 1 + floor / 8 : 47 + (floor - 50) / 5;
         return DarknessMonster_Struct{.Hp = HealthForHits(stage, kHits),
@@ -171,8 +167,7 @@ const ChartOf<DarknessMonster_Struct> kDarkness(
 const ChartOf<SoldierSchoolMonster_Struct> kSchool(
     "용병훈련소_v2",
     [] {
-      constexpr Point kStages[] = {{0, 300}, {10, 550}, {25, 700}, {45, 850}, {500, 8400}};
-      return Floors(500, kStages, [](int floor, double stage) {
+      return Floors(500, kSchoolStages, [](int floor, double stage) {
         const double worth = 500 + 20 * floor;
         const int rewards[] = {AmountWorth(Reword::스피넬, worth), AmountWorth(Reword::용병의징표, worth),
                                1 + floor / 100};
@@ -206,8 +201,8 @@ const ChartOf<TestTowerMonster_Struct> kTower(
     "시험의탑_v1",
     [] {
       constexpr int kFloorsALevel = 10;
-      const Point stages[] = {{0, StageOfLevel(10000)}, {299, 8400}};
-      return Floors(300, stages, [](int floor, double stage) {
+      constexpr Point kStages[] = {{0, 1180}, {299, 8400}};
+      return Floors(300, kStages, [](int floor, double stage) {
         const int level = floor / kFloorsALevel;
         // A strike there is six hits of one percent each, whatever the technique.
         const double strike = std::log10(6 * 0.01) - TechniquePower(stage);
@@ -290,8 +285,7 @@ const ChartOf<SwordsmanMonster_Struct> kGuildWar(
 const ChartOf<SkylandMonster_Struct> kSkyland(
     "하늘섬_v3",
     [] {
-      const Point stages[] = {{0, StageOfLevel(45000)}, {199, 8400}};
-      return Floors(200, stages, [](int floor, double stage) {
+      return Floors(200, kSkylandStages, [](int floor, double stage) {
         // Two hundred birds come at once, and techniques don't count against them.
         return SkylandMonster_Struct{.Hp = FromPower(BossHealthPower(stage) - std::log10(12) - TechniquePower(stage)),
                                      .Damage = BlowOf(stage, kBlow),
@@ -313,9 +307,7 @@ const ChartOf<SkylandMonster_Struct> kSkyland(
 const ChartOf<TeacherMonster_Struct> kTeacher(
     "스승의가르침_v1",
     [] {
-      // A floor's lasting bonus is worth about the attack that a hero has at its stage.
-      constexpr Point kStages[] = {{0, 600}, {2, 800}, {3, 1400}, {9, 3000}, {12, 4200}, {15, 6000}, {49, 8400}};
-      return Floors(50, kStages, [](int floor, double stage) {
+      return Floors(50, kTeacherStages, [](int floor, double stage) {
         return TeacherMonster_Struct{.Hp = HealthForHits(stage, kHits),
                                      .Damage = BlowOf(stage, kBlow),
                                      .Armor = ArmorAt(stage),
@@ -345,10 +337,9 @@ const ChartOf<ForestStage> kSpiritForest(
     "정령의숲_v3",
     [] {
       static constexpr int kSubStages = 5, kBestGrade = Artifact::MaxRate - 1;
-      static constexpr int kBattles[kSubStages] = {2, 0, 1, 0,
-                                                   1};  // 0 ten monsters, 1 a boss, 2 a boss who strikes back
-      const Point stages[] = {{0, StageOfLevel(80000)}, {149, 8400}};
-      return Floors(150, stages, [](int floor, double stage) {
+      // By sub-stage: 0 ten monsters, 1 a boss, 2 a boss who strikes back.
+      static constexpr int kBattles[kSubStages] = {2, 0, 1, 0, 1};
+      return Floors(150, kForestStages, [](int floor, double stage) {
         const int main = floor / kSubStages, sub = floor % kSubStages, battle = kBattles[sub];
         const int grade = main / 3;
         ForestStage row{.Main_Floor = main + 1,
