@@ -35,7 +35,13 @@ void Table::Read(const Json& row) const {
   if (on_read_) on_read_(row);
 }
 
-void Table::Create() const {
+void Table::Create(const Json* older_row) const {
   for (const Column& column : columns_) column.created();
   if (on_created_) on_created_();
+  if (!older_row) return;
+  if (take_over_) {
+    take_over_(*older_row);
+  } else {
+    Read(*older_row);
+  }
 }

@@ -29,8 +29,10 @@ class Table {
   Json Write() const;
   // Reads a row into the record. A value that can't be read throws BadValue, naming the column.
   void Read(const Json& row) const;
-  // Sets the record to what a new player gets.
-  void Create() const;
+  // The older table that held this one's values. A player without a row here may still have one there.
+  std::optional<TableList> Older() const { return older_; }
+  // Sets the record to what a new player gets, or to what his row of the older table holds.
+  void Create(const Json* older_row = nullptr) const;
 
  protected:
   TableList id_;
@@ -38,25 +40,30 @@ class Table {
   std::vector<std::string> read_order_;  // empty: as written
   std::function<void()> on_created_;
   std::function<void(const Json& row)> on_read_;
+  std::optional<TableList> older_;
+  std::function<void(const Json& row)> take_over_;  // empty: the older row is read like one of this table
 };
 
 // The description of a table whose columns are, mostly, members of one record.
 template <typename Record>
 class TableOf : public Table {
  public:
-  TableOf(TableList id, const std::unique_ptr<Record> Records::* record, void (*describe)(TableOf&))
+  TableOf(TableList id, const std::unique_ptr<Record> Records::*record, void (*describe)(TableOf&))
       : Table(id), record_(record) {
     describe(*this);
   }
 
-  // `field` is a member pointer or a function from the record to a member; `absent` is the value, or a function that
-  // gives it, where the row lacks the column. A new player gets the same unless `Created` says otherwise.
+  // `field` is a member pointer or a function from the record to a member; `absent` is the value where the row lacks
+  // the column, a function that gives it, or one that sets the member. A new player gets the same unless `New` or
+  // `Created` says otherwise.
   template <typename Kind = ByType, typename Field, typename Absent>
   TableOf& Column(std::string name, Field field, Absent absent) {
     const auto record = record_;
-    const auto access = [record, field]() -> auto& { return std::invoke(field, *(GameManager::instance->*record)); };
+    const auto access = [ record, field ]() -> auto& { return std::invoke(field, *(GameManager::instance->*record)); };
     const auto set = [access, absent] {
-      if constexpr (std::is_invocable_v<Absent>) {
+      if constexpr (std::is_invocable_v<Absent, decltype(access())>) {
+        std::invoke(absent, access());
+      } else if constexpr (std::is_invocable_v<Absent>) {
         access() = absent();
       } else {
         access() = absent;
@@ -103,7 +110,14 @@ class TableOf : public Table {
     on_read_ = [record, then](const Json& row) { then(*(GameManager::instance->*record), row); };
     return *this;
   }
+  // An older table held these columns. `then` reads its row where they stood there in another form.
+  TableOf& TakesOver(TableList older, std::function<void(Record&, const Json& row)> then = nullptr) {
+    const auto record = record_;
+    older_ = older;
+    if (then) take_over_ = [record, then](const Json& row) { then(*(GameManager::instance->*record), row); };
+    return *this;
+  }
 
  private:
-  const std::unique_ptr<Record> Records::* record_;
+  const std::unique_ptr<Record> Records::*record_;
 };
