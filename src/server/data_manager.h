@@ -8,9 +8,19 @@ class DataManager {
   ~DataManager();
 
   static DataManager* instance;
+  // Whether the effects on play run; not without a data manager.
+  static bool IsComplete() { return instance && instance->Is_Complete; }
 
   // Set once the start has loaded everything. Until then, setting a record's values has no effects on play.
   bool Is_Complete = false;
   int 현재서버 = 0;  // 0 Korea, 1 Global
   engine::ServerTime local_Time;
+  std::vector<std::string> 법사대사리스트;  // what the walking mage says
+
+  // The game clock; the first day of year 1 until the server has told its time.
+  static engine::ServerTime Now() { return instance ? instance->local_Time : engine::ServerTime(); }
+  // The first midnight after now, and the first that begins a Monday or a month.
+  static engine::ServerTime Get_Init_12AM_ServerTime();
+  static engine::ServerTime Get_Init_Monday_12AM_ServerTime();
+  static engine::ServerTime Get_Init_MonthFirstDay_12AM_ServerTime();
 };

@@ -27,36 +27,49 @@ class Table {
 
   // All columns of the record as it is now, in their order.
   Json Write() const;
-  // Reads a row into the record. A value that can't be read throws BadValue, naming the column.
-  void Read(const Json& row) const;
-  // Sets the record to what a new player gets.
-  void Create() const;
+  // Reads a row into the record and tells whether that changed it so that it must be saved at once. A value that can't
+  // be read throws BadValue, naming the column.
+  bool Read(const Json& row) const;
+  // The older table that held this one's values. A player without a row here may still have one there.
+  std::optional<TableList> Older() const { return older_; }
+  // Sets the record to what a new player gets, or to what his row of the older table holds.
+  void Create(const Json* older_row = nullptr) const;
 
  protected:
+  static Column ObjectColumn(std::string name, std::vector<Column> members);
+
   TableList id_;
   std::vector<Column> columns_;
   std::vector<std::string> read_order_;  // empty: as written
   std::function<void()> on_created_;
-  std::function<void(const Json& row)> on_read_;
+  std::function<bool(const Json& row)> on_read_;
+  std::optional<TableList> older_;
+  std::function<void(const Json& row)> take_over_;  // empty: the older row is read like one of this table
 };
+
+// prefix1, prefix2, …
+std::vector<std::string> Numbered(std::string_view prefix, int count);
 
 // The description of a table whose columns are, mostly, members of one record.
 template <typename Record>
 class TableOf : public Table {
  public:
-  TableOf(TableList id, const std::unique_ptr<Record> Records::* record, void (*describe)(TableOf&))
+  TableOf(TableList id, const std::unique_ptr<Record> Records::*record, void (*describe)(TableOf&))
       : Table(id), record_(record) {
     describe(*this);
   }
 
-  // `field` is a member pointer or a function from the record to a member; `absent` is the value, or a function that
-  // gives it, where the row lacks the column. A new player gets the same unless `Created` says otherwise.
+  // `field` is a member pointer or a function from the record to a member; `absent` is the value where the row lacks
+  // the column, a function that gives it, or one that sets the member. A new player gets the same unless `New` or
+  // `Created` says otherwise.
   template <typename Kind = ByType, typename Field, typename Absent>
   TableOf& Column(std::string name, Field field, Absent absent) {
     const auto record = record_;
-    const auto access = [record, field]() -> auto& { return std::invoke(field, *(GameManager::instance->*record)); };
+    const auto access = [ record, field ]() -> auto& { return std::invoke(field, *(GameManager::instance->*record)); };
     const auto set = [access, absent] {
-      if constexpr (std::is_invocable_v<Absent>) {
+      if constexpr (std::is_invocable_v<Absent, decltype(access())>) {
+        std::invoke(absent, access());
+      } else if constexpr (std::is_invocable_v<Absent>) {
         access() = absent();
       } else {
         access() = absent;
@@ -72,6 +85,24 @@ class TableOf : public Table {
   TableOf& New(Value value) {
     const auto field_read = columns_.back().read;
     columns_.back().created = [field_read, value] { field_read(ToJson(value)); };
+    return *this;
+  }
+
+  // A column for each member of an array.
+  template <typename Kind = ByType, typename Field, typename Absent>
+  TableOf& Each(const std::vector<std::string>& names, Field array, Absent absent) {
+    for (size_t i = 0; i < names.size(); ++i) {
+      Column<Kind>(names[i], [array, i](Record& record) -> auto& { return std::invoke(array, record).at(i); }, absent);
+    }
+    return *this;
+  }
+
+  // A column with a JSON text whose members are spread over the record. They are described like columns.
+  TableOf& Object(std::string name, std::function<void(TableOf&)> describe) {
+    std::vector<Table::Column> columns = std::exchange(columns_, {});
+    describe(*this);
+    columns.push_back(ObjectColumn(std::move(name), std::move(columns_)));
+    columns_ = std::move(columns);
     return *this;
   }
 
@@ -97,13 +128,30 @@ class TableOf : public Table {
     on_created_ = [record, then] { then(*(GameManager::instance->*record)); };
     return *this;
   }
-  // Runs after a row was read, with the row, for what depends on several columns or on older ones.
-  TableOf& AfterRead(std::function<void(Record&, const Json& row)> then) {
+  // Runs after a row was read, with the row, for what depends on several columns or on older ones. It may return true
+  // to have the row saved at once.
+  template <typename Then>
+  TableOf& AfterRead(Then then) {
     const auto record = record_;
-    on_read_ = [record, then](const Json& row) { then(*(GameManager::instance->*record), row); };
+    on_read_ = [record, then](const Json& row) {
+      Record& read = *(GameManager::instance->*record);
+      if constexpr (std::is_void_v<decltype(then(read, row))>) {
+        then(read, row);
+        return false;
+      } else {
+        return then(read, row);
+      }
+    };
+    return *this;
+  }
+  // An older table held these columns. `then` reads its row where they stood there in another form.
+  TableOf& TakesOver(TableList older, std::function<void(Record&, const Json& row)> then = nullptr) {
+    const auto record = record_;
+    older_ = older;
+    if (then) take_over_ = [record, then](const Json& row) { then(*(GameManager::instance->*record), row); };
     return *this;
   }
 
  private:
-  const std::unique_ptr<Record> Records::* record_;
+  const std::unique_ptr<Record> Records::*record_;
 };

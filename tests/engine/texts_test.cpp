@@ -1,0 +1,36 @@
+#include "engine/texts.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/device.h"
+#include "engine/log.h"
+
+namespace {
+
+TEST(Texts, ReadsItsTablesAndKeepsTheSoundOnes) {
+  const auto folder = std::filesystem::temp_directory_path() / ("texts" + std::to_string(std::random_device()()));
+  std::filesystem::create_directories(folder);
+  std::ofstream(folder / "상점.json") << R"({"구매": ["구매", "Buy"], "가격": ["{0}골드", "{0} gold"]})";
+  std::ofstream(folder / "broken.json") << R"({"half": ["only Korean"]})";
+  engine::ExpectErrors expected;
+  engine::Texts texts(folder);
+  std::filesystem::remove_all(folder);
+
+  EXPECT_EQ(expected.errors.size(), 1);
+  EXPECT_EQ(texts.Tables(), std::vector<std::string>{"상점"});
+  EXPECT_EQ(texts.Keys("상점"), (std::vector<std::string>{"구매", "가격"}));
+  EXPECT_EQ(texts.Find("상점", "가격"), "{0}골드");
+  texts.Select(engine::Texts::Language::English);
+  EXPECT_EQ(texts.Find("상점", "가격"), "{0} gold");
+  EXPECT_EQ(texts.Either("하나", "one"), "one");
+  EXPECT_EQ(texts.Find("상점", "환불"), "");
+  EXPECT_FALSE(texts.Has("없음", "구매"));
+}
+
+TEST(Device, OpensOnlyWebAddresses) {
+  for (const char* address : {"file:///etc/passwd", "javascript:alert(1)", "", "https://a b", "--help"}) {
+    EXPECT_FALSE(engine::device::OpenLink(address)) << address;
+  }
+}
+
+}  // namespace

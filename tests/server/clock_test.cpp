@@ -1,0 +1,29 @@
+#include <gtest/gtest.h>
+
+#include "server/data_manager.h"
+
+namespace {
+
+using engine::ServerTime;
+
+TEST(ServerClock, NextMidnightsComeAfterNow) {
+  struct Case {
+    ServerTime now, day, monday, month;
+  };
+  const Case cases[] = {
+      {{2026, 1, 31, 23, 59, 59}, {2026, 2, 1}, {2026, 2, 2}, {2026, 2, 1}},
+      {{2026, 2, 1}, {2026, 2, 2}, {2026, 2, 2}, {2026, 3, 1}},  // a Sunday
+      {{2026, 2, 2}, {2026, 2, 3}, {2026, 2, 9}, {2026, 3, 1}},  // a Monday
+      {{2026, 12, 30, 12}, {2026, 12, 31}, {2027, 1, 4}, {2027, 1, 1}},
+      {{}, {1, 1, 2}, {1, 1, 8}, {1, 2, 1}},  // before the server's first answer
+  };
+  DataManager data;
+  for (const Case& c : cases) {
+    data.local_Time = c.now;
+    EXPECT_EQ(DataManager::Get_Init_12AM_ServerTime(), c.day) << c.now.ToText();
+    EXPECT_EQ(DataManager::Get_Init_Monday_12AM_ServerTime(), c.monday) << c.now.ToText();
+    EXPECT_EQ(DataManager::Get_Init_MonthFirstDay_12AM_ServerTime(), c.month) << c.now.ToText();
+  }
+}
+
+}  // namespace
