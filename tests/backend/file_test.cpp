@@ -7,7 +7,7 @@ using namespace backend;
 
 namespace {
 
-class File : public ServiceTest {
+class BackendFile : public ServiceTest {
  protected:
   int Stage() {
     Session session(Start(), Player("me"));
@@ -26,7 +26,7 @@ class File : public ServiceTest {
   }
 };
 
-TEST_F(File, IsKeptAndUsedByOneGameAtATime) {
+TEST_F(BackendFile, IsKeptAndUsedByOneGameAtATime) {
   SaveStage(7);
   EXPECT_EQ(Stage(), 7);
   EXPECT_EQ(service->Notice(), "");
@@ -39,7 +39,7 @@ TEST_F(File, IsKeptAndUsedByOneGameAtATime) {
   EXPECT_EQ(Stage(), 7);
 }
 
-TEST_F(File, ThatCantBeReadIsSetAsideWhole) {
+TEST_F(BackendFile, ThatCantBeReadIsSetAsideWhole) {
   const auto foreign = [&] {
     sqlite3* file = nullptr;
     sqlite3_open(options.path.c_str(), &file);
@@ -76,7 +76,7 @@ TEST_F(File, ThatCantBeReadIsSetAsideWhole) {
   }
 }
 
-TEST_F(File, MayBeMemoryAlone) {
+TEST_F(BackendFile, MayBeMemoryAlone) {
   options.path = ":memory:";
   SaveStage(7);
   Backend second(options);
@@ -85,7 +85,7 @@ TEST_F(File, MayBeMemoryAlone) {
   EXPECT_FALSE(std::filesystem::exists(":memory:"));
 }
 
-TEST_F(File, OfANewerGameIsLeftAlone) {
+TEST_F(BackendFile, OfANewerGameIsLeftAlone) {
   SaveStage(7);
   service.reset();
   sqlite3* file = nullptr;
@@ -98,7 +98,7 @@ TEST_F(File, OfANewerGameIsLeftAlone) {
 }
 
 // A child saves transactions over nine tables and tells each answer, until it is killed.
-TEST_F(File, LosesNothingThatWasAnsweredWhenKilled) {
+TEST_F(BackendFile, LosesNothingThatWasAnsweredWhenKilled) {
   constexpr int kTables = 9;
   std::mt19937 random(1);
   int answered = 0;

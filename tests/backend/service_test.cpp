@@ -4,9 +4,9 @@ using namespace backend;
 
 namespace {
 
-class Service : public ServiceTest {
+class BackendService : public ServiceTest {
  protected:
-  Service() {
+  BackendService() {
     EXPECT_EQ(me->SignIn().status, 200);
     EXPECT_EQ(other->SignIn().status, 200);
   }
@@ -19,7 +19,7 @@ class Service : public ServiceTest {
   std::unique_ptr<Session> other = Line("other");
 };
 
-TEST_F(Service, UpdatesMergeColumnsAndMoveTheTime) {
+TEST_F(BackendService, UpdatesMergeColumnsAndMoveTheTime) {
   const std::string id = me->Call(Insert("Stage", {{"Current_Stage", 1}, {"legacy", {1, 2}}})).body.at("inDate");
   now = now.load() + std::chrono::minutes(5);
   ASSERT_TRUE(me->Call(Update("Stage", id, {{"Current_Stage", 2}, {"name", "검사"}, {"inDate", "forged"}})).Success());
@@ -34,7 +34,7 @@ TEST_F(Service, UpdatesMergeColumnsAndMoveTheTime) {
   EXPECT_TRUE(me->Call(ReadOwnRows("Weapon")).Rows().empty());
 }
 
-TEST_F(Service, RowsOfATableAreListedFromTheOldest) {
+TEST_F(BackendService, RowsOfATableAreListedFromTheOldest) {
   std::vector<std::string> ids;
   for (int i = 0; i < 4; ++i) ids.push_back(me->Call(Insert("Post", {{"count", i}})).body.at("inDate"));
   ASSERT_TRUE(me->Call(Delete("Post", ids[1])).Success());
@@ -45,7 +45,7 @@ TEST_F(Service, RowsOfATableAreListedFromTheOldest) {
   EXPECT_EQ(answer.Rows()[1]["count"], 2);
 }
 
-TEST_F(Service, ATransactionIsAllOrNothing) {
+TEST_F(BackendService, ATransactionIsAllOrNothing) {
   const std::string id = me->Call(Insert("Store", {{"spinel", 5}})).body.at("inDate");
   const Answer failed = me->Call(Transaction({Update("Store", id, {{"spinel", 1}}), Insert("Post", {{"count", 1}}),
                                               Update("Stage", "no such row", {{"Current_Stage", 2}})}));
@@ -58,7 +58,7 @@ TEST_F(Service, ATransactionIsAllOrNothing) {
   EXPECT_EQ(Read(*me, "Store")["spinel"], 1);
 }
 
-TEST_F(Service, OthersReadARowButOnlyRaiseItsPopularity) {
+TEST_F(BackendService, OthersReadARowButOnlyRaiseItsPopularity) {
   const std::string id = me->Call(Insert("Attendance", {{"Day", 3}})).body.at("inDate");
   const Json row = Read(*me, "Attendance");
   const Answer read = other->Call(ReadPlayer(me->InDate(), {"Weapon", "Attendance"}));
@@ -81,7 +81,7 @@ TEST_F(Service, OthersReadARowButOnlyRaiseItsPopularity) {
   EXPECT_EQ(Read(*me, "Attendance")["updatedAt"], row["updatedAt"]) << "the owner wasn't here";
 }
 
-TEST_F(Service, InputIsNeverReadAsSql) {
+TEST_F(BackendService, InputIsNeverReadAsSql) {
   const std::string name = "Stage'; DROP TABLE player_rows; --";
   const Json columns{{"'); DELETE FROM player_rows; --", "\"'"}};
   ASSERT_TRUE(me->Call(Insert(name, columns)).Success());
@@ -89,7 +89,7 @@ TEST_F(Service, InputIsNeverReadAsSql) {
   EXPECT_EQ(me->Call(ChartRows("' OR 1 = 1 --")).status, 404);
 }
 
-TEST_F(Service, BadRequestsAreRefused) {
+TEST_F(BackendService, BadRequestsAreRefused) {
   const Request requests[] = {{"no such operation"},
                               {"insert"},
                               {"insert", {{"table", 3}, {"columns", Json::object()}}},
@@ -100,7 +100,7 @@ TEST_F(Service, BadRequestsAreRefused) {
   for (const Request& request : requests) EXPECT_EQ(me->Call(request).status, 400) << request.operation;
 }
 
-TEST_F(Service, NicknamesAreFreeAndSound) {
+TEST_F(BackendService, NicknamesAreFreeAndSound) {
   const std::string longest = "가나다라마바사아자차카타파하가나다라마바";
   EXPECT_EQ(me->Nickname(), "");
   for (const std::string& bad : {std::string(), std::string(" a"), std::string("a\n"), longest + "사"}) {
@@ -117,13 +117,13 @@ TEST_F(Service, NicknamesAreFreeAndSound) {
   EXPECT_EQ(again->Nickname(), longest);
 }
 
-TEST_F(Service, OnlyTheAccountsSecretSignsIn) {
+TEST_F(BackendService, OnlyTheAccountsSecretSignsIn) {
   Session thief(*service, {"me", "a guess"});
   EXPECT_EQ(thief.SignIn().status, 403);
   EXPECT_EQ(thief.Call(ReadOwnRows("Stage")).code, Backend::kBadToken);
 }
 
-TEST_F(Service, TokensEndAndTheSessionRenewsThem) {
+TEST_F(BackendService, TokensEndAndTheSessionRenewsThem) {
   const std::string token = service->Handle({"signIn", {{"id", "third"}, {"secret", "s"}}}, "").body.at("token");
   now = now.load() + options.token_life;
   EXPECT_EQ(service->Handle(ServerTime(), token).code, Backend::kBadToken);
@@ -132,7 +132,7 @@ TEST_F(Service, TokensEndAndTheSessionRenewsThem) {
   EXPECT_EQ(me->Call(ServerTime()).body["utcTime"], "2026-05-07T00:00:00.000Z");
 }
 
-TEST_F(Service, TheOperatorClosesTheService) {
+TEST_F(BackendService, TheOperatorClosesTheService) {
   const std::pair<std::string, std::string> cases[] = {{"serverStatus", "maintenance"},
                                                        {"badClientDate", "bad client_date"}};
   for (const auto& [setting, message] : cases) {
@@ -148,7 +148,7 @@ TEST_F(Service, TheOperatorClosesTheService) {
   EXPECT_TRUE(me->Call(ReadOwnRows("Stage")).Success());
 }
 
-TEST_F(Service, LogsKeepTheirOrderForTheirTime) {
+TEST_F(BackendService, LogsKeepTheirOrderForTheirTime) {
   const Json content{{"티켓개수", 3}, {"보상", {{"b", 1}, {"a", {1, 2}}}}, {"가", "나"}};
   me->Call(Log("황금동굴입장", content));
   other->Call(Log("황금동굴입장"));
@@ -164,7 +164,7 @@ TEST_F(Service, LogsKeepTheirOrderForTheirTime) {
   EXPECT_EQ(Start().Logs("황금동굴입장").size(), 1u);
 }
 
-class Charts : public ServiceTest {
+class BackendCharts : public ServiceTest {
  protected:
   Json List() {
     Session session(Start(), Player("me"));
@@ -177,7 +177,7 @@ class Charts : public ServiceTest {
   }
 };
 
-TEST_F(Charts, AreMadeAgainOnlyForANewVersion) {
+TEST_F(BackendCharts, AreMadeAgainOnlyForANewVersion) {
   int made = 0;
   const auto chart = [&](const std::string& name, int version, const std::string& text) {
     return Chart{name, version, [&made, text] {

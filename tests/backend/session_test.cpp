@@ -4,9 +4,9 @@ using namespace backend;
 
 namespace {
 
-class Line : public ServiceTest, public testing::WithParamInterface<Session::Queue> {
+class BackendSession : public ServiceTest, public testing::WithParamInterface<Session::Queue> {
  protected:
-  Line() { session.SignIn(); }
+  BackendSession() { session.SignIn(); }
   // Polls until everything is answered, as the game's frames do.
   void PollAll() {
     while (session.Pending() > 0) {
@@ -21,11 +21,11 @@ class Line : public ServiceTest, public testing::WithParamInterface<Session::Que
   Session session{Start(), Player("me"), GetParam()};
   std::vector<std::string> answers;
 };
-INSTANTIATE_TEST_SUITE_P(, Line, testing::Values(Session::Queue::Worker, Session::Queue::Polled));
+INSTANTIATE_TEST_SUITE_P(, BackendSession, testing::Values(Session::Queue::Worker, Session::Queue::Polled));
 
 using Answers = std::vector<std::string>;
 
-TEST_P(Line, AnswersComeInOrderAndOnlyByPoll) {
+TEST_P(BackendSession, AnswersComeInOrderAndOnlyByPoll) {
   session.Send(Insert("Post", {{"n", 1}}), Note("first"));
   session.Send(Insert("Post", {{"n", 2}}), [&](const Answer& answer) {
     Note("second")(answer);
@@ -40,7 +40,7 @@ TEST_P(Line, AnswersComeInOrderAndOnlyByPoll) {
   EXPECT_EQ(answers, (Answers{"first 200", "second 200", "direct 3", "third 200"}));
 }
 
-TEST_P(Line, AnErrorInACallbackHoldsNothingUp) {
+TEST_P(BackendSession, AnErrorInACallbackHoldsNothingUp) {
   session.Send(ServerTime(), [](const Answer&) { throw std::runtime_error("in the game"); });
   session.Send(ServerTime(), Note("next"));
   session.Call(ServerTime());
@@ -49,7 +49,7 @@ TEST_P(Line, AnErrorInACallbackHoldsNothingUp) {
   EXPECT_EQ(answers, Answers{"next 200"});
 }
 
-TEST_P(Line, PausedItWaitsAndStoppedItHasSavedAll) {
+TEST_P(BackendSession, PausedItWaitsAndStoppedItHasSavedAll) {
   session.Pause();
   session.Send(Insert("Post"), Note("insert"));
   now = now.load() + std::chrono::hours(1);
@@ -71,7 +71,7 @@ TEST_P(Line, PausedItWaitsAndStoppedItHasSavedAll) {
   EXPECT_EQ(next.Call(ReadOwnRows("Post")).Rows().size(), 2u);
 }
 
-TEST_P(Line, FaultsMeetTheirRequests) {
+TEST_P(BackendSession, FaultsMeetTheirRequests) {
   session.faults = {{.table = "Stage", .status = 401, .message = "maintenance", .times = 1},
                     {.operation = "log", .status = 500}};
   const Request save = Transaction({Insert("Weapon"), Insert("Stage")});
@@ -84,7 +84,7 @@ TEST_P(Line, FaultsMeetTheirRequests) {
   for (int i = 0; i < 2; ++i) EXPECT_TRUE(session.Call(Log("길드")).ServerError());
 }
 
-TEST_P(Line, LateAnswersComeWhenTheyAreDueAndLostOnesFailInTime) {
+TEST_P(BackendSession, LateAnswersComeWhenTheyAreDueAndLostOnesFailInTime) {
   session.faults = {{.table = "late", .late = 10}, {.table = "lost", .late = Fault::kNever}};
   session.Send(Insert("late"), Note("late"));
   session.Send(Insert("lost"), Note("lost"));
@@ -103,7 +103,7 @@ TEST_P(Line, LateAnswersComeWhenTheyAreDueAndLostOnesFailInTime) {
   EXPECT_EQ(after(1, 3), (Answers{"late 200", "lost 408", "next 200"}));
 }
 
-TEST_P(Line, ADirectRequestWaitsForNoLostAnswer) {
+TEST_P(BackendSession, ADirectRequestWaitsForNoLostAnswer) {
   session.faults = {{.operation = "insert", .late = Fault::kNever}, {.operation = "log", .late = 5}};
   session.Send(Insert("Post"), Note("lost"));
   session.Send(Log("길드"), Note("late"));
