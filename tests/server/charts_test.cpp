@@ -12,6 +12,7 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/quest.h"
 #include "server/charts/chart.h"
+#include "server/charts/service_charts.h"
 
 namespace {
 
@@ -212,6 +213,27 @@ TEST_F(Charts, ReadOptionalColumns) {
   }
   pieces[4]["RatingType"] = "s";
   EXPECT_THROW(equipment.Read(pieces), BadValue);
+}
+
+TEST_F(Charts, ComeBackFromTheService) {
+  std::vector<backend::Chart> charts = ChartsForService();
+  for (backend::Chart& chart : charts) {
+    if (chart.name != "무기_v12") chart.rows = [] { return Json::array(); };  // one is enough
+  }
+  backend::Backend service({.path = ":memory:", .charts = std::move(charts)});
+  backend::Session session(service, {"player", "secret"});
+  ASSERT_TRUE(session.SignIn().Success());
+  const Json list = session.Call(backend::ChartList()).Rows();
+  const std::vector<ChartRequest> requests = ChartsToAsk(list, 0);
+  EXPECT_EQ(requests.size(), 37);
+  EXPECT_EQ(ChartsToAsk(list, 1).size(), 36);
+  EXPECT_THROW(ChartsToAsk(Json::array(), 0), BadValue);
+
+  const auto weapons = std::ranges::find(requests, Chart::Find("무기_v12"), &ChartRequest::chart);
+  game.weapon->weaponinfo_list.clear();
+  weapons->chart->Read(session.Call(backend::ChartRows(weapons->file_id)).Rows());
+  EXPECT_EQ(game.weapon->weaponinfo_list.size(), 430);
+  EXPECT_TRUE(session.Call(backend::ChartRows(닉네임필터링UUID(1))).Success());
 }
 
 TEST(MailNames, MapBackToTheirGoods) {
