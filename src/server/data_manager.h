@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/property.h"
 #include "engine/time.h"
 
 // Stands between the game and its service: the clock of the server, the load at the start and every save.
@@ -15,6 +16,7 @@ class DataManager {
   bool Is_Complete = false;
   int 현재서버 = 0;  // 0 Korea, 1 Global
   engine::ServerTime local_Time;
+  engine::Property<bool> Is_HotTime;  // the game clock is inside the hot-time window
   std::vector<std::string> 법사대사리스트;  // what the walking mage says
 
   // The game clock; the first day of year 1 until the server has told its time.
