@@ -62,16 +62,21 @@ const TableOf<Quest> kQuest(TableList::Quest, &Records::quest, [](auto& table) {
       .Column("Sub_Quest_Count", &Quest::Sub_Quest_Count, 0);
 });
 
+const auto& GuideQuests() { return GameManager::instance->hearthmarkQuest->AdventureGuide_QuestDatas; }
+
 const TableOf<HearthmarkQuest> kAdventureGuide(
     TableList::AdventureGuide, &Records::hearthmarkQuest, [](TableOf<HearthmarkQuest>& table) {
-      // The guide's chart has given both lists their length.
-      const auto as_charted = [](auto&) {};
+      // The guide's chart says how long both lists are.
       table
           .Column<FullLength<OxList>>("AdventureGuide_QuestClearDatas",
-                                      &HearthmarkQuest::AdventureGuide_QuestClearDatas, as_charted)
+                                      &HearthmarkQuest::AdventureGuide_QuestClearDatas,
+                                      [] { return std::vector<bool>(GuideQuests().size()); })
           .Column("AdventureGuide_StartDate", &HearthmarkQuest::AdventureGuide_StartDate, Today)
-          .Column<FullLength<>>("AdventureGuide_ActiveTypeQuests", &HearthmarkQuest::AdventureGuide_ActiveTypeQuests,
-                                as_charted);
+          .Column<FullLength<>>(
+              "AdventureGuide_ActiveTypeQuests", &HearthmarkQuest::AdventureGuide_ActiveTypeQuests, [] {
+                return std::vector<int>(
+                    std::ranges::count(GuideQuests(), 1, &HearthmarkQuest::AdventureGuide_QuestData::QuestActive));
+              });
     });
 
 const TableOf<HearthmarkQuest> kFastGrowth(

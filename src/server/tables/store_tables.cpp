@@ -38,7 +38,12 @@ const TableOf<Store> kLevelPass456(TableList::LevelPass456, &Records::store, Des
 const TableOf<Store> kLevelPass789(TableList::LevelPass789, &Records::store, DescribeLevelPasses<7, 8>);
 
 const TableOf<Store> kPass(TableList::Pass, &Records::store, [](TableOf<Store>& table) {
-  table.Column<JsonText>("DailyPass", Part<PassEvent>, &PassEvent::PassInit)
+  table
+      .Column<JsonText>("DailyPass", Part<PassEvent>,
+                        [](PassEvent& pass) {
+                          pass = PassEvent();
+                          pass.PassInit();
+                        })
       .TakesOver(TableList::Store, [](Store& store, const Json& row) {
         // Only what was paid for is worth taking over.
         const auto pass = row.find("DailyPass");
