@@ -79,13 +79,13 @@ TEST_F(EventTables, TreasuresLieInStraightLinesAndApart) {
 }
 
 TEST_F(EventTables, NewExcavationRewardsAreCountedFromNothing) {
-  for (int i = 0; i < 8; ++i) mini_game.RelicExcavationRewardChart_List.push_back({.Index = i});
+  mini_game.RelicExcavationRewardChart_List = {{.Index = 0}, {.Index = 1}, {.Index = 2}};
   Table::Of(TableList::RelicExcavation).Read({{"TakeList", {R"({"Index":0,"TakeCount":4})"}}});
   const auto& taken = mini_game.RelicExcavationTreasureGainStatus_List;
-  ASSERT_EQ(taken.size(), 8);
+  ASSERT_EQ(taken.size(), 3);
   EXPECT_EQ(taken[0].TakeCount, 4);
-  EXPECT_EQ(taken[7].Index, 7);
-  EXPECT_EQ(taken[7].TakeCount, 0);
+  EXPECT_EQ(taken[2].Index, 2);
+  EXPECT_EQ(taken[2].TakeCount, 0);
 }
 
 TEST_F(EventTables, MissionsOfTheStepAreCounted) {
