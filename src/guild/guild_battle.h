@@ -1,7 +1,15 @@
 #pragma once
 #include "engine/property.h"
+#include "engine/time.h"
 
-// The guild battle.
+// The guild battle: the player's entry, and the line-ups that he has set.
 class GuildBattle {
  public:
+  static constexpr int MAX_GUILD_MEMBERS = 20;
+  using LineUp = std::array<std::string, MAX_GUILD_MEMBERS>;  // nicknames, empty for an empty place
+
+  LineUp AttackSettingNames;
+  LineUp DefenseSettingNames;
+  engine::Property<bool> CanEntry;
+  engine::ServerTime InitTime;
 };

@@ -1,7 +1,41 @@
 #pragma once
-#include "engine/property.h"
+#include "server/tables/codec.h"
+
+enum class Costume_Parts_Type { 머리, 얼굴, 상의, 하의, 무기, 채팅창 };
+enum class Costume_Purchase_Type { 기본, 이벤트한정, 인앱상품, 리뉴얼무기 };
+
+// What a character wears, by the parts' numbers.
+struct Current_Costume {
+  int Hair_Num = 0;
+  int Eyes_Num = 0;
+  int Top_Num = 0;
+  int Bottom_Num = 0;
+  int Weapon_Num = 0;
+  int Chat_Window_Num = 0;
+  STORED_MEMBERS(Current_Costume, Hair_Num, Eyes_Num, Top_Num, Bottom_Num, Weapon_Num, Chat_Window_Num)
+};
 
 // The owned and the worn costume parts.
 class Costume {
  public:
+  struct Costume_Item {
+    Costume_Purchase_Type costume_Purchase_Type{};
+    engine::Property<bool> Is_Buy;
+  };
+  using Items = std::vector<Costume_Item>;
+
+  engine::Property<int> Hair_Num;
+  engine::Property<int> Eyes_Num;
+  engine::Property<int> Top_Num;
+  engine::Property<int> Bottom_Num;
+  engine::Property<int> Weapon_Num;
+  engine::Property<int> ChatWindow_Num;
+
+  // The first part of each kind belongs to every player.
+  Items Costume_Item_Hairs = Items(38);
+  Items Costume_Item_Eyes = Items(32);
+  Items Costume_Item_Top = Items(40);
+  Items Costume_Item_Bottom = Items(34);
+  Items Costume_Item_Weapons = Items(88);
+  Items Costume_Item_ChatWindow = Items(2);
 };

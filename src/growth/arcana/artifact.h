@@ -1,7 +1,37 @@
 #pragma once
-#include "engine/property.h"
+#include "modes/framework/spirit_forest_state.h"
+#include "server/tables/codec.h"
+
+namespace 아티펙트 {
+
+enum class Kinds { 없음, 불, 물, 대지, 바람, 빛, 어둠 };
+
+// One glyph: an element and a grade from 0.
+struct 아티펙트정보 {
+  Kinds kind = Kinds::없음;
+  int Rate = 0;
+  STORED_MEMBERS(아티펙트정보, kind, Rate)
+};
+
+}  // namespace 아티펙트
 
 // The glyph artifacts, and the spirit forest's progress.
-class Artifact {
+class Artifact : public SpiritForestState {
  public:
+  static constexpr int MaxRate = 10;
+
+  // One element's glyphs by grade.
+  struct AllArtifact {
+    std::array<bool, MaxRate> Open{};
+    std::array<int, MaxRate> Upgrade{};
+    std::array<int, MaxRate> Counting{};  // copies held
+  };
+
+  std::array<아티펙트::아티펙트정보, 3> artifactSlot;  // the equipped ones
+
+  // Throws for `없음`.
+  AllArtifact& Of(아티펙트::Kinds element) { return elements_.at(static_cast<size_t>(element) - 1); }
+
+ private:
+  std::array<AllArtifact, 6> elements_;
 };

@@ -1,7 +1,16 @@
 #pragma once
-#include "engine/property.h"
+#include "server/tables/codec.h"
 
 // The eight novelties.
 class Novelties {
  public:
+  struct NoveltiesData {
+    engine::Property<int> SpiritualEnergyInjectionRate;
+    engine::Property<int> DivineEnergyInjectionRate;
+    engine::Property<int> Level;
+    STORED_MEMBERS(NoveltiesData, SpiritualEnergyInjectionRate, DivineEnergyInjectionRate, Level)
+  };
+
+  std::array<NoveltiesData, 8> NoveltiesDatas;
+  STORED_MEMBERS(Novelties, NoveltiesDatas)
 };

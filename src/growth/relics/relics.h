@@ -1,7 +1,24 @@
 #pragma once
-#include "engine/property.h"
+#include "growth/runes/rune_state.h"
+#include "growth/smeltery/smeltery_state.h"
 
-// Relics, offerings, finds and statues.
-class Relics {
+// Relics, offerings and finds; the smelteries and the rune workshops add theirs.
+class Relics : public SmelteryState, public RuneState {
  public:
+  engine::Property<int> CurrentPowder;  // relic debris
+  engine::Property<int> ShiningStone;
+  engine::Property<int> Current_offering;
+  engine::Property<int> Artifacts;  // processed debris
+
+  std::array<std::array<engine::Property<int>, 3>, 10> Item;  // relics by tier
+  std::array<engine::Property<int>, 23> Offering_num;
+
+  std::array<engine::Property<int>, 4> Common_find;
+  std::array<engine::Property<int>, 5> Astana_find;
+  std::array<engine::Property<int>, 5> Laurasia_find;
+  std::array<engine::Property<int>, 5> Pandea_find;
+  std::array<engine::Property<int>, 16> New_find;
+  std::array<bool, 16> New_find_Open{};
+  std::array<engine::Property<int>, 16> Corrosion_find;
+  std::array<bool, 16> Corrosion_find_Open{};
 };

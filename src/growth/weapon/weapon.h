@@ -1,7 +1,91 @@
 #pragma once
 #include "engine/property.h"
 
+// One tier of the weapon.
+struct WeaponInfo {
+  std::string weapon_name_ko, weapon_name_en;
+  int gold_type = 0;  // what `pay_gold` is paid in: 0 gold, 1 platinum, 2 cover stones
+  BigInteger pay_gold;
+  int pay_spinel = 0;
+  int pay_coverstone = 0;
+  BigInteger attack, attack_increment;
+  float critical = 0;
+  int criticaldmg = 0, criticaldmg_increment = 0;
+  int hp = 0, hp_increment = 0;
+  float maggic_bonusattack = 0;
+  float powderrate = 0;
+  int gold = 0;
+  int exp = 0;
+};
+
+enum class 문양 { 없음, 공격력, 치명타피해량, 최소최대데미지 };
+
+// The options of the four awakening tracks.
+enum class 무기옵션 {
+  없음,
+  현재무기공격력증가,
+  무기공격력증가,
+  향상된무기공격력증가,
+  현재무기치명타피해량증가,
+  순수무기치명타피해량증가,
+  무기치명타피해량증가,
+  최소최대데미지,
+  최종최소최대데미지,
+};
+enum class 영혼옵션 {
+  없음,
+  현재영혼공격력증가,
+  최종영혼공격력증가,
+  향상된영혼공격력증가,
+  현재치명타데미지증가,
+  향상된치명타데미지증가,
+  최종최소최대데미지증가,
+};
+enum class 초월옵션 {
+  없음,
+  각성된무기공격력증가,
+  각성된최종공격력증가,
+  각성된무기치명타피해량증가,
+  각성된치명타피해량증가,
+  현재치명타피해량증가,
+  최소최대데미지증가,
+};
+enum class 불멸옵션 {
+  없음,
+  향상된영혼공격력증가,
+  각성된영혼공격력증가,
+  각성된치명타피해량증가,
+  초월된치명타피해량증가,
+  최종최소최대데미지증가,
+  향상된최소최대데미지증가,
+};
+
+// One of the weapon's four awakening tracks.
+struct AwakeningTrack {
+  struct Line {
+    문양 pattern_Option{};
+    int option = 0;  // a number of the track's own option enumeration
+    bool operator==(const Line&) const = default;
+  };
+  engine::Property<int> Num;              // level
+  engine::Property<int> Option_Count{1};  // open lines
+  engine::Property<int> Fail_Count;
+  std::array<Line, 6> Abilty_Info_List;
+};
+
 // The hero's weapon: tier, reinforcement and the four awakening tracks.
 class Weapon {
  public:
+  std::vector<WeaponInfo> weaponinfo_list;  // by tier
+
+  int Change_Platinum_Weapon_Type = 216;  // from this tier on, platinum is paid instead of gold
+  engine::Property<int> Weapon_Type;      // tier
+  engine::Property<int> reinforce_Level;
+  engine::Property<int> Fail_Count;
+  engine::Property<int> Success_Pass;
+  engine::Property<int> Awakening_System_Lock_Count;
+  AwakeningTrack Awakening_weapon;
+  AwakeningTrack Awakening_soul;
+  AwakeningTrack Awakening_transcend;
+  AwakeningTrack Awakening_immortality;
 };

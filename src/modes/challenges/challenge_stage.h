@@ -1,7 +1,57 @@
 #pragma once
 #include "engine/property.h"
+#include "engine/time.h"
 
-// The progress of the floor-climbing modes.
+struct TestTowerMonster_Struct {
+  int Level = 0;
+  int Floor = 0;
+  BigInteger Hp;
+  int Armor = 0;
+  int MagicArmor = 0;
+  BigInteger Damage;
+  int Critical = 0;
+  int Evasion = 0;
+  int Barrior = 0;
+  int Element = 0;
+  int Element_Shame = 0;
+  int MainType = 0;
+};
+
+// The progress of the floor-climbing modes. Best results are scores: the floor, followed by four digits of time left.
 class ChallengeStage {
  public:
+  std::vector<TestTowerMonster_Struct> TestTowerMonsters;
+  int TestTower_Init = 0;  // 1 once the tower's one-time reset has run
+  engine::Property<int> TestTower_Medal;
+  engine::Property<int> 시험의탑_CurrentRank;  // 0 until it was read
+  engine::Property<int64_t> TestTower_BestFloor;
+  engine::Property<int> TestTower_CurrentFloor;
+  engine::Property<int> TestTower_BeforeFloor;
+  std::vector<int> TestTower_ClearFloors;  // by tower level, the highest floor opened
+  std::string TestTower_ClearTime = "0";
+
+  engine::Property<int64_t> Swordsman_BestFloor;
+  engine::Property<int> Swordsman_CurrentFloor;
+  engine::Property<int> Swordsman_BeforeFloor;
+  std::string Swordsman_ClearTime = "0";
+
+  int Guildwar_Max_Enter_Count = 1;
+  engine::Property<int> Guildwar_CurrentStep;
+  engine::ServerTime Guildwar_InitDate;
+  engine::Property<bool> Guildwar_EnterCheck;  // today's entry is used
+  engine::Property<int> Guild_Region;
+
+  engine::Property<int> Challenge_CurrentNumber;
+  engine::Property<int> Teacher_Floor;
+  engine::Property<int> Darkness_Floor;
+  engine::Property<int> SoldierSchool_Floor;
+  engine::Property<int> Skyland_Floor;
+
+  int Unknown_Max_Enter_Count = 2;
+  engine::ServerTime Unknown_InitTime;
+  engine::Property<int> Unknown_Clear_Count;  // today's
+  engine::Property<int> Unknown_MaxClearFloor;
+  engine::Property<int> unknown_SelectFloor;
+
+  int TestTowerLevels() const;
 };

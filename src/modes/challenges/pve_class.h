@@ -1,7 +1,22 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/time.h"
+#include "growth/manuals/awakening_sword_info.h"
 
 // The arena.
 class PVEClass {
  public:
+  using Awakening_Sword = Awakening_SwordInfo::Awakening_Sword;
+
+  int PVE_Max_Enter_Count = 5;
+  std::array<Awakening_Sword, 4> Option;  // the secret arts for the arena
+  engine::Property<int> Rank_Point;
+  std::string ExtraInfo;         // as last loaded
+  engine::ServerTime Init_Time;  // from then on the tickets are refilled
+  engine::Property<int> Enter_Ticket;
+
+  // An index outside the slots means the last one.
+  const Awakening_Sword& Get_Awakening_Sword(size_t index) const { return Option[std::min(index, Option.size() - 1)]; }
+  void Set_Awakening_Sword(size_t index, Awakening_Sword art) { Option[std::min(index, Option.size() - 1)] = art; }
+  // Kind and level of each art, as opponents read them: "3|12|0|0|7|4|0|0".
+  std::string Get_MyAwakening_Info() const;
 };

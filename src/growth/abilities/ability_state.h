@@ -1,0 +1,93 @@
+#pragma once
+#include "engine/property.h"
+#include "engine/time.h"
+#include "server/tables/codec.h"
+
+enum class Ablity_Rate { E, D, C, B, A, S, SS };
+
+enum class Ablity_type {
+  없음,
+  능력치공격력,
+  최종공격력,
+  치명타피해량,
+  최종치명타피해량,
+  최소최대데미지,
+  몬스터방어력감소,
+  능력치HP,
+  최종HP,
+  방어력,
+  마법방어력,
+  회피율,
+  골드획득량,
+  경험치획득량,
+  보너스어택데미지,
+  마법보너스어택데미지,
+  커버스톤획득확률,
+  유물잔해획득확률,
+  찢어진비급서획득확률,
+  커버스톤2개획득확률,
+  스피넬획득확률,
+  향상된능력치공격력,
+  향상된무기공격력,
+  향상된무기치명타피해량,
+  향상된최종공격력,
+  향상된최종치명타피해량,
+  스테이지피해량,
+  황금동굴피해량,
+  향상된능력치HP,
+  향상된최종HP,
+  향상된최종물리데미지,
+  최종마법보너스어택데미지,
+  모험가최종데미지,
+  영혼석3개획득확률,
+  영혼석4개획득확률,
+  광산입구피해량,
+};
+
+// One line of an ability preset, or one entry of the black market.
+struct Ablity_Struct {
+  Ablity_type Ablity_Type{};
+  Ablity_Rate ablity_Rate{};
+  double Value__ = 0;
+  bool operator==(const Ablity_Struct&) const = default;
+  STORED_MEMBERS(Ablity_Struct, Ablity_Type, ablity_Rate, Value__)
+};
+
+// The rolled abilities, their limit breaks and the black market.
+struct AbilityState {
+  AbilityState();
+
+  engine::Property<int> BlackMarket_Ticket;
+  engine::Property<int> Ability_Preset_Count{1};  // usable presets
+  engine::Property<Ablity_Rate> Ability_Rate;
+  engine::Property<int> Ability_Apply_Number{1};  // from 1
+  engine::Property<int> Ability_Merit_Ticket;
+  engine::Property<int> Ability_DeMerit_Ticket;
+  engine::Property<int> Ability_Roll_Ticket;
+  engine::Property<int> Ability_Lock_Count;
+  bool Ability_Re_Balance = false;
+  engine::Property<int> Ability_transcendence;
+
+  using Lines = std::array<Ablity_Struct, 5>;  // the last one is the demerit
+  std::array<Lines, 3> ability_List;           // by preset
+
+  // The stats whose limit can be broken, in the order of the two arrays after it.
+  struct LimitBreakStat {
+    Ablity_type type;
+    int maximum;         // without the black market's addition
+    bool whole = false;  // a whole number; the others have two decimals
+  };
+  static const std::array<LimitBreakStat, 22> kLimitBreaks;
+  std::array<engine::Property<double>, 22> Ability_한계돌파;  // in percent, clamped to their maximum
+  std::array<engine::Property<int>, 22> 암시장_Add;           // what the black market added to the maximum
+
+  engine::Property<int> BlackMarket_갱신횟수;
+  engine::Property<bool> BlackMarket_구매여부;
+  engine::ServerTime BlackMarket_IntTime;
+  Lines BlackMarket_아이탬목록;
+
+  // Draws a line's value; a demerit's is negative.
+  static double GetAbilty_Result(Ablity_Rate rate, Ablity_type type, bool merit);
+  // Draws the values of an SS preset anew that was rolled by older rules. `preset` counts from 1.
+  void Ability_Re_Balance_Func(int preset);
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/property.h"
+
+// The levels of the job skill nodes. Entry i is node i + 1.
+struct JobSkillState {
+  std::array<engine::Property<int>, 15> Job_Physical_Skill;
+  std::array<engine::Property<int>, 13> Job_Physical_Skill_Two;
+  std::array<engine::Property<int>, 2> Job_Physical_Skill_Three;
+  std::array<engine::Property<int>, 15> Job_Magic_Skill;
+  std::array<engine::Property<int>, 13> Job_Magic_Skill_Two;
+  std::array<engine::Property<int>, 1> Job_Magic_Skill_Three;
+};

@@ -1,0 +1,65 @@
+#pragma once
+#include "growth/mercenaries/soldier_type.h"
+#include "server/tables/codec.h"
+
+// The mercenaries' growth, and their requests.
+struct MercenaryState {
+  // One mercenary's transcendence.
+  struct Soldier_Evolution {
+    int Current_Step = 0;
+    int Fail_Rate = 0;  // failures since the last success
+    int SP_Level_1 = 0;
+    int SP_Level_2 = 0;
+    int SP_Level_3 = 0;
+    int SP_Level_4 = 0;
+    STORED_MEMBERS(Soldier_Evolution, Current_Step, Fail_Rate, SP_Level_1, SP_Level_2, SP_Level_3, SP_Level_4)
+  };
+
+  // A kind of request, as the chart offers it.
+  struct Solider_Request_struct {
+    int index = 0;
+    std::string title_ko, title_en;
+    std::string context_ko, context_en;
+    int strength = 0;
+    int intellect = 0;
+    int mentality = 0;
+    int timer = 0;  // hours
+    std::string reward;
+    int count = 0;
+    int rate = 0;
+  };
+
+  // A request in progress.
+  struct Request_Info {
+    int Index = 0;  // in Solider_Request_struct_List
+    engine::ServerTime EndTime;
+    용병의뢰::용병타입 Soldier_1 = 용병의뢰::용병타입::없음;
+    용병의뢰::용병타입 Soldier_2 = 용병의뢰::용병타입::없음;
+    용병의뢰::용병타입 Soldier_3 = 용병의뢰::용병타입::없음;
+    STORED_MEMBERS(Request_Info, Index, EndTime, Soldier_1, Soldier_2, Soldier_3)
+  };
+
+  engine::Property<int> Soldier_Current_Index;  // the accompanying mercenary as a SoldierType
+  std::array<int, 4> Soldier_SlotList{};        // the training school's, as SoldierType
+  engine::Property<int> Soldier_Current_Point;
+  engine::Property<int> Soldier_Damage_Level;
+  engine::Property<int> Soldier_AttackSpeed_Level;
+  engine::Property<int> Soldier_Critical_Damage_Level;
+  engine::Property<int> Soldier_Physical_Damage_Level;
+  engine::Property<int> Soldier_Magic_Damage_Level;
+  engine::Property<int> Soldier_Evolution_Point;
+  std::array<engine::Property<int>, 16> Soldier_Lv;  // 0: not owned
+  engine::Property<int> Soldier_Fail_Count;
+  engine::Property<int> Soldier_Evolution_Ex_Ticket;
+  std::array<Soldier_Evolution, 10> 초월_용병정보;  // of the first ten mercenaries
+
+  std::vector<Solider_Request_struct> Solider_Request_struct_List;
+  engine::ServerTime InitTime_용병의뢰;               // from when on the board may be drawn anew
+  engine::Property<std::vector<int>> 의뢰목록리스트;  // the requests on offer, by index
+  engine::Property<std::vector<Request_Info>> ProceedingList;
+
+  // Sets the points to what the weapon's tier has earned.
+  void Get_Soldier_Point();
+  // Draws a new board that leaves out the requests in progress.
+  void 의뢰서목록초기화();
+};

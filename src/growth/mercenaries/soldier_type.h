@@ -1,0 +1,48 @@
+#pragma once
+
+// The sixteen mercenaries.
+enum class SoldierType {
+  없음,
+  톰,
+  아샤,
+  리디,
+  티아,
+  데일,
+  렉터,
+  란제,
+  린제,
+  라비,
+  세라,
+  지오,
+  레오,
+  엘라,
+  이안,
+  루크,
+  미카
+};
+
+namespace 용병의뢰 {
+
+// The same mercenaries as requests number them.
+enum class 용병타입 {
+  톰,
+  아샤,
+  리디,
+  티아,
+  데일,
+  렉터,
+  란제,
+  린제,
+  라비,
+  세라,
+  지오,
+  레오,
+  엘라,
+  이안,
+  루크,
+  미카,
+  없음
+};
+enum class 능력치 { 없음, 힘, 지능, 정신력 };
+
+}  // namespace 용병의뢰

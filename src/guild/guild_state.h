@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/property.h"
+#include "engine/time.h"
+#include "server/tables/codec.h"
+
+enum class Guild_Add_Buff {
+  없음,
+  골드획득량,
+  골드획득량_플러스,
+  최종골드획득량,
+  경험치획득량,
+  최종경험치획득량,
+  스피넬1개획득확률,
+  스피넬2개획득확률,
+  커버스톤2개획득확률,
+  커버스톤3개획득확률,
+  찢어진비급서획득확률,
+  영혼석3개획득확률,
+  영혼석4개획득확률,
+  유물잔해획득확률,
+  크리스탈획득확률,
+  경험치획득량_플러스,
+  최종경험치획득량_플러스,
+};
+
+struct Add_Buff_srt {
+  Guild_Add_Buff guild_Add_Buff{};
+  float vlaue = 0;  // percent
+  STORED_MEMBERS(Add_Buff_srt, guild_Add_Buff, vlaue)
+};
+
+// What the player keeps of his guild.
+struct GuildState {
+  int GuildRade_Max_Enter_Count = 1;
+  engine::ServerTime Guild_Rejoin_Time;  // from then on he may ask to join a guild
+  engine::ServerTime GuildRade_Enter_InitTime;
+  engine::Property<bool> Guild_Rade_Check;  // today's raid entry is used
+  engine::Property<int> GuildBuff_Index;    // 0 none, 1 to 4
+  std::vector<Add_Buff_srt> Guild_Add_buff_List;
+};

@@ -1,0 +1,7 @@
+#include "modes/mine/mine_state.h"
+
+#include "server/data_manager.h"
+
+MineState::Mine_Mineral::Mine_Mineral() {
+  if (DataManager::instance) EndTime = DataManager::instance->local_Time;
+}
