@@ -1,5 +1,6 @@
 #include "engine/touch.h"
 
+#include "engine/widgets.h"
 #include "engine/world.h"
 
 namespace engine {
@@ -60,6 +61,15 @@ void Touch::Cancel() {
   down_ = false;
   const Ref<TouchTarget> target = std::exchange(target_, nullptr);
   if (target) target->Cancelled();
+}
+
+void Touch::Wheel(float lines) {
+  World& world = World::Get();
+  if (world.input_rests) return;
+  const Graphic* touched = FindTouched(point_, world.Kept(), world.Scene(), world.camera);
+  if (Scroll* scroll = touched ? touched->object().GetAbove<Scroll>() : nullptr) {
+    scroll->SetOffset(scroll->Offset() - lines * 90);
+  }
 }
 
 void Touch::Step() {

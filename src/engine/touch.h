@@ -23,6 +23,7 @@ class Touch {
   void Move(Vec2 point);
   void Release(Vec2 point);
   void Cancel();
+  void Wheel(float lines);  // scrolls what lies under the pointer
   // Ends the press when its target is hidden or gone, or input rests. Called every frame.
   void Step();
 

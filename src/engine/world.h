@@ -78,6 +78,7 @@ class World {
 
   Camera camera;
   Touch touch;
+  Signal<bool> Paused;  // the app goes to the background, or comes back
   // Input rests while this is set, as during a change of scenes.
   bool input_rests = false;
 

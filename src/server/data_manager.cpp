@@ -21,3 +21,4 @@ engine::ServerTime DataManager::Get_Init_MonthFirstDay_12AM_ServerTime() {
   const engine::ServerTime midnight = Get_Init_12AM_ServerTime();
   return midnight.Day() == 1 ? midnight : midnight.AddDays(1 - midnight.Day()).AddMonths(1);
 }
+void DataManager::TransactionSave(const std::vector<TableList>&) {}

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/time.h"
+#include "server/tables/table_list.h"
 
 // Stands between the game and its service: the clock of the server, the load at the start and every save.
 class DataManager {
@@ -15,6 +16,10 @@ class DataManager {
   bool Is_Complete = false;
   int 현재서버 = 0;  // 0 Korea, 1 Global
   engine::ServerTime local_Time;
+
+  // Saves the records of these tables, all or none.
+  void TransactionSave(const std::vector<TableList>& tables);
+  void Server_Save(TableList table) { TransactionSave({table}); }
 
   // The game clock; the first day of year 1 until the server has told its time.
   static engine::ServerTime Now() { return instance ? instance->local_Time : engine::ServerTime(); }

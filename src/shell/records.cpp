@@ -75,13 +75,3 @@ Records::Records()
       guildBattle(std::make_unique<GuildBattle>()),
       soldierPromotion(std::make_unique<SoldierPromotion>()) {}
 Records::~Records() = default;
-
-GameManager* GameManager::instance = nullptr;
-
-GameManager::GameManager() {
-  if (!instance) instance = this;
-}
-
-GameManager::~GameManager() {
-  if (instance == this) instance = nullptr;
-}
