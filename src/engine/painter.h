@@ -6,7 +6,7 @@ struct SDL_Window;
 
 namespace engine {
 
-struct Image;
+struct Bitmap;
 
 // A picture by its name: an emoji ("🪙") or one of the SVG drawings in assets/art ("hero/body"). A drawing can be
 // asked for in other colours: those after a "?" take the place of its #f0f, #0ff and #ff0 ("hero/hair_1?8B5A2B"). A
@@ -23,7 +23,7 @@ class Picture {
   static Picture FromId(int id);
   // Width to height.
   float Aspect() const;
-  Image Draw(int width, int height) const;
+  Bitmap Draw(int width, int height) const;
   bool operator==(const Picture&) const = default;
 
  private:

@@ -85,9 +85,9 @@ const std::string& Picture::Name() const { return AllSources().all[id_].name; }
 bool Picture::Exists() const { return Find(id_).kind != Source::Kind::Missing; }
 float Picture::Aspect() const { return Find(id_).aspect; }
 
-Image Picture::Draw(int width, int height) const {
+Bitmap Picture::Draw(int width, int height) const {
   const Source& source = Find(id_);
-  Image image(width, height);
+  Bitmap image(width, height);
   if (source.kind == Source::Kind::Emoji) return Fonts::Get().DrawEmoji(source.name).Resized(width, height);
   if (source.kind == Source::Kind::Missing) {
     LogError("there is no picture \"" + source.name + "\"");
@@ -107,7 +107,7 @@ Image Picture::Draw(int width, int height) const {
     const uint8_t* row = static_cast<const uint8_t*>(surface->pixels) + static_cast<ptrdiff_t>(y) * surface->pitch;
     for (int x = 0; x < std::min(width, surface->w); ++x) {
       const uint8_t* in = row + x * 4;
-      Image::Pixel& out = image.At(x, y);
+      Bitmap::Pixel& out = image.At(x, y);
       for (int c = 0; c < 3; ++c) out[c] = static_cast<uint8_t>((in[c] * in[3] + 127) / 255);
       out[3] = in[3];
     }

@@ -16,6 +16,7 @@ class DataManager {
   bool Is_Complete = false;
   int 현재서버 = 0;  // 0 Korea, 1 Global
   engine::ServerTime local_Time;
+  std::vector<std::string> 법사대사리스트;  // what the walking mage says
 
   // Saves the records of these tables, all or none.
   void TransactionSave(const std::vector<TableList>& tables);

@@ -41,7 +41,6 @@ class Stage;
 class Store;
 class TrainingCenter;
 class Weapon;
-struct Sword_Struct;
 
 // Every record of the player and his device, made anew with their first values. The members are made in the order in
 // which they stand here.
@@ -88,6 +87,9 @@ struct Records {
   const std::unique_ptr<SoldierPromotion> soldierPromotion;
 };
 
+// What the hot time pays, by the player's choice.
+enum class HotTime_Type { 스피넬, 커버스톤, 비급서, 유물잔해, 영혼석, 에테르 };
+
 // The last part of a type's name.
 template <typename T>
 std::string_view TypeName() {
@@ -107,6 +109,7 @@ class GameManager : public Records {
   static GameManager* instance;
 
   std::vector<Sword_Struct> sword_Structs;  // five steps a technique, by technique
+  HotTime_Type HotTime_type{};
 
   // Texts in the selected language; empty where there is none. Places ({0}) are still to be filled.
   static const std::string& Get_LocalTableValue(LocalTableType table, std::string_view key);

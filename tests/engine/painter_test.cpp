@@ -1,10 +1,10 @@
 #include "engine/painter.h"
 
-#include <SDL.h>
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 
 #include "engine/atlas.h"
+#include "engine/offscreen.h"
 
 namespace {
 
@@ -15,23 +15,17 @@ class PainterTest : public testing::Test {
  protected:
   static constexpr int kSize = 100;
 
-  // The window stays: with the driver unloaded, its memory would count as leaked.
-  static void SetUpTestSuite() {
-    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0) << SDL_GetError();
-    window_ = SDL_CreateWindow("", 0, 0, kSize, kSize, SDL_WINDOW_OPENGL);
-    ASSERT_TRUE(window_) << SDL_GetError();
-    painter_.emplace(window_);
-  }
-  static void TearDownTestSuite() { painter_.reset(); }
+  static void SetUpTestSuite() { screen_ = std::make_unique<Offscreen>(kSize, kSize); }
+  static void TearDownTestSuite() { screen_.reset(); }
 
   void Frame(const std::function<void(Painter&)>& draw, Color clear = Color::Hex(0)) {
-    painter_->Begin(clear);
-    draw(*painter_);
-    painter_->End();
+    Painter& painter = *screen_->painter;
+    painter.Begin(clear);
+    draw(painter);
+    painter.End();
     const auto file =
         std::filesystem::temp_directory_path() / ("painter" + std::to_string(std::random_device()()) + ".png");
-    painter_->SavePng(file);
+    painter.SavePng(file);
     SDL_Surface* loaded = IMG_Load(file.c_str());
     std::filesystem::remove(file);
     ASSERT_TRUE(loaded) << SDL_GetError();
@@ -64,8 +58,7 @@ class PainterTest : public testing::Test {
             static_cast<float>(bottom - top)};
   }
 
-  static inline SDL_Window* window_ = nullptr;
-  static inline std::optional<Painter> painter_;
+  static inline std::unique_ptr<Offscreen> screen_;
   std::array<std::array<std::array<uint8_t, 3>, kSize>, kSize> pixels_;
 };
 
@@ -165,9 +158,9 @@ TEST_F(PainterTest, LettersStandWhereTheLayoutSays) {
 
 TEST_F(PainterTest, GoesOnWhenTheTexturesAreFull) {
   int dropped = 0;
-  SDL_Renderer* renderer = SDL_GetRenderer(window_);
+  SDL_Renderer* renderer = SDL_GetRenderer(screen_->window);
   Atlas atlas(renderer, 1, [&] { ++dropped; });
-  const Image big(1000, 500);
+  const Bitmap big(1000, 500);
   for (Atlas::Key key = 1; key <= 6; ++key) atlas.Add(key, big);
   atlas.NextFrame();
   for (const Atlas::Key key : {3, 4, 5, 6}) EXPECT_TRUE(atlas.Find(key));

@@ -70,7 +70,8 @@ struct AwakeningTrack {
   engine::Property<int> Num;              // level
   engine::Property<int> Option_Count{1};  // open lines
   engine::Property<int> Fail_Count;
-  std::array<Line, 6> Abilty_Info_List;
+  using Lines = std::array<Line, 6>;
+  Lines Abilty_Info_List;
 };
 
 // The hero's weapon: tier, reinforcement and the four awakening tracks.

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/enum_name.h"
 #include "engine/numbers.h"
 #include "engine/property.h"
 #include "engine/time.h"
@@ -10,18 +11,26 @@ struct BadValue : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// One member of a stored record, by the name under which it is written.
-template <typename Record, typename T>
+// One member of a stored record, by the name under which it is written. `field` is a member pointer or a function from
+// the record to the member.
+template <typename Field>
 struct StoredMember {
   std::string_view name;
-  T Record::* field;
+  Field field;
 };
 
+// An item of an array member, for what stores each item by a name of its own.
+template <typename Array>
+constexpr auto ItemOf(Array array, size_t index) {
+  return [array, index](auto& record) -> auto& { return (record.*array)[index]; };
+}
+
 // STORED_MEMBERS(Record, a, b, c) inside a record makes it storable as a JSON object with these members, in this order.
-#define STORED_MEMBERS(Record, ...)                                           \
-  static constexpr auto StoredMembers() {                                     \
-    return std::tuple{STORED_EXPAND(STORED_EACH(Record, __VA_ARGS__))};       \
-  }
+// STORED_TUPLE is the list alone, for records that store some members by other names.
+#define STORED_MEMBERS(Record, ...) \
+  static constexpr auto StoredMembers() { return STORED_TUPLE(Record, __VA_ARGS__); }
+#define STORED_TUPLE(Record, ...) \
+  std::tuple { STORED_EXPAND(STORED_EACH(Record, __VA_ARGS__)) }
 #define STORED_PARENS ()
 #define STORED_EXPAND(...) STORED_EXPAND3(STORED_EXPAND3(STORED_EXPAND3(STORED_EXPAND3(__VA_ARGS__))))
 #define STORED_EXPAND3(...) STORED_EXPAND2(STORED_EXPAND2(STORED_EXPAND2(STORED_EXPAND2(__VA_ARGS__))))
@@ -33,6 +42,16 @@ struct StoredMember {
 
 template <typename T>
 concept StoredRecord = requires { T::StoredMembers(); };
+
+// Gives every stored member its type's own value: 0, no, nothing.
+template <StoredRecord T>
+void ClearStored(T& record) {
+  const auto clear = [&](const auto& member) {
+    auto& value = std::invoke(member.field, record);
+    value = std::remove_reference_t<decltype(value)>();
+  };
+  std::apply([&](const auto&... member) { (clear(member), ...); }, T::StoredMembers());
+}
 
 template <typename T>
 Json ToJson(const T& value);
@@ -65,8 +84,10 @@ Json ToJson(const T& value) {
     return static_cast<int64_t>(value);
   } else if constexpr (StoredRecord<T>) {
     Json object = Json::object();
-    std::apply([&](const auto&... member) { ((object[std::string(member.name)] = ToJson(value.*member.field)), ...); },
-               T::StoredMembers());
+    const auto write = [&](const auto& member) {
+      object[std::string(member.name)] = ToJson(std::invoke(member.field, value));
+    };
+    std::apply([&](const auto&... member) { (write(member), ...); }, T::StoredMembers());
     return object;
   } else if constexpr (IsList<T>::value || IsArray<T>::value) {
     Json list = Json::array();
@@ -100,7 +121,9 @@ void FromJson(const Json& json, T& value) {
   } else if constexpr (std::is_integral_v<T>) {
     value = ReadWhole<T>(json);
   } else if constexpr (std::is_enum_v<T>) {
-    value = static_cast<T>(ReadWhole<std::underlying_type_t<T>>(json));
+    const auto read = static_cast<T>(ReadWhole<std::underlying_type_t<T>>(json));
+    if (!engine::IsMember(read)) throw BadValue("not one of its kinds: " + TextOf(json));
+    value = read;
   } else if constexpr (std::is_floating_point_v<T>) {
     const double read = engine::ParseReal(TextOf(json), std::numeric_limits<double>::quiet_NaN());
     if (!std::isfinite(static_cast<T>(read))) throw BadValue("not a number: " + TextOf(json));
@@ -121,7 +144,8 @@ void FromJson(const Json& json, T& value) {
     std::apply(
         [&](const auto&... member) {
           const auto read = [&](const auto& m) {
-            if (const auto found = json.find(std::string(m.name)); found != json.end()) FromJson(*found, value.*m.field);
+            const auto found = json.find(std::string(m.name));
+            if (found != json.end()) FromJson(*found, std::invoke(m.field, value));
           };
           (read(member), ...);
         },
@@ -164,6 +188,17 @@ struct NumberText {
   static Json Write(const T& value) { return TextOf(ToJson(value)); }
   template <typename T>
   static void Read(const Json& json, T& value) { FromJson(json, value); }
+};
+// A whole number that serves as an index, a step or the like.
+template <int64_t low, int64_t high>
+struct Within : ByType {
+  template <typename T>
+  static void Read(const Json& json, T& value) {
+    auto read = engine::ValueOf(value);
+    FromJson(json, read);
+    if (read < low || read > high) throw BadValue("out of range: " + TextOf(json));
+    value = read;
+  }
 };
 // Flags as "O" and "X".
 struct OxList {
