@@ -108,7 +108,6 @@ class GameManager : public Records {
 
   static GameManager* instance;
 
-  std::vector<Sword_Struct> sword_Structs;  // five steps a technique, by technique
   HotTime_Type HotTime_type{};
 
   // Texts in the selected language; empty where there is none. Places ({0}) are still to be filled.
