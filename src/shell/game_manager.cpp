@@ -3,6 +3,7 @@
 #include "engine/tween.h"
 #include "engine/ui.h"
 #include "player/techniques.h"
+#include "server/charts/chart.h"
 #include "server/data_manager.h"
 #include "shell/popup.h"
 #include "shell/sound_manager.h"
@@ -12,7 +13,9 @@ using namespace engine;
 GameManager* GameManager::instance = nullptr;
 
 GameManager::GameManager() {
-  if (!instance) instance = this;
+  if (instance) return;
+  instance = this;
+  FillUnaskedCharts();
 }
 
 GameManager::~GameManager() {
