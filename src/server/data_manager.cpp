@@ -1,5 +1,7 @@
 #include "server/data_manager.h"
 
+#include "engine/device.h"
+
 DataManager* DataManager::instance = nullptr;
 
 DataManager::DataManager() {
@@ -22,3 +24,4 @@ engine::ServerTime DataManager::Get_Init_MonthFirstDay_12AM_ServerTime() {
   return midnight.Day() == 1 ? midnight : midnight.AddDays(1 - midnight.Day()).AddMonths(1);
 }
 void DataManager::TransactionSave(const std::vector<TableList>&) {}
+void DataManager::SaveAndQuit() { engine::device::Quit(); }

@@ -22,6 +22,9 @@ class DataManager {
   void TransactionSave(const std::vector<TableList>& tables);
   void Server_Save(TableList table) { TransactionSave({table}); }
 
+  // Saves everything and ends the game, after ten seconds at the latest.
+  void SaveAndQuit();
+
   // The game clock; the first day of year 1 until the server has told its time.
   static engine::ServerTime Now() { return instance ? instance->local_Time : engine::ServerTime(); }
   // The first midnight after now, and the first that begins a Monday or a month.
