@@ -38,9 +38,9 @@ int LetterStep(float size) {
 bool IsUpright(const Matrix& matrix) { return matrix.b == 0 && matrix.c == 0 && matrix.a > 0 && matrix.d > 0; }
 
 // A rounded square, whole or only its border, in white. Its middle is stretched over the panel.
-Image DrawPanelMask(float radius, float border) {
+Bitmap DrawPanelMask(float radius, float border) {
   const int corner = static_cast<int>(std::ceil(std::max(radius, border))) + 1, size = 2 * corner;
-  Image mask(size, size);
+  Bitmap mask(size, size);
   const float half = static_cast<float>(size) / 2;
   auto cover = [](float distance) { return std::clamp(0.5f - distance, 0.f, 1.f); };
   for (int y = 0; y < size; ++y) {
@@ -117,7 +117,7 @@ struct Painter::Impl {
                            static_cast<Atlas::Key>(wrap.y) << 58 | static_cast<Atlas::Key>(silhouette) << 57 |
                            static_cast<Atlas::Key>(picture.Id()) << 24 | static_cast<Atlas::Key>(width);
     if (const Atlas::Spot* known = atlas->Find(key)) return *known;
-    const Image image = picture.Draw(width);
+    const Bitmap image = picture.Draw(width);
     return atlas->Add(key, silhouette ? image.Silhouette() : image, wrap);
   }
 
@@ -127,7 +127,7 @@ struct Painter::Impl {
                            static_cast<Atlas::Key>(std::min(quarters, 255)) << 40 |
                            static_cast<Atlas::Key>(size) << 24 | letter;
     if (const Atlas::Spot* known = atlas->Find(key)) return *known;
-    const LetterImage drawn = Fonts::Get().DrawLetter(letter, bold, size, static_cast<float>(quarters) / 4);
+    const LetterBitmap drawn = Fonts::Get().DrawLetter(letter, bold, size, static_cast<float>(quarters) / 4);
     return atlas->Add(key, drawn.image, {false, false}, drawn.left, drawn.top);
   }
 

@@ -1,4 +1,4 @@
-#include "engine/image.h"
+#include "engine/bitmap.h"
 
 namespace engine {
 namespace {
@@ -38,12 +38,12 @@ std::vector<Line> ScaleRows(const std::vector<Line>& source, int width, int heig
 
 }  // namespace
 
-Image Image::Resized(int new_width, int new_height) const {
+Bitmap Bitmap::Resized(int new_width, int new_height) const {
   if (new_width == width && new_height == height) return *this;
   std::vector<Line> lines(pixels.size());
   for (size_t i = 0; i < pixels.size(); ++i) std::ranges::copy(pixels[i], lines[i].begin());
   lines = ScaleRows(ScaleRows(lines, width, height, new_width), height, new_width, new_height);
-  Image result(new_width, new_height);
+  Bitmap result(new_width, new_height);
   for (size_t i = 0; i < lines.size(); ++i) {
     const float alpha = std::clamp(lines[i][3], 0.f, 255.f);
     for (int c = 0; c < 3; ++c) result.pixels[i][c] = static_cast<uint8_t>(std::clamp(lines[i][c], 0.f, alpha) + 0.5f);
@@ -52,8 +52,8 @@ Image Image::Resized(int new_width, int new_height) const {
   return result;
 }
 
-Image Image::Silhouette() const {
-  Image result(width, height);
+Bitmap Bitmap::Silhouette() const {
+  Bitmap result(width, height);
   for (size_t i = 0; i < pixels.size(); ++i) result.pixels[i].fill(pixels[i][3]);
   return result;
 }
