@@ -19,6 +19,7 @@ class App {
   // Draws the world as it is and saves the picture.
   void Save(const std::filesystem::path& file);
   void Draw();
+  Painter& painter() { return *painter_; }
 
  private:
   void TakeEvents();

@@ -1,6 +1,26 @@
 #include "engine/bitmap.h"
 
+#include <SDL_image.h>
+
 namespace engine {
+
+void Bitmap::SavePng(const std::filesystem::path& file) const {
+  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Pixel*>(pixels.data()), width, height, 32, width * 4,
+                                         SDL_PIXELFORMAT_ABGR8888),
+      SDL_FreeSurface);
+  if (!surface || IMG_SavePNG(surface.get(), file.c_str())) {
+    throw std::runtime_error("can't write " + file.string() + ": " + SDL_GetError());
+  }
+}
+
+void Bitmap::Put(const Bitmap& other, int x, int y) {
+  for (int row = std::max(0, -y); row < other.height && y + row < height; ++row) {
+    for (int column = std::max(0, -x); column < other.width && x + column < width; ++column) {
+      At(x + column, y + row) = other.At(column, row);
+    }
+  }
+}
 namespace {
 
 // Catmull and Rom's curve: between its neighbours a pixel stays what it is, and edges stay sharp.

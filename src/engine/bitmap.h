@@ -14,6 +14,10 @@ struct Bitmap {
   Pixel& At(int x, int y) { return pixels[static_cast<size_t>(y) * width + x]; }
   const Pixel& At(int x, int y) const { return pixels[static_cast<size_t>(y) * width + x]; }
 
+  void SavePng(const std::filesystem::path& file) const;  // throws when it can't be written
+  // Puts another one onto this one; what doesn't fit is left out.
+  void Put(const Bitmap& other, int x, int y);
+
   // Scaled with a sharp filter that neither flickers when it shrinks nor shows steps when it grows.
   Bitmap Resized(int new_width, int new_height) const;
   // The same shape in white, for tints that cover a picture's own colours.

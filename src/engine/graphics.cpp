@@ -94,15 +94,21 @@ const TextLayout& Text::LaidOut(float room) {
 
 int Text::Letters() { return LaidOut(Size().x).characters; }
 
+float Text::Fit() {
+  const Vec2 room = Size(), size = LaidOut(room.x).size;
+  float fit = 1;
+  if (shrink && size.x > room.x + 0.5f) fit = room.x / size.x;
+  if (shrink && size.y > room.y + 0.5f) fit = std::min(fit, room.y / size.y);
+  return fit;
+}
+
 Vec2 Text::NaturalSize(float room) { return LaidOut(room).size; }
 
 void Text::Draw(Painter& painter, const Matrix& matrix, float alpha) {
   if (text_.empty()) return;
   const Vec2 room = Size();
   const TextLayout& layout = LaidOut(room.x);
-  float fit = 1;
-  if (shrink && layout.size.x > room.x + 0.5f && layout.size.x > 0) fit = room.x / layout.size.x;
-  if (shrink && layout.size.y > room.y + 0.5f && layout.size.y > 0) fit = std::min(fit, room.y / layout.size.y);
+  const float fit = Fit();
   const float side = look_.align == Align::Start ? 0 : look_.align == Align::Center ? 0.5f : 1;
   // Lines stand in the middle of the height, as a label does.
   const Vec2 at{(room.x - layout.size.x * fit) * side, (room.y - layout.size.y * fit) / 2};

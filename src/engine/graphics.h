@@ -72,6 +72,7 @@ class Text : public Graphic {
   // How many letters show, for texts that are typed out; below 0 all of them.
   void ShowLetters(int count) { letters_ = count; }
   int Letters();  // all of them
+  float Fit();    // how much smaller it is drawn to stay within its rectangle; 1 where it fits
 
   void Draw(Painter& painter, const Matrix& matrix, float alpha) override;
   Vec2 NaturalSize(float room) override;

@@ -228,18 +228,18 @@ void Painter::End() {
   SDL_RenderPresent(impl_->renderer);
 }
 
-void Painter::SavePng(const std::filesystem::path& file) {
+Bitmap Painter::Read() const {
   const Vec2 size = TargetSize();
-  const int width = static_cast<int>(size.x), height = static_cast<int>(size.y);
-  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
-      SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24), SDL_FreeSurface);
+  Bitmap bitmap(static_cast<int>(size.x), static_cast<int>(size.y));
   SDL_RenderSetClipRect(impl_->renderer, nullptr);
-  if (!surface ||
-      SDL_RenderReadPixels(impl_->renderer, nullptr, SDL_PIXELFORMAT_RGB24, surface->pixels, surface->pitch) ||
-      IMG_SavePNG(surface.get(), file.c_str())) {
-    throw std::runtime_error("can't write " + file.string() + ": " + SDL_GetError());
+  if (SDL_RenderReadPixels(impl_->renderer, nullptr, SDL_PIXELFORMAT_ABGR8888, bitmap.pixels.data(), bitmap.width * 4)) {
+    throw std::runtime_error(std::string("the picture can't be read: ") + SDL_GetError());
   }
+  for (Bitmap::Pixel& pixel : bitmap.pixels) pixel[3] = 255;  // a window has nothing behind it
+  return bitmap;
 }
+
+void Painter::SavePng(const std::filesystem::path& file) const { Read().SavePng(file); }
 
 void Painter::Draw(const Picture& picture, const Matrix& matrix, Vec2 size, const PictureLook& look) {
   if (!picture || look.tint.a <= 0 || size.x == 0 || size.y == 0 || look.repeat.x <= 0 || look.repeat.y <= 0) return;

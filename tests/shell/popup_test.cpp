@@ -15,7 +15,7 @@ TEST_F(PopupTest, OpensAboveTheOthersAndClosesTheTopOne) {
   EXPECT_EQ(second.Parent()->OrderNumber(), 4);
   Tap(second, "계속하기");
   EXPECT_EQ(PopupManager::Top(), &first);
-  Tap(first, "✕");
+  Tap(first, "×");
   EXPECT_EQ(PopupManager::Count(), 0u);
   EXPECT_THROW(PopupManager::Close_PopUp(), std::logic_error);
   EXPECT_THROW(PopupManager::Open_PopUP("없는팝업"), std::out_of_range);
