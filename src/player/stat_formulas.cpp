@@ -1,5 +1,6 @@
 #include "engine/numbers.h"
 #include "engine/random.h"
+#include "engine/world.h"
 #include "growth/mercenaries/soldier_equipment.h"
 #include "growth/relics/relics.h"
 #include "growth/weapon/weapon.h"
@@ -10,9 +11,6 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "store/store.h"
-#if __has_include("engine/world.h")
-#include "engine/world.h"
-#endif
 
 namespace {
 
@@ -27,12 +25,7 @@ int Statue(int number) { return Hub().contents->조각상_능력치(number); }
 int Offerings(int number) { return Hub().relics->Offering_num.at(number - 1) / 100; }
 int TeacherFloor() { return Hub().challengeStage->Teacher_Floor; }
 ChallengeStage::TeacherBuff Teacher() { return Hub().challengeStage->Teacher_Get_Buff(); }
-std::string_view SceneName() {
-#if __has_include("engine/world.h")
-  if (engine::World::Exists()) return engine::World::Get().SceneName();
-#endif
-  return {};
-}
+std::string_view SceneName() { return engine::World::Exists() ? engine::World::Get().SceneName() : std::string_view(); }
 bool HotTime() { return DataManager::instance && DataManager::instance->Is_HotTime; }
 
 // Whole numbers are added up in 64 bits, so that no sum of slots can overflow on the way.
