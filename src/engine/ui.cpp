@@ -107,7 +107,7 @@ Toggle* Ui::Toggle(std::string_view key, const Box& box) {
     object.Add<engine::Panel>(theme::kClear);
     toggle = &object.Add<engine::Toggle>();
     Panel(theme::kFrame, {.width = 44, .height = 44}, [&] {
-      toggle->mark = Image("✔️", {.width = 32, .height = 32});
+      toggle->mark = Image("✅", {.width = 32, .height = 32});
       toggle->mark->object().Hide();
     });
     if (!key.empty()) Text(key, theme::kBody, {.grow = 1});

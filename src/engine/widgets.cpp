@@ -1,6 +1,7 @@
 #include "engine/widgets.h"
 
 #include "engine/log.h"
+#include "engine/theme.h"
 #include "engine/world.h"
 
 namespace engine {
@@ -25,17 +26,20 @@ void Button::Click() {
   }
 }
 
+Button::Button() : other_panel_(theme::kGreyPanel) {}
+
 void Button::SetLook(const ButtonLook& look) {
   look_ = look;
-  if (panel) panel->look = look.panel;
+  if (panel) (interactable_ ? panel->look : other_panel_) = look.panel;
   if (label) label->SetLook(look.text);
 }
 
 void Button::SetText(std::string text) { label->Set(std::move(text)); }
 
 void Button::SetInteractable(bool interactable) {
+  if (interactable_ == interactable) return;
   interactable_ = interactable;
-  if (panel) panel->tint = interactable ? Color{} : Color{0.5f, 0.5f, 0.55f, 1};
+  if (panel && panel->look.top.a > 0) std::swap(panel->look, other_panel_);
   if (!interactable) EndPress();
 }
 

@@ -29,6 +29,7 @@ struct ButtonLook {
 
 class Button : public TouchTarget {
  public:
+  Button();
   // Takes the place of all handlers.
   void OnClick(std::function<void()> handler);
   void AddClick(std::function<void()> handler) { clicks_.push_back(std::move(handler)); }
@@ -58,6 +59,7 @@ class Button : public TouchTarget {
   std::vector<std::function<void()>> clicks_;
   std::function<void()> hold_;
   ButtonLook look_;
+  PanelLook other_panel_;  // the grey one, or while that shows, its own
   double held_since_ = 0, next_step_ = 0;
   bool held_ = false, interactable_ = true;
 };
