@@ -58,7 +58,13 @@ bool PaidAction::Run() const {
       if (kind && kind->table) touched.push_back(*kind->table);
     }
   }
-  GameManager::Save(touched, save_after);
+  if (save_after == 0) {
+    DataManager::instance->TransactionSave(touched);
+  } else if (save_after == kWithNextSave) {
+    DataManager::instance->SaveLater(touched);
+  } else {
+    GameManager::instance->ServerSave_Delay(touched, save_after);
+  }
   if (tell) tell();
   return true;
 }

@@ -3,8 +3,8 @@
 #include "server/tables/table_list.h"
 #include "shell/text_tables.h"
 
-// What every growth screen does when the player buys something: check, write the log, pay, change, save and tell. A step
-// that isn't given is left out.
+// What every growth screen does when the player buys something: check, write the log, pay, change, save and tell. A
+// step that isn't given is left out.
 //
 //   PaidAction{
 //       .conditions = {{weapon.Weapon_Type < kLast, InfoType::최대강화}},
