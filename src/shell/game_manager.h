@@ -102,8 +102,8 @@ std::string_view TypeName() {
   return text.substr(text.rfind(':') + 1);
 }
 
-// The hub: every feature reaches its own record and every other one through `GameManager::instance`, and finds here what
-// the whole game shares.
+// The hub: every feature reaches its own record and every other one through `GameManager::instance`, and finds here
+// what the whole game shares.
 class GameManager : public Records {
  public:
   GameManager();
@@ -122,10 +122,8 @@ class GameManager : public Records {
   static std::string Get_InfoPopUp(InfoType kind);
   // The display name of an enumeration's member, from the table "enum_" and the enumeration's name.
   template <typename E>
-    requires std::is_enum_v<E>
-  static const std::string& EnumToString(E value) {
-    return EnumText(TypeName<E>(), engine::EnumName(value));
-  }
+  requires std::is_enum_v<E>
+  static const std::string& EnumToString(E value) { return EnumText(TypeName<E>(), engine::EnumName(value)); }
 
   // Fades out, loads the scene, and fades in. Ignored while it is already on the way.
   void InStartFadeAnim(const std::string& scene);

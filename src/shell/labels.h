@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/graphics.h"
+#include "engine/widgets.h"
 #include "shell/damage_text.h"
 
 // Short-lived things from pools. The floating numbers are shown by GameManager::CreateDmgText.
