@@ -46,11 +46,8 @@ struct SceneView {
   float zoom;
   bool interface_shown;
 };
-constexpr SceneView kSceneViews[]{{"CaveWisdom", 12, false},
-                                  {"RaduMarble", 12, false},
-                                  {"SecretGate", 12, false},
-                                  {"SlimeEvasion", 9, false},
-                                  {"MiniGameWar", 10, false}};
+constexpr SceneView kSceneViews[]{{"CaveWisdom", 12, false},  {"RaduMarble", 12, false},   {"SecretGate", 12, false},
+                                  {"SlimeEvasion", 9, false}, {"MiniGameWar", 10, false}};
 constexpr SceneView kUsualView{"", 10, true};
 
 // What the hub does in the world: the fades, the back key and the delayed saves.

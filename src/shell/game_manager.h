@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/format.h"
 #include "engine/geometry.h"
+#include "engine/signal.h"
 #include "engine/texts.h"
 #include "server/tables/table_list.h"
 #include "shell/text_tables.h"
@@ -42,6 +43,12 @@ class Stage;
 class Store;
 class TrainingCenter;
 class Weapon;
+
+enum class Reword;
+struct _Reword_Item;
+namespace engine {
+class Picture;
+}
 
 // Every record of the player and his device, made anew with their first values. The members are made in the order in
 // which they stand here.
@@ -124,6 +131,14 @@ class GameManager : public Records {
   template <typename E>
   requires std::is_enum_v<E>
   static const std::string& EnumToString(E value) { return EnumText(TypeName<E>(), engine::EnumName(value)); }
+
+  // Credits goods to the records that hold them; a negative count spends. Nothing falls below 0. The caller has checked
+  // what is spent, and saves afterwards (see Publiclibrary and PaidAction).
+  static void Get_Reword(const std::vector<_Reword_Item>& rewordList);
+  // Every item that Get_Reword has credited, and those that the power-save screen counts.
+  engine::Signal<BigInteger, Reword> Info_Material_재화획득이벤트;
+  engine::Signal<BigInteger, Reword> PowersaveMode_Show_UI;
+  static engine::Picture Reword_EnumToImg(Reword reword);
 
   // Fades out, loads the scene, and fades in. Ignored while it is already on the way.
   void InStartFadeAnim(const std::string& scene);

@@ -37,8 +37,7 @@ std::string Publiclibrary::Change_Unit(const BigInteger& number) {
   const bool korean = engine::Texts::Get().Selected() == engine::Texts::Language::Korean;
   if (next == "0000") return head + (korean ? std::string(kKoreanUnits[top]) : LetterUnit(top));
   if (!korean) return head + "." + next + LetterUnit(top);
-  return head + std::string(kKoreanUnits[top]) + next.substr(next.find_first_not_of('0')) +
-         std::string(kKoreanUnits[top - 1]);
+  return head + std::string(kKoreanUnits[top]) + next.substr(next.find_first_not_of('0')) + std::string(kKoreanUnits[top - 1]);
 }
 
 std::string Publiclibrary::NumberToUnit(double number) { return Change_Unit(engine::TruncateBig(number)); }

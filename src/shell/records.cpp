@@ -1,3 +1,5 @@
+#include "shell/game_manager.h"
+
 #include "battle/stage.h"
 #include "events/event.h"
 #include "events/event2.h"
@@ -31,7 +33,6 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
-#include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "store/costume.h"
 #include "store/store.h"
