@@ -15,6 +15,7 @@ class DataManager {
   bool Is_Complete = false;
   int 현재서버 = 0;  // 0 Korea, 1 Global
   engine::ServerTime local_Time;
+  std::vector<std::string> 법사대사리스트;  // what the walking mage says
 
   // The game clock; the first day of year 1 until the server has told its time.
   static engine::ServerTime Now() { return instance ? instance->local_Time : engine::ServerTime(); }
