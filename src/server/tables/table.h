@@ -60,8 +60,8 @@ class TableOf : public Table {
   }
 
   // `field` is a member pointer or a function from the record to a member; `absent` is the value where the row lacks
-  // the column (for an array also that of each place), a function that gives it, or one that sets the member. A new player gets the same unless `New` or
-  // `Created` says otherwise.
+  // the column (for an array also that of each place), a function that gives it, or one that sets the member. A new
+  // player gets the same unless `New` or `Created` says otherwise.
   template <typename Kind = ByType, typename Field, typename Absent>
   TableOf& Column(std::string name, Field field, Absent absent) {
     const auto record = record_;
