@@ -17,6 +17,8 @@ const std::set<std::string> kNaming{"Number"};
 // Values for columns that a new player has empty, or that take only certain ones.
 const std::map<std::string, Json> kSamples = [] {
   std::map<std::string, Json> samples;
+  samples["SoldierRequest.ProceedingRequest"] =
+      R"([{"Index":4,"EndTime":"2026-12-26T01:00:00.000Z","Soldier_1":0,"Soldier_2":3,"Soldier_3":16}])";
   for (int step = 0; step < 12; ++step) {
     Json& items = samples["Specificity.Step_" + std::to_string(step + 1)];
     for (int item = 0; item < 5; ++item) items.push_back({item, step, item + 2, item + 9});
@@ -73,6 +75,7 @@ class AllTables : public testing::TestWithParam<const Table*> {
     data.local_Time = engine::ServerTime(2026, 12, 26, 10, 30);
     game.challengeStage->TestTowerMonsters = {{.Level = 3}};
     game.contents->WisdomPassData_List.resize(3);
+    game.contents->Solider_Request_struct_List.resize(8);
     table.Create();
     for (const auto& [name, value] : table.Write().items()) {
       const auto sample = kSamples.find(table.Name() + "." + name);

@@ -203,7 +203,7 @@ struct NumberText {
 inline void CheckRange(int64_t number, int64_t low, int64_t high) {
   if (number < low || number > high) throw BadValue("out of range: " + std::to_string(number));
 }
-
+// Whole numbers from `low` to `high`, one or an array of them.
 template <int64_t low, int64_t high>
 struct Within : ByType {
   template <typename T>

@@ -38,7 +38,19 @@ const TableOf<Contents> kSoldierRequest(TableList::SoldierRequest, &Records::con
       .Column("RequestList", &Contents::의뢰목록리스트,
               [](auto&) { GameManager::instance->contents->의뢰서목록초기화(); })
       .template Column<JsonText>("ProceedingRequest", &Contents::ProceedingList, std::vector<Contents::Request_Info>())
-      .AfterRead([](Contents&, const Json& row) { return !row.contains("RequestList"); });
+      .AfterRead([](Contents& contents, const Json& row) {
+        // Requests that the chart doesn't know can be neither shown nor paid.
+        const auto known = [&](int index) {
+          return index >= 0 && index < std::ssize(contents.Solider_Request_struct_List);
+        };
+        std::vector<int> offers = contents.의뢰목록리스트;
+        std::erase_if(offers, std::not_fn(known));
+        contents.의뢰목록리스트 = offers;
+        std::vector<Contents::Request_Info> proceeding = contents.ProceedingList;
+        std::erase_if(proceeding, [&](const Contents::Request_Info& request) { return !known(request.Index); });
+        contents.ProceedingList = proceeding;
+        return !row.contains("RequestList");
+      });
 });
 
 const TableOf<SoldierEquipment> kSoldierEquipment(
