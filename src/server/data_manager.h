@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/time.h"
+#include "server/tables/table_list.h"
 
 // Stands between the game and its service: the clock of the server, the load at the start and every save.
 class DataManager {
@@ -16,6 +17,13 @@ class DataManager {
   int 현재서버 = 0;  // 0 Korea, 1 Global
   engine::ServerTime local_Time;
   std::vector<std::string> 법사대사리스트;  // what the walking mage says
+
+  // Saves the records of these tables, all or none.
+  void TransactionSave(const std::vector<TableList>& tables);
+  void Server_Save(TableList table) { TransactionSave({table}); }
+
+  // Saves everything and ends the game, after ten seconds at the latest.
+  void SaveAndQuit();
 
   // The game clock; the first day of year 1 until the server has told its time.
   static engine::ServerTime Now() { return instance ? instance->local_Time : engine::ServerTime(); }
