@@ -2,6 +2,4 @@
 
 #include "server/data_manager.h"
 
-MineState::Mine_Mineral::Mine_Mineral() {
-  if (DataManager::instance) EndTime = DataManager::instance->local_Time;
-}
+MineState::Mine_Mineral::Mine_Mineral() : EndTime(DataManager::Now()) {}
