@@ -56,7 +56,8 @@ T Divide(const T& dividend, const std::type_identity_t<T>& divisor) {
   return dividend / divisor;
 }
 
-// The number that a text begins with after spaces ("12", "-3"); `otherwise` where it isn't one as a whole or doesn't fit.
+// The number that a text begins with after spaces ("12", "-3"); `otherwise` where it isn't one as a whole or doesn't
+// fit.
 template <std::integral T>
 T ParseNumber(std::string_view text, T otherwise = 0) {
   while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
@@ -70,5 +71,7 @@ double ParseReal(std::string_view text, double otherwise = 0);
 BigInteger ParseBig(std::string_view text, const BigInteger& otherwise = 0, size_t max_digits = 20000);
 
 BigInteger Power(const BigInteger& base, unsigned exponent);
+// The whole number that a text like "2.307152E18" gives exactly, for the tables of great constants.
+BigInteger Exact(std::string_view text);
 
 }  // namespace engine

@@ -14,9 +14,20 @@ class PlayerInfo : public PlayerGoods,
                    public PlayerPassives,
                    public PlayerCollections {
  public:
-  engine::Property<int> swordsmanship_Level{1};
-  uint64_t MaxExp = 200;  // what the current level takes
-  engine::Property<uint64_t> exp;
+  PlayerInfo();
 
-  engine::Signal<> PlayerAnimation_LevelUpEvent;
+  engine::Property<int> swordsmanship_Level{1};
+  uint64_t MaxExp = Exp_Table(1);  // what the current level takes
+  engine::Property<uint64_t> exp;  // what reaches `MaxExp` becomes levels, once the start is complete
+
+  engine::Signal<> PlayerAnimation_LevelUpEvent;  // once, however many levels were gained
+
+  // The exp that it takes to leave a level.
+  static uint64_t Exp_Table(int level);
+  // Gives the points of all levels back to a player who had spent them before they could be taken back.
+  void Get_Passive_Point();
+
+ private:
+  void ApplyLevel(int level);
+  void ApplyExp(uint64_t& value);
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/property.h"
 #include "engine/time.h"
 
 // Stands between the game and its service: the clock of the server, the load at the start and every save.
@@ -15,6 +16,8 @@ class DataManager {
   bool Is_Complete = false;
   int 현재서버 = 0;  // 0 Korea, 1 Global
   engine::ServerTime local_Time;
+  // The minutes for which the player was away and not yet paid; what is beyond 16 hours doesn't count.
+  engine::Property<double> OfflineTime{0, [](double& minutes) { minutes = std::clamp(minutes, 0.0, 960.0); }};
 
   // The game clock; the first day of year 1 until the server has told its time.
   static engine::ServerTime Now() { return instance ? instance->local_Time : engine::ServerTime(); }
