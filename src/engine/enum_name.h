@@ -49,16 +49,20 @@ const std::vector<std::string_view>& EnumNames() {
   return names;
 }
 
+template <typename E>
+  requires std::is_enum_v<E>
+bool IsMember(E value) {
+  const auto& names = EnumNames<E>();
+  const auto number = static_cast<uint64_t>(value);
+  return number < names.size() && !names[number].empty();
+}
+
 // The member's name, or its number where no member has it.
 template <typename E>
   requires std::is_enum_v<E>
 std::string EnumName(E value) {
-  const auto& names = EnumNames<E>();
-  const auto number = static_cast<int64_t>(value);
-  if (number >= 0 && number < static_cast<int64_t>(names.size()) && !names[number].empty()) {
-    return std::string(names[number]);
-  }
-  return std::to_string(number);
+  if (IsMember(value)) return std::string(EnumNames<E>()[static_cast<size_t>(value)]);
+  return std::to_string(static_cast<int64_t>(value));
 }
 
 template <typename E>

@@ -1,6 +1,23 @@
 #pragma once
 #include "engine/property.h"
 
+// One tier of the weapon.
+struct WeaponInfo {
+  std::string weapon_name_ko, weapon_name_en;
+  int gold_type = 0;  // what `pay_gold` is paid in: 0 gold, 1 platinum, 2 cover stones
+  BigInteger pay_gold;
+  int pay_spinel = 0;
+  int pay_coverstone = 0;
+  BigInteger attack, attack_increment;
+  float critical = 0;
+  int criticaldmg = 0, criticaldmg_increment = 0;
+  int hp = 0, hp_increment = 0;
+  float maggic_bonusattack = 0;
+  float powderrate = 0;
+  int gold = 0;
+  int exp = 0;
+};
+
 enum class 문양 { 없음, 공격력, 치명타피해량, 최소최대데미지 };
 
 // The options of the four awakening tracks.
@@ -53,12 +70,15 @@ struct AwakeningTrack {
   engine::Property<int> Num;              // level
   engine::Property<int> Option_Count{1};  // open lines
   engine::Property<int> Fail_Count;
-  std::array<Line, 6> Abilty_Info_List;
+  using Lines = std::array<Line, 6>;
+  Lines Abilty_Info_List;
 };
 
 // The hero's weapon: tier, reinforcement and the four awakening tracks.
 class Weapon {
  public:
+  std::vector<WeaponInfo> weaponinfo_list;  // by tier
+
   int Change_Platinum_Weapon_Type = 216;  // from this tier on, platinum is paid instead of gold
   engine::Property<int> Weapon_Type;      // tier
   engine::Property<int> reinforce_Level;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/enum_name.h"
 #include "engine/numbers.h"
 #include "engine/property.h"
 #include "engine/time.h"
@@ -100,7 +101,9 @@ void FromJson(const Json& json, T& value) {
   } else if constexpr (std::is_integral_v<T>) {
     value = ReadWhole<T>(json);
   } else if constexpr (std::is_enum_v<T>) {
-    value = static_cast<T>(ReadWhole<std::underlying_type_t<T>>(json));
+    const auto read = static_cast<T>(ReadWhole<std::underlying_type_t<T>>(json));
+    if (!engine::IsMember(read)) throw BadValue("not one of its kinds: " + TextOf(json));
+    value = read;
   } else if constexpr (std::is_floating_point_v<T>) {
     const double read = engine::ParseReal(TextOf(json), std::numeric_limits<double>::quiet_NaN());
     if (!std::isfinite(static_cast<T>(read))) throw BadValue("not a number: " + TextOf(json));
@@ -164,6 +167,17 @@ struct NumberText {
   static Json Write(const T& value) { return TextOf(ToJson(value)); }
   template <typename T>
   static void Read(const Json& json, T& value) { FromJson(json, value); }
+};
+// A whole number that serves as an index, a step or the like.
+template <int64_t low, int64_t high>
+struct Within : ByType {
+  template <typename T>
+  static void Read(const Json& json, T& value) {
+    auto read = engine::ValueOf(value);
+    FromJson(json, read);
+    if (read < low || read > high) throw BadValue("out of range: " + TextOf(json));
+    value = read;
+  }
 };
 // Flags as "O" and "X".
 struct OxList {

@@ -27,22 +27,28 @@ class Table {
 
   // All columns of the record as it is now, in their order.
   Json Write() const;
-  // Reads a row into the record. A value that can't be read throws BadValue, naming the column.
-  void Read(const Json& row) const;
+  // Reads a row into the record and tells whether that changed it so that it must be saved at once. A value that can't
+  // be read throws BadValue, naming the column.
+  bool Read(const Json& row) const;
   // The older table that held this one's values. A player without a row here may still have one there.
   std::optional<TableList> Older() const { return older_; }
   // Sets the record to what a new player gets, or to what his row of the older table holds.
   void Create(const Json* older_row = nullptr) const;
 
  protected:
+  static Column ObjectColumn(std::string name, std::vector<Column> members);
+
   TableList id_;
   std::vector<Column> columns_;
   std::vector<std::string> read_order_;  // empty: as written
   std::function<void()> on_created_;
-  std::function<void(const Json& row)> on_read_;
+  std::function<bool(const Json& row)> on_read_;
   std::optional<TableList> older_;
   std::function<void(const Json& row)> take_over_;  // empty: the older row is read like one of this table
 };
+
+// prefix1, prefix2, …
+std::vector<std::string> Numbered(std::string_view prefix, int count);
 
 // The description of a table whose columns are, mostly, members of one record.
 template <typename Record>
@@ -82,6 +88,24 @@ class TableOf : public Table {
     return *this;
   }
 
+  // A column for each member of an array.
+  template <typename Kind = ByType, typename Field, typename Absent>
+  TableOf& Each(const std::vector<std::string>& names, Field array, Absent absent) {
+    for (size_t i = 0; i < names.size(); ++i) {
+      Column<Kind>(names[i], [array, i](Record& record) -> auto& { return std::invoke(array, record).at(i); }, absent);
+    }
+    return *this;
+  }
+
+  // A column with a JSON text whose members are spread over the record. They are described like columns.
+  TableOf& Object(std::string name, std::function<void(TableOf&)> describe) {
+    std::vector<Table::Column> columns = std::exchange(columns_, {});
+    describe(*this);
+    columns.push_back(ObjectColumn(std::move(name), std::move(columns_)));
+    columns_ = std::move(columns);
+    return *this;
+  }
+
   // A column that is more than one member.
   TableOf& Custom(std::string name, std::function<Json(Record&)> write, std::function<void(Record&, const Json&)> read,
                   std::function<void(Record&)> absent) {
@@ -104,10 +128,20 @@ class TableOf : public Table {
     on_created_ = [record, then] { then(*(GameManager::instance->*record)); };
     return *this;
   }
-  // Runs after a row was read, with the row, for what depends on several columns or on older ones.
-  TableOf& AfterRead(std::function<void(Record&, const Json& row)> then) {
+  // Runs after a row was read, with the row, for what depends on several columns or on older ones. It may return true
+  // to have the row saved at once.
+  template <typename Then>
+  TableOf& AfterRead(Then then) {
     const auto record = record_;
-    on_read_ = [record, then](const Json& row) { then(*(GameManager::instance->*record), row); };
+    on_read_ = [record, then](const Json& row) {
+      Record& read = *(GameManager::instance->*record);
+      if constexpr (std::is_void_v<decltype(then(read, row))>) {
+        then(read, row);
+        return false;
+      } else {
+        return then(read, row);
+      }
+    };
     return *this;
   }
   // An older table held these columns. `then` reads its row where they stood there in another form.

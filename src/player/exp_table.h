@@ -1,0 +1,5 @@
+#pragma once
+#include "prelude.h"
+
+// The exp that it takes to leave a hero level.
+uint64_t Exp_Table(int level);

@@ -1,0 +1,180 @@
+#pragma once
+#include "engine/enum_name.h"
+#include "server/tables/codec.h"
+#include "shell/game_manager.h"
+
+// One chart: game data that all players share. A single description makes its rows, which the game hands to its
+// service, and reads them back at the start. A chart registers itself; see stage_charts.cpp for an example.
+class Chart {
+ public:
+  enum class Asked {
+    Always,
+    InKorea,
+    Never
+  };  // what the start does; a chart it never asks for is its record's default
+
+  Chart(const Chart&) = delete;
+
+  static const std::vector<const Chart*>& All();
+  static const Chart* Find(std::string_view name);  // the exact name, version included; none for an unknown one
+
+  const std::string& Name() const { return name_; }
+  Asked AskedFor() const { return asked_; }
+  bool IsAsked(int server) const { return asked_ == Asked::Always || (asked_ == Asked::InKorea && server == 0); }
+
+  // The rows as the service keeps them: objects whose values are texts.
+  virtual Json MakeRows() const = 0;
+  // Puts the service's rows into their record. A row that can't be read and a chart with too few rows throw BadValue;
+  // the record then keeps what it held, as it does for a chart without rows that needs none.
+  virtual void Read(const Json& rows) const = 0;
+  // Puts the rows into their record without the service.
+  virtual void Fill() const = 0;
+
+ protected:
+  explicit Chart(std::string name);
+  virtual ~Chart() = default;
+
+  std::string name_;
+  Asked asked_ = Asked::Always;
+  size_t least_rows_ = 0;
+};
+
+// Fills all charts without a service, for tests and simulations.
+void LoadChartsDirectly();
+// What records hold before, or without, the charts that the start may not ask for.
+void FillUnaskedCharts();
+
+// A column's value as text.
+template <typename Kind, typename T>
+std::string ColumnText(const T& value) {
+  if constexpr (std::is_floating_point_v<T>) {
+    std::array<char, 32> text;
+    return {text.data(), std::to_chars(text.data(), text.data() + text.size(), value).ptr};
+  } else {
+    return TextOf(Kind::Write(value));
+  }
+}
+
+// An enumeration's member by name; its number serves too.
+struct MemberName {
+  template <typename E>
+  static Json Write(E value) {
+    return engine::EnumName(value);
+  }
+  template <typename E>
+  static void Read(const Json& json, E& value) {
+    const std::string text = TextOf(json);
+    const auto number = engine::ParseNumber<int>(text, -1);
+    const auto member = number >= 0 ? std::optional(static_cast<E>(number)) : engine::EnumFromName<E>(text);
+    if (!member || engine::EnumNames<E>().size() <= static_cast<size_t>(*member)) throw BadValue("no member: " + text);
+    value = *member;
+  }
+};
+
+// "O" for yes, anything else for no.
+struct OxFlag {
+  static Json Write(bool flag) { return flag ? "O" : "X"; }
+  static void Read(const Json& json, bool& flag) { flag = TextOf(json) == "O"; }
+};
+
+template <typename Row>
+class ChartOf : public Chart {
+ public:
+  using Rows = std::vector<Row>;
+
+  // `make` gives the rows, `store` takes them into their record and does what follows from them.
+  ChartOf(std::string name, Rows (*make)(), void (*store)(Rows rows), void (*describe)(ChartOf&))
+      : Chart(std::move(name)), make_(make), store_(store) {
+    describe(*this);
+  }
+
+  template <typename Kind = ByType, typename T>
+  ChartOf& Column(std::string name, T Row::*field) {
+    columns_.push_back({std::move(name), [field](const Row& row) { return ColumnText<Kind>(row.*field); },
+                        [field](const Json& value, Row& row) { Kind::Read(value, row.*field); }});
+    return *this;
+  }
+  // A column that may be missing; what can't be read leaves the field as it is.
+  template <typename Kind = ByType, typename T>
+  ChartOf& Optional(std::string name, T Row::*field) {
+    Column<Kind>(std::move(name), field);
+    columns_.back().optional = true;
+    return *this;
+  }
+  // Rows may have a column "unit": the power of ten by which this field is multiplied.
+  ChartOf& Scaled(BigInteger Row::*field) {
+    scaled_ = field;
+    return *this;
+  }
+  ChartOf& Needs(size_t rows) {
+    least_rows_ = rows;
+    return *this;
+  }
+  ChartOf& AskedFor(Asked asked) {
+    asked_ = asked;
+    return *this;
+  }
+
+  Json MakeRows() const override {
+    Json rows = Json::array();
+    for (const Row& row : make_()) {
+      Json& object = rows.emplace_back(Json::object());
+      for (const ColumnOf& column : columns_) object.emplace(column.name, column.write(row));
+    }
+    return rows;
+  }
+
+  void Read(const Json& rows) const override {
+    if (!rows.is_array() || rows.size() < least_rows_) throw BadValue(name_ + ": too few rows");
+    if (rows.empty()) return;
+    Rows read(rows.size());
+    for (size_t i = 0; i < rows.size(); ++i) {
+      try {
+        ReadRow(rows[i], read[i]);
+      } catch (const std::exception& error) {
+        throw BadValue(name_ + ", row " + std::to_string(i) + ", " + error.what());
+      }
+    }
+    store_(std::move(read));
+  }
+
+  void Fill() const override {
+    if (made_.empty()) made_ = make_();
+    store_(made_);
+  }
+
+ private:
+  struct ColumnOf {
+    std::string name;
+    std::function<std::string(const Row&)> write;
+    std::function<void(const Json&, Row&)> read;
+    bool optional = false;
+  };
+
+  void ReadRow(const Json& object, Row& row) const {
+    if (!object.is_object()) throw BadValue("not an object");
+    for (const ColumnOf& column : columns_) {
+      const auto value = object.find(column.name);
+      try {
+        if (value != object.end()) {
+          column.read(*value, row);
+        } else if (!column.optional) {
+          throw BadValue("missing");
+        }
+      } catch (const std::exception& error) {
+        if (!column.optional) throw BadValue(column.name + ": " + error.what());
+      }
+    }
+    if (const auto unit = object.find("unit"); scaled_ && unit != object.end()) {
+      const int exponent = ReadWhole<int>(*unit);
+      if (exponent < 0 || exponent > 1000) throw BadValue("unit: out of range");
+      row.*scaled_ *= engine::Power(10, exponent);
+    }
+  }
+
+  Rows (*make_)();
+  void (*store_)(Rows rows);
+  std::vector<ColumnOf> columns_;
+  BigInteger Row::*scaled_ = nullptr;
+  mutable Rows made_;  // the rows once made, for `Fill`
+};

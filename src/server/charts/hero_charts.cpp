@@ -1,0 +1,266 @@
+#include "player/techniques.h"
+#include "growth/weapon/weapon.h"
+#include "player/player_info.h"
+#include "server/charts/chart.h"
+#include "server/charts/curves.h"
+
+namespace {
+
+using namespace curves;
+
+struct Text {
+  std::string_view ko, en;
+};
+
+constexpr Text kBasicAttack{"검을 곧게 휘둘러 눈앞의 적을 벱니다.", "A straight swing at the enemy ahead."};
+
+// The 35 base techniques; the higher tiers are the same ones, mastered further.
+constexpr Text kTechniques[] = {
+    {"불씨가 튀는 두 번의 베기로 적을 몰아붙입니다.", "Two quick cuts that throw sparks and press the enemy back."},
+    {"하늘로 치솟은 검이 벼락과 함께 떨어집니다.", "The sword leaps up and comes down with the lightning."},
+    {"물결처럼 반짝이는 돌진으로 적을 꿰뚫습니다.", "A rush that glitters like a wave and runs straight through."},
+    {"땅속의 빈틈을 열어 적의 발밑에서 터뜨립니다.",
+     "Opens a hollow in the ground and bursts it under the enemy's feet."},
+    {"그림자에 숨은 칼날이 한 박자 늦게 벱니다.", "A blade hidden in its own shadow, cutting one beat late."},
+    {"달빛을 머금은 검기가 잔잔히 퍼져 나갑니다.", "A wave of moonlight spreads calmly from the edge."},
+    {"붉은 원을 그리며 둘레의 모든 것을 태웁니다.", "Draws a red circle and burns whatever stands inside."},
+    {"회오리를 두른 검이 적을 갈라놓습니다.", "A sword wrapped in a whirlwind parts the enemy in two."},
+    {"두 갈래 물줄기가 발톱처럼 할퀴고 지나갑니다.", "Two streams of water rake past like claws."},
+    {"급소 한 점에 모든 불꽃을 모아 찌릅니다.", "All the fire gathers in one thrust at one weak point."},
+    {"분노를 땅에 내리꽂아 돌무더기를 솟게 합니다.", "Drives fury into the ground until the rocks rise."},
+    {"바람이 만든 허상과 함께 사방에서 벱니다.", "Cuts from every side, together with images made of wind."},
+    {"숨 돌릴 틈 없이 돌며 베고 또 벱니다.", "Spins without a pause for breath, cutting again and again."},
+    {"흐르는 물처럼 끊기지 않는 연속 베기입니다.", "A chain of cuts that never breaks, like running water."},
+    {"흙먼지를 일으키는 검기를 겹겹이 날립니다.", "Sends wave after wave of force, each raising the dust."},
+    {"불의 십자를 새겨 적의 가슴을 태웁니다.", "Carves a cross of fire across the enemy's chest."},
+    {"사나운 짐승의 발톱처럼 불꽃이 찢고 지나갑니다.", "Flames tear past like the claws of a wild beast."},
+    {"몸 안에 모은 물의 기운을 단숨에 터뜨립니다.", "Releases in one breath the water gathered within."},
+    {"뒤로 돌며 바람을 감아 적을 날려 버립니다.", "A backward spin that winds up the wind and hurls the enemy away."},
+    {"검을 땅에 꽂아 대지를 뒤흔듭니다.", "The sword strikes the ground, and the ground strikes back."},
+    {"고요한 수면처럼 공간을 가르고 거둡니다.", "Parts the air like still water and closes it again."},
+    {"바람보다 먼저 닿는 궁극의 한 번 베기입니다.", "The ultimate single cut, which arrives before its own wind."},
+    {"심연의 바닥에서 끌어올린 승리의 일격입니다.", "A victor's blow, drawn up from the floor of the abyss."},
+    {"불꽃을 두른 세 번의 찌르기가 한 점을 노립니다.", "Three thrusts wreathed in flame, all at the same point."},
+    {"베면 벨수록 거세지는 물의 검입니다.", "A water blade that grows stronger with every cut."},
+    {"눈부신 바람이 되어 적의 곁을 스쳐 벱니다.", "Becomes a dazzling wind and cuts in passing."},
+    {"닿는 것을 모래로 바꾸는 파괴의 물결입니다.", "A wave of ruin that turns what it meets to sand."},
+    {"불덩이를 흩뿌려 적이 선 자리를 태웁니다.", "Scatters balls of fire and leaves the enemy no place to stand."},
+    {"한계를 넘어선 빛줄기가 적을 불태웁니다.", "A ray beyond all limits sets the enemy ablaze."},
+    {"물로 빚은 두 자루 창이 나란히 날아갑니다.", "Two spears of water fly side by side."},
+    {"정신을 한데 모아 바위마저 가르는 베기입니다.",
+     "One cut with the whole mind behind it, enough to split a boulder."},
+    {"폭풍의 눈을 베어 적에게 쏟아붓습니다.", "Cuts the eye of the storm open and pours it on the enemy."},
+    {"마지막까지 아껴 둔 바람을 담은 일격입니다.", "The blow that holds the wind saved for last."},
+    {"가시 돋친 바위를 굴려 적을 짓밟습니다.", "Rolls a spiked boulder over whatever is in the way."},
+    {"두려움을 잊은 불의 찌르기가 끝없이 이어집니다.", "Fiery thrusts that have forgotten fear and do not end."},
+};
+
+// By tier; the first adds nothing.
+constexpr Text kTiers[] = {
+    {"", ""},
+    {" 손에 익어 군더더기가 사라졌습니다.", " Practised until nothing is wasted."},
+    {" 깨달음이 더해져 검이 먼저 움직입니다.", " Awakened: the sword now moves first."},
+    {" 인간의 한계를 넘어선 경지입니다.", " Beyond what a human hand can do."},
+    {" 세월도 무디게 하지 못하는 불멸의 검술입니다.", " Immortal: no age will dull it."},
+};
+
+std::vector<Sword_Struct> MakeTechniques() {
+  constexpr int kCount = 165, kSteps = 5;
+  const auto level = [](int technique) {
+    return technique == 0 ? 1 : std::max(2, static_cast<int>(HeroLevel(4 * std::pow(technique, 1.5))));
+  };
+  std::vector<Sword_Struct> rows;
+  for (int technique = 0; technique < kCount; ++technique) {
+    const Text& text = technique == 0 ? kBasicAttack : kTechniques[(technique - 1) % std::size(kTechniques)];
+    const Text& tier = kTiers[technique == 0 ? 0 : (technique - 1) / std::size(kTechniques)];
+    for (int step = 0; step < kSteps; ++step) {
+      rows.push_back({
+          .Count = 1,
+          .Percent = FromPower(2 + 0.052 * std::pow(technique + step / double{kSteps}, 1.5)),
+          .Context_ko = std::string(text.ko).append(tier.ko),
+          .Context_en = std::string(text.en).append(tier.en),
+          .Level = level(technique),
+          .Interval = std::max(1, (level(technique + 1) - level(technique)) / kSteps),
+      });
+    }
+  }
+  return rows;
+}
+
+const ChartOf<Sword_Struct> kTechniqueChart(
+    "검술_v8", MakeTechniques, [](auto rows) { GameManager::instance->sword_Structs = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("count", &Sword_Struct::Count)
+          .Column("percent", &Sword_Struct::Percent)
+          .Column("context_ko", &Sword_Struct::Context_ko)
+          .Column("context_en", &Sword_Struct::Context_en)
+          .Column("condition", &Sword_Struct::Level)
+          .Column("interval", &Sword_Struct::Interval)
+          .Needs(5);
+    });
+
+std::vector<JobInfo> MakeJobs() {
+  constexpr int kCount = 137, kFirstOfStatAttack = 8, kFirstOfAltar = 48;
+  // The attack level that each of the first jobs asks for, and the attack which that level gives.
+  constexpr std::pair<int, double> kAttack[] = {
+      {50, 98},          {500, 2453},         {5000, 35262},         {50000, 1218848},
+      {500000, 3.257e8}, {5000000, 1.022e12}, {20000000, 2.1105e18},
+  };
+  // The rewards come by turns and grow with the job.
+  struct Reward {
+    int index;
+    double first, each;
+  };
+  constexpr Reward kRewards[] = {
+      {0, 300, 30},     // spinel
+      {10, 5, 0.5},     // job points
+      {1, 5000, 2500},  // cover stones
+      {2, 20, 3},       // torn manuals
+      {4, 3, 0.05},     // golden keys
+      {10, 5, 0.5},     // job points
+      {8, 3, 0.05},     // training tickets
+      {3, 10, 1},       // ability stones
+      {7, 5, 0.5},      // mercenary marks
+      {10, 5, 0.5},     // job points
+      {6, 5, 0.5},      // processed debris
+      {9, 1, 0},        // job skill resets
+  };
+  std::vector<JobInfo> rows(kCount);
+  for (int job = 1; job < kCount; ++job) {
+    JobInfo& row = rows[job];
+    const int altar_step = job - kFirstOfAltar;
+    if (job < kFirstOfStatAttack) {
+      row.Conditioncount = kAttack[job - 1].first;
+      row.Damage = BigInteger(Round(kAttack[job - 1].second));
+    } else {
+      row.Conditionindex = job < kFirstOfAltar ? 1 : 2;
+      row.Conditioncount = job < kFirstOfAltar ? 2500 * (job - 7) : 50 + 5 * altar_step;
+      row.Damage = FromPower(std::log10(2.1e18) + (job - 7) * std::log10(1.2));
+    }
+    row.HP = Whole<int64_t>(500 * std::pow(1.2, job));
+    const Reward& reward = kRewards[(job - 1) % std::size(kRewards)];
+    row.Rewordindex = reward.index;
+    row.Rewordcount = Whole<int>(reward.first + reward.each * job);
+  }
+  return rows;
+}
+
+const ChartOf<JobInfo> kJobChart(
+    "전직_v7", MakeJobs, [](auto rows) { GameManager::instance->playerInfo->jobInfos = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("jobdamage", &JobInfo::Damage)
+          .Column("hp", &JobInfo::HP)
+          .Column("conditionindex", &JobInfo::Conditionindex)
+          .Column("conditioncount", &JobInfo::Conditioncount)
+          .Column("rewordindex", &JobInfo::Rewordindex)
+          .Column("rewordcount", &JobInfo::Rewordcount)
+          .Needs(137);
+    });
+
+// Ten tiers of the weapon are one sword, in ten states.
+constexpr Text kStates[] = {
+    {"낡은 ", "Worn "},      {"손질한 ", "Polished "}, {"단단한 ", "Sturdy "},    {"날카로운 ", "Keen "},
+    {"정교한 ", "Fine "},    {"빛나는 ", "Gleaming "}, {"축복받은 ", "Blessed "}, {"룬을 새긴 ", "Runed "},
+    {"용맹한 ", "Valiant "}, {"완벽한 ", "Perfect "},
+};
+constexpr Text kSwords[] = {
+    {"목검", "Wooden Sword"},
+    {"연습용 검", "Training Sword"},
+    {"철검", "Iron Sword"},
+    {"강철검", "Steel Sword"},
+    {"병사의 검", "Soldier's Sword"},
+    {"장검", "Longsword"},
+    {"대검", "Greatsword"},
+    {"기사의 검", "Knight's Sword"},
+    {"은검", "Silver Sword"},
+    {"푸른 강철검", "Blue Steel Sword"},
+    {"늑대이빨 검", "Wolf Fang Sword"},
+    {"가시장미 검", "Thorn Rose Sword"},
+    {"파도의 검", "Wave Sword"},
+    {"불꽃의 검", "Flame Sword"},
+    {"바람의 검", "Wind Sword"},
+    {"대지의 검", "Earth Sword"},
+    {"서리의 검", "Frost Sword"},
+    {"번개의 검", "Lightning Sword"},
+    {"흑요석 검", "Obsidian Sword"},
+    {"수정검", "Crystal Sword"},
+    {"달빛의 검", "Moonlight Sword"},
+    {"새벽의 검", "Daybreak Sword"},
+    {"그림자 검", "Shadow Sword"},
+    {"왕실의 검", "Royal Sword"},
+    {"수호자의 검", "Guardian's Sword"},
+    {"그리핀의 검", "Griffin Sword"},
+    {"불사조의 검", "Phoenix Sword"},
+    {"해룡의 검", "Sea Dragon Sword"},
+    {"화룡의 검", "Fire Dragon Sword"},
+    {"고룡의 검", "Elder Dragon Sword"},
+    {"유성의 검", "Meteor Sword"},
+    {"은하의 검", "Galaxy Sword"},
+    {"월식의 검", "Eclipse Sword"},
+    {"폭풍군주의 검", "Storm Lord's Sword"},
+    {"빙하군주의 검", "Glacier Lord's Sword"},
+    {"태양왕의 검", "Sun King's Sword"},
+    {"심연의 검", "Abyss Sword"},
+    {"정령왕의 검", "Spirit King's Sword"},
+    {"천사의 검", "Angel's Sword"},
+    {"천상의 검", "Heaven's Sword"},
+    {"시간의 검", "Sword of Time"},
+    {"창세의 검", "Sword of Genesis"},
+    {"영원의 검", "Sword of Eternity"},
+};
+
+std::vector<WeaponInfo> MakeWeapons() {
+  constexpr int kFirstOfPlatinum = 216;
+  constexpr double kGrowth = 1.82, kLateGrowth = 1.445;
+  std::vector<WeaponInfo> rows(std::size(kSwords) * std::size(kStates));
+  double attack = 3;  // its power
+  for (int tier = 0; tier < static_cast<int>(rows.size()); ++tier) {
+    const Text &state = kStates[tier % std::size(kStates)], &sword = kSwords[tier / std::size(kStates)];
+    const int stage = 20 * tier + 1;  // the stage for which the tier is made
+    const bool platinum = tier >= kFirstOfPlatinum;
+    const double growth = platinum ? kLateGrowth : kGrowth;
+    rows[tier] = {
+        .weapon_name_ko = std::string(state.ko).append(sword.ko),
+        .weapon_name_en = std::string(state.en).append(sword.en),
+        .gold_type = platinum,
+        .pay_gold = platinum
+                        ? FromPower(GoldPower(stage) - 2 + std::log10(3 * Minutes(stage)))
+                        : FromPower(GoldPower(std::min(stage, 4160)) + std::log10(std::max(1.0, 2 * Minutes(stage)))),
+        .pay_spinel = 20 + stage,
+        .pay_coverstone = 12000 * tier,
+        .attack = FromPower(attack),
+        .attack_increment = FromPower(attack + std::log10((0.96 * growth - 1) / 50)),
+        .criticaldmg = 50 + 5 * tier,
+        .hp = 100,
+        .powderrate = static_cast<float>(std::min(10.0, 1 + tier / 40.0)),
+        .gold = tier,
+    };
+    attack += std::log10(growth);
+  }
+  return rows;
+}
+
+const ChartOf<WeaponInfo> kWeaponChart(
+    "무기_v12", MakeWeapons, [](auto rows) { GameManager::instance->weapon->weaponinfo_list = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("weapon_name_ko", &WeaponInfo::weapon_name_ko)
+          .Column("weapon_name_en", &WeaponInfo::weapon_name_en)
+          .Column("rewardtype", &WeaponInfo::gold_type)
+          .Column("pay_gold", &WeaponInfo::pay_gold)
+          .Column("pay_spinel", &WeaponInfo::pay_spinel)
+          .Column("pay_coverstone", &WeaponInfo::pay_coverstone)
+          .Column("attack", &WeaponInfo::attack)
+          .Column("attack_increment", &WeaponInfo::attack_increment)
+          .Column("critical", &WeaponInfo::critical)
+          .Column("criticaldmg", &WeaponInfo::criticaldmg)
+          .Column("criticaldmg_increment", &WeaponInfo::criticaldmg_increment)
+          .Column("hp", &WeaponInfo::hp)
+          .Column("hp_increment", &WeaponInfo::hp_increment)
+          .Column("maggic_bonusattack", &WeaponInfo::maggic_bonusattack)
+          .Column("powderrate", &WeaponInfo::powderrate)
+          .Column("gold", &WeaponInfo::gold)
+          .Column("exp", &WeaponInfo::exp)
+          .Needs(54);
+    });
+
+}  // namespace

@@ -1,0 +1,71 @@
+#include "battle/stage.h"
+#include "player/exp_table.h"
+#include "server/charts/chart.h"
+#include "server/charts/curves.h"
+
+namespace {
+
+using namespace curves;
+
+constexpr double kMonstersToABoss = 16;  // a boss has so many times a monster's health
+constexpr int kBossPay = 10;
+
+std::vector<Stage_MonsterInfo> MakeMonsters() {
+  constexpr double kKillsAMinute = 34;
+  std::vector<Stage_MonsterInfo> rows(kStages);
+  for (int stage = 1; stage <= kStages; ++stage) {
+    const double levels = HeroLevel(stage + 1) - HeroLevel(stage);
+    const auto level_exp = static_cast<double>(Exp_Table(static_cast<int>(HeroLevel(stage))));
+    rows[stage - 1] = {
+        .Health = FromPower(BossHealthPower(stage) - std::log10(kMonstersToABoss)),
+        .Gold_Type = stage < kPlatinumStage ? Monster_Gold_Type::골드 : Monster_Gold_Type::백금화,
+        .Gold = FromPower(GoldPower(stage)),
+        .Exp = Whole<uint64_t>(level_exp * levels / (kKillsAMinute * Minutes(stage))),
+        .Bonus_Type = static_cast<Stage_Special>(stage % 10),
+    };
+  }
+  return rows;
+}
+
+std::vector<Stage_MonsterInfo> MakeBosses() {
+  std::vector<Stage_MonsterInfo> rows = MakeMonsters();
+  for (int stage = 1; stage <= kStages; ++stage) {
+    Stage_MonsterInfo& boss = rows[stage - 1];
+    boss.Health = FromPower(BossHealthPower(stage));
+    boss.Gold *= kBossPay;
+    boss.Exp *= kBossPay;
+    boss.CoverStone = 45 * stage;
+    boss.Spinel = 20 + stage;
+    boss.Bonus_Type = Stage_Special::없음;
+  }
+  return rows;
+}
+
+void MonsterColumns(ChartOf<Stage_MonsterInfo>& chart) {
+  chart.Column("hp", &Stage_MonsterInfo::Health)
+      .Column("armor", &Stage_MonsterInfo::Armor)
+      .Column("rewardtype", &Stage_MonsterInfo::Gold_Type)
+      .Column("gold", &Stage_MonsterInfo::Gold)
+      .Column("exp", &Stage_MonsterInfo::Exp);
+}
+
+const ChartOf<Stage_MonsterInfo> kMonsters(
+    "일반몬스터_v6", MakeMonsters,
+    [](auto rows) {
+      Stage& stage = *GameManager::instance->stage;
+      stage.monsters = std::move(rows);
+      stage.MaxStage = static_cast<int>(stage.monsters.size());
+    },
+    [](auto& chart) {
+      MonsterColumns(chart);
+      chart.Optional("type", &Stage_MonsterInfo::Bonus_Type).Needs(1);
+    });
+
+const ChartOf<Stage_MonsterInfo> kBosses(
+    "보스몬스터_v6", MakeBosses, [](auto rows) { GameManager::instance->stage->Bossmonsters = std::move(rows); },
+    [](auto& chart) {
+      MonsterColumns(chart);
+      chart.Column("spinel", &Stage_MonsterInfo::Spinel).Column("coverstone", &Stage_MonsterInfo::CoverStone).Needs(1);
+    });
+
+}  // namespace
