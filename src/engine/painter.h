@@ -6,8 +6,11 @@ struct SDL_Window;
 
 namespace engine {
 
-// A picture by its name: an emoji ("🪙") or one of the SVG drawings in assets/art ("hero/body"). It is cheap to copy and
-// to compare, and is drawn into memory when it is first shown. An empty one shows nothing.
+struct Image;
+
+// A picture by its name: an emoji ("🪙") or one of the SVG drawings in assets/art ("hero/body"). A drawing can be
+// asked for in other colours: those after a "?" take the place of its #f0f, #0ff and #ff0 ("hero/hair_1?8B5A2B"). A
+// picture is cheap to copy and to compare, and is drawn into memory when it is first shown. An empty one shows nothing.
 class Picture {
  public:
   Picture() = default;
@@ -17,8 +20,10 @@ class Picture {
   bool Exists() const;  // whether there is an emoji or a drawing of that name
   explicit operator bool() const { return id_ != 0; }
   int Id() const { return id_; }
+  static Picture FromId(int id);
   // Width to height.
   float Aspect() const;
+  Image Draw(int width, int height) const;
   bool operator==(const Picture&) const = default;
 
  private:
@@ -27,10 +32,11 @@ class Picture {
 
 struct PictureLook {
   Color tint;
-  float flash = 0;     // 0 as it is, 1 all in the tint's colour
+  float flash = 0;  // 0 as it is, 1 all in the tint's colour
   bool mirror = false;
-  Vec2 scroll;         // offset of a repeating picture, in picture widths and heights
-  Vec2 repeat{1, 1};   // how many times it stands side by side
+  Vec2 scroll;        // offset of a repeating picture, in picture widths and heights
+  Vec2 repeat{1, 1};  // how many times it stands side by side
+  float glow = 0;     // 0 covers what lies behind, 1 only adds its light to it
 };
 
 // A rounded panel: a gradient from top to bottom, a border, and a shadow below.
@@ -58,13 +64,14 @@ struct TextLook {
 };
 
 // A text broken into lines and placed. Tags colour parts of it: <color=cyan>, <color=#80FF3B>, <color=#80FF3BFF>,
-// </color>. Emoji stand among the letters. It is measured without a window.
+// </color>. Emoji stand among the letters. It is measured without a window. `size` is that of the text itself, and
+// lines are aligned to the widest one; a widget places the whole in its own area.
 class TextLayout {
  public:
   struct Glyph {
-    int character;
-    Vec2 place;   // of its left end on the base line
-    Color color;  // of its tag; alpha below 0 means the look's colour
+    int character;  // below 0 for a picture: its id, negated
+    Vec2 place;     // of its left end on the base line
+    Color color;    // of its tag; alpha below 0 means the look's colour
   };
   Vec2 size;
   TextLook look;
@@ -86,7 +93,7 @@ class Painter {
 
   Vec2 TargetSize() const;  // in pixels
   void Begin(Color clear);
-  void End();  // shows the frame
+  void End();                                       // shows the frame
   void SavePng(const std::filesystem::path& file);  // the frame that was drawn last; throws when it can't be written
 
   // Pictures and panels cover the rectangle from the origin to `size`, texts start at the origin; the matrix puts them

@@ -18,6 +18,7 @@ class DataManager {
   engine::ServerTime local_Time;
   // The minutes for which the player was away and not yet paid; what is beyond 16 hours doesn't count.
   engine::Property<double> OfflineTime{0, [](double& minutes) { minutes = std::clamp(minutes, 0.0, 960.0); }};
+  std::vector<std::string> 법사대사리스트;  // what the walking mage says
 
   // The game clock; the first day of year 1 until the server has told its time.
   static engine::ServerTime Now() { return instance ? instance->local_Time : engine::ServerTime(); }

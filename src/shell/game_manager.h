@@ -38,7 +38,6 @@ class Stage;
 class Store;
 class TrainingCenter;
 class Weapon;
-struct Sword_Struct;
 
 // Every record of the player and his device, made anew with their first values. The members are made in the order in
 // which they stand here.
@@ -92,6 +91,4 @@ class GameManager : public Records {
   ~GameManager();
 
   static GameManager* instance;
-
-  std::vector<Sword_Struct> sword_Structs;  // five steps a technique, by technique
 };

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "battle/stage.h"
-#include "player/techniques.h"
 #include "growth/weapon/weapon.h"
 #include "player/exp_table.h"
 #include "player/player_info.h"
@@ -62,7 +61,7 @@ TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
   }
   EXPECT_LT(coverstones, std::numeric_limits<int>::max());
 
-  const auto& techniques = game.sword_Structs;
+  const auto& techniques = game.playerInfo->sword_Structs;
   ASSERT_EQ(techniques.size(), 825);
   EXPECT_EQ(techniques[200].Level, 7801);
   ExpectNear(techniques[200].Percent, 1.43e15);

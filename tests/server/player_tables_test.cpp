@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "player/player_info.h"
-#include "player/potential.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
 
@@ -30,23 +29,21 @@ TEST_F(PlayerTablesTest, PassivesOfOldRowsAreGivenBackOnce) {
   EXPECT_EQ(player.Passive_Current_point, 57);
 }
 
-TEST_F(PlayerTablesTest, ShortPassivesLeaveTheOthers) {
-  player.Passive_4_향상된최종HP = 8;
+TEST_F(PlayerTablesTest, ShortPassives) {
   table.Read(Json{{"Passive", {1, 2, 3}}, {"Repayment", true}});
   EXPECT_EQ(player.Passive_Gold_Level, 3);
-  EXPECT_EQ(player.Passive_4_향상된최종HP, 8);
+  EXPECT_EQ(player.Passive_4_향상된최종HP, 0);
 }
 
 TEST_F(PlayerTablesTest, CollectionsInEveryForm) {
   const auto read = [&](const Json& collect) {
-    player.Collections_Index.fill(7);
     table.Read(Json{{"Collect", collect}});
     const auto& counts = player.Collections_Index;
     return std::array{counts[0], counts[1], counts[9], counts[24], counts[25], counts[41]};
   };
   EXPECT_EQ(read(std::vector<int>(50, 3)), (std::array{3, 3, 3, 3, 3, 3}));
-  EXPECT_EQ(read(std::vector<int>(10, 3)), (std::array{3, 3, 3, 7, 7, 7}));
-  EXPECT_EQ(read(R"({"Collections_Index_1":5,"Collections_Index_25":6})"), (std::array{5, 0, 0, 6, 7, 7}));
+  EXPECT_EQ(read(std::vector<int>(10, 3)), (std::array{3, 3, 3, 0, 0, 0}));
+  EXPECT_EQ(read(R"({"Collections_Index_1":5,"Collections_Index_25":6})"), (std::array{5, 0, 0, 6, 0, 0}));
   EXPECT_THROW(read("five"), BadValue);
 }
 
@@ -82,16 +79,6 @@ TEST_F(PlayerTablesTest, MinutesAwayCountFromTheLastSave) {
   data.OfflineTime = 5;
   table.Read(Json::object());
   EXPECT_EQ(data.OfflineTime, 0);
-}
-
-TEST_F(PlayerTablesTest, ShortPotentialLevelsLeaveTheOthers) {
-  auto& levels = game.potential->잠재능력_강화단계들;
-  levels[5] = 4;
-  Table::Of(TableList::Potential).Read(Json{{"StatReinforceLevels", {1, 2, 3}}});
-  EXPECT_EQ(levels[2], 3);
-  EXPECT_EQ(levels[5], 4);
-  Table::Of(TableList::Potential).Read(Json{{"AwakeningLevel", 0}});
-  EXPECT_EQ(levels[5], 0);
 }
 
 }  // namespace

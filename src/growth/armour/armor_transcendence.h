@@ -6,7 +6,30 @@
 class ArmorTranscendence {
  public:
   enum class EquipmentType { 방패, 투구, 반지, 팬던트, 방패Lv2, 투구Lv2, 반지Lv2, 팬던트Lv2 };
+  // clang-format off
+  enum class StatType {
+    방패_최종HP, 투구_능력치HP, 반지_최종HP, 팬던트_능력치HP, 방패Lv2_최종HP, 투구Lv2_능력치HP, 반지Lv2_최종HP, 팬턴트Lv2_능력치HP,
+    무기공격력퍼센트, 향상된무기공격력, 현재치명타피해량, 최소최대데미지, 최종전직공격력, 현재무기공격력, 보너스어택데미지, 향상된최종HP,
+    현재영혼공격력, 향상된전직공격력, 각성된치명타피해량, 최종보너스어택데미지, 최종최소최대데미지, 향상된능력치HP, 각성된능력치HP,
+    향상된보너스어택데미지,
+  };
+  // clang-format on
   static constexpr int LimitTranscendenceLevel = 200;
+
+  // What a piece gives at a level, and what the next level costs.
+  struct ChartData {
+    ArmorTranscendence::EquipmentType EquipmentType{};
+    int TranscendenceLevel = 0;
+    StatType StatType_1{};
+    int StatRate_1 = 0;
+    StatType StatType_2{};
+    int StatRate_2 = 0;
+    StatType StatType_3{};
+    int StatRate_3 = 0;
+    int Cost = 0;       // offerings
+    int BonusStat = 0;  // percent on top of all three
+  };
+  std::vector<ChartData> ChartDatas;
 
   struct TranscendenceData {
     engine::Property<int> Level;

@@ -1,26 +1,11 @@
 #pragma once
 #include "engine/property.h"
 #include "engine/time.h"
-
-struct TestTowerMonster_Struct {
-  int Level = 0;
-  int Floor = 0;
-  BigInteger Hp;
-  int Armor = 0;
-  int MagicArmor = 0;
-  BigInteger Damage;
-  int Critical = 0;
-  int Evasion = 0;
-  int Barrior = 0;
-  int Element = 0;
-  int Element_Shame = 0;
-  int MainType = 0;
-};
+#include "modes/challenges/challenge_monsters.h"
 
 // The progress of the floor-climbing modes. Best results are scores: the floor, followed by four digits of time left.
-class ChallengeStage {
+class ChallengeStage : public ChallengeMonsters {
  public:
-  std::vector<TestTowerMonster_Struct> TestTowerMonsters;
   int TestTower_Init = 0;  // 1 once the tower's one-time reset has run
   engine::Property<int> TestTower_Medal;
   engine::Property<int> 시험의탑_CurrentRank;  // 0 until it was read

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/enum_name.h"
+#include "goods/mail_names.h"
 #include "server/tables/codec.h"
 #include "shell/game_manager.h"
 
@@ -69,6 +70,12 @@ struct MemberName {
     if (!member || engine::EnumNames<E>().size() <= static_cast<size_t>(*member)) throw BadValue("no member: " + text);
     value = *member;
   }
+};
+
+// Goods by their name in mails.
+struct GoodsName {
+  static Json Write(Reword goods) { return PostRewordToName(goods); }
+  static void Read(const Json& json, Reword& goods) { goods = PostNameToReword(TextOf(json)); }
 };
 
 // "O" for yes, anything else for no.

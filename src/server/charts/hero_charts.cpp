@@ -1,4 +1,3 @@
-#include "player/techniques.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "server/charts/chart.h"
@@ -88,7 +87,7 @@ std::vector<Sword_Struct> MakeTechniques() {
 }
 
 const ChartOf<Sword_Struct> kTechniqueChart(
-    "검술_v8", MakeTechniques, [](auto rows) { GameManager::instance->sword_Structs = std::move(rows); },
+    "검술_v8", MakeTechniques, [](auto rows) { GameManager::instance->playerInfo->sword_Structs = std::move(rows); },
     [](auto& chart) {
       chart.Column("count", &Sword_Struct::Count)
           .Column("percent", &Sword_Struct::Percent)

@@ -63,12 +63,15 @@ void ReadPassives(PlayerInfo& player, const Json& json) {
   player.Load_Passive_Count(stored);
 }
 
-// The minutes away are those since the row was last written.
-void ReadOfflineTime(PlayerInfo&, const Json& row) {
-  if (!DataManager::instance) return;
+bool AfterPlayerInfo(PlayerInfo& player, const Json& row) {
+  // A row without it is older than the refund of the passives, which it gets once.
+  if (!row.contains("Repayment")) player.Get_Passive_Point();
+  if (!DataManager::instance) return false;
+  // The minutes away are those since the row was last written.
   const auto updated = row.find("updatedAt");
   const auto time = updated == row.end() ? std::nullopt : engine::ServerTime::Parse(TextOf(*updated));
   DataManager::instance->OfflineTime = time ? (DataManager::Now() - *time) / 60 : 0;
+  return false;
 }
 
 const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, &Records::playerInfo, [](auto& table) {
@@ -100,14 +103,11 @@ const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, &Records::playerInf
           "Collect", [](auto& player) { return ToJson(player.Collections_Index); }, ReadCollections,
           [](auto& player) { player.Collections_Index = {}; })
       .Custom("Passive", WritePassives, ReadPassives, [](auto& player) { player.Load_Passive_Count(); })
-      // A row without it is older than the refund of the passives, which it gets once.
       .Custom(
-          "Repayment", [](auto&) { return true; }, [](auto&, const Json&) {},
-          [](auto& player) { player.Get_Passive_Point(); })
-      .New(true)
+          "Repayment", [](auto&) { return true; }, [](auto&, const Json&) {}, [](auto&) {})
       .Custom("Property", WriteProperty, ReadProperty, DefaultProperty)
       .Column("Ether", &PlayerInfo::Ether, 0)
-      .AfterRead(ReadOfflineTime);
+      .AfterRead(AfterPlayerInfo);
 });
 
 const TableOf<PlayerStat> kPlayerStat(TableList::PlayerStat, &Records::playerStat, [](auto& table) {

@@ -1,0 +1,209 @@
+#include "engine/painter.h"
+
+#include <SDL_image.h>
+#include <gtest/gtest.h>
+
+#include "engine/atlas.h"
+#include "engine/offscreen.h"
+
+namespace {
+
+using namespace engine;
+
+// Draws one frame off screen and reads its pixels back.
+class PainterTest : public testing::Test {
+ protected:
+  static constexpr int kSize = 100;
+
+  static void SetUpTestSuite() { screen_ = std::make_unique<Offscreen>(kSize, kSize); }
+  static void TearDownTestSuite() { screen_.reset(); }
+
+  void Frame(const std::function<void(Painter&)>& draw, Color clear = Color::Hex(0)) {
+    Painter& painter = *screen_->painter;
+    painter.Begin(clear);
+    draw(painter);
+    painter.End();
+    const auto file =
+        std::filesystem::temp_directory_path() / ("painter" + std::to_string(std::random_device()()) + ".png");
+    painter.SavePng(file);
+    SDL_Surface* loaded = IMG_Load(file.c_str());
+    std::filesystem::remove(file);
+    ASSERT_TRUE(loaded) << SDL_GetError();
+    SDL_Surface* surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGB24, 0);
+    SDL_FreeSurface(loaded);
+    for (int y = 0; y < kSize; ++y) {
+      std::memcpy(pixels_[y].data(), static_cast<uint8_t*>(surface->pixels) + y * surface->pitch, kSize * 3);
+    }
+    SDL_FreeSurface(surface);
+  }
+
+  uint32_t At(int x, int y) const {
+    const auto& pixel = pixels_[y][x];
+    return pixel[0] << 16 | pixel[1] << 8 | pixel[2];
+  }
+
+  // The smallest rectangle around everything that isn't black.
+  Rect Drawn() const {
+    int left = kSize, top = kSize, right = 0, bottom = 0;
+    for (int y = 0; y < kSize; ++y) {
+      for (int x = 0; x < kSize; ++x) {
+        if (At(x, y) == 0) continue;
+        left = std::min(left, x);
+        right = std::max(right, x + 1);
+        top = std::min(top, y);
+        bottom = std::max(bottom, y + 1);
+      }
+    }
+    return {static_cast<float>(left), static_cast<float>(top), static_cast<float>(right - left),
+            static_cast<float>(bottom - top)};
+  }
+
+  static inline std::unique_ptr<Offscreen> screen_;
+  std::array<std::array<std::array<uint8_t, 3>, kSize>, kSize> pixels_;
+};
+
+constexpr PanelLook kWhite{.top = {}, .bottom = {}};
+
+TEST_F(PainterTest, PanelsCoverTheirAreaWithinNestedClips) {
+  Frame([](Painter& painter) {
+    painter.PushClip({10, 10, 50, 50});
+    painter.PushClip({30, 0, 100, 40});
+    painter.Draw(kWhite, {}, {100, 100}, Color::Hex(0xff0000));
+    painter.PopClip();
+    painter.Draw(kWhite, Matrix::Move({10, 50}), {5, 5}, Color::Hex(0x00ff00));
+    painter.PopClip();
+    painter.Draw(kWhite, Matrix::Move({90, 90}), {5, 5}, Color::Hex(0x0000ff));
+  });
+  EXPECT_EQ(At(30, 10), 0xff0000);
+  EXPECT_EQ(At(59, 39), 0xff0000);
+  EXPECT_EQ(At(29, 20), 0);
+  EXPECT_EQ(At(60, 20), 0);
+  EXPECT_EQ(At(40, 40), 0);
+  EXPECT_EQ(At(12, 52), 0x00ff00);
+  EXPECT_EQ(At(92, 92), 0x0000ff);
+}
+
+TEST_F(PainterTest, PanelsHaveRoundCornersBorderAndGradient) {
+  Frame([](Painter& painter) {
+    painter.Draw({.top = Color::Hex(0x202020),
+                  .bottom = Color::Hex(0xe0e0e0),
+                  .border = Color::Hex(0xff0000),
+                  .border_width = 4,
+                  .radius = 20},
+                 Matrix::Move({10, 10}), {80, 80});
+  });
+  EXPECT_EQ(At(12, 12), 0);
+  EXPECT_EQ(At(11, 50), 0xff0000);
+  EXPECT_EQ(At(50, 88), 0xff0000);
+  EXPECT_NEAR(pixels_[50][50][0], 0x80, 3);
+  EXPECT_LT(pixels_[20][50][0], pixels_[80][50][0]);
+}
+
+TEST_F(PainterTest, PicturesAreTintedMirroredAndFlashed) {
+  const Picture dagger("🗡️");
+  Frame([&](Painter& painter) { painter.Draw(dagger, {}, {100, 100}); });
+  const auto plain = pixels_;
+  Frame([&](Painter& painter) { painter.Draw(dagger, {}, {100, 100}, {.mirror = true}); });
+  double difference = 0, mirrored = 0;
+  for (int y = 0; y < kSize; ++y) {
+    for (int x = 0; x < kSize; ++x) {
+      difference += std::abs(plain[y][x][0] - pixels_[y][x][0]);
+      mirrored += std::abs(plain[y][x][0] - pixels_[y][kSize - 1 - x][0]);
+    }
+  }
+  EXPECT_LT(mirrored * 20, difference);
+
+  Frame([&](Painter& painter) { painter.Draw("🔴", {}, {100, 100}, {.tint = Color::Hex(0x00ff00)}); });
+  EXPECT_EQ(pixels_[50][50][0], 0);
+  Frame([&](Painter& painter) { painter.Draw("🔴", {}, {100, 100}, {.tint = Color::Hex(0x00ff00), .flash = 1}); });
+  EXPECT_EQ(At(50, 50), 0x00ff00);
+  Frame([&](Painter& painter) { painter.Draw("🔴", {}, {100, 100}, {.tint = {1, 1, 1, 0.5f}}); }, Color::Hex(0x0000ff));
+  EXPECT_NEAR(pixels_[50][50][2], 128 + pixels_[50][50][1], 30);
+}
+
+TEST_F(PainterTest, PicturesRepeatAndScroll) {
+  auto circles = [this](PictureLook look) {
+    Frame([&](Painter& painter) { painter.Draw("🔴", {}, {100, 25}, look); });
+    std::string row;  // where there is red at the middle of each eighth
+    for (int i = 0; i < 16; ++i) row += pixels_[12][i * 100 / 16 + 3][0] > 100 ? '#' : '.';
+    return row;
+  };
+  const std::string still = circles({.repeat = {2, 1}});
+  EXPECT_EQ(still.substr(0, 8), still.substr(8));
+  EXPECT_EQ(circles({.scroll = {3, 0}, .repeat = {2, 1}}), still);
+  Frame([](Painter& painter) { painter.Draw("🔴", {}, {100, 100}, {.scroll = {0.5f, 0}}); });
+  EXPECT_GT(pixels_[50][2][0], 100);  // cut in the middle, the halves at the outer ends
+  EXPECT_GT(pixels_[50][97][0], 100);
+  EXPECT_EQ(At(50, 50), 0);
+}
+
+TEST_F(PainterTest, LettersStandWhereTheLayoutSays) {
+  const auto plain = LayOutText("검술 12", {.size = 30});
+  Frame([&](Painter& painter) { painter.Draw(*plain, Matrix::Move({5, 30})); });
+  const Rect drawn = Drawn();
+  EXPECT_NEAR(drawn.x, 5, 3);
+  EXPECT_NEAR(drawn.width, plain->size.x, 5);
+  EXPECT_NEAR(drawn.Center().y, 30 + plain->size.y / 2, 2.5);
+
+  Frame([&](Painter& painter) { painter.Draw(*plain, Matrix::Move({5, 30}), {}, 1); });
+  EXPECT_LT(Drawn().width, 32);
+
+  const auto outlined = LayOutText("검술 12", {.size = 30, .outline = Color::Hex(0xff0000), .outline_width = 3});
+  Frame([&](Painter& painter) { painter.Draw(*outlined, Matrix::Move({5, 30})); });
+  EXPECT_NEAR(Drawn().height, drawn.height + 6, 1);
+  const auto tagged = LayOutText("<color=#0000FF>■</color>", {.size = 60});
+  Frame([&](Painter& painter) { painter.Draw(*tagged, {}); });
+  EXPECT_EQ(At(static_cast<int>(Drawn().Center().x), static_cast<int>(Drawn().Center().y)), 0x0000ff);
+}
+
+TEST_F(PainterTest, GoesOnWhenTheTexturesAreFull) {
+  int dropped = 0;
+  SDL_Renderer* renderer = SDL_GetRenderer(screen_->window);
+  Atlas atlas(renderer, 1, [&] { ++dropped; });
+  const Image big(1000, 500);
+  for (Atlas::Key key = 1; key <= 6; ++key) atlas.Add(key, big);
+  atlas.NextFrame();
+  for (const Atlas::Key key : {3, 4, 5, 6}) EXPECT_TRUE(atlas.Find(key));
+  atlas.Add(7, big);  // the fourth shelf
+  atlas.Add(8, big);
+  atlas.Add(9, big);  // takes the place of what is in use for the longest time
+  EXPECT_EQ(dropped, 0);
+  EXPECT_FALSE(atlas.Find(1));
+  EXPECT_TRUE(atlas.Find(3));
+  EXPECT_TRUE(atlas.Find(9));
+  atlas.Add(10, big);
+  atlas.Add(11, big);  // all shelves are in use now
+  EXPECT_EQ(dropped, 1);
+  EXPECT_TRUE(atlas.Find(11));
+}
+
+TEST(TextLayout, BreaksAtSpacesAndInsideLongWords) {
+  const auto lines = [](std::string_view text, float width) {
+    const auto layout = LayOutText(text, {.size = 20}, width);
+    std::string result;
+    float base = 0;
+    for (const auto& glyph : layout->glyphs) {
+      if (!result.empty() && glyph.place.y != base) result += '/';
+      base = glyph.place.y;
+      result += glyph.character < 0 ? '@' : static_cast<char>(glyph.character);
+    }
+    EXPECT_TRUE(width == 0 || layout->size.x <= width) << text;
+    return result;
+  };
+  EXPECT_EQ(lines("aa bb cc", 0), "aa bb cc");
+  EXPECT_EQ(lines("aaaa bbbb cccc", 60), "aaaa /bbbb /cccc");
+  EXPECT_EQ(lines("a\nb", 0), "a/b");
+  const std::string broken = lines("x aaaaaaaaaaaaa", 60);
+  EXPECT_TRUE(broken.starts_with("x /aaaa")) << broken;
+  EXPECT_EQ(std::ranges::count(broken, '/'), 3) << broken;
+  EXPECT_EQ(lines("1⚔️🧝‍♂️2 <b", 0), "1@@2 <b");
+  EXPECT_EQ(lines("\xff\xe3", 0), "??");
+}
+
+TEST(TextLayout, AlignsItsLines) {
+  const auto layout = LayOutText("aaaa\na", {.size = 20, .align = Align::End});
+  const float letter = layout->size.x / 4;
+  EXPECT_NEAR(layout->glyphs.back().place.x, layout->size.x - letter, 0.01);
+}
+
+}  // namespace
