@@ -58,6 +58,11 @@ class Property {
   Effect effect_;
 };
 
+// A counter that stays between 0 and its limit.
+inline Property<int> UpTo(int limit) {
+  return {0, [limit](int& count) { count = std::clamp(count, 0, limit); }};
+}
+
 template <typename T>
 struct IsProperty : std::false_type {};
 template <typename T>

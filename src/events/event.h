@@ -1,7 +1,40 @@
 #pragma once
-#include "engine/property.h"
+#include "events/event_packages.h"
+
+// Rewards that charts list.
+namespace 보상 {
+
+struct 이벤트패스정보 {
+  int monstercount = 0;
+  std::string rewardname;
+  int count = 0;
+};
+
+struct 룰렛정보 {
+  std::string 순위내용;
+  std::string rewardname;
+  int count = 0;
+  float rate = 0;
+};
+
+}  // namespace 보상
 
 // The running event season.
-class Event {
+class Event : public Event_Store, public Event_ExChange, public FreeEventPackages {
  public:
+  static constexpr int Eventpass_Item_Count = 90;
+
+  engine::Property<int> Event_Monster_Count;
+  engine::Property<int> Event_accrue_Goods;  // gained beside the goods, for the pass
+  engine::Property<int> Event_Goods_Count;
+  engine::Property<int> Event_Random_Coin;
+  engine::Property<int> Event_Coin_Count;
+  int 누적이벤트재화확률 = 30;  // percent of the goods that accrue too
+
+  std::vector<bool> Eventpass_free_List = std::vector<bool>(Eventpass_Item_Count);
+  std::vector<bool> Eventpass_pay_List = std::vector<bool>(Eventpass_Item_Count);
+
+  std::vector<보상::이벤트패스정보> 이벤트패스리스트;
+  std::vector<보상::룰렛정보> 룰렛보상리스트;
+  std::vector<보상::룰렛정보> _6월의선물보상리스트;
 };

@@ -1,7 +1,10 @@
 #pragma once
 #include "engine/property.h"
 
-// The season's second record.
+// A second event beside the season. It lasts as long as the game runs.
 class Event2 {
  public:
+  engine::Property<int> Event_Goods_Count;
+  std::array<engine::Property<int>, 5> Event_Picnic;  // packages bought
+  std::string EventLogName = "이벤트_2024_03_피크닉";
 };

@@ -1,7 +1,8 @@
 #pragma once
-#include "engine/property.h"
+#include "prelude.h"
 
 // The match-guess war.
 class MiniGameWar {
  public:
+  int TotalScore = 0;  // the best so far
 };

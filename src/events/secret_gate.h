@@ -1,7 +1,12 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/time.h"
 
-// The secret gate.
+// The secret gate: what the player's last run came to in its courses of 10, 15 and 20 floors.
 class SecretGate {
  public:
+  bool IsPlay = false;  // today's entry is used
+  engine::ServerTime ClearTime;
+  int BestFloor10 = 0;
+  int BestFloor15 = 0;
+  int BestFloor20 = 0;
 };

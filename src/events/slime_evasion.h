@@ -1,7 +1,9 @@
 #pragma once
-#include "engine/property.h"
+#include "prelude.h"
 
-// The slime-evasion game.
+// The slime-evasion game. Its best score stands in its ranking alone.
 class SlimeEvasion {
  public:
+  int TotalScore = 0;
+  int PlayCount = 0;  // since the game started
 };

@@ -1,7 +1,55 @@
 #pragma once
 #include "engine/property.h"
+#include "engine/time.h"
 
-// The growth guides.
+// The growth guides: a week of quests, then rounds of five quests, then a board of twenty days.
 class HearthmarkQuest {
  public:
+  enum class RewardType {
+    Exp,
+    Spinel,
+    Coverstone,
+    Soulstone,
+    Powder,
+    Offering,
+    Swordpaper,
+    Abilitystone,
+    Soldiermark,
+    Crystal,
+    GoldenKey,
+    PropertyExp
+  };
+
+  struct AdventureGuide_QuestData {
+    std::string QuestIndex;  // names its day
+    std::string QuestName;
+    std::string QuestContent;
+    int QuestActive = 0;  // 1: counted in AdventureGuide_ActiveTypeQuests
+    int QuestCondition = 0;
+    HearthmarkQuest::RewardType RewardType{};
+    BigInteger RewardCount;
+  };
+
+  struct FastGrowth_QuestData {
+    std::string Title;
+    int MaxProgressCount = 0;
+    HearthmarkQuest::RewardType RewardType{};
+    BigInteger RewardCount;
+  };
+
+  HearthmarkQuest();
+
+  std::vector<AdventureGuide_QuestData> AdventureGuide_QuestDatas;
+  std::vector<bool> AdventureGuide_QuestClearDatas;  // by quest
+  std::vector<int> AdventureGuide_ActiveTypeQuests;  // progress of the counted quests
+  engine::ServerTime AdventureGuide_StartDate;
+  bool IsClick = false;
+
+  std::vector<FastGrowth_QuestData> FastGrowth_QuestDatas;  // ten rounds of five
+  int FastGrowth_QuestProgressRound = 0;
+  std::array<int, 5> FastGrowth_QuestsProgress{};
+  std::array<bool, 5> FastGrowth_QuestsClear{};
+
+  engine::ServerTime AdventureSupportAttendance_StartDate;
+  std::array<bool, 21> AdventureSupportAttendance_ClaerDatas{};  // twenty days and the final reward
 };

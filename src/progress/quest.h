@@ -1,9 +1,24 @@
 #pragma once
 #include "engine/property.h"
 
+// A quest of the line: the quantity that it asks for, how much of it, and its reward on either server.
+struct Quest_Struct {
+  int type = 0;
+  int detailtype = 0;
+  BigInteger targetcount;
+  std::string rewardname;
+  BigInteger reward;
+  BigInteger Global_reward;
+};
+
 // The quest line.
 class Quest {
  public:
+  engine::Property<int> Main_Index;
+  engine::Property<int> Sub_Index;  // 0 while the main quest runs, then the repeated quest that follows it
+  engine::Property<int> Sub_Quest_Count;
+  std::vector<Quest_Struct> Quest_List;
+
   // Raised when what a quest may ask for has changed: its kind and, within it, which.
   engine::Signal<int, int> NewQuestInfo_QuestMainEvent;
   engine::Signal<> QuestInfo_QuestEvent;  // the older display

@@ -84,6 +84,9 @@ struct Records {
   const std::unique_ptr<SoldierPromotion> soldierPromotion;
 };
 
+// What the hot time pays, by the player's choice.
+enum class HotTime_Type { 스피넬, 커버스톤, 비급서, 유물잔해, 영혼석, 에테르 };
+
 // The hub: every feature reaches its own record and every other one through `GameManager::instance`.
 class GameManager : public Records {
  public:
@@ -91,4 +94,6 @@ class GameManager : public Records {
   ~GameManager();
 
   static GameManager* instance;
+
+  HotTime_Type HotTime_type{};
 };

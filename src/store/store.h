@@ -1,7 +1,26 @@
 #pragma once
-#include "engine/property.h"
+#include "events/letter_collection.h"
+#include "progress/passes.h"
+#include "store/counters.h"
 
 // Everything that was bought: limits, tickets, passes and mileage.
-class Store {
+class Store : public DailyItem,
+              public PurchaseLimit_Store,
+              public Weekend_Store,
+              public Mileage_Store,
+              public Mysterious_Item_Class,
+              public Passes,
+              public Event_Collections_Store {
  public:
+  engine::Property<int> Mileage;
+  engine::Property<int> HolyMoly_Ticket;
+  engine::Property<int> HolyMoly_Powder;
+
+  bool ChangeNickname_Purchased = false;  // bought and not used yet
+  std::string PreviousNickname;
+
+  engine::Property<bool> ExpBoost_Package;
+  engine::ServerTime ExpBoost_Package_StartTime;
+
+  std::string EventLogName = "이벤트_2024_08_해변";  // names the season in the game's log
 };

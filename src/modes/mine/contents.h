@@ -10,6 +10,7 @@
 #include "modes/challenges/wisdom_cave_state.h"
 #include "modes/framework/mode_visits.h"
 #include "modes/mine/mine_state.h"
+#include "progress/attendance.h"
 #include "social/ranking_rewards.h"
 
 // The state that many features share, put together from one struct a feature.
@@ -24,4 +25,5 @@ class Contents : public ArmourState,
                  public MineState,
                  public PetState,
                  public TeacherWisdomState,
+                 public Attendance,
                  public RankingRewards {};

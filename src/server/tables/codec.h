@@ -11,18 +11,26 @@ struct BadValue : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// One member of a stored record, by the name under which it is written.
-template <typename Record, typename T>
+// One member of a stored record, by the name under which it is written. `field` is a member pointer or a function from
+// the record to the member.
+template <typename Field>
 struct StoredMember {
   std::string_view name;
-  T Record::* field;
+  Field field;
 };
 
+// An item of an array member, for what stores each item by a name of its own.
+template <typename Array>
+constexpr auto ItemOf(Array array, size_t index) {
+  return [array, index](auto& record) -> auto& { return (record.*array)[index]; };
+}
+
 // STORED_MEMBERS(Record, a, b, c) inside a record makes it storable as a JSON object with these members, in this order.
-#define STORED_MEMBERS(Record, ...)                                           \
-  static constexpr auto StoredMembers() {                                     \
-    return std::tuple{STORED_EXPAND(STORED_EACH(Record, __VA_ARGS__))};       \
-  }
+// STORED_TUPLE is the list alone, for records that store some members by other names.
+#define STORED_MEMBERS(Record, ...) \
+  static constexpr auto StoredMembers() { return STORED_TUPLE(Record, __VA_ARGS__); }
+#define STORED_TUPLE(Record, ...) \
+  std::tuple { STORED_EXPAND(STORED_EACH(Record, __VA_ARGS__)) }
 #define STORED_PARENS ()
 #define STORED_EXPAND(...) STORED_EXPAND3(STORED_EXPAND3(STORED_EXPAND3(STORED_EXPAND3(__VA_ARGS__))))
 #define STORED_EXPAND3(...) STORED_EXPAND2(STORED_EXPAND2(STORED_EXPAND2(STORED_EXPAND2(__VA_ARGS__))))
@@ -34,6 +42,16 @@ struct StoredMember {
 
 template <typename T>
 concept StoredRecord = requires { T::StoredMembers(); };
+
+// Gives every stored member its type's own value: 0, no, nothing.
+template <StoredRecord T>
+void ClearStored(T& record) {
+  const auto clear = [&](const auto& member) {
+    auto& value = std::invoke(member.field, record);
+    value = std::remove_reference_t<decltype(value)>();
+  };
+  std::apply([&](const auto&... member) { (clear(member), ...); }, T::StoredMembers());
+}
 
 template <typename T>
 Json ToJson(const T& value);
@@ -66,8 +84,10 @@ Json ToJson(const T& value) {
     return static_cast<int64_t>(value);
   } else if constexpr (StoredRecord<T>) {
     Json object = Json::object();
-    std::apply([&](const auto&... member) { ((object[std::string(member.name)] = ToJson(value.*member.field)), ...); },
-               T::StoredMembers());
+    const auto write = [&](const auto& member) {
+      object[std::string(member.name)] = ToJson(std::invoke(member.field, value));
+    };
+    std::apply([&](const auto&... member) { (write(member), ...); }, T::StoredMembers());
     return object;
   } else if constexpr (IsList<T>::value || IsArray<T>::value) {
     Json list = Json::array();
@@ -124,7 +144,8 @@ void FromJson(const Json& json, T& value) {
     std::apply(
         [&](const auto&... member) {
           const auto read = [&](const auto& m) {
-            if (const auto found = json.find(std::string(m.name)); found != json.end()) FromJson(*found, value.*m.field);
+            const auto found = json.find(std::string(m.name));
+            if (found != json.end()) FromJson(*found, std::invoke(m.field, value));
           };
           (read(member), ...);
         },

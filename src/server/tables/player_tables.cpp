@@ -6,39 +6,10 @@
 
 namespace {
 
-// The selected sword and the exp of the elements, as one column holds them.
-struct Sword_Property {
-  Swordsmanship Select_Sword{};
-  int64_t Fire = 0;
-  int64_t Water = 0;
-  int64_t Earth = 0;
-  int64_t Wind = 0;
-  STORED_MEMBERS(Sword_Property, Select_Sword, Fire, Water, Earth, Wind)
-};
-
-void SetProperty(PlayerInfo& player, const Sword_Property& stored) {
-  player.SelectSword = stored.Select_Sword;
-  player.FireExp = stored.Fire;
-  player.WaterExp = stored.Water;
-  player.EarthExp = stored.Earth;
-  player.WindExp = stored.Wind;
-}
-
-Json WriteProperty(PlayerInfo& player) {
-  return JsonText::Write(
-      Sword_Property{player.SelectSword, player.FireExp, player.WaterExp, player.EarthExp, player.WindExp});
-}
-
-void ReadProperty(PlayerInfo& player, const Json& json) {
-  Sword_Property stored;
-  JsonText::Read(json, stored);
-  SetProperty(player, stored);
-}
-
 // Players from before there was a selection get the basic form of what they had learned.
-void DefaultProperty(PlayerInfo& player) {
-  const int learned = std::to_underlying(*player.Current_Swordsmanship);
-  SetProperty(player, {static_cast<Swordsmanship>(learned % 36 + (learned > 35 ? 1 : 0))});
+Swordsmanship DefaultSword() {
+  const int learned = std::to_underlying(*GameManager::instance->playerInfo->Current_Swordsmanship);
+  return static_cast<Swordsmanship>(learned % 36 + (learned > 35 ? 1 : 0));
 }
 
 // A list; once it was the JSON text of an object with 25 numbered members.
@@ -63,15 +34,14 @@ void ReadPassives(PlayerInfo& player, const Json& json) {
   player.Load_Passive_Count(stored);
 }
 
-bool AfterPlayerInfo(PlayerInfo& player, const Json& row) {
+void AfterPlayerInfo(PlayerInfo& player, const Json& row) {
   // A row without it is older than the refund of the passives, which it gets once.
   if (!row.contains("Repayment")) player.Get_Passive_Point();
-  if (!DataManager::instance) return false;
+  if (!DataManager::instance) return;
   // The minutes away are those since the row was last written.
   const auto updated = row.find("updatedAt");
   const auto time = updated == row.end() ? std::nullopt : engine::ServerTime::Parse(TextOf(*updated));
   DataManager::instance->OfflineTime = time ? (DataManager::Now() - *time) / 60 : 0;
-  return false;
 }
 
 const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, &Records::playerInfo, [](auto& table) {
@@ -105,7 +75,14 @@ const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, &Records::playerInf
       .Custom("Passive", WritePassives, ReadPassives, [](auto& player) { player.Load_Passive_Count(); })
       .Custom(
           "Repayment", [](auto&) { return true; }, [](auto&, const Json&) {}, [](auto&) {})
-      .Custom("Property", WriteProperty, ReadProperty, DefaultProperty)
+      .Object("Property",
+              [](auto& property) {
+                property.Column("Select_Sword", &PlayerInfo::SelectSword, DefaultSword)
+                    .Column("Fire", &PlayerInfo::FireExp, 0)
+                    .Column("Water", &PlayerInfo::WaterExp, 0)
+                    .Column("Earth", &PlayerInfo::EarthExp, 0)
+                    .Column("Wind", &PlayerInfo::WindExp, 0);
+              })
       .Column("Ether", &PlayerInfo::Ether, 0)
       .AfterRead(AfterPlayerInfo);
 });
@@ -126,12 +103,9 @@ const TableOf<PlayerStat> kPlayerStat(TableList::PlayerStat, &Records::playerSta
 
 const TableOf<Potential> kPotential(TableList::Potential, &Records::potential, [](auto& table) {
   table.Column("AwakeningLevel", &Potential::잠재능력각성단계, 0)
-      .Custom(
-          "StatReinforceLevels", [](auto& potential) { return ToJson(potential.잠재능력_강화단계들); },
-          [](auto& potential, const Json& json) { FromJson(json, potential.잠재능력_강화단계들); },
-          [](auto& potential) {
-            for (auto& level : potential.잠재능력_강화단계들) level = 0;
-          });
+      .Column("StatReinforceLevels", &Potential::잠재능력_강화단계들, [](auto& levels) {
+        for (auto& level : levels) level = 0;
+      });
 });
 
 }  // namespace

@@ -1,0 +1,25 @@
+#pragma once
+#include "server/tables/codec.h"
+
+// The letters of the season's word, and what they can be exchanged for today.
+struct Event_Collections_Store {
+  struct IndexOrCostReduction {
+    int Index = 0;          // of the goods
+    int CostReduction = 0;  // the letter whose reduction counts
+    bool IsBuy = false;
+    STORED_MEMBERS(IndexOrCostReduction, Index, CostReduction, IsBuy)
+  };
+
+  std::array<engine::Property<int>, 6> Event_Collection;     // letters held
+  std::array<engine::Property<int>, 6> Event_CostReduction;  // by letter
+  std::vector<IndexOrCostReduction> Event_Collection_ExChange_Index_List = std::vector<IndexOrCostReduction>(16);
+  engine::ServerTime Event_Collection_ExChange_InitTime;  // when other goods are offered
+
+  static constexpr auto StoredMembers() {
+    return std::tuple_cat(
+        std::tuple{StoredMember{"Event_Collection_Count_List", &Event_Collections_Store::Event_Collection},
+                   StoredMember{"Event_Collection_ExChange_CostReduction_List",
+                                &Event_Collections_Store::Event_CostReduction}},
+        STORED_TUPLE(Event_Collections_Store, Event_Collection_ExChange_Index_List));
+  }
+};

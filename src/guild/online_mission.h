@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/property.h"
+#include "engine/time.h"
+
+// What the guild's lobby pays for the minutes that a player is online each day, and his own guild coins.
+struct OnlineMission {
+  static constexpr int Guild_Online_Rewards_Count = 12;
+
+  engine::ServerTime EveryDay_First_Online_Time;  // when the day's minutes begin anew
+  bool Online_Time_Updated = false;               // they did, and no batch of saves has run since
+  engine::Property<int> Guild_Online_Time;        // minutes
+  engine::Property<int> Guild_MyCoin;
+  std::vector<bool> Guild_Online_Rewards_Received = std::vector<bool>(Guild_Online_Rewards_Count);
+};

@@ -1,0 +1,10 @@
+#include "progress/passes.h"
+
+#include "server/data_manager.h"
+
+void PassEvent::PassInit() {
+  Free_Count.fill(false);
+  Pass_Count.fill(false);
+  Monster_Count = 0;
+  Pass_initTime = DataManager::Now().AddDays(1);
+}
