@@ -81,7 +81,7 @@ static double Round(double value, int decimals) {
 AbilityState::AbilityState() {
   for (size_t i = 0; i < kLimitBreaks.size(); ++i) {
     Ability_한계돌파[i].SetEffect([this, i](double& value) {
-      value = std::clamp<double>(value, 0, std::max(kLimitBreaks[i].maximum + 암시장_Add[i], 0));
+      value = std::clamp(value, 0.0, std::max(kLimitBreaks[i].maximum + double(암시장_Add[i]), 0.0));
       value = kLimitBreaks[i].whole ? std::trunc(value) : Round(static_cast<float>(value), 2);
     });
   }

@@ -29,26 +29,26 @@ const auto kAlwaysEmpty = [](TableOf<ChallengeStage>& table, std::string name) {
 
 const TableOf<ChallengeStage> kChallengeStage(
     TableList::ChallengeStage, &Records::challengeStage, [](TableOf<ChallengeStage>& table) {
-      table.Column("Darkness_Floor", &ChallengeStage::Darkness_Floor, 0)
-          .Column("SoldierSchool_Floor", &ChallengeStage::SoldierSchool_Floor, 0)
+      table.Column<Index>("Darkness_Floor", &ChallengeStage::Darkness_Floor, 0)
+          .Column<Index>("SoldierSchool_Floor", &ChallengeStage::SoldierSchool_Floor, 0)
           .Column("TestTower_Init", &ChallengeStage::TestTower_Init, 0)
           .New(1)
           .Column("TestTower_Medal", &ChallengeStage::TestTower_Medal, 0)
           .Column("TestTower_Floor_10", &ChallengeStage::TestTower_BestFloor, 0)
-          .Column("TestTower_BeforeFloor", &ChallengeStage::TestTower_BeforeFloor, 0)
+          .Column<Index>("TestTower_BeforeFloor", &ChallengeStage::TestTower_BeforeFloor, 0)
           .Column("TestTower_ClearFloors", &ChallengeStage::TestTower_ClearFloors,
                   [] { return std::vector<int>(GameManager::instance->challengeStage->TestTowerLevels()); })
           .Column("TestTower_ClearTime", &ChallengeStage::TestTower_ClearTime, "0")
           .Column("Swordsman_Floor", &ChallengeStage::Swordsman_BestFloor, 0)
-          .Column("Swordsman_BeforeFloor", &ChallengeStage::Swordsman_BeforeFloor, 0)
+          .Column<Index>("Swordsman_BeforeFloor", &ChallengeStage::Swordsman_BeforeFloor, 0)
           .Column("Swordsman_ClearTime", &ChallengeStage::Swordsman_ClearTime, "0")
-          .Column("CurrentStage", &ChallengeStage::Challenge_CurrentNumber, 0);
+          .Column<Index>("CurrentStage", &ChallengeStage::Challenge_CurrentNumber, 0);
       kAlwaysEmpty(table, "Buff_InitDate");
       kAlwaysEmpty(table, "Buff_List");
       table.Column("GuildWar_InitTime", &ChallengeStage::Guildwar_InitDate, &DataManager::Now)
           .Column("GuildWar_Check", &ChallengeStage::Guildwar_EnterCheck, false)
-          .Column("SkylandFloor", &ChallengeStage::Skyland_Floor, 0)
-          .Column("Teacher_Floor", &ChallengeStage::Teacher_Floor, 0)
+          .Column<Index>("SkylandFloor", &ChallengeStage::Skyland_Floor, 0)
+          .Column<Index>("Teacher_Floor", &ChallengeStage::Teacher_Floor, 0)
           .AfterRead([](ChallengeStage& stage, const Json&) {
             stage.TestTower_ClearFloors.resize(stage.TestTowerLevels());
             // The tower was reset once for everybody.
@@ -63,7 +63,7 @@ const TableOf<ChallengeStage> kChallengeStage(
 const TableOf<ChallengeStage> kUnknownMen(TableList::UnknownMen, &Records::challengeStage, [](auto& table) {
   table.Column("InitTime", &ChallengeStage::Unknown_InitTime, &DataManager::Now)
       .Column("Clear_Count", &ChallengeStage::Unknown_Clear_Count, 0)
-      .Column("MaxClearFloor", &ChallengeStage::Unknown_MaxClearFloor, 0);
+      .template Column<Index>("MaxClearFloor", &ChallengeStage::Unknown_MaxClearFloor, 0);
 });
 
 const TableOf<TrainingCenter> kTrainingCenter(TableList::TrainingCenter, &Records::trainingCenter, [](auto& table) {

@@ -200,6 +200,7 @@ struct Within : ByType {
     value = read;
   }
 };
+using Index = Within<0, INT_MAX>;
 // Flags as "O" and "X".
 struct OxList {
   template <typename T>

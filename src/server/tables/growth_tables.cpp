@@ -48,7 +48,7 @@ void AddTrack(TableOf<Weapon>& table, std::string name, AwakeningTrack Weapon::*
 }
 
 const TableOf<Weapon> kWeapon(TableList::Weapon, &Records::weapon, [](auto& table) {
-  table.template Column<Within<0, INT_MAX>>("weapon_Type", &Weapon::Weapon_Type, 0)
+  table.template Column<Index>("weapon_Type", &Weapon::Weapon_Type, 0)
       .Column("reinforce_Level", &Weapon::reinforce_Level, 0)
       .Column("failCount", &Weapon::Fail_Count, 0)
       .Column("Awakening_System_Lock_Count", &Weapon::Awakening_System_Lock_Count, 0)
