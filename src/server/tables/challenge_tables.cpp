@@ -22,10 +22,11 @@ const TableOf<Stage> kStage(TableList::Stage, &Records::stage, [](auto& table) {
       });
 });
 
-const auto kAlwaysEmpty = [](TableOf<ChallengeStage>& table, std::string name) {
+// Columns that are no longer used, but still written.
+void AddEmpty(TableOf<ChallengeStage>& table, std::string name) {
   table.Custom(
       std::move(name), [](ChallengeStage&) { return ""; }, [](ChallengeStage&, const Json&) {}, [](ChallengeStage&) {});
-};
+}
 
 const TableOf<ChallengeStage> kChallengeStage(
     TableList::ChallengeStage, &Records::challengeStage, [](TableOf<ChallengeStage>& table) {
@@ -43,8 +44,8 @@ const TableOf<ChallengeStage> kChallengeStage(
           .Column<Index>("Swordsman_BeforeFloor", &ChallengeStage::Swordsman_BeforeFloor, 0)
           .Column("Swordsman_ClearTime", &ChallengeStage::Swordsman_ClearTime, "0")
           .Column<Index>("CurrentStage", &ChallengeStage::Challenge_CurrentNumber, 0);
-      kAlwaysEmpty(table, "Buff_InitDate");
-      kAlwaysEmpty(table, "Buff_List");
+      AddEmpty(table, "Buff_InitDate");
+      AddEmpty(table, "Buff_List");
       table.Column("GuildWar_InitTime", &ChallengeStage::Guildwar_InitDate, &DataManager::Now)
           .Column("GuildWar_Check", &ChallengeStage::Guildwar_EnterCheck, false)
           .Column<Index>("SkylandFloor", &ChallengeStage::Skyland_Floor, 0)

@@ -1,0 +1,425 @@
+#include "backend/backend.h"
+
+#include "backend/database.h"
+#include "backend/secrets.h"
+
+namespace backend {
+namespace {
+
+// One script a version of the file; those that players have are never changed.
+constexpr const char* kSchema[] = {
+    R"(
+CREATE TABLE settings (name TEXT PRIMARY KEY, value BIGINT NOT NULL);
+CREATE TABLE players (in_date TEXT PRIMARY KEY, account TEXT NOT NULL UNIQUE, secret_hash TEXT NOT NULL,
+                      nickname TEXT UNIQUE);
+CREATE TABLE player_rows (table_name TEXT NOT NULL, player TEXT NOT NULL, in_date TEXT NOT NULL,
+                          updated_at TEXT NOT NULL, columns TEXT NOT NULL, PRIMARY KEY (table_name, player, in_date));
+CREATE TABLE charts (name TEXT PRIMARY KEY, place BIGINT NOT NULL, version BIGINT NOT NULL, file_id TEXT NOT NULL,
+                     content TEXT NOT NULL);
+CREATE TABLE game_logs (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL);
+)",
+};
+
+// What another player may raise by one in a row that isn't his.
+constexpr std::pair<std::string_view, std::string_view> kCounters[] = {{"Attendance", "Popularity"}};
+
+// The service's own fields of a row, which no column may cover.
+constexpr std::string_view kRowFields[] = {"inDate", "updatedAt", "owner_inDate"};
+
+constexpr size_t kLongestNickname = 20;
+
+struct Refusal {
+  Answer answer;
+};
+
+[[noreturn]] void Refuse(int status, std::string_view code, std::string message) {
+  throw Refusal{{status, std::string(code), std::move(message)}};
+}
+
+Json RowOf(const Query& row, const std::string& player) {
+  Json all{{"inDate", row.Text(0)}, {"updatedAt", row.Text(1)}, {"owner_inDate", player}};
+  all.update(Json::parse(row.Text(2)));
+  return all;
+}
+
+Json Columns(const Json& body) {
+  Json columns = body.at("columns");
+  if (!columns.is_object()) Refuse(400, "BadParameter", "columns must be an object");
+  for (const std::string_view field : kRowFields) columns.erase(std::string(field));
+  return columns;
+}
+
+bool IsNickname(const std::string& text) {
+  const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+  const bool controls = std::ranges::any_of(text, [](unsigned char byte) { return byte < ' ' || byte == 0x7F; });
+  return !text.empty() && letters <= static_cast<ptrdiff_t>(kLongestNickname) && !controls && text.front() != ' ' &&
+         text.back() != ' ';
+}
+
+// Reads what ToText writes; the first moment of all for anything else.
+Utc FromText(const std::string& text) {
+  int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0, millisecond = 0;
+  if (std::sscanf(text.c_str(), "%d-%d-%dT%d:%d:%d.%dZ", &year, &month, &day, &hour, &minute, &second, &millisecond) !=
+      7) {
+    return {};
+  }
+  const auto date = std::chrono::year(year) / month / day;
+  return std::chrono::sys_days(date) + std::chrono::hours(hour) + std::chrono::minutes(minute) +
+         std::chrono::seconds(second) + std::chrono::milliseconds(millisecond);
+}
+
+}  // namespace
+
+// All operations, with their rights and their SQL.
+class Backend::Service {
+ public:
+  explicit Service(Options given);
+
+  Utc Now() const;
+  Answer Handle(const Request& request, const std::string& token);
+  void Set(const std::string& setting, int value);
+  Json Logs(const std::string& title);
+
+  const Options options;
+  Database database;
+
+ private:
+  enum class Needs { Nothing, OpenService, Player };
+  struct Operation {
+    Json (Service::*run)(const std::string& player, const Json& body);
+    Needs needs = Needs::Player;
+  };
+  struct Token {
+    std::string player;
+    Utc end;
+  };
+  static const std::map<std::string_view, Operation> kOperations;
+
+  Json Run(const std::string& operation, const Json& body, const std::string& token);
+  const std::string& PlayerOf(const std::string& token);
+  std::string NewId();
+  void StoreCharts();
+  Json Welcome(const std::string& player);
+
+  Json ServerStatus(const std::string& player, const Json& body);
+  Json LatestVersion(const std::string& player, const Json& body);
+  Json ServerTime(const std::string& player, const Json& body);
+  Json SignIn(const std::string& player, const Json& body);
+  Json CheckToken(const std::string& player, const Json& body);
+  Json RefreshToken(const std::string& player, const Json& body);
+  Json SetNickname(const std::string& player, const Json& body);
+  Json FindPlayer(const std::string& player, const Json& body);
+  Json ReadOwnRows(const std::string& player, const Json& body);
+  Json ReadPlayer(const std::string& player, const Json& body);
+  Json Insert(const std::string& player, const Json& body);
+  Json Update(const std::string& player, const Json& body);
+  Json Delete(const std::string& player, const Json& body);
+  Json Transaction(const std::string& player, const Json& body);
+  Json ChartList(const std::string& player, const Json& body);
+  Json ChartRows(const std::string& player, const Json& body);
+  Json Log(const std::string& player, const Json& body);
+
+  std::timed_mutex turn_;  // one request at a time
+  std::map<std::string, int64_t> settings_;
+  std::unordered_map<std::string, Token> tokens_;
+  Utc newest_id_;
+};
+
+const std::map<std::string_view, Backend::Service::Operation> Backend::Service::kOperations = {
+    {"serverStatus", {&Service::ServerStatus, Needs::Nothing}},
+    {"latestVersion", {&Service::LatestVersion, Needs::Nothing}},
+    {"signIn", {&Service::SignIn, Needs::OpenService}},
+    {"serverTime", {&Service::ServerTime}},
+    {"checkToken", {&Service::CheckToken}},
+    {"refreshToken", {&Service::RefreshToken}},
+    {"setNickname", {&Service::SetNickname}},
+    {"findPlayer", {&Service::FindPlayer}},
+    {"readOwnRows", {&Service::ReadOwnRows}},
+    {"readPlayer", {&Service::ReadPlayer}},
+    {"insert", {&Service::Insert}},
+    {"update", {&Service::Update}},
+    {"delete", {&Service::Delete}},
+    {"transaction", {&Service::Transaction}},
+    {"chartList", {&Service::ChartList}},
+    {"chartRows", {&Service::ChartRows}},
+    {"log", {&Service::Log}},
+};
+
+Backend::Service::Service(Options given) : options(std::move(given)), database(options.path, kSchema) {
+  Change change(database);
+  StoreCharts();
+  database.Run("DELETE FROM game_logs WHERE in_date < $1", ToText(Now() - options.log_life));
+  for (auto row = database.Run("SELECT name, value FROM settings"); row; row.Next()) {
+    settings_[row.Text(0)] = row.Number(1);
+  }
+  newest_id_ = FromText(database
+                            .Run("SELECT max(newest) FROM (SELECT max(in_date) AS newest FROM players UNION ALL "
+                                 "SELECT max(in_date) FROM player_rows UNION ALL "
+                                 "SELECT max(in_date) FROM game_logs) AS ids")
+                            .Text(0));
+  change.Keep();
+}
+
+Utc Backend::Service::Now() const {
+  return options.now ? options.now() : std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now());
+}
+
+Answer Backend::Service::Handle(const Request& request, const std::string& token) {
+  const std::unique_lock turn(turn_, std::chrono::duration<double>(options.time_out));
+  if (!turn) return {408, "RequestTimeout", "the service is busy"};
+  try {
+    Change change(database);
+    Answer answer{.body = Run(request.operation, request.body, token)};
+    change.Keep();
+    return answer;
+  } catch (const Refusal& refusal) {
+    return refusal.answer;
+  } catch (const Json::exception& error) {
+    return {400, "BadParameter", error.what()};
+  } catch (const DatabaseError& error) {
+    return {500, "ServerError", error.what()};
+  }
+}
+
+Json Backend::Service::Run(const std::string& name, const Json& body, const std::string& token) {
+  const auto found = kOperations.find(name);
+  if (found == kOperations.end()) Refuse(400, "UnknownOperation", "there is no operation " + name);
+  const Operation& operation = found->second;
+  if (operation.needs != Needs::Nothing) {
+    if (settings_["serverStatus"] > 1) Refuse(401, "Maintenance", "maintenance");
+    if (settings_["badClientDate"] != 0) Refuse(401, "BadClientDate", "bad client_date");
+  }
+  return (this->*operation.run)(operation.needs == Needs::Player ? PlayerOf(token) : "", body);
+}
+
+const std::string& Backend::Service::PlayerOf(const std::string& token) {
+  const auto found = tokens_.find(token);
+  if (found == tokens_.end() || found->second.end <= Now()) Refuse(401, kBadToken, "the token is unknown or too old");
+  return found->second.player;
+}
+
+// Ids are times of creation, and each is later than all before.
+std::string Backend::Service::NewId() {
+  newest_id_ = std::max(Now(), newest_id_ + std::chrono::milliseconds(1));
+  return ToText(newest_id_);
+}
+
+void Backend::Service::StoreCharts() {
+  std::set<std::string> names;
+  for (const Chart& chart : options.charts) {
+    const auto place = static_cast<int64_t>(names.size());
+    names.insert(chart.name);
+    const std::string file_id =
+        chart.file_id.empty() ? chart.name + "." + std::to_string(chart.version) : chart.file_id;
+    const auto kept = database.Run("SELECT 1 FROM charts WHERE name = $1 AND version = $2", chart.name, chart.version);
+    if (kept) {
+      database.Run("UPDATE charts SET place = $1, file_id = $2 WHERE name = $3", place, file_id, chart.name);
+    } else {
+      database.Run("DELETE FROM charts WHERE name = $1", chart.name);
+      database.Run("INSERT INTO charts (name, place, version, file_id, content) VALUES ($1, $2, $3, $4, $5)",
+                   chart.name, place, chart.version, file_id, chart.rows().dump());
+    }
+  }
+  std::vector<std::string> old;
+  for (auto row = database.Run("SELECT name FROM charts"); row; row.Next()) {
+    if (!names.contains(row.Text(0))) old.push_back(row.Text(0));
+  }
+  for (const std::string& name : old) database.Run("DELETE FROM charts WHERE name = $1", name);
+}
+
+void Backend::Service::Set(const std::string& setting, int value) {
+  const std::lock_guard turn(turn_);
+  database.Run(
+      "INSERT INTO settings (name, value) VALUES ($1, $2) "
+      "ON CONFLICT (name) DO UPDATE SET value = excluded.value",
+      setting, value);
+  settings_[setting] = value;
+}
+
+Json Backend::Service::Logs(const std::string& title) {
+  const std::lock_guard turn(turn_);
+  Json logs = Json::array();
+  for (auto row =
+           database.Run("SELECT player, in_date, content FROM game_logs WHERE title = $1 ORDER BY in_date", title);
+       row; row.Next()) {
+    logs.push_back({{"player", row.Text(0)}, {"inDate", row.Text(1)}, {"content", Json::parse(row.Text(2))}});
+  }
+  return logs;
+}
+
+// --- Account and state ---
+
+Json Backend::Service::ServerStatus(const std::string&, const Json&) {
+  return {{"serverStatus", settings_["serverStatus"]}};
+}
+
+Json Backend::Service::LatestVersion(const std::string&, const Json&) { return {{"version", options.latest_version}}; }
+
+Json Backend::Service::ServerTime(const std::string&, const Json&) { return {{"utcTime", ToText(Now())}}; }
+
+// A new token for the player, with what his device should know.
+Json Backend::Service::Welcome(const std::string& player) {
+  std::erase_if(tokens_, [now = Now()](const auto& token) { return token.second.end <= now; });
+  const std::string token = RandomText();
+  tokens_[token] = {player, Now() + options.token_life};
+  const auto row = database.Run("SELECT nickname FROM players WHERE in_date = $1", player);
+  return {{"token", token}, {"inDate", player}, {"nickname", row.Text(0)}};
+}
+
+Json Backend::Service::SignIn(const std::string&, const Json& body) {
+  const std::string account = body.at("id");
+  const std::string hash = HashOf(body.at("secret"));
+  if (const auto row = database.Run("SELECT in_date, secret_hash FROM players WHERE account = $1", account); row) {
+    if (!SameSecret(row.Text(1), hash)) Refuse(403, "WrongSecret", "the account has another secret");
+    return Welcome(row.Text(0));
+  }
+  const std::string player = NewId();
+  database.Run("INSERT INTO players (in_date, account, secret_hash) VALUES ($1, $2, $3)", player, account, hash);
+  return Welcome(player);
+}
+
+Json Backend::Service::CheckToken(const std::string&, const Json&) { return Json::object(); }
+
+Json Backend::Service::RefreshToken(const std::string& player, const Json&) { return Welcome(player); }
+
+Json Backend::Service::SetNickname(const std::string& player, const Json& body) {
+  const std::string nickname = body.at("nickname");
+  if (!IsNickname(nickname)) Refuse(400, "BadNickname", "the nickname can't be used");
+  if (database.Run("SELECT 1 FROM players WHERE nickname = $1", nickname)) {
+    Refuse(409, "DuplicatedNickname", "the nickname is taken");
+  }
+  database.Run("UPDATE players SET nickname = $1 WHERE in_date = $2", nickname, player);
+  return {{"inDate", player}, {"nickname", nickname}};
+}
+
+Json Backend::Service::FindPlayer(const std::string&, const Json& body) {
+  const std::string nickname = body.at("nickname");
+  const auto row = database.Run("SELECT in_date FROM players WHERE nickname = $1", nickname);
+  if (!row) Refuse(404, "NotFound", "there is no player " + nickname);
+  return {{"nickname", nickname}, {"inDate", row.Text(0)}};
+}
+
+// --- Rows ---
+
+Json Backend::Service::ReadOwnRows(const std::string& player, const Json& body) {
+  Json rows = Json::array();
+  for (auto row = database.Run("SELECT in_date, updated_at, columns FROM player_rows "
+                               "WHERE table_name = $1 AND player = $2 ORDER BY in_date LIMIT $3",
+                               body.at("table").get<std::string>(), player, std::max(0, body.at("limit").get<int>()));
+       row; row.Next()) {
+    rows.push_back(RowOf(row, player));
+  }
+  return {{"rows", std::move(rows)}};
+}
+
+Json Backend::Service::ReadPlayer(const std::string&, const Json& body) {
+  const std::string owner = body.at("player");
+  Json responses = Json::array();
+  for (const Json& table : body.at("tables")) {
+    const Json rows = ReadOwnRows(owner, {{"table", table}, {"limit", 1}}).at("rows");
+    responses.push_back(rows.empty() ? Json() : rows[0]);
+  }
+  return {{"Responses", std::move(responses)}};
+}
+
+Json Backend::Service::Insert(const std::string& player, const Json& body) {
+  const std::string id = NewId();
+  database.Run("INSERT INTO player_rows (table_name, player, in_date, updated_at, columns) VALUES ($1, $2, $3, $4, $5)",
+               body.at("table").get<std::string>(), player, id, ToText(Now()), Columns(body).dump());
+  return {{"inDate", id}};
+}
+
+Json Backend::Service::Update(const std::string& player, const Json& body) {
+  const std::string table = body.at("table");
+  const std::string id = body.at("inDate");
+  const std::string owner = body.value("player", player);
+  const Json columns = Columns(body);
+  const bool own = owner == player;
+  const auto counts = [&](const auto& column) {
+    return std::ranges::find(kCounters, std::pair<std::string_view, std::string_view>(table, column.key())) !=
+           std::end(kCounters);
+  };
+  const auto items = columns.items();
+  if (!own && !std::ranges::all_of(items.begin(), items.end(), counts)) {
+    Refuse(403, "Forbidden", "the row belongs to another player");
+  }
+
+  Json merged;
+  std::string updated_at;
+  {
+    const auto row = database.Run(
+        "SELECT in_date, updated_at, columns FROM player_rows "
+        "WHERE table_name = $1 AND player = $2 AND in_date = $3",
+        table, owner, id);
+    if (!row) Refuse(404, "NotFound", "there is no row " + id + " in " + table);
+    updated_at = row.Text(1);
+    merged = Json::parse(row.Text(2));
+  }
+  if (own) {
+    merged.update(columns);
+    updated_at = ToText(Now());
+  } else {
+    for (const auto& [column, value] : items) merged[column] = merged.value(column, int64_t{0}) + 1;
+  }
+  database.Run(
+      "UPDATE player_rows SET updated_at = $1, columns = $2 "
+      "WHERE table_name = $3 AND player = $4 AND in_date = $5",
+      updated_at, merged.dump(), table, owner, id);
+  return Json::object();
+}
+
+Json Backend::Service::Delete(const std::string& player, const Json& body) {
+  const std::string id = body.at("inDate");
+  database.Run("DELETE FROM player_rows WHERE table_name = $1 AND player = $2 AND in_date = $3",
+               body.at("table").get<std::string>(), player, id);
+  if (database.Changed() == 0) Refuse(404, "NotFound", "there is no row " + id);
+  return Json::object();
+}
+
+Json Backend::Service::Transaction(const std::string& player, const Json& body) {
+  Json responses = Json::array();
+  for (const Json& part : body.at("requests")) {
+    const std::string name = part.at("operation");
+    const auto found = kOperations.find(name);
+    if (found == kOperations.end() || found->second.needs != Needs::Player || name == "transaction") {
+      Refuse(400, "BadParameter", name + " can't be part of a transaction");
+    }
+    responses.push_back((this->*found->second.run)(player, part.at("body")));
+  }
+  return {{"Responses", std::move(responses)}};
+}
+
+// --- Charts and logs ---
+
+Json Backend::Service::ChartList(const std::string&, const Json&) {
+  Json rows = Json::array();
+  for (auto row = database.Run("SELECT name, file_id FROM charts ORDER BY place"); row; row.Next()) {
+    rows.push_back({{"chartName", row.Text(0)}, {"selectedChartFileId", row.Text(1)}});
+  }
+  return {{"rows", std::move(rows)}};
+}
+
+Json Backend::Service::ChartRows(const std::string&, const Json& body) {
+  const std::string id = body.at("fileId");
+  const auto row = database.Run("SELECT content FROM charts WHERE file_id = $1", id);
+  if (!row) Refuse(404, "NotFound", "there is no chart " + id);
+  return {{"rows", Json::parse(row.Text(0))}};
+}
+
+Json Backend::Service::Log(const std::string& player, const Json& body) {
+  database.Run("INSERT INTO game_logs (in_date, player, title, content) VALUES ($1, $2, $3, $4)", NewId(), player,
+               body.at("title").get<std::string>(), body.at("content").dump());
+  return Json::object();
+}
+
+Backend::Backend(Options options) : service_(std::make_unique<Service>(std::move(options))) {}
+Backend::~Backend() = default;
+
+const std::string& Backend::Notice() const { return service_->database.Notice(); }
+Utc Backend::Now() const { return service_->Now(); }
+double Backend::TimeOut() const { return service_->options.time_out; }
+Answer Backend::Handle(const Request& request, const std::string& token) { return service_->Handle(request, token); }
+void Backend::Set(const std::string& setting, int value) { service_->Set(setting, value); }
+Json Backend::Logs(const std::string& title) { return service_->Logs(title); }
+
+}  // namespace backend

@@ -1,0 +1,54 @@
+#pragma once
+#include "backend/session.h"
+
+namespace backend {
+
+// Read-only game data that all players share.
+struct Chart {
+  std::string name;
+  int version = 1;             // a new one has the rows made again
+  std::function<Json()> rows;  // a list of objects
+  std::string file_id = {};    // by which it is read; empty: made of name and version
+};
+
+struct Options {
+  std::filesystem::path path;     // the service's file; ":memory:" keeps all in memory
+  std::function<Utc()> now = {};  // the current time, also asked by the worker thread; empty: the device's
+  std::vector<Chart> charts = {};
+  std::string latest_version = "1.0.0";
+  double time_out = 60;  // the seconds after which a request fails
+  std::chrono::minutes token_life = std::chrono::hours(24);
+  std::chrono::days log_life = std::chrono::days(90);  // older game logs are deleted at the start
+};
+
+// The whole game service in the process: it keeps every player's rows in one file, checks what a player may do, and
+// carries out one request at a time.
+class Backend {
+ public:
+  // The code of an answer to a token that is unknown or too old.
+  static constexpr std::string_view kBadToken = "BadToken";
+
+  // Throws when another process uses the file.
+  explicit Backend(Options options);
+  ~Backend();
+  Backend(const Backend&) = delete;
+
+  // What the player should know about his data, such as that a damaged file was set aside; mostly empty.
+  const std::string& Notice() const;
+  Utc Now() const;
+  double TimeOut() const;
+
+  // Carries out a request for the player to whom `token` was given. `Session` does this for the game.
+  Answer Handle(const Request& request, const std::string& token);
+
+  // For the operator: settings stay in the file. "serverStatus": 2 is maintenance; "badClientDate": 1 refuses everyone.
+  void Set(const std::string& setting, int value);
+  // For the operator: the logs of this title, the oldest first: {"player", "inDate", "content"}.
+  Json Logs(const std::string& title);
+
+ private:
+  class Service;
+  std::unique_ptr<Service> service_;
+};
+
+}  // namespace backend

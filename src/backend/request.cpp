@@ -1,0 +1,31 @@
+#include "backend/request.h"
+
+namespace backend {
+
+std::string ToText(Utc time) {
+  const auto day = std::chrono::floor<std::chrono::days>(time);
+  const std::chrono::year_month_day date(day);
+  const std::chrono::hh_mm_ss clock(time - day);
+  std::array<char, 64> text;
+  std::snprintf(text.data(), text.size(), "%04d-%02u-%02uT%02d:%02d:%02d.%03dZ", static_cast<int>(date.year()),
+                static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()),
+                static_cast<int>(clock.hours().count()), static_cast<int>(clock.minutes().count()),
+                static_cast<int>(clock.seconds().count()), static_cast<int>(clock.subseconds().count()));
+  return text.data();
+}
+
+const Json& Answer::Rows() const {
+  static const Json none = Json::array();
+  const auto rows = body.find("rows");
+  return rows == body.end() ? none : *rows;
+}
+
+Request Transaction(const std::vector<Request>& requests) {
+  Json parts = Json::array();
+  for (const Request& request : requests) {
+    parts.push_back({{"operation", request.operation}, {"body", request.body}});
+  }
+  return {"transaction", {{"requests", std::move(parts)}}};
+}
+
+}  // namespace backend

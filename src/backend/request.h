@@ -1,0 +1,83 @@
+#pragma once
+#include "prelude.h"
+
+namespace backend {
+
+using Utc = std::chrono::sys_time<std::chrono::milliseconds>;
+std::string ToText(Utc time);  // "2026-12-26T05:03:26.120Z"
+
+// What is asked of the service: an operation's name and its input. The functions below make all of them, to be given
+// to `Session::Send` or `Session::Call`.
+struct Request {
+  std::string operation;
+  Json body = Json::object();
+};
+
+// 200 is success. The others that the game tells apart are 400, 401 ("maintenance", "bad client_date"), 403, 404, 408
+// (no answer in time), 409 and 412.
+struct Answer {
+  int status = 200;
+  std::string code;  // of the error; empty after a success
+  std::string message;
+  Json body = Json::object();
+
+  bool Success() const { return status == 200; }
+  bool ServerError() const { return status >= 500; }
+  bool TooManyRequests() const { return status == 429; }
+  // The list "rows" of the body; empty where there is none.
+  const Json& Rows() const;
+};
+
+// --- Account and state ---
+
+// {"serverStatus"}: 0 and 1 are open, above is maintenance. Like the version, it is told without an account.
+inline Request ServerStatus() { return {"serverStatus"}; }
+inline Request LatestVersion() { return {"latestVersion"}; }  // {"version"}
+inline Request ServerTime() { return {"serverTime"}; }        // {"utcTime"}
+inline Request CheckToken() { return {"checkToken"}; }
+inline Request RefreshToken() { return {"refreshToken"}; }
+// 400 when it is refused, 409 when somebody has it.
+inline Request SetNickname(const std::string& nickname) { return {"setNickname", {{"nickname", nickname}}}; }
+// {"nickname", "inDate"}, or 404.
+inline Request FindPlayer(const std::string& nickname) { return {"findPlayer", {{"nickname", nickname}}}; }
+
+// --- Rows of the player tables: {"inDate", "updatedAt", "owner_inDate", and the columns} ---
+
+// {"rows"}, the oldest first.
+inline Request ReadOwnRows(const std::string& table, int limit = 100) {
+  return {"readOwnRows", {{"table", table}, {"limit", limit}}};
+}
+// {"Responses"}: the first row of each table in the order asked, null where the player has none.
+inline Request ReadPlayer(const std::string& player, const std::vector<std::string>& tables) {
+  return {"readPlayer", {{"player", player}, {"tables", tables}}};
+}
+// {"inDate"} of the new row.
+inline Request Insert(const std::string& table, const Json& columns = Json::object()) {
+  return {"insert", {{"table", table}, {"columns", columns}}};
+}
+// Sets the named columns and leaves the others.
+inline Request Update(const std::string& table, const std::string& in_date, const Json& columns) {
+  return {"update", {{"table", table}, {"inDate", in_date}, {"columns", columns}}};
+}
+// The same in another player's row. Only "Popularity" of "Attendance" may be changed there, and it grows by one,
+// whatever number is sent.
+inline Request UpdateOfPlayer(const std::string& player, const std::string& table, const std::string& in_date,
+                              const Json& columns) {
+  return {"update", {{"player", player}, {"table", table}, {"inDate", in_date}, {"columns", columns}}};
+}
+inline Request Delete(const std::string& table, const std::string& in_date) {
+  return {"delete", {{"table", table}, {"inDate", in_date}}};
+}
+// All of the requests or none. {"Responses"}: their answers' bodies.
+Request Transaction(const std::vector<Request>& requests);
+
+// --- Charts and logs ---
+
+inline Request ChartList() { return {"chartList"}; }  // {"rows"} of "chartName", "selectedChartFileId"
+inline Request ChartRows(const std::string& file_id) { return {"chartRows", {{"fileId", file_id}}}; }  // {"rows"}
+// Keys keep their order; values may be lists and objects.
+inline Request Log(const std::string& title, const Json& content = Json::object()) {
+  return {"log", {{"title", title}, {"content", content}}};
+}
+
+}  // namespace backend

@@ -1,0 +1,93 @@
+#pragma once
+#include <condition_variable>
+
+#include "backend/request.h"
+
+namespace backend {
+
+class Backend;
+
+// What a device proves its player with.
+struct Account {
+  std::string id;
+  std::string secret;
+};
+// The account kept in `file`, which only its user may read; the first call makes one.
+Account DeviceAccount(const std::filesystem::path& file);
+
+// Something that goes wrong with requests, for tests.
+struct Fault {
+  static constexpr double kNever = std::numeric_limits<double>::infinity();
+
+  std::string operation;  // empty: any
+  std::string table;      // empty: any
+  int status = 0;         // refuses the request with it; 0 carries it out
+  std::string message;
+  double late = 0;  // the seconds until its answer comes
+  int times = std::numeric_limits<int>::max();
+};
+
+// The signed-in player's line to the service. All its functions are for one thread, the game's.
+class Session {
+ public:
+  // A worker thread carries out queued requests, or `Poll` does so itself: then the same calls give the same run.
+  enum class Queue { Worker, Polled };
+  using Callback = std::function<void(const Answer&)>;
+
+  // The service must outlive it.
+  Session(Backend& backend, Account account, Queue queue = Queue::Polled);
+  ~Session();
+  Session(const Session&) = delete;
+
+  // Makes the player when the service doesn't know him yet. Later requests renew the token by themselves.
+  Answer SignIn();
+  const std::string& Nickname() const { return nickname_; }  // empty until he has one
+  const std::string& InDate() const { return in_date_; }     // the player's own id
+
+  // Queues a request. `Poll` hands over its answer, in the order of sending, at the latest when its time is up.
+  void Send(Request request, Callback then = nullptr);
+  // Carries out what is queued, then this request, and returns its answer. May be called inside an answer.
+  Answer Call(const Request& request);
+
+  // Hands over the answers that have come; what they send is answered by a later call.
+  void Poll();
+  // The requests whose callback hasn't returned yet.
+  size_t Pending() const;
+
+  // While it is paused, nothing queued is carried out or answered.
+  void Pause();
+  void Resume();
+  // Carries out what is queued and ends; later requests fail.
+  void Stop();
+
+  std::vector<Fault> faults;
+
+ private:
+  struct Job;
+  Fault TakeFault(const Request& request);
+  Answer CarryOut(const Request& request, const Fault& fault);
+  void CarryOutFirst(std::unique_lock<std::mutex>& lock);
+  void CarryOutAll(std::unique_lock<std::mutex>& lock);
+  void Settle(const Job* waited_out = nullptr);
+  void BeginTurn();
+  void Work();
+  void Learn(const Request& request, const Answer& answer);
+
+  Backend& backend_;
+  const Account account_;
+  std::string nickname_;
+  std::string in_date_;
+  size_t delivering_ = 0;
+
+  mutable std::mutex mutex_;  // guards all below
+  std::condition_variable changed_;
+  std::string token_;
+  std::deque<std::shared_ptr<Job>> queue_;
+  std::deque<std::shared_ptr<Job>> answered_;
+  bool paused_ = false;
+  bool stopping_ = false;
+  bool stopped_ = false;
+  std::thread worker_;
+};
+
+}  // namespace backend

@@ -1,0 +1,164 @@
+#include <sqlite3.h>
+#include <sys/wait.h>
+
+#include "backend/fixture.h"
+
+using namespace backend;
+
+namespace {
+
+class BackendFile : public ServiceTest {
+ protected:
+  int Stage() {
+    Session session(Start(), Player("me"));
+    session.SignIn();
+    const Answer answer = session.Call(ReadOwnRows("Stage"));
+    return answer.Rows().empty() ? 0 : answer.Rows()[0].at("n").get<int>();
+  }
+  void SaveStage(int stage) {
+    Session session(Start(), Player("me"));
+    session.SignIn();
+    session.Call(Insert("Stage", {{"n", stage}}));
+  }
+  std::string Content(const std::filesystem::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(stream), {}};
+  }
+};
+
+TEST_F(BackendFile, IsKeptAndUsedByOneGameAtATime) {
+  SaveStage(7);
+  EXPECT_EQ(Stage(), 7);
+  EXPECT_EQ(service->Notice(), "");
+  try {
+    Backend second(options);
+    FAIL() << "two services use one file";
+  } catch (const std::exception& error) {
+    EXPECT_NE(std::string(error.what()).find("already running"), std::string::npos) << error.what();
+  }
+  EXPECT_EQ(Stage(), 7);
+}
+
+TEST_F(BackendFile, ThatCantBeReadIsSetAsideWhole) {
+  const auto foreign = [&] {
+    sqlite3* file = nullptr;
+    sqlite3_open(options.path.c_str(), &file);
+    sqlite3_exec(file, "CREATE TABLE notes (text)", nullptr, nullptr, nullptr);
+    sqlite3_close(file);
+  };
+  const auto overwritten = [&] {
+    SaveStage(7);
+    service.reset();
+    std::fstream file(options.path, std::ios::in | std::ios::out | std::ios::binary);
+    file.seekp(4096);
+    file << std::string(40000, 'x');
+  };
+  const auto cut = [&] {
+    SaveStage(7);
+    service.reset();
+    std::filesystem::resize_file(options.path, 10000);
+  };
+  const std::function<void()> cases[] = {[&] { std::ofstream(options.path) << std::string(5000, 'x'); }, foreign,
+                                         overwritten, cut};
+  int number = 0;
+  for (const auto& damage : cases) {
+    service.reset();
+    std::filesystem::remove(options.path);
+    damage();
+    const std::string before = Content(options.path);
+    const std::string aside = options.path.string() + ".aside-" + std::to_string(++number);
+    EXPECT_EQ(Stage(), 0) << number;
+    EXPECT_NE(service->Notice().find(aside), std::string::npos) << service->Notice();
+    EXPECT_EQ(Content(aside), before) << number;
+    SaveStage(3);
+    EXPECT_EQ(Stage(), 3);
+    EXPECT_EQ(service->Notice(), "");
+  }
+}
+
+TEST_F(BackendFile, MayBeMemoryAlone) {
+  options.path = ":memory:";
+  SaveStage(7);
+  Backend second(options);
+  EXPECT_EQ(Stage(), 0);
+  EXPECT_TRUE(std::filesystem::is_empty(folder));
+  EXPECT_FALSE(std::filesystem::exists(":memory:"));
+}
+
+TEST_F(BackendFile, OfANewerGameIsLeftAlone) {
+  SaveStage(7);
+  service.reset();
+  sqlite3* file = nullptr;
+  sqlite3_open(options.path.c_str(), &file);
+  sqlite3_exec(file, "PRAGMA user_version = 1000", nullptr, nullptr, nullptr);
+  sqlite3_close(file);
+  const std::string before = Content(options.path);
+  EXPECT_THROW(Start(), std::runtime_error);
+  EXPECT_EQ(Content(options.path), before);
+}
+
+// A child saves transactions over nine tables and tells each answer, until it is killed.
+TEST_F(BackendFile, LosesNothingThatWasAnsweredWhenKilled) {
+  constexpr int kTables = 9;
+  std::mt19937 random(1);
+  int answered = 0;
+  for (int round = 0; round < 50; ++round) {
+    std::array<int, 2> pipe;
+    ASSERT_EQ(::pipe(pipe.data()), 0);
+    const pid_t child = fork();
+    if (child == 0) {
+      Session session(Start(), Player("me"), Session::Queue::Worker);
+      session.SignIn();
+      std::vector<std::string> ids;
+      for (int table = 0; table < kTables; ++table) {
+        const Answer row = session.Call(ReadOwnRows("T" + std::to_string(table)));
+        ids.push_back(row.Rows().empty() ? session.Call(Insert("T" + std::to_string(table), {{"n", 0}})).body["inDate"]
+                                         : row.Rows()[0]["inDate"]);
+      }
+      for (int n = answered + 1;; ++n) {
+        std::vector<Request> updates;
+        for (int table = 0; table < kTables; ++table) {
+          updates.push_back(
+              Update("T" + std::to_string(table), ids[table], {{"n", n}, {"text", std::string(500, 'a')}}));
+        }
+        session.Send(Transaction(updates), [&](const Answer& answer) {
+          if (!answer.Success() || write(pipe[1], &n, sizeof n) != sizeof n) _exit(1);
+        });
+        while (session.Pending() > 0) {
+          std::this_thread::sleep_for(std::chrono::microseconds(50));
+          session.Poll();
+        }
+      }
+    }
+    close(pipe[1]);
+    // The first answer shows that the child is at work; then it has a random moment left.
+    int last = answered;
+    ASSERT_EQ(read(pipe[0], &last, sizeof last), static_cast<ssize_t>(sizeof last));
+    std::this_thread::sleep_for(std::chrono::microseconds(random() % 20000));
+    kill(child, SIGKILL);
+    while (read(pipe[0], &last, sizeof last) == sizeof last) {
+    }
+    close(pipe[0]);
+    int status = 0;
+    waitpid(child, &status, 0);
+    ASSERT_TRUE(WIFSIGNALED(status));
+
+    std::set<int> found;
+    {
+      Session session(Start(), Player("me"));
+      session.SignIn();
+      for (int table = 0; table < kTables; ++table) {
+        found.insert(session.Call(ReadOwnRows("T" + std::to_string(table))).Rows().at(0).at("n").get<int>());
+      }
+    }
+    EXPECT_EQ(service->Notice(), "");
+    service.reset();
+    ASSERT_EQ(found.size(), 1u) << "a transaction is there by half";
+    EXPECT_GE(*found.begin(), last);
+    EXPECT_LE(*found.begin(), last + 1);
+    answered = *found.begin();
+  }
+  EXPECT_GT(answered, 100);
+}
+
+}  // namespace

@@ -1,0 +1,127 @@
+#include "backend/fixture.h"
+
+using namespace backend;
+
+namespace {
+
+class BackendSession : public ServiceTest, public testing::WithParamInterface<Session::Queue> {
+ protected:
+  BackendSession() { session.SignIn(); }
+  // Polls until everything is answered, as the game's frames do.
+  void PollAll() {
+    while (session.Pending() > 0) {
+      session.Poll();
+      std::this_thread::sleep_for(std::chrono::microseconds(100));
+    }
+  }
+  Session::Callback Note(const std::string& name) {
+    return [this, name](const Answer& answer) { answers.push_back(name + " " + std::to_string(answer.status)); };
+  }
+
+  Session session{Start(), Player("me"), GetParam()};
+  std::vector<std::string> answers;
+};
+INSTANTIATE_TEST_SUITE_P(, BackendSession, testing::Values(Session::Queue::Worker, Session::Queue::Polled));
+
+using Answers = std::vector<std::string>;
+
+TEST_P(BackendSession, AnswersComeInOrderAndOnlyByPoll) {
+  session.Send(Insert("Post", {{"n", 1}}), Note("first"));
+  session.Send(Insert("Post", {{"n", 2}}), [&](const Answer& answer) {
+    Note("second")(answer);
+    EXPECT_EQ(session.Pending(), 1u) << "counted until its callback has returned";
+    // The direct request sees what was queued before it, and its own queued ones.
+    session.Send(Insert("Post", {{"n", 3}}), Note("third"));
+    answers.push_back("direct " + std::to_string(session.Call(ReadOwnRows("Post")).Rows().size()));
+  });
+  EXPECT_EQ(session.Call(ReadOwnRows("Post")).Rows().size(), 2u);
+  EXPECT_TRUE(answers.empty());
+  PollAll();
+  EXPECT_EQ(answers, (Answers{"first 200", "second 200", "direct 3", "third 200"}));
+}
+
+TEST_P(BackendSession, AnErrorInACallbackHoldsNothingUp) {
+  session.Send(ServerTime(), [](const Answer&) { throw std::runtime_error("in the game"); });
+  session.Send(ServerTime(), Note("next"));
+  session.Call(ServerTime());
+  EXPECT_THROW(session.Poll(), std::runtime_error);
+  PollAll();
+  EXPECT_EQ(answers, Answers{"next 200"});
+}
+
+TEST_P(BackendSession, PausedItWaitsAndStoppedItHasSavedAll) {
+  session.Pause();
+  session.Send(Insert("Post"), Note("insert"));
+  now = now.load() + std::chrono::hours(1);
+  session.Poll();
+  EXPECT_TRUE(answers.empty());
+  session.Resume();
+  PollAll();
+  EXPECT_EQ(answers, Answers{"insert 200"});
+
+  session.Pause();
+  session.Send(Insert("Post"), Note("insert"));
+  session.Stop();
+  session.Send(Insert("Post"), Note("late"));
+  session.Resume();
+  PollAll();
+  EXPECT_EQ(answers, (Answers{"insert 200", "insert 200", "late 503"}));
+  Session next(*service, Player("me"));
+  next.SignIn();
+  EXPECT_EQ(next.Call(ReadOwnRows("Post")).Rows().size(), 2u);
+}
+
+TEST_P(BackendSession, FaultsMeetTheirRequests) {
+  session.faults = {{.table = "Stage", .status = 401, .message = "maintenance", .times = 1},
+                    {.operation = "log", .status = 500}};
+  const Request save = Transaction({Insert("Weapon"), Insert("Stage")});
+  EXPECT_EQ(session.Call(Insert("Weapon")).status, 200);
+  const Answer refused = session.Call(save);
+  EXPECT_EQ(refused.status, 401);
+  EXPECT_EQ(refused.message, "maintenance");
+  EXPECT_TRUE(session.Call(ReadOwnRows("Stage")).Rows().empty());
+  EXPECT_EQ(session.Call(save).status, 200);
+  for (int i = 0; i < 2; ++i) EXPECT_TRUE(session.Call(Log("길드")).ServerError());
+}
+
+TEST_P(BackendSession, LateAnswersComeWhenTheyAreDueAndLostOnesFailInTime) {
+  session.faults = {{.table = "late", .late = 10}, {.table = "lost", .late = Fault::kNever}};
+  session.Send(Insert("late"), Note("late"));
+  session.Send(Insert("lost"), Note("lost"));
+  session.Send(Insert("next"), Note("next"));
+  const auto after = [&](int seconds, size_t expected) {
+    now = now.load() + std::chrono::seconds(seconds);
+    do {
+      session.Poll();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    } while (answers.size() < expected);
+    return answers;
+  };
+  EXPECT_EQ(after(9, 0), Answers{});
+  EXPECT_EQ(after(1, 1), Answers{"late 200"});
+  EXPECT_EQ(after(59, 1), Answers{"late 200"});
+  EXPECT_EQ(after(1, 3), (Answers{"late 200", "lost 408", "next 200"}));
+}
+
+TEST_P(BackendSession, ADirectRequestWaitsForNoLostAnswer) {
+  session.faults = {{.operation = "insert", .late = Fault::kNever}, {.operation = "log", .late = 5}};
+  session.Send(Insert("Post"), Note("lost"));
+  session.Send(Log("길드"), Note("late"));
+  EXPECT_EQ(session.Call(ReadOwnRows("Post")).Rows().size(), 1u);
+  EXPECT_EQ(session.Call(Insert("Post")).status, 408);
+  PollAll();
+  EXPECT_EQ(answers, (Answers{"lost 408", "late 200"}));
+}
+
+TEST(DeviceAccount, IsMadeOnceAndKeptForItsUserAlone) {
+  const auto folder = std::filesystem::temp_directory_path() / ("wayblade-account-" + std::to_string(getpid()));
+  const auto file = folder / "account.json";
+  const Account made = DeviceAccount(file);
+  EXPECT_EQ(DeviceAccount(file).secret, made.secret);
+  EXPECT_EQ(std::filesystem::status(file).permissions(), std::filesystem::perms(0600));
+  std::ofstream(file) << "{\"id\":";
+  EXPECT_NE(DeviceAccount(file).id, made.id);
+  std::filesystem::remove_all(folder);
+}
+
+}  // namespace
