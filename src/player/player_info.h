@@ -1,5 +1,6 @@
 #pragma once
 #include "player/collections.h"
+#include "player/exp_table.h"
 #include "player/goods.h"
 #include "player/job.h"
 #include "player/passives.h"
@@ -22,12 +23,11 @@ class PlayerInfo : public PlayerGoods,
 
   engine::Signal<> PlayerAnimation_LevelUpEvent;  // once, however many levels were gained
 
-  // The exp that it takes to leave a level.
-  static uint64_t Exp_Table(int level);
   // Gives the points of all levels back to a player who had spent them before they could be taken back.
   void Get_Passive_Point();
 
  private:
   void ApplyLevel(int level);
+  void ApplyLevelInPlay(int level);
   void ApplyExp(uint64_t& value);
 };

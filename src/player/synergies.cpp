@@ -2,6 +2,7 @@
 
 #include "engine/numbers.h"
 #include "player/player_info.h"
+#include "progress/mission.h"
 #include "shell/game_manager.h"
 
 namespace {
@@ -111,6 +112,10 @@ int PlayerTechniques::All_Synergy_Check() {
     const bool holds = synergy.Holds(levels);
     FillSlot(synergy.slot, holds, synergy.value);
     active += holds;
+  }
+  for (const auto achievement : {AchievementType::속성검사, AchievementType::속성전문가, AchievementType::검성,
+                                 AchievementType::검제, AchievementType::검신}) {
+    GameManager::instance->mission->Of(achievement).Count = active;
   }
   return active;
 }

@@ -5,9 +5,12 @@
 #include "engine/enum_name.h"
 #include "engine/log.h"
 #include "modes/challenges/challenge_stage.h"
+#include "modes/mine/contents.h"
 #include "player/calculate_manager.h"
 #include "player/potential.h"
 #include "player/synergies.h"
+#include "progress/hearthmark_quest.h"
+#include "progress/mission.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 
@@ -41,25 +44,6 @@ TEST_F(PlayerTest, GoldStopsAtItsMost) {
   EXPECT_EQ(told, most);
 }
 
-TEST_F(PlayerTest, ExpTable) {
-  const std::pair<int, uint64_t> rows[] = {
-      {-1, 200},
-      {1, 200},
-      {2, 230},
-      {3, 260},
-      {40, 8'400},
-      {41, 8'925},
-      {409, 12'779'224},  // single precision shows
-      {999, 95'924'968},
-      {1'000, 98'500'000},
-      {4'000, 4'792'000'000},
-      {24'000, 416'084'000'000},
-      {150'000, 248'720'260'065'408},
-      {180'000, 1'169'431'700'000'000},
-  };
-  for (const auto& [level, exp] : rows) EXPECT_EQ(PlayerInfo::Exp_Table(level), exp) << level;
-}
-
 TEST_F(PlayerTest, ExpBecomesLevelsAndPassivePoints) {
   int effects = 0;
   const auto following = player.PlayerAnimation_LevelUpEvent.Follow([&] { ++effects; });
@@ -67,13 +51,28 @@ TEST_F(PlayerTest, ExpBecomesLevelsAndPassivePoints) {
   EXPECT_EQ(player.swordsmanship_Level, 4);
   EXPECT_EQ(player.exp, 5u);
   EXPECT_EQ(player.Passive_Current_point, 3);
-  EXPECT_EQ(player.MaxExp, PlayerInfo::Exp_Table(4));
+  EXPECT_EQ(player.MaxExp, Exp_Table(4));
   EXPECT_EQ(effects, 1);
+  EXPECT_EQ(game.mission->mission_[4].Current_progress, 3);
+  EXPECT_TRUE(game.contents->Fisrt_login);
 
   data.Is_Complete = false;
   player.exp = 5'000;
   EXPECT_EQ(player.swordsmanship_Level, 4);
   EXPECT_EQ(player.exp, 5'000u);
+}
+
+TEST_F(PlayerTest, SomeLevelsChangeTheGrowthGuide) {
+  std::vector<int> guides;
+  const auto following =
+      game.hearthmarkQuest->GrowthQuest_Icon_HearthmarkQuest_Change.Follow([&](int guide) { guides.push_back(guide); });
+  data.local_Time = engine::ServerTime(2026, 5, 4, 12);
+  data.Is_Complete = false;
+  player.swordsmanship_Level = 20'001;
+  data.Is_Complete = true;
+  for (const int level : {20'000, 20'001, 20'002, 70'001}) player.swordsmanship_Level = level;
+  EXPECT_EQ(guides, (std::vector{1, 2}));
+  EXPECT_EQ(game.hearthmarkQuest->AdventureSupportAttendance_StartDate, engine::ServerTime(2026, 5, 4));
 }
 
 TEST_F(PlayerTest, LevelBringsTheTowersBonuses) {
@@ -179,6 +178,7 @@ TEST_F(PlayerTest, SynergiesHoldFromTheirLevels) {
   EXPECT_EQ(set(0, 0, 0, 0), 0);
   EXPECT_EQ(set(10 * kLevel, 0, 0, 10 * kLevel), 1);
   EXPECT_EQ(slots.swordProperty_Buff_1_경험치획득량증가, 100);
+  EXPECT_EQ(game.mission->Of(AchievementType::검신).Count, 1);
   EXPECT_EQ(set(10 * kLevel - 1, 0, 0, 10 * kLevel), 0);
   EXPECT_EQ(slots.swordProperty_Buff_1_경험치획득량증가, 0);
   set(0, 45 * kLevel, 0, 45 * kLevel);
