@@ -1,6 +1,7 @@
 #include "player/player_info.h"
 
 #include "events/mini_game.h"
+#include "growth/weapon/weapon.h"
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/mine/contents.h"
@@ -10,7 +11,6 @@
 #include "progress/quest.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
-#include "growth/weapon/weapon.h"
 
 PlayerInfo::PlayerInfo() {
   swordsmanship_Level.SetEffect([this](const int& level) { ApplyLevel(level); });

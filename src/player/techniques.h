@@ -95,7 +95,7 @@ struct PlayerTechniques {
   // Adds `count` units to the element of the selected sword.
   void Get_Property_Exp(int count);
 
-  // Fills the slots of all synergies, and tells how many hold, which the achievements count too. Nothing does it when an element grows: the battle asks
-  // for it every 10 seconds.
+  // Fills the slots of all synergies, and tells how many hold, which the achievements count too. Nothing does it when
+  // an element grows: the battle asks for it every 10 seconds.
   int All_Synergy_Check();
 };

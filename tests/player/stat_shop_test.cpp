@@ -12,9 +12,7 @@ namespace {
 
 class StatShopTest : public testing::Test {
  protected:
-  const StatShopRow& Row(std::string_view name) {
-    return *std::ranges::find(StatShop(), name, &StatShopRow::name);
-  }
+  const StatShopRow& Row(std::string_view name) { return *std::ranges::find(StatShop(), name, &StatShopRow::name); }
 
   GameManager game;
   PlayerStat& stats = *game.playerStat;
