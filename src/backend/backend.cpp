@@ -18,6 +18,15 @@ CREATE TABLE charts (name TEXT PRIMARY KEY, place BIGINT NOT NULL, version BIGIN
                      content TEXT NOT NULL);
 CREATE TABLE game_logs (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL);
 )",
+    R"(
+CREATE TABLE mail (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, kind BIGINT NOT NULL, content TEXT NOT NULL,
+                   expiration_date TEXT NOT NULL, items TEXT NOT NULL);
+CREATE INDEX mail_of_player ON mail (player, kind, in_date);
+CREATE TABLE scores (ranking TEXT NOT NULL, player TEXT NOT NULL, score BIGINT NOT NULL, reached_at TEXT NOT NULL,
+                     columns TEXT NOT NULL, PRIMARY KEY (ranking, player));
+CREATE INDEX scores_in_order ON scores (ranking, score DESC, reached_at, player);
+CREATE TABLE seasons (ranking TEXT PRIMARY KEY, end_at TEXT NOT NULL);
+)",
 };
 
 // What another player may raise by one in a row that isn't his.
@@ -47,6 +56,30 @@ Json Columns(const Json& body) {
   if (!columns.is_object()) Refuse(400, "BadParameter", "columns must be an object");
   for (const std::string_view field : kRowFields) columns.erase(std::string(field));
   return columns;
+}
+
+int64_t Count(const Json& body, const char* name) { return std::max<int64_t>(0, body.at(name)); }
+
+int64_t WholeNumber(const Json& value) {
+  if (value.is_number_integer()) return value;
+  const std::string text = value.is_string() ? value.get<std::string>() : "";
+  int64_t number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (text.empty() || error != std::errc() || end != text.data() + text.size()) {
+    Refuse(400, "BadParameter", value.dump() + " is no score");
+  }
+  return number;
+}
+
+// The first midnight after `now` with which a season of this kind ends.
+Utc EndOf(Season season, Utc now) {
+  constexpr auto kServerClock = std::chrono::hours(9);
+  auto day = std::chrono::floor<std::chrono::days>(now + kServerClock);
+  do {
+    day += std::chrono::days(1);
+  } while ((season == Season::Week && std::chrono::weekday(day) != std::chrono::Monday) ||
+           (season == Season::Month && std::chrono::year_month_day(day).day() != std::chrono::day(1)));
+  return day - kServerClock;
 }
 
 bool IsNickname(const std::string& text) {
@@ -79,9 +112,13 @@ class Backend::Service {
   Answer Handle(const Request& request, const std::string& token);
   void Set(const std::string& setting, int value);
   Json Logs(const std::string& title);
+  void SendMail(const std::vector<std::string>& players, MailKind kind, const std::string& title,
+                const std::vector<MailItem>& items);
+  std::vector<std::string> Players();
 
   const Options options;
   Database database;
+  std::timed_mutex turn;  // one request at a time
 
  private:
   enum class Needs { Nothing, OpenService, Player };
@@ -118,11 +155,21 @@ class Backend::Service {
   Json ChartList(const std::string& player, const Json& body);
   Json ChartRows(const std::string& player, const Json& body);
   Json Log(const std::string& player, const Json& body);
+  Json MailList(const std::string& player, const Json& body);
+  Json ReceiveMail(const std::string& player, const Json& body);
+  Json PostScore(const std::string& player, const Json& body);
+  Json RankingPage(const std::string& player, const Json& body);
+  Json OwnRank(const std::string& player, const Json& body);
 
-  std::timed_mutex turn_;  // one request at a time
+  Json Merge(const std::string& player, const std::string& owner, const Json& body);
+  const Ranking& RankingOf(const Json& body) const;
+  Json Places(const std::string& ranking, int64_t limit, int64_t offset);
+  void EndSeasons();
+
   std::map<std::string, int64_t> settings_;
   std::unordered_map<std::string, Token> tokens_;
   Utc newest_id_;
+  Utc next_season_;  // when the first of the running seasons ends
 };
 
 const std::map<std::string_view, Backend::Service::Operation> Backend::Service::kOperations = {
@@ -143,6 +190,11 @@ const std::map<std::string_view, Backend::Service::Operation> Backend::Service::
     {"chartList", {&Service::ChartList}},
     {"chartRows", {&Service::ChartRows}},
     {"log", {&Service::Log}},
+    {"mailList", {&Service::MailList}},
+    {"receiveMail", {&Service::ReceiveMail}},
+    {"postScore", {&Service::PostScore}},
+    {"rankingPage", {&Service::RankingPage}},
+    {"ownRank", {&Service::OwnRank}},
 };
 
 Backend::Service::Service(Options given) : options(std::move(given)), database(options.path, kSchema) {
@@ -155,6 +207,7 @@ Backend::Service::Service(Options given) : options(std::move(given)), database(o
   newest_id_ = FromText(database
                             .Run("SELECT max(newest) FROM (SELECT max(in_date) AS newest FROM players UNION ALL "
                                  "SELECT max(in_date) FROM player_rows UNION ALL "
+                                 "SELECT max(in_date) FROM mail UNION ALL "
                                  "SELECT max(in_date) FROM game_logs) AS ids")
                             .Text(0));
   change.Keep();
@@ -165,9 +218,10 @@ Utc Backend::Service::Now() const {
 }
 
 Answer Backend::Service::Handle(const Request& request, const std::string& token) {
-  const std::unique_lock turn(turn_, std::chrono::duration<double>(options.time_out));
-  if (!turn) return {408, "RequestTimeout", "the service is busy"};
+  const std::unique_lock lock(turn, std::chrono::duration<double>(options.time_out));
+  if (!lock) return {408, "RequestTimeout", "the service is busy"};
   try {
+    if (Now() >= next_season_) EndSeasons();
     Change change(database);
     Answer answer{.body = Run(request.operation, request.body, token)};
     change.Keep();
@@ -228,7 +282,7 @@ void Backend::Service::StoreCharts() {
 }
 
 void Backend::Service::Set(const std::string& setting, int value) {
-  const std::lock_guard turn(turn_);
+  const std::lock_guard lock(turn);
   database.Run(
       "INSERT INTO settings (name, value) VALUES ($1, $2) "
       "ON CONFLICT (name) DO UPDATE SET value = excluded.value",
@@ -237,7 +291,7 @@ void Backend::Service::Set(const std::string& setting, int value) {
 }
 
 Json Backend::Service::Logs(const std::string& title) {
-  const std::lock_guard turn(turn_);
+  const std::lock_guard lock(turn);
   Json logs = Json::array();
   for (auto row =
            database.Run("SELECT player, in_date, content FROM game_logs WHERE title = $1 ORDER BY in_date", title);
@@ -305,7 +359,7 @@ Json Backend::Service::ReadOwnRows(const std::string& player, const Json& body) 
   Json rows = Json::array();
   for (auto row = database.Run("SELECT in_date, updated_at, columns FROM player_rows "
                                "WHERE table_name = $1 AND player = $2 ORDER BY in_date LIMIT $3",
-                               body.at("table").get<std::string>(), player, std::max(0, body.at("limit").get<int>()));
+                               body.at("table").get<std::string>(), player, Count(body, "limit"));
        row; row.Next()) {
     rows.push_back(RowOf(row, player));
   }
@@ -329,10 +383,10 @@ Json Backend::Service::Insert(const std::string& player, const Json& body) {
   return {{"inDate", id}};
 }
 
-Json Backend::Service::Update(const std::string& player, const Json& body) {
+// Writes the columns into the owner's row, as far as the player may, and returns all that it holds then.
+Json Backend::Service::Merge(const std::string& player, const std::string& owner, const Json& body) {
   const std::string table = body.at("table");
   const std::string id = body.at("inDate");
-  const std::string owner = body.value("player", player);
   const Json columns = Columns(body);
   const bool own = owner == player;
   const auto counts = [&](const auto& column) {
@@ -344,27 +398,26 @@ Json Backend::Service::Update(const std::string& player, const Json& body) {
     Refuse(403, "Forbidden", "the row belongs to another player");
   }
 
-  Json merged;
-  std::string updated_at;
-  {
-    const auto row = database.Run(
-        "SELECT in_date, updated_at, columns FROM player_rows "
-        "WHERE table_name = $1 AND player = $2 AND in_date = $3",
-        table, owner, id);
-    if (!row) Refuse(404, "NotFound", "there is no row " + id + " in " + table);
-    updated_at = row.Text(1);
-    merged = Json::parse(row.Text(2));
-  }
+  const auto row = database.Run(
+      "SELECT updated_at, columns FROM player_rows "
+      "WHERE table_name = $1 AND player = $2 AND in_date = $3",
+      table, owner, id);
+  if (!row) Refuse(404, "NotFound", "there is no row " + id + " in " + table);
+  Json merged = Json::parse(row.Text(1));
   if (own) {
     merged.update(columns);
-    updated_at = ToText(Now());
   } else {
     for (const auto& [column, value] : items) merged[column] = merged.value(column, int64_t{0}) + 1;
   }
   database.Run(
       "UPDATE player_rows SET updated_at = $1, columns = $2 "
       "WHERE table_name = $3 AND player = $4 AND in_date = $5",
-      updated_at, merged.dump(), table, owner, id);
+      own ? ToText(Now()) : row.Text(0), merged.dump(), table, owner, id);
+  return merged;
+}
+
+Json Backend::Service::Update(const std::string& player, const Json& body) {
+  Merge(player, body.value("player", player), body);
   return Json::object();
 }
 
@@ -412,6 +465,145 @@ Json Backend::Service::Log(const std::string& player, const Json& body) {
   return Json::object();
 }
 
+// --- Mail ---
+
+void Backend::Service::SendMail(const std::vector<std::string>& players, MailKind kind, const std::string& title,
+                                const std::vector<MailItem>& items) {
+  Json list = Json::array();
+  for (const MailItem& item : items) list.push_back({{"item", {{"item", item.item}, {"count", item.count}}}});
+  for (const std::string& player : players) {
+    database.Run(
+        "INSERT INTO mail (in_date, player, kind, content, expiration_date, items) "
+        "VALUES ($1, $2, $3, $4, $5, $6)",
+        NewId(), player, static_cast<int64_t>(kind), title, ToText(Now() + options.mail_life), list.dump());
+  }
+}
+
+std::vector<std::string> Backend::Service::Players() {
+  std::vector<std::string> players;
+  for (auto row = database.Run("SELECT in_date FROM players"); row; row.Next()) players.push_back(row.Text(0));
+  return players;
+}
+
+Json Backend::Service::MailList(const std::string& player, const Json& body) {
+  Json mail = Json::array();
+  for (auto row = database.Run("SELECT content, in_date, expiration_date, items FROM mail "
+                               "WHERE player = $1 AND kind = $2 AND expiration_date > $3 ORDER BY in_date LIMIT $4",
+                               player, body.at("kind").get<int>(), ToText(Now()), Count(body, "limit"));
+       row; row.Next()) {
+    mail.push_back({{"content", row.Text(0)},
+                    {"inDate", row.Text(1)},
+                    {"expirationDate", row.Text(2)},
+                    {"items", Json::parse(row.Text(3))}});
+  }
+  return {{"postList", std::move(mail)}};
+}
+
+Json Backend::Service::ReceiveMail(const std::string& player, const Json& body) {
+  const std::string id = body.at("inDate");
+  const auto row = database.Run(
+      "SELECT items FROM mail "
+      "WHERE player = $1 AND kind = $2 AND in_date = $3 AND expiration_date > $4",
+      player, body.at("kind").get<int>(), id, ToText(Now()));
+  if (!row) Refuse(404, "NotFound", "there is no mail " + id);
+  Json items = Json::parse(row.Text(0));
+  database.Run("DELETE FROM mail WHERE in_date = $1", id);
+  return {{"items", std::move(items)}};
+}
+
+// --- Rankings ---
+
+const Ranking& Backend::Service::RankingOf(const Json& body) const {
+  const std::string id = body.at("ranking");
+  const auto found = std::ranges::find(options.rankings, id, &Ranking::id);
+  if (found == options.rankings.end()) Refuse(404, "NotFound", "there is no ranking " + id);
+  return *found;
+}
+
+Json Backend::Service::PostScore(const std::string& player, const Json& body) {
+  const Ranking& ranking = RankingOf(body);
+  const int64_t score = WholeNumber(body.at("columns").at(ranking.score));
+  const Json row = Merge(player, player, body);
+  Json extra = Json::object();
+  for (const std::string& column : ranking.extra) {
+    if (row.contains(column)) extra[column] = row[column];
+  }
+  database.Run(
+      "INSERT INTO scores (ranking, player, score, reached_at, columns) VALUES ($1, $2, $3, $4, $5) "
+      "ON CONFLICT (ranking, player) DO UPDATE SET score = excluded.score, columns = excluded.columns, "
+      "reached_at = CASE WHEN scores.score = excluded.score THEN scores.reached_at "
+      "ELSE excluded.reached_at END",
+      ranking.id, player, score, ToText(Now()), extra.dump());
+  return Json::object();
+}
+
+Json Backend::Service::Places(const std::string& ranking, int64_t limit, int64_t offset) {
+  Json places = Json::array();
+  for (auto row = database.Run("SELECT nickname, score, player, columns FROM scores "
+                               "JOIN players ON players.in_date = scores.player WHERE ranking = $1 "
+                               "ORDER BY score DESC, reached_at, player LIMIT $2 OFFSET $3",
+                               ranking, limit, offset);
+       row; row.Next()) {
+    Json place = Json::parse(row.Text(3));
+    place["nickname"] = row.Text(0);
+    place["score"] = row.Number(1);
+    place["rank"] = ++offset;
+    place["gamerInDate"] = row.Text(2);
+    places.push_back(std::move(place));
+  }
+  return {{"rows", std::move(places)}};
+}
+
+Json Backend::Service::RankingPage(const std::string&, const Json& body) {
+  return Places(RankingOf(body).id, Count(body, "limit"), Count(body, "offset"));
+}
+
+Json Backend::Service::OwnRank(const std::string& player, const Json& body) {
+  const std::string& ranking = RankingOf(body).id;
+  if (!database.Run("SELECT 1 FROM scores WHERE ranking = $1 AND player = $2", ranking, player)) {
+    Refuse(404, "NotFound", "the player has no score");
+  }
+  const int64_t above = database
+                            .Run(
+                                "SELECT count(*) FROM scores AS other JOIN scores AS own "
+                                "ON own.ranking = other.ranking WHERE own.ranking = $1 AND own.player = $2 AND "
+                                "(-other.score, other.reached_at, other.player) < "
+                                "(-own.score, own.reached_at, own.player)",
+                                ranking, player)
+                            .Number(0);
+  const int64_t first = std::max<int64_t>(0, above - Count(body, "gap"));
+  return Places(ranking, above + Count(body, "gap") + 1 - first, first);
+}
+
+// Sends the rewards of the seasons that are over, and begins the next ones.
+void Backend::Service::EndSeasons() {
+  Change change(database);
+  const Utc now = Now();
+  Utc next = Utc::max();
+  for (const Ranking& ranking : options.rankings) {
+    if (ranking.season == Season::Endless) continue;
+    const auto row = database.Run("SELECT end_at FROM seasons WHERE ranking = $1", ranking.id);
+    Utc end = row ? FromText(row.Text(0)) : EndOf(ranking.season, now);
+    if (end <= now) {
+      const int places = ranking.rewards.empty() ? 0 : ranking.rewards.back().last_rank;
+      for (const Json& place : Places(ranking.id, places, 0)["rows"]) {
+        const auto reward =
+            std::ranges::lower_bound(ranking.rewards, place["rank"].get<int>(), {}, &Ranking::Reward::last_rank);
+        SendMail({place["gamerInDate"]}, MailKind::Ranking, ranking.mail, {reward->item});
+      }
+      database.Run("DELETE FROM scores WHERE ranking = $1", ranking.id);
+      end = EndOf(ranking.season, now);
+    }
+    database.Run(
+        "INSERT INTO seasons (ranking, end_at) VALUES ($1, $2) "
+        "ON CONFLICT (ranking) DO UPDATE SET end_at = excluded.end_at",
+        ranking.id, ToText(end));
+    next = std::min(next, end);
+  }
+  change.Keep();
+  next_season_ = next;
+}
+
 Backend::Backend(Options options) : service_(std::make_unique<Service>(std::move(options))) {}
 Backend::~Backend() = default;
 
@@ -420,6 +612,14 @@ Utc Backend::Now() const { return service_->Now(); }
 double Backend::TimeOut() const { return service_->options.time_out; }
 Answer Backend::Handle(const Request& request, const std::string& token) { return service_->Handle(request, token); }
 void Backend::Set(const std::string& setting, int value) { service_->Set(setting, value); }
+void Backend::SendMail(const std::string& player, const std::string& title, const std::vector<MailItem>& items) {
+  const std::lock_guard lock(service_->turn);
+  service_->SendMail({player}, MailKind::Operator, title, items);
+}
+void Backend::SendMailToAll(const std::string& title, const std::vector<MailItem>& items) {
+  const std::lock_guard lock(service_->turn);
+  service_->SendMail(service_->Players(), MailKind::Operator, title, items);
+}
 Json Backend::Logs(const std::string& title) { return service_->Logs(title); }
 
 }  // namespace backend

@@ -80,4 +80,30 @@ inline Request Log(const std::string& title, const Json& content = Json::object(
   return {"log", {{"title", title}, {"content", content}}};
 }
 
+// --- Mail of the operator and of the rankings ---
+
+enum class MailKind { Operator = 0, Player = 1, Ranking = 2 };
+// {"postList"}: "content", "inDate", "expirationDate" and "items", a list of {"item": {"item", "count"}}. Mail between
+// players has none; what a player buys comes as rows of the table "Post".
+inline Request MailList(MailKind kind, int limit = 100) { return {"mailList", {{"kind", kind}, {"limit", limit}}}; }
+// {"items"}, or 404 when the mail was received before or its time is over.
+inline Request ReceiveMail(MailKind kind, const std::string& in_date) {
+  return {"receiveMail", {{"kind", kind}, {"inDate", in_date}}};
+}
+
+// --- Rankings: {"rows"} of "nickname", "score", "rank", "gamerInDate" (the player's id) and the ranking's columns ---
+
+// Writes the columns into the player's row, as `Update` does, and takes the score from them.
+inline Request PostScore(const std::string& ranking, const std::string& table, const std::string& in_date,
+                         const Json& columns) {
+  return {"postScore", {{"ranking", ranking}, {"table", table}, {"inDate", in_date}, {"columns", columns}}};
+}
+inline Request RankingPage(const std::string& ranking, int limit = 50, int offset = 0) {
+  return {"rankingPage", {{"ranking", ranking}, {"limit", limit}, {"offset", offset}}};
+}
+// The player's own place among up to `gap` rows on each side; 404 without a score.
+inline Request OwnRank(const std::string& ranking, int gap = 0) {
+  return {"ownRank", {{"ranking", ranking}, {"gap", gap}}};
+}
+
 }  // namespace backend

@@ -18,7 +18,7 @@ struct Tone {
 // A piece of music: chords and a melody over a bass, drawn from a seed, that loop without a seam.
 struct Tune {
   float beats_per_minute = 96;
-  int key = 60;          // MIDI note
+  int key = 60;  // MIDI note
   bool minor = false;
   uint32_t seed = 1;
   float density = 0.6f;  // how many beats carry a melody note

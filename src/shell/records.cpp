@@ -33,6 +33,7 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
+#include "server/charts/chart.h"
 #include "shell/local_data.h"
 #include "store/costume.h"
 #include "store/store.h"
@@ -79,7 +80,9 @@ Records::~Records() = default;
 GameManager* GameManager::instance = nullptr;
 
 GameManager::GameManager() {
-  if (!instance) instance = this;
+  if (instance) return;
+  instance = this;
+  FillUnaskedCharts();
 }
 
 GameManager::~GameManager() {

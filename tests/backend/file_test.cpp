@@ -20,6 +20,13 @@ class BackendFile : public ServiceTest {
     session.SignIn();
     session.Call(Insert("Stage", {{"n", stage}}));
   }
+  // Runs SQL on the file from outside.
+  void Change(const char* sql) {
+    sqlite3* file = nullptr;
+    sqlite3_open(options.path.c_str(), &file);
+    EXPECT_EQ(sqlite3_exec(file, sql, nullptr, nullptr, nullptr), SQLITE_OK);
+    sqlite3_close(file);
+  }
   std::string Content(const std::filesystem::path& file) {
     std::ifstream stream(file, std::ios::binary);
     return {std::istreambuf_iterator<char>(stream), {}};
@@ -40,12 +47,7 @@ TEST_F(BackendFile, IsKeptAndUsedByOneGameAtATime) {
 }
 
 TEST_F(BackendFile, ThatCantBeReadIsSetAsideWhole) {
-  const auto foreign = [&] {
-    sqlite3* file = nullptr;
-    sqlite3_open(options.path.c_str(), &file);
-    sqlite3_exec(file, "CREATE TABLE notes (text)", nullptr, nullptr, nullptr);
-    sqlite3_close(file);
-  };
+  const auto foreign = [&] { Change("CREATE TABLE notes (text)"); };
   const auto overwritten = [&] {
     SaveStage(7);
     service.reset();
@@ -85,13 +87,21 @@ TEST_F(BackendFile, MayBeMemoryAlone) {
   EXPECT_FALSE(std::filesystem::exists(":memory:"));
 }
 
+TEST_F(BackendFile, OfAnOlderGameIsBroughtUpToDate) {
+  SaveStage(7);
+  service.reset();
+  Change("DROP TABLE mail; DROP TABLE scores; DROP TABLE seasons; PRAGMA user_version = 1");
+  EXPECT_EQ(Stage(), 7);
+  service->SendMailToAll("보상", {});
+  Session session(*service, Player("me"));
+  session.SignIn();
+  EXPECT_EQ(session.Call(MailList(MailKind::Operator)).body["postList"].size(), 1u);
+}
+
 TEST_F(BackendFile, OfANewerGameIsLeftAlone) {
   SaveStage(7);
   service.reset();
-  sqlite3* file = nullptr;
-  sqlite3_open(options.path.c_str(), &file);
-  sqlite3_exec(file, "PRAGMA user_version = 1000", nullptr, nullptr, nullptr);
-  sqlite3_close(file);
+  Change("PRAGMA user_version = 1000");
   const std::string before = Content(options.path);
   EXPECT_THROW(Start(), std::runtime_error);
   EXPECT_EQ(Content(options.path), before);

@@ -1,10 +1,18 @@
 #include <gtest/gtest.h>
 
 #include "battle/stage.h"
+#include "events/event.h"
+#include "growth/arcana/artifact.h"
+#include "growth/mercenaries/soldier_equipment.h"
 #include "growth/weapon/weapon.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/mine/contents.h"
 #include "player/exp_table.h"
 #include "player/player_info.h"
+#include "progress/hearthmark_quest.h"
+#include "progress/quest.h"
 #include "server/charts/chart.h"
+#include "server/charts/service_charts.h"
 
 namespace {
 
@@ -82,6 +90,162 @@ TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
     ASSERT_GT(jobs[job].Damage, jobs[job - 1].Damage) << job;
     ASSERT_GT(jobs[job].HP, jobs[job - 1].HP) << job;
   }
+}
+
+TEST_F(Charts, NeverAskForWhatCantBeHadYet) {
+  const auto& jobs = game.playerInfo->jobInfos;
+  const auto& altar = game.challengeStage->DarknessMonsters;
+  for (size_t cleared = 0; cleared < altar.size(); ++cleared) {
+    const JobInfo& job = jobs.at(altar[cleared].Condition);
+    if (job.Conditionindex == 2) ASSERT_LE(job.Conditioncount, cleared) << "the altar waits for itself";
+  }
+  EXPECT_LE(jobs.back().Conditioncount, altar.size());
+
+  const ChallengeStage& modes = *game.challengeStage;
+  const std::map<int, size_t> floors = {
+      {0, game.stage->monsters.size()},        {1, modes.chanllengeMonsters.size()},
+      {2, modes.DarknessMonsters.size()},      {3, modes.SkylandMonsters.size()},
+      {4, modes.SoldierSchoolMonsters.size()}, {5, modes.Unknown_Men_Data.size() - 1},
+      {6, game.contents->MineMonsters.size()}, {7, game.artifact->Spirit_Forest_Infos.size()},
+      {9, modes.TeacherMonsters.size()},
+  };
+  for (const Quest_Struct& quest : game.quest->Quest_List) {
+    if (quest.type == 1 && quest.detailtype != 8) EXPECT_LE(quest.targetcount, floors.at(quest.detailtype));
+    if (quest.type == 2) EXPECT_LT(quest.targetcount, game.weapon->weaponinfo_list.size());
+  }
+}
+
+TEST_F(Charts, ShareOutTheWholeOfADraw) {
+  const auto sum = [](const auto& prizes) {
+    return std::accumulate(prizes.begin(), prizes.end(), 0.f,
+                           [](float all, const auto& prize) { return all + prize.rate; });
+  };
+  EXPECT_EQ(sum(game.event_->룰렛보상리스트), 100);
+  ASSERT_EQ(game.event_->_6월의선물보상리스트.size(), 120);
+  EXPECT_EQ(sum(std::span(game.event_->_6월의선물보상리스트).first(15)), 100);
+  for (const auto& stage : game.artifact->Spirit_Forest_Infos) {
+    ASSERT_EQ(stage.Artifact_Types.size(), stage.Artifact_Probabilities.size());
+    EXPECT_EQ(std::accumulate(stage.Artifact_Probabilities.begin(), stage.Artifact_Probabilities.end(), 0.f), 100);
+  }
+}
+
+TEST_F(Charts, GiveEveryTenCaveFloorsABossAndEachFloorItsPatterns) {
+  const auto pair = [&](int floor) {
+    const auto& buffs = game.challengeStage->chanllengeMonsters[floor].Boss_Buffs;
+    return std::pair(static_cast<int>(buffs.at(0)), static_cast<int>(buffs.at(1)));
+  };
+  EXPECT_EQ(pair(0), std::pair(0, 1));
+  EXPECT_EQ(pair(13), std::pair(0, 14));
+  EXPECT_EQ(pair(14), std::pair(1, 0));
+  EXPECT_EQ(pair(15), std::pair(1, 2));
+  EXPECT_EQ(pair(209), std::pair(14, 13));
+  EXPECT_EQ(pair(210), std::pair(0, 1));
+  EXPECT_EQ(game.challengeStage->chanllengeMonsters[19].Boss_Obj, 1);
+}
+
+TEST_F(Charts, CountTheGuidesQuestsThatEventsFeed) {
+  EXPECT_EQ(game.hearthmarkQuest->AdventureGuide_QuestDatas.size(), 56);
+  EXPECT_EQ(game.hearthmarkQuest->AdventureGuide_ActiveTypeQuests.size(), 17);
+}
+
+TEST_F(Charts, ReadWhatTheyMake) {
+  for (const Chart* chart : Chart::All()) {
+    const Json rows = chart->MakeRows();
+    for (const auto& [column, value] : rows.at(0).items()) EXPECT_TRUE(value.is_string()) << chart->Name() << column;
+    EXPECT_NO_THROW(chart->Read(rows)) << chart->Name();
+    EXPECT_EQ(chart->Version(), chart->Version());
+  }
+  EXPECT_EQ(Chart::All().size(), 43);
+  EXPECT_EQ(Chart::Find("검술_v7"), nullptr);
+}
+
+// Outside data may hold anything: it is refused, or it is read, and never half.
+TEST_F(Charts, RefuseDamagedRows) {
+  const Json damages[] = {nullptr, "", "x", "99999999999999999999999999", -1, 1e300, Json::array(), Json::object()};
+  for (const Chart* chart : Chart::All()) {
+    Json rows = chart->MakeRows();
+    if (rows.size() > 2000) rows.erase(rows.begin() + 100, rows.end());  // a long one would take long
+    Json& last = rows.back();
+    const Json sound = last;
+    for (const auto& [column, value] : sound.items()) {
+      for (const Json& damage : damages) {
+        last[column] = damage;
+        try {
+          chart->Read(rows);
+        } catch (const BadValue& error) {
+          EXPECT_NE(std::string(error.what()).find(chart->Name()), std::string::npos);
+        }
+      }
+      last = sound;
+    }
+    last = "not an object";
+    EXPECT_THROW(chart->Read(rows), BadValue) << chart->Name();
+    EXPECT_THROW(chart->Read("not a list"), BadValue) << chart->Name();
+  }
+}
+
+TEST_F(Charts, KeepWhatTheyHoldWhenAChartIsShortOrEmpty) {
+  const Chart& shield = *Chart::Find("방패");
+  Json rows = shield.MakeRows();
+  rows.erase(rows.size() - 1);
+  EXPECT_THROW(shield.Read(rows), BadValue);
+  EXPECT_EQ(game.contents->Shield_Data.size(), 201);
+  Chart::Find("알수없는자_v4")->Read(Json::array());
+  EXPECT_EQ(game.challengeStage->Unknown_Men_Data.size(), 100);
+}
+
+TEST_F(Charts, ReadOptionalColumns) {
+  const Chart& mine = *Chart::Find("광산입구_v1");
+  Json row{{"hp", "7"}, {"attack", "1"}, {"armor", "0"}, {"magicarmor", "0"}};
+  mine.Read(Json::array({row}));
+  EXPECT_EQ(game.contents->MineMonsters.at(0).Hp, 7);
+  row["unit"] = "12";
+  mine.Read(Json::array({row}));
+  EXPECT_EQ(game.contents->MineMonsters.at(0).Hp, 7 * engine::Power(10, 12));
+
+  const Chart& equipment = *Chart::Find("용병장비_v1");
+  Json pieces = equipment.MakeRows();
+  pieces[4]["SetAbilityType"] = "";
+  pieces[9].erase("SetAbilityType");
+  equipment.Read(pieces);
+  for (const int piece : {4, 9}) {
+    EXPECT_EQ(game.soldierEquipment->용병장비정보들[piece].SetAbilityType, SoldierEquipment::SetAbilityType::없음);
+  }
+  pieces[4]["RatingType"] = "s";
+  EXPECT_THROW(equipment.Read(pieces), BadValue);
+}
+
+TEST_F(Charts, ComeBackFromTheService) {
+  std::vector<backend::Chart> charts = ChartsForService();
+  for (backend::Chart& chart : charts) {
+    if (chart.name != "무기_v12") chart.rows = [] { return Json::array(); };  // one is enough
+  }
+  backend::Backend service({.path = ":memory:", .charts = std::move(charts)});
+  backend::Session session(service, {"player", "secret"});
+  ASSERT_TRUE(session.SignIn().Success());
+  const Json list = session.Call(backend::ChartList()).Rows();
+  const std::vector<ChartRequest> requests = ChartsToAsk(list, 0);
+  EXPECT_EQ(requests.size(), 37);
+  EXPECT_EQ(ChartsToAsk(list, 1).size(), 36);
+  EXPECT_THROW(ChartsToAsk(Json::array(), 0), BadValue);
+
+  const auto weapons = std::ranges::find(requests, Chart::Find("무기_v12"), &ChartRequest::chart);
+  game.weapon->weaponinfo_list.clear();
+  weapons->chart->Read(session.Call(backend::ChartRows(weapons->file_id)).Rows());
+  EXPECT_EQ(game.weapon->weaponinfo_list.size(), 430);
+  EXPECT_TRUE(session.Call(backend::ChartRows(닉네임필터링UUID(1))).Success());
+}
+
+TEST(MailNames, MapBackToTheirGoods) {
+  for (size_t kind = 0; kind < engine::EnumCount<Reword>(); ++kind) {
+    const auto goods = static_cast<Reword>(kind);
+    const bool nameless = goods == Reword::EXP || goods == Reword::닉네임변경권 || goods == Reword::속성경험치;
+    EXPECT_EQ(PostNameToReword(PostRewordToName(goods)), nameless ? Reword::스피넬 : goods) << kind;
+  }
+  EXPECT_EQ(PostNameToReword("money"), Reword::골드);
+  EXPECT_EQ(PostNameToReword("gold"), Reword::황금열쇠);
+  for (const std::string_view unknown : {"Gold", "exp", ""}) EXPECT_EQ(PostNameToReword(unknown), Reword::스피넬);
+  EXPECT_EQ(PostRewordToName(static_cast<Reword>(-1)), "spinel");
 }
 
 }  // namespace

@@ -23,6 +23,8 @@ class Chart {
   Asked AskedFor() const { return asked_; }
   bool IsAsked(int server) const { return asked_ == Asked::Always || (asked_ == Asked::InKorea && server == 0); }
 
+  // Follows from the rows, so that the service takes them anew whenever they have changed.
+  virtual int Version() const = 0;
   // The rows as the service keeps them: objects whose values are texts.
   virtual Json MakeRows() const = 0;
   // Puts the service's rows into their record. A row that can't be read and a chart with too few rows throw BadValue;
@@ -53,6 +55,16 @@ std::string ColumnText(const T& value) {
     return {text.data(), std::to_chars(text.data(), text.data() + text.size(), value).ptr};
   } else {
     return TextOf(Kind::Write(value));
+  }
+}
+
+// Tells a value from others without the cost of its text.
+template <typename Kind, typename T>
+size_t ColumnHash(const T& value) {
+  if constexpr (requires { std::hash<T>()(value); }) {
+    return std::hash<T>()(value);
+  } else {
+    return std::hash<std::string>()(ColumnText<Kind>(value));
   }
 }
 
@@ -95,15 +107,17 @@ class ChartOf : public Chart {
     describe(*this);
   }
 
-  template <typename Kind = ByType, typename T>
-  ChartOf& Column(std::string name, T Row::*field) {
-    columns_.push_back({std::move(name), [field](const Row& row) { return ColumnText<Kind>(row.*field); },
-                        [field](const Json& value, Row& row) { Kind::Read(value, row.*field); }});
+  // `field` is a member pointer or a function from the row to a member.
+  template <typename Kind = ByType, typename Field>
+  ChartOf& Column(std::string name, Field field) {
+    columns_.push_back({std::move(name), [field](const Row& row) { return ColumnText<Kind>(std::invoke(field, row)); },
+                        [field](const Row& row) { return ColumnHash<Kind>(std::invoke(field, row)); },
+                        [field](const Json& value, Row& row) { Kind::Read(value, std::invoke(field, row)); }});
     return *this;
   }
   // A column that may be missing; what can't be read leaves the field as it is.
-  template <typename Kind = ByType, typename T>
-  ChartOf& Optional(std::string name, T Row::*field) {
+  template <typename Kind = ByType, typename Field>
+  ChartOf& Optional(std::string name, Field field) {
     Column<Kind>(std::move(name), field);
     columns_.back().optional = true;
     return *this;
@@ -120,6 +134,16 @@ class ChartOf : public Chart {
   ChartOf& AskedFor(Asked asked) {
     asked_ = asked;
     return *this;
+  }
+
+  int Version() const override {
+    uint64_t hash = 0;
+    const auto add = [&](uint64_t part) { hash = (std::rotl(hash, 5) ^ part) * 0x9e3779b97f4a7c15; };
+    for (const ColumnOf& column : columns_) add(std::hash<std::string>()(column.name));
+    for (const Row& row : make_()) {
+      for (const ColumnOf& column : columns_) add(column.hash(row));
+    }
+    return static_cast<int>(hash >> 33);
   }
 
   Json MakeRows() const override {
@@ -146,7 +170,8 @@ class ChartOf : public Chart {
   }
 
   void Fill() const override {
-    if (made_.empty()) made_ = make_();
+    // Texts of charts that aren't asked for follow the language that is chosen later.
+    if (made_.empty() || asked_ != Asked::Always) made_ = make_();
     store_(made_);
   }
 
@@ -154,6 +179,7 @@ class ChartOf : public Chart {
   struct ColumnOf {
     std::string name;
     std::function<std::string(const Row&)> write;
+    std::function<size_t(const Row&)> hash;
     std::function<void(const Json&, Row&)> read;
     bool optional = false;
   };

@@ -1,5 +1,5 @@
 #pragma once
-#include "prelude.h"
+#include "goods/reword.h"
 
 // The curves that the charts share. All are computed as reals and rounded to four significant digits; what grows beyond
 // a real's range is given by its decimal logarithm, its "power".
@@ -10,6 +10,19 @@ struct Point {
 };
 // The value on straight lines between the points; beyond the ends, the outer lines go on.
 double OnLines(std::span<const Point> points, double at);
+
+// The stage at which a player should reach a floor (counted from 0) of a content mode.
+inline constexpr Point kCaveStages[] = {{0, 5},     {100, 150},  {250, 300},  {400, 550},
+                                        {600, 800}, {800, 1000}, {3000, 8400}};
+inline constexpr Point kUnknownMenStages[] = {{0, 65}, {9, 400}, {29, 1000}, {99, 8400}};
+inline constexpr Point kMineStages[] = {{0, 430}, {26, 480}, {51, 600}, {101, 1000}, {500, 3000}, {2000, 8400}};
+inline constexpr Point kAltarStages[] = {{0, 60}, {10, 500}, {20, 650}, {30, 850}, {50, 1200}, {490, 8400}};
+inline constexpr Point kSchoolStages[] = {{0, 300}, {10, 550}, {25, 700}, {45, 850}, {500, 8400}};
+inline constexpr Point kSkylandStages[] = {{0, 3050}, {199, 8400}};
+inline constexpr Point kForestStages[] = {{0, 4380}, {149, 8400}};
+// A floor's lasting bonus is worth about the attack that a hero has at its stage.
+inline constexpr Point kTeacherStages[] = {{0, 600},   {2, 800},   {3, 1400}, {9, 3000},
+                                           {12, 4200}, {15, 6000}, {49, 8400}};
 
 // To four significant digits, and to a whole number.
 double Round(double value);
@@ -24,9 +37,12 @@ T Whole(double value) {
 constexpr int kStages = 8400;
 constexpr int kPlatinumStage = 4201;  // monsters pay platinum from here on
 
-// How long a player should need for a stage, and his level when he reaches it.
+// How long a player should need for a stage, and his level and job when he reaches it.
 double Minutes(double stage);
 double HeroLevel(double stage);
+int Job(double stage);
+// The base attack of a job.
+double JobAttackPower(int job);
 // What a common monster pays, in gold or, from `kPlatinumStage` on, in platinum.
 double GoldPower(double stage);
 
@@ -34,7 +50,12 @@ double GoldPower(double stage);
 double BossHealthPower(double stage);
 // A mode's opponent that falls to this many mean hits of a hero who stands at the stage.
 BigInteger HealthForHits(double stage, double hits);
+// The part of a hit's power that comes from the technique, for the modes in which techniques count for nothing.
+double TechniquePower(double stage);
 // A blow that takes this share of the health that a hero has at the stage.
 BigInteger BlowOf(double stage, double share);
+
+// The amount of some goods that is worth so much spinel, at least 1.
+int AmountWorth(Reword goods, double spinel);
 
 }  // namespace curves

@@ -75,7 +75,7 @@ std::vector<Sword_Struct> MakeTechniques() {
     for (int step = 0; step < kSteps; ++step) {
       rows.push_back({
           .Count = 1,
-          .Percent = FromPower(2 + 0.052 * std::pow(technique + step / double{kSteps}, 1.5)),
+          .Percent = FromPower(2 + TechniquePower(4 * std::pow(technique + step / double{kSteps}, 1.5))),
           .Context_ko = std::string(text.ko).append(tier.ko),
           .Context_en = std::string(text.en).append(tier.en),
           .Level = level(technique),
@@ -100,11 +100,7 @@ const ChartOf<Sword_Struct> kTechniqueChart(
 
 std::vector<JobInfo> MakeJobs() {
   constexpr int kCount = 137, kFirstOfStatAttack = 8, kFirstOfAltar = 48;
-  // The attack level that each of the first jobs asks for, and the attack which that level gives.
-  constexpr std::pair<int, double> kAttack[] = {
-      {50, 98},          {500, 2453},         {5000, 35262},         {50000, 1218848},
-      {500000, 3.257e8}, {5000000, 1.022e12}, {20000000, 2.1105e18},
-  };
+  constexpr int kAttackLevels[] = {50, 500, 5000, 50000, 500000, 5000000, 20000000};
   // The rewards come by turns and grow with the job.
   struct Reward {
     int index;
@@ -127,15 +123,13 @@ std::vector<JobInfo> MakeJobs() {
   std::vector<JobInfo> rows(kCount);
   for (int job = 1; job < kCount; ++job) {
     JobInfo& row = rows[job];
-    const int altar_step = job - kFirstOfAltar;
     if (job < kFirstOfStatAttack) {
-      row.Conditioncount = kAttack[job - 1].first;
-      row.Damage = BigInteger(Round(kAttack[job - 1].second));
+      row.Conditioncount = kAttackLevels[job - 1];
     } else {
       row.Conditionindex = job < kFirstOfAltar ? 1 : 2;
-      row.Conditioncount = job < kFirstOfAltar ? 2500 * (job - 7) : 50 + 5 * altar_step;
-      row.Damage = FromPower(std::log10(2.1e18) + (job - 7) * std::log10(1.2));
+      row.Conditioncount = job < kFirstOfAltar ? 2500 * (job - 7) : 50 + 5 * (job - kFirstOfAltar);
     }
+    row.Damage = FromPower(JobAttackPower(job));
     row.HP = Whole<int64_t>(500 * std::pow(1.2, job));
     const Reward& reward = kRewards[(job - 1) % std::size(kRewards)];
     row.Rewordindex = reward.index;

@@ -1,0 +1,353 @@
+#include "engine/texts.h"
+#include "events/event.h"
+#include "modes/mine/contents.h"
+#include "progress/hearthmark_quest.h"
+#include "progress/quest.h"
+#include "server/charts/chart.h"
+#include "server/charts/curves.h"
+#include "server/data_manager.h"
+
+namespace {
+
+using namespace curves;
+
+// --- Quest line ---
+
+// A quantity that quests ask for, and the stages at which a player should have so much of it. The quest line is all of
+// these in the order of their stages, so it follows what a player does.
+struct QuestTrack {
+  int type, detail;
+  std::vector<Point> targets;  // {target, stage}
+};
+
+// A quest for every `step` floors of a mode.
+std::vector<Point> EveryFloors(int step, int last, std::span<const Point> stages) {
+  std::vector<Point> targets;
+  for (int floor = step; floor <= last; floor += step) targets.push_back({double(floor), OnLines(stages, floor)});
+  return targets;
+}
+
+std::vector<QuestTrack> QuestTracks() {
+  constexpr int kStats = 0, kModes = 1, kWeapon = 2, kMercenary = 3, kManuals = 4, kRelics = 5, kPet = 6, kRoad = 7;
+  std::vector<QuestTrack> tracks = {
+      {kStats,
+       0,
+       {{5, 1},
+        {20, 2},
+        {50, 3},
+        {200, 8},
+        {500, 14},
+        {5000, 58},
+        {50000, 178},
+        {500000, 328},
+        {5000000, 598},
+        {20000000, 898}}},
+      {kStats, 1, {{2500, 905}, {10000, 940}, {30000, 1000}, {60000, 1090}, {100000, 1200}}},
+      {kStats, 2, {{1000, 910}, {10000, 950}, {50000, 1050}}},
+      {kStats, 3, {{1000, 1220}, {10000, 1400}, {50000, 1800}, {130000, 2500}}},
+      {kModes, 0, {{2, 2}, {5, 5}, {10, 10}, {15, 15}, {20, 20}, {30, 30}, {50, 50}, {75, 75}}},
+      {kModes, 1, {{1, 6}, {5, 12}, {20, 35}, {50, 80}}},
+      {kModes, 5, {{1, 110}, {3, 180}}},
+      {kWeapon, 0, {{1, 22}, {2, 42}, {3, 62}, {5, 102}}},
+      {kManuals, 0, {{1, 2000}, {5, 3500}, {10, 5000}}},
+      {kPet,
+       0,
+       {{10, 45},
+        {30, 85},
+        {90, 170},
+        {180, 450},
+        {270, 820},
+        {450, 1500},
+        {550, 2600},
+        {700, 3600},
+        {850, 4800},
+        {1000, 6000},
+        {1300, 8000}}},
+      {kRoad, 0, {{3, 130}, {10, 420}, {20, 900}}},
+  };
+  for (int stage = 100; stage <= kStages; stage += 100) tracks.push_back({kModes, 0, {{double(stage), double(stage)}}});
+  for (int tier = 10; tier < kStages / 20; tier += 10)
+    tracks.push_back({kWeapon, 0, {{double(tier), 20.0 * tier + 2}}});
+  for (int stage = 150; stage <= kStages; stage += 750) {
+    // Half a minute in the golden cave.
+    tracks.push_back({kModes, 8, {{double(stage), double(stage)}}});
+  }
+  tracks.push_back({kModes, 1, EveryFloors(100, 3000, kCaveStages)});
+  tracks.push_back({kModes, 2, EveryFloors(10, 490, kAltarStages)});
+  tracks.push_back({kModes, 3, EveryFloors(20, 200, kSkylandStages)});
+  tracks.push_back({kModes, 4, EveryFloors(25, 500, kSchoolStages)});
+  tracks.push_back({kModes, 5, EveryFloors(10, 90, kUnknownMenStages)});
+  tracks.push_back({kModes, 6, EveryFloors(50, 2000, kMineStages)});
+  tracks.push_back({kModes, 7, EveryFloors(15, 150, kForestStages)});
+  tracks.push_back({kModes, 9, EveryFloors(5, 50, kTeacherStages)});
+  // A mercenary opens the next one at level 50.
+  for (int soldier = 1; soldier <= 15; ++soldier) {
+    const double stage = 200.0 * soldier;
+    tracks.push_back({kMercenary, soldier, {{10, stage - 60}, {50, stage + 130}}});
+  }
+  // Ten tiers of relics, then the finds of three ruins.
+  for (int relic = 0; relic < 13; ++relic) tracks.push_back({kRelics, relic, {{1, 70 + 55.0 * relic}}});
+  return tracks;
+}
+
+std::vector<Quest_Struct> MakeQuests() {
+  constexpr int kModes = 1, kGoldenCave = 8;
+  constexpr Reword kRewards[] = {Reword::스피넬,   Reword::커버스톤, Reword::스피넬,       Reword::영혼석,
+                                 Reword::스피넬,   Reword::유물잔해, Reword::찢어진비급서, Reword::스피넬,
+                                 Reword::바친제물, Reword::스피넬,   Reword::어빌리티석,   Reword::용병의징표};
+  std::multimap<double, Quest_Struct> quests;  // by stage
+  for (const QuestTrack& track : QuestTracks()) {
+    const bool damage = track.type == kModes && track.detail == kGoldenCave;
+    for (const auto& [target, stage] : track.targets) {
+      quests.emplace(stage, Quest_Struct{.type = track.type,
+                                         .detailtype = track.detail,
+                                         .targetcount = damage ? HealthForHits(stage, 30) : BigInteger(target)});
+    }
+  }
+  std::vector<Quest_Struct> rows;
+  for (auto& [stage, quest] : quests) {
+    const Reword goods = kRewards[rows.size() % std::size(kRewards)];
+    quest.rewardname = PostRewordToName(goods);
+    quest.reward = AmountWorth(goods, 1500 + 5 * stage);
+    quest.Global_reward = quest.reward;
+    rows.push_back(std::move(quest));
+  }
+  return rows;
+}
+
+const ChartOf<Quest_Struct> kQuests(
+    "퀘스트_v4", MakeQuests, [](auto rows) { GameManager::instance->quest->Quest_List = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("type", &Quest_Struct::type)
+          .Column("detailtype", &Quest_Struct::detailtype)
+          .Column("targetcount", &Quest_Struct::targetcount)
+          .Column("rewardname", &Quest_Struct::rewardname)
+          .Column("reward", &Quest_Struct::reward)
+          .Column("Global_reward", &Quest_Struct::Global_reward)
+          .Needs(1);
+    });
+
+// --- Growth guide ---
+
+using GuideQuest = HearthmarkQuest::AdventureGuide_QuestData;
+
+std::vector<GuideQuest> MakeGuide() {
+  using enum HearthmarkQuest::RewardType;
+  struct Row {
+    const char *name, *content;
+    int target;
+    bool counted = false;  // by events; the others are read off the player's records
+  };
+  // Eight quests a day. What each measures is fixed by its place.
+  constexpr Row kRows[] = {
+      {"황금 상자 열기", "상점에서 오늘의 무료 황금 상자를 받으세요.", 1, true},
+      {"새로운 검술", "검술을 5개 익히세요.", 5, true},
+      {"황금동굴 탐험", "황금동굴을 3회 공략하세요.", 3, true},
+      {"유물 수집가", "3차 유물을 모두 완성하세요.", 1},
+      {"듬직한 동행", "펫을 90레벨까지 강화하세요.", 90},
+      {"수련의 시작", "수련장에 5회 입장하세요.", 5, true},
+      {"도전동굴 100층", "도전동굴 100층을 돌파하세요.", 100},
+      {"함께하는 모험", "길드에 가입하세요.", 1},
+
+      {"스테이지 150", "스테이지 150에 도달하세요.", 150},
+      {"길드 레이드", "길드 레이드에 참여하세요.", 1, true},
+      {"길드 점령전", "길드 점령전에서 승리하세요.", 1, true},
+      {"유물의 완성", "10차 유물을 모두 완성하세요.", 1},
+      {"스테이지 300", "스테이지 300에 도달하세요.", 300},
+      {"도전동굴 250층", "도전동굴 250층을 돌파하세요.", 250},
+      {"강검 비급", "강검 비급을 익히세요.", 1},
+      {"쾌검 비급", "쾌검 비급을 익히세요.", 1},
+
+      {"아스타나의 유적", "아스타나 발굴을 완료하세요.", 1},
+      {"펫 180레벨", "펫을 180레벨까지 강화하세요.", 180},
+      {"새로운 직업", "전직을 1회 진행하세요.", 1, true},
+      {"스승을 찾아서", "스승의 가르침 1단계를 통과하세요.", 1},
+      {"광산 26층", "광산입구 26층에 도달하세요.", 26},
+      {"보석 뽑기", "보석을 99개 한 번에 뽑으세요.", 1, true},
+      {"스테이지 550", "스테이지 550에 도달하세요.", 550},
+      {"도전동굴 400층", "도전동굴 400층을 돌파하세요.", 400},
+
+      {"로라시아의 유적", "로라시아 발굴을 완료하세요.", 1},
+      {"제물 바치기", "세 번째 제물 수집을 100까지 올리세요.", 100},
+      {"용병 단련", "용병을 50회 강화하세요.", 50, true},
+      {"용병훈련소 10층", "용병훈련소 10층을 돌파하세요.", 10},
+      {"어둠의 제단 10층", "어둠의 제단 10층을 돌파하세요.", 10},
+      {"광산 51층", "광산입구 51층에 도달하세요.", 51},
+      {"꾸준한 수련", "수련장에 5회 입장하세요.", 5, true},
+      {"검사의 길", "검사의 길 50층을 돌파하세요.", 1},
+
+      {"판데아의 유적", "판데아 발굴을 완료하세요.", 1},
+      {"숨은 유물 찾기", "공용 지역에서 유물을 발굴하세요.", 1, true},
+      {"용병 정예화", "용병을 100회 강화하세요.", 100, true},
+      {"단단한 방패", "방패를 50레벨까지 강화하세요.", 50},
+      {"용병훈련소 25층", "용병훈련소 25층을 돌파하세요.", 25},
+      {"어둠의 제단 20층", "어둠의 제단 20층을 돌파하세요.", 20},
+      {"황금빛 발걸음", "황금동굴을 5회 공략하세요.", 5, true},
+      {"시험의 탑", "시험의 탑 16층을 돌파하세요.", 1},
+
+      {"숨은 재능", "어빌리티 등급을 3단계까지 올리세요.", 1},
+      {"새로운 유적", "새로운 유적의 칸 하나를 최대로 올리세요.", 1},
+      {"스승의 인정", "스승의 가르침 3단계를 통과하세요.", 3},
+      {"스테이지 800", "스테이지 800에 도달하세요.", 800},
+      {"도전동굴 600층", "도전동굴 600층을 돌파하세요.", 600},
+      {"펫 270레벨", "펫을 270레벨까지 강화하세요.", 270},
+      {"어둠의 제단 30층", "어둠의 제단 30층을 돌파하세요.", 30},
+      {"용병훈련소 45층", "용병훈련소 45층을 돌파하세요.", 45},
+
+      {"따뜻한 인사", "다른 모험가의 프로필에 좋아요를 남기세요.", 1, true},
+      {"유적의 주인", "새로운 유적의 칸 둘을 최대로 올리세요.", 2},
+      {"도전동굴 800층", "도전동굴 800층을 돌파하세요.", 800},
+      {"스테이지 1000", "스테이지 1000에 도달하세요.", 1000},
+      {"광산 101층", "광산입구 101층에 도달하세요.", 101},
+      {"용병 군단", "용병을 200회 강화하세요.", 200, true},
+      {"황금의 끝", "황금동굴을 10회 공략하세요.", 10, true},
+      {"수련의 완성", "수련장에 10회 입장하세요.", 10, true},
+  };
+  constexpr int kQuestsADay = 8;
+  constexpr std::pair<HearthmarkQuest::RewardType, Reword> kRewards[] = {
+      {Spinel, Reword::스피넬},           {Coverstone, Reword::커버스톤},     {Soulstone, Reword::영혼석},
+      {Powder, Reword::유물잔해},         {Spinel, Reword::스피넬},           {Offering, Reword::바친제물},
+      {Swordpaper, Reword::찢어진비급서}, {Abilitystone, Reword::어빌리티석}, {Soldiermark, Reword::용병의징표},
+      {Crystal, Reword::크리스탈},        {GoldenKey, Reword::황금열쇠},
+  };
+  std::vector<GuideQuest> rows;
+  for (const Row& row : kRows) {
+    const int day = static_cast<int>(rows.size()) / kQuestsADay + 1;
+    const auto& [type, goods] = kRewards[rows.size() % std::size(kRewards)];
+    rows.push_back({.QuestIndex = "quest_" + std::to_string(day),
+                    .QuestName = row.name,
+                    .QuestContent = row.content,
+                    .QuestActive = row.counted,
+                    .QuestCondition = row.target,
+                    .RewardType = type,
+                    .RewardCount = AmountWorth(goods, 10000 * day)});
+  }
+  return rows;
+}
+
+const ChartOf<GuideQuest> kGuide(
+    "모험길라잡이", MakeGuide,
+    [](auto rows) {
+      HearthmarkQuest& guide = *GameManager::instance->hearthmarkQuest;
+      guide.AdventureGuide_ActiveTypeQuests.assign(std::ranges::count(rows, 1, &GuideQuest::QuestActive), 0);
+      guide.AdventureGuide_QuestClearDatas.assign(rows.size(), false);
+      guide.AdventureGuide_QuestDatas = std::move(rows);
+      guide.IsClick = false;
+    },
+    [](auto& chart) {
+      chart.Column("questlist", &GuideQuest::QuestIndex)
+          .Column("quest_name", &GuideQuest::QuestName)
+          .Column("quest_content", &GuideQuest::QuestContent)
+          .Column("quest_active", &GuideQuest::QuestActive)
+          .Column("quest_count", &GuideQuest::QuestCondition)
+          .Column("reward_type", &GuideQuest::RewardType)
+          .Column("reward_count", &GuideQuest::RewardCount)
+          .Needs(1)
+          .AskedFor(Chart::Asked::InKorea);
+    });
+
+// --- Passes ---
+
+constexpr Reword kPassRewards[] = {Reword::스피넬,       Reword::커버스톤,   Reword::영혼석,     Reword::유물잔해,
+                                   Reword::찢어진비급서, Reword::어빌리티석, Reword::용병의징표, Reword::크리스탈,
+                                   Reword::바친제물,     Reword::황금열쇠};
+
+using WisdomPassStep = WisdomCaveState::WisdomPassData;
+
+const ChartOf<WisdomPassStep> kWisdomPass(
+    "지혜의동굴패스_v1",
+    [] {
+      constexpr int kSteps = 50, kRunsAStep = 3;
+      constexpr int64_t kScoreOfRun = 5'000'000'000;
+      std::vector<WisdomPassStep> rows;
+      for (int step = 0; step < kSteps; ++step) {
+        const Reword goods = kPassRewards[step % std::size(kPassRewards)];
+        rows.push_back({.Index = step,
+                        .Score = kScoreOfRun * kRunsAStep * (step + 1),
+                        .Rewardname = PostRewordToName(goods),
+                        .Count = AmountWorth(goods, 10000 + 1000 * step)});
+      }
+      return rows;
+    },
+    [](auto rows) { GameManager::instance->contents->WisdomPassData_List = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("Index", &WisdomPassStep::Index)
+          .Column("Score", &WisdomPassStep::Score)
+          .Column("Reward", &WisdomPassStep::Rewardname)
+          .Column("Count", &WisdomPassStep::Count);
+    });
+
+using EventPassStep = 보상::이벤트패스정보;
+
+const ChartOf<EventPassStep> kEventPass(
+    "이벤트패스_v2",
+    [] {
+      // The last step takes a month of some ten thousand kills a day.
+      std::vector<EventPassStep> rows;
+      for (int step = 0; step < Event::Eventpass_Item_Count; ++step) {
+        const Reword goods = step % 3 == 2 ? Reword::이벤트재화 : kPassRewards[step % std::size(kPassRewards)];
+        rows.push_back({.monstercount = Whole<int>(100 * std::pow(step + 1, 1.8)),
+                        .rewardname = PostRewordToName(goods),
+                        .count = AmountWorth(goods, 3000 + 100 * step)});
+      }
+      return rows;
+    },
+    [](auto rows) {
+      // The claims are kept in lists of this length.
+      if (rows.size() > Event::Eventpass_Item_Count) rows.resize(Event::Eventpass_Item_Count);
+      GameManager::instance->event_->이벤트패스리스트 = std::move(rows);
+    },
+    [](auto& chart) {
+      chart.Column("monstercount", &EventPassStep::monstercount)
+          .Column("reward", &EventPassStep::rewardname)
+          .Column("count", &EventPassStep::count);
+    });
+
+// --- The walking mage ---
+
+struct Line {
+  std::string text;
+};
+
+const ChartOf<Line> kMage(
+    "마법사대사",
+    [] {
+      constexpr std::pair<const char*, const char*> kLines[] = {
+          {"지팡이가 무겁다고? 지혜의 무게란다.", "The staff is heavy? That is the weight of wisdom."},
+          {"길을 잃은 게 아니야. 경치를 고르는 중이지.", "I'm not lost. I'm choosing the view."},
+          {"슬라임은 데우면 안 된다네. 경험담이야.", "Never warm up a slime. I speak from experience."},
+          {"어제의 스테이지보다 한 걸음만 더!", "One step further than yesterday's stage!"},
+          {"자네 검에서 좋은 소리가 나는군.", "Your sword has a good ring to it."},
+          {"무기는 실패할 때 가장 많이 배운다네.", "A weapon learns most when forging fails."},
+          {"황금동굴의 황금은 따뜻하다던데, 만져 봤나?", "They say the cave's gold is warm. Have you touched it?"},
+          {"쉬는 것도 수련이지. 나는 평생 수련했다네.", "Rest is training too. I have trained all my life."},
+          {"내 모자? 열두 번째 모자야. 바람이 마법보다 세거든.", "My hat? The twelfth. The wind beats any spell."},
+          {"보스가 나타나면 숨부터 쉬게. 다들 그걸 잊어.", "When a boss appears, breathe. Everyone forgets that."},
+          {"어둠의 제단에서는 촛불을 끄지 말게.", "At the altar of darkness, leave the candles burning."},
+          {"펫에게 오늘 고맙다고 했나?", "Have you thanked your pet today?"},
+          {"비급은 찢어져도 뜻은 찢어지지 않는다네.", "Pages tear. What they teach does not."},
+          {"하늘섬의 새들은 내 점심을 훔쳐 갔어!", "The birds of the sky island stole my lunch!"},
+          {"유물은 닦을수록 옛날이야기를 해 준다네.", "Polish a relic and it tells you old stories."},
+          {"순간이동? 걷는 게 건강에 좋아.", "Teleport? Walking is good for you."},
+          {"저 구름, 어제도 저기 있었나?", "That cloud. Was it there yesterday?"},
+          {"용병에게 진 빚은 제때 갚게나.", "Pay your mercenaries on time."},
+          {"광산 깊은 곳에서 누가 노래를 부르더군.", "Somebody was singing deep down in the mine."},
+          {"강한 자보다 꾸준한 자가 멀리 간다네.", "The strong go fast. The steady go far."},
+          {"내 나이? 탑의 층수를 세어 보게.", "My age? Count the floors of the tower."},
+          {"주문을 외웠는데… 방금 뭐였더라?", "I had a spell ready… now what was it?"},
+          {"검사의 길은 곧지만 신발은 닳지.", "The swordsman's path is straight, but it wears out shoes."},
+          {"다음에 만나면 자네가 나를 가르쳐 주게.", "Next time we meet, you teach me."},
+      };
+      std::vector<Line> rows;
+      for (const auto& [ko, en] : kLines) rows.push_back({std::string(engine::Texts::Get().Either(ko, en))});
+      return rows;
+    },
+    [](auto rows) {
+      if (!DataManager::instance) return;
+      auto& lines = DataManager::instance->법사대사리스트;
+      lines.clear();
+      for (Line& line : rows) lines.push_back(std::move(line.text));
+    },
+    [](auto& chart) { chart.Column("text", &Line::text); });
+
+}  // namespace

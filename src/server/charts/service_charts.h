@@ -1,0 +1,17 @@
+#pragma once
+#include "backend/backend.h"
+#include "server/charts/chart.h"
+
+// All charts as the service takes them, and the words that no nickname may hold.
+std::vector<backend::Chart> ChartsForService();
+// The file id of those words ("word" in each row) for a server.
+std::string 닉네임필터링UUID(int server);
+
+// One chart that the start has to ask for; the answer's rows go to `chart->Read`.
+struct ChartRequest {
+  const Chart* chart;
+  std::string file_id;
+};
+// What the start asks for on a server, in the order of the service's list. Throws BadValue when a chart is missing
+// there.
+std::vector<ChartRequest> ChartsToAsk(const Json& list, int server);

@@ -1,0 +1,121 @@
+#include "backend/fixture.h"
+
+using namespace backend;
+
+namespace {
+
+// Five players; the clock starts on a Wednesday at 09:00 of the server.
+class BackendRanking : public ServiceTest {
+ protected:
+  BackendRanking() {
+    options.rankings = {{.id = "tower", .score = "Floor", .extra = {"Time", "Team"}},
+                        {.id = "cave",
+                         .score = "Damage",
+                         .season = Season::Week,
+                         .mail = "지혜의동굴",
+                         .rewards = {{1, {"spinel", 500}}, {3, {"spinel", 100}}}}};
+    Connect();
+    for (size_t i = 0; i < lines.size(); ++i) lines[i]->Call(SetNickname("p" + std::to_string(i)));
+  }
+  void Connect() {
+    lines.clear();
+    Start();
+    for (int i = 0; i < 5; ++i) {
+      lines.push_back(std::make_unique<Session>(*service, Player(std::to_string(i))));
+      lines.back()->SignIn();
+    }
+  }
+  void Post(int player, const std::string& ranking, const Json& columns) {
+    const std::string table = "Of" + ranking;
+    const Json rows = lines[player]->Call(ReadOwnRows(table)).Rows();
+    const std::string id =
+        rows.empty() ? lines[player]->Call(Insert(table, {{"Team", player}})).body["inDate"] : rows[0]["inDate"];
+    EXPECT_TRUE(lines[player]->Call(PostScore(ranking, table, id, columns)).Success());
+    now = now.load() + std::chrono::seconds(1);
+  }
+  static std::string Names(const Answer& answer) {
+    std::string names;
+    for (const Json& row : answer.Rows()) names += row["rank"].dump() + row["nickname"].get<std::string>() + " ";
+    return names;
+  }
+
+  std::vector<std::unique_ptr<Session>> lines;
+};
+
+TEST_F(BackendRanking, OrdersByScoreAndThenByWhoWasFirst) {
+  const std::pair<int, int64_t> scores[] = {{0, 5}, {1, 9'000'000'000}, {2, 5}, {3, -1}, {0, 5}};
+  for (const auto& [player, score] : scores) Post(player, "tower", {{"Floor", score}, {"Time", "12"}});
+
+  EXPECT_EQ(Names(lines[4]->Call(RankingPage("tower"))), "1p1 2p0 3p2 4p3 ");
+  EXPECT_EQ(Names(lines[4]->Call(RankingPage("tower", 2, 1))), "2p0 3p2 ");
+  EXPECT_EQ(lines[0]->Call(OwnRank("tower")).Rows(), Json::array({{{"Time", "12"},
+                                                                   {"Team", 0},
+                                                                   {"nickname", "p0"},
+                                                                   {"score", 5},
+                                                                   {"rank", 2},
+                                                                   {"gamerInDate", lines[0]->InDate()}}}));
+  EXPECT_EQ(Names(lines[2]->Call(OwnRank("tower", 1))), "2p0 3p2 4p3 ");
+  EXPECT_EQ(Names(lines[1]->Call(OwnRank("tower", 1))), "1p1 2p0 ");
+  EXPECT_EQ(lines[4]->Call(OwnRank("tower", 1)).status, 404);
+  EXPECT_EQ(lines[0]->Call(ReadOwnRows("Oftower")).Rows()[0]["Floor"], 5);
+}
+
+TEST_F(BackendRanking, RefusesWhatIsNoScoreOrNotOnesOwn) {
+  const std::string id = lines[0]->Call(Insert("Stage")).body["inDate"];
+  const auto post = [&](int player, const std::string& ranking, const Json& columns) {
+    return lines[player]->Call(PostScore(ranking, "Stage", id, columns)).status;
+  };
+  EXPECT_EQ(post(0, "no such ranking", {{"Floor", 1}}), 404);
+  EXPECT_EQ(post(0, "tower", {{"Time", "1"}}), 400);
+  EXPECT_EQ(post(0, "tower", {{"Floor", "1e9"}}), 400);
+  EXPECT_EQ(post(1, "tower", {{"Floor", 1}}), 404);
+  EXPECT_TRUE(lines[0]->Call(RankingPage("tower")).Rows().empty());
+  EXPECT_EQ(post(0, "tower", {{"Floor", "12"}}), 200);
+  EXPECT_EQ(lines[0]->Call(OwnRank("tower")).Rows()[0]["score"], 12);
+}
+
+TEST_F(BackendRanking, ASeasonEndsOnceWithRewardsByMail) {
+  for (int player = 0; player < 5; ++player) Post(player, "cave", {{"Damage", 10 - player}});
+  Post(0, "tower", {{"Floor", 1}});
+  const auto rewards = [&](int player) {
+    std::string text;
+    for (const Json& mail : lines[player]->Call(MailList(MailKind::Ranking)).body["postList"]) {
+      text += mail["content"].get<std::string>() + mail["items"].dump();
+    }
+    return text;
+  };
+  const Utc monday = std::chrono::sys_days(std::chrono::year(2026) / 5 / 10) + std::chrono::hours(15);
+  now = monday - std::chrono::milliseconds(1);
+  EXPECT_EQ(rewards(0), "");
+  EXPECT_EQ(lines[4]->Call(OwnRank("cave")).Rows()[0]["rank"], 5);
+
+  now = monday + std::chrono::days(20);  // nobody played for weeks
+  Connect();
+  EXPECT_EQ(lines[0]->Call(OwnRank("cave")).status, 404);
+  EXPECT_EQ(lines[0]->Call(OwnRank("tower")).status, 200);
+  const std::string expected[] = {R"(지혜의동굴[{"item":{"item":"spinel","count":500}}])",
+                                  R"(지혜의동굴[{"item":{"item":"spinel","count":100}}])",
+                                  R"(지혜의동굴[{"item":{"item":"spinel","count":100}}])", "", ""};
+  for (int player = 0; player < 5; ++player) EXPECT_EQ(rewards(player), expected[player]) << player;
+}
+
+TEST_F(BackendRanking, MailIsReceivedOnceAndInTime) {
+  service->SendMailToAll("보상", {{"gold", 5}, {"spinel", 1}});
+  service->SendMail(lines[1]->InDate(), "사과", {});
+  const auto list = [&](int player) { return lines[player]->Call(MailList(MailKind::Operator)).body["postList"]; };
+  ASSERT_EQ(list(0).size(), 1u);
+  ASSERT_EQ(list(1).size(), 2u);
+  EXPECT_EQ(list(1)[1]["expirationDate"], ToText(now.load() + options.mail_life));
+  const std::string id = list(0)[0]["inDate"];
+  EXPECT_EQ(lines[1]->Call(ReceiveMail(MailKind::Operator, id)).status, 404) << "another player's";
+  EXPECT_EQ(lines[0]->Call(ReceiveMail(MailKind::Operator, id)).body["items"][0]["item"]["count"], 5);
+  EXPECT_EQ(lines[0]->Call(ReceiveMail(MailKind::Operator, id)).status, 404);
+  EXPECT_TRUE(list(0).empty());
+
+  const std::string late = list(1)[0]["inDate"];
+  now = now.load() + options.mail_life;
+  EXPECT_TRUE(list(1).empty());
+  EXPECT_EQ(lines[1]->Call(ReceiveMail(MailKind::Operator, late)).status, 404);
+}
+
+}  // namespace
