@@ -35,6 +35,10 @@ constexpr std::pair<std::string_view, std::string_view> kCounters[] = {{"Attenda
 // The service's own fields of a row, which no column may cover.
 constexpr std::string_view kRowFields[] = {"inDate", "updatedAt", "owner_inDate"};
 
+// New pages are taken over between requests; only without a pause, a request has to do it.
+constexpr int kManyNewPages = 1000;
+constexpr int kMostNewPages = 10000;
+
 constexpr size_t kLongestNickname = 20;
 
 struct Refusal {
@@ -112,13 +116,12 @@ class Backend::Service {
   Answer Handle(const Request& request, const std::string& token);
   void Set(const std::string& setting, int value);
   Json Logs(const std::string& title);
-  void SendMail(const std::vector<std::string>& players, MailKind kind, const std::string& title,
-                const std::vector<MailItem>& items);
-  std::vector<std::string> Players();
+  void SendOperatorMail(std::optional<std::string> player, const std::string& title,
+                        const std::vector<MailItem>& items);
+  void TidyUp();
 
   const Options options;
   Database database;
-  std::timed_mutex turn;  // one request at a time
 
  private:
   enum class Needs { Nothing, OpenService, Player };
@@ -164,8 +167,11 @@ class Backend::Service {
   Json Merge(const std::string& player, const std::string& owner, const Json& body);
   const Ranking& RankingOf(const Json& body) const;
   Json Places(const std::string& ranking, int64_t limit, int64_t offset);
+  void SendMail(const std::vector<std::string>& players, MailKind kind, const std::string& title,
+                const std::vector<MailItem>& items);
   void EndSeasons();
 
+  std::timed_mutex turn_;  // one request at a time
   std::map<std::string, int64_t> settings_;
   std::unordered_map<std::string, Token> tokens_;
   Utc newest_id_;
@@ -218,19 +224,20 @@ Utc Backend::Service::Now() const {
 }
 
 Answer Backend::Service::Handle(const Request& request, const std::string& token) {
-  const std::unique_lock lock(turn, std::chrono::duration<double>(options.time_out));
+  const std::unique_lock lock(turn_, std::chrono::duration<double>(options.time_out));
   if (!lock) return {408, "RequestTimeout", "the service is busy"};
   try {
     if (Now() >= next_season_) EndSeasons();
     Change change(database);
     Answer answer{.body = Run(request.operation, request.body, token)};
     change.Keep();
+    database.TakeOver(kMostNewPages);
     return answer;
   } catch (const Refusal& refusal) {
     return refusal.answer;
   } catch (const Json::exception& error) {
     return {400, "BadParameter", error.what()};
-  } catch (const DatabaseError& error) {
+  } catch (const std::exception& error) {
     return {500, "ServerError", error.what()};
   }
 }
@@ -282,7 +289,7 @@ void Backend::Service::StoreCharts() {
 }
 
 void Backend::Service::Set(const std::string& setting, int value) {
-  const std::lock_guard lock(turn);
+  const std::lock_guard lock(turn_);
   database.Run(
       "INSERT INTO settings (name, value) VALUES ($1, $2) "
       "ON CONFLICT (name) DO UPDATE SET value = excluded.value",
@@ -291,7 +298,7 @@ void Backend::Service::Set(const std::string& setting, int value) {
 }
 
 Json Backend::Service::Logs(const std::string& title) {
-  const std::lock_guard lock(turn);
+  const std::lock_guard lock(turn_);
   Json logs = Json::array();
   for (auto row =
            database.Run("SELECT player, in_date, content FROM game_logs WHERE title = $1 ORDER BY in_date", title);
@@ -479,10 +486,24 @@ void Backend::Service::SendMail(const std::vector<std::string>& players, MailKin
   }
 }
 
-std::vector<std::string> Backend::Service::Players() {
+// Without a player it goes to every one there is.
+void Backend::Service::SendOperatorMail(std::optional<std::string> player, const std::string& title,
+                                        const std::vector<MailItem>& items) {
+  const std::lock_guard lock(turn_);
+  Change change(database);
   std::vector<std::string> players;
-  for (auto row = database.Run("SELECT in_date FROM players"); row; row.Next()) players.push_back(row.Text(0));
-  return players;
+  if (player) {
+    players.push_back(*player);
+  } else {
+    for (auto row = database.Run("SELECT in_date FROM players"); row; row.Next()) players.push_back(row.Text(0));
+  }
+  SendMail(players, MailKind::Operator, title, items);
+  change.Keep();
+}
+
+void Backend::Service::TidyUp() {
+  const std::lock_guard lock(turn_);
+  database.TakeOver(kManyNewPages);
 }
 
 Json Backend::Service::MailList(const std::string& player, const Json& body) {
@@ -611,14 +632,13 @@ const std::string& Backend::Notice() const { return service_->database.Notice();
 Utc Backend::Now() const { return service_->Now(); }
 double Backend::TimeOut() const { return service_->options.time_out; }
 Answer Backend::Handle(const Request& request, const std::string& token) { return service_->Handle(request, token); }
+void Backend::TidyUp() { service_->TidyUp(); }
 void Backend::Set(const std::string& setting, int value) { service_->Set(setting, value); }
 void Backend::SendMail(const std::string& player, const std::string& title, const std::vector<MailItem>& items) {
-  const std::lock_guard lock(service_->turn);
-  service_->SendMail({player}, MailKind::Operator, title, items);
+  service_->SendOperatorMail({player}, title, items);
 }
 void Backend::SendMailToAll(const std::string& title, const std::vector<MailItem>& items) {
-  const std::lock_guard lock(service_->turn);
-  service_->SendMail(service_->Players(), MailKind::Operator, title, items);
+  service_->SendOperatorMail(std::nullopt, title, items);
 }
 Json Backend::Logs(const std::string& title) { return service_->Logs(title); }
 

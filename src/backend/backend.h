@@ -66,6 +66,9 @@ class Backend {
   // Carries out a request for the player to whom `token` was given. `Session` does this for the game.
   Answer Handle(const Request& request, const std::string& token);
 
+  // Does what would hold up a request for some milliseconds. A session's worker calls it when it has nothing to do.
+  void TidyUp();
+
   // For the operator: settings stay in the file. "serverStatus": 2 is maintenance; "badClientDate": 1 refuses everyone.
   void Set(const std::string& setting, int value);
   // For the operator: mail for the player with this id, or for every player there is.

@@ -69,6 +69,13 @@ void Database::Open(std::span<const char* const> schema) {
     throw DatabaseError(SQLITE_NOTADB, "it belongs to another program");
   }
   Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+  sqlite3_wal_hook(
+      file_,
+      [](void* pages, sqlite3*, const char*, int count) {
+        *static_cast<int*>(pages) = count;
+        return SQLITE_OK;
+      },
+      &new_pages_);
   if (const std::string state = Run("PRAGMA quick_check(1)").Text(0); state != "ok") {
     throw DatabaseError(SQLITE_CORRUPT, state);
   }
@@ -120,6 +127,14 @@ sqlite3_stmt* Database::Prepared(const char* sql) {
 }
 
 int Database::Changed() const { return sqlite3_changes(file_); }
+
+void Database::TakeOver(int pages) {
+  if (new_pages_ < pages) return;
+  Execute("PRAGMA wal_checkpoint");
+  // The first change after this waits for the disk once more, so make it here: one that changes nothing.
+  Execute("PRAGMA application_id = " + std::to_string(kOurs));
+  new_pages_ = 0;
+}
 
 Change::Change(Database& database) : database_(database) { database_.Run("BEGIN"); }
 

@@ -57,6 +57,8 @@ class Database {
     return Query(file_, Prepared(sql), values...);
   }
   int Changed() const;  // the rows that the last statement changed
+  // New pages first lie in a file beside this one. Takes them over, which waits for the disk, once there are so many.
+  void TakeOver(int pages);
 
  private:
   void Open(std::span<const char* const> schema);
@@ -68,6 +70,7 @@ class Database {
   std::filesystem::path path_;
   std::string notice_;
   sqlite3* file_ = nullptr;
+  int new_pages_ = 0;
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
 };
 

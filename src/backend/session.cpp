@@ -231,6 +231,10 @@ void Session::Work() {
     changed_.wait(lock, [this] { return stopping_ || (!paused_ && !queue_.empty() && !queue_.front()->started); });
     if (stopping_) return;
     CarryOutFirst(lock);
+    if (!queue_.empty()) continue;
+    lock.unlock();
+    backend_.TidyUp();
+    lock.lock();
   }
 }
 

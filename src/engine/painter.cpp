@@ -112,12 +112,12 @@ struct Painter::Impl {
     drawn_clip = clip;
   }
 
-  const Atlas::Spot& FindPicture(const Picture& picture, int width, int height, bool silhouette, Atlas::Wrap wrap) {
+  const Atlas::Spot& FindPicture(const Picture& picture, int width, bool silhouette, Atlas::Wrap wrap) {
     const Atlas::Key key = static_cast<Atlas::Key>(Kind::Picture) << 60 | static_cast<Atlas::Key>(wrap.x) << 59 |
                            static_cast<Atlas::Key>(wrap.y) << 58 | static_cast<Atlas::Key>(silhouette) << 57 |
-                           static_cast<Atlas::Key>(picture.Id()) << 24 | static_cast<Atlas::Key>(width) << 12 | height;
+                           static_cast<Atlas::Key>(picture.Id()) << 24 | static_cast<Atlas::Key>(width);
     if (const Atlas::Spot* known = atlas->Find(key)) return *known;
-    const Image image = picture.Draw(width, height);
+    const Image image = picture.Draw(width);
     return atlas->Add(key, silhouette ? image.Silhouette() : image, wrap);
   }
 
@@ -247,16 +247,15 @@ void Painter::Draw(const Picture& picture, const Matrix& matrix, Vec2 size, cons
   const float across = std::hypot(matrix.a, matrix.b) * std::abs(size.x) / look.repeat.x;
   const float along = std::hypot(matrix.c, matrix.d) * std::abs(size.y) / look.repeat.y;
   const int longer = SizeStep(std::max(std::max(across, along * aspect), std::max(along, across / aspect)));
-  const int width = std::max(1, static_cast<int>(std::lround(aspect >= 1 ? longer : longer * aspect)));
-  const int height = std::max(1, static_cast<int>(std::lround(aspect >= 1 ? longer / aspect : longer)));
+  const int step = std::max(1, static_cast<int>(std::lround(aspect >= 1 ? longer : longer * aspect)));
   const Atlas::Wrap wrap{look.repeat.x != 1 || look.scroll.x != 0, look.repeat.y != 1 || look.scroll.y != 0};
 
   const Matrix placed = look.mirror ? matrix * Matrix{-1, 0, 0, 1, size.x, 0} : matrix;
   auto draw = [&](bool silhouette, SDL_Color color) {
-    const Atlas::Spot& spot = impl_->FindPicture(picture, width, height, silhouette, wrap);
+    const Atlas::Spot& spot = impl_->FindPicture(picture, step, silhouette, wrap);
+    const float width = static_cast<float>(spot.width), height = static_cast<float>(spot.height);
     // A picture ends half a pixel outside, where its edge has faded to nothing, so that a turned one has smooth edges.
-    const Vec2 pixel{size.x / look.repeat.x / static_cast<float>(width),
-                     size.y / look.repeat.y / static_cast<float>(height)};
+    const Vec2 pixel{size.x / look.repeat.x / width, size.y / look.repeat.y / height};
     const Vec2 edge{wrap.x ? 0 : 0.5f, wrap.y ? 0 : 0.5f};
     const Vec2 start{look.scroll.x - std::floor(look.scroll.x), look.scroll.y - std::floor(look.scroll.y)};
     const Vec2 end = start + look.repeat;
@@ -264,9 +263,9 @@ void Painter::Draw(const Picture& picture, const Matrix& matrix, Vec2 size, cons
       const float top = std::max(y, start.y), bottom = std::min(y + 1, end.y);
       for (float x = 0; x < end.x; ++x) {
         const float left = std::max(x, start.x), right = std::min(x + 1, end.x);
-        const Vec2 cell{(right - left) * static_cast<float>(width), (bottom - top) * static_cast<float>(height)};
-        const Rect from{(left - x) * static_cast<float>(width) - edge.x,
-                        (top - y) * static_cast<float>(height) - edge.y, cell.x + 2 * edge.x, cell.y + 2 * edge.y};
+        const Vec2 cell{(right - left) * width, (bottom - top) * height};
+        const Rect from{(left - x) * width - edge.x, (top - y) * height - edge.y, cell.x + 2 * edge.x,
+                        cell.y + 2 * edge.y};
         const Rect to{(left - start.x) * size.x / look.repeat.x - edge.x * pixel.x,
                       (top - start.y) * size.y / look.repeat.y - edge.y * pixel.y, from.width * pixel.x,
                       from.height * pixel.y};

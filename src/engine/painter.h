@@ -21,9 +21,12 @@ class Picture {
   explicit operator bool() const { return id_ != 0; }
   int Id() const { return id_; }
   static Picture FromId(int id);
+  // The drawing's area around its own origin, which is its joint or its middle: parts of a figure are put together and
+  // turned by it. An emoji's is one unit wide, around its middle.
+  Rect Box() const;
   // Width to height.
   float Aspect() const;
-  Image Draw(int width, int height) const;
+  Image Draw(int width) const;  // as high as it is then
   bool operator==(const Picture&) const = default;
 
  private:

@@ -11,7 +11,7 @@ namespace {
 struct Source {
   std::string name;
   enum class Kind { Unknown, Missing, Emoji, Drawing } kind = Kind::Unknown;
-  float aspect = 1;
+  Rect box{-0.5f, -0.5f, 1, 1};
 };
 
 struct Sources {
@@ -51,12 +51,13 @@ const Source& Find(int id) {
     return source;
   }
   const std::string svg = ReadDrawing(source.name);
-  float x = 0, y = 0, width = 0, height = 0;
+  Rect read;
   const size_t box = svg.find("viewBox=\"");
-  if (box != std::string::npos && std::sscanf(svg.c_str() + box + 9, "%f %f %f %f", &x, &y, &width, &height) == 4 &&
-      width > 0 && height > 0) {
+  if (box != std::string::npos &&
+      std::sscanf(svg.c_str() + box + 9, "%f %f %f %f", &read.x, &read.y, &read.width, &read.height) == 4 &&
+      read.width > 0 && read.height > 0) {
     source.kind = Source::Kind::Drawing;
-    source.aspect = width / height;
+    source.box = read;
   }
   return source;
 }
@@ -83,30 +84,30 @@ Picture Picture::FromId(int id) {
 
 const std::string& Picture::Name() const { return AllSources().all[id_].name; }
 bool Picture::Exists() const { return Find(id_).kind != Source::Kind::Missing; }
-float Picture::Aspect() const { return Find(id_).aspect; }
+Rect Picture::Box() const { return Find(id_).box; }
+float Picture::Aspect() const { return Box().width / Box().height; }
 
-Image Picture::Draw(int width, int height) const {
+Image Picture::Draw(int width) const {
   const Source& source = Find(id_);
-  Image image(width, height);
-  if (source.kind == Source::Kind::Emoji) return Fonts::Get().DrawEmoji(source.name).Resized(width, height);
+  if (source.kind == Source::Kind::Emoji) return Fonts::Get().DrawEmoji(source.name).Resized(width, width);
   if (source.kind == Source::Kind::Missing) {
     LogError("there is no picture \"" + source.name + "\"");
-    return image;
+    return {1, 1};
   }
   const std::string svg = ReadDrawing(source.name);
   SDL_RWops* file = SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size()));
-  SDL_Surface* loaded = IMG_LoadSizedSVG_RW(file, width, height);
+  SDL_Surface* loaded = IMG_LoadSizedSVG_RW(file, width, 0);
   SDL_RWclose(file);
-  SDL_Surface* surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
+  SDL_Surface* surface = loaded ? SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
   SDL_FreeSurface(loaded);
   if (!surface) {
     LogError("the drawing \"" + source.name + "\" can't be read: " + SDL_GetError());
-    return image;
+    return {1, 1};
   }
-  for (int y = 0; y < std::min(height, surface->h); ++y) {
-    const uint8_t* row = static_cast<const uint8_t*>(surface->pixels) + static_cast<ptrdiff_t>(y) * surface->pitch;
-    for (int x = 0; x < std::min(width, surface->w); ++x) {
-      const uint8_t* in = row + x * 4;
+  Image image(surface->w, surface->h);
+  for (int y = 0; y < image.height; ++y) {
+    const uint8_t* in = static_cast<const uint8_t*>(surface->pixels) + static_cast<ptrdiff_t>(y) * surface->pitch;
+    for (int x = 0; x < image.width; ++x, in += 4) {
       Image::Pixel& out = image.At(x, y);
       for (int c = 0; c < 3; ++c) out[c] = static_cast<uint8_t>((in[c] * in[3] + 127) / 255);
       out[3] = in[3];

@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/atlas.h"
+#include "engine/device.h"
+#include "engine/log.h"
 #include "engine/offscreen.h"
 
 namespace {
@@ -154,6 +156,25 @@ TEST_F(PainterTest, LettersStandWhereTheLayoutSays) {
   const auto tagged = LayOutText("<color=#0000FF>■</color>", {.size = 60});
   Frame([&](Painter& painter) { painter.Draw(*tagged, {}); });
   EXPECT_EQ(At(static_cast<int>(Drawn().Center().x), static_cast<int>(Drawn().Center().y)), 0x0000ff);
+}
+
+TEST(Picture, EveryDrawingCanBeDrawn) {
+  const auto folder = device::Assets() / "art";
+  for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+    if (file.path().extension() != ".svg") continue;
+    const std::string name = file.path().lexically_relative(folder).replace_extension().string();
+    const Image image = Picture(name).Draw(400);
+    EXPECT_GE(std::ranges::count_if(image.pixels, [](const Image::Pixel& pixel) { return pixel[3] > 60; }), 20) << name;
+  }
+  ExpectErrors expected;
+  EXPECT_FALSE(Picture("nowhere/nothing").Exists());
+  Picture("nowhere/nothing").Draw(60);
+  EXPECT_EQ(expected.errors.size(), 1);
+}
+
+TEST(Picture, TakesOtherColors) {
+  const Image image = Picture("scenery/ground?102030").Draw(72);
+  EXPECT_EQ(image.At(36, 4), (Image::Pixel{0x10, 0x20, 0x30, 255}));
 }
 
 TEST_F(PainterTest, GoesOnWhenTheTexturesAreFull) {

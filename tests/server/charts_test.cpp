@@ -57,6 +57,8 @@ TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
   EXPECT_EQ(monsters[4199].Gold_Type, Monster_Gold_Type::골드);
   EXPECT_EQ(monsters[4200].Gold_Type, Monster_Gold_Type::백금화);
   EXPECT_EQ(monsters[4200].Gold, 200000);
+  // A kill pays a hundredth of the platinum that stands here, and one platinum is exchanged for 3e177 gold.
+  EXPECT_NEAR(static_cast<double>(monsters[4199].Gold / (3 * engine::Power(10, 177))), 200000 / 100, 300);
 
   int64_t coverstones = 0;
   for (size_t i = 0; i < monsters.size(); ++i) {

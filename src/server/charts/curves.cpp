@@ -62,9 +62,9 @@ double OnLines(std::span<const Point> points, double at) {
   return from.value + (to.value - from.value) * (at - from.at) / (to.at - from.at);
 }
 
-double Round(double value) {
+double Round(double value, int digits) {
   if (value == 0) return 0;
-  const double unit = std::pow(10.0, std::floor(std::log10(std::abs(value))) - 3);
+  const double unit = std::pow(10.0, std::floor(std::log10(std::abs(value))) - digits + 1);
   // A unit below 1 has no exact real, its inverse has.
   return unit >= 1 ? std::round(value / unit) * unit : std::round(value * std::round(1 / unit)) / std::round(1 / unit);
 }
@@ -105,7 +105,7 @@ BigInteger BlowOf(double stage, double share) { return FromPower(OnLines(kHeroHe
 int AmountWorth(Reword goods, double spinel) {
   const auto worth = std::ranges::find(kWorth, goods, &Worth::goods);
   if (worth == std::end(kWorth)) throw std::invalid_argument("no worth for " + engine::EnumName(goods));
-  return std::max(1, Whole<int>(worth->amount * spinel / 1000));
+  return std::max(1, Whole<int>(Round(worth->amount * spinel / 1000, 2)));
 }
 
 }  // namespace curves

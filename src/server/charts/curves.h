@@ -24,8 +24,8 @@ inline constexpr Point kForestStages[] = {{0, 4380}, {149, 8400}};
 inline constexpr Point kTeacherStages[] = {{0, 600},   {2, 800},   {3, 1400}, {9, 3000},
                                            {12, 4200}, {15, 6000}, {49, 8400}};
 
-// To four significant digits, and to a whole number.
-double Round(double value);
+// To so many significant digits, and to a whole number.
+double Round(double value, int digits = 4);
 BigInteger FromPower(double power);
 template <typename T>
 T Whole(double value) {
@@ -55,7 +55,7 @@ double TechniquePower(double stage);
 // A blow that takes this share of the health that a hero has at the stage.
 BigInteger BlowOf(double stage, double share);
 
-// The amount of some goods that is worth so much spinel, at least 1.
+// The amount of some goods that is worth so much spinel, at least 1 and in round numbers.
 int AmountWorth(Reword goods, double spinel);
 
 }  // namespace curves

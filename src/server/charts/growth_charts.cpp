@@ -26,10 +26,10 @@ auto Levels(int last, Make make) {
 constexpr int kArmourLevels = 200;
 
 // The pieces open one after the other, and each costs more than the one before: the first takes about half a million
-// spinel, the last some thirteen million.
+// spinel, the last some five million.
 template <typename Row>
 Row Priced(Row row, int piece, int level) {
-  row.Cost_spinel = Whole<int>(6.5 * std::pow(1.6, piece) * std::pow(level, 1.2));
+  row.Cost_spinel = Whole<int>(6.5 * std::pow(1.4, piece) * std::pow(level, 1.2));
   row.Sacrifice_count = (piece + 1) * (1 + level / 20);
   return row;
 }

@@ -58,11 +58,11 @@ std::vector<QuestTrack> QuestTracks() {
         {180, 450},
         {270, 820},
         {450, 1500},
-        {550, 2600},
-        {700, 3600},
-        {850, 4800},
-        {1000, 6000},
-        {1300, 8000}}},
+        {550, 4000},
+        {700, 5000},
+        {850, 6000},
+        {1000, 7000},
+        {1300, 8200}}},
       {kRoad, 0, {{3, 130}, {10, 420}, {20, 900}}},
   };
   for (int stage = 100; stage <= kStages; stage += 100) tracks.push_back({kModes, 0, {{double(stage), double(stage)}}});
@@ -82,7 +82,8 @@ std::vector<QuestTrack> QuestTracks() {
   tracks.push_back({kModes, 9, EveryFloors(5, 50, kTeacherStages)});
   // A mercenary opens the next one at level 50.
   for (int soldier = 1; soldier <= 15; ++soldier) {
-    const double stage = 200.0 * soldier;
+    // The last five also wait for the others' transcendence.
+    const double stage = soldier <= 10 ? 200 * soldier : 2000 + 900 * (soldier - 10);
     tracks.push_back({kMercenary, soldier, {{10, stage - 60}, {50, stage + 130}}});
   }
   // Ten tiers of relics, then the finds of three ruins.

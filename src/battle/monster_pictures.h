@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/painter.h"
+
+// How a kind of monster looks. Its size is in heights of the hero.
+struct MonsterLook {
+  engine::Picture picture;
+  engine::Color tint;
+  float size;
+  bool hovers;  // else it walks
+
+  bool operator==(const MonsterLook&) const = default;
+};
+
+constexpr int kMonsterKinds = 190;
+
+// `kind` from 0 to 189, of normal monsters or of bosses; throws for any other.
+MonsterLook LookOfMonster(int kind, bool boss);
