@@ -21,9 +21,9 @@ struct CandyBasket {
   };
 
   static constexpr int CandyBasket_Items_MaxCount = 8;
-  static std::vector<CandyBasket_Item> CandyBasket_Random_Items();
+  static std::array<CandyBasket_Item, CandyBasket_Items_MaxCount> CandyBasket_Random_Items();
 
-  std::vector<CandyBasket_Item> CandyBasket_Items;
+  std::array<CandyBasket_Item, CandyBasket_Items_MaxCount> CandyBasket_Items;
   int CandyBasket_RankingScore = 0;
   engine::ServerTime CandyBasket_InitTime;  // when a claimed basket is renewed
   bool CandyBasket_Initialization = false;  // it was claimed

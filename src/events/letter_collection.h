@@ -13,7 +13,6 @@ struct Event_Collections_Store {
   std::array<engine::Property<int>, 6> Event_Collection;     // letters held
   std::array<engine::Property<int>, 6> Event_CostReduction;  // by letter
   std::vector<IndexOrCostReduction> Event_Collection_ExChange_Index_List = std::vector<IndexOrCostReduction>(16);
-  engine::ServerTime Event_Collection_ExChange_InitTime;  // when other goods are offered
 
   static constexpr auto StoredMembers() {
     return std::tuple_cat(
@@ -22,4 +21,8 @@ struct Event_Collections_Store {
                                 &Event_Collections_Store::Event_CostReduction}},
         STORED_TUPLE(Event_Collections_Store, Event_Collection_ExChange_Index_List));
   }
+};
+
+struct LetterCollection : Event_Collections_Store {
+  engine::ServerTime Event_Collection_ExChange_InitTime;  // when other goods are offered
 };

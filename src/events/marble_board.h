@@ -9,6 +9,8 @@ struct Event_RaduMarble {
   int FinishesCount = 0;  // laps
   std::array<MarbleMethod, 30> 칸별메서드정보{};
   STORED_MEMBERS(Event_RaduMarble, MarbleCount, FinishesCount, 칸별메서드정보)
+};
 
+struct MarbleBoard : Event_RaduMarble {
   engine::Property<int> Event_Dice_Count;
 };

@@ -14,7 +14,7 @@ class MiniGame : public CookieHouse,
                  public MissionAdventure,
                  public PlayTimeRewards,
                  public RelicExcavation,
-                 public Event_RaduMarble {
+                 public MarbleBoard {
  public:
   engine::Property<int> FallenLeafBasket;
 };

@@ -12,6 +12,8 @@ struct LevelPass {
   std::vector<bool> Pay_List = std::vector<bool>(steps);
   STORED_MEMBERS(LevelPass, IsBuy, Free_List, Pay_List)
 
+  // Not bought, nothing claimed.
+  void LevelPass_Init();
   int Level(int step) const { return first_level + step * levels_a_step; }
 };
 

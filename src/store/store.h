@@ -10,7 +10,7 @@ class Store : public DailyItem,
               public Mileage_Store,
               public Mysterious_Item_Class,
               public Passes,
-              public Event_Collections_Store {
+              public LetterCollection {
  public:
   engine::Property<int> Mileage;
   engine::Property<int> HolyMoly_Ticket;

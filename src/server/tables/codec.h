@@ -43,16 +43,6 @@ constexpr auto ItemOf(Array array, size_t index) {
 template <typename T>
 concept StoredRecord = requires { T::StoredMembers(); };
 
-// Gives every stored member its type's own value: 0, no, nothing.
-template <StoredRecord T>
-void ClearStored(T& record) {
-  const auto clear = [&](const auto& member) {
-    auto& value = std::invoke(member.field, record);
-    value = std::remove_reference_t<decltype(value)>();
-  };
-  std::apply([&](const auto&... member) { (clear(member), ...); }, T::StoredMembers());
-}
-
 template <typename T>
 Json ToJson(const T& value);
 template <typename T>
@@ -218,5 +208,72 @@ struct OxList {
       plain.push_back(text == "O" || text == "o");
     }
     FromJson(plain, flags);
+  }
+};
+// A list that doesn't get shorter: beyond the stored items, it stays as it is without the column.
+template <typename Kind = ByType>
+struct FullLength : Kind {
+  template <typename T>
+  static void Read(const Json& json, T& list) {
+    const T whole = std::exchange(list, {});
+    Kind::Read(json, list);
+    for (size_t i = list.size(); i < whole.size(); ++i) list.push_back(whole[i]);
+  }
+};
+// A list of one member of every item.
+template <auto member, typename Kind = ByType>
+struct EachOf {
+  template <typename T>
+  static auto Values(const T& items) {
+    std::vector<std::decay_t<decltype(engine::ValueOf((*items.begin()).*member))>> values;
+    for (const auto& item : items) values.push_back(engine::ValueOf(item.*member));
+    return values;
+  }
+  template <typename T>
+  static Json Write(const T& items) { return Kind::Write(Values(items)); }
+  template <typename T>
+  static void Read(const Json& json, T& items) {
+    auto values = Values(items);
+    Kind::Read(json, values);
+    for (size_t i = 0; i < std::min(values.size(), items.size()); ++i) items[i].*member = values[i];
+  }
+  template <typename T>
+  static void Clear(T& items) {
+    for (auto& item : items) item.*member = std::decay_t<decltype(item.*member)>();
+  }
+};
+// A list of JSON texts, one an item.
+struct JsonTexts {
+  template <typename T>
+  static Json Write(const T& items) {
+    Json texts = Json::array();
+    for (const auto& item : items) texts.push_back(JsonText::Write(item));
+    return texts;
+  }
+  template <typename T>
+  static void Read(const Json& json, T& items) {
+    if (!json.is_array()) throw BadValue("not a list");
+    Json parsed = Json::array();
+    for (const Json& text : json) parsed.push_back(ParseText(text));
+    FromJson(parsed, items);
+  }
+};
+// A record as the list of its members' values.
+struct MemberList {
+  template <typename T>
+  static Json Write(const T& record) {
+    Json values = Json::array();
+    for (const auto& member : ToJson(record).items()) values.push_back(member.value());
+    return values;
+  }
+  template <typename T>
+  static void Read(const Json& json, T& record) {
+    if (!json.is_array()) throw BadValue("not a list");
+    Json object = ToJson(record);
+    size_t i = 0;
+    for (auto& member : object.items()) {
+      if (i < json.size()) member.value() = json[i++];
+    }
+    FromJson(object, record);
   }
 };

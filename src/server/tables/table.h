@@ -47,6 +47,14 @@ class Table {
   std::function<void(const Json& row)> take_over_;  // empty: the older row is read like one of this table
 };
 
+// For a column that is one of the structs from which a record is put together.
+template <typename T>
+constexpr auto Part = [](auto& record) -> T& { return record; };
+// What a new struct holds, for columns without a value of their own.
+template <typename T>
+T Initial() {
+  return T();
+}
 // prefix1, prefix2, …
 std::vector<std::string> Numbered(std::string_view prefix, int count);
 

@@ -1,0 +1,111 @@
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+#include "store/store.h"
+
+namespace {
+
+// A block of counters. One that was stored before it had its reset time is due for its reset.
+template <auto reset_time>
+struct Block : JsonText {
+  template <typename T>
+  static void Read(const Json& json, T& block) {
+    block.*reset_time = DataManager::Now().AddDays(-3);
+    JsonText::Read(json, block);
+  }
+};
+
+// A pass that was stored with fewer steps than it has now.
+struct PassText : JsonText {
+  static void Read(const Json& json, LevelPass& pass) {
+    JsonText::Read(json, pass);
+    for (std::vector<bool>* list : {&pass.Free_List, &pass.Pay_List}) {
+      list->resize(std::max(list->size(), static_cast<size_t>(pass.steps)));
+    }
+  }
+};
+
+template <int first, int last>
+void DescribeLevelPasses(TableOf<Store>& table) {
+  for (int pass = first; pass <= last; ++pass) {
+    table.Column<PassText>(
+        "LevelPass_" + std::to_string(pass), [pass](Store & store) -> auto& { return store.Levelpass.at(pass - 1); },
+        &LevelPass::LevelPass_Init);
+  }
+  table.TakesOver(TableList::Store);
+}
+const TableOf<Store> kLevelPass123(TableList::LevelPass123, &Records::store, DescribeLevelPasses<1, 3>);
+const TableOf<Store> kLevelPass456(TableList::LevelPass456, &Records::store, DescribeLevelPasses<4, 6>);
+const TableOf<Store> kLevelPass789(TableList::LevelPass789, &Records::store, DescribeLevelPasses<7, 8>);
+
+const TableOf<Store> kPass(TableList::Pass, &Records::store, [](TableOf<Store>& table) {
+  table
+      .Column<JsonText>("DailyPass", Part<PassEvent>,
+                        [](PassEvent& pass) {
+                          pass = PassEvent();
+                          pass.PassInit();
+                        })
+      .TakesOver(TableList::Store, [](Store& store, const Json& row) {
+        // Only what was paid for is worth taking over.
+        const auto pass = row.find("DailyPass");
+        if (pass == row.end()) return;
+        const Json stored = ParseText(*pass);
+        if (const auto bought = stored.find("Pass_Event"); bought != stored.end()) FromJson(*bought, store.Pass_Event);
+      });
+});
+
+// Rows of older builds hold each counter in a column of its own.
+void ReadOldColumns(Store& store, const Json& row) {
+  const auto read = [&](const char* name, auto& member) {
+    if (const auto value = row.find(name); value != row.end()) FromJson(*value, member);
+  };
+  if (!row.contains("DailyItem")) {
+    store.InitTime = DataManager::Now();
+    read("InitTime", store.InitTime);
+    read("CurrentGold_Count", store.CurrentGold_Count);
+    read("CurrentCoverStone_Count", store.CurrentCoverStone_Count);
+    read("CurrentSpinel_Count", store.CurrentSpinel_Count);
+    read("CurrentMysterious_Count", store.CurrentMysterious_Count);
+    read("CoverStoneChange", store.CoverStoneChange_Count);
+    read("ArtifactsChange_Count", store.ArtifactsChange_Count);
+    read("AbilityChange_Count", store.AbilityStoneChange_Count);
+    read("CrystalChange_Count", store.ProceedCrystalChange_Count);
+    read("NormalCrystalChange_Count", store.NormalCrystalChange_Count);
+  }
+  if (!row.contains("PurchaseLimit")) {
+    read("AbilityPackage", store.AbilityPreset_purchased);
+    read("CaveWisdomPass", store.WisdomCavePass);
+    read("AdventureSupportPackage1", store.AdventureSupportPackage_Purchased[0]);
+    read("AdventureSupportPackage2", store.AdventureSupportPackage_Purchased[1]);
+    read("AdventureSupportPackage3", store.AdventureSupportPackage_Purchased[2]);
+    read("AdventureSupportPackage4", store.AdventureSupportPackage_Purchased[3]);
+  }
+}
+
+const TableOf<Store> kStore(TableList::Store, &Records::store, [](TableOf<Store>& table) {
+  table.Column("Mileage", &Store::Mileage, 0)
+      .Column("HolyMoly_Ticket", &Store::HolyMoly_Ticket, 0)
+      .Column("HolyMoly_Powder", &Store::HolyMoly_Powder, 0)
+      .Column<Block<&DailyItem::InitTime>>("DailyItem", Part<DailyItem>, &DailyItem::Daily_Init)
+      .Column<JsonText>("PurchaseLimit", Part<PurchaseLimit_Store>, Initial<PurchaseLimit_Store>)
+      .Column<Block<&Weekend_Store::Weekend_initTime>>("Weekend_Package", Part<Weekend_Store>,
+                                                       &Weekend_Store::Weekend_Init)
+      .Column<Block<&Mileage_Store::Mileage_InitTime>>("Mileage_Package", Part<Mileage_Store>,
+                                                       &Mileage_Store::Mileage_Init)
+      .Column<Block<&Mysterious_Item_Class::Mysterious_Exchange_initTime>>("Mysterious_Ex", Part<Mysterious_Item_Class>,
+                                                                           [](Mysterious_Item_Class& shop) {
+                                                                             shop = Mysterious_Item_Class();
+                                                                             shop.Mysterious_Exchange_initTime =
+                                                                                 DataManager::Now().AddDays(-1);
+                                                                           })
+      .Column("NickChange", &Store::ChangeNickname_Purchased, false)
+      .Column("NickPrevious", &Store::PreviousNickname, "")
+      .ReadFirst({"DailyItem", "PurchaseLimit", "Weekend_Package", "Mileage", "Mileage_Package"})
+      .AfterRead(ReadOldColumns);
+});
+
+const TableOf<Store> kFixedProduct(TableList::FixedProduct, &Records::store, [](auto& table) {
+  table.Column("ExpBoost_Buy", &Store::ExpBoost_Package, false)
+      .Column("ExpBoost_StartTime", &Store::ExpBoost_Package_StartTime, [] { return DataManager::Now().AddDays(-7); });
+});
+
+}  // namespace
