@@ -30,9 +30,9 @@ const Atlas::Spot* Atlas::Find(Key key) {
   return &found->second;
 }
 
-const Atlas::Spot& Atlas::Add(Key key, const Image& image, Wrap wrap, int left, int top) {
+const Atlas::Spot& Atlas::Add(Key key, const Bitmap& image, Wrap wrap, int left, int top) {
   // One pixel all around keeps neighbours out when the texture is read between pixels.
-  Image framed(image.width + 2, image.height + 2);
+  Bitmap framed(image.width + 2, image.height + 2);
   for (int y = wrap.y ? -1 : 0; y < image.height + (wrap.y ? 1 : 0); ++y) {
     for (int x = wrap.x ? -1 : 0; x < image.width + (wrap.x ? 1 : 0); ++x) {
       framed.At(x + 1, y + 1) = image.At((x + image.width) % image.width, (y + image.height) % image.height);

@@ -1,7 +1,7 @@
 #pragma once
 #include <SDL.h>
 
-#include "engine/image.h"
+#include "engine/bitmap.h"
 
 namespace engine {
 
@@ -14,7 +14,7 @@ class Atlas {
   struct Spot {
     SDL_Texture* texture = nullptr;
     int x = 0, y = 0, width = 0, height = 0;
-    int left = 0, top = 0;  // of a letter, see LetterImage
+    int left = 0, top = 0;  // of a letter, see LetterBitmap
     Shelf* shelf = nullptr;
   };
   // What surrounds the picture in the texture: nothing, or its own other end, so that it repeats without a seam.
@@ -30,7 +30,7 @@ class Atlas {
   ~Atlas();
 
   const Spot* Find(Key key);
-  const Spot& Add(Key key, const Image& image, Wrap wrap = {false, false}, int left = 0, int top = 0);
+  const Spot& Add(Key key, const Bitmap& image, Wrap wrap = {false, false}, int left = 0, int top = 0);
   void NextFrame() { ++frame_; }
 
  private:

@@ -101,7 +101,7 @@ float Fonts::Advance(char32_t letter, bool bold) const {
   return place->second;
 }
 
-LetterImage Fonts::DrawLetter(char32_t letter, bool bold, int size, float outline) const {
+LetterBitmap Fonts::DrawLetter(char32_t letter, bool bold, int size, float outline) const {
   const FT_Face face = impl_->FaceFor(letter, bold);
   FT_Set_Pixel_Sizes(face, 0, size);
   FT_Glyph loaded = nullptr;
@@ -121,7 +121,7 @@ LetterImage Fonts::DrawLetter(char32_t letter, bool bold, int size, float outlin
   }
   const Glyph glyph(loaded);
   const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(loaded);
-  LetterImage result{Image(static_cast<int>(drawn->bitmap.width), static_cast<int>(drawn->bitmap.rows)), drawn->left,
+  LetterBitmap result{Bitmap(static_cast<int>(drawn->bitmap.width), static_cast<int>(drawn->bitmap.rows)), drawn->left,
                      -drawn->top};
   for (int y = 0; y < result.image.height; ++y) {
     for (int x = 0; x < result.image.width; ++x) {
@@ -133,7 +133,7 @@ LetterImage Fonts::DrawLetter(char32_t letter, bool bold, int size, float outlin
 
 bool Fonts::HasEmoji(std::string_view emoji) const { return impl_->EmojiGlyph(emoji) != 0; }
 
-Image Fonts::DrawEmoji(std::string_view emoji) const {
+Bitmap Fonts::DrawEmoji(std::string_view emoji) const {
   const FT_Face face = impl_->emoji.get();
   const hb_codepoint_t index = impl_->EmojiGlyph(emoji);
   if (!index || FT_Load_Glyph(face, index, FT_LOAD_COLOR)) return {};
@@ -141,7 +141,7 @@ Image Fonts::DrawEmoji(std::string_view emoji) const {
   if (bitmap.pixel_mode != FT_PIXEL_MODE_BGRA) return {};
   // The pictures are wider than high, with empty space at the sides; a square one is easier to place.
   const int height = static_cast<int>(bitmap.rows), left = (static_cast<int>(bitmap.width) - height) / 2;
-  Image image(height, height);
+  Bitmap image(height, height);
   for (int y = 0; y < height; ++y) {
     for (int x = 0; x < height; ++x) {
       if (x + left < 0 || x + left >= static_cast<int>(bitmap.width)) continue;

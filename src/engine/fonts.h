@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/geometry.h"
-#include "engine/image.h"
+#include "engine/bitmap.h"
 
 namespace engine {
 
 // A letter or its outline, drawn in white, and where its top left corner lies from the letter's origin on the base
 // line.
-struct LetterImage {
-  Image image;
+struct LetterBitmap {
+  Bitmap image;
   int left = 0, top = 0;
 };
 
@@ -22,11 +22,11 @@ class Fonts {
   bool HasLetter(char32_t letter) const;
   float Advance(char32_t letter, bool bold) const;
   // `outline` is in pixels; 0 draws the letter itself.
-  LetterImage DrawLetter(char32_t letter, bool bold, int size, float outline) const;
+  LetterBitmap DrawLetter(char32_t letter, bool bold, int size, float outline) const;
 
   // An emoji may be a sequence of characters that make one picture.
   bool HasEmoji(std::string_view emoji) const;
-  Image DrawEmoji(std::string_view emoji) const;  // empty where there is none
+  Bitmap DrawEmoji(std::string_view emoji) const;  // empty where there is none
 
  private:
   Fonts();

@@ -44,9 +44,9 @@ struct Color {
 };
 
 inline Vec2 Lerp(Vec2 from, Vec2 to, float t) { return from + (to - from) * t; }
-inline Color Lerp(const Color& from, const Color& to, float t) {
-  return {std::lerp(from.r, to.r, t), std::lerp(from.g, to.g, t), std::lerp(from.b, to.b, t),
-          std::lerp(from.a, to.a, t)};
+constexpr Color Lerp(const Color& from, const Color& to, float t) {
+  return {from.r + (to.r - from.r) * t, from.g + (to.g - from.g) * t, from.b + (to.b - from.b) * t,
+          from.a + (to.a - from.a) * t};
 }
 
 // A move, turn and scale of the plane: (x, y) becomes (ax + cy + tx, bx + dy + ty).

@@ -38,9 +38,9 @@ int LetterStep(float size) {
 bool IsUpright(const Matrix& matrix) { return matrix.b == 0 && matrix.c == 0 && matrix.a > 0 && matrix.d > 0; }
 
 // A rounded square, whole or only its border, in white. Its middle is stretched over the panel.
-Image DrawPanelMask(float radius, float border) {
+Bitmap DrawPanelMask(float radius, float border) {
   const int corner = static_cast<int>(std::ceil(std::max(radius, border))) + 1, size = 2 * corner;
-  Image mask(size, size);
+  Bitmap mask(size, size);
   const float half = static_cast<float>(size) / 2;
   auto cover = [](float distance) { return std::clamp(0.5f - distance, 0.f, 1.f); };
   for (int y = 0; y < size; ++y) {
@@ -117,7 +117,7 @@ struct Painter::Impl {
                            static_cast<Atlas::Key>(wrap.y) << 58 | static_cast<Atlas::Key>(silhouette) << 57 |
                            static_cast<Atlas::Key>(picture.Id()) << 24 | static_cast<Atlas::Key>(width);
     if (const Atlas::Spot* known = atlas->Find(key)) return *known;
-    const Image image = picture.Draw(width);
+    const Bitmap image = picture.Draw(width);
     return atlas->Add(key, silhouette ? image.Silhouette() : image, wrap);
   }
 
@@ -127,7 +127,7 @@ struct Painter::Impl {
                            static_cast<Atlas::Key>(std::min(quarters, 255)) << 40 |
                            static_cast<Atlas::Key>(size) << 24 | letter;
     if (const Atlas::Spot* known = atlas->Find(key)) return *known;
-    const LetterImage drawn = Fonts::Get().DrawLetter(letter, bold, size, static_cast<float>(quarters) / 4);
+    const LetterBitmap drawn = Fonts::Get().DrawLetter(letter, bold, size, static_cast<float>(quarters) / 4);
     return atlas->Add(key, drawn.image, {false, false}, drawn.left, drawn.top);
   }
 
@@ -228,18 +228,18 @@ void Painter::End() {
   SDL_RenderPresent(impl_->renderer);
 }
 
-void Painter::SavePng(const std::filesystem::path& file) {
+Bitmap Painter::Read() const {
   const Vec2 size = TargetSize();
-  const int width = static_cast<int>(size.x), height = static_cast<int>(size.y);
-  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
-      SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24), SDL_FreeSurface);
+  Bitmap bitmap(static_cast<int>(size.x), static_cast<int>(size.y));
   SDL_RenderSetClipRect(impl_->renderer, nullptr);
-  if (!surface ||
-      SDL_RenderReadPixels(impl_->renderer, nullptr, SDL_PIXELFORMAT_RGB24, surface->pixels, surface->pitch) ||
-      IMG_SavePNG(surface.get(), file.c_str())) {
-    throw std::runtime_error("can't write " + file.string() + ": " + SDL_GetError());
+  if (SDL_RenderReadPixels(impl_->renderer, nullptr, SDL_PIXELFORMAT_ABGR8888, bitmap.pixels.data(), bitmap.width * 4)) {
+    throw std::runtime_error(std::string("the picture can't be read: ") + SDL_GetError());
   }
+  for (Bitmap::Pixel& pixel : bitmap.pixels) pixel[3] = 255;  // a window has nothing behind it
+  return bitmap;
 }
+
+void Painter::SavePng(const std::filesystem::path& file) const { Read().SavePng(file); }
 
 void Painter::Draw(const Picture& picture, const Matrix& matrix, Vec2 size, const PictureLook& look) {
   if (!picture || look.tint.a <= 0 || size.x == 0 || size.y == 0 || look.repeat.x <= 0 || look.repeat.y <= 0) return;

@@ -6,7 +6,7 @@ struct SDL_Window;
 
 namespace engine {
 
-struct Image;
+struct Bitmap;
 
 // A picture by its name: an emoji ("🪙") or one of the SVG drawings in assets/art ("hero/body"). A drawing can be
 // asked for in other colours: those after a "?" take the place of its #f0f, #0ff and #ff0 ("hero/hair_1?8B5A2B"). A
@@ -26,7 +26,7 @@ class Picture {
   Rect Box() const;
   // Width to height.
   float Aspect() const;
-  Image Draw(int width) const;  // as high as it is then
+  Bitmap Draw(int width) const;  // as high as it is then
   bool operator==(const Picture&) const = default;
 
  private:
@@ -97,7 +97,8 @@ class Painter {
   Vec2 TargetSize() const;  // in pixels
   void Begin(Color clear);
   void End();                                       // shows the frame
-  void SavePng(const std::filesystem::path& file);  // the frame that was drawn last; throws when it can't be written
+  Bitmap Read() const;                                     // the frame that was drawn last
+  void SavePng(const std::filesystem::path& file) const;  // the same as a file; throws when it can't be written
 
   // Pictures and panels cover the rectangle from the origin to `size`, texts start at the origin; the matrix puts them
   // onto the target. In a world, where y points up, the matrix mirrors, and pictures stand upright all the same because

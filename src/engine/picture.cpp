@@ -87,7 +87,7 @@ bool Picture::Exists() const { return Find(id_).kind != Source::Kind::Missing; }
 Rect Picture::Box() const { return Find(id_).box; }
 float Picture::Aspect() const { return Box().width / Box().height; }
 
-Image Picture::Draw(int width) const {
+Bitmap Picture::Draw(int width) const {
   const Source& source = Find(id_);
   if (source.kind == Source::Kind::Emoji) return Fonts::Get().DrawEmoji(source.name).Resized(width, width);
   if (source.kind == Source::Kind::Missing) {
@@ -104,11 +104,11 @@ Image Picture::Draw(int width) const {
     LogError("the drawing \"" + source.name + "\" can't be read: " + SDL_GetError());
     return {1, 1};
   }
-  Image image(surface->w, surface->h);
+  Bitmap image(surface->w, surface->h);
   for (int y = 0; y < image.height; ++y) {
     const uint8_t* in = static_cast<const uint8_t*>(surface->pixels) + static_cast<ptrdiff_t>(y) * surface->pitch;
     for (int x = 0; x < image.width; ++x, in += 4) {
-      Image::Pixel& out = image.At(x, y);
+      Bitmap::Pixel& out = image.At(x, y);
       for (int c = 0; c < 3; ++c) out[c] = static_cast<uint8_t>((in[c] * in[3] + 127) / 255);
       out[3] = in[3];
     }

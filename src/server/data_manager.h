@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/property.h"
 #include "engine/time.h"
+#include "server/tables/table_list.h"
 
 // Stands between the game and its service: the clock of the server, the load at the start and every save.
 class DataManager {
@@ -19,6 +20,13 @@ class DataManager {
   // The minutes for which the player was away and not yet paid; what is beyond 16 hours doesn't count.
   engine::Property<double> OfflineTime{0, [](double& minutes) { minutes = std::clamp(minutes, 0.0, 960.0); }};
   std::vector<std::string> 법사대사리스트;  // what the walking mage says
+
+  // Saves the records of these tables, all or none.
+  void TransactionSave(const std::vector<TableList>& tables);
+  void Server_Save(TableList table) { TransactionSave({table}); }
+
+  // Saves everything and ends the game, after ten seconds at the latest.
+  void SaveAndQuit();
 
   // The game clock; the first day of year 1 until the server has told its time.
   static engine::ServerTime Now() { return instance ? instance->local_Time : engine::ServerTime(); }

@@ -1,5 +1,8 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/format.h"
+#include "engine/texts.h"
+#include "server/tables/table_list.h"
+#include "shell/text_tables.h"
 
 // The records of all features. They are only declared here, so that a changed record rebuilds only its users.
 class Arcana;
@@ -87,7 +90,17 @@ struct Records {
 // What the hot time pays, by the player's choice.
 enum class HotTime_Type { 스피넬, 커버스톤, 비급서, 유물잔해, 영혼석, 에테르 };
 
-// The hub: every feature reaches its own record and every other one through `GameManager::instance`.
+// The last part of a type's name.
+template <typename T>
+std::string_view TypeName() {
+  std::string_view text = __PRETTY_FUNCTION__;
+  text = text.substr(text.find("T = ") + 4);
+  text.remove_suffix(1);
+  return text.substr(text.rfind(':') + 1);
+}
+
+// The hub: every feature reaches its own record and every other one through `GameManager::instance`, and finds here what
+// the whole game shares.
 class GameManager : public Records {
  public:
   GameManager();
@@ -96,4 +109,38 @@ class GameManager : public Records {
   static GameManager* instance;
 
   HotTime_Type HotTime_type{};
+
+  // Texts in the selected language; empty where there is none. Places ({0}) are still to be filled.
+  static const std::string& Get_LocalTableValue(LocalTableType table, std::string_view key);
+  template <typename... A>
+  static std::string Text(LocalTableType table, std::string_view key, const A&... arguments) {
+    return engine::Format(Get_LocalTableValue(table, key), arguments...);
+  }
+  static std::string Get_InfoPopUp(InfoType kind);
+  // The display name of an enumeration's member, from the table "enum_" and the enumeration's name.
+  template <typename E>
+    requires std::is_enum_v<E>
+  static const std::string& EnumToString(E value) {
+    return EnumText(TypeName<E>(), engine::EnumName(value));
+  }
+
+  // Fades out, loads the scene, and fades in. Ignored while it is already on the way.
+  void InStartFadeAnim(const std::string& scene);
+  bool IsChangingScene() const { return isPlaying; }
+
+  static std::string SceneMusic(const std::string& scene);
+
+  // Saves soon: what is asked for meanwhile goes in the same transaction, at the earliest of the asked times.
+  void ServerSave_Delay(const std::vector<TableList>& tables, float seconds);
+  void ServerSave_Delay(TableList table) { ServerSave_Delay({table}, 0.6f); }
+  void SaveDelayedNow();  // before the app pauses or quits
+
+  // Makes the objects that live as long as the world does.
+  void Start();
+
+ private:
+  static const std::string& EnumText(std::string_view type, std::string_view name);
+  bool isPlaying = false;
+  std::set<TableList> delayed_;
+  double delayed_until_ = 0;
 };

@@ -33,7 +33,6 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
-#include "server/charts/chart.h"
 #include "shell/local_data.h"
 #include "store/costume.h"
 #include "store/store.h"
@@ -76,15 +75,3 @@ Records::Records()
       guildBattle(std::make_unique<GuildBattle>()),
       soldierPromotion(std::make_unique<SoldierPromotion>()) {}
 Records::~Records() = default;
-
-GameManager* GameManager::instance = nullptr;
-
-GameManager::GameManager() {
-  if (instance) return;
-  instance = this;
-  FillUnaskedCharts();
-}
-
-GameManager::~GameManager() {
-  if (instance == this) instance = nullptr;
-}

@@ -163,8 +163,8 @@ TEST(Picture, EveryDrawingCanBeDrawn) {
   for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
     if (file.path().extension() != ".svg") continue;
     const std::string name = file.path().lexically_relative(folder).replace_extension().string();
-    const Image image = Picture(name).Draw(400);
-    EXPECT_GE(std::ranges::count_if(image.pixels, [](const Image::Pixel& pixel) { return pixel[3] > 60; }), 20) << name;
+    const Bitmap image = Picture(name).Draw(400);
+    EXPECT_GE(std::ranges::count_if(image.pixels, [](const Bitmap::Pixel& pixel) { return pixel[3] > 60; }), 20) << name;
   }
   ExpectErrors expected;
   EXPECT_FALSE(Picture("nowhere/nothing").Exists());
@@ -173,15 +173,15 @@ TEST(Picture, EveryDrawingCanBeDrawn) {
 }
 
 TEST(Picture, TakesOtherColors) {
-  const Image image = Picture("scenery/ground?102030").Draw(72);
-  EXPECT_EQ(image.At(36, 4), (Image::Pixel{0x10, 0x20, 0x30, 255}));
+  const Bitmap image = Picture("scenery/ground?102030").Draw(72);
+  EXPECT_EQ(image.At(36, 4), (Bitmap::Pixel{0x10, 0x20, 0x30, 255}));
 }
 
 TEST_F(PainterTest, GoesOnWhenTheTexturesAreFull) {
   int dropped = 0;
   SDL_Renderer* renderer = SDL_GetRenderer(screen_->window);
   Atlas atlas(renderer, 1, [&] { ++dropped; });
-  const Image big(1000, 500);
+  const Bitmap big(1000, 500);
   for (Atlas::Key key = 1; key <= 6; ++key) atlas.Add(key, big);
   atlas.NextFrame();
   for (const Atlas::Key key : {3, 4, 5, 6}) EXPECT_TRUE(atlas.Find(key));

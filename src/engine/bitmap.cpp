@@ -1,6 +1,26 @@
-#include "engine/image.h"
+#include "engine/bitmap.h"
+
+#include <SDL_image.h>
 
 namespace engine {
+
+void Bitmap::SavePng(const std::filesystem::path& file) const {
+  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Pixel*>(pixels.data()), width, height, 32, width * 4,
+                                         SDL_PIXELFORMAT_ABGR8888),
+      SDL_FreeSurface);
+  if (!surface || IMG_SavePNG(surface.get(), file.c_str())) {
+    throw std::runtime_error("can't write " + file.string() + ": " + SDL_GetError());
+  }
+}
+
+void Bitmap::Put(const Bitmap& other, int x, int y) {
+  for (int row = std::max(0, -y); row < other.height && y + row < height; ++row) {
+    for (int column = std::max(0, -x); column < other.width && x + column < width; ++column) {
+      At(x + column, y + row) = other.At(column, row);
+    }
+  }
+}
 namespace {
 
 // Catmull and Rom's curve: between its neighbours a pixel stays what it is, and edges stay sharp.
@@ -38,12 +58,12 @@ std::vector<Line> ScaleRows(const std::vector<Line>& source, int width, int heig
 
 }  // namespace
 
-Image Image::Resized(int new_width, int new_height) const {
+Bitmap Bitmap::Resized(int new_width, int new_height) const {
   if (new_width == width && new_height == height) return *this;
   std::vector<Line> lines(pixels.size());
   for (size_t i = 0; i < pixels.size(); ++i) std::ranges::copy(pixels[i], lines[i].begin());
   lines = ScaleRows(ScaleRows(lines, width, height, new_width), height, new_width, new_height);
-  Image result(new_width, new_height);
+  Bitmap result(new_width, new_height);
   for (size_t i = 0; i < lines.size(); ++i) {
     const float alpha = std::clamp(lines[i][3], 0.f, 255.f);
     for (int c = 0; c < 3; ++c) result.pixels[i][c] = static_cast<uint8_t>(std::clamp(lines[i][c], 0.f, alpha) + 0.5f);
@@ -52,8 +72,8 @@ Image Image::Resized(int new_width, int new_height) const {
   return result;
 }
 
-Image Image::Silhouette() const {
-  Image result(width, height);
+Bitmap Bitmap::Silhouette() const {
+  Bitmap result(width, height);
   for (size_t i = 0; i < pixels.size(); ++i) result.pixels[i].fill(pixels[i][3]);
   return result;
 }

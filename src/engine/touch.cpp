@@ -1,0 +1,80 @@
+#include "engine/touch.h"
+
+#include "engine/widgets.h"
+#include "engine/world.h"
+
+namespace engine {
+
+static TouchTarget* TargetAt(Vec2 point) {
+  World& world = World::Get();
+  const Graphic* touched = FindTouched(point, world.Kept(), world.Scene(), world.camera);
+  return touched ? touched->object().GetAbove<TouchTarget>() : nullptr;
+}
+
+void Touch::Press(Vec2 point) {
+  Cancel();
+  if (World::Get().input_rests) return;
+  down_ = true;
+  moved_ = false;
+  point_ = start_ = point;
+  target_ = TargetAt(point);
+  if (target_) target_->Pressed(point);
+}
+
+bool Touch::Inside(Vec2 point) const {
+  const TouchTarget* now = TargetAt(point);
+  return now && target_ == now;
+}
+
+void Touch::Move(Vec2 point) {
+  point_ = point;
+  if (!down_) return;
+  constexpr float kSlack = 14;  // a finger never stands quite still
+  if (!moved_ && (point - start_).Length() > kSlack) {
+    moved_ = true;
+    const Vec2 way = point - start_;
+    // A list takes over from the button on which the drag has begun.
+    Object* above = target_ ? &target_->object() : nullptr;
+    if (above && !target_->TakesDrags(way)) {
+      for (above = above->Parent(); above; above = above->Parent()) {
+        TouchTarget* outer = above->Get<TouchTarget>();
+        if (!outer || !outer->TakesDrags(way)) continue;
+        target_->Cancelled();
+        target_ = outer;
+        outer->Pressed(start_);
+        break;
+      }
+    }
+  }
+  if (target_) target_->Dragged(point);
+}
+
+void Touch::Release(Vec2 point) {
+  if (!down_) return;
+  down_ = false;
+  const bool inside = Inside(point);
+  const Ref<TouchTarget> target = std::exchange(target_, nullptr);
+  if (target) target->Released(inside);
+}
+
+void Touch::Cancel() {
+  down_ = false;
+  const Ref<TouchTarget> target = std::exchange(target_, nullptr);
+  if (target) target->Cancelled();
+}
+
+void Touch::Wheel(float lines) {
+  World& world = World::Get();
+  if (world.input_rests) return;
+  const Graphic* touched = FindTouched(point_, world.Kept(), world.Scene(), world.camera);
+  if (Scroll* scroll = touched ? touched->object().GetAbove<Scroll>() : nullptr) {
+    scroll->SetOffset(scroll->Offset() - lines * 90);
+  }
+}
+
+void Touch::Step() {
+  if (!down_) return;
+  if (World::Get().input_rests || (target_ && !target_->IsShown())) Cancel();
+}
+
+}  // namespace engine

@@ -1,0 +1,28 @@
+#include "server/data_manager.h"
+#include "shell/popup.h"
+
+using namespace engine;
+
+namespace {
+
+// Asks whether to leave the game; the back key opens it.
+struct Game_Exit : PopUp_abstract {
+  Part<Button> ConfirmBtn, CloseBtn;
+
+  void Started() override {
+    PopUp_abstract::Started();
+    ConfirmBtn->OnClick([] { DataManager::instance->SaveAndQuit(); });
+    CloseBtn->OnClick([this] { CloseButton(); });
+  }
+};
+
+const Template kExit = Popup<Game_Exit>("게임종료", [](Ui& ui, Game_Exit& popup) {
+  Title(ui, "제목");
+  ui.Text("내용", theme::kCentered);
+  ui.Row({.gap = 16}, [&] {
+    popup.CloseBtn = ui.Button("계속하기", theme::kBlue, {.height = 68, .grow = 1});
+    popup.ConfirmBtn = ui.Button("종료하기", theme::kGold, {.height = 68, .grow = 1});
+  });
+});
+
+}  // namespace

@@ -1,0 +1,143 @@
+#include "shell/game_manager.h"
+
+#include "engine/tween.h"
+#include "engine/ui.h"
+#include "player/techniques.h"
+#include "server/charts/chart.h"
+#include "server/data_manager.h"
+#include "shell/popup.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+GameManager* GameManager::instance = nullptr;
+
+GameManager::GameManager() {
+  if (instance) return;
+  instance = this;
+  FillUnaskedCharts();
+}
+
+GameManager::~GameManager() {
+  if (instance == this) instance = nullptr;
+}
+
+const std::string& GameManager::Get_LocalTableValue(LocalTableType table, std::string_view key) {
+  return Texts::Get().Find(EnumName(table), key);
+}
+
+std::string GameManager::Get_InfoPopUp(InfoType kind) {
+  const std::string& text = Get_LocalTableValue(LocalTableType::알림팝업, EnumName(kind));
+  return text.empty() ? "내용이 없습니다." : text;
+}
+
+const std::string& GameManager::EnumText(std::string_view type, std::string_view name) {
+  // The one table that isn't named like its enumeration.
+  if (type == "모험가_등급") type = "SwordsmanRank";
+  return Texts::Get().Find("enum_" + std::string(type), name);
+}
+
+namespace {
+
+constexpr float kFadeTime = 2;  // seconds of a fade in each direction
+
+struct SceneView {
+  std::string_view scene;
+  float zoom;
+  bool interface_shown;
+};
+constexpr SceneView kSceneViews[]{{"CaveWisdom", 12, false},  {"RaduMarble", 12, false},   {"SecretGate", 12, false},
+                                  {"SlimeEvasion", 9, false}, {"MiniGameWar", 10, false}};
+constexpr SceneView kUsualView{"", 10, true};
+
+// What the hub does in the world: the fades, the back key and the delayed saves.
+struct Hub : Component {
+  Object* veil = nullptr;
+  Ref<Object> main_ui, exit_popup;
+  std::function<void()> each_frame;
+
+  void Created() override {
+    object().NewChild("FadeInout", [&](Object& canvas) {
+      canvas.SetSpace(Space::Canvas);
+      canvas.SetOrder(Layer::Fade, 0);
+      PanelLook black{.top = {0, 0, 0, 1}, .bottom = {0, 0, 0, 1}};
+      veil = &Ui(canvas, {}).Panel(black, {.fill = true})->object();
+      veil->alpha = 0;
+    });
+  }
+
+  void Frame() override {
+    each_frame();
+    World& world = World::Get();
+    if (world.touch.back_held && !world.input_rests && !exit_popup && PopupManager::Exists("게임종료")) {
+      exit_popup = &PopupManager::Open_PopUP_WithObj("게임종료");
+    }
+  }
+
+  Routine Fade(float from, float to) {
+    for (float time = 0; time < kFadeTime; time += kFrameTime) {
+      veil->alpha = std::lerp(from, to, time / kFadeTime);
+      SoundManager::BGM_SetVolume(1 - veil->alpha);
+      co_await NextFrame();
+    }
+    veil->alpha = to;
+    SoundManager::BGM_SetVolume(1 - to);
+  }
+
+  Routine ChangeScene(std::string scene, std::function<void()> at_end) {
+    World& world = World::Get();
+    world.input_rests = true;
+    PopupManager::Clear_PopUp();
+    SoundManager::Effect_Stop_Looping();
+    co_await Fade(veil->alpha, 1);
+    world.LoadScene(scene);
+    co_await NextFrame();
+    const auto* view = std::ranges::find(kSceneViews, scene, &SceneView::scene);
+    if (view == std::end(kSceneViews)) view = &kUsualView;
+    world.camera.size = view->zoom;
+    // The main interface is made once, when the first scene after the start is there.
+    if (!main_ui && Template::Find("MainUI")) main_ui = &Template::Of("MainUI").Make(world.Kept());
+    if (main_ui) main_ui->Show(view->interface_shown);
+    SoundManager::BGM_Play(GameManager::SceneMusic(scene));
+    world.input_rests = false;
+    co_await Fade(1, 0);
+    at_end();
+  }
+
+  static Hub& Get() {
+    Hub* hub = World::Get().Kept().GetBelow<Hub>(true);
+    if (!hub) throw std::logic_error("the game has not started");
+    return *hub;
+  }
+};
+
+}  // namespace
+
+void GameManager::Start() {
+  World::Get().Kept().NewChild("GameManager", [this](Object& object) {
+    object.Add<Hub>().each_frame = [this] {
+      if (!delayed_.empty() && World::Get().GameTime() >= delayed_until_) SaveDelayedNow();
+    };
+  });
+}
+
+std::string GameManager::SceneMusic(const std::string& scene) { return scene; }
+
+void GameManager::InStartFadeAnim(const std::string& scene) {
+  if (isPlaying) return;
+  isPlaying = true;
+  Hub& hub = Hub::Get();
+  hub.Start(hub.ChangeScene(scene, [this] { isPlaying = false; }));
+}
+
+void GameManager::ServerSave_Delay(const std::vector<TableList>& tables, float seconds) {
+  const double due = World::Exists() ? World::Get().GameTime() + seconds : 0;
+  delayed_until_ = delayed_.empty() ? due : std::min(delayed_until_, due);
+  delayed_.insert(tables.begin(), tables.end());
+}
+
+void GameManager::SaveDelayedNow() {
+  if (delayed_.empty()) return;
+  const std::set<TableList> tables = std::exchange(delayed_, {});
+  if (DataManager::instance) DataManager::instance->TransactionSave({tables.begin(), tables.end()});
+}

@@ -1,0 +1,43 @@
+#include "shell/notices.h"
+
+#include "engine/tween.h"
+#include "engine/world.h"
+#include "shell/object_pooler.h"
+
+using namespace engine;
+
+namespace {
+
+struct UI_InfoPopup : UI_Abstract {
+  UI_InfoPopup() : UI_Abstract(1.6f) {}
+  Part<Text> text;
+  Object* panel = nullptr;
+  std::optional<Tween> flight;
+
+  void Shown() override {
+    UI_Abstract::Shown();
+    if (flight) flight->Stop();
+    panel->alpha = 1;
+    panel->position = {0, 30};
+    flight = Tween::MoveTo(*panel, {0, 0}, 0.2f, Ease::OutBack).Then(Tween::FadeTo(*panel, 0, 0.3f).Delay(1.1f)).RealTime();
+    flight->Play();
+  }
+};
+
+const Pool kNotices("알림팝업", 3, [](Object& object) {
+  object.SetSpace(Space::Canvas);
+  object.SetOrder(Layer::PoPUp, 1000);
+  UI_InfoPopup& notice = object.Add<UI_InfoPopup>();
+  Ui ui(object, {});
+  Panel* panel = ui.Panel(theme::kRibbon, {.padding = {36, 16}, .anchor = {0.5f, 0.3f}},
+                          [&] { notice.text = ui.Text({}, theme::kCentered); });
+  panel->touchable = false;
+  notice.panel = &panel->object();
+});
+
+}  // namespace
+
+void ShowNotice(const std::string& message) {
+  if (!World::Exists()) return;
+  ObjectPooler::SpawnFromPool("알림팝업").Get<UI_InfoPopup>()->text->Set(message);
+}

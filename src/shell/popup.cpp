@@ -1,0 +1,115 @@
+#include "shell/popup.h"
+
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kFirstOrder = 3;
+
+// The canvases of the open popups, the last opened at the end. One that is gone by another way doesn't count.
+std::vector<Ref<Object>>& Stack() {
+  static std::vector<Ref<Object>> stack;
+  std::erase_if(stack, [](const Ref<Object>& blocker) { return !blocker; });
+  return stack;
+}
+
+// Belongs to a panel that is shown over a veil.
+struct PanelVeil : Component {
+  Ref<Object> veil;
+};
+
+}  // namespace
+
+void PopUp_abstract::Started() {
+  PopupManager::Push_PopUp(*object().Parent());
+  SoundManager::Effect_Play(System_Type::팝업오픈);
+}
+
+void PopUp_abstract::CloseButton() {
+  SoundManager::Effect_Play(System_Type::팝업오픈);
+  PopupManager::Close_PopUp();
+}
+
+void PopUp_abstract::Close() { object().Parent()->Destroy(); }
+
+Object& PopupManager::Open_PopUP_WithObj(const std::string& name) {
+  const Template* found = Template::Find(name);
+  if (!found || found->GetKind() != Template::Kind::Popup) {
+    throw std::out_of_range(name + "은 존재하지 않는 팝업 이름입니다.");
+  }
+  Object* popup = nullptr;
+  World::Get().Scene().NewChild(name, [&](Object& blocker) {
+    blocker.SetSpace(Space::Canvas);
+    blocker.SetOrder(Layer::PoPUp, Get_SortOrder());
+    Ui(blocker, name).Panel(theme::kVeil, {.fill = true})->object().name = "Block";
+    popup = &found->Make(blocker);
+  });
+  return *popup;
+}
+
+bool PopupManager::Exists(std::string_view name) {
+  const Template* found = Template::Find(name);
+  return found && found->GetKind() == Template::Kind::Popup;
+}
+
+void PopupManager::Push_PopUp(Object& blocker) {
+  blocker.SetOrder(Layer::PoPUp, Get_SortOrder());
+  Stack().emplace_back(&blocker);
+}
+
+void PopupManager::Close_PopUp() {
+  if (Stack().empty()) throw std::logic_error("현재 스택에 존재하는 팝업이 없습니다.");
+  Stack().back()->Destroy();
+}
+
+void PopupManager::AllClose_PopUp() {
+  while (!Stack().empty()) Close_PopUp();
+}
+
+void PopupManager::Clear_PopUp() { Stack().clear(); }
+int PopupManager::Get_SortOrder() { return static_cast<int>(Stack().size()) + kFirstOrder; }
+size_t PopupManager::Count() { return Stack().size(); }
+Object* PopupManager::Top() { return Stack().empty() ? nullptr : &Stack().back()->Child(1); }
+
+void Popup_On(Object& panel) {
+  PanelVeil* own = panel.Get<PanelVeil>();
+  if (!own) own = &panel.Add<PanelVeil>();
+  if (own->veil) return;
+  Ui ui(*panel.Parent(), {});
+  Object& veil = ui.Panel(theme::kVeil, {.fill = true, .apart = true})->object();
+  veil.name = "Block";
+  own->veil = &veil;
+  panel.GetLayout().box.apart = true;
+  panel.ToFront();
+  panel.Show();
+}
+
+void Popup_Off(Object& panel) {
+  if (PanelVeil* own = panel.Get<PanelVeil>(); own && own->veil) own->veil->Destroy();
+  panel.Hide();
+}
+
+void Title(Ui& ui, std::string_view key, bool closes) {
+  static constexpr ButtonLook kCross{
+      theme::kBluePanel, {.size = 40, .outline = theme::kInk, .outline_width = 2, .bold = true, .align = Align::Center}};
+  ui.Free({.height = 60}, [&] {
+    ui.Text(key, theme::kTitle, {.width = 470, .height = 56});
+    if (closes) BackButton(*ui.Button("×", kCross, {.width = 56, .height = 56, .padding = {8, 4}, .anchor = {1, 0.5f}}));
+  });
+}
+
+void BackButton(Button& button) {
+  button.AddClick([] {
+    SoundManager::Effect_Play(System_Type::팝업오픈);
+    PopupManager::Close_PopUp();
+  });
+}
+
+void CloseAllButton(Button& button) {
+  button.AddClick([] {
+    SoundManager::Effect_Play(System_Type::팝업오픈);
+    PopupManager::AllClose_PopUp();
+  });
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/audio.h"
+
+enum class System_Type { 버튼선택, 팝업오픈, 재화획득, 포인트및능력치누르기, 도전동굴승리, 도전동굴패배 };
+enum class Player_Type { 몬스터타격, 피해입음, 받는피해증가_반복, 공격력감소_반복, 스턴상태 };
+enum class Monster_Type { 무적, 힐, 반사, 무적타격음, 파괴 };
+
+// The game's sounds by kind, and the scenes' music by name.
+class SoundManager {
+ public:
+  static void Define();  // once, before anything sounds
+
+  static void BGM_Play(const std::string& name);  // an unknown name plays the challenge cave's music
+  static void BGM_SetVolume(float volume) { engine::Audio::Get().SetMusicVolume(volume); }
+  static void BGM_SetMute(bool on) { engine::Audio::Get().MuteMusic(!on); }
+  static void Effect_SetMute(bool on) { engine::Audio::Get().MuteEffects(!on); }
+
+  static void Effect_Play(System_Type sound);
+  static void Effect_Play(Player_Type sound);
+  static void Effect_Play(Monster_Type sound);
+  static void Effect_Play_Technique(int technique);  // each tier sounds like its base technique
+  static void Effect_Play_Looping(Player_Type sound);
+  static void Effect_Stop_Looping() { engine::Audio::Get().StopLoop(); }
+};

@@ -1,0 +1,257 @@
+#include "engine/world.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/log.h"
+#include "engine/template.h"
+
+namespace engine {
+namespace {
+
+std::string story;
+
+// Writes down its moments.
+struct Witness : Component {
+  explicit Witness(std::string name) : name(std::move(name)) {}
+  void Created() override { Tell("created"); }
+  void Shown() override { Tell("shown"); }
+  void Started() override { Tell("started"); }
+  void Hidden() override { Tell("hidden"); }
+  void Destroyed() override { Tell("destroyed"); }
+  void Tell(const std::string& moment) const { story += name + " " + moment + "; "; }
+  std::string name;
+};
+
+class WorldTest : public testing::Test {
+ protected:
+  std::string Told() { return std::exchange(story, {}); }
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) world.Frame();
+  }
+  Clock clock;
+  World world{clock};
+};
+
+TEST_F(WorldTest, RunsTheMomentsOfAComponentInOrder) {
+  Object& parent = world.Scene().NewChild("parent", [](Object& object) {
+    object.NewChild("child").Add<Witness>("child");
+    object.Add<Witness>("parent");
+  });
+  EXPECT_EQ(Told(), "parent created; parent shown; child created; child shown; ");
+  Frames(2);
+  EXPECT_EQ(Told(), "parent started; child started; ");
+  parent.Hide();
+  parent.Show();
+  EXPECT_EQ(Told(), "parent hidden; child hidden; parent shown; child shown; ");
+  const Ref<Witness> child = parent.GetBelow<Witness>();
+  EXPECT_TRUE(child);
+  parent.Destroy();
+  EXPECT_FALSE(child);
+  EXPECT_THROW(child->Tell(""), std::logic_error);
+  EXPECT_EQ(world.Find<Witness>(), nullptr);
+  EXPECT_EQ(Told(), "");
+  Frames(1);
+  EXPECT_EQ(Told(), "parent hidden; parent destroyed; child hidden; child destroyed; ");
+}
+
+TEST_F(WorldTest, CreatesWhatIsHiddenOnlyWhenItIsShown) {
+  Object& object = world.Scene().NewChild("", [](Object& made) {
+    made.Add<Witness>("a");
+    made.Hide();
+  });
+  Frames(1);
+  EXPECT_EQ(Told(), "");
+  EXPECT_NE(object.Get<Witness>(), nullptr);
+  object.Show();
+  EXPECT_EQ(Told(), "a created; a shown; ");
+  object.Get<Witness>()->Enable(false);
+  EXPECT_EQ(Told(), "a hidden; ");
+}
+
+TEST_F(WorldTest, MovesToAnotherParentWithoutHiding) {
+  Object& first = world.Scene().NewChild();
+  Object& second = world.Scene().NewChild();
+  Object& child = first.NewChild("child");
+  child.position = {1, 2};
+  child.Add<Witness>("a");
+  Told();
+  child.SetParent(second);
+  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(child.position, (Vec2{1, 2}));
+  EXPECT_TRUE(first.Children().empty());
+  second.NewChild("later");
+  child.ToFront();
+  EXPECT_EQ(second.Child(1).name, "child");
+  child.ToBack();
+  EXPECT_EQ(child.Index(), 0u);
+}
+
+struct Finder : Component {
+  void Created() override { found = World::Get().Find<Witness>() != nullptr; }
+  static inline bool found = false;
+};
+
+TEST_F(WorldTest, FindsEverythingOfANewSceneWhileItIsCreated) {
+  static const Template scene(Template::Kind::Scene, "world_test scene", [](Object& root) {
+    root.NewChild("first").Add<Finder>();
+    root.NewChild("second").Add<Witness>("w");
+  });
+  Object& kept = world.Kept().NewChild("kept");
+  world.Scene().NewChild("old").Add<Witness>("old");
+  Frames(1);
+  Told();
+  world.SetTimeScale(0);
+  world.LoadScene("world_test scene");
+  EXPECT_EQ(Told(), "");
+  Frames(1);
+  EXPECT_EQ(Told(), "old hidden; old destroyed; w created; w shown; ");
+  EXPECT_TRUE(Finder::found);
+  EXPECT_EQ(world.TimeScale(), 1);
+  EXPECT_EQ(world.SceneName(), "world_test scene");
+  EXPECT_EQ(world.FindName("kept"), &kept);
+  EXPECT_EQ(world.FindName("old"), nullptr);
+}
+
+struct Worker : Component {
+  Routine Count(int* counter, double wait) {
+    for (;;) {
+      ++*counter;
+      co_await Seconds(wait);
+    }
+  }
+  Routine Outer(std::string* text) {
+    *text += "a";
+    co_await Inner(text);
+    *text += "d";
+    try {
+      co_await Failing();
+    } catch (const std::exception&) {
+      *text += "!";
+    }
+  }
+  Routine Inner(std::string* text) {
+    *text += "b";
+    co_await NextFrame();
+    *text += "c";
+  }
+  Routine Failing() {
+    co_await NextFrame();
+    throw std::runtime_error("failed");
+  }
+};
+
+TEST_F(WorldTest, RoutinesRunToTheirWaitsAndEndWithTheirOwner) {
+  Worker& worker = world.Scene().NewChild().Add<Worker>();
+  int fast = 0, slow = 0;
+  const auto first = worker.Start(worker.Count(&fast, 0.1));
+  auto second = worker.Start(worker.Count(&slow, 0.5));
+  EXPECT_EQ(fast, 1);
+  Frames(60);
+  EXPECT_EQ(fast, 11);
+  EXPECT_EQ(slow, 3);
+  second.Stop();
+  second.Stop();
+  Frames(60);
+  EXPECT_EQ(slow, 3);
+  worker.object().Hide();
+  worker.object().Show();
+  EXPECT_FALSE(first.Running());
+  Frames(60);
+  EXPECT_EQ(fast, 21);
+
+  std::string text;
+  worker.Start(worker.Outer(&text));
+  EXPECT_EQ(text, "ab");
+  Frames(1);
+  EXPECT_EQ(text, "abcd");
+  Frames(1);
+  EXPECT_EQ(text, "abcd!");
+
+  bool flag = false;
+  int calls = 0;
+  worker.Start([&, kept = std::string("a text that is kept")]() -> Routine {
+    co_await Until{[&] { return flag; }};
+    calls += static_cast<int>(kept.size());
+  });
+  Frames(3);
+  EXPECT_EQ(calls, 0);
+  flag = true;
+  Frames(1);
+  EXPECT_EQ(calls, 19);
+}
+
+TEST_F(WorldTest, GameTimeStopsAndRealTimeGoesOn) {
+  Worker& worker = world.Scene().NewChild().Add<Worker>();
+  int game = 0, real = 0, called = 0;
+  worker.Start(worker.Count(&game, 0.5));
+  worker.Start([&]() -> Routine {
+    co_await RealSeconds(100);
+    ++real;
+  });
+  worker.After(0.5, [&] { ++called; });
+  world.SetTimeScale(0);
+  Frames(60);
+  EXPECT_EQ(game, 1);
+  clock.Advance(100);  // the app slept
+  Frames(1);
+  EXPECT_EQ(real, 1);
+  EXPECT_EQ(called, 0);
+  world.SetTimeScale(2);
+  Frames(30);
+  EXPECT_EQ(game, 3);
+  EXPECT_EQ(called, 1);
+}
+
+struct Steps : Component {
+  void FixedStep() override { ++fixed; }
+  void Frame() override {
+    ++frames;
+    if (throws) throw std::runtime_error("in a frame");
+  }
+  int fixed = 0, frames = 0;
+  bool throws = false;
+};
+
+TEST_F(WorldTest, AnErrorEndsOnlyItsHandler) {
+  Steps& bad = world.Scene().NewChild().Add<Steps>();
+  Steps& good = world.Scene().NewChild().Add<Steps>();
+  bad.throws = true;
+  ExpectErrors expected;
+  Frames(60);
+  EXPECT_EQ(good.frames, 60);
+  EXPECT_EQ(good.fixed, 50);
+  EXPECT_EQ(bad.frames, 60);
+  EXPECT_EQ(expected.errors.size(), 60u);
+}
+
+TEST_F(WorldTest, FollowsSignalsWhileShown) {
+  Signal<int> signal;
+  Property<int> property{3};
+  struct Follower : Component {
+    Follower(Signal<int>& s, Property<int>& p) : signal(s), property(p) {}
+    void Created() override {
+      WhileShown(signal, [this](int value) { told += value; });
+      WhileShown(property, [this](int value) { seen = value; });
+    }
+    Signal<int>& signal;
+    Property<int>& property;
+    int told = 0, seen = 0;
+  };
+  Follower& follower = world.Scene().NewChild().Add<Follower>(signal, property);
+  EXPECT_EQ(follower.seen, 3);
+  signal(2);
+  follower.object().Hide();
+  signal(10);
+  property = 5;
+  EXPECT_EQ(follower.told, 2);
+  EXPECT_EQ(follower.seen, 3);
+  follower.object().Show();
+  EXPECT_EQ(follower.seen, 5);
+  signal(1);
+  EXPECT_EQ(follower.told, 3);
+  follower.object().Destroy();
+  EXPECT_FALSE(signal.HasFollowers());
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,67 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "engine/log.h"
+#include "engine/random.h"
+#include "engine/world.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/popup.h"
+
+// A game without a window: records made anew, a clock that the test drives, taps by widget. An error that a handler
+// logs fails the test, unless it is expected with engine::ExpectErrors.
+class GameTest : public testing::Test {
+ protected:
+  GameTest() {
+    engine::Chance().Seed(1);
+    engine::Texts::Get().Select(engine::Texts::Language::Korean);
+    game.Start();
+  }
+  void TearDown() override { EXPECT_EQ(engine::ErrorCount(), errors_before_) << "a handler has failed, see the log"; }
+
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) world.Frame();
+  }
+  void Wait(double seconds) { Frames(static_cast<int>(std::lround(seconds / engine::kFrameTime))); }
+
+  // Taps a widget as a finger does: what lies over it takes the touch, and then the test fails.
+  void Tap(engine::TouchTarget& widget) {
+    if (engine::Scroll* list = widget.object().GetAbove<engine::Scroll>()) ScrollTo(*list, widget.object());
+    const engine::Vec2 place = engine::ScreenPlace(widget.object(), world.camera);
+    const engine::Graphic* touched = engine::FindTouched(place, world.Kept(), world.Scene(), world.camera);
+    const engine::TouchTarget* target = touched ? touched->object().GetAbove<engine::TouchTarget>() : nullptr;
+    EXPECT_EQ(target, &widget) << "something else is touched there";
+    world.touch.Press(place);
+    world.touch.Release(place);
+    Frames(1);
+  }
+  // The same for the first visible button below `object` that shows this text.
+  void Tap(const engine::Object& object, std::string_view label) {
+    for (engine::Button* button : object.GetAllBelow<engine::Button>()) {
+      const auto texts = button->object().GetAllBelow<engine::Text>();
+      if (std::ranges::any_of(texts, [&](const engine::Text* text) { return text->Get() == label; })) return Tap(*button);
+    }
+    ADD_FAILURE() << "no button shows " << label;
+  }
+
+  // Opens a popup and lets it start.
+  engine::Object& Open(const std::string& name) {
+    engine::Object& popup = PopupManager::Open_PopUP_WithObj(name);
+    Frames(1);
+    return popup;
+  }
+
+  engine::Clock clock{engine::ServerTime(2026, 3, 2, 12).ToUtc()};  // a Monday
+  GameManager game;
+  DataManager data;
+  engine::World world{clock};
+
+ private:
+  static void ScrollTo(engine::Scroll& list, engine::Object& object) {
+    const engine::Rect window = list.object().GetRect();
+    const engine::Vec2 inside =
+        list.object().WorldMatrix().Back(object.WorldMatrix() * engine::Vec2{0, object.GetRect().height / 2});
+    if (inside.y < 0 || inside.y > window.height) list.SetOffset(list.Offset() + inside.y - window.height / 2);
+  }
+  int errors_before_ = engine::ErrorCount();
+};

@@ -1,0 +1,56 @@
+#include "shell/popup.h"
+
+#include "engine/numbers.h"
+#include "game_test.h"
+#include "shell/public_library.h"
+
+namespace {
+
+using PopupTest = GameTest;
+
+TEST_F(PopupTest, OpensAboveTheOthersAndClosesTheTopOne) {
+  engine::Object& first = Open("게임종료");
+  engine::Object& second = Open("게임종료");
+  EXPECT_EQ(first.Parent()->OrderNumber(), 3);
+  EXPECT_EQ(second.Parent()->OrderNumber(), 4);
+  Tap(second, "계속하기");
+  EXPECT_EQ(PopupManager::Top(), &first);
+  Tap(first, "×");
+  EXPECT_EQ(PopupManager::Count(), 0u);
+  EXPECT_THROW(PopupManager::Close_PopUp(), std::logic_error);
+  EXPECT_THROW(PopupManager::Open_PopUP("없는팝업"), std::out_of_range);
+}
+
+TEST_F(PopupTest, BackKeyOpensTheExitPopupOnce) {
+  world.touch.back_held = true;
+  Frames(5);
+  EXPECT_EQ(PopupManager::Count(), 1u);
+  Tap(*PopupManager::Top(), "계속하기");
+  Frames(2);
+  EXPECT_EQ(PopupManager::Count(), 1u);
+}
+
+TEST(ChangeUnit, ShowsTheTwoHighestGroups) {
+  const struct {
+    const char *number, *korean, *english;
+  } cases[]{{"0", "0", "0"},
+            {"9999", "9999", "9999"},
+            {"12345", "1만2345", "1.2345A"},
+            {"10000", "1만", "1A"},
+            {"100001", "10만1", "10.0001A"},
+            {"1230345", "123만345", "123.0345A"},
+            {"500009999", "5억", "5B"},
+            {"123456789012", "1234억5678만", "1234.5678B"},
+            {"10000000000000000", "1경", "1D"},
+            {"-12345", "-1만2345", "-1.2345A"}};
+  engine::Texts& texts = engine::Texts::Get();
+  for (const auto& [number, korean, english] : cases) {
+    texts.Select(engine::Texts::Language::English);
+    EXPECT_EQ(Publiclibrary::Change_Unit(BigInteger(number)), english);
+    texts.Select(engine::Texts::Language::Korean);
+    EXPECT_EQ(Publiclibrary::Change_Unit(BigInteger(number)), korean);
+  }
+  EXPECT_EQ(Publiclibrary::Change_Unit(engine::Power(10, 108)), "1가");
+}
+
+}  // namespace

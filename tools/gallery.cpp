@@ -1,0 +1,89 @@
+#include "engine/tween.h"
+#include "shell/popup.h"
+
+// `./dev look widgets`: every kind of widget in one picture.
+namespace {
+
+using namespace engine;
+
+struct Card : Component {
+  Part<Image> icon;
+  Part<Text> name, level, value;
+  Part<Button> buy;
+};
+
+struct Gallery : PopUp_abstract {
+  Part<Tabs> tabs;
+  Part<Slider> bar, slider;
+  Part<Toggle> toggle;
+  Part<Input> input;
+  Part<DropDown> drop_down;
+  Part<List<Card>> list;
+  Part<Button> grey;
+};
+
+struct Row {
+  const char *icon, *name, *level, *value, *price;
+};
+constexpr Row kRows[]{{"💪", "공격력", "Lv.1245", "12만4500 → 12만4650", "1만2340"},
+                      {"❤️", "체력", "Lv.1245", "8만2000 → 8만2100", "9800"},
+                      {"⚔️", "검기 공격력", "Lv.1245", "320% → <color=#80FF9B>321%</color>", "52"},
+                      {"🎯", "치명타 피해", "Lv.1245", "450% → 451%", "3억"}};
+
+void FillGallery(Gallery& gallery) {
+  gallery.bar->Set(0.62f);
+  gallery.slider->Set(0.4f);
+  gallery.toggle->Set(true);
+  gallery.input->Set("Wayblade");
+  gallery.drop_down->SetOptions({"BGM 1", "BGM 2", "BGM 3"});
+  gallery.grey->SetInteractable(false);
+  gallery.list->Show(std::size(kRows), [](Card& card, size_t i) {
+    card.icon->Set(kRows[i].icon);
+    card.name->Set(kRows[i].name);
+    card.level->Set(kRows[i].level);
+    card.value->Set(kRows[i].value);
+    card.buy->SetText(kRows[i].price);
+  });
+}
+
+const Template kGallery = Popup<Gallery>(
+    "widgets",
+    [](Ui& ui, Gallery& gallery) {
+      Title(ui, "+1 234");
+      ui.Row({.gap = 8}, [&] {
+        gallery.tabs = ui.Tabs();
+        for (const char* label : {"1", "2", "3", "4"}) {
+          gallery.tabs->Add(*ui.Button(label, theme::kBlue, {.height = 50, .grow = 1}));
+        }
+      });
+      ui.Row({.gap = 14}, [&] {
+        gallery.bar = ui.Bar(theme::kCyan, {.height = 18, .grow = 1});
+        ui.Bar(theme::kRed, {.width = 160, .height = 18})->Set(0.7f);
+      });
+      ui.Row({.gap = 14}, [&] {
+        gallery.slider = ui.Slider({.height = 40, .grow = 1});
+        gallery.toggle = ui.Toggle("", {});
+        gallery.drop_down = ui.DropDown();
+      });
+      gallery.input = ui.Input("", 12);
+      gallery.list = ui.List<Card>(106, {.height = 460}, [](Ui& row, Card& card) {
+        row.Set({.flow = Flow::Row, .gap = 18, .padding = 14});
+        row.Here().Add<Panel>(theme::kCard);
+        row.Panel(theme::kFrame, {.width = 76, .height = 76, .padding = 12},
+                  [&] { card.icon = row.Image({}, {.fill = true}); });
+        row.Column({.grow = 1, .gap = 0}, [&] {
+          card.name = row.Text("", theme::kBody);
+          card.level = row.Text("", theme::kLevel);
+          card.value = row.Text("", theme::kNote);
+        });
+        card.buy = row.Button("🪙", " ", theme::kGold, {.width = 172, .height = 64});
+      });
+      ui.Grid(3, {.gap = 10}, [&] {
+        ui.Button("🎁", "", theme::kBright);
+        ui.Button("", theme::kDanger)->SetText("취소");
+        gallery.grey = ui.Button("🪙", "1 000", theme::kGold);
+      });
+    },
+    FillGallery);
+
+}  // namespace

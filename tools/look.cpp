@@ -1,0 +1,100 @@
+#include "engine/bitmap.h"
+#include "engine/log.h"
+#include "engine/random.h"
+#include "engine/template.h"
+#include "server/charts/chart.h"
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+#include "shell/popup.h"
+#include "workbench.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double kSettle = 0.6;  // seconds until a popup stands still
+constexpr double kSceneStart = 3;
+constexpr double kStripStep = 0.1;
+constexpr int kStripHeight = 740;
+
+// A game as a new player finds it, made anew for each picture so that none depends on another.
+struct Stand {
+  Clock clock{ServerTime(2026, 3, 2, 12).ToUtc()};
+  GameManager game;
+  DataManager data;
+  World world{clock};
+
+  Stand() {
+    Chance().Seed(1);
+    LoadChartsDirectly();
+    for (const auto& [id, table] : Table::All()) table->Create();
+    data.Is_Complete = true;
+    game.Start();
+  }
+
+  void Wait(double seconds) {
+    for (double time = 0; time < seconds; time += kFrameTime) world.Frame();
+  }
+
+  void Show(const Template& made) {
+    if (made.GetKind() == Template::Kind::Scene) {
+      world.LoadScene(made.Name());
+      return Wait(kSceneStart);
+    }
+    Object* object = nullptr;
+    if (made.GetKind() == Template::Kind::Popup) {
+      object = &PopupManager::Open_PopUP_WithObj(made.Name());
+    } else {
+      world.Scene().NewChild("", [&](Object& canvas) {
+        canvas.SetSpace(Space::Canvas);
+        object = &made.Make(canvas);
+      });
+    }
+    made.FillExample(*object);
+    Wait(kSettle);
+  }
+};
+
+void Save(App& app, Stand& stand, int frames, const std::filesystem::path& file) {
+  if (frames <= 1) return app.Save(file);
+  Bitmap strip;
+  for (int i = 0; i < frames; ++i) {
+    app.Draw();
+    const Bitmap whole = app.painter().Read();
+    const Bitmap small = whole.Resized(whole.width * kStripHeight / whole.height, kStripHeight);
+    if (i == 0) strip = Bitmap((small.width + 6) * frames, kStripHeight);
+    strip.Put(small, (small.width + 6) * i, 0);
+    stand.Wait(kStripStep);
+  }
+  strip.SavePng(file);
+}
+
+}  // namespace
+
+int Look(const Arguments& arguments) {
+  std::vector<std::string> names = arguments.words;
+  if (names == std::vector<std::string>{"all"}) {
+    names.clear();
+    for (const auto& [name, made] : Template::All()) {
+      if (made->GetKind() != Template::Kind::Thing) names.push_back(name);
+    }
+  }
+  if (names.empty()) {
+    for (const auto& [name, made] : Template::All()) std::cout << name << '\n';
+    return 0;
+  }
+  const bool english = arguments.Text("lang") == "en";
+  Texts::Get().Select(english ? Texts::Language::English : Texts::Language::Korean);
+  const std::filesystem::path folder = arguments.Text("out", "out");
+  std::filesystem::create_directories(folder);
+  for (const std::string& name : names) {
+    const Template& made = Template::Of(name);
+    Stand stand;
+    App app(stand.world, {.title = name});
+    stand.Show(made);
+    const std::filesystem::path file = folder / (name + (english ? "_en.png" : ".png"));
+    Save(app, stand, static_cast<int>(arguments.Number("frames", 1)), file);
+    std::cout << file.string() << '\n';
+  }
+  return ErrorCount() == 0 ? 0 : 1;
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/app.h"
+#include "shell/game_manager.h"
+
+// A command's arguments: words, and options with a value ("--lang en").
+struct Arguments {
+  std::vector<std::string> words;
+  std::map<std::string, std::string> options;
+
+  static Arguments Read(int count, char** texts);
+  std::string Text(const std::string& option, std::string otherwise = {}) const;
+  double Number(const std::string& option, double otherwise) const;
+  bool Has(const std::string& option) const { return options.contains(option); }
+};
+
+int Look(const Arguments& arguments);
