@@ -1,7 +1,48 @@
 #pragma once
-#include "engine/property.h"
+#include "server/tables/codec.h"
 
-// The settings of this device.
+// The settings of this device, as its file keeps them.
 class LocalData {
  public:
+  engine::Property<bool> BGM_OnOFF = true;
+  engine::Property<int> BGM_Selected = 0;  // the main scene's music, 0 to 2
+  engine::Property<bool> Effect_OnOFF = true;
+  engine::Property<bool> Is_Push_First = false;  // the question about push messages was shown
+  engine::Property<bool> Push_OnOFF = false;
+  engine::Property<bool> Is_DamageTextOff = false;
+  engine::Property<bool> Is_AttackEffect = true;
+  engine::Property<engine::ServerTime> Notice_Init_DateTime = TwoDaysAgo();
+  engine::Property<engine::ServerTime> Notice_Guild_Init_DateTime = TwoDaysAgo();
+  std::vector<int> Reword_View_OnOff = {0, 2, 3};          // the goods pinned to the goods bar, the oldest first
+  bool Is_Icon_Close = false;                              // the foldable icons are folded
+  bool Is_OldLogin = false;                                // language and server were chosen once
+  engine::Property<int> SelectServer = engine::UpTo(1);    // 0 Korea, 1 Global
+  engine::Property<int> SelectLanguage = engine::UpTo(1);  // 0 Korean, 1 English
+
+  // Not kept in the file.
+  engine::ServerTime Init_DateTime;  // when the service's token is renewed next
+  Json Guild_Info;                   // the service's last answer about the player's guild
+
+  static constexpr auto StoredMembers() {
+    return std::tuple{StoredMember{"BGM_OnOFF", &LocalData::BGM_OnOFF},
+                      StoredMember{"BGM_Selected", &LocalData::BGM_Selected},
+                      StoredMember{"Effect_OnOFF", &LocalData::Effect_OnOFF},
+                      StoredMember{"Is_PushFirst", &LocalData::Is_Push_First},
+                      StoredMember{"Push_OnOff", &LocalData::Push_OnOFF},
+                      StoredMember{"DamageText", &LocalData::Is_DamageTextOff},
+                      StoredMember{"AttackEffect", &LocalData::Is_AttackEffect},
+                      StoredMember{"Notice_Time", &LocalData::Notice_Init_DateTime},
+                      StoredMember{"Guild_Time", &LocalData::Notice_Guild_Init_DateTime},
+                      StoredMember{"Reword_Custom", &LocalData::Reword_View_OnOff},
+                      StoredMember{"Is_Icon_Close", &LocalData::Is_Icon_Close},
+                      StoredMember{"Is_FirstLogin", &LocalData::Is_OldLogin},
+                      StoredMember{"SelectServer", &LocalData::SelectServer},
+                      StoredMember{"SelectLanguage", &LocalData::SelectLanguage}};
+  }
+
+ private:
+  static engine::ServerTime TwoDaysAgo() {
+    const auto now = std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now());
+    return engine::ServerTime::FromUtc(now).AddDays(-2);
+  }
 };
