@@ -24,12 +24,17 @@ class Costume {
   };
   using Items = std::vector<Costume_Item>;
 
+  static constexpr std::array<int, 4> DollType_HairNum = {21, 22, 24, 25};  // drawn above the eyes
+
   engine::Property<int> Hair_Num;
   engine::Property<int> Eyes_Num;
   engine::Property<int> Top_Num;
   engine::Property<int> Bottom_Num;
   engine::Property<int> Weapon_Num;
   engine::Property<int> ChatWindow_Num;
+
+  // Of hair, eyes, tops and bottoms.
+  bool Buy_All_The_Normal_Costumes() const;
 
   // The first part of each kind belongs to every player.
   Items Costume_Item_Hairs = Items(38);
