@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/property.h"
 #include "engine/time.h"
 #include "server/tables/table_list.h"
 
@@ -16,6 +17,7 @@ class DataManager {
   bool Is_Complete = false;
   int 현재서버 = 0;  // 0 Korea, 1 Global
   engine::ServerTime local_Time;
+  engine::Property<bool> Is_HotTime;  // the game clock is inside the hot-time window
   std::vector<std::string> 법사대사리스트;  // what the walking mage says
 
   // Saves the records of these tables, all or none.
