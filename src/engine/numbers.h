@@ -73,5 +73,7 @@ double ParseReal(std::string_view text, double otherwise = 0);
 BigInteger ParseBig(std::string_view text, const BigInteger& otherwise = 0, size_t max_digits = 20000);
 
 BigInteger Power(const BigInteger& base, unsigned exponent);
+// The whole number that a text like "2.307152E18" gives exactly, for the tables of great constants.
+BigInteger Exact(std::string_view text);
 
 }  // namespace engine

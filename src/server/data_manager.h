@@ -18,6 +18,8 @@ class DataManager {
   int 현재서버 = 0;  // 0 Korea, 1 Global
   engine::ServerTime local_Time;
   engine::Property<bool> Is_HotTime;  // the game clock is inside the hot-time window
+  // The minutes for which the player was away and not yet paid; what is beyond 16 hours doesn't count.
+  engine::Property<double> OfflineTime{0, [](double& minutes) { minutes = std::clamp(minutes, 0.0, 960.0); }};
   std::vector<std::string> 법사대사리스트;  // what the walking mage says
 
   // Saves the records of these tables, all or none.
