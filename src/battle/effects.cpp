@@ -15,12 +15,26 @@ constexpr Color kGold = Color::Hex(0xffd75a), kOrange = Color::Hex(0xff8a3c), kS
 
 // What flies out of a struck place.
 EffectLook Sparks(Color color, int count = 7, float speed = 6) {
-  return {.picture = "effects/spark", .count = count, .life = 0.35f, .speed = speed, .gravity = 6, .size = 0.45f,
-          .end_size = 0.1f, .spin = 180, .color = color, .end_color = color.WithAlpha(0)};
+  return {.picture = "effects/spark",
+          .count = count,
+          .life = 0.35f,
+          .speed = speed,
+          .gravity = 6,
+          .size = 0.45f,
+          .end_size = 0.1f,
+          .spin = 180,
+          .color = color,
+          .end_color = color.WithAlpha(0)};
 }
 // One picture that grows where it is.
 EffectLook Bloom(const char* picture, Color color, float size, float end_size, float life) {
-  return {.picture = picture, .count = 1, .life = life, .speed = 0, .size = size, .end_size = end_size, .color = color,
+  return {.picture = picture,
+          .count = 1,
+          .life = life,
+          .speed = 0,
+          .size = size,
+          .end_size = end_size,
+          .color = color,
           .end_color = color.WithAlpha(0)};
 }
 EffectLook Turning(EffectLook look) {
@@ -37,7 +51,8 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
     case Fast_hit_Effect:
       return {Turning(Bloom("effects/slash_round", {}, 2.2f, 3.2f, 0.22f)), Sparks({}, 9, 8)};
     case Strong_hit_Effect:
-      return {Bloom("effects/burst", {}, 1.6f, 3.2f, 0.3f), Bloom("effects/ring", {}, 0.8f, 4, 0.35f), Sparks({}, 12, 9)};
+      return {Bloom("effects/burst", {}, 1.6f, 3.2f, 0.3f), Bloom("effects/ring", {}, 0.8f, 4, 0.35f),
+              Sparks({}, 12, 9)};
     case Reinforce_Strong_hit_Effect:
       return {Bloom("effects/burst", kOrange, 2, 4.4f, 0.35f), Bloom("effects/ring", kGold, 1, 6, 0.45f),
               Sparks(kOrange, 18, 11)};
@@ -46,16 +61,34 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
     case Tom_StrongParticle:
       return {Bloom("effects/burst", kGold, 1.2f, 2.6f, 0.25f), Sparks(kGold, 10, 8)};
     case Magic_BonusAttack:
-      return {Bloom("effects/ring", kSky, 0.6f, 3, 0.35f), Bloom("effects/glow", kSky, 2.6f, 1, 0.35f), Sparks(kSky, 8)};
+      return {Bloom("effects/ring", kSky, 0.6f, 3, 0.35f), Bloom("effects/glow", kSky, 2.6f, 1, 0.35f),
+              Sparks(kSky, 8)};
     case Magic_BonusAttack_2:
       return {Bloom("effects/ring", kViolet, 0.8f, 4, 0.4f), Bloom("effects/glow", kViolet, 3.4f, 1, 0.4f),
               Sparks(kViolet, 12, 8)};
     case Monster_Destroy_effect:
-      return {{.picture = "effects/smoke", .count = 9, .life = 0.55f, .speed = 3.2f, .gravity = -1.5f, .size = 1.1f,
-               .end_size = 0.3f, .spin = 90, .color = kGrey, .end_color = kGrey.WithAlpha(0), .area = 0.35f},
+      return {{.picture = "effects/smoke",
+               .count = 9,
+               .life = 0.55f,
+               .speed = 3.2f,
+               .gravity = -1.5f,
+               .size = 1.1f,
+               .end_size = 0.3f,
+               .spin = 90,
+               .color = kGrey,
+               .end_color = kGrey.WithAlpha(0),
+               .area = 0.35f},
               Bloom("effects/ring", {}, 0.6f, 3.4f, 0.3f),
-              {.picture = "effects/star", .count = 6, .life = 0.6f, .speed = 6, .gravity = 9, .size = 0.4f,
-               .end_size = 0.2f, .spin = 240, .color = kGold, .end_color = kGold.WithAlpha(0)}};
+              {.picture = "effects/star",
+               .count = 6,
+               .life = 0.6f,
+               .speed = 6,
+               .gravity = 9,
+               .size = 0.4f,
+               .end_size = 0.2f,
+               .spin = 240,
+               .color = kGold,
+               .end_color = kGold.WithAlpha(0)}};
     case Execution_effect:
       return {Turning(Bloom("effects/slash", Color::Hex(0xff4a5a), 4.2f, 5, 0.25f)),
               Bloom("effects/crack", Color::Hex(0xff4a5a), 1.6f, 2.4f, 0.4f), Sparks(Color::Hex(0xff6a5a), 12, 9)};
@@ -64,7 +97,8 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
     case CD_Monster_Hit:
       return {Bloom("effects/burst", Color::Hex(0xff8a7a), 1, 2, 0.22f), Sparks(Color::Hex(0xff8a7a))};
     case Monster_Magic_Attack:
-      return {Bloom("effects/beam", kViolet, 3, 4, 0.4f), Bloom("effects/ring", kViolet, 1, 4, 0.45f), Sparks(kViolet, 14, 8)};
+      return {Bloom("effects/beam", kViolet, 3, 4, 0.4f), Bloom("effects/ring", kViolet, 1, 4, 0.45f),
+              Sparks(kViolet, 14, 8)};
   }
   throw std::out_of_range("no such effect");
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/geometry.h"
 
-// The bursts and sparks of fights, by name, each in a ring of its own. An unknown name, or number of one, plays the basic
-// one of its kind.
+// The bursts and sparks of fights, by name, each in a ring of its own. An unknown name, or number of one, plays the
+// basic one of its kind.
 enum class BattleEffect {
   기본공격_Hit_Effect,
   Fast_hit_Effect,

@@ -41,7 +41,7 @@ constexpr FollowUp kTriple{&C::jobSKill_Magic_1_6_Magic_tripleAttack_Dmg,
                            {0.7f, 0.7f}};
 constexpr int kStrongRate = 20;  // percent, without a skill
 
-BigInteger Follow(const FollowUp& kind, const BigInteger& damage, Vec2 place, Dmage_Type type) {
+BigInteger TakeFollowUp(const FollowUp& kind, const BigInteger& damage, Vec2 place, Dmage_Type type) {
   const C& stats = Stats();
   if (stats.*kind.first == 0 && !(kind.either && stats.*kind.second != 0)) return 0;
   BigInteger dealt = damage * (stats.*kind.first + stats.*kind.second) / 100;
@@ -68,8 +68,8 @@ BigInteger Monster::MagicDamage(const BigInteger& Damage, Dmage_Type dmage_Type)
 BigInteger Monster::Magic_BonusAttack_Damage(const BigInteger& Damage, bool Is_Helper) {
   const C& stats = Stats();
   BigInteger magic = Scaled(Damage, MagicArmorCal());
-  magic = Scaled(magic, (stats.Get_Magic_BonusAttack_Damage(true) + 50) / 100);
-  magic = RaisedByPercent(magic, stats.Get_Magic_Damage(true));
+  magic = PercentOf(magic, stats.Get_Magic_BonusAttack_Damage(true) + 50);
+  magic += PercentOf(magic, stats.Get_Magic_Damage(true));
   const Vec2 place = DamageSpawnPoint() + Vec2{0, 0.8f};
   Dmage_Type type = 마법데미지;
   const bool critical = RollBelow(stats.jobSKill_Magic_1_3_Magic_Critical_Rate);
@@ -101,9 +101,9 @@ BigInteger Monster::ShowMagic(BigInteger damage, Vec2 place, Dmage_Type type, bo
 }
 
 BigInteger Monster::Magic_DoubleAttack(const BigInteger& Damage, Vec2 Pos, Dmage_Type dmage_Type) const {
-  return Follow(kDouble, Damage, Pos, dmage_Type);
+  return TakeFollowUp(kDouble, Damage, Pos, dmage_Type);
 }
 
 BigInteger Monster::Magic_TripleAttack(const BigInteger& Damage, Vec2 Pos, Dmage_Type dmage_Type) const {
-  return Follow(kTriple, Damage, Pos, dmage_Type);
+  return TakeFollowUp(kTriple, Damage, Pos, dmage_Type);
 }

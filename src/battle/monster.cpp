@@ -20,8 +20,6 @@ namespace {
 
 const CalculateManager& Stats() { return *GameManager::instance->calculateManager; }
 
-BigInteger Percent(const BigInteger& damage, const auto& percent) { return damage * percent / 100; }
-
 bool IsMagic(Dmage_Type type) {
   return type == 마법데미지 || type == 마법치명타데미지 || type == 강력한마법데미지 || type == 숙련된마법치명타데미지;
 }
@@ -65,7 +63,7 @@ Routine Monster::TakeHits(Hits hits, bool by_hero, bool Is_Helper) {
   BigInteger together, magic;
   for (size_t i = 0; i < hits.size(); ++i) {
     BigInteger& damage = hits[i].Damage;
-    for (const double percent : raises) damage = RaisedByPercent(damage, percent);
+    for (const double percent : raises) damage += PercentOf(damage, percent);
     const Dmage_Type type = hits[i].dmage_Type;
     const int index = static_cast<int>(i);
     const BigInteger dealt =
@@ -158,7 +156,8 @@ BigInteger Monster::Soldier_Damage(const BigInteger& Damage, int index, Dmage_Ty
   const Contents& contents = *GameManager::instance->contents;
   const int mercenary = contents.Soldier_Current_Index;
   const bool strong = mercenary == 1 && contents.초월_용병정보[0].Current_Step > 19;
-  PlayEffect(strong ? BattleEffect::Tom_StrongParticle : BattleEffect::Solider_Particle, CenterPositon(), mercenary - 1);
+  PlayEffect(strong ? BattleEffect::Tom_StrongParticle : BattleEffect::Solider_Particle, CenterPositon(),
+             mercenary - 1);
   피해량측정기::딜미터기이벤트(데미지타입::용병, dealt);
   if (!Is_Helper) 데미지축적함수(dealt, 데미지타입::용병);
   return dealt;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "server/data_manager.h"
 
 // A second event beside the season. It lasts as long as the game runs.
 class Event2 {
@@ -7,4 +7,6 @@ class Event2 {
   engine::Property<int> Event_Goods_Count;
   std::array<engine::Property<int>, 5> Event_Picnic;  // packages bought
   std::string EventLogName = "이벤트_2024_03_피크닉";
+  engine::ServerTime EndTime;
+  bool Is_End_Event() const { return DataManager::Now() >= EndTime; }
 };
