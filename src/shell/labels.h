@@ -1,5 +1,6 @@
 #pragma once
-#include "engine/graphics.h"
+#include "engine/widgets.h"
+#include "goods/reword.h"
 #include "shell/damage_text.h"
 
 // Short-lived things from pools. The floating numbers are shown by GameManager::CreateDmgText.
@@ -31,4 +32,10 @@ class UI_Executor : public FloatingText {
  public:
   void Setup(int count) { text->Fill(count); }
   static void Show(engine::Vec2 place, int count);  // in the world
+};
+
+// Tells which goods came in. Several stand above each other.
+class UI_Material {
+ public:
+  static void Show(const BigInteger& amount, Reword kind);
 };

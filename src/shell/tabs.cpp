@@ -33,7 +33,7 @@ Info_Counting* Amounts(Ui& ui, std::vector<int> amounts, const Box& box) {
   ui.Row(box, [&] {
     counting = ui.Tabs<Info_Counting>();
     for (const int amount : amounts) {
-      Button* button = ui.Button("", theme::kBlue, {.height = 48, .padding = {10, 4}, .grow = 1});
+      Button* button = ui.Button("", theme::kBlue, {.height = 48, .grow = 1, .padding = {10, 4}});
       button->SetText("+" + Publiclibrary::Change_Unit(amount));
       counting->Add(*button);
     }

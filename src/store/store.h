@@ -1,7 +1,6 @@
 #pragma once
 #include "events/letter_collection.h"
 #include "progress/passes.h"
-#include "server/data_manager.h"
 #include "store/counters.h"
 
 // Everything that was bought: limits, tickets, passes and mileage.
@@ -28,5 +27,5 @@ class Store : public DailyItem,
 
   std::string EventLogName = "이벤트_2024_08_해변";  // names the season in the game's log
   engine::ServerTime Event_EndTime;                     // of the season
-  bool Is_End_Event() const { return DataManager::Now() >= Event_EndTime; }
+  bool Is_End_Event() const;
 };

@@ -41,4 +41,16 @@ TEST_F(LabelsTest, APoolHandsItsThingsOutInTurn) {
   EXPECT_TRUE(world.FindAll<FloatingText>().empty());
 }
 
+TEST_F(LabelsTest, GoodsThatCameInStandAboveEachOther) {
+  UI_Material::Show(1230000, Reword::골드);
+  UI_Material::Show(5, Reword::스피넬);
+  Wait(0.5);
+  std::map<std::string, float> heights;
+  for (const Text* text : world.FindAll<Text>()) heights[text->Get()] = ScreenPlace(text->object(), world.camera).y;
+  ASSERT_EQ(heights.size(), 2u);
+  EXPECT_LT(heights.at("123만 획득"), heights.at("5 획득") - 40);
+  Wait(2);
+  EXPECT_TRUE(world.FindAll<Text>().empty());
+}
+
 }  // namespace
