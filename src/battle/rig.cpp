@@ -94,6 +94,7 @@ void Rigmar_SpriteList::Hold(const RigPose& pose) {
   parts_[Hair_Back]->object().rotation = -pose.head;
   parts_[Left_Arm]->object().rotation = pose.left_arm;
   parts_[Right_Arm]->object().rotation = pose.right_arm;
+  parts_[Weapon]->object().rotation = pose.weapon;
   for (const auto& [leg, turn] : {std::pair{Left_Leg, pose.left_leg}, std::pair{Right_Leg, pose.right_leg}}) {
     parts_[leg]->object().rotation = turn;
     parts_[leg]->object().position.y = kHips.y + pose.lift;

@@ -8,6 +8,7 @@ struct RigPose {
   float head = 0;
   float left_leg = 0, right_leg = 0;
   float left_arm = -14, right_arm = 38;
+  float weapon = -72;  // in the right hand
 };
 
 // A person put together from drawings: hair, eyes, top, bottom and weapon can each be changed. He stands on his
