@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/format.h"
+#include "engine/signal.h"
 #include "engine/texts.h"
 #include "server/tables/table_list.h"
 #include "shell/text_tables.h"
@@ -41,6 +42,12 @@ class Stage;
 class Store;
 class TrainingCenter;
 class Weapon;
+
+enum class Reword;
+struct _Reword_Item;
+namespace engine {
+class Picture;
+}
 
 // Every record of the player and his device, made anew with their first values. The members are made in the order in
 // which they stand here.
@@ -99,8 +106,8 @@ std::string_view TypeName() {
   return text.substr(text.rfind(':') + 1);
 }
 
-// The hub: every feature reaches its own record and every other one through `GameManager::instance`, and finds here what
-// the whole game shares.
+// The hub: every feature reaches its own record and every other one through `GameManager::instance`, and finds here
+// what the whole game shares.
 class GameManager : public Records {
  public:
   GameManager();
@@ -119,10 +126,16 @@ class GameManager : public Records {
   static std::string Get_InfoPopUp(InfoType kind);
   // The display name of an enumeration's member, from the table "enum_" and the enumeration's name.
   template <typename E>
-    requires std::is_enum_v<E>
-  static const std::string& EnumToString(E value) {
-    return EnumText(TypeName<E>(), engine::EnumName(value));
-  }
+  requires std::is_enum_v<E>
+  static const std::string& EnumToString(E value) { return EnumText(TypeName<E>(), engine::EnumName(value)); }
+
+  // Credits goods to the records that hold them; a negative count spends. Nothing falls below 0. The caller has checked
+  // what is spent, and saves afterwards (see Publiclibrary and PaidAction).
+  static void Get_Reword(const std::vector<_Reword_Item>& rewordList);
+  // Every item that Get_Reword has credited, and those that the power-save screen counts.
+  engine::Signal<BigInteger, Reword> Info_Material_재화획득이벤트;
+  engine::Signal<BigInteger, Reword> PowersaveMode_Show_UI;
+  static engine::Picture Reword_EnumToImg(Reword reword);
 
   // Fades out, loads the scene, and fades in. Ignored while it is already on the way.
   void InStartFadeAnim(const std::string& scene);

@@ -1,11 +1,14 @@
 #pragma once
 #include "engine/format.h"
 #include "engine/texts.h"
+#include "server/tables/table_list.h"
 #include "shell/text_tables.h"
 
 namespace backend {
 struct Answer;
 }
+enum class Reword;
+struct _Reword_Item;
 
 // Helpers that every feature calls: amounts in short units, notices, game logs.
 class Publiclibrary {
@@ -36,4 +39,20 @@ class Publiclibrary {
   static std::string Global_To_Direct_Context(std::string_view korean, std::string_view other) {
     return std::string(engine::Texts::Get().Either(korean, other));
   }
+
+  // --- Goods (src/goods/goods.cpp) ---
+
+  // The names of the goods in mails, coupons and charts. An unknown name means spinel, and goods without a name are
+  // written as spinel.
+  static std::string PostRewordToName(Reword reword);
+  static Reword PostNameToReword(std::string_view Word);
+  // Whether the player can pay that much. What has no amount of its own is paid in spinel.
+  static bool 재화구매가능확인(Reword reword, const BigInteger& Count);
+  // Adds to what the player holds; a negative count spends. Saves nothing.
+  static void 재화값변동(Reword reword, const BigInteger& Count);
+  static BigInteger 재화_현재보유개수(Reword reword);
+  // The table that keeps a kind, and saves of it or, in one transaction, of all that keep a list of goods.
+  static TableList RewordToTableName(Reword reword);
+  static void RewordToSave(Reword reword);
+  static void RewordsToTransactionSave(const std::vector<_Reword_Item>& rewords);
 };

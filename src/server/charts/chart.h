@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/enum_name.h"
-#include "goods/mail_names.h"
+#include "shell/public_library.h"
 #include "server/tables/codec.h"
 #include "shell/game_manager.h"
 
@@ -86,8 +86,8 @@ struct MemberName {
 
 // Goods by their name in mails.
 struct GoodsName {
-  static Json Write(Reword goods) { return PostRewordToName(goods); }
-  static void Read(const Json& json, Reword& goods) { goods = PostNameToReword(TextOf(json)); }
+  static Json Write(Reword goods) { return Publiclibrary::PostRewordToName(goods); }
+  static void Read(const Json& json, Reword& goods) { goods = Publiclibrary::PostNameToReword(TextOf(json)); }
 };
 
 // "O" for yes, anything else for no.

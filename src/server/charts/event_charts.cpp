@@ -104,7 +104,7 @@ const ChartOf<Prize> kJuneGift(
       for (int grade = 1; grade <= kGrades; ++grade) {
         for (size_t i = 0; i < std::size(kGoods); ++i) {
           rows.push_back({.순위내용 = std::to_string(grade),
-                          .rewardname = PostRewordToName(kGoods[i]),
+                          .rewardname = Publiclibrary::PostRewordToName(kGoods[i]),
                           .count = AmountWorth(kGoods[i], 20000 / std::pow(1.8, grade - 1)),
                           .rate = i < 10 ? 7.f : 6.f});  // 100 in all
         }
@@ -142,7 +142,7 @@ const ChartOf<Prize> kRoulette(
       std::vector<Prize> rows;
       for (const Cell& cell : kCells) {
         rows.push_back({.순위내용 = std::to_string(rows.size() + 1),
-                        .rewardname = PostRewordToName(cell.goods),
+                        .rewardname = Publiclibrary::PostRewordToName(cell.goods),
                         .count = AmountWorth(cell.goods, cell.worth),
                         .rate = cell.rate});
       }
@@ -177,7 +177,7 @@ const ChartOf<AdventureStep> kAdventure(
           row.Mission[slot] = type;
           row.Mission_Count[slot] = count * (1 + step / 5);
         }
-        row.reward = PostRewordToName(Reword::스피넬);
+        row.reward = Publiclibrary::PostRewordToName(Reword::스피넬);
         row.reward_Count = AmountWorth(Reword::스피넬, 10000 + 2000 * step);
         const int stage = 20 * (step + 1);
         row.gold_Count = FromPower(GoldPower(stage) + 2);

@@ -452,7 +452,7 @@ std::vector<MercenaryRequest> MakeRequests() {
                     .intellect = request.intellect,
                     .mentality = request.mentality,
                     .timer = kHours[grade],
-                    .reward = PostRewordToName(request.reward),
+                    .reward = Publiclibrary::PostRewordToName(request.reward),
                     .count = AmountWorth(request.reward, kWorth[grade]),
                     .rate = grade + 1});
   }

@@ -108,7 +108,7 @@ std::vector<Quest_Struct> MakeQuests() {
   std::vector<Quest_Struct> rows;
   for (auto& [stage, quest] : quests) {
     const Reword goods = kRewards[rows.size() % std::size(kRewards)];
-    quest.rewardname = PostRewordToName(goods);
+    quest.rewardname = Publiclibrary::PostRewordToName(goods);
     quest.reward = AmountWorth(goods, 1500 + 5 * stage);
     quest.Global_reward = quest.reward;
     rows.push_back(std::move(quest));
@@ -265,7 +265,7 @@ const ChartOf<WisdomPassStep> kWisdomPass(
         const Reword goods = kPassRewards[step % std::size(kPassRewards)];
         rows.push_back({.Index = step,
                         .Score = kScoreOfRun * kRunsAStep * (step + 1),
-                        .Rewardname = PostRewordToName(goods),
+                        .Rewardname = Publiclibrary::PostRewordToName(goods),
                         .Count = AmountWorth(goods, 10000 + 1000 * step)});
       }
       return rows;
@@ -288,7 +288,7 @@ const ChartOf<EventPassStep> kEventPass(
       for (int step = 0; step < Event::Eventpass_Item_Count; ++step) {
         const Reword goods = step % 3 == 2 ? Reword::이벤트재화 : kPassRewards[step % std::size(kPassRewards)];
         rows.push_back({.monstercount = Whole<int>(100 * std::pow(step + 1, 1.8)),
-                        .rewardname = PostRewordToName(goods),
+                        .rewardname = Publiclibrary::PostRewordToName(goods),
                         .count = AmountWorth(goods, 3000 + 100 * step)});
       }
       return rows;

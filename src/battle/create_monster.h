@@ -1,0 +1,13 @@
+#pragma once
+#include "battle/field.h"
+#include "battle/monster.h"
+
+// A scene's spawner: it puts the next unit into the fight, which all attacks of the hero then go to.
+class CreateMonster : public engine::Component {
+ public:
+  engine::Ref<Monster> CurrentMonster;  // none while the hero runs
+  engine::Vec2 SpawnPoint = kMonsterPlace;
+
+  virtual void CreateUnit() = 0;
+  virtual bool DisplayCheck() { return true; }  // whether a unit may come now
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/signal.h"
+#include "shell/damage_text.h"
+
+// One hit of an attack, before what the target adds and its armour takes.
+struct Dmage_info {
+  BigInteger Damage;
+  Dmage_Type dmage_Type{};
+};
+
+// An attack is an ordered list of hits; a hit's place in it is where its number is shown.
+using Hits = std::vector<Dmage_info>;
+
+// What the hero strikes with.
+enum class Sword_Type { 일반검술, 비급격, 비급쾌, 비급벽, 비급본, 비급속, 비급활, 피버타임 };
+
+// Who dealt the damage that the meter adds up.
+struct 피해량측정기 {
+  enum class 데미지타입 { 모험가, 용병, 도우미 };
+  static inline engine::Signal<데미지타입, BigInteger> 딜미터기이벤트;
+};
+
+// What armour leaves of a hit: 1 at 0, half at 100; below 0 up to twice the hit.
+inline float ArmorFactor(float armor) { return armor < 0 ? 2 - 100 / (100 - armor) : 1 - armor / (armor + 100); }
+
+// A share in hundredths of a percent, in whole numbers: the scale of every factor of a fight.
+BigInteger Scaled(const BigInteger& damage, double factor);            // by factor, in steps of 1/10000
+BigInteger RaisedByPercent(const BigInteger& damage, double percent);  // d + d × percent, in steps of 1/100 %

@@ -1,0 +1,44 @@
+#include "battle/health_bar.h"
+
+#include "engine/ui.h"
+
+using namespace engine;
+
+HealthBar& HealthBar::Make(Object& parent, Vec2 place, const Color& color, float width) {
+  constexpr float kThick = 18;
+  HealthBar* bar = nullptr;
+  parent.NewChild("bar", [&](Object& object) {
+    object.position = place;
+    object.SetSpace(Space::Screen);
+    object.SetOrder(Layer::Unit, 900);
+    bar = &object.Add<HealthBar>();
+    Ui ui(object, {});
+    ui.Set({.width = width, .height = kThick});
+    bar->afterSlider = ui.Bar(Lerp(color, theme::kWhite, 0.75f), {.height = kThick, .fill = true});
+    bar->slider = ui.Bar(color, {.height = kThick, .fill = true});
+    bar->slider->object().Get<Panel>()->look = theme::kClear;
+    bar->Refill();
+  });
+  return *bar;
+}
+
+void HealthBar::Refill() {
+  slider->Set(slider->Max());
+  afterSlider->Set(afterSlider->Max());
+}
+
+void HealthBar::Shown() { Start(AfterSliderUpdate()); }
+
+Routine HealthBar::AfterSliderUpdate() {
+  constexpr float kTooFar = 0.1f, kThere = 0.01f;
+  while (true) {
+    if (afterSlider->Value() < slider->Value()) afterSlider->Set(slider->Value());
+    co_await RealSeconds(0.5);
+    if (afterSlider->Value() <= slider->Value() + kTooFar) continue;
+    for (float share = 0.05f; slider->Value() < afterSlider->Value() - kThere; share += 0.05f) {
+      afterSlider->Set(std::lerp(afterSlider->Value(), slider->Value(), std::min(share, 1.f)));
+      co_await RealSeconds(0.03);
+    }
+    afterSlider->Set(slider->Value());
+  }
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/widgets.h"
+
+// A bar of health with a paler one behind it, which holds what was lost for a moment before it follows.
+class HealthBar : public engine::Component {
+ public:
+  // A bar in the world, its middle at `place` of `parent`.
+  static HealthBar& Make(engine::Object& parent, engine::Vec2 place, const engine::Color& color, float width = 150);
+
+  void Set(float share) { slider->Set(share); }  // from 0 to 1
+  void Refill();                                 // both at once
+
+  engine::Part<engine::Slider> slider, afterSlider;  // a mode's screen may hand over its own
+
+  void Shown() override;
+
+ private:
+  engine::Routine AfterSliderUpdate();
+};

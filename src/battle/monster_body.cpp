@@ -1,0 +1,84 @@
+#include "battle/monster_body.h"
+
+#include "battle/field.h"
+#include "engine/tween.h"
+#include "engine/world.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kEnterTime = 0.2f, kRecoilTime = 0.3f, kStrikeTime = 0.35f;
+constexpr float kHoverHeight = 0.35f;
+constexpr Color kFlash{1, 0.25f, 0.2f, 1};
+
+// From 0 up to 1 and back while `age` runs through `length`; 0 before and after.
+float Bump(double age, float length, float peak) {
+  const float share = static_cast<float>(age) / length;
+  if (share <= 0 || share >= 1) return 0;
+  return share < peak ? Eased(Ease::Out, share / peak) : 1 - Eased(Ease::InOut, (share - peak) / (1 - peak));
+}
+
+}  // namespace
+
+MonsterBody& MonsterBody::Make(Object& parent) {
+  MonsterBody* body = nullptr;
+  parent.NewChild("body", [&](Object& object) {
+    body = &object.Add<MonsterBody>();
+    object.NewChild("shadow", [&](Object& child) { body->shadow_ = &child.Add<Image>("battle/shadow"); });
+    object.NewChild("picture", [&](Object& child) {
+      body->picture_ = &child.Add<Image>();
+      body->picture_->pivot = {0.5f, 0};
+    });
+  });
+  return *body;
+}
+
+void MonsterBody::Wear(const MonsterLook& look, float size) {
+  look_ = look;
+  height_ = look.size * size * kHeroHeight;
+  picture_->Set(look.picture);
+  picture_->size = {0, height_};
+  picture_->look.tint = look.tint;
+  shadow_->size = {height_ * look.picture.Aspect() * 0.9f, 0};
+}
+
+void MonsterBody::Recoil(float strength) {
+  hit_at_ = World::Get().GameTime();
+  push_ = strength;
+}
+
+void MonsterBody::Flash(float seconds) { flash_until_ = World::Get().GameTime() + seconds; }
+
+void MonsterBody::Strike() { strike_at_ = World::Get().GameTime(); }
+
+Vec2 MonsterBody::Center() const {
+  return object().WorldPosition() + Vec2{0, height_ / 2 + (look_.hovers ? kHoverHeight : 0)};
+}
+
+void MonsterBody::Shown() {
+  shown_at_ = World::Get().GameTime();
+  hit_at_ = flash_until_ = strike_at_ = -10;
+  Frame();
+}
+
+void MonsterBody::Frame() {
+  const double now = World::Get().GameTime();
+  const float entered = Eased(Ease::Out, std::min(static_cast<float>(now - shown_at_) / kEnterTime, 1.f));
+  const float pushed = Bump(now - hit_at_, kRecoilTime, 0.2f) * push_;
+  const float struck = Bump(now - strike_at_, kStrikeTime, 0.4f);
+  const float wave = std::sin(static_cast<float>(std::fmod(now - shown_at_, 60)) * (look_.hovers ? 3.2f : 6.f));
+
+  Object& shown = picture_->object();
+  shown.position = {(1 - entered) * 1.6f + pushed * 0.35f - struck * 0.8f,
+                    (look_.hovers ? kHoverHeight + wave * 0.1f : std::abs(wave) * 0.05f) + struck * 0.25f};
+  shown.rotation = -pushed * 9 + struck * 10 + (look_.hovers ? 0 : wave * 1.5f);
+  shown.scale = {1 + pushed * 0.06f, 1 - pushed * 0.1f};
+  shown.alpha = entered;
+  shadow_->object().position = {shown.position.x, 0};
+  shadow_->object().alpha = entered;
+
+  const bool flashes = now < flash_until_;
+  picture_->look.tint = flashes ? kFlash : look_.tint;
+  picture_->look.flash = flashes ? 0.55f : 0;
+}

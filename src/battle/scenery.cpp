@@ -1,0 +1,36 @@
+#include "battle/scenery.h"
+
+#include "engine/layout.h"
+
+using namespace engine;
+
+Scenery& Scenery::Make(Object& parent, const SceneryLook& look) {
+  constexpr float kWidth = kScreen.x / kPixelsPerUnit, kHeight = kScreen.y / kPixelsPerUnit;
+  Scenery* scenery = nullptr;
+  parent.NewChild("scenery", [&](Object& object) {
+    object.SetOrder(Layer::Ground, 0);
+    scenery = &object.Add<Scenery>();
+    object.Add<Panel>(PanelLook{.top = look.sky_top, .bottom = look.sky_bottom}).size = {kWidth, kHeight};
+    for (const SceneryLayer& layer : look.layers) {
+      object.NewChild(layer.picture.Name(), [&](Object& child) {
+        child.position = layer.place;
+        Image& image = child.Add<Image>(layer.picture, Vec2{layer.size, 0});
+        image.pivot = {0.5f, 0};
+        image.look.tint = layer.tint;
+        if (layer.speed == 0) return;
+        image.size = {kWidth, kWidth * layer.size / layer.picture.Aspect()};
+        image.look.repeat = {1 / layer.size, 1};
+        scenery->moving_.emplace_back(&image, layer.speed / (kWidth * layer.size));
+      });
+    }
+  });
+  return *scenery;
+}
+
+void Scenery::Scroll(float seconds) {
+  for (const auto& [image, speed] : moving_) {
+    float& offset = image->look.scroll.x;
+    offset += speed * seconds;
+    offset -= std::floor(offset);
+  }
+}

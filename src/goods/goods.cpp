@@ -1,0 +1,92 @@
+#include "engine/log.h"
+#include "engine/painter.h"
+#include "goods/goods_kinds.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+namespace {
+
+using enum TableList;
+
+// The order in which the tables of a list of goods are saved.
+constexpr TableList kSaveOrder[]{
+    PlayerInfo,    RelicsMaterial,     Stage,      TrainingCenter, Weapon,
+    Pet,           AwakeningSword,     Soldier,    Ability,        Store,
+    Event_28,      MineDevelop,        MiniGame_2, ChallengeStage, Arcana,
+    SpiritForest,  ForgottenSanctuary, WisdomCave, Contents,       TeacherWisdom,
+    Guild_Mission,
+};
+
+constexpr std::string_view kSpinel = "spinel";
+
+}  // namespace
+
+void GameManager::Get_Reword(const std::vector<_Reword_Item>& rewordList) {
+  // By index, and from a copy: what follows the goods may lengthen the list.
+  for (size_t i = 0; i < rewordList.size(); ++i) {
+    const _Reword_Item item = rewordList[i];
+    const GoodsKind* kind = GoodsKind::Find(item.reword);
+    if (kind) {
+      kind->Credit(item.Count);
+      if (kind->tallied) instance->PowersaveMode_Show_UI(item.Count, item.reword);
+    } else {
+      engine::Log("Goods of an unknown kind: " + engine::EnumName(item.reword));
+    }
+    instance->Info_Material_재화획득이벤트(item.Count, item.reword);
+  }
+}
+
+engine::Picture GameManager::Reword_EnumToImg(Reword reword) {
+  const GoodsKind* kind = GoodsKind::Find(reword);
+  return kind ? engine::Picture(kind->picture) : engine::Picture();
+}
+
+std::string Publiclibrary::PostRewordToName(Reword reword) {
+  const GoodsKind* kind = GoodsKind::Find(reword);
+  return std::string(kind && !kind->mail_name.empty() ? kind->mail_name : kSpinel);
+}
+
+Reword Publiclibrary::PostNameToReword(std::string_view Word) {
+  const auto kinds = GoodsKind::All();
+  const auto found = std::ranges::find(kinds, Word.empty() ? kSpinel : Word, &GoodsKind::mail_name);
+  if (found != kinds.end()) return found->kind;
+  engine::Log("Goods of an unknown name, taken as spinel: " + std::string(Word));
+  return Reword::스피넬;
+}
+
+bool Publiclibrary::재화구매가능확인(Reword reword, const BigInteger& Count) {
+  const GoodsKind* kind = GoodsKind::Find(reword);
+  // What can't be held is paid in spinel.
+  if (!kind || std::holds_alternative<std::monostate>(kind->amount())) kind = GoodsKind::Find(Reword::스피넬);
+  return kind->Held() >= Count;
+}
+
+void Publiclibrary::재화값변동(Reword reword, const BigInteger& Count) { GameManager::Get_Reword({{reword, Count}}); }
+
+BigInteger Publiclibrary::재화_현재보유개수(Reword reword) {
+  const GoodsKind* kind = GoodsKind::Find(reword);
+  return kind ? kind->Held() : 0;
+}
+
+void Publiclibrary::RewordToSave(Reword reword) {
+  const GoodsKind* kind = GoodsKind::Find(reword);
+  if (kind && kind->table) DataManager::instance->Server_Save(*kind->table);
+}
+
+TableList Publiclibrary::RewordToTableName(Reword reword) {
+  const GoodsKind* kind = GoodsKind::Find(reword);
+  return kind ? kind->table.value_or(TableList::PlayerInfo) : TableList::PlayerInfo;
+}
+
+void Publiclibrary::RewordsToTransactionSave(const std::vector<_Reword_Item>& rewords) {
+  std::vector<TableList> tables;
+  for (const TableList table : kSaveOrder) {
+    const auto keeps = [&](const _Reword_Item& item) {
+      const GoodsKind* kind = GoodsKind::Find(item.reword);
+      return kind && kind->table == table;
+    };
+    if (std::ranges::any_of(rewords, keeps)) tables.push_back(table);
+  }
+  if (!tables.empty()) DataManager::instance->TransactionSave(tables);
+}

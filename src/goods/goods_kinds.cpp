@@ -1,0 +1,165 @@
+#include "goods/goods_kinds.h"
+
+#include "battle/stage.h"
+#include "events/event.h"
+#include "events/event2.h"
+#include "events/mini_game.h"
+#include "growth/arcana/arcana.h"
+#include "growth/arcana/artifact.h"
+#include "growth/manuals/awakening_sword_info.h"
+#include "growth/relics/relics.h"
+#include "growth/weapon/weapon.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/framework/forgotten_sanctuary.h"
+#include "modes/framework/training_center.h"
+#include "modes/mine/contents.h"
+#include "player/player_info.h"
+#include "progress/mission.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "store/store.h"
+
+namespace {
+
+using enum Reword;
+using enum TableList;
+using Amount = GoodsKind::Amount;
+
+template <auto record, auto member>
+Amount In() {
+  return &((*(GameManager::instance->*record)).*member);
+}
+template <auto member>
+constexpr auto Player = In<&Records::playerInfo, member>;
+template <auto member>
+constexpr auto InContents = In<&Records::contents, member>;
+template <auto member>
+constexpr auto InRelics = In<&Records::relics, member>;
+template <auto member>
+constexpr auto InStore = In<&Records::store, member>;
+template <auto member>
+constexpr auto InEvent = In<&Records::event_, member>;
+Amount None() { return {}; }
+constexpr std::nullopt_t kNotStored = std::nullopt;
+
+void GainExp(const BigInteger& count) {
+  auto& exp = GameManager::instance->playerInfo->exp;
+  exp = engine::ClampTo<uint64_t>(BigInteger(exp.Get() + count));
+}
+
+// An entry counts as used until one is granted.
+template <auto record, auto used>
+void GrantEntry(const BigInteger& count) {
+  (*(GameManager::instance->*record)).*used = count <= 0;
+}
+
+constexpr bool kTallied = true, kSilent = false;
+
+constexpr GoodsKind kKinds[]{
+    {골드, "money", "🪙", 0, kTallied, PlayerInfo, Player<&PlayerInfo::gold>},
+    {스피넬, "spinel", "💎", 0, kTallied, PlayerInfo, Player<&PlayerInfo::spinel>},
+    {커버스톤, "coverstone", "💠", 0, kTallied, PlayerInfo, Player<&PlayerInfo::coverStone>},
+    {황금열쇠, "gold", "🔑", 2, kSilent, Stage, In<&Records::stage, &Stage::GD_Ticket>},
+    {EXP, "", "✨", 0, kTallied, PlayerInfo, None, GainExp},
+    {유물잔해, "powder", "🏺", 0, kTallied, RelicsMaterial, InRelics<&Relics::CurrentPowder>},
+    {수련장이용권, "training", "🥋", 2, kSilent, TrainingCenter,
+     In<&Records::trainingCenter, &TrainingCenter::TC_Ticket>},
+    {영혼석, "soulstone", "🔮", 0, kTallied, PlayerInfo, Player<&PlayerInfo::SoulStone>},
+    {바친제물, "offering", "🍖", 0, kTallied, RelicsMaterial, InRelics<&Relics::Current_offering>},
+    {무기강화권, "weaponticket", "⚒️", 2, kSilent, Weapon, In<&Records::weapon, &Weapon::Success_Pass>},
+    {잔해가공품, "artifacts", "⚱️", 1, kSilent, RelicsMaterial, InRelics<&Relics::Artifacts>},
+    {찢어진비급서, "swordpaper", "📜", 0, kTallied, PlayerInfo, Player<&PlayerInfo::SwordPaper>},
+    {펫초기화권, "petskillinit", "🐾", 2, kSilent, Pet, InContents<&Contents::Pet_Init_Ticket>},
+    {어빌리티석, "abilitystone", "🔷", 1, kSilent, PlayerInfo, Player<&PlayerInfo::AbilityStone>},
+    {디메리트권, "demeritticket", "👎", 2, kSilent, Ability, InContents<&Contents::Ability_DeMerit_Ticket>},
+    {메리트권, "meritticket", "👍", 2, kSilent, Ability, InContents<&Contents::Ability_Merit_Ticket>},
+    {마일리지, "mileage", "Ⓜ️", 1, kSilent, Store, InStore<&Store::Mileage>},
+    {용병의징표, "soldiermark", "🎖️", 0, kTallied, PlayerInfo, Player<&PlayerInfo::SoliderMark>},
+    {전직티켓, "jobskillinit", "🎫", 2, kSilent, PlayerInfo, Player<&PlayerInfo::Job_Init_Ticket>},
+    {홀리몰리뽑기티켓, "holymoly", "🎟️", 1, kSilent, Store, InStore<&Store::HolyMoly_Ticket>},
+    {크리스탈, "crystal", "🔹", 0, kTallied, PlayerInfo, Player<&PlayerInfo::Mine_Crystal>},
+    {재설정권, "rollticket", "🔄", 2, kSilent, Ability, InContents<&Contents::Ability_Roll_Ticket>},
+    {가공된크리스탈, "processedcrystal", "❇️", 1, kSilent, MineDevelop, InContents<&Contents::Processed_crystal>},
+    {각성비급초기화권, "awakeninginit", "📖", 2, kSilent, AwakeningSword,
+     In<&Records::awakening_SwordInfo, &Awakening_SwordInfo::Awakening_Init_Ticket>},
+    {빛나는제련석, "shiningstone", "🌟", 2, kSilent, RelicsMaterial, InRelics<&Relics::ShiningStone>},
+    {용병초월티켓, "soldierexchange", "🎗️", 2, kSilent, Soldier,
+     InContents<&Contents::Soldier_Evolution_Ex_Ticket>},
+    {각성촉진제, "accelerant", "🧪", 1, kSilent, PlayerInfo, Player<&PlayerInfo::Accelerant>},
+    {신비한알, "mysteriousegg", "🥚", 1, kSilent, PlayerInfo, Player<&PlayerInfo::MysteriousEgg>},
+    {이벤트재화, "eventgoods", "🌸", 0, kTallied, Event_28, InEvent<&Event::Event_Goods_Count>},
+    {이벤트코인, "eventcoin", "🏵️", 0, kTallied, Event_28, InEvent<&Event::Event_Coin_Count>},
+    {이벤트주사위, "eventdice", "🎲", 0, kTallied, MiniGame_2, In<&Records::miniGame, &MiniGame::Event_Dice_Count>},
+    {이벤트랜덤뽑기, "eventrandom", "🎁", 0, kSilent, Event_28, InEvent<&Event::Event_Random_Coin>},
+    {백금화, "platinum", "⚪", 0, kTallied, PlayerInfo, Player<&PlayerInfo::platinum>},
+    {암시장이용권, "blackmarketticket", "🎭", 2, kSilent, Ability, InContents<&Contents::BlackMarket_Ticket>},
+    {닉네임변경권, "", "🏷️", 0, kSilent, kNotStored, None},
+    {정령의기운, "spiritenergy", "🍃", 2, kSilent, Arcana, In<&Records::arcana, &Arcana::SpiritEnergy>},
+    {시험의탑메달, "testtowermedal", "🏅", 1, kSilent, ChallengeStage,
+     In<&Records::challengeStage, &ChallengeStage::TestTower_Medal>},
+    {에테르, "ether", "⚗️", 0, kTallied, PlayerInfo, Player<&PlayerInfo::Ether>},
+    {운명포인트, "destinypoint", "🌙", 2, kSilent, Arcana, In<&Records::arcana, &Arcana::DestinyPoint>},
+    {속성경험치, "", "🌈", 0, kSilent, PlayerInfo, None},
+    {전직포인트, "jobpoint", "🔰", 0, kSilent, PlayerInfo, Player<&PlayerInfo::Job_Point>},
+    {길드개인코인, "guildmycoin", "🛡️", 0, kSilent, Guild_Mission, In<&Records::mission, &Mission::Guild_MyCoin>},
+    {홀리몰리파우더, "holymolypowder", "🧂", 1, kSilent, Store, InStore<&Store::HolyMoly_Powder>},
+    {스태미나, "stamina", "⚡", 0, kSilent, SpiritForest, In<&Records::artifact, &Artifact::Stamina>},
+    {이벤트특수재화, "eventspecialgoods", "🧺", 0, kSilent, kNotStored,
+     In<&Records::miniGame, &MiniGame::FallenLeafBasket>},
+    {공적치, "exploit", "⚜️", 0, kSilent, ForgottenSanctuary,
+     In<&Records::forgottenSanctuary, &ForgottenSanctuary::Exploit>},
+    {오프라인시간, "offlinetime", "⏳", 0, kSilent, kNotStored, None},
+    {이벤트재화2, "eventgoods2", "🧁", 0, kTallied, kNotStored, In<&Records::event2, &Event2::Event_Goods_Count>},
+    {지혜의동굴입장, "wisdomcave", "🦉", 0, kSilent, WisdomCave, None},
+    {길드레이드입장, "guildrade", "🐲", 0, kSilent, Contents, None,
+     GrantEntry<&Records::contents, &Contents::Guild_Rade_Check>},
+    {길드점령전입장, "guildwar", "🚩", 0, kSilent, ChallengeStage, None,
+     GrantEntry<&Records::challengeStage, &ChallengeStage::Guildwar_EnterCheck>},
+    {지혜의책, "wisdombook", "📘", 0, kTallied, TeacherWisdom, InContents<&Contents::WisdomBook>},
+    {용병포인트, "soldierpoint", "🪖", 2, kSilent, Soldier, InContents<&Contents::Soldier_Current_Point>},
+};
+// A row stands at its kind's number.
+static_assert([] {
+  for (size_t i = 0; i < std::size(kKinds); ++i) {
+    if (static_cast<size_t>(kKinds[i].kind) != i) return false;
+  }
+  return true;
+}());
+
+}  // namespace
+
+std::span<const GoodsKind> GoodsKind::All() { return kKinds; }
+
+const GoodsKind* GoodsKind::Find(Reword kind) {
+  const auto number = static_cast<size_t>(kind);
+  return number < std::size(kKinds) ? &kKinds[number] : nullptr;
+}
+
+BigInteger GoodsKind::Held() const {
+  return std::visit(
+      [](auto property) -> BigInteger {
+        if constexpr (std::is_same_v<decltype(property), std::monostate>) {
+          return 0;
+        } else {
+          return property->Get();
+        }
+      },
+      amount());
+}
+
+void GoodsKind::Credit(const BigInteger& count) const {
+  if (credit) return credit(count);
+  std::visit(
+      [&](auto property) {
+        if constexpr (!std::is_same_v<decltype(property), std::monostate>) {
+          using Value = std::remove_cvref_t<decltype(property->Get())>;
+          const BigInteger sum = std::max(BigInteger(property->Get() + count), BigInteger(0));
+          if constexpr (std::is_same_v<Value, int>) {
+            *property = engine::ClampTo<int>(sum);
+          } else {
+            *property = sum;
+          }
+        }
+      },
+      amount());
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/property.h"
+#include "goods/reword.h"
+#include "server/tables/table_list.h"
+
+// Everything that differs between the kinds of goods: what holds them, their name in mail, the table that keeps them,
+// their picture. All that is done with goods reads it here.
+struct GoodsKind {
+  // A kind without an amount is credited by a function of its own, or only shown.
+  using Amount = std::variant<std::monostate, engine::Property<int>*, engine::Property<BigInteger>*>;
+
+  Reword kind;
+  std::string_view mail_name;  // empty: written as spinel
+  std::string_view picture;
+  int grade;     // from 0; frames show it
+  bool tallied;  // the power-save screen counts what comes in
+  std::optional<TableList> table;
+  Amount (*amount)();
+  void (*credit)(const BigInteger& count) = nullptr;
+
+  static std::span<const GoodsKind> All();  // by number
+  // None for a number that no kind has.
+  static const GoodsKind* Find(Reword kind);
+  BigInteger Held() const;  // 0 without an amount
+  // Adds to what the player holds, or takes away; the result stays within what its holder can hold, and above 0.
+  void Credit(const BigInteger& count) const;
+};

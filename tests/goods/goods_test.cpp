@@ -1,0 +1,83 @@
+#include "game_test.h"
+#include "goods/goods_kinds.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/mine/contents.h"
+#include "player/player_info.h"
+#include "shell/public_library.h"
+
+namespace {
+
+class Goods : public GameTest {
+ protected:
+  PlayerInfo& player = *game.playerInfo;
+};
+
+TEST_F(Goods, EveryKindWithAnAmountIsHeldByItselfAndStaysWithinItsLimits) {
+  for (const GoodsKind& kind : GoodsKind::All()) {
+    if (std::holds_alternative<std::monostate>(kind.amount())) continue;
+    SCOPED_TRACE(engine::EnumName(kind.kind));
+    const auto others = [&] {
+      BigInteger sum = 0;
+      for (const GoodsKind& other : GoodsKind::All()) {
+        if (other.kind != kind.kind) sum += other.Held();
+      }
+      return sum;
+    };
+    const BigInteger before = Publiclibrary::재화_현재보유개수(kind.kind), before_others = others();
+    GameManager::Get_Reword({{kind.kind, 7}, {kind.kind, -2}});
+    EXPECT_EQ(Publiclibrary::재화_현재보유개수(kind.kind), before + 5);
+    EXPECT_EQ(others(), before_others);
+    EXPECT_TRUE(Publiclibrary::재화구매가능확인(kind.kind, before + 5));
+    EXPECT_FALSE(Publiclibrary::재화구매가능확인(kind.kind, before + 6));
+
+    Publiclibrary::재화값변동(kind.kind, engine::Power(10, 200));
+    EXPECT_GE(kind.Held(), std::numeric_limits<int>::max());
+    Publiclibrary::재화값변동(kind.kind, -engine::Power(10, 201));
+    EXPECT_EQ(kind.Held(), 0);
+  }
+}
+
+TEST_F(Goods, PicturesAreTheirOwn) {
+  std::set<std::string> pictures;
+  for (const GoodsKind& kind : GoodsKind::All()) {
+    EXPECT_TRUE(GameManager::Reword_EnumToImg(kind.kind).Exists()) << engine::EnumName(kind.kind);
+    EXPECT_TRUE(pictures.emplace(kind.picture).second) << engine::EnumName(kind.kind);
+    EXPECT_FALSE(GameManager::EnumToString(kind.kind).empty()) << engine::EnumName(kind.kind);
+  }
+}
+
+TEST_F(Goods, EntriesAreGivenBackByAPositiveCountOnly) {
+  for (const int count : {0, 1, -1, 5}) {
+    GameManager::Get_Reword({{Reword::길드레이드입장, count}, {Reword::길드점령전입장, count}});
+    EXPECT_EQ(game.contents->Guild_Rade_Check, count <= 0);
+    EXPECT_EQ(game.challengeStage->Guildwar_EnterCheck, count <= 0);
+  }
+}
+
+TEST_F(Goods, AreAnnouncedOneByOneAfterTheirCredit) {
+  std::vector<std::string> heard, tallied;
+  const auto gain = game.Info_Material_재화획득이벤트.Follow([&](const BigInteger& count, Reword kind) {
+    heard.push_back(engine::EnumName(kind) + " " + count.str() + " of " + std::to_string(player.spinel));
+  });
+  const auto tally = game.PowersaveMode_Show_UI.Follow(
+      [&](const BigInteger& count, Reword kind) { tallied.push_back(engine::EnumName(kind) + " " + count.str()); });
+  GameManager::Get_Reword({{Reword::스피넬, 5},
+                           {Reword::수련장이용권, 1},
+                           {Reword::스피넬, -2},
+                           {Reword::닉네임변경권, 1},
+                           {static_cast<Reword>(53), 4}});
+  EXPECT_EQ(heard, (std::vector<std::string>{"스피넬 5 of 5", "수련장이용권 1 of 5", "스피넬 -2 of 3",
+                                             "닉네임변경권 1 of 3", "53 4 of 3"}));
+  EXPECT_EQ(tallied, (std::vector<std::string>{"스피넬 5", "스피넬 -2"}));
+}
+
+TEST_F(Goods, WhatHasNoAmountIsPaidInSpinel) {
+  player.spinel = 3;
+  for (const Reword kind : {Reword::EXP, Reword::오프라인시간, Reword::길드레이드입장, static_cast<Reword>(-1)}) {
+    EXPECT_TRUE(Publiclibrary::재화구매가능확인(kind, 3));
+    EXPECT_FALSE(Publiclibrary::재화구매가능확인(kind, 4));
+    EXPECT_EQ(Publiclibrary::재화_현재보유개수(kind), 0);
+  }
+}
+
+}  // namespace
