@@ -66,7 +66,7 @@ struct StartUp : Component {
   std::set<std::string_view> charts_there;
   std::set<TableList> tables_there;
 
-  void Created() override { Start(Run()); }
+  void Started() override { Start(Run()); }
 
   Routine Run() {
     data->Current_Process = DataManager::SceneText("로딩_로딩중");
@@ -100,7 +100,13 @@ struct StartUp : Component {
                 std::ranges::all_of(step.after, [this](TableList table) { return tables_there.contains(table); }));
       });
       if (data->Load_Error) co_return;
-      for (const TableList table : step.tables) Load(Table::Of(table));
+      for (const TableList table : step.tables) {
+        if (Table::All().contains(table)) {
+          Load(Table::Of(table));
+        } else {
+          tables_there.insert(table);
+        }
+      }
       if (step.mail) data->mailbox.Server_GetPostLoad();
     }
   }
