@@ -15,7 +15,6 @@ class GameTest : public testing::Test {
   GameTest() {
     engine::Chance().Seed(1);
     engine::Texts::Get().Select(engine::Texts::Language::Korean);
-    data.queue = backend::Session::Queue::Polled;
     game.Start();
   }
   void TearDown() override { EXPECT_EQ(engine::ErrorCount(), errors_before_) << "a handler has failed, see the log"; }

@@ -59,7 +59,7 @@ void DataManager::Start() {
   });
 }
 
-backend::Session& DataManager::Connect() {
+backend::Session& DataManager::Connect(backend::Session::Queue queue) {
   session_.reset();
   backend_.reset();
   const std::filesystem::path folder = device::DataFolder();

@@ -31,8 +31,7 @@ class DataManager {
   int 현재서버 = 0;  // 0 Korea, 1 Global
   // Opens the service of that server in the player's folder; throws when another game uses it. The session is for
   // signing in and for all that is asked of the service.
-  backend::Session& Connect();
-  backend::Session::Queue queue = backend::Session::Queue::Worker;  // a test has no thread
+  backend::Session& Connect(backend::Session::Queue queue = backend::Session::Queue::Worker);
   bool IsConnected() const { return session_ != nullptr; }
   backend::Session& session() const;  // like the next one, throws before that
   backend::Backend& service() const;

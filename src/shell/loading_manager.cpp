@@ -53,6 +53,13 @@ void LoadingManager::Started() {
   ArmTouch();
 }
 
+void LoadingManager::Frame() {
+  if (!arrives_ && DataManager::instance->MaxPercent == 100) {
+    arrives_ = true;
+    scenery->ZoomStart();
+  }
+}
+
 void LoadingManager::언어세팅(언어 language) {
   현재언어 = language;
   Texts::Get().Select(language == 언어::한국어 ? Texts::Language::Korean : Texts::Language::English);
@@ -70,6 +77,7 @@ void LoadingManager::ArmTouch() {
   선택패널->Show();
   화면터치알림->Show();
   업데이트체크->Hide();
+  scenery->pace = 1;
   백엔드초기화버튼->OnClick([this] { 백엔드서버세팅(); });
 }
 
@@ -89,11 +97,12 @@ void LoadingManager::백엔드서버세팅() {
   선택패널->Hide();
   화면터치알림->Hide();
   업데이트체크->Show();
+  scenery->pace = 2;
   백엔드초기화버튼->OnClick(nullptr);
 
   data.현재서버 = static_cast<int>(현재서버);
   try {
-    data.Connect();
+    data.Connect(queue);
   } catch (const std::exception& error) {
     Log(error.what());
     return Again("알림_시작실패");

@@ -1,6 +1,8 @@
 #pragma once
+#include "backend/session.h"
 #include "engine/enum_name.h"
 #include "engine/widgets.h"
+#include "shell/title_scenery.h"
 
 // The loading scene's road: language and server, the first touch, the service, the account and its nickname. Then the
 // player's data is loaded, which leads into the main scene.
@@ -15,6 +17,7 @@ class LoadingManager : public engine::Component {
 
   void Created() override;
   void Started() override;
+  void Frame() override;
 
   void 언어세팅(언어 language);
   void 백엔드프로젝트세팅(서버 server);
@@ -28,12 +31,16 @@ class LoadingManager : public engine::Component {
   std::array<engine::Part<engine::Object>, 2> TitleImg;                      // by language
   std::vector<std::pair<engine::Part<engine::Text>, const char*>> captions;  // texts that follow the language
 
+  engine::Part<TitleScenery> scenery;
+
   서버 현재서버{};
   언어 현재언어{};
+  backend::Session::Queue queue = backend::Session::Queue::Worker;  // a test has no thread
 
  private:
   void ArmTouch();
   void Again(const char* notice);
   void UpdateCheck();
   void SignIn();
+  bool arrives_ = false;
 };

@@ -24,7 +24,7 @@ constexpr TextLook kPrompt{
 
 // Comes and goes, so that it is noticed.
 struct Pulse : Component {
-  void Shown() override { Tween::FadeTo(object(), 0.35f, 0.9f, Ease::InOut).Loop(-1, true).Play(); }
+  void Created() override { Tween::FadeTo(object(), 0.35f, 0.9f, Ease::InOut).Loop(-1, true).Play(); }
 };
 
 // The name of the game, on a sword.
@@ -59,13 +59,14 @@ Button* Choice(Ui& ui, const char* picture, const char* key, Part<Text>& shown, 
 }
 
 const Template kLoading(Template::Kind::Scene, "LoadingScene", [](Object& root) {
-  root.NewChild("scenery", [](Object& scenery) { scenery.Add<TitleScenery>(); });
-  root.NewChild("screen", [](Object& canvas) {
+  TitleScenery* scenery = nullptr;
+  root.NewChild("scenery", [&](Object& world) { scenery = &world.Add<TitleScenery>(); });
+  root.NewChild("screen", [&](Object& canvas) {
     canvas.SetSpace(Space::Canvas);
     LoadingManager& screen = canvas.Add<LoadingManager>();
+    screen.scenery = scenery;
     Ui ui(canvas, "Scene_로딩화면");
     screen.백엔드초기화버튼 = ui.Button(theme::kPlain, {.fill = true}, nullptr);
-    screen.백엔드초기화버튼->object().GetLayout().box.fill = true;
     screen.TitleImg = {&Logo(ui, "웨이블레이드", "끝없는 검의 길"),
                        &Logo(ui, "Wayblade", "The Endless Way of the Sword")};
     ui.Column({.width = 620, .gap = 26, .anchor = {0.5f, 1}, .offset = {0, -70}}, [&] {

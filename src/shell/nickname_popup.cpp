@@ -51,12 +51,12 @@ void NickName_Create::SetEventExchangePurchase(int event_goods) {
 void NickName_Create::Created() {
   Final_Notice->Hide();
   Success_Notice->Hide();
-  WhileShown(Check->Changed, [this](bool agreed) { Create_Btn->SetInteractable(agreed); });
+  WhileShown(Check->Changed, [this](bool agreed) { ShowConsent(agreed); });
 }
 
 void NickName_Create::Started() {
   PopUp_abstract::Started();
-  Create_Btn->SetInteractable(Check->IsOn());
+  ShowConsent(Check->IsOn());
   Create_Btn->OnClick([this] { CreateNickName(); });
   Privacy_Btn->OnClick([] {
     if (!device::OpenLink(kPrivacyPage)) PopupManager::Open_PopUP("개인정보처리방침");
@@ -67,6 +67,11 @@ void NickName_Create::Started() {
     Popup_Off(*Success_Notice);
     CloseButton();
   });
+}
+
+void NickName_Create::ShowConsent(bool agreed) {
+  Create_Btn->SetInteractable(agreed);
+  Create_Btn->SetLook(agreed ? theme::kGold : theme::kGrey);
 }
 
 bool NickName_Create::Chart_닉네임필터링() {
@@ -133,8 +138,7 @@ bool NickName_Create::WriteLog() {
   }
   content["이전닉네임"] = store.PreviousNickname;
   content["현재닉네임"] = NickNameText->Get();
-  const Answer answer =
-      Service().Call(backend::Log(isEventExchangePurchase ? store.EventLogName : "닉네임변경", content));
+  const Answer answer = Publiclibrary::Insert_Log(isEventExchangePurchase ? store.EventLogName : "닉네임변경", content);
   if (!answer.Success()) Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
   return answer.Success();
 }
@@ -152,10 +156,9 @@ bool NickName_Create::SetName() {
 }
 
 void NickName_Create::Pay() {
-  Event& event = *GameManager::instance->event_;
   if (isEventExchangePurchase) {
-    ++event.Event_ExChange_NickName;
-    event.Event_Goods_Count -= price;
+    ++GameManager::instance->event_->Event_ExChange_NickName;
+    Publiclibrary::재화값변동(Reword::이벤트재화, -price);
     DataManager::instance->TransactionSave({TableList::Store, TableList::Event_28});
   } else {
     GameManager::instance->store->ChangeNickname_Purchased = false;

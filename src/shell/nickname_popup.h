@@ -17,6 +17,7 @@ class NickName_Create : public PopUp_abstract {
   engine::Part<engine::Object> Final_Notice, Success_Notice;
 
  private:
+  void ShowConsent(bool agreed);
   bool Chart_닉네임필터링();
   void CreateNickName();
   void Final_Yes();
