@@ -1,5 +1,4 @@
 #include "engine/audio.h"
-#include "engine/device.h"
 #include "game_test.h"
 #include "shell/local_data.h"
 #include "shell/sound_manager.h"
@@ -11,16 +10,9 @@ using namespace engine;
 class OptionsTest : public GameTest {
  protected:
   OptionsTest() {
-    device::SetDataFolder(folder);
     SoundManager::Define();
-    data.Start();
-    data.Connect().SignIn();
-    data.Is_Complete = true;
+    SignIn();
   }
-  ~OptionsTest() override { std::filesystem::remove_all(folder); }
-
-  const std::filesystem::path folder =
-      std::filesystem::temp_directory_path() / ("wayblade-options-" + std::to_string(getpid()));
   LocalData& settings = *game.localData;
 };
 
@@ -65,8 +57,11 @@ using FailPopupTest = GameTest;
 
 TEST_F(FailPopupTest, LeadsBackByItselfAndOffersAnotherTryWhereThereIsOne) {
   for (const auto& [scene, replays] : {std::pair("Mine", true), std::pair("UnknownMen", false)}) {
-    world.LoadScene(scene);
-    Frames(1);
+    {
+      const ExpectErrors while_the_scene_is_missing;
+      world.LoadScene(scene);
+      Frames(1);
+    }
     const auto buttons = Open("실패팝업").GetAllBelow<Button>();
     EXPECT_EQ(buttons.size(), replays ? 2u : 1u) << scene;
   }

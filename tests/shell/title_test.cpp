@@ -1,126 +1,110 @@
 #include "backend/backend.h"
-#include "engine/device.h"
 #include "events/event.h"
 #include "game_test.h"
 #include "shell/loading_manager.h"
 #include "shell/local_data.h"
 #include "shell/nickname_popup.h"
-#include "shell/public_library.h"
 #include "store/store.h"
 
 namespace {
 
 using namespace engine;
 
-// The way from the title into the game, with a service of its own.
-class StartTest : public GameTest {
+// The way from the title into the game.
+class TitleTest : public GameTest {
  protected:
-  StartTest() {
-    std::filesystem::remove_all(folder);
-    device::SetDataFolder(folder);
-    data.Start();
+  TitleTest() {
     settings.Is_OldLogin = true;  // else the language follows the machine
     OpenTitle();
   }
-  ~StartTest() override { std::filesystem::remove_all(folder); }
 
   void OpenTitle() {
     world.LoadScene("LoadingScene");
     Frames(3);
+    Title().queue = backend::Session::Queue::Polled;
   }
   LoadingManager& Title() { return *world.Find<LoadingManager>(); }
-  void TouchTitle() {
-    Tap(*Title().백엔드초기화버튼);
-    Frames(5);
+  static std::string Says(std::string_view key) {
+    return GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, key);
   }
-  // The open popup of a name.
-  Object* Popup(std::string_view name) {
-    Object* top = PopupManager::Top();
-    return top && top->Parent()->name == name ? top : nullptr;
+  bool Shows(std::string_view text) {
+    return std::ranges::any_of(world.FindAll<Text>(), [&](Text* shown) { return shown->Get() == text; });
   }
-  // Writes a name into the nickname popup and asks for it.
+  // Writes a name into the open nickname popup and asks for it.
   NickName_Create& Ask(const std::string& name) {
-    NickName_Create& popup = *Popup("닉네임생성")->Get<NickName_Create>();
+    NickName_Create& popup = *PopupManager::Top()->Get<NickName_Create>();
     if (!popup.Check->IsOn()) Tap(*popup.Check);
     popup.NickNameText->Set(name);
     Tap(*popup.Create_Btn);
     return popup;
   }
-  bool Notices(std::string_view text) {
-    const auto texts = world.FindAll<Text>();
-    return std::ranges::any_of(texts, [&](Text* shown) { return shown->Get() == text; });
-  }
-  void SignIn() {
-    data.Connect();
-    ASSERT_TRUE(data.session().SignIn().Success());
-  }
 
-  const std::filesystem::path folder =
-      std::filesystem::temp_directory_path() / ("wayblade-start-" + std::to_string(getpid()));
   LocalData& settings = *game.localData;
 };
 
-TEST_F(StartTest, LeadsANewPlayerIntoTheGame) {
-  Tap(*Title().서버선택버튼);
-  Tap(*PopupManager::Top(), "선택하기");
-  Tap(*PopupManager::Top(), "확인");
-  Tap(*Title().언어선택버튼);
-  Tap(*PopupManager::Top(), "English");
-  EXPECT_EQ(Title().선택서버_표시->Get(), "Global");
-  EXPECT_TRUE(Notices("Touch the screen to begin"));
-
-  TouchTitle();
-  NickName_Create& popup = Ask("Hero1");
-  Tap(*popup.Final_YesBtn);
-  EXPECT_EQ(data.session().Nickname(), "Hero1");
-  Wait(12);
-  EXPECT_TRUE(data.Is_Complete);
-  EXPECT_EQ(world.SceneName(), "MainScene");
-
-  // The next start knows the choice and the player.
-  data.Is_Complete = false;
-  settings.SelectServer = 0;
-  settings.SelectLanguage = 0;
-  data.Start();
-  OpenTitle();
-  EXPECT_EQ(Title().선택서버_표시->Get(), "Global");
-  EXPECT_EQ(Title().현재언어, LoadingManager::언어::English);
-}
-
-TEST_F(StartTest, NeverEndsInSilence) {
-  // Another game has the service's file.
-  backend::Backend other({.path = folder / "korea.db"});
-  TouchTitle();
-  EXPECT_TRUE(Title().화면터치알림->IsVisible());
-  EXPECT_TRUE(Notices(GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, "알림_시작실패")));
-}
-
-TEST_F(StartTest, ChoosingAServerNeedsItsConfirmation) {
+TEST_F(TitleTest, LeadsANewPlayerIntoTheGame) {
   Tap(*Title().서버선택버튼);
   Tap(*PopupManager::Top(), "선택하기");
   Tap(*PopupManager::Top(), "×");
-  EXPECT_EQ(Title().현재서버, LoadingManager::서버::Korea);
-}
+  EXPECT_EQ(Title().선택서버_표시->Get(), "Korea") << "it was not confirmed";
+  Tap(*Title().서버선택버튼);
+  Tap(*PopupManager::Top(), "선택하기");
+  Tap(*PopupManager::Top(), "확인");
+  EXPECT_EQ(Title().선택서버_표시->Get(), "Global");
+  Tap(*Title().언어선택버튼);
+  Tap(*PopupManager::Top(), "English");
+  EXPECT_TRUE(Shows("Touch the screen to begin"));
 
-TEST_F(StartTest, RefusesNames) {
-  SignIn();
+  Tap(*Title().백엔드초기화버튼);
+  Frames(5);
   const struct {
     const char *name, *error;
-  } cases[]{{"용사 1", "닉네임생성제한"},
-            {"용사ㅋ", "닉네임생성제한"},
-            {"hero!", "닉네임생성제한"},
-            {"내운영자님", "닉네임변경불가"}};
-  Open("닉네임생성");
-  for (const auto& [name, error] : cases) {
+  } refused[]{{"용사 1", "닉네임생성제한"},
+              {"용사ㅋ", "닉네임생성제한"},
+              {"hero!", "닉네임생성제한"},
+              {"내운영자님", "닉네임변경불가"}};
+  for (const auto& [name, error] : refused) {
     EXPECT_EQ(Ask(name).ErrorMessege->Get(), GameManager::Get_LocalTableValue(LocalTableType::닉네임생성, error));
   }
+  Tap(*Ask("용사Hero1").Final_YesBtn);
+  EXPECT_EQ(data.session().Nickname(), "용사Hero1");
+  for (int i = 0; i < 600 && !data.Is_Complete; ++i) Frames(1);
+  EXPECT_TRUE(data.Is_Complete);
+  EXPECT_TRUE(game.IsChangingScene());
+
+  // The next start knows the choice.
+  settings.SelectServer = settings.SelectLanguage = 0;
+  data.Start();
+  OpenTitle();
+  EXPECT_EQ(Title().선택서버_표시->Get(), "Global");
+  EXPECT_EQ(Title().선택언어_표시->Get(), "English");
 }
 
-TEST_F(StartTest, TakesThePriceOfANameOnlyOnceItIsAccepted) {
-  SignIn();
-  data.session().Call(backend::SetNickname("옛이름"));
-  world.LoadScene("a scene of the game");
-  Frames(1);
+TEST_F(TitleTest, NeverEndsInSilence) {
+  {
+    const backend::Backend other_game({.path = folder.path / "korea.db"});
+    Tap(*Title().백엔드초기화버튼);
+    EXPECT_TRUE(Shows(Says("알림_시작실패")));
+  }
+  const auto touch = [&](const char* failing) {
+    Title().백엔드초기화버튼->Click();
+    data.session().faults = {{.operation = failing, .status = 500}};
+    Frames(5);
+  };
+  touch("latestVersion");
+  EXPECT_TRUE(Shows(Says("알림_버전확인실패")));
+  EXPECT_TRUE(Title().화면터치알림->IsVisible());
+  touch("serverStatus");
+  EXPECT_TRUE(data.GetErrorPopUp());
+}
+
+TEST_F(TitleTest, TakesThePriceOfANameOnlyOnceItIsAccepted) {
+  data.Connect(backend::Session::Queue::Polled).SignIn();
+  {
+    const ExpectErrors unknown_scene;
+    world.LoadScene("a scene of the game");
+    Frames(1);
+  }
   game.event_->Event_Goods_Count = 100;
   Open("닉네임생성").Get<NickName_Create>()->SetEventExchangePurchase(60);
   NickName_Create& popup = Ask("새이름");
