@@ -86,16 +86,17 @@ TEST_F(TitleTest, NeverEndsInSilence) {
     Tap(*Title().백엔드초기화버튼);
     EXPECT_TRUE(Shows(Says("알림_시작실패")));
   }
-  const auto touch = [&](const char* failing) {
+  const auto touch = [&](const char* failing, int status) {
     Title().백엔드초기화버튼->Click();
-    data.session().faults = {{.operation = failing, .status = 500}};
+    data.session().faults = {{.operation = failing, .status = status}};
     Frames(5);
   };
-  touch("latestVersion");
+  touch("latestVersion", 500);
   EXPECT_TRUE(Shows(Says("알림_버전확인실패")));
   EXPECT_TRUE(Title().화면터치알림->IsVisible());
-  touch("serverStatus");
+  touch("signIn", 401);
   EXPECT_TRUE(data.GetErrorPopUp());
+  EXPECT_TRUE(Shows(Says("에러_서버점검중")));
 }
 
 TEST_F(TitleTest, TakesThePriceOfANameOnlyOnceItIsAccepted) {
