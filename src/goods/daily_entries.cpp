@@ -126,7 +126,7 @@ const Template kBox = Popup<NomalItem_Info>(
       Title(ui, "제목");
       ui.Column({.gap = 12, .across = Across::Center}, [&] {
         popup.Reword_Img = GoodsFrame(ui, {}, 140);
-        popup.Reword_Text = ui.Text("X {0}", theme::kTitle);
+        popup.Reword_Text = ui.Text("개수", theme::kTitle);
         popup.신비한알_경험치 = ui.Text("상점경험치", theme::kLevel);
       });
       popup.button = ui.Button("받기");
