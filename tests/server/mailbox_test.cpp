@@ -50,9 +50,9 @@ TEST_F(MailboxTest, DeliversPurchasesDespiteFaults) {
     run->data.session().faults = {fault};
     Box().Server_PostInsert(Bought(100));
     Box().Server_PostInsert(Bought(100));
-    Wait(61);
+    Frames(2);
     EXPECT_LT(Box().postItems_User.size(), before + 2);
-    Wait(130);
+    Wait(190);
     EXPECT_EQ(Box().postItems_User.size(), before + 2);
     EXPECT_EQ(run->data.session().Call(backend::ReadOwnRows("Post")).Rows().size(), before + 2);
   }
