@@ -97,28 +97,25 @@ TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
 }
 
 TEST_F(StartTest, EndsWithAnErrorForADamagedChart) {
-  run->data.Connect();
-  for (const char* damage :
-       {"'[]'", "'[{}]'", "json_remove(content, '$[0]')", "replace(content, '\"armor\"', '\"amour\"')"}) {
-    SCOPED_TRACE(damage);
+  const auto change = [&](const std::string& sql) {
     run.reset();
     sqlite3* file = nullptr;
     sqlite3_open((folder.path / "korea.db").c_str(), &file);
-    const std::string sql = std::string(
-                                "CREATE TEMP TABLE sound AS SELECT content FROM charts WHERE name = '방패';"
-                                "UPDATE charts SET content = ") +
-                            damage + " WHERE name = '방패'";
     EXPECT_EQ(sqlite3_exec(file, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(file);
+    sqlite3_close(file);
     Start();
+  };
+  run->data.Connect();
+  change("CREATE TABLE sound AS SELECT content FROM charts WHERE name = '방패'");
+  for (const std::string damage :
+       {"'[]'", "'[{}]'", "json_remove(content, '$[0]')", R"(replace(content, '"armor"', '"amour"'))"}) {
+    SCOPED_TRACE(damage);
+    change("UPDATE charts SET content = (SELECT " + damage + " FROM sound) WHERE name = '방패'");
     const ExpectErrors errors;
     Load();
     EXPECT_TRUE(run->data.GetErrorPopUp());
     ASSERT_EQ(errors.errors.size(), 1u);
     EXPECT_NE(errors.errors[0].find("방패"), std::string::npos) << errors.errors[0];
-    run.reset();
-    sqlite3_exec(file, "UPDATE charts SET content = (SELECT content FROM sound) WHERE name = '방패'", nullptr, nullptr,
-                 nullptr);
-    sqlite3_close(file);
   }
 }
 
