@@ -52,6 +52,7 @@ TEST_F(StartTest, LoadsANewPlayerAndFindsHimAgain) {
 TEST_F(StartTest, CreatesEveryTableOnce) {
   StartAndSignIn();
   StartAndSignIn();
+  EXPECT_EQ(Loaded().size(), 63u);
   for (const Table* table : Loaded()) {
     const Json rows = run->data.session().Call(backend::ReadOwnRows(table->Name())).Rows();
     ASSERT_EQ(rows.size(), 1u) << table->Name();
