@@ -177,6 +177,7 @@ void Item(Ui& ui, const Entry& entry) {
     ui.Image(GameManager::Reword_EnumToImg(entry.picture), {.width = 64, .height = 64});
     ui.Text(entry.name, theme::kSmall);
     item.교환횟수 = ui.Text({}, theme::kLevel);
+    item.교환횟수->wrap = false;
     constexpr PanelLook kDot{.top = theme::kRed, .bottom = theme::kRed, .radius = 9};
     item.NoticeImg = &ui.Panel(kDot, {.width = 18, .height = 18, .anchor = {1, 0}, .apart = true})->object();
     item.잠금 = &ui.Image("🔒", {.width = 44, .height = 44, .apart = true})->object();
