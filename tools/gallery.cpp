@@ -1,6 +1,7 @@
 #include "engine/tween.h"
 #include "goods/goods_kinds.h"
 #include "goods/goods_widgets.h"
+#include "goods/material_guide.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 
@@ -95,6 +96,7 @@ const Template kGoods = Popup<PopUp_abstract>("goods", [](Ui& ui, PopUp_abstract
   ui.Row({.gap = 12}, [&] {
     for (const Reword kind : {Reword::골드, Reword::스피넬, Reword::커버스톤}) ShowGoods(ui, kind);
   });
+  GoodsBar(ui);
   ui.Row({.gap = 12}, [&] {
     PriceButton(ui)->Setting(Reword::스피넬, 250);
     PriceButton(ui)->Setting(Reword::스피넬, 251);
