@@ -22,6 +22,7 @@ int main(int count, char** texts) {
     engine::App app(world, {.title = "Wayblade", .seconds = seconds});
     SoundManager::Define();
     game.Start();
+    data.Start();
     world.LoadScene("LoadingScene");
     app.Run();
   } catch (const std::exception& error) {

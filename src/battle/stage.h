@@ -42,6 +42,9 @@ class Stage {
   // The highest stage reached. A value below 1 is ignored.
   engine::Property<int> current_Stage{1, [this](int& stage) { stage = reached_ = stage < 1 ? reached_ : stage; }};
   engine::Property<int> Select_Stage{1};  // the stage being fought
+  // Whether the stage's boss is fought instead of its monsters. The main screen's boss button switches it on; the
+  // battle switches it off when the time is up or there is no boss.
+  engine::Property<bool> BossTurn;
 
   int GD_Max_Enter_Count = 3;
   engine::Property<int> GD_Enter_Count;

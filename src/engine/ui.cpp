@@ -207,11 +207,4 @@ Scroll* Ui::Scroll(const Box& box, const Fill& fill) {
   return scroll;
 }
 
-Tabs* Ui::Tabs(const ButtonLook& normal, const ButtonLook& selected) {
-  engine::Tabs& tabs = here_->Add<engine::Tabs>();
-  tabs.normal = normal;
-  tabs.selected = selected;
-  return &tabs;
-}
-
 }  // namespace engine

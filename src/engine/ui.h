@@ -51,7 +51,13 @@ class Ui {
   engine::Input* Input(std::string_view hint, int limit, const Box& box = {.height = 64});
   engine::DropDown* DropDown(const Box& box = {.width = 240, .height = 56});
   engine::Scroll* Scroll(const Box& box, const Fill& fill);
-  engine::Tabs* Tabs(const ButtonLook& normal = theme::kBlue, const ButtonLook& selected = theme::kGold);
+  template <typename T = engine::Tabs>
+  T* Tabs(const ButtonLook& normal = theme::kBlue, const ButtonLook& selected = theme::kGold) {
+    T& tabs = here_->Add<T>();
+    tabs.normal = normal;
+    tabs.selected = selected;
+    return &tabs;
+  }
 
   // Rows of one kind, of which only those in sight exist. `fill_row` builds one, as a template does its screen.
   template <typename Row, typename F>

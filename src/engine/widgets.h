@@ -227,6 +227,7 @@ class Tabs : public Component {
   int Selected() const { return selected_; }
   void Select(int index);  // below 0: none
   size_t Count() const { return tabs_.size(); }
+  Button& At(size_t index) const { return *tabs_.at(index).button; }
   Signal<int> Changed;
   // Asked before a tap selects; a false keeps what was.
   std::function<bool(int index)> may_select;

@@ -47,6 +47,8 @@ void GainExp(const BigInteger& count) {
   exp = engine::ClampTo<uint64_t>(BigInteger(exp.Get() + count));
 }
 
+void GainOfflineTime(const BigInteger& minutes) { DataManager::instance->OfflineTime += engine::ClampTo<int>(minutes); }
+
 // An entry counts as used until one is granted.
 template <auto record, auto used>
 void GrantEntry(const BigInteger& count) {
@@ -108,7 +110,7 @@ constexpr GoodsKind kKinds[]{
      In<&Records::miniGame, &MiniGame::FallenLeafBasket>},
     {공적치, "exploit", "⚜️", 0, kSilent, ForgottenSanctuary,
      In<&Records::forgottenSanctuary, &ForgottenSanctuary::Exploit>},
-    {오프라인시간, "offlinetime", "⏳", 0, kSilent, kNotStored, None},
+    {오프라인시간, "offlinetime", "⏳", 0, kSilent, kNotStored, None, GainOfflineTime},
     {이벤트재화2, "eventgoods2", "🧁", 0, kTallied, kNotStored, In<&Records::event2, &Event2::Event_Goods_Count>},
     {지혜의동굴입장, "wisdomcave", "🦉", 0, kSilent, WisdomCave, None},
     {길드레이드입장, "guildrade", "🐲", 0, kSilent, Contents, None,

@@ -1,37 +1,135 @@
 #pragma once
-#include "engine/property.h"
-#include "engine/time.h"
+#include "engine/object.h"
+#include "server/mailbox.h"
 #include "server/tables/table_list.h"
 
-// Stands between the game and its service: the clock of the server, the load at the start and every save.
+namespace backend {
+class Backend;
+struct Answer;
+}  // namespace backend
+namespace engine {
+class Slider;
+}
+
+// Stands between the game and its service: the clock of the server, the load at the start, every save, the player's
+// mail and the settings of this device.
 class DataManager {
  public:
   DataManager();
   ~DataManager();
+  DataManager(const DataManager&) = delete;
 
   static DataManager* instance;
   // Whether the effects on play run; not without a data manager.
   static bool IsComplete() { return instance && instance->Is_Complete; }
 
+  // Reads the device's settings and makes the object that lives as long as the world does.
+  void Start();
+
+  // --- The way into the game ---
+
+  int 현재서버 = 0;  // 0 Korea, 1 Global
+  // Opens the service of that server in the player's folder; throws when another game uses it. The session is for
+  // signing in and for all that is asked of the service.
+  backend::Session& Connect(backend::Session::Queue queue = backend::Session::Queue::Worker);
+  bool IsConnected() const { return session_ != nullptr; }
+  backend::Session& session() const;  // like the next one, throws before that
+  backend::Backend& service() const;
+  // Loads the charts and the signed-in player's tables, then changes to the main scene.
+  void Server_Date_Load();
+  engine::Property<std::string> Current_Process;  // what the loading screen says meanwhile
+  engine::Ref<engine::Slider> Load_slider;        // its bar, from 0 to 100
+  int MaxPercent = 0;                             // where the bar is going
+
   // Set once the start has loaded everything. Until then, setting a record's values has no effects on play.
   bool Is_Complete = false;
-  int 현재서버 = 0;  // 0 Korea, 1 Global
-  engine::ServerTime local_Time;
-  // The minutes for which the player was away and not yet paid; what is beyond 16 hours doesn't count.
-  engine::Property<double> OfflineTime{0, [](double& minutes) { minutes = std::clamp(minutes, 0.0, 960.0); }};
-  std::vector<std::string> 법사대사리스트;  // what the walking mage says
+  // Something could not be loaded, so the records hold defaults, which must never be saved.
+  bool Load_Error = false;
+  void LoadFailed(const std::string& reason);
 
-  // Saves the records of these tables, all or none.
+  // --- Saves ---
+
+  // Saves the records of these tables, all or none. Before the start is complete they are kept for its end.
   void TransactionSave(const std::vector<TableList>& tables);
-  void Server_Save(TableList table) { TransactionSave({table}); }
-
+  // The same for one table, but while the service has trouble it tells the player and waits for the end of that.
+  void Server_Save(TableList table);
+  // These go with the next save of any table.
+  void SaveLater(const std::vector<TableList>& tables);
+  // The id of the player's row, for what names it itself; empty for a table that isn't loaded.
+  const std::string& Indate(TableList table) const;
   // Saves everything and ends the game, after ten seconds at the latest.
   void SaveAndQuit();
 
-  // The game clock; the first day of year 1 until the server has told its time.
-  static engine::ServerTime Now() { return instance ? instance->local_Time : engine::ServerTime(); }
+  // Ends the game with a popup that shows these texts. Only the first error counts.
+  void Error(const std::string& context, const std::string& message);
+  static const std::string& SceneText(const std::string& key);
+  // The popup of a fatal error, while which all that runs on its own stands still; none without an error.
+  engine::Object* GetErrorPopUp() const { return ErrorPopUp.Get(); }
+
+  // --- The clock ---
+
+  // The game clock; the first day of year 1 until the server has told its time. It moves with each answer, once a
+  // minute, and not between.
+  static engine::ServerTime Now() { return instance ? instance->local_Time.Get() : engine::ServerTime(); }
+  engine::Property<engine::ServerTime> local_Time;
+  engine::Property<bool> Is_HotTime;  // told with every answer of the clock
   // The first midnight after now, and the first that begins a Monday or a month.
   static engine::ServerTime Get_Init_12AM_ServerTime();
   static engine::ServerTime Get_Init_Monday_12AM_ServerTime();
   static engine::ServerTime Get_Init_MonthFirstDay_12AM_ServerTime();
+  void Get_ServerTime();
+
+  // --- Time away ---
+
+  // The minutes for which the player was away and not yet paid, at most 16 hours. Who pays takes off what he paid for.
+  engine::Property<double> OfflineTime;
+  bool OfflineOpen = false;  // the popup that pays them is open; it clears this however it ends
+
+  // What the main scene shows once a run.
+  bool OfflineClear = false;
+  bool AttendanceClear = false;
+  bool NoticeClear = false;
+  bool Notice_GuildClear = false;
+
+  Mailbox mailbox;
+  std::vector<std::string> 법사대사리스트;  // what the walking mage says
+
+  // The device's settings go to their file, whole.
+  void _LocalSave() const;
+
+ private:
+  friend struct StartUp;
+  static constexpr int kMostFailures = 5;
+
+  void LocalData_Load();
+  void StartComplete();
+  void ClockMoved(engine::ServerTime now);
+  void Pause(bool paused);
+  void OffineCheck();
+  void StartTimers();
+  void Every(double seconds, std::function<void()> run);  // of real time
+  void Rest(bool& flag);                                  // sets it for half a minute
+  void AllServerFunc_1();
+  void AllServerFunc_2(bool isAutoSave);
+  void AllServerFunc_3();
+  void SaveAll();
+  bool 저장유무판단() const;
+  void Error_Check(const backend::Answer& answer);
+  void Server_IsAccessToken_Check();
+  void Token_Refresh();
+
+  std::unique_ptr<backend::Backend> backend_;
+  std::unique_ptr<backend::Session> session_;
+  engine::Ref<engine::Component> work_;
+
+  std::map<TableList, std::string> in_dates_;
+  std::vector<TableList> unsaved_;
+  bool Refresh_NetworkTime = false;  // a pause after an answer that didn't come in time
+  bool Refresh_TokenTime = false;    // a pause after a refused token
+  bool 서버점검상태 = false;         // the service is under maintenance
+  int Refresh_Count = 0;             // the answers to saves that didn't come in time, since the last success
+  int LocalTime_errorCount = 0;      // the clock's failed answers in a row
+  bool loading_ = false, fatal_ = false, quitting_ = false;
+  engine::Ref<engine::Object> ErrorPopUp;
+  engine::Ref<engine::Object> warning_;
 };

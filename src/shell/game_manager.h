@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/format.h"
+#include "engine/geometry.h"
 #include "engine/signal.h"
 #include "engine/texts.h"
 #include "server/tables/table_list.h"
@@ -94,6 +95,8 @@ struct Records {
   const std::unique_ptr<SoldierPromotion> soldierPromotion;
 };
 
+enum class Dmage_Type;
+
 // What the hot time pays, by the player's choice.
 enum class HotTime_Type { 스피넬, 커버스톤, 비급서, 유물잔해, 영혼석, 에테르 };
 
@@ -140,6 +143,10 @@ class GameManager : public Records {
   // Fades out, loads the scene, and fades in. Ignored while it is already on the way.
   void InStartFadeAnim(const std::string& scene);
   bool IsChangingScene() const { return isPlaying; }
+
+  // A floating number or text at a place of the world.
+  static void CreateDmgText(const BigInteger& damage, engine::Vec2 place, Dmage_Type type);
+  static void CreateDmgText(const std::string& message, engine::Vec2 place, Dmage_Type type);
 
   static std::string SceneMusic(const std::string& scene);
 

@@ -16,24 +16,29 @@ struct Rings : Component {
 
   static Rings& Get() {
     World& world = World::Get();
-    if (Rings* rings = world.Kept().GetBelow<Rings>(true)) return *rings;
+    if (Rings* rings = world.Find<Rings>()) return *rings;
     return world.Kept().NewChild("ObjectPooler").Add<Rings>();
   }
 
   Object& Next(const std::string& tag) {
-    const Pool* pool = dynamic_cast<const Pool*>(Template::Find(tag));
-    if (!pool) throw std::out_of_range("Pool with tag " + tag + " doesn't exist.");
-    Ring& ring = rings[tag];
-    if (ring.things.empty()) {
-      for (int i = 0; i < pool->Size(); ++i) {
-        ring.things.push_back(&object().NewChild(tag, [&](Object& thing) {
-          pool->Fill(thing);
-          thing.Hide();
-        }));
-      }
-    }
+    auto found = rings.find(tag);
+    if (found == rings.end()) found = rings.emplace(tag, Ring{Make(tag)}).first;
+    Ring& ring = found->second;
     ring.last = (ring.last + 1) % ring.things.size();
     return *ring.things[ring.last];
+  }
+
+  std::vector<Object*> Make(const std::string& tag) {
+    const Pool* pool = dynamic_cast<const Pool*>(Template::Find(tag));
+    if (!pool) throw std::out_of_range("Pool with tag " + tag + " doesn't exist.");
+    std::vector<Object*> things;
+    for (int i = 0; i < pool->Size(); ++i) {
+      things.push_back(&object().NewChild(tag, [&](Object& thing) {
+        pool->Fill(thing);
+        thing.Hide();
+      }));
+    }
+    return things;
   }
 };
 

@@ -5,8 +5,7 @@
 // shown. Registered under its tag, in the thing's own file.
 class Pool : public engine::Template {
  public:
-  Pool(std::string tag, int size, Build build)
-      : Template(Kind::Thing, std::move(tag), std::move(build)), size_(size) {}
+  Pool(std::string tag, int size, Build build) : Template(Kind::Thing, std::move(tag), std::move(build)), size_(size) {}
   int Size() const { return size_; }
 
  private:

@@ -1,6 +1,8 @@
 #include "shell/public_library.h"
 
+#include "backend/session.h"
 #include "engine/numbers.h"
+#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/notices.h"
 
@@ -37,7 +39,8 @@ std::string Publiclibrary::Change_Unit(const BigInteger& number) {
   const bool korean = engine::Texts::Get().Selected() == engine::Texts::Language::Korean;
   if (next == "0000") return head + (korean ? std::string(kKoreanUnits[top]) : LetterUnit(top));
   if (!korean) return head + "." + next + LetterUnit(top);
-  return head + std::string(kKoreanUnits[top]) + next.substr(next.find_first_not_of('0')) + std::string(kKoreanUnits[top - 1]);
+  return head + std::string(kKoreanUnits[top]) + next.substr(next.find_first_not_of('0')) +
+         std::string(kKoreanUnits[top - 1]);
 }
 
 std::string Publiclibrary::NumberToUnit(double number) { return Change_Unit(engine::TruncateBig(number)); }
@@ -58,4 +61,10 @@ void Publiclibrary::NoticePoPUP(const std::string& message) { ShowNotice(message
 void Publiclibrary::NoticePoPUP_Global(InfoType kind) { ShowNotice(GameManager::Get_InfoPopUp(kind)); }
 void Publiclibrary::NoticePoPUP_Global_To_Direct(std::string_view korean, std::string_view other) {
   ShowNotice(Global_To_Direct_Context(korean, other));
+}
+
+backend::Answer Publiclibrary::Insert_Log(const std::string& title, const Json& content) {
+  // A game that runs without a service, a test's or the workbench's, keeps its log nowhere.
+  const DataManager* data = DataManager::instance;
+  return data->IsConnected() ? data->session().Call(backend::Log(title, content)) : backend::Answer();
 }

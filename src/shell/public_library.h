@@ -40,6 +40,9 @@ class Publiclibrary {
     return std::string(engine::Texts::Get().Either(korean, other));
   }
 
+  // Writes into the game's log and waits for the answer. What it tells of happens only after a success.
+  static backend::Answer Insert_Log(const std::string& title, const Json& content);
+
   // --- Goods (src/goods/goods.cpp) ---
 
   // The names of the goods in mails, coupons and charts. An unknown name means spinel, and goods without a name are

@@ -31,6 +31,9 @@ class Costume {
   engine::Property<int> Weapon_Num;
   engine::Property<int> ChatWindow_Num;
 
+  // Of hair, eyes, tops and bottoms.
+  bool Buy_All_The_Normal_Costumes() const;
+
   // The first part of each kind belongs to every player.
   Items Costume_Item_Hairs = Items(38);
   Items Costume_Item_Eyes = Items(32);

@@ -22,5 +22,8 @@ class Store : public DailyItem,
   engine::Property<bool> ExpBoost_Package;
   engine::ServerTime ExpBoost_Package_StartTime;
 
+  // Whether any pass has a step to be claimed.
+  engine::Signal<bool> Pass_Icon_PassNotice_On;
+
   std::string EventLogName = "이벤트_2024_08_해변";  // names the season in the game's log
 };

@@ -83,7 +83,7 @@ TEST_F(ProgressTables, StoreCountersOnceHadColumnsOfTheirOwn) {
   Read(TableList::Store, {{"CurrentGold_Count", 3}, {"AbilityChange_Count", 12}, {"CaveWisdomPass", "True"}});
   EXPECT_EQ(store.CurrentGold_Count, 1) << "its limit";
   EXPECT_EQ(store.AbilityStoneChange_Count, 12);
-  EXPECT_EQ(store.InitTime, data.local_Time);
+  EXPECT_EQ(store.InitTime, data.Now());
   EXPECT_TRUE(store.WisdomCavePass);
 
   Json row = Table::Of(TableList::Store).Write();
@@ -96,7 +96,7 @@ TEST_F(ProgressTables, CountersWithoutAResetTimeAreDueForTheirReset) {
   Read(TableList::Store, {{"DailyItem", R"({"CurrentGold_Count":1})"},
                           {"Weekend_Package", R"({"Weekend_Spinel":2})"},
                           {"Mysterious_Ex", R"({"Item_2":5,"LP":40})"}});
-  const ServerTime due = data.local_Time.AddDays(-3);
+  const ServerTime due = data.local_Time->AddDays(-3);
   EXPECT_EQ(store.InitTime, due);
   EXPECT_EQ(store.Weekend_initTime, due);
   EXPECT_EQ(store.Mysterious_Exchange_initTime, due);

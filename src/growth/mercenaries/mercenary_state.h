@@ -58,6 +58,8 @@ struct MercenaryState {
   engine::Property<std::vector<int>> 의뢰목록리스트;  // the requests on offer, by index
   engine::Property<std::vector<Request_Info>> ProceedingList;
 
+  bool 용병의뢰_CompleteCheck() const;  // whether a request in progress has come to its end
+
   // Sets the points to what the weapon's tier has earned.
   void Get_Soldier_Point();
   // Draws a new board that leaves out the requests in progress.

@@ -5,3 +5,8 @@
 MineState::Mine_Mineral::Mine_Mineral() {
   if (DataManager::instance) EndTime = DataManager::instance->local_Time;
 }
+
+bool MineState::Mine_Minelral_CompleteCheck() const {
+  return std::ranges::any_of(
+      Mine_Mineral_List, [](const Mine_Mineral& slot) { return slot.Is_Proceed && slot.EndTime < DataManager::Now(); });
+}

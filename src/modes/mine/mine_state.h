@@ -45,4 +45,7 @@ struct MineState {
   std::array<bool, kGems> Mine_Crystal_Complete_List{};
   engine::Property<int> Processed_crystal;
   std::vector<Mine_Mineral> Mine_Mineral_List{kMiningSlots};
+
+  bool Mine_Minelral_CompleteCheck() const;    // whether a slot waits to be collected
+  engine::Signal<> Mine_Icon_MineNoticeEvent;  // a slot was collected or started
 };

@@ -1,0 +1,131 @@
+#include "server/mailbox.h"
+
+#include "engine/log.h"
+#include "server/data_manager.h"
+#include "server/tables/codec.h"
+
+using namespace backend;
+
+namespace {
+
+constexpr const char* kPost = "Post";  // the table of what players bought
+constexpr int kAll = std::numeric_limits<int>::max();
+
+Session& Service() { return DataManager::instance->session(); }
+
+// Mail that can't be read is left where it is.
+template <typename F>
+void EachReadable(const Json& list, F take) {
+  for (const Json& mail : list) {
+    try {
+      take(mail);
+    } catch (const std::exception& error) {
+      engine::LogError(std::string("mail that can't be read: ") + error.what());
+    }
+  }
+}
+
+PostItemClass ReadMail(const Json& mail, const Json& goods, MailKind kind) {
+  PostItemClass read{.Type = kind};
+  FromJson(mail.at("content"), read.Context);
+  FromJson(mail.at("expirationDate"), read.EndDate);
+  FromJson(mail.at("inDate"), read.Indate);
+  FromJson(goods.at("item"), read.reword);
+  FromJson(goods.at("count"), read.Price);
+  return read;
+}
+
+void TakeMails(const Answer& answer, MailKind kind, Mailbox::Mails& mails) {
+  EachReadable(answer.body.at("postList"), [&](const Json& mail) {
+    const Json& items = mail.at("items");
+    if (items.empty()) return engine::Log("아이템이 없는 우편");
+    PostItemClass read = ReadMail(mail, items.at(0).at("item"), kind);
+    mails[read.Indate] = std::move(read);
+  });
+}
+
+}  // namespace
+
+void Mailbox::Server_GetPostLoad() {
+  Server_GetPostLoad_Admin(false);
+  Service().Send(ReadOwnRows(kPost, kAll), [this](const Answer& answer) {
+    if (!answer.Success()) return DataManager::instance->LoadFailed("the player's mail: " + answer.message);
+    EachReadable(answer.Rows(), [this](const Json& row) { TakeRow(row); });
+    PostCheck();
+  });
+}
+
+void Mailbox::TakeRow(const Json& row) {
+  PostItemClass mail = ReadMail(row, row, MailKind::Player);
+  if (DataManager::Now() < mail.EndDate) {
+    postItems_User[mail.Indate] = std::move(mail);
+    return;
+  }
+  Service().Send(Delete(kPost, mail.Indate), [](const Answer& answer) {
+    engine::Log(answer.Success() ? "만료일 상품 삭제" : "expired mail stays for now: " + answer.message);
+  });
+}
+
+void Mailbox::Server_GetPostLoad_Admin(bool isRepeat) {
+  // The old mail stays until both answers are there.
+  const auto mails = std::make_shared<Mails>();
+  const auto failed = [isRepeat](const Answer& answer) {
+    if (!isRepeat) DataManager::instance->LoadFailed("the operator's mail: " + answer.message);
+  };
+  Service().Send(MailList(MailKind::Operator, 100), [=, this](const Answer& gifts) {
+    if (!gifts.Success()) return failed(gifts);
+    TakeMails(gifts, MailKind::Operator, *mails);
+    Service().Send(MailList(MailKind::Ranking, 10), [=, this](const Answer& rewards) {
+      if (!rewards.Success()) return failed(rewards);
+      TakeMails(rewards, MailKind::Ranking, *mails);
+      postItems_Admin = std::move(*mails);
+      PostCheck();
+    });
+  });
+}
+
+void Mailbox::Server_PostInsert(PostItemClass mail) {
+  const Json columns{{"content", mail.Context},
+                     {"expirationDate", mail.EndDate.ToText()},
+                     {"item", mail.reword},
+                     {"count", mail.Price}};
+  Service().Send(Insert(kPost, columns), [this, mail = std::move(mail)](const Answer& answer) mutable {
+    if (!answer.Success()) {
+      Service().Send(Log("우편에러", {{"구매종류", mail.Context}}));
+      unsent_.push_back(std::move(mail));
+      return;
+    }
+    mail.Indate = answer.body.at("inDate");
+    mail.Type = MailKind::Player;
+    postItems_User[mail.Indate] = std::move(mail);
+    PostCheck();
+  });
+}
+
+// An answer may have been lost after the service had written the mail, so it is asked first what it has.
+void Mailbox::SendAgain() {
+  if (unsent_.empty()) return;
+  Service().Send(ReadOwnRows(kPost, kAll), [this](const Answer& answer) {
+    if (!answer.Success()) return;
+    EachReadable(answer.Rows(), [this](const Json& row) {
+      const PostItemClass mail = ReadMail(row, row, MailKind::Player);
+      if (postItems_User.contains(mail.Indate)) return;
+      const auto sent = std::ranges::find_if(unsent_, [&](const auto& other) { return other.SameGoods(mail); });
+      if (sent == unsent_.end()) return;
+      unsent_.erase(sent);
+      TakeRow(row);
+    });
+    for (PostItemClass& mail : std::exchange(unsent_, {})) Server_PostInsert(std::move(mail));
+    PostCheck();
+  });
+}
+
+void Mailbox::Remove_Post_User(const std::string& id) {
+  postItems_User.erase(id);
+  PostCheck();
+}
+
+void Mailbox::Remove_Post_Admin(const std::string& id) {
+  postItems_Admin.erase(id);
+  PostCheck();
+}

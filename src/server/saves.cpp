@@ -1,0 +1,193 @@
+#include "backend/backend.h"
+#include "engine/device.h"
+#include "engine/log.h"
+#include "engine/world.h"
+#include "progress/mission.h"
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+#include "shell/error_popup.h"
+#include "shell/local_data.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+using backend::Answer;
+
+// --- Saves ---
+
+void DataManager::SaveLater(const std::vector<TableList>& tables) {
+  for (const TableList table : tables) {
+    if (std::ranges::find(unsaved_, table) == unsaved_.end()) unsaved_.push_back(table);
+  }
+}
+
+void DataManager::TransactionSave(const std::vector<TableList>& tables) {
+  SaveLater(tables);
+  if (!Is_Complete || !session_ || fatal_) return;
+  std::vector<backend::Request> updates;
+  const std::vector<TableList> saved = std::exchange(unsaved_, {});
+  for (const TableList id : saved) {
+    const auto row = in_dates_.find(id);
+    if (row == in_dates_.end()) continue;  // another server's table
+    const Table& table = Table::Of(id);
+    updates.push_back(backend::Update(table.Name(), row->second, table.Write()));
+  }
+  if (updates.empty()) return;
+  session_->Send(backend::Transaction(updates), [this, saved](const Answer& answer) {
+    // What may succeed later goes with the next save.
+    if (answer.status == 408 || answer.ServerError() || answer.TooManyRequests()) SaveLater(saved);
+    Error_Check(answer);
+  });
+}
+
+void DataManager::Server_Save(TableList table) {
+  if (Refresh_NetworkTime || Refresh_TokenTime || 저장유무판단()) {
+    SaveLater({table});
+    Publiclibrary::NoticePoPUP(SceneText("알림_서버연결불안정"));
+  } else {
+    TransactionSave({table});
+  }
+}
+
+const std::string& DataManager::Indate(TableList table) const {
+  static const std::string none;
+  const auto row = in_dates_.find(table);
+  return row == in_dates_.end() ? none : row->second;
+}
+
+// --- Trouble ---
+
+bool DataManager::저장유무판단() const {
+  return 서버점검상태 || Refresh_Count > kMostFailures || LocalTime_errorCount > kMostFailures;
+}
+
+void DataManager::Error_Check(const Answer& answer) {
+  if (!answer.message.empty()) Log(answer.message);
+  if (answer.status == 401 && answer.message.contains("bad client_date")) {
+    Error("bad client_date", "BadUnauthorizedException");
+  }
+  if (answer.status == 401 && answer.message.contains("maintenance")) {
+    서버점검상태 = true;
+    Error(SceneText("에러_서버점검_0"), SceneText("에러_서버점검_1"));
+  } else if (Refresh_Count > kMostFailures) {
+    Error(SceneText("에러_네트워크오류_0"), SceneText("에러_네트워크오류_1"));
+  } else if (answer.Success()) {
+    Refresh_Count = 0;
+  } else if (answer.status == 408) {
+    Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+    ++Refresh_Count;
+    Rest(Refresh_NetworkTime);
+  } else if (answer.status == 400) {
+    if (answer.TooManyRequests() || answer.ServerError()) Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  } else if (!warning_ && PopupManager::Exists("서버경고")) {
+    warning_ = &PopupManager::Open_PopUP_WithObj("서버경고");
+  }
+}
+
+const std::string& DataManager::SceneText(const std::string& key) {
+  return GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, key);
+}
+
+void DataManager::Error(const std::string& context, const std::string& message) {
+  if (std::exchange(fatal_, true)) return;
+  ErrorPopUp = &ShowError(context, message);
+  if (session_) session_->Send(backend::Log("에러코드", {{"에러코드", context}, {"내용", message}}));
+}
+
+void DataManager::Rest(bool& flag) {
+  constexpr double kRest = 30;
+  work_->Start([this, &flag]() -> Routine {
+    flag = true;
+    co_await RealSeconds(kRest);
+    flag = false;
+    TransactionSave({});
+  });
+}
+
+void DataManager::Server_IsAccessToken_Check() {
+  if (Refresh_TokenTime) return;
+  session_->Send(backend::CheckToken(), [this](const Answer& answer) {
+    if (!answer.Success()) Rest(Refresh_TokenTime);
+  });
+}
+
+void DataManager::Token_Refresh() {
+  ServerTime& due = GameManager::instance->localData->Init_DateTime;
+  if (local_Time <= due) return;
+  session_->Send(backend::RefreshToken(), [this, &due](const Answer& answer) {
+    if (answer.Success()) {
+      due = local_Time->AddHours(6);
+    } else {
+      session_->Send(
+          backend::Log("에러코드", {{"에러코드", "토큰 갱신 못함"}, {"내용", std::to_string(answer.status)}}));
+    }
+  });
+}
+
+// --- The batches ---
+
+void DataManager::Every(double seconds, std::function<void()> run) {
+  work_->Start([seconds, run]() -> Routine {
+    while (true) {
+      co_await RealSeconds(seconds);
+      try {
+        run();
+      } catch (const std::exception& error) {
+        LogHandlerError(error);
+      }
+    }
+  });
+}
+
+void DataManager::StartTimers() {
+  Every(300, [this] {
+    Server_IsAccessToken_Check();
+    AllServerFunc_1();
+  });
+  Every(180, [this] { AllServerFunc_2(true); });
+  Every(7200, [this] { Token_Refresh(); });
+  Every(3600, [this] { mailbox.Server_GetPostLoad_Admin(true); });
+  Every(60, [this] { mailbox.SendAgain(); });
+}
+
+void DataManager::AllServerFunc_1() {
+  using enum TableList;
+  TransactionSave({Specificity, Mission, ChallengeStage, RelicsMaterial, Quest});
+}
+
+void DataManager::AllServerFunc_2(bool isAutoSave) {
+  using enum TableList;
+  std::vector<TableList> tables{PlayerStat, PlayerInfo, Event_28, Pass, Pet, Stage, TeacherWisdom};
+  if (isAutoSave) {
+    ::Mission& mission = *GameManager::instance->mission;
+    if (mission.Guild_Online_Time <= 119) mission.Guild_Online_Time += 3;
+    mission.Online_Time_Updated = false;
+    tables.insert(tables.end(), {Guild_Mission, FastGrowth});
+  }
+  TransactionSave(tables);
+}
+
+void DataManager::AllServerFunc_3() {
+  using enum TableList;
+  TransactionSave({AwakeningSword, Artifact, Arcana});
+}
+
+void DataManager::SaveAll() {
+  GameManager::instance->SaveDelayedNow();
+  AllServerFunc_1();
+  AllServerFunc_2(false);
+  AllServerFunc_3();
+}
+
+void DataManager::SaveAndQuit() {
+  if (std::exchange(quitting_, true)) return;
+  World::Get().input_rests = true;
+  SaveAll();
+  constexpr double kLongest = 10;
+  work_->Start([this]() -> Routine {
+    const Clock& clock = World::Get().clock();
+    const double end = clock.Seconds() + kLongest;
+    co_await Until([&] { return !session_ || session_->Pending() == 0 || clock.Seconds() >= end; });
+    device::Quit();
+  });
+}

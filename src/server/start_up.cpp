@@ -1,0 +1,193 @@
+#include "engine/log.h"
+#include "engine/world.h"
+#include "server/charts/service_charts.h"
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+#include "shell/local_data.h"
+
+using namespace engine;
+using backend::Answer;
+
+namespace {
+
+// What has to be there before the next tables are asked for, and these tables.
+struct Step {
+  std::vector<std::string_view> charts;
+  std::vector<TableList> after;
+  std::vector<TableList> tables;
+  bool mail = false;
+  bool only_korea = false;
+};
+
+using enum TableList;
+
+const std::vector<Step> kSteps{
+    {.charts = {"시험의탑_v1"}, .tables = {ChallengeStage, UnknownMen}},
+    {.charts = {"무기_v12"}, .after = {ChallengeStage}, .tables = {Stage, Weapon, PlayerStat, PlayerInfo}},
+    {.after = {PlayerInfo},
+     .tables = {Specificity, Mission, Guild_Mission, Achievement, LevelPass123, LevelPass456, LevelPass789}},
+    {.after = {LevelPass123, LevelPass456, LevelPass789}, .tables = {Store, FixedProduct}},
+    {.charts = {"방패", "헬멧", "반지", "팬던트", "쉴드", "헬멧Lv2", "반지Lv2", "팬던트Lv2"},
+     .tables = {Contents, Relics, RelicsMaterial, Rune, Corrosion, Novelties}},
+    {.charts = {"방어구초월_v2"},
+     .tables = {ArmorTranscendence, TrainingCenter, WisdomCave, Attendance, Costume, Ability, Soldier, MineRenewal,
+                MineDevelop, Artifact, Arcana, Info, AwakeningSword, SpecificSword, PVE, TeacherWisdom, Pass},
+     .mail = true},
+    {.charts = {"용병의뢰_v1"}, .tables = {SoldierRequest}},
+    {.charts = {"정령의숲_v3"}, .tables = {SpiritForest, ForgottenSanctuary}},
+    {.charts = {"크리스탈연마가격_v1"}, .tables = {CrystalPave}},
+    {.charts = {"용병장비_v1"}, .tables = {SoldierEquipment, SoldierPromotion, GuildBattle}},
+    {.charts = {"이벤트패스_v2"}, .tables = {Event_28}},
+    {.after = {Event_28}, .tables = {EventFree, Event_Attendance_3, Event_Collections_7}},
+    {.charts = {"모험길라잡이"}, .tables = {AdventureGuide, FastGrowth}, .only_korea = true},
+    {.charts = {"잠재능력_v2"}, .tables = {Potential}},
+};
+// After the pause in which the loading screen says that the world is entered.
+const std::vector<Step> kLastSteps{
+    {.charts = {"zu_v1", "모리_v1"},
+     .tables = {Pet, MiniGame_2, CandyBasket_1, CookieHouseBreaking_4, SecretGate, BingoGame7, WelcomeFall_2,
+                MiniGameWar, Event_Access_3, RelicExcavation}},
+    {.charts = {"일반몬스터_v6", "보스몬스터_v6", "도전동굴_v5", "어둠의제단_v7", "퀘스트_v4", "검술_v8", "전직_v7"},
+     .tables = {Quest}},
+};
+
+// Where the loading bar goes when a table is there.
+const std::map<TableList, int> kPercents{
+    {UnknownMen, 8},    {Stage, 10},        {Weapon, 15},        {PlayerStat, 20},  {PlayerInfo, 25},
+    {Specificity, 30},  {Mission, 35},      {Guild_Mission, 36}, {Achievement, 38}, {LevelPass123, 45},
+    {LevelPass456, 48}, {LevelPass789, 48}, {Store, 40},         {Contents, 45},    {TrainingCenter, 50},
+    {Ability, 55},      {Soldier, 60}};
+
+}  // namespace
+
+// Loads everything in its fixed order. The first failure ends it, and nothing is saved after that.
+struct StartUp : Component {
+  DataManager* data = nullptr;
+  std::set<std::string_view> charts_there;
+  std::set<TableList> tables_there;
+
+  void Started() override { Start(Run()); }
+
+  Routine Run() {
+    data->Current_Process = DataManager::SceneText("로딩_로딩중");
+    AskTime();
+    co_await Seconds(0.5);
+    co_await Until([this] { return data->Load_Error || data->local_Time != ServerTime(); });
+    if (!data->Load_Error) AskForCharts();
+    co_await Take(kSteps);
+    co_await Until([this] { return data->Load_Error || data->session().Pending() == 0; });
+    if (!data->Load_Error) {
+      data->Current_Process = DataManager::SceneText("로딩_접속중");
+      co_await Seconds(2);
+      data->MaxPercent = 100;
+    }
+    co_await Take(kLastSteps);
+    co_await Until([this] { return data->Load_Error || data->session().Pending() == 0; });
+    if (data->Load_Error) {
+      data->Error(DataManager::SceneText("에러_데이터로드실패_0"), DataManager::SceneText("에러_데이터로드실패_1"));
+    } else {
+      data->StartComplete();
+    }
+    object().Destroy();
+  }
+
+  Routine Take(const std::vector<Step>& steps) {
+    for (const Step& step : steps) {
+      if (step.only_korea && data->현재서버 != 0) continue;
+      co_await Until([this, &step] {
+        return data->Load_Error ||
+               (std::ranges::all_of(step.charts, [this](auto chart) { return charts_there.contains(chart); }) &&
+                std::ranges::all_of(step.after, [this](TableList table) { return tables_there.contains(table); }));
+      });
+      if (data->Load_Error) co_return;
+      for (const TableList table : step.tables) {
+        if (Table::All().contains(table)) {
+          Load(Table::Of(table));
+        } else {
+          tables_there.insert(table);
+        }
+      }
+      if (step.mail) data->mailbox.Server_GetPostLoad();
+    }
+  }
+
+  // Sends a request whose failure, or an answer that can't be read, is a load error.
+  void Ask(backend::Request request, std::function<void(const Answer&)> then) {
+    const std::string what = request.operation + " " + request.body.value("table", request.body.value("fileId", ""));
+    data->session().Send(std::move(request), [data = data, what, then = std::move(then)](const Answer& answer) {
+      if (data->Load_Error) return;  // this object may be gone
+      try {
+        if (!answer.Success()) throw std::runtime_error(what + ": " + answer.message);
+        then(answer);
+      } catch (const std::exception& error) {
+        data->LoadFailed(error.what());
+      }
+    });
+  }
+
+  void AskTime() {
+    Ask(backend::ServerTime(), [this](const Answer& answer) {
+      data->local_Time = ServerTime::Parse(answer.body.at("utcTime").get<std::string>()).value();
+    });
+    data->Every(60, [data = data] { data->Get_ServerTime(); });
+  }
+
+  void AskForCharts() {
+    Ask(backend::ChartList(), [this](const Answer& list) {
+      for (const ChartRequest& request : ChartsToAsk(list.Rows(), data->현재서버)) {
+        Ask(backend::ChartRows(request.file_id), [this, chart = request.chart](const Answer& answer) {
+          chart->Read(answer.Rows());
+          charts_there.insert(chart->Name());
+        });
+      }
+    });
+  }
+
+  void Load(const Table& table) {
+    Ask(backend::ReadOwnRows(table.Name(), 1), [this, &table](const Answer& answer) {
+      if (!answer.Rows().empty()) {
+        const Json& row = answer.Rows().front();
+        data->in_dates_[table.Id()] = row.at("inDate");
+        if (table.Read(row)) data->SaveLater({table.Id()});
+        Loaded(table);
+      } else if (table.Older()) {
+        Ask(backend::ReadOwnRows(engine::EnumName(*table.Older()), 1), [this, &table](const Answer& older) {
+          Create(table, older.Rows().empty() ? nullptr : &older.Rows().front());
+        });
+      } else {
+        Create(table, nullptr);
+      }
+    });
+  }
+
+  void Create(const Table& table, const Json* older_row) {
+    table.Create(older_row);
+    Ask(backend::Insert(table.Name(), table.Write()),
+        [this, &table](const Answer& answer) { data->in_dates_[table.Id()] = answer.body.at("inDate"); });
+    Loaded(table);
+  }
+
+  void Loaded(const Table& table) {
+    tables_there.insert(table.Id());
+    if (const auto percent = kPercents.find(table.Id()); percent != kPercents.end()) data->MaxPercent = percent->second;
+  }
+};
+
+void DataManager::Server_Date_Load() {
+  if (std::exchange(loading_, true)) return;
+  World::Get().Kept().NewChild("StartUp", [this](Object& object) { object.Add<StartUp>().data = this; });
+}
+
+void DataManager::LoadFailed(const std::string& reason) {
+  Load_Error = true;
+  LogError("해당로드에러: " + reason);
+}
+
+void DataManager::StartComplete() {
+  Is_Complete = true;
+  GameManager::instance->localData->Init_DateTime = local_Time->AddHours(6);
+  GameManager::instance->InStartFadeAnim("MainScene");
+  StartTimers();
+  TransactionSave({});  // what was taken over from an older form
+  Get_ServerTime();
+}

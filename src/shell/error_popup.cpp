@@ -1,0 +1,45 @@
+#include "shell/error_popup.h"
+
+#include "engine/device.h"
+#include "shell/game_manager.h"
+#include "shell/popup.h"
+
+using namespace engine;
+
+namespace {
+
+// Says what went wrong for good. Its button ends the game at once.
+struct Error_Exit : PopUp_abstract {
+  Part<Text> Context, 에러메시지;
+  Part<Button> CloseBtn;
+
+  void Started() override {
+    PopUp_abstract::Started();
+    CloseBtn->OnClick(device::Quit);
+  }
+  void Setup(const std::string& context, const std::string& message) {
+    Context->Set(GameManager::Text(LocalTableType::Error, "오류코드", context));
+    에러메시지->Set(message);
+  }
+};
+
+const Template kError = Popup<Error_Exit>(
+    "Error",
+    [](Ui& ui, Error_Exit& popup) {
+      Title(ui, "제목", false);
+      popup.Context = ui.Text("", theme::kCentered);
+      popup.에러메시지 = ui.Text("", theme::kCentered);
+      popup.CloseBtn = ui.Button("종료", theme::kGold, {.height = 68});
+    },
+    [](Error_Exit& popup) {
+      popup.Setup(GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, "에러_네트워크오류_0"),
+                  GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, "에러_네트워크오류_1"));
+    });
+
+}  // namespace
+
+Object& ShowError(const std::string& context, const std::string& message) {
+  Object& popup = PopupManager::Open_PopUP_WithObj("Error");
+  popup.Get<Error_Exit>()->Setup(context, message);
+  return popup;
+}

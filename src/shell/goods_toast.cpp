@@ -1,0 +1,64 @@
+#include "engine/tween.h"
+#include "engine/ui.h"
+#include "engine/world.h"
+#include "shell/game_manager.h"
+#include "shell/labels.h"
+#include "shell/object_pooler.h"
+#include "shell/public_library.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kHeight = 62;
+constexpr int kToasts = 6;
+
+// One line of goods that came in. A new one stands lowest and lifts the others.
+struct Toast : UI_Abstract {
+  Toast() : UI_Abstract(1.7f) {}
+  Part<Image> InfoImage;
+  Part<Text> InfoText;
+  Part<Object> line;
+  std::optional<Tween> flight;
+  int place = 0;
+
+  void Shown() override {
+    UI_Abstract::Shown();
+    for (Toast* other : object().Parent()->GetAllBelow<Toast>()) {
+      if (other != this) other->place += 1;
+    }
+    place = 0;
+    line->position = {0, 0};
+    line->alpha = 1;
+    line->scale = {0.6f, 0.6f};
+    if (flight) flight->Stop();
+    flight = Tween::ScaleTo(*line, {1, 1}, 0.2f, Ease::OutBack).Then(Tween::FadeTo(*line, 0, 0.3f).Delay(1.1f)).Play();
+  }
+  void Frame() override { line->position.y = std::lerp(line->position.y, -kHeight * static_cast<float>(place), 0.25f); }
+};
+
+const Pool kGoods("재화획득", kToasts, [](Object& object) {
+  object.SetSpace(Space::Canvas);
+  object.SetOrder(Layer::PoPUp, 900);
+  Toast& toast = object.Add<Toast>();
+  Ui ui(object, "재화획득");
+  PanelLook look = theme::kHeader;
+  look.radius = 28;
+  const Box box{.height = kHeight - 6, .flow = Flow::Row, .gap = 10, .padding = {22, 6}, .anchor = {0.5f, 0.46f}};
+  Panel* line = ui.Panel(look, box, [&] {
+    toast.InfoImage = ui.Image({}, {.width = 42, .height = 42});
+    toast.InfoText = ui.Text("아이템획득", theme::kBody);
+  });
+  line->touchable = false;
+  toast.line = &line->object();
+});
+
+}  // namespace
+
+void UI_Material::Show(const BigInteger& amount, Reword kind) {
+  SoundManager::Effect_Play(System_Type::재화획득);
+  Toast& toast = *ObjectPooler::SpawnFromPool("재화획득").Get<Toast>();
+  toast.InfoImage->Set(GameManager::Reword_EnumToImg(kind));
+  toast.InfoText->Fill(Publiclibrary::Change_Unit(amount));
+}

@@ -1,0 +1,56 @@
+#include "shell/labels.h"
+
+#include "game_test.h"
+#include "shell/object_pooler.h"
+
+namespace {
+
+using namespace engine;
+
+using LabelsTest = GameTest;
+
+TEST_F(LabelsTest, DamageNumbersShowTheirAmountAndGo) {
+  GameManager::CreateDmgText(BigInteger(1234567), {1, 2}, Dmage_Type::치명타데미지);
+  GameManager::CreateDmgText(BigInteger(5), {1, 2}, Dmage_Type::Miss);
+  GameManager::CreateDmgText("추가타 발생", {3, 2}, Dmage_Type::기본데미지);
+  std::vector<std::string> shown;
+  for (const UI_Damage* number : world.FindAll<UI_Damage>()) shown.push_back(number->text->Get());
+  std::ranges::sort(shown);
+  EXPECT_EQ(shown, (std::vector<std::string>{"123만4567", "Miss", "추가타 발생"}));
+  Wait(1.5);
+  EXPECT_TRUE(world.FindAll<UI_Damage>().empty());
+
+  world.camera.groups &= ~(1u << 3);
+  GameManager::CreateDmgText(BigInteger(5), {}, Dmage_Type::기본데미지);
+  EXPECT_TRUE(world.FindAll<UI_Damage>().empty()) << "the player has switched them off";
+}
+
+TEST_F(LabelsTest, APoolHandsItsThingsOutInTurn) {
+  std::vector<Object*> taken;
+  for (int i = 0; i < 5; ++i) taken.push_back(&ObjectPooler::SpawnFromPool("즉시처형", {0, 1}));
+  EXPECT_EQ(taken[0], taken[4]);
+  EXPECT_EQ(std::set<Object*>(taken.begin(), taken.end()).size(), 4u);
+  EXPECT_EQ(taken[0]->position, (Vec2{0, 1})) << "it begins anew at its place";
+  UI_Executor::Show({}, 7);
+  EXPECT_EQ(taken[1]->Get<UI_Executor>()->text->Get(), "Combo X 7");
+  for (const char* banner : {"스테이지보스_처치", "스테이지보스_실패", "검술레벨업", "길드점령전처형"}) {
+    EXPECT_TRUE(ObjectPooler::SpawnFromPool(banner).IsVisible()) << banner;
+  }
+  EXPECT_THROW(ObjectPooler::SpawnFromPool("없는것"), std::out_of_range);
+  Wait(2.5);
+  EXPECT_TRUE(world.FindAll<FloatingText>().empty());
+}
+
+TEST_F(LabelsTest, GoodsThatCameInStandAboveEachOther) {
+  UI_Material::Show(1230000, Reword::골드);
+  UI_Material::Show(5, Reword::스피넬);
+  Wait(0.5);
+  std::map<std::string, float> heights;
+  for (const Text* text : world.FindAll<Text>()) heights[text->Get()] = ScreenPlace(text->object(), world.camera).y;
+  ASSERT_EQ(heights.size(), 2u);
+  EXPECT_LT(heights.at("123만 획득"), heights.at("5 획득") - 40);
+  Wait(2);
+  EXPECT_TRUE(world.FindAll<Text>().empty());
+}
+
+}  // namespace
