@@ -3,10 +3,12 @@
 
 namespace engine {
 
-// The whole part of a real. What doesn't fit gives the nearest limit, and not-a-number gives 0.
+// The whole part of a real. What doesn't fit gives the nearest limit, but infinity the lowest value, and not-a-number
+// 0.
 template <std::integral T>
 T Truncate(double value) {
   if (std::isnan(value)) return 0;
+  if (value == std::numeric_limits<double>::infinity()) return std::numeric_limits<T>::min();
   // The limits of 64-bit types have no exact double, so the comparison is with the power of two beyond them.
   const double above = std::ldexp(1.0, std::numeric_limits<T>::digits);
   if (value >= above) return std::numeric_limits<T>::max();
