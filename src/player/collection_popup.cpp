@@ -155,7 +155,7 @@ const Template kCollections = Popup<Info_collection>("컬렉션", [](Ui& ui, Inf
       popup.GetReword_All_Notice = &ui.Image("🔴", {.width = 22, .height = 22, .anchor = {1, 0}})->object();
     });
   });
-  popup.Item_Collections = ui.List<Item_collection>(196, {.height = 1010}, [](Ui& row, Item_collection& item) {
+  popup.Item_Collections = ui.List<Item_collection>(178, {.height = 1118}, [](Ui& row, Item_collection& item) {
     row.Set({.flow = Flow::Column, .gap = 8, .padding = 14});
     row.Here().Add<Panel>(theme::kCard);
     row.Row({.gap = 10}, [&] {
@@ -171,11 +171,12 @@ const Template kCollections = Popup<Info_collection>("컬렉션", [](Ui& ui, Inf
         item.progress = row.Bar();
       });
       item.Reword_Image = row.Image({}, {.width = 40, .height = 40});
-      item.Reword_Count = row.Text("X {0}", theme::kNote, {.width = 120});
+      item.Reword_Count = row.Text("보상개수", theme::kNote, {.width = 120});
       item.Reword_Button = row.Button("받기", theme::kGold, {.width = 120, .height = 52});
     });
   });
-  InfoButton(ui, nullptr, "도움말", "도움말_내용");
+  InfoButton(ui, nullptr, "도움말", "도움말_내용",
+             {.width = 56, .height = 56, .anchor = {0, 0}, .offset = {26, 28}, .apart = true});
 });
 
 }  // namespace

@@ -140,7 +140,7 @@ const Template kPotential = Popup<Potential_Info>("잠재능력", [](Ui& ui, Pot
       popup.ToAwaken = ui.Button("각성", theme::kGold, {.height = 56});
     });
   });
-  ui.Scroll({.height = 760, .gap = 10}, [&] {
+  ui.Scroll({.height = 1010, .gap = 10}, [&] {
     for (size_t i = 0; i < popup.Stats.size(); ++i) {
       ui.Part<Potential_Item>({.flow = Flow::Row, .gap = 14, .padding = 12}, [&](Potential_Item& item) {
         popup.Stats[i] = &item;
@@ -161,7 +161,8 @@ const Template kPotential = Popup<Potential_Info>("잠재능력", [](Ui& ui, Pot
       });
     }
   });
-  InfoButton(ui, nullptr, "도움말", "도움말_내용");
+  InfoButton(ui, nullptr, "도움말", "도움말_내용",
+             {.width = 56, .height = 56, .anchor = {0, 0}, .offset = {26, 28}, .apart = true});
 });
 
 }  // namespace

@@ -26,7 +26,7 @@ struct Shop_Ability : Component {
     ability_Buy->OnHold([this] { row->Buy(PossibleCount()); });
     WhileShown(stats.*row->level, [this](int) { Update(); });
     WhileShown(shop_Counting->Changed, [this](int) { Update(); });
-    WhileShown(player.*row->paid_in, [this](const BigInteger& held) { ability_Buy->SetInteractable(held >= cost_); });
+    WhileShown(player.*row->paid_in, [this](const BigInteger&) { UpdateButton(); });
     // Stat attack raises the cap of soul attack.
     if (row->level == &PlayerStat::SoulDamage_Level) WhileShown(stats.StatDamage_Level, [this](int) { Update(); });
     if (row->opened_by) WhileShown(stats.*row->opened_by, [this](int) { Lock_Panel->Show(!row->IsOpen()); });
@@ -36,12 +36,18 @@ struct Shop_Ability : Component {
     const int level = row->Level();
     const int count = PossibleCount();
     CurrentLevel->Fill(level);
-    CurrentAbility->Set(count > 0 ? Value(level) + " -> " + Value(level + count) : Value(level));
+    CurrentAbility->Set(count > 0 ? Value(level) + " → " + Value(level + count) : Value(level));
     ability_Buy->object().Show(count > 0);
     if (count == 0) return;
     cost_ = row->Cost(count);
     ability_Buy->SetText(Publiclibrary::Change_Unit(cost_));
-    ability_Buy->SetInteractable(GameManager::instance->playerInfo.get()->*row->paid_in >= cost_);
+    UpdateButton();
+  }
+
+  void UpdateButton() {
+    const bool payable = GameManager::instance->playerInfo.get()->*row->paid_in >= cost_;
+    ability_Buy->SetInteractable(payable);
+    ability_Buy->label->SetColor(payable ? theme::kBrown : theme::kRed);
   }
 
   std::string Value(int level) const {
