@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/effect.h"
+#include "engine/widgets.h"
+#include "store/costume_pictures.h"
+
+// How a person holds himself; turns in degrees, forwards above 0.
+struct RigPose {
+  float lift = 0;  // off the ground, in units
+  float lean = 0;
+  float head = 0;
+  float left_leg = 0, right_leg = 0;
+  float left_arm = -14, right_arm = 38;
+  float weapon = -72;  // in the right hand
+};
+
+// A person put together from drawings: hair, eyes, top, bottom and weapon can each be changed. He stands on his
+// object's place and looks to the right.
+class Rigmar_SpriteList : public engine::Component {
+ public:
+  static Rigmar_SpriteList& Make(engine::Object& parent);
+
+  // By the parts' numbers in the costumes.
+  void Put_On_Hair(int number);
+  void Put_On_Eyes(int number) { PutOn(Eyes, CostumePicture(Costume_Parts_Type::얼굴, number)); }
+  void Put_On_Top(int number);
+  void Put_On_Bottom(int number);
+  void Put_On_Weapon(int number) { PutOn(Weapon, CostumePicture(Costume_Parts_Type::무기, number)); }
+  void Get_Costume(const Current_Costume& costume);
+  // The blade's glow, which changes every 50 awakening levels; none below the first 50.
+  void Set_Effect_Animator(int awakening);
+
+  void Hold(const RigPose& pose);
+  void Flash(float seconds);     // red
+  engine::Vec2 BodyPos() const;  // in the world
+
+  void Frame() override;
+
+ private:
+  enum Part { Hair_Back, Left_Arm, Left_Leg, Right_Leg, Body, Head, Eyes, Hair, Weapon, Right_Arm, kParts };
+  void PutOn(Part part, const engine::Picture& picture);
+
+  std::array<engine::Image*, kParts> parts_{};
+  std::array<engine::Object*, 2> torso_{};  // what leans, behind the legs and before them
+  engine::Object* head_ = nullptr;
+  engine::Effect* glow_ = nullptr;
+  double flash_until_ = -1;
+};
