@@ -45,7 +45,7 @@ struct Shop_Ability : Component {
   }
 
   void UpdateButton() {
-    const bool payable = GameManager::instance->playerInfo.get()->*row->paid_in >= cost_;
+    const bool payable = *GameManager::instance->playerInfo.*row->paid_in >= cost_;
     ability_Buy->SetInteractable(payable);
     ability_Buy->label->SetColor(payable ? theme::kBrown : theme::kRed);
   }
