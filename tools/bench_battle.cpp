@@ -7,7 +7,6 @@
 #include "engine/random.h"
 #include "engine/world.h"
 #include "player/calculate_manager.h"
-#include "player/player_info.h"
 #include "progress/mission.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
@@ -26,8 +25,6 @@ struct MainStage {
     engine::Chance().Seed(1);
     LoadChartsDirectly();
     for (const auto& [id, table] : Table::All()) table->Create();
-    PlayerInfo& player = *game.playerInfo;
-    player.Damage_Apply_Cal(player.Current_Swordsmanship, player.swordsmanship_Level);
     game.stage->current_Stage = 4000;
     game.stage->Select_Stage = 4000;
     data.Is_Complete = true;
