@@ -101,11 +101,21 @@ void LoadingManager::백엔드서버세팅() {
   백엔드초기화버튼->OnClick(nullptr);
 
   data.현재서버 = static_cast<int>(현재서버);
+  data.Current_Process = Caption("로딩_서버연결");
+  Start(Connect());
+}
+
+Routine LoadingManager::Connect() {
+  // The first time takes a moment, so the screen says what happens before it stands still.
+  co_await NextFrame();
+  co_await NextFrame();
+  DataManager& data = *DataManager::instance;
   try {
     data.Connect(queue);
   } catch (const std::exception& error) {
     Log(error.what());
-    return Again("알림_시작실패");
+    Again("알림_시작실패");
+    co_return;
   }
   data.session().Send(backend::ServerStatus(), [this, &data](const Answer& answer) {
     if (!answer.Success()) return data.Error(Caption("에러_서버연결끊김"), "");

@@ -40,6 +40,7 @@ class LoadingManager : public engine::Component {
  private:
   void ArmTouch();
   void Again(const char* notice);
+  engine::Routine Connect();
   void UpdateCheck();
   void SignIn();
   bool arrives_ = false;

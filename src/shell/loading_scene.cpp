@@ -63,6 +63,7 @@ const Template kLoading(Template::Kind::Scene, "LoadingScene", [](Object& root) 
   root.NewChild("scenery", [&](Object& world) { scenery = &world.Add<TitleScenery>(); });
   root.NewChild("screen", [&](Object& canvas) {
     canvas.SetSpace(Space::Canvas);
+    canvas.SetOrder(Layer::PoPUp, 0);
     LoadingManager& screen = canvas.Add<LoadingManager>();
     screen.scenery = scenery;
     Ui ui(canvas, "Scene_로딩화면");

@@ -84,10 +84,12 @@ TEST_F(TitleTest, NeverEndsInSilence) {
   {
     const backend::Backend other_game({.path = folder.path / "korea.db"});
     Tap(*Title().백엔드초기화버튼);
+    Frames(1);
     EXPECT_TRUE(Shows(Says("알림_시작실패")));
   }
   const auto touch = [&](const char* failing, int status) {
     Title().백엔드초기화버튼->Click();
+    Frames(2);
     data.session().faults = {{.operation = failing, .status = status}};
     Frames(5);
   };
