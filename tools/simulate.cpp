@@ -26,7 +26,7 @@ class ScriptedPlayer {
   ScriptedPlayer(GameManager& game, World& world) : game_(game), world_(world) {}
 
   void Act() {
-    for (const StatShopRow& row : StatShop()) Buy(row);
+    BuyStats();
     Stage& stage = *game_.stage;
     if (stage.BossTurn) return;
     if (stage.current_Stage > reached_) {
@@ -55,15 +55,6 @@ class ScriptedPlayer {
   }
 
  private:
-  void Buy(const StatShopRow& row) {
-    for (int multiplier = 4; multiplier >= 0; --multiplier) {
-      for (int times = 0; times < 20; ++times) {
-        const int count = row.PossibleCount(multiplier);
-        if (count <= 0 || !row.Buy(count)) break;
-      }
-    }
-  }
-
   GameManager& game_;
   World& world_;
   double next_boss_ = 0, patience_ = 0;
@@ -71,6 +62,17 @@ class ScriptedPlayer {
 };
 
 }  // namespace
+
+void BuyStats() {
+  for (const StatShopRow& row : StatShop()) {
+    for (int multiplier = 4; multiplier >= 0; --multiplier) {
+      for (int times = 0; times < 20; ++times) {
+        const int count = row.PossibleCount(multiplier);
+        if (count <= 0 || !row.Buy(count)) break;
+      }
+    }
+  }
+}
 
 int Simulate(const Arguments& arguments) {
   const auto begin = std::chrono::steady_clock::now();

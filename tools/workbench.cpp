@@ -39,6 +39,8 @@ static constexpr const char* kHelp = R"(./dev COMMAND
   look NAME… [--lang en] [--out DIR] [--frames N]   draws popups, panels and scenes without a screen; `all` for all
   simulate --hours H [--seed S] [--data DIR] [--visits]
                                                     a scripted player; a line of JSON every ten simulated minutes
+  balance [--lines]                                 plays through all stages in their planned time, and prints the
+                                                    bosses' health that follows, for curves.cpp (every stage with --lines)
   bench [--benchmark_filter=PATTERN]                runs the benchmarks
 )";
 
@@ -50,6 +52,7 @@ int main(int count, char** texts) {
   try {
     if (command == "look") return Look(Arguments::Read(count - 2, texts + 2));
     if (command == "simulate") return Simulate(Arguments::Read(count - 2, texts + 2));
+    if (command == "balance") return Balance(Arguments::Read(count - 2, texts + 2));
     if (command == "bench") return Bench(count - 1, texts + 1);
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';

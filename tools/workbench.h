@@ -13,5 +13,9 @@ struct Arguments {
   bool Has(const std::string& option) const { return options.contains(option); }
 };
 
+// Buys all the stat levels that the player can afford.
+void BuyStats();
+
+int Balance(const Arguments& arguments);
 int Look(const Arguments& arguments);
 int Simulate(const Arguments& arguments);

@@ -9,15 +9,13 @@ namespace {
 
 // What `./dev balance` measured: the power of a boss's health by stage.
 constexpr Point kBossHealth[] = {
-    {1, 2.8},     {5, 4.2},     {20, 5.5},     {50, 7.45},    {100, 10.2},   {200, 14.2},
-    {300, 18},    {500, 25.9},  {700, 34.1},   {800, 38.8},   {900, 43.8},   {1000, 47.9},
-    {1200, 54.1}, {2400, 88.4}, {4200, 136.6}, {4400, 142.6}, {6000, 180.6}, {8400, 229.6},
+    {1, 3.99}, {5, 4.77}, {20, 5.81}, {50, 6.63}, {100, 7.88}, {200, 9.47},
+    {300, 10.58}, {500, 13.04}, {700, 16.01}, {800, 18.28}, {900, 20.68}, {1000, 22.03},
+    {1200, 22.3}, {2400, 22.92}, {4200, 22.91}, {4400, 23.8}, {6000, 24.24}, {8400, 24.49},
 };
 
 // The power of the hero's health, from his health levels, his job and his armour.
 constexpr Point kHeroHealth[] = {{1, 2}, {20, 3}, {100, 5}, {400, 7.5}, {1000, 8.3}, {4200, 11}, {8400, 15}};
-
-constexpr double kHitsOfBoss = 12;
 
 // The job by stage: the first seven ask for attack levels, the next forty for stat-attack levels, the others for floors
 // of the altar of darkness.
