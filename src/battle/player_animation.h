@@ -11,7 +11,7 @@ class FeverTime_Effect;
 class Monster;
 
 // What can be seen to trouble or help the hero.
-enum class Options_Effect { 스턴, 약점, 힐, 중독, 위협, 둔화, 마법강타 };
+enum class Options_Effect { 스턴, 약점, 힐, 중독, 위협, 둔화, 마법강타, 레벨업 };
 
 // The hero of the main stage and of most modes: he runs while nothing stands in his way, and strikes what does. His
 // clips call his operations at their moments.
@@ -97,7 +97,7 @@ class PlayerAnimation : public PlayerBaseStat {
   engine::Routine FeverTimeCheck();
   engine::Routine FeverTime();
 
-  std::array<engine::Effect*, 7> options_{};
+  std::vector<engine::Effect*> options_;
   FeverTime_Effect* fever_ = nullptr;  // on the main stage
   int cuts_ = 0;                       // struck with the technique, which has several
 };
