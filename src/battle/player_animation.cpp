@@ -105,6 +105,9 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   hero.arcanaStat = &object.Add<ArcanaStat>();
   const bool main_stage = World::Get().SceneName() == "MainScene";
   hero.bar = &HealthBar::Make(object, {0, 3.4f}, main_stage ? Color::Hex(0xffeb04) : theme::kGreen, 130);
+  hero.격_Slider = &HealthBar::Make(object, {0, 3.7f}, Color::Hex(0xff8a3c), 110);
+  hero.격_Slider->WithoutTrail();
+  hero.격_Slider->object().Hide();
 });
 
 }  // namespace
@@ -303,11 +306,9 @@ SceneRole RoleIn(const std::string& scene) {
 void PlayerAnimation::slider_Canvas_Active() {
   const std::string& scene = World::Get().SceneName();
   if (scene == "MainScene") {
-    bar->trails = false;
-    for (const auto& slider : {bar->afterSlider, bar->slider}) {
-      slider->Set(0);
-      slider->SetLimits(0, kFullFever);
-    }
+    bar->WithoutTrail();
+    bar->Set(0);
+    bar->slider->SetLimits(0, kFullFever);
     WhileShown(Game().playerInfo->swordsmanship_Level,
                [this](int level) { bar->object().alpha = level > kFeverLevel ? 1 : 0; });
     fever_ = &FeverTime_Effect::Make(object());
@@ -315,7 +316,7 @@ void PlayerAnimation::slider_Canvas_Active() {
   }
   const SceneRole role = RoleIn(scene);
   bar->object().Show(role.health == kShown);
-  bar->trails = scene != "ForgottenSanctuary";
+  if (scene == "ForgottenSanctuary") bar->WithoutTrail();
   if (role.health != SceneRole::Health::None) {
     MaxHealth = Stats().Get_HP();
     Is_DamagedUp = scene == "ChallengeDungeon" || scene == "UnknownMen";

@@ -66,6 +66,7 @@ class PlayerAnimation : public PlayerBaseStat {
   engine::Part<SwordSKillEffect> swordSKillEffect;
   engine::Part<AwakeningSword_Class> awakeningSword_Class;
   engine::Part<ArcanaStat> arcanaStat;
+  engine::Part<HealthBar> 격_Slider;  // for a secret art that counts up to the strong sword; hidden without it
   engine::Effect& OptionsEffect(Options_Effect effect) const { return *options_.at(std::to_underlying(effect)); }
 
   BigInteger Base_Damage(const BigInteger& Percent) override;
