@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animator.h"
+#include "engine/widgets.h"
 
 // A mercenary who fights beside the hero. His hits go to Monster::Solider_GetDamage.
 class PlayerSoldier_Abstract : public engine::Component {

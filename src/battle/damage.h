@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/numbers.h"
 #include "engine/signal.h"
 #include "shell/damage_text.h"
 
@@ -23,6 +24,10 @@ struct 피해량측정기 {
 // What armour leaves of a hit: 1 at 0, half at 100; below 0 up to twice the hit.
 inline float ArmorFactor(float armor) { return armor < 0 ? 2 - 100 / (100 - armor) : 1 - armor / (armor + 100); }
 
-// A share in hundredths of a percent, in whole numbers: the scale of every factor of a fight.
-BigInteger Scaled(const BigInteger& damage, double factor);            // by factor, in steps of 1/10000
-BigInteger RaisedByPercent(const BigInteger& damage, double percent);  // d + d × percent, in steps of 1/100 %
+// The scale of every factor of a fight: whole 1/10000 parts, by what a factor or a percentage has of them.
+BigInteger Scaled(const BigInteger& damage, std::floating_point auto factor) {
+  return damage * engine::TruncateBig(factor * 10000) / 10000;
+}
+BigInteger PercentOf(const BigInteger& damage, std::floating_point auto percent) {
+  return damage * engine::TruncateBig(percent * 100) / 10000;
+}

@@ -46,8 +46,10 @@ class Monster : public engine::Component {
   BigInteger MagicDamage(const BigInteger& Damage, Dmage_Type dmage_Type) const;
   BigInteger Magic_BonusAttack_Damage(const BigInteger& Damage, bool Is_Helper);
 
-  // Adds up what is dealt while a window is open.
+  // Adds up what the hero and the mercenary deal while a window is open.
   void 데미지축적함수(const BigInteger& Damage, 피해량측정기::데미지타입 by);
+  bool 데미지축적중 = false;
+  BigInteger 모험가_데미지축적변수, 용병_데미지축적변수;
 
  protected:
   // What the one hit routine asks a kind of target.
@@ -60,13 +62,17 @@ class Monster : public engine::Component {
 
   engine::Part<MonsterBody> body;
   engine::Part<HealthBar> bar;
+  engine::Vec2 damage_spawn_{0, 2};  // where its numbers begin, from its own place
 
  private:
   engine::Routine TakeHits(Hits hits, bool by_hero, bool Is_Helper);
   void StoreHealth(BigInteger& value);
+  void Tell(const BigInteger& dealt, 피해량측정기::데미지타입 by);
+  // A magic hit, which may be strengthened, with its number; and those that follow it, 0 before they are learned.
+  BigInteger ShowMagic(BigInteger damage, engine::Vec2 place, Dmage_Type type, bool may_strengthen) const;
+  BigInteger Magic_DoubleAttack(const BigInteger& Damage, engine::Vec2 Pos, Dmage_Type dmage_Type) const;
+  BigInteger Magic_TripleAttack(const BigInteger& Damage, engine::Vec2 Pos, Dmage_Type dmage_Type) const;
 
   const HitRules& rules_;
   BigInteger before_health_;
-  bool accumulates_ = false;
-  BigInteger hero_sum_, mercenary_sum_;
 };

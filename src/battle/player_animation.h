@@ -9,12 +9,12 @@ class CreateMonster;
 class PlayerAnimation : public PlayerBaseStat {
  public:
   void Created() override;
-  void Shown() override;
 
   // Whether he runs, which moves the background and brings the next monster.
   bool Get_State() const;
   engine::Vec2 Get_BodyPos() const;  // what enemies aim at
 
+  void AttackStateCheck();  // at the start of each attack
   // An attack's strike: its hits are rolled one a frame and handed over together.
   void Sword_Attack();
   engine::Routine continuousAttack(int Count, BigInteger Percent, Sword_Type sword_Type);

@@ -39,8 +39,8 @@ class Stage {
   int MaxStage = 0;
 
   int Change_Platinum_Stage = 4201;  // from this stage on, platinum is paid instead of gold
-  // The highest stage reached. A value below 1 is ignored.
-  engine::Property<int> current_Stage{1, [this](int& stage) { stage = reached_ = stage < 1 ? reached_ : stage; }};
+  // The highest stage reached. A value below 1 is ignored. Every 200 stages the main scene is built anew.
+  engine::Property<int> current_Stage{1, [this](int& stage) { Reach(stage); }};
   engine::Property<int> Select_Stage{1};  // the stage being fought
   // Whether the stage's boss is fought instead of its monsters. The main screen's boss button switches it on; the
   // battle switches it off when the time is up or there is no boss.
@@ -55,6 +55,20 @@ class Stage {
   engine::Property<BigInteger> GD_Maxdamage;
   engine::Property<Reword> GD_Select_Reword;
 
+  // Throw where the charts have no such stage.
+  const Stage_MonsterInfo& Normal_Unit_Info() const { return OfStage(monsters, Select_Stage); }
+  const Stage_MonsterInfo& Normal_Unit_MaxInfo() const { return OfStage(monsters, current_Stage); }
+  const Stage_MonsterInfo& Boss_Unit_Info() const { return OfStage(Bossmonsters, current_Stage); }
+  // The kind of the next boss, for LookOfMonster; none at the last stage.
+  std::optional<int> Get_Boss_MonsterObj() const;
+
+  static _Reword_Item Special_Reword(Stage_Special stage_Special);
+  static float Get_OfferingRate(int stage);
+
  private:
+  static const Stage_MonsterInfo& OfStage(const std::vector<Stage_MonsterInfo>& rows, int stage) {
+    return rows.at(static_cast<size_t>(stage) - 1);
+  }
+  void Reach(int& stage);
   int reached_ = 1;
 };

@@ -22,4 +22,17 @@ BigInteger ParseBig(std::string_view text, const BigInteger& otherwise, size_t m
 
 BigInteger Power(const BigInteger& base, unsigned exponent) { return boost::multiprecision::pow(base, exponent); }
 
+BigInteger Exact(std::string_view text) {
+  const size_t end = std::min(text.find('E'), text.size());
+  const std::string_view mantissa = text.substr(0, end);
+  const size_t point = std::min(mantissa.find('.'), end);
+  std::string digits(mantissa.substr(0, point));
+  size_t zeros = end < text.size() ? ParseNumber<size_t>(text.substr(end + 1)) : 0;
+  if (point < end) {
+    digits += mantissa.substr(point + 1);
+    zeros -= end - point - 1;
+  }
+  return ParseBig(digits.append(zeros, '0'));
+}
+
 }  // namespace engine

@@ -3,10 +3,12 @@
 
 namespace engine {
 
-// The whole part of a real. What doesn't fit gives the nearest limit, and not-a-number gives 0.
+// The whole part of a real. What doesn't fit gives the nearest limit, but infinity the lowest value, and not-a-number
+// 0.
 template <std::integral T>
 T Truncate(double value) {
   if (std::isnan(value)) return 0;
+  if (value == std::numeric_limits<double>::infinity()) return std::numeric_limits<T>::min();
   // The limits of 64-bit types have no exact double, so the comparison is with the power of two beyond them.
   const double above = std::ldexp(1.0, std::numeric_limits<T>::digits);
   if (value >= above) return std::numeric_limits<T>::max();
@@ -56,7 +58,8 @@ T Divide(const T& dividend, const std::type_identity_t<T>& divisor) {
   return dividend / divisor;
 }
 
-// The number that a text begins with after spaces ("12", "-3"); `otherwise` where it isn't one as a whole or doesn't fit.
+// The number that a text begins with after spaces ("12", "-3"); `otherwise` where it isn't one as a whole or doesn't
+// fit.
 template <std::integral T>
 T ParseNumber(std::string_view text, T otherwise = 0) {
   while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
@@ -70,5 +73,7 @@ double ParseReal(std::string_view text, double otherwise = 0);
 BigInteger ParseBig(std::string_view text, const BigInteger& otherwise = 0, size_t max_digits = 20000);
 
 BigInteger Power(const BigInteger& base, unsigned exponent);
+// The whole number that a text like "2.307152E18" gives exactly, for the tables of great constants.
+BigInteger Exact(std::string_view text);
 
 }  // namespace engine

@@ -101,6 +101,7 @@ ENGINE_PROPERTY_OPERATOR(>=)
 #undef ENGINE_PROPERTY_OPERATOR
 
 template <typename T>
+  requires requires(std::ostream& out, const T& value) { out << value; }
 std::ostream& operator<<(std::ostream& out, const Property<T>& property) {
   return out << property.Get();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/property.h"
+#include "engine/time.h"
 
 // A second event beside the season. It lasts as long as the game runs.
 class Event2 {
@@ -7,4 +8,6 @@ class Event2 {
   engine::Property<int> Event_Goods_Count;
   std::array<engine::Property<int>, 5> Event_Picnic;  // packages bought
   std::string EventLogName = "이벤트_2024_03_피크닉";
+  engine::ServerTime EndTime;
+  bool Is_End_Event() const;
 };

@@ -1,5 +1,7 @@
 #include "player/exp_table.h"
 
+#include "engine/numbers.h"
+
 namespace {
 
 // square·L² + linear·L + constant, from a level on.
@@ -36,5 +38,6 @@ uint64_t Exp_Table(int level) {
   // Players' levels rest on the single-precision result, which differs from the exact one from level 409 on.
   const float linear = static_cast<float>(band.linear * level);
   const float square = static_cast<float>(level) * static_cast<float>(level);
-  return static_cast<uint64_t>(linear + square * static_cast<float>(band.square) + static_cast<float>(band.constant));
+  return engine::Truncate<uint64_t>(linear + square * static_cast<float>(band.square) +
+                                    static_cast<float>(band.constant));
 }

@@ -54,9 +54,14 @@ struct JobInfo {
 
 // The player's job, which sets his base attack and health.
 struct PlayerJob {
-  engine::Property<ChangeJob> Current_Job{ChangeJob::방랑자};
+  PlayerJob();
+
+  engine::Property<ChangeJob> Current_Job;
   engine::Property<int> Job_Init_Ticket;
   engine::Property<int> Job_Point;
   engine::Property<BigInteger> Job_Damage;
   std::vector<JobInfo> jobInfos;  // by job
+
+  // Fills the calculator's slots that hang on the job; the start does it once for the loaded one.
+  void Get_Base_Stat(ChangeJob job) const;
 };

@@ -1,8 +1,11 @@
 #pragma once
 #include "engine/property.h"
 
-// The passive points and the 24 levels on which they are spent.
+// The passive points and the 24 levels on which they are spent. Setting a level fills its slot of the stat calculator;
+// what it opens on the passive screen follows the levels' `Changed`.
 struct PlayerPassives {
+  PlayerPassives();
+
   engine::Property<int> Passive_Current_point;
   engine::Property<int> Passive_exp_Level;
   engine::Property<int> Passive_Gold_Level;
@@ -28,4 +31,18 @@ struct PlayerPassives {
   engine::Property<int> Passive_4_각성된치명타피해량;
   engine::Property<int> Passive_4_최종최소최대데미지;
   engine::Property<int> Passive_4_향상된최종HP;
+
+  engine::Signal<> Info_Passive_PassiveList;  // the levels were reset
+
+  // The points and then the levels, in the order in which they are stored.
+  static constexpr int kPassives = 25;
+  engine::Property<int>& Passive(size_t position);
+  // What a level gives, as the passive screen shows it. Position 3, the attack, has its own.
+  static float PassiveValue(size_t position, int level);
+  static BigInteger passive_DamageCal(int level);
+
+  void Load_Passive_Count();  // all to 0
+  void Load_Passive_Count(std::span<const int> stored);
+  // Takes all levels back into points.
+  void Init();
 };

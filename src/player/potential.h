@@ -23,7 +23,23 @@ class Potential {
     int MaxStats = 0;            // the most that one level can reach
   };
 
+  Potential();
+
   engine::Property<int> 잠재능력각성단계;
   std::array<engine::Property<int>, 7> 잠재능력_강화단계들;  // by 잠재능력종류
   std::vector<잠재능력각성정보> 잠재능력각성정보들;          // by step
+
+  static constexpr std::array<int, 7> 잠재능력강화효율{1500, 160, 60, 195, 180, 100, 5};  // what one level gives
+
+  bool 잠재능력최대각성() const;
+  // The row of the step that was reached; the last one beyond the table.
+  const 잠재능력각성정보& 잠재능력현재각성정보() const;
+  // What the next awakening takes; out of reach at the last step.
+  int 잠재능력강화종합_각성조건() const;
+  int 보유시험의탑메달_각성조건() const;
+  int 잠재능력강화총합() const;
+
+  // What the next level of a stat costs.
+  static int 강화당_시험의탑메달(int level) { return 50 + 2 * level; }
+  static int 강화당_잔해가공품(int level) { return 2 + std::clamp(level / 15, 0, 8); }
 };

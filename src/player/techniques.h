@@ -56,6 +56,11 @@ struct Sword_Struct {
 
 // What the player has learned, the sword that he has selected, and his proficiency with the four elements.
 struct PlayerTechniques {
+  PlayerTechniques();
+
+  static constexpr int kSteps = 5;  // of a technique
+  static constexpr int64_t kElementLevelExp = 2'500'000;
+
   engine::Property<Swordsmanship> Current_Swordsmanship;
   engine::Property<Swordsmanship> SelectSword;
   bool Is_Swordsmanship_selected = false;  // a selection is being applied, until the scene has changed
@@ -66,4 +71,31 @@ struct PlayerTechniques {
   std::vector<Sword_Struct> sword_Structs;  // five a technique
 
   engine::Signal<std::string> Info_Swordmanship_Update_Name;
+  engine::Signal<int64_t> Info_Property_Get_Exp;  // the four together
+
+  // The step that a technique has at a hero's level, from 0 to 4.
+  int Sword_Data_Cal(Swordsmanship technique, int hero_level) const;
+  // Fills the calculator with the hits and the damage of the technique's step.
+  void Damage_Apply_Cal(Swordsmanship technique, int hero_level) const;
+  void Get_Sword_Damage_Info(int technique, int step) const;
+  // Fills the calculator with the step of the selected sword's effect.
+  void Effect_Apply_Cal(Swordsmanship sword, int hero_level);
+  // The skill effect of the selected sword, which grows with what was learned last.
+  int Get_SKillEffect(int sword) const;
+
+  // None for `모두`.
+  engine::Property<int64_t>* ElementExp(Property_Type element);
+  int64_t Sum_Property_Exp() const;
+  int64_t GetType_Level(Property_Type element);
+  // How far an element's attack effect has grown, from 0 to 3.
+  int Property_Step(Property_Type element);
+  static Property_Type Get_Property(int sword);
+  // What one unit of element exp is worth to the player.
+  int64_t Property_Exp() const;
+  // Adds `count` units to the element of the selected sword.
+  void Get_Property_Exp(int count);
+
+  // Fills the slots of all synergies, and tells how many hold, which the achievements count too. Nothing does it when
+  // an element grows: the battle asks for it every 10 seconds.
+  int All_Synergy_Check();
 };

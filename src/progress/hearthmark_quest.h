@@ -52,4 +52,7 @@ class HearthmarkQuest {
 
   engine::ServerTime AdventureSupportAttendance_StartDate;
   std::array<bool, 21> AdventureSupportAttendance_ClaerDatas{};  // twenty days and the final reward
+
+  // The guide to show: 1 growth quests, 2 support attendance, 3 none.
+  engine::Signal<int> GrowthQuest_Icon_HearthmarkQuest_Change;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/numbers.h"
 #include "goods/reword.h"
 #include "guild/online_mission.h"
 #include "progress/achievements.h"
@@ -25,6 +26,12 @@ enum class MissionList { 미션1번, 미션2번, 미션3번, 미션4번, 미션5
 class Mission : public Achievements, public OnlineMission {
  public:
   Mission();
+
+  // Counts for one of the repeated missions.
+  void Get_Mission(MissionList mission, int count) {
+    engine::Property<int>& progress = mission_.at(std::to_underlying(mission)).Current_progress;
+    progress = engine::AddClamped(progress.Get(), count);
+  }
 
   std::array<Missions, 6> mission_;  // by MissionList
   std::vector<AdventureRoadMissions> adventureRoadMissions_;

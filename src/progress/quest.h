@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/numbers.h"
 #include "engine/property.h"
 
 // A quest of the line: the quantity that it asks for, how much of it, and its reward on either server.
@@ -18,4 +19,15 @@ class Quest {
   engine::Property<int> Sub_Index;  // 0 while the main quest runs, then the repeated quest that follows it
   engine::Property<int> Sub_Quest_Count;
   std::vector<Quest_Struct> Quest_List;
+
+  // Counts for the repeated quest if it is of that kind: 1 levels or executions, 2 kills, 3 stat levels, 4 missions.
+  void 반복퀘스트카운팅(int kind, int count) {
+    if (Sub_Index > 0 && (Sub_Index - 1) % 4 + 1 == kind) {
+      Sub_Quest_Count = engine::AddClamped(Sub_Quest_Count.Get(), count);
+    }
+  }
+
+  // Raised when what a quest may ask for has changed: its kind and, within it, which.
+  engine::Signal<int, int> NewQuestInfo_QuestMainEvent;
+  engine::Signal<> QuestInfo_QuestEvent;  // the older display
 };

@@ -13,7 +13,7 @@ namespace {
 
 // Columns whose value isn't free: it follows from others, or always is the same.
 const std::set<std::string> kBound{"Ability.Re_Balance_0712", "ChallengeStage.Buff_InitDate",
-                                   "ChallengeStage.Buff_List", "PVE.ExtraInfo"};
+                                   "ChallengeStage.Buff_List", "PVE.ExtraInfo", "PlayerInfo.Repayment"};
 // Members that only tell which one an entry is.
 const std::set<std::string> kNaming{"Number"};
 // Values for columns that a new player has empty, or that take only certain ones.

@@ -2,28 +2,29 @@
 
 #include "engine/random.h"
 
+using Bonus = AbilityState::LimitBreakStat::Bonus;
 const std::array<AbilityState::LimitBreakStat, 22> AbilityState::kLimitBreaks{{
-    {Ablity_type::능력치공격력, 1850, true},
+    {Ablity_type::능력치공격력, 1850, Bonus::kStandard, true},
     {Ablity_type::최종공격력, 305},
-    {Ablity_type::치명타피해량, 230000, true},
+    {Ablity_type::치명타피해량, 230000, Bonus::kStandard, true},
     {Ablity_type::최종치명타피해량, 350},
     {Ablity_type::최소최대데미지, 105},
-    {Ablity_type::능력치HP, 1500, true},
-    {Ablity_type::최종HP, 1200},
+    {Ablity_type::능력치HP, 1500, Bonus::kHealth, true},
+    {Ablity_type::최종HP, 1200, Bonus::kHealth},
     {Ablity_type::보너스어택데미지, 1000},
     {Ablity_type::마법보너스어택데미지, 275},
-    {Ablity_type::향상된능력치공격력, 90},
-    {Ablity_type::향상된무기공격력, 70},
-    {Ablity_type::향상된무기치명타피해량, 80},
-    {Ablity_type::향상된최종공격력, 55},
-    {Ablity_type::향상된최종치명타피해량, 55},
+    {Ablity_type::향상된능력치공격력, 90, Bonus::kHigh},
+    {Ablity_type::향상된무기공격력, 70, Bonus::kHigh},
+    {Ablity_type::향상된무기치명타피해량, 80, Bonus::kHigh},
+    {Ablity_type::향상된최종공격력, 55, Bonus::kHigh},
+    {Ablity_type::향상된최종치명타피해량, 55, Bonus::kHigh},
     {Ablity_type::스테이지피해량, 150},
     {Ablity_type::황금동굴피해량, 400},
-    {Ablity_type::향상된능력치HP, 60},
-    {Ablity_type::향상된최종HP, 60},
+    {Ablity_type::향상된능력치HP, 60, Bonus::kHealth},
+    {Ablity_type::향상된최종HP, 60, Bonus::kHealth},
     {Ablity_type::향상된최종물리데미지, 100},
     {Ablity_type::최종마법보너스어택데미지, 100},
-    {Ablity_type::모험가최종데미지, 100},
+    {Ablity_type::모험가최종데미지, 100, Bonus::kHigh},
     {Ablity_type::광산입구피해량, 500},
 }};
 
@@ -85,6 +86,39 @@ AbilityState::AbilityState() {
       value = kLimitBreaks[i].whole ? std::trunc(value) : Round(static_cast<float>(value), 2);
     });
   }
+}
+
+double AbilityState::한계돌파각성조건(Ablity_type type, int stage) {
+  constexpr std::array<int, 7> kTimes = {1, 10, 21, 42, 63, 84, 105};
+  // The unit is the lowest draw of the best grade, and a third of it for the stats that the presets give in plenty.
+  const double lowest = kDraws.at(static_cast<size_t>(type) - 1).ranges.back().low;
+  const bool scarce = (type >= Ablity_type::향상된능력치공격력 && type <= Ablity_type::향상된최종치명타피해량) ||
+                      (type >= Ablity_type::향상된능력치HP && type <= Ablity_type::모험가최종데미지);
+  return kTimes.at(stage) * Round(scarce ? lowest : lowest / 3, 2);
+}
+
+int AbilityState::현재내각성가져오기() const {
+  static const auto kConditions = [] {
+    std::array<std::array<double, 22>, 7> conditions;
+    for (int stage = 0; stage < 7; ++stage) {
+      for (size_t i = 0; i < 22; ++i) conditions[stage][i] = 한계돌파각성조건(kLimitBreaks[i].type, stage);
+    }
+    return conditions;
+  }();
+  int stage = 0;
+  while (stage < 6 && std::ranges::equal(Ability_한계돌파, kConditions[stage + 1], std::greater_equal())) ++stage;
+  return stage;
+}
+
+double AbilityState::Ability_한계돌파_적용(Ablity_type type) const {
+  constexpr std::array<std::array<int, 7>, 3> kBonuses = {
+      {{0, 40, 85, 140, 225, 320, 455}, {0, 18, 25, 35, 45, 60, 75}, {0, 125, 265, 415, 625, 860, 1110}}};
+  const auto stat = std::ranges::find(kLimitBreaks, type, &LimitBreakStat::type);
+  if (stat == kLimitBreaks.end()) return 0;
+  const double level = Ability_한계돌파[stat - kLimitBreaks.begin()];
+  if (level == 0) return 0;
+  const int bonus = kBonuses[static_cast<int>(stat->bonus)][현재내각성가져오기()] * (2 * Ability_transcendence + 1);
+  return level + level * bonus / 100;
 }
 
 double AbilityState::GetAbilty_Result(Ablity_Rate rate, Ablity_type type, bool merit) {

@@ -73,8 +73,10 @@ struct AbilityState {
 
   // The stats whose limit can be broken, in the order of the two arrays after it.
   struct LimitBreakStat {
+    enum class Bonus { kStandard, kHealth, kHigh };  // how far the awakening raises it
     Ablity_type type;
-    int maximum;         // without the black market's addition
+    int maximum;  // without the black market's addition
+    Bonus bonus = Bonus::kStandard;
     bool whole = false;  // a whole number; the others have two decimals
   };
   static const std::array<LimitBreakStat, 22> kLimitBreaks;
@@ -85,6 +87,12 @@ struct AbilityState {
   engine::Property<bool> BlackMarket_구매여부;
   engine::ServerTime BlackMarket_IntTime;
   Lines BlackMarket_아이탬목록;
+
+  // What a stat's level gives: itself, raised by the awakening stage and the transcendence.
+  double Ability_한계돌파_적용(Ablity_type type) const;
+  // The awakening stage, 0 to 6, that the levels of all stats have reached, and the level that a stage takes of a stat.
+  int 현재내각성가져오기() const;
+  static double 한계돌파각성조건(Ablity_type type, int stage);
 
   // Draws a line's value; a demerit's is negative.
   static double GetAbilty_Result(Ablity_Rate rate, Ablity_type type, bool merit);

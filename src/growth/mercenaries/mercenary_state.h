@@ -12,6 +12,7 @@ struct MercenaryState {
     int SP_Level_2 = 0;
     int SP_Level_3 = 0;
     int SP_Level_4 = 0;
+    int SP_Sum() const { return SP_Level_1 + SP_Level_2 + SP_Level_3 + SP_Level_4; }
     STORED_MEMBERS(Soldier_Evolution, Current_Step, Fail_Rate, SP_Level_1, SP_Level_2, SP_Level_3, SP_Level_4)
   };
 
@@ -57,6 +58,9 @@ struct MercenaryState {
   engine::ServerTime InitTime_용병의뢰;               // from when on the board may be drawn anew
   engine::Property<std::vector<int>> 의뢰목록리스트;  // the requests on offer, by index
   engine::Property<std::vector<Request_Info>> ProceedingList;
+
+  // What the traits of a transcended mercenary give, in percent, as long as he is owned.
+  int 용병_보유지속효과(SoldierType soldier) const;
 
   bool 용병의뢰_CompleteCheck() const;  // whether a request in progress has come to its end
 

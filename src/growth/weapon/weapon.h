@@ -89,4 +89,18 @@ class Weapon {
   AwakeningTrack Awakening_soul;
   AwakeningTrack Awakening_transcend;
   AwakeningTrack Awakening_immortality;
+
+  // What a tier gives at a level of reinforcement.
+  BigInteger Get_weaponInfo_Damage(int tier, int level) const {
+    const WeaponInfo& info = weaponinfo_list.at(tier);
+    return info.attack + info.attack_increment * level;
+  }
+  int Get_weaponInfo_HP(int tier, int level) const {
+    const WeaponInfo& info = weaponinfo_list.at(tier);
+    return info.hp + info.hp_increment * level;
+  }
+  int Get_weaponInfo_CriticalDamage(int tier, int level) const {
+    const WeaponInfo& info = weaponinfo_list.at(tier);
+    return info.criticaldmg + info.criticaldmg_increment * level;
+  }
 };

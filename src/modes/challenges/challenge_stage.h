@@ -39,4 +39,12 @@ class ChallengeStage : public ChallengeMonsters {
   engine::Property<int> unknown_SelectFloor;
 
   int TestTowerLevels() const;
+
+  // What the floors of the teacher's teaching give.
+  struct TeacherBuff {
+    BigInteger PureDamage;
+    int BossDamage = 0;        // percent
+    int 모험가보스데미지 = 0;  // percent
+  };
+  TeacherBuff Teacher_Get_Buff() const;
 };

@@ -1,0 +1,37 @@
+#include "battle/boss_timer.h"
+
+#include "battle/stage.h"
+#include "engine/ui.h"
+#include "engine/world.h"
+#include "shell/game_manager.h"
+#include "shell/object_pooler.h"
+
+using namespace engine;
+
+Boss_Timer& Boss_Timer::Make(Monster& boss, int seconds) {
+  Boss_Timer* timer = nullptr;
+  boss.object().NewChild("Boss_Timer", [&](Object& canvas) {
+    canvas.SetSpace(Space::Canvas);
+    canvas.SetOrder(Layer::Unit, 990);
+    timer = &canvas.Add<Boss_Timer>();
+    timer->boss_ = &boss;
+    Ui ui(canvas, {});
+    ui.Row({.width = 440, .gap = 12, .anchor = {0.5f, 0}, .offset = {0, 214}}, [&] {
+      ui.Image("⏳", {.width = 40, .height = 40});
+      timer->slider = ui.Bar(theme::kYellow, {.height = 22, .grow = 1});
+      timer->text = ui.Text("{0:0.0}", theme::kBody, {.width = 60});
+    });
+    timer->slider->SetLimits(0, static_cast<float>(seconds));
+    timer->slider->Set(timer->slider->Max());
+  });
+  return *timer;
+}
+
+void Boss_Timer::Frame() {
+  slider->Set(slider->Value() - World::Get().DeltaTime());
+  text->Fill(slider->Value());
+  if (slider->Value() > 0) return;
+  GameManager::instance->stage->BossTurn = false;
+  ObjectPooler::SpawnFromPool("스테이지보스_실패");
+  boss_->object().Destroy();  // and this with him
+}

@@ -1,0 +1,127 @@
+#include "battle/effects.h"
+
+#include "engine/effect.h"
+#include "engine/enum_name.h"
+#include "shell/object_pooler.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kAtOnce = 6;
+constexpr Color kGold = Color::Hex(0xffd75a), kOrange = Color::Hex(0xff8a3c), kSky = Color::Hex(0x8fd8ff),
+                kViolet = Color::Hex(0xc79bff), kPink = Color::Hex(0xff7ab8), kGreen = Color::Hex(0x8effa0),
+                kGrey = Color::Hex(0xe8e4f0);
+
+// What flies out of a struck place.
+EffectLook Sparks(Color color, int count = 7, float speed = 6) {
+  return {.picture = "effects/spark",
+          .count = count,
+          .life = 0.35f,
+          .speed = speed,
+          .gravity = 6,
+          .size = 0.45f,
+          .end_size = 0.1f,
+          .spin = 180,
+          .color = color,
+          .end_color = color.WithAlpha(0)};
+}
+// One picture that grows where it is.
+EffectLook Bloom(const char* picture, Color color, float size, float end_size, float life) {
+  return {.picture = picture,
+          .count = 1,
+          .life = life,
+          .speed = 0,
+          .size = size,
+          .end_size = end_size,
+          .color = color,
+          .end_color = color.WithAlpha(0)};
+}
+EffectLook Turning(EffectLook look) {
+  look.spin = 60;
+  return look;
+}
+
+std::vector<EffectLook> LooksOf(BattleEffect effect) {
+  using enum BattleEffect;
+  switch (effect) {
+    case 기본공격_Hit_Effect:
+      return {Turning(Bloom("effects/slash", {}, 2.4f, 3, 0.2f)), Bloom("effects/burst", {}, 0.9f, 1.7f, 0.18f),
+              Sparks(kGold)};
+    case Fast_hit_Effect:
+      return {Turning(Bloom("effects/slash_round", {}, 2.2f, 3.2f, 0.22f)), Sparks({}, 9, 8)};
+    case Strong_hit_Effect:
+      return {Bloom("effects/burst", {}, 1.6f, 3.2f, 0.3f), Bloom("effects/ring", {}, 0.8f, 4, 0.35f),
+              Sparks({}, 12, 9)};
+    case Reinforce_Strong_hit_Effect:
+      return {Bloom("effects/burst", kOrange, 2, 4.4f, 0.35f), Bloom("effects/ring", kGold, 1, 6, 0.45f),
+              Sparks(kOrange, 18, 11)};
+    case Solider_Particle:
+      return {Bloom("effects/slash", {}, 1.6f, 2.2f, 0.2f), Sparks({}, 5)};
+    case Tom_StrongParticle:
+      return {Bloom("effects/burst", kGold, 1.2f, 2.6f, 0.25f), Sparks(kGold, 10, 8)};
+    case Magic_BonusAttack:
+      return {Bloom("effects/ring", kSky, 0.6f, 3, 0.35f), Bloom("effects/glow", kSky, 2.6f, 1, 0.35f),
+              Sparks(kSky, 8)};
+    case Magic_BonusAttack_2:
+      return {Bloom("effects/ring", kViolet, 0.8f, 4, 0.4f), Bloom("effects/glow", kViolet, 3.4f, 1, 0.4f),
+              Sparks(kViolet, 12, 8)};
+    case Monster_Destroy_effect:
+      return {{.picture = "effects/smoke",
+               .count = 9,
+               .life = 0.55f,
+               .speed = 3.2f,
+               .gravity = -1.5f,
+               .size = 1.1f,
+               .end_size = 0.3f,
+               .spin = 90,
+               .color = kGrey,
+               .end_color = kGrey.WithAlpha(0),
+               .area = 0.35f},
+              Bloom("effects/ring", {}, 0.6f, 3.4f, 0.3f),
+              {.picture = "effects/star",
+               .count = 6,
+               .life = 0.6f,
+               .speed = 6,
+               .gravity = 9,
+               .size = 0.4f,
+               .end_size = 0.2f,
+               .spin = 240,
+               .color = kGold,
+               .end_color = kGold.WithAlpha(0)}};
+    case Execution_effect:
+      return {Turning(Bloom("effects/slash", Color::Hex(0xff4a5a), 4.2f, 5, 0.25f)),
+              Bloom("effects/crack", Color::Hex(0xff4a5a), 1.6f, 2.4f, 0.4f), Sparks(Color::Hex(0xff6a5a), 12, 9)};
+    case 피버타임처치_effect:
+      return {Bloom("effects/burst", kPink, 1.6f, 4, 0.3f), Sparks(kGold, 16, 10)};
+    case CD_Monster_Hit:
+      return {Bloom("effects/burst", Color::Hex(0xff8a7a), 1, 2, 0.22f), Sparks(Color::Hex(0xff8a7a))};
+    case Monster_Magic_Attack:
+      return {Bloom("effects/beam", kViolet, 3, 4, 0.4f), Bloom("effects/ring", kViolet, 1, 4, 0.45f),
+              Sparks(kViolet, 14, 8)};
+  }
+  throw std::out_of_range("no such effect");
+}
+
+// The colours of swords and mercenaries by their number.
+constexpr std::array kColors{Color{}, kSky, kGreen, kGold, kOrange, kPink, kViolet};
+
+std::deque<Pool> MakePools() {
+  std::deque<Pool> pools;
+  for (size_t i = 0; i < EnumNames<BattleEffect>().size(); ++i) {
+    const auto effect = static_cast<BattleEffect>(i);
+    pools.emplace_back(std::string(EnumName(effect)), kAtOnce, [effect](Object& object) {
+      object.SetOrder(Layer::Unit, 800);
+      object.Add<Effect>(LooksOf(effect));
+    });
+  }
+  return pools;
+}
+const std::deque<Pool> kPools = MakePools();
+
+}  // namespace
+
+void PlayEffect(BattleEffect effect, Vec2 place, int kind) {
+  Object& object = ObjectPooler::SpawnFromPool(std::string(EnumName(effect)), place);
+  object.Get<Effect>()->color = kColors[static_cast<size_t>(std::max(kind, 0)) % kColors.size()];
+}

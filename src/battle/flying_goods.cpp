@@ -1,0 +1,53 @@
+#include "battle/flying_goods.h"
+
+#include "engine/graphics.h"
+#include "engine/random.h"
+#include "engine/tween.h"
+#include "engine/world.h"
+#include "shell/game_manager.h"
+#include "shell/object_pooler.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kPieces = 5;
+constexpr Vec2 kHeader{-4.3f, 9.4f};  // where the header counts them
+
+// One piece: it jumps out, falls to the ground, and is then drawn up to the header.
+struct Piece : Component {
+  Part<Image> image;
+  Vec2 from, jump;
+  double start = 0;
+
+  void Frame() override {
+    constexpr float kFall = 0.45f, kFlight = 0.45f, kGravity = 22;
+    const auto age = static_cast<float>(World::Get().GameTime() - start);
+    if (age > kFall + kFlight) return object().Hide();
+    const float t = std::min(age, kFall);
+    const Vec2 lies = from + jump * t - Vec2{0, kGravity * t * t / 2};
+    const float flown = Eased(Ease::In, std::max(age - kFall, 0.f) / kFlight);
+    object().position = Lerp(lies, kHeader, flown);
+    object().scale = Vec2{1, 1} * std::lerp(1.f, 0.6f, flown);
+  }
+};
+
+const Pool kPool("날아가는재화", 24, [](Object& object) {
+  object.SetOrder(Layer::Unit, 950);
+  Piece& piece = object.Add<Piece>();
+  piece.image = &object.Add<Image>(Picture(), Vec2{0.42f, 0});
+});
+
+}  // namespace
+
+void FlyGoods(Vec2 from, Reword goods) {
+  static Random random;  // of its own: what is only seen must not change the game's chances
+  const Picture picture = GameManager::Reword_EnumToImg(goods);
+  for (int i = 0; i < kPieces; ++i) {
+    Piece& piece = *ObjectPooler::SpawnFromPool("날아가는재화", from).Get<Piece>();
+    piece.image->Set(picture);
+    piece.from = from;
+    piece.jump = {random.Range(-2.6f, 2.2f), random.Range(3.f, 6.f)};
+    piece.start = World::Get().GameTime() - random.Range(0.f, 0.08f);
+  }
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "goods/reword.h"
+
+// What a common monster may drop besides its gold and exp: a fresh roll for each kind.
+void RollDrops(std::vector<_Reword_Item>& rewards);
+
+// What an execution may bring on top.
+std::vector<_Reword_Item> RollExecutionDrops();
+
+// Counts a common monster's death for the missions, quests, passes and collections. Collections count from 1.
+void CountKill(int collection);

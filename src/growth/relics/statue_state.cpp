@@ -1,0 +1,19 @@
+#include "growth/relics/statue_state.h"
+
+int StatueState::조각상_능력치(int number, int step) {
+  struct Bonus {
+    std::array<int, 4> by_quarter;  // of a cycle of twelve steps
+    int third_cycle = 1;            // how many times as much it gives from step 25 on
+  };
+  static constexpr std::array<Bonus, 6> kBonuses = {{{{4, 8, 15, 23}},
+                                                     {{16, 32, 48, 69}, 3},
+                                                     {{25, 50, 75, 110}},
+                                                     {{32, 64, 96, 141}, 5},
+                                                     {{5, 10, 15, 20}},
+                                                     {{13, 26, 39, 56}}}};
+  const Bonus& bonus = kBonuses.at(number - 1);
+  int percent = 0;
+  for (int i = 0; i < std::min(step, 36); ++i)
+    percent += bonus.by_quarter[i % 12 / 3] * (i < 24 ? 1 : bonus.third_cycle);
+  return percent;
+}

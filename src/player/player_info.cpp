@@ -1,0 +1,66 @@
+#include "player/player_info.h"
+
+#include "events/mini_game.h"
+#include "growth/weapon/weapon.h"
+#include "modes/challenges/adventurer_grade.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/mine/contents.h"
+#include "player/calculate_manager.h"
+#include "progress/hearthmark_quest.h"
+#include "progress/mission.h"
+#include "progress/quest.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+
+PlayerInfo::PlayerInfo() {
+  swordsmanship_Level.SetEffect([this](const int& level) { ApplyLevel(level); });
+  exp.SetEffect([this](uint64_t& value) { ApplyExp(value); });
+}
+
+void PlayerInfo::ApplyLevel(int level) {
+  MaxExp = Exp_Table(level);
+  GameManager::instance->quest->QuestInfo_QuestEvent();
+  if (DataManager::IsComplete()) ApplyLevelInPlay(level);
+
+  CalculateManager& slots = *GameManager::instance->calculateManager;
+  const 모험가_등급 grade = Get_SwordsmanRank(level);
+  const int floor = Change_To_Floor(GameManager::instance->challengeStage->Swordsman_BestFloor);
+  slots.Swordsman_Exp = 검사의길경험치버프(grade, floor);
+  const TowerBuff tower = TestTowerBuff(grade);
+  slots.testTower_Final_Gold = tower.final_gold;
+  slots.TestTower_Exp = tower.exp;
+  slots.testTower_Property_Exp = tower.element_exp;
+  slots.testTower_Gold = tower.gold;
+}
+
+void PlayerInfo::ApplyLevelInPlay(int level) {
+  const GameManager& game = *GameManager::instance;
+  Damage_Apply_Cal(Current_Swordsmanship, level);
+  if (game.weapon->Weapon_Type <= 50) game.quest->반복퀘스트카운팅(1, 1);
+  game.contents->Fisrt_login = true;
+
+  // The growth guides follow one another.
+  if (level == 20'001) game.hearthmarkQuest->GrowthQuest_Icon_HearthmarkQuest_Change(1);
+  if (level == 70'001) {
+    game.hearthmarkQuest->AdventureSupportAttendance_StartDate = DataManager::Now().Date();
+    game.hearthmarkQuest->GrowthQuest_Icon_HearthmarkQuest_Change(2);
+  }
+}
+
+void PlayerInfo::ApplyExp(uint64_t& value) {
+  if (!DataManager::IsComplete() || value < MaxExp) return;
+  const GameManager& game = *GameManager::instance;
+  while (value >= MaxExp) {
+    value -= MaxExp;
+    ++swordsmanship_Level;
+    ++Passive_Current_point;
+    game.miniGame->미션_어드벤처_카운팅(MissionAdventure::미션어드벤처_Type::레벨업하기, 1);
+    game.mission->Get_Mission(MissionList::미션5번, 1);
+  }
+  PlayerAnimation_LevelUpEvent();
+}
+
+void PlayerInfo::Get_Passive_Point() {
+  Load_Passive_Count();
+  Passive_Current_point = swordsmanship_Level;
+}

@@ -1,0 +1,117 @@
+#include "player/player_stat.h"
+
+#include "player/calculate_manager.h"
+#include "progress/quest.h"
+#include "shell/game_manager.h"
+
+namespace {
+
+struct Effect {
+  engine::Property<int> PlayerStat::*level;
+  void (*fill)(CalculateManager& slots, int level);
+  int quest = -1;            // the kind that the main quests know it by
+  bool older_quest = false;  // the older quest display counts it too
+};
+
+constexpr Effect kEffects[] = {
+    {&PlayerStat::damage_Level, [](auto& slots, int level) { slots.stat_Damage = PlayerStat::Get_Damage(level); }, 0,
+     true},
+    {&PlayerStat::critical_Rate_Level,
+     [](auto& slots, int level) { slots.stat_Critical_Rate = PlayerStat::Get_CriticalRate(level); }},
+    {&PlayerStat::critical_Damage_Level,
+     [](auto& slots, int level) { slots.stat_Critical_Dmg = PlayerStat::Get_CriticalDamage(level); }},
+    {&PlayerStat::Hp_Level, [](auto& slots, int level) { slots.stat_HP = PlayerStat::Get_HP(level); }},
+    {&PlayerStat::Armor_Level, [](auto& slots, int level) { slots.stat_Armor = PlayerStat::Get_Armor(level); }},
+    {&PlayerStat::StatDamage_Level,
+     [](auto& slots, int level) { slots.stat_StatDamage = PlayerStat::Get_StatDamage(level); }, 1},
+    {&PlayerStat::SoulDamage_Level,
+     [](auto& slots, int level) { slots.stat_SoulDamage = PlayerStat::Get_SoulDamage(level); }, 2},
+    {&PlayerStat::Final_SoulDamage_Level,
+     [](auto& slots, int level) { slots.playerStat_Final_SoulDamage_Up = PlayerStat::Get_SoulFinalDamage(level); }, 3,
+     true},
+    {&PlayerStat::Final_statDamage_Up_Level,
+     [](auto& slots, int level) { slots.playerStat_Final_Damage_Up = PlayerStat::Get_FinalStatDamage_Up(level); }},
+    {&PlayerStat::Final_Critical_Dmg_Up_Level,
+     [](auto& slots, int level) {
+       slots.playerStat_Final_Critical_Dmg_Up = PlayerStat::Get_FinalCriticalDamage_Up(level);
+     }},
+    {&PlayerStat::Final_Final_HP_UP_Level,
+     [](auto& slots, int level) { slots.playerStat_Final_HP_UP = PlayerStat::Get_FinalHP_Up(level); }},
+};
+
+// The attack bonus grows by factor * i * (i + 1) - less with the i-th ten thousand levels.
+struct BonusBand {
+  int last;
+  int64_t factor;
+  int64_t less;
+};
+constexpr BonusBand kAttackBonus[] = {
+    {40, 6'000, 2'000},           {80, 8'000, 3'502'000},       {120, 10'000, 16'002'000},
+    {160, 12'000, 45'002'000},    {200, 14'000, 95'002'000},    {240, 18'000, 175'002'000},
+    {280, 22'000, 285'002'000},   {320, 26'000, 445'002'000},   {400, 30'000, 845'002'000},
+    {500, 35'000, 1'245'002'000}, {600, 40'000, 2'145'002'000}, {700, 45'000, 3'145'002'000},
+    {800, 50'000, 4'145'002'000}, {900, 55'000, 5'145'002'000}, {1'000, 65'000, 7'145'002'000},
+};
+
+BigInteger AttackBonus(int steps) {
+  int64_t sum = 0;
+  int i = 1;
+  for (const BonusBand& band : kAttackBonus) {
+    for (; i <= std::min(steps, band.last); ++i) sum += band.factor * i * (i + 1) - band.less;
+  }
+  return sum;
+}
+
+// From ten million levels on, the attack is factor * level^2 - slope * level - less.
+struct AttackBand {
+  int first;
+  int factor;
+  int64_t slope;
+  int64_t less;
+};
+constexpr AttackBand kAttack[] = {
+    {10'000'001, 2'300, 22'957'135'000, 413'941'400'000'000},
+    {12'000'000, 3'500, 37'357'135'000, 413'941'400'000'000},
+    {14'000'000, 5'500, 45'357'130'000, 280'413'941'400'000'000},
+    {16'000'000, 8'500, 25'357'130'000, 1'368'393'941'400'000'000},
+    {18'000'000, 17'000, 55'357'130'000, 3'582'313'941'400'000'000},
+};
+
+}  // namespace
+
+PlayerStat::PlayerStat() {
+  for (const Effect& effect : kEffects) {
+    (this->*effect.level).SetEffect([&effect](const int& level) {
+      effect.fill(*GameManager::instance->calculateManager, level);
+      Quest& quest = *GameManager::instance->quest;
+      if (effect.older_quest) quest.QuestInfo_QuestEvent();
+      if (effect.quest >= 0) quest.NewQuestInfo_QuestMainEvent(0, effect.quest);
+    });
+  }
+}
+
+BigInteger PlayerStat::Get_Damage(int level) {
+  if (level < 300) {
+    const float square = static_cast<float>(level) * static_cast<float>(level);
+    const auto value = static_cast<float>(square * 0.0086 + level * 1.3314 + 9.66);
+    return engine::TruncateBig(std::nearbyint(value));
+  }
+  if (level <= 10'000'000) {
+    return AttackBonus(level / 10'000) + (engine::Truncate<int64_t>(level * 6.1908) - 692) +
+           engine::Truncate<int64_t>(level * 0.0002 * level);
+  }
+  const AttackBand& band = *std::prev(std::ranges::upper_bound(kAttack, level, {}, &AttackBand::first));
+  return BigInteger(level) * level * band.factor - BigInteger(level) * band.slope - band.less;
+}
+
+int PlayerStat::GetSoulDamageMax(int stat_damage_level) {
+  constexpr std::pair<int, int> kCaps[] = {
+      {4'000, 50'000},     {8'000, 100'000},    {11'000, 150'000},   {14'000, 200'000},   {16'000, 250'000},
+      {18'000, 300'000},   {20'000, 350'000},   {22'000, 400'000},   {24'000, 450'000},   {26'000, 500'000},
+      {28'000, 550'000},   {30'000, 600'000},   {32'000, 650'000},   {34'000, 700'000},   {38'000, 800'000},
+      {40'000, 850'000},   {42'000, 900'000},   {44'000, 950'000},   {46'000, 1'000'000}, {48'000, 1'050'000},
+      {50'000, 1'100'000}, {52'000, 1'150'000}, {54'000, 1'200'000},
+  };
+  const auto cap = std::ranges::find_if(kCaps, [&](const auto& row) { return stat_damage_level < row.first; });
+  return cap == std::end(kCaps) ? 20'000'000 : cap->second;
+}

@@ -1,0 +1,315 @@
+#include "player/calculate_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "growth/relics/relics.h"
+#include "growth/weapon/weapon.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/mine/contents.h"
+#include "player/player_info.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "store/store.h"
+
+namespace {
+
+using C = CalculateManager;
+
+class CalculateManagerTest : public testing::Test {
+ protected:
+  CalculateManagerTest() { NewGame(); }
+
+  // Everything anew, and a weapon that changes nothing but doubles the attack.
+  void NewGame() {
+    game.reset();
+    game.emplace();
+    game->weapon->weaponinfo_list = {{.attack = 200, .hp = 100}};
+  }
+  C& stats() { return *game->calculateManager; }
+
+  // `formula` fills slots and records of a new game, and gives a result.
+  template <typename F>
+  void Expect(const char* what, double expected, F formula) {
+    NewGame();
+    EXPECT_DOUBLE_EQ(static_cast<double>(formula(stats())), expected) << what;
+  }
+
+  std::optional<GameManager> game;
+};
+
+TEST_F(CalculateManagerTest, Attack) {
+  Expect("all stages", 3750, [](C& s) {
+    s.stat_Damage = 1000;
+    s.stat_StatDamage = 50;
+    s.smeltery_Final_Damage = 25;
+    s.base_minimum_Damage = s.base_maximum_Damage = 100;
+    return s.Get_Damage_Cal(false, true);
+  });
+  struct Roll {
+    float minimum, maximum;
+    int times;
+  };
+  for (const auto& [minimum, maximum, times] : {Roll{150, 190, 1}, {250, 250, 2}, {0, 50, 1}, {900, 300, 3}}) {
+    Expect("the roll counts in whole multiples", 200 * times, [&](C& s) {
+      s.stat_Damage = 100;
+      s.base_minimum_Damage = minimum, s.base_maximum_Damage = maximum;
+      return s.Get_Damage_Cal(false, false);
+    });
+  }
+  Expect("a weapon below 100", 0, [&](C& s) {
+    s.stat_Damage = 1000;
+    game->weapon->weaponinfo_list[0].attack = 99;
+    return s.Get_Damage(false, false);
+  });
+  Expect("the teacher's gift for the hero", 2e11, [&](C& s) {
+    game->challengeStage->Teacher_Floor = 1;
+    return s.Get_Damage(false, true);
+  });
+  Expect("no teacher's gift for mercenaries", 0, [&](C& s) {
+    game->challengeStage->Teacher_Floor = 1;
+    return s.Get_Damage(true, true);
+  });
+  Expect("0.7 % in single precision is 69 hundredths", 10069, [](C& s) {
+    s.stat_SoulDamage = 10000;
+    s.awakened_sealSoul_SoulDamage_Up = 0.7f;
+    return s.종합영혼공격력_Cal();
+  });
+  Expect("0.7 % of job attack is multiplied in single precision", 10070, [](C& s) {
+    s.stat_Job_Damage = 10000;
+    s.corrosion_SealSoul_향상된전직공격력 = 0.7f;
+    return s.종합전직공격력_Cal();
+  });
+  Expect("later soul stages raise the percentage", 2000, [](C& s) {
+    s.stat_SoulDamage = 1000;
+    s.offering_SoulDamage_Up = 50;
+    s.playerStat_Final_SoulDamage_Up = 100;
+    return s.종합영혼공격력_Cal();
+  });
+  Expect("the total weapon attack isn't divided by 100", 201, [](C& s) {
+    s.specificity_스테이터스_1단계_순수무기공격력합 = 199;
+    return s.종합무기공격력_Cal();
+  });
+}
+
+TEST_F(CalculateManagerTest, CriticalAndSkillDamage) {
+  Expect("nothing", 100, [](C& s) { return s.Get_Critical_Damage_Cal(); });
+  Expect("the final stage counts whole percents", 1120, [](C& s) {
+    s.stat_Critical_Dmg = 900;
+    s.passive_Final_Critical_Dmg = 12.9f;
+    return s.Get_Critical_Damage_Cal();
+  });
+  Expect("the current stage counts hundredths", 11290, [](C& s) {
+    s.stat_Critical_Dmg = 9900;
+    s._스승의지혜_현재치명타피해량 = 12.9;
+    return s.Get_Critical_Damage_Cal();
+  });
+  for (const auto& [offerings, expected] : {std::pair{99, 10}, {100, 15}, {2000, 70}}) {
+    Expect("milestones of offerings", expected, [&](C& s) {
+      s.history_Critical_Dmg = 10;
+      game->relics->Offering_num[0] = offerings;
+      return s.History_Critical_Dmg_Synergy();
+    });
+  }
+  Expect("mercenaries have a quarter of a skill", 200, [](C& s) {
+    s.jobSKill_Physical_2_3_Skilled_Critical_Dmg = 3;
+    return s.Get_Skilled_Physical_Critical_Damage_Cal(false);
+  });
+  Expect("magic lends at most half of the physical damage", 150, [](C& s) {
+    s.jobSKill_Physical_1_1_Damage = 100;
+    s.jobSKill_Magic_1_1_Magic_Damage = 1;
+    return s.Get_Physical_Damage(true);
+  });
+  Expect("magic lends half of the skilled bonus attack", 300, [](C& s) {
+    s.relics_6_bonusAttack_Damage = 10000;
+    return s.Get_Skilled_Physical_Bonus_Damage_Cal(true);
+  });
+  Expect("skills lend to the magic bonus attack", 13000, [](C& s) {
+    s.relics_6_bonusAttack_Damage = 10000;
+    return s.Get_Magic_BonusAttack_Damage(true);
+  });
+  for (const auto& [hero, expected] : {std::pair{true, 165}, {false, 110}}) {
+    Expect("boss attack", expected, [&](C& s) {
+      s.specificSword_보스공격력증가 = 100;
+      s._비급각성_점수확장시_모험가보스공격력 = 50;
+      s.specificSword_최종보스공격력증가 = 10;
+      return s.종합보스공격력_Cal(hero);
+    });
+  }
+}
+
+TEST_F(CalculateManagerTest, HealthAndArmour) {
+  struct Health {
+    int64_t flat;
+    int weapon, final, expected;
+  };
+  for (const auto& [flat, weapon, final, expected] :
+       {Health{0, 0, 0, 10}, {1000, 100, 0, 1000}, {1000, 150, 0, 1500}, {1000, 100, 150, 2500}, {-9, 300, 0, 30}}) {
+    Expect("health", expected, [&](C& s) {
+      s.stat_HP = flat;
+      s.sealSoul_FinalHP = final;
+      game->weapon->weaponinfo_list[0].hp = weapon;
+      return s.Get_HP();
+    });
+  }
+  Expect("evasion", 0.5, [](C& s) {
+    s.relics_9_Evasionrate = 800;
+    return s.Get_Evasionrate();
+  });
+  NewGame();
+  stats().smeltery_ArmorDown = 20;
+  stats().smeltery_MagicArmorDown = 4;
+  EXPECT_EQ(stats().Get_Armor_Down(), 30);
+  EXPECT_EQ(stats().Get_MagicArmor_Down(), 6);
+}
+
+TEST_F(CalculateManagerTest, Gains) {
+  EXPECT_EQ(stats().Get_Gold(123, false), 123);
+  EXPECT_EQ(stats().Get_Platinum(199, false), 1);
+  EXPECT_EQ(stats().Get_Exp(150, false, false), 150);
+  stats().smeltery_Stage_Gold = 150;
+  EXPECT_EQ(stats().Get_Gold(100, false), 250);
+  EXPECT_EQ(stats().Get_Platinum(1000, false), 20) << "only whole hundreds count for platinum";
+  stats().executor_Lv3_Gold = 50;
+  EXPECT_EQ(stats().Get_Gold(100, true), 375);
+  EXPECT_EQ(stats().Get_Platinum(10000, true), 220) << "an execution's gold counts a fifth for platinum";
+  stats().specificity_익시큐터_4단계_최종경험치증가 = 10;
+  game->store->ExpBoost_Package = true;
+  EXPECT_EQ(stats().Get_Exp(150, false, true), 330);
+
+  for (const auto& [sum, chance] : {std::pair{130, 100}, {-1, 0}, {7, 7}}) {
+    stats().guild_Sninel_2 = sum;
+    EXPECT_EQ(stats().Get_Spinel_2(), chance);
+  }
+  for (const auto& [floor, chance] : {std::pair{9, 0.0f}, {19, 2.0f}, {20, 2.5f}}) {
+    game->challengeStage->Teacher_Floor = floor;
+    EXPECT_EQ(stats().Get_지혜의책(), chance) << floor;
+  }
+}
+
+TEST_F(CalculateManagerTest, WritersOfSlots) {
+  stats().Ablities_Setting(Ablity_type::능력치공격력, 20);
+  stats().Ablities_Setting(Ablity_type::능력치공격력, 30.5);
+  EXPECT_EQ(stats().ability_Stat_Damage, 30.5);
+  stats().Ablities_Setting(Ablity_type::광산입구피해량, 12.9);
+  EXPECT_EQ(stats().ability_Mine_Damage, 12);
+
+  stats().guild_powder = 3;
+  stats().Guild_Add_Buff_Setting({{{Guild_Add_Buff::골드획득량, 2.5}, {Guild_Add_Buff::골드획득량_플러스, 2.6}}});
+  EXPECT_EQ(stats().guild_Gold, 5);
+  EXPECT_EQ(stats().guild_powder, 0);
+}
+
+TEST_F(CalculateManagerTest, HotTimeAddsHalf) {
+  DataManager data;
+  data.Is_HotTime = true;
+  EXPECT_EQ(stats().Get_Gold(3, false), 4);
+  EXPECT_EQ(stats().Get_Exp(150, false, false), 225);
+  EXPECT_EQ(stats().Get_Exp(150, true, false), 150);
+}
+
+TEST(CrystalPolishing, Levels) {
+  for (const auto& [level, total, stone] : {std::array{-1, 0, -7},
+                                            {12, 400, 84},
+                                            {20, 1200, 140},
+                                            {27, 9000, 189},
+                                            {28, 13000, 196},
+                                            {50, 13000, 350},
+                                            {51, 13000, 510},
+                                            {101, 13000, 1515}}) {
+    EXPECT_EQ(C::크리스탈세공_총데미지_Calc(level), total) << level;
+    EXPECT_EQ(C::크리스탈세공_초월된능력치공격력_Calc(level), stone) << level;
+  }
+  EXPECT_EQ(C::비급각성_점수확장시_모험가보스공격력_Calc(39), 390);
+  EXPECT_EQ(C::비급각성_점수확장시_모험가보스공격력_Calc(41), 500);
+}
+
+// Results of all formulas, to see whether a slot reaches any.
+std::vector<double> Results(const C& s) {
+  std::vector<double> results = {
+#define STAT(type, name, ...) static_cast<double>(s.name()),
+#define RATE STAT
+#include "player/stat_formulas.inc"
+  };
+  for (const bool adventurer : {false, true}) {
+    results.insert(results.end(), {static_cast<double>(s.Get_Skilled_Physical_Critical_Damage_Cal(adventurer)),
+                                   s.Base_Get_Physical_Damage(adventurer),
+                                   double(s.Base_Get_Skilled_Physical_Bonus_Damage_Cal(adventurer))});
+  }
+  results.insert(
+      results.end(),
+      {static_cast<double>(s.Get_Damage(false, false)), static_cast<double>(s.치명타피해량_Cal()),
+       s.Base_Get_Magic_Damage(), double(s.종합보스공격력_Cal(true)), double(s.Get_Sword_Damage_Count()),
+       static_cast<double>(s.Get_Sword_Damage_Percent()), static_cast<double>(s.Get_Fast_Sword_Damage_Percent()),
+       static_cast<double>(s.Get_Gold(1000000, true)), static_cast<double>(s.Get_Exp(1000000, false, true))});
+  return results;
+}
+
+TEST_F(CalculateManagerTest, EverySlotCounts) {
+  // Their readers are battles, shops and mercenaries' rolls.
+  const std::set<std::string_view> read_elsewhere = {
+      "pet_Final_SoldierMax_Damage",
+      "property_Damage_Percent",
+      "sword_Effect_Step",
+      "specialSword_Damage_Percent",
+      "potential_TotalDamage",
+      "_크리스탈세공_총데미지",
+      "jobSKill_Magic_1_5_Magic_doubleAttack_Dmg",
+      "jobSKill_Magic_1_6_Magic_tripleAttack_Dmg",
+      "jobSKill_Magic_2_1_Magic_Stronger_Damage",
+      "jobSKill_Magic_2_3_Magic_Double_Stronger_Damage",
+      "jobSKill_Magic_2_5_Magic_Triple_Stronger_Damage",
+      "jobSKill_Magic_2_6_Magic_Double_Attack_DamageUp",
+      "jobSKill_Magic_2_7_Magic_Single_StrongAttack_Rate",
+      "jobSKill_Magic_2_8_Magic_Double_StrongAttack_Rate",
+      "jobSKill_Magic_2_9_Magic_Double_StrongAttack_Rate",
+      "jobSKill_Magic_2_11_Magic_Stronger_Damage",
+      "jobSKill_Magic_2_12_Magic_Double_Stronger_Damage",
+      "jobSKill_Magic_2_13_Magic_TripleAttack_Dmg",
+      "jobSKill_Magic_1_3_Magic_Critical_Rate",
+      "jobSKill_Magic_1_7_Skilled_Magic_Critical_Rate",
+      "jobSKill_Physical_1_6_ArmorPercent_Down",
+      "jobSKill_Physical_2_1_Skilled_BonusAttack_Critical_Rate",
+      "jobSKill_Physical_1_3_Skilled_Critical_Rate",
+      "jobSKill_Physical_Awakened_Critical_Rate",
+      "monster_Die",
+      "Get_CoverStoneRate",
+      "executor_Lv4_Soulstone",
+      "bonusAttack_Percent",
+      "specificSword_강타",
+      "specificSword_확인사살",
+      "specificSword_생존본능",
+      "relics_3_monster_Die",
+      "offering_dailyCoverstone_Add",
+      "laurasia_dailySpinel_Add_Limit",
+      "laurasia_dailyCoverstone_Add",
+      "offering_GoldDungeon_Spinel_Limit_Add",
+      "offering_Gold_Cave_Gold",
+      "offering_TrainingCenter_Coverstone_Limit_Add",
+      "laurasia_strongsword_Damage",
+      "relics_3_bonusAttack_Percent",
+      "soldier_Damage_Percent",
+      "soldier_Attack_Speed",
+      "tarotStar_보유효과_최종가하는피해량",
+      "pet_Soldier_Magic_Damage",
+      "pet_Traning_HP",
+      "pet_Gold_Cave_Gold",
+      "pet_Respawn_time",
+      "guild_War_Plus",
+      "guild_Coin_Plus_Percent",
+      "guild_Rade_Plus_Percent",
+      "guild_TotalEXP",
+      "jobSKill_Physical_3_1_Soldier_Dmg",
+      "jobSKill_Physical_3_2_Solider_BonusAttack_Rate",
+      "jobSKill_Magic_3_1_Soldier_Magic_Dmg",
+  };
+  // The stages multiply each other, so nothing may be 0.
+  stats().VisitSlots([](std::string_view, auto& slot) { slot = 3; });
+  const std::vector<double> before = Results(stats());
+  stats().VisitSlots([&](std::string_view name, auto& slot) {
+    slot = 1000;
+    EXPECT_EQ(Results(stats()) != before, !read_elsewhere.contains(name)) << name;
+    slot = 3;
+  });
+}
+
+}  // namespace
