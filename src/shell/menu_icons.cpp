@@ -52,11 +52,13 @@ struct Icon;
 struct Row {
   Side side;
   const char *popup, *picture = "", *name = "";
+  struct {
+    bool (*shown)() = nullptr;
+    void (*follow)(Icon& icon) = nullptr;  // what may change it
+    bool each_minute = false;              // time alone may change it
+  } dot;
   int level = 0;  // of the hero, from which on it opens
   const char* too_early = "Lv.{0}부터 이용가능합니다.";
-  bool (*dot)() = nullptr;
-  void (*follow)(Icon& icon) = nullptr;  // what may change the dot
-  bool each_minute = false;              // time alone may change it
 };
 
 struct Icon : Common_Icon {
@@ -71,7 +73,7 @@ struct Icon : Common_Icon {
     return false;
   }
   void 알림확인() {
-    if (row.dot) 알림팝업->Show(row.dot());
+    if (row.dot.shown) 알림팝업->Show(row.dot.shown());
   }
   template <typename S>
   void Watch(S& signal_or_property) {
@@ -85,11 +87,11 @@ struct Icon : Common_Icon {
         알림확인();
       });
     }
-    if (row.follow) row.follow(*this);
+    if (row.dot.follow) row.dot.follow(*this);
   }
   void Shown() override {
     알림확인();
-    if (row.each_minute) Start(CheckEachMinute());
+    if (row.dot.each_minute) Start(CheckEachMinute());
   }
   Routine CheckEachMinute() {
     while (true) {
@@ -116,45 +118,77 @@ bool StoreHasSomething() {
 }
 
 const Row kRows[]{
-    {Side::Left, "미션", "📋", "미션", .dot = MissionsDone,
-     .follow =
-         [](Icon& icon) {
-           for (Missions& mission : Game().mission->mission_) icon.Watch(mission.Current_progress);
-         }},
+    {Side::Left,
+     "미션",
+     "📋",
+     "미션",
+     {MissionsDone,
+      [](Icon& icon) {
+        for (Missions& mission : Game().mission->mission_) icon.Watch(mission.Current_progress);
+      }}},
     {Side::Left, "GrowthQuest_Icon"},
     {Side::Left, "성장", "🌱", "성장"},
     {Side::Left, "동행", "🐾", "동행"},
     {Side::Left, "수집", "💠", "수집"},
     {Side::Left, "유물", "🏺", "유물"},
-    {Side::Left, "컬렉션", "📖", "컬렉션", .dot = [] { return Game().playerInfo->Collections_Claimable(); },
-     .follow = [](Icon& icon) { icon.Watch(Game().playerInfo->Collection_Icon_Collection_Notice_Event); }},
+    {Side::Left,
+     "컬렉션",
+     "📖",
+     "컬렉션",
+     {[] { return Game().playerInfo->Collections_Claimable(); },
+      [](Icon& icon) { icon.Watch(Game().playerInfo->Collection_Icon_Collection_Notice_Event); }}},
 
-    {Side::Header, "우편함", "✉️", "", .dot = [] { return DataManager::instance->mailbox.HasMail(); },
-     .follow = [](Icon& icon) { icon.Watch(DataManager::instance->mailbox.PostCheck); }},
-    {Side::Header, "옵션", "⚙️", ""},
-
-    {Side::Bottom, "콘텐츠정보창", "🏰", "콘텐츠"},
-
-    {Side::Right, "상점", "🛒", "상점", .dot = StoreHasSomething,
-     .follow =
-         [](Icon& icon) {
-           for (const auto count : kDailyGoods) icon.Watch((*Game().store).*count);
-         }},
-    {Side::Right, "패스", "🎫", "패스",
-     .follow =
-         [](Icon& icon) {
-           icon.WhileAlive(Game().store->Pass_Icon_PassNotice_On, [&icon](bool on) { icon.알림팝업->Show(on); });
-         }},
+    {Side::Right,
+     "상점",
+     "🛒",
+     "상점",
+     {StoreHasSomething,
+      [](Icon& icon) {
+        for (const auto count : kDailyGoods) icon.Watch((*Game().store).*count);
+      }}},
+    {Side::Right,
+     "패스",
+     "🎫",
+     "패스",
+     {nullptr,
+      [](Icon& icon) {
+        icon.WhileAlive(Game().store->Pass_Icon_PassNotice_On, [&icon](bool on) { icon.알림팝업->Show(on); });
+      }}},
     {Side::Right, "코스튬", "👗", "코스튬"},
     {Side::Right, "랭킹", "🏅", "랭킹"},
-    {Side::Right, "길드", "🚩", "길드", 800},
-    {Side::Right, "광산", "⛏️", "광산", 2000, .dot = [] { return Game().contents->Mine_Minelral_CompleteCheck(); },
-     .follow = [](Icon& icon) { icon.Watch(Game().contents->Mine_Icon_MineNoticeEvent); }, .each_minute = true},
-    {Side::Right, "용병의뢰", "📜", "용병의뢰", 2000, .dot = [] { return Game().contents->용병의뢰_CompleteCheck(); },
-     .follow = [](Icon& icon) { icon.Watch(Game().contents->ProceedingList); }, .each_minute = true},
-    {Side::Right, "신비한알상점", "🥚", "신비한알", 45000, "Lv.{0}부터 가능합니다.",
-     .dot = [] { return Game().playerInfo->swordsmanship_Level >= 45000 && !Game().store->Mysterious_Is_Buy; },
-     .follow = [](Icon& icon) { icon.Watch(Game().store->Mysterious_Is_Buy); }},
+    {Side::Right, "길드", "🚩", "길드", {}, 800},
+    {Side::Right,
+     "광산",
+     "⛏️",
+     "광산",
+     {[] { return Game().contents->Mine_Minelral_CompleteCheck(); },
+      [](Icon& icon) { icon.Watch(Game().contents->Mine_Icon_MineNoticeEvent); }, true},
+     2000},
+    {Side::Right,
+     "용병의뢰",
+     "📜",
+     "용병의뢰",
+     {[] { return Game().contents->용병의뢰_CompleteCheck(); },
+      [](Icon& icon) { icon.Watch(Game().contents->ProceedingList); }, true},
+     2000},
+    {Side::Right,
+     "신비한알상점",
+     "🥚",
+     "신비한알",
+     {[] { return Game().playerInfo->swordsmanship_Level >= 45000 && !Game().store->Mysterious_Is_Buy; },
+      [](Icon& icon) { icon.Watch(Game().store->Mysterious_Is_Buy); }},
+     45000,
+     "Lv.{0}부터 가능합니다."},
+
+    {Side::Header,
+     "우편함",
+     "✉️",
+     "",
+     {[] { return DataManager::instance->mailbox.HasMail(); },
+      [](Icon& icon) { icon.Watch(DataManager::instance->mailbox.PostCheck); }}},
+    {Side::Header, "옵션", "⚙️"},
+
+    {Side::Bottom, "콘텐츠정보창", "🏰", "콘텐츠"},
 };
 
 }  // namespace

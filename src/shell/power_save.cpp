@@ -1,4 +1,5 @@
 #include "engine/world.h"
+#include "goods/reword.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
