@@ -1,12 +1,23 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "backend/request.h"
+#include "engine/device.h"
 #include "engine/log.h"
 #include "engine/random.h"
 #include "engine/world.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
+#include "temporary_folder.h"
+
+// Signs in a new player, or the one whose data lies in the folder already, and loads all that the start does.
+inline void SignIn(DataManager& data) {
+  backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
+  ASSERT_TRUE(session.SignIn().Success());
+  if (session.Nickname().empty()) ASSERT_TRUE(session.Call(backend::SetNickname("용사")).Success());
+  data.LoadAtOnce();
+}
 
 // A game without a window: records made anew, a clock that the test drives, taps by widget. An error that a handler
 // logs fails the test, unless it is expected with engine::ExpectErrors.
@@ -15,7 +26,9 @@ class GameTest : public testing::Test {
   GameTest() {
     engine::Chance().Seed(1);
     engine::Texts::Get().Select(engine::Texts::Language::Korean);
+    engine::device::SetDataFolder(folder.path);
     game.Start();
+    data.Start();
   }
   void TearDown() override { EXPECT_EQ(engine::ErrorCount(), errors_before_) << "a handler has failed, see the log"; }
 
@@ -39,10 +52,14 @@ class GameTest : public testing::Test {
   void Tap(const engine::Object& object, std::string_view label) {
     for (engine::Button* button : object.GetAllBelow<engine::Button>()) {
       const auto texts = button->object().GetAllBelow<engine::Text>();
-      if (std::ranges::any_of(texts, [&](const engine::Text* text) { return text->Get() == label; })) return Tap(*button);
+      if (std::ranges::any_of(texts, [&](const engine::Text* text) { return text->Get() == label; }))
+        return Tap(*button);
     }
     ADD_FAILURE() << "no button shows " << label;
   }
+
+  // Signs in a new player and loads all that the start does, within this call and without leaving the scene.
+  void SignIn() { ::SignIn(data); }
 
   // Opens a popup and lets it start.
   engine::Object& Open(const std::string& name) {
@@ -51,6 +68,7 @@ class GameTest : public testing::Test {
     return popup;
   }
 
+  const TemporaryFolder folder;                                     // of the player's data
   engine::Clock clock{engine::ServerTime(2026, 3, 2, 12).ToUtc()};  // a Monday
   GameManager game;
   DataManager data;

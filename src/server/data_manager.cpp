@@ -59,14 +59,14 @@ void DataManager::Start() {
   });
 }
 
-backend::Session& DataManager::Connect(backend::Session::Queue queue) {
+backend::Session& DataManager::Connect(backend::Session::Queue queue, bool with_charts) {
   session_.reset();
   backend_.reset();
   const std::filesystem::path folder = device::DataFolder();
   backend_ = std::make_unique<backend::Backend>(
       backend::Options{.path = folder / (현재서버 == 0 ? "korea.db" : "global.db"),
                        .now = [&clock = World::Get().clock()] { return clock.Now(); },
-                       .charts = ChartsForService(),
+                       .charts = with_charts ? ChartsForService() : std::vector<backend::Chart>(),
                        .rankings = RankingsForService(),
                        .latest_version = device::Version()});
   session_ = std::make_unique<backend::Session>(*backend_, backend::DeviceAccount(folder / "account.json"), queue);

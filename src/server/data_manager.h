@@ -31,12 +31,15 @@ class DataManager {
   int 현재서버 = 0;  // 0 Korea, 1 Global
   // Opens the service of that server in the player's folder; throws when another game uses it. The session is for
   // signing in and for all that is asked of the service.
-  backend::Session& Connect(backend::Session::Queue queue = backend::Session::Queue::Worker);
+  backend::Session& Connect(backend::Session::Queue queue = backend::Session::Queue::Worker, bool with_charts = true);
   bool IsConnected() const { return session_ != nullptr; }
   backend::Session& session() const;  // like the next one, throws before that
   backend::Backend& service() const;
   // Loads the charts and the signed-in player's tables, then changes to the main scene.
   void Server_Date_Load();
+  // For tests and simulations: the same within this call, with the charts from their functions and without leaving the
+  // scene.
+  void LoadAtOnce();
   engine::Property<std::string> Current_Process;  // what the loading screen says meanwhile
   engine::Ref<engine::Slider> Load_slider;        // its bar, from 0 to 100
   int MaxPercent = 0;                             // where the bar is going
@@ -102,7 +105,7 @@ class DataManager {
   static constexpr int kMostFailures = 5;
 
   void LocalData_Load();
-  void StartComplete();
+  void LoadEnds();
   void ClockMoved(engine::ServerTime now);
   void Pause(bool paused);
   void OffineCheck();

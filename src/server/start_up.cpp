@@ -83,11 +83,8 @@ struct StartUp : Component {
     }
     co_await Take(kLastSteps);
     co_await Until([this] { return data->Load_Error || data->session().Pending() == 0; });
-    if (data->Load_Error) {
-      data->Error(DataManager::SceneText("에러_데이터로드실패_0"), DataManager::SceneText("에러_데이터로드실패_1"));
-    } else {
-      data->StartComplete();
-    }
+    data->LoadEnds();
+    if (data->Is_Complete) GameManager::instance->InStartFadeAnim("MainScene");
     object().Destroy();
   }
 
@@ -100,15 +97,19 @@ struct StartUp : Component {
                 std::ranges::all_of(step.after, [this](TableList table) { return tables_there.contains(table); }));
       });
       if (data->Load_Error) co_return;
-      for (const TableList table : step.tables) {
-        if (Table::All().contains(table)) {
-          Load(Table::Of(table));
-        } else {
-          tables_there.insert(table);
-        }
-      }
-      if (step.mail) data->mailbox.Server_GetPostLoad();
+      LoadTables(step);
     }
+  }
+
+  void LoadTables(const Step& step) {
+    for (const TableList table : step.tables) {
+      if (Table::All().contains(table)) {
+        Load(Table::Of(table));
+      } else {
+        tables_there.insert(table);
+      }
+    }
+    if (step.mail) data->mailbox.Server_GetPostLoad();
   }
 
   // Sends a request whose failure, or an answer that can't be read, is a load error.
@@ -178,15 +179,30 @@ void DataManager::Server_Date_Load() {
   World::Get().Kept().NewChild("StartUp", [this](Object& object) { object.Add<StartUp>().data = this; });
 }
 
+void DataManager::LoadAtOnce() {
+  LoadChartsDirectly();
+  StartUp start;
+  start.data = this;
+  start.AskTime();
+  for (const std::vector<Step>& steps : {kSteps, kLastSteps}) {
+    for (const Step& step : steps) {
+      if (step.only_korea && 현재서버 != 0) continue;
+      start.LoadTables(step);
+      while (session_->Pending() > 0) session_->Poll();
+    }
+  }
+  LoadEnds();
+}
+
 void DataManager::LoadFailed(const std::string& reason) {
   Load_Error = true;
   LogError("해당로드에러: " + reason);
 }
 
-void DataManager::StartComplete() {
+void DataManager::LoadEnds() {
+  if (Load_Error) return Error(SceneText("에러_데이터로드실패_0"), SceneText("에러_데이터로드실패_1"));
   Is_Complete = true;
   GameManager::instance->localData->Init_DateTime = local_Time->AddHours(6);
-  GameManager::instance->InStartFadeAnim("MainScene");
   StartTimers();
   TransactionSave({});  // what was taken over from an older form
   Get_ServerTime();

@@ -24,6 +24,8 @@ class Costume {
   };
   using Items = std::vector<Costume_Item>;
 
+  static constexpr std::array<int, 4> DollType_HairNum = {21, 22, 24, 25};  // drawn above the eyes
+
   engine::Property<int> Hair_Num;
   engine::Property<int> Eyes_Num;
   engine::Property<int> Top_Num;

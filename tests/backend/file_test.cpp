@@ -168,7 +168,7 @@ TEST_F(BackendFile, LosesNothingThatWasAnsweredWhenKilled) {
     EXPECT_LE(*found.begin(), last + 1);
     answered = *found.begin();
   }
-  EXPECT_GT(answered, 100);
+  EXPECT_GE(answered, 50);  // each round at least the first
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "backend/backend.h"
+#include "temporary_folder.h"
 
 // A service in a folder of its own, with a clock that the test moves.
 class ServiceTest : public testing::Test {
@@ -9,11 +10,6 @@ class ServiceTest : public testing::Test {
   ServiceTest() {
     options.now = [this] { return now.load(); };
   }
-  ~ServiceTest() override {
-    service.reset();
-    std::filesystem::remove_all(folder);
-  }
-
   // Starts the service, again where it runs.
   backend::Backend& Start() {
     service.reset();
@@ -21,14 +17,8 @@ class ServiceTest : public testing::Test {
   }
   static backend::Account Player(const std::string& name) { return {name, "the secret of " + name}; }
 
-  const std::filesystem::path folder = [] {
-    // In memory where there is such a folder: a killed process loses nothing of it either, and it is much faster.
-    const std::filesystem::path memory = "/dev/shm";
-    const auto parent = std::filesystem::exists(memory) ? memory : std::filesystem::temp_directory_path();
-    std::string name = (parent / "wayblade-XXXXXX").string();
-    if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
-    return name;
-  }();
+  const TemporaryFolder temporary;
+  const std::filesystem::path& folder = temporary.path;
   std::atomic<backend::Utc> now = backend::Utc(std::chrono::sys_days(std::chrono::year(2026) / 5 / 6));
   backend::Options options{.path = folder / "korea.db"};
   std::unique_ptr<backend::Backend> service;

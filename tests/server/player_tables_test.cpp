@@ -73,7 +73,7 @@ TEST_F(PlayerTablesTest, MinutesAwayCountFromTheLastSave) {
   data.local_Time = engine::ServerTime(2026, 5, 4, 12);
   const std::pair<double, double> rows[] = {{2, 120}, {20, 960}, {-1, 0}};
   for (const auto& [hours, minutes] : rows) {
-    table.Read(Json{{"updatedAt", data.local_Time.AddHours(-hours).ToText()}});
+    table.Read(Json{{"updatedAt", data.local_Time->AddHours(-hours).ToText()}});
     EXPECT_EQ(data.OfflineTime, minutes) << hours;
   }
   data.OfflineTime = 5;

@@ -18,7 +18,10 @@ const std::set<std::string> kBound{"Ability.Re_Balance_0712", "ChallengeStage.Bu
 const std::set<std::string> kNaming{"Number"};
 // Values for columns that a new player has empty, or that take only certain ones.
 const std::map<std::string, Json> kSamples = [] {
-  std::map<std::string, Json> samples{{"Attendance.Popularity_owner_inDate_List", R"(["a","b"])"}};
+  std::map<std::string, Json> samples{
+      {"Attendance.Popularity_owner_inDate_List", R"(["a","b"])"},
+      {"SoldierRequest.ProceedingRequest",
+       R"([{"Index":4,"EndTime":"2026-12-26T01:00:00.000Z","Soldier_1":0,"Soldier_2":3,"Soldier_3":16}])"}};
   for (int step = 0; step < 12; ++step) {
     Json& items = samples["Specificity.Step_" + std::to_string(step + 1)];
     for (int item = 0; item < 5; ++item) items.push_back({item, step, item + 2, item + 9});
@@ -75,6 +78,7 @@ class AllTables : public testing::TestWithParam<const Table*> {
     data.local_Time = engine::ServerTime(2026, 12, 26, 10, 30);
     game.challengeStage->TestTowerMonsters = {{.Level = 3}};
     game.contents->WisdomPassData_List.resize(3);
+    game.contents->Solider_Request_struct_List.resize(8);
     game.hearthmarkQuest->AdventureGuide_QuestDatas = {{.QuestActive = 1}, {}, {.QuestActive = 1}};
     game.miniGame->접속보상차트데이터.resize(3);
     game.miniGame->RelicExcavationRewardChart_List = {{.Index = 0}, {.Index = 1}};

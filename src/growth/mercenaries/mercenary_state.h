@@ -61,7 +61,6 @@ struct MercenaryState {
 
   // What the traits of a transcended mercenary give, in percent, as long as he is owned.
   int 용병_보유지속효과(SoldierType soldier) const;
-
   bool 용병의뢰_CompleteCheck() const;  // whether a request in progress has come to its end
 
   // Sets the points to what the weapon's tier has earned.

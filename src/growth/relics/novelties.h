@@ -12,5 +12,4 @@ class Novelties {
   };
 
   std::array<NoveltiesData, 8> NoveltiesDatas;
-  STORED_MEMBERS(Novelties, NoveltiesDatas)
 };

@@ -17,23 +17,23 @@ struct SmelteryState {
     STORED_MEMBERS(Soulbowl_Item, UnSeal_Count, UnSeal_Rate, Soul_Infusion, Index)
   };
 
-  // Fifteen places, each of which knows its index.
+  // Fifteen new items, each of which knows its place.
   template <typename Item>
-  struct Places : std::array<Item, 15> {
-    Places() {
-      for (int i = 0; i < 15; ++i) (*this)[i].Index = i;
-    }
-  };
+  static std::array<Item, 15> NewItems() {
+    std::array<Item, 15> items;
+    for (int i = 0; i < 15; ++i) items[i].Index = i;
+    return items;
+  }
 
   std::array<bool, 15> Smeltery_Buy_List{};
   std::array<bool, 15> MiddleSmeltery_Buy_List{};
   std::array<bool, 15> NewSmeltery_Buy_List{};
-  Places<Smeltery_Item> Smeltery;
-  Places<Smeltery_Item> MiddleSmeltery;
-  Places<Smeltery_Item> NewSmeltery;
+  std::array<Smeltery_Item, 15> Smeltery = NewItems<Smeltery_Item>();
+  std::array<Smeltery_Item, 15> MiddleSmeltery = NewItems<Smeltery_Item>();
+  std::array<Smeltery_Item, 15> NewSmeltery = NewItems<Smeltery_Item>();
 
-  Places<Soulbowl_Item> Soulbowl_Items;
-  Places<Soulbowl_Item> Improved_Soulbowl_Items;
-  Places<Soulbowl_Item> Awakened_Soulbowl_Items;
-  Places<Soulbowl_Item> Corrosion_Soulbowl_Items;
+  std::array<Soulbowl_Item, 15> Soulbowl_Items = NewItems<Soulbowl_Item>();
+  std::array<Soulbowl_Item, 15> Improved_Soulbowl_Items = NewItems<Soulbowl_Item>();
+  std::array<Soulbowl_Item, 15> Awakened_Soulbowl_Items = NewItems<Soulbowl_Item>();
+  std::array<Soulbowl_Item, 15> Corrosion_Soulbowl_Items = NewItems<Soulbowl_Item>();
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "server/tables/codec.h"
+#include "engine/property.h"
 
 // The polished crystals, and the stones that are raised with them.
 class CrystalPave {
@@ -23,7 +23,4 @@ class CrystalPave {
   engine::Property<int> SolidStoneLevel;
   engine::Property<int> TenderStoneLevel;
   std::vector<ReinforcementPriceData> ReinforcementPriceDatas;
-
-  STORED_MEMBERS(CrystalPave, RemnantsCrystal, FadedCrystal, RainbowCrystal, LunaStoneLevel, SolarStoneLevel,
-                 SolidStoneLevel, TenderStoneLevel)
 };

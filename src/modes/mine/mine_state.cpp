@@ -2,9 +2,7 @@
 
 #include "server/data_manager.h"
 
-MineState::Mine_Mineral::Mine_Mineral() {
-  if (DataManager::instance) EndTime = DataManager::instance->local_Time;
-}
+MineState::Mine_Mineral::Mine_Mineral() : EndTime(DataManager::Now()) {}
 
 bool MineState::Mine_Minelral_CompleteCheck() const {
   return std::ranges::any_of(

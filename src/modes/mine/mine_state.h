@@ -37,6 +37,7 @@ struct MineState {
 
   static constexpr int kGems = 400;
   static constexpr int kMiningSlots = 6;
+  static constexpr int kMiningLevels = 7;
 
   engine::Property<int> Mine_Floor;
   int Mine_Set_MaxLevel = 0;
@@ -44,7 +45,7 @@ struct MineState {
   std::array<int, kGems> Mine_Crystal_Count_List{};
   std::array<bool, kGems> Mine_Crystal_Complete_List{};
   engine::Property<int> Processed_crystal;
-  std::vector<Mine_Mineral> Mine_Mineral_List{kMiningSlots};
+  std::vector<Mine_Mineral> Mine_Mineral_List = std::vector<Mine_Mineral>(kMiningSlots);
 
   bool Mine_Minelral_CompleteCheck() const;    // whether a slot waits to be collected
   engine::Signal<> Mine_Icon_MineNoticeEvent;  // a slot was collected or started

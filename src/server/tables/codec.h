@@ -62,6 +62,16 @@ struct IsArray : std::false_type {};
 template <typename T, size_t n>
 struct IsArray<std::array<T, n>> : std::true_type {};
 
+// Calls `f` with a member, or one by one with the values of an array, of whatever depth.
+template <typename T, typename F>
+void ForEachValue(T& member, const F& f) {
+  if constexpr (IsArray<std::remove_const_t<T>>::value) {
+    for (auto& value : member) ForEachValue(value, f);
+  } else {
+    f(member);
+  }
+}
+
 template <typename T>
 Json ToJson(const T& value) {
   if constexpr (engine::IsProperty<T>::value) {
@@ -179,14 +189,18 @@ struct NumberText {
   template <typename T>
   static void Read(const Json& json, T& value) { FromJson(json, value); }
 };
-// A whole number that serves as an index, a step or the like.
+// For what serves as an index, a step or the like.
+inline void CheckRange(int64_t number, int64_t low, int64_t high) {
+  if (number < low || number > high) throw BadValue("out of range: " + std::to_string(number));
+}
+// Whole numbers from `low` to `high`, one or an array of them.
 template <int64_t low, int64_t high>
 struct Within : ByType {
   template <typename T>
   static void Read(const Json& json, T& value) {
     auto read = engine::ValueOf(value);
     FromJson(json, read);
-    if (read < low || read > high) throw BadValue("out of range: " + TextOf(json));
+    ForEachValue(read, [](int64_t number) { CheckRange(number, low, high); });
     value = read;
   }
 };

@@ -68,8 +68,8 @@ class TableOf : public Table {
   }
 
   // `field` is a member pointer or a function from the record to a member; `absent` is the value where the row lacks
-  // the column, a function that gives it, or one that sets the member. A new player gets the same unless `New` or
-  // `Created` says otherwise.
+  // the column (for an array also that of each place), a function that gives it, or one that sets the member. A new
+  // player gets the same unless `New` or `Created` says otherwise.
   template <typename Kind = ByType, typename Field, typename Absent>
   TableOf& Column(std::string name, Field field, Absent absent) {
     const auto record = record_;
@@ -79,8 +79,10 @@ class TableOf : public Table {
         std::invoke(absent, access());
       } else if constexpr (std::is_invocable_v<Absent>) {
         access() = absent();
-      } else {
+      } else if constexpr (std::is_assignable_v<decltype(access()), const Absent&>) {
         access() = absent;
+      } else {
+        ForEachValue(access(), [&](auto& value) { value = absent; });
       }
     };
     columns_.push_back({std::move(name), [access] { return Kind::Write(access()); },
@@ -103,6 +105,32 @@ class TableOf : public Table {
       Column<Kind>(names[i], [array, i](Record& record) -> auto& { return std::invoke(array, record).at(i); }, absent);
     }
     return *this;
+  }
+
+  // A column with one list of several members' values, each 0 where the list is too short for it.
+  template <typename Kind = ByType, typename... Field>
+  TableOf& List(std::string name, Field... fields) {
+    return Custom(
+        std::move(name),
+        [=](Record& record) {
+          Json list = Json::array();
+          const auto write = [&](const auto& value) { list.push_back(ToJson(value)); };
+          (ForEachValue(std::invoke(fields, record), write), ...);
+          return Kind::Write(list);
+        },
+        [=](Record& record, const Json& json) {
+          const Json list = ParseText(json);
+          if (!list.is_array()) throw BadValue("not a list");
+          auto next = list.begin();
+          const auto read = [&](auto& value) {
+            if (next != list.end()) FromJson(*next++, value);
+          };
+          (ForEachValue(std::invoke(fields, record), read), ...);
+        },
+        [=](Record& record) {
+          const auto clear = [](auto& value) { value = 0; };
+          (ForEachValue(std::invoke(fields, record), clear), ...);
+        });
   }
 
   // A column with a JSON text whose members are spread over the record. They are described like columns.

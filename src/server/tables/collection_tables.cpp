@@ -1,0 +1,122 @@
+#include "growth/arcana/arcana.h"
+#include "growth/arcana/artifact.h"
+#include "modes/mine/contents.h"
+#include "server/tables/table.h"
+#include "store/costume.h"
+
+namespace {
+
+const TableOf<Artifact> kArtifact(TableList::Artifact, &Records::artifact, [](auto& table) {
+  using 아티펙트::Kinds;
+  table.Each(Numbered("Slot_", 3), &Artifact::artifactSlot, 아티펙트::아티펙트정보());
+  for (const auto& [name, element] : {std::pair{"Fire", Kinds::불},
+                                      {"Water", Kinds::물},
+                                      {"Wind", Kinds::바람},
+                                      {"Earth", Kinds::대지},
+                                      {"Light", Kinds::빛},
+                                      {"Darkness", Kinds::어둠}}) {
+    const auto part = [element](auto member) {
+      return [=](Artifact & artifact) -> auto& { return artifact.Of(element).*member; };
+    };
+    table.Object(name, [&](auto& glyphs) {
+      glyphs.template Column<OxList>("Open", part(&Artifact::AllArtifact::Open), false)
+          .Column("Upgrade", part(&Artifact::AllArtifact::Upgrade), 0)
+          .Column("Counting", part(&Artifact::AllArtifact::Counting), 0);
+    });
+  }
+  table.AfterRead([](Artifact& artifact, const Json&) {
+    for (const auto& glyph : artifact.artifactSlot) CheckRange(glyph.Rate, 0, Artifact::MaxRate - 1);
+  });
+});
+
+const TableOf<Arcana> kArcana(TableList::Arcana, &Records::arcana, [](auto& table) {
+  table.Column("SpiritEnergy", &Arcana::SpiritEnergy, 0)
+      .Column("DestinyPoint", &Arcana::DestinyPoint, 0)
+      .Column("SelectCard", &Arcana::SelectCard, 아르카나::카드이름::없음)
+      .Column("Upgrade", &Arcana::Card_Uprade, 0)
+      .Column("TranscendUpgrade", &Arcana::Card_Transcend_Upgrade, 0)
+      .Column("Count", &Arcana::Card_Count, 0)
+      .Column("TarotStar", &Arcana::TarotStar_Complete, 0);
+});
+
+const TableOf<Contents> kPet(TableList::Pet, &Records::contents, [](auto& table) {
+  table.Column("Init_Ticket", &Contents::Pet_Init_Ticket, 0)
+      .Object("RaDu",
+              [](auto& pet) {
+                pet.Column("Is_Pet_Oepn", &Contents::Is_Pet_Oepn, false)
+                    .Column("Pet_Count", &Contents::Pet_Count, 0)
+                    .Column("Pet_Fail_Count", &Contents::Pet_Fail_Count, 0)
+                    .List("SkillList", &Contents::Pet_Skill_Point, &Contents::Pet_SKill);
+              })
+      .Object("MoRi", [](auto& pet) {
+        pet.Column("Is_Pet_Oepn", &Contents::Is_MoRi_Pet_Oepn, false)
+            .Column("Pet_Count", &Contents::Pet_MoRi_Count, 0)
+            .Column("Pet_Fail_Count", &Contents::Pet_MoRi_Fail_Count, 0)
+            .List("SkillList", &Contents::Pet_Mori_Skill_Point, &Contents::Pet_Mori_SKill);
+      });
+});
+
+struct PartColumn {
+  std::string name;
+  Costume::Items Costume::*items;
+};
+const std::array<PartColumn, 6>& PartColumns() {
+  static const std::array<PartColumn, 6> columns{{{"Hair", &Costume::Costume_Item_Hairs},
+                                                  {"Eyes", &Costume::Costume_Item_Eyes},
+                                                  {"Top", &Costume::Costume_Item_Top},
+                                                  {"Bottom", &Costume::Costume_Item_Bottom},
+                                                  {"Weapon", &Costume::Costume_Item_Weapons},
+                                                  {"ChatWindow", &Costume::Costume_Item_ChatWindow}}};
+  return columns;
+}
+
+// Owned parts were flags once.
+bool HasFlags(const Json& parts) { return parts.is_array() && std::ranges::any_of(parts, &Json::is_boolean); }
+
+void SetOwned(Costume::Items& items, const std::vector<bool>& owned) {
+  for (size_t i = 0; i < items.size(); ++i) items[i].Is_Buy = i < owned.size() && owned[i];
+}
+
+const TableOf<Costume> kCostume(TableList::Costume, &Records::costume, [](auto& table) {
+  table.Object("Current_Coustume", [](auto& worn) {
+    worn.Column("Hair_Num", &Costume::Hair_Num, 0)
+        .Column("Eyes_Num", &Costume::Eyes_Num, 0)
+        .Column("Top_Num", &Costume::Top_Num, 0)
+        .Column("Bottom_Num", &Costume::Bottom_Num, 0)
+        .Column("Weapon_Num", &Costume::Weapon_Num, 0)
+        .Column("Chat_Window_Num", &Costume::ChatWindow_Num, 0);
+  });
+  for (const auto& [name, items] : PartColumns()) {
+    table.Custom(
+        name,
+        [items](Costume& costume) {
+          std::vector<bool> owned;
+          for (const Costume::Costume_Item& item : costume.*items) owned.push_back(item.Is_Buy);
+          return OxList::Write(owned);
+        },
+        [items](Costume& costume, const Json& parts) {
+          std::vector<bool> owned;
+          if (HasFlags(parts)) {
+            for (const Json& part : parts) {
+              if (part.is_boolean()) owned.push_back(part.get<bool>());
+            }
+          } else {
+            OxList::Read(parts, owned);
+          }
+          // Nobody is without a chat window.
+          if (owned.empty() && items == &Costume::Costume_Item_ChatWindow) owned = {true};
+          SetOwned(costume.*items, owned);
+        },
+        [items](Costume& costume) { SetOwned(costume.*items, {true}); });
+  }
+  table.AfterRead([](Costume& costume, const Json& row) {
+    const std::array worn = {&costume.Hair_Num,   &costume.Eyes_Num,   &costume.Top_Num,
+                             &costume.Bottom_Num, &costume.Weapon_Num, &costume.ChatWindow_Num};
+    for (size_t i = 0; i < worn.size(); ++i) CheckRange(*worn[i], 0, std::ssize(costume.*PartColumns()[i].items) - 1);
+    return std::ranges::any_of(PartColumns(), [&](const PartColumn& column) {
+      return row.contains(column.name) && HasFlags(row.at(column.name));
+    });
+  });
+});
+
+}  // namespace

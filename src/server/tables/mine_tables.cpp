@@ -1,0 +1,80 @@
+#include "growth/arcana/artifact.h"
+#include "guild/guild_battle.h"
+#include "modes/framework/forgotten_sanctuary.h"
+#include "modes/mine/contents.h"
+#include "modes/mine/crystal_pave.h"
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+
+namespace {
+
+const TableOf<Contents> kMineRenewal(TableList::MineRenewal, &Records::contents, [](auto& table) {
+  table.Column("Count", &Contents::Mine_Crystal_Count_List, 0)
+      .template Column<OxList>("Complete", &Contents::Mine_Crystal_Complete_List, false)
+      .Column("Floor", &Contents::Mine_Floor, 0);
+});
+
+const TableOf<Contents> kMineDevelop(TableList::MineDevelop, &Records::contents, [](auto& table) {
+  table.TakesOver(TableList::Mine)
+      .Column("Processed_crystal", &Contents::Processed_crystal, 0)
+      .Column("Mineral", &Contents::Mine_Mineral_List,
+              [] { return std::vector<Contents::Mine_Mineral>(Contents::kMiningSlots); })
+      .AfterRead([](Contents& contents, const Json&) {
+        auto& slots = contents.Mine_Mineral_List;
+        slots.resize(std::max<size_t>(slots.size(), Contents::kMiningSlots));
+        for (const auto& slot : slots) CheckRange(slot.Count, 0, Contents::kMiningLevels);
+      });
+});
+
+const TableOf<Contents> kTeacherWisdom(TableList::TeacherWisdom, &Records::contents, [](auto& table) {
+  table.Column("WisdomBook", &Contents::WisdomBook, 0)
+      .Column("WisdomItemList", &Contents::TeacherWidom_List, Contents::TeacherWidom_Item());
+});
+
+const TableOf<CrystalPave> kCrystalPave(TableList::CrystalPave, &Records::crystalPave, [](auto& table) {
+  table.Object("Levels", [](auto& levels) {
+    levels.Column("RemnantsCrystal", &CrystalPave::RemnantsCrystal, 0)
+        .Column("FadedCrystal", &CrystalPave::FadedCrystal, 0)
+        .Column("RainbowCrystal", &CrystalPave::RainbowCrystal, 0)
+        .Column("LunaStoneLevel", &CrystalPave::LunaStoneLevel, 0)
+        .Column("SolarStoneLevel", &CrystalPave::SolarStoneLevel, 0)
+        .Column("SolidStoneLevel", &CrystalPave::SolidStoneLevel, 0)
+        .Column("TenderStoneLevel", &CrystalPave::TenderStoneLevel, 0);
+  });
+});
+
+const TableOf<Artifact> kSpiritForest(TableList::SpiritForest, &Records::artifact, [](auto& table) {
+  table.Column("Spririt_Forest_Floor", &Artifact::Spririt_Forest_Floor, 0)
+      .Column("Stamina", &Artifact::Stamina, Artifact::Maximum_Stamina)
+      .Column("Daily_Stamina_Recharge", &Artifact::Daily_Stamina_Recharge, 0)
+      .Column("Daily_Stamina_Recharge_InitTime", &Artifact::Daily_Stamina_Recharge_InitTime, DataManager::Now)
+      .Column("Weekly_Stamina_Recharge", &Artifact::Weekly_Stamina_Recharge, 0)
+      .Column("Weekly_Stamina_Recharge_InitTime", &Artifact::Weekly_Stamina_Recharge_InitTime, DataManager::Now);
+});
+
+const TableOf<ForgottenSanctuary> kForgottenSanctuary(
+    TableList::ForgottenSanctuary, &Records::forgottenSanctuary, [](auto& table) {
+      table
+          .Object("ForgottenSanctuary",
+                  [](auto& data) {
+                    data.Column("Exploit", &ForgottenSanctuary::Exploit, 0)
+                        .Column("EntryCount", &ForgottenSanctuary::EntryCount, 0)
+                        .Column("InitTime", &ForgottenSanctuary::InitTime, DataManager::Now)
+                        .Column("CoverStone_Ex", &ForgottenSanctuary::CoverStoneExchange, 0)
+                        .Column("Crystal_Ex", &ForgottenSanctuary::CrystalExchange, 0)
+                        .Column("GD_Ex", &ForgottenSanctuary::GD_TicketExchange, 0)
+                        .Column("TC_Ex", &ForgottenSanctuary::TC_TicketExchange, 0)
+                        .Column("ShopInitTime", &ForgottenSanctuary::ShopInitTime,
+                                [] { return DataManager::Now().AddDays(-7); });
+                  })
+          .Column("DmgUnit", &ForgottenSanctuary::DamageUnit, 0);
+    });
+
+const TableOf<GuildBattle> kGuildBattle(TableList::GuildBattle, &Records::guildBattle, [](auto& table) {
+  table.template Column<JsonText>("Atk", &GuildBattle::AttackSettingNames, "")
+      .template Column<JsonText>("Def", &GuildBattle::DefenseSettingNames, "")
+      .Column("Entry", &GuildBattle::CanEntry, false)
+      .Column("InitTime", &GuildBattle::InitTime, [] { return DataManager::Now().AddDays(-2); });
+});
+
+}  // namespace

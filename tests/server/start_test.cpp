@@ -1,0 +1,117 @@
+#include "backend/backend.h"
+#include "engine/widgets.h"
+#include "player/player_stat.h"
+#include "server/charts/service_charts.h"
+#include "server/fixture.h"
+#include "server/tables/table.h"
+
+namespace {
+
+using namespace engine;
+
+class StartTest : public ServerTest {
+ protected:
+  // The start as the loading screen runs it. Returns the seconds of play that it took.
+  double Load() {
+    DataManager& data = run->data;
+    if (!data.IsConnected()) data.Connect(backend::Session::Queue::Polled);
+    EXPECT_TRUE(data.session().SignIn().Success());
+    data.Server_Date_Load();
+    const double begin = clock.Seconds();
+    while (!data.Is_Complete && !data.GetErrorPopUp() && clock.Seconds() < begin + 120) Frames(1);
+    return clock.Seconds() - begin;
+  }
+  // The tables that the start loads.
+  std::vector<const Table*> Loaded() const {
+    std::vector<const Table*> loaded;
+    for (const auto& [id, table] : Table::All()) {
+      if (!run->data.Indate(id).empty()) loaded.push_back(table);
+    }
+    return loaded;
+  }
+};
+
+TEST_F(StartTest, LoadsANewPlayerAndFindsHimAgain) {
+  EXPECT_NEAR(Load(), 2.5, 0.5);
+  ASSERT_TRUE(run->data.Is_Complete);
+  EXPECT_EQ(run->data.MaxPercent, 100);
+  EXPECT_EQ(run->data.Current_Process.Get(), "세계로 들어가는 중…");
+  Wait(2.1);
+  EXPECT_EQ(run->world.SceneName(), "MainScene");
+  run->game.playerStat->damage_Level = 12;
+  run->data.Server_Save(TableList::PlayerStat);
+  Frames(1);
+  Kill();
+  EXPECT_EQ(run->game.playerStat->damage_Level, 0);
+  EXPECT_NEAR(Load(), 2.5, 0.5);
+  EXPECT_EQ(run->game.playerStat->damage_Level, 12);
+}
+
+TEST_F(StartTest, CreatesEveryTableOnce) {
+  StartAndSignIn();
+  StartAndSignIn();
+  for (const Table* table : Loaded()) {
+    const Json rows = run->data.session().Call(backend::ReadOwnRows(table->Name())).Rows();
+    ASSERT_EQ(rows.size(), 1u) << table->Name();
+    EXPECT_EQ(rows[0].at("inDate"), run->data.Indate(table->Id()));
+    for (const Table::Column& column : table->Columns()) EXPECT_TRUE(rows[0].contains(column.name)) << column.name;
+  }
+}
+
+TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
+  const Json damages[] = {1e300, "x", nullptr, "", Json::array(), -1, Json::array({nullptr}), "[]", Json::object()};
+  StartAndSignIn();
+  for (const Table* table : Loaded()) {
+    SCOPED_TRACE(table->Name());
+    const TableList id = table->Id();
+    StartAndSignIn();
+    const Json sound = Row(id);
+    Json damaged = Json::object();
+    for (const Table::Column& column : table->Columns()) {
+      damaged[column.name] = damages[damaged.size() % std::size(damages)];
+    }
+    ASSERT_TRUE(run->data.session().Call(backend::Update(table->Name(), run->data.Indate(id), damaged)).Success());
+    Kill();
+    const ExpectErrors errors;
+    SignIn(run->data);
+    EXPECT_NE(run->data.Is_Complete, run->data.GetErrorPopUp() != nullptr);
+    if (!run->data.Is_Complete) {
+      run->data.TransactionSave({id});
+      run->data.SaveAndQuit();
+      Frames(2);
+      for (const auto& [column, value] : damaged.items()) EXPECT_EQ(Row(id).at(column), value);
+    }
+    run->data.Is_Complete = false;
+    ASSERT_TRUE(run->data.session()
+                    .Call(backend::Update(table->Name(), sound.at("inDate"),
+                                          [&] {
+                                            Json columns = Json::object();
+                                            for (const auto& [column, value] : damaged.items())
+                                              columns[column] = sound.at(column);
+                                            return columns;
+                                          }()))
+                    .Success());
+  }
+}
+
+TEST_F(StartTest, EndsWithAnErrorWhenTheServiceFails) {
+  const backend::Fault faults[] = {{.operation = "insert", .table = "Pass", .status = 403},
+                                   {.operation = "serverTime", .status = 500},
+                                   {.operation = "chartList", .status = 500},
+                                   {.operation = "chartRows", .status = 500},
+                                   {.operation = "readOwnRows", .table = "Quest", .status = 500},
+                                   {.operation = "mailList", .status = 500},
+                                   {.operation = "readOwnRows", .table = "Post", .late = backend::Fault::kNever}};
+  for (const backend::Fault& fault : faults) {
+    SCOPED_TRACE(fault.operation + " " + fault.table);
+    Start();
+    const ExpectErrors errors;
+    run->data.Connect(backend::Session::Queue::Polled).faults = {fault};
+    Load();
+    EXPECT_FALSE(run->data.Is_Complete);
+    ASSERT_TRUE(run->data.GetErrorPopUp());
+    EXPECT_EQ(errors.errors.size(), 1u);
+  }
+}
+
+}  // namespace
