@@ -39,10 +39,8 @@ Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
   ui.Panel(kBar, box, [&] {
     for (int i = 0; i < static_cast<int>(std::size(kTabs)); ++i) {
       if (!Template::Find(kTabs[i].panel)) continue;
-      Button* button = ui.Button(kClosed, {.height = kHeight - 10, .grow = 1}, [&] {
-        ui.Image(kTabs[i].picture, {.width = 48, .height = 48, .anchor = {0.5f, 0}, .offset = {0, 4}});
-        ui.Text(kTabs[i].name, theme::kSmall, {.width = 130, .height = 26, .anchor = {0.5f, 1}, .offset = {0, -3}});
-      });
+      Button* button = ui.Button(kClosed, {.height = kHeight - 10, .grow = 1},
+                                 [&] { PictureWithName(ui, kTabs[i].picture, kTabs[i].name); });
       button->OnClick([&bar, i] { bar.OpenPanel(i); });
       bar.tabs_[i] = {button};
     }

@@ -128,7 +128,7 @@ const _Reword_Item kHotTimeRewards[]{{Reword::스피넬, 200}, {Reword::커버�
 // A spirit that flies by during the hot time and leaves goods.
 struct HotTImeAnimation : Walker {
   Object* body = nullptr;
-  void Started() override {
+  void Created() override {
     const Vec2 up{0, 1.6f};
     object().position = MainManager::EndPos + up;
     EndPos = MainManager::StartPos + up;
@@ -172,10 +172,10 @@ void MakeSpring(Object& scene, Component& owner) {
   spring.position = {0, 9};
   spring.SetOrder(Layer::Unit, 3);
   spring.Add<Effect>(EffectLook{.picture = "🌸",
-                                .count = 14,
+                                .count = 26,
                                 .seconds = 6,
                                 .life = 6,
-                                .speed = 0.8f,
+                                .speed = 1.8f,
                                 .angle = 250,
                                 .spread = 50,
                                 .gravity = -0.35f,

@@ -44,7 +44,7 @@ struct MainSystemUI : Component {
 
   void EnterScene() {
     if (World::Get().SceneName() != "MainScene") return;
-    World::Get().Scene().Add<MainManager>();
+    World::Get().Scene().NewChild("MainManager").Add<MainManager>();
     OpenWhatIsDue();
   }
 
@@ -180,14 +180,28 @@ void Header(Ui& ui) {
   });
 }
 
+// The hero's head, put together at its joints like the hero himself.
+void Face(Ui& ui) {
+  constexpr float kScale = 0.62f;
+  constexpr std::pair<const char*, Vec2> kParts[]{{"hero/hair_1_back", {0, -124}},
+                                                  {"hero/head", {0, -120}},
+                                                  {"hero/eyes_1", {2, -162}},
+                                                  {"hero/hair_1", {0, -120}}};
+  ui.Free({.fill = true, .clip = true}, [&] {
+    for (const auto& [name, joint] : kParts) {
+      const Picture part(name);
+      const Rect box = part.Box();
+      const Vec2 middle = (joint + box.Center() - Vec2{0, -162}) * kScale;
+      ui.Image(part, {.width = box.width * kScale, .height = box.height * kScale, .offset = middle + Vec2{0, -2}});
+    }
+  });
+}
+
 void Profile(Ui& ui, Info_BasicUI& basic) {
   constexpr TextLook kName{
       .size = 16, .outline = theme::kInk, .outline_width = 3, .bold = true, .align = Align::Center};
   basic.프로필오픈 = ui.Button(theme::kBright, {.width = kIconSize, .height = kIconSize}, [&] {
-    ui.Free({.fill = true, .clip = true}, [&] {
-      ui.Image("hero/head", {.width = 56, .height = 56, .offset = {0, -6}});
-      ui.Image("hero/hair_1?8B5A2B", {.width = 66, .height = 66, .offset = {0, -8}});
-    });
+    Face(ui);
     basic.NickName = ui.Text({}, kName, {.width = kIconSize + 6, .height = 24, .anchor = {0.5f, 1}, .offset = {0, 2}});
   });
 }

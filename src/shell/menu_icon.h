@@ -18,6 +18,8 @@ class Common_Icon : public engine::Component {
 constexpr float kIconSize = 78;
 void DrawIcon(engine::Ui& ui, Common_Icon& icon, engine::Picture picture, std::string_view name,
               const engine::PanelLook& frame = engine::theme::kBluePanel);
+// A picture with a name below it, as icons and the tab bar have them.
+void PictureWithName(engine::Ui& ui, engine::Picture picture, std::string_view name);
 // A dot at the upper right corner of what is being filled, hidden at first.
 engine::Object* Dot(engine::Ui& ui);
 

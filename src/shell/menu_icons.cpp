@@ -32,13 +32,20 @@ Object* Dot(Ui& ui) {
   return &dot->object();
 }
 
+constexpr TextLook kName{.size = 17, .outline = theme::kInk, .outline_width = 3, .bold = true, .align = Align::Center};
+
+void PictureWithName(Ui& ui, Picture picture, std::string_view name) {
+  ui.Image(picture, {.width = 50, .height = 50, .offset = {0, -9}});
+  ui.Text(name, kName, {.width = kIconSize - 2, .height = 24, .anchor = {0.5f, 1}, .offset = {0, 1}});
+}
+
 void DrawIcon(Ui& ui, Common_Icon& icon, Picture picture, std::string_view name, const PanelLook& frame) {
-  constexpr TextLook kName{
-      .size = 17, .outline = theme::kInk, .outline_width = 3, .bold = true, .align = Align::Center};
   icon.button = ui.Button({frame, kName}, {.fill = true}, [&] {
-    const bool named = !name.empty();
-    ui.Image(picture, {.width = named ? 50.f : 42.f, .height = named ? 50.f : 42.f, .offset = {0, named ? -9.f : 0.f}});
-    if (named) ui.Text(name, kName, {.width = kIconSize - 2, .height = 24, .anchor = {0.5f, 1}, .offset = {0, 1}});
+    if (name.empty()) {
+      ui.Image(picture, {.width = 42, .height = 42});
+    } else {
+      PictureWithName(ui, picture, name);
+    }
     icon.알림팝업 = Dot(ui);
   });
 }

@@ -32,6 +32,7 @@ std::deque<Template> OtherScreens() {
         Ui(panel, {}).Text("+1");
       });
   }
+  screens.emplace_back(Template::Kind::Scene, "another scene", [](Object&) {});
   return screens;
 }
 
@@ -42,6 +43,7 @@ class MainUiTest : public GameTest {
     static const std::deque<Template> other_screens = OtherScreens();
     LoadChartsDirectly();
     data.Is_Complete = true;
+    data.local_Time = ServerTime(2026, 3, 2, 12);
     data.NoticeClear = data.AttendanceClear = true;
     game.contents->Event_Attendance_Day = game.contents->Event_Attendance_MaxDay;
   }
@@ -57,9 +59,12 @@ class MainUiTest : public GameTest {
     }
     return nullptr;
   }
+  // The one that is shown, which then goes.
   std::string Notice() {
     const Object* notice = world.FindName("알림팝업");
-    return notice ? notice->GetBelow<Text>()->Get() : "";
+    const std::string text = notice ? notice->GetBelow<Text>()->Get() : "";
+    Wait(2);
+    return text;
   }
   std::vector<std::string> Popups() {
     std::vector<std::string> names;
@@ -178,7 +183,7 @@ TEST_F(MainUiTest, ATabOpensItsPanelAndASecondTapClosesIt) {
   main->GetBelow<Info_BottomTab>()->이전탭닫기();
   EXPECT_FALSE(open("장비"));
 
-  world.LoadScene("");
+  world.LoadScene("another scene");
   Frames(1);
   Tap(gear);
   EXPECT_FALSE(open("장비"));
@@ -194,9 +199,10 @@ TEST_F(MainUiTest, AMenuLeadsToWhatIsOpenAndKeepsTheRestLocked) {
   EXPECT_EQ(Popups(), std::vector<std::string>{"펫팝업"});
   PopupManager::Close_PopUp();
   Frames(1);
-  Button& mercenaries =
-      *std::ranges::find(menu->GetAllBelow<Text>(), "용병", &Text::Get).operator*()->object().GetAbove<Button>();
-  Tap(mercenaries);
+  // The lock lies over the entry and takes no tap to it; the handler keeps it shut all the same.
+  for (Text* text : menu->GetAllBelow<Text>()) {
+    if (text->Get() == "용병") text->object().GetAbove<Button>()->Click();
+  }
   EXPECT_TRUE(Popups().empty());
   PopupManager::AllClose_PopUp();
   game.playerInfo->swordsmanship_Level = 1500;
