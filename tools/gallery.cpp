@@ -1,4 +1,7 @@
 #include "engine/tween.h"
+#include "goods/goods_kinds.h"
+#include "goods/goods_widgets.h"
+#include "shell/game_manager.h"
 #include "shell/popup.h"
 
 // `./dev look widgets`: every kind of widget in one picture.
@@ -85,5 +88,29 @@ const Template kGallery = Popup<Gallery>(
       });
     },
     FillGallery);
+
+// `./dev look goods`: every kind of goods, and the widgets that show them.
+const Template kGoods = Popup<PopUp_abstract>("goods", [](Ui& ui, PopUp_abstract&) {
+  GameManager::Get_Reword({{Reword::골드, 123456789}, {Reword::스피넬, 250}});
+  ui.Row({.gap = 12}, [&] {
+    for (const Reword kind : {Reword::골드, Reword::스피넬, Reword::커버스톤}) ShowGoods(ui, kind);
+  });
+  ui.Row({.gap = 12}, [&] {
+    PriceButton(ui)->Setting(Reword::스피넬, 250);
+    PriceButton(ui)->Setting(Reword::스피넬, 251);
+    PriceBox(ui)->Setting(Reword::골드, 1000000);
+    PriceBox(ui)->Setting(Reword::커버스톤, 3);
+  });
+  ui.Grid(6, {.gap = 8}, [&] {
+    for (const GoodsKind& kind : GoodsKind::All()) {
+      ui.Column({.gap = 2, .across = Across::Center}, [&] {
+        GoodsFrame(ui, {kind.kind, 1234567});
+        Text* name = ui.Text({}, theme::kSmall, {.width = 100, .height = 24});
+        name->wrap = false;
+        name->Set(GameManager::EnumToString(kind.kind));
+      });
+    }
+  });
+});
 
 }  // namespace

@@ -67,7 +67,7 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
       return {Bloom("effects/ring", kViolet, 0.8f, 4, 0.4f), Bloom("effects/glow", kViolet, 3.4f, 1, 0.4f),
               Sparks(kViolet, 12, 8)};
     case Monster_Destroy_effect:
-      return {{.picture = "effects/smoke",
+      return {{.picture = "effects/smoke?FFFFFF",
                .count = 9,
                .life = 0.55f,
                .speed = 3.2f,
@@ -79,7 +79,7 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
                .end_color = kGrey.WithAlpha(0),
                .area = 0.35f},
               Bloom("effects/ring", {}, 0.6f, 3.4f, 0.3f),
-              {.picture = "effects/star",
+              {.picture = "effects/star?FFFFFF",
                .count = 6,
                .life = 0.6f,
                .speed = 6,
@@ -91,7 +91,8 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
                .end_color = kGold.WithAlpha(0)}};
     case Execution_effect:
       return {Turning(Bloom("effects/slash", Color::Hex(0xff4a5a), 4.2f, 5, 0.25f)),
-              Bloom("effects/crack", Color::Hex(0xff4a5a), 1.6f, 2.4f, 0.4f), Sparks(Color::Hex(0xff6a5a), 12, 9)};
+              Bloom("effects/crack?FFFFFF", Color::Hex(0xff4a5a), 1.6f, 2.4f, 0.4f),
+              Sparks(Color::Hex(0xff6a5a), 12, 9)};
     case 피버타임처치_effect:
       return {Bloom("effects/burst", kPink, 1.6f, 4, 0.3f), Sparks(kGold, 16, 10)};
     case CD_Monster_Hit:

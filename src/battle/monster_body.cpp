@@ -34,9 +34,9 @@ MonsterBody& MonsterBody::Make(Object& parent) {
   return *body;
 }
 
-void MonsterBody::Wear(const MonsterLook& look, float size) {
+void MonsterBody::Wear(const MonsterLook& look) {
   look_ = look;
-  height_ = look.size * size * kHeroHeight;
+  height_ = look.size * kHeroHeight;
   picture_->Set(look.picture);
   picture_->size = {0, height_};
   picture_->look.tint = look.tint;
@@ -80,5 +80,5 @@ void MonsterBody::Frame() {
 
   const bool flashes = now < flash_until_;
   picture_->look.tint = flashes ? kFlash : look_.tint;
-  picture_->look.flash = flashes ? 0.55f : 0;
+  picture_->look.flash = flashes ? 0.4f : 0;
 }

@@ -8,7 +8,7 @@ class MonsterBody : public engine::Component {
  public:
   static MonsterBody& Make(engine::Object& parent);
 
-  void Wear(const MonsterLook& look, float size = 1);
+  void Wear(const MonsterLook& look);
   void Recoil(float strength = 1);
   void Flash(float seconds);  // red
   void Strike();

@@ -28,20 +28,22 @@ void Run(Rigmar_SpriteList& rig, float share) {
             .left_leg = step * 38,
             .right_leg = -step * 38,
             .left_arm = -10 - step * 30,
-            .right_arm = 30 + step * 22});
+            .right_arm = 34 + step * 14});
 }
 
+// The sword goes up and back, comes down through the enemy, and returns.
 void Strike(Rigmar_SpriteList& rig, float share) {
-  // Back, down through the enemy, and up again.
   const float raised = Eased(Ease::Out, std::min(share / 0.25f, 1.f));
   const float swung = Eased(Ease::In, std::clamp((share - 0.25f) / (kBlow - 0.25f), 0.f, 1.f));
-  const float back = Eased(Ease::InOut, std::clamp((share - 0.6f) / 0.4f, 0.f, 1.f));
-  rig.Hold({.lean = (-8 * raised + 26 * swung) * (1 - back),
-            .head = -8 * swung * (1 - back),
-            .left_leg = -14 * swung * (1 - back),
-            .right_leg = 20 * swung * (1 - back),
-            .left_arm = -14 - 30 * swung * (1 - back),
-            .right_arm = 38 + (95 * raised - 165 * swung) * (1 - back)});
+  const float left = 1 - Eased(Ease::InOut, std::clamp((share - 0.6f) / 0.4f, 0.f, 1.f));
+  const RigPose rest;
+  rig.Hold({.lean = (-10 * raised + 28 * swung) * left,
+            .head = (6 * raised - 14 * swung) * left,
+            .left_leg = -16 * swung * left,
+            .right_leg = 24 * swung * left,
+            .left_arm = rest.left_arm - 34 * swung * left,
+            .right_arm = rest.right_arm + (112 * raised - 95 * swung) * left,
+            .weapon = rest.weapon - (73 * raised + 10 * swung) * left});
 }
 
 const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {

@@ -1,7 +1,9 @@
 #include "battle/player_base_stat.h"
 
+#include "battle/rig.h"
 #include "engine/random.h"
 #include "engine/world.h"
+#include "growth/weapon/weapon.h"
 #include "modes/framework/contents_manager.h"
 #include "player/calculate_manager.h"
 #include "shell/game_manager.h"
@@ -9,8 +11,50 @@
 
 using engine::Chance;
 using engine::Vec2;
+using engine::World;
 
-void PlayerBaseStat::Created() { contentsManager = engine::World::Get().Find<ContentsManager>(); }
+void PlayerBaseStat::Created() {
+  contentsManager = World::Get().Find<ContentsManager>();
+  if (!rig) return;
+  const GameManager& game = *GameManager::instance;
+  WhileShown(game.costume->Hair_Num, [this](int number) { rig->Put_On_Hair(number); });
+  WhileShown(game.costume->Eyes_Num, [this](int number) { rig->Put_On_Eyes(number); });
+  WhileShown(game.costume->Top_Num, [this](int number) { rig->Put_On_Top(number); });
+  WhileShown(game.costume->Bottom_Num, [this](int number) { rig->Put_On_Bottom(number); });
+  WhileShown(game.costume->Weapon_Num, [this](int number) { rig->Put_On_Weapon(number); });
+  WhileShown(game.weapon->Awakening_weapon.Num, [this](int number) { rig->Set_Effect_Animator(number); });
+
+  constexpr std::array kSouls{engine::Color::Hex(0x9ae4ff), engine::Color::Hex(0xc9a0ff), engine::Color::Hex(0xffd27a)};
+  for (size_t i = 0; i < kSouls.size(); ++i) {
+    object().NewChild("soul", [&](engine::Object& soul) {
+      soul.position = {0.9f * static_cast<float>(i) - 0.9f, 1.2f};
+      영혼이펙트[i] = &soul.Add<engine::Effect>(engine::EffectLook{.picture = "effects/glow",
+                                                                   .count = 5,
+                                                                   .seconds = 1.6f,
+                                                                   .life = 1.6f,
+                                                                   .speed = 0.9f,
+                                                                   .spread = 40,
+                                                                   .size = 0.5f,
+                                                                   .color = kSouls[i],
+                                                                   .end_color = kSouls[i].WithAlpha(0),
+                                                                   .area = 0.3f,
+                                                                   .loop = true},
+                                                false);
+    });
+  }
+  WhileShown(game.weapon->Awakening_soul.Num, [this](int number) { Soul_Effect(number); });
+}
+
+void PlayerBaseStat::Soul_Effect(int Select) {
+  const size_t souls = Select > 499 ? 3 : Select > 299 ? 2 : Select > 149 ? 1 : 0;
+  for (size_t i = 0; i < 영혼이펙트.size(); ++i) {
+    if (i >= souls) {
+      영혼이펙트[i]->Stop();
+    } else if (!영혼이펙트[i]->IsPlaying()) {
+      영혼이펙트[i]->Play();
+    }
+  }
+}
 
 void PlayerBaseStat::StoreHealth(BigInteger& value) {
   const bool dies = value < 0;

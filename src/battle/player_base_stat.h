@@ -2,6 +2,7 @@
 #include "battle/damage.h"
 #include "battle/health_bar.h"
 #include "engine/animator.h"
+#include "engine/effect.h"
 
 class ContentsManager;
 class Rigmar_SpriteList;
@@ -40,6 +41,8 @@ class PlayerBaseStat : public engine::Component {
   engine::Ref<ContentsManager> contentsManager;
 
  private:
+  void Soul_Effect(int Select);  // up to three souls circle him, by the soul's awakening
+  std::array<engine::Effect*, 3> 영혼이펙트{};
   Dmage_info Attack_Damage(const BigInteger& Percent, bool IsBonusAttack);
   void StoreHealth(BigInteger& value);
 };

@@ -11,6 +11,17 @@ constexpr Vec2 Units(float x, float y) { return Vec2{x, y} * (1 / kPixelsPerUnit
 constexpr Vec2 kHips = Units(0, 56);
 constexpr Vec2 kNeck = Units(0, 64);  // from the hips, as all of the torso
 
+const EffectLook kGlow{.picture = "effects/spark",
+                       .count = 10,
+                       .seconds = 0.6f,
+                       .life = 0.6f,
+                       .speed = 0.5f,
+                       .size = 0.4f,
+                       .end_size = 0.1f,
+                       .spin = 90,
+                       .area = 0.35f,
+                       .loop = true};
+
 }  // namespace
 
 Rigmar_SpriteList& Rigmar_SpriteList::Make(Object& parent) {
@@ -42,14 +53,14 @@ Rigmar_SpriteList& Rigmar_SpriteList::Make(Object& parent) {
       rig->parts_[Right_Arm]->object().NewChild("weapon", [&](Object& weapon) {
         weapon.position = Units(0, -42);
         rig->parts_[Weapon] = &weapon.Add<Image>();
+        weapon.NewChild("glow", [&](Object& glow) {
+          glow.position = Units(0, 60);
+          rig->glow_ = &glow.Add<Effect>(kGlow, false);
+        });
       });
     });
     rig->PutOn(Head, "hero/head");
-    rig->Put_On_Hair("hero/hair_1?8B5A2B", "hero/hair_1_back?8B5A2B");
-    rig->Put_On_Eyes("hero/eyes_1?3A2A4A");
-    rig->Put_On_Top("hero/top_1?C8413C,F2C14E", "hero/sleeve_1?C8413C,F2C14E", "hero/sleeve_1?C8413C,F2C14E");
-    rig->Put_On_Bottom("hero/leg_1?3E4675,5A3A22", "hero/leg_1?3E4675,5A3A22");
-    rig->Put_On_Weapon("hero/sword_1?DCE6F5,F2C14E");
+    rig->Get_Costume({});
     rig->Hold({});
   });
   return *rig;
@@ -65,25 +76,36 @@ void Rigmar_SpriteList::PutOn(Part part, const Picture& picture) {
   image.pivot = {-box.x / box.width, (box.y + box.height) / box.height};
 }
 
-void Rigmar_SpriteList::Put_On_Hair(const Picture& hair, const Picture& back) {
-  PutOn(Hair, hair);
-  PutOn(Hair_Back, back);
+void Rigmar_SpriteList::Put_On_Hair(int number) {
+  PutOn(Hair, CostumePicture(Costume_Parts_Type::머리, number));
+  PutOn(Hair_Back, HairBackPicture(number));
 }
 
-void Rigmar_SpriteList::Put_On_Eyes(const Picture& eyes) { PutOn(Eyes, eyes); }
-
-void Rigmar_SpriteList::Put_On_Top(const Picture& body, const Picture& left, const Picture& right) {
-  PutOn(Body, body);
-  PutOn(Left_Arm, left);
-  PutOn(Right_Arm, right);
+void Rigmar_SpriteList::Put_On_Top(int number) {
+  PutOn(Body, CostumePicture(Costume_Parts_Type::상의, number));
+  for (const Part arm : {Left_Arm, Right_Arm}) PutOn(arm, SleevePicture(number));
 }
 
-void Rigmar_SpriteList::Put_On_Bottom(const Picture& foot_right, const Picture& foot_left) {
-  PutOn(Right_Leg, foot_right);
-  PutOn(Left_Leg, foot_left);
+void Rigmar_SpriteList::Put_On_Bottom(int number) {
+  for (const Part leg : {Left_Leg, Right_Leg}) PutOn(leg, CostumePicture(Costume_Parts_Type::하의, number));
 }
 
-void Rigmar_SpriteList::Put_On_Weapon(const Picture& weapon) { PutOn(Weapon, weapon); }
+void Rigmar_SpriteList::Get_Costume(const Current_Costume& costume) {
+  Put_On_Hair(costume.Hair_Num);
+  Put_On_Eyes(costume.Eyes_Num);
+  Put_On_Top(costume.Top_Num);
+  Put_On_Bottom(costume.Bottom_Num);
+  Put_On_Weapon(costume.Weapon_Num);
+}
+
+void Rigmar_SpriteList::Set_Effect_Animator(int awakening) {
+  constexpr std::array kColors{Color::Hex(0x8fd8ff), Color::Hex(0x8effa0), Color::Hex(0xffd75a),
+                               Color::Hex(0xff8a3c), Color::Hex(0xff5a7a), Color::Hex(0xc79bff)};
+  const int step = awakening / 50;
+  if (step < 1) return glow_->Stop();
+  glow_->color = kColors[static_cast<size_t>(step - 1) % kColors.size()];
+  if (!glow_->IsPlaying()) glow_->Play();
+}
 
 void Rigmar_SpriteList::Hold(const RigPose& pose) {
   for (Object* torso : torso_) {
@@ -94,6 +116,7 @@ void Rigmar_SpriteList::Hold(const RigPose& pose) {
   parts_[Hair_Back]->object().rotation = -pose.head;
   parts_[Left_Arm]->object().rotation = pose.left_arm;
   parts_[Right_Arm]->object().rotation = pose.right_arm;
+  parts_[Weapon]->object().rotation = pose.weapon;
   for (const auto& [leg, turn] : {std::pair{Left_Leg, pose.left_leg}, std::pair{Right_Leg, pose.right_leg}}) {
     parts_[leg]->object().rotation = turn;
     parts_[leg]->object().position.y = kHips.y + pose.lift;

@@ -1,5 +1,7 @@
 #pragma once
+#include "engine/effect.h"
 #include "engine/widgets.h"
+#include "store/costume_pictures.h"
 
 // How a person holds himself; turns in degrees, forwards above 0.
 struct RigPose {
@@ -8,6 +10,7 @@ struct RigPose {
   float head = 0;
   float left_leg = 0, right_leg = 0;
   float left_arm = -14, right_arm = 38;
+  float weapon = -72;  // in the right hand
 };
 
 // A person put together from drawings: hair, eyes, top, bottom and weapon can each be changed. He stands on his
@@ -16,11 +19,15 @@ class Rigmar_SpriteList : public engine::Component {
  public:
   static Rigmar_SpriteList& Make(engine::Object& parent);
 
-  void Put_On_Hair(const engine::Picture& hair, const engine::Picture& back);
-  void Put_On_Eyes(const engine::Picture& eyes);
-  void Put_On_Top(const engine::Picture& body, const engine::Picture& left, const engine::Picture& right);
-  void Put_On_Bottom(const engine::Picture& foot_right, const engine::Picture& foot_left);
-  void Put_On_Weapon(const engine::Picture& weapon);
+  // By the parts' numbers in the costumes.
+  void Put_On_Hair(int number);
+  void Put_On_Eyes(int number) { PutOn(Eyes, CostumePicture(Costume_Parts_Type::얼굴, number)); }
+  void Put_On_Top(int number);
+  void Put_On_Bottom(int number);
+  void Put_On_Weapon(int number) { PutOn(Weapon, CostumePicture(Costume_Parts_Type::무기, number)); }
+  void Get_Costume(const Current_Costume& costume);
+  // The blade's glow, which changes every 50 awakening levels; none below the first 50.
+  void Set_Effect_Animator(int awakening);
 
   void Hold(const RigPose& pose);
   void Flash(float seconds);     // red
@@ -35,5 +42,6 @@ class Rigmar_SpriteList : public engine::Component {
   std::array<engine::Image*, kParts> parts_{};
   std::array<engine::Object*, 2> torso_{};  // what leans, behind the legs and before them
   engine::Object* head_ = nullptr;
+  engine::Effect* glow_ = nullptr;
   double flash_until_ = -1;
 };

@@ -11,6 +11,10 @@ Scenery& Scenery::Make(Object& parent, const SceneryLook& look) {
     object.SetOrder(Layer::Ground, 0);
     scenery = &object.Add<Scenery>();
     object.Add<Panel>(PanelLook{.top = look.sky_top, .bottom = look.sky_bottom}).size = {kWidth, kHeight};
+    object.NewChild("earth", [&](Object& earth) {
+      earth.position = {0, -kHeight / 2};
+      earth.Add<Panel>(PanelLook{.top = look.earth, .bottom = look.earth}).size = {kWidth, kHeight};
+    });
     for (const SceneryLayer& layer : look.layers) {
       object.NewChild(layer.picture.Name(), [&](Object& child) {
         child.position = layer.place;
@@ -20,6 +24,8 @@ Scenery& Scenery::Make(Object& parent, const SceneryLook& look) {
         if (layer.speed == 0) return;
         image.size = {kWidth, kWidth * layer.size / layer.picture.Aspect()};
         image.look.repeat = {1 / layer.size, 1};
+        image.look.scroll.x =
+            0.37f * static_cast<float>(scenery->moving_.size());  // alike drawings don't cover each other
         scenery->moving_.emplace_back(&image, layer.speed / (kWidth * layer.size));
       });
     }

@@ -13,7 +13,7 @@ struct SceneryLayer {
 
 // A sky and what lies before it, from back to front.
 struct SceneryLook {
-  engine::Color sky_top, sky_bottom;
+  engine::Color sky_top, sky_bottom, earth;  // earth lies below the last layer
   std::vector<SceneryLayer> layers;
 };
 

@@ -20,8 +20,6 @@ using namespace engine;
 
 namespace {
 
-constexpr float kBossSize = 1.5f;
-
 GameManager& Game() { return *GameManager::instance; }
 
 std::vector<double> StageRaises(const Monster&, bool) {
@@ -37,12 +35,12 @@ constexpr HitRules kStageRules{
 
 Stage_Monster::Stage_Monster() : Monster(kStageRules) {}
 
-void Stage_Monster::Init(const Stage_MonsterInfo& info, const MonsterLook& look, float size) {
+void Stage_Monster::Init(const Stage_MonsterInfo& info, const MonsterLook& look, float bar_width) {
   if (!body) {
     body = &MonsterBody::Make(object());
-    bar = &HealthBar::Make(object(), {}, theme::kRed, size > 1 ? 230.f : 150.f);
+    bar = &HealthBar::Make(object(), {}, theme::kRed, bar_width);
   }
-  body->Wear(look, size);
+  body->Wear(look);
   damage_spawn_ = {0, body->Center().y - object().WorldPosition().y + body->Height() / 2 + 0.3f};
   bar->object().position = damage_spawn_;
   Gold = info.Gold;
@@ -160,7 +158,7 @@ void Boss_Monster::Created() {
   const Stage_MonsterInfo& info = stage.Boss_Unit_Info();
   Spinel = info.Spinel;
   CoverStone = info.CoverStone;
-  Init(info, LookOfMonster(stage.Get_Boss_MonsterObj().value(), true), kBossSize);
+  Init(info, LookOfMonster(stage.Get_Boss_MonsterObj().value(), true), 230);
 }
 
 void Boss_Monster::Death_Reword(bool Is_Excutor) {

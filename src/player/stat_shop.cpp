@@ -72,7 +72,7 @@ int StatShopRow::PossibleCount(int multiplier) const {
 
 bool StatShopRow::IsPossible(int count) const {
   return count > 0 && IsOpen() && count <= MaxCount() - Level() &&
-         GameManager::instance->playerInfo.get()->*paid_in >= Cost(count);
+         GameManager::instance->playerInfo->*paid_in >= Cost(count);
 }
 
 bool StatShopRow::Buy(int count) const {

@@ -50,49 +50,49 @@ namespace engine {
 class Picture;
 }
 
-// Every record of the player and his device, made anew with their first values. The members are made in the order in
-// which they stand here.
+// Every record of the player and his device, made anew with their first values in the order in which they stand here.
+// They live as long as this does. (Plain pointers, because 36 smart ones cost each file that includes this a second.)
 struct Records {
   Records();
   ~Records();
   Records(const Records&) = delete;
 
-  const std::unique_ptr<CalculateManager> calculateManager;
-  const std::unique_ptr<LocalData> localData;
-  const std::unique_ptr<PlayerInfo> playerInfo;
-  const std::unique_ptr<PlayerStat> playerStat;
-  const std::unique_ptr<Specificity> specificity;
-  const std::unique_ptr<Mission> mission;
-  const std::unique_ptr<Quest> quest;
-  const std::unique_ptr<Stage> stage;
-  const std::unique_ptr<ChallengeStage> challengeStage;
-  const std::unique_ptr<Weapon> weapon;
-  const std::unique_ptr<Store> store;
-  const std::unique_ptr<Contents> contents;
-  const std::unique_ptr<Relics> relics;
-  const std::unique_ptr<TrainingCenter> trainingCenter;
-  const std::unique_ptr<Costume> costume;
-  const std::unique_ptr<Awakening_SwordInfo> awakening_SwordInfo;
-  const std::unique_ptr<PVEClass> pVEClass;
-  const std::unique_ptr<SlimeEvasion> slimeEvasion;
-  const std::unique_ptr<MiniGameWar> miniGameWar;
-  const std::unique_ptr<SecretGate> secretGate;
-  const std::unique_ptr<MiniGame> miniGame;
-  const std::unique_ptr<Event> event_;
-  const std::unique_ptr<Event2> event2;
-  const std::unique_ptr<Artifact> artifact;
-  const std::unique_ptr<Arcana> arcana;
-  const std::unique_ptr<HearthmarkQuest> hearthmarkQuest;
-  const std::unique_ptr<Potential> potential;
-  const std::unique_ptr<Event_ChatList> event_ChatList;
-  const std::unique_ptr<Specific_SwordInfo> specific_SwordInfo;
-  const std::unique_ptr<Novelties> novelties;
-  const std::unique_ptr<ArmorTranscendence> armorTranscendence;
-  const std::unique_ptr<ForgottenSanctuary> forgottenSanctuary;
-  const std::unique_ptr<CrystalPave> crystalPave;
-  const std::unique_ptr<SoldierEquipment> soldierEquipment;
-  const std::unique_ptr<GuildBattle> guildBattle;
-  const std::unique_ptr<SoldierPromotion> soldierPromotion;
+  CalculateManager* const calculateManager;
+  LocalData* const localData;
+  PlayerInfo* const playerInfo;
+  PlayerStat* const playerStat;
+  Specificity* const specificity;
+  Mission* const mission;
+  Quest* const quest;
+  Stage* const stage;
+  ChallengeStage* const challengeStage;
+  Weapon* const weapon;
+  Store* const store;
+  Contents* const contents;
+  Relics* const relics;
+  TrainingCenter* const trainingCenter;
+  Costume* const costume;
+  Awakening_SwordInfo* const awakening_SwordInfo;
+  PVEClass* const pVEClass;
+  SlimeEvasion* const slimeEvasion;
+  MiniGameWar* const miniGameWar;
+  SecretGate* const secretGate;
+  MiniGame* const miniGame;
+  Event* const event_;
+  Event2* const event2;
+  Artifact* const artifact;
+  Arcana* const arcana;
+  HearthmarkQuest* const hearthmarkQuest;
+  Potential* const potential;
+  Event_ChatList* const event_ChatList;
+  Specific_SwordInfo* const specific_SwordInfo;
+  Novelties* const novelties;
+  ArmorTranscendence* const armorTranscendence;
+  ForgottenSanctuary* const forgottenSanctuary;
+  CrystalPave* const crystalPave;
+  SoldierEquipment* const soldierEquipment;
+  GuildBattle* const guildBattle;
+  SoldierPromotion* const soldierPromotion;
 };
 
 enum class Dmage_Type;

@@ -38,40 +38,77 @@
 #include "store/store.h"
 
 Records::Records()
-    : calculateManager(std::make_unique<CalculateManager>()),
-      localData(std::make_unique<LocalData>()),
-      playerInfo(std::make_unique<PlayerInfo>()),
-      playerStat(std::make_unique<PlayerStat>()),
-      specificity(std::make_unique<Specificity>()),
-      mission(std::make_unique<Mission>()),
-      quest(std::make_unique<Quest>()),
-      stage(std::make_unique<Stage>()),
-      challengeStage(std::make_unique<ChallengeStage>()),
-      weapon(std::make_unique<Weapon>()),
-      store(std::make_unique<Store>()),
-      contents(std::make_unique<Contents>()),
-      relics(std::make_unique<Relics>()),
-      trainingCenter(std::make_unique<TrainingCenter>()),
-      costume(std::make_unique<Costume>()),
-      awakening_SwordInfo(std::make_unique<Awakening_SwordInfo>()),
-      pVEClass(std::make_unique<PVEClass>()),
-      slimeEvasion(std::make_unique<SlimeEvasion>()),
-      miniGameWar(std::make_unique<MiniGameWar>()),
-      secretGate(std::make_unique<SecretGate>()),
-      miniGame(std::make_unique<MiniGame>()),
-      event_(std::make_unique<Event>()),
-      event2(std::make_unique<Event2>()),
-      artifact(std::make_unique<Artifact>()),
-      arcana(std::make_unique<Arcana>()),
-      hearthmarkQuest(std::make_unique<HearthmarkQuest>()),
-      potential(std::make_unique<Potential>()),
-      event_ChatList(std::make_unique<Event_ChatList>()),
-      specific_SwordInfo(std::make_unique<Specific_SwordInfo>()),
-      novelties(std::make_unique<Novelties>()),
-      armorTranscendence(std::make_unique<ArmorTranscendence>()),
-      forgottenSanctuary(std::make_unique<ForgottenSanctuary>()),
-      crystalPave(std::make_unique<CrystalPave>()),
-      soldierEquipment(std::make_unique<SoldierEquipment>()),
-      guildBattle(std::make_unique<GuildBattle>()),
-      soldierPromotion(std::make_unique<SoldierPromotion>()) {}
-Records::~Records() = default;
+    : calculateManager(new CalculateManager),
+      localData(new LocalData),
+      playerInfo(new PlayerInfo),
+      playerStat(new PlayerStat),
+      specificity(new Specificity),
+      mission(new Mission),
+      quest(new Quest),
+      stage(new Stage),
+      challengeStage(new ChallengeStage),
+      weapon(new Weapon),
+      store(new Store),
+      contents(new Contents),
+      relics(new Relics),
+      trainingCenter(new TrainingCenter),
+      costume(new Costume),
+      awakening_SwordInfo(new Awakening_SwordInfo),
+      pVEClass(new PVEClass),
+      slimeEvasion(new SlimeEvasion),
+      miniGameWar(new MiniGameWar),
+      secretGate(new SecretGate),
+      miniGame(new MiniGame),
+      event_(new Event),
+      event2(new Event2),
+      artifact(new Artifact),
+      arcana(new Arcana),
+      hearthmarkQuest(new HearthmarkQuest),
+      potential(new Potential),
+      event_ChatList(new Event_ChatList),
+      specific_SwordInfo(new Specific_SwordInfo),
+      novelties(new Novelties),
+      armorTranscendence(new ArmorTranscendence),
+      forgottenSanctuary(new ForgottenSanctuary),
+      crystalPave(new CrystalPave),
+      soldierEquipment(new SoldierEquipment),
+      guildBattle(new GuildBattle),
+      soldierPromotion(new SoldierPromotion) {}
+Records::~Records() {
+  delete soldierPromotion;
+  delete guildBattle;
+  delete soldierEquipment;
+  delete crystalPave;
+  delete forgottenSanctuary;
+  delete armorTranscendence;
+  delete novelties;
+  delete specific_SwordInfo;
+  delete event_ChatList;
+  delete potential;
+  delete hearthmarkQuest;
+  delete arcana;
+  delete artifact;
+  delete event2;
+  delete event_;
+  delete miniGame;
+  delete secretGate;
+  delete miniGameWar;
+  delete slimeEvasion;
+  delete pVEClass;
+  delete awakening_SwordInfo;
+  delete costume;
+  delete trainingCenter;
+  delete relics;
+  delete contents;
+  delete store;
+  delete weapon;
+  delete challengeStage;
+  delete stage;
+  delete quest;
+  delete mission;
+  delete specificity;
+  delete playerStat;
+  delete playerInfo;
+  delete localData;
+  delete calculateManager;
+}

@@ -62,7 +62,7 @@ std::vector<std::string> Numbered(std::string_view prefix, int count);
 template <typename Record>
 class TableOf : public Table {
  public:
-  TableOf(TableList id, const std::unique_ptr<Record> Records::*record, void (*describe)(TableOf&))
+  TableOf(TableList id, Record* const Records::* record, void (*describe)(TableOf&))
       : Table(id), record_(record) {
     describe(*this);
   }
@@ -189,5 +189,5 @@ class TableOf : public Table {
   }
 
  private:
-  const std::unique_ptr<Record> Records::*record_;
+  Record* const Records::* record_;
 };

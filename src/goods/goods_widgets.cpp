@@ -1,0 +1,127 @@
+#include "goods/goods_widgets.h"
+
+#include "goods/goods_kinds.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+const GoodsKind& Kind(Reword kind) { return GoodsKind::All()[static_cast<size_t>(kind)]; }
+
+constexpr TextLook kAmount{.size = 25, .outline = theme::kInk, .outline_width = 2};
+constexpr TextLook kTooDear{.size = 25, .color = theme::kRed, .outline = theme::kInk, .outline_width = 2, .bold = true};
+
+constexpr PanelLook kGrades[]{
+    theme::kFrame,
+    {.top = Color::Hex(0x9a6ade),
+     .bottom = Color::Hex(0x65409f),
+     .border = Color::Hex(0xd5b5ff),
+     .border_width = 2,
+     .radius = 14},
+    {.top = Color::Hex(0xe0993a),
+     .bottom = Color::Hex(0xa35f1c),
+     .border = Color::Hex(0xffe09a),
+     .border_width = 2,
+     .radius = 14},
+};
+
+}  // namespace
+
+// --- What the player has ---
+
+void GoodsCounter::Created() {
+  std::visit(
+      [this](auto property) {
+        if constexpr (!std::is_same_v<decltype(property), std::monostate>) {
+          WhileShown(*property, [this](const auto& held) { 재화표시->Set(Publiclibrary::Change_Unit(held)); });
+        }
+      },
+      Kind(kind).amount());
+}
+
+GoodsCounter* ShowGoods(Ui& ui, Reword kind, const Box& box) {
+  Box pill = box;
+  pill.flow = Flow::Row;
+  pill.gap = 8;
+  pill.padding = {6, 3, 14, 3};
+  return ui.Part<GoodsCounter>(pill, [&](GoodsCounter& counter) {
+    counter.kind = kind;
+    counter.object().Add<Panel>(theme::kWell);
+    ui.Image(GameManager::Reword_EnumToImg(kind), {.width = 34, .height = 34});
+    counter.재화표시 = ui.Text({}, kAmount, {.grow = 1});
+  });
+}
+
+// --- Prices ---
+
+void Material_Box::Setting(Reword kind, const BigInteger& count) {
+  price_ = {kind, count};
+  재화이미지->Set(GameManager::Reword_EnumToImg(kind));
+  재화표시->Set(Publiclibrary::Change_Unit(count));
+  held_ = std::visit(
+      [this](auto property) {
+        if constexpr (std::is_same_v<decltype(property), std::monostate>) {
+          return Connection();
+        } else {
+          return property->Changed.Follow([this](const auto&) { 현재개수_색표시(); });
+        }
+      },
+      Kind(kind).amount());
+  현재개수_색표시();
+}
+
+bool Material_Box::재화구매가능여부확인() const { return Publiclibrary::재화구매가능확인(price_.reword, price_.Count); }
+
+void Material_Box::현재개수_색표시() {
+  const bool enough = 재화구매가능여부확인();
+  if (button) button->SetLook(enough ? theme::kGold : theme::kGrey);
+  재화표시->SetLook(!enough ? kTooDear : button ? theme::kGoldText : kAmount);
+}
+
+Material_Box* PriceBox(Ui& ui, const Box& box) {
+  Box row = box;
+  row.flow = Flow::Row;
+  row.gap = 8;
+  return ui.Part<Material_Box>(row, [&](Material_Box& price) {
+    price.재화이미지 = ui.Image({}, {.width = 34, .height = 34});
+    price.재화표시 = ui.Text({}, kAmount);
+  });
+}
+
+Material_Box* PriceButton(Ui& ui, std::string_view label, const Box& box) {
+  Box column = box;
+  column.flow = Flow::Column;
+  column.across = Across::Center;
+  column.along = Align::Center;
+  column.padding = {12, 6};
+  Material_Box* price = nullptr;
+  Button* button = ui.Button(theme::kGold, column, [&] {
+    if (!label.empty()) ui.Text(label, theme::kGoldText);
+    price = PriceBox(ui, {});
+  });
+  price->button = button;
+  return price;
+}
+
+// --- Goods in frames ---
+
+const PanelLook& Get_RewardBox(Reword kind) { return kGrades[Kind(kind).grade]; }
+
+void MaterialSetting::Set(const _Reword_Item& item) {
+  재화테두리->look = Get_RewardBox(item.reword);
+  재화->Set(GameManager::Reword_EnumToImg(item.reword));
+  count->Set(item.Count == 0 ? "" : Publiclibrary::Change_Unit(item.Count));
+}
+
+MaterialSetting* GoodsFrame(Ui& ui, const _Reword_Item& item, float size) {
+  return ui.Part<MaterialSetting>({.width = size, .height = size}, [&](MaterialSetting& frame) {
+    frame.재화테두리 = &frame.object().Add<Panel>(theme::kFrame);
+    frame.재화테두리->touchable = false;
+    frame.재화 = ui.Image({}, {.width = size * 0.62f, .height = size * 0.62f, .anchor = {0.5f, 0.4f}});
+    frame.count = ui.Text({}, theme::kSmall, {.width = size - 8, .anchor = {0.5f, 0.96f}});
+    frame.count->wrap = false;
+    frame.Set(item);
+  });
+}

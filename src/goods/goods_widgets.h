@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/ui.h"
+#include "goods/reword.h"
+
+// How goods appear on screens. The functions add a widget to the place that is being filled:
+//
+//   ShowGoods(ui, Reword::골드);                            // what the player has
+//   screen.price = PriceButton(ui);                         // later: screen.price->Setting(Reword::스피넬, 300)
+//   for (const _Reword_Item& item : rewards) GoodsFrame(ui, item);
+
+// The amount that the player has of one kind, kept up to date while it is visible.
+class GoodsCounter : public engine::Component {
+ public:
+  void Created() override;
+  Reword kind{};
+  engine::Part<engine::Text> 재화표시;
+};
+GoodsCounter* ShowGoods(engine::Ui& ui, Reword kind, const engine::Box& box = {.height = 44, .grow = 1});
+
+// One part of a price, in red as long as the player has too little. The button on which it stands turns grey then, but
+// can be tapped.
+class Material_Box : public engine::Component {
+ public:
+  void Setting(Reword kind, const BigInteger& count);
+  bool 재화구매가능여부확인() const;
+  const _Reword_Item& Price() const { return price_; }  // for PaidAction
+
+  engine::Part<engine::Image> 재화이미지;
+  engine::Part<engine::Text> 재화표시;
+  engine::Part<engine::Button> button;  // none in a list of prices
+
+ private:
+  void 현재개수_색표시();
+  _Reword_Item price_;
+  engine::Connection held_;
+};
+Material_Box* PriceBox(engine::Ui& ui, const engine::Box& box = {.height = 44});
+// With a label, the price stands below it.
+Material_Box* PriceButton(engine::Ui& ui, std::string_view label = {},
+                          const engine::Box& box = {.width = 172, .height = 64});
+
+// Goods on the frame of their grade, with their count.
+class MaterialSetting : public engine::Component {
+ public:
+  void Set(const _Reword_Item& item);  // a count of 0 isn't shown
+  engine::Part<engine::Panel> 재화테두리;
+  engine::Part<engine::Image> 재화;
+  engine::Part<engine::Text> count;
+};
+MaterialSetting* GoodsFrame(engine::Ui& ui, const _Reword_Item& item = {}, float size = 88);
+// The frame of a kind's grade, for whole rows too.
+const engine::PanelLook& Get_RewardBox(Reword kind);

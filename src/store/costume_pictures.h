@@ -1,0 +1,8 @@
+#pragma once
+#include "engine/painter.h"
+#include "store/costume.h"
+
+// What the parts of a costume look like, by their numbers. Each number has a look of its own.
+engine::Picture CostumePicture(Costume_Parts_Type part, int number);
+engine::Picture HairBackPicture(int number);  // what of the hair lies behind the body
+engine::Picture SleevePicture(int number);    // of a top

@@ -1,0 +1,40 @@
+#pragma once
+#include "battle/create_monster.h"
+#include "battle/player_animation.h"
+#include "battle/stage.h"
+#include "game_test.h"
+#include "player/calculate_manager.h"
+#include "player/player_info.h"
+#include "server/charts/chart.h"
+#include "server/tables/table.h"
+#include "shell/sound_manager.h"
+
+// A new player on the main stage, or where a test takes him.
+class BattleTest : public GameTest {
+ protected:
+  BattleTest() {
+    SoundManager::Define();
+    LoadChartsDirectly();
+    for (const auto& [id, table] : Table::All()) table->Create();
+    player.Damage_Apply_Cal(player.Current_Swordsmanship, player.swordsmanship_Level);
+    data.Is_Complete = true;
+  }
+  void Enter(const std::string& scene) {
+    world.LoadScene(scene);
+    Frames(1);
+  }
+  CreateMonster& Spawner() { return *world.Find<CreateMonster>(); }
+  PlayerAnimation& Hero() { return *world.Find<PlayerAnimation>(); }
+  // Waits until it holds, or fails after some seconds.
+  void WaitUntil(const std::function<bool()>& condition, double seconds = 10) {
+    for (double time = 0; time < seconds; time += engine::kFrameTime) {
+      if (condition()) return;
+      Frames(1);
+    }
+    ADD_FAILURE() << "it didn't happen in " << seconds << " s";
+  }
+
+  CalculateManager& stats = *game.calculateManager;
+  PlayerInfo& player = *game.playerInfo;
+  Stage& stage = *game.stage;
+};

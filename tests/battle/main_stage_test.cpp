@@ -1,0 +1,166 @@
+#include "battle/stage_monster.h"
+#include "battle/fixture.h"
+#include "progress/mission.h"
+#include "shell/labels.h"
+
+namespace {
+
+struct MainStageTest : BattleTest {
+  MainStageTest() { Enter("MainScene"); }
+  void KillEasily() {
+    for (auto* rows : {&stage.monsters, &stage.Bossmonsters}) {
+      for (Stage_MonsterInfo& row : *rows) row.Health = 1;
+    }
+  }
+  void BossesLast() {
+    for (Stage_MonsterInfo& row : stage.Bossmonsters) row.Health = engine::Power(10, 30);
+  }
+  bool BossFights() { return dynamic_cast<Boss_Monster*>(Spawner().CurrentMonster.Get()) != nullptr; }
+};
+
+TEST_F(MainStageTest, TheHeroKillsAndIsPaid) {
+  Wait(20);
+  const int kills = game.mission->mission_[1].Current_progress;
+  EXPECT_GT(kills, 10);
+  EXPECT_EQ(player.Collections_Index[0], kills);
+  EXPECT_GE(player.gold, stage.monsters[0].Gold * kills);
+  EXPECT_GT(player.swordsmanship_Level + static_cast<int>(player.exp), 1);
+}
+
+TEST_F(MainStageTest, TheNextMonsterComesAfterSixTenthsOfASecond) {
+  const struct {
+    bool fever;
+    float pets, seconds;
+  } rows[]{{false, 0, 0.6f}, {false, 50, 0.3f}, {true, 50, 0.3f}, {false, 100, 0}};
+  for (const auto& row : rows) {
+    stats.pet_Respawn_time = row.pets;
+    WaitUntil([&] { return Spawner().CurrentMonster.Get() != nullptr; });
+    Hero().isFeverTime = row.fever;
+    Frames(5);
+    Spawner().CurrentMonster->object().Hide();
+    WaitUntil([&] { return Hero().Get_State(); });
+    const double begin = world.GameTime();
+    WaitUntil([&] { return Spawner().CurrentMonster.Get() != nullptr; });
+    EXPECT_NEAR(world.GameTime() - begin, row.seconds, 0.05) << row.pets << row.fever;
+  }
+}
+
+TEST_F(MainStageTest, ABossOpensTheNextStageAndAnotherFollows) {
+  KillEasily();
+  stage.current_Stage = 7;
+  stage.Select_Stage = 3;
+  const int spinel = player.spinel;
+  stage.BossTurn = true;
+  WaitUntil([&] { return stage.current_Stage == 8; });
+  EXPECT_EQ(stage.Select_Stage, 8);
+  EXPECT_GE(player.spinel, spinel + stage.Bossmonsters[6].Spinel);
+  EXPECT_TRUE(stage.BossTurn);
+  WaitUntil([&] { return stage.current_Stage == 9; });
+}
+
+TEST_F(MainStageTest, TimeEndsABossFight) {
+  BossesLast();
+  const std::pair<int, double> rows[]{{9, 10}, {10, 13}};
+  for (const auto& [reached, seconds] : rows) {
+    stage.current_Stage = reached;
+    stage.BossTurn = true;
+    WaitUntil([&] { return BossFights(); });
+    const double begin = world.GameTime();
+    WaitUntil([&] { return !stage.BossTurn; }, 20);
+    EXPECT_NEAR(world.GameTime() - begin, seconds, 0.1);
+    EXPECT_EQ(stage.current_Stage, reached);
+    WaitUntil([&] { return Spawner().CurrentMonster && !BossFights(); });
+  }
+}
+
+TEST_F(MainStageTest, TheLastStageHasNoBoss) {
+  stage.current_Stage = stage.MaxStage;
+  stage.BossTurn = true;
+  WaitUntil([&] { return !stage.BossTurn; });
+  EXPECT_EQ(stage.current_Stage, stage.MaxStage);
+}
+
+TEST_F(MainStageTest, EveryTwoHundredStagesTheSceneIsBuiltAnew) {
+  engine::Ref<CreateMonster> before = &Spawner();
+  stage.current_Stage = 201;
+  EXPECT_FALSE(game.IsChangingScene());
+  stage.current_Stage = 400;
+  EXPECT_TRUE(game.IsChangingScene());
+  Wait(5);
+  EXPECT_FALSE(before);
+  EXPECT_NE(world.Find<CreateMonster>(), nullptr);
+}
+
+TEST_F(MainStageTest, ExecutionsPayEachMonsterOnceAndCountAStreak) {
+  stats.monster_Die = 100;
+  stats.pet_Respawn_time = 100;  // the next one comes while the last still waits for its end
+  const int before = player.Collections_Index[0];
+  Wait(0.5);
+  const int streak = Hero().Executor_Count;
+  EXPECT_GT(streak, 3);
+  stats.monster_Die = 0;
+  Wait(0.3);
+  EXPECT_EQ(player.Collections_Index[0] - before, streak);
+  EXPECT_EQ(Hero().Executor_Count, 0);
+}
+
+TEST_F(MainStageTest, TheBonusMonsterComesAfter120AndTakesThreeAttacks) {
+  KillEasily();
+  stats.pet_Respawn_time = 100;
+  stats.monster_Die = 100;
+  stage.Select_Stage = 2;  // spinel, see the chart
+  ASSERT_EQ(stage.monsters[1].Bonus_Type, static_cast<Stage_Special>(2));
+  const auto bonus = [&] { return dynamic_cast<SatgeSpecial_Monster*>(Spawner().CurrentMonster.Get()); };
+  WaitUntil([&] { return bonus() != nullptr; }, 60);
+  const BigInteger before = player.SoulStone;
+  for (int left = 3; left > 0; --left) {
+    ASSERT_NE(bonus(), nullptr);
+    bonus()->GetDamage({{1000000, Dmage_Type::기본데미지}}, Sword_Type::피버타임, false);
+  }
+  EXPECT_EQ(bonus(), nullptr);
+  EXPECT_GE(player.SoulStone, before + 175);
+}
+
+TEST_F(MainStageTest, AFeverAttackKillsAMonsterButNotABoss) {
+  BossesLast();
+  WaitUntil([&] { return Spawner().CurrentMonster.Get() != nullptr; });
+  Spawner().CurrentMonster->GetDamage({}, Sword_Type::피버타임, false);
+  EXPECT_FALSE(Spawner().CurrentMonster);
+  stage.BossTurn = true;
+  WaitUntil([&] { return BossFights(); });
+  Spawner().CurrentMonster->GetDamage({}, Sword_Type::피버타임, false);
+  EXPECT_TRUE(BossFights());
+}
+
+TEST(StageModel, FollowsItsTables) {
+  GameManager game;
+  Stage& stage = *game.stage;
+  LoadChartsDirectly();
+  const std::pair<int, float> rates[]{{0, 0.012f},   {100, 0.012f}, {101, 0.017f}, {300, 0.026f},
+                                      {400, 0.037f}, {500, 0.05f},  {501, 0.065f}, {8400, 0.065f}};
+  for (const auto& [reached, rate] : rates) EXPECT_EQ(Stage::Get_OfferingRate(reached), rate) << reached;
+  const std::pair<int, std::optional<int>> bosses[]{{19, 0}, {20, 1}, {3799, 189}, {3800, 0}, {stage.MaxStage, {}}};
+  for (const auto& [reached, kind] : bosses) {
+    stage.current_Stage = reached;
+    EXPECT_EQ(stage.Get_Boss_MonsterObj(), kind) << reached;
+  }
+  stage.current_Stage = 0;
+  EXPECT_EQ(stage.current_Stage, stage.MaxStage);
+  EXPECT_EQ(game.calculateManager->stage_offering, 0.012f);
+}
+
+// What is only seen draws from chances of its own, and the time of a hit is the same in every run.
+TEST(MainStage, TheSameSeedGivesTheSameFight) {
+  struct Game : BattleTest {
+    void TestBody() override {}
+    BigInteger Play() {
+      Enter("MainScene");
+      Wait(60);
+      return player.gold * 1000000 + engine::Chance().Range(0, 1000000);
+    }
+  };
+  const auto play = [] { return Game().Play(); };
+  EXPECT_EQ(play(), play());
+}
+
+}  // namespace

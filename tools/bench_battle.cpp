@@ -1,0 +1,70 @@
+#include <benchmark/benchmark.h>
+
+#include "battle/create_monster.h"
+#include "battle/player_animation.h"
+#include "battle/stage.h"
+#include "engine/numbers.h"
+#include "engine/random.h"
+#include "engine/world.h"
+#include "player/calculate_manager.h"
+#include "player/player_info.h"
+#include "server/charts/chart.h"
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+
+namespace {
+
+// The main stage of a player far ahead: every slot filled, numbers of 150 digits.
+struct MainStage {
+  engine::Clock clock;
+  GameManager game;
+  DataManager data;
+  engine::World world{clock};
+
+  MainStage() {
+    engine::Chance().Seed(1);
+    LoadChartsDirectly();
+    for (const auto& [id, table] : Table::All()) table->Create();
+    PlayerInfo& player = *game.playerInfo;
+    player.Damage_Apply_Cal(player.Current_Swordsmanship, player.swordsmanship_Level);
+    game.stage->current_Stage = 4000;
+    game.stage->Select_Stage = 4000;
+    data.Is_Complete = true;
+    game.Start();
+    world.LoadScene("MainScene");
+    world.Frame();
+  }
+  void FillSlots() {
+    game.calculateManager->VisitSlots([](std::string_view, auto& slot) { slot = 30; });
+    game.calculateManager->stat_Damage = engine::Power(10, 130);
+  }
+};
+
+void BM_MainStageFrame(benchmark::State& state) {
+  MainStage stage;
+  stage.FillSlots();
+  stage.game.calculateManager->monster_Die = stage.game.calculateManager->relics_3_monster_Die = 0;
+  for (auto _ : state) stage.world.Frame();
+}
+BENCHMARK(BM_MainStageFrame)->Unit(benchmark::kMicrosecond);
+
+// The roll of one hit and its bonus attack, and what the monster makes of both.
+void BM_FullHit(benchmark::State& state) {
+  MainStage stage;
+  stage.FillSlots();
+  CreateMonster& spawner = *stage.world.Find<CreateMonster>();
+  stage.game.calculateManager->monster_Die = stage.game.calculateManager->relics_3_monster_Die = 0;
+  while (!spawner.CurrentMonster) stage.world.Frame();
+  PlayerAnimation& hero = *stage.world.Find<PlayerAnimation>();
+  for (auto _ : state) {
+    Hits hits;
+    hero.SumDamage_Add(hits, 100);
+    for (const Dmage_info& hit : hits) {
+      benchmark::DoNotOptimize(spawner.CurrentMonster->PhysicalDamage(hit.Damage, 0, hit.dmage_Type, false));
+      benchmark::DoNotOptimize(spawner.CurrentMonster->MagicDamage(hit.Damage, hit.dmage_Type));
+    }
+  }
+}
+BENCHMARK(BM_FullHit)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
