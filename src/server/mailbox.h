@@ -23,7 +23,6 @@ class Mailbox {
  public:
   using Mails = std::map<std::string, PostItemClass>;  // by id, the oldest first
   Mails postItems_Admin, postItems_User;
-  bool HasMail() const { return !postItems_Admin.empty() || !postItems_User.empty(); }
   engine::Signal<> PostCheck;  // the mail has changed
 
   // At the start, when mail that can't be read is a load error.

@@ -1,7 +1,7 @@
 #include "battle/stage.h"
 #include "engine/template.h"
 #include "engine/world.h"
-#include "goods/goods_kinds.h"
+#include "goods/material_guide.h"
 #include "modes/mine/contents.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
@@ -14,6 +14,7 @@
 #include "shell/menu_icon.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "store/costume_pictures.h"
 
 using namespace engine;
 
@@ -26,6 +27,7 @@ struct MainSystemUI : Component {
   Part<Button> HotTime, 메뉴버튼;
   Part<Text> ServerTime;
   std::vector<Object*> 숨김오브젝트들;
+  std::vector<Object*> main_scene_only;  // elsewhere a mode has its own
 
   void Created() override {
     DataManager& data = *DataManager::instance;
@@ -43,7 +45,9 @@ struct MainSystemUI : Component {
   void Started() override { EnterScene(); }
 
   void EnterScene() {
-    if (World::Get().SceneName() != "MainScene") return;
+    const bool main_scene = World::Get().SceneName() == "MainScene";
+    for (Object* part : main_scene_only) part->Show(main_scene);
+    if (!main_scene) return;
     World::Get().Scene().NewChild("MainManager").Add<MainManager>();
     OpenWhatIsDue();
   }
@@ -144,21 +148,6 @@ struct Boss_Icon : Common_Icon {
   void 팝업오픈() override { Game().stage->BossTurn = !Game().stage->BossTurn; }
 };
 
-// An amount that the player holds, in the header.
-struct Amount : Component {
-  Reword kind{};
-  Part<Text> text;
-  void Created() override {
-    std::visit(
-        [this](auto amount) {
-          if constexpr (!std::is_same_v<decltype(amount), std::monostate>) {
-            WhileShown(*amount, [this](const auto& held) { text->Set(Publiclibrary::Change_Unit(held)); });
-          }
-        },
-        GoodsKind::Find(kind)->amount());
-  }
-};
-
 void Header(Ui& ui) {
   const Box box{.width = kScreen.x - 16,
                 .height = 64,
@@ -168,40 +157,44 @@ void Header(Ui& ui) {
                 .anchor = {0.5f, 0},
                 .offset = {0, 8}};
   ui.Panel(theme::kHeader, box, [&] {
-    for (const Reword kind : {Reword::골드, Reword::스피넬, Reword::커버스톤}) {
-      ui.Panel(theme::kWell, {.height = 42, .grow = 1, .flow = Flow::Row, .gap = 8, .padding = {6, 2}}, [&] {
-        Amount& amount = ui.Here().Add<Amount>();
-        amount.kind = kind;
-        ui.Image(GameManager::Reword_EnumToImg(kind), {.width = 36, .height = 36});
-        amount.text = ui.Text({}, theme::kBody, {.height = 36, .grow = 1});
-      });
-    }
+    GoodsBar(ui);
     MenuIcons(ui, Side::Header);
   });
 }
 
-// The hero's head, put together at its joints like the hero himself.
-void Face(Ui& ui) {
-  constexpr float kScale = 0.62f;
-  constexpr std::pair<const char*, Vec2> kParts[]{{"hero/hair_1_back", {0, -124}},
-                                                  {"hero/head", {0, -120}},
-                                                  {"hero/eyes_1", {2, -162}},
-                                                  {"hero/hair_1", {0, -120}}};
-  ui.Free({.fill = true, .clip = true}, [&] {
-    for (const auto& [name, joint] : kParts) {
-      const Picture part(name);
-      const Rect box = part.Box();
-      const Vec2 middle = (joint + box.Center() - Vec2{0, -162}) * kScale;
-      ui.Image(part, {.width = box.width * kScale, .height = box.height * kScale, .offset = middle + Vec2{0, -2}});
-    }
-  });
-}
+// The hero's face with his hair and eyes, put together at their joints like the hero himself.
+struct Face : Component {
+  static constexpr float kScale = 0.5f;
+  Part<Image> hair_back, head, eyes, hair;
+
+  static void Put(Image& image, const Picture& picture, Vec2 joint) {
+    image.Set(picture);
+    const Rect box = picture.Box();
+    Box& place = image.object().GetLayout().box;
+    place.width = box.width * kScale;
+    place.height = box.height * kScale;
+    place.offset = (joint + box.Center() - Vec2{0, -164}) * kScale;
+    image.object().LayoutChanged();
+  }
+  void Created() override {
+    Put(*head, "hero/head", {0, -120});
+    WhileShown(Game().costume->Hair_Num, [this](int number) {
+      Put(*hair_back, HairBackPicture(number), {0, -124});
+      Put(*hair, CostumePicture(Costume_Parts_Type::머리, number), {0, -120});
+    });
+    WhileShown(Game().costume->Eyes_Num, [this](int number) {
+      Put(*eyes, CostumePicture(Costume_Parts_Type::얼굴, number), {2, -162});
+    });
+  }
+};
 
 void Profile(Ui& ui, Info_BasicUI& basic) {
   constexpr TextLook kName{
       .size = 16, .outline = theme::kInk, .outline_width = 3, .bold = true, .align = Align::Center};
   basic.프로필오픈 = ui.Button(theme::kBright, {.width = kIconSize, .height = kIconSize}, [&] {
-    Face(ui);
+    ui.Part<Face>({.width = kIconSize - 6, .height = kIconSize - 6, .clip = true}, [&](Face& face) {
+      for (Part<Image>* part : {&face.hair_back, &face.head, &face.eyes, &face.hair}) *part = ui.Image();
+    });
     basic.NickName = ui.Text({}, kName, {.width = kIconSize + 6, .height = 24, .anchor = {0.5f, 1}, .offset = {0, 2}});
   });
 }
@@ -209,7 +202,7 @@ void Profile(Ui& ui, Info_BasicUI& basic) {
 // The ribbon with the stage, the boss and the hot time beside it, and the experience below.
 void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
   ui.Column({.width = 510, .gap = 5, .anchor = {0.5f, 0}, .offset = {0, 82}}, [&] {
-    ui.Free({.height = 62}, [&] {
+    system.main_scene_only.push_back(ui.Free({.height = 62}, [&] {
       ui.Free({.width = 250, .height = 60}, [&] {
         Stage_Icon& icon = ui.Here().Add<Stage_Icon>();
         icon.팝업이름 = "스테이지이동";
@@ -227,7 +220,7 @@ void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
       });
       system.HotTime = ui.Button(theme::kGold, {.width = 64, .height = 56, .anchor = {0, 0.5f}, .offset = {48, 0}},
                                  [&] { ui.Image("🔥", {.width = 42, .height = 42}); });
-    });
+    }));
     basic.slider = ui.Bar(theme::kCyan, {.height = 16});
     ui.Row({.gap = 8}, [&] {
       basic.CurrentLevel_Text = ui.Text("레벨", theme::kLevel);
@@ -256,13 +249,14 @@ const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {
   const float icons = top + kIconSize + 10;
   ui.Free({.width = kIconSize, .height = kIconSize, .anchor = {0, 0}, .offset = {12, top}},
           [&] { Profile(ui, basic); });
-  system.메뉴버튼 =
-      ui.Button(theme::kBlue, {.width = kIconSize, .height = kIconSize, .anchor = {1, 0}, .offset = {-12, top}},
-                [&] { ui.Image("🗂️", {.width = 46, .height = 46}); });
-  system.메뉴버튼->object().name = "메뉴버튼";
-  system.숨김오브젝트들 = {
-      ui.Column({.gap = 10, .anchor = {0, 0}, .offset = {12, icons}}, [&] { MenuIcons(ui, Side::Left); }),
-      ui.Column({.gap = 10, .anchor = {1, 0}, .offset = {-12, icons}}, [&] { MenuIcons(ui, Side::Right); })};
+  system.main_scene_only.push_back(ui.Free({.fill = true}, [&] {
+    const Box fold{.width = kIconSize, .height = kIconSize, .anchor = {1, 0}, .offset = {-12, top}};
+    system.메뉴버튼 = ui.Button(theme::kBlue, fold, [&] { ui.Image("🗂️", {.width = 46, .height = 46}); });
+    system.메뉴버튼->object().name = "메뉴버튼";
+    system.숨김오브젝트들 = {
+        ui.Column({.gap = 10, .anchor = {0, 0}, .offset = {12, icons}}, [&] { MenuIcons(ui, Side::Left); }),
+        ui.Column({.gap = 10, .anchor = {1, 0}, .offset = {-12, icons}}, [&] { MenuIcons(ui, Side::Right); })};
+  }));
   const Quest& quest = *Game().quest;
   if (quest.Main_Index < static_cast<int>(quest.Quest_List.size())) {
     Place(ui, "퀘스트패널", {.width = 500, .height = 64, .anchor = {0.5f, 0}, .offset = {0, 200}});

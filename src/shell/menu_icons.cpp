@@ -191,7 +191,10 @@ const Row kRows[]{
      "우편함",
      "✉️",
      "",
-     {[] { return DataManager::instance->mailbox.HasMail(); },
+     {[] {
+        const Mailbox& mail = DataManager::instance->mailbox;
+        return !mail.postItems_Admin.empty() || !mail.postItems_User.empty();
+      },
       [](Icon& icon) { icon.Watch(DataManager::instance->mailbox.PostCheck); }}},
     {Side::Header, "옵션", "⚙️"},
 

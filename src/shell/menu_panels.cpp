@@ -45,26 +45,26 @@ const Entry kEntries[]{
 
 struct Menu : PopUp_abstract {};
 
+bool IsOpen(const Entry& entry) { return !entry.open || entry.open(); }
+
 void AddEntry(Ui& ui, const Entry& entry) {
+  const bool open = IsOpen(entry);
   const Box card{.height = 118, .flow = Flow::Row, .gap = 18, .padding = {16, 12}};
   Button* button = ui.Button({theme::kCard, theme::kBody}, card, [&] {
     ui.Panel(theme::kFrame, {.width = 90, .height = 90}, [&] { ui.Image(entry.picture, {.width = 62, .height = 62}); });
     ui.Column({.grow = 1, .gap = 4}, [&] {
       ui.Text(entry.name, theme::kHeading);
-      ui.Text(entry.about, theme::kNote);
+      ui.Text(open ? entry.about : entry.condition, open ? theme::kNote : theme::kLevel);
     });
-    ui.Text("▶", theme::kLevel);
-    if (entry.open && !entry.open()) {
-      PanelLook cover = theme::kVeil;
-      cover.radius = theme::kCard.radius;
-      ui.Panel(cover, {.flow = Flow::Row, .gap = 12, .along = Align::Center, .fill = true, .apart = true}, [&] {
-        ui.Image("🔒", {.width = 44, .height = 44});
-        ui.Text(entry.condition, theme::kHeading);
-      });
+    if (open) {
+      ui.Text("▶", theme::kLevel);
+    } else {
+      ui.Image("🔒", {.width = 40, .height = 40});
     }
   });
+  if (!open) button->object().alpha = 0.55f;
   button->OnClick([&entry] {
-    if (entry.open && !entry.open()) return Publiclibrary::NoticePoPUP_Global(InfoType::미개방);
+    if (!IsOpen(entry)) return Publiclibrary::NoticePoPUP_Global(InfoType::미개방);
     PopupManager::Open_PopUP(entry.popup);
   });
 }

@@ -87,11 +87,12 @@ const Template kPowerSave = Popup<PowersaveMode>(
           ui.Text("{0:00}:{1:00}", {.size = 76, .color = theme::kSoft, .bold = true, .align = Align::Center});
       ui.Text("내용", {.size = 22, .color = theme::kSoft, .align = Align::Center});
       ui.Space(20);
-      ui.Grid(3, {.height = 460, .gap = 12}, [&] {
+      ui.Grid(2, {.height = 9 * 62, .gap = 4}, [&] {
         for (size_t i = 0; i < kCounted.size(); ++i) {
-          popup.acquiredGoods[i].object = ui.Row({.height = 64, .gap = 10, .padding = {10, 4}}, [&] {
+          popup.acquiredGoods[i].object = ui.Row({.height = 58, .gap = 12, .padding = {36, 4}}, [&] {
             ui.Image(GameManager::Reword_EnumToImg(kCounted[i]), {.width = 44, .height = 44});
             popup.acquiredGoods[i].text = ui.Text({}, theme::kBody, {.height = 40, .grow = 1});
+            popup.acquiredGoods[i].text->wrap = false;
           });
         }
       });
@@ -110,6 +111,8 @@ const Template kPowerSave = Popup<PowersaveMode>(
                                ui.Column({.gap = 8, .fill = true}, [&] {
                                  ui.Text("나가기", theme::kButtonText);
                                  popup.slider = ui.Bar(theme::kYellow, {.height = 18});
+                                 popup.slider->Get<Panel>()->look = {
+                                     .top = Color::Hex(0x39427a), .bottom = Color::Hex(0x39427a), .radius = 9};
                                });
                              });
       ui.Space(60);

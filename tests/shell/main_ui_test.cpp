@@ -188,6 +188,7 @@ TEST_F(MainUiTest, ATabOpensItsPanelAndASecondTapClosesIt) {
   Tap(gear);
   EXPECT_FALSE(open("장비"));
   EXPECT_EQ(Notice(), "메인 화면에서만 열 수 있어요.");
+  EXPECT_FALSE(Find("광산")) << "a mode has its own icons";
   Tap(stats);
   EXPECT_TRUE(open("능력치"));
 }
@@ -199,10 +200,7 @@ TEST_F(MainUiTest, AMenuLeadsToWhatIsOpenAndKeepsTheRestLocked) {
   EXPECT_EQ(Popups(), std::vector<std::string>{"펫팝업"});
   PopupManager::Close_PopUp();
   Frames(1);
-  // The lock lies over the entry and takes no tap to it; the handler keeps it shut all the same.
-  for (Text* text : menu->GetAllBelow<Text>()) {
-    if (text->Get() == "용병") text->object().GetAbove<Button>()->Click();
-  }
+  Tap(*menu, "용병");
   EXPECT_TRUE(Popups().empty());
   PopupManager::AllClose_PopUp();
   game.playerInfo->swordsmanship_Level = 1500;
