@@ -5,6 +5,7 @@
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
+#include "shell/local_data.h"
 #include "shell/popup.h"
 #include "workbench.h"
 
@@ -28,6 +29,8 @@ struct Stand {
     Chance().Seed(1);
     LoadChartsDirectly();
     for (const auto& [id, table] : Table::All()) table->Create();
+    game.localData->Is_OldLogin = true;  // the title selects the language by this
+    game.localData->SelectLanguage = static_cast<int>(Texts::Get().Selected());
     data.Is_Complete = true;
     game.Start();
   }

@@ -27,6 +27,7 @@ CREATE TABLE scores (ranking TEXT NOT NULL, player TEXT NOT NULL, score BIGINT N
 CREATE INDEX scores_in_order ON scores (ranking, score DESC, reached_at, player);
 CREATE TABLE seasons (ranking TEXT PRIMARY KEY, end_at TEXT NOT NULL);
 )",
+    "ALTER TABLE players ADD COLUMN push BIGINT NOT NULL DEFAULT 0;",
 };
 
 // What another player may raise by one in a row that isn't his.
@@ -149,6 +150,7 @@ class Backend::Service {
   Json RefreshToken(const std::string& player, const Json& body);
   Json SetNickname(const std::string& player, const Json& body);
   Json FindPlayer(const std::string& player, const Json& body);
+  Json SetPush(const std::string& player, const Json& body);
   Json ReadOwnRows(const std::string& player, const Json& body);
   Json ReadPlayer(const std::string& player, const Json& body);
   Json Insert(const std::string& player, const Json& body);
@@ -187,6 +189,7 @@ const std::map<std::string_view, Backend::Service::Operation> Backend::Service::
     {"refreshToken", {&Service::RefreshToken}},
     {"setNickname", {&Service::SetNickname}},
     {"findPlayer", {&Service::FindPlayer}},
+    {"setPush", {&Service::SetPush}},
     {"readOwnRows", {&Service::ReadOwnRows}},
     {"readPlayer", {&Service::ReadPlayer}},
     {"insert", {&Service::Insert}},
@@ -358,6 +361,11 @@ Json Backend::Service::FindPlayer(const std::string&, const Json& body) {
   const auto row = database.Run("SELECT in_date FROM players WHERE nickname = $1", nickname);
   if (!row) Refuse(404, "NotFound", "there is no player " + nickname);
   return {{"nickname", nickname}, {"inDate", row.Text(0)}};
+}
+
+Json Backend::Service::SetPush(const std::string& player, const Json& body) {
+  database.Run("UPDATE players SET push = $1 WHERE in_date = $2", int64_t{body.at("on").get<bool>()}, player);
+  return Json::object();
 }
 
 // --- Rows ---

@@ -41,6 +41,9 @@ inline Request SetNickname(const std::string& nickname) { return {"setNickname",
 // {"nickname", "inDate"}, or 404.
 inline Request FindPlayer(const std::string& nickname) { return {"findPlayer", {{"nickname", nickname}}}; }
 
+// Whether the player wants push messages.
+inline Request SetPush(bool on) { return {"setPush", {{"on", on}}}; }
+
 // --- Rows of the player tables: {"inDate", "updatedAt", "owner_inDate", and the columns} ---
 
 // {"rows"}, the oldest first.

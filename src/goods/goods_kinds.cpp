@@ -47,6 +47,10 @@ void GainExp(const BigInteger& count) {
   exp = engine::ClampTo<uint64_t>(BigInteger(exp.Get() + count));
 }
 
+void GainElementExp(const BigInteger& count) {
+  GameManager::instance->playerInfo->Get_Property_Exp(engine::ClampTo<int>(count));
+}
+
 void GainOfflineTime(const BigInteger& minutes) { DataManager::instance->OfflineTime += engine::ClampTo<int>(minutes); }
 
 // An entry counts as used until one is granted.
@@ -103,7 +107,7 @@ constexpr GoodsKind kKinds[]{
      In<&Records::challengeStage, &ChallengeStage::TestTower_Medal>},
     {에테르, "ether", "⚗️", 0, kTallied, PlayerInfo, Player<&PlayerInfo::Ether>},
     {운명포인트, "destinypoint", "🌙", 2, kSilent, Arcana, In<&Records::arcana, &Arcana::DestinyPoint>},
-    {속성경험치, "", "🌈", 0, kSilent, PlayerInfo, None},
+    {속성경험치, "", "🌈", 0, kSilent, PlayerInfo, None, GainElementExp},
     {전직포인트, "jobpoint", "🔰", 0, kSilent, PlayerInfo, Player<&PlayerInfo::Job_Point>},
     {길드개인코인, "guildmycoin", "🛡️", 0, kSilent, Guild_Mission, In<&Records::mission, &Mission::Guild_MyCoin>},
     {홀리몰리파우더, "holymolypowder", "🧂", 1, kSilent, Store, InStore<&Store::HolyMoly_Powder>},

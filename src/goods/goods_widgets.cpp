@@ -51,6 +51,7 @@ GoodsCounter* ShowGoods(Ui& ui, Reword kind, const Box& box) {
     counter.object().Add<Panel>(theme::kWell);
     ui.Image(GameManager::Reword_EnumToImg(kind), {.width = 34, .height = 34});
     counter.재화표시 = ui.Text({}, kAmount, {.grow = 1});
+    counter.재화표시->wrap = false;
   });
 }
 

@@ -30,7 +30,10 @@ void DataManager::TransactionSave(const std::vector<TableList>& tables) {
     const auto row = in_dates_.find(id);
     if (row == in_dates_.end()) continue;  // another server's table
     const Table& table = Table::Of(id);
-    updates.push_back(backend::Update(table.Name(), row->second, table.Write()));
+    const Json columns = table.Write();
+    Log(table.Name() +
+        "크기(byte) : " + std::to_string(columns.dump(-1, ' ', false, Json::error_handler_t::replace).size()));
+    updates.push_back(backend::Update(table.Name(), row->second, columns));
   }
   if (updates.empty()) return;
   session_->Send(backend::Transaction(updates), [this, saved](const Answer& answer) {

@@ -5,6 +5,7 @@
 #include "player/techniques.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
+#include "shell/local_data.h"
 #include "shell/popup.h"
 #include "shell/sound_manager.h"
 
@@ -64,6 +65,11 @@ struct Hub : Component {
       veil = &Ui(canvas, {}).Panel(black, {.fill = true})->object();
       veil->alpha = 0;
     });
+    WhileShown(GameManager::instance->localData->Is_DamageTextOff, [](bool off) {
+      constexpr uint32_t kDamageTexts = 1 << 3;
+      uint32_t& groups = World::Get().camera.groups;
+      groups = off ? groups & ~kDamageTexts : groups | kDamageTexts;
+    });
   }
 
   void Frame() override {
@@ -121,7 +127,9 @@ void GameManager::Start() {
   });
 }
 
-std::string GameManager::SceneMusic(const std::string& scene) { return scene; }
+std::string GameManager::SceneMusic(const std::string& scene) {
+  return scene == "MainScene" ? LocalData::BGMIndexToSceneName(instance->localData->BGM_Selected) : scene;
+}
 
 void GameManager::InStartFadeAnim(const std::string& scene) {
   if (isPlaying) return;

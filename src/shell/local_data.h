@@ -4,6 +4,8 @@
 // The settings of this device, as its file keeps them.
 class LocalData {
  public:
+  LocalData();
+
   engine::Property<bool> BGM_OnOFF = true;
   engine::Property<int> BGM_Selected = 0;  // the main scene's music, 0 to 2
   engine::Property<bool> Effect_OnOFF = true;
@@ -22,6 +24,9 @@ class LocalData {
   // Not kept in the file.
   engine::ServerTime Init_DateTime;  // when the service's token is renewed next
   Json Guild_Info;                   // the service's last answer about the player's guild
+
+  // The music of the main scene.
+  static std::string BGMIndexToSceneName(int index);
 
   static constexpr auto StoredMembers() {
     return std::tuple{StoredMember{"BGM_OnOFF", &LocalData::BGM_OnOFF},

@@ -66,7 +66,8 @@ void SoundManager::Define() {
 void SoundManager::BGM_Play(const std::string& name) {
   Audio& audio = Audio::Get();
   audio.StopMusic();
-  audio.PlayMusic(audio.HasMusic(name) ? name : "ChallengeDungeon");
+  const std::string known = audio.HasMusic(name) ? name : "ChallengeDungeon";
+  if (audio.HasMusic(known)) audio.PlayMusic(known);  // a test has none
 }
 
 void SoundManager::Effect_Play(System_Type sound) { Audio::Get().Play(EnumName(sound)); }

@@ -196,6 +196,26 @@ TEST_F(Charts, KeepWhatTheyHoldWhenAChartIsShortOrEmpty) {
   EXPECT_EQ(game.challengeStage->Unknown_Men_Data.size(), 100);
 }
 
+TEST_F(Charts, MustAllBeInTheServicesList) {
+  Json list = Json::array();
+  for (const Chart* chart : Chart::All()) list.push_back({{"chartName", chart->Name()}, {"selectedChartFileId", "1"}});
+  EXPECT_NO_THROW(ChartsToAsk(list, 0));
+  for (size_t i = 0; i < list.size(); ++i) {
+    Json renamed = list, shorter = list;
+    renamed[i]["chartName"] = list[i]["chartName"].get<std::string>() + "_v0";
+    shorter.erase(i);
+    for (const int server : {0, 1}) {
+      for (const Json& wrong : {renamed, shorter}) {
+        if (Chart::All()[i]->IsAsked(server)) {
+          EXPECT_THROW(ChartsToAsk(wrong, server), BadValue) << list[i];
+        } else {
+          EXPECT_NO_THROW(ChartsToAsk(wrong, server)) << list[i];
+        }
+      }
+    }
+  }
+}
+
 TEST_F(Charts, ReadOptionalColumns) {
   const Chart& mine = *Chart::Find("광산입구_v1");
   Json row{{"hp", "7"}, {"attack", "1"}, {"armor", "0"}, {"magicarmor", "0"}};
@@ -242,11 +262,14 @@ TEST(MailNames, MapBackToTheirGoods) {
   for (size_t kind = 0; kind < engine::EnumCount<Reword>(); ++kind) {
     const auto goods = static_cast<Reword>(kind);
     const bool nameless = goods == Reword::EXP || goods == Reword::닉네임변경권 || goods == Reword::속성경험치;
-    EXPECT_EQ(Publiclibrary::PostNameToReword(Publiclibrary::PostRewordToName(goods)), nameless ? Reword::스피넬 : goods) << kind;
+    EXPECT_EQ(Publiclibrary::PostNameToReword(Publiclibrary::PostRewordToName(goods)),
+              nameless ? Reword::스피넬 : goods)
+        << kind;
   }
   EXPECT_EQ(Publiclibrary::PostNameToReword("money"), Reword::골드);
   EXPECT_EQ(Publiclibrary::PostNameToReword("gold"), Reword::황금열쇠);
-  for (const std::string_view unknown : {"Gold", "exp", ""}) EXPECT_EQ(Publiclibrary::PostNameToReword(unknown), Reword::스피넬);
+  for (const std::string_view unknown : {"Gold", "exp", ""})
+    EXPECT_EQ(Publiclibrary::PostNameToReword(unknown), Reword::스피넬);
   EXPECT_EQ(Publiclibrary::PostRewordToName(static_cast<Reword>(-1)), "spinel");
 }
 

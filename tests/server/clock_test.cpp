@@ -26,4 +26,17 @@ TEST(ServerClock, NextMidnightsComeAfterNow) {
   }
 }
 
+TEST(ServerClock, TellsTheHotTime) {
+  const std::pair<ServerTime, bool> cases[] = {
+      {{2026, 3, 6, 19, 59, 59}, false},  // a Friday
+      {{2026, 3, 6, 20}, true},          {{2026, 3, 6, 22}, true}, {{2026, 3, 6, 22, 0, 1}, false},
+      {{2026, 3, 7, 17, 59, 59}, false}, {{2026, 3, 7, 18}, true}, {{2026, 3, 8, 18}, true},
+  };
+  DataManager data;
+  for (const auto& [now, hot] : cases) {
+    data.local_Time = now;
+    EXPECT_EQ(data.Is_HotTime, hot) << now.ToText();
+  }
+}
+
 }  // namespace

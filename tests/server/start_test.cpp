@@ -1,3 +1,5 @@
+#include <sqlite3.h>
+
 #include "backend/backend.h"
 #include "engine/widgets.h"
 #include "player/player_stat.h"
@@ -50,6 +52,7 @@ TEST_F(StartTest, LoadsANewPlayerAndFindsHimAgain) {
 TEST_F(StartTest, CreatesEveryTableOnce) {
   StartAndSignIn();
   StartAndSignIn();
+  EXPECT_EQ(Loaded().size(), 63u);
   for (const Table* table : Loaded()) {
     const Json rows = run->data.session().Call(backend::ReadOwnRows(table->Name())).Rows();
     ASSERT_EQ(rows.size(), 1u) << table->Name();
@@ -91,6 +94,29 @@ TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
                                             return columns;
                                           }()))
                     .Success());
+  }
+}
+
+TEST_F(StartTest, EndsWithAnErrorForADamagedChart) {
+  const auto change = [&](const std::string& sql) {
+    run.reset();
+    sqlite3* file = nullptr;
+    sqlite3_open((folder.path / "korea.db").c_str(), &file);
+    EXPECT_EQ(sqlite3_exec(file, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(file);
+    sqlite3_close(file);
+    Start();
+  };
+  run->data.Connect();
+  change("CREATE TABLE sound AS SELECT content FROM charts WHERE name = '방패'");
+  for (const std::string damage :
+       {"'[]'", "'[{}]'", "json_remove(content, '$[0]')", R"(replace(content, '"armor"', '"amour"'))"}) {
+    SCOPED_TRACE(damage);
+    change("UPDATE charts SET content = (SELECT " + damage + " FROM sound) WHERE name = '방패'");
+    const ExpectErrors errors;
+    Load();
+    EXPECT_TRUE(run->data.GetErrorPopUp());
+    ASSERT_EQ(errors.errors.size(), 1u);
+    EXPECT_NE(errors.errors[0].find("방패"), std::string::npos) << errors.errors[0];
   }
 }
 

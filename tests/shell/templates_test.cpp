@@ -2,6 +2,7 @@
 #include "game_test.h"
 #include "server/charts/chart.h"
 #include "server/tables/table.h"
+#include "shell/local_data.h"
 
 // Opens every popup, panel and scene in both languages, as a new player finds it, and looks for what can't be right:
 // errors, missing texts and letters, texts that are squeezed, cut off or outside the screen.
@@ -32,6 +33,8 @@ TEST_P(TemplatesTest, Opens) {
   const auto& [name, language] = GetParam();
   const Template& made = Template::Of(name);
   Texts::Get().Select(language);
+  game.localData->Is_OldLogin = true;  // the title selects the language by this
+  game.localData->SelectLanguage = static_cast<int>(language);
   LoadChartsDirectly();
   for (const auto& [id, table] : Table::All()) table->Create();
   data.Is_Complete = true;

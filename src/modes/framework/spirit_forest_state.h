@@ -28,4 +28,6 @@ struct SpiritForestState {
   engine::ServerTime Daily_Stamina_Recharge_InitTime;
   engine::Property<int> Weekly_Stamina_Recharge;
   engine::ServerTime Weekly_Stamina_Recharge_InitTime;
+
+  engine::Signal<> SpiritForest_Info_구매후갱신이벤트;  // something was bought
 };

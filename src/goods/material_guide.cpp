@@ -1,0 +1,228 @@
+#include "goods/material_guide.h"
+
+#include "engine/random.h"
+#include "engine/tween.h"
+#include "goods/goods_widgets.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/local_data.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+using enum Reword;
+
+constexpr std::string_view kCommon = "일반재화", kAdvanced = "상급재화", kSpecial = "특수재화";
+
+// The goods in the guide's order. The device's settings keep pins by their number here.
+struct Row {
+  std::string_view group;
+  Reword kind;
+  std::string_view text = {};  // where its texts aren't named like the kind
+};
+constexpr Row kRows[]{
+    {kCommon, 골드},
+    {kCommon, 백금화},
+    {kCommon, 스피넬},
+    {kCommon, 커버스톤},
+    {kCommon, 영혼석},
+    {kCommon, 유물잔해},
+    {kCommon, 크리스탈},
+    {kCommon, 바친제물},
+    {kCommon, 용병의징표},
+    {kCommon, 찢어진비급서},
+    {kCommon, 에테르},
+    {kAdvanced, 어빌리티석},
+    {kAdvanced, 잔해가공품},
+    {kAdvanced, 가공된크리스탈},
+    {kAdvanced, 마일리지},
+    {kAdvanced, 신비한알},
+    {kAdvanced, 각성촉진제},
+    {kAdvanced, 홀리몰리뽑기티켓},
+    {kAdvanced, 시험의탑메달},
+    {kAdvanced, 홀리몰리파우더},
+    {kAdvanced, 공적치},
+    {kAdvanced, 지혜의책},
+    {kSpecial, 황금열쇠},
+    {kSpecial, 수련장이용권},
+    {kSpecial, 무기강화권},
+    {kSpecial, 메리트권},
+    {kSpecial, 디메리트권},
+    {kSpecial, 재설정권},
+    {kSpecial, 빛나는제련석},
+    {kSpecial, 전직티켓, "전직초기화권"},
+    {kSpecial, 각성비급초기화권},
+    {kSpecial, 펫초기화권},
+    {kSpecial, 용병초월티켓, "용병초월이동권"},
+    {kSpecial, 암시장이용권},
+    {kSpecial, 정령의기운},
+    {kSpecial, 운명포인트},
+    {kSpecial, 길드개인코인},
+    {kSpecial, 용병포인트},
+};
+constexpr int kRowCount = static_cast<int>(std::size(kRows));
+
+// --- Pins ---
+
+constexpr size_t kMostPins = 9;
+Signal<> pins_changed;
+
+std::vector<int>& Pins() { return GameManager::instance->localData->Reword_View_OnOff; }
+bool IsPinned(int index) { return std::ranges::find(Pins(), index) != Pins().end(); }
+
+void TogglePin(int index) {
+  std::vector<int>& pins = Pins();
+  if (std::erase(pins, index) == 0) {
+    if (pins.size() >= kMostPins) pins.erase(pins.begin());
+    pins.push_back(index);
+  }
+  DataManager::instance->_LocalSave();
+  pins_changed();
+}
+
+struct PinBar : Component {
+  std::vector<Object*> counters;  // in the guide's order
+  void Created() override {
+    WhileShown(pins_changed, [this] { Update(); });
+  }
+  void Shown() override { Update(); }
+  void Update() {
+    for (int i = 0; i < kRowCount; ++i) counters[i]->Show(IsPinned(i));
+  }
+};
+
+// --- The guide ---
+
+// One kind: what the player has, and briefly what comes in.
+struct Info_Material_Item : GoodsCounter {
+  Part<Text> 재화수급량;
+  Part<Button> 재화등록;
+  int Index_Num = 0;
+  std::optional<Tween> flash;
+
+  void Created() override {
+    GoodsCounter::Created();
+    재화수급량->object().alpha = 0;
+    WhileShown(GameManager::instance->Info_Material_재화획득이벤트, [this](const BigInteger& count, Reword gained) {
+      if (gained == kind && count > 0) Get_재화수급(count);
+    });
+    WhileShown(pins_changed, [this] { ShowPin(); });
+  }
+  void Shown() override { ShowPin(); }
+  void Hidden() override {
+    if (flash) flash->Stop();
+    재화수급량->object().alpha = 0;
+  }
+  void ShowPin() { 재화등록->SetLook(IsPinned(Index_Num) ? theme::kBright : theme::kBlue); }
+  void Get_재화수급(const BigInteger& count) {
+    static Random delays;  // only for the eye, so the game's chance isn't touched
+    Hidden();
+    재화수급량->Set("+" + Publiclibrary::Change_Unit(count));
+    Object& text = 재화수급량->object();
+    flash = Tween::FadeTo(text, 1, 0.1f).Delay(delays.Range(0.f, 0.5f)).Then(Tween::FadeTo(text, 0, 0.5f).Delay(0.6f));
+    flash->Play();
+  }
+};
+
+struct Info_Material : PopUp_abstract {
+  std::vector<Info_Material_Item*> items;
+  Part<Object> 재화정보, 재화정보숨김;
+  Part<MaterialSetting> 재화이미지;
+  Part<Text> 재화이름, 재화정보_내용, 재화정보_수급처;
+  int 재화정보Index = -1;
+
+  void Started() override {
+    PopUp_abstract::Started();
+    for (const Info_Material_Item* item : items) {
+      item->재화등록->OnClick([this, index = item->Index_Num] {
+        Get_재화정보가져오기(index == 재화정보Index ? -1 : index);
+        TogglePin(index);
+      });
+    }
+  }
+  // Shows what a row's goods are for; below 0 nothing.
+  void Get_재화정보가져오기(int index) {
+    재화정보Index = index;
+    재화정보숨김->Show(index < 0);
+    재화정보->Show(index >= 0);
+    if (index < 0) return;
+    const Row& row = kRows[index];
+    const std::string text = row.text.empty() ? EnumName(row.kind) : std::string(row.text);
+    재화이미지->Set({row.kind, 0});
+    재화이름->Set("[" + GameManager::EnumToString(row.kind) + "]");
+    재화정보_내용->Set(Texts::Get().Find("Info_Material", text + "_수급"));
+    재화정보_수급처->Set(Texts::Get().Find("Info_Material", text + "_내용"));
+  }
+};
+
+void Item(Ui& ui, Info_Material& guide, int index) {
+  ui.Button(theme::kBlue, {.height = 58, .flow = Flow::Row, .gap = 8, .padding = {10, 4}}, [&] {
+    Info_Material_Item& item = ui.Here().Add<Info_Material_Item>();
+    guide.items.push_back(&item);
+    item.kind = kRows[index].kind;
+    item.Index_Num = index;
+    item.재화등록 = ui.Here().Get<Button>();
+    ui.Image(GameManager::Reword_EnumToImg(item.kind), {.width = 38, .height = 38});
+    item.재화표시 = ui.Text({}, theme::kBody, {.grow = 1});
+    item.재화표시->wrap = false;
+    TextLook gain = theme::kSmall;
+    gain.color = theme::kGreen;
+    item.재화수급량 = ui.Text({}, gain, {.anchor = {1, 0}, .offset = {-4, -6}, .apart = true});
+  });
+}
+
+const Template kGuide = Popup<Info_Material>(
+    "Info_Material",
+    [](Ui& ui, Info_Material& guide) {
+      Title(ui, "제목");
+      ui.Panel(theme::kWell, {.height = 136, .padding = 14}, [&] {
+        guide.재화정보숨김 = ui.Free({.fill = true}, [&] { ui.Text("안내", theme::kCentered, {.fill = true}); });
+        guide.재화정보 = ui.Row({.gap = 16, .fill = true}, [&] {
+          guide.재화이미지 = GoodsFrame(ui);
+          ui.Column({.grow = 1, .gap = 4}, [&] {
+            guide.재화이름 = ui.Text({}, theme::kLevel);
+            guide.재화정보_내용 = ui.Text({}, theme::kBody);
+            guide.재화정보_수급처 = ui.Text({}, theme::kNote);
+          });
+        });
+        guide.재화정보->Hide();
+      });
+      ui.Scroll({.height = 960, .gap = 10}, [&] {
+        for (const std::string_view group : {kCommon, kAdvanced, kSpecial}) {
+          ui.Text(group, theme::kHeading);
+          ui.Grid(3, {.width = 608, .gap = 10}, [&] {
+            for (int i = 0; i < kRowCount; ++i) {
+              if (kRows[i].group == group) Item(ui, guide, i);
+            }
+          });
+        }
+      });
+    },
+    [](Info_Material& guide) { guide.Get_재화정보가져오기(5); });
+
+}  // namespace
+
+void GoodsBar(Ui& ui, const Box& box) {
+  Box row = box;
+  row.flow = Flow::Row;
+  row.gap = 6;
+  ui.Row(row, [&] {
+    PinBar& bar = ui.Here().Add<PinBar>();
+    Scroll* scroll = ui.Scroll({.height = box.height, .grow = 1}, [&] {
+      ui.Row({.gap = 8}, [&] {
+        for (int i = 0; i < kRowCount; ++i) {
+          GoodsCounter* counter = ShowGoods(ui, kRows[i].kind, {.width = 156, .height = box.height});
+          counter->object().Add<Button>().OnClick([i] { TogglePin(i); });
+          bar.counters.push_back(&counter->object());
+        }
+      });
+    });
+    scroll->sideways = true;
+    ui.Button(theme::kPlain, {.width = 40, .height = box.height}, [&] {
+        ui.Image("🎒", {.width = 34, .height = 34});
+      })->OnClick([] { PopupManager::Open_PopUP("Info_Material"); });
+  });
+}

@@ -1,0 +1,50 @@
+#include "shell/game_manager.h"
+#include "shell/popup.h"
+
+using namespace engine;
+
+namespace {
+
+// Scenes whose fight can be taken up again at once.
+constexpr std::string_view kReplayable[]{"ChallengeDungeon", "Mine",         "TestTower",
+                                         "SwordsmanPath",    "DarknessTest", "TrainingSchool"};
+
+// Ends a lost fight: another try, or back to the main scene, which comes by itself after a while.
+struct Fail_Popup : PopUp_abstract {
+  Part<Text> CountText;
+  Part<Button> RePlayButton, BackButton;
+  int Timer = 5;
+
+  void Created() override { CountText->Fill(Timer); }
+
+  void Started() override {
+    PopUp_abstract::Started();
+    const std::string scene = World::Get().SceneName();
+    RePlayButton->object().Show(std::ranges::find(kReplayable, scene) != std::end(kReplayable));
+    RePlayButton->OnClick([scene] { GameManager::instance->InStartFadeAnim(scene); });
+    BackButton->OnClick([] { GameManager::instance->InStartFadeAnim("MainScene"); });
+    Start(CountDown());
+  }
+
+  Routine CountDown() {
+    while (Timer >= 1) {
+      co_await RealSeconds(1);
+      CountText->Fill(--Timer);
+    }
+    co_await NextFrame();
+    GameManager::instance->InStartFadeAnim("MainScene");
+  }
+};
+
+const Template kFail = Popup<Fail_Popup>("실패팝업", [](Ui& ui, Fail_Popup& popup) {
+  Title(ui, "제목", false);
+  ui.Row({.along = Align::Center}, [&] { ui.Image("💀", {.width = 110, .height = 110}); });
+  ui.Text("내용", theme::kCentered);
+  popup.CountText = ui.Text("자동입장", {.size = 22, .color = theme::kYellow, .align = Align::Center});
+  ui.Row({.gap = 16, .along = Align::Center}, [&] {
+    popup.BackButton = ui.Button("돌아가기", theme::kBlue, {.width = 290, .height = 68});
+    popup.RePlayButton = ui.Button("다시도전", theme::kGold, {.width = 290, .height = 68});
+  });
+});
+
+}  // namespace

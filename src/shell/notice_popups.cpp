@@ -1,0 +1,70 @@
+#include "growth/arcana/artifact.h"
+#include "shell/game_manager.h"
+#include "shell/local_data.h"
+#include "shell/popup.h"
+#include "shell/push_manager.h"
+
+// The popups that only tell or ask one thing.
+
+using namespace engine;
+
+namespace {
+
+// A save has failed; the next one will try again.
+struct 서버경고_Popup : PopUp_abstract {};
+
+// Asks once whether the game may send push messages.
+struct PushNotice_Info : PopUp_abstract {
+  Part<Button> Yes, No;
+
+  void Started() override {
+    PopUp_abstract::Started();
+    LocalData& settings = *GameManager::instance->localData;
+    settings.Is_Push_First = true;
+    Yes->OnClick([this, &settings] {
+      settings.Push_OnOFF = true;
+      PushManager::SetPush(true, false);
+      CloseButton();
+    });
+    No->OnClick([this] { CloseButton(); });
+  }
+};
+
+// What was bought has been delivered.
+struct 구입성공팝업 : PopUp_abstract {
+  Part<Button> CloseBtn;
+
+  void Started() override {
+    PopUp_abstract::Started();
+    CloseBtn->OnClick([this] {
+      GameManager::instance->artifact->SpiritForest_Info_구매후갱신이벤트();
+      CloseButton();
+    });
+  }
+};
+
+void Message(Ui& ui, Picture picture) {
+  Title(ui, "제목", false);
+  ui.Row({.along = Align::Center}, [&] { ui.Image(picture, {.width = 110, .height = 110}); });
+  ui.Text("내용", theme::kCentered);
+}
+
+const Template kServerWarning = Popup<서버경고_Popup>("서버경고", [](Ui& ui, 서버경고_Popup&) {
+  Message(ui, "📡");
+  BackButton(*ui.Button("확인", theme::kGold, {.height = 68}));
+});
+
+const Template kPushConsent = Popup<PushNotice_Info>("푸쉬알림동의", [](Ui& ui, PushNotice_Info& popup) {
+  Message(ui, "🔔");
+  ui.Row({.gap = 16}, [&] {
+    popup.No = ui.Button("괜찮아요", theme::kBlue, {.height = 68, .grow = 1});
+    popup.Yes = ui.Button("알림받기", theme::kGold, {.height = 68, .grow = 1});
+  });
+});
+
+const Template kPurchased = Popup<구입성공팝업>("구입성공팝업", [](Ui& ui, 구입성공팝업& popup) {
+  Message(ui, "🎁");
+  popup.CloseBtn = ui.Button("확인", theme::kGold, {.height = 68});
+});
+
+}  // namespace

@@ -1,0 +1,93 @@
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/local_data.h"
+#include "shell/popup.h"
+#include "shell/push_manager.h"
+
+using namespace engine;
+
+namespace {
+
+// A setting that is on or off.
+struct Switch {
+  const char *key, *picture;
+  Property<bool> LocalData::*setting;
+  bool on = true;  // the setting's value when the switch is on
+};
+constexpr std::array kSwitches{
+    Switch{"배경음악", "🎧", &LocalData::BGM_OnOFF}, Switch{"효과음", "🔊", &LocalData::Effect_OnOFF},
+    Switch{"푸시알림", "🔔", &LocalData::Push_OnOFF}, Switch{"피해숫자", "💥", &LocalData::Is_DamageTextOff, false},
+    Switch{"공격효과", "✨", &LocalData::Is_AttackEffect}};
+
+// What else is opened from here.
+struct Entry {
+  const char *popup, *picture;
+};
+constexpr std::array kEntries{Entry{"절전모드", "🌙"}, Entry{"공지사항", "📢"}, Entry{"출석", "📅"},
+                              Entry{"이벤트출석", "🎉"}, Entry{"쿠폰", "🎟️"}};
+
+// The settings of this device, and the way out of the game.
+struct Option : PopUp_abstract {
+  std::array<Part<Button>, kSwitches.size()> switches;
+  std::array<Part<Button>, kEntries.size()> entries;
+  Part<DropDown> BGM_Select;
+  Part<Button> SaveBtn;
+
+  void Created() override {
+    LocalData& settings = *GameManager::instance->localData;
+    for (size_t i = 0; i < kSwitches.size(); ++i) {
+      WhileShown(settings.*kSwitches[i].setting, [this, i](bool value) { Set_SoundImg(i, value == kSwitches[i].on); });
+    }
+    WhileShown(BGM_Select->Changed, [&settings](int music) { settings.BGM_Selected = music; });
+  }
+
+  void Started() override {
+    PopUp_abstract::Started();
+    LocalData& settings = *GameManager::instance->localData;
+    for (size_t i = 0; i < kSwitches.size(); ++i) {
+      Property<bool>& setting = settings.*kSwitches[i].setting;
+      switches[i]->OnClick([&setting] { setting = !setting; });
+    }
+    switches[2]->AddClick([&settings] { PushManager::SetPush(settings.Push_OnOFF, true); });
+    BGM_Select->SetOptions({"BGM 1", "BGM 2", "BGM 3"});
+    BGM_Select->SetQuiet(std::clamp(settings.BGM_Selected.Get(), 0, 2));
+    for (size_t i = 0; i < kEntries.size(); ++i) {
+      entries[i]->object().Show(PopupManager::Exists(kEntries[i].popup));
+      entries[i]->OnClick([this, i] {
+        CloseButton();
+        PopupManager::Open_PopUP(kEntries[i].popup);
+      });
+    }
+    SaveBtn->OnClick([] { DataManager::instance->SaveAndQuit(); });
+  }
+
+  void Set_SoundImg(size_t i, bool on) {
+    switches[i]->SetLook(on ? theme::kGold : theme::kGrey);
+    switches[i]->SetText(std::string(Texts::Get().Find("옵션", on ? "켜짐" : "꺼짐")));
+  }
+};
+
+void Line(Ui& ui, const char* picture, std::string_view key, const Ui::Fill& control) {
+  ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 16, .padding = {16, 10}}, [&] {
+    ui.Image(picture, {.width = 44, .height = 44});
+    ui.Text(key, theme::kBody, {.grow = 1});
+    control();
+  });
+}
+
+const Template kOptions = Popup<Option>("옵션", [](Ui& ui, Option& popup) {
+  Title(ui, "제목");
+  for (size_t i = 0; i < kSwitches.size(); ++i) {
+    Line(ui, kSwitches[i].picture, kSwitches[i].key,
+         [&] { popup.switches[i] = ui.Button("켜짐", theme::kGold, {.width = 130, .height = 54}); });
+    if (i == 0) Line(ui, "🎸", "음악선택", [&] { popup.BGM_Select = ui.DropDown({.width = 190, .height = 54}); });
+  }
+  ui.Grid(2, {.gap = 12}, [&] {
+    for (size_t i = 0; i < kEntries.size(); ++i) {
+      popup.entries[i] = ui.Button(kEntries[i].picture, kEntries[i].popup, theme::kBlue, {.height = 62});
+    }
+  });
+  popup.SaveBtn = ui.Button("💾", "저장하고종료", theme::kGold, {.height = 68});
+});
+
+}  // namespace

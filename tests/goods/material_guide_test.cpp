@@ -1,0 +1,61 @@
+#include "goods/material_guide.h"
+
+#include "game_test.h"
+#include "goods/goods_widgets.h"
+#include "shell/local_data.h"
+
+namespace {
+
+using namespace engine;
+
+class MaterialGuide : public GameTest {
+ protected:
+  MaterialGuide() {
+    bar = &world.Scene().NewChild("", [&](Object& canvas) {
+      canvas.SetSpace(Space::Canvas);
+      Ui ui(canvas, "");
+      GoodsBar(ui, {.width = 700, .height = 44, .anchor = {0.5f, 0}});
+    });
+    Frames(1);
+  }
+  std::vector<Reword> Bar() {
+    std::vector<Reword> shown;
+    for (const GoodsCounter* counter : bar->GetAllBelow<GoodsCounter>()) shown.push_back(counter->kind);
+    return shown;
+  }
+  static void TapGoods(const Object& within, Reword kind) {
+    for (const GoodsCounter* counter : within.GetAllBelow<GoodsCounter>()) {
+      if (counter->kind == kind) return counter->object().Get<Button>()->Click();
+    }
+    ADD_FAILURE() << "not shown: " << EnumName(kind);
+  }
+  Object* bar = nullptr;
+  std::vector<int>& pins = game.localData->Reword_View_OnOff;
+};
+
+TEST_F(MaterialGuide, PinsNineAtMostAndKeepsTheBarInOrder) {
+  using enum Reword;
+  EXPECT_EQ(Bar(), (std::vector{골드, 스피넬, 커버스톤}));
+  Object& guide = Open("Info_Material");
+  TapGoods(guide, 백금화);
+  EXPECT_EQ(Bar(), (std::vector{골드, 백금화, 스피넬, 커버스톤}));
+  for (const Reword kind : {용병포인트, 영혼석, 유물잔해, 크리스탈, 에테르, 마일리지}) TapGoods(guide, kind);
+  // The tenth took the place of the oldest, gold.
+  EXPECT_EQ(pins, (std::vector{2, 3, 1, 37, 4, 5, 6, 10, 14}));
+  EXPECT_EQ(Bar(), (std::vector{백금화, 스피넬, 커버스톤, 영혼석, 유물잔해, 크리스탈, 에테르, 마일리지, 용병포인트}));
+  TapGoods(*bar, 스피넬);
+  EXPECT_EQ(pins.front(), 3);
+}
+
+TEST_F(MaterialGuide, FlashesOnlyWhatComesIn) {
+  const Object& guide = Open("Info_Material");
+  GameManager::Get_Reword({{Reword::골드, 1500}, {Reword::스피넬, -3}});
+  Wait(0.65);
+  std::vector<std::string> flashes;
+  for (const Text* text : guide.GetAllBelow<Text>()) {
+    if (text->object().alpha > 0 && text->Get().starts_with('+')) flashes.push_back(text->Get());
+  }
+  EXPECT_EQ(flashes, std::vector<std::string>{"+1500"});
+}
+
+}  // namespace

@@ -1,0 +1,72 @@
+#include "backend/backend.h"
+#include "server/fixture.h"
+
+namespace {
+
+using backend::MailKind;
+
+class MailboxTest : public ServerTest {
+ protected:
+  MailboxTest() { SignIn(run->data); }
+  Mailbox& Box() { return run->data.mailbox; }
+  PostItemClass Bought(int count, double days = 365) const {
+    return {.Context = "Pack", .EndDate = DataManager::Now().AddDays(days), .reword = "spinel", .Price = count};
+  }
+};
+
+TEST_F(MailboxTest, HoldsGiftsAndPurchases) {
+  run->data.service().SendMailToAll("Gift", {{"gold", 5}});
+  Box().Server_PostInsert(Bought(100));
+  Box().Server_PostInsert(Bought(200, 1));
+  Frames(1);
+  int told = 0;
+  const engine::Connection counting = Box().PostCheck.Follow([&] { ++told; });
+  for (const double seconds : {0.0, 3700.0}) {
+    Wait(seconds);
+    if (seconds == 0) continue;
+    ASSERT_EQ(Box().postItems_Admin.size(), 1u) << "comes within the hour";
+  }
+  EXPECT_EQ(told, 1);
+  const PostItemClass& gift = Box().postItems_Admin.begin()->second;
+  EXPECT_EQ(std::tuple(gift.Context, gift.reword, gift.Price, gift.Type),
+            std::tuple("Gift", "gold", 5, MailKind::Operator));
+  EXPECT_EQ(Box().postItems_User.size(), 2u);
+
+  clock.Advance(86400);
+  StartAndSignIn();
+  ASSERT_EQ(Box().postItems_User.size(), 1u) << "the other one's time was over";
+  EXPECT_EQ(Box().postItems_User.begin()->second.Price, 100);
+  EXPECT_EQ(run->data.session().Call(backend::ReadOwnRows("Post")).Rows().size(), 1u);
+  Box().Remove_Post_User(Box().postItems_User.begin()->first);
+  EXPECT_TRUE(Box().postItems_User.empty());
+}
+
+// What was paid for arrives once, also when the service has written it but could not say so.
+TEST_F(MailboxTest, DeliversPurchasesDespiteFaults) {
+  for (const backend::Fault& fault :
+       {backend::Fault{.operation = "insert", .status = 500, .times = 2},
+        backend::Fault{.operation = "insert", .late = backend::Fault::kNever, .times = 1}}) {
+    const size_t before = Box().postItems_User.size();
+    run->data.session().faults = {fault};
+    Box().Server_PostInsert(Bought(100));
+    Box().Server_PostInsert(Bought(100));
+    Frames(2);
+    EXPECT_LT(Box().postItems_User.size(), before + 2);
+    Wait(190);
+    EXPECT_EQ(Box().postItems_User.size(), before + 2);
+    EXPECT_EQ(run->data.session().Call(backend::ReadOwnRows("Post")).Rows().size(), before + 2);
+  }
+}
+
+TEST_F(MailboxTest, LeavesUnreadableMailWhereItIs) {
+  const Json damaged{{"content", "?"}, {"expirationDate", "never"}, {"item", "spinel"}, {"count", 1}};
+  ASSERT_TRUE(run->data.session().Call(backend::Insert("Post", damaged)).Success());
+  Box().Server_PostInsert(Bought(3));
+  Frames(1);
+  const engine::ExpectErrors errors;
+  StartAndSignIn();
+  EXPECT_EQ(Box().postItems_User.size(), 1u);
+  EXPECT_EQ(run->data.session().Call(backend::ReadOwnRows("Post")).Rows().size(), 2u);
+}
+
+}  // namespace

@@ -1,0 +1,134 @@
+#include "backend/backend.h"
+#include "goods/reword.h"
+#include "guild/online_mission.h"
+#include "player/player_stat.h"
+#include "progress/mission.h"
+#include "server/fixture.h"
+#include "shell/notices.h"
+
+namespace {
+
+using namespace engine;
+using enum TableList;
+
+class SaveTest : public ServerTest {
+ protected:
+  SaveTest() { SignIn(run->data); }
+  void Level(int level) { run->game.playerStat->damage_Level.Quiet(level); }
+  int Saved() { return Row(PlayerStat).at("damage"); }
+  void Fail(int status, int times, const std::string& message = "") {
+    run->data.session().faults = {{.operation = "transaction", .status = status, .message = message, .times = times}};
+  }
+  bool Ended() const { return run->data.GetErrorPopUp() != nullptr; }
+};
+
+TEST_F(SaveTest, KeepsWhatWasSavedWhateverEndsTheGame) {
+  Level(3);
+  run->game.ServerSave_Delay(PlayerStat);
+  run->world.Paused(true);
+  Kill();
+  SignIn(run->data);
+  EXPECT_EQ(run->game.playerStat->damage_Level, 3);
+  Level(4);
+  StartAndSignIn();  // the window was closed
+  EXPECT_EQ(run->game.playerStat->damage_Level, 4);
+  Level(5);
+  run->data.SaveAndQuit();
+  EXPECT_TRUE(run->world.input_rests);
+  Frames(2);
+  Kill();
+  SignIn(run->data);
+  EXPECT_EQ(run->game.playerStat->damage_Level, 5);
+}
+
+TEST_F(SaveTest, SavesAllTablesOfACallOrNone) {
+  Level(6);
+  run->game.mission->Guild_MyCoin.Quiet(7);
+  run->data.session().faults = {{.operation = "transaction", .table = "Guild_Mission", .status = 404}};
+  run->data.TransactionSave({PlayerStat, Guild_Mission, PlayerStat});
+  Frames(1);
+  EXPECT_EQ(Saved(), 0);
+  run->data.session().faults.clear();
+  run->data.SaveLater({Guild_Mission});
+  run->data.TransactionSave({PlayerStat});
+  Frames(1);
+  EXPECT_EQ(Saved(), 6);
+  EXPECT_EQ(Row(Guild_Mission).at("Guild_MyCoin"), 7);
+}
+
+// While an answer is late, single saves wait, and everything is saved by itself at the end of that.
+TEST_F(SaveTest, CatchesUpAfterALateAnswer) {
+  Fail(408, 1);
+  Level(8);
+  run->data.TransactionSave({PlayerStat});
+  Frames(2);
+  run->data.Server_Save(Guild_Mission);
+  Frames(2);
+  EXPECT_EQ(run->data.session().Pending(), 0u);
+  EXPECT_EQ(Saved(), 0);
+  Wait(31);
+  EXPECT_EQ(Saved(), 8);
+  EXPECT_FALSE(Ended());
+}
+
+TEST_F(SaveTest, GivesUpAfterSixLateAnswers) {
+  Fail(408, 6);
+  for (int i = 0; i < 6; ++i) {
+    run->data.TransactionSave({PlayerStat});
+    Frames(1);
+    EXPECT_FALSE(Ended());
+  }
+  run->data.TransactionSave({PlayerStat});
+  Frames(1);
+  EXPECT_TRUE(Ended());
+}
+
+TEST_F(SaveTest, EndsWithAnErrorOnlyWhenNothingElseHelps) {
+  const struct {
+    int status;
+    std::string message;
+    bool ends;
+  } cases[] = {
+      {400, "", false}, {500, "", false}, {401, "", false}, {401, "maintenance", true}, {401, "bad client_date", true}};
+  for (const auto& [status, message, ends] : cases) {
+    SCOPED_TRACE(std::to_string(status) + " " + message);
+    StartAndSignIn();
+    Fail(status, 1, message);
+    Level(status);
+    run->data.TransactionSave({PlayerStat});
+    Frames(1);
+    EXPECT_EQ(Ended(), ends);
+    run->data.TransactionSave({PlayerStat});
+    Frames(1);
+    EXPECT_EQ(Saved() == status, !ends) << "nothing is saved after a fatal error";
+    Level(0);
+    run->data.TransactionSave({PlayerStat});
+  }
+}
+
+TEST_F(SaveTest, SavesByItselfEveryFewMinutes) {
+  Level(9);
+  run->game.mission->Guild_Online_Time.Quiet(119);
+  Wait(179);
+  EXPECT_EQ(Saved(), 0);
+  Wait(2);
+  EXPECT_EQ(Saved(), 9);
+  EXPECT_EQ(run->game.mission->Guild_Online_Time, 122);
+  Wait(180);
+  EXPECT_EQ(run->game.mission->Guild_Online_Time, 122);
+}
+
+TEST_F(SaveTest, CountsTheMinutesAwayOnce) {
+  const struct { double minutes, counted; } cases[] = {{10.9, 0}, {11, 11}, {30, 41}, {0, 41}, {1200, 960}};
+  for (const auto& [minutes, counted] : cases) {
+    SCOPED_TRACE(minutes);
+    run->data.Get_ServerTime();
+    Frames(1);
+    run->world.Paused(true);
+    clock.Advance(minutes * 60);
+    run->world.Paused(false);
+    EXPECT_EQ(run->data.OfflineTime, counted);
+  }
+}
+
+}  // namespace

@@ -1,0 +1,46 @@
+#include "server/fixture.h"
+#include "shell/local_data.h"
+
+namespace {
+
+class SettingsTest : public ServerTest {
+ protected:
+  const LocalData& Settings() const { return *run->game.localData; }
+  void Write(const std::string& text) const { std::ofstream(folder.path / "Local.json") << text; }
+};
+
+TEST_F(SettingsTest, ComeBackFromTheirFile) {
+  EXPECT_TRUE(Settings().BGM_OnOFF);
+  EXPECT_EQ(Settings().Reword_View_OnOff, (std::vector{0, 2, 3}));
+  LocalData& settings = *run->game.localData;
+  settings.BGM_OnOFF = false;
+  settings.Is_DamageTextOff = true;
+  settings.Reword_View_OnOff = {5};
+  settings.SelectServer = 1;
+  settings.Notice_Init_DateTime = engine::ServerTime(2026, 3, 4, 5, 6, 7);
+  run->data._LocalSave();
+  Start();
+  EXPECT_FALSE(Settings().BGM_OnOFF);
+  EXPECT_TRUE(Settings().Is_DamageTextOff);
+  EXPECT_TRUE(Settings().Effect_OnOFF);
+  EXPECT_EQ(Settings().Reword_View_OnOff, std::vector{5});
+  EXPECT_EQ(Settings().SelectServer, 1);
+  EXPECT_EQ(Settings().Notice_Init_DateTime, engine::ServerTime(2026, 3, 4, 5, 6, 7));
+}
+
+TEST_F(SettingsTest, AreSoundWhateverTheFileHolds) {
+  Write(R"({"BGM_OnOFF": true, "AttackEffect": null, "Reword_Custom": null})");  // of an older game
+  Start();
+  EXPECT_TRUE(Settings().BGM_OnOFF);
+  EXPECT_FALSE(Settings().Effect_OnOFF);
+  EXPECT_TRUE(Settings().Is_AttackEffect);
+  EXPECT_EQ(Settings().Reword_View_OnOff, (std::vector{0, 2, 3}));
+  for (const char* damaged : {"", "{", "[]", "7", R"({"BGM_OnOFF": false, "Notice_Time": "soon"})"}) {
+    Write(damaged);
+    Start();
+    EXPECT_TRUE(Settings().BGM_OnOFF) << damaged;
+    EXPECT_TRUE(Settings().Effect_OnOFF) << damaged;
+  }
+}
+
+}  // namespace
