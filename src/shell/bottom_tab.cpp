@@ -16,7 +16,7 @@ struct Row {
   bool everywhere;  // else only in the main scene
 };
 constexpr Row kTabs[]{{"캐릭터_0723", "🧝", "캐릭터", true},
-                      {"능력치", "💪", "능력치", true},
+                      {"능력치상점", "💪", "능력치", true},
                       {"장비", "🗡️", "장비", false},
                       {"스킬", "🔥", "스킬", false}};
 

@@ -7,7 +7,6 @@
 #include "engine/tween.h"
 #include "engine/ui.h"
 #include "engine/world.h"
-#include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
@@ -193,14 +192,7 @@ void OpenIfThere(const std::string& popup) {
 
 }  // namespace
 
-void MainManager::Created() {
-  // The load only stored these; from here on they count.
-  PlayerInfo& player = *GameManager::instance->playerInfo;
-  player.Damage_Apply_Cal(player.Current_Swordsmanship, player.swordsmanship_Level);
-  player.Effect_Apply_Cal(player.SelectSword, player.swordsmanship_Level);
-  player.Get_Base_Stat(player.Current_Job);
-  MakeSpring(object(), *this);
-}
+void MainManager::Created() { MakeSpring(object(), *this); }
 
 void MainManager::Started() {
   const GameManager& game = *GameManager::instance;

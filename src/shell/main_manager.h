@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object.h"
 
-// Looks after the main scene while it lasts: the player's values at its start, and who else walks through it.
+// Looks after the main scene while it lasts: what the player is asked at its start, and who else walks through it.
 class MainManager : public engine::Component {
  public:
   // The way that those take who walk through the scene.

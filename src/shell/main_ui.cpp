@@ -105,8 +105,10 @@ struct Info_BasicUI : Component {
     if (DataManager::instance->IsConnected()) NickName->Set(DataManager::instance->session().Nickname());
   }
   void Frame() override {
-    const float step = std::clamp(World::Get().DeltaTime(), 0.f, 1.f);
-    slider->Set(slider->Value() + (share - slider->Value()) * step);
+    const float left = share - slider->Value();
+    // Once nobody sees it move any more it rests, and with it the layout.
+    slider->Set(std::abs(left) < 0.001f ? share
+                                        : slider->Value() + left * std::clamp(World::Get().DeltaTime(), 0.f, 1.f));
   }
 };
 

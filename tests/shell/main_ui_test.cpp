@@ -25,7 +25,7 @@ std::deque<Template> OtherScreens() {
         popup.Add<OtherScreen>();
       });
   }
-  for (const char* name : {"능력치", "장비"}) {
+  for (const char* name : {"능력치상점", "장비"}) {
     if (!Template::Find(name))
       screens.emplace_back(Template::Kind::Panel, name, [](Object& panel) {
         panel.SetSpace(Space::Screen);
@@ -45,6 +45,7 @@ class MainUiTest : public GameTest {
     data.Is_Complete = true;
     data.local_Time = ServerTime(2026, 3, 2, 12);
     data.NoticeClear = data.AttendanceClear = true;
+    game.localData->Is_Push_First = true;
     game.contents->Event_Attendance_Day = game.contents->Event_Attendance_MaxDay;
   }
   void Enter(const std::string& scene = "MainScene") {
@@ -173,9 +174,9 @@ TEST_F(MainUiTest, ATabOpensItsPanelAndASecondTapClosesIt) {
   Button& gear = *Find("장비")->object().GetAbove<Button>();
   const auto open = [&](const char* panel) { return world.FindName(panel) != nullptr; };
   Tap(stats);
-  EXPECT_TRUE(open("능력치"));
+  EXPECT_TRUE(open("능력치상점"));
   Tap(gear);
-  EXPECT_TRUE(open("장비") && !open("능력치"));
+  EXPECT_TRUE(open("장비") && !open("능력치상점"));
   Tap(gear);
   EXPECT_FALSE(open("장비"));
   Tap(gear);
@@ -190,7 +191,7 @@ TEST_F(MainUiTest, ATabOpensItsPanelAndASecondTapClosesIt) {
   EXPECT_EQ(Notice(), "메인 화면에서만 열 수 있어요.");
   EXPECT_FALSE(Find("광산")) << "a mode has its own icons";
   Tap(stats);
-  EXPECT_TRUE(open("능력치"));
+  EXPECT_TRUE(open("능력치상점"));
 }
 
 TEST_F(MainUiTest, AMenuLeadsToWhatIsOpenAndKeepsTheRestLocked) {
