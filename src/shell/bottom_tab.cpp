@@ -28,9 +28,12 @@ constexpr ButtonLook kOpen{theme::kBrightPanel, theme::kSmall};
 Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
   Info_BottomTab& bar = ui.Here().Add<Info_BottomTab>();
   const float height = kScreen.y - kHeight - kPanelTop;
-  bar.Root =
-      &ui.Panel(theme::kSheet, {.width = kScreen.x, .height = height, .anchor = {0, 0}, .offset = {0, kPanelTop}})
-           ->object();
+  bar.Root = &ui.Panel(theme::kSheet, {.width = kScreen.x,
+                                       .height = height,
+                                       .padding = {14, 14, 14, 4},
+                                       .anchor = {0, 0},
+                                       .offset = {0, kPanelTop}})
+                  ->object();
   bar.Root->Hide();
   constexpr PanelLook kBar{
       .top = Color::Hex(0x1b1f3d), .bottom = Color::Hex(0x0f1126), .border = Color::Hex(0x39427a), .border_width = 2};

@@ -256,8 +256,8 @@ const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {
     system.메뉴버튼 = ui.Button(theme::kBlue, fold, [&] { ui.Image("🗂️", {.width = 46, .height = 46}); });
     system.메뉴버튼->object().name = "메뉴버튼";
     system.숨김오브젝트들 = {
-        ui.Column({.gap = 10, .anchor = {0, 0}, .offset = {12, icons}}, [&] { MenuIcons(ui, Side::Left); }),
-        ui.Column({.gap = 10, .anchor = {1, 0}, .offset = {-12, icons}}, [&] { MenuIcons(ui, Side::Right); })};
+        ui.Column({.gap = 5, .anchor = {0, 0}, .offset = {12, icons}}, [&] { MenuIcons(ui, Side::Left); }),
+        ui.Column({.gap = 5, .anchor = {1, 0}, .offset = {-12, icons}}, [&] { MenuIcons(ui, Side::Right); })};
   }));
   const Quest& quest = *Game().quest;
   if (quest.Main_Index < static_cast<int>(quest.Quest_List.size())) {

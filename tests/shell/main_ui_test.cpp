@@ -69,7 +69,7 @@ class MainUiTest : public GameTest {
   }
   std::vector<std::string> Popups() {
     std::vector<std::string> names;
-    for (const OtherScreen* popup : world.FindAll<OtherScreen>()) names.push_back(popup->object().name);
+    for (const PopUp_abstract* popup : world.FindAll<PopUp_abstract>()) names.push_back(popup->object().name);
     return names;
   }
 
