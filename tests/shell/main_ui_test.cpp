@@ -197,16 +197,16 @@ TEST_F(MainUiTest, ATabOpensItsPanelAndASecondTapClosesIt) {
 TEST_F(MainUiTest, AMenuLeadsToWhatIsOpenAndKeepsTheRestLocked) {
   game.playerInfo->swordsmanship_Level = 1499;
   Object* menu = &Open("동행");
-  EXPECT_NO_THROW(Tap(*menu, "펫"));
-  EXPECT_EQ(Popups(), std::vector<std::string>{"펫팝업"});
+  Tap(*menu, "펫");
+  EXPECT_EQ(PopupManager::Top()->name, "펫팝업");
   PopupManager::Close_PopUp();
   Frames(1);
   Tap(*menu, "용병");
-  EXPECT_TRUE(Popups().empty());
+  EXPECT_EQ(PopupManager::Top(), menu);
   PopupManager::AllClose_PopUp();
   game.playerInfo->swordsmanship_Level = 1500;
   Tap(Open("동행"), "용병");
-  EXPECT_EQ(Popups(), std::vector<std::string>{"용병"});
+  EXPECT_EQ(PopupManager::Top()->name, "용병");
 }
 
 TEST_F(MainUiTest, TheHotTimePaysEachFortySeconds) {
