@@ -1,6 +1,7 @@
 #include "goods/daily_entries.h"
 
 #include "battle/stage.h"
+#include "goods/exchanges.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
 #include "player/calculate_manager.h"
@@ -71,7 +72,7 @@ constexpr Entry kEntries[]{
     {"가공된크리스탈교환", Reword::가공된크리스탈, &DailyItem::ProceedCrystalChange_Count, 20, nullptr,
      "가공된크리스탈교환소"},
     {"크리스탈교환", Reword::크리스탈, &DailyItem::NormalCrystalChange_Count, 20, nullptr, "크리스탈교환소"},
-    {"골드교환", Reword::백금화, nullptr, 0, nullptr, "골드교환소", 4000},
+    {"골드교환", Reword::백금화, nullptr, 0, nullptr, "골드교환소", kGoldExchangeStage},
 };
 
 // --- The popup that gives a box ---
