@@ -181,7 +181,7 @@ void Item(Ui& ui, const Entry& entry) {
     item.교환횟수->wrap = false;
     constexpr PanelLook kDot{.top = theme::kRed, .bottom = theme::kRed, .radius = 9};
     item.NoticeImg = &ui.Panel(kDot, {.width = 18, .height = 18, .anchor = {1, 0}, .apart = true})->object();
-    item.잠금 = &ui.Image("🔒", {.width = 44, .height = 44, .apart = true})->object();
+    item.잠금 = &ui.Image("🔒", {.width = 34, .height = 34, .anchor = {0.5f, 0.92f}, .apart = true})->object();
   });
 }
 
