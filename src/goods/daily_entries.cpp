@@ -170,7 +170,7 @@ struct Item_Normal : Component {
 };
 
 void Item(Ui& ui, const Entry& entry) {
-  const Box cell{.height = 150, .flow = Flow::Column, .gap = 4, .padding = 10, .across = Across::Center};
+  const Box cell{.height = 168, .flow = Flow::Column, .gap = 4, .padding = 10, .across = Across::Center};
   ui.Button(theme::kBlue, cell, [&] {
     Item_Normal& item = ui.Here().Add<Item_Normal>();
     item.entry = &entry;
