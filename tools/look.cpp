@@ -33,6 +33,8 @@ struct Stand {
     game.localData->Is_OldLogin = true;  // the title selects the language by this
     game.localData->SelectLanguage = static_cast<int>(Texts::Get().Selected());
     game.playerInfo->Damage_Apply_Cal(game.playerInfo->Current_Swordsmanship, 1);
+    game.localData->Is_Push_First = true;  // no questions
+    data.local_Time = ServerTime::FromUtc(clock.Now());
     data.Is_Complete = true;
     game.Start();
   }
@@ -43,8 +45,15 @@ struct Stand {
 
   void Show(const Template& made) {
     if (made.GetKind() == Template::Kind::Scene) {
-      world.LoadScene(made.Name());
-      return Wait(kSceneStart);
+      if (made.Name() == "LoadingScene") {
+        world.LoadScene(made.Name());
+      } else {
+        game.InStartFadeAnim(made.Name());  // which brings the main interface
+        while (game.IsChangingScene()) world.Frame();
+      }
+      Wait(kSceneStart);
+      PopupManager::AllClose_PopUp();
+      return Wait(kSettle);
     }
     Object* object = nullptr;
     if (made.GetKind() == Template::Kind::Popup) {

@@ -52,6 +52,12 @@ Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
   return &bar;
 }
 
+void Info_BottomTab::Started() {
+  for (const auto& [i, tab] : tabs_) {
+    if (std::string_view(kTabs[i].panel) == "능력치상점" && BeforeIndex == kNone) return OpenPanel(i);
+  }
+}
+
 void Info_BottomTab::OpenPanel(int index) {
   if (!kTabs[index].everywhere && World::Get().SceneName() != "MainScene") {
     return Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::CameraUI, "하단탭_제한알림"));

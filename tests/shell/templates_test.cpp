@@ -38,7 +38,10 @@ TEST_P(TemplatesTest, Opens) {
   LoadChartsDirectly();
   for (const auto& [id, table] : Table::All()) table->Create();
   data.Is_Complete = true;
-  if (made.GetKind() == Template::Kind::Scene) {
+  if (made.GetKind() == Template::Kind::Scene && name != "LoadingScene") {
+    game.InStartFadeAnim(name);  // which brings the main interface
+    while (game.IsChangingScene()) Frames(1);
+  } else if (made.GetKind() == Template::Kind::Scene) {
     world.LoadScene(name);
   } else if (made.GetKind() == Template::Kind::Popup) {
     made.FillExample(PopupManager::Open_PopUP_WithObj(name));
