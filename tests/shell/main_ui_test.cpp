@@ -173,8 +173,10 @@ TEST_F(MainUiTest, ATabOpensItsPanelAndASecondTapClosesIt) {
   Button& stats = *Find("능력치")->object().GetAbove<Button>();
   Button& gear = *Find("장비")->object().GetAbove<Button>();
   const auto open = [&](const char* panel) { return world.FindName(panel) != nullptr; };
+  EXPECT_TRUE(open("능력치상점")) << "it is open from the start";
   Tap(stats);
-  EXPECT_TRUE(open("능력치상점"));
+  EXPECT_FALSE(open("능력치상점"));
+  Tap(stats);
   Tap(gear);
   EXPECT_TRUE(open("장비") && !open("능력치상점"));
   Tap(gear);

@@ -1,0 +1,79 @@
+#include "battle/stage.h"
+#include "player/player_info.h"
+#include "player/player_stat.h"
+#include "server/fixture.h"
+#include "shell/loading_manager.h"
+#include "shell/local_data.h"
+#include "shell/nickname_popup.h"
+
+namespace {
+
+using namespace engine;
+
+// A whole first evening: from the title into the fight, a purchase, and the same game again the next day.
+class JourneyTest : public ServerTest {
+ protected:
+  void Until(const std::function<bool()>& reached, double seconds) {
+    for (double time = 0; time < seconds && !reached(); time += kFrameTime) run->world.Frame();
+    ASSERT_TRUE(reached());
+  }
+  // Touches the title and waits for the main scene; a new player gives himself a name on the way.
+  void Begin() {
+    World& world = run->world;
+    run->game.localData->Is_Push_First = true;
+    world.LoadScene("LoadingScene");
+    Frames(3);
+    LoadingManager& title = *world.Find<LoadingManager>();
+    title.queue = backend::Session::Queue::Polled;
+    title.백엔드초기화버튼->Click();
+    Frames(5);
+    if (NickName_Create* name = world.Find<NickName_Create>()) {
+      name->Check->Set(true);
+      name->NickNameText->Set("여행자");
+      name->Create_Btn->Click();
+      name->Final_YesBtn->Click();
+    }
+    Until([&] { return world.SceneName() == "MainScene" && !run->game.IsChangingScene(); }, 30);
+  }
+  Button* ButtonWith(std::string_view label) {
+    for (Button* button : run->world.FindAll<Button>()) {
+      if (button->label && button->label->Get() == label) return button;
+    }
+    return nullptr;
+  }
+};
+
+TEST_F(JourneyTest, FindsEverythingAgain) {
+  Begin();
+  PlayerInfo& player = *run->game.playerInfo;
+  Until([&] { return player.gold >= 100; }, 60);
+  Button* buy = ButtonWith("26");
+  ASSERT_TRUE(buy) << "the stat shop is closed";
+  buy->Pressed({});
+  buy->Released(true);
+  EXPECT_GE(run->game.playerStat->damage_Level, 1);
+  run->game.stage->BossTurn = true;
+  const int stage = run->game.stage->current_Stage;
+  Wait(30);
+  EXPECT_GE(run->game.stage->current_Stage, stage);
+
+  const int bought = run->game.playerStat->damage_Level, reached = run->game.stage->current_Stage;
+  const int level = player.swordsmanship_Level;
+  const BigInteger gold = player.gold;
+  run->data.SaveAndQuit();
+  Until([] { return device::QuitAsked(); }, 11);
+  device::StayOn();
+
+  Start();
+  clock.Advance(3600);
+  Begin();
+  EXPECT_EQ(run->game.playerStat->damage_Level, bought);
+  EXPECT_EQ(run->game.stage->current_Stage, reached);
+  EXPECT_GE(run->game.playerInfo->swordsmanship_Level, level);
+  EXPECT_GE(run->game.playerInfo->gold, gold);
+  EXPECT_NEAR(run->data.OfflineTime, 60, 2);
+  EXPECT_TRUE(PopupManager::Exists("오프라인보상"));
+  EXPECT_EQ(PopupManager::Count(), 1u) << "the pay for the time away";
+}
+
+}  // namespace
