@@ -1,4 +1,5 @@
 #include "engine/tween.h"
+#include "goods/daily_entries.h"
 #include "goods/goods_kinds.h"
 #include "goods/goods_widgets.h"
 #include "goods/material_guide.h"
@@ -93,10 +94,8 @@ const Template kGallery = Popup<Gallery>(
 // `./dev look goods`: every kind of goods, and the widgets that show them.
 const Template kGoods = Popup<PopUp_abstract>("goods", [](Ui& ui, PopUp_abstract&) {
   GameManager::Get_Reword({{Reword::골드, 123456789}, {Reword::스피넬, 250}});
-  ui.Row({.gap = 12}, [&] {
-    for (const Reword kind : {Reword::골드, Reword::스피넬, Reword::커버스톤}) ShowGoods(ui, kind);
-  });
   GoodsBar(ui);
+  DailyEntries(ui);
   ui.Row({.gap = 12}, [&] {
     PriceButton(ui)->Setting(Reword::스피넬, 250);
     PriceButton(ui)->Setting(Reword::스피넬, 251);

@@ -31,3 +31,12 @@ BigInteger Scaled(const BigInteger& damage, std::floating_point auto factor) {
 BigInteger PercentOf(const BigInteger& damage, std::floating_point auto percent) {
   return damage * engine::TruncateBig(percent * 100) / 10000;
 }
+BigInteger PercentOf(const BigInteger& damage, std::integral auto percent) { return damage * percent / 100; }
+
+// Raises damage by percentages, one after another.
+void Raise(BigInteger& damage, auto... percents) {
+  const auto raise = [&](auto percent) {
+    if (percent != 0) damage += PercentOf(damage, percent);
+  };
+  (raise(percents), ...);
+}

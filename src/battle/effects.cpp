@@ -100,6 +100,47 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
     case Monster_Magic_Attack:
       return {Bloom("effects/beam", kViolet, 3, 4, 0.4f), Bloom("effects/ring", kViolet, 1, 4, 0.45f),
               Sparks(kViolet, 14, 8)};
+    case 격_Ready:
+      return {Bloom("effects/aura", kOrange, 3, 3.6f, 0.6f), Bloom("effects/ring", kGold, 4.5f, 0.6f, 0.4f),
+              Sparks(kOrange, 10, 4)};
+    case 격_Effect:
+      return {Bloom("effects/slash", {}, 3.4f, 5, 0.28f), Bloom("effects/crack?FFFFFF", {}, 2, 3.2f, 0.5f),
+              Sparks({}, 16, 11)};
+    case Reinforcement_Effect:
+      return {Bloom("effects/slash", kOrange, 4.6f, 7, 0.34f), Bloom("effects/burst", kGold, 2.4f, 5, 0.3f),
+              Bloom("effects/crack?FFFFFF", kOrange, 3, 4.4f, 0.6f), Sparks(kGold, 22, 13)};
+    case 쾌_Ready:
+      return {Bloom("effects/beam", {}, 2.4f, 4.6f, 0.2f), Sparks({}, 6, 5)};
+    case 쾌_Effect:
+      return {Turning(Bloom("effects/slash_round", {}, 2.6f, 3.8f, 0.24f)), Bloom("effects/beam", {}, 4.6f, 5.4f, 0.2f),
+              Sparks({}, 9, 9)};
+    case 쾌_Grown:
+      return {Bloom("effects/ring", {}, 1, 4.6f, 0.3f), Bloom("effects/glow", {}, 4, 2, 0.3f), Sparks({}, 12, 10)};
+    case 강화_Effect:
+      return {Turning(Bloom("effects/slash_round", kViolet, 3, 5, 0.3f)),
+              Turning(Bloom("effects/slash", kPink, 3, 4.4f, 0.3f)), Sparks(kViolet, 16, 11)};
+    case 섬격_Effect:
+      return {Bloom("effects/beam", kSky, 5.4f, 6.4f, 0.26f), Sparks(kSky, 12, 10)};
+    case 일섬_Effect:
+      return {Bloom("effects/beam", {}, 7.4f, 8.6f, 0.4f), Bloom("effects/ring", kSky, 1, 5, 0.4f), Sparks({}, 18, 12)};
+    case Defence_Effect:
+      return {Bloom("effects/ring", kSky, 3.4f, 2.6f, 0.35f), Bloom("effects/glow", kSky, 3.6f, 3, 0.35f),
+              Sparks(kSky, 10)};
+    case LevelUp_Effect:
+      return {Bloom("effects/aura", kGold, 2.6f, 3.4f, 0.9f),
+              Bloom("effects/ring", kGold, 0.8f, 4, 0.5f),
+              {.picture = "effects/star?FFFFFF",
+               .count = 12,
+               .seconds = 0.5f,
+               .life = 0.7f,
+               .speed = 4,
+               .spread = 50,
+               .size = 0.4f,
+               .end_size = 0.1f,
+               .spin = 180,
+               .color = kGold,
+               .end_color = kGold.WithAlpha(0),
+               .area = 0.6f}};
   }
   throw std::out_of_range("no such effect");
 }
@@ -122,7 +163,9 @@ const std::deque<Pool> kPools = MakePools();
 
 }  // namespace
 
-void PlayEffect(BattleEffect effect, Vec2 place, int kind) {
+void PlayEffect(BattleEffect effect, Vec2 place, int kind, float speed) {
   Object& object = ObjectPooler::SpawnFromPool(std::string(EnumName(effect)), place);
-  object.Get<Effect>()->color = kColors[static_cast<size_t>(std::max(kind, 0)) % kColors.size()];
+  Effect& shown = *object.Get<Effect>();
+  shown.color = kColors[static_cast<size_t>(std::max(kind, 0)) % kColors.size()];
+  shown.speed = speed;
 }

@@ -17,7 +17,19 @@ enum class BattleEffect {
   피버타임처치_effect,
   CD_Monster_Hit,
   Monster_Magic_Attack,
+  // The hero's special swords: getting ready and striking, the second forms being the strengthened ones.
+  격_Ready,
+  격_Effect,
+  Reinforcement_Effect,
+  쾌_Ready,
+  쾌_Effect,
+  쾌_Grown,
+  강화_Effect,
+  섬격_Effect,
+  일섬_Effect,
+  Defence_Effect,
+  LevelUp_Effect,
 };
 
-// In the world. `kind` colours it where swords or mercenaries differ.
-void PlayEffect(BattleEffect effect, engine::Vec2 place, int kind = 0);
+// In the world. `kind` colours it where swords, elements or mercenaries differ.
+void PlayEffect(BattleEffect effect, engine::Vec2 place, int kind = 0, float speed = 1);

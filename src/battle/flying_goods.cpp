@@ -38,7 +38,41 @@ const Pool kPool("날아가는재화", 24, [](Object& object) {
   piece.image = &object.Add<Image>(Picture(), Vec2{0.42f, 0});
 });
 
+// Experience, which flies in an arc to the bar that counts it.
+struct EXP_move : Component {
+  static constexpr int kIcons = 3;
+  std::array<Object*, kIcons> icons{};
+  std::array<Vec2, kIcons> from;
+  double start = 0;
+
+  void Frame() override {
+    constexpr Vec2 kBar{-0.9f, -3.3f};
+    constexpr float kFlight = 0.5f, kArc = 3.3f;
+    const float share = static_cast<float>(World::Get().GameTime() - start) / kFlight;
+    if (share >= 1) return object().Hide();
+    for (size_t i = 0; i < icons.size(); ++i) {
+      icons[i]->position = Lerp(from[i], kBar, share) + Vec2{0, kArc * std::sin(share * std::numbers::pi_v<float>)};
+    }
+  }
+};
+
+const Pool kExpPool("EXP_move", 6, [](Object& object) {
+  object.SetOrder(Layer::Unit, 940);
+  EXP_move& exp = object.Add<EXP_move>();
+  for (Object*& icon : exp.icons) {
+    icon = &object.NewChild("icon", [](Object& child) {
+      child.Add<Image>(GameManager::Reword_EnumToImg(Reword::EXP), Vec2{0.34f, 0});
+    });
+  }
+});
+
 }  // namespace
+
+void FlyExp(Vec2 from) {
+  EXP_move& exp = *ObjectPooler::SpawnFromPool("EXP_move", {}).Get<EXP_move>();
+  exp.start = World::Get().GameTime();
+  for (size_t i = 0; i < exp.from.size(); ++i) exp.from[i] = from + Vec2{0.35f * (static_cast<float>(i) - 1), 0};
+}
 
 void FlyGoods(Vec2 from, Reword goods) {
   static Random random;  // of its own: what is only seen must not change the game's chances

@@ -33,7 +33,9 @@ void HealthBar::Refill() {
   afterSlider->Set(afterSlider->Max());
 }
 
-void HealthBar::Shown() { Start(AfterSliderUpdate()); }
+void HealthBar::Shown() {
+  if (trails) Start(AfterSliderUpdate());
+}
 
 Routine HealthBar::AfterSliderUpdate() {
   constexpr float kTooFar = 0.1f, kThere = 0.01f;

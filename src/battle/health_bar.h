@@ -13,6 +13,7 @@ class HealthBar : public engine::Component {
   void Set(float share) { slider->Set(share); }  // from 0 to 1
   void Refill();                                 // both at once
 
+  bool trails = true;  // whether the paler one shows anything
   engine::Part<engine::Slider> slider, afterSlider;
 
   void Shown() override;

@@ -1,49 +1,72 @@
 #include "battle/player_animation.h"
 
+#include "battle/boss_pattern.h"
 #include "battle/create_monster.h"
-#include "battle/rig.h"
+#include "battle/effects.h"
+#include "battle/fever_time.h"
+#include "battle/hero_moves.h"
+#include "battle/stage.h"
+#include "engine/log.h"
 #include "engine/random.h"
 #include "engine/template.h"
-#include "engine/tween.h"
 #include "engine/world.h"
+#include "growth/arcana/arcana_stat.h"
+#include "growth/arcana/artifact.h"
+#include "growth/manuals/awakening_sword.h"
+#include "modes/framework/contents_manager.h"
+#include "modes/mine/contents.h"
 #include "player/calculate_manager.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
+#include "shell/object_pooler.h"
+#include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
 
 namespace {
 
-const CalculateManager& Stats() { return *GameManager::instance->calculateManager; }
+const GameManager& Game() { return *GameManager::instance; }
+const CalculateManager& Stats() { return *Game().calculateManager; }
 
-constexpr float kStrikeTime = 0.6f;  // seconds at base speed
-constexpr float kBlow = 0.42f;       // when in the strike the blade lands, from 0 to 1
+constexpr float kFullFever = 60, kFeverTime = 5;  // seconds
+constexpr int kFeverLevel = 1000;                 // above it
 
-void Run(Rigmar_SpriteList& rig, float share) {
-  const float step = std::sin(share * 2 * std::numbers::pi_v<float>);
-  rig.Hold({.lift = std::abs(step) * 0.09f,
-            .lean = 9,
-            .head = -5,
-            .left_leg = step * 38,
-            .right_leg = -step * 38,
-            .left_arm = -10 - step * 30,
-            .right_arm = 34 + step * 14});
+// A small picture that comes again and again around the hero.
+EffectLook Sign(const char* picture, float size, float speed, const Color& color = {}) {
+  return {.picture = picture,
+          .count = 4,
+          .seconds = 1.2f,
+          .life = 0.9f,
+          .speed = speed,
+          .spread = 70,
+          .size = size,
+          .end_size = size * 0.6f,
+          .color = color,
+          .end_color = color.WithAlpha(0),
+          .area = 0.45f,
+          .loop = true};
 }
 
-// The sword goes up and back, comes down through the enemy, and returns.
-void Strike(Rigmar_SpriteList& rig, float share) {
-  const float raised = Eased(Ease::Out, std::min(share / 0.25f, 1.f));
-  const float swung = Eased(Ease::In, std::clamp((share - 0.25f) / (kBlow - 0.25f), 0.f, 1.f));
-  const float left = 1 - Eased(Ease::InOut, std::clamp((share - 0.6f) / 0.4f, 0.f, 1.f));
-  const RigPose rest;
-  rig.Hold({.lean = (-10 * raised + 28 * swung) * left,
-            .head = (6 * raised - 14 * swung) * left,
-            .left_leg = -16 * swung * left,
-            .right_leg = 24 * swung * left,
-            .left_arm = rest.left_arm - 34 * swung * left,
-            .right_arm = rest.right_arm + (112 * raised - 95 * swung) * left,
-            .weapon = rest.weapon - (73 * raised + 10 * swung) * left});
+// In the order of Options_Effect.
+struct Option {
+  EffectLook look;
+  Vec2 place;
+};
+std::array<Option, 7> Options() {
+  constexpr Vec2 kHead{0, 3.1f}, kBody{0, 1.4f};
+  EffectLook healing = Sign("💚", 0.45f, 1.6f);
+  healing.seconds = 0.5f;
+  healing.loop = false;
+  EffectLook smash = Sign("effects/spark", 0.8f, 1.2f, Color::Hex(0xc79bff));
+  smash.loop = false;
+  return {{{Sign("💫", 0.6f, 0.3f), kHead},
+           {Sign("💔", 0.45f, 0.8f), kBody},
+           {healing, kBody},
+           {Sign("effects/smoke?9BE85A", 0.7f, 0.9f), kBody},
+           {Sign("💢", 0.5f, 0.4f), kHead},
+           {Sign("effects/ring", 1.4f, 0.1f, Color::Hex(0x7ea8ff)), {0, 0.3f}},
+           {smash, kBody}}};
 }
 
 const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
@@ -51,6 +74,14 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   object.SetOrder(Layer::Unit, 10);
   hero.rig = &Rigmar_SpriteList::Make(object);
   hero.animator = &object.Add<Animator>();
+  hero.strong_SwordmanShip = &object.Add<Strong_SwordmanShip>();
+  hero.fast_SwordmanShip = &object.Add<Fast_SwordmanShip>();
+  hero.defence_SwordmanShip = &object.Add<Defence_SwordmanShip>();
+  hero.swordSKillEffect = &object.Add<SwordSKillEffect>();
+  hero.awakeningSword_Class = &object.Add<AwakeningSword_Class>();
+  hero.arcanaStat = &object.Add<ArcanaStat>();
+  const bool main_stage = World::Get().SceneName() == "MainScene";
+  hero.bar = &HealthBar::Make(object, {0, 3.4f}, main_stage ? Color::Hex(0xffeb04) : theme::kGreen, 130);
 });
 
 }  // namespace
@@ -65,86 +96,221 @@ PlayerAnimation& Create_Character() {
 
 void PlayerAnimation::Created() {
   PlayerBaseStat::Created();
+  PlayerInfo& player = *Game().playerInfo;
+  WhileShown(player.Strong_Sword, [this](Special_SwordLevel level) { strong_SwordmanShip->Attack_Init(level); });
+  WhileShown(player.Fast_Sword, [this](Special_SwordLevel level) { fast_SwordmanShip->Fast_Attack_Speed(level); });
+  WhileShown(player.Defense_Sword, [this](Special_SwordLevel level) { defence_SwordmanShip->Defence(level); });
+  WhileShown(player.SelectSword, [this](Swordsmanship sword) { AttackState_Number(std::to_underlying(sword)); });
+  WhileShown(player.PlayerAnimation_LevelUpEvent, [this] { LevelUp_Animation_Stage(); });
+  swordSKillEffect->Create_SkillParticle(player.Get_SKillEffect(std::to_underlying(*player.SelectSword)));
+  const std::array<Option, 7> options = Options();
+  for (size_t i = 0; i < options.size(); ++i) {
+    object().NewChild("option", [&](Object& option) {
+      option.position = options[i].place;
+      options_[i] = &option.Add<Effect>(options[i].look, false);
+    });
+  }
+  AddMovements();
+  slider_Canvas_Active();
+}
+
+void PlayerAnimation::Started() {
+  Start([]() -> Routine {
+    while (true) {
+      Game().playerInfo->All_Synergy_Check();
+      co_await RealSeconds(10);
+    }
+  });
+}
+
+void PlayerAnimation::Shown() {
+  if (fever_) Start(FeverTimeCheck());
+}
+
+void PlayerAnimation::Hidden() {
+  if (fever_) fever_->DesibleFucn();
+}
+
+void PlayerAnimation::AddMovements() {
+  using State = Animator::State;
+  using Is = Animator::Condition::Is;
   Rigmar_SpriteList* body = rig.Get();
-  const auto watch = [this] { animator->SetFlag("Attack", Spawner() && Spawner()->CurrentMonster); };
-  animator->AddState({.name = "RunState",
-                      .clips = {{.length = 0.5f, .loop = true, .pose = [body](float share) { Run(*body, share); }}},
-                      .updated = watch});
-  animator->AddState(
-      {.name = "Attack",
-       .clips = {{.length = kStrikeTime,
+  const auto call = [this](void (PlayerAnimation::*operation)()) {
+    return [this, operation] { (this->*operation)(); };
+  };
+  const auto add = [&](State state, float easing = 0.08f) {
+    state.entered = [body, easing] { body->EaseInto(easing); };
+    state.updated = [this] { animator->SetFlag("Attack", Enemy() != nullptr); };
+    animator->AddState(std::move(state));
+  };
+  const auto held = [body](RigPose (*pose)(float)) { return [body, pose](float share) { body->Hold(pose(share)); }; };
+  using P = PlayerAnimation;
+
+  add({.name = "RunState", .clips = {{.length = 0.5f, .loop = true, .pose = held(RunPose)}}}, 0.3f);
+  // The higher the technique, the more cuts it has. In fever time they come faster.
+  const auto cuts = [&](const char* name, float length) {
+    add({.name = name,
+         .clips = {{.length = length,
+                    .loop = true,
+                    .pose =
+                        [this, body](float share) {
+                          const int kinds = static_cast<int>(animator->Get("Level")) + 2;
+                          body->Hold(CutPose(static_cast<int>(animator->Get("Attackstate")) + cuts_ % kinds, share));
+                        },
+                    .calls = {{0, call(&P::AttackStateCheck)},
+                              {length * kBlow, call(&P::SkillEffect)},
+                              {length * kBlow, call(&P::Sword_Attack)}}}},
+         .speed = "AttackSpeed"});
+  };
+  cuts("Attack", 0.6f);
+  cuts("FeverTime", 0.4f);
+  add({.name = "StrongAttack",
+       .clips = {{.length = 0.9f,
+                  .pose = held(StrongPose),
+                  .calls = {{0, call(&P::Strong_EffectReady)},
+                            {0.45f, [this] { Strong_Attack(0); }},
+                            {0.5f, call(&P::Strong_Attack_After_Effect)},
+                            {0.7f, call(&P::격사용후효과)}}}}});
+  add({.name = "ReinforceStrongAttack",
+       .clips = {{.length = 0.9f,
+                  .pose = held(StrongPose),
+                  .calls = {{0, call(&P::Strong_EffectReady)},
+                            {0.4f, call(&P::Reinforcement_Strong_Effect)},
+                            {0.45f, call(&P::Reinforcement_Strong_Attack)},
+                            {0.7f, call(&P::격사용후효과)}}}},
+       .speed = "ReinforceStrongAttackSpeed"});
+  add({.name = "FastAttack",
+       .clips = {{.length = 0.45f,
+                  .pose = held(FastPose),
+                  .calls = {{0, call(&P::Fast_EffectReady)}, {0.15f, call(&P::Fast_Attack)}}}},
+       .speed = "FastAttackSpeed"});
+  add({.name = "Stun", .clips = {{.length = 1.2f, .loop = true, .pose = held(StunnedPose)}}}, 0.2f);
+  add({.name = "State",
+       .clips = {{.length = 1.4f,
                   .loop = true,
-                  .pose = [body](float share) { Strike(*body, share); },
-                  .calls = {{0, [this] { AttackStateCheck(); }}, {kStrikeTime * kBlow, [this] { Sword_Attack(); }}}}},
-       .speed = "AttackSpeed",
-       .updated = watch});
-  animator->AddState(
-      {.name = "State", .clips = {{.length = 1, .loop = true, .pose = [body](float) { body->Hold({}); }}}});
-  animator->AddWay({.from = "RunState", .to = "Attack", .conditions = {{"Attack"}}});
-  animator->AddWay({.from = "Attack", .to = "RunState", .conditions = {{"Attack", Animator::Condition::Is::Off}}});
+                  .pose =
+                      [this, body](float share) {
+                        body->Hold(Is_Fight_Finish ? VictoryPose(share) : RestingPose(share));
+                      }}}},
+      0.25f);
+
+  constexpr std::array kCuts{"Attack", "FeverTime"}, kSpecial{"StrongAttack", "ReinforceStrongAttack", "FastAttack"};
   animator->AddWay({.to = "State", .conditions = {{"Idle"}}});
-  animator->SetFloat("AttackSpeed", 1);
+  animator->AddWay({.from = "State", .to = "RunState", .conditions = {{"Fight"}}});
+  animator->AddWay({.from = "Stun", .to = "RunState", .conditions = {{"Stun", Is::Off}}});
+  for (const char* from : {"RunState", "Attack", "FeverTime", "StrongAttack", "ReinforceStrongAttack", "FastAttack"}) {
+    animator->AddWay({.from = from, .to = "Stun", .conditions = {{"Stun"}}});
+    if (from != std::string_view("RunState")) {
+      animator->AddWay({.from = from, .to = "RunState", .conditions = {{"Attack", Is::Off}}});
+    }
+  }
+  for (const char* special : kSpecial) {
+    for (const char* cut : kCuts) animator->AddWay({.from = cut, .to = special, .conditions = {{special}}});
+    animator->AddWay({.from = special, .to = "Attack", .at_end = true});
+  }
+  animator->AddWay({.from = "RunState", .to = "FeverTime", .conditions = {{"Attack"}, {"fevertime"}}});
+  animator->AddWay({.from = "RunState", .to = "Attack", .conditions = {{"Attack"}}});
+  animator->AddWay({.from = "Attack", .to = "FeverTime", .conditions = {{"fevertime"}}, .at_end = true});
+  animator->AddWay({.from = "FeverTime", .to = "Attack", .conditions = {{"fevertime", Is::Off}}, .at_end = true});
+}
+
+void PlayerAnimation::AttackState_Number(int number) {
+  animator->SetWhole("Attackstate", number);
+  animator->SetWhole("Level", (number >= 5) + (number >= 15) + (number >= 25));
 }
 
 CreateMonster* PlayerAnimation::Spawner() const { return World::Get().Find<CreateMonster>(); }
+
+Monster* PlayerAnimation::Enemy() const {
+  const CreateMonster* spawner = Spawner();
+  return spawner ? spawner->CurrentMonster.Get() : nullptr;
+}
+
+BossPatten_Class* PlayerAnimation::Pattern() const {
+  return contentsManager && contentsManager->monster_ ? contentsManager->monster_->GetBossPatten_() : nullptr;
+}
 
 bool PlayerAnimation::Get_State() const { return animator->Is("RunState"); }
 
 Vec2 PlayerAnimation::Get_BodyPos() const { return rig->BodyPos(); }
 
-void PlayerAnimation::AttackStateCheck() {
-  Player_Pet::펫공격이벤트();
-  animator->SetFloat("AttackSpeed", Stats().Get_Sword_Speed());
+// --- The scene ---
+
+namespace {
+
+struct SceneRole {
+  std::string_view scene;
+  enum class Health { None, Unseen, Shown } health = Health::None;
+  bool soldier = false;
+};
+constexpr SceneRole::Health kUnseen = SceneRole::Health::Unseen, kShown = SceneRole::Health::Shown;
+constexpr SceneRole kRoles[]{{"ChallengeDungeon", kShown, true},
+                             {"UnknownMen", kShown, true},
+                             {"GuildRade", kShown, true},
+                             {"Mine", kShown, true},
+                             {"DarknessTest", kShown, true},
+                             {"TrainingSchool", kShown, true},
+                             {"TestTower", kShown, true},
+                             {"SwordsmanPath", kShown, true},
+                             {"DPS_Measurement", kShown, true},
+                             {"ForgottenSanctuary", kShown, true},
+                             {"Teacher", kShown},
+                             {"TrainingCenter", kShown},
+                             {"GoldDungeon", kUnseen, true},
+                             {"CookieHouseBreaking", kUnseen, true}};
+
+SceneRole RoleIn(const std::string& scene) {
+  if (scene == "SpiritForest") {
+    const Artifact& forest = *Game().artifact;
+    switch (forest.Spirit_Forest_Infos.at(static_cast<size_t>(*forest.Spririt_Forest_Floor)).Battle_Type) {
+      case 1:
+        return {scene, kUnseen, true};
+      case 2:
+        return {scene, kShown, true};
+      default:
+        return {scene};
+    }
+  }
+  const auto* role = std::ranges::find(kRoles, scene, &SceneRole::scene);
+  return role != std::end(kRoles) ? *role : SceneRole{scene};
 }
 
-void PlayerAnimation::Sword_Attack() {
-  BigInteger percent = Stats().Get_Sword_Damage_Percent();
-  percent += percent * Stats().specialSword_Damage_Percent / 100;
-  Start(continuousAttack(Stats().Get_Sword_Damage_Count(), percent, Sword_Type::일반검술));
+}  // namespace
+
+void PlayerAnimation::slider_Canvas_Active() {
+  const std::string& scene = World::Get().SceneName();
+  if (scene == "MainScene") {
+    bar->trails = false;
+    for (const auto& slider : {bar->afterSlider, bar->slider}) {
+      slider->Set(0);
+      slider->SetLimits(0, kFullFever);
+    }
+    WhileShown(Game().playerInfo->swordsmanship_Level,
+               [this](int level) { bar->object().alpha = level > kFeverLevel ? 1 : 0; });
+    fever_ = &FeverTime_Effect::Make(object());
+    return;
+  }
+  const SceneRole role = RoleIn(scene);
+  bar->object().Show(role.health == kShown);
+  bar->trails = scene != "ForgottenSanctuary";
+  if (role.health != SceneRole::Health::None) {
+    MaxHealth = Stats().Get_HP();
+    Is_DamagedUp = scene == "ChallengeDungeon" || scene == "UnknownMen";
+    if (Is_DamagedUp) Raise(MaxHealth, 30);
+    if (scene == "TrainingCenter") Raise(MaxHealth, Stats().pet_Traning_HP);
+    Health = MaxHealth;
+  }
+  const bool alone = scene == "GoldDungeon" && Game().stage->current_Stage < 1500;
+  if (role.soldier && !alone && Game().contents->Soldier_Current_Index > 0) After(0, [this] { 용병생성(); });
 }
 
-Routine PlayerAnimation::continuousAttack(int Count, BigInteger Percent, Sword_Type sword_Type) {
-  if (sword_Type == Sword_Type::일반검술) {
-    SoundManager::Effect_Play_Technique(static_cast<int>(*GameManager::instance->playerInfo->SelectSword));
-  }
-  Hits hits;
-  for (; Count > 0; --Count) {
-    if (Spawner()->CurrentMonster) SumDamage_Add(hits, Percent);
-    co_await NextFrame();
-  }
-  if (Monster* monster = Spawner()->CurrentMonster.Get()) {
-    monster->GetDamage(std::move(hits), isFeverTime ? Sword_Type::피버타임 : sword_Type, false);
-  }
-}
-
-BigInteger PlayerAnimation::Base_Damage(const BigInteger& Percent) {
-  BigInteger damage = Percent * Stats().Get_Damage_Cal(false, true) / 100;
-  damage += damage * Stats().property_Damage_Percent / 100;
-  damage += PercentOf(damage, Stats().모험가최종데미지_Cal());
-  damage += damage * (Stats().potential_TotalDamage + Stats()._크리스탈세공_총데미지) / 100;
-  return damage;
-}
-
-void PlayerAnimation::GetDamage(const BigInteger& damage, bool IsMagic, Dmage_Type dmage_Type, bool,
-                                bool Evasionrate_Ignore, int Y_PosCount) {
-  const Vec2 place = slider_Canvas() + Vec2{0, 0.4f * static_cast<float>(Y_PosCount)};
-  if (!Evasionrate_Ignore && Chance().Range(0.f, 1.f) < 회피율계산()) {
-    return GameManager::CreateDmgText(BigInteger(), place, Dmage_Type::Miss);
-  }
-  const BigInteger taken =
-      Scaled(damage - PercentOf(damage, Stats().받는피해경감()), IsMagic ? MagicArmorCal() : ArmorCal());
-  GameManager::CreateDmgText(taken, place, IsMagic ? Dmage_Type::마법데미지 : dmage_Type);
-  if (taken < Health) {
-    rig->Flash(0.1f);
-    SoundManager::Effect_Play(Player_Type::피해입음);
-  }
-  Health -= taken;
-}
-
-void PlayerAnimation::Get_Hill(int Percent) {
-  const BigInteger healed = MaxHealth * Percent / 100;
-  Health += healed;
-  GameManager::CreateDmgText(healed, slider_Canvas() + Vec2{0, 0.6f}, Dmage_Type::Hill);
+void PlayerAnimation::용병생성() {
+  const std::string name = "용병" + std::to_string(*Game().contents->Soldier_Current_Index);
+  const Template* soldier = Template::Find(name);
+  if (!soldier) return Log("there is no mercenary " + name);
+  Object& made = soldier->Make(*object().Parent());
+  made.SetWorldPosition(Soldier_SpawnPoint);
+  Soldier = made.Get<PlayerSoldier_Abstract>();
 }
 
 void PlayerAnimation::Success_PopUp() {
@@ -154,7 +320,8 @@ void PlayerAnimation::Success_PopUp() {
 
 void PlayerAnimation::Fail_PopUp() {
   if (CreateMonster* spawner = Spawner()) spawner->CurrentMonster = nullptr;
-  Set_Trigger_Animation("Idle");
+  animator->SetTrigger("Idle");
+  if (Soldier) Soldier->Set_Idle();
 }
 
 void PlayerAnimation::Set_Trigger_Animation(std::string_view Trigger) {
@@ -162,12 +329,144 @@ void PlayerAnimation::Set_Trigger_Animation(std::string_view Trigger) {
   if (Soldier) Soldier->animator->SetTrigger(Trigger);
 }
 
+// --- Hits on him ---
+
+void PlayerAnimation::GetDamage(const BigInteger& damage, bool IsMagic, Dmage_Type dmage_Type, bool Is_Continuousattack,
+                                bool Evasionrate_Ignore, int Y_PosCount) {
+  const AwakeningSword_Class& arts = *awakeningSword_Class;
+  const ArcanaStat& arcana = *arcanaStat;
+  const Vec2 place = slider_Canvas() + Vec2{0, 0.4f * static_cast<float>(Y_PosCount)};
+
+  BigInteger taken = damage;
+  if (arcana.적의현재공격력감소 != 0) taken = PercentOf(taken, arcana.적의현재공격력감소);
+  taken -= PercentOf(taken, arcana.적의공격력감소);
+  taken -= PercentOf(taken, Stats().받는피해경감());
+  taken += PercentOf(taken, arcana.상성관계도_적에게받는피해량증가);
+  if (arcana.피해무효버프) {
+    const std::string text = Publiclibrary::Global_To_Direct_Context("피해무효", "Immune");
+    return GameManager::CreateDmgText(text, slider_Canvas() + Vec2{0, 0.4f}, Dmage_Type::PVE_Red);
+  }
+  constexpr float kBlockChance = 5;
+  if (*Game().playerInfo->Defense_Sword != Special_SwordLevel::없음 && !Is_Continuousattack &&
+      World::Get().SceneName() != "ForgottenSanctuary" &&
+      Chance().Range(0.f, 100.f) < arts.벽_발동확률 + kBlockChance) {
+    return Defence_Sword();
+  }
+  if (!Evasionrate_Ignore && Chance().Range(0.f, 1.f) < 회피율계산()) {
+    return GameManager::CreateDmgText(BigInteger(), place, Dmage_Type::Miss);
+  }
+  taken = Scaled(taken, IsMagic ? MagicArmorCal() : ArmorCal());
+  if (const BossPatten_Class* pattern = Pattern()) Raise(taken, pattern->Player_Week);
+  GameManager::CreateDmgText(taken, place, IsMagic ? Dmage_Type::마법데미지 : dmage_Type);
+  if (arts.모험가_받는피해추가감소 > 0) taken -= PercentOf(taken, arts.모험가_받는피해추가감소);
+
+  const bool survives = taken < Health;
+  if (survives) {
+    rig->Flash(0.1f);
+    SoundManager::Effect_Play(Player_Type::피해입음);
+  }
+  Health -= taken;
+  if (survives) 견고발동();
+}
+
+void PlayerAnimation::Defence_Sword() {
+  AwakeningSword_Class& arts = *awakeningSword_Class;
+  defence_SwordmanShip->Start_Defence_Effect();
+  armor += Defence_SwordmanShip::Get_Armor();
+  magicArmor += Defence_SwordmanShip::Get_MagicArmor();
+  const int percent = defence_SwordmanShip->Get_Hill() + arts._벽_회복량;
+  const BigInteger change = MaxHealth * std::abs(percent) / 100;
+  Health = percent < 0 ? Health - change : Health + change;
+  GameManager::CreateDmgText(change, slider_Canvas() + Vec2{0, 0.6f},
+                             percent < 0 ? Dmage_Type::기본데미지 : Dmage_Type::Hill);
+  arts.벽발동시_추격();
+  arts.벽발동시_모험가피해량증가();
+  arts.추격_발동시_데미지상승(2);
+}
+
+void PlayerAnimation::견고발동() {
+  constexpr float kLastStand = 0.15f;
+  AwakeningSword_Class& arts = *awakeningSword_Class;
+  arts.견고발동();
+  if (!arts.견고_회복활성화 || arts.견고_회복발동횟수 >= arts.견고_최대발동횟수 ||
+      Publiclibrary::Change_BigIntegerToFloat(Health, MaxHealth) >= kLastStand) {
+    return;
+  }
+  Health += PercentOf(MaxHealth, arts.견고_회복퍼센트);
+  ++arts.견고_회복발동횟수;
+  OptionsEffect(Options_Effect::힐).Play();
+}
+
+void PlayerAnimation::Get_Hill(int Percent) {
+  const BigInteger healed = MaxHealth * Percent / 100;
+  Health += healed;
+  OptionsEffect(Options_Effect::힐).Play();
+  GameManager::CreateDmgText(healed, slider_Canvas() + Vec2{0, 0.6f}, Dmage_Type::Hill);
+}
+
 float PlayerAnimation::Result_Aromor() const {
-  return static_cast<float>(armor) + static_cast<float>(Stats().Get_Armor());
+  return static_cast<float>(armor) + static_cast<float>(Stats().Get_Armor()) +
+         static_cast<float>(awakeningSword_Class->모험가_방어력);
 }
 
 float PlayerAnimation::Result_MagicAromor() const {
-  return static_cast<float>(magicArmor) + static_cast<float>(Stats().Get_MagicArmor());
+  return static_cast<float>(magicArmor) + static_cast<float>(Stats().Get_MagicArmor()) +
+         static_cast<float>(awakeningSword_Class->모험가_마법방어력);
 }
 
-float PlayerAnimation::회피율계산() const { return Stats().Evasionrate() / (Stats().Evasionrate() + 800); }
+float PlayerAnimation::회피율계산() const {
+  const float evasion = Stats().Evasionrate() + static_cast<float>(arcanaStat->회피율증가);
+  return evasion / (evasion + 800);
+}
+
+void PlayerAnimation::Skill_Stun(float seconds) {
+  Start([this, seconds]() -> Routine {
+    OptionsEffect(Options_Effect::스턴).Play();
+    animator->SetFlag("Stun", true);
+    SoundManager::Effect_Play_Looping(Player_Type::스턴상태);
+    co_await Seconds(seconds);
+    OptionsEffect(Options_Effect::스턴).Stop();
+    animator->SetFlag("Stun", false);
+    SoundManager::Effect_Stop_Looping();
+  });
+}
+
+// --- Fever time, executions, levels ---
+
+Routine PlayerAnimation::FeverTimeCheck() {
+  World& world = World::Get();
+  const Slider& slider = *bar->slider;
+  uint64_t last = world.FrameCount();
+  while (true) {
+    co_await RealSeconds(0.05);
+    const auto passed = static_cast<float>(static_cast<double>(world.FrameCount() - last) * kFrameTime);
+    last = world.FrameCount();
+    if (isFeverTime || Game().playerInfo->swordsmanship_Level <= kFeverLevel) continue;
+    bar->Set(slider.Value() + passed);
+    if (slider.Value() >= slider.Max()) Start(FeverTime());
+  }
+}
+
+Routine PlayerAnimation::FeverTime() {
+  isFeverTime = true;
+  bar->Set(0);
+  animator->SetFlag("fevertime", true);
+  fever_->Start_Effect(kFeverTime);
+  co_await RealSeconds(kFeverTime);
+  isFeverTime = false;
+  animator->SetFlag("fevertime", false);
+}
+
+void PlayerAnimation::PayExecutions(int& count) {
+  constexpr int kPaid = 5;
+  const int spinel = Stats().Executor_Add_Spinel();
+  if (count < kPaid || spinel == 0) return;
+  GameManager::Get_Reword({{Reword::스피넬, spinel}});
+  count = 0;
+}
+
+void PlayerAnimation::LevelUp_Animation_Stage() {
+  ObjectPooler::SpawnFromPool("검술레벨업", slider_Canvas() + Vec2{0, 1});
+  SoundManager::Effect_Play(Sword_Sound::검술레벨업);
+  PlayEffect(BattleEffect::LevelUp_Effect, object().WorldPosition() + Vec2{0, 1.2f});
+}

@@ -1,28 +1,52 @@
 #pragma once
 #include "battle/companions.h"
 #include "battle/player_base_stat.h"
+#include "battle/special_sword_skills.h"
 
+class ArcanaStat;
+class AwakeningSword_Class;
+class BossPatten_Class;
 class CreateMonster;
+class FeverTime_Effect;
+class Monster;
+
+// What can be seen to trouble or help the hero.
+enum class Options_Effect { 스턴, 약점, 힐, 중독, 위협, 둔화, 마법강타 };
 
 // The hero of the main stage and of most modes: he runs while nothing stands in his way, and strikes what does. His
 // clips call his operations at their moments.
 class PlayerAnimation : public PlayerBaseStat {
  public:
   void Created() override;
+  void Shown() override;
+  void Started() override;
+  void Hidden() override;
 
   // Whether he runs, which moves the background and brings the next monster.
   bool Get_State() const;
   engine::Vec2 Get_BodyPos() const;  // what enemies aim at
 
-  void AttackStateCheck();  // at the start of each attack
-  // An attack's strike: its hits are rolled one a frame and handed over together.
+  // The start of an attack, which decides its kind; then what its clip calls on the way.
+  void AttackStateCheck();
+  void SkillEffect();
   void Sword_Attack();
+  void Strong_EffectReady();
+  void Strong_Attack(int Index);
+  void Strong_Attack_After_Effect();
+  void Reinforcement_Strong_Effect();
+  void Reinforcement_Strong_Attack();
+  void 격사용후효과() override;
+  void Fast_EffectReady();
+  void Fast_Attack();
+  // One attack: its hits are rolled one a frame and handed over together.
   engine::Routine continuousAttack(int Count, BigInteger Percent, Sword_Type sword_Type);
 
   // A hit on the hero. `Is_Continuousattack`: it can't be blocked; `Y_PosCount` lifts its number.
   void GetDamage(const BigInteger& damage, bool IsMagic, Dmage_Type dmage_Type, bool Is_Continuousattack,
                  bool Evasionrate_Ignore, int Y_PosCount);
   void Get_Hill(int Percent);
+  void GuildWar_Skill_Stun() { Skill_Stun(4); }
+  void Skill_Stun(float seconds);
 
   // The hero's part in the end of a run.
   void Success_PopUp();
@@ -30,20 +54,52 @@ class PlayerAnimation : public PlayerBaseStat {
   void Set_Trigger_Animation(std::string_view Trigger);  // also on the mercenary
 
   engine::Property<bool> isFeverTime;
-  engine::Property<int> Executor_Count;  // instant executions in a row
+  // Instant executions in a row. The fifth pays, where something has been learned for it, and they begin anew.
+  engine::Property<int> Executor_Count{0, [](int& count) { PayExecutions(count); }};
   bool Is_Fight_Finish = false;
 
   engine::Ref<PlayerSoldier_Abstract> Soldier;
   engine::Vec2 Soldier_SpawnPoint{-3.6f, -0.2f};
 
+  engine::Part<Strong_SwordmanShip> strong_SwordmanShip;
+  engine::Part<Fast_SwordmanShip> fast_SwordmanShip;
+  engine::Part<Defence_SwordmanShip> defence_SwordmanShip;
+  engine::Part<SwordSKillEffect> swordSKillEffect;
+  engine::Part<AwakeningSword_Class> awakeningSword_Class;
+  engine::Part<ArcanaStat> arcanaStat;
+  engine::Effect& OptionsEffect(Options_Effect effect) const { return *options_.at(std::to_underlying(effect)); }
+
   BigInteger Base_Damage(const BigInteger& Percent) override;
   float Result_Aromor() const override;
   float Result_MagicAromor() const override;
-  void 격사용후효과() override {}
   float 회피율계산() const override;
 
  private:
   CreateMonster* Spawner() const;
+  Monster* Enemy() const;
+  BossPatten_Class* Pattern() const;  // of the run's boss
+  void AddMovements();
+  void AttackState_Number(int number);
+
+  // What his scene asks of him.
+  void slider_Canvas_Active();
+  void 용병생성();
+
+  bool MayStrikeStrong() const;
+  void Strong_Attack_DamageCal(int AddDamage);
+  BigInteger TechniquePercent() const;  // of all its hits together
+
+  void Defence_Sword();
+  void 견고발동();
+  void LevelUp_Animation_Stage();
+  static void PayExecutions(int& count);
+
+  engine::Routine FeverTimeCheck();
+  engine::Routine FeverTime();
+
+  std::array<engine::Effect*, 7> options_{};
+  FeverTime_Effect* fever_ = nullptr;  // on the main stage
+  int cuts_ = 0;                       // struck with the technique, which has several
 };
 
 // Makes the hero of a new scene, at the object tagged "Spawn" or else where he usually stands.

@@ -24,6 +24,14 @@ const EffectLook kGlow{.picture = "effects/spark",
 
 }  // namespace
 
+RigPose Lerp(const RigPose& from, const RigPose& to, float t) {
+  using Values = std::array<float, sizeof(RigPose) / sizeof(float)>;
+  Values values = std::bit_cast<Values>(from);
+  const Values ends = std::bit_cast<Values>(to);
+  for (size_t i = 0; i < values.size(); ++i) values[i] = std::lerp(values[i], ends[i], t);
+  return std::bit_cast<RigPose>(values);
+}
+
 Rigmar_SpriteList& Rigmar_SpriteList::Make(Object& parent) {
   Rigmar_SpriteList* rig = nullptr;
   const auto add = [&](Object& object, Part part, Vec2 joint) {
@@ -34,28 +42,32 @@ Rigmar_SpriteList& Rigmar_SpriteList::Make(Object& parent) {
   };
   parent.NewChild("rig", [&](Object& object) {
     rig = &object.Add<Rigmar_SpriteList>();
-    object.NewChild("shadow", [](Object& child) { child.Add<Image>("battle/shadow", Vec2{1.7f, 0}); });
-    rig->torso_[0] = &object.NewChild("back", [&](Object& torso) {
-      add(torso, Hair_Back, kNeck + Units(0, 4));
-      add(torso, Left_Arm, Units(-25, 58));
-    });
-    add(object, Left_Leg, Units(-14, 56));
-    add(object, Right_Leg, Units(14, 56));
-    rig->torso_[1] = &object.NewChild("front", [&](Object& torso) {
-      add(torso, Body, {});
-      rig->head_ = &torso.NewChild("head", [&](Object& head) {
-        head.position = kNeck;
-        add(head, Head, {});
-        add(head, Eyes, Units(2, 42));
-        add(head, Hair, {});
+    rig->shadow_ = &object.NewChild("shadow", [](Object& child) { child.Add<Image>("battle/shadow", Vec2{1.7f, 0}); });
+    rig->figure_ = &object.NewChild("figure", [&](Object& figure) {
+      rig->torso_[0] = &figure.NewChild("back", [&](Object& torso) {
+        torso.position = kHips;
+        add(torso, Hair_Back, kNeck + Units(0, 4));
+        add(torso, Left_Arm, Units(-25, 58));
       });
-      add(torso, Right_Arm, Units(25, 58));
-      rig->parts_[Right_Arm]->object().NewChild("weapon", [&](Object& weapon) {
-        weapon.position = Units(0, -42);
-        rig->parts_[Weapon] = &weapon.Add<Image>();
-        weapon.NewChild("glow", [&](Object& glow) {
-          glow.position = Units(0, 60);
-          rig->glow_ = &glow.Add<Effect>(kGlow, false);
+      add(figure, Left_Leg, Units(-14, 56));
+      add(figure, Right_Leg, Units(14, 56));
+      rig->torso_[1] = &figure.NewChild("front", [&](Object& torso) {
+        torso.position = kHips;
+        add(torso, Body, {});
+        rig->head_ = &torso.NewChild("head", [&](Object& head) {
+          head.position = kNeck;
+          add(head, Head, {});
+          add(head, Eyes, Units(2, 42));
+          add(head, Hair, {});
+        });
+        add(torso, Right_Arm, Units(25, 58));
+        rig->parts_[Right_Arm]->object().NewChild("weapon", [&](Object& weapon) {
+          weapon.position = Units(0, -42);
+          rig->parts_[Weapon] = &weapon.Add<Image>();
+          weapon.NewChild("glow", [&](Object& glow) {
+            glow.position = Units(0, 60);
+            rig->glow_ = &glow.Add<Effect>(kGlow, false);
+          });
         });
       });
     });
@@ -79,6 +91,8 @@ void Rigmar_SpriteList::PutOn(Part part, const Picture& picture) {
 void Rigmar_SpriteList::Put_On_Hair(int number) {
   PutOn(Hair, CostumePicture(Costume_Parts_Type::머리, number));
   PutOn(Hair_Back, HairBackPicture(number));
+  const bool covers_eyes = std::ranges::find(Costume::DollType_HairNum, number) != Costume::DollType_HairNum.end();
+  parts_[covers_eyes ? Hair : Eyes]->object().ToFront();
 }
 
 void Rigmar_SpriteList::Put_On_Top(int number) {
@@ -107,20 +121,28 @@ void Rigmar_SpriteList::Set_Effect_Animator(int awakening) {
   if (!glow_->IsPlaying()) glow_->Play();
 }
 
-void Rigmar_SpriteList::Hold(const RigPose& pose) {
-  for (Object* torso : torso_) {
-    torso->position = kHips + Vec2{0, pose.lift};
-    torso->rotation = -pose.lean;
-  }
+void Rigmar_SpriteList::EaseInto(float seconds) {
+  left_pose_ = pose_;
+  left_at_ = World::Get().GameTime();
+  easing_ = seconds;
+}
+
+void Rigmar_SpriteList::Hold(const RigPose& asked) {
+  const auto eased = easing_ > 0 ? static_cast<float>(World::Get().GameTime() - left_at_) / easing_ : 1;
+  pose_ = eased < 1 ? Lerp(left_pose_, asked, eased) : asked;
+  const RigPose& pose = pose_;
+  shadow_->position.x = pose.step;
+  shadow_->scale = Vec2{1, 1} * (1 / (1 + 0.4f * std::max(pose.lift, 0.f)));
+  figure_->position = {pose.step, pose.lift};
+  figure_->scale.x = pose.facing;
+  for (Object* torso : torso_) torso->rotation = -pose.lean;
   head_->rotation = -pose.head;
   parts_[Hair_Back]->object().rotation = -pose.head;
+  parts_[Left_Leg]->object().rotation = pose.left_leg;
+  parts_[Right_Leg]->object().rotation = pose.right_leg;
   parts_[Left_Arm]->object().rotation = pose.left_arm;
   parts_[Right_Arm]->object().rotation = pose.right_arm;
-  parts_[Weapon]->object().rotation = pose.weapon;
-  for (const auto& [leg, turn] : {std::pair{Left_Leg, pose.left_leg}, std::pair{Right_Leg, pose.right_leg}}) {
-    parts_[leg]->object().rotation = turn;
-    parts_[leg]->object().position.y = kHips.y + pose.lift;
-  }
+  parts_[Weapon]->object().rotation = pose.lean - pose.right_arm - pose.blade;
 }
 
 void Rigmar_SpriteList::Flash(float seconds) { flash_until_ = World::Get().GameTime() + seconds; }

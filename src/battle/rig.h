@@ -3,15 +3,17 @@
 #include "engine/widgets.h"
 #include "store/costume_pictures.h"
 
-// How a person holds himself; turns in degrees, forwards above 0.
+// How a person holds himself. Turns are in degrees, and forwards above 0.
 struct RigPose {
-  float lift = 0;  // off the ground, in units
+  float step = 0, lift = 0;  // forwards and off the ground, in units
+  float facing = 1;          // from 1, forwards, to -1, backwards
   float lean = 0;
   float head = 0;
   float left_leg = 0, right_leg = 0;
   float left_arm = -14, right_arm = 38;
-  float weapon = -72;  // in the right hand
+  float blade = 34;  // from upright, whatever the arm does
 };
+RigPose Lerp(const RigPose& from, const RigPose& to, float t);
 
 // A person put together from drawings: hair, eyes, top, bottom and weapon can each be changed. He stands on his
 // object's place and looks to the right.
@@ -30,6 +32,7 @@ class Rigmar_SpriteList : public engine::Component {
   void Set_Effect_Animator(int awakening);
 
   void Hold(const RigPose& pose);
+  void EaseInto(float seconds);  // passes over from how he stands to what he will do
   void Flash(float seconds);     // red
   engine::Vec2 BodyPos() const;  // in the world
 
@@ -40,6 +43,11 @@ class Rigmar_SpriteList : public engine::Component {
   void PutOn(Part part, const engine::Picture& picture);
 
   std::array<engine::Image*, kParts> parts_{};
+  RigPose pose_, left_pose_;
+  double left_at_ = 0;
+  float easing_ = 0;  // seconds
+  engine::Object* shadow_ = nullptr;
+  engine::Object* figure_ = nullptr;        // all but the shadow
   std::array<engine::Object*, 2> torso_{};  // what leans, behind the legs and before them
   engine::Object* head_ = nullptr;
   engine::Effect* glow_ = nullptr;

@@ -19,6 +19,14 @@ void Stage::Reach(int& stage) {
   if (asked % 200 == 0 && DataManager::IsComplete()) game->InStartFadeAnim("MainScene");
 }
 
+const BigInteger& Stage::Most_StageGold() const {
+  const int stages = current_Stage < 500 ? 1 : 19;
+  const auto last = monsters.begin() + std::min<ptrdiff_t>(current_Stage, std::ssize(monsters));
+  const auto first = last - std::min<ptrdiff_t>(stages, last - monsters.begin());
+  if (first == last) throw std::out_of_range("no stages");
+  return std::ranges::max_element(first, last, {}, &Stage_MonsterInfo::Gold)->Gold;
+}
+
 std::optional<int> Stage::Get_Boss_MonsterObj() const {
   if (current_Stage >= MaxStage) return std::nullopt;
   return current_Stage / 20 % kMonsterKinds;

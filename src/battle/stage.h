@@ -59,6 +59,8 @@ class Stage {
   const Stage_MonsterInfo& Normal_Unit_Info() const { return OfStage(monsters, Select_Stage); }
   const Stage_MonsterInfo& Normal_Unit_MaxInfo() const { return OfStage(monsters, current_Stage); }
   const Stage_MonsterInfo& Boss_Unit_Info() const { return OfStage(Bossmonsters, current_Stage); }
+  // What the best-paying monster of the latest stages pays.
+  const BigInteger& Most_StageGold() const;
   // The kind of the next boss, for LookOfMonster; none at the last stage.
   std::optional<int> Get_Boss_MonsterObj() const;
 

@@ -39,6 +39,19 @@ void SoundManager::Define() {
   define(Monster_Type::반사, {{.frequency = 1500, .slide = 0.5f, .seconds = 0.2f, .volume = 0.25f, .wave = Triangle}});
   define(Monster_Type::무적타격음, {{.frequency = 1250, .slide = 0.9f, .seconds = 0.1f, .volume = 0.25f, .wave = Square}});
   define(Monster_Type::파괴, {{.frequency = 240, .slide = 0.3f, .seconds = 0.3f, .volume = 0.35f, .noise = 0.7f}});
+  define(Sword_Sound::격준비, {{.frequency = 160, .slide = 3, .seconds = 0.4f, .volume = 0.2f, .wave = Saw}});
+  define(Sword_Sound::격, {{.frequency = 110, .slide = 0.4f, .seconds = 0.4f, .volume = 0.45f, .noise = 0.5f},
+                           {.frequency = 900, .slide = 0.5f, .seconds = 0.2f, .volume = 0.12f, .wave = Triangle}});
+  define(Sword_Sound::강화격, {{.frequency = 80, .slide = 0.4f, .seconds = 0.7f, .volume = 0.5f, .noise = 0.6f},
+                               {.frequency = 660, .slide = 0.4f, .seconds = 0.4f, .volume = 0.15f, .wave = Saw}});
+  define(Sword_Sound::쾌, {{.frequency = 1700, .slide = 0.4f, .seconds = 0.09f, .volume = 0.22f, .noise = 0.6f},
+                           {.frequency = 2100, .slide = 0.5f, .seconds = 0.1f, .volume = 0.18f, .delay = 0.07f, .noise = 0.5f}});
+  define(Sword_Sound::벽, {{.frequency = 1250, .slide = 0.95f, .seconds = 0.35f, .volume = 0.25f, .wave = Triangle},
+                           {.frequency = 1880, .seconds = 0.2f, .volume = 0.1f}});
+  define(Sword_Sound::피버타임, {{.frequency = 1050, .slide = 1.2f, .seconds = 0.08f, .volume = 0.12f, .wave = Triangle}});
+  define(Sword_Sound::검술레벨업, {{.frequency = 784, .seconds = 0.12f, .volume = 0.2f, .wave = Triangle},
+                                   {.frequency = 988, .seconds = 0.12f, .volume = 0.2f, .delay = 0.09f, .wave = Triangle},
+                                   {.frequency = 1175, .seconds = 0.35f, .volume = 0.2f, .delay = 0.18f, .wave = Triangle}});
   // Blades: the higher the technique, the longer and brighter the swing.
   for (int key = 0; key <= kTechniques; ++key) {
     const auto step = static_cast<float>(key);
@@ -73,6 +86,7 @@ void SoundManager::BGM_Play(const std::string& name) {
 void SoundManager::Effect_Play(System_Type sound) { Audio::Get().Play(EnumName(sound)); }
 void SoundManager::Effect_Play(Player_Type sound) { Audio::Get().Play(EnumName(sound)); }
 void SoundManager::Effect_Play(Monster_Type sound) { Audio::Get().Play(EnumName(sound)); }
+void SoundManager::Effect_Play(Sword_Sound sound) { Audio::Get().Play(EnumName(sound)); }
 
 void SoundManager::Effect_Play_Technique(int technique) {
   Audio::Get().Play(TechniqueSound(technique > 0 ? (technique - 1) % kTechniques + 1 : 0));

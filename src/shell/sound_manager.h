@@ -4,6 +4,7 @@
 enum class System_Type { 버튼선택, 팝업오픈, 재화획득, 포인트및능력치누르기, 도전동굴승리, 도전동굴패배 };
 enum class Player_Type { 몬스터타격, 피해입음, 받는피해증가_반복, 공격력감소_반복, 스턴상태 };
 enum class Monster_Type { 무적, 힐, 반사, 무적타격음, 파괴 };
+enum class Sword_Sound { 격준비, 격, 강화격, 쾌, 벽, 피버타임, 검술레벨업 };
 
 // The game's sounds by kind, and the scenes' music by name.
 class SoundManager {
@@ -18,6 +19,7 @@ class SoundManager {
   static void Effect_Play(System_Type sound);
   static void Effect_Play(Player_Type sound);
   static void Effect_Play(Monster_Type sound);
+  static void Effect_Play(Sword_Sound sound);
   static void Effect_Play_Technique(int technique);  // each tier sounds like its base technique
   static void Effect_Play_Looping(Player_Type sound);
   static void Effect_Stop_Looping() { engine::Audio::Get().StopLoop(); }

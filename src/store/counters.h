@@ -118,6 +118,10 @@ struct Mysterious_Item_Class {
   engine::Property<int> Mysterious_LevelPoint;
   engine::Property<int> Mysterious_SpecialIndex;  // the golden nest's place from 1, 0 for none
 
+  // What the general store's daily egg box gives: eggs, and points towards this shop's level.
+  static int Get_MysteriousEgg_Reward();
+  static int Get_MysteriousEgg_상점경험치();
+
   static constexpr auto StoredMembers() {
     constexpr auto items = &Mysterious_Item_Class::Mysterious_Item;
     return std::tuple{StoredMember{"Exchange_initTime_New", &Mysterious_Item_Class::Mysterious_Exchange_initTime},

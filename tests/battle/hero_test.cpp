@@ -1,0 +1,220 @@
+#include "battle/fixture.h"
+#include "growth/arcana/arcana_stat.h"
+#include "growth/arcana/artifact.h"
+#include "growth/manuals/awakening_sword.h"
+#include "growth/weapon/weapon.h"
+
+namespace {
+
+using enum Special_SwordLevel;
+
+// Takes everything, and remembers it.
+struct Dummy : Monster {
+  Dummy() : Monster(kRules) {}
+  std::vector<std::pair<Sword_Type, size_t>> attacks;  // and how many hits each had
+  void GetDamage(Hits hits, Sword_Type sword_Type, bool) override { attacks.emplace_back(sword_Type, hits.size()); }
+  void Death() override {}
+  static constexpr HitRules kRules{};
+};
+
+struct QuietSpawner : CreateMonster {
+  void CreateUnit() override {}
+};
+
+struct HeroTest : BattleTest {
+  // The hero alone with a dummy, in a scene of that name.
+  PlayerAnimation& Fight(const std::string& scene) {
+    {
+      engine::ExpectErrors of_scenes_that_do_not_exist;
+      Enter(scene);
+    }
+    world.Scene().DestroyChildren();
+    Frames(1);
+    QuietSpawner& spawner = world.Scene().NewChild().Add<QuietSpawner>();
+    dummy = &world.Scene().NewChild().Add<Dummy>();
+    spawner.CurrentMonster = dummy;
+    return Create_Character();
+  }
+  void SetForestFight(int type) {
+    game.artifact->Spirit_Forest_Infos.assign(1, {});
+    game.artifact->Spirit_Forest_Infos[0].Battle_Type = type;
+  }
+  Dummy* dummy = nullptr;
+};
+
+TEST_F(HeroTest, TheSceneAndTheSwordsDecideTheKindOfAttack) {
+  const struct {
+    const char* scene;
+    Special_SwordLevel strong, fast;
+    Sword_Type kind;
+    size_t hits;
+  } rows[]{{"TestTower", 없음, 없음, Sword_Type::일반검술, 2}, {"TestTower", 육장, 육장, Sword_Type::비급격, 8},
+           {"TestTower", 없음, 이장, Sword_Type::비급쾌, 4},   {"TrainingCenter", 육장, 없음, Sword_Type::일반검술, 2},
+           {"GuildWar", 육장, 일장, Sword_Type::비급쾌, 4},    {"SpiritForest", 육장, 없음, Sword_Type::일반검술, 2}};
+  SetForestFight(0);
+  stats.sword_Damage_Count = 1;
+  for (const auto& row : rows) {
+    player.Strong_Sword = row.strong;
+    player.Fast_Sword = row.fast;
+    PlayerAnimation& hero = Fight(row.scene);
+    hero.awakeningSword_Class->격_발동확률 = hero.awakeningSword_Class->쾌_발동확률 = 100;
+    WaitUntil([&] { return dummy->attacks.size() >= 2; });
+    for (const auto& [kind, hits] : dummy->attacks) {
+      EXPECT_EQ(kind, row.kind) << row.scene;
+      EXPECT_EQ(hits, row.hits) << row.scene;
+    }
+  }
+}
+
+TEST_F(HeroTest, HisStrikesFollowHisSpeedAndStopWithTheFight) {
+  PlayerAnimation& hero = Fight("TestTower");
+  Wait(6.1);
+  const size_t slow = dummy->attacks.size();
+  EXPECT_NEAR(static_cast<double>(slow), 10, 1);  // 0.6 s each
+  stats.specialSword_Speed = 1;
+  Wait(6);
+  EXPECT_NEAR(static_cast<double>(dummy->attacks.size() - slow), 20, 2);
+  hero.GuildWar_Skill_Stun();
+  Wait(0.2);
+  const size_t stunned = dummy->attacks.size();
+  Wait(3.7);
+  EXPECT_EQ(dummy->attacks.size(), stunned);
+  Wait(2);
+  EXPECT_GT(dummy->attacks.size(), stunned);
+  hero.Success_PopUp();
+  Frames(5);
+  const size_t won = dummy->attacks.size();
+  world.Find<CreateMonster>()->CurrentMonster = dummy;
+  Wait(2);
+  EXPECT_EQ(dummy->attacks.size(), won);
+}
+
+TEST_F(HeroTest, DamageIsRaisedStepByStep) {
+  stats.base_minimum_Damage = stats.base_maximum_Damage = 100;
+  PlayerAnimation& hero = Fight("TestTower");
+  const BigInteger plain = hero.Base_Damage(10000);
+  ASSERT_GT(plain, 0);
+  hero.Is_DamagedUp = true;
+  EXPECT_EQ(hero.Base_Damage(10000), plain * 22 / 10);
+  hero.Is_DamagedUp = false;
+  hero.arcanaStat->공격력효율증가 = 50;
+  hero.arcanaStat->적의받는모든피해증가 = 100;
+  EXPECT_EQ(hero.Base_Damage(10000), plain * 3);
+  game.weapon->Awakening_weapon.Num.Quiet(5);
+  game.weapon->Awakening_weapon.Option_Count.Quiet(3);
+  EXPECT_EQ(Fight("SwordsmanPath").Base_Damage(10000), plain * (1 + 3 * 2));
+}
+
+TEST_F(HeroTest, AHitIsVoidBlockedEvadedOrTaken) {
+  const struct {
+    const char* name;
+    std::function<void(PlayerAnimation&)> set;
+    bool continuous, sure;
+    int left;  // of 1000, hit by 400
+    int armor;
+  } rows[]{{"plain", [](auto&) {}, false, true, 600, 0},
+           {"immune", [](auto& hero) { hero.arcanaStat->피해무효버프 = true; }, false, true, 1000, 0},
+           {"blocked, which heals 10 %", [](auto& hero) { hero.awakeningSword_Class->벽_발동확률 = 100; }, false, true,
+            1100, 15},
+           {"continuous ones can't be blocked", [](auto& hero) { hero.awakeningSword_Class->벽_발동확률 = 100; }, true,
+            true, 600, 0},
+           {"evaded", [](auto& hero) { hero.arcanaStat->회피율증가 = 1 << 30; }, true, false, 1000, 0},
+           {"unavoidable", [](auto& hero) { hero.arcanaStat->회피율증가 = 1 << 30; }, true, true, 600, 0},
+           {"armour", [](auto& hero) { hero.armor = 100; }, true, true, 800, 100},
+           {"a weakened enemy", [](auto& hero) { hero.arcanaStat->적의현재공격력감소 = 25; }, true, true, 900, 0}};
+  player.Defense_Sword = 육장;
+  for (const auto& row : rows) {
+    PlayerAnimation& hero = Fight("TestTower");
+    hero.awakeningSword_Class->벽_발동확률 = -100;
+    hero.MaxHealth = 1000;
+    hero.Health = 1000;
+    row.set(hero);
+    hero.GetDamage(400, false, Dmage_Type::기본데미지, row.continuous, row.sure, 1);
+    EXPECT_EQ(hero.Health, row.left) << row.name;
+    EXPECT_EQ(hero.armor, row.armor) << row.name;
+  }
+}
+
+TEST_F(HeroTest, TheLastStandHealsBelowFifteenPercent) {
+  PlayerAnimation& hero = Fight("TestTower");
+  AwakeningSword_Class& arts = *hero.awakeningSword_Class;
+  arts.견고_회복활성화 = true;
+  arts.견고_최대발동횟수 = 1;
+  arts.견고_회복퍼센트 = 30;
+  hero.MaxHealth = 1000;
+  const auto hit = [&](int from, int damage) {
+    hero.Health = from;
+    hero.GetDamage(damage, false, Dmage_Type::기본데미지, true, true, 1);
+    return *hero.Health;
+  };
+  EXPECT_EQ(hit(400, 250), 150);
+  EXPECT_EQ(hit(400, 260), 440);
+  EXPECT_EQ(hit(400, 260), 140);  // only once
+  EXPECT_EQ(hit(400, 400), 0);
+}
+
+TEST_F(HeroTest, EachSceneSetsHimUp) {
+  const struct {
+    const char* scene;
+    int health;  // percent of his own
+    bool bar, raised;
+  } rows[]{{"UnknownMen", 130, true, true},    {"TestTower", 100, true, false}, {"TrainingCenter", 150, true, false},
+           {"GoldDungeon", 100, false, false}, {"GuildWar", 0, false, false},   {"SpiritForest", 100, false, false}};
+  stats.pet_Traning_HP = 50;
+  SetForestFight(1);
+  for (const auto& row : rows) {
+    const PlayerAnimation& hero = Fight(row.scene);
+    EXPECT_EQ(hero.MaxHealth, stats.Get_HP() * row.health / 100) << row.scene;
+    EXPECT_EQ(hero.Health, hero.MaxHealth) << row.scene;
+    EXPECT_EQ(hero.bar->object().IsVisible(), row.bar) << row.scene;
+    EXPECT_EQ(hero.Is_DamagedUp, row.raised) << row.scene;
+  }
+}
+
+TEST_F(HeroTest, FeverTimeComesEveryMinuteAboveLevel1000) {
+  player.swordsmanship_Level.Quiet(1000);
+  PlayerAnimation& hero = Fight("MainScene");
+  Wait(62);
+  EXPECT_FALSE(hero.isFeverTime);
+  player.swordsmanship_Level.Quiet(1001);
+  world.SetTimeScale(0.5);  // it follows the real time
+  Wait(59.5);
+  EXPECT_FALSE(hero.isFeverTime);
+  Wait(1);
+  EXPECT_TRUE(hero.isFeverTime);
+  dummy->attacks.clear();
+  Wait(3);
+  ASSERT_FALSE(dummy->attacks.empty());
+  for (const auto& [kind, hits] : dummy->attacks) EXPECT_EQ(kind, Sword_Type::피버타임);
+  Wait(2);
+  EXPECT_FALSE(hero.isFeverTime);
+}
+
+TEST_F(HeroTest, TheFifthExecutionInARowPays) {
+  PlayerAnimation& hero = Fight("MainScene");
+  const int before = player.spinel;
+  hero.Executor_Count = 5;
+  EXPECT_EQ(hero.Executor_Count, 5) << "nothing has been learned for it";
+  stats.executor_Lv5_Spinel = 7;
+  hero.Executor_Count = 4;
+  EXPECT_EQ(player.spinel, before);
+  hero.Executor_Count = 5;
+  EXPECT_EQ(player.spinel, before + stats.Executor_Add_Spinel());
+  EXPECT_EQ(hero.Executor_Count, 0);
+}
+
+TEST_F(BattleTest, AStageThatWasReachedCanBeChosen) {
+  SignIn();
+  Enter("MainScene");
+  stage.current_Stage = 30;
+  stage.Select_Stage = 30;
+  engine::Object& popup = Open("스테이지이동");
+  Tap(popup, "스테이지 30");  // it is the selected one, so nothing asks
+  Tap(popup, "스테이지 27");
+  Tap(popup, "이동");
+  EXPECT_EQ(stage.Select_Stage, 27);
+  EXPECT_EQ(stage.current_Stage, 30);
+  EXPECT_TRUE(game.IsChangingScene());
+}
+
+}  // namespace

@@ -1,0 +1,58 @@
+#include "goods/daily_entries.h"
+
+#include "backend/backend.h"
+#include "game_test.h"
+#include "player/player_info.h"
+#include "store/store.h"
+
+namespace {
+
+using namespace engine;
+
+class DailyEntriesTest : public GameTest {
+ protected:
+  DailyEntriesTest() {
+    SignIn();
+    shop = &world.Scene().NewChild("", [&](Object& canvas) {
+      canvas.SetSpace(Space::Canvas);
+      Ui ui(canvas, "");
+      DailyEntries(ui, {.width = 680, .gap = 10});
+    });
+    Frames(1);
+  }
+  Object* shop = nullptr;
+};
+
+TEST_F(DailyEntriesTest, ABoxIsGivenOnceADay) {
+  const int before = game.playerInfo->spinel, level = game.playerInfo->swordsmanship_Level;
+  Tap(*shop, "스피넬 상자");
+  Frames(1);
+  Tap(*PopupManager::Top(), "받기");
+  EXPECT_EQ(PopupManager::Count(), 0);
+  EXPECT_EQ(game.playerInfo->spinel, before + 50000 + level);
+  EXPECT_EQ(data.service().Logs("일일상점").size(), 1);
+
+  Button* box = nullptr;
+  for (Button* button : shop->GetAllBelow<Button>()) {
+    if (button->label->Get() == "스피넬 상자") box = button;
+  }
+  ASSERT_TRUE(box);
+  EXPECT_FALSE(box->IsInteractable());
+  shop->Hide();
+  game.store->Daily_Init();
+  shop->Show();
+  EXPECT_TRUE(box->IsInteractable());
+}
+
+TEST_F(DailyEntriesTest, NothingIsGivenWhenTheLogFails) {
+  const int before = game.playerInfo->spinel;
+  data.session().faults.push_back({.operation = "log", .status = 500});
+  Tap(*shop, "스피넬 상자");
+  Frames(1);
+  Tap(*PopupManager::Top(), "받기");
+  EXPECT_EQ(PopupManager::Count(), 0);
+  EXPECT_EQ(game.playerInfo->spinel, before);
+  EXPECT_EQ(game.store->CurrentSpinel_Count, 0);
+}
+
+}  // namespace
