@@ -194,7 +194,8 @@ void PlayerAnimation::AddMovements() {
                       }}}},
       0.25f);
 
-  constexpr std::array kCuts{"Attack", "FeverTime"}, kSpecial{"StrongAttack", "ReinforceStrongAttack", "FastAttack"};
+  constexpr std::array kCuts{"Attack", "FeverTime"};
+  constexpr std::array kSpecial{"StrongAttack", "ReinforceStrongAttack", "FastAttack"};
   animator->AddWay({.to = "State", .conditions = {{"Idle"}}});
   animator->AddWay({.from = "State", .to = "RunState", .conditions = {{"Fight"}}});
   animator->AddWay({.from = "Stun", .to = "RunState", .conditions = {{"Stun", Is::Off}}});
@@ -376,7 +377,7 @@ void PlayerAnimation::Defence_Sword() {
   magicArmor += Defence_SwordmanShip::Get_MagicArmor();
   const int percent = defence_SwordmanShip->Get_Hill() + arts._벽_회복량;
   const BigInteger change = MaxHealth * std::abs(percent) / 100;
-  Health = percent < 0 ? Health - change : Health + change;
+  Health += percent < 0 ? BigInteger(-change) : change;
   GameManager::CreateDmgText(change, slider_Canvas() + Vec2{0, 0.6f},
                              percent < 0 ? Dmage_Type::기본데미지 : Dmage_Type::Hill);
   arts.벽발동시_추격();

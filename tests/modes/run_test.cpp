@@ -31,6 +31,7 @@ constexpr HitRules kRules{.hero = {.takes = HitRules::Takes::EachHit, .raises = 
 struct Boss : Monster {
   static inline BigInteger health, damage;
   BossPatten_Class* pattern = nullptr;
+  bool barred = false;
 
   Boss() : Monster(kRules) {}
   void Created() override { pattern = &BossPatten_Class::Make(*this); }
@@ -45,11 +46,13 @@ struct Boss : Monster {
     Start(Strikes());
   }
   Routine Strikes() {
-    while (playerAnimation) {
-      playerAnimation->GetDamage(damage, false, Dmage_Type::기본데미지, false, true, 1);
+    while (true) {
       co_await Seconds(0.5);
+      if (!playerAnimation) break;
+      playerAnimation->GetDamage(damage, false, Dmage_Type::기본데미지, false, true, 1);
     }
   }
+  bool StopsHits(bool) override { return barred; }
   BossPatten_Class* GetBossPatten_() override { return pattern; }
   void Death() override {
     World::Get().Find<PlainRun>()->Player_Stage_ = Player_Stage::Win;
@@ -141,6 +144,7 @@ TEST_F(RunTest, EndsByTheFirstOfThreeEnds) {
 
 TEST_F(RunTest, APatternGrowsWithTheDangerOfTheBoss) {
   Begin(1000, 0);
+  boss().barred = true;
   using enum Boss_Buff;
   const struct {
     int health;
@@ -215,10 +219,8 @@ TEST_F(RunTest, PoisonStacksAndStopsWithTheRun) {
 
 TEST_F(RunTest, ArcanaCardsHitWithWhatWasAddedUp) {
   Begin(10000, 0);
-  Monster& target = boss();
-  Spawner().CurrentMonster = nullptr;
-  Wait(0.2);
-  target.Health = 10000;
+  Boss& target = boss();
+  target.barred = true;
   target.아르카나_축적데미지피해(100, 축적데미지타입::통합, 3);
   EXPECT_EQ(target.Health, 10000);
   target.데미지축적계산(1);
