@@ -44,15 +44,16 @@ struct DamageMeter : Component {
   }
 };
 
-constexpr float kTop = 84, kSide = 12, kIcon = 72;  // beside what the main interface shows
+constexpr float kSide = 12, kIcon = 72;
+constexpr float kTop = 84, kGround = 880;  // below the main interface's header, and below the fight
 
 void AddMeter(Ui& ui, DamageMeter& meter) {
   meter.딜미터기열기 =
       ui.Button(theme::kBlue, {.width = kIcon, .height = kIcon}, [&] { ui.Image("📊", {.width = 46, .height = 46}); });
-  Panel* panel = ui.Panel(theme::kCard, {.width = 290, .flow = Flow::Column, .gap = 8, .padding = 12}, [&] {
+  Panel* panel = ui.Panel(theme::kCard, {.width = 340, .flow = Flow::Column, .gap = 8, .padding = 12}, [&] {
     ui.Row({.gap = 8}, [&] {
       ui.Text("제목", theme::kBody, {.grow = 1});
-      meter.딜미터기닫기 = ui.Button("✕", theme::kBlue, {.width = 44, .height = 44});
+      meter.딜미터기닫기 = ui.Button("×", theme::kBlue, {.width = 44, .height = 44});
     });
     constexpr std::pair<const char*, const char*> kWho[]{{"⚔️", "모험가"}, {"🛡️", "용병"}, {"🤝", "도우미"}};
     for (size_t i = 0; i < meter.rows.size(); ++i) {
@@ -79,7 +80,7 @@ void AddContents(Ui& ui, ContentsUI& screen) {
       screen.time = ui.Text("{0:0}", theme::kBody, {.width = 44});
     });
   });
-  ui.Part<DamageMeter>({.anchor = {0, 0}, .offset = {kSide, kTop + kIcon + 10}},
+  ui.Part<DamageMeter>({.anchor = {0, 0}, .offset = {kSide, kGround}},
                        [&](DamageMeter& meter) { AddMeter(ui, meter); });
   screen.던전나가기 =
       ui.Button(theme::kDanger, {.width = kIcon, .height = kIcon, .anchor = {1, 0}, .offset = {-kSide, kTop}},
@@ -88,10 +89,10 @@ void AddContents(Ui& ui, ContentsUI& screen) {
 
 void ShowExample(Object& made) {
   ContentsUI& screen = *made.Get<ContentsUI>();
+  screen.UI_Start();
   screen.Timer_slider->SetLimits(0, 60);
   screen.Timer_slider->Set(42);
   screen.BossHp->Set(0.64f);
-  screen.UI_Start();
   made.GetBelow<DamageMeter>()->Open(true);
   피해량측정기::딜미터기이벤트(데미지타입::모험가, 51234567);
   피해량측정기::딜미터기이벤트(데미지타입::용병, 834567);
