@@ -7,7 +7,7 @@
 #include "engine/random.h"
 #include "engine/world.h"
 #include "player/calculate_manager.h"
-#include "player/player_info.h"
+#include "progress/mission.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
@@ -25,8 +25,6 @@ struct MainStage {
     engine::Chance().Seed(1);
     LoadChartsDirectly();
     for (const auto& [id, table] : Table::All()) table->Create();
-    PlayerInfo& player = *game.playerInfo;
-    player.Damage_Apply_Cal(player.Current_Swordsmanship, player.swordsmanship_Level);
     game.stage->current_Stage = 4000;
     game.stage->Select_Stage = 4000;
     data.Is_Complete = true;
@@ -44,7 +42,10 @@ void BM_MainStageFrame(benchmark::State& state) {
   MainStage stage;
   stage.FillSlots();
   stage.game.calculateManager->monster_Die = stage.game.calculateManager->relics_3_monster_Die = 0;
+  const int before = stage.game.mission->mission_[1].Current_progress;
   for (auto _ : state) stage.world.Frame();
+  state.counters["kills_a_minute"] = benchmark::Counter(
+      3600.0 * (stage.game.mission->mission_[1].Current_progress - before) / static_cast<double>(state.iterations()));
 }
 BENCHMARK(BM_MainStageFrame)->Unit(benchmark::kMicrosecond);
 

@@ -82,6 +82,6 @@ class Monster : public engine::Component {
   BigInteger Magic_DoubleAttack(const BigInteger& Damage, engine::Vec2 Pos, Dmage_Type dmage_Type) const;
   BigInteger Magic_TripleAttack(const BigInteger& Damage, engine::Vec2 Pos, Dmage_Type dmage_Type) const;
 
-  const HitRules& rules_;
+  const HitRules rules_;
   BigInteger before_health_;
 };

@@ -113,6 +113,8 @@ void Normal_Monster::Death() {
 
 Routine Normal_Monster::Execute(int streak) {
   LeaveFight();
+  const PlayerAnimation* hero = World::Get().Find<PlayerAnimation>();
+  if (hero && hero->isFeverTime) PlayEffect(BattleEffect::피버타임처치_effect, CenterPositon());
   UI_Executor::Show(DamageSpawnPoint() + Vec2{0, 0.7f}, streak);
   PlayEffect(BattleEffect::Execution_effect, CenterPositon());
   co_await RealSeconds(0.2);
@@ -150,6 +152,7 @@ void SatgeSpecial_Monster::Death_Reword(bool) {
   if (special.Count == 0) return;
   Game().Get_Reword({special, GoldItem(true, Gold_Type == Monster_Gold_Type::골드 ? 5 : 2), ExpItem(true, 5)});
   FlyGoods(CenterPositon(), special.reword);
+  UI_Material::Show(special.Count, special.reword);
   Game().PowersaveMode_Show_UI(1, Reword::속성경험치);
 }
 

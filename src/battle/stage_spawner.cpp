@@ -65,15 +65,15 @@ void CreateMonster_Normal::AnnounceBoss() {
     Panel* stripe =
         ui.Panel(kStripe,
                  {.width = kScreen.x + 12,
-                  .height = 120,
+                  .height = 90,
                   .flow = Flow::Row,
                   .gap = 24,
                   .along = Align::Center,
-                  .anchor = {0.5f, 0.3f}},
+                  .anchor = {0.5f, 0.321f}},
                  [&] {
-                   ui.Image("⚔️", {.width = 76, .height = 76});
-                   ui.Text("보스등장", {.size = 50, .outline = theme::kInk, .outline_width = 4, .bold = true});
-                   ui.Image("⚔️", {.width = 76, .height = 76});
+                   ui.Image("⚔️", {.width = 60, .height = 60});
+                   ui.Text("보스등장", {.size = 42, .outline = theme::kInk, .outline_width = 4, .bold = true});
+                   ui.Image("⚔️", {.width = 60, .height = 60});
                  });
     stripe->touchable = false;
     stripe->object().scale = {1.4f, 0.1f};

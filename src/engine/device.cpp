@@ -63,5 +63,6 @@ bool OpenLink(const std::string& address) {
 
 void Quit() { quit_asked = true; }
 bool QuitAsked() { return quit_asked; }
+void StayOn() { quit_asked = false; }
 
 }  // namespace engine::device

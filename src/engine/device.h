@@ -14,5 +14,6 @@ std::filesystem::path Assets();  // throws when it can't be found
 bool OpenLink(const std::string& address);
 void Quit();  // the game's loop ends after this frame
 bool QuitAsked();
+void StayOn();  // takes that back, for a test's next game
 
 }  // namespace engine::device

@@ -143,7 +143,10 @@ void Slider::Dragged(Vec2 point) {
 
 bool Slider::TakesDrags(Vec2 way) const { return interactable && handle && std::abs(way.x) > std::abs(way.y); }
 
-void Scroll::Created() { SetOffset(offset_); }
+void Scroll::Created() {
+  if (!sideways) object().GetLayout().box.flow = Flow::Column;  // so that the content takes the full width
+  SetOffset(offset_);
+}
 
 float Scroll::Room() {
   const Rect window = object().GetRect(), all = content->GetRect();

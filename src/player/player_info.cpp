@@ -37,13 +37,17 @@ void PlayerInfo::ApplyLevelInPlay(int level) {
   const GameManager& game = *GameManager::instance;
   Damage_Apply_Cal(Current_Swordsmanship, level);
   if (game.weapon->Weapon_Type <= 50) game.quest->반복퀘스트카운팅(1, 1);
-  game.contents->Fisrt_login = true;
+  if (!game.contents->Fisrt_login) {
+    game.contents->Fisrt_login = true;
+    DataManager::instance->Server_Save(TableList::Info);
+  }
 
   // The growth guides follow one another.
   if (level == 20'001) game.hearthmarkQuest->GrowthQuest_Icon_HearthmarkQuest_Change(1);
   if (level == 70'001) {
     game.hearthmarkQuest->AdventureSupportAttendance_StartDate = DataManager::Now().Date();
     game.hearthmarkQuest->GrowthQuest_Icon_HearthmarkQuest_Change(2);
+    DataManager::instance->Server_Save(TableList::FastGrowth);
   }
 }
 

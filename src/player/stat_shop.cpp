@@ -4,6 +4,7 @@
 #include "player/stat_prices.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
+#include "server/data_manager.h"
 #include "shell/game_manager.h"
 
 namespace {
@@ -84,5 +85,7 @@ bool StatShopRow::Buy(int count) const {
                             paid_in == &PlayerGoods::platinum ? 50 * count : count);
   *game.playerStat.*level += count;
   *game.playerInfo.*paid_in -= cost;
+  // Either alone would give levels for nothing, or take the price of none.
+  if (DataManager::instance) DataManager::instance->SaveLater({TableList::PlayerStat, TableList::PlayerInfo});
   return true;
 }

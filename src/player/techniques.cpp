@@ -93,9 +93,8 @@ Property_Type PlayerTechniques::Get_Property(int sword) {
 }
 
 int64_t PlayerTechniques::Property_Exp() const {
-  const CalculateManager& slots = *GameManager::instance->calculateManager;
   const int technique = std::clamp(std::to_underlying(*Current_Swordsmanship), 0, 19);
-  return int64_t{slots.pet_Property_Exp} + slots.testTower_Property_Exp + std::min(6 * technique, 105);
+  return int64_t{GameManager::instance->calculateManager->Get_Add_Property_Exp()} + std::min(6 * technique, 105);
 }
 
 void PlayerTechniques::Get_Property_Exp(int count) {

@@ -102,13 +102,7 @@ struct StartUp : Component {
   }
 
   void LoadTables(const Step& step) {
-    for (const TableList table : step.tables) {
-      if (Table::All().contains(table)) {
-        Load(Table::Of(table));
-      } else {
-        tables_there.insert(table);
-      }
-    }
+    for (const TableList table : step.tables) Load(Table::Of(table));
     if (step.mail) data->mailbox.Server_GetPostLoad();
   }
 

@@ -16,7 +16,6 @@ class BattleTest : public GameTest {
     SoundManager::Define();
     LoadChartsDirectly();
     for (const auto& [id, table] : Table::All()) table->Create();
-    player.Damage_Apply_Cal(player.Current_Swordsmanship, player.swordsmanship_Level);
     data.Is_Complete = true;
   }
   void Enter(const std::string& scene) {

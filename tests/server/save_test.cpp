@@ -41,6 +41,21 @@ TEST_F(SaveTest, KeepsWhatWasSavedWhateverEndsTheGame) {
   EXPECT_EQ(run->game.playerStat->damage_Level, 5);
 }
 
+TEST_F(SaveTest, EndsTheGameWhenEverythingIsSavedOrAfterTenSeconds) {
+  for (const bool stuck : {false, true}) {
+    StartAndSignIn();
+    device::StayOn();
+    if (stuck) run->data.session().faults = {{.operation = "transaction", .late = backend::Fault::kNever}};
+    run->data.SaveAndQuit();
+    EXPECT_FALSE(device::QuitAsked());
+    Wait(stuck ? 9.9 : 0.1);
+    EXPECT_NE(device::QuitAsked(), stuck);
+    Wait(0.2);
+    EXPECT_TRUE(device::QuitAsked());
+  }
+  device::StayOn();
+}
+
 TEST_F(SaveTest, SavesAllTablesOfACallOrNone) {
   Level(6);
   run->game.mission->Guild_MyCoin.Quiet(7);
@@ -103,6 +118,15 @@ TEST_F(SaveTest, EndsWithAnErrorOnlyWhenNothingElseHelps) {
     EXPECT_EQ(Saved() == status, !ends) << "nothing is saved after a fatal error";
     Level(0);
     run->data.TransactionSave({PlayerStat});
+  }
+}
+
+TEST_F(SaveTest, WarnsOnceAtATime) {
+  Fail(500, 3);
+  for (int i = 0; i < 3; ++i) {
+    run->data.TransactionSave({PlayerStat});
+    Frames(2);
+    EXPECT_EQ(PopupManager::Count(), 1u);
   }
 }
 

@@ -61,6 +61,20 @@ TEST_F(StartTest, CreatesEveryTableOnce) {
   }
 }
 
+TEST_F(StartTest, KeepsTheServersApart) {
+  run->data.현재서버 = 1;
+  SignIn(run->data);
+  EXPECT_EQ(Loaded().size(), 61u);
+  run->game.playerStat->damage_Level.Quiet(5);
+  run->data.TransactionSave({TableList::PlayerStat, TableList::FastGrowth});
+  StartAndSignIn();
+  EXPECT_EQ(run->game.playerStat->damage_Level, 0);
+  Start();
+  run->data.현재서버 = 1;
+  SignIn(run->data);
+  EXPECT_EQ(run->game.playerStat->damage_Level, 5);
+}
+
 TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
   const Json damages[] = {1e300, "x", nullptr, "", Json::array(), -1, Json::array({nullptr}), "[]", Json::object()};
   StartAndSignIn();

@@ -1,0 +1,79 @@
+#include "battle/stage.h"
+#include "game_test.h"
+#include "growth/relics/relics.h"
+#include "modes/challenges/challenge_stage.h"
+#include "player/player_info.h"
+#include "player/player_stat.h"
+#include "player/potential.h"
+#include "player/stat_prices.h"
+#include "server/charts/chart.h"
+#include "shell/public_library.h"
+
+namespace {
+
+using namespace engine;
+
+class PlayerScreensTest : public GameTest {
+ protected:
+  PlayerScreensTest() {
+    LoadChartsDirectly();
+    data.Is_Complete = true;
+  }
+};
+
+TEST_F(PlayerScreensTest, StatShopBuysWhileTheGoldLasts) {
+  world.Scene().NewChild("", [&](Object& canvas) {
+    canvas.SetSpace(Space::Canvas);
+    Template::Of("능력치상점").Make(canvas);
+  });
+  Frames(1);
+  Object& shop = world.Scene();
+  game.playerInfo->gold = 26;
+  Tap(shop, "26");
+  EXPECT_EQ(game.playerStat->damage_Level, 1);
+  EXPECT_EQ(game.playerInfo->gold, 0);
+  Tap(shop, "44");
+  EXPECT_EQ(game.playerStat->Hp_Level, 0);
+
+  game.playerInfo->gold = 1'000'000;
+  Tap(shop, "+50");
+  Tap(shop, Publiclibrary::Change_Unit(stat_prices::Health(50, 1)));
+  EXPECT_EQ(game.playerStat->Hp_Level, 50);
+}
+
+TEST_F(PlayerScreensTest, CollectionsPayForFullSteps) {
+  PlayerInfo& player = *game.playerInfo;
+  player.Collections_Index[0] = 750;
+  player.Collections_Index[1] = 2'000;
+  Object& popup = Open("컬렉션");
+  Tap(popup, "받기");
+  EXPECT_EQ(player.Collections_Index[0], 150);
+  EXPECT_EQ(player.swordsmanship_Level > 1, true) << "the first collection pays exp";
+  EXPECT_EQ(player.spinel, 0);
+  Tap(popup, "모두 받기");
+  EXPECT_EQ(player.Collections_Index[1], 0);
+  EXPECT_GT(player.spinel, 0);
+}
+
+TEST_F(PlayerScreensTest, PotentialIsReinforcedAndAwakened) {
+  Potential& potential = *game.potential;
+  potential.잠재능력각성정보들 = {{1, 1, 100, 1, 10}, {2, 2, 200, 2, 20}};
+  game.challengeStage->TestTower_Medal = 150;
+  game.relics->Artifacts = 2;
+  Object& popup = Open("잠재능력");
+  Tap(popup, "각성하기");
+  EXPECT_EQ(potential.잠재능력각성단계, 0) << "the levels are missing";
+  Tap(popup, "강화");
+  EXPECT_EQ(potential.잠재능력_강화단계들[0], 1);
+  EXPECT_EQ(game.challengeStage->TestTower_Medal, 100);
+  EXPECT_EQ(game.relics->Artifacts, 0);
+  Tap(popup, "강화");
+  EXPECT_EQ(potential.잠재능력_강화단계들[0], 1) << "it can't be paid";
+  Tap(popup, "각성하기");
+  EXPECT_EQ(potential.잠재능력각성단계, 1);
+  EXPECT_EQ(game.challengeStage->TestTower_Medal, 0);
+  Tap(popup, "각성하기");
+  EXPECT_EQ(potential.잠재능력각성단계, 1);
+}
+
+}  // namespace
