@@ -95,49 +95,36 @@ struct RunTest : BattleTest {
 const BigInteger kEndless = Power(10, 60);
 
 TEST_F(RunTest, EndsByTheFirstOfThreeEnds) {
+  using enum Player_Stage;
+  const RunRules short_run{.Max_time = 5}, endurance{.Max_time = 5, .wins_by_time = true},
+      hurried{.Max_time = 24, .hurries = true};  // 4 s, and 20 s at 1.5 times the speed
   const struct {
     const char* name;
-    BigInteger health, damage;
     RunRules rules;
+    BigInteger health, damage;
     Player_Stage end;
-    std::string course;
-    double least, most;  // seconds
-  } rows[]{{"the boss falls", 1, 0, {}, Player_Stage::Win, "won paid ", 0, 2},
-           {"the hero falls", kEndless, 4000, {}, Player_Stage::Death, "lost ", 0.9, 1.6},
-           {"the time is up", kEndless, 0, {.Max_time = 5}, Player_Stage::TimeOver, "lost ", 4.9, 5.1},
-           {"he stands to the end",
-            kEndless,
-            0,
-            {.Max_time = 5, .wins_by_time = true},
-            Player_Stage::Win,
-            "won paid ",
-            4.9,
-            5.1},
-           {"the last 20 s hurry",
-            kEndless,
-            0,
-            {.Max_time = 24, .hurries = true},
-            Player_Stage::TimeOver,
-            "lost ",
-            17.2,
-            17.5}};
+    double seconds, tolerance;
+  } rows[]{{"the boss falls", {}, 1, 0, Win, 1, 1},
+           {"the hero falls to the third blow", {}, kEndless, 4000, Death, 1.5, 0.1},
+           {"the time is up", short_run, kEndless, 0, TimeOver, 5, 0.1},
+           {"he stands to the end", endurance, kEndless, 0, Win, 5, 0.1},
+           {"the last 20 seconds hurry", hurried, kEndless, 0, TimeOver, 17.33, 0.1}};
   for (const auto& row : rows) {
     SCOPED_TRACE(row.name);
     std::vector<bool> card;
     const Connection follower = ArcanaStat::아르카나관리이벤트.Follow([&](bool acts) { card.push_back(acts); });
     Begin(row.health, row.damage, row.rules);
     const double begin = clock.Seconds();
-    WaitUntil([&] { return run().Player_Stage_ != Player_Stage::Nomal; }, 30);
-    EXPECT_GE(clock.Seconds() - begin, row.least);
-    EXPECT_LE(clock.Seconds() - begin, row.most);
-    run().Player_Stage_ = row.end == Player_Stage::Win ? Player_Stage::Death : Player_Stage::Win;
+    WaitUntil([&] { return run().Player_Stage_ != Nomal; }, 30);
+    EXPECT_NEAR(clock.Seconds() - begin, row.seconds, row.tolerance);
+    run().Player_Stage_ = row.end == Win ? Death : Win;  // too late
     Wait(3);
     EXPECT_EQ(run().Player_Stage_, row.end);
-    EXPECT_EQ(run().course, row.course);
+    EXPECT_EQ(run().course, row.end == Win ? "won paid " : "lost ");
     EXPECT_EQ(world.TimeScale(), 1);
     EXPECT_EQ(card, (std::vector{true, false}));
     EXPECT_FALSE(Spawner().CurrentMonster);
-    EXPECT_EQ(PopupManager::Count(), row.end == Player_Stage::Win ? 0u : 1u);
+    EXPECT_EQ(PopupManager::Count(), row.end == Win ? 0u : 1u);
     PopupManager::AllClose_PopUp();
   }
 }
