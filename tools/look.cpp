@@ -2,6 +2,7 @@
 #include "engine/log.h"
 #include "engine/random.h"
 #include "engine/template.h"
+#include "player/player_info.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
@@ -31,6 +32,7 @@ struct Stand {
     for (const auto& [id, table] : Table::All()) table->Create();
     game.localData->Is_OldLogin = true;  // the title selects the language by this
     game.localData->SelectLanguage = static_cast<int>(Texts::Get().Selected());
+    game.playerInfo->Damage_Apply_Cal(game.playerInfo->Current_Swordsmanship, 1);
     data.Is_Complete = true;
     game.Start();
   }

@@ -386,11 +386,11 @@ void PlayerAnimation::Defence_Sword() {
 }
 
 void PlayerAnimation::견고발동() {
-  constexpr float kLastStand = 0.15f;
+  constexpr int kLastStand = 15;  // percent
   AwakeningSword_Class& arts = *awakeningSword_Class;
   arts.견고발동();
   if (!arts.견고_회복활성화 || arts.견고_회복발동횟수 >= arts.견고_최대발동횟수 ||
-      Publiclibrary::Change_BigIntegerToFloat(Health, MaxHealth) >= kLastStand) {
+      *Health * 100 >= MaxHealth * kLastStand) {
     return;
   }
   Health += PercentOf(MaxHealth, arts.견고_회복퍼센트);

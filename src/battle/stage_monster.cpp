@@ -70,6 +70,7 @@ void Stage_Monster::Death() {
 void Stage_Monster::Burst() {
   PlayEffect(BattleEffect::Monster_Destroy_effect, CenterPositon());
   SoundManager::Effect_Play(Monster_Type::파괴);
+  FlyExp(CenterPositon());
   FlyGoods(CenterPositon(), Gold_Type == Monster_Gold_Type::골드 ? Reword::골드 : Reword::백금화);
 }
 

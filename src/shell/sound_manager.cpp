@@ -45,7 +45,7 @@ void SoundManager::Define() {
   define(Sword_Sound::강화격, {{.frequency = 80, .slide = 0.4f, .seconds = 0.7f, .volume = 0.5f, .noise = 0.6f},
                                {.frequency = 660, .slide = 0.4f, .seconds = 0.4f, .volume = 0.15f, .wave = Saw}});
   define(Sword_Sound::쾌, {{.frequency = 1700, .slide = 0.4f, .seconds = 0.09f, .volume = 0.22f, .noise = 0.6f},
-                           {.frequency = 2100, .slide = 0.5f, .seconds = 0.1f, .volume = 0.18f, .delay = 0.07f, .noise = 0.5f}});
+                           {.frequency = 2100, .slide = 0.5f, .seconds = 0.1f, .volume = 0.18f, .noise = 0.5f, .delay = 0.07f}});
   define(Sword_Sound::벽, {{.frequency = 1250, .slide = 0.95f, .seconds = 0.35f, .volume = 0.25f, .wave = Triangle},
                            {.frequency = 1880, .seconds = 0.2f, .volume = 0.1f}});
   define(Sword_Sound::피버타임, {{.frequency = 1050, .slide = 1.2f, .seconds = 0.08f, .volume = 0.12f, .wave = Triangle}});

@@ -48,9 +48,9 @@ TEST_F(HeroTest, TheSceneAndTheSwordsDecideTheKindOfAttack) {
     Special_SwordLevel strong, fast;
     Sword_Type kind;
     size_t hits;
-  } rows[]{{"TestTower", 없음, 없음, Sword_Type::일반검술, 2}, {"TestTower", 육장, 육장, Sword_Type::비급격, 8},
-           {"TestTower", 없음, 이장, Sword_Type::비급쾌, 4},   {"TrainingCenter", 육장, 없음, Sword_Type::일반검술, 2},
-           {"GuildWar", 육장, 일장, Sword_Type::비급쾌, 4},    {"SpiritForest", 육장, 없음, Sword_Type::일반검술, 2}};
+  } rows[]{{"Mine", 없음, 없음, Sword_Type::일반검술, 2},   {"Mine", 육장, 육장, Sword_Type::비급격, 8},
+           {"Mine", 없음, 이장, Sword_Type::비급쾌, 4},     {"TrainingCenter", 육장, 없음, Sword_Type::일반검술, 2},
+           {"GuildWar", 육장, 일장, Sword_Type::비급쾌, 4}, {"SpiritForest", 육장, 없음, Sword_Type::일반검술, 2}};
   SetForestFight(0);
   stats.sword_Damage_Count = 1;
   for (const auto& row : rows) {
