@@ -77,6 +77,7 @@ const Template kScene(Template::Kind::Scene, "RunTest", [](Object& scene) {
 });
 
 struct RunTest : BattleTest {
+  RunTest() { Enter("MainScene"); }  // where every player comes from
   void Begin(const BigInteger& health, const BigInteger& damage, const RunRules& rules = {}) {
     PlainRun::rules = rules;
     Boss::health = health;
@@ -227,6 +228,26 @@ TEST_F(RunTest, ArcanaCardsHitWithWhatWasAddedUp) {
   EXPECT_EQ(target.Health, 4500);
   target.아르카나_현재최대HP데미지(12.5f, 퍼센트데미지타입::최대);
   EXPECT_EQ(target.Health, 3250);
+}
+
+TEST_F(RunTest, TheMeterListsThoseWhoHaveHit) {
+  Begin(kEndless, 0);
+  const auto shows = [&](std::string_view wanted) {
+    const auto texts = run().screen->object().GetAllBelow<Text>();
+    return std::ranges::any_of(texts, [&](const Text* text) { return text->Get() == wanted; });
+  };
+  Tap(*run().screen->딜미터기열기);
+  boss().barred = true;
+  Wait(1);
+  const bool hit_before = shows("모험가");
+  boss().Soldier_Damage(12345, 0, Dmage_Type::기본데미지, false);
+  EXPECT_TRUE(shows("용병"));
+  EXPECT_TRUE(shows("1만2345"));
+  EXPECT_FALSE(shows("도우미"));
+  boss().barred = false;
+  Wait(2);
+  EXPECT_TRUE(shows("모험가"));
+  EXPECT_FALSE(hit_before);
 }
 
 TEST_F(RunTest, TheWayOutAsksFirst) {

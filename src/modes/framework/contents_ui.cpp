@@ -80,8 +80,10 @@ void AddContents(Ui& ui, ContentsUI& screen) {
       screen.time = ui.Text("{0:0}", theme::kBody, {.width = 44});
     });
   });
-  ui.Part<DamageMeter>({.anchor = {0, 0}, .offset = {kSide, kGround}},
-                       [&](DamageMeter& meter) { AddMeter(ui, meter); });
+  ui.Part<DamageMeter>({.anchor = {0, 0}, .offset = {kSide, kGround}}, [&](DamageMeter& meter) {
+    AddMeter(ui, meter);
+    screen.딜미터기열기 = meter.딜미터기열기;
+  });
   screen.던전나가기 =
       ui.Button(theme::kDanger, {.width = kIcon, .height = kIcon, .anchor = {1, 0}, .offset = {-kSide, kTop}},
                 [&] { ui.Image("🚪", {.width = 46, .height = 46}); });

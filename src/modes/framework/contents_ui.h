@@ -13,6 +13,6 @@ class ContentsUI : public engine::Component {
   engine::Part<HealthBar> BossHp;             // for the boss to use as his own
   engine::Part<engine::Slider> Timer_slider;  // the run's only clock, in seconds
   engine::Part<engine::Text> time;
-  engine::Part<engine::Button> 던전나가기;
+  engine::Part<engine::Button> 던전나가기, 딜미터기열기;
   engine::Part<engine::Object> bars;
 };
