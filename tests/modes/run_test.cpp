@@ -29,7 +29,7 @@ struct PlainRun : ContentsManager {
 constexpr HitRules kRules{.hero = {.takes = HitRules::Takes::EachHit, .raises = BossRaises}};
 
 struct Boss : Monster {
-  static inline BigInteger health, damage;
+  static inline BigInteger health = 1000, damage;
   BossPatten_Class* pattern = nullptr;
   bool barred = false;
 

@@ -53,7 +53,7 @@ void AddMeter(Ui& ui, DamageMeter& meter) {
   Panel* panel = ui.Panel(theme::kCard, {.width = 340, .flow = Flow::Column, .gap = 8, .padding = 12}, [&] {
     ui.Row({.gap = 8}, [&] {
       ui.Text("제목", theme::kBody, {.grow = 1});
-      meter.딜미터기닫기 = ui.Button("×", theme::kBlue, {.width = 44, .height = 44});
+      meter.딜미터기닫기 = ui.Button("×", theme::kBlue, {.width = 44, .height = 44, .padding = 2});
     });
     constexpr std::pair<const char*, const char*> kWho[]{{"⚔️", "모험가"}, {"🛡️", "용병"}, {"🤝", "도우미"}};
     for (size_t i = 0; i < meter.rows.size(); ++i) {
