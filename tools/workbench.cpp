@@ -37,6 +37,8 @@ static int Bench(int count, char** texts) {
 static constexpr const char* kHelp = R"(./dev COMMAND
 
   look NAME… [--lang en] [--out DIR] [--frames N]   draws popups, panels and scenes without a screen; `all` for all
+  simulate --hours H [--seed S] [--data DIR] [--visits]
+                                                    a scripted player; a line of JSON every ten simulated minutes
   bench [--benchmark_filter=PATTERN]                runs the benchmarks
 )";
 
@@ -47,6 +49,7 @@ int main(int count, char** texts) {
   setenv("SDL_AUDIODRIVER", "dummy", 0);
   try {
     if (command == "look") return Look(Arguments::Read(count - 2, texts + 2));
+    if (command == "simulate") return Simulate(Arguments::Read(count - 2, texts + 2));
     if (command == "bench") return Bench(count - 1, texts + 1);
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';

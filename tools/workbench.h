@@ -14,3 +14,4 @@ struct Arguments {
 };
 
 int Look(const Arguments& arguments);
+int Simulate(const Arguments& arguments);

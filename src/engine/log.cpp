@@ -10,6 +10,8 @@ std::mutex mutex;
 }  // namespace
 
 void Log(std::string_view text) {
+  static const bool wanted = std::getenv("WAYBLADE_LOG") != nullptr;
+  if (!wanted) return;
   const std::scoped_lock lock(mutex);
   std::cerr << text << '\n';
 }

@@ -26,12 +26,13 @@ void Button::Click() {
   }
 }
 
-Button::Button() : other_panel_(theme::kGreyPanel) {}
+Button::Button() : other_panel_(theme::kGreyPanel), other_text_(theme::kGrey.text) {}
 
 void Button::SetLook(const ButtonLook& look) {
   look_ = look;
   if (panel) (interactable_ ? panel->look : other_panel_) = look.panel;
-  if (label) label->SetLook(look.text);
+  if (label && interactable_) label->SetLook(look.text);
+  if (!interactable_) other_text_ = look.text;
 }
 
 void Button::SetText(std::string text) { label->Set(std::move(text)); }
@@ -39,7 +40,15 @@ void Button::SetText(std::string text) { label->Set(std::move(text)); }
 void Button::SetInteractable(bool interactable) {
   if (interactable_ == interactable) return;
   interactable_ = interactable;
-  if (panel && panel->look.top.a > 0) std::swap(panel->look, other_panel_);
+  if (panel && panel->look.top.a > 0) {
+    std::swap(panel->look, other_panel_);
+    if (label) {
+      // Dark letters, which suit the bright panels, can't be read on the grey one.
+      const TextLook shown = label->Look();
+      label->SetLook(other_text_);
+      other_text_ = shown;
+    }
+  }
   if (!interactable) EndPress();
 }
 

@@ -59,7 +59,8 @@ class Button : public TouchTarget {
   std::vector<std::function<void()>> clicks_;
   std::function<void()> hold_;
   ButtonLook look_;
-  PanelLook other_panel_;  // the grey one, or while that shows, its own
+  PanelLook other_panel_;  // the grey look, or while that shows, its own
+  TextLook other_text_;
   double held_since_ = 0, next_step_ = 0;
   bool held_ = false, interactable_ = true;
 };
