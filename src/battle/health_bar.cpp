@@ -30,11 +30,16 @@ void HealthBar::Fill(Ui& ui, const Color& color, float thick) {
 
 void HealthBar::Refill() {
   slider->Set(slider->Max());
-  afterSlider->Set(afterSlider->Max());
+  if (trails_) afterSlider->Set(afterSlider->Max());
+}
+
+void HealthBar::WithoutTrail() {
+  trails_ = false;
+  afterSlider->Set(0);
 }
 
 void HealthBar::Shown() {
-  if (trails) Start(AfterSliderUpdate());
+  if (trails_) Start(AfterSliderUpdate());
 }
 
 Routine HealthBar::AfterSliderUpdate() {

@@ -13,7 +13,7 @@ class HealthBar : public engine::Component {
   void Set(float share) { slider->Set(share); }  // from 0 to 1
   void Refill();                                 // both at once
 
-  bool trails = true;  // whether the paler one shows anything
+  void WithoutTrail();  // shows only what is there
   engine::Part<engine::Slider> slider, afterSlider;
 
   void Shown() override;
@@ -21,4 +21,5 @@ class HealthBar : public engine::Component {
  private:
   void Fill(engine::Ui& ui, const engine::Color& color, float thick);
   engine::Routine AfterSliderUpdate();
+  bool trails_ = true;
 };
