@@ -166,7 +166,8 @@ void PlayerAnimation::AddMovements() {
     return [this, operation] { (this->*operation)(); };
   };
   const auto add = [&](State state, float easing = 0.08f) {
-    state.entered = [body, easing] { body->EaseInto(easing); };
+    state.entered = [body, easing] { body->easing = easing; };
+    state.left = [body] { body->Leave(); };
     state.updated = [this] { animator->SetFlag("Attack", Enemy() != nullptr); };
     animator->AddState(std::move(state));
   };
