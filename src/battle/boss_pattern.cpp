@@ -1,5 +1,6 @@
 #include "battle/boss_pattern.h"
 
+#include "battle/effects.h"
 #include "battle/player_animation.h"
 #include "engine/world.h"
 #include "modes/framework/contents_manager.h"
@@ -34,36 +35,17 @@ constexpr float kStrength[][4]{
 
 // A ring that opens around a picture that rises.
 std::vector<EffectLook> SignLook(const char* picture, Color color) {
-  const Color gone = color.WithAlpha(0);
-  return {{.picture = "effects/ring",
-           .count = 1,
-           .life = 0.5f,
-           .speed = 0,
-           .size = 1,
-           .end_size = 4.4f,
-           .color = color,
-           .end_color = gone},
-          {.picture = "effects/spark",
-           .count = 10,
-           .life = 0.6f,
-           .speed = 5,
-           .size = 0.4f,
-           .color = color,
-           .end_color = gone},
+  return {Bloom("effects/ring", color, 1, 4.4f, 0.5f),
+          Sparks(color, 10, 5),
           {.picture = picture, .count = 1, .life = 0.9f, .speed = 1.4f, .spread = 0, .size = 1.3f, .end_size = 1.7f}};
 }
 
 std::vector<EffectLook> LastingLook(Color color) {
-  return {{.picture = "effects/ring",
-           .count = 3,
-           .seconds = 0.9f,
-           .life = 0.6f,
-           .speed = 0,
-           .size = 4,
-           .end_size = 3,
-           .color = color,
-           .end_color = color.WithAlpha(0),
-           .loop = true}};
+  EffectLook rings = Bloom("effects/ring", color, 4, 3, 0.6f);
+  rings.count = 3;
+  rings.seconds = 0.9f;
+  rings.loop = true;
+  return {rings};
 }
 
 }  // namespace
@@ -74,13 +56,11 @@ BossPatten_Class& BossPatten_Class::Make(Monster& boss) {
     object.SetOrder(Layer::Unit, 700);
     pattern = &object.Add<BossPatten_Class>();
     pattern->monster = &boss;
-    const std::array<std::vector<EffectLook>, kSigns> looks{SignLook("🛡️", Color::Hex(0x9fd0ff)),
-                                                            SignLook("💨", Color::Hex(0xe8f4ff)),
-                                                            SignLook("💫", theme::kYellow),
-                                                            SignLook("💢", theme::kRed),
-                                                            SignLook("💚", theme::kGreen),
-                                                            LastingLook(Color::Hex(0xc79bff)),
-                                                            SignLook("🔮", Color::Hex(0xc79bff))};
+    constexpr Color kBlue = Color::Hex(0x9fd0ff), kViolet = Color::Hex(0xc79bff);
+    const std::array<std::vector<EffectLook>, kSigns> looks{SignLook("🛡️", kBlue),    SignLook("💨", theme::kWhite),
+                                                            SignLook("💫", theme::kYellow), SignLook("💢", theme::kRed),
+                                                            SignLook("💚", theme::kGreen),  LastingLook(kViolet),
+                                                            SignLook("🔮", kViolet)};
     for (size_t i = 0; i < looks.size(); ++i) {
       object.NewChild("sign", [&](Object& sign) { pattern->signs[i] = &sign.Add<Effect>(looks[i], false); });
     }

@@ -176,6 +176,28 @@ TEST_F(RunTest, TroublesLastForTheirTime) {
   }
 }
 
+TEST_F(RunTest, TheHeroIsSlowedAndStunned) {
+  Begin(kEndless, 0);
+  const auto speed = [&] { return Hero().animator->Get("AttackSpeed"); };
+  Wait(1);
+  const float usual = speed();
+  boss().Step = 4;
+  pattern().Skill(Boss_Buff::둔화);
+  for (const double seconds : {0.1, 3.8}) {
+    Wait(seconds);
+    EXPECT_FLOAT_EQ(speed(), usual * 0.6f);
+  }
+  Wait(3);
+  EXPECT_FLOAT_EQ(speed(), usual);
+  boss().Step = 1;
+  pattern().Skill(Boss_Buff::스턴);
+  const std::pair<double, bool> rows[]{{0.2, false}, {0.2, true}, {1.3, true}, {0.2, false}};
+  for (const auto& [seconds, stunned] : rows) {
+    Wait(seconds);
+    EXPECT_EQ(Hero().animator->Is("Stun"), stunned);
+  }
+}
+
 TEST_F(RunTest, ExhaustionTakesWholeSecondsAndMayEndTheRun) {
   Begin(kEndless, 0, {.Max_time = 10});
   boss().Step = 2;
