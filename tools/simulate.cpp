@@ -54,6 +54,15 @@ class ScriptedPlayer {
     }
   }
 
+  // Where monsters no longer pay gold, platinum is changed into it.
+  void Exchange() {
+    if (game_.playerInfo->platinum == 0 || !PopupManager::Exists("골드교환소")) return;
+    AnswerPopups();
+    PopupManager::Open_PopUP("골드교환소");
+    world_.Frame();
+    AnswerPopups();
+  }
+
  private:
   GameManager& game_;
   World& world_;
@@ -133,6 +142,7 @@ int Simulate(const Arguments& arguments) {
       clock.Advance(kAway);
       played += kAway;
       world.Paused(false);
+      player.Exchange();
       next_act = played + 1;
       visit_ends = played + kVisit;
     }
