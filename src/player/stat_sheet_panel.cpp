@@ -142,7 +142,7 @@ void AddTotal(Ui& ui, Values& values, const StatRow& total, std::span<const Stat
       AddRow(ui, values, total, theme::kBody);
       panel.arrow = ui.Text("▼", theme::kNote);
     });
-    panel.카드리스트Root = ui.Column({.gap = 6, .padding = {36, 0, 52, 14}}, [&] {
+    panel.카드리스트Root = ui.Column({.gap = 6, .padding = {36, 0, 48, 14}}, [&] {
       for (const StatRow& stage : stages) ui.Row({.gap = 12}, [&] { AddRow(ui, values, stage, theme::kNote); });
     });
   });
@@ -169,7 +169,7 @@ void Info_MoreInfo(Ui& ui, Values& values) {
     if (end - row > 1) {
       AddTotal(ui, values, *row, {row + 1, end});
     } else {
-      ui.Panel(theme::kCard, {.height = 50, .flow = Flow::Row, .gap = 12, .padding = {18, 0, 52, 0}},
+      ui.Panel(theme::kCard, {.height = 50, .flow = Flow::Row, .gap = 12, .padding = {18, 0, 48, 0}},
                [&] { AddRow(ui, values, *row, theme::kBody); });
     }
     row = end;

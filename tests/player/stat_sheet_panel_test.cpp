@@ -29,7 +29,8 @@ class StatSheetPanelTest : public GameTest {
   Object* sheet = nullptr;
 };
 
-TEST_F(StatSheetPanelTest, TellsTheGuildOnceThereIsOne) {
+TEST_F(StatSheetPanelTest, TellsTheNameAndTheGuild) {
+  SignIn();
   EXPECT_EQ(After("길드"), "-");
   for (const auto& [answer, shown] : {std::pair{R"({"guild": {"guildName": "새벽"}})", "새벽"},
                                       {R"({"guild": null})", "-"},
@@ -38,6 +39,7 @@ TEST_F(StatSheetPanelTest, TellsTheGuildOnceThereIsOne) {
     sheet->Hide();
     sheet->Show();
     EXPECT_EQ(After("길드"), shown) << answer;
+    EXPECT_EQ(After("용사"), "길드") << "the name stands first";
   }
 }
 
