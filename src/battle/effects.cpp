@@ -126,21 +126,6 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
     case Defence_Effect:
       return {Bloom("effects/ring", kSky, 3.4f, 2.6f, 0.35f), Bloom("effects/glow", kSky, 3.6f, 3, 0.35f),
               Sparks(kSky, 10)};
-    case LevelUp_Effect:
-      return {Bloom("effects/aura", kGold, 2.6f, 3.4f, 0.9f),
-              Bloom("effects/ring", kGold, 0.8f, 4, 0.5f),
-              {.picture = "effects/star?FFFFFF",
-               .count = 12,
-               .seconds = 0.5f,
-               .life = 0.7f,
-               .speed = 4,
-               .spread = 50,
-               .size = 0.4f,
-               .end_size = 0.1f,
-               .spin = 180,
-               .color = kGold,
-               .end_color = kGold.WithAlpha(0),
-               .area = 0.6f}};
   }
   throw std::out_of_range("no such effect");
 }

@@ -28,7 +28,6 @@ enum class BattleEffect {
   섬격_Effect,
   일섬_Effect,
   Defence_Effect,
-  LevelUp_Effect,
 };
 
 // In the world. `kind` colours it where swords, elements or mercenaries differ.

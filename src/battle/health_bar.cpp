@@ -24,11 +24,16 @@ HealthBar& HealthBar::Make(Object& parent, Vec2 place, const Color& color, float
 
 void HealthBar::Refill() {
   slider->Set(slider->Max());
-  afterSlider->Set(afterSlider->Max());
+  if (trails_) afterSlider->Set(afterSlider->Max());
+}
+
+void HealthBar::WithoutTrail() {
+  trails_ = false;
+  afterSlider->Set(0);
 }
 
 void HealthBar::Shown() {
-  if (trails) Start(AfterSliderUpdate());
+  if (trails_) Start(AfterSliderUpdate());
 }
 
 Routine HealthBar::AfterSliderUpdate() {

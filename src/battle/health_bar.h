@@ -10,11 +10,12 @@ class HealthBar : public engine::Component {
   void Set(float share) { slider->Set(share); }  // from 0 to 1
   void Refill();                                 // both at once
 
-  bool trails = true;  // whether the paler one shows anything
+  void WithoutTrail();                               // shows only what is there
   engine::Part<engine::Slider> slider, afterSlider;  // a mode's screen may hand over its own
 
   void Shown() override;
 
  private:
   engine::Routine AfterSliderUpdate();
+  bool trails_ = true;
 };

@@ -84,13 +84,7 @@ std::vector<_Reword_Item> RollExecutionDrops() {
 
 void CountKill(int collection) {
   GameManager& game = *GameManager::instance;
-  HearthmarkQuest& guide = *game.hearthmarkQuest;
-  if (DataManager::instance && DataManager::instance->현재서버 == 0 && !guide.FastGrowth_QuestDatas.empty()) {
-    const auto quest = static_cast<size_t>(guide.FastGrowth_QuestProgressRound * 5 + 1);
-    int& progress = guide.FastGrowth_QuestsProgress[1];
-    progress = std::min(progress + 1,
-                        guide.FastGrowth_QuestDatas[quest % guide.FastGrowth_QuestDatas.size()].MaxProgressCount);
-  }
+  if (DataManager::instance && DataManager::instance->현재서버 == 0) game.hearthmarkQuest->FastGrowth_Progress(1, 1);
   PlayerInfo& player = *game.playerInfo;
   player.Get_Property_Exp(1);
   game.PowersaveMode_Show_UI(1, Reword::속성경험치);

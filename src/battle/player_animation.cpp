@@ -2,7 +2,6 @@
 
 #include "battle/boss_pattern.h"
 #include "battle/create_monster.h"
-#include "battle/effects.h"
 #include "battle/fever_time.h"
 #include "battle/hero_moves.h"
 #include "battle/stage.h"
@@ -48,23 +47,49 @@ EffectLook Sign(const char* picture, float size, float speed, const Color& color
           .loop = true};
 }
 
+constexpr Color kGold = Color::Hex(0xffd75a);
+const std::vector<EffectLook> kLevelUp{{.picture = "effects/aura",
+                                        .count = 1,
+                                        .life = 0.7f,
+                                        .speed = 0,
+                                        .size = 2,
+                                        .end_size = 2.8f,
+                                        .color = kGold.WithAlpha(0.6f),
+                                        .end_color = kGold.WithAlpha(0)},
+                                       {.picture = "effects/star?FFFFFF",
+                                        .count = 12,
+                                        .seconds = 0.5f,
+                                        .life = 0.7f,
+                                        .speed = 4,
+                                        .spread = 50,
+                                        .size = 0.4f,
+                                        .end_size = 0.1f,
+                                        .spin = 180,
+                                        .color = kGold,
+                                        .end_color = kGold.WithAlpha(0),
+                                        .area = 0.6f}};
+
 // In the order of Options_Effect.
 struct Option {
-  EffectLook look;
-  Vec2 place;
+  std::vector<EffectLook> looks;
+  float height;
 };
-std::array<Option, 7> Options() {
-  constexpr Vec2 kHead{0, 3.1f}, kBody{0, 1.4f};
-  EffectLook healing = Sign("💚", 0.45f, 1.6f);
-  healing.seconds = 0.5f;
-  healing.loop = false;
-  return {{{Sign("💫", 0.6f, 0.3f), kHead},
-           {Sign("💔", 0.45f, 0.8f), kBody},
-           {healing, kBody},
-           {Sign("effects/smoke?9BE85A", 0.7f, 0.9f), kBody},
-           {Sign("💢", 0.5f, 0.4f), kHead},
-           {Sign("effects/ring", 1.4f, 0.1f, Color::Hex(0x7ea8ff)), {0, 0.3f}},
-           {Sign("effects/spark", 0.8f, 1.2f, Color::Hex(0xc79bff)), kBody}}};
+const std::vector<Option>& Options() {
+  constexpr float kHead = 3.1f, kBody = 1.4f;
+  static const std::vector<Option> options = [] {
+    EffectLook healing = Sign("💚", 0.45f, 1.6f);
+    healing.seconds = 0.5f;
+    healing.loop = false;
+    return std::vector<Option>{{{Sign("💫", 0.6f, 0.3f)}, kHead},
+                               {{Sign("💔", 0.45f, 0.8f)}, kBody},
+                               {{healing}, kBody},
+                               {{Sign("effects/smoke?9BE85A", 0.7f, 0.9f)}, kBody},
+                               {{Sign("💢", 0.5f, 0.4f)}, kHead},
+                               {{Sign("effects/ring", 1.4f, 0.1f, Color::Hex(0x7ea8ff))}, 0.3f},
+                               {{Sign("effects/spark", 0.8f, 1.2f, Color::Hex(0xc79bff))}, kBody},
+                               {kLevelUp, kBody}};
+  }();
+  return options;
 }
 
 const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
@@ -80,6 +105,9 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   hero.arcanaStat = &object.Add<ArcanaStat>();
   const bool main_stage = World::Get().SceneName() == "MainScene";
   hero.bar = &HealthBar::Make(object, {0, 3.4f}, main_stage ? Color::Hex(0xffeb04) : theme::kGreen, 130);
+  hero.격_Slider = &HealthBar::Make(object, {0, 3.7f}, Color::Hex(0xff8a3c), 110);
+  hero.격_Slider->WithoutTrail();
+  hero.격_Slider->object().Hide();
 });
 
 }  // namespace
@@ -101,11 +129,10 @@ void PlayerAnimation::Created() {
   WhileShown(player.SelectSword, [this](Swordsmanship sword) { AttackState_Number(std::to_underlying(sword)); });
   WhileShown(player.PlayerAnimation_LevelUpEvent, [this] { LevelUp_Animation_Stage(); });
   swordSKillEffect->Create_SkillParticle(player.Get_SKillEffect(std::to_underlying(*player.SelectSword)));
-  const std::array<Option, 7> options = Options();
-  for (size_t i = 0; i < options.size(); ++i) {
-    object().NewChild("option", [&](Object& option) {
-      option.position = options[i].place;
-      options_[i] = &option.Add<Effect>(options[i].look, false);
+  for (const Option& option : Options()) {
+    rig->Figure().NewChild("option", [&](Object& place) {
+      place.position = {0, option.height};
+      options_.push_back(&place.Add<Effect>(option.looks, false));
     });
   }
   AddMovements();
@@ -279,11 +306,9 @@ SceneRole RoleIn(const std::string& scene) {
 void PlayerAnimation::slider_Canvas_Active() {
   const std::string& scene = World::Get().SceneName();
   if (scene == "MainScene") {
-    bar->trails = false;
-    for (const auto& slider : {bar->afterSlider, bar->slider}) {
-      slider->Set(0);
-      slider->SetLimits(0, kFullFever);
-    }
+    bar->WithoutTrail();
+    bar->Set(0);
+    bar->slider->SetLimits(0, kFullFever);
     WhileShown(Game().playerInfo->swordsmanship_Level,
                [this](int level) { bar->object().alpha = level > kFeverLevel ? 1 : 0; });
     fever_ = &FeverTime_Effect::Make(object());
@@ -291,7 +316,7 @@ void PlayerAnimation::slider_Canvas_Active() {
   }
   const SceneRole role = RoleIn(scene);
   bar->object().Show(role.health == kShown);
-  bar->trails = scene != "ForgottenSanctuary";
+  if (scene == "ForgottenSanctuary") bar->WithoutTrail();
   if (role.health != SceneRole::Health::None) {
     MaxHealth = Stats().Get_HP();
     Is_DamagedUp = scene == "ChallengeDungeon" || scene == "UnknownMen";
@@ -467,5 +492,5 @@ void PlayerAnimation::PayExecutions(int& count) {
 void PlayerAnimation::LevelUp_Animation_Stage() {
   ObjectPooler::SpawnFromPool("검술레벨업", slider_Canvas() + Vec2{0, 1});
   SoundManager::Effect_Play(Sword_Sound::검술레벨업);
-  PlayEffect(BattleEffect::LevelUp_Effect, object().WorldPosition() + Vec2{0, 1.2f});
+  OptionsEffect(Options_Effect::레벨업).Play();
 }

@@ -11,7 +11,7 @@ class FeverTime_Effect;
 class Monster;
 
 // What can be seen to trouble or help the hero.
-enum class Options_Effect { 스턴, 약점, 힐, 중독, 위협, 둔화, 마법강타 };
+enum class Options_Effect { 스턴, 약점, 힐, 중독, 위협, 둔화, 마법강타, 레벨업 };
 
 // The hero of the main stage and of most modes: he runs while nothing stands in his way, and strikes what does. His
 // clips call his operations at their moments.
@@ -66,6 +66,7 @@ class PlayerAnimation : public PlayerBaseStat {
   engine::Part<SwordSKillEffect> swordSKillEffect;
   engine::Part<AwakeningSword_Class> awakeningSword_Class;
   engine::Part<ArcanaStat> arcanaStat;
+  engine::Part<HealthBar> 격_Slider;  // for a secret art that counts up to the strong sword; hidden without it
   engine::Effect& OptionsEffect(Options_Effect effect) const { return *options_.at(std::to_underlying(effect)); }
 
   BigInteger Base_Damage(const BigInteger& Percent) override;
@@ -97,7 +98,7 @@ class PlayerAnimation : public PlayerBaseStat {
   engine::Routine FeverTimeCheck();
   engine::Routine FeverTime();
 
-  std::array<engine::Effect*, 7> options_{};
+  std::vector<engine::Effect*> options_;
   FeverTime_Effect* fever_ = nullptr;  // on the main stage
   int cuts_ = 0;                       // struck with the technique, which has several
 };

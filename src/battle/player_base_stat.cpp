@@ -64,7 +64,7 @@ void PlayerBaseStat::StoreHealth(BigInteger& value) {
 }
 
 Vec2 PlayerBaseStat::slider_Canvas() const {
-  return bar ? bar->object().WorldPosition() : object().WorldPosition() + Vec2{0, 3.4f};
+  return object().WorldMatrix() * (bar ? bar->object().position : Vec2{0, 3.4f});
 }
 
 void PlayerBaseStat::SumDamage_Add(Hits& SumDamage, const BigInteger& Percent) {

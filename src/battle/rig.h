@@ -32,9 +32,10 @@ class Rigmar_SpriteList : public engine::Component {
   void Set_Effect_Animator(int awakening);
 
   void Hold(const RigPose& pose);
-  void EaseInto(float seconds);  // passes over from how he stands to what he will do
-  void Flash(float seconds);     // red
-  engine::Vec2 BodyPos() const;  // in the world
+  void EaseInto(float seconds);                        // passes over from how he stands to what he will do
+  void Flash(float seconds);                           // red
+  engine::Vec2 BodyPos() const;                        // in the world
+  engine::Object& Figure() const { return *figure_; }  // what hangs on him moves with him
 
   void Frame() override;
 

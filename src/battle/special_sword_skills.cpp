@@ -11,7 +11,7 @@ using namespace engine;
 namespace {
 
 // Places before a hero, who may look to the left.
-constexpr Vec2 kBody{0.2f, 1.3f}, kReach{2.6f, 1.3f};
+constexpr Vec2 kBody{0.9f, 1.3f}, kReach{3.7f, 1.2f};
 Vec2 At(const Component& hero, Vec2 place) { return hero.object().WorldMatrix() * place; }
 
 constexpr Color kElements[]{{}, Color::Hex(0xff8a4a), Color::Hex(0x7ecbff), Color::Hex(0xe8c070), Color::Hex(0x9affb8)};

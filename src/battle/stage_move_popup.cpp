@@ -24,7 +24,7 @@ struct StageMove_Item : Component {
   void Init(int stage, const Stage_MonsterInfo& info, bool selected, std::function<void()> choose) {
     const bool bonus = info.Bonus_Type != Stage_Special::없음;
     SelectedStage->Show(selected);
-    MoveStage->SetLook(selected ? theme::kGrey : theme::kBlue);
+    MoveStage->panel->look = selected ? theme::kGreyPanel : theme::kBluePanel;
     MoveStage->OnClick(selected ? nullptr : std::move(choose));
     Special_Reword->Set(bonus ? GameManager::Reword_EnumToImg(Stage::Special_Reword(info.Bonus_Type).reword)
                               : "⚔️");
@@ -90,10 +90,11 @@ void FillRow(Ui& ui, StageMove_Item& row) {
     });
     row.Stage_Text = ui.Text({}, theme::kHeading, {.grow = 1});
     row.SelectedStage = &ui.Image("📍", {.width = 40, .height = 40})->object();
-    ui.Column({.width = 190, .gap = 2}, [&] {
+    ui.Column({.width = 226, .gap = 2}, [&] {
       ui.Row({.gap = 8}, [&] {
         row.GoldImage = ui.Image({}, {.width = 30, .height = 30});
         row.GoldText = ui.Text({}, theme::kBody, {.grow = 1});
+        row.GoldText->wrap = false;
       });
       ui.Row({.gap = 8}, [&] {
         ui.Image(GameManager::Reword_EnumToImg(Reword::EXP), {.width = 30, .height = 30});
@@ -103,25 +104,33 @@ void FillRow(Ui& ui, StageMove_Item& row) {
   });
 }
 
-const Template kStageMove = Popup<StageMove>("스테이지이동", [](Ui& ui, StageMove& popup) {
-  Title(ui, "제목");
-  InfoButton(ui, nullptr, "제목", "설명",
-             {.width = 56, .height = 56, .anchor = {0, 0}, .offset = {26, 28}, .apart = true});
-  ui.Panel(theme::kWell, {.flow = Flow::Row, .padding = {18, 12}}, [&] {
-    popup.MaxStage = ui.Text({}, theme::kBody, {.grow = 1});
-    popup.CurrentStage = ui.Text({}, theme::kBody, {.grow = 1});
-  });
-  popup.Root = ui.List<StageMove_Item>(92, {.height = 900}, FillRow);
+const Template kStageMove = Popup<StageMove>(
+    "스테이지이동",
+    [](Ui& ui, StageMove& popup) {
+      Title(ui, "제목");
+      InfoButton(ui, nullptr, "제목", "설명",
+                 {.width = 56, .height = 56, .anchor = {0, 0}, .offset = {26, 28}, .apart = true});
+      ui.Panel(theme::kWell, {.flow = Flow::Row, .padding = {18, 12}}, [&] {
+        popup.MaxStage = ui.Text({}, theme::kBody, {.grow = 1});
+        popup.CurrentStage = ui.Text({}, theme::kBody, {.grow = 1});
+      });
+      popup.Root = ui.List<StageMove_Item>(92, {.height = 900}, FillRow);
 
-  const Box window{.width = 560, .flow = Flow::Column, .gap = 22, .padding = 26, .apart = true};
-  popup.Final_Panel = &ui.Panel(theme::kSheet, window, [&] {
-                           popup.Question = ui.Text({}, theme::kCentered);
-                           ui.Row({.gap = 16}, [&] {
-                             popup.Final_Panel_No_Btn = ui.Button("아니요", theme::kBlue, {.height = 64, .grow = 1});
-                             popup.Final_Panel_Yes_Btn = ui.Button("이동", theme::kGold, {.height = 64, .grow = 1});
-                           });
-                         })->object();
-  popup.Final_Panel->Hide();
-});
+      const Box window{.width = 560, .flow = Flow::Column, .gap = 22, .padding = 26, .apart = true};
+      popup.Final_Panel = &ui.Panel(theme::kSheet, window, [&] {
+                               popup.Question = ui.Text({}, theme::kCentered);
+                               ui.Row({.gap = 16}, [&] {
+                                 popup.Final_Panel_No_Btn =
+                                     ui.Button("아니요", theme::kBlue, {.height = 64, .grow = 1});
+                                 popup.Final_Panel_Yes_Btn = ui.Button("이동", theme::kGold, {.height = 64, .grow = 1});
+                               });
+                             })->object();
+      popup.Final_Panel->Hide();
+    },
+    [](StageMove&) {
+      Stage& stage = *GameManager::instance->stage;
+      stage.current_Stage.Quiet(250);
+      stage.Select_Stage.Quiet(247);
+    });
 
 }  // namespace

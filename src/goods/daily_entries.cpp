@@ -1,6 +1,7 @@
 #include "goods/daily_entries.h"
 
 #include "battle/stage.h"
+#include "goods/exchanges.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
 #include "player/calculate_manager.h"
@@ -71,7 +72,7 @@ constexpr Entry kEntries[]{
     {"가공된크리스탈교환", Reword::가공된크리스탈, &DailyItem::ProceedCrystalChange_Count, 20, nullptr,
      "가공된크리스탈교환소"},
     {"크리스탈교환", Reword::크리스탈, &DailyItem::NormalCrystalChange_Count, 20, nullptr, "크리스탈교환소"},
-    {"골드교환", Reword::백금화, nullptr, 0, nullptr, "골드교환소", 4000},
+    {"골드교환", Reword::백금화, nullptr, 0, nullptr, "골드교환소", kGoldExchangeStage},
 };
 
 // --- The popup that gives a box ---
@@ -169,7 +170,7 @@ struct Item_Normal : Component {
 };
 
 void Item(Ui& ui, const Entry& entry) {
-  const Box cell{.height = 150, .flow = Flow::Column, .gap = 4, .padding = 10, .across = Across::Center};
+  const Box cell{.height = 168, .flow = Flow::Column, .gap = 4, .padding = 10, .across = Across::Center};
   ui.Button(theme::kBlue, cell, [&] {
     Item_Normal& item = ui.Here().Add<Item_Normal>();
     item.entry = &entry;
@@ -180,7 +181,7 @@ void Item(Ui& ui, const Entry& entry) {
     item.교환횟수->wrap = false;
     constexpr PanelLook kDot{.top = theme::kRed, .bottom = theme::kRed, .radius = 9};
     item.NoticeImg = &ui.Panel(kDot, {.width = 18, .height = 18, .anchor = {1, 0}, .apart = true})->object();
-    item.잠금 = &ui.Image("🔒", {.width = 44, .height = 44, .apart = true})->object();
+    item.잠금 = &ui.Image("🔒", {.width = 34, .height = 34, .anchor = {0.5f, 0.92f}, .apart = true})->object();
   });
 }
 

@@ -1,5 +1,12 @@
 #include "progress/hearthmark_quest.h"
 
+#include "backend/request.h"
+#include "engine/numbers.h"
+#include "player/player_info.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
 HearthmarkQuest::HearthmarkQuest() {
   const BigInteger exp = 4198513156837500;
   const BigInteger element_exp = 1000000;
@@ -13,4 +20,27 @@ HearthmarkQuest::HearthmarkQuest() {
     FastGrowth_QuestDatas.push_back({"스테이지 보스 3회 클리어", 3, RewardType::Exp, exp});
     FastGrowth_QuestDatas.push_back({"도전동굴 3회 클리어", 3, RewardType::PropertyExp, element_exp});
   }
+}
+
+size_t HearthmarkQuest::FastGrowth_Quest(int slot) const {
+  return static_cast<size_t>(FastGrowth_QuestProgressRound * 5 + slot) % FastGrowth_QuestDatas.size();
+}
+
+void HearthmarkQuest::FastGrowth_Progress(int slot, int value) {
+  int& progress = FastGrowth_QuestsProgress.at(static_cast<size_t>(slot));
+  progress = std::clamp(engine::AddClamped(progress, value), 0,
+                        FastGrowth_QuestDatas.at(FastGrowth_Quest(slot)).MaxProgressCount);
+}
+
+void HearthmarkQuest::FastGrowth_Quest_Set(int index, int value, bool autoSave) {
+  if (DataManager::instance->현재서버 == 1 || GameManager::instance->playerInfo->swordsmanship_Level < 20001) return;
+  const auto slot = static_cast<size_t>(index);
+  const size_t quest = FastGrowth_Quest(index);
+  if (FastGrowth_QuestsClear.at(slot)) return;
+  if (FastGrowth_QuestsProgress[slot] >= FastGrowth_QuestDatas.at(quest).MaxProgressCount) return;
+  if (!Publiclibrary::Insert_Log("성장가속퀘스트", {{"현재인덱스", quest}, {"상승값", value}}).Success()) {
+    return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  }
+  FastGrowth_Progress(index, value);
+  if (autoSave) DataManager::instance->Server_Save(TableList::FastGrowth);
 }

@@ -49,6 +49,11 @@ class HearthmarkQuest {
   int FastGrowth_QuestProgressRound = 0;
   std::array<int, 5> FastGrowth_QuestsProgress{};
   std::array<bool, 5> FastGrowth_QuestsClear{};
+  // The current round's quest of a slot. Rounds after the tenth begin anew with the first one's.
+  size_t FastGrowth_Quest(int slot) const;
+  void FastGrowth_Progress(int slot, int value);  // up to the quest's target
+  // The same with a line in the game's log, for a hero who has these quests and hasn't finished this one.
+  void FastGrowth_Quest_Set(int index, int value, bool autoSave);
 
   engine::ServerTime AdventureSupportAttendance_StartDate;
   std::array<bool, 21> AdventureSupportAttendance_ClaerDatas{};  // twenty days and the final reward

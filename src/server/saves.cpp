@@ -2,6 +2,7 @@
 #include "engine/device.h"
 #include "engine/log.h"
 #include "engine/world.h"
+#include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
@@ -165,6 +166,7 @@ void DataManager::AllServerFunc_2(bool isAutoSave) {
     ::Mission& mission = *GameManager::instance->mission;
     if (mission.Guild_Online_Time <= 119) mission.Guild_Online_Time += 3;
     mission.Online_Time_Updated = false;
+    GameManager::instance->hearthmarkQuest->FastGrowth_Quest_Set(2, 3, false);
     tables.insert(tables.end(), {Guild_Mission, FastGrowth});
   }
   TransactionSave(tables);

@@ -1,8 +1,11 @@
 #include "shell/tabs.h"
 
 #include "game_test.h"
+#include "growth/manuals/awakening_sword_info.h"
 #include "modes/mine/contents.h"
+#include "player/player_info.h"
 #include "shell/info_button.h"
+#include "shell/locked_tabs.h"
 
 namespace {
 
@@ -83,6 +86,43 @@ TEST_F(TabsTest, ALockedTabTellsWhyAndOpensWithItsCondition) {
   EXPECT_FALSE(locked(1));
   EXPECT_TRUE(locked(2));
   Tap(*buttons[1]);
+  EXPECT_EQ(Shown(), 1);
+}
+
+TEST_F(TabsTest, ProgressOpensTheLockedTabs) {
+  const auto locked = [&](int tab) { return buttons[tab]->object().Children().back()->IsOn(); };
+  const auto grow = [&](auto& property, int until, int tab) {
+    property = until - 1;
+    EXPECT_TRUE(locked(tab));
+    Tap(*buttons[tab]);
+    EXPECT_NE(Shown(), tab);
+    property = until;
+    EXPECT_FALSE(locked(tab));
+    Tap(*buttons[tab]);
+    EXPECT_EQ(Shown(), tab);
+  };
+  const auto clear = [&] {
+    buttons.clear(), pages.clear();
+    world.Scene().DestroyChildren();
+  };
+  Make<InfoTab_펫>(2);
+  grow(game.contents->Pet_Count, 1300, 1);
+  clear();
+  Make<InfoTab_방어구>();
+  grow(game.playerInfo->swordsmanship_Level, 10000, 1);
+  grow(game.playerInfo->swordsmanship_Level, 120000, 2);
+  clear();
+  Make<InfoTab_비급각성>();
+  grow(game.awakening_SwordInfo->Awakening_AddScore, 5, 2);
+  EXPECT_TRUE(locked(1));
+  PlayerSpecialSwords& swords = *game.playerInfo;
+  for (auto* level : {&swords.Strong_Sword, &swords.Fast_Sword, &swords.Defense_Sword, &swords.Basic_Sword_Damage,
+                      &swords.Basic_Sword_Speed, &swords.Fast_Sword_Damage}) {
+    *level = Special_SwordLevel::육장;
+  }
+  EXPECT_FALSE(locked(1));
+  clear();
+  Make<InfoTab_비급각성>();
   EXPECT_EQ(Shown(), 1);
 }
 

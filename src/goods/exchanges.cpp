@@ -1,0 +1,275 @@
+#include "goods/exchanges.h"
+
+#include "backend/request.h"
+#include "battle/stage.h"
+#include "goods/paid_action.h"
+#include "player/player_info.h"
+#include "shell/game_manager.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+#include "store/store.h"
+
+using namespace engine;
+
+namespace {
+
+// --- What all counters share ---
+
+// One side of a deal.
+struct DealSide : Component {
+  Part<Image> 재화_Img;
+  Part<Text> 재화이름, 재화_Text, 보유재화_Text;
+
+  void Set(const _Reword_Item& item) {
+    재화_Img->Set(GameManager::Reword_EnumToImg(item.reword));
+    재화이름->Set(GameManager::EnumToString(item.reword));
+    재화_Text->Set("X " + Publiclibrary::Change_Unit(item.Count));
+    보유재화_Text->Fill(Publiclibrary::Change_Unit(Publiclibrary::재화_현재보유개수(item.reword)));
+  }
+};
+
+// Turns one kind of goods into another, as many times as the slider says.
+struct ExchangePopup : PopUp_abstract {
+  Part<DealSide> 교환비용, 획득재화;
+  Part<Text> 구매횟수_Text;
+  Part<Button> PlusBtn, MinusBtn, BuyBtn;
+  Part<Slider> slider;
+  int Current_Count = 0;
+
+  virtual int Most() const = 0;  // exchanges that can be made now
+  virtual _Reword_Item Price(int count) const = 0;
+  virtual _Reword_Item Gain(int count) const = 0;
+  virtual bool Buy() = 0;
+
+  void Created() override {
+    slider->SetWhole(true);
+    slider->OnChange([this](float value) { Choose(Truncate<int>(value)); });
+    PlusBtn->OnClick([this] { Choose(Current_Count + 1); });
+    MinusBtn->OnClick([this] { Choose(Current_Count - 1); });
+    BuyBtn->OnClick([this] {
+      if (Buy()) Close();
+    });
+    Begin();
+  }
+  void Begin() {
+    most_ = Most();
+    slider->SetLimits(static_cast<float>(std::min(1, most_)), static_cast<float>(most_));
+    Choose(1);
+  }
+  void Choose(int count) {
+    count = std::clamp(count, std::min(1, most_), most_);
+    slider->Set(static_cast<float>(count));  // which comes back here with what it could hold
+    Current_Count = count;
+    구매횟수_Text->Set(Publiclibrary::IntToString(count));
+    교환비용->Set(Price(count));
+    획득재화->Set(Gain(count));
+  }
+
+ private:
+  int most_ = 0;
+};
+
+DealSide* Side(Ui& ui, std::string_view heading) {
+  const Box card{.grow = 1, .flow = Flow::Column, .gap = 8, .padding = {10, 14}, .across = Across::Center};
+  return ui.Part<DealSide>(card, [&](DealSide& side) {
+    side.object().Add<Panel>(theme::kCard);
+    ui.Text(heading, theme::kNote);
+    side.재화_Img = ui.Image({}, {.width = 84, .height = 84});
+    side.재화이름 = ui.Text({}, theme::kSmall);
+    side.재화_Text = ui.Text({}, theme::kHeading);
+    side.재화_Text->wrap = false;
+    side.보유재화_Text = ui.Text("보유", theme::kNote);
+  });
+}
+
+void Deal(Ui& ui, ExchangePopup& popup) {
+  constexpr ButtonLook kStep{theme::kBluePanel, theme::kTitle};
+  ui.Row({.gap = 12}, [&] {
+    popup.교환비용 = Side(ui, "비용");
+    ui.Text("▶", theme::kLevel);
+    popup.획득재화 = Side(ui, "획득");
+  });
+  popup.구매횟수_Text = ui.Text({}, theme::kTitle);
+  ui.Row({.gap = 16}, [&] {
+    popup.MinusBtn = ui.Button("-", kStep, {.width = 64, .height = 60});
+    popup.slider = ui.Slider({.height = 40, .grow = 1});
+    popup.PlusBtn = ui.Button("+", kStep, {.width = 64, .height = 60});
+  });
+  popup.BuyBtn = ui.Button("교환하기");
+}
+
+// --- Counters with fixed prices ---
+
+// Of the day's nth exchange, from 0.
+using OfNth = int (*)(int nth);
+template <int count>
+int Always(int) {
+  return count;
+}
+
+// What a counter trades. Some trade only so many times a day.
+struct Trade {
+  const char* popup;
+  Reword pays, gets;
+  OfNth price, gain;
+  std::string_view log;
+  std::string_view log_name = {};
+  std::optional<InfoType> notice = {};
+  Property<int> DailyItem::*count = nullptr;  // of today's exchanges
+  int limit = 0;
+
+  int Made() const { return count ? *(GameManager::instance->store->*count) : 0; }
+  BigInteger Sum(OfNth amount, int exchanges) const {
+    if (!count) return BigInteger(amount(0)) * exchanges;
+    BigInteger sum = 0;
+    for (int i = 0; i < exchanges; ++i) sum += amount(Made() + i);
+    return sum;
+  }
+};
+constexpr int kDebrisPrices[]{2000, 3000, 4000, 5000, 6000, 8000, 10000, 12000, 14000, 16000};
+constexpr Trade kTrades[]{
+    {"일일가공품교환소",
+     Reword::스피넬,
+     Reword::잔해가공품,
+     [](int nth) { return kDebrisPrices[nth]; },
+     [](int nth) { return nth < 5 ? 1 : 2; },
+     "일일잔해가공품교환소",
+     {},
+     InfoType::구매완료,
+     &DailyItem::ArtifactsChange_Count,
+     std::size(kDebrisPrices)},
+    {"커버스톤교환소", Reword::스피넬, Reword::커버스톤, [](int nth) { return 1000 + 500 * nth; }, Always<10000>,
+     "일일교환소", "커버스톤교환소", InfoType::구매완료, &DailyItem::CoverStoneChange_Count, 15},
+    {"가공된크리스탈교환소", Reword::크리스탈, Reword::가공된크리스탈, Always<10000>, Always<1>, "일일교환소",
+     "크리스탈교환소", InfoType::구매완료, &DailyItem::ProceedCrystalChange_Count, 20},
+    {"크리스탈교환소", Reword::가공된크리스탈, Reword::크리스탈, Always<1>, Always<10000>, "일일교환소",
+     "노말크리스탈교환소", InfoType::구매완료, &DailyItem::NormalCrystalChange_Count, 20},
+    {"에테르변환소", Reword::에테르, Reword::정령의기운, Always<550>, Always<500>, "에테르교환"},
+    {"유물잔해변환소",
+     Reword::유물잔해,
+     Reword::잔해가공품,
+     Always<300>,
+     Always<1>,
+     "잔해가공품교환",
+     {},
+     InfoType::변경},
+    {"용병의징표변환소", Reword::바친제물, Reword::용병의징표, Always<30>, Always<100>, "용병의징표교환"},
+};
+
+struct Trade_Info : ExchangePopup {
+  const Trade* trade = nullptr;
+  Part<Text> Possible_ChangeCount_Text;  // only of counters that have a limit
+
+  void Created() override {
+    ExchangePopup::Created();
+    if (!trade->count) return;
+    // The day may change while it is open.
+    WhileShown(GameManager::instance->store->*trade->count, [this](int made) {
+      Possible_ChangeCount_Text->Fill(trade->limit - made, trade->limit);
+      Begin();
+    });
+  }
+  int Most() const override {
+    const BigInteger held = Publiclibrary::재화_현재보유개수(trade->pays);
+    if (!trade->count) return std::max(1, ClampTo<int>(held / trade->price(0)));
+    const int left = trade->limit - trade->Made();
+    int most = std::min(1, left);
+    while (most < left && trade->Sum(trade->price, most + 1) <= held) ++most;
+    return most;
+  }
+  _Reword_Item Price(int count) const override { return {trade->pays, trade->Sum(trade->price, count)}; }
+  _Reword_Item Gain(int count) const override { return {trade->gets, trade->Sum(trade->gain, count)}; }
+
+  bool Buy() override {
+    const int count = Current_Count, made = trade->Made();
+    const _Reword_Item price = Price(count);
+    PaidAction action{
+        .conditions = {{count > 0, InfoType::구매불가능}},
+        .price = {price},
+        .gain = {Gain(count)},
+        .tell =
+            [&] {
+              Json content;
+              if (!trade->log_name.empty()) content["Name"] = trade->log_name;
+              content["Count"] = count;
+              if (trade->count) {
+                content["CurrentStage"] = made;
+              } else {
+                content["Lost"] = ClampTo<int>(price.Count);
+              }
+              Publiclibrary::Insert_Log(std::string(trade->log), content);
+              if (trade->notice) Publiclibrary::NoticePoPUP_Global(*trade->notice);
+            },
+    };
+    if (trade->count) {
+      action.change = [&] { GameManager::instance->store->*trade->count += count; };
+      action.tables = {TableList::Store};
+    }
+    return action.Run();
+  }
+};
+
+Template TradePopup(const Trade& trade) {
+  return Popup<Trade_Info>(trade.popup, [&trade](Ui& own, Trade_Info& popup) {
+    Ui ui(own.Here(), "교환소");
+    popup.trade = &trade;
+    Title(ui, trade.popup);
+    if (trade.count) popup.Possible_ChangeCount_Text = ui.Text("남은횟수", theme::kCentered);
+    Deal(ui, popup);
+  });
+}
+const auto kTradePopups = []<size_t... i>(std::index_sequence<i...>) {
+  return std::array<Template, sizeof...(i)>{TradePopup(kTrades[i])...};
+}
+(std::make_index_sequence<std::size(kTrades)>());
+
+// --- Gold and platinum ---
+
+struct GoldChange_Info : ExchangePopup {
+  const BigInteger GoldChange_MinValue = 3 * Power(10, 177);  // for one platinum
+  Part<Tabs> Current_Type;                                    // what is paid: gold, or platinum
+
+  void Created() override {
+    ExchangePopup::Created();
+    WhileAlive(Current_Type->Changed, [this](int) { Begin(); });
+  }
+  _Reword_Item Of(bool gold, int count) const {
+    return gold ? _Reword_Item{Reword::골드, GoldChange_MinValue * count} : _Reword_Item{Reword::백금화, count};
+  }
+  bool PaysGold() const { return Current_Type->Selected() == 0; }
+  _Reword_Item Price(int count) const override { return Of(PaysGold(), count); }
+  _Reword_Item Gain(int count) const override { return Of(!PaysGold(), count); }
+  int Most() const override {
+    const _Reword_Item one = Price(1);
+    const BigInteger most = Publiclibrary::재화_현재보유개수(one.reword) / one.Count;
+    return std::clamp(ClampTo<int>(most), 1, 2'000'000'000);
+  }
+  bool Buy() override {
+    const GameManager& game = *GameManager::instance;
+    const _Reword_Item gain = Gain(Current_Count);
+    const bool fits = PaysGold() || *game.playerInfo->gold + gain.Count <= game.playerInfo->MaxGold;
+    return PaidAction{
+        .conditions = {{game.stage->current_Stage >= kGoldExchangeStage,
+                        GameManager::Text(LocalTableType::골드교환소, "알림_구매제한", kGoldExchangeStage)},
+                       {fits, InfoType::구매불가능}},
+        .price = {Price(Current_Count)},
+        .gain = {gain},
+        .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); },
+    }
+        .Run();
+  }
+};
+
+const Template kGoldExchange = Popup<GoldChange_Info>("골드교환소", [](Ui& own, GoldChange_Info& popup) {
+  Ui ui(own.Here(), "교환소");
+  Title(ui, "골드교환소");
+  ui.Row({.gap = 12}, [&] {
+    popup.Current_Type = ui.Tabs();
+    for (const char* type : {"골드선택", "백금화선택"}) {
+      popup.Current_Type->Add(*ui.Button(type, theme::kBlue, {.height = 60, .grow = 1}));
+    }
+  });
+  Deal(ui, popup);
+});
+
+}  // namespace

@@ -1,0 +1,167 @@
+#include "events/event.h"
+#include "events/mini_game.h"
+#include "goods/offline_reward.h"
+#include "goods/paid_action.h"
+#include "player/player_info.h"
+#include "progress/hearthmark_quest.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+#include "store/store.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kMostMinutes = 960;
+constexpr int kKillsAMinute = 50;
+
+bool IsOfEvent(Reword kind) { return kind == Reword::이벤트재화 || kind == Reword::이벤트코인; }
+
+// A row as the player reads it. Element exp is counted in units that are worth more for some players.
+struct GoodsLine {
+  std::string name;
+  BigInteger count;
+
+  explicit GoodsLine(const _Reword_Item& item) : name(GameManager::EnumToString(item.reword)), count(item.Count) {
+    const PlayerInfo& player = *GameManager::instance->playerInfo;
+    if (item.reword == Reword::속성경험치) {
+      name = GameManager::EnumToString(PlayerInfo::Get_Property(static_cast<int>(*player.SelectSword)));
+      count *= player.Property_Exp();
+    } else if (item.reword == Reword::이벤트재화) {
+      name = Store::Get_EventGoodsName();
+    }
+  }
+};
+
+// Shows what the time away has brought, and pays it. Closed without that, the minutes are kept.
+struct Offline_Info : PopUp_abstract {
+  Part<Text> OfflineTime_Text;
+  Part<Slider> time;
+  Part<Object> 일반재화창_Root, 이벤트재화창, 이벤트재화창_Root;
+  Part<Button> 확인;
+  int minutes = 0;
+  std::vector<_Reword_Item> Item_List;
+
+  void Created() override {
+    DataManager& data = *DataManager::instance;
+    data.OfflineOpen = true;
+    확인->OnClick([this] { Claim(); });
+    // More may come while it is open.
+    WhileShown(data.OfflineTime, [this](double away) { Set(static_cast<int>(away)); });
+  }
+  void Destroyed() override { DataManager::instance->OfflineOpen = false; }
+
+  void Set(int away) {
+    minutes = away;
+    Item_List = OfflineReward(minutes);
+    OfflineTime_Text->Fill(minutes, kMostMinutes);
+    time->Set(static_cast<float>(minutes));
+    일반재화창_Root->DestroyChildren();
+    이벤트재화창_Root->DestroyChildren();
+    for (const _Reword_Item& item : Item_List) {
+      Row(IsOfEvent(item.reword) ? *이벤트재화창_Root : *일반재화창_Root, item);
+    }
+    이벤트재화창->Show(!이벤트재화창_Root->Children().empty());
+  }
+
+  static void Row(Object& root, const _Reword_Item& item) {
+    const GoodsLine line(item);
+    Ui ui(root, {});
+    ui.Panel(theme::kCard, {.height = 76, .flow = Flow::Row, .gap = 10, .padding = {10, 6}}, [&] {
+      ui.Image(GameManager::Reword_EnumToImg(item.reword), {.width = 48, .height = 48});
+      ui.Column({.grow = 1, .gap = 2}, [&] {
+        ui.Text({}, theme::kNote)->Set(line.name);
+        ui.Text({}, theme::kBody)->Set(Publiclibrary::Change_Unit(line.count));
+      });
+    });
+  }
+
+  // What the time away did for the growth quests; nothing where the player has none.
+  struct Growth {
+    int kills = 0, played_minutes = 0;
+  };
+  Growth 성장가속퀘스트_Calc() const {
+    const GameManager& game = *GameManager::instance;
+    const int level = game.playerInfo->swordsmanship_Level;
+    if (DataManager::instance->현재서버 != 0 || level < 20001 || level > 69999 ||
+        game.hearthmarkQuest->FastGrowth_QuestProgressRound > 98) {
+      return {};
+    }
+    return {minutes * kKillsAMinute, minutes * 75 / 100};
+  }
+
+  Json Log(const Growth& growth) const {
+    Json log;
+    for (size_t i = 0; i < Item_List.size(); ++i) {
+      const GoodsLine line(Item_List[i]);
+      log[Format("{0}{1}", line.name, i)] = Publiclibrary::Change_Unit(line.count);
+    }
+    if (growth.kills > 0) {
+      log["성장가속몬스터"] = growth.kills;
+      log["성장가속시간"] = growth.played_minutes;
+    }
+    log["오프라인"] = minutes;
+    log["레벨"] = *GameManager::instance->playerInfo->swordsmanship_Level;
+    const auto held = [](Reword kind) { return Publiclibrary::Change_Unit(Publiclibrary::재화_현재보유개수(kind)); };
+    log["이전재화"] =
+        Format("스피넬:{0}촉진제:{1}용징:{2}바친제물:{3}어빌석:{4}가공크탈:{5}가공품:{6}", held(Reword::스피넬),
+               held(Reword::각성촉진제), held(Reword::용병의징표), held(Reword::바친제물), held(Reword::어빌리티석),
+               held(Reword::가공된크리스탈), held(Reword::잔해가공품));
+    return log;
+  }
+
+  void Claim() {
+    if (minutes == 0) return;
+    const GameManager& game = *GameManager::instance;
+    const Growth growth = 성장가속퀘스트_Calc();
+    PaidAction action{
+        .log = {"오프라인보상", Log(growth)},
+        .change =
+            [&] {
+              if (growth.kills > 0) {
+                game.hearthmarkQuest->FastGrowth_Progress(1, growth.kills);
+                game.hearthmarkQuest->FastGrowth_Quest_Set(2, growth.played_minutes, false);
+              }
+              if (!game.store->Is_End_Event()) CountForEvent(*game.event_);
+              game.miniGame->접속누적시간 += minutes;
+            },
+        .gain = Item_List,
+        .tables = {TableList::PlayerInfo, TableList::RelicsMaterial, TableList::Event_28, TableList::TeacherWisdom},
+    };
+    if (growth.kills > 0) action.tables.push_back(TableList::FastGrowth);
+    if (!action.Run()) return;
+    DataManager& data = *DataManager::instance;
+    data.OfflineClear = true;
+    data.OfflineTime -= minutes;
+    Close();
+  }
+  void CountForEvent(Event& event) const {
+    event.Event_Monster_Count += minutes * kKillsAMinute;
+    const auto goods = std::ranges::find(Item_List, Reword::이벤트재화, &_Reword_Item::reword);
+    if (goods != Item_List.end()) event.Event_accrue_Goods += ClampTo<int>(goods->Count) / event.누적이벤트재화확률;
+  }
+};
+
+const Template kOffline = Popup<Offline_Info>(
+    "오프라인보상",
+    [](Ui& ui, Offline_Info& popup) {
+      Title(ui, "제목");
+      ui.Text("내용", theme::kCentered);
+      popup.OfflineTime_Text = ui.Text("시간", theme::kTitle);
+      popup.time = ui.Bar();
+      popup.time->SetLimits(0, kMostMinutes);
+      popup.일반재화창_Root = ui.Grid(2, {.gap = 10}, nullptr);
+      popup.이벤트재화창 = ui.Column({.gap = 10}, [&] {
+        ui.Text("이벤트재화", theme::kNote);
+        popup.이벤트재화창_Root = ui.Grid(2, {.gap = 10}, nullptr);
+      });
+      popup.확인 = ui.Button("받기");
+    },
+    [](Offline_Info&) {
+      GameManager::instance->store->Event_EndTime = DataManager::Now().AddDays(1);
+      DataManager::instance->OfflineTime = 480;
+    });
+
+}  // namespace

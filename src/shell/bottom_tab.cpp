@@ -1,0 +1,87 @@
+#include "shell/bottom_tab.h"
+
+#include "engine/template.h"
+#include "engine/tween.h"
+#include "engine/world.h"
+#include "shell/game_manager.h"
+#include "shell/menu_icon.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+struct Row {
+  const char *panel, *picture, *name;
+  bool everywhere;  // else only in the main scene
+};
+constexpr Row kTabs[]{{"캐릭터_0723", "🧝", "캐릭터", true},
+                      {"능력치상점", "💪", "능력치", true},
+                      {"장비", "🗡️", "장비", false},
+                      {"스킬", "🔥", "스킬", false}};
+
+constexpr ButtonLook kClosed{{.top = {0, 0, 0, 0}, .bottom = {0, 0, 0, 0}, .radius = 14}, theme::kSmall};
+constexpr ButtonLook kOpen{theme::kBrightPanel, theme::kSmall};
+
+}  // namespace
+
+Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
+  Info_BottomTab& bar = ui.Here().Add<Info_BottomTab>();
+  const float height = kScreen.y - kHeight - kPanelTop;
+  bar.Root = &ui.Panel(theme::kSheet, {.width = kScreen.x,
+                                       .height = height,
+                                       .padding = {14, 14, 14, 4},
+                                       .anchor = {0, 0},
+                                       .offset = {0, kPanelTop}})
+                  ->object();
+  bar.Root->Hide();
+  constexpr PanelLook kBar{
+      .top = Color::Hex(0x1b1f3d), .bottom = Color::Hex(0x0f1126), .border = Color::Hex(0x39427a), .border_width = 2};
+  const Box box{
+      .width = kScreen.x, .height = kHeight, .flow = Flow::Row, .gap = 4, .padding = {6, 5}, .anchor = {0, 1}};
+  ui.Panel(kBar, box, [&] {
+    for (int i = 0; i < static_cast<int>(std::size(kTabs)); ++i) {
+      if (!Template::Find(kTabs[i].panel)) continue;
+      Button* button = ui.Button(kClosed, {.height = kHeight - 10, .grow = 1},
+                                 [&] { PictureWithName(ui, kTabs[i].picture, kTabs[i].name); });
+      button->OnClick([&bar, i] { bar.OpenPanel(i); });
+      bar.tabs_[i] = {button};
+    }
+    MenuIcons(ui, Side::Bottom);
+  });
+  return &bar;
+}
+
+void Info_BottomTab::OpenPanel(int index) {
+  if (!kTabs[index].everywhere && World::Get().SceneName() != "MainScene") {
+    return Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::CameraUI, "하단탭_제한알림"));
+  }
+  Tab& opened = tabs_.at(index);
+  const bool open = index != BeforeIndex || !opened.panel->IsOn();
+  for (auto& [i, tab] : tabs_) {
+    if (tab.panel) tab.panel->Hide();
+    tab.button->SetLook(i == index && open ? kOpen : kClosed);
+  }
+  BeforeIndex = index;
+  Root->Show(open);
+  if (!open) return;
+  if (opened.panel) {
+    opened.panel->Show();
+  } else {
+    opened.panel = &Template::Of(kTabs[index].panel).Make(*Root);
+    opened.panel->GetLayout().box.fill = true;
+    opened.panel->LayoutChanged();
+  }
+  Root->position = {0, 50};
+  Tween::MoveTo(*Root, {0, 0}, 0.15f).RealTime().Play();
+}
+
+void Info_BottomTab::이전탭닫기() {
+  if (BeforeIndex != kNone && tabs_.at(BeforeIndex).panel->IsOn()) OpenPanel(BeforeIndex);
+}
+
+void CloseCurrentTab(Button& button) {
+  button.AddClick([] {
+    if (Info_BottomTab* bar = World::Get().Find<Info_BottomTab>()) bar->이전탭닫기();
+  });
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/ui.h"
+
+// The main screen's tab bar. Its panels are templates of the kind Panel (캐릭터_0723, 능력치상점, 장비, 스킬); each
+// fills the lower part of the screen, from `kPanelTop` to the bar. A tab is there as soon as its panel's template is.
+class Info_BottomTab : public engine::Component {
+ public:
+  static constexpr float kHeight = 92, kPanelTop = 838;
+
+  // Opens a tab, or closes and opens it again.
+  void OpenPanel(int index);
+  void 이전탭닫기();
+
+  static Info_BottomTab* Make(engine::Ui& ui);
+
+ private:
+  static constexpr int kNone = 100;
+  struct Tab {
+    engine::Button* button;
+    engine::Object* panel = nullptr;  // made when it is first opened
+  };
+  std::map<int, Tab> tabs_;
+  engine::Part<engine::Object> Root;
+  int BeforeIndex = kNone;
+};
+
+// The tap closes the open panel.
+void CloseCurrentTab(engine::Button& button);

@@ -1,0 +1,110 @@
+#include "goods/offline_reward.h"
+
+#include "backend/backend.h"
+#include "battle/stage.h"
+#include "events/event.h"
+#include "game_test.h"
+#include "growth/weapon/weapon.h"
+#include "player/calculate_manager.h"
+#include "player/player_info.h"
+#include "progress/hearthmark_quest.h"
+#include "store/store.h"
+
+namespace {
+
+using namespace engine;
+
+class OfflineRewardTest : public GameTest {
+ protected:
+  OfflineRewardTest() { SignIn(); }
+  static BigInteger Of(Reword kind, int minutes) {
+    const std::vector<_Reword_Item> rewards = OfflineReward(minutes);
+    const auto found = std::ranges::find(rewards, kind, &_Reword_Item::reword);
+    return found == rewards.end() ? 0 : found->Count;
+  }
+  void SetLevel(int level) { game.playerInfo->swordsmanship_Level.Quiet(level); }
+  CalculateManager& stats = *game.calculateManager;
+};
+
+TEST_F(OfflineRewardTest, KillsGrowWithTheLevel) {
+  const BigInteger a_kill = game.stage->Normal_Unit_MaxInfo().Exp;
+  stats.guild_Exp = -static_cast<int>(stats.Get_Exp_Cal());  // no bonus
+  const auto exp = [&] { return Of(Reword::EXP, 1) / a_kill; };
+  for (const auto& [level, kills] : {std::pair{1, 45}, {30000, 45}, {30001, 46}, {80001, 51}, {950000, 51}}) {
+    SetLevel(level);
+    EXPECT_EQ(exp(), kills) << level;
+  }
+  game.store->ExpBoost_Package.Quiet(true);
+  EXPECT_EQ(exp(), 102);
+}
+
+TEST_F(OfflineRewardTest, GoodsAndTheirConditions) {
+  stats.offering_SoldierMark = 2;
+  EXPECT_EQ(Of(Reword::용병의징표, 3), 3);  // exactly, though 2 % has no exact binary form
+  EXPECT_EQ(Of(Reword::찢어진비급서, 7), 12);
+  EXPECT_EQ(Of(Reword::속성경험치, 10), 500);
+
+  SetLevel(19999);
+  EXPECT_EQ(Of(Reword::에테르, 10), 0);
+  SetLevel(20000);
+  EXPECT_EQ(Of(Reword::에테르, 10), 90);
+
+  game.weapon->Weapon_Type.Quiet(20);
+  EXPECT_EQ(Of(Reword::크리스탈, 10), 0);
+  game.weapon->Weapon_Type.Quiet(21);
+  EXPECT_EQ(Of(Reword::크리스탈, 10), 150);  // three at 10 % of 500 kills
+
+  game.stage->current_Stage.Quiet(game.stage->Change_Platinum_Stage - 1);
+  EXPECT_GT(Of(Reword::골드, 10), 0);
+  EXPECT_EQ(Of(Reword::백금화, 10), 0);
+  game.stage->current_Stage.Quiet(game.stage->Change_Platinum_Stage);
+  stats.ability_Gold = 5000;
+  EXPECT_EQ(Of(Reword::골드, 10), 0);
+  EXPECT_GT(Of(Reword::백금화, 10), 0);
+
+  stats.pet_Respawn_time = 12.5f;
+  EXPECT_EQ(Of(Reword::속성경험치, 2), 112);
+  game.store->Event_EndTime = DataManager::Now();
+  EXPECT_EQ(Of(Reword::이벤트재화, 10), 0);
+}
+
+TEST_F(OfflineRewardTest, IsPaidOnce) {
+  SetLevel(20001);
+  game.store->Event_EndTime = DataManager::Now().AddDays(1);
+  data.OfflineTime = 60;
+  Frames(1);
+  ASSERT_EQ(PopupManager::Count(), 1);
+  data.OfflineTime += 40;  // more comes while it is open
+  Frames(1);
+  ASSERT_EQ(PopupManager::Count(), 1);
+
+  const int ether = game.playerInfo->Ether;
+  data.session().faults.push_back({.operation = "log", .status = 500, .times = 1});
+  Tap(*PopupManager::Top(), "모두 받기");
+  EXPECT_EQ(game.playerInfo->Ether, ether);
+  EXPECT_EQ(data.OfflineTime, 100);
+
+  Tap(*PopupManager::Top(), "모두 받기");
+  EXPECT_EQ(PopupManager::Count(), 0);
+  EXPECT_EQ(game.playerInfo->Ether, ether + 900);
+  EXPECT_EQ(data.OfflineTime, 0);
+  EXPECT_TRUE(data.OfflineClear);
+  EXPECT_EQ(game.event_->Event_Monster_Count, 5000);
+  EXPECT_EQ(game.event_->Event_accrue_Goods, 10);
+  EXPECT_EQ(game.hearthmarkQuest->FastGrowth_QuestsProgress[1], 5000);
+  EXPECT_EQ(game.hearthmarkQuest->FastGrowth_QuestsProgress[2], 75);
+  EXPECT_EQ(data.service().Logs("오프라인보상").size(), 1);
+}
+
+TEST_F(OfflineRewardTest, WaitsWhenThePopupIsClosed) {
+  data.OfflineTime = 60;
+  Frames(1);
+  Tap(*PopupManager::Top(), "×");
+  Frames(1);
+  EXPECT_EQ(PopupManager::Count(), 0);
+  EXPECT_EQ(data.OfflineTime, 60);
+  data.OfflineTime += 11;
+  EXPECT_TRUE(data.OfflineOpen);
+}
+
+}  // namespace
