@@ -1,6 +1,5 @@
 #include "battle/effects.h"
 
-#include "engine/effect.h"
 #include "engine/enum_name.h"
 #include "shell/object_pooler.h"
 
@@ -13,30 +12,6 @@ constexpr Color kGold = Color::Hex(0xffd75a), kOrange = Color::Hex(0xff8a3c), kS
                 kViolet = Color::Hex(0xc79bff), kPink = Color::Hex(0xff7ab8), kGreen = Color::Hex(0x8effa0),
                 kGrey = Color::Hex(0xe8e4f0);
 
-// What flies out of a struck place.
-EffectLook Sparks(Color color, int count = 7, float speed = 6) {
-  return {.picture = "effects/spark",
-          .count = count,
-          .life = 0.35f,
-          .speed = speed,
-          .gravity = 6,
-          .size = 0.45f,
-          .end_size = 0.1f,
-          .spin = 180,
-          .color = color,
-          .end_color = color.WithAlpha(0)};
-}
-// One picture that grows where it is.
-EffectLook Bloom(const char* picture, Color color, float size, float end_size, float life) {
-  return {.picture = picture,
-          .count = 1,
-          .life = life,
-          .speed = 0,
-          .size = size,
-          .end_size = end_size,
-          .color = color,
-          .end_color = color.WithAlpha(0)};
-}
 EffectLook Turning(EffectLook look) {
   look.spin = 60;
   return look;
@@ -147,6 +122,30 @@ std::deque<Pool> MakePools() {
 const std::deque<Pool> kPools = MakePools();
 
 }  // namespace
+
+EffectLook Sparks(Color color, int count, float speed) {
+  return {.picture = "effects/spark",
+          .count = count,
+          .life = 0.35f,
+          .speed = speed,
+          .gravity = 6,
+          .size = 0.45f,
+          .end_size = 0.1f,
+          .spin = 180,
+          .color = color,
+          .end_color = color.WithAlpha(0)};
+}
+
+EffectLook Bloom(const char* picture, Color color, float size, float end_size, float life) {
+  return {.picture = picture,
+          .count = 1,
+          .life = life,
+          .speed = 0,
+          .size = size,
+          .end_size = end_size,
+          .color = color,
+          .end_color = color.WithAlpha(0)};
+}
 
 void PlayEffect(BattleEffect effect, Vec2 place, int kind, float speed) {
   Object& object = ObjectPooler::SpawnFromPool(std::string(EnumName(effect)), place);

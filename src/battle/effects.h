@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/geometry.h"
+#include "engine/effect.h"
 
 // The bursts and sparks of fights, by name, each in a ring of its own. An unknown name, or number of one, plays the
 // basic one of its kind.
@@ -32,3 +32,7 @@ enum class BattleEffect {
 
 // In the world. `kind` colours it where swords, elements or mercenaries differ.
 void PlayEffect(BattleEffect effect, engine::Vec2 place, int kind = 0, float speed = 1);
+
+// What most effects are made of: sparks that fly out of a struck place, and one picture that grows where it is.
+engine::EffectLook Sparks(engine::Color color, int count = 7, float speed = 6);
+engine::EffectLook Bloom(const char* picture, engine::Color color, float size, float end_size, float life);

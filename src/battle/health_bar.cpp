@@ -1,7 +1,5 @@
 #include "battle/health_bar.h"
 
-#include "engine/ui.h"
-
 using namespace engine;
 
 HealthBar& HealthBar::Make(Object& parent, Vec2 place, const Color& color, float width) {
@@ -14,12 +12,20 @@ HealthBar& HealthBar::Make(Object& parent, Vec2 place, const Color& color, float
     bar = &object.Add<HealthBar>();
     Ui ui(object, {});
     ui.Set({.width = width, .height = kThick});
-    bar->afterSlider = ui.Bar(Lerp(color, theme::kWhite, 0.75f), {.height = kThick, .fill = true});
-    bar->slider = ui.Bar(color, {.height = kThick, .fill = true});
-    bar->slider->object().Get<Panel>()->look = theme::kClear;
-    bar->Refill();
+    bar->Fill(ui, color, kThick);
   });
   return *bar;
+}
+
+HealthBar& HealthBar::Make(Ui& ui, const Color& color, const Box& box) {
+  return *ui.Part<HealthBar>(box, [&](HealthBar& bar) { bar.Fill(ui, color, box.height); });
+}
+
+void HealthBar::Fill(Ui& ui, const Color& color, float thick) {
+  afterSlider = ui.Bar(Lerp(color, theme::kWhite, 0.75f), {.height = thick, .fill = true});
+  slider = ui.Bar(color, {.height = thick, .fill = true});
+  slider->object().Get<Panel>()->look = theme::kClear;
+  Refill();
 }
 
 void HealthBar::Refill() {

@@ -7,6 +7,10 @@
 class BossPatten_Class;
 class PlayerAnimation;
 
+// Of what an arcana card's hit is a share: of the damage that was added up, or of the health.
+enum class 축적데미지타입 { 모험가, 용병, 통합 };
+enum class 퍼센트데미지타입 { 현재, 최대 };
+
 // Whatever the hero, his mercenary and his allies can hit: monsters, bosses, targets and dummies. A kind of target has
 // a record of HitRules, sets its health, armour and body before its first hit, and says what its death brings.
 class Monster : public engine::Component {
@@ -46,10 +50,15 @@ class Monster : public engine::Component {
   BigInteger MagicDamage(const BigInteger& Damage, Dmage_Type dmage_Type) const;
   BigInteger Magic_BonusAttack_Damage(const BigInteger& Damage, bool Is_Helper);
 
-  // Adds up what the hero and the mercenary deal while a window is open.
+  // Adds up what the hero and the mercenary deal while a window is open. Opening one begins anew; it is closed by
+  // whichever window ends first.
+  void 데미지축적계산(float Second);
   void 데미지축적함수(const BigInteger& Damage, 피해량측정기::데미지타입 by);
   bool 데미지축적중 = false;
   BigInteger 모험가_데미지축적변수, 용병_데미지축적변수;
+  // The hits of arcana cards, which no armour stops: `Count` times a share of what was added up, or once of the health.
+  void 아르카나_축적데미지피해(int Percent, 축적데미지타입 타입, int Count);
+  void 아르카나_현재최대HP데미지(float Percent, 퍼센트데미지타입 타입);
 
  protected:
   // What the one hit routine asks a kind of target.

@@ -80,13 +80,15 @@ const std::vector<Option>& Options() {
     EffectLook healing = Sign("💚", 0.45f, 1.6f);
     healing.seconds = 0.5f;
     healing.loop = false;
+    EffectLook smash = Sign("effects/spark", 0.8f, 1.2f, Color::Hex(0xc79bff));
+    smash.loop = false;
     return std::vector<Option>{{{Sign("💫", 0.6f, 0.3f)}, kHead},
                                {{Sign("💔", 0.45f, 0.8f)}, kBody},
                                {{healing}, kBody},
                                {{Sign("effects/smoke?9BE85A", 0.7f, 0.9f)}, kBody},
                                {{Sign("💢", 0.5f, 0.4f)}, kHead},
                                {{Sign("effects/ring", 1.4f, 0.1f, Color::Hex(0x7ea8ff))}, 0.3f},
-                               {{Sign("effects/spark", 0.8f, 1.2f, Color::Hex(0xc79bff))}, kBody},
+                               {{smash}, kBody},
                                {kLevelUp, kBody}};
   }();
   return options;
@@ -164,7 +166,8 @@ void PlayerAnimation::AddMovements() {
     return [this, operation] { (this->*operation)(); };
   };
   const auto add = [&](State state, float easing = 0.08f) {
-    state.entered = [body, easing] { body->EaseInto(easing); };
+    state.entered = [body, easing] { body->easing = easing; };
+    state.left = [body] { body->Leave(); };
     state.updated = [this] { animator->SetFlag("Attack", Enemy() != nullptr); };
     animator->AddState(std::move(state));
   };
@@ -443,16 +446,16 @@ float PlayerAnimation::회피율계산() const {
   return evasion / (evasion + 800);
 }
 
-void PlayerAnimation::GuildWar_Skill_Stun() { Start(Skill_Stun()); }
-
-Routine PlayerAnimation::Skill_Stun() {
-  OptionsEffect(Options_Effect::스턴).Play();
-  animator->SetFlag("Stun", true);
-  SoundManager::Effect_Play_Looping(Player_Type::스턴상태);
-  co_await Seconds(4);
-  OptionsEffect(Options_Effect::스턴).Stop();
-  animator->SetFlag("Stun", false);
-  SoundManager::Effect_Stop_Looping();
+void PlayerAnimation::Skill_Stun(float seconds) {
+  Start([this, seconds]() -> Routine {
+    OptionsEffect(Options_Effect::스턴).Play();
+    animator->SetFlag("Stun", true);
+    SoundManager::Effect_Play_Looping(Player_Type::스턴상태);
+    co_await Seconds(seconds);
+    OptionsEffect(Options_Effect::스턴).Stop();
+    animator->SetFlag("Stun", false);
+    SoundManager::Effect_Stop_Looping();
+  });
 }
 
 // --- Fever time, executions, levels ---

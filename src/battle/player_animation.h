@@ -45,7 +45,8 @@ class PlayerAnimation : public PlayerBaseStat {
   void GetDamage(const BigInteger& damage, bool IsMagic, Dmage_Type dmage_Type, bool Is_Continuousattack,
                  bool Evasionrate_Ignore, int Y_PosCount);
   void Get_Hill(int Percent);
-  void GuildWar_Skill_Stun();
+  void GuildWar_Skill_Stun() { Skill_Stun(4); }
+  void Skill_Stun(float seconds);
 
   // The hero's part in the end of a run.
   void Success_PopUp();
@@ -91,7 +92,6 @@ class PlayerAnimation : public PlayerBaseStat {
 
   void Defence_Sword();
   void 견고발동();
-  engine::Routine Skill_Stun();
   void LevelUp_Animation_Stage();
   static void PayExecutions(int& count);
 

@@ -121,14 +121,13 @@ void Rigmar_SpriteList::Set_Effect_Animator(int awakening) {
   if (!glow_->IsPlaying()) glow_->Play();
 }
 
-void Rigmar_SpriteList::EaseInto(float seconds) {
+void Rigmar_SpriteList::Leave() {
   left_pose_ = pose_;
   left_at_ = World::Get().GameTime();
-  easing_ = seconds;
 }
 
 void Rigmar_SpriteList::Hold(const RigPose& asked) {
-  const auto eased = easing_ > 0 ? static_cast<float>(World::Get().GameTime() - left_at_) / easing_ : 1;
+  const auto eased = easing > 0 ? static_cast<float>(World::Get().GameTime() - left_at_) / easing : 1;
   pose_ = eased < 1 ? Lerp(left_pose_, asked, eased) : asked;
   const RigPose& pose = pose_;
   shadow_->position.x = pose.step;

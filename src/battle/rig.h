@@ -32,7 +32,8 @@ class Rigmar_SpriteList : public engine::Component {
   void Set_Effect_Animator(int awakening);
 
   void Hold(const RigPose& pose);
-  void EaseInto(float seconds);                        // passes over from how he stands to what he will do
+  void Leave();                                        // from how he stands now he passes over to what he holds next
+  float easing = 0;                                    // seconds that this takes
   void Flash(float seconds);                           // red
   engine::Vec2 BodyPos() const;                        // in the world
   engine::Object& Figure() const { return *figure_; }  // what hangs on him moves with him
@@ -46,7 +47,6 @@ class Rigmar_SpriteList : public engine::Component {
   std::array<engine::Image*, kParts> parts_{};
   RigPose pose_, left_pose_;
   double left_at_ = 0;
-  float easing_ = 0;  // seconds
   engine::Object* shadow_ = nullptr;
   engine::Object* figure_ = nullptr;        // all but the shadow
   std::array<engine::Object*, 2> torso_{};  // what leans, behind the legs and before them

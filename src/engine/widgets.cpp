@@ -45,6 +45,10 @@ void Button::SetInteractable(bool interactable) {
     if (label) {
       // Dark letters, which suit the bright panels, can't be read on the grey one.
       const TextLook shown = label->Look();
+      if (!interactable) {
+        other_text_.size = shown.size;
+        other_text_.bold = shown.bold;
+      }
       label->SetLook(other_text_);
       other_text_ = shown;
     }

@@ -76,6 +76,16 @@ class MainUiTest : public GameTest {
   Object* main = nullptr;
 };
 
+TEST_F(MainUiTest, IsMadeOnceAndFollowsTheScenes) {
+  for (const std::string scene : {"MainScene", "another scene", "MainScene"}) {
+    game.InStartFadeAnim(scene);
+    Wait(5);
+    EXPECT_FALSE(game.IsChangingScene());
+    EXPECT_EQ(world.FindAll<Info_BottomTab>().size(), 1u);
+    EXPECT_EQ(world.FindAll<MainManager>().size(), scene == "MainScene" ? 1u : 0u);
+  }
+}
+
 TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
   const ServerTime today = DataManager::Now().Date();
   data.OfflineTime = 9.9;

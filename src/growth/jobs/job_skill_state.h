@@ -9,4 +9,10 @@ struct JobSkillState {
   std::array<engine::Property<int>, 15> Job_Magic_Skill;
   std::array<engine::Property<int>, 13> Job_Magic_Skill_Two;
   std::array<engine::Property<int>, 1> Job_Magic_Skill_Three;
+
+  // Whether he follows the physical branch: its first two lines are learned at least as far as the magic ones.
+  bool Job_Type_Check() const {
+    const auto sum = [](const auto& nodes) { return std::accumulate(nodes.begin(), nodes.end(), 0); };
+    return sum(Job_Physical_Skill) + sum(Job_Physical_Skill_Two) >= sum(Job_Magic_Skill) + sum(Job_Magic_Skill_Two);
+  }
 };
