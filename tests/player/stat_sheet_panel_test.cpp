@@ -1,0 +1,73 @@
+#include "game_test.h"
+#include "growth/arcana/artifact.h"
+#include "modes/challenges/challenge_stage.h"
+#include "player/calculate_manager.h"
+#include "server/charts/chart.h"
+#include "shell/local_data.h"
+
+namespace {
+
+using namespace engine;
+
+class StatSheetPanelTest : public GameTest {
+ protected:
+  StatSheetPanelTest() {
+    LoadChartsDirectly();
+    world.Scene().NewChild("", [&](Object& canvas) {
+      canvas.SetSpace(Space::Canvas);
+      sheet = &Template::Of("캐릭터_0723").Make(canvas);
+    });
+    Frames(1);
+  }
+  // What stands after a label; empty while that is hidden.
+  std::string After(std::string_view label) {
+    const std::vector<Text*> texts = sheet->GetAllBelow<Text>();
+    const auto found = std::ranges::find(texts, label, &Text::Get);
+    return found == texts.end() ? "" : found[1]->Get();
+  }
+
+  Object* sheet = nullptr;
+};
+
+TEST_F(StatSheetPanelTest, TellsTheNameAndTheGuild) {
+  SignIn();
+  EXPECT_EQ(After("길드"), "-");
+  for (const auto& [answer, shown] : {std::pair{R"({"guild": {"guildName": "새벽"}})", "새벽"},
+                                      {R"({"guild": null})", "-"},
+                                      {R"({"guild": {"guildName": null}})", "-"}}) {
+    game.localData->Guild_Info = Json::parse(answer);
+    sheet->Hide();
+    sheet->Show();
+    EXPECT_EQ(After("길드"), shown) << answer;
+    EXPECT_EQ(After("용사"), "길드") << "the name stands first";
+  }
+}
+
+TEST_F(StatSheetPanelTest, StagesUnfoldBelowTheirTotal) {
+  game.calculateManager->ability_Final_Damage = 50;
+  Tap(*sheet, "상세 정보");
+  EXPECT_EQ(After("종합 최종 공격력"), "50%");
+  EXPECT_EQ(After("최종 공격력"), "");
+  Tap(*sheet, "종합 최종 공격력");
+  EXPECT_EQ(After("최종 공격력"), "50.00%");
+  EXPECT_EQ(After("능력치 공격력"), "") << "the others stay folded";
+  Tap(*sheet, "종합 최종 공격력");
+  EXPECT_EQ(After("최종 공격력"), "");
+}
+
+TEST_F(StatSheetPanelTest, ShowsTheRecordsOfTheModes) {
+  game.challengeStage->Unknown_MaxClearFloor = 4;
+  game.challengeStage->TestTower_BestFloor = 120'345;
+  Tap(*sheet, "기록");
+  EXPECT_EQ(After("알 수 없는 자"), "5층");
+  EXPECT_EQ(After("시험의 탑"), "12단계");
+  game.artifact->Spirit_Forest_Infos = {{.Main_Floor = 1, .Sub_Floor = 1}, {.Main_Floor = 1, .Sub_Floor = 2}};
+  for (const auto& [floor, shown] : {std::pair{0, "0-0단계"}, {2, "1-2단계"}, {3, "0-0단계"}}) {
+    game.artifact->Spririt_Forest_Floor = floor;
+    sheet->Hide();
+    sheet->Show();
+    EXPECT_EQ(After("정령의 숲"), shown) << floor;
+  }
+}
+
+}  // namespace
