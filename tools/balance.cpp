@@ -62,7 +62,10 @@ int Balance(const Arguments& arguments) {
     (monster.Gold_Type == Monster_Gold_Type::골드 ? player.gold : player.platinum) += paid;
     player.exp += static_cast<uint64_t>(static_cast<double>(monster.Exp) * kills);
     BuyStats();
-    powers.push_back(Power(BigInteger(std::max<BigInteger>(MeanAttack(hero), 1) * static_cast<int>(curves::kHitsOfBoss))));
+    // Who begins shouldn't have to wait, so the first stages are easier; and no boss is weaker than the one before.
+    const double eased = 0.45 / (1 + s / 10.0);
+    const BigInteger health = std::max<BigInteger>(MeanAttack(hero), 1) * static_cast<int>(curves::kHitsOfBoss);
+    powers.push_back(std::max(Power(health) - eased, powers.empty() ? 0 : powers.back()));
     if (arguments.Has("lines")) {
       std::cout << Format("stage {0}: 10^{1:0.00}, level {2}\n", s, powers.back(), player.swordsmanship_Level);
     }

@@ -96,7 +96,8 @@ void PlaceFree(Object& child, Vec2 room, const Insets& padding) {
   const Rect inner{padding.left, padding.top, room.x - padding.left - padding.right,
                    room.y - padding.top - padding.bottom};
   if (box.fill) return Place(child, inner);
-  const Vec2 size = Measure(child, inner.width);
+  Vec2 size = Measure(child, inner.width);
+  if (box.share >= 0) size.x = std::max(inner.width * box.share, std::min(inner.width, size.y));
   Place(child, {inner.x + (inner.width - size.x) * box.anchor.x + box.offset.x,
                 inner.y + (inner.height - size.y) * box.anchor.y + box.offset.y, size.x, size.y});
 }

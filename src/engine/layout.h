@@ -34,6 +34,7 @@ struct Box {
   Vec2 anchor{0.5f, 0.5f};
   Vec2 offset;
   bool fill = false;
+  float share = -1;  // of its width, but never less than its own height
   bool apart = false;  // stands free within a row, column or grid too
   bool clip = false;   // what lies outside isn't shown, nor touched
 };

@@ -127,14 +127,10 @@ float Slider::Share() const { return max_ > min_ ? std::clamp((value_ - min_) / 
 
 void Slider::Update() {
   if (fill) {
-    // The rounded ends need some width; an empty bar shows nothing.
-    fill->object().alpha = Share() > 0 ? 1 : 0;
-    Object* track = fill->object().Parent();
-    const float width = track->GetRect().width;
+    fill->object().alpha = Share() > 0 ? 1 : 0;  // an empty bar shows nothing
     Box& box = fill->object().GetLayout().box;
-    const float wanted = std::max(width * Share(), std::min(width, track->GetRect().height));
-    if (box.width != wanted) {
-      box.width = wanted;
+    if (box.share != Share()) {
+      box.share = Share();
       fill->object().LayoutChanged();
     }
   }

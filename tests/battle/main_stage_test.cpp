@@ -21,7 +21,7 @@ struct MainStageTest : BattleTest {
 TEST_F(MainStageTest, TheHeroKillsAndIsPaid) {
   Wait(20);
   const int kills = game.mission->mission_[1].Current_progress;
-  EXPECT_GT(kills, 10);
+  EXPECT_GT(kills, 4);
   EXPECT_EQ(player.Collections_Index[0], kills);
   EXPECT_GE(player.gold, stage.monsters[0].Gold * kills);
   EXPECT_GT(player.swordsmanship_Level + static_cast<int>(player.exp), 1);

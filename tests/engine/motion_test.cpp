@@ -1,0 +1,137 @@
+#include <gtest/gtest.h>
+
+#include "engine/animator.h"
+#include "engine/effect.h"
+#include "engine/tween.h"
+#include "engine/world.h"
+
+namespace engine {
+namespace {
+
+class MotionTest : public testing::Test {
+ protected:
+  void Wait(double seconds) {
+    for (int i = 0; i < std::lround(seconds / kFrameTime); ++i) world.Frame();
+  }
+  Clock clock;
+  World world{clock};
+};
+
+TEST_F(MotionTest, TweensFollowEachOtherAndEnd) {
+  Object& object = world.Scene().NewChild();
+  int ended = 0;
+  const Tween tween = Tween::MoveTo(object, {4, 0}, 1, Ease::Linear)
+                          .With(Tween::FadeTo(object, 0, 0.5f))
+                          .Then(Tween::ScaleTo(object, {2, 2}, 1, Ease::Linear))
+                          .AtEnd([&] { ++ended; });
+  Wait(0.2);
+  EXPECT_EQ(object.position.x, 0) << "it waits to be played";
+  tween.Play();
+  Wait(0.5);
+  EXPECT_NEAR(object.position.x, 2, 0.1);
+  EXPECT_NEAR(object.alpha, 0, 0.05);
+  EXPECT_EQ(object.scale.x, 1);
+  world.SetTimeScale(0);
+  Wait(1);
+  EXPECT_NEAR(object.position.x, 2, 0.1);
+  world.SetTimeScale(1);
+  object.Hide();
+  Wait(1.6);
+  EXPECT_EQ(object.position.x, 4);
+  EXPECT_EQ(object.scale.x, 2);
+  EXPECT_EQ(ended, 1);
+  EXPECT_FALSE(tween.IsPlaying());
+
+  const Tween real = Tween::MoveBy(object, {1, 0}, 0.5f, Ease::Linear).RealTime().Loop(2, true).Delay(0.5f).Play();
+  world.SetTimeScale(0);
+  Wait(0.4);
+  EXPECT_EQ(object.position.x, 4);
+  Wait(0.55);
+  EXPECT_NEAR(object.position.x, 5, 0.15);
+  Wait(0.6);
+  EXPECT_NEAR(object.position.x, 4, 0.01);
+  real.Restart();
+  object.Destroy();
+  Wait(0.1);
+  EXPECT_FALSE(real.IsPlaying());
+}
+
+TEST_F(MotionTest, AnAnimatorCallsEachMomentOnceARound) {
+  std::string told;
+  Animator* animator = nullptr;
+  world.Scene().NewChild("", [&](Object& object) {
+    animator = &object.Add<Animator>();
+    const auto tell = [&](const char* word) { return [&told, word] { told += word; }; };
+    animator->AddState({.name = "run", .clips = {{.length = 1, .loop = true}}, .entered = tell("R")});
+    animator->AddState({.name = "strike",
+                        .clips = {{.length = 0.5f, .calls = {{0.1f, tell("a")}, {0.4f, tell("b")}}},
+                                  {.length = 0.5f, .calls = {{0.2f, tell("c")}}}},
+                        .variant = "kind",
+                        .speed = "speed",
+                        .left = tell("!")});
+    animator->AddWay({.from = "run", .to = "strike", .conditions = {{"attack"}}});
+    animator->AddWay({.from = "strike", .to = "run", .at_end = true});
+  });
+  EXPECT_EQ(told, "R");
+  animator->SetTrigger("unknown");
+  animator->SetTrigger("attack");
+  Wait(0.3);
+  EXPECT_TRUE(animator->Is("strike"));
+  EXPECT_EQ(animator->Length(), 0.5f);
+  Wait(0.4);
+  EXPECT_EQ(told, "Rab!R") << "the trigger was used up";
+  told.clear();
+  animator->SetWhole("kind", 1);
+  animator->SetFloat("speed", 30);
+  animator->SetTrigger("attack");
+  Wait(0.2);
+  EXPECT_EQ(told, "c!R") << "a call comes even when a frame is longer than the clip";
+}
+
+TEST_F(MotionTest, AFigurePlaysItsQueueAndWearsSkins) {
+  Object& object = world.Scene().NewChild();
+  Image& image = object.Add<Image>("👹");
+  Figure& figure = object.Add<Figure>();
+  figure.AddAnimation("idle", {.length = 1});
+  figure.AddAnimation("wave", {.length = 0.5f});
+  figure.AddSkin("red", {{&image, "🍎"}});
+  figure.Set("wave", false);
+  figure.Queue("idle", true);
+  figure.speed = 2;
+  Wait(0.2);
+  EXPECT_EQ(figure.Current(), "wave");
+  Wait(0.1);
+  EXPECT_EQ(figure.Current(), "idle");
+  EXPECT_THROW(figure.Set("fly", false), std::out_of_range);
+  figure.SetSkins({"red"});
+  EXPECT_EQ(image.Get(), Picture("🍎"));
+}
+
+TEST_F(MotionTest, AnEffectTellsWhetherItPlays) {
+  Effect& effect = world.Scene().NewChild().Add<Effect>(EffectLook{.picture = "✨", .life = 0.5f}, false);
+  EXPECT_FALSE(effect.IsPlaying());
+  effect.PlayAt({1, 2});
+  EXPECT_EQ(effect.object().position, (Vec2{1, 2}));
+  Wait(0.4);
+  EXPECT_TRUE(effect.IsPlaying());
+  Wait(0.2);
+  EXPECT_FALSE(effect.IsPlaying());
+}
+
+TEST_F(MotionTest, TheCameraFollowsAndFitsAnyWindow) {
+  Object& object = world.Scene().NewChild();
+  object.position = {3, 5};
+  world.camera.follow = &object;
+  world.Frame();
+  const Vec2 middle = world.camera.ToScreen() * Vec2{3, 5};
+  EXPECT_NEAR(middle.x, kScreen.x / 2, 0.01);
+  EXPECT_NEAR(middle.y, kScreen.y / 2, 0.01);
+  EXPECT_LT((world.camera.ToScreen() * Vec2{3, 6}).y, middle.y) << "up is up";
+  const Matrix wide = Letterbox({2000, 740});
+  EXPECT_EQ((wide * Vec2{0, 0}).y, 0);
+  EXPECT_EQ((wide * kScreen).x - (wide * Vec2{0, 0}).x, 360);
+  EXPECT_EQ((wide * Vec2{360, 0}).x, 1000);
+}
+
+}  // namespace
+}  // namespace engine

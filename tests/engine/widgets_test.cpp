@@ -1,0 +1,185 @@
+#include <gtest/gtest.h>
+
+#include "engine/ui.h"
+#include "engine/world.h"
+
+namespace engine {
+namespace {
+
+class WidgetsTest : public testing::Test {
+ protected:
+  void Build(const std::function<void(Ui&)>& fill) {
+    world.Scene().NewChild("canvas", [&](Object& canvas) {
+      canvas.SetSpace(Space::Canvas);
+      Ui ui(canvas, "");
+      fill(ui);
+    });
+  }
+  Vec2 Middle(Object& object) { return ScreenPlace(object, world.camera); }
+  void Tap(Object& object) {
+    world.touch.Press(Middle(object));
+    world.touch.Release(Middle(object));
+  }
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) world.Frame();
+  }
+  Clock clock;
+  World world{clock};
+};
+
+TEST_F(WidgetsTest, RowsAndColumnsShareTheRoom) {
+  Object *left = nullptr, *right = nullptr, *below = nullptr;
+  Build([&](Ui& ui) {
+    ui.Column({.gap = 10, .padding = 20, .fill = true}, [&] {
+      ui.Row({.height = 100, .gap = 10}, [&] {
+        left = ui.Free({.width = 50, .height = 40}, nullptr);
+        right = ui.Free({.height = 40, .grow = 1}, nullptr);
+      });
+      below = ui.Free({.grow = 1}, nullptr);
+    });
+  });
+  EXPECT_EQ(left->GetRect(), (Rect{0, 30, 50, 40}));
+  EXPECT_EQ(right->GetRect(), (Rect{60, 30, 620, 40}));
+  EXPECT_EQ(below->GetRect(), (Rect{20, 130, 680, 1330}));
+  left->Hide();
+  EXPECT_EQ(right->GetRect(), (Rect{0, 30, 680, 40}));
+}
+
+TEST_F(WidgetsTest, ACoverTakesTheTouches) {
+  Button* button = nullptr;
+  int clicks = 0;
+  Build([&](Ui& ui) { button = ui.Button("+", theme::kGold, {.width = 100, .height = 60}); });
+  button->OnClick([&] { clicks += 100; });
+  button->OnClick([&] { ++clicks; });
+  Tap(button->object());
+  EXPECT_EQ(clicks, 1) << "the newer handler takes the place of the older";
+  Panel* cover = nullptr;
+  Build([&](Ui& ui) { cover = ui.Panel(theme::kVeil, {.fill = true}); });
+  Tap(button->object());
+  EXPECT_EQ(clicks, 1);
+  cover->object().Parent()->SetOrder(Layer::Ground, -1);  // now it lies below
+  Tap(button->object());
+  EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(WidgetsTest, HoldingEndsWithTheButton) {
+  Button* button = nullptr;
+  int steps = 0;
+  Build([&](Ui& ui) { button = ui.Button("+"); });
+  button->OnHold([&] { ++steps; });
+  world.touch.Press(Middle(button->object()));
+  EXPECT_EQ(steps, 1);
+  Frames(60);
+  EXPECT_GT(steps, 5);
+  button->object().Hide();
+  Frames(1);
+  const int before = steps;
+  button->object().Show();
+  Frames(60);
+  EXPECT_EQ(steps, before);
+}
+
+TEST_F(WidgetsTest, ASliderKeepsToItsLimitsAndTellsOfChanges) {
+  Slider* slider = nullptr;
+  std::vector<float> told;
+  Build([&](Ui& ui) { slider = ui.Slider(); });
+  slider->OnChange([&](float value) { told.push_back(value); });
+  slider->Set(5);
+  EXPECT_EQ(slider->Value(), 1);
+  slider->SetMax(10);
+  slider->SetMin(3);
+  slider->SetWhole(true);
+  slider->Set(7.9f);
+  slider->SetMax(4);
+  slider->SetMax(2);  // below the other limit
+  EXPECT_EQ(told, (std::vector<float>{1, 3, 7, 4, 3}));
+}
+
+TEST_F(WidgetsTest, ABarThatWasFilledWhileHiddenShowsIt) {
+  Slider* bar = nullptr;
+  Object* group = nullptr;
+  Build([&](Ui& ui) {
+    group = ui.Free({.width = 204, .height = 20}, [&] { bar = ui.Bar(theme::kCyan, {.width = 204, .height = 20}); });
+    group->Hide();
+  });
+  bar->Set(0.5f);
+  group->Show();
+  EXPECT_EQ(bar->fill->object().GetRect().width, 100);
+}
+
+TEST_F(WidgetsTest, AToggleMayBeSetInItsOwnHandler) {
+  Toggle* toggle = nullptr;
+  Build([&](Ui& ui) { toggle = ui.Toggle(""); });
+  const Connection refuses = toggle->Changed.Follow([&](bool) { toggle->Set(false); });
+  Tap(toggle->object());
+  EXPECT_FALSE(toggle->IsOn());
+}
+
+struct Row : Component {
+  Part<Text> text;
+};
+
+TEST_F(WidgetsTest, ALongListHasOnlyTheRowsInSight) {
+  List<Row>* list = nullptr;
+  Build([&](Ui& ui) {
+    list = ui.List<Row>(90, {.width = 400, .height = 500}, [](Ui& row, Row& fields) { fields.text = row.Text(); });
+  });
+  list->Show(100000, [](Row& row, size_t index) { row.text->Set(std::to_string(index)); });
+  const auto shown = [&] {
+    std::set<std::string> texts;
+    for (Row* row : list->object().GetAllBelow<Row>()) texts.insert(row->text->Get());
+    return texts;
+  };
+  EXPECT_LE(shown().size(), 6u);
+  EXPECT_TRUE(shown().contains("0"));
+  list->SetPlace(1);
+  EXPECT_TRUE(shown().contains("99999"));
+  EXPECT_LE(shown().size(), 6u);
+  list->SetPlace(0);
+  const Vec2 at = Middle(list->object());
+  world.touch.Press(at);
+  world.touch.Move(at + Vec2{0, -150});
+  world.touch.Release(at);
+  EXPECT_EQ(list->Offset(), 150);
+  list->Show(2, [](Row& row, size_t index) { row.text->Set(std::to_string(index)); });
+  EXPECT_EQ(shown(), (std::set<std::string>{"0", "1"}));
+}
+
+TEST_F(WidgetsTest, AnInputTakesLettersUpToItsLimit) {
+  Input* input = nullptr;
+  Build([&](Ui& ui) { input = ui.Input("", 3, {.width = 300, .height = 64}); });
+  world.touch.Typed("a");
+  Tap(input->object());
+  world.touch.Typed("용사");
+  world.touch.Typed("가나");
+  EXPECT_EQ(input->Get(), "용사가");
+  world.touch.Erased();
+  EXPECT_EQ(input->Get(), "용사");
+  world.touch.Confirmed();
+  world.touch.Typed("b");
+  EXPECT_EQ(input->Get(), "용사");
+}
+
+TEST_F(WidgetsTest, TabsShowOnePageAndMayRefuse) {
+  Tabs* tabs = nullptr;
+  std::array<Object*, 3> pages{};
+  std::array<Button*, 3> buttons{};
+  Build([&](Ui& ui) {
+    ui.Column({.fill = true}, [&] {
+      tabs = ui.Tabs();
+      for (int i = 0; i < 3; ++i) {
+        buttons[i] = ui.Button("+");
+        pages[i] = ui.Free({.height = 50}, nullptr);
+        tabs->Add(*buttons[i], pages[i]);
+      }
+    });
+  });
+  tabs->may_select = [](int index) { return index != 2; };
+  for (const int tapped : {1, 2}) {
+    Tap(buttons[tapped]->object());
+    EXPECT_TRUE(pages[1]->IsOn() && !pages[0]->IsOn() && !pages[2]->IsOn());
+  }
+}
+
+}  // namespace
+}  // namespace engine
