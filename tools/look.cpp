@@ -1,4 +1,6 @@
+#include "backend/request.h"
 #include "engine/bitmap.h"
+#include "engine/device.h"
 #include "engine/log.h"
 #include "engine/random.h"
 #include "engine/template.h"
@@ -19,17 +21,25 @@ constexpr double kSceneStart = 3;
 constexpr double kStripStep = 0.1;
 constexpr int kStripHeight = 740;
 
-// A game as a new player finds it, made anew for each picture so that none depends on another.
+// A game as a new player finds it, or as the player in a folder left it; made anew for each picture, so that none
+// depends on another.
 struct Stand {
   Clock clock{ServerTime(2026, 3, 2, 12).ToUtc()};
   GameManager game;
   DataManager data;
   World world{clock};
 
-  Stand() {
+  explicit Stand(const std::string& folder) {
     Chance().Seed(1);
-    LoadChartsDirectly();
-    for (const auto& [id, table] : Table::All()) table->Create();
+    if (folder.empty()) {
+      LoadChartsDirectly();
+      for (const auto& [id, table] : Table::All()) table->Create();
+    } else {
+      device::SetDataFolder(folder);
+      backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
+      if (!session.SignIn().Success()) throw std::runtime_error("no player can be signed in from " + folder);
+      data.LoadAtOnce();
+    }
     game.localData->Is_OldLogin = true;  // the title selects the language by this
     game.localData->SelectLanguage = static_cast<int>(Texts::Get().Selected());
     game.playerInfo->Damage_Apply_Cal(game.playerInfo->Current_Swordsmanship, 1);
@@ -103,7 +113,7 @@ int Look(const Arguments& arguments) {
   std::filesystem::create_directories(folder);
   for (const std::string& name : names) {
     const Template& made = Template::Of(name);
-    Stand stand;
+    Stand stand(arguments.Text("data"));
     App app(stand.world, {.title = name});
     stand.Show(made);
     const std::filesystem::path file = folder / (name + (english ? "_en.png" : ".png"));

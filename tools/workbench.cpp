@@ -36,7 +36,8 @@ static int Bench(int count, char** texts) {
 
 static constexpr const char* kHelp = R"(./dev COMMAND
 
-  look NAME… [--lang en] [--out DIR] [--frames N]   draws popups, panels and scenes without a screen; `all` for all
+  look NAME… [--lang en] [--out DIR] [--data DIR] [--frames N]
+                                                    draws popups, panels and scenes without a screen; `all` for all
   simulate --hours H [--seed S] [--data DIR] [--visits]
                                                     a scripted player; a line of JSON every ten simulated minutes
   balance [--lines]                                 plays through all stages in their planned time, and prints the

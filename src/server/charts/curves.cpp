@@ -7,11 +7,12 @@ namespace curves {
 
 namespace {
 
-// What `./dev balance` measured: the power of a boss's health by stage.
+// The power of a boss's health by stage: what `./dev balance` measured, evened out until a year of
+// `./dev simulate --visits` met the plan.
 constexpr Point kBossHealth[] = {
-    {1, 3.57}, {5, 4.47}, {20, 5.66}, {50, 6.55}, {100, 7.87}, {200, 9.45},
-    {300, 10.56}, {500, 13.06}, {700, 16.03}, {800, 18.28}, {900, 20.67}, {1000, 22.02},
-    {1200, 22.33}, {2400, 22.93}, {4200, 22.95}, {4400, 23.8}, {6000, 24.37}, {8400, 24.55},
+    {1, 3.57}, {5, 4.47}, {20, 5.66}, {50, 6.55}, {100, 7.85}, {200, 8.95},
+    {300, 9.9}, {500, 12.6}, {700, 15.8}, {800, 18.05}, {900, 20.4}, {1000, 21.65},
+    {1200, 21.9}, {2400, 22.8}, {4200, 23.4}, {4400, 24.1}, {6000, 25.4}, {8400, 27.2},
 };
 
 // The power of the hero's health, from his health levels, his job and his armour.
