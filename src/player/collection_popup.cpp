@@ -2,6 +2,7 @@
 #include "battle/stage.h"
 #include "goods/paid_action.h"
 #include "player/player_info.h"
+#include "progress/hearthmark_quest.h"
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
 #include "shell/popup.h"
@@ -115,7 +116,8 @@ struct Info_collection : PopUp_abstract {
         .gain = gain,
         .tables = {TableList::PlayerInfo},
         .tell =
-            [this] {
+            [&] {
+              GameManager::instance->hearthmarkQuest->FastGrowth_Quest_Set(0, static_cast<int>(gain.size()), true);
               Update();
               player.Collection_Icon_Collection_Notice_Event();
               Publiclibrary::NoticePoPUP_Global(InfoType::보상획득);

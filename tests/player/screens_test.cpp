@@ -1,3 +1,4 @@
+#include "backend/backend.h"
 #include "battle/stage.h"
 #include "game_test.h"
 #include "growth/relics/relics.h"
@@ -6,6 +7,7 @@
 #include "player/player_stat.h"
 #include "player/potential.h"
 #include "player/stat_prices.h"
+#include "progress/hearthmark_quest.h"
 #include "server/charts/chart.h"
 #include "shell/public_library.h"
 
@@ -74,6 +76,28 @@ TEST_F(PlayerScreensTest, PotentialIsReinforcedAndAwakened) {
   EXPECT_EQ(game.challengeStage->TestTower_Medal, 0);
   Tap(popup, "각성하기");
   EXPECT_EQ(potential.잠재능력각성단계, 1);
+}
+
+TEST_F(PlayerScreensTest, PotentialIsLoggedOnEnteringAndLeaving) {
+  SignIn();
+  game.potential->잠재능력_강화단계들[6] = 3;
+  Open("잠재능력");
+  PopupManager::Close_PopUp();
+  Frames(2);
+  const Json logs = data.service().Logs("잠재능력");
+  ASSERT_EQ(logs.size(), 2);
+  EXPECT_EQ(logs[0]["content"]["입장여부"], "입장");
+  EXPECT_EQ(logs[0]["content"]["경험치골드획득량Lv"], 3);
+  EXPECT_EQ(logs[1]["content"]["입장여부"], "퇴장");
+}
+
+TEST_F(PlayerScreensTest, CollectionClaimsCountForTheGrowthQuest) {
+  PlayerInfo& player = *game.playerInfo;
+  player.swordsmanship_Level = 20'001;
+  player.Collections_Index[2] = PlayerInfo::Collections_MaxCount[2];
+  Object& popup = Open("컬렉션");
+  Tap(popup, "모두 받기");
+  EXPECT_EQ(game.hearthmarkQuest->FastGrowth_QuestsProgress[0], 1);
 }
 
 }  // namespace
