@@ -43,6 +43,24 @@ TEST_F(PlayerScreensTest, StatShopBuysWhileTheGoldLasts) {
   EXPECT_EQ(game.playerStat->Hp_Level, 50);
 }
 
+TEST_F(PlayerScreensTest, FullStatsStandLastWhenTheShopIsShownAgain) {
+  Object* shop = nullptr;
+  world.Scene().NewChild("", [&](Object& canvas) {
+    canvas.SetSpace(Space::Canvas);
+    shop = &Template::Of("능력치상점").Make(canvas);
+  });
+  const auto place = [&](std::string_view name) {
+    const auto texts = shop->GetAllBelow<Text>();
+    return std::ranges::find(texts, name, [](const Text* text) { return text->Get(); }) - texts.begin();
+  };
+  Frames(1);
+  game.playerStat->critical_Rate_Level = 250;
+  EXPECT_LT(place("치명타 확률"), place("향상된 최종 체력"));
+  shop->Show(false);
+  shop->Show(true);
+  EXPECT_GT(place("치명타 확률"), place("향상된 최종 체력"));
+}
+
 TEST_F(PlayerScreensTest, CollectionsPayForFullSteps) {
   PlayerInfo& player = *game.playerInfo;
   player.Collections_Index[0] = 750;
