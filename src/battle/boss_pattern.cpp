@@ -92,6 +92,11 @@ float BossPatten_Class::Boss_Patten_Func(Boss_Buff boss_Buff) const {
   return kStrength[std::to_underlying(boss_Buff)][monster->Step - 1];
 }
 
+std::pair<float, float> BossPatten_Class::StrengthOf(Boss_Buff boss_Buff) {
+  const auto& strength = kStrength[std::to_underlying(boss_Buff)];
+  return {strength[0], strength[3]};
+}
+
 void BossPatten_Class::Skill(Boss_Buff boss_Buff) {
   if (!IsShown() || !playerAnimation) return;  // the run is over
   Set_Effect(boss_Buff);

@@ -17,6 +17,8 @@ class BossPatten_Class : public engine::Component {
 
   void Skill(Boss_Buff boss_Buff);                    // uses one
   float Boss_Patten_Func(Boss_Buff boss_Buff) const;  // its strength now
+  // Its strength at full health and in the last quarter.
+  static std::pair<float, float> StrengthOf(Boss_Buff boss_Buff);
   void Active_Effect(Boss_Buff boss_Buff);            // shows that he has dodged
   void Casting_Effect_Func();                         // shows that one is coming
 

@@ -9,6 +9,7 @@
 #include "engine/world.h"
 #include "growth/weapon/weapon.h"
 #include "player/calculate_manager.h"
+#include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
 #include "shell/game_manager.h"
@@ -176,4 +177,5 @@ void Boss_Monster::Death_Reword(bool Is_Excutor) {
   ObjectPooler::SpawnFromPool("스테이지보스_처치");
   Game().Get_Reword(rewards);
   Game().ServerSave_Delay({TableList::PlayerInfo, TableList::PlayerStat, TableList::Stage}, 5);
+  Game().hearthmarkQuest->FastGrowth_Quest_Set(3, 1, true);
 }

@@ -2,6 +2,7 @@
 #include "battle/stage.h"
 #include "goods/paid_action.h"
 #include "player/player_info.h"
+#include "progress/hearthmark_quest.h"
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
 #include "shell/popup.h"
@@ -51,6 +52,7 @@ struct Item_collection : Component {
   Part<Image> Reword_Image;
   Part<Slider> progress;
   Part<Button> Reword_Button;
+  Part<Object> Notice;
 };
 
 // The monsters' collections, each with its progress and what it pays.
@@ -87,6 +89,7 @@ struct Info_collection : PopUp_abstract {
     row.Reword_Count->Fill(Publiclibrary::Change_Unit(reward.Count));
     row.Reword_Button->SetLook(count >= step ? theme::kGold : theme::kGrey);
     row.Reword_Button->OnClick([this, index] { GetReword(index); });
+    row.Notice->Show(count >= step);
     for (int i = 0; i < kPictures; ++i) {
       const int stage = first + i * kStagesAKind;
       const MonsterLook look = LookOfMonster(stage / kStagesAKind % kMonsterKinds, false);
@@ -115,7 +118,8 @@ struct Info_collection : PopUp_abstract {
         .gain = gain,
         .tables = {TableList::PlayerInfo},
         .tell =
-            [this] {
+            [&] {
+              GameManager::instance->hearthmarkQuest->FastGrowth_Quest_Set(0, static_cast<int>(gain.size()), true);
               Update();
               player.Collection_Icon_Collection_Notice_Event();
               Publiclibrary::NoticePoPUP_Global(InfoType::보상획득);
@@ -173,6 +177,7 @@ const Template kCollections = Popup<Info_collection>("컬렉션", [](Ui& ui, Inf
       item.Reword_Image = row.Image({}, {.width = 40, .height = 40});
       item.Reword_Count = row.Text("보상개수", theme::kNote, {.width = 120});
       item.Reword_Button = row.Button("받기", theme::kGold, {.width = 120, .height = 52});
+      item.Notice = &row.Image("🔴", {.width = 22, .height = 22, .anchor = {1, 0}, .apart = true})->object();
     });
   });
   InfoButton(ui, nullptr, "도움말", "도움말_내용",

@@ -46,6 +46,19 @@ struct Potential_Info : PopUp_abstract {
     Update();
   }
 
+  void Shown() override { AllInfo_InsertLog("입장"); }
+  void Hidden() override { AllInfo_InsertLog("퇴장"); }
+
+  void AllInfo_InsertLog(std::string_view passage) const {
+    Json content{{"입장여부", passage}, {"각성단계", *potential.잠재능력각성단계}};
+    for (size_t i = 0; i < potential.잠재능력_강화단계들.size(); ++i) {
+      content[EnumName(static_cast<Potential::잠재능력종류>(i)) + "Lv"] = *potential.잠재능력_강화단계들[i];
+    }
+    content["시험의탑메달"] = *medals;
+    content["잔해가공품"] = *debris;
+    Publiclibrary::Queue_Log("잠재능력", content);
+  }
+
   void Update() {
     const auto& step = potential.잠재능력현재각성정보();
     const int sum = potential.잠재능력강화총합();

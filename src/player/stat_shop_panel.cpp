@@ -72,7 +72,7 @@ struct StatShopPanel : Component {
   std::vector<Shop_Ability*> rows;
 
   // What can't be raised any more goes to the end of the list.
-  void Started() override {
+  void Shown() override {
     for (Shop_Ability* row : rows) {
       if (row->row->Level() >= row->row->most) row->object().ToFront();
     }

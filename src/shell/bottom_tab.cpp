@@ -6,6 +6,7 @@
 #include "shell/game_manager.h"
 #include "shell/menu_icon.h"
 #include "shell/public_library.h"
+#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -44,7 +45,10 @@ Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
       if (!Template::Find(kTabs[i].panel)) continue;
       Button* button = ui.Button(kClosed, {.height = kHeight - 10, .grow = 1},
                                  [&] { PictureWithName(ui, kTabs[i].picture, kTabs[i].name); });
-      button->OnClick([&bar, i] { bar.OpenPanel(i); });
+      button->OnClick([&bar, i] {
+        bar.OpenPanel(i);
+        SoundManager::Effect_Play(System_Type::버튼선택);
+      });
       bar.tabs_[i] = {button};
     }
     MenuIcons(ui, Side::Bottom);

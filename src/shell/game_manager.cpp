@@ -2,6 +2,7 @@
 
 #include "engine/tween.h"
 #include "engine/ui.h"
+#include "player/player_info.h"
 #include "player/techniques.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
@@ -47,8 +48,11 @@ struct SceneView {
   float zoom;
   bool interface_shown;
 };
-constexpr SceneView kSceneViews[]{{"CaveWisdom", 12, false},  {"RaduMarble", 12, false},   {"SecretGate", 12, false},
-                                  {"SlimeEvasion", 9, false}, {"MiniGameWar", 10, false}};
+constexpr SceneView kSceneViews[]{{"CaveWisdom", 12, false},
+                                  {"RaduMarble", 12, false},
+                                  {"SecretGate", 12, false},
+                                  {"SlimeEvasion", 9, false},
+                                  {"MiniGameWar", 10, false}};
 constexpr SceneView kUsualView{"", 10, true};
 
 // What the hub does in the world: the fades, the back key and the delayed saves.
@@ -95,8 +99,10 @@ struct Hub : Component {
     world.input_rests = true;
     PopupManager::Clear_PopUp();
     SoundManager::Effect_Stop_Looping();
+    world.SetTimeScale(0);  // a fight that is left is neither won nor lost any more
     co_await Fade(veil->alpha, 1);
     world.LoadScene(scene);
+    world.SetTimeScale(1);
     co_await NextFrame();
     const auto* view = std::ranges::find(kSceneViews, scene, &SceneView::scene);
     if (view == std::end(kSceneViews)) view = &kUsualView;
@@ -135,7 +141,7 @@ void GameManager::InStartFadeAnim(const std::string& scene) {
   if (isPlaying) return;
   isPlaying = true;
   Hub& hub = Hub::Get();
-  hub.Start(hub.ChangeScene(scene, [this] { isPlaying = false; }));
+  hub.Start(hub.ChangeScene(scene, [this] { isPlaying = playerInfo->Is_Swordsmanship_selected = false; }));
 }
 
 void GameManager::ServerSave_Delay(const std::vector<TableList>& tables, float seconds) {

@@ -12,6 +12,7 @@
 #include "shell/local_data.h"
 #include "shell/main_manager.h"
 #include "shell/menu_icon.h"
+#include "shell/nickname_popup.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "store/costume_pictures.h"
@@ -100,6 +101,7 @@ struct Info_BasicUI : Component {
       share = Publiclibrary::Change_BigIntegerToFloat(exp, Game().playerInfo->MaxExp);
       EXP_Percent_Text->Fill(100 * share);
     });
+    WhileShown(NickName_Create::Renamed, [this](const std::string& name) { NickName->Set(name); });
   }
   void Shown() override {
     if (DataManager::instance->IsConnected()) NickName->Set(DataManager::instance->session().Nickname());

@@ -12,6 +12,8 @@
 using namespace engine;
 using backend::Answer;
 
+Signal<std::string> NickName_Create::Renamed;
+
 namespace {
 
 constexpr int kLongestName = 12;
@@ -105,6 +107,7 @@ void NickName_Create::Final_Yes() {
   }
   if (!MayChange() || !WriteLog() || !SetName()) return;
   Pay();
+  Renamed(Service().Nickname());
   Popup_Off(*Final_Notice);
   Popup_On(*Success_Notice);
 }

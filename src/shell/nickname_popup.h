@@ -4,6 +4,8 @@
 // Gives a new player his name, and later another one where he has paid for it.
 class NickName_Create : public PopUp_abstract {
  public:
+  static engine::Signal<std::string> Renamed;  // the player, in the running game
+
   // The change costs event goods, which are taken once it has been made.
   void SetEventExchangePurchase(int event_goods);
 

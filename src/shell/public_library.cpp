@@ -68,3 +68,8 @@ backend::Answer Publiclibrary::Insert_Log(const std::string& title, const Json& 
   const DataManager* data = DataManager::instance;
   return data->IsConnected() ? data->session().Call(backend::Log(title, content)) : backend::Answer();
 }
+
+void Publiclibrary::Queue_Log(const std::string& title, const Json& content) {
+  const DataManager* data = DataManager::instance;
+  if (data && data->IsConnected()) data->session().Send(backend::Log(title, content));
+}

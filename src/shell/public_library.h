@@ -42,6 +42,8 @@ class Publiclibrary {
 
   // Writes into the game's log and waits for the answer. What it tells of happens only after a success.
   static backend::Answer Insert_Log(const std::string& title, const Json& content);
+  // The same for what happens anyway: it waits for nothing.
+  static void Queue_Log(const std::string& title, const Json& content);
 
   // --- Goods (src/goods/goods.cpp) ---
 

@@ -1,8 +1,18 @@
 #include "shell/tabs.h"
 
 #include "shell/public_library.h"
+#include "shell/sound_manager.h"
 
 using namespace engine;
+
+void Info_Tab::Created() {
+  Tabs::Created();
+  for (size_t i = 0; i < Count(); ++i) {
+    At(i).AddClick([this, i] {
+      if (Selected() == static_cast<int>(i)) SoundManager::Effect_Play(System_Type::버튼선택);
+    });
+  }
+}
 
 void InfoTab_Condition::Created() {
   for (size_t i = 0; i < Count(); ++i) {

@@ -8,6 +8,7 @@
 class Info_Tab : public engine::Tabs {
  public:
   void OpenPanel(int index) { Select(index); }
+  void Created() override;
   void Hidden() override { OpenPanel(0); }
 };
 

@@ -1,5 +1,10 @@
-#include "battle/stage_monster.h"
+#include "battle/boss_timer.h"
 #include "battle/fixture.h"
+#include "battle/stage_monster.h"
+#include "engine/format.h"
+#include "engine/offscreen.h"
+#include "engine/view.h"
+#include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "shell/labels.h"
 
@@ -50,8 +55,10 @@ TEST_F(MainStageTest, ABossOpensTheNextStageAndAnotherFollows) {
   stage.current_Stage = 7;
   stage.Select_Stage = 3;
   const int spinel = player.spinel;
+  player.swordsmanship_Level.Quiet(20001);  // from here on he has growth quests
   stage.BossTurn = true;
   WaitUntil([&] { return stage.current_Stage == 8; });
+  EXPECT_EQ(game.hearthmarkQuest->FastGrowth_QuestsProgress[3], 1);
   EXPECT_EQ(stage.Select_Stage, 8);
   EXPECT_GE(player.spinel, spinel + stage.Bossmonsters[6].Spinel);
   EXPECT_TRUE(stage.BossTurn);
@@ -70,6 +77,20 @@ TEST_F(MainStageTest, TimeEndsABossFight) {
     EXPECT_NEAR(world.GameTime() - begin, seconds, 0.1);
     EXPECT_EQ(stage.current_Stage, reached);
     WaitUntil([&] { return Spawner().CurrentMonster && !BossFights(); });
+  }
+}
+
+TEST_F(MainStageTest, ABlowThatEndsAfterTheTimeIsLost) {
+  BossesLast();
+  for (const bool in_time : {false, true}) {
+    const int reached = stage.current_Stage;
+    stage.BossTurn = true;
+    WaitUntil([&] { return BossFights(); });
+    Spawner().CurrentMonster->GetDamage({{engine::Power(10, 40), {}}}, Sword_Type::비급격, false);  // lands next frame
+    if (!in_time) world.Find<Boss_Timer>()->slider->Set(0.01f);
+    Frames(1);
+    EXPECT_EQ(stage.current_Stage, in_time ? reached + 1 : reached);
+    EXPECT_EQ(stage.BossTurn, in_time);
   }
 }
 
@@ -149,18 +170,33 @@ TEST(StageModel, FollowsItsTables) {
   EXPECT_EQ(game.calculateManager->stage_offering, 0.012f);
 }
 
-// What is only seen draws from chances of its own, and the time of a hit is the same in every run.
-TEST(MainStage, TheSameSeedGivesTheSameFight) {
+// What is only seen draws from chances of its own, and neither drawing nor a machine's speed reaches the fight.
+TEST(MainStage, TheSameSeedGivesTheSameMinutesWithAndWithoutAPainter) {
   struct Game : BattleTest {
     void TestBody() override {}
-    BigInteger Play() {
-      Enter("MainScene");
-      Wait(60);
-      return player.gold * 1000000 + engine::Chance().Range(0, 1000000);
+    // What two minutes with a boss every half minute have brought, and the chance that comes next.
+    std::string Play(engine::Painter* painter) {
+      stage.Bossmonsters = stage.monsters;  // whom a new hero beats
+      game.InStartFadeAnim("MainScene");
+      for (int frame = 0; frame < 7200; ++frame) {
+        if (frame % 1800 == 300) stage.BossTurn = true;
+        Frames(1);
+        if (!painter || frame % 10 != 0) continue;
+        painter->Begin({});
+        engine::DrawWorld(*painter, world.Kept(), world.Scene(), world.camera);
+        painter->End();
+      }
+      EXPECT_GT(stage.current_Stage, 1);
+      if (painter) EXPECT_GT(painter->DrawCalls(), 0);
+      return engine::Format("stage {0}, gold {1}, level {2}, exp {3}, kills {4}, chance {5}", *stage.current_Stage,
+                            player.gold->str(), *player.swordsmanship_Level, *player.exp,
+                            game.mission->mission_[1].Current_progress, engine::Chance().Next());
     }
   };
-  const auto play = [] { return Game().Play(); };
-  EXPECT_EQ(play(), play());
+  const std::string unseen = Game().Play(nullptr);
+  EXPECT_EQ(Game().Play(nullptr), unseen);
+  Offscreen screen(180, 390);
+  EXPECT_EQ(Game().Play(&*screen.painter), unseen);
 }
 
 }  // namespace

@@ -130,6 +130,17 @@ TEST_F(RunTest, EndsByTheFirstOfThreeEnds) {
   }
 }
 
+TEST_F(RunTest, HasNoEndOnceItIsLeft) {
+  Begin(kEndless, 0, {.Max_time = 5});
+  Wait(4);
+  game.InStartFadeAnim("MainScene");
+  Wait(1.8);
+  EXPECT_EQ(run().course, "");
+  EXPECT_EQ(run().Player_Stage_, Player_Stage::Nomal);
+  WaitUntil([&] { return !game.IsChangingScene(); });
+  EXPECT_EQ(world.TimeScale(), 1);
+}
+
 TEST_F(RunTest, APatternGrowsWithTheDangerOfTheBoss) {
   Begin(1000, 0);
   boss().barred = true;

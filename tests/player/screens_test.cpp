@@ -1,3 +1,4 @@
+#include "backend/backend.h"
 #include "battle/stage.h"
 #include "game_test.h"
 #include "growth/relics/relics.h"
@@ -6,6 +7,7 @@
 #include "player/player_stat.h"
 #include "player/potential.h"
 #include "player/stat_prices.h"
+#include "progress/hearthmark_quest.h"
 #include "server/charts/chart.h"
 #include "shell/public_library.h"
 
@@ -30,15 +32,35 @@ TEST_F(PlayerScreensTest, StatShopBuysWhileTheGoldLasts) {
   Object& shop = world.Scene();
   game.playerInfo->gold = 26;
   Tap(shop, "26");
+  EXPECT_EQ(game.playerStat->damage_Level, 0) << "a touch of an instant buys nothing";
+  Tap(shop, "26", 5);
   EXPECT_EQ(game.playerStat->damage_Level, 1);
   EXPECT_EQ(game.playerInfo->gold, 0);
-  Tap(shop, "44");
+  Tap(shop, "44", 5);
   EXPECT_EQ(game.playerStat->Hp_Level, 0);
 
   game.playerInfo->gold = 1'000'000;
   Tap(shop, "+50");
-  Tap(shop, Publiclibrary::Change_Unit(stat_prices::Health(50, 1)));
+  Tap(shop, Publiclibrary::Change_Unit(stat_prices::Health(50, 1)), 5);
   EXPECT_EQ(game.playerStat->Hp_Level, 50);
+}
+
+TEST_F(PlayerScreensTest, FullStatsStandLastWhenTheShopIsShownAgain) {
+  Object* shop = nullptr;
+  world.Scene().NewChild("", [&](Object& canvas) {
+    canvas.SetSpace(Space::Canvas);
+    shop = &Template::Of("능력치상점").Make(canvas);
+  });
+  const auto place = [&](std::string_view name) {
+    const auto texts = shop->GetAllBelow<Text>();
+    return std::ranges::find(texts, name, [](const Text* text) { return text->Get(); }) - texts.begin();
+  };
+  Frames(1);
+  game.playerStat->critical_Rate_Level = 250;
+  EXPECT_LT(place("치명타 확률"), place("향상된 최종 체력"));
+  shop->Show(false);
+  shop->Show(true);
+  EXPECT_GT(place("치명타 확률"), place("향상된 최종 체력"));
 }
 
 TEST_F(PlayerScreensTest, CollectionsPayForFullSteps) {
@@ -74,6 +96,28 @@ TEST_F(PlayerScreensTest, PotentialIsReinforcedAndAwakened) {
   EXPECT_EQ(game.challengeStage->TestTower_Medal, 0);
   Tap(popup, "각성하기");
   EXPECT_EQ(potential.잠재능력각성단계, 1);
+}
+
+TEST_F(PlayerScreensTest, PotentialIsLoggedOnEnteringAndLeaving) {
+  SignIn();
+  game.potential->잠재능력_강화단계들[6] = 3;
+  Open("잠재능력");
+  PopupManager::Close_PopUp();
+  Frames(2);
+  const Json logs = data.service().Logs("잠재능력");
+  ASSERT_EQ(logs.size(), 2);
+  EXPECT_EQ(logs[0]["content"]["입장여부"], "입장");
+  EXPECT_EQ(logs[0]["content"]["경험치골드획득량Lv"], 3);
+  EXPECT_EQ(logs[1]["content"]["입장여부"], "퇴장");
+}
+
+TEST_F(PlayerScreensTest, CollectionClaimsCountForTheGrowthQuest) {
+  PlayerInfo& player = *game.playerInfo;
+  player.swordsmanship_Level = 20'001;
+  player.Collections_Index[2] = PlayerInfo::Collections_MaxCount[2];
+  Object& popup = Open("컬렉션");
+  Tap(popup, "모두 받기");
+  EXPECT_EQ(game.hearthmarkQuest->FastGrowth_QuestsProgress[0], 1);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "shell/bottom_tab.h"
 #include "shell/local_data.h"
 #include "shell/main_manager.h"
+#include "shell/nickname_popup.h"
 #include "store/store.h"
 
 namespace {
@@ -102,6 +103,23 @@ TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
   Frames(2);
   EXPECT_EQ(Popups(), (std::vector<std::string>{"오프라인보상", "출석", "이벤트출석", "공지사항"}));
   EXPECT_EQ(PopupManager::Top()->name, "공지사항");
+}
+
+TEST_F(MainUiTest, ABoughtChangeOfNameIsAskedForAndShownAtOnce) {
+  data.Connect(backend::Session::Queue::Polled).SignIn();
+  data.session().Call(backend::SetNickname("용사"));
+  game.localData->Is_Push_First = false;
+  game.store->ChangeNickname_Purchased = true;
+  Enter();
+  EXPECT_TRUE(Find("용사"));
+  EXPECT_EQ(Popups(), (std::vector<std::string>{"푸쉬알림동의", "닉네임생성"}));
+  NickName_Create& popup = *world.Find<NickName_Create>();
+  popup.NickNameText->Set("새용사");
+  Tap(*popup.Check);
+  Tap(*popup.Create_Btn);
+  Tap(*popup.Final_YesBtn);
+  EXPECT_TRUE(Find("새용사"));
+  EXPECT_FALSE(game.store->ChangeNickname_Purchased);
 }
 
 TEST_F(MainUiTest, TellsLevelExperienceAndStage) {

@@ -2,6 +2,7 @@
 
 #include "engine/numbers.h"
 #include "game_test.h"
+#include "progress/mission.h"
 #include "shell/public_library.h"
 
 namespace {
@@ -28,6 +29,20 @@ TEST_F(PopupTest, BackKeyOpensTheExitPopupOnce) {
   Tap(*PopupManager::Top(), "계속하기");
   Frames(2);
   EXPECT_EQ(PopupManager::Count(), 1u);
+}
+
+TEST_F(PopupTest, TheBossPatternsCountOnceForTheirAchievement) {
+  SignIn();
+  const auto open = [&] { Tap(Open("보스패턴정보"), "확인"); };
+  Achievements::Achievement& collector = game.mission->Of(AchievementType::정보수집가);
+  collector.IsClear = true;  // its reward was claimed
+  open();
+  EXPECT_EQ(collector.Count, 0);
+  collector.IsClear = false;
+  open();
+  open();
+  EXPECT_EQ(collector.Count, 1);
+  EXPECT_EQ(PopupManager::Count(), 0u);
 }
 
 TEST(ChangeUnit, ShowsTheTwoHighestGroups) {
