@@ -31,11 +31,13 @@ struct Stand {
 
   explicit Stand(const std::string& folder) {
     Chance().Seed(1);
+    game.Start();
     if (folder.empty()) {
       LoadChartsDirectly();
       for (const auto& [id, table] : Table::All()) table->Create();
     } else {
       device::SetDataFolder(folder);
+      data.Start();
       backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
       if (!session.SignIn().Success()) throw std::runtime_error("no player can be signed in from " + folder);
       data.LoadAtOnce();
@@ -46,7 +48,6 @@ struct Stand {
     game.localData->Is_Push_First = true;  // no questions
     data.local_Time = ServerTime::FromUtc(clock.Now());
     data.Is_Complete = true;
-    game.Start();
   }
 
   void Wait(double seconds) {
