@@ -118,7 +118,10 @@ float Monster::Result_MagicAromor() const { return MagicArmor - Stats().Get_Magi
 
 void Monster::GetDamage_Init(Sword_Type sword_Type) {
   if (body) body->Recoil();
-  if (sword_Type == Sword_Type::일반검술) PlayEffect(BattleEffect::기본공격_Hit_Effect, CenterPositon());
+  if (sword_Type == Sword_Type::일반검술) {
+    const bool selected = *GameManager::instance->playerInfo->SelectSword != Swordsmanship::기본공격;
+    PlayEffect(BattleEffect::기본공격_Hit_Effect, CenterPositon(), selected ? Stats().sword_Effect_Step : 0);
+  }
   if (sword_Type == Sword_Type::비급쾌) {
     PlayEffect(BattleEffect::Fast_hit_Effect, CenterPositon(),
                static_cast<int>(*GameManager::instance->playerInfo->Fast_Sword) - 1);

@@ -1,3 +1,4 @@
+#include "battle/bonus_attack.h"
 #include "battle/boss_pattern.h"
 #include "battle/create_monster.h"
 #include "battle/effects.h"
@@ -182,6 +183,10 @@ Routine PlayerAnimation::continuousAttack(int Count, BigInteger Percent, Sword_T
     co_await NextFrame();
   }
   if (Monster* enemy = Enemy()) {
+    const auto bonus = [](const Dmage_info& hit) {
+      return hit.dmage_Type == Dmage_Type::보너스데미지 || hit.dmage_Type == Dmage_Type::숙련된보너스데미지;
+    };
+    if (std::ranges::any_of(hits, bonus)) LaunchBonusAttack(Get_BodyPos());
     enemy->GetDamage(std::move(hits), isFeverTime ? Sword_Type::피버타임 : sword_Type, false);
   }
 }

@@ -89,6 +89,21 @@ TEST_F(HeroTest, HisStrikesFollowHisSpeedAndStopWithTheFight) {
   EXPECT_EQ(dummy->attacks.size(), won);
 }
 
+TEST_F(HeroTest, ALightStrikesAfterABonusAttack) {
+  PlayerAnimation& hero = Fight("TestTower");
+  hero.Success_PopUp();  // he strikes only when he is told to
+  world.Find<CreateMonster>()->CurrentMonster = dummy;
+  for (const int chance : {0, 100}) {
+    stats.bonusAttack_Percent = static_cast<decltype(stats.bonusAttack_Percent)>(chance);
+    dummy->attacks.clear();
+    hero.Sword_Attack();
+    Wait(0.6);
+    std::vector<std::pair<Sword_Type, size_t>> expected{{Sword_Type::일반검술, 12}};
+    if (chance > 0) expected.emplace_back(Sword_Type::비급본, 1);
+    EXPECT_EQ(dummy->attacks, expected);
+  }
+}
+
 TEST_F(HeroTest, DamageIsRaisedStepByStep) {
   stats.base_minimum_Damage = stats.base_maximum_Damage = 100;
   PlayerAnimation& hero = Fight("TestTower");
