@@ -22,6 +22,8 @@ bool Concerns(const Json& body, const std::string& table) {
          std::ranges::any_of(*parts, [&](const Json& part) { return Concerns(part.at("body"), table); });
 }
 
+}  // namespace
+
 void WriteDurably(const std::filesystem::path& file, const std::string& text) {
   const std::string draft = file.string() + ".new";
   const int handle = open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC, S_IRUSR | S_IWUSR);
@@ -31,8 +33,6 @@ void WriteDurably(const std::filesystem::path& file, const std::string& text) {
   if (!written) throw std::runtime_error("can't write " + draft + ": " + std::strerror(errno));
   std::filesystem::rename(draft, file);
 }
-
-}  // namespace
 
 Account DeviceAccount(const std::filesystem::path& file) {
   if (std::ifstream stream(file); stream) {

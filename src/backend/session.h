@@ -7,6 +7,9 @@ namespace backend {
 
 class Backend;
 
+// Writes a file so that it is whole at any moment, also after a power cut. Only its user may read it.
+void WriteDurably(const std::filesystem::path& file, const std::string& text);
+
 // What a device proves its player with.
 struct Account {
   std::string id;

@@ -169,10 +169,9 @@ void DataManager::LocalData_Load() {
 }
 
 void DataManager::_LocalSave() const {
-  const std::filesystem::path draft = SettingsFile().string() + ".new";
-  std::ofstream file(draft);
-  file << ToJson(*GameManager::instance->localData);
-  file.close();
-  if (!file) return LogError("the settings can't be written");
-  std::filesystem::rename(draft, SettingsFile());
+  try {
+    backend::WriteDurably(SettingsFile(), ToJson(*GameManager::instance->localData).dump());
+  } catch (const std::exception& error) {
+    LogError(std::string("the settings can't be written: ") + error.what());
+  }
 }

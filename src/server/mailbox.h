@@ -1,7 +1,7 @@
 #pragma once
 #include "backend/session.h"
 #include "engine/signal.h"
-#include "engine/time.h"
+#include "server/tables/codec.h"
 
 // One piece of mail: goods with a title.
 struct PostItemClass {
@@ -11,6 +11,8 @@ struct PostItemClass {
   std::string reword;  // the goods by their name in mails
   int Price = 0;       // how many
   backend::MailKind Type = backend::MailKind::Player;
+
+  STORED_MEMBERS(PostItemClass, Context, EndDate, Indate, reword, Price, Type)
 
   bool SameGoods(const PostItemClass& other) const {
     return std::tie(Context, EndDate, reword, Price) ==
@@ -29,7 +31,8 @@ class Mailbox {
   void Server_GetPostLoad();
   // The operator's mail and that of the rankings.
   void Server_GetPostLoad_Admin(bool isRepeat);
-  // Sends the player what he bought or got for a coupon. It is tried again until the service has it.
+  // Sends the player what he bought or got for a coupon. Until the service has it, it is kept on this device and tried
+  // again, also by the next start of the game.
   void Server_PostInsert(PostItemClass mail);
   void SendAgain();
 
@@ -37,7 +40,16 @@ class Mailbox {
   void Remove_Post_Admin(const std::string& id);
 
  private:
-  void TakeRow(const Json& row);
+  struct Unsent {
+    PostItemClass mail;
+    bool on_its_way = false;
+  };
 
-  std::vector<PostItemClass> unsent_;
+  void TakeRow(const Json& row);
+  void Send(Unsent& unsent);
+  bool IsKnown(const PostItemClass& mail) const;
+  void LoadUnsent();
+  void KeepUnsent() const;
+
+  std::list<Unsent> unsent_;
 };

@@ -1,5 +1,6 @@
 #include "shell/loading_manager.h"
 
+#include "backend/backend.h"
 #include "engine/device.h"
 #include "engine/log.h"
 #include "server/data_manager.h"
@@ -116,6 +117,11 @@ Routine LoadingManager::Connect() {
     Log(error.what());
     Again("알림_시작실패");
     co_return;
+  }
+  if (const std::string& notice = data.service().Notice(); !notice.empty()) {
+    Log(notice);
+    const Ref<Object> told = &PopupManager::Open_PopUP_WithObj("기록보관");
+    co_await Until([&told] { return !told; });
   }
   data.session().Send(backend::ServerStatus(), [this, &data](const Answer& answer) {
     if (!answer.Success()) return data.Error(Caption("에러_서버연결끊김"), "");

@@ -189,6 +189,7 @@ enum class LocalTableType {
   Scene_광산입구,
   광산입구성공,
   구입성공팝업,
+  기록보관,
   Scene_길드레이드,
   길드레이드완료,
   Scene_길드점령전,

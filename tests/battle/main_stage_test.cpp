@@ -1,3 +1,4 @@
+#include "battle/boss_timer.h"
 #include "battle/fixture.h"
 #include "battle/stage_monster.h"
 #include "engine/format.h"
@@ -76,6 +77,20 @@ TEST_F(MainStageTest, TimeEndsABossFight) {
     EXPECT_NEAR(world.GameTime() - begin, seconds, 0.1);
     EXPECT_EQ(stage.current_Stage, reached);
     WaitUntil([&] { return Spawner().CurrentMonster && !BossFights(); });
+  }
+}
+
+TEST_F(MainStageTest, ABlowThatEndsAfterTheTimeIsLost) {
+  BossesLast();
+  for (const bool in_time : {false, true}) {
+    const int reached = stage.current_Stage;
+    stage.BossTurn = true;
+    WaitUntil([&] { return BossFights(); });
+    Spawner().CurrentMonster->GetDamage({{engine::Power(10, 40), {}}}, Sword_Type::비급격, false);  // lands next frame
+    if (!in_time) world.Find<Boss_Timer>()->slider->Set(0.01f);
+    Frames(1);
+    EXPECT_EQ(stage.current_Stage, in_time ? reached + 1 : reached);
+    EXPECT_EQ(stage.BossTurn, in_time);
   }
 }
 

@@ -32,14 +32,16 @@ TEST_F(PlayerScreensTest, StatShopBuysWhileTheGoldLasts) {
   Object& shop = world.Scene();
   game.playerInfo->gold = 26;
   Tap(shop, "26");
+  EXPECT_EQ(game.playerStat->damage_Level, 0) << "a touch of an instant buys nothing";
+  Tap(shop, "26", 5);
   EXPECT_EQ(game.playerStat->damage_Level, 1);
   EXPECT_EQ(game.playerInfo->gold, 0);
-  Tap(shop, "44");
+  Tap(shop, "44", 5);
   EXPECT_EQ(game.playerStat->Hp_Level, 0);
 
   game.playerInfo->gold = 1'000'000;
   Tap(shop, "+50");
-  Tap(shop, Publiclibrary::Change_Unit(stat_prices::Health(50, 1)));
+  Tap(shop, Publiclibrary::Change_Unit(stat_prices::Health(50, 1)), 5);
   EXPECT_EQ(game.playerStat->Hp_Level, 50);
 }
 

@@ -58,6 +58,27 @@ TEST_F(MailboxTest, DeliversPurchasesDespiteFaults) {
   }
 }
 
+// Nor does it matter when the game ends meanwhile, with the purchase not yet sent, refused, or written but not
+// confirmed.
+TEST_F(MailboxTest, DeliversPurchasesOfAnEndedGame) {
+  size_t bought = 0;
+  for (const std::vector<backend::Fault>& faults : {std::vector<backend::Fault>{},
+                                                    {{.operation = "insert", .status = 500}},
+                                                    {{.operation = "insert", .late = backend::Fault::kNever}}}) {
+    run->data.session().faults = faults;
+    Box().Server_PostInsert(Bought(100));
+    Box().Server_PostInsert(Bought(100));
+    bought += 2;
+    if (!faults.empty()) Frames(2);
+    Kill();
+    for (int start = 0; start < 2; ++start) {
+      StartAndSignIn();
+      EXPECT_EQ(Box().postItems_User.size(), bought);
+      EXPECT_EQ(run->data.session().Call(backend::ReadOwnRows("Post")).Rows().size(), bought);
+    }
+  }
+}
+
 TEST_F(MailboxTest, LeavesUnreadableMailWhereItIs) {
   const Json damaged{{"content", "?"}, {"expirationDate", "never"}, {"item", "spinel"}, {"count", 1}};
   ASSERT_TRUE(run->data.session().Call(backend::Insert("Post", damaged)).Success());

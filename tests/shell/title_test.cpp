@@ -101,6 +101,18 @@ TEST_F(TitleTest, NeverEndsInSilence) {
   EXPECT_TRUE(Shows(Says("에러_서버점검중")));
 }
 
+TEST_F(TitleTest, TellsThatDamagedDataWasSetAside) {
+  std::ofstream(folder.path / "korea.db") << std::string(5000, 'x');
+  Tap(*Title().백엔드초기화버튼);
+  Frames(5);
+  ASSERT_TRUE(PopupManager::Top());
+  EXPECT_FALSE(PopupManager::Top()->Get<NickName_Create>());
+  Tap(*PopupManager::Top(), "확인");
+  Frames(5);
+  ASSERT_TRUE(PopupManager::Top());
+  EXPECT_TRUE(PopupManager::Top()->Get<NickName_Create>()) << "and goes on";
+}
+
 TEST_F(TitleTest, TakesThePriceOfANameOnlyOnceItIsAccepted) {
   data.Connect(backend::Session::Queue::Polled).SignIn();
   {
