@@ -37,23 +37,25 @@ class GameTest : public testing::Test {
   }
   void Wait(double seconds) { Frames(static_cast<int>(std::lround(seconds / engine::kFrameTime))); }
 
-  // Taps a widget as a finger does: what lies over it takes the touch, and then the test fails.
-  void Tap(engine::TouchTarget& widget) {
+  // Taps a widget as a finger does, which may stay on it for some frames: what lies over it takes the touch, and then
+  // the test fails.
+  void Tap(engine::TouchTarget& widget, int held = 0) {
     if (engine::Scroll* list = widget.object().GetAbove<engine::Scroll>()) ScrollTo(*list, widget.object());
     const engine::Vec2 place = engine::ScreenPlace(widget.object(), world.camera);
     const engine::Graphic* touched = engine::FindTouched(place, world.Kept(), world.Scene(), world.camera);
     const engine::TouchTarget* target = touched ? touched->object().GetAbove<engine::TouchTarget>() : nullptr;
     EXPECT_EQ(target, &widget) << "something else is touched there";
     world.touch.Press(place);
+    Frames(held);
     world.touch.Release(place);
     Frames(1);
   }
   // The same for the first visible button below `object` that shows this text.
-  void Tap(const engine::Object& object, std::string_view label) {
+  void Tap(const engine::Object& object, std::string_view label, int held = 0) {
     for (engine::Button* button : object.GetAllBelow<engine::Button>()) {
       const auto texts = button->object().GetAllBelow<engine::Text>();
       if (std::ranges::any_of(texts, [&](const engine::Text* text) { return text->Get() == label; }))
-        return Tap(*button);
+        return Tap(*button, held);
     }
     ADD_FAILURE() << "no button shows " << label;
   }

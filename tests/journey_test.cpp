@@ -50,6 +50,7 @@ TEST_F(JourneyTest, FindsEverythingAgain) {
   Button* buy = ButtonWith("26");
   ASSERT_TRUE(buy) << "the stat shop is closed";
   buy->Pressed({});
+  Frames(5);
   buy->Released(true);
   EXPECT_GE(run->game.playerStat->damage_Level, 1);
   run->game.stage->BossTurn = true;

@@ -62,8 +62,7 @@ void Button::Pressed(Vec2) {
   object().scale = {look_.press_scale, look_.press_scale};
   if (on_press) on_press();
   held_since_ = World::Get().clock().Seconds();
-  next_step_ = held_since_ + 0.35;
-  if (hold_) hold_();
+  next_step_ = held_since_ + 0.02;
 }
 
 void Button::EndPress() {
@@ -85,7 +84,8 @@ void Button::Frame() {
   if (!held_ || !hold_) return;
   const double now = World::Get().clock().Seconds();
   if (now < next_step_) return;
-  next_step_ = now + std::max(0.02, 0.12 - (now - held_since_) * 0.02);
+  // A pause after the first step lets a tap be one step.
+  next_step_ = std::max(held_since_ + 0.35, now + std::max(0.02, 0.12 - (now - held_since_) * 0.02));
   hold_();
 }
 

@@ -34,7 +34,7 @@ class Button : public TouchTarget {
   void OnClick(std::function<void()> handler);
   void AddClick(std::function<void()> handler) { clicks_.push_back(std::move(handler)); }
   std::function<void()> on_press, on_release;
-  // Runs `step` again and again while the button is held, faster and faster, the first time at once.
+  // Runs `step` again and again while the button is held, faster and faster. A touch of an instant doesn't count.
   void OnHold(std::function<void()> step) { hold_ = std::move(step); }
 
   void Click();  // as by a tap, if it can be pressed

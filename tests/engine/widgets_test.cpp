@@ -67,7 +67,10 @@ TEST_F(WidgetsTest, HoldingEndsWithTheButton) {
   int steps = 0;
   Build([&](Ui& ui) { button = ui.Button("+"); });
   button->OnHold([&] { ++steps; });
+  Tap(button->object());
+  EXPECT_EQ(steps, 0) << "a touch of an instant";
   world.touch.Press(Middle(button->object()));
+  Frames(10);
   EXPECT_EQ(steps, 1);
   Frames(60);
   EXPECT_GT(steps, 5);

@@ -32,14 +32,16 @@ TEST_F(PlayerScreensTest, StatShopBuysWhileTheGoldLasts) {
   Object& shop = world.Scene();
   game.playerInfo->gold = 26;
   Tap(shop, "26");
+  EXPECT_EQ(game.playerStat->damage_Level, 0) << "a touch of an instant buys nothing";
+  Tap(shop, "26", 5);
   EXPECT_EQ(game.playerStat->damage_Level, 1);
   EXPECT_EQ(game.playerInfo->gold, 0);
-  Tap(shop, "44");
+  Tap(shop, "44", 5);
   EXPECT_EQ(game.playerStat->Hp_Level, 0);
 
   game.playerInfo->gold = 1'000'000;
   Tap(shop, "+50");
-  Tap(shop, Publiclibrary::Change_Unit(stat_prices::Health(50, 1)));
+  Tap(shop, Publiclibrary::Change_Unit(stat_prices::Health(50, 1)), 5);
   EXPECT_EQ(game.playerStat->Hp_Level, 50);
 }
 
@@ -109,13 +111,19 @@ TEST_F(PlayerScreensTest, PotentialIsLoggedOnEnteringAndLeaving) {
   EXPECT_EQ(logs[1]["content"]["입장여부"], "퇴장");
 }
 
-TEST_F(PlayerScreensTest, CollectionClaimsCountForTheGrowthQuest) {
+TEST_F(PlayerScreensTest, CollectionClaimsAreLoggedAndCountForTheGrowthQuest) {
+  SignIn();
   PlayerInfo& player = *game.playerInfo;
   player.swordsmanship_Level = 20'001;
   player.Collections_Index[2] = PlayerInfo::Collections_MaxCount[2];
   Object& popup = Open("컬렉션");
   Tap(popup, "모두 받기");
   EXPECT_EQ(game.hearthmarkQuest->FastGrowth_QuestsProgress[0], 1);
+  Tap(popup, "모두 받기");
+  const Json logs = data.service().Logs("콜렉션정보");
+  ASSERT_EQ(logs.size(), 2);
+  EXPECT_TRUE(logs[0]["content"].contains("개수3"));
+  EXPECT_TRUE(logs[1]["content"].empty()) << "nothing was left to claim";
 }
 
 }  // namespace
