@@ -146,6 +146,8 @@ struct Info_collection : PopUp_abstract {
       claimable.push_back(index);
       log["개수" + std::to_string(index + 1)] = BigInteger(RewardOf(index).Count * claims).str();
     }
+    // The log tells of attempts too.
+    if (claimable.empty()) Publiclibrary::Queue_Log("콜렉션정보", log);
     Claim(claimable, std::move(log), InfoType::보상획득불가능);
   }
 };

@@ -111,13 +111,19 @@ TEST_F(PlayerScreensTest, PotentialIsLoggedOnEnteringAndLeaving) {
   EXPECT_EQ(logs[1]["content"]["입장여부"], "퇴장");
 }
 
-TEST_F(PlayerScreensTest, CollectionClaimsCountForTheGrowthQuest) {
+TEST_F(PlayerScreensTest, CollectionClaimsAreLoggedAndCountForTheGrowthQuest) {
+  SignIn();
   PlayerInfo& player = *game.playerInfo;
   player.swordsmanship_Level = 20'001;
   player.Collections_Index[2] = PlayerInfo::Collections_MaxCount[2];
   Object& popup = Open("컬렉션");
   Tap(popup, "모두 받기");
   EXPECT_EQ(game.hearthmarkQuest->FastGrowth_QuestsProgress[0], 1);
+  Tap(popup, "모두 받기");
+  const Json logs = data.service().Logs("콜렉션정보");
+  ASSERT_EQ(logs.size(), 2);
+  EXPECT_TRUE(logs[0]["content"].contains("개수3"));
+  EXPECT_TRUE(logs[1]["content"].empty()) << "nothing was left to claim";
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "shell/labels.h"
+#include "shell/loading_popup.h"
 
 #include "game_test.h"
 #include "shell/object_pooler.h"
@@ -51,6 +52,26 @@ TEST_F(LabelsTest, GoodsThatCameInStandAboveEachOther) {
   EXPECT_LT(heights.at("123만 획득"), heights.at("5 획득") - 40);
   Wait(2);
   EXPECT_TRUE(world.FindAll<Text>().empty());
+}
+
+TEST_F(LabelsTest, ALoadingTextMovesOnWhileItIsShown) {
+  LoadingPopup* loading = nullptr;
+  world.Scene().NewChild("loading", [&](Object& object) {
+    loading = &object.Add<LoadingPopup>();
+    loading->LoadingText = &object.Add<Text>();
+  });
+  const auto text = [&] { return loading->LoadingText->Get(); };
+  for (const char* shown : {"Loading..", "Loading...", "Loading....", "Loading.."}) {
+    Wait(0.1);
+    EXPECT_EQ(text(), shown);
+    Wait(0.1);
+  }
+  loading->object().Hide();
+  const std::string last = text();
+  Wait(0.3);
+  EXPECT_EQ(text(), last);
+  loading->object().Show();
+  EXPECT_EQ(text(), "Loading..");
 }
 
 }  // namespace
