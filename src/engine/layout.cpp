@@ -106,17 +106,27 @@ void PlaceLine(Object& object, const Box& box, Vec2 room) {
   const bool row = box.flow == Flow::Row;
   const Rect inner{box.padding.left, box.padding.top, room.x - box.padding.left - box.padding.right,
                    room.y - box.padding.top - box.padding.bottom};
-  float taken = 0, growing = 0;
+  float taken = 0, growing = 0, widest_size = 0;
+  const Object* widest = nullptr;
   int count = 0;
   EachInFlow(object, [&](Object& child) {
     const float grow = child.GetLayout().box.grow;
     ++count;
     growing += grow;
-    if (grow == 0) taken += row ? Measure(child, 0).x : Measure(child, inner.width).y;
+    if (grow != 0) return;
+    const float size = row ? Measure(child, 0).x : Measure(child, inner.width).y;
+    taken += size;
+    if (size > widest_size) {
+      widest_size = size;
+      widest = &child;
+    }
   });
   taken += box.gap * static_cast<float>(std::max(count - 1, 0));
   const float length = row ? inner.width : inner.height;
   const float left = std::max(length - taken, 0.f);
+  // A row that is too narrow takes the room from its widest member; a text there is drawn smaller.
+  const float missing = row ? std::clamp(taken - length, 0.f, widest_size) : 0;
+  taken -= missing;
   float at = row ? inner.x : inner.y;
   if (growing == 0) at += box.along == Align::Center ? (length - taken) / 2 : box.along == Align::End ? length - taken : 0;
   EachInFlow(object, [&](Object& child) {
@@ -124,6 +134,7 @@ void PlaceLine(Object& object, const Box& box, Vec2 room) {
     const float share = grow > 0 ? left * grow / growing : 0;
     Vec2 size = Measure(child, row ? share : inner.width);
     if (grow > 0) (row ? size.x : size.y) = share;
+    if (&child == widest) size.x -= missing;
     Across across = box.across;
     if (across == Across::Auto) across = row ? Across::Center : Across::Stretch;
     const float depth = row ? inner.height : inner.width;

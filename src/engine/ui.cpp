@@ -94,7 +94,7 @@ Button* Ui::Button(Picture icon, std::string_view key, const ButtonLook& look, c
   if (inner.padding.left == 0) inner.padding = {16, 6};
   return Button(look, inner, [&] {
     if (icon) Image(icon, {.width = 34, .height = 34});
-    if (!key.empty() || !icon) Text(key, look.text, {.grow = icon ? 0.f : 1.f});
+    if (!key.empty() || !icon) Text(key, look.text, {.grow = icon ? 0.f : 1.f})->wrap = !icon;
   });
 }
 

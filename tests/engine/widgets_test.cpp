@@ -45,6 +45,15 @@ TEST_F(WidgetsTest, RowsAndColumnsShareTheRoom) {
   EXPECT_EQ(right->GetRect(), (Rect{0, 30, 680, 40}));
 }
 
+TEST_F(WidgetsTest, ALongPriceStaysInItsButton) {
+  Button* button = nullptr;
+  Build([&](Ui& ui) { button = ui.Button("🪙", " ", theme::kGold, {.width = 190, .height = 64}); });
+  button->SetText("2429조5600억");
+  const Rect& rect = button->label->object().GetRect();
+  EXPECT_LE(rect.x + rect.width, 190 - 16 + 0.01);
+  EXPECT_LT(button->label->Fit(), 1);
+}
+
 TEST_F(WidgetsTest, ACoverTakesTheTouches) {
   Button* button = nullptr;
   int clicks = 0;
