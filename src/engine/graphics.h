@@ -14,7 +14,6 @@ class Graphic : public Component {
     (void)room;
     return {};
   }
-  virtual void Placed() {}
 
   bool touchable = false;  // catches what is touched there, so that nothing below gets it
 

@@ -177,7 +177,6 @@ void Place(Object& object, Rect rect) {
       PlaceFree(*child, room, box.flow == Flow::Free ? box.padding : Insets());
     }
   }
-  object.EachOn<Graphic>([](Graphic& graphic) { graphic.Placed(); });
 }
 
 }  // namespace

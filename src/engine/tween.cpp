@@ -115,30 +115,27 @@ static std::function<void(float)> FromNow(T& value, T target) {
   };
 }
 
-Tween Tween::MoveTo(Object& object, Vec2 place, float seconds, Ease ease) {
+template <typename T>
+Tween Tween::Change(Object& object, T Object::* value, std::function<T(T)> target, float seconds, Ease ease) {
   Tween tween(object, seconds, nullptr, ease);
-  tween.state_->pieces[0].begin = [&object, place] { return FromNow(object.position, place); };
+  tween.state_->pieces[0].begin = [&object, value, target] { return FromNow(object.*value, target(object.*value)); };
   return tween;
+}
+
+Tween Tween::MoveTo(Object& object, Vec2 place, float seconds, Ease ease) {
+  return Change<Vec2>(object, &Object::position, [place](Vec2) { return place; }, seconds, ease);
 }
 Tween Tween::MoveBy(Object& object, Vec2 way, float seconds, Ease ease) {
-  Tween tween(object, seconds, nullptr, ease);
-  tween.state_->pieces[0].begin = [&object, way] { return FromNow(object.position, object.position + way); };
-  return tween;
+  return Change<Vec2>(object, &Object::position, [way](Vec2 from) { return from + way; }, seconds, ease);
 }
 Tween Tween::ScaleTo(Object& object, Vec2 scale, float seconds, Ease ease) {
-  Tween tween(object, seconds, nullptr, ease);
-  tween.state_->pieces[0].begin = [&object, scale] { return FromNow(object.scale, scale); };
-  return tween;
+  return Change<Vec2>(object, &Object::scale, [scale](Vec2) { return scale; }, seconds, ease);
 }
 Tween Tween::TurnTo(Object& object, float degrees, float seconds, Ease ease) {
-  Tween tween(object, seconds, nullptr, ease);
-  tween.state_->pieces[0].begin = [&object, degrees] { return FromNow(object.rotation, degrees); };
-  return tween;
+  return Change<float>(object, &Object::rotation, [degrees](float) { return degrees; }, seconds, ease);
 }
 Tween Tween::FadeTo(Object& object, float alpha, float seconds, Ease ease) {
-  Tween tween(object, seconds, nullptr, ease);
-  tween.state_->pieces[0].begin = [&object, alpha] { return FromNow(object.alpha, alpha); };
-  return tween;
+  return Change<float>(object, &Object::alpha, [alpha](float) { return alpha; }, seconds, ease);
 }
 Tween Tween::Shake(Object& object, float strength, float seconds) {
   Tween tween(object, seconds, nullptr, Ease::Linear);

@@ -38,6 +38,9 @@ class Tween {
   bool IsPlaying() const;
 
  private:
+  // From what the object's value is when it begins to what `target` makes of that.
+  template <typename T>
+  static Tween Change(Object& object, T Object::* value, std::function<T(T)> target, float seconds, Ease ease);
   struct State;
   friend class TweenRunner;
   std::shared_ptr<State> state_;
