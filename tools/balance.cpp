@@ -38,6 +38,7 @@ BigInteger MeanAttack(PlayerAnimation& hero) {
 }  // namespace
 
 int Balance(const Arguments& arguments) {
+  const DataFolder folder(arguments);
   Clock clock{ServerTime(2026, 3, 2, 12).ToUtc()};
   GameManager game;
   DataManager data;

@@ -1,6 +1,5 @@
 #include "backend/request.h"
 #include "engine/bitmap.h"
-#include "engine/device.h"
 #include "engine/log.h"
 #include "engine/random.h"
 #include "engine/template.h"
@@ -29,17 +28,16 @@ struct Stand {
   DataManager data;
   World world{clock};
 
-  explicit Stand(const std::string& folder) {
+  explicit Stand(bool saved_player) {
     Chance().Seed(1);
     game.Start();
-    if (folder.empty()) {
+    if (!saved_player) {
       LoadChartsDirectly();
       for (const auto& [id, table] : Table::All()) table->Create();
     } else {
-      device::SetDataFolder(folder);
       data.Start();
       backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
-      if (!session.SignIn().Success()) throw std::runtime_error("no player can be signed in from " + folder);
+      if (!session.SignIn().Success()) throw std::runtime_error("no player can be signed in from that folder");
       data.LoadAtOnce();
     }
     game.localData->Is_OldLogin = true;  // the title selects the language by this
@@ -97,6 +95,7 @@ void Save(App& app, Stand& stand, int frames, const std::filesystem::path& file)
 }  // namespace
 
 int Look(const Arguments& arguments) {
+  const DataFolder data(arguments);
   std::vector<std::string> names = arguments.words;
   if (names == std::vector<std::string>{"all"}) {
     names.clear();
@@ -114,7 +113,7 @@ int Look(const Arguments& arguments) {
   std::filesystem::create_directories(folder);
   for (const std::string& name : names) {
     const Template& made = Template::Of(name);
-    Stand stand(arguments.Text("data"));
+    Stand stand(arguments.Has("data"));
     App app(stand.world, {.title = name});
     stand.Show(made);
     const std::filesystem::path file = folder / (name + (english ? "_en.png" : ".png"));

@@ -86,12 +86,7 @@ void BuyStats() {
 int Simulate(const Arguments& arguments) {
   const auto begin = std::chrono::steady_clock::now();
   Chance().Seed(static_cast<uint64_t>(arguments.Number("seed", 1)));
-  const bool own_folder = arguments.Has("data");
-  const std::filesystem::path folder =
-      own_folder ? std::filesystem::path(arguments.Text("data"))
-                 : std::filesystem::temp_directory_path() / ("wayblade-" + std::to_string(getpid()));
-  std::filesystem::create_directories(folder);
-  device::SetDataFolder(folder);
+  const DataFolder folder(arguments);
 
   Clock clock{ServerTime(2026, 3, 2, 12).ToUtc()};
   GameManager game;
@@ -154,6 +149,5 @@ int Simulate(const Arguments& arguments) {
   report(true);
   data.SaveAndQuit();
   for (int i = 0; i < 600 && !device::QuitAsked(); ++i) world.Frame();
-  if (!own_folder) std::filesystem::remove_all(folder);
   return ErrorCount() == 0 ? 0 : 1;
 }

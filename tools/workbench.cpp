@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "engine/device.h"
 #include "engine/numbers.h"
 
 Arguments Arguments::Read(int count, char** texts) {
@@ -26,6 +27,18 @@ std::string Arguments::Text(const std::string& option, std::string otherwise) co
 double Arguments::Number(const std::string& option, double otherwise) const {
   const auto found = options.find(option);
   return found == options.end() ? otherwise : engine::ParseReal(found->second, otherwise);
+}
+
+DataFolder::DataFolder(const Arguments& arguments) {
+  if (!arguments.Has("data")) own_ = std::filesystem::temp_directory_path() / ("wayblade-" + std::to_string(getpid()));
+  const std::filesystem::path folder = own_.empty() ? std::filesystem::path(arguments.Text("data")) : own_;
+  std::filesystem::create_directories(folder);
+  engine::device::SetDataFolder(folder);
+}
+
+DataFolder::~DataFolder() {
+  std::error_code ignored;
+  if (!own_.empty()) std::filesystem::remove_all(own_, ignored);
 }
 
 static int Bench(int count, char** texts) {

@@ -13,6 +13,18 @@ struct Arguments {
   bool Has(const std::string& option) const { return options.contains(option); }
 };
 
+// Where this run's player is kept: the folder given by --data, or one of its own that is gone afterwards. The data of
+// who plays on this machine is never touched.
+class DataFolder {
+ public:
+  explicit DataFolder(const Arguments& arguments);
+  ~DataFolder();
+  DataFolder(const DataFolder&) = delete;
+
+ private:
+  std::filesystem::path own_;
+};
+
 // Buys all the stat levels that the player can afford.
 void BuyStats();
 
