@@ -47,8 +47,8 @@ double JobAttackPower(int job);
 double GoldPower(double stage);
 
 // The health of a stage's boss is what a hero who played `Minutes` at each stage strikes in nearly all of its time:
-// about 45 of his mean hits, fever included. `./dev balance` measures it; run it again when a feature adds strength.
-constexpr double kHitsOfBoss = 45;
+// about 17 of his mean hits. `./dev balance` measures it; run it again when a feature adds strength.
+constexpr double kHitsOfBoss = 17;
 double BossHealthPower(double stage);
 // A mode's opponent that falls to this many mean hits of a hero who stands at the stage.
 BigInteger HealthForHits(double stage, double hits);
