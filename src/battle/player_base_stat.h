@@ -18,8 +18,8 @@ class PlayerBaseStat : public engine::Component {
   engine::Property<BigInteger> Health{0, [this](BigInteger& value) { StoreHealth(value); }};
   BigInteger MaxHealth;
   int armor = 0, magicArmor = 0;  // gathered during the fight
+  bool Is_Fight_Finish = false;   // he has won
   bool Is_DamagedUp = false;
-  bool Is_Fight_Finish = false;  // he has won
   ContentsManager* Get_ContentsManager() const { return contentsManager.Get(); }  // none on the main stage
 
   // One hit worth `Percent` percent of the hero's attack, before the roll for a critical one.
