@@ -39,21 +39,23 @@ const TableOf<Arcana> kArcana(TableList::Arcana, &Records::arcana, [](auto& tabl
       .Column("TarotStar", &Arcana::TarotStar_Complete, 0);
 });
 
+template <typename Skills>
+void AddPet(TableOf<Contents>& table, std::string name, PetState::Pet PetState::*pet, Skills skills) {
+  const auto part = [pet](auto member) {
+    return [=](Contents & contents) -> auto& { return contents.*pet.*member; };
+  };
+  table.Object(std::move(name), [&](auto& object) {
+    object.Column("Is_Pet_Oepn", part(&PetState::Pet::Is_Pet_Oepn), false)
+        .Column("Pet_Count", part(&PetState::Pet::Pet_Count), 0)
+        .Column("Pet_Fail_Count", part(&PetState::Pet::Pet_Fail_Count), 0)
+        .List("SkillList", part(&PetState::Pet::Pet_Skill_Point), skills);
+  });
+}
+
 const TableOf<Contents> kPet(TableList::Pet, &Records::contents, [](auto& table) {
-  table.Column("Init_Ticket", &Contents::Pet_Init_Ticket, 0)
-      .Object("RaDu",
-              [](auto& pet) {
-                pet.Column("Is_Pet_Oepn", &Contents::Is_Pet_Oepn, false)
-                    .Column("Pet_Count", &Contents::Pet_Count, 0)
-                    .Column("Pet_Fail_Count", &Contents::Pet_Fail_Count, 0)
-                    .List("SkillList", &Contents::Pet_Skill_Point, &Contents::Pet_SKill);
-              })
-      .Object("MoRi", [](auto& pet) {
-        pet.Column("Is_Pet_Oepn", &Contents::Is_MoRi_Pet_Oepn, false)
-            .Column("Pet_Count", &Contents::Pet_MoRi_Count, 0)
-            .Column("Pet_Fail_Count", &Contents::Pet_MoRi_Fail_Count, 0)
-            .List("SkillList", &Contents::Pet_Mori_Skill_Point, &Contents::Pet_Mori_SKill);
-      });
+  table.Column("Init_Ticket", &Contents::Pet_Init_Ticket, 0);
+  AddPet(table, "RaDu", &Contents::Radu, &Contents::Radu_SKill);
+  AddPet(table, "MoRi", &Contents::MoRi, &Contents::MoRi_SKill);
 });
 
 struct PartColumn {
