@@ -103,9 +103,7 @@ const TableOf<PlayerStat> kPlayerStat(TableList::PlayerStat, &Records::playerSta
 
 const TableOf<Potential> kPotential(TableList::Potential, &Records::potential, [](auto& table) {
   table.Column("AwakeningLevel", &Potential::잠재능력각성단계, 0)
-      .Column("StatReinforceLevels", &Potential::잠재능력_강화단계들, [](auto& levels) {
-        for (auto& level : levels) level = 0;
-      });
+      .Column("StatReinforceLevels", &Potential::잠재능력_강화단계들, 0);
 });
 
 }  // namespace
