@@ -73,15 +73,16 @@ TEST_F(FeatureTables, AnOpenedSmelteryWithoutItsItemsStartsAnew) {
 }
 
 TEST_F(FeatureTables, CostumePartsInTheirOldFormAreSavedAgain) {
+  using enum Costume_Parts_Type;
   EXPECT_TRUE(Read(TableList::Costume, R"({"Hair": [true, false, true], "ChatWindow": []})"));
-  EXPECT_TRUE(game.costume->Costume_Item_Hairs[2].Is_Buy);
-  EXPECT_FALSE(game.costume->Costume_Item_Hairs[1].Is_Buy);
-  EXPECT_TRUE(game.costume->Costume_Item_ChatWindow[0].Is_Buy);
-  EXPECT_TRUE(game.costume->Costume_Item_Eyes[0].Is_Buy) << "the first part belongs to everyone";
+  EXPECT_TRUE(game.costume->Of(머리).items[2].Is_Buy);
+  EXPECT_FALSE(game.costume->Of(머리).items[1].Is_Buy);
+  EXPECT_TRUE(game.costume->Of(채팅창).items[0].Is_Buy);
+  EXPECT_TRUE(game.costume->Of(얼굴).items[0].Is_Buy) << "the first part belongs to everyone";
   EXPECT_FALSE(Read(TableList::Costume, R"({"Hair": ["X", "o"], "ChatWindow": ["X", "X"]})"));
-  EXPECT_FALSE(game.costume->Costume_Item_Hairs[0].Is_Buy);
-  EXPECT_TRUE(game.costume->Costume_Item_Hairs[1].Is_Buy);
-  EXPECT_FALSE(game.costume->Costume_Item_ChatWindow[0].Is_Buy);
+  EXPECT_FALSE(game.costume->Of(머리).items[0].Is_Buy);
+  EXPECT_TRUE(game.costume->Of(머리).items[1].Is_Buy);
+  EXPECT_FALSE(game.costume->Of(채팅창).items[0].Is_Buy);
 }
 
 TEST_F(FeatureTables, ANewRequestBoardLeavesOutWhatIsInProgress) {
