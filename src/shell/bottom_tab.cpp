@@ -56,6 +56,12 @@ Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
   return &bar;
 }
 
+void Info_BottomTab::Created() {
+  WhileAlive(World::Get().SceneLoaded, [this](const std::string& scene) {
+    if (scene != "MainScene" && BeforeIndex != kNone && !kTabs[BeforeIndex].everywhere) 이전탭닫기();
+  });
+}
+
 void Info_BottomTab::Started() {
   for (const auto& [i, tab] : tabs_) {
     if (std::string_view(kTabs[i].panel) == "능력치상점" && BeforeIndex == kNone) return OpenPanel(i);
@@ -63,16 +69,15 @@ void Info_BottomTab::Started() {
 }
 
 void Info_BottomTab::OpenPanel(int index) {
-  if (!kTabs[index].everywhere && World::Get().SceneName() != "MainScene") {
+  Tab& opened = tabs_.at(index);
+  const bool open = !opened.panel || !opened.panel->IsOn();
+  if (open && !kTabs[index].everywhere && World::Get().SceneName() != "MainScene") {
     return Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::CameraUI, "하단탭_제한알림"));
   }
-  Tab& opened = tabs_.at(index);
-  const bool open = index != BeforeIndex || !opened.panel->IsOn();
   for (auto& [i, tab] : tabs_) {
     if (tab.panel) tab.panel->Hide();
     tab.button->SetLook(i == index && open ? kOpen : kClosed);
   }
-  BeforeIndex = index;
   Root->Show(open);
   if (!open) return;
   if (opened.panel) {
@@ -82,6 +87,7 @@ void Info_BottomTab::OpenPanel(int index) {
     opened.panel->GetLayout().box.fill = true;
     opened.panel->LayoutChanged();
   }
+  BeforeIndex = index;
   Root->position = {0, 50};
   Tween::MoveTo(*Root, {0, 0}, 0.15f).RealTime().Play();
 }

@@ -10,6 +10,7 @@ class Info_BottomTab : public engine::Component {
   // Opens a tab, or closes and opens it again.
   void OpenPanel(int index);
   void 이전탭닫기();
+  void Created() override;
   void Started() override;  // the stat shop is open from the start, for it is what a player needs first
 
   static Info_BottomTab* Make(engine::Ui& ui);

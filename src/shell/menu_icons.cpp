@@ -201,9 +201,21 @@ const Row kRows[]{
     {Side::Bottom, "콘텐츠정보창", "🏰", "콘텐츠"},
 };
 
+Box PlaceOn(Side side) {
+  switch (side) {
+    case Side::Header:
+      return {.width = 50, .height = 48};
+    case Side::Bottom:
+      return {.height = 82, .grow = 1};
+    default:
+      return {.width = kIconSize, .height = kIconSize};
+  }
+}
+
 }  // namespace
 
 void MenuIcons(Ui& ui, Side side) {
+  const bool framed = side == Side::Left || side == Side::Right;
   for (const Row& row : kRows) {
     if (row.side != side) continue;
     if (const Template* own = Template::Find(row.popup); own && own->GetKind() == Template::Kind::Thing) {
@@ -211,19 +223,12 @@ void MenuIcons(Ui& ui, Side side) {
       continue;
     }
     if (!PopupManager::Exists(row.popup) || IsEmptyMenu(row.popup)) continue;
-    const bool framed = side == Side::Left || side == Side::Right;
-    const Box places[]{
-        {.width = kIconSize, .height = kIconSize}, {.width = 50, .height = 48}, {.height = 82, .grow = 1}};
-    ui.Free(
-        framed                 ? places[0]
-        : side == Side::Header ? places[1]
-                               : places[2],
-        [&] {
-          Icon& icon = ui.Here().Add<Icon>(row);
-          icon.팝업이름 = row.popup;
-          DrawIcon(ui, icon, row.picture, row.name, framed ? theme::kBluePanel : theme::kClear);
-          icon.잠금표시 = &ui.Image("🔒", {.width = 26, .height = 26, .anchor = {0, 0}, .offset = {-4, -4}})->object();
-          icon.잠금표시->Hide();
-        });
+    ui.Free(PlaceOn(side), [&] {
+      Icon& icon = ui.Here().Add<Icon>(row);
+      icon.팝업이름 = row.popup;
+      DrawIcon(ui, icon, row.picture, row.name, framed ? theme::kBluePanel : theme::kClear);
+      icon.잠금표시 = &ui.Image("🔒", {.width = 26, .height = 26, .anchor = {0, 0}, .offset = {-4, -4}})->object();
+      icon.잠금표시->Hide();
+    });
   }
 }

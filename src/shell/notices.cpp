@@ -39,5 +39,7 @@ const Pool kNotices("알림팝업", 3, [](Object& object) {
 
 void ShowNotice(const std::string& message) {
   if (!World::Exists()) return;
-  ObjectPooler::SpawnFromPool("알림팝업").Get<UI_InfoPopup>()->text->Set(message);
+  Object& notice = ObjectPooler::SpawnFromPool("알림팝업");
+  notice.ToFront();  // over those that are still shown
+  notice.Get<UI_InfoPopup>()->text->Set(message);
 }

@@ -68,7 +68,9 @@ void PopupManager::AllClose_PopUp() {
   while (!Stack().empty()) Close_PopUp();
 }
 
-void PopupManager::Clear_PopUp() { Stack().clear(); }
+void PopupManager::Clear_PopUp() {
+  std::erase_if(Stack(), [](const Ref<Object>& blocker) { return blocker->Parent() == &World::Get().Scene(); });
+}
 int PopupManager::Get_SortOrder() { return static_cast<int>(Stack().size()) + kFirstOrder; }
 size_t PopupManager::Count() { return Stack().size(); }
 Object* PopupManager::Top() { return Stack().empty() ? nullptr : &Stack().back()->Child(1); }
