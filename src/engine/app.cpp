@@ -128,8 +128,8 @@ void App::Run() {
     }
     // What a late machine can't catch up with is lost to play, but not to the clock.
     if (behind >= kFrameTime) world_.clock().Advance(std::exchange(behind, 0));
-    constexpr int kSeldom = 6;
-    if (!device::SavesPower() || ++left_out % kSeldom == 0) Draw();
+    constexpr int kSeldom = 15;
+    if (!device::SavesPower() || world_.touch.IsDown() || ++left_out % kSeldom == 0) Draw();
     if (options_.seconds > 0 && std::chrono::duration<double>(Steady::now() - begin).count() > options_.seconds) {
       device::Quit();
     }

@@ -15,7 +15,7 @@ bool OpenLink(const std::string& address);
 void Quit();  // the game's loop ends after this frame
 bool QuitAsked();
 void StayOn();  // takes that back, for a test's next game
-// While nobody looks closely, the picture is drawn only a few times a second.
+// The picture is drawn only a few times a second, unless the screen is touched.
 void SavePower(bool saving);
 bool SavesPower();
 

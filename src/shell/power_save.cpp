@@ -54,6 +54,7 @@ struct PowersaveMode : PopUp_abstract {
     World::Get().Keep(blocker);
     blocker.SetOrder(Layer::PoPUp, 2);
     Start(Timer());
+    device::SavePower(true);
   }
   void Hidden() override { device::SavePower(false); }
 
@@ -80,7 +81,6 @@ struct PowersaveMode : PopUp_abstract {
   }
 
   void Frame() override {
-    device::SavePower(!hold->IsHeld());
     if (!hold->IsHeld()) return slider->Set(0);
     if (slider->Value() >= 1) return Close();
     slider->Set(slider->Value() + 0.75f * static_cast<float>(kFrameTime));
