@@ -186,9 +186,8 @@ struct Face : Component {
       Put(*hair_back, HairBackPicture(number), {0, -124});
       Put(*hair, CostumePicture(Costume_Parts_Type::머리, number), {0, -120});
     });
-    WhileShown(Game().costume->Eyes_Num, [this](int number) {
-      Put(*eyes, CostumePicture(Costume_Parts_Type::얼굴, number), {2, -162});
-    });
+    WhileShown(Game().costume->Eyes_Num,
+               [this](int number) { Put(*eyes, CostumePicture(Costume_Parts_Type::얼굴, number), {2, -162}); });
   }
 };
 

@@ -19,7 +19,8 @@ struct UI_InfoPopup : UI_Abstract {
     if (flight) flight->Stop();
     panel->alpha = 1;
     panel->position = {0, 30};
-    flight = Tween::MoveTo(*panel, {0, 0}, 0.2f, Ease::OutBack).Then(Tween::FadeTo(*panel, 0, 0.3f).Delay(1.1f)).RealTime();
+    flight =
+        Tween::MoveTo(*panel, {0, 0}, 0.2f, Ease::OutBack).Then(Tween::FadeTo(*panel, 0, 0.3f).Delay(1.1f)).RealTime();
     flight->Play();
   }
 };

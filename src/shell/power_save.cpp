@@ -19,8 +19,8 @@ constexpr std::array kCounted{Reword::골드,         Reword::EXP,      Reword::
 
 constexpr std::array kElements{theme::kWhite, Color{1, 0, 0}, Color{0, 0, 1}, Color{1, 0.92156863f, 0.015686275f},
                                Color{0, 1, 0}};
-// With a light rim, for the blue would be lost on the dark ground.
-constexpr TextLook kElement{.size = 28, .outline = theme::kSoft, .outline_width = 1.5f, .bold = true};
+// With a lighter rim, for the blue would be lost on the dark ground.
+constexpr TextLook kElement{.size = 28, .outline = Color::Hex(0x6a76b8), .outline_width = 1.5f, .bold = true};
 
 // Covers the screen while the hero fights on, and counts what he gains. It is no part of the popup stack: only holding
 // the bar until it is full ends it.
