@@ -23,17 +23,23 @@ constexpr Row kTabs[]{{"캐릭터_0723", "🧝", "캐릭터", true},
 
 constexpr ButtonLook kClosed{{.top = {0, 0, 0, 0}, .bottom = {0, 0, 0, 0}, .radius = 14}, theme::kSmall};
 constexpr ButtonLook kOpen{theme::kBrightPanel, theme::kSmall};
+constexpr ButtonLook kHandle{theme::kSheet, theme::kSmall};
 
 }  // namespace
 
 Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
   Info_BottomTab& bar = ui.Here().Add<Info_BottomTab>();
   const float height = kScreen.y - kHeight - kPanelTop;
-  bar.Root = &ui.Panel(theme::kSheet, {.width = kScreen.x,
-                                       .height = height,
-                                       .padding = {14, 14, 14, 4},
-                                       .anchor = {0, 0},
-                                       .offset = {0, kPanelTop}})
+  bar.Root = &ui.Panel(theme::kSheet,
+                       {.width = kScreen.x,
+                        .height = height,
+                        .padding = {14, 14, 14, 4},
+                        .anchor = {0, 0},
+                        .offset = {0, kPanelTop}},
+                       [&] {
+                         ui.Button("▼", kHandle, {.width = 64, .height = 40, .anchor = {1, 0}, .offset = {0, -54}})
+                             ->OnClick([&bar] { bar.이전탭닫기(); });
+                       })
                   ->object();
   bar.Root->Hide();
   constexpr PanelLook kBar{
@@ -94,10 +100,4 @@ void Info_BottomTab::OpenPanel(int index) {
 
 void Info_BottomTab::이전탭닫기() {
   if (BeforeIndex != kNone && tabs_.at(BeforeIndex).panel->IsOn()) OpenPanel(BeforeIndex);
-}
-
-void CloseCurrentTab(Button& button) {
-  button.AddClick([] {
-    if (Info_BottomTab* bar = World::Get().Find<Info_BottomTab>()) bar->이전탭닫기();
-  });
 }

@@ -7,7 +7,7 @@ class Info_BottomTab : public engine::Component {
  public:
   static constexpr float kHeight = 92, kPanelTop = 838;
 
-  // Opens a tab, or closes and opens it again.
+  // Opens a tab, or closes it where it is open.
   void OpenPanel(int index);
   void 이전탭닫기();
   void Created() override;
@@ -25,6 +25,3 @@ class Info_BottomTab : public engine::Component {
   engine::Part<engine::Object> Root;
   int BeforeIndex = kNone;
 };
-
-// The tap closes the open panel.
-void CloseCurrentTab(engine::Button& button);

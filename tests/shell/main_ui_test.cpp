@@ -212,7 +212,7 @@ TEST_F(MainUiTest, ATabOpensItsPanelAndASecondTapClosesIt) {
   EXPECT_FALSE(open("장비"));
   Tap(gear);
   EXPECT_TRUE(open("장비"));
-  main->GetBelow<Info_BottomTab>()->이전탭닫기();
+  Tap(*main, "▼");
   EXPECT_FALSE(open("장비"));
 
   Tap(gear);
