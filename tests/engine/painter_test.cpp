@@ -221,6 +221,16 @@ TEST(TextLayout, BreaksAtSpacesAndInsideLongWords) {
   EXPECT_EQ(lines("\xff\xe3", 0), "??");
 }
 
+// A widget that takes a text's own width lays it out again for that width.
+TEST(TextLayout, FitsIntoItsOwnWidth) {
+  for (float size = 10; size < 40; size += 0.7f) {
+    const TextLook look{.size = size};
+    const auto broken = LayOutText("Debris Exchange 교환", look, size * 6);
+    ASSERT_GT(broken->size.y, LayOutText("Debris", look)->size.y);
+    EXPECT_EQ(LayOutText("Debris Exchange 교환", look, broken->size.x)->size.y, broken->size.y) << size;
+  }
+}
+
 TEST(TextLayout, AlignsItsLines) {
   const auto layout = LayOutText("aaaa\na", {.size = 20, .align = Align::End});
   const float letter = layout->size.x / 4;
