@@ -2,6 +2,7 @@
 
 #include "battle/boss_pattern.h"
 #include "battle/create_monster.h"
+#include "battle/effects.h"
 #include "battle/fever_time.h"
 #include "battle/hero_moves.h"
 #include "battle/stage.h"
@@ -107,6 +108,10 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   hero.arcanaStat = &object.Add<ArcanaStat>();
   const bool main_stage = World::Get().SceneName() == "MainScene";
   hero.bar = &HealthBar::Make(object, {0, 3.4f}, main_stage ? Color::Hex(0xffeb04) : theme::kGreen, 130);
+  if (main_stage) {  // where the bar counts up to the fever time
+    Ui ui(hero.bar->object(), {});
+    ui.Image("🔥", {.width = 34, .height = 34, .anchor = {0, 0.5f}, .offset = {-20, -3}, .apart = true});
+  }
   hero.격_Slider = &HealthBar::Make(object, {0, 3.7f}, Color::Hex(0xff8a3c), 110);
   hero.격_Slider->WithoutTrail();
   hero.격_Slider->object().Hide();
@@ -137,6 +142,7 @@ void PlayerAnimation::Created() {
       options_.push_back(&place.Add<Effect>(option.looks, false));
     });
   }
+  OptionsEffect(Options_Effect::레벨업).object().ToBack();  // so that it doesn't cover his face
   AddMovements();
   slider_Canvas_Active();
 }
@@ -174,7 +180,12 @@ void PlayerAnimation::AddMovements() {
   const auto held = [body](RigPose (*pose)(float)) { return [body, pose](float share) { body->Hold(pose(share)); }; };
   using P = PlayerAnimation;
 
-  add({.name = "RunState", .clips = {{.length = 0.5f, .loop = true, .pose = held(RunPose)}}}, 0.3f);
+  const auto dust = [this] {
+    PlayEffect(BattleEffect::Dust, {rig->Figure().WorldPosition().x - 0.3f, object().WorldPosition().y + 0.15f});
+  };
+  add({.name = "RunState",
+       .clips = {{.length = 0.5f, .loop = true, .pose = held(RunPose), .calls = {{0.125f, dust}, {0.375f, dust}}}}},
+      0.3f);
   // The higher the technique, the more cuts it has. In fever time they come faster.
   const auto cuts = [&](const char* name, float length) {
     add({.name = name,
@@ -187,7 +198,8 @@ void PlayerAnimation::AddMovements() {
                         },
                     .calls = {{0, call(&P::AttackStateCheck)},
                               {length * kBlow, call(&P::SkillEffect)},
-                              {length * kBlow, call(&P::Sword_Attack)}}}},
+                              {length * kBlow, call(&P::Sword_Attack)},
+                              {length * kBlow, dust}}}},
          .speed = "AttackSpeed"});
   };
   cuts("Attack", 0.6f);
