@@ -37,12 +37,8 @@ constexpr HitRules kStageRules{
 Stage_Monster::Stage_Monster() : Monster(kStageRules) {}
 
 void Stage_Monster::Init(const Stage_MonsterInfo& info, const MonsterLook& look, float bar_width) {
-  if (!body) {
-    body = &MonsterBody::Make(object());
-    bar = &HealthBar::Make(object(), {}, theme::kRed, bar_width);
-  }
-  body->Wear(look);
-  damage_spawn_ = {0, body->Center().y - object().WorldPosition().y + body->Height() / 2 + 0.3f};
+  Wear(look);
+  if (!bar) bar = &HealthBar::Make(object(), {}, theme::kRed, bar_width);
   bar->object().position = damage_spawn_;
   Gold = info.Gold;
   Gold_Type = info.Gold_Type;

@@ -14,7 +14,7 @@ namespace {
 struct Shop_Ability : Component {
   const StatShopRow* row = nullptr;
   Part<Tabs> shop_Counting;
-  Part<Text> CurrentLevel, CurrentAbility, locked_until;
+  Part<Text> CurrentLevel, CurrentAbility;
   Part<Button> ability_Buy;
   Part<Object> Lock_Panel;
 
@@ -36,8 +36,8 @@ struct Shop_Ability : Component {
     const int level = row->Level();
     const int count = PossibleCount();
     CurrentLevel->Fill(level);
-    CurrentAbility->Set(count > 0 ? Value(level) + " → <color=#80FF9B>" + Value(level + count) + "</color>"
-                                  : Value(level));
+    CurrentAbility->Set(
+        count > 0 ? row->value(level) + " → <color=#80FF9B>" + row->value(level + count) + "</color>" : row->value(level));
     ability_Buy->object().Show(count > 0);
     if (count == 0) return;
     cost_ = row->Cost(count);
@@ -49,19 +49,6 @@ struct Shop_Ability : Component {
     const bool payable = *GameManager::instance->playerInfo.*row->paid_in >= cost_;
     ability_Buy->SetInteractable(payable);
     ability_Buy->label->SetColor(payable ? theme::kBrown : theme::kRed);
-  }
-
-  std::string Value(int level) const {
-    const std::string value = std::visit(
-        [](const auto& number) -> std::string {
-          if constexpr (requires { BigInteger(number); }) {
-            return Publiclibrary::NumberToString(number);
-          } else {
-            return {};
-          }
-        },
-        row->value(level));
-    return row->percent ? value + "%" : value;
   }
 
  private:

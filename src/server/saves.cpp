@@ -162,13 +162,14 @@ void DataManager::AllServerFunc_1() {
 void DataManager::AllServerFunc_2(bool isAutoSave) {
   using enum TableList;
   std::vector<TableList> tables{PlayerStat, PlayerInfo, Event_28, Pass, Pet, Stage, TeacherWisdom};
+  ::Mission& mission = *GameManager::instance->mission;
   if (isAutoSave) {
-    ::Mission& mission = *GameManager::instance->mission;
     if (mission.Guild_Online_Time <= 119) mission.Guild_Online_Time += 3;
     mission.Online_Time_Updated = false;
     GameManager::instance->hearthmarkQuest->FastGrowth_Quest_Set(2, 3, false);
     tables.insert(tables.end(), {Guild_Mission, FastGrowth});
   }
+  mission.Guild_Mission_Reset();
   TransactionSave(tables);
 }
 
@@ -178,6 +179,7 @@ void DataManager::AllServerFunc_3() {
 }
 
 void DataManager::SaveAll() {
+  if (!Is_Complete) return;
   GameManager::instance->SaveDelayedNow();
   AllServerFunc_1();
   AllServerFunc_2(false);
@@ -185,6 +187,7 @@ void DataManager::SaveAll() {
 }
 
 void DataManager::SaveAndQuit() {
+  if (!Is_Complete) return device::Quit();
   if (std::exchange(quitting_, true)) return;
   World::Get().input_rests = true;
   SaveAll();

@@ -21,11 +21,8 @@ TEST_F(MailboxTest, HoldsGiftsAndPurchases) {
   Frames(1);
   int told = 0;
   const engine::Connection counting = Box().PostCheck.Follow([&] { ++told; });
-  for (const double seconds : {0.0, 3700.0}) {
-    Wait(seconds);
-    if (seconds == 0) continue;
-    ASSERT_EQ(Box().postItems_Admin.size(), 1u) << "comes within the hour";
-  }
+  Wait(3700);
+  ASSERT_EQ(Box().postItems_Admin.size(), 1u) << "comes within the hour";
   EXPECT_EQ(told, 1);
   const PostItemClass& gift = Box().postItems_Admin.begin()->second;
   EXPECT_EQ(std::tuple(gift.Context, gift.reword, gift.Price, gift.Type),

@@ -69,11 +69,13 @@ void AddMeter(Ui& ui, DamageMeter& meter) {
 
 void AddContents(Ui& ui, ContentsUI& screen) {
   ui.Set({.fill = true});
+  screen.Current_Floor = ui.Text({}, theme::kTitle, {.width = 520, .anchor = {0.5f, 0}, .offset = {0, 222}});
   screen.bars = ui.Column({.width = 520, .gap = 8, .anchor = {0.5f, 0}, .offset = {0, 276}}, [&] {
-    ui.Row({.gap = 10}, [&] {
+    screen.boss = ui.Row({.gap = 10}, [&] {
       ui.Image("👹", {.width = 44, .height = 44});
       screen.BossHp = &HealthBar::Make(ui, theme::kRed, {.height = 28, .grow = 1});
     });
+    screen.result = ui.Text({}, theme::kTitle);
     ui.Row({.gap = 10}, [&] {
       ui.Image("⏳", {.width = 44, .height = 44});
       screen.Timer_slider = ui.Bar(theme::kYellow, {.height = 18, .grow = 1});
@@ -95,6 +97,8 @@ void ShowExample(Object& made) {
   screen.Timer_slider->SetLimits(0, 60);
   screen.Timer_slider->Set(42);
   screen.BossHp->Set(0.64f);
+  screen.result->Set("1234만5678");
+  screen.Current_Floor->Set("123");
   made.GetBelow<DamageMeter>()->Open(true);
   피해량측정기::딜미터기이벤트(데미지타입::모험가, 51234567);
   피해량측정기::딜미터기이벤트(데미지타입::용병, 834567);
