@@ -25,11 +25,12 @@ void PlayerBaseStat::Created() {
 
 void PlayerBaseStat::Dress() {
   const GameManager& game = *GameManager::instance;
-  WhileShown(game.costume->Hair_Num, [this](int number) { rig->Put_On_Hair(number); });
-  WhileShown(game.costume->Eyes_Num, [this](int number) { rig->Put_On_Eyes(number); });
-  WhileShown(game.costume->Top_Num, [this](int number) { rig->Put_On_Top(number); });
-  WhileShown(game.costume->Bottom_Num, [this](int number) { rig->Put_On_Bottom(number); });
-  WhileShown(game.costume->Weapon_Num, [this](int number) { rig->Put_On_Weapon(number); });
+  using enum Costume_Parts_Type;
+  WhileShown(game.costume->Of(머리).Num, [this](int number) { rig->Put_On_Hair(number); });
+  WhileShown(game.costume->Of(얼굴).Num, [this](int number) { rig->Put_On_Eyes(number); });
+  WhileShown(game.costume->Of(상의).Num, [this](int number) { rig->Put_On_Top(number); });
+  WhileShown(game.costume->Of(하의).Num, [this](int number) { rig->Put_On_Bottom(number); });
+  WhileShown(game.costume->Of(무기).Num, [this](int number) { rig->Put_On_Weapon(number); });
   WhileShown(game.weapon->Awakening_weapon.Num, [this](int number) { rig->Set_Effect_Animator(number); });
   WhileShown(game.weapon->Awakening_soul.Num, [this](int number) { Soul_Effect(number); });
 }

@@ -69,8 +69,8 @@ size_t EmojiLength(std::string_view text) {
   return Picture(text.substr(0, length)).Exists() ? length : 0;
 }
 
-// A text must fit into the width that it was measured to take.
-constexpr float kRounding = 0.1f;
+// A text that is given just the width that it took must not break anew because sums are rounded.
+constexpr float kRounding = 0.01f;
 
 std::shared_ptr<const TextLayout> LayOut(std::string_view text, const TextLook& look, float max_width) {
   auto layout = std::make_shared<TextLayout>();

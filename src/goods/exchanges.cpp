@@ -1,6 +1,5 @@
 #include "goods/exchanges.h"
 
-#include "backend/request.h"
 #include "battle/stage.h"
 #include "goods/paid_action.h"
 #include "player/player_info.h"
@@ -200,7 +199,7 @@ struct Trade_Info : ExchangePopup {
               } else {
                 content["Lost"] = ClampTo<int>(price.Count);
               }
-              Publiclibrary::Insert_Log(std::string(trade->log), content);
+              Publiclibrary::Queue_Log(std::string(trade->log), content);
               if (trade->notice) Publiclibrary::NoticePoPUP_Global(*trade->notice);
             },
     };

@@ -112,14 +112,15 @@ struct Info_Material_Item : GoodsCounter {
     WhileShown(pins_changed, [this] { ShowPin(); });
   }
   void Shown() override { ShowPin(); }
-  void Hidden() override {
+  void Hidden() override { EndFlash(); }
+  void EndFlash() {
     if (flash) flash->Stop();
     재화수급량->object().alpha = 0;
   }
   void ShowPin() { 재화등록->SetLook(IsPinned(Index_Num) ? theme::kBright : theme::kBlue); }
   void Get_재화수급(const BigInteger& count) {
     static Random delays;  // only for the eye, so the game's chance isn't touched
-    Hidden();
+    EndFlash();
     재화수급량->Set("+" + Publiclibrary::Change_Unit(count));
     Object& text = 재화수급량->object();
     flash = Tween::FadeTo(text, 1, 0.1f).Delay(delays.Range(0.f, 0.5f)).Then(Tween::FadeTo(text, 0, 0.5f).Delay(0.6f));

@@ -75,21 +75,17 @@ int StatShopRow::PossibleCount(int multiplier) const {
   return std::clamp(MaxCount() - now, 0, count);
 }
 
-bool StatShopRow::IsPossible(int count) const {
-  return count > 0 && IsOpen() && count <= MaxCount() - Level() &&
-         GameManager::instance->playerInfo->*paid_in >= Cost(count);
-}
-
 bool StatShopRow::Buy(int count) const {
-  if (!IsPossible(count)) return false;
+  if (count <= 0 || count > MaxCount() - Level() || !IsOpen()) return false;
   const GameManager& game = *GameManager::instance;
   const BigInteger cost = Cost(count);
+  if (*game.playerInfo.*paid_in < cost) return false;
   game.quest->반복퀘스트카운팅(3, count);
   game.mission->Get_Mission(paid_in == &PlayerGoods::SoulStone ? MissionList::미션6번 : MissionList::미션1번,
                             paid_in == &PlayerGoods::platinum ? 50 * count : count);
   *game.playerStat.*level += count;
   *game.playerInfo.*paid_in -= cost;
-  // Either alone would give levels for nothing, or take the price of none.
+  // Together, so that no crash between two saves gives levels for free or takes the price for nothing.
   if (DataManager::instance) DataManager::instance->SaveLater({TableList::PlayerStat, TableList::PlayerInfo});
   return true;
 }

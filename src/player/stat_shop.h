@@ -21,7 +21,6 @@ struct StatShopRow {
   // How many levels one purchase buys with the selected multiplier, from 0 to 4.
   int PossibleCount(int multiplier) const;
   BigInteger Cost(int count) const { return price(count, Level() + 1); }
-  bool IsPossible(int count) const;
   // Pays for the levels and raises them; false, and nothing changed, where that isn't possible.
   bool Buy(int count) const;
 };

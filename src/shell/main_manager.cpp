@@ -183,7 +183,8 @@ void MakeSpring(Object& scene, Component& owner) {
                                 .spin = 60,
                                 .area = 5,
                                 .loop = true});
-  owner.WhileShown(GameManager::instance->costume->ChatWindow_Num, [&spring](int window) { spring.Show(window == 1); });
+  owner.WhileShown(GameManager::instance->costume->Of(Costume_Parts_Type::채팅창).Num,
+                   [&spring](int window) { spring.Show(window == 1); });
 }
 
 void OpenIfThere(const std::string& popup) {

@@ -195,11 +195,11 @@ struct Face : Component {
   }
   void Created() override {
     Put(*head, "hero/head", {0, -120});
-    WhileShown(Game().costume->Hair_Num, [this](int number) {
+    WhileShown(Game().costume->Of(Costume_Parts_Type::머리).Num, [this](int number) {
       Put(*hair_back, HairBackPicture(number), {0, -124});
       Put(*hair, CostumePicture(Costume_Parts_Type::머리, number), {0, -120});
     });
-    WhileShown(Game().costume->Eyes_Num, [this](int number) {
+    WhileShown(Game().costume->Of(Costume_Parts_Type::얼굴).Num, [this](int number) {
       Put(*eyes, CostumePicture(Costume_Parts_Type::얼굴, number), {2, -162});
     });
   }

@@ -62,6 +62,7 @@ struct PowersaveMode : PopUp_abstract {
   void UI_Func_Property(const BigInteger& kills) {
     const PlayerInfo& player = *GameManager::instance->playerInfo;
     const Property_Type element = PlayerInfo::Get_Property(static_cast<int>(player.SelectSword.Get()));
+    if (element == Property_Type::모두) return;  // such a sword teaches nothing
     PropertyObj->Show();
     PropertyText->Set(GameManager::EnumToString(element));
     PropertyText->SetColor(kElements[static_cast<size_t>(element)]);
@@ -121,6 +122,7 @@ const Template kPowerSave = Popup<PowersaveMode>(
       for (size_t i = 0; i < kCounted.size(); i += 2) {
         GameManager::instance->PowersaveMode_Show_UI(BigInteger(1234567) * (i + 1), kCounted[i]);
       }
+      GameManager::instance->playerInfo->SelectSword.Quiet(Swordsmanship::더블어택);
       GameManager::instance->PowersaveMode_Show_UI(12, Reword::속성경험치);
     },
     {.flow = Flow::Column, .gap = 14, .padding = 40, .fill = true});

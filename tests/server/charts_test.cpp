@@ -171,7 +171,7 @@ TEST_F(Charts, KeepWhatTheyHoldWhenAChartIsShortOrEmpty) {
   Json rows = shield.MakeRows();
   rows.erase(rows.size() - 1);
   EXPECT_THROW(shield.Read(rows), BadValue);
-  EXPECT_EQ(game.contents->Shield_Data.size(), 201);
+  EXPECT_EQ(game.contents->Armor_Data[0].size(), 201);
   Chart::Find("알수없는자_v4")->Read(Json::array());
   EXPECT_EQ(game.challengeStage->Unknown_Men_Data.size(), 100);
 }

@@ -38,6 +38,16 @@ TEST_F(MailboxTest, HoldsGiftsAndPurchases) {
   EXPECT_TRUE(Box().postItems_User.empty());
 }
 
+TEST_F(MailboxTest, AReceivedGiftStaysAwayThoughAnOlderListHoldsIt) {
+  run->data.service().SendMailToAll("Gift", {{"gold", 5}});
+  StartAndSignIn();
+  ASSERT_EQ(Box().postItems_Admin.size(), 1u);
+  Box().Server_GetPostLoad_Admin(true);
+  Box().Remove_Post_Admin(Box().postItems_Admin.begin()->first);
+  Frames(3);
+  EXPECT_TRUE(Box().postItems_Admin.empty());
+}
+
 // What was paid for arrives once, also when the service has written it but could not say so.
 TEST_F(MailboxTest, DeliversPurchasesDespiteFaults) {
   for (const backend::Fault& fault :

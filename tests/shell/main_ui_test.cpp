@@ -254,6 +254,7 @@ TEST_F(MainUiTest, PowerSavingCountsGainsUntilItsBarIsHeldFull) {
   EXPECT_EQ(PopupManager::Count(), 0u);
   for (const int gold : {100, 250, 1000}) GameManager::Get_Reword({{Reword::골드, gold}});
   GameManager::Get_Reword({{Reword::황금열쇠, 5}});
+  game.PowersaveMode_Show_UI(1, Reword::속성경험치);  // to a sword without an element
   std::vector<std::string> gains;
   for (const Text* text : overlay.GetAllBelow<Text>()) {
     if (text->Get().starts_with("x ")) gains.push_back(text->Get());
