@@ -24,6 +24,7 @@ float Bump(double age, float length, float peak) {
 MonsterBody& MonsterBody::Make(Object& parent) {
   MonsterBody* body = nullptr;
   parent.NewChild("body", [&](Object& object) {
+    object.SetOrder(Layer::Unit, 0);
     body = &object.Add<MonsterBody>();
     object.NewChild("shadow", [&](Object& child) { body->shadow_ = &child.Add<Image>("battle/shadow"); });
     object.NewChild("picture", [&](Object& child) {
