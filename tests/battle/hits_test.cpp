@@ -98,7 +98,6 @@ TEST_F(HitsTest, ArmorTakesItsPartAndTheMeterHearsTheRest) {
 TEST_F(HitsTest, HealthEndsOnceAndKeepsItsQuarters) {
   const HitRules rules;
   Target& target = Make(rules, 100);
-  HealthBar::Make(target.object(), {}, {});
   const std::pair<float, int> quarters[]{{1, 1}, {0.76f, 1}, {0.75f, 2}, {0.5f, 3}, {0.25f, 4}, {0, 4}};
   for (const auto& [share, step] : quarters) {
     target.Set_Step(share);
@@ -127,8 +126,6 @@ TEST_F(HitsTest, MagicFollowsOnlyWhereItIsLearned) {
 
 struct TestRun : ContentsManager {
   std::string course;
-  void Less_Time(float) override {}
-  void Get_Reword() override {}
   void Success_Event() override { course += "won "; }
   void Fail_Event() override { course += "lost "; }
 };

@@ -402,20 +402,19 @@ const ChartOf<StonePrice> kStonePrices(
       // 300 levels a stone: the last polishing level needs 1,100 of all four together.
       return Levels(299, [](int level) {
         const int few = 2 + level / 10, many = 3 + level / 5;
-        return StonePrice{few, few, few, many, many, few, many, many};
+        return StonePrice{{{few, few}, {few, many}, {many, few}, {many, many}}};
       });
     },
     [](auto rows) { GameManager::instance->crystalPave->ReinforcementPriceDatas = std::move(rows); },
     [](auto& chart) {
-      chart.Column("lunastone_1", &StonePrice::LunaStonePrice1)
-          .Column("lunastone_2", &StonePrice::LunaStonePrice2)
-          .Column("solarstone_1", &StonePrice::SolarStonePrice1)
-          .Column("solarstone_2", &StonePrice::SolarStonePrice2)
-          .Column("solidstone_1", &StonePrice::SolidStonePrice1)
-          .Column("solidstone_2", &StonePrice::SolidStonePrice2)
-          .Column("tenderstone_1", &StonePrice::TenderStonePrice1)
-          .Column("tenderstone_2", &StonePrice::TenderStonePrice2)
-          .Needs(1);
+      constexpr const char* kStones[] = {"lunastone_", "solarstone_", "solidstone_", "tenderstone_"};
+      for (size_t stone = 0; stone < std::size(kStones); ++stone) {
+        for (size_t kind = 0; kind < 2; ++kind) {
+          chart.Column(
+              kStones[stone] + std::to_string(kind + 1), [=](auto& row) -> auto& { return row[stone][kind]; });
+        }
+      }
+      chart.Needs(1);
     });
 
 }  // namespace
