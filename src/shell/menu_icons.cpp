@@ -32,15 +32,16 @@ Object* Dot(Ui& ui) {
   return &dot->object();
 }
 
-constexpr TextLook kName{.size = 17, .outline = theme::kInk, .outline_width = 3, .bold = true, .align = Align::Center};
-
-void PictureWithName(Ui& ui, Picture picture, std::string_view name) {
-  ui.Image(picture, {.width = 50, .height = 50, .offset = {0, -9}});
-  ui.Text(name, kName, {.width = kIconSize - 2, .height = 24, .anchor = {0.5f, 1}, .offset = {0, 1}});
+Image* PictureWithName(Ui& ui, Picture picture, std::string_view name) {
+  Image* image = ui.Image(picture, {.width = 50, .height = 50, .offset = {0, -9}});
+  Text* text = ui.Text(name, kIconName,
+                       {.width = kIconSize - 10, .height = 24, .anchor = {0.5f, 1}, .offset = {0, 1}});
+  text->wrap = false;
+  return image;
 }
 
 void DrawIcon(Ui& ui, Common_Icon& icon, Picture picture, std::string_view name, const PanelLook& frame) {
-  icon.button = ui.Button({frame, kName}, {.fill = true}, [&] {
+  icon.button = ui.Button({frame, kIconName}, {.fill = true}, [&] {
     if (name.empty()) {
       ui.Image(picture, {.width = 42, .height = 42});
     } else {

@@ -50,7 +50,7 @@ bool IsOpen(const Entry& entry) { return !entry.open || entry.open(); }
 void AddEntry(Ui& ui, const Entry& entry) {
   const bool open = IsOpen(entry);
   const Box card{.height = 118, .flow = Flow::Row, .gap = 18, .padding = {16, 12}};
-  Button* button = ui.Button({theme::kCard, theme::kBody}, card, [&] {
+  Button* button = ui.Button({open ? theme::kCard : theme::kLockedCard, theme::kBody}, card, [&] {
     ui.Panel(theme::kFrame, {.width = 90, .height = 90}, [&] { ui.Image(entry.picture, {.width = 62, .height = 62}); });
     ui.Column({.grow = 1, .gap = 4}, [&] {
       ui.Text(entry.name, theme::kHeading);
@@ -62,7 +62,6 @@ void AddEntry(Ui& ui, const Entry& entry) {
       ui.Image("🔒", {.width = 40, .height = 40});
     }
   });
-  if (!open) button->object().alpha = 0.55f;
   button->OnClick([&entry] {
     if (!IsOpen(entry)) return Publiclibrary::NoticePoPUP_Global(InfoType::미개방);
     PopupManager::Open_PopUP(entry.popup);

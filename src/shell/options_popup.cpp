@@ -86,7 +86,9 @@ const Template kOptions = Popup<Option>("옵션", [](Ui& ui, Option& popup) {
          [&] { popup.switches[i] = ui.Button("켜짐", theme::kGold, {.width = 130, .height = 54}); });
     if (i == 0) Line(ui, "🎸", "음악선택", [&] { popup.BGM_Select = ui.DropDown({.width = 190, .height = 54}); });
   }
-  ui.Grid(2, {.gap = 12}, [&] {
+  const auto entries =
+      std::ranges::count_if(kEntries, [](const Entry& one) { return PopupManager::Exists(one.popup); });
+  ui.Grid(entries == 1 ? 1 : 2, {.gap = 12}, [&] {
     for (size_t i = 0; i < kEntries.size(); ++i) {
       popup.entries[i] = ui.Button(kEntries[i].picture, kEntries[i].popup, theme::kBlue, {.height = 62});
     }
