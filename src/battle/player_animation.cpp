@@ -107,6 +107,10 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   hero.arcanaStat = &object.Add<ArcanaStat>();
   const bool main_stage = World::Get().SceneName() == "MainScene";
   hero.bar = &HealthBar::Make(object, {0, 3.4f}, main_stage ? Color::Hex(0xffeb04) : theme::kGreen, 130);
+  if (main_stage) {  // where the bar counts up to the fever time
+    Ui ui(hero.bar->object(), {});
+    ui.Image("🔥", {.width = 34, .height = 34, .anchor = {0, 0.5f}, .offset = {-20, -3}, .apart = true});
+  }
   hero.격_Slider = &HealthBar::Make(object, {0, 3.7f}, Color::Hex(0xff8a3c), 110);
   hero.격_Slider->WithoutTrail();
   hero.격_Slider->object().Hide();
@@ -137,6 +141,7 @@ void PlayerAnimation::Created() {
       options_.push_back(&place.Add<Effect>(option.looks, false));
     });
   }
+  OptionsEffect(Options_Effect::레벨업).object().ToBack();  // so that it doesn't cover his face
   slider_Canvas_Active();
 }
 

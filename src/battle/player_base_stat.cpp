@@ -1,6 +1,7 @@
 #include "battle/player_base_stat.h"
 
 #include "battle/create_monster.h"
+#include "battle/effects.h"
 #include "battle/hero_moves.h"
 #include "engine/random.h"
 #include "engine/world.h"
@@ -82,7 +83,12 @@ void PlayerBaseStat::AddMovements() {
   const auto held = [body](RigPose (*pose)(float)) { return [body, pose](float share) { body->Hold(pose(share)); }; };
   using P = PlayerBaseStat;
 
-  add({.name = "RunState", .clips = {{.length = 0.5f, .loop = true, .pose = held(RunPose)}}}, 0.3f);
+  const auto dust = [this] {
+    PlayEffect(BattleEffect::Dust, {rig->Figure().WorldPosition().x - 0.3f, object().WorldPosition().y + 0.15f});
+  };
+  add({.name = "RunState",
+       .clips = {{.length = 0.5f, .loop = true, .pose = held(RunPose), .calls = {{0.125f, dust}, {0.375f, dust}}}}},
+      0.3f);
   // The higher the technique, the more cuts it has. In fever time they come faster.
   const auto cuts = [&](const char* name, float length) {
     add({.name = name,
@@ -99,7 +105,8 @@ void PlayerBaseStat::AddMovements() {
                                  AttackStateCheck();
                                }},
                               {length * kBlow, call(&P::SkillEffect)},
-                              {length * kBlow, call(&P::Sword_Attack)}}}},
+                              {length * kBlow, call(&P::Sword_Attack)},
+                              {length * kBlow, dust}}}},
          .speed = "AttackSpeed"});
   };
   cuts("Attack", 0.6f);

@@ -160,6 +160,7 @@ void Boss_Monster::Created() {
   Spinel = info.Spinel;
   CoverStone = info.CoverStone;
   Init(info, LookOfMonster(stage.Get_Boss_MonsterObj().value(), true), 230);
+  World::Get().camera.Shake(0.12f, 0.4f);
 }
 
 void Boss_Monster::Death_Reword(bool Is_Excutor) {
@@ -171,6 +172,8 @@ void Boss_Monster::Death_Reword(bool Is_Excutor) {
   stage.Select_Stage = next;
   Game().mission->Get_Mission(MissionList::미션3번, 1);
   ObjectPooler::SpawnFromPool("스테이지보스_처치");
+  PlayEffect(BattleEffect::Reinforce_Strong_hit_Effect, CenterPositon());
+  World::Get().camera.Shake(0.2f, 0.5f);
   Game().Get_Reword(rewards);
   Game().ServerSave_Delay({TableList::PlayerInfo, TableList::PlayerStat, TableList::Stage}, 5);
   Game().hearthmarkQuest->FastGrowth_Quest_Set(3, 1, true);

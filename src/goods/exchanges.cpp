@@ -62,6 +62,9 @@ struct ExchangePopup : PopUp_abstract {
     구매횟수_Text->Set(Publiclibrary::IntToString(count));
     교환비용->Set(Price(count));
     획득재화->Set(Gain(count));
+    const bool payable = Publiclibrary::재화구매가능확인(Price(count).reword, Price(count).Count);
+    교환비용->재화_Text->SetColor(payable ? theme::kWhite : theme::kRed);
+    BuyBtn->SetLook(payable ? theme::kGold : theme::kGrey);
   }
 
  private:
