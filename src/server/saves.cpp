@@ -24,7 +24,7 @@ void DataManager::SaveLater(const std::vector<TableList>& tables) {
 
 void DataManager::TransactionSave(const std::vector<TableList>& tables) {
   SaveLater(tables);
-  if (!Is_Complete || !session_ || fatal_) return;
+  if (!Is_Complete || !session_) return;
   std::vector<backend::Request> updates;
   const std::vector<TableList> saved = std::exchange(unsaved_, {});
   for (const TableList id : saved) {
@@ -93,7 +93,7 @@ const std::string& DataManager::SceneText(const std::string& key) {
 }
 
 void DataManager::Error(const std::string& context, const std::string& message) {
-  if (std::exchange(fatal_, true)) return;
+  if (ErrorPopUp) return;
   ErrorPopUp = &ShowError(context, message);
   if (session_) session_->Send(backend::Log("에러코드", {{"에러코드", context}, {"내용", message}}));
 }

@@ -35,8 +35,6 @@ void UI_Executor::Show(Vec2 place, int count) {
 
 namespace {
 
-constexpr int kGroup = 3;  // the camera can leave the numbers out
-
 constexpr Color kHot = Color::Hex(0xff8a3c), kViolet = Color::Hex(0xd59bff), kBlood = Color::Hex(0x4a0c12),
                 kNight = Color::Hex(0x2a1060);
 
@@ -73,7 +71,6 @@ template <typename T>
 T& Floating(Object& object, std::string text, const TextLook& look) {
   object.SetSpace(Space::Screen);
   object.SetOrder(Layer::Unit, 1000);
-  object.group = kGroup;
   T& floating = object.Add<T>();
   floating.text = &object.Add<Text>(std::move(text), look);
   floating.text->wrap = false;
@@ -84,6 +81,7 @@ std::deque<Pool> MakeNumbers() {
   std::deque<Pool> pools;
   for (const Look& look : kLooks) {
     pools.emplace_back(std::string(EnumName(look.type)), kNumbersOfAKind, [&look](Object& object) {
+      object.group = kDamageTextGroup;
       const std::string text = look.type == Dmage_Type::Miss ? "Miss" : "";
       UI_Damage& number = Floating<UI_Damage>(
           object, text, {.size = look.size, .outline = look.outline, .outline_width = look.size / 11, .bold = true});
@@ -117,7 +115,7 @@ float Sideways() {
 
 template <typename T>
 void ShowNumber(const T& shown, Vec2 place, Dmage_Type type) {
-  if (!(World::Get().camera.groups >> kGroup & 1)) return;  // switched off by the player
+  if (!(World::Get().camera.groups >> kDamageTextGroup & 1)) return;  // switched off by the player
   UI_Damage* number = ObjectPooler::SpawnFromPool(std::string(EnumName(type)), place).Get<UI_Damage>();
   if (type != Dmage_Type::Miss) number->Setup(shown);
 }

@@ -139,7 +139,7 @@ struct Stage_Icon : Common_Icon {
     return false;
   }
   void 팝업오픈() override {
-    if (PopupManager::Exists(팝업이름) && Condition()) StageMove_Obj = &PopupManager::Open_PopUP_WithObj(팝업이름);
+    if (Condition()) StageMove_Obj = &PopupManager::Open_PopUP_WithObj(팝업이름);
   }
 };
 

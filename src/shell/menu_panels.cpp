@@ -68,21 +68,15 @@ void AddEntry(Ui& ui, const Entry& entry) {
   });
 }
 
-std::deque<Template> MakeMenus() {
-  std::deque<Template> menus;
-  for (const char* name : {"동행", "성장", "수집"}) {
-    menus.emplace_back(Template::Kind::Popup, name, Screen<Menu>(name, [name](Ui& ui, Menu&) {
-                         ui.Set({.width = 660, .flow = Flow::Column, .gap = 14, .padding = 26});
-                         ui.Here().Add<Panel>(theme::kSheet);
-                         Title(ui, "제목");
-                         for (const Entry& entry : kEntries) {
-                           if (entry.menu == name && PopupManager::Exists(entry.popup)) AddEntry(ui, entry);
-                         }
-                       }));
-  }
-  return menus;
+Template MenuOf(const char* name) {
+  return Popup<Menu>(name, [name](Ui& ui, Menu&) {
+    Title(ui, "제목");
+    for (const Entry& entry : kEntries) {
+      if (entry.menu == name && PopupManager::Exists(entry.popup)) AddEntry(ui, entry);
+    }
+  });
 }
-const std::deque<Template> kMenus = MakeMenus();
+const Template kMenus[]{MenuOf("동행"), MenuOf("성장"), MenuOf("수집")};
 
 }  // namespace
 

@@ -94,9 +94,15 @@ TEST_F(SaveTest, GivesUpAfterSixLateAnswers) {
     Frames(1);
     EXPECT_FALSE(Ended());
   }
-  run->data.TransactionSave({PlayerStat});
-  Frames(1);
-  EXPECT_TRUE(Ended());
+  Level(7);
+  for (int i = 0; i < 2; ++i) {
+    run->data.TransactionSave({PlayerStat});
+    Frames(1);
+    ASSERT_TRUE(Ended()) << "also after a change of scenes, which takes the popup down";
+    run->data.GetErrorPopUp()->Parent()->Destroy();
+    Frames(1);
+  }
+  EXPECT_EQ(Saved(), 7) << "what can still be saved is saved";
 }
 
 TEST_F(SaveTest, EndsWithAnErrorOnlyWhenNothingElseHelps) {
@@ -116,7 +122,7 @@ TEST_F(SaveTest, EndsWithAnErrorOnlyWhenNothingElseHelps) {
     EXPECT_EQ(Ended(), ends);
     run->data.TransactionSave({PlayerStat});
     Frames(1);
-    EXPECT_EQ(Saved() == status, !ends) << "nothing is saved after a fatal error";
+    EXPECT_EQ(Saved(), status) << "the next save brings all";
     Level(0);
     run->data.TransactionSave({PlayerStat});
   }

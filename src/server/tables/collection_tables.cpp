@@ -41,14 +41,11 @@ const TableOf<Arcana> kArcana(TableList::Arcana, &Records::arcana, [](auto& tabl
 
 template <typename Skills>
 void AddPet(TableOf<Contents>& table, std::string name, PetState::Pet PetState::*pet, Skills skills) {
-  const auto part = [pet](auto member) {
-    return [=](Contents & contents) -> auto& { return contents.*pet.*member; };
-  };
   table.Object(std::move(name), [&](auto& object) {
-    object.Column("Is_Pet_Oepn", part(&PetState::Pet::Is_Pet_Oepn), false)
-        .Column("Pet_Count", part(&PetState::Pet::Pet_Count), 0)
-        .Column("Pet_Fail_Count", part(&PetState::Pet::Pet_Fail_Count), 0)
-        .List("SkillList", part(&PetState::Pet::Pet_Skill_Point), skills);
+    object.Column("Is_Pet_Oepn", In(pet, &PetState::Pet::Is_Pet_Oepn), false)
+        .Column("Pet_Count", In(pet, &PetState::Pet::Pet_Count), 0)
+        .Column("Pet_Fail_Count", In(pet, &PetState::Pet::Pet_Fail_Count), 0)
+        .List("SkillList", In(pet, &PetState::Pet::Pet_Skill_Point), skills);
   });
 }
 

@@ -7,12 +7,6 @@ namespace {
 using Workshop = RuneState::Workshop;
 using Smelter = SmelteryState::Smelter;
 
-// A member of one of the record's parts.
-template <typename Part, typename Member>
-auto In(Part part, Member member) {
-  return [=](Relics & relics) -> auto& { return relics.*part.*member; };
-}
-
 struct SmelterColumns {
   std::string name;
   Smelter SmelteryState::*smelter;
