@@ -6,13 +6,18 @@
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
 
-// wayblade [--data DIR] [--seconds N]
 int main(int count, char** texts) {
   double seconds = 0;
-  for (int i = 1; i + 1 < count; i += 2) {
+  for (int i = 1; i < count; i += 2) {
     const std::string_view option = texts[i];
-    if (option == "--data") engine::device::SetDataFolder(texts[i + 1]);
-    if (option == "--seconds") seconds = engine::ParseReal(texts[i + 1]);
+    if (option == "--data" && i + 1 < count) {
+      engine::device::SetDataFolder(texts[i + 1]);
+    } else if (option == "--seconds" && i + 1 < count) {
+      seconds = engine::ParseReal(texts[i + 1]);
+    } else {
+      std::cerr << "usage: wayblade [--data DIR] [--seconds N]\n";
+      return 2;
+    }
   }
   try {
     engine::Clock clock;

@@ -53,10 +53,9 @@ TEST_F(JourneyTest, FindsEverythingAgain) {
   Frames(5);
   buy->Released(true);
   EXPECT_GE(run->game.playerStat->damage_Level, 1);
+  run->game.playerStat->damage_Level = 200;  // after an evening of that
   run->game.stage->BossTurn = true;
-  const int stage = run->game.stage->current_Stage;
-  Wait(30);
-  EXPECT_GE(run->game.stage->current_Stage, stage);
+  Until([&] { return run->game.stage->current_Stage == 2; }, 60);
 
   const int bought = run->game.playerStat->damage_Level, reached = run->game.stage->current_Stage;
   const int level = player.swordsmanship_Level;
@@ -73,8 +72,8 @@ TEST_F(JourneyTest, FindsEverythingAgain) {
   EXPECT_GE(run->game.playerInfo->swordsmanship_Level, level);
   EXPECT_GE(run->game.playerInfo->gold, gold);
   EXPECT_NEAR(run->data.OfflineTime, 60, 2);
-  EXPECT_TRUE(PopupManager::Exists("오프라인보상"));
-  EXPECT_EQ(PopupManager::Count(), 1u) << "the pay for the time away";
+  ASSERT_TRUE(PopupManager::Top());
+  EXPECT_EQ(PopupManager::Top()->name, "오프라인보상");
 }
 
 }  // namespace

@@ -102,13 +102,13 @@ const Template kGoods = Popup<PopUp_abstract>("goods", [](Ui& ui, PopUp_abstract
     PriceBox(ui)->Setting(Reword::골드, 1000000);
     PriceBox(ui)->Setting(Reword::커버스톤, 3);
   });
+  TextLook name = theme::kSmall;
+  name.size = 15;
   ui.Grid(6, {.gap = 8}, [&] {
     for (const GoodsKind& kind : GoodsKind::All()) {
       ui.Column({.gap = 2, .across = Across::Center}, [&] {
         GoodsFrame(ui, {kind.kind, 1234567});
-        Text* name = ui.Text({}, theme::kSmall, {.width = 100, .height = 24});
-        name->wrap = false;
-        name->Set(GameManager::EnumToString(kind.kind));
+        ui.Text({}, name, {.width = 100, .height = 56})->Set(GameManager::EnumToString(kind.kind));
       });
     }
   });

@@ -17,8 +17,8 @@ namespace {
 
 constexpr double kSettle = 0.6;  // seconds until a popup stands still
 constexpr double kSceneStart = 3;
-constexpr double kStripStep = 0.1;
-constexpr int kStripHeight = 740;
+constexpr double kFrameStep = 0.1;
+constexpr int kInARow = 4;
 
 // A game as a new player finds it, or as the player in a folder left it; made anew for each picture, so that none
 // depends on another.
@@ -78,18 +78,38 @@ struct Stand {
   }
 };
 
-void Save(App& app, Stand& stand, int frames, const std::filesystem::path& file) {
-  if (frames <= 1) return app.Save(file);
-  Bitmap strip;
+std::vector<int> Numbers(const std::string& text) {
+  std::vector<int> numbers;
+  std::istringstream parts(text);
+  for (std::string part; std::getline(parts, part, ',');) numbers.push_back(std::stoi(part));
+  return numbers;
+}
+
+void Tap(Stand& stand, const std::string& places) {
+  const std::vector<int> numbers = Numbers(places);
+  for (size_t i = 0; i + 1 < numbers.size(); i += 2) {
+    const Vec2 place{static_cast<float>(numbers[i]), static_cast<float>(numbers[i + 1])};
+    stand.world.touch.Press(place);
+    stand.world.touch.Release(place);
+    stand.Wait(kSettle);
+  }
+}
+
+// The frames side by side at half their size, of the whole screen or of one area.
+Bitmap Film(App& app, Stand& stand, const Arguments& arguments) {
+  std::vector<int> area = Numbers(arguments.Text("area"));
+  if (area.size() != 4) area = {0, 0, static_cast<int>(kScreen.x), static_cast<int>(kScreen.y)};
+  const int frames = static_cast<int>(arguments.Number("frames", 1));
+  const int width = area[2] / 2, height = area[3] / 2;
+  Bitmap film((width + 6) * std::min(frames, kInARow), (height + 6) * ((frames + kInARow - 1) / kInARow));
   for (int i = 0; i < frames; ++i) {
     app.Draw();
-    const Bitmap whole = app.painter().Read();
-    const Bitmap small = whole.Resized(whole.width * kStripHeight / whole.height, kStripHeight);
-    if (i == 0) strip = Bitmap((small.width + 6) * frames, kStripHeight);
-    strip.Put(small, (small.width + 6) * i, 0);
-    stand.Wait(kStripStep);
+    Bitmap part(area[2], area[3]);
+    part.Put(app.painter().Read(), -area[0], -area[1]);
+    film.Put(part.Resized(width, height), (width + 6) * (i % kInARow), (height + 6) * (i / kInARow));
+    stand.Wait(arguments.Number("every", kFrameStep));
   }
-  strip.SavePng(file);
+  return film;
 }
 
 }  // namespace
@@ -117,7 +137,13 @@ int Look(const Arguments& arguments) {
     App app(stand.world, {.title = name});
     stand.Show(made);
     const std::filesystem::path file = folder / (name + (english ? "_en.png" : ".png"));
-    Save(app, stand, static_cast<int>(arguments.Number("frames", 1)), file);
+    Tap(stand, arguments.Text("tap"));
+    stand.Wait(arguments.Number("wait", 0));
+    if (arguments.Has("frames")) {
+      Film(app, stand, arguments).SavePng(file);
+    } else {
+      app.Save(file);
+    }
     std::cout << file.string() << '\n';
   }
   return ErrorCount() == 0 ? 0 : 1;

@@ -49,7 +49,8 @@ static int Bench(int count, char** texts) {
 
 static constexpr const char* kHelp = R"(./dev COMMAND
 
-  look NAME… [--lang en] [--out DIR] [--data DIR] [--frames N]
+  look NAME… [--lang en] [--out DIR] [--data DIR] [--tap X,Y,…] [--wait SECONDS]
+       [--frames N [--every SECONDS] [--area X,Y,W,H]]
                                                     draws popups, panels and scenes without a screen; `all` for all
   simulate --hours H [--seed S] [--data DIR] [--visits]
                                                     a scripted player; a line of JSON every ten simulated minutes

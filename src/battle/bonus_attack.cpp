@@ -1,10 +1,8 @@
 #include "battle/bonus_attack.h"
 
 #include "battle/create_monster.h"
-#include "battle/monster.h"
 #include "engine/graphics.h"
 #include "engine/random.h"
-#include "engine/world.h"
 #include "player/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/object_pooler.h"
@@ -20,8 +18,7 @@ struct Bonus_Attack : Component {
     constexpr float kSpeed = 20, kTouch = 0.5f;
     constexpr double kLife = 0.5;
     const World& world = World::Get();
-    const CreateMonster* spawner = World::Get().Find<CreateMonster>();
-    Monster* monster = spawner ? spawner->CurrentMonster.Get() : nullptr;
+    Monster* monster = CreateMonster::Current();
     if (!monster || world.GameTime() - start > kLife) return object().Hide();
     const Vec2 target = monster->CenterPositon();
     object().position = Lerp(object().position, target, std::min(kSpeed * world.DeltaTime(), 1.f));

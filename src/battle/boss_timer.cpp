@@ -20,6 +20,7 @@ Boss_Timer& Boss_Timer::Make(Monster& boss, int seconds) {
       ui.Image("⏳", {.width = 40, .height = 40});
       timer->slider = ui.Bar(theme::kYellow, {.height = 22, .grow = 1});
       timer->text = ui.Text("{0:0.0}", theme::kBody, {.width = 60});
+      timer->text->Fill(seconds);
     });
     timer->slider->SetLimits(0, static_cast<float>(seconds));
     timer->slider->Set(timer->slider->Max());

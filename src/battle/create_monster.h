@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/field.h"
 #include "battle/monster.h"
+#include "engine/world.h"
 
 // A scene's spawner: it puts the next unit into the fight, which all attacks of the hero then go to.
 class CreateMonster : public engine::Component {
@@ -10,4 +11,21 @@ class CreateMonster : public engine::Component {
 
   virtual void CreateUnit() = 0;
   virtual bool DisplayCheck() { return true; }  // whether a unit may come now
+
+  // The current monster of the scene; none without a spawner, too.
+  static Monster* Current() {
+    const CreateMonster* spawner = engine::World::Get().Find<CreateMonster>();
+    return spawner ? spawner->CurrentMonster.Get() : nullptr;
+  }
+
+ protected:
+  template <typename T>
+  T& Create() {
+    T* made = nullptr;
+    object().NewChild({}, [&](engine::Object& monster) {
+      monster.position = SpawnPoint;
+      made = &monster.Add<T>();
+    });
+    return *made;
+  }
 };

@@ -101,6 +101,20 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
     case Defence_Effect:
       return {Bloom("effects/ring", kSky, 3.4f, 2.6f, 0.35f), Bloom("effects/glow", kSky, 3.6f, 3, 0.35f),
               Sparks(kSky, 10)};
+    case Dust:
+      return {{.picture = "effects/smoke?FFFFFF",
+               .count = 4,
+               .life = 0.4f,
+               .speed = 3,
+               .angle = 165,
+               .spread = 50,
+               .gravity = -0.6f,
+               .size = 0.25f,
+               .end_size = 0.6f,
+               .spin = 60,
+               .color = kGrey.WithAlpha(0.6f),
+               .end_color = kGrey.WithAlpha(0),
+               .area = 0.1f}};
   }
   throw std::out_of_range("no such effect");
 }
@@ -113,7 +127,7 @@ std::deque<Pool> MakePools() {
   for (size_t i = 0; i < EnumNames<BattleEffect>().size(); ++i) {
     const auto effect = static_cast<BattleEffect>(i);
     pools.emplace_back(std::string(EnumName(effect)), kAtOnce, [effect](Object& object) {
-      object.SetOrder(Layer::Unit, 800);
+      object.SetOrder(Layer::Unit, effect == BattleEffect::Dust ? 5 : 800);  // dust lies behind who stirs it up
       object.Add<Effect>(LooksOf(effect));
     });
   }

@@ -28,6 +28,7 @@ enum class BattleEffect {
   섬격_Effect,
   일섬_Effect,
   Defence_Effect,
+  Dust,  // under feet
 };
 
 // In the world. `kind` colours it where swords, elements or mercenaries differ.

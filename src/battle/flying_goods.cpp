@@ -4,6 +4,7 @@
 #include "engine/random.h"
 #include "engine/tween.h"
 #include "engine/world.h"
+#include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
 #include "shell/object_pooler.h"
 
@@ -17,13 +18,17 @@ constexpr Vec2 kHeader{-4.3f, 9.4f};  // where the header counts them
 // One piece: it jumps out, falls to the ground, and is then drawn up to the header.
 struct Piece : Component {
   Part<Image> image;
+  Reword goods{};
   Vec2 from, jump;
   double start = 0;
 
   void Frame() override {
     constexpr float kFall = 0.45f, kFlight = 0.45f, kGravity = 22;
     const auto age = static_cast<float>(World::Get().GameTime() - start);
-    if (age > kFall + kFlight) return object().Hide();
+    if (age > kFall + kFlight) {
+      GoodsArrived(goods);
+      return object().Hide();
+    }
     const float t = std::min(age, kFall);
     const Vec2 lies = from + jump * t - Vec2{0, kGravity * t * t / 2};
     const float flown = Eased(Ease::In, std::max(age - kFall, 0.f) / kFlight);
@@ -38,7 +43,7 @@ const Pool kPool("날아가는재화", 24, [](Object& object) {
   piece.image = &object.Add<Image>(Picture(), Vec2{0.42f, 0});
 });
 
-// Experience, which flies in an arc to the bar that counts it.
+// Experience, which flies in an arc down to the panel with the hero's stats.
 struct EXP_move : Component {
   static constexpr int kIcons = 3;
   std::array<Object*, kIcons> icons{};
@@ -80,6 +85,7 @@ void FlyGoods(Vec2 from, Reword goods) {
   for (int i = 0; i < kPieces; ++i) {
     Piece& piece = *ObjectPooler::SpawnFromPool("날아가는재화", from).Get<Piece>();
     piece.image->Set(picture);
+    piece.goods = goods;
     piece.from = from;
     piece.jump = {random.Range(-2.6f, 2.2f), random.Range(3.f, 6.f)};
     piece.start = World::Get().GameTime() - random.Range(0.f, 0.08f);

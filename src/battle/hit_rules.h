@@ -17,8 +17,8 @@ struct HitRules {
     Together,  // their sum, after the last
   };
 
-  // Hits come one, then two at a time from the hero, and one by one from a mercenary.
-  enum class Pause { Moment, Frame, FrameAfterEach };
+  // Hits come one, then two at a time from the hero, and one by one from a mercenary; without a pause all at once.
+  enum class Pause { Moment, Frame, FrameAfterEach, None };
 
   // For either of those who strike.
   struct Side {
@@ -33,7 +33,7 @@ struct HitRules {
     engine::Vec2 miss_place{0, 0.8f};  // of the "Miss", from where the numbers stand
   };
   Side hero, mercenary;
-  float flash = 0.1f;  // seconds for which the body is red afterwards
+  float flash = 0.1f;  // seconds for which the body is red
 };
 
 constexpr float kReflectsAll = -1;        // the whole attack, which can't be blocked

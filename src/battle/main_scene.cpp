@@ -20,10 +20,7 @@ void ApplyPlayer() {
 // The endless fight of the main stage.
 const Template kMainScene(Template::Kind::Scene, "MainScene", [](Object& scene) {
   ApplyPlayer();
-  scene.NewChild("CreateMonster", [](Object& object) {
-    object.SetOrder(Layer::Unit, 0);
-    object.Add<CreateMonster_Normal>();
-  });
+  scene.NewChild("CreateMonster").Add<CreateMonster_Normal>();
   BackGround::Make(scene, PlaceOfStage(GameManager::instance->stage->current_Stage), MainSceneBackGround);
 });
 

@@ -75,6 +75,7 @@ Routine Monster::TakeHits(Hits hits, bool by_hero, bool Is_Helper) {
       together += dealt;
     }
     if (i == 0 && body && rules_.flash > 0) body->Flash(rules_.flash);
+    if (side.pause == HitRules::Pause::None) continue;
     if (by_hero && i % 2 == 1 && side.pause != HitRules::Pause::FrameAfterEach) continue;
     if (side.pause == HitRules::Pause::Moment) {
       co_await Seconds(0.015);
@@ -86,6 +87,7 @@ Routine Monster::TakeHits(Hits hits, bool by_hero, bool Is_Helper) {
     together += Magic_BonusAttack_Damage(magic, helper);
   }
   if (together != 0 || side.takes == Together) Suffer(together);
+  if (!Is_Success) AfterHits();
 }
 
 bool Monster::Dodges() { return Chance().Range(0.f, 1.f) < Evasionrate / (Evasionrate + 800); }
@@ -115,6 +117,12 @@ float Monster::Result_Aromor() const {
 }
 
 float Monster::Result_MagicAromor() const { return MagicArmor - Stats().Get_MagicArmor_Down(); }
+
+void Monster::Wear(const MonsterLook& look) {
+  if (!body) body = &MonsterBody::Make(object());
+  body->Wear(look);
+  damage_spawn_ = {0, body->Center().y - object().WorldPosition().y + body->Height() / 2 + 0.3f};
+}
 
 void Monster::GetDamage_Init(Sword_Type sword_Type) {
   if (body) body->Recoil();

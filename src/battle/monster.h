@@ -66,8 +66,10 @@ class Monster : public engine::Component {
   virtual bool Dodges();                                                 // a fresh roll
   virtual void Reflect(float share) { (void)share; }                     // strikes back, see HitRules
   virtual void Suffer(const BigInteger& damage) { Health -= damage; }    // targets without health count it instead
+  virtual void AfterHits() {}                                            // it has survived a whole list
 
   void GetDamage_Init(Sword_Type sword_Type);  // the spark of the sword
+  void Wear(const MonsterLook& look);          // gives it a body, above which its numbers begin
 
   engine::Part<MonsterBody> body;
   engine::Part<HealthBar> bar;

@@ -24,6 +24,7 @@ float Bump(double age, float length, float peak) {
 MonsterBody& MonsterBody::Make(Object& parent) {
   MonsterBody* body = nullptr;
   parent.NewChild("body", [&](Object& object) {
+    object.SetOrder(Layer::Unit, 0);
     body = &object.Add<MonsterBody>();
     object.NewChild("shadow", [&](Object& child) { body->shadow_ = &child.Add<Image>("battle/shadow"); });
     object.NewChild("picture", [&](Object& child) {
@@ -70,13 +71,12 @@ void MonsterBody::Frame() {
   const float wave = std::sin(static_cast<float>(std::fmod(now - shown_at_, 60)) * (look_.hovers ? 3.2f : 6.f));
 
   Object& shown = picture_->object();
-  shown.position = {(1 - entered) * 1.6f + pushed * 0.35f - struck * 0.8f,
+  shown.position = {(1 - entered) * 1.6f + pushed * 0.45f - struck * 0.8f,
                     (look_.hovers ? kHoverHeight + wave * 0.1f : std::abs(wave) * 0.05f) + struck * 0.25f};
-  shown.rotation = -pushed * 9 + struck * 10 + (look_.hovers ? 0 : wave * 1.5f);
-  shown.scale = {1 + pushed * 0.06f, 1 - pushed * 0.1f};
-  shown.alpha = entered;
+  shown.rotation = -pushed * 12 + struck * 10 + (look_.hovers ? 0 : wave * 1.5f);
+  shown.scale = {1 + pushed * 0.12f, 1 - pushed * 0.18f};
   shadow_->object().position = {shown.position.x, 0};
-  shadow_->object().alpha = entered;
+  object().Parent()->alpha = entered;  // with its health bar
 
   const bool flashes = now < flash_until_;
   picture_->look.tint = flashes ? kFlash : look_.tint;

@@ -3,7 +3,7 @@
 #include "battle/boss_pattern.h"
 #include "battle/create_monster.h"
 #include "battle/fever_time.h"
-#include "battle/hero_moves.h"
+#include "battle/rig.h"
 #include "battle/stage.h"
 #include "engine/log.h"
 #include "engine/random.h"
@@ -107,6 +107,10 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   hero.arcanaStat = &object.Add<ArcanaStat>();
   const bool main_stage = World::Get().SceneName() == "MainScene";
   hero.bar = &HealthBar::Make(object, {0, 3.4f}, main_stage ? Color::Hex(0xffeb04) : theme::kGreen, 130);
+  if (main_stage) {  // where the bar counts up to the fever time
+    Ui ui(hero.bar->object(), {});
+    ui.Image("🔥", {.width = 34, .height = 34, .anchor = {0, 0.5f}, .offset = {-20, -3}, .apart = true});
+  }
   hero.격_Slider = &HealthBar::Make(object, {0, 3.7f}, Color::Hex(0xff8a3c), 110);
   hero.격_Slider->WithoutTrail();
   hero.격_Slider->object().Hide();
@@ -137,7 +141,7 @@ void PlayerAnimation::Created() {
       options_.push_back(&place.Add<Effect>(option.looks, false));
     });
   }
-  AddMovements();
+  OptionsEffect(Options_Effect::레벨업).object().ToBack();  // so that it doesn't cover his face
   slider_Canvas_Active();
 }
 
@@ -156,103 +160,6 @@ void PlayerAnimation::Shown() {
 
 void PlayerAnimation::Hidden() {
   if (fever_) fever_->DesibleFucn();
-}
-
-void PlayerAnimation::AddMovements() {
-  using State = Animator::State;
-  using Is = Animator::Condition::Is;
-  Rigmar_SpriteList* body = rig.Get();
-  const auto call = [this](void (PlayerAnimation::*operation)()) {
-    return [this, operation] { (this->*operation)(); };
-  };
-  const auto add = [&](State state, float easing = 0.08f) {
-    state.entered = [body, easing] { body->easing = easing; };
-    state.left = [body] { body->Leave(); };
-    state.updated = [this] { animator->SetFlag("Attack", Enemy() != nullptr); };
-    animator->AddState(std::move(state));
-  };
-  const auto held = [body](RigPose (*pose)(float)) { return [body, pose](float share) { body->Hold(pose(share)); }; };
-  using P = PlayerAnimation;
-
-  add({.name = "RunState", .clips = {{.length = 0.5f, .loop = true, .pose = held(RunPose)}}}, 0.3f);
-  // The higher the technique, the more cuts it has. In fever time they come faster.
-  const auto cuts = [&](const char* name, float length) {
-    add({.name = name,
-         .clips = {{.length = length,
-                    .loop = true,
-                    .pose =
-                        [this, body](float share) {
-                          const int kinds = static_cast<int>(animator->Get("Level")) + 2;
-                          body->Hold(CutPose(static_cast<int>(animator->Get("Attackstate")) + cuts_ % kinds, share));
-                        },
-                    .calls = {{0, call(&P::AttackStateCheck)},
-                              {length * kBlow, call(&P::SkillEffect)},
-                              {length * kBlow, call(&P::Sword_Attack)}}}},
-         .speed = "AttackSpeed"});
-  };
-  cuts("Attack", 0.6f);
-  cuts("FeverTime", 0.4f);
-  add({.name = "StrongAttack",
-       .clips = {{.length = 0.9f,
-                  .pose = held(StrongPose),
-                  .calls = {{0, call(&P::Strong_EffectReady)},
-                            {0.45f, [this] { Strong_Attack(0); }},
-                            {0.5f, call(&P::Strong_Attack_After_Effect)},
-                            {0.7f, call(&P::격사용후효과)}}}}});
-  add({.name = "ReinforceStrongAttack",
-       .clips = {{.length = 0.9f,
-                  .pose = held(StrongPose),
-                  .calls = {{0, call(&P::Strong_EffectReady)},
-                            {0.4f, call(&P::Reinforcement_Strong_Effect)},
-                            {0.45f, call(&P::Reinforcement_Strong_Attack)},
-                            {0.7f, call(&P::격사용후효과)}}}},
-       .speed = "ReinforceStrongAttackSpeed"});
-  add({.name = "FastAttack",
-       .clips = {{.length = 0.45f,
-                  .pose = held(FastPose),
-                  .calls = {{0, call(&P::Fast_EffectReady)}, {0.15f, call(&P::Fast_Attack)}}}},
-       .speed = "FastAttackSpeed"});
-  add({.name = "Stun", .clips = {{.length = 1.2f, .loop = true, .pose = held(StunnedPose)}}}, 0.2f);
-  add({.name = "State",
-       .clips = {{.length = 1.4f,
-                  .loop = true,
-                  .pose =
-                      [this, body](float share) {
-                        body->Hold(Is_Fight_Finish ? VictoryPose(share) : RestingPose(share));
-                      }}}},
-      0.25f);
-
-  constexpr std::array kCuts{"Attack", "FeverTime"};
-  constexpr std::array kSpecial{"StrongAttack", "ReinforceStrongAttack", "FastAttack"};
-  animator->AddWay({.to = "State", .conditions = {{"Idle"}}});
-  animator->AddWay({.from = "State", .to = "RunState", .conditions = {{"Fight"}}});
-  animator->AddWay({.from = "Stun", .to = "RunState", .conditions = {{"Stun", Is::Off}}});
-  for (const char* from : {"RunState", "Attack", "FeverTime", "StrongAttack", "ReinforceStrongAttack", "FastAttack"}) {
-    animator->AddWay({.from = from, .to = "Stun", .conditions = {{"Stun"}}});
-    if (from != std::string_view("RunState")) {
-      animator->AddWay({.from = from, .to = "RunState", .conditions = {{"Attack", Is::Off}}});
-    }
-  }
-  for (const char* special : kSpecial) {
-    for (const char* cut : kCuts) animator->AddWay({.from = cut, .to = special, .conditions = {{special}}});
-    animator->AddWay({.from = special, .to = "Attack", .at_end = true});
-  }
-  animator->AddWay({.from = "RunState", .to = "FeverTime", .conditions = {{"Attack"}, {"fevertime"}}});
-  animator->AddWay({.from = "RunState", .to = "Attack", .conditions = {{"Attack"}}});
-  animator->AddWay({.from = "Attack", .to = "FeverTime", .conditions = {{"fevertime"}}, .at_end = true});
-  animator->AddWay({.from = "FeverTime", .to = "Attack", .conditions = {{"fevertime", Is::Off}}, .at_end = true});
-}
-
-void PlayerAnimation::AttackState_Number(int number) {
-  animator->SetWhole("Attackstate", number);
-  animator->SetWhole("Level", (number >= 5) + (number >= 15) + (number >= 25));
-}
-
-CreateMonster* PlayerAnimation::Spawner() const { return World::Get().Find<CreateMonster>(); }
-
-Monster* PlayerAnimation::Enemy() const {
-  const CreateMonster* spawner = Spawner();
-  return spawner ? spawner->CurrentMonster.Get() : nullptr;
 }
 
 BossPatten_Class* PlayerAnimation::Pattern() const {
@@ -346,7 +253,7 @@ void PlayerAnimation::Success_PopUp() {
 }
 
 void PlayerAnimation::Fail_PopUp() {
-  if (CreateMonster* spawner = Spawner()) spawner->CurrentMonster = nullptr;
+  if (CreateMonster* spawner = World::Get().Find<CreateMonster>()) spawner->CurrentMonster = nullptr;
   animator->SetTrigger("Idle");
   if (Soldier) Soldier->Set_Idle();
 }

@@ -6,15 +6,12 @@
 class ArcanaStat;
 class AwakeningSword_Class;
 class BossPatten_Class;
-class CreateMonster;
 class FeverTime_Effect;
-class Monster;
 
 // What can be seen to trouble or help the hero.
 enum class Options_Effect { 스턴, 약점, 힐, 중독, 위협, 둔화, 마법강타, 레벨업 };
 
-// The hero of the main stage and of most modes: he runs while nothing stands in his way, and strikes what does. His
-// clips call his operations at their moments.
+// The hero of the main stage and of most modes, with all that the player has made of him.
 class PlayerAnimation : public PlayerBaseStat {
  public:
   void Created() override;
@@ -26,20 +23,17 @@ class PlayerAnimation : public PlayerBaseStat {
   bool Get_State() const;
   engine::Vec2 Get_BodyPos() const;  // what enemies aim at
 
-  // The start of an attack, which decides its kind; then what its clip calls on the way.
-  void AttackStateCheck();
-  void SkillEffect();
-  void Sword_Attack();
-  void Strong_EffectReady();
-  void Strong_Attack(int Index);
-  void Strong_Attack_After_Effect();
-  void Reinforcement_Strong_Effect();
-  void Reinforcement_Strong_Attack();
+  void AttackStateCheck() override;
+  void SkillEffect() override;
+  void Sword_Attack() override;
+  void Strong_EffectReady() override;
+  void Strong_Attack(int Index) override;
+  void Strong_Attack_After_Effect() override;
+  void Reinforcement_Strong_Effect() override;
+  void Reinforcement_Strong_Attack() override;
   void 격사용후효과() override;
-  void Fast_EffectReady();
-  void Fast_Attack();
-  // One attack: its hits are rolled one a frame and handed over together.
-  engine::Routine continuousAttack(int Count, BigInteger Percent, Sword_Type sword_Type);
+  void Fast_EffectReady() override;
+  void Fast_Attack() override;
 
   // A hit on the hero. `Is_Continuousattack`: it can't be blocked; `Y_PosCount` lifts its number.
   void GetDamage(const BigInteger& damage, bool IsMagic, Dmage_Type dmage_Type, bool Is_Continuousattack,
@@ -56,7 +50,6 @@ class PlayerAnimation : public PlayerBaseStat {
   engine::Property<bool> isFeverTime;
   // Instant executions in a row. The fifth pays, where something has been learned for it, and they begin anew.
   engine::Property<int> Executor_Count{0, [](int& count) { PayExecutions(count); }};
-  bool Is_Fight_Finish = false;
 
   engine::Ref<PlayerSoldier_Abstract> Soldier;
   engine::Vec2 Soldier_SpawnPoint{-3.6f, -0.2f};
@@ -76,11 +69,8 @@ class PlayerAnimation : public PlayerBaseStat {
   float 회피율계산() const override;
 
  private:
-  CreateMonster* Spawner() const;
-  Monster* Enemy() const;
+  void HandOver(Monster& enemy, Hits hits, Sword_Type sword_Type) override;
   BossPatten_Class* Pattern() const;  // of the run's boss
-  void AddMovements();
-  void AttackState_Number(int number);
 
   // What his scene asks of him.
   void slider_Canvas_Active();
@@ -100,7 +90,6 @@ class PlayerAnimation : public PlayerBaseStat {
 
   std::vector<engine::Effect*> options_;
   FeverTime_Effect* fever_ = nullptr;  // on the main stage
-  int cuts_ = 0;                       // struck with the technique, which has several
 };
 
 // Makes the hero of a new scene, at the object tagged "Spawn" or else where he usually stands.

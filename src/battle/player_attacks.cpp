@@ -47,7 +47,6 @@ bool PlayerAnimation::MayStrikeStrong() const {
 void PlayerAnimation::AttackStateCheck() {
   Player_Pet::펫공격이벤트();
   if (animator->Is("State") || Is_Fight_Finish) return;
-  ++cuts_;
   AwakeningSword_Class& arts = *awakeningSword_Class;
   if (MayStrikeStrong()) {
     if (arts._격_카운터체크) {
@@ -68,7 +67,7 @@ void PlayerAnimation::AttackStateCheck() {
 }
 
 void PlayerAnimation::SkillEffect() {
-  const Monster* enemy = Enemy();
+  const Monster* enemy = CreateMonster::Current();
   if (!enemy || !Game().localData->Is_AttackEffect) return;
   const bool selected = *Game().playerInfo->SelectSword != Swordsmanship::기본공격;
   swordSKillEffect->Play_Particle(selected ? Stats().sword_Effect_Step : 0, enemy->CenterPositon());
@@ -101,7 +100,9 @@ void PlayerAnimation::Strong_EffectReady() { strong_SwordmanShip->Start_Ready_Ef
 void PlayerAnimation::Strong_Attack(int Index) {
   Strong_Attack_DamageCal(1);
   const int step = std::to_underlying(*Game().playerInfo->Strong_Sword) - 1;
-  if (const Monster* enemy = Enemy()) PlayEffect(BattleEffect::Strong_hit_Effect, enemy->CenterPositon(), step);
+  if (const Monster* enemy = CreateMonster::Current()) {
+    PlayEffect(BattleEffect::Strong_hit_Effect, enemy->CenterPositon(), step);
+  }
   strong_SwordmanShip->Start_Attack_Effect(step, Index, awakeningSword_Class->강화격_시전시간);
 }
 
@@ -117,12 +118,14 @@ void PlayerAnimation::Reinforcement_Strong_Effect() {
 
 void PlayerAnimation::Reinforcement_Strong_Attack() {
   Strong_Attack_DamageCal(1);
-  if (const Monster* enemy = Enemy()) PlayEffect(BattleEffect::Reinforce_Strong_hit_Effect, enemy->CenterPositon());
+  if (const Monster* enemy = CreateMonster::Current()) {
+    PlayEffect(BattleEffect::Reinforce_Strong_hit_Effect, enemy->CenterPositon());
+  }
 }
 
 void PlayerAnimation::격사용후효과() {
   awakeningSword_Class->불바람빛_함수();
-  if (awakeningSword_Class->불바람어둠_함수(Enemy())) {
+  if (awakeningSword_Class->불바람어둠_함수(CreateMonster::Current())) {
     Strong_Attack_DamageCal(awakeningSword_Class->불바람어둠_유성데미지);
   }
 }
@@ -173,22 +176,12 @@ void PlayerAnimation::Fast_Attack() {
 
 // --- Delivery ---
 
-Routine PlayerAnimation::continuousAttack(int Count, BigInteger Percent, Sword_Type sword_Type) {
-  if (sword_Type == Sword_Type::일반검술) {
-    SoundManager::Effect_Play_Technique(std::to_underlying(*Game().playerInfo->SelectSword));
-  }
-  Hits hits;
-  for (; Count > 0; --Count) {
-    if (Enemy()) SumDamage_Add(hits, Percent);
-    co_await NextFrame();
-  }
-  if (Monster* enemy = Enemy()) {
-    const auto bonus = [](const Dmage_info& hit) {
-      return hit.dmage_Type == Dmage_Type::보너스데미지 || hit.dmage_Type == Dmage_Type::숙련된보너스데미지;
-    };
-    if (std::ranges::any_of(hits, bonus)) LaunchBonusAttack(Get_BodyPos());
-    enemy->GetDamage(std::move(hits), isFeverTime ? Sword_Type::피버타임 : sword_Type, false);
-  }
+void PlayerAnimation::HandOver(Monster& enemy, Hits hits, Sword_Type sword_Type) {
+  const auto bonus = [](const Dmage_info& hit) {
+    return hit.dmage_Type == Dmage_Type::보너스데미지 || hit.dmage_Type == Dmage_Type::숙련된보너스데미지;
+  };
+  if (std::ranges::any_of(hits, bonus)) LaunchBonusAttack(Get_BodyPos());
+  PlayerBaseStat::HandOver(enemy, std::move(hits), isFeverTime ? Sword_Type::피버타임 : sword_Type);
 }
 
 BigInteger PlayerAnimation::Base_Damage(const BigInteger& Percent) {

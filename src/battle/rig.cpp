@@ -133,7 +133,7 @@ void Rigmar_SpriteList::Hold(const RigPose& asked) {
   shadow_->position.x = pose.step;
   shadow_->scale = Vec2{1, 1} * (1 / (1 + 0.4f * std::max(pose.lift, 0.f)));
   figure_->position = {pose.step, pose.lift};
-  figure_->scale.x = pose.facing;
+  figure_->scale = {pose.facing * (1 + pose.squash), 1 - pose.squash};
   for (Object* torso : torso_) torso->rotation = -pose.lean;
   head_->rotation = -pose.head;
   parts_[Hair_Back]->object().rotation = -pose.head;

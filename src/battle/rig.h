@@ -12,6 +12,7 @@ struct RigPose {
   float left_leg = 0, right_leg = 0;
   float left_arm = -14, right_arm = 38;
   float blade = 34;  // from upright, whatever the arm does
+  float squash = 0;  // lower and wider; below 0 taller
 };
 RigPose Lerp(const RigPose& from, const RigPose& to, float t);
 

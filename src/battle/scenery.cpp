@@ -6,14 +6,15 @@ using namespace engine;
 
 Scenery& Scenery::Make(Object& parent, const SceneryLook& look) {
   constexpr float kWidth = kScreen.x / kPixelsPerUnit, kHeight = kScreen.y / kPixelsPerUnit;
+  constexpr Vec2 kArea{kWidth + 1, kHeight + 1};  // a little more than the screen, for when the camera shakes
   Scenery* scenery = nullptr;
   parent.NewChild("scenery", [&](Object& object) {
     object.SetOrder(Layer::Ground, 0);
     scenery = &object.Add<Scenery>();
-    object.Add<Panel>(PanelLook{.top = look.sky_top, .bottom = look.sky_bottom}).size = {kWidth, kHeight};
+    object.Add<Panel>(PanelLook{.top = look.sky_top, .bottom = look.sky_bottom}).size = kArea;
     object.NewChild("earth", [&](Object& earth) {
       earth.position = {0, -kHeight / 2};
-      earth.Add<Panel>(PanelLook{.top = look.earth, .bottom = look.earth}).size = {kWidth, kHeight};
+      earth.Add<Panel>(PanelLook{.top = look.earth, .bottom = look.earth}).size = kArea;
     });
     for (const SceneryLayer& layer : look.layers) {
       object.NewChild(layer.picture.Name(), [&](Object& child) {
@@ -22,8 +23,8 @@ Scenery& Scenery::Make(Object& parent, const SceneryLook& look) {
         image.pivot = {0.5f, 0};
         image.look.tint = layer.tint;
         if (layer.speed == 0) return;
-        image.size = {kWidth, kWidth * layer.size / layer.picture.Aspect()};
-        image.look.repeat = {1 / layer.size, 1};
+        image.size = {kArea.x, kWidth * layer.size / layer.picture.Aspect()};
+        image.look.repeat = {kArea.x / (kWidth * layer.size), 1};
         image.look.scroll.x =
             0.37f * static_cast<float>(scenery->moving_.size());  // alike drawings don't cover each other
         scenery->moving_.emplace_back(&image, layer.speed / (kWidth * layer.size));

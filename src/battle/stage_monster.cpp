@@ -37,12 +37,8 @@ constexpr HitRules kStageRules{
 Stage_Monster::Stage_Monster() : Monster(kStageRules) {}
 
 void Stage_Monster::Init(const Stage_MonsterInfo& info, const MonsterLook& look, float bar_width) {
-  if (!body) {
-    body = &MonsterBody::Make(object());
-    bar = &HealthBar::Make(object(), {}, theme::kRed, bar_width);
-  }
-  body->Wear(look);
-  damage_spawn_ = {0, body->Center().y - object().WorldPosition().y + body->Height() / 2 + 0.3f};
+  Wear(look);
+  if (!bar) bar = &HealthBar::Make(object(), {}, theme::kRed, bar_width);
   bar->object().position = damage_spawn_;
   Gold = info.Gold;
   Gold_Type = info.Gold_Type;
@@ -164,6 +160,7 @@ void Boss_Monster::Created() {
   Spinel = info.Spinel;
   CoverStone = info.CoverStone;
   Init(info, LookOfMonster(stage.Get_Boss_MonsterObj().value(), true), 230);
+  World::Get().camera.Shake(0.12f, 0.4f);
 }
 
 void Boss_Monster::Death_Reword(bool Is_Excutor) {
@@ -175,6 +172,8 @@ void Boss_Monster::Death_Reword(bool Is_Excutor) {
   stage.Select_Stage = next;
   Game().mission->Get_Mission(MissionList::미션3번, 1);
   ObjectPooler::SpawnFromPool("스테이지보스_처치");
+  PlayEffect(BattleEffect::Reinforce_Strong_hit_Effect, CenterPositon());
+  World::Get().camera.Shake(0.2f, 0.5f);
   Game().Get_Reword(rewards);
   Game().ServerSave_Delay({TableList::PlayerInfo, TableList::PlayerStat, TableList::Stage}, 5);
   Game().hearthmarkQuest->FastGrowth_Quest_Set(3, 1, true);

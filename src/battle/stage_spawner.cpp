@@ -64,7 +64,7 @@ void CreateMonster_Normal::AnnounceBoss() {
                                 .border_width = 3};
     Panel* stripe =
         ui.Panel(kStripe,
-                 {.width = kScreen.x + 12,
+                 {.width = kScreen.x * 1.2f,  // it is narrower for a moment
                   .height = 90,
                   .flow = Flow::Row,
                   .gap = 24,

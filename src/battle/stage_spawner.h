@@ -9,15 +9,6 @@ class CreateMonster_Normal : public CreateMonster {
   bool DisplayCheck() override { return !announcement_; }
 
  private:
-  template <typename T>
-  T& Create() {
-    T* made = nullptr;
-    object().NewChild({}, [&](engine::Object& monster) {
-      monster.position = SpawnPoint;
-      made = &monster.Add<T>();
-    });
-    return *made;
-  }
   void AnnounceBoss();
   void CreateBoss();
   Normal_Monster& Get_Normal_MonsterObj();

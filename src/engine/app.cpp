@@ -102,6 +102,7 @@ void App::Run() {
   const auto real = [] { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); };
   const auto begin = Steady::now();
   double last = real(), behind = 0;
+  int left_out = 0;
   while (!device::QuitAsked()) {
     TakeEvents();
     const double now = real();
@@ -132,7 +133,8 @@ void App::Run() {
     if (std::exchange(back_let_go_, false)) world_.touch.back_held = false;
     // What a late machine can't catch up with is lost to play, but not to the clock.
     if (behind >= kFrameTime) world_.clock().Advance(std::exchange(behind, 0));
-    Draw();
+    constexpr int kSeldom = 15;
+    if (!device::SavesPower() || world_.touch.IsDown() || ++left_out % kSeldom == 0) Draw();
     if (options_.seconds > 0 && std::chrono::duration<double>(Steady::now() - begin).count() > options_.seconds) {
       device::Quit();
     }

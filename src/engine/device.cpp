@@ -6,7 +6,7 @@ namespace engine::device {
 namespace {
 
 std::filesystem::path data_folder;
-bool quit_asked = false;
+bool quit_asked = false, saves_power = false;
 
 // SDL hands over texts that the caller frees.
 std::string Take(char* text) {
@@ -64,5 +64,8 @@ bool OpenLink(const std::string& address) {
 void Quit() { quit_asked = true; }
 bool QuitAsked() { return quit_asked; }
 void StayOn() { quit_asked = false; }
+
+void SavePower(bool saving) { saves_power = saving; }
+bool SavesPower() { return saves_power; }
 
 }  // namespace engine::device

@@ -15,5 +15,8 @@ bool OpenLink(const std::string& address);
 void Quit();  // the game's loop ends after this frame
 bool QuitAsked();
 void StayOn();  // takes that back, for a test's next game
+// The picture is drawn only a few times a second, unless the screen is touched.
+void SavePower(bool saving);
+bool SavesPower();
 
 }  // namespace engine::device

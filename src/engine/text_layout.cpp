@@ -69,6 +69,9 @@ size_t EmojiLength(std::string_view text) {
   return Picture(text.substr(0, length)).Exists() ? length : 0;
 }
 
+// A text that is given just the width that it took must not break anew because sums are rounded.
+constexpr float kRounding = 0.01f;
+
 std::shared_ptr<const TextLayout> LayOut(std::string_view text, const TextLook& look, float max_width) {
   auto layout = std::make_shared<TextLayout>();
   layout->look = look;
@@ -129,7 +132,7 @@ std::shared_ptr<const TextLayout> LayOut(std::string_view text, const TextLook& 
     pen += advance;
     if (glyph.character == ' ') {
       word_start = glyphs.size();
-    } else if (max_width > 0 && pen > max_width && glyphs.size() - 1 > line_start) {
+    } else if (max_width > 0 && pen > max_width + kRounding && glyphs.size() - 1 > line_start) {
       end_line(word_start > line_start ? word_start : glyphs.size() - 1);
     }
   }

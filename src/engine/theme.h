@@ -17,6 +17,8 @@ constexpr PanelLook kSheet{.top = Color::Hex(0x2c3358), .bottom = Color::Hex(0x1
                            .border_width = 2, .radius = 22};
 constexpr PanelLook kCard{.top = Color::Hex(0x464e80), .bottom = Color::Hex(0x343a63), .border = Color::Hex(0x626eac),
                           .border_width = 2, .radius = 16, .shadow = {0, 0, 0, 0.3f}, .shadow_offset = 3};
+constexpr PanelLook kLockedCard{.top = Color::Hex(0x282d4b), .bottom = Color::Hex(0x1e2240), .border = Color::Hex(0x3e4670),
+                                .border_width = 2, .radius = 16};
 constexpr PanelLook kFrame{.top = Color::Hex(0x6571b4), .bottom = Color::Hex(0x4a538d), .border = Color::Hex(0x96a4e8),
                            .border_width = 2, .radius = 14};
 constexpr PanelLook kWell{.top = Color::Hex(0x13162c), .bottom = Color::Hex(0x181c36), .radius = 20};
@@ -33,6 +35,8 @@ constexpr TextLook kBody{.size = 24, .outline = kInk, .outline_width = 2};
 constexpr TextLook kCentered{.size = 24, .outline = kInk, .outline_width = 2, .align = Align::Center};
 constexpr TextLook kNote{.size = 20, .color = kSoft, .outline = kInk, .outline_width = 1.5f};
 constexpr TextLook kLevel{.size = 20, .color = kYellow, .outline = kInk, .outline_width = 1.5f};
+// For what stands in the open, before the scenery.
+constexpr TextLook kOutside{.size = 20, .outline = kInk, .outline_width = 3, .bold = true};
 constexpr TextLook kSmall{.size = 18, .outline = kInk, .outline_width = 2, .align = Align::Center};
 
 constexpr PanelLook kGoldPanel{.top = Color::Hex(0xffce5e), .bottom = Color::Hex(0xe38d22), .border = Color::Hex(0xfff0b4),

@@ -29,7 +29,8 @@ class Event : public Event_Store, public Event_ExChange, public FreeEventPackage
   engine::Property<int> Event_Goods_Count;
   engine::Property<int> Event_Random_Coin;
   engine::Property<int> Event_Coin_Count;
-  int 누적이벤트재화확률 = 30;  // percent of the goods that accrue too
+  // The chance in percent that a kill's goods accrue too. Goods won while the player was away are divided by it.
+  int 누적이벤트재화확률 = 30;
 
   std::vector<bool> Eventpass_free_List = std::vector<bool>(Eventpass_Item_Count);
   std::vector<bool> Eventpass_pay_List = std::vector<bool>(Eventpass_Item_Count);

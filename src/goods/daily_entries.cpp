@@ -153,7 +153,7 @@ struct Item_Normal : Component {
     Buy_button->SetInteractable(entry->IsLeft() && !IsLocked());
     NoticeImg->Show(entry->box && entry->IsLeft());
     잠금->Show(IsLocked());
-    if (entry->box && entry->box == SpinelBox) {
+    if (entry->box == SpinelBox) {
       교환횟수->Set("Max : " + Publiclibrary::Change_Unit(SpinelBox().Count));
     } else if (entry->count && !entry->box) {
       교환횟수->Set(Format("[{0}/{1}]", *(Game().store->*entry->count), entry->limit));

@@ -1,6 +1,5 @@
 #include "goods/exchanges.h"
 
-#include "backend/request.h"
 #include "battle/stage.h"
 #include "goods/paid_action.h"
 #include "player/player_info.h"
@@ -63,6 +62,9 @@ struct ExchangePopup : PopUp_abstract {
     구매횟수_Text->Set(Publiclibrary::IntToString(count));
     교환비용->Set(Price(count));
     획득재화->Set(Gain(count));
+    const bool payable = Publiclibrary::재화구매가능확인(Price(count).reword, Price(count).Count);
+    교환비용->재화_Text->SetColor(payable ? theme::kWhite : theme::kRed);
+    BuyBtn->SetLook(payable ? theme::kGold : theme::kGrey);
   }
 
  private:
@@ -197,7 +199,7 @@ struct Trade_Info : ExchangePopup {
               } else {
                 content["Lost"] = ClampTo<int>(price.Count);
               }
-              Publiclibrary::Insert_Log(std::string(trade->log), content);
+              Publiclibrary::Queue_Log(std::string(trade->log), content);
               if (trade->notice) Publiclibrary::NoticePoPUP_Global(*trade->notice);
             },
     };

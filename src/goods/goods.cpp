@@ -7,17 +7,6 @@
 
 namespace {
 
-using enum TableList;
-
-// The order in which the tables of a list of goods are saved.
-constexpr TableList kSaveOrder[]{
-    PlayerInfo,    RelicsMaterial,     Stage,      TrainingCenter, Weapon,
-    Pet,           AwakeningSword,     Soldier,    Ability,        Store,
-    Event_28,      MineDevelop,        MiniGame_2, ChallengeStage, Arcana,
-    SpiritForest,  ForgottenSanctuary, WisdomCave, Contents,       TeacherWisdom,
-    Guild_Mission,
-};
-
 constexpr std::string_view kSpinel = "spinel";
 
 }  // namespace
@@ -80,13 +69,6 @@ TableList Publiclibrary::RewordToTableName(Reword reword) {
 }
 
 void Publiclibrary::RewordsToTransactionSave(const std::vector<_Reword_Item>& rewords) {
-  std::vector<TableList> tables;
-  for (const TableList table : kSaveOrder) {
-    const auto keeps = [&](const _Reword_Item& item) {
-      const GoodsKind* kind = GoodsKind::Find(item.reword);
-      return kind && kind->table == table;
-    };
-    if (std::ranges::any_of(rewords, keeps)) tables.push_back(table);
-  }
+  const std::vector<TableList> tables = GoodsKind::TablesOf(rewords);
   if (!tables.empty()) DataManager::instance->TransactionSave(tables);
 }

@@ -21,6 +21,8 @@ struct GoodsKind {
   static std::span<const GoodsKind> All();  // by number
   // None for a number that no kind has.
   static const GoodsKind* Find(Reword kind);
+  // The tables that keep these goods; one may stand there more than once.
+  static std::vector<TableList> TablesOf(std::span<const _Reword_Item> items);
   BigInteger Held() const;  // 0 without an amount
   // Adds to what the player holds, or takes away; the result stays within what its holder can hold, and above 0.
   void Credit(const BigInteger& count) const;

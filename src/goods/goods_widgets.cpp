@@ -1,5 +1,6 @@
 #include "goods/goods_widgets.h"
 
+#include "engine/tween.h"
 #include "goods/goods_kinds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -39,6 +40,12 @@ void GoodsCounter::Created() {
         }
       },
       Kind(kind).amount());
+  if (!picture) return;
+  WhileShown(GoodsArrived, [this](Reword arrived) {
+    if (arrived != kind) return;
+    picture->object().scale = {1.35f, 1.35f};
+    Tween::ScaleTo(picture->object(), {1, 1}, 0.25f).Play();
+  });
 }
 
 GoodsCounter* ShowGoods(Ui& ui, Reword kind, const Box& box) {
@@ -49,7 +56,7 @@ GoodsCounter* ShowGoods(Ui& ui, Reword kind, const Box& box) {
   return ui.Part<GoodsCounter>(pill, [&](GoodsCounter& counter) {
     counter.kind = kind;
     counter.object().Add<Panel>(theme::kWell);
-    ui.Image(GameManager::Reword_EnumToImg(kind), {.width = 34, .height = 34});
+    counter.picture = ui.Image(GameManager::Reword_EnumToImg(kind), {.width = 34, .height = 34});
     counter.재화표시 = ui.Text({}, kAmount, {.grow = 1});
     counter.재화표시->wrap = false;
   });

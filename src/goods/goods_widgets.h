@@ -8,12 +8,16 @@
 //   screen.price = PriceButton(ui);                         // later: screen.price->Setting(Reword::스피넬, 300)
 //   for (const _Reword_Item& item : rewards) GoodsFrame(ui, item);
 
+// Goods have flown from the field to the counter that shows them, whose picture hops then.
+inline engine::Signal<Reword> GoodsArrived;
+
 // The amount that the player has of one kind, kept up to date while it is visible.
 class GoodsCounter : public engine::Component {
  public:
   void Created() override;
   Reword kind{};
   engine::Part<engine::Text> 재화표시;
+  engine::Part<engine::Image> picture;  // none where nothing arrives
 };
 GoodsCounter* ShowGoods(engine::Ui& ui, Reword kind, const engine::Box& box = {.height = 44, .grow = 1});
 

@@ -112,14 +112,15 @@ struct Info_Material_Item : GoodsCounter {
     WhileShown(pins_changed, [this] { ShowPin(); });
   }
   void Shown() override { ShowPin(); }
-  void Hidden() override {
+  void Hidden() override { EndFlash(); }
+  void EndFlash() {
     if (flash) flash->Stop();
     재화수급량->object().alpha = 0;
   }
   void ShowPin() { 재화등록->SetLook(IsPinned(Index_Num) ? theme::kBright : theme::kBlue); }
   void Get_재화수급(const BigInteger& count) {
     static Random delays;  // only for the eye, so the game's chance isn't touched
-    Hidden();
+    EndFlash();
     재화수급량->Set("+" + Publiclibrary::Change_Unit(count));
     Object& text = 재화수급량->object();
     flash = Tween::FadeTo(text, 1, 0.1f).Delay(delays.Range(0.f, 0.5f)).Then(Tween::FadeTo(text, 0, 0.5f).Delay(0.6f));
@@ -214,7 +215,7 @@ void GoodsBar(Ui& ui, const Box& box) {
     Scroll* scroll = ui.Scroll({.height = box.height, .grow = 1}, [&] {
       ui.Row({.gap = 8}, [&] {
         for (int i = 0; i < kRowCount; ++i) {
-          GoodsCounter* counter = ShowGoods(ui, kRows[i].kind, {.width = 156, .height = box.height});
+          GoodsCounter* counter = ShowGoods(ui, kRows[i].kind, {.width = 184, .height = box.height});
           counter->object().Add<Button>().OnClick([i] { TogglePin(i); });
           bar.counters.push_back(&counter->object());
         }

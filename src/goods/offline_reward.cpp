@@ -98,6 +98,12 @@ BigInteger Debris(const Away& away) {
   return TruncateBig(away.stats.Get_Pouder() / 100 * static_cast<float>(away.drops) * static_cast<float>(away.minutes));
 }
 
+// A sword without an element teaches nothing.
+BigInteger ElementExp(const Away& away) {
+  const auto sword = static_cast<int>(*away.game.playerInfo->SelectSword);
+  return PlayerInfo::Get_Property(sword) == Property_Type::모두 ? 0 : away.minutes * 50;
+}
+
 BigInteger EventGoods(const Away& away) {
   if (away.game.store->Is_End_Event()) return 0;
   return away.minutes * (away.game.event_->Event_Package_Plus ? 12 : 3);
@@ -108,7 +114,7 @@ struct Source {
   BigInteger (*amount)(const Away& away);
 };
 constexpr Source kSources[]{
-    {Reword::속성경험치, [](const Away& away) { return BigInteger(away.minutes * 50); }},
+    {Reword::속성경험치, ElementExp},
     {Reword::골드, Gold},
     {Reword::스피넬, Spinel},
     {Reword::EXP, Exp},

@@ -52,12 +52,7 @@ bool PaidAction::Run() const {
   GameManager::Get_Reword(gain);
 
   std::vector<TableList> touched = tables;
-  for (const auto& items : {spent, gain}) {
-    for (const _Reword_Item& item : items) {
-      const GoodsKind* kind = GoodsKind::Find(item.reword);
-      if (kind && kind->table) touched.push_back(*kind->table);
-    }
-  }
+  for (const auto& items : {spent, gain}) std::ranges::copy(GoodsKind::TablesOf(items), std::back_inserter(touched));
   if (save_after == 0) {
     DataManager::instance->TransactionSave(touched);
   } else if (save_after == kWithNextSave) {

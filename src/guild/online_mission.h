@@ -11,4 +11,7 @@ struct OnlineMission {
   engine::Property<int> Guild_Online_Time;        // minutes
   engine::Property<int> Guild_MyCoin;
   std::vector<bool> Guild_Online_Rewards_Received = std::vector<bool>(Guild_Online_Rewards_Count);
+
+  // Begins a new day once it is due.
+  void Guild_Mission_Reset();
 };

@@ -5,6 +5,7 @@
 #include "progress/hearthmark_quest.h"
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
+#include "shell/menu_icon.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 
@@ -73,6 +74,7 @@ struct Info_collection : PopUp_abstract {
 
   void Update() {
     GetReword_All_Notice->Show(player.Collections_Claimable());
+    GetReword_All_Btn->SetLook(player.Collections_Claimable() ? theme::kGold : theme::kGrey);
     Item_Collections->Show(player.Collections_Index.size(),
                            [this](Item_collection& row, size_t index) { Fill(row, index); });
   }
@@ -156,9 +158,9 @@ const Template kCollections = Popup<Info_collection>("컬렉션", [](Ui& ui, Inf
   Title(ui, "제목");
   ui.Row({.gap = 12}, [&] {
     popup.MaxStage = ui.Text("최대스테이지", theme::kNote, {.grow = 1});
-    popup.GetReword_All_Btn = ui.Button(theme::kGold, {.width = 200, .height = 56, .padding = {12, 6}}, [&] {
-      ui.Text("모두받기", theme::kGoldText, {.fill = true});
-      popup.GetReword_All_Notice = &ui.Image("🔴", {.width = 22, .height = 22, .anchor = {1, 0}})->object();
+    ui.Free({.width = 200, .height = 56}, [&] {
+      popup.GetReword_All_Btn = ui.Button("모두받기", theme::kGold, {.fill = true});
+      popup.GetReword_All_Notice = Dot(ui);
     });
   });
   popup.Item_Collections = ui.List<Item_collection>(178, {.height = 1118}, [](Ui& row, Item_collection& item) {
@@ -179,7 +181,7 @@ const Template kCollections = Popup<Info_collection>("컬렉션", [](Ui& ui, Inf
       item.Reword_Image = row.Image({}, {.width = 40, .height = 40});
       item.Reword_Count = row.Text("보상개수", theme::kNote, {.width = 120});
       item.Reword_Button = row.Button("받기", theme::kGold, {.width = 120, .height = 52});
-      item.Notice = &row.Image("🔴", {.width = 22, .height = 22, .anchor = {1, 0}, .apart = true})->object();
+      item.Notice = Dot(row);
     });
   });
   InfoButton(ui, nullptr, "도움말", "도움말_내용",

@@ -6,6 +6,11 @@
 
 namespace {
 
+template <auto slot, auto value>
+void Fill(CalculateManager& slots, int level) {
+  slots.*slot = value(level);
+}
+
 struct Effect {
   engine::Property<int> PlayerStat::*level;
   void (*fill)(CalculateManager& slots, int level);
@@ -13,30 +18,20 @@ struct Effect {
   bool older_quest = false;  // the older quest display counts it too
 };
 
+using C = CalculateManager;
+using S = PlayerStat;
 constexpr Effect kEffects[] = {
-    {&PlayerStat::damage_Level, [](auto& slots, int level) { slots.stat_Damage = PlayerStat::Get_Damage(level); }, 0,
-     true},
-    {&PlayerStat::critical_Rate_Level,
-     [](auto& slots, int level) { slots.stat_Critical_Rate = PlayerStat::Get_CriticalRate(level); }},
-    {&PlayerStat::critical_Damage_Level,
-     [](auto& slots, int level) { slots.stat_Critical_Dmg = PlayerStat::Get_CriticalDamage(level); }},
-    {&PlayerStat::Hp_Level, [](auto& slots, int level) { slots.stat_HP = PlayerStat::Get_HP(level); }},
-    {&PlayerStat::Armor_Level, [](auto& slots, int level) { slots.stat_Armor = PlayerStat::Get_Armor(level); }},
-    {&PlayerStat::StatDamage_Level,
-     [](auto& slots, int level) { slots.stat_StatDamage = PlayerStat::Get_StatDamage(level); }, 1},
-    {&PlayerStat::SoulDamage_Level,
-     [](auto& slots, int level) { slots.stat_SoulDamage = PlayerStat::Get_SoulDamage(level); }, 2},
-    {&PlayerStat::Final_SoulDamage_Level,
-     [](auto& slots, int level) { slots.playerStat_Final_SoulDamage_Up = PlayerStat::Get_SoulFinalDamage(level); }, 3,
-     true},
-    {&PlayerStat::Final_statDamage_Up_Level,
-     [](auto& slots, int level) { slots.playerStat_Final_Damage_Up = PlayerStat::Get_FinalStatDamage_Up(level); }},
-    {&PlayerStat::Final_Critical_Dmg_Up_Level,
-     [](auto& slots, int level) {
-       slots.playerStat_Final_Critical_Dmg_Up = PlayerStat::Get_FinalCriticalDamage_Up(level);
-     }},
-    {&PlayerStat::Final_Final_HP_UP_Level,
-     [](auto& slots, int level) { slots.playerStat_Final_HP_UP = PlayerStat::Get_FinalHP_Up(level); }},
+    {&S::damage_Level, Fill<&C::stat_Damage, S::Get_Damage>, 0, true},
+    {&S::critical_Rate_Level, Fill<&C::stat_Critical_Rate, S::Get_CriticalRate>},
+    {&S::critical_Damage_Level, Fill<&C::stat_Critical_Dmg, S::Get_CriticalDamage>},
+    {&S::Hp_Level, Fill<&C::stat_HP, S::Get_HP>},
+    {&S::Armor_Level, Fill<&C::stat_Armor, S::Get_Armor>},
+    {&S::StatDamage_Level, Fill<&C::stat_StatDamage, S::Get_StatDamage>, 1},
+    {&S::SoulDamage_Level, Fill<&C::stat_SoulDamage, S::Get_SoulDamage>, 2},
+    {&S::Final_SoulDamage_Level, Fill<&C::playerStat_Final_SoulDamage_Up, S::Get_SoulFinalDamage>, 3, true},
+    {&S::Final_statDamage_Up_Level, Fill<&C::playerStat_Final_Damage_Up, S::Get_FinalStatDamage_Up>},
+    {&S::Final_Critical_Dmg_Up_Level, Fill<&C::playerStat_Final_Critical_Dmg_Up, S::Get_FinalCriticalDamage_Up>},
+    {&S::Final_Final_HP_UP_Level, Fill<&C::playerStat_Final_HP_UP, S::Get_FinalHP_Up>},
 };
 
 // The attack bonus grows by factor * i * (i + 1) - less with the i-th ten thousand levels.

@@ -144,7 +144,7 @@ constexpr LevelBand kCriticalDamage[] = {
 };
 
 BigInteger OneLevel(std::span<const LevelBand> bands, int level) {
-  const LevelBand& band = *std::prev(std::ranges::upper_bound(bands.subspan(1), level, {}, &LevelBand::first));
+  const LevelBand& band = *std::prev(std::ranges::upper_bound(bands, level, {}, &LevelBand::first));
   if (band.exact) return BigInteger(level) * level * band.square + BigInteger(level) * band.slope + band.plus;
   const auto x = static_cast<float>(level);
   const float price = static_cast<float>(band.slope * level) + x * x * static_cast<float>(band.square);

@@ -131,7 +131,7 @@ struct Info_MoreInfo_Panel : Component {
 
 void AddRow(Ui& ui, Values& values, const StatRow& row, const TextLook& look) {
   ui.Text(row.name, look, {.grow = 1});
-  values.Add(ui.Text(" ", theme::kLevel), [&row] { return row.Text(Stats()); });
+  values.Add(ui.Text(" ", theme::kLevel), [&row] { return row.text(Stats()); });
 }
 
 void AddTotal(Ui& ui, Values& values, const StatRow& total, std::span<const StatRow> stages) {

@@ -6,43 +6,47 @@
 #include "progress/quest.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/public_library.h"
 
 namespace {
 
 // From here on, a level of final soul attack costs the same; a purchase stops at it.
 constexpr int kFinalSoulAttackStop = 126'000;
 
+// What a level gives, as text.
 template <auto value>
-engine::Argument Value(int level) {
-  return engine::ToArgument(value(level));
+std::string Amount(int level) {
+  return Publiclibrary::NumberToString(value(level));
+}
+template <auto value>
+std::string Percent(int level) {
+  return Amount<value>(level) + "%";
 }
 
 constexpr StatShopRow kRows[] = {
     {"Shop_Damage", &PlayerStat::damage_Level, 20'000'000, true, &PlayerGoods::gold, stat_prices::Attack,
-     Value<&PlayerStat::Get_Damage>, false},
+     Amount<&PlayerStat::Get_Damage>},
     {"Shop_HP", &PlayerStat::Hp_Level, 1'000'000, true, &PlayerGoods::gold, stat_prices::Health,
-     Value<&PlayerStat::Get_HP>, false},
+     Amount<&PlayerStat::Get_HP>},
     {"Shop_CriticalRate", &PlayerStat::critical_Rate_Level, 250, false, &PlayerGoods::gold, stat_prices::CriticalRate,
-     Value<&PlayerStat::Get_CriticalRate>, true},
+     Percent<&PlayerStat::Get_CriticalRate>},
     {"Shop_CriticalDamage", &PlayerStat::critical_Damage_Level, 1'000, false, &PlayerGoods::gold,
-     stat_prices::CriticalDamage, Value<&PlayerStat::Get_CriticalDamage>, true},
+     stat_prices::CriticalDamage, Percent<&PlayerStat::Get_CriticalDamage>},
     {"Shop_Armor", &PlayerStat::Armor_Level, 2'000, false, &PlayerGoods::gold, stat_prices::Armor,
-     Value<&PlayerStat::Get_Armor>, false, &PlayerStat::Hp_Level, 9'999},
+     Amount<&PlayerStat::Get_Armor>, &PlayerStat::Hp_Level, 9'999},
     {"Shop_StatDamage", &PlayerStat::StatDamage_Level, 100'000, false, &PlayerGoods::gold, stat_prices::StatAttack,
-     Value<&PlayerStat::Get_StatDamage>, true, &PlayerStat::damage_Level, 19'999'999},
+     Percent<&PlayerStat::Get_StatDamage>, &PlayerStat::damage_Level, 19'999'999},
     {"Shop_SoulDamage", &PlayerStat::SoulDamage_Level, 20'000'000, false, &PlayerGoods::SoulStone,
-     stat_prices::SoulAttack, Value<&PlayerStat::Get_SoulDamage>, false, &PlayerStat::damage_Level, 19'999'999},
+     stat_prices::SoulAttack, Amount<&PlayerStat::Get_SoulDamage>, &PlayerStat::damage_Level, 19'999'999},
     {"Shop_FinalSoulDamage", &PlayerStat::Final_SoulDamage_Level, 130'000, false, &PlayerGoods::gold,
-     stat_prices::FinalSoulAttack, Value<&PlayerStat::Get_SoulFinalDamage>, true, &PlayerStat::StatDamage_Level,
-     99'999},
+     stat_prices::FinalSoulAttack, Percent<&PlayerStat::Get_SoulFinalDamage>, &PlayerStat::StatDamage_Level, 99'999},
     {"Shop_FinalStatDamage_Up", &PlayerStat::Final_statDamage_Up_Level, 100'000, false, &PlayerGoods::platinum,
-     stat_prices::Platinum, Value<&PlayerStat::Get_FinalStatDamage_Up>, true, &PlayerStat::Final_SoulDamage_Level,
-     129'999},
+     stat_prices::Platinum, Percent<&PlayerStat::Get_FinalStatDamage_Up>, &PlayerStat::Final_SoulDamage_Level, 129'999},
     {"Shop_FinalCriticalDamage_Up", &PlayerStat::Final_Critical_Dmg_Up_Level, 100'000, false, &PlayerGoods::platinum,
-     stat_prices::Platinum, Value<&PlayerStat::Get_FinalCriticalDamage_Up>, true, &PlayerStat::Final_SoulDamage_Level,
+     stat_prices::Platinum, Percent<&PlayerStat::Get_FinalCriticalDamage_Up>, &PlayerStat::Final_SoulDamage_Level,
      129'999},
     {"Shop_FinalHP_Up", &PlayerStat::Final_Final_HP_UP_Level, 100'000, false, &PlayerGoods::platinum,
-     stat_prices::Platinum, Value<&PlayerStat::Get_FinalHP_Up>, true, &PlayerStat::Final_SoulDamage_Level, 129'999},
+     stat_prices::Platinum, Percent<&PlayerStat::Get_FinalHP_Up>, &PlayerStat::Final_SoulDamage_Level, 129'999},
 };
 static_assert(std::size(kRows) == 11);
 
@@ -71,21 +75,17 @@ int StatShopRow::PossibleCount(int multiplier) const {
   return std::clamp(MaxCount() - now, 0, count);
 }
 
-bool StatShopRow::IsPossible(int count) const {
-  return count > 0 && IsOpen() && count <= MaxCount() - Level() &&
-         GameManager::instance->playerInfo->*paid_in >= Cost(count);
-}
-
 bool StatShopRow::Buy(int count) const {
-  if (!IsPossible(count)) return false;
+  if (count <= 0 || count > MaxCount() - Level() || !IsOpen()) return false;
   const GameManager& game = *GameManager::instance;
   const BigInteger cost = Cost(count);
+  if (*game.playerInfo.*paid_in < cost) return false;
   game.quest->반복퀘스트카운팅(3, count);
   game.mission->Get_Mission(paid_in == &PlayerGoods::SoulStone ? MissionList::미션6번 : MissionList::미션1번,
                             paid_in == &PlayerGoods::platinum ? 50 * count : count);
   *game.playerStat.*level += count;
   *game.playerInfo.*paid_in -= cost;
-  // Either alone would give levels for nothing, or take the price of none.
+  // Together, so that no crash between two saves gives levels for free or takes the price for nothing.
   if (DataManager::instance) DataManager::instance->SaveLater({TableList::PlayerStat, TableList::PlayerInfo});
   return true;
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/format.h"
 #include "player/goods.h"
 #include "player/player_stat.h"
 
@@ -11,8 +10,7 @@ struct StatShopRow {
   bool great_steps;  // up to 10,000 levels at once instead of 200
   engine::Property<BigInteger> PlayerGoods::*paid_in;
   BigInteger (*price)(int count, int first);
-  engine::Argument (*value)(int level);
-  bool percent;
+  std::string (*value)(int level);  // what a level gives
   // The row is locked until this level is above the number.
   engine::Property<int> PlayerStat::*opened_by = nullptr;
   int opened_above = 0;
@@ -23,7 +21,6 @@ struct StatShopRow {
   // How many levels one purchase buys with the selected multiplier, from 0 to 4.
   int PossibleCount(int multiplier) const;
   BigInteger Cost(int count) const { return price(count, Level() + 1); }
-  bool IsPossible(int count) const;
   // Pays for the levels and raises them; false, and nothing changed, where that isn't possible.
   bool Buy(int count) const;
 };

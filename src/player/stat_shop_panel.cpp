@@ -14,7 +14,7 @@ namespace {
 struct Shop_Ability : Component {
   const StatShopRow* row = nullptr;
   Part<Tabs> shop_Counting;
-  Part<Text> CurrentLevel, CurrentAbility, locked_until;
+  Part<Text> CurrentLevel, CurrentAbility;
   Part<Button> ability_Buy;
   Part<Object> Lock_Panel;
 
@@ -36,7 +36,8 @@ struct Shop_Ability : Component {
     const int level = row->Level();
     const int count = PossibleCount();
     CurrentLevel->Fill(level);
-    CurrentAbility->Set(count > 0 ? Value(level) + " → " + Value(level + count) : Value(level));
+    CurrentAbility->Set(
+        count > 0 ? row->value(level) + " → <color=#80FF9B>" + row->value(level + count) + "</color>" : row->value(level));
     ability_Buy->object().Show(count > 0);
     if (count == 0) return;
     cost_ = row->Cost(count);
@@ -48,19 +49,6 @@ struct Shop_Ability : Component {
     const bool payable = *GameManager::instance->playerInfo.*row->paid_in >= cost_;
     ability_Buy->SetInteractable(payable);
     ability_Buy->label->SetColor(payable ? theme::kBrown : theme::kRed);
-  }
-
-  std::string Value(int level) const {
-    const std::string value = std::visit(
-        [](const auto& number) -> std::string {
-          if constexpr (requires { BigInteger(number); }) {
-            return Publiclibrary::NumberToString(number);
-          } else {
-            return {};
-          }
-        },
-        row->value(level));
-    return row->percent ? value + "%" : value;
   }
 
  private:
@@ -87,9 +75,27 @@ Reword PaidIn(const StatShopRow& row) {
   return row.paid_in == &PlayerGoods::platinum ? Reword::백금화 : Reword::골드;
 }
 
+void Icon(Ui& ui, const char* icon) {
+  ui.Panel(theme::kFrame, {.width = 76, .height = 76, .padding = 12}, [&] { ui.Image(icon, {.fill = true}); });
+}
+
+// Covers a row with what it is and what opens it.
+Panel* Lock(Ui& ui, const StatShopRow& row, const char* icon) {
+  const auto opener = std::ranges::find(StatShop(), row.opened_by, &StatShopRow::level);
+  const Box box{.flow = Flow::Row, .gap = 18, .padding = 14, .fill = true, .apart = true};
+  return ui.Panel(theme::kLockedCard, box, [&] {
+    Icon(ui, icon);
+    ui.Column({.grow = 1, .gap = 4}, [&] {
+      ui.Text(row.name, theme::kBody);
+      ui.Text("잠금", theme::kLevel)->Fill(ui.Find(opener->name), row.opened_above + 1);
+    });
+    ui.Image("🔒", {.width = 40, .height = 40});
+  });
+}
+
 void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const char* icon) {
   part.object().Add<Panel>(theme::kCard);
-  ui.Panel(theme::kFrame, {.width = 76, .height = 76, .padding = 12}, [&] { ui.Image(icon, {.fill = true}); });
+  Icon(ui, icon);
   ui.Column({.grow = 1, .gap = 0}, [&] {
     ui.Text(row.name, theme::kBody);
     part.CurrentLevel = ui.Text("+{0}", theme::kLevel);
@@ -97,16 +103,7 @@ void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const char* ico
   });
   part.ability_Buy =
       ui.Button(GameManager::Reword_EnumToImg(PaidIn(row)), " ", theme::kGold, {.width = 190, .height = 64});
-  if (!row.opened_by) return;
-  const auto opener = std::ranges::find(StatShop(), row.opened_by, &StatShopRow::level);
-  PanelLook cover = theme::kVeil;
-  cover.radius = theme::kCard.radius;
-  Panel* lock = ui.Panel(
-      cover, {.flow = Flow::Row, .gap = 12, .padding = 20, .along = Align::Center, .fill = true, .apart = true}, [&] {
-        ui.Image("🔒", {.width = 40, .height = 40});
-        ui.Text("잠금")->Fill(ui.Find(opener->name), row.opened_above + 1);
-      });
-  part.Lock_Panel = &lock->object();
+  if (row.opened_by) part.Lock_Panel = &Lock(ui, row, icon)->object();
 }
 
 const Template kStatShop(Template::Kind::Panel, "능력치상점",

@@ -95,11 +95,11 @@ static_assert(std::size(kSynergies) == 80);
 
 std::span<const Synergy> Synergies() { return kSynergies; }
 
-bool Synergy::Holds(const std::array<int64_t, 4>& element_levels) const {
-  for (size_t i = 0; i < levels.size(); ++i) {
-    if (levels[i] > 0 && element_levels[i] < levels[i]) return false;
-  }
-  return true;
+bool Synergy::Check(const std::array<int64_t, 4>& element_levels) const {
+  const bool holds = std::ranges::equal(levels, element_levels,
+                                        [](int needed, int64_t reached) { return needed == 0 || reached >= needed; });
+  FillSlot(slot, holds, value);
+  return holds;
 }
 
 int PlayerTechniques::All_Synergy_Check() {
@@ -108,11 +108,7 @@ int PlayerTechniques::All_Synergy_Check() {
   GameManager::instance->calculateManager->property_Damage_Percent =
       engine::ClampTo<int>(Sum_Property_Exp() / kElementLevelExp);
   int active = 0;
-  for (const Synergy& synergy : kSynergies) {
-    const bool holds = synergy.Holds(levels);
-    FillSlot(synergy.slot, holds, synergy.value);
-    active += holds;
-  }
+  for (const Synergy& synergy : kSynergies) active += synergy.Check(levels);
   for (const auto achievement : {AchievementType::속성검사, AchievementType::속성전문가, AchievementType::검성,
                                  AchievementType::검제, AchievementType::검신}) {
     GameManager::instance->mission->Of(achievement).Count = active;

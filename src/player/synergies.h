@@ -7,7 +7,8 @@ struct Synergy {
   StatSlot slot;
   float value;
 
-  bool Holds(const std::array<int64_t, 4>& element_levels) const;
+  // Fills its slot by whether it holds at these levels of the elements, and tells that.
+  bool Check(const std::array<int64_t, 4>& element_levels) const;
 };
 
 // All 80; synergy 1 stands first.

@@ -1,6 +1,8 @@
 #include "progress/passes.h"
 
+#include "backend/request.h"
 #include "server/data_manager.h"
+#include "shell/public_library.h"
 
 void LevelPass::LevelPass_Init() {
   IsBuy = false;
@@ -13,4 +15,12 @@ void PassEvent::PassInit() {
   Pass_Count.fill(false);
   Monster_Count = 0;
   Pass_initTime = DataManager::Now().AddDays(1);
+}
+
+void PassEvent::PassInitCheck(engine::ServerTime InitTime) {
+  if (InitTime < Pass_initTime) return;
+  const Json log{{"일일패스갱신", InitTime.ToText()}, {"갱신전시간", Pass_initTime.ToText()}};
+  if (!Publiclibrary::Insert_Log("패스", log).Success()) return;
+  PassInit();
+  DataManager::instance->Server_Save(TableList::Pass);
 }

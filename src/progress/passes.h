@@ -31,6 +31,8 @@ struct PassEvent {
 
   // A new day: nothing is claimed or killed. What was bought stays.
   void PassInit();
+  // The same, once the next midnight has come to the time at which it is due.
+  void PassInitCheck(engine::ServerTime InitTime);
 };
 
 // The passes that the player's purchases keep.

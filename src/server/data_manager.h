@@ -63,7 +63,7 @@ class DataManager {
   // Saves everything and ends the game, after ten seconds at the latest.
   void SaveAndQuit();
 
-  // Ends the game with a popup that shows these texts. Only the first error counts.
+  // Ends the game with a popup that shows these texts. While it is open, no other error counts.
   void Error(const std::string& context, const std::string& message);
   static const std::string& SceneText(const std::string& key);
   // The popup of a fatal error, while which all that runs on its own stands still; none without an error.
@@ -132,7 +132,7 @@ class DataManager {
   bool 서버점검상태 = false;         // the service is under maintenance
   int Refresh_Count = 0;             // the answers to saves that didn't come in time, since the last success
   int LocalTime_errorCount = 0;      // the clock's failed answers in a row
-  bool loading_ = false, fatal_ = false, quitting_ = false;
+  bool loading_ = false, quitting_ = false;
   engine::Ref<engine::Object> ErrorPopUp;
   engine::Ref<engine::Object> warning_;
 };

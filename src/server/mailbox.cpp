@@ -80,6 +80,7 @@ void Mailbox::Server_GetPostLoad_Admin(bool isRepeat) {
     Service().Send(MailList(MailKind::Ranking, 10), [=, this](const Answer& rewards) {
       if (!rewards.Success()) return failed(rewards);
       TakeMails(rewards, MailKind::Ranking, *mails);
+      std::erase_if(*mails, [this](const auto& mail) { return received_.contains(mail.first); });
       postItems_Admin = std::move(*mails);
       PostCheck();
     });
@@ -171,6 +172,7 @@ void Mailbox::Remove_Post_User(const std::string& id) {
 }
 
 void Mailbox::Remove_Post_Admin(const std::string& id) {
+  received_.insert(id);
   postItems_Admin.erase(id);
   PostCheck();
 }

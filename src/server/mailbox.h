@@ -52,4 +52,5 @@ class Mailbox {
   void KeepUnsent() const;
 
   std::list<Unsent> unsent_;
+  std::set<std::string> received_;  // a list that was asked for before may still hold them
 };

@@ -24,7 +24,7 @@ void DataManager::SaveLater(const std::vector<TableList>& tables) {
 
 void DataManager::TransactionSave(const std::vector<TableList>& tables) {
   SaveLater(tables);
-  if (!Is_Complete || !session_ || fatal_) return;
+  if (!Is_Complete || !session_) return;
   std::vector<backend::Request> updates;
   const std::vector<TableList> saved = std::exchange(unsaved_, {});
   for (const TableList id : saved) {
@@ -93,7 +93,7 @@ const std::string& DataManager::SceneText(const std::string& key) {
 }
 
 void DataManager::Error(const std::string& context, const std::string& message) {
-  if (std::exchange(fatal_, true)) return;
+  if (ErrorPopUp) return;
   ErrorPopUp = &ShowError(context, message);
   if (session_) session_->Send(backend::Log("에러코드", {{"에러코드", context}, {"내용", message}}));
 }
@@ -158,13 +158,14 @@ void DataManager::AllServerFunc_1() {
 void DataManager::AllServerFunc_2(bool isAutoSave) {
   using enum TableList;
   std::vector<TableList> tables{PlayerStat, PlayerInfo, Event_28, Pass, Pet, Stage, TeacherWisdom};
+  ::Mission& mission = *GameManager::instance->mission;
   if (isAutoSave) {
-    ::Mission& mission = *GameManager::instance->mission;
     if (mission.Guild_Online_Time <= 119) mission.Guild_Online_Time += 3;
     mission.Online_Time_Updated = false;
     GameManager::instance->hearthmarkQuest->FastGrowth_Quest_Set(2, 3, false);
     tables.insert(tables.end(), {Guild_Mission, FastGrowth});
   }
+  mission.Guild_Mission_Reset();
   TransactionSave(tables);
 }
 
@@ -174,6 +175,7 @@ void DataManager::AllServerFunc_3() {
 }
 
 void DataManager::SaveAll() {
+  if (!Is_Complete) return;
   GameManager::instance->SaveDelayedNow();
   AllServerFunc_1();
   AllServerFunc_2(false);
@@ -181,6 +183,7 @@ void DataManager::SaveAll() {
 }
 
 void DataManager::SaveAndQuit() {
+  if (!Is_Complete) return device::Quit();
   if (std::exchange(quitting_, true)) return;
   World::Get().input_rests = true;
   SaveAll();

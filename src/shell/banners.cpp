@@ -23,12 +23,13 @@ struct Banner : UI_Abstract {
 };
 
 struct Look {
-  const char *tag, *picture, *key;
+  const char *tag, *picture, *key, *next;
   Color top, bottom, edge;
 };
 constexpr Look kLooks[]{
-    {"스테이지보스_처치", "🏆", "보스처치", Color::Hex(0xd9872a), Color::Hex(0x8a3d12), Color::Hex(0xffe9a0)},
-    {"스테이지보스_실패", "💀", "보스실패", Color::Hex(0x5a5f7c), Color::Hex(0x2a2d44), Color::Hex(0xa4abd0)}};
+    {"스테이지보스_처치", "🏆", "보스처치", "다음스테이지", Color::Hex(0xd9872a), Color::Hex(0x8a3d12),
+     Color::Hex(0xffe9a0)},
+    {"스테이지보스_실패", "💀", "보스실패", "재도전", Color::Hex(0x5a5f7c), Color::Hex(0x2a2d44), Color::Hex(0xa4abd0)}};
 
 std::deque<Pool> MakeBanners() {
   std::deque<Pool> pools;
@@ -43,7 +44,7 @@ std::deque<Pool> MakeBanners() {
                              .border_width = 3,
                              .shadow = {0, 0, 0, 0.4f},
                              .shadow_offset = 6};
-      const Box box{.width = kScreen.x + 12,
+      const Box box{.width = kScreen.x * 1.2f,  // it is narrower for a moment
                     .height = 110,
                     .flow = Flow::Row,
                     .gap = 20,
@@ -52,7 +53,10 @@ std::deque<Pool> MakeBanners() {
       Ui ui(object, "CameraUI");
       Panel* panel = ui.Panel(ribbon, box, [&] {
         ui.Image(look.picture, {.width = 72, .height = 72});
-        ui.Text(look.key, {.size = 46, .outline = theme::kInk, .outline_width = 4, .bold = true});
+        ui.Column({.across = Across::Center}, [&] {
+          ui.Text(look.key, {.size = 44, .outline = theme::kInk, .outline_width = 4, .bold = true, .line_gap = 1.1f});
+          ui.Text(look.next, theme::kBody);
+        });
       });
       panel->touchable = false;
       banner.ribbon = &panel->object();

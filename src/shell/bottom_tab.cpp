@@ -23,17 +23,23 @@ constexpr Row kTabs[]{{"캐릭터_0723", "🧝", "캐릭터", true},
 
 constexpr ButtonLook kClosed{{.top = {0, 0, 0, 0}, .bottom = {0, 0, 0, 0}, .radius = 14}, theme::kSmall};
 constexpr ButtonLook kOpen{theme::kBrightPanel, theme::kSmall};
+constexpr ButtonLook kHandle{theme::kSheet, theme::kSmall};
 
 }  // namespace
 
 Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
   Info_BottomTab& bar = ui.Here().Add<Info_BottomTab>();
   const float height = kScreen.y - kHeight - kPanelTop;
-  bar.Root = &ui.Panel(theme::kSheet, {.width = kScreen.x,
-                                       .height = height,
-                                       .padding = {14, 14, 14, 4},
-                                       .anchor = {0, 0},
-                                       .offset = {0, kPanelTop}})
+  bar.Root = &ui.Panel(theme::kSheet,
+                       {.width = kScreen.x,
+                        .height = height,
+                        .padding = {14, 14, 14, 4},
+                        .anchor = {0, 0},
+                        .offset = {0, kPanelTop}},
+                       [&] {
+                         ui.Button("▼", kHandle, {.width = 64, .height = 40, .anchor = {1, 0}, .offset = {0, -54}})
+                             ->OnClick([&bar] { bar.이전탭닫기(); });
+                       })
                   ->object();
   bar.Root->Hide();
   constexpr PanelLook kBar{
@@ -56,6 +62,12 @@ Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
   return &bar;
 }
 
+void Info_BottomTab::Created() {
+  WhileAlive(World::Get().SceneLoaded, [this](const std::string& scene) {
+    if (scene != "MainScene" && BeforeIndex != kNone && !kTabs[BeforeIndex].everywhere) 이전탭닫기();
+  });
+}
+
 void Info_BottomTab::Started() {
   for (const auto& [i, tab] : tabs_) {
     if (std::string_view(kTabs[i].panel) == "능력치상점" && BeforeIndex == kNone) return OpenPanel(i);
@@ -63,16 +75,15 @@ void Info_BottomTab::Started() {
 }
 
 void Info_BottomTab::OpenPanel(int index) {
-  if (!kTabs[index].everywhere && World::Get().SceneName() != "MainScene") {
+  Tab& opened = tabs_.at(index);
+  const bool open = !opened.panel || !opened.panel->IsOn();
+  if (open && !kTabs[index].everywhere && World::Get().SceneName() != "MainScene") {
     return Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::CameraUI, "하단탭_제한알림"));
   }
-  Tab& opened = tabs_.at(index);
-  const bool open = index != BeforeIndex || !opened.panel->IsOn();
   for (auto& [i, tab] : tabs_) {
     if (tab.panel) tab.panel->Hide();
     tab.button->SetLook(i == index && open ? kOpen : kClosed);
   }
-  BeforeIndex = index;
   Root->Show(open);
   if (!open) return;
   if (opened.panel) {
@@ -82,16 +93,11 @@ void Info_BottomTab::OpenPanel(int index) {
     opened.panel->GetLayout().box.fill = true;
     opened.panel->LayoutChanged();
   }
+  BeforeIndex = index;
   Root->position = {0, 50};
   Tween::MoveTo(*Root, {0, 0}, 0.15f).RealTime().Play();
 }
 
 void Info_BottomTab::이전탭닫기() {
   if (BeforeIndex != kNone && tabs_.at(BeforeIndex).panel->IsOn()) OpenPanel(BeforeIndex);
-}
-
-void CloseCurrentTab(Button& button) {
-  button.AddClick([] {
-    if (Info_BottomTab* bar = World::Get().Find<Info_BottomTab>()) bar->이전탭닫기();
-  });
 }

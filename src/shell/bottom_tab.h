@@ -7,9 +7,10 @@ class Info_BottomTab : public engine::Component {
  public:
   static constexpr float kHeight = 92, kPanelTop = 838;
 
-  // Opens a tab, or closes and opens it again.
+  // Opens a tab, or closes it where it is open.
   void OpenPanel(int index);
   void 이전탭닫기();
+  void Created() override;
   void Started() override;  // the stat shop is open from the start, for it is what a player needs first
 
   static Info_BottomTab* Make(engine::Ui& ui);
@@ -24,6 +25,3 @@ class Info_BottomTab : public engine::Component {
   engine::Part<engine::Object> Root;
   int BeforeIndex = kNone;
 };
-
-// The tap closes the open panel.
-void CloseCurrentTab(engine::Button& button);

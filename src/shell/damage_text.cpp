@@ -35,8 +35,6 @@ void UI_Executor::Show(Vec2 place, int count) {
 
 namespace {
 
-constexpr int kGroup = 3;  // the camera can leave the numbers out
-
 constexpr Color kHot = Color::Hex(0xff8a3c), kViolet = Color::Hex(0xd59bff), kBlood = Color::Hex(0x4a0c12),
                 kNight = Color::Hex(0x2a1060);
 
@@ -49,19 +47,19 @@ struct Look {
 };
 constexpr Look kLooks[]{
     {Dmage_Type::기본데미지, 32, theme::kWhite, theme::kInk, 1.3f, 0.7f},
-    {Dmage_Type::치명타데미지, 42, theme::kYellow, theme::kInk, 1.8f, 0.85f},
+    {Dmage_Type::치명타데미지, 42, theme::kYellow, theme::kInk, 1.5f, 0.85f},
     {Dmage_Type::Miss, 30, theme::kSoft, theme::kInk, 1, 0.7f},
     {Dmage_Type::Hill, 32, theme::kGreen, Color::Hex(0x0c3a20), 1.3f, 0.8f},
     {Dmage_Type::보너스데미지, 28, Color::Hex(0xffd0a0), theme::kInk, 1.3f, 0.7f},
     {Dmage_Type::숙련된보너스데미지, 32, Color::Hex(0xffb070), theme::kInk, 1.4f, 0.75f},
     {Dmage_Type::마법데미지, 32, theme::kCyan, kNight, 1.3f, 0.7f},
-    {Dmage_Type::숙련된치명타데미지, 45, Color::Hex(0xffc04a), kBlood, 1.9f, 0.9f},
-    {Dmage_Type::마법치명타데미지, 42, kViolet, kNight, 1.8f, 0.85f},
+    {Dmage_Type::숙련된치명타데미지, 45, Color::Hex(0xffc04a), kBlood, 1.55f, 0.9f},
+    {Dmage_Type::마법치명타데미지, 42, kViolet, kNight, 1.5f, 0.85f},
     {Dmage_Type::강화마법데미지, 36, Color::Hex(0x9fb4ff), kNight, 1.5f, 0.8f},
-    {Dmage_Type::강력한물리데미지, 46, kHot, kBlood, 2, 0.9f},
-    {Dmage_Type::강력한마법데미지, 46, Color::Hex(0xb98aff), kNight, 2, 0.9f},
-    {Dmage_Type::각성된치명타데미지, 50, Color::Hex(0xff7a3a), kBlood, 2.2f, 1},
-    {Dmage_Type::숙련된마법치명타데미지, 46, Color::Hex(0xf08cff), kNight, 2, 0.9f},
+    {Dmage_Type::강력한물리데미지, 46, kHot, kBlood, 1.6f, 0.9f},
+    {Dmage_Type::강력한마법데미지, 46, Color::Hex(0xb98aff), kNight, 1.6f, 0.9f},
+    {Dmage_Type::각성된치명타데미지, 50, Color::Hex(0xff7a3a), kBlood, 1.7f, 1},
+    {Dmage_Type::숙련된마법치명타데미지, 46, Color::Hex(0xf08cff), kNight, 1.6f, 0.9f},
     {Dmage_Type::PVE_Blue, 36, Color::Hex(0x7cc4ff), theme::kInk, 1.5f, 0.8f},
     {Dmage_Type::PVE_Red, 36, theme::kRed, theme::kInk, 1.5f, 0.8f},
     {Dmage_Type::현재HP데미지, 34, Color::Hex(0xff8fa3), kBlood, 1.4f, 0.8f},
@@ -73,7 +71,6 @@ template <typename T>
 T& Floating(Object& object, std::string text, const TextLook& look) {
   object.SetSpace(Space::Screen);
   object.SetOrder(Layer::Unit, 1000);
-  object.group = kGroup;
   T& floating = object.Add<T>();
   floating.text = &object.Add<Text>(std::move(text), look);
   floating.text->wrap = false;
@@ -84,6 +81,7 @@ std::deque<Pool> MakeNumbers() {
   std::deque<Pool> pools;
   for (const Look& look : kLooks) {
     pools.emplace_back(std::string(EnumName(look.type)), kNumbersOfAKind, [&look](Object& object) {
+      object.group = kDamageTextGroup;
       const std::string text = look.type == Dmage_Type::Miss ? "Miss" : "";
       UI_Damage& number = Floating<UI_Damage>(
           object, text, {.size = look.size, .outline = look.outline, .outline_width = look.size / 11, .bold = true});
@@ -117,7 +115,7 @@ float Sideways() {
 
 template <typename T>
 void ShowNumber(const T& shown, Vec2 place, Dmage_Type type) {
-  if (!(World::Get().camera.groups >> kGroup & 1)) return;  // switched off by the player
+  if (!(World::Get().camera.groups >> kDamageTextGroup & 1)) return;  // switched off by the player
   UI_Damage* number = ObjectPooler::SpawnFromPool(std::string(EnumName(type)), place).Get<UI_Damage>();
   if (type != Dmage_Type::Miss) number->Setup(shown);
 }

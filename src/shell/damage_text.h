@@ -1,6 +1,8 @@
 #pragma once
 #include "prelude.h"
 
+constexpr int kDamageTextGroup = 3;  // of the objects, so that the camera can leave them out
+
 // The kinds of floating numbers. Each has its own pool and its own look.
 enum class Dmage_Type {
   기본데미지,

@@ -40,6 +40,7 @@ const Template kError = Popup<Error_Exit>(
 
 Object& ShowError(const std::string& context, const std::string& message) {
   Object& popup = PopupManager::Open_PopUP_WithObj("Error");
+  World::Get().Keep(*popup.Parent());  // a change of scenes doesn't let the game go on
   popup.Get<Error_Exit>()->Setup(context, message);
   return popup;
 }

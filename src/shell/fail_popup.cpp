@@ -1,5 +1,4 @@
-#include "shell/game_manager.h"
-#include "shell/popup.h"
+#include "shell/countdown_popup.h"
 
 using namespace engine;
 
@@ -10,29 +9,16 @@ constexpr std::string_view kReplayable[]{"ChallengeDungeon", "Mine",         "Te
                                          "SwordsmanPath",    "DarknessTest", "TrainingSchool"};
 
 // Ends a lost fight: another try, or back to the main scene, which comes by itself after a while.
-struct Fail_Popup : PopUp_abstract {
-  Part<Text> CountText;
+struct Fail_Popup : Countdown_Popup {
+  Fail_Popup() : Countdown_Popup(5) {}
   Part<Button> RePlayButton, BackButton;
-  int Timer = 5;
-
-  void Created() override { CountText->Fill(Timer); }
 
   void Started() override {
-    PopUp_abstract::Started();
+    Countdown_Popup::Started();
     const std::string scene = World::Get().SceneName();
     RePlayButton->object().Show(std::ranges::find(kReplayable, scene) != std::end(kReplayable));
     RePlayButton->OnClick([scene] { GameManager::instance->InStartFadeAnim(scene); });
     BackButton->OnClick([] { GameManager::instance->InStartFadeAnim("MainScene"); });
-    Start(CountDown());
-  }
-
-  Routine CountDown() {
-    while (Timer >= 1) {
-      co_await RealSeconds(1);
-      CountText->Fill(--Timer);
-    }
-    co_await NextFrame();
-    GameManager::instance->InStartFadeAnim("MainScene");
   }
 };
 

@@ -6,6 +6,7 @@
 #include "player/techniques.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
+#include "shell/damage_text.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
 #include "shell/sound_manager.h"
@@ -70,7 +71,7 @@ struct Hub : Component {
       veil->alpha = 0;
     });
     WhileShown(GameManager::instance->localData->Is_DamageTextOff, [](bool off) {
-      constexpr uint32_t kDamageTexts = 1 << 3;
+      constexpr uint32_t kDamageTexts = 1 << kDamageTextGroup;
       uint32_t& groups = World::Get().camera.groups;
       groups = off ? groups & ~kDamageTexts : groups | kDamageTexts;
     });
@@ -79,7 +80,7 @@ struct Hub : Component {
   void Frame() override {
     each_frame();
     World& world = World::Get();
-    if (world.touch.back_held && !world.input_rests && !exit_popup && PopupManager::Exists("게임종료")) {
+    if (world.touch.back_held && !world.input_rests && !exit_popup) {
       exit_popup = &PopupManager::Open_PopUP_WithObj("게임종료");
     }
   }

@@ -183,11 +183,8 @@ void MakeSpring(Object& scene, Component& owner) {
                                 .spin = 60,
                                 .area = 5,
                                 .loop = true});
-  owner.WhileShown(GameManager::instance->costume->ChatWindow_Num, [&spring](int window) { spring.Show(window == 1); });
-}
-
-void OpenIfThere(const std::string& popup) {
-  if (PopupManager::Exists(popup)) PopupManager::Open_PopUP(popup);
+  owner.WhileShown(GameManager::instance->costume->Of(Costume_Parts_Type::채팅창).Num,
+                   [&spring](int window) { spring.Show(window == 1); });
 }
 
 }  // namespace
@@ -196,10 +193,10 @@ void MainManager::Created() { MakeSpring(object(), *this); }
 
 void MainManager::Started() {
   const GameManager& game = *GameManager::instance;
-  if (!game.localData->Is_Push_First) OpenIfThere("푸쉬알림동의");
+  if (!game.localData->Is_Push_First) PopupManager::Open_PopUP("푸쉬알림동의");
   Start(HotTime_Creation());
   if (game.stage->current_Stage >= kMageStage) Start(Creation());
-  if (game.store->ChangeNickname_Purchased) OpenIfThere("닉네임생성");
+  if (game.store->ChangeNickname_Purchased) PopupManager::Open_PopUP("닉네임생성");
 }
 
 Routine MainManager::HotTime_Creation() {

@@ -139,17 +139,30 @@ struct Stage_Icon : Common_Icon {
     return false;
   }
   void 팝업오픈() override {
-    if (PopupManager::Exists(팝업이름) && Condition()) StageMove_Obj = &PopupManager::Open_PopUP_WithObj(팝업이름);
+    if (Condition()) StageMove_Obj = &PopupManager::Open_PopUP_WithObj(팝업이름);
   }
 };
 
-// Switches between the stage's monsters and its boss.
+// Switches between the stage's monsters and its boss. It hops now and then while the boss waits.
 struct Boss_Icon : Common_Icon {
+  Part<Image> boss;
+
   void Created() override {
-    WhileShown(Game().stage->BossTurn, [this](bool on) { button->SetLook(on ? theme::kDanger : theme::kBlue); });
+    WhileShown(Game().stage->BossTurn, [this](bool on) {
+      button->SetLook({on ? theme::kRedPanel : theme::kBluePanel, kIconName});
+    });
   }
   void Shown() override { Game().stage->BossTurn = false; }
   void 팝업오픈() override { Game().stage->BossTurn = !Game().stage->BossTurn; }
+  void Frame() override {
+    constexpr double kEvery = 3;
+    constexpr float kHop = 0.45f;
+    const auto time = static_cast<float>(std::fmod(World::Get().GameTime(), kEvery));
+    const bool waits = !Game().stage->BossTurn && time < kHop;
+    const float hop = waits ? std::sin(time / kHop * std::numbers::pi_v<float>) : 0;
+    boss->object().position = {0, -7 * hop};
+    boss->object().scale = Vec2{1, 1} * (1 + 0.15f * hop);
+  }
 };
 
 void Header(Ui& ui) {
@@ -182,24 +195,23 @@ struct Face : Component {
   }
   void Created() override {
     Put(*head, "hero/head", {0, -120});
-    WhileShown(Game().costume->Hair_Num, [this](int number) {
+    WhileShown(Game().costume->Of(Costume_Parts_Type::머리).Num, [this](int number) {
       Put(*hair_back, HairBackPicture(number), {0, -124});
       Put(*hair, CostumePicture(Costume_Parts_Type::머리, number), {0, -120});
     });
-    WhileShown(Game().costume->Eyes_Num, [this](int number) {
+    WhileShown(Game().costume->Of(Costume_Parts_Type::얼굴).Num, [this](int number) {
       Put(*eyes, CostumePicture(Costume_Parts_Type::얼굴, number), {2, -162});
     });
   }
 };
 
 void Profile(Ui& ui, Info_BasicUI& basic) {
-  constexpr TextLook kName{
-      .size = 16, .outline = theme::kInk, .outline_width = 3, .bold = true, .align = Align::Center};
   basic.프로필오픈 = ui.Button(theme::kBright, {.width = kIconSize, .height = kIconSize}, [&] {
     ui.Part<Face>({.width = kIconSize - 6, .height = kIconSize - 6, .clip = true}, [&](Face& face) {
       for (Part<Image>* part : {&face.hair_back, &face.head, &face.eyes, &face.hair}) *part = ui.Image();
     });
-    basic.NickName = ui.Text({}, kName, {.width = kIconSize + 6, .height = 24, .anchor = {0.5f, 1}, .offset = {0, 2}});
+    basic.NickName =
+        ui.Text({}, kIconName, {.width = kIconSize + 6, .height = 24, .anchor = {0.5f, 1}, .offset = {0, 2}});
   });
 }
 
@@ -218,19 +230,21 @@ void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
           });
         });
       });
-      ui.Free({.width = 64, .height = 56, .anchor = {1, 0.5f}, .offset = {-48, 0}}, [&] {
+      ui.Free({.width = 74, .height = 62, .anchor = {1, 0.5f}, .offset = {-42, 0}}, [&] {
         Boss_Icon& icon = ui.Here().Add<Boss_Icon>();
-        icon.button = ui.Button(theme::kBlue, {.fill = true}, [&] { ui.Image("👹", {.width = 44, .height = 44}); });
+        icon.button = ui.Button(theme::kBlue, {.fill = true}, [&] { icon.boss = PictureWithName(ui, "👹", "보스"); });
       });
       system.HotTime = ui.Button(theme::kGold, {.width = 64, .height = 56, .anchor = {0, 0.5f}, .offset = {48, 0}},
                                  [&] { ui.Image("🔥", {.width = 42, .height = 42}); });
     }));
     basic.slider = ui.Bar(theme::kCyan, {.height = 16});
     ui.Row({.gap = 8}, [&] {
-      basic.CurrentLevel_Text = ui.Text("레벨", theme::kLevel);
-      basic.EXP_Percent_Text = ui.Text("({0:0.###}%)", theme::kNote);
+      TextLook level = theme::kOutside;
+      level.color = theme::kYellow;
+      basic.CurrentLevel_Text = ui.Text("레벨", level);
+      basic.EXP_Percent_Text = ui.Text("({0:0.###}%)", theme::kOutside);
       ui.Space();
-      system.ServerTime = ui.Text({}, theme::kNote);
+      system.ServerTime = ui.Text({}, theme::kOutside);
     });
   });
 }
@@ -255,7 +269,7 @@ const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {
           [&] { Profile(ui, basic); });
   system.main_scene_only.push_back(ui.Free({.fill = true}, [&] {
     const Box fold{.width = kIconSize, .height = kIconSize, .anchor = {1, 0}, .offset = {-12, top}};
-    system.메뉴버튼 = ui.Button(theme::kBlue, fold, [&] { ui.Image("🗂️", {.width = 46, .height = 46}); });
+    system.메뉴버튼 = ui.Button(theme::kBlue, fold, [&] { PictureWithName(ui, "🗂️", "메뉴"); });
     system.메뉴버튼->object().name = "메뉴버튼";
     system.숨김오브젝트들 = {
         ui.Column({.gap = 5, .anchor = {0, 0}, .offset = {12, icons}}, [&] { MenuIcons(ui, Side::Left); }),

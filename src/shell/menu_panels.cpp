@@ -50,7 +50,7 @@ bool IsOpen(const Entry& entry) { return !entry.open || entry.open(); }
 void AddEntry(Ui& ui, const Entry& entry) {
   const bool open = IsOpen(entry);
   const Box card{.height = 118, .flow = Flow::Row, .gap = 18, .padding = {16, 12}};
-  Button* button = ui.Button({theme::kCard, theme::kBody}, card, [&] {
+  Button* button = ui.Button({open ? theme::kCard : theme::kLockedCard, theme::kBody}, card, [&] {
     ui.Panel(theme::kFrame, {.width = 90, .height = 90}, [&] { ui.Image(entry.picture, {.width = 62, .height = 62}); });
     ui.Column({.grow = 1, .gap = 4}, [&] {
       ui.Text(entry.name, theme::kHeading);
@@ -62,28 +62,21 @@ void AddEntry(Ui& ui, const Entry& entry) {
       ui.Image("🔒", {.width = 40, .height = 40});
     }
   });
-  if (!open) button->object().alpha = 0.55f;
   button->OnClick([&entry] {
     if (!IsOpen(entry)) return Publiclibrary::NoticePoPUP_Global(InfoType::미개방);
     PopupManager::Open_PopUP(entry.popup);
   });
 }
 
-std::deque<Template> MakeMenus() {
-  std::deque<Template> menus;
-  for (const char* name : {"동행", "성장", "수집"}) {
-    menus.emplace_back(Template::Kind::Popup, name, Screen<Menu>(name, [name](Ui& ui, Menu&) {
-                         ui.Set({.width = 660, .flow = Flow::Column, .gap = 14, .padding = 26});
-                         ui.Here().Add<Panel>(theme::kSheet);
-                         Title(ui, "제목");
-                         for (const Entry& entry : kEntries) {
-                           if (entry.menu == name && PopupManager::Exists(entry.popup)) AddEntry(ui, entry);
-                         }
-                       }));
-  }
-  return menus;
+Template MenuOf(const char* name) {
+  return Popup<Menu>(name, [name](Ui& ui, Menu&) {
+    Title(ui, "제목");
+    for (const Entry& entry : kEntries) {
+      if (entry.menu == name && PopupManager::Exists(entry.popup)) AddEntry(ui, entry);
+    }
+  });
 }
-const std::deque<Template> kMenus = MakeMenus();
+const Template kMenus[]{MenuOf("동행"), MenuOf("성장"), MenuOf("수집")};
 
 }  // namespace
 

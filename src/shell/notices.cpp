@@ -19,7 +19,8 @@ struct UI_InfoPopup : UI_Abstract {
     if (flight) flight->Stop();
     panel->alpha = 1;
     panel->position = {0, 30};
-    flight = Tween::MoveTo(*panel, {0, 0}, 0.2f, Ease::OutBack).Then(Tween::FadeTo(*panel, 0, 0.3f).Delay(1.1f)).RealTime();
+    flight =
+        Tween::MoveTo(*panel, {0, 0}, 0.2f, Ease::OutBack).Then(Tween::FadeTo(*panel, 0, 0.3f).Delay(1.1f)).RealTime();
     flight->Play();
   }
 };
@@ -39,5 +40,7 @@ const Pool kNotices("알림팝업", 3, [](Object& object) {
 
 void ShowNotice(const std::string& message) {
   if (!World::Exists()) return;
-  ObjectPooler::SpawnFromPool("알림팝업").Get<UI_InfoPopup>()->text->Set(message);
+  Object& notice = ObjectPooler::SpawnFromPool("알림팝업");
+  notice.ToFront();  // over those that are still shown
+  notice.Get<UI_InfoPopup>()->text->Set(message);
 }

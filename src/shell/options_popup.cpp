@@ -11,12 +11,14 @@ namespace {
 // A setting that is on or off.
 struct Switch {
   const char *key, *picture;
-  Property<bool> LocalData::*setting;
+  Property<bool> LocalData::* setting;
   bool on = true;  // the setting's value when the switch is on
+  void (*then)(bool) = nullptr;
 };
 constexpr std::array kSwitches{
     Switch{"배경음악", "🎧", &LocalData::BGM_OnOFF}, Switch{"효과음", "🔊", &LocalData::Effect_OnOFF},
-    Switch{"푸시알림", "🔔", &LocalData::Push_OnOFF}, Switch{"피해숫자", "💥", &LocalData::Is_DamageTextOff, false},
+    Switch{"푸시알림", "🔔", &LocalData::Push_OnOFF, true, [](bool on) { PushManager::SetPush(on, true); }},
+    Switch{"피해숫자", "💥", &LocalData::Is_DamageTextOff, false},
     Switch{"공격효과", "✨", &LocalData::Is_AttackEffect}};
 
 // What else is opened from here.
@@ -46,9 +48,11 @@ struct Option : PopUp_abstract {
     LocalData& settings = *GameManager::instance->localData;
     for (size_t i = 0; i < kSwitches.size(); ++i) {
       Property<bool>& setting = settings.*kSwitches[i].setting;
-      switches[i]->OnClick([&setting] { setting = !setting; });
+      switches[i]->OnClick([&setting, then = kSwitches[i].then] {
+        setting = !setting;
+        if (then) then(setting);
+      });
     }
-    switches[2]->AddClick([&settings] { PushManager::SetPush(settings.Push_OnOFF, true); });
     BGM_Select->SetOptions({"BGM 1", "BGM 2", "BGM 3"});
     BGM_Select->SetQuiet(std::clamp(settings.BGM_Selected.Get(), 0, 2));
     for (size_t i = 0; i < kEntries.size(); ++i) {
@@ -63,7 +67,7 @@ struct Option : PopUp_abstract {
 
   void Set_SoundImg(size_t i, bool on) {
     switches[i]->SetLook(on ? theme::kGold : theme::kGrey);
-    switches[i]->SetText(std::string(Texts::Get().Find("옵션", on ? "켜짐" : "꺼짐")));
+    switches[i]->SetText(GameManager::Get_LocalTableValue(LocalTableType::옵션, on ? "켜짐" : "꺼짐"));
   }
 };
 
@@ -82,7 +86,9 @@ const Template kOptions = Popup<Option>("옵션", [](Ui& ui, Option& popup) {
          [&] { popup.switches[i] = ui.Button("켜짐", theme::kGold, {.width = 130, .height = 54}); });
     if (i == 0) Line(ui, "🎸", "음악선택", [&] { popup.BGM_Select = ui.DropDown({.width = 190, .height = 54}); });
   }
-  ui.Grid(2, {.gap = 12}, [&] {
+  const auto entries =
+      std::ranges::count_if(kEntries, [](const Entry& one) { return PopupManager::Exists(one.popup); });
+  ui.Grid(entries == 1 ? 1 : 2, {.gap = 12}, [&] {
     for (size_t i = 0; i < kEntries.size(); ++i) {
       popup.entries[i] = ui.Button(kEntries[i].picture, kEntries[i].popup, theme::kBlue, {.height = 62});
     }

@@ -68,7 +68,9 @@ void PopupManager::AllClose_PopUp() {
   while (!Stack().empty()) Close_PopUp();
 }
 
-void PopupManager::Clear_PopUp() { Stack().clear(); }
+void PopupManager::Clear_PopUp() {
+  std::erase_if(Stack(), [](const Ref<Object>& blocker) { return blocker->Parent() == &World::Get().Scene(); });
+}
 int PopupManager::Get_SortOrder() { return static_cast<int>(Stack().size()) + kFirstOrder; }
 size_t PopupManager::Count() { return Stack().size(); }
 Object* PopupManager::Top() { return Stack().empty() ? nullptr : &Stack().back()->Child(1); }
@@ -93,10 +95,12 @@ void Popup_Off(Object& panel) {
 
 void Title(Ui& ui, std::string_view key, bool closes) {
   static constexpr ButtonLook kCross{
-      theme::kBluePanel, {.size = 40, .outline = theme::kInk, .outline_width = 2, .bold = true, .align = Align::Center}};
+      theme::kBluePanel,
+      {.size = 40, .outline = theme::kInk, .outline_width = 2, .bold = true, .align = Align::Center}};
   ui.Free({.height = 60}, [&] {
     ui.Text(key, theme::kTitle, {.width = 470, .height = 56});
-    if (closes) BackButton(*ui.Button("×", kCross, {.width = 56, .height = 56, .padding = {8, 4}, .anchor = {1, 0.5f}}));
+    if (closes)
+      BackButton(*ui.Button("×", kCross, {.width = 56, .height = 56, .padding = {8, 4}, .anchor = {1, 0.5f}}));
   });
 }
 

@@ -29,7 +29,7 @@ class PopupManager {
 
   static void Close_PopUp();  // the top one; throws without one
   static void AllClose_PopUp();
-  static void Clear_PopUp();  // forgets them; a change of scenes takes them down
+  static void Clear_PopUp();  // forgets those of the scene, which go with it
   static int Get_SortOrder();
   static size_t Count();
   static engine::Object* Top();  // the popup itself

@@ -1,3 +1,4 @@
+#include "engine/device.h"
 #include "engine/world.h"
 #include "goods/reword.h"
 #include "player/player_info.h"
@@ -16,8 +17,10 @@ constexpr std::array kCounted{Reword::골드,         Reword::EXP,      Reword::
                               Reword::이벤트주사위, Reword::백금화,   Reword::에테르,     Reword::이벤트재화2,
                               Reword::지혜의책};
 
-constexpr std::array kElements{theme::kWhite, Color{1, 0.3f, 0.25f}, Color{0.35f, 0.55f, 1},
-                               Color{1, 0.92156863f, 0.015686275f}, Color{0, 1, 0}};
+constexpr std::array kElements{theme::kWhite, Color{1, 0, 0}, Color{0, 0, 1}, Color{1, 0.92156863f, 0.015686275f},
+                               Color{0, 1, 0}};
+// With a lighter rim, for the blue would be lost on the dark ground.
+constexpr TextLook kElement{.size = 28, .outline = Color::Hex(0x6a76b8), .outline_width = 1.5f, .bold = true};
 
 // Covers the screen while the hero fights on, and counts what he gains. It is no part of the popup stack: only holding
 // the bar until it is full ends it.
@@ -45,7 +48,15 @@ struct PowersaveMode : PopUp_abstract {
       if (found != kCounted.end()) UI_Func(acquiredGoods[found - kCounted.begin()], amount);
     });
   }
-  void Started() override { Start(Timer()); }
+  void Started() override {
+    // Above the main screen and below all popups, also in the next scene: the fight leads there by itself.
+    Object& blocker = *object().Parent();
+    World::Get().Keep(blocker);
+    blocker.SetOrder(Layer::PoPUp, 2);
+    Start(Timer());
+    device::SavePower(true);
+  }
+  void Hidden() override { device::SavePower(false); }
 
   Routine Timer() {
     while (true) {
@@ -62,6 +73,7 @@ struct PowersaveMode : PopUp_abstract {
   void UI_Func_Property(const BigInteger& kills) {
     const PlayerInfo& player = *GameManager::instance->playerInfo;
     const Property_Type element = PlayerInfo::Get_Property(static_cast<int>(player.SelectSword.Get()));
+    if (element == Property_Type::모두) return;  // such a sword teaches nothing
     PropertyObj->Show();
     PropertyText->Set(GameManager::EnumToString(element));
     PropertyText->SetColor(kElements[static_cast<size_t>(element)]);
@@ -97,7 +109,7 @@ const Template kPowerSave = Popup<PowersaveMode>(
         }
       });
       popup.PropertyObj = ui.Row({.gap = 14, .along = Align::Center}, [&] {
-        popup.PropertyText = ui.Text({}, theme::kHeading);
+        popup.PropertyText = ui.Text({}, kElement);
         popup.PropertyExpText = ui.Text({}, theme::kBody);
       });
       ui.Space();
@@ -121,6 +133,7 @@ const Template kPowerSave = Popup<PowersaveMode>(
       for (size_t i = 0; i < kCounted.size(); i += 2) {
         GameManager::instance->PowersaveMode_Show_UI(BigInteger(1234567) * (i + 1), kCounted[i]);
       }
+      GameManager::instance->playerInfo->SelectSword.Quiet(Swordsmanship::더블어택);
       GameManager::instance->PowersaveMode_Show_UI(12, Reword::속성경험치);
     },
     {.flow = Flow::Column, .gap = 14, .padding = 40, .fill = true});

@@ -63,13 +63,17 @@ void Publiclibrary::NoticePoPUP_Global_To_Direct(std::string_view korean, std::s
   ShowNotice(Global_To_Direct_Context(korean, other));
 }
 
-backend::Answer Publiclibrary::Insert_Log(const std::string& title, const Json& content) {
-  // A game that runs without a service, a test's or the workbench's, keeps its log nowhere.
+// None in a game that runs without one, a test's or the workbench's, which keeps its log nowhere.
+static backend::Session* Service() {
   const DataManager* data = DataManager::instance;
-  return data->IsConnected() ? data->session().Call(backend::Log(title, content)) : backend::Answer();
+  return data && data->IsConnected() ? &data->session() : nullptr;
+}
+
+backend::Answer Publiclibrary::Insert_Log(const std::string& title, const Json& content) {
+  backend::Session* service = Service();
+  return service ? service->Call(backend::Log(title, content)) : backend::Answer();
 }
 
 void Publiclibrary::Queue_Log(const std::string& title, const Json& content) {
-  const DataManager* data = DataManager::instance;
-  if (data && data->IsConnected()) data->session().Send(backend::Log(title, content));
+  if (backend::Session* service = Service()) service->Send(backend::Log(title, content));
 }

@@ -1,5 +1,3 @@
-#include "shell/game_manager.h"
-
 #include "battle/stage.h"
 #include "events/event.h"
 #include "events/event2.h"
@@ -33,6 +31,7 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
+#include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "store/costume.h"
 #include "store/store.h"

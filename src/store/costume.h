@@ -24,23 +24,18 @@ class Costume {
   };
   using Items = std::vector<Costume_Item>;
 
+  // All parts of a type, of which the first belongs to every player, and the number of the one that he wears.
+  struct Parts {
+    Items items;
+    engine::Property<int> Num;
+  };
+
   static constexpr std::array<int, 4> DollType_HairNum = {21, 22, 24, 25};  // drawn above the eyes
 
-  engine::Property<int> Hair_Num;
-  engine::Property<int> Eyes_Num;
-  engine::Property<int> Top_Num;
-  engine::Property<int> Bottom_Num;
-  engine::Property<int> Weapon_Num;
-  engine::Property<int> ChatWindow_Num;
+  Parts& Of(Costume_Parts_Type type) { return parts.at(static_cast<size_t>(type)); }
 
   // Of hair, eyes, tops and bottoms.
   bool Buy_All_The_Normal_Costumes() const;
 
-  // The first part of each kind belongs to every player.
-  Items Costume_Item_Hairs = Items(38);
-  Items Costume_Item_Eyes = Items(32);
-  Items Costume_Item_Top = Items(40);
-  Items Costume_Item_Bottom = Items(34);
-  Items Costume_Item_Weapons = Items(88);
-  Items Costume_Item_ChatWindow = Items(2);
+  std::array<Parts, 6> parts{{{Items(38)}, {Items(32)}, {Items(40)}, {Items(34)}, {Items(88)}, {Items(2)}}};
 };

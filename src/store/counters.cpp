@@ -3,6 +3,7 @@
 #include "modes/challenges/challenge_stage.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "store/store.h"
 
 void DailyItem::Daily_Init() {
   *this = DailyItem();
@@ -17,6 +18,12 @@ void Weekend_Store::Weekend_Init() {
 void Mileage_Store::Mileage_Init() {
   *this = Mileage_Store();
   Mileage_InitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
+}
+
+void Store::ExpBoost_Refresh() {
+  if (!ExpBoost_Package || ExpBoost_Package_StartTime.AddDays(7) >= DataManager::Now()) return;
+  ExpBoost_Package = false;
+  DataManager::instance->Server_Save(TableList::FixedProduct);
 }
 
 int Mysterious_Item_Class::Get_MysteriousEgg_Reward() {

@@ -21,6 +21,7 @@ class Store : public DailyItem,
 
   engine::Property<bool> ExpBoost_Package;
   engine::ServerTime ExpBoost_Package_StartTime;
+  void ExpBoost_Refresh();  // ends it after a week
 
   // Whether any pass has a step to be claimed.
   engine::Signal<bool> Pass_Icon_PassNotice_On;

@@ -1,4 +1,5 @@
 #include "battle/fixture.h"
+#include "battle/rig.h"
 #include "growth/arcana/arcana_stat.h"
 #include "growth/arcana/artifact.h"
 #include "growth/manuals/awakening_sword.h"
@@ -12,13 +13,41 @@ using enum Special_SwordLevel;
 struct Dummy : Monster {
   Dummy() : Monster(kRules) {}
   std::vector<std::pair<Sword_Type, size_t>> attacks;  // and how many hits each had
-  void GetDamage(Hits hits, Sword_Type sword_Type, bool) override { attacks.emplace_back(sword_Type, hits.size()); }
+  int by_helpers = 0;
+  void GetDamage(Hits hits, Sword_Type sword_Type, bool Is_Helper) override {
+    attacks.emplace_back(sword_Type, hits.size());
+    by_helpers += Is_Helper;
+  }
   void Death() override {}
   static constexpr HitRules kRules{};
 };
 
 struct QuietSpawner : CreateMonster {
   void CreateUnit() override {}
+};
+
+// A sword fighter with no more than each must have.
+struct Ally : PlayerBaseStat {
+  static Ally& Make(engine::Object& scene) {
+    Ally* ally = nullptr;
+    scene.NewChild("ally", [&](engine::Object& object) {
+      ally = &object.Add<Ally>();
+      ally->rig = &Rigmar_SpriteList::Make(object);
+      ally->animator = &object.Add<engine::Animator>();
+    });
+    return *ally;
+  }
+  BigInteger Base_Damage(const BigInteger& Percent) override { return Percent; }
+  float Result_Aromor() const override { return 0; }
+  float Result_MagicAromor() const override { return 0; }
+  float 회피율계산() const override { return 0; }
+  void AttackStateCheck() override { animator->SetFloat("AttackSpeed", 2); }
+  void Sword_Attack() override { Start(continuousAttack(3, 100, Sword_Type::일반검술)); }
+  void Strong_Attack(int) override {}
+  void Fast_Attack() override {}
+  void HandOver(Monster& enemy, Hits hits, Sword_Type sword_Type) override {
+    enemy.GetDamage(std::move(hits), sword_Type, true);
+  }
 };
 
 struct HeroTest : BattleTest {
@@ -87,6 +116,15 @@ TEST_F(HeroTest, HisStrikesFollowHisSpeedAndStopWithTheFight) {
   world.Find<CreateMonster>()->CurrentMonster = dummy;
   Wait(2);
   EXPECT_EQ(dummy->attacks.size(), won);
+}
+
+TEST_F(HeroTest, AnAllyStrikesBesideHim) {
+  PlayerAnimation& hero = Fight("DarknessTest");
+  Ally::Make(world.Scene());
+  EXPECT_EQ(world.Find<PlayerAnimation>(), &hero);
+  Wait(6.1);
+  EXPECT_NEAR(dummy->by_helpers, 20, 1);
+  EXPECT_NEAR(static_cast<double>(dummy->attacks.size()), 30, 2);
 }
 
 TEST_F(HeroTest, ALightStrikesAfterABonusAttack) {

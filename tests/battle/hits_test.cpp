@@ -13,10 +13,11 @@ std::vector<double> TenAndTwenty(const Monster&, bool by_hero) {
 
 struct Target : Monster {
   using Monster::Monster;
-  int deaths = 0;
+  int deaths = 0, survived = 0;
   bool barred = false;
   void Death() override { ++deaths; }
   bool StopsHits(bool) override { return barred; }
+  void AfterHits() override { ++survived; }
 };
 
 struct HitsTest : BattleTest {
@@ -35,6 +36,7 @@ struct HitsTest : BattleTest {
 
 TEST_F(HitsTest, ATargetTakesHitsByItsRules) {
   const HitRules together{.hero = {.takes = Takes::Together, .raises = TenAndTwenty, .pause = HitRules::Pause::Frame}};
+  const HitRules at_once{.hero = {.takes = Takes::Together, .pause = HitRules::Pause::None}};
   const HitRules each{.hero = {.takes = Takes::EachHit},
                       .mercenary = {.takes = Takes::EachHit, .raises = TenAndTwenty}};
   const HitRules no_mercenary{.hero = {.takes = Takes::EachHit}, .mercenary = {.takes = Takes::Nothing}};
@@ -45,6 +47,7 @@ TEST_F(HitsTest, ATargetTakesHitsByItsRules) {
     bool by_hero;
     std::vector<int> lost;  // after each frame
   } rows[]{{"one sum, a frame after the first and then after every two", together, true, {0, 0, 396}},
+           {"all at once", at_once, true, {300, 300, 300}},
            {"as they come, two at a time", each, true, {100, 300, 300}},
            {"the mercenary's, one by one", each, false, {150, 300, 450}},
            {"a teacher who ignores mercenaries", no_mercenary, false, {0, 0, 0}},
@@ -61,7 +64,12 @@ TEST_F(HitsTest, ATargetTakesHitsByItsRules) {
       EXPECT_EQ(10000 - target.Health, lost) << row.name;
       Frames(1);
     }
+    EXPECT_EQ(target.survived, row.lost.back() > 0) << row.name;
   }
+  Target& fallen = Make(each, 150);
+  fallen.GetDamage(Of({100, 100}), Sword_Type::비급벽, false);
+  Frames(3);
+  EXPECT_EQ(fallen.survived, 0);
   Target& barred = Make(each);
   barred.barred = true;
   barred.GetDamage(Of({100}), Sword_Type::비급벽, false);
@@ -90,7 +98,6 @@ TEST_F(HitsTest, ArmorTakesItsPartAndTheMeterHearsTheRest) {
 TEST_F(HitsTest, HealthEndsOnceAndKeepsItsQuarters) {
   const HitRules rules;
   Target& target = Make(rules, 100);
-  HealthBar::Make(target.object(), {}, {});
   const std::pair<float, int> quarters[]{{1, 1}, {0.76f, 1}, {0.75f, 2}, {0.5f, 3}, {0.25f, 4}, {0, 4}};
   for (const auto& [share, step] : quarters) {
     target.Set_Step(share);
@@ -119,8 +126,6 @@ TEST_F(HitsTest, MagicFollowsOnlyWhereItIsLearned) {
 
 struct TestRun : ContentsManager {
   std::string course;
-  void Less_Time(float) override {}
-  void Get_Reword() override {}
   void Success_Event() override { course += "won "; }
   void Fail_Event() override { course += "lost "; }
 };

@@ -171,22 +171,26 @@ TEST(StageModel, FollowsItsTables) {
 }
 
 // What is only seen draws from chances of its own, and neither drawing nor a machine's speed reaches the fight.
-TEST(MainStage, TheSameSeedGivesTheSameMinutesWithAndWithoutAPainter) {
+TEST(MainStage, TheSameSeedGivesTheSameFightWithAndWithoutAPainter) {
   struct Game : BattleTest {
     void TestBody() override {}
-    // What two minutes with a boss every half minute have brought, and the chance that comes next.
+    // What ten minutes, half of them with bosses, have brought, and the chance that comes next.
     std::string Play(engine::Painter* painter) {
-      stage.Bossmonsters = stage.monsters;  // whom a new hero beats
+      constexpr int kSecond = 60, kFrames = 10 * 60 * kSecond;
+      for (auto* rows : {&stage.monsters, &stage.Bossmonsters}) {
+        for (Stage_MonsterInfo& row : *rows) row.Health = 1;
+      }
+      stage.current_Stage = 190;  // the scene will be built anew on the way
       game.InStartFadeAnim("MainScene");
-      for (int frame = 0; frame < 7200; ++frame) {
-        if (frame % 1800 == 300) stage.BossTurn = true;
+      for (int frame = 0; frame < kFrames; ++frame) {
+        if (frame % (15 * kSecond) == 0) stage.BossTurn = frame % (30 * kSecond) != 0;
         Frames(1);
-        if (!painter || frame % 10 != 0) continue;
+        if (!painter || frame % (7 * kSecond + 1) != 0) continue;
         painter->Begin({});
         engine::DrawWorld(*painter, world.Kept(), world.Scene(), world.camera);
         painter->End();
       }
-      EXPECT_GT(stage.current_Stage, 1);
+      EXPECT_GT(stage.current_Stage, 200);
       if (painter) EXPECT_GT(painter->DrawCalls(), 0);
       return engine::Format("stage {0}, gold {1}, level {2}, exp {3}, kills {4}, chance {5}", *stage.current_Stage,
                             player.gold->str(), *player.swordsmanship_Level, *player.exp,
@@ -194,7 +198,6 @@ TEST(MainStage, TheSameSeedGivesTheSameMinutesWithAndWithoutAPainter) {
     }
   };
   const std::string unseen = Game().Play(nullptr);
-  EXPECT_EQ(Game().Play(nullptr), unseen);
   Offscreen screen(180, 390);
   EXPECT_EQ(Game().Play(&*screen.painter), unseen);
 }

@@ -164,7 +164,8 @@ TEST(Picture, EveryDrawingCanBeDrawn) {
     if (file.path().extension() != ".svg") continue;
     const std::string name = file.path().lexically_relative(folder).replace_extension().string();
     const Bitmap image = Picture(name).Draw(400);
-    EXPECT_GE(std::ranges::count_if(image.pixels, [](const Bitmap::Pixel& pixel) { return pixel[3] > 60; }), 20) << name;
+    EXPECT_GE(std::ranges::count_if(image.pixels, [](const Bitmap::Pixel& pixel) { return pixel[3] > 60; }), 20)
+        << name;
   }
   ExpectErrors expected;
   EXPECT_FALSE(Picture("nowhere/nothing").Exists());
@@ -219,6 +220,15 @@ TEST(TextLayout, BreaksAtSpacesAndInsideLongWords) {
   EXPECT_EQ(std::ranges::count(broken, '/'), 3) << broken;
   EXPECT_EQ(lines("1⚔️🧝‍♂️2 <b", 0), "1@@2 <b");
   EXPECT_EQ(lines("\xff\xe3", 0), "??");
+}
+
+TEST(TextLayout, StaysAsItIsInTheWidthThatItTook) {
+  for (const std::string_view text : {"Debris Exchange", "Coverstone Exchange", "Mysterious Egg"}) {
+    for (float size = 12; size < 40; ++size) {
+      const auto layout = LayOutText(text, {.size = size}, 6 * size);
+      EXPECT_EQ(LayOutText(text, {.size = size}, layout->size.x)->size.y, layout->size.y) << text << " " << size;
+    }
+  }
 }
 
 TEST(TextLayout, AlignsItsLines) {

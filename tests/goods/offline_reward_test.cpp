@@ -42,6 +42,8 @@ TEST_F(OfflineRewardTest, GoodsAndTheirConditions) {
   stats.offering_SoldierMark = 2;
   EXPECT_EQ(Of(Reword::용병의징표, 3), 3);  // exactly, though 2 % has no exact binary form
   EXPECT_EQ(Of(Reword::찢어진비급서, 7), 12);
+  EXPECT_EQ(Of(Reword::속성경험치, 10), 0) << "the first sword has no element";
+  game.playerInfo->SelectSword.Quiet(Swordsmanship::더블어택);
   EXPECT_EQ(Of(Reword::속성경험치, 10), 500);
 
   SetLevel(19999);

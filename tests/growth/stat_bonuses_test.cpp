@@ -47,7 +47,7 @@ TEST(Statues, StepsAddUpInThreeCycles) {
 
 TEST(Mercenaries, TraitsOfTheTranscendedHold) {
   Contents contents;
-  contents.초월_용병정보[2] = {.SP_Level_1 = 5, .SP_Level_2 = 5, .SP_Level_3 = 2};
+  contents.초월_용병정보[2] = {.SP_Level = {5, 5, 2}};
   EXPECT_EQ(contents.용병_보유지속효과(SoldierType::리디), 15 * 12);
   EXPECT_EQ(contents.용병_보유지속효과(SoldierType::없음), 0);
   EXPECT_EQ(contents.용병_보유지속효과(SoldierType::미카), 0);

@@ -1,9 +1,8 @@
-#include "battle/boss_pattern.h"
 #include "battle/fixture.h"
 #include "engine/template.h"
 #include "growth/arcana/arcana_stat.h"
 #include "modes/framework/backgrounds.h"
-#include "modes/framework/contents_manager.h"
+#include "modes/framework/mode_boss.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -26,54 +25,68 @@ struct PlainRun : ContentsManager {
   }
 };
 
-constexpr HitRules kRules{.hero = {.takes = HitRules::Takes::EachHit, .raises = BossRaises}};
+const BigInteger kEndless = Power(10, 60);
 
-struct Boss : Monster {
+constexpr HitRules kRules{.hero = {.takes = HitRules::Takes::EachHit, .raises = BossRaises, .reflects = 10}};
+
+struct Boss : ModeBoss {
   static inline BigInteger health = 1000, damage;
-  BossPatten_Class* pattern = nullptr;
+  static inline StrikeRules strikes;
   bool barred = false;
 
-  Boss() : Monster(kRules) {}
-  void Created() override { pattern = &BossPatten_Class::Make(*this); }
+  Boss() : ModeBoss(kRules, strikes) {}
+  void Created() override { Wear(LookOfMonster(0, true)); }
   void Started() override {
-    PlainRun& run = *World::Get().Find<PlainRun>();
-    run.monster_ = this;
-    playerAnimation = World::Get().Find<PlayerAnimation>();
-    bar = run.screen->BossHp;
-    MaxHealth = health;
-    Health = health;
-    pattern->Init(*playerAnimation, damage);
+    Join({health, damage});
     Start(Strikes());
   }
   Routine Strikes() {
     while (true) {
       co_await Seconds(0.5);
-      if (!playerAnimation) break;
-      playerAnimation->GetDamage(damage, false, Dmage_Type::기본데미지, false, true, 1);
+      if (damage > 0) Base_Attack({.Is_Continuousattack = true, .Evasionrate_Ignore = true});
     }
   }
   bool StopsHits(bool) override { return barred; }
-  BossPatten_Class* GetBossPatten_() override { return pattern; }
-  void Death() override {
-    World::Get().Find<PlainRun>()->Player_Stage_ = Player_Stage::Win;
-    object().Destroy();
-  }
-};
-
-struct Spawner : CreateMonster {
-  void CreateUnit() override {
-    CurrentMonster = &object().NewChild("boss").Add<Boss>();
-    CurrentMonster->object().position = SpawnPoint;
-    PlainRun& run = *World::Get().Find<PlainRun>();
-    run.Start_Timer();
-    run.UI_Start();
-  }
+  using ModeBoss::Base_Attack;
+  using ModeBoss::BossPattern;
+  using ModeBoss::Damage;
 };
 
 const Template kScene(Template::Kind::Scene, "RunTest", [](Object& scene) {
   scene.NewChild("manager").Add<PlainRun>();
-  scene.NewChild("spawner").Add<Spawner>();
+  scene.NewChild("spawner").Add<ModeSpawner<Boss>>();
   BackGround::Make(scene, {}, CD_BackGround);
+});
+
+// Someone who waits for the hero, and talks for a second before they fight.
+struct Teacher : ModeBoss {
+  Teacher() : ModeBoss(kRules, {.has_patterns = false}) {}
+  void Created() override { Wear(LookOfMonster(0, true)); }
+  Routine Meet() {
+    co_await Seconds(1);
+    Join({kEndless, 0});
+    World::Get().Find<CreateMonster>()->CreateUnit();
+    playerAnimation->Set_Trigger_Animation("Fight");
+  }
+};
+
+struct TeachersSpawner : CreateMonster {
+  void CreateUnit() override {
+    CurrentMonster = World::Get().Find<Teacher>();
+    World::Get().Find<PlainRun>()->Start_Timer();
+  }
+};
+
+const Template kMeeting(Template::Kind::Scene, "MeetingTest", [](Object& scene) {
+  scene.NewChild("manager").Add<PlainRun>();
+  scene.NewChild("spawner").Add<TeachersSpawner>();
+  Object& teacher = scene.NewChild("teacher");
+  teacher.Add<Teacher>();
+  teacher.position.x = 8.75f;
+  Encounter_BackGround::Make(scene, {}, teacher, 6, [&teacher] {
+    Teacher& met = *teacher.Get<Teacher>();
+    met.Start(met.Meet());
+  });
 });
 
 struct RunTest : BattleTest {
@@ -89,11 +102,9 @@ struct RunTest : BattleTest {
   }
   PlainRun& run() { return *world.Find<PlainRun>(); }
   Boss& boss() { return dynamic_cast<Boss&>(*run().monster_); }
-  BossPatten_Class& pattern() { return *boss().pattern; }
+  BossPatten_Class& pattern() { return *boss().BossPattern; }
   float TimeLeft() { return run().screen->Timer_slider->Value(); }
 };
-
-const BigInteger kEndless = Power(10, 60);
 
 TEST_F(RunTest, EndsByTheFirstOfThreeEnds) {
   using enum Player_Stage;
@@ -128,6 +139,91 @@ TEST_F(RunTest, EndsByTheFirstOfThreeEnds) {
     EXPECT_EQ(PopupManager::Count(), row.end == Win ? 0u : 1u);
     PopupManager::AllClose_PopUp();
   }
+}
+
+TEST_F(RunTest, AddsUpWhatATargetWithoutHealthTakes) {
+  Begin(0, 0, {.Max_time = 5, .has_boss = false});
+  stats.base_minimum_Damage = stats.base_maximum_Damage = 100;
+  WaitUntil([&] { return run().TotalDamage > 0; });
+  EXPECT_EQ(run().screen->result->Get(), Publiclibrary::Change_Unit(run().TotalDamage));
+  const BigInteger before = run().TotalDamage;
+  boss().아르카나_현재최대HP데미지(50, 퍼센트데미지타입::현재);
+  boss().데미지축적계산(1);
+  boss().데미지축적함수(1000, 피해량측정기::데미지타입::모험가);
+  boss().아르카나_축적데미지피해(50, 축적데미지타입::모험가, 3);
+  EXPECT_EQ(run().TotalDamage, before + 1500);
+  WaitUntil([&] { return run().Player_Stage_ == Player_Stage::TimeOver; });
+}
+
+TEST_F(RunTest, ItsTimeBeginsOnceHoweverManyMonstersCome) {
+  Begin(kEndless, 0, {.Max_time = 5});
+  Wait(2);
+  Spawner().CreateUnit();
+  Wait(3.1);
+  EXPECT_EQ(run().Player_Stage_, Player_Stage::TimeOver);
+}
+
+TEST_F(RunTest, MayBeginWithSomeoneWhoWaits) {
+  PlainRun::rules = {};
+  Enter("MeetingTest");
+  Wait(1.5);
+  EXPECT_FALSE(run().monster_) << "he has a second to talk";
+  EXPECT_FALSE(Hero().Get_State());
+  Wait(1);
+  ASSERT_TRUE(run().monster_);
+  EXPECT_LT(TimeLeft(), 60);
+  WaitUntil([&] { return run().monster_->Health < kEndless; });
+}
+
+TEST_F(RunTest, NeedsNoneOfTheUsualHeroes) {
+  PlainRun::rules = {.Max_time = 1};
+  world.Scene().DestroyChildren();
+  world.Scene().NewChild("manager").Add<PlainRun>().Start_Timer();
+  Wait(1.1);
+  EXPECT_EQ(run().course, "lost ");
+}
+
+TEST_F(RunTest, ItsTimeStandsStillOnceTheGameHasFailed) {
+  Begin(kEndless, 0);
+  const float before = TimeLeft();
+  data.Error("test", "test");
+  Wait(1);
+  EXPECT_EQ(TimeLeft(), before);
+}
+
+TEST_F(RunTest, AStrikeFollowsTheRulesOfItsBoss) {
+  const struct {
+    const char* name;
+    StrikeRules rules;
+    std::function<void(BossPatten_Class&)> set;
+    int least, most;  // of 1000, a strike of half
+    int healed;       // of 1000 full health
+  } rows[]{
+      {"plain", {}, [](auto&) {}, 500, 500, 0},
+      {"critical", {}, [](auto& pattern) { pattern.Critical_Rate = 101; }, 1000, 1000, 0},
+      {"stronger", {}, [](auto& pattern) { pattern.power_Up = 40; }, 700, 700, 0},
+      {"it never grows", {.grows = false}, [](auto& pattern) { pattern.power_Up = 40; }, 500, 500, 0},
+      {"it varies", {.varies = true}, [](auto&) {}, 400, 590, 0},
+      {"it steals life", {}, [](auto& pattern) { pattern.Is_Vampire = true, pattern.Vampire_Hill = 1; }, 500, 500, 10},
+      {"it steals its own part", {.steals = 3}, [](auto& pattern) { pattern.Is_Vampire = true; }, 500, 500, 30},
+  };
+  for (const auto& row : rows) {
+    SCOPED_TRACE(row.name);
+    Boss::strikes = row.rules;
+    Begin(1000, 0);
+    boss().barred = true;
+    boss().Health = 500;
+    boss().Damage = 1000;
+    Hero().Health = kEndless;
+    row.set(pattern());
+    std::set<BigInteger> dealt;
+    for (int i = 0; i < 40; ++i) dealt.insert(boss().Base_Attack({.Percent = 50}));
+    EXPECT_GE(*dealt.begin(), row.least);
+    EXPECT_LE(*dealt.rbegin(), row.most);
+    EXPECT_EQ(dealt.size() > 1, row.least != row.most);
+    EXPECT_EQ(boss().Health, std::min(500 + 40 * row.healed, 1000));
+  }
+  Boss::strikes = {};
 }
 
 TEST_F(RunTest, HasNoEndOnceItIsLeft) {
@@ -185,6 +281,19 @@ TEST_F(RunTest, TroublesLastForTheirTime) {
     Wait(0.2);
     EXPECT_EQ(row.value(), 0);
   }
+}
+
+TEST_F(RunTest, AReflectedAttackCostsTheHeroAPartOfTheBossesOwn) {
+  Begin(kEndless, 0);
+  boss().Damage = 1000;
+  const auto lost = [&] {
+    const BigInteger before = *Hero().Health;
+    boss().GetDamage({{1, {}}}, Sword_Type::비급벽, false);
+    return BigInteger(before - *Hero().Health);
+  };
+  EXPECT_EQ(lost(), 0);
+  pattern().Skill(Boss_Buff::반사);
+  EXPECT_EQ(lost(), Scaled(100, Hero().ArmorCal()));
 }
 
 TEST_F(RunTest, TheHeroIsSlowedAndStunned) {

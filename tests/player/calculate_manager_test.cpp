@@ -1,7 +1,6 @@
 #include "player/calculate_manager.h"
 
-#include <gtest/gtest.h>
-
+#include "battle/fixture.h"
 #include "growth/relics/relics.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
@@ -89,6 +88,14 @@ TEST_F(CalculateManagerTest, Attack) {
     s.specificity_스테이터스_1단계_순수무기공격력합 = 199;
     return s.종합무기공격력_Cal();
   });
+}
+
+using TeachersGift = BattleTest;
+TEST_F(TeachersGift, IsNotForTheMainStage) {
+  game.challengeStage->Teacher_Floor = 1;
+  EXPECT_GT(stats.Get_Damage(false, true), stats.Get_Damage(false, false));
+  Enter("MainScene");
+  EXPECT_EQ(stats.Get_Damage(false, true), stats.Get_Damage(false, false));
 }
 
 TEST_F(CalculateManagerTest, CriticalAndSkillDamage) {

@@ -44,6 +44,25 @@ TEST_F(PlayerTest, GoldStopsAtItsMost) {
   EXPECT_EQ(told, most);
 }
 
+TEST(ExpTable, GivesEachBandsValues) {
+  const std::pair<int, uint64_t> values[] = {
+      {1, 200},
+      {2, 230},
+      {3, 260},
+      {0, 200},
+      {40, 8400},
+      {41, 8925},
+      {409, 12779224},
+      {999, 95924968},
+      {1000, 98500000},
+      {4000, 4792000000},
+      {24000, 416084000000},
+      {150000, 248720260065408},
+      {180000, 1169431700000000},
+  };
+  for (const auto& [level, exp] : values) EXPECT_EQ(Exp_Table(level), exp) << level;
+}
+
 TEST_F(PlayerTest, ExpBecomesLevelsAndPassivePoints) {
   int effects = 0;
   const auto following = player.PlayerAnimation_LevelUpEvent.Follow([&] { ++effects; });

@@ -70,7 +70,7 @@ TEST_F(PlayerScreensTest, CollectionsPayForFullSteps) {
   Object& popup = Open("컬렉션");
   Tap(popup, "받기");
   EXPECT_EQ(player.Collections_Index[0], 150);
-  EXPECT_EQ(player.swordsmanship_Level > 1, true) << "the first collection pays exp";
+  EXPECT_GT(player.swordsmanship_Level, 1) << "the first collection pays exp";
   EXPECT_EQ(player.spinel, 0);
   Tap(popup, "모두 받기");
   EXPECT_EQ(player.Collections_Index[1], 0);

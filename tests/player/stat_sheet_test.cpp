@@ -14,7 +14,7 @@ TEST(StatSheet, ShowsEachKindOfNumber) {
   game.weapon->weaponinfo_list = {{.attack = 200, .criticaldmg = 1234, .hp = 100}};
   CalculateManager& stats = *game.calculateManager;
   const auto text = [&](std::string_view name) {
-    return std::ranges::find(kStatSheet, name, &StatRow::name)->Text(stats);
+    return std::ranges::find(kStatSheet, name, &StatRow::name)->text(stats);
   };
   for (const auto& [value, shown] :
        {std::pair{0.0, "0%"}, {0.5, "0.50%"}, {99.5, "99.50%"}, {100.0, "100%"}, {1234.6, "1,235%"}}) {
@@ -31,7 +31,7 @@ TEST(StatSheet, EveryRowHasAValueAndALabelInBothLanguages) {
   GameManager game;
   game.weapon->weaponinfo_list = {{.attack = 200, .hp = 100}};
   for (const StatRow& row : kStatSheet) {
-    EXPECT_NE(row.Text(*game.calculateManager), "") << row.name;
+    EXPECT_NE(row.text(*game.calculateManager), "") << row.name;
     EXPECT_TRUE(engine::Texts::Get().Has("캐릭터_0723", row.name)) << row.name;
   }
 }

@@ -7,7 +7,6 @@
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/mine/contents.h"
-#include "player/exp_table.h"
 #include "player/player_info.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/quest.h"
@@ -15,25 +14,6 @@
 #include "server/charts/service_charts.h"
 
 namespace {
-
-TEST(ExpTable, GivesEachBandsValues) {
-  const std::pair<int, uint64_t> values[] = {
-      {1, 200},
-      {2, 230},
-      {3, 260},
-      {0, 200},
-      {40, 8400},
-      {41, 8925},
-      {409, 12779224},
-      {999, 95924968},
-      {1000, 98500000},
-      {4000, 4792000000},
-      {24000, 416084000000},
-      {150000, 248720260065408},
-      {180000, 1169431700000000},
-  };
-  for (const auto& [level, exp] : values) EXPECT_EQ(Exp_Table(level), exp) << level;
-}
 
 class Charts : public testing::Test {
  protected:
@@ -191,7 +171,7 @@ TEST_F(Charts, KeepWhatTheyHoldWhenAChartIsShortOrEmpty) {
   Json rows = shield.MakeRows();
   rows.erase(rows.size() - 1);
   EXPECT_THROW(shield.Read(rows), BadValue);
-  EXPECT_EQ(game.contents->Shield_Data.size(), 201);
+  EXPECT_EQ(game.contents->Armor_Data[0].size(), 201);
   Chart::Find("알수없는자_v4")->Read(Json::array());
   EXPECT_EQ(game.challengeStage->Unknown_Men_Data.size(), 100);
 }

@@ -67,21 +67,22 @@ TEST_F(FeatureTables, RelicsAreOneListWithTheDebrisFirst) {
 
 TEST_F(FeatureTables, AnOpenedSmelteryWithoutItsItemsStartsAnew) {
   Read(TableList::Relics, R"({"Smeltery_Open": [true, true], "NewSmeltery_Open": [true], "NewSmeltery_Items": []})");
-  EXPECT_FALSE(game.relics->Smeltery_Buy_List[0]);
-  EXPECT_TRUE(game.relics->NewSmeltery_Buy_List[0]);
-  EXPECT_EQ(game.relics->Smeltery[14].Index, 14);
+  EXPECT_FALSE(game.relics->Smeltery.Buy_List[0]);
+  EXPECT_TRUE(game.relics->NewSmeltery.Buy_List[0]);
+  EXPECT_EQ(game.relics->Smeltery.Items[14].Index, 14);
 }
 
 TEST_F(FeatureTables, CostumePartsInTheirOldFormAreSavedAgain) {
+  using enum Costume_Parts_Type;
   EXPECT_TRUE(Read(TableList::Costume, R"({"Hair": [true, false, true], "ChatWindow": []})"));
-  EXPECT_TRUE(game.costume->Costume_Item_Hairs[2].Is_Buy);
-  EXPECT_FALSE(game.costume->Costume_Item_Hairs[1].Is_Buy);
-  EXPECT_TRUE(game.costume->Costume_Item_ChatWindow[0].Is_Buy);
-  EXPECT_TRUE(game.costume->Costume_Item_Eyes[0].Is_Buy) << "the first part belongs to everyone";
+  EXPECT_TRUE(game.costume->Of(머리).items[2].Is_Buy);
+  EXPECT_FALSE(game.costume->Of(머리).items[1].Is_Buy);
+  EXPECT_TRUE(game.costume->Of(채팅창).items[0].Is_Buy);
+  EXPECT_TRUE(game.costume->Of(얼굴).items[0].Is_Buy) << "the first part belongs to everyone";
   EXPECT_FALSE(Read(TableList::Costume, R"({"Hair": ["X", "o"], "ChatWindow": ["X", "X"]})"));
-  EXPECT_FALSE(game.costume->Costume_Item_Hairs[0].Is_Buy);
-  EXPECT_TRUE(game.costume->Costume_Item_Hairs[1].Is_Buy);
-  EXPECT_FALSE(game.costume->Costume_Item_ChatWindow[0].Is_Buy);
+  EXPECT_FALSE(game.costume->Of(머리).items[0].Is_Buy);
+  EXPECT_TRUE(game.costume->Of(머리).items[1].Is_Buy);
+  EXPECT_FALSE(game.costume->Of(채팅창).items[0].Is_Buy);
 }
 
 TEST_F(FeatureTables, ANewRequestBoardLeavesOutWhatIsInProgress) {
@@ -89,7 +90,7 @@ TEST_F(FeatureTables, ANewRequestBoardLeavesOutWhatIsInProgress) {
   contents.Solider_Request_struct_List.resize(8);
   EXPECT_TRUE(Read(TableList::SoldierRequest, R"({"ProceedingRequest":
       "[{\"Index\":2,\"EndTime\":\"2026-12-24T00:00:00Z\",\"Soldier_1\":0,\"Soldier_2\":16,\"Soldier_3\":16}]"})"));
-  EXPECT_EQ(contents.ProceedingList->at(0).Soldier_1, 용병의뢰::용병타입::톰);
+  EXPECT_EQ(contents.ProceedingList->at(0).Soldiers[0], 용병의뢰::용병타입::톰);
   std::vector<int> offers = contents.의뢰목록리스트;
   EXPECT_EQ(offers.size(), 6);
   std::ranges::sort(offers);

@@ -21,11 +21,8 @@ TEST_F(MailboxTest, HoldsGiftsAndPurchases) {
   Frames(1);
   int told = 0;
   const engine::Connection counting = Box().PostCheck.Follow([&] { ++told; });
-  for (const double seconds : {0.0, 3700.0}) {
-    Wait(seconds);
-    if (seconds == 0) continue;
-    ASSERT_EQ(Box().postItems_Admin.size(), 1u) << "comes within the hour";
-  }
+  Wait(3700);
+  ASSERT_EQ(Box().postItems_Admin.size(), 1u) << "comes within the hour";
   EXPECT_EQ(told, 1);
   const PostItemClass& gift = Box().postItems_Admin.begin()->second;
   EXPECT_EQ(std::tuple(gift.Context, gift.reword, gift.Price, gift.Type),
@@ -39,6 +36,16 @@ TEST_F(MailboxTest, HoldsGiftsAndPurchases) {
   EXPECT_EQ(run->data.session().Call(backend::ReadOwnRows("Post")).Rows().size(), 1u);
   Box().Remove_Post_User(Box().postItems_User.begin()->first);
   EXPECT_TRUE(Box().postItems_User.empty());
+}
+
+TEST_F(MailboxTest, AReceivedGiftStaysAwayThoughAnOlderListHoldsIt) {
+  run->data.service().SendMailToAll("Gift", {{"gold", 5}});
+  StartAndSignIn();
+  ASSERT_EQ(Box().postItems_Admin.size(), 1u);
+  Box().Server_GetPostLoad_Admin(true);
+  Box().Remove_Post_Admin(Box().postItems_Admin.begin()->first);
+  Frames(3);
+  EXPECT_TRUE(Box().postItems_Admin.empty());
 }
 
 // What was paid for arrives once, also when the service has written it but could not say so.

@@ -69,6 +69,11 @@ TEST_F(PlayerTablesTest, AmountsOfAnySizeSurvive) {
   EXPECT_EQ(table.Write()["Exp"], "18446744073709551615");
 }
 
+TEST_F(PlayerTablesTest, StatLevelsAreNeverBelowZero) {
+  // Their prices are powers of the level.
+  EXPECT_THROW(Table::Of(TableList::PlayerStat).Read(Json{{"FinalHPUp", -1'000}}), BadValue);
+}
+
 TEST_F(PlayerTablesTest, MinutesAwayCountFromTheLastSave) {
   data.local_Time = engine::ServerTime(2026, 5, 4, 12);
   const std::pair<double, double> rows[] = {{2, 120}, {20, 960}, {-1, 0}};

@@ -5,6 +5,7 @@
 #include "progress/mission.h"
 #include "server/fixture.h"
 #include "shell/notices.h"
+#include "store/store.h"
 
 namespace {
 
@@ -93,9 +94,15 @@ TEST_F(SaveTest, GivesUpAfterSixLateAnswers) {
     Frames(1);
     EXPECT_FALSE(Ended());
   }
-  run->data.TransactionSave({PlayerStat});
-  Frames(1);
-  EXPECT_TRUE(Ended());
+  Level(7);
+  for (int i = 0; i < 2; ++i) {
+    run->data.TransactionSave({PlayerStat});
+    Frames(1);
+    ASSERT_TRUE(Ended()) << "also after a change of scenes, which takes the popup down";
+    run->data.GetErrorPopUp()->Parent()->Destroy();
+    Frames(1);
+  }
+  EXPECT_EQ(Saved(), 7) << "what can still be saved is saved";
 }
 
 TEST_F(SaveTest, EndsWithAnErrorOnlyWhenNothingElseHelps) {
@@ -115,7 +122,7 @@ TEST_F(SaveTest, EndsWithAnErrorOnlyWhenNothingElseHelps) {
     EXPECT_EQ(Ended(), ends);
     run->data.TransactionSave({PlayerStat});
     Frames(1);
-    EXPECT_EQ(Saved() == status, !ends) << "nothing is saved after a fatal error";
+    EXPECT_EQ(Saved(), status) << "the next save brings all";
     Level(0);
     run->data.TransactionSave({PlayerStat});
   }
@@ -132,6 +139,7 @@ TEST_F(SaveTest, WarnsOnceAtATime) {
 
 TEST_F(SaveTest, SavesByItselfEveryFewMinutes) {
   Level(9);
+  run->game.mission->EveryDay_First_Online_Time = DataManager::Get_Init_12AM_ServerTime();
   run->game.mission->Guild_Online_Time.Quiet(119);
   Wait(179);
   EXPECT_EQ(Saved(), 0);
@@ -140,6 +148,31 @@ TEST_F(SaveTest, SavesByItselfEveryFewMinutes) {
   EXPECT_EQ(run->game.mission->Guild_Online_Time, 122);
   Wait(180);
   EXPECT_EQ(run->game.mission->Guild_Online_Time, 122);
+}
+
+TEST_F(SaveTest, BeginsEachDayAnew) {
+  Wait(190);
+  auto& store = *run->game.store;
+  auto& mission = *run->game.mission;
+  store.Monster_Count = 500;
+  store.Pass_Event = store.ExpBoost_Package = true;
+  store.ExpBoost_Package_StartTime = DataManager::Now().AddDays(-6.5);
+  store.Free_Count[3] = mission.Guild_Online_Rewards_Received[3] = true;
+  for (const bool next_day : {false, true}) {
+    SCOPED_TRACE(next_day);
+    clock.Advance(next_day ? 3600 : 11 * 3600);  // from noon
+    Wait(190);
+    EXPECT_EQ(store.Monster_Count, next_day ? 0 : 500);
+    EXPECT_EQ(store.Free_Count[3], !next_day);
+    EXPECT_EQ(mission.Guild_Online_Rewards_Received[3], !next_day);
+    EXPECT_EQ(store.ExpBoost_Package, !next_day) << "it lasts a week";
+  }
+  EXPECT_TRUE(store.Pass_Event) << "what was bought stays";
+  Kill();
+  SignIn(run->data);
+  EXPECT_EQ(run->game.mission->Guild_Online_Rewards_Received[3], false);
+  EXPECT_FALSE(run->game.store->Free_Count[3]);
+  EXPECT_FALSE(run->game.store->ExpBoost_Package);
 }
 
 TEST_F(SaveTest, CountsTheMinutesAwayOnce) {

@@ -49,6 +49,16 @@ TEST_F(StartTest, LoadsANewPlayerAndFindsHimAgain) {
   EXPECT_EQ(run->game.playerStat->damage_Level, 12);
 }
 
+TEST_F(StartTest, CanBeLeftWhileItWaits) {
+  run->data.Connect(backend::Session::Queue::Polled).faults = {{.late = backend::Fault::kNever}};
+  run->data.Server_Date_Load();
+  Frames(2);
+  run->data.SaveAndQuit();
+  Frames(1);
+  EXPECT_TRUE(device::QuitAsked());
+  device::StayOn();
+}
+
 TEST_F(StartTest, CreatesEveryTableOnce) {
   StartAndSignIn();
   StartAndSignIn();
@@ -82,12 +92,14 @@ TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
     SCOPED_TRACE(table->Name());
     const TableList id = table->Id();
     StartAndSignIn();
-    const Json sound = Row(id);
-    Json damaged = Json::object();
+    const std::string in_date = run->data.Indate(id);
+    const Json row = Row(id);
+    Json sound = Json::object(), damaged = Json::object();
     for (const Table::Column& column : table->Columns()) {
+      sound[column.name] = row.at(column.name);
       damaged[column.name] = damages[damaged.size() % std::size(damages)];
     }
-    ASSERT_TRUE(run->data.session().Call(backend::Update(table->Name(), run->data.Indate(id), damaged)).Success());
+    ASSERT_TRUE(run->data.session().Call(backend::Update(table->Name(), in_date, damaged)).Success());
     Kill();
     const ExpectErrors errors;
     SignIn(run->data);
@@ -99,15 +111,7 @@ TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
       for (const auto& [column, value] : damaged.items()) EXPECT_EQ(Row(id).at(column), value);
     }
     run->data.Is_Complete = false;
-    ASSERT_TRUE(run->data.session()
-                    .Call(backend::Update(table->Name(), sound.at("inDate"),
-                                          [&] {
-                                            Json columns = Json::object();
-                                            for (const auto& [column, value] : damaged.items())
-                                              columns[column] = sound.at(column);
-                                            return columns;
-                                          }()))
-                    .Success());
+    ASSERT_TRUE(run->data.session().Call(backend::Update(table->Name(), in_date, sound)).Success());
   }
 }
 

@@ -1,7 +1,9 @@
 #include "shell/labels.h"
-#include "shell/loading_popup.h"
 
 #include "game_test.h"
+#include "shell/loading_popup.h"
+#include "shell/local_data.h"
+#include "shell/notices.h"
 #include "shell/object_pooler.h"
 
 namespace {
@@ -21,9 +23,9 @@ TEST_F(LabelsTest, DamageNumbersShowTheirAmountAndGo) {
   Wait(1.5);
   EXPECT_TRUE(world.FindAll<UI_Damage>().empty());
 
-  world.camera.groups &= ~(1u << 3);
+  game.localData->Is_DamageTextOff = true;
   GameManager::CreateDmgText(BigInteger(5), {}, Dmage_Type::기본데미지);
-  EXPECT_TRUE(world.FindAll<UI_Damage>().empty()) << "the player has switched them off";
+  EXPECT_TRUE(world.FindAll<UI_Damage>().empty());
 }
 
 TEST_F(LabelsTest, APoolHandsItsThingsOutInTurn) {
@@ -40,6 +42,13 @@ TEST_F(LabelsTest, APoolHandsItsThingsOutInTurn) {
   EXPECT_THROW(ObjectPooler::SpawnFromPool("없는것"), std::out_of_range);
   Wait(2.5);
   EXPECT_TRUE(world.FindAll<FloatingText>().empty());
+}
+
+TEST_F(LabelsTest, TheNewestNoticeLiesOverTheOthers) {
+  for (const char* message : {"1", "2", "3", "4"}) {
+    ShowNotice(message);
+    EXPECT_EQ(world.FindAll<Text>().back()->Get(), message);
+  }
 }
 
 TEST_F(LabelsTest, GoodsThatCameInStandAboveEachOther) {

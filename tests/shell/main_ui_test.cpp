@@ -5,6 +5,7 @@
 #include "progress/mission.h"
 #include "server/charts/chart.h"
 #include "shell/bottom_tab.h"
+#include "shell/error_popup.h"
 #include "shell/local_data.h"
 #include "shell/main_manager.h"
 #include "shell/nickname_popup.h"
@@ -211,11 +212,13 @@ TEST_F(MainUiTest, ATabOpensItsPanelAndASecondTapClosesIt) {
   EXPECT_FALSE(open("장비"));
   Tap(gear);
   EXPECT_TRUE(open("장비"));
-  main->GetBelow<Info_BottomTab>()->이전탭닫기();
+  Tap(*main, "▼");
   EXPECT_FALSE(open("장비"));
 
+  Tap(gear);
   world.LoadScene("another scene");
   Frames(1);
+  EXPECT_FALSE(open("장비")) << "it belongs to the main scene";
   Tap(gear);
   EXPECT_FALSE(open("장비"));
   EXPECT_EQ(Notice(), "메인 화면에서만 열 수 있어요.");
@@ -249,11 +252,27 @@ TEST_F(MainUiTest, TheHotTimePaysEachFortySeconds) {
   EXPECT_EQ(game.playerInfo->SoulStone, 500);
 }
 
+TEST_F(MainUiTest, PowerSavingAndAFatalErrorOutliveAChangeOfScenes) {
+  Open("절전모드");
+  game.InStartFadeAnim("another scene");
+  Wait(1);
+  ShowError("code", "message");
+  Wait(4);
+  EXPECT_FALSE(game.IsChangingScene());
+  EXPECT_EQ(Popups(), (std::vector<std::string>{"절전모드", "Error"}));
+  Object& error = *PopupManager::Top();
+  EXPECT_EQ(error.name, "Error");
+  Tap(error, "게임 종료");
+  EXPECT_TRUE(device::QuitAsked());
+  device::StayOn();
+}
+
 TEST_F(MainUiTest, PowerSavingCountsGainsUntilItsBarIsHeldFull) {
   Object& overlay = Open("절전모드");
   EXPECT_EQ(PopupManager::Count(), 0u);
   for (const int gold : {100, 250, 1000}) GameManager::Get_Reword({{Reword::골드, gold}});
   GameManager::Get_Reword({{Reword::황금열쇠, 5}});
+  game.PowersaveMode_Show_UI(1, Reword::속성경험치);  // to a sword without an element
   std::vector<std::string> gains;
   for (const Text* text : overlay.GetAllBelow<Text>()) {
     if (text->Get().starts_with("x ")) gains.push_back(text->Get());
@@ -267,9 +286,11 @@ TEST_F(MainUiTest, PowerSavingCountsGainsUntilItsBarIsHeldFull) {
   world.touch.Release(place);
   Wait(1);
   EXPECT_TRUE(shown);
+  EXPECT_TRUE(device::SavesPower());
   world.touch.Press(place);
   Wait(1.4);
   EXPECT_FALSE(shown);
+  EXPECT_FALSE(device::SavesPower());
 }
 
 }  // namespace

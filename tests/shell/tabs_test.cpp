@@ -106,7 +106,7 @@ TEST_F(TabsTest, ProgressOpensTheLockedTabs) {
     world.Scene().DestroyChildren();
   };
   Make<InfoTab_펫>(2);
-  grow(game.contents->Pet_Count, 1300, 1);
+  grow(game.contents->Radu.Pet_Count, 1300, 1);
   clear();
   Make<InfoTab_방어구>();
   grow(game.playerInfo->swordsmanship_Level, 10000, 1);

@@ -17,14 +17,16 @@ class TemplatesTest : public GameTest, public testing::WithParamInterface<std::t
     if (shown.empty() || text.object().alpha == 0) return;
     const auto layout = LayOutText(shown, text.Look());
     for (const TextLayout::Glyph& glyph : layout->glyphs) {
-      if (glyph.character > ' ') EXPECT_TRUE(Fonts::Get().HasLetter(glyph.character)) << "no font has a letter of " << shown;
+      if (glyph.character > ' ')
+        EXPECT_TRUE(Fonts::Get().HasLetter(glyph.character)) << "no font has a letter of " << shown;
     }
     if (text.object().IsWorld() || text.object().GetAbove<Scroll>()) return;
     const Rect& rect = text.object().GetRect();
     EXPECT_GE(text.Fit(), 0.6f) << "too little room for " << shown;
     const Vec2 middle = ScreenPlace(text.object(), world.camera);
     const float half = std::min(rect.width, layout->size.x) / 2;
-    const bool outside = middle.x - half < -2 || middle.x + half > kScreen.x + 2 || middle.y < 0 || middle.y > kScreen.y;
+    const bool outside =
+        middle.x - half < -2 || middle.x + half > kScreen.x + 2 || middle.y < 0 || middle.y > kScreen.y;
     EXPECT_FALSE(outside) << shown << " lies outside the screen";
   }
 };

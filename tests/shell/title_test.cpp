@@ -53,7 +53,7 @@ TEST_F(TitleTest, LeadsANewPlayerIntoTheGame) {
   EXPECT_EQ(Title().선택서버_표시->Get(), "Global");
   Tap(*Title().언어선택버튼);
   Tap(*PopupManager::Top(), "English");
-  EXPECT_TRUE(Shows("Touch the screen to begin"));
+  EXPECT_TRUE(Shows("Tap to begin"));
 
   Tap(*Title().백엔드초기화버튼);
   Frames(5);

@@ -6,14 +6,9 @@ namespace {
 
 TEST(CostumePictures, EveryPartHasItsOwnLook) {
   const Costume costume;
-  const std::pair<Costume_Parts_Type, size_t> parts[]{
-      {Costume_Parts_Type::머리, costume.Costume_Item_Hairs.size()},
-      {Costume_Parts_Type::얼굴, costume.Costume_Item_Eyes.size()},
-      {Costume_Parts_Type::상의, costume.Costume_Item_Top.size()},
-      {Costume_Parts_Type::하의, costume.Costume_Item_Bottom.size()},
-      {Costume_Parts_Type::무기, costume.Costume_Item_Weapons.size()},
-      {Costume_Parts_Type::채팅창, costume.Costume_Item_ChatWindow.size()}};
-  for (const auto& [part, count] : parts) {
+  for (size_t type = 0; type < costume.parts.size(); ++type) {
+    const auto part = static_cast<Costume_Parts_Type>(type);
+    const size_t count = costume.parts[type].items.size();
     std::set<std::string> looks;
     for (int number = 0; number < static_cast<int>(count); ++number) {
       const engine::Picture picture = CostumePicture(part, number);

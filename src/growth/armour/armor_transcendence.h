@@ -1,11 +1,11 @@
 #pragma once
-#include "engine/property.h"
+#include "growth/armour/armour_state.h"
 #include "server/tables/codec.h"
 
 // The armour's transcendence levels.
 class ArmorTranscendence {
  public:
-  enum class EquipmentType { 방패, 투구, 반지, 팬던트, 방패Lv2, 투구Lv2, 반지Lv2, 팬던트Lv2 };
+  using EquipmentType = 방어구종류;
   // clang-format off
   enum class StatType {
     방패_최종HP, 투구_능력치HP, 반지_최종HP, 팬던트_능력치HP, 방패Lv2_최종HP, 투구Lv2_능력치HP, 반지Lv2_최종HP, 팬턴트Lv2_능력치HP,
@@ -20,14 +20,10 @@ class ArmorTranscendence {
   struct ChartData {
     ArmorTranscendence::EquipmentType EquipmentType{};
     int TranscendenceLevel = 0;
-    StatType StatType_1{};
-    int StatRate_1 = 0;
-    StatType StatType_2{};
-    int StatRate_2 = 0;
-    StatType StatType_3{};
-    int StatRate_3 = 0;
+    std::array<StatType, 3> StatTypes{};
+    std::array<int, 3> StatRates{};
     int Cost = 0;       // offerings
-    int BonusStat = 0;  // percent on top of all three
+    int BonusStat = 0;  // percent on top of all three rates
   };
   std::vector<ChartData> ChartDatas;
 

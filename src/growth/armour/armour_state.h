@@ -3,80 +3,37 @@
 
 enum class 방어구종류 { 방패, 투구, 반지, 팬던트, 방패Lv2, 투구Lv2, 반지Lv2, 팬던트Lv2 };
 
+// What a piece of armour gives at a level, mostly in percent, and what reaching the level costs: spinel, or offerings
+// at every tenth level. Each piece has a few of these bonuses; the others stay 0.
+struct ArmourLevel {
+  int Cost_spinel = 0;
+  int Sacrifice_count = 0;
+
+  double HP = 0;  // of 반지Lv2 no percentage, but health itself
+  double Stat_HP = 0;
+  double Final_HP = 0;
+  double Armor = 0;
+  double Magic_armor = 0;
+  double Evasion = 0;
+  double Stat_Dmg = 0;
+  double Minimum_Damage = 0;
+  double Critical_Dmg = 0;
+  double Final_Critical_Dmg = 0;
+  double Weapon_CriticalDamage = 0;
+  double Exp_bonus = 0;
+  double Gold_bonus = 0;
+  double Spinel = 0;
+  double coverstone_Get_two = 0;
+  double Coverstone3 = 0;
+  double SoulStone3 = 0;
+  double SoulStone4 = 0;
+  double Sacrifice = 0;
+  double Crystal_Count = 0;
+};
+
 // The eight armour pieces. The arrays go by 방어구종류.
 struct ArmourState {
-  // What a level of each piece gives, and what reaching it costs: spinel, or offerings at every tenth level.
-  struct Shield {
-    int HP = 0;
-    int Armor = 0;
-    int Magic_armor = 0;
-    int Evasion = 0;
-    int Exp_bonus = 0;
-    int Gold_bonus = 0;
-    int Cost_spinel = 0;
-    int Sacrifice_count = 0;
-  };
-  struct Helmet {
-    int Critical_Dmg = 0;
-    int Stat_HP = 0;
-    int Final_Critical_Dmg = 0;
-    int Cost_spinel = 0;
-    int Sacrifice_count = 0;
-  };
-  struct Ring {
-    float Stat_Dmg = 0;
-    int Magic_armor = 0;
-    int Minimum_Damage = 0;
-    int Cost_spinel = 0;
-    int Sacrifice_count = 0;
-  };
-  struct Pendant {
-    float Stat_HP = 0;
-    int Exp_bonus = 0;
-    int Gold_bonus = 0;
-    float coverstone_Get_two = 0;
-    int Cost_spinel = 0;
-    int Sacrifice_count = 0;
-  };
-  struct Shield_Lv2 {
-    int HP = 0;
-    int Armor = 0;
-    int Magic_armor = 0;
-    int Spinel = 0;
-    int Cost_spinel = 0;
-    int Sacrifice_count = 0;
-  };
-  struct Helmet_Lv2 {
-    int Critical_Dmg = 0;
-    float Coverstone3 = 0;
-    int Weapon_CriticalDamage = 0;
-    int Cost_spinel = 0;
-    int Sacrifice_count = 0;
-  };
-  struct Ring_Lv2 {
-    int64_t HP = 0;
-    int SoulStone3 = 0;
-    float Sacrifice = 0;
-    int Cost_spinel = 0;
-    int Sacrifice_count = 0;
-  };
-  struct Pendant_Lv2 {
-    int Final_HP = 0;
-    int SoulStone4 = 0;
-    int Crystal_Count = 0;
-    int Cost_spinel = 0;
-    int Sacrifice_count = 0;
-  };
-
-  std::vector<Shield> Shield_Data;  // by level, like the others
-  std::vector<Helmet> Helmet_Data;
-  std::vector<Ring> Ring_Data;
-  std::vector<Pendant> Pendant_Data;
-  std::vector<Shield_Lv2> Shield_Lv2_Data;
-  std::vector<Helmet_Lv2> Helmet_Lv2_Data;
-  std::vector<Ring_Lv2> Ring_Lv2_Data;
-  std::vector<Pendant_Lv2> Pendant_Lv2_Data;
-
+  std::array<std::vector<ArmourLevel>, 8> Armor_Data;          // by level
   std::array<engine::Property<int>, 8> Armor_Count;            // level
   std::array<engine::Property<int>, 8> Armor_Reinforce;        // from level 200 on
   std::array<engine::Property<int>, 8> Armor_Reinforce_Count;  // failed reinforcements

@@ -7,13 +7,17 @@ struct MercenaryState {
   // One mercenary's transcendence.
   struct Soldier_Evolution {
     int Current_Step = 0;
-    int Fail_Rate = 0;  // failures since the last success
-    int SP_Level_1 = 0;
-    int SP_Level_2 = 0;
-    int SP_Level_3 = 0;
-    int SP_Level_4 = 0;
-    int SP_Sum() const { return SP_Level_1 + SP_Level_2 + SP_Level_3 + SP_Level_4; }
-    STORED_MEMBERS(Soldier_Evolution, Current_Step, Fail_Rate, SP_Level_1, SP_Level_2, SP_Level_3, SP_Level_4)
+    int Fail_Rate = 0;              // failures since the last success
+    std::array<int, 4> SP_Level{};  // of the traits; nothing raises the last
+    int SP_Sum() const { return std::accumulate(SP_Level.begin(), SP_Level.end(), 0); }
+
+    static constexpr auto StoredMembers() {
+      constexpr auto levels = &Soldier_Evolution::SP_Level;
+      return std::tuple_cat(
+          STORED_TUPLE(Soldier_Evolution, Current_Step, Fail_Rate),
+          std::tuple{StoredMember{"SP_Level_1", ItemOf(levels, 0)}, StoredMember{"SP_Level_2", ItemOf(levels, 1)},
+                     StoredMember{"SP_Level_3", ItemOf(levels, 2)}, StoredMember{"SP_Level_4", ItemOf(levels, 3)}});
+    }
   };
 
   // A kind of request, as the chart offers it.
@@ -34,10 +38,16 @@ struct MercenaryState {
   struct Request_Info {
     int Index = 0;  // in Solider_Request_struct_List
     engine::ServerTime EndTime;
-    용병의뢰::용병타입 Soldier_1 = 용병의뢰::용병타입::없음;
-    용병의뢰::용병타입 Soldier_2 = 용병의뢰::용병타입::없음;
-    용병의뢰::용병타입 Soldier_3 = 용병의뢰::용병타입::없음;
-    STORED_MEMBERS(Request_Info, Index, EndTime, Soldier_1, Soldier_2, Soldier_3)
+    static constexpr auto kNobody = 용병의뢰::용병타입::없음;
+    std::array<용병의뢰::용병타입, 3> Soldiers{kNobody, kNobody, kNobody};
+
+    static constexpr auto StoredMembers() {
+      constexpr auto soldiers = &Request_Info::Soldiers;
+      return std::tuple_cat(
+          STORED_TUPLE(Request_Info, Index, EndTime),
+          std::tuple{StoredMember{"Soldier_1", ItemOf(soldiers, 0)}, StoredMember{"Soldier_2", ItemOf(soldiers, 1)},
+                     StoredMember{"Soldier_3", ItemOf(soldiers, 2)}});
+    }
   };
 
   engine::Property<int> Soldier_Current_Index;  // the accompanying mercenary as a SoldierType

@@ -32,11 +32,7 @@ class SoldierEquipment {
 
   std::vector<SoldierEquipmentData> 용병장비정보들;
 
-  engine::Property<int> 부서진스피넬;
-  engine::Property<int> 흐릿한스피넬;
-  engine::Property<int> 선명한스피넬;
-  engine::Property<int> 단단한스피넬;
-  engine::Property<int> 영롱한스피넬;
+  std::array<engine::Property<int>, 5> 가공된스피넬;  // by 스피넬가공재화
   engine::Property<int> 스피넬가공티켓;
 
   std::array<std::array<int, kSlots>, kSoldiers> 장착장비;  // pieces by their index, -1 for none

@@ -17,8 +17,12 @@ class Relics : public SmelteryState, public RuneState {
   std::array<engine::Property<int>, 5> Astana_find;
   std::array<engine::Property<int>, 5> Laurasia_find;
   std::array<engine::Property<int>, 5> Pandea_find;
-  std::array<engine::Property<int>, 16> New_find;
-  std::array<bool, 16> New_find_Open{};
-  std::array<engine::Property<int>, 16> Corrosion_find;
-  std::array<bool, 16> Corrosion_find_Open{};
+
+  // Ruins with sixteen finds, each of which is opened before it rises.
+  struct Ruins {
+    std::array<bool, 16> Open{};
+    std::array<engine::Property<int>, 16> Levels;
+  };
+  Ruins New_find;
+  Ruins Corrosion_find;
 };

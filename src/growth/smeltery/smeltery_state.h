@@ -25,12 +25,13 @@ struct SmelteryState {
     return items;
   }
 
-  std::array<bool, 15> Smeltery_Buy_List{};
-  std::array<bool, 15> MiddleSmeltery_Buy_List{};
-  std::array<bool, 15> NewSmeltery_Buy_List{};
-  std::array<Smeltery_Item, 15> Smeltery = NewItems<Smeltery_Item>();
-  std::array<Smeltery_Item, 15> MiddleSmeltery = NewItems<Smeltery_Item>();
-  std::array<Smeltery_Item, 15> NewSmeltery = NewItems<Smeltery_Item>();
+  struct Smelter {
+    std::array<bool, 15> Buy_List{};  // the opened slots
+    std::array<Smeltery_Item, 15> Items = NewItems<Smeltery_Item>();
+  };
+  Smelter Smeltery;
+  Smelter MiddleSmeltery;
+  Smelter NewSmeltery;
 
   std::array<Soulbowl_Item, 15> Soulbowl_Items = NewItems<Soulbowl_Item>();
   std::array<Soulbowl_Item, 15> Improved_Soulbowl_Items = NewItems<Soulbowl_Item>();

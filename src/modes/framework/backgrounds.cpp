@@ -16,6 +16,16 @@ BackGround& BackGround::Make(Object& scene, const SceneryLook& look, const Spawn
   return *background;
 }
 
+Encounter_BackGround& Encounter_BackGround::Make(Object& scene, const SceneryLook& look, Object& waiting, float speed,
+                                                 std::function<void()> meet) {
+  Encounter_BackGround* background = nullptr;
+  scene.NewChild("BackGround", [&](Object& object) {
+    background = &object.Add<Encounter_BackGround>(waiting, speed, std::move(meet));
+    background->scenery = &Scenery::Make(object, look);
+  });
+  return *background;
+}
+
 void BackGround::Created() { playerAnimation = &Create_Character(); }
 
 void BackGround::Started() {

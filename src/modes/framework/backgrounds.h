@@ -47,14 +47,15 @@ class BackGround : public engine::Component {
 class Encounter_BackGround : public engine::Component {
  public:
   // `waiting` comes nearer by `speed` units a second; then `meet` is called once.
+  static Encounter_BackGround& Make(engine::Object& scene, const SceneryLook& look, engine::Object& waiting,
+                                    float speed, std::function<void()> meet);
   Encounter_BackGround(engine::Object& waiting, float speed, std::function<void()> meet)
       : waiting_(&waiting), speed_(speed), meet_(std::move(meet)) {}
   void Created() override;
   void Frame() override;
 
-  engine::Part<Scenery> scenery;
-
  private:
+  engine::Part<Scenery> scenery;
   engine::Ref<engine::Object> waiting_;
   engine::Ref<PlayerAnimation> playerAnimation_;
   float speed_;

@@ -4,7 +4,9 @@
 #include "engine/effect.h"
 #include "engine/world.h"
 #include "growth/arcana/arcana_stat.h"
+#include "server/data_manager.h"
 #include "shell/popup.h"
+#include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -13,18 +15,29 @@ void ContentsManager::Created() {
   screen = &ContentsUI::Make(object());
   screen->Timer_slider->SetLimits(0, static_cast<float>(rules_.Max_time));
   screen->Timer_slider->Set(screen->Timer_slider->Max());
+  screen->boss->Show(rules_.has_boss);
+  screen->result->object().Show(!rules_.has_boss);
+  WhileAlive(TotalDamage.Changed,
+             [this](const BigInteger& total) { screen->result->Set(Publiclibrary::Change_Unit(total)); });
 }
 
 void ContentsManager::Started() { playerAnimation = World::Get().Find<PlayerAnimation>(); }
 
 void ContentsManager::Less_Time(float Time) { screen->Timer_slider->Set(screen->Timer_slider->Value() - Time); }
 
+void ContentsManager::Start_Timer() {
+  if (std::exchange(started_, true)) return;
+  screen->UI_Start();
+  timerRoutine = Start(Timer_Co());
+}
+
 Routine ContentsManager::Timer_Co() {
   constexpr float kHurrySeconds = 20;
   Slider& left = *screen->Timer_slider;
   if (rules_.uses_arcana) ArcanaStat::아르카나관리이벤트(true);
   while (left.Value() > 0) {
-    left.Set(left.Value() - World::Get().DeltaTime());
+    // After an error that ends the game nobody loses his run.
+    if (!DataManager::instance->GetErrorPopUp()) left.Set(left.Value() - World::Get().DeltaTime());
     co_await NextFrame();
     if (rules_.hurries && !Fast_Wind && left.Value() < kHurrySeconds) Hurry();
   }
@@ -62,10 +75,10 @@ void ContentsManager::Enter(Player_Stage& value) {
   if (monster_) monster_->playerAnimation = nullptr;
   if (value == Player_Stage::Win) {
     screen->BossHp->Set(0);
-    playerAnimation->Success_PopUp();
+    if (playerAnimation) playerAnimation->Success_PopUp();
     Success_Event();
   } else {
-    playerAnimation->Fail_PopUp();
+    if (playerAnimation) playerAnimation->Fail_PopUp();
     Fail_Event();
   }
 }

@@ -10,13 +10,14 @@ struct RunRules {
   bool hurries = false;       // its last 20 seconds pass faster, and so does the fight
   bool wins_by_time = false;  // whoever still stands at its end has won
   bool uses_arcana = true;    // the equipped card acts
+  bool has_boss = true;       // whose health is shown; else the screen's `result` stands there
 };
 
 // A timed run of a mode. It ends once, by the first of the boss's death, the hero's, or the end of its time; a mode
 // says what follows from that.
 //
-// The spawner makes the boss, then calls Start_Timer and UI_Start. The boss registers himself as `monster_` when he
-// starts and takes the health bar of `screen`.
+// The spawner brings the first monster and starts the time; monsters register themselves as `monster_`. See ModeSpawner
+// and ModeBoss, which do so.
 class ContentsManager : public engine::Component {
  public:
   explicit ContentsManager(const RunRules& rules = {}) : rules_(rules) {}
@@ -25,10 +26,10 @@ class ContentsManager : public engine::Component {
 
   // Setting an end stops the fight on both sides and calls the mode's hook. Later ends are ignored.
   engine::Property<Player_Stage> Player_Stage_{Player_Stage::Nomal, [this](Player_Stage& value) { Enter(value); }};
-  engine::Ref<Monster> monster_;  // the run's target
+  engine::Ref<Monster> monster_;                // the run's target
+  engine::Property<BigInteger> TotalDamage{0};  // dealt to targets that have no health
 
-  void Start_Timer() { timerRoutine = Start(Timer_Co()); }
-  void UI_Start() { screen->UI_Start(); }
+  void Start_Timer();                  // once; later calls do nothing
   virtual void Less_Time(float Time);  // by a boss's pattern
 
   engine::Part<ContentsUI> screen;
@@ -38,7 +39,7 @@ class ContentsManager : public engine::Component {
   virtual void Success_Event() = 0;
   virtual void Fail_Event();  // the popup that all modes share
 
-  engine::Ref<PlayerAnimation> playerAnimation;
+  engine::Ref<PlayerAnimation> playerAnimation;  // none where another kind of hero fights
 
  private:
   void Enter(Player_Stage& value);
@@ -46,6 +47,7 @@ class ContentsManager : public engine::Component {
   void Hurry();
 
   const RunRules rules_;
+  bool started_ = false;
   engine::Routine::Handle timerRoutine;
   Player_Stage reached_ = Player_Stage::Nomal;
   engine::Ref<engine::Object> Fast_Wind;

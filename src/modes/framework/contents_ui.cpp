@@ -45,7 +45,7 @@ struct DamageMeter : Component {
 };
 
 constexpr float kSide = 12, kIcon = 72;
-constexpr float kTop = 84, kGround = 880;  // below the main interface's header, and below the fight
+constexpr float kTop = 84, kFight = 322;  // below the main interface's header, and below the bars
 
 void AddMeter(Ui& ui, DamageMeter& meter) {
   meter.딜미터기열기 =
@@ -69,18 +69,20 @@ void AddMeter(Ui& ui, DamageMeter& meter) {
 
 void AddContents(Ui& ui, ContentsUI& screen) {
   ui.Set({.fill = true});
-  screen.bars = ui.Column({.width = 520, .gap = 8, .anchor = {0.5f, 0}, .offset = {0, 276}}, [&] {
-    ui.Row({.gap = 10}, [&] {
+  screen.Current_Floor = ui.Text({}, theme::kTitle, {.width = 520, .anchor = {0.5f, 0}, .offset = {0, 168}});
+  screen.bars = ui.Column({.width = 520, .gap = 8, .anchor = {0.5f, 0}, .offset = {0, 218}}, [&] {
+    screen.boss = ui.Row({.gap = 10}, [&] {
       ui.Image("👹", {.width = 44, .height = 44});
       screen.BossHp = &HealthBar::Make(ui, theme::kRed, {.height = 28, .grow = 1});
     });
+    screen.result = ui.Text({}, theme::kTitle);
     ui.Row({.gap = 10}, [&] {
       ui.Image("⏳", {.width = 44, .height = 44});
       screen.Timer_slider = ui.Bar(theme::kYellow, {.height = 18, .grow = 1});
       screen.time = ui.Text("{0:0}", theme::kBody, {.width = 44});
     });
   });
-  ui.Part<DamageMeter>({.anchor = {0, 0}, .offset = {kSide, kGround}}, [&](DamageMeter& meter) {
+  ui.Part<DamageMeter>({.anchor = {0, 0}, .offset = {kSide, kFight}}, [&](DamageMeter& meter) {
     AddMeter(ui, meter);
     screen.딜미터기열기 = meter.딜미터기열기;
   });
@@ -95,6 +97,7 @@ void ShowExample(Object& made) {
   screen.Timer_slider->SetLimits(0, 60);
   screen.Timer_slider->Set(42);
   screen.BossHp->Set(0.64f);
+  screen.Current_Floor->Set("123");
   made.GetBelow<DamageMeter>()->Open(true);
   피해량측정기::딜미터기이벤트(데미지타입::모험가, 51234567);
   피해량측정기::딜미터기이벤트(데미지타입::용병, 834567);
@@ -122,6 +125,7 @@ void ContentsUI::Created() {
     PopupManager::Open_PopUP("콘텐츠나가기");
   });
   bars->Hide();
+  result->object().Hide();
 }
 
 void ContentsUI::UI_Start() {

@@ -8,19 +8,9 @@ class CrystalPave {
   enum class StoneType { LunaStone, SolarStone, SolidStone, TenderStone };
 
   // What a level of each stone costs, in its two kinds of crystals.
-  struct ReinforcementPriceData {
-    int LunaStonePrice1 = 0, LunaStonePrice2 = 0;
-    int SolarStonePrice1 = 0, SolarStonePrice2 = 0;
-    int SolidStonePrice1 = 0, SolidStonePrice2 = 0;
-    int TenderStonePrice1 = 0, TenderStonePrice2 = 0;
-  };
+  using ReinforcementPriceData = std::array<std::array<int, 2>, 4>;  // by StoneType
 
-  engine::Property<int> RemnantsCrystal;
-  engine::Property<int> FadedCrystal;
-  engine::Property<int> RainbowCrystal;
-  engine::Property<int> LunaStoneLevel;
-  engine::Property<int> SolarStoneLevel;
-  engine::Property<int> SolidStoneLevel;
-  engine::Property<int> TenderStoneLevel;
+  std::array<engine::Property<int>, 3> Crystals;     // by CrystalRewardType
+  std::array<engine::Property<int>, 4> StoneLevels;  // by StoneType
   std::vector<ReinforcementPriceData> ReinforcementPriceDatas;
 };

@@ -1,18 +1,15 @@
 #pragma once
 #include "engine/enum_name.h"
-#include "shell/public_library.h"
 #include "server/tables/codec.h"
 #include "shell/game_manager.h"
+#include "shell/public_library.h"
 
 // One chart: game data that all players share. A single description makes its rows, which the game hands to its
 // service, and reads them back at the start. A chart registers itself; see stage_charts.cpp for an example.
 class Chart {
  public:
-  enum class Asked {
-    Always,
-    InKorea,
-    Never
-  };  // what the start does; a chart it never asks for is its record's default
+  // When the start asks for it. What it doesn't ask for is its record's default.
+  enum class Asked { Always, InKorea, Never };
 
   Chart(const Chart&) = delete;
 

@@ -25,171 +25,89 @@ auto Levels(int last, Make make) {
 
 constexpr int kArmourLevels = 200;
 
-// The pieces open one after the other, and each costs more than the one before: the first takes about half a million
-// spinel, the last some five million.
-template <typename Row>
-Row Priced(Row row, int piece, int level) {
-  row.Cost_spinel = Whole<int>(6.5 * std::pow(1.4, piece) * std::pow(level, 1.2));
-  row.Sacrifice_count = (piece + 1) * (1 + level / 20);
-  return row;
+// One of a piece's bonuses: so much more every so many levels. With a power of 2 each step is greater than the last.
+struct ArmourBonus {
+  const char* column;
+  double ArmourLevel::*value;
+  double more;
+  int levels = 1, power = 1;
+
+  double At(int level) const { return more * std::pow(level / levels, power); }
+};
+struct ArmourPiece {
+  const char* chart;
+  std::array<ArmourBonus, 6> bonuses;  // those without a column are none
+};
+// By 방어구종류. The pieces open one after the other.
+constexpr std::array<ArmourPiece, 8> kArmour{{
+    {"방패",
+     {{{"hp", &ArmourLevel::HP, 1},
+       {"armor", &ArmourLevel::Armor, 1, 5},
+       {"magic_armor", &ArmourLevel::Magic_armor, 1, 5},
+       {"evasion", &ArmourLevel::Evasion, 1, 4},
+       {"exp_bonus", &ArmourLevel::Exp_bonus, 1, 2},
+       {"gold_bonus", &ArmourLevel::Gold_bonus, 1, 2}}}},
+    {"헬멧",
+     {{{"cri_dam", &ArmourLevel::Critical_Dmg, 1},
+       {"stat_hp", &ArmourLevel::Stat_HP, 1},
+       {"final_cri_dam", &ArmourLevel::Final_Critical_Dmg, 1, 4}}}},
+    {"반지",
+     {{{"stat_atk", &ArmourLevel::Stat_Dmg, 0.5},
+       {"magic_armor", &ArmourLevel::Magic_armor, 1, 10},
+       {"min_atk", &ArmourLevel::Minimum_Damage, 1, 10}}}},
+    {"팬던트",
+     {{{"stat_hp", &ArmourLevel::Stat_HP, 0.75},
+       {"exp_bonus", &ArmourLevel::Exp_bonus, 1},
+       {"gold_bonus", &ArmourLevel::Gold_bonus, 1},
+       {"cover2_bonus", &ArmourLevel::coverstone_Get_two, 0.125}}}},
+    {"쉴드",
+     {{{"hp", &ArmourLevel::HP, 2},
+       {"armor", &ArmourLevel::Armor, 1, 4},
+       {"magic_armor", &ArmourLevel::Magic_armor, 1, 4},
+       {"spinel", &ArmourLevel::Spinel, 1, 20}}}},
+    {"헬멧Lv2",
+     {{{"cri_dam", &ArmourLevel::Critical_Dmg, 2},
+       {"weapon_cri", &ArmourLevel::Weapon_CriticalDamage, 1, 2},
+       {"coverstone3", &ArmourLevel::Coverstone3, 0.125}}}},
+    {"반지Lv2",
+     {{{"realhp", &ArmourLevel::HP, 1e5, 1, 2},
+       {"soul_3", &ArmourLevel::SoulStone3, 1, 10},
+       {"sacrifice", &ArmourLevel::Sacrifice, 0.0625}}}},
+    {"팬던트Lv2",
+     {{{"hp", &ArmourLevel::Final_HP, 1},
+       {"soul_4", &ArmourLevel::SoulStone4, 1, 10},
+       {"crystal", &ArmourLevel::Crystal_Count, 1, 20}}}},
+}};
+
+template <size_t piece>
+ChartOf<ArmourLevel> ArmourChart() {
+  return {kArmour[piece].chart,
+          [] {
+            return Levels(kArmourLevels, [](int level) {
+              // Each piece costs more than the one before it: the first takes about half a million spinel, the last
+              // some five million.
+              ArmourLevel row{.Cost_spinel = Whole<int>(6.5 * std::pow(1.4, piece) * std::pow(level, 1.2)),
+                              .Sacrifice_count = static_cast<int>(piece + 1) * (1 + level / 20)};
+              for (const ArmourBonus& bonus : kArmour[piece].bonuses) {
+                if (bonus.column) row.*bonus.value = bonus.At(level);
+              }
+              return row;
+            });
+          },
+          [](auto rows) { Shared().Armor_Data[piece] = std::move(rows); },
+          [](auto& chart) {
+            for (const ArmourBonus& bonus : kArmour[piece].bonuses) {
+              if (bonus.column) chart.Column(bonus.column, bonus.value);
+            }
+            chart.Column("cost_spinel", &ArmourLevel::Cost_spinel)
+                .Column("sacrifice_count", &ArmourLevel::Sacrifice_count)
+                .Needs(kArmourLevels + 1);
+          }};
 }
-
-template <typename Row>
-void PriceColumns(ChartOf<Row>& chart) {
-  chart.Column("cost_spinel", &Row::Cost_spinel)
-      .Column("sacrifice_count", &Row::Sacrifice_count)
-      .Needs(kArmourLevels + 1);
+const auto kArmourCharts = []<size_t... piece>(std::index_sequence<piece...>) {
+  return std::array<ChartOf<ArmourLevel>, sizeof...(piece)>{ArmourChart<piece>()...};
 }
-
-using Shield = ArmourState::Shield;
-const ChartOf<Shield> kShield(
-    "방패",
-    [] {
-      return Levels(kArmourLevels, [](int level) {
-        return Priced(Shield{.HP = level,
-                             .Armor = level / 5,
-                             .Magic_armor = level / 5,
-                             .Evasion = level / 4,
-                             .Exp_bonus = level / 2,
-                             .Gold_bonus = level / 2},
-                      0, level);
-      });
-    },
-    [](auto rows) { Shared().Shield_Data = std::move(rows); },
-    [](auto& chart) {
-      chart.Column("hp", &Shield::HP)
-          .Column("armor", &Shield::Armor)
-          .Column("magic_armor", &Shield::Magic_armor)
-          .Column("evasion", &Shield::Evasion)
-          .Column("exp_bonus", &Shield::Exp_bonus)
-          .Column("gold_bonus", &Shield::Gold_bonus);
-      PriceColumns(chart);
-    });
-
-using Helmet = ArmourState::Helmet;
-const ChartOf<Helmet> kHelmet(
-    "헬멧",
-    [] {
-      return Levels(kArmourLevels, [](int level) {
-        return Priced(Helmet{.Critical_Dmg = level, .Stat_HP = level, .Final_Critical_Dmg = level / 4}, 1, level);
-      });
-    },
-    [](auto rows) { Shared().Helmet_Data = std::move(rows); },
-    [](auto& chart) {
-      chart.Column("cri_dam", &Helmet::Critical_Dmg)
-          .Column("stat_hp", &Helmet::Stat_HP)
-          .Column("final_cri_dam", &Helmet::Final_Critical_Dmg);
-      PriceColumns(chart);
-    });
-
-using Ring = ArmourState::Ring;
-const ChartOf<Ring> kRing(
-    "반지",
-    [] {
-      return Levels(kArmourLevels, [](int level) {
-        return Priced(Ring{.Stat_Dmg = level * 0.5f, .Magic_armor = level / 10, .Minimum_Damage = level / 10}, 2,
-                      level);
-      });
-    },
-    [](auto rows) { Shared().Ring_Data = std::move(rows); },
-    [](auto& chart) {
-      chart.Column("stat_atk", &Ring::Stat_Dmg)
-          .Column("magic_armor", &Ring::Magic_armor)
-          .Column("min_atk", &Ring::Minimum_Damage);
-      PriceColumns(chart);
-    });
-
-using Pendant = ArmourState::Pendant;
-const ChartOf<Pendant> kPendant(
-    "팬던트",
-    [] {
-      return Levels(kArmourLevels, [](int level) {
-        return Priced(Pendant{.Stat_HP = level * 0.75f,
-                              .Exp_bonus = level,
-                              .Gold_bonus = level,
-                              .coverstone_Get_two = level * 0.125f},
-                      3, level);
-      });
-    },
-    [](auto rows) { Shared().Pendant_Data = std::move(rows); },
-    [](auto& chart) {
-      chart.Column("stat_hp", &Pendant::Stat_HP)
-          .Column("exp_bonus", &Pendant::Exp_bonus)
-          .Column("gold_bonus", &Pendant::Gold_bonus)
-          .Column("cover2_bonus", &Pendant::coverstone_Get_two);
-      PriceColumns(chart);
-    });
-
-using ShieldLv2 = ArmourState::Shield_Lv2;
-const ChartOf<ShieldLv2> kShieldLv2(
-    "쉴드",
-    [] {
-      return Levels(kArmourLevels, [](int level) {
-        return Priced(ShieldLv2{.HP = 2 * level, .Armor = level / 4, .Magic_armor = level / 4, .Spinel = level / 20}, 4,
-                      level);
-      });
-    },
-    [](auto rows) { Shared().Shield_Lv2_Data = std::move(rows); },
-    [](auto& chart) {
-      chart.Column("hp", &ShieldLv2::HP)
-          .Column("armor", &ShieldLv2::Armor)
-          .Column("magic_armor", &ShieldLv2::Magic_armor)
-          .Column("spinel", &ShieldLv2::Spinel);
-      PriceColumns(chart);
-    });
-
-using HelmetLv2 = ArmourState::Helmet_Lv2;
-const ChartOf<HelmetLv2> kHelmetLv2(
-    "헬멧Lv2",
-    [] {
-      return Levels(kArmourLevels, [](int level) {
-        return Priced(
-            HelmetLv2{.Critical_Dmg = 2 * level, .Coverstone3 = level * 0.125f, .Weapon_CriticalDamage = level / 2}, 5,
-            level);
-      });
-    },
-    [](auto rows) { Shared().Helmet_Lv2_Data = std::move(rows); },
-    [](auto& chart) {
-      chart.Column("cri_dam", &HelmetLv2::Critical_Dmg)
-          .Column("weapon_cri", &HelmetLv2::Weapon_CriticalDamage)
-          .Column("coverstone3", &HelmetLv2::Coverstone3);
-      PriceColumns(chart);
-    });
-
-using RingLv2 = ArmourState::Ring_Lv2;
-const ChartOf<RingLv2> kRingLv2(
-    "반지Lv2",
-    [] {
-      return Levels(kArmourLevels, [](int level) {
-        return Priced(
-            RingLv2{
-                .HP = Whole<int64_t>(1e5 * std::pow(level, 2)), .SoulStone3 = level / 10, .Sacrifice = level * 0.0625f},
-            6, level);
-      });
-    },
-    [](auto rows) { Shared().Ring_Lv2_Data = std::move(rows); },
-    [](auto& chart) {
-      chart.Column("realhp", &RingLv2::HP)
-          .Column("soul_3", &RingLv2::SoulStone3)
-          .Column("sacrifice", &RingLv2::Sacrifice);
-      PriceColumns(chart);
-    });
-
-using PendantLv2 = ArmourState::Pendant_Lv2;
-const ChartOf<PendantLv2> kPendantLv2(
-    "팬던트Lv2",
-    [] {
-      return Levels(kArmourLevels, [](int level) {
-        return Priced(PendantLv2{.Final_HP = level, .SoulStone4 = level / 10, .Crystal_Count = level / 20}, 7, level);
-      });
-    },
-    [](auto rows) { Shared().Pendant_Lv2_Data = std::move(rows); },
-    [](auto& chart) {
-      chart.Column("hp", &PendantLv2::Final_HP)
-          .Column("soul_4", &PendantLv2::SoulStone4)
-          .Column("crystal", &PendantLv2::Crystal_Count);
-      PriceColumns(chart);
-    });
+(std::make_index_sequence<kArmour.size()>());
 
 using Transcendence = ArmorTranscendence::ChartData;
 
@@ -211,12 +129,8 @@ std::vector<Transcendence> MakeTranscendence() {
     for (int level = 0; level <= ArmorTranscendence::LimitTranscendenceLevel; ++level) {
       rows.push_back({.EquipmentType = static_cast<ArmorTranscendence::EquipmentType>(piece),
                       .TranscendenceLevel = level,
-                      .StatType_1 = kStats[piece][0],
-                      .StatRate_1 = 2 * level,
-                      .StatType_2 = kStats[piece][1],
-                      .StatRate_2 = level,
-                      .StatType_3 = kStats[piece][2],
-                      .StatRate_3 = level,
+                      .StatTypes = kStats[piece],
+                      .StatRates = {2 * level, level, level},
                       .Cost = 3 + level / 20,
                       .BonusStat = 5 * (level / 20)});
     }
@@ -229,14 +143,12 @@ const ChartOf<Transcendence> kTranscendence(
     [](auto rows) { GameManager::instance->armorTranscendence->ChartDatas = std::move(rows); },
     [](auto& chart) {
       chart.Column("equip_type", &Transcendence::EquipmentType)
-          .Column("transcendence", &Transcendence::TranscendenceLevel)
-          .Column("stat_type1", &Transcendence::StatType_1)
-          .Column("stat_rate1", &Transcendence::StatRate_1)
-          .Column("stat_type2", &Transcendence::StatType_2)
-          .Column("stat_rate2", &Transcendence::StatRate_2)
-          .Column("stat_type3", &Transcendence::StatType_3)
-          .Column("stat_rate3", &Transcendence::StatRate_3)
-          .Column("sacrifice_count", &Transcendence::Cost)
+          .Column("transcendence", &Transcendence::TranscendenceLevel);
+      for (size_t i = 0; i < 3; ++i) {
+        chart.Column("stat_type" + std::to_string(i + 1), ItemOf(&Transcendence::StatTypes, i))
+            .Column("stat_rate" + std::to_string(i + 1), ItemOf(&Transcendence::StatRates, i));
+      }
+      chart.Column("sacrifice_count", &Transcendence::Cost)
           .Column("bonus_stat", &Transcendence::BonusStat)
           .Needs(8 * (ArmorTranscendence::LimitTranscendenceLevel + 1));
     });
@@ -269,45 +181,45 @@ const ChartOf<PotentialStep> kPotential(
 
 // --- Pets ---
 
-const ChartOf<PetState::Pet> kRadu(
+const ChartOf<PetLevel> kRadu(
     "zu_v1",
     [] {
       return Levels(1300, [](int level) {
-        return PetState::Pet{.Critical_Dmg = 2 * level,
-                             .Stat_HP = level * 0.5f,
-                             .Stat_Attack = static_cast<float>(level),
-                             .Cost_spinel = Whole<int>(50 + 5 * std::pow(level, 1.15)),
-                             .Sacrifice_count = 1 + level / 100};
+        return PetLevel{.Cost_spinel = Whole<int>(50 + 5 * std::pow(level, 1.15)),
+                        .Sacrifice_count = 1 + level / 100,
+                        .Critical_Dmg = level * 2.f,
+                        .Stat_HP = level * 0.5f,
+                        .Stat_Attack = level * 1.f};
       });
     },
-    [](auto rows) { Shared().Pet_Data = std::move(rows); },
+    [](auto rows) { Shared().Radu.Pet_Data = std::move(rows); },
     [](auto& chart) {
-      chart.Column("cri_dam", &PetState::Pet::Critical_Dmg)
-          .Column("stat_hp", &PetState::Pet::Stat_HP)
-          .Column("stat_attack", &PetState::Pet::Stat_Attack)
-          .Column("cost_spinel", &PetState::Pet::Cost_spinel)
-          .Column("sacrifice_count", &PetState::Pet::Sacrifice_count)
+      chart.Column("cri_dam", &PetLevel::Critical_Dmg)
+          .Column("stat_hp", &PetLevel::Stat_HP)
+          .Column("stat_attack", &PetLevel::Stat_Attack)
+          .Column("cost_spinel", &PetLevel::Cost_spinel)
+          .Column("sacrifice_count", &PetLevel::Sacrifice_count)
           .Needs(1301);
     });
 
-const ChartOf<PetState::Pet_MoRi> kMori(
+const ChartOf<PetLevel> kMori(
     "모리_v1",
     [] {
       return Levels(1000, [](int level) {
-        return PetState::Pet_MoRi{.jobdam = level * 0.5f,
-                                  .finaldam = level * 0.125f,
-                                  .finalcridam = level * 0.25f,
-                                  .cost_spinel = Whole<int>(5000 + 10 * std::pow(level, 1.2)),
-                                  .sacrifice_count = 5 + level / 50};
+        return PetLevel{.Cost_spinel = Whole<int>(5000 + 10 * std::pow(level, 1.2)),
+                        .Sacrifice_count = 5 + level / 50,
+                        .jobdam = level * 0.5f,
+                        .finaldam = level * 0.125f,
+                        .finalcridam = level * 0.25f};
       });
     },
-    [](auto rows) { Shared().Pet_MoRi_Data = std::move(rows); },
+    [](auto rows) { Shared().MoRi.Pet_Data = std::move(rows); },
     [](auto& chart) {
-      chart.Column("jobdam", &PetState::Pet_MoRi::jobdam)
-          .Column("finaldam", &PetState::Pet_MoRi::finaldam)
-          .Column("finalcridam", &PetState::Pet_MoRi::finalcridam)
-          .Column("cost_spinel", &PetState::Pet_MoRi::cost_spinel)
-          .Column("sacrifice_count", &PetState::Pet_MoRi::sacrifice_count)
+      chart.Column("jobdam", &PetLevel::jobdam)
+          .Column("finaldam", &PetLevel::finaldam)
+          .Column("finalcridam", &PetLevel::finalcridam)
+          .Column("cost_spinel", &PetLevel::Cost_spinel)
+          .Column("sacrifice_count", &PetLevel::Sacrifice_count)
           .Needs(1);
     });
 
@@ -490,20 +402,19 @@ const ChartOf<StonePrice> kStonePrices(
       // 300 levels a stone: the last polishing level needs 1,100 of all four together.
       return Levels(299, [](int level) {
         const int few = 2 + level / 10, many = 3 + level / 5;
-        return StonePrice{few, few, few, many, many, few, many, many};
+        return StonePrice{{{few, few}, {few, many}, {many, few}, {many, many}}};
       });
     },
     [](auto rows) { GameManager::instance->crystalPave->ReinforcementPriceDatas = std::move(rows); },
     [](auto& chart) {
-      chart.Column("lunastone_1", &StonePrice::LunaStonePrice1)
-          .Column("lunastone_2", &StonePrice::LunaStonePrice2)
-          .Column("solarstone_1", &StonePrice::SolarStonePrice1)
-          .Column("solarstone_2", &StonePrice::SolarStonePrice2)
-          .Column("solidstone_1", &StonePrice::SolidStonePrice1)
-          .Column("solidstone_2", &StonePrice::SolidStonePrice2)
-          .Column("tenderstone_1", &StonePrice::TenderStonePrice1)
-          .Column("tenderstone_2", &StonePrice::TenderStonePrice2)
-          .Needs(1);
+      constexpr const char* kStones[] = {"lunastone_", "solarstone_", "solidstone_", "tenderstone_"};
+      for (size_t stone = 0; stone < std::size(kStones); ++stone) {
+        for (size_t kind = 0; kind < 2; ++kind) {
+          chart.Column(
+              kStones[stone] + std::to_string(kind + 1), [=](auto& row) -> auto& { return row[stone][kind]; });
+        }
+      }
+      chart.Needs(1);
     });
 
 }  // namespace

@@ -39,36 +39,32 @@ const TableOf<Arcana> kArcana(TableList::Arcana, &Records::arcana, [](auto& tabl
       .Column("TarotStar", &Arcana::TarotStar_Complete, 0);
 });
 
+template <typename Skills>
+void AddPet(TableOf<Contents>& table, std::string name, PetState::Pet PetState::*pet, Skills skills) {
+  table.Object(std::move(name), [&](auto& object) {
+    object.Column("Is_Pet_Oepn", In(pet, &PetState::Pet::Is_Pet_Oepn), false)
+        .Column("Pet_Count", In(pet, &PetState::Pet::Pet_Count), 0)
+        .Column("Pet_Fail_Count", In(pet, &PetState::Pet::Pet_Fail_Count), 0)
+        .List("SkillList", In(pet, &PetState::Pet::Pet_Skill_Point), skills);
+  });
+}
+
 const TableOf<Contents> kPet(TableList::Pet, &Records::contents, [](auto& table) {
-  table.Column("Init_Ticket", &Contents::Pet_Init_Ticket, 0)
-      .Object("RaDu",
-              [](auto& pet) {
-                pet.Column("Is_Pet_Oepn", &Contents::Is_Pet_Oepn, false)
-                    .Column("Pet_Count", &Contents::Pet_Count, 0)
-                    .Column("Pet_Fail_Count", &Contents::Pet_Fail_Count, 0)
-                    .List("SkillList", &Contents::Pet_Skill_Point, &Contents::Pet_SKill);
-              })
-      .Object("MoRi", [](auto& pet) {
-        pet.Column("Is_Pet_Oepn", &Contents::Is_MoRi_Pet_Oepn, false)
-            .Column("Pet_Count", &Contents::Pet_MoRi_Count, 0)
-            .Column("Pet_Fail_Count", &Contents::Pet_MoRi_Fail_Count, 0)
-            .List("SkillList", &Contents::Pet_Mori_Skill_Point, &Contents::Pet_Mori_SKill);
-      });
+  table.Column("Init_Ticket", &Contents::Pet_Init_Ticket, 0);
+  AddPet(table, "RaDu", &Contents::Radu, &Contents::Radu_SKill);
+  AddPet(table, "MoRi", &Contents::MoRi, &Contents::MoRi_SKill);
 });
 
-struct PartColumn {
-  std::string name;
-  Costume::Items Costume::*items;
+// By Costume_Parts_Type.
+struct PartColumns {
+  const char *worn, *owned;
 };
-const std::array<PartColumn, 6>& PartColumns() {
-  static const std::array<PartColumn, 6> columns{{{"Hair", &Costume::Costume_Item_Hairs},
-                                                  {"Eyes", &Costume::Costume_Item_Eyes},
-                                                  {"Top", &Costume::Costume_Item_Top},
-                                                  {"Bottom", &Costume::Costume_Item_Bottom},
-                                                  {"Weapon", &Costume::Costume_Item_Weapons},
-                                                  {"ChatWindow", &Costume::Costume_Item_ChatWindow}}};
-  return columns;
-}
+constexpr std::array<PartColumns, 6> kParts{{{"Hair_Num", "Hair"},
+                                             {"Eyes_Num", "Eyes"},
+                                             {"Top_Num", "Top"},
+                                             {"Bottom_Num", "Bottom"},
+                                             {"Weapon_Num", "Weapon"},
+                                             {"Chat_Window_Num", "ChatWindow"}}};
 
 // Owned parts were flags once.
 bool HasFlags(const Json& parts) { return parts.is_array() && std::ranges::any_of(parts, &Json::is_boolean); }
@@ -79,22 +75,20 @@ void SetOwned(Costume::Items& items, const std::vector<bool>& owned) {
 
 const TableOf<Costume> kCostume(TableList::Costume, &Records::costume, [](auto& table) {
   table.Object("Current_Coustume", [](auto& worn) {
-    worn.Column("Hair_Num", &Costume::Hair_Num, 0)
-        .Column("Eyes_Num", &Costume::Eyes_Num, 0)
-        .Column("Top_Num", &Costume::Top_Num, 0)
-        .Column("Bottom_Num", &Costume::Bottom_Num, 0)
-        .Column("Weapon_Num", &Costume::Weapon_Num, 0)
-        .Column("Chat_Window_Num", &Costume::ChatWindow_Num, 0);
+    for (size_t type = 0; type < kParts.size(); ++type) {
+      worn.Column(
+          kParts[type].worn, [type](Costume & costume) -> auto& { return costume.parts[type].Num; }, 0);
+    }
   });
-  for (const auto& [name, items] : PartColumns()) {
+  for (size_t type = 0; type < kParts.size(); ++type) {
     table.Custom(
-        name,
-        [items](Costume& costume) {
+        kParts[type].owned,
+        [type](Costume& costume) {
           std::vector<bool> owned;
-          for (const Costume::Costume_Item& item : costume.*items) owned.push_back(item.Is_Buy);
+          for (const Costume::Costume_Item& item : costume.parts[type].items) owned.push_back(item.Is_Buy);
           return OxList::Write(owned);
         },
-        [items](Costume& costume, const Json& parts) {
+        [type](Costume& costume, const Json& parts) {
           std::vector<bool> owned;
           if (HasFlags(parts)) {
             for (const Json& part : parts) {
@@ -104,17 +98,15 @@ const TableOf<Costume> kCostume(TableList::Costume, &Records::costume, [](auto& 
             OxList::Read(parts, owned);
           }
           // Nobody is without a chat window.
-          if (owned.empty() && items == &Costume::Costume_Item_ChatWindow) owned = {true};
-          SetOwned(costume.*items, owned);
+          if (owned.empty() && type == static_cast<size_t>(Costume_Parts_Type::채팅창)) owned = {true};
+          SetOwned(costume.parts[type].items, owned);
         },
-        [items](Costume& costume) { SetOwned(costume.*items, {true}); });
+        [type](Costume& costume) { SetOwned(costume.parts[type].items, {true}); });
   }
   table.AfterRead([](Costume& costume, const Json& row) {
-    const std::array worn = {&costume.Hair_Num,   &costume.Eyes_Num,   &costume.Top_Num,
-                             &costume.Bottom_Num, &costume.Weapon_Num, &costume.ChatWindow_Num};
-    for (size_t i = 0; i < worn.size(); ++i) CheckRange(*worn[i], 0, std::ssize(costume.*PartColumns()[i].items) - 1);
-    return std::ranges::any_of(PartColumns(), [&](const PartColumn& column) {
-      return row.contains(column.name) && HasFlags(row.at(column.name));
+    for (const Costume::Parts& type : costume.parts) CheckRange(type.Num, 0, std::ssize(type.items) - 1);
+    return std::ranges::any_of(kParts, [&](const PartColumns& columns) {
+      return row.contains(columns.owned) && HasFlags(row.at(columns.owned));
     });
   });
 });

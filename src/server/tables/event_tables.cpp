@@ -10,11 +10,6 @@ namespace {
 
 engine::ServerTime Today() { return DataManager::Now().Date(); }
 
-// For values that serve as indices.
-void CheckRange(int value, int low, int high) {
-  if (value < low || value > high) throw BadValue("out of range: " + std::to_string(value));
-}
-
 const TableOf<Event> kEvent(TableList::Event_28, &Records::event_, [](TableOf<Event>& table) {
   const std::vector<bool> nothing(Event::Eventpass_Item_Count);
   table.Column("MonsterCount", &Event::Event_Monster_Count, 0)
@@ -46,7 +41,7 @@ const TableOf<Store> kLetters(TableList::Event_Collections_7, &Records::store, [
 });
 
 const TableOf<MiniGame> kMissionAdventure(TableList::WelcomeFall_2, &Records::miniGame, [](TableOf<MiniGame>& table) {
-  table.Column<Within<0, std::numeric_limits<int>::max()>>("Step", &MiniGame::현재단계, 0)
+  table.Column<Index>("Step", &MiniGame::현재단계, 0)
       .Column("CurrentCount", &MiniGame::MissionAdvanture_CurrentCount, std::array<int, 9>());
 });
 

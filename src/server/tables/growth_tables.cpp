@@ -35,14 +35,11 @@ struct TrackLines {
 template <typename Option>
 void AddTrack(TableOf<Weapon>& table, std::string name, AwakeningTrack Weapon::*track,
               std::array<const char*, 4> keys) {
-  const auto member = [track](auto field) {
-    return [ track, field ](Weapon & weapon) -> auto& { return weapon.*track.*field; };
-  };
   table.Object(std::move(name), [=](TableOf<Weapon>& object) {
-    object.Column(keys[0], member(&AwakeningTrack::Num), 0)
-        .template Column<Within<0, 6>>(keys[1], member(&AwakeningTrack::Option_Count), 1)
-        .Column(keys[2], member(&AwakeningTrack::Fail_Count), 0)
-        .template Column<TrackLines<Option>>(keys[3], member(&AwakeningTrack::Abilty_Info_List),
+    object.Column(keys[0], In(track, &AwakeningTrack::Num), 0)
+        .template Column<Within<0, 6>>(keys[1], In(track, &AwakeningTrack::Option_Count), 1)
+        .Column(keys[2], In(track, &AwakeningTrack::Fail_Count), 0)
+        .template Column<TrackLines<Option>>(keys[3], In(track, &AwakeningTrack::Abilty_Info_List),
                                              AwakeningTrack::Lines{});
   });
 }

@@ -56,10 +56,7 @@ const TableOf<Contents> kSoldierRequest(TableList::SoldierRequest, &Records::con
 const TableOf<SoldierEquipment> kSoldierEquipment(
     TableList::SoldierEquipment, &Records::soldierEquipment, [](auto& table) {
       const auto apply = [](SoldierEquipment& equipment) { equipment.장착아이템능력치적용(); };
-      table
-          .template List<JsonText>("Spinels", &SoldierEquipment::부서진스피넬, &SoldierEquipment::흐릿한스피넬,
-                                   &SoldierEquipment::선명한스피넬, &SoldierEquipment::단단한스피넬,
-                                   &SoldierEquipment::영롱한스피넬)
+      table.template List<JsonText>("Spinels", &SoldierEquipment::가공된스피넬)
           .Column("Ticket", &SoldierEquipment::스피넬가공티켓, 0)
           .template Column<JsonText>("Equips", &SoldierEquipment::장착장비, -1)
           .template Column<JsonText>("SlotLevels", &SoldierEquipment::장착칸강화수치, 0)

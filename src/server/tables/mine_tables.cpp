@@ -33,13 +33,9 @@ const TableOf<Contents> kTeacherWisdom(TableList::TeacherWisdom, &Records::conte
 
 const TableOf<CrystalPave> kCrystalPave(TableList::CrystalPave, &Records::crystalPave, [](auto& table) {
   table.Object("Levels", [](auto& levels) {
-    levels.Column("RemnantsCrystal", &CrystalPave::RemnantsCrystal, 0)
-        .Column("FadedCrystal", &CrystalPave::FadedCrystal, 0)
-        .Column("RainbowCrystal", &CrystalPave::RainbowCrystal, 0)
-        .Column("LunaStoneLevel", &CrystalPave::LunaStoneLevel, 0)
-        .Column("SolarStoneLevel", &CrystalPave::SolarStoneLevel, 0)
-        .Column("SolidStoneLevel", &CrystalPave::SolidStoneLevel, 0)
-        .Column("TenderStoneLevel", &CrystalPave::TenderStoneLevel, 0);
+    levels.Each({"RemnantsCrystal", "FadedCrystal", "RainbowCrystal"}, &CrystalPave::Crystals, 0)
+        .Each({"LunaStoneLevel", "SolarStoneLevel", "SolidStoneLevel", "TenderStoneLevel"}, &CrystalPave::StoneLevels,
+              0);
   });
 });
 

@@ -87,25 +87,23 @@ const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, &Records::playerInf
       .AfterRead(AfterPlayerInfo);
 });
 
-const TableOf<PlayerStat> kPlayerStat(TableList::PlayerStat, &Records::playerStat, [](auto& table) {
-  table.Column("damage", &PlayerStat::damage_Level, 0)
-      .Column("critical_Rate", &PlayerStat::critical_Rate_Level, 0)
-      .Column("critical_Damage", &PlayerStat::critical_Damage_Level, 0)
-      .Column("Hp", &PlayerStat::Hp_Level, 0)
-      .Column("Armor", &PlayerStat::Armor_Level, 0)
-      .Column("StatDamage", &PlayerStat::StatDamage_Level, 0)
-      .Column("SoulDamage", &PlayerStat::SoulDamage_Level, 0)
-      .Column("FinalSoulDamage", &PlayerStat::Final_SoulDamage_Level, 0)
-      .Column("FinalStatDamageUp", &PlayerStat::Final_statDamage_Up_Level, 0)
-      .Column("FinalCriDamageUp", &PlayerStat::Final_Critical_Dmg_Up_Level, 0)
-      .Column("FinalHPUp", &PlayerStat::Final_Final_HP_UP_Level, 0);
+const TableOf<PlayerStat> kPlayerStat(TableList::PlayerStat, &Records::playerStat, [](TableOf<PlayerStat>& table) {
+  table.Column<Index>("damage", &PlayerStat::damage_Level, 0)
+      .Column<Index>("critical_Rate", &PlayerStat::critical_Rate_Level, 0)
+      .Column<Index>("critical_Damage", &PlayerStat::critical_Damage_Level, 0)
+      .Column<Index>("Hp", &PlayerStat::Hp_Level, 0)
+      .Column<Index>("Armor", &PlayerStat::Armor_Level, 0)
+      .Column<Index>("StatDamage", &PlayerStat::StatDamage_Level, 0)
+      .Column<Index>("SoulDamage", &PlayerStat::SoulDamage_Level, 0)
+      .Column<Index>("FinalSoulDamage", &PlayerStat::Final_SoulDamage_Level, 0)
+      .Column<Index>("FinalStatDamageUp", &PlayerStat::Final_statDamage_Up_Level, 0)
+      .Column<Index>("FinalCriDamageUp", &PlayerStat::Final_Critical_Dmg_Up_Level, 0)
+      .Column<Index>("FinalHPUp", &PlayerStat::Final_Final_HP_UP_Level, 0);
 });
 
 const TableOf<Potential> kPotential(TableList::Potential, &Records::potential, [](auto& table) {
   table.Column("AwakeningLevel", &Potential::잠재능력각성단계, 0)
-      .Column("StatReinforceLevels", &Potential::잠재능력_강화단계들, [](auto& levels) {
-        for (auto& level : levels) level = 0;
-      });
+      .Column("StatReinforceLevels", &Potential::잠재능력_강화단계들, 0);
 });
 
 }  // namespace

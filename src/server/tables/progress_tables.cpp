@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int kNoLimit = std::numeric_limits<int>::max();
-
 engine::ServerTime Today() { return DataManager::Now().Date(); }
 engine::ServerTime TwoDaysAgo() { return DataManager::Now().AddDays(-2); }
 
@@ -57,7 +55,7 @@ const TableOf<Mission> kAchievement(TableList::Achievement, &Records::mission, [
 });
 
 const TableOf<Quest> kQuest(TableList::Quest, &Records::quest, [](auto& table) {
-  table.template Column<Within<0, kNoLimit>>("Main_Index", &Quest::Main_Index, 0)
+  table.template Column<Index>("Main_Index", &Quest::Main_Index, 0)
       .template Column<Within<0, 12>>("Sub_Index", &Quest::Sub_Index, 0)
       .Column("Sub_Quest_Count", &Quest::Sub_Quest_Count, 0);
 });
@@ -81,9 +79,7 @@ const TableOf<HearthmarkQuest> kAdventureGuide(
 
 const TableOf<HearthmarkQuest> kFastGrowth(
     TableList::FastGrowth, &Records::hearthmarkQuest, [](TableOf<HearthmarkQuest>& table) {
-      table
-          .Column<Within<0, kNoLimit>>("FastGrowth_QuestProgressRound", &HearthmarkQuest::FastGrowth_QuestProgressRound,
-                                       0)
+      table.Column<Index>("FastGrowth_QuestProgressRound", &HearthmarkQuest::FastGrowth_QuestProgressRound, 0)
           .Column("FastGrowth_QuestsProgress", &HearthmarkQuest::FastGrowth_QuestsProgress, std::array<int, 5>())
           .Column<OxList>("FastGrowth_QuestsClear", &HearthmarkQuest::FastGrowth_QuestsClear, std::array<bool, 5>())
           .Column("AdventureSupportAttendance_StartDate", &HearthmarkQuest::AdventureSupportAttendance_StartDate, Today)

@@ -5,49 +5,54 @@
 namespace {
 
 using Workshop = RuneState::Workshop;
+using Smelter = SmelteryState::Smelter;
 
-void DescribeSmeltery(TableOf<Relics>& table, const std::string& name, std::array<bool, 15> SmelteryState::*open,
-                      std::array<SmelteryState::Smeltery_Item, 15> SmelteryState::*items) {
-  table.Column(name + "_Open", open, false)
-      .Column(name + "_Items", items, SmelteryState::NewItems<SmelteryState::Smeltery_Item>);
+struct SmelterColumns {
+  std::string name;
+  Smelter SmelteryState::*smelter;
+};
+const std::array<SmelterColumns, 3>& Smelters() {
+  static const std::array<SmelterColumns, 3> smelters{{{"Smeltery", &Relics::Smeltery},
+                                                       {"MiddleSmeltery", &Relics::MiddleSmeltery},
+                                                       {"NewSmeltery", &Relics::NewSmeltery}}};
+  return smelters;
+}
+
+void DescribeRuins(TableOf<Relics>& table, std::string column, const std::string& level, std::string open,
+                   Relics::Ruins Relics::*ruins) {
+  table.Object(std::move(column), [&](auto& finds) {
+    finds.Each(Numbered(level, 16), In(ruins, &Relics::Ruins::Levels), 0)
+        .Column(std::move(open), In(ruins, &Relics::Ruins::Open), false);
+  });
 }
 
 void DescribeWorkshop(TableOf<Relics>& table, const std::string& name, Workshop RuneState::*workshop) {
-  const auto part = [workshop](auto member) {
-    return [=](Relics & relics) -> auto& { return relics.*workshop.*member; };
-  };
-  table.Column(name + "_Open", part(&Workshop::OpenList), false)
-      .Column(name + "_Upgarde", part(&Workshop::조각), 0)
-      .Column(name + "_Complete", part(&Workshop::아이템), false);
+  table.Column(name + "_Open", In(workshop, &Workshop::OpenList), false)
+      .Column(name + "_Upgarde", In(workshop, &Workshop::조각), 0)
+      .Column(name + "_Complete", In(workshop, &Workshop::아이템), false);
 }
 
 const TableOf<Relics> kRelics(TableList::Relics, &Records::relics, [](auto& table) {
   constexpr auto kNewBowls = SmelteryState::NewItems<SmelteryState::Soulbowl_Item>;
-  table
-      .Object("Finds",
-              [](auto& finds) {
-                finds.Each(Numbered("Common_find_", 4), &Relics::Common_find, 0)
-                    .Each(Numbered("Astana_find_", 5), &Relics::Astana_find, 0)
-                    .Each(Numbered("Laurasia_find_", 5), &Relics::Laurasia_find, 0)
-                    .Each(Numbered("Pandea_find_", 5), &Relics::Pandea_find, 0);
-              })
-      .Object("NewFinds", [](auto& finds) {
-        finds.Each(Numbered("NewFinds_", 16), &Relics::New_find, 0)
-            .Column("New_find_Open", &Relics::New_find_Open, false);
-      });
-  DescribeSmeltery(table, "Smeltery", &Relics::Smeltery_Buy_List, &Relics::Smeltery);
-  DescribeSmeltery(table, "MiddleSmeltery", &Relics::MiddleSmeltery_Buy_List, &Relics::MiddleSmeltery);
-  DescribeSmeltery(table, "NewSmeltery", &Relics::NewSmeltery_Buy_List, &Relics::NewSmeltery);
+  table.Object("Finds", [](auto& finds) {
+    finds.Each(Numbered("Common_find_", 4), &Relics::Common_find, 0)
+        .Each(Numbered("Astana_find_", 5), &Relics::Astana_find, 0)
+        .Each(Numbered("Laurasia_find_", 5), &Relics::Laurasia_find, 0)
+        .Each(Numbered("Pandea_find_", 5), &Relics::Pandea_find, 0);
+  });
+  DescribeRuins(table, "NewFinds", "NewFinds_", "New_find_Open", &Relics::New_find);
+  for (const auto& [name, smelter] : Smelters()) {
+    table.Column(name + "_Open", In(smelter, &Smelter::Buy_List), false)
+        .Column(name + "_Items", In(smelter, &Smelter::Items), SmelteryState::NewItems<SmelteryState::Smeltery_Item>);
+  }
   table.Column("Soulbowl_Items", &Relics::Soulbowl_Items, kNewBowls)
       .Column("ImprovedSoulbowl_Items", &Relics::Improved_Soulbowl_Items, kNewBowls)
       .Column("AwakenedSoulbowl_Items", &Relics::Awakened_Soulbowl_Items, kNewBowls)
       .AfterRead([](Relics& relics, const Json& row) {
-        // An opened smeltery without its items starts anew.
-        if (!row.contains("Smeltery_Items")) relics.Smeltery_Buy_List.fill(false);
-        if (!row.contains("MiddleSmeltery_Items")) relics.MiddleSmeltery_Buy_List.fill(false);
-        if (!row.contains("NewSmeltery_Items")) relics.NewSmeltery_Buy_List.fill(false);
-        for (const auto* smeltery : {&relics.Smeltery, &relics.MiddleSmeltery, &relics.NewSmeltery}) {
-          for (const auto& item : *smeltery) {
+        for (const auto& [name, smelter] : Smelters()) {
+          // An opened smeltery without its items starts anew.
+          if (!row.contains(name + "_Items")) (relics.*smelter).Buy_List.fill(false);
+          for (const auto& item : (relics.*smelter).Items) {
             CheckRange(item.Index, 0, 14);
             CheckRange(std::ssize(item.Current_progress), 0, 10);
           }
@@ -73,14 +78,9 @@ const TableOf<Relics> kRune(TableList::Rune, &Records::relics, [](auto& table) {
 });
 
 const TableOf<Relics> kCorrosion(TableList::Corrosion, &Records::relics, [](auto& table) {
-  table
-      .Object("Corrosion_Finds",
-              [](auto& finds) {
-                finds.Each(Numbered("Cr_", 16), &Relics::Corrosion_find, 0)
-                    .Column("Cr_find_Open", &Relics::Corrosion_find_Open, false);
-              })
-      .Column("CorrosionSoulbowl_Items", &Relics::Corrosion_Soulbowl_Items,
-              SmelteryState::NewItems<SmelteryState::Soulbowl_Item>);
+  DescribeRuins(table, "Corrosion_Finds", "Cr_", "Cr_find_Open", &Relics::Corrosion_find);
+  table.Column("CorrosionSoulbowl_Items", &Relics::Corrosion_Soulbowl_Items,
+               SmelteryState::NewItems<SmelteryState::Soulbowl_Item>);
   DescribeWorkshop(table, "CorrosionRune", &Relics::침식된_Rune);
 });
 

@@ -50,6 +50,11 @@ class Table {
 // For a column that is one of the structs from which a record is put together.
 template <typename T>
 constexpr auto Part = [](auto& record) -> T& { return record; };
+// For a column that is a member of a struct in the record.
+template <typename Struct, typename Member>
+constexpr auto In(Struct inner, Member member) {
+  return [=](auto& record) -> auto& { return record.*inner.*member; };
+}
 // What a new struct holds, for columns without a value of their own.
 template <typename T>
 T Initial() {

@@ -1,0 +1,20 @@
+#include "guild/online_mission.h"
+
+#include "goods/paid_action.h"
+#include "server/data_manager.h"
+
+void OnlineMission::Guild_Mission_Reset() {
+  if (Online_Time_Updated || DataManager::Now() < EveryDay_First_Online_Time) return;
+  const auto left = std::ranges::count(Guild_Online_Rewards_Received, false);
+  PaidAction{
+      .log = {"Guild_Mission", {{"남은보상", left}, {"보상초기화", "O"}}},
+      .change =
+          [this] {
+            EveryDay_First_Online_Time = DataManager::Get_Init_12AM_ServerTime();
+            Online_Time_Updated = true;
+            Guild_Online_Time = 0;
+            Guild_Online_Rewards_Received.assign(Guild_Online_Rewards_Count, false);
+          },
+      .tables = {TableList::Guild_Mission},
+  }.Run();
+}
