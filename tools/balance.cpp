@@ -16,7 +16,6 @@ using curves::Point;
 namespace {
 
 constexpr double kDay = 86'400;
-constexpr double kMonstersToABoss = 16;
 
 // When a player should reach a stage, both by their logarithms: 20 after 5 minutes, 100 after an hour, 400 after a day,
 // 1,000 after a week, 2,000 after a month, and the last one after a year. What is due before a visit's end has to come
@@ -28,18 +27,17 @@ const std::array kPlan{
 };
 double PlannedSeconds(double stage) { return std::pow(10, curves::OnLines(kPlan, std::log10(stage))); }
 
-// The same for a player who comes every eight hours: what is due while he is away comes in the first quarter of an hour of his
-// next visit.
+// The same for a player who comes every eight hours: what is due while he is away comes in the first quarter of an hour
+// of his next visit.
 double DueSeconds(double stage) {
   constexpr double kFirstVisit = 3'600, kBetweenVisits = 8 * 3'600, kInTime = 15 * 60;
   const double planned = PlannedSeconds(stage);
-  return planned <= kFirstVisit ? planned
-                                : std::ceil((planned - kInTime) / kBetweenVisits) * kBetweenVisits + kInTime;
+  return planned <= kFirstVisit ? planned : std::ceil((planned - kInTime) / kBetweenVisits) * kBetweenVisits + kInTime;
 }
 
-constexpr double kPoints[]{1,   5,   20,    50,    100,   200,   300,   400,   500,   600,   700,   800,
-                           900, 1000, 1'200, 1'400, 1'700, 2'000, 2'400, 3'000, 4'200, 5'000, 6'000, 8'400};
-// Where the health is fitted to the plan.
+// The stages between which the health lies on straight lines, and those at which he has to keep to the plan.
+constexpr double kPoints[]{1,   5,     20,    50,    100,   200,   300,   400,   500,   600,   700,   800,
+                           900, 1'000, 1'200, 1'400, 1'700, 2'000, 2'400, 3'000, 4'200, 5'000, 6'000, 8'400};
 constexpr double kFitted[]{20, 100, 400, 1'000, 2'000, 4'200, 8'400};
 
 double Power(const BigInteger& value) {
@@ -47,7 +45,8 @@ double Power(const BigInteger& value) {
   return std::log10(std::stod("0." + digits.substr(0, 15))) + static_cast<double>(digits.size());
 }
 
-// How much the hero can strike off a boss in ten seconds: his mean hit, and how many of them his last fights were worth.
+// The power of what the hero can strike off a boss in its time: his mean hit, and how many of them his last fights were
+// worth.
 class Strength {
  public:
   double Now() {
@@ -98,7 +97,41 @@ class Strength {
 
 void SetHealth(Stage& stage, int of, double power) {
   stage.Bossmonsters[of - 1].Health = curves::FromPower(power);
-  stage.monsters[of - 1].Health = curves::FromPower(std::max(power - std::log10(kMonstersToABoss), 0.0));
+  stage.monsters[of - 1].Health = curves::FromPower(std::max(power - std::log10(curves::kMonstersToABoss), 0.0));
+}
+
+// When a player reaches the stage who has to overcome these bosses; or the end, when he doesn't before it.
+double ReachedAt(const Arguments& arguments, std::span<const Point> bosses, int last, double end) {
+  ScriptedGame run(arguments, ScriptedGame::Habit::ThreeVisitsADay);
+  Stage& stage = *run.game().stage;
+  for (int of = 1; of <= stage.MaxStage; ++of) SetHealth(stage, of, curves::OnLines(bosses, of));
+  while (stage.current_Stage < last && run.Played() < end) run.PlayUntil(run.Played() + 10);
+  return std::min(run.Played(), end);
+}
+
+// Plays at the same time. There is one game in a process, so each is a child of this one and answers with reals.
+template <typename Play>
+std::vector<double> InChildren(std::span<const double> values, Play play) {
+  std::vector<int> answers;
+  for (const double value : values) {
+    int ends[2];
+    if (pipe(ends) != 0) throw std::runtime_error("no pipe");
+    if (fork() == 0) {
+      const std::vector<double> results = play(value);
+      const auto size = static_cast<ssize_t>(results.size() * sizeof(double));
+      _exit(write(ends[1], results.data(), size) == size ? 0 : 1);
+    }
+    close(ends[1]);
+    answers.push_back(ends[0]);
+  }
+  std::vector<double> results;
+  for (const int answer : answers) {
+    double result;
+    while (read(answer, &result, sizeof result) == sizeof result) results.push_back(result);
+    close(answer);
+  }
+  for (size_t i = 0; i < values.size(); ++i) wait(nullptr);
+  return results;
 }
 
 // The power of what the hero can strike off each stage's boss when he meets it as planned.
@@ -121,78 +154,33 @@ std::vector<double> MeetAsPlanned(const Arguments& arguments) {
   return powers;
 }
 
-// When a player reaches the stage who has to overcome these bosses; or the end, when he doesn't before it.
-double ReachedAt(const Arguments& arguments, std::span<const Point> bosses, int last, double end) {
-  ScriptedGame run(arguments, ScriptedGame::Habit::ThreeVisitsADay);
-  Stage& stage = *run.game().stage;
-  for (int of = 1; of <= stage.MaxStage; ++of) SetHealth(stage, of, curves::OnLines(bosses, of));
-  while (stage.current_Stage < last && run.Played() < end) run.PlayUntil(run.Played() + 10);
-  return std::min(run.Played(), end);
-}
-
-// There is one game in a process, so games at the same time are children of this one.
-template <typename Play>
-std::vector<double> InChildren(Play play, std::span<const double> values) {
-  std::vector<int> answers;
-  for (const double value : values) {
-    int ends[2];
-    if (pipe(ends) != 0) throw std::runtime_error("no pipe");
-    if (fork() == 0) {
-      for (const double result : play(value)) {
-        if (write(ends[1], &result, sizeof result) != sizeof result) _exit(1);
-      }
-      _exit(0);
-    }
-    close(ends[1]);
-    answers.push_back(ends[0]);
-  }
-  std::vector<double> results;
-  for (const int answer : answers) {
-    double result;
-    while (read(answer, &result, sizeof result) == sizeof result) results.push_back(result);
-    close(answer);
-  }
-  while (wait(nullptr) > 0) {
-  }
-  return results;
-}
-
-// The strongest bosses with which he still comes in time: first a wide look around the guess, then a finer one.
+// How much stronger bosses may be so that he still comes in time: first a wide look around the guess, then a finer one.
 template <typename Time>
-double HardestInTime(double guess, double due, Time time_with) {
+double MostInTime(double guess, double due, Time time_with) {
   constexpr int kTries = 8;
-  double low = guess - 0.4;
-  bool found = false;
-  for (double step = 0.1; step > 0.01;) {
+  double from = guess - 0.4, step = 0.1;
+  for (bool found = false; step > 0.01;) {
     std::vector<double> values;
-    for (int i = 0; i < kTries; ++i) values.push_back(low + i * step);
-    const std::vector<double> times =
-        InChildren([&](double value) { return std::array{time_with(value)}; }, values);
+    for (int i = 0; i < kTries; ++i) values.push_back(from + i * step);
+    const std::vector<double> times = InChildren(values, [&](double by) { return std::vector{time_with(by)}; });
     if (times.size() != kTries) throw std::runtime_error("a game has failed");
-    std::cerr << Format("due {0:0.00} h:", due / 3600);
-    for (int i = 0; i < kTries; ++i) std::cerr << Format(" {0:0.00}: {1:0.00}", values[i], times[i] / 3600);
-    std::cerr << '\n';
     const auto in_time = std::ranges::find_if(times, [&](double time) { return time > due; }) - times.begin();
-    if (!found && (in_time == 0 || in_time == kTries)) {
-      low += (in_time == 0 ? 1 - kTries : kTries - 1) * step;
-      continue;
+    if (found || (in_time > 0 && in_time < kTries)) {
+      found = true;
+      from += std::max<double>(in_time - 1, 0) * step;
+      step /= kTries;
+    } else {
+      from += (in_time == 0 ? 1 - kTries : kTries - 1) * step;
     }
-    found = true;
-    low += std::max<double>(in_time - 1, 0) * step;
-    step /= kTries;
   }
-  return low;
-}
-
-std::vector<double> MetAsPlanned(const Arguments& arguments) {
-  return InChildren([&](double) { return MeetAsPlanned(arguments); }, std::array{0.});
+  return from;
 }
 
 }  // namespace
 
 int Balance(const Arguments& arguments) {
-  const std::vector<double> met = MetAsPlanned(arguments);
-  // The bosses have the measured strength, more or less by so much from stage to stage.
+  const std::vector<double> met = InChildren(std::array{0.}, [&](double) { return MeetAsPlanned(arguments); });
+  // The bosses that follow from it, stronger by so much from stage to stage.
   const auto bosses = [&](std::vector<Point> by) {
     by.push_back({by.back().at + 1, by.back().value});
     std::vector<Point> curve;
@@ -204,12 +192,12 @@ int Balance(const Arguments& arguments) {
   };
   std::vector<Point> shifts{{1, -0.1}};
   for (const double at : kFitted) {
-    shifts.push_back({at, HardestInTime(shifts.back().value, DueSeconds(at), [&](double by) {
+    shifts.push_back({at, MostInTime(shifts.back().value, DueSeconds(at), [&](double by) {
                         std::vector<Point> trial = shifts;
                         trial.push_back({at, by});
                         return ReachedAt(arguments, bosses(trial), static_cast<int>(at), DueSeconds(at) * 1.2);
                       })});
-    std::cerr << Format("stage {0}: {1:0.00} above what was measured\n", at, shifts.back().value);
+    std::cerr << Format("stage {0}: 10^{1:0.00} times what was measured\n", at, shifts.back().value);
   }
   std::cout << "constexpr Point kBossHealth[] = {";
   for (const Point& point : bosses(shifts)) std::cout << Format("{{{0}, {1:0.00}}}, ", point.at, point.value);

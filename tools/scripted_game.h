@@ -20,7 +20,7 @@ class ScriptedGame {
 
   double Played() const { return played_; }
   int64_t Kills() const { return kills_; }
-  double LongestWait() const { return longest_wait_; }    // in seconds of play, for something to buy
+  double LongestWait() const { return longest_wait_; }  // in seconds of play, for something to buy
   int VisitsInVain() const { return visits_in_vain_; }  // without a new stage
   GameManager& game() { return game_; }
   engine::World& world() { return world_; }

@@ -7,8 +7,8 @@
 int Simulate(const Arguments& arguments) {
   constexpr double kReport = 600;  // game seconds
   const auto begin = std::chrono::steady_clock::now();
-  ScriptedGame run(arguments, arguments.Has("visits") ? ScriptedGame::Habit::ThreeVisitsADay
-                                                      : ScriptedGame::Habit::NeverStops);
+  ScriptedGame run(arguments,
+                   arguments.Has("visits") ? ScriptedGame::Habit::ThreeVisitsADay : ScriptedGame::Habit::NeverStops);
   const GameManager& game = run.game();
   const double end = arguments.Number("hours", 1) * 3600;
   while (run.Played() < end) {
