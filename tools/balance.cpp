@@ -27,10 +27,10 @@ const std::array kPlan{
 };
 double PlannedSeconds(double stage) { return std::pow(10, curves::OnLines(kPlan, std::log10(stage))); }
 
-// The same for a player who comes every eight hours: what is due while he is away comes in the first quarter of an hour
+// The same for a player who comes every eight hours: what is due while he is away comes in the first half of an hour
 // of his next visit.
 double DueSeconds(double stage) {
-  constexpr double kFirstVisit = 3'600, kBetweenVisits = 8 * 3'600, kInTime = 15 * 60;
+  constexpr double kFirstVisit = 3'600, kBetweenVisits = 8 * 3'600, kInTime = 30 * 60;
   const double planned = PlannedSeconds(stage);
   return planned <= kFirstVisit ? planned : std::ceil((planned - kInTime) / kBetweenVisits) * kBetweenVisits + kInTime;
 }
@@ -59,8 +59,7 @@ class Strength {
 
   // Follows the fights; to be called each frame.
   void Watch() {
-    const auto* spawner = World::Get().Find<CreateMonster>();
-    const auto* boss = spawner ? dynamic_cast<Boss_Monster*>(spawner->CurrentMonster.Get()) : nullptr;
+    const auto* boss = dynamic_cast<Boss_Monster*>(CreateMonster::Current());
     if (boss) {
       if (seconds_ == 0) mean_of_fight_ = MeanHit();
       seconds_ += kFrameTime;
