@@ -1,3 +1,4 @@
+#include "battle/monster_pictures.h"
 #include "engine/tween.h"
 #include "goods/daily_entries.h"
 #include "goods/goods_kinds.h"
@@ -90,6 +91,19 @@ const Template kGallery = Popup<Gallery>(
       });
     },
     FillGallery);
+
+// `./dev look monsters` and `bosses`: all kinds, which must be told apart.
+template <bool bosses>
+void Monsters(Ui& ui, PopUp_abstract&) {
+  ui.Grid(13, {.gap = 4}, [&] {
+    for (int kind = 0; kind < kMonsterKinds; ++kind) {
+      const MonsterLook look = LookOfMonster(kind, bosses);
+      ui.Image(look.picture, {.width = 42, .height = 70})->look = look.Colours();
+    }
+  });
+}
+const Template kMonsters = Popup<PopUp_abstract>("monsters", Monsters<false>);
+const Template kBosses = Popup<PopUp_abstract>("bosses", Monsters<true>);
 
 // `./dev look goods`: every kind of goods, and the widgets that show them.
 const Template kGoods = Popup<PopUp_abstract>("goods", [](Ui& ui, PopUp_abstract&) {

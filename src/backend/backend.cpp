@@ -63,7 +63,9 @@ Json Columns(const Json& body) {
   return columns;
 }
 
-int64_t Count(const Json& body, const char* name) { return std::max<int64_t>(0, body.at(name)); }
+int64_t Count(const Json& body, const char* name) {
+  return std::clamp<int64_t>(body.at(name), 0, std::numeric_limits<int>::max());
+}
 
 int64_t WholeNumber(const Json& value) {
   if (value.is_number_integer()) return value;

@@ -130,10 +130,14 @@ int Database::Changed() const { return sqlite3_changes(file_); }
 
 void Database::TakeOver(int pages) {
   if (new_pages_ < pages) return;
-  Execute("PRAGMA wal_checkpoint");
-  // The first change after this waits for the disk once more, so make it here: one that changes nothing.
-  Execute("PRAGMA application_id = " + std::to_string(kOurs));
-  new_pages_ = 0;
+  try {
+    Execute("PRAGMA wal_checkpoint");
+    // The first change after this waits for the disk once more, so make it here: one that changes nothing.
+    Execute("PRAGMA application_id = " + std::to_string(kOurs));
+    new_pages_ = 0;
+  } catch (const DatabaseError&) {
+    // The disk is full, for one.
+  }
 }
 
 Change::Change(Database& database) : database_(database) { database_.Run("BEGIN"); }

@@ -57,7 +57,8 @@ class Database {
     return Query(file_, Prepared(sql), values...);
   }
   int Changed() const;  // the rows that the last statement changed
-  // New pages first lie in a file beside this one. Takes them over, which waits for the disk, once there are so many.
+  // New pages first lie in a file beside this one. Takes them over, which waits for the disk, once there are so many;
+  // where that fails, they are as safe there until the next time.
   void TakeOver(int pages);
 
  private:

@@ -37,8 +37,11 @@ void WriteDurably(const std::filesystem::path& file, const std::string& text) {
 Account DeviceAccount(const std::filesystem::path& file) {
   if (std::ifstream stream(file); stream) {
     const Json kept = Json::parse(stream, nullptr, false);
-    if (kept.is_object() && kept.contains("id") && kept.contains("secret")) return {kept["id"], kept["secret"]};
-    std::filesystem::rename(file, file.string() + ".damaged");
+    try {
+      return {kept.at("id"), kept.at("secret")};
+    } catch (const Json::exception&) {
+      std::filesystem::rename(file, file.string() + ".damaged");
+    }
   }
   const Account account{RandomText(), RandomText()};
   if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());

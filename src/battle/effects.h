@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/effect.h"
 
-// The bursts and sparks of fights, by name, each in a ring of its own. An unknown name, or number of one, plays the
-// basic one of its kind.
+// The bursts and sparks of fights, each in a ring of its own.
 enum class BattleEffect {
   기본공격_Hit_Effect,
   Fast_hit_Effect,
@@ -31,7 +30,7 @@ enum class BattleEffect {
   Dust,  // under feet
 };
 
-// In the world. `kind` colours it where swords, elements or mercenaries differ.
+// In the world. `kind` colours it where swords, elements or mercenaries differ; below 0 it is the basic one.
 void PlayEffect(BattleEffect effect, engine::Vec2 place, int kind = 0, float speed = 1);
 
 // What most effects are made of: sparks that fly out of a struck place, and one picture that grows where it is.

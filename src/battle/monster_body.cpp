@@ -10,7 +10,7 @@ namespace {
 
 constexpr float kEnterTime = 0.2f, kRecoilTime = 0.3f, kStrikeTime = 0.35f;
 constexpr float kHoverHeight = 0.35f;
-constexpr Color kFlash{1, 0.25f, 0.2f, 1};
+constexpr PictureLook kHit{.tint = {1, 0.25f, 0.2f, 1}, .flash = 0.4f};
 
 // From 0 up to 1 and back while `age` runs through `length`; 0 before and after.
 float Bump(double age, float length, float peak) {
@@ -40,7 +40,7 @@ void MonsterBody::Wear(const MonsterLook& look) {
   height_ = look.size * kHeroHeight;
   picture_->Set(look.picture);
   picture_->size = {0, height_};
-  picture_->look.tint = look.tint;
+  picture_->look = look.Colours();
   shadow_->size = {height_ * look.picture.Aspect() * 0.9f, 0};
 }
 
@@ -78,7 +78,5 @@ void MonsterBody::Frame() {
   shadow_->object().position = {shown.position.x, 0};
   object().Parent()->alpha = entered;  // with its health bar
 
-  const bool flashes = now < flash_until_;
-  picture_->look.tint = flashes ? kFlash : look_.tint;
-  picture_->look.flash = flashes ? 0.4f : 0;
+  picture_->look = now < flash_until_ ? kHit : look_.Colours();
 }

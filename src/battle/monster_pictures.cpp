@@ -65,13 +65,13 @@ constexpr std::array<Creature, kCreatures> kBosses{{
 // The same creatures come back fiercer, each time in another colour.
 struct Tribe {
   engine::Color tint;
-  float size;
+  float size, dye;
 };
-constexpr std::array<Tribe, 5> kTribes{{{{1, 1, 1}, 1},
-                                        {{1, 0.62f, 0.55f}, 1.06f},
-                                        {{0.55f, 0.78f, 1}, 1.1f},
-                                        {{0.62f, 1, 0.55f}, 1.14f},
-                                        {{0.68f, 0.5f, 0.95f}, 1.2f}}};
+constexpr std::array<Tribe, 5> kTribes{{{{1, 1, 1}, 1, 0},
+                                        {{1, 0.5f, 0.4f}, 1.06f, 0.22f},
+                                        {{0.5f, 0.76f, 1}, 1.1f, 0.32f},
+                                        {{0.5f, 0.95f, 0.4f}, 1.14f, 0.22f},
+                                        {{0.68f, 0.42f, 1}, 1.2f, 0.28f}}};
 static_assert(kCreatures * kTribes.size() == kMonsterKinds);
 
 }  // namespace
@@ -79,5 +79,5 @@ static_assert(kCreatures * kTribes.size() == kMonsterKinds);
 MonsterLook LookOfMonster(int kind, bool boss) {
   const Tribe& tribe = kTribes.at(static_cast<size_t>(kind) / kCreatures);
   const Creature& creature = (boss ? kBosses : kNormal)[static_cast<size_t>(kind) % kCreatures];
-  return {creature.picture, tribe.tint, creature.size * tribe.size, creature.hovers};
+  return {creature.picture, tribe.tint, creature.size * tribe.size, creature.hovers, tribe.dye};
 }

@@ -6,7 +6,10 @@ struct MonsterLook {
   engine::Picture picture;
   engine::Color tint;
   float size;
-  bool hovers;  // else it walks
+  bool hovers;    // else it walks
+  float dye = 0;  // how much of the tint lies over the picture, so that dark ones take it too
+
+  engine::PictureLook Colours() const { return {.tint = tint, .flash = dye}; }
 
   bool operator==(const MonsterLook&) const = default;
 };

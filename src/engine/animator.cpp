@@ -1,6 +1,5 @@
 #include "engine/animator.h"
 
-#include "engine/log.h"
 #include "engine/world.h"
 
 namespace engine {
@@ -9,7 +8,6 @@ void ClipPlayer::Play(const Clip& clip) {
   clip_ = &clip;
   time_ = 0;
   next_call_ = 0;
-  round_ = 0;
   ++played_;
   if (clip.pose) clip.pose(0);
 }
@@ -20,12 +18,8 @@ bool ClipPlayer::Step(double seconds) {
   time_ += seconds;
   for (;;) {
     while (next_call_ < clip_->calls.size() && clip_->calls[next_call_].at <= time_ + 1e-6) {
-      const Clip::Call& call = clip_->calls[next_call_++];
-      try {
-        call.call();
-      } catch (const std::exception& error) {
-        LogHandlerError(error);
-      }
+      const auto call = clip_->calls[next_call_++].call;  // a copy, since it may change the clip
+      Guard(call);
       if (played != played_) return true;
     }
     if (!clip_->loop || time_ < clip_->length || clip_->length <= 0) break;

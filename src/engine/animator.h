@@ -22,7 +22,7 @@ class ClipPlayer {
   // False once a clip that doesn't loop is over. A call may play another clip, which ends this round.
   bool Step(double seconds);
   float Share() const;
-  int Round() const { return round_; }
+  int Round() const { return round_; }  // grows with each round that is over
 
  private:
   const Clip* clip_ = nullptr;

@@ -63,13 +63,16 @@ void App::TakeEvents() {
       case SDL_TEXTINPUT: touch.Typed(event.text.text); break;
       case SDL_KEYDOWN: {
         const SDL_Keycode key = event.key.keysym.sym;
-        if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) touch.back_held = true;
+        if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) {
+          touch.back_held = true;
+          back_let_go_ = false;
+        }
         if (key == SDLK_BACKSPACE) touch.Erased();
         if (key == SDLK_RETURN) touch.Confirmed();
         break;
       }
       case SDL_KEYUP:
-        if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) touch.back_held = false;
+        if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) back_let_go_ = true;
         break;
       case SDL_APP_WILLENTERBACKGROUND: Pause(true); break;
       case SDL_APP_DIDENTERFOREGROUND: Pause(false); break;
@@ -106,7 +109,7 @@ void App::Run() {
     const double passed = std::clamp(now - last, 0.0, 86400.0 * 365);
     last = now;
     constexpr double kSleep = 20;  // no frame takes so long: the machine has slept
-    if (passed > kSleep) {
+    if (passed > kSleep && !paused_) {
       Pause(true);
       world_.clock().Advance(passed);
       Pause(false);
@@ -126,6 +129,8 @@ void App::Run() {
       world_.Frame();
       behind -= kFrameTime;
     }
+    // A press that was shorter than a frame counts too.
+    if (std::exchange(back_let_go_, false)) world_.touch.back_held = false;
     // What a late machine can't catch up with is lost to play, but not to the clock.
     if (behind >= kFrameTime) world_.clock().Advance(std::exchange(behind, 0));
     constexpr int kSeldom = 15;

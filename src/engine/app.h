@@ -30,7 +30,7 @@ class App {
   Options options_;
   SDL_Window* window_ = nullptr;
   std::unique_ptr<Painter> painter_;
-  bool paused_ = false, keyboard_ = false;
+  bool paused_ = false, keyboard_ = false, back_let_go_ = false;
 };
 
 }  // namespace engine

@@ -21,6 +21,7 @@ void Bitmap::Put(const Bitmap& other, int x, int y) {
     }
   }
 }
+
 namespace {
 
 // Catmull and Rom's curve: between its neighbours a pixel stays what it is, and edges stay sharp.

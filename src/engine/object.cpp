@@ -14,9 +14,15 @@ void Component::Enable(bool enabled) {
   }
 }
 
+void Component::Retire() {
+  End();
+  while_shown_.clear();
+  lasting_.clear();
+}
+
 void Component::Destroy() {
   if (Gone()) return;
-  End();
+  Retire();
   auto& components = object_->components_;
   const auto own = std::ranges::find(components, this, &std::unique_ptr<Component>::get);
   if (own == components.end()) return;  // its object is going as a whole
@@ -86,7 +92,7 @@ Object& Object::NewChild(std::string child_name, const std::function<void(Object
 }
 
 void Object::SetParent(Object& parent) {
-  if (parent_ == &parent || !parent_) return;
+  if (parent_ == &parent || !parent_ || Gone()) return;
   auto& siblings = parent_->children_;
   const auto own = std::ranges::find(siblings, this, &std::unique_ptr<Object>::get);
   if (own == siblings.end()) return;
@@ -121,8 +127,8 @@ void Object::SetIndex(size_t index) {
 void Object::Show(bool visible) {
   if (on_ == visible) return;
   on_ = visible;
+  if (parent_) parent_->LayoutChanged();  // before the handlers, which may ask for places
   ApplyVisibility();
-  if (parent_) parent_->LayoutChanged();
 }
 
 void Object::SetVisible(bool visible, std::vector<Component*>& changed) {
@@ -153,11 +159,7 @@ void Object::ApplyVisibility() {
 
 void Object::EndAll() {
   End();
-  for (const auto& component : components_) {
-    component->End();
-    component->while_shown_.clear();
-    component->lasting_.clear();
-  }
+  for (const auto& component : components_) component->Retire();
   for (const auto& child : children_) child->EndAll();
 }
 
@@ -177,6 +179,7 @@ void Object::DestroyAfter(double seconds) {
 }
 
 void Object::DestroyChildren() {
+  if (Gone()) return;  // they go with it
   while (!children_.empty()) children_.back()->Destroy();
 }
 

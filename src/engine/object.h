@@ -106,7 +106,7 @@ class Component : public Tracked {
   void WhileShown(Property<T>& property, Handler handler) {
     Follow([&property, handler] {
       Connection connection = property.Changed.Follow([handler](const T& value) { handler(value); });
-      handler(property.Get());
+      Guard([&] { handler(property.Get()); });
       return connection;
     });
   }
@@ -123,6 +123,7 @@ class Component : public Tracked {
   friend class Object;
   friend class World;
   friend class StepList;
+  void Retire();  // finding it fails from now on, and it hears no signal any more
   void Follow(std::function<Connection()> follow);
   Routine::Handle StartKept(std::function<Routine()> make);
 
@@ -131,7 +132,7 @@ class Component : public Tracked {
   std::vector<Connection> while_shown_, lasting_;
   std::array<int, 4> step_places_{-1, -1, -1, -1};
   uint8_t unused_steps_ = 0;
-  bool enabled_ = true, shown_ = false, created_ = false, started_ = false;
+  bool enabled_ = true, shown_ = false, in_creation_ = false, created_ = false, started_ = false;
 };
 
 enum class Layer : int8_t { Ground, Unit, PoPUp, Fade };

@@ -14,7 +14,7 @@ class Random {
   template <std::integral T>
   T Range(T low, T high) {
     if (high <= low) return low;
-    return static_cast<T>(low + static_cast<T>(Below(static_cast<uint64_t>(high) - static_cast<uint64_t>(low))));
+    return static_cast<T>(static_cast<uint64_t>(low) + Below(static_cast<uint64_t>(high) - static_cast<uint64_t>(low)));
   }
   // A real from `low` to `high`, both included.
   float Range(float low, float high) { return static_cast<float>(Range(double{low}, double{high})); }

@@ -47,7 +47,7 @@ class Routine {
       Run* run = nullptr;
       bool await_ready() const noexcept { return ready; }
       void await_suspend(std::coroutine_handle<>) const noexcept {}
-      void await_resume() const;  // throws on what a called routine threw
+      void await_resume() const;  // throws on what a called routine or a condition threw
     };
     Wait await_transform(NextFrame);
     Wait await_transform(Seconds wait);

@@ -3,8 +3,17 @@
 
 namespace engine {
 
-// Logs an error that a handler threw; the callers of handlers go on.
 void LogHandlerError(const std::exception& error);
+
+// Runs a handler. An error that it throws is logged and ends it alone.
+template <typename F>
+void Guard(F&& handler) {
+  try {
+    handler();
+  } catch (const std::exception& error) {
+    LogHandlerError(error);
+  }
+}
 
 // Ends what it stands for (a signal's follower, usually) when it is destroyed.
 class Connection {
@@ -40,6 +49,8 @@ class Signal {
   Signal& operator=(const Signal&) = delete;
 
   [[nodiscard]] Connection Follow(Handler handler) {
+    // One that is never raised forgets here who has left, before it takes more memory.
+    if (raising_ == 0 && followers_.size() == followers_.capacity()) Forget();
     auto alive = std::make_shared<bool>(true);
     followers_.push_back(std::make_shared<Follower>(alive, std::move(handler)));
     return Connection(std::move(alive));
@@ -51,16 +62,9 @@ class Signal {
     const size_t count = followers_.size();
     for (size_t i = 0; i < count; ++i) {
       const std::shared_ptr<Follower> follower = followers_[i];
-      if (!*follower->alive) continue;
-      try {
-        follower->handler(arguments...);
-      } catch (const std::exception& error) {
-        LogHandlerError(error);
-      }
+      if (*follower->alive) Guard([&] { follower->handler(arguments...); });
     }
-    if (--raising_ == 0) {
-      std::erase_if(followers_, [](const std::shared_ptr<Follower>& follower) { return !*follower->alive; });
-    }
+    if (--raising_ == 0) Forget();
   }
 
   bool HasFollowers() const {
@@ -72,6 +76,9 @@ class Signal {
     std::shared_ptr<bool> alive;
     Handler handler;
   };
+  void Forget() {
+    std::erase_if(followers_, [](const std::shared_ptr<Follower>& follower) { return !*follower->alive; });
+  }
   std::vector<std::shared_ptr<Follower>> followers_;
   int raising_ = 0;
 };

@@ -18,12 +18,19 @@ void Touch::Press(Vec2 point) {
   moved_ = false;
   point_ = start_ = point;
   target_ = TargetAt(point);
-  if (target_) target_->Pressed(point);
+  if (target_) Guard([&] { target_->Pressed(point); });
 }
 
 bool Touch::Inside(Vec2 point) const {
   const TouchTarget* now = TargetAt(point);
   return now && target_ == now;
+}
+
+bool Touch::IsElsewhere(const Object& object) const {
+  if (!down_) return false;
+  const Object* above = target_ ? &target_->object() : nullptr;
+  while (above && above != &object) above = above->Parent();
+  return !above;
 }
 
 void Touch::Move(Vec2 point) {
@@ -39,14 +46,14 @@ void Touch::Move(Vec2 point) {
       for (above = above->Parent(); above; above = above->Parent()) {
         TouchTarget* outer = above->Get<TouchTarget>();
         if (!outer || !outer->TakesDrags(way)) continue;
-        target_->Cancelled();
+        Guard([&] { target_->Cancelled(); });
         target_ = outer;
-        outer->Pressed(start_);
+        Guard([&] { outer->Pressed(start_); });
         break;
       }
     }
   }
-  if (target_) target_->Dragged(point);
+  if (target_) Guard([&] { target_->Dragged(point); });
 }
 
 void Touch::Release(Vec2 point) {
@@ -54,13 +61,13 @@ void Touch::Release(Vec2 point) {
   down_ = false;
   const bool inside = Inside(point);
   const Ref<TouchTarget> target = std::exchange(target_, nullptr);
-  if (target) target->Released(inside);
+  if (target) Guard([&] { target->Released(inside); });
 }
 
 void Touch::Cancel() {
   down_ = false;
   const Ref<TouchTarget> target = std::exchange(target_, nullptr);
-  if (target) target->Cancelled();
+  if (target) Guard([&] { target->Cancelled(); });
 }
 
 void Touch::Wheel(float lines) {

@@ -29,6 +29,8 @@ class Touch {
 
   bool IsDown() const { return down_; }
   Vec2 Point() const { return point_; }
+  // Whether the finger is down, but neither on `object` nor on anything below it.
+  bool IsElsewhere(const Object& object) const;
 
   bool back_held = false;  // the back key
   Signal<std::string> Typed;      // letters for the field that is being edited

@@ -1,6 +1,5 @@
 #include "engine/tween.h"
 
-#include "engine/log.h"
 #include "engine/world.h"
 
 namespace engine {
@@ -22,6 +21,7 @@ float Eased(Ease ease, float t) {
 
 struct Tween::State {
   struct Piece {
+    Ref<Object> owner;
     float start, seconds;
     Ease ease;
     std::function<std::function<void(float)>()> begin;  // reads where it starts from
@@ -50,8 +50,12 @@ struct Tween::State {
     double at = over ? length : std::fmod(inside, length);
     const auto round = static_cast<int64_t>(over ? loops - 1 : rounds);
     if (back_and_forth && round % 2 == 1) at = length - at;
+    // After a round, or on the way back, what comes later is again as it was before it.
+    for (Piece& piece : pieces | std::views::reverse) {
+      if (piece.owner && piece.step && at < piece.start) piece.step(Eased(piece.ease, 0));
+    }
     for (Piece& piece : pieces) {
-      if (at < piece.start && !piece.step) continue;
+      if (!piece.owner || at < piece.start) continue;
       if (!piece.step) piece.step = piece.begin();
       const double share = piece.seconds > 0 ? (at - piece.start) / piece.seconds : 1;
       piece.step(Eased(piece.ease, std::clamp(static_cast<float>(share), 0.f, 1.f)));
@@ -100,7 +104,7 @@ Tween::Tween(Object& owner, float seconds, std::function<void(float)> step, Ease
     : state_(std::make_shared<State>()) {
   state_->owner = &owner;
   state_->length = seconds;
-  state_->pieces.push_back({0, seconds, ease, [step = std::move(step)] { return step; }, nullptr});
+  state_->pieces.push_back({&owner, 0, seconds, ease, [step = std::move(step)] { return step; }, nullptr});
 }
 
 // For steps that start from what the object is when they begin.
@@ -137,12 +141,14 @@ Tween Tween::TurnTo(Object& object, float degrees, float seconds, Ease ease) {
 Tween Tween::FadeTo(Object& object, float alpha, float seconds, Ease ease) {
   return Change<float>(object, &Object::alpha, [alpha](float) { return alpha; }, seconds, ease);
 }
+Tween Tween::Swell(Object& object) {
+  return Tween(object, 0.25f, [&object](float share) { object.scale = Vec2{1, 1} * std::lerp(1.35f, 1.f, share); });
+}
 Tween Tween::Shake(Object& object, float strength, float seconds) {
   Tween tween(object, seconds, nullptr, Ease::Linear);
   tween.state_->pieces[0].begin = [&object, strength] {
     return [&object, strength, from = object.position](float share) {
-      const float left = strength * (1 - share);
-      object.position = from + Vec2{std::sin(share * 60) * left, std::sin(share * 83 + 1) * left * (share < 1 ? 1.f : 0.f)};
+      object.position = from + Vec2{std::sin(share * 60), std::sin(share * 83)} * (strength * (1 - share));
     };
   };
   return tween;

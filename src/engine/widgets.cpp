@@ -1,6 +1,5 @@
 #include "engine/widgets.h"
 
-#include "engine/log.h"
 #include "engine/theme.h"
 #include "engine/world.h"
 
@@ -17,13 +16,7 @@ void Button::Click() {
   if (!interactable_ || !IsShown()) return;
   if (sound) sound();
   const auto clicks = clicks_;
-  for (const auto& click : clicks) {
-    try {
-      click();
-    } catch (const std::exception& error) {
-      LogHandlerError(error);
-    }
-  }
+  for (const auto& click : clicks) Guard(click);
 }
 
 Button::Button() : other_panel_(theme::kGreyPanel), other_text_(theme::kGrey.text) {}
@@ -60,16 +53,16 @@ void Button::Pressed(Vec2) {
   if (!interactable_) return;
   held_ = true;
   object().scale = {look_.press_scale, look_.press_scale};
-  if (on_press) on_press();
   held_since_ = World::Get().clock().Seconds();
   next_step_ = held_since_ + 0.02;
+  if (const auto press = on_press) Guard(press);
 }
 
 void Button::EndPress() {
   if (!held_) return;
   held_ = false;
   object().scale = {1, 1};
-  if (on_release) on_release();
+  if (const auto release = on_release) Guard(release);
 }
 
 void Button::Released(bool inside) {
@@ -86,7 +79,8 @@ void Button::Frame() {
   if (now < next_step_) return;
   // A pause after the first step lets a tap be one step.
   next_step_ = std::max(held_since_ + 0.35, now + std::max(0.02, 0.12 - (now - held_since_) * 0.02));
-  hold_();
+  const auto step = hold_;  // a copy, since it may be given anew meanwhile
+  step();
 }
 
 void Toggle::Set(bool on) {
@@ -108,7 +102,7 @@ void Slider::Set(float value) {
   value_ = value;
   Update();
   Changed(value);
-  if (handler_) handler_(value);
+  if (const auto handler = handler_) Guard([&] { handler(value); });
 }
 
 void Slider::SetLimits(float min, float max) {
@@ -153,8 +147,9 @@ void Slider::Dragged(Vec2 point) {
 bool Slider::TakesDrags(Vec2 way) const { return interactable && handle && std::abs(way.x) > std::abs(way.y); }
 
 void Scroll::Created() {
-  if (!sideways) object().GetLayout().box.flow = Flow::Column;  // so that the content takes the full width
-  SetOffset(offset_);
+  if (sideways) return;
+  object().GetLayout().box.flow = Flow::Column;  // so that the content takes the full width
+  object().LayoutChanged();
 }
 
 float Scroll::Room() {
@@ -235,7 +230,7 @@ void ListBase::Update() {
     box.width = object().GetRect().width;
     box.height = row_height;
     row.object->LayoutChanged();
-    FillRow(*row.object, index);
+    Guard([&] { FillRow(*row.object, index); });
   }
 }
 
@@ -303,7 +298,9 @@ void Input::StopEditing() {
 }
 
 void Input::Frame() {
-  if (editing_) Update();
+  if (!editing_) return;
+  if (World::Get().touch.IsElsewhere(object())) return StopEditing();
+  Update();
 }
 
 void DropDown::SetOptions(std::vector<std::string> options) {
@@ -333,6 +330,10 @@ void DropDown::Released(bool inside) {
     });
   }
   unfolded->Show();
+}
+
+void DropDown::Frame() {
+  if (unfolded->IsOn() && World::Get().touch.IsElsewhere(object())) unfolded->Hide();
 }
 
 void Tabs::Add(Button& button, Object* page) {

@@ -124,6 +124,7 @@ class Scroll : public TouchTarget {
 
   Part<Object> content;
   void Created() override;
+  void Shown() override { SetOffset(offset_); }  // what it holds may have changed while it was hidden
   void Pressed(Vec2 point) override;
   void Dragged(Vec2 point) override;
   void Released(bool inside) override;
@@ -180,7 +181,7 @@ class List : public ListBase {
   std::function<void(Row&, size_t)> fill_;
 };
 
-// One line of text that the player writes.
+// One line of text that the player writes, until he confirms it or touches something else.
 class Input : public TouchTarget {
  public:
   const std::string& Get() const { return text_; }
@@ -203,7 +204,7 @@ class Input : public TouchTarget {
   std::vector<Connection> keys_;
 };
 
-// One of several texts, chosen from a list that unfolds below it.
+// One of several texts, chosen from a list that unfolds below it. A touch elsewhere folds it again.
 class DropDown : public TouchTarget {
  public:
   void SetOptions(std::vector<std::string> options);
@@ -215,6 +216,7 @@ class DropDown : public TouchTarget {
   Part<Object> unfolded;
   std::function<void(Object& parent, const std::string& text, std::function<void()> choose)> make_option;
   void Released(bool inside) override;
+  void Frame() override;
 
  private:
   std::vector<std::string> options_;

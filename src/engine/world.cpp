@@ -1,7 +1,6 @@
 #include "engine/world.h"
 
 #include "engine/layout.h"
-#include "engine/log.h"
 #include "engine/template.h"
 
 namespace engine {
@@ -18,7 +17,7 @@ struct Routine::Run {
   std::shared_ptr<void> kept;
   std::vector<std::coroutine_handle<promise_type>> stack;
   std::coroutine_handle<promise_type> called;  // by the running one, which waits for it
-  std::exception_ptr error;                    // of the called one
+  std::exception_ptr error;                    // of the called one, or of the condition
   std::variant<NextFrame, Seconds, RealSeconds, Until> wait;
   double due = 0;
   uint64_t frame = 0;
@@ -45,7 +44,7 @@ Routine::promise_type::Wait Routine::promise_type::await_transform(RealSeconds w
 Routine::promise_type::Wait Routine::promise_type::await_transform(Until wait) {
   if (wait.condition()) return {.ready = true};
   run->wait = std::move(wait);
-  return {};
+  return {.run = run};
 }
 Routine::promise_type::Wait Routine::promise_type::await_transform(Routine routine) {
   run->called = std::exchange(routine.handle_, nullptr);
@@ -77,26 +76,13 @@ void StepList::Remove(Component& component) {
   ++holes_;
 }
 
-template <typename F>
-void World::Guard(F&& handler) {
-  try {
-    handler();
-  } catch (const std::exception& error) {
-    LogHandlerError(error);
-  }
-}
-
 void StepList::Run(void (Component::*step)()) {
   ++running_;
   const size_t count = components_.size();  // what joins meanwhile takes part from the next time on
   for (size_t i = 0; i < count; ++i) {
     Component* component = components_[i];
-    if (!component || component->Gone()) continue;
-    try {
-      (component->*step)();
-    } catch (const std::exception& error) {
-      LogHandlerError(error);
-    }
+    if (!component || component->Gone() || !component->started_) continue;
+    Guard([&] { (component->*step)(); });
     if (component->unused_steps_ & 1 << kind_) Remove(*component);
   }
   if (--running_ > 0 || holes_ == 0) return;
@@ -139,9 +125,11 @@ void World::Register(Component& component) { components_.push_back(&component); 
 void World::Show(Component& component) {
   if (component.shown_ || !component.enabled_ || !component.object_->visible_ || component.Gone()) return;
   if (!component.created_) {
-    component.created_ = true;
+    component.created_ = component.in_creation_ = true;
     Guard([&] { component.Created(); });
-    if (component.shown_ || !component.enabled_ || !component.object_->visible_ || component.Gone()) return;
+    component.in_creation_ = false;
+    if (component.shown_) return;
+    if (!component.enabled_ || !component.object_->visible_ || component.Gone()) return StopRoutines(component);
   }
   component.shown_ = true;
   fixed_.Add(component);
@@ -149,8 +137,11 @@ void World::Show(Component& component) {
   animate_.Add(component);
   late_.Add(component);
   if (!component.started_) to_start_.push_back(&component);
-  for (const auto& follow : component.follows_) {
-    Guard([&] { component.while_shown_.push_back(follow()); });
+  for (size_t i = 0; i < component.follows_.size(); ++i) {
+    Connection connection = component.follows_[i]();
+    // Its handler may have hidden the component, and perhaps shown it again.
+    if (!component.shown_ || component.while_shown_.size() != i) return;
+    component.while_shown_.push_back(std::move(connection));
   }
   Guard([&] { component.Shown(); });
 }
@@ -184,7 +175,7 @@ Routine::Handle World::StartRoutine(Component& owner, Routine routine, std::shar
   run->owner = &owner;
   run->kept = std::move(kept);
   run->stack.push_back(std::exchange(routine.handle_, nullptr));
-  run->stopped = !owner.IsShown();
+  run->stopped = !owner.shown_ && !owner.in_creation_;
   if (run->stopped) return Routine::Handle(run);
   routines_.push_back(run);
   Resume(run);
@@ -236,10 +227,11 @@ void World::RunRoutines() {
     } else if (std::holds_alternative<RealSeconds>(run->wait)) {
       due = clock_.Seconds() >= run->due - kTolerance;
     } else if (const Until* until = std::get_if<Until>(&run->wait)) {
-      Guard([&] {
-        due = false;
+      try {
         due = until->condition();
-      });
+      } catch (...) {
+        run->error = std::current_exception();
+      }
     }
     if (due) Resume(run);
   }
@@ -269,15 +261,18 @@ void World::BuryTheDead() {
       components.push_back(std::move(component));
     }
     for (auto& object : std::exchange(dead_objects_, {})) {
+      std::vector<Component*> ending;  // their handlers may still change the tree
       object->Visit([&](Object& dead) {
         dead.visible_ = false;
-        for (const auto& component : dead.components_) end(*component);
+        for (const auto& component : dead.components_) ending.push_back(component.get());
         return true;
       });
+      for (Component* component : ending) end(*component);
       objects.push_back(std::move(object));
     }
   }
   if (objects.empty() && components.empty()) return;
+  for (const auto& object : objects) object->EndAll();  // also what was put into it since it was destroyed
   std::erase_if(components_, [](const Component* component) { return component->Gone(); });
   std::erase_if(routines_, [](const auto& run) { return !run->owner && !run->running; });
 }

@@ -102,8 +102,6 @@ class World {
   void StartNew();
   void RunRoutines();
   void RunCalls();
-  template <typename F>
-  static void Guard(F&& handler);
   void BuryTheDead();
   void ChangeScene();
   Routine::Handle StartRoutine(Component& owner, Routine routine, std::shared_ptr<void> kept);

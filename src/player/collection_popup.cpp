@@ -97,7 +97,7 @@ struct Info_collection : PopUp_abstract {
       const MonsterLook look = LookOfMonster(stage / kStagesAKind % kMonsterKinds, false);
       const bool met = GameManager::instance->stage->current_Stage >= stage;
       row.Monster_Images[i]->Set(look.picture);
-      row.Monster_Images[i]->look = met ? PictureLook{.tint = look.tint} : PictureLook{.tint = theme::kInk, .flash = 1};
+      row.Monster_Images[i]->look = met ? look.Colours() : PictureLook{.tint = theme::kInk, .flash = 1};
     }
   }
 

@@ -145,9 +145,9 @@ const Template kPotential = Popup<Potential_Info>("잠재능력", [](Ui& ui, Pot
       popup.PureHP = ui.Text("순수HP증가", theme::kNote);
     });
     ui.Column({.width = 220, .gap = 4}, [&] {
-      ui.Row({.gap = 8}, [&] {
+      ui.Row({.gap = 8, .along = Align::Center}, [&] {
         ui.Text("강화합계", theme::kNote);
-        popup.TotalPotentialReinforceStep = ui.Text(" ", theme::kNote, {.grow = 1});
+        popup.TotalPotentialReinforceStep = ui.Text(" ", theme::kNote);
       });
       Held(ui, Reword::시험의탑메달, popup.AwakeningCost);
       popup.ToAwaken = ui.Button("각성", theme::kGold, {.height = 56});

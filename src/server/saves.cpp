@@ -134,11 +134,7 @@ void DataManager::Every(double seconds, std::function<void()> run) {
   work_->Start([seconds, run]() -> Routine {
     while (true) {
       co_await RealSeconds(seconds);
-      try {
-        run();
-      } catch (const std::exception& error) {
-        LogHandlerError(error);
-      }
+      Guard(run);
     }
   });
 }

@@ -80,7 +80,9 @@ void Popup_On(Object& panel) {
   if (!own) own = &panel.Add<PanelVeil>();
   if (own->veil) return;
   Ui ui(*panel.Parent(), {});
-  Object& veil = ui.Panel(theme::kVeil, {.fill = true, .apart = true})->object();
+  PanelLook look = theme::kVeil;
+  if (const Panel* sheet = panel.Parent()->Get<Panel>()) look.radius = sheet->look.radius;
+  Object& veil = ui.Panel(look, {.fill = true, .apart = true})->object();
   veil.name = "Block";
   own->veil = &veil;
   panel.GetLayout().box.apart = true;

@@ -1,4 +1,5 @@
 #include <sqlite3.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 
 #include "backend/fixture.h"
@@ -106,6 +107,30 @@ TEST_F(BackendFile, OfANewerGameIsLeftAlone) {
   const std::string before = Content(options.path);
   EXPECT_THROW(Start(), std::runtime_error);
   EXPECT_EQ(Content(options.path), before);
+}
+
+TEST_F(BackendFile, NeedsNoRoomToKeepWhatWasAnswered) {
+  Session session(Start(), Player("me"));
+  session.SignIn();
+  const auto insert = [&](int count) {
+    int successes = 0;
+    for (int i = 0; i < count; ++i)
+      successes += session.Call(Insert("T", {{"text", std::string(4000, 'a')}})).Success();
+    return successes;
+  };
+  insert(2000);
+  service->TidyUp();  // the file has grown; what comes now begins beside it anew
+  const auto old_handler = signal(SIGXFSZ, SIG_IGN);
+  rlimit unlimited;
+  getrlimit(RLIMIT_FSIZE, &unlimited);
+  const rlimit full{std::filesystem::file_size(options.path), unlimited.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &full);
+  EXPECT_EQ(insert(400), 400);
+  EXPECT_NO_THROW(service->TidyUp());
+  EXPECT_EQ(insert(1), 1);
+  setrlimit(RLIMIT_FSIZE, &unlimited);
+  signal(SIGXFSZ, old_handler);
+  EXPECT_EQ(session.Call(ReadOwnRows("T", 10000)).Rows().size(), 2401u);
 }
 
 // A child saves transactions over nine tables and tells each answer, until it is killed.

@@ -119,8 +119,10 @@ TEST(DeviceAccount, IsMadeOnceAndKeptForItsUserAlone) {
   const Account made = DeviceAccount(file);
   EXPECT_EQ(DeviceAccount(file).secret, made.secret);
   EXPECT_EQ(std::filesystem::status(file).permissions(), std::filesystem::perms(0600));
-  std::ofstream(file) << "{\"id\":";
-  EXPECT_NE(DeviceAccount(file).id, made.id);
+  for (const char* damaged : {R"({"id":)", R"({"id": 5, "secret": "s"})"}) {
+    std::ofstream(file) << damaged;
+    EXPECT_NE(DeviceAccount(file).id, made.id);
+  }
   std::filesystem::remove_all(folder);
 }
 

@@ -56,6 +56,32 @@ TEST_F(MotionTest, TweensFollowEachOtherAndEnd) {
   EXPECT_FALSE(real.IsPlaying());
 }
 
+TEST_F(MotionTest, ASequenceLoopsAsItBegan) {
+  Object& object = world.Scene().NewChild();
+  Tween::MoveTo(object, {1, 0}, 0.5f, Ease::Linear)
+      .Then(Tween::MoveTo(object, {1, 1}, 0.5f, Ease::Linear))
+      .Loop(3, true)
+      .Play();
+  const Vec2 way[]{{0.5f, 0}, {1, 0.5f}, {1, 0.5f}, {0.5f, 0}, {0.5f, 0}, {1, 0.5f}};
+  Wait(0.25);
+  for (const Vec2 place : way) {
+    EXPECT_NEAR(object.position.x, place.x, 0.05);
+    EXPECT_NEAR(object.position.y, place.y, 0.05);
+    Wait(0.5);
+  }
+  EXPECT_EQ(object.position, (Vec2{1, 1}));
+}
+
+TEST_F(MotionTest, ATweenLeavesOutWhatIsGone) {
+  Object& one = world.Scene().NewChild();
+  Object& other = world.Scene().NewChild();
+  Tween::MoveTo(one, {1, 0}, 1, Ease::Linear).With(Tween::MoveTo(other, {1, 0}, 1)).Play();
+  Wait(0.5);
+  other.Destroy();
+  Wait(0.6);
+  EXPECT_EQ(one.position.x, 1);
+}
+
 TEST_F(MotionTest, AnAnimatorCallsEachMomentOnceARound) {
   std::string told;
   Animator* animator = nullptr;

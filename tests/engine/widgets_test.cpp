@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/log.h"
 #include "engine/ui.h"
 #include "engine/world.h"
 
@@ -91,6 +92,44 @@ TEST_F(WidgetsTest, HoldingEndsWithTheButton) {
   EXPECT_EQ(steps, before);
 }
 
+TEST_F(WidgetsTest, AHandlersErrorEndsNeitherTheTouchNorTheGame) {
+  Button* button = nullptr;
+  Slider* slider = nullptr;
+  int clicks = 0;
+  Build([&](Ui& ui) {
+    ui.Column([&] {
+      button = ui.Button("+");
+      slider = ui.Slider({.width = 200, .height = 40});
+    });
+  });
+  const auto fail = [] { throw std::runtime_error("in a handler"); };
+  button->on_press = button->on_release = fail;
+  button->OnClick([&] { ++clicks; });
+  slider->OnChange([&](float) { fail(); });
+  ExpectErrors expected;
+  Tap(button->object());
+  Tap(slider->object());
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(slider->Value(), 0.5f);
+  EXPECT_EQ(expected.errors.size(), 3u);
+}
+
+TEST_F(WidgetsTest, AHandlerMayTakeItsOwnPlace) {
+  Button* button = nullptr;
+  int steps = 0;
+  Build([&](Ui& ui) { button = ui.Button("+"); });
+  std::function<void()> set = [&] {
+    button->OnHold([&, kept = std::string(100, 'x')] {
+      set();
+      steps += kept == std::string(100, 'x');
+    });
+  };
+  set();
+  world.touch.Press(Middle(button->object()));
+  Frames(60);
+  EXPECT_GT(steps, 3);
+}
+
 TEST_F(WidgetsTest, ASliderKeepsToItsLimitsAndTellsOfChanges) {
   Slider* slider = nullptr;
   std::vector<float> told;
@@ -155,6 +194,13 @@ TEST_F(WidgetsTest, ALongListHasOnlyTheRowsInSight) {
   EXPECT_EQ(list->Offset(), 150);
   list->Show(2, [](Row& row, size_t index) { row.text->Set(std::to_string(index)); });
   EXPECT_EQ(shown(), (std::set<std::string>{"0", "1"}));
+
+  list->Show(100, [](Row& row, size_t index) { row.text->Set(std::to_string(index)); });
+  list->SetPlace(1);
+  list->object().Hide();
+  list->Show(1, [](Row& row, size_t) { row.text->Set("alone"); });
+  list->object().Show();
+  EXPECT_EQ(shown(), std::set<std::string>{"alone"});
 }
 
 TEST_F(WidgetsTest, AnInputTakesLettersUpToItsLimit) {
@@ -170,6 +216,30 @@ TEST_F(WidgetsTest, AnInputTakesLettersUpToItsLimit) {
   world.touch.Confirmed();
   world.touch.Typed("b");
   EXPECT_EQ(input->Get(), "용사");
+  Tap(input->object());
+  world.touch.Press({0, 0});
+  Frames(1);
+  world.touch.Typed("b");
+  EXPECT_EQ(input->Get(), "용사") << "he touched something else";
+}
+
+TEST_F(WidgetsTest, ADropDownFoldsByAChoiceOrATouchElsewhere) {
+  DropDown* drop_down = nullptr;
+  Build([&](Ui& ui) { drop_down = ui.DropDown(); });
+  drop_down->SetOptions({"a", "b"});
+  const auto tap = [&](Vec2 place) {
+    world.touch.Press(place);
+    Frames(1);
+    world.touch.Release(place);
+  };
+  tap(Middle(drop_down->object()));
+  EXPECT_TRUE(drop_down->unfolded->IsOn());
+  tap({0, 0});
+  EXPECT_FALSE(drop_down->unfolded->IsOn());
+  tap(Middle(drop_down->object()));
+  tap(Middle(drop_down->unfolded->Child(1)));
+  EXPECT_FALSE(drop_down->unfolded->IsOn());
+  EXPECT_EQ(drop_down->Selected(), 1);
 }
 
 TEST_F(WidgetsTest, TabsShowOnePageAndMayRefuse) {

@@ -180,6 +180,48 @@ TEST_F(WorldTest, RoutinesRunToTheirWaitsAndEndWithTheirOwner) {
   EXPECT_EQ(calls, 19);
 }
 
+TEST_F(WorldTest, ARoutineMayStartWithItsComponent) {
+  struct Early : Component {
+    Early(int& count, bool hides) : count(count), hides(hides) {}
+    void Created() override {
+      Start([this]() -> Routine {
+        for (;; ++count) co_await NextFrame();
+      });
+      if (hides) object().Hide();
+    }
+    int& count;
+    bool hides;
+  };
+  int shown = 0, hidden = 0;
+  world.Scene().NewChild().Add<Early>(shown, false);
+  world.Scene().NewChild().Add<Early>(hidden, true);
+  Frames(3);
+  EXPECT_EQ(shown, 3);
+  EXPECT_EQ(hidden, 0);
+}
+
+TEST_F(WorldTest, AnErrorInAConditionIsTheRoutinesOwn) {
+  Worker& worker = world.Scene().NewChild().Add<Worker>();
+  bool fails = false;
+  std::string text;
+  const auto handle = worker.Start([&]() -> Routine {
+    const auto condition = [&] { return fails ? throw std::runtime_error("no answer") : false; };
+    try {
+      co_await Until{condition};
+    } catch (const std::exception& error) {
+      text = error.what();
+    }
+    co_await Until{condition};
+  });
+  Frames(2);
+  fails = true;
+  ExpectErrors expected;
+  Frames(5);
+  EXPECT_EQ(text, "no answer");
+  EXPECT_EQ(expected.errors.size(), 1u);
+  EXPECT_FALSE(handle.Running());
+}
+
 TEST_F(WorldTest, GameTimeStopsAndRealTimeGoesOn) {
   Worker& worker = world.Scene().NewChild().Add<Worker>();
   int game = 0, real = 0, called = 0;
@@ -200,6 +242,41 @@ TEST_F(WorldTest, GameTimeStopsAndRealTimeGoesOn) {
   Frames(30);
   EXPECT_EQ(game, 3);
   EXPECT_EQ(called, 1);
+}
+
+TEST_F(WorldTest, WhatIsPutIntoADestroyedObjectGoesWithIt) {
+  Object& object = world.Scene().NewChild();
+  Object& moved = world.Scene().NewChild();
+  moved.Add<Witness>("moved");
+  object.NewChild();
+  Told();
+  object.Destroy();
+  moved.SetParent(object);
+  object.NewChild().Add<Witness>("late");
+  object.DestroyChildren();
+  Frames(1);
+  EXPECT_TRUE(Told().ends_with("moved hidden; moved destroyed; late hidden; late destroyed; "));
+  EXPECT_EQ(world.Find<Witness>(), nullptr);
+}
+
+// Changes the tree while it is taken down.
+struct LastWill : Component {
+  void Hidden() override {
+    object().NewChild().Add<Witness>("heir");
+    object().Parent()->NewChild();
+    object().SetParent(World::Get().Kept());
+  }
+};
+
+TEST_F(WorldTest, HandlersMayChangeWhatIsBeingDestroyed) {
+  Object& object = world.Scene().NewChild();
+  for (int i = 0; i < 3; ++i) object.NewChild().Add<LastWill>();
+  Told();
+  object.Destroy();
+  Frames(1);
+  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(world.Find<Witness>(), nullptr);
+  EXPECT_TRUE(world.Kept().Children().empty());
 }
 
 struct Steps : Component {
@@ -249,8 +326,36 @@ TEST_F(WorldTest, FollowsSignalsWhileShown) {
   EXPECT_EQ(follower.seen, 5);
   signal(1);
   EXPECT_EQ(follower.told, 3);
-  follower.object().Destroy();
+  follower.Destroy();
   EXPECT_FALSE(signal.HasFollowers());
+}
+
+TEST_F(WorldTest, AHandlerMayHideItsComponentAsSoonAsItFollows) {
+  struct Follower : Component {
+    explicit Follower(Property<int>& p) : property(p) {}
+    void Created() override {
+      WhileShown(property, [this](int value) { object().Show(value > 0); });
+      WhileShown(property, [this](int) { ++told; });
+    }
+    void Shown() override { ++shown; }
+    Property<int>& property;
+    int told = 0, shown = 0;
+  };
+  Property<int> property{0};
+  Follower& follower = world.Scene().NewChild().Add<Follower>(property);
+  EXPECT_FALSE(property.Changed.HasFollowers());
+  EXPECT_EQ(follower.shown, 0);
+  property = 1;
+  follower.object().Show();
+  EXPECT_EQ(follower.shown, 1);
+  EXPECT_EQ(follower.told, 1);
+}
+
+TEST(Signal, ForgetsWhoHasLeftAlsoWhenItIsNeverRaised) {
+  Signal<> signal;
+  const auto kept = std::make_shared<int>();
+  for (int i = 0; i < 1000; ++i) signal.Follow([kept] {}).Leave();
+  EXPECT_LT(kept.use_count(), 10);
 }
 
 }  // namespace

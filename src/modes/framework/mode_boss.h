@@ -72,6 +72,6 @@ class ModeSpawner : public CreateMonster {
  public:
   void CreateUnit() override {
     CurrentMonster = &Create<T>();
-    engine::World::Get().Find<ContentsManager>()->Start_Timer();
+    if (ContentsManager* run = engine::World::Get().Find<ContentsManager>()) run->Start_Timer();
   }
 };

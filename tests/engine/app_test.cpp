@@ -1,0 +1,34 @@
+#include "engine/app.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/device.h"
+#include "engine/offscreen.h"
+
+namespace {
+
+using namespace engine;
+
+struct BackKey : Component {
+  void Frame() override { seen |= World::Get().touch.back_held; }
+  bool seen = false;
+};
+
+TEST(App, SeesAPressThatIsShorterThanAFrame) {
+  const Offscreen drivers(10, 10);
+  Clock clock;
+  World world(clock);
+  App app(world, {.title = "test", .seconds = 0.1});
+  const BackKey& key = world.Scene().NewChild().Add<BackKey>();
+  for (const uint32_t type : {SDL_KEYDOWN, SDL_KEYUP}) {
+    SDL_Event event{.type = type};
+    event.key.keysym.sym = SDLK_ESCAPE;
+    SDL_PushEvent(&event);
+  }
+  app.Run();
+  device::StayOn();
+  EXPECT_TRUE(key.seen);
+  EXPECT_FALSE(world.touch.back_held);
+}
+
+}  // namespace
