@@ -7,7 +7,7 @@ namespace {
 
 using namespace engine;
 
-class RestlessPlayerTest : public GameTest, public testing::WithParamInterface<int> {};
+class RestlessPlayerTest : public GameTest, public testing::WithParamInterface<uint64_t> {};
 
 // Presses whatever chance leads him to, and now and then puts the game away for an hour. Nothing of that may fail.
 TEST_P(RestlessPlayerTest, FindsNoError) {
@@ -17,13 +17,16 @@ TEST_P(RestlessPlayerTest, FindsNoError) {
   game.playerInfo->gold = Power(10, 30);
   game.InStartFadeAnim("MainScene");
   Wait(5);
-  Random chance;
-  chance.Seed(GetParam());
+  Random chance(GetParam());
   std::set<std::string> opened;
   for (int i = 0; i < 2000; ++i) {
     Object* popup = PopupManager::Top();
     if (popup) opened.insert(popup->name);
     const std::vector<Button*> buttons = popup ? popup->GetAllBelow<Button>() : world.FindAll<Button>();
+    if (buttons.empty()) {  // a screen that another test has put in the place of a real one
+      PopupManager::Close_PopUp();
+      continue;
+    }
     const Vec2 place = ScreenPlace(chance.Pick(buttons)->object(), world.camera);
     world.touch.Press(place);
     Frames(chance.Range(0, 10) == 0 ? 100 : 1);
@@ -42,6 +45,6 @@ TEST_P(RestlessPlayerTest, FindsNoError) {
   EXPECT_GE(opened.size(), 4u) << "he got nowhere";
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, RestlessPlayerTest, testing::Range(1, 4));
+INSTANTIATE_TEST_SUITE_P(Seeds, RestlessPlayerTest, testing::Range<uint64_t>(1, 4));
 
 }  // namespace
