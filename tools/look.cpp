@@ -17,6 +17,7 @@ namespace {
 
 constexpr double kSettle = 0.6;  // seconds until a popup stands still
 constexpr double kSceneStart = 3;
+constexpr double kTouch = 0.1;
 constexpr double kFrameStep = 0.1;
 constexpr int kInARow = 4;
 
@@ -90,6 +91,7 @@ void Tap(Stand& stand, const std::string& places) {
   for (size_t i = 0; i + 1 < numbers.size(); i += 2) {
     const Vec2 place{static_cast<float>(numbers[i]), static_cast<float>(numbers[i + 1])};
     stand.world.touch.Press(place);
+    stand.Wait(kTouch);
     stand.world.touch.Release(place);
     stand.Wait(kSettle);
   }

@@ -54,8 +54,8 @@ static constexpr const char* kHelp = R"(./dev COMMAND
                                                     draws popups, panels and scenes without a screen; `all` for all
   simulate --hours H [--seed S] [--data DIR] [--visits]
                                                     a scripted player; a line of JSON every ten simulated minutes
-  balance [--lines]                                 plays through all stages in their planned time, and prints the
-                                                    bosses' health that follows, for curves.cpp (every stage with --lines)
+  balance                                           plays a year by the plan and tries out bosses until a player keeps
+                                                    to it; prints their health for curves.cpp after ten minutes
   bench [--benchmark_filter=PATTERN]                runs the benchmarks
 )";
 

@@ -25,9 +25,6 @@ class DataFolder {
   std::filesystem::path own_;
 };
 
-// Buys all the stat levels that the player can afford.
-void BuyStats();
-
 int Balance(const Arguments& arguments);
 int Look(const Arguments& arguments);
 int Simulate(const Arguments& arguments);

@@ -141,6 +141,9 @@ Tween Tween::TurnTo(Object& object, float degrees, float seconds, Ease ease) {
 Tween Tween::FadeTo(Object& object, float alpha, float seconds, Ease ease) {
   return Change<float>(object, &Object::alpha, [alpha](float) { return alpha; }, seconds, ease);
 }
+Tween Tween::Swell(Object& object) {
+  return Tween(object, 0.25f, [&object](float share) { object.scale = Vec2{1, 1} * std::lerp(1.35f, 1.f, share); });
+}
 Tween Tween::Shake(Object& object, float strength, float seconds) {
   Tween tween(object, seconds, nullptr, Ease::Linear);
   tween.state_->pieces[0].begin = [&object, strength] {

@@ -19,6 +19,7 @@ class Tween {
   static Tween ScaleTo(Object& object, Vec2 scale, float seconds, Ease ease = Ease::Out);
   static Tween TurnTo(Object& object, float degrees, float seconds, Ease ease = Ease::Out);
   static Tween FadeTo(Object& object, float alpha, float seconds, Ease ease = Ease::Linear);
+  static Tween Swell(Object& object);  // for an instant, so that it is noticed
   static Tween Shake(Object& object, float strength, float seconds);
   static Tween Count(Object& owner, double from, double to, float seconds, std::function<void(double)> show);
   static Tween Type(Text& text, float letters_per_second);

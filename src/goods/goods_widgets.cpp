@@ -42,9 +42,7 @@ void GoodsCounter::Created() {
       Kind(kind).amount());
   if (!picture) return;
   WhileShown(GoodsArrived, [this](Reword arrived) {
-    if (arrived != kind) return;
-    picture->object().scale = {1.35f, 1.35f};
-    Tween::ScaleTo(picture->object(), {1, 1}, 0.25f).Play();
+    if (arrived == kind) Tween::Swell(picture->object()).Play();
   });
 }
 

@@ -1,4 +1,5 @@
 #include "engine/template.h"
+#include "engine/tween.h"
 #include "goods/reword.h"
 #include "player/player_info.h"
 #include "player/stat_shop.h"
@@ -16,14 +17,18 @@ struct Shop_Ability : Component {
   Part<Tabs> shop_Counting;
   Part<Text> CurrentLevel, CurrentAbility;
   Part<Button> ability_Buy;
-  Part<Object> Lock_Panel;
+  Part<Object> Lock_Panel, icon;
 
   int PossibleCount() const { return row->PossibleCount(shop_Counting->Selected()); }
 
   void Created() override {
     PlayerStat& stats = *GameManager::instance->playerStat;
     PlayerInfo& player = *GameManager::instance->playerInfo;
-    ability_Buy->OnHold([this] { row->Buy(PossibleCount()); });
+    ability_Buy->OnHold([this] {
+      const int before = row->Level();
+      row->Buy(PossibleCount());
+      if (row->Level() > before) Tween::Swell(*icon).Play();
+    });
     WhileShown(stats.*row->level, [this](int) { Update(); });
     WhileShown(shop_Counting->Changed, [this](int) { Update(); });
     WhileShown(player.*row->paid_in, [this](const BigInteger&) { UpdateButton(); });
@@ -75,8 +80,9 @@ Reword PaidIn(const StatShopRow& row) {
   return row.paid_in == &PlayerGoods::platinum ? Reword::백금화 : Reword::골드;
 }
 
-void Icon(Ui& ui, const char* icon) {
-  ui.Panel(theme::kFrame, {.width = 76, .height = 76, .padding = 12}, [&] { ui.Image(icon, {.fill = true}); });
+Object* Icon(Ui& ui, const char* icon) {
+  const Box frame{.width = 76, .height = 76, .padding = 12};
+  return &ui.Panel(theme::kFrame, frame, [&] { ui.Image(icon, {.fill = true}); })->object();
 }
 
 // Covers a row with what it is and what opens it.
@@ -95,7 +101,7 @@ Panel* Lock(Ui& ui, const StatShopRow& row, const char* icon) {
 
 void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const char* icon) {
   part.object().Add<Panel>(theme::kCard);
-  Icon(ui, icon);
+  part.icon = Icon(ui, icon);
   ui.Column({.grow = 1, .gap = 0}, [&] {
     ui.Text(row.name, theme::kBody);
     part.CurrentLevel = ui.Text("+{0}", theme::kLevel);

@@ -49,7 +49,7 @@ std::deque<Pool> MakeBanners() {
                     .flow = Flow::Row,
                     .gap = 20,
                     .along = Align::Center,
-                    .anchor = {0.5f, 0.24f}};
+                    .anchor = {0.5f, 0.186f}};
       Ui ui(object, "CameraUI");
       Panel* panel = ui.Panel(ribbon, box, [&] {
         ui.Image(look.picture, {.width = 72, .height = 72});

@@ -98,7 +98,7 @@ TEST_F(SaveTest, GivesUpAfterSixLateAnswers) {
   for (int i = 0; i < 2; ++i) {
     run->data.TransactionSave({PlayerStat});
     Frames(1);
-    ASSERT_TRUE(Ended()) << "also after a change of scenes, which takes the popup down";
+    ASSERT_TRUE(Ended()) << "also when the popup was taken down";
     run->data.GetErrorPopUp()->Parent()->Destroy();
     Frames(1);
   }

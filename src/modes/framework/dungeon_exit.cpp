@@ -1,6 +1,5 @@
 #include "shell/game_manager.h"
 #include "shell/popup.h"
-#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -13,10 +12,7 @@ struct Dungeon_Exit : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     ConfirmBtn->OnClick([] { GameManager::instance->InStartFadeAnim("MainScene"); });
-    CloseBtn->OnClick([this] {
-      SoundManager::Effect_Play(System_Type::팝업오픈);
-      CloseButton();
-    });
+    CloseBtn->OnClick([this] { CloseButton(); });
   }
 };
 

@@ -7,13 +7,13 @@ namespace curves {
 
 namespace {
 
-// The power of a boss's health by stage: what `./dev balance` measured, evened out until a year of
-// `./dev simulate --visits` met the plan.
-constexpr Point kBossHealth[] = {
-    {1, 3.57}, {5, 4.47}, {20, 5.66}, {50, 6.55}, {100, 7.9}, {200, 9.15},
-    {300, 10.15}, {500, 12.7}, {700, 15.8}, {800, 18.05}, {900, 20.4}, {1000, 21.65},
-    {1200, 21.9}, {2400, 22.8}, {4200, 23.4}, {4400, 24.1}, {6000, 25.4}, {8400, 27.2},
-};
+// The power of a boss's health by stage, as `./dev balance` found it. A year of `./dev simulate --visits` shows whether
+// it keeps the plan.
+constexpr Point kBossHealth[] = {{1, 3.14},     {5, 4.43},     {20, 5.83},    {50, 6.74},    {100, 8.02},
+                                 {200, 8.95},   {300, 10.27},  {400, 11.01},  {500, 12.90},  {600, 14.35},
+                                 {700, 16.08},  {800, 19.16},  {900, 20.93},  {1000, 21.73}, {1200, 21.97},
+                                 {1400, 22.15}, {1700, 22.38}, {2000, 22.46}, {2400, 22.71}, {3000, 23.06},
+                                 {4200, 24.25}, {5000, 26.36}, {6000, 27.83}, {8400, 29.47}};
 
 // The power of the hero's health, from his health levels, his job and his armour.
 constexpr Point kHeroHealth[] = {{1, 2}, {20, 3}, {100, 5}, {400, 7.5}, {1000, 8.3}, {4200, 11}, {8400, 15}};

@@ -46,10 +46,11 @@ double JobAttackPower(int job);
 // What a common monster pays, in gold or, from `kPlatinumStage` on, in platinum.
 double GoldPower(double stage);
 
-// The health of a stage's boss is what a hero who played `Minutes` at each stage strikes in nearly all of its time:
-// about 45 of his mean hits, fever included. `./dev balance` measures it; run it again when a feature adds strength.
-constexpr double kHitsOfBoss = 45;
+// The health of a stage's boss is what a hero who keeps to the plan strikes off it in nearly all of its time. The plan
+// and the search for that health stand in `./dev balance`; run it again when a feature adds strength.
 double BossHealthPower(double stage);
+inline constexpr double kHitsOfBoss = 17;       // in his mean hits
+inline constexpr double kMonstersToABoss = 16;  // it has so many times a monster's health
 // A mode's opponent that falls to this many mean hits of a hero who stands at the stage.
 BigInteger HealthForHits(double stage, double hits);
 // The part of a hit's power that comes from the technique, for the modes in which techniques count for nothing.

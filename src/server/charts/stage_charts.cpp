@@ -7,7 +7,6 @@ namespace {
 
 using namespace curves;
 
-constexpr double kMonstersToABoss = 16;  // a boss has so many times a monster's health
 constexpr int kBossPay = 10;
 
 std::vector<Stage_MonsterInfo> MakeMonsters() {
