@@ -61,6 +61,9 @@ void App::TakeEvents() {
         break;
       case SDL_MOUSEWHEEL: touch.Wheel(static_cast<float>(event.wheel.y)); break;
       case SDL_TEXTINPUT: touch.Typed(event.text.text); break;
+      case SDL_TEXTEDITING:
+        touch.Composed(event.edit.text);
+        break;
       case SDL_KEYDOWN: {
         const SDL_Keycode key = event.key.keysym.sym;
         if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) {
@@ -68,7 +71,7 @@ void App::TakeEvents() {
           back_let_go_ = false;
         }
         if (key == SDLK_BACKSPACE) touch.Erased();
-        if (key == SDLK_RETURN) touch.Confirmed();
+        if (key == SDLK_RETURN || key == SDLK_KP_ENTER) touch.Confirmed();
         break;
       }
       case SDL_KEYUP:

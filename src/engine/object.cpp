@@ -93,6 +93,7 @@ Object& Object::NewChild(std::string child_name, const std::function<void(Object
 
 void Object::SetParent(Object& parent) {
   if (parent_ == &parent || !parent_ || Gone()) return;
+  if (parent.Gone()) return Destroy();
   auto& siblings = parent_->children_;
   const auto own = std::ranges::find(siblings, this, &std::unique_ptr<Object>::get);
   if (own == siblings.end()) return;

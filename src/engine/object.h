@@ -132,7 +132,8 @@ class Component : public Tracked {
   std::vector<Connection> while_shown_, lasting_;
   std::array<int, 4> step_places_{-1, -1, -1, -1};
   uint8_t unused_steps_ = 0;
-  bool enabled_ = true, shown_ = false, in_creation_ = false, created_ = false, started_ = false;
+  bool enabled_ = true, shown_ = false, created_ = false, started_ = false;
+  bool arrives_ = false;  // it is becoming visible, but isn't told yet
 };
 
 enum class Layer : int8_t { Ground, Unit, PoPUp, Fade };

@@ -34,6 +34,7 @@ class Touch {
 
   bool back_held = false;  // the back key
   Signal<std::string> Typed;      // letters for the field that is being edited
+  Signal<std::string> Composed;   // the same while they may still change, as a Korean syllable does
   Signal<> Erased, Confirmed;     // its backspace and enter keys
   bool wants_keyboard = false;
 

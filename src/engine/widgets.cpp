@@ -251,6 +251,7 @@ static std::string Shortened(const std::string& text, int letters) {
 }
 
 void Input::Set(std::string text) {
+  composed_ = 0;
   if (limit > 0) text = Shortened(text, limit);
   if (text == text_) return;
   text_ = std::move(text);
@@ -264,13 +265,15 @@ void Input::Update() {
   if (hint) hint->object().Show(text_.empty() && !editing_);
 }
 
-void Input::Type(const std::string& letters) {
-  std::string allowed;
+void Input::Put(const std::string& letters, bool composed) {
+  const size_t before = text_.size() - composed_;
+  std::string text = text_.substr(0, before);
   for (const char c : letters) {
     const bool control = static_cast<unsigned char>(c) < 32;
-    if (!control && (!digits_only || (c >= '0' && c <= '9') || (c == '-' && text_.empty()))) allowed += c;
+    if (!control && (!digits_only || (c >= '0' && c <= '9') || (c == '-' && text.empty()))) text += c;
   }
-  Set(text_ + allowed);
+  Set(std::move(text));
+  if (composed) composed_ = text_.size() - std::min(before, text_.size());
 }
 
 void Input::Released(bool inside) {
@@ -279,7 +282,8 @@ void Input::Released(bool inside) {
   Touch& touch = World::Get().touch;
   touch.Confirmed();  // another field that is being edited ends
   touch.wants_keyboard = true;
-  keys_.push_back(touch.Typed.Follow([this](const std::string& letters) { Type(letters); }));
+  keys_.push_back(touch.Typed.Follow([this](const std::string& letters) { Put(letters, false); }));
+  keys_.push_back(touch.Composed.Follow([this](const std::string& letters) { Put(letters, true); }));
   keys_.push_back(touch.Erased.Follow([this] {
     std::string text = text_;
     while (!text.empty() && (text.back() & 0xc0) == 0x80) text.pop_back();
@@ -292,6 +296,7 @@ void Input::Released(bool inside) {
 void Input::StopEditing() {
   if (!editing_) return;
   editing_ = false;
+  composed_ = 0;
   keys_.clear();
   World::Get().touch.wants_keyboard = false;
   Update();

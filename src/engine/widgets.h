@@ -194,12 +194,13 @@ class Input : public TouchTarget {
   void Released(bool inside) override;
   void Hidden() override { StopEditing(); }
   void Frame() override;
-  void Type(const std::string& letters);
 
  private:
+  void Put(const std::string& letters, bool composed);
   void StopEditing();
   void Update();
   std::string text_;
+  size_t composed_ = 0;  // the last bytes, whose place is taken by what comes next
   bool editing_ = false;
   std::vector<Connection> keys_;
 };

@@ -124,12 +124,15 @@ void World::Register(Component& component) { components_.push_back(&component); 
 
 void World::Show(Component& component) {
   if (component.shown_ || !component.enabled_ || !component.object_->visible_ || component.Gone()) return;
+  component.arrives_ = true;
   if (!component.created_) {
-    component.created_ = component.in_creation_ = true;
+    component.created_ = true;
     Guard([&] { component.Created(); });
-    component.in_creation_ = false;
     if (component.shown_) return;
-    if (!component.enabled_ || !component.object_->visible_ || component.Gone()) return StopRoutines(component);
+    if (!component.enabled_ || !component.object_->visible_ || component.Gone()) {
+      component.arrives_ = false;
+      return StopRoutines(component);
+    }
   }
   component.shown_ = true;
   fixed_.Add(component);
@@ -137,12 +140,12 @@ void World::Show(Component& component) {
   animate_.Add(component);
   late_.Add(component);
   if (!component.started_) to_start_.push_back(&component);
-  for (size_t i = 0; i < component.follows_.size(); ++i) {
-    Connection connection = component.follows_[i]();
-    // Its handler may have hidden the component, and perhaps shown it again.
-    if (!component.shown_ || component.while_shown_.size() != i) return;
+  for (const auto& follow : component.follows_) {
+    Connection connection = follow();
+    if (!component.arrives_) return;  // its handler has hidden the component, and perhaps shown it again
     component.while_shown_.push_back(std::move(connection));
   }
+  component.arrives_ = false;
   Guard([&] { component.Shown(); });
 }
 
@@ -156,6 +159,7 @@ void World::Hide(Component& component) {
   std::erase(to_start_, &component);
   component.while_shown_.clear();
   StopRoutines(component);
+  if (std::exchange(component.arrives_, false)) return;
   Guard([&] { component.Hidden(); });
 }
 
@@ -175,7 +179,7 @@ Routine::Handle World::StartRoutine(Component& owner, Routine routine, std::shar
   run->owner = &owner;
   run->kept = std::move(kept);
   run->stack.push_back(std::exchange(routine.handle_, nullptr));
-  run->stopped = !owner.shown_ && !owner.in_creation_;
+  run->stopped = !owner.shown_ && !owner.arrives_;
   if (run->stopped) return Routine::Handle(run);
   routines_.push_back(run);
   Resume(run);
@@ -261,6 +265,7 @@ void World::BuryTheDead() {
       components.push_back(std::move(component));
     }
     for (auto& object : std::exchange(dead_objects_, {})) {
+      object->EndAll();                // also what was put into it since it was destroyed
       std::vector<Component*> ending;  // their handlers may still change the tree
       object->Visit([&](Object& dead) {
         dead.visible_ = false;
@@ -272,7 +277,7 @@ void World::BuryTheDead() {
     }
   }
   if (objects.empty() && components.empty()) return;
-  for (const auto& object : objects) object->EndAll();  // also what was put into it since it was destroyed
+  for (const auto& object : objects) object->EndAll();  // also what these handlers put into it
   std::erase_if(components_, [](const Component* component) { return component->Gone(); });
   std::erase_if(routines_, [](const auto& run) { return !run->owner && !run->running; });
 }

@@ -213,6 +213,14 @@ TEST_F(WidgetsTest, AnInputTakesLettersUpToItsLimit) {
   EXPECT_EQ(input->Get(), "용사가");
   world.touch.Erased();
   EXPECT_EQ(input->Get(), "용사");
+  for (const char* syllable : {"ㄱ", "거", "검"}) {
+    world.touch.Composed(syllable);
+    EXPECT_EQ(input->Get(), "용사" + std::string(syllable));
+  }
+  world.touch.Typed("검");
+  world.touch.Composed("");
+  EXPECT_EQ(input->Get(), "용사검");
+  world.touch.Erased();
   world.touch.Confirmed();
   world.touch.Typed("b");
   EXPECT_EQ(input->Get(), "용사");

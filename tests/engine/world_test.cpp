@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/log.h"
+#include "engine/random.h"
 #include "engine/template.h"
 
 namespace engine {
@@ -255,28 +256,8 @@ TEST_F(WorldTest, WhatIsPutIntoADestroyedObjectGoesWithIt) {
   object.NewChild().Add<Witness>("late");
   object.DestroyChildren();
   Frames(1);
-  EXPECT_TRUE(Told().ends_with("moved hidden; moved destroyed; late hidden; late destroyed; "));
+  EXPECT_TRUE(Told().ends_with("late hidden; late destroyed; moved hidden; moved destroyed; "));
   EXPECT_EQ(world.Find<Witness>(), nullptr);
-}
-
-// Changes the tree while it is taken down.
-struct LastWill : Component {
-  void Hidden() override {
-    object().NewChild().Add<Witness>("heir");
-    object().Parent()->NewChild();
-    object().SetParent(World::Get().Kept());
-  }
-};
-
-TEST_F(WorldTest, HandlersMayChangeWhatIsBeingDestroyed) {
-  Object& object = world.Scene().NewChild();
-  for (int i = 0; i < 3; ++i) object.NewChild().Add<LastWill>();
-  Told();
-  object.Destroy();
-  Frames(1);
-  EXPECT_EQ(Told(), "");
-  EXPECT_EQ(world.Find<Witness>(), nullptr);
-  EXPECT_TRUE(world.Kept().Children().empty());
 }
 
 struct Steps : Component {
@@ -349,6 +330,111 @@ TEST_F(WorldTest, AHandlerMayHideItsComponentAsSoonAsItFollows) {
   follower.object().Show();
   EXPECT_EQ(follower.shown, 1);
   EXPECT_EQ(follower.told, 1);
+}
+
+// Changes the tree at random in each of its moments, which have to come in their order all the same.
+struct Chaos : Component {
+  enum { New, Created_, Shown_, Hidden_, Destroyed_ } last = New;
+  bool started = false;
+  static inline Random random;
+  static inline int alive = 0, left = 0;
+  static inline Property<int> followed{0};
+
+  void Created() override {
+    Expect(last == New);
+    last = Created_;
+    ++alive;
+    WhileShown(followed, [this](int) { Act(true); });
+    Start([this]() -> Routine {
+      for (;;) {
+        co_await Seconds(0.05);
+        Act(last == Shown_);
+      }
+    });
+    Act(true);
+  }
+  void Shown() override {
+    const bool in_time = last == Created_ || last == Hidden_;
+    last = Shown_;
+    Act(in_time && object().IsVisible());
+  }
+  void Started() override { Act(last == Shown_ && !std::exchange(started, true)); }
+  void FixedStep() override { Act(last == Shown_ && started); }
+  void Frame() override { Act(last == Shown_ && started); }
+  void LateFrame() override { Act(last == Shown_ && started); }
+  void Hidden() override {
+    const bool in_time = last == Shown_;
+    last = Hidden_;
+    Act(in_time);
+  }
+  void Destroyed() override {
+    const bool in_time = last == Created_ || last == Hidden_;
+    last = Destroyed_;
+    --alive;
+    Act(in_time);
+  }
+
+  static void Expect(bool in_time) { EXPECT_TRUE(in_time) << "a moment at a wrong time"; }
+  void Act(bool in_time) {
+    Expect(in_time);
+    if (left > 0 && random.Range(0, 5) == 0) ChangeSomething(object());
+    if (random.Range(0, 40) == 0) throw std::runtime_error("chaos");
+  }
+  static Object& Near(Object& object) {
+    if (object.Parent()->Parent() && random.Range(0, 2) == 0) return *object.Parent();
+    return object.Children().empty() ? object : *random.Pick(object.Children());
+  }
+  static void ChangeSomething(Object& from) {
+    --left;
+    Object& object = Near(from);
+    Chaos* const component = object.Get<Chaos>();
+    switch (random.Range(0, 10)) {
+      case 0:
+        return object.Hide();
+      case 1:
+        return object.Show();
+      case 2:
+        return object.Destroy();
+      case 3:
+        return object.DestroyChildren();
+      case 4:
+        followed = left;
+        return;
+      case 5:
+        if (component) component->Enable(!component->IsEnabled());
+        return;
+      case 6:
+        if (component) component->Destroy();
+        return;
+      case 7:
+        if (Object& to = Near(from); &to != &object && object.Children().empty()) object.SetParent(to);
+        return;
+      default:
+        object.NewChild("", [](Object& made) {
+          made.Add<Chaos>();
+          made.Show(random.Range(0, 4) > 0);
+          made.NewChild().Add<Chaos>();
+        });
+    }
+  }
+};
+
+TEST(World, KeepsTheOrderOfMomentsWhateverHandlersDo) {
+  const ExpectErrors expected;
+  for (int round = 0; round < 100; ++round) {
+    {
+      Clock clock;
+      World world{clock};
+      for (int frame = 0; frame < 60; ++frame) {
+        Chaos::left = 30;
+        Chaos::ChangeSomething(world.Scene().NewChild());
+        world.Frame();
+        world.Find<Chaos>();
+      }
+      Chaos::left = 0;
+    }
+    ASSERT_EQ(std::exchange(Chaos::alive, 0), 0) << "each one that was created is destroyed";
+  }
 }
 
 TEST(Signal, ForgetsWhoHasLeftAlsoWhenItIsNeverRaised) {
