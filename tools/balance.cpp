@@ -163,7 +163,7 @@ double MostInTime(double guess, double due, Time time_with) {
     for (int i = 0; i < kTries; ++i) values.push_back(from + i * step);
     const std::vector<double> times = InChildren(values, [&](double by) { return std::vector{time_with(by)}; });
     if (times.size() != kTries) throw std::runtime_error("a game has failed");
-    const auto in_time = std::ranges::find_if(times, [&](double time) { return time > due; }) - times.begin();
+    const auto in_time = std::ranges::count_if(times, [&](double time) { return time <= due; });
     if (found || (in_time > 0 && in_time < kTries)) {
       found = true;
       from += std::max<double>(in_time - 1, 0) * step;

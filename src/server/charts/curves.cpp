@@ -7,8 +7,8 @@ namespace curves {
 
 namespace {
 
-// The power of a boss's health by stage, as `./dev balance` found it. A year of `./dev simulate --visits` shows whether
-// it keeps the plan.
+// The power of a boss's health by stage, as `./dev balance` found it, a little evened out. A year of
+// `./dev simulate --visits` shows whether a player keeps to the plan.
 constexpr Point kBossHealth[] = {{1, 3.14},     {5, 4.43},     {20, 5.83},    {50, 6.74},    {100, 8.02},
                                  {200, 8.95},   {300, 10.27},  {400, 11.01},  {500, 12.90},  {600, 14.35},
                                  {700, 16.08},  {800, 19.16},  {900, 20.93},  {1000, 21.73}, {1200, 21.97},
