@@ -5,11 +5,11 @@
 #include "engine/device.h"
 #include "engine/log.h"
 #include "engine/random.h"
+#include "engine/temporary_folder.h"
 #include "engine/world.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
-#include "temporary_folder.h"
 
 // Signs in a new player, or the one whose data lies in the folder already, and loads all that the start does.
 inline void SignIn(DataManager& data) {
@@ -70,7 +70,7 @@ class GameTest : public testing::Test {
     return popup;
   }
 
-  const TemporaryFolder folder;                                     // of the player's data
+  const engine::TemporaryFolder folder;                             // of the player's data
   engine::Clock clock{engine::ServerTime(2026, 3, 2, 12).ToUtc()};  // a Monday
   GameManager game;
   DataManager data;

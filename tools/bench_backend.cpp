@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "backend/backend.h"
+#include "engine/temporary_folder.h"
 
 namespace {
 
@@ -8,16 +9,12 @@ using namespace backend;
 
 // A signed-in player on a file of his own, with a worker as in the game.
 struct Player {
-  std::filesystem::path folder =
-      std::filesystem::temp_directory_path() / ("wayblade-bench-" + std::to_string(std::random_device()()));
-  Backend service{{.path = folder / "bench.db"}};
+  engine::TemporaryFolder folder;
+  Backend service{{.path = folder.path / "bench.db"}};
   Session session{service, {"bench", "bench"}, Session::Queue::Worker};
 
   Player() { session.SignIn(); }
-  ~Player() {
-    session.Stop();
-    std::filesystem::remove_all(folder);
-  }
+  ~Player() { session.Stop(); }
 };
 
 void SaveNineTables(benchmark::State& state) {

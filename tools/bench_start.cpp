@@ -2,6 +2,7 @@
 
 #include "backend/request.h"
 #include "engine/device.h"
+#include "engine/temporary_folder.h"
 #include "engine/world.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -35,11 +36,9 @@ double SecondsOfStart(const std::filesystem::path& folder) {
 
 void Start(benchmark::State& state, bool known) {
   for (auto _ : state) {
-    const auto folder =
-        std::filesystem::temp_directory_path() / ("wayblade-bench-" + std::to_string(std::random_device()()));
-    if (known) SecondsOfStart(folder);
-    state.SetIterationTime(SecondsOfStart(folder));
-    std::filesystem::remove_all(folder);
+    const TemporaryFolder folder;
+    if (known) SecondsOfStart(folder.path);
+    state.SetIterationTime(SecondsOfStart(folder.path));
   }
 }
 BENCHMARK_CAPTURE(Start, NewPlayer, false)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);

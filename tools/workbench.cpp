@@ -30,15 +30,10 @@ double Arguments::Number(const std::string& option, double otherwise) const {
 }
 
 DataFolder::DataFolder(const Arguments& arguments) {
-  if (!arguments.Has("data")) own_ = std::filesystem::temp_directory_path() / ("wayblade-" + std::to_string(getpid()));
-  const std::filesystem::path folder = own_.empty() ? std::filesystem::path(arguments.Text("data")) : own_;
+  if (!arguments.Has("data")) own_.emplace();
+  const std::filesystem::path folder = own_ ? own_->path : std::filesystem::path(arguments.Text("data"));
   std::filesystem::create_directories(folder);
   engine::device::SetDataFolder(folder);
-}
-
-DataFolder::~DataFolder() {
-  std::error_code ignored;
-  if (!own_.empty()) std::filesystem::remove_all(own_, ignored);
 }
 
 static int Bench(int count, char** texts) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/app.h"
+#include "engine/temporary_folder.h"
 #include "shell/game_manager.h"
 
 // A command's arguments: words, and options with a value ("--lang en").
@@ -18,11 +19,9 @@ struct Arguments {
 class DataFolder {
  public:
   explicit DataFolder(const Arguments& arguments);
-  ~DataFolder();
-  DataFolder(const DataFolder&) = delete;
 
  private:
-  std::filesystem::path own_;
+  std::optional<engine::TemporaryFolder> own_;
 };
 
 int Balance(const Arguments& arguments);

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "backend/backend.h"
-#include "temporary_folder.h"
+#include "engine/temporary_folder.h"
 
 // A service in a folder of its own, with a clock that the test moves.
 class ServiceTest : public testing::Test {
@@ -17,7 +17,7 @@ class ServiceTest : public testing::Test {
   }
   static backend::Account Player(const std::string& name) { return {name, "the secret of " + name}; }
 
-  const TemporaryFolder temporary;
+  const engine::TemporaryFolder temporary;
   const std::filesystem::path& folder = temporary.path;
   std::atomic<backend::Utc> now = backend::Utc(std::chrono::sys_days(std::chrono::year(2026) / 5 / 6));
   backend::Options options{.path = folder / "korea.db"};

@@ -114,8 +114,8 @@ TEST_P(BackendSession, ADirectRequestWaitsForNoLostAnswer) {
 }
 
 TEST(DeviceAccount, IsMadeOnceAndKeptForItsUserAlone) {
-  const auto folder = std::filesystem::temp_directory_path() / ("wayblade-account-" + std::to_string(getpid()));
-  const auto file = folder / "account.json";
+  const engine::TemporaryFolder folder;
+  const auto file = folder.path / "account.json";
   const Account made = DeviceAccount(file);
   EXPECT_EQ(DeviceAccount(file).secret, made.secret);
   EXPECT_EQ(std::filesystem::status(file).permissions(), std::filesystem::perms(0600));
@@ -123,7 +123,6 @@ TEST(DeviceAccount, IsMadeOnceAndKeptForItsUserAlone) {
     std::ofstream(file) << damaged;
     EXPECT_NE(DeviceAccount(file).id, made.id);
   }
-  std::filesystem::remove_all(folder);
 }
 
 }  // namespace

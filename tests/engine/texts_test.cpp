@@ -4,17 +4,17 @@
 
 #include "engine/device.h"
 #include "engine/log.h"
+#include "engine/temporary_folder.h"
 
 namespace {
 
 TEST(Texts, ReadsItsTablesAndKeepsTheSoundOnes) {
-  const auto folder = std::filesystem::temp_directory_path() / ("texts" + std::to_string(std::random_device()()));
-  std::filesystem::create_directories(folder);
+  const engine::TemporaryFolder temporary;
+  const std::filesystem::path& folder = temporary.path;
   std::ofstream(folder / "상점.json") << R"({"구매": ["구매", "Buy"], "가격": ["{0}골드", "{0} gold"]})";
   std::ofstream(folder / "broken.json") << R"({"half": ["only Korean"]})";
   engine::ExpectErrors expected;
   engine::Texts texts(folder);
-  std::filesystem::remove_all(folder);
 
   EXPECT_EQ(expected.errors.size(), 1);
   EXPECT_EQ(texts.Tables(), std::vector<std::string>{"상점"});

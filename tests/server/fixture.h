@@ -43,7 +43,7 @@ class ServerTest : public testing::Test {
     return rows.empty() ? Json() : rows.front();
   }
 
-  const TemporaryFolder folder;
+  const engine::TemporaryFolder folder;
   engine::Clock clock{engine::ServerTime(2026, 3, 2, 12).ToUtc()};  // a Monday
   std::optional<Run> run;
 };

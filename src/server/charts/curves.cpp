@@ -9,7 +9,7 @@ namespace {
 
 // The power of a boss's health by stage, as `./dev balance` found it, a little evened out. A year of
 // `./dev simulate --visits` shows whether a player keeps to the plan.
-constexpr Point kBossHealth[] = {{1, 3.14},     {5, 4.43},     {20, 5.83},    {50, 6.74},    {100, 8.02},
+constexpr Point kBossHealth[] = {{1, 3.14},     {5, 4.56},     {20, 5.72},    {50, 6.72},    {100, 8.12},
                                  {200, 8.95},   {300, 10.27},  {400, 11.01},  {500, 12.90},  {600, 14.35},
                                  {700, 16.08},  {800, 19.16},  {900, 20.93},  {1000, 21.73}, {1200, 21.97},
                                  {1400, 22.15}, {1700, 22.38}, {2000, 22.46}, {2400, 22.71}, {3000, 23.06},

@@ -3,6 +3,8 @@
 
 #include "prelude.h"
 
+namespace engine {
+
 // A new folder that is deleted with this object. It lies in memory where that is possible: a killed process loses
 // nothing of it either, and it is much faster.
 struct TemporaryFolder {
@@ -18,3 +20,5 @@ struct TemporaryFolder {
 
   std::filesystem::path path;
 };
+
+}  // namespace engine
