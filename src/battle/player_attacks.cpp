@@ -57,8 +57,7 @@ void PlayerAnimation::AttackStateCheck() {
       return animator->SetTrigger("ReinforceStrongAttack");
     }
   }
-  if (*Game().playerInfo->Fast_Sword != Special_SwordLevel::없음 &&
-      Chance().Range(0.f, 100.f) < arts.쾌_발동확률 + kFastChance) {
+  if (*Game().playerInfo->Fast_Sword != Special_SwordLevel::없음 && Chance().Chance(arts.쾌_발동확률 + kFastChance)) {
     animator->SetFloat("FastAttackSpeed", fast_SwordmanShip->Get_Speed() + arts.쾌_공격속도);
     return animator->SetTrigger("FastAttack");
   }
