@@ -2,6 +2,7 @@
 
 #include "battle/boss_pattern.h"
 #include "battle/create_monster.h"
+#include "battle/effects.h"
 #include "battle/fever_time.h"
 #include "battle/rig.h"
 #include "battle/stage.h"
@@ -48,14 +49,7 @@ EffectLook Sign(const char* picture, float size, float speed, const Color& color
 }
 
 constexpr Color kGold = Color::Hex(0xffd75a);
-const std::vector<EffectLook> kLevelUp{{.picture = "effects/aura",
-                                        .count = 1,
-                                        .life = 0.7f,
-                                        .speed = 0,
-                                        .size = 2,
-                                        .end_size = 2.8f,
-                                        .color = kGold.WithAlpha(0.6f),
-                                        .end_color = kGold.WithAlpha(0)},
+const std::vector<EffectLook> kLevelUp{Bloom("effects/aura", kGold.WithAlpha(0.6f), 2, 2.8f, 0.7f),
                                        {.picture = "effects/star?FFFFFF",
                                         .count = 12,
                                         .seconds = 0.5f,
