@@ -14,7 +14,6 @@ Boss_Timer& Boss_Timer::Make(Monster& boss, int seconds) {
     canvas.SetSpace(Space::Canvas);
     canvas.SetOrder(Layer::Unit, 990);
     timer = &canvas.Add<Boss_Timer>();
-    timer->boss_ = &boss;
     Ui ui(canvas, {});
     ui.Row({.width = 440, .gap = 12, .anchor = {0.5f, 0}, .offset = {0, 214}}, [&] {
       ui.Image("⏳", {.width = 40, .height = 40});
@@ -34,5 +33,5 @@ void Boss_Timer::Frame() {
   if (slider->Value() > 0) return;
   GameManager::instance->stage->BossTurn = false;
   ObjectPooler::SpawnFromPool("스테이지보스_실패");
-  boss_->object().Destroy();  // and this with him
+  object().Parent()->Destroy();  // the boss, and this with him
 }

@@ -15,11 +15,9 @@ FeverTime_Effect& FeverTime_Effect::Make(Object& hero) {
     canvas.Hide();
     effect = &canvas.Add<FeverTime_Effect>();
     Ui ui(canvas, "CameraUI");
-    const Box edge{.width = kScreen.x, .height = 260};
     for (const bool below : {false, true}) {
-      Box box = edge;
-      box.anchor = {0.5f, below ? 0.6f : 0.f};
-      effect->glow_[below] = ui.Panel({.top = below ? kNone : kEdge, .bottom = below ? kEdge : kNone}, box);
+      effect->glow_[below] = ui.Panel({.top = below ? kNone : kEdge, .bottom = below ? kEdge : kNone},
+                                      {.width = kScreen.x, .height = 260, .anchor = {0.5f, below ? 0.6f : 0.f}});
       effect->glow_[below]->touchable = false;
     }
     Text* title = ui.Text("피버타임",
