@@ -51,21 +51,18 @@ std::vector<EffectLook> LastingLook(Color color) {
 }  // namespace
 
 BossPatten_Class& BossPatten_Class::Make(Monster& boss) {
-  BossPatten_Class* pattern = nullptr;
-  boss.object().NewChild("BossPattern", [&](Object& object) {
+  return boss.object().NewChild<BossPatten_Class>("BossPattern", [&](Object& object, BossPatten_Class& pattern) {
     object.SetOrder(Layer::Unit, 700);
-    pattern = &object.Add<BossPatten_Class>();
-    pattern->monster = &boss;
+    pattern.monster = &boss;
     constexpr Color kBlue = Color::Hex(0x9fd0ff), kViolet = Color::Hex(0xc79bff);
     const std::array<std::vector<EffectLook>, kSigns> looks{SignLook("🛡️", kBlue),    SignLook("💨", theme::kWhite),
                                                             SignLook("💫", theme::kYellow), SignLook("💢", theme::kRed),
                                                             SignLook("💚", theme::kGreen),  LastingLook(kViolet),
                                                             SignLook("🔮", kViolet)};
     for (size_t i = 0; i < looks.size(); ++i) {
-      object.NewChild("sign", [&](Object& sign) { pattern->signs[i] = &sign.Add<Effect>(looks[i], false); });
+      object.NewChild("sign", [&](Object& sign) { pattern.signs[i] = &sign.Add<Effect>(looks[i], false); });
     }
   });
-  return *pattern;
 }
 
 void BossPatten_Class::Init(PlayerAnimation& hero, const BigInteger& damage) {

@@ -22,17 +22,14 @@ float Bump(double age, float length, float peak) {
 }  // namespace
 
 MonsterBody& MonsterBody::Make(Object& parent) {
-  MonsterBody* body = nullptr;
-  parent.NewChild("body", [&](Object& object) {
+  return parent.NewChild<MonsterBody>("body", [](Object& object, MonsterBody& body) {
     object.SetOrder(Layer::Unit, 0);
-    body = &object.Add<MonsterBody>();
-    object.NewChild("shadow", [&](Object& child) { body->shadow_ = &child.Add<Image>("battle/shadow"); });
+    object.NewChild("shadow", [&](Object& child) { body.shadow_ = &child.Add<Image>("battle/shadow"); });
     object.NewChild("picture", [&](Object& child) {
-      body->picture_ = &child.Add<Image>();
-      body->picture_->pivot = {0.5f, 0};
+      body.picture_ = &child.Add<Image>();
+      body.picture_->pivot = {0.5f, 0};
     });
   });
-  return *body;
 }
 
 void MonsterBody::Wear(const MonsterLook& look) {
