@@ -191,8 +191,7 @@ constexpr SceneRole kRoles[]{{"ChallengeDungeon", kShown, true},
 
 SceneRole RoleIn(const std::string& scene) {
   if (scene == "SpiritForest") {
-    const Artifact& forest = *Game().artifact;
-    switch (forest.Spirit_Forest_Infos.at(static_cast<size_t>(*forest.Spririt_Forest_Floor)).Battle_Type) {
+    switch (Game().artifact->NextFight().Battle_Type) {
       case 1:
         return {scene, kUnseen, true};
       case 2:
