@@ -251,10 +251,9 @@ struct EachOf {
     Kind::Read(json, values);
     for (size_t i = 0; i < std::min(values.size(), items.size()); ++i) items[i].*member = values[i];
   }
-  template <typename T>
-  static void Clear(T& items) {
+  static constexpr auto Clear = [](auto& items) {
     for (auto& item : items) item.*member = std::decay_t<decltype(item.*member)>();
-  }
+  };
 };
 // A list of JSON texts, one an item.
 struct JsonTexts {

@@ -82,11 +82,11 @@ void ReadOldColumns(Store& store, const Json& row) {
 }
 
 const TableOf<Store> kStore(TableList::Store, &Records::store, [](TableOf<Store>& table) {
-  table.Column("Mileage", &Store::Mileage, 0)
-      .Column("HolyMoly_Ticket", &Store::HolyMoly_Ticket, 0)
-      .Column("HolyMoly_Powder", &Store::HolyMoly_Powder, 0)
+  table.Column("Mileage", &Store::Mileage)
+      .Column("HolyMoly_Ticket", &Store::HolyMoly_Ticket)
+      .Column("HolyMoly_Powder", &Store::HolyMoly_Powder)
       .Column<Block<&DailyItem::InitTime>>("DailyItem", Part<DailyItem>, &DailyItem::Daily_Init)
-      .Column<JsonText>("PurchaseLimit", Part<PurchaseLimit_Store>, Initial<PurchaseLimit_Store>)
+      .Column<JsonText>("PurchaseLimit", Part<PurchaseLimit_Store>)
       .Column<Block<&Weekend_Store::Weekend_initTime>>("Weekend_Package", Part<Weekend_Store>,
                                                        &Weekend_Store::Weekend_Init)
       .Column<Block<&Mileage_Store::Mileage_InitTime>>("Mileage_Package", Part<Mileage_Store>,
@@ -97,14 +97,14 @@ const TableOf<Store> kStore(TableList::Store, &Records::store, [](TableOf<Store>
                                                                              shop.Mysterious_Exchange_initTime =
                                                                                  DataManager::Now().AddDays(-1);
                                                                            })
-      .Column("NickChange", &Store::ChangeNickname_Purchased, false)
-      .Column("NickPrevious", &Store::PreviousNickname, "")
+      .Column("NickChange", &Store::ChangeNickname_Purchased)
+      .Column("NickPrevious", &Store::PreviousNickname)
       .ReadFirst({"DailyItem", "PurchaseLimit", "Weekend_Package", "Mileage", "Mileage_Package"})
       .AfterRead(ReadOldColumns);
 });
 
 const TableOf<Store> kFixedProduct(TableList::FixedProduct, &Records::store, [](auto& table) {
-  table.Column("ExpBoost_Buy", &Store::ExpBoost_Package, false)
+  table.Column("ExpBoost_Buy", &Store::ExpBoost_Package)
       .Column("ExpBoost_StartTime", &Store::ExpBoost_Package_StartTime, [] { return DataManager::Now().AddDays(-7); });
 });
 
