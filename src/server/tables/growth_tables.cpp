@@ -106,15 +106,12 @@ const TableOf<Specificity> kSpecificity(TableList::Specificity, &Records::specif
   // Older rows had a column for each of the few traits there were.
   table.AfterRead([](Specificity& traits, const Json& row) {
     if (row.contains("Specificity_Json")) return;
-    const auto read = [&](const std::string& name, engine::Property<int>& level) {
-      if (row.contains(name)) FromJson(row[name], level);
-    };
-    read("Current_point", traits.Specificity_Current_point);
+    ReadMember(row, "Current_point", traits.Specificity_Current_point);
     for (int node = 0; node < 2; ++node) {
-      read(TraitNames("Executor", 2)[node], traits.Executor[node]);
-      read(TraitNames("BonusAttack", 2)[node], traits.BonusAttack[node]);
-      read(TraitNames("Status", 2)[node], traits.Status[node]);
-      read(TraitNames("Conversion", 2)[node], traits.Conversion[node]);
+      ReadMember(row, TraitNames("Executor", 2)[node], traits.Executor[node]);
+      ReadMember(row, TraitNames("BonusAttack", 2)[node], traits.BonusAttack[node]);
+      ReadMember(row, TraitNames("Status", 2)[node], traits.Status[node]);
+      ReadMember(row, TraitNames("Conversion", 2)[node], traits.Conversion[node]);
     }
   });
 });

@@ -30,17 +30,14 @@ const TableOf<Mission> kMission(TableList::Mission, &Records::mission, [](TableO
 
 // The mission table once held the title and the first 57 achievements, each under its name.
 void TakeOverAchievements(Mission& mission, const Json& row) {
-  if (const auto title = row.find("Achievement_Title"); title != row.end()) {
-    FromJson(*title, mission.Achievement_Number);
-  }
+  ReadMember(row, "Achievement_Title", mission.Achievement_Number);
   const auto list = row.find("Achievement_List");
   if (list == row.end()) return;
   const Json achievements = ParseText(*list);
   if (!achievements.is_object()) throw BadValue("Achievement_List: not a record");
   for (int i = 1; i <= 57; ++i) {
     const auto type = static_cast<AchievementType>(i);
-    const auto found = achievements.find(engine::EnumName(type));
-    if (found != achievements.end()) FromJson(*found, mission.Of(type));
+    ReadMember(achievements, engine::EnumName(type), mission.Of(type));
   }
 }
 
@@ -118,8 +115,8 @@ const TableOf<Contents> kAttendance(TableList::Attendance, &Records::contents, [
       .AfterRead([=](Contents& contents, const Json& row) {
         if (!row.contains("Popularity_owner_inDate_List")) init_day_of_empty_list(contents);
         // Other players write this column, so it is read but never saved.
-        const auto likes = row.find("Popularity");
-        contents.Popularity = likes == row.end() ? 0 : ReadWhole<int>(*likes);
+        contents.Popularity = 0;
+        ReadMember(row, "Popularity", contents.Popularity);
       });
 });
 

@@ -48,36 +48,32 @@ const TableOf<Store> kPass(TableList::Pass, &Records::store, [](TableOf<Store>& 
         // Only what was paid for is worth taking over.
         const auto pass = row.find("DailyPass");
         if (pass == row.end()) return;
-        const Json stored = ParseText(*pass);
-        if (const auto bought = stored.find("Pass_Event"); bought != stored.end()) FromJson(*bought, store.Pass_Event);
+        ReadMember(ParseText(*pass), "Pass_Event", store.Pass_Event);
       });
 });
 
 // Rows of older builds hold each counter in a column of its own.
 void ReadOldColumns(Store& store, const Json& row) {
-  const auto read = [&](const char* name, auto& member) {
-    if (const auto value = row.find(name); value != row.end()) FromJson(*value, member);
-  };
   if (!row.contains("DailyItem")) {
     store.InitTime = DataManager::Now();
-    read("InitTime", store.InitTime);
-    read("CurrentGold_Count", store.CurrentGold_Count);
-    read("CurrentCoverStone_Count", store.CurrentCoverStone_Count);
-    read("CurrentSpinel_Count", store.CurrentSpinel_Count);
-    read("CurrentMysterious_Count", store.CurrentMysterious_Count);
-    read("CoverStoneChange", store.CoverStoneChange_Count);
-    read("ArtifactsChange_Count", store.ArtifactsChange_Count);
-    read("AbilityChange_Count", store.AbilityStoneChange_Count);
-    read("CrystalChange_Count", store.ProceedCrystalChange_Count);
-    read("NormalCrystalChange_Count", store.NormalCrystalChange_Count);
+    ReadMember(row, "InitTime", store.InitTime);
+    ReadMember(row, "CurrentGold_Count", store.CurrentGold_Count);
+    ReadMember(row, "CurrentCoverStone_Count", store.CurrentCoverStone_Count);
+    ReadMember(row, "CurrentSpinel_Count", store.CurrentSpinel_Count);
+    ReadMember(row, "CurrentMysterious_Count", store.CurrentMysterious_Count);
+    ReadMember(row, "CoverStoneChange", store.CoverStoneChange_Count);
+    ReadMember(row, "ArtifactsChange_Count", store.ArtifactsChange_Count);
+    ReadMember(row, "AbilityChange_Count", store.AbilityStoneChange_Count);
+    ReadMember(row, "CrystalChange_Count", store.ProceedCrystalChange_Count);
+    ReadMember(row, "NormalCrystalChange_Count", store.NormalCrystalChange_Count);
   }
   if (!row.contains("PurchaseLimit")) {
-    read("AbilityPackage", store.AbilityPreset_purchased);
-    read("CaveWisdomPass", store.WisdomCavePass);
-    read("AdventureSupportPackage1", store.AdventureSupportPackage_Purchased[0]);
-    read("AdventureSupportPackage2", store.AdventureSupportPackage_Purchased[1]);
-    read("AdventureSupportPackage3", store.AdventureSupportPackage_Purchased[2]);
-    read("AdventureSupportPackage4", store.AdventureSupportPackage_Purchased[3]);
+    ReadMember(row, "AbilityPackage", store.AbilityPreset_purchased);
+    ReadMember(row, "CaveWisdomPass", store.WisdomCavePass);
+    ReadMember(row, "AdventureSupportPackage1", store.AdventureSupportPackage_Purchased[0]);
+    ReadMember(row, "AdventureSupportPackage2", store.AdventureSupportPackage_Purchased[1]);
+    ReadMember(row, "AdventureSupportPackage3", store.AdventureSupportPackage_Purchased[2]);
+    ReadMember(row, "AdventureSupportPackage4", store.AdventureSupportPackage_Purchased[3]);
   }
 }
 
