@@ -87,13 +87,10 @@ const TableOf<Contents> kWisdomCave(TableList::WisdomCave, &Records::contents, [
       .Column("Init_Ver", &Contents::Wisdom_Init_Ver)
       .New(1)
       .Column("Total_Score", &Contents::Wisdom_total_Score)
-      .Column("PassFreeTake", &Contents::WisdomPassTake_Free_List, NothingClaimed)
-      .Column("PassPayTake", &Contents::WisdomPassTake_Pay_List, NothingClaimed)
+      .template Column<FullLength<>>("PassFreeTake", &Contents::WisdomPassTake_Free_List, NothingClaimed)
+      .template Column<FullLength<>>("PassPayTake", &Contents::WisdomPassTake_Pay_List, NothingClaimed)
       .AfterRead([](Contents& contents, const Json&) {
-        if (contents.Wisdom_Init_Ver <= 0) return Table::Of(TableList::WisdomCave).Create();  // a new season
-        for (auto* claimed : {&contents.WisdomPassTake_Free_List, &contents.WisdomPassTake_Pay_List}) {
-          claimed->resize(std::max(claimed->size(), contents.WisdomPassData_List.size()));
-        }
+        if (contents.Wisdom_Init_Ver <= 0) Table::Of(TableList::WisdomCave).Create();  // a new season
       });
 });
 

@@ -166,15 +166,11 @@ const TableOf<Awakening_SwordInfo> kAwakeningSword(
 const TableOf<ArmorTranscendence> kArmorTranscendence(
     TableList::ArmorTranscendence, &Records::armorTranscendence, [](auto& table) {
       table
-          .template Column<JsonText>(
-              "Levels", [](ArmorTranscendence & armour) -> auto& { return armour; },
-              [](ArmorTranscendence& armour) {
-                for (auto& piece : armour.TranscendenceDatas) piece.Level = 0;
-              })
+          .Object("Levels",
+                  [](auto& levels) { levels.Column("TranscendenceDatas", &ArmorTranscendence::TranscendenceDatas); })
           .AfterRead([](ArmorTranscendence& armour, const Json&) {
             for (const auto& piece : armour.TranscendenceDatas) {
-              if (piece.Level < 0 || piece.Level > armour.LimitTranscendenceLevel)
-                throw BadValue("Levels: out of range");
+              CheckRange(piece.Level, 0, ArmorTranscendence::LimitTranscendenceLevel);
             }
           });
     });

@@ -17,12 +17,10 @@ const TableOf<Contents> kMineRenewal(TableList::MineRenewal, &Records::contents,
 const TableOf<Contents> kMineDevelop(TableList::MineDevelop, &Records::contents, [](auto& table) {
   table.TakesOver(TableList::Mine)
       .Column("Processed_crystal", &Contents::Processed_crystal)
-      .Column("Mineral", &Contents::Mine_Mineral_List,
-              [] { return std::vector<Contents::Mine_Mineral>(Contents::kMiningSlots); })
+      .template Column<FullLength<>>("Mineral", &Contents::Mine_Mineral_List,
+                                     [] { return std::vector<Contents::Mine_Mineral>(Contents::kMiningSlots); })
       .AfterRead([](Contents& contents, const Json&) {
-        auto& slots = contents.Mine_Mineral_List;
-        slots.resize(std::max<size_t>(slots.size(), Contents::kMiningSlots));
-        for (const auto& slot : slots) CheckRange(slot.Count, 0, Contents::kMiningLevels);
+        for (const auto& slot : contents.Mine_Mineral_List) CheckRange(slot.Count, 0, Contents::kMiningLevels);
       });
 });
 

@@ -27,9 +27,8 @@ struct PassText : JsonText {
 template <int first, int last>
 void DescribeLevelPasses(TableOf<Store>& table) {
   for (int pass = first; pass <= last; ++pass) {
-    table.Column<PassText>(
-        "LevelPass_" + std::to_string(pass), [pass](Store & store) -> auto& { return store.Levelpass.at(pass - 1); },
-        &LevelPass::LevelPass_Init);
+    table.Column<PassText>("LevelPass_" + std::to_string(pass), ItemOf(&Store::Levelpass, pass - 1),
+                           &LevelPass::LevelPass_Init);
   }
   table.TakesOver(TableList::Store);
 }
