@@ -104,8 +104,7 @@ const Template kStageMove = Popup<StageMove>(
     "스테이지이동",
     [](Ui& ui, StageMove& popup) {
       Title(ui, "제목");
-      InfoButton(ui, nullptr, "제목", "설명",
-                 {.width = 56, .height = 56, .anchor = {0, 0}, .offset = {26, 28}, .apart = true});
+      InfoButton(ui, nullptr, "제목", "설명");
       ui.Panel(theme::kWell, {.flow = Flow::Row, .padding = {18, 12}}, [&] {
         popup.MaxStage = ui.Text("최대스테이지", theme::kBody, {.grow = 1});
         popup.CurrentStage = ui.Text("진행스테이지", theme::kBody, {.grow = 1});
