@@ -42,6 +42,18 @@ void Image::Draw(Painter& painter, const Matrix& matrix, float alpha) {
 
 Vec2 Image::NaturalSize(float) { return picture_ ? WithAspect(size, picture_.Aspect()) : size; }
 
+Rect Image::Bounds() const {
+  const Vec2 extent = WithAspect(size, picture_ ? picture_.Aspect() : 1);
+  const Matrix matrix = object().WorldMatrix();
+  Vec2 low{std::numeric_limits<float>::max(), std::numeric_limits<float>::max()}, high = low * -1;
+  for (const Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}) {
+    const Vec2 point = matrix * ((corner - pivot) * extent);
+    low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+    high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+  }
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 void Panel::Draw(Painter& painter, const Matrix& matrix, float alpha) {
   if (object().IsWorld()) {
     const Matrix upright = matrix * Matrix::Move({-size.x / 2, size.y / 2}) * Matrix::Scale({1, -1});

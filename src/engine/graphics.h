@@ -27,6 +27,8 @@ class Image : public Graphic {
   const Picture& Get() const { return picture_; }
   void Draw(Painter& painter, const Matrix& matrix, float alpha) override;
   Vec2 NaturalSize(float room) override;
+  // What it covers in its world.
+  Rect Bounds() const;
 
   PictureLook look;
   Vec2 size;                 // in a world: in units; on a screen: where the layout gives none. A 0 keeps the proportions.

@@ -128,11 +128,26 @@ Tween Tween::MoveBy(Object& object, Vec2 way, float seconds, Ease ease) {
 Tween Tween::ScaleTo(Object& object, Vec2 scale, float seconds, Ease ease) {
   return Change(object, &Object::scale, scale, seconds, ease);
 }
+Tween Tween::TurnTo(Object& object, float degrees, float seconds, Ease ease) {
+  return Change(object, &Object::rotation, degrees, seconds, ease);
+}
 Tween Tween::FadeTo(Object& object, float alpha, float seconds, Ease ease) {
   return Change(object, &Object::alpha, alpha, seconds, ease);
 }
 Tween Tween::Swell(Object& object) {
   return Tween(object, 0.25f, [&object](float share) { object.scale = Vec2{1, 1} * std::lerp(1.35f, 1.f, share); });
+}
+Tween Tween::Shake(Object& object, float strength, float seconds) {
+  Tween tween(object, seconds, nullptr, Ease::Linear);
+  tween.state_->pieces[0].begin = [&object, strength] {
+    return [&object, strength, from = object.position](float share) {
+      object.position = from + Vec2{std::sin(share * 60), std::sin(share * 83)} * (strength * (1 - share));
+    };
+  };
+  return tween;
+}
+Tween Tween::Count(Object& owner, double from, double to, float seconds, std::function<void(double)> show) {
+  return Tween(owner, seconds, [=](float share) { show(std::lerp(from, to, share)); });
 }
 Tween Tween::Type(Text& text, float letters_per_second) {
   const int letters = text.Letters();

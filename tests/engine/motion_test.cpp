@@ -2,6 +2,7 @@
 
 #include "engine/animator.h"
 #include "engine/effect.h"
+#include "engine/random.h"
 #include "engine/tween.h"
 #include "engine/world.h"
 
@@ -54,6 +55,49 @@ TEST_F(MotionTest, TweensFollowEachOtherAndEnd) {
   object.Destroy();
   Wait(0.1);
   EXPECT_FALSE(real.IsPlaying());
+}
+
+TEST_F(MotionTest, TweensTurnShakeAndCount) {
+  Object& object = world.Scene().NewChild();
+  object.position = {1, 2};
+  double shown = 0;
+  Tween::TurnTo(object, 90, 1).With(Tween::Shake(object, 0.5f, 1)).Play();
+  Tween::Count(object, 100, 300, 1, [&](double value) { shown = value; }).Play();
+  std::set<float> places;
+  for (int i = 0; i < 30; ++i) {
+    world.Frame();
+    places.insert(object.position.x);
+    EXPECT_NEAR(object.position.x, 1, 0.5);
+  }
+  EXPECT_GT(places.size(), 20u);
+  EXPECT_GT(shown, 100);
+  EXPECT_LT(shown, 300);
+  Wait(0.6);
+  EXPECT_NEAR(object.position.x, 1, 1e-4);
+  EXPECT_NEAR(object.position.y, 2, 1e-4);
+  EXPECT_EQ(object.rotation, 90);
+  EXPECT_EQ(shown, 300);
+}
+
+TEST_F(MotionTest, APictureKnowsWhatItCoversInTheWorld) {
+  Object& object = world.Scene().NewChild();
+  object.position = {3, 1};
+  object.scale = {-2, 1};  // a mirror changes nothing
+  object.rotation = 90;
+  const Rect bounds = object.Add<Image>("effects/glow", Vec2{1, 3}).Bounds();
+  EXPECT_NEAR(bounds.width, 3, 1e-4);
+  EXPECT_NEAR(bounds.height, 2, 1e-4);
+  EXPECT_NEAR(bounds.x, 1.5, 1e-4);
+  EXPECT_NEAR(bounds.y, 0, 1e-4);
+}
+
+TEST(Random, AWeightedPickAlwaysGivesARow) {
+  Random random;
+  std::array<int, 3> drawn{};
+  for (int i = 0; i < 4000; ++i) ++drawn[random.PickWeighted(std::array{1.0, 0.0, 3.0})];
+  EXPECT_NEAR(drawn[0], 1000, 120);
+  EXPECT_EQ(drawn[1], 0);
+  EXPECT_EQ(random.PickWeighted(std::array{0.0, 0.0}), 1u);
 }
 
 TEST_F(MotionTest, ASequenceLoopsAsItBegan) {
