@@ -27,12 +27,12 @@ const std::array kPlan{
 };
 double PlannedSeconds(double stage) { return std::pow(10, curves::OnLines(kPlan, std::log10(stage))); }
 
-// The same for a player who comes every eight hours: what is due while he is away comes in the first half of an hour
-// of his next visit.
+// The same for a player who pays visits: what is due while he is away comes in the first half hour of his next one.
 double DueSeconds(double stage) {
-  constexpr double kFirstVisit = 3'600, kBetweenVisits = 8 * 3'600, kInTime = 30 * 60;
+  constexpr double kBetween = ScriptedGame::kBetweenVisits, kInTime = 30 * 60;
   const double planned = PlannedSeconds(stage);
-  return planned <= kFirstVisit ? planned : std::ceil((planned - kInTime) / kBetweenVisits) * kBetweenVisits + kInTime;
+  if (planned <= ScriptedGame::kFirstVisit) return planned;
+  return std::ceil((planned - kInTime) / kBetween) * kBetween + kInTime;
 }
 
 // The stages between which the health lies on straight lines, and those at which he has to keep to the plan.

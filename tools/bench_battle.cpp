@@ -10,7 +10,6 @@
 #include "progress/mission.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
-#include "server/tables/table.h"
 
 namespace {
 
@@ -23,8 +22,7 @@ struct MainStage {
 
   MainStage() {
     engine::Chance().Seed(1);
-    LoadChartsDirectly();
-    for (const auto& [id, table] : Table::All()) table->Create();
+    LoadNewPlayer();
     game.stage->current_Stage = 4000;
     game.stage->Select_Stage = 4000;
     data.Is_Complete = true;
@@ -38,7 +36,7 @@ struct MainStage {
   }
 };
 
-void BM_MainStageFrame(benchmark::State& state) {
+void MainStageFrame(benchmark::State& state) {
   MainStage stage;
   stage.FillSlots();
   stage.game.calculateManager->monster_Die = stage.game.calculateManager->relics_3_monster_Die = 0;
@@ -47,10 +45,10 @@ void BM_MainStageFrame(benchmark::State& state) {
   state.counters["kills_a_minute"] = benchmark::Counter(
       3600.0 * (stage.game.mission->mission_[1].Current_progress - before) / static_cast<double>(state.iterations()));
 }
-BENCHMARK(BM_MainStageFrame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(MainStageFrame)->Unit(benchmark::kMicrosecond);
 
 // The roll of one hit and its bonus attack, and what the monster makes of both.
-void BM_FullHit(benchmark::State& state) {
+void FullHit(benchmark::State& state) {
   MainStage stage;
   stage.FillSlots();
   CreateMonster& spawner = *stage.world.Find<CreateMonster>();
@@ -66,6 +64,6 @@ void BM_FullHit(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(BM_FullHit)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FullHit)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -70,7 +70,7 @@ void DrawBusyScreen(Painter& painter, int frame) {
   painter.End();
 }
 
-void BM_BusyScreen(benchmark::State& state) {
+void BusyScreen(benchmark::State& state) {
   SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return state.SkipWithError(SDL_GetError());
   SDL_Window* window = SDL_CreateWindow("", 0, 0, 720, 1480, SDL_WINDOW_OPENGL);
@@ -83,15 +83,15 @@ void BM_BusyScreen(benchmark::State& state) {
   SDL_DestroyWindow(window);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
-BENCHMARK(BM_BusyScreen)->Unit(benchmark::kMillisecond)->UseRealTime()->MinWarmUpTime(0.2);
+BENCHMARK(BusyScreen)->Unit(benchmark::kMillisecond)->UseRealTime()->MinWarmUpTime(0.2);
 
 // A damage number: new each time.
-void BM_LayOutNumber(benchmark::State& state) {
+void LayOutNumber(benchmark::State& state) {
   int number = 0;
   for (auto _ : state) {
     benchmark::DoNotOptimize(LayOutText("123만" + std::to_string(++number), {.size = 34, .outline_width = 2}));
   }
 }
-BENCHMARK(BM_LayOutNumber);
+BENCHMARK(LayOutNumber);
 
 }  // namespace

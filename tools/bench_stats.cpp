@@ -9,7 +9,7 @@
 namespace {
 
 // All that the stat calculator does for one critical hit of the hero, late in the game.
-void FullHit(benchmark::State& state) {
+void StatsOfAHit(benchmark::State& state) {
   GameManager game;
   game.weapon->weaponinfo_list = {{.attack = engine::Power(10, 20), .hp = 100}};
   for (auto& addition : game.contents->암시장_Add) addition = 1'000'000;
@@ -28,6 +28,6 @@ void FullHit(benchmark::State& state) {
                              stats.종합보스공격력_Cal(true));
   }
 }
-BENCHMARK(FullHit);
+BENCHMARK(StatsOfAHit);
 
 }  // namespace

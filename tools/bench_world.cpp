@@ -48,13 +48,13 @@ struct Scene {
   }
 };
 
-void BM_FrameWithoutDrawing(benchmark::State& state) {
+void FrameWithoutDrawing(benchmark::State& state) {
   Scene scene;
   for (auto _ : state) scene.world.Frame();
 }
-BENCHMARK(BM_FrameWithoutDrawing)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FrameWithoutDrawing)->Unit(benchmark::kMicrosecond);
 
-void BM_FrameWithDrawing(benchmark::State& state) {
+void FrameWithDrawing(benchmark::State& state) {
   Scene scene;
   App app(scene.world, {.title = "bench"});
   for (auto _ : state) {
@@ -62,6 +62,6 @@ void BM_FrameWithDrawing(benchmark::State& state) {
     app.Draw();
   }
 }
-BENCHMARK(BM_FrameWithDrawing)->Unit(benchmark::kMillisecond);
+BENCHMARK(FrameWithDrawing)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -6,7 +6,6 @@
 #include "player/player_info.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
-#include "server/tables/table.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
 #include "workbench.h"
@@ -33,8 +32,7 @@ struct Stand {
     Chance().Seed(1);
     game.Start();
     if (!saved_player) {
-      LoadChartsDirectly();
-      for (const auto& [id, table] : Table::All()) table->Create();
+      LoadNewPlayer();
     } else {
       data.Start();
       backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);

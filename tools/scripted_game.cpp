@@ -14,8 +14,7 @@ using namespace engine;
 
 namespace {
 
-constexpr double kBetweenVisits = 8 * 3600;  // from one's start to the next one's
-constexpr double kShortVisit = 600, kLongVisit = 3600;
+constexpr double kShortVisit = 600;
 constexpr double kBored = 120;  // without a new stage
 
 // Buys all the stat levels that the player can afford; whether there was any.
@@ -117,10 +116,10 @@ void ScriptedGame::Exchange() {
   AnswerPopups();
 }
 
-// The first time he plays for an hour. Later he leaves when nothing new comes any more, but not at once.
+// The first time he stays to the end. Later he leaves when nothing new comes any more, but not at once.
 bool ScriptedGame::HadEnough() const {
   const double visit = played_ - visit_began_;
-  return visit >= kLongVisit || (visit_began_ > 0 && visit >= kShortVisit && played_ - reached_at_ >= kBored);
+  return visit >= kFirstVisit || (visit_began_ > 0 && visit >= kShortVisit && played_ - reached_at_ >= kBored);
 }
 
 void ScriptedGame::Away() {

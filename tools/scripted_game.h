@@ -10,6 +10,8 @@
 class ScriptedGame {
  public:
   enum class Habit { NeverStops, ThreeVisitsADay };
+  static constexpr double kBetweenVisits = 8 * 3600;  // from one's start to the next one's
+  static constexpr double kFirstVisit = 3600;         // and no other is longer
 
   // Goes on from the data that --data names, if there is any.
   ScriptedGame(const Arguments& arguments, Habit habit);

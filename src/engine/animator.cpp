@@ -13,26 +13,23 @@ void ClipPlayer::Play(const Clip& clip) {
 }
 
 bool ClipPlayer::Step(double seconds) {
-  if (!clip_) return false;
+  if (!clip_) return true;
   const uint64_t played = played_;
+  bool round_over = false;
   time_ += seconds;
   for (;;) {
     while (next_call_ < clip_->calls.size() && clip_->calls[next_call_].at <= time_ + 1e-6) {
       const auto call = clip_->calls[next_call_++].call;  // a copy, since it may change the clip
       Guard(call);
-      if (played != played_) return true;
+      if (played != played_) return false;
     }
     if (!clip_->loop || time_ < clip_->length || clip_->length <= 0) break;
     time_ -= clip_->length;
     next_call_ = 0;
-    ++round_;
+    round_over = true;
   }
-  if (clip_->pose) clip_->pose(Share());
-  return clip_->loop || time_ < clip_->length;
-}
-
-float ClipPlayer::Share() const {
-  return clip_ && clip_->length > 0 ? std::min(static_cast<float>(time_ / clip_->length), 1.f) : 1;
+  if (clip_->pose) clip_->pose(clip_->length > 0 ? std::min(static_cast<float>(time_ / clip_->length), 1.f) : 1);
+  return clip_->loop ? round_over : time_ >= clip_->length;
 }
 
 void Animator::AddState(State state) {
@@ -94,14 +91,7 @@ bool Animator::TakeWay(bool ended) {
     if (way.from.empty() ? way.to == Current() && way.conditions.empty() : way.from != Current()) continue;
     if (way.at_end && !ended) continue;
     const bool open = std::ranges::all_of(way.conditions, [&](const Condition& condition) {
-      const float value = Get(condition.parameter);
-      switch (condition.is) {
-        case Condition::Is::On: return value != 0;
-        case Condition::Is::Off: return value == 0;
-        case Condition::Is::Above: return value > condition.value;
-        case Condition::Is::Below: return value < condition.value;
-      }
-      return false;
+      return (Get(condition.parameter) != 0) == (condition.is == Condition::Is::On);
     });
     if (!open) continue;
     for (const Condition& condition : way.conditions) {
@@ -118,12 +108,11 @@ void Animator::Animate() {
   if (TakeWay(false)) return;
   const State& state = states_[current_];
   const float speed = state.speed.empty() ? 1 : Get(state.speed);
-  const int round = player_.Round();
   const size_t before = current_;
-  const bool goes_on = player_.Step(World::Get().DeltaTime() * static_cast<double>(speed));
+  const bool ended = player_.Step(World::Get().DeltaTime() * static_cast<double>(speed));
   if (current_ != before) return;
   if (state.updated) state.updated();
-  if (current_ == before && (!goes_on || player_.Round() != round)) TakeWay(true);
+  if (current_ == before && ended) TakeWay(true);
 }
 
 void Figure::AddSkin(const std::string& name, std::vector<std::pair<Image*, Picture>> pictures) {
@@ -131,10 +120,14 @@ void Figure::AddSkin(const std::string& name, std::vector<std::pair<Image*, Pict
 }
 
 void Figure::Set(const std::string& name, bool loop) {
+  Begin(name, loop);
+  queue_.clear();
+}
+
+void Figure::Begin(const std::string& name, bool loop) {
   running_ = animations_.at(name);
   running_.loop = loop;
   current_ = name;
-  queue_.clear();
   player_.Play(running_);
 }
 
@@ -160,13 +153,11 @@ void Figure::SetSkins(const std::vector<std::string>& names) {
 
 void Figure::Animate() {
   if (current_.empty()) return;
-  const int round = player_.Round();
-  const bool goes_on = player_.Step(World::Get().DeltaTime() * static_cast<double>(speed));
-  if (queue_.empty() || (goes_on && player_.Round() == round)) return;
-  const auto rest = std::deque(queue_.begin() + 1, queue_.end());
+  const bool ended = player_.Step(World::Get().DeltaTime() * static_cast<double>(speed));
+  if (!ended || queue_.empty()) return;
   const auto [name, loop] = queue_.front();
-  Set(name, loop);
-  queue_ = rest;
+  queue_.pop_front();
+  Begin(name, loop);
 }
 
 }  // namespace engine

@@ -19,16 +19,13 @@ struct Clip {
 class ClipPlayer {
  public:
   void Play(const Clip& clip);
-  // False once a clip that doesn't loop is over. A call may play another clip, which ends this round.
+  // True when the clip is over, or a round of one that loops. A call may play another clip, which goes on from there.
   bool Step(double seconds);
-  float Share() const;
-  int Round() const { return round_; }  // grows with each round that is over
 
  private:
   const Clip* clip_ = nullptr;
   double time_ = 0;
   size_t next_call_ = 0;
-  int round_ = 0;
   uint64_t played_ = 0;
 };
 
@@ -43,9 +40,8 @@ class Animator : public Component {
     std::function<void()> entered = nullptr, updated = nullptr, left = nullptr;
   };
   struct Condition {
-    std::string parameter;  // a trigger or a flag, or a number for the comparisons
-    enum class Is { On, Off, Above, Below } is = Is::On;
-    float value = 0;
+    std::string parameter;  // a trigger or a flag
+    enum class Is { On, Off } is = Is::On;
   };
   struct Way {
     std::string from;  // empty: from any other state
@@ -62,7 +58,6 @@ class Animator : public Component {
   void SetWhole(std::string_view name, int value) { Parameter(name) = static_cast<float>(value); }
   void SetFlag(std::string_view name, bool on) { Parameter(name) = on ? 1 : 0; }
   void SetTrigger(std::string_view name);  // on until a way takes it
-  void ResetTrigger(std::string_view name) { Parameter(name) = 0; }
   float Get(std::string_view name) const;
 
   const std::string& Current() const;
@@ -105,6 +100,7 @@ class Figure : public Component {
   void Animate() override;
 
  private:
+  void Begin(const std::string& name, bool loop);
   std::map<std::string, Clip> animations_;
   std::map<std::string, std::vector<std::pair<Image*, Picture>>> skins_;
   std::deque<std::pair<std::string, bool>> queue_;

@@ -4,7 +4,7 @@ namespace engine {
 
 Vec2 Graphic::Size() const {
   const Layout* layout = object().FindLayout();
-  return layout ? Vec2{layout->rect.width, layout->rect.height} : Vec2{};
+  return layout ? layout->rect.Size() : Vec2{};
 }
 
 Image::Image(Picture picture, Vec2 own_size) : size(own_size), picture_(picture) {}
@@ -33,7 +33,7 @@ void Image::Draw(Painter& painter, const Matrix& matrix, float alpha) {
   }
   const Vec2 room = Size();
   Vec2 extent = room;
-  if (keep_aspect && shown.repeat == Vec2{1, 1} && room.y > 0) {
+  if (shown.repeat == Vec2{1, 1} && room.y > 0) {
     const float aspect = picture_.Aspect();
     extent = room.x / room.y > aspect ? Vec2{room.y * aspect, room.y} : Vec2{room.x, room.x / aspect};
   }
@@ -41,18 +41,6 @@ void Image::Draw(Painter& painter, const Matrix& matrix, float alpha) {
 }
 
 Vec2 Image::NaturalSize(float) { return picture_ ? WithAspect(size, picture_.Aspect()) : size; }
-
-Rect Image::Bounds() const {
-  const Vec2 extent = WithAspect(size, picture_ ? picture_.Aspect() : 1);
-  const Matrix matrix = object().WorldMatrix();
-  Vec2 low{std::numeric_limits<float>::max(), std::numeric_limits<float>::max()}, high = low * -1;
-  for (const Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}) {
-    const Vec2 point = matrix * ((corner - pivot) * extent);
-    low = {std::min(low.x, point.x), std::min(low.y, point.y)};
-    high = {std::max(high.x, point.x), std::max(high.y, point.y)};
-  }
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
 
 void Panel::Draw(Painter& painter, const Matrix& matrix, float alpha) {
   if (object().IsWorld()) {

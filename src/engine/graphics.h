@@ -15,10 +15,9 @@ class Graphic : public Component {
     return {};
   }
 
-  bool touchable = false;  // catches what is touched there, so that nothing below gets it
-
- protected:
   Vec2 Size() const;  // of the object's rectangle
+
+  bool touchable = false;  // catches what is touched there, so that nothing below gets it
 };
 
 class Image : public Graphic {
@@ -28,13 +27,10 @@ class Image : public Graphic {
   const Picture& Get() const { return picture_; }
   void Draw(Painter& painter, const Matrix& matrix, float alpha) override;
   Vec2 NaturalSize(float room) override;
-  // What it covers in its world.
-  Rect Bounds() const;
 
   PictureLook look;
   Vec2 size;                 // in a world: in units; on a screen: where the layout gives none. A 0 keeps the proportions.
   Vec2 pivot{0.5f, 0.5f};    // in a world: the point that stands at the object's place, from the lower left
-  bool keep_aspect = true;   // on a screen: fits into the rectangle instead of filling it
 
  private:
   Picture picture_;
@@ -53,16 +49,14 @@ class Panel : public Graphic {
 // A text, with colour tags. A pattern keeps its places; `Fill` fills them.
 class Text : public Graphic {
  public:
-  explicit Text(std::string text = {}, const TextLook& text_look = {}) : look_(text_look), text_(std::move(text)) {
-    pattern_ = text_;
-  }
+  explicit Text(std::string text = {}, const TextLook& text_look = {})
+      : look_(text_look), text_(text), pattern_(std::move(text)) {}
   void Set(std::string text);
   // Fills the pattern that the template gave ("Lv.{0}").
   template <typename... A>
   void Fill(const A&... arguments) {
     Set(Format(pattern_, arguments...));
   }
-  void SetPattern(std::string pattern) { pattern_ = std::move(pattern); }
   const std::string& Get() const { return text_; }
   void SetColor(const Color& color);
   const Color& GetColor() const { return look_.color; }

@@ -91,10 +91,8 @@ Vec2 Measure(Object& object, float room) {
 
 void Place(Object& object, Rect rect);
 
-void PlaceFree(Object& child, Vec2 room, const Insets& padding) {
+void PlaceFree(Object& child, const Rect& inner) {
   const Box& box = child.GetLayout().box;
-  const Rect inner{padding.left, padding.top, room.x - padding.left - padding.right,
-                   room.y - padding.top - padding.bottom};
   if (box.fill) return Place(child, inner);
   Vec2 size = Measure(child, inner.width);
   if (box.share >= 0) size.x = std::max(inner.width * box.share, std::min(inner.width, size.y));
@@ -102,10 +100,8 @@ void PlaceFree(Object& child, Vec2 room, const Insets& padding) {
                 inner.y + (inner.height - size.y) * box.anchor.y + box.offset.y, size.x, size.y});
 }
 
-void PlaceLine(Object& object, const Box& box, Vec2 room) {
+void PlaceLine(Object& object, const Box& box, const Rect& inner) {
   const bool row = box.flow == Flow::Row;
-  const Rect inner{box.padding.left, box.padding.top, room.x - box.padding.left - box.padding.right,
-                   room.y - box.padding.top - box.padding.bottom};
   float taken = 0, growing = 0, widest_size = 0;
   const Object* widest = nullptr;
   int count = 0;
@@ -147,16 +143,15 @@ void PlaceLine(Object& object, const Box& box, Vec2 room) {
   });
 }
 
-void PlaceGrid(Object& object, const Box& box, Vec2 room) {
+void PlaceGrid(Object& object, const Box& box, const Rect& inner) {
   const int columns = std::max(box.columns, 1);
-  const float width = (room.x - box.padding.left - box.padding.right - box.gap * static_cast<float>(columns - 1)) /
-                      static_cast<float>(columns);
+  const float width = (inner.width - box.gap * static_cast<float>(columns - 1)) / static_cast<float>(columns);
   float height = 0;
   EachInFlow(object, [&](Object& child) { height = std::max(height, Measure(child, width).y); });
   int index = 0;
   EachInFlow(object, [&](Object& child) {
     const auto column = static_cast<float>(index % columns), row = static_cast<float>(index / columns);
-    Place(child, {box.padding.left + column * (width + box.gap), box.padding.top + row * (height + box.gap), width, height});
+    Place(child, {inner.x + column * (width + box.gap), inner.y + row * (height + box.gap), width, height});
     ++index;
   });
 }
@@ -168,13 +163,15 @@ void Place(Object& object, Rect rect) {
   layout.rect = rect;
   if (!layout.changed && !resized) return;
   layout.changed = false;
-  const Vec2 room{rect.width, rect.height};
   const Box& box = layout.box;
-  if (box.flow == Flow::Row || box.flow == Flow::Column) PlaceLine(object, box, room);
-  if (box.flow == Flow::Grid) PlaceGrid(object, box, room);
+  const Insets& padding = box.padding;
+  const Rect inner{padding.left, padding.top, rect.width - padding.left - padding.right,
+                   rect.height - padding.top - padding.bottom};
+  if (box.flow == Flow::Row || box.flow == Flow::Column) PlaceLine(object, box, inner);
+  if (box.flow == Flow::Grid) PlaceGrid(object, box, inner);
   for (const auto& child : object.Children()) {
     if (TakesPart(*child) && (box.flow == Flow::Free || child->GetLayout().box.apart)) {
-      PlaceFree(*child, room, box.flow == Flow::Free ? box.padding : Insets());
+      PlaceFree(*child, box.flow == Flow::Free ? inner : Rect{0, 0, rect.width, rect.height});
     }
   }
 }

@@ -45,7 +45,7 @@ void Component::StopRoutines() { World::Get().StopRoutines(*this); }
 
 void Component::After(double seconds, std::function<void()> call) {
   World& world = World::Get();
-  world.calls_.push_back({world.GameTime() + seconds, this, nullptr, std::move(call)});
+  world.calls_.push_back({world.GameTime() + seconds, this, std::move(call)});
 }
 
 void Component::CancelCalls() {
@@ -66,7 +66,7 @@ void Object::Take(std::unique_ptr<Component> made) {
   component.object_ = this;
   components_.push_back(std::move(made));
   World& world = World::Get();
-  world.Register(component);
+  world.components_.push_back(&component);
   if (visible_) world.Show(component);
 }
 
@@ -94,14 +94,8 @@ Object& Object::NewChild(std::string child_name, const std::function<void(Object
 void Object::SetParent(Object& parent) {
   if (parent_ == &parent || !parent_ || Gone()) return;
   if (parent.Gone()) return Destroy();
-  auto& siblings = parent_->children_;
-  const auto own = std::ranges::find(siblings, this, &std::unique_ptr<Object>::get);
-  if (own == siblings.end()) return;
-  std::unique_ptr<Object> self = std::move(*own);
-  siblings.erase(own);
-  parent_->LayoutChanged();
+  parent.children_.push_back(Leave());
   parent_ = &parent;
-  parent.children_.push_back(std::move(self));
   parent.LayoutChanged();
   ApplyVisibility();
 }
@@ -112,17 +106,21 @@ size_t Object::Index() const {
 }
 
 void Object::SetIndex(size_t index) {
-  if (!parent_) return;
+  if (!parent_ || Gone()) return;
   auto& siblings = parent_->children_;
-  const size_t own = Index();
   index = std::min(index, siblings.size() - 1);
-  if (own >= siblings.size() || own == index) return;
-  if (own < index) {
-    std::rotate(siblings.begin() + own, siblings.begin() + own + 1, siblings.begin() + index + 1);
-  } else {
-    std::rotate(siblings.begin() + index, siblings.begin() + own, siblings.begin() + own + 1);
-  }
+  if (Index() == index) return;
+  std::unique_ptr<Object> self = Leave();
+  siblings.insert(siblings.begin() + static_cast<ptrdiff_t>(index), std::move(self));
+}
+
+std::unique_ptr<Object> Object::Leave() {
+  auto& siblings = parent_->children_;
+  const auto own = siblings.begin() + static_cast<ptrdiff_t>(Index());
+  std::unique_ptr<Object> self = std::move(*own);
+  siblings.erase(own);
   parent_->LayoutChanged();
+  return self;
 }
 
 void Object::Show(bool visible) {
@@ -167,16 +165,12 @@ void Object::EndAll() {
 void Object::Destroy() {
   if (Gone() || !parent_) return;
   EndAll();
-  auto& siblings = parent_->children_;
-  const auto own = std::ranges::find(siblings, this, &std::unique_ptr<Object>::get);
-  World::Get().dead_objects_.push_back(std::move(*own));
-  siblings.erase(own);
-  parent_->LayoutChanged();
+  World::Get().dead_objects_.push_back(Leave());
 }
 
 void Object::DestroyAfter(double seconds) {
   World& world = World::Get();
-  world.calls_.push_back({world.GameTime() + seconds, nullptr, this, [this] { Destroy(); }});
+  world.calls_.push_back({world.GameTime() + seconds, this, [this] { Destroy(); }});
 }
 
 void Object::DestroyChildren() {
@@ -188,15 +182,6 @@ bool Object::Visit(const std::function<bool(Object&)>& visit, bool with_hidden) 
   if (!with_hidden && !visible_) return true;
   if (!visit(const_cast<Object&>(*this))) return false;
   return std::ranges::all_of(children_, [&](const auto& child) { return child->Visit(visit, with_hidden); });
-}
-
-Object* Object::FindBelow(std::string_view child_name) const {
-  Object* found = nullptr;
-  Visit([&](Object& object) {
-    if (&object != this && object.name == child_name) found = &object;
-    return !found;
-  });
-  return found;
 }
 
 void Object::SetOrder(Layer layer, int number) {
@@ -236,13 +221,13 @@ Space Object::GetSpace() const {
 Matrix Object::LocalMatrix() const {
   const Matrix turn = rotation == 0 ? Matrix{} : Matrix::Turn(rotation);
   const Rect rect = layout_ ? layout_->rect : Rect{};
-  const Vec2 middle{rect.width / 2, rect.height / 2};
+  const Vec2 middle = rect.Size() * 0.5f;
   const bool parent_is_world = !parent_ || parent_->IsWorld();
   switch (GetSpace()) {
     case Space::World: {
       if (parent_is_world) return Matrix::Move(position) * turn * Matrix::Scale(scale);
       const Rect around = parent_->layout_ ? parent_->layout_->rect : Rect{};
-      return Matrix::Move(Vec2{around.width / 2, around.height / 2} + position) * turn *
+      return Matrix::Move(around.Size() * 0.5f + position) * turn *
              Matrix::Scale(scale * Vec2{kPixelsPerUnit, -kPixelsPerUnit});
     }
     case Space::Screen:

@@ -213,14 +213,11 @@ class Object : public Tracked {
   template <typename T>
   std::vector<T*> GetAllBelow(bool with_hidden = false) const {
     std::vector<T*> all;
-    Visit(
-        [&](const Object& object) {
-          for (const auto& component : object.components_) {
-            if (T* found = dynamic_cast<T*>(component.get()); found && !found->Gone()) all.push_back(found);
-          }
-          return true;
-        },
-        with_hidden);
+    const auto visit = [&](const Object& object) {
+      object.EachOn<T>([&](T& found) { all.push_back(&found); });
+      return true;
+    };
+    Visit(visit, with_hidden);
     return all;
   }
   template <typename T>
@@ -232,7 +229,6 @@ class Object : public Tracked {
   }
   // Visits this and all below until `visit` returns false; gives whether it came through.
   bool Visit(const std::function<bool(Object&)>& visit, bool with_hidden = true) const;
-  Object* FindBelow(std::string_view child_name) const;
 
   // Drawing order: a higher layer, then a higher number is drawn later; objects without one go with their parent.
   void SetOrder(Layer layer, int number);
@@ -261,6 +257,7 @@ class Object : public Tracked {
   void SetVisible(bool visible, std::vector<Component*>& changed);
   void ApplyVisibility();
   void EndAll();
+  std::unique_ptr<Object> Leave();  // its parent
 
   Object* parent_ = nullptr;
   std::vector<std::unique_ptr<Object>> children_;

@@ -76,7 +76,6 @@ class Routine {
   };
 
  private:
-  friend struct Run;
   friend class World;
   explicit Routine(std::coroutine_handle<promise_type> handle) : handle_(handle) {}
   std::coroutine_handle<promise_type> handle_;

@@ -71,10 +71,9 @@ void Touch::Cancel() {
 }
 
 void Touch::Wheel(float lines) {
-  World& world = World::Get();
-  if (world.input_rests) return;
-  const Graphic* touched = FindTouched(point_, world.Kept(), world.Scene(), world.camera);
-  if (Scroll* scroll = touched ? touched->object().GetAbove<Scroll>() : nullptr) {
+  if (World::Get().input_rests) return;
+  const TouchTarget* target = TargetAt(point_);
+  if (Scroll* scroll = target ? target->object().GetAbove<Scroll>() : nullptr) {
     scroll->SetOffset(scroll->Offset() - lines * 90);
   }
 }

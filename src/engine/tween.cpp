@@ -5,16 +5,13 @@
 namespace engine {
 
 float Eased(Ease ease, float t) {
-  constexpr float kPi = std::numbers::pi_v<float>;
   switch (ease) {
     case Ease::Linear: return t;
     case Ease::In: return t * t;
     case Ease::Out: return t * (2 - t);
     case Ease::InOut: return t * t * (3 - 2 * t);
-    case Ease::OutBack: return 1 + 2.7f * (t - 1) * (t - 1) * (t - 1) + 1.7f * (t - 1) * (t - 1);
-    case Ease::OutBounce: return t < 1 ? 1 - std::abs(std::cos(t * t * kPi * 2.5f)) * (1 - t) : 1;
-    case Ease::OutElastic: return t <= 0 ? 0 : t >= 1 ? 1 : 1 + std::exp2(-10 * t) * std::sin((t * 10 - 0.75f) * 2 * kPi / 3);
-    case Ease::Flash: return t < 1 ? std::abs(std::sin(t * kPi * 2.5f)) : 1;
+    case Ease::OutBack:
+      return 1 + 2.7f * (t - 1) * (t - 1) * (t - 1) + 1.7f * (t - 1) * (t - 1);
   }
   return t;
 }
@@ -107,54 +104,35 @@ Tween::Tween(Object& owner, float seconds, std::function<void(float)> step, Ease
   state_->pieces.push_back({&owner, 0, seconds, ease, [step = std::move(step)] { return step; }, nullptr});
 }
 
-// For steps that start from what the object is when they begin.
 template <typename T>
-static std::function<void(float)> FromNow(T& value, T target) {
-  return [&value, from = value, target](float share) {
-    if constexpr (std::is_same_v<T, Vec2>) {
-      value = Lerp(from, target, share);
-    } else {
-      value = std::lerp(from, target, share);
-    }
-  };
-}
-
-template <typename T>
-Tween Tween::Change(Object& object, T Object::* value, std::function<T(T)> target, float seconds, Ease ease) {
+Tween Tween::Change(Object& object, T Object::*value, T target, float seconds, Ease ease, bool by) {
   Tween tween(object, seconds, nullptr, ease);
-  tween.state_->pieces[0].begin = [&object, value, target] { return FromNow(object.*value, target(object.*value)); };
-  return tween;
-}
-
-Tween Tween::MoveTo(Object& object, Vec2 place, float seconds, Ease ease) {
-  return Change<Vec2>(object, &Object::position, [place](Vec2) { return place; }, seconds, ease);
-}
-Tween Tween::MoveBy(Object& object, Vec2 way, float seconds, Ease ease) {
-  return Change<Vec2>(object, &Object::position, [way](Vec2 from) { return from + way; }, seconds, ease);
-}
-Tween Tween::ScaleTo(Object& object, Vec2 scale, float seconds, Ease ease) {
-  return Change<Vec2>(object, &Object::scale, [scale](Vec2) { return scale; }, seconds, ease);
-}
-Tween Tween::TurnTo(Object& object, float degrees, float seconds, Ease ease) {
-  return Change<float>(object, &Object::rotation, [degrees](float) { return degrees; }, seconds, ease);
-}
-Tween Tween::FadeTo(Object& object, float alpha, float seconds, Ease ease) {
-  return Change<float>(object, &Object::alpha, [alpha](float) { return alpha; }, seconds, ease);
-}
-Tween Tween::Swell(Object& object) {
-  return Tween(object, 0.25f, [&object](float share) { object.scale = Vec2{1, 1} * std::lerp(1.35f, 1.f, share); });
-}
-Tween Tween::Shake(Object& object, float strength, float seconds) {
-  Tween tween(object, seconds, nullptr, Ease::Linear);
-  tween.state_->pieces[0].begin = [&object, strength] {
-    return [&object, strength, from = object.position](float share) {
-      object.position = from + Vec2{std::sin(share * 60), std::sin(share * 83)} * (strength * (1 - share));
+  tween.state_->pieces[0].begin = [=, &now = object.*value] {
+    return [&now, from = now, to = by ? now + target : target](float share) {
+      if constexpr (std::is_same_v<T, float>) {
+        now = std::lerp(from, to, share);
+      } else {
+        now = Lerp(from, to, share);
+      }
     };
   };
   return tween;
 }
-Tween Tween::Count(Object& owner, double from, double to, float seconds, std::function<void(double)> show) {
-  return Tween(owner, seconds, [=](float share) { show(from + (to - from) * share); });
+
+Tween Tween::MoveTo(Object& object, Vec2 place, float seconds, Ease ease) {
+  return Change(object, &Object::position, place, seconds, ease);
+}
+Tween Tween::MoveBy(Object& object, Vec2 way, float seconds, Ease ease) {
+  return Change(object, &Object::position, way, seconds, ease, true);
+}
+Tween Tween::ScaleTo(Object& object, Vec2 scale, float seconds, Ease ease) {
+  return Change(object, &Object::scale, scale, seconds, ease);
+}
+Tween Tween::FadeTo(Object& object, float alpha, float seconds, Ease ease) {
+  return Change(object, &Object::alpha, alpha, seconds, ease);
+}
+Tween Tween::Swell(Object& object) {
+  return Tween(object, 0.25f, [&object](float share) { object.scale = Vec2{1, 1} * std::lerp(1.35f, 1.f, share); });
 }
 Tween Tween::Type(Text& text, float letters_per_second) {
   const int letters = text.Letters();
@@ -162,9 +140,6 @@ Tween Tween::Type(Text& text, float letters_per_second) {
       text.object(), static_cast<float>(letters) / letters_per_second,
       [&text, letters](float share) { text.ShowLetters(share < 1 ? static_cast<int>(share * static_cast<float>(letters)) : -1); },
       Ease::Linear);
-}
-Tween Tween::Wait(Object& owner, float seconds) {
-  return Tween(owner, seconds, [](float) {});
 }
 
 Tween Tween::Then(const Tween& next) const {
@@ -208,7 +183,6 @@ Tween Tween::Play() const {
   TweenRunner::Get().Add(state_);
   return *this;
 }
-void Tween::Pause() const { state_->playing = false; }
 void Tween::Restart() const {
   state_->Reset();
   Play();

@@ -3,10 +3,10 @@
 
 namespace engine {
 
-enum class Ease { Linear, In, Out, InOut, OutBack, OutBounce, OutElastic, Flash };
+enum class Ease { Linear, In, Out, InOut, OutBack };
 float Eased(Ease ease, float share);
 
-// A change over time: of an object's place, size, turn or alpha, of a number or a text, or of anything by a function.
+// A change over time: of an object's place, size or alpha, of a text, or of anything by a function.
 // Several are put after or beside each other. Copies stand for the same one. It begins when it is played, from what the
 // object is then, and ends with its object; hiding doesn't stop it.
 //
@@ -17,13 +17,9 @@ class Tween {
   static Tween MoveTo(Object& object, Vec2 place, float seconds, Ease ease = Ease::Out);
   static Tween MoveBy(Object& object, Vec2 way, float seconds, Ease ease = Ease::Out);
   static Tween ScaleTo(Object& object, Vec2 scale, float seconds, Ease ease = Ease::Out);
-  static Tween TurnTo(Object& object, float degrees, float seconds, Ease ease = Ease::Out);
   static Tween FadeTo(Object& object, float alpha, float seconds, Ease ease = Ease::Linear);
   static Tween Swell(Object& object);  // for an instant, so that it is noticed
-  static Tween Shake(Object& object, float strength, float seconds);
-  static Tween Count(Object& owner, double from, double to, float seconds, std::function<void(double)> show);
   static Tween Type(Text& text, float letters_per_second);
-  static Tween Wait(Object& owner, float seconds);
 
   Tween Then(const Tween& next) const;   // after all that is in it
   Tween With(const Tween& other) const;  // together with the last one
@@ -33,15 +29,14 @@ class Tween {
   Tween AtEnd(std::function<void()> call) const;
 
   Tween Play() const;  // goes on, or begins
-  void Pause() const;
   void Restart() const;
   void Stop() const;  // as it is now
   bool IsPlaying() const;
 
  private:
-  // From what the object's value is when it begins to what `target` makes of that.
+  // From what the object's value is when it begins to `target`, or `by` so much.
   template <typename T>
-  static Tween Change(Object& object, T Object::* value, std::function<T(T)> target, float seconds, Ease ease);
+  static Tween Change(Object& object, T Object::*value, T target, float seconds, Ease ease, bool by = false);
   struct State;
   friend class TweenRunner;
   std::shared_ptr<State> state_;

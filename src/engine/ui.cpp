@@ -18,11 +18,10 @@ Ui& Ui::Set(const Box& box) {
   return *this;
 }
 
-Object* Ui::Child(const Box& box, const std::function<void(Object&)>& fill) {
+void Ui::NewChild(const Box& box, const std::function<void(Object&)>& fill) {
   Object* const outer = here_;
-  Object* made = nullptr;
   outer->NewChild({}, [&](Object& child) {
-    made = here_ = &child;
+    here_ = &child;
     child.GetLayout().box = box;
     try {
       fill(child);
@@ -32,54 +31,46 @@ Object* Ui::Child(const Box& box, const std::function<void(Object&)>& fill) {
     }
     here_ = outer;
   });
-  return made;
 }
 
 Object* Ui::Group(Flow flow, Box box, const Fill& fill) {
   box.flow = flow;
-  return Child(box, [&](Object&) {
+  return Child(box, [&](Object& object) {
     if (fill) fill();
+    return &object;
   });
 }
 
-Object* Ui::Space(float size) {
-  return Child({.width = size, .height = size, .grow = size > 0 ? 0.f : 1.f}, [](Object&) {});
-}
+Object* Ui::Space(float size) { return Free({.width = size, .height = size, .grow = size > 0 ? 0.f : 1.f}, nullptr); }
 
 Panel* Ui::Panel(const PanelLook& look, const Box& box, const Fill& fill) {
-  engine::Panel* panel = nullptr;
-  Child(box, [&](Object& object) {
-    panel = &object.Add<engine::Panel>(look);
+  return Child(box, [&](Object& object) {
+    engine::Panel& panel = object.Add<engine::Panel>(look);
     if (fill) fill();
+    return &panel;
   });
-  return panel;
 }
 
 Text* Ui::Text(std::string_view key, const TextLook& look, const Box& box) {
-  engine::Text* text = nullptr;
-  Child(box, [&](Object& object) { text = &object.Add<engine::Text>(Find(key), look); });
-  return text;
+  return Child(box, [&](Object& object) { return &object.Add<engine::Text>(Find(key), look); });
 }
 
 Image* Ui::Image(Picture picture, const Box& box) {
-  engine::Image* image = nullptr;
-  Child(box, [&](Object& object) {
-    image = &object.Add<engine::Image>(picture, Vec2{std::max(box.width, 0.f), std::max(box.height, 0.f)});
+  return Child(box, [&](Object& object) {
+    return &object.Add<engine::Image>(picture, Vec2{std::max(box.width, 0.f), std::max(box.height, 0.f)});
   });
-  return image;
 }
 
 Button* Ui::Button(const ButtonLook& look, const Box& box, const Fill& fill) {
-  engine::Button* button = nullptr;
-  Child(box, [&](Object& object) {
+  return Child(box, [&](Object& object) {
     engine::Panel& panel = object.Add<engine::Panel>(look.panel);
-    button = &object.Add<engine::Button>();
-    button->panel = &panel;
+    engine::Button& button = object.Add<engine::Button>();
+    button.panel = &panel;
     if (fill) fill();
-    if (!button->label) button->label = object.GetBelow<engine::Text>(true);
-    if (!button->icon) button->icon = object.GetBelow<engine::Image>(true);
+    button.label = object.GetBelow<engine::Text>(true);
+    button.icon = object.GetBelow<engine::Image>(true);
+    return &button;
   });
-  return button;
 }
 
 Button* Ui::Button(std::string_view key, const ButtonLook& look, const Box& box) {
@@ -99,43 +90,40 @@ Button* Ui::Button(Picture icon, std::string_view key, const ButtonLook& look, c
 }
 
 Toggle* Ui::Toggle(std::string_view key, const Box& box) {
-  engine::Toggle* toggle = nullptr;
   Box row = box;
   row.flow = Flow::Row;
   row.gap = 12;
-  Child(row, [&](Object& object) {
+  return Child(row, [&](Object& object) {
     object.Add<engine::Panel>(theme::kClear);
-    toggle = &object.Add<engine::Toggle>();
+    engine::Toggle& toggle = object.Add<engine::Toggle>();
     Panel(theme::kFrame, {.width = 44, .height = 44}, [&] {
-      toggle->mark = Image("✅", {.width = 32, .height = 32});
-      toggle->mark->object().Hide();
+      toggle.mark = Image("✅", {.width = 32, .height = 32});
+      toggle.mark->object().Hide();
     });
     if (!key.empty()) Text(key, theme::kBody, {.grow = 1});
+    return &toggle;
   });
-  return toggle;
 }
 
 Slider* Ui::Bar(const Color& color, const Box& box) {
-  engine::Slider* slider = nullptr;
-  Child(box, [&](Object& object) {
+  return Child(box, [&](Object& object) {
     PanelLook track{.top = theme::kInk, .bottom = theme::kInk, .radius = box.height / 2};
     object.Add<engine::Panel>(track).touchable = false;
-    slider = &object.Add<engine::Slider>();
+    engine::Slider& slider = object.Add<engine::Slider>();
     PanelLook fill = theme::Bar(color);
     fill.radius = box.height / 2 - 2;
     Free({.padding = 2, .fill = true}, [&] {
-      slider->fill = Panel(fill, {.width = 0, .height = box.height - 4, .anchor = {0, 0.5f}});
-      slider->fill->touchable = false;
+      slider.fill = Panel(fill, {.width = 0, .height = box.height - 4, .anchor = {0, 0.5f}});
+      slider.fill->touchable = false;
     });
+    return &slider;
   });
-  return slider;
 }
 
 Slider* Ui::Slider(const Box& box) {
-  engine::Slider* slider = nullptr;
-  Child(box, [&](Object& object) {
+  return Child(box, [&](Object& object) {
     object.Add<engine::Panel>(theme::kClear);
-    slider = &object.Add<engine::Slider>();
+    engine::Slider& slider = object.Add<engine::Slider>();
     const float height = std::max(box.height * 0.4f, 10.f);
     Free({.padding = {0, (box.height - height) / 2}, .fill = true}, [&] {
       PanelLook track = theme::kWell;
@@ -143,68 +131,67 @@ Slider* Ui::Slider(const Box& box) {
       Panel(track, {.fill = true}, [&] {
         PanelLook fill = theme::Bar(theme::kCyan);
         fill.radius = height / 2;
-        slider->fill = Panel(fill, {.width = 0, .height = height, .anchor = {0, 0.5f}});
+        slider.fill = Panel(fill, {.width = 0, .height = height, .anchor = {0, 0.5f}});
       });
     });
     PanelLook knob = theme::kGoldPanel;
     knob.radius = box.height / 2;
-    slider->handle = Panel(knob, {.width = box.height, .height = box.height, .anchor = {0, 0.5f}});
+    slider.handle = Panel(knob, {.width = box.height, .height = box.height, .anchor = {0, 0.5f}});
+    return &slider;
   });
-  return slider;
 }
 
 Input* Ui::Input(std::string_view hint, int limit, const Box& box) {
-  engine::Input* input = nullptr;
-  Child(box, [&](Object& object) {
+  return Child(box, [&](Object& object) {
     object.Add<engine::Panel>(theme::kWell);
-    input = &object.Add<engine::Input>();
-    input->limit = limit;
+    engine::Input& input = object.Add<engine::Input>();
+    input.limit = limit;
     Free({.padding = {20, 4}, .fill = true}, [&] {
-      input->hint = Text(hint, theme::kNote, {.fill = true});
-      input->shown = Text({}, theme::kBody, {.fill = true});
+      input.hint = Text(hint, theme::kNote, {.fill = true});
+      input.shown = Text({}, theme::kBody, {.fill = true});
     });
+    return &input;
   });
-  return input;
 }
 
 DropDown* Ui::DropDown(const Box& box) {
-  engine::DropDown* drop_down = nullptr;
-  Child(box, [&](Object& object) {
+  return Child(box, [&](Object& object) {
     object.Add<engine::Panel>(theme::kBluePanel);
-    drop_down = &object.Add<engine::DropDown>();
+    engine::DropDown& drop_down = object.Add<engine::DropDown>();
     Row({.padding = {16, 4}, .fill = true}, [&] {
-      drop_down->shown = Text({}, theme::kBody, {.grow = 1});
+      drop_down.shown = Text({}, theme::kBody, {.grow = 1});
       Text("▼", theme::kNote);
     });
-    drop_down->unfolded = Child({.width = box.width, .flow = Flow::Column, .gap = 4, .padding = 8, .anchor = {0, 0},
-                                 .offset = {0, box.height + 4}},
-                                [](Object& list) { list.Add<engine::Panel>(theme::kSheet); });
-    drop_down->unfolded->SetOrder(Layer::PoPUp, 100);
-    drop_down->unfolded->Hide();
-    drop_down->make_option = [table = table_](Object& parent, const std::string& text, std::function<void()> choose) {
+    drop_down.unfolded = &Panel(theme::kSheet, {.width = box.width,
+                                                .flow = Flow::Column,
+                                                .gap = 4,
+                                                .padding = 8,
+                                                .anchor = {0, 0},
+                                                .offset = {0, box.height + 4}})
+                              ->object();
+    drop_down.unfolded->SetOrder(Layer::PoPUp, 100);
+    drop_down.unfolded->Hide();
+    drop_down.make_option = [table = table_](Object& parent, const std::string& text, std::function<void()> choose) {
       Ui ui(parent, table);
       engine::Button* option = ui.Button("", theme::kBlue, {.height = 52});
       option->SetText(text);
       option->OnClick(std::move(choose));
     };
+    return &drop_down;
   });
-  return drop_down;
 }
 
 Scroll* Ui::Scroll(const Box& box, const Fill& fill) {
-  engine::Scroll* scroll = nullptr;
-  AddScroll<engine::Scroll>(box, [&](engine::Scroll& made) {
-    scroll = &made;
-    Box& inner = made.content->GetLayout().box;
+  return AddScroll<engine::Scroll>(box, [&](engine::Scroll& scroll) {
+    Box& inner = scroll.content->GetLayout().box;
     inner.flow = Flow::Column;
     inner.gap = box.gap;
     inner.padding = box.padding;
-    made.object().GetLayout().box.padding = {};
-    Object* const window = std::exchange(here_, made.content.Get());
+    scroll.object().GetLayout().box.padding = {};
+    Object* const window = std::exchange(here_, scroll.content.Get());
     fill();
     here_ = window;
   });
-  return scroll;
 }
 
 }  // namespace engine

@@ -62,45 +62,51 @@ class Ui {
   // Rows of one kind, of which only those in sight exist. `fill_row` builds one, as a template does its screen.
   template <typename Row, typename F>
   engine::List<Row>* List(float row_height, const Box& box, F fill_row) {
-    engine::List<Row>* list = nullptr;
-    AddScroll<engine::List<Row>>(box, [&](engine::List<Row>& made) { list = &made; });
-    list->row_height = row_height;
-    list->make = [table = table_, fill_row](Object& parent) -> Row& {
-      Row* row = nullptr;
-      parent.NewChild("row", [&](Object& object) {
-        row = &object.Add<Row>();
-        Ui ui(object, table);
-        fill_row(ui, *row);
-      });
-      return *row;
-    };
-    return list;
+    return AddScroll<engine::List<Row>>(box, [&](engine::List<Row>& list) {
+      list.row_height = row_height;
+      list.make = [table = table_, fill_row](Object& parent) -> Row& {
+        Row* row = nullptr;
+        parent.NewChild("row", [&](Object& object) {
+          row = &object.Add<Row>();
+          Ui ui(object, table);
+          fill_row(ui, *row);
+        });
+        return *row;
+      };
+    });
   }
 
   // A thing with a component of its own within the template.
   template <typename T, typename F>
   T* Part(const Box& box, F fill) {
-    T* part = nullptr;
-    Child(box, [&](Object& object) {
-      part = &object.Add<T>();
-      fill(*part);
+    return Child(box, [&](Object& object) {
+      T& part = object.Add<T>();
+      fill(part);
+      return &part;
     });
-    return part;
   }
 
   std::string Find(std::string_view key) const;
 
  private:
   Object* Group(Flow flow, Box box, const Fill& fill);
-  Object* Child(const Box& box, const std::function<void(Object&)>& fill);
+  void NewChild(const Box& box, const std::function<void(Object&)>& fill);
+  // Gives back what `fill` does: the object or the widget that it has made there.
+  template <typename F>
+  auto Child(const Box& box, F fill) {
+    std::invoke_result_t<F, Object&> made = nullptr;
+    NewChild(box, [&](Object& object) { made = fill(object); });
+    return made;
+  }
   template <typename T>
-  Object* AddScroll(const Box& box, const std::function<void(T&)>& fill) {
+  T* AddScroll(const Box& box, const std::function<void(T&)>& fill) {
     return Child(box, [&](Object& object) {
       object.GetLayout().box.clip = true;
       object.Add<engine::Panel>(theme::kClear);
       T& scroll = object.Add<T>();
-      scroll.content = Child({.anchor = {0, 0}}, [](Object&) {});
+      scroll.content = Free({.anchor = {0, 0}}, nullptr);
       fill(scroll);
+      return &scroll;
     });
   }
 

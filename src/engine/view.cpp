@@ -10,7 +10,7 @@ void Camera::Shake(float strength, float seconds) {
 void Camera::Step(float seconds) {
   left_ = std::max(left_ - seconds, 0.f);
   time_ += seconds;
-  if (follow) position = follow->WorldPosition() + follow_offset;
+  if (follow) position = follow->WorldPosition();
 }
 
 Matrix Camera::ToScreen() const {
@@ -40,20 +40,8 @@ class Walk {
   Walk(Visitor& visitor, const Matrix& screen, const Camera& camera)
       : visitor_(visitor), screen_(screen), world_(screen * camera.ToScreen()), groups_(camera.groups) {}
 
-  void Group(Object& object, const Matrix& matrix, float alpha) {
-    std::vector<Ordered> ordered;
-    Collect(object, matrix, alpha, ordered, true);
-    InOrder(ordered, [&] { Below(object, matrix, alpha); });
-  }
-
   // The topmost objects of the kept and the scene's tree stand side by side.
-  void Roots(std::initializer_list<Object*> roots) {
-    std::vector<Ordered> ordered;
-    for (Object* root : roots) Collect(*root, world_, 1, ordered, true);
-    InOrder(ordered, [&] {
-      for (Object* root : roots) Below(*root, world_, 1);
-    });
-  }
+  void Roots(std::initializer_list<Object*> roots) { Group(roots, world_, 1); }
 
  private:
   struct Ordered {
@@ -64,31 +52,32 @@ class Walk {
     auto Key() const { return std::tuple(object->OrderLayer(), object->OrderNumber(), place); }
   };
 
-  // What has no order of its own counts as the ground's 0.
-  template <typename F>
-  void InOrder(std::vector<Ordered>& ordered, F&& unordered) {
+  // Everything below `tops`, whose own matrix and alpha these are. What has no order counts as the ground's 0.
+  void Group(std::initializer_list<Object*> tops, const Matrix& matrix, float alpha) {
+    std::vector<Ordered> ordered;
+    for (const Object* top : tops) Collect(*top, matrix, alpha, ordered);
     std::ranges::sort(ordered, {}, &Ordered::Key);
     size_t i = 0;
     for (; i < ordered.size() && ordered[i].Key() < std::tuple(Layer::Ground, 0, size_t{0}); ++i) Draw(ordered[i]);
-    unordered();
+    for (Object* top : tops) Below(*top, matrix, alpha);
     for (; i < ordered.size(); ++i) Draw(ordered[i]);
   }
 
-  Matrix Inner(Object& object, const Matrix& parent) const {
+  Matrix Inner(const Object& object, const Matrix& parent) const {
     if (object.GetSpace() == Space::Canvas) return screen_ * object.LocalMatrix();
     return parent * object.LocalMatrix();
   }
   bool Seen(const Object& object) const { return object.IsVisible() && object.alpha > 0 && groups_ >> object.group & 1; }
 
-  void Collect(Object& object, const Matrix& matrix, float alpha, std::vector<Ordered>& ordered, bool top) {
-    if (!top) {
-      if (!Seen(object)) return;
-      if (object.HasOrder()) return ordered.push_back({&object, matrix, alpha, ordered.size()});
+  void Collect(const Object& object, const Matrix& matrix, float alpha, std::vector<Ordered>& ordered) {
+    for (const auto& child : object.Children()) {
+      if (!Seen(*child)) continue;
+      if (child->HasOrder()) {
+        ordered.push_back({child.get(), matrix, alpha, ordered.size()});
+      } else if (!child->Children().empty()) {
+        Collect(*child, Inner(*child, matrix), alpha * child->alpha, ordered);
+      }
     }
-    if (object.Children().empty()) return;
-    const Matrix inner = top ? matrix : Inner(object, matrix);
-    const float inner_alpha = top ? alpha : alpha * object.alpha;
-    for (const auto& child : object.Children()) Collect(*child, inner, inner_alpha, ordered, false);
   }
 
   void Draw(const Ordered& item) {
@@ -96,7 +85,7 @@ class Walk {
     const Matrix matrix = Inner(*item.object, item.matrix);
     const float alpha = item.alpha * item.object->alpha;
     visitor_.See(*item.object, matrix, alpha);
-    Group(*item.object, matrix, alpha);
+    Group({item.object}, matrix, alpha);
   }
 
   static void Prepare(Object& object) {
@@ -110,7 +99,7 @@ class Walk {
   void Below(Object& object, const Matrix& matrix, float alpha) {
     const Layout* layout = object.FindLayout();
     const bool clip = layout && layout->box.clip;
-    if (clip) visitor_.Clip(CoveredBy(matrix, {layout->rect.width, layout->rect.height}));
+    if (clip) visitor_.Clip(CoveredBy(matrix, layout->rect.Size()));
     for (const auto& child : object.Children()) {
       if (!Seen(*child) || child->HasOrder()) continue;
       Prepare(*child);
@@ -146,8 +135,7 @@ struct Toucher {
     if (!inside.back()) return;
     object.EachOn<Graphic>([&](Graphic& graphic) {
       if (!graphic.touchable || !graphic.IsShown()) return;
-      const Layout* layout = object.FindLayout();
-      const Vec2 size = layout ? Vec2{layout->rect.width, layout->rect.height} : Vec2{};
+      const Vec2 size = graphic.Size();
       if (Rect{0, 0, size.x, size.y}.Contains(matrix.Back(point))) touched = &graphic;
     });
   }
@@ -177,10 +165,7 @@ Vec2 ScreenPlace(Object& object, const Camera& camera) {
   for (const Object* above = &object; above; above = above->Parent()) {
     if (above->GetSpace() == Space::Canvas) on_canvas = true;
   }
-  if (!object.IsWorld()) {
-    const Rect& rect = object.GetRect();
-    middle = {rect.width / 2, rect.height / 2};
-  }
+  if (!object.IsWorld()) middle = object.GetRect().Size() * 0.5f;
   const Vec2 place = object.WorldMatrix() * middle;
   return on_canvas ? place : camera.ToScreen() * place;
 }

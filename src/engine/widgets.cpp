@@ -22,7 +22,6 @@ void Button::Click() {
 Button::Button() : other_panel_(theme::kGreyPanel), other_text_(theme::kGrey.text) {}
 
 void Button::SetLook(const ButtonLook& look) {
-  look_ = look;
   if (panel) (interactable_ ? panel->look : other_panel_) = look.panel;
   if (label && interactable_) label->SetLook(look.text);
   if (!interactable_) other_text_ = look.text;
@@ -52,7 +51,7 @@ void Button::SetInteractable(bool interactable) {
 void Button::Pressed(Vec2) {
   if (!interactable_) return;
   held_ = true;
-  object().scale = {look_.press_scale, look_.press_scale};
+  object().scale = {0.95f, 0.95f};
   held_since_ = World::Get().clock().Seconds();
   next_step_ = held_since_ + 0.02;
   if (const auto press = on_press) Guard(press);
@@ -346,7 +345,7 @@ void Tabs::Add(Button& button, Object* page) {
   tabs_.push_back({&button, page});
   button.AddClick([this, index] {
     if (may_select && !may_select(index)) return;
-    Select(second_tap_closes && selected_ == index ? -1 : index);
+    Select(index);
   });
   if (page) page->Show(index == selected_);
 }

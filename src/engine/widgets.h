@@ -24,7 +24,6 @@ class Part {
 struct ButtonLook {
   PanelLook panel;
   TextLook text;
-  float press_scale = 0.95f;
 };
 
 class Button : public TouchTarget {
@@ -58,7 +57,6 @@ class Button : public TouchTarget {
   void EndPress();
   std::vector<std::function<void()>> clicks_;
   std::function<void()> hold_;
-  ButtonLook look_;
   PanelLook other_panel_;  // the grey look, or while that shows, its own
   TextLook other_text_;
   double held_since_ = 0, next_step_ = 0;
@@ -82,7 +80,6 @@ class Toggle : public TouchTarget {
 class Slider : public TouchTarget {
  public:
   float Value() const { return value_; }
-  float Min() const { return min_; }
   float Max() const { return max_; }
   void Set(float value);
   void SetLimits(float min, float max);
@@ -236,7 +233,6 @@ class Tabs : public Component {
   // Asked before a tap selects; a false keeps what was.
   std::function<bool(int index)> may_select;
   ButtonLook normal, selected;
-  bool second_tap_closes = false;
   void Created() override;
 
  private:

@@ -120,8 +120,6 @@ World& World::Get() {
 
 bool World::Exists() { return current != nullptr; }
 
-void World::Register(Component& component) { components_.push_back(&component); }
-
 void World::Show(Component& component) {
   if (component.shown_ || !component.enabled_ || !component.object_->visible_ || component.Gone()) return;
   component.arrives_ = true;
@@ -135,10 +133,7 @@ void World::Show(Component& component) {
     }
   }
   component.shown_ = true;
-  fixed_.Add(component);
-  frame_.Add(component);
-  animate_.Add(component);
-  late_.Add(component);
+  for (StepList* steps : {&fixed_, &frame_, &animate_, &late_}) steps->Add(component);
   if (!component.started_) to_start_.push_back(&component);
   for (const auto& follow : component.follows_) {
     Connection connection = follow();
@@ -152,10 +147,7 @@ void World::Show(Component& component) {
 void World::Hide(Component& component) {
   if (!component.shown_) return;
   component.shown_ = false;
-  fixed_.Remove(component);
-  frame_.Remove(component);
-  animate_.Remove(component);
-  late_.Remove(component);
+  for (StepList* steps : {&fixed_, &frame_, &animate_, &late_}) steps->Remove(component);
   std::erase(to_start_, &component);
   component.while_shown_.clear();
   StopRoutines(component);
@@ -247,7 +239,7 @@ void World::RunCalls() {
   for (size_t i = 0; i < count; ++i) {
     if (!calls_[i].call || game_time_ < calls_[i].due - 1e-6) continue;
     const std::function<void()> call = std::exchange(calls_[i].call, nullptr);
-    if (calls_[i].owner || calls_[i].object) Guard(call);
+    if (calls_[i].owner) Guard(call);
   }
   std::erase_if(calls_, [](const Call& call) { return !call.call; });
 }
@@ -282,16 +274,12 @@ void World::BuryTheDead() {
   std::erase_if(routines_, [](const auto& run) { return !run->owner && !run->running; });
 }
 
-void World::LoadScene(std::string name) {
-  next_scene_ = std::move(name);
-  scene_asked_ = true;
-}
+void World::LoadScene(std::string name) { next_scene_ = std::move(name); }
 
 void World::ChangeScene() {
-  scene_asked_ = false;
   scene_->DestroyChildren();
   BuryTheDead();
-  scene_name_ = next_scene_;
+  scene_name_ = *std::exchange(next_scene_, std::nullopt);
   time_scale_ = 1;
   fixed_left_ = 0;
   // Everything exists before the first of it is created, so that all can find each other.
@@ -323,23 +311,13 @@ void World::Frame() {
   late_.Run(&Component::LateFrame);
   camera.Step(kFrameTime);
   BuryTheDead();
-  if (scene_asked_) ChangeScene();
+  if (next_scene_) ChangeScene();
 }
 
-Object* World::FindTag(std::string_view tag) {
+Object* World::FindBy(std::string Object::*text, std::string_view value) {
   Object* found = nullptr;
   const auto visit = [&](Object& object) {
-    if (object.tag == tag) found = &object;
-    return !found;
-  };
-  if (kept_->Visit(visit, false)) scene_->Visit(visit, false);
-  return found;
-}
-
-Object* World::FindName(std::string_view name) {
-  Object* found = nullptr;
-  const auto visit = [&](Object& object) {
-    if (object.name == name) found = &object;
+    if (object.*text == value) found = &object;
     return !found;
   };
   if (kept_->Visit(visit, false)) scene_->Visit(visit, false);

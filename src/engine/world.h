@@ -73,8 +73,9 @@ class World {
     for (T* found : scene_->GetAllBelow<T>(with_hidden)) all.push_back(found);
     return all;
   }
-  Object* FindTag(std::string_view tag);    // visible ones only
-  Object* FindName(std::string_view name);  // visible ones only
+  // Visible ones only.
+  Object* FindTag(std::string_view tag) { return FindBy(&Object::tag, tag); }
+  Object* FindName(std::string_view name) { return FindBy(&Object::name, name); }
 
   Camera camera;
   Touch touch;
@@ -85,17 +86,14 @@ class World {
  private:
   friend class Object;
   friend class Component;
-  friend struct Routine::promise_type;
-  friend class Routine::Handle;
 
   struct Call {
     double due;
-    Ref<Component> owner;
-    Ref<Object> object;
+    Ref<Tracked> owner;
     std::function<void()> call;
   };
 
-  void Register(Component& component);
+  Object* FindBy(std::string Object::*text, std::string_view value);
   void Show(Component& component);
   void Hide(Component& component);
   void StopRoutines(const Component& owner);
@@ -122,8 +120,8 @@ class World {
   std::vector<std::unique_ptr<Component>> dead_components_;
 
   std::unique_ptr<Object> kept_, scene_;
-  std::string scene_name_, next_scene_;
-  bool scene_asked_ = false;
+  std::string scene_name_;
+  std::optional<std::string> next_scene_;
 };
 
 }  // namespace engine

@@ -6,7 +6,6 @@
 #include "player/calculate_manager.h"
 #include "player/player_info.h"
 #include "server/charts/chart.h"
-#include "server/tables/table.h"
 #include "shell/sound_manager.h"
 
 // A new player on the main stage, or where a test takes him.
@@ -14,8 +13,7 @@ class BattleTest : public GameTest {
  protected:
   BattleTest() {
     SoundManager::Define();
-    LoadChartsDirectly();
-    for (const auto& [id, table] : Table::All()) table->Create();
+    LoadNewPlayer();
     data.Is_Complete = true;
   }
   void Enter(const std::string& scene) {

@@ -7,6 +7,7 @@
 #include "engine/device.h"
 #include "engine/log.h"
 #include "engine/offscreen.h"
+#include "engine/temporary_folder.h"
 
 namespace {
 
@@ -25,18 +26,7 @@ class PainterTest : public testing::Test {
     painter.Begin(clear);
     draw(painter);
     painter.End();
-    const auto file =
-        std::filesystem::temp_directory_path() / ("painter" + std::to_string(std::random_device()()) + ".png");
-    painter.SavePng(file);
-    SDL_Surface* loaded = IMG_Load(file.c_str());
-    std::filesystem::remove(file);
-    ASSERT_TRUE(loaded) << SDL_GetError();
-    SDL_Surface* surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGB24, 0);
-    SDL_FreeSurface(loaded);
-    for (int y = 0; y < kSize; ++y) {
-      std::memcpy(pixels_[y].data(), static_cast<uint8_t*>(surface->pixels) + y * surface->pitch, kSize * 3);
-    }
-    SDL_FreeSurface(surface);
+    std::memcpy(pixels_.data(), painter.Read().pixels.data(), sizeof pixels_);
   }
 
   uint32_t At(int x, int y) const {
@@ -61,10 +51,23 @@ class PainterTest : public testing::Test {
   }
 
   static inline std::unique_ptr<Offscreen> screen_;
-  std::array<std::array<std::array<uint8_t, 3>, kSize>, kSize> pixels_;
+  std::array<std::array<Bitmap::Pixel, kSize>, kSize> pixels_;
 };
 
 constexpr PanelLook kWhite{.top = {}, .bottom = {}};
+
+TEST_F(PainterTest, AFrameIsSavedAsItWasDrawn) {
+  Frame([](Painter& painter) { painter.Draw(kWhite, {}, {kSize, kSize}, Color::Hex(0xff8000)); });
+  const TemporaryFolder folder;
+  screen_->painter->SavePng(folder.path / "frame.png");
+  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> saved(IMG_Load((folder.path / "frame.png").c_str()),
+                                                                       SDL_FreeSurface);
+  ASSERT_TRUE(saved) << SDL_GetError();
+  EXPECT_EQ(saved->w, kSize);
+  uint8_t red = 0, green = 0, blue = 0;
+  SDL_GetRGB(*static_cast<const uint32_t*>(saved->pixels), saved->format, &red, &green, &blue);
+  EXPECT_EQ(red << 16 | green << 8 | blue, 0xff8000);
+}
 
 TEST_F(PainterTest, PanelsCoverTheirAreaWithinNestedClips) {
   Frame([](Painter& painter) {

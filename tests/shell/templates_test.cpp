@@ -1,7 +1,6 @@
 #include "engine/fonts.h"
 #include "game_test.h"
 #include "server/charts/chart.h"
-#include "server/tables/table.h"
 #include "shell/local_data.h"
 
 // Opens every popup, panel and scene in both languages, as a new player finds it, and looks for what can't be right:
@@ -37,8 +36,7 @@ TEST_P(TemplatesTest, Opens) {
   Texts::Get().Select(language);
   game.localData->Is_OldLogin = true;  // the title selects the language by this
   game.localData->SelectLanguage = static_cast<int>(language);
-  LoadChartsDirectly();
-  for (const auto& [id, table] : Table::All()) table->Create();
+  LoadNewPlayer();
   data.Is_Complete = true;
   if (made.GetKind() == Template::Kind::Scene && name != "LoadingScene") {
     game.InStartFadeAnim(name);  // which brings the main interface

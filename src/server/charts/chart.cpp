@@ -1,5 +1,7 @@
 #include "server/charts/chart.h"
 
+#include "server/tables/table.h"
+
 static std::vector<const Chart*>& Registry() {
   static std::vector<const Chart*> charts;
   return charts;
@@ -16,6 +18,11 @@ const Chart* Chart::Find(std::string_view name) {
 
 void LoadChartsDirectly() {
   for (const Chart* chart : Chart::All()) chart->Fill();
+}
+
+void LoadNewPlayer() {
+  LoadChartsDirectly();
+  for (const auto& [id, table] : Table::All()) table->Create();
 }
 
 void FillUnaskedCharts() {

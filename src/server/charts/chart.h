@@ -39,8 +39,9 @@ class Chart {
   size_t least_rows_ = 0;
 };
 
-// Fills all charts without a service, for tests and simulations.
+// For tests and tools, without a service: all charts, and these with the records of a new player.
 void LoadChartsDirectly();
+void LoadNewPlayer();
 // What records hold before, or without, the charts that the start may not ask for.
 void FillUnaskedCharts();
 
