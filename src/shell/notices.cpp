@@ -1,6 +1,5 @@
 #include "shell/notices.h"
 
-#include "engine/tween.h"
 #include "engine/world.h"
 #include "shell/object_pooler.h"
 
@@ -12,16 +11,15 @@ struct UI_InfoPopup : UI_Abstract {
   UI_InfoPopup() : UI_Abstract(1.6f) {}
   Part<Text> text;
   Object* panel = nullptr;
-  std::optional<Tween> flight;
 
   void Shown() override {
     UI_Abstract::Shown();
-    if (flight) flight->Stop();
     panel->alpha = 1;
     panel->position = {0, 30};
-    flight =
-        Tween::MoveTo(*panel, {0, 0}, 0.2f, Ease::OutBack).Then(Tween::FadeTo(*panel, 0, 0.3f).Delay(1.1f)).RealTime();
-    flight->Play();
+    flight = Tween::MoveTo(*panel, {0, 0}, 0.2f, Ease::OutBack)
+                 .Then(Tween::FadeTo(*panel, 0, 0.3f).Delay(1.1f))
+                 .RealTime()
+                 .Play();
   }
 };
 
