@@ -32,8 +32,7 @@ void DataManager::TransactionSave(const std::vector<TableList>& tables) {
     if (row == in_dates_.end()) continue;  // another server's table
     const Table& table = Table::Of(id);
     const Json columns = table.Write();
-    Log(table.Name() +
-        "크기(byte) : " + std::to_string(columns.dump(-1, ' ', false, Json::error_handler_t::replace).size()));
+    Log(table.Name() + "크기(byte) : " + std::to_string(TextOf(columns).size()));
     updates.push_back(backend::Update(table.Name(), row->second, columns));
   }
   if (updates.empty()) return;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/stage.h"
+#include "engine/texts.h"
 #include "events/event.h"
 #include "growth/arcana/artifact.h"
 #include "growth/mercenaries/soldier_equipment.h"
@@ -139,6 +140,23 @@ TEST_F(Charts, ReadWhatTheyMake) {
   }
   EXPECT_EQ(Chart::All().size(), 43);
   EXPECT_EQ(Chart::Find("검술_v7"), nullptr);
+}
+
+TEST_F(Charts, SpeakTheChosenLanguage) {
+  engine::Texts& texts = engine::Texts::Get();
+  const auto before = texts.Selected();
+  texts.Select(engine::Texts::Language::English);
+  const auto is_hangul = [](char c) { return c >= '\xEA' && c <= '\xED'; };  // a syllable's first byte
+  for (const Chart* chart : Chart::All()) {
+    if (chart->Name() == "용병장비_v1") continue;  // it names kinds, not texts
+    for (const Json& row : chart->MakeRows()) {
+      for (const auto& [column, value] : row.items()) {
+        if (column.ends_with("_ko")) continue;
+        EXPECT_TRUE(std::ranges::none_of(value.get<std::string>(), is_hangul)) << chart->Name() << value;
+      }
+    }
+  }
+  texts.Select(before);
 }
 
 // Outside data may hold anything: it is refused, or it is read, and never half.

@@ -32,5 +32,4 @@ class ArmorTranscendence {
     STORED_MEMBERS(TranscendenceData, Level)
   };
   std::array<TranscendenceData, 8> TranscendenceDatas;  // by EquipmentType
-  STORED_MEMBERS(ArmorTranscendence, TranscendenceDatas)
 };

@@ -85,20 +85,21 @@ struct TeacherMonster_Struct {
   int Condition = 0;  // the job that may enter
 };
 
-// The opponents of the floor-climbing modes, by floor from 0.
+// The opponents of the floor-climbing modes, by floor from 0, and how many floors some of the modes have.
 struct ChallengeMonsters {
   std::vector<ChanllengeMonster> chanllengeMonsters;
-  int Set_MaxLevel = 0;
   std::vector<Unknown_Men_Struct> Unknown_Men_Data;
   std::vector<DarknessMonster_Struct> DarknessMonsters;
-  int Darkness_Set_MaxLevel = 0;
   std::vector<SoldierSchoolMonster_Struct> SoldierSchoolMonsters;
-  int SoldierSchool_Set_MaxLevel = 0;
   std::vector<TestTowerMonster_Struct> TestTowerMonsters;
   std::vector<SwordsmanMonster_Struct> SwordsmanMonsters;
   std::vector<SwordsmanMonster_Struct> GuildWarMonsters;
   std::vector<SkylandMonster_Struct> SkylandMonsters;
-  int Skyland_Set_MaxLevel = 0;
   std::vector<TeacherMonster_Struct> TeacherMonsters;
-  int Teacher_Floor_Set_MaxLevel = 0;
+
+  int Set_MaxLevel() const { return static_cast<int>(chanllengeMonsters.size()); }
+  int Darkness_Set_MaxLevel() const { return static_cast<int>(DarknessMonsters.size()); }
+  int SoldierSchool_Set_MaxLevel() const { return static_cast<int>(SoldierSchoolMonsters.size()); }
+  int Skyland_Set_MaxLevel() const { return static_cast<int>(SkylandMonsters.size()); }
+  int Teacher_Floor_Set_MaxLevel() const { return static_cast<int>(TeacherMonsters.size()); }
 };

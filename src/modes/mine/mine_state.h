@@ -40,8 +40,8 @@ struct MineState {
   static constexpr int kMiningLevels = 7;
 
   engine::Property<int> Mine_Floor;
-  int Mine_Set_MaxLevel = 0;
-  std::vector<MineMonster_Struct> MineMonsters;
+  std::vector<MineMonster_Struct> MineMonsters;  // by floor
+  int Mine_Set_MaxLevel() const { return static_cast<int>(MineMonsters.size()); }
   std::array<int, kGems> Mine_Crystal_Count_List{};
   std::array<bool, kGems> Mine_Crystal_Complete_List{};
   engine::Property<int> Processed_crystal;

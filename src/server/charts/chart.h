@@ -74,11 +74,11 @@ struct MemberName {
   }
   template <typename E>
   static void Read(const Json& json, E& value) {
-    const std::string text = TextOf(json);
-    const auto number = engine::ParseNumber<int>(text, -1);
-    const auto member = number >= 0 ? std::optional(static_cast<E>(number)) : engine::EnumFromName<E>(text);
-    if (!member || engine::EnumNames<E>().size() <= static_cast<size_t>(*member)) throw BadValue("no member: " + text);
-    value = *member;
+    if (const auto member = engine::EnumFromName<E>(TextOf(json))) {
+      value = *member;
+    } else {
+      FromJson(json, value);
+    }
   }
 };
 

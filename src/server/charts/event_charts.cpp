@@ -188,12 +188,10 @@ const ChartOf<AdventureStep> kAdventure(
     [](auto rows) { GameManager::instance->miniGame->미션어드벤처_데이터차트리스트 = std::move(rows); },
     [](auto& chart) {
       for (size_t slot = 0; slot < 7; ++slot) {
-        chart.Column(
-            "mission" + std::to_string(slot + 1), [slot](auto& row) -> auto& { return row.Mission[slot]; });
+        chart.Column("mission" + std::to_string(slot + 1), ItemOf(&AdventureStep::Mission, slot));
       }
       for (size_t slot = 0; slot < 7; ++slot) {
-        chart.Column(
-            "missioncount" + std::to_string(slot + 1), [slot](auto& row) -> auto& { return row.Mission_Count[slot]; });
+        chart.Column("missioncount" + std::to_string(slot + 1), ItemOf(&AdventureStep::Mission_Count, slot));
       }
       chart.Column("reward", &AdventureStep::reward)
           .Column("count", &AdventureStep::reward_Count)

@@ -52,7 +52,6 @@ const ChartOf<ChanllengeMonster> kChallengeCave(
         row.Boss_Buffs = BuffPair(floor++);
       }
       Challenge().chanllengeMonsters = std::move(rows);
-      Challenge().Set_MaxLevel = static_cast<int>(Challenge().chanllengeMonsters.size());
     },
     [](auto& chart) {
       chart.Column("hp", &ChanllengeMonster::Hp)
@@ -111,11 +110,7 @@ const ChartOf<MineMonster> kMine(
                            .Magic_armor = ArmorAt(stage)};
       });
     },
-    [](auto rows) {
-      Contents& contents = *GameManager::instance->contents;
-      contents.MineMonsters = std::move(rows);
-      contents.Mine_Set_MaxLevel = static_cast<int>(contents.MineMonsters.size());
-    },
+    [](auto rows) { GameManager::instance->contents->MineMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &MineMonster::Hp)
           .Column("attack", &MineMonster::Damage)
@@ -145,10 +140,7 @@ const ChartOf<DarknessMonster_Struct> kDarkness(
                                                                : 0};
       });
     },
-    [](auto rows) {
-      Challenge().DarknessMonsters = std::move(rows);
-      Challenge().Darkness_Set_MaxLevel = static_cast<int>(Challenge().DarknessMonsters.size());
-    },
+    [](auto rows) { Challenge().DarknessMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &DarknessMonster_Struct::Hp)
           .Column("attack", &DarknessMonster_Struct::Damage)
@@ -180,10 +172,7 @@ const ChartOf<SoldierSchoolMonster_Struct> kSchool(
                                            .Reward = rewards[floor % 3]};
       });
     },
-    [](auto rows) {
-      Challenge().SoldierSchoolMonsters = std::move(rows);
-      Challenge().SoldierSchool_Set_MaxLevel = static_cast<int>(Challenge().SoldierSchoolMonsters.size());
-    },
+    [](auto rows) { Challenge().SoldierSchoolMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &SoldierSchoolMonster_Struct::Hp)
           .Column("attack", &SoldierSchoolMonster_Struct::Damage)
@@ -292,10 +281,7 @@ const ChartOf<SkylandMonster_Struct> kSkyland(
                                      .Count = 2 + floor / 20};
       });
     },
-    [](auto rows) {
-      Challenge().SkylandMonsters = std::move(rows);
-      Challenge().Skyland_Set_MaxLevel = static_cast<int>(Challenge().SkylandMonsters.size());
-    },
+    [](auto rows) { Challenge().SkylandMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &SkylandMonster_Struct::Hp)
           .Column("attack", &SkylandMonster_Struct::Damage)
@@ -316,10 +302,7 @@ const ChartOf<TeacherMonster_Struct> kTeacher(
                                      .Condition = Job(stage) - 1};
       });
     },
-    [](auto rows) {
-      Challenge().TeacherMonsters = std::move(rows);
-      Challenge().Teacher_Floor_Set_MaxLevel = static_cast<int>(Challenge().TeacherMonsters.size());
-    },
+    [](auto rows) { Challenge().TeacherMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &TeacherMonster_Struct::Hp)
           .Column("attack", &TeacherMonster_Struct::Damage)

@@ -47,6 +47,11 @@ template <typename T>
 Json ToJson(const T& value);
 template <typename T>
 void FromJson(const Json& json, T& value);
+// The same for a member of an object; one that is missing leaves the value as it is.
+template <typename T>
+void ReadMember(const Json& object, const std::string& name, T& value) {
+  if (const auto member = object.find(name); member != object.end()) FromJson(*member, value);
+}
 
 // A JSON value as text: a text as it is, everything else as JSON writes it.
 std::string TextOf(const Json& json);
@@ -143,11 +148,7 @@ void FromJson(const Json& json, T& value) {
     if (!json.is_object()) throw BadValue("not a record");
     std::apply(
         [&](const auto&... member) {
-          const auto read = [&](const auto& m) {
-            const auto found = json.find(std::string(m.name));
-            if (found != json.end()) FromJson(*found, std::invoke(m.field, value));
-          };
-          (read(member), ...);
+          (ReadMember(json, std::string(member.name), std::invoke(member.field, value)), ...);
         },
         T::StoredMembers());
   } else if constexpr (IsList<T>::value) {
@@ -178,7 +179,7 @@ struct ByType {
 // A record, list or array as JSON in a text.
 struct JsonText {
   template <typename T>
-  static Json Write(const T& value) { return ToJson(value).dump(-1, ' ', false, Json::error_handler_t::replace); }
+  static Json Write(const T& value) { return TextOf(ToJson(value)); }
   template <typename T>
   static void Read(const Json& json, T& value) { FromJson(ParseText(json), value); }
 };
@@ -251,10 +252,9 @@ struct EachOf {
     Kind::Read(json, values);
     for (size_t i = 0; i < std::min(values.size(), items.size()); ++i) items[i].*member = values[i];
   }
-  template <typename T>
-  static void Clear(T& items) {
+  static constexpr auto Clear = [](auto& items) {
     for (auto& item : items) item.*member = std::decay_t<decltype(item.*member)>();
-  }
+  };
 };
 // A list of JSON texts, one an item.
 struct JsonTexts {

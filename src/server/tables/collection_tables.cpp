@@ -8,7 +8,7 @@ namespace {
 
 const TableOf<Artifact> kArtifact(TableList::Artifact, &Records::artifact, [](auto& table) {
   using 아티펙트::Kinds;
-  table.Each(Numbered("Slot_", 3), &Artifact::artifactSlot, 아티펙트::아티펙트정보());
+  table.Each(Numbered("Slot_", 3), &Artifact::artifactSlot);
   for (const auto& [name, element] : {std::pair{"Fire", Kinds::불},
                                       {"Water", Kinds::물},
                                       {"Wind", Kinds::바람},
@@ -19,9 +19,9 @@ const TableOf<Artifact> kArtifact(TableList::Artifact, &Records::artifact, [](au
       return [=](Artifact & artifact) -> auto& { return artifact.Of(element).*member; };
     };
     table.Object(name, [&](auto& glyphs) {
-      glyphs.template Column<OxList>("Open", part(&Artifact::AllArtifact::Open), false)
-          .Column("Upgrade", part(&Artifact::AllArtifact::Upgrade), 0)
-          .Column("Counting", part(&Artifact::AllArtifact::Counting), 0);
+      glyphs.template Column<OxList>("Open", part(&Artifact::AllArtifact::Open))
+          .Column("Upgrade", part(&Artifact::AllArtifact::Upgrade))
+          .Column("Counting", part(&Artifact::AllArtifact::Counting));
     });
   }
   table.AfterRead([](Artifact& artifact, const Json&) {
@@ -30,27 +30,27 @@ const TableOf<Artifact> kArtifact(TableList::Artifact, &Records::artifact, [](au
 });
 
 const TableOf<Arcana> kArcana(TableList::Arcana, &Records::arcana, [](auto& table) {
-  table.Column("SpiritEnergy", &Arcana::SpiritEnergy, 0)
-      .Column("DestinyPoint", &Arcana::DestinyPoint, 0)
-      .Column("SelectCard", &Arcana::SelectCard, 아르카나::카드이름::없음)
-      .Column("Upgrade", &Arcana::Card_Uprade, 0)
-      .Column("TranscendUpgrade", &Arcana::Card_Transcend_Upgrade, 0)
-      .Column("Count", &Arcana::Card_Count, 0)
-      .Column("TarotStar", &Arcana::TarotStar_Complete, 0);
+  table.Column("SpiritEnergy", &Arcana::SpiritEnergy)
+      .Column("DestinyPoint", &Arcana::DestinyPoint)
+      .Column("SelectCard", &Arcana::SelectCard)
+      .Column("Upgrade", &Arcana::Card_Uprade)
+      .Column("TranscendUpgrade", &Arcana::Card_Transcend_Upgrade)
+      .Column("Count", &Arcana::Card_Count)
+      .Column("TarotStar", &Arcana::TarotStar_Complete);
 });
 
 template <typename Skills>
 void AddPet(TableOf<Contents>& table, std::string name, PetState::Pet PetState::*pet, Skills skills) {
   table.Object(std::move(name), [&](auto& object) {
-    object.Column("Is_Pet_Oepn", In(pet, &PetState::Pet::Is_Pet_Oepn), false)
-        .Column("Pet_Count", In(pet, &PetState::Pet::Pet_Count), 0)
-        .Column("Pet_Fail_Count", In(pet, &PetState::Pet::Pet_Fail_Count), 0)
+    object.Column("Is_Pet_Oepn", In(pet, &PetState::Pet::Is_Pet_Oepn))
+        .Column("Pet_Count", In(pet, &PetState::Pet::Pet_Count))
+        .Column("Pet_Fail_Count", In(pet, &PetState::Pet::Pet_Fail_Count))
         .List("SkillList", In(pet, &PetState::Pet::Pet_Skill_Point), skills);
   });
 }
 
 const TableOf<Contents> kPet(TableList::Pet, &Records::contents, [](auto& table) {
-  table.Column("Init_Ticket", &Contents::Pet_Init_Ticket, 0);
+  table.Column("Init_Ticket", &Contents::Pet_Init_Ticket);
   AddPet(table, "RaDu", &Contents::Radu, &Contents::Radu_SKill);
   AddPet(table, "MoRi", &Contents::MoRi, &Contents::MoRi_SKill);
 });
@@ -77,7 +77,7 @@ const TableOf<Costume> kCostume(TableList::Costume, &Records::costume, [](auto& 
   table.Object("Current_Coustume", [](auto& worn) {
     for (size_t type = 0; type < kParts.size(); ++type) {
       worn.Column(
-          kParts[type].worn, [type](Costume & costume) -> auto& { return costume.parts[type].Num; }, 0);
+          kParts[type].worn, [type](Costume & costume) -> auto& { return costume.parts[type].Num; });
     }
   });
   for (size_t type = 0; type < kParts.size(); ++type) {

@@ -18,25 +18,25 @@ const TableOf<Contents> kContents(TableList::Contents, &Records::contents, [](Ta
   table
       .Object("Contents_Armor",
               [](auto& object) {
-                object.template Each<Within<0, 200>>(PieceNames("_Count"), &Contents::Armor_Count, 0)
-                    .Column("Fail_Count", &Contents::Fail_Count, 0)
-                    .template Each<Within<0, 20>>(PieceNames("_Reinforce"), &Contents::Armor_Reinforce, 0);
+                object.template Each<Within<0, 200>>(PieceNames("_Count"), &Contents::Armor_Count)
+                    .Column("Fail_Count", &Contents::Fail_Count)
+                    .template Each<Within<0, 20>>(PieceNames("_Reinforce"), &Contents::Armor_Reinforce);
               })
       .Object("ArmorCeiling",
-              [](auto& object) { object.Each(PieceNames("_Reinforce"), &Contents::Armor_Reinforce_Count, 0); })
+              [](auto& object) { object.Each(PieceNames("_Reinforce"), &Contents::Armor_Reinforce_Count); })
       .Object("Contents_JobSkill",
               [](auto& object) {
-                object.Each(Numbered("Physical_Skill_", 15), &Contents::Job_Physical_Skill, 0)
-                    .Each(Numbered("Physical_Skill_Two_", 13), &Contents::Job_Physical_Skill_Two, 0)
-                    .Each(Numbered("Physical_Skill_Three_", 2), &Contents::Job_Physical_Skill_Three, 0)
-                    .Each(Numbered("Magic_Skill_", 15), &Contents::Job_Magic_Skill, 0)
-                    .Each(Numbered("Magic_Skill_Two_", 13), &Contents::Job_Magic_Skill_Two, 0)
-                    .Each(Numbered("Magic_Skill_Three_", 1), &Contents::Job_Magic_Skill_Three, 0);
+                object.Each(Numbered("Physical_Skill_", 15), &Contents::Job_Physical_Skill)
+                    .Each(Numbered("Physical_Skill_Two_", 13), &Contents::Job_Physical_Skill_Two)
+                    .Each(Numbered("Physical_Skill_Three_", 2), &Contents::Job_Physical_Skill_Three)
+                    .Each(Numbered("Magic_Skill_", 15), &Contents::Job_Magic_Skill)
+                    .Each(Numbered("Magic_Skill_Two_", 13), &Contents::Job_Magic_Skill_Two)
+                    .Each(Numbered("Magic_Skill_Three_", 1), &Contents::Job_Magic_Skill_Three);
               })
-      .Object("Statue", [](auto& object) { object.Each(Numbered("Statue_", 6), &Contents::Statue, 0); })
+      .Object("Statue", [](auto& object) { object.Each(Numbered("Statue_", 6), &Contents::Statue); })
       .Column("Guild_ET_InitTime", &Contents::GuildRade_Enter_InitTime, &DataManager::Now)
       .Column("Guild_Rejoin_Time", &Contents::Guild_Rejoin_Time, [] { return DataManager::Now().AddDays(-1); })
-      .Column("Guild_Rade_Check", &Contents::Guild_Rade_Check, false);
+      .Column("Guild_Rade_Check", &Contents::Guild_Rade_Check);
 });
 
 void AddPreset(TableOf<Contents>& table, int number) {
@@ -87,26 +87,26 @@ void AddLimitBreaks(TableOf<Contents>& table, std::string name, std::array<Prope
 }
 
 const TableOf<Contents> kAbility(TableList::Ability, &Records::contents, [](TableOf<Contents>& table) {
-  table.Column("BlackMarket_Ticket", &Contents::BlackMarket_Ticket, 0)
+  table.Column("BlackMarket_Ticket", &Contents::BlackMarket_Ticket)
       .Column("Ability_Rate", &Contents::Ability_Rate, Ablity_Rate::E)
       .Column<Within<1, 3>>("Preset_Count", &Contents::Ability_Preset_Count, 1)
       .Column<Within<1, 3>>("Apply_Number", &Contents::Ability_Apply_Number, 1);
   for (int preset = 1; preset <= 3; ++preset) AddPreset(table, preset);
-  table.Column("Merit_Ticket", &Contents::Ability_Merit_Ticket, 0)
-      .Column("DeMerit_Ticket", &Contents::Ability_DeMerit_Ticket, 0)
-      .Column("Roll_Ticket", &Contents::Ability_Roll_Ticket, 0)
-      .Column("Lock_Count", &Contents::Ability_Lock_Count, 0);
+  table.Column("Merit_Ticket", &Contents::Ability_Merit_Ticket)
+      .Column("DeMerit_Ticket", &Contents::Ability_DeMerit_Ticket)
+      .Column("Roll_Ticket", &Contents::Ability_Roll_Ticket)
+      .Column("Lock_Count", &Contents::Ability_Lock_Count);
   AddLimitBreaks(table, "LimitBreak_real", &Contents::Ability_한계돌파);
   table.Custom(
       "Re_Balance_0712", [](Contents&) { return true; },
       [](Contents& contents, const Json& json) { FromJson(json, contents.Ability_Re_Balance); },
       [](Contents& contents) { contents.Ability_Re_Balance = false; });
   AddLimitBreaks(table, "BlackMarket_All", &Contents::암시장_Add);
-  table.Column<JsonText>("BlackMarket_DailiyItem", &Contents::BlackMarket_아이탬목록, Contents::Lines{})
-      .Column("BlackMarket_ItemChange", &Contents::BlackMarket_갱신횟수, 0)
-      .Column("BlackMarket_DailiyBuy", &Contents::BlackMarket_구매여부, false)
+  table.Column<JsonText>("BlackMarket_DailiyItem", &Contents::BlackMarket_아이탬목록)
+      .Column("BlackMarket_ItemChange", &Contents::BlackMarket_갱신횟수)
+      .Column("BlackMarket_DailiyBuy", &Contents::BlackMarket_구매여부)
       .Column("BlackMarket_InitTime", &Contents::BlackMarket_IntTime, &DataManager::Now)
-      .Column("Ability_transcendence", &Contents::Ability_transcendence, 0)
+      .Column("Ability_transcendence", &Contents::Ability_transcendence)
       // The presets' values depend on the grade, the limit breaks on the black market's additions.
       .ReadFirst({"Ability_Rate", "Re_Balance_0712", "ability_1", "ability_2", "ability_3", "BlackMarket_All"});
 });
@@ -115,25 +115,25 @@ const TableOf<Contents> kInfo(TableList::Info, &Records::contents, [](TableOf<Co
   table
       .Object("전투컨텐츠UI",
               [](auto& object) {
-                object.Column("황금동굴", &Contents::GoldDungeon_UI, 0)
-                    .Column("수련장", &Contents::TrainingCenter_UI, 0)
-                    .Column("알수없는자", &Contents::UnknownMen_UI, 0)
-                    .Column("스승의가르침", &Contents::Teacher_UI, 0)
-                    .Column("정령의숲", &Contents::SpriritForest_UI, 0)
-                    .Column("도전동굴", &Contents::ChallengeMonster_UI, 0)
-                    .Column("지혜의동굴", &Contents::WisdomWave_UI, 0)
-                    .Column("어둠의제단", &Contents::Darkness_UI, 0)
-                    .Column("용병훈련소", &Contents::SoldierSchool_UI, 0)
-                    .Column("광산입구", &Contents::Mine_UI, 0)
-                    .Column("하늘섬", &Contents::SkyLand_UI, 0)
-                    .Column("검사의길", &Contents::Swordsman_UI, 0)
-                    .Column("시험의탑", &Contents::TestTower_UI, 0)
-                    .Column("PVE", &Contents::Pve_UI, 0)
-                    .Column("길드레이드", &Contents::GuildRade_UI, 0)
-                    .Column("길드점령전", &Contents::GuildWar_UI, 0);
+                object.Column("황금동굴", &Contents::GoldDungeon_UI)
+                    .Column("수련장", &Contents::TrainingCenter_UI)
+                    .Column("알수없는자", &Contents::UnknownMen_UI)
+                    .Column("스승의가르침", &Contents::Teacher_UI)
+                    .Column("정령의숲", &Contents::SpriritForest_UI)
+                    .Column("도전동굴", &Contents::ChallengeMonster_UI)
+                    .Column("지혜의동굴", &Contents::WisdomWave_UI)
+                    .Column("어둠의제단", &Contents::Darkness_UI)
+                    .Column("용병훈련소", &Contents::SoldierSchool_UI)
+                    .Column("광산입구", &Contents::Mine_UI)
+                    .Column("하늘섬", &Contents::SkyLand_UI)
+                    .Column("검사의길", &Contents::Swordsman_UI)
+                    .Column("시험의탑", &Contents::TestTower_UI)
+                    .Column("PVE", &Contents::Pve_UI)
+                    .Column("길드레이드", &Contents::GuildRade_UI)
+                    .Column("길드점령전", &Contents::GuildWar_UI);
               })
-      .Column("Fisrt_login", &Contents::Fisrt_login, false)
-      .Column("Fisrt_SetEffect", &Contents::Fisrt_SetEffect, false);
+      .Column("Fisrt_login", &Contents::Fisrt_login)
+      .Column("Fisrt_SetEffect", &Contents::Fisrt_SetEffect);
 });
 
 }  // namespace

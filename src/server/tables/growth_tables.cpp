@@ -36,20 +36,19 @@ template <typename Option>
 void AddTrack(TableOf<Weapon>& table, std::string name, AwakeningTrack Weapon::*track,
               std::array<const char*, 4> keys) {
   table.Object(std::move(name), [=](TableOf<Weapon>& object) {
-    object.Column(keys[0], In(track, &AwakeningTrack::Num), 0)
+    object.Column(keys[0], In(track, &AwakeningTrack::Num))
         .template Column<Within<0, 6>>(keys[1], In(track, &AwakeningTrack::Option_Count), 1)
-        .Column(keys[2], In(track, &AwakeningTrack::Fail_Count), 0)
-        .template Column<TrackLines<Option>>(keys[3], In(track, &AwakeningTrack::Abilty_Info_List),
-                                             AwakeningTrack::Lines{});
+        .Column(keys[2], In(track, &AwakeningTrack::Fail_Count))
+        .template Column<TrackLines<Option>>(keys[3], In(track, &AwakeningTrack::Abilty_Info_List));
   });
 }
 
 const TableOf<Weapon> kWeapon(TableList::Weapon, &Records::weapon, [](auto& table) {
-  table.template Column<Index>("weapon_Type", &Weapon::Weapon_Type, 0)
-      .Column("reinforce_Level", &Weapon::reinforce_Level, 0)
-      .Column("failCount", &Weapon::Fail_Count, 0)
-      .Column("Awakening_System_Lock_Count", &Weapon::Awakening_System_Lock_Count, 0)
-      .Column("Success_Pass", &Weapon::Success_Pass, 0);
+  table.template Column<Index>("weapon_Type", &Weapon::Weapon_Type)
+      .Column("reinforce_Level", &Weapon::reinforce_Level)
+      .Column("failCount", &Weapon::Fail_Count)
+      .Column("Awakening_System_Lock_Count", &Weapon::Awakening_System_Lock_Count)
+      .Column("Success_Pass", &Weapon::Success_Pass);
   AddTrack<무기옵션>(
       table, "Awakening", &Weapon::Awakening_weapon,
       {"Awakening_weapon_Num", "Awakening_Option_Count", "Awakening_Fail_Count", "WeaponAbilty_Info_List"});
@@ -89,12 +88,12 @@ void ReadStep(Specificity& traits, int step, const Json& json) {
 
 const TableOf<Specificity> kSpecificity(TableList::Specificity, &Records::specificity, [](auto& table) {
   table.Object("Specificity_Json", [](TableOf<Specificity>& object) {
-    object.Column("Specificity_Current_point", &Specificity::Specificity_Current_point, 0)
-        .Each(TraitNames("Executor", 5), &Specificity::Executor, 0)
-        .Each(TraitNames("BonusAttack", 4), &Specificity::BonusAttack, 0)
-        .Each(TraitNames("Status", 4), &Specificity::Status, 0)
-        .Each(TraitNames("Conversion", 5), &Specificity::Conversion, 0)
-        .Each(Numbered("SoulHunter_Lv", 3), &Specificity::SoulHunter, 0);
+    object.Column("Specificity_Current_point", &Specificity::Specificity_Current_point)
+        .Each(TraitNames("Executor", 5), &Specificity::Executor)
+        .Each(TraitNames("BonusAttack", 4), &Specificity::BonusAttack)
+        .Each(TraitNames("Status", 4), &Specificity::Status)
+        .Each(TraitNames("Conversion", 5), &Specificity::Conversion)
+        .Each(Numbered("SoulHunter_Lv", 3), &Specificity::SoulHunter);
   });
   for (int step = 0; step < 12; ++step) {
     table.Custom(
@@ -107,15 +106,12 @@ const TableOf<Specificity> kSpecificity(TableList::Specificity, &Records::specif
   // Older rows had a column for each of the few traits there were.
   table.AfterRead([](Specificity& traits, const Json& row) {
     if (row.contains("Specificity_Json")) return;
-    const auto read = [&](const std::string& name, engine::Property<int>& level) {
-      if (row.contains(name)) FromJson(row[name], level);
-    };
-    read("Current_point", traits.Specificity_Current_point);
+    ReadMember(row, "Current_point", traits.Specificity_Current_point);
     for (int node = 0; node < 2; ++node) {
-      read(TraitNames("Executor", 2)[node], traits.Executor[node]);
-      read(TraitNames("BonusAttack", 2)[node], traits.BonusAttack[node]);
-      read(TraitNames("Status", 2)[node], traits.Status[node]);
-      read(TraitNames("Conversion", 2)[node], traits.Conversion[node]);
+      ReadMember(row, TraitNames("Executor", 2)[node], traits.Executor[node]);
+      ReadMember(row, TraitNames("BonusAttack", 2)[node], traits.BonusAttack[node]);
+      ReadMember(row, TraitNames("Status", 2)[node], traits.Status[node]);
+      ReadMember(row, TraitNames("Conversion", 2)[node], traits.Conversion[node]);
     }
   });
 });
@@ -123,8 +119,7 @@ const TableOf<Specificity> kSpecificity(TableList::Specificity, &Records::specif
 const TableOf<Specific_SwordInfo> kSpecificSword(TableList::SpecificSword, &Records::specific_SwordInfo,
                                                  [](auto& table) {
                                                    table.template Column<JsonText>("SkillLevels",
-                                                                                   &Specific_SwordInfo::SkillLevels,
-                                                                                   Specific_SwordInfo::Levels{});
+                                                                                   &Specific_SwordInfo::SkillLevels);
                                                  });
 
 // The members stand in the order in which the arts came into the game.
@@ -132,9 +127,9 @@ void AddArts(TableOf<Awakening_SwordInfo>& object) {
   using enum Awakening_Kind;
   const auto add = [&](std::string name, Awakening_Kind kind, int level) {
     object.Column(
-        std::move(name),
-        [=](Awakening_SwordInfo & arts) -> auto& { return arts.강화개수(kind, static_cast<Awakening_Level>(level)); },
-        0);
+        std::move(name), [=](Awakening_SwordInfo & arts) -> auto& {
+          return arts.강화개수(kind, static_cast<Awakening_Level>(level));
+        });
   };
   const auto add_level = [&](int level, std::initializer_list<Awakening_Kind> kinds) {
     for (const Awakening_Kind kind : kinds)
@@ -162,26 +157,20 @@ void AddArts(TableOf<Awakening_SwordInfo>& object) {
 
 const TableOf<Awakening_SwordInfo> kAwakeningSword(
     TableList::AwakeningSword, &Records::awakening_SwordInfo, [](auto& table) {
-      table
-          .Each({"First_Option", "Second_Option", "Third_Option"}, &Awakening_SwordInfo::Option,
-                Awakening_SwordInfo::Awakening_Sword{})
+      table.Each({"First_Option", "Second_Option", "Third_Option"}, &Awakening_SwordInfo::Option)
           .Object("Awakening_List", AddArts)
           .Column("Init_Ticket", &Awakening_SwordInfo::Awakening_Init_Ticket, 3)
-          .Column("Add_Score", &Awakening_SwordInfo::Awakening_AddScore, 0);
+          .Column("Add_Score", &Awakening_SwordInfo::Awakening_AddScore);
     });
 
 const TableOf<ArmorTranscendence> kArmorTranscendence(
     TableList::ArmorTranscendence, &Records::armorTranscendence, [](auto& table) {
       table
-          .template Column<JsonText>(
-              "Levels", [](ArmorTranscendence & armour) -> auto& { return armour; },
-              [](ArmorTranscendence& armour) {
-                for (auto& piece : armour.TranscendenceDatas) piece.Level = 0;
-              })
+          .Object("Levels",
+                  [](auto& levels) { levels.Column("TranscendenceDatas", &ArmorTranscendence::TranscendenceDatas); })
           .AfterRead([](ArmorTranscendence& armour, const Json&) {
             for (const auto& piece : armour.TranscendenceDatas) {
-              if (piece.Level < 0 || piece.Level > armour.LimitTranscendenceLevel)
-                throw BadValue("Levels: out of range");
+              CheckRange(piece.Level, 0, ArmorTranscendence::LimitTranscendenceLevel);
             }
           });
     });

@@ -10,20 +10,20 @@ const TableOf<Contents> kSoldier(TableList::Soldier, &Records::contents, [](auto
   table
       .Object("RealStat",
               [](auto& stat) {
-                stat.Column("Soldier_Current_Point", &Contents::Soldier_Current_Point, 0)
-                    .Column("Soldier_Damage_Level", &Contents::Soldier_Damage_Level, 0)
-                    .Column("Soldier_AttackSpeed_Level", &Contents::Soldier_AttackSpeed_Level, 0)
-                    .Column("Soldier_CriticalDamage_Level", &Contents::Soldier_Critical_Damage_Level, 0)
-                    .Column("Soldier_Physical_Damage_Level", &Contents::Soldier_Physical_Damage_Level, 0)
-                    .Column("Soldier_Magic_Damage_Level", &Contents::Soldier_Magic_Damage_Level, 0)
-                    .Column("Soldier_Evolution_Point", &Contents::Soldier_Evolution_Point, 0);
+                stat.Column("Soldier_Current_Point", &Contents::Soldier_Current_Point)
+                    .Column("Soldier_Damage_Level", &Contents::Soldier_Damage_Level)
+                    .Column("Soldier_AttackSpeed_Level", &Contents::Soldier_AttackSpeed_Level)
+                    .Column("Soldier_CriticalDamage_Level", &Contents::Soldier_Critical_Damage_Level)
+                    .Column("Soldier_Physical_Damage_Level", &Contents::Soldier_Physical_Damage_Level)
+                    .Column("Soldier_Magic_Damage_Level", &Contents::Soldier_Magic_Damage_Level)
+                    .Column("Soldier_Evolution_Point", &Contents::Soldier_Evolution_Point);
               })
-      .template Column<Within<0, 16>>("Index", &Contents::Soldier_Current_Index, 0)
-      .template Column<Within<0, 16>>("Soldier_SlotList", &Contents::Soldier_SlotList, 0)
-      .Each(Numbered("Level_", 16), &Contents::Soldier_Lv, 0)
-      .Column("FailCount", &Contents::Soldier_Fail_Count, 0)
-      .template Column<JsonText>("Evolution", &Contents::초월_용병정보, Contents::Soldier_Evolution())
-      .Column("Exchange_TK", &Contents::Soldier_Evolution_Ex_Ticket, 0)
+      .template Column<Within<0, 16>>("Index", &Contents::Soldier_Current_Index)
+      .template Column<Within<0, 16>>("Soldier_SlotList", &Contents::Soldier_SlotList)
+      .Each(Numbered("Level_", 16), &Contents::Soldier_Lv)
+      .Column("FailCount", &Contents::Soldier_Fail_Count)
+      .template Column<JsonText>("Evolution", &Contents::초월_용병정보)
+      .Column("Exchange_TK", &Contents::Soldier_Evolution_Ex_Ticket)
       .Created([](Contents& contents) { contents.Get_Soldier_Point(); });
   // The levels come before the points that were bought for them.
   std::vector<std::string> first = {"Index", "Soldier_SlotList", "FailCount"};
@@ -37,7 +37,7 @@ const TableOf<Contents> kSoldierRequest(TableList::SoldierRequest, &Records::con
       .Column("InitTime", &Contents::InitTime_용병의뢰, [] { return DataManager::Now().AddDays(-3); })
       .Column("RequestList", &Contents::의뢰목록리스트,
               [](auto&) { GameManager::instance->contents->의뢰서목록초기화(); })
-      .template Column<JsonText>("ProceedingRequest", &Contents::ProceedingList, std::vector<Contents::Request_Info>())
+      .template Column<JsonText>("ProceedingRequest", &Contents::ProceedingList)
       .AfterRead([](Contents& contents, const Json& row) {
         // Requests that the chart doesn't know can be neither shown nor paid.
         const auto known = [&](int index) {
@@ -57,10 +57,10 @@ const TableOf<SoldierEquipment> kSoldierEquipment(
     TableList::SoldierEquipment, &Records::soldierEquipment, [](auto& table) {
       const auto apply = [](SoldierEquipment& equipment) { equipment.장착아이템능력치적용(); };
       table.template List<JsonText>("Spinels", &SoldierEquipment::가공된스피넬)
-          .Column("Ticket", &SoldierEquipment::스피넬가공티켓, 0)
+          .Column("Ticket", &SoldierEquipment::스피넬가공티켓)
           .template Column<JsonText>("Equips", &SoldierEquipment::장착장비, -1)
-          .template Column<JsonText>("SlotLevels", &SoldierEquipment::장착칸강화수치, 0)
-          .template Column<JsonText>("ItemCounts", &SoldierEquipment::아이템획득수량, 0)
+          .template Column<JsonText>("SlotLevels", &SoldierEquipment::장착칸강화수치)
+          .template Column<JsonText>("ItemCounts", &SoldierEquipment::아이템획득수량)
           .Created(apply)
           .AfterRead([apply](SoldierEquipment& equipment, const Json&) { apply(equipment); });
     });
@@ -68,7 +68,7 @@ const TableOf<SoldierEquipment> kSoldierEquipment(
 const TableOf<SoldierPromotion> kSoldierPromotion(
     TableList::SoldierPromotion, &Records::soldierPromotion, [](auto& table) {
       table.template Column<Within<0, SoldierPromotion::용병승급최대인덱스>>("CurrentProgress",
-                                                                             &SoldierPromotion::현재진행도, 0);
+                                                                             &SoldierPromotion::현재진행도);
     });
 
 }  // namespace

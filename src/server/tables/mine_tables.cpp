@@ -9,42 +9,38 @@
 namespace {
 
 const TableOf<Contents> kMineRenewal(TableList::MineRenewal, &Records::contents, [](auto& table) {
-  table.Column("Count", &Contents::Mine_Crystal_Count_List, 0)
-      .template Column<OxList>("Complete", &Contents::Mine_Crystal_Complete_List, false)
-      .Column("Floor", &Contents::Mine_Floor, 0);
+  table.Column("Count", &Contents::Mine_Crystal_Count_List)
+      .template Column<OxList>("Complete", &Contents::Mine_Crystal_Complete_List)
+      .Column("Floor", &Contents::Mine_Floor);
 });
 
 const TableOf<Contents> kMineDevelop(TableList::MineDevelop, &Records::contents, [](auto& table) {
   table.TakesOver(TableList::Mine)
-      .Column("Processed_crystal", &Contents::Processed_crystal, 0)
-      .Column("Mineral", &Contents::Mine_Mineral_List,
-              [] { return std::vector<Contents::Mine_Mineral>(Contents::kMiningSlots); })
+      .Column("Processed_crystal", &Contents::Processed_crystal)
+      .template Column<FullLength<>>("Mineral", &Contents::Mine_Mineral_List,
+                                     [] { return std::vector<Contents::Mine_Mineral>(Contents::kMiningSlots); })
       .AfterRead([](Contents& contents, const Json&) {
-        auto& slots = contents.Mine_Mineral_List;
-        slots.resize(std::max<size_t>(slots.size(), Contents::kMiningSlots));
-        for (const auto& slot : slots) CheckRange(slot.Count, 0, Contents::kMiningLevels);
+        for (const auto& slot : contents.Mine_Mineral_List) CheckRange(slot.Count, 0, Contents::kMiningLevels);
       });
 });
 
 const TableOf<Contents> kTeacherWisdom(TableList::TeacherWisdom, &Records::contents, [](auto& table) {
-  table.Column("WisdomBook", &Contents::WisdomBook, 0)
-      .Column("WisdomItemList", &Contents::TeacherWidom_List, Contents::TeacherWidom_Item());
+  table.Column("WisdomBook", &Contents::WisdomBook).Column("WisdomItemList", &Contents::TeacherWidom_List);
 });
 
 const TableOf<CrystalPave> kCrystalPave(TableList::CrystalPave, &Records::crystalPave, [](auto& table) {
   table.Object("Levels", [](auto& levels) {
-    levels.Each({"RemnantsCrystal", "FadedCrystal", "RainbowCrystal"}, &CrystalPave::Crystals, 0)
-        .Each({"LunaStoneLevel", "SolarStoneLevel", "SolidStoneLevel", "TenderStoneLevel"}, &CrystalPave::StoneLevels,
-              0);
+    levels.Each({"RemnantsCrystal", "FadedCrystal", "RainbowCrystal"}, &CrystalPave::Crystals)
+        .Each({"LunaStoneLevel", "SolarStoneLevel", "SolidStoneLevel", "TenderStoneLevel"}, &CrystalPave::StoneLevels);
   });
 });
 
 const TableOf<Artifact> kSpiritForest(TableList::SpiritForest, &Records::artifact, [](auto& table) {
-  table.Column("Spririt_Forest_Floor", &Artifact::Spririt_Forest_Floor, 0)
+  table.Column("Spririt_Forest_Floor", &Artifact::Spririt_Forest_Floor)
       .Column("Stamina", &Artifact::Stamina, Artifact::Maximum_Stamina)
-      .Column("Daily_Stamina_Recharge", &Artifact::Daily_Stamina_Recharge, 0)
+      .Column("Daily_Stamina_Recharge", &Artifact::Daily_Stamina_Recharge)
       .Column("Daily_Stamina_Recharge_InitTime", &Artifact::Daily_Stamina_Recharge_InitTime, DataManager::Now)
-      .Column("Weekly_Stamina_Recharge", &Artifact::Weekly_Stamina_Recharge, 0)
+      .Column("Weekly_Stamina_Recharge", &Artifact::Weekly_Stamina_Recharge)
       .Column("Weekly_Stamina_Recharge_InitTime", &Artifact::Weekly_Stamina_Recharge_InitTime, DataManager::Now);
 });
 
@@ -53,23 +49,23 @@ const TableOf<ForgottenSanctuary> kForgottenSanctuary(
       table
           .Object("ForgottenSanctuary",
                   [](auto& data) {
-                    data.Column("Exploit", &ForgottenSanctuary::Exploit, 0)
-                        .Column("EntryCount", &ForgottenSanctuary::EntryCount, 0)
+                    data.Column("Exploit", &ForgottenSanctuary::Exploit)
+                        .Column("EntryCount", &ForgottenSanctuary::EntryCount)
                         .Column("InitTime", &ForgottenSanctuary::InitTime, DataManager::Now)
-                        .Column("CoverStone_Ex", &ForgottenSanctuary::CoverStoneExchange, 0)
-                        .Column("Crystal_Ex", &ForgottenSanctuary::CrystalExchange, 0)
-                        .Column("GD_Ex", &ForgottenSanctuary::GD_TicketExchange, 0)
-                        .Column("TC_Ex", &ForgottenSanctuary::TC_TicketExchange, 0)
+                        .Column("CoverStone_Ex", &ForgottenSanctuary::CoverStoneExchange)
+                        .Column("Crystal_Ex", &ForgottenSanctuary::CrystalExchange)
+                        .Column("GD_Ex", &ForgottenSanctuary::GD_TicketExchange)
+                        .Column("TC_Ex", &ForgottenSanctuary::TC_TicketExchange)
                         .Column("ShopInitTime", &ForgottenSanctuary::ShopInitTime,
                                 [] { return DataManager::Now().AddDays(-7); });
                   })
-          .Column("DmgUnit", &ForgottenSanctuary::DamageUnit, 0);
+          .Column("DmgUnit", &ForgottenSanctuary::DamageUnit);
     });
 
 const TableOf<GuildBattle> kGuildBattle(TableList::GuildBattle, &Records::guildBattle, [](auto& table) {
-  table.template Column<JsonText>("Atk", &GuildBattle::AttackSettingNames, "")
-      .template Column<JsonText>("Def", &GuildBattle::DefenseSettingNames, "")
-      .Column("Entry", &GuildBattle::CanEntry, false)
+  table.template Column<JsonText>("Atk", &GuildBattle::AttackSettingNames)
+      .template Column<JsonText>("Def", &GuildBattle::DefenseSettingNames)
+      .Column("Entry", &GuildBattle::CanEntry)
       .Column("InitTime", &GuildBattle::InitTime, [] { return DataManager::Now().AddDays(-2); });
 });
 

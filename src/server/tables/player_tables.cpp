@@ -45,30 +45,30 @@ void AfterPlayerInfo(PlayerInfo& player, const Json& row) {
 }
 
 const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, &Records::playerInfo, [](auto& table) {
-  table.Column("gold", &PlayerInfo::gold, 0)
-      .Column("platinum", &PlayerInfo::platinum, 0)
-      .Column("spinel", &PlayerInfo::spinel, 0)
-      .Column("coverStone", &PlayerInfo::coverStone, 0)
-      .Column("soulStone", &PlayerInfo::SoulStone, 0)
-      .Column("swordPaper", &PlayerInfo::SwordPaper, 0)
-      .Column("abilityStone", &PlayerInfo::AbilityStone, 0)
-      .Column("soliderMark", &PlayerInfo::SoliderMark, 0)
-      .Column("accelerant", &PlayerInfo::Accelerant, 0)
-      .Column("mysteryegg", &PlayerInfo::MysteriousEgg, 0)
-      .Column("mineCrystal", &PlayerInfo::Mine_Crystal, 0)
+  table.Column("gold", &PlayerInfo::gold)
+      .Column("platinum", &PlayerInfo::platinum)
+      .Column("spinel", &PlayerInfo::spinel)
+      .Column("coverStone", &PlayerInfo::coverStone)
+      .Column("soulStone", &PlayerInfo::SoulStone)
+      .Column("swordPaper", &PlayerInfo::SwordPaper)
+      .Column("abilityStone", &PlayerInfo::AbilityStone)
+      .Column("soliderMark", &PlayerInfo::SoliderMark)
+      .Column("accelerant", &PlayerInfo::Accelerant)
+      .Column("mysteryegg", &PlayerInfo::MysteriousEgg)
+      .Column("mineCrystal", &PlayerInfo::Mine_Crystal)
       .Column("swordsmanship_Level", &PlayerInfo::swordsmanship_Level, 1)
       .Column("New_SwordType", &PlayerInfo::Current_Swordsmanship, Swordsmanship::기본공격)
-      .Column("Strong_Sword", &PlayerInfo::Strong_Sword, Special_SwordLevel::없음)
-      .Column("Fast_Sword", &PlayerInfo::Fast_Sword, Special_SwordLevel::없음)
-      .Column("Defence_Sword", &PlayerInfo::Defense_Sword, Special_SwordLevel::없음)
-      .Column("Basic_Damage_Sword", &PlayerInfo::Basic_Sword_Damage, Special_SwordLevel::없음)
-      .Column("Basic_Speed_Sword", &PlayerInfo::Basic_Sword_Speed, Special_SwordLevel::없음)
-      .Column("Fast_Sword_Damage", &PlayerInfo::Fast_Sword_Damage, Special_SwordLevel::없음)
+      .Column("Strong_Sword", &PlayerInfo::Strong_Sword)
+      .Column("Fast_Sword", &PlayerInfo::Fast_Sword)
+      .Column("Defence_Sword", &PlayerInfo::Defense_Sword)
+      .Column("Basic_Damage_Sword", &PlayerInfo::Basic_Sword_Damage)
+      .Column("Basic_Speed_Sword", &PlayerInfo::Basic_Sword_Speed)
+      .Column("Fast_Sword_Damage", &PlayerInfo::Fast_Sword_Damage)
       .Column("Job", &PlayerInfo::Current_Job, ChangeJob::방랑자)
-      .Column("JobPoint", &PlayerInfo::Job_Point, 0)
-      .Column("JobSkillInit", &PlayerInfo::Job_Init_Ticket, 0)
-      .Column("JobDamage", &PlayerInfo::Job_Damage, 0)
-      .template Column<NumberText>("Exp", &PlayerInfo::exp, 0)
+      .Column("JobPoint", &PlayerInfo::Job_Point)
+      .Column("JobSkillInit", &PlayerInfo::Job_Init_Ticket)
+      .Column("JobDamage", &PlayerInfo::Job_Damage)
+      .template Column<NumberText>("Exp", &PlayerInfo::exp)
       .Custom(
           "Collect", [](auto& player) { return ToJson(player.Collections_Index); }, ReadCollections,
           [](auto& player) { player.Collections_Index = {}; })
@@ -78,32 +78,32 @@ const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, &Records::playerInf
       .Object("Property",
               [](auto& property) {
                 property.Column("Select_Sword", &PlayerInfo::SelectSword, DefaultSword)
-                    .Column("Fire", &PlayerInfo::FireExp, 0)
-                    .Column("Water", &PlayerInfo::WaterExp, 0)
-                    .Column("Earth", &PlayerInfo::EarthExp, 0)
-                    .Column("Wind", &PlayerInfo::WindExp, 0);
+                    .Column("Fire", &PlayerInfo::FireExp)
+                    .Column("Water", &PlayerInfo::WaterExp)
+                    .Column("Earth", &PlayerInfo::EarthExp)
+                    .Column("Wind", &PlayerInfo::WindExp);
               })
-      .Column("Ether", &PlayerInfo::Ether, 0)
+      .Column("Ether", &PlayerInfo::Ether)
       .AfterRead(AfterPlayerInfo);
 });
 
 const TableOf<PlayerStat> kPlayerStat(TableList::PlayerStat, &Records::playerStat, [](TableOf<PlayerStat>& table) {
-  table.Column<Index>("damage", &PlayerStat::damage_Level, 0)
-      .Column<Index>("critical_Rate", &PlayerStat::critical_Rate_Level, 0)
-      .Column<Index>("critical_Damage", &PlayerStat::critical_Damage_Level, 0)
-      .Column<Index>("Hp", &PlayerStat::Hp_Level, 0)
-      .Column<Index>("Armor", &PlayerStat::Armor_Level, 0)
-      .Column<Index>("StatDamage", &PlayerStat::StatDamage_Level, 0)
-      .Column<Index>("SoulDamage", &PlayerStat::SoulDamage_Level, 0)
-      .Column<Index>("FinalSoulDamage", &PlayerStat::Final_SoulDamage_Level, 0)
-      .Column<Index>("FinalStatDamageUp", &PlayerStat::Final_statDamage_Up_Level, 0)
-      .Column<Index>("FinalCriDamageUp", &PlayerStat::Final_Critical_Dmg_Up_Level, 0)
-      .Column<Index>("FinalHPUp", &PlayerStat::Final_Final_HP_UP_Level, 0);
+  table.Column<Index>("damage", &PlayerStat::damage_Level)
+      .Column<Index>("critical_Rate", &PlayerStat::critical_Rate_Level)
+      .Column<Index>("critical_Damage", &PlayerStat::critical_Damage_Level)
+      .Column<Index>("Hp", &PlayerStat::Hp_Level)
+      .Column<Index>("Armor", &PlayerStat::Armor_Level)
+      .Column<Index>("StatDamage", &PlayerStat::StatDamage_Level)
+      .Column<Index>("SoulDamage", &PlayerStat::SoulDamage_Level)
+      .Column<Index>("FinalSoulDamage", &PlayerStat::Final_SoulDamage_Level)
+      .Column<Index>("FinalStatDamageUp", &PlayerStat::Final_statDamage_Up_Level)
+      .Column<Index>("FinalCriDamageUp", &PlayerStat::Final_Critical_Dmg_Up_Level)
+      .Column<Index>("FinalHPUp", &PlayerStat::Final_Final_HP_UP_Level);
 });
 
 const TableOf<Potential> kPotential(TableList::Potential, &Records::potential, [](auto& table) {
-  table.Column("AwakeningLevel", &Potential::잠재능력각성단계, 0)
-      .Column("StatReinforceLevels", &Potential::잠재능력_강화단계들, 0);
+  table.Column("AwakeningLevel", &Potential::잠재능력각성단계)
+      .Column("StatReinforceLevels", &Potential::잠재능력_강화단계들);
 });
 
 }  // namespace

@@ -12,7 +12,7 @@ engine::ServerTime TwoDaysAgo() { return DataManager::Now().AddDays(-2); }
 
 const TableOf<Mission> kMission(TableList::Mission, &Records::mission, [](TableOf<Mission>& table) {
   using Progress = EachOf<&Missions::Current_progress>;
-  table.Column<Progress>("Mission_List", &Mission::mission_, [](auto& missions) { Progress::Clear(missions); });
+  table.Column<Progress>("Mission_List", &Mission::mission_, Progress::Clear);
   const std::pair<const char*, size_t> categories[] = {
       {"Armor", 0},    {"Pet", 1},           {"Specificity", 2}, {"Relics", 3},
       {"Smeltery", 4}, {"SpencialSword", 5}, {"Offering", 6},    {"Rune", 10},
@@ -24,40 +24,37 @@ const TableOf<Mission> kMission(TableList::Mission, &Records::mission, [](TableO
         [category](Mission & mission) -> auto& {
           return mission.adventureRoadMissions_.at(category).AdventureRoadMissionList;
         },
-        [](auto& missions) { IsClear::Clear(missions); });
+        IsClear::Clear);
   }
 });
 
 // The mission table once held the title and the first 57 achievements, each under its name.
 void TakeOverAchievements(Mission& mission, const Json& row) {
-  if (const auto title = row.find("Achievement_Title"); title != row.end()) {
-    FromJson(*title, mission.Achievement_Number);
-  }
+  ReadMember(row, "Achievement_Title", mission.Achievement_Number);
   const auto list = row.find("Achievement_List");
   if (list == row.end()) return;
   const Json achievements = ParseText(*list);
   if (!achievements.is_object()) throw BadValue("Achievement_List: not a record");
   for (int i = 1; i <= 57; ++i) {
     const auto type = static_cast<AchievementType>(i);
-    const auto found = achievements.find(engine::EnumName(type));
-    if (found != achievements.end()) FromJson(*found, mission.Of(type));
+    ReadMember(achievements, engine::EnumName(type), mission.Of(type));
   }
 }
 
 const TableOf<Mission> kAchievement(TableList::Achievement, &Records::mission, [](TableOf<Mission>& table) {
   using Count = EachOf<&Mission::Achievement::Count>;
   using IsClear = EachOf<&Mission::Achievement::IsClear, OxList>;
-  table.Column("Achievement_Title", &Mission::Achievement_Number, AchievementType::없음)
-      .Column<Count>("Achievement_Count_Datas", &Mission::achievements, [](auto& all) { Count::Clear(all); })
-      .Column<IsClear>("Achievement_Clear_Datas", &Mission::achievements, [](auto& all) { IsClear::Clear(all); })
+  table.Column("Achievement_Title", &Mission::Achievement_Number)
+      .Column<Count>("Achievement_Count_Datas", &Mission::achievements, Count::Clear)
+      .Column<IsClear>("Achievement_Clear_Datas", &Mission::achievements, IsClear::Clear)
       .ReadFirst({"Achievement_Count_Datas", "Achievement_Clear_Datas"})
       .TakesOver(TableList::Mission, TakeOverAchievements);
 });
 
 const TableOf<Quest> kQuest(TableList::Quest, &Records::quest, [](auto& table) {
-  table.template Column<Index>("Main_Index", &Quest::Main_Index, 0)
-      .template Column<Within<0, 12>>("Sub_Index", &Quest::Sub_Index, 0)
-      .Column("Sub_Quest_Count", &Quest::Sub_Quest_Count, 0);
+  table.template Column<Index>("Main_Index", &Quest::Main_Index)
+      .template Column<Within<0, 12>>("Sub_Index", &Quest::Sub_Index)
+      .Column("Sub_Quest_Count", &Quest::Sub_Quest_Count);
 });
 
 const auto& GuideQuests() { return GameManager::instance->hearthmarkQuest->AdventureGuide_QuestDatas; }
@@ -79,12 +76,12 @@ const TableOf<HearthmarkQuest> kAdventureGuide(
 
 const TableOf<HearthmarkQuest> kFastGrowth(
     TableList::FastGrowth, &Records::hearthmarkQuest, [](TableOf<HearthmarkQuest>& table) {
-      table.Column<Index>("FastGrowth_QuestProgressRound", &HearthmarkQuest::FastGrowth_QuestProgressRound, 0)
-          .Column("FastGrowth_QuestsProgress", &HearthmarkQuest::FastGrowth_QuestsProgress, std::array<int, 5>())
-          .Column<OxList>("FastGrowth_QuestsClear", &HearthmarkQuest::FastGrowth_QuestsClear, std::array<bool, 5>())
+      table.Column<Index>("FastGrowth_QuestProgressRound", &HearthmarkQuest::FastGrowth_QuestProgressRound)
+          .Column("FastGrowth_QuestsProgress", &HearthmarkQuest::FastGrowth_QuestsProgress)
+          .Column<OxList>("FastGrowth_QuestsClear", &HearthmarkQuest::FastGrowth_QuestsClear)
           .Column("AdventureSupportAttendance_StartDate", &HearthmarkQuest::AdventureSupportAttendance_StartDate, Today)
           .Column<OxList>("AdventureSupportAttendance_ClaerDatas",
-                          &HearthmarkQuest::AdventureSupportAttendance_ClaerDatas, std::array<bool, 21>())
+                          &HearthmarkQuest::AdventureSupportAttendance_ClaerDatas)
           .Created([](HearthmarkQuest& quest) {
             quest.AdventureSupportAttendance_StartDate = Today().AddDays(-1);  // a new player begins on the second day
           });
@@ -92,9 +89,9 @@ const TableOf<HearthmarkQuest> kFastGrowth(
 
 const TableOf<Mission> kGuildMission(TableList::Guild_Mission, &Records::mission, [](TableOf<Mission>& table) {
   table.Column("EveryDay_First_Online_Time", &Mission::EveryDay_First_Online_Time, &DataManager::Now)
-      .Column("Online_Time_Updated", &Mission::Online_Time_Updated, false)
-      .Column("Guild_Online_Time", &Mission::Guild_Online_Time, 0)
-      .Column("Guild_MyCoin", &Mission::Guild_MyCoin, 0)
+      .Column("Online_Time_Updated", &Mission::Online_Time_Updated)
+      .Column("Guild_Online_Time", &Mission::Guild_Online_Time)
+      .Column("Guild_MyCoin", &Mission::Guild_MyCoin)
       .Column<FullLength<OxList>>("Guild_Online_Rewards_Received", &Mission::Guild_Online_Rewards_Received,
                                   std::vector<bool>(Mission::Guild_Online_Rewards_Count));
 });
@@ -103,14 +100,14 @@ const TableOf<Contents> kAttendance(TableList::Attendance, &Records::contents, [
   const auto init_day_of_empty_list = [](Contents& contents) {
     contents.Popularity_InitDay = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
   };
-  table.Column<Within<0, 16>>("Day_Renewal", &Contents::Attendance_Day, 0)
+  table.Column<Within<0, 16>>("Day_Renewal", &Contents::Attendance_Day)
       .Column("Check_Time_Renewal", &Contents::Attendance_CheckTime, TwoDaysAgo)
       .Column(
           "HotTime", [](Contents&) -> HotTime_Type& { return GameManager::instance->HotTime_type; },
           HotTime_Type::스피넬)
       .Column("Popularity_CheckDay", &Contents::Popularity_CheckDay, TwoDaysAgo)
       .Column("Popularity_InitDay", &Contents::Popularity_InitDay, TwoDaysAgo)
-      .Column<JsonText>("Popularity_owner_inDate_List", &Contents::owner_inDate_List, std::vector<std::string>())
+      .Column<JsonText>("Popularity_owner_inDate_List", &Contents::owner_inDate_List)
       .Created([=](Contents& contents) {
         contents.Popularity = 0;
         init_day_of_empty_list(contents);
@@ -118,13 +115,13 @@ const TableOf<Contents> kAttendance(TableList::Attendance, &Records::contents, [
       .AfterRead([=](Contents& contents, const Json& row) {
         if (!row.contains("Popularity_owner_inDate_List")) init_day_of_empty_list(contents);
         // Other players write this column, so it is read but never saved.
-        const auto likes = row.find("Popularity");
-        contents.Popularity = likes == row.end() ? 0 : ReadWhole<int>(*likes);
+        contents.Popularity = 0;
+        ReadMember(row, "Popularity", contents.Popularity);
       });
 });
 
 const TableOf<Contents> kEventAttendance(TableList::Event_Attendance_3, &Records::contents, [](auto& table) {
-  table.template Column<Within<0, 20>>("Day", &Contents::Event_Attendance_Day, 0)
+  table.template Column<Within<0, 20>>("Day", &Contents::Event_Attendance_Day)
       .Column("Check_Time", &Contents::Event_Attendance_CheckTime, TwoDaysAgo);
 });
 

@@ -21,28 +21,28 @@ const std::array<SmelterColumns, 3>& Smelters() {
 void DescribeRuins(TableOf<Relics>& table, std::string column, const std::string& level, std::string open,
                    Relics::Ruins Relics::*ruins) {
   table.Object(std::move(column), [&](auto& finds) {
-    finds.Each(Numbered(level, 16), In(ruins, &Relics::Ruins::Levels), 0)
-        .Column(std::move(open), In(ruins, &Relics::Ruins::Open), false);
+    finds.Each(Numbered(level, 16), In(ruins, &Relics::Ruins::Levels))
+        .Column(std::move(open), In(ruins, &Relics::Ruins::Open));
   });
 }
 
 void DescribeWorkshop(TableOf<Relics>& table, const std::string& name, Workshop RuneState::*workshop) {
-  table.Column(name + "_Open", In(workshop, &Workshop::OpenList), false)
-      .Column(name + "_Upgarde", In(workshop, &Workshop::조각), 0)
-      .Column(name + "_Complete", In(workshop, &Workshop::아이템), false);
+  table.Column(name + "_Open", In(workshop, &Workshop::OpenList))
+      .Column(name + "_Upgarde", In(workshop, &Workshop::조각))
+      .Column(name + "_Complete", In(workshop, &Workshop::아이템));
 }
 
 const TableOf<Relics> kRelics(TableList::Relics, &Records::relics, [](auto& table) {
   constexpr auto kNewBowls = SmelteryState::NewItems<SmelteryState::Soulbowl_Item>;
   table.Object("Finds", [](auto& finds) {
-    finds.Each(Numbered("Common_find_", 4), &Relics::Common_find, 0)
-        .Each(Numbered("Astana_find_", 5), &Relics::Astana_find, 0)
-        .Each(Numbered("Laurasia_find_", 5), &Relics::Laurasia_find, 0)
-        .Each(Numbered("Pandea_find_", 5), &Relics::Pandea_find, 0);
+    finds.Each(Numbered("Common_find_", 4), &Relics::Common_find)
+        .Each(Numbered("Astana_find_", 5), &Relics::Astana_find)
+        .Each(Numbered("Laurasia_find_", 5), &Relics::Laurasia_find)
+        .Each(Numbered("Pandea_find_", 5), &Relics::Pandea_find);
   });
   DescribeRuins(table, "NewFinds", "NewFinds_", "New_find_Open", &Relics::New_find);
   for (const auto& [name, smelter] : Smelters()) {
-    table.Column(name + "_Open", In(smelter, &Smelter::Buy_List), false)
+    table.Column(name + "_Open", In(smelter, &Smelter::Buy_List))
         .Column(name + "_Items", In(smelter, &Smelter::Items), SmelteryState::NewItems<SmelteryState::Smeltery_Item>);
   }
   table.Column("Soulbowl_Items", &Relics::Soulbowl_Items, kNewBowls)
@@ -64,11 +64,11 @@ const TableOf<Relics> kRelicsMaterial(TableList::RelicsMaterial, &Records::relic
   table.List("Item_List", &Relics::CurrentPowder, &Relics::Item)
       .Object("Offering",
               [](auto& offering) {
-                offering.Column("Current_offering", &Relics::Current_offering, 0)
-                    .Column("Artifacts", &Relics::Artifacts, 0)
-                    .Each(Numbered("Offering_num_", 23), &Relics::Offering_num, 0);
+                offering.Column("Current_offering", &Relics::Current_offering)
+                    .Column("Artifacts", &Relics::Artifacts)
+                    .Each(Numbered("Offering_num_", 23), &Relics::Offering_num);
               })
-      .Column("ShiningStone", &Relics::ShiningStone, 0);
+      .Column("ShiningStone", &Relics::ShiningStone);
 });
 
 const TableOf<Relics> kRune(TableList::Rune, &Records::relics, [](auto& table) {
@@ -85,10 +85,7 @@ const TableOf<Relics> kCorrosion(TableList::Corrosion, &Records::relics, [](auto
 });
 
 const TableOf<Novelties> kNovelties(TableList::Novelties, &Records::novelties, [](auto& table) {
-  table.Object("Novelties", [](auto& novelties) {
-    novelties.Column("NoveltiesDatas", &Novelties::NoveltiesDatas,
-                     [] { return decltype(Novelties::NoveltiesDatas)(); });
-  });
+  table.Object("Novelties", [](auto& novelties) { novelties.Column("NoveltiesDatas", &Novelties::NoveltiesDatas); });
 });
 
 }  // namespace

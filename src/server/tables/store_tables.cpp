@@ -27,9 +27,8 @@ struct PassText : JsonText {
 template <int first, int last>
 void DescribeLevelPasses(TableOf<Store>& table) {
   for (int pass = first; pass <= last; ++pass) {
-    table.Column<PassText>(
-        "LevelPass_" + std::to_string(pass), [pass](Store & store) -> auto& { return store.Levelpass.at(pass - 1); },
-        &LevelPass::LevelPass_Init);
+    table.Column<PassText>("LevelPass_" + std::to_string(pass), ItemOf(&Store::Levelpass, pass - 1),
+                           &LevelPass::LevelPass_Init);
   }
   table.TakesOver(TableList::Store);
 }
@@ -48,45 +47,41 @@ const TableOf<Store> kPass(TableList::Pass, &Records::store, [](TableOf<Store>& 
         // Only what was paid for is worth taking over.
         const auto pass = row.find("DailyPass");
         if (pass == row.end()) return;
-        const Json stored = ParseText(*pass);
-        if (const auto bought = stored.find("Pass_Event"); bought != stored.end()) FromJson(*bought, store.Pass_Event);
+        ReadMember(ParseText(*pass), "Pass_Event", store.Pass_Event);
       });
 });
 
 // Rows of older builds hold each counter in a column of its own.
 void ReadOldColumns(Store& store, const Json& row) {
-  const auto read = [&](const char* name, auto& member) {
-    if (const auto value = row.find(name); value != row.end()) FromJson(*value, member);
-  };
   if (!row.contains("DailyItem")) {
     store.InitTime = DataManager::Now();
-    read("InitTime", store.InitTime);
-    read("CurrentGold_Count", store.CurrentGold_Count);
-    read("CurrentCoverStone_Count", store.CurrentCoverStone_Count);
-    read("CurrentSpinel_Count", store.CurrentSpinel_Count);
-    read("CurrentMysterious_Count", store.CurrentMysterious_Count);
-    read("CoverStoneChange", store.CoverStoneChange_Count);
-    read("ArtifactsChange_Count", store.ArtifactsChange_Count);
-    read("AbilityChange_Count", store.AbilityStoneChange_Count);
-    read("CrystalChange_Count", store.ProceedCrystalChange_Count);
-    read("NormalCrystalChange_Count", store.NormalCrystalChange_Count);
+    ReadMember(row, "InitTime", store.InitTime);
+    ReadMember(row, "CurrentGold_Count", store.CurrentGold_Count);
+    ReadMember(row, "CurrentCoverStone_Count", store.CurrentCoverStone_Count);
+    ReadMember(row, "CurrentSpinel_Count", store.CurrentSpinel_Count);
+    ReadMember(row, "CurrentMysterious_Count", store.CurrentMysterious_Count);
+    ReadMember(row, "CoverStoneChange", store.CoverStoneChange_Count);
+    ReadMember(row, "ArtifactsChange_Count", store.ArtifactsChange_Count);
+    ReadMember(row, "AbilityChange_Count", store.AbilityStoneChange_Count);
+    ReadMember(row, "CrystalChange_Count", store.ProceedCrystalChange_Count);
+    ReadMember(row, "NormalCrystalChange_Count", store.NormalCrystalChange_Count);
   }
   if (!row.contains("PurchaseLimit")) {
-    read("AbilityPackage", store.AbilityPreset_purchased);
-    read("CaveWisdomPass", store.WisdomCavePass);
-    read("AdventureSupportPackage1", store.AdventureSupportPackage_Purchased[0]);
-    read("AdventureSupportPackage2", store.AdventureSupportPackage_Purchased[1]);
-    read("AdventureSupportPackage3", store.AdventureSupportPackage_Purchased[2]);
-    read("AdventureSupportPackage4", store.AdventureSupportPackage_Purchased[3]);
+    ReadMember(row, "AbilityPackage", store.AbilityPreset_purchased);
+    ReadMember(row, "CaveWisdomPass", store.WisdomCavePass);
+    ReadMember(row, "AdventureSupportPackage1", store.AdventureSupportPackage_Purchased[0]);
+    ReadMember(row, "AdventureSupportPackage2", store.AdventureSupportPackage_Purchased[1]);
+    ReadMember(row, "AdventureSupportPackage3", store.AdventureSupportPackage_Purchased[2]);
+    ReadMember(row, "AdventureSupportPackage4", store.AdventureSupportPackage_Purchased[3]);
   }
 }
 
 const TableOf<Store> kStore(TableList::Store, &Records::store, [](TableOf<Store>& table) {
-  table.Column("Mileage", &Store::Mileage, 0)
-      .Column("HolyMoly_Ticket", &Store::HolyMoly_Ticket, 0)
-      .Column("HolyMoly_Powder", &Store::HolyMoly_Powder, 0)
+  table.Column("Mileage", &Store::Mileage)
+      .Column("HolyMoly_Ticket", &Store::HolyMoly_Ticket)
+      .Column("HolyMoly_Powder", &Store::HolyMoly_Powder)
       .Column<Block<&DailyItem::InitTime>>("DailyItem", Part<DailyItem>, &DailyItem::Daily_Init)
-      .Column<JsonText>("PurchaseLimit", Part<PurchaseLimit_Store>, Initial<PurchaseLimit_Store>)
+      .Column<JsonText>("PurchaseLimit", Part<PurchaseLimit_Store>)
       .Column<Block<&Weekend_Store::Weekend_initTime>>("Weekend_Package", Part<Weekend_Store>,
                                                        &Weekend_Store::Weekend_Init)
       .Column<Block<&Mileage_Store::Mileage_InitTime>>("Mileage_Package", Part<Mileage_Store>,
@@ -97,14 +92,14 @@ const TableOf<Store> kStore(TableList::Store, &Records::store, [](TableOf<Store>
                                                                              shop.Mysterious_Exchange_initTime =
                                                                                  DataManager::Now().AddDays(-1);
                                                                            })
-      .Column("NickChange", &Store::ChangeNickname_Purchased, false)
-      .Column("NickPrevious", &Store::PreviousNickname, "")
+      .Column("NickChange", &Store::ChangeNickname_Purchased)
+      .Column("NickPrevious", &Store::PreviousNickname)
       .ReadFirst({"DailyItem", "PurchaseLimit", "Weekend_Package", "Mileage", "Mileage_Package"})
       .AfterRead(ReadOldColumns);
 });
 
 const TableOf<Store> kFixedProduct(TableList::FixedProduct, &Records::store, [](auto& table) {
-  table.Column("ExpBoost_Buy", &Store::ExpBoost_Package, false)
+  table.Column("ExpBoost_Buy", &Store::ExpBoost_Package)
       .Column("ExpBoost_StartTime", &Store::ExpBoost_Package_StartTime, [] { return DataManager::Now().AddDays(-7); });
 });
 

@@ -41,8 +41,7 @@ Table::Column Table::ObjectColumn(std::string name, std::vector<Column> list) {
       for (const Column& member : *members) (member.*set)();
     };
   };
-  return {std::move(name),
-          [members] { return WriteAll(*members).dump(-1, ' ', false, Json::error_handler_t::replace); },
+  return {std::move(name), [members] { return TextOf(WriteAll(*members)); },
           [members](const Json& json) {
             const Json object = ParseText(json);
             if (!object.is_object()) throw BadValue("not a record");

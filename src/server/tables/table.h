@@ -55,11 +55,10 @@ template <typename Struct, typename Member>
 constexpr auto In(Struct inner, Member member) {
   return [=](auto& record) -> auto& { return record.*inner.*member; };
 }
-// What a new struct holds, for columns without a value of their own.
-template <typename T>
-T Initial() {
-  return T();
-}
+// Sets a member, or each place of an array, to 0, false, nothing or a new struct.
+constexpr auto Clear = [](auto& member) {
+  ForEachValue(member, [](auto& value) { value = std::decay_t<decltype(engine::ValueOf(value))>(); });
+};
 // prefix1, prefix2, …
 std::vector<std::string> Numbered(std::string_view prefix, int count);
 
@@ -75,8 +74,8 @@ class TableOf : public Table {
   // `field` is a member pointer or a function from the record to a member; `absent` is the value where the row lacks
   // the column (for an array also that of each place), a function that gives it, or one that sets the member. A new
   // player gets the same unless `New` or `Created` says otherwise.
-  template <typename Kind = ByType, typename Field, typename Absent>
-  TableOf& Column(std::string name, Field field, Absent absent) {
+  template <typename Kind = ByType, typename Field, typename Absent = decltype(Clear)>
+  TableOf& Column(std::string name, Field field, Absent absent = Clear) {
     const auto record = record_;
     const auto access = [ record, field ]() -> auto& { return std::invoke(field, *(GameManager::instance->*record)); };
     const auto set = [access, absent] {
@@ -104,8 +103,8 @@ class TableOf : public Table {
   }
 
   // A column for each member of an array.
-  template <typename Kind = ByType, typename Field, typename Absent>
-  TableOf& Each(const std::vector<std::string>& names, Field array, Absent absent) {
+  template <typename Kind = ByType, typename Field, typename Absent = decltype(Clear)>
+  TableOf& Each(const std::vector<std::string>& names, Field array, Absent absent = Clear) {
     for (size_t i = 0; i < names.size(); ++i) {
       Column<Kind>(names[i], [array, i](Record& record) -> auto& { return std::invoke(array, record).at(i); }, absent);
     }
@@ -132,10 +131,7 @@ class TableOf : public Table {
           };
           (ForEachValue(std::invoke(fields, record), read), ...);
         },
-        [=](Record& record) {
-          const auto clear = [](auto& value) { value = 0; };
-          (ForEachValue(std::invoke(fields, record), clear), ...);
-        });
+        [=](Record& record) { (Clear(std::invoke(fields, record)), ...); });
   }
 
   // A column with a JSON text whose members are spread over the record. They are described like columns.
