@@ -63,6 +63,19 @@ class GameTest : public testing::Test {
   // Signs in a new player and loads all that the start does, within this call and without leaving the scene.
   void SignIn() { ::SignIn(data); }
 
+  // Adds a canvas to the scene, with what `fill(ui)` puts there.
+  template <typename F>
+  engine::Object& Show(F fill) {
+    return world.Scene().NewChild("", [&](engine::Object& canvas) {
+      canvas.SetSpace(engine::Space::Canvas);
+      engine::Ui ui(canvas, "");
+      fill(ui);
+    });
+  }
+  engine::Object& ShowPanel(const std::string& name) {
+    return Show([&](engine::Ui& ui) { engine::Template::Of(name).Make(ui.Here()); });
+  }
+
   // Opens a popup and lets it start.
   engine::Object& Open(const std::string& name) {
     engine::Object& popup = PopupManager::Open_PopUP_WithObj(name);

@@ -1,11 +1,7 @@
-#include "backend/request.h"
 #include "engine/bitmap.h"
 #include "engine/log.h"
 #include "engine/random.h"
 #include "engine/template.h"
-#include "player/player_info.h"
-#include "server/charts/chart.h"
-#include "server/data_manager.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
 #include "workbench.h"
@@ -28,23 +24,14 @@ struct Stand {
   DataManager data;
   World world{clock};
 
-  explicit Stand(bool saved_player) {
+  Stand() {
     Chance().Seed(1);
     game.Start();
-    if (!saved_player) {
-      LoadNewPlayer();
-    } else {
-      data.Start();
-      backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
-      if (!session.SignIn().Success()) throw std::runtime_error("no player can be signed in from that folder");
-      data.LoadAtOnce();
-    }
+    SignIn(data);
+    data.LoadAtOnce();
     game.localData->Is_OldLogin = true;  // the title selects the language by this
     game.localData->SelectLanguage = static_cast<int>(Texts::Get().Selected());
-    game.playerInfo->Damage_Apply_Cal(game.playerInfo->Current_Swordsmanship, 1);
     game.localData->Is_Push_First = true;  // no questions
-    data.local_Time = ServerTime::FromUtc(clock.Now());
-    data.Is_Complete = true;
   }
 
   void Wait(double seconds) {
@@ -115,7 +102,6 @@ Bitmap Film(App& app, Stand& stand, const Arguments& arguments) {
 }  // namespace
 
 int Look(const Arguments& arguments) {
-  const DataFolder data(arguments);
   std::vector<std::string> names = arguments.words;
   if (names == std::vector<std::string>{"all"}) {
     names.clear();
@@ -133,7 +119,8 @@ int Look(const Arguments& arguments) {
   std::filesystem::create_directories(folder);
   for (const std::string& name : names) {
     const Template& made = Template::Of(name);
-    Stand stand(arguments.Has("data"));
+    const DataFolder data(arguments);
+    Stand stand;
     App app(stand.world, {.title = name});
     stand.Show(made);
     const std::filesystem::path file = folder / (name + (english ? "_en.png" : ".png"));

@@ -38,10 +38,7 @@ ScriptedGame::ScriptedGame(const Arguments& arguments, Habit habit)
     : folder_(arguments), clock_(ServerTime(2026, 3, 2, 12).ToUtc()), world_(clock_), habit_(habit) {
   Chance().Seed(static_cast<uint64_t>(arguments.Number("seed", 1)));
   game_.Start();
-  data_.Start();
-  backend::Session& session = data_.Connect(backend::Session::Queue::Polled, false);
-  session.SignIn();
-  if (session.Nickname().empty()) session.Call(backend::SetNickname("방랑자"));
+  backend::Session& session = SignIn(data_);
   // Saved data goes on at its own time.
   const auto rows = session.Call(backend::ReadOwnRows("PlayerInfo")).Rows();
   if (!rows.empty()) {

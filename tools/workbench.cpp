@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "backend/request.h"
 #include "engine/device.h"
 #include "engine/numbers.h"
 
@@ -34,6 +35,14 @@ DataFolder::DataFolder(const Arguments& arguments) {
   const std::filesystem::path folder = own_ ? own_->path : std::filesystem::path(arguments.Text("data"));
   std::filesystem::create_directories(folder);
   engine::device::SetDataFolder(folder);
+}
+
+backend::Session& SignIn(DataManager& data) {
+  data.Start();
+  backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
+  if (!session.SignIn().Success()) throw std::runtime_error("no player can be signed in from that folder");
+  if (session.Nickname().empty()) session.Call(backend::SetNickname("Rowan"));
+  return session;
 }
 
 static int Bench(int count, char** texts) {

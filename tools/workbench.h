@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/app.h"
 #include "engine/temporary_folder.h"
+#include "server/data_manager.h"
 #include "shell/game_manager.h"
 
 // A command's arguments: words, and options with a value ("--lang en").
@@ -23,6 +24,9 @@ class DataFolder {
  private:
   std::optional<engine::TemporaryFolder> own_;
 };
+
+// Signs in the player of the data folder; a new one gets a name.
+backend::Session& SignIn(DataManager& data);
 
 int Balance(const Arguments& arguments);
 int Look(const Arguments& arguments);

@@ -51,21 +51,18 @@ std::vector<EffectLook> LastingLook(Color color) {
 }  // namespace
 
 BossPatten_Class& BossPatten_Class::Make(Monster& boss) {
-  BossPatten_Class* pattern = nullptr;
-  boss.object().NewChild("BossPattern", [&](Object& object) {
+  return boss.object().NewChild<BossPatten_Class>("BossPattern", [&](Object& object, BossPatten_Class& pattern) {
     object.SetOrder(Layer::Unit, 700);
-    pattern = &object.Add<BossPatten_Class>();
-    pattern->monster = &boss;
+    pattern.monster = &boss;
     constexpr Color kBlue = Color::Hex(0x9fd0ff), kViolet = Color::Hex(0xc79bff);
     const std::array<std::vector<EffectLook>, kSigns> looks{SignLook("🛡️", kBlue),    SignLook("💨", theme::kWhite),
                                                             SignLook("💫", theme::kYellow), SignLook("💢", theme::kRed),
                                                             SignLook("💚", theme::kGreen),  LastingLook(kViolet),
                                                             SignLook("🔮", kViolet)};
     for (size_t i = 0; i < looks.size(); ++i) {
-      object.NewChild("sign", [&](Object& sign) { pattern->signs[i] = &sign.Add<Effect>(looks[i], false); });
+      object.NewChild("sign", [&](Object& sign) { pattern.signs[i] = &sign.Add<Effect>(looks[i], false); });
     }
   });
-  return *pattern;
 }
 
 void BossPatten_Class::Init(PlayerAnimation& hero, const BigInteger& damage) {
@@ -99,32 +96,36 @@ std::pair<float, float> BossPatten_Class::StrengthOf(Boss_Buff boss_Buff) {
 
 void BossPatten_Class::Skill(Boss_Buff boss_Buff) {
   if (!IsShown() || !playerAnimation) return;  // the run is over
-  Set_Effect(boss_Buff);
   const float value = Boss_Patten_Func(boss_Buff);
   const int whole = static_cast<int>(value);
   switch (boss_Buff) {
     case 방어력:
+      signs[Shield]->Play();
       monster->Armor += static_cast<float>(whole);
       break;
     case 회피:
       monster->Evasionrate += value;
       break;
     case 스턴:
+      signs[Stun]->PlayAt(playerAnimation->Get_BodyPos());
       Start([this, value]() -> Routine {
         co_await Seconds(0.3);
         if (playerAnimation) playerAnimation->Skill_Stun(value);
       });
       break;
     case 공격력증가:
+      signs[Attack]->Play();
       power_Up += whole;
       break;
     case 힐:
+      signs[Heal]->Play();
       Start([this, whole]() -> Routine {
         co_await Seconds(1);
         monster->Health += monster->MaxHealth * whole / 100;
       });
       break;
     case 반사:
+      SoundManager::Effect_Play(Monster_Type::반사);
       Reflection_Damage = whole;
       Hold(3.5f, [this](bool on) {
         Is_Reflection = on;
@@ -151,14 +152,15 @@ void BossPatten_Class::Skill(Boss_Buff boss_Buff) {
     case 둔화: {
       const float speed = GameManager::instance->calculateManager->Get_Sword_Speed();
       Trouble(Options_Effect::둔화, 4, nullptr, 0);
-      playerAnimation->animator->SetFloat("AttackSpeed",
-                                          speed - speed * value / 100);  // until his next attack after it
+      // Until his next attack after it.
+      playerAnimation->animator->SetFloat("AttackSpeed", speed - speed * value / 100);
       break;
     }
     case 치명타:
       Critical_Rate += whole;
       break;
     case 마법방어력:
+      signs[Shield]->Play();
       monster->MagicArmor += static_cast<float>(whole);
       break;
     case 마법강타:
@@ -195,24 +197,6 @@ Routine BossPatten_Class::Addiction(int divisor) {
 
 void BossPatten_Class::HitHero(const BigInteger& damage) {
   playerAnimation->GetDamage(damage, true, Dmage_Type::기본데미지, true, false, 1);
-}
-
-void BossPatten_Class::Set_Effect(Boss_Buff boss_Buff) {
-  switch (boss_Buff) {
-    case 방어력:
-    case 마법방어력:
-      return signs[Shield]->Play();
-    case 스턴:
-      return signs[Stun]->PlayAt(playerAnimation->Get_BodyPos());
-    case 공격력증가:
-      return signs[Attack]->Play();
-    case 힐:
-      return signs[Heal]->Play();
-    case 반사:
-      return SoundManager::Effect_Play(Monster_Type::반사);
-    default:
-      return;
-  }
 }
 
 void BossPatten_Class::Active_Effect(Boss_Buff boss_Buff) {

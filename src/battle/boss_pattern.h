@@ -36,7 +36,6 @@ class BossPatten_Class : public engine::Component {
 
  private:
   enum Sign { Shield, Evasion, Stun, Attack, Heal, Reflection, Casting, kSigns };
-  void Set_Effect(Boss_Buff boss_Buff);
   void HitHero(const BigInteger& damage);
   // Switches a state on and, after some seconds, off. Where it is used again meanwhile, the first one ends it.
   void Hold(float seconds, std::function<void(bool on)> set);

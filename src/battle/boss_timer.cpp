@@ -9,23 +9,19 @@
 using namespace engine;
 
 Boss_Timer& Boss_Timer::Make(Monster& boss, int seconds) {
-  Boss_Timer* timer = nullptr;
-  boss.object().NewChild("Boss_Timer", [&](Object& canvas) {
+  return boss.object().NewChild<Boss_Timer>("Boss_Timer", [&](Object& canvas, Boss_Timer& timer) {
     canvas.SetSpace(Space::Canvas);
     canvas.SetOrder(Layer::Unit, 990);
-    timer = &canvas.Add<Boss_Timer>();
-    timer->boss_ = &boss;
     Ui ui(canvas, {});
     ui.Row({.width = 440, .gap = 12, .anchor = {0.5f, 0}, .offset = {0, 214}}, [&] {
       ui.Image("⏳", {.width = 40, .height = 40});
-      timer->slider = ui.Bar(theme::kYellow, {.height = 22, .grow = 1});
-      timer->text = ui.Text("{0:0.0}", theme::kBody, {.width = 60});
-      timer->text->Fill(seconds);
+      timer.slider = ui.Bar(theme::kYellow, {.height = 22, .grow = 1});
+      timer.text = ui.Text("{0:0.0}", theme::kBody, {.width = 60});
+      timer.text->Fill(seconds);
     });
-    timer->slider->SetLimits(0, static_cast<float>(seconds));
-    timer->slider->Set(timer->slider->Max());
+    timer.slider->SetLimits(0, static_cast<float>(seconds));
+    timer.slider->Set(timer.slider->Max());
   });
-  return *timer;
 }
 
 void Boss_Timer::Frame() {
@@ -34,5 +30,5 @@ void Boss_Timer::Frame() {
   if (slider->Value() > 0) return;
   GameManager::instance->stage->BossTurn = false;
   ObjectPooler::SpawnFromPool("스테이지보스_실패");
-  boss_->object().Destroy();  // and this with him
+  object().Parent()->Destroy();  // the boss, and this with him
 }

@@ -9,7 +9,4 @@ class Boss_Timer : public engine::Component {
 
   engine::Part<engine::Slider> slider;  // in seconds
   engine::Part<engine::Text> text;
-
- private:
-  engine::Ref<Monster> boss_;
 };

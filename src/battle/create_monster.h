@@ -21,11 +21,6 @@ class CreateMonster : public engine::Component {
  protected:
   template <typename T>
   T& Create() {
-    T* made = nullptr;
-    object().NewChild({}, [&](engine::Object& monster) {
-      monster.position = SpawnPoint;
-      made = &monster.Add<T>();
-    });
-    return *made;
+    return object().NewChild<T>({}, [&](engine::Object& monster, T&) { monster.position = SpawnPoint; });
   }
 };

@@ -126,7 +126,7 @@ std::deque<Pool> MakePools() {
   std::deque<Pool> pools;
   for (size_t i = 0; i < EnumNames<BattleEffect>().size(); ++i) {
     const auto effect = static_cast<BattleEffect>(i);
-    pools.emplace_back(std::string(EnumName(effect)), kAtOnce, [effect](Object& object) {
+    pools.emplace_back(EnumName(effect), kAtOnce, [effect](Object& object) {
       object.SetOrder(Layer::Unit, effect == BattleEffect::Dust ? 5 : 800);  // dust lies behind who stirs it up
       object.Add<Effect>(LooksOf(effect));
     });
@@ -162,7 +162,7 @@ EffectLook Bloom(const char* picture, Color color, float size, float end_size, f
 }
 
 void PlayEffect(BattleEffect effect, Vec2 place, int kind, float speed) {
-  Object& object = ObjectPooler::SpawnFromPool(std::string(EnumName(effect)), place);
+  Object& object = ObjectPooler::SpawnFromPool(EnumName(effect), place);
   Effect& shown = *object.Get<Effect>();
   shown.color = kColors[static_cast<size_t>(std::max(kind, 0)) % kColors.size()];
   shown.speed = speed;

@@ -8,19 +8,15 @@ using namespace engine;
 
 FeverTime_Effect& FeverTime_Effect::Make(Object& hero) {
   constexpr Color kEdge = Color::Hex(0xff9a2a, 0.62f), kNone = Color::Hex(0xff9a2a, 0);
-  FeverTime_Effect* effect = nullptr;
-  hero.NewChild("fever", [&](Object& canvas) {
+  return hero.NewChild<FeverTime_Effect>("fever", [&](Object& canvas, FeverTime_Effect& effect) {
     canvas.SetSpace(Space::Canvas);
     canvas.SetOrder(Layer::Unit, 980);
     canvas.Hide();
-    effect = &canvas.Add<FeverTime_Effect>();
     Ui ui(canvas, "CameraUI");
-    const Box edge{.width = kScreen.x, .height = 260};
     for (const bool below : {false, true}) {
-      Box box = edge;
-      box.anchor = {0.5f, below ? 0.6f : 0.f};
-      effect->glow_[below] = ui.Panel({.top = below ? kNone : kEdge, .bottom = below ? kEdge : kNone}, box);
-      effect->glow_[below]->touchable = false;
+      effect.glow_[below] = ui.Panel({.top = below ? kNone : kEdge, .bottom = below ? kEdge : kNone},
+                                     {.width = kScreen.x, .height = 260, .anchor = {0.5f, below ? 0.6f : 0.f}});
+      effect.glow_[below]->touchable = false;
     }
     Text* title = ui.Text("피버타임",
                           {.size = 54,
@@ -30,9 +26,8 @@ FeverTime_Effect& FeverTime_Effect::Make(Object& hero) {
                            .bold = true,
                            .align = Align::Center},
                           {.width = 560, .anchor = {0.5f, 0.2f}});
-    effect->title_ = &title->object();
+    effect.title_ = &title->object();
   });
-  return *effect;
 }
 
 void FeverTime_Effect::Start_Effect(float Time) {

@@ -4,17 +4,14 @@ using namespace engine;
 
 HealthBar& HealthBar::Make(Object& parent, Vec2 place, const Color& color, float width) {
   constexpr float kThick = 18;
-  HealthBar* bar = nullptr;
-  parent.NewChild("bar", [&](Object& object) {
+  return parent.NewChild<HealthBar>("bar", [&](Object& object, HealthBar& bar) {
     object.position = place;
     object.SetSpace(Space::Screen);
     object.SetOrder(Layer::Unit, 900);
-    bar = &object.Add<HealthBar>();
     Ui ui(object, {});
     ui.Set({.width = width, .height = kThick});
-    bar->Fill(ui, color, kThick);
+    bar.Fill(ui, color, kThick);
   });
-  return *bar;
 }
 
 HealthBar& HealthBar::Make(Ui& ui, const Color& color, const Box& box) {

@@ -14,8 +14,6 @@ namespace {
 
 const CalculateManager& Stats() { return *GameManager::instance->calculateManager; }
 
-bool RollBelow(int percent) { return Chance().Range(0, 100) < percent; }
-
 // A follow-up is learned with its first skill.
 struct FollowUp {
   int CalculateManager::*first, CalculateManager::*second;
@@ -45,8 +43,7 @@ BigInteger TakeFollowUp(const FollowUp& kind, const BigInteger& damage, Vec2 pla
   const C& stats = Stats();
   if (stats.*kind.first == 0 && !(kind.either && stats.*kind.second != 0)) return 0;
   BigInteger dealt = damage * (stats.*kind.first + stats.*kind.second) / 100;
-  if (Chance().Range(0.f, 100.f) < static_cast<float>(stats.*kind.strong_rate + kStrongRate) &&
-      stats.*kind.stronger != 0) {
+  if (Chance().Chance(stats.*kind.strong_rate + kStrongRate) && stats.*kind.stronger != 0) {
     dealt = dealt * (stats.*kind.stronger + (kind.more_stronger ? stats.*kind.more_stronger : 0) + 100) / 100;
     type = 강화마법데미지;
   }
@@ -72,38 +69,30 @@ BigInteger Monster::Magic_BonusAttack_Damage(const BigInteger& Damage, bool Is_H
   magic += PercentOf(magic, stats.Get_Magic_Damage(true));
   const Vec2 place = DamageSpawnPoint() + Vec2{0, 0.8f};
   Dmage_Type type = 마법데미지;
-  const bool critical = RollBelow(stats.jobSKill_Magic_1_3_Magic_Critical_Rate);
+  const bool critical = Chance().Chance(stats.jobSKill_Magic_1_3_Magic_Critical_Rate);
   if (critical) {
     type = 마법치명타데미지;
     magic = magic * stats.Get_Magic_Critical_Damage_Cal() / 100;
-    if (RollBelow(stats.jobSKill_Magic_1_7_Skilled_Magic_Critical_Rate)) {
+    if (Chance().Chance(stats.jobSKill_Magic_1_7_Skilled_Magic_Critical_Rate)) {
       type = 숙련된마법치명타데미지;
       magic = magic * stats.Get_Skilled_Magic_Critical_Damage_Cal() / 100;
     }
   }
-  BigInteger dealt = ShowMagic(magic, place, type, critical);
-  dealt += Magic_DoubleAttack(magic, place, type) + Magic_TripleAttack(magic, place, type);
+  const BigInteger dealt = MagicHit(magic, place, type);
   PlayEffect(critical ? BattleEffect::Magic_BonusAttack_2 : BattleEffect::Magic_BonusAttack, CenterPositon());
   Tell(dealt, Is_Helper ? 피해량측정기::데미지타입::도우미 : 피해량측정기::데미지타입::모험가);
   return dealt;
 }
 
-BigInteger Monster::ShowMagic(BigInteger damage, Vec2 place, Dmage_Type type, bool may_strengthen) const {
+BigInteger Monster::MagicHit(const BigInteger& damage, Vec2 place, Dmage_Type type) {
   const C& stats = Stats();
+  const bool critical = type == 마법치명타데미지 || type == 숙련된마법치명타데미지;
   const int stronger = stats.jobSKill_Magic_2_1_Magic_Stronger_Damage + stats.jobSKill_Magic_2_11_Magic_Stronger_Damage;
   const int rate = stats.jobSKill_Magic_2_7_Magic_Single_StrongAttack_Rate + kStrongRate;
-  if (may_strengthen && stronger != 0 && Chance().Range(0.f, 100.f) < static_cast<float>(rate)) {
-    damage = damage * (stronger + 100) / 100;
-    type = 강화마법데미지;
-  }
-  GameManager::CreateDmgText(damage, place, type);
-  return damage;
-}
-
-BigInteger Monster::Magic_DoubleAttack(const BigInteger& Damage, Vec2 Pos, Dmage_Type dmage_Type) const {
-  return TakeFollowUp(kDouble, Damage, Pos, dmage_Type);
-}
-
-BigInteger Monster::Magic_TripleAttack(const BigInteger& Damage, Vec2 Pos, Dmage_Type dmage_Type) const {
-  return TakeFollowUp(kTriple, Damage, Pos, dmage_Type);
+  const bool strong = critical && stronger != 0 && Chance().Chance(rate);
+  BigInteger dealt = strong ? BigInteger(damage * (stronger + 100) / 100) : damage;
+  GameManager::CreateDmgText(dealt, place, strong ? 강화마법데미지 : type);
+  if (type == 강력한마법데미지) return dealt;
+  for (const FollowUp& next : {kDouble, kTriple}) dealt += TakeFollowUp(next, damage, place, type);
+  return dealt;
 }

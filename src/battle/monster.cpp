@@ -83,7 +83,7 @@ Routine Monster::TakeHits(Hits hits, bool by_hero, bool Is_Helper) {
       co_await NextFrame();
     }
   }
-  if (by_hero && Chance().Range(0.f, 100.f) < Stats().Get_Magic_BonusAttack_Percent()) {
+  if (by_hero && Chance().Chance(Stats().Get_Magic_BonusAttack_Percent())) {
     together += Magic_BonusAttack_Damage(magic, helper);
   }
   if (together != 0 || side.takes == Together) Suffer(together);
@@ -150,19 +150,11 @@ BigInteger Monster::PhysicalDamage(const BigInteger& Damage, int index, Dmage_Ty
 BigInteger Monster::Soldier_Damage(const BigInteger& Damage, int index, Dmage_Type dmage_Type, bool Is_Helper) {
   const Vec2 place = DamageSpawnPoint() + kMercenaryNumber + Vec2{0, kNumberStep * static_cast<float>(index % 6)};
   BigInteger dealt;
-  if (IsPhysical(dmage_Type)) {
+  if (IsPhysical(dmage_Type) || dmage_Type == 보너스데미지) {
     dealt = Scaled(Damage, ArmorCal());
-    GameManager::CreateDmgText(dealt, place, dmage_Type);
-  } else if (dmage_Type == 보너스데미지) {
-    dealt = Scaled(Damage, ArmorCal());
-    GameManager::CreateDmgText(dealt, place + kBonusNumber, dmage_Type);
+    GameManager::CreateDmgText(dealt, dmage_Type == 보너스데미지 ? place + kBonusNumber : place, dmage_Type);
   } else if (IsMagic(dmage_Type)) {
-    const BigInteger magic = Scaled(Damage, MagicArmorCal());
-    const bool critical = dmage_Type == 마법치명타데미지 || dmage_Type == 숙련된마법치명타데미지;
-    dealt = ShowMagic(magic, place, dmage_Type, critical);
-    if (dmage_Type != 강력한마법데미지) {
-      dealt += Magic_DoubleAttack(magic, place, dmage_Type) + Magic_TripleAttack(magic, place, dmage_Type);
-    }
+    dealt = MagicHit(Scaled(Damage, MagicArmorCal()), place, dmage_Type);
   }
   const Contents& contents = *GameManager::instance->contents;
   const int mercenary = contents.Soldier_Current_Index;

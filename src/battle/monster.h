@@ -79,10 +79,8 @@ class Monster : public engine::Component {
   engine::Routine TakeHits(Hits hits, bool by_hero, bool Is_Helper);
   void StoreHealth(BigInteger& value);
   void Tell(const BigInteger& dealt, 피해량측정기::데미지타입 by);
-  // A magic hit, which may be strengthened, with its number; and those that follow it, 0 before they are learned.
-  BigInteger ShowMagic(BigInteger damage, engine::Vec2 place, Dmage_Type type, bool may_strengthen) const;
-  BigInteger Magic_DoubleAttack(const BigInteger& Damage, engine::Vec2 Pos, Dmage_Type dmage_Type) const;
-  BigInteger Magic_TripleAttack(const BigInteger& Damage, engine::Vec2 Pos, Dmage_Type dmage_Type) const;
+  // What a magic hit deals after the armour, with those that follow it. They show their numbers.
+  static BigInteger MagicHit(const BigInteger& damage, engine::Vec2 place, Dmage_Type type);
 
   const HitRules rules_;
   BigInteger before_health_;

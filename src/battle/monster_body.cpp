@@ -22,17 +22,14 @@ float Bump(double age, float length, float peak) {
 }  // namespace
 
 MonsterBody& MonsterBody::Make(Object& parent) {
-  MonsterBody* body = nullptr;
-  parent.NewChild("body", [&](Object& object) {
+  return parent.NewChild<MonsterBody>("body", [](Object& object, MonsterBody& body) {
     object.SetOrder(Layer::Unit, 0);
-    body = &object.Add<MonsterBody>();
-    object.NewChild("shadow", [&](Object& child) { body->shadow_ = &child.Add<Image>("battle/shadow"); });
+    object.NewChild("shadow", [&](Object& child) { body.shadow_ = &child.Add<Image>("battle/shadow"); });
     object.NewChild("picture", [&](Object& child) {
-      body->picture_ = &child.Add<Image>();
-      body->picture_->pivot = {0.5f, 0};
+      body.picture_ = &child.Add<Image>();
+      body.picture_->pivot = {0.5f, 0};
     });
   });
-  return *body;
 }
 
 void MonsterBody::Wear(const MonsterLook& look) {
@@ -44,10 +41,7 @@ void MonsterBody::Wear(const MonsterLook& look) {
   shadow_->size = {height_ * look.picture.Aspect() * 0.9f, 0};
 }
 
-void MonsterBody::Recoil(float strength) {
-  hit_at_ = World::Get().GameTime();
-  push_ = strength;
-}
+void MonsterBody::Recoil() { hit_at_ = World::Get().GameTime(); }
 
 void MonsterBody::Flash(float seconds) { flash_until_ = World::Get().GameTime() + seconds; }
 
@@ -66,7 +60,7 @@ void MonsterBody::Shown() {
 void MonsterBody::Frame() {
   const double now = World::Get().GameTime();
   const float entered = Eased(Ease::Out, std::min(static_cast<float>(now - shown_at_) / kEnterTime, 1.f));
-  const float pushed = Bump(now - hit_at_, kRecoilTime, 0.2f) * push_;
+  const float pushed = Bump(now - hit_at_, kRecoilTime, 0.2f);
   const float struck = Bump(now - strike_at_, kStrikeTime, 0.4f);
   const float wave = std::sin(static_cast<float>(std::fmod(now - shown_at_, 60)) * (look_.hovers ? 3.2f : 6.f));
 

@@ -9,7 +9,7 @@ class MonsterBody : public engine::Component {
   static MonsterBody& Make(engine::Object& parent);
 
   void Wear(const MonsterLook& look);
-  void Recoil(float strength = 1);
+  void Recoil();
   void Flash(float seconds);  // red
   void Strike();
   engine::Vec2 Center() const;  // in the world, where it stands when it is at rest
@@ -22,6 +22,5 @@ class MonsterBody : public engine::Component {
   engine::Part<engine::Image> picture_, shadow_;
   MonsterLook look_{};
   float height_ = 0;
-  float push_ = 0;
   double shown_at_ = 0, hit_at_ = -10, flash_until_ = -10, strike_at_ = -10;
 };

@@ -2,6 +2,7 @@
 
 #include "battle/boss_pattern.h"
 #include "battle/create_monster.h"
+#include "battle/effects.h"
 #include "battle/fever_time.h"
 #include "battle/rig.h"
 #include "battle/stage.h"
@@ -47,14 +48,7 @@ EffectLook Sign(const char* picture, float size, float speed, const Color& color
 }
 
 constexpr Color kGold = Color::Hex(0xffd75a);
-const std::vector<EffectLook> kLevelUp{{.picture = "effects/aura",
-                                        .count = 1,
-                                        .life = 0.7f,
-                                        .speed = 0,
-                                        .size = 2,
-                                        .end_size = 2.8f,
-                                        .color = kGold.WithAlpha(0.6f),
-                                        .end_color = kGold.WithAlpha(0)},
+const std::vector<EffectLook> kLevelUp{Bloom("effects/aura", kGold.WithAlpha(0.6f), 2, 2.8f, 0.7f),
                                        {.picture = "effects/star?FFFFFF",
                                         .count = 12,
                                         .seconds = 0.5f,
@@ -196,8 +190,7 @@ constexpr SceneRole kRoles[]{{"ChallengeDungeon", kShown, true},
 
 SceneRole RoleIn(const std::string& scene) {
   if (scene == "SpiritForest") {
-    const Artifact& forest = *Game().artifact;
-    switch (forest.Spirit_Forest_Infos.at(static_cast<size_t>(*forest.Spririt_Forest_Floor)).Battle_Type) {
+    switch (Game().artifact->NextFight().Battle_Type) {
       case 1:
         return {scene, kUnseen, true};
       case 2:
@@ -281,8 +274,7 @@ void PlayerAnimation::GetDamage(const BigInteger& damage, bool IsMagic, Dmage_Ty
   }
   constexpr float kBlockChance = 5;
   if (*Game().playerInfo->Defense_Sword != Special_SwordLevel::없음 && !Is_Continuousattack &&
-      World::Get().SceneName() != "ForgottenSanctuary" &&
-      Chance().Range(0.f, 100.f) < arts.벽_발동확률 + kBlockChance) {
+      World::Get().SceneName() != "ForgottenSanctuary" && Chance().Chance(arts.벽_발동확률 + kBlockChance)) {
     return Defence_Sword();
   }
   if (!Evasionrate_Ignore && Chance().Range(0.f, 1.f) < 회피율계산()) {

@@ -36,10 +36,7 @@ void Shout(std::string_view korean, std::string_view other, Vec2 place) {
 bool PlayerAnimation::MayStrikeStrong() const {
   const std::string& scene = World::Get().SceneName();
   if (*Game().playerInfo->Strong_Sword == Special_SwordLevel::없음) return false;
-  if (scene == "SpiritForest") {
-    const Artifact& forest = *Game().artifact;
-    return forest.Spirit_Forest_Infos.at(static_cast<size_t>(*forest.Spririt_Forest_Floor)).Battle_Type != 0;
-  }
+  if (scene == "SpiritForest") return Game().artifact->NextFight().Battle_Type != 0;
   return scene != "MainScene" && scene != "TrainingCenter" && scene != "GuildWar";
 }
 
@@ -56,8 +53,7 @@ void PlayerAnimation::AttackStateCheck() {
       return animator->SetTrigger("ReinforceStrongAttack");
     }
   }
-  if (*Game().playerInfo->Fast_Sword != Special_SwordLevel::없음 &&
-      Chance().Range(0.f, 100.f) < arts.쾌_발동확률 + kFastChance) {
+  if (*Game().playerInfo->Fast_Sword != Special_SwordLevel::없음 && Chance().Chance(arts.쾌_발동확률 + kFastChance)) {
     animator->SetFloat("FastAttackSpeed", fast_SwordmanShip->Get_Speed() + arts.쾌_공격속도);
     return animator->SetTrigger("FastAttack");
   }

@@ -202,7 +202,6 @@ void PlayerBaseStat::SumDamage_Add(Hits& SumDamage, const BigInteger& Percent) {
 Dmage_info PlayerBaseStat::Attack_Damage(const BigInteger& Percent, bool IsBonusAttack) {
   using enum Dmage_Type;
   const CalculateManager& stats = *GameManager::instance->calculateManager;
-  const auto below = [](int percent) { return Chance().Range(0, 100) < percent; };
   // The bonus attack is rolled first, so that its damage is worked out only where it happens.
   if (IsBonusAttack && !Chance().Chance(stats.bonusAttack_Percent + stats.relics_3_bonusAttack_Percent)) return {};
 
@@ -213,9 +212,9 @@ Dmage_info PlayerBaseStat::Attack_Damage(const BigInteger& Percent, bool IsBonus
   };
   if (Chance().Range(0.f, 100.f) <= stats.Get_Critical_Rate()) {
     raise(stats.Get_Critical_Damage_Cal(), 치명타데미지);
-    if (!IsBonusAttack && below(stats.jobSKill_Physical_1_3_Skilled_Critical_Rate)) {
+    if (!IsBonusAttack && Chance().Chance(stats.jobSKill_Physical_1_3_Skilled_Critical_Rate)) {
       raise(stats.Get_Skilled_Physical_Critical_Damage_Cal(true), 숙련된치명타데미지);
-      if (below(stats.jobSKill_Physical_Awakened_Critical_Rate)) {
+      if (Chance().Chance(stats.jobSKill_Physical_Awakened_Critical_Rate)) {
         raise(stats.Get_Awaked_Physical_Critical_Damage_Cal(), 각성된치명타데미지);
       }
     }

@@ -20,7 +20,6 @@ class PlayerBaseStat : public engine::Component {
   int armor = 0, magicArmor = 0;  // gathered during the fight
   bool Is_Fight_Finish = false;   // he has won
   bool Is_DamagedUp = false;
-  ContentsManager* Get_ContentsManager() const { return contentsManager.Get(); }  // none on the main stage
 
   // One hit worth `Percent` percent of the hero's attack, before the roll for a critical one.
   virtual BigInteger Base_Damage(const BigInteger& Percent) = 0;

@@ -33,49 +33,46 @@ RigPose Lerp(const RigPose& from, const RigPose& to, float t) {
 }
 
 Rigmar_SpriteList& Rigmar_SpriteList::Make(Object& parent) {
-  Rigmar_SpriteList* rig = nullptr;
-  const auto add = [&](Object& object, Part part, Vec2 joint) {
-    object.NewChild({}, [&](Object& child) {
-      child.position = joint;
-      rig->parts_[part] = &child.Add<Image>();
-    });
-  };
-  parent.NewChild("rig", [&](Object& object) {
-    rig = &object.Add<Rigmar_SpriteList>();
-    rig->shadow_ = &object.NewChild("shadow", [](Object& child) { child.Add<Image>("battle/shadow", Vec2{1.7f, 0}); });
-    rig->figure_ = &object.NewChild("figure", [&](Object& figure) {
-      rig->torso_[0] = &figure.NewChild("back", [&](Object& torso) {
+  return parent.NewChild<Rigmar_SpriteList>("rig", [](Object& object, Rigmar_SpriteList& rig) {
+    const auto add = [&](Object& in, Part part, Vec2 joint) {
+      in.NewChild({}, [&](Object& child) {
+        child.position = joint;
+        rig.parts_[part] = &child.Add<Image>();
+      });
+    };
+    rig.shadow_ = &object.NewChild("shadow", [](Object& child) { child.Add<Image>("battle/shadow", Vec2{1.7f, 0}); });
+    rig.figure_ = &object.NewChild("figure", [&](Object& figure) {
+      rig.torso_[0] = &figure.NewChild("back", [&](Object& torso) {
         torso.position = kHips;
         add(torso, Hair_Back, kNeck + Units(0, 4));
         add(torso, Left_Arm, Units(-25, 58));
       });
       add(figure, Left_Leg, Units(-14, 56));
       add(figure, Right_Leg, Units(14, 56));
-      rig->torso_[1] = &figure.NewChild("front", [&](Object& torso) {
+      rig.torso_[1] = &figure.NewChild("front", [&](Object& torso) {
         torso.position = kHips;
         add(torso, Body, {});
-        rig->head_ = &torso.NewChild("head", [&](Object& head) {
+        rig.head_ = &torso.NewChild("head", [&](Object& head) {
           head.position = kNeck;
           add(head, Head, {});
           add(head, Eyes, Units(2, 42));
           add(head, Hair, {});
         });
         add(torso, Right_Arm, Units(25, 58));
-        rig->parts_[Right_Arm]->object().NewChild("weapon", [&](Object& weapon) {
+        rig.parts_[Right_Arm]->object().NewChild("weapon", [&](Object& weapon) {
           weapon.position = Units(0, -42);
-          rig->parts_[Weapon] = &weapon.Add<Image>();
+          rig.parts_[Weapon] = &weapon.Add<Image>();
           weapon.NewChild("glow", [&](Object& glow) {
             glow.position = Units(0, 60);
-            rig->glow_ = &glow.Add<Effect>(kGlow, false);
+            rig.glow_ = &glow.Add<Effect>(kGlow, false);
           });
         });
       });
     });
-    rig->PutOn(Head, "hero/head");
-    rig->Get_Costume({});
-    rig->Hold({});
+    rig.PutOn(Head, "hero/head");
+    rig.Get_Costume({});
+    rig.Hold({});
   });
-  return *rig;
 }
 
 void Rigmar_SpriteList::PutOn(Part part, const Picture& picture) {

@@ -7,10 +7,8 @@ using namespace engine;
 Scenery& Scenery::Make(Object& parent, const SceneryLook& look) {
   constexpr float kWidth = kScreen.x / kPixelsPerUnit, kHeight = kScreen.y / kPixelsPerUnit;
   constexpr Vec2 kArea{kWidth + 1, kHeight + 1};  // a little more than the screen, for when the camera shakes
-  Scenery* scenery = nullptr;
-  parent.NewChild("scenery", [&](Object& object) {
+  return parent.NewChild<Scenery>("scenery", [&](Object& object, Scenery& scenery) {
     object.SetOrder(Layer::Ground, 0);
-    scenery = &object.Add<Scenery>();
     object.Add<Panel>(PanelLook{.top = look.sky_top, .bottom = look.sky_bottom}).size = kArea;
     object.NewChild("earth", [&](Object& earth) {
       earth.position = {0, -kHeight / 2};
@@ -26,12 +24,11 @@ Scenery& Scenery::Make(Object& parent, const SceneryLook& look) {
         image.size = {kArea.x, kWidth * layer.size / layer.picture.Aspect()};
         image.look.repeat = {kArea.x / (kWidth * layer.size), 1};
         image.look.scroll.x =
-            0.37f * static_cast<float>(scenery->moving_.size());  // alike drawings don't cover each other
-        scenery->moving_.emplace_back(&image, layer.speed / (kWidth * layer.size));
+            0.37f * static_cast<float>(scenery.moving_.size());  // alike drawings don't cover each other
+        scenery.moving_.emplace_back(&image, layer.speed / (kWidth * layer.size));
       });
     }
   });
-  return *scenery;
 }
 
 void Scenery::Scroll(float seconds) {

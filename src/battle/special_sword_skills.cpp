@@ -65,17 +65,11 @@ void SwordSKillEffect::Create_SkillParticle(int Count) {
   const Color color = kElements[std::to_underlying(PlayerTechniques::Get_Property(technique))];
   for (int step = 1; step < kSteps; ++step) {
     const float size = 1.8f + 0.3f * static_cast<float>(step) + 0.5f * static_cast<float>(tier);
-    const EffectLook shape{.picture = kShapes[technique % std::size(kShapes)],
-                           .count = 1 + (step + tier) / 2,
-                           .seconds = 0.1f,
-                           .life = 0.26f,
-                           .speed = 0,
-                           .size = size,
-                           .end_size = size * 1.6f,
-                           .spin = technique % 2 == 0 ? 140.f : 0.f,
-                           .color = color,
-                           .end_color = color.WithAlpha(0),
-                           .area = 0.25f * static_cast<float>(step)};
+    EffectLook shape = Bloom(kShapes[technique % std::size(kShapes)], color, size, size * 1.6f, 0.26f);
+    shape.count = 1 + (step + tier) / 2;
+    shape.seconds = 0.1f;
+    shape.spin = technique % 2 == 0 ? 140.f : 0.f;
+    shape.area = 0.25f * static_cast<float>(step);
     const EffectLook sparks{.picture = technique % 3 == 0 ? "effects/star?FFFFFF" : "effects/spark",
                             .count = 3 + 2 * step,
                             .life = 0.4f,

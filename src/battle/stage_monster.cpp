@@ -154,17 +154,15 @@ void SatgeSpecial_Monster::Death_Reword(bool) {
 
 void Boss_Monster::Created() {
   const Stage& stage = *Game().stage;
-  const Stage_MonsterInfo& info = stage.Boss_Unit_Info();
-  Spinel = info.Spinel;
-  CoverStone = info.CoverStone;
-  Init(info, LookOfMonster(stage.Get_Boss_MonsterObj().value(), true), 230);
+  Init(stage.Boss_Unit_Info(), LookOfMonster(stage.Get_Boss_MonsterObj().value(), true), 230);
   World::Get().camera.Shake(0.12f, 0.4f);
 }
 
 void Boss_Monster::Death_Reword(bool Is_Excutor) {
-  const std::vector<_Reword_Item> rewards{
-      GoldItem(Is_Excutor), ExpItem(Is_Excutor), {Reword::스피넬, Spinel}, {Reword::커버스톤, CoverStone}};
   Stage& stage = *Game().stage;
+  const Stage_MonsterInfo& info = stage.Boss_Unit_Info();
+  const std::vector<_Reword_Item> rewards{
+      GoldItem(Is_Excutor), ExpItem(Is_Excutor), {Reword::스피넬, info.Spinel}, {Reword::커버스톤, info.CoverStone}};
   const int next = stage.current_Stage + 1;
   stage.current_Stage = next;
   stage.Select_Stage = next;

@@ -60,7 +60,4 @@ class Boss_Monster : public Stage_Monster {
  protected:
   bool DiesInFever() const override { return false; }
   void Death_Reword(bool Is_Excutor) override;
-
- private:
-  int Spinel = 0, CoverStone = 0;
 };

@@ -11,10 +11,6 @@ namespace {
 
 constexpr int kMaxCount = 100;  // stages that can be chosen, from the highest down
 
-const std::string& Caption(std::string_view key) {
-  return GameManager::Get_LocalTableValue(LocalTableType::스테이지이동, key);
-}
-
 struct StageMove_Item : Component {
   Part<Button> MoveStage;
   Part<Image> Special_Reword, GoldImage;
@@ -29,7 +25,7 @@ struct StageMove_Item : Component {
     Special_Reword->Set(bonus ? GameManager::Reword_EnumToImg(Stage::Special_Reword(info.Bonus_Type).reword)
                               : "⚔️");
     PlusImg->Show(bonus);
-    Stage_Text->Set(Format(Caption(bonus ? "보너스스테이지" : "일반스테이지"), stage));
+    Stage_Text->Set(GameManager::Text(LocalTableType::스테이지이동, bonus ? "보너스스테이지" : "일반스테이지", stage));
     Stage_Text->SetColor(bonus ? theme::kYellow : theme::kWhite);
     GoldImage->Set(
         GameManager::Reword_EnumToImg(info.Gold_Type == Monster_Gold_Type::골드 ? Reword::골드 : Reword::백금화));
@@ -56,8 +52,8 @@ struct StageMove : PopUp_abstract {
   void Init() {
     const Stage& stage = *GameManager::instance->stage;
     const int highest = stage.current_Stage;
-    MaxStage->Set(Format(Caption("최대스테이지"), highest));
-    CurrentStage->Set(Format(Caption("진행스테이지"), *stage.Select_Stage));
+    MaxStage->Fill(highest);
+    CurrentStage->Fill(*stage.Select_Stage);
     Root->Show(static_cast<size_t>(std::min(highest, kMaxCount)), [this, highest](StageMove_Item& row, size_t index) {
       const Stage& now = *GameManager::instance->stage;
       const int number = highest - static_cast<int>(index);
@@ -68,7 +64,7 @@ struct StageMove : PopUp_abstract {
 
   void SelectButton(int stage) {
     SelectStage = stage;
-    Question->Set(Format(Caption("이동확인"), stage));
+    Question->Fill(stage);
     Popup_On(*Final_Panel);
   }
 
@@ -108,17 +104,16 @@ const Template kStageMove = Popup<StageMove>(
     "스테이지이동",
     [](Ui& ui, StageMove& popup) {
       Title(ui, "제목");
-      InfoButton(ui, nullptr, "제목", "설명",
-                 {.width = 56, .height = 56, .anchor = {0, 0}, .offset = {26, 28}, .apart = true});
+      InfoButton(ui, nullptr, "제목", "설명");
       ui.Panel(theme::kWell, {.flow = Flow::Row, .padding = {18, 12}}, [&] {
-        popup.MaxStage = ui.Text({}, theme::kBody, {.grow = 1});
-        popup.CurrentStage = ui.Text({}, theme::kBody, {.grow = 1});
+        popup.MaxStage = ui.Text("최대스테이지", theme::kBody, {.grow = 1});
+        popup.CurrentStage = ui.Text("진행스테이지", theme::kBody, {.grow = 1});
       });
       popup.Root = ui.List<StageMove_Item>(92, {.height = 900}, FillRow);
 
       const Box window{.width = 560, .flow = Flow::Column, .gap = 22, .padding = 26, .apart = true};
       popup.Final_Panel = &ui.Panel(theme::kSheet, window, [&] {
-                               popup.Question = ui.Text({}, theme::kCentered);
+                               popup.Question = ui.Text("이동확인", theme::kCentered);
                                ui.Row({.gap = 16}, [&] {
                                  popup.Final_Panel_No_Btn =
                                      ui.Button("아니요", theme::kBlue, {.height = 64, .grow = 1});

@@ -169,6 +169,16 @@ class Object : public Tracked {
   }
   // Makes a child, last in order. `build` fills it; the whole of it is created after that.
   Object& NewChild(std::string child_name = {}, const std::function<void(Object&)>& build = nullptr);
+  // A child with a component, which `build` gets, too.
+  template <typename T, typename F, typename... A>
+  T& NewChild(std::string child_name, F build, A&&... arguments) {
+    T* made = nullptr;
+    NewChild(std::move(child_name), [&](Object& child) {
+      made = &child.Add<T>(std::forward<A>(arguments)...);
+      build(child, *made);
+    });
+    return *made;
+  }
 
   Object* Parent() const { return parent_; }
   const std::vector<std::unique_ptr<Object>>& Children() const { return children_; }

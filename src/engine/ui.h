@@ -65,13 +65,10 @@ class Ui {
     return AddScroll<engine::List<Row>>(box, [&](engine::List<Row>& list) {
       list.row_height = row_height;
       list.make = [table = table_, fill_row](Object& parent) -> Row& {
-        Row* row = nullptr;
-        parent.NewChild("row", [&](Object& object) {
-          row = &object.Add<Row>();
+        return parent.NewChild<Row>("row", [&](Object& object, Row& row) {
           Ui ui(object, table);
-          fill_row(ui, *row);
+          fill_row(ui, row);
         });
-        return *row;
       };
     });
   }

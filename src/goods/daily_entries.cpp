@@ -8,6 +8,7 @@
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
+#include "shell/menu_icon.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "store/store.h"
@@ -177,8 +178,7 @@ void Item(Ui& ui, const Entry& entry) {
     ui.Text(entry.name, theme::kSmall);
     item.교환횟수 = ui.Text({}, theme::kLevel);
     item.교환횟수->wrap = false;
-    constexpr PanelLook kDot{.top = theme::kRed, .bottom = theme::kRed, .radius = 9};
-    item.NoticeImg = &ui.Panel(kDot, {.width = 18, .height = 18, .anchor = {1, 0}, .apart = true})->object();
+    item.NoticeImg = Dot(ui);
     item.잠금 = &ui.Image("🔒", {.width = 34, .height = 34, .anchor = {0.5f, 0.92f}, .apart = true})->object();
   });
 }

@@ -153,30 +153,19 @@ std::vector<TableList> GoodsKind::TablesOf(std::span<const _Reword_Item> items) 
 }
 
 BigInteger GoodsKind::Held() const {
-  return std::visit(
-      [](auto property) -> BigInteger {
-        if constexpr (std::is_same_v<decltype(property), std::monostate>) {
-          return 0;
-        } else {
-          return property->Get();
-        }
-      },
-      amount());
+  BigInteger held;
+  WithAmount([&](const auto& property) { held = property.Get(); });
+  return held;
 }
 
 void GoodsKind::Credit(const BigInteger& count) const {
   if (credit) return credit(count);
-  std::visit(
-      [&](auto property) {
-        if constexpr (!std::is_same_v<decltype(property), std::monostate>) {
-          using Value = std::remove_cvref_t<decltype(property->Get())>;
-          const BigInteger sum = std::max(BigInteger(property->Get() + count), BigInteger(0));
-          if constexpr (std::is_same_v<Value, int>) {
-            *property = engine::ClampTo<int>(sum);
-          } else {
-            *property = sum;
-          }
-        }
-      },
-      amount());
+  WithAmount([&]<typename Value>(engine::Property<Value>& property) {
+    const BigInteger sum = std::max(BigInteger(property.Get() + count), BigInteger(0));
+    if constexpr (std::same_as<Value, int>) {
+      property = engine::ClampTo<int>(sum);
+    } else {
+      property = sum;
+    }
+  });
 }

@@ -23,6 +23,15 @@ struct GoodsKind {
   static const GoodsKind* Find(Reword kind);
   // The tables that keep these goods; one may stand there more than once.
   static std::vector<TableList> TablesOf(std::span<const _Reword_Item> items);
+  // Calls `use` with the property that holds the goods, if there is one.
+  template <typename F>
+  void WithAmount(F use) const {
+    std::visit(
+        [&]<typename T>(T held) {
+          if constexpr (!std::same_as<T, std::monostate>) use(*held);
+        },
+        amount());
+  }
   BigInteger Held() const;  // 0 without an amount
   // Adds to what the player holds, or takes away; the result stays within what its holder can hold, and above 0.
   void Credit(const BigInteger& count) const;

@@ -33,13 +33,9 @@ constexpr PanelLook kGrades[]{
 // --- What the player has ---
 
 void GoodsCounter::Created() {
-  std::visit(
-      [this](auto property) {
-        if constexpr (!std::is_same_v<decltype(property), std::monostate>) {
-          WhileShown(*property, [this](const auto& held) { 재화표시->Set(Publiclibrary::Change_Unit(held)); });
-        }
-      },
-      Kind(kind).amount());
+  Kind(kind).WithAmount([this](auto& amount) {
+    WhileShown(amount, [this](const auto& held) { 재화표시->Set(Publiclibrary::Change_Unit(held)); });
+  });
   if (!picture) return;
   WhileShown(GoodsArrived, [this](Reword arrived) {
     if (arrived == kind) Tween::Swell(picture->object()).Play();
@@ -66,15 +62,9 @@ void Material_Box::Setting(Reword kind, const BigInteger& count) {
   price_ = {kind, count};
   재화이미지->Set(GameManager::Reword_EnumToImg(kind));
   재화표시->Set(Publiclibrary::Change_Unit(count));
-  held_ = std::visit(
-      [this](auto property) {
-        if constexpr (std::is_same_v<decltype(property), std::monostate>) {
-          return Connection();
-        } else {
-          return property->Changed.Follow([this](const auto&) { 현재개수_색표시(); });
-        }
-      },
-      Kind(kind).amount());
+  held_ = {};
+  Kind(kind).WithAmount(
+      [this](auto& amount) { held_ = amount.Changed.Follow([this](const auto&) { 현재개수_색표시(); }); });
   현재개수_색표시();
 }
 

@@ -184,8 +184,7 @@ const Template kCollections = Popup<Info_collection>("컬렉션", [](Ui& ui, Inf
       item.Notice = Dot(row);
     });
   });
-  InfoButton(ui, nullptr, "도움말", "도움말_내용",
-             {.width = 56, .height = 56, .anchor = {0, 0}, .offset = {26, 28}, .apart = true});
+  InfoButton(ui, nullptr, "도움말", "도움말_내용");
 });
 
 }  // namespace

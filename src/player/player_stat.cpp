@@ -1,6 +1,7 @@
 #include "player/player_stat.h"
 
 #include "player/calculate_manager.h"
+#include "player/level_bands.h"
 #include "progress/quest.h"
 #include "shell/game_manager.h"
 
@@ -57,19 +58,13 @@ BigInteger AttackBonus(int steps) {
   return sum;
 }
 
-// From ten million levels on, the attack is factor * level^2 - slope * level - less.
-struct AttackBand {
-  int first;
-  int factor;
-  int64_t slope;
-  int64_t less;
-};
-constexpr AttackBand kAttack[] = {
-    {10'000'001, 2'300, 22'957'135'000, 413'941'400'000'000},
-    {12'000'000, 3'500, 37'357'135'000, 413'941'400'000'000},
-    {14'000'000, 5'500, 45'357'130'000, 280'413'941'400'000'000},
-    {16'000'000, 8'500, 25'357'130'000, 1'368'393'941'400'000'000},
-    {18'000'000, 17'000, 55'357'130'000, 3'582'313'941'400'000'000},
+// From ten million levels on.
+constexpr LevelBand kAttack[] = {
+    {10'000'001, 2'300, -22'957'135'000, -413'941'400'000'000, true},
+    {12'000'000, 3'500, -37'357'135'000, -413'941'400'000'000, true},
+    {14'000'000, 5'500, -45'357'130'000, -280'413'941'400'000'000, true},
+    {16'000'000, 8'500, -25'357'130'000, -1'368'393'941'400'000'000, true},
+    {18'000'000, 17'000, -55'357'130'000, -3'582'313'941'400'000'000, true},
 };
 
 }  // namespace
@@ -95,8 +90,7 @@ BigInteger PlayerStat::Get_Damage(int level) {
     return AttackBonus(level / 10'000) + (engine::Truncate<int64_t>(level * 6.1908) - 692) +
            engine::Truncate<int64_t>(level * 0.0002 * level);
   }
-  const AttackBand& band = *std::prev(std::ranges::upper_bound(kAttack, level, {}, &AttackBand::first));
-  return BigInteger(level) * level * band.factor - BigInteger(level) * band.slope - band.less;
+  return AtLevel(kAttack, level);
 }
 
 int PlayerStat::GetSoulDamageMax(int stat_damage_level) {

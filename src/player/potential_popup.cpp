@@ -174,8 +174,7 @@ const Template kPotential = Popup<Potential_Info>("잠재능력", [](Ui& ui, Pot
       });
     }
   });
-  InfoButton(ui, nullptr, "도움말", "도움말_내용",
-             {.width = 56, .height = 56, .anchor = {0, 0}, .offset = {26, 28}, .apart = true});
+  InfoButton(ui, nullptr, "도움말", "도움말_내용");
 });
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "player/stat_prices.h"
 
+#include "player/level_bands.h"
+
 namespace stat_prices {
 namespace {
 
@@ -106,55 +108,40 @@ BigInteger InBands(std::span<const Band> bands, int end, int count, int first) {
   return price;
 }
 
-// One level costs square * x^2 + slope * x + plus, in single precision unless it says otherwise.
-struct LevelBand {
-  int first;
-  int slope;
-  int square;
-  int64_t plus;
-  bool exact = false;
-};
-
+// What one level costs.
 constexpr LevelBand kCriticalRate[] = {
-    {0, 7, 11, 82},
-    {20, 45, 72, -25'000},
-    {40, 264, 288, -365'000},
-    {60, 1'000, 1'200, -3'680'000},
-    {80, 1'200, 2'500, -11'900'000},
-    {100, 3'000, 5'500, -41'200'000},
-    {120, 7'000, 12'000, -130'000'000},
-    {140, 15'000, 28'000, -440'000'000},
-    {160, 20'000, 35'000, -620'000'000},
-    {180, 20'000, 50'000, -1'110'000'000},
-    {200, 100'000, 120'000, -3'880'000'000},
-    {220, 150'000, 250'000, -10'158'890'000, true},
+    {0, 11, 7, 82},
+    {20, 72, 45, -25'000},
+    {40, 288, 264, -365'000},
+    {60, 1'200, 1'000, -3'680'000},
+    {80, 2'500, 1'200, -11'900'000},
+    {100, 5'500, 3'000, -41'200'000},
+    {120, 12'000, 7'000, -130'000'000},
+    {140, 28'000, 15'000, -440'000'000},
+    {160, 35'000, 20'000, -620'000'000},
+    {180, 50'000, 20'000, -1'110'000'000},
+    {200, 120'000, 100'000, -3'880'000'000},
+    {220, 250'000, 150'000, -10'158'890'000, true},
 };
 
 constexpr LevelBand kCriticalDamage[] = {
     {0, 4, 4, 22},
-    {20, 15, 12, -3'300},
-    {40, 25, 45, -54'300},
-    {60, 30, 75, -160'000},
-    {80, 60, 110, -370'000},
+    {20, 12, 15, -3'300},
+    {40, 45, 25, -54'300},
+    {60, 75, 30, -160'000},
+    {80, 110, 60, -370'000},
     {100, 300, 300, -2'280'000},
     {120, 500, 500, -5'140'000},
-    {140, 1'250, 1'500, -24'500'000},
+    {140, 1'500, 1'250, -24'500'000},
     {300, 6'000, 6'000, -430'000'000},
     {500, 9'000, 9'000, -1'180'000'000},
 };
 
-BigInteger OneLevel(std::span<const LevelBand> bands, int level) {
-  const LevelBand& band = *std::prev(std::ranges::upper_bound(bands, level, {}, &LevelBand::first));
-  if (band.exact) return BigInteger(level) * level * band.square + BigInteger(level) * band.slope + band.plus;
-  const auto x = static_cast<float>(level);
-  const float price = static_cast<float>(band.slope * level) + x * x * static_cast<float>(band.square);
-  return engine::TruncateBig(price + static_cast<float>(band.plus));
-}
+constexpr LevelBand kArmor[] = {{0, 40'000'000'000, 400'000'000'000, 700'000'000'000'000, true}};
 
-template <typename OnePrice>
-BigInteger EachLevel(int count, int first, OnePrice one) {
+BigInteger EachLevel(std::span<const LevelBand> bands, int count, int first) {
   BigInteger price;
-  for (int level = first; level < first + count; ++level) price += one(level);
+  for (int level = first; level < first + count; ++level) price += AtLevel(bands, level);
   return price;
 }
 
@@ -163,25 +150,18 @@ BigInteger EachLevel(int count, int first, OnePrice one) {
 BigInteger Attack(int count, int first) { return InBands(kAttack, kAttackEnd, count, first); }
 BigInteger Health(int count, int first) { return InBands(kHealth, kHealthEnd, count, first); }
 
-BigInteger CriticalRate(int count, int first) {
-  return EachLevel(count, first, [](int level) { return OneLevel(kCriticalRate, level); });
-}
-BigInteger CriticalDamage(int count, int first) {
-  return EachLevel(count, first, [](int level) { return OneLevel(kCriticalDamage, level); });
-}
-
-BigInteger Armor(int count, int first) {
-  return EachLevel(count, first, [](int level) {
-    return BigInteger(level) * level * 40'000'000'000 + BigInteger(level) * 400'000'000'000 + 700'000'000'000'000;
-  });
-}
+BigInteger CriticalRate(int count, int first) { return EachLevel(kCriticalRate, count, first); }
+BigInteger CriticalDamage(int count, int first) { return EachLevel(kCriticalDamage, count, first); }
+BigInteger Armor(int count, int first) { return EachLevel(kArmor, count, first); }
 
 BigInteger StatAttack(int count, int first) {
   const BigInteger factor = engine::Exact("9.0859116580202262021E33");
   const BigInteger base = engine::Exact("3.85045409451084E48");
-  return EachLevel(count, first, [&](int level) -> BigInteger {
-    return (factor * (BigInteger(level) * level + level) + base) << (level / 500);
-  });
+  BigInteger price;
+  for (int level = first; level < first + count; ++level) {
+    price += (factor * (BigInteger(level) * level + level) + base) << (level / 500);
+  }
+  return price;
 }
 
 BigInteger FinalSoulAttack(int count, int first) {

@@ -18,6 +18,8 @@ class InfoButton_abstract : public engine::Component {
 };
 
 // The button, and its panel with a title, a text and a close button. Both texts are keys of the builder's table. It is
-// built in the screen's outermost part, over which the panel lies.
+// built in the screen's outermost part, over which the panel lies; a popup has it in its upper left corner.
 InfoButton_abstract* InfoButton(engine::Ui& ui, engine::Property<int>* seen, std::string_view title,
-                                std::string_view text, const engine::Box& box = {.width = 56, .height = 56});
+                                std::string_view text,
+                                const engine::Box& box = {
+                                    .width = 56, .height = 56, .anchor = {0, 0}, .offset = {26, 28}, .apart = true});

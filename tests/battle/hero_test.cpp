@@ -29,13 +29,10 @@ struct QuietSpawner : CreateMonster {
 // A sword fighter with no more than each must have.
 struct Ally : PlayerBaseStat {
   static Ally& Make(engine::Object& scene) {
-    Ally* ally = nullptr;
-    scene.NewChild("ally", [&](engine::Object& object) {
-      ally = &object.Add<Ally>();
-      ally->rig = &Rigmar_SpriteList::Make(object);
-      ally->animator = &object.Add<engine::Animator>();
+    return scene.NewChild<Ally>("ally", [](engine::Object& object, Ally& ally) {
+      ally.rig = &Rigmar_SpriteList::Make(object);
+      ally.animator = &object.Add<engine::Animator>();
     });
-    return *ally;
   }
   BigInteger Base_Damage(const BigInteger& Percent) override { return Percent; }
   float Result_Aromor() const override { return 0; }

@@ -13,11 +13,7 @@ class DailyEntriesTest : public GameTest {
  protected:
   DailyEntriesTest() {
     SignIn();
-    shop = &world.Scene().NewChild("", [&](Object& canvas) {
-      canvas.SetSpace(Space::Canvas);
-      Ui ui(canvas, "");
-      DailyEntries(ui, {.width = 680, .gap = 10});
-    });
+    shop = &Show([](Ui& ui) { DailyEntries(ui, {.width = 680, .gap = 10}); });
     Frames(1);
   }
   Object* shop = nullptr;

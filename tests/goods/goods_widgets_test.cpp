@@ -9,14 +9,6 @@ using namespace engine;
 
 class GoodsWidgets : public GameTest {
  protected:
-  template <typename F>
-  Object& Show(F fill) {
-    return world.Scene().NewChild("", [&](Object& canvas) {
-      canvas.SetSpace(Space::Canvas);
-      Ui ui(canvas, "");
-      fill(ui);
-    });
-  }
   PlayerInfo& player = *game.playerInfo;
 };
 

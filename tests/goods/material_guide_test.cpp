@@ -11,11 +11,7 @@ using namespace engine;
 class MaterialGuide : public GameTest {
  protected:
   MaterialGuide() {
-    bar = &world.Scene().NewChild("", [&](Object& canvas) {
-      canvas.SetSpace(Space::Canvas);
-      Ui ui(canvas, "");
-      GoodsBar(ui, {.width = 700, .height = 44, .anchor = {0.5f, 0}});
-    });
+    bar = &Show([](Ui& ui) { GoodsBar(ui, {.width = 700, .height = 44, .anchor = {0.5f, 0}}); });
     Frames(1);
   }
   std::vector<Reword> Bar() {

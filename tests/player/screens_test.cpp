@@ -24,12 +24,8 @@ class PlayerScreensTest : public GameTest {
 };
 
 TEST_F(PlayerScreensTest, StatShopBuysWhileTheGoldLasts) {
-  world.Scene().NewChild("", [&](Object& canvas) {
-    canvas.SetSpace(Space::Canvas);
-    Template::Of("능력치상점").Make(canvas);
-  });
+  Object& shop = ShowPanel("능력치상점");
   Frames(1);
-  Object& shop = world.Scene();
   game.playerInfo->gold = 26;
   Tap(shop, "26");
   EXPECT_EQ(game.playerStat->damage_Level, 0) << "a touch of an instant buys nothing";
@@ -46,20 +42,16 @@ TEST_F(PlayerScreensTest, StatShopBuysWhileTheGoldLasts) {
 }
 
 TEST_F(PlayerScreensTest, FullStatsStandLastWhenTheShopIsShownAgain) {
-  Object* shop = nullptr;
-  world.Scene().NewChild("", [&](Object& canvas) {
-    canvas.SetSpace(Space::Canvas);
-    shop = &Template::Of("능력치상점").Make(canvas);
-  });
+  Object& shop = ShowPanel("능력치상점");
   const auto place = [&](std::string_view name) {
-    const auto texts = shop->GetAllBelow<Text>();
+    const auto texts = shop.GetAllBelow<Text>();
     return std::ranges::find(texts, name, [](const Text* text) { return text->Get(); }) - texts.begin();
   };
   Frames(1);
   game.playerStat->critical_Rate_Level = 250;
   EXPECT_LT(place("치명타 확률"), place("향상된 최종 체력"));
-  shop->Show(false);
-  shop->Show(true);
+  shop.Show(false);
+  shop.Show(true);
   EXPECT_GT(place("치명타 확률"), place("향상된 최종 체력"));
 }
 

@@ -13,10 +13,7 @@ class StatSheetPanelTest : public GameTest {
  protected:
   StatSheetPanelTest() {
     LoadChartsDirectly();
-    world.Scene().NewChild("", [&](Object& canvas) {
-      canvas.SetSpace(Space::Canvas);
-      sheet = &Template::Of("캐릭터_0723").Make(canvas);
-    });
+    sheet = &ShowPanel("캐릭터_0723");
     Frames(1);
   }
   // What stands after a label; empty while that is hidden.

@@ -8,22 +8,14 @@
 using namespace engine;
 
 BackGround& BackGround::Make(Object& scene, const SceneryLook& look, const SpawnPacing& pacing) {
-  BackGround* background = nullptr;
-  scene.NewChild("BackGround", [&](Object& object) {
-    background = &object.Add<BackGround>(pacing);
-    background->scenery = &Scenery::Make(object, look);
-  });
-  return *background;
+  const auto build = [&](Object& object, BackGround& made) { made.scenery = &Scenery::Make(object, look); };
+  return scene.NewChild<BackGround>("BackGround", build, pacing);
 }
 
 Encounter_BackGround& Encounter_BackGround::Make(Object& scene, const SceneryLook& look, Object& waiting, float speed,
                                                  std::function<void()> meet) {
-  Encounter_BackGround* background = nullptr;
-  scene.NewChild("BackGround", [&](Object& object) {
-    background = &object.Add<Encounter_BackGround>(waiting, speed, std::move(meet));
-    background->scenery = &Scenery::Make(object, look);
-  });
-  return *background;
+  const auto build = [&](Object& object, Encounter_BackGround& made) { made.scenery = &Scenery::Make(object, look); };
+  return scene.NewChild<Encounter_BackGround>("BackGround", build, waiting, speed, std::move(meet));
 }
 
 void BackGround::Created() { playerAnimation = &Create_Character(); }

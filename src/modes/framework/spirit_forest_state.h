@@ -23,6 +23,9 @@ struct SpiritForestState {
 
   std::vector<Spirit_Forest_Info> Spirit_Forest_Infos;
   engine::Property<int> Spririt_Forest_Floor;  // stages cleared
+  const Spirit_Forest_Info& NextFight() const {
+    return Spirit_Forest_Infos.at(static_cast<size_t>(*Spririt_Forest_Floor));
+  }
   engine::Property<int> Stamina{Maximum_Stamina};
   engine::Property<int> Daily_Stamina_Recharge;  // recharges used
   engine::ServerTime Daily_Stamina_Recharge_InitTime;
