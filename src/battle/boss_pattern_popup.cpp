@@ -14,11 +14,8 @@ constexpr std::array kPictures{"🛡️", "💨",      "💫", "💢", "💚", "
 
 // Explains what bosses can do. Reading it counts once for an achievement.
 struct Common_Popup : PopUp_abstract {
-  Part<Button> CloseBtn;
-
   void Started() override {
     PopUp_abstract::Started();
-    CloseBtn->OnClick([this] { CloseButton(); });
     Achievements::Achievement& collector = GameManager::instance->mission->Of(AchievementType::정보수집가);
     if (collector.Count >= 1 || collector.IsClear) return;
     ++collector.Count;
@@ -26,7 +23,7 @@ struct Common_Popup : PopUp_abstract {
   }
 };
 
-const Template kBossPatterns = Popup<Common_Popup>("보스패턴정보", [](Ui& ui, Common_Popup& popup) {
+const Template kBossPatterns = Popup<Common_Popup>("보스패턴정보", [](Ui& ui, Common_Popup&) {
   Title(ui, "제목", false);
   ui.Text("안내", {.size = 20, .color = theme::kSoft, .align = Align::Center});
   ui.Scroll({.height = 940, .gap = 8}, [&] {
@@ -43,7 +40,7 @@ const Template kBossPatterns = Popup<Common_Popup>("보스패턴정보", [](Ui& 
       });
     }
   });
-  popup.CloseBtn = ui.Button("확인", theme::kGold, {.height = 68});
+  BackButton(*ui.Button("확인", theme::kGold, {.height = 68}));
 });
 
 }  // namespace

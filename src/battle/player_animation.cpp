@@ -26,7 +26,6 @@ using namespace engine;
 
 namespace {
 
-const GameManager& Game() { return *GameManager::instance; }
 const CalculateManager& Stats() { return *Game().calculateManager; }
 
 constexpr float kFullFever = 60, kFeverTime = 5;  // seconds

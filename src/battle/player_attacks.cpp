@@ -22,7 +22,6 @@ using namespace engine;
 
 namespace {
 
-const GameManager& Game() { return *GameManager::instance; }
 const CalculateManager& Stats() { return *Game().calculateManager; }
 
 constexpr float kStrongChance = 5, kFastChance = 20;

@@ -21,8 +21,6 @@ using namespace engine;
 
 namespace {
 
-GameManager& Game() { return *GameManager::instance; }
-
 std::vector<double> StageRaises(const Monster&, bool) {
   const CalculateManager& stats = *Game().calculateManager;
   return {stats.스테이지피해량(), stats.최종스테이지피해량(), stats.향상된스테이지피해량(),

@@ -17,8 +17,6 @@ using namespace engine;
 
 namespace {
 
-const GameManager& Game() { return *GameManager::instance; }
-
 // --- What the free boxes hold ---
 
 _Reword_Item GoldBox() {

@@ -15,16 +15,17 @@
 namespace {
 
 // What other records add.
-const GameManager& Hub() { return *GameManager::instance; }
-const SoldierEquipment& Equipment() { return *Hub().soldierEquipment; }
-const WeaponInfo& Tier() { return Hub().weapon->weaponinfo_list.at(Hub().weapon->Weapon_Type); }
-auto OfWeapon(auto getter) { return (*Hub().weapon.*getter)(Hub().weapon->Weapon_Type, Hub().weapon->reinforce_Level); }
-double LimitBreak(Ablity_type type) { return Hub().contents->Ability_한계돌파_적용(type); }
-int HoldingEffect(SoldierType soldier) { return Hub().contents->용병_보유지속효과(soldier); }
-int Statue(int number) { return Hub().contents->조각상_능력치(number); }
-int Offerings(int number) { return Hub().relics->Offering_num.at(number - 1) / 100; }
-int TeacherFloor() { return Hub().challengeStage->Teacher_Floor; }
-ChallengeStage::TeacherBuff Teacher() { return Hub().challengeStage->Teacher_Get_Buff(); }
+const SoldierEquipment& Equipment() { return *Game().soldierEquipment; }
+const WeaponInfo& Tier() { return Game().weapon->weaponinfo_list.at(Game().weapon->Weapon_Type); }
+auto OfWeapon(auto getter) {
+  return (*Game().weapon.*getter)(Game().weapon->Weapon_Type, Game().weapon->reinforce_Level);
+}
+double LimitBreak(Ablity_type type) { return Game().contents->Ability_한계돌파_적용(type); }
+int HoldingEffect(SoldierType soldier) { return Game().contents->용병_보유지속효과(soldier); }
+int Statue(int number) { return Game().contents->조각상_능력치(number); }
+int Offerings(int number) { return Game().relics->Offering_num.at(number - 1) / 100; }
+int TeacherFloor() { return Game().challengeStage->Teacher_Floor; }
+ChallengeStage::TeacherBuff Teacher() { return Game().challengeStage->Teacher_Get_Buff(); }
 std::string_view SceneName() { return engine::World::Exists() ? engine::World::Get().SceneName() : std::string_view(); }
 bool HotTime() { return DataManager::instance && DataManager::instance->Is_HotTime; }
 
@@ -138,7 +139,7 @@ int CalculateManager::Get_Sword_Damage_Count() const {
 }
 
 BigInteger CalculateManager::Get_Sword_Damage_Percent() const {
-  if (SceneName() == "SwordsmanPath") return static_cast<int>(*Hub().playerInfo->Current_Swordsmanship);
+  if (SceneName() == "SwordsmanPath") return static_cast<int>(*Game().playerInfo->Current_Swordsmanship);
   return SceneName() == "TestTower" ? BigInteger(1) : sword_Damage_Percent;
 }
 
@@ -307,5 +308,5 @@ uint64_t CalculateManager::Get_Exp(uint64_t exp, bool Is_TrainingCenter, bool Is
                               specificity_익시큐터_6단계_최종경험치증가);
     gained = engine::ClampTo<uint64_t>(Raised<10000>(BigInteger(gained), Parts<uint64_t>(percent, 100)));
   }
-  return Hub().store->ExpBoost_Package ? engine::AddClamped(gained, gained) : gained;
+  return Game().store->ExpBoost_Package ? engine::AddClamped(gained, gained) : gained;
 }

@@ -16,7 +16,6 @@ using namespace engine;
 
 namespace {
 
-GameManager& Game() { return *GameManager::instance; }
 const CalculateManager& Stats() { return *Game().calculateManager; }
 const ChallengeStage& Challenges() { return *Game().challengeStage; }
 

@@ -1,4 +1,3 @@
-#include "engine/tween.h"
 #include "engine/ui.h"
 #include "engine/world.h"
 #include "shell/object_pooler.h"
@@ -11,11 +10,9 @@ namespace {
 struct Banner : UI_Abstract {
   Banner() : UI_Abstract(1.8f) {}
   Object* ribbon = nullptr;
-  std::optional<Tween> flight;
 
   void Shown() override {
     UI_Abstract::Shown();
-    if (flight) flight->Stop();
     ribbon->alpha = 1;
     ribbon->scale = {1.8f, 0.2f};
     flight = Tween::ScaleTo(*ribbon, {1, 1}, 0.3f, Ease::OutBack).Then(Tween::FadeTo(*ribbon, 0, 0.4f).Delay(1)).Play();

@@ -7,12 +7,11 @@ namespace {
 
 // Asks whether to leave the game; the back key opens it.
 struct Game_Exit : PopUp_abstract {
-  Part<Button> ConfirmBtn, CloseBtn;
+  Part<Button> ConfirmBtn;
 
   void Started() override {
     PopUp_abstract::Started();
     ConfirmBtn->OnClick([] { DataManager::instance->SaveAndQuit(); });
-    CloseBtn->OnClick([this] { CloseButton(); });
   }
 };
 
@@ -20,7 +19,7 @@ const Template kExit = Popup<Game_Exit>("게임종료", [](Ui& ui, Game_Exit& po
   Title(ui, "제목");
   ui.Text("내용", theme::kCentered);
   ui.Row({.gap = 16}, [&] {
-    popup.CloseBtn = ui.Button("계속하기", theme::kBlue, {.height = 68, .grow = 1});
+    BackButton(*ui.Button("계속하기", theme::kBlue, {.height = 68, .grow = 1}));
     popup.ConfirmBtn = ui.Button("종료하기", theme::kGold, {.height = 68, .grow = 1});
   });
 });

@@ -52,47 +52,52 @@ class Picture;
 
 // Every record of the player and his device, made anew with their first values in the order in which they stand here.
 // They live as long as this does. (Plain pointers, because 36 smart ones cost each file that includes this a second.)
-struct Records {
+class Records {
+  std::vector<std::shared_ptr<void>> made_;
+  template <typename T>
+  T* Make();  // known only to records.cpp, which includes them all
+
+ public:
   Records();
   ~Records();
   Records(const Records&) = delete;
 
-  CalculateManager* const calculateManager;
-  LocalData* const localData;
-  PlayerInfo* const playerInfo;
-  PlayerStat* const playerStat;
-  Specificity* const specificity;
-  Mission* const mission;
-  Quest* const quest;
-  Stage* const stage;
-  ChallengeStage* const challengeStage;
-  Weapon* const weapon;
-  Store* const store;
-  Contents* const contents;
-  Relics* const relics;
-  TrainingCenter* const trainingCenter;
-  Costume* const costume;
-  Awakening_SwordInfo* const awakening_SwordInfo;
-  PVEClass* const pVEClass;
-  SlimeEvasion* const slimeEvasion;
-  MiniGameWar* const miniGameWar;
-  SecretGate* const secretGate;
-  MiniGame* const miniGame;
-  Event* const event_;
-  Event2* const event2;
-  Artifact* const artifact;
-  Arcana* const arcana;
-  HearthmarkQuest* const hearthmarkQuest;
-  Potential* const potential;
-  Event_ChatList* const event_ChatList;
-  Specific_SwordInfo* const specific_SwordInfo;
-  Novelties* const novelties;
-  ArmorTranscendence* const armorTranscendence;
-  ForgottenSanctuary* const forgottenSanctuary;
-  CrystalPave* const crystalPave;
-  SoldierEquipment* const soldierEquipment;
-  GuildBattle* const guildBattle;
-  SoldierPromotion* const soldierPromotion;
+  CalculateManager* const calculateManager = Make<CalculateManager>();
+  LocalData* const localData = Make<LocalData>();
+  PlayerInfo* const playerInfo = Make<PlayerInfo>();
+  PlayerStat* const playerStat = Make<PlayerStat>();
+  Specificity* const specificity = Make<Specificity>();
+  Mission* const mission = Make<Mission>();
+  Quest* const quest = Make<Quest>();
+  Stage* const stage = Make<Stage>();
+  ChallengeStage* const challengeStage = Make<ChallengeStage>();
+  Weapon* const weapon = Make<Weapon>();
+  Store* const store = Make<Store>();
+  Contents* const contents = Make<Contents>();
+  Relics* const relics = Make<Relics>();
+  TrainingCenter* const trainingCenter = Make<TrainingCenter>();
+  Costume* const costume = Make<Costume>();
+  Awakening_SwordInfo* const awakening_SwordInfo = Make<Awakening_SwordInfo>();
+  PVEClass* const pVEClass = Make<PVEClass>();
+  SlimeEvasion* const slimeEvasion = Make<SlimeEvasion>();
+  MiniGameWar* const miniGameWar = Make<MiniGameWar>();
+  SecretGate* const secretGate = Make<SecretGate>();
+  MiniGame* const miniGame = Make<MiniGame>();
+  Event* const event_ = Make<Event>();
+  Event2* const event2 = Make<Event2>();
+  Artifact* const artifact = Make<Artifact>();
+  Arcana* const arcana = Make<Arcana>();
+  HearthmarkQuest* const hearthmarkQuest = Make<HearthmarkQuest>();
+  Potential* const potential = Make<Potential>();
+  Event_ChatList* const event_ChatList = Make<Event_ChatList>();
+  Specific_SwordInfo* const specific_SwordInfo = Make<Specific_SwordInfo>();
+  Novelties* const novelties = Make<Novelties>();
+  ArmorTranscendence* const armorTranscendence = Make<ArmorTranscendence>();
+  ForgottenSanctuary* const forgottenSanctuary = Make<ForgottenSanctuary>();
+  CrystalPave* const crystalPave = Make<CrystalPave>();
+  SoldierEquipment* const soldierEquipment = Make<SoldierEquipment>();
+  GuildBattle* const guildBattle = Make<GuildBattle>();
+  SoldierPromotion* const soldierPromotion = Make<SoldierPromotion>();
 };
 
 enum class Dmage_Type;
@@ -164,3 +169,5 @@ class GameManager : public Records {
   std::set<TableList> delayed_;
   double delayed_until_ = 0;
 };
+
+inline GameManager& Game() { return *GameManager::instance; }

@@ -1,4 +1,3 @@
-#include "engine/tween.h"
 #include "engine/ui.h"
 #include "engine/world.h"
 #include "shell/game_manager.h"
@@ -20,7 +19,6 @@ struct Toast : UI_Abstract {
   Part<Image> InfoImage;
   Part<Text> InfoText;
   Part<Object> line;
-  std::optional<Tween> flight;
   int place = 0;
 
   void Shown() override {
@@ -32,7 +30,6 @@ struct Toast : UI_Abstract {
     line->position = {0, 0};
     line->alpha = 1;
     line->scale = {0.6f, 0.6f};
-    if (flight) flight->Stop();
     flight = Tween::ScaleTo(*line, {1, 1}, 0.2f, Ease::OutBack).Then(Tween::FadeTo(*line, 0, 0.3f).Delay(1.1f)).Play();
   }
   void Frame() override { line->position.y = std::lerp(line->position.y, -kHeight * static_cast<float>(place), 0.25f); }

@@ -14,7 +14,7 @@ struct Select_Languege : PopUp_abstract {
     for (size_t i = 0; i < 언어버튼.size(); ++i) {
       const auto language = static_cast<LoadingManager::언어>(i);
       언어버튼[i]->SetLook(i == static_cast<size_t>(Texts::Get().Selected()) ? theme::kGold : theme::kBlue);
-      언어버튼[i]->OnClick([this, language] {
+      언어버튼[i]->OnClick([language] {
         LoadingManager::언어설정(language);
         CloseButton();
       });

@@ -12,7 +12,6 @@ namespace {
 
 constexpr int kMoriFromRadu = 1300, kArtsFromScore = 5, kRelicsFromLevel = 35000;
 
-GameManager& Game() { return *GameManager::instance; }
 bool Level(int level) { return Game().playerInfo->swordsmanship_Level >= level; }
 
 }  // namespace

@@ -21,8 +21,6 @@ using namespace engine;
 
 namespace {
 
-GameManager& Game() { return *GameManager::instance; }
-
 // The hot-time button, the server's clock, the fold of the menu icons, and what opens by itself in the main scene.
 struct MainSystemUI : Component {
   Part<Button> HotTime, 메뉴버튼;

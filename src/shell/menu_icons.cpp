@@ -112,8 +112,6 @@ struct Icon : Common_Icon {
   }
 };
 
-GameManager& Game() { return *GameManager::instance; }
-
 bool MissionsDone() {
   return std::ranges::any_of(Game().mission->mission_,
                              [](const Missions& mission) { return mission.Current_progress >= mission.Max_Count; });

@@ -11,7 +11,6 @@ using namespace engine;
 
 namespace {
 
-GameManager& Game() { return *GameManager::instance; }
 bool Level(int level) { return Game().playerInfo->swordsmanship_Level >= level; }
 
 // The menus that lead to features by groups. An entry is left out until its popup exists.

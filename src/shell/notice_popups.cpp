@@ -18,18 +18,17 @@ struct 기록보관_Popup : PopUp_abstract {};
 
 // Asks once whether the game may send push messages.
 struct PushNotice_Info : PopUp_abstract {
-  Part<Button> Yes, No;
+  Part<Button> Yes;
 
   void Started() override {
     PopUp_abstract::Started();
     LocalData& settings = *GameManager::instance->localData;
     settings.Is_Push_First = true;
-    Yes->OnClick([this, &settings] {
+    Yes->OnClick([&settings] {
       settings.Push_OnOFF = true;
       PushManager::SetPush(true, false);
       CloseButton();
     });
-    No->OnClick([this] { CloseButton(); });
   }
 };
 
@@ -39,7 +38,7 @@ struct 구입성공팝업 : PopUp_abstract {
 
   void Started() override {
     PopUp_abstract::Started();
-    CloseBtn->OnClick([this] {
+    CloseBtn->OnClick([] {
       GameManager::instance->artifact->SpiritForest_Info_구매후갱신이벤트();
       CloseButton();
     });
@@ -63,7 +62,7 @@ const Template kNewData = Popup<기록보관_Popup>("기록보관", [](Ui& ui, �
 const Template kPushConsent = Popup<PushNotice_Info>("푸쉬알림동의", [](Ui& ui, PushNotice_Info& popup) {
   Message(ui, "🔔");
   ui.Row({.gap = 16}, [&] {
-    popup.No = ui.Button("괜찮아요", theme::kBlue, {.height = 68, .grow = 1});
+    BackButton(*ui.Button("괜찮아요", theme::kBlue, {.height = 68, .grow = 1}));
     popup.Yes = ui.Button("알림받기", theme::kGold, {.height = 68, .grow = 1});
   });
 });

@@ -1,27 +1,25 @@
-#include "shell/notices.h"
-
-#include "engine/tween.h"
 #include "engine/world.h"
 #include "shell/object_pooler.h"
+#include "shell/public_library.h"
 
 using namespace engine;
 
 namespace {
 
+// A short notice over everything else, which fades by itself.
 struct UI_InfoPopup : UI_Abstract {
   UI_InfoPopup() : UI_Abstract(1.6f) {}
   Part<Text> text;
   Object* panel = nullptr;
-  std::optional<Tween> flight;
 
   void Shown() override {
     UI_Abstract::Shown();
-    if (flight) flight->Stop();
     panel->alpha = 1;
     panel->position = {0, 30};
-    flight =
-        Tween::MoveTo(*panel, {0, 0}, 0.2f, Ease::OutBack).Then(Tween::FadeTo(*panel, 0, 0.3f).Delay(1.1f)).RealTime();
-    flight->Play();
+    flight = Tween::MoveTo(*panel, {0, 0}, 0.2f, Ease::OutBack)
+                 .Then(Tween::FadeTo(*panel, 0, 0.3f).Delay(1.1f))
+                 .RealTime()
+                 .Play();
   }
 };
 
@@ -38,7 +36,7 @@ const Pool kNotices("알림팝업", 3, [](Object& object) {
 
 }  // namespace
 
-void ShowNotice(const std::string& message) {
+void Publiclibrary::NoticePoPUP(const std::string& message) {
   if (!World::Exists()) return;
   Object& notice = ObjectPooler::SpawnFromPool("알림팝업");
   notice.ToFront();  // over those that are still shown

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/template.h"
+#include "engine/tween.h"
 
 // A ring of things that appear often and briefly: made once, then handed out in turn, whether or not they are still
 // shown. Registered under its tag, in the thing's own file.
@@ -28,5 +29,11 @@ class UI_Abstract : public engine::Component {
   void Shown() override {
     After(Delay, [this] { object().Hide(); });
   }
-  void Hidden() override { CancelCalls(); }
+  void Hidden() override {
+    CancelCalls();
+    if (flight) flight->Stop();
+  }
+
+ protected:
+  std::optional<engine::Tween> flight;  // how it comes and goes
 };

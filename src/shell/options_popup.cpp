@@ -31,7 +31,6 @@ constexpr std::array kEntries{Entry{"절전모드", "🌙"}, Entry{"공지사항
 // The settings of this device, and the way out of the game.
 struct Option : PopUp_abstract {
   std::array<Part<Button>, kSwitches.size()> switches;
-  std::array<Part<Button>, kEntries.size()> entries;
   Part<DropDown> BGM_Select;
   Part<Button> SaveBtn;
 
@@ -55,13 +54,6 @@ struct Option : PopUp_abstract {
     }
     BGM_Select->SetOptions({"BGM 1", "BGM 2", "BGM 3"});
     BGM_Select->SetQuiet(std::clamp(settings.BGM_Selected.Get(), 0, 2));
-    for (size_t i = 0; i < kEntries.size(); ++i) {
-      entries[i]->object().Show(PopupManager::Exists(kEntries[i].popup));
-      entries[i]->OnClick([this, i] {
-        CloseButton();
-        PopupManager::Open_PopUP(kEntries[i].popup);
-      });
-    }
     SaveBtn->OnClick([] { DataManager::instance->SaveAndQuit(); });
   }
 
@@ -86,11 +78,13 @@ const Template kOptions = Popup<Option>("옵션", [](Ui& ui, Option& popup) {
          [&] { popup.switches[i] = ui.Button("켜짐", theme::kGold, {.width = 130, .height = 54}); });
     if (i == 0) Line(ui, "🎸", "음악선택", [&] { popup.BGM_Select = ui.DropDown({.width = 190, .height = 54}); });
   }
-  const auto entries =
-      std::ranges::count_if(kEntries, [](const Entry& one) { return PopupManager::Exists(one.popup); });
-  ui.Grid(entries == 1 ? 1 : 2, {.gap = 12}, [&] {
-    for (size_t i = 0; i < kEntries.size(); ++i) {
-      popup.entries[i] = ui.Button(kEntries[i].picture, kEntries[i].popup, theme::kBlue, {.height = 62});
+  auto entries = kEntries | std::views::filter([](const Entry& one) { return PopupManager::Exists(one.popup); });
+  ui.Grid(std::ranges::distance(entries) == 1 ? 1 : 2, {.gap = 12}, [&] {
+    for (const Entry& entry : entries) {
+      ui.Button(entry.picture, entry.popup, theme::kBlue, {.height = 62})->OnClick([&entry] {
+        PopUp_abstract::CloseButton();
+        PopupManager::Open_PopUP(entry.popup);
+      });
     }
   });
   popup.SaveBtn = ui.Button("💾", "저장하고종료", theme::kGold, {.height = 68});

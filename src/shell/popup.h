@@ -5,9 +5,9 @@
 // The base of every popup. When it starts it goes onto the stack of open popups.
 class PopUp_abstract : public engine::Component {
  public:
-  void Started() override;  // popups with an own start run this first
-  void CloseButton();       // closes the top popup
-  void Close();             // closes this one, whatever lies over it
+  void Started() override;    // popups with an own start run this first
+  static void CloseButton();  // closes the top popup
+  void Close();               // closes this one, whatever lies over it
 };
 
 // The open popups, and how they are opened by the names of their templates.

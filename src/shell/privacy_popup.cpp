@@ -5,16 +5,9 @@ using namespace engine;
 namespace {
 
 // What the game keeps of its player.
-struct Privacy_Context : PopUp_abstract {
-  Part<Button> CloseBtn;
+struct Privacy_Context : PopUp_abstract {};
 
-  void Started() override {
-    PopUp_abstract::Started();
-    CloseBtn->OnClick([this] { CloseButton(); });
-  }
-};
-
-const Template kPrivacy = Popup<Privacy_Context>("개인정보처리방침", [](Ui& ui, Privacy_Context& popup) {
+const Template kPrivacy = Popup<Privacy_Context>("개인정보처리방침", [](Ui& ui, Privacy_Context&) {
   Title(ui, "제목", false);
   ui.Scroll({.height = 600, .gap = 14, .padding = 8}, [&] {
     for (const char* part : {"수집", "목적", "보관", "권리"}) {
@@ -22,7 +15,7 @@ const Template kPrivacy = Popup<Privacy_Context>("개인정보처리방침", [](
       ui.Text(part, {.size = 24, .color = theme::kSoft});
     }
   });
-  popup.CloseBtn = ui.Button("확인", theme::kGold, {.height = 68});
+  BackButton(*ui.Button("확인", theme::kGold, {.height = 68}));
 });
 
 }  // namespace

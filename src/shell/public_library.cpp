@@ -4,7 +4,6 @@
 #include "engine/numbers.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
-#include "shell/notices.h"
 
 namespace {
 
@@ -57,10 +56,9 @@ BigInteger Publiclibrary::MultiplyBigIntegerAndDouble(const BigInteger& value, d
   return value * engine::TruncateBig(factor);
 }
 
-void Publiclibrary::NoticePoPUP(const std::string& message) { ShowNotice(message); }
-void Publiclibrary::NoticePoPUP_Global(InfoType kind) { ShowNotice(GameManager::Get_InfoPopUp(kind)); }
+void Publiclibrary::NoticePoPUP_Global(InfoType kind) { NoticePoPUP(GameManager::Get_InfoPopUp(kind)); }
 void Publiclibrary::NoticePoPUP_Global_To_Direct(std::string_view korean, std::string_view other) {
-  ShowNotice(Global_To_Direct_Context(korean, other));
+  NoticePoPUP(Global_To_Direct_Context(korean, other));
 }
 
 // None in a game that runs without one, a test's or the workbench's, which keeps its log nowhere.

@@ -36,78 +36,14 @@
 #include "store/costume.h"
 #include "store/store.h"
 
-Records::Records()
-    : calculateManager(new CalculateManager),
-      localData(new LocalData),
-      playerInfo(new PlayerInfo),
-      playerStat(new PlayerStat),
-      specificity(new Specificity),
-      mission(new Mission),
-      quest(new Quest),
-      stage(new Stage),
-      challengeStage(new ChallengeStage),
-      weapon(new Weapon),
-      store(new Store),
-      contents(new Contents),
-      relics(new Relics),
-      trainingCenter(new TrainingCenter),
-      costume(new Costume),
-      awakening_SwordInfo(new Awakening_SwordInfo),
-      pVEClass(new PVEClass),
-      slimeEvasion(new SlimeEvasion),
-      miniGameWar(new MiniGameWar),
-      secretGate(new SecretGate),
-      miniGame(new MiniGame),
-      event_(new Event),
-      event2(new Event2),
-      artifact(new Artifact),
-      arcana(new Arcana),
-      hearthmarkQuest(new HearthmarkQuest),
-      potential(new Potential),
-      event_ChatList(new Event_ChatList),
-      specific_SwordInfo(new Specific_SwordInfo),
-      novelties(new Novelties),
-      armorTranscendence(new ArmorTranscendence),
-      forgottenSanctuary(new ForgottenSanctuary),
-      crystalPave(new CrystalPave),
-      soldierEquipment(new SoldierEquipment),
-      guildBattle(new GuildBattle),
-      soldierPromotion(new SoldierPromotion) {}
+template <typename T>
+T* Records::Make() {
+  auto record = std::make_shared<T>();
+  made_.push_back(record);
+  return record.get();
+}
+
+Records::Records() = default;
 Records::~Records() {
-  delete soldierPromotion;
-  delete guildBattle;
-  delete soldierEquipment;
-  delete crystalPave;
-  delete forgottenSanctuary;
-  delete armorTranscendence;
-  delete novelties;
-  delete specific_SwordInfo;
-  delete event_ChatList;
-  delete potential;
-  delete hearthmarkQuest;
-  delete arcana;
-  delete artifact;
-  delete event2;
-  delete event_;
-  delete miniGame;
-  delete secretGate;
-  delete miniGameWar;
-  delete slimeEvasion;
-  delete pVEClass;
-  delete awakening_SwordInfo;
-  delete costume;
-  delete trainingCenter;
-  delete relics;
-  delete contents;
-  delete store;
-  delete weapon;
-  delete challengeStage;
-  delete stage;
-  delete quest;
-  delete mission;
-  delete specificity;
-  delete playerStat;
-  delete playerInfo;
-  delete localData;
-  delete calculateManager;
+  while (!made_.empty()) made_.pop_back();  // the last first
 }

@@ -4,7 +4,6 @@
 #include "player/player_stat.h"
 #include "progress/mission.h"
 #include "server/fixture.h"
-#include "shell/notices.h"
 #include "store/store.h"
 
 namespace {

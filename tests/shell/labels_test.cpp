@@ -3,8 +3,8 @@
 #include "game_test.h"
 #include "shell/loading_popup.h"
 #include "shell/local_data.h"
-#include "shell/notices.h"
 #include "shell/object_pooler.h"
+#include "shell/public_library.h"
 
 namespace {
 
@@ -46,7 +46,7 @@ TEST_F(LabelsTest, APoolHandsItsThingsOutInTurn) {
 
 TEST_F(LabelsTest, TheNewestNoticeLiesOverTheOthers) {
   for (const char* message : {"1", "2", "3", "4"}) {
-    ShowNotice(message);
+    Publiclibrary::NoticePoPUP(message);
     EXPECT_EQ(world.FindAll<Text>().back()->Get(), message);
   }
 }

@@ -13,9 +13,12 @@ using namespace engine;
 
 class TabsTest : public GameTest {
  protected:
-  // A canvas with a tab bar of a kind, whose tabs show "0", "1", "2".
+  // In place of what was there, a canvas with a tab bar of a kind, whose tabs show "0", "1", "2".
   template <typename T>
   T& Make(int count = 3) {
+    world.Scene().DestroyChildren();
+    buttons.clear();
+    pages.clear();
     T* tabs = nullptr;
     world.Scene().NewChild("canvas", [&](Object& canvas) {
       canvas.SetSpace(Space::Canvas);
@@ -56,8 +59,6 @@ TEST_F(TabsTest, OpensOnItsFirstTabUnlessItKeepsItsPlace) {
   screen->Show();
   EXPECT_EQ(Shown(), 0);
 
-  buttons.clear(), pages.clear();
-  world.Scene().DestroyChildren();
   Make<Tabs>();
   Tap(*buttons[2]);
   screen->Hide();
@@ -101,17 +102,11 @@ TEST_F(TabsTest, ProgressOpensTheLockedTabs) {
     Tap(*buttons[tab]);
     EXPECT_EQ(Shown(), tab);
   };
-  const auto clear = [&] {
-    buttons.clear(), pages.clear();
-    world.Scene().DestroyChildren();
-  };
   Make<InfoTab_펫>(2);
   grow(game.contents->Radu.Pet_Count, 1300, 1);
-  clear();
   Make<InfoTab_방어구>();
   grow(game.playerInfo->swordsmanship_Level, 10000, 1);
   grow(game.playerInfo->swordsmanship_Level, 120000, 2);
-  clear();
   Make<InfoTab_비급각성>();
   grow(game.awakening_SwordInfo->Awakening_AddScore, 5, 2);
   EXPECT_TRUE(locked(1));
@@ -121,7 +116,6 @@ TEST_F(TabsTest, ProgressOpensTheLockedTabs) {
     *level = Special_SwordLevel::육장;
   }
   EXPECT_FALSE(locked(1));
-  clear();
   Make<InfoTab_비급각성>();
   EXPECT_EQ(Shown(), 1);
 }

@@ -7,12 +7,11 @@ namespace {
 
 // Asks whether to leave a run, which goes on behind it.
 struct Dungeon_Exit : PopUp_abstract {
-  Part<Button> ConfirmBtn, CloseBtn;
+  Part<Button> ConfirmBtn;
 
   void Started() override {
     PopUp_abstract::Started();
     ConfirmBtn->OnClick([] { GameManager::instance->InStartFadeAnim("MainScene"); });
-    CloseBtn->OnClick([this] { CloseButton(); });
   }
 };
 
@@ -22,7 +21,7 @@ const Template kExit = Popup<Dungeon_Exit>("콘텐츠나가기", [](Ui& ui, Dung
   ui.Text("내용", theme::kCentered);
   ui.Row({.gap = 16}, [&] {
     popup.ConfirmBtn = ui.Button("나가기", theme::kBlue, {.height = 68, .grow = 1});
-    popup.CloseBtn = ui.Button("계속하기", theme::kGold, {.height = 68, .grow = 1});
+    BackButton(*ui.Button("계속하기", theme::kGold, {.height = 68, .grow = 1}));
   });
 });
 
