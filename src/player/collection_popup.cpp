@@ -179,7 +179,7 @@ const Template kCollections = Popup<Info_collection>("컬렉션", [](Ui& ui, Inf
         item.progress = row.Bar();
       });
       item.Reword_Image = row.Image({}, {.width = 40, .height = 40});
-      item.Reword_Count = row.Text("보상개수", theme::kNote, {.width = 120});
+      item.Reword_Count = row.Text("보상개수", theme::kNote, {.width = 170});
       item.Reword_Button = row.Button("받기", theme::kGold, {.width = 120, .height = 52});
       item.Notice = Dot(row);
     });
