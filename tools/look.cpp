@@ -119,7 +119,7 @@ int Look(const Arguments& arguments) {
   std::filesystem::create_directories(folder);
   for (const std::string& name : names) {
     const Template& made = Template::Of(name);
-    const DataFolder data(arguments);
+    const DataFolder data(arguments, DataFolder::Given::Copied);
     Stand stand;
     App app(stand.world, {.title = name});
     stand.Show(made);

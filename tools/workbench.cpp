@@ -30,9 +30,13 @@ double Arguments::Number(const std::string& option, double otherwise) const {
   return found == options.end() ? otherwise : engine::ParseReal(found->second, otherwise);
 }
 
-DataFolder::DataFolder(const Arguments& arguments) {
-  if (!arguments.Has("data")) own_.emplace();
-  const std::filesystem::path folder = own_ ? own_->path : std::filesystem::path(arguments.Text("data"));
+DataFolder::DataFolder(const Arguments& arguments, Given given) {
+  std::filesystem::path folder = arguments.Text("data");
+  if (folder.empty() || given == Given::Copied) {
+    own_.emplace();
+    if (!folder.empty()) std::filesystem::copy(folder, own_->path, std::filesystem::copy_options::recursive);
+    folder = own_->path;
+  }
   std::filesystem::create_directories(folder);
   engine::device::SetDataFolder(folder);
 }

@@ -15,11 +15,12 @@ struct Arguments {
   bool Has(const std::string& option) const { return options.contains(option); }
 };
 
-// Where this run's player is kept: the folder given by --data, or one of its own that is gone afterwards. The data of
-// who plays on this machine is never touched.
+// Where this run's player is kept: the folder given by --data, or one of its own that is gone afterwards, which may
+// begin as a copy of the given one. The data of who plays on this machine is never touched.
 class DataFolder {
  public:
-  explicit DataFolder(const Arguments& arguments);
+  enum class Given { Used, Copied };
+  explicit DataFolder(const Arguments& arguments, Given given = Given::Used);
 
  private:
   std::optional<engine::TemporaryFolder> own_;
