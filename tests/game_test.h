@@ -2,11 +2,11 @@
 #include <gtest/gtest.h>
 
 #include "backend/request.h"
-#include "engine/device.h"
-#include "engine/log.h"
-#include "engine/random.h"
-#include "engine/temporary_folder.h"
-#include "engine/world.h"
+#include "engine/base/device.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/temporary_folder.h"
+#include "engine/objects/world.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"

@@ -1,10 +1,10 @@
-#include "battle/stage.h"
+#include "battle/stage/stage.h"
 #include "player/player_info.h"
-#include "player/player_stat.h"
+#include "player/stats/player_stat.h"
 #include "server/fixture.h"
-#include "shell/loading_manager.h"
+#include "home/loading_manager.h"
 #include "shell/local_data.h"
-#include "shell/nickname_popup.h"
+#include "home/nickname_popup.h"
 
 namespace {
 

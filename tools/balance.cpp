@@ -1,12 +1,12 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "battle/create_monster.h"
-#include "battle/player_animation.h"
-#include "battle/stage.h"
-#include "battle/stage_monster.h"
-#include "engine/numbers.h"
-#include "player/calculate_manager.h"
+#include "battle/monsters/create_monster.h"
+#include "battle/hero/player_animation.h"
+#include "battle/stage/stage.h"
+#include "battle/stage/stage_monster.h"
+#include "engine/base/numbers.h"
+#include "player/stats/calculate_manager.h"
 #include "scripted_game.h"
 #include "server/charts/curves.h"
 

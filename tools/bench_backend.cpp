@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "backend/backend.h"
-#include "engine/temporary_folder.h"
+#include "engine/base/temporary_folder.h"
 
 namespace {
 

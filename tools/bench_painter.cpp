@@ -1,7 +1,7 @@
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 
-#include "engine/painter.h"
+#include "engine/drawing/painter.h"
 
 namespace {
 

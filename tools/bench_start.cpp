@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "backend/request.h"
-#include "engine/device.h"
-#include "engine/temporary_folder.h"
-#include "engine/world.h"
+#include "engine/base/device.h"
+#include "engine/base/temporary_folder.h"
+#include "engine/objects/world.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 

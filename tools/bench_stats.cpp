@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/numbers.h"
+#include "engine/base/numbers.h"
 #include "growth/weapon/weapon.h"
-#include "modes/mine/contents.h"
-#include "player/calculate_manager.h"
+#include "player/contents.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 
 namespace {

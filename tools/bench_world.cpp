@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/app.h"
-#include "engine/random.h"
-#include "engine/ui.h"
+#include "engine/objects/app.h"
+#include "engine/base/random.h"
+#include "engine/widgets/ui.h"
 
 // A busy scene of 300 moving objects and 60 texts, of which half change in every frame.
 namespace {

@@ -1,5 +1,5 @@
-#include "battle/monster_pictures.h"
-#include "engine/tween.h"
+#include "battle/monsters/monster_pictures.h"
+#include "engine/motion/tween.h"
 #include "goods/daily_entries.h"
 #include "goods/goods_kinds.h"
 #include "goods/goods_widgets.h"

@@ -1,12 +1,12 @@
 #include "scripted_game.h"
 
 #include "backend/request.h"
-#include "battle/stage.h"
-#include "engine/device.h"
-#include "engine/random.h"
-#include "engine/widgets.h"
+#include "battle/stage/stage.h"
+#include "engine/base/device.h"
+#include "engine/base/random.h"
+#include "engine/widgets/widgets.h"
 #include "player/player_info.h"
-#include "player/stat_shop.h"
+#include "player/stats/stat_shop.h"
 #include "shell/popup.h"
 #include "store/store.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/time.h"
-#include "engine/world.h"
+#include "engine/objects/time.h"
+#include "engine/objects/world.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "workbench.h"

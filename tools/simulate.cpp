@@ -1,6 +1,6 @@
-#include "battle/stage.h"
-#include "engine/log.h"
-#include "player/calculate_manager.h"
+#include "battle/stage/stage.h"
+#include "engine/base/log.h"
+#include "player/stats/calculate_manager.h"
 #include "player/player_info.h"
 #include "scripted_game.h"
 

@@ -3,8 +3,8 @@
 #include <benchmark/benchmark.h>
 
 #include "backend/request.h"
-#include "engine/device.h"
-#include "engine/numbers.h"
+#include "engine/base/device.h"
+#include "engine/base/numbers.h"
 
 Arguments Arguments::Read(int count, char** texts) {
   Arguments arguments;

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/numbers.h"
-#include "engine/signal.h"
+#include "engine/base/numbers.h"
+#include "engine/base/signal.h"
 #include "shell/damage_text.h"
 
 // One hit of an attack, before what the target adds and its armour takes.

@@ -1,6 +1,6 @@
 #include "battle/effects.h"
 
-#include "engine/enum_name.h"
+#include "engine/base/enum_name.h"
 #include "shell/object_pooler.h"
 
 using namespace engine;

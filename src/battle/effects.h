@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/effect.h"
+#include "engine/motion/effect.h"
 
 // The bursts and sparks of fights, each in a ring of its own.
 enum class BattleEffect {

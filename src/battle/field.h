@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/geometry.h"
+#include "engine/base/geometry.h"
 
 // Where a fight takes place in the world, which is 9.7 units wide. Feet stand on the ground.
 constexpr engine::Vec2 kHeroPlace{-2.1f, -0.5f};

@@ -1,9 +1,9 @@
 #include "battle/flying_goods.h"
 
-#include "engine/graphics.h"
-#include "engine/random.h"
-#include "engine/tween.h"
-#include "engine/world.h"
+#include "engine/drawing/graphics.h"
+#include "engine/base/random.h"
+#include "engine/motion/tween.h"
+#include "engine/objects/world.h"
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
 #include "shell/object_pooler.h"

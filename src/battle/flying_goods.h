@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/geometry.h"
+#include "engine/base/geometry.h"
 #include "goods/reword.h"
 
 // Goods that burst out of a place of the world and fly up to the header. It is only seen.

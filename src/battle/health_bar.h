@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui.h"
+#include "engine/widgets/ui.h"
 
 // A bar of health with a paler one behind it, which holds what was lost for a moment before it follows.
 class HealthBar : public engine::Component {

@@ -1,6 +1,6 @@
 #include "battle/scenery.h"
 
-#include "engine/layout.h"
+#include "engine/widgets/layout.h"
 
 using namespace engine;
 

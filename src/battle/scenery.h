@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/graphics.h"
+#include "engine/drawing/graphics.h"
 
 // One drawing of a scenery. Those with a speed stand side by side over the whole width and move with the hero's run,
 // the nearer the faster; others hang where they are, like the sun.

@@ -1,6 +1,6 @@
 #include "events/bingo.h"
 
-#include "engine/random.h"
+#include "engine/base/random.h"
 
 std::array<_Reword_Item, 12> Bingo::Set_LineClear_Item() {
   std::array<_Reword_Item, 12> rewards{{{Reword::스피넬, 50000},

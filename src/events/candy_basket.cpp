@@ -1,6 +1,6 @@
 #include "events/candy_basket.h"
 
-#include "engine/random.h"
+#include "engine/base/random.h"
 
 std::array<CandyBasket::CandyBasket_Item, 8> CandyBasket::CandyBasket_Random_Items() {
   std::array<CandyBasket_Item, CandyBasket_Items_MaxCount> items;

@@ -1,6 +1,6 @@
 #include "events/mission_adventure.h"
 
-#include "engine/numbers.h"
+#include "engine/base/numbers.h"
 
 void MissionAdventure::미션_어드벤처_카운팅(미션어드벤처_Type type, int count) {
   const auto step = static_cast<size_t>(현재단계.Get());

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 
 // The mission adventure: steps of seven missions each, and two for the time that is played.
 struct MissionAdventure {

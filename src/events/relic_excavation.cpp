@@ -1,6 +1,6 @@
 #include "events/relic_excavation.h"
 
-#include "engine/random.h"
+#include "engine/base/random.h"
 
 void RelicExcavation::RelicExcavationStatus_Init() {
   for (int cell = 0; cell < 16; ++cell) RelicExcavationStatus_List[cell] = {cell, false, 0};

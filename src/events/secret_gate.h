@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/time.h"
+#include "engine/objects/time.h"
 
 // The secret gate: what the player's last run came to in its courses of 10, 15 and 20 floors.
 class SecretGate {

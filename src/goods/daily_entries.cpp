@@ -1,10 +1,10 @@
 #include "goods/daily_entries.h"
 
-#include "battle/stage.h"
+#include "battle/stage/stage.h"
 #include "goods/exchanges.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
-#include "player/calculate_manager.h"
+#include "player/stats/calculate_manager.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"

@@ -1,6 +1,6 @@
 #include "goods/exchanges.h"
 
-#include "battle/stage.h"
+#include "battle/stage/stage.h"
 #include "goods/paid_action.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"

@@ -1,5 +1,5 @@
-#include "engine/log.h"
-#include "engine/painter.h"
+#include "engine/base/log.h"
+#include "engine/drawing/painter.h"
 #include "goods/goods_kinds.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 #include "goods/reword.h"
 #include "server/tables/table_list.h"
 

@@ -1,6 +1,6 @@
 #include "goods/goods_widgets.h"
 
-#include "engine/tween.h"
+#include "engine/motion/tween.h"
 #include "goods/goods_kinds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui.h"
+#include "engine/widgets/ui.h"
 #include "goods/reword.h"
 
 // How goods appear on screens. The functions add a widget to the place that is being filled:

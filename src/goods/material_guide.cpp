@@ -1,7 +1,7 @@
 #include "goods/material_guide.h"
 
-#include "engine/random.h"
-#include "engine/tween.h"
+#include "engine/base/random.h"
+#include "engine/motion/tween.h"
 #include "goods/goods_widgets.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"

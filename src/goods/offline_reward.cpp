@@ -1,10 +1,10 @@
 #include "goods/offline_reward.h"
 
-#include "battle/stage.h"
-#include "engine/numbers.h"
+#include "battle/stage/stage.h"
+#include "engine/base/numbers.h"
 #include "events/event.h"
 #include "growth/weapon/weapon.h"
-#include "player/calculate_manager.h"
+#include "player/stats/calculate_manager.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "store/store.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/property.h"
-#include "engine/time.h"
+#include "engine/base/property.h"
+#include "engine/objects/time.h"
 
 // The guild battle: the player's entry, and the line-ups that he has set.
 class GuildBattle {

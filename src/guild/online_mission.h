@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/property.h"
-#include "engine/time.h"
+#include "engine/base/property.h"
+#include "engine/objects/time.h"
 
 // What the guild's lobby pays for the minutes that a player is online each day, and his own guild coins.
 struct OnlineMission {

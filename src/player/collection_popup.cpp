@@ -1,5 +1,5 @@
-#include "battle/monster_pictures.h"
-#include "battle/stage.h"
+#include "battle/monsters/monster_pictures.h"
+#include "battle/stage/stage.h"
 #include "goods/paid_action.h"
 #include "player/player_info.h"
 #include "progress/hearthmark_quest.h"

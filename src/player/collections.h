@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 
 // The monsters killed for each of the 42 collections and not yet exchanged. Collection 1 stands first.
 struct PlayerCollections {

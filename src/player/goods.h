@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/numbers.h"
-#include "engine/property.h"
+#include "engine/base/numbers.h"
+#include "engine/base/property.h"
 
 // The goods that the player's record itself holds.
 struct PlayerGoods {

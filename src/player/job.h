@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 
 // The job ladder: the wanderer, then 34 jobs of four grades each.
 // clang-format off

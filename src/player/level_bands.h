@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/numbers.h"
+#include "engine/base/numbers.h"
 
 // A curve over the levels, in bands: from its first level on, each gives square·L² + slope·L + plus. It is calculated
 // in single precision, on whose results the players' records rest, unless the band is exact.

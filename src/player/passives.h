@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 
 // The passive points and the 24 levels on which they are spent. Setting a level fills its slot of the stat calculator;
 // what it opens on the passive screen follows the levels' `Changed`.

@@ -1,7 +1,7 @@
 #include "player/potential.h"
 
-#include "engine/numbers.h"
-#include "player/stat_slot.h"
+#include "engine/base/numbers.h"
+#include "player/stats/stat_slot.h"
 #include "shell/game_manager.h"
 
 namespace {

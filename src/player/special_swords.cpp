@@ -1,6 +1,6 @@
 #include "player/special_swords.h"
 
-#include "player/calculate_manager.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 
 PlayerSpecialSwords::PlayerSpecialSwords() {

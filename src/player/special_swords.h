@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 
 enum class Special_SwordLevel { 없음, 일장, 이장, 삼장, 사장, 오장, 육장 };
 

@@ -1,6 +1,6 @@
 #include "player/synergies.h"
 
-#include "engine/numbers.h"
+#include "engine/base/numbers.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
 #include "shell/game_manager.h"

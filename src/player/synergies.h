@@ -1,5 +1,5 @@
 #pragma once
-#include "player/stat_slot.h"
+#include "player/stats/stat_slot.h"
 
 // A bonus that holds while the elements have reached some levels.
 struct Synergy {

@@ -1,9 +1,9 @@
 #include "player/techniques.h"
 
-#include "engine/enum_name.h"
-#include "engine/log.h"
-#include "engine/numbers.h"
-#include "player/calculate_manager.h"
+#include "engine/base/enum_name.h"
+#include "engine/base/log.h"
+#include "engine/base/numbers.h"
+#include "player/stats/calculate_manager.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"

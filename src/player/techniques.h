@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 
 // The techniques in the order in which they are learned: 35 basic ones, then the same skilled, awakened, transcended
 // and (the first 24) immortal.

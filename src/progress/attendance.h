@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/property.h"
-#include "engine/time.h"
+#include "engine/base/property.h"
+#include "engine/objects/time.h"
 
 // The two attendance boards, and the likes that players give each other.
 struct Attendance {

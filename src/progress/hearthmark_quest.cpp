@@ -1,7 +1,7 @@
 #include "progress/hearthmark_quest.h"
 
 #include "backend/request.h"
-#include "engine/numbers.h"
+#include "engine/base/numbers.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"

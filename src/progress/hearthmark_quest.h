@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/property.h"
-#include "engine/time.h"
+#include "engine/base/property.h"
+#include "engine/objects/time.h"
 
 // The growth guides: a week of quests, then rounds of five quests, then a board of twenty days.
 class HearthmarkQuest {

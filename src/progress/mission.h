@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/numbers.h"
+#include "engine/base/numbers.h"
 #include "goods/reword.h"
 #include "guild/online_mission.h"
 #include "progress/achievements.h"

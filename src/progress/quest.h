@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/numbers.h"
-#include "engine/property.h"
+#include "engine/base/numbers.h"
+#include "engine/base/property.h"
 
 // A quest of the line: the quantity that it asks for, how much of it, and its reward on either server.
 struct Quest_Struct {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object.h"
+#include "engine/objects/object.h"
 #include "server/mailbox.h"
 #include "server/tables/table_list.h"
 

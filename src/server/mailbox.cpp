@@ -1,7 +1,7 @@
 #include "server/mailbox.h"
 
-#include "engine/device.h"
-#include "engine/log.h"
+#include "engine/base/device.h"
+#include "engine/base/log.h"
 #include "server/data_manager.h"
 
 using namespace backend;

@@ -1,6 +1,6 @@
 #pragma once
 #include "backend/session.h"
-#include "engine/signal.h"
+#include "engine/base/signal.h"
 #include "server/tables/codec.h"
 
 // One piece of mail: goods with a title.

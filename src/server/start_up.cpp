@@ -1,5 +1,5 @@
-#include "engine/log.h"
-#include "engine/world.h"
+#include "engine/base/log.h"
+#include "engine/objects/world.h"
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"

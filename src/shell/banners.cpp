@@ -1,5 +1,5 @@
-#include "engine/ui.h"
-#include "engine/world.h"
+#include "engine/widgets/ui.h"
+#include "engine/objects/world.h"
 #include "shell/object_pooler.h"
 
 using namespace engine;

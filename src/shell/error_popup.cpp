@@ -1,6 +1,6 @@
 #include "shell/error_popup.h"
 
-#include "engine/device.h"
+#include "engine/base/device.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 

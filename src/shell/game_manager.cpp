@@ -1,7 +1,7 @@
 #include "shell/game_manager.h"
 
-#include "engine/tween.h"
-#include "engine/ui.h"
+#include "engine/motion/tween.h"
+#include "engine/widgets/ui.h"
 #include "player/player_info.h"
 #include "player/techniques.h"
 #include "server/charts/chart.h"

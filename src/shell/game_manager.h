@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/format.h"
-#include "engine/geometry.h"
-#include "engine/signal.h"
-#include "engine/texts.h"
+#include "engine/base/format.h"
+#include "engine/base/geometry.h"
+#include "engine/base/signal.h"
+#include "engine/base/texts.h"
 #include "server/tables/table_list.h"
 #include "shell/text_tables.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui.h"
+#include "engine/widgets/ui.h"
 
 // The button that explains a mode. Its panel opens by itself on the player's first visit, which is remembered.
 class InfoButton_abstract : public engine::Component {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/widgets.h"
+#include "engine/widgets/widgets.h"
 #include "goods/reword.h"
 #include "shell/damage_text.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui.h"
+#include "engine/widgets/ui.h"
 
 // A text that moves on while something is being fetched, for as long as it is shown.
 class LoadingPopup : public engine::Component {

@@ -1,7 +1,7 @@
 #include "shell/locked_tabs.h"
 
 #include "growth/manuals/awakening_sword_info.h"
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui.h"
+#include "engine/widgets/ui.h"
 
 // An icon of the main screen. A tap opens its popup, if its condition holds.
 class Common_Icon : public engine::Component {

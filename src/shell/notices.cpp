@@ -1,4 +1,4 @@
-#include "engine/world.h"
+#include "engine/objects/world.h"
 #include "shell/object_pooler.h"
 #include "shell/public_library.h"
 

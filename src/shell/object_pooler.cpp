@@ -1,6 +1,6 @@
 #include "shell/object_pooler.h"
 
-#include "engine/world.h"
+#include "engine/objects/world.h"
 
 using namespace engine;
 

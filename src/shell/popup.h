@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/template.h"
-#include "engine/world.h"
+#include "engine/objects/template.h"
+#include "engine/objects/world.h"
 
 // The base of every popup. When it starts it goes onto the stack of open popups.
 class PopUp_abstract : public engine::Component {

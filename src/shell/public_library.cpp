@@ -1,7 +1,7 @@
 #include "shell/public_library.h"
 
 #include "backend/session.h"
-#include "engine/numbers.h"
+#include "engine/base/numbers.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/format.h"
-#include "engine/texts.h"
+#include "engine/base/format.h"
+#include "engine/base/texts.h"
 #include "server/tables/table_list.h"
 #include "shell/text_tables.h"
 

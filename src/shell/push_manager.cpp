@@ -1,6 +1,6 @@
 #include "shell/push_manager.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"

@@ -1,6 +1,6 @@
 #include "shell/sound_manager.h"
 
-#include "engine/enum_name.h"
+#include "engine/base/enum_name.h"
 
 using engine::Audio;
 using engine::EnumName;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/audio.h"
+#include "engine/sound/audio.h"
 
 enum class System_Type { 버튼선택, 팝업오픈, 재화획득, 포인트및능력치누르기, 도전동굴승리, 도전동굴패배 };
 enum class Player_Type { 몬스터타격, 피해입음, 받는피해증가_반복, 공격력감소_반복, 스턴상태 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui.h"
+#include "engine/widgets/ui.h"
 
 // Tab bars: `screen.tabs = ui.Tabs<Info_Tab>()`, then `screen.tabs->Add(button, page)` for each tab. One that keeps its
 // place while it is hidden is a plain `ui.Tabs()`.

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/painter.h"
+#include "engine/drawing/painter.h"
 #include "store/costume.h"
 
 // What the parts of a costume look like, by their numbers. Each number has a look of its own.

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "backend/backend.h"
-#include "engine/temporary_folder.h"
+#include "engine/base/temporary_folder.h"
 
 // A service in a folder of its own, with a clock that the test moves.
 class ServiceTest : public testing::Test {

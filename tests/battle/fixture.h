@@ -1,9 +1,9 @@
 #pragma once
-#include "battle/create_monster.h"
-#include "battle/player_animation.h"
-#include "battle/stage.h"
+#include "battle/monsters/create_monster.h"
+#include "battle/hero/player_animation.h"
+#include "battle/stage/stage.h"
 #include "game_test.h"
-#include "player/calculate_manager.h"
+#include "player/stats/calculate_manager.h"
 #include "player/player_info.h"
 #include "server/charts/chart.h"
 #include "shell/sound_manager.h"

@@ -1,5 +1,5 @@
 #include "battle/fixture.h"
-#include "battle/rig.h"
+#include "battle/hero/rig.h"
 #include "growth/arcana/arcana_stat.h"
 #include "growth/arcana/artifact.h"
 #include "growth/manuals/awakening_sword.h"

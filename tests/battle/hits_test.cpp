@@ -1,5 +1,5 @@
 #include "battle/fixture.h"
-#include "modes/framework/contents_manager.h"
+#include "battle/run/contents_manager.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "battle/monster_pictures.h"
+#include "battle/monsters/monster_pictures.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
-#include "engine/app.h"
+#include "engine/objects/app.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/device.h"
+#include "engine/base/device.h"
 #include "engine/offscreen.h"
 
 namespace {

@@ -1,9 +1,9 @@
-#include "engine/audio.h"
+#include "engine/sound/audio.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/log.h"
-#include "engine/synth.h"
+#include "engine/base/log.h"
+#include "engine/sound/synth.h"
 
 namespace {
 

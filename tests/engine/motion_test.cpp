@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/animator.h"
-#include "engine/effect.h"
-#include "engine/random.h"
-#include "engine/tween.h"
-#include "engine/world.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/effect.h"
+#include "engine/base/random.h"
+#include "engine/motion/tween.h"
+#include "engine/objects/world.h"
 
 namespace engine {
 namespace {

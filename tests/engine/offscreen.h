@@ -1,7 +1,7 @@
 #pragma once
 #include <SDL.h>
 
-#include "engine/painter.h"
+#include "engine/drawing/painter.h"
 #if __has_feature(address_sanitizer)
 #include <sanitizer/lsan_interface.h>
 #endif

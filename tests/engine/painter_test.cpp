@@ -1,13 +1,13 @@
-#include "engine/painter.h"
+#include "engine/drawing/painter.h"
 
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 
-#include "engine/atlas.h"
-#include "engine/device.h"
-#include "engine/log.h"
+#include "engine/drawing/atlas.h"
+#include "engine/base/device.h"
+#include "engine/base/log.h"
 #include "engine/offscreen.h"
-#include "engine/temporary_folder.h"
+#include "engine/base/temporary_folder.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "engine/texts.h"
+#include "engine/base/texts.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/device.h"
-#include "engine/log.h"
-#include "engine/temporary_folder.h"
+#include "engine/base/device.h"
+#include "engine/base/log.h"
+#include "engine/base/temporary_folder.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/log.h"
-#include "engine/ui.h"
-#include "engine/world.h"
+#include "engine/base/log.h"
+#include "engine/widgets/ui.h"
+#include "engine/objects/world.h"
 
 namespace engine {
 namespace {

@@ -1,10 +1,10 @@
-#include "engine/world.h"
+#include "engine/objects/world.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/log.h"
-#include "engine/random.h"
-#include "engine/template.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/objects/template.h"
 
 namespace engine {
 namespace {

@@ -1,8 +1,8 @@
 #include "goods/exchanges.h"
 
 #include "backend/backend.h"
-#include "battle/stage.h"
-#include "engine/numbers.h"
+#include "battle/stage/stage.h"
+#include "engine/base/numbers.h"
 #include "game_test.h"
 #include "player/player_info.h"
 #include "shell/public_library.h"

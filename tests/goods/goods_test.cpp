@@ -1,7 +1,7 @@
 #include "game_test.h"
 #include "goods/goods_kinds.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "player/player_info.h"
 #include "shell/public_library.h"
 

@@ -1,11 +1,11 @@
 #include "goods/offline_reward.h"
 
 #include "backend/backend.h"
-#include "battle/stage.h"
+#include "battle/stage/stage.h"
 #include "events/event.h"
 #include "game_test.h"
 #include "growth/weapon/weapon.h"
-#include "player/calculate_manager.h"
+#include "player/stats/calculate_manager.h"
 #include "player/player_info.h"
 #include "progress/hearthmark_quest.h"
 #include "store/store.h"

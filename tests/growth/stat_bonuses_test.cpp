@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "modes/challenges/challenge_stage.h"
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "player/calculate_manager.h"
+#include "player/stats/calculate_manager.h"
 
 #include "battle/fixture.h"
 #include "growth/relics/relics.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -235,7 +235,7 @@ std::vector<double> Results(const C& s) {
   std::vector<double> results = {
 #define STAT(type, name, ...) static_cast<double>(s.name()),
 #define RATE STAT
-#include "player/stat_formulas.inc"
+#include "player/stats/stat_formulas.inc"
   };
   for (const bool adventurer : {false, true}) {
     results.insert(results.end(), {static_cast<double>(s.Get_Skilled_Physical_Critical_Damage_Cal(adventurer)),

@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/enum_name.h"
-#include "engine/log.h"
+#include "engine/base/enum_name.h"
+#include "engine/base/log.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/mine/contents.h"
-#include "player/calculate_manager.h"
+#include "player/contents.h"
+#include "player/stats/calculate_manager.h"
 #include "player/potential.h"
 #include "player/synergies.h"
 #include "progress/hearthmark_quest.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "player/calculate_manager.h"
-#include "player/player_stat.h"
-#include "player/stat_prices.h"
+#include "player/stats/calculate_manager.h"
+#include "player/stats/player_stat.h"
+#include "player/stats/stat_prices.h"
 #include "shell/game_manager.h"
 
 namespace {

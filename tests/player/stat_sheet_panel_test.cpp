@@ -1,7 +1,7 @@
 #include "game_test.h"
 #include "growth/arcana/artifact.h"
 #include "modes/challenges/challenge_stage.h"
-#include "player/calculate_manager.h"
+#include "player/stats/calculate_manager.h"
 #include "server/charts/chart.h"
 #include "shell/local_data.h"
 

@@ -1,10 +1,10 @@
-#include "player/stat_sheet.h"
+#include "player/stats/stat_sheet.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/texts.h"
+#include "engine/base/texts.h"
 #include "growth/weapon/weapon.h"
-#include "player/calculate_manager.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 
 namespace {

@@ -1,9 +1,9 @@
-#include "player/stat_shop.h"
+#include "player/stats/stat_shop.h"
 
 #include <gtest/gtest.h>
 
 #include "player/player_info.h"
-#include "player/stat_prices.h"
+#include "player/stats/stat_prices.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
 #include "shell/game_manager.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "battle/stage.h"
+#include "battle/stage/stage.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/pve_class.h"
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
 

@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "battle/stage.h"
-#include "engine/texts.h"
+#include "battle/stage/stage.h"
+#include "engine/base/texts.h"
 #include "events/event.h"
 #include "growth/arcana/artifact.h"
 #include "growth/mercenaries/soldier_equipment.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "player/player_info.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/quest.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/random.h"
+#include "engine/base/random.h"
 #include "events/event.h"
 #include "events/mini_game.h"
 #include "server/data_manager.h"

@@ -6,7 +6,7 @@
 #include "growth/relics/relics.h"
 #include "growth/weapon/weapon.h"
 #include "guild/guild_battle.h"
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
 #include "store/costume.h"

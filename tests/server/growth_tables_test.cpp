@@ -3,7 +3,7 @@
 #include "growth/manuals/specific_sword_info.h"
 #include "growth/weapon/specificity.h"
 #include "growth/weapon/weapon.h"
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "server/tables/table.h"
 
 namespace {

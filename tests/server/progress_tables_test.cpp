@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"

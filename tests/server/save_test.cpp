@@ -1,7 +1,7 @@
 #include "backend/backend.h"
 #include "goods/reword.h"
 #include "guild/online_mission.h"
-#include "player/player_stat.h"
+#include "player/stats/player_stat.h"
 #include "progress/mission.h"
 #include "server/fixture.h"
 #include "store/store.h"

@@ -1,8 +1,8 @@
 #include <sqlite3.h>
 
 #include "backend/backend.h"
-#include "engine/widgets.h"
-#include "player/player_stat.h"
+#include "engine/widgets/widgets.h"
+#include "player/stats/player_stat.h"
 #include "server/charts/service_charts.h"
 #include "server/fixture.h"
 #include "server/tables/table.h"

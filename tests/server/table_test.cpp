@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "player/player_stat.h"
+#include "player/stats/player_stat.h"
 
 namespace {
 

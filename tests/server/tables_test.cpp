@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "engine/random.h"
+#include "engine/base/random.h"
 #include "events/mini_game.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "progress/hearthmark_quest.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"

@@ -1,6 +1,6 @@
 #include "shell/popup.h"
 
-#include "engine/numbers.h"
+#include "engine/base/numbers.h"
 #include "game_test.h"
 #include "progress/mission.h"
 #include "shell/public_library.h"

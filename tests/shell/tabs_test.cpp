@@ -2,7 +2,7 @@
 
 #include "game_test.h"
 #include "growth/manuals/awakening_sword_info.h"
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "player/player_info.h"
 #include "shell/info_button.h"
 #include "shell/locked_tabs.h"

@@ -1,6 +1,6 @@
 #include "growth/abilities/ability_state.h"
 
-#include "engine/random.h"
+#include "engine/base/random.h"
 
 using Bonus = AbilityState::LimitBreakStat::Bonus;
 const std::array<AbilityState::LimitBreakStat, 22> AbilityState::kLimitBreaks{{

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 
 namespace 아르카나 {
 

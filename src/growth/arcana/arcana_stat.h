@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object.h"
+#include "engine/objects/object.h"
 
 // What the arcana card that lies on the table changes in a fight, in percent. Without a card, nothing.
 class ArcanaStat : public engine::Component {

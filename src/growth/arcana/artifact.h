@@ -1,5 +1,5 @@
 #pragma once
-#include "modes/framework/spirit_forest_state.h"
+#include "modes/dungeons/spirit_forest_state.h"
 #include "server/tables/codec.h"
 
 namespace 아티펙트 {

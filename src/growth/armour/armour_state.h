@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 
 enum class 방어구종류 { 방패, 투구, 반지, 팬던트, 방패Lv2, 투구Lv2, 반지Lv2, 팬던트Lv2 };
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 
 // The levels of the job skill nodes. Entry i is node i + 1.
 struct JobSkillState {

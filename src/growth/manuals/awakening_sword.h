@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object.h"
+#include "engine/objects/object.h"
 #include "prelude.h"
 
 class Monster;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 #include "server/tables/codec.h"
 
 enum class Awakening_Kind {

@@ -1,6 +1,6 @@
 #include "growth/mercenaries/mercenary_state.h"
 
-#include "engine/random.h"
+#include "engine/base/random.h"
 #include "growth/weapon/weapon.h"
 #include "shell/game_manager.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 #include "growth/mercenaries/soldier_type.h"
 
 // The mercenaries' equipment.

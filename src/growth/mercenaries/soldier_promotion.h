@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 
 // The mercenaries' promotions: one after the other, three times round.
 class SoldierPromotion {

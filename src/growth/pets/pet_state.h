@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 
 // What a pet gives at a level, in percent, and what reaching the level costs: spinel, or at some levels offerings.
 struct PetLevel {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 
 // The steps of the six statues. Entry i is statue i + 1.
 struct StatueState {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 
 // The four rune workshops.
 struct RuneState {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 
 // The weapon traits. Entry i of a line is the level of its node i + 1.
 class Specificity {

@@ -1,6 +1,6 @@
 #include "modes/challenges/adventurer_grade.h"
 
-#include "engine/numbers.h"
+#include "engine/base/numbers.h"
 
 모험가_등급 Get_SwordsmanRank(int hero_level) {
   return static_cast<모험가_등급>(std::clamp(hero_level / 35'000, 0, std::to_underlying(모험가_등급::선지자)));

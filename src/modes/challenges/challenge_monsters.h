@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/boss_buff.h"
+#include "battle/monsters/boss_buff.h"
 #include "prelude.h"
 
 struct ChanllengeMonster {

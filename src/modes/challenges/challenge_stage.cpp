@@ -1,6 +1,6 @@
 #include "modes/challenges/challenge_stage.h"
 
-#include "engine/numbers.h"
+#include "engine/base/numbers.h"
 
 int ChallengeStage::TestTowerLevels() const {
   int levels = 0;

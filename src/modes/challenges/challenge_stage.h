@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/property.h"
-#include "engine/time.h"
+#include "engine/base/property.h"
+#include "engine/objects/time.h"
 #include "modes/challenges/challenge_monsters.h"
 
 // The progress of the floor-climbing modes. Best results are scores: the floor, followed by four digits of time left.

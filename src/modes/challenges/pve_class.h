@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/time.h"
+#include "engine/objects/time.h"
 #include "growth/manuals/awakening_sword_info.h"
 
 // The arena.

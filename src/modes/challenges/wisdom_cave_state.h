@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/property.h"
-#include "engine/time.h"
+#include "engine/base/property.h"
+#include "engine/objects/time.h"
 
 // The wisdom cave's ranking entries, score and pass.
 struct WisdomCaveState {

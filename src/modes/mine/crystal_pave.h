@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/property.h"
+#include "engine/base/property.h"
 
 // The polished crystals, and the stones that are raised with them.
 class CrystalPave {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/enum_name.h"
+#include "engine/base/enum_name.h"
 #include "server/tables/codec.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"

@@ -1,7 +1,7 @@
 #include "server/charts/curves.h"
 
-#include "engine/enum_name.h"
-#include "engine/numbers.h"
+#include "engine/base/enum_name.h"
+#include "engine/base/numbers.h"
 
 namespace curves {
 

@@ -1,4 +1,4 @@
-#include "engine/texts.h"
+#include "engine/base/texts.h"
 #include "events/event.h"
 #include "events/event_chat_list.h"
 #include "events/mini_game.h"

@@ -1,6 +1,6 @@
 #include "growth/armour/armor_transcendence.h"
 #include "growth/mercenaries/soldier_equipment.h"
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "modes/mine/crystal_pave.h"
 #include "player/potential.h"
 #include "server/charts/chart.h"

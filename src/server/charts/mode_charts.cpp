@@ -1,6 +1,6 @@
 #include "growth/arcana/artifact.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "server/charts/chart.h"
 #include "server/charts/curves.h"
 

@@ -1,6 +1,6 @@
-#include "engine/texts.h"
+#include "engine/base/texts.h"
 #include "events/event.h"
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/quest.h"
 #include "server/charts/chart.h"

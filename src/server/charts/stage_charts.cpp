@@ -1,4 +1,4 @@
-#include "battle/stage.h"
+#include "battle/stage/stage.h"
 #include "player/exp_table.h"
 #include "server/charts/chart.h"
 #include "server/charts/curves.h"

@@ -1,8 +1,8 @@
-#include "battle/stage.h"
+#include "battle/stage/stage.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/pve_class.h"
-#include "modes/framework/training_center.h"
-#include "modes/mine/contents.h"
+#include "modes/dungeons/training_center.h"
+#include "player/contents.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
 

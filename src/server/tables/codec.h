@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/enum_name.h"
-#include "engine/numbers.h"
-#include "engine/property.h"
-#include "engine/time.h"
+#include "engine/base/enum_name.h"
+#include "engine/base/numbers.h"
+#include "engine/base/property.h"
+#include "engine/objects/time.h"
 
 // How values become columns, and columns values again. Reading goes by a value's text, so a number that is stored as a
 // text and a text that is stored as a number both serve. What can't be read throws `BadValue`, never becomes a default.

@@ -1,6 +1,6 @@
 #include "growth/arcana/arcana.h"
 #include "growth/arcana/artifact.h"
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "server/tables/table.h"
 #include "store/costume.h"
 

@@ -1,4 +1,4 @@
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
 

@@ -1,6 +1,6 @@
 #include "growth/mercenaries/soldier_equipment.h"
 #include "growth/mercenaries/soldier_promotion.h"
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
 

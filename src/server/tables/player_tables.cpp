@@ -1,5 +1,5 @@
 #include "player/player_info.h"
-#include "player/player_stat.h"
+#include "player/stats/player_stat.h"
 #include "player/potential.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"

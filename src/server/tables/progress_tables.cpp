@@ -1,4 +1,4 @@
-#include "modes/mine/contents.h"
+#include "player/contents.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "progress/quest.h"

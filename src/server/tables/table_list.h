@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/enum_name.h"
+#include "engine/base/enum_name.h"
 
 // The player's tables. A table is named like its member, and the numbers are what the save operations take.
 enum class TableList {

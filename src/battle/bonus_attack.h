@@ -1,5 +1,0 @@
-#pragma once
-#include "engine/geometry.h"
-
-// A light that follows a bonus attack: it flies at the monster and strikes it once more, for half a plain hit.
-void LaunchBonusAttack(engine::Vec2 from);

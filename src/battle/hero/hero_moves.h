@@ -1,0 +1,14 @@
+#pragma once
+#include "battle/hero/rig.h"
+
+// When in a strike's clip the blade lands, as a share of it.
+constexpr float kBlow = 0.42f;
+
+// The hero's movements: how he holds himself at a share (0 to 1) of each.
+RigPose RunPose(float share);
+RigPose CutPose(int cut, float share);  // any number: the cuts of a technique follow each other
+RigPose StrongPose(float share);
+RigPose FastPose(float share);
+RigPose StunnedPose(float share);
+RigPose RestingPose(float share);
+RigPose VictoryPose(float share);

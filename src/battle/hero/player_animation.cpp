@@ -1,0 +1,397 @@
+#include "battle/hero/player_animation.h"
+
+#include "battle/monsters/boss_pattern.h"
+#include "battle/monsters/create_monster.h"
+#include "battle/effects.h"
+#include "battle/hero/fever_time.h"
+#include "battle/hero/rig.h"
+#include "battle/stage/stage.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/objects/template.h"
+#include "engine/objects/world.h"
+#include "growth/arcana/arcana_stat.h"
+#include "growth/arcana/artifact.h"
+#include "growth/manuals/awakening_sword.h"
+#include "battle/run/contents_manager.h"
+#include "player/contents.h"
+#include "player/stats/calculate_manager.h"
+#include "player/player_info.h"
+#include "shell/game_manager.h"
+#include "shell/object_pooler.h"
+#include "shell/public_library.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+namespace {
+
+const CalculateManager& Stats() { return *Game().calculateManager; }
+
+constexpr float kFullFever = 60, kFeverTime = 5;  // seconds
+constexpr int kFeverLevel = 1000;                 // above it
+
+// A small picture that comes again and again around the hero.
+EffectLook Sign(const char* picture, float size, float speed, const Color& color = {}) {
+  return {.picture = picture,
+          .count = 4,
+          .seconds = 1.2f,
+          .life = 0.9f,
+          .speed = speed,
+          .spread = 70,
+          .size = size,
+          .end_size = size * 0.6f,
+          .color = color,
+          .end_color = color.WithAlpha(0),
+          .area = 0.45f,
+          .loop = true};
+}
+
+constexpr Color kGold = Color::Hex(0xffd75a);
+const std::vector<EffectLook> kLevelUp{Bloom("effects/aura", kGold.WithAlpha(0.6f), 2, 2.8f, 0.7f),
+                                       {.picture = "effects/star?FFFFFF",
+                                        .count = 12,
+                                        .seconds = 0.5f,
+                                        .life = 0.7f,
+                                        .speed = 4,
+                                        .spread = 50,
+                                        .size = 0.4f,
+                                        .end_size = 0.1f,
+                                        .spin = 180,
+                                        .color = kGold,
+                                        .end_color = kGold.WithAlpha(0),
+                                        .area = 0.6f}};
+
+// In the order of Options_Effect.
+struct Option {
+  std::vector<EffectLook> looks;
+  float height;
+};
+const std::vector<Option>& Options() {
+  constexpr float kHead = 3.1f, kBody = 1.4f;
+  static const std::vector<Option> options = [] {
+    EffectLook healing = Sign("💚", 0.45f, 1.6f);
+    healing.seconds = 0.5f;
+    healing.loop = false;
+    EffectLook smash = Sign("effects/spark", 0.8f, 1.2f, Color::Hex(0xc79bff));
+    smash.loop = false;
+    return std::vector<Option>{{{Sign("💫", 0.6f, 0.3f)}, kHead},
+                               {{Sign("💔", 0.45f, 0.8f)}, kBody},
+                               {{healing}, kBody},
+                               {{Sign("effects/smoke?9BE85A", 0.7f, 0.9f)}, kBody},
+                               {{Sign("💢", 0.5f, 0.4f)}, kHead},
+                               {{Sign("effects/ring", 1.4f, 0.1f, Color::Hex(0x7ea8ff))}, 0.3f},
+                               {{smash}, kBody},
+                               {kLevelUp, kBody}};
+  }();
+  return options;
+}
+
+const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
+  PlayerAnimation& hero = object.Add<PlayerAnimation>();
+  object.SetOrder(Layer::Unit, 10);
+  hero.rig = &Rigmar_SpriteList::Make(object);
+  hero.animator = &object.Add<Animator>();
+  hero.strong_SwordmanShip = &object.Add<Strong_SwordmanShip>();
+  hero.fast_SwordmanShip = &object.Add<Fast_SwordmanShip>();
+  hero.defence_SwordmanShip = &object.Add<Defence_SwordmanShip>();
+  hero.swordSKillEffect = &object.Add<SwordSKillEffect>();
+  hero.awakeningSword_Class = &object.Add<AwakeningSword_Class>();
+  hero.arcanaStat = &object.Add<ArcanaStat>();
+  const bool main_stage = World::Get().SceneName() == "MainScene";
+  hero.bar = &HealthBar::Make(object, {0, 3.4f}, main_stage ? Color::Hex(0xffeb04) : theme::kGreen, 130);
+  if (main_stage) {  // where the bar counts up to the fever time
+    Ui ui(hero.bar->object(), {});
+    ui.Image("🔥", {.width = 34, .height = 34, .anchor = {0, 0.5f}, .offset = {-20, -3}, .apart = true});
+  }
+  hero.격_Slider = &HealthBar::Make(object, {0, 3.7f}, Color::Hex(0xff8a3c), 110);
+  hero.격_Slider->WithoutTrail();
+  hero.격_Slider->object().Hide();
+});
+
+}  // namespace
+
+PlayerAnimation& Create_Character() {
+  World& world = World::Get();
+  Object* place = world.FindTag("Spawn");
+  Object& object = Template::Of("Player").Make(place ? *place : world.Scene());
+  if (!place) object.position = kHeroPlace;
+  return *object.Get<PlayerAnimation>();
+}
+
+void PlayerAnimation::Created() {
+  PlayerBaseStat::Created();
+  PlayerInfo& player = *Game().playerInfo;
+  WhileShown(player.Strong_Sword, [this](Special_SwordLevel level) { strong_SwordmanShip->Attack_Init(level); });
+  WhileShown(player.Fast_Sword, [this](Special_SwordLevel level) { fast_SwordmanShip->Fast_Attack_Speed(level); });
+  WhileShown(player.Defense_Sword, [this](Special_SwordLevel level) { defence_SwordmanShip->Defence(level); });
+  WhileShown(player.SelectSword, [this](Swordsmanship sword) { AttackState_Number(std::to_underlying(sword)); });
+  WhileShown(player.PlayerAnimation_LevelUpEvent, [this] { LevelUp_Animation_Stage(); });
+  swordSKillEffect->Create_SkillParticle(player.Get_SKillEffect(std::to_underlying(*player.SelectSword)));
+  for (const Option& option : Options()) {
+    rig->Figure().NewChild("option", [&](Object& place) {
+      place.position = {0, option.height};
+      options_.push_back(&place.Add<Effect>(option.looks, false));
+    });
+  }
+  OptionsEffect(Options_Effect::레벨업).object().ToBack();  // so that it doesn't cover his face
+  slider_Canvas_Active();
+}
+
+void PlayerAnimation::Started() {
+  Start([]() -> Routine {
+    while (true) {
+      Game().playerInfo->All_Synergy_Check();
+      co_await RealSeconds(10);
+    }
+  });
+}
+
+void PlayerAnimation::Shown() {
+  if (fever_) Start(FeverTimeCheck());
+}
+
+void PlayerAnimation::Hidden() {
+  if (fever_) fever_->DesibleFucn();
+}
+
+BossPatten_Class* PlayerAnimation::Pattern() const {
+  return contentsManager && contentsManager->monster_ ? contentsManager->monster_->GetBossPatten_() : nullptr;
+}
+
+bool PlayerAnimation::Get_State() const { return animator->Is("RunState"); }
+
+Vec2 PlayerAnimation::Get_BodyPos() const { return rig->BodyPos(); }
+
+// --- The scene ---
+
+namespace {
+
+struct SceneRole {
+  std::string_view scene;
+  enum class Health { None, Unseen, Shown } health = Health::None;
+  bool soldier = false;
+};
+constexpr SceneRole::Health kUnseen = SceneRole::Health::Unseen, kShown = SceneRole::Health::Shown;
+constexpr SceneRole kRoles[]{{"ChallengeDungeon", kShown, true},
+                             {"UnknownMen", kShown, true},
+                             {"GuildRade", kShown, true},
+                             {"Mine", kShown, true},
+                             {"DarknessTest", kShown, true},
+                             {"TrainingSchool", kShown, true},
+                             {"TestTower", kShown, true},
+                             {"SwordsmanPath", kShown, true},
+                             {"DPS_Measurement", kShown, true},
+                             {"ForgottenSanctuary", kShown, true},
+                             {"Teacher", kShown},
+                             {"TrainingCenter", kShown},
+                             {"GoldDungeon", kUnseen, true},
+                             {"CookieHouseBreaking", kUnseen, true}};
+
+SceneRole RoleIn(const std::string& scene) {
+  if (scene == "SpiritForest") {
+    switch (Game().artifact->NextFight().Battle_Type) {
+      case 1:
+        return {scene, kUnseen, true};
+      case 2:
+        return {scene, kShown, true};
+      default:
+        return {scene};
+    }
+  }
+  const auto* role = std::ranges::find(kRoles, scene, &SceneRole::scene);
+  return role != std::end(kRoles) ? *role : SceneRole{scene};
+}
+
+}  // namespace
+
+void PlayerAnimation::slider_Canvas_Active() {
+  const std::string& scene = World::Get().SceneName();
+  if (scene == "MainScene") {
+    bar->WithoutTrail();
+    bar->Set(0);
+    bar->slider->SetLimits(0, kFullFever);
+    WhileShown(Game().playerInfo->swordsmanship_Level,
+               [this](int level) { bar->object().alpha = level > kFeverLevel ? 1 : 0; });
+    fever_ = &FeverTime_Effect::Make(object());
+    return;
+  }
+  const SceneRole role = RoleIn(scene);
+  bar->object().Show(role.health == kShown);
+  if (scene == "ForgottenSanctuary") bar->WithoutTrail();
+  if (role.health != SceneRole::Health::None) {
+    MaxHealth = Stats().Get_HP();
+    Is_DamagedUp = scene == "ChallengeDungeon" || scene == "UnknownMen";
+    if (Is_DamagedUp) Raise(MaxHealth, 30);
+    if (scene == "TrainingCenter") Raise(MaxHealth, Stats().pet_Traning_HP);
+    Health = MaxHealth;
+  }
+  const bool alone = scene == "GoldDungeon" && Game().stage->current_Stage < 1500;
+  if (role.soldier && !alone && Game().contents->Soldier_Current_Index > 0) After(0, [this] { 용병생성(); });
+}
+
+void PlayerAnimation::용병생성() {
+  const std::string name = "용병" + std::to_string(*Game().contents->Soldier_Current_Index);
+  const Template* soldier = Template::Find(name);
+  if (!soldier) return Log("there is no mercenary " + name);
+  Object& made = soldier->Make(*object().Parent());
+  made.SetWorldPosition(Soldier_SpawnPoint);
+  Soldier = made.Get<PlayerSoldier_Abstract>();
+}
+
+void PlayerAnimation::Success_PopUp() {
+  Is_Fight_Finish = true;
+  Fail_PopUp();
+}
+
+void PlayerAnimation::Fail_PopUp() {
+  if (CreateMonster* spawner = World::Get().Find<CreateMonster>()) spawner->CurrentMonster = nullptr;
+  animator->SetTrigger("Idle");
+  if (Soldier) Soldier->Set_Idle();
+}
+
+void PlayerAnimation::Set_Trigger_Animation(std::string_view Trigger) {
+  animator->SetTrigger(Trigger);
+  if (Soldier) Soldier->animator->SetTrigger(Trigger);
+}
+
+// --- Hits on him ---
+
+void PlayerAnimation::GetDamage(const BigInteger& damage, bool IsMagic, Dmage_Type dmage_Type, bool Is_Continuousattack,
+                                bool Evasionrate_Ignore, int Y_PosCount) {
+  const AwakeningSword_Class& arts = *awakeningSword_Class;
+  const ArcanaStat& arcana = *arcanaStat;
+  const Vec2 place = slider_Canvas() + Vec2{0, 0.4f * static_cast<float>(Y_PosCount)};
+
+  BigInteger taken = damage;
+  if (arcana.적의현재공격력감소 != 0) taken = PercentOf(taken, arcana.적의현재공격력감소);
+  taken -= PercentOf(taken, arcana.적의공격력감소);
+  taken -= PercentOf(taken, Stats().받는피해경감());
+  taken += PercentOf(taken, arcana.상성관계도_적에게받는피해량증가);
+  if (arcana.피해무효버프) {
+    const std::string text = Publiclibrary::Global_To_Direct_Context("피해무효", "Immune");
+    return GameManager::CreateDmgText(text, slider_Canvas() + Vec2{0, 0.4f}, Dmage_Type::PVE_Red);
+  }
+  constexpr float kBlockChance = 5;
+  if (*Game().playerInfo->Defense_Sword != Special_SwordLevel::없음 && !Is_Continuousattack &&
+      World::Get().SceneName() != "ForgottenSanctuary" && Chance().Chance(arts.벽_발동확률 + kBlockChance)) {
+    return Defence_Sword();
+  }
+  if (!Evasionrate_Ignore && Chance().Range(0.f, 1.f) < 회피율계산()) {
+    return GameManager::CreateDmgText(BigInteger(), place, Dmage_Type::Miss);
+  }
+  taken = Scaled(taken, IsMagic ? MagicArmorCal() : ArmorCal());
+  if (const BossPatten_Class* pattern = Pattern()) Raise(taken, pattern->Player_Week);
+  GameManager::CreateDmgText(taken, place, IsMagic ? Dmage_Type::마법데미지 : dmage_Type);
+  if (arts.모험가_받는피해추가감소 > 0) taken -= PercentOf(taken, arts.모험가_받는피해추가감소);
+
+  const bool survives = taken < Health;
+  if (survives) {
+    rig->Flash(0.1f);
+    SoundManager::Effect_Play(Player_Type::피해입음);
+  }
+  Health -= taken;
+  if (survives) 견고발동();
+}
+
+void PlayerAnimation::Defence_Sword() {
+  AwakeningSword_Class& arts = *awakeningSword_Class;
+  defence_SwordmanShip->Start_Defence_Effect();
+  armor += Defence_SwordmanShip::Get_Armor();
+  magicArmor += Defence_SwordmanShip::Get_MagicArmor();
+  const int percent = defence_SwordmanShip->Get_Hill() + arts._벽_회복량;
+  const BigInteger change = MaxHealth * std::abs(percent) / 100;
+  Health += percent < 0 ? BigInteger(-change) : change;
+  GameManager::CreateDmgText(change, slider_Canvas() + Vec2{0, 0.6f},
+                             percent < 0 ? Dmage_Type::기본데미지 : Dmage_Type::Hill);
+  arts.벽발동시_추격();
+  arts.벽발동시_모험가피해량증가();
+  arts.추격_발동시_데미지상승(2);
+}
+
+void PlayerAnimation::견고발동() {
+  constexpr int kLastStand = 15;  // percent
+  AwakeningSword_Class& arts = *awakeningSword_Class;
+  arts.견고발동();
+  if (!arts.견고_회복활성화 || arts.견고_회복발동횟수 >= arts.견고_최대발동횟수 ||
+      *Health * 100 >= MaxHealth * kLastStand) {
+    return;
+  }
+  Health += PercentOf(MaxHealth, arts.견고_회복퍼센트);
+  ++arts.견고_회복발동횟수;
+  OptionsEffect(Options_Effect::힐).Play();
+}
+
+void PlayerAnimation::Get_Hill(int Percent) {
+  const BigInteger healed = MaxHealth * Percent / 100;
+  Health += healed;
+  OptionsEffect(Options_Effect::힐).Play();
+  GameManager::CreateDmgText(healed, slider_Canvas() + Vec2{0, 0.6f}, Dmage_Type::Hill);
+}
+
+float PlayerAnimation::Result_Aromor() const {
+  return static_cast<float>(armor) + static_cast<float>(Stats().Get_Armor()) +
+         static_cast<float>(awakeningSword_Class->모험가_방어력);
+}
+
+float PlayerAnimation::Result_MagicAromor() const {
+  return static_cast<float>(magicArmor) + static_cast<float>(Stats().Get_MagicArmor()) +
+         static_cast<float>(awakeningSword_Class->모험가_마법방어력);
+}
+
+float PlayerAnimation::회피율계산() const {
+  const float evasion = Stats().Evasionrate() + static_cast<float>(arcanaStat->회피율증가);
+  return evasion / (evasion + 800);
+}
+
+void PlayerAnimation::Skill_Stun(float seconds) {
+  Start([this, seconds]() -> Routine {
+    OptionsEffect(Options_Effect::스턴).Play();
+    animator->SetFlag("Stun", true);
+    SoundManager::Effect_Play_Looping(Player_Type::스턴상태);
+    co_await Seconds(seconds);
+    OptionsEffect(Options_Effect::스턴).Stop();
+    animator->SetFlag("Stun", false);
+    SoundManager::Effect_Stop_Looping();
+  });
+}
+
+// --- Fever time, executions, levels ---
+
+Routine PlayerAnimation::FeverTimeCheck() {
+  World& world = World::Get();
+  const Slider& slider = *bar->slider;
+  uint64_t last = world.FrameCount();
+  while (true) {
+    co_await RealSeconds(0.05);
+    const auto passed = static_cast<float>(static_cast<double>(world.FrameCount() - last) * kFrameTime);
+    last = world.FrameCount();
+    if (isFeverTime || Game().playerInfo->swordsmanship_Level <= kFeverLevel) continue;
+    bar->Set(slider.Value() + passed);
+    if (slider.Value() >= slider.Max()) Start(FeverTime());
+  }
+}
+
+Routine PlayerAnimation::FeverTime() {
+  isFeverTime = true;
+  bar->Set(0);
+  animator->SetFlag("fevertime", true);
+  fever_->Start_Effect(kFeverTime);
+  co_await RealSeconds(kFeverTime);
+  isFeverTime = false;
+  animator->SetFlag("fevertime", false);
+}
+
+void PlayerAnimation::PayExecutions(int& count) {
+  constexpr int kPaid = 5;
+  const int spinel = Stats().Executor_Add_Spinel();
+  if (count < kPaid || spinel == 0) return;
+  GameManager::Get_Reword({{Reword::스피넬, spinel}});
+  count = 0;
+}
+
+void PlayerAnimation::LevelUp_Animation_Stage() {
+  ObjectPooler::SpawnFromPool("검술레벨업", slider_Canvas() + Vec2{0, 1});
+  SoundManager::Effect_Play(Sword_Sound::검술레벨업);
+  OptionsEffect(Options_Effect::레벨업).Play();
+}

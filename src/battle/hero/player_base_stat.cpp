@@ -1,0 +1,230 @@
+#include "battle/hero/player_base_stat.h"
+
+#include "battle/monsters/create_monster.h"
+#include "battle/effects.h"
+#include "battle/hero/hero_moves.h"
+#include "engine/base/random.h"
+#include "engine/objects/world.h"
+#include "growth/weapon/weapon.h"
+#include "battle/run/contents_manager.h"
+#include "player/stats/calculate_manager.h"
+#include "player/player_info.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+void PlayerBaseStat::Created() {
+  contentsManager = World::Get().Find<ContentsManager>();
+  if (!rig) return;
+  AddSouls();
+  AddMovements();
+  Dress();
+}
+
+void PlayerBaseStat::Dress() {
+  const GameManager& game = *GameManager::instance;
+  using enum Costume_Parts_Type;
+  WhileShown(game.costume->Of(머리).Num, [this](int number) { rig->Put_On_Hair(number); });
+  WhileShown(game.costume->Of(얼굴).Num, [this](int number) { rig->Put_On_Eyes(number); });
+  WhileShown(game.costume->Of(상의).Num, [this](int number) { rig->Put_On_Top(number); });
+  WhileShown(game.costume->Of(하의).Num, [this](int number) { rig->Put_On_Bottom(number); });
+  WhileShown(game.costume->Of(무기).Num, [this](int number) { rig->Put_On_Weapon(number); });
+  WhileShown(game.weapon->Awakening_weapon.Num, [this](int number) { rig->Set_Effect_Animator(number); });
+  WhileShown(game.weapon->Awakening_soul.Num, [this](int number) { Soul_Effect(number); });
+}
+
+void PlayerBaseStat::AddSouls() {
+  constexpr std::array kSouls{Color::Hex(0x9ae4ff), Color::Hex(0xc9a0ff), Color::Hex(0xffd27a)};
+  for (size_t i = 0; i < kSouls.size(); ++i) {
+    object().NewChild("soul", [&](Object& soul) {
+      soul.position = {0.9f * static_cast<float>(i) - 0.9f, 1.2f};
+      영혼이펙트[i] = &soul.Add<Effect>(EffectLook{.picture = "effects/glow",
+                                                   .count = 5,
+                                                   .seconds = 1.6f,
+                                                   .life = 1.6f,
+                                                   .speed = 0.9f,
+                                                   .spread = 40,
+                                                   .size = 0.5f,
+                                                   .color = kSouls[i],
+                                                   .end_color = kSouls[i].WithAlpha(0),
+                                                   .area = 0.3f,
+                                                   .loop = true},
+                                        false);
+    });
+  }
+}
+
+void PlayerBaseStat::Soul_Effect(int Select) {
+  const size_t souls = Select > 499 ? 3 : Select > 299 ? 2 : Select > 149 ? 1 : 0;
+  for (size_t i = 0; i < 영혼이펙트.size(); ++i) {
+    if (i >= souls) {
+      영혼이펙트[i]->Stop();
+    } else if (!영혼이펙트[i]->IsPlaying()) {
+      영혼이펙트[i]->Play();
+    }
+  }
+}
+
+void PlayerBaseStat::AddMovements() {
+  using State = Animator::State;
+  using Is = Animator::Condition::Is;
+  Rigmar_SpriteList* body = rig.Get();
+  const auto call = [this](void (PlayerBaseStat::*operation)()) {
+    return [this, operation] { (this->*operation)(); };
+  };
+  const auto add = [&](State state, float easing = 0.08f) {
+    state.entered = [body, easing] { body->easing = easing; };
+    state.left = [body] { body->Leave(); };
+    state.updated = [this] { animator->SetFlag("Attack", CreateMonster::Current() != nullptr); };
+    animator->AddState(std::move(state));
+  };
+  const auto held = [body](RigPose (*pose)(float)) { return [body, pose](float share) { body->Hold(pose(share)); }; };
+  using P = PlayerBaseStat;
+
+  const auto dust = [this] {
+    PlayEffect(BattleEffect::Dust, {rig->Figure().WorldPosition().x - 0.3f, object().WorldPosition().y + 0.15f});
+  };
+  add({.name = "RunState",
+       .clips = {{.length = 0.5f, .loop = true, .pose = held(RunPose), .calls = {{0.125f, dust}, {0.375f, dust}}}}},
+      0.3f);
+  // The higher the technique, the more cuts it has. In fever time they come faster.
+  const auto cuts = [&](const char* name, float length) {
+    add({.name = name,
+         .clips = {{.length = length,
+                    .loop = true,
+                    .pose =
+                        [this, body](float share) {
+                          const int kinds = static_cast<int>(animator->Get("Level")) + 2;
+                          body->Hold(CutPose(static_cast<int>(animator->Get("Attackstate")) + cuts_ % kinds, share));
+                        },
+                    .calls = {{0,
+                               [this] {
+                                 ++cuts_;
+                                 AttackStateCheck();
+                               }},
+                              {length * kBlow, call(&P::SkillEffect)},
+                              {length * kBlow, call(&P::Sword_Attack)},
+                              {length * kBlow, dust}}}},
+         .speed = "AttackSpeed"});
+  };
+  cuts("Attack", 0.6f);
+  cuts("FeverTime", 0.4f);
+  add({.name = "StrongAttack",
+       .clips = {{.length = 0.9f,
+                  .pose = held(StrongPose),
+                  .calls = {{0, call(&P::Strong_EffectReady)},
+                            {0.45f, [this] { Strong_Attack(0); }},
+                            {0.5f, call(&P::Strong_Attack_After_Effect)},
+                            {0.7f, call(&P::격사용후효과)}}}}});
+  add({.name = "ReinforceStrongAttack",
+       .clips = {{.length = 0.9f,
+                  .pose = held(StrongPose),
+                  .calls = {{0, call(&P::Strong_EffectReady)},
+                            {0.4f, call(&P::Reinforcement_Strong_Effect)},
+                            {0.45f, call(&P::Reinforcement_Strong_Attack)},
+                            {0.7f, call(&P::격사용후효과)}}}},
+       .speed = "ReinforceStrongAttackSpeed"});
+  add({.name = "FastAttack",
+       .clips = {{.length = 0.45f,
+                  .pose = held(FastPose),
+                  .calls = {{0, call(&P::Fast_EffectReady)}, {0.15f, call(&P::Fast_Attack)}}}},
+       .speed = "FastAttackSpeed"});
+  add({.name = "Stun", .clips = {{.length = 1.2f, .loop = true, .pose = held(StunnedPose)}}}, 0.2f);
+  add({.name = "State",
+       .clips = {{.length = 1.4f,
+                  .loop = true,
+                  .pose =
+                      [this, body](float share) {
+                        body->Hold(Is_Fight_Finish ? VictoryPose(share) : RestingPose(share));
+                      }}}},
+      0.25f);
+
+  constexpr std::array kCuts{"Attack", "FeverTime"};
+  constexpr std::array kSpecial{"StrongAttack", "ReinforceStrongAttack", "FastAttack"};
+  animator->AddWay({.to = "State", .conditions = {{"Idle"}}});
+  animator->AddWay({.from = "State", .to = "RunState", .conditions = {{"Fight"}}});
+  animator->AddWay({.from = "Stun", .to = "RunState", .conditions = {{"Stun", Is::Off}}});
+  for (const char* from : {"RunState", "Attack", "FeverTime", "StrongAttack", "ReinforceStrongAttack", "FastAttack"}) {
+    animator->AddWay({.from = from, .to = "Stun", .conditions = {{"Stun"}}});
+    if (from != std::string_view("RunState")) {
+      animator->AddWay({.from = from, .to = "RunState", .conditions = {{"Attack", Is::Off}}});
+    }
+  }
+  for (const char* special : kSpecial) {
+    for (const char* cut : kCuts) animator->AddWay({.from = cut, .to = special, .conditions = {{special}}});
+    animator->AddWay({.from = special, .to = "Attack", .at_end = true});
+  }
+  animator->AddWay({.from = "RunState", .to = "FeverTime", .conditions = {{"Attack"}, {"fevertime"}}});
+  animator->AddWay({.from = "RunState", .to = "Attack", .conditions = {{"Attack"}}});
+  animator->AddWay({.from = "Attack", .to = "FeverTime", .conditions = {{"fevertime"}}, .at_end = true});
+  animator->AddWay({.from = "FeverTime", .to = "Attack", .conditions = {{"fevertime", Is::Off}}, .at_end = true});
+}
+
+void PlayerBaseStat::AttackState_Number(int number) {
+  animator->SetWhole("Attackstate", number);
+  animator->SetWhole("Level", (number >= 5) + (number >= 15) + (number >= 25));
+}
+
+void PlayerBaseStat::StoreHealth(BigInteger& value) {
+  const bool dies = value < 0;
+  if (dies) value = 0;
+  if (bar) bar->Set(Publiclibrary::Change_BigIntegerToFloat(value, MaxHealth));
+  if (dies && contentsManager) contentsManager->Player_Stage_ = Player_Stage::Death;
+}
+
+Vec2 PlayerBaseStat::slider_Canvas() const {
+  return object().WorldMatrix() * (bar ? bar->object().position : Vec2{0, 3.4f});
+}
+
+Routine PlayerBaseStat::continuousAttack(int Count, BigInteger Percent, Sword_Type sword_Type) {
+  if (sword_Type == Sword_Type::일반검술) {
+    SoundManager::Effect_Play_Technique(std::to_underlying(*GameManager::instance->playerInfo->SelectSword));
+  }
+  Hits hits;
+  for (; Count > 0; --Count) {
+    if (CreateMonster::Current()) SumDamage_Add(hits, Percent);
+    co_await NextFrame();
+  }
+  if (Monster* enemy = CreateMonster::Current()) HandOver(*enemy, std::move(hits), sword_Type);
+}
+
+void PlayerBaseStat::HandOver(Monster& enemy, Hits hits, Sword_Type sword_Type) {
+  enemy.GetDamage(std::move(hits), sword_Type, false);
+}
+
+void PlayerBaseStat::SumDamage_Add(Hits& SumDamage, const BigInteger& Percent) {
+  SumDamage.push_back(Attack_Damage(Percent, false));
+  SumDamage.push_back(Attack_Damage(Percent, true));
+}
+
+Dmage_info PlayerBaseStat::Attack_Damage(const BigInteger& Percent, bool IsBonusAttack) {
+  using enum Dmage_Type;
+  const CalculateManager& stats = *GameManager::instance->calculateManager;
+  // The bonus attack is rolled first, so that its damage is worked out only where it happens.
+  if (IsBonusAttack && !Chance().Chance(stats.bonusAttack_Percent + stats.relics_3_bonusAttack_Percent)) return {};
+
+  Dmage_info hit{Base_Damage(Percent), 기본데미지};
+  const auto raise = [&](const BigInteger& percent, Dmage_Type type) {
+    hit.Damage = hit.Damage * percent / 100;
+    hit.dmage_Type = type;
+  };
+  if (Chance().Range(0.f, 100.f) <= stats.Get_Critical_Rate()) {
+    raise(stats.Get_Critical_Damage_Cal(), 치명타데미지);
+    if (!IsBonusAttack && Chance().Chance(stats.jobSKill_Physical_1_3_Skilled_Critical_Rate)) {
+      raise(stats.Get_Skilled_Physical_Critical_Damage_Cal(true), 숙련된치명타데미지);
+      if (Chance().Chance(stats.jobSKill_Physical_Awakened_Critical_Rate)) {
+        raise(stats.Get_Awaked_Physical_Critical_Damage_Cal(), 각성된치명타데미지);
+      }
+    }
+  }
+  if (IsBonusAttack) {
+    hit.Damage = PercentOf(hit.Damage, stats.Get_BonusAttack_Damage());
+    hit.dmage_Type = 보너스데미지;
+    if (Chance().Chance(stats.jobSKill_Physical_2_1_Skilled_BonusAttack_Critical_Rate)) {
+      raise(stats.Get_Skilled_Physical_Bonus_Damage_Cal(true), 숙련된보너스데미지);
+    }
+  }
+  return hit;
+}

@@ -1,0 +1,156 @@
+#include "battle/hero/rig.h"
+
+#include "engine/widgets/layout.h"
+#include "engine/objects/world.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Vec2 Units(float x, float y) { return Vec2{x, y} * (1 / kPixelsPerUnit); }
+constexpr Vec2 kHips = Units(0, 56);
+constexpr Vec2 kNeck = Units(0, 64);  // from the hips, as all of the torso
+
+const EffectLook kGlow{.picture = "effects/spark",
+                       .count = 10,
+                       .seconds = 0.6f,
+                       .life = 0.6f,
+                       .speed = 0.5f,
+                       .size = 0.4f,
+                       .end_size = 0.1f,
+                       .spin = 90,
+                       .area = 0.35f,
+                       .loop = true};
+
+}  // namespace
+
+RigPose Lerp(const RigPose& from, const RigPose& to, float t) {
+  using Values = std::array<float, sizeof(RigPose) / sizeof(float)>;
+  Values values = std::bit_cast<Values>(from);
+  const Values ends = std::bit_cast<Values>(to);
+  for (size_t i = 0; i < values.size(); ++i) values[i] = std::lerp(values[i], ends[i], t);
+  return std::bit_cast<RigPose>(values);
+}
+
+Rigmar_SpriteList& Rigmar_SpriteList::Make(Object& parent) {
+  return parent.NewChild<Rigmar_SpriteList>("rig", [](Object& object, Rigmar_SpriteList& rig) {
+    const auto add = [&](Object& in, Part part, Vec2 joint) {
+      in.NewChild({}, [&](Object& child) {
+        child.position = joint;
+        rig.parts_[part] = &child.Add<Image>();
+      });
+    };
+    rig.shadow_ = &object.NewChild("shadow", [](Object& child) { child.Add<Image>("battle/shadow", Vec2{1.7f, 0}); });
+    rig.figure_ = &object.NewChild("figure", [&](Object& figure) {
+      rig.torso_[0] = &figure.NewChild("back", [&](Object& torso) {
+        torso.position = kHips;
+        add(torso, Hair_Back, kNeck + Units(0, 4));
+        add(torso, Left_Arm, Units(-25, 58));
+      });
+      add(figure, Left_Leg, Units(-14, 56));
+      add(figure, Right_Leg, Units(14, 56));
+      rig.torso_[1] = &figure.NewChild("front", [&](Object& torso) {
+        torso.position = kHips;
+        add(torso, Body, {});
+        rig.head_ = &torso.NewChild("head", [&](Object& head) {
+          head.position = kNeck;
+          add(head, Head, {});
+          add(head, Eyes, Units(2, 42));
+          add(head, Hair, {});
+        });
+        add(torso, Right_Arm, Units(25, 58));
+        rig.parts_[Right_Arm]->object().NewChild("weapon", [&](Object& weapon) {
+          weapon.position = Units(0, -42);
+          rig.parts_[Weapon] = &weapon.Add<Image>();
+          weapon.NewChild("glow", [&](Object& glow) {
+            glow.position = Units(0, 60);
+            rig.glow_ = &glow.Add<Effect>(kGlow, false);
+          });
+        });
+      });
+    });
+    rig.PutOn(Head, "hero/head");
+    rig.Get_Costume({});
+    rig.Hold({});
+  });
+}
+
+void Rigmar_SpriteList::PutOn(Part part, const Picture& picture) {
+  Image& image = *parts_[part];
+  image.Set(picture);
+  if (!picture) return;
+  // The drawing's own origin is the joint; its y points down.
+  const Rect box = picture.Box();
+  image.size = Units(box.width, box.height);
+  image.pivot = {-box.x / box.width, (box.y + box.height) / box.height};
+}
+
+void Rigmar_SpriteList::Put_On_Hair(int number) {
+  PutOn(Hair, CostumePicture(Costume_Parts_Type::머리, number));
+  PutOn(Hair_Back, HairBackPicture(number));
+  const bool covers_eyes = std::ranges::find(Costume::DollType_HairNum, number) != Costume::DollType_HairNum.end();
+  parts_[covers_eyes ? Hair : Eyes]->object().ToFront();
+}
+
+void Rigmar_SpriteList::Put_On_Top(int number) {
+  PutOn(Body, CostumePicture(Costume_Parts_Type::상의, number));
+  for (const Part arm : {Left_Arm, Right_Arm}) PutOn(arm, SleevePicture(number));
+}
+
+void Rigmar_SpriteList::Put_On_Bottom(int number) {
+  for (const Part leg : {Left_Leg, Right_Leg}) PutOn(leg, CostumePicture(Costume_Parts_Type::하의, number));
+}
+
+void Rigmar_SpriteList::Get_Costume(const Current_Costume& costume) {
+  Put_On_Hair(costume.Hair_Num);
+  Put_On_Eyes(costume.Eyes_Num);
+  Put_On_Top(costume.Top_Num);
+  Put_On_Bottom(costume.Bottom_Num);
+  Put_On_Weapon(costume.Weapon_Num);
+}
+
+void Rigmar_SpriteList::Set_Effect_Animator(int awakening) {
+  constexpr std::array kColors{Color::Hex(0x8fd8ff), Color::Hex(0x8effa0), Color::Hex(0xffd75a),
+                               Color::Hex(0xff8a3c), Color::Hex(0xff5a7a), Color::Hex(0xc79bff)};
+  const int step = awakening / 50;
+  if (step < 1) return glow_->Stop();
+  glow_->color = kColors[static_cast<size_t>(step - 1) % kColors.size()];
+  if (!glow_->IsPlaying()) glow_->Play();
+}
+
+void Rigmar_SpriteList::Leave() {
+  left_pose_ = pose_;
+  left_at_ = World::Get().GameTime();
+}
+
+void Rigmar_SpriteList::Hold(const RigPose& asked) {
+  const auto eased = easing > 0 ? static_cast<float>(World::Get().GameTime() - left_at_) / easing : 1;
+  pose_ = eased < 1 ? Lerp(left_pose_, asked, eased) : asked;
+  const RigPose& pose = pose_;
+  shadow_->position.x = pose.step;
+  shadow_->scale = Vec2{1, 1} * (1 / (1 + 0.4f * std::max(pose.lift, 0.f)));
+  figure_->position = {pose.step, pose.lift};
+  figure_->scale = {pose.facing * (1 + pose.squash), 1 - pose.squash};
+  for (Object* torso : torso_) torso->rotation = -pose.lean;
+  head_->rotation = -pose.head;
+  parts_[Hair_Back]->object().rotation = -pose.head;
+  parts_[Left_Leg]->object().rotation = pose.left_leg;
+  parts_[Right_Leg]->object().rotation = pose.right_leg;
+  parts_[Left_Arm]->object().rotation = pose.left_arm;
+  parts_[Right_Arm]->object().rotation = pose.right_arm;
+  parts_[Weapon]->object().rotation = pose.lean - pose.right_arm - pose.blade;
+}
+
+void Rigmar_SpriteList::Flash(float seconds) { flash_until_ = World::Get().GameTime() + seconds; }
+
+void Rigmar_SpriteList::Frame() {
+  if (flash_until_ < 0) return;
+  const bool flashes = World::Get().GameTime() < flash_until_;
+  for (Image* part : parts_) {
+    part->look.tint = flashes ? Color{1, 0.25f, 0.2f, 1} : Color();
+    part->look.flash = flashes ? 0.55f : 0;
+  }
+  if (!flashes) flash_until_ = -1;
+}
+
+Vec2 Rigmar_SpriteList::BodyPos() const { return torso_[1]->WorldPosition() + Units(0, 30); }

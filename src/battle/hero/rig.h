@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/motion/effect.h"
+#include "engine/widgets/widgets.h"
+#include "store/costume_pictures.h"
+
+// How a person holds himself. Turns are in degrees, and forwards above 0.
+struct RigPose {
+  float step = 0, lift = 0;  // forwards and off the ground, in units
+  float facing = 1;          // from 1, forwards, to -1, backwards
+  float lean = 0;
+  float head = 0;
+  float left_leg = 0, right_leg = 0;
+  float left_arm = -14, right_arm = 38;
+  float blade = 34;  // from upright, whatever the arm does
+  float squash = 0;  // lower and wider; below 0 taller
+};
+RigPose Lerp(const RigPose& from, const RigPose& to, float t);
+
+// A person put together from drawings: hair, eyes, top, bottom and weapon can each be changed. He stands on his
+// object's place and looks to the right.
+class Rigmar_SpriteList : public engine::Component {
+ public:
+  static Rigmar_SpriteList& Make(engine::Object& parent);
+
+  // By the parts' numbers in the costumes.
+  void Put_On_Hair(int number);
+  void Put_On_Eyes(int number) { PutOn(Eyes, CostumePicture(Costume_Parts_Type::얼굴, number)); }
+  void Put_On_Top(int number);
+  void Put_On_Bottom(int number);
+  void Put_On_Weapon(int number) { PutOn(Weapon, CostumePicture(Costume_Parts_Type::무기, number)); }
+  void Get_Costume(const Current_Costume& costume);
+  // The blade's glow, which changes every 50 awakening levels; none below the first 50.
+  void Set_Effect_Animator(int awakening);
+
+  void Hold(const RigPose& pose);
+  void Leave();                                        // from how he stands now he passes over to what he holds next
+  float easing = 0;                                    // seconds that this takes
+  void Flash(float seconds);                           // red
+  engine::Vec2 BodyPos() const;                        // in the world
+  engine::Object& Figure() const { return *figure_; }  // what hangs on him moves with him
+
+  void Frame() override;
+
+ private:
+  enum Part { Hair_Back, Left_Arm, Left_Leg, Right_Leg, Body, Head, Eyes, Hair, Weapon, Right_Arm, kParts };
+  void PutOn(Part part, const engine::Picture& picture);
+
+  std::array<engine::Image*, kParts> parts_{};
+  RigPose pose_, left_pose_;
+  double left_at_ = 0;
+  engine::Object* shadow_ = nullptr;
+  engine::Object* figure_ = nullptr;        // all but the shadow
+  std::array<engine::Object*, 2> torso_{};  // what leans, behind the legs and before them
+  engine::Object* head_ = nullptr;
+  engine::Effect* glow_ = nullptr;
+  double flash_until_ = -1;
+};

@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/motion/effect.h"
+#include "player/special_swords.h"
+
+// The three special swords in the hands of a hero: what each does at its level, and how it looks and sounds.
+
+// Rare and heavy.
+class Strong_SwordmanShip : public engine::Component {
+ public:
+  void Attack_Init(Special_SwordLevel level) { values_ = PlayerSpecialSwords::일반비급가져오기(level); }
+  int Get_Count() const { return values_.Count; }      // hits
+  int Get_Percent() const { return values_.Percent; }  // of each
+
+  void Start_Ready_Effect() const;
+  void Start_Attack_Effect(int Step, int Index, float particle_Speed) const;  // the level from 0, the strike's number
+  void Reinforcement_Attack_Effect() const;
+
+ private:
+  PlayerSpecialSwords::일반비급 values_{};
+};
+
+// Frequent and quick.
+class Fast_SwordmanShip : public engine::Component {
+ public:
+  void Fast_Attack_Speed(Special_SwordLevel level) { AttackSpeed = PlayerSpecialSwords::일반비급가져오기(level).Speed; }
+  float Get_Speed() const { return AttackSpeed; }
+
+  void Start_Ready_Effect() const;
+  void Start_Attack_Effect(int swordsmanship, bool illusion) const;  // in the colour of the technique's element
+
+ private:
+  float AttackSpeed = 1;
+};
+
+// Blocks a hit, hardens and heals.
+class Defence_SwordmanShip : public engine::Component {
+ public:
+  void Defence(Special_SwordLevel level) { Hill = PlayerSpecialSwords::일반비급가져오기(level).Hill; }
+  int Get_Hill() const { return Hill; }  // percent of the full health
+  static constexpr int Get_Armor() { return 15; }
+  static constexpr int Get_MagicArmor() { return 15; }
+
+  void Start_Defence_Effect() const;
+
+ private:
+  int Hill = 0;
+};
+
+// What a technique shows where it strikes: it grows with the technique's step, and each technique has its own.
+class SwordSKillEffect : public engine::Component {
+ public:
+  void Create_SkillParticle(int Count);  // the number of the effect, 0 for none
+  void Play_Particle(int Index, engine::Vec2 place) const;
+
+ private:
+  static constexpr int kSteps = 5;
+  std::array<engine::Effect*, kSteps> particle_Sets{};
+};

@@ -1,0 +1,46 @@
+#include "battle/monsters/boss_pattern.h"
+#include "engine/base/enum_name.h"
+#include "progress/mission.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/popup.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr std::array kPictures{"🛡️", "💨",      "💫", "💢", "💚", "🪞", "⏳",     "💔",
+                               "🩸",    "☠️", "😱", "🐌", "🎯", "🔮",    "☄️"};  // by Boss_Buff
+
+// Explains what bosses can do. Reading it counts once for an achievement.
+struct Common_Popup : PopUp_abstract {
+  void Started() override {
+    PopUp_abstract::Started();
+    Achievements::Achievement& collector = GameManager::instance->mission->Of(AchievementType::정보수집가);
+    if (collector.Count >= 1 || collector.IsClear) return;
+    ++collector.Count;
+    DataManager::instance->Server_Save(TableList::Achievement);
+  }
+};
+
+const Template kBossPatterns = Popup<Common_Popup>("보스패턴정보", [](Ui& ui, Common_Popup&) {
+  Title(ui, "제목", false);
+  ui.Text("안내", {.size = 20, .color = theme::kSoft, .align = Align::Center});
+  ui.Scroll({.height = 940, .gap = 8}, [&] {
+    for (size_t i = 0; i < kPictures.size(); ++i) {
+      const auto pattern = static_cast<Boss_Buff>(i);
+      const auto [weakest, strongest] = BossPatten_Class::StrengthOf(pattern);
+      ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 14, .padding = 12}, [&] {
+        ui.Panel(theme::kFrame, {.width = 68, .height = 68, .padding = 10},
+                 [&] { ui.Image(kPictures[i], {.fill = true}); });
+        ui.Column({.grow = 1, .gap = 2}, [&] {
+          ui.Text({}, theme::kBody)->Set(GameManager::Text(LocalTableType::enum_Boss_Buff, EnumName(pattern)));
+          ui.Text(EnumName(pattern), theme::kNote)->Fill(weakest, strongest);
+        });
+      });
+    }
+  });
+  BackButton(*ui.Button("확인", theme::kGold, {.height = 68}));
+});
+
+}  // namespace

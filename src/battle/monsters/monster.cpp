@@ -1,0 +1,178 @@
+#include "battle/monsters/monster.h"
+
+#include "battle/monsters/boss_pattern.h"
+#include "battle/effects.h"
+#include "battle/hero/player_animation.h"
+#include "engine/base/numbers.h"
+#include "engine/base/random.h"
+#include "growth/mercenaries/soldier_type.h"
+#include "player/contents.h"
+#include "player/stats/calculate_manager.h"
+#include "player/player_info.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+using enum Dmage_Type;
+using 데미지타입 = 피해량측정기::데미지타입;
+
+namespace {
+
+const CalculateManager& Stats() { return *GameManager::instance->calculateManager; }
+
+bool IsMagic(Dmage_Type type) {
+  return type == 마법데미지 || type == 마법치명타데미지 || type == 강력한마법데미지 || type == 숙련된마법치명타데미지;
+}
+
+bool IsPhysical(Dmage_Type type) {
+  return type == 기본데미지 || type == 치명타데미지 || type == 숙련된치명타데미지 || type == 강력한물리데미지 ||
+         type == 각성된치명타데미지;
+}
+
+// The numbers of one attack stand above each other.
+constexpr float kNumberStep = 0.4f;
+constexpr Vec2 kBonusNumber{0.75f, -0.1f}, kMercenaryNumber{-2, 2 * kNumberStep};
+
+}  // namespace
+
+std::vector<double> BossRaises(const Monster&, bool by_hero) {
+  return {static_cast<double>(Stats().종합보스공격력_Cal(by_hero))};
+}
+
+void Monster::GetDamage(Hits hits, Sword_Type sword_Type, bool Is_Helper) {
+  GetDamage_Init(sword_Type);
+  Start(TakeHits(std::move(hits), true, Is_Helper));
+}
+
+void Monster::Solider_GetDamage(Hits hits, bool Is_Helper) { Start(TakeHits(std::move(hits), false, Is_Helper)); }
+
+Routine Monster::TakeHits(Hits hits, bool by_hero, bool Is_Helper) {
+  using enum HitRules::Takes;
+  const HitRules::Side& side = by_hero ? rules_.hero : rules_.mercenary;
+  if (side.takes == Unsupported) throw std::logic_error("this target is never hit by them");
+  if (side.takes == Nothing || StopsHits(by_hero)) co_return;
+  if (side.dodges && Dodges()) {
+    if (BossPatten_Class* pattern = GetBossPatten_()) pattern->Active_Effect(Boss_Buff::회피);
+    GameManager::CreateDmgText(BigInteger(), DamageSpawnPoint() + side.miss_place, Miss);
+    co_return;
+  }
+  if (side.reflects != 0) Reflect(side.reflects);
+
+  const std::vector<double> raises = side.raises ? side.raises(*this, by_hero) : std::vector<double>();
+  const bool helper = side.tells_helpers && Is_Helper;
+  BigInteger together, magic;
+  for (size_t i = 0; i < hits.size(); ++i) {
+    BigInteger& damage = hits[i].Damage;
+    for (const double percent : raises) damage += PercentOf(damage, percent);
+    const Dmage_Type type = hits[i].dmage_Type;
+    const int index = static_cast<int>(i);
+    const BigInteger dealt =
+        by_hero ? PhysicalDamage(damage, index, type, helper) : Soldier_Damage(damage, index, type, helper);
+    if (by_hero) magic += MagicDamage(damage, type);
+    if (side.takes == EachHit) {
+      Suffer(dealt);
+    } else {
+      together += dealt;
+    }
+    if (i == 0 && body && rules_.flash > 0) body->Flash(rules_.flash);
+    if (side.pause == HitRules::Pause::None) continue;
+    if (by_hero && i % 2 == 1 && side.pause != HitRules::Pause::FrameAfterEach) continue;
+    if (side.pause == HitRules::Pause::Moment) {
+      co_await Seconds(0.015);
+    } else {
+      co_await NextFrame();
+    }
+  }
+  if (by_hero && Chance().Chance(Stats().Get_Magic_BonusAttack_Percent())) {
+    together += Magic_BonusAttack_Damage(magic, helper);
+  }
+  if (together != 0 || side.takes == Together) Suffer(together);
+  if (!Is_Success) AfterHits();
+}
+
+bool Monster::Dodges() { return Chance().Range(0.f, 1.f) < Evasionrate / (Evasionrate + 800); }
+
+void Monster::StoreHealth(BigInteger& value) {
+  if (value <= 0 && !Is_Success) {
+    Is_Success = true;
+    value = before_health_;
+    return Death();
+  }
+  value = std::min(value, MaxHealth);
+  before_health_ = value;
+  const float share = Publiclibrary::Change_BigIntegerToFloat(value, MaxHealth);
+  if (bar) bar->Set(share);
+  Set_Step(bar ? share : 0);
+}
+
+void Monster::Set_Step(float share) { Step = share > 0.75f ? 1 : share > 0.5f ? 2 : share > 0.25f ? 3 : 4; }
+
+Vec2 Monster::CenterPositon() const { return body ? body->Center() : object().WorldPosition(); }
+
+Vec2 Monster::DamageSpawnPoint() const { return object().WorldPosition() + damage_spawn_; }
+
+float Monster::Result_Aromor() const {
+  return Armor - Armor * static_cast<float>(Stats().jobSKill_Physical_1_6_ArmorPercent_Down) / 100 -
+         Stats().Get_Armor_Down();
+}
+
+float Monster::Result_MagicAromor() const { return MagicArmor - Stats().Get_MagicArmor_Down(); }
+
+void Monster::Wear(const MonsterLook& look) {
+  if (!body) body = &MonsterBody::Make(object());
+  body->Wear(look);
+  damage_spawn_ = {0, body->Center().y - object().WorldPosition().y + body->Height() / 2 + 0.3f};
+}
+
+void Monster::GetDamage_Init(Sword_Type sword_Type) {
+  if (body) body->Recoil();
+  if (sword_Type == Sword_Type::일반검술) {
+    const bool selected = *GameManager::instance->playerInfo->SelectSword != Swordsmanship::기본공격;
+    PlayEffect(BattleEffect::기본공격_Hit_Effect, CenterPositon(), selected ? Stats().sword_Effect_Step : 0);
+  }
+  if (sword_Type == Sword_Type::비급쾌) {
+    PlayEffect(BattleEffect::Fast_hit_Effect, CenterPositon(),
+               static_cast<int>(*GameManager::instance->playerInfo->Fast_Sword) - 1);
+  }
+}
+
+BigInteger Monster::PhysicalDamage(const BigInteger& Damage, int index, Dmage_Type dmage_Type, bool Is_Helper) {
+  if (Damage == 0) return 0;
+  BigInteger dealt = Scaled(Damage, ArmorCal());
+  dealt += Publiclibrary::MultiplyBigIntegerAndDouble(dealt, Stats().Get_Physical_Damage(true) * 100) / 10000;
+  Vec2 place = DamageSpawnPoint() + Vec2{0, kNumberStep * static_cast<float>(index % 12 + 1)};
+  if (dmage_Type == 보너스데미지 || dmage_Type == 숙련된보너스데미지) place += kBonusNumber;
+  GameManager::CreateDmgText(dealt, place, dmage_Type);
+  Tell(dealt, Is_Helper ? 데미지타입::도우미 : 데미지타입::모험가);
+  return dealt;
+}
+
+BigInteger Monster::Soldier_Damage(const BigInteger& Damage, int index, Dmage_Type dmage_Type, bool Is_Helper) {
+  const Vec2 place = DamageSpawnPoint() + kMercenaryNumber + Vec2{0, kNumberStep * static_cast<float>(index % 6)};
+  BigInteger dealt;
+  if (IsPhysical(dmage_Type) || dmage_Type == 보너스데미지) {
+    dealt = Scaled(Damage, ArmorCal());
+    GameManager::CreateDmgText(dealt, dmage_Type == 보너스데미지 ? place + kBonusNumber : place, dmage_Type);
+  } else if (IsMagic(dmage_Type)) {
+    dealt = MagicHit(Scaled(Damage, MagicArmorCal()), place, dmage_Type);
+  }
+  const Contents& contents = *GameManager::instance->contents;
+  const int mercenary = contents.Soldier_Current_Index;
+  const bool strong = mercenary == 1 && contents.초월_용병정보[0].Current_Step > 19;
+  PlayEffect(strong ? BattleEffect::Tom_StrongParticle : BattleEffect::Solider_Particle, CenterPositon(),
+             mercenary - 1);
+  피해량측정기::딜미터기이벤트(데미지타입::용병, dealt);
+  if (!Is_Helper) 데미지축적함수(dealt, 데미지타입::용병);
+  return dealt;
+}
+
+void Monster::Tell(const BigInteger& dealt, 데미지타입 by) {
+  피해량측정기::딜미터기이벤트(by, dealt);
+  if (by != 데미지타입::도우미) 데미지축적함수(dealt, by);
+}
+
+void Monster::데미지축적함수(const BigInteger& Damage, 데미지타입 by) {
+  if (!데미지축적중) return;
+  if (by == 데미지타입::모험가) 모험가_데미지축적변수 += Damage;
+  if (by == 데미지타입::용병) 용병_데미지축적변수 += Damage;
+}

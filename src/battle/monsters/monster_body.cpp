@@ -1,0 +1,76 @@
+#include "battle/monsters/monster_body.h"
+
+#include "battle/field.h"
+#include "engine/motion/tween.h"
+#include "engine/objects/world.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kEnterTime = 0.2f, kRecoilTime = 0.3f, kStrikeTime = 0.35f;
+constexpr float kHoverHeight = 0.35f;
+constexpr PictureLook kHit{.tint = {1, 0.25f, 0.2f, 1}, .flash = 0.4f};
+
+// From 0 up to 1 and back while `age` runs through `length`; 0 before and after.
+float Bump(double age, float length, float peak) {
+  const float share = static_cast<float>(age) / length;
+  if (share <= 0 || share >= 1) return 0;
+  return share < peak ? Eased(Ease::Out, share / peak) : 1 - Eased(Ease::InOut, (share - peak) / (1 - peak));
+}
+
+}  // namespace
+
+MonsterBody& MonsterBody::Make(Object& parent) {
+  return parent.NewChild<MonsterBody>("body", [](Object& object, MonsterBody& body) {
+    object.SetOrder(Layer::Unit, 0);
+    object.NewChild("shadow", [&](Object& child) { body.shadow_ = &child.Add<Image>("battle/shadow"); });
+    object.NewChild("picture", [&](Object& child) {
+      body.picture_ = &child.Add<Image>();
+      body.picture_->pivot = {0.5f, 0};
+    });
+  });
+}
+
+void MonsterBody::Wear(const MonsterLook& look) {
+  look_ = look;
+  height_ = look.size * kHeroHeight;
+  picture_->Set(look.picture);
+  picture_->size = {0, height_};
+  picture_->look = look.Colours();
+  shadow_->size = {height_ * look.picture.Aspect() * 0.9f, 0};
+}
+
+void MonsterBody::Recoil() { hit_at_ = World::Get().GameTime(); }
+
+void MonsterBody::Flash(float seconds) { flash_until_ = World::Get().GameTime() + seconds; }
+
+void MonsterBody::Strike() { strike_at_ = World::Get().GameTime(); }
+
+Vec2 MonsterBody::Center() const {
+  return object().WorldPosition() + Vec2{0, height_ / 2 + (look_.hovers ? kHoverHeight : 0)};
+}
+
+void MonsterBody::Shown() {
+  shown_at_ = World::Get().GameTime();
+  hit_at_ = flash_until_ = strike_at_ = -10;
+  Frame();
+}
+
+void MonsterBody::Frame() {
+  const double now = World::Get().GameTime();
+  const float entered = Eased(Ease::Out, std::min(static_cast<float>(now - shown_at_) / kEnterTime, 1.f));
+  const float pushed = Bump(now - hit_at_, kRecoilTime, 0.2f);
+  const float struck = Bump(now - strike_at_, kStrikeTime, 0.4f);
+  const float wave = std::sin(static_cast<float>(std::fmod(now - shown_at_, 60)) * (look_.hovers ? 3.2f : 6.f));
+
+  Object& shown = picture_->object();
+  shown.position = {(1 - entered) * 1.6f + pushed * 0.45f - struck * 0.8f,
+                    (look_.hovers ? kHoverHeight + wave * 0.1f : std::abs(wave) * 0.05f) + struck * 0.25f};
+  shown.rotation = -pushed * 12 + struck * 10 + (look_.hovers ? 0 : wave * 1.5f);
+  shown.scale = {1 + pushed * 0.12f, 1 - pushed * 0.18f};
+  shadow_->object().position = {shown.position.x, 0};
+  object().Parent()->alpha = entered;  // with its health bar
+
+  picture_->look = now < flash_until_ ? kHit : look_.Colours();
+}

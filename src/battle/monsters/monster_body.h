@@ -1,0 +1,26 @@
+#pragma once
+#include "battle/monsters/monster_pictures.h"
+#include "engine/widgets/widgets.h"
+
+// The body of a monster: a picture over its shadow that walks or hovers, is pushed back and flashes when it is hit, and
+// lunges when it strikes. It is only seen; nothing in a fight waits for it.
+class MonsterBody : public engine::Component {
+ public:
+  static MonsterBody& Make(engine::Object& parent);
+
+  void Wear(const MonsterLook& look);
+  void Recoil();
+  void Flash(float seconds);  // red
+  void Strike();
+  engine::Vec2 Center() const;  // in the world, where it stands when it is at rest
+  float Height() const { return height_; }
+
+  void Shown() override;  // it comes in from the right
+  void Frame() override;
+
+ private:
+  engine::Part<engine::Image> picture_, shadow_;
+  MonsterLook look_{};
+  float height_ = 0;
+  double shown_at_ = 0, hit_at_ = -10, flash_until_ = -10, strike_at_ = -10;
+};

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/drawing/painter.h"
+
+// How a kind of monster looks. Its size is in heights of the hero.
+struct MonsterLook {
+  engine::Picture picture;
+  engine::Color tint;
+  float size;
+  bool hovers;    // else it walks
+  float dye = 0;  // how much of the tint lies over the picture, so that dark ones take it too
+
+  engine::PictureLook Colours() const { return {.tint = tint, .flash = dye}; }
+
+  bool operator==(const MonsterLook&) const = default;
+};
+
+constexpr int kMonsterKinds = 190;
+
+// `kind` from 0 to 189, of normal monsters or of bosses; throws for any other.
+MonsterLook LookOfMonster(int kind, bool boss);

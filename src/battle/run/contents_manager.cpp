@@ -1,0 +1,89 @@
+#include "battle/run/contents_manager.h"
+
+#include "battle/hero/player_animation.h"
+#include "engine/motion/effect.h"
+#include "engine/objects/world.h"
+#include "growth/arcana/arcana_stat.h"
+#include "server/data_manager.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+void ContentsManager::Created() {
+  screen = &ContentsUI::Make(object());
+  screen->Timer_slider->SetLimits(0, static_cast<float>(rules_.Max_time));
+  screen->Timer_slider->Set(screen->Timer_slider->Max());
+  screen->boss->Show(rules_.has_boss);
+  screen->result->object().Show(!rules_.has_boss);
+  WhileAlive(TotalDamage.Changed,
+             [this](const BigInteger& total) { screen->result->Set(Publiclibrary::Change_Unit(total)); });
+}
+
+void ContentsManager::Started() { playerAnimation = World::Get().Find<PlayerAnimation>(); }
+
+void ContentsManager::Less_Time(float Time) { screen->Timer_slider->Set(screen->Timer_slider->Value() - Time); }
+
+void ContentsManager::Start_Timer() {
+  if (std::exchange(started_, true)) return;
+  screen->UI_Start();
+  timerRoutine = Start(Timer_Co());
+}
+
+Routine ContentsManager::Timer_Co() {
+  constexpr float kHurrySeconds = 20;
+  Slider& left = *screen->Timer_slider;
+  if (rules_.uses_arcana) ArcanaStat::아르카나관리이벤트(true);
+  while (left.Value() > 0) {
+    // After an error that ends the game nobody loses his run.
+    if (!DataManager::instance->GetErrorPopUp()) left.Set(left.Value() - World::Get().DeltaTime());
+    co_await NextFrame();
+    if (rules_.hurries && !Fast_Wind && left.Value() < kHurrySeconds) Hurry();
+  }
+  Player_Stage_ = rules_.wins_by_time ? Player_Stage::Win : Player_Stage::TimeOver;
+}
+
+void ContentsManager::Hurry() {
+  World::Get().SetTimeScale(1.5);
+  Fast_Wind = &object().NewChild("Fast_Wind", [](Object& wind) {
+    wind.SetOrder(Layer::Unit, 850);
+    wind.position = {5, 1.5f};
+    wind.Add<Effect>(EffectLook{.picture = "effects/beam",
+                                .count = 10,
+                                .seconds = 1,
+                                .life = 0.7f,
+                                .speed = 22,
+                                .angle = 180,
+                                .spread = 0,
+                                .size = 1.2f,
+                                .end_size = 1.8f,
+                                .color = {1, 1, 1, 0.5f},
+                                .area = 3,
+                                .loop = true});
+  });
+}
+
+void ContentsManager::Enter(Player_Stage& value) {
+  World::Get().SetTimeScale(1);
+  if (reached_ != Player_Stage::Nomal) value = reached_;
+  if (value == reached_) return;
+  reached_ = value;
+  timerRoutine.Stop();
+  if (Fast_Wind) Fast_Wind->Destroy();
+  ArcanaStat::아르카나관리이벤트(false);
+  if (monster_) monster_->playerAnimation = nullptr;
+  if (value == Player_Stage::Win) {
+    screen->BossHp->Set(0);
+    if (playerAnimation) playerAnimation->Success_PopUp();
+    Success_Event();
+  } else {
+    if (playerAnimation) playerAnimation->Fail_PopUp();
+    Fail_Event();
+  }
+}
+
+void ContentsManager::Fail_Event() {
+  PopupManager::Open_PopUP("실패팝업");
+  SoundManager::Effect_Play(System_Type::도전동굴패배);
+}

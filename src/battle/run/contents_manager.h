@@ -1,0 +1,54 @@
+#pragma once
+#include "battle/monsters/monster.h"
+#include "battle/run/contents_ui.h"
+
+enum class Player_Stage { Nomal, TimeOver, Death, Win };
+
+// How the time of a mode's run goes.
+struct RunRules {
+  int Max_time = 60;          // seconds
+  bool hurries = false;       // its last 20 seconds pass faster, and so does the fight
+  bool wins_by_time = false;  // whoever still stands at its end has won
+  bool uses_arcana = true;    // the equipped card acts
+  bool has_boss = true;       // whose health is shown; else the screen's `result` stands there
+};
+
+// A timed run of a mode. It ends once, by the first of the boss's death, the hero's, or the end of its time; a mode
+// says what follows from that.
+//
+// The spawner brings the first monster and starts the time; monsters register themselves as `monster_`. See ModeSpawner
+// and ModeBoss, which do so.
+class ContentsManager : public engine::Component {
+ public:
+  explicit ContentsManager(const RunRules& rules = {}) : rules_(rules) {}
+  void Created() override;  // makes the screen
+  void Started() override;  // finds the hero; subclasses call both first
+
+  // Setting an end stops the fight on both sides and calls the mode's hook. Later ends are ignored.
+  engine::Property<Player_Stage> Player_Stage_{Player_Stage::Nomal, [this](Player_Stage& value) { Enter(value); }};
+  engine::Ref<Monster> monster_;                // the run's target
+  engine::Property<BigInteger> TotalDamage{0};  // dealt to targets that have no health
+
+  void Start_Timer();                  // once; later calls do nothing
+  virtual void Less_Time(float Time);  // by a boss's pattern
+
+  engine::Part<ContentsUI> screen;
+
+ protected:
+  virtual void Get_Reword() {}  // pays, where a mode does, from its own hooks
+  virtual void Success_Event() = 0;
+  virtual void Fail_Event();  // the popup that all modes share
+
+  engine::Ref<PlayerAnimation> playerAnimation;  // none where another kind of hero fights
+
+ private:
+  void Enter(Player_Stage& value);
+  engine::Routine Timer_Co();
+  void Hurry();
+
+  const RunRules rules_;
+  bool started_ = false;
+  engine::Routine::Handle timerRoutine;
+  Player_Stage reached_ = Player_Stage::Nomal;
+  engine::Ref<engine::Object> Fast_Wind;
+};

@@ -1,0 +1,88 @@
+#include "battle/run/mode_boss.h"
+
+#include "battle/effects.h"
+#include "battle/hero/player_animation.h"
+#include "engine/base/enum_name.h"
+#include "engine/base/random.h"
+#include "shell/game_manager.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+void ModeBoss::Join(const Stats& stats) {
+  manager = World::Get().Find<ContentsManager>();
+  playerAnimation = World::Get().Find<PlayerAnimation>();
+  manager->monster_ = this;
+  Damage = stats.Damage;
+  Armor = static_cast<float>(stats.Armor);
+  MagicArmor = static_cast<float>(stats.MagicArmor);
+  Evasionrate = static_cast<float>(stats.Evasion);
+  if (stats.Hp > 0) {
+    if (!bar) bar = manager->screen->BossHp;
+    MaxHealth = stats.Hp;
+    Health = stats.Hp;
+    bar->Refill();
+  }
+  if (strikes_.has_patterns) {
+    BossPattern = &BossPatten_Class::Make(*this);
+    BossPattern->Init(*playerAnimation, Damage);
+  }
+}
+
+void ModeBoss::Death() {
+  manager->Player_Stage_ = Player_Stage::Win;
+  PlayEffect(BattleEffect::Monster_Destroy_effect, CenterPositon());
+  SoundManager::Effect_Play(Monster_Type::파괴);
+  object().Destroy();
+}
+
+BigInteger ModeBoss::Base_Attack(const Strike& strike) {
+  if (BossPattern && BossPattern->Is_Vampire) Get_Hill(strikes_.steals.value_or(BossPattern->Vampire_Hill));
+  BigInteger damage = PercentOf(Damage, strike.Percent + (strikes_.varies ? Chance().Range(-10, 10) : 0));
+  Dmage_Type type = strike.dmage_Type;
+  if (BossPattern && Chance().Range(0, 101) < BossPattern->Critical_Rate) {
+    damage *= 2;
+    type = Dmage_Type::치명타데미지;
+  }
+  if (BossPattern && strikes_.grows) Raise(damage, BossPattern->power_Up);
+  if (!playerAnimation) return 0;
+  if (body) body->Strike();
+  PlayEffect(BattleEffect::CD_Monster_Hit, playerAnimation->Get_BodyPos());
+  playerAnimation->GetDamage(damage, strike.IsMagic, type, strike.Is_Continuousattack, strike.Evasionrate_Ignore,
+                             strike.Y_PosCount);
+  return damage;
+}
+
+Routine ModeBoss::continuousAttack(Strike strike, int count) {
+  World::Get().camera.Shake(0.15f, 0.3f);
+  while (count-- > 0) {
+    ++strike.Y_PosCount;
+    Base_Attack(strike);
+    co_await NextFrame();
+  }
+}
+
+void ModeBoss::Active_Skill() {
+  const int patterns = static_cast<int>(EnumNames<Boss_Buff>().size());
+  BossPattern->Skill(static_cast<Boss_Buff>(Chance().Range(0, patterns)));
+}
+
+void ModeBoss::Get_Hill(float percent) {
+  const BigInteger healed = PercentOf(MaxHealth, percent);
+  GameManager::CreateDmgText(healed, DamageSpawnPoint() + Vec2{0, 0.8f}, Dmage_Type::Hill);
+  Health += healed;
+}
+
+void ModeBoss::Reflect(float share) {
+  if (!BossPattern || !BossPattern->Is_Reflection || !playerAnimation) return;
+  if (share == kReflectsAll) {
+    playerAnimation->GetDamage(Damage, false, Dmage_Type::기본데미지, true, false, 1);
+  } else {
+    Base_Attack({.Percent = share == kReflectsByPattern ? static_cast<float>(BossPattern->Reflection_Damage) : share});
+  }
+}
+
+void ModeBoss::Suffer(const BigInteger& damage) {
+  if (MaxHealth > 0) return Monster::Suffer(damage);
+  manager->TotalDamage += damage;
+}

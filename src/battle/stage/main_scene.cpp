@@ -1,0 +1,27 @@
+#include "battle/stage/stage_places.h"
+#include "battle/stage/stage_spawner.h"
+#include "engine/objects/template.h"
+#include "battle/run/backgrounds.h"
+#include "player/player_info.h"
+#include "shell/game_manager.h"
+
+using namespace engine;
+
+namespace {
+
+// The load only stored these; from here on they count.
+void ApplyPlayer() {
+  PlayerInfo& player = *GameManager::instance->playerInfo;
+  player.Damage_Apply_Cal(player.Current_Swordsmanship, player.swordsmanship_Level);
+  player.Effect_Apply_Cal(player.SelectSword, player.swordsmanship_Level);
+  player.Get_Base_Stat(player.Current_Job);
+}
+
+// The endless fight of the main stage.
+const Template kMainScene(Template::Kind::Scene, "MainScene", [](Object& scene) {
+  ApplyPlayer();
+  scene.NewChild("CreateMonster").Add<CreateMonster_Normal>();
+  BackGround::Make(scene, PlaceOfStage(GameManager::instance->stage->current_Stage), MainSceneBackGround);
+});
+
+}  // namespace

@@ -1,0 +1,176 @@
+#include "battle/stage/stage_monster.h"
+
+#include "battle/effects.h"
+#include "battle/flying_goods.h"
+#include "battle/stage/kill_reward.h"
+#include "battle/hero/player_animation.h"
+#include "engine/base/random.h"
+#include "engine/widgets/theme.h"
+#include "engine/objects/world.h"
+#include "growth/weapon/weapon.h"
+#include "player/stats/calculate_manager.h"
+#include "progress/hearthmark_quest.h"
+#include "progress/mission.h"
+#include "progress/quest.h"
+#include "shell/game_manager.h"
+#include "shell/labels.h"
+#include "shell/object_pooler.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+namespace {
+
+std::vector<double> StageRaises(const Monster&, bool) {
+  const CalculateManager& stats = *Game().calculateManager;
+  return {stats.스테이지피해량(), stats.최종스테이지피해량(), stats.향상된스테이지피해량(),
+          stats.각성된스테이지피해량()};
+}
+
+constexpr HitRules kStageRules{
+    .hero = {.takes = HitRules::Takes::Together, .raises = StageRaises, .pause = HitRules::Pause::Frame}};
+
+}  // namespace
+
+Stage_Monster::Stage_Monster() : Monster(kStageRules) {}
+
+void Stage_Monster::Init(const Stage_MonsterInfo& info, const MonsterLook& look, float bar_width) {
+  Wear(look);
+  if (!bar) bar = &HealthBar::Make(object(), {}, theme::kRed, bar_width);
+  bar->object().position = damage_spawn_;
+  Gold = info.Gold;
+  Gold_Type = info.Gold_Type;
+  EXP = info.Exp;
+  Armor = static_cast<float>(info.Armor);
+  MaxHealth = info.Health;
+  Health = info.Health;
+  bar->Refill();
+}
+
+void Stage_Monster::GetDamage(Hits hits, Sword_Type sword_Type, bool Is_Helper) {
+  if (sword_Type != Sword_Type::피버타임 || !DiesInFever()) {
+    return Monster::GetDamage(std::move(hits), sword_Type, Is_Helper);
+  }
+  PlayEffect(BattleEffect::피버타임처치_effect, CenterPositon());
+  Death();
+}
+
+void Stage_Monster::Death() {
+  Burst();
+  LeaveFight();
+  Death_Reword(false);
+  object().Destroy();
+}
+
+void Stage_Monster::Burst() {
+  PlayEffect(BattleEffect::Monster_Destroy_effect, CenterPositon());
+  SoundManager::Effect_Play(Monster_Type::파괴);
+  FlyExp(CenterPositon());
+  FlyGoods(CenterPositon(), Gold_Type == Monster_Gold_Type::골드 ? Reword::골드 : Reword::백금화);
+}
+
+void Stage_Monster::LeaveFight() {
+  CreateMonster* spawner = World::Get().Find<CreateMonster>();
+  if (spawner && spawner->CurrentMonster == this) spawner->CurrentMonster = nullptr;
+}
+
+_Reword_Item Stage_Monster::GoldItem(bool Is_Excutor, int times) const {
+  const CalculateManager& stats = *Game().calculateManager;
+  if (Gold_Type == Monster_Gold_Type::골드) return {Reword::골드, stats.Get_Gold(Gold, Is_Excutor) * times};
+  return {Reword::백금화, stats.Get_Platinum(Gold, Is_Excutor) * times};
+}
+
+_Reword_Item Stage_Monster::ExpItem(bool Is_Excutor, int times) const {
+  return {Reword::EXP, BigInteger(Game().calculateManager->Get_Exp(EXP, false, Is_Excutor)) * times};
+}
+
+void Normal_Monster::Shown() {
+  Init(Game().stage->Normal_Unit_Info(), LookOfMonster(kind, false));
+  const CalculateManager& stats = *Game().calculateManager;
+  const bool executed = Chance().Chance(stats.monster_Die + stats.relics_3_monster_Die);
+  int streak = executed ? 1 : 0;
+  if (PlayerAnimation* hero = World::Get().Find<PlayerAnimation>()) {
+    if (executed) streak = hero->Executor_Count + 1;
+    hero->Executor_Count = streak;
+  }
+  if (executed) Start(Execute(streak));
+}
+
+void Normal_Monster::Hidden() {
+  Is_Success = false;
+  LeaveFight();
+}
+
+void Normal_Monster::Death() {
+  Burst();
+  Death_Reword(false);
+  object().Hide();
+}
+
+Routine Normal_Monster::Execute(int streak) {
+  LeaveFight();
+  const PlayerAnimation* hero = World::Get().Find<PlayerAnimation>();
+  if (hero && hero->isFeverTime) PlayEffect(BattleEffect::피버타임처치_effect, CenterPositon());
+  UI_Executor::Show(DamageSpawnPoint() + Vec2{0, 0.7f}, streak);
+  PlayEffect(BattleEffect::Execution_effect, CenterPositon());
+  co_await RealSeconds(0.2);
+  Death_Reword(true);
+  Game().Get_Reword(RollExecutionDrops());
+  if (Game().weapon->Weapon_Type > 50) Game().quest->반복퀘스트카운팅(1, 1);
+  Burst();
+  object().Hide();
+}
+
+void Normal_Monster::Death_Reword(bool Is_Excutor) {
+  std::vector<_Reword_Item> rewards{GoldItem(Is_Excutor), ExpItem(Is_Excutor)};
+  RollDrops(rewards);
+  Game().Get_Reword(rewards);
+  CountKill(Index);
+}
+
+void SatgeSpecial_Monster::Created() {
+  Stage_MonsterInfo info = Game().stage->Normal_Unit_Info();
+  info.Health = 3;
+  info.Armor = 0;
+  Type = info.Bonus_Type;
+  Init(info, {"🎁", {}, 0.7f, true});
+}
+
+void SatgeSpecial_Monster::GetDamage(Hits, Sword_Type sword_Type, bool) {
+  GetDamage_Init(sword_Type);
+  body->Flash(0.1f);
+  GameManager::CreateDmgText(BigInteger(1), DamageSpawnPoint() + Vec2{0, 0.8f}, Dmage_Type::기본데미지);
+  Health -= 1;
+}
+
+void SatgeSpecial_Monster::Death_Reword(bool) {
+  const _Reword_Item special = Stage::Special_Reword(Type);
+  if (special.Count == 0) return;
+  Game().Get_Reword({special, GoldItem(true, Gold_Type == Monster_Gold_Type::골드 ? 5 : 2), ExpItem(true, 5)});
+  FlyGoods(CenterPositon(), special.reword);
+  UI_Material::Show(special.Count, special.reword);
+  Game().PowersaveMode_Show_UI(1, Reword::속성경험치);
+}
+
+void Boss_Monster::Created() {
+  const Stage& stage = *Game().stage;
+  Init(stage.Boss_Unit_Info(), LookOfMonster(stage.Get_Boss_MonsterObj().value(), true), 230);
+  World::Get().camera.Shake(0.12f, 0.4f);
+}
+
+void Boss_Monster::Death_Reword(bool Is_Excutor) {
+  Stage& stage = *Game().stage;
+  const Stage_MonsterInfo& info = stage.Boss_Unit_Info();
+  const std::vector<_Reword_Item> rewards{
+      GoldItem(Is_Excutor), ExpItem(Is_Excutor), {Reword::스피넬, info.Spinel}, {Reword::커버스톤, info.CoverStone}};
+  const int next = stage.current_Stage + 1;
+  stage.current_Stage = next;
+  stage.Select_Stage = next;
+  Game().mission->Get_Mission(MissionList::미션3번, 1);
+  ObjectPooler::SpawnFromPool("스테이지보스_처치");
+  PlayEffect(BattleEffect::Reinforce_Strong_hit_Effect, CenterPositon());
+  World::Get().camera.Shake(0.2f, 0.5f);
+  Game().Get_Reword(rewards);
+  Game().ServerSave_Delay({TableList::PlayerInfo, TableList::PlayerStat, TableList::Stage}, 5);
+  Game().hearthmarkQuest->FastGrowth_Quest_Set(3, 1, true);
+}

@@ -1,0 +1,71 @@
+#include "engine/base/device.h"
+
+#include <SDL.h>
+
+namespace engine::device {
+namespace {
+
+std::filesystem::path data_folder;
+bool quit_asked = false, saves_power = false;
+
+// SDL hands over texts that the caller frees.
+std::string Take(char* text) {
+  std::string taken = text ? text : "";
+  SDL_free(text);
+  return taken;
+}
+
+std::filesystem::path FindAssets() {
+  std::error_code error;
+  for (std::filesystem::path folder :
+       {std::filesystem::path(Take(SDL_GetBasePath())), std::filesystem::current_path(error)}) {
+    for (; !folder.empty(); folder = folder.parent_path()) {
+      if (std::filesystem::is_directory(folder / "assets" / "art", error)) return folder / "assets";
+      if (folder == folder.root_path()) break;
+    }
+  }
+  throw std::runtime_error("the folder \"assets\" is missing beside the game");
+}
+
+}  // namespace
+
+std::string Language() {
+  const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(), SDL_free);
+  return locales && locales->language ? locales->language : "en";
+}
+
+std::string Version() { return "1.0.0"; }
+
+std::filesystem::path DataFolder() {
+  if (data_folder.empty()) {
+    data_folder = Take(SDL_GetPrefPath("", "wayblade"));
+    if (data_folder.empty())
+      throw std::runtime_error(std::string("no folder for the player's data: ") + SDL_GetError());
+  }
+  std::filesystem::create_directories(data_folder);
+  return data_folder;
+}
+
+void SetDataFolder(const std::filesystem::path& folder) { data_folder = std::filesystem::absolute(folder); }
+
+std::filesystem::path Assets() {
+  static const std::filesystem::path folder = FindAssets();
+  return folder;
+}
+
+bool OpenLink(const std::string& address) {
+  std::string lower = address;
+  std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return std::tolower(c); });
+  if (!lower.starts_with("http://") && !lower.starts_with("https://")) return false;
+  if (std::ranges::any_of(address, [](unsigned char c) { return c <= ' ' || c == 127; })) return false;
+  return SDL_OpenURL(address.c_str()) == 0;
+}
+
+void Quit() { quit_asked = true; }
+bool QuitAsked() { return quit_asked; }
+void StayOn() { quit_asked = false; }
+
+void SavePower(bool saving) { saves_power = saving; }
+bool SavesPower() { return saves_power; }
+
+}  // namespace engine::device

@@ -1,0 +1,50 @@
+#pragma once
+#include <SDL.h>
+
+#include "engine/drawing/bitmap.h"
+
+namespace engine {
+
+// A few big textures that hold every letter and picture on show, in shelves. When they are full, the shelves that were
+// not used for the longest time make room.
+class Atlas {
+ public:
+  using Key = uint64_t;
+  struct Shelf;
+  struct Spot {
+    SDL_Texture* texture = nullptr;
+    int x = 0, y = 0, width = 0, height = 0;
+    int left = 0, top = 0;  // of a letter, see LetterBitmap
+    Shelf* shelf = nullptr;
+  };
+  // What surrounds the picture in the texture: nothing, or its own other end, so that it repeats without a seam.
+  struct Wrap {
+    bool x, y;
+  };
+
+  static constexpr int kPageSize = 2048;
+  static constexpr int kMaxPicture = 1536;
+
+  // `before_drop` is called before something goes that may still be waiting to be drawn.
+  Atlas(SDL_Renderer* renderer, int max_pages, std::function<void()> before_drop);
+  ~Atlas();
+
+  const Spot* Find(Key key);
+  const Spot& Add(Key key, const Bitmap& image, Wrap wrap = {false, false}, int left = 0, int top = 0);
+  void NextFrame() { ++frame_; }
+
+ private:
+  struct Page;
+  Shelf& FindRoom(int width, int height);
+  Shelf* AddShelf(int height);
+  void DropOldest(int height);
+
+  SDL_Renderer* renderer_;
+  size_t max_pages_;
+  std::function<void()> before_drop_;
+  std::vector<std::unique_ptr<Page>> pages_;
+  std::unordered_map<Key, Spot> spots_;
+  uint64_t frame_ = 1;
+};
+
+}  // namespace engine

@@ -1,0 +1,147 @@
+#include "engine/objects/app.h"
+
+#include <SDL.h>
+
+#include "engine/sound/audio.h"
+#include "engine/base/device.h"
+
+namespace engine {
+
+App::App(World& world, Options options) : world_(world), options_(std::move(options)) {
+  if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) {
+    throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
+  }
+  SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+  int height = static_cast<int>(kScreen.y);
+  SDL_Rect usable;
+  // Off screen there is no display to fit into.
+  const bool on_screen = std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
+  if (on_screen && SDL_GetDisplayUsableBounds(0, &usable) == 0 && usable.h > 200) height = std::min(height, usable.h - 60);
+  const int width = static_cast<int>(std::lround(static_cast<float>(height) * kScreen.x / kScreen.y));
+  window_ = SDL_CreateWindow(options_.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (!window_) throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
+  painter_ = std::make_unique<Painter>(window_);
+}
+
+App::~App() {
+  painter_.reset();
+  SDL_DestroyWindow(window_);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO | SDL_INIT_EVENTS);
+}
+
+Vec2 App::ToScreen(int x, int y) const {
+  int width = 1, height = 1;
+  SDL_GetWindowSize(window_, &width, &height);
+  const Vec2 target = painter_->TargetSize();
+  const Vec2 pixel{static_cast<float>(x) * target.x / static_cast<float>(std::max(width, 1)),
+                   static_cast<float>(y) * target.y / static_cast<float>(std::max(height, 1))};
+  return Letterbox(target).Back(pixel);
+}
+
+void App::Pause(bool paused) {
+  if (paused_ == paused) return;
+  paused_ = paused;
+  world_.touch.Cancel();
+  world_.Paused(paused);
+}
+
+void App::TakeEvents() {
+  SDL_Event event;
+  Touch& touch = world_.touch;
+  while (SDL_PollEvent(&event)) {
+    switch (event.type) {
+      case SDL_QUIT: device::Quit(); break;
+      case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button == SDL_BUTTON_LEFT) touch.Press(ToScreen(event.button.x, event.button.y));
+        break;
+      case SDL_MOUSEMOTION: touch.Move(ToScreen(event.motion.x, event.motion.y)); break;
+      case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT) touch.Release(ToScreen(event.button.x, event.button.y));
+        break;
+      case SDL_MOUSEWHEEL: touch.Wheel(static_cast<float>(event.wheel.y)); break;
+      case SDL_TEXTINPUT: touch.Typed(event.text.text); break;
+      case SDL_TEXTEDITING:
+        touch.Composed(event.edit.text);
+        break;
+      case SDL_KEYDOWN: {
+        const SDL_Keycode key = event.key.keysym.sym;
+        if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) {
+          touch.back_held = true;
+          back_let_go_ = false;
+        }
+        if (key == SDLK_BACKSPACE) touch.Erased();
+        if (key == SDLK_RETURN || key == SDLK_KP_ENTER) touch.Confirmed();
+        break;
+      }
+      case SDL_KEYUP:
+        if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) back_let_go_ = true;
+        break;
+      case SDL_APP_WILLENTERBACKGROUND: Pause(true); break;
+      case SDL_APP_DIDENTERFOREGROUND: Pause(false); break;
+      default: break;
+    }
+  }
+  if (touch.wants_keyboard != keyboard_) {
+    keyboard_ = touch.wants_keyboard;
+    keyboard_ ? SDL_StartTextInput() : SDL_StopTextInput();
+  }
+}
+
+void App::Draw() {
+  painter_->Begin({0, 0, 0, 1});
+  DrawWorld(*painter_, world_.Kept(), world_.Scene(), world_.camera);
+  painter_->End();
+}
+
+void App::Save(const std::filesystem::path& file) {
+  Draw();
+  painter_->SavePng(file);
+}
+
+void App::Run() {
+  using Steady = std::chrono::steady_clock;
+  // Real time, which unlike the steady clock goes on while the machine sleeps.
+  const auto real = [] { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); };
+  const auto begin = Steady::now();
+  double last = real(), behind = 0;
+  int left_out = 0;
+  while (!device::QuitAsked()) {
+    TakeEvents();
+    const double now = real();
+    const double passed = std::clamp(now - last, 0.0, 86400.0 * 365);
+    last = now;
+    constexpr double kSleep = 20;  // no frame takes so long: the machine has slept
+    if (passed > kSleep && !paused_) {
+      Pause(true);
+      world_.clock().Advance(passed);
+      Pause(false);
+    } else {
+      behind += passed;
+    }
+    if (paused_) {
+      world_.clock().Advance(std::exchange(behind, 0));
+      SDL_Delay(100);
+      continue;
+    }
+    if (behind < kFrameTime) {
+      SDL_Delay(1);
+      continue;
+    }
+    for (int frames = 0; behind >= kFrameTime && frames < 5; ++frames) {
+      world_.Frame();
+      behind -= kFrameTime;
+    }
+    // A press that was shorter than a frame counts too.
+    if (std::exchange(back_let_go_, false)) world_.touch.back_held = false;
+    // What a late machine can't catch up with is lost to play, but not to the clock.
+    if (behind >= kFrameTime) world_.clock().Advance(std::exchange(behind, 0));
+    constexpr int kSeldom = 15;
+    if (!device::SavesPower() || world_.touch.IsDown() || ++left_out % kSeldom == 0) Draw();
+    if (options_.seconds > 0 && std::chrono::duration<double>(Steady::now() - begin).count() > options_.seconds) {
+      device::Quit();
+    }
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/objects/world.h"
+
+struct SDL_Window;
+
+namespace engine {
+
+// The window, the player's touches and keys, and the loop that keeps the world's time.
+class App {
+ public:
+  struct Options {
+    std::string title;
+    double seconds = 0;  // ends by itself after these; 0: when it is quit
+  };
+  App(World& world, Options options);
+  ~App();
+
+  void Run();
+  // Draws the world as it is and saves the picture.
+  void Save(const std::filesystem::path& file);
+  void Draw();
+  Painter& painter() { return *painter_; }
+
+ private:
+  void TakeEvents();
+  Vec2 ToScreen(int x, int y) const;
+  void Pause(bool paused);
+
+  World& world_;
+  Options options_;
+  SDL_Window* window_ = nullptr;
+  std::unique_ptr<Painter> painter_;
+  bool paused_ = false, keyboard_ = false, back_let_go_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,86 @@
+#include "engine/widgets/touch.h"
+
+#include "engine/widgets/widgets.h"
+#include "engine/objects/world.h"
+
+namespace engine {
+
+static TouchTarget* TargetAt(Vec2 point) {
+  World& world = World::Get();
+  const Graphic* touched = FindTouched(point, world.Kept(), world.Scene(), world.camera);
+  return touched ? touched->object().GetAbove<TouchTarget>() : nullptr;
+}
+
+void Touch::Press(Vec2 point) {
+  Cancel();
+  if (World::Get().input_rests) return;
+  down_ = true;
+  moved_ = false;
+  point_ = start_ = point;
+  target_ = TargetAt(point);
+  if (target_) Guard([&] { target_->Pressed(point); });
+}
+
+bool Touch::Inside(Vec2 point) const {
+  const TouchTarget* now = TargetAt(point);
+  return now && target_ == now;
+}
+
+bool Touch::IsElsewhere(const Object& object) const {
+  if (!down_) return false;
+  const Object* above = target_ ? &target_->object() : nullptr;
+  while (above && above != &object) above = above->Parent();
+  return !above;
+}
+
+void Touch::Move(Vec2 point) {
+  point_ = point;
+  if (!down_) return;
+  constexpr float kSlack = 14;  // a finger never stands quite still
+  if (!moved_ && (point - start_).Length() > kSlack) {
+    moved_ = true;
+    const Vec2 way = point - start_;
+    // A list takes over from the button on which the drag has begun.
+    Object* above = target_ ? &target_->object() : nullptr;
+    if (above && !target_->TakesDrags(way)) {
+      for (above = above->Parent(); above; above = above->Parent()) {
+        TouchTarget* outer = above->Get<TouchTarget>();
+        if (!outer || !outer->TakesDrags(way)) continue;
+        Guard([&] { target_->Cancelled(); });
+        target_ = outer;
+        Guard([&] { outer->Pressed(start_); });
+        break;
+      }
+    }
+  }
+  if (target_) Guard([&] { target_->Dragged(point); });
+}
+
+void Touch::Release(Vec2 point) {
+  if (!down_) return;
+  down_ = false;
+  const bool inside = Inside(point);
+  const Ref<TouchTarget> target = std::exchange(target_, nullptr);
+  if (target) Guard([&] { target->Released(inside); });
+}
+
+void Touch::Cancel() {
+  down_ = false;
+  const Ref<TouchTarget> target = std::exchange(target_, nullptr);
+  if (target) Guard([&] { target->Cancelled(); });
+}
+
+void Touch::Wheel(float lines) {
+  if (World::Get().input_rests) return;
+  const TouchTarget* target = TargetAt(point_);
+  if (Scroll* scroll = target ? target->object().GetAbove<Scroll>() : nullptr) {
+    scroll->SetOffset(scroll->Offset() - lines * 90);
+  }
+}
+
+void Touch::Step() {
+  if (!down_) return;
+  if (World::Get().input_rests || (target_ && !target_->IsShown())) Cancel();
+}
+
+}  // namespace engine

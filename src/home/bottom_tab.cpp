@@ -1,0 +1,103 @@
+#include "home/bottom_tab.h"
+
+#include "engine/objects/template.h"
+#include "engine/motion/tween.h"
+#include "engine/objects/world.h"
+#include "shell/game_manager.h"
+#include "shell/menu_icon.h"
+#include "shell/public_library.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+namespace {
+
+struct Row {
+  const char *panel, *picture, *name;
+  bool everywhere;  // else only in the main scene
+};
+constexpr Row kTabs[]{{"캐릭터_0723", "🧝", "캐릭터", true},
+                      {"능력치상점", "💪", "능력치", true},
+                      {"장비", "🗡️", "장비", false},
+                      {"스킬", "🔥", "스킬", false}};
+
+constexpr ButtonLook kClosed{{.top = {0, 0, 0, 0}, .bottom = {0, 0, 0, 0}, .radius = 14}, theme::kSmall};
+constexpr ButtonLook kOpen{theme::kBrightPanel, theme::kSmall};
+constexpr ButtonLook kHandle{theme::kSheet, theme::kSmall};
+
+}  // namespace
+
+Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
+  Info_BottomTab& bar = ui.Here().Add<Info_BottomTab>();
+  const float height = kScreen.y - kHeight - kPanelTop;
+  bar.Root = &ui.Panel(theme::kSheet,
+                       {.width = kScreen.x,
+                        .height = height,
+                        .padding = {14, 14, 14, 4},
+                        .anchor = {0, 0},
+                        .offset = {0, kPanelTop}},
+                       [&] {
+                         ui.Button("▼", kHandle, {.width = 64, .height = 40, .anchor = {1, 0}, .offset = {0, -54}})
+                             ->OnClick([&bar] { bar.이전탭닫기(); });
+                       })
+                  ->object();
+  bar.Root->Hide();
+  constexpr PanelLook kBar{
+      .top = Color::Hex(0x1b1f3d), .bottom = Color::Hex(0x0f1126), .border = Color::Hex(0x39427a), .border_width = 2};
+  const Box box{
+      .width = kScreen.x, .height = kHeight, .flow = Flow::Row, .gap = 4, .padding = {6, 5}, .anchor = {0, 1}};
+  ui.Panel(kBar, box, [&] {
+    for (int i = 0; i < static_cast<int>(std::size(kTabs)); ++i) {
+      if (!Template::Find(kTabs[i].panel)) continue;
+      Button* button = ui.Button(kClosed, {.height = kHeight - 10, .grow = 1},
+                                 [&] { PictureWithName(ui, kTabs[i].picture, kTabs[i].name); });
+      button->OnClick([&bar, i] {
+        bar.OpenPanel(i);
+        SoundManager::Effect_Play(System_Type::버튼선택);
+      });
+      bar.tabs_[i] = {button};
+    }
+    MenuIcons(ui, Side::Bottom);
+  });
+  return &bar;
+}
+
+void Info_BottomTab::Created() {
+  WhileAlive(World::Get().SceneLoaded, [this](const std::string& scene) {
+    if (scene != "MainScene" && BeforeIndex != kNone && !kTabs[BeforeIndex].everywhere) 이전탭닫기();
+  });
+}
+
+void Info_BottomTab::Started() {
+  for (const auto& [i, tab] : tabs_) {
+    if (std::string_view(kTabs[i].panel) == "능력치상점" && BeforeIndex == kNone) return OpenPanel(i);
+  }
+}
+
+void Info_BottomTab::OpenPanel(int index) {
+  Tab& opened = tabs_.at(index);
+  const bool open = !opened.panel || !opened.panel->IsOn();
+  if (open && !kTabs[index].everywhere && World::Get().SceneName() != "MainScene") {
+    return Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::CameraUI, "하단탭_제한알림"));
+  }
+  for (auto& [i, tab] : tabs_) {
+    if (tab.panel) tab.panel->Hide();
+    tab.button->SetLook(i == index && open ? kOpen : kClosed);
+  }
+  Root->Show(open);
+  if (!open) return;
+  if (opened.panel) {
+    opened.panel->Show();
+  } else {
+    opened.panel = &Template::Of(kTabs[index].panel).Make(*Root);
+    opened.panel->GetLayout().box.fill = true;
+    opened.panel->LayoutChanged();
+  }
+  BeforeIndex = index;
+  Root->position = {0, 50};
+  Tween::MoveTo(*Root, {0, 0}, 0.15f).RealTime().Play();
+}
+
+void Info_BottomTab::이전탭닫기() {
+  if (BeforeIndex != kNone && tabs_.at(BeforeIndex).panel->IsOn()) OpenPanel(BeforeIndex);
+}

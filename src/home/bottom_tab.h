@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/widgets/ui.h"
+
+// The main screen's tab bar. Its panels are templates of the kind Panel (캐릭터_0723, 능력치상점, 장비, 스킬); each
+// fills the lower part of the screen, from `kPanelTop` to the bar. A tab is there as soon as its panel's template is.
+class Info_BottomTab : public engine::Component {
+ public:
+  static constexpr float kHeight = 92, kPanelTop = 838;
+
+  // Opens a tab, or closes it where it is open.
+  void OpenPanel(int index);
+  void 이전탭닫기();
+  void Created() override;
+  void Started() override;  // the stat shop is open from the start, for it is what a player needs first
+
+  static Info_BottomTab* Make(engine::Ui& ui);
+
+ private:
+  static constexpr int kNone = 100;
+  struct Tab {
+    engine::Button* button;
+    engine::Object* panel = nullptr;  // made when it is first opened
+  };
+  std::map<int, Tab> tabs_;
+  engine::Part<engine::Object> Root;
+  int BeforeIndex = kNone;
+};

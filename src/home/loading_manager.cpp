@@ -1,0 +1,155 @@
+#include "home/loading_manager.h"
+
+#include "backend/backend.h"
+#include "engine/base/device.h"
+#include "engine/base/log.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/local_data.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+#include "home/server_popup.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+using backend::Answer;
+
+Signal<LoadingManager::서버> LoadingManager::서버설정;
+Signal<LoadingManager::언어> LoadingManager::언어설정;
+
+namespace {
+
+const std::string& Caption(std::string_view key) {
+  return GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, key);
+}
+
+// "1.10.2" as numbers; none for what isn't a version.
+std::optional<std::vector<int>> VersionOf(const Json& text) {
+  std::vector<int> numbers;
+  for (const auto part : std::views::split(text.is_string() ? text.get<std::string>() : "", '.')) {
+    numbers.push_back(ParseNumber(std::string_view(part), -1));
+  }
+  const bool valid = !numbers.empty() && std::ranges::all_of(numbers, [](int number) { return number >= 0; });
+  return valid ? std::optional(numbers) : std::nullopt;
+}
+
+}  // namespace
+
+void LoadingManager::Created() {
+  WhileShown(서버설정, [this](서버 server) { 백엔드프로젝트세팅(server); });
+  WhileShown(언어설정, [this](언어 language) { 언어세팅(language); });
+  WhileShown(DataManager::instance->Current_Process, [this](const std::string& text) { Current_Process->Set(text); });
+  DataManager::instance->Load_slider = Load_slider.Get();
+}
+
+void LoadingManager::Started() {
+  SoundManager::BGM_Play(World::Get().SceneName());
+  Current_Version->Set("Version " + device::Version());
+  서버선택버튼->OnClick([this] { PopupManager::Open<Select_Server>("서버선택").Init(현재서버); });
+  언어선택버튼->OnClick([] { PopupManager::Open_PopUP("언어선택"); });
+  const LocalData& settings = *GameManager::instance->localData;
+  const int by_system = device::Language() == "ko" ? 0 : 1;
+  언어세팅(static_cast<언어>(settings.Is_OldLogin ? settings.SelectLanguage.Get() : by_system));
+  백엔드프로젝트세팅(static_cast<서버>(settings.Is_OldLogin ? settings.SelectServer.Get() : by_system));
+  ArmTouch();
+}
+
+void LoadingManager::Frame() {
+  if (!arrives_ && DataManager::instance->MaxPercent == 100) {
+    arrives_ = true;
+    scenery->ZoomStart();
+  }
+}
+
+void LoadingManager::언어세팅(언어 language) {
+  현재언어 = language;
+  Texts::Get().Select(language == 언어::한국어 ? Texts::Language::Korean : Texts::Language::English);
+  선택언어_표시->Set(EnumName(language));
+  for (size_t i = 0; i < TitleImg.size(); ++i) TitleImg[i]->Show(i == static_cast<size_t>(language));
+  for (const auto& [text, key] : captions) text->Set(Caption(key));
+}
+
+void LoadingManager::백엔드프로젝트세팅(서버 server) {
+  현재서버 = server;
+  선택서버_표시->Set(EnumName(server));
+}
+
+void LoadingManager::ArmTouch() {
+  선택패널->Show();
+  화면터치알림->Show();
+  업데이트체크->Hide();
+  scenery->pace = 1;
+  백엔드초기화버튼->OnClick([this] { 백엔드서버세팅(); });
+}
+
+void LoadingManager::Again(const char* notice) {
+  Publiclibrary::NoticePoPUP(Caption(notice));
+  ArmTouch();
+}
+
+void LoadingManager::백엔드서버세팅() {
+  LocalData& settings = *GameManager::instance->localData;
+  settings.Is_OldLogin = true;
+  settings.SelectServer = static_cast<int>(현재서버);
+  settings.SelectLanguage = static_cast<int>(현재언어);
+  DataManager& data = *DataManager::instance;
+  data._LocalSave();
+
+  선택패널->Hide();
+  화면터치알림->Hide();
+  업데이트체크->Show();
+  scenery->pace = 2;
+  백엔드초기화버튼->OnClick(nullptr);
+
+  data.현재서버 = static_cast<int>(현재서버);
+  data.Current_Process = Caption("로딩_서버연결");
+  Start(Connect());
+}
+
+Routine LoadingManager::Connect() {
+  // The first time takes a moment, so the screen says what happens before it stands still.
+  co_await NextFrame();
+  co_await NextFrame();
+  DataManager& data = *DataManager::instance;
+  try {
+    data.Connect(queue);
+  } catch (const std::exception& error) {
+    Log(error.what());
+    Again("알림_시작실패");
+    co_return;
+  }
+  if (const std::string& notice = data.service().Notice(); !notice.empty()) {
+    Log(notice);
+    const Ref<Object> told = &PopupManager::Open_PopUP_WithObj("기록보관");
+    co_await Until([&told] { return !told; });
+  }
+  data.session().Send(backend::ServerStatus(), [this, &data](const Answer& answer) {
+    if (!answer.Success()) return data.Error(Caption("에러_서버연결끊김"), "");
+    UpdateCheck();
+  });
+}
+
+void LoadingManager::UpdateCheck() {
+  DataManager::instance->session().Send(backend::LatestVersion(), [this](const Answer& answer) {
+    const auto newest = VersionOf(answer.body.value("version", Json()));
+    if (!answer.Success() || !newest) return Again("알림_버전확인실패");
+    if (*newest > VersionOf(device::Version())) return PopupManager::Open_PopUP("업데이트체크");
+    SignIn();
+  });
+}
+
+void LoadingManager::SignIn() {
+  DataManager& data = *DataManager::instance;
+  data.Current_Process = Caption("로딩_인증정보확인");
+  const Answer answer = data.session().SignIn();
+  if (answer.Success()) return NickNameCheck();
+  if (answer.status == 401) return data.Error(Caption("에러_서버점검중"), "");
+  data.Error(answer.code, answer.message);
+}
+
+void LoadingManager::NickNameCheck() {
+  DataManager& data = *DataManager::instance;
+  data.Current_Process = Caption("로딩_닉네임체크");
+  if (data.session().Nickname().empty()) return PopupManager::Open_PopUP("닉네임생성");
+  data.Server_Date_Load();
+}

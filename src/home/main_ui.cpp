@@ -1,0 +1,284 @@
+#include "battle/stage/stage.h"
+#include "engine/objects/template.h"
+#include "engine/objects/world.h"
+#include "goods/material_guide.h"
+#include "player/contents.h"
+#include "player/player_info.h"
+#include "progress/mission.h"
+#include "progress/quest.h"
+#include "server/data_manager.h"
+#include "home/bottom_tab.h"
+#include "shell/game_manager.h"
+#include "shell/local_data.h"
+#include "home/main_manager.h"
+#include "shell/menu_icon.h"
+#include "home/nickname_popup.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+#include "store/costume_pictures.h"
+
+using namespace engine;
+
+namespace {
+
+// The hot-time button, the server's clock, the fold of the menu icons, and what opens by itself in the main scene.
+struct MainSystemUI : Component {
+  Part<Button> HotTime, 메뉴버튼;
+  Part<Text> ServerTime;
+  std::vector<Object*> 숨김오브젝트들;
+  std::vector<Object*> main_scene_only;  // elsewhere a mode has its own
+
+  void Created() override {
+    DataManager& data = *DataManager::instance;
+    WhileShown(data.Is_HotTime, [this](bool on) { HotTime->object().Show(on && PopupManager::Exists("핫타임정보")); });
+    WhileShown(data.local_Time, [this](engine::ServerTime now) {
+      ServerTime->Set(Format(Publiclibrary::Global_To_Direct_Context("{0:yyyy}-{1:MM}-{2:dd} {3:HH}:{4:mm}",
+                                                                     "{0:MM}/{1:dd}/{2:yyyy} {3:HH}:{4:mm}"),
+                             now, now, now, now, now));
+    });
+    WhileAlive(World::Get().SceneLoaded, [this](const std::string&) { EnterScene(); });
+    HotTime->OnClick([] { PopupManager::Open_PopUP("핫타임정보"); });
+    메뉴버튼->OnClick([this] { 아이콘OnOf(); });
+    ShowIcons(!Game().localData->Is_Icon_Close);
+  }
+  void Started() override { EnterScene(); }
+
+  void EnterScene() {
+    const bool main_scene = World::Get().SceneName() == "MainScene";
+    for (Object* part : main_scene_only) part->Show(main_scene);
+    if (!main_scene) return;
+    World::Get().Scene().NewChild("MainManager").Add<MainManager>();
+    OpenWhatIsDue();
+  }
+
+  static void OpenWhatIsDue() {
+    const DataManager& data = *DataManager::instance;
+    const Contents& contents = *Game().contents;
+    const engine::ServerTime today = DataManager::Now().Date();
+    const std::pair<const char*, bool> popups[]{
+        {"오프라인보상", data.OfflineTime >= 10 && !data.OfflineClear},
+        {"출석", contents.Attendance_CheckTime.Date() < today && !data.AttendanceClear},
+        {"이벤트출석", contents.Event_Attendance_CheckTime.Date() < today &&
+                           contents.Event_Attendance_Day < contents.Event_Attendance_MaxDay},
+        {"공지사항", !data.NoticeClear}};
+    for (const auto& [name, due] : popups) {
+      if (due && PopupManager::Exists(name)) PopupManager::Open_PopUP(name);
+    }
+  }
+
+  void ShowIcons(bool shown) {
+    for (Object* icons : 숨김오브젝트들) icons->Show(shown);
+    메뉴버튼->object().alpha = shown ? 1 : 0.6f;
+  }
+  void 아이콘OnOf() {
+    bool& closed = Game().localData->Is_Icon_Close;
+    ShowIcons(closed);
+    closed = !closed;
+    Achievements::Achievement& cleaner = Game().mission->Of(AchievementType::클리너);
+    if (!closed && cleaner.Count < 1) {
+      cleaner.Count = 1;
+      DataManager::instance->Server_Save(TableList::Achievement);
+    }
+    DataManager::instance->_LocalSave();
+  }
+};
+
+// The player's name, level and experience.
+struct Info_BasicUI : Component {
+  Part<Text> NickName, CurrentLevel_Text, EXP_Percent_Text;
+  Part<Button> 프로필오픈;
+  Part<Slider> slider;
+  float share = 0;
+
+  void Created() override {
+    프로필오픈->OnClick([] {
+      if (PopupManager::Exists("프로필")) PopupManager::Open_PopUP("프로필");
+    });
+    WhileShown(Game().playerInfo->swordsmanship_Level, [this](int level) { CurrentLevel_Text->Fill(level); });
+    WhileShown(Game().playerInfo->exp, [this](uint64_t exp) {
+      share = Publiclibrary::Change_BigIntegerToFloat(exp, Game().playerInfo->MaxExp);
+      EXP_Percent_Text->Fill(100 * share);
+    });
+    WhileShown(NickName_Create::Renamed, [this](const std::string& name) { NickName->Set(name); });
+  }
+  void Shown() override {
+    if (DataManager::instance->IsConnected()) NickName->Set(DataManager::instance->session().Nickname());
+  }
+  void Frame() override {
+    const float left = share - slider->Value();
+    // Once nobody sees it move any more it rests, and with it the layout.
+    slider->Set(std::abs(left) < 0.001f ? share
+                                        : slider->Value() + left * std::clamp(World::Get().DeltaTime(), 0.f, 1.f));
+  }
+};
+
+// The stage that is being fought, with the special goods of its monsters. A tap leads to other stages.
+struct Stage_Icon : Common_Icon {
+  static constexpr int 제한스테이지 = 100;
+  Part<Text> Stage;
+  Part<Image> 특별재화;
+  Ref<Object> StageMove_Obj;
+
+  void Created() override {
+    WhileShown(Game().stage->Select_Stage, [this](int stage) {
+      if (StageMove_Obj) StageMove_Obj->Get<PopUp_abstract>()->Close();
+      Stage->Fill(stage);
+      const Stage_Special bonus = Game().stage->Normal_Unit_Info().Bonus_Type;
+      특별재화->object().Show(bonus != Stage_Special::없음);
+      if (bonus != Stage_Special::없음)
+        특별재화->Set(GameManager::Reword_EnumToImg(::Stage::Special_Reword(bonus).reword));
+    });
+  }
+  bool Condition() override {
+    if (Game().stage->current_Stage >= 제한스테이지) return true;
+    Publiclibrary::NoticePoPUP(Format(
+        Publiclibrary::Global_To_Direct_Context("스테이지 {0} 이후 이동가능합니다", "You can move after stage {0}"),
+        제한스테이지));
+    return false;
+  }
+  void 팝업오픈() override {
+    if (Condition()) StageMove_Obj = &PopupManager::Open_PopUP_WithObj(팝업이름);
+  }
+};
+
+// Switches between the stage's monsters and its boss. It hops now and then while the boss waits.
+struct Boss_Icon : Common_Icon {
+  Part<Image> boss;
+
+  void Created() override {
+    WhileShown(Game().stage->BossTurn, [this](bool on) {
+      button->SetLook({on ? theme::kRedPanel : theme::kBluePanel, kIconName});
+    });
+  }
+  void Shown() override { Game().stage->BossTurn = false; }
+  void 팝업오픈() override { Game().stage->BossTurn = !Game().stage->BossTurn; }
+  void Frame() override {
+    constexpr double kEvery = 3;
+    constexpr float kHop = 0.45f;
+    const auto time = static_cast<float>(std::fmod(World::Get().GameTime(), kEvery));
+    const bool waits = !Game().stage->BossTurn && time < kHop;
+    const float hop = waits ? std::sin(time / kHop * std::numbers::pi_v<float>) : 0;
+    boss->object().position = {0, -7 * hop};
+    boss->object().scale = Vec2{1, 1} * (1 + 0.15f * hop);
+  }
+};
+
+void Header(Ui& ui) {
+  const Box box{.width = kScreen.x - 16,
+                .height = 64,
+                .flow = Flow::Row,
+                .gap = 10,
+                .padding = {12, 8},
+                .anchor = {0.5f, 0},
+                .offset = {0, 8}};
+  ui.Panel(theme::kHeader, box, [&] {
+    GoodsBar(ui);
+    MenuIcons(ui, Side::Header);
+  });
+}
+
+// The hero's face with his hair and eyes, put together at their joints like the hero himself.
+struct Face : Component {
+  static constexpr float kScale = 0.5f;
+  Part<Image> hair_back, head, eyes, hair;
+
+  static void Put(Image& image, const Picture& picture, Vec2 joint) {
+    image.Set(picture);
+    const Rect box = picture.Box();
+    Box& place = image.object().GetLayout().box;
+    place.width = box.width * kScale;
+    place.height = box.height * kScale;
+    place.offset = (joint + box.Center() - Vec2{0, -164}) * kScale;
+    image.object().LayoutChanged();
+  }
+  void Created() override {
+    Put(*head, "hero/head", {0, -120});
+    WhileShown(Game().costume->Of(Costume_Parts_Type::머리).Num, [this](int number) {
+      Put(*hair_back, HairBackPicture(number), {0, -124});
+      Put(*hair, CostumePicture(Costume_Parts_Type::머리, number), {0, -120});
+    });
+    WhileShown(Game().costume->Of(Costume_Parts_Type::얼굴).Num, [this](int number) {
+      Put(*eyes, CostumePicture(Costume_Parts_Type::얼굴, number), {2, -162});
+    });
+  }
+};
+
+void Profile(Ui& ui, Info_BasicUI& basic) {
+  basic.프로필오픈 = ui.Button(theme::kBright, {.width = kIconSize, .height = kIconSize}, [&] {
+    ui.Part<Face>({.width = kIconSize - 6, .height = kIconSize - 6, .clip = true}, [&](Face& face) {
+      for (Part<Image>* part : {&face.hair_back, &face.head, &face.eyes, &face.hair}) *part = ui.Image();
+    });
+    basic.NickName =
+        ui.Text({}, kIconName, {.width = kIconSize + 6, .height = 24, .anchor = {0.5f, 1}, .offset = {0, 2}});
+  });
+}
+
+// The ribbon with the stage, the boss and the hot time beside it, and the experience below.
+void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
+  ui.Column({.width = 510, .gap = 5, .anchor = {0.5f, 0}, .offset = {0, 82}}, [&] {
+    system.main_scene_only.push_back(ui.Free({.height = 62}, [&] {
+      ui.Free({.width = 250, .height = 60}, [&] {
+        Stage_Icon& icon = ui.Here().Add<Stage_Icon>();
+        icon.팝업이름 = "스테이지이동";
+        const Box row{.fill = true};
+        icon.button = ui.Button({theme::kRibbon, theme::kHeading}, row, [&] {
+          ui.Row({.gap = 8, .padding = {14, 4}, .along = Align::Center, .fill = true}, [&] {
+            icon.Stage = ui.Text("스테이지", theme::kHeading);
+            icon.특별재화 = ui.Image({}, {.width = 34, .height = 34});
+          });
+        });
+      });
+      ui.Free({.width = 74, .height = 62, .anchor = {1, 0.5f}, .offset = {-42, 0}}, [&] {
+        Boss_Icon& icon = ui.Here().Add<Boss_Icon>();
+        icon.button = ui.Button(theme::kBlue, {.fill = true}, [&] { icon.boss = PictureWithName(ui, "👹", "보스"); });
+      });
+      system.HotTime = ui.Button(theme::kGold, {.width = 64, .height = 56, .anchor = {0, 0.5f}, .offset = {48, 0}},
+                                 [&] { ui.Image("🔥", {.width = 42, .height = 42}); });
+    }));
+    basic.slider = ui.Bar(theme::kCyan, {.height = 16});
+    ui.Row({.gap = 8}, [&] {
+      TextLook level = theme::kOutside;
+      level.color = theme::kYellow;
+      basic.CurrentLevel_Text = ui.Text("레벨", level);
+      basic.EXP_Percent_Text = ui.Text("({0:0.###}%)", theme::kOutside);
+      ui.Space();
+      system.ServerTime = ui.Text({}, theme::kOutside);
+    });
+  });
+}
+
+// Screens of other features that are part of the main screen once they exist.
+void Place(Ui& ui, const char* name, const Box& box) {
+  const Template* made = Template::Find(name);
+  if (made) ui.Free(box, [&] { made->Make(ui.Here()); });
+}
+
+const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {
+  object.SetSpace(Space::Canvas);
+  object.SetOrder(Layer::PoPUp, 0);
+  MainSystemUI& system = object.Add<MainSystemUI>();
+  Info_BasicUI& basic = object.Add<Info_BasicUI>();
+  Ui ui(object, "CameraUI");
+  Header(ui);
+  Middle(ui, system, basic);
+  const float top = 84;
+  const float icons = top + kIconSize + 10;
+  ui.Free({.width = kIconSize, .height = kIconSize, .anchor = {0, 0}, .offset = {12, top}},
+          [&] { Profile(ui, basic); });
+  system.main_scene_only.push_back(ui.Free({.fill = true}, [&] {
+    const Box fold{.width = kIconSize, .height = kIconSize, .anchor = {1, 0}, .offset = {-12, top}};
+    system.메뉴버튼 = ui.Button(theme::kBlue, fold, [&] { PictureWithName(ui, "🗂️", "메뉴"); });
+    system.메뉴버튼->object().name = "메뉴버튼";
+    system.숨김오브젝트들 = {
+        ui.Column({.gap = 5, .anchor = {0, 0}, .offset = {12, icons}}, [&] { MenuIcons(ui, Side::Left); }),
+        ui.Column({.gap = 5, .anchor = {1, 0}, .offset = {-12, icons}}, [&] { MenuIcons(ui, Side::Right); })};
+  }));
+  const Quest& quest = *Game().quest;
+  if (quest.Main_Index < static_cast<int>(quest.Quest_List.size())) {
+    Place(ui, "퀘스트패널", {.width = 500, .height = 64, .anchor = {0.5f, 0}, .offset = {0, 200}});
+  }
+  Place(ui, "Info_Chat", {.width = kScreen.x, .height = 48, .anchor = {0, 1}, .offset = {0, -Info_BottomTab::kHeight}});
+  Info_BottomTab::Make(ui);
+});
+
+}  // namespace

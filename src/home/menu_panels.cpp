@@ -1,0 +1,87 @@
+#include "growth/weapon/weapon.h"
+#include "modes/challenges/challenge_stage.h"
+#include "player/contents.h"
+#include "player/player_info.h"
+#include "shell/game_manager.h"
+#include "shell/menu_icon.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+bool Level(int level) { return Game().playerInfo->swordsmanship_Level >= level; }
+
+// The menus that lead to features by groups. An entry is left out until its popup exists.
+struct Entry {
+  std::string_view menu;
+  const char *popup, *picture, *name, *about;
+  bool (*open)() = nullptr;
+  const char* condition = nullptr;  // what a locked one asks for
+};
+const Entry kEntries[]{
+    {"동행", "펫팝업", "🐕", "펫", "펫설명"},
+    {"동행", "용병", "🏹", "용병", "용병설명", [] { return Level(1500); }, "레벨1500"},
+    {"동행", "용병장비", "🛡️", "용병장비", "용병장비설명", [] { return Level(2000); }, "레벨2000"},
+    {"동행", "아르카나선택창", "🃏", "아르카나", "아르카나설명", [] { return Level(20000); }, "레벨20000"},
+    {"동행", "용병승급", "🎖️", "용병승급", "용병승급설명", [] { return Game().contents->Soldier_Lv[15] >= 50; },
+     "용병16"},
+
+    {"성장", "어빌리티", "🌟", "어빌리티", "어빌리티설명", [] { return Game().weapon->Weapon_Type >= 17; }, "무기17"},
+    {"성장", "어빌리티한계돌파", "💥", "한계돌파", "한계돌파설명",
+     [] { return Game().contents->Ability_Rate.Get() >= Ablity_Rate::SS; }, "어빌리티SS"},
+    {"성장", "조각상", "🗿", "조각상", "조각상설명", [] { return Level(35000); }, "레벨35000"},
+    {"성장", "잠재능력", "🧬", "잠재능력", "잠재능력설명", [] { return Level(130000); }, "레벨130000"},
+    {"성장", "스승의지혜", "🦉", "스승의지혜", "스승의지혜설명",
+     [] { return Game().challengeStage->Teacher_Floor >= 10; }, "스승10"},
+
+    {"수집", "제물팝업", "🕯️", "제물", "제물설명"},
+    {"수집", "보석", "💎", "보석", "보석설명", [] { return Level(2000); }, "레벨2000"},
+    {"수집", "아티펙트", "🔯", "아티펙트", "아티펙트설명", [] { return Level(80000); }, "레벨80000"},
+    {"수집", "크리스탈세공", "🔮", "크리스탈세공", "크리스탈세공설명",
+     [] { return Game().contents->Mine_Crystal_Complete_List.back(); }, "크리스탈"}};
+
+struct Menu : PopUp_abstract {};
+
+bool IsOpen(const Entry& entry) { return !entry.open || entry.open(); }
+
+void AddEntry(Ui& ui, const Entry& entry) {
+  const bool open = IsOpen(entry);
+  const Box card{.height = 118, .flow = Flow::Row, .gap = 18, .padding = {16, 12}};
+  Button* button = ui.Button({open ? theme::kCard : theme::kLockedCard, theme::kBody}, card, [&] {
+    ui.Panel(theme::kFrame, {.width = 90, .height = 90}, [&] { ui.Image(entry.picture, {.width = 62, .height = 62}); });
+    ui.Column({.grow = 1, .gap = 4}, [&] {
+      ui.Text(entry.name, theme::kHeading);
+      ui.Text(open ? entry.about : entry.condition, open ? theme::kNote : theme::kLevel);
+    });
+    if (open) {
+      ui.Text("▶", theme::kLevel);
+    } else {
+      ui.Image("🔒", {.width = 40, .height = 40});
+    }
+  });
+  button->OnClick([&entry] {
+    if (!IsOpen(entry)) return Publiclibrary::NoticePoPUP_Global(InfoType::미개방);
+    PopupManager::Open_PopUP(entry.popup);
+  });
+}
+
+Template MenuOf(const char* name) {
+  return Popup<Menu>(name, [name](Ui& ui, Menu&) {
+    Title(ui, "제목");
+    for (const Entry& entry : kEntries) {
+      if (entry.menu == name && PopupManager::Exists(entry.popup)) AddEntry(ui, entry);
+    }
+  });
+}
+const Template kMenus[]{MenuOf("동행"), MenuOf("성장"), MenuOf("수집")};
+
+}  // namespace
+
+bool IsEmptyMenu(std::string_view popup) {
+  const auto of_menu = [&](const Entry& entry) { return entry.menu == popup; };
+  return std::ranges::any_of(kEntries, of_menu) && std::ranges::none_of(kEntries, [&](const Entry& entry) {
+           return of_menu(entry) && PopupManager::Exists(entry.popup);
+         });
+}

@@ -1,0 +1,195 @@
+#include "home/nickname_popup.h"
+
+#include "engine/base/device.h"
+#include "events/event.h"
+#include "server/charts/service_charts.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/links.h"
+#include "shell/public_library.h"
+#include "store/store.h"
+
+using namespace engine;
+using backend::Answer;
+
+Signal<std::string> NickName_Create::Renamed;
+
+namespace {
+
+constexpr int kLongestName = 12;
+
+const std::string& Caption(std::string_view key) {
+  return GameManager::Get_LocalTableValue(LocalTableType::닉네임생성, key);
+}
+
+// Digits, Latin letters and whole Hangul syllables.
+bool HasOnlyLetters(std::string_view name) {
+  while (!name.empty()) {
+    const bool ascii = static_cast<unsigned char>(name[0]) < 0x80;
+    const std::string_view letter = name.substr(0, ascii ? 1 : 3);
+    if (ascii ? !std::isalnum(static_cast<unsigned char>(name[0])) : letter < "가" || letter > "힣") return false;
+    name.remove_prefix(letter.size());
+  }
+  return true;
+}
+
+std::string Trimmed(const std::string& text) {
+  const size_t first = text.find_first_not_of(" \t\r\n");
+  return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
+}
+
+bool IsStart() { return World::Get().SceneName() == "LoadingScene"; }
+
+backend::Session& Service() { return DataManager::instance->session(); }
+
+}  // namespace
+
+void NickName_Create::SetEventExchangePurchase(int event_goods) {
+  price = event_goods;
+  isEventExchangePurchase = true;
+  GameManager::instance->store->PreviousNickname = Service().Nickname();
+}
+
+void NickName_Create::Created() {
+  Final_Notice->Hide();
+  Success_Notice->Hide();
+  WhileShown(Check->Changed, [this](bool agreed) { ShowConsent(agreed); });
+}
+
+void NickName_Create::Started() {
+  PopUp_abstract::Started();
+  ShowConsent(Check->IsOn());
+  Create_Btn->OnClick([this] { CreateNickName(); });
+  Privacy_Btn->OnClick([] {
+    if (!device::OpenLink(kPrivacyPage)) PopupManager::Open_PopUP("개인정보처리방침");
+  });
+  Final_YesBtn->OnClick([this] { Final_Yes(); });
+  Final_NoBtn->OnClick([this] { Popup_Off(*Final_Notice); });
+  Success_Btn->OnClick([this] {
+    Popup_Off(*Success_Notice);
+    CloseButton();
+  });
+}
+
+void NickName_Create::ShowConsent(bool agreed) {
+  Create_Btn->SetInteractable(agreed);
+  Create_Btn->SetLook(agreed ? theme::kGold : theme::kGrey);
+}
+
+bool NickName_Create::Chart_닉네임필터링() {
+  if (!닉네임필터링단어.empty()) return true;
+  const Answer answer = Service().Call(backend::ChartRows(닉네임필터링UUID(DataManager::instance->현재서버)));
+  if (!answer.Success()) return false;
+  for (const Json& row : answer.Rows()) {
+    const std::string word = Trimmed(TextOf(row.value("word", Json(""))));
+    if (!word.empty()) 닉네임필터링단어.push_back(word);
+  }
+  return true;
+}
+
+void NickName_Create::CreateNickName() {
+  const std::string& name = NickNameText->Get();
+  ErrorMessege->Set("");
+  if (!Chart_닉네임필터링()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  if (!HasOnlyLetters(name)) return ErrorMessege->Set(Caption("닉네임생성제한"));
+  if (std::ranges::any_of(닉네임필터링단어, [&](const std::string& word) { return name.contains(word); })) {
+    return ErrorMessege->Set(Caption("닉네임변경불가"));
+  }
+  Final_NickName->Set(Format(Caption("닉네임생성확인"), name));
+  Popup_On(*Final_Notice);
+}
+
+void NickName_Create::Final_Yes() {
+  if (IsStart()) {
+    if (!SetName()) return;
+    DataManager::instance->Server_Date_Load();
+    return Close();
+  }
+  if (!MayChange() || !WriteLog() || !SetName()) return;
+  Pay();
+  Renamed(Service().Nickname());
+  Popup_Off(*Final_Notice);
+  Popup_On(*Success_Notice);
+}
+
+// Whether the change is paid for and the name is free.
+bool NickName_Create::MayChange() const {
+  const GameManager& game = *GameManager::instance;
+  const bool paid =
+      isEventExchangePurchase ? game.event_->Event_Goods_Count >= price : game.store->ChangeNickname_Purchased;
+  if (!paid) {
+    Publiclibrary::NoticePoPUP_Global(isEventExchangePurchase ? InfoType::재화부족 : InfoType::사용불가);
+    return false;
+  }
+  const Answer answer = Service().Call(backend::FindPlayer(NickNameText->Get()));
+  if (answer.status == 404) return true;
+  if (answer.Success()) {
+    Publiclibrary::NoticePoPUP(Caption("알림_사용중닉네임"));
+  } else {
+    Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  }
+  return false;
+}
+
+bool NickName_Create::WriteLog() {
+  const Store& store = *GameManager::instance->store;
+  Json content;
+  if (isEventExchangePurchase) {
+    content = {{"교환품목", "닉네임"},
+               {"이벤트재화", GameManager::instance->event_->Event_Goods_Count.Get()},
+               {"가격", price}};
+  }
+  content["이전닉네임"] = store.PreviousNickname;
+  content["현재닉네임"] = NickNameText->Get();
+  const Answer answer = Publiclibrary::Insert_Log(isEventExchangePurchase ? store.EventLogName : "닉네임변경", content);
+  if (!answer.Success()) Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  return answer.Success();
+}
+
+bool NickName_Create::SetName() {
+  const Answer answer = Service().Call(backend::SetNickname(NickNameText->Get()));
+  if (answer.status == 400) {
+    Publiclibrary::NoticePoPUP(Caption("알림_잘못된닉네임"));
+  } else if (answer.status == 409) {
+    Publiclibrary::NoticePoPUP(Caption("알림_사용중닉네임"));
+  } else if (!answer.Success()) {
+    Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  }
+  return answer.Success();
+}
+
+void NickName_Create::Pay() {
+  if (isEventExchangePurchase) {
+    ++GameManager::instance->event_->Event_ExChange_NickName;
+    Publiclibrary::재화값변동(Reword::이벤트재화, -price);
+    DataManager::instance->TransactionSave({TableList::Store, TableList::Event_28});
+  } else {
+    GameManager::instance->store->ChangeNickname_Purchased = false;
+    DataManager::instance->Server_Save(TableList::Store);
+  }
+}
+
+static const Template kNickname = Popup<NickName_Create>("닉네임생성", [](Ui& ui, NickName_Create& popup) {
+  Title(ui, "제목", !IsStart());
+  ui.Text("안내", theme::kCentered);
+  popup.NickNameText = ui.Input("입력", kLongestName, {.height = 72});
+  popup.ErrorMessege = ui.Text("", {.size = 20, .color = theme::kRed, .align = Align::Center}, {.height = 28});
+  ui.Row({.gap = 12}, [&] {
+    popup.Check = ui.Toggle("동의", {.grow = 1});
+    popup.Privacy_Btn = ui.Button("보기", theme::kBlue, {.width = 120, .height = 52});
+  });
+  popup.Create_Btn = ui.Button("만들기", theme::kGold, {.height = 68});
+
+  const Box window{.width = 560, .flow = Flow::Column, .gap = 22, .padding = 26, .apart = true};
+  popup.Final_Notice = &ui.Panel(theme::kSheet, window, [&] {
+                            popup.Final_NickName = ui.Text("", theme::kCentered);
+                            ui.Row({.gap = 16}, [&] {
+                              popup.Final_NoBtn = ui.Button("다시정하기", theme::kBlue, {.height = 64, .grow = 1});
+                              popup.Final_YesBtn = ui.Button("좋아요", theme::kGold, {.height = 64, .grow = 1});
+                            });
+                          })->object();
+  popup.Success_Notice = &ui.Panel(theme::kSheet, window, [&] {
+                              ui.Text("변경완료", theme::kCentered);
+                              popup.Success_Btn = ui.Button("확인", theme::kGold, {.height = 64});
+                            })->object();
+});

@@ -1,0 +1,141 @@
+#include "engine/base/device.h"
+#include "engine/objects/world.h"
+#include "goods/reword.h"
+#include "player/player_info.h"
+#include "shell/game_manager.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+// What is counted, in the order of its places.
+constexpr std::array kCounted{Reword::골드,         Reword::EXP,      Reword::스피넬,     Reword::커버스톤,
+                              Reword::영혼석,       Reword::유물잔해, Reword::바친제물,   Reword::찢어진비급서,
+                              Reword::용병의징표,   Reword::크리스탈, Reword::이벤트재화, Reword::이벤트코인,
+                              Reword::이벤트주사위, Reword::백금화,   Reword::에테르,     Reword::이벤트재화2,
+                              Reword::지혜의책};
+
+constexpr std::array kElements{theme::kWhite, Color{1, 0, 0}, Color{0, 0, 1}, Color{1, 0.92156863f, 0.015686275f},
+                               Color{0, 1, 0}};
+// With a lighter rim, for the blue would be lost on the dark ground.
+constexpr TextLook kElement{.size = 28, .outline = Color::Hex(0x6a76b8), .outline_width = 1.5f, .bold = true};
+
+// Covers the screen while the hero fights on, and counts what he gains. It is no part of the popup stack: only holding
+// the bar until it is full ends it.
+struct PowersaveMode : PopUp_abstract {
+  struct Slot {
+    Object* object;
+    Text* text;
+    BigInteger total;
+  };
+  std::array<Slot, kCounted.size()> acquiredGoods;
+  Part<Object> PropertyObj;
+  Part<Text> CurrentTimeText, PropertyText, PropertyExpText;
+  Part<Button> hold;
+  Part<Slider> slider;
+  BigInteger PropertyExp;
+  double StartTime = 0;
+
+  void Created() override {
+    StartTime = World::Get().clock().Seconds();
+    for (Slot& slot : acquiredGoods) slot.object->Hide();
+    PropertyObj->Hide();
+    WhileShown(GameManager::instance->PowersaveMode_Show_UI, [this](const BigInteger& amount, Reword kind) {
+      if (kind == Reword::속성경험치) return UI_Func_Property(amount);
+      const auto* found = std::ranges::find(kCounted, kind);
+      if (found != kCounted.end()) UI_Func(acquiredGoods[found - kCounted.begin()], amount);
+    });
+  }
+  void Started() override {
+    // Above the main screen and below all popups, also in the next scene: the fight leads there by itself.
+    Object& blocker = *object().Parent();
+    World::Get().Keep(blocker);
+    blocker.SetOrder(Layer::PoPUp, 2);
+    Start(Timer());
+    device::SavePower(true);
+  }
+  void Hidden() override { device::SavePower(false); }
+
+  Routine Timer() {
+    while (true) {
+      const int minutes = static_cast<int>((World::Get().clock().Seconds() - StartTime) / 60 + 1e-6);
+      CurrentTimeText->Fill(minutes / 60 % 24, minutes % 60);
+      co_await RealSeconds(60);
+    }
+  }
+  static void UI_Func(Slot& slot, const BigInteger& amount) {
+    slot.object->Show();
+    slot.total += amount;
+    slot.text->Set("x " + Publiclibrary::Change_Unit(slot.total));
+  }
+  void UI_Func_Property(const BigInteger& kills) {
+    const PlayerInfo& player = *GameManager::instance->playerInfo;
+    const Property_Type element = PlayerInfo::Get_Property(static_cast<int>(player.SelectSword.Get()));
+    if (element == Property_Type::모두) return;  // such a sword teaches nothing
+    PropertyObj->Show();
+    PropertyText->Set(GameManager::EnumToString(element));
+    PropertyText->SetColor(kElements[static_cast<size_t>(element)]);
+    PropertyExp += kills * player.Property_Exp();
+    PropertyExpText->Set("x " + Publiclibrary::Change_Unit(PropertyExp));
+  }
+
+  void Frame() override {
+    if (!hold->IsHeld()) return slider->Set(0);
+    if (slider->Value() >= 1) return Close();
+    slider->Set(slider->Value() + 0.75f * static_cast<float>(kFrameTime));
+  }
+};
+
+const Template kPowerSave = Popup<PowersaveMode>(
+    "절전모드",
+    [](Ui& ui, PowersaveMode& popup) {
+      ui.Here().Get<Panel>()->look = {.top = Color::Hex(0x04050c), .bottom = Color::Hex(0x0a0c1a)};
+      ui.Space();
+      ui.Image("🌙", {.width = 110, .height = 110});
+      ui.Text("제목", theme::kTitle);
+      popup.CurrentTimeText =
+          ui.Text("{0:00}:{1:00}", {.size = 76, .color = theme::kSoft, .bold = true, .align = Align::Center});
+      ui.Text("내용", {.size = 22, .color = theme::kSoft, .align = Align::Center});
+      ui.Space(20);
+      ui.Grid(2, {.height = 9 * 62, .gap = 4}, [&] {
+        for (size_t i = 0; i < kCounted.size(); ++i) {
+          popup.acquiredGoods[i].object = ui.Row({.height = 58, .gap = 12, .padding = {36, 4}}, [&] {
+            ui.Image(GameManager::Reword_EnumToImg(kCounted[i]), {.width = 44, .height = 44});
+            popup.acquiredGoods[i].text = ui.Text({}, theme::kBody, {.height = 40, .grow = 1});
+            popup.acquiredGoods[i].text->wrap = false;
+          });
+        }
+      });
+      popup.PropertyObj = ui.Row({.gap = 14, .along = Align::Center}, [&] {
+        popup.PropertyText = ui.Text({}, kElement);
+        popup.PropertyExpText = ui.Text({}, theme::kBody);
+      });
+      ui.Space();
+      popup.hold = ui.Button({{.top = Color::Hex(0x1b1f3d),
+                               .bottom = Color::Hex(0x12152b),
+                               .border = Color::Hex(0x39427a),
+                               .border_width = 2,
+                               .radius = 40},
+                              theme::kButtonText},
+                             {.height = 96, .padding = {30, 12}}, [&] {
+                               ui.Column({.gap = 8, .fill = true}, [&] {
+                                 ui.Text("나가기", theme::kButtonText);
+                                 popup.slider = ui.Bar(theme::kYellow, {.height = 18});
+                                 popup.slider->Get<Panel>()->look = {
+                                     .top = Color::Hex(0x39427a), .bottom = Color::Hex(0x39427a), .radius = 9};
+                               });
+                             });
+      ui.Space(60);
+    },
+    [](PowersaveMode&) {
+      for (size_t i = 0; i < kCounted.size(); i += 2) {
+        GameManager::instance->PowersaveMode_Show_UI(BigInteger(1234567) * (i + 1), kCounted[i]);
+      }
+      GameManager::instance->playerInfo->SelectSword.Quiet(Swordsmanship::더블어택);
+      GameManager::instance->PowersaveMode_Show_UI(12, Reword::속성경험치);
+    },
+    {.flow = Flow::Column, .gap = 14, .padding = 40, .fill = true});
+
+}  // namespace

@@ -1,0 +1,91 @@
+#include "player/stats/stat_shop.h"
+
+#include "player/player_info.h"
+#include "player/stats/stat_prices.h"
+#include "progress/mission.h"
+#include "progress/quest.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+namespace {
+
+// From here on, a level of final soul attack costs the same; a purchase stops at it.
+constexpr int kFinalSoulAttackStop = 126'000;
+
+// What a level gives, as text.
+template <auto value>
+std::string Amount(int level) {
+  return Publiclibrary::NumberToString(value(level));
+}
+template <auto value>
+std::string Percent(int level) {
+  return Amount<value>(level) + "%";
+}
+
+constexpr StatShopRow kRows[] = {
+    {"Shop_Damage", &PlayerStat::damage_Level, 20'000'000, true, &PlayerGoods::gold, stat_prices::Attack,
+     Amount<&PlayerStat::Get_Damage>},
+    {"Shop_HP", &PlayerStat::Hp_Level, 1'000'000, true, &PlayerGoods::gold, stat_prices::Health,
+     Amount<&PlayerStat::Get_HP>},
+    {"Shop_CriticalRate", &PlayerStat::critical_Rate_Level, 250, false, &PlayerGoods::gold, stat_prices::CriticalRate,
+     Percent<&PlayerStat::Get_CriticalRate>},
+    {"Shop_CriticalDamage", &PlayerStat::critical_Damage_Level, 1'000, false, &PlayerGoods::gold,
+     stat_prices::CriticalDamage, Percent<&PlayerStat::Get_CriticalDamage>},
+    {"Shop_Armor", &PlayerStat::Armor_Level, 2'000, false, &PlayerGoods::gold, stat_prices::Armor,
+     Amount<&PlayerStat::Get_Armor>, &PlayerStat::Hp_Level, 9'999},
+    {"Shop_StatDamage", &PlayerStat::StatDamage_Level, 100'000, false, &PlayerGoods::gold, stat_prices::StatAttack,
+     Percent<&PlayerStat::Get_StatDamage>, &PlayerStat::damage_Level, 19'999'999},
+    {"Shop_SoulDamage", &PlayerStat::SoulDamage_Level, 20'000'000, false, &PlayerGoods::SoulStone,
+     stat_prices::SoulAttack, Amount<&PlayerStat::Get_SoulDamage>, &PlayerStat::damage_Level, 19'999'999},
+    {"Shop_FinalSoulDamage", &PlayerStat::Final_SoulDamage_Level, 130'000, false, &PlayerGoods::gold,
+     stat_prices::FinalSoulAttack, Percent<&PlayerStat::Get_SoulFinalDamage>, &PlayerStat::StatDamage_Level, 99'999},
+    {"Shop_FinalStatDamage_Up", &PlayerStat::Final_statDamage_Up_Level, 100'000, false, &PlayerGoods::platinum,
+     stat_prices::Platinum, Percent<&PlayerStat::Get_FinalStatDamage_Up>, &PlayerStat::Final_SoulDamage_Level, 129'999},
+    {"Shop_FinalCriticalDamage_Up", &PlayerStat::Final_Critical_Dmg_Up_Level, 100'000, false, &PlayerGoods::platinum,
+     stat_prices::Platinum, Percent<&PlayerStat::Get_FinalCriticalDamage_Up>, &PlayerStat::Final_SoulDamage_Level,
+     129'999},
+    {"Shop_FinalHP_Up", &PlayerStat::Final_Final_HP_UP_Level, 100'000, false, &PlayerGoods::platinum,
+     stat_prices::Platinum, Percent<&PlayerStat::Get_FinalHP_Up>, &PlayerStat::Final_SoulDamage_Level, 129'999},
+};
+static_assert(std::size(kRows) == 11);
+
+const PlayerStat& Stats() { return *GameManager::instance->playerStat; }
+
+}  // namespace
+
+std::span<const StatShopRow> StatShop() { return kRows; }
+
+int StatShopRow::Level() const { return Stats().*level; }
+
+int StatShopRow::MaxCount() const {
+  return level == &PlayerStat::SoulDamage_Level ? PlayerStat::GetSoulDamageMax(Stats().StatDamage_Level) : most;
+}
+
+bool StatShopRow::IsOpen() const { return !opened_by || Stats().*opened_by > opened_above; }
+
+int StatShopRow::PossibleCount(int multiplier) const {
+  constexpr std::array kGreat{1, 50, 200, 1'000, 10'000};
+  constexpr std::array kSmall{1, 50, 200, 200, 200};
+  int count = (great_steps ? kGreat : kSmall).at(multiplier);
+  const int now = Level();
+  if (level == &PlayerStat::Final_SoulDamage_Level && now < kFinalSoulAttackStop) {
+    count = std::min(count, kFinalSoulAttackStop - now);
+  }
+  return std::clamp(MaxCount() - now, 0, count);
+}
+
+bool StatShopRow::Buy(int count) const {
+  if (count <= 0 || count > MaxCount() - Level() || !IsOpen()) return false;
+  const GameManager& game = *GameManager::instance;
+  const BigInteger cost = Cost(count);
+  if (*game.playerInfo.*paid_in < cost) return false;
+  game.quest->반복퀘스트카운팅(3, count);
+  game.mission->Get_Mission(paid_in == &PlayerGoods::SoulStone ? MissionList::미션6번 : MissionList::미션1번,
+                            paid_in == &PlayerGoods::platinum ? 50 * count : count);
+  *game.playerStat.*level += count;
+  *game.playerInfo.*paid_in -= cost;
+  // Together, so that no crash between two saves gives levels for free or takes the price for nothing.
+  if (DataManager::instance) DataManager::instance->SaveLater({TableList::PlayerStat, TableList::PlayerInfo});
+  return true;
+}

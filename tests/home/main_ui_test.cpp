@@ -1,0 +1,296 @@
+#include "battle/stage/stage.h"
+#include "game_test.h"
+#include "player/contents.h"
+#include "player/player_info.h"
+#include "progress/mission.h"
+#include "server/charts/chart.h"
+#include "home/bottom_tab.h"
+#include "shell/error_popup.h"
+#include "shell/local_data.h"
+#include "home/main_manager.h"
+#include "home/nickname_popup.h"
+#include "store/store.h"
+
+namespace {
+
+using namespace engine;
+
+// Screens of other features, to which the main screen leads once they exist.
+struct OtherScreen : PopUp_abstract {};
+std::deque<Template> OtherScreens() {
+  std::deque<Template> screens;
+  for (const char* name : {"광산", "신비한알상점", "용병", "펫팝업", "오프라인보상", "출석", "이벤트출석", "공지사항",
+                           "핫타임정보", "스테이지이동"}) {
+    if (!Template::Find(name))
+      screens.emplace_back(Template::Kind::Popup, name, [](Object& popup) {
+        popup.SetSpace(Space::Screen);
+        popup.Add<OtherScreen>();
+      });
+  }
+  for (const char* name : {"능력치상점", "장비"}) {
+    if (!Template::Find(name))
+      screens.emplace_back(Template::Kind::Panel, name, [](Object& panel) {
+        panel.SetSpace(Space::Screen);
+        Ui(panel, {}).Text("+1");
+      });
+  }
+  screens.emplace_back(Template::Kind::Scene, "another scene", [](Object&) {});
+  return screens;
+}
+
+class MainUiTest : public GameTest {
+ protected:
+  MainUiTest() {
+    // Only now, when all real screens are known.
+    static const std::deque<Template> other_screens = OtherScreens();
+    LoadChartsDirectly();
+    data.Is_Complete = true;
+    data.local_Time = ServerTime(2026, 3, 2, 12);
+    data.NoticeClear = data.AttendanceClear = true;
+    game.localData->Is_Push_First = true;
+    game.contents->Event_Attendance_Day = game.contents->Event_Attendance_MaxDay;
+  }
+  void Enter(const std::string& scene = "MainScene") {
+    world.LoadScene(scene);
+    Frames(1);
+    main = &Template::Of("MainUI").Make(world.Kept());
+    Frames(2);
+  }
+  Text* Find(std::string_view text) const {
+    for (Text* found : main->GetAllBelow<Text>()) {
+      if (found->Get() == text) return found;
+    }
+    return nullptr;
+  }
+  // The one that is shown, which then goes.
+  std::string Notice() {
+    const Object* notice = world.FindName("알림팝업");
+    const std::string text = notice ? notice->GetBelow<Text>()->Get() : "";
+    Wait(2);
+    return text;
+  }
+  std::vector<std::string> Popups() {
+    std::vector<std::string> names;
+    for (const PopUp_abstract* popup : world.FindAll<PopUp_abstract>()) names.push_back(popup->object().name);
+    return names;
+  }
+
+  Object* main = nullptr;
+};
+
+TEST_F(MainUiTest, IsMadeOnceAndFollowsTheScenes) {
+  for (const std::string scene : {"MainScene", "another scene", "MainScene"}) {
+    game.InStartFadeAnim(scene);
+    Wait(5);
+    EXPECT_FALSE(game.IsChangingScene());
+    EXPECT_EQ(world.FindAll<Info_BottomTab>().size(), 1u);
+    EXPECT_EQ(world.FindAll<MainManager>().size(), scene == "MainScene" ? 1u : 0u);
+  }
+}
+
+TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
+  const ServerTime today = DataManager::Now().Date();
+  data.OfflineTime = 9.9;
+  data.AttendanceClear = false;
+  game.contents->Attendance_CheckTime = today;
+  Enter();
+  EXPECT_TRUE(Popups().empty());
+
+  data.OfflineTime = 10;
+  data.NoticeClear = false;
+  game.contents->Attendance_CheckTime = today.AddDays(-1);
+  game.contents->Event_Attendance_Day = 3;
+  world.LoadScene("MainScene");
+  Frames(2);
+  EXPECT_EQ(Popups(), (std::vector<std::string>{"오프라인보상", "출석", "이벤트출석", "공지사항"}));
+  EXPECT_EQ(PopupManager::Top()->name, "공지사항");
+}
+
+TEST_F(MainUiTest, ABoughtChangeOfNameIsAskedForAndShownAtOnce) {
+  data.Connect(backend::Session::Queue::Polled).SignIn();
+  data.session().Call(backend::SetNickname("용사"));
+  game.localData->Is_Push_First = false;
+  game.store->ChangeNickname_Purchased = true;
+  Enter();
+  EXPECT_TRUE(Find("용사"));
+  EXPECT_EQ(Popups(), (std::vector<std::string>{"푸쉬알림동의", "닉네임생성"}));
+  NickName_Create& popup = *world.Find<NickName_Create>();
+  popup.NickNameText->Set("새용사");
+  Tap(*popup.Check);
+  Tap(*popup.Create_Btn);
+  Tap(*popup.Final_YesBtn);
+  EXPECT_TRUE(Find("새용사"));
+  EXPECT_FALSE(game.store->ChangeNickname_Purchased);
+}
+
+TEST_F(MainUiTest, TellsLevelExperienceAndStage) {
+  game.playerInfo->MaxExp = 1000;
+  game.playerInfo->exp.Quiet(999);
+  Enter();
+  EXPECT_TRUE(Find("Lv.1"));
+  EXPECT_TRUE(Find("(99.9%)"));
+  game.playerInfo->exp = 0;
+  EXPECT_TRUE(Find("(0%)"));
+  data.local_Time = ServerTime(2026, 3, 5, 7, 8);
+  EXPECT_TRUE(Find("2026-03-05 07:08"));
+
+  Text* stage = Find("Stage 1");
+  ASSERT_TRUE(stage);
+  Button& ribbon = *stage->object().GetAbove<Button>();
+  Tap(ribbon);
+  EXPECT_EQ(Notice(), "스테이지 100 이후 이동가능합니다");
+  game.stage->current_Stage = 100;
+  Tap(ribbon);
+  EXPECT_EQ(Popups(), std::vector<std::string>{"스테이지이동"});
+  game.stage->Select_Stage = 7;
+  Frames(1);
+  EXPECT_TRUE(Popups().empty()) << "choosing a stage closes the popup";
+  EXPECT_EQ(stage->Get(), "Stage 7");
+}
+
+TEST_F(MainUiTest, AnIconOpensItsPopupFromItsLevelOn) {
+  Enter();
+  struct {
+    const char *label, *popup, *notice;
+    int level;
+  } const icons[]{{"광산", "광산", "Lv.2000부터 이용가능합니다.", 2000},
+                  {"신비한 알", "신비한알상점", "Lv.45000부터 가능합니다.", 45000}};
+  for (const auto& [label, popup, notice, level] : icons) {
+    game.playerInfo->swordsmanship_Level = level - 1;
+    Tap(*main, label);
+    EXPECT_EQ(Notice(), notice);
+    EXPECT_TRUE(Popups().empty());
+    game.playerInfo->swordsmanship_Level = level;
+    Tap(*main, label);
+    EXPECT_EQ(Popups(), std::vector<std::string>{popup});
+    PopupManager::Close_PopUp();
+    Frames(1);
+  }
+}
+
+TEST_F(MainUiTest, ADotTellsOfAFinishedMiningSlotWithinAMinute) {
+  Enter();
+  const Object& icon = *Find("광산")->object().Parent();
+  const Object& dot = *icon.Children().back();
+  auto& slot = game.contents->Mine_Mineral_List[2];
+  slot.Is_Proceed = true;
+  slot.EndTime = DataManager::Now().AddSeconds(-1);
+  EXPECT_FALSE(dot.IsOn());
+  Wait(61);
+  EXPECT_TRUE(dot.IsOn());
+  slot.Is_Proceed = false;
+  game.contents->Mine_Icon_MineNoticeEvent();
+  EXPECT_FALSE(dot.IsOn());
+}
+
+TEST_F(MainUiTest, TheFoldHidesTheIconsAndIsKept) {
+  game.localData->Is_Icon_Close = true;
+  Enter();
+  EXPECT_FALSE(Find("광산"));
+  Button& fold = *world.FindName("메뉴버튼")->Get<Button>();
+  const int& cleaned = game.mission->Of(AchievementType::클리너).Count;
+  for (const bool shown : {true, false, true}) {
+    Tap(fold);
+    EXPECT_EQ(Find("광산") != nullptr, shown);
+    EXPECT_EQ(game.localData->Is_Icon_Close, !shown);
+    EXPECT_EQ(cleaned, 1);
+  }
+}
+
+TEST_F(MainUiTest, ATabOpensItsPanelAndASecondTapClosesIt) {
+  Enter();
+  Button& stats = *Find("능력치")->object().GetAbove<Button>();
+  Button& gear = *Find("장비")->object().GetAbove<Button>();
+  const auto open = [&](const char* panel) { return world.FindName(panel) != nullptr; };
+  EXPECT_TRUE(open("능력치상점")) << "it is open from the start";
+  Tap(stats);
+  EXPECT_FALSE(open("능력치상점"));
+  Tap(stats);
+  Tap(gear);
+  EXPECT_TRUE(open("장비") && !open("능력치상점"));
+  Tap(gear);
+  EXPECT_FALSE(open("장비"));
+  Tap(gear);
+  EXPECT_TRUE(open("장비"));
+  Tap(*main, "▼");
+  EXPECT_FALSE(open("장비"));
+
+  Tap(gear);
+  world.LoadScene("another scene");
+  Frames(1);
+  EXPECT_FALSE(open("장비")) << "it belongs to the main scene";
+  Tap(gear);
+  EXPECT_FALSE(open("장비"));
+  EXPECT_EQ(Notice(), "메인 화면에서만 열 수 있어요.");
+  EXPECT_FALSE(Find("광산")) << "a mode has its own icons";
+  Tap(stats);
+  EXPECT_TRUE(open("능력치상점"));
+}
+
+TEST_F(MainUiTest, AMenuLeadsToWhatIsOpenAndKeepsTheRestLocked) {
+  game.playerInfo->swordsmanship_Level = 1499;
+  Object* menu = &Open("동행");
+  Tap(*menu, "펫");
+  EXPECT_EQ(PopupManager::Top()->name, "펫팝업");
+  PopupManager::Close_PopUp();
+  Frames(1);
+  Tap(*menu, "용병");
+  EXPECT_EQ(PopupManager::Top(), menu);
+  PopupManager::AllClose_PopUp();
+  game.playerInfo->swordsmanship_Level = 1500;
+  Tap(Open("동행"), "용병");
+  EXPECT_EQ(PopupManager::Top()->name, "용병");
+}
+
+TEST_F(MainUiTest, TheHotTimePaysEachFortySeconds) {
+  Enter();
+  game.HotTime_type = HotTime_Type::영혼석;
+  Wait(43);
+  EXPECT_EQ(game.playerInfo->SoulStone, 0);
+  data.Is_HotTime = true;
+  Wait(80);
+  EXPECT_EQ(game.playerInfo->SoulStone, 500);
+}
+
+TEST_F(MainUiTest, PowerSavingAndAFatalErrorOutliveAChangeOfScenes) {
+  Open("절전모드");
+  game.InStartFadeAnim("another scene");
+  Wait(1);
+  ShowError("code", "message");
+  Wait(4);
+  EXPECT_FALSE(game.IsChangingScene());
+  EXPECT_EQ(Popups(), (std::vector<std::string>{"절전모드", "Error"}));
+  Object& error = *PopupManager::Top();
+  EXPECT_EQ(error.name, "Error");
+  Tap(error, "게임 종료");
+  EXPECT_TRUE(device::QuitAsked());
+  device::StayOn();
+}
+
+TEST_F(MainUiTest, PowerSavingCountsGainsUntilItsBarIsHeldFull) {
+  Object& overlay = Open("절전모드");
+  EXPECT_EQ(PopupManager::Count(), 0u);
+  for (const int gold : {100, 250, 1000}) GameManager::Get_Reword({{Reword::골드, gold}});
+  GameManager::Get_Reword({{Reword::황금열쇠, 5}});
+  game.PowersaveMode_Show_UI(1, Reword::속성경험치);  // to a sword without an element
+  std::vector<std::string> gains;
+  for (const Text* text : overlay.GetAllBelow<Text>()) {
+    if (text->Get().starts_with("x ")) gains.push_back(text->Get());
+  }
+  EXPECT_EQ(gains, std::vector<std::string>{"x 1350"});
+  Button& hold = *overlay.GetBelow<Button>();
+  const Ref<Object> shown = &overlay;
+  const Vec2 place = ScreenPlace(hold.object(), world.camera);
+  world.touch.Press(place);
+  Wait(1);
+  world.touch.Release(place);
+  Wait(1);
+  EXPECT_TRUE(shown);
+  EXPECT_TRUE(device::SavesPower());
+  world.touch.Press(place);
+  Wait(1.4);
+  EXPECT_FALSE(shown);
+  EXPECT_FALSE(device::SavesPower());
+}
+
+}  // namespace

@@ -1,0 +1,145 @@
+#include "backend/backend.h"
+#include "events/event.h"
+#include "game_test.h"
+#include "home/loading_manager.h"
+#include "shell/local_data.h"
+#include "home/nickname_popup.h"
+#include "store/store.h"
+
+namespace {
+
+using namespace engine;
+
+// The way from the title into the game.
+class TitleTest : public GameTest {
+ protected:
+  TitleTest() {
+    settings.Is_OldLogin = true;  // else the language follows the machine
+    OpenTitle();
+  }
+
+  void OpenTitle() {
+    world.LoadScene("LoadingScene");
+    Frames(3);
+    Title().queue = backend::Session::Queue::Polled;
+  }
+  LoadingManager& Title() { return *world.Find<LoadingManager>(); }
+  static std::string Says(std::string_view key) {
+    return GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, key);
+  }
+  bool Shows(std::string_view text) {
+    return std::ranges::any_of(world.FindAll<Text>(), [&](Text* shown) { return shown->Get() == text; });
+  }
+  // Writes a name into the open nickname popup and asks for it.
+  NickName_Create& Ask(const std::string& name) {
+    NickName_Create& popup = *PopupManager::Top()->Get<NickName_Create>();
+    if (!popup.Check->IsOn()) Tap(*popup.Check);
+    popup.NickNameText->Set(name);
+    Tap(*popup.Create_Btn);
+    return popup;
+  }
+
+  LocalData& settings = *game.localData;
+};
+
+TEST_F(TitleTest, LeadsANewPlayerIntoTheGame) {
+  Tap(*Title().서버선택버튼);
+  Tap(*PopupManager::Top(), "선택하기");
+  Tap(*PopupManager::Top(), "×");
+  EXPECT_EQ(Title().선택서버_표시->Get(), "Korea") << "it was not confirmed";
+  Tap(*Title().서버선택버튼);
+  Tap(*PopupManager::Top(), "선택하기");
+  Tap(*PopupManager::Top(), "확인");
+  EXPECT_EQ(Title().선택서버_표시->Get(), "Global");
+  Tap(*Title().언어선택버튼);
+  Tap(*PopupManager::Top(), "English");
+  EXPECT_TRUE(Shows("Tap to begin"));
+
+  Tap(*Title().백엔드초기화버튼);
+  Frames(5);
+  const struct {
+    const char *name, *error;
+  } refused[]{{"용사 1", "닉네임생성제한"},
+              {"용사ㅋ", "닉네임생성제한"},
+              {"hero!", "닉네임생성제한"},
+              {"내운영자님", "닉네임변경불가"}};
+  for (const auto& [name, error] : refused) {
+    EXPECT_EQ(Ask(name).ErrorMessege->Get(), GameManager::Get_LocalTableValue(LocalTableType::닉네임생성, error));
+  }
+  Tap(*Ask("용사Hero1").Final_YesBtn);
+  EXPECT_EQ(data.session().Nickname(), "용사Hero1");
+  for (int i = 0; i < 600 && !data.Is_Complete; ++i) Frames(1);
+  EXPECT_TRUE(data.Is_Complete);
+  EXPECT_TRUE(game.IsChangingScene());
+
+  // The next start knows the choice.
+  settings.SelectServer = settings.SelectLanguage = 0;
+  data.Start();
+  OpenTitle();
+  EXPECT_EQ(Title().선택서버_표시->Get(), "Global");
+  EXPECT_EQ(Title().선택언어_표시->Get(), "English");
+}
+
+TEST_F(TitleTest, NeverEndsInSilence) {
+  {
+    const backend::Backend other_game({.path = folder.path / "korea.db"});
+    Tap(*Title().백엔드초기화버튼);
+    Frames(1);
+    EXPECT_TRUE(Shows(Says("알림_시작실패")));
+  }
+  const auto touch = [&](const char* failing, int status) {
+    Title().백엔드초기화버튼->Click();
+    Frames(2);
+    data.session().faults = {{.operation = failing, .status = status}};
+    Frames(5);
+  };
+  touch("latestVersion", 500);
+  EXPECT_TRUE(Shows(Says("알림_버전확인실패")));
+  EXPECT_TRUE(Title().화면터치알림->IsVisible());
+  touch("signIn", 401);
+  EXPECT_TRUE(data.GetErrorPopUp());
+  EXPECT_TRUE(Shows(Says("에러_서버점검중")));
+}
+
+TEST_F(TitleTest, TellsThatDamagedDataWasSetAside) {
+  std::ofstream(folder.path / "korea.db") << std::string(5000, 'x');
+  Tap(*Title().백엔드초기화버튼);
+  Frames(5);
+  ASSERT_TRUE(PopupManager::Top());
+  EXPECT_FALSE(PopupManager::Top()->Get<NickName_Create>());
+  Tap(*PopupManager::Top(), "확인");
+  Frames(5);
+  ASSERT_TRUE(PopupManager::Top());
+  EXPECT_TRUE(PopupManager::Top()->Get<NickName_Create>()) << "and goes on";
+}
+
+TEST_F(TitleTest, TakesThePriceOfANameOnlyOnceItIsAccepted) {
+  data.Connect(backend::Session::Queue::Polled).SignIn();
+  {
+    const ExpectErrors unknown_scene;
+    world.LoadScene("a scene of the game");
+    Frames(1);
+  }
+  game.event_->Event_Goods_Count = 100;
+  Open("닉네임생성").Get<NickName_Create>()->SetEventExchangePurchase(60);
+  NickName_Create& popup = Ask("새이름");
+  data.session().faults = {{.operation = "setNickname", .status = 409, .times = 1}};
+  Tap(*popup.Final_YesBtn);
+  EXPECT_EQ(game.event_->Event_Goods_Count, 100);
+  Tap(*popup.Final_YesBtn);
+  EXPECT_EQ(data.session().Nickname(), "새이름");
+  EXPECT_EQ(game.event_->Event_Goods_Count, 40);
+  Tap(*popup.Success_Btn);
+
+  // Without enough goods, or without anything paid, the name stays.
+  for (const bool exchange : {true, false}) {
+    NickName_Create& next = *Open("닉네임생성").Get<NickName_Create>();
+    if (exchange) next.SetEventExchangePurchase(60);
+    Tap(*Ask("또다른이름").Final_YesBtn);
+    EXPECT_EQ(data.session().Nickname(), "새이름");
+    PopupManager::AllClose_PopUp();
+    Frames(1);
+  }
+}
+
+}  // namespace
