@@ -1,7 +1,7 @@
-#include "engine/objects/app.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
+#include "engine/objects/app.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"

@@ -1,8 +1,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "battle/monsters/create_monster.h"
 #include "battle/hero/player_animation.h"
+#include "battle/monsters/create_monster.h"
 #include "battle/stage/stage.h"
 #include "battle/stage/stage_monster.h"
 #include "engine/base/numbers.h"

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "battle/monsters/create_monster.h"
 #include "battle/hero/player_animation.h"
+#include "battle/monsters/create_monster.h"
 #include "battle/stage/stage.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/objects/app.h"
 #include "engine/base/random.h"
+#include "engine/objects/app.h"
 #include "engine/widgets/ui.h"
 
 // A busy scene of 300 moving objects and 60 texts, of which half change in every frame.

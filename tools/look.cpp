@@ -1,6 +1,6 @@
-#include "engine/drawing/bitmap.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/drawing/bitmap.h"
 #include "engine/objects/template.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"

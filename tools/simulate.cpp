@@ -1,7 +1,7 @@
 #include "battle/stage/stage.h"
 #include "engine/base/log.h"
-#include "player/stats/calculate_manager.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "scripted_game.h"
 
 int Simulate(const Arguments& arguments) {

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/objects/app.h"
 #include "engine/base/temporary_folder.h"
+#include "engine/objects/app.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 

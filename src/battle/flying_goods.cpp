@@ -1,7 +1,7 @@
 #include "battle/flying_goods.h"
 
-#include "engine/drawing/graphics.h"
 #include "engine/base/random.h"
+#include "engine/drawing/graphics.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
 #include "goods/goods_widgets.h"
@@ -65,9 +65,8 @@ const Pool kExpPool("EXP_move", 6, [](Object& object) {
   object.SetOrder(Layer::Unit, 940);
   EXP_move& exp = object.Add<EXP_move>();
   for (Object*& icon : exp.icons) {
-    icon = &object.NewChild("icon", [](Object& child) {
-      child.Add<Image>(GameManager::Reword_EnumToImg(Reword::EXP), Vec2{0.34f, 0});
-    });
+    icon = &object.NewChild(
+        "icon", [](Object& child) { child.Add<Image>(GameManager::Reword_EnumToImg(Reword::EXP), Vec2{0.34f, 0}); });
   }
 });
 

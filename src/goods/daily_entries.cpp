@@ -4,8 +4,8 @@
 #include "goods/exchanges.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
-#include "player/stats/calculate_manager.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/menu_icon.h"
@@ -53,7 +53,7 @@ _Reword_Item EggBox() { return {Reword::신비한알, Store::Get_MysteriousEgg_R
 struct Entry {
   std::string_view name;  // in the log, and of its texts
   Reword picture;
-  Property<int> DailyItem::*count = nullptr;
+  Property<int> DailyItem::* count = nullptr;
   int limit = 1;
   _Reword_Item (*box)() = nullptr;
   const char* popup = "일반아이템팝업";

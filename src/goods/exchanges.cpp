@@ -117,7 +117,7 @@ struct Trade {
   std::string_view log;
   std::string_view log_name = {};
   std::optional<InfoType> notice = {};
-  Property<int> DailyItem::*count = nullptr;  // of today's exchanges
+  Property<int> DailyItem::* count = nullptr;  // of today's exchanges
   int limit = 0;
 
   int Made() const { return count ? *(GameManager::instance->store->*count) : 0; }
@@ -222,8 +222,7 @@ Template TradePopup(const Trade& trade) {
 }
 const auto kTradePopups = []<size_t... i>(std::index_sequence<i...>) {
   return std::array<Template, sizeof...(i)>{TradePopup(kTrades[i])...};
-}
-(std::make_index_sequence<std::size(kTrades)>());
+}(std::make_index_sequence<std::size(kTrades)>());
 
 // --- Gold and platinum ---
 

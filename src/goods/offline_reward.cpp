@@ -4,8 +4,8 @@
 #include "engine/base/numbers.h"
 #include "events/event.h"
 #include "growth/weapon/weapon.h"
-#include "player/stats/calculate_manager.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "store/store.h"
 

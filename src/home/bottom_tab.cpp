@@ -1,7 +1,7 @@
 #include "home/bottom_tab.h"
 
-#include "engine/objects/template.h"
 #include "engine/motion/tween.h"
+#include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "shell/game_manager.h"
 #include "shell/menu_icon.h"

@@ -3,12 +3,12 @@
 #include "backend/backend.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "home/server_popup.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
-#include "home/server_popup.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;

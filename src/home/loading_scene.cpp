@@ -1,5 +1,5 @@
-#include "engine/objects/template.h"
 #include "engine/motion/tween.h"
+#include "engine/objects/template.h"
 #include "home/loading_manager.h"
 #include "home/title_scenery.h"
 

@@ -2,17 +2,17 @@
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "goods/material_guide.h"
+#include "home/bottom_tab.h"
+#include "home/main_manager.h"
+#include "home/nickname_popup.h"
 #include "player/contents.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
 #include "server/data_manager.h"
-#include "home/bottom_tab.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
-#include "home/main_manager.h"
 #include "shell/menu_icon.h"
-#include "home/nickname_popup.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "store/costume_pictures.h"
@@ -146,9 +146,8 @@ struct Boss_Icon : Common_Icon {
   Part<Image> boss;
 
   void Created() override {
-    WhileShown(Game().stage->BossTurn, [this](bool on) {
-      button->SetLook({on ? theme::kRedPanel : theme::kBluePanel, kIconName});
-    });
+    WhileShown(Game().stage->BossTurn,
+               [this](bool on) { button->SetLook({on ? theme::kRedPanel : theme::kBluePanel, kIconName}); });
   }
   void Shown() override { Game().stage->BossTurn = false; }
   void 팝업오픈() override { Game().stage->BossTurn = !Game().stage->BossTurn; }
@@ -197,9 +196,8 @@ struct Face : Component {
       Put(*hair_back, HairBackPicture(number), {0, -124});
       Put(*hair, CostumePicture(Costume_Parts_Type::머리, number), {0, -120});
     });
-    WhileShown(Game().costume->Of(Costume_Parts_Type::얼굴).Num, [this](int number) {
-      Put(*eyes, CostumePicture(Costume_Parts_Type::얼굴, number), {2, -162});
-    });
+    WhileShown(Game().costume->Of(Costume_Parts_Type::얼굴).Num,
+               [this](int number) { Put(*eyes, CostumePicture(Costume_Parts_Type::얼굴, number), {2, -162}); });
   }
 };
 

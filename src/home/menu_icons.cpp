@@ -34,8 +34,7 @@ Object* Dot(Ui& ui) {
 
 Image* PictureWithName(Ui& ui, Picture picture, std::string_view name) {
   Image* image = ui.Image(picture, {.width = 50, .height = 50, .offset = {0, -9}});
-  Text* text = ui.Text(name, kIconName,
-                       {.width = kIconSize - 10, .height = 24, .anchor = {0.5f, 1}, .offset = {0, 1}});
+  Text* text = ui.Text(name, kIconName, {.width = kIconSize - 10, .height = 24, .anchor = {0.5f, 1}, .offset = {0, 1}});
   text->wrap = false;
   return image;
 }

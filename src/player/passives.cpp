@@ -8,7 +8,7 @@
 namespace {
 
 struct Row {
-  engine::Property<int> PlayerPassives::*level;
+  engine::Property<int> PlayerPassives::* level;
   std::optional<StatSlot> slot;
   float each = 0;
 };

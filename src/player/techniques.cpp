@@ -3,8 +3,8 @@
 #include "engine/base/enum_name.h"
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
-#include "player/stats/calculate_manager.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 

@@ -1,5 +1,5 @@
-#include "engine/widgets/ui.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/ui.h"
 #include "shell/object_pooler.h"
 
 using namespace engine;
@@ -23,10 +23,10 @@ struct Look {
   const char *tag, *picture, *key, *next;
   Color top, bottom, edge;
 };
-constexpr Look kLooks[]{
-    {"스테이지보스_처치", "🏆", "보스처치", "다음스테이지", Color::Hex(0xd9872a), Color::Hex(0x8a3d12),
-     Color::Hex(0xffe9a0)},
-    {"스테이지보스_실패", "💀", "보스실패", "재도전", Color::Hex(0x5a5f7c), Color::Hex(0x2a2d44), Color::Hex(0xa4abd0)}};
+constexpr Look kLooks[]{{"스테이지보스_처치", "🏆", "보스처치", "다음스테이지", Color::Hex(0xd9872a),
+                         Color::Hex(0x8a3d12), Color::Hex(0xffe9a0)},
+                        {"스테이지보스_실패", "💀", "보스실패", "재도전", Color::Hex(0x5a5f7c), Color::Hex(0x2a2d44),
+                         Color::Hex(0xa4abd0)}};
 
 std::deque<Pool> MakeBanners() {
   std::deque<Pool> pools;

@@ -1,9 +1,9 @@
 #include "shell/damage_text.h"
 
 #include "engine/base/random.h"
-#include "engine/widgets/theme.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/theme.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/object_pooler.h"

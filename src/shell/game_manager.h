@@ -134,8 +134,10 @@ class GameManager : public Records {
   static std::string Get_InfoPopUp(InfoType kind);
   // The display name of an enumeration's member, from the table "enum_" and the enumeration's name.
   template <typename E>
-  requires std::is_enum_v<E>
-  static const std::string& EnumToString(E value) { return EnumText(TypeName<E>(), engine::EnumName(value)); }
+    requires std::is_enum_v<E>
+  static const std::string& EnumToString(E value) {
+    return EnumText(TypeName<E>(), engine::EnumName(value));
+  }
 
   // Credits goods to the records that hold them; a negative count spends. Nothing falls below 0. The caller has checked
   // what is spent, and saves afterwards (see Publiclibrary and PaidAction).

@@ -1,5 +1,5 @@
-#include "engine/widgets/ui.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/ui.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/object_pooler.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/objects/template.h"
 #include "engine/motion/tween.h"
+#include "engine/objects/template.h"
 
 // A ring of things that appear often and briefly: made once, then handed out in turn, whether or not they are still
 // shown. Registered under its tag, in the thing's own file.

@@ -54,18 +54,18 @@ void Popup_Off(engine::Object& panel);
 // It is a window in the middle of the screen, with its content in a column. Texts are keys of the table of its name.
 template <typename T, typename F>
 engine::Template Popup(std::string name, F fill, std::function<void(T&)> example = nullptr,
-                       const engine::Box& box = {.width = 660, .flow = engine::Flow::Column, .gap = 18, .padding = 26}) {
-  return engine::Template(
-      engine::Template::Kind::Popup, name,
-      engine::Screen<T>(name,
-                        [fill, box](engine::Ui& ui, T& popup) {
-                          ui.Set(box);
-                          ui.Here().Add<engine::Panel>(engine::theme::kSheet);
-                          fill(ui, popup);
-                        }),
-      [example](engine::Object& made) {
-        if (example) example(*made.Get<T>());
-      });
+                       const engine::Box& box = {
+                           .width = 660, .flow = engine::Flow::Column, .gap = 18, .padding = 26}) {
+  return engine::Template(engine::Template::Kind::Popup, name,
+                          engine::Screen<T>(name,
+                                            [fill, box](engine::Ui& ui, T& popup) {
+                                              ui.Set(box);
+                                              ui.Here().Add<engine::Panel>(engine::theme::kSheet);
+                                              fill(ui, popup);
+                                            }),
+                          [example](engine::Object& made) {
+                            if (example) example(*made.Get<T>());
+                          });
 }
 
 // A window's title, with the button that closes the top popup.

@@ -91,8 +91,9 @@ TEST_F(BackendFile, MayBeMemoryAlone) {
 TEST_F(BackendFile, OfAnOlderGameIsBroughtUpToDate) {
   SaveStage(7);
   service.reset();
-  Change("DROP TABLE mail; DROP TABLE scores; DROP TABLE seasons; ALTER TABLE players DROP COLUMN push; "
-         "PRAGMA user_version = 1");
+  Change(
+      "DROP TABLE mail; DROP TABLE scores; DROP TABLE seasons; ALTER TABLE players DROP COLUMN push; "
+      "PRAGMA user_version = 1");
   EXPECT_EQ(Stage(), 7);
   service->SendMailToAll("보상", {});
   Session session(*service, Player("me"));

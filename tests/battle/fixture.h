@@ -1,10 +1,10 @@
 #pragma once
-#include "battle/monsters/create_monster.h"
 #include "battle/hero/player_animation.h"
+#include "battle/monsters/create_monster.h"
 #include "battle/stage/stage.h"
 #include "game_test.h"
-#include "player/stats/calculate_manager.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "server/charts/chart.h"
 #include "shell/sound_manager.h"
 

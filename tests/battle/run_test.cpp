@@ -1,8 +1,8 @@
 #include "battle/fixture.h"
-#include "engine/objects/template.h"
-#include "growth/arcana/arcana_stat.h"
 #include "battle/run/backgrounds.h"
 #include "battle/run/mode_boss.h"
+#include "engine/objects/template.h"
+#include "growth/arcana/arcana_stat.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;

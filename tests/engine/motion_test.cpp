@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/base/random.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/effect.h"
-#include "engine/base/random.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
 

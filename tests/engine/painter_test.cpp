@@ -3,11 +3,11 @@
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 
-#include "engine/drawing/atlas.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
-#include "engine/offscreen.h"
 #include "engine/base/temporary_folder.h"
+#include "engine/drawing/atlas.h"
+#include "engine/offscreen.h"
 
 namespace {
 

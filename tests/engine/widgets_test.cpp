@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/log.h"
-#include "engine/widgets/ui.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/ui.h"
 
 namespace engine {
 namespace {

@@ -26,7 +26,7 @@ TEST_F(ExchangeTest, PricesGrowWithTheDaysExchanges) {
     Reword pays, gets;
     int held, made, chosen;  // more may be chosen than the player can afford
     int price, gain;
-    Property<int> DailyItem::*count;
+    Property<int> DailyItem::* count;
   } cases[]{
       {"커버스톤교환소", Reword::스피넬, Reword::커버스톤, 70000, 0, 1, 1000, 10000,
        &DailyItem::CoverStoneChange_Count},

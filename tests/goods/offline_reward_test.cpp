@@ -5,8 +5,8 @@
 #include "events/event.h"
 #include "game_test.h"
 #include "growth/weapon/weapon.h"
-#include "player/stats/calculate_manager.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "progress/hearthmark_quest.h"
 #include "store/store.h"
 

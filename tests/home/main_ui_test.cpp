@@ -1,14 +1,14 @@
 #include "battle/stage/stage.h"
 #include "game_test.h"
+#include "home/bottom_tab.h"
+#include "home/main_manager.h"
+#include "home/nickname_popup.h"
 #include "player/contents.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
 #include "server/charts/chart.h"
-#include "home/bottom_tab.h"
 #include "shell/error_popup.h"
 #include "shell/local_data.h"
-#include "home/main_manager.h"
-#include "home/nickname_popup.h"
 #include "store/store.h"
 
 namespace {

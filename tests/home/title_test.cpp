@@ -2,8 +2,8 @@
 #include "events/event.h"
 #include "game_test.h"
 #include "home/loading_manager.h"
-#include "shell/local_data.h"
 #include "home/nickname_popup.h"
+#include "shell/local_data.h"
 #include "store/store.h"
 
 namespace {

@@ -175,7 +175,9 @@ TEST_F(SaveTest, BeginsEachDayAnew) {
 }
 
 TEST_F(SaveTest, CountsTheMinutesAwayOnce) {
-  const struct { double minutes, counted; } cases[] = {{10.9, 0}, {11, 11}, {30, 41}, {0, 41}, {1200, 960}};
+  const struct {
+    double minutes, counted;
+  } cases[] = {{10.9, 0}, {11, 11}, {30, 41}, {0, 41}, {1200, 960}};
   for (const auto& [minutes, counted] : cases) {
     SCOPED_TRACE(minutes);
     run->data.Get_ServerTime();

@@ -15,8 +15,7 @@ struct Inner {
 TEST(Codec, KeepsMemberOrderAndNumbersOfAnySize) {
   Inner inner{3, {engine::Power(10, 40), -5}};
   const Json stored = JsonText::Write(inner);
-  EXPECT_EQ(stored.get<std::string>(),
-            R"({"number":3,"amounts":["10000000000000000000000000000000000000000","-5"]})");
+  EXPECT_EQ(stored.get<std::string>(), R"({"number":3,"amounts":["10000000000000000000000000000000000000000","-5"]})");
   Inner read;
   JsonText::Read(stored, read);
   EXPECT_EQ(read.amounts, inner.amounts);

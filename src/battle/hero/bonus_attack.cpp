@@ -1,8 +1,8 @@
 #include "battle/hero/bonus_attack.h"
 
 #include "battle/monsters/create_monster.h"
-#include "engine/drawing/graphics.h"
 #include "engine/base/random.h"
+#include "engine/drawing/graphics.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/object_pooler.h"

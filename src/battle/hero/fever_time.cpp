@@ -1,7 +1,7 @@
 #include "battle/hero/fever_time.h"
 
-#include "engine/widgets/ui.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/ui.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;

@@ -1,14 +1,14 @@
 #include "battle/hero/player_base_stat.h"
 
-#include "battle/monsters/create_monster.h"
 #include "battle/effects.h"
 #include "battle/hero/hero_moves.h"
+#include "battle/monsters/create_monster.h"
+#include "battle/run/contents_manager.h"
 #include "engine/base/random.h"
 #include "engine/objects/world.h"
 #include "growth/weapon/weapon.h"
-#include "battle/run/contents_manager.h"
-#include "player/stats/calculate_manager.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
@@ -71,9 +71,7 @@ void PlayerBaseStat::AddMovements() {
   using State = Animator::State;
   using Is = Animator::Condition::Is;
   Rigmar_SpriteList* body = rig.Get();
-  const auto call = [this](void (PlayerBaseStat::*operation)()) {
-    return [this, operation] { (this->*operation)(); };
-  };
+  const auto call = [this](void (PlayerBaseStat::*operation)()) { return [this, operation] { (this->*operation)(); }; };
   const auto add = [&](State state, float easing = 0.08f) {
     state.entered = [body, easing] { body->easing = easing; };
     state.left = [body] { body->Leave(); };

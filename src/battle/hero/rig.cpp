@@ -1,7 +1,7 @@
 #include "battle/hero/rig.h"
 
-#include "engine/widgets/layout.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/layout.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include "battle/effects.h"
 #include "battle/hero/player_animation.h"
-#include "engine/objects/world.h"
 #include "battle/run/contents_manager.h"
+#include "engine/objects/world.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -55,10 +55,10 @@ BossPatten_Class& BossPatten_Class::Make(Monster& boss) {
     object.SetOrder(Layer::Unit, 700);
     pattern.monster = &boss;
     constexpr Color kBlue = Color::Hex(0x9fd0ff), kViolet = Color::Hex(0xc79bff);
-    const std::array<std::vector<EffectLook>, kSigns> looks{SignLook("🛡️", kBlue),    SignLook("💨", theme::kWhite),
-                                                            SignLook("💫", theme::kYellow), SignLook("💢", theme::kRed),
-                                                            SignLook("💚", theme::kGreen),  LastingLook(kViolet),
-                                                            SignLook("🔮", kViolet)};
+    const std::array<std::vector<EffectLook>, kSigns> looks{
+        SignLook("🛡️", kBlue),        SignLook("💨", theme::kWhite), SignLook("💫", theme::kYellow),
+        SignLook("💢", theme::kRed), SignLook("💚", theme::kGreen), LastingLook(kViolet),
+        SignLook("🔮", kViolet)};
     for (size_t i = 0; i < looks.size(); ++i) {
       object.NewChild("sign", [&](Object& sign) { pattern.signs[i] = &sign.Add<Effect>(looks[i], false); });
     }

@@ -19,8 +19,8 @@ class BossPatten_Class : public engine::Component {
   float Boss_Patten_Func(Boss_Buff boss_Buff) const;  // its strength now
   // Its strength at full health and in the last quarter.
   static std::pair<float, float> StrengthOf(Boss_Buff boss_Buff);
-  void Active_Effect(Boss_Buff boss_Buff);            // shows that he has dodged
-  void Casting_Effect_Func();                         // shows that one is coming
+  void Active_Effect(Boss_Buff boss_Buff);  // shows that he has dodged
+  void Casting_Effect_Func();               // shows that one is coming
 
   void Hidden() override;
 

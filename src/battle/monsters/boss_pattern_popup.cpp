@@ -9,8 +9,8 @@ using namespace engine;
 
 namespace {
 
-constexpr std::array kPictures{"🛡️", "💨",      "💫", "💢", "💚", "🪞", "⏳",     "💔",
-                               "🩸",    "☠️", "😱", "🐌", "🎯", "🔮",    "☄️"};  // by Boss_Buff
+constexpr std::array kPictures{"🛡️",  "💨", "💫", "💢", "💚", "🪞", "⏳", "💔",
+                               "🩸", "☠️",  "😱", "🐌", "🎯", "🔮", "☄️"};  // by Boss_Buff
 
 // Explains what bosses can do. Reading it counts once for an achievement.
 struct Common_Popup : PopUp_abstract {

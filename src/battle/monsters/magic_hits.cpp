@@ -18,7 +18,7 @@ const CalculateManager& Stats() { return *GameManager::instance->calculateManage
 struct FollowUp {
   int CalculateManager::*first, CalculateManager::*second;
   bool either;  // the second skill alone is enough
-  int CalculateManager::*strong_rate;
+  int CalculateManager::* strong_rate;
   int CalculateManager::*stronger, CalculateManager::*more_stronger;
   Vec2 place;
 };

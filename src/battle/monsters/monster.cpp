@@ -1,14 +1,14 @@
 #include "battle/monsters/monster.h"
 
-#include "battle/monsters/boss_pattern.h"
 #include "battle/effects.h"
 #include "battle/hero/player_animation.h"
+#include "battle/monsters/boss_pattern.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "growth/mercenaries/soldier_type.h"
 #include "player/contents.h"
-#include "player/stats/calculate_manager.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 

@@ -1,7 +1,7 @@
 #include "battle/run/backgrounds.h"
 
-#include "engine/objects/world.h"
 #include "battle/run/contents_manager.h"
+#include "engine/objects/world.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 

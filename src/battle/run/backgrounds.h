@@ -1,6 +1,6 @@
 #pragma once
-#include "battle/monsters/create_monster.h"
 #include "battle/hero/player_animation.h"
+#include "battle/monsters/create_monster.h"
 #include "battle/scenery.h"
 
 class ContentsManager;

@@ -1,8 +1,8 @@
 #include "battle/stage/boss_timer.h"
 
 #include "battle/stage/stage.h"
-#include "engine/widgets/ui.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/ui.h"
 #include "shell/game_manager.h"
 #include "shell/object_pooler.h"
 

@@ -1,7 +1,7 @@
+#include "battle/run/backgrounds.h"
 #include "battle/stage/stage_places.h"
 #include "battle/stage/stage_spawner.h"
 #include "engine/objects/template.h"
-#include "battle/run/backgrounds.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 

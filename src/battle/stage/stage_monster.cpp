@@ -2,11 +2,11 @@
 
 #include "battle/effects.h"
 #include "battle/flying_goods.h"
-#include "battle/stage/kill_reward.h"
 #include "battle/hero/player_animation.h"
+#include "battle/stage/kill_reward.h"
 #include "engine/base/random.h"
-#include "engine/widgets/theme.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/theme.h"
 #include "growth/weapon/weapon.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/hearthmark_quest.h"

@@ -22,8 +22,7 @@ struct StageMove_Item : Component {
     SelectedStage->Show(selected);
     MoveStage->panel->look = selected ? theme::kGreyPanel : theme::kBluePanel;
     MoveStage->OnClick(selected ? nullptr : std::move(choose));
-    Special_Reword->Set(bonus ? GameManager::Reword_EnumToImg(Stage::Special_Reword(info.Bonus_Type).reword)
-                              : "⚔️");
+    Special_Reword->Set(bonus ? GameManager::Reword_EnumToImg(Stage::Special_Reword(info.Bonus_Type).reword) : "⚔️");
     PlusImg->Show(bonus);
     Stage_Text->Set(GameManager::Text(LocalTableType::스테이지이동, bonus ? "보너스스테이지" : "일반스테이지", stage));
     Stage_Text->SetColor(bonus ? theme::kYellow : theme::kWhite);

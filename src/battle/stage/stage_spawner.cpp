@@ -3,8 +3,8 @@
 #include "battle/stage/boss_timer.h"
 #include "engine/base/random.h"
 #include "engine/motion/tween.h"
-#include "engine/widgets/ui.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/ui.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 

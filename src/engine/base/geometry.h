@@ -64,9 +64,8 @@ struct Matrix {
   constexpr Vec2 operator*(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
   // What `inner` does, and then this.
   constexpr Matrix operator*(const Matrix& inner) const {
-    return {a * inner.a + c * inner.b,       b * inner.a + d * inner.b,
-            a * inner.c + c * inner.d,       b * inner.c + d * inner.d,
-            a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+            b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
   }
   constexpr float Determinant() const { return a * d - b * c; }
   // The point that this matrix moves to `p`; the origin for a flat matrix.

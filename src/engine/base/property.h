@@ -81,11 +81,11 @@ const T& ValueOf(const Property<T>& property) {
 template <typename A, typename B>
 concept WithProperty = IsProperty<A>::value || IsProperty<B>::value;
 
-#define ENGINE_PROPERTY_OPERATOR(op)                                    \
-  template <typename A, typename B>                                     \
-    requires WithProperty<A, B>                                         \
-  auto operator op(const A& left, const B& right) {                     \
-    return ValueOf(left) op ValueOf(right);                             \
+#define ENGINE_PROPERTY_OPERATOR(op)                \
+  template <typename A, typename B>                 \
+    requires WithProperty<A, B>                     \
+  auto operator op(const A& left, const B& right) { \
+    return ValueOf(left) op ValueOf(right);         \
   }
 ENGINE_PROPERTY_OPERATOR(+)
 ENGINE_PROPERTY_OPERATOR(-)

@@ -122,7 +122,7 @@ LetterBitmap Fonts::DrawLetter(char32_t letter, bool bold, int size, float outli
   const Glyph glyph(loaded);
   const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(loaded);
   LetterBitmap result{Bitmap(static_cast<int>(drawn->bitmap.width), static_cast<int>(drawn->bitmap.rows)), drawn->left,
-                     -drawn->top};
+                      -drawn->top};
   for (int y = 0; y < result.image.height; ++y) {
     for (int x = 0; x < result.image.width; ++x) {
       result.image.At(x, y).fill(drawn->bitmap.buffer[y * drawn->bitmap.pitch + x]);

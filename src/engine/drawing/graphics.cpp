@@ -28,7 +28,8 @@ void Image::Draw(Painter& painter, const Matrix& matrix, float alpha) {
   if (object().IsWorld()) {
     const Vec2 extent = WithAspect(size, picture_.Aspect());
     // The picture's own coordinates point down.
-    const Matrix upright = matrix * Matrix::Move({-extent.x * pivot.x, extent.y * (1 - pivot.y)}) * Matrix::Scale({1, -1});
+    const Matrix upright =
+        matrix * Matrix::Move({-extent.x * pivot.x, extent.y * (1 - pivot.y)}) * Matrix::Scale({1, -1});
     return painter.Draw(picture_, upright, extent, shown);
   }
   const Vec2 room = Size();

@@ -31,8 +31,8 @@ class Image : public Graphic {
   Rect Bounds() const;
 
   PictureLook look;
-  Vec2 size;                 // in a world: in units; on a screen: where the layout gives none. A 0 keeps the proportions.
-  Vec2 pivot{0.5f, 0.5f};    // in a world: the point that stands at the object's place, from the lower left
+  Vec2 size;               // in a world: in units; on a screen: where the layout gives none. A 0 keeps the proportions.
+  Vec2 pivot{0.5f, 0.5f};  // in a world: the point that stands at the object's place, from the lower left
 
  private:
   Picture picture_;

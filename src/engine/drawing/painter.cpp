@@ -232,7 +232,8 @@ Bitmap Painter::Read() const {
   const Vec2 size = TargetSize();
   Bitmap bitmap(static_cast<int>(size.x), static_cast<int>(size.y));
   SDL_RenderSetClipRect(impl_->renderer, nullptr);
-  if (SDL_RenderReadPixels(impl_->renderer, nullptr, SDL_PIXELFORMAT_ABGR8888, bitmap.pixels.data(), bitmap.width * 4)) {
+  if (SDL_RenderReadPixels(impl_->renderer, nullptr, SDL_PIXELFORMAT_ABGR8888, bitmap.pixels.data(),
+                           bitmap.width * 4)) {
     throw std::runtime_error(std::string("the picture can't be read: ") + SDL_GetError());
   }
   for (Bitmap::Pixel& pixel : bitmap.pixels) pixel[3] = 255;  // a window has nothing behind it

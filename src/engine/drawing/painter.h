@@ -96,8 +96,8 @@ class Painter {
 
   Vec2 TargetSize() const;  // in pixels
   void Begin(Color clear);
-  void End();                                       // shows the frame
-  Bitmap Read() const;                                     // the frame that was drawn last
+  void End();                                             // shows the frame
+  Bitmap Read() const;                                    // the frame that was drawn last
   void SavePng(const std::filesystem::path& file) const;  // the same as a file; throws when it can't be written
 
   // Pictures and panels cover the rectangle from the origin to `size`, texts start at the origin; the matrix puts them

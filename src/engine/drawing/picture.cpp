@@ -1,8 +1,8 @@
 #include <SDL_image.h>
 
 #include "engine/base/device.h"
-#include "engine/drawing/fonts.h"
 #include "engine/base/log.h"
+#include "engine/drawing/fonts.h"
 #include "engine/drawing/painter.h"
 
 namespace engine {

@@ -67,7 +67,9 @@ class Walk {
     if (object.GetSpace() == Space::Canvas) return screen_ * object.LocalMatrix();
     return parent * object.LocalMatrix();
   }
-  bool Seen(const Object& object) const { return object.IsVisible() && object.alpha > 0 && groups_ >> object.group & 1; }
+  bool Seen(const Object& object) const {
+    return object.IsVisible() && object.alpha > 0 && groups_ >> object.group & 1;
+  }
 
   void Collect(const Object& object, const Matrix& matrix, float alpha, std::vector<Ordered>& ordered) {
     for (const auto& child : object.Children()) {

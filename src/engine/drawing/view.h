@@ -8,8 +8,8 @@ class Camera {
  public:
   Vec2 position;
   float size = 10;
-  uint32_t groups = ~0u;  // which groups of objects it shows
-  Ref<Object> follow;     // its position keeps to this
+  uint32_t groups = ~0u;                      // which groups of objects it shows
+  Ref<Object> follow;                         // its position keeps to this
   void Shake(float strength, float seconds);  // a new one takes the place of the old
   void Step(float seconds);                   // of real time
 

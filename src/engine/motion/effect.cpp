@@ -61,7 +61,8 @@ void Effect::Draw(Painter& painter, const Matrix& matrix, float alpha) {
           const float angle = (look.angle + random.Range(-0.5f, 0.5f) * look.spread) * std::numbers::pi_v<float> / 180;
           const float way = look.speed * random.Range(0.5f, 1.f);
           const Vec2 from = Vec2{random.Range(-1.f, 1.f), random.Range(-1.f, 1.f)} * look.area;
-          const Vec2 place = from + Vec2{std::cos(angle) * way * t, std::sin(angle) * way * t - look.gravity * t * t / 2};
+          const Vec2 place =
+              from + Vec2{std::cos(angle) * way * t, std::sin(angle) * way * t - look.gravity * t * t / 2};
           const float size = std::lerp(look.size, look.end_size, share);
           const float turn = look.spin == 0 ? 0 : random.Range(0.f, 360.f) + look.spin * t;
           PictureLook shown;

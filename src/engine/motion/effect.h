@@ -7,9 +7,9 @@ namespace engine {
 struct EffectLook {
   Picture picture;
   int count = 12;
-  float seconds = 0;  // over which they come; 0 all at once
-  float life = 0.6f;  // of each
-  float speed = 3;    // units a second, from half of it to all
+  float seconds = 0;               // over which they come; 0 all at once
+  float life = 0.6f;               // of each
+  float speed = 3;                 // units a second, from half of it to all
   float angle = 90, spread = 360;  // degrees; 90 is up
   float gravity = 0;               // units a second, each second
   float size = 0.4f, end_size = 0.1f;

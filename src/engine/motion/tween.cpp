@@ -6,10 +6,14 @@ namespace engine {
 
 float Eased(Ease ease, float t) {
   switch (ease) {
-    case Ease::Linear: return t;
-    case Ease::In: return t * t;
-    case Ease::Out: return t * (2 - t);
-    case Ease::InOut: return t * t * (3 - 2 * t);
+    case Ease::Linear:
+      return t;
+    case Ease::In:
+      return t * t;
+    case Ease::Out:
+      return t * (2 - t);
+    case Ease::InOut:
+      return t * t * (3 - 2 * t);
     case Ease::OutBack:
       return 1 + 2.7f * (t - 1) * (t - 1) * (t - 1) + 1.7f * (t - 1) * (t - 1);
   }
@@ -105,7 +109,7 @@ Tween::Tween(Object& owner, float seconds, std::function<void(float)> step, Ease
 }
 
 template <typename T>
-Tween Tween::Change(Object& object, T Object::*value, T target, float seconds, Ease ease, bool by) {
+Tween Tween::Change(Object& object, T Object::* value, T target, float seconds, Ease ease, bool by) {
   Tween tween(object, seconds, nullptr, ease);
   tween.state_->pieces[0].begin = [=, &now = object.*value] {
     return [&now, from = now, to = by ? now + target : target](float share) {
@@ -153,7 +157,9 @@ Tween Tween::Type(Text& text, float letters_per_second) {
   const int letters = text.Letters();
   return Tween(
       text.object(), static_cast<float>(letters) / letters_per_second,
-      [&text, letters](float share) { text.ShowLetters(share < 1 ? static_cast<int>(share * static_cast<float>(letters)) : -1); },
+      [&text, letters](float share) {
+        text.ShowLetters(share < 1 ? static_cast<int>(share * static_cast<float>(letters)) : -1);
+      },
       Ease::Linear);
 }
 

@@ -39,7 +39,7 @@ class Tween {
  private:
   // From what the object's value is when it begins to `target`, or `by` so much.
   template <typename T>
-  static Tween Change(Object& object, T Object::*value, T target, float seconds, Ease ease, bool by = false);
+  static Tween Change(Object& object, T Object::* value, T target, float seconds, Ease ease, bool by = false);
   struct State;
   friend class TweenRunner;
   std::shared_ptr<State> state_;

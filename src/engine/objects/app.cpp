@@ -2,8 +2,8 @@
 
 #include <SDL.h>
 
-#include "engine/sound/audio.h"
 #include "engine/base/device.h"
+#include "engine/sound/audio.h"
 
 namespace engine {
 
@@ -16,7 +16,8 @@ App::App(World& world, Options options) : world_(world), options_(std::move(opti
   SDL_Rect usable;
   // Off screen there is no display to fit into.
   const bool on_screen = std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
-  if (on_screen && SDL_GetDisplayUsableBounds(0, &usable) == 0 && usable.h > 200) height = std::min(height, usable.h - 60);
+  if (on_screen && SDL_GetDisplayUsableBounds(0, &usable) == 0 && usable.h > 200)
+    height = std::min(height, usable.h - 60);
   const int width = static_cast<int>(std::lround(static_cast<float>(height) * kScreen.x / kScreen.y));
   window_ = SDL_CreateWindow(options_.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -51,16 +52,24 @@ void App::TakeEvents() {
   Touch& touch = world_.touch;
   while (SDL_PollEvent(&event)) {
     switch (event.type) {
-      case SDL_QUIT: device::Quit(); break;
+      case SDL_QUIT:
+        device::Quit();
+        break;
       case SDL_MOUSEBUTTONDOWN:
         if (event.button.button == SDL_BUTTON_LEFT) touch.Press(ToScreen(event.button.x, event.button.y));
         break;
-      case SDL_MOUSEMOTION: touch.Move(ToScreen(event.motion.x, event.motion.y)); break;
+      case SDL_MOUSEMOTION:
+        touch.Move(ToScreen(event.motion.x, event.motion.y));
+        break;
       case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT) touch.Release(ToScreen(event.button.x, event.button.y));
         break;
-      case SDL_MOUSEWHEEL: touch.Wheel(static_cast<float>(event.wheel.y)); break;
-      case SDL_TEXTINPUT: touch.Typed(event.text.text); break;
+      case SDL_MOUSEWHEEL:
+        touch.Wheel(static_cast<float>(event.wheel.y));
+        break;
+      case SDL_TEXTINPUT:
+        touch.Typed(event.text.text);
+        break;
       case SDL_TEXTEDITING:
         touch.Composed(event.edit.text);
         break;
@@ -77,9 +86,14 @@ void App::TakeEvents() {
       case SDL_KEYUP:
         if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) back_let_go_ = true;
         break;
-      case SDL_APP_WILLENTERBACKGROUND: Pause(true); break;
-      case SDL_APP_DIDENTERFOREGROUND: Pause(false); break;
-      default: break;
+      case SDL_APP_WILLENTERBACKGROUND:
+        Pause(true);
+        break;
+      case SDL_APP_DIDENTERFOREGROUND:
+        Pause(false);
+        break;
+      default:
+        break;
     }
   }
   if (touch.wants_keyboard != keyboard_) {
@@ -102,7 +116,9 @@ void App::Save(const std::filesystem::path& file) {
 void App::Run() {
   using Steady = std::chrono::steady_clock;
   // Real time, which unlike the steady clock goes on while the machine sleeps.
-  const auto real = [] { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); };
+  const auto real = [] {
+    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+  };
   const auto begin = Steady::now();
   double last = real(), behind = 0;
   int left_out = 0;

@@ -1,7 +1,7 @@
 #include "engine/objects/object.h"
 
-#include "engine/widgets/layout.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/layout.h"
 
 namespace engine {
 

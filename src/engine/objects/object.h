@@ -138,9 +138,9 @@ class Component : public Tracked {
 
 enum class Layer : int8_t { Ground, Unit, PoPUp, Fade };
 
-// Where an object stands: in a world, whose y points up; on a screen, whose y points down; or as a canvas, a screen that
-// covers the whole picture wherever the object is in the tree. Most take what their parent is. A screen below a world
-// object is a label there: its middle stands at its position.
+// Where an object stands: in a world, whose y points up; on a screen, whose y points down; or as a canvas, a screen
+// that covers the whole picture wherever the object is in the tree. Most take what their parent is. A screen below a
+// world object is a label there: its middle stands at its position.
 enum class Space : uint8_t { Inherit, World, Screen, Canvas };
 
 // A thing in the world or on the screen: a name, a place, children in drawing order, and components.
@@ -256,7 +256,7 @@ class Object : public Tracked {
   bool IsWorld() const { return GetSpace() == Space::World; }
 
   Matrix LocalMatrix() const;
-  Matrix WorldMatrix() const;   // to the world or, below a canvas, to the screen
+  Matrix WorldMatrix() const;  // to the world or, below a canvas, to the screen
   Vec2 WorldPosition() const { return WorldMatrix() * Vec2{}; }
   void SetWorldPosition(Vec2 place);
 

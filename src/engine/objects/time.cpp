@@ -29,8 +29,8 @@ bool Take(std::string_view& text, std::string_view any_of) {
 
 ServerTime::ServerTime(int year, int month, int day, int hour, int minute, int second) {
   const local_days days{std::chrono::year(year) / month / day};
-  milliseconds_ = duration_cast<milliseconds>(days.time_since_epoch() + hours(hour) + minutes(minute) + seconds(second))
-                      .count();
+  milliseconds_ =
+      duration_cast<milliseconds>(days.time_since_epoch() + hours(hour) + minutes(minute) + seconds(second)).count();
 }
 
 ServerTime ServerTime::FromUtc(Utc utc) {

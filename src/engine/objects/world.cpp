@@ -1,7 +1,7 @@
 #include "engine/objects/world.h"
 
-#include "engine/widgets/layout.h"
 #include "engine/objects/template.h"
+#include "engine/widgets/layout.h"
 
 namespace engine {
 
@@ -314,7 +314,7 @@ void World::Frame() {
   if (next_scene_) ChangeScene();
 }
 
-Object* World::FindBy(std::string Object::*text, std::string_view value) {
+Object* World::FindBy(std::string Object::* text, std::string_view value) {
   Object* found = nullptr;
   const auto visit = [&](Object& object) {
     if (object.*text == value) found = &object;

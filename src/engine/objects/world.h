@@ -36,8 +36,8 @@ class World {
   void Frame();
 
   Clock& clock() { return clock_; }
-  double GameTime() const { return game_time_; }          // seconds, scaled
-  float DeltaTime() const { return delta_time_; }         // scaled length of this frame or fixed step
+  double GameTime() const { return game_time_; }   // seconds, scaled
+  float DeltaTime() const { return delta_time_; }  // scaled length of this frame or fixed step
   double TimeScale() const { return time_scale_; }
   void SetTimeScale(double scale) { time_scale_ = std::max(scale, 0.0); }
   uint64_t FrameCount() const { return frame_count_; }
@@ -93,7 +93,7 @@ class World {
     std::function<void()> call;
   };
 
-  Object* FindBy(std::string Object::*text, std::string_view value);
+  Object* FindBy(std::string Object::* text, std::string_view value);
   void Show(Component& component);
   void Hide(Component& component);
   void StopRoutines(const Component& owner);

@@ -64,8 +64,8 @@ Vec2 Measure(Object& object, float room) {
         break;
       case Flow::Grid: {
         const int columns = std::max(box.columns, 1);
-        const float cell = inner > 0 ? (inner - box.gap * static_cast<float>(columns - 1)) / static_cast<float>(columns)
-                                     : 0;
+        const float cell =
+            inner > 0 ? (inner - box.gap * static_cast<float>(columns - 1)) / static_cast<float>(columns) : 0;
         EachInFlow(object, [&](Object& child) { add(child, cell); });
         const auto columns_used = static_cast<float>(std::min(count, columns));
         const auto rows = static_cast<float>((count + columns - 1) / columns);
@@ -124,7 +124,8 @@ void PlaceLine(Object& object, const Box& box, const Rect& inner) {
   const float missing = row ? std::clamp(taken - length, 0.f, widest_size) : 0;
   taken -= missing;
   float at = row ? inner.x : inner.y;
-  if (growing == 0) at += box.along == Align::Center ? (length - taken) / 2 : box.along == Align::End ? length - taken : 0;
+  if (growing == 0)
+    at += box.along == Align::Center ? (length - taken) / 2 : box.along == Align::End ? length - taken : 0;
   EachInFlow(object, [&](Object& child) {
     const float grow = child.GetLayout().box.grow;
     const float share = grow > 0 ? left * grow / growing : 0;

@@ -1,12 +1,12 @@
 #pragma once
-#include "engine/objects/object.h"
 #include "engine/drawing/painter.h"
+#include "engine/objects/object.h"
 
 namespace engine {
 
-constexpr float kAuto = -1;             // as large as its content
-constexpr float kPixelsPerUnit = 74;    // of a world that stands on a screen, and of a label in a world
-constexpr Vec2 kScreen{720, 1480};      // the size of every canvas
+constexpr float kAuto = -1;           // as large as its content
+constexpr float kPixelsPerUnit = 74;  // of a world that stands on a screen, and of a label in a world
+constexpr Vec2 kScreen{720, 1480};    // the size of every canvas
 
 enum class Flow : uint8_t { Free, Row, Column, Grid };
 enum class Across : uint8_t { Auto, Start, Center, End, Stretch };
@@ -30,11 +30,12 @@ struct Box {
   int columns = 1;
   Across across = Across::Auto;  // Auto: the middle of a row, the full width of a column
   Align along = Align::Start;
-  // In a free parent: the point of both that lie on each other (0 to 1), and a shift from there. `fill` takes all of it.
+  // In a free parent: the point of both that lie on each other (0 to 1), and a shift from there. `fill` takes all of
+  // it.
   Vec2 anchor{0.5f, 0.5f};
   Vec2 offset;
   bool fill = false;
-  float share = -1;  // of its width, but never less than its own height
+  float share = -1;    // of its width, but never less than its own height
   bool apart = false;  // stands free within a row, column or grid too
   bool clip = false;   // what lies outside isn't shown, nor touched
 };

@@ -13,19 +13,43 @@ constexpr Color kGreen = Color::Hex(0x80ff9b);
 constexpr Color kCyan = Color::Hex(0x7ed6fc);
 constexpr Color kBrown = Color::Hex(0x4a2408);
 
-constexpr PanelLook kSheet{.top = Color::Hex(0x2c3358), .bottom = Color::Hex(0x191c35), .border = Color::Hex(0x5c68a8),
-                           .border_width = 2, .radius = 22};
-constexpr PanelLook kCard{.top = Color::Hex(0x464e80), .bottom = Color::Hex(0x343a63), .border = Color::Hex(0x626eac),
-                          .border_width = 2, .radius = 16, .shadow = {0, 0, 0, 0.3f}, .shadow_offset = 3};
-constexpr PanelLook kLockedCard{.top = Color::Hex(0x282d4b), .bottom = Color::Hex(0x1e2240), .border = Color::Hex(0x3e4670),
-                                .border_width = 2, .radius = 16};
-constexpr PanelLook kFrame{.top = Color::Hex(0x6571b4), .bottom = Color::Hex(0x4a538d), .border = Color::Hex(0x96a4e8),
-                           .border_width = 2, .radius = 14};
+constexpr PanelLook kSheet{.top = Color::Hex(0x2c3358),
+                           .bottom = Color::Hex(0x191c35),
+                           .border = Color::Hex(0x5c68a8),
+                           .border_width = 2,
+                           .radius = 22};
+constexpr PanelLook kCard{.top = Color::Hex(0x464e80),
+                          .bottom = Color::Hex(0x343a63),
+                          .border = Color::Hex(0x626eac),
+                          .border_width = 2,
+                          .radius = 16,
+                          .shadow = {0, 0, 0, 0.3f},
+                          .shadow_offset = 3};
+constexpr PanelLook kLockedCard{.top = Color::Hex(0x282d4b),
+                                .bottom = Color::Hex(0x1e2240),
+                                .border = Color::Hex(0x3e4670),
+                                .border_width = 2,
+                                .radius = 16};
+constexpr PanelLook kFrame{.top = Color::Hex(0x6571b4),
+                           .bottom = Color::Hex(0x4a538d),
+                           .border = Color::Hex(0x96a4e8),
+                           .border_width = 2,
+                           .radius = 14};
 constexpr PanelLook kWell{.top = Color::Hex(0x13162c), .bottom = Color::Hex(0x181c36), .radius = 20};
-constexpr PanelLook kHeader{.top = Color::Hex(0x2c3359), .bottom = Color::Hex(0x1e2241), .border = Color::Hex(0x5c68a8),
-                            .border_width = 2, .radius = 16, .shadow = {0, 0, 0, 0.3f}, .shadow_offset = 3};
-constexpr PanelLook kRibbon{.top = Color::Hex(0x4d3d7e), .bottom = Color::Hex(0x362b60), .border = Color::Hex(0x9c86e2),
-                            .border_width = 2, .radius = 28, .shadow = {0, 0, 0, 0.3f}, .shadow_offset = 3};
+constexpr PanelLook kHeader{.top = Color::Hex(0x2c3359),
+                            .bottom = Color::Hex(0x1e2241),
+                            .border = Color::Hex(0x5c68a8),
+                            .border_width = 2,
+                            .radius = 16,
+                            .shadow = {0, 0, 0, 0.3f},
+                            .shadow_offset = 3};
+constexpr PanelLook kRibbon{.top = Color::Hex(0x4d3d7e),
+                            .bottom = Color::Hex(0x362b60),
+                            .border = Color::Hex(0x9c86e2),
+                            .border_width = 2,
+                            .radius = 28,
+                            .shadow = {0, 0, 0, 0.3f},
+                            .shadow_offset = 3};
 constexpr PanelLook kVeil{.top = {0, 0, 0, 0.8f}, .bottom = {0, 0, 0, 0.8f}};
 constexpr PanelLook kClear{.top = {0, 0, 0, 0}, .bottom = {0, 0, 0, 0}};
 
@@ -39,31 +63,57 @@ constexpr TextLook kLevel{.size = 20, .color = kYellow, .outline = kInk, .outlin
 constexpr TextLook kOutside{.size = 20, .outline = kInk, .outline_width = 3, .bold = true};
 constexpr TextLook kSmall{.size = 18, .outline = kInk, .outline_width = 2, .align = Align::Center};
 
-constexpr PanelLook kGoldPanel{.top = Color::Hex(0xffce5e), .bottom = Color::Hex(0xe38d22), .border = Color::Hex(0xfff0b4),
-                               .border_width = 2, .radius = 14, .shadow = {0, 0, 0, 0.35f}, .shadow_offset = 4};
-constexpr PanelLook kBluePanel{.top = Color::Hex(0x3e4675), .bottom = Color::Hex(0x2c3259), .border = Color::Hex(0x5c68a8),
-                               .border_width = 2, .radius = 14, .shadow = {0, 0, 0, 0.35f}, .shadow_offset = 4};
-constexpr PanelLook kBrightPanel{.top = Color::Hex(0x6878ce), .bottom = Color::Hex(0x434e94),
-                                 .border = Color::Hex(0xa9b6f8), .border_width = 2, .radius = 14,
-                                 .shadow = {0, 0, 0, 0.35f}, .shadow_offset = 4};
-constexpr PanelLook kRedPanel{.top = Color::Hex(0xf0716a), .bottom = Color::Hex(0xb93a3f), .border = Color::Hex(0xffc4b8),
-                              .border_width = 2, .radius = 14, .shadow = {0, 0, 0, 0.35f}, .shadow_offset = 4};
-constexpr PanelLook kGreyPanel{.top = Color::Hex(0x797b8d), .bottom = Color::Hex(0x5a5c6e), .border = Color::Hex(0x9a9cb0),
-                               .border_width = 2, .radius = 14, .shadow = {0, 0, 0, 0.35f}, .shadow_offset = 4};
+constexpr PanelLook kGoldPanel{.top = Color::Hex(0xffce5e),
+                               .bottom = Color::Hex(0xe38d22),
+                               .border = Color::Hex(0xfff0b4),
+                               .border_width = 2,
+                               .radius = 14,
+                               .shadow = {0, 0, 0, 0.35f},
+                               .shadow_offset = 4};
+constexpr PanelLook kBluePanel{.top = Color::Hex(0x3e4675),
+                               .bottom = Color::Hex(0x2c3259),
+                               .border = Color::Hex(0x5c68a8),
+                               .border_width = 2,
+                               .radius = 14,
+                               .shadow = {0, 0, 0, 0.35f},
+                               .shadow_offset = 4};
+constexpr PanelLook kBrightPanel{.top = Color::Hex(0x6878ce),
+                                 .bottom = Color::Hex(0x434e94),
+                                 .border = Color::Hex(0xa9b6f8),
+                                 .border_width = 2,
+                                 .radius = 14,
+                                 .shadow = {0, 0, 0, 0.35f},
+                                 .shadow_offset = 4};
+constexpr PanelLook kRedPanel{.top = Color::Hex(0xf0716a),
+                              .bottom = Color::Hex(0xb93a3f),
+                              .border = Color::Hex(0xffc4b8),
+                              .border_width = 2,
+                              .radius = 14,
+                              .shadow = {0, 0, 0, 0.35f},
+                              .shadow_offset = 4};
+constexpr PanelLook kGreyPanel{.top = Color::Hex(0x797b8d),
+                               .bottom = Color::Hex(0x5a5c6e),
+                               .border = Color::Hex(0x9a9cb0),
+                               .border_width = 2,
+                               .radius = 14,
+                               .shadow = {0, 0, 0, 0.35f},
+                               .shadow_offset = 4};
 
 constexpr TextLook kButtonText{.size = 25, .outline = kInk, .outline_width = 2, .bold = true, .align = Align::Center};
-constexpr TextLook kGoldText{.size = 25, .color = kBrown, .outline = {1, 0.95f, 0.75f, 0.5f}, .outline_width = 1,
-                             .bold = true, .align = Align::Center};
+constexpr TextLook kGoldText{.size = 25,
+                             .color = kBrown,
+                             .outline = {1, 0.95f, 0.75f, 0.5f},
+                             .outline_width = 1,
+                             .bold = true,
+                             .align = Align::Center};
 
-constexpr ButtonLook kGold{kGoldPanel, kGoldText};      // what a screen is for: buy, confirm, claim
-constexpr ButtonLook kBlue{kBluePanel, kButtonText};    // everything else
+constexpr ButtonLook kGold{kGoldPanel, kGoldText};        // what a screen is for: buy, confirm, claim
+constexpr ButtonLook kBlue{kBluePanel, kButtonText};      // everything else
 constexpr ButtonLook kBright{kBrightPanel, kButtonText};  // the selected one of several
-constexpr ButtonLook kDanger{kRedPanel, kButtonText};      // what can't be undone
-constexpr ButtonLook kGrey{kGreyPanel, kButtonText};    // not now
-constexpr ButtonLook kPlain{kClear, kButtonText};       // only its content
+constexpr ButtonLook kDanger{kRedPanel, kButtonText};     // what can't be undone
+constexpr ButtonLook kGrey{kGreyPanel, kButtonText};      // not now
+constexpr ButtonLook kPlain{kClear, kButtonText};         // only its content
 
-constexpr PanelLook Bar(Color color) {
-  return {.top = Lerp(color, {}, 0.35f), .bottom = color, .radius = 9};
-}
+constexpr PanelLook Bar(Color color) { return {.top = Lerp(color, {}, 0.35f), .bottom = color, .radius = 9}; }
 
 }  // namespace engine::theme

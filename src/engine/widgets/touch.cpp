@@ -1,7 +1,7 @@
 #include "engine/widgets/touch.h"
 
-#include "engine/widgets/widgets.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/widgets.h"
 
 namespace engine {
 

@@ -9,7 +9,7 @@ class TouchTarget : public Component {
   virtual void Pressed(Vec2 point) { (void)point; }
   virtual void Dragged(Vec2 point) { (void)point; }
   virtual void Released(bool inside) { (void)inside; }
-  virtual void Cancelled() {}  // the press has ended without a release
+  virtual void Cancelled() {}                // the press has ended without a release
   virtual bool TakesDrags(Vec2 way) const {  // whether it takes a drag over from a target inside it
     (void)way;
     return false;
@@ -32,10 +32,10 @@ class Touch {
   // Whether the finger is down, but neither on `object` nor on anything below it.
   bool IsElsewhere(const Object& object) const;
 
-  bool back_held = false;  // the back key
-  Signal<std::string> Typed;      // letters for the field that is being edited
-  Signal<std::string> Composed;   // the same while they may still change, as a Korean syllable does
-  Signal<> Erased, Confirmed;     // its backspace and enter keys
+  bool back_held = false;        // the back key
+  Signal<std::string> Typed;     // letters for the field that is being edited
+  Signal<std::string> Composed;  // the same while they may still change, as a Korean syllable does
+  Signal<> Erased, Confirmed;    // its backspace and enter keys
   bool wants_keyboard = false;
 
  private:

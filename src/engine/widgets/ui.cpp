@@ -7,8 +7,9 @@ namespace engine {
 std::string Ui::Find(std::string_view key) const {
   const Texts& texts = Texts::Get();
   if (texts.Has(table_, key)) return texts.Find(table_, key);
-  const bool has_letters = std::ranges::any_of(
-      key, [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || static_cast<unsigned char>(c) >= 0xea; });
+  const bool has_letters = std::ranges::any_of(key, [](char c) {
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || static_cast<unsigned char>(c) >= 0xea;
+  });
   if (has_letters && !key.starts_with('{')) LogError(Format("the table {0} has no text {1}", table_, key));
   return std::string(key);
 }

@@ -1,7 +1,7 @@
 #include "engine/widgets/widgets.h"
 
-#include "engine/widgets/theme.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/theme.h"
 
 namespace engine {
 
@@ -181,9 +181,7 @@ void Scroll::Pressed(Vec2 point) {
   dragged_ = true;
 }
 
-void Scroll::Dragged(Vec2 point) {
-  SetOffset(start_offset_ - (sideways ? point.x - start_.x : point.y - start_.y));
-}
+void Scroll::Dragged(Vec2 point) { SetOffset(start_offset_ - (sideways ? point.x - start_.x : point.y - start_.y)); }
 
 void Scroll::Released(bool) { dragged_ = false; }
 

@@ -207,7 +207,7 @@ class DropDown : public TouchTarget {
  public:
   void SetOptions(std::vector<std::string> options);
   int Selected() const { return selected_; }
-  void Set(int index);       // raises Changed
+  void Set(int index);  // raises Changed
   void SetQuiet(int index);
   Signal<int> Changed;
   Part<Text> shown;

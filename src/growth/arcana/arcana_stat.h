@@ -8,7 +8,7 @@ class ArcanaStat : public engine::Component {
   static inline engine::Signal<bool> 아르카나관리이벤트;
 
   int 공격력효율증가 = 0, 치명타피해량효율증가 = 0, 적의받는모든피해증가 = 0;  // the hero's and his allies' hits
-  virtual float Get_아르카나패시브_가하는피해량() const { return 0; }         // outside the main stage
+  virtual float Get_아르카나패시브_가하는피해량() const { return 0; }          // outside the main stage
 
   bool 피해무효버프 = false;  // hits on the hero are void
   int 회피율증가 = 0, 적의공격력감소 = 0;

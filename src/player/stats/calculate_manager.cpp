@@ -13,7 +13,7 @@ using Slot = std::variant<int C::*, float C::*, double C::*>;
 
 void Set(C& calculator, const Slot& slot, double value) {
   std::visit(
-      [&]<typename T>(T C::*member) {
+      [&]<typename T>(T C::* member) {
         if constexpr (std::integral<T>) {
           calculator.*member = engine::Truncate<T>(value);
         } else {

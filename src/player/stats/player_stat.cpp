@@ -1,7 +1,7 @@
 #include "player/stats/player_stat.h"
 
-#include "player/stats/calculate_manager.h"
 #include "player/level_bands.h"
+#include "player/stats/calculate_manager.h"
 #include "progress/quest.h"
 #include "shell/game_manager.h"
 
@@ -13,7 +13,7 @@ void Fill(CalculateManager& slots, int level) {
 }
 
 struct Effect {
-  engine::Property<int> PlayerStat::*level;
+  engine::Property<int> PlayerStat::* level;
   void (*fill)(CalculateManager& slots, int level);
   int quest = -1;            // the kind that the main quests know it by
   bool older_quest = false;  // the older quest display counts it too

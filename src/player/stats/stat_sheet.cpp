@@ -1,7 +1,7 @@
 #include "player/stats/stat_sheet.h"
 
-#include "player/stats/calculate_manager.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 

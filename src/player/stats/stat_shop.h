@@ -5,14 +5,14 @@
 // One row of the stat shop: which level it sells, for what, and when it opens.
 struct StatShopRow {
   std::string_view name;
-  engine::Property<int> PlayerStat::*level;
+  engine::Property<int> PlayerStat::* level;
   int most;          // its highest level; soul attack has less until stat attack has grown
   bool great_steps;  // up to 10,000 levels at once instead of 200
-  engine::Property<BigInteger> PlayerGoods::*paid_in;
+  engine::Property<BigInteger> PlayerGoods::* paid_in;
   BigInteger (*price)(int count, int first);
   std::string (*value)(int level);  // what a level gives
   // The row is locked until this level is above the number.
-  engine::Property<int> PlayerStat::*opened_by = nullptr;
+  engine::Property<int> PlayerStat::* opened_by = nullptr;
   int opened_above = 0;
 
   int Level() const;

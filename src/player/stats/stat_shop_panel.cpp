@@ -1,5 +1,5 @@
-#include "engine/objects/template.h"
 #include "engine/motion/tween.h"
+#include "engine/objects/template.h"
 #include "goods/reword.h"
 #include "player/player_info.h"
 #include "player/stats/stat_shop.h"
@@ -41,8 +41,8 @@ struct Shop_Ability : Component {
     const int level = row->Level();
     const int count = PossibleCount();
     CurrentLevel->Fill(level);
-    CurrentAbility->Set(
-        count > 0 ? row->value(level) + " → <color=#80FF9B>" + row->value(level + count) + "</color>" : row->value(level));
+    CurrentAbility->Set(count > 0 ? row->value(level) + " → <color=#80FF9B>" + row->value(level + count) + "</color>"
+                                  : row->value(level));
     ability_Buy->object().Show(count > 0);
     if (count == 0) return;
     cost_ = row->Cost(count);

@@ -121,7 +121,7 @@ class ChartOf : public Chart {
     return *this;
   }
   // Rows may have a column "unit": the power of ten by which this field is multiplied.
-  ChartOf& Scaled(BigInteger Row::*field) {
+  ChartOf& Scaled(BigInteger Row::* field) {
     scaled_ = field;
     return *this;
   }
@@ -206,6 +206,6 @@ class ChartOf : public Chart {
   Rows (*make_)();
   void (*store_)(Rows rows);
   std::vector<ColumnOf> columns_;
-  BigInteger Row::*scaled_ = nullptr;
+  BigInteger Row::* scaled_ = nullptr;
   mutable Rows made_;  // the rows once made, for `Fill`
 };

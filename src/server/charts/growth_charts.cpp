@@ -1,7 +1,7 @@
 #include "growth/armour/armor_transcendence.h"
 #include "growth/mercenaries/soldier_equipment.h"
-#include "player/contents.h"
 #include "modes/mine/crystal_pave.h"
+#include "player/contents.h"
 #include "player/potential.h"
 #include "server/charts/chart.h"
 #include "server/charts/curves.h"
@@ -28,7 +28,7 @@ constexpr int kArmourLevels = 200;
 // One of a piece's bonuses: so much more every so many levels. With a power of 2 each step is greater than the last.
 struct ArmourBonus {
   const char* column;
-  double ArmourLevel::*value;
+  double ArmourLevel::* value;
   double more;
   int levels = 1, power = 1;
 
@@ -106,8 +106,7 @@ ChartOf<ArmourLevel> ArmourChart() {
 }
 const auto kArmourCharts = []<size_t... piece>(std::index_sequence<piece...>) {
   return std::array<ChartOf<ArmourLevel>, sizeof...(piece)>{ArmourChart<piece>()...};
-}
-(std::make_index_sequence<kArmour.size()>());
+}(std::make_index_sequence<kArmour.size()>());
 
 using Transcendence = ArmorTranscendence::ChartData;
 
@@ -410,8 +409,7 @@ const ChartOf<StonePrice> kStonePrices(
       constexpr const char* kStones[] = {"lunastone_", "solarstone_", "solidstone_", "tenderstone_"};
       for (size_t stone = 0; stone < std::size(kStones); ++stone) {
         for (size_t kind = 0; kind < 2; ++kind) {
-          chart.Column(
-              kStones[stone] + std::to_string(kind + 1), [=](auto& row) -> auto& { return row[stone][kind]; });
+          chart.Column(kStones[stone] + std::to_string(kind + 1), [=](auto& row) -> auto& { return row[stone][kind]; });
         }
       }
       chart.Needs(1);

@@ -37,7 +37,7 @@ constexpr auto ItemOf(Array array, size_t index) {
 #define STORED_EXPAND2(...) STORED_EXPAND1(STORED_EXPAND1(STORED_EXPAND1(STORED_EXPAND1(__VA_ARGS__))))
 #define STORED_EXPAND1(...) __VA_ARGS__
 #define STORED_EACH(Record, member, ...) \
-  StoredMember { #member, &Record::member } __VA_OPT__(, STORED_AGAIN STORED_PARENS(Record, __VA_ARGS__))
+  StoredMember{#member, &Record::member} __VA_OPT__(, STORED_AGAIN STORED_PARENS(Record, __VA_ARGS__))
 #define STORED_AGAIN() STORED_EACH
 
 template <typename T>
@@ -172,23 +172,35 @@ void FromJson(const Json& json, T& value) {
 // The kinds that a value's type alone doesn't tell.
 struct ByType {
   template <typename T>
-  static Json Write(const T& value) { return ToJson(value); }
+  static Json Write(const T& value) {
+    return ToJson(value);
+  }
   template <typename T>
-  static void Read(const Json& json, T& value) { FromJson(json, value); }
+  static void Read(const Json& json, T& value) {
+    FromJson(json, value);
+  }
 };
 // A record, list or array as JSON in a text.
 struct JsonText {
   template <typename T>
-  static Json Write(const T& value) { return TextOf(ToJson(value)); }
+  static Json Write(const T& value) {
+    return TextOf(ToJson(value));
+  }
   template <typename T>
-  static void Read(const Json& json, T& value) { FromJson(ParseText(json), value); }
+  static void Read(const Json& json, T& value) {
+    FromJson(ParseText(json), value);
+  }
 };
 // A number as its decimal digits in a text.
 struct NumberText {
   template <typename T>
-  static Json Write(const T& value) { return TextOf(ToJson(value)); }
+  static Json Write(const T& value) {
+    return TextOf(ToJson(value));
+  }
   template <typename T>
-  static void Read(const Json& json, T& value) { FromJson(json, value); }
+  static void Read(const Json& json, T& value) {
+    FromJson(json, value);
+  }
 };
 // For what serves as an index, a step or the like.
 inline void CheckRange(int64_t number, int64_t low, int64_t high) {
@@ -245,7 +257,9 @@ struct EachOf {
     return values;
   }
   template <typename T>
-  static Json Write(const T& items) { return Kind::Write(Values(items)); }
+  static Json Write(const T& items) {
+    return Kind::Write(Values(items));
+  }
   template <typename T>
   static void Read(const Json& json, T& items) {
     auto values = Values(items);

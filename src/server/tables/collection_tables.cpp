@@ -16,7 +16,7 @@ const TableOf<Artifact> kArtifact(TableList::Artifact, &Records::artifact, [](au
                                       {"Light", Kinds::빛},
                                       {"Darkness", Kinds::어둠}}) {
     const auto part = [element](auto member) {
-      return [=](Artifact & artifact) -> auto& { return artifact.Of(element).*member; };
+      return [=](Artifact& artifact) -> auto& { return artifact.Of(element).*member; };
     };
     table.Object(name, [&](auto& glyphs) {
       glyphs.template Column<OxList>("Open", part(&Artifact::AllArtifact::Open))
@@ -40,7 +40,7 @@ const TableOf<Arcana> kArcana(TableList::Arcana, &Records::arcana, [](auto& tabl
 });
 
 template <typename Skills>
-void AddPet(TableOf<Contents>& table, std::string name, PetState::Pet PetState::*pet, Skills skills) {
+void AddPet(TableOf<Contents>& table, std::string name, PetState::Pet PetState::* pet, Skills skills) {
   table.Object(std::move(name), [&](auto& object) {
     object.Column("Is_Pet_Oepn", In(pet, &PetState::Pet::Is_Pet_Oepn))
         .Column("Pet_Count", In(pet, &PetState::Pet::Pet_Count))
@@ -76,8 +76,7 @@ void SetOwned(Costume::Items& items, const std::vector<bool>& owned) {
 const TableOf<Costume> kCostume(TableList::Costume, &Records::costume, [](auto& table) {
   table.Object("Current_Coustume", [](auto& worn) {
     for (size_t type = 0; type < kParts.size(); ++type) {
-      worn.Column(
-          kParts[type].worn, [type](Costume & costume) -> auto& { return costume.parts[type].Num; });
+      worn.Column(kParts[type].worn, [type](Costume& costume) -> auto& { return costume.parts[type].Num; });
     }
   });
   for (size_t type = 0; type < kParts.size(); ++type) {

@@ -59,7 +59,7 @@ void AddPreset(TableOf<Contents>& table, int number) {
 
 // A column with a number for each stat whose limit can be broken; older rows held a record in a text.
 template <typename Property>
-void AddLimitBreaks(TableOf<Contents>& table, std::string name, std::array<Property, 22> AbilityState::*numbers) {
+void AddLimitBreaks(TableOf<Contents>& table, std::string name, std::array<Property, 22> AbilityState::* numbers) {
   table.Custom(
       std::move(name),
       [numbers](Contents& contents) {

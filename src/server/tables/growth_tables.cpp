@@ -33,7 +33,7 @@ struct TrackLines {
 
 // The column of an awakening track; `keys` name level, open lines, failures and the lines.
 template <typename Option>
-void AddTrack(TableOf<Weapon>& table, std::string name, AwakeningTrack Weapon::*track,
+void AddTrack(TableOf<Weapon>& table, std::string name, AwakeningTrack Weapon::* track,
               std::array<const char*, 4> keys) {
   table.Object(std::move(name), [=](TableOf<Weapon>& object) {
     object.Column(keys[0], In(track, &AwakeningTrack::Num))
@@ -126,10 +126,9 @@ const TableOf<Specific_SwordInfo> kSpecificSword(TableList::SpecificSword, &Reco
 void AddArts(TableOf<Awakening_SwordInfo>& object) {
   using enum Awakening_Kind;
   const auto add = [&](std::string name, Awakening_Kind kind, int level) {
-    object.Column(
-        std::move(name), [=](Awakening_SwordInfo & arts) -> auto& {
-          return arts.강화개수(kind, static_cast<Awakening_Level>(level));
-        });
+    object.Column(std::move(name), [=](Awakening_SwordInfo& arts) -> auto& {
+      return arts.강화개수(kind, static_cast<Awakening_Level>(level));
+    });
   };
   const auto add_level = [&](int level, std::initializer_list<Awakening_Kind> kinds) {
     for (const Awakening_Kind kind : kinds)

@@ -1,8 +1,8 @@
 #include "growth/arcana/artifact.h"
 #include "guild/guild_battle.h"
 #include "modes/dungeons/forgotten_sanctuary.h"
-#include "player/contents.h"
 #include "modes/mine/crystal_pave.h"
+#include "player/contents.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
 

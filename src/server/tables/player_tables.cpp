@@ -1,6 +1,6 @@
 #include "player/player_info.h"
-#include "player/stats/player_stat.h"
 #include "player/potential.h"
+#include "player/stats/player_stat.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
 

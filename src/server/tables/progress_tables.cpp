@@ -21,7 +21,7 @@ const TableOf<Mission> kMission(TableList::Mission, &Records::mission, [](TableO
     using IsClear = EachOf<&Missions::IsClear>;
     table.Column<IsClear>(
         std::string("AdventureRoad_") + name,
-        [category](Mission & mission) -> auto& {
+        [category](Mission& mission) -> auto& {
           return mission.adventureRoadMissions_.at(category).AdventureRoadMissionList;
         },
         IsClear::Clear);

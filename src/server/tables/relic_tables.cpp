@@ -9,7 +9,7 @@ using Smelter = SmelteryState::Smelter;
 
 struct SmelterColumns {
   std::string name;
-  Smelter SmelteryState::*smelter;
+  Smelter SmelteryState::* smelter;
 };
 const std::array<SmelterColumns, 3>& Smelters() {
   static const std::array<SmelterColumns, 3> smelters{{{"Smeltery", &Relics::Smeltery},
@@ -19,14 +19,14 @@ const std::array<SmelterColumns, 3>& Smelters() {
 }
 
 void DescribeRuins(TableOf<Relics>& table, std::string column, const std::string& level, std::string open,
-                   Relics::Ruins Relics::*ruins) {
+                   Relics::Ruins Relics::* ruins) {
   table.Object(std::move(column), [&](auto& finds) {
     finds.Each(Numbered(level, 16), In(ruins, &Relics::Ruins::Levels))
         .Column(std::move(open), In(ruins, &Relics::Ruins::Open));
   });
 }
 
-void DescribeWorkshop(TableOf<Relics>& table, const std::string& name, Workshop RuneState::*workshop) {
+void DescribeWorkshop(TableOf<Relics>& table, const std::string& name, Workshop RuneState::* workshop) {
   table.Column(name + "_Open", In(workshop, &Workshop::OpenList))
       .Column(name + "_Upgarde", In(workshop, &Workshop::조각))
       .Column(name + "_Complete", In(workshop, &Workshop::아이템));

@@ -36,7 +36,7 @@ std::vector<std::string> Numbered(std::string_view prefix, int count) {
 
 Table::Column Table::ObjectColumn(std::string name, std::vector<Column> list) {
   const auto members = std::make_shared<std::vector<Column>>(std::move(list));
-  const auto each = [members](std::function<void()> Column::*set) {
+  const auto each = [members](std::function<void()> Column::* set) {
     return [members, set] {
       for (const Column& member : *members) (member.*set)();
     };

@@ -66,8 +66,7 @@ std::vector<std::string> Numbered(std::string_view prefix, int count);
 template <typename Record>
 class TableOf : public Table {
  public:
-  TableOf(TableList id, Record* const Records::* record, void (*describe)(TableOf&))
-      : Table(id), record_(record) {
+  TableOf(TableList id, Record* const Records::* record, void (*describe)(TableOf&)) : Table(id), record_(record) {
     describe(*this);
   }
 
@@ -77,7 +76,7 @@ class TableOf : public Table {
   template <typename Kind = ByType, typename Field, typename Absent = decltype(Clear)>
   TableOf& Column(std::string name, Field field, Absent absent = Clear) {
     const auto record = record_;
-    const auto access = [ record, field ]() -> auto& { return std::invoke(field, *(GameManager::instance->*record)); };
+    const auto access = [record, field]() -> auto& { return std::invoke(field, *(GameManager::instance->*record)); };
     const auto set = [access, absent] {
       if constexpr (std::is_invocable_v<Absent, decltype(access())>) {
         std::invoke(absent, access());
