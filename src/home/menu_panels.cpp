@@ -1,11 +1,12 @@
 #include "growth/weapon/weapon.h"
+#include "home/menus.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/contents.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
-#include "shell/menu_icon.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 
 using namespace engine;
 
@@ -60,6 +61,7 @@ void AddEntry(Ui& ui, const Entry& entry) {
     } else {
       ui.Image("🔒", {.width = 40, .height = 40});
     }
+    DotOf(ui, entry.popup, entry.open);
   });
   button->OnClick([&entry] {
     if (!IsOpen(entry)) return Publiclibrary::NoticePoPUP_Global(InfoType::미개방);
@@ -68,6 +70,9 @@ void AddEntry(Ui& ui, const Entry& entry) {
 }
 
 Template MenuOf(const char* name) {
+  for (const Entry& entry : kEntries) {
+    if (entry.menu == name) DotRule::LeadsTo(name, entry.popup, entry.open);
+  }
   return Popup<Menu>(name, [name](Ui& ui, Menu&) {
     Title(ui, "제목");
     for (const Entry& entry : kEntries) {

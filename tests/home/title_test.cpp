@@ -2,7 +2,7 @@
 #include "events/event.h"
 #include "game_test.h"
 #include "home/loading_manager.h"
-#include "home/nickname_popup.h"
+#include "player/nickname_popup.h"
 #include "shell/local_data.h"
 #include "store/store.h"
 
