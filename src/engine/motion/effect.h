@@ -19,9 +19,9 @@ struct EffectLook {
   bool loop = false;
 };
 
-// A short burst or a lasting stream of small pictures. Where each of them is follows from its number and the time alone,
-// so an effect costs nothing while nobody looks. On a screen it comes from the middle of its object's rectangle, and
-// counts in the screen's units and in real time; flourish.h has the usual ones.
+// A short burst or a lasting stream of small pictures. Where each of them is follows from its number and the time
+// alone, so an effect costs nothing while nobody looks. On a screen it comes from the middle of its object's rectangle,
+// and counts in the screen's units and in real time; flourish.h has the usual ones.
 class Effect : public Graphic {
  public:
   explicit Effect(std::vector<EffectLook> looks, bool plays_when_shown = true)
@@ -33,8 +33,8 @@ class Effect : public Graphic {
   void Stop();  // what flies already flies on
   bool IsPlaying() const;
   float Length() const;  // until the last is gone
-  Color color;      // over everything it throws out
-  float speed = 1;  // of its time
+  Color color;           // over everything it throws out
+  float speed = 1;       // of its time
 
   void Shown() override;
   void Draw(Painter& painter, const Matrix& matrix, float alpha) override;

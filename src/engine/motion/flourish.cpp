@@ -66,10 +66,10 @@ class Shining : public Graphic {
                        static_cast<float>(std::fmod(number * 0.5698, 1))};
       const auto grown = static_cast<float>(std::sin(share * std::numbers::pi));
       constexpr float kSize = 40;
-      painter.Draw(kStar,
-                   matrix * Matrix::Move(place * size) * Matrix::Scale({grown, grown}) *
-                       Matrix::Move({-kSize / 2, -kSize / 2}),
-                   {kSize, kSize}, {.tint = color.WithAlpha(alpha)});
+      painter.Draw(
+          kStar,
+          matrix * Matrix::Move(place * size) * Matrix::Scale({grown, grown}) * Matrix::Move({-kSize / 2, -kSize / 2}),
+          {kSize, kSize}, {.tint = color.WithAlpha(alpha)});
     }
   }
 };
@@ -107,16 +107,15 @@ void Burst(Object& widget, Color color) {
 }
 
 void Sparks(Object& widget, Color color) {
-  PlayEffect(widget, {Bloom("effects/burst", color, 70, 150, 0.2f),
-                      Fading(color, {.picture = "effects/spark",
-                                     .count = 14,
-                                     .life = 0.5f,
-                                     .speed = 620,
-                                     .spread = 170,
-                                     .gravity = 1500,
-                                     .size = 30,
-                                     .end_size = 10,
-                                     .spin = 400})});
+  PlayEffect(widget, {Bloom("effects/burst", color, 70, 150, 0.2f), Fading(color, {.picture = "effects/spark",
+                                                                                   .count = 14,
+                                                                                   .life = 0.5f,
+                                                                                   .speed = 620,
+                                                                                   .spread = 170,
+                                                                                   .gravity = 1500,
+                                                                                   .size = 30,
+                                                                                   .end_size = 10,
+                                                                                   .spin = 400})});
 }
 
 void Sparkle(Object& widget, Color color) {
@@ -210,7 +209,11 @@ void Fly(Flight flight) {
     piece.position = Lerp(Lerp(from, turn, share), Lerp(turn, to, share), share);
     piece.alpha = share < 1 ? 1 : 0;
   };
-  Tween(piece, flight.seconds, step, Ease::InOut).Delay(flight.delay).RealTime().AtEnd(std::move(flight.arrived)).Play();
+  Tween(piece, flight.seconds, step, Ease::InOut)
+      .Delay(flight.delay)
+      .RealTime()
+      .AtEnd(std::move(flight.arrived))
+      .Play();
 }
 
 void Fly(Picture picture, Object& from, Object& to, std::function<void()> arrived) {

@@ -3,8 +3,8 @@
 
 // The game's look: every panel, button and text takes it from here.
 //
-// It stays legible in a small window: no text is drawn smaller than kSmallestText, and each has a contrast of 4.5 : 1 to
-// its ground. Every text colour has that on the dark panels; kFrame, kBrightPanel and kRedPanel take only white, and
+// It stays legible in a small window: no text is drawn smaller than kSmallestText, and each has a contrast of 4.5 : 1
+// to its ground. Every text colour has that on the dark panels; kFrame, kBrightPanel and kRedPanel take only white, and
 // kGoldPanel only brown. On anything else a text needs an outline like kOutside's, which is its ground then.
 namespace engine::theme {
 
@@ -130,13 +130,13 @@ constexpr TextLook kGoldText{.size = 25,
                              .bold = true,
                              .align = Align::Center};
 
-constexpr ButtonLook kGold{kGoldPanel, kGoldText};        // what a screen is for: buy, confirm, claim
-constexpr ButtonLook kBlue{kBluePanel, kButtonText};      // everything else
-constexpr ButtonLook kBright{kBrightPanel, kButtonText};  // the selected one of several
-constexpr ButtonLook kDanger{kRedPanel, kButtonText};     // what can't be undone
-constexpr ButtonLook kGrey{kGreyPanel, kButtonText};      // not now
+constexpr ButtonLook kGold{kGoldPanel, kGoldText};                      // what a screen is for: buy, confirm, claim
+constexpr ButtonLook kBlue{kBluePanel, kButtonText};                    // everything else
+constexpr ButtonLook kBright{kBrightPanel, kButtonText};                // the selected one of several
+constexpr ButtonLook kDanger{kRedPanel, kButtonText};                   // what can't be undone
+constexpr ButtonLook kGrey{kGreyPanel, kButtonText};                    // not now
 constexpr ButtonLook kTooDear{kGreyPanel, Colored(kButtonText, kRed)};  // a price that can't be paid
-constexpr ButtonLook kPlain{kClear, kButtonText};         // only its content
+constexpr ButtonLook kPlain{kClear, kButtonText};                       // only its content
 
 constexpr PanelLook Bar(Color color) { return {.top = Lerp(color, {}, 0.35f), .bottom = color, .radius = 9}; }
 

@@ -197,19 +197,25 @@ Scroll* Ui::Scroll(const Box& box, const Fill& fill) {
 }
 
 Scroll* Ui::SideScroll(const Box& box, const Fill& fill) {
-  return Child({.width = box.width, .height = box.height, .grow = box.grow, .anchor = box.anchor, .offset = box.offset,
-                .fill = box.fill, .clip = true}, [&](Object& object) {
-    object.Add<engine::Panel>(theme::kClear);
-    engine::Scroll& scroll = object.Add<engine::Scroll>();
-    scroll.sideways = true;
-    scroll.content = Row({.gap = box.gap, .padding = box.padding, .anchor = {0, 0.5f}}, fill);
-    return &scroll;
-  });
+  return Child({.width = box.width,
+                .height = box.height,
+                .grow = box.grow,
+                .anchor = box.anchor,
+                .offset = box.offset,
+                .fill = box.fill,
+                .clip = true},
+               [&](Object& object) {
+                 object.Add<engine::Panel>(theme::kClear);
+                 engine::Scroll& scroll = object.Add<engine::Scroll>();
+                 scroll.sideways = true;
+                 scroll.content = Row({.gap = box.gap, .padding = box.padding, .anchor = {0, 0.5f}}, fill);
+                 return &scroll;
+               });
 }
 
 Connector* Ui::Connect(Object& from, Object& to, const Color& color) {
   engine::Connector* line = Child({.width = 0, .height = 0, .apart = true},
-                             [&](Object& object) { return &object.Add<engine::Connector>(from, to); });
+                                  [&](Object& object) { return &object.Add<engine::Connector>(from, to); });
   line->color = color;
   line->object().ToBack();
   return line;

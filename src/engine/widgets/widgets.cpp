@@ -85,7 +85,7 @@ void Button::Frame() {
   const double next =
       pace_ > 0 ? std::max(next_step_ + pace_, now) : now + std::max(0.02, 0.12 - (now - held_since_) * 0.02);
   next_step_ = std::max(held_since_ + 0.35, next);  // a pause after the first step lets a tap be one step
-  const auto step = hold_;  // a copy, since it may be given anew meanwhile
+  const auto step = hold_;                          // a copy, since it may be given anew meanwhile
   step();
 }
 

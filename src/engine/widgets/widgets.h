@@ -145,8 +145,8 @@ class Scroll : public TouchTarget {
 class ListBase : public Scroll {
  public:
   float row_height = 100, gap = 10;
-  size_t columns = 1;  // more make it a grid, whose "rows" are its cells
-  void ScrollToRow(size_t index);  // brings it as near to the middle as can be; the list must be visible
+  size_t columns = 1;               // more make it a grid, whose "rows" are its cells
+  void ScrollToRow(size_t index);   // brings it as near to the middle as can be; the list must be visible
   void Refill() { Reset(count_); }  // what the rows show has changed
   void Frame() override;
 
@@ -198,7 +198,7 @@ class Input : public TouchTarget {
   bool IsEditing() const { return editing_; }
   Signal<std::string> Changed;
   Signal<std::string> Confirmed;  // by the enter key, which ends the editing
-  int limit = 0;  // letters; 0 has none
+  int limit = 0;                  // letters; 0 has none
   bool digits_only = false;
   Part<Text> shown, hint;
 
