@@ -1,8 +1,8 @@
 #include "shell/hooks.h"
 
 #include "game_test.h"
-#include "player/techniques.h"
 #include "player/player_info.h"
+#include "player/techniques.h"
 
 namespace {
 
@@ -12,9 +12,8 @@ TEST_F(HooksTest, AfterTheLoadComeSlotsThenTotalsThenPlay) {
   static std::string calls;
   static const AfterLoad play([] { calls += DataManager::IsComplete() ? "play" : "too early"; });
   static const TotalsAfterLoad totals([] { calls += "totals, "; });
-  static const SlotsAfterLoad slots([] {
-    calls = DataManager::instance->Indate(TableList::Quest).empty() ? "before the last table, " : "slots, ";
-  });
+  static const SlotsAfterLoad slots(
+      [] { calls = DataManager::instance->Indate(TableList::Quest).empty() ? "before the last table, " : "slots, "; });
   SignIn();
   EXPECT_EQ(calls, "slots, totals, play");
 }
