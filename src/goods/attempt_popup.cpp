@@ -23,7 +23,7 @@ constexpr struct {
   Rarity rarity;
   void (*sound)();
 } kMarks[]{
-    {"effects/star", Rarity::Uncommon, [] { SoundManager::Effect_Play(System_Type::재화획득); }},
+    {"⭐", Rarity::Uncommon, [] { SoundManager::Effect_Play(System_Type::재화획득); }},
     {"❌", Rarity::Mythic, [] { SoundManager::Effect_Play(Player_Type::피해입음); }},
     {"👑", Rarity::Legend, [] { SoundManager::Effect_Play(Sword_Sound::검술레벨업); }},
 };

@@ -8,14 +8,14 @@
 using namespace engine;
 
 Rarity RarityOf(Reword kind) {
-  static constexpr std::array kByGrade{Rarity::Rare, Rarity::Epic, Rarity::Legend};
+  static constexpr std::array kByGrade{Rarity::Common, Rarity::Epic, Rarity::Legend};
   const GoodsKind* found = GoodsKind::Find(kind);
   return found ? kByGrade.at(found->grade) : Rarity::Common;
 }
 
 Odds OddsOf(const _Reword_Item& item, double weight) {
   return {GameManager::Reword_EnumToImg(item.reword),
-          GameManager::EnumToString(item.reword) + " × " + Publiclibrary::Change_Unit(item.Count), weight,
+          GameManager::EnumToString(item.reword) + " ×" + Publiclibrary::Change_Unit(item.Count), weight,
           RarityOf(item.reword)};
 }
 

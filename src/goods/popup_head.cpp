@@ -22,12 +22,12 @@ void Ornaments(Ui& ui, const Color& color) {
   const struct {
     Vec2 place;
     float size;
-  } stars[]{{{0.24f, 0.04f}, 18}, {{0.5f, 0.02f}, 12}, {{0.68f, 0.1f}, 26}, {{0.82f, 0.55f}, 16}, {{0.96f, 0.6f}, 24}};
+  } stars[]{{{0.24f, 0.04f}, 18}, {{0.5f, 0.02f}, 12}, {{0.68f, 0.1f}, 26}, {{0.82f, 0.55f}, 16}, {{0.87f, 0.2f}, 24}};
   ui.Free({.fill = true, .apart = true, .clip = true}, [&] {
-    ui.Image("effects/glow", {.width = 300, .height = 300, .anchor = {0, 0}, .offset = {-84, -86}})->look.tint =
-        color.WithAlpha(0.75f);
+    ui.Image("effects/glow", {.width = 190, .height = 190, .anchor = {0, 0}, .offset = {-29, -33}})->look.tint =
+        color;
     for (const auto& [place, size] : stars) {
-      ui.Image("effects/star", {.width = size, .height = size, .anchor = place})->look.tint = color.WithAlpha(0.4f);
+      ui.Image("effects/star?FFFFFF", {.width = size, .height = size, .anchor = place})->look.tint = color.WithAlpha(0.4f);
     }
   });
 }
