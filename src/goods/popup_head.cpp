@@ -24,10 +24,10 @@ void Ornaments(Ui& ui, const Color& color) {
     float size;
   } stars[]{{{0.24f, 0.04f}, 18}, {{0.5f, 0.02f}, 12}, {{0.68f, 0.1f}, 26}, {{0.82f, 0.55f}, 16}, {{0.87f, 0.2f}, 24}};
   ui.Free({.fill = true, .apart = true, .clip = true}, [&] {
-    ui.Image("effects/glow", {.width = 190, .height = 190, .anchor = {0, 0}, .offset = {-29, -33}})->look.tint =
-        color;
+    ui.Image("effects/glow", {.width = 190, .height = 190, .anchor = {0, 0}, .offset = {-29, -33}})->look.tint = color;
     for (const auto& [place, size] : stars) {
-      ui.Image("effects/star?FFFFFF", {.width = size, .height = size, .anchor = place})->look.tint = color.WithAlpha(0.4f);
+      ui.Image("effects/star?FFFFFF", {.width = size, .height = size, .anchor = place})->look.tint =
+          color.WithAlpha(0.4f);
     }
   });
 }
