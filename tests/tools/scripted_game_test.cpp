@@ -41,7 +41,7 @@ struct Climbing : Habit {
   using Habit::Habit;
   bool Answer(Object& popup) override {
     if (popup.name != "a rung") return false;
-    player.Tap("🪜");
+    player.Tap("a ladder");
     return true;
   }
 };
@@ -49,8 +49,11 @@ struct Climbing : Habit {
 TEST(ScriptedGameTest, ComesBackFromARun) {
   static const Template kLadder(Template::Kind::Scene, "a ladder", [](Object& scene) { scene.Add<Ladder>(); });
   static const Template kRung = Popup<Rung>("a rung", [](Ui& ui, Rung&) {
-    ui.Button("🏠")->OnClick([] { Game().InStartFadeAnim("MainScene"); });
-    ui.Button("🪜")->OnClick([] { Game().InStartFadeAnim("a ladder"); });
+    for (const char* scene : {"MainScene", "a ladder"}) {
+      Button* button = ui.Button("×");
+      button->SetText(scene);
+      button->OnClick([scene] { Game().InStartFadeAnim(scene); });
+    }
   });
   const int errors = ErrorCount();
   ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
