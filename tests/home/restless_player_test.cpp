@@ -36,6 +36,8 @@ TEST_P(RestlessPlayerTest, FindsNoError) {
   EXPECT_GE(opened.size(), 4u) << "he got nowhere";
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, RestlessPlayerTest, testing::Combine(testing::Values(PlayerKind::New, PlayerKind::Late), testing::Range<uint64_t>(1, 4)));
+INSTANTIATE_TEST_SUITE_P(Seeds, RestlessPlayerTest,
+                         testing::Combine(testing::Values(PlayerKind::New, PlayerKind::Late),
+                                          testing::Range<uint64_t>(1, 4)));
 
 }  // namespace

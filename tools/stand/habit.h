@@ -27,7 +27,8 @@ class Habit {
   virtual void EachVisit() {}
   virtual void Often() {}  // every two seconds, so it has to be cheap while there is nothing to do
 
-  // Asked for the top popup, also in a run; true where this habit has dealt with it. `player.Tap("받기")` does that well.
+  // Asked for the top popup, also in a run; true where this habit has dealt with it. `player.Tap("받기")` does that
+  // well.
   virtual bool Answer(engine::Object& /*popup*/) { return false; }
   // Adds its figures to a line of `./dev simulate`.
   virtual void Report(Json& /*line*/) const {}

@@ -13,8 +13,8 @@ namespace {
 
 constexpr double kBetweenActs = 2;
 constexpr double kShortVisit = 600;
-constexpr double kBored = 120;          // without a new stage
-constexpr double kReading = 0.5;        // until he answers a popup in a run
+constexpr double kBored = 120;    // without a new stage
+constexpr double kReading = 0.5;  // until he answers a popup in a run
 constexpr double kLongestCountdown = 12;
 constexpr double kLongestScene = 1800;  // of a run; after that he is stuck
 

@@ -30,8 +30,8 @@ class ScriptedGame : public Stand {
     int won = 0, lost = 0;  // the fights; there are several where a popup leads on to the next one
   };
   // Calls `enter`, and where that changes the scene, plays until he is back in the main scene. `play` is called each
-  // frame of the run in which no popup is open, for games that want a hand. A popup that no habit answers is left to its
-  // countdown; without one he presses its buttons, the first one first.
+  // frame of the run in which no popup is open, for games that want a hand. A popup that no habit answers is left to
+  // its countdown; without one he presses its buttons, the first one first.
   Run PlayRun(const std::function<void()>& enter, const std::function<void()>& play = nullptr);
   // In the main scene: takes what the open popups offer, the last button first, or closes them.
   void AnswerPopups();

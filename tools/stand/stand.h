@@ -21,7 +21,8 @@ struct StandOptions {
 };
 
 // A game without a window, and the hand that plays it: what the tests, `./dev look` and the scripted player stand on.
-// What can't be done, such as a tap on what isn't there, throws. The data of who plays on this machine is never touched.
+// What can't be done, such as a tap on what isn't there, throws. The data of who plays on this machine is never
+// touched.
 class Stand {
  public:
   explicit Stand(const StandOptions& options = {});
