@@ -27,9 +27,6 @@ class TitleTest : public GameTest {
   static std::string Says(std::string_view key) {
     return GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, key);
   }
-  bool Shows(std::string_view text) {
-    return std::ranges::any_of(world.FindAll<Text>(), [&](Text* shown) { return shown->Get() == text; });
-  }
   // Writes a name into the open nickname popup and asks for it.
   NickName_Create& Ask(const std::string& name) {
     NickName_Create& popup = *PopupManager::Top()->Get<NickName_Create>();
