@@ -61,7 +61,7 @@ Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::
   SaveLater(tables);
   for (const auto& [id, in_date] : in_dates_) {
     Json row = Table::Of(id).Write();
-    if (row == before[id] && !std::ranges::contains(unsaved_, id)) continue;
+    if (row == before[id] && std::ranges::count(unsaved_, id) == 0) continue;
     requests.push_back(backend::Update(Table::Of(id).Name(), in_date, row));
     sent[id] = std::move(row);
   }

@@ -83,7 +83,7 @@ static double Round(double value, int decimals) {
 }
 
 static bool HasLimitBreak(Ablity_type type) {
-  return std::ranges::contains(AbilityState::kLimitBreaks, type, &AbilityState::LimitBreakStat::type);
+  return std::ranges::count(AbilityState::kLimitBreaks, type, &AbilityState::LimitBreakStat::type) > 0;
 }
 
 AbilityState::AbilityState() {
@@ -99,7 +99,7 @@ AbilityState::AbilityState() {
 std::vector<Ablity_type> AbilityState::Get_Ablity_types(int Number) const {
   std::vector<Ablity_type> types;
   for (const Ablity_Struct& line : Get_Ablity(Number)) {
-    if (!std::ranges::contains(types, line.Ablity_Type)) types.push_back(line.Ablity_Type);
+    if (std::ranges::count(types, line.Ablity_Type) == 0) types.push_back(line.Ablity_Type);
   }
   return types;
 }
