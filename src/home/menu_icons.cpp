@@ -1,5 +1,5 @@
 #include "growth/mercenaries/mercenary_state.h"
-#include "player/contents.h"
+#include "modes/mine/mine_state.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
@@ -139,11 +139,11 @@ constexpr DotRule kPasses{nullptr, [](Icon& icon) {
                                             [&icon](bool on) { icon.알림팝업->Show(on); });
                           }};
 
-constexpr DotRule kMine{[] { return Game().contents->Mine_Minelral_CompleteCheck(); },
-                        [](Icon& icon) { icon.Watch(Game().contents->Mine_Icon_MineNoticeEvent); }, true};
+constexpr DotRule kMine{[] { return Game().Of<MineState>().Mine_Minelral_CompleteCheck(); },
+                        [](Icon& icon) { icon.Watch(Game().Of<MineState>().Mine_Icon_MineNoticeEvent); }, true};
 
-constexpr DotRule kRequests{[] { return Game().contents->용병의뢰_CompleteCheck(); },
-                            [](Icon& icon) { icon.Watch(Game().contents->ProceedingList); }, true};
+constexpr DotRule kRequests{[] { return Game().Of<MercenaryState>().용병의뢰_CompleteCheck(); },
+                            [](Icon& icon) { icon.Watch(Game().Of<MercenaryState>().ProceedingList); }, true};
 
 constexpr int kEggLevel = 45000;
 constexpr DotRule kEgg{
