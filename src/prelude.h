@@ -1,5 +1,5 @@
 #pragma once
-// The precompiled header: the standard library, JSON and BigInteger, which every file may use without including them.
+// The standard library, JSON and BigInteger, which are precompiled: every file may use them without including them.
 #include <algorithm>
 #include <array>
 #include <atomic>

@@ -22,30 +22,31 @@ struct Event_Store {
   std::array<engine::Property<int>, 2> Event_SuperSale;
   std::array<engine::Property<int>, 3> Event_SummerSale;
 
+  template <typename Self = Event_Store>
   static constexpr auto StoredMembers() {
-    return std::tuple{StoredMember{"PK_1", ItemOf(&Event_Store::Event_Package, 0)},
-                      StoredMember{"PK_2", ItemOf(&Event_Store::Event_Package, 1)},
-                      StoredMember{"PK_3", ItemOf(&Event_Store::Event_Package, 2)},
-                      StoredMember{"Pass", &Event_Store::Event_Package_Pass},
-                      StoredMember{"Pass_PM", &Event_Store::Event_Package_Pass_Premium},
-                      StoredMember{"Plus", &Event_Store::Event_Package_Plus},
-                      StoredMember{"Costume", &Event_Store::Event_Package_Coustume},
-                      StoredMember{"SM", &Event_Store::Event_Package_startSoliderMark},
-                      StoredMember{"SP", &Event_Store::Event_Package_startswordpaper},
-                      StoredMember{"M_Set", &Event_Store::Event_Package_MeritSet},
-                      StoredMember{"W_Set", &Event_Store::Event_Package_weaponSet},
-                      StoredMember{"A_Set", &Event_Store::Event_Package_abilitySet},
-                      StoredMember{"IM_PK", &Event_Store::Event_Package_Intermediate},
-                      StoredMember{"IM_PK_2", &Event_Store::Event_Package_Intermediate_2},
-                      StoredMember{"GW", &Event_Store::Event_Package_Growth},
-                      StoredMember{"GL", &Event_Store::Event_Package_Global},
-                      StoredMember{"LM", &Event_Store::Event_Package_Limit},
-                      StoredMember{"RB", &Event_Store::Event_Package_RelicsBundle},
-                      StoredMember{"SS1", ItemOf(&Event_Store::Event_SuperSale, 0)},
-                      StoredMember{"SS2", ItemOf(&Event_Store::Event_SuperSale, 1)},
-                      StoredMember{"SM1", ItemOf(&Event_Store::Event_SummerSale, 0)},
-                      StoredMember{"SM2", ItemOf(&Event_Store::Event_SummerSale, 1)},
-                      StoredMember{"SM3", ItemOf(&Event_Store::Event_SummerSale, 2)}};
+    return std::tuple{StoredMember{"PK_1", ItemOf(&Self::Event_Package, 0)},
+                      StoredMember{"PK_2", ItemOf(&Self::Event_Package, 1)},
+                      StoredMember{"PK_3", ItemOf(&Self::Event_Package, 2)},
+                      StoredMember{"Pass", &Self::Event_Package_Pass},
+                      StoredMember{"Pass_PM", &Self::Event_Package_Pass_Premium},
+                      StoredMember{"Plus", &Self::Event_Package_Plus},
+                      StoredMember{"Costume", &Self::Event_Package_Coustume},
+                      StoredMember{"SM", &Self::Event_Package_startSoliderMark},
+                      StoredMember{"SP", &Self::Event_Package_startswordpaper},
+                      StoredMember{"M_Set", &Self::Event_Package_MeritSet},
+                      StoredMember{"W_Set", &Self::Event_Package_weaponSet},
+                      StoredMember{"A_Set", &Self::Event_Package_abilitySet},
+                      StoredMember{"IM_PK", &Self::Event_Package_Intermediate},
+                      StoredMember{"IM_PK_2", &Self::Event_Package_Intermediate_2},
+                      StoredMember{"GW", &Self::Event_Package_Growth},
+                      StoredMember{"GL", &Self::Event_Package_Global},
+                      StoredMember{"LM", &Self::Event_Package_Limit},
+                      StoredMember{"RB", &Self::Event_Package_RelicsBundle},
+                      StoredMember{"SS1", ItemOf(&Self::Event_SuperSale, 0)},
+                      StoredMember{"SS2", ItemOf(&Self::Event_SuperSale, 1)},
+                      StoredMember{"SM1", ItemOf(&Self::Event_SummerSale, 0)},
+                      StoredMember{"SM2", ItemOf(&Self::Event_SummerSale, 1)},
+                      StoredMember{"SM3", ItemOf(&Self::Event_SummerSale, 2)}};
   }
 };
 

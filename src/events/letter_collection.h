@@ -14,12 +14,12 @@ struct Event_Collections_Store {
   std::array<engine::Property<int>, 6> Event_CostReduction;  // by letter
   std::vector<IndexOrCostReduction> Event_Collection_ExChange_Index_List = std::vector<IndexOrCostReduction>(16);
 
+  template <typename Self = Event_Collections_Store>
   static constexpr auto StoredMembers() {
     return std::tuple_cat(
-        std::tuple{StoredMember{"Event_Collection_Count_List", &Event_Collections_Store::Event_Collection},
-                   StoredMember{"Event_Collection_ExChange_CostReduction_List",
-                                &Event_Collections_Store::Event_CostReduction}},
-        STORED_TUPLE(Event_Collections_Store, Event_Collection_ExChange_Index_List));
+        std::tuple{StoredMember{"Event_Collection_Count_List", &Self::Event_Collection},
+                   StoredMember{"Event_Collection_ExChange_CostReduction_List", &Self::Event_CostReduction}},
+        STORED_TUPLE(Self, Event_Collection_ExChange_Index_List));
   }
 };
 

@@ -28,21 +28,22 @@ class LocalData {
   // The music of the main scene.
   static std::string BGMIndexToSceneName(int index);
 
+  template <typename Self = LocalData>
   static constexpr auto StoredMembers() {
-    return std::tuple{StoredMember{"BGM_OnOFF", &LocalData::BGM_OnOFF},
-                      StoredMember{"BGM_Selected", &LocalData::BGM_Selected},
-                      StoredMember{"Effect_OnOFF", &LocalData::Effect_OnOFF},
-                      StoredMember{"Is_PushFirst", &LocalData::Is_Push_First},
-                      StoredMember{"Push_OnOff", &LocalData::Push_OnOFF},
-                      StoredMember{"DamageText", &LocalData::Is_DamageTextOff},
-                      StoredMember{"AttackEffect", &LocalData::Is_AttackEffect},
-                      StoredMember{"Notice_Time", &LocalData::Notice_Init_DateTime},
-                      StoredMember{"Guild_Time", &LocalData::Notice_Guild_Init_DateTime},
-                      StoredMember{"Reword_Custom", &LocalData::Reword_View_OnOff},
-                      StoredMember{"Is_Icon_Close", &LocalData::Is_Icon_Close},
-                      StoredMember{"Is_FirstLogin", &LocalData::Is_OldLogin},
-                      StoredMember{"SelectServer", &LocalData::SelectServer},
-                      StoredMember{"SelectLanguage", &LocalData::SelectLanguage}};
+    return std::tuple{StoredMember{"BGM_OnOFF", &Self::BGM_OnOFF},
+                      StoredMember{"BGM_Selected", &Self::BGM_Selected},
+                      StoredMember{"Effect_OnOFF", &Self::Effect_OnOFF},
+                      StoredMember{"Is_PushFirst", &Self::Is_Push_First},
+                      StoredMember{"Push_OnOff", &Self::Push_OnOFF},
+                      StoredMember{"DamageText", &Self::Is_DamageTextOff},
+                      StoredMember{"AttackEffect", &Self::Is_AttackEffect},
+                      StoredMember{"Notice_Time", &Self::Notice_Init_DateTime},
+                      StoredMember{"Guild_Time", &Self::Notice_Guild_Init_DateTime},
+                      StoredMember{"Reword_Custom", &Self::Reword_View_OnOff},
+                      StoredMember{"Is_Icon_Close", &Self::Is_Icon_Close},
+                      StoredMember{"Is_FirstLogin", &Self::Is_OldLogin},
+                      StoredMember{"SelectServer", &Self::SelectServer},
+                      StoredMember{"SelectLanguage", &Self::SelectLanguage}};
   }
 
  private:

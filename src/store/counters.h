@@ -14,11 +14,12 @@ struct DailyItem {
   engine::Property<int> NormalCrystalChange_Count = engine::UpTo(20);
   engine::ServerTime InitTime;  // when they begin anew
 
+  template <typename Self = DailyItem>
   static constexpr auto StoredMembers() {
-    return std::tuple_cat(STORED_TUPLE(DailyItem, CurrentGold_Count, CurrentCoverStone_Count, CurrentMysterious_Count,
+    return std::tuple_cat(STORED_TUPLE(Self, CurrentGold_Count, CurrentCoverStone_Count, CurrentMysterious_Count,
                                        CurrentSpinel_Count, CoverStoneChange_Count, ArtifactsChange_Count,
                                        AbilityStoneChange_Count, ProceedCrystalChange_Count, NormalCrystalChange_Count),
-                          std::tuple{StoredMember{"InitTime_New", &DailyItem::InitTime}});
+                          std::tuple{StoredMember{"InitTime_New", &Self::InitTime}});
   }
   void Daily_Init();
 };
@@ -31,16 +32,17 @@ struct PurchaseLimit_Store {
   std::array<engine::Property<bool>, 4> AdventureSupportPackage_Purchased;
   engine::Property<bool> CreditLimitPackage_Purchased;
 
+  template <typename Self = PurchaseLimit_Store>
   static constexpr auto StoredMembers() {
-    constexpr auto packages = &PurchaseLimit_Store::AdventureSupportPackage_Purchased;
-    return std::tuple{StoredMember{"AbilityPreset_purchased", &PurchaseLimit_Store::AbilityPreset_purchased},
-                      StoredMember{"WisdomCavePass", &PurchaseLimit_Store::WisdomCavePass},
-                      StoredMember{"G_support", &PurchaseLimit_Store::Guildsupport},
+    constexpr auto packages = &Self::AdventureSupportPackage_Purchased;
+    return std::tuple{StoredMember{"AbilityPreset_purchased", &Self::AbilityPreset_purchased},
+                      StoredMember{"WisdomCavePass", &Self::WisdomCavePass},
+                      StoredMember{"G_support", &Self::Guildsupport},
                       StoredMember{"AdventureSupportPackage1_Purchased", ItemOf(packages, 0)},
                       StoredMember{"AdventureSupportPackage2_Purchased", ItemOf(packages, 1)},
                       StoredMember{"AdventureSupportPackage3_Purchased", ItemOf(packages, 2)},
                       StoredMember{"AdventureSupportPackage4_Purchased", ItemOf(packages, 3)},
-                      StoredMember{"Offering_Limit_Package", &PurchaseLimit_Store::CreditLimitPackage_Purchased}};
+                      StoredMember{"Offering_Limit_Package", &Self::CreditLimitPackage_Purchased}};
   }
 };
 
@@ -57,11 +59,12 @@ struct Weekend_Store {
   engine::Property<int> Weekend_MeritSet;
   engine::Property<int> Weekend_Crystal;
 
+  template <typename Self = Weekend_Store>
   static constexpr auto StoredMembers() {
-    return std::tuple_cat(std::tuple{StoredMember{"InitTime_New", &Weekend_Store::Weekend_initTime}},
-                          STORED_TUPLE(Weekend_Store, Weekend_Coverstone, Weekend_ImprovedCoverstone, Weekend_Offering,
-                                       Weekend_SwordPaper, Weekend_Powder, Weekend_Spinel, Weekend_Ability,
-                                       Weekend_MeritSet, Weekend_Crystal));
+    return std::tuple_cat(
+        std::tuple{StoredMember{"InitTime_New", &Self::Weekend_initTime}},
+        STORED_TUPLE(Self, Weekend_Coverstone, Weekend_ImprovedCoverstone, Weekend_Offering, Weekend_SwordPaper,
+                     Weekend_Powder, Weekend_Spinel, Weekend_Ability, Weekend_MeritSet, Weekend_Crystal));
   }
   void Weekend_Init();
 };
@@ -86,24 +89,25 @@ struct Mileage_Store {
   engine::Property<int> Mileage_Accelerant_c;
   engine::Property<int> Mileage_DarkTicket_c;
 
+  template <typename Self = Mileage_Store>
   static constexpr auto StoredMembers() {
-    return std::tuple{StoredMember{"InitTime_New", &Mileage_Store::Mileage_InitTime},
-                      StoredMember{"Mileage_Spinel", &Mileage_Store::Mileage_Spinel_Count},
-                      StoredMember{"Mileage_Powder", &Mileage_Store::Mileage_Powder_Count},
-                      StoredMember{"Mileage_SwordPaper", &Mileage_Store::Mileage_SwordPaper_Count},
-                      StoredMember{"Mileage_SoldierMark", &Mileage_Store::Mileage_SoldierMark_Count},
-                      StoredMember{"Mileage_Merit", &Mileage_Store::Mileage_Merit_Count},
-                      StoredMember{"Mileage_DeMerit", &Mileage_Store::Mileage_DeMerit_Count},
-                      StoredMember{"Mileage_GoldTicket", &Mileage_Store::Mileage_GoldTicket_Count},
-                      StoredMember{"Mileage_Training", &Mileage_Store::Mileage_Training_Count},
-                      StoredMember{"Mileage_PetSkillReset", &Mileage_Store::Mileage_PetSkillReset_Count},
-                      StoredMember{"Mileage_JobSkillReset", &Mileage_Store::Mileage_JobSkillReset_Count},
-                      StoredMember{"Mileage_ShiningStone", &Mileage_Store::Mileage_ShiningStone_Count},
-                      StoredMember{"Mg_Ether", &Mileage_Store::Mileage_Ether_c},
-                      StoredMember{"Mg_DP", &Mileage_Store::Mileage_DestinyPoint_c},
-                      StoredMember{"Mg_Holymoly", &Mileage_Store::Mileage_HolyMoly_c},
-                      StoredMember{"Mg_Accelerant", &Mileage_Store::Mileage_Accelerant_c},
-                      StoredMember{"Mg_Darkticket", &Mileage_Store::Mileage_DarkTicket_c}};
+    return std::tuple{StoredMember{"InitTime_New", &Self::Mileage_InitTime},
+                      StoredMember{"Mileage_Spinel", &Self::Mileage_Spinel_Count},
+                      StoredMember{"Mileage_Powder", &Self::Mileage_Powder_Count},
+                      StoredMember{"Mileage_SwordPaper", &Self::Mileage_SwordPaper_Count},
+                      StoredMember{"Mileage_SoldierMark", &Self::Mileage_SoldierMark_Count},
+                      StoredMember{"Mileage_Merit", &Self::Mileage_Merit_Count},
+                      StoredMember{"Mileage_DeMerit", &Self::Mileage_DeMerit_Count},
+                      StoredMember{"Mileage_GoldTicket", &Self::Mileage_GoldTicket_Count},
+                      StoredMember{"Mileage_Training", &Self::Mileage_Training_Count},
+                      StoredMember{"Mileage_PetSkillReset", &Self::Mileage_PetSkillReset_Count},
+                      StoredMember{"Mileage_JobSkillReset", &Self::Mileage_JobSkillReset_Count},
+                      StoredMember{"Mileage_ShiningStone", &Self::Mileage_ShiningStone_Count},
+                      StoredMember{"Mg_Ether", &Self::Mileage_Ether_c},
+                      StoredMember{"Mg_DP", &Self::Mileage_DestinyPoint_c},
+                      StoredMember{"Mg_Holymoly", &Self::Mileage_HolyMoly_c},
+                      StoredMember{"Mg_Accelerant", &Self::Mileage_Accelerant_c},
+                      StoredMember{"Mg_Darkticket", &Self::Mileage_DarkTicket_c}};
   }
   void Mileage_Init();
 };
@@ -122,17 +126,18 @@ struct Mysterious_Item_Class {
   static int Get_MysteriousEgg_Reward();
   static int Get_MysteriousEgg_상점경험치();
 
+  template <typename Self = Mysterious_Item_Class>
   static constexpr auto StoredMembers() {
-    constexpr auto items = &Mysterious_Item_Class::Mysterious_Item;
-    return std::tuple{StoredMember{"Exchange_initTime_New", &Mysterious_Item_Class::Mysterious_Exchange_initTime},
+    constexpr auto items = &Self::Mysterious_Item;
+    return std::tuple{StoredMember{"Exchange_initTime_New", &Self::Mysterious_Exchange_initTime},
                       StoredMember{"Item_1", ItemOf(items, 0)},
                       StoredMember{"Item_2", ItemOf(items, 1)},
                       StoredMember{"Item_3", ItemOf(items, 2)},
                       StoredMember{"Item_4", ItemOf(items, 3)},
-                      StoredMember{"Buy", &Mysterious_Item_Class::Mysterious_Is_Buy},
-                      StoredMember{"FreeUse", &Mysterious_Item_Class::Mysterious_Is_FreeUse},
-                      StoredMember{"ReRoll", &Mysterious_Item_Class::Mysterious_ReRollCount},
-                      StoredMember{"LP", &Mysterious_Item_Class::Mysterious_LevelPoint},
-                      StoredMember{"S_Index", &Mysterious_Item_Class::Mysterious_SpecialIndex}};
+                      StoredMember{"Buy", &Self::Mysterious_Is_Buy},
+                      StoredMember{"FreeUse", &Self::Mysterious_Is_FreeUse},
+                      StoredMember{"ReRoll", &Self::Mysterious_ReRollCount},
+                      StoredMember{"LP", &Self::Mysterious_LevelPoint},
+                      StoredMember{"S_Index", &Self::Mysterious_SpecialIndex}};
   }
 };

@@ -5,29 +5,32 @@
 // Members must be numbered from 0 up; gaps of up to 63 numbers are allowed.
 namespace engine::enum_name_internal {
 
-template <auto value>
-constexpr std::string_view Read() {
-  std::string_view text = __PRETTY_FUNCTION__;
-  text = text.substr(text.find("value = ") + 8);
-  text.remove_suffix(1);
-  if (text.front() == '(') return {};
-  return text.substr(text.rfind(':') + 1);
-}
-
 constexpr int kBlock = 64;
 
-template <typename E, int first>
-constexpr auto Block() {
-  return []<int... i>(std::integer_sequence<int, i...>) {
-    return std::array<std::string_view, kBlock>{Read<static_cast<E>(first + i)>()...};
-  }(std::make_integer_sequence<int, kBlock>());
+// The compiler spells the values out: "… <Colour::Red, Colour::Green, (Colour)2>]".
+template <auto... values>
+constexpr const char* Spell() {
+  return __PRETTY_FUNCTION__;
 }
+template <typename E, int first, int... i>
+constexpr const char* Block(std::integer_sequence<int, i...>) {
+  return Spell<static_cast<E>(first + i)...>();
+}
+
+// Only a value without a name is spelled with a digit after a bracket.
+constexpr bool HasName(const char* spelled) {
+  int unnamed = 0;
+  for (; *spelled; ++spelled) unnamed += spelled[0] == ')' && spelled[1] >= '0' && spelled[1] <= '9';
+  return unnamed < kBlock;
+}
+
+void AddNames(std::string_view spelled, std::vector<std::string_view>& names);
 
 template <typename E, int first = 0>
 void Collect(std::vector<std::string_view>& names) {
-  static constexpr auto block = Block<E, first>();
-  if constexpr (std::ranges::any_of(block, [](std::string_view name) { return !name.empty(); })) {
-    names.insert(names.end(), block.begin(), block.end());
+  constexpr const char* spelled = Block<E, first>(std::make_integer_sequence<int, kBlock>());
+  if constexpr (HasName(spelled)) {
+    AddNames(spelled, names);
     Collect<E, first + kBlock>(names);
   }
 }

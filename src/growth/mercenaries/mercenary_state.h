@@ -11,10 +11,11 @@ struct MercenaryState {
     std::array<int, 4> SP_Level{};  // of the traits; nothing raises the last
     int SP_Sum() const { return std::accumulate(SP_Level.begin(), SP_Level.end(), 0); }
 
+    template <typename Self = Soldier_Evolution>
     static constexpr auto StoredMembers() {
-      constexpr auto levels = &Soldier_Evolution::SP_Level;
+      constexpr auto levels = &Self::SP_Level;
       return std::tuple_cat(
-          STORED_TUPLE(Soldier_Evolution, Current_Step, Fail_Rate),
+          STORED_TUPLE(Self, Current_Step, Fail_Rate),
           std::tuple{StoredMember{"SP_Level_1", ItemOf(levels, 0)}, StoredMember{"SP_Level_2", ItemOf(levels, 1)},
                      StoredMember{"SP_Level_3", ItemOf(levels, 2)}, StoredMember{"SP_Level_4", ItemOf(levels, 3)}});
     }
@@ -41,10 +42,11 @@ struct MercenaryState {
     static constexpr auto kNobody = 용병의뢰::용병타입::없음;
     std::array<용병의뢰::용병타입, 3> Soldiers{kNobody, kNobody, kNobody};
 
+    template <typename Self = Request_Info>
     static constexpr auto StoredMembers() {
-      constexpr auto soldiers = &Request_Info::Soldiers;
+      constexpr auto soldiers = &Self::Soldiers;
       return std::tuple_cat(
-          STORED_TUPLE(Request_Info, Index, EndTime),
+          STORED_TUPLE(Self, Index, EndTime),
           std::tuple{StoredMember{"Soldier_1", ItemOf(soldiers, 0)}, StoredMember{"Soldier_2", ItemOf(soldiers, 1)},
                      StoredMember{"Soldier_3", ItemOf(soldiers, 2)}});
     }

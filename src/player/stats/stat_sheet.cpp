@@ -11,7 +11,7 @@ using C = CalculateManager;
 
 // Two decimals below 100, and none from there on.
 template <typename T>
-std::string NumberText(const T& number) {
+std::string Figure(const T& number) {
   const bool shows_decimals = std::floating_point<T> && number < 100 && number != 0;
   return engine::Format(shows_decimals ? "{0:N2}" : "{0:N0}", number);
 }
@@ -19,7 +19,7 @@ std::string NumberText(const T& number) {
 // The kinds of rows: a formula of the calculator, called with these arguments, and how its result is shown.
 template <auto kFormula, auto... arguments>
 std::string Number(const C& stats) {
-  return NumberText((stats.*kFormula)(arguments...));
+  return Figure((stats.*kFormula)(arguments...));
 }
 template <auto kFormula, auto... arguments>
 std::string Percent(const C& stats) {
@@ -132,7 +132,7 @@ const std::array<StatRow, 113> kStatSheet = {{
     {"향상된최종HP", Percent<&C::향상된최종HP_Cal>},
     {"방어력", Number<&C::Get_Armor>},
     {"마법방어력", Number<&C::Get_MagicArmor>},
-    {"회피율", [](const C& stats) { return NumberText(stats.Get_Evasionrate() * 100) + "%"; }},
+    {"회피율", [](const C& stats) { return Figure(stats.Get_Evasionrate() * 100) + "%"; }},
     {"받는피해경감", Percent<&C::받는피해경감>},
     {"종합골드획득량", Percent<&C::Get_Gold_Cal>},
     {"골드획득량", Percent<&C::골드획득량_Cal>},

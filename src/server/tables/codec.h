@@ -26,9 +26,13 @@ constexpr auto ItemOf(Array array, size_t index) {
 }
 
 // STORED_MEMBERS(Record, a, b, c) inside a record makes it storable as a JSON object with these members, in this order.
-// STORED_TUPLE is the list alone, for records that store some members by other names.
-#define STORED_MEMBERS(Record, ...) \
-  static constexpr auto StoredMembers() { return STORED_TUPLE(Record, __VA_ARGS__); }
+// STORED_TUPLE is the list alone, for records that store some members by other names. It is a template, so that
+// only the files that store the record compile it.
+#define STORED_MEMBERS(Record, ...)         \
+  template <typename Self = Record>         \
+  static constexpr auto StoredMembers() {   \
+    return STORED_TUPLE(Self, __VA_ARGS__); \
+  }
 #define STORED_TUPLE(Record, ...) \
   std::tuple { STORED_EXPAND(STORED_EACH(Record, __VA_ARGS__)) }
 #define STORED_PARENS ()
