@@ -1,6 +1,8 @@
 #include "goods/goods_widgets.h"
 
+#include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "engine/objects/world.h"
 #include "goods/goods_kinds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -54,6 +56,26 @@ GoodsCounter* ShowGoods(Ui& ui, Reword kind, const Box& box) {
     counter.재화표시 = ui.Text({}, kAmount, {.grow = 1});
     counter.재화표시->wrap = false;
   });
+}
+
+void FlyGoods(Object& widget, Reword kind) {
+  constexpr int kPieces = 6;
+  World& world = World::Get();
+  Vec2 goal{kScreen.x / 2, 40};
+  // The last one is that of the popup on top.
+  for (const GoodsCounter* counter : world.FindAll<GoodsCounter>()) {
+    if (counter->kind == kind && counter->picture) goal = ScreenPlace(counter->picture->object(), world.camera);
+  }
+  for (int i = 0; i < kPieces; ++i) {
+    const auto nth = static_cast<float>(i);
+    Fly({.picture = GameManager::Reword_EnumToImg(kind),
+         .from = ScreenPlace(widget, world.camera),
+         .to = goal,
+         .swerve = Matrix::Turn(nth * 360 / kPieces) * Vec2{220, 0},
+         .size = 44,
+         .delay = nth * 0.04f,
+         .arrived = [kind] { GoodsArrived(kind); }});
+  }
 }
 
 // --- Prices ---

@@ -11,6 +11,9 @@
 // Goods have flown from the field to the counter that shows them, whose picture hops then.
 inline engine::Signal<Reword> GoodsArrived;
 
+// Goods burst out of a widget and fly to their counter, or without one up to the header. It is only seen.
+void FlyGoods(engine::Object& widget, Reword kind);
+
 // The amount that the player has of one kind, kept up to date while it is visible.
 class GoodsCounter : public engine::Component {
  public:

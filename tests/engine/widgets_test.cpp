@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/log.h"
+#include "engine/motion/flourish.h"
+#include "engine/motion/tween.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/ui.h"
 
@@ -229,6 +231,125 @@ TEST_F(WidgetsTest, AnInputTakesLettersUpToItsLimit) {
   Frames(1);
   world.touch.Typed("b");
   EXPECT_EQ(input->Get(), "용사") << "he touched something else";
+}
+
+TEST_F(WidgetsTest, AnInputIsEditedAtItsCaretAndConfirmedByEnterAlone) {
+  using enum Touch::Key;
+  Input *input = nullptr, *other = nullptr;
+  Build([&](Ui& ui) {
+    input = ui.Input("", 4, {.width = 300, .height = 64});
+    other = ui.Input("", 4, {.width = 300, .height = 64, .anchor = {0, 0}});
+  });
+  std::vector<std::string> confirmed;
+  const Connection follows = input->Confirmed.Follow([&](const std::string& text) {
+    input->Set("");
+    confirmed.push_back(text);
+    input->Focus();  // as a chat does
+  });
+  input->Focus();
+  world.touch.Typed("용a사");
+  for (const Touch::Key key : {Right, Left, Left, Delete}) world.touch.KeyPressed(key);
+  world.touch.Typed("가나다");
+  EXPECT_EQ(input->Get(), "용가나사") << "the limit drops what is typed, not what stood there";
+  world.touch.KeyPressed(Home);
+  world.touch.Erased();
+  world.touch.KeyPressed(Right);
+  world.touch.Erased();
+  world.touch.Confirmed();
+  EXPECT_EQ(confirmed, std::vector<std::string>{"가나사"});
+  other->Focus();
+  world.touch.Typed("b");
+  world.touch.Confirmed();
+  EXPECT_EQ(confirmed.size(), 1);
+  EXPECT_EQ(input->Get(), "");
+  EXPECT_EQ(other->Get(), "b");
+}
+
+TEST_F(WidgetsTest, WhatAPlayerWroteIsNeverReadAsTags) {
+  const std::string written = "<color=red>a</color>";
+  Text* text = nullptr;
+  Build([&](Ui& ui) { text = ui.Text(); });
+  text->Set("<color=cyan>" + Verbatim(written) + "</color>");
+  EXPECT_EQ(text->Letters(), written.size());
+  text->plain = true;
+  text->Set(written);
+  EXPECT_EQ(text->Letters(), written.size());
+}
+
+TEST_F(WidgetsTest, AHeldButtonKeepsAGivenPace) {
+  Button* button = nullptr;
+  Build([&](Ui& ui) { button = ui.Button("+"); });
+  int steps = 0;
+  button->OnHold([&] { ++steps; }, 0.06);
+  world.touch.Press(Middle(button->object()));
+  Frames(60);
+  steps = 0;
+  Frames(6 * 60);
+  EXPECT_NEAR(steps, 100, 1);
+}
+
+TEST_F(WidgetsTest, AGridReusesItsCellsAndGoesToOne) {
+  struct Cell : Component {
+    size_t index = 0;
+  };
+  List<Cell>* grid = nullptr;
+  Build([&](Ui& ui) { grid = ui.List<Cell>(90, {.width = 390, .height = 300}, [](Ui&, Cell&) {}); });
+  grid->columns = 4;
+  grid->Show(401, [](Cell& cell, size_t index) { cell.index = index; });
+  EXPECT_EQ(grid->At(202), nullptr);
+  grid->ScrollToRow(202);
+  ASSERT_NE(grid->At(202), nullptr);
+  EXPECT_EQ(grid->At(202)->index, 202);
+  EXPECT_EQ(Middle(grid->At(202)->object()), Middle(grid->object()) + (Vec2{50, 0}));
+  grid->SetPlace(1);
+  ASSERT_NE(grid->At(400), nullptr);
+  EXPECT_EQ(Middle(grid->At(400)->object()), Middle(grid->object()) + (Vec2{-150, 105}));
+  EXPECT_LE(grid->Content().Children().size(), 16);
+}
+
+TEST_F(WidgetsTest, ASidewaysViewGoesToAWidget) {
+  Scroll* scroll = nullptr;
+  Build([&](Ui& ui) {
+    scroll = ui.SideScroll({.width = 300, .height = 100, .gap = 10}, [&] {
+      for (int i = 0; i < 20; ++i) ui.Space(80);
+    });
+  });
+  for (const size_t index : {12, 5}) {
+    scroll->ScrollTo(scroll->Content().Child(index));
+    EXPECT_EQ(Middle(scroll->Content().Child(index)), Middle(scroll->object()));
+  }
+}
+
+TEST_F(WidgetsTest, FlourishesRunWhileTheGameStandsAndLeaveNothingBehind) {
+  Object *from = nullptr, *to = nullptr, *closed = nullptr;
+  Build([&](Ui& ui) {
+    for (Object** place : {&from, &to, &closed}) *place = ui.Space(80);
+  });
+  world.SetTimeScale(0);
+  int arrived = 0;
+  Confetti(*from);
+  Fly("🪙", *from, *to, [&] { arrived += 1; });
+  Fly("🪙", *from, *closed, [&] { arrived += 10; });
+  from->Destroy();
+  closed->Destroy();
+  Frames(10);
+  const Effect* effect = world.Find<Effect>();
+  EXPECT_TRUE(effect && effect->IsPlaying());
+  Frames(180);
+  EXPECT_EQ(arrived, 1);
+  EXPECT_TRUE(world.Kept().Children().empty());
+}
+
+TEST_F(WidgetsTest, ACardTurnsOnceAlsoWhenItIsSkipped) {
+  for (const int frames : {0, 12, 60}) {
+    Object& card = world.Scene().NewChild();
+    int turned = 0, ended = 0;
+    const Tween flip = Tween::Flip(card, [&] { ++turned; }).AtEnd([&] { ++ended; }).Play();
+    Frames(frames);
+    flip.Finish();
+    Frames(30);
+    EXPECT_EQ(std::tuple(turned, ended, card.scale.x), std::tuple(1, 1, 1.f)) << frames;
+  }
 }
 
 TEST_F(WidgetsTest, ADropDownFoldsByAChoiceOrATouchElsewhere) {

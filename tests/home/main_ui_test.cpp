@@ -40,9 +40,9 @@ std::deque<Template> OtherScreens() {
 
 class MainUiTest : public GameTest {
  protected:
+  const std::deque<Template> other_screens = OtherScreens();
+
   MainUiTest() {
-    // Only now, when all real screens are known.
-    static const std::deque<Template> other_screens = OtherScreens();
     LoadChartsDirectly();
     data.Is_Complete = true;
     data.local_Time = ServerTime(2026, 3, 2, 12);

@@ -63,6 +63,19 @@ void Panel::Draw(Painter& painter, const Matrix& matrix, float alpha) {
   painter.Draw(look, matrix, Size(), tint.WithAlpha(alpha));
 }
 
+void Connector::Draw(Painter& painter, const Matrix& matrix, float alpha) {
+  if (!from_ || !to_ || !from_->IsVisible() || !to_->IsVisible()) return;
+  const auto middle = [own = object().WorldMatrix()](Object& end) {
+    return own.Back(end.WorldMatrix() * (end.IsWorld() ? Vec2{} : end.GetRect().Size() * 0.5f));
+  };
+  const Vec2 start = middle(*from_), way = middle(*to_) - start;
+  const float length = way.Length();
+  if (length == 0) return;
+  const Matrix along{way.x / length, way.y / length, -way.y / length, way.x / length, start.x, start.y};
+  painter.Draw(PanelLook{.top = color, .bottom = color, .radius = width / 2},
+               matrix * along * Matrix::Move({0, -width / 2}), {length, width}, Color{}.WithAlpha(alpha));
+}
+
 void Text::Set(std::string text) {
   if (text_ == text) return;
   text_ = std::move(text);
@@ -87,7 +100,7 @@ void Text::SetLook(const TextLook& look) {
 const TextLayout& Text::LaidOut(float room) {
   if (!wrap) room = 0;
   if (!layout_ || laid_out_for_ != room) {
-    layout_ = LayOutText(text_, look_, room);
+    layout_ = LayOutText(plain ? Verbatim(text_) : text_, look_, room);
     laid_out_for_ = room;
   }
   return *layout_;

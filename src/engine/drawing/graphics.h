@@ -48,6 +48,19 @@ class Panel : public Graphic {
   Vec2 size;  // in a world
 };
 
+// Joins the middles of two objects of its own screen or world, wherever they stand: a link of a tree, a path on a map.
+class Connector : public Graphic {
+ public:
+  Connector(Object& from, Object& to) : from_(&from), to_(&to) {}
+  void Draw(Painter& painter, const Matrix& matrix, float alpha) override;
+
+  Color color;
+  float width = 8;
+
+ private:
+  Ref<Object> from_, to_;
+};
+
 // A text, with colour tags. A pattern keeps its places; `Fill` fills them.
 class Text : public Graphic {
  public:
@@ -74,6 +87,7 @@ class Text : public Graphic {
 
   bool wrap = true;
   bool shrink = true;  // rather than leave its rectangle
+  bool plain = false;  // shows tags as they are, for what a player wrote; set before the text
 
  private:
   const TextLayout& LaidOut(float room);

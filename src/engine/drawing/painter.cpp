@@ -11,6 +11,7 @@ namespace {
 constexpr int kPages = 4;
 
 enum class Kind : uint64_t { Picture, Letter, Panel };
+enum class Shade : uint64_t { Own, Silhouette, Grey };
 
 struct Vertex {
   SDL_FPoint place;
@@ -36,6 +37,13 @@ int LetterStep(float size) {
 }
 
 bool IsUpright(const Matrix& matrix) { return matrix.b == 0 && matrix.c == 0 && matrix.a > 0 && matrix.d > 0; }
+
+Bitmap Greyed(Bitmap image) {
+  for (Bitmap::Pixel& pixel : image.pixels) {
+    pixel[0] = pixel[1] = pixel[2] = static_cast<uint8_t>((pixel[0] * 30 + pixel[1] * 59 + pixel[2] * 11) / 100);
+  }
+  return image;
+}
 
 // A rounded square, whole or only its border, in white. Its middle is stretched over the panel.
 Bitmap DrawPanelMask(float radius, float border) {
@@ -112,13 +120,15 @@ struct Painter::Impl {
     drawn_clip = clip;
   }
 
-  const Atlas::Spot& FindPicture(const Picture& picture, int width, bool silhouette, Atlas::Wrap wrap) {
+  const Atlas::Spot& FindPicture(const Picture& picture, int width, Shade shade, Atlas::Wrap wrap) {
     const Atlas::Key key = static_cast<Atlas::Key>(Kind::Picture) << 60 | static_cast<Atlas::Key>(wrap.x) << 59 |
-                           static_cast<Atlas::Key>(wrap.y) << 58 | static_cast<Atlas::Key>(silhouette) << 57 |
+                           static_cast<Atlas::Key>(wrap.y) << 58 | static_cast<Atlas::Key>(shade) << 56 |
                            static_cast<Atlas::Key>(picture.Id()) << 24 | static_cast<Atlas::Key>(width);
     if (const Atlas::Spot* known = atlas->Find(key)) return *known;
-    const Bitmap image = picture.Draw(width);
-    return atlas->Add(key, silhouette ? image.Silhouette() : image, wrap);
+    Bitmap image = picture.Draw(width);
+    if (shade == Shade::Silhouette) image = image.Silhouette();
+    if (shade == Shade::Grey) image = Greyed(std::move(image));
+    return atlas->Add(key, image, wrap);
   }
 
   const Atlas::Spot& FindLetter(char32_t letter, bool bold, int size, float outline) {
@@ -252,8 +262,8 @@ void Painter::Draw(const Picture& picture, const Matrix& matrix, Vec2 size, cons
   const Atlas::Wrap wrap{look.repeat.x != 1 || look.scroll.x != 0, look.repeat.y != 1 || look.scroll.y != 0};
 
   const Matrix placed = look.mirror ? matrix * Matrix{-1, 0, 0, 1, size.x, 0} : matrix;
-  auto draw = [&](bool silhouette, SDL_Color color) {
-    const Atlas::Spot& spot = impl_->FindPicture(picture, step, silhouette, wrap);
+  auto draw = [&](Shade shade, SDL_Color color) {
+    const Atlas::Spot& spot = impl_->FindPicture(picture, step, shade, wrap);
     const float width = static_cast<float>(spot.width), height = static_cast<float>(spot.height);
     // A picture ends half a pixel outside, where its edge has faded to nothing, so that a turned one has smooth edges.
     const Vec2 pixel{size.x / look.repeat.x / width, size.y / look.repeat.y / height};
@@ -274,8 +284,8 @@ void Painter::Draw(const Picture& picture, const Matrix& matrix, Vec2 size, cons
       }
     }
   };
-  if (look.flash < 1) draw(false, ToVertexColor(look.tint, look.glow));
-  if (look.flash > 0) draw(true, ToVertexColor(look.tint.WithAlpha(std::min(look.flash, 1.f)), look.glow));
+  if (look.flash < 1) draw(look.grey ? Shade::Grey : Shade::Own, ToVertexColor(look.tint, look.glow));
+  if (look.flash > 0) draw(Shade::Silhouette, ToVertexColor(look.tint.WithAlpha(std::min(look.flash, 1.f)), look.glow));
 }
 
 void Painter::Draw(const PanelLook& panel, const Matrix& matrix, Vec2 size, Color tint) {

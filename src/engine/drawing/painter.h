@@ -40,6 +40,7 @@ struct PictureLook {
   Vec2 scroll;        // offset of a repeating picture, in picture widths and heights
   Vec2 repeat{1, 1};  // how many times it stands side by side
   float glow = 0;     // 0 covers what lies behind, 1 only adds its light to it
+  bool grey = false;  // without its own colours, as what is locked or not owned
 };
 
 // A rounded panel: a gradient from top to bottom, a border, and a shadow below.
@@ -85,6 +86,9 @@ class TextLayout {
 // Lays out `text`, breaking lines at spaces (or anywhere where a word is too long) to keep `max_width`; 0 has no limit.
 // Results are kept for a while, so asking again each frame is cheap.
 std::shared_ptr<const TextLayout> LayOutText(std::string_view text, const TextLook& look, float max_width = 0);
+
+// What a player wrote, made safe to stand in a text with tags: its own show as they are.
+std::string Verbatim(std::string_view text);
 
 // Draws onto the window, or off screen with SDL's "offscreen" driver. Everything goes through one texture of letters
 // and pictures where it can, so that a busy screen takes few calls.

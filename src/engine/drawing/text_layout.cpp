@@ -176,6 +176,15 @@ struct Equal {
 
 }  // namespace
 
+std::string Verbatim(std::string_view text) {
+  std::string safe;
+  for (const char c : text) {
+    safe += c;
+    if (c == '<') safe += '\x1f';  // breaks the tag, and isn't drawn
+  }
+  return safe;
+}
+
 std::shared_ptr<const TextLayout> LayOutText(std::string_view text, const TextLook& look, float max_width) {
   // When the newer half is full it becomes the older one, so what isn't asked for any more is forgotten.
   static std::unordered_map<Key, std::shared_ptr<const TextLayout>, Hash, Equal> newer, older;

@@ -5,7 +5,12 @@
 
 namespace engine {
 
-double Effect::Age() const { return (World::Get().GameTime() - start_) * speed; }
+double Effect::Now() const {
+  World& world = World::Get();
+  return object().IsWorld() ? world.GameTime() : static_cast<double>(world.FrameCount()) * kFrameTime;
+}
+
+double Effect::Age() const { return (Now() - start_) * speed; }
 
 float Effect::Length() const {
   float length = 0;
@@ -14,9 +19,10 @@ float Effect::Length() const {
 }
 
 void Effect::Play() {
-  start_ = World::Get().GameTime();
+  start_ = Now();
   stop_ = -1;
-  ++seed_;
+  // What is made for one play on a screen shouldn't look the same each time.
+  seed_ += object().IsWorld() ? 1 : static_cast<uint32_t>(World::Get().FrameCount()) + 1;
   for (const auto& child : object().Children()) {
     if (Effect* below = child->Get<Effect>()) below->Play();
   }
@@ -47,6 +53,8 @@ void Effect::Shown() {
 void Effect::Draw(Painter& painter, const Matrix& matrix, float alpha) {
   if (!IsPlaying()) return;
   const double age = Age();
+  // Up is up on a screen too, where y points down.
+  const Matrix origin = object().IsWorld() ? matrix : matrix * Matrix::Move(Size() * 0.5f) * Matrix::Scale({1, -1});
   for (const EffectLook& look : looks_) {
     const double round = std::max(look.seconds, look.loop ? look.life : 0.f);
     for (int i = 0; i < look.count; ++i) {
@@ -70,7 +78,7 @@ void Effect::Draw(Painter& painter, const Matrix& matrix, float alpha) {
           shown.tint.a *= alpha;
           const float height = size / look.picture.Aspect();
           painter.Draw(look.picture,
-                       matrix * Matrix::Move(place) * Matrix::Turn(turn) * Matrix::Move({-size / 2, height / 2}) *
+                       origin * Matrix::Move(place) * Matrix::Turn(turn) * Matrix::Move({-size / 2, height / 2}) *
                            Matrix::Scale({1, -1}),
                        {size, height}, shown);
         }

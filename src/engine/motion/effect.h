@@ -19,8 +19,9 @@ struct EffectLook {
   bool loop = false;
 };
 
-// A short burst or a lasting stream of small pictures in a world. Where each of them is follows from its number and the
-// time alone, so an effect costs nothing while nobody looks.
+// A short burst or a lasting stream of small pictures. Where each of them is follows from its number and the time
+// alone, so an effect costs nothing while nobody looks. On a screen it comes from the middle of its object's rectangle,
+// and counts in the screen's units and in real time; flourish.h has the usual ones.
 class Effect : public Graphic {
  public:
   explicit Effect(std::vector<EffectLook> looks, bool plays_when_shown = true)
@@ -31,15 +32,16 @@ class Effect : public Graphic {
   void PlayAt(Vec2 world_position);
   void Stop();  // what flies already flies on
   bool IsPlaying() const;
-  Color color;      // over everything it throws out
-  float speed = 1;  // of its time
+  float Length() const;  // until the last is gone
+  Color color;           // over everything it throws out
+  float speed = 1;       // of its time
 
   void Shown() override;
   void Draw(Painter& painter, const Matrix& matrix, float alpha) override;
 
  private:
+  double Now() const;
   double Age() const;
-  float Length() const;  // until the last is gone
   std::vector<EffectLook> looks_;
   double start_ = -1, stop_ = -1;
   uint32_t seed_ = 0;

@@ -141,6 +141,27 @@ Tween Tween::FadeTo(Object& object, float alpha, float seconds, Ease ease) {
 Tween Tween::Swell(Object& object) {
   return Tween(object, 0.25f, [&object](float share) { object.scale = Vec2{1, 1} * std::lerp(1.35f, 1.f, share); });
 }
+Tween Tween::PopIn(Object& object, float seconds) {
+  object.scale = {0, 0};
+  return Tween(object, seconds, [&object](float share) { object.scale = Vec2{1, 1} * share; }, Ease::OutBack);
+}
+Tween Tween::Flip(Object& object, std::function<void()> turned, float seconds) {
+  Tween tween(object, seconds, nullptr, Ease::InOut);
+  tween.state_->pieces[0].begin = [&object, turned = std::move(turned)] {
+    return [&object, turn = turned](float share) mutable {
+      object.scale.x = std::abs(1 - 2 * share);
+      if (share >= 0.5f && turn) std::exchange(turn, nullptr)();
+    };
+  };
+  return tween;
+}
+Tween Tween::Wobble(Object& object, float degrees, float seconds) {
+  constexpr float kSwing = 28;  // radians a second
+  return Tween(
+      object, seconds,
+      [=, &object](float share) { object.rotation = degrees * std::sin(share * seconds * kSwing) * (1 - share); },
+      Ease::Linear);
+}
 Tween Tween::Shake(Object& object, float strength, float seconds) {
   Tween tween(object, seconds, nullptr, Ease::Linear);
   tween.state_->pieces[0].begin = [&object, strength] {
@@ -211,6 +232,15 @@ void Tween::Restart() const {
 void Tween::Stop() const {
   state_->playing = false;
   state_->Reset();
+}
+void Tween::Finish() const {
+  if (!IsPlaying()) return;
+  const Tween self = *this;  // its steps may drop the caller's copy
+  State& state = *self.state_;
+  if (state.loops < 0) return Stop();
+  state.Advance(state.delay + state.length * static_cast<float>(state.loops) + 1);
+  self.Stop();
+  if (const auto call = state.at_end) call();
 }
 bool Tween::IsPlaying() const { return state_->playing && state_->owner; }
 

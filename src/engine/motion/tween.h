@@ -19,7 +19,11 @@ class Tween {
   static Tween ScaleTo(Object& object, Vec2 scale, float seconds, Ease ease = Ease::Out);
   static Tween TurnTo(Object& object, float degrees, float seconds, Ease ease = Ease::Out);
   static Tween FadeTo(Object& object, float alpha, float seconds, Ease ease = Ease::Linear);
-  static Tween Swell(Object& object);  // for an instant, so that it is noticed
+  static Tween Swell(Object& object);                         // for an instant, so that it is noticed
+  static Tween PopIn(Object& object, float seconds = 0.25f);  // from nothing, where it waits from now on
+  // Turns it over like a card; `turned` changes its face at the moment when only its edge shows.
+  static Tween Flip(Object& object, std::function<void()> turned, float seconds = 0.3f);
+  static Tween Wobble(Object& object, float degrees, float seconds);  // rocks to and fro, and comes to rest
   static Tween Shake(Object& object, float strength, float seconds);
   static Tween Count(Object& owner, double from, double to, float seconds, std::function<void(double)> show);
   static Tween Type(Text& text, float letters_per_second);
@@ -33,7 +37,8 @@ class Tween {
 
   Tween Play() const;  // goes on, or begins
   void Restart() const;
-  void Stop() const;  // as it is now
+  void Stop() const;    // as it is now
+  void Finish() const;  // as it is at its end, with the call there: for a skip. An endless one only stops.
   bool IsPlaying() const;
 
  private:

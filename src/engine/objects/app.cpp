@@ -81,6 +81,11 @@ void App::TakeEvents() {
         }
         if (key == SDLK_BACKSPACE) touch.Erased();
         if (key == SDLK_RETURN || key == SDLK_KP_ENTER) touch.Confirmed();
+        if (key == SDLK_LEFT) touch.KeyPressed(Touch::Key::Left);
+        if (key == SDLK_RIGHT) touch.KeyPressed(Touch::Key::Right);
+        if (key == SDLK_HOME) touch.KeyPressed(Touch::Key::Home);
+        if (key == SDLK_END) touch.KeyPressed(Touch::Key::End);
+        if (key == SDLK_DELETE) touch.KeyPressed(Touch::Key::Delete);
         break;
       }
       case SDL_KEYUP:

@@ -14,6 +14,10 @@ Template::Template(Kind kind, std::string name, Build build, std::function<void(
   if (!Registry().emplace(name_, this).second) LogError("two templates are named " + name_);
 }
 
+Template::~Template() {
+  if (Find(name_) == this) Registry().erase(name_);
+}
+
 const Template* Template::Find(std::string_view name) {
   const auto found = Registry().find(name);
   return found == Registry().end() ? nullptr : found->second;

@@ -12,7 +12,7 @@ class Template {
   // `example` fills a template that its callers fill, for `./dev look` and the tests.
   Template(Kind kind, std::string name, Build build, std::function<void(Object&)> example = nullptr);
   Template(const Template&) = delete;
-  virtual ~Template() = default;
+  virtual ~Template();
 
   const std::string& Name() const { return name_; }
   Kind GetKind() const { return kind_; }

@@ -148,8 +148,9 @@ Input* Ui::Input(std::string_view hint, int limit, const Box& box) {
     engine::Input& input = object.Add<engine::Input>();
     input.limit = limit;
     Free({.padding = {20, 4}, .fill = true}, [&] {
-      input.hint = Text(hint, theme::kNote, {.fill = true});
+      Free({.padding = {10, 0}, .fill = true}, [&] { input.hint = Text(hint, theme::kNote, {.fill = true}); });
       input.shown = Text({}, theme::kBody, {.fill = true});
+      input.shown->plain = true;
     });
     return &input;
   });
@@ -193,6 +194,31 @@ Scroll* Ui::Scroll(const Box& box, const Fill& fill) {
     fill();
     here_ = window;
   });
+}
+
+Scroll* Ui::SideScroll(const Box& box, const Fill& fill) {
+  return Child({.width = box.width,
+                .height = box.height,
+                .grow = box.grow,
+                .anchor = box.anchor,
+                .offset = box.offset,
+                .fill = box.fill,
+                .clip = true},
+               [&](Object& object) {
+                 object.Add<engine::Panel>(theme::kClear);
+                 engine::Scroll& scroll = object.Add<engine::Scroll>();
+                 scroll.sideways = true;
+                 scroll.content = Row({.gap = box.gap, .padding = box.padding, .anchor = {0, 0.5f}}, fill);
+                 return &scroll;
+               });
+}
+
+Connector* Ui::Connect(Object& from, Object& to, const Color& color) {
+  engine::Connector* line = Child({.width = 0, .height = 0, .apart = true},
+                                  [&](Object& object) { return &object.Add<engine::Connector>(from, to); });
+  line->color = color;
+  line->object().ToBack();
+  return line;
 }
 
 }  // namespace engine

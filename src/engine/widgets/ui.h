@@ -51,6 +51,9 @@ class Ui {
   engine::Input* Input(std::string_view hint, int limit, const Box& box = {.height = 64});
   engine::DropDown* DropDown(const Box& box = {.width = 240, .height = 56});
   engine::Scroll* Scroll(const Box& box, const Fill& fill);
+  engine::Scroll* SideScroll(const Box& box, const Fill& fill);  // its content stands in a row
+  // Between two widgets that are made already, behind all else in the place that is being filled.
+  engine::Connector* Connect(Object& from, Object& to, const Color& color = theme::kSoft);
   template <typename T = engine::Tabs>
   T* Tabs(const ButtonLook& normal = theme::kBlue, const ButtonLook& selected = theme::kGold) {
     T& tabs = here_->Add<T>();
@@ -59,7 +62,8 @@ class Ui {
     return &tabs;
   }
 
-  // Rows of one kind, of which only those in sight exist. `fill_row` builds one, as a template does its screen.
+  // Rows of one kind, of which only those in sight exist. `fill_row` builds one, as a template does its screen. With
+  // the list's `columns` they are the cells of a grid.
   template <typename Row, typename F>
   engine::List<Row>* List(float row_height, const Box& box, F fill_row) {
     return AddScroll<engine::List<Row>>(box, [&](engine::List<Row>& list) {

@@ -12,6 +12,11 @@ void Button::OnClick(std::function<void()> handler) {
   if (handler) clicks_.push_back(std::move(handler));
 }
 
+void Button::OnHold(std::function<void()> step, double pace) {
+  hold_ = std::move(step);
+  pace_ = pace;
+}
+
 void Button::Click() {
   if (!interactable_ || !IsShown()) return;
   if (sound) sound();
@@ -76,9 +81,11 @@ void Button::Frame() {
   if (!held_ || !hold_) return;
   const double now = World::Get().clock().Seconds();
   if (now < next_step_) return;
-  // A pause after the first step lets a tap be one step.
-  next_step_ = std::max(held_since_ + 0.35, now + std::max(0.02, 0.12 - (now - held_since_) * 0.02));
-  const auto step = hold_;  // a copy, since it may be given anew meanwhile
+  // A fixed pace counts from when the step was due, so that it isn't rounded up to whole frames.
+  const double next =
+      pace_ > 0 ? std::max(next_step_ + pace_, now) : now + std::max(0.02, 0.12 - (now - held_since_) * 0.02);
+  next_step_ = std::max(held_since_ + 0.35, next);  // a pause after the first step lets a tap be one step
+  const auto step = hold_;                          // a copy, since it may be given anew meanwhile
   step();
 }
 
@@ -172,6 +179,13 @@ void Scroll::SetOffset(float offset) {
   if (changed) Changed(Place());
 }
 
+void Scroll::ScrollTo(Object& inside) {
+  const Vec2 middle = inside.GetRect().Size() * 0.5f;
+  const Vec2 offset = content->WorldMatrix().Back(inside.WorldMatrix() * middle) - object().GetRect().Size() * 0.5f;
+  speed_ = 0;
+  SetOffset(sideways ? offset.x : offset.y);
+}
+
 bool Scroll::TakesDrags(Vec2 way) const { return sideways == (std::abs(way.x) > std::abs(way.y)); }
 
 void Scroll::Pressed(Vec2 point) {
@@ -198,21 +212,32 @@ void Scroll::Frame() {
 void ListBase::Reset(size_t count) {
   count_ = count;
   Object& rows = *content;
-  rows.GetLayout().box.height = std::max(static_cast<float>(count) * (row_height + gap) - gap, 0.f);
+  const size_t lines = (count + columns - 1) / columns;
+  rows.GetLayout().box.height = std::max(static_cast<float>(lines) * (row_height + gap) - gap, 0.f);
   rows.LayoutChanged();
   for (Placed& row : rows_) row.index = std::numeric_limits<size_t>::max();
   SetOffset(Offset());
 }
 
+void ListBase::ScrollToRow(size_t index) {
+  const size_t line = index / columns;
+  SetOffset(static_cast<float>(line) * (row_height + gap) + (row_height - object().GetRect().height) / 2);
+}
+
+Object* ListBase::FindRow(size_t index) const {
+  const auto row = std::ranges::find(rows_, index, &Placed::index);
+  return row != rows_.end() && row->object->IsOn() ? row->object.Get() : nullptr;
+}
+
 void ListBase::Update() {
   const float pitch = row_height + gap;
   const float height = object().GetRect().height;
-  const auto needed = static_cast<size_t>(std::ceil(height / pitch)) + 1;
+  const auto needed = (static_cast<size_t>(std::ceil(height / pitch)) + 1) * columns;
   while (rows_.size() < std::min(needed, count_)) {
     Object& row = MakeRow();
     rows_.push_back({&row, std::numeric_limits<size_t>::max()});
   }
-  const auto first = static_cast<size_t>(std::max(Offset(), 0.f) / pitch);
+  const auto first = static_cast<size_t>(std::max(Offset(), 0.f) / pitch) * columns;
   for (size_t i = 0; i < rows_.size(); ++i) {
     // Each index always falls to the same row, so scrolling refills only the one that comes in.
     const size_t index = first + (i + rows_.size() - first % rows_.size()) % rows_.size();
@@ -223,8 +248,9 @@ void ListBase::Update() {
     row.index = index;
     Box& box = row.object->GetLayout().box;
     box.anchor = {0, 0};
-    box.offset = {0, static_cast<float>(index) * pitch};
-    box.width = object().GetRect().width;
+    const size_t line = index / columns;
+    box.width = std::max((object().GetRect().width + gap) / static_cast<float>(columns) - gap, 0.f);
+    box.offset = {static_cast<float>(index % columns) * (box.width + gap), static_cast<float>(line) * pitch};
     box.height = row_height;
     row.object->LayoutChanged();
     Guard([&] { FillRow(*row.object, index); });
@@ -236,58 +262,93 @@ void ListBase::Frame() {
   const float height = object().GetRect().height;
   if (height == height_) return;
   height_ = height;
-  Update();
+  Refill();  // rows that were filled while it was hidden had no width
 }
 
-static std::string Shortened(const std::string& text, int letters) {
+static bool BeginsLetter(char byte) { return (byte & 0xc0) != 0x80; }
+
+static std::string Shortened(const std::string& text, ptrdiff_t letters) {
   size_t end = 0;
   for (; end < text.size(); ++end) {
-    if ((text[end] & 0xc0) != 0x80 && letters-- == 0) break;
+    if (BeginsLetter(text[end]) && letters-- <= 0) break;
   }
   return text.substr(0, end);
 }
 
-void Input::Set(std::string text) {
+static size_t LetterBefore(const std::string& text, size_t place) {
+  while (place > 0 && !BeginsLetter(text[--place])) continue;
+  return place;
+}
+
+static size_t LetterAfter(const std::string& text, size_t place) {
+  return place + Shortened(text.substr(place), 1).size();
+}
+
+void Input::Set(std::string text) { Replace(0, text_.size(), text); }
+
+void Input::Replace(size_t from, size_t to, const std::string& letters) {
+  std::string text = text_;
+  text.erase(from, to - from);
+  const std::string fitting =
+      limit > 0 ? Shortened(letters, limit - std::ranges::count_if(text, BeginsLetter)) : letters;
+  text.insert(from, fitting);
+  caret_ = from + fitting.size();
   composed_ = 0;
-  if (limit > 0) text = Shortened(text, limit);
-  if (text == text_) return;
+  const bool changed = text != text_;
   text_ = std::move(text);
   Update();
-  Changed(text_);
+  if (changed) Changed(text_);
 }
 
 void Input::Update() {
-  const bool blink = editing_ && static_cast<int64_t>(World::Get().clock().Seconds() * 2) % 2 == 0;
-  shown->Set(text_ + (blink ? "|" : ""));
-  if (hint) hint->object().Show(text_.empty() && !editing_);
+  // Within the text the caret doesn't blink, since the letters after it would jump.
+  const bool lit = caret_ < text_.size() || static_cast<int64_t>(World::Get().clock().Seconds() * 2) % 2 == 0;
+  shown->Set(std::string(text_).insert(caret_, editing_ && lit ? "|" : ""));
+  if (hint) hint->object().Show(text_.empty());
 }
 
 void Input::Put(const std::string& letters, bool composed) {
-  const size_t before = text_.size() - composed_;
-  std::string text = text_.substr(0, before);
+  const size_t from = caret_ - composed_;
+  std::string taken;
   for (const char c : letters) {
     const bool control = static_cast<unsigned char>(c) < 32;
-    if (!control && (!digits_only || (c >= '0' && c <= '9') || (c == '-' && text.empty()))) text += c;
+    const bool sign = c == '-' && from == 0 && taken.empty();
+    if (!control && (!digits_only || (c >= '0' && c <= '9') || sign)) taken += c;
   }
-  Set(std::move(text));
-  if (composed) composed_ = text_.size() - std::min(before, text_.size());
+  Replace(from, caret_, taken);
+  if (composed) composed_ = caret_ - std::min(from, caret_);
+}
+
+void Input::Press(Touch::Key key) {
+  using enum Touch::Key;
+  if (key == Delete) return Replace(caret_, LetterAfter(text_, caret_), {});
+  if (key == Left) caret_ = LetterBefore(text_, caret_);
+  if (key == Right) caret_ = LetterAfter(text_, caret_);
+  if (key == Home) caret_ = 0;
+  if (key == End) caret_ = text_.size();
+  composed_ = 0;
+  Update();
 }
 
 void Input::Released(bool inside) {
-  if (!inside || editing_) return;
-  editing_ = true;
+  if (inside) Focus();
+}
+
+void Input::Focus() {
+  if (editing_ || !object().IsVisible()) return;
   Touch& touch = World::Get().touch;
-  touch.Confirmed();  // another field that is being edited ends
-  touch.wants_keyboard = true;
+  touch.FocusTaken();
+  editing_ = touch.wants_keyboard = true;
+  caret_ = text_.size();
   keys_.push_back(touch.Typed.Follow([this](const std::string& letters) { Put(letters, false); }));
   keys_.push_back(touch.Composed.Follow([this](const std::string& letters) { Put(letters, true); }));
-  keys_.push_back(touch.Erased.Follow([this] {
-    std::string text = text_;
-    while (!text.empty() && (text.back() & 0xc0) == 0x80) text.pop_back();
-    if (!text.empty()) text.pop_back();
-    Set(std::move(text));
+  keys_.push_back(touch.Erased.Follow([this] { Replace(LetterBefore(text_, caret_), caret_, {}); }));
+  keys_.push_back(touch.KeyPressed.Follow([this](Touch::Key key) { Press(key); }));
+  keys_.push_back(touch.FocusTaken.Follow([this] { StopEditing(); }));
+  keys_.push_back(touch.Confirmed.Follow([this] {
+    StopEditing();
+    Confirmed(std::string(text_));  // a copy: a follower may empty the field
   }));
-  keys_.push_back(touch.Confirmed.Follow([this] { StopEditing(); }));
 }
 
 void Input::StopEditing() {

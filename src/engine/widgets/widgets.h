@@ -33,8 +33,9 @@ class Button : public TouchTarget {
   void OnClick(std::function<void()> handler);
   void AddClick(std::function<void()> handler) { clicks_.push_back(std::move(handler)); }
   std::function<void()> on_press, on_release;
-  // Runs `step` again and again while the button is held, faster and faster. A touch of an instant doesn't count.
-  void OnHold(std::function<void()> step) { hold_ = std::move(step); }
+  // Runs `step` again and again while the button is held: every `pace` seconds, or without one faster and faster. A
+  // touch of an instant doesn't count.
+  void OnHold(std::function<void()> step, double pace = 0);
 
   void Click();  // as by a tap, if it can be pressed
   bool IsHeld() const { return held_; }
@@ -59,7 +60,7 @@ class Button : public TouchTarget {
   std::function<void()> hold_;
   PanelLook other_panel_;  // the grey look, or while that shows, its own
   TextLook other_text_;
-  double held_since_ = 0, next_step_ = 0;
+  double held_since_ = 0, next_step_ = 0, pace_ = 0;
   bool held_ = false, interactable_ = true;
 };
 
@@ -116,6 +117,7 @@ class Scroll : public TouchTarget {
   void SetPlace(float place);
   float Offset() const { return offset_; }
   void SetOffset(float offset);
+  void ScrollTo(Object& inside);  // brings it as near to the middle as can be; the view must be visible
   Signal<float> Changed;
   bool sideways = false;
 
@@ -143,10 +145,14 @@ class Scroll : public TouchTarget {
 class ListBase : public Scroll {
  public:
   float row_height = 100, gap = 10;
+  size_t columns = 1;               // more make it a grid, whose "rows" are its cells
+  void ScrollToRow(size_t index);   // brings it as near to the middle as can be; the list must be visible
+  void Refill() { Reset(count_); }  // what the rows show has changed
   void Frame() override;
 
  protected:
   void Reset(size_t count);
+  Object* FindRow(size_t index) const;
   virtual Object& MakeRow() = 0;
   virtual void FillRow(Object& row, size_t index) = 0;
   void Moved() override { Update(); }
@@ -171,6 +177,11 @@ class List : public ListBase {
     fill_ = std::move(fill);
     Reset(count);
   }
+  // The row that shows `index` now; none while that is out of sight.
+  Row* At(size_t index) const {
+    const Object* row = FindRow(index);
+    return row ? row->Get<Row>() : nullptr;
+  }
 
  private:
   Object& MakeRow() override { return make(*content).object(); }
@@ -183,8 +194,11 @@ class Input : public TouchTarget {
  public:
   const std::string& Get() const { return text_; }
   void Set(std::string text);
+  void Focus();  // as by a tap: from now on it takes the keys. It must be visible.
+  bool IsEditing() const { return editing_; }
   Signal<std::string> Changed;
-  int limit = 0;  // letters; 0 has none
+  Signal<std::string> Confirmed;  // by the enter key, which ends the editing
+  int limit = 0;                  // letters; 0 has none
   bool digits_only = false;
   Part<Text> shown, hint;
 
@@ -194,10 +208,13 @@ class Input : public TouchTarget {
 
  private:
   void Put(const std::string& letters, bool composed);
+  void Press(Touch::Key key);
+  void Replace(size_t from, size_t to, const std::string& letters);  // and puts the caret after them
   void StopEditing();
   void Update();
   std::string text_;
-  size_t composed_ = 0;  // the last bytes, whose place is taken by what comes next
+  size_t caret_ = 0;     // in bytes
+  size_t composed_ = 0;  // the last bytes before the caret, whose place is taken by what comes next
   bool editing_ = false;
   std::vector<Connection> keys_;
 };
