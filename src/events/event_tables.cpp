@@ -1,4 +1,5 @@
 #include "events/event.h"
+#include "events/event_missions.h"
 #include "events/letter_collection.h"
 #include "events/mission_adventure.h"
 #include "events/play_time.h"
@@ -36,10 +37,17 @@ const TableOf<LetterCollection> kLetters(TableList::Event_Collections_7, [](Tabl
       });
 });
 
-const TableOf<MissionAdventure> kMissionAdventure(TableList::WelcomeFall_2, [](TableOf<MissionAdventure>& table) {
+const TableOf<MissionAdventure> kMissionAdventure({TableList::WelcomeFall_2, 0}, [](TableOf<MissionAdventure>& table) {
   table.Column("Step", &MissionAdventure::현재단계)
       .AtLeast(0)
       .Column("CurrentCount", &MissionAdventure::MissionAdvanture_CurrentCount);
+});
+
+const TableOf<EventMissions> kEventMissions({TableList::WelcomeFall_2, 1}, [](auto& table) {
+  table.Column("ClearedEventMissions", &EventMissions::ClearedEventMissions)
+      .Column("ClearedEventMissionsCount", &EventMissions::ClearedEventMissionsCount)
+      .Column("MissionsResetTime", &EventMissions::MissionsResetTime)
+      .Column("CanFinalRewardExchange", &EventMissions::CanFinalRewardExchange);
 });
 
 const TableOf<PlayTimeRewards> kPlayTime(TableList::Event_Access_3, [](TableOf<PlayTimeRewards>& table) {

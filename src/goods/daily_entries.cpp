@@ -8,9 +8,9 @@
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
-#include "shell/menu_icon.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "store/store.h"
 
 using namespace engine;

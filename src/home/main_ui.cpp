@@ -4,7 +4,8 @@
 #include "goods/material_guide.h"
 #include "home/bottom_tab.h"
 #include "home/main_manager.h"
-#include "home/nickname_popup.h"
+#include "home/menus.h"
+#include "player/nickname_popup.h"
 #include "player/player_info.h"
 #include "progress/attendance.h"
 #include "progress/mission.h"
@@ -74,9 +75,7 @@ struct MainSystemUI : Component {
     bool& closed = Game().localData->Is_Icon_Close;
     ShowIcons(closed);
     closed = !closed;
-    Achievements::Achievement& cleaner = Game().mission->Of(AchievementType::클리너);
-    if (!closed && cleaner.Count < 1) {
-      cleaner.Count = 1;
+    if (!closed && Game().mission->Raise(AchievementType::클리너)) {
       DataManager::instance->Server_Save(TableList::Achievement);
     }
     DataManager::instance->_LocalSave();

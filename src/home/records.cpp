@@ -31,6 +31,7 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
+#include "server/dates.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "store/costume.h"
@@ -65,6 +66,7 @@ Part& Records::Of() const {
 template AbilityState& Records::Of() const;
 template ArmourState& Records::Of() const;
 template Attendance& Records::Of() const;
+template ChatNotices& Records::Of() const;
 template GuildState& Records::Of() const;
 template JobSkillState& Records::Of() const;
 template MercenaryState& Records::Of() const;
@@ -90,6 +92,7 @@ template Weekend_Store& Records::Of() const;
 template Bingo& Records::Of() const;
 template CandyBasket& Records::Of() const;
 template CookieHouse& Records::Of() const;
+template EventMissions& Records::Of() const;
 template MarbleBoard& Records::Of() const;
 template MissionAdventure& Records::Of() const;
 template PlayTimeRewards& Records::Of() const;

@@ -1,4 +1,5 @@
 #pragma once
+#include "events/event_missions.h"
 #include "events/minigames/bingo.h"
 #include "events/minigames/candy_basket.h"
 #include "events/minigames/cookie_house.h"
@@ -11,6 +12,7 @@
 class MiniGame : public CookieHouse,
                  public CandyBasket,
                  public Bingo,
+                 public EventMissions,
                  public MissionAdventure,
                  public PlayTimeRewards,
                  public RelicExcavation,
