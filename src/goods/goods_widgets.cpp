@@ -14,7 +14,6 @@ namespace {
 const GoodsKind& Kind(Reword kind) { return GoodsKind::All()[static_cast<size_t>(kind)]; }
 
 constexpr TextLook kAmount{.size = 25, .outline = theme::kInk, .outline_width = 2};
-constexpr TextLook kTooDear{.size = 25, .color = theme::kRed, .outline = theme::kInk, .outline_width = 2, .bold = true};
 
 constexpr PanelLook kGrades[]{
     theme::kFrame,
@@ -95,7 +94,7 @@ bool Material_Box::재화구매가능여부확인() const { return Publiclibrary
 void Material_Box::현재개수_색표시() {
   const bool enough = 재화구매가능여부확인();
   if (button) button->SetLook(enough ? theme::kGold : theme::kGrey);
-  재화표시->SetLook(!enough ? kTooDear : button ? theme::kGoldText : kAmount);
+  재화표시->SetLook(!enough ? theme::kTooDear.text : button ? theme::kGoldText : kAmount);
 }
 
 Material_Box* PriceBox(Ui& ui, const Box& box) {
@@ -138,7 +137,7 @@ MaterialSetting* GoodsFrame(Ui& ui, const _Reword_Item& item, float size) {
     frame.재화테두리 = &frame.object().Add<Panel>(theme::kFrame);
     frame.재화테두리->touchable = false;
     frame.재화 = ui.Image({}, {.width = size * 0.62f, .height = size * 0.62f, .anchor = {0.5f, 0.4f}});
-    frame.count = ui.Text({}, theme::kSmall, {.width = size - 8, .anchor = {0.5f, 0.96f}});
+    frame.count = ui.Text({}, theme::Aligned(theme::kOutside, Align::Center), {.width = size + 4, .anchor = {0.5f, 0.96f}});
     frame.count->wrap = false;
     frame.Set(item);
   });

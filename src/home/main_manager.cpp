@@ -116,7 +116,7 @@ const Template kMage(Template::Kind::Thing, "법사캐릭터", [](Object& object
     bubble.Add<Panel>(look).touchable = false;
     Ui ui(bubble, {});
     ui.Set({.flow = Flow::Row, .padding = {18, 10}});
-    mage.대사텍스트 = ui.Text({}, {.size = 20, .color = theme::kInk, .align = Align::Center});
+    mage.대사텍스트 = ui.Text({}, {.size = 22, .color = theme::kInk, .bold = true, .align = Align::Center});
   });
 });
 

@@ -192,6 +192,7 @@ TEST_F(MainUiTest, TheFoldHidesTheIconsAndIsKept) {
   for (const bool shown : {true, false, true}) {
     Tap(fold);
     EXPECT_EQ(Find("광산") != nullptr, shown);
+    EXPECT_EQ(fold.label->Get(), shown ? "접기" : "펼치기");
     EXPECT_EQ(game.localData->Is_Icon_Close, !shown);
     EXPECT_EQ(cleaned, 1);
   }
