@@ -27,6 +27,7 @@ const Panel* SolidPanel(const Object& object) {
 bool IsSeen(const Text& text) {
   float alpha = text.GetColor().a;
   for (const Object* above = &text.object(); above; above = above->Parent()) alpha *= above->alpha;
+  if (text.GetColor() == text.Look().outline && text.Look().outline_width > 0) return false;  // a shadow
   return alpha > 0 && !text.object().IsWorld() && text.Get().find_first_not_of(' ') != std::string::npos;
 }
 
@@ -96,8 +97,7 @@ std::string Fault(const Placed& placed) {
 
 bool Overlap(const Placed& a, const Placed& b) {
   const Rect both = a.area.Intersect(b.area);
-  // The same text twice is its shadow.
-  return a.ground == b.ground && a.text->Get() != b.text->Get() && std::min(both.width, both.height) > 3 * kSlack;
+  return a.ground == b.ground && std::min(both.width, both.height) > 3 * kSlack;
 }
 
 }  // namespace

@@ -215,7 +215,7 @@ void GoodsBar(Ui& ui, const Box& box) {
     Scroll* scroll = ui.Scroll({.height = box.height, .grow = 1}, [&] {
       ui.Row({.gap = 8}, [&] {
         for (int i = 0; i < kRowCount; ++i) {
-          GoodsCounter* counter = ShowGoods(ui, kRows[i].kind, {.width = 184, .height = box.height});
+          GoodsCounter* counter = ShowGoods(ui, kRows[i].kind, {.width = 192, .height = box.height});
           counter->object().Add<Button>().OnClick([i] { TogglePin(i); });
           bar.counters.push_back(&counter->object());
         }

@@ -132,7 +132,7 @@ TEST_F(MainUiTest, TellsLevelExperienceAndStage) {
   game.playerInfo->exp = 0;
   EXPECT_TRUE(Find("(0%)"));
   data.local_Time = ServerTime(2026, 3, 5, 7, 8);
-  EXPECT_TRUE(Find("2026-03-05 07:08"));
+  EXPECT_TRUE(Find("서버 2026-03-05 07:08"));
 
   Text* stage = Find("Stage 1");
   ASSERT_TRUE(stage);
