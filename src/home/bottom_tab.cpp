@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
+#include "home/menus.h"
 #include "shell/game_manager.h"
 #include "shell/menu_icon.h"
 #include "shell/public_library.h"
@@ -49,8 +50,10 @@ Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
   ui.Panel(kBar, box, [&] {
     for (int i = 0; i < static_cast<int>(std::size(kTabs)); ++i) {
       if (!Template::Find(kTabs[i].panel)) continue;
-      Button* button = ui.Button(kClosed, {.height = kHeight - 12, .grow = 1},
-                                 [&] { PictureWithName(ui, kTabs[i].picture, kTabs[i].name); });
+      Button* button = ui.Button(kClosed, {.height = kHeight - 12, .grow = 1}, [&] {
+        PictureWithName(ui, kTabs[i].picture, kTabs[i].name);
+        DotOf(ui, kTabs[i].panel);
+      });
       button->OnClick([&bar, i] {
         bar.OpenPanel(i);
         SoundManager::Effect_Play(System_Type::버튼선택);

@@ -5,7 +5,15 @@
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/public_library.h"
+
+static const BeforeSaveBatch kOnlineMinutes([](bool isAutoSave, std::vector<TableList>& tables) {
+  if (!isAutoSave) return;
+  constexpr int kOnlineQuest = 2;
+  Game().hearthmarkQuest->FastGrowth_Quest_Set(kOnlineQuest, DataManager::kAutoSaveMinutes, false);
+  tables.push_back(TableList::FastGrowth);
+});
 
 HearthmarkQuest::HearthmarkQuest() {
   const BigInteger exp = 4198513156837500;

@@ -52,6 +52,7 @@ class DataManager {
 
   // --- Saves ---
 
+  static constexpr int kAutoSaveMinutes = 3;  // between two saves of what changes all the time
   // Saves the records of these tables, all or none. Before the start is complete they are kept for its end.
   void TransactionSave(const std::vector<TableList>& tables);
   // The same for one table, but while the service has trouble it tells the player and waits for the end of that.
@@ -81,6 +82,8 @@ class DataManager {
   static engine::ServerTime Get_Init_Monday_12AM_ServerTime();
   static engine::ServerTime Get_Init_MonthFirstDay_12AM_ServerTime();
   void Get_ServerTime();
+  // A timed job: runs each time these seconds of real time have passed, until the game ends. See `AfterLoad`.
+  void Every(double seconds, std::function<void()> run);
 
   // --- Time away ---
 
@@ -110,8 +113,7 @@ class DataManager {
   void Pause(bool paused);
   void OffineCheck();
   void StartTimers();
-  void Every(double seconds, std::function<void()> run);  // of real time
-  void Rest(bool& flag);                                  // sets it for half a minute
+  void Rest(bool& flag);  // sets it for half a minute
   void AllServerFunc_1();
   void AllServerFunc_2(bool isAutoSave);
   void AllServerFunc_3();

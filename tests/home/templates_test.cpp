@@ -1,19 +1,19 @@
 #include "game_test.h"
 #include "legibility.h"
-#include "server/charts/chart.h"
-#include "shell/local_data.h"
 
-// Opens every popup, panel and scene in both languages, as a new player finds it, and looks for what can't be right:
-// errors, missing texts, and texts that can't be read (legibility.h).
+// Opens every popup, panel and scene in both languages, as a new and as the late player finds it, and looks for what
+// can't be right: errors, missing texts, and texts that can't be read (legibility.h).
+//
+// Only those whose names contain one of some words:  TEMPLATES=광산,Mine ./test --quick -R '*TemplatesTest*'
 namespace {
 
 using namespace engine;
 
-class TemplatesTest : public GameTest, public testing::WithParamInterface<std::tuple<std::string, Texts::Language>> {
+class TemplatesTest : public GameTest, public testing::WithParamInterface<std::string> {
  protected:
   void Look() {
     for (const std::string& fault : IllegibleTexts()) {
-      if (told_.insert(fault).second) ADD_FAILURE() << std::get<0>(GetParam()) << ": " << fault;
+      if (told_.insert(fault).second) ADD_FAILURE() << GetParam() << ": " << fault;
     }
   }
 
@@ -35,45 +35,35 @@ class TemplatesTest : public GameTest, public testing::WithParamInterface<std::t
 };
 
 TEST_P(TemplatesTest, Opens) {
-  const auto& [name, language] = GetParam();
-  const Template& made = Template::Of(name);
-  Texts::Get().Select(language);
-  game.localData->Is_OldLogin = true;  // the title selects the language by this
-  game.localData->SelectLanguage = static_cast<int>(language);
-  LoadNewPlayer();
-  data.Is_Complete = true;
-  if (made.GetKind() == Template::Kind::Scene && name != "LoadingScene") {
-    game.InStartFadeAnim(name);  // which brings the main interface
-    while (game.IsChangingScene()) Frames(1);
-  } else if (made.GetKind() == Template::Kind::Scene) {
-    world.LoadScene(name);
-  } else if (made.GetKind() == Template::Kind::Popup) {
-    made.FillExample(PopupManager::Open_PopUP_WithObj(name));
-  } else {
-    world.Scene().NewChild("", [&](Object& canvas) {
-      canvas.SetSpace(Space::Canvas);
-      made.Make(canvas);
-    });
-    made.FillExample(*world.Scene().Children().back()->Children().back());
+  const Template& made = Template::Of(GetParam());
+  for (const PlayerKind player : {PlayerKind::New, PlayerKind::Late}) {
+    if (player == PlayerKind::Late) SwitchPlayer("Veteran");
+    for (const Texts::Language language : {Texts::Language::Korean, Texts::Language::English}) {
+      SCOPED_TRACE(made.Name() + ", " + EnumName(player) + ", " + EnumName(language));
+      if (data.IsConnected()) Kill();
+      Texts::Get().Select(language);
+      SignIn(player);
+      OpenTemplate(made);
+      Wait(1.5);
+      LookAtAll();
+    }
   }
-  Wait(1.5);
-  LookAtAll();
 }
 
 std::vector<std::string> Names() {
-  std::vector<std::string> names;
-  for (const auto& [name, made] : Template::All()) {
-    if (made->GetKind() != Template::Kind::Thing) names.push_back(name);
+  const char* chosen = std::getenv("TEMPLATES");
+  if (!chosen || !*chosen) return Stand::ScreenNames();
+  std::set<std::string> names;
+  std::istringstream words(chosen);
+  for (std::string word; std::getline(words, word, ',');) {
+    std::vector<std::string> found = Stand::ScreenNames();
+    std::erase_if(found, [&](const std::string& name) { return !name.contains(word); });
+    if (found.empty()) found = {word};  // whose test fails, so that a slip doesn't pass for a success
+    names.insert(found.begin(), found.end());
   }
-  return names;
+  return {names.begin(), names.end()};
 }
 
-INSTANTIATE_TEST_SUITE_P(All, TemplatesTest,
-                         testing::Combine(testing::ValuesIn(Names()),
-                                          testing::Values(Texts::Language::Korean, Texts::Language::English)),
-                         [](const auto& info) {
-                           const bool korean = std::get<1>(info.param) == Texts::Language::Korean;
-                           return std::to_string(info.index / 2) + (korean ? "_Korean" : "_English");
-                         });
+INSTANTIATE_TEST_SUITE_P(All, TemplatesTest, testing::ValuesIn(Names()));
 
 }  // namespace

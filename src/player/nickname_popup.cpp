@@ -1,10 +1,11 @@
-#include "home/nickname_popup.h"
+#include "player/nickname_popup.h"
 
 #include "engine/base/device.h"
 #include "events/event.h"
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/links.h"
 #include "shell/public_library.h"
 #include "store/store.h"
@@ -41,6 +42,11 @@ std::string Trimmed(const std::string& text) {
 bool IsStart() { return World::Get().SceneName() == "LoadingScene"; }
 
 backend::Session& Service() { return DataManager::instance->session(); }
+
+// A change that was bought and not made yet is asked for again.
+const OnMainScene kBoughtChange([](Component&) {
+  if (Game().store->ChangeNickname_Purchased) PopupManager::Open_PopUP("닉네임생성");
+});
 
 }  // namespace
 
