@@ -88,7 +88,8 @@ std::string Fault(const Placed& placed) {
     if (glyph.character <= ' ') continue;
     if (!Fonts::Get().HasLetter(glyph.character)) return "has a letter that no font has";
     if (glyph.character == '{') return "isn't filled";
-    if (english && glyph.character >= int{U'가'} && glyph.character <= int{U'힣'}) return "is Korean in the English game";
+    if (english && glyph.character >= int{U'가'} && glyph.character <= int{U'힣'})
+      return "is Korean in the English game";
     const float contrast = Contrast(glyph.color.a < 0 ? text.GetColor() : glyph.color, ground);
     if (contrast < kLeastContrast) return Format("is too faint on its ground: {0:0.#} : 1", contrast);
   }

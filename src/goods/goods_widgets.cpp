@@ -134,7 +134,8 @@ MaterialSetting* GoodsFrame(Ui& ui, const _Reword_Item& item, float size) {
     frame.재화테두리 = &frame.object().Add<Panel>(theme::kFrame);
     frame.재화테두리->touchable = false;
     frame.재화 = ui.Image({}, {.width = size * 0.62f, .height = size * 0.62f, .anchor = {0.5f, 0.4f}});
-    frame.count = ui.Text({}, theme::Aligned(theme::kOutside, Align::Center), {.width = size + 8, .anchor = {0.5f, 0.96f}});
+    frame.count =
+        ui.Text({}, theme::Aligned(theme::kOutside, Align::Center), {.width = size + 8, .anchor = {0.5f, 0.96f}});
     frame.count->wrap = false;
     frame.Set(item);
   });

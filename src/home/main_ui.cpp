@@ -208,8 +208,7 @@ void Profile(Ui& ui, Info_BasicUI& basic) {
     ui.Part<Face>({.width = kIconSize - 6, .height = kIconSize - 6, .clip = true}, [&](Face& face) {
       for (Part<Image>* part : {&face.hair_back, &face.head, &face.eyes, &face.hair}) *part = ui.Image();
     });
-    basic.NickName =
-        ui.Text({}, kIconName, {.width = kIconWidth - 2, .height = 28, .anchor = {0.5f, 1}});
+    basic.NickName = ui.Text({}, kIconName, {.width = kIconWidth - 2, .height = 28, .anchor = {0.5f, 1}});
     basic.NickName->plain = true;
     basic.NickName->wrap = false;
   });
