@@ -1,5 +1,6 @@
 #include "guild/online_mission.h"
 
+#include "engine/base/numbers.h"
 #include "goods/paid_action.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
@@ -32,4 +33,10 @@ void OnlineMission::Guild_Mission_Reset() {
       .tables = {TableList::Guild_Mission},
   }
       .Run();
+}
+
+void OnlineMission::길드컨텐츠참여개인코인보상() {
+  constexpr int kCoins = 300;
+  Guild_MyCoin = engine::AddClamped(*Guild_MyCoin, kCoins);
+  DataManager::instance->Server_Save(TableList::Guild_Mission);
 }

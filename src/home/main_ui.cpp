@@ -76,9 +76,7 @@ struct MainSystemUI : Component {
     bool& closed = Game().localData->Is_Icon_Close;
     ShowIcons(closed);
     closed = !closed;
-    Achievements::Achievement& cleaner = Game().mission->Of(AchievementType::클리너);
-    if (!closed && cleaner.Count < 1) {
-      cleaner.Count = 1;
+    if (!closed && Game().mission->Raise(AchievementType::클리너)) {
       DataManager::instance->Server_Save(TableList::Achievement);
     }
     DataManager::instance->_LocalSave();

@@ -6,6 +6,7 @@
 namespace backend {
 class Backend;
 struct Answer;
+struct Request;
 }  // namespace backend
 namespace engine {
 class Slider;
@@ -59,6 +60,12 @@ class DataManager {
   void Server_Save(TableList table);
   // These go with the next save of any table.
   void SaveLater(const std::vector<TableList>& tables);
+  // Saves that `change` asks for are only marked, so that no half of it reaches the service.
+  void HoldSaves(const std::function<void()>& change);
+  // Makes a change, saves it in one transaction with these requests, and waits for the answer. Without a success all
+  // that the player's tables keep is as it was before.
+  backend::Answer SaveWith(std::vector<backend::Request> requests, const std::vector<TableList>& tables,
+                           const std::function<void()>& change);
   // The id of the player's row, for what names it itself; empty for a table that isn't loaded.
   const std::string& Indate(TableList table) const;
   // Saves everything and ends the game, after ten seconds at the latest.
@@ -129,6 +136,7 @@ class DataManager {
 
   std::map<TableList, std::string> in_dates_;
   std::vector<TableList> unsaved_;
+  int holding_saves_ = 0;
   bool Refresh_NetworkTime = false;  // a pause after an answer that didn't come in time
   bool Refresh_TokenTime = false;    // a pause after a refused token
   bool 서버점검상태 = false;         // the service is under maintenance

@@ -24,7 +24,7 @@ void DataManager::SaveLater(const std::vector<TableList>& tables) {
 
 void DataManager::TransactionSave(const std::vector<TableList>& tables) {
   SaveLater(tables);
-  if (!Is_Complete || !session_) return;
+  if (!Is_Complete || !session_ || holding_saves_ > 0) return;
   std::vector<backend::Request> updates;
   const std::vector<TableList> saved = std::exchange(unsaved_, {});
   for (const TableList id : saved) {

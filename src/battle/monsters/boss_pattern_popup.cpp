@@ -16,10 +16,7 @@ constexpr std::array kPictures{"🛡️",  "💨", "💫", "💢", "💚", "🪞
 struct Common_Popup : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
-    Achievements::Achievement& collector = GameManager::instance->mission->Of(AchievementType::정보수집가);
-    if (collector.Count >= 1 || collector.IsClear) return;
-    ++collector.Count;
-    DataManager::instance->Server_Save(TableList::Achievement);
+    if (Game().mission->Raise(AchievementType::정보수집가)) DataManager::instance->Server_Save(TableList::Achievement);
   }
 };
 
