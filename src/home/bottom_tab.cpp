@@ -46,11 +46,11 @@ Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
   constexpr PanelLook kBar{
       .top = Color::Hex(0x1b1f3d), .bottom = Color::Hex(0x0f1126), .border = Color::Hex(0x39427a), .border_width = 2};
   const Box box{
-      .width = kScreen.x, .height = kHeight, .flow = Flow::Row, .gap = 4, .padding = {6, 5}, .anchor = {0, 1}};
+      .width = kScreen.x, .height = kHeight, .flow = Flow::Row, .gap = 4, .padding = {6, 4, 6, 8}, .anchor = {0, 1}};
   ui.Panel(kBar, box, [&] {
     for (int i = 0; i < static_cast<int>(std::size(kTabs)); ++i) {
       if (!Template::Find(kTabs[i].panel)) continue;
-      Button* button = ui.Button(kClosed, {.height = kHeight - 10, .grow = 1}, [&] {
+      Button* button = ui.Button(kClosed, {.height = kHeight - 12, .grow = 1}, [&] {
         PictureWithName(ui, kTabs[i].picture, kTabs[i].name);
         DotOf(ui, kTabs[i].panel);
       });

@@ -67,7 +67,7 @@ Box PlaceOn(Side side) {
     case Side::Bottom:
       return {.height = 82, .grow = 1};
     default:
-      return {.width = kIconSize, .height = kIconSize};
+      return {.width = kIconWidth, .height = kIconSize};
   }
 }
 

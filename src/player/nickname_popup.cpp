@@ -179,7 +179,7 @@ static const Template kNickname = Popup<NickName_Create>("닉네임생성", [](U
   Title(ui, "제목", !IsStart());
   ui.Text("안내", theme::kCentered);
   popup.NickNameText = ui.Input("입력", kLongestName, {.height = 72});
-  popup.ErrorMessege = ui.Text("", {.size = 20, .color = theme::kRed, .align = Align::Center}, {.height = 28});
+  popup.ErrorMessege = ui.Text("", theme::Colored(theme::kSmall, theme::kRed), {.height = 28});
   ui.Row({.gap = 12}, [&] {
     popup.Check = ui.Toggle("동의", {.grow = 1});
     popup.Privacy_Btn = ui.Button("보기", theme::kBlue, {.width = 120, .height = 52});

@@ -13,8 +13,8 @@ void Common_Icon::팝업오픈() {
 }
 
 Image* PictureWithName(Ui& ui, Picture picture, std::string_view name) {
-  Image* image = ui.Image(picture, {.width = 50, .height = 50, .offset = {0, -9}});
-  Text* text = ui.Text(name, kIconName, {.width = kIconSize - 10, .height = 24, .anchor = {0.5f, 1}, .offset = {0, 1}});
+  Image* image = ui.Image(picture, {.width = 46, .height = 46, .offset = {0, -12}});
+  Text* text = ui.Text(name, kIconName, {.width = kIconWidth - 2, .height = 28, .anchor = {0.5f, 1}});
   text->wrap = false;
   return image;
 }

@@ -16,9 +16,8 @@ class Common_Icon : public engine::Component {
 };
 
 // Fills the place of an icon: a framed picture with its name below, and the red dot of its popup.
-constexpr float kIconSize = 78;
-constexpr engine::TextLook kIconName{
-    .size = 17, .outline = engine::theme::kInk, .outline_width = 3, .bold = true, .align = engine::Align::Center};
+constexpr float kIconSize = 78, kIconWidth = 98;  // wider than high, for its name
+constexpr engine::TextLook kIconName = engine::theme::Aligned(engine::theme::kOutside, engine::Align::Center);
 void DrawIcon(engine::Ui& ui, Common_Icon& icon, engine::Picture picture, std::string_view name,
               const engine::PanelLook& frame = engine::theme::kBluePanel);
 // A picture with a name below it, as icons and the tab bar have them.

@@ -133,7 +133,7 @@ TEST_F(MainUiTest, TellsLevelExperienceAndStage) {
   game.playerInfo->exp = 0;
   EXPECT_TRUE(Find("(0%)"));
   data.local_Time = ServerTime(2026, 3, 5, 7, 8);
-  EXPECT_TRUE(Find("2026-03-05 07:08"));
+  EXPECT_TRUE(Find("서버 2026-03-05 07:08"));
 
   Text* stage = Find("Stage 1");
   ASSERT_TRUE(stage);
@@ -193,6 +193,7 @@ TEST_F(MainUiTest, TheFoldHidesTheIconsAndIsKept) {
   for (const bool shown : {true, false, true}) {
     Tap(fold);
     EXPECT_EQ(Find("광산") != nullptr, shown);
+    EXPECT_EQ(fold.label->Get(), shown ? "접기" : "펼치기");
     EXPECT_EQ(game.localData->Is_Icon_Close, !shown);
     EXPECT_EQ(cleaned, 1);
   }

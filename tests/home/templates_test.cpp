@@ -1,8 +1,8 @@
-#include "engine/drawing/fonts.h"
 #include "game_test.h"
+#include "legibility.h"
 
 // Opens every popup, panel and scene in both languages, as a new and as the late player finds it, and looks for what
-// can't be right: errors, missing texts and letters, texts that are squeezed, cut off or outside the screen.
+// can't be right: errors, missing texts, and texts that can't be read (legibility.h).
 //
 // Only those whose names contain one of some words:  TEMPLATES=광산,Mine ./test --quick -R '*TemplatesTest*'
 namespace {
@@ -11,23 +11,27 @@ using namespace engine;
 
 class TemplatesTest : public GameTest, public testing::WithParamInterface<std::string> {
  protected:
-  void Look(Text& text) {
-    const std::string& shown = text.Get();
-    if (shown.empty() || text.object().alpha == 0) return;
-    const auto layout = LayOutText(shown, text.Look());
-    for (const TextLayout::Glyph& glyph : layout->glyphs) {
-      if (glyph.character > ' ')
-        EXPECT_TRUE(Fonts::Get().HasLetter(glyph.character)) << "no font has a letter of " << shown;
+  void Look() {
+    for (const std::string& fault : IllegibleTexts()) {
+      if (told_.insert(fault).second) ADD_FAILURE() << GetParam() << ": " << fault;
     }
-    if (text.object().IsWorld() || text.object().GetAbove<Scroll>()) return;
-    const Rect& rect = text.object().GetRect();
-    EXPECT_GE(text.Fit(), 0.6f) << "too little room for " << shown;
-    const Vec2 middle = ScreenPlace(text.object(), world.camera);
-    const float half = std::min(rect.width, layout->size.x) / 2;
-    const bool outside =
-        middle.x - half < -2 || middle.x + half > kScreen.x + 2 || middle.y < 0 || middle.y > kScreen.y;
-    EXPECT_FALSE(outside) << shown << " lies outside the screen";
   }
+
+  // Also at every page that a tab leads to.
+  void LookAtAll() {
+    Look();
+    const std::vector<Tabs*> found = world.FindAll<Tabs>();
+    for (const Ref<Tabs>& tabs : std::vector<Ref<Tabs>>(found.begin(), found.end())) {
+      for (size_t i = 0; tabs && i < tabs->Count(); ++i) {
+        tabs->At(i).Click();
+        Frames(2);
+        Look();
+      }
+    }
+  }
+
+ private:
+  std::set<std::string> told_;
 };
 
 TEST_P(TemplatesTest, Opens) {
@@ -41,7 +45,7 @@ TEST_P(TemplatesTest, Opens) {
       SignIn(player);
       OpenTemplate(made);
       Wait(1.5);
-      for (Text* text : world.FindAll<Text>()) Look(*text);
+      LookAtAll();
     }
   }
 }

@@ -37,8 +37,8 @@ Stage_Monster::Stage_Monster() : Monster(kStageRules) {}
 
 void Stage_Monster::Init(const Stage_MonsterInfo& info, const MonsterLook& look, float bar_width) {
   Wear(look);
-  if (!bar) bar = &HealthBar::Make(object(), {}, theme::kRed, bar_width);
-  bar->object().position = damage_spawn_;
+  if (!bar) bar = &HealthBar::Make(object(), {}, theme::kCrimson, bar_width);
+  bar->object().position = damage_spawn_ - Vec2{0, 0.5f};  // between the head and the numbers
   Gold = info.Gold;
   Gold_Type = info.Gold_Type;
   EXP = info.Exp;

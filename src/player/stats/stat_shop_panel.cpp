@@ -107,8 +107,8 @@ void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const char* ico
     part.CurrentLevel = ui.Text("+{0}", theme::kLevel);
     part.CurrentAbility = ui.Text({}, theme::kNote);
   });
-  part.ability_Buy =
-      ui.Button(GameManager::Reword_EnumToImg(PaidIn(row)), " ", theme::kGold, {.width = 190, .height = 64});
+  part.ability_Buy = ui.Button(GameManager::Reword_EnumToImg(PaidIn(row)), " ", theme::kGold,
+                               {.width = 210, .height = 64, .padding = {10, 6}});
   if (row.opened_by) part.Lock_Panel = &Lock(ui, row, icon)->object();
 }
 
