@@ -174,13 +174,14 @@ void FromJson(const Json& json, T& value) {
 }
 
 // The common types are compiled once, in codec.cpp.
-#define STORED_COMMON_TYPES(X)                                                                                    \
-  X(bool)                                                                                                         \
-  X(int)                                                                                                          \
-  X(int64_t)                                                                                                      \
-  X(uint64_t)                                                                                                     \
-  X(float)                                                                                                        \
-  X(double) X(std::string) X(BigInteger) X(engine::ServerTime) X(engine::Property<bool>) X(engine::Property<int>) \
+#define STORED_COMMON_TYPES(X)                                                                          \
+  X(bool)                                                                                               \
+  X(int)                                                                                                \
+  X(int64_t)                                                                                            \
+  X(uint64_t)                                                                                           \
+  X(float)                                                                                              \
+  X(double)                                                                                             \
+  X(std::string) X(BigInteger) X(engine::ServerTime) X(engine::Property<bool>) X(engine::Property<int>) \
       X(engine::Property<BigInteger>) X(std::vector<bool>) X(std::vector<int>)
 #define STORED_ELSEWHERE(T)              \
   extern template Json ToJson(const T&); \
