@@ -174,13 +174,12 @@ void FromJson(const Json& json, T& value) {
 }
 
 // The common types are compiled once, in codec.cpp.
-#define STORED_COMMON_TYPES(X)                                                                    \
-  X(bool)                                                                                         \
-  X(int)                                                                                          \
-  X(int64_t)                                                                                      \
-  X(uint64_t)                                                                                     \
-  X(float) X(double) X(std::string) X(BigInteger) X(engine::ServerTime) X(engine::Property<bool>) \
-      X(engine::Property<int>) X(engine::Property<BigInteger>) X(std::vector<bool>) X(std::vector<int>)
+// clang-format off
+#define STORED_COMMON_TYPES(X)                                                                                \
+  X(bool) X(int) X(int64_t) X(uint64_t) X(float) X(double) X(std::string) X(BigInteger) X(engine::ServerTime) \
+  X(engine::Property<bool>) X(engine::Property<int>) X(engine::Property<BigInteger>)                          \
+  X(std::vector<bool>) X(std::vector<int>)
+// clang-format on
 #define STORED_ELSEWHERE(T)              \
   extern template Json ToJson(const T&); \
   extern template void FromJson(const Json&, T&);
