@@ -34,7 +34,7 @@ struct JobEmblem : Component {
   std::array<Part<Image>, kGrades> stars;
 
   void Set(int job) {
-    constexpr const char* kPictures[]{"🥾", "🎒", "🗡️", "🎯", "🏇", "🛡️", "🌑", "👁️", "🥷", "⚔️", "🌫️", "👹",
+    constexpr const char* kPictures[]{"🥾", "🎒", "🗡️", "🎯", "🏇", "🛡️", "🌑", "👁️", "🥷", "⚔️", "👤", "👹",
                                       "🪓", "🏹", "🌠", "🦁", "🏰", "🧙", "🤴", "🔱", "💀", "🕊️", "♾️", "📜",
                                       "🎖️", "👑", "🌩️", "😈", "🌞", "👼", "⚡", "☁️", "🐉", "🪐", "😇"};
     constexpr int kJobsARarity = 5;
@@ -200,7 +200,7 @@ void FillRow(Ui& ui, GettingJob_Item& row) {
     row.condition = ui.Text({}, theme::kNote);
     for (const auto& text : {row.Job_Name, row.stats, row.condition}) text->wrap = false;
   });
-  row.reward = GoodsFrame(ui, {}, 84);
+  row.reward = GoodsFrame(ui, {}, 104);
   row.button = ui.Button(" ", theme::kGold, {.width = 130, .height = 64, .padding = {6, 4}});
   const Box corner{.width = 32, .height = 32, .anchor = {1, 0}, .offset = {6, -12}, .apart = true};
   row.잠금표시 = &Ui(row.button->object(), {}).Image("🔒", corner)->object();

@@ -69,7 +69,7 @@ void FillRow(Ui& ui, TechniqueRow& row) {
     row.검술레벨 = ui.Text({}, theme::kLevel);
   });
   ui.Column({.grow = 1}, [&] {
-    row.검술이름 = ui.Text({}, theme::Colored(theme::kBody, theme::kYellow));
+    row.검술이름 = ui.Text({}, theme::Sized(theme::kLevel, 24));
     row.검술이름->wrap = false;
     row.검술내용 = ui.Text({}, theme::Sized(theme::kBody, theme::kSmallestText), {.height = 82});
   });

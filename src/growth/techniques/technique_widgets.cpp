@@ -201,7 +201,7 @@ void SynergyList(Ui& ui, const Box& box) {
   list->object().Add<ElementLevels>().draw = [list](const ElementLevels::Levels& levels) {
     std::vector<size_t> order(Synergies().size());
     std::iota(order.begin(), order.end(), 0);
-    std::ranges::stable_partition(order, [&](size_t index) { return !Synergies()[index].Check(levels); });
+    std::ranges::sort(order, {}, [&](size_t index) { return std::pair(Synergies()[index].Check(levels), index); });
     list->Show(order.size(), [order, levels](Property_Item& row, size_t at) { row.Setting(order[at], levels); });
   };
 }
