@@ -1,8 +1,8 @@
 #include "battle/hero/special_sword_skills.h"
 
 #include "battle/effects.h"
-#include "growth/techniques/elements.h"
 #include "engine/objects/world.h"
+#include "growth/techniques/elements.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"

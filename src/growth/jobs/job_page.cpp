@@ -34,9 +34,9 @@ struct JobEmblem : Component {
   std::array<Part<Image>, kGrades> stars;
 
   void Set(int job) {
-    constexpr const char* kPictures[]{"🥾", "🎒", "🗡️", "🎯", "🏇", "🛡️", "🌑", "👁️", "🥷", "⚔️", "👤", "👹",
-                                      "🪓", "🏹", "🌠", "🦁", "🏰", "🧙", "🤴", "🔱", "💀", "🕊️", "♾️", "📜",
-                                      "🎖️", "👑", "🌩️", "😈", "🌞", "👼", "⚡", "☁️", "🐉", "🪐", "😇"};
+    constexpr const char* kPictures[]{"🥾", "🎒", "🗡️", "🎯", "🏇", "🛡️",  "🌑", "👁️", "🥷", "⚔️",  "👤", "👹",
+                                      "🪓", "🏹", "🌠", "🦁", "🏰", "🧙", "🤴", "🔱", "💀", "🕊️", "♾️",  "📜",
+                                      "🎖️", "👑", "🌩️", "😈", "🌞", "👼", "⚡", "☁️",  "🐉", "🪐", "😇"};
     constexpr int kJobsARarity = 5;
     const int kind = (job + kGrades - 1) / kGrades;
     frame->look = GradeFrame(static_cast<Rarity>(kind / kJobsARarity));

@@ -30,8 +30,8 @@ std::string TreeText(std::string_view key, const A&... arguments) {
 // By the first of these words that the effect's key has.
 Picture PictureOf(std::string_view effect) {
   constexpr std::pair<const char*, const char*> kPictures[]{
-      {"방어력", "🛡️"},   {"확률", "🎯"},   {"강한", "☄️"},   {"더블", "✌️"}, {"트리플", "🔱"}, {"각성", "🌟"},
-      {"치명", "💥"},     {"보너스", "🗡️"}, {"최종물리", "🔥"}, {"최종", "🌀"}, {"증가", "⚡"},   {"마법", "🔮"}};
+      {"방어력", "🛡️"}, {"확률", "🎯"},   {"강한", "☄️"},      {"더블", "✌️"},  {"트리플", "🔱"}, {"각성", "🌟"},
+      {"치명", "💥"},  {"보너스", "🗡️"}, {"최종물리", "🔥"}, {"최종", "🌀"}, {"증가", "⚡"},   {"마법", "🔮"}};
   const auto found = std::ranges::find_if(kPictures, [&](const auto& row) { return effect.contains(row.first); });
   return found == std::end(kPictures) ? "⚔️" : found->second;
 }
@@ -55,14 +55,14 @@ struct JobSkill_abstract : Component {
                         node->IsFull());
     };
     const bool mercenary = node->shown != JobSkillNode::Mercenary::Unshown;
-    view->Show({.picture = PictureOf(node->effect),
-                .name = TreeText(node->effect),
-                .value = values(&JobSkillNode::Value),
-                .second_value = mercenary ? InColor(values(&JobSkillNode::MercenaryValue), theme::kCyan) : "",
-                .level = node->IsFull() ? Format("Max : {0}", node->MaxLevel())
-                                        : Format("{0}/{1}", level, node->MaxLevel()),
-                .full = node->IsFull(),
-                .lock = node->IsOpen() ? "" : TreeText("잠금", node->Prerequisite()->MaxLevel())});
+    view->Show(
+        {.picture = PictureOf(node->effect),
+         .name = TreeText(node->effect),
+         .value = values(&JobSkillNode::Value),
+         .second_value = mercenary ? InColor(values(&JobSkillNode::MercenaryValue), theme::kCyan) : "",
+         .level = node->IsFull() ? Format("Max : {0}", node->MaxLevel()) : Format("{0}/{1}", level, node->MaxLevel()),
+         .full = node->IsFull(),
+         .lock = node->IsOpen() ? "" : TreeText("잠금", node->Prerequisite()->MaxLevel())});
   }
 };
 
@@ -76,9 +76,9 @@ TreeNode* MakeBranch(Ui& ui, JobBranch branch) {
     for (const JobSkillNode& node : nodes) {
       const JobSkillNode* before = node.Prerequisite();
       tops.push_back(before ? tops.at(before - nodes.data()) + kPitch : 0);
-      TreeNode* view = TreeNodeAt(ui, {views.size() < kMainLineNodes ? 0 : kWidth - kNodeWidth, tops.back()}, kNodeWidth,
-                                  kBranches[std::to_underlying(branch)].color,
-                                  before ? views.at(before - nodes.data()) : nullptr);
+      TreeNode* view =
+          TreeNodeAt(ui, {views.size() < kMainLineNodes ? 0 : kWidth - kNodeWidth, tops.back()}, kNodeWidth,
+                     kBranches[std::to_underlying(branch)].color, before ? views.at(before - nodes.data()) : nullptr);
       view->object().name = node.name;
       JobSkill_abstract& skill = view->object().Add<JobSkill_abstract>();
       skill.node = &node;

@@ -98,7 +98,8 @@ void TechniqueTile(Ui& ui, int technique) {
     tile.SelectBtn = ui.Button({theme::kCard, theme::kSmall}, box, [&] {
       tile.Img = TechniqueFrame(ui, 64);
       ui.Text({}, theme::kSmall)->Set(TechniqueName(technique));
-      tile.Lock = &ui.Image("🔒", {.width = 30, .height = 30, .anchor = {1, 0}, .offset = {-8, 8}, .apart = true})->object();
+      tile.Lock =
+          &ui.Image("🔒", {.width = 30, .height = 30, .anchor = {1, 0}, .offset = {-8, 8}, .apart = true})->object();
     });
   });
 }

@@ -22,8 +22,8 @@ class TechniqueIcon : public engine::Component {
 };
 TechniqueIcon* TechniqueFrame(engine::Ui& ui, float size);
 
-// An element's level and exp, which it follows; for `모두` those of all four together. `title` is the key of a text with
-// places for the element's name and its level.
+// An element's level and exp, which it follows; for `모두` those of all four together. `title` is the key of a text
+// with places for the element's name and its level.
 void ElementSection(engine::Ui& ui, Property_Type element, const char* title);
 
 // The 80 synergies with the levels that they need; those that hold stand at the end.
