@@ -3,12 +3,12 @@
 namespace backend {
 namespace {
 
-constexpr size_t kDeepest = 32;
-
 // Takes the parser's events. The library's own builder searches an object for every new member, and copies all
 // members whenever it grows.
 class Builder {
  public:
+  explicit Builder(size_t deepest) : deepest_(deepest) {}
+
   bool null() { return Add(nullptr); }
   bool boolean(bool value) { return Add(value); }
   bool number_integer(int64_t value) { return Add(value); }
@@ -24,7 +24,7 @@ class Builder {
   }
   bool start_array(size_t) {
     firsts_.push_back(values_.size());
-    return firsts_.size() <= kDeepest;
+    return firsts_.size() <= deepest_;
   }
   bool start_object(size_t size) { return start_array(size); }
 
@@ -59,6 +59,7 @@ class Builder {
     return Add(std::move(whole));
   }
 
+  const size_t deepest_;
   std::vector<Json> values_;        // of all lists and objects that are open
   std::vector<std::string> names_;  // of the members among them
   std::vector<size_t> firsts_;      // where each of these begins
@@ -66,8 +67,8 @@ class Builder {
 
 }  // namespace
 
-std::optional<Json> ReadJson(std::string_view text) {
-  Builder builder;
+std::optional<Json> ReadJson(std::string_view text, size_t deepest) {
+  Builder builder(deepest);
   if (!Json::sax_parse(text, &builder)) return std::nullopt;
   return std::optional<Json>(std::in_place, builder.Result());
 }

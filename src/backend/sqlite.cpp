@@ -12,12 +12,15 @@ constexpr int kLayout = 4;         // since which every subject has a version of
 
 // What the files of the first three layouts hold, as versions of the subjects.
 constexpr const char* kOlderLayouts[] = {
-    "INSERT INTO versions VALUES ('settings', 1), ('accounts', 1), ('rows', 1), ('charts', 1), ('logs', 1);"
-    "UPDATE numbers SET newest = coalesce((SELECT unixepoch(max(id)) * 1000 + 999 FROM ("
-    "  SELECT in_date AS id FROM players UNION ALL SELECT in_date FROM player_rows UNION ALL"
-    "  SELECT max(in_date) FROM game_logs)), 0)",
-    "INSERT INTO versions VALUES ('mail', 1), ('rankings', 1);"
-    "UPDATE numbers SET newest = max(newest, coalesce((SELECT unixepoch(max(in_date)) * 1000 + 999 FROM mail), 0))",
+    R"(
+INSERT INTO versions VALUES ('settings', 1), ('accounts', 1), ('rows', 1), ('charts', 1), ('logs', 1);
+UPDATE numbers SET newest = coalesce((SELECT unixepoch(max(id)) * 1000 + 999 FROM (
+  SELECT in_date AS id FROM players UNION SELECT in_date FROM player_rows UNION SELECT max(in_date) FROM game_logs)), 0);
+)",
+    R"(
+INSERT INTO versions VALUES ('mail', 1), ('rankings', 1);
+UPDATE numbers SET newest = max(newest, coalesce((SELECT unixepoch(max(in_date)) * 1000 + 999 FROM mail), 0));
+)",
     "UPDATE versions SET version = 2 WHERE subject = 'accounts'",
 };
 
