@@ -69,8 +69,8 @@ void Advance(Context& context, std::string_view name, size_t count, const std::f
   const auto done = static_cast<size_t>(row ? row.Number(0) : 0);
   if (done >= count) return;
   for (size_t next = done; next < count; ++next) step(next);
-  context.Run("INSERT INTO versions VALUES ($1, $2) ON CONFLICT (subject) DO UPDATE SET version = excluded.version", name,
-              static_cast<int64_t>(count));
+  context.Run("INSERT INTO versions VALUES ($1, $2) ON CONFLICT (subject) DO UPDATE SET version = excluded.version",
+              name, static_cast<int64_t>(count));
 }
 
 void BringUpToDate(Context& context) {
@@ -128,11 +128,13 @@ class Backend::Service {
   }
 
   Utc Now() const {
-    return options.now ? options.now() : std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now());
+    return options.now ? options.now()
+                       : std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now());
   }
 
   Steady::time_point Latest() const {
-    return Steady::now() + std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(options.time_out));
+    return Steady::now() +
+           std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(options.time_out));
   }
 
   // All that `work` changes is kept together, or nothing of it. When it loses against another, it is run again.

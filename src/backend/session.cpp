@@ -95,7 +95,8 @@ struct Session::State {
     const auto carry = [&](std::span<const Request* const> some) {
       std::vector<Answer> answers = line.Carry(some, with, give_up);
       for (const Answer& answer : answers) {
-        if (const auto given = answer.body.find("token"); given != answer.body.end() && given->is_string()) with = *given;
+        if (const auto given = answer.body.find("token"); given != answer.body.end() && given->is_string())
+          with = *given;
       }
       return answers;
     };
@@ -153,8 +154,9 @@ struct Session::State {
 
   // Holds the game still until the queue, and then `last`, are answered, or its patience ends.
   void CarryOutAll(Lock& lock, const std::shared_ptr<Job>& last) {
-    const Steady::time_point end =
-        Steady::now() + (!line.IsFar() ? Milliseconds(line.TimeOut()) : kept_waiting ? kLittlePatience : kPatience);
+    const Steady::time_point end = Steady::now() + (!line.IsFar()  ? Milliseconds(line.TimeOut())
+                                                    : kept_waiting ? kLittlePatience
+                                                                   : kPatience);
     const auto over = [end] { return Steady::now() >= end; };
     next_try = {};
     while (!queue.empty() || (last && !last->answer)) {

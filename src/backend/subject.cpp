@@ -53,7 +53,8 @@ const std::string& Input::Text(const char* name, size_t most_bytes) const {
 
 int64_t Input::Number(const char* name, int64_t least, int64_t most) const {
   const Json& value = Any(name);
-  const bool whole = value.is_number_unsigned() ? std::in_range<int64_t>(value.get<uint64_t>()) : value.is_number_integer();
+  const bool whole =
+      value.is_number_unsigned() ? std::in_range<int64_t>(value.get<uint64_t>()) : value.is_number_integer();
   Require(whole && value.get<int64_t>() >= least && value.get<int64_t>() <= most, name, "a whole number within bounds");
   return value;
 }

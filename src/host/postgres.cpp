@@ -49,7 +49,8 @@ class Postgres final : public backend::Database {
     const std::unique_ptr<PQconninfoOption, decltype(&PQconninfoFree)> readable(
         PQconninfoParse(address.c_str(), nullptr), PQconninfoFree);
     if (!readable) throw DatabaseError(Kind::Fault, "the database's address can't be read");
-    const char* names[] = {"connect_timeout", "tcp_user_timeout", "keepalives_idle", "dbname", "client_encoding", nullptr};
+    const char* names[] = {"connect_timeout", "tcp_user_timeout", "keepalives_idle",
+                           "dbname",          "client_encoding",  nullptr};
     const char* values[] = {"5", "15000", "15", address.c_str(), "UTF8", nullptr};
     line_.reset(PQconnectdbParams(names, values, 1));
     if (Broken()) throw DatabaseError(Kind::Unavailable, FirstLine());
@@ -131,8 +132,9 @@ class Postgres final : public backend::Database {
     }
     std::vector<const char*> pointers;
     for (const std::string& text : texts) pointers.push_back(text.c_str());
-    const Result result = Checked(PQexecPrepared(line_.get(), Prepared(sql, values).c_str(),
-                                                 static_cast<int>(pointers.size()), pointers.data(), nullptr, nullptr, 0));
+    const Result result =
+        Checked(PQexecPrepared(line_.get(), Prepared(sql, values).c_str(), static_cast<int>(pointers.size()),
+                               pointers.data(), nullptr, nullptr, 0));
     PGresult* table = result.get();
     Query query{.columns = static_cast<size_t>(PQnfields(table))};
     if (!std::string_view(PQcmdStatus(table)).starts_with("SELECT")) query.changed = std::atoll(PQcmdTuples(table));

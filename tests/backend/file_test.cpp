@@ -100,7 +100,8 @@ CREATE TABLE charts (name TEXT PRIMARY KEY, place BIGINT, version BIGINT, file_i
 CREATE TABLE game_logs (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL);
 INSERT INTO settings VALUES ('serverStatus', 1);
 INSERT INTO player_rows VALUES ('Stage', 'P', '2027-01-01T00:00:00.500Z', '', '{"n":7}');
-INSERT INTO players VALUES ('P', 'me', ')" + HashOf(Player("me").secret) + "', 'me');",
+INSERT INTO players VALUES ('P', 'me', ')" +
+                                     HashOf(Player("me").secret) + "', 'me');",
                                  R"(
 CREATE TABLE mail (in_date TEXT PRIMARY KEY, player TEXT, kind BIGINT, content TEXT, expiration_date TEXT, items TEXT);
 CREATE TABLE scores (ranking TEXT, player TEXT, score BIGINT, reached_at TEXT, columns TEXT, PRIMARY KEY (ranking, player));
@@ -116,13 +117,15 @@ CREATE TABLE seasons (ranking TEXT PRIMARY KEY, end_at TEXT NOT NULL);)",
     Session session(*service, Player("me"));
     session.SignIn();
     EXPECT_EQ(session.Call(ServerStatus()).body["serverStatus"], 1);
-    EXPECT_TRUE(session.Call(Transaction({SetPush(true), Update("Stage", "2027-01-01T00:00:00.500Z", {{"n", 8}})})).Success());
+    EXPECT_TRUE(
+        session.Call(Transaction({SetPush(true), Update("Stage", "2027-01-01T00:00:00.500Z", {{"n", 8}})})).Success());
     EXPECT_GT(session.Call(MailList(MailKind::Operator)).body["postList"][0]["inDate"], "2027-01-01T00:00:00.500Z");
   }
 }
 
 TEST_F(BackendFile, OfANewerGameIsLeftAlone) {
-  for (const char* newer : {"PRAGMA user_version = 1000", "UPDATE versions SET version = 1000 WHERE subject = 'mail'"}) {
+  for (const char* newer :
+       {"PRAGMA user_version = 1000", "UPDATE versions SET version = 1000 WHERE subject = 'mail'"}) {
     std::filesystem::remove(options.path);
     SaveStage(7);
     service.reset();

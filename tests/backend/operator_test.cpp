@@ -56,7 +56,8 @@ TEST_P(BackendOperator, TenWrongCodesEndTheGuessingForAnHour) {
 TEST_P(BackendOperator, TheBoardShowsTheNewestNotices) {
   for (int i = 0; i < 21; ++i) service->Command({"notice", "add", "Number " + std::to_string(i)});
   Pass(1h);
-  std::string id = service->Command({"notice", "add", "점검", "Soon", "--link", "https://example.org", "--button", "Go"});
+  std::string id =
+      service->Command({"notice", "add", "점검", "Soon", "--link", "https://example.org", "--button", "Go"});
   id.pop_back();
   const Json rows = Named("Ann").Call(NoticeList()).Rows();
   ASSERT_EQ(rows.size(), 20u);

@@ -83,7 +83,8 @@ TEST_P(BackendService, TwentyRaceForANicknameAndOneGetsIt) {
 TEST_P(BackendService, ARequestWithAnIdIsCarriedOutOnce) {
   service->SendMailToAll("Gift", {{"gold", 5}});
   const std::string mail = me->Call(MailList(MailKind::Operator)).body["postList"][0]["inDate"];
-  const std::string token = service->Handle({"signIn", {{"id", "me"}, {"secret", Player("me").secret}}}, "").body["token"];
+  const std::string token =
+      service->Handle({"signIn", {{"id", "me"}, {"secret", Player("me").secret}}}, "").body["token"];
   for (Request request : {Insert("Post"), Transaction({ReceiveMail(MailKind::Operator, mail), Insert("Post")})}) {
     request.id = request.operation;
     std::array<std::string, 6> bodies;

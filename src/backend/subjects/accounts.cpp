@@ -72,12 +72,13 @@ CREATE TABLE tokens (hash TEXT PRIMARY KEY, player TEXT NOT NULL, end_at TEXT NO
 CREATE INDEX tokens_of_player ON tokens (player);
 )"},
     // An answer with a token is never kept, neither by itself nor as part of a transaction's.
-    .operations = {{.name = "signIn", .run = SignIn, .needs = Subject::Needs::OpenService, .repeatable = true, .alone = true},
-                   {.name = "refreshToken", .run = Refresh, .repeatable = true, .alone = true},
-                   {"checkToken", Check},
-                   {"setNickname", Name},
-                   {"findPlayer", Find},
-                   {"setPush", Push}},
+    .operations =
+        {{.name = "signIn", .run = SignIn, .needs = Subject::Needs::OpenService, .repeatable = true, .alone = true},
+         {.name = "refreshToken", .run = Refresh, .repeatable = true, .alone = true},
+         {"checkToken", Check},
+         {"setNickname", Name},
+         {"findPlayer", Find},
+         {"setPush", Push}},
     .settings = {{"accountsPerHour", "new accounts from one address, at first 20; 0 is no limit"}},
 });
 

@@ -14,8 +14,8 @@ void Store(Context& context) {
     const std::string file_id =
         chart.file_id.empty() ? chart.name + "." + std::to_string(chart.version) : chart.file_id;
     if (context.Run("SELECT 1 FROM charts WHERE name = $1 AND version = $2", chart.name, chart.version)) {
-      context.Run("UPDATE charts SET place = $1, file_id = $2 WHERE name = $3 AND (place <> $1 OR file_id <> $2)", place,
-                  file_id, chart.name);
+      context.Run("UPDATE charts SET place = $1, file_id = $2 WHERE name = $3 AND (place <> $1 OR file_id <> $2)",
+                  place, file_id, chart.name);
     } else {
       context.Run("DELETE FROM charts WHERE name = $1", chart.name);
       context.Run("INSERT INTO charts VALUES ($1, $2, $3, $4, $5)", chart.name, place, chart.version, file_id,

@@ -26,7 +26,8 @@ Json Use(Context& context, const Input& input) {
     throw Refusal{{404, "NotFound", "there is no such coupon"},
                   [](Context& later) { later.Spend(kWrongCodes, later.player); }};
   }
-  if (context.Run("INSERT INTO coupon_uses VALUES ($1, $2) ON CONFLICT DO NOTHING", code, context.player).changed == 0) {
+  if (context.Run("INSERT INTO coupon_uses VALUES ($1, $2) ON CONFLICT DO NOTHING", code, context.player).changed ==
+      0) {
     Refuse(409, "CouponUsed", "the player has used this coupon");
   }
   const std::string now = ToText(context.now);
@@ -85,7 +86,9 @@ CREATE TABLE coupons (code TEXT PRIMARY KEY, items TEXT NOT NULL, begin_at TEXT 
 CREATE TABLE coupon_uses (code TEXT NOT NULL, player TEXT NOT NULL, PRIMARY KEY (code, player));
 )"},
     .operations = {{"useCoupon", Use}},
-    .commands = {{"coupon", {"add CODE ITEM=COUNT… [--from DAY] [--until DAY] [--uses N]", "remove CODE", "list"}, Manage}},
+    .commands = {{"coupon",
+                  {"add CODE ITEM=COUNT… [--from DAY] [--until DAY] [--uses N]", "remove CODE", "list"},
+                  Manage}},
 });
 
 }  // namespace

@@ -49,7 +49,8 @@ CREATE TABLE game_logs (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, title TE
 
 Json LogsOfTitle(Context& context, const std::string& title) {
   Json logs = Json::array();
-  for (auto row = context.Run("SELECT player, in_date, content FROM game_logs WHERE title = $1 ORDER BY in_date", title);
+  for (auto row =
+           context.Run("SELECT player, in_date, content FROM game_logs WHERE title = $1 ORDER BY in_date", title);
        row; row.Next()) {
     logs.push_back({{"player", row.Text(0)}, {"inDate", row.Text(1)}, {"content", Json::parse(row.Text(2))}});
   }

@@ -8,8 +8,8 @@ constexpr int kShown = 20;
 
 Json List(Context& context, const Input&) {
   Json rows = Json::array();
-  for (auto row = context.Run("SELECT title, content, in_date, link, button FROM notices ORDER BY in_date DESC LIMIT $1",
-                              kShown);
+  for (auto row = context.Run(
+           "SELECT title, content, in_date, link, button FROM notices ORDER BY in_date DESC LIMIT $1", kShown);
        row; row.Next()) {
     Json notice{{"title", row.Text(0)}, {"content", row.Text(1)}, {"postingDate", row.Text(2)}};
     if (!row.Text(3).empty()) notice["linkUrl"] = row.Text(3);

@@ -66,11 +66,11 @@ void Context::Check(const Allowance& allowance, const std::string& who) {
 }
 
 void Context::Spend(const Allowance& allowance, const std::string& who) {
-  const Query row = Run(
-      "INSERT INTO allowances VALUES ($1, $2, $3, 1) ON CONFLICT (name, who) DO UPDATE SET "
-      "used = CASE WHEN allowances.end_at > $4 THEN allowances.used + 1 ELSE 1 END, "
-      "end_at = CASE WHEN allowances.end_at > $4 THEN allowances.end_at ELSE $3 END RETURNING used",
-      allowance.name, who, ToText(now + allowance.period), ToText(now));
+  const Query row =
+      Run("INSERT INTO allowances VALUES ($1, $2, $3, 1) ON CONFLICT (name, who) DO UPDATE SET "
+          "used = CASE WHEN allowances.end_at > $4 THEN allowances.used + 1 ELSE 1 END, "
+          "end_at = CASE WHEN allowances.end_at > $4 THEN allowances.end_at ELSE $3 END RETURNING used",
+          allowance.name, who, ToText(now + allowance.period), ToText(now));
   if (row.Number(0) > allowance.times) TooOften(allowance);
 }
 

@@ -136,9 +136,9 @@ Json FirstRow(Context& context, const std::string& owner, const std::string& tab
 
 Json MergeColumns(Context& context, const std::string& owner, const std::string& table, const std::string& id,
                   const Json& columns) {
-  const Query row = context.Run(
-      "SELECT updated_at, columns FROM player_rows WHERE table_name = $1 AND player = $2 AND in_date = $3", table, owner,
-      id);
+  const Query row =
+      context.Run("SELECT updated_at, columns FROM player_rows WHERE table_name = $1 AND player = $2 AND in_date = $3",
+                  table, owner, id);
   if (!row) Refuse(404, "NotFound", "there is no row " + id + " in " + table);
   Json merged = ReadJson(row.Text(1)).value();
   merged.update(columns);
