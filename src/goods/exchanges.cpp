@@ -1,6 +1,7 @@
 #include "goods/exchanges.h"
 
 #include "battle/stage/stage.h"
+#include "goods/exchange_popup.h"
 #include "goods/paid_action.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
@@ -11,94 +12,6 @@
 using namespace engine;
 
 namespace {
-
-// --- What all counters share ---
-
-// One side of a deal.
-struct DealSide : Component {
-  Part<Image> 재화_Img;
-  Part<Text> 재화이름, 재화_Text, 보유재화_Text;
-
-  void Set(const _Reword_Item& item) {
-    재화_Img->Set(GameManager::Reword_EnumToImg(item.reword));
-    재화이름->Set(GameManager::EnumToString(item.reword));
-    재화_Text->Set("X " + Publiclibrary::Change_Unit(item.Count));
-    보유재화_Text->Fill(Publiclibrary::Change_Unit(Publiclibrary::재화_현재보유개수(item.reword)));
-  }
-};
-
-// Turns one kind of goods into another, as many times as the slider says.
-struct ExchangePopup : PopUp_abstract {
-  Part<DealSide> 교환비용, 획득재화;
-  Part<Text> 구매횟수_Text;
-  Part<Button> PlusBtn, MinusBtn, BuyBtn;
-  Part<Slider> slider;
-  int Current_Count = 0;
-
-  virtual int Most() const = 0;  // exchanges that can be made now
-  virtual _Reword_Item Price(int count) const = 0;
-  virtual _Reword_Item Gain(int count) const = 0;
-  virtual bool Buy() = 0;
-
-  void Created() override {
-    slider->SetWhole(true);
-    slider->OnChange([this](float value) { Choose(Truncate<int>(value)); });
-    PlusBtn->OnClick([this] { Choose(Current_Count + 1); });
-    MinusBtn->OnClick([this] { Choose(Current_Count - 1); });
-    BuyBtn->OnClick([this] {
-      if (Buy()) Close();
-    });
-    Begin();
-  }
-  void Begin() {
-    most_ = Most();
-    slider->SetLimits(static_cast<float>(std::min(1, most_)), static_cast<float>(most_));
-    Choose(1);
-  }
-  void Choose(int count) {
-    count = std::clamp(count, std::min(1, most_), most_);
-    slider->Set(static_cast<float>(count));  // which comes back here with what it could hold
-    Current_Count = count;
-    구매횟수_Text->Set(Publiclibrary::IntToString(count));
-    교환비용->Set(Price(count));
-    획득재화->Set(Gain(count));
-    const bool payable = Publiclibrary::재화구매가능확인(Price(count).reword, Price(count).Count);
-    교환비용->재화_Text->SetColor(payable ? theme::kWhite : theme::kRed);
-    BuyBtn->SetLook(payable ? theme::kGold : theme::kGrey);
-  }
-
- private:
-  int most_ = 0;
-};
-
-DealSide* Side(Ui& ui, std::string_view heading) {
-  const Box card{.grow = 1, .flow = Flow::Column, .gap = 8, .padding = {10, 14}, .across = Across::Center};
-  return ui.Part<DealSide>(card, [&](DealSide& side) {
-    side.object().Add<Panel>(theme::kCard);
-    ui.Text(heading, theme::kNote);
-    side.재화_Img = ui.Image({}, {.width = 84, .height = 84});
-    side.재화이름 = ui.Text({}, theme::kSmall);
-    side.재화_Text = ui.Text({}, theme::kHeading);
-    side.재화_Text->wrap = false;
-    side.보유재화_Text = ui.Text("보유", theme::kNote);
-  });
-}
-
-void Deal(Ui& ui, ExchangePopup& popup) {
-  constexpr ButtonLook kStep{theme::kBluePanel, theme::kTitle};
-  ui.Row({.gap = 12}, [&] {
-    popup.교환비용 = Side(ui, "비용");
-    ui.Text("▶", theme::kLevel);
-    popup.획득재화 = Side(ui, "획득");
-  });
-  popup.구매횟수_Text = ui.Text({}, theme::kTitle);
-  ui.Row({.gap = 16}, [&] {
-    popup.MinusBtn = ui.Button("-", kStep, {.width = 64, .height = 60});
-    popup.slider = ui.Slider({.height = 40, .grow = 1});
-    popup.PlusBtn = ui.Button("+", kStep, {.width = 64, .height = 60});
-  });
-  popup.BuyBtn = ui.Button("교환하기");
-}
 
 // --- Counters with fixed prices ---
 
@@ -168,7 +81,7 @@ struct Trade_Info : ExchangePopup {
     // The day may change while it is open.
     WhileShown(GameManager::instance->store->*trade->count, [this](int made) {
       Possible_ChangeCount_Text->Fill(trade->limit - made, trade->limit);
-      Begin();
+      최대교환횟수();
     });
   }
   int Most() const override {
@@ -183,7 +96,7 @@ struct Trade_Info : ExchangePopup {
   _Reword_Item Gain(int count) const override { return {trade->gets, trade->Sum(trade->gain, count)}; }
 
   bool Buy() override {
-    const int count = Current_Count, made = trade->Made();
+    const int count = Select_Count(), made = trade->Made();
     const _Reword_Item price = Price(count);
     PaidAction action{
         .conditions = {{count > 0, InfoType::구매불가능}},
@@ -232,7 +145,7 @@ struct GoldChange_Info : ExchangePopup {
 
   void Created() override {
     ExchangePopup::Created();
-    WhileAlive(Current_Type->Changed, [this](int) { Begin(); });
+    WhileAlive(Current_Type->Changed, [this](int) { 최대교환횟수(); });
   }
   _Reword_Item Of(bool gold, int count) const {
     return gold ? _Reword_Item{Reword::골드, GoldChange_MinValue * count} : _Reword_Item{Reword::백금화, count};
@@ -247,13 +160,13 @@ struct GoldChange_Info : ExchangePopup {
   }
   bool Buy() override {
     const GameManager& game = *GameManager::instance;
-    const _Reword_Item gain = Gain(Current_Count);
+    const _Reword_Item gain = Gain(Select_Count());
     const bool fits = PaysGold() || *game.playerInfo->gold + gain.Count <= game.playerInfo->MaxGold;
     return PaidAction{
         .conditions = {{game.stage->current_Stage >= kGoldExchangeStage,
                         GameManager::Text(LocalTableType::골드교환소, "알림_구매제한", kGoldExchangeStage)},
                        {fits, InfoType::구매불가능}},
-        .price = {Price(Current_Count)},
+        .price = {Price(Select_Count())},
         .gain = {gain},
         .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); },
     }

@@ -5,6 +5,7 @@
 #include "engine/objects/world.h"
 #include "goods/goods_kinds.h"
 #include "shell/game_manager.h"
+#include "shell/parts/grades.h"
 #include "shell/public_library.h"
 
 using namespace engine;
@@ -16,19 +17,7 @@ const GoodsKind& Kind(Reword kind) { return GoodsKind::All()[static_cast<size_t>
 constexpr TextLook kAmount{.size = 25, .outline = theme::kInk, .outline_width = 2};
 constexpr TextLook kTooDear{.size = 25, .color = theme::kRed, .outline = theme::kInk, .outline_width = 2, .bold = true};
 
-constexpr PanelLook kGrades[]{
-    theme::kFrame,
-    {.top = Color::Hex(0x9a6ade),
-     .bottom = Color::Hex(0x65409f),
-     .border = Color::Hex(0xd5b5ff),
-     .border_width = 2,
-     .radius = 14},
-    {.top = Color::Hex(0xe0993a),
-     .bottom = Color::Hex(0xa35f1c),
-     .border = Color::Hex(0xffe09a),
-     .border_width = 2,
-     .radius = 14},
-};
+const PanelLook kGrades[]{theme::kFrame, GradeFrame(Rarity::Epic), GradeFrame(Rarity::Legend)};
 
 }  // namespace
 

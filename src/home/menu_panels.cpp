@@ -1,11 +1,12 @@
+#include "goods/popup_head.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/contents.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/menu_icon.h"
+#include "shell/parts/cards.h"
 #include "shell/popup.h"
-#include "shell/public_library.h"
 
 using namespace engine;
 
@@ -42,40 +43,32 @@ const Entry kEntries[]{
     {"수집", "크리스탈세공", "🔮", "크리스탈세공", "크리스탈세공설명",
      [] { return Game().contents->Mine_Crystal_Complete_List.back(); }, "크리스탈"}};
 
-struct Menu : PopUp_abstract {};
+constexpr size_t kMostRows = 6;  // a longer menu stands in two columns
 
-bool IsOpen(const Entry& entry) { return !entry.open || entry.open(); }
-
-void AddEntry(Ui& ui, const Entry& entry) {
-  const bool open = IsOpen(entry);
-  const Box card{.height = 118, .flow = Flow::Row, .gap = 18, .padding = {16, 12}};
-  Button* button = ui.Button({open ? theme::kCard : theme::kLockedCard, theme::kBody}, card, [&] {
-    ui.Panel(theme::kFrame, {.width = 90, .height = 90}, [&] { ui.Image(entry.picture, {.width = 62, .height = 62}); });
-    ui.Column({.grow = 1, .gap = 4}, [&] {
-      ui.Text(entry.name, theme::kHeading);
-      ui.Text(open ? entry.about : entry.condition, open ? theme::kNote : theme::kLevel);
-    });
-    if (open) {
-      ui.Text("▶", theme::kLevel);
-    } else {
-      ui.Image("🔒", {.width = 40, .height = 40});
-    }
-  });
-  button->OnClick([&entry] {
-    if (!IsOpen(entry)) return Publiclibrary::NoticePoPUP_Global(InfoType::미개방);
-    PopupManager::Open_PopUP(entry.popup);
-  });
+MenuCard::Face FaceOf(const Entry& entry, const Color& color) {
+  const auto text = [&](const char* key) { return Texts::Get().Find(entry.menu, key); };
+  return {.picture = entry.picture,
+          .name = text(entry.name),
+          .about = text(entry.about),
+          .color = color,
+          .lock = !entry.open || entry.open() ? "" : text(entry.condition)};
 }
 
-Template MenuOf(const char* name) {
-  return Popup<Menu>(name, [name](Ui& ui, Menu&) {
-    Title(ui, "제목");
+Template MenuOf(const char* name, const char* picture, Color color) {
+  return Popup<PopUp_abstract>(name, [=](Ui& ui, PopUp_abstract&) {
+    Head(ui, {.title = "제목", .picture = picture, .color = color});
+    std::vector<MenuEntry> cards;
     for (const Entry& entry : kEntries) {
-      if (entry.menu == name && PopupManager::Exists(entry.popup)) AddEntry(ui, entry);
+      if (entry.menu != name || !PopupManager::Exists(entry.popup)) continue;
+      cards.push_back({.face = [&entry, color] { return FaceOf(entry, color); },
+                       .open = [&entry] { PopupManager::Open_PopUP(entry.popup); }});
     }
+    const int columns = cards.size() > kMostRows ? 2 : 1;
+    MenuCards(ui, std::move(cards), columns);
   });
 }
-const Template kMenus[]{MenuOf("동행"), MenuOf("성장"), MenuOf("수집")};
+const Template kMenus[]{MenuOf("동행", "🐾", theme::kOrange), MenuOf("성장", "🌱", theme::kGreen),
+                        MenuOf("수집", "🏺", theme::kViolet)};
 
 }  // namespace
 

@@ -1,0 +1,162 @@
+#include "goods/attempt_popup.h"
+
+#include "engine/motion/flourish.h"
+#include "engine/motion/tween.h"
+#include "shell/game_manager.h"
+#include "shell/parts/odds_list.h"
+#include "shell/parts/part_texts.h"
+#include "shell/public_library.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kGaugeFrames = 60, kFramesAMark = 3;
+constexpr int kMarksInARow = 10;
+constexpr float kMarkSize = 48, kMarkGap = 6;
+constexpr float kRestingGlow = 0.55f;
+
+// By AttemptResult.
+constexpr struct {
+  const char* picture;
+  Rarity rarity;
+  void (*sound)();
+} kMarks[]{
+    {"⭐", Rarity::Uncommon, [] { SoundManager::Effect_Play(System_Type::재화획득); }},
+    {"❌", Rarity::Mythic, [] { SoundManager::Effect_Play(Player_Type::피해입음); }},
+    {"👑", Rarity::Legend, [] { SoundManager::Effect_Play(Sword_Sound::검술레벨업); }},
+};
+
+}  // namespace
+
+void AttemptPopup::Started() {
+  PopUp_abstract::Started();
+  head->close->OnClick([this] {
+    if (!강화진행중) CloseButton();
+  });
+  강화->OnClick([this] { Press([this] { return Attempt(버튼선택들->Get_ChangeNum()); }); });
+  Show_Info();
+}
+
+void AttemptPopup::Show_Info() {
+  const Offer offer = NextOffer();
+  picture->Set(offer.picture);
+  name->Set(offer.name);
+  note->Set(offer.note);
+  SetGauge(0);
+  price->object().Show(offer.price.has_value());
+  강화->SetText(PartText(offer.price ? "강화" : "최대"));
+  if (offer.price) {
+    price->Setting(offer.price->reword, offer.price->Count);
+    const Color color = offer.chance >= 70   ? theme::kGreen
+                        : offer.chance >= 30 ? theme::kYellow
+                                             : GradeColor(Rarity::Mythic);
+    강화확률_text->Set(PartText("성공확률", InColor(ChanceText(std::min(offer.chance, 100.0)), color)));
+  } else {
+    강화확률_text->Set("");
+  }
+  강화->SetInteractable(offer.price.has_value());
+}
+
+void AttemptPopup::Press(const std::function<AttemptRun()>& action) {
+  if (강화진행중) return;
+  AttemptRun run = action();
+  if (run.results.empty()) return Show_Info();
+  강화진행중 = true;
+  hint->object().Hide();
+  강화성공여부패널->DestroyChildren();
+  totals->DestroyChildren();
+  Start(Gage_Increase(std::move(run)));
+}
+
+Routine AttemptPopup::Gage_Increase(AttemptRun run) {
+  SoundManager::Effect_Play(Sword_Sound::격준비);
+  for (int frame = 0; frame < kGaugeFrames; ++frame) {
+    const float share = static_cast<float>(frame) / kGaugeFrames;
+    SetGauge(share);
+    stage->position = Vec2{std::sin(share * 95), std::sin(share * 131)} * (7 * share);
+    co_await NextFrame();
+  }
+  SetGauge(1);
+  stage->position = {};
+  for (const AttemptResult result : run.results) {
+    AddMark(result);
+    for (int frame = 0; frame < kFramesAMark; ++frame) co_await NextFrame();
+  }
+  co_await NextFrame();
+
+  강화진행중 = false;
+  Show_Info();
+  ShowTotals(run);
+  if (std::ranges::count(run.results, AttemptResult::Promotion) > 0) {
+    Burst(*stage);
+    Tween::PopIn(*stage).RealTime().Play();
+  } else if (std::ranges::count(run.results, AttemptResult::Success) > 0) {
+    Sparks(*stage, theme::kGreen);
+    Tween::Swell(*stage).RealTime().Play();
+  } else {
+    Smoke(*stage);
+  }
+  RunShown(run);
+}
+
+void AttemptPopup::SetGauge(float share) {
+  gauge->Set(share);
+  GageText->Set(Format("{0:0}%", share * 100));
+  glow->object().alpha = std::lerp(kRestingGlow, 1.f, share);
+  glow->object().scale = Vec2{1, 1} * (1 + share * 0.4f);
+  picture->look.flash = share * share * 0.6f;
+}
+
+void AttemptPopup::AddMark(AttemptResult result) {
+  const auto& mark = kMarks[static_cast<size_t>(result)];
+  const PanelLook look = result == AttemptResult::Failure ? GradeCard(mark.rarity) : GradeFrame(mark.rarity);
+  Ui ui(*강화성공여부패널, kPartTexts);
+  const Panel* shown =
+      ui.Panel(look, {.height = kMarkSize}, [&] { ui.Image(mark.picture, {.width = 32, .height = 32}); });
+  Tween::PopIn(shown->object()).RealTime().Play();
+  mark.sound();
+}
+
+void AttemptPopup::ShowTotals(const AttemptRun& run) {
+  const auto failures = std::ranges::count(run.results, AttemptResult::Failure);
+  Ui ui(*totals, kPartTexts);
+  ui.Text("결과", theme::kBody, {.grow = 1})->Fill(std::ssize(run.results) - failures, failures);
+  for (const _Reword_Item& item : run.spent) {
+    ui.Image(GameManager::Reword_EnumToImg(item.reword), {.width = 32, .height = 32});
+    ui.Text({}, theme::kBody)->Set("-" + Publiclibrary::Change_Unit(item.Count));
+  }
+  for (Text* text : totals->GetAllBelow<Text>()) text->wrap = false;
+}
+
+void AttemptScreen(Ui& outer, AttemptPopup& popup, const HeadLook& head, const Ui::Fill& beside) {
+  popup.head = Head(outer, head);
+  Ui ui(outer.Here(), kPartTexts);
+  ui.Free({.height = 200}, [&] {
+    popup.glow = ui.Image("effects/glow", {.width = 340, .height = 340});
+    popup.glow->look.tint = head.color;
+    popup.stage = ui.Free({.width = 190, .height = 190}, [&] { popup.picture = ui.Image({}, {.fill = true}); });
+  });
+  ui.Column({.gap = 4}, [&] {
+    popup.name = ui.Text({}, theme::kTitle, {.height = 44});
+    popup.note = ui.Text({}, theme::kCentered);
+    popup.강화확률_text = ui.Text({}, theme::kButtonText, {.height = 34});
+  });
+  popup.gauge = ui.Bar(TintedFrame(head.color).top, {.height = 34});
+  popup.GageText = Ui(popup.gauge->object(), {}).Text({}, theme::kButtonText, {.fill = true});
+  ui.Panel(theme::kWell, {.flow = Flow::Column, .gap = 8, .padding = 14}, [&] {
+    ui.Free({.height = 3 * kMarkSize + 2 * kMarkGap},
+            [&] { popup.강화성공여부패널 = ui.Grid(kMarksInARow, {.gap = kMarkGap, .fill = true}, nullptr); });
+    popup.totals = ui.Row({.height = 36, .gap = 8}, nullptr);
+    popup.hint = ui.Text("결과안내", theme::kNote, {.apart = true});
+  });
+  popup.버튼선택들 = Amounts(ui, {1, 5, 10, 20, 30});
+  // The screen's own buttons take their texts from its own table.
+  outer.Row({.gap = 12}, [&] {
+    if (beside) beside();
+    Ui row(outer.Here(), kPartTexts);
+    popup.price = PriceButton(row, "강화", {.height = 92, .grow = 1});
+    popup.강화 = popup.price->button;
+  });
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/drawing/painter.h"
+#include "goods/reword.h"
+
+// Asks before something dear or final. Its texts are given in the player's language. It only shows the price, and
+// refuses a yes that can't be paid; paying is the action's own business.
+//
+//   ConfirmBox{.title = title, .text = question, .price = {{Reword::스피넬, 500}}, .yes = [] { ResetTraits();
+//   }}.Open();
+struct ConfirmBox {
+  std::string title, text;
+  engine::Picture picture;
+  std::vector<_Reword_Item> price;
+  std::string yes_label;  // empty: "Confirm"
+  bool danger = false;    // it can't be undone: the button is red
+  // Called after the box has closed. Hold a screen in them by Ref.
+  std::function<void()> yes, no;
+
+  void Open() const;
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include "goods/reword.h"
+#include "shell/parts/odds_list.h"
+#include "shell/parts/reveal.h"
+
+// Goods in the shared lists.
+
+Rarity RarityOf(Reword kind);
+// A row of an odds list: "Spinel × 500".
+Odds OddsOf(const _Reword_Item& item, double weight);
+// Puts a frame for each item into a grid or row, in place of what stood there: `reveal->Play(GoodsSteps(*grid, won))`.
+std::vector<Reveal::Step> GoodsSteps(engine::Object& place, std::span<const _Reword_Item> items, float size = 96);

@@ -1,0 +1,73 @@
+#include "shell/parts/reveal.h"
+
+#include "engine/motion/flourish.h"
+#include "engine/motion/tween.h"
+#include "engine/objects/world.h"
+#include "shell/parts/part_texts.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+static void Enter(Object& result, Rarity rarity) {
+  if (Scroll* scroll = result.GetAbove<Scroll>(); scroll && result.IsVisible()) scroll->ScrollTo(result);
+  if (rarity >= Rarity::Legend) {
+    Burst(result, GradeColor(rarity));
+    SoundManager::Effect_Play(Sword_Sound::검술레벨업);
+  } else {
+    if (rarity == Rarity::Epic) Sparkle(result, GradeColor(rarity));
+    SoundManager::Effect_Play(System_Type::재화획득);
+  }
+  Tween::PopIn(result).RealTime().Play();
+}
+
+void Reveal::Play(std::vector<Step> steps, std::function<void()> done) {
+  Skip();
+  steps_ = std::move(steps);
+  done_ = std::move(done);
+  next_ = 0;
+  waited_ = 0;
+  playing_ = true;
+  for (const Step& step : steps_) {
+    if (step.object) step.object->alpha = 0;
+  }
+  skip->object().Show();
+}
+
+void Reveal::Frame() {
+  if (!playing_) return;
+  waited_ += kFrameTime;
+  while (next_ < steps_.size() && waited_ >= steps_[next_].delay) {
+    waited_ -= steps_[next_].delay;
+    ShowNext(true);
+  }
+  if (next_ == steps_.size()) Finish();
+}
+
+void Reveal::Skip() {
+  while (next_ < steps_.size()) ShowNext(false);
+  Finish();
+}
+
+void Reveal::ShowNext(bool with_show) {
+  const Step step = std::move(steps_[next_++]);
+  if (step.object) {
+    step.object->alpha = 1;
+    Shine(*step.object, step.rarity >= Rarity::Legend, GradeColor(step.rarity));
+    if (with_show) Enter(*step.object, step.rarity);
+  }
+  if (step.shown) step.shown();
+}
+
+void Reveal::Finish() {
+  if (!std::exchange(playing_, false)) return;
+  skip->object().Hide();
+  if (const auto done = std::exchange(done_, nullptr)) done();
+}
+
+Reveal* SkipButton(Ui& ui, const Box& box) {
+  return ui.Part<Reveal>(box, [&](Reveal& reveal) {
+    reveal.skip = Ui(ui.Here(), kPartTexts).Button("건너뛰기", theme::kBlue, {.fill = true});
+    reveal.skip->OnClick([&reveal] { reveal.Skip(); });
+    reveal.skip->object().Hide();
+  });
+}

@@ -1,0 +1,55 @@
+#include "shell/parts/time_left.h"
+
+#include "engine/objects/world.h"
+#include "server/data_manager.h"
+#include "shell/parts/part_texts.h"
+
+using namespace engine;
+
+constexpr int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+
+std::string DurationText(int64_t seconds) {
+  seconds = std::max<int64_t>(seconds, 0);
+  if (seconds >= kDay) return PartText("일시간", seconds / kDay, seconds % kDay / kHour);
+  return Format("{0:00}:{1:00}:{2:00}", seconds / kHour, seconds % kHour / kMinute, seconds % kMinute);
+}
+
+void TimeLeft::Until(ServerTime end, std::function<void()> ended) {
+  end_ = end;
+  ended_ = std::move(ended);
+  shown_ = -1;
+  Update();
+}
+
+void TimeLeft::Frame() {
+  if (!end_) return;
+  Update();
+  if (DataManager::Now() < *end_) return;
+  end_.reset();
+  if (const auto ended = std::exchange(ended_, nullptr)) ended();
+}
+
+void TimeLeft::Update() {
+  // The game's clock moves once a minute. The device's gives the seconds between, and is trusted no further.
+  const ServerTime known = DataManager::Now();
+  const ServerTime now = std::clamp(ServerTime::FromUtc(World::Get().clock().Now()), known, known.AddMinutes(1));
+  const auto left = static_cast<int64_t>(std::ceil(std::max(*end_ - now, 0.0)));
+  const bool over = known >= *end_;
+  if (std::exchange(shown_, left) == left && !over) return;
+  text->Set(over ? PartText("종료") : DurationText(left));
+  text->SetColor(left < kHour ? theme::kYellow : theme::kWhite);
+}
+
+TimeLeft* TimeLeftPill(Ui& ui, const Box& box) {
+  Box pill = box;
+  pill.flow = Flow::Row;
+  pill.gap = 8;
+  pill.padding = {12, 3, 16, 3};
+  pill.along = Align::Center;
+  return ui.Part<TimeLeft>(pill, [&](TimeLeft& time) {
+    time.object().Add<Panel>(theme::kWell);
+    ui.Image("⏳", {.width = 30, .height = 30});
+    time.text = ui.Text({}, theme::kBody);
+    time.text->wrap = false;
+  });
+}
