@@ -128,8 +128,7 @@ class Backend::Service {
   }
 
   Utc Now() const {
-    return options.now ? options.now()
-                       : std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now());
+    return options.now ? options.now() : DeviceTime();
   }
 
   Steady::time_point Latest() const {

@@ -45,6 +45,7 @@ class Database {
   Query Run(const char* sql, const A&... values) {
     return RunWith(sql, std::array<Value, sizeof...(A)>{Value(values)...});
   }
+  Query RunWith(const char* sql, std::span<const Value> values);
   // Several statements without values, which make or change tables.
   virtual void Script(const std::string& sql) = 0;
   virtual void Begin(Turn turn) = 0;
@@ -62,7 +63,6 @@ class Database {
   int64_t traffic = 0;  // the bytes that they have read and written
 
  private:
-  Query RunWith(const char* sql, std::span<const Value> values);
   virtual Query Execute(const char* sql, std::span<const Value> values) = 0;
 };
 

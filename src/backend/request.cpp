@@ -14,6 +14,8 @@ std::string ToText(Utc time) {
   return text.data();
 }
 
+Utc DeviceTime() { return std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now()); }
+
 const Json& Answer::Rows() const {
   static const Json none = Json::array();
   const auto rows = body.find("rows");

@@ -5,6 +5,7 @@ namespace backend {
 
 using Utc = std::chrono::sys_time<std::chrono::milliseconds>;
 std::string ToText(Utc time);  // "2026-12-26T05:03:26.120Z"
+Utc DeviceTime();
 
 // What is asked of the service: an operation's name and its input. The functions below and in `requests/` make all of
 // them, to be given to `Session::Send` or `Session::Call`.

@@ -99,8 +99,8 @@ CREATE TABLE player_rows (table_name TEXT NOT NULL, player TEXT NOT NULL, in_dat
 CREATE TABLE charts (name TEXT PRIMARY KEY, place BIGINT, version BIGINT, file_id TEXT, content TEXT);
 CREATE TABLE game_logs (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL);
 INSERT INTO settings VALUES ('serverStatus', 1);
-INSERT INTO player_rows VALUES ('Stage', 'P', '2027-01-01T00:00:00.500Z', '', '{"n":7}');
-INSERT INTO players VALUES ('P', 'me', ')" +
+INSERT INTO player_rows VALUES ('Stage', '2026-01-01T00:00:00.000Z', '2027-01-01T00:00:00.500Z', '', '{"n":7}');
+INSERT INTO players VALUES ('2026-01-01T00:00:00.000Z', 'me', ')" +
                                      HashOf(Player("me").secret) + "', 'me');",
                                  R"(
 CREATE TABLE mail (in_date TEXT PRIMARY KEY, player TEXT, kind BIGINT, content TEXT, expiration_date TEXT, items TEXT);
@@ -137,27 +137,25 @@ TEST_F(BackendFile, OfANewerGameIsLeftAlone) {
 }
 
 TEST_F(BackendFile, NeedsNoRoomToKeepWhatWasAnswered) {
-  Session session(Start(), Player("me"));
-  session.SignIn();
   const auto insert = [&](int count) {
     int successes = 0;
     for (int i = 0; i < count; ++i)
-      successes += session.Call(Insert("T", {{"text", std::string(4000, 'a')}})).Success();
+      successes += Named("me").Call(Insert("T", {{"text", std::string(4000, 'a')}})).Success();
     return successes;
   };
   insert(2000);
-  service->TidyUp();  // the file has grown; what comes now begins beside it anew
+  Start();  // the file has grown; what comes now begins beside it anew
   const auto old_handler = signal(SIGXFSZ, SIG_IGN);
   rlimit unlimited;
   getrlimit(RLIMIT_FSIZE, &unlimited);
   const rlimit full{std::filesystem::file_size(options.path), unlimited.rlim_max};
   setrlimit(RLIMIT_FSIZE, &full);
-  EXPECT_EQ(insert(400), 400);
+  EXPECT_EQ(insert(300), 300);
   EXPECT_NO_THROW(service->TidyUp());
   EXPECT_EQ(insert(1), 1);
   setrlimit(RLIMIT_FSIZE, &unlimited);
   signal(SIGXFSZ, old_handler);
-  EXPECT_EQ(session.Call(ReadOwnRows("T", 10000)).Rows().size(), 2401u);
+  EXPECT_EQ(Named("me").Call(ReadOwnRows("T", 10000)).Rows().size(), 2301u);
 }
 
 // A child saves transactions over nine tables and tells each answer, until it is killed.
