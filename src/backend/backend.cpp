@@ -127,9 +127,7 @@ class Backend::Service {
     });
   }
 
-  Utc Now() const {
-    return options.now ? options.now() : DeviceTime();
-  }
+  Utc Now() const { return options.now ? options.now() : DeviceTime(); }
 
   Steady::time_point Latest() const {
     return Steady::now() +

@@ -69,12 +69,12 @@ class Words {
  public:
   explicit Words(std::span<const std::string> words) : words_(words.begin(), words.end()) {}
   bool Empty() const { return words_.empty(); }
-  bool Take(std::string_view word);                          // takes the next word if it is this one
-  std::string Next();                                        // takes it whatever it is
-  std::optional<std::string> Option(std::string_view name);  // takes "--name VALUE" from anywhere
+  bool Take(std::string_view word);                                          // takes the next word if it is this one
+  std::string Next();                                                        // takes it whatever it is
+  std::optional<std::string> Option(std::string_view name);                  // takes "--name VALUE" from anywhere
   bool Flag(std::string_view name) { return std::erase(words_, name) > 0; }  // takes "--name" from anywhere
   std::vector<std::string> Rest() const { return {words_.begin(), words_.end()}; }
-  static int64_t Number(const std::string& word);            // not negative
+  static int64_t Number(const std::string& word);  // not negative
 
  private:
   std::deque<std::string> words_;
