@@ -1,6 +1,6 @@
 #include "battle/stage/stage.h"
 #include "home/loading_manager.h"
-#include "home/nickname_popup.h"
+#include "player/nickname_popup.h"
 #include "player/player_info.h"
 #include "player/stats/player_stat.h"
 #include "server/fixture.h"

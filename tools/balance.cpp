@@ -7,8 +7,9 @@
 #include "battle/stage/stage_monster.h"
 #include "engine/base/numbers.h"
 #include "player/stats/calculate_manager.h"
-#include "scripted_game.h"
 #include "server/charts/curves.h"
+#include "stand/scripted_game.h"
+#include "workbench.h"
 
 using namespace engine;
 using curves::Point;
@@ -101,8 +102,8 @@ void SetHealth(Stage& stage, int of, double power) {
 
 // When a player reaches the stage who has to overcome these bosses; or the end, when he doesn't before it.
 double ReachedAt(const Arguments& arguments, std::span<const Point> bosses, int last, double end) {
-  ScriptedGame run(arguments, ScriptedGame::Habit::ThreeVisitsADay);
-  Stage& stage = *run.game().stage;
+  ScriptedGame run(arguments.ForStand(), ScriptedGame::Pace::ThreeVisitsADay);
+  Stage& stage = *run.game.stage;
   for (int of = 1; of <= stage.MaxStage; ++of) SetHealth(stage, of, curves::OnLines(bosses, of));
   while (stage.current_Stage < last && run.Played() < end) run.PlayUntil(run.Played() + 10);
   return std::min(run.Played(), end);
@@ -135,8 +136,8 @@ std::vector<double> InChildren(std::span<const double> values, Play play) {
 
 // The power of what the hero can strike off each stage's boss when he meets it as planned.
 std::vector<double> MeetAsPlanned(const Arguments& arguments) {
-  ScriptedGame run(arguments, ScriptedGame::Habit::ThreeVisitsADay);
-  Stage& stage = *run.game().stage;
+  ScriptedGame run(arguments.ForStand(), ScriptedGame::Pace::ThreeVisitsADay);
+  Stage& stage = *run.game.stage;
   std::vector<double> powers;
   Strength strength;
   run.each_frame = [&] { strength.Watch(); };

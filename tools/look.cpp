@@ -1,9 +1,7 @@
 #include "engine/base/log.h"
-#include "engine/base/random.h"
 #include "engine/drawing/bitmap.h"
+#include "engine/objects/app.h"
 #include "engine/objects/template.h"
-#include "shell/local_data.h"
-#include "shell/popup.h"
 #include "workbench.h"
 
 using namespace engine;
@@ -14,65 +12,50 @@ constexpr double kSettle = 0.6;  // seconds until a popup stands still
 constexpr double kSceneStart = 3;
 constexpr double kTouch = 0.1;
 constexpr double kFrameStep = 0.1;
-constexpr int kInARow = 4;
+constexpr int kInARow = 4, kOnASheet = 8;
+constexpr int kGap = 6, kLabelHeight = 56;
 
-// A game as a new player finds it, or as the player in a folder left it; made anew for each picture, so that none
-// depends on another.
-struct Stand {
-  Clock clock{ServerTime(2026, 3, 2, 12).ToUtc()};
-  GameManager game;
-  DataManager data;
-  World world{clock};
+// One picture to be taken.
+struct Shot {
+  std::string name;
+  PlayerKind player;
+  Texts::Language language;
 
-  Stand() {
-    Chance().Seed(1);
-    game.Start();
-    SignIn(data);
-    data.LoadAtOnce();
-    game.localData->Is_OldLogin = true;  // the title selects the language by this
-    game.localData->SelectLanguage = static_cast<int>(Texts::Get().Selected());
-    game.localData->Is_Push_First = true;  // no questions
-  }
-
-  void Wait(double seconds) {
-    for (double time = 0; time < seconds; time += kFrameTime) world.Frame();
-  }
-
-  void Show(const Template& made) {
-    if (made.GetKind() == Template::Kind::Scene) {
-      if (made.Name() == "LoadingScene") {
-        world.LoadScene(made.Name());
-      } else {
-        game.InStartFadeAnim(made.Name());  // which brings the main interface
-        while (game.IsChangingScene()) world.Frame();
-      }
-      Wait(kSceneStart);
-      PopupManager::AllClose_PopUp();
-      return Wait(kSettle);
-    }
-    Object* object = nullptr;
-    if (made.GetKind() == Template::Kind::Popup) {
-      object = &PopupManager::Open_PopUP_WithObj(made.Name());
-    } else {
-      world.Scene().NewChild("", [&](Object& canvas) {
-        canvas.SetSpace(Space::Canvas);
-        object = &made.Make(canvas);
-      });
-    }
-    made.FillExample(*object);
-    Wait(kSettle);
-  }
+  bool Late() const { return player == PlayerKind::Late; }
+  bool English() const { return language == Texts::Language::English; }
+  std::string File() const { return name + (Late() ? "_late" : "") + (English() ? "_en" : "") + ".png"; }
+  std::string Label() const { return name + (Late() ? " · late" : " · new") + (English() ? " · en" : " · ko"); }
 };
 
+std::vector<Shot> Shots(const Arguments& arguments) {
+  const bool all = arguments.words == std::vector<std::string>{"all"};
+  std::vector<Shot> shots;
+  for (const std::string& name : all ? Stand::ScreenNames() : arguments.words) {
+    for (const int player : arguments.Chosen("player", {"new", "late"})) {
+      for (const int language : arguments.Chosen("lang", {"ko", "en"})) {
+        shots.push_back({name, static_cast<PlayerKind>(player), static_cast<Texts::Language>(language)});
+      }
+    }
+  }
+  return shots;
+}
+
+// "10,20,30"; none for any other text.
 std::vector<int> Numbers(const std::string& text) {
+  if (text.find_first_not_of("0123456789,") != std::string::npos) return {};
   std::vector<int> numbers;
   std::istringstream parts(text);
   for (std::string part; std::getline(parts, part, ',');) numbers.push_back(std::stoi(part));
   return numbers;
 }
 
-void Tap(Stand& stand, const std::string& places) {
-  const std::vector<int> numbers = Numbers(places);
+// A label, or places on the screen.
+void Tap(Stand& stand, const std::string& what) {
+  const std::vector<int> numbers = Numbers(what);
+  if (numbers.size() < 2) {
+    stand.Tap(what);
+    stand.Wait(kSettle);
+  }
   for (size_t i = 0; i + 1 < numbers.size(); i += 2) {
     const Vec2 place{static_cast<float>(numbers[i]), static_cast<float>(numbers[i + 1])};
     stand.world.touch.Press(place);
@@ -80,58 +63,94 @@ void Tap(Stand& stand, const std::string& places) {
     stand.world.touch.Release(place);
     stand.Wait(kSettle);
   }
+  stand.WaitUntil([&] { return !stand.game.IsChangingScene(); });
 }
 
-// The frames side by side at half their size, of the whole screen or of one area.
-Bitmap Film(App& app, Stand& stand, const Arguments& arguments) {
-  std::vector<int> area = Numbers(arguments.Text("area"));
-  if (area.size() != 4) area = {0, 0, static_cast<int>(kScreen.x), static_cast<int>(kScreen.y)};
-  const int frames = static_cast<int>(arguments.Number("frames", 1));
-  const int width = area[2] / 2, height = area[3] / 2;
-  Bitmap film((width + 6) * std::min(frames, kInARow), (height + 6) * ((frames + kInARow - 1) / kInARow));
-  for (int i = 0; i < frames; ++i) {
-    app.Draw();
-    Bitmap part(area[2], area[3]);
-    part.Put(app.painter().Read(), -area[0], -area[1]);
-    film.Put(part.Resized(width, height), (width + 6) * (i % kInARow), (height + 6) * (i / kInARow));
-    stand.Wait(arguments.Number("every", kFrameStep));
+// Pictures of one size side by side, and scaled.
+Bitmap Sheet(std::span<const Bitmap> pictures, double scale) {
+  const int count = static_cast<int>(pictures.size());
+  const int width = static_cast<int>(pictures[0].width * scale), height = static_cast<int>(pictures[0].height * scale);
+  Bitmap sheet((width + kGap) * std::min(count, kInARow), (height + kGap) * ((count + kInARow - 1) / kInARow));
+  std::ranges::fill(sheet.pixels, Bitmap::Pixel{128, 128, 128, 255});
+  for (int i = 0; i < count; ++i) {
+    sheet.Put(pictures[i].Resized(width, height), (width + kGap) * (i % kInARow), (height + kGap) * (i / kInARow));
   }
-  return film;
+  return sheet;
+}
+
+// The whole screen, or the area that was asked for.
+Bitmap Draw(App& app, const Arguments& arguments) {
+  app.Draw();
+  const std::vector<int> area = Numbers(arguments.Text("area"));
+  if (area.size() != 4) return app.painter().Read();
+  Bitmap part(area[2], area[3]);
+  part.Put(app.painter().Read(), -area[0], -area[1]);
+  return part;
+}
+
+Bitmap Film(App& app, Stand& stand, const Arguments& arguments) {
+  std::vector<Bitmap> frames;
+  do {
+    frames.push_back(Draw(app, arguments));
+    stand.Wait(arguments.Number("every", kFrameStep));
+  } while (static_cast<double>(frames.size()) < arguments.Number("frames", 1));
+  return Sheet(frames, 0.5);
+}
+
+Bitmap Labelled(const Bitmap& picture, const std::string& label, Painter& painter) {
+  painter.Begin({1, 1, 1, 1});
+  painter.Draw(*LayOutText(" " + label, {.size = 38, .color = {0, 0, 0, 1}, .bold = true}), Matrix());
+  painter.End();
+  Bitmap labelled(picture.width, kLabelHeight + picture.height);
+  labelled.Put(painter.Read(), 0, 0);
+  labelled.Put(picture, 0, kLabelHeight);
+  return labelled;
+}
+
+// Each picture has a game of its own, so that none depends on another.
+Bitmap Take(const Shot& shot, const Arguments& arguments, bool labelled) {
+  const Template& made = Template::Of(shot.name);
+  Texts::Get().Select(shot.language);
+  Stand stand({.data = arguments.Text("data"), .copied = true});
+  stand.SignIn(shot.player);
+  App app(stand.world, {.title = shot.name});
+  stand.OpenTemplate(made);
+  stand.Wait(made.GetKind() == Template::Kind::Scene ? kSceneStart : kSettle);
+  try {
+    for (const std::string& tap : arguments.All("tap")) Tap(stand, tap);
+  } catch (const std::runtime_error& error) {
+    LogError(shot.Label() + ": " + error.what());  // the picture shows how far it came
+  }
+  stand.Wait(arguments.Number("wait", 0));
+  const Bitmap picture = arguments.Has("frames") ? Film(app, stand, arguments) : Draw(app, arguments);
+  return labelled ? Labelled(picture, shot.Label(), app.painter()) : picture;
 }
 
 }  // namespace
 
 int Look(const Arguments& arguments) {
-  std::vector<std::string> names = arguments.words;
-  if (names == std::vector<std::string>{"all"}) {
-    names.clear();
-    for (const auto& [name, made] : Template::All()) {
-      if (made->GetKind() != Template::Kind::Thing) names.push_back(name);
-    }
-  }
-  if (names.empty()) {
+  const std::vector<Shot> shots = Shots(arguments);
+  if (shots.empty()) {
     for (const auto& [name, made] : Template::All()) std::cout << name << '\n';
     return 0;
   }
-  const bool english = arguments.Text("lang") == "en";
-  Texts::Get().Select(english ? Texts::Language::English : Texts::Language::Korean);
   const std::filesystem::path folder = arguments.Text("out", "out");
   std::filesystem::create_directories(folder);
-  for (const std::string& name : names) {
-    const Template& made = Template::Of(name);
-    const DataFolder data(arguments, DataFolder::Given::Copied);
-    Stand stand;
-    App app(stand.world, {.title = name});
-    stand.Show(made);
-    const std::filesystem::path file = folder / (name + (english ? "_en.png" : ".png"));
-    Tap(stand, arguments.Text("tap"));
-    stand.Wait(arguments.Number("wait", 0));
-    if (arguments.Has("frames")) {
-      Film(app, stand, arguments).SavePng(file);
-    } else {
-      app.Save(file);
+  const auto save = [&](const Bitmap& picture, const std::string& file) {
+    picture.SavePng(folder / file);
+    std::cout << (folder / file).string() << '\n';
+  };
+  if (shots.size() == 1 || arguments.Has("apart") || arguments.Has("frames")) {
+    for (const Shot& shot : shots) save(Take(shot, arguments, false), shot.File());
+  } else {
+    for (size_t first = 0; first < shots.size(); first += kOnASheet) {
+      std::vector<Bitmap> pictures;
+      for (const Shot& shot : shots | std::views::drop(first) | std::views::take(kOnASheet)) {
+        pictures.push_back(Take(shot, arguments, true));
+      }
+      // A sheet stays within about 2,000 pixels each way.
+      save(Sheet(pictures, pictures.size() <= 2 ? 1 : 0.65), shots[first].name + "_sheet.png");
     }
-    std::cout << file.string() << '\n';
   }
   return ErrorCount() == 0 ? 0 : 1;
 }

@@ -2,14 +2,16 @@
 #include "engine/base/log.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
-#include "scripted_game.h"
+#include "stand/scripted_game.h"
+#include "workbench.h"
 
 int Simulate(const Arguments& arguments) {
   constexpr double kReport = 600;  // game seconds
   const auto begin = std::chrono::steady_clock::now();
-  ScriptedGame run(arguments,
-                   arguments.Has("visits") ? ScriptedGame::Habit::ThreeVisitsADay : ScriptedGame::Habit::NeverStops);
-  const GameManager& game = run.game();
+  using enum ScriptedGame::Pace;
+  ScriptedGame run(arguments.ForStand(), arguments.Has("visits") ? ThreeVisitsADay : NeverStops,
+                   static_cast<PlayerKind>(arguments.Chosen("player", {"new", "late"}).front()));
+  const GameManager& game = run.game;
   const double end = arguments.Number("hours", 1) * 3600;
   while (run.Played() < end) {
     run.PlayUntil(std::min(end, (std::floor(run.Played() / kReport) + 1) * kReport));
@@ -18,15 +20,15 @@ int Simulate(const Arguments& arguments) {
               {"level", game.playerInfo->swordsmanship_Level.Get()},
               {"kills", run.Kills()},
               {"gold", game.playerInfo->gold->str()},
-              {"attack", game.calculateManager->Get_Damage(false, false).str()},
-              {"longest_wait", std::lround(run.LongestWait())},
-              {"visits_in_vain", run.VisitsInVain()},
-              {"errors", engine::ErrorCount()}};
+              {"attack", game.calculateManager->Get_Damage(false, false).str()}};
+    run.Report(line);
+    line["visits_in_vain"] = run.VisitsInVain();
+    line["errors"] = engine::ErrorCount();
     if (run.Played() >= end) {
       line["real_seconds"] = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
     }
     std::cout << line.dump() << std::endl;
   }
-  run.SaveAndQuit();
+  run.Quit();
   return engine::ErrorCount() == 0 ? 0 : 1;
 }

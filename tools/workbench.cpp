@@ -2,8 +2,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include "backend/request.h"
-#include "engine/base/device.h"
 #include "engine/base/numbers.h"
 
 Arguments Arguments::Read(int count, char** texts) {
@@ -14,39 +12,36 @@ Arguments Arguments::Read(int count, char** texts) {
       arguments.words.push_back(text);
     } else {
       const bool has_value = i + 1 < count && !std::string_view(texts[i + 1]).starts_with("--");
-      arguments.options[text.substr(2)] = has_value ? texts[++i] : "";
+      arguments.options[text.substr(2)].push_back(has_value ? texts[++i] : "");
     }
   }
   return arguments;
 }
 
+std::vector<std::string> Arguments::All(const std::string& option) const {
+  return Has(option) ? options.at(option) : std::vector<std::string>();
+}
+
 std::string Arguments::Text(const std::string& option, std::string otherwise) const {
-  const auto found = options.find(option);
-  return found == options.end() ? otherwise : found->second;
+  return Has(option) ? options.at(option).back() : otherwise;
 }
 
 double Arguments::Number(const std::string& option, double otherwise) const {
-  const auto found = options.find(option);
-  return found == options.end() ? otherwise : engine::ParseReal(found->second, otherwise);
+  return Has(option) ? engine::ParseReal(Text(option), otherwise) : otherwise;
 }
 
-DataFolder::DataFolder(const Arguments& arguments, Given given) {
-  std::filesystem::path folder = arguments.Text("data");
-  if (folder.empty() || given == Given::Copied) {
-    own_.emplace();
-    if (!folder.empty()) std::filesystem::copy(folder, own_->path, std::filesystem::copy_options::recursive);
-    folder = own_->path;
+std::vector<int> Arguments::Chosen(const std::string& option, const std::vector<std::string>& choices) const {
+  const std::string given = Text(option, Has("both") ? "both" : choices.front());
+  std::vector<int> chosen;
+  for (int i = 0; i < std::ssize(choices); ++i) {
+    if (given == "both" || given == choices[i]) chosen.push_back(i);
   }
-  std::filesystem::create_directories(folder);
-  engine::device::SetDataFolder(folder);
+  if (chosen.empty()) throw std::invalid_argument("--" + option + " can't be " + given);
+  return chosen;
 }
 
-backend::Session& SignIn(DataManager& data) {
-  data.Start();
-  backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
-  if (!session.SignIn().Success()) throw std::runtime_error("no player can be signed in from that folder");
-  if (session.Nickname().empty()) session.Call(backend::SetNickname("Rowan"));
-  return session;
+StandOptions Arguments::ForStand() const {
+  return {.data = Text("data"), .seed = static_cast<uint64_t>(Number("seed", 1))};
 }
 
 static int Bench(int count, char** texts) {
@@ -57,10 +52,12 @@ static int Bench(int count, char** texts) {
 
 static constexpr const char* kHelp = R"(./dev COMMAND
 
-  look NAME… [--lang en] [--out DIR] [--data DIR] [--tap X,Y,…] [--wait SECONDS]
-       [--frames N [--every SECONDS] [--area X,Y,W,H]]
-                                                    draws popups, panels and scenes without a screen; `all` for all
-  simulate --hours H [--seed S] [--data DIR] [--visits]
+  look NAME… [--player new|late|both] [--lang ko|en|both] [--both] [--apart] [--out DIR] [--data DIR]
+       [--tap LABEL|X,Y]… [--wait SECONDS] [--area X,Y,W,H] [--frames N [--every SECONDS]]
+                                                    draws popups, panels and scenes without a screen; `all` for all.
+                                                    Several go on one sheet, unless --apart; --both shows each for
+                                                    both players in both languages. A Korean label is found in either
+  simulate --hours H [--seed S] [--data DIR] [--visits] [--player late]
                                                     a scripted player; a line of JSON every ten simulated minutes
   balance                                           plays a year by the plan and tries out bosses until a player keeps
                                                     to it; prints their health for curves.cpp after ten minutes

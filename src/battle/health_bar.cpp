@@ -7,7 +7,7 @@ HealthBar& HealthBar::Make(Object& parent, Vec2 place, const Color& color, float
   return parent.NewChild<HealthBar>("bar", [&](Object& object, HealthBar& bar) {
     object.position = place;
     object.SetSpace(Space::Screen);
-    object.SetOrder(Layer::Unit, 900);
+    object.SetOrder(Layer::Unit, 1001);  // above the damage numbers
     Ui ui(object, {});
     ui.Set({.width = width, .height = kThick});
     bar.Fill(ui, color, kThick);

@@ -8,6 +8,6 @@ class Event2 {
   engine::Property<int> Event_Goods_Count;
   std::array<engine::Property<int>, 5> Event_Picnic;  // packages bought
   std::string EventLogName = "이벤트_2024_03_피크닉";
-  engine::ServerTime EndTime;
-  bool Is_End_Event() const;
+  static engine::ServerTime End_Event_Day();
+  static bool Is_End_Event();
 };

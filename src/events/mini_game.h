@@ -2,6 +2,7 @@
 #include "events/bingo.h"
 #include "events/candy_basket.h"
 #include "events/cookie_house.h"
+#include "events/event_missions.h"
 #include "events/marble_board.h"
 #include "events/mission_adventure.h"
 #include "events/play_time.h"
@@ -11,6 +12,7 @@
 class MiniGame : public CookieHouse,
                  public CandyBasket,
                  public Bingo,
+                 public EventMissions,
                  public MissionAdventure,
                  public PlayTimeRewards,
                  public RelicExcavation,

@@ -8,9 +8,9 @@
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
-#include "shell/menu_icon.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -169,7 +169,7 @@ struct Item_Normal : Component {
 };
 
 void Item(Ui& ui, const Entry& entry) {
-  const Box cell{.height = 168, .flow = Flow::Column, .gap = 4, .padding = 10, .across = Across::Center};
+  const Box cell{.flow = Flow::Column, .gap = 4, .padding = {6, 10}, .across = Across::Center};
   ui.Button(theme::kBlue, cell, [&] {
     Item_Normal& item = ui.Here().Add<Item_Normal>();
     item.entry = &entry;
@@ -179,7 +179,7 @@ void Item(Ui& ui, const Entry& entry) {
     item.교환횟수 = ui.Text({}, theme::kLevel);
     item.교환횟수->wrap = false;
     item.NoticeImg = Dot(ui);
-    item.잠금 = &ui.Image("🔒", {.width = 34, .height = 34, .anchor = {0.5f, 0.92f}, .apart = true})->object();
+    item.잠금 = &ui.Image("🔒", {.width = 34, .height = 34, .anchor = {0.5f, 0.96f}, .apart = true})->object();
   });
 }
 

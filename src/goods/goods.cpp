@@ -15,15 +15,19 @@ void GameManager::Get_Reword(const std::vector<_Reword_Item>& rewordList) {
   // By index, and from a copy: what follows the goods may lengthen the list.
   for (size_t i = 0; i < rewordList.size(); ++i) {
     const _Reword_Item item = rewordList[i];
-    const GoodsKind* kind = GoodsKind::Find(item.reword);
-    if (kind) {
+    if (const GoodsKind* kind = GoodsKind::Find(item.reword)) {
       kind->Credit(item.Count);
-      if (kind->tallied) instance->PowersaveMode_Show_UI(item.Count, item.reword);
     } else {
       engine::Log("Goods of an unknown kind: " + engine::EnumName(item.reword));
     }
-    instance->Info_Material_재화획득이벤트(item.Count, item.reword);
+    GoodsKind::Announce(item);
   }
+}
+
+void GoodsKind::Announce(const _Reword_Item& item) {
+  const GoodsKind* kind = Find(item.reword);
+  if (kind && kind->tallied) Game().PowersaveMode_Show_UI(item.Count, item.reword);
+  Game().Info_Material_재화획득이벤트(item.Count, item.reword);
 }
 
 engine::Picture GameManager::Reword_EnumToImg(Reword reword) {

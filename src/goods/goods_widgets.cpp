@@ -1,5 +1,6 @@
 #include "goods/goods_widgets.h"
 
+#include "engine/base/numbers.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
@@ -15,9 +16,15 @@ namespace {
 const GoodsKind& Kind(Reword kind) { return GoodsKind::All()[static_cast<size_t>(kind)]; }
 
 constexpr TextLook kAmount{.size = 25, .outline = theme::kInk, .outline_width = 2};
-constexpr TextLook kTooDear{.size = 25, .color = theme::kRed, .outline = theme::kInk, .outline_width = 2, .bold = true};
 
 const PanelLook kGrades[]{theme::kFrame, GradeFrame(Rarity::Epic), GradeFrame(Rarity::Legend)};
+
+// A frame has room for six digits. Where the first unit has three or four, the second is less than a percent, and goes.
+std::string BriefAmount(const BigInteger& amount) {
+  const size_t digits = amount.str().size(), head = (digits - 1) % 4 + 1;
+  if (head < 3) return Publiclibrary::Change_Unit(amount);
+  return Publiclibrary::Change_Unit(BigInteger(amount - amount % Power(10, static_cast<unsigned>(digits - head))));
+}
 
 }  // namespace
 
@@ -36,8 +43,8 @@ void GoodsCounter::Created() {
 GoodsCounter* ShowGoods(Ui& ui, Reword kind, const Box& box) {
   Box pill = box;
   pill.flow = Flow::Row;
-  pill.gap = 8;
-  pill.padding = {6, 3, 14, 3};
+  pill.gap = 4;
+  pill.padding = {4, 3, 8, 3};
   return ui.Part<GoodsCounter>(pill, [&](GoodsCounter& counter) {
     counter.kind = kind;
     counter.object().Add<Panel>(theme::kWell);
@@ -84,7 +91,7 @@ bool Material_Box::재화구매가능여부확인() const { return Publiclibrary
 void Material_Box::현재개수_색표시() {
   const bool enough = 재화구매가능여부확인();
   if (button) button->SetLook(enough ? theme::kGold : theme::kGrey);
-  재화표시->SetLook(!enough ? kTooDear : button ? theme::kGoldText : kAmount);
+  재화표시->SetLook(!enough ? theme::kTooDear.text : button ? theme::kGoldText : kAmount);
 }
 
 Material_Box* PriceBox(Ui& ui, const Box& box) {
@@ -102,7 +109,7 @@ Material_Box* PriceButton(Ui& ui, std::string_view label, const Box& box) {
   column.flow = Flow::Column;
   column.across = Across::Center;
   column.along = Align::Center;
-  column.padding = {12, 6};
+  column.padding = {8, 6};
   Material_Box* price = nullptr;
   Button* button = ui.Button(theme::kGold, column, [&] {
     if (!label.empty()) ui.Text(label, theme::kGoldText);
@@ -119,7 +126,7 @@ const PanelLook& Get_RewardBox(Reword kind) { return kGrades[Kind(kind).grade]; 
 void MaterialSetting::Set(const _Reword_Item& item) {
   재화테두리->look = Get_RewardBox(item.reword);
   재화->Set(GameManager::Reword_EnumToImg(item.reword));
-  count->Set(item.Count == 0 ? "" : Publiclibrary::Change_Unit(item.Count));
+  count->Set(item.Count == 0 ? "" : BriefAmount(item.Count));
 }
 
 MaterialSetting* GoodsFrame(Ui& ui, const _Reword_Item& item, float size) {
@@ -127,7 +134,8 @@ MaterialSetting* GoodsFrame(Ui& ui, const _Reword_Item& item, float size) {
     frame.재화테두리 = &frame.object().Add<Panel>(theme::kFrame);
     frame.재화테두리->touchable = false;
     frame.재화 = ui.Image({}, {.width = size * 0.62f, .height = size * 0.62f, .anchor = {0.5f, 0.4f}});
-    frame.count = ui.Text({}, theme::kSmall, {.width = size - 8, .anchor = {0.5f, 0.96f}});
+    frame.count =
+        ui.Text({}, theme::Aligned(theme::kOutside, Align::Center), {.width = size + 8, .anchor = {0.5f, 0.96f}});
     frame.count->wrap = false;
     frame.Set(item);
   });

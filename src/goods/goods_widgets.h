@@ -44,7 +44,7 @@ class Material_Box : public engine::Component {
 Material_Box* PriceBox(engine::Ui& ui, const engine::Box& box = {.height = 44});
 // With a label, the price stands below it.
 Material_Box* PriceButton(engine::Ui& ui, std::string_view label = {},
-                          const engine::Box& box = {.width = 172, .height = 64});
+                          const engine::Box& box = {.width = 200, .height = 64});
 
 // Goods on the frame of their grade, with their count.
 class MaterialSetting : public engine::Component {

@@ -160,13 +160,13 @@ struct Info_Material : PopUp_abstract {
 };
 
 void Item(Ui& ui, Info_Material& guide, int index) {
-  ui.Button(theme::kBlue, {.height = 58, .flow = Flow::Row, .gap = 8, .padding = {10, 4}}, [&] {
+  ui.Button(theme::kBlue, {.height = 58, .flow = Flow::Row, .gap = 4, .padding = {6, 4}}, [&] {
     Info_Material_Item& item = ui.Here().Add<Info_Material_Item>();
     guide.items.push_back(&item);
     item.kind = kRows[index].kind;
     item.Index_Num = index;
     item.재화등록 = ui.Here().Get<Button>();
-    ui.Image(GameManager::Reword_EnumToImg(item.kind), {.width = 38, .height = 38});
+    ui.Image(GameManager::Reword_EnumToImg(item.kind), {.width = 34, .height = 34});
     item.재화표시 = ui.Text({}, theme::kBody, {.grow = 1});
     item.재화표시->wrap = false;
     TextLook gain = theme::kSmall;
@@ -215,7 +215,7 @@ void GoodsBar(Ui& ui, const Box& box) {
     Scroll* scroll = ui.Scroll({.height = box.height, .grow = 1}, [&] {
       ui.Row({.gap = 8}, [&] {
         for (int i = 0; i < kRowCount; ++i) {
-          GoodsCounter* counter = ShowGoods(ui, kRows[i].kind, {.width = 184, .height = box.height});
+          GoodsCounter* counter = ShowGoods(ui, kRows[i].kind, {.width = 192, .height = box.height});
           counter->object().Add<Button>().OnClick([i] { TogglePin(i); });
           bar.counters.push_back(&counter->object());
         }

@@ -125,6 +125,7 @@ struct Offline_Info : PopUp_abstract {
                 game.hearthmarkQuest->FastGrowth_Quest_Set(2, growth.played_minutes, false);
               }
               if (!game.store->Is_End_Event()) CountForEvent(*game.event_);
+              CountForEventMissions(EventDeed::몬스터처치, minutes * kKillsAMinute);
               game.miniGame->접속누적시간 += minutes;
             },
         .gain = Item_List,
@@ -159,9 +160,6 @@ const Template kOffline = Popup<Offline_Info>(
       });
       popup.확인 = ui.Button("받기");
     },
-    [](Offline_Info&) {
-      GameManager::instance->store->Event_EndTime = DataManager::Now().AddDays(1);
-      DataManager::instance->OfflineTime = 480;
-    });
+    [](Offline_Info&) { DataManager::instance->OfflineTime = 480; });
 
 }  // namespace

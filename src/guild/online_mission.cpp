@@ -1,7 +1,22 @@
 #include "guild/online_mission.h"
 
+#include "engine/base/numbers.h"
 #include "goods/paid_action.h"
+#include "progress/mission.h"
 #include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/hooks.h"
+
+static const BeforeSaveBatch kOnlineMinutes([](bool isAutoSave, std::vector<TableList>& tables) {
+  constexpr int kMostMinutes = 120;
+  OnlineMission& mission = *Game().mission;
+  if (isAutoSave) {
+    if (mission.Guild_Online_Time < kMostMinutes) mission.Guild_Online_Time += DataManager::kAutoSaveMinutes;
+    mission.Online_Time_Updated = false;
+    tables.push_back(TableList::Guild_Mission);
+  }
+  mission.Guild_Mission_Reset();
+});
 
 void OnlineMission::Guild_Mission_Reset() {
   if (Online_Time_Updated || DataManager::Now() < EveryDay_First_Online_Time) return;
@@ -18,4 +33,10 @@ void OnlineMission::Guild_Mission_Reset() {
       .tables = {TableList::Guild_Mission},
   }
       .Run();
+}
+
+void OnlineMission::길드컨텐츠참여개인코인보상() {
+  constexpr int kCoins = 300;
+  Guild_MyCoin = engine::AddClamped(*Guild_MyCoin, kCoins);
+  DataManager::instance->Server_Save(TableList::Guild_Mission);
 }

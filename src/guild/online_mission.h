@@ -14,4 +14,6 @@ struct OnlineMission {
 
   // Begins a new day once it is due.
   void Guild_Mission_Reset();
+  // Pays the own coins for taking part in the raid or the war, and saves them.
+  void 길드컨텐츠참여개인코인보상();
 };

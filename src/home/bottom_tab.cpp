@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
+#include "home/menus.h"
 #include "shell/game_manager.h"
 #include "shell/menu_icon.h"
 #include "shell/public_library.h"
@@ -45,12 +46,14 @@ Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
   constexpr PanelLook kBar{
       .top = Color::Hex(0x1b1f3d), .bottom = Color::Hex(0x0f1126), .border = Color::Hex(0x39427a), .border_width = 2};
   const Box box{
-      .width = kScreen.x, .height = kHeight, .flow = Flow::Row, .gap = 4, .padding = {6, 5}, .anchor = {0, 1}};
+      .width = kScreen.x, .height = kHeight, .flow = Flow::Row, .gap = 4, .padding = {6, 4, 6, 8}, .anchor = {0, 1}};
   ui.Panel(kBar, box, [&] {
     for (int i = 0; i < static_cast<int>(std::size(kTabs)); ++i) {
       if (!Template::Find(kTabs[i].panel)) continue;
-      Button* button = ui.Button(kClosed, {.height = kHeight - 10, .grow = 1},
-                                 [&] { PictureWithName(ui, kTabs[i].picture, kTabs[i].name); });
+      Button* button = ui.Button(kClosed, {.height = kHeight - 12, .grow = 1}, [&] {
+        PictureWithName(ui, kTabs[i].picture, kTabs[i].name);
+        DotOf(ui, kTabs[i].panel);
+      });
       button->OnClick([&bar, i] {
         bar.OpenPanel(i);
         SoundManager::Effect_Play(System_Type::버튼선택);

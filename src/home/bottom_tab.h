@@ -2,7 +2,8 @@
 #include "engine/widgets/ui.h"
 
 // The main screen's tab bar. Its panels are templates of the kind Panel (캐릭터_0723, 능력치상점, 장비, 스킬); each
-// fills the lower part of the screen, from `kPanelTop` to the bar. A tab is there as soon as its panel's template is.
+// fills the lower part of the screen, from `kPanelTop` to the bar. A tab is there as soon as its panel's template is,
+// which its first `PanelPage` brings.
 class Info_BottomTab : public engine::Component {
  public:
   static constexpr float kHeight = 92, kPanelTop = 838;

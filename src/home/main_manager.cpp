@@ -1,7 +1,6 @@
 #include "home/main_manager.h"
 
 #include "battle/stage/stage.h"
-#include "engine/base/random.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/effect.h"
 #include "engine/motion/tween.h"
@@ -9,40 +8,18 @@
 #include "engine/widgets/ui.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
-#include "shell/labels.h"
+#include "shell/hooks.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
-#include "shell/public_library.h"
+#include "shell/walker.h"
 #include "store/costume.h"
-#include "store/store.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr int kMageStage = 1000;  // from this stage on, mages come by
-constexpr double kMageEvery = 12000, kHotTimeEvery = 40;
-
-// Who comes by has no part in the fight, so his looks draw from a source of their own.
-Random& Looks() {
-  static Random random;
-  return random;
-}
-
-// Walks a fixed way each frame and is gone at its end.
-struct Walker : Component {
-  static constexpr float closeDistance = 0.2f;
-  Vec2 EndPos;
-  float Speed = 0;
-  bool Walk() {
-    const Vec2 left = EndPos - object().position;
-    const float distance = left.Length();
-    object().position = distance <= Speed ? EndPos : object().position + left * (Speed / distance);
-    if (distance - Speed >= closeDistance) return true;
-    object().Destroy();
-    return false;
-  }
-};
+constexpr double kMageEvery = 12000;
 
 // A mage who walks by and says something.
 struct MageAnimation : Walker {
@@ -78,12 +55,6 @@ struct MageAnimation : Walker {
   void Frame() override { Walk(); }
 };
 
-Image& NewImage(Object& parent, Picture picture, Vec2 size, Vec2 place) {
-  Object& object = parent.NewChild();
-  object.position = place;
-  return object.Add<Image>(picture, size);
-}
-
 const Template kMage(Template::Kind::Thing, "법사캐릭터", [](Object& object) {
   object.SetOrder(Layer::Unit, -1);
   MageAnimation& mage = object.Add<MageAnimation>();
@@ -104,65 +75,8 @@ const Template kMage(Template::Kind::Thing, "법사캐릭터", [](Object& object
                                    body.position.y = 0.95f + 0.1f * std::abs(std::sin(angle));
                                    body.rotation = 5 * std::sin(angle);
                                  }});
-  object.NewChild("bubble", [&](Object& bubble) {
-    bubble.position = {0, 2.5f};
-    bubble.SetSpace(Space::Screen);
-    mage.백그라운드 = &bubble;
-    const PanelLook look{.top = {1, 1, 1, 0.95f},
-                         .bottom = {0.9f, 0.93f, 1, 0.95f},
-                         .border = theme::kInk,
-                         .border_width = 2,
-                         .radius = 16};
-    bubble.Add<Panel>(look).touchable = false;
-    Ui ui(bubble, {});
-    ui.Set({.flow = Flow::Row, .padding = {18, 10}});
-    mage.대사텍스트 = ui.Text({}, {.size = 20, .color = theme::kInk, .align = Align::Center});
-  });
-});
-
-// What the hot time pays, by the player's choice.
-const _Reword_Item kHotTimeRewards[]{{Reword::스피넬, 200}, {Reword::커버스톤, 200}, {Reword::찢어진비급서, 10},
-                                     {Reword::유물잔해, 5}, {Reword::영혼석, 250},   {Reword::에테르, 12}};
-
-// A spirit that flies by during the hot time and leaves goods.
-struct HotTImeAnimation : Walker {
-  Object* body = nullptr;
-  void Created() override {
-    const Vec2 up{0, 1.6f};
-    object().position = MainManager::EndPos + up;
-    EndPos = MainManager::StartPos + up;
-    Speed = 0.06f;
-    After(1.5, [] { HotTime_GetReword(); });
-  }
-  void LateFrame() override {
-    if (!Walk()) return;
-    body->position.y = 0.2f * std::sin(object().position.x * 3);
-    body->rotation = 8 * std::cos(object().position.x * 3);
-  }
-
-  static void HotTime_GetReword() {
-    const _Reword_Item& reward = kHotTimeRewards[static_cast<size_t>(GameManager::instance->HotTime_type)];
-    GameManager::Get_Reword({reward});
-    DataManager::instance->SaveLater({Publiclibrary::RewordToTableName(reward.reword)});
-    UI_Material::Show(reward.Count, reward.reword);
-  }
-};
-
-const Template kHotTime(Template::Kind::Thing, "HotTime_Character", [](Object& object) {
-  object.SetOrder(Layer::Unit, 2);
-  HotTImeAnimation& spirit = object.Add<HotTImeAnimation>();
-  constexpr std::array kSpirits{"🧚‍♀️", "🧞‍♂️", "🦄"};
-  Image& image = NewImage(object, kSpirits[Looks().Range(0, 3)], {1.5f, 0}, {});
-  image.look.mirror = true;
-  spirit.body = &image.object();
-  object.Add<Effect>(EffectLook{.picture = "✨",
-                                .count = 16,
-                                .seconds = 0.8f,
-                                .life = 0.7f,
-                                .speed = 0.8f,
-                                .gravity = -2,
-                                .size = 0.35f,
-                                .loop = true});
+  mage.대사텍스트 = &SpeechBubble(object, {0, 2.5f});
+  mage.백그라운드 = mage.대사텍스트->object().Parent();
 });
 
 // Blossoms that the second chat window brings.
@@ -194,21 +108,13 @@ void MainManager::Created() { MakeSpring(object(), *this); }
 void MainManager::Started() {
   const GameManager& game = *GameManager::instance;
   if (!game.localData->Is_Push_First) PopupManager::Open_PopUP("푸쉬알림동의");
-  Start(HotTime_Creation());
   if (game.stage->current_Stage >= kMageStage) Start(Creation());
-  if (game.store->ChangeNickname_Purchased) PopupManager::Open_PopUP("닉네임생성");
-}
-
-Routine MainManager::HotTime_Creation() {
-  while (true) {
-    co_await RealSeconds(kHotTimeEvery);
-    if (DataManager::instance->Is_HotTime) Template::Of("HotTime_Character").Make(object());
-  }
+  OnMainScene::Run(*this);
 }
 
 Routine MainManager::Creation() {
   while (true) {
     co_await RealSeconds(kMageEvery);
-    Template::Of("법사캐릭터").Make(object()).Get<MageAnimation>()->Setting(StartPos, EndPos);
+    Template::Of("법사캐릭터").Make(object()).Get<MageAnimation>()->Setting(Walker::kRightEdge, Walker::kLeftEdge);
   }
 }

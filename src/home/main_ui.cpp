@@ -4,8 +4,9 @@
 #include "goods/material_guide.h"
 #include "home/bottom_tab.h"
 #include "home/main_manager.h"
-#include "home/nickname_popup.h"
+#include "home/menus.h"
 #include "player/contents.h"
+#include "player/nickname_popup.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
@@ -32,8 +33,8 @@ struct MainSystemUI : Component {
     DataManager& data = *DataManager::instance;
     WhileShown(data.Is_HotTime, [this](bool on) { HotTime->object().Show(on && PopupManager::Exists("핫타임정보")); });
     WhileShown(data.local_Time, [this](engine::ServerTime now) {
-      ServerTime->Set(Format(Publiclibrary::Global_To_Direct_Context("{0:yyyy}-{1:MM}-{2:dd} {3:HH}:{4:mm}",
-                                                                     "{0:MM}/{1:dd}/{2:yyyy} {3:HH}:{4:mm}"),
+      ServerTime->Set(Format(Publiclibrary::Global_To_Direct_Context("서버 {0:yyyy}-{1:MM}-{2:dd} {3:HH}:{4:mm}",
+                                                                     "Server {0:MM}/{1:dd}/{2:yyyy} {3:HH}:{4:mm}"),
                              now, now, now, now, now));
     });
     WhileAlive(World::Get().SceneLoaded, [this](const std::string&) { EnterScene(); });
@@ -68,15 +69,14 @@ struct MainSystemUI : Component {
 
   void ShowIcons(bool shown) {
     for (Object* icons : 숨김오브젝트들) icons->Show(shown);
-    메뉴버튼->object().alpha = shown ? 1 : 0.6f;
+    메뉴버튼->icon->Set(shown ? "🔼" : "🔽");
+    메뉴버튼->SetText(GameManager::Text(LocalTableType::CameraUI, shown ? "접기" : "펼치기"));
   }
   void 아이콘OnOf() {
     bool& closed = Game().localData->Is_Icon_Close;
     ShowIcons(closed);
     closed = !closed;
-    Achievements::Achievement& cleaner = Game().mission->Of(AchievementType::클리너);
-    if (!closed && cleaner.Count < 1) {
-      cleaner.Count = 1;
+    if (!closed && Game().mission->Raise(AchievementType::클리너)) {
       DataManager::instance->Server_Save(TableList::Achievement);
     }
     DataManager::instance->_LocalSave();
@@ -202,18 +202,19 @@ struct Face : Component {
 };
 
 void Profile(Ui& ui, Info_BasicUI& basic) {
-  basic.프로필오픈 = ui.Button(theme::kBright, {.width = kIconSize, .height = kIconSize}, [&] {
+  basic.프로필오픈 = ui.Button(theme::kBright, {.width = kIconWidth, .height = kIconSize}, [&] {
     ui.Part<Face>({.width = kIconSize - 6, .height = kIconSize - 6, .clip = true}, [&](Face& face) {
       for (Part<Image>* part : {&face.hair_back, &face.head, &face.eyes, &face.hair}) *part = ui.Image();
     });
-    basic.NickName =
-        ui.Text({}, kIconName, {.width = kIconSize + 6, .height = 24, .anchor = {0.5f, 1}, .offset = {0, 2}});
+    basic.NickName = ui.Text({}, kIconName, {.width = kIconWidth - 2, .height = 28, .anchor = {0.5f, 1}});
+    basic.NickName->plain = true;
+    basic.NickName->wrap = false;
   });
 }
 
 // The ribbon with the stage, the boss and the hot time beside it, and the experience below.
 void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
-  ui.Column({.width = 510, .gap = 5, .anchor = {0.5f, 0}, .offset = {0, 82}}, [&] {
+  ui.Column({.width = 496, .gap = 5, .anchor = {0.5f, 0}, .offset = {0, 82}}, [&] {
     system.main_scene_only.push_back(ui.Free({.height = 62}, [&] {
       ui.Free({.width = 250, .height = 60}, [&] {
         Stage_Icon& icon = ui.Here().Add<Stage_Icon>();
@@ -226,7 +227,7 @@ void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
           });
         });
       });
-      ui.Free({.width = 74, .height = 62, .anchor = {1, 0.5f}, .offset = {-42, 0}}, [&] {
+      ui.Free({.width = 74, .height = 66, .anchor = {1, 0.5f}, .offset = {-36, -2}}, [&] {
         Boss_Icon& icon = ui.Here().Add<Boss_Icon>();
         icon.button = ui.Button(theme::kBlue, {.fill = true}, [&] { icon.boss = PictureWithName(ui, "👹", "보스"); });
       });
@@ -235,9 +236,7 @@ void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
     }));
     basic.slider = ui.Bar(theme::kCyan, {.height = 16});
     ui.Row({.gap = 8}, [&] {
-      TextLook level = theme::kOutside;
-      level.color = theme::kYellow;
-      basic.CurrentLevel_Text = ui.Text("레벨", level);
+      basic.CurrentLevel_Text = ui.Text("레벨", theme::Colored(theme::kOutside, theme::kYellow));
       basic.EXP_Percent_Text = ui.Text("({0:0.###}%)", theme::kOutside);
       ui.Space();
       system.ServerTime = ui.Text({}, theme::kOutside);
@@ -261,19 +260,19 @@ const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {
   Middle(ui, system, basic);
   const float top = 84;
   const float icons = top + kIconSize + 10;
-  ui.Free({.width = kIconSize, .height = kIconSize, .anchor = {0, 0}, .offset = {12, top}},
+  ui.Free({.width = kIconWidth, .height = kIconSize, .anchor = {0, 0}, .offset = {8, top}},
           [&] { Profile(ui, basic); });
   system.main_scene_only.push_back(ui.Free({.fill = true}, [&] {
-    const Box fold{.width = kIconSize, .height = kIconSize, .anchor = {1, 0}, .offset = {-12, top}};
-    system.메뉴버튼 = ui.Button(theme::kBlue, fold, [&] { PictureWithName(ui, "🗂️", "메뉴"); });
+    const Box fold{.width = kIconWidth, .height = kIconSize, .anchor = {1, 0}, .offset = {-8, top}};
+    system.메뉴버튼 = ui.Button(theme::kBlue, fold, [&] { PictureWithName(ui, "🔼", "접기"); });
     system.메뉴버튼->object().name = "메뉴버튼";
     system.숨김오브젝트들 = {
-        ui.Column({.gap = 5, .anchor = {0, 0}, .offset = {12, icons}}, [&] { MenuIcons(ui, Side::Left); }),
-        ui.Column({.gap = 5, .anchor = {1, 0}, .offset = {-12, icons}}, [&] { MenuIcons(ui, Side::Right); })};
+        ui.Column({.gap = 5, .anchor = {0, 0}, .offset = {8, icons}}, [&] { MenuIcons(ui, Side::Left); }),
+        ui.Column({.gap = 5, .anchor = {1, 0}, .offset = {-8, icons}}, [&] { MenuIcons(ui, Side::Right); })};
   }));
   const Quest& quest = *Game().quest;
   if (quest.Main_Index < static_cast<int>(quest.Quest_List.size())) {
-    Place(ui, "퀘스트패널", {.width = 500, .height = 64, .anchor = {0.5f, 0}, .offset = {0, 200}});
+    Place(ui, "퀘스트패널", {.width = 496, .height = 64, .anchor = {0.5f, 0}, .offset = {0, 200}});
   }
   Place(ui, "Info_Chat", {.width = kScreen.x, .height = 48, .anchor = {0, 1}, .offset = {0, -Info_BottomTab::kHeight}});
   Info_BottomTab::Make(ui);

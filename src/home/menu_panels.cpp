@@ -1,12 +1,13 @@
 #include "goods/popup_head.h"
 #include "growth/weapon/weapon.h"
+#include "home/menus.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/contents.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
-#include "shell/menu_icon.h"
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
+#include "shell/red_dot.h"
 
 using namespace engine;
 
@@ -51,10 +52,14 @@ MenuCard::Face FaceOf(const Entry& entry, const Color& color) {
           .name = text(entry.name),
           .about = text(entry.about),
           .color = color,
-          .lock = !entry.open || entry.open() ? "" : text(entry.condition)};
+          .lock = !entry.open || entry.open() ? "" : text(entry.condition),
+          .dot = DotRule::Waits(entry.popup)};
 }
 
 Template MenuOf(const char* name, const char* picture, Color color) {
+  for (const Entry& entry : kEntries) {
+    if (entry.menu == name) DotRule::LeadsTo(name, entry.popup, entry.open);
+  }
   return Popup<PopUp_abstract>(name, [=](Ui& ui, PopUp_abstract&) {
     Head(ui, {.title = "제목", .picture = picture, .color = color});
     std::vector<MenuEntry> cards;

@@ -31,6 +31,7 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
+#include "server/dates.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "store/costume.h"

@@ -29,7 +29,7 @@ static const Template kSelectServer = Popup<Select_Server>(
     "서버선택",
     [](Ui& ui, Select_Server& popup) {
       Title(ui, "제목");
-      ui.Text("안내", {.size = 20, .color = theme::kSoft, .align = Align::Center});
+      ui.Text("안내", theme::Aligned(theme::kNote, Align::Center));
       const std::array<const char*, 2> pictures{"🏯", "🌏"};
       for (size_t i = 0; i < pictures.size(); ++i) {
         const std::string name(EnumNames<LoadingManager::서버>()[i]);

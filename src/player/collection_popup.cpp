@@ -5,11 +5,15 @@
 #include "progress/hearthmark_quest.h"
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
-#include "shell/menu_icon.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 
 using namespace engine;
+
+static const DotRule kDot(
+    "컬렉션", [] { return Game().playerInfo->Collections_Claimable(); },
+    [](RedDot& dot) { dot.Watch(Game().playerInfo->Collection_Icon_Collection_Notice_Event); });
 
 namespace {
 

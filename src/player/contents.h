@@ -11,6 +11,7 @@
 #include "modes/hub/mode_visits.h"
 #include "modes/mine/mine_state.h"
 #include "progress/attendance.h"
+#include "social/chat_notices.h"
 #include "social/ranking_rewards.h"
 
 // The state that many features share, put together from one struct a feature.
@@ -26,4 +27,5 @@ class Contents : public ArmourState,
                  public PetState,
                  public TeacherWisdomState,
                  public Attendance,
+                 public ChatNotices,
                  public RankingRewards {};

@@ -1,6 +1,6 @@
 #include "player/player_info.h"
 
-#include "events/mini_game.h"
+#include "events/event_missions.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_stage.h"
@@ -58,7 +58,7 @@ void PlayerInfo::ApplyExp(uint64_t& value) {
     value -= MaxExp;
     ++swordsmanship_Level;
     ++Passive_Current_point;
-    game.miniGame->미션_어드벤처_카운팅(MissionAdventure::미션어드벤처_Type::레벨업하기, 1);
+    CountForEventMissions(EventDeed::레벨업하기);
     game.mission->Get_Mission(MissionList::미션5번, 1);
   }
   PlayerAnimation_LevelUpEvent();

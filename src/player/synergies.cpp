@@ -111,7 +111,7 @@ int PlayerTechniques::All_Synergy_Check() {
   for (const Synergy& synergy : kSynergies) active += synergy.Check(levels);
   for (const auto achievement : {AchievementType::속성검사, AchievementType::속성전문가, AchievementType::검성,
                                  AchievementType::검제, AchievementType::검신}) {
-    GameManager::instance->mission->Of(achievement).Count = active;
+    Game().mission->Set(achievement, active);
   }
   return active;
 }

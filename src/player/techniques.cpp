@@ -7,6 +7,9 @@
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
+
+static const AfterSceneChange kSelected([] { Game().playerInfo->Is_Swordsmanship_selected = false; });
 
 PlayerTechniques::PlayerTechniques() {
   Current_Swordsmanship.SetEffect([this](Swordsmanship& technique) {

@@ -27,6 +27,10 @@ struct Achievements {
   };
 
   Achievement& Of(AchievementType type) { return achievements.at(static_cast<size_t>(type) - 1); }
+  // Counts one more as far as the kind allows, or sets a kind that follows the game's state. Both tell whether the
+  // count has changed; the caller saves.
+  bool Raise(AchievementType type);
+  bool Set(AchievementType type, int count);
 
   std::array<Achievement, kAchievements> achievements;
   AchievementType Achievement_Number{};

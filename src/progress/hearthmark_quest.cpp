@@ -5,7 +5,15 @@
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/public_library.h"
+
+static const BeforeSaveBatch kOnlineMinutes([](bool isAutoSave, std::vector<TableList>& tables) {
+  if (!isAutoSave) return;
+  constexpr int kOnlineQuest = 2;
+  Game().hearthmarkQuest->FastGrowth_Quest_Set(kOnlineQuest, DataManager::kAutoSaveMinutes, false);
+  tables.push_back(TableList::FastGrowth);
+});
 
 HearthmarkQuest::HearthmarkQuest() {
   const BigInteger exp = 4198513156837500;
@@ -20,6 +28,42 @@ HearthmarkQuest::HearthmarkQuest() {
     FastGrowth_QuestDatas.push_back({"스테이지 보스 3회 클리어", 3, RewardType::Exp, exp});
     FastGrowth_QuestDatas.push_back({"도전동굴 3회 클리어", 3, RewardType::PropertyExp, element_exp});
   }
+}
+
+int HearthmarkQuest::AdventureGuide_StartDate_CalcDay() const {
+  constexpr double kDay = 24 * 60 * 60, kLastDay = 6;
+  return static_cast<int>(std::clamp((DataManager::Now() - AdventureGuide_StartDate) / kDay, 0.0, kLastDay));
+}
+
+std::pair<int, int> HearthmarkQuest::AdventureGuide_QuestDataRanges(int currentDay) const {
+  int first = 0, last = -1;
+  for (int day = 1; day <= currentDay + 1; ++day) {
+    first = last + 1;
+    last += static_cast<int>(std::ranges::count(AdventureGuide_QuestDatas, "quest_" + std::to_string(day),
+                                                &AdventureGuide_QuestData::QuestIndex));
+  }
+  return {first, last};
+}
+
+size_t HearthmarkQuest::AdventureGuide_QuestIndexToActiveIndex(int questIndex) const {
+  return static_cast<size_t>(std::ranges::count(AdventureGuide_QuestDatas | std::views::take(questIndex), 1,
+                                                &AdventureGuide_QuestData::QuestActive));
+}
+
+void HearthmarkQuest::AdventureGuide_ActiveTypeQuest_Set(int questIndex, int value) {
+  if (DataManager::instance->현재서버 == 1) return;
+  if (questIndex > AdventureGuide_QuestDataRanges(AdventureGuide_StartDate_CalcDay()).second) return;
+  const auto index = static_cast<size_t>(questIndex);
+  const AdventureGuide_QuestData& quest = AdventureGuide_QuestDatas.at(index);
+  if (quest.QuestActive != 1) throw std::logic_error("guide quest " + std::to_string(questIndex) + " isn't counted");
+  int& counter = AdventureGuide_ActiveTypeQuests.at(AdventureGuide_QuestIndexToActiveIndex(questIndex));
+  if (counter >= quest.QuestCondition || AdventureGuide_QuestClearDatas.at(index)) return;
+  const Json log{{"현재인덱스", std::to_string(questIndex)}, {"상승값", std::to_string(value)}};
+  if (!Publiclibrary::Insert_Log("모험길라잡이", log).Success()) {
+    return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  }
+  counter = std::max(0, std::min(engine::AddClamped(counter, value), quest.QuestCondition));
+  DataManager::instance->Server_Save(TableList::AdventureGuide);
 }
 
 size_t HearthmarkQuest::FastGrowth_Quest(int slot) const {

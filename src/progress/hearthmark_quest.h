@@ -44,6 +44,12 @@ class HearthmarkQuest {
   std::vector<int> AdventureGuide_ActiveTypeQuests;  // progress of the counted quests
   engine::ServerTime AdventureGuide_StartDate;
   bool IsClick = false;
+  int AdventureGuide_StartDate_CalcDay() const;  // the newest open day, 0 to 6
+  // The first and the last quest of a day, which counts from 0.
+  std::pair<int, int> AdventureGuide_QuestDataRanges(int currentDay) const;
+  size_t AdventureGuide_QuestIndexToActiveIndex(int questIndex) const;  // a counted quest's place among the counters
+  // Counts for a quest up to its target, logs and saves. What is done before its day has opened is lost.
+  void AdventureGuide_ActiveTypeQuest_Set(int questIndex, int value);
 
   std::vector<FastGrowth_QuestData> FastGrowth_QuestDatas;  // ten rounds of five
   int FastGrowth_QuestProgressRound = 0;

@@ -2,7 +2,12 @@
 
 #include "backend/request.h"
 #include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/public_library.h"
+#include "store/store.h"
+
+static const OnClock kDailyPass([] { Game().store->PassInitCheck(DataManager::Get_Init_12AM_ServerTime()); });
 
 void LevelPass::LevelPass_Init() {
   IsBuy = false;

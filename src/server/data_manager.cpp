@@ -8,9 +8,9 @@
 #include "server/charts/service_charts.h"
 #include "server/rankings.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
-#include "store/store.h"
 
 using namespace engine;
 
@@ -102,10 +102,7 @@ void DataManager::ClockMoved(ServerTime now) {
   const bool weekend = now.DayOfWeek() == 0 || now.DayOfWeek() == 6;
   const ServerTime day = now.Date();
   Is_HotTime = now >= day.AddHours(weekend ? 18 : 20) && now <= day.AddHours(22);
-  if (!Is_Complete) return;
-  Store& store = *GameManager::instance->store;
-  store.PassInitCheck(Get_Init_12AM_ServerTime());
-  store.ExpBoost_Refresh();
+  if (Is_Complete) OnClock::Run();
 }
 
 void DataManager::Get_ServerTime() {

@@ -7,6 +7,7 @@ namespace backend {
 class Backend;
 class Line;
 struct Answer;
+struct Request;
 }  // namespace backend
 namespace engine {
 class Slider;
@@ -53,12 +54,19 @@ class DataManager {
 
   // --- Saves ---
 
+  static constexpr int kAutoSaveMinutes = 3;  // between two saves of what changes all the time
   // Saves the records of these tables, all or none. Before the start is complete they are kept for its end.
   void TransactionSave(const std::vector<TableList>& tables);
   // The same for one table, but while the service has trouble it tells the player and waits for the end of that.
   void Server_Save(TableList table);
   // These go with the next save of any table.
   void SaveLater(const std::vector<TableList>& tables);
+  // Saves that `change` asks for are only marked, so that no half of it reaches the service.
+  void HoldSaves(const std::function<void()>& change);
+  // Makes a change, saves it in one transaction with these requests, and waits for the answer. Without a success all
+  // that the player's tables keep is as it was before.
+  backend::Answer SaveWith(std::vector<backend::Request> requests, const std::vector<TableList>& tables,
+                           const std::function<void()>& change);
   // The id of the player's row, for what names it itself; empty for a table that isn't loaded.
   const std::string& Indate(TableList table) const;
   // Saves everything and ends the game, after ten seconds at the latest.
@@ -82,6 +90,8 @@ class DataManager {
   static engine::ServerTime Get_Init_Monday_12AM_ServerTime();
   static engine::ServerTime Get_Init_MonthFirstDay_12AM_ServerTime();
   void Get_ServerTime();
+  // A timed job: runs each time these seconds of real time have passed, until the game ends. See `AfterLoad`.
+  void Every(double seconds, std::function<void()> run);
 
   // --- Time away ---
 
@@ -111,8 +121,7 @@ class DataManager {
   void Pause(bool paused);
   void OffineCheck();
   void StartTimers();
-  void Every(double seconds, std::function<void()> run);  // of real time
-  void Rest(bool& flag);                                  // sets it for half a minute
+  void Rest(bool& flag);  // sets it for half a minute
   void AllServerFunc_1();
   void AllServerFunc_2(bool isAutoSave);
   void AllServerFunc_3();
@@ -128,6 +137,7 @@ class DataManager {
 
   std::map<TableList, std::string> in_dates_;
   std::vector<TableList> unsaved_;
+  int holding_saves_ = 0;
   bool Refresh_NetworkTime = false;  // a pause after an answer that didn't come in time
   bool Refresh_TokenTime = false;    // a pause after a refused token
   bool 서버점검상태 = false;         // the service is under maintenance

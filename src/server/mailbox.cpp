@@ -3,6 +3,7 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "server/data_manager.h"
+#include "shell/red_dot.h"
 
 using namespace backend;
 
@@ -43,6 +44,12 @@ void TakeMails(const Answer& answer, MailKind kind, Mailbox::Mails& mails) {
     mails[read.Indate] = std::move(read);
   });
 }
+
+bool HasMail() {
+  const Mailbox& mail = DataManager::instance->mailbox;
+  return !mail.postItems_Admin.empty() || !mail.postItems_User.empty();
+}
+const DotRule kDot("우편함", HasMail, [](RedDot& dot) { dot.Watch(DataManager::instance->mailbox.PostCheck); });
 
 }  // namespace
 

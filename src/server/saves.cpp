@@ -2,11 +2,11 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/objects/world.h"
-#include "progress/hearthmark_quest.h"
-#include "progress/mission.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
 #include "shell/error_popup.h"
+#include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
@@ -24,7 +24,7 @@ void DataManager::SaveLater(const std::vector<TableList>& tables) {
 
 void DataManager::TransactionSave(const std::vector<TableList>& tables) {
   SaveLater(tables);
-  if (!Is_Complete || !session_) return;
+  if (!Is_Complete || !session_ || holding_saves_ > 0) return;
   std::vector<backend::Request> updates;
   const std::vector<TableList> saved = std::exchange(unsaved_, {});
   for (const TableList id : saved) {
@@ -143,7 +143,7 @@ void DataManager::StartTimers() {
     Server_IsAccessToken_Check();
     AllServerFunc_1();
   });
-  Every(180, [this] { AllServerFunc_2(true); });
+  Every(kAutoSaveMinutes * 60, [this] { AllServerFunc_2(true); });
   Every(7200, [this] { Token_Refresh(); });
   Every(3600, [this] { mailbox.Server_GetPostLoad_Admin(true); });
   Every(60, [this] { mailbox.SendAgain(); });
@@ -157,14 +157,7 @@ void DataManager::AllServerFunc_1() {
 void DataManager::AllServerFunc_2(bool isAutoSave) {
   using enum TableList;
   std::vector<TableList> tables{PlayerStat, PlayerInfo, Event_28, Pass, Pet, Stage, TeacherWisdom};
-  ::Mission& mission = *GameManager::instance->mission;
-  if (isAutoSave) {
-    if (mission.Guild_Online_Time <= 119) mission.Guild_Online_Time += 3;
-    mission.Online_Time_Updated = false;
-    GameManager::instance->hearthmarkQuest->FastGrowth_Quest_Set(2, 3, false);
-    tables.insert(tables.end(), {Guild_Mission, FastGrowth});
-  }
-  mission.Guild_Mission_Reset();
+  BeforeSaveBatch::Run(isAutoSave, tables);
   TransactionSave(tables);
 }
 

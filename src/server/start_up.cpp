@@ -3,6 +3,7 @@
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
+#include "shell/hooks.h"
 #include "shell/local_data.h"
 
 using namespace engine;
@@ -196,8 +197,10 @@ void DataManager::LoadFailed(const std::string& reason) {
 void DataManager::LoadEnds() {
   if (Load_Error) return Error(SceneText("에러_데이터로드실패_0"), SceneText("에러_데이터로드실패_1"));
   Is_Complete = true;
+  FillAllSlots();
   GameManager::instance->localData->Init_DateTime = local_Time->AddHours(6);
   StartTimers();
+  AfterLoad::Run();
   TransactionSave({});  // what was taken over from an older form
   Get_ServerTime();
 }

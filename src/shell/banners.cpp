@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// Announces across the whole screen how a boss fight ended, each time it is taken from its pool.
+// Announces how a boss fight ended, each time it is taken from its pool.
 struct Banner : UI_Abstract {
   Banner() : UI_Abstract(1.8f) {}
   Object* ribbon = nullptr;
@@ -14,7 +14,7 @@ struct Banner : UI_Abstract {
   void Shown() override {
     UI_Abstract::Shown();
     ribbon->alpha = 1;
-    ribbon->scale = {1.8f, 0.2f};
+    ribbon->scale = {0.6f, 0.2f};
     flight = Tween::ScaleTo(*ribbon, {1, 1}, 0.3f, Ease::OutBack).Then(Tween::FadeTo(*ribbon, 0, 0.4f).Delay(1)).Play();
   }
 };
@@ -32,6 +32,7 @@ std::deque<Pool> MakeBanners() {
   std::deque<Pool> pools;
   for (const Look& look : kLooks) {
     pools.emplace_back(look.tag, 1, [&look](Object& object) {
+      object.tag = "banner";
       object.SetSpace(Space::Canvas);
       object.SetOrder(Layer::PoPUp, 1);
       Banner& banner = object.Add<Banner>();
@@ -39,20 +40,21 @@ std::deque<Pool> MakeBanners() {
                              .bottom = look.bottom,
                              .border = look.edge,
                              .border_width = 3,
+                             .radius = 28,
                              .shadow = {0, 0, 0, 0.4f},
                              .shadow_offset = 6};
-      const Box box{.width = kScreen.x * 1.2f,  // it is narrower for a moment
+      const Box box{.width = 470,  // between the menu icons
                     .height = 110,
                     .flow = Flow::Row,
                     .gap = 20,
                     .along = Align::Center,
-                    .anchor = {0.5f, 0.186f}};
+                    .anchor = {0.5f, 0.21f}};
       Ui ui(object, "CameraUI");
       Panel* panel = ui.Panel(ribbon, box, [&] {
         ui.Image(look.picture, {.width = 72, .height = 72});
         ui.Column({.across = Across::Center}, [&] {
           ui.Text(look.key, {.size = 44, .outline = theme::kInk, .outline_width = 4, .bold = true, .line_gap = 1.1f});
-          ui.Text(look.next, theme::kBody);
+          ui.Text(look.next, theme::kOutside);
         });
       });
       panel->touchable = false;

@@ -2,11 +2,10 @@
 
 #include "engine/motion/tween.h"
 #include "engine/widgets/ui.h"
-#include "player/player_info.h"
-#include "player/techniques.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
 #include "shell/damage_text.h"
+#include "shell/hooks.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
 #include "shell/sound_manager.h"
@@ -142,7 +141,10 @@ void GameManager::InStartFadeAnim(const std::string& scene) {
   if (isPlaying) return;
   isPlaying = true;
   Hub& hub = Hub::Get();
-  hub.Start(hub.ChangeScene(scene, [this] { isPlaying = playerInfo->Is_Swordsmanship_selected = false; }));
+  hub.Start(hub.ChangeScene(scene, [this] {
+    isPlaying = false;
+    AfterSceneChange::Run();
+  }));
 }
 
 void GameManager::ServerSave_Delay(const std::vector<TableList>& tables, float seconds) {

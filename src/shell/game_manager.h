@@ -16,6 +16,7 @@ class ChallengeStage;
 class Contents;
 class Costume;
 class CrystalPave;
+class Dates;
 class Event;
 class Event2;
 class Event_ChatList;
@@ -64,6 +65,7 @@ class Records {
 
   CalculateManager* const calculateManager = Make<CalculateManager>();
   LocalData* const localData = Make<LocalData>();
+  Dates* const dates = Make<Dates>();
   PlayerInfo* const playerInfo = Make<PlayerInfo>();
   PlayerStat* const playerStat = Make<PlayerStat>();
   Specificity* const specificity = Make<Specificity>();

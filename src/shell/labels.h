@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/widgets/widgets.h"
-#include "goods/reword.h"
 #include "shell/damage_text.h"
+
+enum class Reword;
 
 // Short-lived things from pools. The floating numbers are shown by GameManager::CreateDmgText.
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/widgets/ui.h"
+#include "shell/red_dot.h"
 
 // An icon of the main screen. A tap opens its popup, if its condition holds.
 class Common_Icon : public engine::Component {
@@ -14,19 +15,10 @@ class Common_Icon : public engine::Component {
   void Started() override;
 };
 
-// Fills the place of an icon: a framed picture with its name below, and a red dot.
-constexpr float kIconSize = 78;
-constexpr engine::TextLook kIconName{
-    .size = 17, .outline = engine::theme::kInk, .outline_width = 3, .bold = true, .align = engine::Align::Center};
+// Fills the place of an icon: a framed picture with its name below, and the red dot of its popup.
+constexpr float kIconSize = 78, kIconWidth = 98;  // wider than high, for its name
+constexpr engine::TextLook kIconName = engine::theme::Aligned(engine::theme::kOutside, engine::Align::Center);
 void DrawIcon(engine::Ui& ui, Common_Icon& icon, engine::Picture picture, std::string_view name,
               const engine::PanelLook& frame = engine::theme::kBluePanel);
 // A picture with a name below it, as icons and the tab bar have them.
 engine::Image* PictureWithName(engine::Ui& ui, engine::Picture picture, std::string_view name);
-// A dot at the upper right corner of what is being filled, hidden at first.
-engine::Object* Dot(engine::Ui& ui);
-
-// The icons of one side of the main screen, as far as their popups exist.
-enum class Side { Left, Right, Header, Bottom };
-void MenuIcons(engine::Ui& ui, Side side);
-// Whether a popup is one of the menus that lead to other popups, and none of these exists.
-bool IsEmptyMenu(std::string_view popup);

@@ -1,4 +1,3 @@
-#include "growth/arcana/artifact.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
@@ -32,19 +31,6 @@ struct PushNotice_Info : PopUp_abstract {
   }
 };
 
-// What was bought has been delivered.
-struct 구입성공팝업 : PopUp_abstract {
-  Part<Button> CloseBtn;
-
-  void Started() override {
-    PopUp_abstract::Started();
-    CloseBtn->OnClick([] {
-      GameManager::instance->artifact->SpiritForest_Info_구매후갱신이벤트();
-      CloseButton();
-    });
-  }
-};
-
 void Message(Ui& ui, Picture picture) {
   Title(ui, "제목", false);
   ui.Row({.along = Align::Center}, [&] { ui.Image(picture, {.width = 110, .height = 110}); });
@@ -65,11 +51,6 @@ const Template kPushConsent = Popup<PushNotice_Info>("푸쉬알림동의", [](Ui
     BackButton(*ui.Button("괜찮아요", theme::kBlue, {.height = 68, .grow = 1}));
     popup.Yes = ui.Button("알림받기", theme::kGold, {.height = 68, .grow = 1});
   });
-});
-
-const Template kPurchased = Popup<구입성공팝업>("구입성공팝업", [](Ui& ui, 구입성공팝업& popup) {
-  Message(ui, "🎁");
-  popup.CloseBtn = ui.Button("확인", theme::kGold, {.height = 68});
 });
 
 }  // namespace

@@ -3,7 +3,10 @@
 #include "modes/challenges/challenge_stage.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "store/store.h"
+
+static const OnClock kExpBoost([] { Game().store->ExpBoost_Refresh(); });
 
 void DailyItem::Daily_Init() {
   *this = DailyItem();

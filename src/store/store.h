@@ -27,7 +27,7 @@ class Store : public DailyItem,
   engine::Signal<bool> Pass_Icon_PassNotice_On;
 
   std::string EventLogName = "이벤트_2024_08_해변";  // names the season in the game's log
-  engine::ServerTime Event_EndTime;                  // of the season
-  bool Is_End_Event() const;
+  static engine::ServerTime End_Event_Day();
+  static bool Is_End_Event();
   static std::string Get_EventGoodsName();
 };

@@ -22,14 +22,6 @@ class BattleTest : public GameTest {
   }
   CreateMonster& Spawner() { return *world.Find<CreateMonster>(); }
   PlayerAnimation& Hero() { return *world.Find<PlayerAnimation>(); }
-  // Waits until it holds, or fails after some seconds.
-  void WaitUntil(const std::function<bool()>& condition, double seconds = 10) {
-    for (double time = 0; time < seconds; time += engine::kFrameTime) {
-      if (condition()) return;
-      Frames(1);
-    }
-    ADD_FAILURE() << "it didn't happen in " << seconds << " s";
-  }
 
   CalculateManager& stats = *game.calculateManager;
   PlayerInfo& player = *game.playerInfo;

@@ -8,6 +8,7 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/hearthmark_quest.h"
+#include "server/dates.h"
 #include "store/store.h"
 
 namespace {
@@ -66,13 +67,12 @@ TEST_F(OfflineRewardTest, GoodsAndTheirConditions) {
 
   stats.pet_Respawn_time = 12.5f;
   EXPECT_EQ(Of(Reword::속성경험치, 2), 112);
-  game.store->Event_EndTime = DataManager::Now();
+  game.dates->Of(Dated::Season).end = DataManager::Now().AddSeconds(-1);
   EXPECT_EQ(Of(Reword::이벤트재화, 10), 0);
 }
 
 TEST_F(OfflineRewardTest, IsPaidOnce) {
   SetLevel(20001);
-  game.store->Event_EndTime = DataManager::Now().AddDays(1);
   data.OfflineTime = 60;
   Frames(1);
   ASSERT_EQ(PopupManager::Count(), 1);

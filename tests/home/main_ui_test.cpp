@@ -2,13 +2,14 @@
 #include "game_test.h"
 #include "home/bottom_tab.h"
 #include "home/main_manager.h"
-#include "home/nickname_popup.h"
 #include "player/contents.h"
+#include "player/nickname_popup.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
 #include "server/charts/chart.h"
 #include "shell/error_popup.h"
 #include "shell/local_data.h"
+#include "shell/red_dot.h"
 #include "store/store.h"
 
 namespace {
@@ -132,7 +133,7 @@ TEST_F(MainUiTest, TellsLevelExperienceAndStage) {
   game.playerInfo->exp = 0;
   EXPECT_TRUE(Find("(0%)"));
   data.local_Time = ServerTime(2026, 3, 5, 7, 8);
-  EXPECT_TRUE(Find("2026-03-05 07:08"));
+  EXPECT_TRUE(Find("서버 2026-03-05 07:08"));
 
   Text* stage = Find("Stage 1");
   ASSERT_TRUE(stage);
@@ -192,6 +193,7 @@ TEST_F(MainUiTest, TheFoldHidesTheIconsAndIsKept) {
   for (const bool shown : {true, false, true}) {
     Tap(fold);
     EXPECT_EQ(Find("광산") != nullptr, shown);
+    EXPECT_EQ(fold.label->Get(), shown ? "접기" : "펼치기");
     EXPECT_EQ(game.localData->Is_Icon_Close, !shown);
     EXPECT_EQ(cleaned, 1);
   }
@@ -240,6 +242,19 @@ TEST_F(MainUiTest, AMenuLeadsToWhatIsOpenAndKeepsTheRestLocked) {
   game.playerInfo->swordsmanship_Level = 1500;
   Tap(Open("동행"), "용병");
   EXPECT_EQ(PopupManager::Top()->name, "용병");
+}
+
+TEST_F(MainUiTest, AMenusIconCarriesTheDotOfAnOpenEntry) {
+  static bool waits;
+  static const DotRule rule("용병", [] { return waits; });
+  waits = true;
+  Enter();
+  const Object& dot = *Find("동행")->object().Parent()->Children().back();
+  EXPECT_FALSE(dot.IsOn());
+  game.playerInfo->swordsmanship_Level = 1500;
+  Wait(1.1);
+  EXPECT_TRUE(dot.IsOn());
+  waits = false;
 }
 
 TEST_F(MainUiTest, TheHotTimePaysEachFortySeconds) {

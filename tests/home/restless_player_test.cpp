@@ -1,23 +1,17 @@
 #include "engine/base/random.h"
 #include "game_test.h"
-#include "player/player_info.h"
-#include "shell/local_data.h"
 
 namespace {
 
 using namespace engine;
 
-class RestlessPlayerTest : public GameTest, public testing::WithParamInterface<uint64_t> {};
+class RestlessPlayerTest : public GameTest, public testing::WithParamInterface<std::tuple<PlayerKind, uint64_t>> {};
 
 // Presses whatever chance leads him to, and now and then puts the game away for an hour. Nothing of that may fail.
 TEST_P(RestlessPlayerTest, FindsNoError) {
-  SignIn();
-  game.localData->Is_Push_First = true;
-  game.playerInfo->swordsmanship_Level = 200000;  // what is locked by it is open
-  game.playerInfo->gold = Power(10, 30);
-  game.InStartFadeAnim("MainScene");
-  Wait(5);
-  Random chance(GetParam());
+  const auto [kind, seed] = GetParam();
+  StartInMainScene(kind);
+  Random chance(seed);
   std::set<std::string> opened;
   for (int i = 0; i < 2000; ++i) {
     Object* popup = PopupManager::Top();
@@ -37,14 +31,13 @@ TEST_P(RestlessPlayerTest, FindsNoError) {
       device::StayOn();
       world.input_rests = false;
     }
-    if (chance.Range(0, 200) > 0) continue;
-    world.Paused(true);
-    clock.Advance(3600);
-    world.Paused(false);
+    if (chance.Range(0, 200) == 0) Sleep(3600);
   }
   EXPECT_GE(opened.size(), 4u) << "he got nowhere";
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, RestlessPlayerTest, testing::Range<uint64_t>(1, 4));
+INSTANTIATE_TEST_SUITE_P(Seeds, RestlessPlayerTest,
+                         testing::Combine(testing::Values(PlayerKind::New, PlayerKind::Late),
+                                          testing::Range<uint64_t>(1, 4)));
 
 }  // namespace

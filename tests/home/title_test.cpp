@@ -2,7 +2,7 @@
 #include "events/event.h"
 #include "game_test.h"
 #include "home/loading_manager.h"
-#include "home/nickname_popup.h"
+#include "player/nickname_popup.h"
 #include "shell/local_data.h"
 #include "store/store.h"
 
@@ -26,9 +26,6 @@ class TitleTest : public GameTest {
   LoadingManager& Title() { return *world.Find<LoadingManager>(); }
   static std::string Says(std::string_view key) {
     return GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, key);
-  }
-  bool Shows(std::string_view text) {
-    return std::ranges::any_of(world.FindAll<Text>(), [&](Text* shown) { return shown->Get() == text; });
   }
   // Writes a name into the open nickname popup and asks for it.
   NickName_Create& Ask(const std::string& name) {

@@ -1,11 +1,13 @@
 #include "shell/tabs.h"
 
 #include "game_test.h"
+#include "growth/armour/armour_tabs.h"
 #include "growth/manuals/awakening_sword_info.h"
+#include "growth/manuals/manual_tabs.h"
+#include "growth/pets/pet_tabs.h"
 #include "player/contents.h"
 #include "player/player_info.h"
 #include "shell/info_button.h"
-#include "shell/locked_tabs.h"
 
 namespace {
 

@@ -56,8 +56,9 @@ BossPatten_Class& BossPatten_Class::Make(Monster& boss) {
     pattern.monster = &boss;
     constexpr Color kBlue = Color::Hex(0x9fd0ff), kViolet = Color::Hex(0xc79bff);
     const std::array<std::vector<EffectLook>, kSigns> looks{
-        SignLook("🛡️", kBlue),        SignLook("💨", theme::kWhite), SignLook("💫", theme::kYellow),
-        SignLook("💢", theme::kRed), SignLook("💚", theme::kGreen), LastingLook(kViolet),
+        SignLook("🛡️", kBlue),           SignLook("💨", theme::kWhite),
+        SignLook("💫", theme::kYellow), SignLook("💢", theme::kCrimson),
+        SignLook("💚", theme::kGreen),  LastingLook(kViolet),
         SignLook("🔮", kViolet)};
     for (size_t i = 0; i < looks.size(); ++i) {
       object.NewChild("sign", [&](Object& sign) { pattern.signs[i] = &sign.Add<Effect>(looks[i], false); });

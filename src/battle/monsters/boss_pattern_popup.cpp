@@ -16,16 +16,13 @@ constexpr std::array kPictures{"🛡️",  "💨", "💫", "💢", "💚", "🪞
 struct Common_Popup : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
-    Achievements::Achievement& collector = GameManager::instance->mission->Of(AchievementType::정보수집가);
-    if (collector.Count >= 1 || collector.IsClear) return;
-    ++collector.Count;
-    DataManager::instance->Server_Save(TableList::Achievement);
+    if (Game().mission->Raise(AchievementType::정보수집가)) DataManager::instance->Server_Save(TableList::Achievement);
   }
 };
 
 const Template kBossPatterns = Popup<Common_Popup>("보스패턴정보", [](Ui& ui, Common_Popup&) {
   Title(ui, "제목", false);
-  ui.Text("안내", {.size = 20, .color = theme::kSoft, .align = Align::Center});
+  ui.Text("안내", theme::Aligned(theme::kNote, Align::Center));
   ui.Scroll({.height = 940, .gap = 8}, [&] {
     for (size_t i = 0; i < kPictures.size(); ++i) {
       const auto pattern = static_cast<Boss_Buff>(i);

@@ -121,7 +121,7 @@ float Monster::Result_MagicAromor() const { return MagicArmor - Stats().Get_Magi
 void Monster::Wear(const MonsterLook& look) {
   if (!body) body = &MonsterBody::Make(object());
   body->Wear(look);
-  damage_spawn_ = {0, body->Center().y - object().WorldPosition().y + body->Height() / 2 + 0.3f};
+  damage_spawn_ = {0, body->Center().y - object().WorldPosition().y + body->Height() / 2 + 0.8f};
 }
 
 void Monster::GetDamage_Init(Sword_Type sword_Type) {

@@ -73,7 +73,7 @@ void AddContents(Ui& ui, ContentsUI& screen) {
   screen.bars = ui.Column({.width = 520, .gap = 8, .anchor = {0.5f, 0}, .offset = {0, 218}}, [&] {
     screen.boss = ui.Row({.gap = 10}, [&] {
       ui.Image("👹", {.width = 44, .height = 44});
-      screen.BossHp = &HealthBar::Make(ui, theme::kRed, {.height = 28, .grow = 1});
+      screen.BossHp = &HealthBar::Make(ui, theme::kCrimson, {.height = 28, .grow = 1});
     });
     screen.result = ui.Text({}, theme::kTitle);
     ui.Row({.gap = 10}, [&] {

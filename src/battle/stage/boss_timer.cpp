@@ -11,12 +11,12 @@ using namespace engine;
 Boss_Timer& Boss_Timer::Make(Monster& boss, int seconds) {
   return boss.object().NewChild<Boss_Timer>("Boss_Timer", [&](Object& canvas, Boss_Timer& timer) {
     canvas.SetSpace(Space::Canvas);
-    canvas.SetOrder(Layer::Unit, 990);
+    canvas.SetOrder(Layer::Unit, 1001);  // above the damage numbers
     Ui ui(canvas, {});
     ui.Row({.width = 440, .gap = 12, .anchor = {0.5f, 0}, .offset = {0, 214}}, [&] {
       ui.Image("⏳", {.width = 40, .height = 40});
       timer.slider = ui.Bar(theme::kYellow, {.height = 22, .grow = 1});
-      timer.text = ui.Text("{0:0.0}", theme::kBody, {.width = 60});
+      timer.text = ui.Text("{0:0.0}", theme::kOutside, {.width = 60});
       timer.text->Fill(seconds);
     });
     timer.slider->SetLimits(0, static_cast<float>(seconds));

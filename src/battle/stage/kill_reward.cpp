@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "events/event.h"
 #include "events/event2.h"
+#include "events/event_missions.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
@@ -96,4 +97,5 @@ void CountKill(int collection) {
     player.Collection_Icon_Collection_Notice_Event();
   }
   game.quest->반복퀘스트카운팅(2, 1);
+  CountForEventMissions(EventDeed::몬스터처치);
 }

@@ -7,6 +7,7 @@
 #include "engine/base/random.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/theme.h"
+#include "events/event_missions.h"
 #include "growth/weapon/weapon.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/hearthmark_quest.h"
@@ -36,8 +37,8 @@ Stage_Monster::Stage_Monster() : Monster(kStageRules) {}
 
 void Stage_Monster::Init(const Stage_MonsterInfo& info, const MonsterLook& look, float bar_width) {
   Wear(look);
-  if (!bar) bar = &HealthBar::Make(object(), {}, theme::kRed, bar_width);
-  bar->object().position = damage_spawn_;
+  if (!bar) bar = &HealthBar::Make(object(), {}, theme::kCrimson, bar_width);
+  bar->object().position = damage_spawn_ - Vec2{0, 0.5f};  // between the head and the numbers
   Gold = info.Gold;
   Gold_Type = info.Gold_Type;
   EXP = info.Exp;
@@ -167,6 +168,7 @@ void Boss_Monster::Death_Reword(bool Is_Excutor) {
   stage.current_Stage = next;
   stage.Select_Stage = next;
   Game().mission->Get_Mission(MissionList::미션3번, 1);
+  CountForEventMissions(EventDeed::스테이지);
   ObjectPooler::SpawnFromPool("스테이지보스_처치");
   PlayEffect(BattleEffect::Reinforce_Strong_hit_Effect, CenterPositon());
   World::Get().camera.Shake(0.2f, 0.5f);

@@ -79,6 +79,7 @@ void CreateMonster_Normal::AnnounceBoss() {
     stripe->object().scale = {1.4f, 0.1f};
     Tween::ScaleTo(stripe->object(), {1, 1}, 0.18f, Ease::OutBack).Play();
   });
+  if (World::Get().FindTag("banner")) announcement_->Hide();  // that of the last fight still shows, and one is enough
   announcement_->DestroyAfter(kAnnouncementTime);
   After(kAnnouncementTime, [this] { CreateBoss(); });
 }

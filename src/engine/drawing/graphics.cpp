@@ -97,10 +97,22 @@ void Text::SetLook(const TextLook& look) {
   object().LayoutChanged();
 }
 
+// What a player wrote can't be made to fit by its designer. On one line it is cut, since shrunk it couldn't be read.
+static std::shared_ptr<const TextLayout> LayOutCut(std::string text, const TextLook& look, float room) {
+  auto layout = LayOutText(Verbatim(text), look);
+  while (room > 0 && layout->size.x > room + 0.5f && !text.empty()) {
+    while (text.size() > 1 && (text.back() & 0xc0) == 0x80) text.pop_back();
+    text.pop_back();
+    layout = LayOutText(Verbatim(text) + "…", look);
+  }
+  return layout;
+}
+
 const TextLayout& Text::LaidOut(float room) {
-  if (!wrap) room = 0;
+  const bool cut = plain && !wrap;
+  if (!wrap && !cut) room = 0;
   if (!layout_ || laid_out_for_ != room) {
-    layout_ = LayOutText(plain ? Verbatim(text_) : text_, look_, room);
+    layout_ = cut ? LayOutCut(text_, look_, room) : LayOutText(plain ? Verbatim(text_) : text_, look_, room);
     laid_out_for_ = room;
   }
   return *layout_;

@@ -6,10 +6,11 @@ namespace {
 
 constexpr Color kLookColor{0, 0, 0, -1};
 
+// The dark ones are lighter than their names say, so that they can be read on the theme's panels.
 const std::map<std::string_view, uint32_t> kColorNames = {
-    {"aqua", 0x00ffff},   {"black", 0x000000}, {"blue", 0x0000ff},   {"brown", 0xa52a2a},   {"cyan", 0x00ffff},
-    {"green", 0x008000},  {"grey", 0x808080},  {"lime", 0x00ff00},   {"magenta", 0xff00ff}, {"orange", 0xffa500},
-    {"purple", 0x800080}, {"red", 0xff0000},   {"silver", 0xc0c0c0}, {"white", 0xffffff},   {"yellow", 0xffff00}};
+    {"aqua", 0x00ffff},   {"black", 0x000000}, {"blue", 0x8fb8ff},   {"brown", 0xd9a877},   {"cyan", 0x00ffff},
+    {"green", 0x62d97e},  {"grey", 0xb4b4b4},  {"lime", 0x00ff00},   {"magenta", 0xff8cff}, {"orange", 0xffa500},
+    {"purple", 0xcda0ff}, {"red", 0xff928a},   {"silver", 0xc0c0c0}, {"white", 0xffffff},   {"yellow", 0xffff00}};
 
 Color ReadColor(std::string_view text) {
   if (text.starts_with('#')) {

@@ -1,6 +1,9 @@
 #include "growth/abilities/ability_state.h"
 
 #include "engine/base/random.h"
+#include "player/contents.h"
+#include "player/stats/calculate_manager.h"
+#include "shell/game_manager.h"
 
 using Bonus = AbilityState::LimitBreakStat::Bonus;
 const std::array<AbilityState::LimitBreakStat, 22> AbilityState::kLimitBreaks{{
@@ -79,12 +82,37 @@ static double Round(double value, int decimals) {
   return std::nearbyint(value * unit) / unit;
 }
 
+static bool HasLimitBreak(Ablity_type type) {
+  return std::ranges::count(AbilityState::kLimitBreaks, type, &AbilityState::LimitBreakStat::type) > 0;
+}
+
 AbilityState::AbilityState() {
+  Ability_Apply_Number.SetEffect([this](const int& preset) { Ability_Apply(preset); });
   for (size_t i = 0; i < kLimitBreaks.size(); ++i) {
     Ability_한계돌파[i].SetEffect([this, i](double& value) {
       value = std::clamp(value, 0.0, std::max(kLimitBreaks[i].maximum + double(암시장_Add[i]), 0.0));
       value = kLimitBreaks[i].whole ? std::trunc(value) : Round(static_cast<float>(value), 2);
     });
+  }
+}
+
+std::vector<Ablity_type> AbilityState::Get_Ablity_types(int Number) const {
+  std::vector<Ablity_type> types;
+  for (const Ablity_Struct& line : Get_Ablity(Number)) {
+    if (std::ranges::count(types, line.Ablity_Type) == 0) types.push_back(line.Ablity_Type);
+  }
+  return types;
+}
+
+void AbilityState::Ability_Apply(int Number) const {
+  CalculateManager& slots = *Game().calculateManager;
+  for (size_t type = 1; type <= kDraws.size(); ++type) slots.Ablities_Setting(Ablity_type(type), 0);
+  // The third statue raises the merits of the same stats whose limit can be broken.
+  const float statue = static_cast<float>(Game().contents->조각상_능력치(3)) / 100;
+  const Lines& lines = Get_Ablity(Number);
+  for (const Ablity_Struct& line : lines) {
+    const bool raised = &line != &lines.back() && HasLimitBreak(line.Ablity_Type);
+    slots.Ablities_Setting(line.Ablity_Type, line.Value__ + (raised ? line.Value__ * statue : 0));
   }
 }
 
@@ -135,7 +163,7 @@ void AbilityState::Ability_Re_Balance_Func(int preset) {
   if (Ability_Re_Balance || Ability_Rate < Ablity_Rate::SS) return;
   Lines& lines = ability_List.at(preset - 1);
   for (Ablity_Struct& line : lines) {
-    if (std::ranges::find(kLimitBreaks, line.Ablity_Type, &LimitBreakStat::type) != kLimitBreaks.end()) {
+    if (HasLimitBreak(line.Ablity_Type)) {
       line.Value__ = GetAbilty_Result(line.ablity_Rate, line.Ablity_Type, &line != &lines.back());
     }
   }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/numbers.h"
 #include "modes/dungeons/spirit_forest_state.h"
 #include "server/tables/codec.h"
 
@@ -31,6 +32,13 @@ class Artifact : public SpiritForestState {
 
   // Throws for `없음`.
   AllArtifact& Of(아티펙트::Kinds element) { return elements_.at(static_cast<size_t>(element) - 1); }
+  // Adds copies of a glyph, or takes them away. The first one discovers it.
+  void Set_문양개수(아티펙트::아티펙트정보 정보, int Count) {
+    AllArtifact& element = Of(정보.kind);
+    const auto grade = static_cast<size_t>(정보.Rate);
+    if (Count > 0) element.Open.at(grade) = true;
+    element.Counting.at(grade) = engine::AddClamped(element.Counting.at(grade), Count);
+  }
 
  private:
   std::array<AllArtifact, 6> elements_;

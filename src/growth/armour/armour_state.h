@@ -38,4 +38,6 @@ struct ArmourState {
   std::array<engine::Property<int>, 8> Armor_Reinforce;        // from level 200 on
   std::array<engine::Property<int>, 8> Armor_Reinforce_Count;  // failed reinforcements
   engine::Property<int> Fail_Count;                            // failed level-ups in a row, of all pieces
+
+  int Armor_Reinforce_Sum() const { return std::accumulate(Armor_Reinforce.begin(), Armor_Reinforce.end(), 0); }
 };

@@ -41,6 +41,10 @@ class Awakening_SwordInfo {
     return upgrades_.at(static_cast<size_t>(kind)).at(static_cast<size_t>(level));
   }
 
+  static int Get_MaxLevel(Awakening_Level level);  // how often an art of that level can be upgraded
+  // How many arts of a level are at that maximum; the passives never count.
+  int Condition_마스터개수(Awakening_Level level) const;
+
   // An index outside the slots means the last one.
   const Awakening_Sword& Get_Awakening_Sword(size_t index) const { return Option[std::min(index, Option.size() - 1)]; }
   void Set_Awakening_Sword(size_t index, Awakening_Sword art) { Option[std::min(index, Option.size() - 1)] = art; }

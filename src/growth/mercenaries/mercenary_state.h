@@ -75,6 +75,22 @@ struct MercenaryState {
   int 용병_보유지속효과(SoldierType soldier) const;
   bool 용병의뢰_CompleteCheck() const;  // whether a request in progress has come to its end
 
+  bool Solider_Use_Possible(SoldierType soldier) const;  // whether he is owned
+  int Soldier_Evolution_Sum() const;                     // the transcendence steps of all
+
+  // A mercenary's three attributes; `없음` for nobody.
+  static std::array<용병의뢰::능력치, 3> Get_용병의뢰_능력치(SoldierType soldier);
+  // How often 힘, 지능 and 정신력 occur in a line-up of SoldierType numbers.
+  static std::array<int, 3> 모든용병총효과(std::span<const int> 슬롯리스트);
+  // What so many of an attribute do in the training school.
+  struct SchoolEffect {
+    int 효율 = 0;  // percent
+    std::string 내용;
+  };
+  static SchoolEffect 용병훈련소_능력치효과(용병의뢰::능력치 능력치, int 개수);
+
+  // Adds the points for reaching this tier of the weapon, and saves them.
+  void Soldier_Weapon_Get_Point(int tier);
   // Sets the points to what the weapon's tier has earned.
   void Get_Soldier_Point();
   // Draws a new board that leaves out the requests in progress.

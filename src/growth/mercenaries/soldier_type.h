@@ -46,3 +46,11 @@ enum class 용병타입 {
 enum class 능력치 { 없음, 힘, 지능, 정신력 };
 
 }  // namespace 용병의뢰
+
+// Requests store their own numbers; everything else takes a SoldierType.
+inline 용병의뢰::용병타입 ToRequestType(SoldierType soldier) {
+  return soldier == SoldierType::없음 ? 용병의뢰::용병타입::없음 : 용병의뢰::용병타입(static_cast<int>(soldier) - 1);
+}
+inline SoldierType ToSoldierType(용병의뢰::용병타입 soldier) {
+  return soldier == 용병의뢰::용병타입::없음 ? SoldierType::없음 : SoldierType(static_cast<int>(soldier) + 1);
+}

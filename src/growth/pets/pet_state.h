@@ -30,4 +30,9 @@ struct PetState {
   std::array<engine::Property<int>, 15> Radu_SKill;
   std::array<engine::Property<int>, 5> MoRi_SKill;
   engine::Property<int> Pet_Init_Ticket;
+
+  // Radu's abilities count from 1: the highest level of one, what it gives at a level, and what it gives now.
+  static int Pet_SKill_MaxLevel(int ability);
+  static int Pet_SKill_Func(int ability, int level);
+  int Pet_SKill_Func(int ability) const { return Pet_SKill_Func(ability, Radu_SKill.at(ability - 1)); }
 };

@@ -12,4 +12,9 @@ class Novelties {
   };
 
   std::array<NoveltiesData, 8> NoveltiesDatas;
+
+  static constexpr int kMaxLevel = 10;
+  bool 신물_Max확인() const {
+    return std::ranges::all_of(NoveltiesDatas, [](const NoveltiesData& novelty) { return novelty.Level >= kMaxLevel; });
+  }
 };

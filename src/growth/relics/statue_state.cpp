@@ -1,5 +1,28 @@
 #include "growth/relics/statue_state.h"
 
+#include "player/contents.h"
+#include "progress/mission.h"
+#include "shell/game_manager.h"
+
+StatueState::StatueState() {
+  constexpr size_t kOfAbilities = 2;
+  for (size_t i = 0; i < Statue.size(); ++i) {
+    Statue[i].SetEffect([this, i](const int&) {
+      StatueMissionCheck();
+      const AbilityState& abilities = *Game().contents;
+      if (i == kOfAbilities) abilities.Ability_Apply(abilities.Ability_Apply_Number);
+    });
+  }
+}
+
+void StatueState::StatueMissionCheck() const {
+  using enum AchievementType;
+  for (const auto& [achievement, step] : {std::pair{조각사, 12}, {조각전문가, 24}, {조각의달인, 36}}) {
+    const auto statues = std::ranges::count_if(Statue, [step](int reached) { return reached >= step; });
+    Game().mission->Set(achievement, static_cast<int>(statues));
+  }
+}
+
 int StatueState::조각상_능력치(int number, int step) {
   struct Bonus {
     std::array<int, 4> by_quarter;  // of a cycle of twelve steps

@@ -90,6 +90,7 @@ class Weapon {
   AwakeningTrack Awakening_transcend;
   AwakeningTrack Awakening_immortality;
 
+  std::string Get_weaponInfo_Name(int tier) const;  // in the player's language
   // What a tier gives at a level of reinforcement.
   BigInteger Get_weaponInfo_Damage(int tier, int level) const {
     const WeaponInfo& info = weaponinfo_list.at(tier);

@@ -1,30 +1,15 @@
 #include "player/stats/calculate_manager.h"
 
-#include "engine/base/numbers.h"
 #include "growth/abilities/ability_state.h"
 #include "guild/guild_state.h"
+#include "player/stats/stat_slot.h"
 
 namespace {
 
 using C = CalculateManager;
 
-// A slot of one of the types that a writer fills with a real; whole numbers take its whole part.
-using Slot = std::variant<int C::*, float C::*, double C::*>;
-
-void Set(C& calculator, const Slot& slot, double value) {
-  std::visit(
-      [&]<typename T>(T C::* member) {
-        if constexpr (std::integral<T>) {
-          calculator.*member = engine::Truncate<T>(value);
-        } else {
-          calculator.*member = static_cast<T>(value);
-        }
-      },
-      slot);
-}
-
 // By Ablity_type, from 1.
-const std::array<Slot, 35> kAbilitySlots = {
+const std::array<StatSlot, 35> kAbilitySlots = {
     &C::ability_Stat_Damage,
     &C::ability_Final_Damage,
     &C::ability_Critlcal_Damage,
@@ -63,7 +48,7 @@ const std::array<Slot, 35> kAbilitySlots = {
 };
 
 // By Guild_Add_Buff, from 1. Some kinds share a slot.
-const std::array<Slot, 16> kGuildSlots = {
+const std::array<StatSlot, 16> kGuildSlots = {
     &C::guild_Gold,         &C::guild_Gold,       &C::guild_Final_Gold,  &C::guild_exp,
     &C::guild_Final_exp,    &C::guild_Sninel_1,   &C::guild_Sninel_2,    &C::guild_Coverstone_2,
     &C::guild_Coverstone_3, &C::guild_SwordPaper, &C::guild_Soulstone_3, &C::guild_Soulstone_4,
@@ -86,17 +71,17 @@ constexpr std::array<std::pair<float C::*, float C::*>, 8> kNovelties = {{
 
 void CalculateManager::Ablities_Setting(Ablity_type ablity_Type, double value) {
   const auto index = static_cast<size_t>(ablity_Type) - 1;
-  if (index < kAbilitySlots.size()) Set(*this, kAbilitySlots[index], value);
+  if (index < kAbilitySlots.size()) SetSlot(*this, kAbilitySlots[index], value);
 }
 
 void CalculateManager::Guild_Add_Buff_Setting(std::span<const Add_Buff_srt> buffs) {
-  for (const Slot& slot : kGuildSlots) {
+  for (const StatSlot& slot : kGuildSlots) {
     float total = 0;
     for (const Add_Buff_srt& buff : buffs) {
       const auto index = static_cast<size_t>(buff.guild_Add_Buff) - 1;
       if (index < kGuildSlots.size() && kGuildSlots[index] == slot) total += buff.vlaue;
     }
-    Set(*this, slot, total);
+    SetSlot(*this, slot, total);
   }
 }
 

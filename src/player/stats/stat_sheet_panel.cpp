@@ -105,8 +105,11 @@ void Facts(Ui& ui, Values& values, std::span<const Fact> facts) {
 }
 
 void Info_MyInfo(Ui& ui, Values& values) {
-  ui.Panel(theme::kRibbon, {.height = 56, .flow = Flow::Row, .padding = {20, 4}},
-           [&] { values.Add(ui.Text(" ", theme::kTitle, {.grow = 1}), Nickname); });
+  ui.Panel(theme::kRibbon, {.height = 56, .flow = Flow::Row, .padding = {20, 4}}, [&] {
+    Text* name = ui.Text(" ", theme::kTitle, {.grow = 1});
+    name->plain = true;
+    values.Add(name, Nickname);
+  });
   Facts(ui, values, kMyInfo);
 }
 

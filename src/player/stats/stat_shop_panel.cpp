@@ -1,9 +1,9 @@
 #include "engine/motion/tween.h"
-#include "engine/objects/template.h"
 #include "goods/reword.h"
 #include "player/player_info.h"
 #include "player/stats/stat_shop.h"
 #include "shell/game_manager.h"
+#include "shell/panel_page.h"
 #include "shell/public_library.h"
 #include "shell/tabs.h"
 
@@ -107,26 +107,27 @@ void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const char* ico
     part.CurrentLevel = ui.Text("+{0}", theme::kLevel);
     part.CurrentAbility = ui.Text({}, theme::kNote);
   });
-  part.ability_Buy =
-      ui.Button(GameManager::Reword_EnumToImg(PaidIn(row)), " ", theme::kGold, {.width = 190, .height = 64});
+  part.ability_Buy = ui.Button(GameManager::Reword_EnumToImg(PaidIn(row)), " ", theme::kGold,
+                               {.width = 210, .height = 64, .padding = {10, 6}});
   if (row.opened_by) part.Lock_Panel = &Lock(ui, row, icon)->object();
 }
 
-const Template kStatShop(Template::Kind::Panel, "능력치상점",
-                         Screen<StatShopPanel>("능력치상점", [](Ui& ui, auto& panel) {
-                           ui.Set({.flow = Flow::Column, .gap = 12, .fill = true});
-                           panel.shop_Counting = Amounts(ui, {1, 50, 200, 1'000, 10'000});
-                           ui.Scroll({.grow = 1, .gap = 10}, [&] {
-                             for (size_t i = 0; i < StatShop().size(); ++i) {
-                               ui.Part<Shop_Ability>({.height = 106, .flow = Flow::Row, .gap = 18, .padding = 14},
-                                                     [&](Shop_Ability& part) {
-                                                       part.row = &StatShop()[i];
-                                                       part.shop_Counting = panel.shop_Counting;
-                                                       FillRow(ui, part, *part.row, kIcons.at(i));
-                                                       panel.rows.push_back(&part);
-                                                     });
-                             }
-                           });
-                         }));
+void FillPage(Ui& ui, StatShopPanel& panel) {
+  ui.Set({.flow = Flow::Column, .gap = 12, .fill = true});
+  panel.shop_Counting = Amounts(ui, {1, 50, 200, 1'000, 10'000});
+  ui.Scroll({.grow = 1, .gap = 10}, [&] {
+    for (size_t i = 0; i < StatShop().size(); ++i) {
+      ui.Part<Shop_Ability>({.height = 106, .flow = Flow::Row, .gap = 18, .padding = 14}, [&](Shop_Ability& part) {
+        part.row = &StatShop()[i];
+        part.shop_Counting = panel.shop_Counting;
+        FillRow(ui, part, *part.row, kIcons.at(i));
+        panel.rows.push_back(&part);
+      });
+    }
+  });
+}
+
+const PanelPage kStatShop({.name = "능력치강화", .panel = "능력치상점", .place = 0, .label = "탭_강화"},
+                          Screen<StatShopPanel>("능력치상점", FillPage));
 
 }  // namespace

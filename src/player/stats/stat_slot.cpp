@@ -3,11 +3,30 @@
 #include "engine/base/numbers.h"
 #include "shell/game_manager.h"
 
-void FillSlot(StatSlot slot, int level, float each) {
-  CalculateManager& slots = *GameManager::instance->calculateManager;
-  if (const auto* whole = std::get_if<int CalculateManager::*>(&slot)) {
-    slots.*(*whole) = engine::MultiplyClamped(level, static_cast<int>(each));
+template <typename T>
+static T As(double value) {
+  if constexpr (std::integral<T>) {
+    return engine::Truncate<T>(value);
+  } else if constexpr (std::floating_point<T>) {
+    return static_cast<T>(value);
   } else {
-    slots.*std::get<float CalculateManager::*>(slot) = static_cast<float>(level) * each;
+    return engine::TruncateBig(value);
   }
+}
+
+void FillSlot(StatSlot slot, int level, double each) {
+  CalculateManager& slots = *Game().calculateManager;
+  std::visit(
+      [&]<typename T>(T CalculateManager::* member) {
+        if constexpr (std::integral<T>) {
+          slots.*member = engine::MultiplyClamped<T>(level, As<T>(each));
+        } else {
+          slots.*member = static_cast<T>(level) * As<T>(each);
+        }
+      },
+      slot);
+}
+
+void SetSlot(CalculateManager& slots, StatSlot slot, double value) {
+  std::visit([&]<typename T>(T CalculateManager::* member) { slots.*member = As<T>(value); }, slot);
 }

@@ -1,6 +1,7 @@
 #include "server/charts/chart.h"
 
 #include "server/tables/table.h"
+#include "shell/hooks.h"
 
 static std::vector<const Chart*>& Registry() {
   static std::vector<const Chart*> charts;
@@ -23,6 +24,7 @@ void LoadChartsDirectly() {
 void LoadNewPlayer() {
   LoadChartsDirectly();
   for (const auto& [id, table] : Table::All()) table->Create();
+  FillAllSlots();
 }
 
 void FillUnaskedCharts() {

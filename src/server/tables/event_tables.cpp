@@ -41,7 +41,12 @@ const TableOf<Store> kLetters(TableList::Event_Collections_7, &Records::store, [
 });
 
 const TableOf<MiniGame> kMissionAdventure(TableList::WelcomeFall_2, &Records::miniGame, [](TableOf<MiniGame>& table) {
-  table.Column<Index>("Step", &MiniGame::현재단계).Column("CurrentCount", &MiniGame::MissionAdvanture_CurrentCount);
+  table.Column<Index>("Step", &MiniGame::현재단계)
+      .Column("CurrentCount", &MiniGame::MissionAdvanture_CurrentCount)
+      .Column("ClearedEventMissions", &MiniGame::ClearedEventMissions)
+      .Column("ClearedEventMissionsCount", &MiniGame::ClearedEventMissionsCount)
+      .Column("MissionsResetTime", &MiniGame::MissionsResetTime)
+      .Column("CanFinalRewardExchange", &MiniGame::CanFinalRewardExchange);
 });
 
 const TableOf<MiniGame> kPlayTime(TableList::Event_Access_3, &Records::miniGame, [](TableOf<MiniGame>& table) {

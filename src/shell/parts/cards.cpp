@@ -2,10 +2,10 @@
 
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
-#include "shell/menu_icon.h"
 #include "shell/parts/grades.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 
 using namespace engine;
 

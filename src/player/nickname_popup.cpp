@@ -1,10 +1,11 @@
-#include "home/nickname_popup.h"
+#include "player/nickname_popup.h"
 
 #include "engine/base/device.h"
 #include "events/event.h"
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/links.h"
 #include "shell/public_library.h"
 #include "store/store.h"
@@ -41,6 +42,11 @@ std::string Trimmed(const std::string& text) {
 bool IsStart() { return World::Get().SceneName() == "LoadingScene"; }
 
 backend::Session& Service() { return DataManager::instance->session(); }
+
+// A change that was bought and not made yet is asked for again.
+const OnMainScene kBoughtChange([](Component&) {
+  if (Game().store->ChangeNickname_Purchased) PopupManager::Open_PopUP("닉네임생성");
+});
 
 }  // namespace
 
@@ -173,7 +179,7 @@ static const Template kNickname = Popup<NickName_Create>("닉네임생성", [](U
   Title(ui, "제목", !IsStart());
   ui.Text("안내", theme::kCentered);
   popup.NickNameText = ui.Input("입력", kLongestName, {.height = 72});
-  popup.ErrorMessege = ui.Text("", {.size = 20, .color = theme::kRed, .align = Align::Center}, {.height = 28});
+  popup.ErrorMessege = ui.Text("", theme::Colored(theme::kSmall, theme::kRed), {.height = 28});
   ui.Row({.gap = 12}, [&] {
     popup.Check = ui.Toggle("동의", {.grow = 1});
     popup.Privacy_Btn = ui.Button("보기", theme::kBlue, {.width = 120, .height = 52});

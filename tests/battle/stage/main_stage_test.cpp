@@ -62,7 +62,10 @@ TEST_F(MainStageTest, ABossOpensTheNextStageAndAnotherFollows) {
   EXPECT_EQ(stage.Select_Stage, 8);
   EXPECT_GE(player.spinel, spinel + stage.Bossmonsters[6].Spinel);
   EXPECT_TRUE(stage.BossTurn);
-  WaitUntil([&] { return stage.current_Stage == 9; });
+  WaitUntil([&] {
+    EXPECT_FALSE(world.FindName("스테이지보스_처치") && world.FindName("Boss_Display")) << "two banners at once";
+    return stage.current_Stage == 9;
+  });
 }
 
 TEST_F(MainStageTest, TimeEndsABossFight) {

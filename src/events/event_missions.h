@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/objects/time.h"
+#include "events/mission_adventure.h"
+
+// The season's five daily missions.
+struct EventMissions {
+  std::array<bool, 5> ClearedEventMissions{};  // claimed today
+  std::array<engine::Property<int>, 5> ClearedEventMissionsCount;
+  engine::ServerTime MissionsResetTime;
+  bool CanFinalRewardExchange = false;  // the final reward was taken
+
+  // Begins a new day once it is due.
+  void ResetEventMissions();
+};
+
+// Counts what the player has done for the daily missions and for the mission adventure. Saves nothing.
+using EventDeed = MissionAdventure::미션어드벤처_Type;
+void CountForEventMissions(EventDeed deed, int count = 1);

@@ -1,0 +1,20 @@
+#include "growth/armour/armour_tabs.h"
+
+#include "player/player_info.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+constexpr int kReinforceFromLevel = 10000, kTranscendFromLevel = 120000;
+
+void InfoTab_방어구::Created() {
+  InfoTab_Condition::Created();
+  WhileShown(Game().playerInfo->swordsmanship_Level, [this](int) { Lock_Check(); });
+}
+bool InfoTab_방어구::단계별조건가져오기(int tab) {
+  return tab == 0 || Game().playerInfo->swordsmanship_Level >= (tab == 1 ? kReinforceFromLevel : kTranscendFromLevel);
+}
+void InfoTab_방어구::잠금개방알림(int tab) {
+  if (tab == 2)
+    return Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::장비, "방어구초월_알림_재련모두완료"));
+  Publiclibrary::NoticePoPUP_Global_To_Direct("레벨 Lv.10000부터 이용가능합니다.", "Available from Lv.10000");
+}

@@ -1,0 +1,28 @@
+#include "growth/manuals/manual_tabs.h"
+
+#include "growth/manuals/awakening_sword_info.h"
+#include "player/player_info.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+constexpr int kArtsFromScore = 5;
+
+void InfoTab_비급각성::Created() {
+  InfoTab_Condition::Created();
+  WhileShown(Game().awakening_SwordInfo->Awakening_AddScore, [this](int) { Lock_Check(); });
+  PlayerSpecialSwords& swords = *Game().playerInfo;
+  for (auto* level : {&swords.Strong_Sword, &swords.Fast_Sword, &swords.Defense_Sword, &swords.Basic_Sword_Damage,
+                      &swords.Basic_Sword_Speed, &swords.Fast_Sword_Damage}) {
+    WhileShown(*level, [this](Special_SwordLevel) { Lock_Check(); });
+  }
+  if (Game().playerInfo->Awakening_Condtion()) Select(1);
+}
+bool InfoTab_비급각성::단계별조건가져오기(int tab) {
+  if (tab == 1) return Game().playerInfo->Awakening_Condtion();
+  return tab == 0 || Game().awakening_SwordInfo->Awakening_AddScore >= kArtsFromScore;
+}
+void InfoTab_비급각성::잠금개방알림(int tab) {
+  if (tab == 2) return Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::스킬, "비급특성_잠금"));
+  Publiclibrary::NoticePoPUP_Global_To_Direct("일반 비급 모두 Max시 개방",
+                                              "Unlocked after Normal Secret Manual All are Max");
+}

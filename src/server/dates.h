@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/objects/time.h"
+
+// What is there only for a time. A sale that ends with a season has no row of its own.
+enum class Dated {
+  Season,
+  SecondSeason,
+
+  GuildBattle,
+  CookieHouseBreaking,
+
+  IAP_Event_Package_2nd_Special_1,
+  IAP_Event_Package_2nd_Special_2,
+  IAP_Event_Package_2nd_Special_3,
+  IAP_Event_SummerSale,
+  IAP_Event_SuperSale,
+  IAP_Event_Package_AutumnRadu,
+  IAP_Event_Package_Limit_1,
+  IAP_Event_Package_Limit_2,
+  IAP_Event_Package_Limit_3,
+  IAP_Event_Package_Sale_2,
+  IAP_Event_Package_Summer_1,
+  IAP_Event_Package_Summer_2,
+  IAP_Event_Package_Adventurer,
+  IAP_Event_FamilyMonth_Growth_Package,
+  IAP_Event_ExpBoost,
+};
+
+// When something is there, in server time. Without dates it is open, and ends with whichever month is running.
+struct Period {
+  std::optional<engine::ServerTime> begin = std::nullopt, end = std::nullopt;
+  bool closed = false;
+
+  // The dates to show.
+  engine::ServerTime Begin() const;
+  engine::ServerTime End() const;
+  // At the instant of its end it is neither: a sale has stopped, while a season's drops still fall.
+  bool IsOpen() const;
+  bool IsOver() const;
+};
+
+// The dates of seasons, sales and limited contents; they are set in dates.cpp.
+class Dates {
+ public:
+  Dates();
+  Period& Of(Dated what) { return periods_[what]; }
+
+ private:
+  std::map<Dated, Period> periods_;
+};

@@ -1,0 +1,81 @@
+#include "backend/session.h"
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+
+using backend::Answer;
+
+namespace {
+
+using Rows = std::map<TableList, Json>;
+
+// Column by column, so that what is unchanged is left alone; like a load, it has no effects on play.
+void TakeBack(const Rows& before, bool& is_complete) {
+  const bool was_complete = std::exchange(is_complete, false);
+  for (const auto& [id, row] : before) {
+    for (const Table::Column& column : Table::Of(id).Columns()) {
+      if (column.write() == row.at(column.name)) continue;
+      column.absent();
+      column.read(row.at(column.name));
+    }
+  }
+  is_complete = was_complete;
+}
+
+// A transaction whose answer didn't come may have been carried out all the same; the rows tell. Nothing where they
+// can't be read either.
+std::optional<bool> HasArrived(backend::Session& session, const Rows& before, const Rows& sent) {
+  bool changed = false;
+  for (const auto& [id, row] : sent) {
+    if (row == before.at(id)) continue;
+    changed = true;
+    const Answer stored = session.Call(backend::ReadOwnRows(Table::Of(id).Name(), 1));
+    if (stored.Rows().empty()) return std::nullopt;
+    for (const auto& [column, value] : row.items()) {
+      if (value != before.at(id).at(column) && value != stored.Rows().front().value(column, Json())) return false;
+    }
+  }
+  return changed;
+}
+
+}  // namespace
+
+void DataManager::HoldSaves(const std::function<void()>& change) {
+  ++holding_saves_;
+  const std::unique_ptr<int, void (*)(int*)> end(&holding_saves_, [](int* holders) { --*holders; });
+  change();
+}
+
+Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::vector<TableList>& tables,
+                             const std::function<void()>& change) {
+  if (!Is_Complete || !session_) return {503, "NotLoaded", "the player's tables aren't loaded"};
+  // All tables, since a change reaches further than its caller knows: a level gained, a mission counted.
+  Rows before, sent;
+  for (const auto& [id, in_date] : in_dates_) before[id] = Table::Of(id).Write();
+  try {
+    HoldSaves(change);
+  } catch (...) {
+    TakeBack(before, Is_Complete);
+    throw;
+  }
+
+  SaveLater(tables);
+  for (const auto& [id, in_date] : in_dates_) {
+    Json row = Table::Of(id).Write();
+    if (row == before[id] && std::ranges::count(unsaved_, id) == 0) continue;
+    requests.push_back(backend::Update(Table::Of(id).Name(), in_date, row));
+    sent[id] = std::move(row);
+  }
+  Answer answer = session_->Call(backend::Transaction(requests));
+  const std::optional<bool> done = answer.status == 408 ? HasArrived(*session_, before, sent) : answer.Success();
+  if (done == true) {
+    unsaved_.clear();
+    return answer.Success() ? answer : Answer();
+  }
+  TakeBack(before, Is_Complete);
+  if (!done.has_value()) {
+    // Any further save might undo half of it, so the game ends, and its next start reads what is true.
+    Is_Complete = false;
+    Error(SceneText("에러_네트워크오류_0"), SceneText("에러_네트워크오류_1"));
+  }
+  return answer;
+}

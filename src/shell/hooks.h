@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/base/signal.h"
+#include "server/tables/table_list.h"
+
+namespace engine {
+class Component;
+}
+
+// A moment at which the ground calls the features without knowing them. A feature registers itself in its own file:
+//
+//   const SlotsAfterLoad kSlots([] { Game().relics->FillSlots(); });
+//
+// The calls of one moment come in the same order in every run, but none may rely on another. One that throws is logged
+// and ends alone.
+template <typename Moment, typename... A>
+class Hook {
+ public:
+  explicit Hook(void (*call)(A...)) { Calls().push_back(call); }
+
+  static void Run(A... arguments) {
+    for (const auto call : Calls()) engine::Guard([&] { call(arguments...); });
+  }
+
+ private:
+  static std::vector<void (*)(A...)>& Calls() {
+    static std::vector<void (*)(A...)> calls;
+    return calls;
+  }
+};
+
+// When all charts and tables are there, these three come in turn. The first two only calculate from the records: they
+// may run again, and without a service.
+// A feature fills its slots of the stat calculator.
+using SlotsAfterLoad = Hook<struct SlotsMoment>;
+// What needs the slots of other features: sums, caps, bonuses on bonuses.
+using TotalsAfterLoad = Hook<struct TotalsMoment>;
+// Play begins: what pays, saves or asks the service, and timed jobs (`DataManager::Every`).
+using AfterLoad = Hook<struct LoadMoment>;
+
+// The first two alone, for who has set records without a load.
+inline void FillAllSlots() {
+  SlotsAfterLoad::Run();
+  TotalsAfterLoad::Run();
+}
+
+// The server has told its time, as it does after the load and then once a minute: for what ends or begins anew.
+using OnClock = Hook<struct ClockMoment>;
+
+// Before the batch that is saved every three minutes (`isAutoSave`), and when the game pauses or ends. A feature may
+// add tables to it.
+using BeforeSaveBatch = Hook<struct BatchMoment, bool /*isAutoSave*/, std::vector<TableList>&>;
+
+// The main scene has started. Routines and followers of the given component end with the scene, and who walks through
+// it is made below that component's object.
+using OnMainScene = Hook<struct MainSceneMoment, engine::Component&>;
+
+// A change of scenes has faded in to its end.
+using AfterSceneChange = Hook<struct SceneChangeMoment>;

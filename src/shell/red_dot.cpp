@@ -1,0 +1,79 @@
+#include "shell/red_dot.h"
+
+#include "engine/objects/template.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double kAskEvery = 1;  // seconds
+
+struct Rule {
+  std::function<bool()> waits;
+  std::function<void(RedDot&)> follow;
+};
+
+std::map<std::string, std::vector<Rule>, std::less<>>& Registry() {
+  static std::map<std::string, std::vector<Rule>, std::less<>> rules;
+  return rules;
+}
+
+std::span<const Rule> RulesOf(std::string_view screen) {
+  const auto found = Registry().find(screen);
+  return found == Registry().end() ? std::span<const Rule>() : found->second;
+}
+
+void FollowRules(std::string_view screen, RedDot& dot) {
+  for (const Rule& rule : RulesOf(screen)) {
+    if (rule.follow) rule.follow(dot);
+  }
+}
+
+}  // namespace
+
+DotRule::DotRule(std::string screen, std::function<bool()> waits, std::function<void(RedDot&)> follow) {
+  Registry()[std::move(screen)].push_back({std::move(waits), std::move(follow)});
+}
+
+void DotRule::LeadsTo(std::string menu, std::string screen, std::function<bool()> open) {
+  Registry()[std::move(menu)].push_back(
+      {[screen, open] { return Template::Find(screen) && (!open || open()) && Waits(screen); },
+       [screen](RedDot& dot) { FollowRules(screen, dot); }});
+}
+
+bool DotRule::Waits(std::string_view screen) {
+  return std::ranges::any_of(RulesOf(screen), [](const Rule& rule) { return rule.waits(); });
+}
+
+void RedDot::Check() { dot->Show((!open || open()) && DotRule::Waits(screen)); }
+
+void RedDot::Created() { FollowRules(screen, *this); }
+
+void RedDot::Shown() {
+  if (RulesOf(screen).empty()) return;
+  Start([this]() -> Routine {
+    while (true) {
+      Check();
+      co_await RealSeconds(kAskEvery);
+    }
+  });
+}
+
+Object* Dot(Ui& ui) {
+  constexpr PanelLook kDot{.top = Color::Hex(0xff6a5e),
+                           .bottom = Color::Hex(0xe0262f),
+                           .border = {1, 1, 1, 0.9f},
+                           .border_width = 2,
+                           .radius = 10};
+  Panel* dot = ui.Panel(kDot, {.width = 20, .height = 20, .anchor = {1, 0}, .offset = {5, -5}, .apart = true});
+  dot->touchable = false;
+  dot->object().Hide();
+  return &dot->object();
+}
+
+Object* DotOf(Ui& ui, std::string screen, std::function<bool()> open) {
+  RedDot& keeper = ui.Here().Add<RedDot>();
+  keeper.screen = std::move(screen);
+  keeper.open = std::move(open);
+  return keeper.dot = Dot(ui);
+}

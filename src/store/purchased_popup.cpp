@@ -1,0 +1,29 @@
+#include "growth/arcana/artifact.h"
+#include "shell/game_manager.h"
+#include "shell/popup.h"
+
+using namespace engine;
+
+namespace {
+
+// What was bought has been delivered.
+struct 구입성공팝업 : PopUp_abstract {
+  Part<Button> CloseBtn;
+
+  void Started() override {
+    PopUp_abstract::Started();
+    CloseBtn->OnClick([] {
+      GameManager::instance->artifact->SpiritForest_Info_구매후갱신이벤트();
+      CloseButton();
+    });
+  }
+};
+
+const Template kPurchased = Popup<구입성공팝업>("구입성공팝업", [](Ui& ui, 구입성공팝업& popup) {
+  Title(ui, "제목", false);
+  ui.Row({.along = Align::Center}, [&] { ui.Image("🎁", {.width = 110, .height = 110}); });
+  ui.Text("내용", theme::kCentered);
+  popup.CloseBtn = ui.Button("확인", theme::kGold, {.height = 68});
+});
+
+}  // namespace

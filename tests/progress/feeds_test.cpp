@@ -1,0 +1,75 @@
+#include "backend/session.h"
+#include "events/mini_game.h"
+#include "player/contents.h"
+#include "progress/hearthmark_quest.h"
+#include "progress/mission.h"
+#include "server/fixture.h"
+
+namespace {
+
+using enum AchievementType;
+using Feeds = GameTest;
+
+TEST_F(Feeds, AchievementsKnowTheirCapsAndGuards) {
+  // The count after thirty raises, unclaimed and claimed.
+  for (const auto& [type, unclaimed, claimed] : {std::tuple{정보수집가, 1, 0},
+                                                 {광산전문가, 25, 0},
+                                                 {스피넬의기적, 30, 0},
+                                                 {클리너, 1, 1},
+                                                 {어빌리티갑부, 30, 30}}) {
+    for (const bool clear : {false, true}) {
+      game.mission->Of(type) = {.IsClear = clear};
+      int raised = 0;
+      for (int i = 0; i < 30; ++i) raised += game.mission->Raise(type);
+      EXPECT_EQ(raised, clear ? claimed : unclaimed) << engine::EnumName(type);
+      EXPECT_EQ(game.mission->Of(type).Count, raised);
+    }
+  }
+}
+
+TEST_F(Feeds, StatuesCountUntilTheirAchievementIsClaimed) {
+  game.mission->Of(조각전문가).IsClear = true;
+  for (size_t i = 0; const int step : {11, 12, 24, 36}) game.contents->Statue[i++] = step;
+  EXPECT_EQ(game.mission->Of(조각사).Count, 3);
+  EXPECT_EQ(game.mission->Of(조각전문가).Count, 0);
+  EXPECT_EQ(game.mission->Of(조각의달인).Count, 1);
+}
+
+TEST_F(Feeds, TheGuideCountsOnOpenDaysUpToItsTargets) {
+  SignIn();
+  HearthmarkQuest& guide = *game.hearthmarkQuest;
+  const std::vector<int>& counters = guide.AdventureGuide_ActiveTypeQuests;
+  for (size_t counter = 0; const int quest : {0, 1, 2, 5, 9, 10, 18, 21, 26, 30, 33, 34, 38, 48, 53, 54, 55}) {
+    EXPECT_EQ(guide.AdventureGuide_QuestIndexToActiveIndex(quest), counter++);
+  }
+  guide.AdventureGuide_ActiveTypeQuest_Set(9, 1);  // of the second day
+  data.local_Time = DataManager::Get_Init_12AM_ServerTime();
+  data.session().faults.push_back({.operation = "log", .status = 500, .times = 1});
+  guide.AdventureGuide_ActiveTypeQuest_Set(9, 1);
+  EXPECT_EQ(counters[4], 0);
+  guide.AdventureGuide_ActiveTypeQuest_Set(9, 1000);
+  EXPECT_EQ(counters[4], guide.AdventureGuide_QuestDatas[9].QuestCondition);
+}
+
+using StoredFeeds = ServerTest;
+
+TEST_F(StoredFeeds, EventMissionsOutlastARestartButNotMidnight) {
+  StartAndSignIn();
+  CountForEventMissions(EventDeed::수련장, 2);
+  CountForEventMissions(EventDeed::도전동굴);
+  run->game.miniGame->ClearedEventMissions[3] = true;
+  run->data.TransactionSave({TableList::WelcomeFall_2});
+
+  StartAndSignIn();
+  const MiniGame& missions = *run->game.miniGame;
+  CountForEventMissions(EventDeed::수련장);
+  EXPECT_EQ(missions.ClearedEventMissionsCount[3], 3);
+  EXPECT_TRUE(missions.ClearedEventMissions[3]);
+
+  run->data.local_Time = DataManager::Now().AddDays(1);
+  CountForEventMissions(EventDeed::수련장);
+  EXPECT_EQ(missions.ClearedEventMissionsCount[3], 1);
+  EXPECT_FALSE(missions.ClearedEventMissions[3]);
+}
+
+}  // namespace

@@ -1,0 +1,40 @@
+#include "server/dates.h"
+
+#include "events/event2.h"
+#include "game_test.h"
+#include "store/store.h"
+
+namespace {
+
+using engine::ServerTime;
+using DatesTest = GameTest;
+
+TEST_F(DatesTest, BothSeasonsEndWithWhicheverMonthIsRunning) {
+  for (const auto& [now, end] : {std::pair{ServerTime(2026, 3, 2), ServerTime(2026, 4, 1)},
+                                 {ServerTime(2026, 3, 31, 23, 59, 59), ServerTime(2026, 4, 1)},
+                                 {ServerTime(2026, 12, 1), ServerTime(2027, 1, 1)}}) {
+    data.local_Time = now;
+    EXPECT_EQ(Store::End_Event_Day(), end);
+    EXPECT_EQ(Event2::End_Event_Day(), end);
+    EXPECT_FALSE(Store::Is_End_Event() || Event2::Is_End_Event());
+    EXPECT_TRUE(game.dates->Of(Dated::GuildBattle).IsOpen());
+    EXPECT_FALSE(game.dates->Of(Dated::IAP_Event_ExpBoost).IsOpen());
+  }
+}
+
+TEST_F(DatesTest, AFixedPeriodIsOpenBetweenItsDatesAndOverOnlyAfterThem) {
+  const ServerTime begin(2026, 5, 1), end(2026, 5, 8);
+  Period& season = game.dates->Of(Dated::Season) = {.begin = begin, .end = end};
+  for (const auto& [now, open, over] : {std::tuple{begin, false, false},
+                                        {begin.AddSeconds(1), true, false},
+                                        {end, false, false},
+                                        {end.AddSeconds(1), false, true},
+                                        {end.AddMonths(2), false, true}}) {
+    data.local_Time = now;
+    EXPECT_EQ(season.IsOpen(), open) << now.ToText();
+    EXPECT_EQ(Store::Is_End_Event(), over) << now.ToText();
+    EXPECT_FALSE(Event2::Is_End_Event());
+  }
+}
+
+}  // namespace

@@ -1,0 +1,31 @@
+#include "shell/hooks.h"
+
+#include "game_test.h"
+#include "player/player_info.h"
+#include "player/techniques.h"
+
+namespace {
+
+using HooksTest = GameTest;
+
+TEST_F(HooksTest, AfterTheLoadComeSlotsThenTotalsThenPlay) {
+  static std::string calls;
+  static const AfterLoad play([] { calls += DataManager::IsComplete() ? "play" : "too early"; });
+  static const TotalsAfterLoad totals([] { calls += "totals, "; });
+  static const SlotsAfterLoad slots(
+      [] { calls = DataManager::instance->Indate(TableList::Quest).empty() ? "before the last table, " : "slots, "; });
+  SignIn();
+  EXPECT_EQ(calls, "slots, totals, play");
+}
+
+TEST_F(HooksTest, AnotherSwordMayBeSelectedOnceTheSceneHasChanged) {
+  SignIn();
+  game.playerInfo->Is_Swordsmanship_selected = true;
+  game.InStartFadeAnim("MainScene");
+  Wait(3);
+  EXPECT_TRUE(game.playerInfo->Is_Swordsmanship_selected);
+  Wait(2);
+  EXPECT_FALSE(game.playerInfo->Is_Swordsmanship_selected);
+}
+
+}  // namespace

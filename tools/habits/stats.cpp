@@ -1,0 +1,25 @@
+#include "player/stats/stat_shop.h"
+#include "stand/habit.h"
+
+namespace {
+
+// Buys all the stat levels that he can afford.
+struct Stats : Habit {
+  using Habit::Habit;
+  double bought_at = 0;
+  double longest_wait = 0;  // in seconds of play, for something to buy
+
+  void Often() override {
+    for (const StatShopRow& row : StatShop()) {
+      for (int multiplier = 4; multiplier >= 0; --multiplier) {
+        for (int times = 0; times < 20 && row.Buy(row.PossibleCount(multiplier)); ++times) bought_at = player.Played();
+      }
+    }
+    longest_wait = std::max(longest_wait, player.Played() - std::max(bought_at, player.VisitBegan()));
+  }
+  void Report(Json& line) const override { line["longest_wait"] = std::lround(longest_wait); }
+};
+
+const HabitEntry kStats(HabitTurn::SpendTheRest, MakeHabit<Stats>);
+
+}  // namespace

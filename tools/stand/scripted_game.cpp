@@ -1,0 +1,160 @@
+#include "stand/scripted_game.h"
+
+#include "battle/run/contents_manager.h"
+#include "battle/stage/stage.h"
+#include "engine/base/log.h"
+#include "shell/popup.h"
+#include "stand/habit.h"
+#include "store/store.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double kBetweenActs = 2;
+constexpr double kShortVisit = 600;
+constexpr double kBored = 120;    // without a new stage
+constexpr double kReading = 0.5;  // until he answers a popup in a run
+constexpr double kLongestCountdown = 12;
+constexpr double kLongestScene = 1800;  // of a run; after that he is stuck
+
+}  // namespace
+
+ScriptedGame::ScriptedGame(const StandOptions& options, Pace pace, PlayerKind kind) : Stand(options), pace_(pace) {
+  SignIn(kind);
+  world.LoadScene("MainScene");
+  counted_ = game.store->Monster_Count;
+  for (const auto make : HabitEntry::All()) Add(make(*this));
+}
+
+ScriptedGame::~ScriptedGame() = default;
+
+void ScriptedGame::Add(std::unique_ptr<Habit> habit) { habits_.push_back({std::move(habit)}); }
+
+void ScriptedGame::Report(Json& line) const {
+  for (const Kept& kept : habits_) kept.habit->Report(line);
+}
+
+void ScriptedGame::PlayUntil(double seconds) {
+  while (played_ < seconds) {
+    Step();
+    if (world.SceneName() != "MainScene") FollowRun(nullptr);  // a popup has led him away
+    if (each_frame) each_frame();
+    if (played_ < next_act_) continue;
+    next_act_ = played_ + kBetweenActs;
+    AnswerPopups();
+    Act();
+    if (pace_ == Pace::ThreeVisitsADay && HadEnough()) Away();
+  }
+}
+
+void ScriptedGame::Step() {
+  world.Frame();
+  played_ += kFrameTime;
+  const int64_t now = game.store->Monster_Count;  // begins anew each day
+  kills_ += std::max<int64_t>(now - counted_, 0);
+  counted_ = now;
+}
+
+void ScriptedGame::Act() {
+  const ServerTime today = DataManager::Now().Date();
+  const int visit = static_cast<int>(played_ / kBetweenVisits);
+  for (Kept& kept : habits_) {
+    if (!kept.habit->IsOpen()) continue;
+    if (std::exchange(kept.day, today) != today) kept.habit->EachDay();
+    if (std::exchange(kept.visit, visit) != visit) kept.habit->EachVisit();
+    kept.habit->Often();
+  }
+  if (game.stage->current_Stage > reached_) {
+    reached_ = game.stage->current_Stage;
+    reached_at_ = played_;
+  }
+}
+
+// --- Runs ---
+
+ScriptedGame::Run ScriptedGame::PlayRun(const std::function<void()>& enter, const std::function<void()>& play) {
+  FollowRun(nullptr);  // no scene can be entered while another one is on its way
+  AnswerPopups();
+  enter();
+  // An entry may have to wait for the service.
+  for (int i = 0; i < 3 && !game.IsChangingScene(); ++i) Step();
+  if (!game.IsChangingScene()) return {};
+  return FollowRun(play);
+}
+
+ScriptedGame::Run ScriptedGame::FollowRun(const std::function<void()>& play) {
+  Run run{.began = true};
+  Ref<ContentsManager> counted;
+  Ref<Object> popup;
+  double scene_since = played_, popup_since = played_;
+  while (game.IsChangingScene() || world.SceneName() != "MainScene") {
+    Step();
+    ContentsManager* fight = world.Find<ContentsManager>();
+    if (fight && counted != fight && fight->Player_Stage_ != Player_Stage::Nomal) {
+      counted = fight;
+      ++(fight->Player_Stage_ == Player_Stage::Win ? run.won : run.lost);
+    }
+    Object* top = PopupManager::Top();
+    if (popup != top) popup = top, popup_since = played_;
+    if (game.IsChangingScene()) {
+      scene_since = popup_since = played_;
+    } else if (world.SceneName() == "MainScene") {
+      break;
+    } else if (played_ - scene_since > kLongestScene) {
+      LogError("the scripted player finds no way out of " + world.SceneName());
+      game.InStartFadeAnim("MainScene");
+    } else if (!top) {
+      if (play) play();
+    } else if (played_ - popup_since >= kReading && HabitAnswers(*top)) {
+      popup_since = played_;
+    } else if (played_ - popup_since >= kLongestCountdown) {
+      PressUntilClosed(*top, false);
+    }
+  }
+  return run;
+}
+
+// --- Popups ---
+
+void ScriptedGame::AnswerPopups() {
+  for (int tries = 0; PopupManager::Count() > 0 && tries < 10; ++tries) {
+    Object& popup = *PopupManager::Top();
+    if (!HabitAnswers(popup)) PressUntilClosed(popup, true);
+    world.Frame();
+  }
+}
+
+bool ScriptedGame::HabitAnswers(Object& popup) {
+  return std::ranges::any_of(habits_, [&](const Kept& kept) { return kept.habit->Answer(popup); });
+}
+
+void ScriptedGame::PressUntilClosed(Object& popup, bool last_first) {
+  const std::vector<Button*> found = popup.GetAllBelow<Button>();
+  std::vector<Ref<Button>> buttons(found.begin(), found.end());
+  if (last_first) std::ranges::reverse(buttons);
+  const Ref<Object> asking = &popup;
+  const auto unanswered = [&] { return asking && asking == PopupManager::Top() && !game.IsChangingScene(); };
+  for (const Ref<Button>& button : buttons) {
+    if (button) button->Click();
+    world.Frame();
+    if (!unanswered()) return;
+  }
+  PopupManager::Close_PopUp();
+}
+
+// --- Visits ---
+
+// The first time he stays to the end. Later he leaves when nothing new comes any more, but not at once.
+bool ScriptedGame::HadEnough() const {
+  const double visit = played_ - visit_began_;
+  return visit >= kFirstVisit || (visit_began_ > 0 && visit >= kShortVisit && played_ - reached_at_ >= kBored);
+}
+
+void ScriptedGame::Away() {
+  if (reached_at_ < visit_began_) ++visits_in_vain_;
+  visit_began_ = (std::floor(played_ / kBetweenVisits) + 1) * kBetweenVisits;
+  Sleep(visit_began_ - played_);
+  played_ = visit_began_;
+  next_act_ = played_ + 1;
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "stand/stand.h"
+
+class Habit;
+
+// A game with a player who comes, goes and answers popups. All else that he does is a habit; see habit.h.
+class ScriptedGame : public Stand {
+ public:
+  enum class Pace { NeverStops, ThreeVisitsADay };
+  static constexpr double kBetweenVisits = 8 * 3600;  // from one's start to the next one's
+  static constexpr double kFirstVisit = 3600;         // and no other is longer
+
+  ScriptedGame(const StandOptions& options, Pace pace, PlayerKind kind = PlayerKind::New);
+  ~ScriptedGame();
+  void Add(std::unique_ptr<Habit> habit);  // after those that have registered themselves
+
+  // Lets him play until so many seconds after the start, the time away included. A run is played to its end.
+  void PlayUntil(double seconds);
+  void Report(Json& line) const;  // the habits' figures
+
+  double Played() const { return played_; }
+  double VisitBegan() const { return visit_began_; }  // when he last came back
+  int64_t Kills() const { return kills_; }
+  int VisitsInVain() const { return visits_in_vain_; }  // without a new stage
+
+  // --- For habits ---
+
+  struct Run {
+    bool began = false;
+    int won = 0, lost = 0;  // the fights; there are several where a popup leads on to the next one
+  };
+  // Calls `enter`, and where that changes the scene, plays until he is back in the main scene. `play` is called each
+  // frame of the run in which no popup is open, for games that want a hand. A popup that no habit answers is left to
+  // its countdown; without one he presses its buttons, the first one first.
+  Run PlayRun(const std::function<void()>& enter, const std::function<void()>& play = nullptr);
+  // In the main scene: takes what the open popups offer, the last button first, or closes them.
+  void AnswerPopups();
+
+  // Asked every two seconds: whether he fights the bosses now.
+  std::function<bool()> wants_boss = [] { return true; };
+  std::function<void()> each_frame;  // outside of runs
+
+ private:
+  struct Kept {
+    std::unique_ptr<Habit> habit;
+    engine::ServerTime day;  // of its last EachDay
+    int visit = -1;
+  };
+
+  void Step();
+  void Act();
+  Run FollowRun(const std::function<void()>& play);
+  bool HabitAnswers(engine::Object& popup);
+  void PressUntilClosed(engine::Object& popup, bool last_first);
+  bool HadEnough() const;
+  void Away();
+
+  Pace pace_;
+  std::vector<Kept> habits_;
+  double played_ = 0, next_act_ = 0, visit_began_ = 0, reached_at_ = 0;
+  int64_t kills_ = 0, counted_;
+  int reached_ = 0, visits_in_vain_ = 0;
+};

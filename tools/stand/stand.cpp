@@ -1,0 +1,222 @@
+#include "stand/stand.h"
+
+#include "backend/session.h"
+#include "battle/hero/player_animation.h"
+#include "engine/base/device.h"
+#include "engine/base/random.h"
+#include "server/tables/table.h"
+#include "shell/local_data.h"
+#include "shell/popup.h"
+#include "stand/late_player.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr double kHour = 3600;
+
+fs::path OwnAccount() { return device::DataFolder() / "account.json"; }
+fs::path AccountOf(const std::string& nickname) { return device::DataFolder() / ("account of " + nickname + ".json"); }
+
+backend::Answer Granted(backend::Answer answer) {
+  if (!answer.Success()) throw std::runtime_error("the service refuses: " + answer.code + " " + answer.message);
+  return answer;
+}
+
+void Join(backend::Session& session, const std::string& nickname) {
+  Granted(session.SignIn());
+  if (session.Nickname().empty()) Granted(session.Call(backend::SetNickname(nickname)));
+}
+
+// Gives a player without rows those that the records make now.
+void InsertRows(backend::Session& session) {
+  for (const auto& [id, table] : Table::All()) Granted(session.Call(backend::Insert(table->Name(), table->Write())));
+}
+
+// When the player was saved last; none for one without rows.
+std::optional<ServerTime> SavedAt(backend::Session& session) {
+  const Json rows = Granted(session.Call(backend::ReadOwnRows("PlayerInfo"))).Rows();
+  return rows.empty() ? std::nullopt : ServerTime::Parse(rows[0].value("updatedAt", std::string()));
+}
+
+}  // namespace
+
+void SignIn(DataManager& data, PlayerKind kind) {
+  backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
+  Join(session, std::string(Texts::Get().Either("용사", "Rowan")));
+  Clock& clock = World::Get().clock();
+  const ServerTime now = ServerTime::FromUtc(clock.Now());
+  if (const auto saved = SavedAt(session)) {
+    clock.Advance(std::max(*saved - now, 0.0));
+  } else if (kind == PlayerKind::Late) {
+    // He comes by way of his rows, so that all that follows from a load has happened.
+    data.local_Time = now;
+    MakeLatePlayer();
+    InsertRows(session);
+  }
+  data.LoadAtOnce();
+}
+
+Stand::Stand(const StandOptions& options) {
+  const bool given = !options.data.empty();
+  if (given && options.copied) fs::copy(options.data, folder.path, fs::copy_options::recursive);
+  const fs::path used = given && !options.copied ? options.data : folder.path;
+  fs::create_directories(used);
+  device::SetDataFolder(used);
+  Chance().Seed(options.seed);
+  game.Start();
+  data.Start();
+}
+
+// --- Beginning and ending ---
+
+void Stand::StartInMainScene(PlayerKind kind) {
+  if (!data.IsConnected()) SignIn(kind);
+  game.localData->Is_Push_First = true;
+  GoTo("MainScene");
+  PopupManager::AllClose_PopUp();
+  Frames(1);
+}
+
+void Stand::GoTo(const std::string& scene) {
+  const auto arrived = [this] { return !game.IsChangingScene(); };
+  WaitUntil(arrived);
+  game.InStartFadeAnim(scene);
+  WaitUntil(arrived);
+}
+
+void Stand::StopTheFight() {
+  if (PlayerAnimation* hero = world.Find<PlayerAnimation>()) hero->object().Hide();
+}
+
+void Stand::Quit() {
+  data.SaveAndQuit();
+  WaitUntil(device::QuitAsked, 11);
+  StartAnew();
+}
+
+void Stand::Kill() {
+  data.Is_Complete = false;  // without which nothing is saved
+  if (data.IsConnected()) data.session().Stop();
+  StartAnew();
+}
+
+void Stand::StartAnew() {
+  others_.clear();
+  std::destroy_at(&world);
+  std::destroy_at(&data);
+  std::destroy_at(&game);
+  device::StayOn();
+  std::construct_at(&game);
+  std::construct_at(&data);
+  std::construct_at(&world, clock);
+  game.Start();
+  data.Start();
+}
+
+void Stand::Restart(double hours_away) {
+  const bool in_scene = !world.SceneName().empty();
+  Quit();
+  ComeBack(in_scene, hours_away);
+}
+
+void Stand::KillAndRestart(double hours_away) {
+  const bool in_scene = !world.SceneName().empty();
+  Kill();
+  ComeBack(in_scene, hours_away);
+}
+
+void Stand::ComeBack(bool to_main_scene, double hours_away) {
+  clock.Advance(hours_away * kHour);
+  SignIn();
+  if (to_main_scene) StartInMainScene();
+}
+
+void Stand::OpenTemplate(const Template& made) {
+  LocalData& settings = *game.localData;
+  settings.Is_OldLogin = true;  // the title selects the language by this
+  settings.SelectLanguage = static_cast<int>(Texts::Get().Selected());
+  settings.Is_Push_First = true;
+  if (made.Name() == "LoadingScene") {
+    world.LoadScene(made.Name());  // which has no main interface
+  } else if (made.GetKind() == Template::Kind::Scene) {
+    GoTo(made.Name());
+    if (made.Name() == "MainScene") PopupManager::AllClose_PopUp();
+  } else if (made.GetKind() == Template::Kind::Popup) {
+    made.FillExample(PopupManager::Open_PopUP_WithObj(made.Name()));
+  } else {
+    Object* panel = nullptr;
+    world.Scene().NewChild("", [&](Object& canvas) {
+      canvas.SetSpace(Space::Canvas);
+      panel = &made.Make(canvas);
+    });
+    made.FillExample(*panel);
+  }
+}
+
+std::vector<std::string> Stand::ScreenNames() {
+  std::vector<std::string> names;
+  for (const auto& [name, made] : Template::All()) {
+    if (made->GetKind() != Template::Kind::Thing) names.push_back(name);
+  }
+  return names;
+}
+
+// --- Time ---
+
+void Stand::Frames(int count) {
+  for (int i = 0; i < count; ++i) world.Frame();
+}
+
+void Stand::Wait(double seconds) { Frames(static_cast<int>(std::lround(seconds / kFrameTime))); }
+
+void Stand::WaitUntil(const std::function<bool()>& condition, double seconds) {
+  for (double time = 0; !condition(); time += kFrameTime) {
+    if (time >= seconds) throw std::runtime_error(Format("it didn't happen in {0} s", seconds));
+    world.Frame();
+  }
+}
+
+void Stand::Sleep(double seconds) {
+  world.Paused(true);
+  clock.Advance(seconds);
+  world.Paused(false);
+}
+
+void Stand::PassHours(double hours) {
+  Frames(1);  // what was just opened counts as open
+  const size_t open = PopupManager::Count();
+  Sleep(hours * kHour);
+  Frames(3);
+  while (PopupManager::Count() > open) PopupManager::Close_PopUp();
+  Frames(1);
+}
+
+// --- The service ---
+
+void Stand::Refuse(const std::string& operation, int times, int status) {
+  data.session().faults.push_back({.operation = operation, .status = status, .times = times});
+}
+
+void Stand::RefuseNothing() { data.session().faults.clear(); }
+
+backend::Session& Stand::OtherPlayer(const std::string& nickname) {
+  std::unique_ptr<backend::Session>& other = others_[nickname];
+  if (other) return *other;
+  other = std::make_unique<backend::Session>(data.service(), backend::DeviceAccount(AccountOf(nickname)));
+  Join(*other, nickname);
+  if (!SavedAt(*other)) InsertRows(*other);
+  return *other;
+}
+
+void Stand::SwitchPlayer(const std::string& nickname) {
+  const std::string leaving = data.session().Nickname();
+  if (nickname != leaving) {
+    backend::Session next(data.service(), backend::DeviceAccount(AccountOf(nickname)));
+    Join(next, nickname);
+  }
+  Quit();
+  fs::rename(OwnAccount(), AccountOf(leaving));
+  fs::rename(AccountOf(nickname), OwnAccount());
+}
