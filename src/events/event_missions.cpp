@@ -1,7 +1,7 @@
 #include "events/event_missions.h"
 
 #include "engine/base/numbers.h"
-#include "events/mini_game.h"
+#include "events/minigames/mini_game.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"

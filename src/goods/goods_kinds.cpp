@@ -3,16 +3,21 @@
 #include "battle/stage/stage.h"
 #include "events/event.h"
 #include "events/event2.h"
-#include "events/mini_game.h"
+#include "events/minigames/mini_game.h"
+#include "growth/abilities/ability_state.h"
 #include "growth/arcana/arcana.h"
 #include "growth/arcana/artifact.h"
 #include "growth/manuals/awakening_sword_info.h"
+#include "growth/mercenaries/mercenary_state.h"
+#include "growth/pets/pet_state.h"
 #include "growth/relics/relics.h"
 #include "growth/weapon/weapon.h"
+#include "guild/guild_state.h"
 #include "modes/challenges/challenge_stage.h"
+#include "modes/challenges/teacher_wisdom_state.h"
 #include "modes/dungeons/forgotten_sanctuary.h"
 #include "modes/dungeons/training_center.h"
-#include "player/contents.h"
+#include "modes/mine/mine_state.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
@@ -31,8 +36,14 @@ Amount In() {
 }
 template <auto member>
 constexpr auto Player = In<&Records::playerInfo, member>;
+template <typename Part, typename Member>
+Member& OfPart(Member Part::* member) {
+  return Game().Of<Part>().*member;
+}
 template <auto member>
-constexpr auto InContents = In<&Records::contents, member>;
+Amount InPart() {
+  return &OfPart(member);
+}
 template <auto member>
 constexpr auto InRelics = In<&Records::relics, member>;
 template <auto member>
@@ -59,6 +70,8 @@ void GrantEntry(const BigInteger& count) {
   (*(GameManager::instance->*record)).*used = count <= 0;
 }
 
+void GrantRaidEntry(const BigInteger& count) { Game().Of<GuildState>().Guild_Rade_Check = count <= 0; }
+
 constexpr bool kTallied = true, kSilent = false;
 
 constexpr GoodsKind kKinds[]{
@@ -75,23 +88,23 @@ constexpr GoodsKind kKinds[]{
     {무기강화권, "weaponticket", "⚒️", 2, kSilent, Weapon, In<&Records::weapon, &Weapon::Success_Pass>},
     {잔해가공품, "artifacts", "⚱️", 1, kSilent, RelicsMaterial, InRelics<&Relics::Artifacts>},
     {찢어진비급서, "swordpaper", "📜", 0, kTallied, PlayerInfo, Player<&PlayerInfo::SwordPaper>},
-    {펫초기화권, "petskillinit", "🐾", 2, kSilent, Pet, InContents<&Contents::Pet_Init_Ticket>},
+    {펫초기화권, "petskillinit", "🐾", 2, kSilent, Pet, InPart<&PetState::Pet_Init_Ticket>},
     {어빌리티석, "abilitystone", "goods/gem?6E8CFF,C4D0FF", 1, kSilent, PlayerInfo, Player<&PlayerInfo::AbilityStone>},
-    {디메리트권, "demeritticket", "👎", 2, kSilent, Ability, InContents<&Contents::Ability_DeMerit_Ticket>},
-    {메리트권, "meritticket", "👍", 2, kSilent, Ability, InContents<&Contents::Ability_Merit_Ticket>},
+    {디메리트권, "demeritticket", "👎", 2, kSilent, Ability, InPart<&AbilityState::Ability_DeMerit_Ticket>},
+    {메리트권, "meritticket", "👍", 2, kSilent, Ability, InPart<&AbilityState::Ability_Merit_Ticket>},
     {마일리지, "mileage", "Ⓜ️", 1, kSilent, Store, InStore<&Store::Mileage>},
     {용병의징표, "soldiermark", "🎖️", 0, kTallied, PlayerInfo, Player<&PlayerInfo::SoliderMark>},
     {전직티켓, "jobskillinit", "🎫", 2, kSilent, PlayerInfo, Player<&PlayerInfo::Job_Init_Ticket>},
     {홀리몰리뽑기티켓, "holymoly", "🎟️", 1, kSilent, Store, InStore<&Store::HolyMoly_Ticket>},
     {크리스탈, "crystal", "goods/crystals?7FC6FF,4A8FE0", 0, kTallied, PlayerInfo, Player<&PlayerInfo::Mine_Crystal>},
-    {재설정권, "rollticket", "🔄", 2, kSilent, Ability, InContents<&Contents::Ability_Roll_Ticket>},
+    {재설정권, "rollticket", "🔄", 2, kSilent, Ability, InPart<&AbilityState::Ability_Roll_Ticket>},
     {가공된크리스탈, "processedcrystal", "goods/gem?62E0B4,BDF7DF", 1, kSilent, MineDevelop,
-     InContents<&Contents::Processed_crystal>},
+     InPart<&MineState::Processed_crystal>},
     {각성비급초기화권, "awakeninginit", "📖", 2, kSilent, AwakeningSword,
      In<&Records::awakening_SwordInfo, &Awakening_SwordInfo::Awakening_Init_Ticket>},
     {빛나는제련석, "shiningstone", "goods/stone?F2A33C,FFF2A8", 2, kSilent, RelicsMaterial,
      InRelics<&Relics::ShiningStone>},
-    {용병초월티켓, "soldierexchange", "🎗️", 2, kSilent, Soldier, InContents<&Contents::Soldier_Evolution_Ex_Ticket>},
+    {용병초월티켓, "soldierexchange", "🎗️", 2, kSilent, Soldier, InPart<&MercenaryState::Soldier_Evolution_Ex_Ticket>},
     {각성촉진제, "accelerant", "🧪", 1, kSilent, PlayerInfo, Player<&PlayerInfo::Accelerant>},
     {신비한알, "mysteriousegg", "🥚", 1, kSilent, PlayerInfo, Player<&PlayerInfo::MysteriousEgg>},
     {이벤트재화, "eventgoods", "🍉", 0, kTallied, Event_28, InEvent<&Event::Event_Goods_Count>},
@@ -99,7 +112,7 @@ constexpr GoodsKind kKinds[]{
     {이벤트주사위, "eventdice", "🎲", 0, kTallied, MiniGame_2, In<&Records::miniGame, &MiniGame::Event_Dice_Count>},
     {이벤트랜덤뽑기, "eventrandom", "🎁", 0, kSilent, Event_28, InEvent<&Event::Event_Random_Coin>},
     {백금화, "platinum", "goods/coin?E4ECF8,B9C8E2", 0, kTallied, PlayerInfo, Player<&PlayerInfo::platinum>},
-    {암시장이용권, "blackmarketticket", "🎭", 2, kSilent, Ability, InContents<&Contents::BlackMarket_Ticket>},
+    {암시장이용권, "blackmarketticket", "🎭", 2, kSilent, Ability, InPart<&AbilityState::BlackMarket_Ticket>},
     {닉네임변경권, "", "🏷️", 0, kSilent, kNotStored, None},
     {정령의기운, "spiritenergy", "🍃", 2, kSilent, Arcana, In<&Records::arcana, &Arcana::SpiritEnergy>},
     {시험의탑메달, "testtowermedal", "🏅", 1, kSilent, ChallengeStage,
@@ -118,12 +131,11 @@ constexpr GoodsKind kKinds[]{
     {오프라인시간, "offlinetime", "⏳", 0, kSilent, kNotStored, None, GainOfflineTime},
     {이벤트재화2, "eventgoods2", "🌸", 0, kTallied, kNotStored, In<&Records::event2, &Event2::Event_Goods_Count>},
     {지혜의동굴입장, "wisdomcave", "🦉", 0, kSilent, WisdomCave, None},
-    {길드레이드입장, "guildrade", "🐲", 0, kSilent, Contents, None,
-     GrantEntry<&Records::contents, &Contents::Guild_Rade_Check>},
+    {길드레이드입장, "guildrade", "🐲", 0, kSilent, Contents, None, GrantRaidEntry},
     {길드점령전입장, "guildwar", "🚩", 0, kSilent, ChallengeStage, None,
      GrantEntry<&Records::challengeStage, &ChallengeStage::Guildwar_EnterCheck>},
-    {지혜의책, "wisdombook", "📘", 0, kTallied, TeacherWisdom, InContents<&Contents::WisdomBook>},
-    {용병포인트, "soldierpoint", "🪖", 2, kSilent, Soldier, InContents<&Contents::Soldier_Current_Point>},
+    {지혜의책, "wisdombook", "📘", 0, kTallied, TeacherWisdom, InPart<&TeacherWisdomState::WisdomBook>},
+    {용병포인트, "soldierpoint", "🪖", 2, kSilent, Soldier, InPart<&MercenaryState::Soldier_Current_Point>},
 };
 // A row stands at its kind's number.
 static_assert([] {

@@ -1,5 +1,5 @@
 #include "events/event.h"
-#include "events/mini_game.h"
+#include "events/minigames/mini_game.h"
 #include "goods/offline_reward.h"
 #include "goods/paid_action.h"
 #include "player/player_info.h"

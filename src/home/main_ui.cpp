@@ -5,9 +5,9 @@
 #include "home/bottom_tab.h"
 #include "home/main_manager.h"
 #include "home/menus.h"
-#include "player/contents.h"
 #include "player/nickname_popup.h"
 #include "player/player_info.h"
+#include "progress/attendance.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
 #include "server/data_manager.h"
@@ -54,13 +54,13 @@ struct MainSystemUI : Component {
 
   static void OpenWhatIsDue() {
     const DataManager& data = *DataManager::instance;
-    const Contents& contents = *Game().contents;
+    const Attendance& attendance = Game().Of<Attendance>();
     const engine::ServerTime today = DataManager::Now().Date();
     const std::pair<const char*, bool> popups[]{
         {"오프라인보상", data.OfflineTime >= 10 && !data.OfflineClear},
-        {"출석", contents.Attendance_CheckTime.Date() < today && !data.AttendanceClear},
-        {"이벤트출석", contents.Event_Attendance_CheckTime.Date() < today &&
-                           contents.Event_Attendance_Day < contents.Event_Attendance_MaxDay},
+        {"출석", attendance.Attendance_CheckTime.Date() < today && !data.AttendanceClear},
+        {"이벤트출석", attendance.Event_Attendance_CheckTime.Date() < today &&
+                           attendance.Event_Attendance_Day < attendance.Event_Attendance_MaxDay},
         {"공지사항", !data.NoticeClear}};
     for (const auto& [name, due] : popups) {
       if (due && PopupManager::Exists(name)) PopupManager::Open_PopUP(name);

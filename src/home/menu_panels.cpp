@@ -1,8 +1,10 @@
 #include "goods/popup_head.h"
+#include "growth/abilities/ability_state.h"
+#include "growth/mercenaries/mercenary_state.h"
 #include "growth/weapon/weapon.h"
 #include "home/menus.h"
 #include "modes/challenges/challenge_stage.h"
-#include "player/contents.h"
+#include "modes/mine/mine_state.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
@@ -27,12 +29,12 @@ const Entry kEntries[]{
     {"동행", "용병", "🏹", "용병", "용병설명", [] { return Level(1500); }, "레벨1500"},
     {"동행", "용병장비", "🛡️", "용병장비", "용병장비설명", [] { return Level(2000); }, "레벨2000"},
     {"동행", "아르카나선택창", "🃏", "아르카나", "아르카나설명", [] { return Level(20000); }, "레벨20000"},
-    {"동행", "용병승급", "🎖️", "용병승급", "용병승급설명", [] { return Game().contents->Soldier_Lv[15] >= 50; },
-     "용병16"},
+    {"동행", "용병승급", "🎖️", "용병승급", "용병승급설명",
+     [] { return Game().Of<MercenaryState>().Soldier_Lv[15] >= 50; }, "용병16"},
 
     {"성장", "어빌리티", "🌟", "어빌리티", "어빌리티설명", [] { return Game().weapon->Weapon_Type >= 17; }, "무기17"},
     {"성장", "어빌리티한계돌파", "💥", "한계돌파", "한계돌파설명",
-     [] { return Game().contents->Ability_Rate.Get() >= Ablity_Rate::SS; }, "어빌리티SS"},
+     [] { return Game().Of<AbilityState>().Ability_Rate.Get() >= Ablity_Rate::SS; }, "어빌리티SS"},
     {"성장", "조각상", "🗿", "조각상", "조각상설명", [] { return Level(35000); }, "레벨35000"},
     {"성장", "잠재능력", "🧬", "잠재능력", "잠재능력설명", [] { return Level(130000); }, "레벨130000"},
     {"성장", "스승의지혜", "🦉", "스승의지혜", "스승의지혜설명",
@@ -42,7 +44,7 @@ const Entry kEntries[]{
     {"수집", "보석", "💎", "보석", "보석설명", [] { return Level(2000); }, "레벨2000"},
     {"수집", "아티펙트", "🔯", "아티펙트", "아티펙트설명", [] { return Level(80000); }, "레벨80000"},
     {"수집", "크리스탈세공", "🔮", "크리스탈세공", "크리스탈세공설명",
-     [] { return Game().contents->Mine_Crystal_Complete_List.back(); }, "크리스탈"}};
+     [] { return Game().Of<MineState>().Mine_Crystal_Complete_List.back(); }, "크리스탈"}};
 
 constexpr size_t kMostRows = 6;  // a longer menu stands in two columns
 

@@ -2,10 +2,10 @@
 #include "events/event.h"
 #include "events/event2.h"
 #include "events/event_chat_list.h"
-#include "events/mini_game.h"
-#include "events/mini_game_war.h"
-#include "events/secret_gate.h"
-#include "events/slime_evasion.h"
+#include "events/minigames/mini_game.h"
+#include "events/minigames/mini_game_war.h"
+#include "events/minigames/secret_gate.h"
+#include "events/minigames/slime_evasion.h"
 #include "growth/arcana/arcana.h"
 #include "growth/arcana/artifact.h"
 #include "growth/armour/armor_transcendence.h"
@@ -48,3 +48,52 @@ Records::Records() = default;
 Records::~Records() {
   while (!made_.empty()) made_.pop_back();  // the last first
 }
+
+template <typename Part>
+Part& Records::Of() const {
+  if constexpr (std::is_base_of_v<Part, Contents>) {
+    return *contents;
+  } else if constexpr (std::is_base_of_v<Part, Relics>) {
+    return *relics;
+  } else if constexpr (std::is_base_of_v<Part, Store>) {
+    return *store;
+  } else {
+    return *miniGame;
+  }
+}
+
+// In Contents
+template AbilityState& Records::Of() const;
+template ArmourState& Records::Of() const;
+template Attendance& Records::Of() const;
+template ChatNotices& Records::Of() const;
+template GuildState& Records::Of() const;
+template JobSkillState& Records::Of() const;
+template MercenaryState& Records::Of() const;
+template MineState& Records::Of() const;
+template ModeVisits& Records::Of() const;
+template PetState& Records::Of() const;
+template RankingRewards& Records::Of() const;
+template StatueState& Records::Of() const;
+template TeacherWisdomState& Records::Of() const;
+template WisdomCaveState& Records::Of() const;
+// In Relics
+template RuneState& Records::Of() const;
+template SmelteryState& Records::Of() const;
+// In Store
+template DailyItem& Records::Of() const;
+template LetterCollection& Records::Of() const;
+template Mileage_Store& Records::Of() const;
+template Mysterious_Item_Class& Records::Of() const;
+template Passes& Records::Of() const;
+template PurchaseLimit_Store& Records::Of() const;
+template Weekend_Store& Records::Of() const;
+// In MiniGame
+template Bingo& Records::Of() const;
+template CandyBasket& Records::Of() const;
+template CookieHouse& Records::Of() const;
+template EventMissions& Records::Of() const;
+template MarbleBoard& Records::Of() const;
+template MissionAdventure& Records::Of() const;
+template PlayTimeRewards& Records::Of() const;
+template RelicExcavation& Records::Of() const;

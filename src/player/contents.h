@@ -14,7 +14,8 @@
 #include "social/chat_notices.h"
 #include "social/ranking_rewards.h"
 
-// The state that many features share, put together from one struct a feature.
+// The state that many features share, put together from one struct a feature. Include only the struct that you
+// need, and reach it by `Game().Of<PetState>()`. The table "Contents" has shares of armour, jobs, relics and the guild.
 class Contents : public ArmourState,
                  public JobSkillState,
                  public StatueState,

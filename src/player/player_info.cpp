@@ -4,7 +4,7 @@
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_stage.h"
-#include "player/contents.h"
+#include "modes/hub/mode_visits.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
@@ -37,8 +37,8 @@ void PlayerInfo::ApplyLevelInPlay(int level) {
   const GameManager& game = *GameManager::instance;
   Damage_Apply_Cal(Current_Swordsmanship, level);
   if (game.weapon->Weapon_Type <= 50) game.quest->반복퀘스트카운팅(1, 1);
-  if (!game.contents->Fisrt_login) {
-    game.contents->Fisrt_login = true;
+  if (!game.Of<ModeVisits>().Fisrt_login) {
+    game.Of<ModeVisits>().Fisrt_login = true;
     DataManager::instance->Server_Save(TableList::Info);
   }
 

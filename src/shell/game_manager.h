@@ -63,6 +63,11 @@ class Records {
   ~Records();
   Records(const Records&) = delete;
 
+  // One feature's struct in a record that several share, for a file that includes only that struct:
+  // `Game().Of<PetState>().Radu`. records.cpp lists those that can be had.
+  template <typename Part>
+  Part& Of() const;
+
   CalculateManager* const calculateManager = Make<CalculateManager>();
   LocalData* const localData = Make<LocalData>();
   Dates* const dates = Make<Dates>();

@@ -9,7 +9,7 @@ class RedDot;
 // Says when something waits in a screen (a popup or a page, by its template's name). Every icon, menu row and tab on
 // the way to it then shows a red dot. It registers itself, in the feature's file; a screen may have several.
 //
-//   const DotRule kDot("광산", [] { return Game().contents->Mine_Minelral_CompleteCheck(); });
+//   const DotRule kDot("광산", [] { return Game().Of<MineState>().Mine_Minelral_CompleteCheck(); });
 //
 // A dot in sight asks once a second. `follow` names what it answers at once: `[](RedDot& dot) { dot.Watch(signal); }`.
 class DotRule {

@@ -80,4 +80,19 @@ TEST_F(Goods, WhatHasNoAmountIsPaidInSpinel) {
   }
 }
 
+TEST(MailNames, MapBackToTheirGoods) {
+  for (size_t kind = 0; kind < engine::EnumCount<Reword>(); ++kind) {
+    const auto goods = static_cast<Reword>(kind);
+    const bool nameless = goods == Reword::EXP || goods == Reword::닉네임변경권 || goods == Reword::속성경험치;
+    EXPECT_EQ(Publiclibrary::PostNameToReword(Publiclibrary::PostRewordToName(goods)),
+              nameless ? Reword::스피넬 : goods)
+        << kind;
+  }
+  EXPECT_EQ(Publiclibrary::PostNameToReword("money"), Reword::골드);
+  EXPECT_EQ(Publiclibrary::PostNameToReword("gold"), Reword::황금열쇠);
+  for (const std::string_view unknown : {"Gold", "exp", ""})
+    EXPECT_EQ(Publiclibrary::PostNameToReword(unknown), Reword::스피넬);
+  EXPECT_EQ(Publiclibrary::PostRewordToName(static_cast<Reword>(-1)), "spinel");
+}
+
 }  // namespace

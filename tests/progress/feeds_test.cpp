@@ -1,5 +1,5 @@
 #include "backend/session.h"
-#include "events/mini_game.h"
+#include "events/minigames/mini_game.h"
 #include "player/contents.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"

@@ -9,7 +9,6 @@
 #include "modes/challenges/challenge_stage.h"
 #include "player/contents.h"
 #include "player/player_info.h"
-#include "progress/hearthmark_quest.h"
 #include "progress/quest.h"
 #include "server/charts/chart.h"
 #include "server/charts/service_charts.h"
@@ -110,25 +109,6 @@ TEST_F(Charts, ShareOutTheWholeOfADraw) {
     ASSERT_EQ(stage.Artifact_Types.size(), stage.Artifact_Probabilities.size());
     EXPECT_EQ(std::accumulate(stage.Artifact_Probabilities.begin(), stage.Artifact_Probabilities.end(), 0.f), 100);
   }
-}
-
-TEST_F(Charts, GiveEveryTenCaveFloorsABossAndEachFloorItsPatterns) {
-  const auto pair = [&](int floor) {
-    const auto& buffs = game.challengeStage->chanllengeMonsters[floor].Boss_Buffs;
-    return std::pair(static_cast<int>(buffs.at(0)), static_cast<int>(buffs.at(1)));
-  };
-  EXPECT_EQ(pair(0), std::pair(0, 1));
-  EXPECT_EQ(pair(13), std::pair(0, 14));
-  EXPECT_EQ(pair(14), std::pair(1, 0));
-  EXPECT_EQ(pair(15), std::pair(1, 2));
-  EXPECT_EQ(pair(209), std::pair(14, 13));
-  EXPECT_EQ(pair(210), std::pair(0, 1));
-  EXPECT_EQ(game.challengeStage->chanllengeMonsters[19].Boss_Obj, 1);
-}
-
-TEST_F(Charts, CountTheGuidesQuestsThatEventsFeed) {
-  EXPECT_EQ(game.hearthmarkQuest->AdventureGuide_QuestDatas.size(), 56);
-  EXPECT_EQ(game.hearthmarkQuest->AdventureGuide_ActiveTypeQuests.size(), 17);
 }
 
 TEST_F(Charts, ReadWhatTheyMake) {
@@ -254,21 +234,6 @@ TEST_F(Charts, ComeBackFromTheService) {
   weapons->chart->Read(session.Call(backend::ChartRows(weapons->file_id)).Rows());
   EXPECT_EQ(game.weapon->weaponinfo_list.size(), 430);
   EXPECT_TRUE(session.Call(backend::ChartRows(닉네임필터링UUID(1))).Success());
-}
-
-TEST(MailNames, MapBackToTheirGoods) {
-  for (size_t kind = 0; kind < engine::EnumCount<Reword>(); ++kind) {
-    const auto goods = static_cast<Reword>(kind);
-    const bool nameless = goods == Reword::EXP || goods == Reword::닉네임변경권 || goods == Reword::속성경험치;
-    EXPECT_EQ(Publiclibrary::PostNameToReword(Publiclibrary::PostRewordToName(goods)),
-              nameless ? Reword::스피넬 : goods)
-        << kind;
-  }
-  EXPECT_EQ(Publiclibrary::PostNameToReword("money"), Reword::골드);
-  EXPECT_EQ(Publiclibrary::PostNameToReword("gold"), Reword::황금열쇠);
-  for (const std::string_view unknown : {"Gold", "exp", ""})
-    EXPECT_EQ(Publiclibrary::PostNameToReword(unknown), Reword::스피넬);
-  EXPECT_EQ(Publiclibrary::PostRewordToName(static_cast<Reword>(-1)), "spinel");
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "player/stats/player_stat.h"
+#include "server/data_manager.h"
 
 namespace {
 
@@ -40,6 +41,23 @@ TEST(Tables, AreReadAndWrittenByOneDescription) {
   EXPECT_EQ(table.Write()["Hp"], 3);
   EXPECT_EQ(table.Write().begin().key(), "damage");
   EXPECT_THROW(table.Read(Json{{"Armor", "much"}}), BadValue);
+}
+
+TEST(Tables, JoinTheSharesOfFeaturesByTheirPlaces) {
+  std::vector<std::string> names;
+  for (const Table::Column& column : Table::Of(TableList::Corrosion).Columns()) names.push_back(column.name);
+  EXPECT_EQ(names, (std::vector<std::string>{"Corrosion_Finds", "CorrosionSoulbowl_Items", "CorrosionRune_Open",
+                                             "CorrosionRune_Upgarde", "CorrosionRune_Complete"}));
+}
+
+TEST(Tables, GiveARangeToAllColumnsOfAnArrayAndNoOther) {
+  GameManager game;
+  DataManager data;
+  const Table& table = Table::Of(TableList::Contents);
+  for (const char* bad : {R"({"Shield_Count":201})", R"({"Pendant_Lv2_Count":201})"}) {
+    EXPECT_THROW(table.Read({{"Contents_Armor", bad}}), BadValue) << bad;
+  }
+  EXPECT_NO_THROW(table.Read({{"Contents_Armor", R"({"Shield_Count":200,"Fail_Count":201})"}}));
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/random.h"
-#include "events/mini_game.h"
+#include "events/minigames/mini_game.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/contents.h"
 #include "progress/hearthmark_quest.h"

@@ -14,7 +14,7 @@
 #include "growth/arcana/arcana_stat.h"
 #include "growth/arcana/artifact.h"
 #include "growth/manuals/awakening_sword.h"
-#include "player/contents.h"
+#include "growth/mercenaries/mercenary_state.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
@@ -227,11 +227,11 @@ void PlayerAnimation::slider_Canvas_Active() {
     Health = MaxHealth;
   }
   const bool alone = scene == "GoldDungeon" && Game().stage->current_Stage < 1500;
-  if (role.soldier && !alone && Game().contents->Soldier_Current_Index > 0) After(0, [this] { 용병생성(); });
+  if (role.soldier && !alone && Game().Of<MercenaryState>().Soldier_Current_Index > 0) After(0, [this] { 용병생성(); });
 }
 
 void PlayerAnimation::용병생성() {
-  const std::string name = "용병" + std::to_string(*Game().contents->Soldier_Current_Index);
+  const std::string name = "용병" + std::to_string(*Game().Of<MercenaryState>().Soldier_Current_Index);
   const Template* soldier = Template::Find(name);
   if (!soldier) return Log("there is no mercenary " + name);
   Object& made = soldier->Make(*object().Parent());

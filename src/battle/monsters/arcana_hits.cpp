@@ -1,5 +1,5 @@
 #include "battle/monsters/monster.h"
-#include "player/contents.h"
+#include "growth/jobs/job_skill_state.h"
 #include "shell/game_manager.h"
 
 // The hits of the arcana cards: shares of what was dealt while a window was open, or of the monster's health.
@@ -22,7 +22,7 @@ void Monster::아르카나_축적데미지피해(int Percent, 축적데미지타
   if (타입 != 용병) base += 모험가_데미지축적변수;
   if (타입 != 모험가) base += 용병_데미지축적변수;
   const BigInteger hit = base * Percent / 100;
-  const Dmage_Type type = GameManager::instance->contents->Job_Type_Check() ? 강력한물리데미지 : 강력한마법데미지;
+  const Dmage_Type type = Game().Of<JobSkillState>().Job_Type_Check() ? 강력한물리데미지 : 강력한마법데미지;
   BigInteger together;
   for (int i = 1; i <= Count; ++i) {
     together += hit;

@@ -5,8 +5,8 @@
 #include "battle/monsters/boss_pattern.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
+#include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/soldier_type.h"
-#include "player/contents.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
@@ -156,9 +156,9 @@ BigInteger Monster::Soldier_Damage(const BigInteger& Damage, int index, Dmage_Ty
   } else if (IsMagic(dmage_Type)) {
     dealt = MagicHit(Scaled(Damage, MagicArmorCal()), place, dmage_Type);
   }
-  const Contents& contents = *GameManager::instance->contents;
-  const int mercenary = contents.Soldier_Current_Index;
-  const bool strong = mercenary == 1 && contents.초월_용병정보[0].Current_Step > 19;
+  const MercenaryState& mercenaries = Game().Of<MercenaryState>();
+  const int mercenary = mercenaries.Soldier_Current_Index;
+  const bool strong = mercenary == 1 && mercenaries.초월_용병정보[0].Current_Step > 19;
   PlayEffect(strong ? BattleEffect::Tom_StrongParticle : BattleEffect::Solider_Particle, CenterPositon(),
              mercenary - 1);
   피해량측정기::딜미터기이벤트(데미지타입::용병, dealt);

@@ -1,7 +1,7 @@
 #include "growth/abilities/ability_state.h"
 
 #include "engine/base/random.h"
-#include "player/contents.h"
+#include "growth/relics/statue_state.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 
@@ -108,7 +108,7 @@ void AbilityState::Ability_Apply(int Number) const {
   CalculateManager& slots = *Game().calculateManager;
   for (size_t type = 1; type <= kDraws.size(); ++type) slots.Ablities_Setting(Ablity_type(type), 0);
   // The third statue raises the merits of the same stats whose limit can be broken.
-  const float statue = static_cast<float>(Game().contents->조각상_능력치(3)) / 100;
+  const float statue = static_cast<float>(Game().Of<StatueState>().조각상_능력치(3)) / 100;
   const Lines& lines = Get_Ablity(Number);
   for (const Ablity_Struct& line : lines) {
     const bool raised = &line != &lines.back() && HasLimitBreak(line.Ablity_Type);

@@ -1,12 +1,11 @@
 #include "growth/mercenaries/mercenary_state.h"
-#include "player/contents.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/red_dot.h"
 
 static const DotRule kDot(
-    "용병의뢰", [] { return Game().contents->용병의뢰_CompleteCheck(); },
-    [](RedDot& dot) { dot.Watch(Game().contents->ProceedingList); });
+    "용병의뢰", [] { return Game().Of<MercenaryState>().용병의뢰_CompleteCheck(); },
+    [](RedDot& dot) { dot.Watch(Game().Of<MercenaryState>().ProceedingList); });
 
 bool MercenaryState::용병의뢰_CompleteCheck() const {
   return std::ranges::any_of(*ProceedingList,

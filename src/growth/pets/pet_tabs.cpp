@@ -1,6 +1,6 @@
 #include "growth/pets/pet_tabs.h"
 
-#include "player/contents.h"
+#include "growth/pets/pet_state.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -8,9 +8,11 @@ constexpr int kMoriFromRadu = 1300;
 
 void InfoTab_펫::Created() {
   InfoTab_Condition::Created();
-  WhileShown(Game().contents->Radu.Pet_Count, [this](int) { Lock_Check(); });
+  WhileShown(Game().Of<PetState>().Radu.Pet_Count, [this](int) { Lock_Check(); });
 }
-bool InfoTab_펫::단계별조건가져오기(int tab) { return tab != 1 || Game().contents->Radu.Pet_Count >= kMoriFromRadu; }
+bool InfoTab_펫::단계별조건가져오기(int tab) {
+  return tab != 1 || Game().Of<PetState>().Radu.Pet_Count >= kMoriFromRadu;
+}
 void InfoTab_펫::잠금개방알림(int) {
   Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::펫팝업, "알림_모리개방조건", kMoriFromRadu));
 }

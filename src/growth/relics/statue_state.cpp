@@ -1,6 +1,6 @@
 #include "growth/relics/statue_state.h"
 
-#include "player/contents.h"
+#include "growth/abilities/ability_state.h"
 #include "progress/mission.h"
 #include "shell/game_manager.h"
 
@@ -9,7 +9,7 @@ StatueState::StatueState() {
   for (size_t i = 0; i < Statue.size(); ++i) {
     Statue[i].SetEffect([this, i](const int&) {
       StatueMissionCheck();
-      const AbilityState& abilities = *Game().contents;
+      const AbilityState& abilities = Game().Of<AbilityState>();
       if (i == kOfAbilities) abilities.Ability_Apply(abilities.Ability_Apply_Number);
     });
   }

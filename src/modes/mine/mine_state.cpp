@@ -1,13 +1,12 @@
 #include "modes/mine/mine_state.h"
 
-#include "player/contents.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/red_dot.h"
 
 static const DotRule kDot(
-    "광산", [] { return Game().contents->Mine_Minelral_CompleteCheck(); },
-    [](RedDot& dot) { dot.Watch(Game().contents->Mine_Icon_MineNoticeEvent); });
+    "광산", [] { return Game().Of<MineState>().Mine_Minelral_CompleteCheck(); },
+    [](RedDot& dot) { dot.Watch(Game().Of<MineState>().Mine_Icon_MineNoticeEvent); });
 
 MineState::Mine_Mineral::Mine_Mineral() : EndTime(DataManager::Now()) {}
 

@@ -1,11 +1,13 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "engine/objects/world.h"
+#include "growth/abilities/ability_state.h"
+#include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/soldier_equipment.h"
 #include "growth/relics/relics.h"
+#include "growth/relics/statue_state.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
-#include "player/contents.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
@@ -20,9 +22,9 @@ const WeaponInfo& Tier() { return Game().weapon->weaponinfo_list.at(Game().weapo
 auto OfWeapon(auto getter) {
   return (*Game().weapon.*getter)(Game().weapon->Weapon_Type, Game().weapon->reinforce_Level);
 }
-double LimitBreak(Ablity_type type) { return Game().contents->Ability_한계돌파_적용(type); }
-int HoldingEffect(SoldierType soldier) { return Game().contents->용병_보유지속효과(soldier); }
-int Statue(int number) { return Game().contents->조각상_능력치(number); }
+double LimitBreak(Ablity_type type) { return Game().Of<AbilityState>().Ability_한계돌파_적용(type); }
+int HoldingEffect(SoldierType soldier) { return Game().Of<MercenaryState>().용병_보유지속효과(soldier); }
+int Statue(int number) { return Game().Of<StatueState>().조각상_능력치(number); }
 int Offerings(int number) { return Game().relics->Offering_num.at(number - 1) / 100; }
 int TeacherFloor() { return Game().challengeStage->Teacher_Floor; }
 ChallengeStage::TeacherBuff Teacher() { return Game().challengeStage->Teacher_Get_Buff(); }

@@ -4,7 +4,7 @@
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/pve_class.h"
-#include "player/contents.h"
+#include "modes/mine/mine_state.h"
 #include "player/stats/calculate_manager.h"
 #include "player/stats/stat_sheet.h"
 #include "server/data_manager.h"
@@ -83,7 +83,7 @@ constexpr Fact kMyRecord[]{
     {"🦇", "도전동굴", [] { return Floor(Challenges().Challenge_CurrentNumber); }},
     {"🕯️", "어둠의제단", [] { return Floor(Challenges().Darkness_Floor); }},
     {"🏹", "용병훈련소", [] { return Floor(Challenges().SoldierSchool_Floor); }},
-    {"⛏️", "광산입구", [] { return Floor(Game().contents->Mine_Floor); }},
+    {"⛏️", "광산입구", [] { return Floor(Game().Of<MineState>().Mine_Floor); }},
     {"☁️", "하늘섬", [] { return Floor(Challenges().Skyland_Floor); }},
     {"🗡️", "검사의길", [] { return Floor(Change_To_Floor(Challenges().Swordsman_BestFloor)); }},
     {"🗼", "시험의탑", [] { return Step(Change_To_Floor(Challenges().TestTower_BestFloor)); }},

@@ -1,6 +1,5 @@
 #include "server/charts/curves.h"
 
-#include "engine/base/enum_name.h"
 #include "engine/base/numbers.h"
 
 namespace curves {
@@ -22,26 +21,6 @@ constexpr Point kHeroHealth[] = {{1, 2}, {20, 3}, {100, 5}, {400, 7.5}, {1000, 8
 // of the altar of darkness.
 constexpr Point kJobs[] = {{1, 0},   {3, 1},   {15, 2},  {60, 3},    {180, 4},
                            {330, 5}, {600, 6}, {900, 7}, {1200, 47}, {8400, 136}};
-
-// Amounts that are worth 1,000 spinel.
-struct Worth {
-  Reword goods;
-  double amount;
-};
-constexpr Worth kWorth[] = {
-    {Reword::스피넬, 1000},          {Reword::커버스톤, 1000},    {Reword::영혼석, 1500},
-    {Reword::크리스탈, 750},         {Reword::찢어진비급서, 100}, {Reword::유물잔해, 50},
-    {Reword::이벤트재화, 50},        {Reword::이벤트코인, 50},    {Reword::이벤트재화2, 50},
-    {Reword::어빌리티석, 25},        {Reword::용병의징표, 20},    {Reword::에테르, 5},
-    {Reword::정령의기운, 5},         {Reword::시험의탑메달, 5},   {Reword::공적치, 5},
-    {Reword::각성촉진제, 1},         {Reword::바친제물, 0.75},    {Reword::가공된크리스탈, 0.7},
-    {Reword::홀리몰리뽑기티켓, 0.6}, {Reword::잔해가공품, 0.5},   {Reword::신비한알, 0.5},
-    {Reword::전직포인트, 0.5},       {Reword::이벤트주사위, 0.5}, {Reword::무기강화권, 0.2},
-    {Reword::빛나는제련석, 0.2},     {Reword::재설정권, 0.2},     {Reword::지혜의책, 0.2},
-    {Reword::수련장이용권, 0.1},     {Reword::황금열쇠, 0.1},     {Reword::메리트권, 0.1},
-    {Reword::디메리트권, 0.1},       {Reword::용병포인트, 0.1},   {Reword::암시장이용권, 0.1},
-    {Reword::전직티켓, 0.05},        {Reword::펫초기화권, 0.05},  {Reword::각성비급초기화권, 0.05},
-};
 
 const BigInteger& PowerOfTen(size_t exponent) {
   static const std::vector<BigInteger> powers = [] {
@@ -100,11 +79,5 @@ BigInteger HealthForHits(double stage, double hits) {
 double TechniquePower(double stage) { return 0.052 * stage / 4; }
 
 BigInteger BlowOf(double stage, double share) { return FromPower(OnLines(kHeroHealth, stage) + std::log10(share)); }
-
-int AmountWorth(Reword goods, double spinel) {
-  const auto worth = std::ranges::find(kWorth, goods, &Worth::goods);
-  if (worth == std::end(kWorth)) throw std::invalid_argument("no worth for " + engine::EnumName(goods));
-  return std::max(1, Whole<int>(Round(worth->amount * spinel / 1000, 2)));
-}
 
 }  // namespace curves

@@ -1,5 +1,4 @@
 #pragma once
-#include "goods/reword.h"
 
 // The curves that the charts share. All are computed as reals and rounded to four significant digits; what grows beyond
 // a real's range is given by its decimal logarithm, its "power".
@@ -11,18 +10,14 @@ struct Point {
 // The value on straight lines between the points; beyond the ends, the outer lines go on.
 double OnLines(std::span<const Point> points, double at);
 
-// The stage at which a player should reach a floor (counted from 0) of a content mode.
-inline constexpr Point kCaveStages[] = {{0, 5},     {100, 150},  {250, 300},  {400, 550},
-                                        {600, 800}, {800, 1000}, {3000, 8400}};
-inline constexpr Point kUnknownMenStages[] = {{0, 65}, {9, 400}, {29, 1000}, {99, 8400}};
-inline constexpr Point kMineStages[] = {{0, 430}, {26, 480}, {51, 600}, {101, 1000}, {500, 3000}, {2000, 8400}};
-inline constexpr Point kAltarStages[] = {{0, 60}, {10, 500}, {20, 650}, {30, 850}, {50, 1200}, {490, 8400}};
-inline constexpr Point kSchoolStages[] = {{0, 300}, {10, 550}, {25, 700}, {45, 850}, {500, 8400}};
-inline constexpr Point kSkylandStages[] = {{0, 3050}, {199, 8400}};
-inline constexpr Point kForestStages[] = {{0, 4380}, {149, 8400}};
-// A floor's lasting bonus is worth about the attack that a hero has at its stage.
-inline constexpr Point kTeacherStages[] = {{0, 600},   {2, 800},   {3, 1400}, {9, 3000},
-                                           {12, 4200}, {15, 6000}, {49, 8400}};
+// Rows of levels 0 to `last`, made by `make(level)`.
+template <typename Make>
+auto Levels(int last, Make make) {
+  std::vector<decltype(make(0))> rows;
+  rows.reserve(last + 1);
+  for (int level = 0; level <= last; ++level) rows.push_back(make(level));
+  return rows;
+}
 
 // To so many significant digits, and to a whole number.
 double Round(double value, int digits = 4);
@@ -57,8 +52,5 @@ BigInteger HealthForHits(double stage, double hits);
 double TechniquePower(double stage);
 // A blow that takes this share of the health that a hero has at the stage.
 BigInteger BlowOf(double stage, double share);
-
-// The amount of some goods that is worth so much spinel, at least 1 and in round numbers.
-int AmountWorth(Reword goods, double spinel);
 
 }  // namespace curves

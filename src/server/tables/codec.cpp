@@ -10,3 +10,37 @@ Json ParseText(const Json& json) {
   if (parsed.is_discarded()) throw BadValue("not JSON: " + TextOf(json).substr(0, 60));
   return parsed;
 }
+
+const Json* FindMember(const Json& object, std::string_view name) {
+  const auto member = object.find(name);
+  return member == object.end() ? nullptr : &*member;
+}
+
+void AddMember(Json& object, std::string_view name, Json value) { object[std::string(name)] = std::move(value); }
+void AddItem(Json& list, Json value) { list.push_back(std::move(value)); }
+
+void CheckRange(int64_t number, int64_t low, int64_t high) {
+  if (number < low || number > high) throw BadValue("out of range: " + std::to_string(number));
+}
+
+Json OxList::Letters(const Json& flags) {
+  Json letters = Json::array();
+  for (const Json& flag : flags) letters.push_back(flag.get<bool>() ? "O" : "X");
+  return letters;
+}
+
+Json OxList::Flags(const Json& letters) {
+  if (!letters.is_array()) throw BadValue("not a list");
+  Json flags = Json::array();
+  for (const Json& letter : letters) {
+    const std::string text = TextOf(letter);
+    flags.push_back(text == "O" || text == "o");
+  }
+  return flags;
+}
+
+#define STORED_HERE(T)            \
+  template Json ToJson(const T&); \
+  template void FromJson(const Json&, T&);
+STORED_COMMON_TYPES(STORED_HERE)
+template int ReadWhole(const Json&);

@@ -51,10 +51,14 @@ template <typename T>
 Json ToJson(const T& value);
 template <typename T>
 void FromJson(const Json& json, T& value);
-// The same for a member of an object; one that is missing leaves the value as it is.
+// An object's member, or none; and a new last member or item.
+const Json* FindMember(const Json& object, std::string_view name);
+void AddMember(Json& object, std::string_view name, Json value);
+void AddItem(Json& list, Json value);
+// FromJson for a member of an object; one that is missing leaves the value as it is.
 template <typename T>
-void ReadMember(const Json& object, const std::string& name, T& value) {
-  if (const auto member = object.find(name); member != object.end()) FromJson(*member, value);
+void ReadMember(const Json& object, std::string_view name, T& value) {
+  if (const Json* member = FindMember(object, name)) FromJson(*member, value);
 }
 
 // A JSON value as text: a text as it is, everything else as JSON writes it.
@@ -93,14 +97,13 @@ Json ToJson(const T& value) {
     return static_cast<int64_t>(value);
   } else if constexpr (StoredRecord<T>) {
     Json object = Json::object();
-    const auto write = [&](const auto& member) {
-      object[std::string(member.name)] = ToJson(std::invoke(member.field, value));
-    };
-    std::apply([&](const auto&... member) { (write(member), ...); }, T::StoredMembers());
+    std::apply(
+        [&](const auto&... member) { (AddMember(object, member.name, ToJson(std::invoke(member.field, value))), ...); },
+        T::StoredMembers());
     return object;
   } else if constexpr (IsList<T>::value || IsArray<T>::value) {
     Json list = Json::array();
-    for (const typename T::value_type& item : value) list.push_back(ToJson(item));
+    for (const typename T::value_type& item : value) AddItem(list, ToJson(item));
     return list;
   } else {
     return value;
@@ -150,11 +153,8 @@ void FromJson(const Json& json, T& value) {
     value = json.is_null() ? std::string() : TextOf(json);
   } else if constexpr (StoredRecord<T>) {
     if (!json.is_object()) throw BadValue("not a record");
-    std::apply(
-        [&](const auto&... member) {
-          (ReadMember(json, std::string(member.name), std::invoke(member.field, value)), ...);
-        },
-        T::StoredMembers());
+    std::apply([&](const auto&... member) { (ReadMember(json, member.name, std::invoke(member.field, value)), ...); },
+               T::StoredMembers());
   } else if constexpr (IsList<T>::value) {
     if (!json.is_array()) throw BadValue("not a list");
     T list;
@@ -171,6 +171,38 @@ void FromJson(const Json& json, T& value) {
   } else {
     static_assert(sizeof(T) == 0, "this type can't be stored");
   }
+}
+
+// The common types are compiled once, in codec.cpp.
+// clang-format off
+#define STORED_COMMON_TYPES(X)                                                                                \
+  X(bool) X(int) X(int64_t) X(uint64_t) X(float) X(double) X(std::string) X(BigInteger) X(engine::ServerTime) \
+  X(engine::Property<bool>) X(engine::Property<int>) X(engine::Property<BigInteger>)                          \
+  X(std::vector<bool>) X(std::vector<int>)
+// clang-format on
+#define STORED_ELSEWHERE(T)              \
+  extern template Json ToJson(const T&); \
+  extern template void FromJson(const Json&, T&);
+STORED_COMMON_TYPES(STORED_ELSEWHERE)
+#undef STORED_ELSEWHERE
+extern template int ReadWhole(const Json&);
+
+// Tables and charts keep their columns without types, so that a column costs the compiler little. This finds a field
+// in a record; it is a member pointer or a function from the record to a member.
+using FieldFinder = std::function<void*(void* record)>;
+template <typename Record, typename Field>
+FieldFinder FinderOf(Field field) {
+  return [field](void* record) -> void* { return &std::invoke(field, *static_cast<Record*>(record)); };
+}
+template <typename Record, typename Field>
+using FieldType = std::remove_reference_t<std::invoke_result_t<const Field&, Record&>>;
+template <typename Kind, typename T>
+Json WriteField(const void* field) {
+  return Kind::Write(*static_cast<const T*>(field));
+}
+template <typename Kind, typename T>
+void ReadField(const Json& json, void* field) {
+  Kind::Read(json, *static_cast<T*>(field));
 }
 
 // The kinds that a value's type alone doesn't tell.
@@ -206,39 +238,19 @@ struct NumberText {
     FromJson(json, value);
   }
 };
-// For what serves as an index, a step or the like.
-inline void CheckRange(int64_t number, int64_t low, int64_t high) {
-  if (number < low || number > high) throw BadValue("out of range: " + std::to_string(number));
-}
-// Whole numbers from `low` to `high`, one or an array of them.
-template <int64_t low, int64_t high>
-struct Within : ByType {
-  template <typename T>
-  static void Read(const Json& json, T& value) {
-    auto read = engine::ValueOf(value);
-    FromJson(json, read);
-    ForEachValue(read, [](int64_t number) { CheckRange(number, low, high); });
-    value = read;
-  }
-};
-using Index = Within<0, INT_MAX>;
+// For a member of a stored record that serves as an index, a step or the like. A whole column has `Within`.
+void CheckRange(int64_t number, int64_t low, int64_t high);
 // Flags as "O" and "X".
 struct OxList {
+  static Json Letters(const Json& flags);
+  static Json Flags(const Json& letters);
   template <typename T>
   static Json Write(const T& flags) {
-    Json list = Json::array();
-    for (const bool flag : engine::ValueOf(flags)) list.push_back(flag ? "O" : "X");
-    return list;
+    return Letters(ToJson(flags));
   }
   template <typename T>
   static void Read(const Json& json, T& flags) {
-    if (!json.is_array()) throw BadValue("not a list");
-    Json plain = Json::array();
-    for (const Json& item : json) {
-      const std::string text = TextOf(item);
-      plain.push_back(text == "O" || text == "o");
-    }
-    FromJson(plain, flags);
+    FromJson(Flags(json), flags);
   }
 };
 // A list that doesn't get shorter: beyond the stored items, it stays as it is without the column.
@@ -279,14 +291,14 @@ struct JsonTexts {
   template <typename T>
   static Json Write(const T& items) {
     Json texts = Json::array();
-    for (const auto& item : items) texts.push_back(JsonText::Write(item));
+    for (const auto& item : items) AddItem(texts, JsonText::Write(item));
     return texts;
   }
   template <typename T>
   static void Read(const Json& json, T& items) {
     if (!json.is_array()) throw BadValue("not a list");
     Json parsed = Json::array();
-    for (const Json& text : json) parsed.push_back(ParseText(text));
+    for (const Json& text : json) AddItem(parsed, ParseText(text));
     FromJson(parsed, items);
   }
 };

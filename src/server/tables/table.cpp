@@ -1,11 +1,19 @@
 #include "server/tables/table.h"
 
+#include "server/data_manager.h"
+
 static std::map<TableList, const Table*>& Registry() {
   static std::map<TableList, const Table*> tables;
   return tables;
 }
 
-Table::Table(TableList id) : id_(id) { Registry()[id] = this; }
+// Whichever share of a table is described first makes it.
+static Table& Described(TableList id) {
+  static std::map<TableList, Table> tables;
+  Table& table = tables.try_emplace(id, id).first->second;
+  Registry()[id] = &table;
+  return table;
+}
 
 const std::map<TableList, const Table*>& Table::All() { return Registry(); }
 const Table& Table::Of(TableList id) { return *Registry().at(id); }
@@ -34,21 +42,7 @@ std::vector<std::string> Numbered(std::string_view prefix, int count) {
   return names;
 }
 
-Table::Column Table::ObjectColumn(std::string name, std::vector<Column> list) {
-  const auto members = std::make_shared<std::vector<Column>>(std::move(list));
-  const auto each = [members](std::function<void()> Column::* set) {
-    return [members, set] {
-      for (const Column& member : *members) (member.*set)();
-    };
-  };
-  return {std::move(name), [members] { return TextOf(WriteAll(*members)); },
-          [members](const Json& json) {
-            const Json object = ParseText(json);
-            if (!object.is_object()) throw BadValue("not a record");
-            for (const Column& member : *members) ReadOne(member, object);
-          },
-          each(&Column::absent), each(&Column::created)};
-}
+engine::ServerTime StartOfToday() { return DataManager::Now().Date(); }
 
 Json Table::Write() const { return WriteAll(columns_); }
 
@@ -57,18 +51,110 @@ bool Table::Read(const Json& row) const try {
   for (const Column& column : columns_) {
     if (std::ranges::find(read_order_, column.name) == read_order_.end()) ReadOne(column, row);
   }
-  return on_read_ && on_read_(row);
+  bool changed = false;
+  for (const auto& [place, then] : on_read_) changed |= then(row);
+  return changed;
 } catch (const std::exception& error) {
   throw BadValue(Name() + "." + error.what());
 }
 
 void Table::Create(const Json* older_row) const {
   for (const Column& column : columns_) column.created();
-  if (on_created_) on_created_();
+  for (const auto& [place, then] : on_created_) then();
   if (!older_row) return;
   if (take_over_) {
     take_over_(*older_row);
   } else {
     Read(*older_row);
   }
+}
+
+TableDescription::TableDescription(TableShare share, std::function<void*()> record)
+    : table_(Described(share.id)), place_(share.place), record_(std::move(record)) {}
+
+void TableDescription::AddField(std::string name, FieldFinder field, Json (*write)(const void*),
+                                void (*read)(const Json&, void*), Action absent) {
+  AddCustom(
+      std::move(name), [=](void* record) { return write(field(record)); },
+      [=](void* record, const Json& json) { read(json, field(record)); }, [=](void* record) { absent(field(record)); });
+}
+
+void TableDescription::AddCustom(std::string name, std::function<Json(void*)> write,
+                                 std::function<void(void*, const Json&)> read, Action absent) {
+  const auto set = [record = record_, absent] { absent(record()); };
+  latest_ = columns_.size();
+  columns_.push_back({std::move(name), [record = record_, write] { return write(record()); },
+                      [record = record_, read](const Json& json) { read(record(), json); }, set, set, place_});
+}
+
+void TableDescription::MakeObject(std::string name, size_t first) {
+  using Column = Table::Column;
+  const auto members = std::make_shared<std::vector<Column>>(columns_.begin() + first, columns_.end());
+  const auto each = [members](std::function<void()> Column::* set) {
+    return [members, set] {
+      for (const Column& member : *members) (member.*set)();
+    };
+  };
+  columns_.resize(first);
+  latest_ = first;
+  columns_.push_back({std::move(name), [members] { return TextOf(WriteAll(*members)); },
+                      [members](const Json& json) {
+                        const Json object = ParseText(json);
+                        if (!object.is_object()) throw BadValue("not a record");
+                        for (const Column& member : *members) ReadOne(member, object);
+                      },
+                      each(&Column::absent), each(&Column::created), place_});
+}
+
+void TableDescription::SetNew(Json value) {
+  columns_.back().created = [read = columns_.back().read, value = std::move(value)] { read(value); };
+}
+
+// What is no number at all is left to the column's own reading to refuse.
+static void CheckNumbers(const Json& json, double low, double high, int depth = 0) {
+  constexpr int kDeepest = 8;  // a damaged text may nest deeper than the stack allows
+  if (depth > kDeepest) throw BadValue("nested too deeply");
+  if (json.is_structured()) {
+    for (const Json& item : json) CheckNumbers(item, low, high, depth + 1);
+    return;
+  }
+  const std::string text = TextOf(json);
+  if (const Json inner = Json::parse(text, nullptr, false); inner.is_structured())
+    return CheckNumbers(inner, low, high, depth + 1);
+  const double number = std::strtod(text.c_str(), nullptr);  // infinite where it has too many digits
+  if (number < low || (number > high && high >= low)) throw BadValue("out of range: " + text.substr(0, 40));
+}
+
+void TableDescription::SetRange(Bound low, Bound high) {
+  for (Table::Column& column : std::span(columns_).subspan(latest_)) {
+    column.read = [=, read = column.read](const Json& json) {
+      CheckNumbers(json, low.Get(), high.Get());
+      read(json);
+    };
+  }
+}
+
+void TableDescription::SetReadOrder(std::vector<std::string> names) { table_.read_order_ = std::move(names); }
+
+void TableDescription::SetCreated(Action then) {
+  table_.on_created_[place_] = [record = record_, then] { then(record()); };
+}
+
+void TableDescription::SetAfterRead(RowAction then) {
+  table_.on_read_[place_] = [record = record_, then](const Json& row) { return then(record(), row); };
+}
+
+void TableDescription::SetOlder(TableList older, RowAction then) {
+  table_.older_ = older;
+  if (then) table_.take_over_ = [record = record_, then](const Json& row) { then(record(), row); };
+}
+
+void TableDescription::Register() {
+  std::vector<Table::Column>& all = table_.columns_;
+  // Otherwise the linker would decide their order.
+  if (std::ranges::find(all, place_, &Table::Column::place) != all.end()) {
+    throw std::logic_error("two shares of " + table_.Name() + " have the same place");
+  }
+  all.insert(std::ranges::upper_bound(all, place_, {}, &Table::Column::place), columns_.begin(), columns_.end());
+  columns_.clear();
 }

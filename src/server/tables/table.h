@@ -3,8 +3,8 @@
 #include "server/tables/table_list.h"
 #include "shell/game_manager.h"
 
-// One player table: a single description loads, creates and saves its row. A table registers itself; see
-// player_tables.cpp for an example.
+// One player table: a single description loads, creates and saves its row. It stands in its feature's folder and
+// registers itself; see TableOf below, and player/player_tables.cpp for an example.
 class Table {
  public:
   struct Column {
@@ -13,9 +13,10 @@ class Table {
     std::function<void(const Json&)> read;
     std::function<void()> absent;   // sets what a row without this column gives
     std::function<void()> created;  // sets what a new player gets
+    int place = 0;                  // of the share that it belongs to
   };
 
-  explicit Table(TableList id);
+  explicit Table(TableList id) : id_(id) {}
   Table(const Table&) = delete;
 
   static const Table& Of(TableList id);  // throws for one that isn't described
@@ -35,14 +36,14 @@ class Table {
   // Sets the record to what a new player gets, or to what his row of the older table holds.
   void Create(const Json* older_row = nullptr) const;
 
- protected:
-  static Column ObjectColumn(std::string name, std::vector<Column> members);
+ private:
+  friend class TableDescription;
 
   TableList id_;
   std::vector<Column> columns_;
-  std::vector<std::string> read_order_;  // empty: as written
-  std::function<void()> on_created_;
-  std::function<bool(const Json& row)> on_read_;
+  std::vector<std::string> read_order_;              // empty: as written
+  std::map<int, std::function<void()>> on_created_;  // by the share's place
+  std::map<int, std::function<bool(const Json& row)>> on_read_;
   std::optional<TableList> older_;
   std::function<void(const Json& row)> take_over_;  // empty: the older row is read like one of this table
 };
@@ -62,12 +63,82 @@ constexpr auto Clear = [](auto& member) {
 // prefix1, prefix2, …
 std::vector<std::string> Numbered(std::string_view prefix, int count);
 
-// The description of a table whose columns are, mostly, members of one record.
-template <typename Record>
-class TableOf : public Table {
+engine::ServerTime StartOfToday();
+
+// A whole table, or one feature's share of it. The shares' columns stand in the order of their places.
+struct TableShare {
+  explicit(false) TableShare(TableList id, int place = 0) : id(id), place(place) {}
+  TableList id;
+  int place;
+};
+
+// One end of a column's range: a number, an enumeration's member, or a function that is asked when a row is read.
+class Bound {
  public:
-  TableOf(TableList id, Record* const Records::* record, void (*describe)(TableOf&)) : Table(id), record_(record) {
+  template <typename T>
+  explicit(false) Bound(T bound) {
+    if constexpr (std::is_invocable_v<T>) {
+      ask_ = [bound] { return static_cast<double>(bound()); };
+    } else {
+      fixed_ = static_cast<double>(bound);
+    }
+  }
+  double Get() const { return ask_ ? ask_() : fixed_; }
+
+ private:
+  double fixed_ = 0;
+  std::function<double()> ask_;
+};
+
+// What TableOf does whatever the record's type.
+class TableDescription {
+ protected:
+  using Action = std::function<void(void*)>;
+  using RowAction = std::function<bool(void* record, const Json& row)>;
+
+  TableDescription(TableShare share, std::function<void*()> record);
+  TableDescription(const TableDescription&) = delete;
+
+  void AddField(std::string name, FieldFinder field, Json (*write)(const void*), void (*read)(const Json&, void*),
+                Action absent);
+  void AddCustom(std::string name, std::function<Json(void*)> write, std::function<void(void*, const Json&)> read,
+                 Action absent);
+  void MakeObject(std::string name, size_t first);  // of the columns from `first` on
+  void SetNew(Json value);
+  void SetRange(Bound low, Bound high);
+  void SetReadOrder(std::vector<std::string> names);
+  void SetCreated(Action then);
+  void SetAfterRead(RowAction then);
+  void SetOlder(TableList older, RowAction then);
+  void Register();
+
+  std::vector<Table::Column> columns_;
+  size_t latest_ = 0;  // the first of the columns that were described last
+
+ private:
+  Table& table_;
+  int place_;
+  std::function<void*()> record_;
+};
+
+// The description of a table whose columns are, mostly, members of one record:
+//   const TableOf<Stage> kStage(TableList::Stage, &Records::stage, [](auto& table) { table.Column(…); });
+// or of one feature's struct in a shared record, as `Game().Of<PetState>()` finds it:
+//   const TableOf<PetState> kPet(TableList::Pet, [](auto& table) { … });
+// Features that share a table each describe their own columns, at a place of their own:
+//   const TableOf<StatueState> kStatues({TableList::Contents, 2}, [](auto& table) { … });
+template <typename Record>
+class TableOf : TableDescription {
+ public:
+  TableOf(TableShare share, Record* const Records::* record, void (*describe)(TableOf&))
+      : TableDescription(share, [record]() -> void* { return Game().*record; }) {
     describe(*this);
+    Register();
+  }
+  TableOf(TableShare share, void (*describe)(TableOf&))
+      : TableDescription(share, +[]() -> void* { return &Game().Of<Record>(); }) {
+    describe(*this);
+    Register();
   }
 
   // `field` is a member pointer or a function from the record to a member; `absent` is the value where the row lacks
@@ -75,31 +146,26 @@ class TableOf : public Table {
   // player gets the same unless `New` or `Created` says otherwise.
   template <typename Kind = ByType, typename Field, typename Absent = decltype(Clear)>
   TableOf& Column(std::string name, Field field, Absent absent = Clear) {
-    const auto record = record_;
-    const auto access = [record, field]() -> auto& { return std::invoke(field, *(GameManager::instance->*record)); };
-    const auto set = [access, absent] {
-      if constexpr (std::is_invocable_v<Absent, decltype(access())>) {
-        std::invoke(absent, access());
-      } else if constexpr (std::is_invocable_v<Absent>) {
-        access() = absent();
-      } else if constexpr (std::is_assignable_v<decltype(access()), const Absent&>) {
-        access() = absent;
-      } else {
-        ForEachValue(access(), [&](auto& value) { value = absent; });
-      }
-    };
-    columns_.push_back({std::move(name), [access] { return Kind::Write(access()); },
-                        [access](const Json& json) { Kind::Read(json, access()); }, set, set});
+    using T = FieldType<Record, Field>;
+    AddField(std::move(name), FinderOf<Record>(field), WriteField<Kind, T>, ReadField<Kind, T>, Setter<T>(absent));
     return *this;
   }
 
   // What a new player gets in the column described last.
   template <typename Value>
   TableOf& New(Value value) {
-    const auto field_read = columns_.back().read;
-    columns_.back().created = [field_read, value] { field_read(ToJson(value)); };
+    SetNew(ToJson(value));
     return *this;
   }
+
+  // The range of every number in what `Column`, `Each`, `List` or `Custom` described last. A row with one outside is a
+  // BadValue before the record sees it, so the range must hold all that the game itself can write. A bound may come
+  // from a chart, `.Within(1, [] { return Game().stage->MaxStage; })`; one without rows (`high` < `low`) sets no limit.
+  TableOf& Within(Bound low, Bound high) {
+    SetRange(std::move(low), std::move(high));
+    return *this;
+  }
+  TableOf& AtLeast(Bound low) { return Within(std::move(low), std::numeric_limits<double>::infinity()); }
 
   // A column for each member of an array.
   template <typename Kind = ByType, typename Field, typename Absent = decltype(Clear)>
@@ -107,6 +173,7 @@ class TableOf : public Table {
     for (size_t i = 0; i < names.size(); ++i) {
       Column<Kind>(names[i], [array, i](Record& record) -> auto& { return std::invoke(array, record).at(i); }, absent);
     }
+    latest_ = columns_.size() - names.size();
     return *this;
   }
 
@@ -117,7 +184,7 @@ class TableOf : public Table {
         std::move(name),
         [=](Record& record) {
           Json list = Json::array();
-          const auto write = [&](const auto& value) { list.push_back(ToJson(value)); };
+          const auto write = [&](const auto& value) { AddItem(list, ToJson(value)); };
           (ForEachValue(std::invoke(fields, record), write), ...);
           return Kind::Write(list);
         },
@@ -133,61 +200,86 @@ class TableOf : public Table {
         [=](Record& record) { (Clear(std::invoke(fields, record)), ...); });
   }
 
-  // A column with a JSON text whose members are spread over the record. They are described like columns.
-  TableOf& Object(std::string name, std::function<void(TableOf&)> describe) {
-    std::vector<Table::Column> columns = std::exchange(columns_, {});
+  // A column with a JSON text whose members are spread over the record. `describe(table)` describes them like columns.
+  template <typename Describe>
+  TableOf& Object(std::string name, Describe describe) {
+    const size_t first = columns_.size();
     describe(*this);
-    columns.push_back(ObjectColumn(std::move(name), std::move(columns_)));
-    columns_ = std::move(columns);
+    MakeObject(std::move(name), first);
     return *this;
   }
 
-  // A column that is more than one member.
-  TableOf& Custom(std::string name, std::function<Json(Record&)> write, std::function<void(Record&, const Json&)> read,
-                  std::function<void(Record&)> absent) {
-    const auto record = record_;
-    const auto get = [record]() -> Record& { return *(GameManager::instance->*record); };
-    const auto set = [get, absent] { absent(get()); };
-    columns_.push_back({std::move(name), [get, write] { return write(get()); },
-                        [get, read](const Json& json) { read(get(), json); }, set, set});
+  // A column that is more than one member: `Json write(record)`, `read(record, json)` and `absent(record)`.
+  template <typename Write, typename Read, typename Absent>
+  TableOf& Custom(std::string name, Write write, Read read, Absent absent) {
+    AddCustom(
+        std::move(name), [write](void* record) -> Json { return write(Typed(record)); },
+        [read](void* record, const Json& json) { read(Typed(record), json); },
+        [absent](void* record) { absent(Typed(record)); });
     return *this;
   }
 
-  // Columns named here are read first, in this order, then the others as they stand.
+  // Columns named here are read first, in this order, then the others as they stand. For one share of a table only.
   TableOf& ReadFirst(std::vector<std::string> names) {
-    read_order_ = std::move(names);
+    SetReadOrder(std::move(names));
     return *this;
   }
-  // Runs after a new player's values were set.
-  TableOf& Created(std::function<void(Record&)> then) {
-    const auto record = record_;
-    on_created_ = [record, then] { then(*(GameManager::instance->*record)); };
+  // `then(record)` runs after a new player's values were set.
+  template <typename Then>
+  TableOf& Created(Then then) {
+    SetCreated([then](void* record) { then(Typed(record)); });
     return *this;
   }
-  // Runs after a row was read, with the row, for what depends on several columns or on older ones. It may return true
-  // to have the row saved at once.
+  // `then(record, row)` runs after a row was read, for what depends on several columns or on older ones. It may return
+  // true to have the row saved at once.
   template <typename Then>
   TableOf& AfterRead(Then then) {
-    const auto record = record_;
-    on_read_ = [record, then](const Json& row) {
-      Record& read = *(GameManager::instance->*record);
-      if constexpr (std::is_void_v<decltype(then(read, row))>) {
-        then(read, row);
-        return false;
-      } else {
-        return then(read, row);
-      }
-    };
+    SetAfterRead(WithRow(then));
     return *this;
   }
-  // An older table held these columns. `then` reads its row where they stood there in another form.
-  TableOf& TakesOver(TableList older, std::function<void(Record&, const Json& row)> then = nullptr) {
-    const auto record = record_;
-    older_ = older;
-    if (then) take_over_ = [record, then](const Json& row) { then(*(GameManager::instance->*record), row); };
+  // An older table held these columns. `then(record, row)` reads its row where they stood there in another form.
+  TableOf& TakesOver(TableList older) {
+    SetOlder(older, nullptr);
+    return *this;
+  }
+  template <typename Then>
+  TableOf& TakesOver(TableList older, Then then) {
+    SetOlder(older, WithRow(then));
     return *this;
   }
 
  private:
-  Record* const Records::* record_;
+  static Record& Typed(void* record) { return *static_cast<Record*>(record); }
+
+  template <typename T, typename Absent>
+  static Action Setter(Absent absent) {
+    if constexpr (std::is_same_v<const Absent, decltype(Clear)>) {
+      return +[](void* field) { Clear(*static_cast<T*>(field)); };  // all plain functions share one std::function
+    } else {
+      return [absent](void* field) {
+        T& member = *static_cast<T*>(field);
+        if constexpr (std::is_invocable_v<Absent, T&>) {
+          std::invoke(absent, member);
+        } else if constexpr (std::is_invocable_v<Absent>) {
+          member = absent();
+        } else if constexpr (std::is_assignable_v<T&, const Absent&>) {
+          member = absent;
+        } else {
+          ForEachValue(member, [&](auto& value) { value = absent; });
+        }
+      };
+    }
+  }
+
+  template <typename Then>
+  static RowAction WithRow(Then then) {
+    return [then](void* record, const Json& row) {
+      if constexpr (std::is_void_v<decltype(then(Typed(record), row))>) {
+        then(Typed(record), row);
+        return false;
+      } else {
+        return then(Typed(record), row);
+      }
+    };
+  }
 };

@@ -3,6 +3,7 @@
 #include "battle/run/mode_boss.h"
 #include "engine/objects/template.h"
 #include "growth/arcana/arcana_stat.h"
+#include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;

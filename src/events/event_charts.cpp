@@ -1,0 +1,232 @@
+#include "engine/base/texts.h"
+#include "events/event.h"
+#include "events/event_chat_list.h"
+#include "events/mission_adventure.h"
+#include "events/play_time.h"
+#include "goods/chart_goods.h"
+#include "progress/pass_rewards.h"
+#include "server/charts/chart.h"
+#include "server/charts/curves.h"
+
+// The start asks only for the pass. Of the others, what is made here is what their records hold.
+namespace {
+
+using namespace curves;
+
+// --- Event pass ---
+
+using EventPassStep = 보상::이벤트패스정보;
+
+const ChartOf<EventPassStep> kEventPass(
+    "이벤트패스_v2",
+    [] {
+      // The last step takes a month of some ten thousand kills a day.
+      std::vector<EventPassStep> rows;
+      for (int step = 0; step < Event::Eventpass_Item_Count; ++step) {
+        const Reword goods = step % 3 == 2 ? Reword::이벤트재화 : kPassRewards[step % std::size(kPassRewards)];
+        rows.push_back({.monstercount = Whole<int>(100 * std::pow(step + 1, 1.8)),
+                        .rewardname = Publiclibrary::PostRewordToName(goods),
+                        .count = AmountWorth(goods, 3000 + 100 * step)});
+      }
+      return rows;
+    },
+    [](auto rows) {
+      // The claims are kept in lists of this length.
+      if (rows.size() > Event::Eventpass_Item_Count) rows.resize(Event::Eventpass_Item_Count);
+      Game().event_->이벤트패스리스트 = std::move(rows);
+    },
+    [](auto& chart) {
+      chart.Column("monstercount", &EventPassStep::monstercount)
+          .Column("reward", &EventPassStep::rewardname)
+          .Column("count", &EventPassStep::count);
+    });
+
+// --- Time played ---
+
+using PlayTimeStep = PlayTimeRewards::접속보상데이터;
+
+const ChartOf<PlayTimeStep> kPlayTime(
+    "접속시간보상_v1",
+    [] {
+      // One step for every two hours; every other one is on the paid track.
+      constexpr int kSteps = 24;
+      constexpr Reword kRewards[] = {Reword::스피넬,   Reword::영혼석,     Reword::커버스톤,     Reword::크리스탈,
+                                     Reword::유물잔해, Reword::용병의징표, Reword::찢어진비급서, Reword::바친제물};
+      std::vector<PlayTimeStep> rows;
+      for (int step = 0; step < kSteps; ++step) {
+        const bool paid = step % 2 == 1;
+        const Reword goods = kRewards[step % std::size(kRewards)];
+        rows.push_back({.필요누적시간 = 2 * step,
+                        .보상타입 = goods,
+                        .보상수량 = AmountWorth(goods, (paid ? 3 : 1) * (5000 + 1000 * step)),
+                        .유료보상 = paid});
+      }
+      return rows;
+    },
+    [](auto rows) { Game().Of<PlayTimeRewards>().접속보상차트데이터 = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("hour", &PlayTimeStep::필요누적시간)
+          .template Column<GoodsName>("reword_type", &PlayTimeStep::보상타입)
+          .Column("reword_count", &PlayTimeStep::보상수량)
+          .template Column<OxFlag>("is_paid", &PlayTimeStep::유료보상)
+          .AskedFor(Chart::Asked::Never);
+    });
+
+// --- Walk-on characters ---
+
+using ChatLine = Event_ChatList::ChatData;
+
+const ChartOf<ChatLine> kWalkOn(
+    "김첨지대사",
+    [] {
+      using enum Event_ChatList::ChatType;
+      struct Spoken {
+        Event_ChatList::ChatType type;
+        const char *ko, *en;
+      };
+      constexpr Spoken kLines[] = {
+          {공용, "모험가 양반, 어디까지 가시오?", "Where to, adventurer?"},
+          {공용, "오늘은 어째 발이 가볍구먼.", "My feet feel light today."},
+          {공용, "비가 오든 해가 나든 수레는 굴러야지.", "Rain or shine, the cart has to roll."},
+          {공용, "인사만 해도 삯은 받은 셈 치겠소.", "A kind word is half the fare."},
+          {김첨지, "첫 손님부터 운이 좋더라니!", "I knew it from my first fare: a lucky day!"},
+          {김첨지, "집에 따뜻한 국을 사 가야겠소.", "I'll bring some hot soup home tonight."},
+          {김첨지, "한 번만 더 뛰고 들어갈 참이오.", "One more run, then home."},
+          {김첨지, "주머니가 묵직하니 걸음이 절로 나는군.", "A heavy purse makes for quick steps."},
+          {복날의김첨지, "이 더위엔 뜨끈한 국물이 제일이오!", "In this heat, nothing beats a hot broth!"},
+          {복날의김첨지, "그늘 한 뼘이 금 한 냥이구먼.", "A palm of shade is worth a bag of gold."},
+          {복날의김첨지, "수박 한 통 싣고 가는 길이외다.", "I'm carting a watermelon home."},
+          {복날의김첨지, "땀 흘린 뒤 먹는 밥이 제일 달지.", "Rice is sweetest after hard work."},
+      };
+      std::vector<ChatLine> rows;
+      for (const Spoken& line : kLines) {
+        rows.push_back({line.type, std::string(engine::Texts::Get().Either(line.ko, line.en))});
+      }
+      return rows;
+    },
+    [](auto rows) { Game().event_ChatList->ChatDatas = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("type", &ChatLine::Type).Column("contents", &ChatLine::ChatContent).AskedFor(Chart::Asked::Never);
+    });
+
+// --- Draws ---
+
+using Prize = 보상::룰렛정보;
+
+void PrizeColumns(ChartOf<Prize>& chart) {
+  chart.Column("ranking", &Prize::순위내용)
+      .Column("reward", &Prize::rewardname)
+      .Column("count", &Prize::count)
+      .Column("rate", &Prize::rate)
+      .AskedFor(Chart::Asked::Never);
+}
+
+const ChartOf<Prize> kJuneGift(
+    "이벤트6월의선물",
+    [] {
+      constexpr int kGrades = 8;  // the first is the best
+      constexpr Reword kGoods[] = {Reword::스피넬,     Reword::커버스톤,         Reword::영혼석,     Reword::크리스탈,
+                                   Reword::유물잔해,   Reword::찢어진비급서,     Reword::어빌리티석, Reword::용병의징표,
+                                   Reword::바친제물,   Reword::이벤트코인,       Reword::에테르,     Reword::정령의기운,
+                                   Reword::잔해가공품, Reword::홀리몰리뽑기티켓, Reword::황금열쇠};
+      std::vector<Prize> rows;
+      for (int grade = 1; grade <= kGrades; ++grade) {
+        for (size_t i = 0; i < std::size(kGoods); ++i) {
+          rows.push_back({.순위내용 = std::to_string(grade),
+                          .rewardname = Publiclibrary::PostRewordToName(kGoods[i]),
+                          .count = AmountWorth(kGoods[i], 20000 / std::pow(1.8, grade - 1)),
+                          .rate = i < 10 ? 7.f : 6.f});  // 100 in all
+        }
+      }
+      return rows;
+    },
+    [](auto rows) { Game().event_->_6월의선물보상리스트 = std::move(rows); }, PrizeColumns);
+
+const ChartOf<Prize> kRoulette(
+    "룰렛보상",
+    [] {
+      struct Cell {
+        Reword goods;
+        double worth;
+        float rate;
+      };
+      constexpr Cell kCells[] = {
+          {Reword::스피넬, 10000, 10},
+          {Reword::커버스톤, 10000, 10},
+          {Reword::영혼석, 10000, 10},
+          {Reword::유물잔해, 10000, 10},
+          {Reword::찢어진비급서, 10000, 10},
+          {Reword::용병의징표, 10000, 10},
+          {Reword::크리스탈, 10000, 10},
+          {Reword::어빌리티석, 10000, 8},
+          {Reword::바친제물, 15000, 6},
+          {Reword::가공된크리스탈, 15000, 5},
+          {Reword::잔해가공품, 15000, 5},
+          {Reword::이벤트재화, 20000, 3},
+          {Reword::홀리몰리뽑기티켓, 20000, 1.5f},
+          {Reword::스피넬, 50000, 1},
+          {Reword::황금열쇠, 50000, 0.375f},
+          {Reword::스피넬, 150000, 0.125f},
+      };
+      std::vector<Prize> rows;
+      for (const Cell& cell : kCells) {
+        rows.push_back({.순위내용 = std::to_string(rows.size() + 1),
+                        .rewardname = Publiclibrary::PostRewordToName(cell.goods),
+                        .count = AmountWorth(cell.goods, cell.worth),
+                        .rate = cell.rate});
+      }
+      return rows;
+    },
+    [](auto rows) { Game().event_->룰렛보상리스트 = std::move(rows); }, PrizeColumns);
+
+// --- Mission adventure ---
+
+using AdventureStep = MissionAdventure::미션어드벤처_데이터차트;
+
+const ChartOf<AdventureStep> kAdventure(
+    "미션어드벤처Ver2",
+    [] {
+      using enum MissionAdventure::미션어드벤처_Type;
+      // What every player can do on any day, and how much of it the first step asks for.
+      constexpr std::pair<MissionAdventure::미션어드벤처_Type, int> kMissions[] = {
+          {몬스터처치, 1000},      {레벨업하기, 10},
+          {황금동굴, 1},           {무기강화, 20},
+          {도전동굴, 3},           {수련장, 1},
+          {미션모두받기, 3},       {스테이지, 3},
+          {알수없는자, 1},         {동행의펫강화하기, 5},
+          {일일상점아이템구매, 1}, {동행의용병강화하기, 5},
+          {방어구강화, 5},         {몬스터컬렉션수령하기, 1},
+      };
+      constexpr int kSteps = 20;
+      std::vector<AdventureStep> rows(kSteps);
+      for (int step = 0; step < kSteps; ++step) {
+        AdventureStep& row = rows[step];
+        for (size_t slot = 0; slot < row.Mission.size(); ++slot) {
+          const auto& [type, count] = kMissions[(step * 3 + slot) % std::size(kMissions)];
+          row.Mission[slot] = type;
+          row.Mission_Count[slot] = count * (1 + step / 5);
+        }
+        row.reward = Publiclibrary::PostRewordToName(Reword::스피넬);
+        row.reward_Count = AmountWorth(Reword::스피넬, 10000 + 2000 * step);
+        const int stage = 20 * (step + 1);
+        row.gold_Count = FromPower(GoldPower(stage) + 2);
+        row.exp_Count = Whole<uint64_t>(1000 * std::pow(stage, 2));
+      }
+      return rows;
+    },
+    [](auto rows) { Game().Of<MissionAdventure>().미션어드벤처_데이터차트리스트 = std::move(rows); },
+    [](auto& chart) {
+      for (size_t slot = 0; slot < 7; ++slot) {
+        chart.Column("mission" + std::to_string(slot + 1), ItemOf(&AdventureStep::Mission, slot));
+      }
+      for (size_t slot = 0; slot < 7; ++slot) {
+        chart.Column("missioncount" + std::to_string(slot + 1), ItemOf(&AdventureStep::Mission_Count, slot));
+      }
+      chart.Column("reward", &AdventureStep::reward)
+          .Column("count", &AdventureStep::reward_Count)
+          .Column("goldcount", &AdventureStep::gold_Count)
+          .Column("expcount", &AdventureStep::exp_Count)
+          .AskedFor(Chart::Asked::Never);
+    });
+
+}  // namespace

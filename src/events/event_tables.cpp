@@ -1,0 +1,61 @@
+#include "events/event.h"
+#include "events/event_missions.h"
+#include "events/letter_collection.h"
+#include "events/mission_adventure.h"
+#include "events/play_time.h"
+#include "server/tables/table.h"
+
+namespace {
+
+const TableOf<Event> kEvent(TableList::Event_28, &Records::event_, [](TableOf<Event>& table) {
+  const std::vector<bool> nothing(Event::Eventpass_Item_Count);
+  table.Column("MonsterCount", &Event::Event_Monster_Count)
+      .Column("AccrueGoods", &Event::Event_accrue_Goods)
+      .Column("EventGoods", &Event::Event_Goods_Count)
+      .Column("RandomCoin", &Event::Event_Random_Coin)
+      .Column("EventCoins", &Event::Event_Coin_Count)
+      .Column<MemberList>("Exchange", Part<Event_ExChange>)
+      .Column<JsonText>("store", Part<Event_Store>)
+      .Column<FullLength<OxList>>("Pass_Free", &Event::Eventpass_free_List, nothing)
+      .Column<FullLength<OxList>>("Pass_Pay", &Event::Eventpass_pay_List, nothing)
+      .ReadFirst({"MonsterCount", "AccrueGoods", "EventGoods", "RandomCoin", "EventCoins", "Exchange", "Pass_Free",
+                  "Pass_Pay"});
+});
+
+const TableOf<Event> kEventFree(TableList::EventFree, &Records::event_, [](TableOf<Event>& table) {
+  table.Each(Numbered("Beginner_", 11), &Event::Event_Package_Beginner)
+      .Column("Costume", &Event::Event_Package_SpeicalCoustume)
+      .Column("Arcana", &Event::Event_Package_Arcana_Free)
+      .Each(Numbered("Event_2nd_", 3), &Event::Event_Package_2nd_Special);
+});
+
+const TableOf<LetterCollection> kLetters(TableList::Event_Collections_7, [](TableOf<LetterCollection>& table) {
+  table.Column<JsonText>("Event_Collections", Part<Event_Collections_Store>)
+      .Column("InitTime", &LetterCollection::Event_Collection_ExChange_InitTime, StartOfToday)
+      .AfterRead([](LetterCollection& letters, const Json&) {
+        for (const auto& slot : letters.Event_Collection_ExChange_Index_List) CheckRange(slot.CostReduction, 0, 5);
+      });
+});
+
+const TableOf<MissionAdventure> kMissionAdventure({TableList::WelcomeFall_2, 0}, [](TableOf<MissionAdventure>& table) {
+  table.Column("Step", &MissionAdventure::현재단계)
+      .AtLeast(0)
+      .Column("CurrentCount", &MissionAdventure::MissionAdvanture_CurrentCount);
+});
+
+const TableOf<EventMissions> kEventMissions({TableList::WelcomeFall_2, 1}, [](auto& table) {
+  table.Column("ClearedEventMissions", &EventMissions::ClearedEventMissions)
+      .Column("ClearedEventMissionsCount", &EventMissions::ClearedEventMissionsCount)
+      .Column("MissionsResetTime", &EventMissions::MissionsResetTime)
+      .Column("CanFinalRewardExchange", &EventMissions::CanFinalRewardExchange);
+});
+
+const TableOf<PlayTimeRewards> kPlayTime(TableList::Event_Access_3, [](TableOf<PlayTimeRewards>& table) {
+  table.Column("AccessTime", &PlayTimeRewards::접속누적시간)
+      .Column<FullLength<OxList>>(
+          "AccessReceive", &PlayTimeRewards::접속보상수령목록,
+          [] { return std::vector<bool>(Game().Of<PlayTimeRewards>().접속보상차트데이터.size()); })
+      .Column("AccessPurchase", &PlayTimeRewards::접속상품구매);
+});
+
+}  // namespace

@@ -1,0 +1,81 @@
+#include "events/minigames/mini_game.h"
+#include "events/minigames/mini_game_war.h"
+#include "events/minigames/secret_gate.h"
+#include "server/tables/table.h"
+
+namespace {
+
+// The scores of the first season don't count any more.
+bool RenewCandyBasket(MiniGame& game) {
+  if (game.CandyBasket_InitVersion > 0) return false;
+  game.CandyBasket_InitVersion = 1;
+  game.CandyBasket_RankingScore = 0;
+  game.CandyBasket_InitTime = StartOfToday();
+  game.CandyBasket_Initialization = true;
+  game.CandyBasket_DrawCount = 0;
+  return true;
+}
+
+const TableOf<MiniGame> kCandyBasket(TableList::CandyBasket_1, &Records::miniGame, [](TableOf<MiniGame>& table) {
+  table.Column<JsonText>("CandyBasket_Items", &MiniGame::CandyBasket_Items, &MiniGame::CandyBasket_Random_Items)
+      .Column("CandyBasket_RankingScore", &MiniGame::CandyBasket_RankingScore)
+      .Column("CandyBasket_InitTime", &MiniGame::CandyBasket_InitTime, StartOfToday)
+      .Column("CandyBasket_Initialization", &MiniGame::CandyBasket_Initialization)
+      .Column("CandyBasket_DrawCount", &MiniGame::CandyBasket_DrawCount)
+      .Column("CandyBasket_InitVersion", &MiniGame::CandyBasket_InitVersion)
+      .Created([](MiniGame& game) { RenewCandyBasket(game); })
+      .AfterRead([](MiniGame& game, const Json&) { return RenewCandyBasket(game); });
+});
+
+const TableOf<MiniGame> kBingo(TableList::BingoGame7, &Records::miniGame, [](TableOf<MiniGame>& table) {
+  table.Column("Bingo_ClearList", &MiniGame::Bingo_ClearList)
+      .Column("Bingo_RewardCheckList", &MiniGame::Bingo_RewardCheckList)
+      .Column<JsonText>("Bingo_rewardList", &MiniGame::Bingo_rewardList, &MiniGame::Set_LineClear_Item);
+});
+
+const TableOf<MiniGame> kCookieHouse(
+    TableList::CookieHouseBreaking_4, &Records::miniGame, [](TableOf<MiniGame>& table) {
+      table.Column("Ranking_Damage", &MiniGame::Event_CookieHouseBreaking_Ranking_Damage)
+          .Column("EXP_Buffs", &MiniGame::Event_CookieHouseBreaking_Buffs)
+          .Column("EXP_Buff_Types", &MiniGame::Event_CookieHouseBreaking_Buff_Types);
+    });
+
+const TableOf<SecretGate> kSecretGate(TableList::SecretGate, &Records::secretGate, [](TableOf<SecretGate>& table) {
+  table.Column("SecretGate_IsPlay", &SecretGate::IsPlay)
+      .Column("SecretGate_ClearTime", &SecretGate::ClearTime, [] { return StartOfToday().AddDays(-1); })
+      .Column("SecretGate_BestFloor10", &SecretGate::BestFloor10)
+      .Column("SecretGate_BestFloor15", &SecretGate::BestFloor15)
+      .Column("SecretGate_BestFloor20", &SecretGate::BestFloor20)
+      .ReadFirst({"SecretGate_IsPlay", "SecretGate_BestFloor10", "SecretGate_BestFloor15", "SecretGate_BestFloor20"});
+});
+
+const TableOf<MiniGame> kMarbleBoard(TableList::MiniGame_2, &Records::miniGame, [](TableOf<MiniGame>& table) {
+  table.Column("Dice_Count", &MiniGame::Event_Dice_Count)
+      .Column<JsonText>("Mokimable", Part<Event_RaduMarble>)
+      .AfterRead([](MiniGame& game, const Json&) { CheckRange(game.MarbleCount, 0, 29); });
+});
+
+// The table exists without columns.
+const TableOf<MiniGame> kIntroduction(TableList::MiniGameIntroduce, &Records::miniGame, [](TableOf<MiniGame>&) {});
+
+const TableOf<MiniGameWar> kMiniGameWar(TableList::MiniGameWar, &Records::miniGameWar, [](TableOf<MiniGameWar>& table) {
+  table.Column("Score", &MiniGameWar::TotalScore);
+});
+
+const TableOf<MiniGame> kRelicExcavation(TableList::RelicExcavation, &Records::miniGame, [](TableOf<MiniGame>& table) {
+  const auto keep = [](auto&) {};
+  table.Column<JsonTexts>("ExcavationBoard", &MiniGame::RelicExcavationStatus_List, keep)
+      .Column<JsonTexts>("TreasureBoard", &MiniGame::RelicExcavationTreasureStatus_List, keep)
+      .Column<FullLength<JsonTexts>>("TakeList", &MiniGame::RelicExcavationTreasureGainStatus_List,
+                                     [](auto&) { Game().miniGame->RelicExcavationTreasureGain_Init(); })
+      .Created([](MiniGame& game) { game.RelicExcavationStatus_Init(); })
+      .AfterRead([](MiniGame& game, const Json& row) {
+        // The treasures lie in the board's cells, so a new board brings its own.
+        if (!row.contains("ExcavationBoard")) return game.RelicExcavationStatus_Init();
+        for (const auto& treasure : game.RelicExcavationTreasureStatus_List) {
+          for (const int cell : treasure.SpaceIndices) CheckRange(cell, 0, 15);
+        }
+      });
+});
+
+}  // namespace

@@ -1,0 +1,14 @@
+#pragma once
+#include "goods/reword.h"
+#include "shell/public_library.h"
+
+// For charts that pay goods.
+
+// The amount of some goods that is worth so much spinel, at least 1 and in round numbers.
+int AmountWorth(Reword goods, double spinel);
+
+// A column with goods by their name in mails.
+struct GoodsName {
+  static Json Write(Reword goods);
+  static void Read(const Json& json, Reword& goods);
+};

@@ -1,0 +1,75 @@
+#include "growth/mercenaries/mercenary_state.h"
+#include "growth/mercenaries/soldier_equipment.h"
+#include "growth/mercenaries/soldier_promotion.h"
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+
+namespace {
+
+const TableOf<MercenaryState> kSoldier(TableList::Soldier, [](auto& table) {
+  table
+      .Object("RealStat",
+              [](auto& stat) {
+                stat.Column("Soldier_Current_Point", &MercenaryState::Soldier_Current_Point)
+                    .Column("Soldier_Damage_Level", &MercenaryState::Soldier_Damage_Level)
+                    .Column("Soldier_AttackSpeed_Level", &MercenaryState::Soldier_AttackSpeed_Level)
+                    .Column("Soldier_CriticalDamage_Level", &MercenaryState::Soldier_Critical_Damage_Level)
+                    .Column("Soldier_Physical_Damage_Level", &MercenaryState::Soldier_Physical_Damage_Level)
+                    .Column("Soldier_Magic_Damage_Level", &MercenaryState::Soldier_Magic_Damage_Level)
+                    .Column("Soldier_Evolution_Point", &MercenaryState::Soldier_Evolution_Point);
+              })
+      .Column("Index", &MercenaryState::Soldier_Current_Index)
+      .Within(0, 16)
+      .Column("Soldier_SlotList", &MercenaryState::Soldier_SlotList)
+      .Within(0, 16)
+      .Each(Numbered("Level_", 16), &MercenaryState::Soldier_Lv)
+      .Column("FailCount", &MercenaryState::Soldier_Fail_Count)
+      .template Column<JsonText>("Evolution", &MercenaryState::초월_용병정보)
+      .Column("Exchange_TK", &MercenaryState::Soldier_Evolution_Ex_Ticket)
+      .Created([](MercenaryState& state) { state.Get_Soldier_Point(); });
+  // The levels come before the points that were bought for them.
+  std::vector<std::string> first = {"Index", "Soldier_SlotList", "FailCount"};
+  std::ranges::copy(Numbered("Level_", 16), std::back_inserter(first));
+  table.ReadFirst(first);
+});
+
+const TableOf<MercenaryState> kSoldierRequest(TableList::SoldierRequest, [](auto& table) {
+  // A new board leaves out what is in progress.
+  table.ReadFirst({"InitTime", "ProceedingRequest"})
+      .Column("InitTime", &MercenaryState::InitTime_용병의뢰, [] { return DataManager::Now().AddDays(-3); })
+      .Column("RequestList", &MercenaryState::의뢰목록리스트,
+              [](auto&) { Game().Of<MercenaryState>().의뢰서목록초기화(); })
+      .template Column<JsonText>("ProceedingRequest", &MercenaryState::ProceedingList)
+      .AfterRead([](MercenaryState& state, const Json& row) {
+        // Requests that the chart doesn't know can be neither shown nor paid.
+        const auto known = [&](int index) {
+          return index >= 0 && index < std::ssize(state.Solider_Request_struct_List);
+        };
+        std::vector<int> offers = state.의뢰목록리스트;
+        std::erase_if(offers, std::not_fn(known));
+        state.의뢰목록리스트 = offers;
+        std::vector<MercenaryState::Request_Info> proceeding = state.ProceedingList;
+        std::erase_if(proceeding, [&](const MercenaryState::Request_Info& request) { return !known(request.Index); });
+        state.ProceedingList = proceeding;
+        return !row.contains("RequestList");
+      });
+});
+
+const TableOf<SoldierEquipment> kSoldierEquipment(
+    TableList::SoldierEquipment, &Records::soldierEquipment, [](auto& table) {
+      const auto apply = [](SoldierEquipment& equipment) { equipment.장착아이템능력치적용(); };
+      table.template List<JsonText>("Spinels", &SoldierEquipment::가공된스피넬)
+          .Column("Ticket", &SoldierEquipment::스피넬가공티켓)
+          .template Column<JsonText>("Equips", &SoldierEquipment::장착장비, -1)
+          .template Column<JsonText>("SlotLevels", &SoldierEquipment::장착칸강화수치)
+          .template Column<JsonText>("ItemCounts", &SoldierEquipment::아이템획득수량)
+          .Created(apply)
+          .AfterRead([apply](SoldierEquipment& equipment, const Json&) { apply(equipment); });
+    });
+
+const TableOf<SoldierPromotion> kSoldierPromotion(
+    TableList::SoldierPromotion, &Records::soldierPromotion, [](auto& table) {
+      table.Column("CurrentProgress", &SoldierPromotion::현재진행도).Within(0, SoldierPromotion::용병승급최대인덱스);
+    });
+
+}  // namespace

@@ -1,0 +1,51 @@
+#include "growth/pets/pet_state.h"
+#include "server/charts/chart.h"
+#include "server/charts/curves.h"
+
+namespace {
+
+using namespace curves;
+
+const ChartOf<PetLevel> kRadu(
+    "zu_v1",
+    [] {
+      return Levels(1300, [](int level) {
+        return PetLevel{.Cost_spinel = Whole<int>(50 + 5 * std::pow(level, 1.15)),
+                        .Sacrifice_count = 1 + level / 100,
+                        .Critical_Dmg = level * 2.f,
+                        .Stat_HP = level * 0.5f,
+                        .Stat_Attack = level * 1.f};
+      });
+    },
+    [](auto rows) { Game().Of<PetState>().Radu.Pet_Data = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("cri_dam", &PetLevel::Critical_Dmg)
+          .Column("stat_hp", &PetLevel::Stat_HP)
+          .Column("stat_attack", &PetLevel::Stat_Attack)
+          .Column("cost_spinel", &PetLevel::Cost_spinel)
+          .Column("sacrifice_count", &PetLevel::Sacrifice_count)
+          .Needs(1301);
+    });
+
+const ChartOf<PetLevel> kMori(
+    "모리_v1",
+    [] {
+      return Levels(1000, [](int level) {
+        return PetLevel{.Cost_spinel = Whole<int>(5000 + 10 * std::pow(level, 1.2)),
+                        .Sacrifice_count = 5 + level / 50,
+                        .jobdam = level * 0.5f,
+                        .finaldam = level * 0.125f,
+                        .finalcridam = level * 0.25f};
+      });
+    },
+    [](auto rows) { Game().Of<PetState>().MoRi.Pet_Data = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("jobdam", &PetLevel::jobdam)
+          .Column("finaldam", &PetLevel::finaldam)
+          .Column("finalcridam", &PetLevel::finalcridam)
+          .Column("cost_spinel", &PetLevel::Cost_spinel)
+          .Column("sacrifice_count", &PetLevel::Sacrifice_count)
+          .Needs(1);
+    });
+
+}  // namespace

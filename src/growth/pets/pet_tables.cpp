@@ -1,0 +1,22 @@
+#include "growth/pets/pet_state.h"
+#include "server/tables/table.h"
+
+namespace {
+
+template <typename Skills>
+void AddPet(TableOf<PetState>& table, std::string name, PetState::Pet PetState::* pet, Skills skills) {
+  table.Object(std::move(name), [&](auto& object) {
+    object.Column("Is_Pet_Oepn", In(pet, &PetState::Pet::Is_Pet_Oepn))
+        .Column("Pet_Count", In(pet, &PetState::Pet::Pet_Count))
+        .Column("Pet_Fail_Count", In(pet, &PetState::Pet::Pet_Fail_Count))
+        .List("SkillList", In(pet, &PetState::Pet::Pet_Skill_Point), skills);
+  });
+}
+
+const TableOf<PetState> kPet(TableList::Pet, [](auto& table) {
+  table.Column("Init_Ticket", &PetState::Pet_Init_Ticket);
+  AddPet(table, "RaDu", &PetState::Radu, &PetState::Radu_SKill);
+  AddPet(table, "MoRi", &PetState::MoRi, &PetState::MoRi_SKill);
+});
+
+}  // namespace

@@ -1,0 +1,24 @@
+#include "growth/runes/rune_state.h"
+#include "server/tables/table.h"
+
+namespace {
+
+using Workshop = RuneState::Workshop;
+
+void DescribeWorkshop(TableOf<RuneState>& table, const std::string& name, Workshop RuneState::* workshop) {
+  table.Column(name + "_Open", In(workshop, &Workshop::OpenList))
+      .Column(name + "_Upgarde", In(workshop, &Workshop::조각))
+      .Column(name + "_Complete", In(workshop, &Workshop::아이템));
+}
+
+const TableOf<RuneState> kRune(TableList::Rune, [](auto& table) {
+  DescribeWorkshop(table, "Rune", &RuneState::Rune);
+  DescribeWorkshop(table, "Rune_Improved", &RuneState::Rune_Improved);
+  DescribeWorkshop(table, "Rune_Awakened", &RuneState::Rune_Awakened);
+});
+
+const TableOf<RuneState> kCorrodedRunes({TableList::Corrosion, 2}, [](auto& table) {
+  DescribeWorkshop(table, "CorrosionRune", &RuneState::침식된_Rune);
+});
+
+}  // namespace

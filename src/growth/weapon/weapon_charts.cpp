@@ -1,0 +1,115 @@
+#include "growth/weapon/weapon.h"
+#include "server/charts/chart.h"
+#include "server/charts/curves.h"
+
+namespace {
+
+using namespace curves;
+
+// Ten tiers of the weapon are one sword, in ten states.
+constexpr BothTexts kStates[] = {
+    {"낡은 ", "Worn "},      {"손질한 ", "Polished "}, {"단단한 ", "Sturdy "},    {"날카로운 ", "Keen "},
+    {"정교한 ", "Fine "},    {"빛나는 ", "Gleaming "}, {"축복받은 ", "Blessed "}, {"룬을 새긴 ", "Runed "},
+    {"용맹한 ", "Valiant "}, {"완벽한 ", "Perfect "},
+};
+constexpr BothTexts kSwords[] = {
+    {"목검", "Wooden Sword"},
+    {"연습용 검", "Training Sword"},
+    {"철검", "Iron Sword"},
+    {"강철검", "Steel Sword"},
+    {"병사의 검", "Soldier's Sword"},
+    {"장검", "Longsword"},
+    {"대검", "Greatsword"},
+    {"기사의 검", "Knight's Sword"},
+    {"은검", "Silver Sword"},
+    {"푸른 강철검", "Blue Steel Sword"},
+    {"늑대이빨 검", "Wolf Fang Sword"},
+    {"가시장미 검", "Thorn Rose Sword"},
+    {"파도의 검", "Wave Sword"},
+    {"불꽃의 검", "Flame Sword"},
+    {"바람의 검", "Wind Sword"},
+    {"대지의 검", "Earth Sword"},
+    {"서리의 검", "Frost Sword"},
+    {"번개의 검", "Lightning Sword"},
+    {"흑요석 검", "Obsidian Sword"},
+    {"수정검", "Crystal Sword"},
+    {"달빛의 검", "Moonlight Sword"},
+    {"새벽의 검", "Daybreak Sword"},
+    {"그림자 검", "Shadow Sword"},
+    {"왕실의 검", "Royal Sword"},
+    {"수호자의 검", "Guardian's Sword"},
+    {"그리핀의 검", "Griffin Sword"},
+    {"불사조의 검", "Phoenix Sword"},
+    {"해룡의 검", "Sea Dragon Sword"},
+    {"화룡의 검", "Fire Dragon Sword"},
+    {"고룡의 검", "Elder Dragon Sword"},
+    {"유성의 검", "Meteor Sword"},
+    {"은하의 검", "Galaxy Sword"},
+    {"월식의 검", "Eclipse Sword"},
+    {"폭풍군주의 검", "Storm Lord's Sword"},
+    {"빙하군주의 검", "Glacier Lord's Sword"},
+    {"태양왕의 검", "Sun King's Sword"},
+    {"심연의 검", "Abyss Sword"},
+    {"정령왕의 검", "Spirit King's Sword"},
+    {"천사의 검", "Angel's Sword"},
+    {"천상의 검", "Heaven's Sword"},
+    {"시간의 검", "Sword of Time"},
+    {"창세의 검", "Sword of Genesis"},
+    {"영원의 검", "Sword of Eternity"},
+};
+
+std::vector<WeaponInfo> MakeWeapons() {
+  constexpr int kFirstOfPlatinum = 216;
+  constexpr double kGrowth = 1.82, kLateGrowth = 1.445;
+  std::vector<WeaponInfo> rows(std::size(kSwords) * std::size(kStates));
+  double attack = 3;  // its power
+  for (int tier = 0; tier < static_cast<int>(rows.size()); ++tier) {
+    const BothTexts &state = kStates[tier % std::size(kStates)], &sword = kSwords[tier / std::size(kStates)];
+    const int stage = 20 * tier + 1;  // the stage for which the tier is made
+    const bool platinum = tier >= kFirstOfPlatinum;
+    const double growth = platinum ? kLateGrowth : kGrowth;
+    rows[tier] = {
+        .weapon_name_ko = std::string(state.ko).append(sword.ko),
+        .weapon_name_en = std::string(state.en).append(sword.en),
+        .gold_type = platinum,
+        .pay_gold = platinum
+                        ? FromPower(GoldPower(stage) - 2 + std::log10(3 * Minutes(stage)))
+                        : FromPower(GoldPower(std::min(stage, 4160)) + std::log10(std::max(1.0, 2 * Minutes(stage)))),
+        .pay_spinel = 20 + stage,
+        .pay_coverstone = 12000 * tier,
+        .attack = FromPower(attack),
+        .attack_increment = FromPower(attack + std::log10((0.96 * growth - 1) / 50)),
+        .criticaldmg = 50 + 5 * tier,
+        .hp = 100,
+        .powderrate = static_cast<float>(std::min(10.0, 1 + tier / 40.0)),
+        .gold = tier,
+    };
+    attack += std::log10(growth);
+  }
+  return rows;
+}
+
+const ChartOf<WeaponInfo> kWeaponChart(
+    "무기_v12", MakeWeapons, [](auto rows) { Game().weapon->weaponinfo_list = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("weapon_name_ko", &WeaponInfo::weapon_name_ko)
+          .Column("weapon_name_en", &WeaponInfo::weapon_name_en)
+          .Column("rewardtype", &WeaponInfo::gold_type)
+          .Column("pay_gold", &WeaponInfo::pay_gold)
+          .Column("pay_spinel", &WeaponInfo::pay_spinel)
+          .Column("pay_coverstone", &WeaponInfo::pay_coverstone)
+          .Column("attack", &WeaponInfo::attack)
+          .Column("attack_increment", &WeaponInfo::attack_increment)
+          .Column("critical", &WeaponInfo::critical)
+          .Column("criticaldmg", &WeaponInfo::criticaldmg)
+          .Column("criticaldmg_increment", &WeaponInfo::criticaldmg_increment)
+          .Column("hp", &WeaponInfo::hp)
+          .Column("hp_increment", &WeaponInfo::hp_increment)
+          .Column("maggic_bonusattack", &WeaponInfo::maggic_bonusattack)
+          .Column("powderrate", &WeaponInfo::powderrate)
+          .Column("gold", &WeaponInfo::gold)
+          .Column("exp", &WeaponInfo::exp)
+          .Needs(54);
+    });
+
+}  // namespace

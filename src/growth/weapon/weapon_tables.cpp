@@ -1,0 +1,118 @@
+#include "growth/weapon/specificity.h"
+#include "growth/weapon/weapon.h"
+#include "server/tables/table.h"
+
+namespace {
+
+// The lines of an awakening track. Their options' key differs by track.
+template <typename Option>
+struct TrackLines {
+  static constexpr const char* kKey = std::is_same_v<Option, 무기옵션>   ? "weapon_Option"
+                                      : std::is_same_v<Option, 영혼옵션> ? "soul_Option"
+                                                                         : "transcend_Option";
+  static Json Write(const AwakeningTrack::Lines& lines) {
+    Json list = Json::array();
+    for (const AwakeningTrack::Line& line : lines) {
+      list.push_back({{"pattern_Option", ToJson(line.pattern_Option)}, {kKey, line.option}});
+    }
+    return list;
+  }
+  static void Read(const Json& json, AwakeningTrack::Lines& lines) {
+    if (!json.is_array()) throw BadValue("not a list");
+    for (size_t i = 0; i < std::min(json.size(), lines.size()); ++i) {
+      Option option;
+      FromJson(json[i].at("pattern_Option"), lines[i].pattern_Option);
+      FromJson(json[i].at(kKey), option);
+      lines[i].option = static_cast<int>(option);
+    }
+  }
+};
+
+// The column of an awakening track; `keys` name level, open lines, failures and the lines.
+template <typename Option>
+void AddTrack(TableOf<Weapon>& table, std::string name, AwakeningTrack Weapon::* track,
+              std::array<const char*, 4> keys) {
+  table.Object(std::move(name), [=](TableOf<Weapon>& object) {
+    object.Column(keys[0], In(track, &AwakeningTrack::Num))
+        .Column(keys[1], In(track, &AwakeningTrack::Option_Count), 1)
+        .Within(0, 6)
+        .Column(keys[2], In(track, &AwakeningTrack::Fail_Count))
+        .template Column<TrackLines<Option>>(keys[3], In(track, &AwakeningTrack::Abilty_Info_List));
+  });
+}
+
+const TableOf<Weapon> kWeapon(TableList::Weapon, &Records::weapon, [](auto& table) {
+  table.Column("weapon_Type", &Weapon::Weapon_Type)
+      .AtLeast(0)
+      .Column("reinforce_Level", &Weapon::reinforce_Level)
+      .Column("failCount", &Weapon::Fail_Count)
+      .Column("Awakening_System_Lock_Count", &Weapon::Awakening_System_Lock_Count)
+      .Column("Success_Pass", &Weapon::Success_Pass);
+  AddTrack<무기옵션>(
+      table, "Awakening", &Weapon::Awakening_weapon,
+      {"Awakening_weapon_Num", "Awakening_Option_Count", "Awakening_Fail_Count", "WeaponAbilty_Info_List"});
+  AddTrack<영혼옵션>(table, "SoulAwakening", &Weapon::Awakening_soul,
+                     {"Awakening_soul_Num", "Awakening_Option_Count", "Awakening_Fail_Count", "SoulAbilty_Info_List"});
+  AddTrack<초월옵션>(table, "TranscendAwakening", &Weapon::Awakening_transcend,
+                     {"Transcend_Num", "Option_Count", "Fail_Count", "Transcend_Info_List"});
+  AddTrack<불멸옵션>(table, "ImmortalityAwakening", &Weapon::Awakening_immortality,
+                     {"Transcend_Num", "Option_Count", "Fail_Count", "Transcend_Info_List"});
+});
+
+// "Executor", "Executor_Lv2", "Executor_Lv3", …
+std::vector<std::string> TraitNames(const std::string& line, int nodes) {
+  std::vector<std::string> names = Numbered(line + "_Lv", nodes);
+  names.front() = line;
+  return names;
+}
+
+// A step is stored as five lists of index, step, value and progress; older rows held objects.
+Json WriteStep(const Specificity& traits, int step) {
+  Json list = Json::array();
+  for (const auto& item : traits.Advanced_Step[step]) {
+    list.push_back({list.size(), step, item.Select_Index.Get(), item.Current_progress});
+  }
+  return list;
+}
+void ReadStep(Specificity& traits, int step, const Json& json) {
+  if (!json.is_structured()) throw BadValue("not a list");
+  auto item = traits.Advanced_Step[step].begin();
+  for (const Json& stored : json) {
+    if (item == traits.Advanced_Step[step].end()) break;
+    FromJson(stored.is_array() ? stored.at(2) : stored.at("Select_Index"), item->Select_Index);
+    FromJson(stored.is_array() ? stored.at(3) : stored.at("Current_progress"), item->Current_progress);
+    ++item;
+  }
+}
+
+const TableOf<Specificity> kSpecificity(TableList::Specificity, &Records::specificity, [](auto& table) {
+  table.Object("Specificity_Json", [](TableOf<Specificity>& object) {
+    object.Column("Specificity_Current_point", &Specificity::Specificity_Current_point)
+        .Each(TraitNames("Executor", 5), &Specificity::Executor)
+        .Each(TraitNames("BonusAttack", 4), &Specificity::BonusAttack)
+        .Each(TraitNames("Status", 4), &Specificity::Status)
+        .Each(TraitNames("Conversion", 5), &Specificity::Conversion)
+        .Each(Numbered("SoulHunter_Lv", 3), &Specificity::SoulHunter);
+  });
+  for (int step = 0; step < 12; ++step) {
+    table.Custom(
+        "Step_" + std::to_string(step + 1), [step](Specificity& traits) { return WriteStep(traits, step); },
+        [step](Specificity& traits, const Json& json) { ReadStep(traits, step, json); },
+        [step](Specificity& traits) {
+          for (auto& item : traits.Advanced_Step[step]) item.Select_Index = item.Current_progress = 0;
+        });
+  }
+  // Older rows had a column for each of the few traits there were.
+  table.AfterRead([](Specificity& traits, const Json& row) {
+    if (row.contains("Specificity_Json")) return;
+    ReadMember(row, "Current_point", traits.Specificity_Current_point);
+    for (int node = 0; node < 2; ++node) {
+      ReadMember(row, TraitNames("Executor", 2)[node], traits.Executor[node]);
+      ReadMember(row, TraitNames("BonusAttack", 2)[node], traits.BonusAttack[node]);
+      ReadMember(row, TraitNames("Status", 2)[node], traits.Status[node]);
+      ReadMember(row, TraitNames("Conversion", 2)[node], traits.Conversion[node]);
+    }
+  });
+});
+
+}  // namespace

@@ -1,0 +1,31 @@
+#include "guild/guild_battle.h"
+#include "guild/guild_state.h"
+#include "progress/mission.h"
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+
+namespace {
+
+const TableOf<GuildState> kGuild({TableList::Contents, 3}, [](auto& table) {
+  table.Column("Guild_ET_InitTime", &GuildState::GuildRade_Enter_InitTime, &DataManager::Now)
+      .Column("Guild_Rejoin_Time", &GuildState::Guild_Rejoin_Time, [] { return DataManager::Now().AddDays(-1); })
+      .Column("Guild_Rade_Check", &GuildState::Guild_Rade_Check);
+});
+
+const TableOf<Mission> kGuildMission(TableList::Guild_Mission, &Records::mission, [](TableOf<Mission>& table) {
+  table.Column("EveryDay_First_Online_Time", &Mission::EveryDay_First_Online_Time, &DataManager::Now)
+      .Column("Online_Time_Updated", &Mission::Online_Time_Updated)
+      .Column("Guild_Online_Time", &Mission::Guild_Online_Time)
+      .Column("Guild_MyCoin", &Mission::Guild_MyCoin)
+      .Column<FullLength<OxList>>("Guild_Online_Rewards_Received", &Mission::Guild_Online_Rewards_Received,
+                                  std::vector<bool>(Mission::Guild_Online_Rewards_Count));
+});
+
+const TableOf<GuildBattle> kGuildBattle(TableList::GuildBattle, &Records::guildBattle, [](auto& table) {
+  table.template Column<JsonText>("Atk", &GuildBattle::AttackSettingNames)
+      .template Column<JsonText>("Def", &GuildBattle::DefenseSettingNames)
+      .Column("Entry", &GuildBattle::CanEntry)
+      .Column("InitTime", &GuildBattle::InitTime, [] { return DataManager::Now().AddDays(-2); });
+});
+
+}  // namespace

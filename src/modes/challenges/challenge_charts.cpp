@@ -1,0 +1,251 @@
+#include "goods/chart_goods.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/challenges/wisdom_cave_state.h"
+#include "modes/mode_curves.h"
+#include "progress/pass_rewards.h"
+#include "server/charts/chart.h"
+#include "server/charts/curves.h"
+
+namespace {
+
+using namespace curves;
+
+// --- Challenge cave ---
+
+// All pairs of two different patterns by turns: (0, 1), (0, 2) … (14, 13).
+std::vector<Boss_Buff> BuffPair(int floor) {
+  constexpr int kBuffs = 15;
+  const int pair = floor % (kBuffs * (kBuffs - 1));
+  const int first = pair / (kBuffs - 1), second = pair % (kBuffs - 1);
+  return {static_cast<Boss_Buff>(first), static_cast<Boss_Buff>(second + (second >= first))};
+}
+
+const ChartOf<ChanllengeMonster> kChallengeCave(
+    "도전동굴_v5",
+    [] {
+      return Floors(3000, kCaveStages, [](int, double stage) {
+        return ChanllengeMonster{.Hp = HealthForHits(stage, kHits),
+                                 .Damage = BlowOf(stage, kBlow),
+                                 .Armor = ArmorAt(stage),
+                                 .RewordCount = Whole<int64_t>(500 + 30 * stage)};
+      });
+    },
+    [](auto rows) {
+      for (int floor = 0; ChanllengeMonster & row : rows) {
+        row.Boss_Obj = floor / 10;
+        row.Boss_Buffs = BuffPair(floor++);
+      }
+      Game().challengeStage->chanllengeMonsters = std::move(rows);
+    },
+    [](auto& chart) {
+      chart.Column("hp", &ChanllengeMonster::Hp)
+          .Column("attack", &ChanllengeMonster::Damage)
+          .Column("armor", &ChanllengeMonster::Armor)
+          .Column("rewordcoverstone", &ChanllengeMonster::RewordCount)
+          .Needs(1);
+    });
+
+// --- Altar of darkness ---
+
+const ChartOf<DarknessMonster_Struct> kDarkness(
+    "어둠의제단_v7",
+    [] {
+      return Floors(500, kAltarStages, [](int floor, double stage) {
+        // The later jobs ask for floors of this altar, so a floor may only ask for a job that can be had before it.
+        const int job = floor < 50 ? 1 + floor / 8 : 47 + (floor - 50) / 5;
+        return DarknessMonster_Struct{.Hp = HealthForHits(stage, kHits),
+                                      .Damage = BlowOf(stage, kBlow),
+                                      .Armor = ArmorAt(stage),
+                                      .Magic_armor = ArmorAt(stage),
+                                      .Get_JobAttack = FromPower(std::max(0.0, JobAttackPower(job) - 2)),
+                                      .Condition = job,
+                                      .JobPoint = 5 + floor / 20,
+                                      .JobSKillInit = 1,
+                                      .Type = floor % 25 == 24 ? 2
+                                              : floor % 5 == 4 ? 1
+                                                               : 0};
+      });
+    },
+    [](auto rows) { Game().challengeStage->DarknessMonsters = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("hp", &DarknessMonster_Struct::Hp)
+          .Column("attack", &DarknessMonster_Struct::Damage)
+          .Column("armor", &DarknessMonster_Struct::Armor)
+          .Column("magicarmor", &DarknessMonster_Struct::Magic_armor)
+          .Column("job", &DarknessMonster_Struct::Condition)
+          .Column("jobattack", &DarknessMonster_Struct::Get_JobAttack)
+          .Column("jobpoint", &DarknessMonster_Struct::JobPoint)
+          .Column("jobskillinit", &DarknessMonster_Struct::JobSKillInit)
+          .Column("type", &DarknessMonster_Struct::Type)
+          .Needs(51);
+    });
+
+// --- Mercenary training school ---
+
+const ChartOf<SoldierSchoolMonster_Struct> kSchool(
+    "용병훈련소_v2",
+    [] {
+      return Floors(500, kSchoolStages, [](int floor, double stage) {
+        const double worth = 500 + 20 * floor;
+        const int rewards[] = {AmountWorth(Reword::스피넬, worth), AmountWorth(Reword::용병의징표, worth),
+                               1 + floor / 100};
+        return SoldierSchoolMonster_Struct{.Hp = HealthForHits(stage, kHits),
+                                           .Damage = BlowOf(stage, kBlow),
+                                           .Armor = ArmorAt(stage),
+                                           .Magic_armor = ArmorAt(stage),
+                                           .Type = floor / 3 % 3,
+                                           .RewardType = floor % 3,
+                                           .Reward = rewards[floor % 3]};
+      });
+    },
+    [](auto rows) { Game().challengeStage->SoldierSchoolMonsters = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("hp", &SoldierSchoolMonster_Struct::Hp)
+          .Column("attack", &SoldierSchoolMonster_Struct::Damage)
+          .Column("armor", &SoldierSchoolMonster_Struct::Armor)
+          .Column("magicarmor", &SoldierSchoolMonster_Struct::Magic_armor)
+          .Column("bosstype", &SoldierSchoolMonster_Struct::Type)
+          .Column("rewardtype", &SoldierSchoolMonster_Struct::RewardType)
+          .Column("reward", &SoldierSchoolMonster_Struct::Reward)
+          .Scaled(&SoldierSchoolMonster_Struct::Hp);
+    });
+
+// --- Tower of trial ---
+
+const ChartOf<TestTowerMonster_Struct> kTower(
+    "시험의탑_v1",
+    [] {
+      constexpr int kFloorsALevel = 10;
+      constexpr Point kStages[] = {{0, 1180}, {299, 8400}};
+      return Floors(300, kStages, [](int floor, double stage) {
+        const int level = floor / kFloorsALevel;
+        // A strike there is six hits of one percent each, whatever the technique.
+        const double strike = std::log10(6 * 0.01) - TechniquePower(stage);
+        const int barrier = level;
+        return TestTowerMonster_Struct{
+            .Level = level + 1,
+            .Floor = floor % kFloorsALevel + 1,
+            .Hp = FromPower(BossHealthPower(stage) + strike + std::log10(kHits / 12 * (100 - barrier) / 100)),
+            .Armor = ArmorAt(stage),
+            .MagicArmor = ArmorAt(stage),
+            .Damage = BlowOf(stage, kBlow),
+            .Critical = 5 + level,
+            .Evasion = 4 * level,
+            .Barrior = barrier,
+            .Element = floor % 4,
+            .Element_Shame = 10 * (level + 1),
+            .MainType = level % 4};
+      });
+    },
+    [](auto rows) { Game().challengeStage->TestTowerMonsters = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("level", &TestTowerMonster_Struct::Level)
+          .Column("floor", &TestTowerMonster_Struct::Floor)
+          .Column("hp", &TestTowerMonster_Struct::Hp)
+          .Column("armor", &TestTowerMonster_Struct::Armor)
+          .Column("magicarmor", &TestTowerMonster_Struct::MagicArmor)
+          .Column("attack", &TestTowerMonster_Struct::Damage)
+          .Column("critical", &TestTowerMonster_Struct::Critical)
+          .Column("evasion", &TestTowerMonster_Struct::Evasion)
+          .Column("barrior", &TestTowerMonster_Struct::Barrior)
+          .Column("element", &TestTowerMonster_Struct::Element)
+          .Column("element_shame", &TestTowerMonster_Struct::Element_Shame)
+          .Column("maintype", &TestTowerMonster_Struct::MainType)
+          .Needs(1);
+    });
+
+// --- Swordsman path ---
+
+const ChartOf<SwordsmanMonster_Struct> kSwordsmanPath(
+    "검사의길_v4",
+    [] {
+      constexpr Point kStages[] = {{0, 500}, {50, 765}, {1000, 8400}};
+      return Floors(1000, kStages, [](int, double stage) {
+        // A strike there is six hits of as many percent as the technique's number, times five for each weapon tier.
+        const double technique = std::pow(stage / 4, 2.0 / 3), tier = stage / 20;
+        const double strike = std::log10(6 * technique / 100 * (1 + 5 * tier)) - TechniquePower(stage);
+        return SwordsmanMonster_Struct{.Hp = FromPower(BossHealthPower(stage) + strike + std::log10(kHits / 12)),
+                                       .Damage = BlowOf(stage, kBlow),
+                                       .Armor = ArmorAt(stage),
+                                       .MagicArmor = ArmorAt(stage)};
+      });
+    },
+    [](auto rows) { Game().challengeStage->SwordsmanMonsters = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("hp", &SwordsmanMonster_Struct::Hp)
+          .Column("attack", &SwordsmanMonster_Struct::Damage)
+          .Column("armor", &SwordsmanMonster_Struct::Armor)
+          .Column("magicarmor", &SwordsmanMonster_Struct::MagicArmor);
+    });
+
+// --- Sky island ---
+
+const ChartOf<SkylandMonster_Struct> kSkyland(
+    "하늘섬_v3",
+    [] {
+      return Floors(200, kSkylandStages, [](int floor, double stage) {
+        // Two hundred birds come at once, and techniques don't count against them.
+        return SkylandMonster_Struct{.Hp = FromPower(BossHealthPower(stage) - std::log10(12) - TechniquePower(stage)),
+                                     .Damage = BlowOf(stage, kBlow),
+                                     .Count = 2 + floor / 20};
+      });
+    },
+    [](auto rows) { Game().challengeStage->SkylandMonsters = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("hp", &SkylandMonster_Struct::Hp)
+          .Column("attack", &SkylandMonster_Struct::Damage)
+          .Column("count", &SkylandMonster_Struct::Count);
+    });
+
+// --- Teacher's teaching ---
+
+const ChartOf<TeacherMonster_Struct> kTeacher(
+    "스승의가르침_v1",
+    [] {
+      return Floors(50, kTeacherStages, [](int floor, double stage) {
+        return TeacherMonster_Struct{.Hp = HealthForHits(stage, kHits),
+                                     .Damage = BlowOf(stage, kBlow),
+                                     .Armor = ArmorAt(stage),
+                                     .Magic_armor = ArmorAt(stage),
+                                     .Evasion = 2 * floor,
+                                     .Condition = Job(stage) - 1};
+      });
+    },
+    [](auto rows) { Game().challengeStage->TeacherMonsters = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("hp", &TeacherMonster_Struct::Hp)
+          .Column("attack", &TeacherMonster_Struct::Damage)
+          .Column("armor", &TeacherMonster_Struct::Armor)
+          .Column("magicarmor", &TeacherMonster_Struct::Magic_armor)
+          .Column("evasion", &TeacherMonster_Struct::Evasion)
+          .Column("condition", &TeacherMonster_Struct::Condition);
+    });
+
+// --- Wisdom cave ---
+
+using WisdomPassStep = WisdomCaveState::WisdomPassData;
+
+const ChartOf<WisdomPassStep> kWisdomPass(
+    "지혜의동굴패스_v1",
+    [] {
+      constexpr int kSteps = 50, kRunsAStep = 3;
+      constexpr int64_t kScoreOfRun = 5'000'000'000;
+      std::vector<WisdomPassStep> rows;
+      for (int step = 0; step < kSteps; ++step) {
+        const Reword goods = kPassRewards[step % std::size(kPassRewards)];
+        rows.push_back({.Index = step,
+                        .Score = kScoreOfRun * kRunsAStep * (step + 1),
+                        .Rewardname = Publiclibrary::PostRewordToName(goods),
+                        .Count = AmountWorth(goods, 10000 + 1000 * step)});
+      }
+      return rows;
+    },
+    [](auto rows) { Game().Of<WisdomCaveState>().WisdomPassData_List = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("Index", &WisdomPassStep::Index)
+          .Column("Score", &WisdomPassStep::Score)
+          .Column("Reward", &WisdomPassStep::Rewardname)
+          .Column("Count", &WisdomPassStep::Count);
+    });
+
+}  // namespace

@@ -1,0 +1,90 @@
+#include "modes/challenges/challenge_stage.h"
+#include "modes/challenges/pve_class.h"
+#include "modes/challenges/teacher_wisdom_state.h"
+#include "modes/challenges/wisdom_cave_state.h"
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+
+namespace {
+
+// Columns that are no longer used, but still written.
+void AddEmpty(TableOf<ChallengeStage>& table, std::string name) {
+  table.Custom(
+      std::move(name), [](ChallengeStage&) { return ""; }, [](ChallengeStage&, const Json&) {}, [](ChallengeStage&) {});
+}
+
+const TableOf<ChallengeStage> kChallengeStage(
+    TableList::ChallengeStage, &Records::challengeStage, [](TableOf<ChallengeStage>& table) {
+      table.Column("Darkness_Floor", &ChallengeStage::Darkness_Floor)
+          .AtLeast(0)
+          .Column("SoldierSchool_Floor", &ChallengeStage::SoldierSchool_Floor)
+          .AtLeast(0)
+          .Column("TestTower_Init", &ChallengeStage::TestTower_Init)
+          .New(1)
+          .Column("TestTower_Medal", &ChallengeStage::TestTower_Medal)
+          .Column("TestTower_Floor_10", &ChallengeStage::TestTower_BestFloor)
+          .Column("TestTower_BeforeFloor", &ChallengeStage::TestTower_BeforeFloor)
+          .AtLeast(0)
+          .Column("TestTower_ClearFloors", &ChallengeStage::TestTower_ClearFloors,
+                  [] { return std::vector<int>(Game().challengeStage->TestTowerLevels()); })
+          .Column("TestTower_ClearTime", &ChallengeStage::TestTower_ClearTime, "0")
+          .Column("Swordsman_Floor", &ChallengeStage::Swordsman_BestFloor)
+          .Column("Swordsman_BeforeFloor", &ChallengeStage::Swordsman_BeforeFloor)
+          .AtLeast(0)
+          .Column("Swordsman_ClearTime", &ChallengeStage::Swordsman_ClearTime, "0")
+          .Column("CurrentStage", &ChallengeStage::Challenge_CurrentNumber)
+          .AtLeast(0);
+      AddEmpty(table, "Buff_InitDate");
+      AddEmpty(table, "Buff_List");
+      table.Column("GuildWar_InitTime", &ChallengeStage::Guildwar_InitDate, &DataManager::Now)
+          .Column("GuildWar_Check", &ChallengeStage::Guildwar_EnterCheck)
+          .Column("SkylandFloor", &ChallengeStage::Skyland_Floor)
+          .AtLeast(0)
+          .Column("Teacher_Floor", &ChallengeStage::Teacher_Floor)
+          .AtLeast(0)
+          .AfterRead([](ChallengeStage& stage, const Json&) {
+            stage.TestTower_ClearFloors.resize(stage.TestTowerLevels());
+            // The tower was reset once for everybody.
+            if (stage.TestTower_Init >= 1) return false;
+            stage.TestTower_Init = 1;
+            stage.TestTower_BestFloor = 0;
+            stage.TestTower_BeforeFloor = 0;
+            return true;
+          });
+    });
+
+const TableOf<TeacherWisdomState> kTeacherWisdom(TableList::TeacherWisdom, [](auto& table) {
+  table.Column("WisdomBook", &TeacherWisdomState::WisdomBook)
+      .Column("WisdomItemList", &TeacherWisdomState::TeacherWidom_List);
+});
+
+std::vector<bool> NothingClaimed() {
+  return std::vector<bool>(Game().Of<WisdomCaveState>().WisdomPassData_List.size());
+}
+
+const TableOf<WisdomCaveState> kWisdomCave(TableList::WisdomCave, [](auto& table) {
+  table.Column("Init_DateTime_New_7", &WisdomCaveState::Wisdom_Init_DateTime, &DataManager::Now)
+      .Column("Rank_Count", &WisdomCaveState::Wisdom_Rank_Count,
+              [] { return Game().Of<WisdomCaveState>().Wisdom_Max_Rank_Count; })
+      .Column("Init_Ver", &WisdomCaveState::Wisdom_Init_Ver)
+      .New(1)
+      .Column("Total_Score", &WisdomCaveState::Wisdom_total_Score)
+      .template Column<FullLength<>>("PassFreeTake", &WisdomCaveState::WisdomPassTake_Free_List, NothingClaimed)
+      .template Column<FullLength<>>("PassPayTake", &WisdomCaveState::WisdomPassTake_Pay_List, NothingClaimed)
+      .AfterRead([](WisdomCaveState& cave, const Json&) {
+        if (cave.Wisdom_Init_Ver <= 0) Table::Of(TableList::WisdomCave).Create();  // a new season
+      });
+});
+
+const TableOf<PVEClass> kPVE(TableList::PVE, &Records::pVEClass, [](auto& table) {
+  table.Each({"First_Option", "Second_Option", "Third_Option", "Fourth_Option"}, &PVEClass::Option)
+      .Column("Rank_Point", &PVEClass::Rank_Point)
+      .Custom(
+          "ExtraInfo", [](PVEClass& arena) { return arena.Get_MyAwakening_Info(); },
+          [](PVEClass& arena, const Json& json) { FromJson(json, arena.ExtraInfo); },
+          [](PVEClass& arena) { arena.ExtraInfo = arena.Get_MyAwakening_Info(); })
+      .Column("Init_Time", &PVEClass::Init_Time, [] { return DataManager::Now().AddDays(-3); })
+      .Column("Enter_Ticket", &PVEClass::Enter_Ticket);
+});
+
+}  // namespace

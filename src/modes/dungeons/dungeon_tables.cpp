@@ -1,0 +1,53 @@
+#include "growth/arcana/artifact.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/dungeons/forgotten_sanctuary.h"
+#include "modes/dungeons/training_center.h"
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+
+namespace {
+
+const TableOf<ChallengeStage> kUnknownMen(TableList::UnknownMen, &Records::challengeStage, [](auto& table) {
+  table.Column("InitTime", &ChallengeStage::Unknown_InitTime, &DataManager::Now)
+      .Column("Clear_Count", &ChallengeStage::Unknown_Clear_Count)
+      .Column("MaxClearFloor", &ChallengeStage::Unknown_MaxClearFloor)
+      .AtLeast(0);
+});
+
+const TableOf<TrainingCenter> kTrainingCenter(TableList::TrainingCenter, &Records::trainingCenter, [](auto& table) {
+  table.Column("Init_DateTime", &TrainingCenter::Init_DateTime, &DataManager::Now)
+      .Column("TC_Enter_Count", &TrainingCenter::TC_Enter_Count)
+      .Column("SaveCoverstone", &TrainingCenter::SaveCoverstone)
+      .Column("TC_Ticket", &TrainingCenter::TC_Ticket)
+      .Column("TC_MaxKill", &TrainingCenter::TC_MaxKill)
+      .Column("MaxKill_Time", &TrainingCenter::TC_MaxKill_Time, [] { return DataManager::Now().AddDays(-2); });
+});
+
+const TableOf<Artifact> kSpiritForest(TableList::SpiritForest, &Records::artifact, [](auto& table) {
+  table.Column("Spririt_Forest_Floor", &Artifact::Spririt_Forest_Floor)
+      .Column("Stamina", &Artifact::Stamina, Artifact::Maximum_Stamina)
+      .Column("Daily_Stamina_Recharge", &Artifact::Daily_Stamina_Recharge)
+      .Column("Daily_Stamina_Recharge_InitTime", &Artifact::Daily_Stamina_Recharge_InitTime, DataManager::Now)
+      .Column("Weekly_Stamina_Recharge", &Artifact::Weekly_Stamina_Recharge)
+      .Column("Weekly_Stamina_Recharge_InitTime", &Artifact::Weekly_Stamina_Recharge_InitTime, DataManager::Now);
+});
+
+const TableOf<ForgottenSanctuary> kForgottenSanctuary(
+    TableList::ForgottenSanctuary, &Records::forgottenSanctuary, [](auto& table) {
+      table
+          .Object("ForgottenSanctuary",
+                  [](auto& data) {
+                    data.Column("Exploit", &ForgottenSanctuary::Exploit)
+                        .Column("EntryCount", &ForgottenSanctuary::EntryCount)
+                        .Column("InitTime", &ForgottenSanctuary::InitTime, DataManager::Now)
+                        .Column("CoverStone_Ex", &ForgottenSanctuary::CoverStoneExchange)
+                        .Column("Crystal_Ex", &ForgottenSanctuary::CrystalExchange)
+                        .Column("GD_Ex", &ForgottenSanctuary::GD_TicketExchange)
+                        .Column("TC_Ex", &ForgottenSanctuary::TC_TicketExchange)
+                        .Column("ShopInitTime", &ForgottenSanctuary::ShopInitTime,
+                                [] { return DataManager::Now().AddDays(-7); });
+                  })
+          .Column("DmgUnit", &ForgottenSanctuary::DamageUnit);
+    });
+
+}  // namespace

@@ -1,0 +1,35 @@
+#pragma once
+#include "server/charts/curves.h"
+
+// The opponents of the content modes. Each mode has a line of points that says at which stage a player should reach a
+// floor; its boss then takes most of the run's minute.
+namespace curves {
+
+// The stage at which a player should reach a floor (counted from 0) of a content mode.
+inline constexpr Point kCaveStages[] = {{0, 5},     {100, 150},  {250, 300},  {400, 550},
+                                        {600, 800}, {800, 1000}, {3000, 8400}};
+inline constexpr Point kUnknownMenStages[] = {{0, 65}, {9, 400}, {29, 1000}, {99, 8400}};
+inline constexpr Point kMineStages[] = {{0, 430}, {26, 480}, {51, 600}, {101, 1000}, {500, 3000}, {2000, 8400}};
+inline constexpr Point kAltarStages[] = {{0, 60}, {10, 500}, {20, 650}, {30, 850}, {50, 1200}, {490, 8400}};
+inline constexpr Point kSchoolStages[] = {{0, 300}, {10, 550}, {25, 700}, {45, 850}, {500, 8400}};
+inline constexpr Point kSkylandStages[] = {{0, 3050}, {199, 8400}};
+inline constexpr Point kForestStages[] = {{0, 4380}, {149, 8400}};
+// A floor's lasting bonus is worth about the attack that a hero has at its stage.
+inline constexpr Point kTeacherStages[] = {{0, 600},   {2, 800},   {3, 1400}, {9, 3000},
+                                           {12, 4200}, {15, 6000}, {49, 8400}};
+
+inline constexpr double kHits = 40;    // mean hits that fell a mode's boss
+inline constexpr double kBlow = 0.01;  // the share of the hero's health that a blow takes
+
+inline int ArmorAt(double stage) { return static_cast<int>(stage / 200); }
+
+// Rows of `count` floors, made by `make(floor from 0, the stage at which it is reached)`.
+template <typename Make>
+auto Floors(int count, std::span<const Point> stages, Make make) {
+  std::vector<decltype(make(0, 0.0))> rows;
+  rows.reserve(count);
+  for (int floor = 0; floor < count; ++floor) rows.push_back(make(floor, OnLines(stages, floor)));
+  return rows;
+}
+
+}  // namespace curves

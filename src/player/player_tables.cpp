@@ -1,0 +1,146 @@
+#include "player/player_info.h"
+#include "player/potential.h"
+#include "player/stats/player_stat.h"
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+
+namespace {
+
+// Players from before there was a selection get the basic form of what they had learned.
+Swordsmanship DefaultSword() {
+  const int learned = std::to_underlying(*Game().playerInfo->Current_Swordsmanship);
+  return static_cast<Swordsmanship>(learned % 36 + (learned > 35 ? 1 : 0));
+}
+
+// A list; once it was the JSON text of an object with 25 numbered members.
+void ReadCollections(PlayerInfo& player, const Json& json) {
+  const Json stored = ParseText(json);
+  if (!stored.is_object()) return FromJson(stored, player.Collections_Index);
+  for (int i = 0; i < 25; ++i) {
+    const auto member = stored.find("Collections_Index_" + std::to_string(i + 1));
+    player.Collections_Index[i] = member == stored.end() ? 0 : ReadWhole<int>(*member);
+  }
+}
+
+Json WritePassives(PlayerInfo& player) {
+  Json list = Json::array();
+  for (int i = 0; i < PlayerInfo::kPassives; ++i) list.push_back(player.Passive(i).Get());
+  return list;
+}
+
+void ReadPassives(PlayerInfo& player, const Json& json) {
+  std::vector<int> stored;
+  FromJson(json, stored);
+  player.Load_Passive_Count(stored);
+}
+
+void AfterPlayerInfo(PlayerInfo& player, const Json& row) {
+  // A row without it is older than the refund of the passives, which it gets once.
+  if (!row.contains("Repayment")) player.Get_Passive_Point();
+  if (!DataManager::instance) return;
+  // The minutes away are those since the row was last written.
+  const auto updated = row.find("updatedAt");
+  const auto time = updated == row.end() ? std::nullopt : engine::ServerTime::Parse(TextOf(*updated));
+  DataManager::instance->OfflineTime = time ? (DataManager::Now() - *time) / 60 : 0;
+}
+
+const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, &Records::playerInfo, [](auto& table) {
+  table.Column("gold", &PlayerInfo::gold)
+      .AtLeast(0)
+      .Column("platinum", &PlayerInfo::platinum)
+      .AtLeast(0)
+      .Column("spinel", &PlayerInfo::spinel)
+      .AtLeast(0)
+      .Column("coverStone", &PlayerInfo::coverStone)
+      .AtLeast(0)
+      .Column("soulStone", &PlayerInfo::SoulStone)
+      .AtLeast(0)
+      .Column("swordPaper", &PlayerInfo::SwordPaper)
+      .AtLeast(0)
+      .Column("abilityStone", &PlayerInfo::AbilityStone)
+      .AtLeast(0)
+      .Column("soliderMark", &PlayerInfo::SoliderMark)
+      .AtLeast(0)
+      .Column("accelerant", &PlayerInfo::Accelerant)
+      .AtLeast(0)
+      .Column("mysteryegg", &PlayerInfo::MysteriousEgg)
+      .AtLeast(0)
+      .Column("mineCrystal", &PlayerInfo::Mine_Crystal)
+      .AtLeast(0)
+      .Column("swordsmanship_Level", &PlayerInfo::swordsmanship_Level, 1)
+      .AtLeast(1)
+      .Column("New_SwordType", &PlayerInfo::Current_Swordsmanship, Swordsmanship::기본공격)
+      .Column("Strong_Sword", &PlayerInfo::Strong_Sword)
+      .Column("Fast_Sword", &PlayerInfo::Fast_Sword)
+      .Column("Defence_Sword", &PlayerInfo::Defense_Sword)
+      .Column("Basic_Damage_Sword", &PlayerInfo::Basic_Sword_Damage)
+      .Column("Basic_Speed_Sword", &PlayerInfo::Basic_Sword_Speed)
+      .Column("Fast_Sword_Damage", &PlayerInfo::Fast_Sword_Damage)
+      .Column("Job", &PlayerInfo::Current_Job, ChangeJob::방랑자)
+      .Column("JobPoint", &PlayerInfo::Job_Point)
+      .AtLeast(0)
+      .Column("JobSkillInit", &PlayerInfo::Job_Init_Ticket)
+      .AtLeast(0)
+      .Column("JobDamage", &PlayerInfo::Job_Damage)
+      .AtLeast(0)
+      .template Column<NumberText>("Exp", &PlayerInfo::exp)
+      .Custom(
+          "Collect", [](auto& player) { return ToJson(player.Collections_Index); }, ReadCollections,
+          [](auto& player) { player.Collections_Index = {}; })
+      .AtLeast(0)
+      .Custom("Passive", WritePassives, ReadPassives, [](auto& player) { player.Load_Passive_Count(); })
+      .AtLeast(0)
+      .Custom(
+          "Repayment", [](auto&) { return true; }, [](auto&, const Json&) {}, [](auto&) {})
+      .Object("Property",
+              [](auto& property) {
+                property.Column("Select_Sword", &PlayerInfo::SelectSword, DefaultSword)
+                    .Column("Fire", &PlayerInfo::FireExp)
+                    .AtLeast(0)
+                    .Column("Water", &PlayerInfo::WaterExp)
+                    .AtLeast(0)
+                    .Column("Earth", &PlayerInfo::EarthExp)
+                    .AtLeast(0)
+                    .Column("Wind", &PlayerInfo::WindExp)
+                    .AtLeast(0);
+              })
+      .Column("Ether", &PlayerInfo::Ether)
+      .AtLeast(0)
+      .AfterRead(AfterPlayerInfo);
+});
+
+const TableOf<PlayerStat> kPlayerStat(TableList::PlayerStat, &Records::playerStat, [](TableOf<PlayerStat>& table) {
+  table.Column("damage", &PlayerStat::damage_Level)
+      .AtLeast(0)
+      .Column("critical_Rate", &PlayerStat::critical_Rate_Level)
+      .AtLeast(0)
+      .Column("critical_Damage", &PlayerStat::critical_Damage_Level)
+      .AtLeast(0)
+      .Column("Hp", &PlayerStat::Hp_Level)
+      .AtLeast(0)
+      .Column("Armor", &PlayerStat::Armor_Level)
+      .AtLeast(0)
+      .Column("StatDamage", &PlayerStat::StatDamage_Level)
+      .AtLeast(0)
+      .Column("SoulDamage", &PlayerStat::SoulDamage_Level)
+      .AtLeast(0)
+      .Column("FinalSoulDamage", &PlayerStat::Final_SoulDamage_Level)
+      .AtLeast(0)
+      .Column("FinalStatDamageUp", &PlayerStat::Final_statDamage_Up_Level)
+      .AtLeast(0)
+      .Column("FinalCriDamageUp", &PlayerStat::Final_Critical_Dmg_Up_Level)
+      .AtLeast(0)
+      .Column("FinalHPUp", &PlayerStat::Final_Final_HP_UP_Level)
+      .AtLeast(0);
+});
+
+const auto& PotentialSteps() { return Game().potential->잠재능력각성정보들; }
+
+const TableOf<Potential> kPotential(TableList::Potential, &Records::potential, [](auto& table) {
+  table.Column("AwakeningLevel", &Potential::잠재능력각성단계)
+      .Within(0, [] { return std::ssize(PotentialSteps()) - 1; })
+      .Column("StatReinforceLevels", &Potential::잠재능력_강화단계들)
+      .Within(0, [] { return PotentialSteps().empty() ? -1 : PotentialSteps().back().MaxStats; });
+});
+
+}  // namespace

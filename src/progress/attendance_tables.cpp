@@ -1,0 +1,22 @@
+#include "progress/attendance.h"
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+
+namespace {
+
+engine::ServerTime TwoDaysAgo() { return DataManager::Now().AddDays(-2); }
+
+const TableOf<Attendance> kAttendance({TableList::Attendance, 0}, [](auto& table) {
+  table.Column("Day_Renewal", &Attendance::Attendance_Day)
+      .Within(0, 16)
+      .Column("Check_Time_Renewal", &Attendance::Attendance_CheckTime, TwoDaysAgo)
+      .Column("HotTime", [](Attendance&) -> HotTime_Type& { return Game().HotTime_type; }, HotTime_Type::스피넬);
+});
+
+const TableOf<Attendance> kEventAttendance(TableList::Event_Attendance_3, [](auto& table) {
+  table.Column("Day", &Attendance::Event_Attendance_Day)
+      .Within(0, 20)
+      .Column("Check_Time", &Attendance::Event_Attendance_CheckTime, TwoDaysAgo);
+});
+
+}  // namespace

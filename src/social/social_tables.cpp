@@ -1,0 +1,28 @@
+#include "progress/attendance.h"
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+
+namespace {
+
+engine::ServerTime TwoDaysAgo() { return DataManager::Now().AddDays(-2); }
+
+const TableOf<Attendance> kLikes({TableList::Attendance, 1}, [](TableOf<Attendance>& table) {
+  const auto init_day_of_empty_list = [](Attendance& likes) {
+    likes.Popularity_InitDay = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
+  };
+  table.Column("Popularity_CheckDay", &Attendance::Popularity_CheckDay, TwoDaysAgo)
+      .Column("Popularity_InitDay", &Attendance::Popularity_InitDay, TwoDaysAgo)
+      .Column<JsonText>("Popularity_owner_inDate_List", &Attendance::owner_inDate_List)
+      .Created([=](Attendance& likes) {
+        likes.Popularity = 0;
+        init_day_of_empty_list(likes);
+      })
+      .AfterRead([=](Attendance& likes, const Json& row) {
+        if (!row.contains("Popularity_owner_inDate_List")) init_day_of_empty_list(likes);
+        // Other players write this column, so it is read but never saved.
+        likes.Popularity = 0;
+        ReadMember(row, "Popularity", likes.Popularity);
+      });
+});
+
+}  // namespace

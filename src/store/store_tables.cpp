@@ -1,0 +1,69 @@
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+#include "store/store.h"
+
+namespace {
+
+// A block of counters. One that was stored before it had its reset time is due for its reset.
+template <auto reset_time>
+struct Block : JsonText {
+  template <typename T>
+  static void Read(const Json& json, T& block) {
+    block.*reset_time = DataManager::Now().AddDays(-3);
+    JsonText::Read(json, block);
+  }
+};
+
+// Rows of older builds hold each counter in a column of its own.
+void ReadOldColumns(Store& store, const Json& row) {
+  if (!row.contains("DailyItem")) {
+    store.InitTime = DataManager::Now();
+    ReadMember(row, "InitTime", store.InitTime);
+    ReadMember(row, "CurrentGold_Count", store.CurrentGold_Count);
+    ReadMember(row, "CurrentCoverStone_Count", store.CurrentCoverStone_Count);
+    ReadMember(row, "CurrentSpinel_Count", store.CurrentSpinel_Count);
+    ReadMember(row, "CurrentMysterious_Count", store.CurrentMysterious_Count);
+    ReadMember(row, "CoverStoneChange", store.CoverStoneChange_Count);
+    ReadMember(row, "ArtifactsChange_Count", store.ArtifactsChange_Count);
+    ReadMember(row, "AbilityChange_Count", store.AbilityStoneChange_Count);
+    ReadMember(row, "CrystalChange_Count", store.ProceedCrystalChange_Count);
+    ReadMember(row, "NormalCrystalChange_Count", store.NormalCrystalChange_Count);
+  }
+  if (!row.contains("PurchaseLimit")) {
+    ReadMember(row, "AbilityPackage", store.AbilityPreset_purchased);
+    ReadMember(row, "CaveWisdomPass", store.WisdomCavePass);
+    ReadMember(row, "AdventureSupportPackage1", store.AdventureSupportPackage_Purchased[0]);
+    ReadMember(row, "AdventureSupportPackage2", store.AdventureSupportPackage_Purchased[1]);
+    ReadMember(row, "AdventureSupportPackage3", store.AdventureSupportPackage_Purchased[2]);
+    ReadMember(row, "AdventureSupportPackage4", store.AdventureSupportPackage_Purchased[3]);
+  }
+}
+
+const TableOf<Store> kStore(TableList::Store, &Records::store, [](TableOf<Store>& table) {
+  table.Column("Mileage", &Store::Mileage)
+      .Column("HolyMoly_Ticket", &Store::HolyMoly_Ticket)
+      .Column("HolyMoly_Powder", &Store::HolyMoly_Powder)
+      .Column<Block<&DailyItem::InitTime>>("DailyItem", Part<DailyItem>, &DailyItem::Daily_Init)
+      .Column<JsonText>("PurchaseLimit", Part<PurchaseLimit_Store>)
+      .Column<Block<&Weekend_Store::Weekend_initTime>>("Weekend_Package", Part<Weekend_Store>,
+                                                       &Weekend_Store::Weekend_Init)
+      .Column<Block<&Mileage_Store::Mileage_InitTime>>("Mileage_Package", Part<Mileage_Store>,
+                                                       &Mileage_Store::Mileage_Init)
+      .Column<Block<&Mysterious_Item_Class::Mysterious_Exchange_initTime>>("Mysterious_Ex", Part<Mysterious_Item_Class>,
+                                                                           [](Mysterious_Item_Class& shop) {
+                                                                             shop = Mysterious_Item_Class();
+                                                                             shop.Mysterious_Exchange_initTime =
+                                                                                 DataManager::Now().AddDays(-1);
+                                                                           })
+      .Column("NickChange", &Store::ChangeNickname_Purchased)
+      .Column("NickPrevious", &Store::PreviousNickname)
+      .ReadFirst({"DailyItem", "PurchaseLimit", "Weekend_Package", "Mileage", "Mileage_Package"})
+      .AfterRead(ReadOldColumns);
+});
+
+const TableOf<Store> kFixedProduct(TableList::FixedProduct, &Records::store, [](auto& table) {
+  table.Column("ExpBoost_Buy", &Store::ExpBoost_Package)
+      .Column("ExpBoost_StartTime", &Store::ExpBoost_Package_StartTime, [] { return DataManager::Now().AddDays(-7); });
+});
+
+}  // namespace

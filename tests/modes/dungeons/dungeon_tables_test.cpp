@@ -1,0 +1,13 @@
+#include "growth/arcana/artifact.h"
+#include "server/table_fixture.h"
+
+namespace {
+
+using DungeonTables = TableTest;
+
+TEST_F(DungeonTables, ANewPlayerHasAllHisStamina) {
+  Table::Of(TableList::SpiritForest).Create();
+  EXPECT_EQ(game.artifact->Stamina, 150);
+}
+
+}  // namespace

@@ -1,0 +1,34 @@
+#include "modes/mine/mine_state.h"
+#include "server/table_fixture.h"
+
+namespace {
+
+using MineTables = TableTest;
+
+TEST_F(MineTables, ListsAreFilledUpToTheirLength) {
+  const std::string slot = R"({"MineralType":"1","Count":2,"Is_Proceed":"True","EndTime":"2026-12-24T01:00:00Z"})";
+  for (const auto& [stored, loaded] : {std::pair{4, 6}, {7, 7}}) {
+    Json slots = Json::array();
+    for (int i = 0; i < stored; ++i) slots.push_back(Json::parse(slot));
+    Table::Of(TableList::MineDevelop).Read(Json{{"Mineral", slots}});
+    ASSERT_EQ(game.Of<MineState>().Mine_Mineral_List.size(), loaded);
+    EXPECT_EQ(game.Of<MineState>().Mine_Mineral_List[0].EndTime, engine::ServerTime(2026, 12, 24, 10));
+  }
+  ReadText(TableList::MineDevelop, R"({"Mineral": []})");
+  EXPECT_EQ(game.Of<MineState>().Mine_Mineral_List[5].EndTime, data.local_Time);
+}
+
+TEST_F(MineTables, TheOldMineBecomesTheNewOne) {
+  const Table& table = Table::Of(TableList::MineDevelop);
+  EXPECT_EQ(table.Older(), TableList::Mine);
+  const Json older = Json::parse(R"({"Processed_crystal": "12", "Mineral": [{"MineralType": 3, "Count": 7}]})");
+  table.Create(&older);
+  EXPECT_EQ(game.Of<MineState>().Processed_crystal, 12);
+  EXPECT_EQ(game.Of<MineState>().Mine_Mineral_List[0].MineralType, MineralType::커버스톤광산);
+}
+
+TEST_F(MineTables, IndicesOutOfRangeAreRefused) {
+  EXPECT_THROW(ReadText(TableList::MineDevelop, R"({"Mineral": [{"Count": 8}]})"), BadValue);
+}
+
+}  // namespace

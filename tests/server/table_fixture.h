@@ -1,0 +1,19 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "server/data_manager.h"
+#include "server/tables/table.h"
+
+// New records without charts or a service, for what only one feature's tables do. What all tables promise is tested in
+// tables_test.cpp.
+class TableTest : public testing::Test {
+ protected:
+  TableTest() { data.local_Time = engine::ServerTime(2026, 12, 26, 10, 30); }
+
+  static bool Read(TableList table, const Json& row) { return Table::Of(table).Read(row); }
+  static bool ReadText(TableList table, const char* row) { return Read(table, Json::parse(row)); }
+  static void TakeOver(TableList table, const Json& older_row) { Table::Of(table).Create(&older_row); }
+
+  DataManager data;
+  GameManager game;
+};
