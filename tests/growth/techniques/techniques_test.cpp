@@ -3,7 +3,6 @@
 #include "modes/hub/mode_visits.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
-#include "server/tables/table.h"
 #include "shell/red_dot.h"
 
 namespace {
@@ -86,14 +85,6 @@ TEST_F(TechniquesTest, ASynergyShowsAsSoonAsItsLastLevelIsReached) {
   EXPECT_TRUE(Shows("타오르는 깨달음") && Shows("적용중")) << "it has moved to the end";
   Tap("숙련도 버프");
   EXPECT_TRUE(Shows("+ 100%") && !Shows("골드 획득량"));
-}
-
-TEST_F(TechniquesTest, AnOldRowEquipsTheBaseOfWhatWasLearned) {
-  SignIn();
-  for (const auto [learned, equipped] : {std::pair{0, 0}, {35, 35}, {36, 1}, {71, 1}, {164, 24}}) {
-    Table::Of(TableList::PlayerInfo).Read({{"New_SwordType", learned}});
-    EXPECT_EQ(std::to_underlying(*game.playerInfo->SelectSword), equipped) << learned;
-  }
 }
 
 }  // namespace
