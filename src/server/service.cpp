@@ -6,7 +6,6 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/objects/world.h"
-#include "goods/goods_kinds.h"
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
@@ -26,6 +25,11 @@ const backend::PlayerTable kPost{.name = "Post", .rows = 5000, .bytes = 1000};
 
 std::optional<std::string> chosen;  // since the start, and not yet for a region
 
+std::vector<void (*)(backend::Options&)>& Entries() {
+  static std::vector<void (*)(backend::Options&)> entries;
+  return entries;
+}
+
 std::string RegionName(int region) { return region == 0 ? "korea" : "global"; }
 fs::path ChoiceFile(int region) { return device::DataFolder() / (RegionName(region) + "-server.txt"); }
 
@@ -44,15 +48,15 @@ std::vector<std::vector<std::string>> Opening(int region) {
 
 }  // namespace
 
+ServiceEntry::ServiceEntry(void (*tell)(backend::Options&)) { Entries().push_back(tell); }
+
 backend::Options DescribeGame(bool with_charts) {
   backend::Options options{.rankings = RankingsForService(), .latest_version = device::Version(), .tables = {kPost}};
   if (with_charts) options.charts = ChartsForService();
   for (const std::string_view name : EnumNames<TableList>()) {
     options.tables.push_back({std::string(name), std::ranges::count(kOpenTables, EnumFromName<TableList>(name)) > 0});
   }
-  for (const GoodsKind& kind : GoodsKind::All()) {
-    if (!kind.mail_name.empty()) options.goods.emplace_back(kind.mail_name);
-  }
+  for (const auto tell : Entries()) tell(options);
   return options;
 }
 

@@ -6,7 +6,11 @@ class DataManager;
 // Where the game finds its service: in its own process, which is the default, or on a server. Each region (0 Korea,
 // 1 Global) has a choice of its own.
 
-// What the game tells any service: charts, rankings, tables and goods.
+// What a feature tells the service, beside its charts and rankings. It registers itself, in the feature's file.
+struct ServiceEntry {
+  explicit ServiceEntry(void (*tell)(backend::Options& options));
+};
+// All that the game tells any service.
 backend::Options DescribeGame(bool with_charts = true);
 
 // A server's address, or "own". It holds for the region that is entered next, and is remembered for it. Throws

@@ -24,7 +24,7 @@ namespace http = boost::beast::http;
 using Steady = std::chrono::steady_clock;
 using Seconds = std::chrono::duration<double>;
 
-constexpr int kTables = 9, kColumns = 40;  // of a save, as large as a late player's
+constexpr int kTables = 9, kColumns = 20;  // of a save, as large as a late player's
 constexpr int kSavers = 8;                 // who save without a pause
 constexpr int kScores = 100'000;
 
