@@ -43,8 +43,12 @@ void WriteDescription(const Options& options, const std::filesystem::path& file)
     charts.push_back(
         {{"name", chart.name}, {"version", chart.version}, {"fileId", chart.file_id}, {"rows", chart.rows().dump()}});
   }
-  const Json all{{"version", options.latest_version}, {"tables", options.tables}, {"rankings", options.rankings},
-                 {"goods", options.goods},            {"rules", options.rules},   {"charts", std::move(charts)}};
+  const Json all{{"version", options.latest_version},
+                 {"tables", options.tables},
+                 {"rankings", options.rankings},
+                 {"goods", options.goods},
+                 {"rules", options.rules},
+                 {"charts", std::move(charts)}};
   WriteDurably(file, all.dump());
 }
 

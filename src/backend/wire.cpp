@@ -91,7 +91,8 @@ std::string Gzip(std::string_view text) {
 }
 
 std::optional<std::string> Gunzip(std::string_view packed, size_t most) {
-  z_stream stream{.next_in = reinterpret_cast<const Bytef*>(packed.data()), .avail_in = static_cast<uInt>(packed.size())};
+  z_stream stream{.next_in = reinterpret_cast<const Bytef*>(packed.data()),
+                  .avail_in = static_cast<uInt>(packed.size())};
   if (inflateInit2(&stream, kGzipWindow) != Z_OK) throw std::bad_alloc();
   const std::unique_ptr<z_stream, decltype(&inflateEnd)> end(&stream, inflateEnd);
   std::string text;

@@ -2,9 +2,9 @@
 #include "engine/drawing/painter.h"
 #include "goods/goods_kinds.h"
 #include "server/data_manager.h"
+#include "server/service.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
-#include "server/service.h"
 
 namespace {
 

@@ -102,9 +102,10 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
       Wait(kTimeToArrive);
     } else {
       Tcp().expires_after(kTimeToArrive);
-      stream_.async_handshake(asio::ssl::stream_base::server, [this, self = this->shared_from_this()](error_code error) {
-        if (!error) Wait(kTimeToArrive);
-      });
+      stream_.async_handshake(asio::ssl::stream_base::server,
+                              [this, self = this->shared_from_this()](error_code error) {
+                                if (!error) Wait(kTimeToArrive);
+                              });
     }
   }
 
@@ -154,14 +155,14 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
                         .takes_gzip = http::token_list(message[http::field::accept_encoding]).exists("gzip"),
                         .address = Sender(message),
                         .body = std::move(message.body())};
-    asio::post(server_.threads, [this, self = this->shared_from_this(), busy = asio::make_work_guard(server_.io),
-                                 request = std::move(request), again = message.keep_alive(),
-                                 arrived = Steady::now()]() mutable {
-      HttpReply reply = server_.Work(request, arrived);
-      asio::post(server_.io, [this, self = std::move(self), reply = std::move(reply), again]() mutable {
-        Write(std::move(reply), again);
-      });
-    });
+    asio::post(server_.threads,
+               [this, self = this->shared_from_this(), busy = asio::make_work_guard(server_.io),
+                request = std::move(request), again = message.keep_alive(), arrived = Steady::now()]() mutable {
+                 HttpReply reply = server_.Work(request, arrived);
+                 asio::post(server_.io, [this, self = std::move(self), reply = std::move(reply), again]() mutable {
+                   Write(std::move(reply), again);
+                 });
+               });
   }
 
   // A proxy adds its peer at the end; all before that is the sender's own claim.
@@ -272,6 +273,8 @@ void Server::Run() {
 
 void Serve(const HttpOptions& options) { Server(options).Run(); }
 
-void Tell(std::string_view line) { std::cerr << backend::ToText(backend::DeviceTime()).append(" ").append(line) + "\n"; }
+void Tell(std::string_view line) {
+  std::cerr << backend::ToText(backend::DeviceTime()).append(" ").append(line) + "\n";
+}
 
 }  // namespace host

@@ -18,11 +18,11 @@ struct HttpReply {
 };
 
 struct HttpOptions {
-  std::string listen;                       // HOST:PORT; with port 0 the system chooses
-  std::string certificate = {}, key = {};   // PEM files; without them there is no TLS
-  bool behind_proxy = false;                // all connections come from a proxy, which names the sender
+  std::string listen;                      // HOST:PORT; with port 0 the system chooses
+  std::string certificate = {}, key = {};  // PEM files; without them there is no TLS
+  bool behind_proxy = false;               // all connections come from a proxy, which names the sender
   size_t largest_body = 0;
-  int threads = 1;                          // on which `answer` is called
+  int threads = 1;  // on which `answer` is called
   std::function<HttpReply(HttpRequest&)> answer = {};
 };
 

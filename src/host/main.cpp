@@ -51,7 +51,8 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
     Tell(std::to_string(status) + " http " + post.address);
     return HttpReply{status};
   };
-  if (post.method == "GET" && post.target == "/health") return service.IsHealthy() ? HttpReply{200, "{}"} : refused(503);
+  if (post.method == "GET" && post.target == "/health")
+    return service.IsHealthy() ? HttpReply{200, "{}"} : refused(503);
   if (post.method != "POST" || post.target != wire::kPath) return refused(404);
   if (!post.content_encoding.empty()) post.body = wire::Gunzip(post.body, wire::kLargestPost).value_or("");
   if (post.body.size() > wire::kLargestPost) return refused(413);
@@ -106,7 +107,8 @@ void Run(Words words) {
   options.report = Tell;
   options.path = std::filesystem::path(words.Option("--data").value_or(UsersFolder())) / "service.db";
   const int64_t threads = std::clamp<int64_t>(Words::Number(words.Option("--connections").value_or("16")), 1, 1000);
-  if (const std::string address = words.Option("--database").value_or(Variable("WAYBLADE_DATABASE")); !address.empty()) {
+  if (const std::string address = words.Option("--database").value_or(Variable("WAYBLADE_DATABASE"));
+      !address.empty()) {
     options.connect = [address] { return ConnectToPostgres(address); };
     options.connections = static_cast<int>(threads);
   }

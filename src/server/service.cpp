@@ -18,8 +18,9 @@ namespace {
 using enum TableList;
 
 // What profiles, rankings, the arena, the altar and the guild show of other players. All else is private.
-constexpr TableList kOpenTables[] = {PlayerInfo,     PlayerStat, Weapon, SpecificSword, AwakeningSword, Costume,    Soldier,
-                                     Pet,            Arcana,     Contents, Achievement,   Attendance,     GuildBattle};
+constexpr TableList kOpenTables[] = {PlayerInfo,  PlayerStat, Weapon,     SpecificSword, AwakeningSword,
+                                     Costume,     Soldier,    Pet,        Arcana,        Contents,
+                                     Achievement, Attendance, GuildBattle};
 // What a player has bought or won and not yet received.
 const backend::PlayerTable kPost{.name = "Post", .rows = 5000, .bytes = 1000};
 

@@ -61,20 +61,22 @@ int Socket::Status() const {
 }
 
 std::string PostOf(const std::string& body, const std::string& more_headers) {
-  return "POST /v1/requests HTTP/1.1\r\n" + more_headers + "Content-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
-         body;
+  return "POST /v1/requests HTTP/1.1\r\n" + more_headers + "Content-Length: " + std::to_string(body.size()) +
+         "\r\n\r\n" + body;
 }
 
 Relay::Relay(int server_port) : server_port_(server_port), listener_(NewHandle()) {
   sockaddr_in place = Here(0);
   socklen_t size = sizeof place;
   auto* any = reinterpret_cast<sockaddr*>(&place);
-  if (bind(listener_.Handle(), any, size) || listen(listener_.Handle(), 16) || getsockname(listener_.Handle(), any, &size)) {
+  if (bind(listener_.Handle(), any, size) || listen(listener_.Handle(), 16) ||
+      getsockname(listener_.Handle(), any, &size)) {
     throw std::runtime_error("the relay can't listen");
   }
   address = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port));
   thread_ = std::jthread([this](std::stop_token stop) {
-    while (WaitForBytes(listener_, stop)) Serve(Socket(accept4(listener_.Handle(), nullptr, nullptr, SOCK_CLOEXEC)), stop);
+    while (WaitForBytes(listener_, stop))
+      Serve(Socket(accept4(listener_.Handle(), nullptr, nullptr, SOCK_CLOEXEC)), stop);
   });
 }
 

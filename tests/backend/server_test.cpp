@@ -40,11 +40,12 @@ struct Far {
 class BackendServer : public ServiceFixture {
  protected:
   BackendServer() {
-    WriteDescription({.charts = {{"무기", 1, [] { return Json::array({{{"text", std::string(5000, 'a')}}}); }}},
-                      .rankings = {{.id = "tower", .score = "Floor", .season = Season::Week, .rewards = {{1, {"gold", 5}}}}},
-                      .tables = {{.name = "Stage", .open = true}, {.name = "Post", .rows = 1'000'000}},
-                      .goods = {"gold"}},
-                     folder / "game.json");
+    WriteDescription(
+        {.charts = {{"무기", 1, [] { return Json::array({{{"text", std::string(5000, 'a')}}}); }}},
+         .rankings = {{.id = "tower", .score = "Floor", .season = Season::Week, .rewards = {{1, {"gold", 5}}}}},
+         .tables = {{.name = "Stage", .open = true}, {.name = "Post", .rows = 1'000'000}},
+         .goods = {"gold"}},
+        folder / "game.json");
   }
   std::vector<std::string> With(std::vector<std::string> more = {}) const {
     more.insert(more.end(), {"--game", folder / "game.json", "--data", folder});
@@ -56,7 +57,7 @@ TEST_F(BackendServer, TwoOnOneDatabaseAreOneService) {
   const auto options = With({"--database", Postgres().NewPlace()});
   ServerProcess one(folder, options), other(folder, options);
   Far ann(one.address, "Ann"), bob(other.address, "Bob");
-  for (int floor = 1; Far* player : {&ann, &bob}) {
+  for (int floor = 1; Far * player : {&ann, &bob}) {
     player->Ask(SetNickname(player == &ann ? "Ann" : "Bob"));
     player->Ask(PostScore("tower", "Stage", player->Ask(Insert("Stage")).body.at("inDate"), {{"Floor", floor++}}));
   }
@@ -172,7 +173,9 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
   });
 
   const auto one = [](const std::string& body) { return R"([{"operation":"serverStatus","body":)" + body + "}]"; };
-  const auto nested = [&](size_t depth) { return one("{\"a\":" + std::string(depth, '[') + std::string(depth, ']') + "}"); };
+  const auto nested = [&](size_t depth) {
+    return one("{\"a\":" + std::string(depth, '[') + std::string(depth, ']') + "}");
+  };
   std::string wide = "{\"a\":0", many;
   for (int i = 0; i < 80'000; ++i) wide += ",\"" + std::to_string(i) + "\":0";
   for (int i = 0; i < 101; ++i) wire::Append(many, wire::Write(ServerStatus()));
@@ -279,8 +282,9 @@ TEST(BackendAddress, HasOneFormAndNoSecretTravelsInClear) {
                                                        {"http://localhost:8470", "http://localhost:8470"},
                                                        {"http://[::1]:1", "http://[::1]:1"}};
   for (const auto& [given, form] : sound) EXPECT_EQ(Remote::Address(given), form);
-  for (const char* given : {"", "example.org", "file:///etc/passwd", "http://example.org", "http://192.168.0.2",
-                            "http://127.0.0.1.example.org", "http://localhost@example.org", "https://a:b@example.org"}) {
+  for (const char* given :
+       {"", "example.org", "file:///etc/passwd", "http://example.org", "http://192.168.0.2",
+        "http://127.0.0.1.example.org", "http://localhost@example.org", "https://a:b@example.org"}) {
     EXPECT_THROW(Remote::Address(given), std::invalid_argument) << given;
   }
 }

@@ -24,8 +24,10 @@ class BackendStrangers : public ServiceTest {
     return service->Handle({"signIn", {{"id", name}, {"secret", name}}}, "").body.at("token");
   }
   Json AllOfAnn() {
-    return Named("Ann").Call(Transaction({ReadOwnRows("Store"), ReadOwnRows("Stage"), MailList(MailKind::Operator),
-                                          OwnRank("tower"), FindPlayer("Ann")})).body.at("Responses");
+    return Named("Ann")
+        .Call(Transaction({ReadOwnRows("Store"), ReadOwnRows("Stage"), MailList(MailKind::Operator), OwnRank("tower"),
+                           FindPlayer("Ann")}))
+        .body.at("Responses");
   }
 
   static constexpr const char* kPrivate = "for Ann alone";
@@ -37,9 +39,22 @@ ON_BOTH_DATABASES(BackendStrangers);
 TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
   const Json before = AllOfAnn();
   const std::string ann = Named("Ann").InDate(), mail = before[2]["postList"][0]["inDate"];
-  const Json aimed_at_ann = {"Store", "tower", row, mail, ann, "Ann", 0, true, {{"Floor", 9}, {"spinel", 0}}, {"Store"}};
-  const Json senseless = {nullptr, -1, 1e300, 1.5, UINT64_MAX, INT64_MIN, "", std::string("a\0b", 3), "' OR ''='",
-                          std::string(9000, 'a'), Json::array(), Json::object(), {{nullptr}}, {{"body", 1}}};
+  const Json aimed_at_ann = {"Store",  "tower", row, mail, ann, "Ann", 0, true, {{"Floor", 9}, {"spinel", 0}},
+                             {"Store"}};
+  const Json senseless = {nullptr,
+                          -1,
+                          1e300,
+                          1.5,
+                          UINT64_MAX,
+                          INT64_MIN,
+                          "",
+                          std::string("a\0b", 3),
+                          "' OR ''='",
+                          std::string(9000, 'a'),
+                          Json::array(),
+                          Json::object(),
+                          {{nullptr}},
+                          {{"body", 1}}};
   const auto send = [&](std::string_view operation, const Json& body, const std::string& token) {
     const Answer answer = service->Handle({std::string(operation), body}, token);
     EXPECT_LT(answer.status, 500) << operation << body;

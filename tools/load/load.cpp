@@ -130,9 +130,10 @@ int Crowd(const Players& players, double seconds) {
   const struct {
     double every;  // seconds
     Request (*make)(const Player&);
-  } habits[] = {{180, [](const Player& player) { return player.Save(); }},
-                {30, [](const Player&) { return Log("황금동굴입장", {{"티켓개수", 3}, {"보상전골드", "123456789012"}}); }},
-                {5, [](const Player&) { return NoticeList(); }}};
+  } habits[] = {
+      {180, [](const Player& player) { return player.Save(); }},
+      {30, [](const Player&) { return Log("황금동굴입장", {{"티켓개수", 3}, {"보상전골드", "123456789012"}}); }},
+      {5, [](const Player&) { return NoticeList(); }}};
   struct Event {
     double at;
     Player* player;
@@ -181,7 +182,8 @@ class Recorder final : public Database {
     std::string line = sql;
     for (size_t place = values.size(); place > 0; --place) {
       const Value& value = values[place - 1];
-      const std::string text = value.index() == 0 ? std::to_string(std::get<0>(value)) : std::string(std::get<1>(value));
+      const std::string text =
+          value.index() == 0 ? std::to_string(std::get<0>(value)) : std::string(std::get<1>(value));
       const std::string name = text == kRequestId ? "id" : "v" + std::to_string(notes_.variables.size());
       notes_.variables.push_back("-D" + name + "=" + text);
       const std::string mark = "$" + std::to_string(place);
@@ -209,8 +211,10 @@ double BareSaves(const Players& players, const std::string& address, const std::
     notes.script += "\\endif\n";
   }
   std::ofstream(folder / "save.sql") << notes.script << "COMMIT;\n";
-  std::vector<std::string> words{ScratchPostgres::Program("pgbench"), "--no-vacuum", "--protocol=prepared", "--max-tries=100"};
-  words.insert(words.end(), {"-c", std::to_string(kSavers), "-j", std::to_string(kSavers), "-T", std::to_string(seconds)});
+  std::vector<std::string> words{ScratchPostgres::Program("pgbench"), "--no-vacuum", "--protocol=prepared",
+                                 "--max-tries=100"};
+  words.insert(words.end(),
+               {"-c", std::to_string(kSavers), "-j", std::to_string(kSavers), "-T", std::to_string(seconds)});
   words.insert(words.end(), notes.variables.begin(), notes.variables.end());
   words.insert(words.end(), {"-f", folder / "save.sql", address});
   Process pgbench({words, folder / "pgbench.log"});
@@ -261,7 +265,8 @@ std::string LineOf(const std::filesystem::path& path, std::string_view beginning
 }
 
 int Run(Words words) {
-  const int64_t count = std::clamp<int64_t>(Words::Number(words.Option("--players").value_or("10000")), kSavers, 25'000);
+  const int64_t count =
+      std::clamp<int64_t>(Words::Number(words.Option("--players").value_or("10000")), kSavers, 25'000);
   const int64_t seconds = std::clamp<int64_t>(Words::Number(words.Option("--seconds").value_or("30")), 5, 3600);
   if (!words.Empty()) throw std::invalid_argument("usage: ./dev load [--players N] [--seconds N]");
   rlimit files{};
