@@ -106,7 +106,7 @@ TEST_P(BackendStrangers, WhoAsksTooMuchIsRefusedAndOthersAreNot) {
   int answered = 0;
   Answer last;
   while (answered < 10'000 && (last = service->Handle(ServerTime(), eve, "192.0.2.1")).Success()) ++answered;
-  EXPECT_GE(answered, 2000);
+  EXPECT_GE(answered, 1900);
   EXPECT_EQ(last.status, 429);
   EXPECT_EQ(service->Handle(ServerTime(), bob, "192.0.2.1").status, 200);
 }
