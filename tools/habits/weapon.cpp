@@ -9,6 +9,7 @@
 namespace {
 
 constexpr int kAttempts = 30;
+constexpr double kSecondsBetweenLooks = 60;
 
 bool CanPay(const std::vector<_Reword_Item>& price) {
   return std::ranges::all_of(price, [](const auto& item) { return Publiclibrary::재화구매가능확인(item.reword, item.Count); });
@@ -18,13 +19,16 @@ bool CanPay(const std::vector<_Reword_Item>& price) {
 struct Weapons : Habit {
   using Habit::Habit;
   bool warned_of_platinum = true;
+  double looked_at = 0;  // for the rarer purchases
 
   void Often() override {
     while (CanReinforce() && !Reinforce(kAttempts, warned_of_platinum).results.empty()) continue;
     for (const TraitNode& node : TraitNodes()) node.GetPoint(node.maxCount);
+    if (player.Played() >= looked_at + kSecondsBetweenLooks) EachVisit();
   }
 
   void EachVisit() override {
+    looked_at = player.Played();
     Weapon& weapon = *game.weapon;
     while (weapon.Success_Pass > 0 && weapon.reinforce_Level < Weapon::kTopLevel) {
       if (ReinforceWithPass().results.empty()) break;
