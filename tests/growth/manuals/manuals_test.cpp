@@ -25,12 +25,13 @@ TEST_F(ManualsTest, FromTheFirstManualToATraitAndBack) {
   StopTheFight();
   constexpr int kStart = 3'000'000;
   Paper() = kStart;
-  Open("비급검술");
+  Tap("스킬");
+  Tap("비급");
   for (int level = 0; level < 36; ++level) Tap("배우기");
   EXPECT_EQ(Paper(), kStart - 1'260'000);
   Tap("×");
 
-  Open("비급각성");
+  Tap("비급");
   Tap("진보Lv1");
   Tap("장착");
   EXPECT_EQ(Notice(), Told(InfoType::장착불가));
@@ -56,7 +57,8 @@ TEST_F(ManualsTest, FromTheFirstManualToATraitAndBack) {
   EXPECT_EQ(game.calculateManager->_비급각성_점수확장시_모험가보스공격력, 50);
   Arts().Awakening_Init_Ticket = 1;
   Paper() = 0;
-  Open("비급각성");
+  Tap("스킬");
+  Tap("비급");
   for (const auto& [tab, paper] : {std::pair{"비급 특성", 65'000}, {"비급 각성", 105'000}, {"일반 비급", 1'355'000}}) {
     Tap(tab);
     Tap("초기화");
