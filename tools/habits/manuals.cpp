@@ -48,7 +48,8 @@ struct ManualReader : Habit {
       if (liked && !full && (!next || art.Level < next->Level) && arts.IsOpen(art)) next = art;
     }
     if (next) return Affords(Awakening_SwordInfo::Get_Price(next->Level)) && UpgradeArt(*next, 1);
-    return arts.Awakening_AddScore >= kScoreForTraits && std::ranges::any_of(Specific_SwordInfo::Nodes(), [&](auto node) {
+    return arts.Awakening_AddScore >= kScoreForTraits &&
+           std::ranges::any_of(Specific_SwordInfo::Nodes(), [&](auto node) {
              const Specific_SwordInfo& traits = *game.specific_SwordInfo;
              const Specific_SwordInfo::SkillTreeData& data = Specific_SwordInfo::Data(node);
              return traits.IsOpen(node) && traits.GetSkillLevel(node) < data.maxLevel && Affords(data.upgradeCost) &&

@@ -38,8 +38,9 @@ std::optional<size_t> ArtLoadout::Select_Option(Awakening_Sword art) const {
   const bool owned = !art.IsPassive() && Game().awakening_SwordInfo->비급각성_강화개수(art) > 0;
   if (arena ? !Awakening_SwordInfo::Exists(art) : !owned) return refuse(InfoType::장착불가);
   if (장착된점수총합() + Get_Point(art) > Max_Point()) {
-    Publiclibrary::NoticePoPUP(arena ? Publiclibrary::Global_To_Direct_Context("점수가 초과되었습니다.", "Score exceeded.")
-                                     : GameManager::Text(LocalTableType::스킬, "비급각성장착_점수제한알림"));
+    Publiclibrary::NoticePoPUP(
+        arena ? Publiclibrary::Global_To_Direct_Context("점수가 초과되었습니다.", "Score exceeded.")
+              : GameManager::Text(LocalTableType::스킬, "비급각성장착_점수제한알림"));
     return std::nullopt;
   }
   const std::span<Awakening_Sword> slots = Slots();

@@ -73,7 +73,8 @@ void FillPreview(Ui& ui, Awakening_Preview& cell) {
   cell.선택하기 = ui.Button({theme::kCard, theme::kBody}, {.fill = true}, [&] {
     cell.비급이미지 = ui.Image({}, {.width = 50, .height = 50, .offset = {-6, -1}});
     cell.장착레벨 = ui.Text({}, theme::kSmall, {.anchor = {0.5f, 0}, .offset = {0, 3}});
-    cell.장착점수 = ui.Text({}, theme::Colored(theme::kOutside, theme::kYellow), {.anchor = {1, 0.68f}, .offset = {-4, 0}});
+    cell.장착점수 =
+        ui.Text({}, theme::Colored(theme::kOutside, theme::kYellow), {.anchor = {1, 0.68f}, .offset = {-4, 0}});
     cell.현재강화도 = ui.Text({}, theme::kSmall, {.anchor = {0.5f, 1}, .offset = {0, -2}});
     cell.잠금표시 = &ui.Image("🔒", {.width = 30, .height = 30, .anchor = {0, 0.62f}, .offset = {3, 0}})->object();
     cell.장착중 = &ui.Image("✅", {.width = 28, .height = 28, .anchor = {1, 0.3f}, .offset = {-3, 0}})->object();
@@ -218,9 +219,9 @@ void SlotsAndScore(Ui& ui, Info_Awakening_Sword& page) {
         Awakening_Slot& slot = page.SlotList[i];
         slot.cell = Preview(ui);
         ui.Text({}, theme::kNote)->Set(Format("Slot {0}", i + 1));
-        slot.InitBtn = ui.Button(
-            "×", theme::kDanger,
-            {.width = 36, .height = 36, .padding = 1, .anchor = {1, 0}, .offset = {16, -8}, .apart = true});
+        slot.InitBtn =
+            ui.Button("×", theme::kDanger,
+                      {.width = 36, .height = 36, .padding = 1, .anchor = {1, 0}, .offset = {16, -8}, .apart = true});
       });
     }
     ui.Column({.grow = 1, .gap = 6, .padding = {8, 0, 0, 0}}, [&] {

@@ -94,7 +94,9 @@ double AwakeningSword_Class::모험가최종데미지_Cal() const {
 
 // --- The hero's moments ---
 
-void AwakeningSword_Class::강속_기본검술데미지증가() { 기본검술_최종데미지증가_강속 += 기본검술_최종데미지증가비율_강속; }
+void AwakeningSword_Class::강속_기본검술데미지증가() {
+  기본검술_최종데미지증가_강속 += 기본검술_최종데미지증가비율_강속;
+}
 
 bool AwakeningSword_Class::진보_카운트체크() {
   if (격_카운트 < 격_최대카운트) return ++격_카운트, false;

@@ -78,7 +78,7 @@ class AwakeningSword_Class : public engine::Component {
 
  protected:
   virtual ArtValues Get_Data(Awakening_Sword art) const = 0;  // as strong as it is here
-  virtual HealthBar& Gauge() const = 0;  // hidden until an art counts on it
+  virtual HealthBar& Gauge() const = 0;                       // hidden until an art counts on it
   virtual void ShowHealing() = 0;
   virtual void LowerEnemyArmor(float armor, float magic_armor) = 0;  // by these positive amounts
   virtual bool MayHeal() const;

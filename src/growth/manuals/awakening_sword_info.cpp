@@ -20,10 +20,13 @@ constexpr struct Kind {
 
 constexpr struct Level {
   int price, points;
-} kLevels[]{{1'000'000, 0}, {10'000, 1}, {15'000, 2},  {18'000, 3},  {20'000, 4},  {20'000, 5},  {20'000, 6}, {20'000, 7},
-            {20'000, 8},    {20'000, 9}, {30'000, 11}, {30'000, 13}, {30'000, 15}, {40'000, 18}, {40'000, 20}};
+} kLevels[]{{1'000'000, 0}, {10'000, 1},  {15'000, 2},  {18'000, 3},  {20'000, 4},
+            {20'000, 5},    {20'000, 6},  {20'000, 7},  {20'000, 8},  {20'000, 9},
+            {30'000, 11},   {30'000, 13}, {30'000, 15}, {40'000, 18}, {40'000, 20}};
 
-const Level& RowOf(Awakening_Level level) { return kLevels[level >= Lv1 && level <= Lv14 ? static_cast<int>(level) : 0]; }
+const Level& RowOf(Awakening_Level level) {
+  return kLevels[level >= Lv1 && level <= Lv14 ? static_cast<int>(level) : 0];
+}
 
 Awakening_Level Below(Awakening_Level level, int steps) { return Awakening_Level{std::to_underlying(level) - steps}; }
 

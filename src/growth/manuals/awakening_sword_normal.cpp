@@ -72,7 +72,8 @@ float AwakeningSword_Normal::모험가피해량_Cal() const {
 
 double AwakeningSword_Normal::기본공격데미지증가_Cal() const {
   const float by_stacks = 대지빛어둠_기본검술데미지효율 * static_cast<float>(대지빛어둠_현재카운트);
-  return Raised(기본검술_최종데미지증가_강속 + Raised(기본검술_최종데미지, by_stacks), 아티펙트_향상된기본공격데미지증가);
+  return Raised(기본검술_최종데미지증가_강속 + Raised(기본검술_최종데미지, by_stacks),
+                아티펙트_향상된기본공격데미지증가);
 }
 
 int AwakeningSword_Normal::강화된기본검술_Cal() const {

@@ -16,9 +16,12 @@ constexpr int kPaperALevel = 10'000;
 
 constexpr Manual kManuals[]{
     {Sword_Type::비급격, &Swords::Strong_Sword,
-     [](Level level) -> float { return Swords::일반비급가져오기(level).Count * Swords::일반비급가져오기(level).Percent; }},
+     [](Level level) -> float {
+       return Swords::일반비급가져오기(level).Count * Swords::일반비급가져오기(level).Percent;
+     }},
     {Sword_Type::비급쾌, &Swords::Fast_Sword, [](Level level) { return Swords::일반비급가져오기(level).Speed * 100; }},
-    {Sword_Type::비급벽, &Swords::Defense_Sword, [](Level level) -> float { return Swords::일반비급가져오기(level).Hill; }},
+    {Sword_Type::비급벽, &Swords::Defense_Sword,
+     [](Level level) -> float { return Swords::일반비급가져오기(level).Hill; }},
     {Sword_Type::비급본, &Swords::Basic_Sword_Damage,
      [](Level level) -> float { return Swords::일반비급본데미지가져오기(level); }},
     {Sword_Type::비급속, &Swords::Basic_Sword_Speed,
@@ -68,8 +71,9 @@ bool ResetManuals(ManualScreen from) {
   const std::string now = engine::Format("{0}", DataManager::Now());
   return PaidAction{
       .price = {kManualResetFee},
-      .log = from == ManualScreen::비급검술 ? PaidAction::Log{"비급초기화", {{"초기화시간", now}}}
-                                            : PaidAction::Log{"각성비급", {{"일반비급초기화", "O"}, {"비급서", Paper()}}},
+      .log = from == ManualScreen::비급검술
+                 ? PaidAction::Log{"비급초기화", {{"초기화시간", now}}}
+                 : PaidAction::Log{"각성비급", {{"일반비급초기화", "O"}, {"비급서", Paper()}}},
       .change =
           [] {
             for (const Manual& manual : kManuals) manual.Field() = Special_SwordLevel::없음;
@@ -89,33 +93,37 @@ _Reword_Item ArtResetFee() {
 bool UpgradeArt(Awakening_Sword art, int times) {
   Awakening_SwordInfo& arts = Arts();
   const int left = Awakening_SwordInfo::Get_MaxLevel(art.Level) - arts.비급각성_강화개수(art);
-  const bool done = PaidAction{
-      .conditions = {{arts.IsOpen(art), InfoType::조건부족}, {times > 0 && times <= left, InfoType::최대강화}},
-      .price = {{kPaper, BigInteger(times) * Awakening_SwordInfo::Get_Price(art.Level)}},
-      .ask_status = true,
-      .change = [&] { arts.Set_비급강화(art, times); },
-      .tables = {TableList::AwakeningSword},
-      .save_after = times == 1 ? 0.7f : 0,
-      .tell = Tell(InfoType::강화성공),
-  }.Run();
+  const bool done =
+      PaidAction{
+          .conditions = {{arts.IsOpen(art), InfoType::조건부족}, {times > 0 && times <= left, InfoType::최대강화}},
+          .price = {{kPaper, BigInteger(times) * Awakening_SwordInfo::Get_Price(art.Level)}},
+          .ask_status = true,
+          .change = [&] { arts.Set_비급강화(art, times); },
+          .tables = {TableList::AwakeningSword},
+          .save_after = times == 1 ? 0.7f : 0,
+          .tell = Tell(InfoType::강화성공),
+      }
+          .Run();
   if (done) arts.강화갱신이벤트();
   return done;
 }
 
 bool ResetArts() {
   Awakening_SwordInfo& arts = Arts();
-  const bool done = PaidAction{
-      .price = {ArtResetFee()},
-      .log = {"각성비급", {{"비급초기화진행", "O"}}},
-      .change =
-          [&] {
-            arts.Init();
-            kOwnArts.전체장착해제();
-          },
-      .gain = Refund(arts.SpentOnUpgrades()),
-      .tables = {TableList::AwakeningSword},
-      .tell = Tell(InfoType::초기화),
-  }.Run();
+  const bool done =
+      PaidAction{
+          .price = {ArtResetFee()},
+          .log = {"각성비급", {{"비급초기화진행", "O"}}},
+          .change =
+              [&] {
+                arts.Init();
+                kOwnArts.전체장착해제();
+              },
+          .gain = Refund(arts.SpentOnUpgrades()),
+          .tables = {TableList::AwakeningSword},
+          .tell = Tell(InfoType::초기화),
+      }
+          .Run();
   if (done) arts.강화갱신이벤트();
   return done;
 }
@@ -168,7 +176,8 @@ bool UpgradeTrait(Specific_SwordInfo::Node node, int levels) {
   return PaidAction{
       .conditions = {{traits.IsOpen(node), InfoType::조건부족},
                      {price <= Paper(), InfoType::재화부족},
-                     {levels <= data.maxLevel - level, GameManager::Text(LocalTableType::스킬, "비급특성_최대레벨강화불가")}},
+                     {levels <= data.maxLevel - level,
+                      GameManager::Text(LocalTableType::스킬, "비급특성_최대레벨강화불가")}},
       .price = {{kPaper, price}},
       .log = {"비급특성",
               {{"index1", std::to_underlying(node.tree)},

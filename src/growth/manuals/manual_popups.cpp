@@ -23,8 +23,9 @@ constexpr Box kWideWindow{.width = 696, .flow = Flow::Column, .gap = 12, .paddin
 constexpr struct {
   const char* picture;
   Color color;
-} kCovers[]{{"manuals/strike", theme::kRed},        {"manuals/swift", theme::kCyan},  {"manuals/wall", theme::kSoft},
-            {"manuals/foundation", theme::kOrange}, {"manuals/speed", theme::kGreen}, {"manuals/vigour", theme::kViolet}};
+} kCovers[]{{"manuals/strike", theme::kRed},  {"manuals/swift", theme::kCyan},
+            {"manuals/wall", theme::kSoft},   {"manuals/foundation", theme::kOrange},
+            {"manuals/speed", theme::kGreen}, {"manuals/vigour", theme::kViolet}};
 
 struct NormalSword_abstract : Component {
   size_t index = 0;
@@ -45,7 +46,8 @@ struct NormalSword_abstract : Component {
     const Manual& manual = Manuals()[index];
     const int level = manual.Level();
     const auto percent = [&](int at) { return Format("{0:0.##}%", manual.percent(Special_SwordLevel{at})); };
-    const std::string chapter = level == Manual::kMostLevel ? "Max" : text(level == 0 ? "비급_배우지않음" : "비급_장", level);
+    const std::string chapter =
+        level == Manual::kMostLevel ? "Max" : text(level == 0 ? "비급_배우지않음" : "비급_장", level);
     cell->Show({.picture = kCovers[index].picture,
                 .name = Format("{0} - {1}", text(EnumName(manual.sword_Type)), chapter),
                 .level = level,
@@ -61,8 +63,9 @@ void ManualsPage(Ui& ui, ManualScreen screen) {
   for (size_t i = 0; i < Manuals().size(); ++i) {
     ui.Part<NormalSword_abstract>({.flow = Flow::Column}, [&](NormalSword_abstract& row) {
       row.index = i;
-      row.cell = LevelRow(
-          ui, [&] { row.Buy_SpecialSword = PriceButton(ui, "비급_배우기", {.width = 150, .height = 86}); }, {.height = 150});
+      row.cell =
+          LevelRow(ui, [&] { row.Buy_SpecialSword = PriceButton(ui, "비급_배우기", {.width = 150, .height = 86}); },
+                   {.height = 150});
     });
   }
   ui.Row({.grow = screen == ManualScreen::비급각성 ? 1.f : 0.f, .gap = 16, .padding = 6}, [&] {
@@ -101,7 +104,8 @@ const Template kAwakening = Popup<PopUp_abstract>(
       Ui bar(*ui.Grid(std::size(pages), {.gap = 8}, nullptr), "스킬");
       Tabs* tabs = bar.Tabs<InfoTab_비급각성>();
       for (const auto& [label, fill] : pages) {
-        tabs->Add(*bar.Button(label, theme::kBlue, {.height = 58}), ui.Column({.height = 1120, .gap = 14}, [&] { fill(ui); }));
+        tabs->Add(*bar.Button(label, theme::kBlue, {.height = 58}),
+                  ui.Column({.height = 1120, .gap = 14}, [&] { fill(ui); }));
       }
     },
     nullptr, kWideWindow);
@@ -110,7 +114,9 @@ const Template kAwakening = Popup<PopUp_abstract>(
 
 // What one point more or less would make of the score and of the attack against bosses.
 void ScoreChange(Ui& ui, int change, const char* picture) {
-  Head(ui, {.title = "제목", .about = "설명", .picture = picture, .color = theme::kViolet, .goods = {Reword::찢어진비급서}});
+  Head(
+      ui,
+      {.title = "제목", .about = "설명", .picture = picture, .color = theme::kViolet, .goods = {Reword::찢어진비급서}});
   const int now = Game().awakening_SwordInfo->Awakening_AddScore;
   const int then = std::clamp(now + change, 0, Awakening_SwordInfo::kMostAddScore);
   const auto bonus = CalculateManager::비급각성_점수확장시_모험가보스공격력_Calc;

@@ -13,7 +13,7 @@ class Specific_SwordInfo {
     bool operator==(const Node&) const = default;
   };
   struct SkillTreeData {
-    int upgradeLevelCondition;  // of the tier before
+    int upgradeLevelCondition;     // of the tier before
     const char *title, *contents;  // keys of the table 스킬
     const char* skillImg;
     int maxLevel, upgradeCost;

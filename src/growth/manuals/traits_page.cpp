@@ -109,16 +109,17 @@ struct Info_Specific_Sword : Component {
 };
 
 void NodeCard(Ui& ui, Specific_Sword_SkillTreeItem& item) {
-  item.skillView = ui.Button({theme::kCard, theme::kBody}, {.height = 144, .flow = Flow::Row, .gap = 18, .padding = 16}, [&] {
-    item.frame = ui.Panel(theme::kFrame, {.width = 108, .height = 108},
-                          [&] { item.picture = ui.Image({}, {.width = 78, .height = 78}); });
-    ui.Column({.grow = 1, .gap = 6}, [&] {
-      item.title = ui.Text({}, theme::kHeading);
-      item.bar = ui.Bar(Color::Hex(0x2f9e5b), {.height = 30});
-      item.skillLevel = Ui(item.bar->object(), {}).Text("{0} / {1}", theme::kSmall, {.fill = true});
-      item.skillUpgradeCondition = ui.Text({}, theme::kNote);
-    });
-  });
+  item.skillView =
+      ui.Button({theme::kCard, theme::kBody}, {.height = 144, .flow = Flow::Row, .gap = 18, .padding = 16}, [&] {
+        item.frame = ui.Panel(theme::kFrame, {.width = 108, .height = 108},
+                              [&] { item.picture = ui.Image({}, {.width = 78, .height = 78}); });
+        ui.Column({.grow = 1, .gap = 6}, [&] {
+          item.title = ui.Text({}, theme::kHeading);
+          item.bar = ui.Bar(Color::Hex(0x2f9e5b), {.height = 30});
+          item.skillLevel = Ui(item.bar->object(), {}).Text("{0} / {1}", theme::kSmall, {.fill = true});
+          item.skillUpgradeCondition = ui.Text({}, theme::kNote);
+        });
+      });
 }
 
 }  // namespace
@@ -128,7 +129,8 @@ void TraitsPage(Ui& ui) {
     ui.Grid(Traits::kTrees, {.gap = 8}, [&] {
       page.selectedTabs = ui.Tabs(theme::kBlue, theme::kBright);
       for (int tree = 0; tree < Traits::kTrees; ++tree) {
-        page.selectedTabs->Add(*ui.Button(TreeKey(Traits::SkillType{tree}), theme::kBlue, {.height = 56, .padding = 4}));
+        page.selectedTabs->Add(
+            *ui.Button(TreeKey(Traits::SkillType{tree}), theme::kBlue, {.height = 56, .padding = 4}));
       }
     });
     ui.Row({.gap = 14, .padding = {8, 0}}, [&] {
@@ -136,10 +138,11 @@ void TraitsPage(Ui& ui) {
       page.skillLevel = ui.Text("비급특성_레벨", theme::kLevel, {.grow = 1});
       page.upgradeResetBtn = ui.Button("비급_초기화", theme::kBlue, {.width = 150, .height = 54});
     });
-    ui.Panel(theme::kWell, {.grow = 1, .flow = Flow::Column, .gap = 52, .padding = {40, 16}, .along = Align::Center}, [&] {
-      for (Specific_Sword_SkillTreeItem& item : page.items) NodeCard(ui, item);
-      ui.Connect(page.items.front().skillView->object(), page.items.back().skillView->object())->width = 16;
-    });
+    ui.Panel(theme::kWell, {.grow = 1, .flow = Flow::Column, .gap = 52, .padding = {40, 16}, .along = Align::Center},
+             [&] {
+               for (Specific_Sword_SkillTreeItem& item : page.items) NodeCard(ui, item);
+               ui.Connect(page.items.front().skillView->object(), page.items.back().skillView->object())->width = 16;
+             });
     ui.Panel(theme::kCard, {.height = 300, .flow = Flow::Column, .gap = 10, .padding = 16}, [&] {
       ui.Row({.gap = 14}, [&] {
         page.specificImg = ui.Image({}, {.width = 60, .height = 60});

@@ -17,7 +17,9 @@ struct ManualsTest : GameTest {
   Awakening_SwordInfo& Arts() { return *game.awakening_SwordInfo; }
   Property<int>& Paper() { return game.playerInfo->SwordPaper; }
   static std::string Told(InfoType kind) { return GameManager::Get_InfoPopUp(kind); }
-  void Master(Awakening_Sword art) { Arts().강화개수(art.kind, art.Level) = Awakening_SwordInfo::Get_MaxLevel(art.Level); }
+  void Master(Awakening_Sword art) {
+    Arts().강화개수(art.kind, art.Level) = Awakening_SwordInfo::Get_MaxLevel(art.Level);
+  }
 };
 
 TEST_F(ManualsTest, FromTheFirstManualToATraitAndBack) {
