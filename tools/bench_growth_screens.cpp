@@ -19,8 +19,10 @@ void OpeningAScreen(benchmark::State& state) {
   Stand stand;
   stand.SignIn(PlayerKind::Late);
   for (auto _ : state) {
-    engine::Object& canvas = stand.world.Scene().NewChild("canvas", [](engine::Object& made) { made.SetSpace(engine::Space::Canvas); });
-    screen.GetKind() == engine::Template::Kind::Popup ? PopupManager::Open_PopUP_WithObj(screen.Name()) : screen.Make(canvas);
+    engine::Object& canvas =
+        stand.world.Scene().NewChild("canvas", [](engine::Object& made) { made.SetSpace(engine::Space::Canvas); });
+    screen.GetKind() == engine::Template::Kind::Popup ? PopupManager::Open_PopUP_WithObj(screen.Name())
+                                                      : screen.Make(canvas);
     stand.Frames(1);
     engine::LayOut(canvas);
     PopupManager::AllClose_PopUp();

@@ -12,7 +12,8 @@ constexpr int kAttempts = 30;
 constexpr double kSecondsBetweenLooks = 60;
 
 bool CanPay(const std::vector<_Reword_Item>& price) {
-  return std::ranges::all_of(price, [](const auto& item) { return Publiclibrary::재화구매가능확인(item.reword, item.Count); });
+  return std::ranges::all_of(price,
+                             [](const auto& item) { return Publiclibrary::재화구매가능확인(item.reword, item.Count); });
 }
 
 // Reinforces whenever he can. Cover stones go elsewhere only while the next promotion is still paid for.

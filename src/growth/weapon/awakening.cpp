@@ -77,7 +77,8 @@ struct Gate {
 
 // The first of them that the player doesn't pass.
 const Gate* Closed(std::span<const Gate> gates, int level, int has) {
-  const auto gate = std::ranges::find_if(gates, [&](Gate each) { return level >= each.from_level && has < each.needs; });
+  const auto gate =
+      std::ranges::find_if(gates, [&](Gate each) { return level >= each.from_level && has < each.needs; });
   return gate == gates.end() ? nullptr : &*gate;
 }
 
@@ -361,7 +362,9 @@ bool AwakeningKind::New_Open_Option() const {
       .conditions = {Lacks(lock()), {own.Option_Count < kLines, InfoType::모두개방}},
       .price = LinePrice(),
       .log = {"각성시스템",
-              {{"보유각성촉진제", Held(Reword::각성촉진제)}, {"옵션이름", name}, {"구매전옵션개방", *own.Option_Count}}},
+              {{"보유각성촉진제", Held(Reword::각성촉진제)},
+               {"옵션이름", name},
+               {"구매전옵션개방", *own.Option_Count}}},
       .change =
           [&] {
             own.Abilty_Info_List.at(own.Option_Count) = DrawLine(*this);

@@ -20,8 +20,9 @@ constexpr struct {
            {"무기각성_영혼각성", "weapon/soul", "단계", theme::kCyan},
            {"무기각성_초월각성", "weapon/transcend", "0단계", theme::kViolet},
            {"무기각성_불멸각성", "weapon/immortal", "단계", theme::kYellow}};
-constexpr const char* kStageColors[]{"A8B0C8", "9AD8F4", "5AA8FF", "7AF0E0", "6AE08A", "C8F06A", "FFE05A", "FFB04A", "FF7A3C",
-                                     "FF4A4A", "FF5A9A", "F06AF0", "B07AFF", "7A7AFF", "E0D0FF", "FFF0C0", "FFD700"};
+constexpr const char* kStageColors[]{"A8B0C8", "9AD8F4", "5AA8FF", "7AF0E0", "6AE08A", "C8F06A",
+                                     "FFE05A", "FFB04A", "FF7A3C", "FF4A4A", "FF5A9A", "F06AF0",
+                                     "B07AFF", "7A7AFF", "E0D0FF", "FFF0C0", "FFD700"};
 
 // By pattern. The colours of the names are lightened as far as the dark panels need.
 constexpr struct {
@@ -78,8 +79,9 @@ void FillLine(Ui& ui, WeaponAbilty_Item& line) {
   Object& unlocked = Ui(*line.toggle->mark->object().Parent(), {}).Image("🔓", {.width = 32, .height = 32})->object();
   unlocked.alpha = 0.3f;
   line.WhileAlive(line.toggle->Changed, [&unlocked](bool on) { unlocked.Show(!on); });
-  line.Lock = &ui.Panel(theme::kLockedCard, {.fill = true, .apart = true},
-                        [&] { ui.Text("무기각성_닫힌옵션", theme::kNote); })->object();
+  line.Lock = &ui.Panel(theme::kLockedCard, {.fill = true, .apart = true}, [&] {
+                   ui.Text("무기각성_닫힌옵션", theme::kNote);
+                 })->object();
 }
 
 struct PattenItem {
@@ -225,8 +227,9 @@ void FillPage(Ui& ui, Info_AwakeningWeapon& page) {
       ui.Panel(theme::kWell, {.height = 58, .flow = Flow::Row, .gap = 8, .padding = {12, 0}}, [&] {
         ui.Image(kPatterns[i + 1].picture, {.width = 36, .height = 36});
         ui.Column({.grow = 1}, [&] {
-          page.Patten_Item_List[i] = {ui.Text("무기각성_문양보유효과", theme::Colored(theme::kNote, kPatterns[i + 1].color)),
-                                      ui.Text({}, theme::kNote)};
+          page.Patten_Item_List[i] = {
+              ui.Text("무기각성_문양보유효과", theme::Colored(theme::kNote, kPatterns[i + 1].color)),
+              ui.Text({}, theme::kNote)};
         });
       });
     }
@@ -274,7 +277,8 @@ Template PopupOf(size_t track) {
   return Popup<Awakening_Info>(AwakeningKinds()[track].popup, [track](Ui& ui, Awakening_Info& popup) {
     popup.track = track;
     HeadLook head{.title = "제목", .picture = "🌟", .color = kLooks[track].color, .goods = {Reword::각성촉진제}};
-    if (const Reword own = AwakeningKinds()[track].goods; own != Reword::각성촉진제) head.goods = {own, Reword::각성촉진제};
+    if (const Reword own = AwakeningKinds()[track].goods; own != Reword::각성촉진제)
+      head.goods = {own, Reword::각성촉진제};
     AttemptScreen(ui, popup, head);
   });
 }

@@ -76,9 +76,10 @@ struct Specificity_Advanced_abstract : Component {
     ShowProgress();
     Context_text->SetColor(value < before ? theme::kRed : theme::kGreen);
     if (counting_) counting_->Stop();
-    counting_ = Tween::Count(object(), item->gain.Value(before), item->gain.Value(value), 0.5f, [this](double amount) {
-                  Context_text->Set(Get_Ability(item->gain, amount));
-                }).RealTime().Play();
+    counting_ = Tween::Count(object(), item->gain.Value(before), item->gain.Value(value), 0.5f,
+                             [this](double amount) { Context_text->Set(Get_Ability(item->gain, amount)); })
+                    .RealTime()
+                    .Play();
     if (!IsShown()) return;
     SoundManager::Effect_Play(System_Type::재화획득);
     if (item->IsFinished()) return Burst(picture->object());
@@ -145,7 +146,8 @@ struct Info_Specificity_Advanced : Component {
     const EnhancementStep& step = CurrentStep();
     const bool flat = std::holds_alternative<BigInteger CalculateManager::*>(step.synergy_slot);
     const std::string amount = Format(flat ? "+ {0}" : "+ {0}%", Publiclibrary::Change_Unit(ParseBig(step.synergy)));
-    특성별추가능력치->Set(GearText(step.IsComplete() ? "시너지적용" : "시너지조건", GearText(step.synergy_name), amount));
+    특성별추가능력치->Set(
+        GearText(step.IsComplete() ? "시너지적용" : "시너지조건", GearText(step.synergy_name), amount));
     특성별추가능력치->SetColor(step.IsComplete() ? theme::kGreen : theme::kSoft);
   }
 
@@ -164,7 +166,8 @@ void FillPage(Ui& ui, Info_Specificity_Advanced& page) {
   page.단계별버튼 = ui.Tabs(theme::kBlue, theme::kBright);
   ui.Row({.gap = 4}, [&] {
     for (size_t step = 1; step <= EnhancementSteps().size(); ++step) {
-      Button* button = ui.Button(std::to_string(step), theme::kBlue, {.width = 0, .height = 46, .grow = 1, .padding = 2});
+      Button* button =
+          ui.Button(std::to_string(step), theme::kBlue, {.width = 0, .height = 46, .grow = 1, .padding = 2});
       page.단계별버튼->Add(*button);
       const Box corner{.width = 20, .height = 20, .anchor = {1, 0}, .offset = {3, -5}, .apart = true};
       page.complete.push_back(&Ui(button->object(), {}).Image("⭐", corner)->object());

@@ -106,8 +106,9 @@ AttemptRun Reinforce(int count, bool& Gold_Change) {
 AttemptRun ReinforceWithPass() {
   Weapon& weapon = *Game().weapon;
   const std::string not_now = GameManager::Text(LocalTableType::무기강화팝업, "강화권사용_제한알림");
-  return 강화하기({{weapon.Success_Pass > 0, InfoType::재화부족}, {weapon.reinforce_Level < Weapon::kTopLevel, not_now}},
-                  [&](AttemptRun& run) {
-                    if (run.Pay({Reword::무기강화권, 1})) run.results.push_back(Succeed(weapon));
-                  });
+  return 강화하기(
+      {{weapon.Success_Pass > 0, InfoType::재화부족}, {weapon.reinforce_Level < Weapon::kTopLevel, not_now}},
+      [&](AttemptRun& run) {
+        if (run.Pay({Reword::무기강화권, 1})) run.results.push_back(Succeed(weapon));
+      });
 }

@@ -87,7 +87,9 @@ std::span<const TraitNode> TraitNodes() { return kNodes; }
 
 engine::Property<int>& TraitNode::Level() const { return LevelOf(*Game().specificity, *this); }
 
-const TraitNode* TraitNode::Prerequisite() const { return this != kNodes && this[-1].line == line ? this - 1 : nullptr; }
+const TraitNode* TraitNode::Prerequisite() const {
+  return this != kNodes && this[-1].line == line ? this - 1 : nullptr;
+}
 
 bool TraitNode::CanBuy() const { return Game().specificity->Specificity_Current_point > 0 && IsOpen() && !IsFull(); }
 

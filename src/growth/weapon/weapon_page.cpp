@@ -154,7 +154,8 @@ void FillForge(Ui& ui, Info_Weapon& page) {
     for (size_t i = 0; i < std::size(kStats); ++i) {
       ui.Row({.height = 0, .grow = 1, .gap = 6}, [&] {
         ui.Text(kStats[i].name, theme::kNote);
-        page.stats[i] = ui.Text({}, theme::Aligned(theme::Sized(theme::kBody, theme::kSmallestText), Align::End), {.grow = 1});
+        page.stats[i] =
+            ui.Text({}, theme::Aligned(theme::Sized(theme::kBody, theme::kSmallestText), Align::End), {.grow = 1});
         page.stats[i]->wrap = false;
       });
     }
