@@ -126,9 +126,9 @@ const DotRule k장비_특성_알림(
 
 const Template kReset = Popup<PopUp_abstract>("특성초기화", [](Ui& ui, PopUp_abstract& popup) {
   Head(ui, {.title = "제목", .picture = "🔄", .color = theme::kRed});
-  ui.Text("내용", theme::kCentered)->Fill(SpentTraitPoints());
+  ui.Text("내용", theme::kCentered)->Fill(SpentWeaponTraitPoints());
   ui.Button("확인", theme::kDanger)->OnClick([&popup] {
-    ResetTraits();
+    ResetWeaponTraits();
     popup.Close();
   });
 });

@@ -103,15 +103,15 @@ bool TraitNode::GetPoint(int count) const {
   return true;
 }
 
-int SpentTraitPoints() {
+int SpentWeaponTraitPoints() {
   int spent = 0;
   for (const TraitNode& node : kNodes) spent = engine::AddClamped(spent, node.Level());
   return spent;
 }
 
-void ResetTraits() {
+void ResetWeaponTraits() {
   engine::Property<int>& points = Game().specificity->Specificity_Current_point;
-  points = engine::AddClamped(*points, SpentTraitPoints());
+  points = engine::AddClamped(*points, SpentWeaponTraitPoints());
   for (const TraitNode& node : kNodes) node.Level() = 0;
   DataManager::instance->Server_Save(TableList::Specificity);
 }

@@ -34,5 +34,5 @@ struct TraitNode {
 };
 std::span<const TraitNode> TraitNodes();  // line by line
 
-int SpentTraitPoints();
-void ResetTraits();  // gives them all back, for nothing
+int SpentWeaponTraitPoints();
+void ResetWeaponTraits();  // gives them all back, for nothing

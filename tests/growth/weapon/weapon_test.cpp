@@ -160,7 +160,7 @@ TEST_F(WeaponTest, AHeldTraitRisesToItsTopAndAResetGivesAllBack) {
   EXPECT_EQ(game.calculateManager->monster_Die, 0);
   KillAndRestart();
   EXPECT_EQ(game.specificity->Specificity_Current_point, 213);
-  EXPECT_EQ(SpentTraitPoints(), 0);
+  EXPECT_EQ(SpentWeaponTraitPoints(), 0);
 }
 
 TEST_F(WeaponTest, TheTraitsChancesEndAtRoundNumbers) {
@@ -179,7 +179,7 @@ TEST_F(WeaponTest, TheTraitsChancesEndAtRoundNumbers) {
   SignIn();
   game.specificity->Specificity_Current_point = 6'000;
   for (const TraitNode& node : TraitNodes()) node.GetPoint(1'000);
-  EXPECT_EQ(SpentTraitPoints(), 5'200);
+  EXPECT_EQ(SpentWeaponTraitPoints(), 5'200);
   EXPECT_FALSE(DotRule::Waits("무기특성"));
 }
 
