@@ -15,6 +15,8 @@ struct PlainRun : ContentsManager {
   static inline RunRules rules;
   PlainRun() : ContentsManager(rules) {}
   std::string course;
+  static inline bool has_floor = true;
+  bool HasFloor() const override { return has_floor; }
   void Get_Reword() override { course += "paid "; }
   void Success_Event() override {
     course += "won ";
@@ -48,6 +50,7 @@ struct Boss : ModeBoss {
     }
   }
   bool StopsHits(bool) override { return barred; }
+  using ModeBoss::AttackEvery;
   using ModeBoss::Base_Attack;
   using ModeBoss::BossPattern;
   using ModeBoss::Damage;
@@ -162,6 +165,55 @@ TEST_F(RunTest, ItsTimeBeginsOnceHoweverManyMonstersCome) {
   Spawner().CreateUnit();
   Wait(3.1);
   EXPECT_EQ(run().Player_Stage_, Player_Stage::TimeOver);
+}
+
+TEST_F(RunTest, AnApproachAsksOnceWhateverTheHeroDoes) {
+  PlainRun::rules = {};
+  Boss::health = kEndless;
+  Boss::damage = 0;
+  for (const bool idles : {false, true}) {
+    Enter("RunTest");
+    if (idles) Hero().Set_Trigger_Animation("Idle");
+    Wait(0.7);
+    EXPECT_TRUE(Spawner().CurrentMonster) << idles;
+    Spawner().CurrentMonster = nullptr;
+    Wait(3);
+    EXPECT_EQ(Spawner().object().GetAllBelow<Boss>().size(), 1u) << idles;
+  }
+}
+
+TEST_F(RunTest, AnEndlessOneHasNoClock) {
+  Begin(kEndless, 0, {.Max_time = RunRules::kEndless});
+  Wait(2);
+  EXPECT_TRUE(run().IsRunning());
+  EXPECT_FALSE(run().screen->Timer_slider->IsShown());
+}
+
+TEST_F(RunTest, NoneStartsBeyondTheLastFloor) {
+  PlainRun::has_floor = false;
+  Enter("RunTest");
+  EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::보스최고층도달));
+  Spawner().CreateUnit();
+  PlainRun::has_floor = true;
+  EXPECT_FALSE(Spawner().CurrentMonster);
+  WaitUntil([&] { return world.SceneName() == "MainScene"; });
+}
+
+TEST_F(RunTest, ABossKeepsHisRhythmAndHisBodyFallsAfterHim) {
+  Begin(kEndless, 0);
+  boss().Damage = 1000;
+  boss().Start(boss().AttackEvery(2, {.Is_Continuousattack = true, .Evasionrate_Ignore = true}));
+  const BigInteger blow = Scaled(1000, Hero().ArmorCal());
+  for (const auto& [seconds, blows] : {std::pair(1.9, 0), {0.2, 1}, {2, 2}}) {
+    Wait(seconds);
+    EXPECT_EQ(Hero().Health, 10000 - blows * blow);
+  }
+  boss().Health = 0;
+  Wait(0.3);
+  EXPECT_FALSE(run().monster_);
+  EXPECT_TRUE(world.Find<MonsterBody>());
+  Wait(0.5);
+  EXPECT_FALSE(world.Find<MonsterBody>());
 }
 
 TEST_F(RunTest, MayBeginWithSomeoneWhoWaits) {
