@@ -121,9 +121,8 @@ void RewardRow::Arrive(const std::vector<_Reword_Item>& goods) {
   constexpr float kBetween = 0.3f;
   Show(goods);
   std::vector<Reveal::Step> steps;
-  const size_t first = row->Children().size() - goods.size();  // those of before go at the end of the frame
   for (size_t i = 0; i < goods.size(); ++i) {
-    steps.push_back({.object = &row->Child(first + i), .rarity = std::min(RarityOf(goods[i].reword), Rarity::Epic), .delay = kBetween});
+    steps.push_back({.object = &row->Child(i), .rarity = std::min(RarityOf(goods[i].reword), Rarity::Epic), .delay = kBetween});
   }
   reveal->Play(std::move(steps));
   reveal->skip->object().Hide();  // it takes a second at most
