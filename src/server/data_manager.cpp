@@ -62,15 +62,15 @@ void DataManager::Start() {
 
 backend::Session& DataManager::Connect(backend::Session::Queue queue, bool with_charts) {
   session_.reset();
-  backend_.reset();
+  line_.reset();
   const std::filesystem::path folder = device::DataFolder();
-  backend_ = std::make_unique<backend::Backend>(
+  line_ = std::make_unique<backend::Backend>(
       backend::Options{.path = folder / (현재서버 == 0 ? "korea.db" : "global.db"),
                        .now = [&clock = World::Get().clock()] { return clock.Now(); },
                        .charts = with_charts ? ChartsForService() : std::vector<backend::Chart>(),
                        .rankings = RankingsForService(),
                        .latest_version = device::Version()});
-  session_ = std::make_unique<backend::Session>(*backend_, backend::DeviceAccount(folder / "account.json"), queue);
+  session_ = std::make_unique<backend::Session>(*line_, backend::DeviceAccount(folder / "account.json"), queue);
   return *session_;
 }
 
@@ -81,7 +81,7 @@ backend::Session& DataManager::session() const {
 
 backend::Backend& DataManager::service() const {
   session();
-  return *backend_;
+  return dynamic_cast<backend::Backend&>(*line_);
 }
 
 // --- The clock ---
