@@ -112,3 +112,8 @@ void ModeBoss::Suffer(const BigInteger& damage) {
   if (MaxHealth > 0) return Monster::Suffer(damage);
   if (manager->IsRunning()) manager->TotalDamage += damage;
 }
+
+void EncounterSpawner::CreateUnit() {
+  CurrentMonster = waiting_;
+  World::Get().Find<ContentsManager>()->Start_Timer();
+}

@@ -84,3 +84,13 @@ class ModeSpawner : public CreateMonster {
     if (run) run->Start_Timer();
   }
 };
+
+// The spawner of a mode whose boss stands in the scene from the start. He calls it when the fight begins.
+class EncounterSpawner : public CreateMonster {
+ public:
+  explicit EncounterSpawner(Monster& waiting) : waiting_(&waiting) {}
+  void CreateUnit() override;
+
+ private:
+  engine::Ref<Monster> waiting_;
+};

@@ -42,9 +42,8 @@ struct GD_Info : PopUp_abstract {
 
   static void GD_Enter() {
     const AbilityState& abilities = Game().Of<AbilityState>();
-    const std::vector<Ablity_type> lines = abilities.Get_Ablity_types(abilities.Ability_Apply_Number);
-    constexpr size_t kDemerit = 4;
-    if (lines.size() <= kDemerit || lines[kDemerit] != Ablity_type::황금동굴피해량) return void(EnterGoldCave());
+    const Ablity_type demerit = abilities.Get_Ablity(abilities.Ability_Apply_Number).back().Ablity_Type;
+    if (demerit != Ablity_type::황금동굴피해량) return void(EnterGoldCave());
     ConfirmBox{.title = GameManager::Text(LocalTableType::황금동굴입장, "디메리트제목"),
                .text = GameManager::Text(LocalTableType::황금동굴입장, "디메리트경고"),
                .picture = "⚠️",

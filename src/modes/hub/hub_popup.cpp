@@ -162,19 +162,14 @@ void AddShortcut(Ui& ui, Dungeon_Info& hub, Dungeon_Info_Item& item) {
 }
 
 void AddShortcuts(Ui& ui, Dungeon_Info& hub) {
-  const Box window{.width = 600, .flow = Flow::Column, .gap = 16, .padding = 22, .apart = true};
-  Panel* panel = ui.Panel(theme::kSheet, window, [&] {
-    ui.Text("바로가기", theme::kTitle);
+  hub.ShortCut_Popup = SidePanel(ui, "바로가기", [&] {
     const float rows = std::min(static_cast<float>(hub.Dungeon_Info_Items.size()), 9.5f);
     ui.Scroll({.height = rows * 94 + 2, .padding = kEdge}, [&] {
       ui.Column({.gap = 10}, [&] {
         for (Dungeon_Info_Item& item : hub.Dungeon_Info_Items) AddShortcut(ui, hub, item);
       });
     });
-    ui.Button("닫기", theme::kBlue)->OnClick([&hub] { Popup_Off(*hub.ShortCut_Popup); });
   });
-  hub.ShortCut_Popup = &panel->object();
-  hub.ShortCut_Popup->Hide();
 }
 
 const Template kHub = Popup<Dungeon_Info>(kHubPopup, [](Ui& ui, Dungeon_Info& hub) {

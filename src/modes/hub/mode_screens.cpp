@@ -104,6 +104,21 @@ Text* Fact(Ui& ui, Picture picture, std::string_view name) {
   return value;
 }
 
+Object* SidePanel(Ui& ui, std::string_view title, const Ui::Fill& content) {
+  const Box window{.width = 620, .flow = Flow::Column, .gap = 16, .padding = 22, .apart = true};
+  Panel* panel = ui.Panel(theme::kSheet, window, [&] {
+    Object& whole = ui.Here();
+    ui.Free({.height = 56}, [&] {
+      ui.Text(title, theme::kTitle, {.width = 440});
+      const Box corner{.width = 56, .height = 56, .padding = {8, 4}, .anchor = {1, 0.5f}};
+      ui.Button("×", {theme::kBluePanel, theme::kTitle}, corner)->OnClick([&whole] { Popup_Off(whole); });
+    });
+    content();
+  });
+  panel->object().Hide();
+  return &panel->object();
+}
+
 // --- Results ---
 
 void RewardRow::Show(const std::vector<_Reword_Item>& goods) {

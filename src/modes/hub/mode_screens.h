@@ -32,6 +32,9 @@ OpponentCard Opponent(engine::Ui& ui, const ModeLook& look);
 void Facts(engine::Ui& ui, const engine::Ui::Fill& lines, const engine::Box& box = {});
 engine::Text* Fact(engine::Ui& ui, engine::Picture picture, std::string_view name);
 
+// A window within the popup, such as its sweep, with a title (a key) and a cross. Hidden until `Popup_On`.
+engine::Object* SidePanel(engine::Ui& ui, std::string_view title, const engine::Ui::Fill& content);
+
 // --- Results ---
 
 // Goods side by side, each with its name.

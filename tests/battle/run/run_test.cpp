@@ -74,18 +74,10 @@ struct Teacher : ModeBoss {
   }
 };
 
-struct TeachersSpawner : CreateMonster {
-  void CreateUnit() override {
-    CurrentMonster = World::Get().Find<Teacher>();
-    World::Get().Find<PlainRun>()->Start_Timer();
-  }
-};
-
 const Template kMeeting(Template::Kind::Scene, "MeetingTest", [](Object& scene) {
   scene.NewChild("manager").Add<PlainRun>();
-  scene.NewChild("spawner").Add<TeachersSpawner>();
   Object& teacher = scene.NewChild("teacher");
-  teacher.Add<Teacher>();
+  scene.NewChild("spawner").Add<EncounterSpawner>(teacher.Add<Teacher>());
   teacher.position.x = 8.75f;
   Encounter_BackGround::Make(scene, {}, teacher, 6, [&teacher] {
     Teacher& met = *teacher.Get<Teacher>();

@@ -162,9 +162,7 @@ TEST_F(GoldCaveTest, WithoutLogsARetryCostsNothingAndTheWayHomeStaysOpen) {
 TEST_F(GoldCaveTest, WarnsOfADemeritAgainstIt) {
   StartInMainScene(PlayerKind::Late);
   AbilityState& abilities = game.Of<AbilityState>();
-  auto& lines = abilities.ability_List[0];
-  for (size_t i = 0; i < lines.size(); ++i) lines[i].ablity_Type = static_cast<Ablity_type>(i + 1);
-  lines.back().ablity_Type = Ablity_type::황금동굴피해량;
+  abilities.ability_List[0].back().Ablity_Type = Ablity_type::황금동굴피해량;
   abilities.Ability_Apply_Number = 1;
   OpenMode("황금 동굴");
   Tap("입장");
