@@ -1,5 +1,6 @@
 #include "modes/dungeons/gold_cave.h"
 
+#include "battle/stage/stage.h"
 #include "stand/habit.h"
 
 namespace {
@@ -9,6 +10,7 @@ struct GoldCave : Habit {
   using Habit::Habit;
   int runs = 0;
 
+  bool IsOpen() const override { return game.stage->current_Stage >= 10; }  // by then he has found the hub
   void EachDay() override {
     kGoldCaveEntries.Renew();
     if (GoldCaveEntriesLeft() > 0 && player.PlayRun(EnterGoldCave).began) ++runs;

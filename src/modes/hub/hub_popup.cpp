@@ -1,3 +1,4 @@
+#include "battle/run/contents_manager.h"
 #include "engine/base/numbers.h"
 #include "engine/motion/tween.h"
 #include "goods/popup_head.h"
@@ -60,6 +61,10 @@ struct Dungeon_Info : PopUp_abstract {
 
   void Started() override {
     PopUp_abstract::Started();
+    if (World::Get().Find<ContentsManager>()) {  // a run is left by its own door
+      Publiclibrary::NoticePoPUP_Global(InfoType::입장불가);
+      return Close();
+    }
     Allowance::EntryInit();
     ContentInfosInit();
   }

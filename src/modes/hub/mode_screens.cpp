@@ -133,7 +133,7 @@ void RewardRow::Show(const std::vector<_Reword_Item>& goods) {
 }
 
 void RewardRow::Arrive(const std::vector<_Reword_Item>& goods) {
-  constexpr float kBetween = 0.3f;
+  constexpr float kBetween = 0.22f;
   Show(goods);
   std::vector<Reveal::Step> steps;
   for (size_t i = 0; i < goods.size(); ++i) {

@@ -184,6 +184,7 @@ TEST_F(RunTest, AnEndlessOneHasNoClock) {
 TEST_F(RunTest, NoneStartsBeyondTheLastFloor) {
   PlainRun::has_floor = false;
   Enter("RunTest");
+  Frames(2);
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::보스최고층도달));
   Spawner().CreateUnit();
   PlainRun::has_floor = true;

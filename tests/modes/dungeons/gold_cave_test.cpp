@@ -19,7 +19,8 @@ struct GoldCaveTest : ModeTest {
   // Plays a run in which so much is dealt besides the hero's own hits.
   void Play(const BigInteger& damage) {
     Arrive("GoldDungeon");
-    run().TotalDamage += damage;
+    run().TotalDamage = damage;
+    WaitUntil([&] { return run().TotalDamage > damage; });
     Wait(1.1);
     EndTheTime();
     ASSERT_EQ(TopPopup(), "황금동굴결과");
@@ -43,7 +44,8 @@ TEST_F(GoldCaveTest, RatesATotalByWhatItExceeds) {
 TEST_F(GoldCaveTest, PaysByTheDamageOrByTheStage) {
   SignIn();
   cave().monsters[0] = {.Health = 10, .Gold = 10'000};
-  player().swordsmanship_Level = 250;
+  player().swordsmanship_Level.Quiet(250);
+  ASSERT_LT(game.calculateManager->Get_Gold_Cal(), 2000);
   const struct {
     BigInteger total;
     int bonus;

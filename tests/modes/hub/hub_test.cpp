@@ -71,6 +71,14 @@ TEST_F(HubTest, RenewsWithoutTheServiceAndSaysSo) {
   EXPECT_EQ(game.stage->GD_Enter_Count, 3);
 }
 
+TEST_F(HubTest, StaysShutDuringARun) {
+  StartInMainScene();
+  GoTo("GoldDungeon");
+  Tap("콘텐츠정보창");
+  EXPECT_EQ(TopPopup(), "");
+  EXPECT_TRUE(Told(InfoType::입장불가));
+}
+
 TEST_F(HubTest, AShortcutOpensItsMode) {
   StartInMainScene();
   Tap("콘텐츠정보창");
