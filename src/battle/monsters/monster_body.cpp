@@ -94,8 +94,9 @@ void MonsterBody::Frame() {
   const float wave = std::sin(static_cast<float>(std::fmod(now - shown_at_, 60)) * (look_.hovers ? 3.2f : 6.f));
 
   Object& shown = picture_->object();
-  shown.position = {(1 - entered) * 1.6f + pushed * 0.45f + reared * 0.5f - struck * 0.8f,
-                    (look_.hovers ? kHoverHeight + wave * 0.1f : std::abs(wave) * 0.05f) + struck * 0.25f + risen * 0.5f};
+  shown.position = {
+      (1 - entered) * 1.6f + pushed * 0.45f + reared * 0.5f - struck * 0.8f,
+      (look_.hovers ? kHoverHeight + wave * 0.1f : std::abs(wave) * 0.05f) + struck * 0.25f + risen * 0.5f};
   shown.rotation = -pushed * 12 - reared * 14 + struck * 10 + (look_.hovers ? 0 : wave * 1.5f);
   shown.scale = {1 + pushed * 0.12f - reared * 0.06f, 1 - pushed * 0.18f + (reared + risen) * 0.1f};
   shadow_->object().position = {shown.position.x, 0};

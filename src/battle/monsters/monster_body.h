@@ -10,11 +10,11 @@ class MonsterBody : public engine::Component {
 
   void Wear(const MonsterLook& look);
   void Recoil();
-  void Flash(float seconds);  // red
+  void Flash(float seconds);   // red
   void WindUp(float seconds);  // rears back for so long
   void Strike();
-  void Cast(float seconds);  // rises and glows for so long
-  void Fall();               // leaves its monster, who may go at once, topples over and clears itself away
+  void Cast(float seconds);     // rises and glows for so long
+  void Fall();                  // leaves its monster, who may go at once, topples over and clears itself away
   engine::Vec2 Center() const;  // in the world, where it stands when it is at rest
   float Height() const { return height_; }
 

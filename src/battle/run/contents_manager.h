@@ -41,9 +41,9 @@ class ContentsManager : public engine::Component {
   engine::Part<ContentsUI> screen;
 
  protected:
-  virtual void FightBegins() {}                       // the time has just started
+  virtual void FightBegins() {}                      // the time has just started
   virtual void ShowTotal(const BigInteger& damage);  // in the screen's `result`
-  void Hurry();                                       // the rest of the run passes faster
+  void Hurry();                                      // the rest of the run passes faster
 
   virtual void Get_Reword() {}  // pays, where a mode does, from its own hooks
   virtual void Success_Event() = 0;

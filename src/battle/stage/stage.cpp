@@ -21,7 +21,9 @@ void Stage::Reach(int& stage) {
 
 void Stage::BestDamageChanged() { Game().quest->NewQuestInfo_QuestMainEvent(1, 8); }
 
-int Stage::Get_LimitSpinel() const { return LimitSpinel + Game().calculateManager->offering_GoldDungeon_Spinel_Limit_Add; }
+int Stage::Get_LimitSpinel() const {
+  return LimitSpinel + Game().calculateManager->offering_GoldDungeon_Spinel_Limit_Add;
+}
 
 const BigInteger& Stage::Most_StageGold() const {
   const int stages = current_Stage < 500 ? 1 : 19;

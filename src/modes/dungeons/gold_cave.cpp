@@ -52,21 +52,21 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
                 {"보상전골드", Publiclibrary::Change_Unit(player.gold)},
                 {"보상전크리스탈", Publiclibrary::Change_Unit(*player.Mine_Crystal)},
                 {"보상전백금화", Publiclibrary::Change_Unit(player.platinum)}});
-  PaidAction action{
-      .log = {kLog, std::move(noted)},
-      .change =
-          [=] {
-            constexpr int kLavishSweep = 20;
-            Cave().GD_Enter_Count -= spent.free;
-            for (const auto& [type, power] : kAchievements) {
-              if (total >= Power(10, power)) Game().mission->Raise(type);
-            }
-            if (runs >= kLavishSweep) Game().mission->Raise(AchievementType::황금동굴플렉스);
-            for (const int quest : kGuideQuests) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(quest, 1);
-            CountForEventMissions(EventDeed::황금동굴, runs);
-          },
-      .gain = {{pay.reword, pay.Count * runs}},
-      .tables = {TableList::Stage, TableList::Achievement}};
+  PaidAction action{.log = {kLog, std::move(noted)},
+                    .change =
+                        [=] {
+                          constexpr int kLavishSweep = 20;
+                          Cave().GD_Enter_Count -= spent.free;
+                          for (const auto& [type, power] : kAchievements) {
+                            if (total >= Power(10, power)) Game().mission->Raise(type);
+                          }
+                          if (runs >= kLavishSweep) Game().mission->Raise(AchievementType::황금동굴플렉스);
+                          for (const int quest : kGuideQuests)
+                            Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(quest, 1);
+                          CountForEventMissions(EventDeed::황금동굴, runs);
+                        },
+                    .gain = {{pay.reword, pay.Count * runs}},
+                    .tables = {TableList::Stage, TableList::Achievement}};
   if (spent.tickets > 0) action.price = {{Reword::황금열쇠, spent.tickets}};
   return action;
 }
@@ -81,8 +81,8 @@ const HubTile kGoldCave(
     {.number = 0,
      .tab = HubTab::던전,
      .popup = "황금동굴입장",
-     .look = {{Color::Hex(0x2a1808), Color::Hex(0x8a5a1c), "cave_rocks?5E3C16", "cave_rocks?7C521C", "cave_rocks?B9852A",
-               "ground_stone?8E6428", "cave_top?40280E"},
+     .look = {{Color::Hex(0x2a1808), Color::Hex(0x8a5a1c), "cave_rocks?5E3C16", "cave_rocks?7C521C",
+               "cave_rocks?B9852A", "ground_stone?8E6428", "cave_top?40280E"},
               "modes/idol?F6BE3A,FFF0B0",
               Color::Hex(0xffc94a)},
      .state = [] { return TileState::Entries(Cave().GD_Enter_Count, Cave().GD_Max_Enter_Count, Reword::황금열쇠); },
@@ -184,12 +184,14 @@ void RetryGoldCave(const BigInteger& total) {
     Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
     return ClaimGoldCave(total);
   }
-  EnterMode(kGoldCave, "GoldDungeon", Payment(total, Cave().GD_Select_Reword, 1, 1, {{"재도전티켓", *Cave().GD_Ticket}}));
+  EnterMode(kGoldCave, "GoldDungeon",
+            Payment(total, Cave().GD_Select_Reword, 1, 1, {{"재도전티켓", *Cave().GD_Ticket}}));
 }
 
 bool SweepGoldCave(int runs, Reword wish) {
   const BigInteger& best = Cave().GD_Maxdamage;
-  PaidAction sweep = Payment(best, wish, runs, runs, {{"소탕횟수", runs}, {"MaxDamage", Publiclibrary::Change_Unit(best)}});
+  PaidAction sweep =
+      Payment(best, wish, runs, runs, {{"소탕횟수", runs}, {"MaxDamage", Publiclibrary::Change_Unit(best)}});
   sweep.conditions = {{runs >= 1, InfoType::재화부족}};
   sweep.gain.push_back({Reword::스피넬, BigInteger(runs) * *Cave().SaveSpinel});
   return sweep.Run();

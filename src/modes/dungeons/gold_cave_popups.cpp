@@ -20,7 +20,8 @@ Picture Icon(Reword kind) { return GameManager::Reword_EnumToImg(kind); }
 // --- The entry ---
 
 struct GD_Info : PopUp_abstract {
-  Part<Text> rating, MaxDamage_Text, ClearReward_Count, SaveSpinel_Text, LimitSpinel_Text, Ticket_Info, Curernt_GD_Ticket;
+  Part<Text> rating, MaxDamage_Text, ClearReward_Count, SaveSpinel_Text, LimitSpinel_Text, Ticket_Info,
+      Curernt_GD_Ticket;
   Part<Slider> bank;
 
   void Created() override {
@@ -120,7 +121,8 @@ struct GD_SweepUp : CountingPurchase_Info {
   void Started() override {
     PopUp_abstract::Started();
     MaxDamage_Text->Fill(Publiclibrary::Change_Unit(Cave().GD_Maxdamage));
-    choice->Offer(Cave().GD_Maxdamage, GoldCaveCoin(), GameManager::Get_LocalTableValue(LocalTableType::황금동굴소탕, "크리스탈선택제한알림"));
+    choice->Offer(Cave().GD_Maxdamage, GoldCaveCoin(),
+                  GameManager::Get_LocalTableValue(LocalTableType::황금동굴소탕, "크리스탈선택제한알림"));
     WhileAlive(choice->tabs->Changed, [this](int) { GetInfo(Select_Count()); });
     최대교환횟수();
   }
@@ -144,7 +146,11 @@ struct GD_SweepUp : CountingPurchase_Info {
 };
 
 const Template kSweep = Popup<GD_SweepUp>("황금동굴소탕", [](Ui& ui, GD_SweepUp& popup) {
-  Head(ui, {.title = "제목", .about = "설명", .picture = "🧹", .color = kGoldCave.row.look.color, .goods = {Reword::황금열쇠}});
+  Head(ui, {.title = "제목",
+            .about = "설명",
+            .picture = "🧹",
+            .color = kGoldCave.row.look.color,
+            .goods = {Reword::황금열쇠}});
   popup.MaxDamage_Text = ui.Text("최대피해량", theme::kCentered);
   popup.choice = PayButtons(ui);
   const auto gain = [&](Reword kind, Part<Text>& amount) {

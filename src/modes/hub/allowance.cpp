@@ -26,8 +26,8 @@ bool Allowance::WriteLogs(const List& due) {
   for (const Allowance* allowance : due) {
     if (allowance->row_.log) logs[allowance->row_.log][allowance->row_.log_key] = "O";
   }
-  return std::ranges::all_of(logs,
-                             [](const auto& log) { return Publiclibrary::Insert_Log(log.first, log.second).Success(); });
+  return std::ranges::all_of(
+      logs, [](const auto& log) { return Publiclibrary::Insert_Log(log.first, log.second).Success(); });
 }
 
 std::vector<TableList> Allowance::Refill(const List& due) {
@@ -54,7 +54,8 @@ void Allowance::EntryInit() {
   WriteLogs(due);
   const std::vector<TableList> tables = Refill(due);
   DataManager& data = *DataManager::instance;
-  if (!data.IsConnected() || data.session().Call(backend::ServerStatus()).Success()) return data.TransactionSave(tables);
+  if (!data.IsConnected() || data.session().Call(backend::ServerStatus()).Success())
+    return data.TransactionSave(tables);
   data.SaveLater(tables);
   Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
 }

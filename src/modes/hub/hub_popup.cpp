@@ -109,7 +109,8 @@ void AddTile(Ui& ui, Dungeon_Info_Item& item) {
     Panel* veil = ui.Panel({.top = kDusk, .bottom = kDusk, .radius = 14}, {.fill = true});
     veil->touchable = false;
     item.veil = &veil->object();
-    item.opponent = ui.Image(mode.row.look.picture, {.width = 136, .height = 136, .anchor = {1, 0.5f}, .offset = {-22, 0}});
+    item.opponent =
+        ui.Image(mode.row.look.picture, {.width = 136, .height = 136, .anchor = {1, 0.5f}, .offset = {-22, 0}});
     Tween::MoveBy(item.opponent->object(), {0, -5}, 1.1f, Ease::InOut).Loop(-1, true).RealTime().Play();
     ui.Column({.width = 420, .gap = 2, .anchor = {0, 0}, .offset = {18, 12}}, [&] {
       ui.Text({}, theme::Aligned(theme::kTitle, Align::Start))->Set(mode.Name());

@@ -7,11 +7,13 @@ class HubTile;
 //
 //   return EnterMode(kTile, "Mine", {.conditions = {{floor < last, InfoType::보스최고층도달}}});
 //
-// During a change of scenes it does nothing, so that neither a second tap nor a tap that would lead nowhere is paid for.
+// During a change of scenes it does nothing, so that neither a second tap nor a tap that would lead nowhere is paid
+// for.
 bool EnterMode(const HubTile& mode, const std::string& scene, PaidAction entry = {});
 
 // How `count` entries are paid: by the day's free ones as far as these go, and the rest by tickets.
 struct EntrySplit {
-  EntrySplit(int count, int free_left) : free(std::clamp(free_left, 0, std::max(count, 0))), tickets(std::max(count, 0) - free) {}
+  EntrySplit(int count, int free_left)
+      : free(std::clamp(free_left, 0, std::max(count, 0))), tickets(std::max(count, 0) - free) {}
   int free, tickets;
 };

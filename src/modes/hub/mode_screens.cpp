@@ -40,7 +40,8 @@ void PlacePicture(Ui& ui, const ModeLook& look, Vec2 size) {
     const float height = width / picture.Aspect();
     return ui.Image(picture, {.width = width, .height = height, .anchor = {0.5f, anchor}, .offset = {0, shift}});
   };
-  Untouchable(ui.Panel({.top = place.sky_top, .bottom = place.sky_bottom, .radius = 14}, {.fill = true, .apart = true}));
+  Untouchable(
+      ui.Panel({.top = place.sky_top, .bottom = place.sky_bottom, .radius = 14}, {.fill = true, .apart = true}));
   ui.Free({.width = width, .height = size.y - 2 * kBorder, .apart = true, .clip = true}, [&] {
     layer(place.above, 0, -kGround);
     layer(place.far, 1, 8 - kGround)->look.scroll.x = 0.37f;
@@ -137,7 +138,8 @@ void RewardRow::Arrive(const std::vector<_Reword_Item>& goods) {
   Show(goods);
   std::vector<Reveal::Step> steps;
   for (size_t i = 0; i < goods.size(); ++i) {
-    steps.push_back({.object = &row->Child(i), .rarity = std::min(RarityOf(goods[i].reword), Rarity::Epic), .delay = kBetween});
+    steps.push_back(
+        {.object = &row->Child(i), .rarity = std::min(RarityOf(goods[i].reword), Rarity::Epic), .delay = kBetween});
   }
   reveal->Play(std::move(steps));
   reveal->skip->object().Hide();  // it takes a second at most

@@ -9,8 +9,8 @@ class Reveal;
 
 // --- Entries ---
 
-// The banner with the mode's name, picture and balances, and the button that explains it (the text "도움말"). That opens
-// by itself while `seen` is 0.
+// The banner with the mode's name, picture and balances, and the button that explains it (the text "도움말"). That
+// opens by itself while `seen` is 0.
 void ModeHead(engine::Ui& ui, const HubTile& mode, engine::Property<int>* seen, std::vector<Reword> goods = {});
 
 // The mode's scenery in a frame, behind what is added after it.

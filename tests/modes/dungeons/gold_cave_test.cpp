@@ -50,7 +50,10 @@ TEST_F(GoldCaveTest, PaysByTheDamageOrByTheStage) {
     BigInteger total;
     int bonus;
     BigInteger gold;
-  } rows[]{{0, 0, 9 * 3 * 100 * 800}, {100'001, 0, 9 * 3 * 250 * 800}, {1'000'000, 0, 45'000'000}, {1'000'000, 50, 67'500'000}};
+  } rows[]{{0, 0, 9 * 3 * 100 * 800},
+           {100'001, 0, 9 * 3 * 250 * 800},
+           {1'000'000, 0, 45'000'000},
+           {1'000'000, 50, 67'500'000}};
   for (const auto& row : rows) {
     game.calculateManager->pet_Gold_Cave_Gold = row.bonus;
     EXPECT_EQ(GD_Get_Gold(row.total), row.gold) << row.total;
@@ -111,7 +114,7 @@ TEST_F(GoldCaveTest, SpendsFreeEntriesBeforeKeys) {
     int free, keys, runs;
     bool done;
     int free_left, keys_left, lavish;
-  } rows[]{{2, 4, 5, true, 0, 1, 0},   {3, 4, 2, true, 1, 4, 0},  {2, 2, 5, false, 2, 2, 0},
+  } rows[]{{2, 4, 5, true, 0, 1, 0},   {3, 4, 2, true, 1, 4, 0},   {2, 2, 5, false, 2, 2, 0},
            {2, 2, -1, false, 2, 2, 0}, {0, 19, 19, true, 0, 0, 0}, {1, 19, 20, true, 0, 0, 1}};
   for (const auto& row : rows) {
     cave().GD_Enter_Count = row.free;
