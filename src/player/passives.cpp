@@ -2,7 +2,6 @@
 
 #include "engine/base/numbers.h"
 #include "player/stats/stat_slot.h"
-#include "progress/quest.h"
 #include "shell/game_manager.h"
 
 namespace {
@@ -50,7 +49,6 @@ PlayerPassives::PlayerPassives() {
   }
   Passive_Damage_Level.SetEffect([](const int& level) {
     GameManager::instance->calculateManager->sword_Damage = passive_DamageCal(level);
-    GameManager::instance->quest->QuestInfo_QuestEvent();
   });
 }
 
