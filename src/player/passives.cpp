@@ -47,9 +47,8 @@ PlayerPassives::PlayerPassives() {
   for (const Row& row : kRows) {
     if (row.slot) (this->*row.level).SetEffect([&row](const int& level) { FillSlot(*row.slot, level, row.each); });
   }
-  Passive_Damage_Level.SetEffect([](const int& level) {
-    GameManager::instance->calculateManager->sword_Damage = passive_DamageCal(level);
-  });
+  Passive_Damage_Level.SetEffect(
+      [](const int& level) { GameManager::instance->calculateManager->sword_Damage = passive_DamageCal(level); });
 }
 
 engine::Property<int>& PlayerPassives::Passive(size_t position) {

@@ -15,7 +15,7 @@ void Fill(CalculateManager& slots, int level) {
 struct Effect {
   engine::Property<int> PlayerStat::* level;
   void (*fill)(CalculateManager& slots, int level);
-  int quest = -1;            // the kind that the main quests know it by
+  int quest = -1;  // the kind that the main quests know it by
 };
 
 using C = CalculateManager;
