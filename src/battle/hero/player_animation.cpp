@@ -13,7 +13,7 @@
 #include "engine/objects/world.h"
 #include "growth/arcana/arcana_stat.h"
 #include "growth/arcana/artifact.h"
-#include "growth/manuals/awakening_sword.h"
+#include "growth/manuals/awakening_sword_normal.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
@@ -96,7 +96,7 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   hero.fast_SwordmanShip = &object.Add<Fast_SwordmanShip>();
   hero.defence_SwordmanShip = &object.Add<Defence_SwordmanShip>();
   hero.swordSKillEffect = &object.Add<SwordSKillEffect>();
-  hero.awakeningSword_Class = &object.Add<AwakeningSword_Class>();
+  hero.awakeningSword_Class = &object.Add<AwakeningSword_Normal>();
   hero.arcanaStat = &object.Add<ArcanaStat>();
   const bool main_stage = World::Get().SceneName() == "MainScene";
   hero.bar = &HealthBar::Make(object, {0, 3.4f}, main_stage ? Color::Hex(0xffeb04) : theme::kGreen, 130);

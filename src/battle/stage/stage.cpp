@@ -19,6 +19,12 @@ void Stage::Reach(int& stage) {
   if (asked % 200 == 0 && DataManager::IsComplete()) game->InStartFadeAnim("MainScene");
 }
 
+void Stage::BestDamageChanged() { Game().quest->NewQuestInfo_QuestMainEvent(1, 8); }
+
+int Stage::Get_LimitSpinel() const {
+  return LimitSpinel + Game().calculateManager->offering_GoldDungeon_Spinel_Limit_Add;
+}
+
 const BigInteger& Stage::Most_StageGold() const {
   const int stages = current_Stage < 500 ? 1 : 19;
   const auto last = monsters.begin() + std::min<ptrdiff_t>(current_Stage, std::ssize(monsters));
