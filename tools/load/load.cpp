@@ -126,6 +126,7 @@ void Spread(int threads, size_t count, const std::function<void(size_t)>& each) 
   }
 }
 
+// Each player saves, writes a log, and polls for what is new.
 int Crowd(const Players& players, double seconds) {
   const struct {
     double every;  // seconds
