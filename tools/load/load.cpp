@@ -25,7 +25,7 @@ using Steady = std::chrono::steady_clock;
 using Seconds = std::chrono::duration<double>;
 
 constexpr int kTables = 9, kColumns = 20;  // of a save, as large as a late player's
-constexpr int kSavers = 16;                 // who save without a pause
+constexpr int kSavers = 16;                // who save without a pause
 constexpr int kScores = 100'000;
 
 std::string TableName(int table) { return "Table" + std::to_string(table); }

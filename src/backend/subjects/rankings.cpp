@@ -158,7 +158,8 @@ CREATE TABLE scores (ranking TEXT NOT NULL, player TEXT NOT NULL, score BIGINT N
                      columns TEXT NOT NULL, PRIMARY KEY (ranking, player));
 CREATE INDEX scores_in_order ON scores (ranking, score DESC, reached_at, player);
 CREATE TABLE seasons (ranking TEXT PRIMARY KEY, end_at TEXT NOT NULL);
-)", R"(
+)",
+               R"(
 CREATE TABLE score_bands (ranking TEXT NOT NULL, band BIGINT NOT NULL, players BIGINT NOT NULL,
                           PRIMARY KEY (ranking, band));
 )"},
