@@ -5,6 +5,7 @@
 #include "battle/hero/player_animation.h"
 #include "engine/base/device.h"
 #include "engine/base/random.h"
+#include "server/service.h"
 #include "server/tables/table.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
@@ -77,6 +78,7 @@ Stand::Stand(const StandOptions& options) {
   const fs::path used = given && !options.copied ? options.data : folder.path;
   fs::create_directories(used);
   device::SetDataFolder(used);
+  if (given && options.copied) ChooseService("own");  // a copy must not play in the place of a server's player
   Chance().Seed(options.seed);
   game.Start();
   data.Start();
