@@ -13,6 +13,7 @@
 #include "engine/objects/world.h"
 #include "growth/arcana/arcana_stat.h"
 #include "growth/arcana/artifact.h"
+#include "growth/pets/pet_figure.h"
 #include "growth/manuals/awakening_sword.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "player/player_info.h"
@@ -98,6 +99,7 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   hero.swordSKillEffect = &object.Add<SwordSKillEffect>();
   hero.awakeningSword_Class = &object.Add<AwakeningSword_Class>();
   hero.arcanaStat = &object.Add<ArcanaStat>();
+  AddPets(object);
   const bool main_stage = World::Get().SceneName() == "MainScene";
   hero.bar = &HealthBar::Make(object, {0, 3.4f}, main_stage ? Color::Hex(0xffeb04) : theme::kGreen, 130);
   if (main_stage) {  // where the bar counts up to the fever time
