@@ -1,7 +1,10 @@
 #pragma once
+#include "backend/line.h"
 #include "backend/session.h"
 
 namespace backend {
+
+class Database;
 
 // Read-only game data that all players share.
 struct Chart {
@@ -11,16 +14,25 @@ struct Chart {
   std::string file_id = {};    // by which it is read; empty: made of name and version
 };
 
+// A table in which players keep rows.
+struct PlayerTable {
+  std::string name;
+  bool open = false;          // other players may read it
+  int64_t rows = 8;           // the most that a player has
+  int64_t bytes = 256 << 10;  // of a row's columns as JSON
+};
+
 // Goods by the names that mail has for them.
 struct MailItem {
   std::string item;
   int64_t count = 0;
 };
 
-// A season ends at midnight of the server's clock; then its rewards are sent and its scores deleted.
+// A season ends every day, on Monday or on the first of a month, by the server's clock.
 enum class Season { Endless, Day, Week, Month };
 
-// Players in the order of a score; who reached the same score first stands above.
+// Players in the order of a score; who reached the same score first stands above. At the end of a season its rewards
+// are sent and its scores deleted.
 struct Ranking {
   struct Reward {
     int last_rank = 0;
@@ -30,52 +42,76 @@ struct Ranking {
   std::string score;                    // the column that holds it
   std::vector<std::string> extra = {};  // columns that its rows show too
   Season season = Season::Endless;
+  int end_hour = 0;                  // of the day on which a season ends
   std::string mail = {};             // the title of the rewards' mail
   std::vector<Reward> rewards = {};  // the best rank first
+  bool of_guilds = false;            // ranks guilds, so the players' operations and seasons leave it alone
 };
 
 struct Options {
   std::filesystem::path path;     // the service's file; ":memory:" keeps all in memory
-  std::function<Utc()> now = {};  // the current time, also asked by the worker thread; empty: the device's
-  std::vector<Chart> charts = {};
+  std::function<Utc()> now = {};  // the current time, also asked by other threads; empty: the device's
+
+  // --- What the game tells its service ---
+
+  std::vector<Chart> charts = {};  // none: those that are stored stay
   std::vector<Ranking> rankings = {};
-  std::string latest_version = "1.0.0";
-  double time_out = 60;  // the seconds after which a request fails
+  std::string latest_version = "1.0.0";  // until the operator sets one
+  std::vector<PlayerTable> tables = {};  // none: every name is one of an open table
+  std::vector<std::string> goods = {};   // the names that an operator may use in mail and coupons; none: any
+  Json rules = Json::object();           // what else a subject needs of the game, under a name of its choice
+
+  // --- How it is run ---
+
+  // The operator's commands with which a service begins. Each is run once, so new ones go to the end.
+  std::vector<std::vector<std::string>> opening = {};
+  bool shared = false;                                      // it is a server's: other processes use the same data
+  std::function<std::unique_ptr<Database>()> connect = {};  // another database than the file
+  int connections = 1;                                      // how many of them may be open
+  std::function<void(const std::string&)> report = {};      // takes what a failed answer must not tell
+  double time_out = 60;                                     // the seconds after which a request fails
   std::chrono::minutes token_life = std::chrono::hours(24);
   std::chrono::days mail_life = std::chrono::days(30);
-  std::chrono::days log_life = std::chrono::days(90);  // older game logs are deleted at the start
+  std::chrono::days log_life = std::chrono::days(90);
 };
 
-// The whole game service in the process: it keeps every player's rows in one file, checks what a player may do, and
-// carries out one request at a time.
-class Backend {
+// The whole game service: it keeps every player's data and checks what a player may do. Its operations are those of
+// the subjects (`subject.h`). Any thread may call it.
+class Backend final : public Line {
  public:
-  // The code of an answer to a token that is unknown or too old.
-  static constexpr std::string_view kBadToken = "BadToken";
-
-  // Throws when another process uses the file.
+  // Throws when the data can't be opened, as when another game uses the file.
   explicit Backend(Options options);
-  ~Backend();
+  ~Backend() override;
   Backend(const Backend&) = delete;
 
   // What the player should know about his data, such as that a damaged file was set aside; mostly empty.
   const std::string& Notice() const;
-  Utc Now() const;
-  double TimeOut() const;
 
-  // Carries out a request for the player to whom `token` was given. `Session` does this for the game.
-  Answer Handle(const Request& request, const std::string& token);
+  // Carries out a request, as one transaction, for the player to whom `token` was given. One that comes over the
+  // network has its sender's `address`, and is subject to the limits for strangers.
+  Answer Handle(const Request& request, const std::string& token, const std::string& address = {});
+  // Deletes what is too old to be kept. The start does so too.
+  void Sweep();
+  bool IsHealthy();  // the database answers
 
-  // Does what would hold up a request for some milliseconds. A session's worker calls it when it has nothing to do.
-  void TidyUp();
-
-  // For the operator: settings stay in the file. "serverStatus": 2 is maintenance; "badClientDate": 1 refuses everyone.
+  // Runs a command of the operator, such as {"set", "serverStatus", "2"}, and returns what it tells. Throws
+  // std::invalid_argument for a wrong one, which changes nothing.
+  std::string Command(const std::vector<std::string>& words);
+  static std::string Commands();  // how they are written, one a line
+  // "serverStatus": 2 is maintenance; "badClientDate": 1 refuses everyone.
   void Set(const std::string& setting, int value);
-  // For the operator: mail for the player with this id, or for every player there is.
+  // Mail for the player with this id, or for every player there is.
   void SendMail(const std::string& player, const std::string& title, const std::vector<MailItem>& items);
   void SendMailToAll(const std::string& title, const std::vector<MailItem>& items);
-  // For the operator: the logs of this title, the oldest first: {"player", "inDate", "content"}.
+  // The logs of this title, the oldest first: {"player", "inDate", "content"}.
   Json Logs(const std::string& title);
+
+  std::vector<Answer> Carry(std::span<const Request* const> requests, const std::string& token,
+                            const std::function<bool()>& give_up) override;
+  bool IsFar() const override { return false; }
+  Utc Now() const override;
+  double TimeOut() const override;
+  void TidyUp() override;
 
  private:
   class Service;

@@ -14,16 +14,18 @@ std::string ToText(Utc time) {
   return text.data();
 }
 
+Utc DeviceTime() { return std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now()); }
+
 const Json& Answer::Rows() const {
   static const Json none = Json::array();
   const auto rows = body.find("rows");
-  return rows == body.end() ? none : *rows;
+  return rows == body.end() || !rows->is_array() ? none : *rows;
 }
 
-Request Transaction(const std::vector<Request>& requests) {
+Request Transaction(std::vector<Request> requests) {
   Json parts = Json::array();
-  for (const Request& request : requests) {
-    parts.push_back({{"operation", request.operation}, {"body", request.body}});
+  for (Request& request : requests) {
+    parts.push_back({{"operation", request.operation}, {"body", std::move(request.body)}});
   }
   return {"transaction", {{"requests", std::move(parts)}}};
 }

@@ -5,16 +5,20 @@ namespace backend {
 
 using Utc = std::chrono::sys_time<std::chrono::milliseconds>;
 std::string ToText(Utc time);  // "2026-12-26T05:03:26.120Z"
+Utc DeviceTime();
 
-// What is asked of the service: an operation's name and its input. The functions below make all of them, to be given
-// to `Session::Send` or `Session::Call`.
+// What is asked of the service: an operation's name and its input. The functions below and in `requests/` make all of
+// them, to be given to `Session::Send` or `Session::Call`.
 struct Request {
   std::string operation;
   Json body = Json::object();
+  // What changes something is carried out once, however often it is sent with this id within a day. A session gives
+  // one to each request that goes to a server; who wants to ask again after a time-out gives his own (`RandomText`).
+  std::string id = {};
 };
 
 // 200 is success. The others that the game tells apart are 400, 401 ("maintenance", "bad client_date"), 403, 404, 408
-// (no answer in time), 409 and 412.
+// (no answer in time), 409, 412, 413 (too large) and 429.
 struct Answer {
   int status = 200;
   std::string code;  // of the error; empty after a success
@@ -50,33 +54,28 @@ inline Request SetPush(bool on) { return {"setPush", {{"on", on}}}; }
 inline Request ReadOwnRows(const std::string& table, int limit = 100) {
   return {"readOwnRows", {{"table", table}, {"limit", limit}}};
 }
-// {"Responses"}: the first row of each table in the order asked, null where the player has none.
+// {"Responses"}: the first row of each table in the order asked, null where the player has none. 403 for a
+// table that isn't open to others.
 inline Request ReadPlayer(const std::string& player, const std::vector<std::string>& tables) {
   return {"readPlayer", {{"player", player}, {"tables", tables}}};
 }
 // {"inDate"} of the new row.
-inline Request Insert(const std::string& table, const Json& columns = Json::object()) {
-  return {"insert", {{"table", table}, {"columns", columns}}};
+inline Request Insert(const std::string& table, Json columns = Json::object()) {
+  return {"insert", {{"table", table}, {"columns", std::move(columns)}}};
 }
 // Sets the named columns and leaves the others.
-inline Request Update(const std::string& table, const std::string& in_date, const Json& columns) {
-  return {"update", {{"table", table}, {"inDate", in_date}, {"columns", columns}}};
-}
-// The same in another player's row. Only "Popularity" of "Attendance" may be changed there, and it grows by one,
-// whatever number is sent.
-inline Request UpdateOfPlayer(const std::string& player, const std::string& table, const std::string& in_date,
-                              const Json& columns) {
-  return {"update", {{"player", player}, {"table", table}, {"inDate", in_date}, {"columns", columns}}};
+inline Request Update(const std::string& table, const std::string& in_date, Json columns) {
+  return {"update", {{"table", table}, {"inDate", in_date}, {"columns", std::move(columns)}}};
 }
 inline Request Delete(const std::string& table, const std::string& in_date) {
   return {"delete", {{"table", table}, {"inDate", in_date}}};
 }
-// All of the requests or none. {"Responses"}: their answers' bodies.
-Request Transaction(const std::vector<Request>& requests);
+// All of the requests or none, of any subject. {"Responses"}: their answers' bodies.
+Request Transaction(std::vector<Request> requests);
 
 // --- Charts and logs ---
 
-inline Request ChartList() { return {"chartList"}; }  // {"rows"} of "chartName", "selectedChartFileId"
+inline Request ChartList() { return {"chartList"}; }  // {"rows"} of "chartName", "selectedChartFileId", "version"
 inline Request ChartRows(const std::string& file_id) { return {"chartRows", {{"fileId", file_id}}}; }  // {"rows"}
 // Keys keep their order; values may be lists and objects.
 inline Request Log(const std::string& title, const Json& content = Json::object()) {

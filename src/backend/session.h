@@ -1,11 +1,9 @@
 #pragma once
-#include <condition_variable>
-
 #include "backend/request.h"
 
 namespace backend {
 
-class Backend;
+class Line;
 
 // Writes a file so that it is whole at any moment, also after a power cut. Only its user may read it.
 void WriteDurably(const std::filesystem::path& file, const std::string& text);
@@ -30,15 +28,15 @@ struct Fault {
   int times = std::numeric_limits<int>::max();
 };
 
-// The signed-in player's line to the service. All its functions are for one thread, the game's.
+// The signed-in player's dealings with the service. All its functions are for one thread, the game's.
 class Session {
  public:
   // A worker thread carries out queued requests, or `Poll` does so itself: then the same calls give the same run.
   enum class Queue { Worker, Polled };
   using Callback = std::function<void(const Answer&)>;
 
-  // The service must outlive it.
-  Session(Backend& backend, Account account, Queue queue = Queue::Polled);
+  // The line must outlive it.
+  Session(Line& line, Account account, Queue queue = Queue::Polled);
   ~Session();
   Session(const Session&) = delete;
 
@@ -47,10 +45,12 @@ class Session {
   const std::string& Nickname() const { return nickname_; }  // empty until he has one
   const std::string& InDate() const { return in_date_; }     // the player's own id
 
-  // Queues a request. `Poll` hands over its answer, in the order of sending, at the latest when its time is up.
+  // Queues a request. `Poll` hands over its answer, in the order of sending, at the latest when its time is up. Until
+  // then, a server that doesn't answer is asked again and again.
   void Send(Request request, Callback then = nullptr);
-  // Carries out what is queued, then this request, and returns its answer. May be called inside an answer.
-  Answer Call(const Request& request);
+  // Carries out what is queued, then this request, and returns its answer. May be called inside an answer. The game
+  // stands still meanwhile, so it waits only some seconds for a server (408); what is queued then stays queued.
+  Answer Call(Request request);
 
   // Hands over the answers that have come; what they send is answered by a later call.
   void Poll();
@@ -60,37 +60,16 @@ class Session {
   // While it is paused, nothing queued is carried out or answered.
   void Pause();
   void Resume();
-  // Carries out what is queued and ends; later requests fail.
-  void Stop();
+  // Carries out what is queued and ends; later requests fail. Returns what a server has left unanswered.
+  std::vector<Request> Stop();
 
   std::vector<Fault> faults;
 
  private:
-  struct Job;
-  Fault TakeFault(const Request& request);
-  Answer CarryOut(const Request& request, const Fault& fault);
-  void CarryOutFirst(std::unique_lock<std::mutex>& lock);
-  void CarryOutAll(std::unique_lock<std::mutex>& lock);
-  void Settle(const Job* waited_out = nullptr);
-  void BeginTurn();
-  void Work();
-  void Learn(const Request& request, const Answer& answer);
-
-  Backend& backend_;
-  const Account account_;
+  struct State;
   std::string nickname_;
   std::string in_date_;
-  size_t delivering_ = 0;
-
-  mutable std::mutex mutex_;  // guards all below
-  std::condition_variable changed_;
-  std::string token_;
-  std::deque<std::shared_ptr<Job>> queue_;
-  std::deque<std::shared_ptr<Job>> answered_;
-  bool paused_ = false;
-  bool stopping_ = false;
-  bool stopped_ = false;
-  std::thread worker_;
+  std::unique_ptr<State> state_;
 };
 
 }  // namespace backend

@@ -5,6 +5,7 @@
 
 namespace backend {
 class Backend;
+class Line;
 struct Answer;
 struct Request;
 }  // namespace backend
@@ -35,7 +36,7 @@ class DataManager {
   backend::Session& Connect(backend::Session::Queue queue = backend::Session::Queue::Worker, bool with_charts = true);
   bool IsConnected() const { return session_ != nullptr; }
   backend::Session& session() const;  // like the next one, throws before that
-  backend::Backend& service() const;
+  backend::Backend& service() const;  // the game's own; throws where it plays on a server
   // Loads the charts and the signed-in player's tables, then changes to the main scene.
   void Server_Date_Load();
   // For tests and simulations: the same within this call, with the charts from their functions and without leaving the
@@ -130,7 +131,7 @@ class DataManager {
   void Server_IsAccessToken_Check();
   void Token_Refresh();
 
-  std::unique_ptr<backend::Backend> backend_;
+  std::unique_ptr<backend::Line> line_;
   std::unique_ptr<backend::Session> session_;
   engine::Ref<engine::Component> work_;
 

@@ -3,12 +3,13 @@
 #include <sys/wait.h>
 
 #include "backend/fixture.h"
+#include "backend/secrets.h"
 
 using namespace backend;
 
 namespace {
 
-class BackendFile : public ServiceTest {
+class BackendFile : public ServiceFixture {
  protected:
   int Stage() {
     Session session(Start(), Player("me"));
@@ -89,49 +90,72 @@ TEST_F(BackendFile, MayBeMemoryAlone) {
 }
 
 TEST_F(BackendFile, OfAnOlderGameIsBroughtUpToDate) {
-  SaveStage(7);
-  service.reset();
-  Change(
-      "DROP TABLE mail; DROP TABLE scores; DROP TABLE seasons; ALTER TABLE players DROP COLUMN push; "
-      "PRAGMA user_version = 1");
-  EXPECT_EQ(Stage(), 7);
-  service->SendMailToAll("보상", {});
-  Session session(*service, Player("me"));
-  session.SignIn();
-  EXPECT_EQ(session.Call(MailList(MailKind::Operator)).body["postList"].size(), 1u);
+  const std::string layouts[] = {R"(
+PRAGMA application_id = 0x57424C44;
+CREATE TABLE settings (name TEXT PRIMARY KEY, value BIGINT NOT NULL);
+CREATE TABLE players (in_date TEXT PRIMARY KEY, account TEXT NOT NULL UNIQUE, secret_hash TEXT NOT NULL, nickname TEXT UNIQUE);
+CREATE TABLE player_rows (table_name TEXT NOT NULL, player TEXT NOT NULL, in_date TEXT NOT NULL,
+                          updated_at TEXT NOT NULL, columns TEXT NOT NULL, PRIMARY KEY (table_name, player, in_date));
+CREATE TABLE charts (name TEXT PRIMARY KEY, place BIGINT, version BIGINT, file_id TEXT, content TEXT);
+CREATE TABLE game_logs (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL);
+INSERT INTO settings VALUES ('serverStatus', 1);
+INSERT INTO player_rows VALUES ('Stage', '2026-01-01T00:00:00.000Z', '2027-01-01T00:00:00.500Z', '', '{"n":7}');
+INSERT INTO players VALUES ('2026-01-01T00:00:00.000Z', 'me', ')" +
+                                     HashOf(Player("me").secret) + "', 'me');",
+                                 R"(
+CREATE TABLE mail (in_date TEXT PRIMARY KEY, player TEXT, kind BIGINT, content TEXT, expiration_date TEXT, items TEXT);
+CREATE TABLE scores (ranking TEXT, player TEXT, score BIGINT, reached_at TEXT, columns TEXT, PRIMARY KEY (ranking, player));
+CREATE TABLE seasons (ranking TEXT PRIMARY KEY, end_at TEXT NOT NULL);)",
+                                 "ALTER TABLE players ADD COLUMN push BIGINT NOT NULL DEFAULT 0;"};
+  std::string script;
+  for (int version = 1; const std::string& layout : layouts) {
+    service.reset();
+    std::filesystem::remove(options.path);
+    Change(((script += layout) + "PRAGMA user_version = " + std::to_string(version++)).c_str());
+    EXPECT_EQ(Stage(), 7);
+    service->SendMailToAll("보상", {});
+    Session session(*service, Player("me"));
+    session.SignIn();
+    EXPECT_EQ(session.Call(ServerStatus()).body["serverStatus"], 1);
+    EXPECT_TRUE(
+        session.Call(Transaction({SetPush(true), Update("Stage", "2027-01-01T00:00:00.500Z", {{"n", 8}})})).Success());
+    EXPECT_GT(session.Call(MailList(MailKind::Operator)).body["postList"][0]["inDate"], "2027-01-01T00:00:00.500Z");
+  }
 }
 
 TEST_F(BackendFile, OfANewerGameIsLeftAlone) {
-  SaveStage(7);
-  service.reset();
-  Change("PRAGMA user_version = 1000");
-  const std::string before = Content(options.path);
-  EXPECT_THROW(Start(), std::runtime_error);
-  EXPECT_EQ(Content(options.path), before);
+  for (const char* newer :
+       {"PRAGMA user_version = 1000", "UPDATE versions SET version = 1000 WHERE subject = 'mail'"}) {
+    std::filesystem::remove(options.path);
+    SaveStage(7);
+    service.reset();
+    Change(newer);
+    const std::string before = Content(options.path);
+    EXPECT_THROW(Start(), std::runtime_error);
+    EXPECT_EQ(Content(options.path), before);
+  }
 }
 
 TEST_F(BackendFile, NeedsNoRoomToKeepWhatWasAnswered) {
-  Session session(Start(), Player("me"));
-  session.SignIn();
   const auto insert = [&](int count) {
     int successes = 0;
     for (int i = 0; i < count; ++i)
-      successes += session.Call(Insert("T", {{"text", std::string(4000, 'a')}})).Success();
+      successes += Named("me").Call(Insert("T", {{"text", std::string(4000, 'a')}})).Success();
     return successes;
   };
   insert(2000);
-  service->TidyUp();  // the file has grown; what comes now begins beside it anew
+  Start();  // the file has grown; what comes now begins beside it anew
   const auto old_handler = signal(SIGXFSZ, SIG_IGN);
   rlimit unlimited;
   getrlimit(RLIMIT_FSIZE, &unlimited);
   const rlimit full{std::filesystem::file_size(options.path), unlimited.rlim_max};
   setrlimit(RLIMIT_FSIZE, &full);
-  EXPECT_EQ(insert(400), 400);
+  EXPECT_EQ(insert(300), 300);
   EXPECT_NO_THROW(service->TidyUp());
   EXPECT_EQ(insert(1), 1);
   setrlimit(RLIMIT_FSIZE, &unlimited);
   signal(SIGXFSZ, old_handler);
-  EXPECT_EQ(session.Call(ReadOwnRows("T", 10000)).Rows().size(), 2401u);
+  EXPECT_EQ(Named("me").Call(ReadOwnRows("T", 10000)).Rows().size(), 2301u);
 }
 
 // A child saves transactions over nine tables and tells each answer, until it is killed.

@@ -4,22 +4,44 @@
 #include "backend/backend.h"
 #include "engine/base/temporary_folder.h"
 
-// A service in a folder of its own, with a clock that the test moves.
-class ServiceTest : public testing::Test {
+class ScratchPostgres;
+
+// A service in a folder of its own, with a clock that the test moves. It starts on a Wednesday at 09:00 of the server.
+class ServiceFixture : public testing::Test {
  protected:
-  ServiceTest() {
-    options.now = [this] { return now.load(); };
-  }
+  ServiceFixture();
   // Starts the service, again where it runs.
-  backend::Backend& Start() {
-    service.reset();
-    return *(service = std::make_unique<backend::Backend>(options));
-  }
+  backend::Backend& Start();
+  // The session of a player who is signed in and has this nickname. It lasts until the next start.
+  backend::Session& Named(const std::string& name);
   static backend::Account Player(const std::string& name) { return {name, "the secret of " + name}; }
+  void Pass(std::chrono::milliseconds time) { now = now.load() + time; }
+  // Runs `act` for 0, 1, … at the same moment, each on a thread of its own, and counts the statuses that it returns.
+  static std::map<int, int> Race(int count, const std::function<int(int)>& act);
+  // The PostgreSQL of this test process, started when it is first needed.
+  static ScratchPostgres& Postgres();
+  void UsePostgres();
 
   const engine::TemporaryFolder temporary;
   const std::filesystem::path& folder = temporary.path;
   std::atomic<backend::Utc> now = backend::Utc(std::chrono::sys_days(std::chrono::year(2026) / 5 / 6));
   backend::Options options{.path = folder / "korea.db"};
   std::unique_ptr<backend::Backend> service;
+
+ private:
+  std::map<std::string, backend::Session> sessions_;
 };
+
+// The tests of a subject, which run on SQLite and on PostgreSQL:
+//   class BackendChat : public ServiceTest {};
+//   ON_BOTH_DATABASES(BackendChat);
+//   TEST_P(BackendChat, …) { Named("Ann").Call(…); }
+class ServiceTest : public ServiceFixture, public testing::WithParamInterface<std::string> {
+ protected:
+  ServiceTest() {
+    if (GetParam() == "postgresql") UsePostgres();
+  }
+};
+#define ON_BOTH_DATABASES(Suite)                                             \
+  INSTANTIATE_TEST_SUITE_P(, Suite, testing::Values("sqlite", "postgresql"), \
+                           [](const auto& database) { return database.param; })

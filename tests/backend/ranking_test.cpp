@@ -13,7 +13,8 @@ class BackendRanking : public ServiceTest {
                          .score = "Damage",
                          .season = Season::Week,
                          .mail = "지혜의동굴",
-                         .rewards = {{1, {"spinel", 500}}, {3, {"spinel", 100}}}}};
+                         .rewards = {{1, {"spinel", 500}}, {3, {"spinel", 100}}}},
+                        {.id = "daily", .score = "Damage", .season = Season::Day, .end_hour = 4}};
     Connect();
     for (size_t i = 0; i < lines.size(); ++i) lines[i]->Call(SetNickname("p" + std::to_string(i)));
   }
@@ -41,8 +42,9 @@ class BackendRanking : public ServiceTest {
 
   std::vector<std::unique_ptr<Session>> lines;
 };
+ON_BOTH_DATABASES(BackendRanking);
 
-TEST_F(BackendRanking, OrdersByScoreAndThenByWhoWasFirst) {
+TEST_P(BackendRanking, OrdersByScoreAndThenByWhoWasFirst) {
   const std::pair<int, int64_t> scores[] = {{0, 5}, {1, 9'000'000'000}, {2, 5}, {3, -1}, {0, 5}};
   for (const auto& [player, score] : scores) Post(player, "tower", {{"Floor", score}, {"Time", "12"}});
 
@@ -60,7 +62,7 @@ TEST_F(BackendRanking, OrdersByScoreAndThenByWhoWasFirst) {
   EXPECT_EQ(lines[0]->Call(ReadOwnRows("Oftower")).Rows()[0]["Floor"], 5);
 }
 
-TEST_F(BackendRanking, RefusesWhatIsNoScoreOrNotOnesOwn) {
+TEST_P(BackendRanking, RefusesWhatIsNoScoreOrNotOnesOwn) {
   const std::string id = lines[0]->Call(Insert("Stage")).body["inDate"];
   const auto post = [&](int player, const std::string& ranking, const Json& columns) {
     return lines[player]->Call(PostScore(ranking, "Stage", id, columns)).status;
@@ -74,7 +76,7 @@ TEST_F(BackendRanking, RefusesWhatIsNoScoreOrNotOnesOwn) {
   EXPECT_EQ(lines[0]->Call(OwnRank("tower")).Rows()[0]["score"], 12);
 }
 
-TEST_F(BackendRanking, ASeasonEndsOnceWithRewardsByMail) {
+TEST_P(BackendRanking, ASeasonEndsOnceWithRewardsByMail) {
   for (int player = 0; player < 5; ++player) Post(player, "cave", {{"Damage", 10 - player}});
   Post(0, "tower", {{"Floor", 1}});
   const auto rewards = [&](int player) {
@@ -99,7 +101,16 @@ TEST_F(BackendRanking, ASeasonEndsOnceWithRewardsByMail) {
   for (int player = 0; player < 5; ++player) EXPECT_EQ(rewards(player), expected[player]) << player;
 }
 
-TEST_F(BackendRanking, MailIsReceivedOnceAndInTime) {
+TEST_P(BackendRanking, ADailySeasonEndsAtItsHour) {
+  const Utc end = now.load() + std::chrono::hours(19);
+  Post(0, "daily", {{"Damage", 1}});
+  now = end - std::chrono::milliseconds(1);
+  EXPECT_EQ(lines[0]->Call(OwnRank("daily")).status, 200);
+  now = end;
+  EXPECT_EQ(lines[0]->Call(OwnRank("daily")).status, 404);
+}
+
+TEST_P(BackendRanking, MailIsReceivedOnceAndInTime) {
   service->SendMailToAll("보상", {{"gold", 5}, {"spinel", 1}});
   service->SendMail(lines[1]->InDate(), "사과", {});
   const auto list = [&](int player) { return lines[player]->Call(MailList(MailKind::Operator)).body["postList"]; };

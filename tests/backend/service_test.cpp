@@ -10,16 +10,17 @@ class BackendService : public ServiceTest {
     EXPECT_EQ(me->SignIn().status, 200);
     EXPECT_EQ(other->SignIn().status, 200);
   }
-  // The line must end before its service does.
-  std::unique_ptr<Session> Line(const std::string& name) { return std::make_unique<Session>(started, Player(name)); }
+  // The session must end before its service does.
+  std::unique_ptr<Session> Open(const std::string& name) { return std::make_unique<Session>(started, Player(name)); }
   Json Read(Session& session, const std::string& table) { return session.Call(ReadOwnRows(table)).Rows().at(0); }
 
   backend::Backend& started = Start();
-  std::unique_ptr<Session> me = Line("me");
-  std::unique_ptr<Session> other = Line("other");
+  std::unique_ptr<Session> me = Open("me");
+  std::unique_ptr<Session> other = Open("other");
 };
+ON_BOTH_DATABASES(BackendService);
 
-TEST_F(BackendService, UpdatesMergeColumnsAndMoveTheTime) {
+TEST_P(BackendService, UpdatesMergeColumnsAndMoveTheTime) {
   const std::string id = me->Call(Insert("Stage", {{"Current_Stage", 1}, {"legacy", {1, 2}}})).body.at("inDate");
   now = now.load() + std::chrono::minutes(5);
   ASSERT_TRUE(me->Call(Update("Stage", id, {{"Current_Stage", 2}, {"name", "검사"}, {"inDate", "forged"}})).Success());
@@ -34,7 +35,7 @@ TEST_F(BackendService, UpdatesMergeColumnsAndMoveTheTime) {
   EXPECT_TRUE(me->Call(ReadOwnRows("Weapon")).Rows().empty());
 }
 
-TEST_F(BackendService, RowsOfATableAreListedFromTheOldest) {
+TEST_P(BackendService, RowsOfATableAreListedFromTheOldest) {
   std::vector<std::string> ids;
   for (int i = 0; i < 4; ++i) ids.push_back(me->Call(Insert("Post", {{"count", i}})).body.at("inDate"));
   ASSERT_TRUE(me->Call(Delete("Post", ids[1])).Success());
@@ -45,7 +46,7 @@ TEST_F(BackendService, RowsOfATableAreListedFromTheOldest) {
   EXPECT_EQ(answer.Rows()[1]["count"], 2);
 }
 
-TEST_F(BackendService, ATransactionIsAllOrNothing) {
+TEST_P(BackendService, ATransactionIsAllOrNothing) {
   const std::string id = me->Call(Insert("Store", {{"spinel", 5}})).body.at("inDate");
   const Answer failed = me->Call(Transaction({Update("Store", id, {{"spinel", 1}}), Insert("Post", {{"count", 1}}),
                                               Update("Stage", "no such row", {{"Current_Stage", 2}})}));
@@ -58,30 +59,56 @@ TEST_F(BackendService, ATransactionIsAllOrNothing) {
   EXPECT_EQ(Read(*me, "Store")["spinel"], 1);
 }
 
-TEST_F(BackendService, OthersReadARowButOnlyRaiseItsPopularity) {
-  const std::string id = me->Call(Insert("Attendance", {{"Day", 3}})).body.at("inDate");
-  const Json row = Read(*me, "Attendance");
-  const Answer read = other->Call(ReadPlayer(me->InDate(), {"Weapon", "Attendance"}));
-  EXPECT_EQ(read.body["Responses"], Json({nullptr, row}));
-
-  now = now.load() + std::chrono::minutes(5);
-  const auto write = [&](const std::string& table, const Json& columns) {
-    return other->Call(UpdateOfPlayer(me->InDate(), table, id, columns)).status;
-  };
-  EXPECT_EQ(write("Attendance", {{"Day", 9}}), 403);
-  EXPECT_EQ(write("Attendance", {{"Popularity", 1}, {"Day", 9}}), 403);
-  EXPECT_EQ(write("Stage", {{"Popularity", 1}}), 403);
-  EXPECT_EQ(other->Call(Update("Attendance", id, {{"Day", 9}})).status, 404);
-  EXPECT_EQ(other->Call(Delete("Attendance", id)).status, 404);
-  EXPECT_EQ(Read(*me, "Attendance"), row);
-
-  EXPECT_EQ(write("Attendance", {{"Popularity", 1000}}), 200);
-  EXPECT_EQ(write("Attendance", {{"Popularity", 1}}), 200);
-  EXPECT_EQ(Read(*me, "Attendance")["Popularity"], 2);
-  EXPECT_EQ(Read(*me, "Attendance")["updatedAt"], row["updatedAt"]) << "the owner wasn't here";
+TEST_P(BackendService, AnUpdateKeepsWhatItDoesntName) {
+  const std::string id = me->Call(Insert("Stage", {{"a", 1}, {"b", 1}})).body.at("inDate");
+  const std::pair<Json, std::string> steps[] = {{{{"a", 2}, {"b", 2}}, "22null"},
+                                                {{{"c", 3}}, "223"},
+                                                {{{"a", 4}, {"b", 4}}, "443"},
+                                                {{{"ab", 5}, {"c", 5}}, "445"}};
+  for (const auto& [columns, expected] : steps) {
+    ASSERT_TRUE(me->Call(Update("Stage", id, columns)).Success());
+    Json row = Read(*me, "Stage");
+    EXPECT_EQ(row["a"].dump() + row["b"].dump() + row["c"].dump(), expected);
+  }
 }
 
-TEST_F(BackendService, InputIsNeverReadAsSql) {
+TEST_P(BackendService, TwentyRaceForANicknameAndOneGetsIt) {
+  std::vector<std::unique_ptr<Session>> players;
+  for (int i = 0; i < 20; ++i) players.push_back(Open(std::to_string(i)));
+  EXPECT_EQ(Race(20, [&](int i) { return players[i]->SignIn().status; }), (std::map<int, int>{{200, 20}}));
+  EXPECT_EQ(Race(20, [&](int i) { return players[i]->Call(SetNickname("용사")).status; }),
+            (std::map<int, int>{{200, 1}, {409, 19}}));
+}
+
+TEST_P(BackendService, ARequestWithAnIdIsCarriedOutOnce) {
+  service->SendMailToAll("Gift", {{"gold", 5}});
+  const std::string mail = me->Call(MailList(MailKind::Operator)).body["postList"][0]["inDate"];
+  const std::string token =
+      service->Handle({"signIn", {{"id", "me"}, {"secret", Player("me").secret}}}, "").body["token"];
+  for (Request request : {Insert("Post"), Transaction({ReceiveMail(MailKind::Operator, mail), Insert("Post")})}) {
+    request.id = request.operation;
+    std::array<std::string, 6> bodies;
+    const auto send = [&](int i) {
+      const Answer answer = service->Handle(request, token);
+      bodies[i] = answer.body.dump();
+      return answer.status;
+    };
+    EXPECT_EQ(Race(5, send), (std::map<int, int>{{200, 5}}));
+    EXPECT_EQ(send(5), 200);
+    EXPECT_EQ(std::ranges::count(bodies, bodies[0]), 6);
+  }
+  EXPECT_EQ(me->Call(ReadOwnRows("Post")).Rows().size(), 2u);
+  // Ids are each player's own.
+  EXPECT_TRUE(other->Call({"insert", Insert("Post").body, "insert"}).Success());
+  EXPECT_EQ(other->Call(ReadOwnRows("Post")).Rows().size(), 1u);
+
+  me.reset();
+  other.reset();
+  EXPECT_EQ(Start().Handle({"insert", Insert("Post").body, "insert"}, token).status, 200);
+  EXPECT_EQ(service->Handle(ReadOwnRows("Post"), token).Rows().size(), 2u);
+}
+
+TEST_P(BackendService, InputIsNeverReadAsSql) {
   const std::string name = "Stage'; DROP TABLE player_rows; --";
   const Json columns{{"'); DELETE FROM player_rows; --", "\"'"}};
   ASSERT_TRUE(me->Call(Insert(name, columns)).Success());
@@ -89,7 +116,7 @@ TEST_F(BackendService, InputIsNeverReadAsSql) {
   EXPECT_EQ(me->Call(ChartRows("' OR 1 = 1 --")).status, 404);
 }
 
-TEST_F(BackendService, BadRequestsAreRefused) {
+TEST_P(BackendService, BadRequestsAreRefused) {
   const Request requests[] = {{"no such operation"},
                               {"insert"},
                               {"insert", {{"table", 3}, {"columns", Json::object()}}},
@@ -100,7 +127,7 @@ TEST_F(BackendService, BadRequestsAreRefused) {
   for (const Request& request : requests) EXPECT_EQ(me->Call(request).status, 400) << request.operation;
 }
 
-TEST_F(BackendService, NicknamesAreFreeAndSound) {
+TEST_P(BackendService, NicknamesAreFreeAndSound) {
   const std::string longest = "가나다라마바사아자차카타파하가나다라마바";
   EXPECT_EQ(me->Nickname(), "");
   for (const std::string& bad : {std::string(), std::string(" a"), std::string("a\n"), longest + "사"}) {
@@ -112,18 +139,18 @@ TEST_F(BackendService, NicknamesAreFreeAndSound) {
   EXPECT_EQ(other->Call(FindPlayer(longest)).body["inDate"], me->InDate());
   EXPECT_EQ(other->Call(FindPlayer("nobody")).status, 404);
 
-  const auto again = Line("me");
+  const auto again = Open("me");
   again->SignIn();
   EXPECT_EQ(again->Nickname(), longest);
 }
 
-TEST_F(BackendService, OnlyTheAccountsSecretSignsIn) {
+TEST_P(BackendService, OnlyTheAccountsSecretSignsIn) {
   Session thief(*service, {"me", "a guess"});
   EXPECT_EQ(thief.SignIn().status, 403);
   EXPECT_EQ(thief.Call(ReadOwnRows("Stage")).code, Backend::kBadToken);
 }
 
-TEST_F(BackendService, TokensEndAndTheSessionRenewsThem) {
+TEST_P(BackendService, TokensEndAndTheSessionRenewsThem) {
   const std::string token = service->Handle({"signIn", {{"id", "third"}, {"secret", "s"}}}, "").body.at("token");
   now = now.load() + options.token_life;
   EXPECT_EQ(service->Handle(ServerTime(), token).code, Backend::kBadToken);
@@ -132,7 +159,7 @@ TEST_F(BackendService, TokensEndAndTheSessionRenewsThem) {
   EXPECT_EQ(me->Call(ServerTime()).body["utcTime"], "2026-05-07T00:00:00.000Z");
 }
 
-TEST_F(BackendService, TheOperatorClosesTheService) {
+TEST_P(BackendService, TheOperatorClosesTheService) {
   const std::pair<std::string, std::string> cases[] = {{"serverStatus", "maintenance"},
                                                        {"badClientDate", "bad client_date"}};
   for (const auto& [setting, message] : cases) {
@@ -148,7 +175,7 @@ TEST_F(BackendService, TheOperatorClosesTheService) {
   EXPECT_TRUE(me->Call(ReadOwnRows("Stage")).Success());
 }
 
-TEST_F(BackendService, LogsKeepTheirOrderForTheirTime) {
+TEST_P(BackendService, LogsKeepTheirOrderForTheirTime) {
   const Json content{{"티켓개수", 3}, {"보상", {{"b", 1}, {"a", {1, 2}}}}, {"가", "나"}};
   me->Call(Log("황금동굴입장", content));
   other->Call(Log("황금동굴입장"));
@@ -164,6 +191,36 @@ TEST_F(BackendService, LogsKeepTheirOrderForTheirTime) {
   EXPECT_EQ(Start().Logs("황금동굴입장").size(), 1u);
 }
 
+class BackendTables : public ServiceTest {
+ protected:
+  BackendTables() { options.tables = {{.name = "Weapon", .open = true}, {.name = "Post", .rows = 2, .bytes = 100}}; }
+};
+ON_BOTH_DATABASES(BackendTables);
+
+TEST_P(BackendTables, OthersReadOnlyOpenOnesAndWriteNone) {
+  Session &ann = Named("Ann"), &bob = Named("Bob");
+  const std::string id = ann.Call(Insert("Weapon", {{"tier", 3}})).body.at("inDate");
+  Request forged = Update("Weapon", id, {{"tier", 0}});
+  forged.body["player"] = ann.InDate();
+  EXPECT_EQ(bob.Call(forged).status, 404);
+  EXPECT_EQ(bob.Call(Delete("Weapon", id)).status, 404);
+  EXPECT_EQ(bob.Call(ReadPlayer(ann.InDate(), {"Weapon"})).body["Responses"][0]["tier"], 3);
+  EXPECT_EQ(bob.Call(ReadPlayer(ann.InDate(), {"Weapon", "Post"})).status, 403);
+  EXPECT_EQ(ann.Call(ReadPlayer(ann.InDate(), {"Post"})).body["Responses"], Json::array({nullptr}));
+}
+
+TEST_P(BackendTables, HaveKnownNamesAndBoundedRows) {
+  Session& ann = Named("Ann");
+  const std::string half(50, 'x');
+  EXPECT_EQ(ann.Call(Insert("Notes")).status, 400);
+  EXPECT_EQ(ann.Call(Insert("Post", {{"a", half + half}})).status, 413);
+  const std::string id = ann.Call(Insert("Post", {{"a", half}})).body.at("inDate");
+  EXPECT_EQ(ann.Call(Update("Post", id, {{"b", half}})).status, 413);
+  EXPECT_EQ(ann.Call(Insert("Post")).status, 200);
+  EXPECT_EQ(ann.Call(Insert("Post")).status, 413);
+  EXPECT_EQ(Named("Bob").Call(Insert("Post")).status, 200);
+}
+
 class BackendCharts : public ServiceTest {
  protected:
   Json List() {
@@ -176,8 +233,9 @@ class BackendCharts : public ServiceTest {
     return all;
   }
 };
+ON_BOTH_DATABASES(BackendCharts);
 
-TEST_F(BackendCharts, AreMadeAgainOnlyForANewVersion) {
+TEST_P(BackendCharts, AreMadeAgainOnlyForANewVersion) {
   int made = 0;
   const auto chart = [&](const std::string& name, int version, const std::string& text) {
     return Chart{name, version, [&made, text] {

@@ -4,7 +4,7 @@ using namespace backend;
 
 namespace {
 
-class BackendSession : public ServiceTest, public testing::WithParamInterface<Session::Queue> {
+class BackendSession : public ServiceFixture, public testing::WithParamInterface<Session::Queue> {
  protected:
   BackendSession() { session.SignIn(); }
   // Polls until everything is answered, as the game's frames do.

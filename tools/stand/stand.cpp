@@ -1,5 +1,6 @@
 #include "stand/stand.h"
 
+#include "backend/backend.h"
 #include "backend/session.h"
 #include "battle/hero/player_animation.h"
 #include "engine/base/device.h"

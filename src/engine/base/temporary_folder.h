@@ -8,9 +8,9 @@ namespace engine {
 // A new folder that is deleted with this object. It lies in memory where that is possible: a killed process loses
 // nothing of it either, and it is much faster.
 struct TemporaryFolder {
-  TemporaryFolder() {
-    const std::filesystem::path memory = "/dev/shm";
-    const auto parent = std::filesystem::exists(memory) ? memory : std::filesystem::temp_directory_path();
+  TemporaryFolder()
+      : TemporaryFolder(std::filesystem::exists("/dev/shm") ? "/dev/shm" : std::filesystem::temp_directory_path()) {}
+  explicit TemporaryFolder(const std::filesystem::path& parent) {
     std::string name = (parent / "wayblade-XXXXXX").string();
     if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
     path = name;

@@ -1,0 +1,13 @@
+#pragma once
+#include "prelude.h"
+
+namespace backend {
+
+// How deep lists and objects may lie in each other. An answer has room to wrap whatever a request has brought.
+constexpr size_t kDeepestRequest = 24, kDeepestAnswer = 48;
+
+// Reads JSON from anyone, in a time that grows only with its length. Nothing where it isn't JSON, is nested too deep
+// or names a member twice.
+std::optional<Json> ReadJson(std::string_view text, size_t deepest = kDeepestAnswer);
+
+}  // namespace backend

@@ -1,0 +1,28 @@
+#pragma once
+#include "backend/request.h"
+
+namespace backend {
+
+// What a session talks to: the service in this process (`Backend`), or one on a server (`Remote`).
+class Line {
+ public:
+  // The code of an answer to a token that is unknown or too old.
+  static constexpr std::string_view kBadToken = "BadToken";
+  // The most requests that travel together.
+  static constexpr size_t kMostTogether = 100;
+
+  virtual ~Line() = default;
+
+  // One try to have the requests carried out in their order, for the player to whom `token` was given. Returns the
+  // answers to the first ones, to none where the service can't be reached or `give_up` says so.
+  virtual std::vector<Answer> Carry(std::span<const Request* const> requests, const std::string& token,
+                                    const std::function<bool()>& give_up) = 0;
+  // Whether a request takes time to get there, and its answer may be lost on the way back.
+  virtual bool IsFar() const = 0;
+  virtual Utc Now() const = 0;
+  virtual double TimeOut() const = 0;  // the seconds after which a queued request fails
+  // Does what would hold up a request for some milliseconds. A session's worker calls it when it has nothing to do.
+  virtual void TidyUp() {}
+};
+
+}  // namespace backend

@@ -1,0 +1,137 @@
+#pragma once
+#include "backend/backend.h"
+#include "backend/database.h"
+
+// A subject of the service is one file in `subjects/` with its tables, operations, rights and SQL, which registers
+// itself; `subjects/coupons.cpp` is a short one. The requests that the game sends to it are made in `requests/`.
+//
+// An operation is written as if it ran alone. It is one transaction, or part of one: a refusal undoes all, and one
+// that loses against another is run again, so it must change nothing but the database.
+namespace backend {
+
+struct Context;
+
+// Ends a request with this answer.
+struct Refusal {
+  Answer answer;
+  std::function<void(Context&)> all_the_same = {};  // is done after all else was undone
+};
+[[noreturn]] void Refuse(int status, std::string_view code, std::string message);
+
+// The body of a request. What is missing, of another type or out of bounds is refused with 400.
+class Input {
+ public:
+  static constexpr int64_t kLongestPage = 500;
+
+  explicit Input(const Json& body) : body_(body) {}
+  bool Has(const char* name) const { return body_.contains(name); }
+  const std::string& Text(const char* name, size_t most_bytes = 200) const;
+  int64_t Number(const char* name, int64_t least = 0, int64_t most = std::numeric_limits<int>::max()) const;
+  bool Flag(const char* name) const;
+  const Json& Object(const char* name) const;
+  const Json& List(const char* name, size_t longest) const;
+  const Json& Any(const char* name) const;
+
+ private:
+  const Json& body_;
+};
+
+// How often something may be done in a period that begins with the first time.
+struct Allowance {
+  std::string_view name;
+  int64_t times = 0;
+  std::chrono::seconds period;
+};
+
+// A running transaction, and for whom it runs.
+struct Context {
+  template <typename... A>
+  Query Run(const char* sql, const A&... values) {
+    return database.Run(sql, values...);
+  }
+  // Ids are times of creation, and each is later than all before.
+  std::string NewId();
+  // What the operator has set.
+  std::string Setting(std::string_view name, std::string_view otherwise = {});
+  // Both refuse with 429 when `who` has used up his allowance; the second then counts one more time.
+  void Check(const Allowance& allowance, const std::string& who);
+  void Spend(const Allowance& allowance, const std::string& who);
+
+  Database& database;
+  const Options& options;
+  Utc now;
+  std::string player = {};   // his id; empty where no player is needed
+  std::string address = {};  // empty within the process
+};
+
+// The words of an operator's command after its name. What is wrong or left over throws std::invalid_argument.
+class Words {
+ public:
+  explicit Words(std::span<const std::string> words) : words_(words.begin(), words.end()) {}
+  bool Empty() const { return words_.empty(); }
+  bool Take(std::string_view word);                                          // takes the next word if it is this one
+  std::string Next();                                                        // takes it whatever it is
+  std::optional<std::string> Option(std::string_view name);                  // takes "--name VALUE" from anywhere
+  bool Flag(std::string_view name) { return std::erase(words_, name) > 0; }  // takes "--name" from anywhere
+  std::vector<std::string> Rest() const { return {words_.begin(), words_.end()}; }
+  static int64_t Number(const std::string& word);  // not negative
+
+ private:
+  std::deque<std::string> words_;
+};
+
+struct Subject {
+  enum class Needs { Nothing, OpenService, Player };
+  struct Operation {
+    std::string_view name;
+    Json (*run)(Context&, const Input&);  // returns the answer's body, an object
+    Needs needs = Needs::Player;
+    // The answer to a request that changed something is kept under its id, and given again when it comes again. That
+    // is spared where running it twice does no harm.
+    bool repeatable = false;
+    bool alone = false;  // can't be part of a transaction
+  };
+  struct Command {
+    std::string_view name;
+    std::vector<std::string_view> usage;   // each way to write what follows the name
+    std::string (*run)(Context&, Words&);  // returns what the operator reads
+  };
+  struct Setting {
+    std::string_view name;
+    std::string_view meaning;
+    bool number = true;
+  };
+  // Is run once when a season is over, by one process and before any later request.
+  struct SeasonEnd {
+    std::string name;  // of no other season or ranking
+    Season season = Season::Week;
+    int hour = 0;
+    std::function<void(Context&)> run;
+  };
+
+  std::string_view name;
+  std::vector<const char*> schema = {};  // one script a version; those that players have are never changed
+  std::vector<Operation> operations = {};
+  std::vector<Command> commands = {};
+  std::vector<Setting> settings = {};
+  std::vector<SeasonEnd> (*seasons)(const Options&) = nullptr;
+  void (*start)(Context&) = nullptr;  // at every start, when all tables are there
+  void (*sweep)(Context&) = nullptr;  // deletes what is too old: at the start, and on a server every minute
+};
+
+// const SubjectEntry kCoupons({.name = "coupons", …});
+struct SubjectEntry {
+  explicit SubjectEntry(Subject subject);
+};
+const std::map<std::string_view, Subject>& Subjects();
+// Refuses a name that no subject has.
+const Subject::Operation& OperationOf(const std::string& name);
+
+// The server's clock, by which days and seasons end, is so far ahead of UTC.
+constexpr std::chrono::hours kServerClock{9};
+// The first moment after `now` at which a season of this kind ends.
+Utc EndOf(Season season, Utc now, int hour = 0);
+// Reads what ToText writes; the first moment of all for anything else.
+Utc FromText(const std::string& text);
+
+}  // namespace backend

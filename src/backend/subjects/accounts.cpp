@@ -1,0 +1,129 @@
+// Who a player is: his account, his tokens and his nickname.
+#include "backend/subjects/accounts.h"
+
+#include "backend/secrets.h"
+
+namespace backend {
+namespace {
+
+constexpr ptrdiff_t kLongestNickname = 20;
+constexpr int kMostTokens = 8;  // of a player
+
+// A new token for the player, with what his device should know.
+Json Welcome(Context& context, const std::string& player) {
+  context.Run(
+      "DELETE FROM tokens WHERE player = $1 AND hash NOT IN "
+      "(SELECT hash FROM tokens WHERE player = $1 ORDER BY end_at DESC LIMIT $2)",
+      player, kMostTokens - 1);
+  const std::string token = RandomText();
+  context.Run("INSERT INTO tokens VALUES ($1, $2, $3)", HashOf(token), player,
+              ToText(context.now + context.options.token_life));
+  return {{"token", token}, {"inDate", player}, {"nickname", NicknameOf(context, player)}};
+}
+
+Json SignIn(Context& context, const Input& input) {
+  const std::string& account = input.Text("id");
+  const std::string hash = HashOf(input.Text("secret"));
+  if (const Query row = context.Run("SELECT in_date, secret_hash FROM players WHERE account = $1", account); row) {
+    if (!SameSecret(row.Text(1), hash)) Refuse(403, "WrongSecret", "the account has another secret");
+    return Welcome(context, row.Text(0));
+  }
+  if (!context.address.empty()) {
+    const int64_t most = Words::Number(context.Setting("accountsPerHour", "20"));
+    if (most > 0) context.Spend({"new accounts", most, std::chrono::hours(1)}, context.address);
+  }
+  const std::string player = context.NewId();
+  context.Run("INSERT INTO players (in_date, account, secret_hash) VALUES ($1, $2, $3)", player, account, hash);
+  return Welcome(context, player);
+}
+
+Json Check(Context&, const Input&) { return Json::object(); }
+
+Json Refresh(Context& context, const Input&) { return Welcome(context, context.player); }
+
+Json Name(Context& context, const Input& input) {
+  const std::string& nickname = input.Text("nickname");
+  if (!IsNickname(nickname)) Refuse(400, "BadNickname", "the nickname can't be used");
+  if (!PlayerNamed(context, nickname).empty()) Refuse(409, "DuplicatedNickname", "the nickname is taken");
+  context.Run("UPDATE players SET nickname = $1 WHERE in_date = $2", nickname, context.player);
+  return {{"inDate", context.player}, {"nickname", nickname}};
+}
+
+Json Find(Context& context, const Input& input) {
+  const std::string& nickname = input.Text("nickname");
+  const std::string player = PlayerNamed(context, nickname);
+  if (player.empty()) Refuse(404, "NotFound", "there is no player " + nickname);
+  return {{"nickname", nickname}, {"inDate", player}};
+}
+
+Json Push(Context& context, const Input& input) {
+  context.Run("UPDATE players SET push = $1 WHERE in_date = $2", int64_t{input.Flag("on")}, context.player);
+  return Json::object();
+}
+
+const SubjectEntry kAccounts({
+    .name = "accounts",
+    .schema = {R"(
+CREATE TABLE players (in_date TEXT PRIMARY KEY, account TEXT NOT NULL UNIQUE, secret_hash TEXT NOT NULL,
+                      nickname TEXT UNIQUE);
+)",
+               "ALTER TABLE players ADD COLUMN push BIGINT NOT NULL DEFAULT 0", R"(
+CREATE TABLE tokens (hash TEXT PRIMARY KEY, player TEXT NOT NULL, end_at TEXT NOT NULL);
+CREATE INDEX tokens_of_player ON tokens (player);
+)"},
+    // An answer with a token is never kept, neither by itself nor as part of a transaction's.
+    .operations =
+        {{.name = "signIn", .run = SignIn, .needs = Subject::Needs::OpenService, .repeatable = true, .alone = true},
+         {.name = "refreshToken", .run = Refresh, .repeatable = true, .alone = true},
+         {"checkToken", Check},
+         {"setNickname", Name},
+         {"findPlayer", Find},
+         {"setPush", Push}},
+    .settings = {{"accountsPerHour", "new accounts from one address, at first 20; 0 is no limit"}},
+});
+
+}  // namespace
+
+std::optional<Refusal> Admit(Context& context, Subject::Needs needs, const std::string& token) {
+  if (needs == Subject::Needs::Nothing) return std::nullopt;
+  // One statement, as every request waits for it.
+  const Query row = context.Run(
+      "SELECT (SELECT player FROM tokens WHERE hash = $1 AND end_at > $2), "
+      "(SELECT value FROM settings WHERE name = 'serverStatus'), "
+      "(SELECT value FROM settings WHERE name = 'badClientDate')",
+      HashOf(token), ToText(context.now));
+  if (needs == Subject::Needs::Player) context.player = row.Text(0);
+  if (row.Number(1) > 1) return Refusal{{401, "Maintenance", "maintenance"}};
+  if (row.Number(2) != 0) return Refusal{{401, "BadClientDate", "bad client_date"}};
+  if (needs == Subject::Needs::Player && context.player.empty()) {
+    return Refusal{{401, std::string(Line::kBadToken), "the token is unknown or too old"}};
+  }
+  return std::nullopt;
+}
+
+bool IsNickname(const std::string& text) {
+  const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+  const bool controls = std::ranges::any_of(text, [](unsigned char byte) { return byte < ' ' || byte == 0x7F; });
+  return !text.empty() && letters <= kLongestNickname && !controls && text.front() != ' ' && text.back() != ' ';
+}
+
+std::string NicknameOf(Context& context, const std::string& player) {
+  const Query row = context.Run("SELECT nickname FROM players WHERE in_date = $1", player);
+  return row ? row.Text(0) : "";
+}
+
+std::string PlayerNamed(Context& context, const std::string& nickname) {
+  const Query row = context.Run("SELECT in_date FROM players WHERE nickname = $1", nickname);
+  return row ? row.Text(0) : "";
+}
+
+std::vector<std::string> AllPlayers(Context& context) { return context.Run("SELECT in_date FROM players").cells; }
+
+std::string NextPlayer(Context& context, Words& words) {
+  const std::string name = words.Next();
+  const Query row = context.Run("SELECT in_date FROM players WHERE nickname = $1 OR in_date = $1", name);
+  if (!row) throw std::invalid_argument("there is no player " + name);
+  return row.Text(0);
+}
+
+}  // namespace backend

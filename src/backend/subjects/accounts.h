@@ -1,0 +1,18 @@
+#pragma once
+#include "backend/subject.h"
+
+namespace backend {
+
+// Names the token's player in the context, and says what keeps him from an operation with these needs.
+std::optional<Refusal> Admit(Context& context, Subject::Needs needs, const std::string& token);
+
+bool IsNickname(const std::string& text);
+// Empty for a player who has none, or doesn't exist.
+std::string NicknameOf(Context& context, const std::string& player);
+// The id of the player who has this nickname; empty where nobody has.
+std::string PlayerNamed(Context& context, const std::string& nickname);
+std::vector<std::string> AllPlayers(Context& context);
+// The player whom the operator's next word names, by nickname or id.
+std::string NextPlayer(Context& context, Words& words);
+
+}  // namespace backend

@@ -1,0 +1,60 @@
+// The game logs: players write them, and only the operator reads them.
+#include "backend/subjects/logs.h"
+
+#include "backend/subjects/accounts.h"
+
+namespace backend {
+namespace {
+
+constexpr size_t kLargestLog = 64 << 10;
+
+Json Write(Context& context, const Input& input) {
+  const std::string content = input.Any("content").dump();
+  if (content.size() > kLargestLog) Refuse(413, "TooLarge", "the log is too large");
+  context.Run("INSERT INTO game_logs VALUES ($1, $2, $3, $4)", context.NewId(), context.player, input.Text("title"),
+              content);
+  return Json::object();
+}
+
+std::string Show(Context& context, Words& words) {
+  const std::string title = words.Option("--title").value_or("");
+  const int64_t last = Words::Number(words.Option("--last").value_or("100"));
+  std::string told;
+  for (auto row = context.Run("SELECT * FROM (SELECT in_date, title, content FROM game_logs WHERE player = $1 AND "
+                              "(title = $2 OR $2 = '') ORDER BY in_date DESC LIMIT $3) AS newest ORDER BY in_date",
+                              NextPlayer(context, words), title, last);
+       row; row.Next()) {
+    // As JSON, so that a player's text can't steer the operator's terminal.
+    told += row.Text(0) + "\t" + Json(row.Text(1)).dump() + "\t" + row.Text(2) + "\n";
+  }
+  return told;
+}
+
+void Sweep(Context& context) {
+  context.Run("DELETE FROM game_logs WHERE in_date < $1", ToText(context.now - context.options.log_life));
+}
+
+const SubjectEntry kLogs({
+    .name = "logs",
+    .schema = {R"(
+CREATE TABLE game_logs (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL);
+)",
+               "CREATE INDEX logs_of_player ON game_logs (player, in_date)"},
+    .operations = {{"log", Write}},
+    .commands = {{"logs", {"PLAYER [--title TITLE] [--last N]"}, Show}},
+    .sweep = Sweep,
+});
+
+}  // namespace
+
+Json LogsOfTitle(Context& context, const std::string& title) {
+  Json logs = Json::array();
+  for (auto row =
+           context.Run("SELECT player, in_date, content FROM game_logs WHERE title = $1 ORDER BY in_date", title);
+       row; row.Next()) {
+    logs.push_back({{"player", row.Text(0)}, {"inDate", row.Text(1)}, {"content", Json::parse(row.Text(2))}});
+  }
+  return logs;
+}
+
+}  // namespace backend

@@ -1,0 +1,92 @@
+// Mail of the operator and of the rankings. A player sees and receives only his own.
+#include "backend/subjects/mail.h"
+
+#include "backend/subjects/accounts.h"
+
+namespace backend {
+namespace {
+
+Json List(Context& context, const Input& input) {
+  Json mail = Json::array();
+  for (auto row = context.Run("SELECT content, in_date, expiration_date, items FROM mail "
+                              "WHERE player = $1 AND kind = $2 AND expiration_date > $3 ORDER BY in_date LIMIT $4",
+                              context.player, input.Number("kind"), ToText(context.now),
+                              input.Number("limit", 0, Input::kLongestPage));
+       row; row.Next()) {
+    mail.push_back({{"content", row.Text(0)},
+                    {"inDate", row.Text(1)},
+                    {"expirationDate", row.Text(2)},
+                    {"items", Json::parse(row.Text(3))}});
+  }
+  return {{"postList", std::move(mail)}};
+}
+
+Json Receive(Context& context, const Input& input) {
+  const std::string& id = input.Text("inDate");
+  const Query row = context.Run(
+      "DELETE FROM mail WHERE player = $1 AND kind = $2 AND in_date = $3 AND expiration_date > $4 RETURNING items",
+      context.player, input.Number("kind"), id, ToText(context.now));
+  if (!row) Refuse(404, "NotFound", "there is no mail " + id);
+  return {{"items", Json::parse(row.Text(0))}};
+}
+
+std::string Send(Context& context, Words& words) {
+  const std::vector<std::string> players =
+      words.Take("--all") ? AllPlayers(context) : std::vector{NextPlayer(context, words)};
+  const std::string title = words.Next();
+  // The game takes one kind of goods from a mail.
+  for (const MailItem& item : NextItems(context, words)) {
+    for (const std::string& player : players) SendMail(context, player, MailKind::Operator, title, {item});
+  }
+  return "sent to " + std::to_string(players.size()) + (players.size() == 1 ? " player\n" : " players\n");
+}
+
+void Sweep(Context& context) { context.Run("DELETE FROM mail WHERE expiration_date <= $1", ToText(context.now)); }
+
+const SubjectEntry kMail({
+    .name = "mail",
+    .schema = {R"(
+CREATE TABLE mail (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, kind BIGINT NOT NULL, content TEXT NOT NULL,
+                   expiration_date TEXT NOT NULL, items TEXT NOT NULL);
+CREATE INDEX mail_of_player ON mail (player, kind, in_date);
+)",
+               "CREATE INDEX mail_by_age ON mail (expiration_date)"},
+    .operations = {{"mailList", List}, {"receiveMail", Receive}},
+    .commands = {{"mail", {"PLAYER TITLE ITEM=COUNT…", "--all TITLE ITEM=COUNT…"}, Send}},
+    .sweep = Sweep,
+});
+
+}  // namespace
+
+void SendMail(Context& context, const std::string& player, MailKind kind, const std::string& title,
+              const std::vector<MailItem>& items) {
+  context.Run("INSERT INTO mail VALUES ($1, $2, $3, $4, $5, $6)", context.NewId(), player, std::to_underlying(kind),
+              title, ToText(context.now + context.options.mail_life), ItemList(items).dump());
+}
+
+Json ItemList(const std::vector<MailItem>& items) {
+  Json list = Json::array();
+  for (const MailItem& item : items) list.push_back({{"item", {{"item", item.item}, {"count", item.count}}}});
+  return list;
+}
+
+std::vector<MailItem> NextItems(const Context& context, Words& words) {
+  const std::vector<std::string>& goods = context.options.goods;
+  std::vector<MailItem> items;
+  do {
+    const std::string word = words.Next();
+    const size_t sign = word.find('=');
+    if (sign == std::string::npos) throw std::invalid_argument("'" + word + "' isn't ITEM=COUNT");
+    const MailItem item{word.substr(0, sign), Words::Number(word.substr(sign + 1))};
+    if (item.count == 0 || !std::in_range<int>(item.count)) throw std::invalid_argument(word + " is out of bounds");
+    if (!goods.empty() && std::ranges::count(goods, item.item) == 0) {
+      std::string known;
+      for (const std::string& name : goods) known += " " + name;
+      throw std::invalid_argument("there is no item " + item.item + ", only" + known);
+    }
+    items.push_back(item);
+  } while (!words.Empty());
+  return items;
+}
+
+}  // namespace backend

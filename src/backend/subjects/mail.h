@@ -1,0 +1,13 @@
+#pragma once
+#include "backend/subject.h"
+
+namespace backend {
+
+void SendMail(Context& context, const std::string& player, MailKind kind, const std::string& title,
+              const std::vector<MailItem>& items);
+// As answers have them: a list of {"item": {"item", "count"}}.
+Json ItemList(const std::vector<MailItem>& items);
+// The goods that the rest of an operator's words name, at least one, each as ITEM=COUNT.
+std::vector<MailItem> NextItems(const Context& context, Words& words);
+
+}  // namespace backend

@@ -1,0 +1,134 @@
+// The rankings of players. The service believes the scores that a game reports.
+#include "backend/subjects/mail.h"
+#include "backend/subjects/rows.h"
+
+namespace backend {
+namespace {
+
+constexpr size_t kLargestExtra = 8 << 10;  // bytes of the columns that a place shows
+
+const Ranking& RankingOf(const Context& context, const Input& input) {
+  const std::string& id = input.Text("ranking");
+  for (const Ranking& ranking : context.options.rankings) {
+    if (ranking.id == id && !ranking.of_guilds) return ranking;
+  }
+  Refuse(404, "NotFound", "there is no ranking " + id);
+}
+
+int64_t ScoreOf(const Json& value) {
+  const std::string text = value.is_string() ? value.get<std::string>() : value.dump();
+  int64_t number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) Refuse(400, "BadParameter", "that is no score");
+  return number;
+}
+
+Json Post(Context& context, const Input& input) {
+  const Ranking& ranking = RankingOf(context, input);
+  const Json& columns = ColumnsOf(input);
+  const int64_t score = ScoreOf(Input(columns).Any(ranking.score.c_str()));
+  const Json row = MergeColumns(context, context.player, input.Text("table"), input.Text("inDate"), columns);
+  Json extra = Json::object();
+  for (const std::string& column : ranking.extra) {
+    if (row.contains(column)) extra[column] = row[column];
+  }
+  const std::string shown = extra.dump();
+  if (shown.size() > kLargestExtra) Refuse(413, "TooLarge", "the columns are too large for a ranking");
+  context.Run(
+      "INSERT INTO scores VALUES ($1, $2, $3, $4, $5) "
+      "ON CONFLICT (ranking, player) DO UPDATE SET score = excluded.score, columns = excluded.columns, "
+      "reached_at = CASE WHEN scores.score = excluded.score THEN scores.reached_at ELSE excluded.reached_at END",
+      ranking.id, context.player, score, ToText(context.now), shown);
+  return Json::object();
+}
+
+// Adds rows of nickname, score, player and columns, which stand below `above` others, to a list of places.
+void AddPlaces(Json& places, Query row, int64_t above) {
+  for (; row; row.Next()) {
+    Json place = Json::parse(row.Text(3));
+    place["nickname"] = row.Text(0);
+    place["score"] = row.Number(1);
+    place["rank"] = ++above;
+    place["gamerInDate"] = row.Text(2);
+    places.push_back(std::move(place));
+  }
+}
+
+Json Page(Context& context, const Input& input) {
+  const int64_t offset = input.Number("offset");
+  Json places = Json::array();
+  AddPlaces(places,
+            context.Run("SELECT (SELECT nickname FROM players WHERE in_date = player), score, player, columns FROM "
+                        "(SELECT * FROM scores WHERE ranking = $1 ORDER BY score DESC, reached_at, player "
+                        "LIMIT $2 OFFSET $3) AS page ORDER BY score DESC, reached_at, player",
+                        RankingOf(context, input).id, input.Number("limit", 0, Input::kLongestPage), offset),
+            offset);
+  return {{"rows", std::move(places)}};
+}
+
+// Those above are only counted, and the neighbours are found from the own score outwards.
+Json Own(Context& context, const Input& input) {
+  const std::string& ranking = RankingOf(context, input).id;
+  const int64_t gap = input.Number("gap", 0, Input::kLongestPage / 2);
+  const Query own =
+      context.Run("SELECT score, reached_at FROM scores WHERE ranking = $1 AND player = $2", ranking, context.player);
+  if (!own) Refuse(404, "NotFound", "the player has no score");
+  const auto around = [&](const char* sql, auto... more) {
+    return context.Run(sql, ranking, own.Number(0), own.Text(1), context.player, more...);
+  };
+  const int64_t above = around(
+                            "SELECT (SELECT count(*) FROM scores WHERE ranking = $1 AND score > $2) + (SELECT count(*) "
+                            "FROM scores WHERE ranking = $1 AND score = $2 AND (reached_at, player) < ($3, $4))")
+                            .Number(0);
+  Json places = Json::array();
+  AddPlaces(places,
+            around("SELECT (SELECT nickname FROM players WHERE in_date = player), score, player, columns FROM "
+                   "(SELECT * FROM scores WHERE ranking = $1 AND score >= $2 AND "
+                   "(score > $2 OR (reached_at, player) < ($3, $4)) ORDER BY score, reached_at DESC, player DESC "
+                   "LIMIT $5) AS better ORDER BY score DESC, reached_at, player",
+                   gap),
+            above - std::min(above, gap));
+  AddPlaces(places,
+            around("SELECT (SELECT nickname FROM players WHERE in_date = player), score, player, columns FROM scores "
+                   "WHERE ranking = $1 AND score <= $2 AND (score < $2 OR (reached_at, player) >= ($3, $4)) "
+                   "ORDER BY score DESC, reached_at, player LIMIT $5",
+                   gap + 1),
+            above);
+  return {{"rows", std::move(places)}};
+}
+
+void EndSeason(Context& context, const Ranking& ranking) {
+  const Query best =
+      context.Run("SELECT player FROM scores WHERE ranking = $1 ORDER BY score DESC, reached_at, player LIMIT $2",
+                  ranking.id, ranking.rewards.empty() ? 0 : ranking.rewards.back().last_rank);
+  for (int rank = 1; const std::string& player : best.cells) {
+    const auto reward = std::ranges::lower_bound(ranking.rewards, rank++, {}, &Ranking::Reward::last_rank);
+    SendMail(context, player, MailKind::Ranking, ranking.mail, {reward->item});
+  }
+  context.Run("DELETE FROM scores WHERE ranking = $1", ranking.id);
+}
+
+std::vector<Subject::SeasonEnd> Seasons(const Options& options) {
+  std::vector<Subject::SeasonEnd> seasons;
+  for (const Ranking& ranking : options.rankings) {
+    if (ranking.of_guilds) continue;
+    seasons.push_back(
+        {ranking.id, ranking.season, ranking.end_hour, [&ranking](Context& context) { EndSeason(context, ranking); }});
+  }
+  return seasons;
+}
+
+const SubjectEntry kRankings({
+    .name = "rankings",
+    .schema = {R"(
+CREATE TABLE scores (ranking TEXT NOT NULL, player TEXT NOT NULL, score BIGINT NOT NULL, reached_at TEXT NOT NULL,
+                     columns TEXT NOT NULL, PRIMARY KEY (ranking, player));
+CREATE INDEX scores_in_order ON scores (ranking, score DESC, reached_at, player);
+CREATE TABLE seasons (ranking TEXT PRIMARY KEY, end_at TEXT NOT NULL);
+)"},
+    .operations = {{"postScore", Post}, {"rankingPage", Page}, {"ownRank", Own}},
+    .seasons = Seasons,
+});
+
+}  // namespace
+}  // namespace backend

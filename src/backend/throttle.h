@@ -1,0 +1,21 @@
+#pragma once
+#include "prelude.h"
+
+namespace backend {
+
+// Lets everyone do so much at once, and so much more each second. It guards this process's time, so it counts for
+// this process alone.
+class Throttle {
+ public:
+  Throttle(double at_once, double a_second) : at_once_(at_once), a_second_(a_second) {}
+  // Whether `who` had something left; then he is charged, also into debt.
+  bool Take(const std::string& who, double amount);
+
+ private:
+  const double at_once_, a_second_;
+  std::mutex mutex_;
+  std::unordered_map<std::string, double> paid_at_;  // the second at which he will owe nothing
+  double next_sweep_ = 0;
+};
+
+}  // namespace backend

@@ -1,0 +1,160 @@
+#include "host/postgres.h"
+
+#include <libpq-fe.h>
+
+namespace host {
+namespace {
+
+using backend::DatabaseError;
+using backend::Query;
+using Kind = DatabaseError::Kind;
+using Result = std::unique_ptr<PGresult, decltype(&PQclear)>;
+
+constexpr Oid kBigint = 20, kText = 25;
+
+// Every statement has an index. Reading a small table whole would be faster, but conflicts with all who write to it.
+constexpr const char* kSessionSettings =
+    "SET enable_seqscan = off; SET jit = off; SET client_min_messages = error; SET statement_timeout = '10s';"
+    "SET idle_in_transaction_session_timeout = '30s'";
+
+// A sequence doesn't make transactions wait for each other; its lock is held only within the function.
+constexpr const char* kFoundation = R"(
+BEGIN ISOLATION LEVEL READ COMMITTED;
+SELECT pg_advisory_xact_lock(hashtext('wayblade foundation'));
+CREATE TABLE IF NOT EXISTS versions (subject TEXT PRIMARY KEY, version BIGINT NOT NULL);
+CREATE SEQUENCE IF NOT EXISTS numbers;
+CREATE OR REPLACE FUNCTION next_number(lowest BIGINT) RETURNS BIGINT LANGUAGE plpgsql AS $$
+DECLARE number BIGINT;
+BEGIN
+  PERFORM pg_advisory_lock(hashtext('wayblade numbers'));
+  number := setval('numbers', greatest(nextval('numbers'), lowest));
+  PERFORM pg_advisory_unlock(hashtext('wayblade numbers'));
+  RETURN number;
+END $$;
+COMMIT;
+)";
+
+Kind KindOf(std::string_view state) {
+  // Lost against another: in order, in a deadlock, or over a key that was free when it looked.
+  if (state == "40001" || state == "40P01" || state == "23505") return Kind::Again;
+  if (state.starts_with("22") || state == "54000") return Kind::BadValue;
+  if (state.starts_with("53") || state.starts_with("57")) return Kind::Unavailable;
+  return Kind::Fault;
+}
+
+class Postgres final : public backend::Database {
+ public:
+  explicit Postgres(const std::string& address) {
+    // libpq would quote an address that it can't read, with its password.
+    const std::unique_ptr<PQconninfoOption, decltype(&PQconninfoFree)> readable(
+        PQconninfoParse(address.c_str(), nullptr), PQconninfoFree);
+    if (!readable) throw DatabaseError(Kind::Fault, "the database's address can't be read");
+    const char* names[] = {"connect_timeout", "tcp_user_timeout", "keepalives_idle",
+                           "dbname",          "client_encoding",  nullptr};
+    const char* values[] = {"5", "15000", "15", address.c_str(), "UTF8", nullptr};
+    line_.reset(PQconnectdbParams(names, values, 1));
+    if (Broken()) throw DatabaseError(Kind::Unavailable, FirstLine());
+    Send(kSessionSettings);
+    if (Run("SELECT to_regclass('versions')").Text(0).empty()) Send(kFoundation);
+  }
+
+  void Script(const std::string& sql) override {
+    constexpr std::string_view kType = " TEXT", kByBytes = " COLLATE \"C\"";
+    std::string own = sql;
+    for (size_t at = 0; (at = own.find(kType, at)) != std::string::npos;) own.insert(at += kType.size(), kByBytes);
+    Send(own.c_str());
+  }
+
+  void Begin(Turn turn) override {
+    // The lock comes before the first look at the data, so a chore sees all that the one before it did.
+    Send(turn == Turn::Beside ? "BEGIN ISOLATION LEVEL SERIALIZABLE"
+                              : "BEGIN ISOLATION LEVEL REPEATABLE READ; SET LOCAL statement_timeout = 0;"
+                                "LOCK TABLE versions IN EXCLUSIVE MODE");
+  }
+
+  void Commit() override {
+    try {
+      Send("COMMIT");
+    } catch (const DatabaseError& error) {
+      if (Broken()) throw DatabaseError(Kind::Unavailable, error.what());  // it may have been kept
+      throw;
+    }
+  }
+
+  void RollBack() noexcept override {
+    if (!Broken() && PQtransactionStatus(line_.get()) != PQTRANS_IDLE) PQclear(PQexec(line_.get(), "ROLLBACK"));
+  }
+
+  int64_t NextNumber(int64_t least) override {
+    // Where this fails, the lock may still be held, and only the connection's end frees it.
+    spoiled_ = true;
+    const int64_t number = Run("SELECT next_number($1)", least).Number(0);
+    spoiled_ = false;
+    return number;
+  }
+
+  bool Broken() const override { return spoiled_ || Lost(); }
+
+ private:
+  bool Lost() const { return PQstatus(line_.get()) != CONNECTION_OK; }
+
+  // The later lines may quote a player's values.
+  std::string FirstLine() const {
+    const std::string message = PQerrorMessage(line_.get());
+    return message.substr(0, message.find('\n'));
+  }
+
+  Result Checked(PGresult* given) const {
+    Result result(given, PQclear);
+    const ExecStatusType status = PQresultStatus(given);
+    if (status == PGRES_COMMAND_OK || status == PGRES_TUPLES_OK) return result;
+    // The database has dropped what a lost connection had begun, so another one may try again.
+    const char* state = PQresultErrorField(given, PG_DIAG_SQLSTATE);
+    throw DatabaseError(Lost() ? Kind::Again : KindOf(state ? state : ""), FirstLine());
+  }
+
+  void Send(const char* sql) const { Checked(PQexec(line_.get(), sql)); }
+
+  const std::string& Prepared(const char* sql, std::span<const Value> values) {
+    if (const auto found = names_.find(sql); found != names_.end()) return found->second;
+    std::vector<Oid> types;
+    for (const Value& value : values) types.push_back(std::holds_alternative<int64_t>(value) ? kBigint : kText);
+    const std::string name = "s" + std::to_string(names_.size());
+    Checked(PQprepare(line_.get(), name.c_str(), sql, static_cast<int>(types.size()), types.data()));
+    return names_[sql] = name;
+  }
+
+  Query Execute(const char* sql, std::span<const Value> values) override {
+    std::vector<std::string> texts;
+    for (const Value& value : values) {
+      const auto* number = std::get_if<int64_t>(&value);
+      texts.push_back(number ? std::to_string(*number) : std::string(std::get<std::string_view>(value)));
+    }
+    std::vector<const char*> pointers;
+    for (const std::string& text : texts) pointers.push_back(text.c_str());
+    const Result result =
+        Checked(PQexecPrepared(line_.get(), Prepared(sql, values).c_str(), static_cast<int>(pointers.size()),
+                               pointers.data(), nullptr, nullptr, 0));
+    PGresult* table = result.get();
+    Query query{.columns = static_cast<size_t>(PQnfields(table))};
+    if (!std::string_view(PQcmdStatus(table)).starts_with("SELECT")) query.changed = std::atoll(PQcmdTuples(table));
+    for (int row = 0; row < PQntuples(table); ++row) {
+      for (int column = 0; column < PQnfields(table); ++column) {
+        query.cells.emplace_back(PQgetvalue(table, row, column), PQgetlength(table, row, column));
+      }
+    }
+    return query;
+  }
+
+  std::unique_ptr<PGconn, decltype(&PQfinish)> line_{nullptr, PQfinish};
+  std::unordered_map<const char*, std::string> names_;  // of the prepared statements
+  bool spoiled_ = false;
+};
+
+}  // namespace
+
+std::unique_ptr<backend::Database> ConnectToPostgres(const std::string& address) {
+  return std::make_unique<Postgres>(address);
+}
+
+}  // namespace host

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/base/temporary_folder.h"
+#include "service/process.h"
+
+// A PostgreSQL server of this process's own, for tests and measurements. It lies in a temporary folder, and is reached
+// only through a socket there.
+class ScratchPostgres {
+ public:
+  // Unless it is `durable` it doesn't wait for the disk, which only a power cut would show.
+  explicit ScratchPostgres(bool durable = false);
+  // The address of a place for a service's tables that is new and empty.
+  std::string NewPlace();
+  // Ends it as a crash would; `Start` recovers from that.
+  void Crash() { server_.reset(); }
+  void Start();
+
+  static std::string Program(const std::string& name);  // the path of one of PostgreSQL's
+
+ private:
+  std::string Address() const;
+
+  const bool durable_;
+  const engine::TemporaryFolder folder_{std::filesystem::temp_directory_path()};
+  std::optional<Process> server_;
+  int places_ = 0;
+};
