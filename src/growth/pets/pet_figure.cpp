@@ -11,8 +11,8 @@ using namespace engine;
 namespace {
 
 constexpr float kPounceSeconds = 0.4f;
-constexpr float kStrides = 13;        // radians a second
-constexpr float kTallest = 200;       // of all forms, in the drawings' units
+constexpr float kStrides = 13;         // radians a second
+constexpr float kTallest = 200;        // of all forms, in the drawings' units
 constexpr float kFlyingHeight = 0.5f;  // in the world
 
 struct Look {
@@ -117,19 +117,22 @@ bool PetFigure::SetLevel(int level) {
   const auto part = [&](const std::string& name, bool worn = true) {
     return worn ? Picture("pets/" + name + "?" + look.colors) : Picture();
   };
-  parts_ = {part(own + "tail"),        part("wing", look.wings),
-            part("leg"),               part("body"),
-            part("armour", look.armour), part("mane", look.mane),
-            part("scarf", look.scarf), part(own + "horns", look.horns),
-            part(own + "head"),        part("crown", look.crown)};
+  parts_ = {part(own + "tail"),
+            part("wing", look.wings),
+            part("leg"),
+            part("body"),
+            part("armour", look.armour),
+            part("mane", look.mane),
+            part("scarf", look.scarf),
+            part(own + "horns", look.horns),
+            part(own + "head"),
+            part("crown", look.crown)};
   return std::exchange(dressed_, true);
 }
 
 bool PetFigure::Flies() const { return LooksOf(타입_)[form_].wings; }
 
-double PetFigure::Now() const {
-  return object().IsWorld() ? World::Get().GameTime() : World::Get().clock().Seconds();
-}
+double PetFigure::Now() const { return object().IsWorld() ? World::Get().GameTime() : World::Get().clock().Seconds(); }
 
 void PetFigure::Pounce() {
   if (!IsPouncing()) pounce_ends_ = Now() + kPounceSeconds;
@@ -189,10 +192,10 @@ void AddPets(Object& hero) {
         pet.figure = &seen.NewChild("figure").Add<PetFigure>(타입);
         Object& arrival = seen.NewChild("arrival");
         arrival.position.y = 0.6f;
-        pet.arrival = &arrival.Add<Effect>(std::vector{Bloom("effects/glow", theme::kYellow, 3.4f, 2, 0.6f),
-                                                       Bloom("effects/ring", {}, 0.6f, 3.6f, 0.5f),
-                                                       Sparks(theme::kYellow, 16, 7)},
-                                           false);
+        pet.arrival = &arrival.Add<Effect>(
+            std::vector{Bloom("effects/glow", theme::kYellow, 3.4f, 2, 0.6f),
+                        Bloom("effects/ring", {}, 0.6f, 3.6f, 0.5f), Sparks(theme::kYellow, 16, 7)},
+            false);
       });
       pet.seen->Show(PetRules::Of(타입).State().Is_Pet_Oepn);
     });

@@ -130,9 +130,12 @@ void AbilityCells(Ui& ui, 펫타입 타입) {
     ui.Part<SpecialAbility>({.flow = Flow::Column}, [&](SpecialAbility& row) {
       row.타입 = 타입;
       row.ability = ability;
-      row.cell = LevelRow(ui, [&] {
-        if (타입 == 펫타입::zu) row.Upgrade_button = ui.Button("+", theme::kGold, {.width = 76, .height = 76});
-      }, {.height = 108});
+      row.cell = LevelRow(ui,
+                          [&] {
+                            if (타입 == 펫타입::zu)
+                              row.Upgrade_button = ui.Button("+", theme::kGold, {.width = 76, .height = 76});
+                          },
+                          {.height = 108});
       row.cell->name->SetLook(theme::Sized(theme::kHeading, 24));
       row.cell->full->object().GetLayout().box.width = 90;
     });
@@ -301,13 +304,11 @@ void Meadow(Ui& ui, PetPage& page) {
                  {.width = 720, .height = height, .anchor = {0.5f, 1}, .offset = {0, rise > 0 ? -rise : height - 80}});
       }
       ui.Image("battle/shadow", {.width = 190, .height = 44, .anchor = {0.5f, 1}, .offset = {0, -12}});
-      page.figure =
-          PetOnScreen(ui, page.타입, {.width = 290, .height = 290, .anchor = {0.5f, 1}, .offset = {0, -30}});
-      ui.Panel(theme::kRibbon,
-               {.flow = Flow::Column, .padding = {22, 8}, .anchor = {0, 0}, .offset = {12, 12}}, [&] {
-                 ui.Text({}, theme::kHeading)->Set(GameManager::EnumToString(page.타입));
-                 page.Pet_Name = ui.Text({}, theme::kLevel);
-               });
+      page.figure = PetOnScreen(ui, page.타입, {.width = 290, .height = 290, .anchor = {0.5f, 1}, .offset = {0, -30}});
+      ui.Panel(theme::kRibbon, {.flow = Flow::Column, .padding = {22, 8}, .anchor = {0, 0}, .offset = {12, 12}}, [&] {
+        ui.Text({}, theme::kHeading)->Set(GameManager::EnumToString(page.타입));
+        page.Pet_Name = ui.Text({}, theme::kLevel);
+      });
     })->OnClick([&page] { page.figure->Pounce(); });
 }
 
@@ -357,39 +358,39 @@ void Offer(Ui& ui, PetPage& page) {
   const PetLook& look = LookOf(page.타입);
   const Box box{.height = kLowerHeight, .flow = Flow::Column, .gap = 22, .padding = 36, .along = Align::Center};
   page.LockPanel = &ui.Panel(TintedCard(look.color), box, [&] {
-    ui.Text(name + "소개제목", theme::kTitle);
-    ui.Text(name + "소개", theme::kCentered);
-    for (const Bonus& bonus : look.bonuses) {
-      ui.Panel(theme::kWell, {.height = 60, .flow = Flow::Row, .gap = 14, .padding = {20, 6}}, [&] {
-        ui.Image(bonus.picture, {.width = 40, .height = 40});
-        ui.Text(bonus.key, theme::kBody, {.grow = 1});
-        ui.Text("▲", theme::Colored(theme::kBody, theme::kGreen));
-      });
-    }
-    Material_Box* price = PriceButton(ui, "데려오기", {.height = 96});
-    price->Setting(page.Rules().price.reword, page.Rules().price.Count);
-    price->button->OnClick([&page] { page.Buy(); });
-  })->object();
+                        ui.Text(name + "소개제목", theme::kTitle);
+                        ui.Text(name + "소개", theme::kCentered);
+                        for (const Bonus& bonus : look.bonuses) {
+                          ui.Panel(theme::kWell, {.height = 60, .flow = Flow::Row, .gap = 14, .padding = {20, 6}}, [&] {
+                            ui.Image(bonus.picture, {.width = 40, .height = 40});
+                            ui.Text(bonus.key, theme::kBody, {.grow = 1});
+                            ui.Text("▲", theme::Colored(theme::kBody, theme::kGreen));
+                          });
+                        }
+                        Material_Box* price = PriceButton(ui, "데려오기", {.height = 96});
+                        price->Setting(page.Rules().price.reword, page.Rules().price.Count);
+                        price->button->OnClick([&page] { page.Buy(); });
+                      })->object();
 }
 
 Object* Page(Ui& ui, 펫타입 타입) {
   return &ui.Part<PetPage>({.flow = Flow::Column, .gap = 14}, [&](PetPage& page) {
-    page.타입 = 타입;
-    Meadow(ui, page);
-    Offer(ui, page);
-    page.abilities = ui.Column({.height = kLowerHeight, .gap = 12}, [&] {
-      Info_Tab* Info_Pet_Select = ui.Tabs<Info_Tab>(theme::kBlue, theme::kBright);
-      Button *basic = nullptr, *special = nullptr;
-      ui.Row({.gap = 8}, [&] {
-        basic = ui.Button("기본능력", theme::kBlue, {.height = 56, .grow = 1});
-        special = ui.Button("특수능력", theme::kBlue, {.height = 56, .grow = 1});
-        Ui on_button(special->object(), kTexts);
-        page.dot = Dot(on_button);
-      });
-      Info_Pet_Select->Add(*basic, ui.Column({.grow = 1, .gap = 10}, [&] { BasicAbilities(ui, page); }));
-      Info_Pet_Select->Add(*special, ui.Column({.grow = 1, .gap = 10}, [&] { SpecialAbilities(ui, 타입); }));
-    });
-  })->object();
+              page.타입 = 타입;
+              Meadow(ui, page);
+              Offer(ui, page);
+              page.abilities = ui.Column({.height = kLowerHeight, .gap = 12}, [&] {
+                Info_Tab* Info_Pet_Select = ui.Tabs<Info_Tab>(theme::kBlue, theme::kBright);
+                Button *basic = nullptr, *special = nullptr;
+                ui.Row({.gap = 8}, [&] {
+                  basic = ui.Button("기본능력", theme::kBlue, {.height = 56, .grow = 1});
+                  special = ui.Button("특수능력", theme::kBlue, {.height = 56, .grow = 1});
+                  Ui on_button(special->object(), kTexts);
+                  page.dot = Dot(on_button);
+                });
+                Info_Pet_Select->Add(*basic, ui.Column({.grow = 1, .gap = 10}, [&] { BasicAbilities(ui, page); }));
+                Info_Pet_Select->Add(*special, ui.Column({.grow = 1, .gap = 10}, [&] { SpecialAbilities(ui, 타입); }));
+              });
+            })->object();
 }
 
 const Template kPets = Popup<PopUp_abstract>("펫팝업", [](Ui& ui, PopUp_abstract&) {

@@ -127,7 +127,10 @@ TEST_F(PetsTest, EachCapRefusesAndThenOpens) {
     int level;
     std::function<void()> lift;
   } rows[]{{Radu(), 450, [&] { game.Of<ArmourState>().Armor_Count[7] = 200; }},
-           {Radu(), 550, [&] { for (size_t i = 0; i < 16; ++i) relics.New_find.Levels[i] = Relics::NewFindCap(i); }},
+           {Radu(), 550,
+            [&] {
+              for (size_t i = 0; i < 16; ++i) relics.New_find.Levels[i] = Relics::NewFindCap(i);
+            }},
            {Radu(), 700, [&] { Complete(relics.Smeltery); }},
            {Radu(), 850, [&] { Complete(relics.MiddleSmeltery); }},
            {Mori(), 200, [&] {
