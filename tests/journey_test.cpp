@@ -72,7 +72,8 @@ TEST_F(JourneyTest, FindsEverythingAgain) {
   EXPECT_GE(run->game.playerInfo->swordsmanship_Level, level);
   EXPECT_GE(run->game.playerInfo->gold, gold);
   EXPECT_NEAR(run->data.OfflineTime, 60, 2);
-  for (const char* greeting : {"오프라인보상", "출석", "이벤트출석"}) EXPECT_TRUE(run->world.FindName(greeting)) << greeting;
+  for (const char* greeting : {"오프라인보상", "출석", "이벤트출석"})
+    EXPECT_TRUE(run->world.FindName(greeting)) << greeting;
 }
 
 }  // namespace

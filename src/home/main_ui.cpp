@@ -54,11 +54,10 @@ struct MainSystemUI : Component {
 
   static void OpenWhatIsDue() {
     const DataManager& data = *DataManager::instance;
-    const std::pair<const char*, bool> popups[]{
-        {"오프라인보상", data.OfflineTime >= 10 && !data.OfflineClear},
-        {"출석", DailyBoard().is_due() && !data.AttendanceClear},
-        {"이벤트출석", EventBoard().is_due()},
-        {"공지사항", !data.NoticeClear}};
+    const std::pair<const char*, bool> popups[]{{"오프라인보상", data.OfflineTime >= 10 && !data.OfflineClear},
+                                                {"출석", DailyBoard().is_due() && !data.AttendanceClear},
+                                                {"이벤트출석", EventBoard().is_due()},
+                                                {"공지사항", !data.NoticeClear}};
     for (const auto& [name, due] : popups) {
       if (due && PopupManager::Exists(name)) PopupManager::Open_PopUP(name);
     }
@@ -269,7 +268,8 @@ const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {
         ui.Column({.gap = 5, .anchor = {1, 0}, .offset = {-8, icons}}, [&] { MenuIcons(ui, Side::Right); })};
   }));
   system.main_scene_only.push_back(ui.Free({.fill = true}, [&] {
-    if (CurrentQuest::Exists()) Place(ui, "퀘스트패널", {.width = 496, .height = 0, .anchor = {0.5f, 0}, .offset = {0, 200}});
+    if (CurrentQuest::Exists())
+      Place(ui, "퀘스트패널", {.width = 496, .height = 0, .anchor = {0.5f, 0}, .offset = {0, 200}});
   }));
   Place(ui, "Info_Chat", {.width = kScreen.x, .height = 48, .anchor = {0, 1}, .offset = {0, -Info_BottomTab::kHeight}});
   Info_BottomTab::Make(ui);

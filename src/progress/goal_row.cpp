@@ -103,4 +103,6 @@ void GoalRow::Claim(const std::function<bool()>& claim) {
   object().GetAbove<ListBase>()->Refill();
 }
 
-List<GoalRow>* GoalList(Ui& ui, float row_height, const Box& box) { return ui.List<GoalRow>(row_height, box, BuildRow); }
+List<GoalRow>* GoalList(Ui& ui, float row_height, const Box& box) {
+  return ui.List<GoalRow>(row_height, box, BuildRow);
+}

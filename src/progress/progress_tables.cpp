@@ -66,11 +66,11 @@ const TableOf<HearthmarkQuest> kAdventureGuide(
                                       &HearthmarkQuest::AdventureGuide_QuestClearDatas,
                                       [] { return std::vector<bool>(GuideQuests().size()); })
           .Column("AdventureGuide_StartDate", &HearthmarkQuest::AdventureGuide_StartDate, StartOfToday)
-          .Column<FullLength<>>(
-              "AdventureGuide_ActiveTypeQuests", &HearthmarkQuest::AdventureGuide_ActiveTypeQuests, [] {
-                return std::vector<int>(
-                    std::ranges::count(GuideQuests(), 1, &HearthmarkQuest::AdventureGuide_QuestData::QuestActive));
-              })
+          .Column<FullLength<>>("AdventureGuide_ActiveTypeQuests", &HearthmarkQuest::AdventureGuide_ActiveTypeQuests,
+                                [] {
+                                  return std::vector<int>(std::ranges::count(
+                                      GuideQuests(), 1, &HearthmarkQuest::AdventureGuide_QuestData::QuestActive));
+                                })
           .AtLeast(0);
     });
 

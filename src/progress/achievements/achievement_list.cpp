@@ -58,8 +58,8 @@ struct AchievementManager : Component {
               .claim = [this, type] { return ClaimAchievement(type) && (Update(), true); }});
     if (!claimed) return;
     const bool is_worn = mission.Achievement_Number == type;
-    row.Offer(GameManager::Text(LocalTableType::미션, is_worn ? "장착중" : "장착"), is_worn ? theme::kBright : theme::kBlue,
-              [this, type] {
+    row.Offer(GameManager::Text(LocalTableType::미션, is_worn ? "장착중" : "장착"),
+              is_worn ? theme::kBright : theme::kBlue, [this, type] {
                 Get_Select_Achievement(type);
                 Update();
               });
@@ -69,13 +69,17 @@ struct AchievementManager : Component {
 }  // namespace
 
 Object& AchievementPage(Ui& ui, const Box& box) {
-  return ui.Part<AchievementManager>(box, [&](AchievementManager& page) {
-             ui.Panel(theme::kRibbon, {.height = 56, .flow = Flow::Row, .gap = 10, .padding = {20, 4}}, [&] {
-               page.worn_icon = ui.Image({}, {.width = 38, .height = 38});
-               page.worn = ui.Text("칭호", theme::kBody, {.grow = 1});
-               ui.Image("🏆", {.width = 32, .height = 32});
-               page.cleared = ui.Text("{0} / {1}", theme::kLevel);
-             });
-             page.list = GoalList(ui, GoalRow::kHeightWithAbout, {.height = 0, .grow = 1});
-           })->object();
+  return ui
+      .Part<AchievementManager>(box,
+                                [&](AchievementManager& page) {
+                                  ui.Panel(theme::kRibbon,
+                                           {.height = 56, .flow = Flow::Row, .gap = 10, .padding = {20, 4}}, [&] {
+                                             page.worn_icon = ui.Image({}, {.width = 38, .height = 38});
+                                             page.worn = ui.Text("칭호", theme::kBody, {.grow = 1});
+                                             ui.Image("🏆", {.width = 32, .height = 32});
+                                             page.cleared = ui.Text("{0} / {1}", theme::kLevel);
+                                           });
+                                  page.list = GoalList(ui, GoalRow::kHeightWithAbout, {.height = 0, .grow = 1});
+                                })
+      ->object();
 }

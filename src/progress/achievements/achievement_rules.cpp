@@ -193,7 +193,8 @@ const std::map<AchievementType, Kind>& Kinds() {
   static const auto kinds = [] {
     std::map<AchievementType, Kind> made;
     for (const Family& family : Families()) {
-      for (int tier = family.first_tier; const Family::Tier& row : family.tiers) made[row.type] = {row, &family, tier++};
+      for (int tier = family.first_tier; const Family::Tier& row : family.tiers)
+        made[row.type] = {row, &family, tier++};
     }
     return made;
   }();
@@ -271,6 +272,7 @@ bool ClaimAchievement(AchievementType type) {
 void Get_Select_Achievement(AchievementType type) {
   Mission& mission = *Game().mission;
   if (!mission.Of(type).IsClear) return Tell("업적미완료알림");
-  if (std::exchange(mission.Achievement_Number, type) != type) DataManager::instance->Server_Save(TableList::Achievement);
+  if (std::exchange(mission.Achievement_Number, type) != type)
+    DataManager::instance->Server_Save(TableList::Achievement);
   Tell("알림_프로필에장착");
 }

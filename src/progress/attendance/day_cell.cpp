@@ -33,7 +33,8 @@ std::vector<DayCell*> DayCells(Ui& ui, const DayGrid& grid) {
         cell.day = ui.Text(grid.label, theme::kSmall);
         cell.day->Fill(number);
         cell.goods = GoodsFrame(ui, reward, 96);
-        cell.stamp = &ui.Image("progress/stamp", {.width = 76, .height = 76, .offset = {10, 2}, .apart = true})->object();
+        cell.stamp =
+            &ui.Image("progress/stamp", {.width = 76, .height = 76, .offset = {10, 2}, .apart = true})->object();
         cell.stamp->rotation = static_cast<float>(number * 7 % 30 - 20);  // no hand stamps twice alike
         cell.stamp->Hide();
       }));

@@ -62,8 +62,8 @@ const Reading kReadings[] = {
 };
 
 const Reading* ReadingOf(int quest) {
-  const auto found =
-      std::ranges::find_if(kReadings, [quest](const Reading& one) { return std::ranges::count(one.quests, quest) > 0; });
+  const auto found = std::ranges::find_if(
+      kReadings, [quest](const Reading& one) { return std::ranges::count(one.quests, quest) > 0; });
   return found == std::end(kReadings) ? nullptr : &*found;
 }
 
@@ -92,7 +92,8 @@ std::vector<GuideQuest> QuestsOfDay(int day) {
 }
 
 bool GuideDayWaits(int day) {
-  return day <= Record().AdventureGuide_StartDate_CalcDay() && std::ranges::any_of(QuestsOfDay(day), &GuideQuest::Waits);
+  return day <= Record().AdventureGuide_StartDate_CalcDay() &&
+         std::ranges::any_of(QuestsOfDay(day), &GuideQuest::Waits);
 }
 
 const HearthmarkQuest::AdventureGuide_QuestData& GuideQuest::Data() const {

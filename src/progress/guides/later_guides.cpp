@@ -64,11 +64,10 @@ namespace support_board {
 using enum Reword;
 
 const std::array<_Reword_Item, kDays> AdventureSupportAttendance_NormalDatas{{
-    {스피넬, 200'000}, {커버스톤, 225'000}, {영혼석, 250'000}, {유물잔해, 10'000},
-    {스피넬, 200'000}, {커버스톤, 225'000}, {영혼석, 250'000}, {바친제물, 200},
-    {스피넬, 225'000}, {커버스톤, 250'000}, {영혼석, 300'000}, {찢어진비급서, 20'000},
-    {스피넬, 225'000}, {커버스톤, 250'000}, {영혼석, 300'000}, {용병의징표, 4000},
-    {스피넬, 225'000}, {커버스톤, 250'000}, {영혼석, 300'000}, {어빌리티석, 7000},
+    {스피넬, 200'000},   {커버스톤, 225'000},    {영혼석, 250'000},   {유물잔해, 10'000},  {스피넬, 200'000},
+    {커버스톤, 225'000}, {영혼석, 250'000},      {바친제물, 200},     {스피넬, 225'000},   {커버스톤, 250'000},
+    {영혼석, 300'000},   {찢어진비급서, 20'000}, {스피넬, 225'000},   {커버스톤, 250'000}, {영혼석, 300'000},
+    {용병의징표, 4000},  {스피넬, 225'000},      {커버스톤, 250'000}, {영혼석, 300'000},   {어빌리티석, 7000},
 }};
 const std::array<_Reword_Item, kSpecialDays.size()> AdventureSupportAttendance_SpecialDatas{
     {{크리스탈, 1'500'000}, {어빌리티석, 30'000}, {황금열쇠, 20}, {바친제물, 800}, {찢어진비급서, 100'000}}};
@@ -123,7 +122,8 @@ bool GetAllRewards_Func() {
 }
 
 bool GetFinalReward_Func() {
-  if (!Claim(FinalWaits() ? std::vector{kDays} : std::vector<int>(), {AdventureSupportAttendance_FinalData})) return false;
+  if (!Claim(FinalWaits() ? std::vector{kDays} : std::vector<int>(), {AdventureSupportAttendance_FinalData}))
+    return false;
   Record().GrowthQuest_Icon_HearthmarkQuest_Change(std::to_underlying(Guide::None));
   return true;
 }

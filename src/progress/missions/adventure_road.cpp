@@ -72,7 +72,8 @@ int Manuals(size_t m) {
 }
 
 int Offerings(size_t m) {
-  constexpr std::array<size_t, 22> kNumbers{6, 7, 8, 11, 1, 2, 3, 4, 5, 9, 10, 12, 13, 14, 17, 18, 19, 20, 21, 22, 15, 16};
+  constexpr std::array<size_t, 22> kNumbers{6,  7,  8,  11, 1,  2,  3,  4,  5,  9,  10,
+                                            12, 13, 14, 17, 18, 19, 20, 21, 22, 15, 16};
   return Game().relics->Offering_num.at(kNumbers.at(m) - 1);
 }
 

@@ -26,7 +26,8 @@ struct RepeatMissions : Component {
 
   void Created() override {
     list->Show(missions.size(), [this](GoalRow& row, size_t i) { Fill(row, i); });
-    for (size_t i = 0; i < missions.size(); ++i) WhileShown(missions[i].Current_progress, [this, i](int) { Update(i); });
+    for (size_t i = 0; i < missions.size(); ++i)
+      WhileShown(missions[i].Current_progress, [this, i](int) { Update(i); });
     All_Get_Button->OnClick([this] { ClaimAll(); });
   }
 
@@ -101,20 +102,27 @@ struct Mission_Info_Tab : InfoTab_Condition {
 constexpr Box kPage{.height = kPageHeight, .flow = Flow::Column, .gap = 12};
 
 Object& RepeatPage(Ui& ui) {
-  return ui.Part<RepeatMissions>(kPage, [&](RepeatMissions& page) {
-             page.list = GoalList(ui, 134, {.height = 0, .grow = 1});
-             page.All_Get_Button = ui.Button("모두받기", theme::kGold, {.height = 76});
-           })->object();
+  return ui
+      .Part<RepeatMissions>(kPage,
+                            [&](RepeatMissions& page) {
+                              page.list = GoalList(ui, 134, {.height = 0, .grow = 1});
+                              page.All_Get_Button = ui.Button("모두받기", theme::kGold, {.height = 76});
+                            })
+      ->object();
 }
 
 Object& RoadPage(Ui& ui) {
-  return ui.Part<AdventureRoadManager>(kPage, [&](AdventureRoadManager& page) {
-             ui.Panel(theme::kWell, {.height = 48, .flow = Flow::Row, .gap = 10, .along = Align::Center}, [&] {
-               ui.Image("🧭", {.width = 34, .height = 34});
-               page.cleared = ui.Text("모험의길_진행", theme::kBody);
-             });
-             page.list = GoalList(ui, GoalRow::kHeight, {.height = 0, .grow = 1});
-           })->object();
+  return ui
+      .Part<AdventureRoadManager>(kPage,
+                                  [&](AdventureRoadManager& page) {
+                                    ui.Panel(theme::kWell,
+                                             {.height = 48, .flow = Flow::Row, .gap = 10, .along = Align::Center}, [&] {
+                                               ui.Image("🧭", {.width = 34, .height = 34});
+                                               page.cleared = ui.Text("모험의길_진행", theme::kBody);
+                                             });
+                                    page.list = GoalList(ui, GoalRow::kHeight, {.height = 0, .grow = 1});
+                                  })
+      ->object();
 }
 
 void BuildWindow(Ui& ui, PopUp_abstract&) {
@@ -122,7 +130,8 @@ void BuildWindow(Ui& ui, PopUp_abstract&) {
   Mission_Info_Tab& tabs = *ui.Tabs<Mission_Info_Tab>();
   std::vector<Button*> buttons;
   ui.Row({.gap = 8}, [&] {
-    for (const auto& [label, dot] : {std::pair{"탭_반복미션", "미션"}, {"탭_모험의길", "모험의길"}, {"탭_업적", "업적"}}) {
+    for (const auto& [label, dot] :
+         {std::pair{"탭_반복미션", "미션"}, {"탭_모험의길", "모험의길"}, {"탭_업적", "업적"}}) {
       buttons.push_back(ui.Button(label, theme::kBlue, {.width = 0, .height = 58, .grow = 1, .padding = {6, 4}}));
       Ui on_button(buttons.back()->object(), {});
       DotOf(on_button, dot);

@@ -133,7 +133,8 @@ const Template kWisdomPass = Popup<PopUp_abstract>("WisdomPass_Info", BuildWisdo
 
 // Today's kills as a walk along milestones. It pays nothing.
 struct HolidayPass_Panel : PopUp_abstract {
-  static constexpr std::array kKills{200, 400, 600, 800, 1000, 1400, 1800, 2200, 2600, 3000, 3600, 4200, 4800, 5400, 6000};
+  static constexpr std::array kKills{200,  400,  600,  800,  1000, 1400, 1800, 2200,
+                                     2600, 3000, 3600, 4200, 4800, 5400, 6000};
   struct Milestone {
     Part<Panel> stone;
     Part<Image> sight;
@@ -161,7 +162,8 @@ struct HolidayPass_Panel : PopUp_abstract {
 void BuildHolidayPass(Ui& window, HolidayPass_Panel& popup) {
   constexpr size_t kColumns = 3;
   constexpr Vec2 kPitch{212, 152};
-  constexpr std::array kSights{"🏡", "🌼", "🌳", "🧺", "🎣", "⛺", "🍄", "🗻", "🚂", "🎡", "⛵", "🌴", "🐬", "🌅", "🎆"};
+  constexpr std::array kSights{"🏡", "🌼", "🌳", "🧺", "🎣", "⛺", "🍄", "🗻",
+                               "🚂", "🎡", "⛵", "🌴", "🐬", "🌅", "🎆"};
   Ui ui(window.Here(), "패스");
   Head(ui, {.title = "휴일패스", .about = "휴일패스설명", .picture = "🧳", .color = theme::kGreen});
   ui.Panel(theme::kWell, {.height = 52},

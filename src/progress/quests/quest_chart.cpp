@@ -67,7 +67,7 @@ std::vector<Quest_Struct> FirstHour() {
 // of these in the order of their stages, so it follows what a player does.
 struct Track {
   Asks asks;
-  std::vector<Point> targets;                // {target, stage}
+  std::vector<Point> targets;                  // {target, stage}
   std::optional<Reword> costs = std::nullopt;  // which the quest before it pays
 };
 

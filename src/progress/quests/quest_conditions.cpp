@@ -33,7 +33,9 @@ Source Awakening(int) {
 
 Source MineFloor(int) { return &Game().Of<MineState>().Mine_Floor; }
 Source PetLevel(int) { return &Game().Of<PetState>().Radu.Pet_Count; }
-Source MercenaryLevel(int soldier) { return &Game().Of<MercenaryState>().Soldier_Lv.at(static_cast<size_t>(soldier) - 1); }
+Source MercenaryLevel(int soldier) {
+  return &Game().Of<MercenaryState>().Soldier_Lv.at(static_cast<size_t>(soldier) - 1);
+}
 Source RoadClaims(int) { return Game().mission->모험의길클리어개수가져오기(); }
 
 Source RelicsComplete(int detail) {
@@ -75,7 +77,8 @@ std::vector<QuestCondition> MakeConditions() {
       {Weapon, 1, "누적_무기각성달성", Awakening<&::Weapon::Awakening_weapon>},
       {Weapon, 2, "누적_영혼각성달성", Awakening<&::Weapon::Awakening_soul>},
       {Weapon, 3, "누적_초월각성달성", Awakening<&::Weapon::Awakening_transcend>},
-      {Manuals, 0, "누적_비급각성점수확장", In<&Records::awakening_SwordInfo, &Awakening_SwordInfo::Awakening_AddScore>},
+      {Manuals, 0, "누적_비급각성점수확장",
+       In<&Records::awakening_SwordInfo, &Awakening_SwordInfo::Awakening_AddScore>},
       {Pet, 0, "누적_zu펫강화", PetLevel, {"동행", "펫팝업", "펫강화팝업"}},
       {Road, 0, "누적_모험의길", RoadClaims},
   };

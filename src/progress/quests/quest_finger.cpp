@@ -14,7 +14,8 @@ constexpr int kAbovePopups = 800;
 constexpr float kSize = 76;
 
 Button* FirstOf(const std::vector<Button*>& buttons, const std::function<bool(const Button&)>& fits) {
-  const auto found = std::ranges::find_if(buttons, [&](Button* button) { return fits(*button) && CanBeTapped(*button); });
+  const auto found =
+      std::ranges::find_if(buttons, [&](Button* button) { return fits(*button) && CanBeTapped(*button); });
   return found == buttons.end() ? nullptr : *found;
 }
 
@@ -67,7 +68,7 @@ Button* BackFromWay(const QuestWay& way) {
 }
 
 void NameCards(const Object& menu, const std::vector<std::string>& screens) {
-  for (size_t i = 0; MenuCard* card : menu.GetAllBelow<MenuCard>(true)) card->button->object().name = screens.at(i++);
+  for (size_t i = 0; MenuCard * card : menu.GetAllBelow<MenuCard>(true)) card->button->object().name = screens.at(i++);
 }
 
 QuestFinger* AddQuestFinger(Object& parent) {

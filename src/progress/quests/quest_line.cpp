@@ -43,7 +43,8 @@ CurrentQuest 반복퀘스트정보(int Index) {
 // The global server learns how far new players come.
 void 튜토리얼로그이벤트(int completed) {
   constexpr int kEvery = 4, kLast = 36;
-  if (DataManager::instance->현재서버 != 1 || (completed != 1 && (completed % kEvery != 0 || completed > kLast))) return;
+  if (DataManager::instance->현재서버 != 1 || (completed != 1 && (completed % kEvery != 0 || completed > kLast)))
+    return;
   Publiclibrary::Queue_Log("Tutorial", {{"MainTutorial", completed},
                                         {"Level", *Game().playerInfo->swordsmanship_Level},
                                         {"Stage", *Game().stage->current_Stage}});

@@ -114,8 +114,8 @@ void BuildPanel(Ui& ui, NewQuestInfo& panel) {
     panel.Title = ui.Text({}, theme::kBody);
     ui.Free({.height = 26}, [&] {
       panel.bar = ui.Bar(Color::Hex(0x3a62b8), {.height = 26, .fill = true});
-      panel.Result_Text =
-          ui.Text("{0} / {1}", theme::Colored(theme::Aligned(theme::kOutside, Align::Center), kNotDone), {.fill = true});
+      panel.Result_Text = ui.Text("{0} / {1}", theme::Colored(theme::Aligned(theme::kOutside, Align::Center), kNotDone),
+                                  {.fill = true});
     });
   });
   panel.Result_Button->object().name = "퀘스트";
