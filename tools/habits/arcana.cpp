@@ -32,7 +32,7 @@ struct Cards : Habit {
     }
     if (owned.empty()) return;
     std::ranges::sort(owned, std::greater(),
-                             [](const HeldCard& card) { return std::tuple(card.Info().등급, card.upgrades, card.이름); });
+                      [](const HeldCard& card) { return std::tuple(card.Info().등급, card.upgrades, card.이름); });
     const auto growing = std::ranges::find_if(owned, CanGrow);
     for (int i = 0; i < kMostAVisit && growing != owned.end(); ++i) {
       const HeldCard card = HeldCard::Own(growing->이름);

@@ -20,20 +20,29 @@ constexpr 카드타입 kStrength = 카드타입::힘, kSpirit = 카드타입::�
 
 // Odds, spirit energy for a copy and for one beyond the last awakening, copies a level, bands.
 const std::array<GradeRules, 4> kGrades{{
-    {76, 40, 200, 150,
+    {76,
+     40,
+     200,
+     150,
      {{100, 100, 1, 50, 0.3f},
       {140, 150, 1, 70, 0.3f},
       {210, 150, 2, 110, 0.5f},
       {380, 150, 2, 200, 0.5f},
       {850, 150, 3, 350, 1},
       {kNoPrice, 900, 0, 600, 0}}},
-    {21.8, 100, 500, 85,
+    {21.8,
+     100,
+     500,
+     85,
      {{200, 100, 1, 80, 0.2f},
       {300, 175, 2, 120, 0.3f},
       {550, 175, 3, 225, 0.41f},
       {1350, 175, 4, 440, 0.55f},
       {kNoPrice, 975, 0, 800, 0}}},
-    {2, 250, 1250, 15,
+    {2,
+     250,
+     1250,
+     15,
      {{400, 100, 3, 120, 1.6f}, {1200, 250, 4, 250, 2}, {2400, 250, 6, 500, 3.5f}, {kNoPrice, 1150, 0, 1025, 0}}},
     {0.2, 1000, 5000, 5, {{1500, 100, 6, 250, 5}, {4500, 500, 9, 600, 7}, {kNoPrice, 1400, 0, 1300, 0}}},
 }};
@@ -151,7 +160,9 @@ std::string HeldCard::카드별효과텍스트(bool Is_MountInfo) const {
 // --- Affinity ---
 
 속성관계도 속성상관관계(카드속성 나의속성, 카드속성 상대속성) {
-  const auto beaten_by = [](카드속성 element) { return std::array{물, 대지, 불, 바람}.at(std::to_underlying(element)); };
+  const auto beaten_by = [](카드속성 element) {
+    return std::array{물, 대지, 불, 바람}.at(std::to_underlying(element));
+  };
   if (beaten_by(나의속성) == 상대속성) return 속성관계도::우세;
   return beaten_by(상대속성) == 나의속성 ? 속성관계도::열세 : 속성관계도::영향없음;
 }

@@ -101,7 +101,7 @@ struct Combination {
   static std::span<const Combination> All();
   static const Combination& Of(조합 이름);
 
-  int Step() const;   // that the player's cards have reached, from 0
+  int Step() const;     // that the player's cards have reached, from 0
   float Bonus() const;  // percent, at that step
   int Claimed() const;
   int 단계별보상개수() const;  // of the next claim; 0 after the last

@@ -54,8 +54,7 @@ const Template kMenu = Popup<PopUp_abstract>("아르카나선택창", [](Ui& ui,
   Head(ui, {.title = "제목", .about = "설명", .picture = "🃏", .color = kColor});
   MenuCards(ui, {EntryOf("아르카나", CardBack(), kColor,
                          [] { return std::pair{OwnedOf(Game().arcana->Card_Count), Arcana::kCards}; }),
-                 EntryOf("아르카나소환", "🔮", theme::kCyan),
-                 EntryOf("타로스타", "🌟", theme::kYellow, [] {
+                 EntryOf("아르카나소환", "🔮", theme::kCyan), EntryOf("타로스타", "🌟", theme::kYellow, [] {
                    return std::pair{타로스타::타로스타적용가능능력치().적용개수, Arcana::kTarotStars};
                  })});
 });
@@ -83,14 +82,14 @@ struct CardPanel : Component {
     title->Set(이름등급강화도(held));
     카드보유개수->Set(Say("선택_보유개수", held.copies % step, step));
     속성속성력->Set(Say(rises ? "장착_속성속성력_1" : "장착_속성속성력_0", GameManager::EnumToString(held.Info().속성),
-                   held.속성력수치(), next.속성력수치()));
+                        held.속성력수치(), next.속성력수치()));
     타입설명->Set(Say("장착_타입", GameManager::EnumToString(held.Info().타입)));
     가하는피해량수치->Set(Say(rises ? "장착_가하는피해량_1" : "장착_가하는피해량_0", held.가하는피해량패시브수치(),
-                      next.가하는피해량패시브수치()));
+                              next.가하는피해량패시브수치()));
     발동효과내용->Set(held.카드별효과텍스트(!with_next));
     초월강화패시브효과->object().Show(held.강화Max체크());
     초월강화패시브효과->Set(Say("초월강화패시브효과", held.transcendence * kTranscendAStep) + "\n" +
-                   Say("초월강화10강화당패시브효과", held.transcendence / 10 * kTranscendEachTen));
+                            Say("초월강화10강화당패시브효과", held.transcendence / 10 * kTranscendEachTen));
   }
 };
 
@@ -204,8 +203,8 @@ void CellOf(Ui& ui, Arcana_Info& popup, 카드이름 이름) {
     cell.card = TarotCard(ui, 138);
     cell.카드보유개수 = ui.Text({}, theme::Aligned(theme::kOutside, Align::Center));
     cell.착용중 = &ui.Panel(theme::kGoldPanel, {.padding = {10, 2}, .anchor = {0.5f, 0.52f}, .apart = true}, [&] {
-                     ui.Text("장착중", theme::Sized(theme::kGoldText, 22));
-                   })->object();
+                       ui.Text("장착중", theme::Sized(theme::kGoldText, 22));
+                     })->object();
   });
   button->object().name = EnumName(이름);
   button->OnClick([&popup, 이름] { popup.선택이벤트(이름); });
@@ -231,37 +230,37 @@ void GradeGroup(Ui& ui, Arcana_Info& popup, 카드등급 등급) {
   });
 }
 
-const Template kCards = Popup<Arcana_Info>(
-    "아르카나",
-    [](Ui& ui, Arcana_Info& popup) {
-      Head(ui, {.title = "제목",
-                .about = "설명",
-                .picture = CardBack(),
-                .color = kColor,
-                .goods = {Reword::정령의기운, Reword::운명포인트}});
-      popup.tabs = ui.Tabs(theme::kBlue, theme::kBright);
-      Button *equipped = nullptr, *selected = nullptr;
-      ui.Row({.gap = 8}, [&] {
-        equipped = ui.Button("장착_장착여부_1", theme::kBlue, {.height = 52, .grow = 1});
-        selected = ui.Button("선택한카드", theme::kBlue, {.height = 52, .grow = 1});
-      });
-      popup.mounted = PanelOf(ui, "미장착안내", [&] {
-        popup.장착해제버튼 = ui.Button("장착해제", theme::kBlue, {.height = 80, .grow = 1});
-      });
-      popup.selected = PanelOf(ui, "미선택안내", [&] {
-        popup.롤백버튼 = ui.Button("롤백", theme::kBlue, {.width = 150, .height = 80});
-        popup.강화내용 = PriceButton(ui, "강화", {.height = 80, .grow = 1});
-        popup.장착버튼 = ui.Button("장착", theme::kBright, {.width = 150, .height = 80});
-      });
-      popup.selected->with_next = true;
-      popup.tabs->Add(*equipped, &popup.mounted->object());
-      popup.tabs->Add(*selected, &popup.selected->object());
-      ui.Scroll({.height = 580, .gap = 6}, [&] {
-        for (size_t grade = 0; grade < EnumCount<카드등급>(); ++grade) {
-          GradeGroup(ui, popup, static_cast<카드등급>(grade));
-        }
-      });
-    },
-    nullptr, {.width = 690, .flow = Flow::Column, .gap = 10, .padding = 20});
+const Template kCards =
+    Popup<Arcana_Info>("아르카나",
+                       [](Ui& ui, Arcana_Info& popup) {
+                         Head(ui, {.title = "제목",
+                                   .about = "설명",
+                                   .picture = CardBack(),
+                                   .color = kColor,
+                                   .goods = {Reword::정령의기운, Reword::운명포인트}});
+                         popup.tabs = ui.Tabs(theme::kBlue, theme::kBright);
+                         Button *equipped = nullptr, *selected = nullptr;
+                         ui.Row({.gap = 8}, [&] {
+                           equipped = ui.Button("장착_장착여부_1", theme::kBlue, {.height = 52, .grow = 1});
+                           selected = ui.Button("선택한카드", theme::kBlue, {.height = 52, .grow = 1});
+                         });
+                         popup.mounted = PanelOf(ui, "미장착안내", [&] {
+                           popup.장착해제버튼 = ui.Button("장착해제", theme::kBlue, {.height = 80, .grow = 1});
+                         });
+                         popup.selected = PanelOf(ui, "미선택안내", [&] {
+                           popup.롤백버튼 = ui.Button("롤백", theme::kBlue, {.width = 150, .height = 80});
+                           popup.강화내용 = PriceButton(ui, "강화", {.height = 80, .grow = 1});
+                           popup.장착버튼 = ui.Button("장착", theme::kBright, {.width = 150, .height = 80});
+                         });
+                         popup.selected->with_next = true;
+                         popup.tabs->Add(*equipped, &popup.mounted->object());
+                         popup.tabs->Add(*selected, &popup.selected->object());
+                         ui.Scroll({.height = 580, .gap = 6}, [&] {
+                           for (size_t grade = 0; grade < EnumCount<카드등급>(); ++grade) {
+                             GradeGroup(ui, popup, static_cast<카드등급>(grade));
+                           }
+                         });
+                       },
+                       nullptr, {.width = 690, .flow = Flow::Column, .gap = 10, .padding = 20});
 
 }  // namespace

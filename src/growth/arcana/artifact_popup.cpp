@@ -140,7 +140,7 @@ struct Artifact_Info : PopUp_abstract {
     for (size_t i = 0; i < 모든보유효과List_text.size(); ++i) {
       const auto kind = static_cast<Kinds>(i + 1);
       모든보유효과List_text[i]->Set(Say("총보유효과", Say("보유효과", GameManager::EnumToString(kind)),
-                                  Say(문양별능력치({kind, 0}, 0).보유효과능력치이름), 총보유효과(kind)));
+                                        Say(문양별능력치({kind, 0}, 0).보유효과능력치이름), 총보유효과(kind)));
     }
     detail->Show(selected.has_value());
     미선택아티펙트->Show(!selected);
@@ -266,8 +266,8 @@ void EffectsPage(Ui& ui, Artifact_Info& popup) {
   ui.Text("세트효과", heading);
   popup.equipped_set = ui.Part<Artifact_SetItem>({}, [&](Artifact_SetItem& row) { SetItem(ui, row); });
   popup.no_set = &ui.Panel(theme::kWell, {.height = kSetHeight, .padding = 24}, [&] {
-                    ui.Text("세트없음", theme::Aligned(theme::kNote, Align::Center), {.fill = true});
-                  })->object();
+                      ui.Text("세트없음", theme::Aligned(theme::kNote, Align::Center), {.fill = true});
+                    })->object();
   ui.Text("모든보유효과", heading);
   ui.Panel(theme::kWell, well, [&] {
     for (size_t i = 0; i < popup.모든보유효과List_text.size(); ++i) {
@@ -285,20 +285,20 @@ void SetsPage(Ui& ui, Artifact_Info& popup) {
   popup.all_sets = ui.List<Artifact_SetItem>(kSetHeight, {.grow = 1}, SetItem);
 }
 
-const Template kArtifacts = Popup<Artifact_Info>(
-    "아티펙트",
-    [](Ui& ui, Artifact_Info& popup) {
-      Head(ui, {.title = "제목", .about = "설명", .picture = "🔯", .color = kColor});
-      Sockets(ui, popup);
-      constexpr std::pair<const char*, void (*)(Ui&, Artifact_Info&)> kPages[]{
-          {"탭_문양", GlyphsPage}, {"탭_효과", EffectsPage}, {"탭_세트", SetsPage}};
-      Info_Tab* tabs = ui.Tabs<Info_Tab>(theme::kBlue, theme::kBright);
-      Ui bar(*ui.Row({.gap = 8}, nullptr), "아티펙트");
-      for (const auto& [key, fill] : kPages) {
-        tabs->Add(*bar.Button(key, theme::kBlue, {.height = 54, .grow = 1}),
-                  ui.Column({.height = kPageHeight, .gap = 10}, [&] { fill(ui, popup); }));
-      }
-    },
-    nullptr, {.width = 690, .flow = Flow::Column, .gap = 10, .padding = 20});
+const Template kArtifacts =
+    Popup<Artifact_Info>("아티펙트",
+                         [](Ui& ui, Artifact_Info& popup) {
+                           Head(ui, {.title = "제목", .about = "설명", .picture = "🔯", .color = kColor});
+                           Sockets(ui, popup);
+                           constexpr std::pair<const char*, void (*)(Ui&, Artifact_Info&)> kPages[]{
+                               {"탭_문양", GlyphsPage}, {"탭_효과", EffectsPage}, {"탭_세트", SetsPage}};
+                           Info_Tab* tabs = ui.Tabs<Info_Tab>(theme::kBlue, theme::kBright);
+                           Ui bar(*ui.Row({.gap = 8}, nullptr), "아티펙트");
+                           for (const auto& [key, fill] : kPages) {
+                             tabs->Add(*bar.Button(key, theme::kBlue, {.height = 54, .grow = 1}),
+                                       ui.Column({.height = kPageHeight, .gap = 10}, [&] { fill(ui, popup); }));
+                           }
+                         },
+                         nullptr, {.width = 690, .flow = Flow::Column, .gap = 10, .padding = 20});
 
 }  // namespace

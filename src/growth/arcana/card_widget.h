@@ -11,7 +11,7 @@
 //   card->Init(HeldCard::Equipped());
 class CardInfo_Abstract : public engine::Component {
  public:
-  static constexpr float kAspect = 1.5f;  // height to width
+  static constexpr float kAspect = 1.5f;    // height to width
   static constexpr float kNamedFrom = 128;  // a narrower card has no room for its name
 
   void Init(const 아르카나::HeldCard& 카드);
@@ -39,7 +39,7 @@ engine::Picture EmblemOf(카드이름 이름);
 engine::Picture FaceOf(카드등급 등급);  // on which the emblem stands
 engine::Picture CardBack();
 
-std::string GradeName(카드등급 등급);               // in its colour
+std::string GradeName(카드등급 등급);              // in its colour
 std::string 이름등급강화도(const HeldCard& card);  // "Death (Agent) + 12"
 
 }  // namespace 아르카나

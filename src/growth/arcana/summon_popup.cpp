@@ -25,7 +25,9 @@ template <typename... A>
 std::string Say(std::string_view key, const A&... arguments) {
   return GameManager::Text(LocalTableType::아르카나소환, key, arguments...);
 }
-std::string KeyOf(std::string_view prefix, 팝업종류 kind) { return Format("{0}_{1}", prefix, std::to_underlying(kind)); }
+std::string KeyOf(std::string_view prefix, 팝업종류 kind) {
+  return Format("{0}_{1}", prefix, std::to_underlying(kind));
+}
 
 // One dealt card. It lies face down for the delay of its grade.
 struct Arcana_Summon_CardInfo : Component {
@@ -186,7 +188,8 @@ void Offers(Ui& ui, Arcana_SummonShop& shop) {
   TwoPages(ui, {"일반소환", "확정소환"}, [&](int page) {
     ui.Text(page == 0 ? "일반소환설명" : "확정소환설명", theme::Aligned(theme::kNote, Align::Center), {.height = 60});
     ui.Row({.gap = 10}, [&] {
-      for (const 팝업종류 kind : page == 0 ? std::vector{소환1, 소환10} : std::vector{에픽확정, 레전드확정, 에이전트확정}) {
+      for (const 팝업종류 kind :
+           page == 0 ? std::vector{소환1, 소환10} : std::vector{에픽확정, 레전드확정, 에이전트확정}) {
         Material_Box* price = PriceButton(ui, KeyOf("소환종류", kind), {.height = 104, .grow = 1});
         price->Setting(Summon::Of(kind).price.reword, Summon::Of(kind).price.Count);
         price->button->OnClick([&shop, kind] { shop.FinalCheck_Func(kind); });
@@ -197,8 +200,9 @@ void Offers(Ui& ui, Arcana_SummonShop& shop) {
 
 // The odds, and how the cards of each grade awaken.
 Object* Rules(Ui& ui) {
-  Object& panel = ui.Panel(theme::kSheet, {.width = 600, .flow = Flow::Column, .gap = 14, .padding = 24, .apart = true},
-                           nullptr)->object();
+  Object& panel =
+      ui.Panel(theme::kSheet, {.width = 600, .flow = Flow::Column, .gap = 14, .padding = 24, .apart = true}, nullptr)
+          ->object();
   Ui inner(panel, "아르카나소환");
   TwoPages(inner, {"소환확률", "각성규칙"}, [&](int page) {
     for (size_t grade = 0; grade < EnumCount<카드등급>(); ++grade) {
@@ -207,11 +211,13 @@ Object* Rules(Ui& ui) {
       inner.Panel(GradeCard(RarityOf(등급)), {.height = 84, .flow = Flow::Row, .gap = 16, .padding = {16, 6}}, [&] {
         inner.Image(FaceOf(등급), {.width = 44, .height = 66});
         inner.Text({}, theme::kBody, {.grow = 1})
-            ->Set(page == 0 ? Format("{0} : {1:0.00}%", GradeName(등급), rules.카드뽑기확률)
-                            : Say("각성필요수량", GradeName(등급), rules.각성필요수량) + "\n" + Say("시작각성도", grade));
+            ->Set(page == 0
+                      ? Format("{0} : {1:0.00}%", GradeName(등급), rules.카드뽑기확률)
+                      : Say("각성필요수량", GradeName(등급), rules.각성필요수량) + "\n" + Say("시작각성도", grade));
       });
     }
-    inner.Text(page == 0 ? "소환확률설명" : "각성규칙설명", theme::Aligned(theme::kNote, Align::Center), {.height = 60});
+    inner.Text(page == 0 ? "소환확률설명" : "각성규칙설명", theme::Aligned(theme::kNote, Align::Center),
+               {.height = 60});
   });
   inner.Button("닫기", theme::kBlue)->OnClick([&panel] { Popup_Off(panel); });
   panel.Hide();

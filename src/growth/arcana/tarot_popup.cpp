@@ -61,7 +61,7 @@ struct Tarotstar_GroupFrame : Component {
     const Color color = step > 0 ? theme::kGreen : theme::kRed;
     Get<Panel>()->look = step == kSteps ? GradeCard(Rarity::Legend) : step > 0 ? theme::kCard : theme::kLockedCard;
     조합이름_T->Set(Format("{0} ({1}/{2})", GameManager::EnumToString(combination.이름),
-                       InColor(std::to_string(complete), color), combination.cards.size()));
+                           InColor(std::to_string(complete), color), combination.cards.size()));
     능력치수치_T->Set(InColor(Say("최종가하는피해량", combination.Bonus()), step > 0 ? theme::kGreen : theme::kSoft));
     적용중표시->Set(InColor(Say(step > 0 ? "단계적용_0" : "단계적용_1", step), color));
 
@@ -91,7 +91,8 @@ void GroupFrame(Ui& ui, Tarotstar_GroupFrame& row) {
           cell.card = TarotCard(ui, kCardWidth, top);
           cell.name = ui.Text({}, theme::Aligned(theme::kOutside, Align::Center),
                               {.width = kCardWidth + 12, .anchor = {0.5f, 0.62f}});
-          cell.조건완료 = &ui.Image("✅", {.width = 30, .height = 30, .anchor = {1, 0.55f}, .offset = {6, 0}})->object();
+          cell.조건완료 =
+              &ui.Image("✅", {.width = 30, .height = 30, .anchor = {1, 0.55f}, .offset = {6, 0}})->object();
           ui.Row({.gap = 4, .anchor = {0.5f, 1}}, [&] {
             for (size_t i = 0; i < kMarks.size(); ++i) cell.marks[i] = ui.Image(kMarks[i], {.width = 27, .height = 27});
           });

@@ -53,7 +53,8 @@ class AwakeningSword_Normal : public AwakeningSword_Class {
 
   void ApplyGlyphs();  // after the arts
   void 세트효과적용();
-  bool SetFires(아티펙트::SetName set) const;  // it is the one that acts, and its first value is the chance that was met
+  bool SetFires(
+      아티펙트::SetName set) const;  // it is the one that acts, and its first value is the chance that was met
   std::optional<아티펙트::SetName> set_;
   std::array<float, 3> set_values_{};
   int 최저등급 = 0;

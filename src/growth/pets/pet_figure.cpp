@@ -11,8 +11,8 @@ using namespace engine;
 namespace {
 
 constexpr float kPounceSeconds = 0.4f;
-constexpr float kStrides = 13;         // radians a second
-constexpr float kTallest = 210;        // of all forms, in the drawings' units
+constexpr float kStrides = 13;   // radians a second
+constexpr float kTallest = 210;  // of all forms, in the drawings' units
 constexpr float kSizeInTheWorld = 0.75f;
 constexpr float kFlyingHeight = 0.5f;  // in the world
 

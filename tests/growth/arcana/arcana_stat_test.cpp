@@ -45,12 +45,9 @@ TEST_F(CardFight, BuffsStayOrEndWithTheFigure) {
   const struct {
     카드이름 card;
     std::array<int, 6> meanwhile, afterwards;
-  } rows[]{{나그네, {70}, {70}},
-           {은둔자, {0, 140, 0, 0, 50}, {0, 140, 0, 0, 50}},
-           {절제, {0, 75}, {0, 75}},
-           {교황, {0, 0, 550}, {}},
-           {힘, {350, 0, 0, 95}, {}},
-           {여자교황, {0, 0, 0, 0, 0, 1}, {}}};
+  } rows[]{{나그네, {70}, {70}},      {은둔자, {0, 140, 0, 0, 50}, {0, 140, 0, 0, 50}},
+           {절제, {0, 75}, {0, 75}},  {교황, {0, 0, 550}, {}},
+           {힘, {350, 0, 0, 95}, {}}, {여자교황, {0, 0, 0, 0, 0, 1}, {}}};
   for (const auto& row : rows) {
     Equip(row.card);
     Begin();
@@ -70,8 +67,8 @@ TEST_F(CardFight, HitsAreSharesOfWhatWasGatheredOrOfTheHealth) {
     카드이름 card;
     std::set<int> lost;
     int hero_left = 400;
-  } rows[]{{마술사, {8}},      {연인, {9}},             {전차, {13}}, {정의, {14}}, {운명의굴레, {59, 60}},
-           {황제, {25, 10}}, {매달린남자, {25}, 330}, {죽음, {22}}};
+  } rows[]{{마술사, {8}},           {연인, {9}}, {전차, {13}}, {정의, {14}}, {운명의굴레, {59, 60}}, {황제, {25, 10}},
+           {매달린남자, {25}, 330}, {죽음, {22}}};
   for (const auto& row : rows) {
     Equip(row.card);
     Begin();

@@ -19,9 +19,9 @@ TEST(ArcanaRules, BandsJumpAtTheirEdges) {
     카드이름 card;
     int upgrades, price, power;
     float passive;
-  } rows[]{{나그네, 49, 100, 149, 64.7f},     {나그네, 50, 140, 200, 85},      {나그네, 249, 850, 897, 599},
-           {나그네, 250, 2200, 900, 600},     {정의, 199, 1350, 971, 549.45f}, {정의, 200, 2200, 975, 800},
-           {교황, 100, 2400, 850, 850},       {죽음, 49, 1500, 394, 495},      {죽음, 50, 4500, 950, 950}};
+  } rows[]{{나그네, 49, 100, 149, 64.7f}, {나그네, 50, 140, 200, 85},      {나그네, 249, 850, 897, 599},
+           {나그네, 250, 2200, 900, 600}, {정의, 199, 1350, 971, 549.45f}, {정의, 200, 2200, 975, 800},
+           {교황, 100, 2400, 850, 850},   {죽음, 49, 1500, 394, 495},      {죽음, 50, 4500, 950, 950}};
   for (const auto& row : rows) {
     const HeldCard card{row.card, 1, row.upgrades};
     EXPECT_EQ(강화비용(card).Count, row.price) << row.upgrades;
@@ -51,10 +51,14 @@ TEST(ArcanaRules, ElementsAndTypesBeatEachOtherInCircles) {
     HeldCard card;
     Opponent opponent;
     float dealt, taken;
-  } rows[]{{wanderer, {물, 100, 카드타입::지능}, 148.75f, 0}, {wanderer, {물, 100, 카드타입::정신}, 29.75f, 0},
-           {wanderer, {대지, 100, 카드타입::정신}, 0, 15},    {wanderer, {불, 100, 카드타입::힘}, 20, 0},
-           {wanderer, {바람, 100, 카드타입::없음}, 0, 2},     {wanderer, {물, 0, 카드타입::힘}, 1000, 0},
-           {{}, {바람, 9, 카드타입::힘}, 8.5f, 0},            {{마술사, 1, 0}, {물, 100, 카드타입::힘}, 0, 10}};
+  } rows[]{{wanderer, {물, 100, 카드타입::지능}, 148.75f, 0},
+           {wanderer, {물, 100, 카드타입::정신}, 29.75f, 0},
+           {wanderer, {대지, 100, 카드타입::정신}, 0, 15},
+           {wanderer, {불, 100, 카드타입::힘}, 20, 0},
+           {wanderer, {바람, 100, 카드타입::없음}, 0, 2},
+           {wanderer, {물, 0, 카드타입::힘}, 1000, 0},
+           {{}, {바람, 9, 카드타입::힘}, 8.5f, 0},
+           {{마술사, 1, 0}, {물, 100, 카드타입::힘}, 0, 10}};
   for (int i = 0; const auto& row : rows) {
     const Affinity affinity = 속성타입관계공식(row.opponent, row.card);
     EXPECT_NEAR(affinity.가하는피해량증가, row.dealt, 0.001) << i;

@@ -24,7 +24,8 @@ struct GlyphFight : StandingFight {
   }
   void BeginWith(SetName name, int rate = kTopRate) {
     const GlyphSet& set = *std::ranges::find(GlyphSet::All(), name, &GlyphSet::name);
-    for (size_t i = 0; i < set.elements.size(); ++i) game.artifact->artifactSlot[i] = {set.elements[i], i ? kTopRate : rate};
+    for (size_t i = 0; i < set.elements.size(); ++i)
+      game.artifact->artifactSlot[i] = {set.elements[i], i ? kTopRate : rate};
     EquipArt(set.art);
     Begin();
   }
@@ -65,7 +66,8 @@ TEST_F(GlyphFight, EverySetRaisesWhatItSays) {
   // None of these measures is raised by the first of the set's glyphs alone, which the second fight lacks.
   const std::pair<SetName, std::function<double()>> rows[]{
       {불바람빛, [&] { return times([&] { return arts().불바람빛_함수(), 0; }), *arts().격_카운트 / 10; }},
-      {불바람어둠, [&] { return times([&] { return arts().불바람어둠_함수(&boss()); }) * arts().불바람어둠_유성데미지; }},
+      {불바람어둠,
+       [&] { return times([&] { return arts().불바람어둠_함수(&boss()); }) * arts().불바람어둠_유성데미지; }},
       {불빛어둠, [&] { return *arts().격_최대카운트; }},
       {물바람빛, [&] { return times([&] { return arts().물바람빛_함수(); }) * arts().물바람빛_추가피해; }},
       {물바람어둠, [&] { return arts().물바람어둠_함수(more) ? more : 0; }},
