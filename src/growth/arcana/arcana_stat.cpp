@@ -21,9 +21,9 @@ using namespace 아르카나;
 namespace {
 
 constexpr float kFlightSeconds = 0.6f, kSecondsToAct = 0.4f, kSecondsToLeave = 0.5f;
-constexpr Vec2 kFigurePlace{-0.3f, 0.15f};  // behind the two who fight
-constexpr Vec2 kCardFrom{-5, 6}, kCardTo{0, 1.7f};
-constexpr float kFigureSize = 0.85f;
+constexpr Vec2 kFigurePlace{-3.5f, 1.7f};  // in the air behind the hero, clear of the fight and its numbers
+constexpr Vec2 kCardFrom{6, 6}, kCardTo{0, 1.4f};
+constexpr float kFigureSize = 0.75f;
 constexpr int kHermitsEvasion = 50;
 
 // How a card's effect moves: up from the hero's feet, around him, down on the monster, or out of it.
@@ -116,9 +116,7 @@ class Arcana_Animation : public Component {
       ShowEffect();
       co_await Act();
     }
-    casting_ = false;
-    rig_->Leave();
-    Tween::FadeTo(object(), 0, kSecondsToLeave, Ease::In).Play();
+    Tween::FadeTo(object(), 0, kSecondsToLeave / 3).Delay(kSecondsToLeave * 2 / 3).Play();
     co_await Seconds(kSecondsToLeave);
     object().Destroy();
   }
@@ -152,8 +150,9 @@ class Arcana_Animation : public Component {
       halo.position = {0, 1.4f};
       halo.Add<Image>("effects/glow", Vec2{4, 4}).look.tint = color.WithAlpha(0.8f);
     });
+    object().NewChild("circle").Add<Image>("arcana/circle", Vec2{2.2f, 0.6f});
     object().NewChild("emblem", [&](Object& emblem) {
-      emblem.position = {0, 3.4f};
+      emblem.position = {0.3f, 2.8f};
       emblem.Add<Image>(EmblemOf(card_.이름), Vec2{0.8f, 0});
     });
     rig_ = &Rigmar_SpriteList::Make(object());
@@ -161,7 +160,7 @@ class Arcana_Animation : public Component {
     rig_->object().scale = {kFigureSize, kFigureSize};
     rig_->easing = 0.15f;
     PlayAt(middle, {Bloom("effects/ring", color, 1, 4.5f, 0.4f), Sparks(color, 14, 7)});
-    GameManager::CreateDmgText(GameManager::EnumToString(card_.이름), middle + Vec2{0, 2.4f}, Dmage_Type::PVE_Blue);
+    GameManager::CreateDmgText(GameManager::EnumToString(card_.이름), middle + Vec2{1.6f, 0.9f}, Dmage_Type::PVE_Blue);
   }
 
   void ShowEffect() {

@@ -68,7 +68,7 @@ struct Artifact_SetItem : Component {
     세트효과->Set(set.세트내용(rate));
   }
 };
-constexpr float kSetHeight = 214;
+constexpr float kSetHeight = 184;
 
 void SetItem(Ui& ui, Artifact_SetItem& row) {
   ui.Set({.height = kSetHeight, .flow = Flow::Column, .gap = 4, .padding = {16, 12}});

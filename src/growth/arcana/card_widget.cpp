@@ -73,7 +73,8 @@ CardInfo_Abstract* TarotCard(Ui& ui, float width, Box place) {
     return Box{.width = width * share, .height = width * share, .anchor = anchor};
   };
   const auto line = [&](float y) {
-    Text* text = ui.Text({}, theme::Aligned(theme::kOutside, Align::Center), {.width = width, .anchor = {0.5f, y}});
+    const TextLook look = theme::Sized(theme::kOutside, std::max(theme::kSmallestText, width / 8));
+    Text* text = ui.Text({}, theme::Aligned(look, Align::Center), {.width = width, .anchor = {0.5f, y}});
     text->wrap = false;
     return text;
   };

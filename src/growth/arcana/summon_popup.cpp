@@ -96,7 +96,7 @@ void Deal(Ui& ui, const Summon::Drawn& drawn, float width, int nth) {
 }
 
 struct Arcana_SummonShop : PopUp_abstract {
-  Part<Object> deck, dealt, offers, result, answers;
+  Part<Object> deck, dealt, offers, result, waiting, answers;
   Part<Toggle> FinalCheck_Off;
   Part<Text> gains;
   Part<Material_Box> ReSummon;
@@ -140,9 +140,11 @@ struct Arcana_SummonShop : PopUp_abstract {
 
   Routine ReSummon_Button_Delay() {
     answers->Hide();
+    waiting->Show();
     co_await Until([this] {
       return std::ranges::all_of(dealt->GetAllBelow<Arcana_Summon_CardInfo>(), &Arcana_Summon_CardInfo::Is_Finish);
     });
+    waiting->Hide();
     answers->Show();
   }
 
@@ -234,6 +236,7 @@ const Template kShop = Popup<Arcana_SummonShop>("아르카나소환", [](Ui& ui,
   ui.Free({.height = 244}, [&] {
     shop.offers = ui.Column({.gap = 10, .fill = true}, [&] { Offers(ui, shop); });
     shop.result = ui.Free({.fill = true}, [&] {
+      shop.waiting = &ui.Text("기다림", theme::Colored(theme::kButtonText, kColor))->object();
       shop.answers = ui.Column({.gap = 10, .fill = true}, [&] {
         ui.Panel(theme::kWell, {.grow = 1}, [&] { shop.gains = ui.Text({}, theme::kButtonText); });
         ui.Row({.gap = 10}, [&] {

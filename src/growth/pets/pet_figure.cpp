@@ -182,7 +182,7 @@ PetFigure* PetOnScreen(Ui& ui, 펫타입 타입, const Box& box) { return &ui.Fr
 
 void AddPets(Object& hero) {
   // Nearer to the eye than the hero and his mercenary, so that they cover nobody's face.
-  constexpr std::pair<펫타입, Vec2> kPlaces[]{{펫타입::모리, {-2.05f, -0.8f}}, {펫타입::zu, {-0.95f, -1.05f}}};
+  constexpr std::pair<펫타입, Vec2> kPlaces[]{{펫타입::모리, {-2.15f, -0.6f}}, {펫타입::zu, {-1.f, -0.8f}}};
   for (const auto& [타입, place] : kPlaces) {
     hero.NewChild<PetBesideHero>(EnumName(타입), [&](Object& object, PetBesideHero& pet) {
       object.position = place;
