@@ -109,7 +109,8 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
     case 견고_Effect:
       return {Bloom("🛡️", {}, 1.2f, 2.2f, 0.5f), Bloom("effects/ring", kGold, 3.6f, 2.4f, 0.4f)};
     case 유성이펙트:
-      return {Bloom("effects/meteor?FF8A3C", {}, 9, 4, 0.45f), Bloom("effects/burst", kOrange, 1, 4.4f, 0.5f), Sparks(kOrange, 18, 10)};
+      return {Bloom("effects/meteor?FF8A3C", {}, 9, 4, 0.45f), Bloom("effects/burst", kOrange, 1, 4.4f, 0.5f),
+              Sparks(kOrange, 18, 10)};
     case 유성강화이펙트:
       return {Bloom("effects/glow", kViolet, 8, 4, 0.7f), Bloom("effects/meteor?B070F0", {}, 13, 6, 0.55f),
               Bloom("effects/crack?FFFFFF", kOrange, 2, 5, 0.7f), Bloom("effects/ring", kGold, 1, 8, 0.6f),
