@@ -1,8 +1,8 @@
 #include "battle/hero/player_base_stat.h"
 
-#include "battle/hero/souls.h"
 #include "battle/effects.h"
 #include "battle/hero/hero_moves.h"
+#include "battle/hero/souls.h"
 #include "battle/monsters/create_monster.h"
 #include "battle/run/contents_manager.h"
 #include "engine/base/random.h"

@@ -44,8 +44,7 @@ void Stage_DataSave(const std::shared_ptr<Posted>& posted) {
   const bool known = posted->이전스테이지랭킹저장 >= now.이전스테이지랭킹저장 && posted->week_end == now.week_end;
   if (known || IsMondayLockout()) return;
   // A post writes these into the player's row too, so they have to be what the row keeps.
-  const Json columns{{"current_Stage", now.이전스테이지랭킹저장},
-                     {"GD_MaxDamage", ToJson(Game().stage->GD_Maxdamage)}};
+  const Json columns{{"current_Stage", now.이전스테이지랭킹저장}, {"GD_MaxDamage", ToJson(Game().stage->GD_Maxdamage)}};
   data.session().Send(backend::PostScore(kStageRanking, "Stage", data.Indate(TableList::Stage), columns),
                       [posted, now](const backend::Answer& answer) {
                         if (!answer.Success()) return engine::Log("서버저장 실패");

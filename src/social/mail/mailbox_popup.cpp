@@ -17,8 +17,7 @@ struct Stamp {
   const char* picture;
   Color color;
 };
-constexpr std::array kStamps{Stamp{"💌", Color::Hex(0xff9ab8)}, Stamp{"📦", theme::kCyan},
-                             Stamp{"🏆", theme::kYellow}};
+constexpr std::array kStamps{Stamp{"💌", Color::Hex(0xff9ab8)}, Stamp{"📦", theme::kCyan}, Stamp{"🏆", theme::kYellow}};
 
 // One letter.
 struct PostItem__ : Component {
