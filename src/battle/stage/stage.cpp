@@ -13,7 +13,6 @@ void Stage::Reach(int& stage) {
   stage = reached_;
   game->calculateManager->stage_offering = Get_OfferingRate(asked);
   if (asked > 0) {
-    game->quest->QuestInfo_QuestEvent();
     game->quest->NewQuestInfo_QuestMainEvent(1, 0);
   }
   if (asked % 200 == 0 && DataManager::IsComplete()) game->InStartFadeAnim("MainScene");
