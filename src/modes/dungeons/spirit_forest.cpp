@@ -135,7 +135,9 @@ std::optional<std::vector<ForestGlyph>> SweepSpiritForest(int sweeps) {
   std::vector<ForestGlyph> found;
   for (int i = std::min(sweeps, Forest().Stamina / kSweepStamina); i > 0; --i) RollSweep(Forest().NextFight(), found);
   if (!Spend(MultiplyClamped(sweeps, kSweepStamina), found, {{"소탕횟수", sweeps}}).Run()) return std::nullopt;
-  std::ranges::reverse(found);  // among equals, the later first
-  std::ranges::stable_sort(found, std::greater(), [](const ForestGlyph& each) { return each.glyph.Rate; });
-  return found;
+  std::vector<ForestGlyph> sorted;
+  for (int grade = Artifact::MaxRate - 1; grade >= 0; --grade) {  // among equals, the later first
+    std::copy_if(found.rbegin(), found.rend(), std::back_inserter(sorted), [grade](const ForestGlyph& each) { return each.glyph.Rate == grade; });
+  }
+  return sorted;
 }

@@ -32,7 +32,6 @@ struct TrainingCenterManager : ContentsManager {
   }
 
   void CountKill() {
-    if (Count == kMostTrainingKills) return;
     if (++Count % kKillsADoubling == 0) Damage *= 2;
     ShowCount();
     Tween::Swell(screen->result->object()).Play();
@@ -40,8 +39,7 @@ struct TrainingCenterManager : ContentsManager {
 
   void ShowCount() { screen->result->Set(GameManager::Text(LocalTableType::Scene_수련장, "처치수", Count)); }
 
-  // His fall is the only end.
-  void Success_Event() override {}
+  void Success_Event() override { Fail_Event(); }
   void Fail_Event() override { OpenTrainingResult(Count); }
 };
 
@@ -66,6 +64,8 @@ struct Training_Monster : ModeBoss {
     training->CountKill();  // first, since his strike may be the one that opens the result
     Base_Attack();
     if (playerAnimation && playerAnimation->Health <= 0) training->Player_Stage_ = Player_Stage::Death;
+    // More kills wouldn't count, and a hero who blocks and heals enough would never see his result.
+    if (training->Count == kMostTrainingKills) training->Player_Stage_ = Player_Stage::Win;
     Fall();
   }
 };

@@ -19,7 +19,7 @@ struct UnknownMenManager : ContentsManager {
 
   void Created() override {
     ContentsManager::Created();
-    screen->Current_Floor->Set(kUnknownMen.Name() + " " + GameManager::Text(LocalTableType::알수없는자입장, "N층", Floor() + 1));
+    screen->Current_Floor->Set(kUnknownMen.Name() + " · " + GameManager::Text(LocalTableType::알수없는자입장, "N층", Floor() + 1));
   }
 
   void Success_Event() override {

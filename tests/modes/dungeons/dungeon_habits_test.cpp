@@ -3,6 +3,7 @@
 #include "modes/dungeons/forgotten_sanctuary.h"
 #include "modes/dungeons/gold_cave.h"
 #include "modes/dungeons/spirit_forest.h"
+#include "modes/dungeons/training_center.h"
 #include "modes/dungeons/training_ground.h"
 #include "modes/dungeons/unknown_men.h"
 #include "stand/scripted_game.h"
@@ -13,7 +14,8 @@ TEST(DungeonHabitsTest, TheScriptedPlayerUsesTheDaysEntries) {
   player.PlayUntil(1);
   EXPECT_FALSE(kGoldCaveEntries.IsDue());
   EXPECT_EQ(player.game.stage->GD_Enter_Count, 0);
-  EXPECT_LT(TrainingEntriesLeft(), 5) << "but for the tickets that he has bought since";
+  EXPECT_FALSE(kTrainingEntries.IsDue());
+  EXPECT_EQ(player.game.trainingCenter->TC_Enter_Count, 0);
   EXPECT_EQ(UnknownWinsLeft(), 0);
   EXPECT_EQ(player.game.artifact->Daily_Stamina_Recharge, 1);
   EXPECT_LT(player.game.artifact->Stamina, kSweepStamina);

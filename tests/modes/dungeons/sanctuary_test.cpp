@@ -5,6 +5,8 @@
 #include "battle/stage/stage.h"
 #include "modes/dungeons/forgotten_sanctuary.h"
 #include "modes/fixture.h"
+#include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 
 using namespace engine;
 
@@ -16,8 +18,11 @@ struct SanctuaryTest : ModeTest {
   ForgottenSanctuary& sanctuary() { return *game.forgottenSanctuary; }
   PlayerAnimation& hero() { return *world.Find<PlayerAnimation>(); }
 
+  // With a hero who can neither dodge nor heal.
   void Enter() {
-    StartInMainScene(PlayerKind::Late);
+    StartInMainScene();
+    game.playerInfo->swordsmanship_Level.Quiet(70'000);
+    StopTheFight();
     OpenMode("잊혀진 성소");
     Tap("입장하기 (1 / 1)");
     Arrive("ForgottenSanctuary");
@@ -67,7 +72,7 @@ TEST_F(SanctuaryTest, FourCardsAFirstPlaceAndMondaysMail) {
   hero().Health = hero().MaxHealth * 100;
   const int points = sanctuary().Exploit;
   WaitForPopup("잊혀진성소성공");
-  const BigInteger raised = run().TotalDamage + run().TotalDamage * bonus / 100;
+  const BigInteger raised = *run().TotalDamage * (100 + bonus) / 100;
   EXPECT_GT(raised, 0);
   EXPECT_EQ(sanctuary().DamageUnit, GetRankingScore(raised));
   EXPECT_EQ(sanctuary().Exploit, points + DamageUnitToExploit(raised));
@@ -98,10 +103,23 @@ TEST_F(SanctuaryTest, ACardIsTakenByChanceAndAFallKeepsTheEntry) {
   WaitUntil([&] { return TopPopup().empty(); }, 2);
   EXPECT_FALSE(Shows("점수 보너스 -%"));
   EXPECT_EQ(world.TimeScale(), 1);
-  run().Less_Time(-60);
-  hero().Health = 1;
-  WaitForPopup("실패팝업", 13);
+  hero().Health = -1;
+  WaitForPopup("실패팝업");
   EXPECT_EQ(sanctuary().EntryCount, 1);
+}
+
+TEST_F(SanctuaryTest, TheGuardianTakesSharesOfTheHerosHealth) {
+  Enter();
+  hero().armor = -game.calculateManager->Get_Armor();
+  hero().magicArmor = -game.calculateManager->Get_MagicArmor();
+  hero().MaxHealth = 1000;
+  hero().Health = 800;
+  Wait(4);  // his first attack came during the fade
+  EXPECT_EQ(hero().Health, 480);
+  hero().Health = 250;
+  Wait(4);
+  EXPECT_EQ(hero().Health, 0);
+  EXPECT_EQ(run().Player_Stage_, Player_Stage::Win) << "exactly nothing left is no fall";
 }
 
 TEST_F(SanctuaryTest, OnlyAPostedScoreIsTheBest) {

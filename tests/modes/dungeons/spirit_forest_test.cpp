@@ -111,6 +111,7 @@ TEST_F(SpiritForestTest, StaminaIsRefilledOnceADayForFree) {
   forest().Stamina = 0;
   EXPECT_FALSE(RechargeStamina(StaminaRefill::일일무료));
 
+  PopupManager::AllClose_PopUp();
   PassDays(1);
   RefuseLogs();
   RenewSpiritForest();

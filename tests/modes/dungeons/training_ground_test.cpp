@@ -1,5 +1,6 @@
 #include "modes/dungeons/training_ground.h"
 
+#include "battle/hero/player_animation.h"
 #include "growth/pets/pet_state.h"
 #include "modes/dungeons/training_center.h"
 #include "modes/fixture.h"
@@ -14,12 +15,6 @@ namespace {
 struct TrainingTest : ModeTest {
   TrainingCenter& ground() { return *game.trainingCenter; }
   PlayerInfo& player() { return *game.playerInfo; }
-
-  // A run of a hero whom nothing protects.
-  void FallUnprotected() {
-    Arrive("TrainingCenter");
-    WaitForPopup("수련결과", 60);
-  }
 };
 
 TEST_F(TrainingTest, OpensAtItsLevel) {
@@ -39,7 +34,8 @@ TEST_F(TrainingTest, ARunCostsNothingUntilItIsSavedAndCanThenBeSwept) {
   OpenMode("수련장");
   Tap("✔");
   Tap("입장");
-  FallUnprotected();
+  Arrive("TrainingCenter");
+  WaitForPopup("수련결과", 60);
   // Three strikes each of 1, 2 and 4 of his 25 parts leave 4, and the next takes 8.
   EXPECT_TRUE(Shows("10 (최대 0)"));
   EXPECT_EQ(world.TimeScale(), 1);
@@ -69,6 +65,16 @@ TEST_F(TrainingTest, ARunCostsNothingUntilItIsSavedAndCanThenBeSwept) {
   PassDays(7.1);
   RenewTrainingGround();
   EXPECT_FALSE(SweepTraining(1)) << "his best has expired";
+}
+
+TEST_F(TrainingTest, EndsWithTheLastKillThatCountsForAHeroWhoNeverFalls) {
+  StartInMainScene();
+  GoTo("TrainingCenter");
+  world.Find<PlayerAnimation>()->Health = Power(10, 30);
+  Wait(7);
+  EXPECT_EQ(world.TimeScale(), 1.5);
+  WaitForPopup("수련결과", 60);
+  EXPECT_TRUE(Shows("31 (최대 0)"));
 }
 
 TEST_F(TrainingTest, ASweepNeverTakesMoreThanThereIs) {

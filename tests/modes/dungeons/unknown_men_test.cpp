@@ -1,5 +1,6 @@
 #include "modes/dungeons/unknown_men.h"
 
+#include "battle/hero/player_animation.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/fixture.h"
 #include "progress/mission.h"
@@ -60,6 +61,25 @@ TEST_F(UnknownMenTest, NeitherADefeatNorAFailedLogUsesAWin) {
   EXPECT_EQ(Offerings(), before);
   EXPECT_EQ(UnknownWinsLeft(), 2);
   WaitUntil([&] { return world.SceneName() == "MainScene"; }, 24);
+}
+
+TEST_F(UnknownMenTest, HeStrikesThreeTimesBeforeAPatternAndFasterInAFrenzy) {
+  SwitchPlayer("새내기");  // who neither dodges nor heals
+  StartInMainScene();
+  men().Unknown_Men_Data[0] = {.Hp = Power(10, 30), .Damage = 1'000'000};
+  GoTo("UnknownMen");
+  PlayerAnimation& hero = *world.Find<PlayerAnimation>();
+  BigInteger health = Power(10, 30);
+  hero.Health = health;
+  std::vector<double> strikes;
+  const Connection follower = hero.Health.Changed.Follow([&](const BigInteger& now) {
+    if (std::exchange(health, now) - now > 600'000) strikes.push_back(world.GameTime());  // no poison, no counter
+  });
+  Wait(23);
+  ASSERT_GT(strikes.size(), 12u);
+  EXPECT_NEAR(strikes[2] - strikes[1], 2, 0.1);
+  EXPECT_NEAR(strikes[3] - strikes[2], 2.4, 0.1);
+  EXPECT_NEAR(strikes.back() - strikes[strikes.size() - 2], 0.5, 0.1);
 }
 
 }  // namespace
