@@ -77,7 +77,8 @@ struct Sanctuary : Habit {
   void EachVisit() override {
     const ForgottenSanctuary& sanctuary = *game.forgottenSanctuary;
     kSanctuaryEntry.Renew();
-    for (int i = 0; i < kTries && sanctuary.EntryCount > 0 && !IsSanctuaryResting(); ++i) player.PlayRun(EnterSanctuary);
+    for (int i = 0; i < kTries && sanctuary.EntryCount > 0 && !IsSanctuaryResting(); ++i)
+      player.PlayRun(EnterSanctuary);
     ExchangeInit();
     for (size_t i = ExchangeDatas().size(); i-- > 0;) {
       const ExchangeData& deal = ExchangeDatas()[i];
@@ -88,8 +89,10 @@ struct Sanctuary : Habit {
   bool Answer(Object& popup) override {
     if (popup.name != "잊혀진성소카드") return false;
     std::vector<CardData> cards(GetCardDatas().begin(), GetCardDatas().end());
-    std::ranges::sort(cards, {}, [](const CardData& card) { return std::pair(card.type != CardType::제한시간1, card.BonusScore); });
-    const auto offered = std::ranges::find_if(cards, [&](const CardData& card) { return player.Shows(card.GetCardDescription()); });
+    std::ranges::sort(
+        cards, {}, [](const CardData& card) { return std::pair(card.type != CardType::제한시간1, card.BonusScore); });
+    const auto offered =
+        std::ranges::find_if(cards, [&](const CardData& card) { return player.Shows(card.GetCardDescription()); });
     player.Tap(offered->GetCardDescription());
     return true;
   }

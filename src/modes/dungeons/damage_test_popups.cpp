@@ -63,7 +63,8 @@ struct DPS_Measurement_Info : PopUp_abstract {
   static void Bind(const Choice& choice, std::function<std::string(size_t place)> choose) {
     choice.slider->SetWhole(true);
     choice.slider->SetLimits(0, 2);
-    choice.slider->OnChange([text = choice.text, choose](float place) { text->Set(choose(static_cast<size_t>(place))); });
+    choice.slider->OnChange(
+        [text = choice.text, choose](float place) { text->Set(choose(static_cast<size_t>(place))); });
     choice.slider->Set(1);
   }
 
@@ -109,7 +110,9 @@ const Template kSettings = Popup<DPS_Measurement_Info>(kTexts, [](Ui& ui, DPS_Me
     });
     return input;
   };
-  const auto card = [&](const Ui::Fill& lines) { ui.Panel(theme::kCard, {.flow = Flow::Column, .gap = 10, .padding = 16}, lines); };
+  const auto card = [&](const Ui::Fill& lines) {
+    ui.Panel(theme::kCard, {.flow = Flow::Column, .gap = 10, .padding = 16}, lines);
+  };
 
   Head(ui, {.title = "제목", .about = "설명", .picture = kDamageTestLook.picture, .color = kDamageTestLook.color});
   card([&] { choice(popup.PlayTime); });

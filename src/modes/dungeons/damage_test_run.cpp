@@ -21,14 +21,18 @@ using enum 아티펙트::Kinds;
 using Art = Awakening_Kind;
 using Level = Awakening_Level;
 const std::array<Loadout, DPS_Measurement::kLoadouts> kLoadouts{
-    Loadout{{{{불, 0}, {물, 0}, {바람, 3}}}, {{{Art::진보, Level::Lv1}, {Art::쾌속, Level::Lv1}, {Art::강속, Level::Lv3}}}},
-    Loadout{{{{물, 0}, {빛, 0}, {바람, 3}}}, {{{Art::진보, Level::Lv1}, {Art::광기, Level::Lv2}, {Art::강속, Level::Lv3}}}}};
+    Loadout{{{{불, 0}, {물, 0}, {바람, 3}}},
+            {{{Art::진보, Level::Lv1}, {Art::쾌속, Level::Lv1}, {Art::강속, Level::Lv3}}}},
+    Loadout{{{{물, 0}, {빛, 0}, {바람, 3}}},
+            {{{Art::진보, Level::Lv1}, {Art::광기, Level::Lv2}, {Art::강속, Level::Lv3}}}}};
 
 // Lends the hero a loadout while its scene lasts. Whenever a row is written for a save, he has his own.
 class LentLoadout : public Component {
  public:
   explicit LentLoadout(const Loadout& loadout) : aside_(loadout) {}
-  void Created() override { WhileShown(AroundRowWriting, [this] { Swap(); }); }
+  void Created() override {
+    WhileShown(AroundRowWriting, [this] { Swap(); });
+  }
   void Shown() override { Change(); }
   void Hidden() override { Change(); }
 
@@ -70,8 +74,9 @@ struct DPS_Measurement_Manager : ContentsManager {
   }
 };
 
-constexpr HitRules kDummyHits{.hero = {.takes = HitRules::Takes::EachHit, .raises = BossRaises, .pause = HitRules::Pause::Frame},
-                              .mercenary = {.takes = HitRules::Takes::EachHit, .raises = BossRaises}};
+constexpr HitRules kDummyHits{
+    .hero = {.takes = HitRules::Takes::EachHit, .raises = BossRaises, .pause = HitRules::Pause::Frame},
+    .mercenary = {.takes = HitRules::Takes::EachHit, .raises = BossRaises}};
 
 struct DPS_Measurement_Monster : ModeBoss {
   DPS_Measurement_Monster() : ModeBoss(kDummyHits, {.has_patterns = false, .varies = true}) {}
@@ -81,7 +86,9 @@ struct DPS_Measurement_Monster : ModeBoss {
 
   void Created() override { Wear({.picture = kDamageTestLook.picture, .size = 1}); }
   void Started() override {
-    Join({.Damage = settings.Monster_AttackDamage, .Armor = settings.Monster_Armor, .MagicArmor = settings.Monster_MagicArmor});
+    Join({.Damage = settings.Monster_AttackDamage,
+          .Armor = settings.Monster_Armor,
+          .MagicArmor = settings.Monster_MagicArmor});
   }
 
   // What is left of a frame counts for the next attack, so that the cycle is exact at any speed.
@@ -93,7 +100,8 @@ struct DPS_Measurement_Monster : ModeBoss {
     if (before < cycle - kWindUp && TempTime >= cycle - kWindUp) body->WindUp(kWindUp);
     if (TempTime < cycle) return;
     TempTime -= cycle;
-    Base_Attack({.IsMagic = settings.Monster_Dmage_Type == 혼합 ? attacks++ % 2 == 0 : settings.Monster_Dmage_Type == 마법});
+    Base_Attack(
+        {.IsMagic = settings.Monster_Dmage_Type == 혼합 ? attacks++ % 2 == 0 : settings.Monster_Dmage_Type == 마법});
   }
 };
 

@@ -46,7 +46,7 @@ const TableOf<ForgottenSanctuary> kForgottenSanctuary(
                   [](auto& data) {
                     data.Column("Exploit", &ForgottenSanctuary::Exploit)
                         .Column("EntryCount", &ForgottenSanctuary::EntryCount)
-.AtLeast(0)
+                        .AtLeast(0)
                         .Column("InitTime", &ForgottenSanctuary::InitTime, DataManager::Now)
                         .Column("CoverStone_Ex", &ForgottenSanctuary::CoverStoneExchange)
                         .Column("Crystal_Ex", &ForgottenSanctuary::CrystalExchange)
@@ -56,7 +56,7 @@ const TableOf<ForgottenSanctuary> kForgottenSanctuary(
                                 [] { return DataManager::Now().AddDays(-7); });
                   })
           .Column("DmgUnit", &ForgottenSanctuary::DamageUnit)
-.AtLeast(0);
+          .AtLeast(0);
     });
 
 }  // namespace

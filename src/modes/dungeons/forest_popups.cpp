@@ -117,7 +117,9 @@ struct SpiritForest_Info : PopUp_abstract {
     monster.picture->Set(ForestMonster(stage.Battle_Type));
     monster.Show(stage.HP, stage.Attack, stage.Armor, stage.MagicArmor);
     const int battle = stage.Battle_Type;
-    Stage_Clear_Condition->Set(Words(battle == kTenMonsters ? "몬스터처치10" : battle == kQuietBoss ? "몬스터처치" : "생존몬스터처치"));
+    Stage_Clear_Condition->Set(Words(battle == kTenMonsters ? "몬스터처치10"
+                                     : battle == kQuietBoss ? "몬스터처치"
+                                                            : "생존몬스터처치"));
     Stage_Equip_Condition->Set(Words(battle == kTenMonsters ? "동행불가비급미적용" : "동행가능비급적용"));
     ShowStages(*strip, Forest().Spririt_Forest_Floor - 2);
     Challenge_Btn->label->Fill(NextForestCost());
@@ -145,7 +147,8 @@ struct SpiritForest_Info : PopUp_abstract {
       paid_daily[i]->Show(daily == i + 1);
       paid_weekly[i]->Show(weekly == i);
     }
-    Challenge_Btn->SetLook(Forest().Stamina >= NextForestCost() && !Forest().IsForestComplete() ? theme::kGold : theme::kGrey);
+    Challenge_Btn->SetLook(Forest().Stamina >= NextForestCost() && !Forest().IsForestComplete() ? theme::kGold
+                                                                                                : theme::kGrey);
     sweeps->SetRange(0, Forest().Stamina / kSweepStamina);
     sweeps->Set(0);
   }
@@ -154,7 +157,11 @@ struct SpiritForest_Info : PopUp_abstract {
     const auto refill = [] {
       if (RechargeStamina(StaminaRefill::일일무료)) Publiclibrary::NoticePoPUP(Words("알림_충전완료"));
     };
-    ConfirmBox{.title = Words("충전제목"), .text = Words("충전확인", Artifact::Maximum_Stamina), .picture = StaminaIcon(), .yes = refill}.Open();
+    ConfirmBox{.title = Words("충전제목"),
+               .text = Words("충전확인", Artifact::Maximum_Stamina),
+               .picture = StaminaIcon(),
+               .yes = refill}
+        .Open();
   }
 
   void Sweep() {
@@ -230,8 +237,11 @@ const Template kEntry = Popup<SpiritForest_Info>(kEntryTexts, [](Ui& ui, SpiritF
   ui.Panel(theme::kWell, {.flow = Flow::Row, .gap = 10, .padding = {16, 8, 8, 8}}, [&] {
     ui.Image(StaminaIcon());
     popup.Remaining_Stamina_Text = ui.Text({}, theme::kHeading, {.grow = 1});
-    popup.Stamina_FreeRechargeable_Guide = &ui.Text("무료충전안내", theme::Colored(theme::kLevel, theme::kGreen))->object();
-    ui.Button("충전", theme::kBright, {.width = 130, .height = 56})->OnClick([&popup] { Popup_On(*popup.Stamina_Recharge_Popup); });
+    popup.Stamina_FreeRechargeable_Guide =
+        &ui.Text("무료충전안내", theme::Colored(theme::kLevel, theme::kGreen))->object();
+    ui.Button("충전", theme::kBright, {.width = 130, .height = 56})->OnClick([&popup] {
+      Popup_On(*popup.Stamina_Recharge_Popup);
+    });
   });
   popup.strip = StageStrip(ui);
   popup.monster = Opponent(ui, kSpiritForest.row.look);
@@ -304,7 +314,8 @@ const Template kClear = Popup<SpiritForest_Clear>(
       ResultHead(ui, kSpiritForest.row.look, "제목", "🧚");
       ui.Row({.gap = 24, .along = Align::Center}, [&] {
         popup.CurrentStage_Text = ui.Text("현재스테이지", theme::kTitle);
-        popup.GetArtifact_Img = ui.Part<GlyphCell>({.width = 112, .height = 112}, [&](GlyphCell& cell) { FillGlyphCell(ui, cell); });
+        popup.GetArtifact_Img =
+            ui.Part<GlyphCell>({.width = 112, .height = 112}, [&](GlyphCell& cell) { FillGlyphCell(ui, cell); });
       });
       AddResult(ui, popup, "자동도전", "다음스테이지");
     },

@@ -63,7 +63,8 @@ std::vector<double> QuietRaises(const Monster& target, bool) { return BossRaises
 constexpr HitRules::Side kMercenaryHits{.takes = EachHit, .dodges = true, .raises = QuietRaises};
 
 struct Forest_Monster : ModeBoss {
-  Forest_Monster(const HitRules& hits, const StrikeRules& strikes = {.has_patterns = false}) : ModeBoss(hits, strikes) {}
+  Forest_Monster(const HitRules& hits, const StrikeRules& strikes = {.has_patterns = false})
+      : ModeBoss(hits, strikes) {}
   void Created() override { Wear({.picture = ForestMonster(Fight().Battle_Type), .size = HasBoss() ? 1.2f : 0.6f}); }
   void Started() override { Join({Fight().HP, Fight().Attack, Fight().Armor, Fight().MagicArmor}); }
 };
@@ -83,7 +84,9 @@ struct Monster_Type_1 : Forest_Monster {
 
 // A boss who only stands in the way.
 struct Monster_Type_2 : Forest_Monster {
-  Monster_Type_2() : Forest_Monster({.hero = {.takes = EachHit, .raises = QuietRaises}, .mercenary = kMercenaryHits, .flash = 0.05f}) {}
+  Monster_Type_2()
+      : Forest_Monster(
+            {.hero = {.takes = EachHit, .raises = QuietRaises}, .mercenary = kMercenaryHits, .flash = 0.05f}) {}
 };
 
 // A boss who strikes each second and adds a pattern to every third strike.
@@ -127,7 +130,8 @@ const Template kScene(Template::Kind::Scene, "SpiritForest", [](Object& scene) {
     default:
       spawner.Add<ModeSpawner<Monster_Type_3>>();
   }
-  BackGround::Make(scene, SceneryOf(kSpiritForest.row.look.place, {}, "scenery/moon?E4FFE0"), Contents_Background_Shift);
+  BackGround::Make(scene, SceneryOf(kSpiritForest.row.look.place, {}, "scenery/moon?E4FFE0"),
+                   Contents_Background_Shift);
 });
 
 }  // namespace

@@ -45,10 +45,19 @@ Property<int>& Left(const ExchangeData& exchange) { return Sanctuary().*kCounter
 
 const RankingEntry kRanking([] {
   // The last rank of a band, and its exploit points.
-  constexpr std::pair<int, int> kBands[]{{3, 50'000},   {10, 40'000},   {25, 35'000},  {50, 30'000},
-                                         {100, 26'000}, {200, 22'000},  {300, 18'000}, {500, 15'000},
-                                         {750, 12'000}, {1000, 10'000}, {std::numeric_limits<int>::max(), 6000}};
-  backend::Ranking ranking{.id = kSanctuaryRanking, .score = "DmgUnit", .season = backend::Season::Week, .mail = "잊혀진성소 보상"};
+  constexpr std::pair<int, int> kBands[]{{3, 50'000},
+                                         {10, 40'000},
+                                         {25, 35'000},
+                                         {50, 30'000},
+                                         {100, 26'000},
+                                         {200, 22'000},
+                                         {300, 18'000},
+                                         {500, 15'000},
+                                         {750, 12'000},
+                                         {1000, 10'000},
+                                         {std::numeric_limits<int>::max(), 6000}};
+  backend::Ranking ranking{
+      .id = kSanctuaryRanking, .score = "DmgUnit", .season = backend::Season::Week, .mail = "잊혀진성소 보상"};
   for (const auto& [last, points] : kBands) {
     ranking.rewards.push_back({last, {Publiclibrary::PostRewordToName(Reword::공적치), points}});
   }
@@ -64,7 +73,9 @@ TileState SanctuaryTile() {
 bool Post(int64_t score) {
   const DataManager& data = *DataManager::instance;
   const TableList table = TableList::ForgottenSanctuary;
-  return data.session().Call(backend::PostScore(kSanctuaryRanking, EnumName(table), data.Indate(table), {{"DmgUnit", score}})).Success();
+  return data.session()
+      .Call(backend::PostScore(kSanctuaryRanking, EnumName(table), data.Indate(table), {{"DmgUnit", score}}))
+      .Success();
 }
 
 }  // namespace
@@ -73,17 +84,17 @@ const Allowance kSanctuaryEntry({.table = TableList::ForgottenSanctuary,
                                  .instant = [] { return &Sanctuary().InitTime; },
                                  .refill = [] { Sanctuary().EntryCount = ForgottenSanctuary::MaxEntryCount; }});
 
-const HubTile kSanctuary(
-    {.number = 16,
-     .tab = HubTab::던전,
-     .popup = "잊혀진성소입장",
-     .look = {{Color::Hex(0x10244a), Color::Hex(0x4a9ab8), "mountains?35608A,9CC8E0", "sky_islands?5A9AA0,3E5A78",
-               "temple?7C9CB4,4E6C88", "ground_bricks?56789A", "stars?C8F4FF"},
-              "modes/guardian?9AA4B8,6EF4FF",
-              Color::Hex(0x7ed6fc)},
-     .level = 70'000,
-     .state = SanctuaryTile,
-     .allowance = &kSanctuaryEntry});
+const HubTile kSanctuary({.number = 16,
+                          .tab = HubTab::던전,
+                          .popup = "잊혀진성소입장",
+                          .look = {{Color::Hex(0x10244a), Color::Hex(0x4a9ab8), "mountains?35608A,9CC8E0",
+                                    "sky_islands?5A9AA0,3E5A78", "temple?7C9CB4,4E6C88", "ground_bricks?56789A",
+                                    "stars?C8F4FF"},
+                                   "modes/guardian?9AA4B8,6EF4FF",
+                                   Color::Hex(0x7ed6fc)},
+                          .level = 70'000,
+                          .state = SanctuaryTile,
+                          .allowance = &kSanctuaryEntry});
 
 // --- Cards and scores ---
 
@@ -125,7 +136,8 @@ bool EnterSanctuary() {
     if (own.status == kUnranked) Sanctuary().DamageUnit = 0;
   };
   return EnterMode(kSanctuary, "ForgottenSanctuary",
-                   {.conditions = {{!IsSanctuaryResting() && Sanctuary().EntryCount > 0, InfoType::입장불가}}, .tell = begin_season});
+                   {.conditions = {{!IsSanctuaryResting() && Sanctuary().EntryCount > 0, InfoType::입장불가}},
+                    .tell = begin_season});
 }
 
 SanctuaryResult FinishSanctuary(const BigInteger& damage, int scoreBonus) {

@@ -90,7 +90,10 @@ struct CardSelectionPopup : PopUp_abstract {
   void SetCard(size_t slot) {
     const CardData& card = cards.at(slot);
     const ForgottenSanctuaryCardItem& item = items[slot];
-    const Rarity rarity = card.BonusScore >= 25 ? Rarity::Mythic : card.BonusScore >= 20 ? Rarity::Legend : card.BonusScore >= 15 ? Rarity::Epic : Rarity::Rare;
+    const Rarity rarity = card.BonusScore >= 25   ? Rarity::Mythic
+                          : card.BonusScore >= 20 ? Rarity::Legend
+                          : card.BonusScore >= 15 ? Rarity::Epic
+                                                  : Rarity::Rare;
     item.selectBtn->panel->look = GradeCard(rarity);
     item.selectBtn->panel->look.border_width = 4;
     item.selectBtn->OnClick([this, slot] { CardActivated(slot); });
@@ -100,7 +103,11 @@ struct CardSelectionPopup : PopUp_abstract {
     Object& shown = item.selectBtn->object();
     shown.position.x = -kScreen.x;
     shown.rotation = 14;
-    Tween::MoveTo(shown, {}, 0.3f, Ease::OutBack).With(Tween::TurnTo(shown, 0, 0.3f)).Delay(0.08f * static_cast<float>(slot)).RealTime().Play();
+    Tween::MoveTo(shown, {}, 0.3f, Ease::OutBack)
+        .With(Tween::TurnTo(shown, 0, 0.3f))
+        .Delay(0.08f * static_cast<float>(slot))
+        .RealTime()
+        .Play();
   }
 
   Routine Countdown() {
@@ -130,13 +137,14 @@ const Template kCardChoice = Popup<CardSelectionPopup>(
       ui.Text("카드선택", theme::Sized(theme::kTitle, 42));
       popup.Timer_Text = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow));
       for (ForgottenSanctuaryCardItem& item : popup.items) {
-        item.selectBtn = ui.Button({theme::kCard, theme::kBody}, {.height = 176, .flow = Flow::Row, .gap = 22, .padding = {24, 12}}, [&] {
-          item.picture = ui.Image({}, {.width = 112, .height = 112});
-          ui.Column({.grow = 1, .gap = 8}, [&] {
-            item.cardDescriptionTxt = ui.Text({}, theme::kHeading);
-            item.bonusTxt = ui.Text("점수보너스", theme::Colored(theme::kHeading, theme::kGreen));
-          });
-        });
+        item.selectBtn = ui.Button(
+            {theme::kCard, theme::kBody}, {.height = 176, .flow = Flow::Row, .gap = 22, .padding = {24, 12}}, [&] {
+              item.picture = ui.Image({}, {.width = 112, .height = 112});
+              ui.Column({.grow = 1, .gap = 8}, [&] {
+                item.cardDescriptionTxt = ui.Text({}, theme::kHeading);
+                item.bonusTxt = ui.Text("점수보너스", theme::Colored(theme::kHeading, theme::kGreen));
+              });
+            });
       }
     },
     [](CardSelectionPopup& popup) { popup.Offer({GetCardDatas()[4], GetCardDatas()[8], GetCardDatas()[1]}, nullptr); });
@@ -152,7 +160,8 @@ struct ForgottenSanctuary_Clear : ModeResult {
     constexpr std::array kSaveTexts{"저장성공", "저장실패", "기록갱신실패"};
     RankingScoreTxt->Set(GetDisplayScore(result.totalDamage));
     BonusTxt->Set(Format("{0}%", result.scoreBonus));
-    SaveServerTxt->Set(GameManager::Text(LocalTableType::잊혀진성소성공, kSaveTexts.at(std::to_underlying(result.saveType))));
+    SaveServerTxt->Set(
+        GameManager::Text(LocalTableType::잊혀진성소성공, kSaveTexts.at(std::to_underlying(result.saveType))));
     SaveServerTxt->SetColor(result.saveType == SanctuaryResult::SaveType::Fail ? theme::kRed : theme::kGreen);
     RewardTxt->Set(GameManager::Text(LocalTableType::잊혀진성소성공, "공적치", result.exploit));
     if (result.exploit > 0) rewards->Arrive({{Reword::공적치, result.exploit}});
@@ -173,7 +182,9 @@ const Template kClear = Popup<ForgottenSanctuary_Clear>(
       ResultCountdown(ui, popup, "자동이동");
       ModeResult::OnChoice(*ui.Button("돌아가기", theme::kGold, {.height = 76}), ModeResult::ToMainScene);
     },
-    [](ForgottenSanctuary_Clear& popup) { popup.Init({Exact("4.2817305E44"), 55, 1135, SanctuaryResult::SaveType::Success}); });
+    [](ForgottenSanctuary_Clear& popup) {
+      popup.Init({Exact("4.2817305E44"), 55, 1135, SanctuaryResult::SaveType::Success});
+    });
 
 // --- The exchange ---
 
@@ -189,7 +200,10 @@ struct ForgottenSanctuary_ExchangeInfo : ExchangePopup {
 const Template kExchange = Popup<ForgottenSanctuary_ExchangeInfo>(
     "공적치교환소",
     [](Ui& ui, ForgottenSanctuary_ExchangeInfo& popup) {
-      Head(ui, {.title = "제목", .about = "설명", .picture = GameManager::Reword_EnumToImg(Reword::공적치), .color = kSanctuary.row.look.color});
+      Head(ui, {.title = "제목",
+                .about = "설명",
+                .picture = GameManager::Reword_EnumToImg(Reword::공적치),
+                .color = kSanctuary.row.look.color});
       Deal(ui, popup);
     },
     [](ForgottenSanctuary_ExchangeInfo&) { ExchangeInit(); });

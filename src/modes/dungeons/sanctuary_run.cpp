@@ -12,9 +12,10 @@ using namespace engine;
 
 namespace {
 
-constexpr HitRules kGuardianHits{.hero = {.takes = HitRules::Takes::Together, .dodges = true, .raises = BossRaises},
-                                 .mercenary = {.takes = HitRules::Takes::Together, .dodges = true, .raises = BossRaises},
-                                 .flash = 0.05f};
+constexpr HitRules kGuardianHits{
+    .hero = {.takes = HitRules::Takes::Together, .dodges = true, .raises = BossRaises},
+    .mercenary = {.takes = HitRules::Takes::Together, .dodges = true, .raises = BossRaises},
+    .flash = 0.05f};
 
 // Has no health. His two attacks take shares of the hero's, so that no strength makes him harmless.
 struct ForgottenSanctuary_Monster : ModeBoss {
@@ -61,7 +62,8 @@ struct ForgottenSanctuaryManager : ContentsManager {
   }
 
   void ShowTotal(const BigInteger& damage) override {
-    screen->result->Set(GameManager::Text(LocalTableType::Scene_잊혀진성소, "피해량", damage > 0 ? GetDisplayScore(damage) : "-"));
+    screen->result->Set(
+        GameManager::Text(LocalTableType::Scene_잊혀진성소, "피해량", damage > 0 ? GetDisplayScore(damage) : "-"));
   }
 
   void FightBegins() override { Start(Cards()); }

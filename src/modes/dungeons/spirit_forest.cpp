@@ -72,17 +72,16 @@ PaidAction Spend(int stamina, const std::vector<ForestGlyph>& glyphs, Json noted
 
 }  // namespace
 
-const HubTile kSpiritForest(
-    {.number = 4,
-     .tab = HubTab::던전,
-     .popup = "정령의숲입장",
-     .look = {{Color::Hex(0x0e3a44), Color::Hex(0x7ee0b4), "pines?2C7A6E,1E4A48,3E9682", "trees?1E6E5C,23403A",
-               "trees?36A070,3A3A2C", "ground?3C8E5C", "stars?D8FFC0"},
-              "modes/tree_spirit?5CC86A,FFF08A",
-              Color::Hex(0x7ef0a8)},
-     .level = 80'000,
-     .state = ForestTile,
-     .allowance = &kDailyRefills});
+const HubTile kSpiritForest({.number = 4,
+                             .tab = HubTab::던전,
+                             .popup = "정령의숲입장",
+                             .look = {{Color::Hex(0x0e3a44), Color::Hex(0x7ee0b4), "pines?2C7A6E,1E4A48,3E9682",
+                                       "trees?1E6E5C,23403A", "trees?36A070,3A3A2C", "ground?3C8E5C", "stars?D8FFC0"},
+                                      "modes/tree_spirit?5CC86A,FFF08A",
+                                      Color::Hex(0x7ef0a8)},
+                             .level = 80'000,
+                             .state = ForestTile,
+                             .allowance = &kDailyRefills});
 
 Picture ForestMonster(int battle) {
   if (battle == kTenMonsters) return "🍄";
@@ -137,7 +136,8 @@ std::optional<std::vector<ForestGlyph>> SweepSpiritForest(int sweeps) {
   if (!Spend(MultiplyClamped(sweeps, kSweepStamina), found, {{"소탕횟수", sweeps}}).Run()) return std::nullopt;
   std::vector<ForestGlyph> sorted;
   for (int grade = Artifact::MaxRate - 1; grade >= 0; --grade) {  // among equals, the later first
-    std::copy_if(found.rbegin(), found.rend(), std::back_inserter(sorted), [grade](const ForestGlyph& each) { return each.glyph.Rate == grade; });
+    std::copy_if(found.rbegin(), found.rend(), std::back_inserter(sorted),
+                 [grade](const ForestGlyph& each) { return each.glyph.Rate == grade; });
   }
   return sorted;
 }

@@ -48,7 +48,8 @@ const HubTile kTrainingGround(
               "modes/straw_man?E8C060,D84A3C",
               Color::Hex(0xff9a6a)},
      .level = 300,
-     .state = [] { return TileState::Entries(Ground().TC_Enter_Count, Ground().TC_Max_Enter_Count, Reword::수련장이용권); },
+     .state =
+         [] { return TileState::Entries(Ground().TC_Enter_Count, Ground().TC_Max_Enter_Count, Reword::수련장이용권); },
      .allowance = &kTrainingEntries});
 
 // --- What kills pay ---
@@ -64,7 +65,8 @@ BigInteger 수련장고정경험치공식() {
 
 BigInteger TrainingExp(int kills) {
   constexpr int kPetAbility = 7, kKillsWithoutPet = 10;
-  const BigInteger pet = BigInteger(Game().playerInfo->MaxExp) * Game().Of<PetState>().Pet_SKill_Func(kPetAbility) / 100;
+  const BigInteger pet =
+      BigInteger(Game().playerInfo->MaxExp) * Game().Of<PetState>().Pet_SKill_Func(kPetAbility) / 100;
   return 수련장고정경험치공식() * kills + pet * std::max(kills - kKillsWithoutPet, 0);
 }
 
@@ -94,7 +96,8 @@ void RenewTrainingGround() {
 }
 
 bool EnterTrainingGround() {
-  return EnterMode(kTrainingGround, "TrainingCenter", {.conditions = {{TrainingEntriesLeft() > 0, InfoType::입장불가}}});
+  return EnterMode(kTrainingGround, "TrainingCenter",
+                   {.conditions = {{TrainingEntriesLeft() > 0, InfoType::입장불가}}});
 }
 
 bool SaveTraining(int kills) {

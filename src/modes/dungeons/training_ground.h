@@ -10,9 +10,9 @@ extern const HubTile kTrainingGround;
 
 constexpr int kMostTrainingKills = 31;
 
-BigInteger 수련장고정경험치공식();    // the experience of one kill
-BigInteger TrainingExp(int kills);  // of a run, with the pet's share; half as much again is paid on top
-int Get_CoverStone(int kills);      // what a run adds to the bank
+BigInteger 수련장고정경험치공식();                 // the experience of one kill
+BigInteger TrainingExp(int kills);                 // of a run, with the pet's share; half as much again is paid on top
+int Get_CoverStone(int kills);                     // what a run adds to the bank
 std::vector<_Reword_Item> TrainingPay(int kills);  // for saving such a run now
 std::vector<_Reword_Item> 소탕공식(int runs);      // for sweeping so many
 

@@ -48,9 +48,10 @@ struct TC_Info : PopUp_abstract {
     Curernt_TC_Count->Fill(*ground.TC_Enter_Count, ground.TC_Max_Enter_Count);
     Ticket_Count_Text->Fill(*ground.TC_Ticket);
     소탕_최대처치수->Set(std::to_string(*ground.TC_MaxKill));
-    소탕_초기화날짜->Set(DataManager::Now() >= ends ? "-"
-                                                    : GameManager::Text(LocalTableType::수련장입장, "날짜", ends.Year(),
-                                                                        ends.Month(), ends.Day(), ends.Hour(), ends.Minute()));
+    소탕_초기화날짜->Set(DataManager::Now() >= ends
+                             ? "-"
+                             : GameManager::Text(LocalTableType::수련장입장, "날짜", ends.Year(), ends.Month(),
+                                                 ends.Day(), ends.Hour(), ends.Minute()));
     소탕횟수선택->SetRange(0, TrainingEntriesLeft());
   }
 
@@ -61,7 +62,9 @@ struct TC_Info : PopUp_abstract {
 
   void ShowSweep(int runs) {
     const std::vector<_Reword_Item> pay = 소탕공식(runs);
-    const auto total = [&](const _Reword_Item& item) { return runs > 0 ? "X " + Publiclibrary::Change_Unit(item.Count) : "-"; };
+    const auto total = [&](const _Reword_Item& item) {
+      return runs > 0 ? "X " + Publiclibrary::Change_Unit(item.Count) : "-";
+    };
     소탕횟수선택->현재카운트->Set(Format("{0} / {1}", runs, 소탕횟수선택->Most()));
     총경험치_Text->Set(total(pay[0]));
     총커버스톤_Text->Set(total(pay[1]));

@@ -12,7 +12,8 @@ using namespace engine;
 namespace {
 
 struct TrainingCenterManager : ContentsManager {
-  TrainingCenterManager() : ContentsManager({.Max_time = RunRules::kEndless, .uses_arcana = false, .has_boss = false}) {}
+  TrainingCenterManager()
+      : ContentsManager({.Max_time = RunRules::kEndless, .uses_arcana = false, .has_boss = false}) {}
   static constexpr int kStrikesToFall = 25, kKillsADoubling = 3;
   int Count = 0;
   BigInteger Damage = Game().calculateManager->Get_HP() / kStrikesToFall;  // of his health before the pet raises it

@@ -37,7 +37,8 @@ struct UnKnown_Info : PopUp_abstract {
     const Unknown_Men_Struct& row = Game().challengeStage->Unknown_Men_Data.at(static_cast<size_t>(SelectIndex));
     man.heading->Set(GameManager::Text(LocalTableType::알수없는자입장, "N층", SelectIndex + 1));
     man.Show(row.Hp, row.Damage, row.Armor, row.Magic_armor);
-    floors->현재카운트->Set(GameManager::Text(LocalTableType::알수없는자입장, "N층/N층", SelectIndex + 1, floors->Most()));
+    floors->현재카운트->Set(
+        GameManager::Text(LocalTableType::알수없는자입장, "N층/N층", SelectIndex + 1, floors->Most()));
     for (size_t i = 0; i < ItemList.size(); ++i) ItemList[i]->Set(Unknown_Getreword(static_cast<int>(i), SelectIndex));
   }
 };
@@ -55,9 +56,7 @@ const Template kEntry = Popup<UnKnown_Info>("알수없는자입장", [](Ui& ui, 
     });
   };
   ui.Row({.gap = 12, .across = Across::Stretch}, [&] {
-    card("클리어보상", 1, [&] {
-      ui.Free({.grow = 1}, [&] { popup.ItemList.back() = GoodsFrame(ui, {}, 132); });
-    });
+    card("클리어보상", 1, [&] { ui.Free({.grow = 1}, [&] { popup.ItemList.back() = GoodsFrame(ui, {}, 132); }); });
     card("랜덤보상", 2, [&] {
       ui.Grid(3, {.width = 320, .gap = 10}, [&] {
         for (int i = 0; i < kUnknownFixedReward; ++i) popup.ItemList[i] = GoodsFrame(ui, {}, 100);
@@ -65,7 +64,9 @@ const Template kEntry = Popup<UnKnown_Info>("알수없는자입장", [](Ui& ui, 
     });
   });
   ui.Row({.gap = 16}, [&] {
-    ui.Button("보스패턴", theme::kBlue, {.height = 76, .grow = 1})->OnClick([] { PopupManager::Open_PopUP("보스패턴정보"); });
+    ui.Button("보스패턴", theme::kBlue, {.height = 76, .grow = 1})->OnClick([] {
+      PopupManager::Open_PopUP("보스패턴정보");
+    });
     popup.EnterBtn = ui.Button("입장", theme::kGold, {.height = 76, .grow = 2});
   });
 });
@@ -78,7 +79,8 @@ struct UnKnown_Sucess : ModeResult {
   Part<Text> 네트워크체크;
 
   void Init(const std::optional<std::vector<_Reword_Item>>& paid) {
-    rewards->Arrive(paid.value_or(std::vector<_Reword_Item>{{Reword::바친제물}, {Reword::스피넬}, {Reword::어빌리티석}}));
+    rewards->Arrive(
+        paid.value_or(std::vector<_Reword_Item>{{Reword::바친제물}, {Reword::스피넬}, {Reword::어빌리티석}}));
     네트워크체크->object().Show(!paid);
   }
 };

@@ -19,7 +19,8 @@ struct UnknownMenManager : ContentsManager {
 
   void Created() override {
     ContentsManager::Created();
-    screen->Current_Floor->Set(kUnknownMen.Name() + " · " + GameManager::Text(LocalTableType::알수없는자입장, "N층", Floor() + 1));
+    screen->Current_Floor->Set(kUnknownMen.Name() + " · " +
+                               GameManager::Text(LocalTableType::알수없는자입장, "N층", Floor() + 1));
   }
 
   void Success_Event() override {
@@ -28,8 +29,9 @@ struct UnknownMenManager : ContentsManager {
   }
 };
 
-constexpr HitRules kManHits{.hero = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = BossRaises, .reflects = 30},
-                            .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = BossRaises}};
+constexpr HitRules kManHits{
+    .hero = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = BossRaises, .reflects = 30},
+    .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = BossRaises}};
 
 // Waits with his back to the hero. Then three attacks and a pattern follow each other, and now and then a frenzy.
 struct Unknown_Monster : ModeBoss {
@@ -50,7 +52,8 @@ struct Unknown_Monster : ModeBoss {
     Tween::ScaleTo(body->object(), {1, 1}, 2 * kHalfTurn, Ease::InOut).Play();
     co_await Seconds(kHalfTurn);
     Wear({.picture = kUnknownMen.row.look.picture, .size = kSize});
-    GameManager::CreateDmgText(GameManager::Text(LocalTableType::Scene_알수없는자, "만남"), DamageSpawnPoint(), Dmage_Type::PVE_Red);
+    GameManager::CreateDmgText(GameManager::Text(LocalTableType::Scene_알수없는자, "만남"), DamageSpawnPoint(),
+                               Dmage_Type::PVE_Red);
     co_await WindUp(2 * kPause);
     if (World::Get().Find<ContentsManager>()->HasFloor()) GameStart();
   }

@@ -61,7 +61,8 @@ TEST_F(SanctuaryTest, FourCardsAFirstPlaceAndMondaysMail) {
     EXPECT_THROW(Tap(*run().screen->던전나가기), std::exception);
     const auto cards = GetCardDatas();
     const CardData& card = *std::ranges::find_if(cards, [&](const CardData& each) {
-      return each.type != CardType::제한시간감소 && each.type != CardType::제한시간1 && Shows(each.GetCardDescription());
+      return each.type != CardType::제한시간감소 && each.type != CardType::제한시간1 &&
+             Shows(each.GetCardDescription());
     });
     Tap(card.GetCardDescription());
     Tap(card.GetCardDescription());  // counts once

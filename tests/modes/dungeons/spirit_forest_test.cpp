@@ -16,7 +16,8 @@ struct SpiritForestTest : ModeTest {
   Artifact& forest() { return *game.artifact; }
   int Glyphs(int grade) {
     int held = 0;
-    for (int element = 1; element <= 6; ++element) held += forest().Of(static_cast<아티펙트::Kinds>(element)).Counting[grade];
+    for (int element = 1; element <= 6; ++element)
+      held += forest().Of(static_cast<아티펙트::Kinds>(element)).Counting[grade];
     return held;
   }
 };

@@ -84,8 +84,11 @@ TEST_F(TrainingTest, ASweepNeverTakesMoreThanThereIs) {
     int free, tickets, bank, runs;
     bool done;
     int free_left, tickets_left, bank_after;
-  } rows[]{{1, 5, 0, 3, true, 0, 3, 315}, {4, 5, 100, 2, true, 2, 5, 310}, {1, 0, 4990, 1, true, 0, 0, 5000},
-           {1, 1, 100, 3, false, 1, 1, 100}, {1, 1, 100, 0, false, 1, 1, 100}};
+  } rows[]{{1, 5, 0, 3, true, 0, 3, 315},
+           {4, 5, 100, 2, true, 2, 5, 310},
+           {1, 0, 4990, 1, true, 0, 0, 5000},
+           {1, 1, 100, 3, false, 1, 1, 100},
+           {1, 1, 100, 0, false, 1, 1, 100}};
   for (const auto& row : rows) {
     SCOPED_TRACE(&row - rows);
     ground().TC_Enter_Count = row.free;
