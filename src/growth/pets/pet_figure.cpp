@@ -11,8 +11,9 @@ using namespace engine;
 namespace {
 
 constexpr float kPounceSeconds = 0.4f;
-constexpr float kStrides = 13;         // radians a second
-constexpr float kTallest = 200;        // of all forms, in the drawings' units
+constexpr float kStrides = 13;   // radians a second
+constexpr float kTallest = 210;  // of all forms, in the drawings' units
+constexpr float kSizeInTheWorld = 0.75f;
 constexpr float kFlyingHeight = 0.5f;  // in the world
 
 struct Look {
@@ -190,6 +191,7 @@ void AddPets(Object& hero) {
       pet.seen = &object.NewChild("seen", [&](Object& seen) {
         seen.NewChild("shadow").Add<Image>("battle/shadow", Vec2{1.1f, 0});
         pet.figure = &seen.NewChild("figure").Add<PetFigure>(타입);
+        pet.figure->object().scale = {kSizeInTheWorld, kSizeInTheWorld};
         Object& arrival = seen.NewChild("arrival");
         arrival.position.y = 0.6f;
         pet.arrival = &arrival.Add<Effect>(
