@@ -47,6 +47,7 @@ struct Notice_Popup : PopUp_abstract {
   Part<Object> empty;
 
   void Created() override {
+    if (!DataManager::instance->IsConnected()) return;
     DataManager::instance->session().Send(backend::NoticeList(), [self = Ref(this)](const backend::Answer& answer) {
       if (!self) return;
       Ui ui(self->Root->Content(), "공지사항아이템");
