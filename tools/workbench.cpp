@@ -62,6 +62,7 @@ static constexpr const char* kHelp = R"(./dev COMMAND
   balance                                           plays a year by the plan and tries out bosses until a player keeps
                                                     to it; prints their health for curves.cpp after ten minutes
   bench [--benchmark_filter=PATTERN]                runs the benchmarks
+  load [--players N] [--seconds N]                  plays a crowd against a server with PostgreSQL, and measures it
 )";
 
 int main(int count, char** texts) {

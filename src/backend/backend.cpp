@@ -200,8 +200,16 @@ class Backend::Service {
       if (!charge(1)) Refuse(429, "TooManyRequests", "too many requests");
       if (closed) throw *closed;
 
-      answer.body = operation.run(context, Input(request.body));
-      charge(static_cast<double>(context.database.traffic - traffic) / kBytesOfARequest);
+      const auto charge_traffic = [&] {
+        charge(static_cast<double>(context.database.traffic - traffic) / kBytesOfARequest);
+      };
+      try {
+        answer.body = operation.run(context, Input(request.body));
+      } catch (const Refusal&) {
+        charge_traffic();
+        throw;
+      }
+      charge_traffic();
       if (!request.id.empty() && !operation.repeatable && context.database.changes != changes &&
           !KeepAnswer(context, request.id, answer.body)) {
         Refuse(409, "Repeated", "the request was carried out before");

@@ -154,6 +154,7 @@ struct Session::State {
 
   // Holds the game still until the queue, and then `last`, are answered, or its patience ends.
   void CarryOutAll(Lock& lock, const std::shared_ptr<Job>& last) {
+    if (pause == kLongestPause) kept_waiting = true;
     const Steady::time_point end = Steady::now() + (!line.IsFar()  ? Milliseconds(line.TimeOut())
                                                     : kept_waiting ? kLittlePatience
                                                                    : kPatience);
@@ -229,7 +230,7 @@ struct Session::State {
   std::string token;
   std::deque<std::shared_ptr<Job>> queue, answered;
   bool carrying = false;      // a try is under way
-  bool kept_waiting = false;  // the game's patience has ended once since the last answer
+  bool kept_waiting = false;  // for long, since the last answer
   bool paused = false, stopped = false;
   std::chrono::milliseconds pause{};
   Steady::time_point next_try;

@@ -2,6 +2,7 @@
 #include "engine/drawing/painter.h"
 #include "goods/goods_kinds.h"
 #include "server/data_manager.h"
+#include "server/service.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -76,3 +77,10 @@ void Publiclibrary::RewordsToTransactionSave(const std::vector<_Reword_Item>& re
   const std::vector<TableList> tables = GoodsKind::TablesOf(rewords);
   if (!tables.empty()) DataManager::instance->TransactionSave(tables);
 }
+
+// So that an operator's slip of the pen is refused, and not paid as spinel.
+static const ServiceEntry kMailNames([](backend::Options& options) {
+  for (const GoodsKind& kind : GoodsKind::All()) {
+    if (!kind.mail_name.empty()) options.goods.emplace_back(kind.mail_name);
+  }
+});

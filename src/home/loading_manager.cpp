@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "home/server_popup.h"
 #include "server/data_manager.h"
+#include "server/service.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
@@ -67,11 +68,18 @@ void LoadingManager::언어세팅(언어 language) {
   선택언어_표시->Set(EnumName(language));
   for (size_t i = 0; i < TitleImg.size(); ++i) TitleImg[i]->Show(i == static_cast<size_t>(language));
   for (const auto& [text, key] : captions) text->Set(Caption(key));
+  ShowService();
 }
 
 void LoadingManager::백엔드프로젝트세팅(서버 server) {
   현재서버 = server;
   선택서버_표시->Set(EnumName(server));
+  ShowService();
+}
+
+void LoadingManager::ShowService() {
+  const std::string server = ServerOf(static_cast<int>(현재서버));
+  Current_Service->Set(server.empty() ? Caption("이기기") : "🌐 " + server.substr(server.find("//") + 2));
 }
 
 void LoadingManager::ArmTouch() {
@@ -118,13 +126,13 @@ Routine LoadingManager::Connect() {
     Again("알림_시작실패");
     co_return;
   }
-  if (const std::string& notice = data.service().Notice(); !notice.empty()) {
-    Log(notice);
+  if (ServerOf(data.현재서버).empty() && !data.service().Notice().empty()) {
+    Log(data.service().Notice());
     const Ref<Object> told = &PopupManager::Open_PopUP_WithObj("기록보관");
     co_await Until([&told] { return !told; });
   }
   data.session().Send(backend::ServerStatus(), [this, &data](const Answer& answer) {
-    if (!answer.Success()) return data.Error(Caption("에러_서버연결끊김"), "");
+    if (!answer.Success()) return data.Error(Caption("에러_서버연결끊김"), answer.message);
     UpdateCheck();
   });
 }

@@ -24,7 +24,7 @@ class LoadingManager : public engine::Component {
   void 백엔드서버세팅();  // the touch
   void NickNameCheck();
 
-  engine::Part<engine::Text> Current_Version, Current_Process, 선택서버_표시, 선택언어_표시;
+  engine::Part<engine::Text> Current_Version, Current_Service, Current_Process, 선택서버_표시, 선택언어_표시;
   engine::Part<engine::Button> 서버선택버튼, 언어선택버튼, 백엔드초기화버튼;
   engine::Part<engine::Object> 선택패널, 화면터치알림, 업데이트체크;
   engine::Part<engine::Slider> Load_slider;
@@ -38,6 +38,7 @@ class LoadingManager : public engine::Component {
   backend::Session::Queue queue = backend::Session::Queue::Worker;  // a test has no thread
 
  private:
+  void ShowService();
   void ArmTouch();
   void Again(const char* notice);
   engine::Routine Connect();

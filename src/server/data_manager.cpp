@@ -5,8 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/widgets.h"
-#include "server/charts/service_charts.h"
-#include "server/rankings.h"
+#include "server/service.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
@@ -46,6 +45,7 @@ DataManager::DataManager() {
 
 DataManager::~DataManager() {
   if (session_ && GameManager::instance) SaveAll();
+  if (session_) KeepUnsentSaves(현재서버, session_->Stop());
   session_.reset();
   if (instance == this) instance = nullptr;
 }
@@ -63,14 +63,8 @@ void DataManager::Start() {
 backend::Session& DataManager::Connect(backend::Session::Queue queue, bool with_charts) {
   session_.reset();
   line_.reset();
-  const std::filesystem::path folder = device::DataFolder();
-  line_ = std::make_unique<backend::Backend>(
-      backend::Options{.path = folder / (현재서버 == 0 ? "korea.db" : "global.db"),
-                       .now = [&clock = World::Get().clock()] { return clock.Now(); },
-                       .charts = with_charts ? ChartsForService() : std::vector<backend::Chart>(),
-                       .rankings = RankingsForService(),
-                       .latest_version = device::Version()});
-  session_ = std::make_unique<backend::Session>(*line_, backend::DeviceAccount(folder / "account.json"), queue);
+  line_ = OpenService(현재서버, with_charts);
+  session_ = std::make_unique<backend::Session>(*line_, AccountFor(현재서버), queue);
   return *session_;
 }
 

@@ -1,8 +1,8 @@
 #include "server/mailbox.h"
 
-#include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "server/data_manager.h"
+#include "server/service.h"
 #include "shell/red_dot.h"
 
 using namespace backend;
@@ -146,10 +146,7 @@ void Mailbox::SendAgain() {
   });
 }
 
-// Each of the two servers has its own players.
-static std::filesystem::path UnsentFile() {
-  return engine::device::DataFolder() / (DataManager::instance->현재서버 == 0 ? "korea-mail.json" : "global-mail.json");
-}
+static std::filesystem::path UnsentFile() { return FileFor(DataManager::instance->현재서버, "mail.json"); }
 
 void Mailbox::LoadUnsent() {
   std::ifstream file(UnsentFile());

@@ -31,12 +31,12 @@ void DataManager::TransactionSave(const std::vector<TableList>& tables) {
     const auto row = in_dates_.find(id);
     if (row == in_dates_.end()) continue;  // another server's table
     const Table& table = Table::Of(id);
-    const Json columns = table.Write();
+    Json columns = table.Write();
     Log(table.Name() + "크기(byte) : " + std::to_string(TextOf(columns).size()));
-    updates.push_back(backend::Update(table.Name(), row->second, columns));
+    updates.push_back(backend::Update(table.Name(), row->second, std::move(columns)));
   }
   if (updates.empty()) return;
-  session_->Send(backend::Transaction(updates), [this, saved](const Answer& answer) {
+  session_->Send(backend::Transaction(std::move(updates)), [this, saved](const Answer& answer) {
     // What may succeed later goes with the next save.
     if (answer.status == 408 || answer.ServerError() || answer.TooManyRequests()) SaveLater(saved);
     Error_Check(answer);

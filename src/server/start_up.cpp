@@ -2,6 +2,7 @@
 #include "engine/objects/world.h"
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
+#include "server/service.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
@@ -71,7 +72,7 @@ struct StartUp : Component {
 
   Routine Run() {
     data->Current_Process = DataManager::SceneText("로딩_로딩중");
-    AskTime();
+    Begin();
     co_await Seconds(0.5);
     co_await Until([this] { return data->Load_Error || data->local_Time != ServerTime(); });
     if (!data->Load_Error) AskForCharts();
@@ -121,7 +122,8 @@ struct StartUp : Component {
     });
   }
 
-  void AskTime() {
+  void Begin() {
+    SendUnsentSaves(*data);
     Ask(backend::ServerTime(), [this](const Answer& answer) {
       data->local_Time = ServerTime::Parse(answer.body.at("utcTime").get<std::string>()).value();
     });
@@ -178,7 +180,7 @@ void DataManager::LoadAtOnce() {
   LoadChartsDirectly();
   StartUp start;
   start.data = this;
-  start.AskTime();
+  start.Begin();
   for (const std::vector<Step>& steps : {kSteps, kLastSteps}) {
     for (const Step& step : steps) {
       if (step.only_korea && 현재서버 != 0) continue;

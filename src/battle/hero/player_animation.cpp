@@ -125,9 +125,11 @@ void PlayerAnimation::Created() {
   WhileShown(player.Strong_Sword, [this](Special_SwordLevel level) { strong_SwordmanShip->Attack_Init(level); });
   WhileShown(player.Fast_Sword, [this](Special_SwordLevel level) { fast_SwordmanShip->Fast_Attack_Speed(level); });
   WhileShown(player.Defense_Sword, [this](Special_SwordLevel level) { defence_SwordmanShip->Defence(level); });
-  WhileShown(player.SelectSword, [this](Swordsmanship sword) { AttackState_Number(std::to_underlying(sword)); });
+  WhileShown(player.SelectSword, [this, &player](Swordsmanship sword) {
+    AttackState_Number(std::to_underlying(sword));
+    swordSKillEffect->Create_SkillParticle(player.Get_SKillEffect(std::to_underlying(sword)));
+  });
   WhileShown(player.PlayerAnimation_LevelUpEvent, [this] { LevelUp_Animation_Stage(); });
-  swordSKillEffect->Create_SkillParticle(player.Get_SKillEffect(std::to_underlying(*player.SelectSword)));
   for (const Option& option : Options()) {
     rig->Figure().NewChild("option", [&](Object& place) {
       place.position = {0, option.height};

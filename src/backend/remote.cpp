@@ -1,0 +1,228 @@
+#include "backend/remote.h"
+
+#include <arpa/inet.h>
+#include <curl/curl.h>
+
+#include "backend/json_text.h"
+#include "backend/secrets.h"
+#include "backend/wire.h"
+
+namespace backend {
+namespace {
+
+template <auto Free>
+struct Freeing {
+  void operator()(auto* owned) const { Free(owned); }
+};
+template <typename T, auto Free>
+using Owned = std::unique_ptr<T, Freeing<Free>>;
+
+constexpr size_t kLargestReply = 64 << 20;
+constexpr long kSecondsToConnect = 10, kSecondsOfSilence = 15, kSecondsInAll = 120;
+constexpr int kBetweenLooks = 20;  // milliseconds, at whether to give up
+
+bool IsThisMachine(const std::string& host) {
+  in_addr address{};
+  return host == "localhost" || host == "[::1]" ||
+         (inet_pton(AF_INET, host.c_str(), &address) == 1 && ntohl(address.s_addr) >> 24 == IN_LOOPBACKNET);
+}
+
+}  // namespace
+
+// One connection, which stays open between posts.
+class Remote::Http {
+ public:
+  explicit Http(const Options& options) {
+    const std::string url = Address(options.address) + std::string(wire::kPath);
+    if (!easy_ || !multi_) throw std::bad_alloc();
+    Set(CURLOPT_URL, url.c_str());
+    if (url.starts_with("http:")) Set(CURLOPT_PROXY, "");  // a proxy would read it
+    if (!options.authority.empty()) Set(CURLOPT_CAINFO, options.authority.c_str());
+    Set(CURLOPT_SSLVERSION, long{CURL_SSLVERSION_TLSv1_2});
+    Set(CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
+    Set(CURLOPT_ACCEPT_ENCODING, "gzip");
+    Set(CURLOPT_NOSIGNAL, 1L);
+    Set(CURLOPT_CONNECTTIMEOUT, kSecondsToConnect);
+    Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    Set(CURLOPT_LOW_SPEED_TIME, kSecondsOfSilence);
+    Set(CURLOPT_TIMEOUT, kSecondsInAll);
+    Set(CURLOPT_WRITEFUNCTION, &Take);
+    Set(CURLOPT_WRITEDATA, &reply_);
+  }
+
+  // The answers; none after a failure, which `trouble` then tells.
+  std::vector<Answer> Post(std::string post, const std::string& token, const std::function<bool()>& give_up) {
+    Owned<curl_slist, curl_slist_free_all> headers(curl_slist_append(nullptr, "Content-Type: application/json"));
+    if (!token.empty() && std::ranges::all_of(token, [](unsigned char letter) { return std::isalnum(letter); })) {
+      curl_slist_append(headers.get(), ("Authorization: Bearer " + token).c_str());
+    }
+    if (post.size() >= wire::kWorthPacking) {
+      post = wire::Gzip(post);
+      curl_slist_append(headers.get(), "Content-Encoding: gzip");
+    }
+    Set(CURLOPT_HTTPHEADER, headers.get());
+    Set(CURLOPT_POSTFIELDSIZE, static_cast<long>(post.size()));
+    Set(CURLOPT_POSTFIELDS, post.data());
+
+    const CURLcode result = Perform(give_up);
+    long status = 0;
+    curl_easy_getinfo(easy_.get(), CURLINFO_RESPONSE_CODE, &status);
+    trouble = result != CURLE_OK ? curl_easy_strerror(result) : "no game service answers there";
+    const std::string reply = std::exchange(reply_, {});
+    if (result != CURLE_OK || status != 200) return {};
+    return wire::ReadAnswers(reply).value_or(std::vector<Answer>());
+  }
+
+  std::string trouble;
+
+ private:
+  template <typename T>
+  void Set(CURLoption option, T value) {
+    curl_easy_setopt(easy_.get(), option, value);
+  }
+
+  static size_t Take(char* bytes, size_t, size_t count, void* text) {
+    std::string& reply = *static_cast<std::string*>(text);
+    if (reply.size() + count > kLargestReply) return 0;
+    reply.append(bytes, count);
+    return count;
+  }
+
+  CURLcode Perform(const std::function<bool()>& give_up) {
+    curl_multi_add_handle(multi_.get(), easy_.get());
+    int running = 0, more = 0;
+    while (curl_multi_perform(multi_.get(), &running) == CURLM_OK && running > 0 && !give_up()) {
+      curl_multi_poll(multi_.get(), nullptr, 0, kBetweenLooks, nullptr);
+    }
+    const CURLMsg* done = curl_multi_info_read(multi_.get(), &more);
+    const CURLcode result = done ? done->data.result : CURLE_OPERATION_TIMEDOUT;
+    curl_multi_remove_handle(multi_.get(), easy_.get());
+    return result;
+  }
+
+  const Owned<CURLM, curl_multi_cleanup> multi_{curl_multi_init()};
+  const Owned<CURL, curl_easy_cleanup> easy_{curl_easy_init()};
+  std::string reply_;
+};
+
+// The charts on this device, a file each: a line with its file id and version, then its answer's body. One that is
+// missing, old or damaged is simply asked for again.
+class Remote::KeptCharts {
+ public:
+  explicit KeptCharts(std::filesystem::path folder) : folder_(std::move(folder)) {}
+
+  std::optional<Answer> Find(const Request& request) const {
+    const Listed* chart = Of(request);
+    if (!chart) return std::nullopt;
+    std::ifstream file(chart->file);
+    std::string stamp, text;
+    if (!std::getline(file, stamp) || stamp != chart->stamp || !std::getline(file, text)) return std::nullopt;
+    std::optional<Json> body = ReadJson(text);
+    if (!body || !body->is_object()) return std::nullopt;
+    return Answer{.body = std::move(*body)};
+  }
+
+  void Learn(const Request& request, const Answer& answer) {
+    if (folder_.empty() || !answer.Success()) return;
+    if (request.operation == "chartList") {
+      listed_.clear();
+      for (const Json& row : answer.Rows()) {
+        if (!row.is_object()) continue;
+        listed_[row.value("selectedChartFileId", Json()).dump()] = {
+            folder_ / HashOf(row.value("chartName", Json()).dump()), row.dump()};
+      }
+    } else if (const Listed* chart = Of(request); chart && !answer.Rows().empty()) {
+      std::error_code ignored;
+      std::filesystem::create_directories(folder_, ignored);
+      std::ofstream(chart->file) << chart->stamp << '\n' << answer.body.dump();
+    }
+  }
+
+ private:
+  struct Listed {
+    std::filesystem::path file;
+    std::string stamp;
+  };
+
+  const Listed* Of(const Request& request) const {
+    if (request.operation != "chartRows" || !request.body.contains("fileId")) return nullptr;
+    const auto found = listed_.find(request.body["fileId"].dump());
+    return found == listed_.end() ? nullptr : &found->second;
+  }
+
+  const std::filesystem::path folder_;
+  std::map<std::string, Listed> listed_;  // by file id
+};
+
+std::string Remote::Address(const std::string& text) {
+  const Owned<CURLU, curl_url_cleanup> url(curl_url());
+  const auto part = [&](CURLUPart which, unsigned flags = 0) {
+    char* given = nullptr;
+    curl_url_get(url.get(), which, &given, flags);
+    const Owned<char, curl_free> owned(given);
+    return std::string(given ? given : "");
+  };
+  const bool readable = curl_url_set(url.get(), CURLUPART_URL, text.c_str(), 0) == CURLUE_OK;
+  const std::string scheme = part(CURLUPART_SCHEME), port = part(CURLUPART_PORT, CURLU_NO_DEFAULT_PORT);
+  std::string host = part(CURLUPART_HOST), path = part(CURLUPART_PATH);
+  if (!readable || (scheme != "https" && scheme != "http") || !(part(CURLUPART_USER) + part(CURLUPART_QUERY)).empty()) {
+    throw std::invalid_argument("a server's address is written like https://play.example.org:8470");
+  }
+  for (char& letter : host) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+  if (scheme == "http" && !IsThisMachine(host)) throw std::invalid_argument("another machine is reached by https only");
+  path.erase(path.find_last_not_of('/') + 1);
+  return scheme + "://" + host + (port.empty() ? "" : ":" + port) + path;
+}
+
+Remote::Remote(Options options)
+    : options_(std::move(options)),
+      http_(std::make_unique<Http>(options_)),
+      charts_(std::make_unique<KeptCharts>(options_.charts)) {}
+
+Remote::~Remote() = default;
+
+std::vector<Answer> Remote::Carry(std::span<const Request* const> requests, const std::string& token,
+                                  const std::function<bool()>& give_up) {
+  // As many as fit into one post; some are answered here.
+  std::vector<std::optional<Answer>> own;
+  std::string post;
+  for (const Request* request : requests) {
+    std::optional<Answer> answer;
+    try {
+      answer = charts_->Find(*request);
+      if (!answer) {
+        const std::string text = wire::Write(*request);
+        if (post.size() + text.size() + std::size("[]") <= wire::kLargestPost) {
+          wire::Append(post, text);
+        } else if (post.empty()) {
+          answer = {413, "TooLarge", "the request is too large"};
+        } else {
+          break;
+        }
+      }
+    } catch (const Json::exception&) {
+      answer = {400, "BadParameter", "a text isn't UTF-8"};
+    }
+    own.push_back(std::move(answer));
+  }
+
+  std::vector<Answer> theirs;
+  if (!post.empty()) {
+    theirs = http_->Post(std::move(post), token, give_up);
+    if (theirs.empty() && !reached_) return {{503, "Unreachable", http_->trouble}};
+    reached_ = true;
+  }
+  std::vector<Answer> answers;
+  auto next = theirs.begin();
+  for (size_t i = 0; i < own.size(); ++i) {
+    if (!own[i]) {
+      // A server that has lost its database knows no more about the request than we do.
+      if (next == theirs.end() || next->status == 503) break;
+      charts_->Learn(*requests[i], own[i].emplace(std::move(*next++)));
+    }
+    answers.push_back(std::move(*own[i]));
+  }
+  return answers;
+}
+
+}  // namespace backend

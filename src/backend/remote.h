@@ -1,0 +1,42 @@
+#pragma once
+#include "backend/line.h"
+
+namespace backend {
+
+// The line to a service on a server, for one session. Once the server has answered, silence and nonsense count as no
+// answer, so that the session asks again; before that they are told at once (503).
+class Remote final : public Line {
+ public:
+  struct Options {
+    std::string address;
+    std::filesystem::path charts = {};     // the folder in which charts are kept; empty: nowhere
+    std::filesystem::path authority = {};  // certificates to trust in place of the system's
+    std::function<Utc()> now = {};         // empty: the device's
+    double time_out = 60;
+  };
+
+  // The one way to write a server's address. Throws std::invalid_argument for what is none, and for one to which the
+  // account's secret would travel in clear: without TLS, only this machine is allowed.
+  static std::string Address(const std::string& text);
+
+  explicit Remote(Options options);
+  ~Remote() override;
+  Remote(const Remote&) = delete;
+
+  std::vector<Answer> Carry(std::span<const Request* const> requests, const std::string& token,
+                            const std::function<bool()>& give_up) override;
+  bool IsFar() const override { return true; }
+  Utc Now() const override { return options_.now ? options_.now() : DeviceTime(); }
+  double TimeOut() const override { return options_.time_out; }
+
+ private:
+  class Http;
+  class KeptCharts;
+
+  const Options options_;
+  const std::unique_ptr<Http> http_;
+  const std::unique_ptr<KeptCharts> charts_;
+  bool reached_ = false;
+};
+
+}  // namespace backend

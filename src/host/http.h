@@ -1,0 +1,36 @@
+#pragma once
+#include "prelude.h"
+
+namespace host {
+
+struct HttpRequest {
+  std::string method, target;
+  std::string authorization, content_encoding;
+  bool takes_gzip = false;
+  std::string address;  // the sender's; of IPv6 the network, since one sender has all of it
+  std::string body;
+};
+
+struct HttpReply {
+  int status = 200;
+  std::string body;  // JSON
+  bool gzip = false;
+};
+
+struct HttpOptions {
+  std::string listen;                      // HOST:PORT; with port 0 the system chooses
+  std::string certificate = {}, key = {};  // PEM files; without them there is no TLS
+  bool behind_proxy = false;               // all connections come from a proxy, which names the sender
+  size_t largest_body = 0;
+  int threads = 1;  // on which `answer` is called
+  std::function<HttpReply(HttpRequest&)> answer = {};
+};
+
+// Serves HTTP/1.1 until SIGTERM or SIGINT comes, and then lets the running requests finish. One thread waits on all
+// connections, so an open one costs only some memory. Throws when it can't listen.
+void Serve(const HttpOptions& options);
+
+// One line, with the time, on the server's log.
+void Tell(std::string_view line);
+
+}  // namespace host

@@ -1,0 +1,154 @@
+// The game service on a server, and its operator's commands. docs/service.md tells how it is run.
+#include <sys/resource.h>
+
+#include <condition_variable>
+#include <csignal>
+
+#include "backend/description.h"
+#include "backend/subject.h"
+#include "backend/wire.h"
+#include "host/http.h"
+#include "host/postgres.h"
+
+using namespace backend;
+using namespace host;
+
+namespace {
+
+constexpr std::string_view kUsage = R"(usage: serve [OPTION…]            serves the game
+       serve [OPTION…] COMMAND    works on its data, also while it is served
+
+  --data DIR           the folder of the SQLite file (~/.local/share/wayblade-server)
+  --database URL       postgresql://… in its place; also from WAYBLADE_DATABASE
+  --connections N      to PostgreSQL, and as many requests at a time (16)
+  --listen HOST:PORT   (127.0.0.1:8470)
+  --certificate FILE   with --key FILE, both PEM: TLS, which other machines need
+  --behind-proxy       a proxy does the TLS and names the sender in X-Forwarded-For
+  --game FILE          what `wayblade --describe FILE` wrote; ./serve takes care of it
+
+commands:
+)";
+
+// A reply ends early at these, and the game sends the rest again.
+constexpr size_t kLargeReply = 4 << 20;
+constexpr auto kLongReply = std::chrono::seconds(5);
+constexpr double kTimeOut = 10;  // for a request that waits for the database
+constexpr auto kBetweenSweeps = std::chrono::minutes(1);
+
+std::string Variable(const char* name) {
+  const char* value = std::getenv(name);
+  return value ? value : "";
+}
+
+std::filesystem::path UsersFolder() {
+  const std::filesystem::path own = Variable("XDG_DATA_HOME"), home = Variable("HOME");
+  return (own.empty() ? home / ".local/share" : own) / "wayblade-server";
+}
+
+HttpReply Carry(Backend& service, HttpRequest& post) {
+  // The log names only what the service knows, never what a stranger wrote.
+  const auto refused = [&](int status) {
+    Tell(std::to_string(status) + " http " + post.address);
+    return HttpReply{status};
+  };
+  if (post.method == "GET" && post.target == "/health")
+    return service.IsHealthy() ? HttpReply{200, "{}"} : refused(503);
+  if (post.method != "POST" || post.target != wire::kPath) return refused(404);
+  if (!post.content_encoding.empty()) post.body = wire::Gunzip(post.body, wire::kLargestPost).value_or("");
+  if (post.body.size() > wire::kLargestPost) return refused(413);
+  const auto requests = wire::ReadRequests(post.body);
+  if (!requests) return refused(400);
+
+  constexpr std::string_view kBearer = "Bearer ";
+  const std::string token = post.authorization.starts_with(kBearer) ? post.authorization.substr(kBearer.size()) : "";
+  const auto latest = std::chrono::steady_clock::now() + kLongReply;
+  std::string list;
+  for (const Request& request : *requests) {
+    const Answer answer = service.Handle(request, token, post.address);
+    wire::Append(list, wire::Write(answer));
+    if (!answer.Success()) {
+      const std::string operation = answer.code == "UnknownOperation" ? "?" : request.operation;
+      Tell(std::to_string(answer.status) + " " + answer.code + " " + operation + " " + post.address);
+    }
+    // What follows must not overtake a request that will be sent again.
+    const bool comes_again = answer.status == 503 || answer.code == Line::kBadToken;
+    if (comes_again || answer.TooManyRequests()) break;
+    if (list.size() > kLargeReply || std::chrono::steady_clock::now() > latest) break;
+  }
+  if (post.takes_gzip && list.size() >= wire::kWorthPacking) return {200, wire::Gzip(list), true};
+  return {200, std::move(list)};
+}
+
+void SweepUntil(std::stop_token stop, Backend& service) {
+  std::mutex mutex;
+  std::unique_lock lock(mutex);
+  std::condition_variable_any never;
+  while (!never.wait_for(lock, stop, kBetweenSweeps, [&] { return stop.stop_requested(); })) {
+    try {
+      service.Sweep();
+    } catch (const std::exception& error) {
+      Tell(std::string("old data stays for now: ") + error.what());
+    }
+  }
+}
+
+// Every player has a connection open.
+void AllowManyFiles() {
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  files.rlim_cur = files.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &files);
+}
+
+void Run(Words words) {
+  Options options = ReadDescription(words.Option("--game").value_or("game.json"));
+  options.shared = true;
+  options.time_out = kTimeOut;
+  options.report = Tell;
+  options.path = std::filesystem::path(words.Option("--data").value_or(UsersFolder())) / "service.db";
+  const int64_t threads = std::clamp<int64_t>(Words::Number(words.Option("--connections").value_or("16")), 1, 1000);
+  if (const std::string address = words.Option("--database").value_or(Variable("WAYBLADE_DATABASE"));
+      !address.empty()) {
+    options.connect = [address] { return ConnectToPostgres(address); };
+    options.connections = static_cast<int>(threads);
+  }
+  HttpOptions http{.listen = words.Option("--listen").value_or("127.0.0.1:8470"),
+                   .certificate = words.Option("--certificate").value_or(""),
+                   .key = words.Option("--key").value_or(""),
+                   .behind_proxy = words.Flag("--behind-proxy"),
+                   .largest_body = wire::kLargestPost,
+                   .threads = static_cast<int>(threads)};
+  if (http.certificate.empty() != http.key.empty()) throw std::invalid_argument("--certificate and --key go together");
+
+  if (!words.Empty()) {
+    options.charts.clear();  // those of the running servers stay
+    std::cout << Backend(std::move(options)).Command(words.Rest());
+    return;
+  }
+  std::signal(SIGPIPE, SIG_IGN);
+  AllowManyFiles();
+  Backend service(std::move(options));
+  const std::jthread sweeper(SweepUntil, std::ref(service));
+  http.answer = [&](HttpRequest& request) { return Carry(service, request); };
+  Serve(http);
+}
+
+}  // namespace
+
+int main(int count, char** texts) {
+  Words words(std::vector<std::string>(texts + 1, texts + count));
+  if (words.Flag("--help")) {
+    std::cout << kUsage << Backend::Commands();
+    return 0;
+  }
+  try {
+    Run(std::move(words));
+    return 0;
+  } catch (const std::invalid_argument& error) {
+    std::cerr << "serve: " << error.what() << " (see --help)\n";
+    return 2;
+  } catch (const std::exception& error) {
+    std::cerr << "serve: " << error.what() << '\n';
+    return 1;
+  }
+}

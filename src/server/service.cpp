@@ -1,0 +1,127 @@
+#include "server/service.h"
+
+#include "backend/remote.h"
+#include "backend/secrets.h"
+#include "backend/wire.h"
+#include "engine/base/device.h"
+#include "engine/base/log.h"
+#include "engine/objects/world.h"
+#include "server/charts/service_charts.h"
+#include "server/data_manager.h"
+#include "server/rankings.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+using enum TableList;
+
+// What profiles, rankings, the arena, the altar and the guild show of other players. All else is private.
+constexpr TableList kOpenTables[] = {PlayerInfo,  PlayerStat, Weapon,     SpecificSword, AwakeningSword,
+                                     Costume,     Soldier,    Pet,        Arcana,        Contents,
+                                     Achievement, Attendance, GuildBattle};
+// What a player has bought or won and not yet received.
+const backend::PlayerTable kPost{.name = "Post", .rows = 5000, .bytes = 1000};
+
+std::optional<std::string> chosen;  // since the start, and not yet for a region
+
+std::vector<void (*)(backend::Options&)>& Entries() {
+  static std::vector<void (*)(backend::Options&)> entries;
+  return entries;
+}
+
+std::string RegionName(int region) { return region == 0 ? "korea" : "global"; }
+fs::path ChoiceFile(int region) { return device::DataFolder() / (RegionName(region) + "-server.txt"); }
+
+fs::path FolderOf(const std::string& server) {
+  const fs::path folder = device::DataFolder() / "servers" / backend::HashOf(server).substr(0, 32);
+  fs::create_directories(folder);
+  return folder;
+}
+
+std::vector<std::vector<std::string>> Opening(int region) {
+  return {{"coupon", "add", "WELCOME", "spinel=10000"},
+          {"notice", "add", region == 0 ? "환영합니다! 쿠폰 WELCOME" : "Welcome! Your coupon: WELCOME",
+           region == 0 ? "설정의 쿠폰에 WELCOME을 입력하면 스피넬 10,000개를 우편으로 드립니다."
+                       : "Enter WELCOME as a coupon in the options, and 10,000 spinel come by mail."}};
+}
+
+}  // namespace
+
+ServiceEntry::ServiceEntry(void (*tell)(backend::Options&)) { Entries().push_back(tell); }
+
+backend::Options DescribeGame(bool with_charts) {
+  backend::Options options{.rankings = RankingsForService(), .latest_version = device::Version(), .tables = {kPost}};
+  if (with_charts) options.charts = ChartsForService();
+  for (const std::string_view name : EnumNames<TableList>()) {
+    options.tables.push_back({std::string(name), std::ranges::count(kOpenTables, EnumFromName<TableList>(name)) > 0});
+  }
+  for (const auto tell : Entries()) tell(options);
+  return options;
+}
+
+void ChooseService(const std::string& address) { chosen = address == "own" ? "" : backend::Remote::Address(address); }
+
+std::string ServerOf(int region) {
+  if (chosen) return *chosen;
+  std::string kept;
+  std::ifstream(ChoiceFile(region)) >> kept;
+  return kept;
+}
+
+std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
+  if (chosen) backend::WriteDurably(ChoiceFile(region), *std::exchange(chosen, std::nullopt));
+  const auto now = [&clock = World::Get().clock()] { return clock.Now(); };
+  if (const std::string server = ServerOf(region); !server.empty()) {
+    const char* authority = std::getenv("SSL_CERT_FILE");
+    return std::make_unique<backend::Remote>(backend::Remote::Options{
+        .address = server, .charts = FolderOf(server) / "charts", .authority = authority ? authority : "", .now = now});
+  }
+  backend::Options options = DescribeGame(with_charts);
+  options.path = device::DataFolder() / (RegionName(region) + ".db");
+  options.now = now;
+  options.opening = Opening(region);
+  options.report = [](const std::string& fault) { std::cerr << "the service: " + fault + "\n"; };
+  return std::make_unique<backend::Backend>(std::move(options));
+}
+
+backend::Account AccountFor(int region) {
+  return backend::DeviceAccount(ServerOf(region).empty() ? device::DataFolder() / "account.json"
+                                                         : FileFor(region, "account.json"));
+}
+
+fs::path FileFor(int region, const std::string& name) {
+  const std::string server = ServerOf(region);
+  return (server.empty() ? device::DataFolder() : FolderOf(server)) / (RegionName(region) + "-" + name);
+}
+
+void KeepUnsentSaves(int region, const std::vector<backend::Request>& unanswered) try {
+  std::string lines;
+  for (const backend::Request& request : unanswered) {
+    if (request.operation == "transaction") lines += "[" + backend::wire::Write(request) + "]\n";
+  }
+  // As long as older ones wait, no load has ended, so these are the same.
+  if (lines.empty() || fs::exists(FileFor(region, "unsent.json"))) return;
+  backend::WriteDurably(FileFor(region, "unsent.json"), lines);
+} catch (const std::exception& error) {
+  LogError(std::string("the saves that were not sent can't be kept: ") + error.what());
+}
+
+void SendUnsentSaves(DataManager& data) {
+  const fs::path path = FileFor(data.현재서버, "unsent.json");
+  std::ifstream file(path);
+  if (!file) return;
+  // Playing on without them would have them overwrite newer saves at a later start.
+  const auto check = [&data](const backend::Answer& answer) {
+    if (answer.status == 401 || answer.status == 408 || answer.TooManyRequests() || answer.ServerError()) {
+      data.LoadFailed("the saves of the last time: " + answer.message);
+    }
+  };
+  for (std::string line; std::getline(file, line);) {
+    if (auto read = backend::wire::ReadRequests(line)) data.session().Send(std::move(read->front()), check);
+  }
+  data.session().Send(backend::CheckToken(), [&data, path](const backend::Answer&) {
+    if (!data.Load_Error) fs::remove(path);
+  });
+}

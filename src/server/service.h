@@ -1,0 +1,31 @@
+#pragma once
+#include "backend/backend.h"
+
+class DataManager;
+
+// Where the game finds its service: in its own process, which is the default, or on a server. Each region (0 Korea,
+// 1 Global) has a choice of its own.
+
+// What a feature tells the service, beside its charts and rankings. It registers itself, in the feature's file.
+struct ServiceEntry {
+  explicit ServiceEntry(void (*tell)(backend::Options& options));
+};
+// All that the game tells any service.
+backend::Options DescribeGame(bool with_charts = true);
+
+// A server's address, or "own". It holds for the region that is entered next, and is remembered for it. Throws
+// std::invalid_argument for an address that can't be used.
+void ChooseService(const std::string& address);
+// The server on which a region is played; empty for the game's own service.
+std::string ServerOf(int region);
+
+// Throws when the game's own service can't be opened.
+std::unique_ptr<backend::Line> OpenService(int region, bool with_charts);
+// The device's account there. Each server gets another, so that its operator can't sign in at anyone else's.
+backend::Account AccountFor(int region);
+// A file of this device that belongs to the region's player on that service.
+std::filesystem::path FileFor(int region, const std::string& name);
+
+// The saves that a server left unanswered when the game ended. They are kept, and go first at the next load.
+void KeepUnsentSaves(int region, const std::vector<backend::Request>& unanswered);
+void SendUnsentSaves(DataManager& data);

@@ -1,0 +1,292 @@
+#include "backend/description.h"
+#include "backend/fixture.h"
+#include "backend/network.h"
+#include "backend/remote.h"
+#include "backend/wire.h"
+#include "service/scratch_postgres.h"
+#include "service/server_process.h"
+
+using namespace backend;
+using namespace std::chrono_literals;
+
+namespace {
+
+// A signed-in player on a server.
+struct Far {
+  Far(const std::string& address, const std::string& name, Session::Queue queue = Session::Queue::Polled)
+      : line({.address = address, .time_out = 600}), session(line, {name, "the secret of " + name}, queue) {
+    session.Send({"signIn", {{"id", name}, {"secret", "the secret of " + name}}});
+    Settle();
+  }
+  void Settle() {
+    while (session.Pending() > 0) {
+      session.Poll();
+      std::this_thread::sleep_for(200us);
+    }
+  }
+  // Waits however long the machine takes, which a direct request wouldn't.
+  Answer Ask(Request request) {
+    Answer got;
+    session.Send(std::move(request), [&](const Answer& answer) { got = answer; });
+    Settle();
+    return got;
+  }
+
+  Remote line;
+  Session session;
+};
+
+// Servers run as they do for an operator: each is a process.
+class BackendServer : public ServiceFixture {
+ protected:
+  BackendServer() {
+    WriteDescription(
+        {.charts = {{"무기", 1, [] { return Json::array({{{"text", std::string(5000, 'a')}}}); }}},
+         .rankings = {{.id = "tower", .score = "Floor", .season = Season::Week, .rewards = {{1, {"gold", 5}}}}},
+         .tables = {{.name = "Stage", .open = true}, {.name = "Post", .rows = 1'000'000}},
+         .goods = {"gold"}},
+        folder / "game.json");
+  }
+  std::vector<std::string> With(std::vector<std::string> more = {}) const {
+    more.insert(more.end(), {"--game", folder / "game.json", "--data", folder});
+    return more;
+  }
+};
+
+TEST_F(BackendServer, TwoOnOneDatabaseAreOneService) {
+  const auto options = With({"--database", Postgres().NewPlace()});
+  ServerProcess one(folder, options), other(folder, options);
+  Far ann(one.address, "Ann"), bob(other.address, "Bob");
+  for (int floor = 1; Far * player : {&ann, &bob}) {
+    player->Ask(SetNickname(player == &ann ? "Ann" : "Bob"));
+    player->Ask(PostScore("tower", "Stage", player->Ask(Insert("Stage")).body.at("inDate"), {{"Floor", floor++}}));
+  }
+  for (Far* player : {&ann, &bob}) {
+    const Json rows = player->Ask(RankingPage("tower")).Rows();
+    ASSERT_EQ(rows.size(), 2u);
+    EXPECT_EQ(rows[0]["nickname"], "Bob");
+    EXPECT_EQ(rows[1]["nickname"], "Ann");
+  }
+  // A token of one holds at the other, as behind a load balancer.
+  const std::string token = ann.Ask(RefreshToken()).body.at("token");
+  const Request own = OwnRank("tower");
+  EXPECT_EQ(bob.line.Carry(std::array{&own}, token, [] { return false; }).at(0).Rows().at(0)["nickname"], "Ann");
+  one.Command({"set", "serverStatus", "2"});
+  EXPECT_EQ(bob.Ask(ServerTime()).message, "maintenance");
+}
+
+TEST_F(BackendServer, TakesCommandsWhileItServesAFile) {
+  ServerProcess server(folder, With());
+  Far ann(server.address, "Ann");
+  ann.Ask(SetNickname("Ann"));
+  EXPECT_EQ(server.Command({"mail", "Ann", "Gift", "gold=5"}), "sent to 1 player\n");
+  EXPECT_THROW(server.Command({"mail", "Ann", "Gift", "glod=5"}), std::runtime_error);
+  EXPECT_EQ(ann.Ask(MailList(MailKind::Operator)).body["postList"].size(), 1u);
+  EXPECT_EQ(ann.Ask(ChartRows("무기.1")).Rows().at(0)["text"], std::string(5000, 'a'));
+}
+
+// Each request adds two rows with its number, and counts in a third.
+TEST_F(BackendServer, KilledUnderWritesLosesAndDoublesNothing) {
+  ScratchPostgres postgres;
+  ServerProcess server(folder, With({"--database", postgres.NewPlace()}));
+  struct Writer : Far {
+    Writer(const std::string& address, int number) : Far(address, std::to_string(number), Session::Queue::Worker) {}
+    void Write() {
+      while (session.Pending() < 3) {
+        const Json columns{{"n", ++sent}};
+        session.Send(Transaction({Insert("Post", columns), Update("Stage", row, columns), Insert("Post", columns)}),
+                     [](const Answer& answer) { EXPECT_EQ(answer.status, 200) << answer.message; });
+      }
+      session.Poll();
+    }
+    std::string row = Ask(Insert("Stage")).body.at("inDate");
+    int sent = 0;
+  };
+  std::deque<Writer> writers;
+  for (int i = 0; i < 3; ++i) writers.emplace_back(server.address, i);
+
+  std::mt19937 random(1);
+  for (int round = 0; round < 50; ++round) {
+    // New requests show that answers come again; then the server has a random moment left.
+    for (const int before = writers[round % 3].sent; writers[round % 3].sent < before + 4;) {
+      for (Writer& writer : writers) writer.Write();
+      std::this_thread::sleep_for(500us);
+    }
+    std::this_thread::sleep_for(std::chrono::microseconds(random() % 5000));
+    if (round % 20 == 10) {
+      postgres.Crash();
+      postgres.Start();
+      EXPECT_TRUE(server.process->Runs());
+      for (Writer& writer : writers) writer.Settle();
+      for (Writer& writer : writers) writer.Write();
+    }
+    server.process->End(SIGKILL);
+    server.Start();
+  }
+  for (Writer& writer : writers) {
+    const Json rows = writer.Ask(ReadOwnRows("Post", 1'000'000)).Rows();
+    ASSERT_EQ(std::ssize(rows), 2 * writer.sent);
+    for (size_t i = 0; i < rows.size(); ++i) ASSERT_EQ(rows[i]["n"], i / 2 + 1);
+    EXPECT_EQ(writer.Ask(ReadOwnRows("Stage")).Rows()[0]["n"], writer.sent);
+  }
+}
+
+TEST_F(BackendServer, ALostOrSenselessReplyIsAskedForAgain) {
+  ServerProcess server(folder, With());
+  Relay relay(server.port);
+  Far ann(relay.address, "Ann");
+  const auto ok = [](const std::string& body) {
+    return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+  };
+  const std::string replies[] = {"",
+                                 "\x16\x03\x01 no HTTP\r\n\r\n",
+                                 "HTTP/1.1 502 Bad Gateway\r\nContent-Length: 0\r\n\r\n",
+                                 ok("<html>Sign in to the hotel's network</html>"),
+                                 ok("[]"),
+                                 ok(R"([{"status":"200","body":{}}])"),
+                                 ok(R"([{"status":200,"body":[]}])"),
+                                 ok(R"([{"status":503,"body":{}}])"),
+                                 ok(std::string(100'000, '['))};
+  for (size_t rows = 1; const std::string& reply : replies) {
+    relay.Set([&reply, first = true](const auto& pass_on) mutable {
+      const std::string real = pass_on();
+      return std::exchange(first, false) ? reply : real;
+    });
+    const Answer answer = ann.Ask(Insert("Post"));
+    const Json kept = ann.Ask(ReadOwnRows("Post")).Rows();
+    ASSERT_EQ(kept.size(), rows++) << reply.substr(0, 80);
+    EXPECT_EQ(answer.body.value("inDate", Json()), kept.back()["inDate"]);
+  }
+}
+
+TEST_F(BackendServer, WithstandsWhatStrangersSend) {
+  ServerProcess server(folder, With());
+  Far ann(server.address, "Ann");
+  ann.Ask(Insert("Stage", {{"n", 7}}));
+  const std::string token = ann.Ask(RefreshToken()).body.at("token");
+
+  const Socket silent = Socket::To(server.port), slow = Socket::To(server.port);
+  const std::jthread dripping([&](std::stop_token stop) {
+    for (slow.Send("POST /v1/requests HTTP/1.1\r\nX: "); !stop.stop_requested(); slow.Send("a")) {
+      std::this_thread::sleep_for(100ms);
+    }
+  });
+
+  const auto one = [](const std::string& body) { return R"([{"operation":"serverStatus","body":)" + body + "}]"; };
+  const auto nested = [&](size_t depth) {
+    return one("{\"a\":" + std::string(depth, '[') + std::string(depth, ']') + "}");
+  };
+  std::string wide = "{\"a\":0", many;
+  for (int i = 0; i < 80'000; ++i) wide += ",\"" + std::to_string(i) + "\":0";
+  for (int i = 0; i < 101; ++i) wire::Append(many, wire::Write(ServerStatus()));
+  const std::string sound = PostOf(one("{}")), packed = "Content-Encoding: gzip\r\n";
+  const std::tuple<const char*, std::string, int> cases[] = {
+      {"sound", sound, 200},
+      {"health", "GET /health HTTP/1.1\r\n\r\n", 200},
+      {"elsewhere", "GET /../../etc/passwd HTTP/1.1\r\n\r\n", 404},
+      {"cut in the header", sound.substr(0, 20), 400},
+      {"cut in the body", sound.substr(0, sound.size() - 5), 400},
+      {"cut JSON", PostOf(one("{}").substr(0, 30)), 400},
+      {"huge", PostOf(one("{}") + std::string(2 << 20, ' ')), 413},
+      {"huge in chunks",
+       "POST /v1/requests HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n200000\r\n" + std::string(2 << 20, ' '), 413},
+      {"huge when unpacked", PostOf(wire::Gzip(one("{}") + std::string(20 << 20, ' ')), packed), 413},
+      {"huge header", PostOf(one("{}"), "X: " + std::string(100'000, 'a') + "\r\n"), 413},
+      {"badly packed", PostOf(wire::Gzip(one("{}")).substr(0, 20), packed), 400},
+      {"nested a little", PostOf(nested(10)), 200},
+      {"nested deeply", PostOf(nested(400'000)), 400},
+      {"wide", PostOf(one(wide + "}")), 200},
+      {"a member twice", PostOf(one(R"({"a":1,"a":2})")), 400},
+      {"too many", PostOf(many), 400},
+      {"mistyped", PostOf(R"([{"operation":5,"body":{}}])"), 400},
+      {"secrets in the wrong place", PostOf(R"([{"operation":")" + token + R"(","body":{}}])"), 200}};
+  for (const auto& [name, bytes, status] : cases) {
+    const Socket socket = Socket::To(server.port);
+    socket.Send(bytes);
+    socket.StopSending();
+    EXPECT_EQ(socket.Status(), status) << name;
+  }
+  std::mt19937 random(1);
+  const std::string save = PostOf("[" + wire::Write(Insert("Stage", {{"n", 1}})) + "]", "Authorization: Bearer 0\r\n");
+  for (int i = 0; i < 300; ++i) {
+    std::string bytes = save;
+    for (int left = 1 << i % 8; left > 0; --left) bytes[random() % bytes.size()] = static_cast<char>(random());
+    const Socket socket = Socket::To(server.port);
+    socket.Send(bytes);
+    socket.StopSending();
+    EXPECT_LT(socket.Status(), 500) << bytes;
+  }
+  EXPECT_EQ(ann.Ask(Log("huge", std::string(2 << 20, 'a'))).status, 413);
+  EXPECT_EQ(silent.Status(), 0);
+  EXPECT_EQ(slow.Status(), 0);
+
+  const Json rows = ann.Ask(ReadOwnRows("Stage")).Rows();
+  EXPECT_TRUE(rows.size() == 1 && rows[0]["n"] == 7) << rows;
+  EXPECT_EQ(server.process->End(SIGTERM), 0);
+  const std::string log = server.process->Output();
+  EXPECT_TRUE(log.contains("401 BadToken insert 127.0.0.1"));
+  EXPECT_FALSE(log.contains(token) || log.contains("the secret"));
+}
+
+TEST_F(BackendServer, ToldToEndItFinishesWhatIsRunning) {
+  ServerProcess server(folder, With());
+  const std::string post = PostOf("[" + wire::Write(ServerStatus()) + "]");
+  const Socket idle = Socket::To(server.port), running = Socket::To(server.port);
+  // The reply to the first shows that the server has the beginning of the second.
+  running.Send(post + post.substr(0, 50));
+  ASSERT_EQ(running.Status(), 200);
+  idle.Send(post);
+  ASSERT_EQ(idle.Status(), 200);
+  kill(server.process->Id(), SIGTERM);
+  EXPECT_EQ(idle.Status(), 0);
+  running.Send(post.substr(50));
+  EXPECT_EQ(running.Status(), 200);
+  running.StopSending();
+  EXPECT_EQ(server.process->End(0), 0);
+}
+
+TEST_F(BackendServer, BehindAProxyCountsAccountsByTheSenderThatItNames) {
+  ServerProcess server(folder, With({"--behind-proxy"}));
+  server.Command({"set", "accountsPerHour", "1"});
+  const std::pair<std::string, int> senders[] = {{"192.0.2.1", 200},   {"198.51.100.7, 192.0.2.1", 429},
+                                                 {"192.0.2.2", 200},   {"2001:db8::1", 200},
+                                                 {"2001:db8::2", 429}, {"2001:db8:1::1", 200}};
+  const Socket proxy = Socket::To(server.port);
+  for (const auto& [sender, status] : senders) {
+    const Request sign_in{"signIn", {{"id", sender}, {"secret", "s"}}};
+    proxy.Send(PostOf("[" + wire::Write(sign_in) + "]", "X-Forwarded-For: " + sender + "\r\n"));
+    EXPECT_TRUE(proxy.Receive().contains("\"status\":" + std::to_string(status))) << sender;
+  }
+}
+
+TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
+  const std::string certificate = folder / "certificate.pem", key = folder / "key.pem";
+  Process making({{"/usr/bin/openssl", "req", "-x509", "-newkey", "ed25519", "-nodes", "-subj", "/CN=test", "-addext",
+                   "subjectAltName=IP:127.0.0.1", "-out", certificate, "-keyout", key},
+                  folder / "openssl.log"});
+  ASSERT_EQ(making.End(0), 0) << making.Output();
+  ServerProcess server(folder, With({"--certificate", certificate, "--key", key}));
+  const auto status = [&](const std::string& host, const std::string& authority) {
+    Remote line({.address = host + ":" + std::to_string(server.port), .authority = authority});
+    return Session(line, Player("Ann")).SignIn().status;
+  };
+  EXPECT_EQ(status("https://127.0.0.1", certificate), 200);
+  EXPECT_EQ(status("https://127.0.0.1", ""), 503);
+  EXPECT_EQ(status("https://localhost", certificate), 503);
+  EXPECT_EQ(status("http://127.0.0.1", certificate), 503);
+}
+
+TEST(BackendAddress, HasOneFormAndNoSecretTravelsInClear) {
+  const std::pair<std::string, std::string> sound[] = {{"HTTPS://Play.Example.org:443/", "https://play.example.org"},
+                                                       {"https://example.org:8470/eu/", "https://example.org:8470/eu"},
+                                                       {"http://localhost:8470", "http://localhost:8470"},
+                                                       {"http://[::1]:1", "http://[::1]:1"}};
+  for (const auto& [given, form] : sound) EXPECT_EQ(Remote::Address(given), form);
+  for (const char* given :
+       {"", "example.org", "file:///etc/passwd", "http://example.org", "http://192.168.0.2",
+        "http://127.0.0.1.example.org", "http://localhost@example.org", "https://a:b@example.org"}) {
+    EXPECT_THROW(Remote::Address(given), std::invalid_argument) << given;
+  }
+}
+
+}  // namespace

@@ -1,0 +1,167 @@
+#include "backend/description.h"
+#include "backend/network.h"
+#include "backend/remote.h"
+#include "backend/requests/coupons.h"
+#include "backend/requests/notices.h"
+#include "game_test.h"
+#include "home/loading_manager.h"
+#include "player/stats/player_stat.h"
+#include "server/service.h"
+#include "service/server_process.h"
+#include "shell/local_data.h"
+
+using namespace engine;
+using namespace std::chrono_literals;
+
+namespace {
+
+// The whole game plays on a server, through a relay that can fail.
+class OnAServerTest : public GameTest {
+ protected:
+  void Serve(bool with_charts) {
+    backend::WriteDescription(DescribeGame(with_charts), folder.path / "game.json");
+    server.emplace(folder.path, std::vector<std::string>{"--game", folder.path / "game.json", "--data", folder.path});
+    relay.emplace(server->port);
+    ChooseService(relay->address);
+  }
+  void TearDown() override {
+    if (relay) relay->Set(nullptr);
+    Kill();
+    GameTest::TearDown();
+  }
+
+  // The server takes real time, whatever the game's clock says.
+  void Await(const std::function<bool()>& condition) {
+    const auto latest = std::chrono::steady_clock::now() + 3min;
+    while (!condition()) {
+      ASSERT_LT(std::chrono::steady_clock::now(), latest);
+      Frames(1);
+      std::this_thread::sleep_for(2ms);
+    }
+  }
+  void OpenTitle() {
+    game.localData->Is_OldLogin = true;
+    world.LoadScene("LoadingScene");
+    Frames(3);
+    world.Find<LoadingManager>()->queue = backend::Session::Queue::Polled;
+  }
+  void TouchTitle() { Tap(*world.Find<LoadingManager>()->백엔드초기화버튼); }
+  void SaveLevel(int level) {
+    game.playerStat->damage_Level.Quiet(level);
+    data.TransactionSave({TableList::PlayerStat});
+  }
+  static std::string HangUp(const std::function<std::string()>&) { return ""; }
+
+  std::optional<ServerProcess> server;
+  std::optional<Relay> relay;
+};
+
+TEST_F(OnAServerTest, TheTitleLeadsThereAndAKnownPlayersLoadIsShort) {
+  Serve(true);
+  SignIn(PlayerKind::Late);
+  std::array<size_t, 2> bytes;
+  for (size_t& loaded : bytes) {
+    Kill();
+    relay->posts = 0;
+    relay->reply_bytes = 0;
+    OpenTitle();
+    EXPECT_TRUE(ShowsPart(relay->address.substr(std::strlen("http://"))));
+    TouchTitle();
+    Await([&] { return data.Is_Complete || data.GetErrorPopUp(); });
+    ASSERT_TRUE(data.Is_Complete);
+    EXPECT_LE(relay->posts, 20) << "each takes a round trip";
+    loaded = relay->reply_bytes;
+  }
+  EXPECT_LT(bytes[1], bytes[0] / 4) << "the charts are kept on the device";
+  EXPECT_GT(game.playerStat->damage_Level, 1);
+}
+
+TEST_F(OnAServerTest, EachServiceHasItsOwnPlayerAndSecret) {
+  SignIn();
+  SaveLevel(3);
+  EXPECT_TRUE(data.session().Call(backend::NoticeList()).Rows().at(0).dump().contains("WELCOME"));
+  EXPECT_EQ(data.session().Call(backend::UseCoupon("welcome")).body["itemObject"][0]["item"]["count"], 10000);
+  std::set<std::string> secrets{AccountFor(0).secret};
+  Kill();
+  Serve(false);
+  for (const std::string& address : {relay->address, server->address}) {
+    ChooseService(address);
+    OpenService(0, false);
+    EXPECT_TRUE(secrets.insert(AccountFor(0).secret).second);
+  }
+  EXPECT_EQ(ServerOf(0), server->address);
+  EXPECT_EQ(ServerOf(1), "");
+  ChooseService("own");
+  SignIn();
+  EXPECT_EQ(game.playerStat->damage_Level, 3);
+}
+
+TEST_F(OnAServerTest, OthersReadHisLookButNotHisPurchases) {
+  Serve(false);
+  SignIn();
+  backend::Remote line({.address = server->address});
+  backend::Session other(line, {"other", "other"});
+  other.SignIn();
+  for (const auto& [table, status] : {std::pair{"Costume", 200}, {"Store", 403}, {"Post", 403}, {"Notes", 400}}) {
+    EXPECT_EQ(other.Call(backend::ReadPlayer(data.session().InDate(), {table})).status, status) << table;
+  }
+}
+
+TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
+  Serve(false);
+  SignIn();
+  const auto saved = [&] {
+    return data.session().Call(backend::ReadOwnRows("PlayerStat")).Rows().at(0).dump().contains("4321");
+  };
+  server->process->End(SIGKILL);
+  data.session().Poll();
+  SaveLevel(4321);
+  for (int minutes = 0; minutes < 4 && Notice().empty(); ++minutes) {
+    clock.Advance(61);
+    Frames(2);
+  }
+  EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::네트워크오류));
+  server->Start();
+  EXPECT_FALSE(saved());
+  clock.Advance(31);
+  Frames(2);
+  EXPECT_TRUE(saved());
+  EXPECT_FALSE(data.GetErrorPopUp());
+}
+
+TEST_F(OnAServerTest, AlsoAfterTheGameHasEndedMeanwhile) {
+  Serve(false);
+  SignIn();
+  relay->Set(HangUp);
+  SaveLevel(5);
+  Quit();
+
+  OpenTitle();
+  TouchTitle();
+  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  EXPECT_TRUE(ShowsPart(DataManager::SceneText("에러_서버연결끊김")));
+  Kill();
+
+  relay->Set(nullptr);
+  SignIn();
+  EXPECT_EQ(game.playerStat->damage_Level, 5);
+  EXPECT_FALSE(std::filesystem::exists(FileFor(0, "unsent.json")));
+}
+
+TEST_F(OnAServerTest, ASlowServerHoldsTheGameOnlyBriefly) {
+  Serve(false);
+  SignIn();
+  data.session().Call(backend::ServerTime());
+  std::atomic<bool> released = false;
+  relay->Set([&](const auto& pass_on) {
+    released.wait(false);
+    return pass_on();
+  });
+  EXPECT_EQ(data.session().Call(backend::Log("slow")).status, 408);
+  released = true;
+  released.notify_all();
+  relay->Set(nullptr);
+  EXPECT_EQ(data.session().Call(backend::ServerTime()).status, 200);
+}
+
+}  // namespace
