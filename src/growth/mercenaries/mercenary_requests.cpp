@@ -103,7 +103,7 @@ std::optional<SoldierParty> 자동선택함수(const SoldierRequestRow& request)
       for (size_t k = j + 1; k < free.size(); ++k) {
         SoldierParty party{free[i], free[j], free[k]};
         if (!용병의뢰조건확인(request, party)) continue;
-        std::ranges::stable_partition(party, [](SoldierType soldier) { return soldier != SoldierType::없음; });
+        std::ranges::rotate(party, party.begin() + std::ranges::count(party, SoldierType::없음));
         return party;
       }
     }

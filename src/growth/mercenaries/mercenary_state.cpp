@@ -10,7 +10,7 @@
 #include "shell/public_library.h"
 
 MercenaryState::MercenaryState() {
-  constexpr int kMercenaryQuest = 3;
+  static constexpr int kMercenaryQuest = 3;
   for (const SoldierType soldier : kAllSoldiers) {
     if (soldier == SoldierType::미카) continue;  // no quest asks for her
     Soldier_Lv[IndexOf(soldier)].SetEffect(
