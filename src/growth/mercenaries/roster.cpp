@@ -21,7 +21,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {120, 140, 160, 180, 200},
      .transcendence = {.damage = {300, 530, 2500, 5500}, .traits = {0.8f, 16, 40}, .holding = 7},
      .promotion = {12.384, 13121, 13901802},
-     .look = {17, 18, 12, 1, "hero/sword_1?DCE6F5,F2C14E", "💨", 0xffb060}},
+     .look = {76, 18, 12, 1, "hero/sword_1?DCE6F5,F2C14E", "💨", 0xffb060}},
     // 아샤
     {.속성 = 마법,
      .attributes = {힘, 지능, 정신력},
@@ -38,7 +38,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .unlock = {.after = {톰}},
      .transcendence = {.damage = {130, 235, 1150, 1150}, .traits = {6, 15, 30}, .holding = 15},
      .promotion = {29.775, 31546.59, 33423857.539},
-     .look = {67, 2, 57, 8, "mercenaries/bow?B07A3A,8EFFA0", "🏹", 0x8effa0}},
+     .look = {53, 2, 57, 8, "mercenaries/bow?B07A3A,8EFFA0", "🏹", 0x8effa0}},
     // 티아
     {.속성 = 마법,
      .attributes = {지능, 지능, 정신력},
@@ -47,7 +47,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .unlock = {.after = {아샤}},
      .transcendence = {.damage = {225, 850, 3400, 4100}, .traits = {70, 4, 4}, .holding = 2},
      .promotion = {137.167, 145329.695, 153977943},
-     .look = {4, 39, 10, 33, "mercenaries/wand?E8F0FF,9AD8F4", "❄️", 0x8fd8ff}},
+     .look = {70, 39, 10, 33, "mercenaries/wand?E8F0FF,9AD8F4", "❄️", 0x8fd8ff}},
     // 데일
     {.속성 = 물리,
      .attributes = {힘, 힘, 힘},
@@ -56,7 +56,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .unlock = {.after = {아샤, 리디}},
      .transcendence = {.damage = {57, 130, 500, 500}, .traits = {6, 10, 30}, .holding = 20},
      .promotion = {71.119, 75351.246, 79835231.759},
-     .look = {45, 46, 31, 1, "mercenaries/hammer?A8B0C8,E08A2E", "🪨", 0xe0b078}},
+     .look = {59, 46, 31, 1, "mercenaries/hammer?A8B0C8,E08A2E", "🪨", 0xe0b078}},
     // 렉터
     {.속성 = 마법,
      .attributes = {지능, 지능, 지능},
@@ -65,7 +65,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .unlock = {.after = {톰, 티아}},
      .transcendence = {.damage = {45, 260, 1700, 4500}, .traits = {3, 14, 20}, .holding = 7},
      .promotion = {327.633, 347130.187, 367787133},
-     .look = {6, 5, 8, 21, "mercenaries/book?6A4AA8,FFE27A", "⚡", 0xd5b0ff}},
+     .look = {41, 5, 8, 21, "mercenaries/book?6A4AA8,FFE27A", "⚡", 0xd5b0ff}},
     // 란제
     {.속성 = 물리,
      .attributes = {정신력, 정신력, 정신력},
@@ -119,7 +119,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {800, 1200, 1600, 2000, 2500},
      .unlock = {.after = {지오}, .steps = 140},
      .promotion = {809.618, 857796.132, 908841676.034},
-     .look = {53, 16, 55, 13, "hero/sword_4?FFB04A,3A2A2A", "🦁", 0xffd75a}},
+     .look = {60, 16, 55, 13, "hero/sword_4?FFB04A,3A2A2A", "🦁", 0xffd75a}},
     // 엘라
     {.속성 = 중립,
      .attributes = {지능, 정신력, 정신력},
@@ -128,7 +128,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {1200, 1800, 2400, 3000, 3600},
      .unlock = {.after = {레오}, .steps = 180},
      .promotion = {377.822, 400305.821, 424127131.879},
-     .look = {44, 21, 20, 9, "mercenaries/bow?F2D080,F8F8FF", "🕊️", 0xf4f0d0}},
+     .look = {72, 21, 20, 9, "mercenaries/bow?F2D080,F8F8FF", "🕊️", 0xf4f0d0}},
     // 이안
     {.속성 = 중립,
      .attributes = {힘, 정신력, 정신력},
@@ -137,7 +137,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {1800, 2600, 3400, 4200, 5000},
      .unlock = {.after = {엘라}, .steps = 240},
      .promotion = {101.531, 107572.961, 113974388.659},
-     .look = {32, 17, 51, 31, "hero/sword_2?9AD8F4,2E5AA0", "🌪️", 0x7ea8ff}},
+     .look = {105, 17, 51, 31, "hero/sword_2?9AD8F4,2E5AA0", "🌪️", 0x7ea8ff}},
     // 루크
     {.속성 = 중립,
      .attributes = {지능, 지능, 힘},
@@ -146,7 +146,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {2600, 3600, 4600, 5600, 6600},
      .unlock = {.after = {이안}, .steps = 300},
      .promotion = {8.07, 8549.779, 9058557},
-     .look = {54, 24, 19, 25, "hero/sword_5?2A2438,FF5A4A", "☄️", 0xff8a9a}},
+     .look = {68, 24, 19, 25, "hero/sword_5?2A2438,FF5A4A", "☄️", 0xff8a9a}},
     // 미카
     {.속성 = 중립,
      .attributes = {정신력, 정신력, 지능},
@@ -155,7 +155,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {3600, 4900, 6200, 7500, 8800},
      .unlock = {.after = {루크}},
      .promotion = {2.227, 2359.586, 2500000},
-     .look = {27, 20, 25, 7, "mercenaries/spear?F8F8FF,F2C14E", "🌟", 0xfff3b0}},
+     .look = {46, 20, 25, 7, "mercenaries/spear?F8F8FF,F2C14E", "🌟", 0xfff3b0}},
 }};
 
 // By SoldierStat.

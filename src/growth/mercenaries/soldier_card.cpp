@@ -52,9 +52,10 @@ void Soldier_Profile::Frame() {
 }
 
 Soldier_Profile* SoldierFigure(Ui& ui, float height) {
-  Soldier_Profile* figure = Framed(ui, {.width = 0.8f * height, .height = height}, -18, 250, [&] {
+  Soldier_Profile* figure = Framed(ui, {.width = 0.9f * height, .height = height}, -18, 250, [&] {
     ui.Image("effects/glow", {.width = 1.1f * height, .height = 1.1f * height})->look.tint = Color().WithAlpha(0.3f);
   });
+  figure->rig->object().position.x = -0.3f;  // leaves room for his weapon
   figure->breathes = true;
   return figure;
 }

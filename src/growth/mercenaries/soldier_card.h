@@ -19,7 +19,7 @@ class Soldier_Profile : public engine::Component {
   engine::Part<Rigmar_SpriteList> rig;
   bool breathes = false;
 };
-Soldier_Profile* SoldierFigure(engine::Ui& ui, float height);                     // whole, on a glow; 0.8 as wide
+Soldier_Profile* SoldierFigure(engine::Ui& ui, float height);                     // whole, on a glow; 0.9 as wide
 Soldier_Profile* SoldierPortrait(engine::Ui& ui, float height, float width = 0);  // his head; square without a width
 void DressAs(Rigmar_SpriteList& rig, SoldierType soldier);
 

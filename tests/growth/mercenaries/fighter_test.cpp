@@ -39,6 +39,7 @@ struct FighterTest : BattleTest {
 
   FighterTest() {
     stats.stat_Damage = 1'000'000'000;
+    stats.stat_Critical_Rate = -100;  // less than the weapon brings
     stats.base_minimum_Damage = stats.base_maximum_Damage = 100;
     Enter("MainScene");
     Enter("MercenaryYard");

@@ -144,7 +144,7 @@ TEST_F(MercenariesTest, ARequestOutlivesTheGameAndPaysAfterItsHours) {
   KillAndRestart();
   EXPECT_FALSE(의뢰서초기화_Func());
   EXPECT_EQ(equipment().스피넬가공티켓, 5);
-  EXPECT_TRUE(IsFreeForRequests(톰));
+  EXPECT_FALSE(용병의뢰중인상태체크(톰));
 }
 
 TEST_F(MercenariesTest, TheAutomaticChoiceSendsNobodyNeedlessly) {
@@ -162,7 +162,7 @@ TEST_F(MercenariesTest, SpinelBecomesARingThatIsWornAndTheRestIsConvertedAndSold
   state().Soldier_Lv[IndexOf(톰)] = 1;
   GameManager::Get_Reword({{Reword::용병의징표, 500}, {Reword::용병초월티켓, 1}});
   Publiclibrary::재화값변동(Reword::스피넬, 1'000'000 - Held(Reword::스피넬));
-  Enter("용병장비");
+  Enter("용병 장비");
   Tap("가공");
   Tap("100만");
   EXPECT_EQ(Held(Reword::스피넬), 0);
@@ -284,7 +284,7 @@ TEST_F(MercenariesTest, TheLatePlayerTranscendsSpendsSwapsAndPromotes) {
   Tap("확인");
   EXPECT_FALSE(용병초월교환(톰, 지오));
 
-  Enter("용병승급");
+  Enter("용병 승급");
   Tap("승급하기");
   EXPECT_TRUE(Shows("아샤 용병 장비 A등급 1개 장착"));
   equipment().장착칸강화수치[IndexOf(아샤)][0] = 2;

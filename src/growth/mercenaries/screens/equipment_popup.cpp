@@ -1,4 +1,5 @@
 #include "goods/confirm_box.h"
+#include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/screens/piece_cell.h"
 
 using namespace engine;
@@ -104,7 +105,7 @@ struct SlotPopup : MercenaryScreen<> {
       face.chosen = &piece == chosen;
       face.worn = TimesWorn(piece);
       cell.Show(face);
-      cell.object().name = Format("{0} {1}", EnumName(piece.SlotType), EnumName(piece.RatingType));
+      cell.선택Btn->object().name = Format("{0} {1}", EnumName(piece.SlotType), EnumName(piece.RatingType));
       cell.선택Btn->OnClick([this, piece = &piece] {
         chosen = piece;
         Refresh();
@@ -173,13 +174,18 @@ const Template kSlot = MercenaryPopup<SlotPopup>("용병장비선택", kTable, [
 
 // A mercenary between his four slots, and what he wears there.
 struct SoldierEquipment_Management : MercenaryScreen<Component> {
-  SoldierType selectedSoldierType{};
+  SoldierType selectedSoldierType{};  // `없음` while nobody is owned
   Part<Soldier_Profile> figure;
   std::array<PieceCell*, kAllSlots.size()> slotItems{};
   Part<Text> abilities;
   std::vector<SoldierCard*> cards;
 
-  void Hidden() override { Choose(SoldierType::없음); }
+  // It opens on him who comes along, or else on the first who is owned.
+  void Shown() override {
+    const auto along = SoldierType(*Game().Of<MercenaryState>().Soldier_Current_Index);
+    const auto owned = std::ranges::find_if(kAllSoldiers, Get_용병강화레벨);
+    Choose(along != SoldierType::없음 || owned == kAllSoldiers.end() ? along : *owned);
+  }
   void Choose(SoldierType soldier) {
     selectedSoldierType = soldier;
     Refresh();
@@ -195,7 +201,7 @@ struct SoldierEquipment_Management : MercenaryScreen<Component> {
     figure->Show(soldier);
     for (size_t i = 0; const PieceSlot slot : kAllSlots) slotItems[i++]->Show(SlotFace(soldier, slot));
     ShowOwned(cards, soldier);
-    if (soldier == SoldierType::없음) return abilities->Set(EquipmentText("알림_용병선택"));
+    if (soldier == SoldierType::없음) return abilities->Set(EquipmentText("용병없음"));
     std::string lines;
     for (const PieceSlot slot : kAllSlots) {
       if (const EquipmentPiece* worn = WornIn(soldier, slot))
@@ -215,12 +221,12 @@ void ManagementPage(Ui& ui) {
     ui.Column({.gap = 20}, [&] {
       for (const size_t i : {first, first + 1}) {
         page.slotItems[i] = PieceCellOf(ui, {.width = 130, .height = 130});
-        page.slotItems[i]->object().name = EnumName(kAllSlots[i]);
+        page.slotItems[i]->선택Btn->object().name = EnumName(kAllSlots[i]);
         page.slotItems[i]->선택Btn->OnClick([&page, i] { page.OpenSlot(kAllSlots[i]); });
       }
     });
   };
-  ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 40, .padding = 14, .along = Align::Center}, [&] {
+  ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 30, .padding = 14, .along = Align::Center}, [&] {
     slots(0);
     page.figure = SoldierFigure(ui, 310);
     slots(2);

@@ -87,7 +87,7 @@ const Template kPopup = MercenaryPopup<TranscendencePopup>("용병초월", "용�
           popup.초월포인트 = CountPill(ui, kTranscendencePoint);
         }});
   ui.Panel(theme::kWell, {.flow = Flow::Row, .gap = 8, .padding = 14}, [&] {
-    popup.figure = SoldierFigure(ui, 240);
+    popup.figure = SoldierFigure(ui, 220);
     ui.Column({.grow = 1, .gap = 10}, [&] {
       popup.초월수치 = ui.Text({}, theme::kTitle);
       ui.Grid(10, {.gap = 2}, [&] {

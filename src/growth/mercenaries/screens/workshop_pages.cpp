@@ -170,8 +170,8 @@ void ProcessingPage(Ui& ui) {
   for (size_t i = 0; const int count : kBatches) {
     ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 12, .padding = 18}, [&] {
       ui.Text("가공횟수", theme::kHeading, {.grow = 1})->Fill(count);
-      Button* by_tickets = ui.Button(kProcessingTicket, "", theme::kGold, {.width = 170, .height = 72});
-      by_tickets->SetText(std::to_string(ProcessingPrice(ProcessWith::Tickets, count)));
+      const std::string tickets = std::to_string(ProcessingPrice(ProcessWith::Tickets, count));
+      Button* by_tickets = ui.Button(kProcessingTicket, tickets, theme::kGold, {.width = 170, .height = 72});
       by_tickets->OnClick([count] { Process(ProcessWith::Tickets, count); });
       page.스피넬가공_티켓Btns[i++] = by_tickets;
       Material_Box* by_spinel = PriceButton(ui, {}, {.width = 200, .height = 72});
