@@ -206,7 +206,9 @@ void AddRefills(Ui& ui, SpiritForest_Info& popup) {
       paid(popup.paid_daily, kDailyStaminaButtons);
     });
     offer("주일충전횟수", 2 * Artifact::Maximum_Stamina, popup.Weekly_Stamina_RechargeCount_Text,
-          [&] { paid(popup.paid_weekly, kWeeklyStaminaButtons); })->object().Show(Template::Find(kWeeklyStaminaButtons[0]) != nullptr);
+          [&] { paid(popup.paid_weekly, kWeeklyStaminaButtons); })
+        ->object()
+        .Show(Template::Find(kWeeklyStaminaButtons[0]) != nullptr);
   });
 }
 

@@ -143,8 +143,9 @@ void RewardRow::Arrive(const std::vector<_Reword_Item>& goods) {
   Show(goods);
   std::vector<Reveal::Step> steps;
   for (size_t i = 0; i < goods.size(); ++i) {
-    steps.push_back(
-        {.object = &row->Child(i), .rarity = std::min(RarityOf(goods[i].reword), Rarity::Epic), .delay = i == 0 ? kFirstAfter : kBetween});
+    steps.push_back({.object = &row->Child(i),
+                     .rarity = std::min(RarityOf(goods[i].reword), Rarity::Epic),
+                     .delay = i == 0 ? kFirstAfter : kBetween});
   }
   reveal->Play(std::move(steps));
   reveal->skip->object().Hide();  // it takes a second at most
