@@ -6,10 +6,13 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "engine/objects/world.h"
+#include "growth/manuals/awakening_sword.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/mission.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
+
+using enum Awakening_Kind;
 
 namespace {
 
@@ -47,7 +50,7 @@ void MainStageFrame(benchmark::State& state) {
 }
 BENCHMARK(MainStageFrame)->Unit(benchmark::kMicrosecond);
 
-// The roll of one hit and its bonus attack, and what the monster makes of both.
+// The roll of one hit and its bonus attack, and what the monster makes of both; with 1, under three of the best arts.
 void FullHit(benchmark::State& state) {
   MainStage stage;
   stage.FillSlots();
@@ -55,6 +58,13 @@ void FullHit(benchmark::State& state) {
   stage.game.calculateManager->monster_Die = stage.game.calculateManager->relics_3_monster_Die = 0;
   while (!spawner.CurrentMonster) stage.world.Frame();
   PlayerAnimation& hero = *stage.world.Find<PlayerAnimation>();
+  if (state.range(0)) {
+    using enum Awakening_Level;
+    for (const Awakening_Sword art : {Awakening_Sword{광기, Lv14}, {혈맹, Lv13}, {추격, Lv14}}) {
+      stage.game.awakening_SwordInfo->Set_비급강화(art, 10);
+      hero.awakeningSword_Class->Sword_Option_Func(art);
+    }
+  }
   for (auto _ : state) {
     Hits hits;
     hero.SumDamage_Add(hits, 100);
@@ -64,6 +74,6 @@ void FullHit(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(FullHit)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FullHit)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

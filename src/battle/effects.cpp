@@ -10,7 +10,7 @@ namespace {
 constexpr int kAtOnce = 6;
 constexpr Color kGold = Color::Hex(0xffd75a), kOrange = Color::Hex(0xff8a3c), kSky = Color::Hex(0x8fd8ff),
                 kViolet = Color::Hex(0xc79bff), kPink = Color::Hex(0xff7ab8), kGreen = Color::Hex(0x8effa0),
-                kGrey = Color::Hex(0xe8e4f0);
+                kGrey = Color::Hex(0xe8e4f0), kBlood = Color::Hex(0xff3040);
 
 EffectLook Turning(EffectLook look) {
   look.spin = 60;
@@ -101,6 +101,13 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
     case Defence_Effect:
       return {Bloom("effects/ring", kSky, 3.4f, 2.6f, 0.35f), Bloom("effects/glow", kSky, 3.6f, 3, 0.35f),
               Sparks(kSky, 10)};
+    case 광기_Effect:
+      return {Bloom("effects/aura", kBlood, 3.4f, 4.8f, 0.9f), Bloom("👹", {}, 1.2f, 3, 0.8f), Sparks(kBlood, 18, 8)};
+    case 심검_Effect:
+      return {Bloom("effects/glow", kViolet, 5, 2, 0.9f), Bloom("effects/ring", kViolet, 0.6f, 7, 0.7f),
+              Bloom("🧘", {}, 1.4f, 2.6f, 0.9f)};
+    case 견고_Effect:
+      return {Bloom("🛡️", {}, 1.2f, 2.2f, 0.5f), Bloom("effects/ring", kGold, 3.6f, 2.4f, 0.4f)};
     case Dust:
       return {{.picture = "effects/smoke?FFFFFF",
                .count = 4,

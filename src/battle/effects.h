@@ -27,6 +27,10 @@ enum class BattleEffect {
   섬격_Effect,
   일섬_Effect,
   Defence_Effect,
+  // Secret arts that awake in him.
+  광기_Effect,
+  심검_Effect,
+  견고_Effect,
   Dust,  // under feet
 };
 

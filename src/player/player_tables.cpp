@@ -1,3 +1,4 @@
+#include "growth/techniques/technique_actions.h"
 #include "player/player_info.h"
 #include "player/potential.h"
 #include "player/stats/player_stat.h"
@@ -9,7 +10,7 @@ namespace {
 // Players from before there was a selection get the basic form of what they had learned.
 Swordsmanship DefaultSword() {
   const int learned = std::to_underlying(*Game().playerInfo->Current_Swordsmanship);
-  return static_cast<Swordsmanship>(learned % 36 + (learned > 35 ? 1 : 0));
+  return static_cast<Swordsmanship>(BaseTechnique(learned));
 }
 
 // A list; once it was the JSON text of an object with 25 numbered members.

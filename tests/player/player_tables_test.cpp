@@ -54,7 +54,7 @@ TEST_F(PlayerTablesTest, ElementsAreOneText) {
   EXPECT_EQ(player.FireExp, 3'000'000);
   EXPECT_EQ(table.Write()["Property"], R"({"Select_Sword":7,"Fire":3000000,"Water":0,"Earth":0,"Wind":0})");
 
-  const std::pair<int, int> defaults[] = {{0, 0}, {5, 5}, {36, 1}, {70, 35}, {71, 36}};
+  const std::pair<int, int> defaults[] = {{0, 0}, {5, 5}, {36, 1}, {70, 35}, {71, 1}};
   for (const auto& [learned, selected] : defaults) {
     table.Read(Json{{"New_SwordType", learned}});
     EXPECT_EQ(std::to_underlying(*player.SelectSword), selected) << learned;

@@ -13,7 +13,7 @@
 #include "engine/objects/world.h"
 #include "growth/arcana/arcana_stat.h"
 #include "growth/arcana/artifact.h"
-#include "growth/manuals/awakening_sword.h"
+#include "growth/manuals/awakening_sword_normal.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
@@ -96,7 +96,7 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   hero.fast_SwordmanShip = &object.Add<Fast_SwordmanShip>();
   hero.defence_SwordmanShip = &object.Add<Defence_SwordmanShip>();
   hero.swordSKillEffect = &object.Add<SwordSKillEffect>();
-  hero.awakeningSword_Class = &object.Add<AwakeningSword_Class>();
+  hero.awakeningSword_Class = &object.Add<AwakeningSword_Normal>();
   hero.arcanaStat = &object.Add<ArcanaStat>();
   const bool main_stage = World::Get().SceneName() == "MainScene";
   hero.bar = &HealthBar::Make(object, {0, 3.4f}, main_stage ? Color::Hex(0xffeb04) : theme::kGreen, 130);
@@ -125,9 +125,11 @@ void PlayerAnimation::Created() {
   WhileShown(player.Strong_Sword, [this](Special_SwordLevel level) { strong_SwordmanShip->Attack_Init(level); });
   WhileShown(player.Fast_Sword, [this](Special_SwordLevel level) { fast_SwordmanShip->Fast_Attack_Speed(level); });
   WhileShown(player.Defense_Sword, [this](Special_SwordLevel level) { defence_SwordmanShip->Defence(level); });
-  WhileShown(player.SelectSword, [this](Swordsmanship sword) { AttackState_Number(std::to_underlying(sword)); });
+  WhileShown(player.SelectSword, [this, &player](Swordsmanship sword) {
+    AttackState_Number(std::to_underlying(sword));
+    swordSKillEffect->Create_SkillParticle(player.Get_SKillEffect(std::to_underlying(sword)));
+  });
   WhileShown(player.PlayerAnimation_LevelUpEvent, [this] { LevelUp_Animation_Stage(); });
-  swordSKillEffect->Create_SkillParticle(player.Get_SKillEffect(std::to_underlying(*player.SelectSword)));
   for (const Option& option : Options()) {
     rig->Figure().NewChild("option", [&](Object& place) {
       place.position = {0, option.height};

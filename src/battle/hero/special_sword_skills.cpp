@@ -2,6 +2,7 @@
 
 #include "battle/effects.h"
 #include "engine/objects/world.h"
+#include "growth/techniques/elements.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
@@ -13,8 +14,6 @@ namespace {
 // Places before a hero, who may look to the left.
 constexpr Vec2 kBody{0.9f, 1.3f}, kReach{3.7f, 1.2f};
 Vec2 At(const Component& hero, Vec2 place) { return hero.object().WorldMatrix() * place; }
-
-constexpr Color kElements[]{{}, Color::Hex(0xff8a4a), Color::Hex(0x7ecbff), Color::Hex(0xe8c070), Color::Hex(0x9affb8)};
 
 }  // namespace
 
@@ -57,12 +56,15 @@ void Defence_SwordmanShip::Start_Defence_Effect() const {
 }
 
 void SwordSKillEffect::Create_SkillParticle(int Count) {
+  for (Effect*& effect : particle_Sets) {
+    if (effect) std::exchange(effect, nullptr)->object().Destroy();
+  }
   if (Count < 1) return;
   constexpr int kTechniques = 35;
   constexpr const char* kShapes[]{"effects/slash", "effects/slash_round", "effects/beam", "effects/burst",
                                   "effects/ring"};
   const int technique = (Count - 1) % kTechniques + 1, tier = (Count - 1) / kTechniques;
-  const Color color = kElements[std::to_underlying(PlayerTechniques::Get_Property(technique))];
+  const Color color = ElementColor(PlayerTechniques::Get_Property(technique));
   for (int step = 1; step < kSteps; ++step) {
     const float size = 1.8f + 0.3f * static_cast<float>(step) + 0.5f * static_cast<float>(tier);
     EffectLook shape = Bloom(kShapes[technique % std::size(kShapes)], color, size, size * 1.6f, 0.26f);

@@ -4,11 +4,10 @@
 
 namespace {
 
-const TableOf<Specific_SwordInfo> kSpecificSword(TableList::SpecificSword, &Records::specific_SwordInfo,
-                                                 [](TableOf<Specific_SwordInfo>& table) {
-                                                   table.Column<JsonText>("SkillLevels",
-                                                                          &Specific_SwordInfo::SkillLevels);
-                                                 });
+const TableOf<Specific_SwordInfo> kSpecificSword(
+    TableList::SpecificSword, &Records::specific_SwordInfo, [](TableOf<Specific_SwordInfo>& table) {
+      table.Column<JsonText>("SkillLevels", &Specific_SwordInfo::SkillLevels).Within(0, Specific_SwordInfo::kMostLevel);
+    });
 
 // The members stand in the order in which the arts came into the game.
 void AddArts(TableOf<Awakening_SwordInfo>& object) {
@@ -17,6 +16,7 @@ void AddArts(TableOf<Awakening_SwordInfo>& object) {
     object.Column(std::move(name), [=](Awakening_SwordInfo& arts) -> auto& {
       return arts.강화개수(kind, static_cast<Awakening_Level>(level));
     });
+    object.Within(0, Awakening_SwordInfo::Get_MaxLevel(Awakening_Level::Lv14));
   };
   const auto add_level = [&](int level, std::initializer_list<Awakening_Kind> kinds) {
     for (const Awakening_Kind kind : kinds)
@@ -47,7 +47,9 @@ const TableOf<Awakening_SwordInfo> kAwakeningSword(
       table.Each({"First_Option", "Second_Option", "Third_Option"}, &Awakening_SwordInfo::Option)
           .Object("Awakening_List", AddArts)
           .Column("Init_Ticket", &Awakening_SwordInfo::Awakening_Init_Ticket, 3)
-          .Column("Add_Score", &Awakening_SwordInfo::Awakening_AddScore);
+          .AtLeast(0)
+          .Column("Add_Score", &Awakening_SwordInfo::Awakening_AddScore)
+          .Within(0, Awakening_SwordInfo::kMostAddScore);
     });
 
 }  // namespace

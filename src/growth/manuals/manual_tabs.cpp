@@ -5,7 +5,7 @@
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
-constexpr int kArtsFromScore = 5;
+constexpr int kTraitsFromScore = 5;
 
 void InfoTab_비급각성::Created() {
   InfoTab_Condition::Created();
@@ -19,7 +19,7 @@ void InfoTab_비급각성::Created() {
 }
 bool InfoTab_비급각성::단계별조건가져오기(int tab) {
   if (tab == 1) return Game().playerInfo->Awakening_Condtion();
-  return tab == 0 || Game().awakening_SwordInfo->Awakening_AddScore >= kArtsFromScore;
+  return tab == 0 || Game().awakening_SwordInfo->Awakening_AddScore >= kTraitsFromScore;
 }
 void InfoTab_비급각성::잠금개방알림(int tab) {
   if (tab == 2) return Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::스킬, "비급특성_잠금"));

@@ -1,7 +1,7 @@
 #pragma once
 #include "shell/tabs.h"
 
-// Normal manuals, their awakening, and the secret arts. Opens on the awakening once that is reached.
+// Normal manuals, secret arts and manual traits. Opens on the arts once they are reached.
 class InfoTab_비급각성 : public InfoTab_Condition {
  public:
   void Created() override;

@@ -1,0 +1,73 @@
+#include "growth/manuals/art_loadout.h"
+
+#include "growth/manuals/specific_sword_info.h"
+#include "modes/challenges/pve_class.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+std::span<Awakening_Sword> ArtLoadout::Slots() const {
+  if (arena) return Game().pVEClass->Option;
+  return Game().awakening_SwordInfo->Option;
+}
+
+bool ArtLoadout::Holds(Awakening_Sword art) const { return std::ranges::count(Slots(), art) > 0; }
+
+int ArtLoadout::Get_Point(Awakening_Sword art) const {
+  if (art.IsPassive()) return art.Level == Awakening_Level::Lv4 ? 1 : 3;
+  return Awakening_SwordInfo::Get_Point(art.Level);
+}
+
+int ArtLoadout::장착된점수총합() const {
+  int sum = 0;
+  for (const Awakening_Sword& art : Slots()) sum += Get_Point(art);
+  return sum;
+}
+
+int ArtLoadout::Max_Point() const {
+  const Awakening_SwordInfo& arts = *Game().awakening_SwordInfo;
+  if (!arena) return Awakening_SwordInfo::kBaseScore + arts.Awakening_AddScore;
+  constexpr int kPaperAPoint = 330'000, kMost = 80;
+  int spent = arts.SpentOnUpgrades() + Game().specific_SwordInfo->InitSkillLevelToReward();
+  for (int bought = 0; bought < arts.Awakening_AddScore; ++bought) spent += Awakening_SwordInfo::AddScore_Price(bought);
+  return std::min(spent / kPaperAPoint + 1, kMost);
+}
+
+std::optional<size_t> ArtLoadout::Select_Option(Awakening_Sword art) const {
+  const auto refuse = [](InfoType why) { return Publiclibrary::NoticePoPUP_Global(why), std::nullopt; };
+  const bool owned = !art.IsPassive() && Game().awakening_SwordInfo->비급각성_강화개수(art) > 0;
+  if (arena ? !Awakening_SwordInfo::Exists(art) : !owned) return refuse(InfoType::장착불가);
+  if (장착된점수총합() + Get_Point(art) > Max_Point()) {
+    Publiclibrary::NoticePoPUP(
+        arena ? Publiclibrary::Global_To_Direct_Context("점수가 초과되었습니다.", "Score exceeded.")
+              : GameManager::Text(LocalTableType::스킬, "비급각성장착_점수제한알림"));
+    return std::nullopt;
+  }
+  const std::span<Awakening_Sword> slots = Slots();
+  const auto empty = std::ranges::find_if(slots, &Awakening_Sword::IsEmpty);
+  if (empty == slots.end()) return refuse(InfoType::장착불가);
+  if (std::ranges::count(slots, art.kind, &Awakening_Sword::kind) > 0) return refuse(InfoType::같은종류존재);
+  *empty = art;
+  Changed();
+  return empty - slots.begin();
+}
+
+void ArtLoadout::선택장착해제(size_t slot) const {
+  if (slot >= Slots().size()) throw std::out_of_range("no such slot");
+  Slots()[slot] = {};
+  Changed();
+}
+
+void ArtLoadout::전체장착해제() const {
+  std::ranges::fill(Slots(), Awakening_Sword{});
+  Changed();
+}
+
+void ArtLoadout::Changed() const {
+  if (arena) {
+    DataManager::instance->SaveLater({TableList::PVE});
+  } else {
+    Game().ServerSave_Delay(TableList::AwakeningSword);
+  }
+  Game().awakening_SwordInfo->장착확인이벤트();
+}

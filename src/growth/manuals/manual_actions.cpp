@@ -1,0 +1,209 @@
+#include "growth/manuals/manual_actions.h"
+
+#include "goods/paid_action.h"
+#include "growth/manuals/art_loadout.h"
+#include "player/player_info.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+namespace {
+
+using Swords = PlayerSpecialSwords;
+using Level = Special_SwordLevel;
+constexpr Reword kPaper = Reword::찢어진비급서;
+constexpr int kPaperALevel = 10'000;
+
+constexpr Manual kManuals[]{
+    {Sword_Type::비급격, &Swords::Strong_Sword,
+     [](Level level) -> float {
+       return Swords::일반비급가져오기(level).Count * Swords::일반비급가져오기(level).Percent;
+     }},
+    {Sword_Type::비급쾌, &Swords::Fast_Sword, [](Level level) { return Swords::일반비급가져오기(level).Speed * 100; }},
+    {Sword_Type::비급벽, &Swords::Defense_Sword,
+     [](Level level) -> float { return Swords::일반비급가져오기(level).Hill; }},
+    {Sword_Type::비급본, &Swords::Basic_Sword_Damage,
+     [](Level level) -> float { return Swords::일반비급본데미지가져오기(level); }},
+    {Sword_Type::비급속, &Swords::Basic_Sword_Speed,
+     [](Level level) { return Swords::일반비급속공격속도가져오기(level) * 100; }},
+    {Sword_Type::비급활, &Swords::Fast_Sword_Damage,
+     [](Level level) -> float { return Swords::일반비급활데미지가져오기(level); }},
+};
+
+int Paper() { return Game().playerInfo->SwordPaper; }
+Awakening_SwordInfo& Arts() { return *Game().awakening_SwordInfo; }
+
+std::function<void()> Tell(InfoType kind) {
+  return [kind] { Publiclibrary::NoticePoPUP_Global(kind); };
+}
+std::function<void()> Tell(LocalTableType table, const char* key) {
+  return [=] { Publiclibrary::NoticePoPUP(GameManager::Text(table, key)); };
+}
+
+std::vector<_Reword_Item> Refund(int paper) {
+  if (paper == 0) return {};
+  return {{kPaper, paper}};
+}
+
+}  // namespace
+
+// --- Manuals ---
+
+std::span<const Manual> Manuals() { return kManuals; }
+
+engine::Property<Special_SwordLevel>& Manual::Field() const { return *Game().playerInfo.*field; }
+
+int Manual::SwordPaper_Price() const { return kPaperALevel * (Level() + 1); }
+
+bool Manual::Buy() const {
+  return PaidAction{
+      .conditions = {{Level() < kMostLevel, InfoType::최대강화}},
+      .price = {{kPaper, SwordPaper_Price()}},
+      .change = [this] { Field() = Special_SwordLevel{Level() + 1}; },
+      .tell = Tell(InfoType::구매완료),
+  }
+      .Run();
+}
+
+bool ResetManuals(ManualScreen from) {
+  int spent = 0;
+  for (const Manual& manual : kManuals) spent += kPaperALevel * manual.Level() * (manual.Level() + 1) / 2;
+  const std::string now = engine::Format("{0}", DataManager::Now());
+  return PaidAction{
+      .price = {kManualResetFee},
+      .log = from == ManualScreen::비급검술
+                 ? PaidAction::Log{"비급초기화", {{"초기화시간", now}}}
+                 : PaidAction::Log{"각성비급", {{"일반비급초기화", "O"}, {"비급서", Paper()}}},
+      .change =
+          [] {
+            for (const Manual& manual : kManuals) manual.Field() = Special_SwordLevel::없음;
+          },
+      .gain = Refund(spent),
+      .tell = Tell(InfoType::초기화),
+  }
+      .Run();
+}
+
+// --- Secret arts ---
+
+_Reword_Item ArtResetFee() {
+  return Arts().Awakening_Init_Ticket > 0 ? _Reword_Item{Reword::각성비급초기화권, 1} : kManualResetFee;
+}
+
+bool UpgradeArt(Awakening_Sword art, int times) {
+  Awakening_SwordInfo& arts = Arts();
+  const int left = Awakening_SwordInfo::Get_MaxLevel(art.Level) - arts.비급각성_강화개수(art);
+  const bool done =
+      PaidAction{
+          .conditions = {{arts.IsOpen(art), InfoType::조건부족}, {times > 0 && times <= left, InfoType::최대강화}},
+          .price = {{kPaper, BigInteger(times) * Awakening_SwordInfo::Get_Price(art.Level)}},
+          .ask_status = true,
+          .change = [&] { arts.Set_비급강화(art, times); },
+          .tables = {TableList::AwakeningSword},
+          .save_after = times == 1 ? 0.7f : 0,
+          .tell = Tell(InfoType::강화성공),
+      }
+          .Run();
+  if (done) arts.강화갱신이벤트();
+  return done;
+}
+
+bool ResetArts() {
+  Awakening_SwordInfo& arts = Arts();
+  const bool done =
+      PaidAction{
+          .price = {ArtResetFee()},
+          .log = {"각성비급", {{"비급초기화진행", "O"}}},
+          .change =
+              [&] {
+                arts.Init();
+                kOwnArts.전체장착해제();
+              },
+          .gain = Refund(arts.SpentOnUpgrades()),
+          .tables = {TableList::AwakeningSword},
+          .tell = Tell(InfoType::초기화),
+      }
+          .Run();
+  if (done) arts.강화갱신이벤트();
+  return done;
+}
+
+bool ExtendScore() {
+  engine::Property<int>& bought = Arts().Awakening_AddScore;
+  const int price = Arts().AddScore_Price();
+  return PaidAction{
+      .conditions = {{bought < Awakening_SwordInfo::kMostAddScore, InfoType::최대강화}},
+      .price = {{kPaper, price}},
+      .log = {"각성비급", {{"이전점수", *bought}, {"점수확장비용", price}}},
+      .change = [&] { ++bought; },
+      .tables = {TableList::AwakeningSword},
+      .tell = Tell(LocalTableType::비급각성점수확장, "점수확장알림"),
+  }
+      .Run();
+}
+
+bool ReduceScore() {
+  constexpr int kKept = 5;  // these opened the traits
+  constexpr auto kTexts = LocalTableType::비급각성점수축소;
+  engine::Property<int>& bought = Arts().Awakening_AddScore;
+  const auto bare = [](ArtLoadout loadout) { return std::ranges::all_of(loadout.Slots(), &Awakening_Sword::IsEmpty); };
+  return PaidAction{
+      .conditions = {{bought > kKept, GameManager::Text(kTexts, "알림_장착점수미달")},
+                     {bare(kOwnArts) && bare(kArenaArts), GameManager::Text(kTexts, "알림_비급모두해제")}},
+      .log = {"각성비급", {{"이전점수", *bought}, {"찢어진비급서", Paper()}}},
+      .change = [&] { --bought; },
+      .gain = Refund(kScoreRefund),
+      .tables = {TableList::AwakeningSword, TableList::PVE},
+      .tell = Tell(kTexts, "알림_축소성공"),
+  }
+      .Run();
+}
+
+void UnequipEverywhere() {
+  kOwnArts.전체장착해제();
+  kArenaArts.전체장착해제();
+  DataManager::instance->TransactionSave({TableList::AwakeningSword, TableList::PVE});
+  Tell(LocalTableType::비급각성점수축소, "장착해제알림")();
+}
+
+// --- Traits ---
+
+bool UpgradeTrait(Specific_SwordInfo::Node node, int levels) {
+  Specific_SwordInfo& traits = *Game().specific_SwordInfo;
+  const Specific_SwordInfo::SkillTreeData& data = Specific_SwordInfo::Data(node);
+  const int level = traits.GetSkillLevel(node);
+  const BigInteger price = BigInteger(levels) * data.upgradeCost;
+  return PaidAction{
+      .conditions = {{traits.IsOpen(node), InfoType::조건부족},
+                     {price <= Paper(), InfoType::재화부족},
+                     {levels <= data.maxLevel - level,
+                      GameManager::Text(LocalTableType::스킬, "비급특성_최대레벨강화불가")}},
+      .price = {{kPaper, price}},
+      .log = {"비급특성",
+              {{"index1", std::to_underlying(node.tree)},
+               {"index2", node.tier},
+               {"index3", 0},
+               {"level", level},
+               {"찢어진비급서", Paper()},
+               {"업글", levels}}},
+      .change = [&] { traits.AddSkillLevel(node, levels); },
+      .tables = {TableList::SpecificSword},
+      .tell = Tell(InfoType::강화성공),
+  }
+      .Run();
+}
+
+bool ResetTraits() {
+  Specific_SwordInfo& traits = *Game().specific_SwordInfo;
+  const _Reword_Item fee = ArtResetFee();
+  const char* held = fee.reword == kPaper ? "찢어진비급서" : "초기화권";
+  return PaidAction{
+      .price = {fee},
+      .log = {"비급특성", {{"초기화", "O"}, {held, Publiclibrary::재화_현재보유개수(fee.reword).str()}}},
+      .change = [&] { traits.InitSkillLevels(); },
+      .gain = Refund(traits.InitSkillLevelToReward()),
+      .tables = {TableList::SpecificSword},
+      .tell = Tell(InfoType::초기화),
+  }
+      .Run();
+}

@@ -1,0 +1,75 @@
+#include "growth/techniques/technique_actions.h"
+
+#include "engine/objects/world.h"
+#include "events/event_missions.h"
+#include "goods/paid_action.h"
+#include "modes/hub/mode_visits.h"
+#include "player/player_info.h"
+#include "progress/hearthmark_quest.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+namespace {
+
+constexpr int kGuideQuest = 1;
+
+bool CanEquip(int technique) { return technique >= 1 && technique <= std::min(LearnedTechniques(), kBaseTechniques); }
+
+}  // namespace
+
+const Sword_Struct& TechniqueInfo(int technique) {
+  return Game().playerInfo->sword_Structs.at(static_cast<size_t>(technique) * PlayerTechniques::kSteps);
+}
+
+int LearnedTechniques() { return std::to_underlying(*Game().playerInfo->Current_Swordsmanship); }
+
+bool CanLearnTechnique(int technique) {
+  const PlayerInfo& player = *Game().playerInfo;
+  return technique == LearnedTechniques() + 1 && technique <= kLastTechnique &&
+         technique * PlayerTechniques::kSteps < std::ssize(player.sword_Structs) &&
+         player.swordsmanship_Level >= TechniqueInfo(technique).Level;
+}
+
+bool LearnTechnique(int technique) {
+  const bool in_main_scene = engine::World::Get().SceneName() == "MainScene";
+  return PaidAction{
+      .conditions = {{in_main_scene && CanLearnTechnique(technique), InfoType::조건부족}},
+      .change =
+          [&] {
+            Game().playerInfo->Current_Swordsmanship = static_cast<Swordsmanship>(technique);
+            CountForEventMissions(EventDeed::검술배우기);
+          },
+      .tables = {TableList::PlayerInfo, TableList::PlayerStat},
+      .tell =
+          [] {
+            Publiclibrary::NoticePoPUP_Global(InfoType::검술연마);
+            Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1);
+          },
+  }
+      .Run();
+}
+
+bool ChooseTechnique(int technique) {
+  if (!CanEquip(technique)) return Publiclibrary::NoticePoPUP_Global(InfoType::조건부족), false;
+  Game().playerInfo->SelectSword = static_cast<Swordsmanship>(technique);
+  DataManager::instance->SaveLater({TableList::PlayerInfo});
+  return true;
+}
+
+bool EquipTechnique(int technique) {
+  PlayerInfo& player = *Game().playerInfo;
+  if (player.Is_Swordsmanship_selected || !ChooseTechnique(technique)) return false;
+  player.Is_Swordsmanship_selected = true;
+  Game().InStartFadeAnim("MainScene");
+  if (auto& first = Game().Of<ModeVisits>().Fisrt_SetEffect; !first) {
+    first = true;
+    DataManager::instance->Server_Save(TableList::Info);
+  }
+  return true;
+}
+
+bool NewTechniqueWaits() {
+  const PlayerInfo& player = *Game().playerInfo;
+  return CanEquip(LearnedTechniques()) && player.Current_Swordsmanship != player.SelectSword;
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "player/techniques.h"
+
+constexpr int kBaseTechniques = 35;  // those that can be equipped; the later ones are their higher tiers
+constexpr int kLastTechnique = std::to_underlying(Swordsmanship::불멸의트리플스탭);
+
+// From 1 to 35; 0 for the basic attack.
+constexpr int BaseTechnique(int technique) { return technique == 0 ? 0 : (technique - 1) % kBaseTechniques + 1; }
+// The first of a technique's rows, which has its description and the level that it needs.
+const Sword_Struct& TechniqueInfo(int technique);
+int LearnedTechniques();
+
+// Only the next one can be learned, once the hero has its level.
+bool CanLearnTechnique(int technique);
+bool LearnTechnique(int technique);
+
+// Equips a base technique that was learned, and builds the main scene anew with it.
+bool EquipTechnique(int technique);
+// The same in the middle of the fight.
+bool ChooseTechnique(int technique);
+// The newest technique is a base one that he doesn't fight with.
+bool NewTechniqueWaits();

@@ -1,0 +1,90 @@
+#include "game_test.h"
+#include "growth/techniques/technique_actions.h"
+#include "modes/hub/mode_visits.h"
+#include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
+#include "shell/red_dot.h"
+
+namespace {
+
+using TechniquesTest = GameTest;
+
+TEST_F(TechniquesTest, ANewPlayerLearnsAndEquipsHisFirstTechnique) {
+  StartInMainScene();
+  StopTheFight();
+  game.playerInfo->swordsmanship_Level = TechniqueInfo(1).Level - 1;
+  Tap("스킬");
+  Wait(0.3);
+  const engine::Object& ladder = *world.FindName("검술배우기");
+  Tap(ladder, "배우기");
+  EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::조건부족));
+  EXPECT_FALSE(DotRule::Waits("스킬"));
+
+  const BigInteger percent = game.calculateManager->sword_Damage_Percent;
+  ++game.playerInfo->swordsmanship_Level;
+  EXPECT_TRUE(DotRule::Waits("검술배우기"));
+  Tap(ladder, "배우기");
+  EXPECT_EQ(game.playerInfo->Current_Swordsmanship, Swordsmanship::더블어택);
+  EXPECT_GT(game.calculateManager->sword_Damage_Percent, percent);
+  EXPECT_TRUE(DotRule::Waits("검술장착"));
+
+  Tap("장착");
+  Tap("장착하기");
+  EXPECT_TRUE(game.IsChangingScene());
+  EXPECT_FALSE(DotRule::Waits("검술장착"));
+  WaitUntil([&] { return game.playerInfo->FireExp > 0; }, 30);
+
+  KillAndRestart();
+  EXPECT_EQ(game.playerInfo->Current_Swordsmanship, Swordsmanship::더블어택);
+  EXPECT_EQ(game.playerInfo->SelectSword, Swordsmanship::더블어택);
+  EXPECT_TRUE(game.Of<ModeVisits>().Fisrt_SetEffect);
+}
+
+TEST_F(TechniquesTest, TheLadderIsClimbedRungByRungToItsEnd) {
+  StartInMainScene();
+  game.playerInfo->swordsmanship_Level = TechniqueInfo(kLastTechnique).Level;
+  game.playerInfo->Current_Swordsmanship = static_cast<Swordsmanship>(kLastTechnique - 2);
+  EXPECT_FALSE(LearnTechnique(kLastTechnique));
+  EXPECT_TRUE(LearnTechnique(kLastTechnique - 1));
+  EXPECT_TRUE(LearnTechnique(kLastTechnique));
+  EXPECT_FALSE(LearnTechnique(kLastTechnique + 1));
+  EXPECT_FALSE(DotRule::Waits("검술배우기") || DotRule::Waits("검술장착"));
+
+  EXPECT_FALSE(EquipTechnique(36)) << "only base techniques";
+  EXPECT_TRUE(EquipTechnique(7));
+  EXPECT_FALSE(EquipTechnique(8)) << "one for each reload";
+}
+
+TEST_F(TechniquesTest, ThePopupEquipsWhatIsLearnedWithoutAReload) {
+  StartInMainScene();
+  game.playerInfo->Current_Swordsmanship = Swordsmanship::샤이닝어썰트;
+  Tap("스킬");
+  Wait(0.3);
+  Tap("검술 속성");
+  Tap("블러디서클");
+  EXPECT_EQ(game.playerInfo->SelectSword, Swordsmanship::기본공격);
+  Tap("샤이닝어썰트");
+  EXPECT_EQ(game.playerInfo->SelectSword, Swordsmanship::샤이닝어썰트);
+  EXPECT_FALSE(game.IsChangingScene());
+  Tap("시너지 효과 보기");
+  EXPECT_EQ(TopPopup(), "Propertysynergy_Info");
+}
+
+TEST_F(TechniquesTest, ASynergyShowsAsSoonAsItsLastLevelIsReached) {
+  StartInMainScene();
+  StopTheFight();
+  game.playerInfo->FireExp = 24'999'999;
+  game.playerInfo->WindExp = 25'000'000;
+  Tap("스킬");
+  Wait(0.3);
+  Tap("숙련도");
+  EXPECT_TRUE(Shows("타오르는 깨달음") && Shows("검술 숙련도 : Lv.19") && !Shows("적용중"));
+  ++game.playerInfo->FireExp;
+  EXPECT_EQ(game.calculateManager->SwordProperty_Buff_경험치획득량증가(), 100);
+  world.FindName("속성숙련도")->GetBelow<engine::Scroll>()->SetPlace(1);
+  EXPECT_TRUE(Shows("타오르는 깨달음") && Shows("적용중")) << "it has moved to the end";
+  Tap("숙련도 버프");
+  EXPECT_TRUE(Shows("+ 100%") && !Shows("골드 획득량"));
+}
+
+}  // namespace

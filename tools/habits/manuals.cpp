@@ -1,0 +1,81 @@
+#include "growth/manuals/art_loadout.h"
+#include "growth/manuals/manual_actions.h"
+#include "player/player_info.h"
+#include "stand/habit.h"
+
+namespace {
+
+// Learns the six manuals, cheapest first. Then he climbs three kinds of art level by level, with the score to wear
+// them, and puts what is left over into the traits.
+struct ManualReader : Habit {
+  using Habit::Habit;
+  static constexpr std::array kKinds{Awakening_Kind::광기, Awakening_Kind::진보, Awakening_Kind::근본};
+  static constexpr int kScoreForTraits = 5;
+
+  bool Affords(int price) const { return game.playerInfo->SwordPaper >= price; }
+
+  void Often() override {
+    if (game.playerInfo->Awakening_Condtion()) return;
+    const Manual& cheapest = *std::ranges::min_element(Manuals(), {}, &Manual::Level);
+    if (Affords(cheapest.SwordPaper_Price())) cheapest.Buy();
+  }
+
+  void EachVisit() override {
+    if (!game.playerInfo->Awakening_Condtion()) return;
+    while (BuyNext()) continue;
+    Equip();
+  }
+
+  // The highest art of a kind that he has upgraded.
+  Awakening_Sword Best(Awakening_Kind kind) const {
+    Awakening_Sword best;
+    for (const Awakening_Sword& art : Awakening_SwordInfo::All()) {
+      if (art.kind == kind && game.awakening_SwordInfo->비급각성_강화개수(art) > 0) best = art;
+    }
+    return best;
+  }
+
+  bool BuyNext() const {
+    const Awakening_SwordInfo& arts = *game.awakening_SwordInfo;
+    int wanted = 0;
+    for (const Awakening_Kind kind : kKinds) wanted += kOwnArts.Get_Point(Best(kind));
+    if (wanted > kOwnArts.Max_Point()) return Affords(arts.AddScore_Price()) && ExtendScore();
+
+    std::optional<Awakening_Sword> next;
+    for (const Awakening_Sword& art : Awakening_SwordInfo::All()) {
+      const bool liked = art.IsPassive() || std::ranges::count(kKinds, art.kind) > 0;
+      const bool full = arts.비급각성_강화개수(art) == Awakening_SwordInfo::Get_MaxLevel(art.Level);
+      if (liked && !full && (!next || art.Level < next->Level) && arts.IsOpen(art)) next = art;
+    }
+    if (next) return Affords(Awakening_SwordInfo::Get_Price(next->Level)) && UpgradeArt(*next, 1);
+    return arts.Awakening_AddScore >= kScoreForTraits &&
+           std::ranges::any_of(Specific_SwordInfo::Nodes(), [&](auto node) {
+             const Specific_SwordInfo& traits = *game.specific_SwordInfo;
+             const Specific_SwordInfo::SkillTreeData& data = Specific_SwordInfo::Data(node);
+             return traits.IsOpen(node) && traits.GetSkillLevel(node) < data.maxLevel && Affords(data.upgradeCost) &&
+                    UpgradeTrait(node, 1);
+           });
+  }
+
+  void Equip() const {
+    kOwnArts.전체장착해제();
+    for (const Awakening_Kind kind : kKinds) {
+      for (const Awakening_Sword& art : Awakening_SwordInfo::All() | std::views::reverse) {
+        const bool owned = art.kind == kind && game.awakening_SwordInfo->비급각성_강화개수(art) > 0;
+        const bool fits = kOwnArts.장착된점수총합() + kOwnArts.Get_Point(art) <= kOwnArts.Max_Point();
+        if (owned && fits && kOwnArts.Select_Option(art)) break;
+      }
+    }
+  }
+
+  void Report(Json& line) const override {
+    int levels = 0;
+    for (const Manual& manual : Manuals()) levels += manual.Level();
+    line["manual_levels"] = levels;
+    line["art_points"] = kOwnArts.장착된점수총합();
+  }
+};
+
+const HabitEntry kManuals(HabitTurn::Spend, MakeHabit<ManualReader>);
+
+}  // namespace
