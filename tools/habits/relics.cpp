@@ -56,12 +56,13 @@ struct RelicMenu : Habit {
   // The largest offer that he can afford. The common finds get only the debris that nothing else waits for.
   bool Draw() const {
     constexpr int kDebrisForOpenings = 500'000;
-    for (const DrawOffer& offer : DrawOffer::All() | std::views::reverse) {
+    const DrawOffer* best = nullptr;
+    for (const DrawOffer& offer : DrawOffer::All()) {
       const int kept = offer.kind == DrawOffer::Kind::유적지공통유물뽑기 ? kDebrisForOpenings : 0;
-      if (!Spares({offer.pays, offer.price + kept})) continue;
-      if (std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds)) return offer.Buy().has_value();
+      if (!Spares({offer.pays, offer.price + kept}) || (best && best->draws > offer.draws)) continue;
+      if (std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds)) best = &offer;
     }
-    return false;
+    return best && best->Buy();
   }
   static bool Step(const Openings& places) {
     const std::vector<size_t> closed = places.Closed();

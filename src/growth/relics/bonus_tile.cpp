@@ -22,7 +22,8 @@ void Stage(Ui& ui, BonusTile& tile, float size) {
 }
 
 void Bar(Ui& ui, BonusTile& tile, float grow = 0) {
-  tile.bar = ui.Bar(Lerp(tile.color, theme::kInk, 0.25f), {.height = 28, .grow = grow});
+  tile.bar = ui.Bar(Lerp(tile.color, theme::kInk, 0.45f), {.height = 28, .grow = grow});
+  tile.bar->fill->look.top = Lerp(tile.color, theme::kInk, 0.3f);  // dark enough for the number on it
   tile.progress = Ui(tile.bar->object(), {}).Text({}, kOnBar, {.fill = true});
   tile.progress->wrap = false;
 }

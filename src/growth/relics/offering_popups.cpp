@@ -73,7 +73,6 @@ const Template kExchanges[]{ExchangePopupOf(Reword::영혼석), ExchangePopupOf(
 // --- The list ---
 
 void Possible_Buy(const OfferingRow& offering, Reword pays) {
-  if (offering.Points() >= offering.max) return Publiclibrary::NoticePoPUP_Global(InfoType::구매불가능);
   if (offering.Affordable(pays) == 0) return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
   PopupManager::Open<OfferingChange_Info>(ExchangeOf(pays)).Init(offering);
 }
@@ -88,7 +87,7 @@ struct OfferingPanel : Component {
   void Created() override {
     WhileShown(offering.Points(), [this](int points) {
       tile->Show(FaceOf(offering));
-      for (Button* button : buttons) button->object().alpha = points < offering.max ? 1 : 0.35f;
+      for (Button* button : buttons) button->object().Show(points < offering.max);
     });
     if (offering.gate.points == 0) return;
     const OfferingRow& gate = OfferingRow::Of(offering.gate.gem);

@@ -28,7 +28,7 @@ struct DrawOffer {
   Reword pays;
   int price;
 
-  static std::span<const DrawOffer> All();  // within a kind, the smallest first
+  static std::span<const DrawOffer> All();
 
   std::vector<PaidAction::Condition> Conditions() const;
   std::optional<RelicDraw> Buy() const;

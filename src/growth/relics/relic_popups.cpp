@@ -99,7 +99,7 @@ void RelicsPage(Ui& ui, Info_Relics& popup) {
 const Template kRelics = Popup<Info_Relics>(
     "유물팝업",
     [](Ui& ui, Info_Relics& popup) {
-      constexpr float kPageHeight = 830;
+      constexpr float kPageHeight = 792;
       PopupHead* head =
           RelicHead(ui, "유물팝업", {Reword::스피넬, Reword::유물잔해, Reword::영혼석, Reword::잔해가공품});
       Ui(head->picture->object(), {}).Button("", theme::kPlain, {.fill = true})->OnClick(히든업적);
@@ -194,7 +194,7 @@ const Template kAncientRuins = Popup<Info_FindsRegion>(
       popup.sky = ui.Panel({}, {.height = 150, .clip = true}, [&] {
         popup.landscape = ui.Image({}, {.width = 668, .anchor = {0.5f, 1}});
       });
-      ui.Column({.height = 712, .gap = 8}, [&] {
+      ui.Column({.height = 680, .gap = 8}, [&] {
         const Color color = RelicEntry::Of("고대유적지").color;
         for (int i = 0; i < 5; ++i) popup.tiles.push_back(BonusTileOf(ui, BonusTile::Shape::Row, color));
         popup.common_note = &ui.Text("공통안내", theme::Aligned(theme::kNote, Align::Center), {.grow = 1})->object();

@@ -10,7 +10,7 @@ using C = CalculateManager;
 // name, picture, {slot, stat}, what a point gives
 constexpr RelicRow kRelics[]{
     {"Relics_1_1", "🗡️", {&C::relics_1_Damage, "공격력", kFlatBonus}, 10},
-    {"Relics_1_2", "🦷", {&C::relics_1_Critical_Dmg, "치명타피해량"}, 1},
+    {"Relics_1_2", "🐺", {&C::relics_1_Critical_Dmg, "치명타피해량"}, 1},
     {"Relics_1_3", "🧪", {&C::relics_1_HP, "HP", kFlatBonus}, 30},
     {"Relics_2_1", "🪙", {&C::relics_2_Gold, "골드획득량"}, 0.2},
     {"Relics_2_2", "📜", {&C::relics_2_Exp, "경험치획득량"}, 0.2},

@@ -46,9 +46,6 @@ struct Statue_Info : BoardPopup {
     Offer(*YesBtn, step.Price(), barred.empty());
     Offer(*ConfirmedReinforcementBtn, {Reword::빛나는제련석, step.ShiningStonePrice()},
           barred.empty() && step.ShiningStonePrice() > 0);
-    for (Material_Box* price : {YesBtn.Get(), ConfirmedReinforcementBtn.Get()}) {
-      price->button->object().alpha = met ? 1 : 0.5f;
-    }
   }
 
   void Created() override {
