@@ -15,6 +15,7 @@
 #include "growth/arcana/artifact.h"
 #include "growth/manuals/awakening_sword_normal.h"
 #include "growth/mercenaries/mercenary_state.h"
+#include "growth/pets/pet_figure.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
@@ -98,6 +99,7 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   hero.swordSKillEffect = &object.Add<SwordSKillEffect>();
   hero.awakeningSword_Class = &object.Add<AwakeningSword_Normal>();
   hero.arcanaStat = &object.Add<ArcanaStat>();
+  AddPets(object);
   const bool main_stage = World::Get().SceneName() == "MainScene";
   hero.bar = &HealthBar::Make(object, {0, 3.4f}, main_stage ? Color::Hex(0xffeb04) : theme::kGreen, 130);
   if (main_stage) {  // where the bar counts up to the fever time
