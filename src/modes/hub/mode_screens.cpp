@@ -48,7 +48,8 @@ void PlacePicture(Ui& ui, const ModeLook& look, Vec2 size) {
     layer(place.near, 1, 24 - kGround);
     layer(place.ground, 0, size.y - kGround - kBorder);
   });
-  PanelLook frame = theme::kClear;
+  constexpr Color kShade = theme::kInk.WithAlpha(0.25f);  // so that texts stand out
+  PanelLook frame{.top = kShade, .bottom = kShade};
   frame.border = Lerp(look.color, theme::kInk, 0.25f);
   frame.border_width = kBorder + 1;
   frame.radius = 14;
