@@ -49,7 +49,8 @@ struct RelicMenu : Habit {
     const auto among = [&](const auto& family) {
       return std::ranges::any_of(family, [&](const auto& one) { return one.name == entry && Step(one); });
     };
-    return among(RuinSite::kAll) || among(SmelterySite::kAll) || among(BottleShelf::kAll) || among(RuneWorkshop::kAll) ||
+    return among(RuinSite::kAll) || among(SmelterySite::kAll) || among(BottleShelf::kAll) ||
+           among(RuneWorkshop::kAll) ||
            (entry == "신물" && std::ranges::any_of(NoveltyRow::All(), [&](const auto& one) { return Step(one); })) ||
            Draw();
   }
@@ -72,7 +73,8 @@ struct RelicMenu : Habit {
   bool Step(const RuinSite& site) const {
     if (Step(site.Places())) return true;
     for (size_t i = 0; i < site.finds.size(); ++i) {
-      if (!site.State().Open[i] || site.State().Levels[i] >= site.cap(i) || !SparesSpinel(site.finds[i].spinel)) continue;
+      if (!site.State().Open[i] || site.State().Levels[i] >= site.cap(i) || !SparesSpinel(site.finds[i].spinel))
+        continue;
       Json visit;
       const bool raised = site.LevelUp(i, visit);
       site.Leave(visit);

@@ -44,8 +44,8 @@ const LateLines kChain(LateTurn::Features, [](GameManager& game) {
 
 const LateLines kOfferingsAndStatues(LateTurn::Features, [](GameManager& game) {
   for (const OfferingRow& offering : OfferingRow::All()) {
-    const bool is_gate = std::ranges::any_of(
-        OfferingRow::All(), [&](const OfferingRow& other) { return other.gate.gem == offering.gem; });
+    const bool is_gate = std::ranges::any_of(OfferingRow::All(),
+                                             [&](const OfferingRow& other) { return other.gate.gem == offering.gem; });
     offering.Points() = is_gate ? offering.max : offering.max * 3 / 5;
   }
   std::ranges::copy(std::array{15, 13, 12, 17, 14, 12}, game.Of<StatueState>().Statue.begin());

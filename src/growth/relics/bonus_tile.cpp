@@ -18,7 +18,8 @@ constexpr TextLook Centered(TextLook look) { return theme::Aligned(look, Align::
 
 void Stage(Ui& ui, BonusTile& tile, float size) {
   tile.stage = ui.Free({.width = size, .height = size}, [&] { tile.picture = ui.Image({}, {.fill = true}); });
-  tile.lock = &Ui(*tile.stage, {}).Image("🔒", {.width = 28, .height = 28, .anchor = {1, 1}, .offset = {4, 2}})->object();
+  tile.lock =
+      &Ui(*tile.stage, {}).Image("🔒", {.width = 28, .height = 28, .anchor = {1, 1}, .offset = {4, 2}})->object();
 }
 
 void Bar(Ui& ui, BonusTile& tile, float grow = 0) {
@@ -79,7 +80,8 @@ PopupHead* RelicHead(Ui& ui, const char* popup, std::vector<Reword> goods) {
   const RelicEntry& entry = RelicEntry::Of(popup);
   Ui own(ui.Here(), popup);
   return Head(
-      own, {.title = "제목", .about = "설명", .picture = entry.picture, .color = entry.color, .goods = std::move(goods)});
+      own,
+      {.title = "제목", .about = "설명", .picture = entry.picture, .color = entry.color, .goods = std::move(goods)});
 }
 
 std::string BonusStep(const RelicBonus& bonus, const RelicBonus::Value& now, std::optional<RelicBonus::Value> next) {

@@ -27,7 +27,8 @@ struct DrawPopup : PopUp_abstract {
     std::vector<Reveal::Step> steps;
     if (draw.debris > 0) {
       const Reword debris = Reword::유물잔해;
-      steps.push_back(Relics_Item(GameManager::Reword_EnumToImg(debris), GameManager::EnumToString(debris), draw.debris));
+      steps.push_back(
+          Relics_Item(GameManager::Reword_EnumToImg(debris), GameManager::EnumToString(debris), draw.debris));
     }
     for (const auto& [row, points] : draw.gains) steps.push_back(Relics_Item(row->picture, row->Name(), points));
     steps.front().delay = kShakeSeconds;
@@ -63,44 +64,45 @@ Template PopupOf(DrawOffer::Kind kind, const char* urn) {
     });
     popup.List = ui.Column({.gap = 8}, nullptr);
     popup.reveal = SkipButton(ui);
-    popup.close = ui.Button(theme::kPlain, {.fill = true, .apart = true}, [&] {
-      ui.Text("눌러서닫기", theme::kSmall, {.anchor = {0.5f, 1}, .offset = {0, -40}});
-    });
+    popup.close = ui.Button(theme::kPlain, {.fill = true, .apart = true},
+                            [&] { ui.Text("눌러서닫기", theme::kSmall, {.anchor = {0.5f, 1}, .offset = {0, -40}}); });
     popup.close->object().Hide();
     BackButton(*popup.close);
   };
   const auto example = [kind](DrawPopup& popup) {
     const bool finds = kind >= DrawOffer::Kind::유적지유물뽑기;
     const RelicSet set = finds ? RelicSet::Of(*Game().relics, FindsRegion::아스타나) : RelicSet::Of(*Game().relics, 1);
-    RelicDraw draw{.place = finds ? RegionName(FindsRegion::아스타나) : RelicText("유물뽑기", "{0}차", 1), .debris = 260};
+    RelicDraw draw{.place = finds ? RegionName(FindsRegion::아스타나) : RelicText("유물뽑기", "{0}차", 1),
+                   .debris = 260};
     for (int points = 40; const RelicRow& row : set.rows) draw.gains.push_back({&row, points += 20});
     popup.Show(draw);
   };
-  return Popup<DrawPopup>(EnumName(kind), fill, example, {.width = 580, .flow = Flow::Column, .gap = 14, .padding = 26});
+  return Popup<DrawPopup>(EnumName(kind), fill, example,
+                          {.width = 580, .flow = Flow::Column, .gap = 14, .padding = 26});
 }
 
 using enum DrawOffer::Kind;
-const Template kDraws[]{PopupOf(유물뽑기, "relics/urn?C9763A,F5D08A"), PopupOf(확정유물뽑기, "relics/urn?E8B832,FFF4C0"),
-                        PopupOf(유적지유물뽑기, "relics/urn?3AA89A,F5E6B0"),
-                        PopupOf(유적지공통유물뽑기, "relics/urn?7A6AC8,E0D8FF")};
+const Template kDraws[]{
+    PopupOf(유물뽑기, "relics/urn?C9763A,F5D08A"), PopupOf(확정유물뽑기, "relics/urn?E8B832,FFF4C0"),
+    PopupOf(유적지유물뽑기, "relics/urn?3AA89A,F5E6B0"), PopupOf(유적지공통유물뽑기, "relics/urn?7A6AC8,E0D8FF")};
 
 }  // namespace
 
 Object* DrawButtons(Ui& outer, DrawOffer::Kind kind) {
   Ui ui(outer.Here(), EnumName(kind));
   return &ui.Panel(theme::kWell, {.flow = Flow::Column, .gap = 6, .padding = {10, 8, 10, 12}}, [&] {
-             ui.Text("안내", theme::kSmall);
-             ui.Row({.gap = 8}, [&] {
-               for (const DrawOffer& offer : DrawOffer::All()) {
-                 if (offer.kind != kind) continue;
-                 Material_Box* price = PriceButton(ui, "{0}", {.height = 84, .grow = 1});
-                 price->Setting(offer.pays, offer.price);
-                 price->button->object().name = offer.name;
-                 price->button->SetText(RelicWord("뽑기", offer.draws));
-                 price->button->OnClick([&offer] {
-                   if (const auto draw = offer.Buy()) PopupManager::Open<DrawPopup>(EnumName(offer.kind)).Show(*draw);
-                 });
-               }
-             });
-           })->object();
+              ui.Text("안내", theme::kSmall);
+              ui.Row({.gap = 8}, [&] {
+                for (const DrawOffer& offer : DrawOffer::All()) {
+                  if (offer.kind != kind) continue;
+                  Material_Box* price = PriceButton(ui, "{0}", {.height = 84, .grow = 1});
+                  price->Setting(offer.pays, offer.price);
+                  price->button->object().name = offer.name;
+                  price->button->SetText(RelicWord("뽑기", offer.draws));
+                  price->button->OnClick([&offer] {
+                    if (const auto draw = offer.Buy()) PopupManager::Open<DrawPopup>(EnumName(offer.kind)).Show(*draw);
+                  });
+                }
+              });
+            })->object();
 }

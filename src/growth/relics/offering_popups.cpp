@@ -65,8 +65,8 @@ Template ExchangePopupOf(Reword pays) {
     });
     PickAndConfirm(ui, popup, "바치기");
   };
-  return Popup<OfferingChange_Info>(ExchangeOf(pays), fill,
-                                    [](OfferingChange_Info& popup) { popup.Init(OfferingRow::Of(보석이름::순수의보석)); });
+  return Popup<OfferingChange_Info>(
+      ExchangeOf(pays), fill, [](OfferingChange_Info& popup) { popup.Init(OfferingRow::Of(보석이름::순수의보석)); });
 }
 const Template kExchanges[]{ExchangePopupOf(Reword::영혼석), ExchangePopupOf(Reword::잔해가공품)};
 
@@ -92,7 +92,8 @@ struct OfferingPanel : Component {
     if (offering.gate.points == 0) return;
     const OfferingRow& gate = OfferingRow::Of(offering.gate.gem);
     WhileShown(gate.Points(), [this, &gate](int) {
-      cover->Set(offering.IsOpen() ? "" : RelicText(kTexts, "잠금", offering.Name(), gate.Name(), offering.gate.points));
+      cover->Set(offering.IsOpen() ? ""
+                                   : RelicText(kTexts, "잠금", offering.Name(), gate.Name(), offering.gate.points));
     });
   }
 };

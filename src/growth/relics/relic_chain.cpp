@@ -18,7 +18,8 @@ Progress Count(const Items& items, Done done) {
 }
 
 Progress Tiers() {
-  return Count(std::views::iota(1, RelicSet::kTiers + 1), [](int tier) { return Game().relics->Relics_IsComplete(tier); });
+  return Count(std::views::iota(1, RelicSet::kTiers + 1),
+               [](int tier) { return Game().relics->Relics_IsComplete(tier); });
 }
 
 Progress Regions() {
@@ -65,8 +66,10 @@ constexpr RelicEntry kChain[]{
     {"중대제련소", "smeltery/anvil?B9C4D6", Color::Hex(0xff7a6a), Slots<&Relics::MiddleSmeltery>},
     {"신대제련소", "smeltery/anvil?F2C94E", Color::Hex(0x7ec0ff), Slots<&Relics::NewSmeltery>},
     {"봉인된영혼의병", "smeltery/sealed_bottle?6FD8FF", Color::Hex(0x6fd8ff), Bottles<&Relics::Soulbowl_Items>},
-    {"향상된영혼의병", "smeltery/sealed_bottle?C79BFF", Color::Hex(0xc79bff), Bottles<&Relics::Improved_Soulbowl_Items>},
-    {"각성된영혼의병", "smeltery/sealed_bottle?FF8FB8", Color::Hex(0xff8fb8), Bottles<&Relics::Awakened_Soulbowl_Items>},
+    {"향상된영혼의병", "smeltery/sealed_bottle?C79BFF", Color::Hex(0xc79bff),
+     Bottles<&Relics::Improved_Soulbowl_Items>},
+    {"각성된영혼의병", "smeltery/sealed_bottle?FF8FB8", Color::Hex(0xff8fb8),
+     Bottles<&Relics::Awakened_Soulbowl_Items>},
     {"룬가공소", "runes/piece_1?6FD8FF", Color::Hex(0x6fd8ff), Runes<&Relics::Rune>},
     {"향상된룬가공소", "runes/piece_2?C79BFF", Color::Hex(0xc79bff), Runes<&Relics::Rune_Improved>, 400},
     {"각성된룬가공소", "runes/piece_3?FF8FB8", Color::Hex(0xff8fb8), Runes<&Relics::Rune_Awakened>, 600},

@@ -108,10 +108,10 @@ std::optional<RelicDraw> DrawCommonFinds(const DrawOffer& offer) {
   const RelicDraw draw{.place = RegionName(FindsRegion::공통지역), .debris = over / 2};
   log["획득유물잔해"] = draw.debris;
   log["획득전유물잔해"] = Game().relics->CurrentPowder - offer.price;
-  return Settle(offer, draw, {common},
-                {.log = {"유적지유물뽑기", log},
-                 .tables = {TableList::Relics},
-                 .tell = [] { Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kCommonFindsGuide, 1); }});
+  return Settle(offer, draw, {common}, {.log = {"유적지유물뽑기", log}, .tables = {TableList::Relics}, .tell = [] {
+                                          Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kCommonFindsGuide,
+                                                                                                     1);
+                                        }});
 }
 
 }  // namespace

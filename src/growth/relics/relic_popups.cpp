@@ -166,9 +166,9 @@ struct Info_FindsRegion : SetsPopup {
     const RelicRow& row = set.rows[i];
     const OfferingRow& offering = OfferingRow::Of(kSynergies[i].offering);
     face.done = set.points[i];  // also beyond the cap
-    face.values = RelicText("고대유적지", "시너지", row.bonus.Show(row.Value(face.done)), offering.Name(),
-                            offering.Points() / kPointsOfSynergy,
-                            row.bonus.Show(kSynergies[i].total(*Game().calculateManager)));
+    face.values =
+        RelicText("고대유적지", "시너지", row.bonus.Show(row.Value(face.done)), offering.Name(),
+                  offering.Points() / kPointsOfSynergy, row.bonus.Show(kSynergies[i].total(*Game().calculateManager)));
     return face;
   }
   void Update() override {
@@ -191,9 +191,8 @@ const Template kAncientRuins = Popup<Info_FindsRegion>(
         popup.tabs = ui.Tabs();
         for (size_t i = 0; i < EnumCount<FindsRegion>(); ++i) popup.AddTab(ui, RegionName(static_cast<FindsRegion>(i)));
       });
-      popup.sky = ui.Panel({}, {.height = 150, .clip = true}, [&] {
-        popup.landscape = ui.Image({}, {.width = 668, .anchor = {0.5f, 1}});
-      });
+      popup.sky = ui.Panel({}, {.height = 150, .clip = true},
+                           [&] { popup.landscape = ui.Image({}, {.width = 668, .anchor = {0.5f, 1}}); });
       ui.Column({.height = 680, .gap = 8}, [&] {
         const Color color = RelicEntry::Of("고대유적지").color;
         for (int i = 0; i < 5; ++i) popup.tiles.push_back(BonusTileOf(ui, BonusTile::Shape::Row, color));

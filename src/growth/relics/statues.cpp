@@ -38,7 +38,9 @@ double LimitBreak(Ablity_type type) {
   return Game().Of<AbilityState>().Ability_한계돌파.at(stat - stats.begin());
 }
 
-Condition Armour(int sum) { return AtLeast("강화조건_헤르메스_0", Game().Of<ArmourState>().Armor_Reinforce_Sum(), sum); }
+Condition Armour(int sum) {
+  return AtLeast("강화조건_헤르메스_0", Game().Of<ArmourState>().Armor_Reinforce_Sum(), sum);
+}
 Condition Level(int level) { return AtLeast("강화조건_헤르메스_1", Game().playerInfo->swordsmanship_Level, level); }
 Condition Aaron(int step) { return AtLeast("강화조건_헤르메스_2", StepOf(조각상::아론), step); }
 Condition Gems(int sum) { return AtLeast("강화조건_아론_0", OfferingsFrom(보석이름::힘의보석), sum); }
@@ -46,7 +48,9 @@ Condition BetterGems(int sum) { return AtLeast("강화조건_아론_1", Offering
 Condition Critical(int least) { return AtLeast("강화조건_파르테논_0", LimitBreak(Ablity_type::치명타피해량), least); }
 Condition Health(int least) { return AtLeast("강화조건_파르테논_1", LimitBreak(Ablity_type::향상된능력치HP), least); }
 Condition Attack(int least) { return AtLeast("강화조건_파르테논_2", LimitBreak(Ablity_type::향상된무기공격력), least); }
-Condition Cave(int floor) { return AtLeast("강화조건_솔로몬_0", Game().challengeStage->Challenge_CurrentNumber, floor); }
+Condition Cave(int floor) {
+  return AtLeast("강화조건_솔로몬_0", Game().challengeStage->Challenge_CurrentNumber, floor);
+}
 Condition Stages(int least) { return AtLeast("강화조건_테르메스_0", LimitBreak(Ablity_type::스테이지피해량), least); }
 Condition Rachel(int step) { return AtLeast("강화조건_테르메스_2", StepOf(조각상::라헬), step); }
 

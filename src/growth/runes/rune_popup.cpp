@@ -22,7 +22,7 @@ struct RuneFigure : Component {
 RuneFigure* RuneOf(Ui& ui, float size) {
   return ui.Part<RuneFigure>({.width = size, .height = size}, [&](RuneFigure& rune) {
     rune.glow = ui.Image("effects/glow", {.width = size * 1.7f, .height = size * 1.7f});
-    for (float turn = 0; Image*& shard : rune.shards) {
+    for (float turn = 0; Image * &shard : rune.shards) {
       shard = ui.Image("runes/shard", {.fill = true});
       shard->object().rotation = std::exchange(turn, turn + 90);
     }
@@ -46,14 +46,15 @@ struct Rune_Info : OpeningBoard {
     const bool complete = workshop->State().아이템[index / kPieces];
     // The entry's own picture tells the tier's colours.
     const std::string_view tier = RelicEntry::Of(workshop->name).picture;
-    return {.picture = Picture(Format("runes/piece_{0}{1}", index % kPieces + 1, tier.substr(tier.find('?')))),
-            .name = RelicWord("룬조각", RelicWord(Format("룬_{0}", index / kPieces + 1)), index % kPieces + 1),
-            .stat = piece.bonus.Name(),
-            .values = BonusStep(piece.bonus, piece.Value(level, complete),
-                                level < workshop->max_level ? std::optional(piece.Value(level + 1, false)) : std::nullopt),
-            .done = level,
-            .total = workshop->max_level,
-            .closed = !IsOpen(index)};
+    return {
+        .picture = Picture(Format("runes/piece_{0}{1}", index % kPieces + 1, tier.substr(tier.find('?')))),
+        .name = RelicWord("룬조각", RelicWord(Format("룬_{0}", index / kPieces + 1)), index % kPieces + 1),
+        .stat = piece.bonus.Name(),
+        .values = BonusStep(piece.bonus, piece.Value(level, complete),
+                            level < workshop->max_level ? std::optional(piece.Value(level + 1, false)) : std::nullopt),
+        .done = level,
+        .total = workshop->max_level,
+        .closed = !IsOpen(index)};
   }
   void ShowItem(size_t item) {
     RuneFigure& rune = *items[item];

@@ -162,9 +162,9 @@ RuneState::Workshop& RuneWorkshop::State() const { return Game().Of<RuneState>()
 
 Openings RuneWorkshop::Places() const {
   return {State().OpenList, prices, table, [this](size_t index, bool random) {
-            return PaidAction::Log{
-                name,
-                {{random ? "랜덤개방" : "잠금해제인덱스", index + 1}, {"사용전유물잔해", Held(Reword::유물잔해).str()}}};
+            return PaidAction::Log{name,
+                                   {{random ? "랜덤개방" : "잠금해제인덱스", index + 1},
+                                    {"사용전유물잔해", Held(Reword::유물잔해).str()}}};
           }};
 }
 

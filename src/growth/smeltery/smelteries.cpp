@@ -64,7 +64,9 @@ constexpr SmelterySite::Slot kNew[]{
     {{&C::newSmeltery_Final_Critical_Dmg, "최종치명타피해량"}, 65'000, From(16)},
     {{&C::newSeltery_Weapon_Critical_Dmg, "최종무기치명타피해량"}, 65'000, From(17)},
     {{&C::newSmeltery_Final_Critical_Dmg_Up, "향상된최종치명타피해량"}, 70'000, From(1)},
-    {{&C::newSmeltery_Weapon_Critical_Dmg_UP, "향상된무기치명타피해량"}, 70'000, {1.3, 3.3, 6.5, 9.8, 13, 19.5, 29.3, 39, 48.8, 65}},
+    {{&C::newSmeltery_Weapon_Critical_Dmg_UP, "향상된무기치명타피해량"},
+     70'000,
+     {1.3, 3.3, 6.5, 9.8, 13, 19.5, 29.3, 39, 48.8, 65}},
     {{&C::newSmeltery_Final_bonusAttack_Damage, "최종보너스어택데미지"}, 75'000, {1, 2, 4, 6, 8, 12, 18, 24, 30, 40}},
     {{&C::newSmeltery_Common_Damage, "최소최대데미지"}, 75'000, From(3)},
     {{&C::newSmeltery_Magic_Damage, "마법데미지"}, 50'000, From(6)},
@@ -101,8 +103,8 @@ SmelteryState::Smelter& SmelterySite::State() const { return Game().relics->*sta
 
 Openings SmelterySite::Places() const {
   return {State().Buy_List, kOpening, TableList::Relics, [this](size_t index, bool) {
-            return PaidAction::Log{name,
-                                   {{"개방인덱스", std::to_string(index)}, {"유물잔해", *Game().relics->CurrentPowder}}};
+            return PaidAction::Log{
+                name, {{"개방인덱스", std::to_string(index)}, {"유물잔해", *Game().relics->CurrentPowder}}};
           }};
 }
 
@@ -166,7 +168,8 @@ std::optional<size_t> SmelterySite::SpecialBuy() const {
   const PaidAction action{
       .conditions = {{std::ranges::any_of(items, HasRoom), InfoType::모두강화},
                      {stones > 0, InfoType::재화부족},
-                     {!with_room.empty(), no_slot ? PaidAction::Notice(*no_slot) : RelicText(name, "알림_확정강화제한")}},
+                     {!with_room.empty(),
+                      no_slot ? PaidAction::Notice(*no_slot) : RelicText(name, "알림_확정강화제한")}},
       .price = {{Reword::빛나는제련석, 1}},
       .log = {name, log},
       .change =

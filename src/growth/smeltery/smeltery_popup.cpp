@@ -21,7 +21,8 @@ constexpr float kHammerRaised = 40, kHammerDown = -40;  // degrees
 // An ingot gets hotter with its successes, and is gold in the end.
 Picture IngotOf(int successes) {
   constexpr std::array kHeats{"7C8498,B4BCD0", "B04A3A,E8806A", "F07A28,FFC070", "FFD23C,FFF6C0"};
-  return Picture(std::string("smeltery/ingot?") + kHeats.at(successes == SmelterySite::kMarks ? 3 : (successes + 4) / 5));
+  return Picture(std::string("smeltery/ingot?") +
+                 kHeats.at(successes == SmelterySite::kMarks ? 3 : (successes + 4) / 5));
 }
 
 struct SmelteryPopup : OpeningBoard {
@@ -59,11 +60,13 @@ struct SmelteryPopup : OpeningBoard {
     stat->Set(Format("{0}. {1}", chosen + 1, slot.bonus.Name()));
     Context_text->Set(BonusStep(slot.bonus, slot.Value(successes),
                                 item.IsComplete() ? std::nullopt : std::optional(slot.Value(successes + 1))));
-    FailCount_text->Set(RelicWord("실패횟수", item.Fail_TotalCount, SmelterySite::kFailMaxCount,
-                                  SmelterySite::kSuccessPercent));
+    FailCount_text->Set(
+        RelicWord("실패횟수", item.Fail_TotalCount, SmelterySite::kFailMaxCount, SmelterySite::kSuccessPercent));
     FailCount_text->object().Show(!item.IsComplete());
     for (size_t i = 0; i < images.size(); ++i) {
-      images[i]->Set(i >= marks.size() ? Smeltery_Empty_Img : marks[i] == 'O' ? Smeltery_Success_Img : Smeltery_Fail_Img);
+      images[i]->Set(i >= marks.size() ? Smeltery_Empty_Img
+                     : marks[i] == 'O' ? Smeltery_Success_Img
+                                       : Smeltery_Fail_Img);
     }
     RollBack->object().Show(works);
     RollBack->SetLook(marks.size() == images.size() ? theme::kDanger : theme::kBlue);

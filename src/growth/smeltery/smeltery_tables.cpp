@@ -54,7 +54,8 @@ const TableOf<SmelteryState> kSmelteries({TableList::Relics, 1}, [](auto& table)
 });
 
 const TableOf<SmelteryState> kCorrodedBowls({TableList::Corrosion, 1}, [](auto& table) {
-  table.Column("CorrosionSoulbowl_Items", &SmelteryState::Corrosion_Soulbowl_Items, kNewBowls).AfterRead([](SmelteryState& state, const Json&) { CheckBottles(state, TableList::Corrosion); });
+  table.Column("CorrosionSoulbowl_Items", &SmelteryState::Corrosion_Soulbowl_Items, kNewBowls)
+      .AfterRead([](SmelteryState& state, const Json&) { CheckBottles(state, TableList::Corrosion); });
 });
 
 }  // namespace

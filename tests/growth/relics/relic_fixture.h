@@ -33,7 +33,8 @@ class RelicFixture : public GameTest {
   // Every slot of the stat calculator.
   std::map<std::string, std::string> AllSlots() const {
     std::map<std::string, std::string> all;
-    slots().VisitSlots([&](std::string_view name, const auto& value) { all[std::string(name)] = engine::Format("{0}", value); });
+    slots().VisitSlots(
+        [&](std::string_view name, const auto& value) { all[std::string(name)] = engine::Format("{0}", value); });
     return all;
   }
 };

@@ -58,7 +58,8 @@ TEST_F(RelicRules, PointsFillTheirSlotsAtOnce) {
 
 TEST_F(RelicRules, ADrawIsSharedBetweenPointsAndDebris) {
   std::vector<int> quests;
-  const auto following = game.quest->NewQuestInfo_QuestMainEvent.Follow([&](int, int which) { quests.push_back(which); });
+  const auto following =
+      game.quest->NewQuestInfo_QuestMainEvent.Follow([&](int, int which) { quests.push_back(which); });
   Have(스피넬, 15'000);
   Have(유물잔해, 0);
   ASSERT_TRUE(Buy("Relics_Store_1"));
@@ -190,8 +191,9 @@ TEST_F(RelicRules, StatuesGoThroughTheirCyclesTogether) {
     int step;
     Reword kind;
     int price, stones;
-  } prices[]{{0, 바친제물, 150, 0},    {10, 어빌리티석, 6000, 0},     {23, 잔해가공품, 45, 0}, {24, 잔해가공품, 140, 0},
-             {25, 크리스탈, 1'200'000, 2}, {28, 크리스탈, 1'500'000, 4}, {35, 바친제물, 1200, 3}};
+  } prices[]{{0, 바친제물, 150, 0},    {10, 어빌리티석, 6000, 0},    {23, 잔해가공품, 45, 0},
+             {24, 잔해가공품, 140, 0}, {25, 크리스탈, 1'200'000, 2}, {28, 크리스탈, 1'500'000, 4},
+             {35, 바친제물, 1200, 3}};
   for (const auto& [step, kind, price, stones] : prices) {
     steps[0] = step;
     EXPECT_EQ(hermes().Price().reword, kind) << step;
@@ -205,7 +207,8 @@ TEST_F(RelicRules, StatuesGoThroughTheirCyclesTogether) {
   steps[5] = 24;
   Have(빛나는제련석, 3);
   EXPECT_TRUE(hermes().Buy(true));
-  EXPECT_EQ(LastLog("조각상"), (Json{{"조각상이름", "헤르메스"}, {"강화전단계", 35}, {"타입", "확정"}, {"빛나는제련석", 3}}));
+  EXPECT_EQ(LastLog("조각상"),
+            (Json{{"조각상이름", "헤르메스"}, {"강화전단계", 35}, {"타입", "확정"}, {"빛나는제련석", 3}}));
   EXPECT_FALSE(hermes().Buy());
   EXPECT_TRUE(Told(InfoType::최대강화));
 }

@@ -58,7 +58,8 @@ TEST_F(SmelteryTest, ThreeInFiveSucceedAndTheFortiethFailureCompletes) {
 }
 
 TEST_F(SmelteryTest, AStoneNeedsAnOpenSlotWithRoom) {
-  const std::string no_slot[]{GameManager::Get_InfoPopUp(InfoType::사용불가), RelicText("중대제련소", "알림_확정강화제한"),
+  const std::string no_slot[]{GameManager::Get_InfoPopUp(InfoType::사용불가),
+                              RelicText("중대제련소", "알림_확정강화제한"),
                               GameManager::Get_InfoPopUp(InfoType::조건부족)};
   for (size_t i = 0; const SmelterySite& site : SmelterySite::kAll) {
     Have(빛나는제련석, 2);
@@ -77,7 +78,10 @@ TEST_F(SmelteryTest, HalfOfTheUnsealRateRaisesABottle) {
     int rate, base;
     float improved;
     const char* awakened;
-  } cases[]{{1, 14'000, 250, "1E25"}, {50, 17'500, 312.5f, "1.25E25"}, {99, 20'860, 372.5f, "1.49E25"}, {100, 21'750, 440, "2E25"}};
+  } cases[]{{1, 14'000, 250, "1E25"},
+            {50, 17'500, 312.5f, "1.25E25"},
+            {99, 20'860, 372.5f, "1.49E25"},
+            {100, 21'750, 440, "2E25"}};
   for (const auto& [rate, base, improved, awakened] : cases) {
     relics().Soulbowl_Items[0] = relics().Improved_Soulbowl_Items[1] =
         relics().Awakened_Soulbowl_Items[0] = {.UnSeal_Rate = rate, .Soul_Infusion = 100};
