@@ -35,3 +35,9 @@ GlyphView* GlyphOnFrame(Ui& ui, float size) {
     view.sign = ui.Image({}, {.width = size * 0.46f, .height = size * 0.46f});
   });
 }
+
+Rarity GlyphRarity(int grade) {
+  using enum Rarity;
+  constexpr std::array kByGrade{Common, Common, Uncommon, Uncommon, Rare, Epic, Legend, Mythic, Divine, Divine};
+  return kByGrade.at(static_cast<size_t>(std::clamp(grade, 0, Artifact::MaxRate - 1)));
+}

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/widgets/ui.h"
 #include "growth/arcana/artifact.h"
+#include "shell/parts/grades.h"
 
 // A glyph on a screen: its element's sign on a frame that gets richer by grade. 없음 is an empty socket.
 class GlyphView : public engine::Component {
@@ -9,6 +10,7 @@ class GlyphView : public engine::Component {
   engine::Part<engine::Image> frame, glow, sign;
 };
 GlyphView* GlyphOnFrame(engine::Ui& ui, float size);
+Rarity GlyphRarity(int grade);  // for what stands around glyphs of a grade
 
 namespace 아티펙트 {
 engine::Picture SignOf(Kinds kind);

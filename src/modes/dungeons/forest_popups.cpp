@@ -1,7 +1,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "goods/confirm_box.h"
-#include "growth/arcana/glyph_pictures.h"
+#include "growth/arcana/glyph_widget.h"
 #include "modes/dungeons/spirit_forest.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
@@ -60,12 +60,12 @@ Object* StageStrip(Ui& ui) { return ui.Row({.gap = 14}, nullptr); }
 
 struct GlyphCell : Component {
   Part<Panel> frame;
-  Part<Image> picture;
+  Part<GlyphView> picture;
   Part<Text> stars, Bonus_Text;
 
   void Set(const ForestGlyph& found) {
-    frame->look = GradeFrame(GlyphRarity(found.glyph.Rate));
-    picture->Set(GlyphPicture(found.glyph.kind));
+    frame->look = GradeCard(GlyphRarity(found.glyph.Rate));
+    picture->Set(found.glyph);
     stars->Set(Stars(found.glyph.Rate));
     Bonus_Text->object().Show(found.bonus);
   }
@@ -75,7 +75,7 @@ void FillGlyphCell(Ui& outer, GlyphCell& cell) {
   Ui ui(outer.Here(), kEntryTexts);
   cell.frame = ui.Panel(theme::kFrame, {.fill = true});
   cell.frame->touchable = false;
-  cell.picture = ui.Image({}, {.width = 64, .height = 64, .offset = {0, -4}});
+  cell.picture = GlyphOnFrame(ui, 92);
   cell.stars = ui.Text({}, theme::Colored(theme::kOutside, theme::kYellow), {.anchor = {0.5f, 1}, .offset = {0, -2}});
   cell.Bonus_Text = ui.Text("보너스", theme::Colored(theme::kOutside, theme::kGreen), {.anchor = {0.5f, 0}});
 }
