@@ -72,8 +72,9 @@ TEST_F(JourneyTest, FindsEverythingAgain) {
   EXPECT_GE(run->game.playerInfo->swordsmanship_Level, level);
   EXPECT_GE(run->game.playerInfo->gold, gold);
   EXPECT_NEAR(run->data.OfflineTime, 60, 2);
-  for (const char* greeting : {"오프라인보상", "출석", "이벤트출석"})
-    EXPECT_TRUE(run->world.FindName(greeting)) << greeting;
+  ASSERT_TRUE(PopupManager::Top());
+  EXPECT_EQ(PopupManager::Top()->name, "공지사항");
+  EXPECT_TRUE(run->world.FindName("오프라인보상"));
 }
 
 }  // namespace

@@ -70,6 +70,7 @@ void SignIn(DataManager& data, PlayerKind kind) {
     InsertRows(session);
   }
   data.LoadAtOnce();
+  data.NoticeClear = true;  // the notice board greets only who comes by the title
 }
 
 Stand::Stand(const StandOptions& options) {

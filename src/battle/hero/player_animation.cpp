@@ -7,13 +7,13 @@
 #include "battle/monsters/create_monster.h"
 #include "battle/run/contents_manager.h"
 #include "battle/stage/stage.h"
-#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "growth/arcana/arcana_stat.h"
 #include "growth/arcana/artifact.h"
 #include "growth/manuals/awakening_sword_normal.h"
+#include "growth/mercenaries/fighter.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/pets/pet_figure.h"
 #include "player/player_info.h"
@@ -235,12 +235,8 @@ void PlayerAnimation::slider_Canvas_Active() {
 }
 
 void PlayerAnimation::용병생성() {
-  const std::string name = "용병" + std::to_string(*Game().Of<MercenaryState>().Soldier_Current_Index);
-  const Template* soldier = Template::Find(name);
-  if (!soldier) return Log("there is no mercenary " + name);
-  Object& made = soldier->Make(*object().Parent());
-  made.SetWorldPosition(Soldier_SpawnPoint);
-  Soldier = made.Get<PlayerSoldier_Abstract>();
+  const auto soldier = SoldierType(*Game().Of<MercenaryState>().Soldier_Current_Index);
+  Soldier = &MakeSoldier(soldier, *object().Parent(), Soldier_SpawnPoint);
 }
 
 void PlayerAnimation::Success_PopUp() {

@@ -11,8 +11,9 @@ using namespace engine;
 namespace {
 
 constexpr float kPounceSeconds = 0.4f;
-constexpr float kStrides = 13;         // radians a second
-constexpr float kTallest = 200;        // of all forms, in the drawings' units
+constexpr float kStrides = 13;   // radians a second
+constexpr float kTallest = 210;  // of all forms, in the drawings' units
+constexpr float kSizeInTheWorld = 0.75f;
 constexpr float kFlyingHeight = 0.5f;  // in the world
 
 struct Look {
@@ -181,7 +182,7 @@ PetFigure* PetOnScreen(Ui& ui, 펫타입 타입, const Box& box) { return &ui.Fr
 
 void AddPets(Object& hero) {
   // Nearer to the eye than the hero and his mercenary, so that they cover nobody's face.
-  constexpr std::pair<펫타입, Vec2> kPlaces[]{{펫타입::모리, {-2.05f, -0.8f}}, {펫타입::zu, {-0.95f, -1.05f}}};
+  constexpr std::pair<펫타입, Vec2> kPlaces[]{{펫타입::모리, {-2.15f, -0.6f}}, {펫타입::zu, {-1.f, -0.8f}}};
   for (const auto& [타입, place] : kPlaces) {
     hero.NewChild<PetBesideHero>(EnumName(타입), [&](Object& object, PetBesideHero& pet) {
       object.position = place;
@@ -190,6 +191,7 @@ void AddPets(Object& hero) {
       pet.seen = &object.NewChild("seen", [&](Object& seen) {
         seen.NewChild("shadow").Add<Image>("battle/shadow", Vec2{1.1f, 0});
         pet.figure = &seen.NewChild("figure").Add<PetFigure>(타입);
+        pet.figure->object().scale = {kSizeInTheWorld, kSizeInTheWorld};
         Object& arrival = seen.NewChild("arrival");
         arrival.position.y = 0.6f;
         pet.arrival = &arrival.Add<Effect>(

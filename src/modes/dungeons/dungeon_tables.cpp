@@ -46,6 +46,7 @@ const TableOf<ForgottenSanctuary> kForgottenSanctuary(
                   [](auto& data) {
                     data.Column("Exploit", &ForgottenSanctuary::Exploit)
                         .Column("EntryCount", &ForgottenSanctuary::EntryCount)
+                        .AtLeast(0)
                         .Column("InitTime", &ForgottenSanctuary::InitTime, DataManager::Now)
                         .Column("CoverStone_Ex", &ForgottenSanctuary::CoverStoneExchange)
                         .Column("Crystal_Ex", &ForgottenSanctuary::CrystalExchange)
@@ -54,7 +55,8 @@ const TableOf<ForgottenSanctuary> kForgottenSanctuary(
                         .Column("ShopInitTime", &ForgottenSanctuary::ShopInitTime,
                                 [] { return DataManager::Now().AddDays(-7); });
                   })
-          .Column("DmgUnit", &ForgottenSanctuary::DamageUnit);
+          .Column("DmgUnit", &ForgottenSanctuary::DamageUnit)
+          .AtLeast(0);
     });
 
 }  // namespace

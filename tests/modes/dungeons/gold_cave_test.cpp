@@ -45,7 +45,7 @@ TEST_F(GoldCaveTest, PaysByTheDamageOrByTheStage) {
   SignIn();
   cave().monsters[0] = {.Health = 10, .Gold = 10'000};
   player().swordsmanship_Level.Quiet(250);
-  game.calculateManager->VisitSlots([](std::string_view name, auto& slot) { slot = 0; });
+  game.calculateManager->VisitSlots([](std::string_view, auto& slot) { slot = 0; });
   const struct {
     BigInteger total;
     int bonus;
