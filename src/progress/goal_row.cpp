@@ -34,7 +34,7 @@ void BuildRow(Ui& ui, GoalRow& row) {
     row.title = ui.Text({}, theme::kBody);
     row.about = ui.Text({}, theme::kNote);
     ui.Free({.height = 28}, [&] {
-      row.bar = ui.Bar(Color::Hex(0x2f8fd8), {.height = 28, .fill = true});
+      row.bar = ui.Bar(Color::Hex(0x1c56a8), {.height = 28, .fill = true});
       row.count = ui.Text({}, theme::Aligned(theme::kOutside, Align::Center), {.fill = true});
     });
   });

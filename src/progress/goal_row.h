@@ -9,7 +9,7 @@
 //   list->Show(count, [](GoalRow& row, size_t i) { row.Show({.title = …, .claim = [i] { return Claim(i); }}); });
 class GoalRow : public engine::Component {
  public:
-  static constexpr float kHeight = 124, kHeightWithAbout = 164;
+  static constexpr float kHeight = 124, kHeightWithAbout = 148;
 
   struct Face {
     engine::Picture picture;

@@ -24,12 +24,13 @@ class QuestTest : public ClaimTest {
     game.quest->Quest_List[0] = {type, detail, target, "coverstone", 70, 90};
     game.quest->Main_Index = 0;
   }
-  // He taps only where the finger points.
+  // He taps only where the finger points, until he has come to a quest or is led into a run.
   void FollowFingerTo(std::pair<int, int> quest, double seconds) {
-    for (double time = 0; Number() < quest; time += 0.4) {
-      ASSERT_LT(time, seconds) << "stuck at " << Number().first << "-" << Number().second;
-      Wait(0.4);
-      Button* target = world.Find<QuestFinger>()->Target();
+    for (double time = 0; Number() < quest && !game.IsChangingScene(); time += 0.35) {
+      ASSERT_LT(time, seconds) << "stuck at " << Number().first << "-" << Number().second << " in " << TopPopup();
+      Wait(0.35);
+      const QuestFinger* finger = world.Find<QuestFinger>();
+      Button* target = finger ? finger->Target() : nullptr;
       if (target && target->object().IsVisible() && CanBeTapped(*target)) Tap(*target, 3);
     }
   }
@@ -42,6 +43,23 @@ TEST_F(QuestTest, ANewPlayerFollowsTheFinger) {
   game.playerStat->damage_Level = 200;
   FollowFingerTo({2, 1}, 120);
   EXPECT_GE(game.stage->current_Stage, 2);
+}
+
+TEST_F(QuestTest, TheFingerLeadsThroughEachNewPlace) {
+  Begin();
+  game.playerInfo->gold = 100'000;
+  game.playerInfo->spinel = 200'000;
+  GameManager::Get_Reword({{Reword::커버스톤, 12'000}});
+  game.weapon->reinforce_Level = 49;
+  game.relics->Item[0][0] = game.relics->Item[0][1] = Relics::kRelicCaps[0];
+  for (const int row : {5, 6, 8, 3}) {  // the weapon, the pet, relics, the golden cave
+    game.quest->Sub_Index = 0;
+    game.quest->Main_Index = row;
+    FollowFingerTo({row + 1, 1}, 60);
+  }
+  WaitUntil([&] { return world.SceneName() == "GoldDungeon"; });
+  Frames(2);
+  EXPECT_FALSE(world.Find<QuestFinger>());
 }
 
 TEST_F(QuestTest, ARepeatedQuestOutlastsARestart) {

@@ -78,7 +78,7 @@ const std::vector<Family>& Families() {
   using enum Reword;
   // clang-format off
   static const std::vector<Family> families{
-      {.icon = "📅", .tiers = {
+      {.icon = "👣", .tiers = {
           {모험의시작, 10, 스피넬, 20'000},
           {노련한모험가, 50, 스피넬, 50'000},
           {백일간의여정, 100, 스피넬, 100'000},

@@ -55,7 +55,7 @@ void Leaves(Ui& ui, Attendance_Info& popup, const Board& board, int columns, std
 }
 
 const Template kDaily = Popup<Attendance_Info>("출석", [](Ui& ui, Attendance_Info& popup) {
-  Head(ui, {.title = "제목", .about = "설명", .picture = "📅", .color = theme::kCyan});
+  Head(ui, {.title = "제목", .about = "설명", .picture = "🗓️", .color = theme::kCyan});
   Leaves(ui, popup, DailyBoard(), 4, "N일차", theme::kCyan);
 });
 

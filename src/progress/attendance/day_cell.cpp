@@ -34,7 +34,7 @@ std::vector<DayCell*> DayCells(Ui& ui, const DayGrid& grid) {
         cell.day->Fill(number);
         cell.goods = GoodsFrame(ui, reward, 96);
         cell.stamp =
-            &ui.Image("progress/stamp", {.width = 76, .height = 76, .offset = {10, 2}, .apart = true})->object();
+            &ui.Image("progress/stamp", {.width = 62, .height = 62, .offset = {22, -4}, .apart = true})->object();
         cell.stamp->rotation = static_cast<float>(number * 7 % 30 - 20);  // no hand stamps twice alike
         cell.stamp->Hide();
       }));

@@ -3,6 +3,7 @@
 #include "growth/armour/armour_state.h"
 #include "growth/manuals/awakening_sword_info.h"
 #include "growth/pets/pet_state.h"
+#include "growth/relics/offerings.h"
 #include "growth/relics/relics.h"
 #include "growth/weapon/specificity.h"
 #include "growth/weapon/traits.h"
@@ -71,10 +72,15 @@ int Manuals(size_t m) {
   return Game().awakening_SwordInfo->Condition_마스터개수(static_cast<Awakening_Level>(m - levels.size() + 1));
 }
 
-int Offerings(size_t m) {
-  constexpr std::array<size_t, 22> kNumbers{6,  7,  8,  11, 1,  2,  3,  4,  5,  9,  10,
-                                            12, 13, 14, 17, 18, 19, 20, 21, 22, 15, 16};
-  return Game().relics->Offering_num.at(kNumbers.at(m) - 1);
+// The gems' numbers, in the order of their missions.
+constexpr std::array kGems{6, 7, 8, 11, 1, 2, 3, 4, 5, 9, 10, 12, 13, 14, 17, 18, 19, 20, 21, 22, 15, 16};
+const OfferingRow& Gem(size_t m) { return OfferingRow::Of(static_cast<보석이름>(kGems.at(m))); }
+int Offerings(size_t m) { return Gem(m).Points(); }
+
+std::vector<int> OfferingTargets() {
+  std::vector<int> targets;
+  for (size_t m = 0; m < kGems.size(); ++m) targets.push_back(Gem(m).max);
+  return targets;
 }
 
 int Runes(size_t m) {
@@ -101,8 +107,7 @@ const std::vector<Category>& Categories() {
       {"유물", "🏺", Reword::유물잔해, RelicsAndBottles, {4500, 10000, 20000, 30000, 16, 100, 5, 15, 5, 15, 5, 15}},
       {"제련소", "⚒️", Reword::빛나는제련석, Smelteries, {15, 15, 15, 15, 15, 15, 5, 5, 5}, {0, 6, 1, 2, 7, 3, 4, 8, 5}},
       {"비급", "📜", Reword::찢어진비급서, Manuals, {6, 6, 6, 6, 6, 6, 4, 5, 6, 6, 6}},
-      {"제물", "🕯️", Reword::영혼석, Offerings, {100, 100, 400, 100, 2000, 2000, 2000, 100, 100, 400, 200,
-                                                 300, 600, 800, 20,  50,   50,   50,   300, 100, 20,  20}},
+      {"제물", "🕯️", Reword::영혼석, Offerings, OfferingTargets()},
       {},
       {},
       {},

@@ -37,7 +37,7 @@ void BuildCell(Ui& ui, TrackRow::Cell& cell) {
   cell.button = ui.Button(theme::kBlue, box, [&] {
     cell.goods = GoodsFrame(ui, {}, 80);
     cell.CountText = ui.Text({}, theme::kCentered, {.grow = 1});
-    const Box on_goods{.width = 64, .height = 64, .anchor = {0, 0.5f}, .offset = {22, 0}, .apart = true};
+    const Box on_goods{.width = 54, .height = 54, .anchor = {0, 0.5f}, .offset = {50, 16}, .apart = true};
     cell.Complete_Panel = &ui.Image("progress/stamp", on_goods)->object();
     cell.Complete_Panel->rotation = -12;
     cell.LockPanel =

@@ -35,7 +35,7 @@ Quest_Struct Row(Asks asks, BigInteger target, Reword goods, int amount) {
 std::vector<Quest_Struct> FirstHour() {
   // What it asks for, how much, and its reward.
   return {
-      Row(kAttack, 1, 스피넬, 1000),
+      Row(kAttack, 5, 스피넬, 1000),
       Row(kStage, 2, 스피넬, 1000),
       Row(kCave, 1, 스피넬, 1500),
       Row(kGoldCave, HealthForHits(3, 10), 스피넬, 1500),

@@ -11,7 +11,7 @@ namespace {
 
 constexpr double kAskEvery = 0.3;  // seconds
 constexpr int kAbovePopups = 800;
-constexpr float kSize = 76;
+constexpr float kSize = 88;
 
 Button* FirstOf(const std::vector<Button*>& buttons, const std::function<bool(const Button&)>& fits) {
   const auto found =
@@ -31,7 +31,7 @@ Button* GoldenButton(const Object& screen) {
     for (size_t i = 0; i < bar->Count(); ++i) tabs.insert(&bar->At(i));
   }
   return FirstOf(screen.GetAllBelow<Button>(), [&](const Button& button) {
-    return button.panel && button.panel->look == theme::kGoldPanel && !tabs.contains(&button);
+    return LeadsTo(button, kGoOn) || (button.panel && button.panel->look == theme::kGoldPanel && !tabs.contains(&button));
   });
 }
 
@@ -63,20 +63,21 @@ Button* NextOnWay(const QuestWay& way) {
 Button* BackFromWay(const QuestWay& way) {
   const Object* popup = PopupManager::Top();
   if (!popup || std::ranges::count(way, popup->name) == 0) return nullptr;
-  return FirstOf(popup->GetAllBelow<Button>(),
-                 [](const Button& button) { return button.label && button.label->Get() == "×"; });
+  return FirstOf(popup->GetAllBelow<Button>(), [](const Button& button) {
+    return LeadsTo(button, kGoOn) || (button.label && button.label->Get() == "×");
+  });
 }
 
 void NameCards(const Object& menu, const std::vector<std::string>& screens) {
-  for (size_t i = 0; MenuCard * card : menu.GetAllBelow<MenuCard>(true)) card->button->object().name = screens.at(i++);
+  const std::vector<MenuCard*> cards = menu.GetAllBelow<MenuCard>(true);
+  for (size_t i = 0; i < screens.size(); ++i) cards.at(i)->button->object().name = screens[i];
 }
 
-QuestFinger* AddQuestFinger(Object& parent) {
-  return &parent.NewChild<QuestFinger>("finger", [](Object& canvas, QuestFinger& finger) {
+QuestFinger* MakeQuestFinger() {
+  return &World::Get().Kept().NewChild<QuestFinger>("finger", [](Object& canvas, QuestFinger& finger) {
     canvas.SetSpace(Space::Canvas);
     canvas.SetOrder(Layer::PoPUp, kAbovePopups);
-    canvas.GetLayout().box.apart = true;
-    finger.hand = Ui(canvas, {}).Image("👆", {.width = kSize, .height = kSize, .anchor = {0, 0}});
+    finger.hand = Ui(canvas, {}).Image("progress/hand", {.width = kSize, .height = kSize, .anchor = {0, 0}});
     finger.hand->object().Hide();
   });
 }
@@ -100,5 +101,5 @@ void QuestFinger::LateFrame() {
   const float side = place.y + 2 * kSize > kScreen.y ? -1 : 1;
   const auto bounce = static_cast<float>(std::abs(std::sin(World::Get().clock().Seconds() * 5)));
   hand->object().rotation = side > 0 ? 0 : 180;
-  hand->object().position = place + Vec2{-kSize / 2, side * (kSize * 0.7f + 22 * bounce) - kSize / 2};
+  hand->object().position = place + Vec2{-kSize / 2, side * (kSize * 0.6f + 20 * bounce) - kSize / 2};
 }

@@ -15,7 +15,7 @@ class QuestFinger : public engine::Component {
  private:
   engine::Ref<engine::Button> target_;
 };
-QuestFinger* AddQuestFinger(engine::Object& parent);
+QuestFinger* MakeQuestFinger();  // on a canvas of its own, which outlasts the scene
 
 // The next button on a way, which is a list of names. Where an object of such a name is open, it is the button that
 // leads to the next name: one called so, or with that screen's dot. Without one it is the golden button there, since
@@ -25,5 +25,7 @@ engine::Button* NextOnWay(const QuestWay& way);
 engine::Button* BackFromWay(const QuestWay& way);
 bool CanBeTapped(engine::Button& button);
 
-// Calls the cards of a menu after the screens that they open, so that a way may lead over them.
+// The name of a button that closes a result, where nothing else is left to tap.
+inline constexpr char kGoOn[] = "go on";
+// Calls the first cards of a menu after the screens that they open, so that a way may lead over them.
 void NameCards(const engine::Object& menu, const std::vector<std::string>& screens);

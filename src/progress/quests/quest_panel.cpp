@@ -30,7 +30,6 @@ struct NewQuestInfo : Component {
   Part<Image> Reword_Img;
   Part<Slider> bar;
   Part<Button> Result_Button, fold;
-  Part<QuestFinger> finger;
 
   void Created() override {
     const auto refill = [this](int) { ContextInfo(); };
@@ -40,9 +39,18 @@ struct NewQuestInfo : Component {
     WhileShown(quest_.Sub_Quest_Count, [this](int) { ProcessInfo(); });
     Result_Button->OnClick([this] { Complete(); });
     fold->OnClick([this] { Unfold(!Result_Button->object().IsOn()); });
-    finger->find = [this] { return NextToTap(); };
   }
-  void Hidden() override { quantity_ = {}; }
+  void Hidden() override {
+    quantity_ = {};
+    ShowFinger(false);
+  }
+
+  void ShowFinger(bool shown) {
+    if (!shown && finger_) finger_->object().Destroy();
+    if (!shown || finger_) return;
+    finger_ = MakeQuestFinger();
+    finger_->find = [panel = Ref<NewQuestInfo>(this)] { return panel ? panel->NextToTap() : nullptr; };
+  }
 
   void ContextInfo() {
     if (!CurrentQuest::Exists()) return object().Destroy();
@@ -52,7 +60,7 @@ struct NewQuestInfo : Component {
     Reword_Img->Set(GameManager::Reword_EnumToImg(shown_.reward.reword));
     Reword_Text->Fill(BriefAmount(shown_.reward.Count));
     quantity_ = shown_.condition ? shown_.condition->Follow([this] { ProcessInfo(); }) : Connection();
-    finger->object().Show(quest_.Main_Index < kQuestsWithFinger);
+    ShowFinger(quest_.Main_Index < kQuestsWithFinger);
     ProcessInfo();
   }
 
@@ -88,15 +96,16 @@ struct NewQuestInfo : Component {
 
   Button* NextToTap() const {
     if (done_) return CanBeTapped(*Result_Button) ? Result_Button.Get() : BackFromWay(shown_.way);
-    // A second tap would send the boss away again.
-    if (shown_.way == QuestWay{"보스도전"} && Game().stage->BossTurn) return nullptr;
-    return NextOnWay(shown_.way);
+    // A second tap would send the boss away again. More attack is what helps against him.
+    const bool boss_is_there = shown_.way == QuestWay{"보스도전"} && Game().stage->BossTurn;
+    return NextOnWay(boss_is_there ? QuestCondition::Find(0, 0)->way : shown_.way);
   }
 
  private:
   Quest& quest_ = *Game().quest;
   CurrentQuest shown_;
   Connection quantity_;
+  Ref<QuestFinger> finger_;
   bool done_ = false;
 };
 
@@ -113,13 +122,12 @@ void BuildPanel(Ui& ui, NewQuestInfo& panel) {
     });
     panel.Title = ui.Text({}, theme::kBody);
     ui.Free({.height = 26}, [&] {
-      panel.bar = ui.Bar(Color::Hex(0x3a62b8), {.height = 26, .fill = true});
+      panel.bar = ui.Bar(Color::Hex(0x24448c), {.height = 26, .fill = true});
       panel.Result_Text = ui.Text("{0} / {1}", theme::Colored(theme::Aligned(theme::kOutside, Align::Center), kNotDone),
                                   {.fill = true});
     });
   });
   panel.Result_Button->object().name = "퀘스트";
-  panel.finger = AddQuestFinger(ui.Here());
 }
 
 const Template kPanel(Template::Kind::Panel, "퀘스트패널", Screen<NewQuestInfo>("퀘스트패널", BuildPanel));
