@@ -31,7 +31,8 @@ Button* GoldenButton(const Object& screen) {
     for (size_t i = 0; i < bar->Count(); ++i) tabs.insert(&bar->At(i));
   }
   return FirstOf(screen.GetAllBelow<Button>(), [&](const Button& button) {
-    return LeadsTo(button, kGoOn) || (button.panel && button.panel->look == theme::kGoldPanel && !tabs.contains(&button));
+    return LeadsTo(button, kGoOn) ||
+           (button.panel && button.panel->look == theme::kGoldPanel && !tabs.contains(&button));
   });
 }
 
