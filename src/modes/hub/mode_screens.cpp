@@ -16,9 +16,13 @@ constexpr float kWidth = 608;  // within a popup
 
 void Untouchable(Panel* panel) { panel->touchable = false; }
 
-// Greets the player once the popup has its place.
+// Lets the popup come slowly enough for the boss's fall to be seen, and then greets the player.
 struct Cheer : Component {
-  void Started() override { Confetti(object()); }
+  void Started() override {
+    Object& canvas = *object().GetAbove<PopUp_abstract>()->object().Parent();
+    canvas.alpha = 0;
+    Tween::FadeTo(canvas, 1, 0.5f, Ease::In).RealTime().AtEnd([this] { Confetti(object()); }).Play();
+  }
 };
 
 }  // namespace
@@ -135,12 +139,13 @@ void RewardRow::Show(const std::vector<_Reword_Item>& goods) {
 }
 
 void RewardRow::Arrive(const std::vector<_Reword_Item>& goods) {
-  constexpr float kBetween = 0.22f;
+  constexpr float kFirstAfter = 0.5f, kBetween = 0.22f;
   Show(goods);
   std::vector<Reveal::Step> steps;
   for (size_t i = 0; i < goods.size(); ++i) {
-    steps.push_back(
-        {.object = &row->Child(i), .rarity = std::min(RarityOf(goods[i].reword), Rarity::Epic), .delay = kBetween});
+    steps.push_back({.object = &row->Child(i),
+                     .rarity = std::min(RarityOf(goods[i].reword), Rarity::Epic),
+                     .delay = i == 0 ? kFirstAfter : kBetween});
   }
   reveal->Play(std::move(steps));
   reveal->skip->object().Hide();  // it takes a second at most

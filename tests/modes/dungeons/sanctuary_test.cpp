@@ -89,8 +89,12 @@ TEST_F(SanctuaryTest, FourCardsAFirstPlaceAndMondaysMail) {
     kSanctuaryEntry.Renew();
     EXPECT_FALSE(EnterSanctuary());
   }
-  const Json mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body.at("postList").at(0);
-  EXPECT_EQ(mail.at("items").at(0).at("item"), (Json{{"item", "exploit"}, {"count", 50000}}));
+  Json reward;
+  const Json mails = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body.at("postList");
+  for (const Json& mail : mails) {
+    if (mail.at("content") == "잊혀진성소 보상") reward = mail.at("items").at(0).at("item");
+  }
+  EXPECT_EQ(reward, (Json{{"item", "exploit"}, {"count", 50000}}));
   PassHours(0.2);
   EXPECT_TRUE(EnterSanctuary());
   EXPECT_EQ(FinishSanctuary(1, 0).saveType, Success) << "last week's best is forgotten";
