@@ -19,7 +19,8 @@ void Untouchable(Panel* panel) { panel->touchable = false; }
 // Lets the popup come slowly enough for the boss's fall to be seen, and then greets the player.
 struct Cheer : Component {
   void Started() override {
-    Object& canvas = *object().GetAbove<PopUp_abstract>()->object().Parent();
+    const PopUp_abstract* popup = object().GetAbove<PopUp_abstract>();
+    Object& canvas = popup ? *popup->object().Parent() : object();
     canvas.alpha = 0;
     Tween::FadeTo(canvas, 1, 0.5f, Ease::In).RealTime().AtEnd([this] { Confetti(object()); }).Play();
   }
@@ -132,7 +133,12 @@ void RewardRow::Show(const std::vector<_Reword_Item>& goods) {
   Ui ui(*row, {});
   for (const _Reword_Item& item : goods) {
     ui.Column({.width = size + 70, .gap = 4, .across = Across::Center}, [&] {
-      GoodsFrame(ui, item, size);
+      MaterialSetting* frame = GoodsFrame(ui, item, size);
+      if (item.Count == 0) {  // or it would look like one of them
+        frame->count->Set("0");
+        frame->count->object().Show();
+        frame->재화->look.grey = true;
+      }
       ui.Text({}, theme::kSmall)->Set(GameManager::EnumToString(item.reword));
     });
   }
