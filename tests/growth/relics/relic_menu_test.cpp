@@ -257,19 +257,20 @@ TEST(RelicHabitTest, TheScriptedPlayerWorksDownTheChain) {
 }
 
 TEST(RelicHabitTest, HeAlsoWorksOnTheLastEntriesAndTheStatues) {
-  const std::pair<const char*, void (*)(Relics&)> openers[]{
-      {"침식된영혼의병",
-       [](Relics& relics) {
-         relics.Corrosion_find.Open.fill(true);
-         std::ranges::fill(relics.Corrosion_find.Levels, 10);
-       }},
-      {"신물",
-       [](Relics& relics) {
-         for (auto& bottle : relics.Corrosion_Soulbowl_Items) bottle.UnSeal_Rate = bottle.Soul_Infusion = 100;
-       }},
-      {"룬가공소", [](Relics& relics) {
-         for (auto& bottle : relics.Awakened_Soulbowl_Items) bottle.UnSeal_Rate = bottle.Soul_Infusion = 100;
-       }}};
+  const std::pair<const char*, void (*)(Relics&)> openers[]{{"침식된영혼의병",
+                                                             [](Relics& relics) {
+                                                               relics.Corrosion_find.Open.fill(true);
+                                                               std::ranges::fill(relics.Corrosion_find.Levels, 10);
+                                                             }},
+                                                            {"신물",
+                                                             [](Relics& relics) {
+                                                               for (auto& bottle : relics.Corrosion_Soulbowl_Items)
+                                                                 bottle.UnSeal_Rate = bottle.Soul_Infusion = 100;
+                                                             }},
+                                                            {"룬가공소", [](Relics& relics) {
+                                                               for (auto& bottle : relics.Awakened_Soulbowl_Items)
+                                                                 bottle.UnSeal_Rate = bottle.Soul_Infusion = 100;
+                                                             }}};
   for (const auto& [entry, open] : openers) {
     ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
     for (const Reword kind : {스피넬, 유물잔해, 바친제물}) {
