@@ -15,9 +15,8 @@ constexpr std::chrono::hours kRejoinWait{2};
 constexpr std::chrono::hours kNewcomerWait{24};  // before a member's raid or war counts
 
 // The guild EXP at which each level ends; the last has no end.
-constexpr int64_t kLevelEnds[] = {500'000,    1'534'880,  2'986'400,   5'083'040,  7'905'440,
-                                  11'534'240, 16'265'120, 22'205'600,  29'463'200, 43'703'200,
-                                  62'155'425, 85'713'285, 115'542'981, 153'009'581};
+constexpr int64_t kLevelEnds[] = {500'000,    1'534'880,  2'986'400,  5'083'040,  7'905'440,  11'534'240,  16'265'120,
+                                  22'205'600, 29'463'200, 43'703'200, 62'155'425, 85'713'285, 115'542'981, 153'009'581};
 constexpr int LevelAt(int64_t exp) {
   return 1 + static_cast<int>(std::ranges::upper_bound(kLevelEnds, exp) - std::begin(kLevelEnds));
 }

@@ -26,9 +26,10 @@ inline Request GuildMembers(const std::string& guild = {}) { return {"guildMembe
 // 400 for a name or text that can't be used, 409 when the name is taken, 412 in a guild.
 inline Request CreateGuild(const std::string& name, const std::string& introduction, const std::string& notice,
                            bool immediate) {
-  return {"createGuild",
-          {{"name", name},
-           {"keys", {{"Introduction", introduction}, {"Notification", notice}, {"_immediateRegistration", immediate}}}}};
+  return {
+      "createGuild",
+      {{"name", name},
+       {"keys", {{"Introduction", introduction}, {"Notification", notice}, {"_immediateRegistration", immediate}}}}};
 }
 // {"joined"}: at once, without approval. 403 "RejoinWait" or "GuildFull", 409 the second time, 412 in a guild.
 inline Request ApplyToGuild(const std::string& guild) { return {"applyToGuild", {{"guild", guild}}}; }

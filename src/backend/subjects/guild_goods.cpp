@@ -14,10 +14,11 @@ constexpr std::chrono::minutes kGrace{10};  // for a run that began before the c
 // Returns the new total. Who reached the same total first is ranked above.
 int64_t AddGoods(Context& context, const std::string& id, int64_t slot, int64_t amount) {
   return context
-      .Run("INSERT INTO guild_goods VALUES ($1, $2, $3, $4) ON CONFLICT (guild, slot) DO UPDATE SET "
-           "total = CASE WHEN guild_goods.total + $3 > $5 THEN $5 ELSE guild_goods.total + $3 END, "
-           "reached_at = CASE WHEN excluded.total = 0 THEN guild_goods.reached_at ELSE $4 END RETURNING total",
-           id, slot, amount, ToText(context.now), guild::kMostGoods)
+      .Run(
+          "INSERT INTO guild_goods VALUES ($1, $2, $3, $4) ON CONFLICT (guild, slot) DO UPDATE SET "
+          "total = CASE WHEN guild_goods.total + $3 > $5 THEN $5 ELSE guild_goods.total + $3 END, "
+          "reached_at = CASE WHEN excluded.total = 0 THEN guild_goods.reached_at ELSE $4 END RETURNING total",
+          id, slot, amount, ToText(context.now), guild::kMostGoods)
       .Number(0);
 }
 
@@ -49,8 +50,10 @@ Json Goods(Context& context, const Input& input) {
                               "in_date = player WHERE guild = $1 ORDER BY player",
                               id);
        row; row.Next()) {
-    goods[shares(row.Number(0))].push_back(
-        {{"nickname", row.Text(1)}, {"inDate", row.Text(2)}, {"totalAmount", row.Number(3)}, {"updatedAt", row.Text(4)}});
+    goods[shares(row.Number(0))].push_back({{"nickname", row.Text(1)},
+                                            {"inDate", row.Text(2)},
+                                            {"totalAmount", row.Number(3)},
+                                            {"updatedAt", row.Text(4)}});
   }
   return {{"goods", std::move(goods)}};
 }
@@ -64,9 +67,9 @@ Json Contribute(Context& context, const Input& input) {
 
 Json Use(Context& context, const Input& input) {
   const Membership own = InOffice(context, Membership::kMaster);
-  const Query left =
-      context.Run("UPDATE guild_goods SET total = total - $1 WHERE guild = $2 AND slot = $3 AND total >= $1 RETURNING total",
-                  input.Number("amount", 1), own.guild, input.Number("slot", kCoins, kGemstones));
+  const Query left = context.Run(
+      "UPDATE guild_goods SET total = total - $1 WHERE guild = $2 AND slot = $3 AND total >= $1 RETURNING total",
+      input.Number("amount", 1), own.guild, input.Number("slot", kCoins, kGemstones));
   if (!left) Refuse(409, "TooFew", "the guild has too few of these");
   return {{"total", left.Number(0)}};
 }

@@ -54,7 +54,8 @@ constexpr Key kKeys[] = {
     {"Notification", IsText},
     {"_immediateRegistration", [](const Input& keys, const char* name) { return keys.Any(name).is_boolean(); }},
     {"BuffBuyCount", [](const Input& keys, const char* name) { return keys.Number(name) <= 10'000; }},
-    {"New_GuildBuff_Index", [](const Input& keys, const char* name) { return keys.Number(name, 1) <= guild::kMainBuffs; }},
+    {"New_GuildBuff_Index",
+     [](const Input& keys, const char* name) { return keys.Number(name, 1) <= guild::kMainBuffs; }},
     {"New_GuildBuff_Time", IsTime},
     {"Add_Buff_Json", AreOptions},
     {"Add_Buff_EndTime", IsTime},
@@ -214,7 +215,8 @@ Json ListApplicants(Context& context, const Input&) {
 // Returns the guild to which it was made.
 std::string TakeApplication(Context& context, const Input& input) {
   std::string id = InOffice(context, kViceMaster).guild;
-  if (context.Run("DELETE FROM guild_applicants WHERE guild = $1 AND player = $2", id, input.Text("player")).changed == 0) {
+  if (context.Run("DELETE FROM guild_applicants WHERE guild = $1 AND player = $2", id, input.Text("player")).changed ==
+      0) {
     Refuse(404, "NotFound", "there is no such applicant");
   }
   return id;
