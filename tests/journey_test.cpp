@@ -73,7 +73,8 @@ TEST_F(JourneyTest, FindsEverythingAgain) {
   EXPECT_GE(run->game.playerInfo->gold, gold);
   EXPECT_NEAR(run->data.OfflineTime, 60, 2);
   ASSERT_TRUE(PopupManager::Top());
-  EXPECT_EQ(PopupManager::Top()->name, "오프라인보상");
+  EXPECT_EQ(PopupManager::Top()->name, "공지사항");
+  EXPECT_TRUE(run->world.FindName("오프라인보상"));
 }
 
 }  // namespace

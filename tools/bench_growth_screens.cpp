@@ -1,46 +1,49 @@
 #include <benchmark/benchmark.h>
 
-#include "growth/abilities/ability_rolls.h"
+#include "engine/objects/template.h"
+#include "engine/widgets/layout.h"
+#include "growth/weapon/reinforcement.h"
+#include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "shell/popup.h"
 #include "stand/stand.h"
 
 namespace {
 
-// From the tap to the laid-out grid of secret arts.
-void OpenArts(benchmark::State& state) {
+// A screen of the techniques, the jobs or the weapon, up to the end of its first frame. It has 16 ms.
+void OpeningAScreen(benchmark::State& state) {
+  constexpr const char* kScreens[]{"검술배우기", "검술장착", "속성숙련도",   "검술속성", "전직",        "전직스킬트리",
+                                   "무기강화",   "무기특성", "무기특성강화", "무기각성", "무기강화팝업"};
+  const engine::Template& screen = engine::Template::Of(kScreens[state.range()]);
+  state.SetLabel(screen.Name());
   Stand stand;
   stand.SignIn(PlayerKind::Late);
   for (auto _ : state) {
-    PopupManager::Open_PopUP("비급각성");
+    engine::Object& canvas =
+        stand.world.Scene().NewChild("canvas", [](engine::Object& made) { made.SetSpace(engine::Space::Canvas); });
+    screen.GetKind() == engine::Template::Kind::Popup ? PopupManager::Open_PopUP_WithObj(screen.Name())
+                                                      : screen.Make(canvas);
     stand.Frames(1);
-    state.PauseTiming();
-    PopupManager::Close_PopUp();
-    stand.Frames(1);
-    state.ResumeTiming();
+    engine::LayOut(canvas);
+    PopupManager::AllClose_PopUp();
+    canvas.Destroy();
   }
 }
-BENCHMARK(OpenArts)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpeningAScreen)->DenseRange(0, 10)->Unit(benchmark::kMillisecond);
 
-// One roll of a run, and the frame in which the popup lays out its lines anew.
-void AutomaticRoll(benchmark::State& state) {
+// Thirty attempts with their log and their save. They have 5 ms.
+void ThirtyReinforcements(benchmark::State& state) {
   Stand stand;
   stand.SignIn(PlayerKind::Late);
-  PopupManager::Open_PopUP("어빌리티");
-  AutoRoll run;
-  run.locks = {true, true};
-  run.wishes[Ablity_type::최종치명타피해량] = Ablity_Rate::SS;  // never met, since that line is locked
+  bool paused = true;
   for (auto _ : state) {
-    if (!run.Step()) {
-      state.PauseTiming();
-      stand.game.playerInfo->spinel = 2 * AutoRoll::kBudget;
-      run.Begin();
-      state.ResumeTiming();
-    }
-    stand.game.Of<AbilityState>().Ability_Apply_Number = run.preset;  // which the popup follows
+    stand.game.weapon->reinforce_Level = 0;
+    stand.game.playerInfo->platinum = engine::Power(10, 30);
+    stand.game.playerInfo->spinel = 1'000'000;
+    benchmark::DoNotOptimize(Reinforce(30, paused));
     stand.Frames(1);
   }
 }
-BENCHMARK(AutomaticRoll)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ThirtyReinforcements)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -65,12 +65,38 @@ class Builder {
   std::vector<size_t> firsts_;      // where each of these begins
 };
 
+void AddText(std::string& all, const std::string& text) {
+  bool plain = true;
+  for (const unsigned char byte : text) plain &= (byte >= ' ') & (byte < 0x80) & (byte != '"') & (byte != '\\');
+  if (plain) {
+    all.append(1, '"').append(text) += '"';
+  } else {
+    all += Json(text).dump();
+  }
+}
+
 }  // namespace
 
 std::optional<Json> ReadJson(std::string_view text, size_t deepest) {
   Builder builder(deepest);
   if (!Json::sax_parse(text, &builder)) return std::nullopt;
   return std::optional<Json>(std::in_place, builder.Result());
+}
+
+std::string WriteColumns(const Json::object_t& columns) {
+  std::string all = "{";
+  for (const auto& [name, value] : columns) {
+    if (all.size() > 1) all += ',';
+    AddText(all, name);
+    all += ':';
+    if (value.is_string()) {
+      AddText(all, value.get_ref<const std::string&>());
+    } else {
+      all += value.dump();
+    }
+  }
+  all += '}';
+  return all;
 }
 
 }  // namespace backend

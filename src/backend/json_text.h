@@ -10,4 +10,7 @@ constexpr size_t kDeepestRequest = 24, kDeepestAnswer = 48;
 // or names a member twice.
 std::optional<Json> ReadJson(std::string_view text, size_t deepest = kDeepestAnswer);
 
+// What `dump` gives, but sooner for an object of plain texts, which most rows are.
+std::string WriteColumns(const Json::object_t& columns);
+
 }  // namespace backend

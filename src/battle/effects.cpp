@@ -108,6 +108,17 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
               Bloom("🧘", {}, 1.4f, 2.6f, 0.9f)};
     case 견고_Effect:
       return {Bloom("🛡️", {}, 1.2f, 2.2f, 0.5f), Bloom("effects/ring", kGold, 3.6f, 2.4f, 0.4f)};
+    case 유성이펙트:
+      return {Bloom("effects/meteor?FF8A3C", {}, 9, 4, 0.45f), Bloom("effects/burst", kOrange, 1, 4.4f, 0.5f),
+              Sparks(kOrange, 18, 10)};
+    case 유성강화이펙트:
+      return {Bloom("effects/glow", kViolet, 8, 4, 0.7f), Bloom("effects/meteor?B070F0", {}, 13, 6, 0.55f),
+              Bloom("effects/crack?FFFFFF", kOrange, 2, 5, 0.7f), Bloom("effects/ring", kGold, 1, 8, 0.6f),
+              Sparks(kViolet, 26, 13)};
+    case 견갑파괴파티클:
+      return {Bloom("🛡️", {}, 1.4f, 1.9f, 0.4f),
+              Bloom("effects/crack?FFFFFF", {}, 1.2f, 2.4f, 0.5f),
+              {.picture = "goods/stone?A8B0C8,FFFFFF", .count = 8, .speed = 6, .gravity = 14, .spin = 300}};
     case Dust:
       return {{.picture = "effects/smoke?FFFFFF",
                .count = 4,

@@ -4,6 +4,34 @@
 
 using namespace engine;
 
+namespace {
+
+Picture Drawing(const char* name) { return Picture("scenery/" + std::string(name)); }
+
+// The drawing's colour, a little darker, as at its lower edge.
+Color ColorOf(std::string_view name) {
+  uint32_t rgb = 0;
+  name.remove_prefix(name.find('?') + 1);
+  std::from_chars(name.data(), name.data() + 6, rgb, 16);
+  return Color::Hex(rgb) * Color{0.84f, 0.84f, 0.84f, 1};
+}
+
+}  // namespace
+
+SceneryLook SceneryOf(const Place& place, const Color& light, const char* lamp) {
+  constexpr float kHorizon = 1.5f, kGround = -1.7f;
+  const bool inside = std::string_view(place.above).starts_with("cave");
+  SceneryLook look{
+      .sky_top = place.sky_top * light, .sky_bottom = place.sky_bottom * light, .earth = ColorOf(place.ground) * light};
+  if (!inside) look.layers.push_back({.picture = lamp, .place = {2.7f, 4.6f}, .size = 1.9f});
+  look.layers.push_back({Drawing(place.above), {0, inside ? 6.2f : 5}, 0.25f, 1, light});
+  look.layers.push_back({Drawing(place.far), {0, kHorizon}, 0.4f, 1, light});
+  look.layers.push_back({Drawing(place.middle), {0, kHorizon}, 1, 1, light});
+  look.layers.push_back({Drawing(place.near), {0, kHorizon}, 2.2f, 1, light});
+  look.layers.push_back({Drawing(place.ground), {0, kGround}, 5, 1, light});
+  return look;
+}
+
 Scenery& Scenery::Make(Object& parent, const SceneryLook& look) {
   constexpr float kWidth = kScreen.x / kPixelsPerUnit, kHeight = kScreen.y / kPixelsPerUnit;
   constexpr Vec2 kArea{kWidth + 1, kHeight + 1};  // a little more than the screen, for when the camera shakes

@@ -17,6 +17,14 @@ struct SceneryLook {
   std::vector<SceneryLayer> layers;
 };
 
+// The usual scenery, of drawings in assets/art/scenery with their colours ("hills?86AECB"): from back to front, all
+// standing on the horizon, and what is above them.
+struct Place {
+  engine::Color sky_top, sky_bottom;
+  const char *far, *middle, *near, *ground, *above;
+};
+SceneryLook SceneryOf(const Place& place, const engine::Color& light = {}, const char* lamp = "scenery/sun?FFF3D0");
+
 // What lies behind a fight.
 class Scenery : public engine::Component {
  public:

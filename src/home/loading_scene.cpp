@@ -86,7 +86,9 @@ const Template kLoading(Template::Kind::Scene, "LoadingScene", [](Object& root) 
         screen.Load_slider->SetMax(100);
       });
     });
-    screen.Current_Service = ui.Text({}, theme::kSmall, {.width = 520, .anchor = {0, 0}, .offset = {20, 20}});
+    TextLook left = theme::kSmall;
+    left.align = Align::Start;
+    screen.Current_Service = ui.Text({}, left, {.width = 520, .anchor = {0, 0}, .offset = {20, 20}});
     screen.Current_Version = ui.Text({}, theme::kSmall, {.anchor = {1, 0}, .offset = {-20, 20}});
   });
 });

@@ -16,7 +16,7 @@
 #include "shell/menu_icon.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
-#include "store/costume_pictures.h"
+#include "social/players/player_figure.h"
 
 using namespace engine;
 
@@ -87,6 +87,7 @@ struct MainSystemUI : Component {
 struct Info_BasicUI : Component {
   Part<Text> NickName, CurrentLevel_Text, EXP_Percent_Text;
   Part<Button> 프로필오픈;
+  Part<PlayerFace> face;
   Part<Slider> slider;
   float share = 0;
 
@@ -99,6 +100,9 @@ struct Info_BasicUI : Component {
       share = Publiclibrary::Change_BigIntegerToFloat(exp, Game().playerInfo->MaxExp);
       EXP_Percent_Text->Fill(100 * share);
     });
+    for (const Costume_Parts_Type part : {Costume_Parts_Type::머리, Costume_Parts_Type::얼굴}) {
+      WhileShown(Game().costume->Of(part).Num, [this](int) { face->Show(OwnCostume()); });
+    }
     WhileShown(NickName_Create::Renamed, [this](const std::string& name) { NickName->Set(name); });
   }
   void Shown() override {
@@ -176,36 +180,9 @@ void Header(Ui& ui) {
   });
 }
 
-// The hero's face with his hair and eyes, put together at their joints like the hero himself.
-struct Face : Component {
-  static constexpr float kScale = 0.5f;
-  Part<Image> hair_back, head, eyes, hair;
-
-  static void Put(Image& image, const Picture& picture, Vec2 joint) {
-    image.Set(picture);
-    const Rect box = picture.Box();
-    Box& place = image.object().GetLayout().box;
-    place.width = box.width * kScale;
-    place.height = box.height * kScale;
-    place.offset = (joint + box.Center() - Vec2{0, -164}) * kScale;
-    image.object().LayoutChanged();
-  }
-  void Created() override {
-    Put(*head, "hero/head", {0, -120});
-    WhileShown(Game().costume->Of(Costume_Parts_Type::머리).Num, [this](int number) {
-      Put(*hair_back, HairBackPicture(number), {0, -124});
-      Put(*hair, CostumePicture(Costume_Parts_Type::머리, number), {0, -120});
-    });
-    WhileShown(Game().costume->Of(Costume_Parts_Type::얼굴).Num,
-               [this](int number) { Put(*eyes, CostumePicture(Costume_Parts_Type::얼굴, number), {2, -162}); });
-  }
-};
-
 void Profile(Ui& ui, Info_BasicUI& basic) {
   basic.프로필오픈 = ui.Button(theme::kBright, {.width = kIconWidth, .height = kIconSize}, [&] {
-    ui.Part<Face>({.width = kIconSize - 6, .height = kIconSize - 6, .clip = true}, [&](Face& face) {
-      for (Part<Image>* part : {&face.hair_back, &face.head, &face.eyes, &face.hair}) *part = ui.Image();
-    });
+    basic.face = FaceOfPlayer(ui, kIconSize - 6);
     basic.NickName = ui.Text({}, kIconName, {.width = kIconWidth - 2, .height = 28, .anchor = {0.5f, 1}});
     basic.NickName->plain = true;
     basic.NickName->wrap = false;

@@ -42,7 +42,7 @@ constexpr Row kRows[]{
     {Side::Left, "성장", "🌱", "성장"},
     {Side::Left, "동행", "🐾", "동행"},
     {Side::Left, "수집", "💠", "수집"},
-    {Side::Left, "유물", "🏺", "유물"},
+    {Side::Left, "신유물", "🏺", "유물"},
     {Side::Left, "컬렉션", "📖", "컬렉션"},
 
     {Side::Right, "상점", "🛒", "상점"},

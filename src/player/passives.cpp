@@ -2,7 +2,6 @@
 
 #include "engine/base/numbers.h"
 #include "player/stats/stat_slot.h"
-#include "progress/quest.h"
 #include "shell/game_manager.h"
 
 namespace {
@@ -48,10 +47,8 @@ PlayerPassives::PlayerPassives() {
   for (const Row& row : kRows) {
     if (row.slot) (this->*row.level).SetEffect([&row](const int& level) { FillSlot(*row.slot, level, row.each); });
   }
-  Passive_Damage_Level.SetEffect([](const int& level) {
-    GameManager::instance->calculateManager->sword_Damage = passive_DamageCal(level);
-    GameManager::instance->quest->QuestInfo_QuestEvent();
-  });
+  Passive_Damage_Level.SetEffect(
+      [](const int& level) { GameManager::instance->calculateManager->sword_Damage = passive_DamageCal(level); });
 }
 
 engine::Property<int>& PlayerPassives::Passive(size_t position) {

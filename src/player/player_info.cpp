@@ -19,7 +19,6 @@ PlayerInfo::PlayerInfo() {
 
 void PlayerInfo::ApplyLevel(int level) {
   MaxExp = Exp_Table(level);
-  GameManager::instance->quest->QuestInfo_QuestEvent();
   if (DataManager::IsComplete()) ApplyLevelInPlay(level);
 
   CalculateManager& slots = *GameManager::instance->calculateManager;

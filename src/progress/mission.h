@@ -6,12 +6,16 @@
 
 // A mission. A repeated one pays each time its progress has grown by the target, one of the adventure road once.
 struct Missions {
-  std::string MissionContext;
+  std::string MissionContext;  // the key of its text
   engine::Property<int> Current_progress;
   int Max_Count = 1;
   Reword reword = Reword::스피넬;
   int Reword_Count = 0;
   bool IsClear = false;  // claimed, on the adventure road
+
+  bool IsReached() const { return Current_progress >= Max_Count; }
+  // What the completed targets pay; before the first, what that one will.
+  BigInteger Total_Reword_Count() const { return BigInteger(Reword_Count) * std::max(Current_progress / Max_Count, 1); }
 };
 
 // The missions of the adventure road that belong to one growth feature.
@@ -32,6 +36,7 @@ class Mission : public Achievements, public OnlineMission {
     engine::Property<int>& progress = mission_.at(std::to_underlying(mission)).Current_progress;
     progress = engine::AddClamped(progress.Get(), count);
   }
+  int 모험의길클리어개수가져오기() const;  // the claimed missions of the adventure road
 
   std::array<Missions, 6> mission_;  // by MissionList
   std::vector<AdventureRoadMissions> adventureRoadMissions_;

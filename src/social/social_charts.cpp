@@ -1,19 +1,23 @@
 #include "goods/chart_goods.h"
+#include "modes/challenges/challenge_rankings.h"
 #include "server/charts/chart.h"
+#include "shell/public_library.h"
 #include "social/ranking_rewards.h"
 
 namespace {
 
-const ChartOf<스테이지보상> kStageRanking(
+const ChartOf<스테이지보상> kStageRewards(
     "스테이지_랭킹보상",
     [] {
-      return std::vector<스테이지보상>{
-          {"1", Reword::스피넬, 300000},        {"2", Reword::스피넬, 250000},
-          {"3", Reword::스피넬, 200000},        {"4 ~ 10", Reword::스피넬, 150000},
-          {"11 ~ 50", Reword::스피넬, 100000},  {"51 ~ 100", Reword::스피넬, 70000},
-          {"101 ~ 300", Reword::스피넬, 50000}, {"301 ~ 1000", Reword::스피넬, 30000},
-          {"1001 ~", Reword::스피넬, 15000},
-      };
+      std::vector<스테이지보상> rows;
+      int above = 0;
+      for (const auto& [last, paid] : StageRankingRewards()) {
+        const int first = std::exchange(above, last) + 1;
+        const char* ranks = last == std::numeric_limits<int>::max() ? "{0} ~" : first == last ? "{0}" : "{0} ~ {1}";
+        rows.push_back({engine::Format(ranks, first, last), Publiclibrary::PostNameToReword(paid.item),
+                        static_cast<int>(paid.count)});
+      }
+      return rows;
     },
     [](auto rows) { Game().Of<RankingRewards>().스테이지보상Data_List = std::move(rows); },
     [](auto& chart) {

@@ -23,9 +23,6 @@ class Store : public DailyItem,
   engine::ServerTime ExpBoost_Package_StartTime;
   void ExpBoost_Refresh();  // ends it after a week
 
-  // Whether any pass has a step to be claimed.
-  engine::Signal<bool> Pass_Icon_PassNotice_On;
-
   std::string EventLogName = "이벤트_2024_08_해변";  // names the season in the game's log
   static engine::ServerTime End_Event_Day();
   static bool Is_End_Event();

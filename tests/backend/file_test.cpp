@@ -105,8 +105,10 @@ INSERT INTO players VALUES ('2026-01-01T00:00:00.000Z', 'me', ')" +
                                  R"(
 CREATE TABLE mail (in_date TEXT PRIMARY KEY, player TEXT, kind BIGINT, content TEXT, expiration_date TEXT, items TEXT);
 CREATE TABLE scores (ranking TEXT, player TEXT, score BIGINT, reached_at TEXT, columns TEXT, PRIMARY KEY (ranking, player));
-CREATE TABLE seasons (ranking TEXT PRIMARY KEY, end_at TEXT NOT NULL);)",
+CREATE TABLE seasons (ranking TEXT PRIMARY KEY, end_at TEXT NOT NULL);
+INSERT INTO scores VALUES ('tower', 'better', 9, '', '{}');)",
                                  "ALTER TABLE players ADD COLUMN push BIGINT NOT NULL DEFAULT 0;"};
+  options.rankings = {{.id = "tower", .score = "n"}};
   std::string script;
   for (int version = 1; const std::string& layout : layouts) {
     service.reset();
@@ -117,8 +119,9 @@ CREATE TABLE seasons (ranking TEXT PRIMARY KEY, end_at TEXT NOT NULL);)",
     Session session(*service, Player("me"));
     session.SignIn();
     EXPECT_EQ(session.Call(ServerStatus()).body["serverStatus"], 1);
-    EXPECT_TRUE(
-        session.Call(Transaction({SetPush(true), Update("Stage", "2027-01-01T00:00:00.500Z", {{"n", 8}})})).Success());
+    const Request score = PostScore("tower", "Stage", "2027-01-01T00:00:00.500Z", {{"n", 8}});
+    EXPECT_TRUE(session.Call(Transaction({SetPush(true), score})).Success());
+    EXPECT_EQ(session.Call(OwnRank("tower")).Rows().at(0)["rank"], script.contains("better") ? 2 : 1);
     EXPECT_GT(session.Call(MailList(MailKind::Operator)).body["postList"][0]["inDate"], "2027-01-01T00:00:00.500Z");
   }
 }

@@ -62,6 +62,17 @@ TEST_P(BackendRanking, OrdersByScoreAndThenByWhoWasFirst) {
   EXPECT_EQ(lines[0]->Call(ReadOwnRows("Oftower")).Rows()[0]["Floor"], 5);
 }
 
+TEST_P(BackendRanking, TheOwnRankIsThatOfThePageWhateverWasPosted) {
+  const int64_t scores[] = {INT64_MIN, -7, -1, 0, 255, 256, 257, 100'000, 100'001, 101'000, INT64_MAX - 1, INT64_MAX};
+  std::mt19937 random(1);
+  for (int i = 0; i < 60; ++i) {
+    if (i == 40) Pass(std::chrono::days(7));
+    const int poster = static_cast<int>(random() % lines.size());
+    Post(poster, "cave", {{"Damage", scores[random() % std::size(scores)]}});
+    EXPECT_EQ(Names(lines[poster]->Call(OwnRank("cave", 5))), Names(lines[0]->Call(RankingPage("cave")))) << i;
+  }
+}
+
 TEST_P(BackendRanking, RefusesWhatIsNoScoreOrNotOnesOwn) {
   const std::string id = lines[0]->Call(Insert("Stage")).body["inDate"];
   const auto post = [&](int player, const std::string& ranking, const Json& columns) {

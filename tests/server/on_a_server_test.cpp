@@ -113,6 +113,7 @@ TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
   const auto saved = [&] {
     return data.session().Call(backend::ReadOwnRows("PlayerStat")).Rows().at(0).dump().contains("4321");
   };
+  ASSERT_FALSE(saved());  // and what the start has asked for is answered
   server->process->End(SIGKILL);
   data.session().Poll();
   SaveLevel(4321);

@@ -26,8 +26,8 @@ class RankingListTest : public GameTest {
     Show([&](Ui& ui) { board = RankingBoard(ui, {.width = 600, .height = 860}); });
   }
   static void Post(backend::Session& session, int floor) {
-    const std::string row = session.Call(backend::Insert("Climb", {{"Floor", 0}})).body.at("inDate");
-    ASSERT_TRUE(session.Call(backend::PostScore("climb", "Climb", row, {{"Floor", floor}})).Success());
+    const std::string row = session.Call(backend::Insert("ChallengeStage", {{"Floor", 0}})).body.at("inDate");
+    ASSERT_TRUE(session.Call(backend::PostScore("climb", "ChallengeStage", row, {{"Floor", floor}})).Success());
   }
   void Answers() {
     for (int i = 0; i < 4; ++i) {

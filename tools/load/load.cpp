@@ -25,7 +25,7 @@ using Steady = std::chrono::steady_clock;
 using Seconds = std::chrono::duration<double>;
 
 constexpr int kTables = 9, kColumns = 20;  // of a save, as large as a late player's
-constexpr int kSavers = 8;                 // who save without a pause
+constexpr int kSavers = 16;                // who save without a pause
 constexpr int kScores = 100'000;
 
 std::string TableName(int table) { return "Table" + std::to_string(table); }
@@ -126,6 +126,7 @@ void Spread(int threads, size_t count, const std::function<void(size_t)>& each) 
   }
 }
 
+// Each player saves, writes a log, and polls for what is new.
 int Crowd(const Players& players, double seconds) {
   const struct {
     double every;  // seconds
@@ -241,12 +242,13 @@ int Saves(const Players& players, int seconds, double bare) {
   return errors;
 }
 
-// The last place, for which all others have to be counted.
+// Of the last place, below all others.
 int OwnRanks(Player& player, const std::string& address) {
   const std::unique_ptr<Database> database = host::ConnectToPostgres(address);
   database->Run("INSERT INTO scores SELECT 'tower', 'p' || n, 1 + n % 5000, '', '{}' FROM generate_series(2, $1) AS n",
                 kScores);
   database->Run("INSERT INTO scores VALUES ('tower', $1, 0, '', '{}')", player.id);
+  const Backend counts_them({.connect = [&] { return host::ConnectToPostgres(address); }});
   database->Script("VACUUM ANALYZE scores");  // as the database does by itself within a minute
   Tally tally;
   for (int i = 0; i < 200; ++i) {

@@ -5,6 +5,7 @@
 #include "battle/hero/player_animation.h"
 #include "engine/base/device.h"
 #include "engine/base/random.h"
+#include "server/service.h"
 #include "server/tables/table.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
@@ -41,6 +42,18 @@ std::optional<ServerTime> SavedAt(backend::Session& session) {
   return rows.empty() ? std::nullopt : ServerTime::Parse(rows[0].value("updatedAt", std::string()));
 }
 
+// The attendance boards come back with each main scene until they are claimed. A stand shows them with its first scene
+// only, so that they lie over nothing when a run returns or the stage is built anew.
+struct BoardsPutAway : Component {
+  void Created() override {
+    WhileAlive(World::Get().SceneLoaded, [](const std::string&) {
+      for (PopUp_abstract* popup : World::Get().FindAll<PopUp_abstract>()) {
+        if (popup->object().name == "출석" || popup->object().name == "이벤트출석") popup->Close();
+      }
+    });
+  }
+};
+
 }  // namespace
 
 void SignIn(DataManager& data, PlayerKind kind) {
@@ -57,6 +70,7 @@ void SignIn(DataManager& data, PlayerKind kind) {
     InsertRows(session);
   }
   data.LoadAtOnce();
+  data.NoticeClear = true;  // the notice board greets only who comes by the title
 }
 
 Stand::Stand(const StandOptions& options) {
@@ -65,6 +79,7 @@ Stand::Stand(const StandOptions& options) {
   const fs::path used = given && !options.copied ? options.data : folder.path;
   fs::create_directories(used);
   device::SetDataFolder(used);
+  if (given && options.copied) ChooseService("own");  // a copy must not play in the place of a server's player
   Chance().Seed(options.seed);
   game.Start();
   data.Start();
@@ -85,6 +100,7 @@ void Stand::GoTo(const std::string& scene) {
   WaitUntil(arrived);
   game.InStartFadeAnim(scene);
   WaitUntil(arrived);
+  if (!world.Find<BoardsPutAway>()) world.Kept().NewChild().Add<BoardsPutAway>();
 }
 
 void Stand::StopTheFight() {

@@ -23,6 +23,30 @@ int64_t ScoreOf(const Json& value) {
   return number;
 }
 
+// Scores within about a hundredth of each other form a band, and the players of each band are kept counted. A rank
+// then needs only those of one band counted. Returns the highest score of the band, by which it is known.
+int64_t BandOf(int64_t score) {
+  constexpr int kLeadingBits = 8;
+  if (score < 0) return -1;
+  const int lower_bits = std::max(0, static_cast<int>(std::bit_width(static_cast<uint64_t>(score))) - kLeadingBits);
+  return score | ((int64_t{1} << lower_bits) - 1);
+}
+
+void CountInBand(Context& context, const std::string& ranking, int64_t score, int64_t players) {
+  context.Run(
+      "INSERT INTO score_bands VALUES ($1, $2, $3) "
+      "ON CONFLICT (ranking, band) DO UPDATE SET players = score_bands.players + $3",
+      ranking, BandOf(score), players);
+}
+
+// For scores from before there were bands.
+void CountBands(Context& context) {
+  if (context.Run("SELECT 1 FROM score_bands LIMIT 1")) return;
+  for (auto row = context.Run("SELECT ranking, score, count(*) FROM scores GROUP BY ranking, score"); row; row.Next()) {
+    CountInBand(context, row.Text(0), row.Number(1), row.Number(2));
+  }
+}
+
 Json Post(Context& context, const Input& input) {
   const Ranking& ranking = RankingOf(context, input);
   const Json& columns = ColumnsOf(input);
@@ -34,6 +58,12 @@ Json Post(Context& context, const Input& input) {
   }
   const std::string shown = extra.dump();
   if (shown.size() > kLargestExtra) Refuse(413, "TooLarge", "the columns are too large for a ranking");
+  const Query old =
+      context.Run("SELECT score FROM scores WHERE ranking = $1 AND player = $2", ranking.id, context.player);
+  if (!old || BandOf(old.Number(0)) != BandOf(score)) {
+    if (old) CountInBand(context, ranking.id, old.Number(0), -1);
+    CountInBand(context, ranking.id, score, 1);
+  }
   context.Run(
       "INSERT INTO scores VALUES ($1, $2, $3, $4, $5) "
       "ON CONFLICT (ranking, player) DO UPDATE SET score = excluded.score, columns = excluded.columns, "
@@ -76,10 +106,12 @@ Json Own(Context& context, const Input& input) {
   const auto around = [&](const char* sql, auto... more) {
     return context.Run(sql, ranking, own.Number(0), own.Text(1), context.player, more...);
   };
-  const int64_t above = around(
-                            "SELECT (SELECT count(*) FROM scores WHERE ranking = $1 AND score > $2) + (SELECT count(*) "
-                            "FROM scores WHERE ranking = $1 AND score = $2 AND (reached_at, player) < ($3, $4))")
-                            .Number(0);
+  const Query counted = around(
+      "SELECT (SELECT coalesce(sum(players), 0) FROM score_bands WHERE ranking = $1 AND band > $5) + "
+      "(SELECT count(*) FROM scores WHERE ranking = $1 AND score > $2 AND score <= $5) + "
+      "(SELECT count(*) FROM scores WHERE ranking = $1 AND score = $2 AND (reached_at, player) < ($3, $4))",
+      BandOf(own.Number(0)));
+  const int64_t above = counted.Number(0);
   Json places = Json::array();
   AddPlaces(places,
             around("SELECT (SELECT nickname FROM players WHERE in_date = player), score, player, columns FROM "
@@ -106,6 +138,7 @@ void EndSeason(Context& context, const Ranking& ranking) {
     SendMail(context, player, MailKind::Ranking, ranking.mail, {reward->item});
   }
   context.Run("DELETE FROM scores WHERE ranking = $1", ranking.id);
+  context.Run("DELETE FROM score_bands WHERE ranking = $1", ranking.id);
 }
 
 std::vector<Subject::SeasonEnd> Seasons(const Options& options) {
@@ -125,9 +158,14 @@ CREATE TABLE scores (ranking TEXT NOT NULL, player TEXT NOT NULL, score BIGINT N
                      columns TEXT NOT NULL, PRIMARY KEY (ranking, player));
 CREATE INDEX scores_in_order ON scores (ranking, score DESC, reached_at, player);
 CREATE TABLE seasons (ranking TEXT PRIMARY KEY, end_at TEXT NOT NULL);
+)",
+               R"(
+CREATE TABLE score_bands (ranking TEXT NOT NULL, band BIGINT NOT NULL, players BIGINT NOT NULL,
+                          PRIMARY KEY (ranking, band));
 )"},
     .operations = {{"postScore", Post}, {"rankingPage", Page}, {"ownRank", Own}},
     .seasons = Seasons,
+    .start = CountBands,
 });
 
 }  // namespace

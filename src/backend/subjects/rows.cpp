@@ -32,7 +32,7 @@ int64_t ShapeOf(const Json& columns) {
 }
 
 std::string Stored(const PlayerTable& table, const Json& columns) {
-  std::string text = columns.dump();
+  std::string text = WriteColumns(columns.get_ref<const Json::object_t&>());
   if (std::ssize(text) > table.bytes || columns.size() > kMostColumns) Refuse(413, "TooLarge", "the row is too large");
   return text;
 }

@@ -7,14 +7,15 @@
 #include "battle/monsters/create_monster.h"
 #include "battle/run/contents_manager.h"
 #include "battle/stage/stage.h"
-#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "growth/arcana/arcana_stat.h"
 #include "growth/arcana/artifact.h"
 #include "growth/manuals/awakening_sword_normal.h"
+#include "growth/mercenaries/fighter.h"
 #include "growth/mercenaries/mercenary_state.h"
+#include "growth/pets/pet_figure.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
@@ -98,6 +99,7 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   hero.swordSKillEffect = &object.Add<SwordSKillEffect>();
   hero.awakeningSword_Class = &object.Add<AwakeningSword_Normal>();
   hero.arcanaStat = &object.Add<ArcanaStat>();
+  AddPets(object);
   const bool main_stage = World::Get().SceneName() == "MainScene";
   hero.bar = &HealthBar::Make(object, {0, 3.4f}, main_stage ? Color::Hex(0xffeb04) : theme::kGreen, 130);
   if (main_stage) {  // where the bar counts up to the fever time
@@ -233,12 +235,8 @@ void PlayerAnimation::slider_Canvas_Active() {
 }
 
 void PlayerAnimation::용병생성() {
-  const std::string name = "용병" + std::to_string(*Game().Of<MercenaryState>().Soldier_Current_Index);
-  const Template* soldier = Template::Find(name);
-  if (!soldier) return Log("there is no mercenary " + name);
-  Object& made = soldier->Make(*object().Parent());
-  made.SetWorldPosition(Soldier_SpawnPoint);
-  Soldier = made.Get<PlayerSoldier_Abstract>();
+  const auto soldier = SoldierType(*Game().Of<MercenaryState>().Soldier_Current_Index);
+  Soldier = &MakeSoldier(soldier, *object().Parent(), Soldier_SpawnPoint);
 }
 
 void PlayerAnimation::Success_PopUp() {

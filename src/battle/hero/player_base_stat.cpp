@@ -2,6 +2,7 @@
 
 #include "battle/effects.h"
 #include "battle/hero/hero_moves.h"
+#include "battle/hero/souls.h"
 #include "battle/monsters/create_monster.h"
 #include "battle/run/contents_manager.h"
 #include "engine/base/random.h"
@@ -35,37 +36,9 @@ void PlayerBaseStat::Dress() {
   WhileShown(game.weapon->Awakening_soul.Num, [this](int number) { Soul_Effect(number); });
 }
 
-void PlayerBaseStat::AddSouls() {
-  constexpr std::array kSouls{Color::Hex(0x9ae4ff), Color::Hex(0xc9a0ff), Color::Hex(0xffd27a)};
-  for (size_t i = 0; i < kSouls.size(); ++i) {
-    object().NewChild("soul", [&](Object& soul) {
-      soul.position = {0.9f * static_cast<float>(i) - 0.9f, 1.2f};
-      영혼이펙트[i] = &soul.Add<Effect>(EffectLook{.picture = "effects/glow",
-                                                   .count = 5,
-                                                   .seconds = 1.6f,
-                                                   .life = 1.6f,
-                                                   .speed = 0.9f,
-                                                   .spread = 40,
-                                                   .size = 0.5f,
-                                                   .color = kSouls[i],
-                                                   .end_color = kSouls[i].WithAlpha(0),
-                                                   .area = 0.3f,
-                                                   .loop = true},
-                                        false);
-    });
-  }
-}
+void PlayerBaseStat::AddSouls() { 영혼이펙트 = NewSouls(object()); }
 
-void PlayerBaseStat::Soul_Effect(int Select) {
-  const size_t souls = Select > 499 ? 3 : Select > 299 ? 2 : Select > 149 ? 1 : 0;
-  for (size_t i = 0; i < 영혼이펙트.size(); ++i) {
-    if (i >= souls) {
-      영혼이펙트[i]->Stop();
-    } else if (!영혼이펙트[i]->IsPlaying()) {
-      영혼이펙트[i]->Play();
-    }
-  }
-}
+void PlayerBaseStat::Soul_Effect(int Select) { ShowSouls(영혼이펙트, Select); }
 
 void PlayerBaseStat::AddMovements() {
   using State = Animator::State;

@@ -28,6 +28,7 @@ class Rigmar_SpriteList : public engine::Component {
   void Put_On_Top(int number);
   void Put_On_Bottom(int number);
   void Put_On_Weapon(int number) { PutOn(Weapon, CostumePicture(Costume_Parts_Type::무기, number)); }
+  void Put_In_Hand(const engine::Picture& weapon) { PutOn(Weapon, weapon); }  // one that is no costume
   void Get_Costume(const Current_Costume& costume);
   // The blade's glow, which changes every 50 awakening levels; none below the first 50.
   void Set_Effect_Animator(int awakening);

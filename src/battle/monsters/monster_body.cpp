@@ -8,9 +8,10 @@ using namespace engine;
 
 namespace {
 
-constexpr float kEnterTime = 0.2f, kRecoilTime = 0.3f, kStrikeTime = 0.35f;
+constexpr float kEnterTime = 0.2f, kRecoilTime = 0.3f, kStrikeTime = 0.35f, kReleaseTime = 0.08f, kFallTime = 0.6f;
 constexpr float kHoverHeight = 0.35f;
 constexpr PictureLook kHit{.tint = {1, 0.25f, 0.2f, 1}, .flash = 0.4f};
+constexpr Color kCasting = Color::Hex(0xd9b8ff);
 
 // From 0 up to 1 and back while `age` runs through `length`; 0 before and after.
 float Bump(double age, float length, float peak) {
@@ -47,6 +48,32 @@ void MonsterBody::Flash(float seconds) { flash_until_ = World::Get().GameTime() 
 
 void MonsterBody::Strike() { strike_at_ = World::Get().GameTime(); }
 
+void MonsterBody::WindUp(float seconds) { wind_up_ = {World::Get().GameTime(), seconds}; }
+
+void MonsterBody::Cast(float seconds) { cast_ = {World::Get().GameTime(), seconds}; }
+
+void MonsterBody::Fall() {
+  const Vec2 place = object().WorldPosition();
+  object().SetParent(World::Get().Scene());
+  object().SetWorldPosition(place);
+  fell_at_ = World::Get().GameTime();
+}
+
+float MonsterBody::Span::Share(double now) const {
+  const auto age = static_cast<float>(now - begin);
+  return age < seconds ? Eased(Ease::Out, age / seconds) : std::max(1 - (age - seconds) / kReleaseTime, 0.f);
+}
+
+void MonsterBody::ShowFall(double now) {
+  const float share = static_cast<float>(now - *fell_at_) / kFallTime;
+  if (share >= 1) return object().Destroy();
+  Object& shown = picture_->object();
+  shown.position = {Eased(Ease::Out, share) * 1.1f, Bump(now - *fell_at_, kFallTime, 0.3f) * 0.6f};
+  shown.rotation = -85 * Eased(Ease::Out, share);
+  picture_->look = share < 0.25f ? kHit : look_.Colours();
+  object().alpha = 1 - Eased(Ease::In, share);
+}
+
 Vec2 MonsterBody::Center() const {
   return object().WorldPosition() + Vec2{0, height_ / 2 + (look_.hovers ? kHoverHeight : 0)};
 }
@@ -59,18 +86,22 @@ void MonsterBody::Shown() {
 
 void MonsterBody::Frame() {
   const double now = World::Get().GameTime();
+  if (fell_at_) return ShowFall(now);
+  const float reared = wind_up_.Share(now), risen = cast_.Share(now);
   const float entered = Eased(Ease::Out, std::min(static_cast<float>(now - shown_at_) / kEnterTime, 1.f));
   const float pushed = Bump(now - hit_at_, kRecoilTime, 0.2f);
   const float struck = Bump(now - strike_at_, kStrikeTime, 0.4f);
   const float wave = std::sin(static_cast<float>(std::fmod(now - shown_at_, 60)) * (look_.hovers ? 3.2f : 6.f));
 
   Object& shown = picture_->object();
-  shown.position = {(1 - entered) * 1.6f + pushed * 0.45f - struck * 0.8f,
-                    (look_.hovers ? kHoverHeight + wave * 0.1f : std::abs(wave) * 0.05f) + struck * 0.25f};
-  shown.rotation = -pushed * 12 + struck * 10 + (look_.hovers ? 0 : wave * 1.5f);
-  shown.scale = {1 + pushed * 0.12f, 1 - pushed * 0.18f};
+  shown.position = {
+      (1 - entered) * 1.6f + pushed * 0.45f + reared * 0.5f - struck * 0.8f,
+      (look_.hovers ? kHoverHeight + wave * 0.1f : std::abs(wave) * 0.05f) + struck * 0.25f + risen * 0.5f};
+  shown.rotation = -pushed * 12 - reared * 14 + struck * 10 + (look_.hovers ? 0 : wave * 1.5f);
+  shown.scale = {1 + pushed * 0.12f - reared * 0.06f, 1 - pushed * 0.18f + (reared + risen) * 0.1f};
   shadow_->object().position = {shown.position.x, 0};
   object().Parent()->alpha = entered;  // with its health bar
 
-  picture_->look = now < flash_until_ ? kHit : look_.Colours();
+  picture_->look = risen > 0 ? PictureLook{.tint = kCasting, .flash = risen * 0.5f} : look_.Colours();
+  if (now < flash_until_) picture_->look = kHit;
 }

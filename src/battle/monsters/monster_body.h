@@ -3,15 +3,18 @@
 #include "engine/widgets/widgets.h"
 
 // The body of a monster: a picture over its shadow that walks or hovers, is pushed back and flashes when it is hit, and
-// lunges when it strikes. It is only seen; nothing in a fight waits for it.
+// winds up, lunges, casts and falls. It is only seen; nothing in a fight waits for it.
 class MonsterBody : public engine::Component {
  public:
   static MonsterBody& Make(engine::Object& parent);
 
   void Wear(const MonsterLook& look);
   void Recoil();
-  void Flash(float seconds);  // red
+  void Flash(float seconds);   // red
+  void WindUp(float seconds);  // rears back for so long
   void Strike();
+  void Cast(float seconds);     // rises and glows for so long
+  void Fall();                  // leaves its monster, who may go at once, topples over and clears itself away
   engine::Vec2 Center() const;  // in the world, where it stands when it is at rest
   float Height() const { return height_; }
 
@@ -19,8 +22,17 @@ class MonsterBody : public engine::Component {
   void Frame() override;
 
  private:
+  struct Span {
+    double begin = -10;
+    float seconds = 1;
+    float Share(double now) const;  // rises to 1 while it lasts, and is back at 0 right after
+  };
+  void ShowFall(double now);
+
   engine::Part<engine::Image> picture_, shadow_;
   MonsterLook look_{};
   float height_ = 0;
   double shown_at_ = 0, hit_at_ = -10, flash_until_ = -10, strike_at_ = -10;
+  Span wind_up_, cast_;
+  std::optional<double> fell_at_;
 };

@@ -33,14 +33,16 @@ float BackGround::ResultTime() const {
 
 void BackGround::FixedStep() {
   if (!playerAnimation || (contentsManager && contentsManager->Player_Stage_ != Player_Stage::Nomal)) return;
+  if (pacing_.Is_Approach && asked_) return;
   const float step = World::Get().DeltaTime();
-  if (createMonster->CurrentMonster || !playerAnimation->Get_State()) {
+  if (!pacing_.Is_Approach && (createMonster->CurrentMonster || !playerAnimation->Get_State())) {
     if (pacing_.Is_Fever_Scroll && playerAnimation->isFeverTime) scenery->Scroll(step);
   } else if (CurrentTime < ResultTime()) {
     CurrentTime += step;
     scenery->Scroll(step);
   } else if (createMonster->DisplayCheck()) {
     CurrentTime = 0;
+    asked_ = true;
     createMonster->CreateUnit();
   }
 }

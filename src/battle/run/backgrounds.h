@@ -10,14 +10,15 @@ struct SpawnPacing {
   float Maxtime = 0.6f;          // seconds of running before a unit comes
   bool Is_Shortened = false;     // by the pets, and in fever time
   bool Is_Fever_Scroll = false;  // the scenery moves on in fever time, also while the hero fights
+  bool Is_Approach = false;      // it asks for one unit only, whatever the hero does meanwhile
 };
 
 // The scenes' backgrounds. In the modes they are the hero's approach to the one boss.
 constexpr SpawnPacing MainSceneBackGround{.Is_Shortened = true};
 constexpr SpawnPacing Normal_War_BackGround{};
 constexpr SpawnPacing Contents_Background_Shift{};
-constexpr SpawnPacing CD_BackGround{};
-constexpr SpawnPacing GD_BackGround{.Maxtime = 1};
+constexpr SpawnPacing CD_BackGround{.Is_Approach = true};
+constexpr SpawnPacing GD_BackGround{.Maxtime = 1, .Is_Approach = true};
 
 // A battle scene's background: it makes the hero, moves the scenery while he runs, and asks the spawner for the next
 // unit when he has run long enough. Nothing comes once a mode's run has ended.
@@ -41,6 +42,7 @@ class BackGround : public engine::Component {
 
  private:
   SpawnPacing pacing_;
+  bool asked_ = false;
 };
 
 // A background that brings the hero to someone who waits in the scene, and lets them meet.

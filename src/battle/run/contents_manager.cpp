@@ -5,6 +5,7 @@
 #include "engine/objects/world.h"
 #include "growth/arcana/arcana_stat.h"
 #include "server/data_manager.h"
+#include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
@@ -15,26 +16,37 @@ void ContentsManager::Created() {
   screen = &ContentsUI::Make(object());
   screen->Timer_slider->SetLimits(0, static_cast<float>(rules_.Max_time));
   screen->Timer_slider->Set(screen->Timer_slider->Max());
+  screen->clock->Show(rules_.Max_time != RunRules::kEndless);
   screen->boss->Show(rules_.has_boss);
   screen->result->object().Show(!rules_.has_boss);
-  WhileAlive(TotalDamage.Changed,
-             [this](const BigInteger& total) { screen->result->Set(Publiclibrary::Change_Unit(total)); });
+  WhileAlive(TotalDamage.Changed, [this](const BigInteger& total) { ShowTotal(total); });
 }
 
-void ContentsManager::Started() { playerAnimation = World::Get().Find<PlayerAnimation>(); }
+void ContentsManager::Started() {
+  playerAnimation = World::Get().Find<PlayerAnimation>();
+  if (HasFloor()) return;
+  Start([]() -> Routine {
+    co_await Until([] { return !Game().IsChangingScene(); });
+    Publiclibrary::NoticePoPUP_Global(InfoType::보스최고층도달);
+    Game().InStartFadeAnim("MainScene");
+  });
+}
 
-void ContentsManager::Less_Time(float Time) { screen->Timer_slider->Set(screen->Timer_slider->Value() - Time); }
+void ContentsManager::ShowTotal(const BigInteger& damage) { screen->result->Set(Publiclibrary::Change_Unit(damage)); }
+
+void ContentsManager::Less_Time(float Time) { screen->Timer_slider->Set(TimeLeft() - Time); }
 
 void ContentsManager::Start_Timer() {
-  if (std::exchange(started_, true)) return;
+  if (!HasFloor() || std::exchange(started_, true)) return;
   screen->UI_Start();
-  timerRoutine = Start(Timer_Co());
+  if (rules_.uses_arcana) ArcanaStat::아르카나관리이벤트(true);
+  if (rules_.Max_time != RunRules::kEndless) timerRoutine = Start(Timer_Co());
+  FightBegins();
 }
 
 Routine ContentsManager::Timer_Co() {
   constexpr float kHurrySeconds = 20;
   Slider& left = *screen->Timer_slider;
-  if (rules_.uses_arcana) ArcanaStat::아르카나관리이벤트(true);
   while (left.Value() > 0) {
     // After an error that ends the game nobody loses his run.
     if (!DataManager::instance->GetErrorPopUp()) left.Set(left.Value() - World::Get().DeltaTime());

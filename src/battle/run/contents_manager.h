@@ -6,7 +6,8 @@ enum class Player_Stage { Nomal, TimeOver, Death, Win };
 
 // How the time of a mode's run goes.
 struct RunRules {
-  int Max_time = 60;          // seconds
+  static constexpr int kEndless = 0;
+  int Max_time = 60;          // seconds; an endless run has no clock
   bool hurries = false;       // its last 20 seconds pass faster, and so does the fight
   bool wins_by_time = false;  // whoever still stands at its end has won
   bool uses_arcana = true;    // the equipped card acts
@@ -29,12 +30,21 @@ class ContentsManager : public engine::Component {
   engine::Ref<Monster> monster_;                // the run's target
   engine::Property<BigInteger> TotalDamage{0};  // dealt to targets that have no health
 
+  bool IsRunning() const { return Player_Stage_ == Player_Stage::Nomal; }
+  // Whether the chart has the floor that is to be fought. Without it nothing starts, and the player is sent back.
+  virtual bool HasFloor() const { return true; }
+
   void Start_Timer();                  // once; later calls do nothing
   virtual void Less_Time(float Time);  // by a boss's pattern
+  float TimeLeft() const { return screen->Timer_slider->Value(); }
 
   engine::Part<ContentsUI> screen;
 
  protected:
+  virtual void FightBegins() {}                      // the time has just started
+  virtual void ShowTotal(const BigInteger& damage);  // in the screen's `result`
+  void Hurry();                                      // the rest of the run passes faster
+
   virtual void Get_Reword() {}  // pays, where a mode does, from its own hooks
   virtual void Success_Event() = 0;
   virtual void Fail_Event();  // the popup that all modes share
@@ -44,7 +54,6 @@ class ContentsManager : public engine::Component {
  private:
   void Enter(Player_Stage& value);
   engine::Routine Timer_Co();
-  void Hurry();
 
   const RunRules rules_;
   bool started_ = false;

@@ -76,10 +76,10 @@ void AddContents(Ui& ui, ContentsUI& screen) {
       screen.BossHp = &HealthBar::Make(ui, theme::kCrimson, {.height = 28, .grow = 1});
     });
     screen.result = ui.Text({}, theme::kTitle);
-    ui.Row({.gap = 10}, [&] {
+    screen.clock = ui.Row({.gap = 10}, [&] {
       ui.Image("⏳", {.width = 44, .height = 44});
       screen.Timer_slider = ui.Bar(theme::kYellow, {.height = 18, .grow = 1});
-      screen.time = ui.Text("{0:0}", theme::kBody, {.width = 44});
+      screen.time = ui.Text({}, theme::Sized(theme::kOutside, 26));
     });
   });
   ui.Part<DamageMeter>({.anchor = {0, 0}, .offset = {kSide, kFight}}, [&](DamageMeter& meter) {
@@ -119,7 +119,9 @@ ContentsUI& ContentsUI::Make(Object& parent) {
 }
 
 void ContentsUI::Created() {
-  WhileAlive(Timer_slider->Changed, [this](float seconds) { time->Fill(std::ceil(seconds)); });
+  WhileAlive(Timer_slider->Changed, [this](float seconds) {
+    time->Set(time_text ? time_text(seconds) : std::to_string(static_cast<int>(std::ceil(seconds))));
+  });
   던전나가기->OnClick([] {
     World::Get().SetTimeScale(1);
     PopupManager::Open_PopUP("콘텐츠나가기");

@@ -16,6 +16,8 @@ class ContentsUI : public engine::Component {
   engine::Part<engine::Text> result;          // what was reached: the total damage, or what a mode counts
   engine::Part<engine::Slider> Timer_slider;  // the run's only clock, in seconds
   engine::Part<engine::Text> time;
+  engine::Part<engine::Object> clock;                   // what these two stand in
+  std::function<std::string(float seconds)> time_text;  // without it, the whole seconds
   engine::Part<engine::Button> 던전나가기, 딜미터기열기;
-  engine::Part<engine::Object> bars;
+  engine::Part<engine::Object> bars;  // a column, to which a mode may add its own rows
 };

@@ -31,9 +31,35 @@ void ModeBoss::Join(const Stats& stats) {
 
 void ModeBoss::Death() {
   manager->Player_Stage_ = Player_Stage::Win;
+  Fall();
+}
+
+void ModeBoss::Fall() {
   PlayEffect(BattleEffect::Monster_Destroy_effect, CenterPositon());
   SoundManager::Effect_Play(Monster_Type::파괴);
+  if (body) body->Fall();
   object().Destroy();
+}
+
+Routine ModeBoss::WindUp(float seconds) {
+  if (body) body->WindUp(seconds);
+  co_await Seconds(seconds);
+}
+
+Routine ModeBoss::Cast(float seconds) {
+  if (body) body->Cast(seconds);
+  if (BossPattern) BossPattern->Casting_Effect_Func();
+  co_await Seconds(seconds);
+}
+
+Routine ModeBoss::AttackEvery(float seconds, Strike strike) {
+  const float wind_up = std::min(kWindUp, seconds / 2);
+  while (true) {
+    co_await Seconds(seconds - wind_up);
+    if (!playerAnimation) co_return;
+    co_await WindUp(wind_up);
+    Base_Attack(strike);
+  }
 }
 
 BigInteger ModeBoss::Base_Attack(const Strike& strike) {
@@ -84,5 +110,10 @@ void ModeBoss::Reflect(float share) {
 
 void ModeBoss::Suffer(const BigInteger& damage) {
   if (MaxHealth > 0) return Monster::Suffer(damage);
-  manager->TotalDamage += damage;
+  if (manager->IsRunning()) manager->TotalDamage += damage;
+}
+
+void EncounterSpawner::CreateUnit() {
+  CurrentMonster = waiting_;
+  World::Get().Find<ContentsManager>()->Start_Timer();
 }

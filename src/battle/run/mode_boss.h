@@ -30,14 +30,14 @@ struct Strike {
 //     void Created() override { Wear(LookOfMonster(…, true)); }
 //     void Started() override {
 //       Join({row.Hp, row.Damage, row.Armor, row.Magic_armor});
-//       Start(Strikes());  // his own rhythm of Base_Attack, continuousAttack and Active_Skill
+//       Start(AttackEvery(2));  // or his own rhythm: co_await WindUp(0.4); Base_Attack(); co_await Cast(0.4); …
 //     }
 //   };
 class ModeBoss : public Monster {
  public:
   ModeBoss(const HitRules& hits, const StrikeRules& strikes) : Monster(hits), strikes_(strikes) {}
   BossPatten_Class* GetBossPatten_() override { return strikes_.hinders ? BossPattern.Get() : nullptr; }
-  void Death() override;
+  void Death() override;  // wins the run, and falls
 
  protected:
   struct Stats {
@@ -55,6 +55,13 @@ class ModeBoss : public Monster {
   void Active_Skill();                                         // uses any pattern
   void Get_Hill(float percent);                                // of his full health
 
+  // What lets the hero see it coming. The strike, or the pattern, is the caller's next line.
+  static constexpr float kWindUp = 0.35f;
+  engine::Routine WindUp(float seconds = kWindUp);
+  engine::Routine Cast(float seconds);
+  engine::Routine AttackEvery(float seconds = 2, Strike strike = {});  // until the run is over
+  void Fall();                                                         // he is gone at once; his body is seen to fall
+
   void Reflect(float share) override;
   void Suffer(const BigInteger& damage) override;
 
@@ -71,7 +78,19 @@ template <typename T>
 class ModeSpawner : public CreateMonster {
  public:
   void CreateUnit() override {
+    ContentsManager* run = engine::World::Get().Find<ContentsManager>();
+    if (run && (!run->IsRunning() || !run->HasFloor())) return;
     CurrentMonster = &Create<T>();
-    if (ContentsManager* run = engine::World::Get().Find<ContentsManager>()) run->Start_Timer();
+    if (run) run->Start_Timer();
   }
+};
+
+// The spawner of a mode whose boss stands in the scene from the start. He calls it when the fight begins.
+class EncounterSpawner : public CreateMonster {
+ public:
+  explicit EncounterSpawner(Monster& waiting) : waiting_(&waiting) {}
+  void CreateUnit() override;
+
+ private:
+  engine::Ref<Monster> waiting_;
 };

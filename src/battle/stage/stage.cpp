@@ -13,10 +13,15 @@ void Stage::Reach(int& stage) {
   stage = reached_;
   game->calculateManager->stage_offering = Get_OfferingRate(asked);
   if (asked > 0) {
-    game->quest->QuestInfo_QuestEvent();
     game->quest->NewQuestInfo_QuestMainEvent(1, 0);
   }
   if (asked % 200 == 0 && DataManager::IsComplete()) game->InStartFadeAnim("MainScene");
+}
+
+void Stage::BestDamageChanged() { Game().quest->NewQuestInfo_QuestMainEvent(1, 8); }
+
+int Stage::Get_LimitSpinel() const {
+  return LimitSpinel + Game().calculateManager->offering_GoldDungeon_Spinel_Limit_Add;
 }
 
 const BigInteger& Stage::Most_StageGold() const {

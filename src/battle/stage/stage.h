@@ -52,13 +52,14 @@ class Stage {
   engine::Property<int> SaveSpinel;
   int LimitSpinel = 500;
   engine::Property<int> GD_Ticket;
-  engine::Property<BigInteger> GD_Maxdamage;
+  engine::Property<BigInteger> GD_Maxdamage{0, [](BigInteger&) { BestDamageChanged(); }};
   engine::Property<Reword> GD_Select_Reword;
 
   // Throw where the charts have no such stage.
   const Stage_MonsterInfo& Normal_Unit_Info() const { return OfStage(monsters, Select_Stage); }
   const Stage_MonsterInfo& Normal_Unit_MaxInfo() const { return OfStage(monsters, current_Stage); }
   const Stage_MonsterInfo& Boss_Unit_Info() const { return OfStage(Bossmonsters, current_Stage); }
+  int Get_LimitSpinel() const;  // of the gold cave's bank
   // What the best-paying monster of the latest stages pays.
   const BigInteger& Most_StageGold() const;
   // The kind of the next boss, for LookOfMonster; none at the last stage.
@@ -72,5 +73,6 @@ class Stage {
     return rows.at(static_cast<size_t>(stage) - 1);
   }
   void Reach(int& stage);
+  static void BestDamageChanged();
   int reached_ = 1;
 };

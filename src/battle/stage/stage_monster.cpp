@@ -22,16 +22,16 @@ using namespace engine;
 
 namespace {
 
+constexpr HitRules kStageRules{
+    .hero = {.takes = HitRules::Takes::Together, .raises = StageRaises, .pause = HitRules::Pause::Frame}};
+
+}  // namespace
+
 std::vector<double> StageRaises(const Monster&, bool) {
   const CalculateManager& stats = *Game().calculateManager;
   return {stats.스테이지피해량(), stats.최종스테이지피해량(), stats.향상된스테이지피해량(),
           stats.각성된스테이지피해량()};
 }
-
-constexpr HitRules kStageRules{
-    .hero = {.takes = HitRules::Takes::Together, .raises = StageRaises, .pause = HitRules::Pause::Frame}};
-
-}  // namespace
 
 Stage_Monster::Stage_Monster() : Monster(kStageRules) {}
 

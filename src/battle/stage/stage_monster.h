@@ -2,6 +2,9 @@
 #include "battle/monsters/create_monster.h"
 #include "battle/stage/stage.h"
 
+// The raises of hits on ordinary monsters, for HitRules.
+std::vector<double> StageRaises(const Monster& target, bool by_hero);
+
 // A monster of the main stage. It never strikes back.
 class Stage_Monster : public Monster {
  public:

@@ -6,11 +6,6 @@ namespace {
 
 constexpr int kStagesOfAPlace = 200;
 
-// From back to front, all standing on the horizon, and what is above them.
-struct Place {
-  Color sky_top, sky_bottom;
-  const char *far, *middle, *near, *ground, *above;
-};
 constexpr Color C(uint32_t rgb) { return Color::Hex(rgb); }
 constexpr Place kPlaces[]{
     {C(0x4a86dc), C(0xc9ebf7), "hills?86AECB", "hills?8DBF78", "trees?5FA03C,7A5234", "ground?62A548", "clouds?FFFFFF"},
@@ -51,32 +46,11 @@ constexpr Hour kHours[]{{{}, "scenery/sun?FFF3D0"},
                         {{1, 0.76f, 0.68f, 1}, "scenery/sun?FFB070"},
                         {{0.44f, 0.48f, 0.72f, 1}, "scenery/moon?F4F0DC"}};
 
-Picture Drawing(const char* name) { return Picture("scenery/" + std::string(name)); }
-
-// The drawing's colour, a little darker, as at its lower edge.
-Color ColorOf(std::string_view name) {
-  uint32_t rgb = 0;
-  name.remove_prefix(name.find('?') + 1);
-  std::from_chars(name.data(), name.data() + 6, rgb, 16);
-  return Color::Hex(rgb) * Color{0.84f, 0.84f, 0.84f, 1};
-}
-
 }  // namespace
 
 SceneryLook PlaceOfStage(int stage) {
-  constexpr float kHorizon = 1.5f, kGround = -1.7f;
   const int section = std::max(stage, 0) / kStagesOfAPlace;
   const Place& place = kPlaces[static_cast<size_t>(section) % std::size(kPlaces)];
   const Hour& hour = kHours[static_cast<size_t>(section) / std::size(kPlaces) % std::size(kHours)];
-  const bool inside = std::string_view(place.above).starts_with("cave");
-  SceneryLook look{.sky_top = place.sky_top * hour.light,
-                   .sky_bottom = place.sky_bottom * hour.light,
-                   .earth = ColorOf(place.ground) * hour.light};
-  if (!inside) look.layers.push_back({.picture = hour.lamp, .place = {2.7f, 4.6f}, .size = 1.9f});
-  look.layers.push_back({Drawing(place.above), {0, inside ? 6.2f : 5}, 0.25f, 1, hour.light});
-  look.layers.push_back({Drawing(place.far), {0, kHorizon}, 0.4f, 1, hour.light});
-  look.layers.push_back({Drawing(place.middle), {0, kHorizon}, 1, 1, hour.light});
-  look.layers.push_back({Drawing(place.near), {0, kHorizon}, 2.2f, 1, hour.light});
-  look.layers.push_back({Drawing(place.ground), {0, kGround}, 5, 1, hour.light});
-  return look;
+  return SceneryOf(place, hour.light, hour.lamp);
 }

@@ -1,5 +1,5 @@
-#include "growth/arcana/arcana.h"
-#include "growth/arcana/artifact.h"
+#include "growth/arcana/arcana_cards.h"
+#include "growth/arcana/glyphs.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -19,7 +19,9 @@ const TableOf<Artifact> kArtifact(TableList::Artifact, &Records::artifact, [](au
     table.Object(name, [&](auto& glyphs) {
       glyphs.template Column<OxList>("Open", part(&Artifact::AllArtifact::Open))
           .Column("Upgrade", part(&Artifact::AllArtifact::Upgrade))
-          .Column("Counting", part(&Artifact::AllArtifact::Counting));
+          .Within(0, 아티펙트::Max_Reinforce)
+          .Column("Counting", part(&Artifact::AllArtifact::Counting))
+          .AtLeast(0);
     });
   }
   table.AfterRead([](Artifact& artifact, const Json&) {
@@ -33,8 +35,17 @@ const TableOf<Arcana> kArcana(TableList::Arcana, &Records::arcana, [](auto& tabl
       .Column("SelectCard", &Arcana::SelectCard)
       .Column("Upgrade", &Arcana::Card_Uprade)
       .Column("TranscendUpgrade", &Arcana::Card_Transcend_Upgrade)
+      .Within(0, 아르카나::MaxTranscendUpgrade)
       .Column("Count", &Arcana::Card_Count)
-      .Column("TarotStar", &Arcana::TarotStar_Complete);
+      .Column("TarotStar", &Arcana::TarotStar_Complete)
+      .Within(0, 타로스타::kSteps);
+  table.AfterRead([](Arcana&, const Json&) {
+    for (const auto& info : 아르카나::아르카나카드정보::All()) {
+      const auto card = 아르카나::HeldCard::Own(info.이름);
+      CheckRange(card.copies, 0, card.최대누적보유수량());
+      CheckRange(card.upgrades, 0, card.Grade().최대강화횟수());
+    }
+  });
 });
 
 }  // namespace

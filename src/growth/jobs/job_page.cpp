@@ -34,7 +34,7 @@ struct JobEmblem : Component {
   std::array<Part<Image>, kGrades> stars;
 
   void Set(int job) {
-    constexpr const char* kPictures[]{"🥾", "🎒", "🗡️", "🎯", "🏇", "🛡️",  "🌑", "👁️", "🥷", "⚔️",  "👤", "👹",
+    constexpr const char* kPictures[]{"🥾", "🎒", "🗡️", "🎯", "🏇", "🛡️",  "🌑", "👁️", "🥷", "⚔️",  "💨", "👹",
                                       "🪓", "🏹", "🌠", "🦁", "🏰", "🧙", "🤴", "🔱", "💀", "🕊️", "♾️",  "📜",
                                       "🎖️", "👑", "🌩️", "😈", "🌞", "👼", "⚡", "☁️",  "🐉", "🪐", "😇"};
     constexpr int kJobsARarity = 5;

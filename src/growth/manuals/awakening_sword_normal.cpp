@@ -33,6 +33,7 @@ void AwakeningSword_Normal::Started() {
   }
   Sword_Option_Func({Awakening_Kind::폭검});
   Sword_Option_Func({Awakening_Kind::환검});
+  ApplyGlyphs();
 }
 
 Routine AwakeningSword_Normal::WatchTraits(bool of_the_enemy) {

@@ -2,6 +2,9 @@
 #include "growth/manuals/awakening_sword.h"
 
 class PlayerAnimation;
+namespace 아티펙트 {
+enum class SetName;
+}
 
 // The secret arts of the player's own hero: the three equipped ones and both passives, in the modes that allow them,
 // and the manual traits, which also act on the main stage. His glyphs raise what the arts give.
@@ -24,6 +27,17 @@ class AwakeningSword_Normal : public AwakeningSword_Class {
   void 벽발동시_추격() override;
   void 벽발동시_모험가피해량증가() override { 모험가_피해량증가 += 아티펙트_벽발동시모험가피해량증가; }
 
+  // The moments of the glyph sets. They stand in glyph_battle.cpp, with all that reads the glyphs.
+  void 불바람빛_함수() override;
+  bool 불바람어둠_함수(Monster* monster) override;
+  bool 물바람빛_함수() override;
+  bool 물바람어둠_함수(int& hits) override;
+  void 물빛어둠_함수() override;
+  bool 바람대지어둠_함수(int& percent) override;
+  void 대지빛어둠_함수() override;
+  bool 물대지어둠_함수() override;
+  BigInteger 일섬데미지(const BigInteger& damage) override;
+
  private:
   ArtValues Get_Data(Awakening_Sword art) const override;
   HealthBar& Gauge() const override;
@@ -36,6 +50,15 @@ class AwakeningSword_Normal : public AwakeningSword_Class {
   engine::Routine 혈맹_불물빛();
 
   int 선제공격_강타 = 0, 전장의학살_확인사살 = 0, 최후의저항_생존본능 = 0;
+
+  void ApplyGlyphs();  // after the arts
+  void 세트효과적용();
+  bool SetFires(
+      아티펙트::SetName set) const;  // it is the one that acts, and its first value is the chance that was met
+  std::optional<아티펙트::SetName> set_;
+  std::array<float, 3> set_values_{};
+  int 최저등급 = 0;
+  int set_count_ = 0;  // broken shoulder pieces, or flash strikes
 
   // What the equipped glyphs give, then the owned ones, then the sets.
   float 아티펙트_향상된격데미지증가 = 0, 아티펙트_향상된쾌데미지증가 = 0, 아티펙트_향상된기본공격데미지증가 = 0;

@@ -171,7 +171,7 @@ const ChartOf<MercenaryRequest> kRequests(
           .Column("reward", &MercenaryRequest::reward)
           .Column("count", &MercenaryRequest::count)
           .Column("rate", &MercenaryRequest::rate)
-          .Needs(7);
+          .Needs(8);  // seven in play, and one to follow a claim
     });
 
 }  // namespace

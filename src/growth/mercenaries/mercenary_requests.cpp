@@ -1,13 +1,162 @@
-#include "growth/mercenaries/mercenary_state.h"
+#include "growth/mercenaries/mercenary_requests.h"
+
+#include "engine/base/numbers.h"
+#include "engine/base/random.h"
+#include "events/event_missions.h"
+#include "goods/paid_action.h"
+#include "growth/mercenaries/mercenary_actions.h"
+#include "growth/mercenaries/soldier_equipment.h"
 #include "server/data_manager.h"
-#include "shell/game_manager.h"
+#include "shell/public_library.h"
 #include "shell/red_dot.h"
 
-static const DotRule kDot(
-    "용병의뢰", [] { return Game().Of<MercenaryState>().용병의뢰_CompleteCheck(); },
-    [](RedDot& dot) { dot.Watch(Game().Of<MercenaryState>().ProceedingList); });
+namespace {
 
-bool MercenaryState::용병의뢰_CompleteCheck() const {
-  return std::ranges::any_of(*ProceedingList,
-                             [](const Request_Info& request) { return request.EndTime < DataManager::Now(); });
+using Request_Info = MercenaryState::Request_Info;
+
+MercenaryState& State() { return Game().Of<MercenaryState>(); }
+
+const DotRule kDot(
+    "용병의뢰", [] { return State().용병의뢰_CompleteCheck(); },
+    [](RedDot& dot) { dot.Watch(State().ProceedingList); });
+
+bool IsOver(const Request_Info& request) { return request.EndTime <= DataManager::Now(); }
+bool IsOffered(int index) { return std::ranges::count(*State().의뢰목록리스트, index) > 0; }
+
+const Request_Info* UnderWay(int index) {
+  const std::vector<Request_Info>& all = State().ProceedingList;
+  const auto found = std::ranges::find(all, index, &Request_Info::Index);
+  return found != all.end() ? &*found : nullptr;
+}
+
+template <typename T, typename Edit>
+void Change(engine::Property<T>& list, Edit edit) {
+  T changed = list;
+  edit(changed);
+  list = std::move(changed);
+}
+
+// Takes a request that was under way out of play, and puts another, or the same, on the board.
+void Replace(int index, std::optional<int> offer) {
+  if (offer) Change(State().의뢰목록리스트, [&](auto& offers) { offers.push_back(*offer); });
+  Change(State().ProceedingList, [&](auto& requests) {
+    std::erase_if(requests, [&](const Request_Info& request) { return request.Index == index; });
+  });
+}
+
+std::optional<int> DrawOffer() {
+  std::vector<int> unused;
+  for (int index = 0; index < std::ssize(State().Solider_Request_struct_List); ++index) {
+    if (!IsOffered(index) && !UnderWay(index)) unused.push_back(index);
+  }
+  return unused.empty() ? std::nullopt : std::optional(engine::Chance().Pick(unused));
+}
+
+bool RunOnBoard(PaidAction action) {
+  action.tables.push_back(TableList::SoldierRequest);
+  if (!action.Run()) return false;
+  MercenariesChanged();
+  return true;
+}
+
+}  // namespace
+
+bool MercenaryState::용병의뢰_CompleteCheck() const { return std::ranges::any_of(*ProceedingList, IsOver); }
+
+std::array<int, 3> DemandOf(const SoldierRequestRow& request) {
+  return {request.strength, request.intellect, request.mentality};
+}
+
+std::array<int, 3> AttributesOf(const SoldierParty& party) {
+  std::array<int, 3> numbers{};
+  std::ranges::transform(party, numbers.begin(), [](SoldierType soldier) { return std::to_underlying(soldier); });
+  return MercenaryState::모든용병총효과(numbers);
+}
+
+_Reword_Item RewardOf(const SoldierRequestRow& request) {
+  return {Publiclibrary::PostNameToReword(request.reward), request.count};
+}
+
+int TicketsOf(const SoldierRequestRow& request) { return request.timer / 12 * 5; }
+
+bool 용병의뢰중인상태체크(SoldierType soldier) {
+  return std::ranges::any_of(*State().ProceedingList, [&](const Request_Info& request) {
+    return std::ranges::count(request.Soldiers, ToRequestType(soldier)) > 0;
+  });
+}
+
+bool IsFreeForRequests(SoldierType soldier) {
+  return State().Solider_Use_Possible(soldier) && !용병의뢰중인상태체크(soldier);
+}
+
+bool 용병의뢰조건확인(const SoldierRequestRow& request, const SoldierParty& party) {
+  return std::ranges::equal(AttributesOf(party), DemandOf(request), std::greater_equal());
+}
+
+std::optional<SoldierParty> 자동선택함수(const SoldierRequestRow& request) {
+  std::vector<SoldierType> free;
+  std::ranges::copy_if(kAllSoldiers, std::back_inserter(free), IsFreeForRequests);
+  // With nobody twice at the front, all who go alone are tried first, then all pairs.
+  free.insert(free.begin(), 2, SoldierType::없음);
+  for (size_t i = 0; i < free.size(); ++i) {
+    for (size_t j = i + 1; j < free.size(); ++j) {
+      for (size_t k = j + 1; k < free.size(); ++k) {
+        SoldierParty party{free[i], free[j], free[k]};
+        if (!용병의뢰조건확인(request, party)) continue;
+        std::ranges::rotate(party, party.begin() + std::ranges::count(party, SoldierType::없음));
+        return party;
+      }
+    }
+  }
+  return std::nullopt;
+}
+
+bool 의뢰하기함수(int index, const SoldierParty& party) {
+  const SoldierRequestRow& row = State().Solider_Request_struct_List.at(index);
+  const bool free = std::ranges::all_of(party, [&](SoldierType soldier) {
+    return soldier == SoldierType::없음 || (IsFreeForRequests(soldier) && std::ranges::count(party, soldier) == 1);
+  });
+  Request_Info request{.Index = index, .EndTime = DataManager::Now().AddHours(row.timer)};
+  std::ranges::transform(party, request.Soldiers.begin(), ToRequestType);
+  return RunOnBoard({.conditions = {{IsOffered(index) && free, InfoType::선택불가},
+                                    {용병의뢰조건확인(row, party), InfoType::조건부족}},
+                     .change = [&] {
+                       Change(State().ProceedingList, [&](auto& requests) { requests.push_back(request); });
+                       Change(State().의뢰목록리스트, [&](auto& offers) { std::erase(offers, index); });
+                     }});
+}
+
+bool 보상수령함수(int index) {
+  const SoldierRequestRow& row = State().Solider_Request_struct_List.at(index);
+  return RunOnBoard({.conditions = {{UnderWay(index) && IsOver(*UnderWay(index)), InfoType::보상획득불가능}},
+                     .log = {"용병의뢰", {{"보상수령타입", row.reward}, {"보상수령개수", row.count}}},
+                     .change =
+                         [&] {
+                           Replace(index, DrawOffer());
+                           engine::Property<int>& tickets = Game().soldierEquipment->스피넬가공티켓;
+                           tickets = engine::AddClamped(*tickets, TicketsOf(row));
+                           CountForEventMissions(EventDeed::용병의뢰수령);
+                         },
+                     .gain = {RewardOf(row)},
+                     .tables = {TableList::SoldierEquipment},
+                     .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::보상획득); }});
+}
+
+bool 최종취소함수(int index) {
+  // One that has come to its end while the question stood is kept for its reward.
+  return RunOnBoard({.conditions = {{UnderWay(index) && !IsOver(*UnderWay(index)), InfoType::선택불가}},
+                     .change = [=] { Replace(index, index); }});
+}
+
+bool 의뢰서초기화_Func() {
+  constexpr int kHoursBetween = 12;
+  const auto text = [](std::string_view key) { return GameManager::Text(LocalTableType::용병의뢰, key); };
+  return RunOnBoard({.conditions = {{DataManager::Now() >= State().InitTime_용병의뢰, text("초기화제한알림")}},
+                     .log = {"용병의뢰", {{"의뢰서초기화", "O"}}},
+                     .change =
+                         [] {
+                           State().의뢰서목록초기화();
+                           State().InitTime_용병의뢰 = DataManager::Now().AddHours(kHoursBetween);
+                         },
+                     .tell = [&] { Publiclibrary::NoticePoPUP(text("초기화알림")); }});
 }

@@ -2,10 +2,21 @@
 
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
+#include "growth/mercenaries/roster.h"
 #include "growth/weapon/weapon.h"
+#include "progress/quest.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+
+MercenaryState::MercenaryState() {
+  static constexpr int kMercenaryQuest = 3;
+  for (const SoldierType soldier : kAllSoldiers) {
+    if (soldier == SoldierType::미카) continue;  // no quest asks for her
+    Soldier_Lv[IndexOf(soldier)].SetEffect(
+        [soldier](int&) { Game().quest->NewQuestInfo_QuestMainEvent(kMercenaryQuest, std::to_underlying(soldier)); });
+  }
+}
 
 static int PointsUpTo(int tier) { return std::clamp(tier, 0, 50) + 6 * std::max(0, tier - 50); }
 
@@ -28,28 +39,7 @@ int MercenaryState::Soldier_Evolution_Sum() const {
 }
 
 std::array<용병의뢰::능력치, 3> MercenaryState::Get_용병의뢰_능력치(SoldierType soldier) {
-  using enum 용병의뢰::능력치;
-  static constexpr std::array<용병의뢰::능력치, 3> kAttributes[] = {
-      {없음, 없음, 없음},        // 없음
-      {힘, 힘, 정신력},          // 톰
-      {힘, 지능, 정신력},        // 아샤
-      {힘, 지능, 정신력},        // 리디
-      {지능, 지능, 정신력},      // 티아
-      {힘, 힘, 힘},              // 데일
-      {지능, 지능, 지능},        // 렉터
-      {정신력, 정신력, 정신력},  // 란제
-      {지능, 정신력, 정신력},    // 린제
-      {힘, 힘, 힘},              // 라비
-      {지능, 지능, 정신력},      // 세라
-      {힘, 지능, 정신력},        // 지오
-      {힘, 힘, 지능},            // 레오
-      {지능, 정신력, 정신력},    // 엘라
-      {힘, 정신력, 정신력},      // 이안
-      {지능, 지능, 힘},          // 루크
-      {정신력, 정신력, 지능},    // 미카
-  };
-  const auto index = static_cast<size_t>(soldier);
-  return kAttributes[index < std::size(kAttributes) ? index : 0];
+  return IndexOf(soldier) < kSoldierCount ? RowOf(soldier).attributes : std::array<용병의뢰::능력치, 3>{};
 }
 
 std::array<int, 3> MercenaryState::모든용병총효과(std::span<const int> 슬롯리스트) {
@@ -92,7 +82,5 @@ void MercenaryState::의뢰서목록초기화() {
 }
 
 int MercenaryState::용병_보유지속효과(SoldierType soldier) const {
-  constexpr std::array<int, 10> kFactors = {7, 15, 15, 2, 20, 7, 20, 18, 80, 40};
-  const auto index = static_cast<size_t>(soldier) - 1;
-  return index < kFactors.size() ? kFactors[index] * 초월_용병정보[index].SP_Sum() : 0;
+  return CanTranscend(soldier) ? RowOf(soldier).transcendence.holding * 초월_용병정보[IndexOf(soldier)].SP_Sum() : 0;
 }

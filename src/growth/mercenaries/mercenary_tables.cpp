@@ -1,5 +1,5 @@
+#include "growth/mercenaries/equipment_actions.h"
 #include "growth/mercenaries/mercenary_state.h"
-#include "growth/mercenaries/soldier_equipment.h"
 #include "growth/mercenaries/soldier_promotion.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
@@ -11,22 +11,39 @@ const TableOf<MercenaryState> kSoldier(TableList::Soldier, [](auto& table) {
       .Object("RealStat",
               [](auto& stat) {
                 stat.Column("Soldier_Current_Point", &MercenaryState::Soldier_Current_Point)
+                    .AtLeast(0)
                     .Column("Soldier_Damage_Level", &MercenaryState::Soldier_Damage_Level)
+                    .Within(0, TopLevelOf(SoldierStat::Damage))
                     .Column("Soldier_AttackSpeed_Level", &MercenaryState::Soldier_AttackSpeed_Level)
+                    .Within(0, TopLevelOf(SoldierStat::AttackSpeed))
                     .Column("Soldier_CriticalDamage_Level", &MercenaryState::Soldier_Critical_Damage_Level)
+                    .Within(0, TopLevelOf(SoldierStat::CriticalDamage))
                     .Column("Soldier_Physical_Damage_Level", &MercenaryState::Soldier_Physical_Damage_Level)
+                    .Within(0, TopLevelOf(SoldierStat::PhysicalDamage))
                     .Column("Soldier_Magic_Damage_Level", &MercenaryState::Soldier_Magic_Damage_Level)
-                    .Column("Soldier_Evolution_Point", &MercenaryState::Soldier_Evolution_Point);
+                    .Within(0, TopLevelOf(SoldierStat::MagicDamage))
+                    .Column("Soldier_Evolution_Point", &MercenaryState::Soldier_Evolution_Point)
+                    .AtLeast(0);
               })
       .Column("Index", &MercenaryState::Soldier_Current_Index)
       .Within(0, 16)
       .Column("Soldier_SlotList", &MercenaryState::Soldier_SlotList)
       .Within(0, 16)
       .Each(Numbered("Level_", 16), &MercenaryState::Soldier_Lv)
+      .Within(0, kTopSoldierLevel)
       .Column("FailCount", &MercenaryState::Soldier_Fail_Count)
+      .AtLeast(0)
       .template Column<JsonText>("Evolution", &MercenaryState::초월_용병정보)
+      .AtLeast(0)
       .Column("Exchange_TK", &MercenaryState::Soldier_Evolution_Ex_Ticket)
-      .Created([](MercenaryState& state) { state.Get_Soldier_Point(); });
+      .AtLeast(0)
+      .Created([](MercenaryState& state) { state.Get_Soldier_Point(); })
+      .AfterRead([](MercenaryState& state, const Json&) {
+        for (const MercenaryState::Soldier_Evolution& soldier : state.초월_용병정보) {
+          CheckRange(soldier.Current_Step, 0, kTopTranscendence);
+          for (const int level : soldier.SP_Level) CheckRange(level, 0, kTopTraitLevel);
+        }
+      });
   // The levels come before the points that were bought for them.
   std::vector<std::string> first = {"Index", "Soldier_SlotList", "FailCount"};
   std::ranges::copy(Numbered("Level_", 16), std::back_inserter(first));
@@ -59,10 +76,15 @@ const TableOf<SoldierEquipment> kSoldierEquipment(
     TableList::SoldierEquipment, &Records::soldierEquipment, [](auto& table) {
       const auto apply = [](SoldierEquipment& equipment) { equipment.장착아이템능력치적용(); };
       table.template List<JsonText>("Spinels", &SoldierEquipment::가공된스피넬)
+          .AtLeast(0)
           .Column("Ticket", &SoldierEquipment::스피넬가공티켓)
+          .AtLeast(0)
           .template Column<JsonText>("Equips", &SoldierEquipment::장착장비, -1)
+          .Within(-1, kSoldierCount * kPiecesEach - 1)
           .template Column<JsonText>("SlotLevels", &SoldierEquipment::장착칸강화수치)
+          .Within(0, kTopSlotLevel)
           .template Column<JsonText>("ItemCounts", &SoldierEquipment::아이템획득수량)
+          .AtLeast(0)
           .Created(apply)
           .AfterRead([apply](SoldierEquipment& equipment, const Json&) { apply(equipment); });
     });

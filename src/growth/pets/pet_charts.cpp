@@ -12,7 +12,7 @@ const ChartOf<PetLevel> kRadu(
       return Levels(1300, [](int level) {
         return PetLevel{.Cost_spinel = Whole<int>(50 + 5 * std::pow(level, 1.15)),
                         .Sacrifice_count = 1 + level / 100,
-                        .Critical_Dmg = level * 2.f,
+                        .Critical_Dmg = level * 2,
                         .Stat_HP = level * 0.5f,
                         .Stat_Attack = level * 1.f};
       });

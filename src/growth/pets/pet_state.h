@@ -6,7 +6,7 @@ struct PetLevel {
   int Cost_spinel = 0;
   int Sacrifice_count = 0;
   // Radu gives these,
-  float Critical_Dmg = 0;
+  int Critical_Dmg = 0;
   float Stat_HP = 0;
   float Stat_Attack = 0;
   // and Mori these.
@@ -23,7 +23,11 @@ struct PetState {
     engine::Property<int> Pet_Fail_Count;
     engine::Property<int> Pet_Skill_Point;
     std::vector<PetLevel> Pet_Data;
+
+    PetLevel At(int level) const;  // beyond the chart, its last row
   };
+
+  PetState();  // levels fill their slots of the stat calculator
 
   Pet Radu;
   Pet MoRi;
@@ -35,4 +39,7 @@ struct PetState {
   static int Pet_SKill_MaxLevel(int ability);
   static int Pet_SKill_Func(int ability, int level);
   int Pet_SKill_Func(int ability) const { return Pet_SKill_Func(ability, Radu_SKill.at(ability - 1)); }
+  // The same of Mori's.
+  static constexpr int Pet_Mori_SKill_MaxLevel() { return 10; }
+  static int Pet_Mori_SKill_Func(int ability, int level);
 };

@@ -8,8 +8,11 @@ void AddPet(TableOf<PetState>& table, std::string name, PetState::Pet PetState::
   table.Object(std::move(name), [&](auto& object) {
     object.Column("Is_Pet_Oepn", In(pet, &PetState::Pet::Is_Pet_Oepn))
         .Column("Pet_Count", In(pet, &PetState::Pet::Pet_Count))
+        .AtLeast(0)
         .Column("Pet_Fail_Count", In(pet, &PetState::Pet::Pet_Fail_Count))
-        .List("SkillList", In(pet, &PetState::Pet::Pet_Skill_Point), skills);
+        .AtLeast(0)
+        .List("SkillList", In(pet, &PetState::Pet::Pet_Skill_Point), skills)
+        .AtLeast(0);
   });
 }
 
@@ -17,6 +20,10 @@ const TableOf<PetState> kPet(TableList::Pet, [](auto& table) {
   table.Column("Init_Ticket", &PetState::Pet_Init_Ticket);
   AddPet(table, "RaDu", &PetState::Radu, &PetState::Radu_SKill);
   AddPet(table, "MoRi", &PetState::MoRi, &PetState::MoRi_SKill);
+  table.AfterRead([](PetState& pets, const Json&) {
+    for (int ability = 1; const int level : pets.Radu_SKill) CheckRange(level, 0, pets.Pet_SKill_MaxLevel(ability++));
+    for (const int level : pets.MoRi_SKill) CheckRange(level, 0, pets.Pet_Mori_SKill_MaxLevel());
+  });
 });
 
 }  // namespace

@@ -1,10 +1,8 @@
 #include "growth/pets/pet_tabs.h"
 
-#include "growth/pets/pet_state.h"
+#include "growth/pets/pets.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
-
-constexpr int kMoriFromRadu = 1300;
 
 void InfoTab_펫::Created() {
   InfoTab_Condition::Created();

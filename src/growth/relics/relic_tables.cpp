@@ -1,6 +1,8 @@
 #include "growth/relics/novelties.h"
+#include "growth/relics/offerings.h"
 #include "growth/relics/relics.h"
 #include "growth/relics/statue_state.h"
+#include "growth/relics/statues.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -9,6 +11,7 @@ void DescribeRuins(TableOf<Relics>& table, std::string column, const std::string
                    Relics::Ruins Relics::* ruins) {
   table.Object(std::move(column), [&](auto& finds) {
     finds.Each(Numbered(level, 16), In(ruins, &Relics::Ruins::Levels))
+        .Within(0, Relics::kCorrosionFindCap)
         .Column(std::move(open), In(ruins, &Relics::Ruins::Open));
   });
 }
@@ -16,22 +19,31 @@ void DescribeRuins(TableOf<Relics>& table, std::string column, const std::string
 const TableOf<Relics> kRelics({TableList::Relics, 0}, &Records::relics, [](auto& table) {
   table.Object("Finds", [](auto& finds) {
     finds.Each(Numbered("Common_find_", 4), &Relics::Common_find)
+        .AtLeast(0)  // regional draws lift them past their cap
         .Each(Numbered("Astana_find_", 5), &Relics::Astana_find)
+        .Within(0, Relics::kAstanaCap)
         .Each(Numbered("Laurasia_find_", 5), &Relics::Laurasia_find)
-        .Each(Numbered("Pandea_find_", 5), &Relics::Pandea_find);
+        .Within(0, Relics::kLaurasiaCap)
+        .Each(Numbered("Pandea_find_", 5), &Relics::Pandea_find)
+        .Within(0, Relics::kPandeaCap);
   });
   DescribeRuins(table, "NewFinds", "NewFinds_", "New_find_Open", &Relics::New_find);
 });
 
 const TableOf<Relics> kRelicsMaterial(TableList::RelicsMaterial, &Records::relics, [](auto& table) {
   table.List("Item_List", &Relics::CurrentPowder, &Relics::Item)
+      .AtLeast(0)
       .Object("Offering",
               [](auto& offering) {
                 offering.Column("Current_offering", &Relics::Current_offering)
+                    .AtLeast(0)
                     .Column("Artifacts", &Relics::Artifacts)
-                    .Each(Numbered("Offering_num_", 23), &Relics::Offering_num);
+                    .AtLeast(0)
+                    .Each(Numbered("Offering_num_", 23), &Relics::Offering_num)
+                    .Within(0, OfferingRow::kMostPoints);
               })
-      .Column("ShiningStone", &Relics::ShiningStone);
+      .Column("ShiningStone", &Relics::ShiningStone)
+      .AtLeast(0);
 });
 
 const TableOf<Relics> kCorrosion({TableList::Corrosion, 0}, &Records::relics, [](auto& table) {
@@ -39,11 +51,20 @@ const TableOf<Relics> kCorrosion({TableList::Corrosion, 0}, &Records::relics, []
 });
 
 const TableOf<StatueState> kStatues({TableList::Contents, 2}, [](auto& table) {
-  table.Object("Statue", [](auto& object) { object.Each(Numbered("Statue_", 6), &StatueState::Statue); });
+  table.Object("Statue", [](auto& object) {
+    object.Each(Numbered("Statue_", 6), &StatueState::Statue).Within(0, StatueStep::kMax_Step);
+  });
 });
 
 const TableOf<Novelties> kNovelties(TableList::Novelties, &Records::novelties, [](auto& table) {
   table.Object("Novelties", [](auto& novelties) { novelties.Column("NoveltiesDatas", &Novelties::NoveltiesDatas); });
+  table.AfterRead([](Novelties& novelties, const Json&) {
+    for (const auto& [spiritual, divine, level] : novelties.NoveltiesDatas) {
+      CheckRange(spiritual, 0, Novelties::kLimitInjectionRate);
+      CheckRange(divine, 0, std::min(Novelties::kLimitInjectionRate, 100 - spiritual));
+      CheckRange(level, 0, Novelties::kMaxLevel);
+    }
+  });
 });
 
 }  // namespace

@@ -1,6 +1,9 @@
 #include "growth/relics/relics.h"
 
 #include "growth/manuals/awakening_sword_info.h"
+#include "growth/relics/offerings.h"
+#include "growth/relics/relic_sets.h"
+#include "growth/relics/ruins.h"
 #include "shell/game_manager.h"
 
 static bool AllReach(std::span<const engine::Property<int>> points, int cap) {
@@ -11,6 +14,25 @@ static int OpenAtCap(const Relics::Ruins& ruins, int (*cap)(size_t index)) {
   int finds = 0;
   for (size_t i = 0; i < ruins.Levels.size(); ++i) finds += ruins.Open[i] && ruins.Levels[i] == cap(i);
   return finds;
+}
+
+template <typename Row>
+static void FillsSlotOf(engine::Property<int>& points, const Row& row) {
+  points.SetEffect([&row](int& held) { row.bonus.Fill(row.Value(held)); });
+}
+
+static void FillsSlots(const RelicSet& set) {
+  for (size_t i = 0; i < set.rows.size(); ++i) FillsSlotOf(set.points[i], set.rows[i]);
+}
+
+Relics::Relics() {
+  using enum FindsRegion;
+  for (int tier = 1; tier <= RelicSet::kTiers; ++tier) FillsSlots(RelicSet::Of(*this, tier));
+  for (const FindsRegion region : {아스타나, 로라시아, 판데아, 공통지역}) FillsSlots(RelicSet::Of(*this, region));
+  for (size_t i = 0; i < Offering_num.size(); ++i) FillsSlotOf(Offering_num[i], OfferingRow::All()[i]);
+  for (const RuinSite& site : RuinSite::kAll) {
+    for (size_t i = 0; i < site.finds.size(); ++i) FillsSlotOf((this->*site.state).Levels[i], site.finds[i].row);
+  }
 }
 
 bool Relics::Relics_IsComplete(int tier) const { return AllReach(Item.at(tier - 1), kRelicCaps.at(tier - 1)); }

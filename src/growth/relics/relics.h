@@ -5,6 +5,8 @@
 // Relics, offerings and finds; the smelteries and the rune workshops add theirs.
 class Relics : public SmelteryState, public RuneState {
  public:
+  Relics();  // points and levels fill their slots by themselves
+
   engine::Property<int> CurrentPowder;  // relic debris
   engine::Property<int> ShiningStone;
   engine::Property<int> Current_offering;

@@ -3,6 +3,8 @@
 
 // The four rune workshops.
 struct RuneState {
+  RuneState();  // levels and items fill their slots by themselves
+
   // Sixteen pieces, of which four each make an item.
   struct Workshop {
     std::array<bool, 16> OpenList{};

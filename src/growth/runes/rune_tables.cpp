@@ -1,4 +1,4 @@
-#include "growth/runes/rune_state.h"
+#include "growth/runes/rune_workshops.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -6,8 +6,10 @@ namespace {
 using Workshop = RuneState::Workshop;
 
 void DescribeWorkshop(TableOf<RuneState>& table, const std::string& name, Workshop RuneState::* workshop) {
+  const int max_level = std::ranges::find(RuneWorkshop::kAll, workshop, &RuneWorkshop::state)->max_level;
   table.Column(name + "_Open", In(workshop, &Workshop::OpenList))
       .Column(name + "_Upgarde", In(workshop, &Workshop::조각))
+      .Within(0, max_level)
       .Column(name + "_Complete", In(workshop, &Workshop::아이템));
 }
 

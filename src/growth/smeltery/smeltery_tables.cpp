@@ -1,4 +1,5 @@
-#include "growth/smeltery/smeltery_state.h"
+#include "growth/smeltery/smelteries.h"
+#include "growth/smeltery/soul_bottles.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -18,6 +19,18 @@ const std::array<SmelterColumns, 3>& Smelters() {
 
 constexpr auto kNewBowls = SmelteryState::NewItems<SmelteryState::Soulbowl_Item>;
 
+void CheckBottles(const SmelteryState& state, TableList table) {
+  for (const BottleShelf& shelf : BottleShelf::kAll) {
+    if (shelf.table != table) continue;
+    for (const auto& item : state.*shelf.state) {
+      CheckRange(item.Index, 0, 14);
+      CheckRange(item.Soul_Infusion, 0, 100);
+      CheckRange(item.UnSeal_Rate, 0, 100);
+      CheckRange(item.UnSeal_Count, 0, BottleShelf::kTries + 1);
+    }
+  }
+}
+
 const TableOf<SmelteryState> kSmelteries({TableList::Relics, 1}, [](auto& table) {
   for (const auto& [name, smelter] : Smelters()) {
     table.Column(name + "_Open", In(smelter, &Smelter::Buy_List))
@@ -32,14 +45,17 @@ const TableOf<SmelteryState> kSmelteries({TableList::Relics, 1}, [](auto& table)
           if (!row.contains(name + "_Items")) (state.*smelter).Buy_List.fill(false);
           for (const auto& item : (state.*smelter).Items) {
             CheckRange(item.Index, 0, 14);
-            CheckRange(std::ssize(item.Current_progress), 0, 10);
+            CheckRange(std::ssize(item.Current_progress), 0, SmelterySite::kMarks);
+            CheckRange(item.Fail_TotalCount, 0, SmelterySite::kFailMaxCount);
           }
         }
+        CheckBottles(state, TableList::Relics);
       });
 });
 
 const TableOf<SmelteryState> kCorrodedBowls({TableList::Corrosion, 1}, [](auto& table) {
-  table.Column("CorrosionSoulbowl_Items", &SmelteryState::Corrosion_Soulbowl_Items, kNewBowls);
+  table.Column("CorrosionSoulbowl_Items", &SmelteryState::Corrosion_Soulbowl_Items, kNewBowls)
+      .AfterRead([](SmelteryState& state, const Json&) { CheckBottles(state, TableList::Corrosion); });
 });
 
 }  // namespace

@@ -1,9 +1,12 @@
 #pragma once
 #include "engine/base/property.h"
 
-// The weapon traits. Entry i of a line is the level of its node i + 1.
+// The weapon traits. Entry i of a line is the level of its node i + 1. Setting a level or an item's value fills its
+// slots (traits.h, enhancement.h).
 class Specificity {
  public:
+  Specificity();
+
   engine::Property<int> Specificity_Current_point;  // unspent
   std::array<engine::Property<int>, 5> Executor;
   std::array<engine::Property<int>, 4> BonusAttack;

@@ -1,6 +1,10 @@
 #pragma once
 #include "engine/base/property.h"
 
+namespace engine {
+class Picture;
+}
+
 // One tier of the weapon.
 struct WeaponInfo {
   std::string weapon_name_ko, weapon_name_en;
@@ -77,11 +81,15 @@ struct AwakeningTrack {
 // The hero's weapon: tier, reinforcement and the four awakening tracks.
 class Weapon {
  public:
+  Weapon();
+
+  static constexpr int kTopLevel = 50;  // of a tier; the next reinforcement is a promotion
+
   std::vector<WeaponInfo> weaponinfo_list;  // by tier
 
   int Change_Platinum_Weapon_Type = 216;  // from this tier on, platinum is paid instead of gold
   engine::Property<int> Weapon_Type;      // tier
-  engine::Property<int> reinforce_Level;
+  engine::Property<int> reinforce_Level;  // in play, setting it earns trait points, and above the top it promotes
   engine::Property<int> Fail_Count;
   engine::Property<int> Success_Pass;
   engine::Property<int> Awakening_System_Lock_Count;
@@ -89,6 +97,20 @@ class Weapon {
   AwakeningTrack Awakening_soul;
   AwakeningTrack Awakening_transcend;
   AwakeningTrack Awakening_immortality;
+
+  engine::Signal<> Update_Weapon_Info;  // the level or the awakening stats have changed
+
+  int LastTier() const { return static_cast<int>(weaponinfo_list.size()) - 1; }
+  bool IsAtMax() const { return Weapon_Type >= LastTier() && reinforce_Level >= kTopLevel; }
+  // The chance in per cent of reaching a level, which each failure in a row raises.
+  int reinforcement_probability(int level) const;
+  static int Get_BonusPercent(int failures) { return 2 * std::min(failures, 100); }
+  int GetCoverStoneCount() const;  // what the store's weekend product brings at this tier
+
+  // A new sword every ten tiers: its number among the costume's weapons, and its picture. None beyond the last sword.
+  static constexpr int kTiersASword = 10;
+  static std::optional<int> SwordOfTier(int tier);
+  static engine::Picture Weapon_Type_To_Sword_Imgs(int tier);
 
   std::string Get_weaponInfo_Name(int tier) const;  // in the player's language
   // What a tier gives at a level of reinforcement.

@@ -6,6 +6,8 @@ namespace {
 
 using namespace curves;
 
+constexpr size_t kNamedTiers = 206;  // the awakening's notices name tiers up to 205
+
 // Ten tiers of the weapon are one sword, in ten states.
 constexpr BothTexts kStates[] = {
     {"낡은 ", "Worn "},      {"손질한 ", "Polished "}, {"단단한 ", "Sturdy "},    {"날카로운 ", "Keen "},
@@ -79,10 +81,13 @@ std::vector<WeaponInfo> MakeWeapons() {
         .pay_coverstone = 12000 * tier,
         .attack = FromPower(attack),
         .attack_increment = FromPower(attack + std::log10((0.96 * growth - 1) / 50)),
+        .critical = static_cast<float>(0.02 * tier),
         .criticaldmg = 50 + 5 * tier,
         .hp = 100,
+        .maggic_bonusattack = static_cast<float>(0.05 * tier),
         .powderrate = static_cast<float>(std::min(10.0, 1 + tier / 40.0)),
         .gold = tier,
+        .exp = tier,
     };
     attack += std::log10(growth);
   }
@@ -109,7 +114,7 @@ const ChartOf<WeaponInfo> kWeaponChart(
           .Column("powderrate", &WeaponInfo::powderrate)
           .Column("gold", &WeaponInfo::gold)
           .Column("exp", &WeaponInfo::exp)
-          .Needs(54);
+          .Needs(kNamedTiers);
     });
 
 }  // namespace

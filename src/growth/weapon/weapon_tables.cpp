@@ -1,3 +1,4 @@
+#include "growth/weapon/enhancement.h"
 #include "growth/weapon/specificity.h"
 #include "growth/weapon/weapon.h"
 #include "server/tables/table.h"
@@ -32,22 +33,29 @@ struct TrackLines {
 template <typename Option>
 void AddTrack(TableOf<Weapon>& table, std::string name, AwakeningTrack Weapon::* track,
               std::array<const char*, 4> keys) {
+  constexpr int kMostLevel = 10'000;  // far above the tracks' own ends, which may move
   table.Object(std::move(name), [=](TableOf<Weapon>& object) {
     object.Column(keys[0], In(track, &AwakeningTrack::Num))
+        .Within(0, kMostLevel)
         .Column(keys[1], In(track, &AwakeningTrack::Option_Count), 1)
         .Within(0, 6)
         .Column(keys[2], In(track, &AwakeningTrack::Fail_Count))
+        .AtLeast(0)
         .template Column<TrackLines<Option>>(keys[3], In(track, &AwakeningTrack::Abilty_Info_List));
   });
 }
 
 const TableOf<Weapon> kWeapon(TableList::Weapon, &Records::weapon, [](auto& table) {
   table.Column("weapon_Type", &Weapon::Weapon_Type)
-      .AtLeast(0)
+      .Within(0, [] { return Game().weapon->LastTier(); })
       .Column("reinforce_Level", &Weapon::reinforce_Level)
+      .Within(0, Weapon::kTopLevel + 1)
       .Column("failCount", &Weapon::Fail_Count)
+      .AtLeast(0)
       .Column("Awakening_System_Lock_Count", &Weapon::Awakening_System_Lock_Count)
-      .Column("Success_Pass", &Weapon::Success_Pass);
+      .AtLeast(0)
+      .Column("Success_Pass", &Weapon::Success_Pass)
+      .AtLeast(0);
   AddTrack<무기옵션>(
       table, "Awakening", &Weapon::Awakening_weapon,
       {"Awakening_weapon_Num", "Awakening_Option_Count", "Awakening_Fail_Count", "WeaponAbilty_Info_List"});
@@ -81,18 +89,28 @@ void ReadStep(Specificity& traits, int step, const Json& json) {
     if (item == traits.Advanced_Step[step].end()) break;
     FromJson(stored.is_array() ? stored.at(2) : stored.at("Select_Index"), item->Select_Index);
     FromJson(stored.is_array() ? stored.at(3) : stored.at("Current_progress"), item->Current_progress);
+    CheckRange(*item->Select_Index, 0, EnhancementItem::kTop);
+    CheckRange(item->Current_progress, 0, EnhancementItem::kTop);
     ++item;
   }
 }
 
+constexpr int kMostTraitLevel = 10'000;  // far above any node's end
+
 const TableOf<Specificity> kSpecificity(TableList::Specificity, &Records::specificity, [](auto& table) {
   table.Object("Specificity_Json", [](TableOf<Specificity>& object) {
     object.Column("Specificity_Current_point", &Specificity::Specificity_Current_point)
+        .AtLeast(0)
         .Each(TraitNames("Executor", 5), &Specificity::Executor)
+        .Within(0, kMostTraitLevel)
         .Each(TraitNames("BonusAttack", 4), &Specificity::BonusAttack)
+        .Within(0, kMostTraitLevel)
         .Each(TraitNames("Status", 4), &Specificity::Status)
+        .Within(0, kMostTraitLevel)
         .Each(TraitNames("Conversion", 5), &Specificity::Conversion)
-        .Each(Numbered("SoulHunter_Lv", 3), &Specificity::SoulHunter);
+        .Within(0, kMostTraitLevel)
+        .Each(Numbered("SoulHunter_Lv", 3), &Specificity::SoulHunter)
+        .Within(0, kMostTraitLevel);
   });
   for (int step = 0; step < 12; ++step) {
     table.Custom(

@@ -34,9 +34,10 @@ class ChallengeStage : public ChallengeMonsters {
 
   int Unknown_Max_Enter_Count = 2;
   engine::ServerTime Unknown_InitTime;
-  engine::Property<int> Unknown_Clear_Count;  // today's
-  engine::Property<int> Unknown_MaxClearFloor;
+  engine::Property<int> Unknown_Clear_Count;                                            // today's
+  engine::Property<int> Unknown_MaxClearFloor{0, [](int&) { UnknownFloorChanged(); }};  // from 0
   engine::Property<int> unknown_SelectFloor;
+  static void UnknownFloorChanged();
 
   int TestTowerLevels() const;
 

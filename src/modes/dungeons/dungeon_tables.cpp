@@ -10,6 +10,7 @@ namespace {
 const TableOf<ChallengeStage> kUnknownMen(TableList::UnknownMen, &Records::challengeStage, [](auto& table) {
   table.Column("InitTime", &ChallengeStage::Unknown_InitTime, &DataManager::Now)
       .Column("Clear_Count", &ChallengeStage::Unknown_Clear_Count)
+      .AtLeast(0)
       .Column("MaxClearFloor", &ChallengeStage::Unknown_MaxClearFloor)
       .AtLeast(0);
 });
@@ -17,18 +18,24 @@ const TableOf<ChallengeStage> kUnknownMen(TableList::UnknownMen, &Records::chall
 const TableOf<TrainingCenter> kTrainingCenter(TableList::TrainingCenter, &Records::trainingCenter, [](auto& table) {
   table.Column("Init_DateTime", &TrainingCenter::Init_DateTime, &DataManager::Now)
       .Column("TC_Enter_Count", &TrainingCenter::TC_Enter_Count)
+      .AtLeast(0)
       .Column("SaveCoverstone", &TrainingCenter::SaveCoverstone)
       .Column("TC_Ticket", &TrainingCenter::TC_Ticket)
+      .AtLeast(0)
       .Column("TC_MaxKill", &TrainingCenter::TC_MaxKill)
+      .AtLeast(0)
       .Column("MaxKill_Time", &TrainingCenter::TC_MaxKill_Time, [] { return DataManager::Now().AddDays(-2); });
 });
 
 const TableOf<Artifact> kSpiritForest(TableList::SpiritForest, &Records::artifact, [](auto& table) {
   table.Column("Spririt_Forest_Floor", &Artifact::Spririt_Forest_Floor)
+      .AtLeast(0)
       .Column("Stamina", &Artifact::Stamina, Artifact::Maximum_Stamina)
       .Column("Daily_Stamina_Recharge", &Artifact::Daily_Stamina_Recharge)
+      .AtLeast(0)
       .Column("Daily_Stamina_Recharge_InitTime", &Artifact::Daily_Stamina_Recharge_InitTime, DataManager::Now)
       .Column("Weekly_Stamina_Recharge", &Artifact::Weekly_Stamina_Recharge)
+      .AtLeast(0)
       .Column("Weekly_Stamina_Recharge_InitTime", &Artifact::Weekly_Stamina_Recharge_InitTime, DataManager::Now);
 });
 
@@ -39,6 +46,7 @@ const TableOf<ForgottenSanctuary> kForgottenSanctuary(
                   [](auto& data) {
                     data.Column("Exploit", &ForgottenSanctuary::Exploit)
                         .Column("EntryCount", &ForgottenSanctuary::EntryCount)
+                        .AtLeast(0)
                         .Column("InitTime", &ForgottenSanctuary::InitTime, DataManager::Now)
                         .Column("CoverStone_Ex", &ForgottenSanctuary::CoverStoneExchange)
                         .Column("Crystal_Ex", &ForgottenSanctuary::CrystalExchange)
@@ -47,7 +55,8 @@ const TableOf<ForgottenSanctuary> kForgottenSanctuary(
                         .Column("ShopInitTime", &ForgottenSanctuary::ShopInitTime,
                                 [] { return DataManager::Now().AddDays(-7); });
                   })
-          .Column("DmgUnit", &ForgottenSanctuary::DamageUnit);
+          .Column("DmgUnit", &ForgottenSanctuary::DamageUnit)
+          .AtLeast(0);
     });
 
 }  // namespace

@@ -22,10 +22,11 @@ struct SpiritForestState {
   static constexpr int Maximum_Weekly_Stamina_Recharge_Count = 2;
 
   std::vector<Spirit_Forest_Info> Spirit_Forest_Infos;
-  engine::Property<int> Spririt_Forest_Floor;  // stages cleared
-  const Spirit_Forest_Info& NextFight() const {
-    return Spirit_Forest_Infos.at(static_cast<size_t>(*Spririt_Forest_Floor));
-  }
+  engine::Property<int> Spririt_Forest_Floor{0, [](int&) { FloorChanged(); }};  // stages cleared
+  bool IsForestComplete() const { return Spririt_Forest_Floor >= std::ssize(Spirit_Forest_Infos); }
+  const Spirit_Forest_Info& NextFight() const;  // the last stage once all are cleared
+  static int StageType_To_Stamina(int subFloor) { return subFloor == 0 ? 30 : 20; }
+
   engine::Property<int> Stamina{Maximum_Stamina};
   engine::Property<int> Daily_Stamina_Recharge;  // recharges used
   engine::ServerTime Daily_Stamina_Recharge_InitTime;
@@ -33,4 +34,7 @@ struct SpiritForestState {
   engine::ServerTime Weekly_Stamina_Recharge_InitTime;
 
   engine::Signal<> SpiritForest_Info_구매후갱신이벤트;  // something was bought
+
+ private:
+  static void FloorChanged();
 };

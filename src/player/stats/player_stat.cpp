@@ -15,21 +15,20 @@ void Fill(CalculateManager& slots, int level) {
 struct Effect {
   engine::Property<int> PlayerStat::* level;
   void (*fill)(CalculateManager& slots, int level);
-  int quest = -1;            // the kind that the main quests know it by
-  bool older_quest = false;  // the older quest display counts it too
+  int quest = -1;  // the kind that the main quests know it by
 };
 
 using C = CalculateManager;
 using S = PlayerStat;
 constexpr Effect kEffects[] = {
-    {&S::damage_Level, Fill<&C::stat_Damage, S::Get_Damage>, 0, true},
+    {&S::damage_Level, Fill<&C::stat_Damage, S::Get_Damage>, 0},
     {&S::critical_Rate_Level, Fill<&C::stat_Critical_Rate, S::Get_CriticalRate>},
     {&S::critical_Damage_Level, Fill<&C::stat_Critical_Dmg, S::Get_CriticalDamage>},
     {&S::Hp_Level, Fill<&C::stat_HP, S::Get_HP>},
     {&S::Armor_Level, Fill<&C::stat_Armor, S::Get_Armor>},
     {&S::StatDamage_Level, Fill<&C::stat_StatDamage, S::Get_StatDamage>, 1},
     {&S::SoulDamage_Level, Fill<&C::stat_SoulDamage, S::Get_SoulDamage>, 2},
-    {&S::Final_SoulDamage_Level, Fill<&C::playerStat_Final_SoulDamage_Up, S::Get_SoulFinalDamage>, 3, true},
+    {&S::Final_SoulDamage_Level, Fill<&C::playerStat_Final_SoulDamage_Up, S::Get_SoulFinalDamage>, 3},
     {&S::Final_statDamage_Up_Level, Fill<&C::playerStat_Final_Damage_Up, S::Get_FinalStatDamage_Up>},
     {&S::Final_Critical_Dmg_Up_Level, Fill<&C::playerStat_Final_Critical_Dmg_Up, S::Get_FinalCriticalDamage_Up>},
     {&S::Final_Final_HP_UP_Level, Fill<&C::playerStat_Final_HP_UP, S::Get_FinalHP_Up>},
@@ -74,7 +73,6 @@ PlayerStat::PlayerStat() {
     (this->*effect.level).SetEffect([&effect](const int& level) {
       effect.fill(*GameManager::instance->calculateManager, level);
       Quest& quest = *GameManager::instance->quest;
-      if (effect.older_quest) quest.QuestInfo_QuestEvent();
       if (effect.quest >= 0) quest.NewQuestInfo_QuestMainEvent(0, effect.quest);
     });
   }

@@ -1,6 +1,7 @@
 #include "server/tables/table.h"
 
 #include "server/data_manager.h"
+#include "server/tables/row_writing.h"
 
 static std::map<TableList, const Table*>& Registry() {
   static std::map<TableList, const Table*> tables;
@@ -44,7 +45,12 @@ std::vector<std::string> Numbered(std::string_view prefix, int count) {
 
 engine::ServerTime StartOfToday() { return DataManager::Now().Date(); }
 
-Json Table::Write() const { return WriteAll(columns_); }
+Json Table::Write() const {
+  AroundRowWriting();
+  Json row = WriteAll(columns_);
+  AroundRowWriting();
+  return row;
+}
 
 bool Table::Read(const Json& row) const try {
   for (const std::string& name : read_order_) ReadOne(*std::ranges::find(columns_, name, &Column::name), row);

@@ -68,4 +68,5 @@ enum class TableList {
   TeacherWisdom,
   SoldierPromotion,
   RelicExcavation,
+  AllRade,
 };

@@ -15,6 +15,8 @@ struct PlainRun : ContentsManager {
   static inline RunRules rules;
   PlainRun() : ContentsManager(rules) {}
   std::string course;
+  static inline bool has_floor = true;
+  bool HasFloor() const override { return has_floor; }
   void Get_Reword() override { course += "paid "; }
   void Success_Event() override {
     course += "won ";
@@ -48,6 +50,7 @@ struct Boss : ModeBoss {
     }
   }
   bool StopsHits(bool) override { return barred; }
+  using ModeBoss::AttackEvery;
   using ModeBoss::Base_Attack;
   using ModeBoss::BossPattern;
   using ModeBoss::Damage;
@@ -71,18 +74,10 @@ struct Teacher : ModeBoss {
   }
 };
 
-struct TeachersSpawner : CreateMonster {
-  void CreateUnit() override {
-    CurrentMonster = World::Get().Find<Teacher>();
-    World::Get().Find<PlainRun>()->Start_Timer();
-  }
-};
-
 const Template kMeeting(Template::Kind::Scene, "MeetingTest", [](Object& scene) {
   scene.NewChild("manager").Add<PlainRun>();
-  scene.NewChild("spawner").Add<TeachersSpawner>();
   Object& teacher = scene.NewChild("teacher");
-  teacher.Add<Teacher>();
+  scene.NewChild("spawner").Add<EncounterSpawner>(teacher.Add<Teacher>());
   teacher.position.x = 8.75f;
   Encounter_BackGround::Make(scene, {}, teacher, 6, [&teacher] {
     Teacher& met = *teacher.Get<Teacher>();
@@ -162,6 +157,56 @@ TEST_F(RunTest, ItsTimeBeginsOnceHoweverManyMonstersCome) {
   Spawner().CreateUnit();
   Wait(3.1);
   EXPECT_EQ(run().Player_Stage_, Player_Stage::TimeOver);
+}
+
+TEST_F(RunTest, AnApproachAsksOnceWhateverTheHeroDoes) {
+  PlainRun::rules = {};
+  Boss::health = kEndless;
+  Boss::damage = 0;
+  for (const bool idles : {false, true}) {
+    Enter("RunTest");
+    if (idles) Hero().Set_Trigger_Animation("Idle");
+    Wait(0.7);
+    EXPECT_TRUE(Spawner().CurrentMonster) << idles;
+    Spawner().CurrentMonster = nullptr;
+    Wait(3);
+    EXPECT_EQ(Spawner().object().GetAllBelow<Boss>().size(), 1u) << idles;
+  }
+}
+
+TEST_F(RunTest, AnEndlessOneHasNoClock) {
+  Begin(kEndless, 0, {.Max_time = RunRules::kEndless});
+  Wait(2);
+  EXPECT_TRUE(run().IsRunning());
+  EXPECT_FALSE(run().screen->Timer_slider->IsShown());
+}
+
+TEST_F(RunTest, NoneStartsBeyondTheLastFloor) {
+  PlainRun::has_floor = false;
+  Enter("RunTest");
+  Frames(2);
+  EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::보스최고층도달));
+  Spawner().CreateUnit();
+  PlainRun::has_floor = true;
+  EXPECT_FALSE(Spawner().CurrentMonster);
+  WaitUntil([&] { return world.SceneName() == "MainScene"; });
+}
+
+TEST_F(RunTest, ABossKeepsHisRhythmAndHisBodyFallsAfterHim) {
+  Begin(kEndless, 0);
+  boss().Damage = 1000;
+  boss().Start(boss().AttackEvery(2, {.Is_Continuousattack = true, .Evasionrate_Ignore = true}));
+  const BigInteger blow = Scaled(1000, Hero().ArmorCal());
+  for (const auto& [seconds, blows] : {std::pair(1.9, 0), {0.2, 1}, {2, 2}}) {
+    Wait(seconds);
+    EXPECT_EQ(Hero().Health, 10000 - blows * blow);
+  }
+  boss().Health = 0;
+  Wait(0.3);
+  EXPECT_FALSE(run().monster_);
+  EXPECT_TRUE(world.Find<MonsterBody>());
+  Wait(0.5);
+  EXPECT_FALSE(world.Find<MonsterBody>());
 }
 
 TEST_F(RunTest, MayBeginWithSomeoneWhoWaits) {

@@ -36,7 +36,7 @@ TEST_F(MainStageTest, TheNextMonsterComesAfterSixTenthsOfASecond) {
   const struct {
     bool fever;
     float pets, seconds;
-  } rows[]{{false, 0, 0.6f}, {false, 50, 0.3f}, {true, 50, 0.3f}, {false, 100, 0}};
+  } rows[]{{false, 0, 0.6f}, {false, 50, 0.3f}, {true, 0, 0.3f}, {true, 100, 0.3f}, {false, 100, 0}};
   for (const auto& row : rows) {
     stats.pet_Respawn_time = row.pets;
     WaitUntil([&] { return Spawner().CurrentMonster.Get() != nullptr; });

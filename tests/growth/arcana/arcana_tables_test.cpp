@@ -21,6 +21,10 @@ TEST_F(ArcanaTables, IndicesOutOfRangeAreRefused) {
   EXPECT_THROW(ReadText(TableList::Artifact, R"({"Slot_1": {"kind": 1, "Rate": 10}})"), BadValue);
   EXPECT_THROW(ReadText(TableList::Artifact, R"({"Slot_2": {"kind": 7, "Rate": 0}})"), BadValue);
   EXPECT_THROW(ReadText(TableList::Arcana, R"({"SelectCard": 16})"), BadValue);
+  EXPECT_THROW(ReadText(TableList::Arcana, R"({"Count": [750, 341]})"), BadValue);
+  EXPECT_THROW(ReadText(TableList::Arcana, R"({"Upgrade": [250, 201]})"), BadValue);
+  EXPECT_THROW(ReadText(TableList::Arcana, R"({"TarotStar": [4]})"), BadValue);
+  EXPECT_THROW(ReadText(TableList::Artifact, R"({"Fire": "{\"Upgrade\":[11]}"})"), BadValue);
 }
 
 }  // namespace

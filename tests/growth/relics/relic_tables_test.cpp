@@ -24,7 +24,14 @@ TEST_F(RelicTables, AnOpenedSmelteryWithoutItsItemsStartsAnew) {
 }
 
 TEST_F(RelicTables, IndicesOutOfRangeAreRefused) {
-  EXPECT_THROW(ReadText(TableList::Relics, R"({"Smeltery_Items": [{"Current_progress": "OOOOOOOOOOO"}]})"), BadValue);
+  const std::pair<TableList, const char*> rows[]{
+      {TableList::Rune, R"({"Rune_Upgarde": [11]})"},
+      {TableList::Contents, R"({"Statue": "{\"Statue_3\": 37}"})"},
+      {TableList::RelicsMaterial, R"({"Item_List": [0, -1]})"},
+      {TableList::Corrosion, R"({"CorrosionSoulbowl_Items": [{"UnSeal_Rate": 101}]})"},
+      {TableList::Novelties, R"({"Novelties": "{\"NoveltiesDatas\": [{\"Level\": 11}]}"})"},
+      {TableList::Relics, R"({"Smeltery_Items": [{"Current_progress": "OOOOOOOOOOO"}]})"}};
+  for (const auto& [table, row] : rows) EXPECT_THROW(ReadText(table, row), BadValue) << row;
 }
 
 }  // namespace

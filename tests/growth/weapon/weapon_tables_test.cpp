@@ -22,7 +22,7 @@ TEST_F(WeaponTables, TraitsComeFromTheOlderColumns) {
       .Read({{"Current_point", 9},
              {"Executor", 200},
              {"Conversion_Lv2", 7},
-             {"Step_1", {{0, 1, 2, 40}, {1, 1, 0, 10}}},
+             {"Step_1", {{0, 1, 2, 14}, {1, 1, 0, 10}}},
              {"Step_2", {{"first", {{"Step", 1}, {"Index", 0}, {"Current_progress", 5}, {"Select_Index", 6}}}}}});
   const Specificity& traits = *game.specificity;
   EXPECT_EQ(traits.Specificity_Current_point, 9);

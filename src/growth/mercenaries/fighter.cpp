@@ -1,0 +1,176 @@
+#include "growth/mercenaries/fighter.h"
+
+#include "battle/hero/player_animation.h"
+#include "battle/monsters/boss_pattern.h"
+#include "battle/monsters/create_monster.h"
+#include "battle/run/contents_manager.h"
+#include "engine/base/random.h"
+#include "engine/objects/template.h"
+#include "growth/arcana/arcana_stat.h"
+#include "growth/mercenaries/mercenary_state.h"
+#include "growth/mercenaries/soldier_equipment.h"
+#include "growth/weapon/weapon.h"
+#include "player/stats/calculate_manager.h"
+#include "shell/game_manager.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+namespace {
+
+const CalculateManager& Stats() { return *Game().calculateManager; }
+int Holding(SoldierType soldier) { return Game().Of<MercenaryState>().용병_보유지속효과(soldier); }
+
+double 총공격력_Cal() {
+  using enum SoldierType;
+  const double base = Soldier_Damage_Cal(Get_용병능력치_레벨(SoldierStat::Damage)) + Stats().soldier_Damage_Percent +
+                      Holding(라비) + Game().soldierEquipment->용병공격력;
+  const double growth =
+      Game().Of<MercenaryState>().Soldier_Evolution_Sum() + 0.5 * SumOfSoldierLevels() + Holding(세라);
+  return base + base * (growth * Holding(톰) / 100 + growth) / 100;
+}
+
+}  // namespace
+
+PlayerSoldier_Abstract& MakeSoldier(SoldierType soldier, Object& parent, Vec2 place) {
+  Object& made = Template::Of(Format("용병{0}", std::to_underlying(soldier))).Make(parent);
+  made.SetWorldPosition(place);
+  return *made.Get<PlayerSoldier_Abstract>();
+}
+
+SoldierFighter::SoldierFighter(SoldierType soldier) : soldier_(soldier), 강화단계(PromotionStep(soldier)) {}
+
+void SoldierFighter::Started() {
+  constexpr int kBurnsBrighter = 5;
+  const int step = Get_용병초월수치(soldier_);
+  playerAnimation = World::Get().Find<PlayerAnimation>();
+  run_ = World::Get().Find<ContentsManager>();
+  Base_AttackSpeed = 1 + (Stats().soldier_Attack_Speed + Get_용병능력치_수치(SoldierStat::AttackSpeed)) / 100 +
+                     static_cast<float>(Holding(SoldierType::티아)) / 100;
+  SetSpeedBonus(0);
+  Evolution_Damage = 초월_용병_데미지증가퍼센트(soldier_, step);
+  Fire->object().Show(AtTop() && step < kBurnsBrighter);
+  Evolution_Fire->object().Show(AtTop() && step >= kBurnsBrighter);
+  slider->object().Show(SkillMaxCount() != kNoGauge);
+  SetGauge(0);
+}
+
+Monster* SoldierFighter::Target() { return CreateMonster::Current(); }
+
+bool SoldierFighter::Happens(int percent) { return Chance().Range(0, 100) < percent; }
+
+BigInteger SoldierFighter::Technique() { return Stats().Get_Sword_Damage_Percent() * Stats().Get_Sword_Damage_Count(); }
+
+// --- The gauge ---
+
+void SoldierFighter::SetGauge(int count) {
+  skillCount = count;
+  slider->Set(static_cast<float>(count) / static_cast<float>(std::max(SkillMaxCount(), 1)));
+}
+
+void SoldierFighter::FillGauge() {
+  if (SkillMaxCount() != kNoGauge) SetGauge(skillCount + 1);
+}
+
+void SoldierFighter::StateCheck() {
+  if (SkillMaxCount() == kNoGauge || skillCount < SkillMaxCount()) return;
+  animator->SetTrigger(Get_용병초월수치(soldier_) >= kTopTranscendence ? "SKill30" : "Skill");
+  SetGauge(0);
+}
+
+// --- Hits ---
+
+void SoldierFighter::Swing(int Count, const BigInteger& Percent, int Index) {
+  continuousAttack(Count, Percent, Index);
+  FillGauge();
+}
+
+void SoldierFighter::continuousAttack(int Count, const BigInteger& Percent, int Index, bool Is_Strong) {
+  Index == 0 ? SoundManager::Effect_Play(Player_Type::몬스터타격) : SoundManager::Effect_Play(Sword_Sound::쾌);
+  Start(Batch(Count, Percent, Is_Strong));
+}
+
+Routine SoldierFighter::Batch(int Count, BigInteger Percent, bool Is_Strong) {
+  const bool magic = FightsByMagic(soldier_, 강화단계 > 0);
+  Hits hits;
+  for (; Count > 0; --Count) {
+    if (Target()) {
+      hits.push_back(magic ? Magic_Attack_Damage(Percent) : Physical_Attack_Damage(Percent));
+      if (Is_Strong) hits.back().dmage_Type = magic ? Dmage_Type::강력한마법데미지 : Dmage_Type::강력한물리데미지;
+    }
+    co_await NextFrame();
+  }
+  if (Monster* target = Target()) target->Solider_GetDamage(std::move(hits), false);
+}
+
+BigInteger SoldierFighter::Base_Damage(const BigInteger& Percent) const {
+  BigInteger damage = Stats().Get_Damage_Cal(true, true);
+  if (run_ && run_->monster_) {
+    if (const BossPatten_Class* pattern = run_->monster_->GetBossPatten_()) Raise(damage, -pattern->ThreatPercent);
+  }
+  damage = damage * Percent / 100;
+  Raise(damage, 총공격력_Cal());
+  if (World::Get().SceneName() == "SwordsmanPath") {
+    const Weapon& weapon = *Game().weapon;
+    damage *= 1 + weapon.Weapon_Type * 5 + weapon.Awakening_weapon.Option_Count * (weapon.Awakening_weapon.Num / 2);
+  }
+  const ArcanaStat& arcana = *playerAnimation->arcanaStat;
+  Raise(damage, Evolution_Damage, Stats().potential_TotalDamage, arcana.공격력효율증가,
+        arcana.Get_아르카나패시브_가하는피해량(), arcana.적의받는모든피해증가);
+  return damage;
+}
+
+BigInteger SoldierFighter::CriticalPercent() const {
+  BigInteger 용병치명타데미지 = Get_용병능력치_레벨(SoldierStat::CriticalDamage) + Holding(SoldierType::데일) +
+                                Game().soldierEquipment->용병치명타데미지;
+  Raise(용병치명타데미지, Holding(SoldierType::렉터), playerAnimation->arcanaStat->치명타피해량효율증가);
+  const BigInteger percent = Stats().Get_Critical_Damage_Cal();
+  return percent + percent * 용병치명타데미지 / 100;
+}
+
+BigInteger SoldierFighter::Add_OfferingDamage(bool IsMagic) const {
+  BigInteger percent = TruncateBig(Stats().Get_Magic_BonusAttack_Damage(false) / 500) +
+                       TruncateBig(Stats().Get_BonusAttack_Damage() / 5000);
+  if (IsMagic) percent *= 1 + Stats().pet_Soldier_Magic_Damage;
+  if (강화단계 == 0) return percent;
+  const double promotion = 실제_용병데미지적용(soldier_, 강화단계) * (IsMagic ? 300 : 1);
+  if (!IsMagic) percent /= 51;
+  return percent + percent * TruncateBig(promotion * 1000) / 100 / 1000;
+}
+
+Dmage_info SoldierFighter::Physical_Attack_Damage(const BigInteger& Percent) const {
+  const CalculateManager& stats = Stats();
+  Dmage_info hit{Base_Damage(Percent), Dmage_Type::기본데미지};
+  const auto turn = [&](Dmage_Type type, const BigInteger& percent) { hit = {hit.Damage * percent / 100, type}; };
+  if (강화단계 > 0 && !CanTranscend(soldier_)) hit.Damage /= 10;
+  if (Chance().Chance(stats.Get_Critical_Rate())) {
+    turn(Dmage_Type::치명타데미지, CriticalPercent());
+    if (Happens(stats.jobSKill_Physical_1_3_Skilled_Critical_Rate)) {
+      turn(Dmage_Type::숙련된치명타데미지, stats.Get_Skilled_Physical_Critical_Damage_Cal(false));
+      if (Happens(stats.jobSKill_Physical_Awakened_Critical_Rate)) {
+        turn(Dmage_Type::각성된치명타데미지, stats.Get_Awaked_Physical_Critical_Damage_Cal());
+      }
+    }
+  }
+  const int Physical_Damage_Cal = Get_용병능력치_레벨(SoldierStat::PhysicalDamage) * 2 / 3 + 1;
+  hit.Damage += hit.Damage * TruncateBig(stats.Get_Physical_Damage(false) / 4000 * Physical_Damage_Cal) / 10000;
+  if (강화단계 > 0) hit.Damage += hit.Damage * Add_OfferingDamage(false) / 100;
+  return hit;
+}
+
+Dmage_info SoldierFighter::Magic_Attack_Damage(const BigInteger& Percent) const {
+  const CalculateManager& stats = Stats();
+  Dmage_info hit{Base_Damage(Percent)};
+  const auto turn = [&](Dmage_Type type, const BigInteger& percent) { hit = {hit.Damage * percent / 100, type}; };
+  turn(Dmage_Type::마법데미지, CriticalPercent());
+  if (Happens(stats.jobSKill_Magic_1_3_Magic_Critical_Rate)) {
+    turn(Dmage_Type::마법치명타데미지, stats.Get_Magic_Critical_Damage_Cal());
+    if (Happens(stats.jobSKill_Magic_1_7_Skilled_Magic_Critical_Rate)) {
+      turn(Dmage_Type::숙련된마법치명타데미지, stats.Get_Skilled_Magic_Critical_Damage_Cal());
+    }
+  }
+  const float Magic_Damage_Cal = Get_용병능력치_수치(SoldierStat::MagicDamage) + 1;
+  hit.Damage += hit.Damage * 150 * TruncateBig(stats.Get_Magic_Damage(false) * Magic_Damage_Cal) / 460000;
+  hit.Damage += hit.Damage * Add_OfferingDamage(true) / 100;
+  return hit;
+}

@@ -1,0 +1,254 @@
+#include "engine/motion/flourish.h"
+#include "engine/motion/tween.h"
+#include "goods/confirm_box.h"
+#include "growth/mercenaries/mercenary_requests.h"
+#include "growth/mercenaries/screens/mercenary_screen.h"
+#include "growth/mercenaries/soldier_equipment.h"
+#include "server/data_manager.h"
+#include "shell/parts/grades.h"
+#include "shell/parts/time_left.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr PanelLook kPaper{.top = Color::Hex(0xf8ecc8),
+                           .bottom = Color::Hex(0xe8d2a0),
+                           .border = Color::Hex(0xa8824a),
+                           .border_width = 2,
+                           .radius = 6,
+                           .shadow = {0, 0, 0, 0.4f},
+                           .shadow_offset = 4};
+constexpr PanelLook kBoard{.top = Color::Hex(0x5a3a22),
+                           .bottom = Color::Hex(0x42291a),
+                           .border = Color::Hex(0x8a6238),
+                           .border_width = 5,
+                           .radius = 12};
+constexpr TextLook kInk{.size = 22, .color = theme::kBrown, .bold = true};
+constexpr Box kPaperBox{.flow = Flow::Column, .gap = 6, .padding = {14, 10}};
+
+MercenaryState& State() { return Game().Of<MercenaryState>(); }
+const SoldierRequestRow& RowAt(int index) { return State().Solider_Request_struct_List.at(index); }
+std::string RequestText(std::string_view key) { return GameManager::Text(LocalTableType::용병의뢰, key); }
+
+// A paper's first line: its seal with the grade, its title, and its hours or else `time`.
+void PaperHead(Ui& ui, const SoldierRequestRow& row, const Ui::Fill& time = nullptr) {
+  constexpr std::pair<const char*, Rarity> kGrades[]{{"C", Rarity::Uncommon}, {"B", Rarity::Rare}, {"A", Rarity::Epic}};
+  const auto [letter, rarity] = kGrades[row.rate == 1 || row.rate == 2 ? row.rate - 1 : 2];
+  PanelLook seal = GradeFrame(rarity);
+  seal.radius = 22;
+  ui.Row({.gap = 10}, [&] {
+    ui.Panel(seal, {.width = 44, .height = 44}, [&] { ui.Text({}, theme::Sized(theme::kOutside, 26))->Set(letter); });
+    ui.Text({}, theme::Sized(kInk, 26), {.grow = 1})
+        ->Set(Publiclibrary::Global_To_Direct_Context(row.title_ko, row.title_en));
+    time ? time() : ui.Text("임무소요시간", kInk)->Fill(row.timer);
+  });
+}
+
+// By attribute.
+using DemandIcons = std::array<std::vector<Image*>, 3>;
+DemandIcons Create_의뢰조건(Ui& ui, const SoldierRequestRow& row, float size) {
+  DemandIcons icons;
+  ui.Row([&] {
+    for (size_t kind = 0; const int count : DemandOf(row)) {
+      for (int i = 0; i < count; ++i) {
+        icons[kind].push_back(
+            ui.Image(Get_용병의뢰_능력치이미지(용병의뢰::능력치(kind + 1)), {.width = size, .height = size}));
+      }
+      ++kind;
+    }
+  });
+  return icons;
+}
+
+void Rewards(Ui& ui, const SoldierRequestRow& row) {
+  const auto line = [&](Picture picture, int count) {
+    ui.Row({.gap = 6}, [&] {
+      ui.Image(picture, {.width = 32, .height = 32});
+      ui.Text({}, kInk)->Set(Format("X {0}", count));
+    });
+  };
+  ui.Column({.width = 140}, [&] {
+    line(GameManager::Reword_EnumToImg(RewardOf(row).reword), row.count);
+    line(kProcessingTicket, TicketsOf(row));
+  });
+}
+
+void ShowForRequests(SoldierCard& card, bool chosen = false) {
+  const SoldierType soldier = card.Soldier();
+  card.Show({.soldier = soldier,
+             .note = AttributeIcons(soldier),
+             .chosen = chosen,
+             .dim = !IsFreeForRequests(soldier),
+             .mark = !State().Solider_Use_Possible(soldier) ? "🔒"
+                     : 용병의뢰중인상태체크(soldier)        ? "⏳"
+                     : chosen                               ? "✅"
+                                                            : ""});
+}
+
+// One offer, and the choice of who goes.
+struct RequestDetail : MercenaryScreen<> {
+  int index = 0;
+  SoldierParty party{};
+  Part<Object> paper;
+  DemandIcons icons;
+  std::array<SoldierCard*, 3> slots{};
+  std::vector<SoldierCard*> cards;
+  Part<Text> 조건달성_표시;
+  Part<Button> 자동선택, 의뢰하기;
+
+  void Started() override {
+    const SoldierRequestRow& row = RowAt(index);
+    Ui ui(*paper, "용병의뢰");
+    PaperHead(ui, row);
+    ui.Text({}, kInk)->Set(Publiclibrary::Global_To_Direct_Context(row.context_ko, row.context_en));
+    ui.Row([&] {
+      ui.Column({.grow = 1}, [&] { icons = Create_의뢰조건(ui, row, 52); });
+      Rewards(ui, row);
+    });
+    for (size_t i = 0; i < slots.size(); ++i) slots[i]->용병선택->OnClick([this, i] { Put(i, SoldierType::없음); });
+    for (SoldierCard* card : cards) card->용병선택->OnClick([this, card] { 선택용병체크(card->Soldier()); });
+    자동선택->OnClick([this] {
+      const std::optional<SoldierParty> found = 자동선택함수(RowAt(index));
+      if (!found) Publiclibrary::NoticePoPUP(RequestText("의뢰제한알림"));
+      party = found.value_or(SoldierParty{});
+      Refresh();
+    });
+    의뢰하기->OnClick([this] {
+      if (의뢰하기함수(index, party)) Close();
+    });
+    MercenaryScreen::Started();
+  }
+
+  size_t PlaceOf(SoldierType soldier) const { return std::ranges::find(party, soldier) - party.begin(); }
+  void Put(size_t slot, SoldierType soldier) {
+    party[slot] = soldier;
+    Refresh();
+  }
+  void 선택용병체크(SoldierType soldier) {
+    if (PlaceOf(soldier) < party.size()) return Put(PlaceOf(soldier), SoldierType::없음);
+    if (!IsFreeForRequests(soldier)) return Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
+    const size_t empty = PlaceOf(SoldierType::없음);
+    empty < party.size() ? Put(empty, soldier) : Publiclibrary::NoticePoPUP(RequestText("용병선택제한알림"));
+  }
+
+  void Refresh() override {
+    for (size_t i = 0; i < slots.size(); ++i) slots[i]->Show({.soldier = party[i], .note = AttributeIcons(party[i])});
+    for (SoldierCard* card : cards) ShowForRequests(*card, PlaceOf(card->Soldier()) < party.size());
+    for (size_t kind = 0; int covered : AttributesOf(party)) {
+      for (Image* icon : icons[kind++]) {
+        const bool lit = covered-- > 0;
+        if (lit && icon->look.grey) Tween::Swell(icon->object()).RealTime().Play();
+        icon->look.grey = !lit;
+        icon->object().alpha = lit ? 1 : 0.5f;
+      }
+    }
+    const bool met = 용병의뢰조건확인(RowAt(index), party);
+    조건달성_표시->Set(
+        InColor(RequestText(met ? "의뢰조건표시_0" : "의뢰조건표시_1"), met ? theme::kGreen : theme::kRed));
+    자동선택->object().Show(!met);
+    의뢰하기->object().Show(met);
+  }
+};
+
+const Template kDetail = MercenaryPopup<RequestDetail>(
+    "용병의뢰상세", "용병의뢰",
+    [](Ui& ui, RequestDetail& popup) {
+      Title(ui, "상세제목");
+      popup.paper = &ui.Panel(kPaper, {.flow = Flow::Column, .gap = 12, .padding = 18})->object();
+      ui.Row({.gap = 14, .along = Align::Center}, [&] {
+        for (SoldierCard*& slot : popup.slots) slot = SoldierCardOf(ui, {.width = 160, .height = 170});
+      });
+      popup.조건달성_표시 = ui.Text({}, theme::kCentered);
+      popup.cards = SoldierCards(ui, 4, 136);
+      popup.자동선택 = ui.Button("자동선택", theme::kBright, {.height = 72});
+      popup.의뢰하기 = ui.Button("의뢰하기", theme::kGold, {.height = 72});
+    },
+    [](RequestDetail& popup) {
+      popup.index = 29;
+      popup.party = {SoldierType::톰};
+    });
+
+// The board on which the requests are pinned: first those under way, then the offers.
+struct Soldier_Request : MercenaryScreen<> {
+  Part<Scroll> board;
+  Part<Text> tickets;
+  Part<TimeLeft> 초기화시간타이머;
+  Part<Button> redraw;
+  std::vector<SoldierCard*> 용병들;
+
+  void Refresh() override {
+    const MercenaryState& state = State();
+    tickets->Set(Publiclibrary::Change_Unit(*Game().soldierEquipment->스피넬가공티켓));
+    const bool waits = DataManager::Now() < state.InitTime_용병의뢰;
+    redraw->SetLook(waits ? theme::kGrey : theme::kBright);
+    초기화시간타이머->object().Show(waits);
+    if (waits) 초기화시간타이머->Until(state.InitTime_용병의뢰, [this] { Refresh(); });
+    for (SoldierCard* card : 용병들) ShowForRequests(*card);
+
+    board->Content().DestroyChildren();
+    Ui ui(board->Content(), "용병의뢰");
+    for (const MercenaryState::Request_Info& request : *state.ProceedingList)
+      Request_Paper(ui, request.Index, &request);
+    for (const int index : *state.의뢰목록리스트) Request_Paper(ui, index, nullptr);
+  }
+
+  void Request_Paper(Ui& ui, int index, const MercenaryState::Request_Info* under_way) {
+    const SoldierRequestRow& row = RowAt(index);
+    const bool runs = under_way && DataManager::Now() < under_way->EndTime;
+    const Ui::Fill countdown = [&] {
+      TimeLeftPill(ui, {.width = 190, .height = 44})->Until(under_way->EndTime, [this] { Refresh(); });
+    };
+    ui.Panel(kPaper, kPaperBox, [&] {
+      PaperHead(ui, row, runs ? countdown : nullptr);
+      ui.Row({.gap = 8}, [&] {
+        ui.Column({.grow = 1, .gap = 4}, [&] {
+          Create_의뢰조건(ui, row, 32);
+          if (!under_way) return;
+          ui.Row([&] {
+            for (const auto soldier : under_way->Soldiers) SoldierPortrait(ui, 64, 72)->Show(ToSoldierType(soldier));
+          });
+        });
+        Rewards(ui, row);
+        constexpr Box kButton{.width = 136, .height = 60};
+        if (!under_way) {
+          ui.Button("수락", theme::kBright, kButton)->OnClick([index] { 상세의뢰서Open(index); });
+        } else if (runs) {
+          ui.Button("취소", theme::kBlue, kButton)->OnClick([index] { 의뢰취소하기_Open(index); });
+        } else {
+          Button* claim = ui.Button("보상받기", theme::kGold, kButton);
+          claim->OnClick([this, index] {
+            if (보상수령함수(index)) FlyGoods(board->object(), RewardOf(RowAt(index)).reword);
+          });
+          Shine(claim->object());
+        }
+      });
+    });
+  }
+
+  static void 상세의뢰서Open(int index) { PopupManager::Open<RequestDetail>("용병의뢰상세").index = index; }
+  static void 의뢰취소하기_Open(int index) {
+    ConfirmBox{.title = RequestText("취소제목"),
+               .text = RequestText("취소내용"),
+               .picture = "📜",
+               .danger = true,
+               .yes = [index] { 최종취소함수(index); }}
+        .Open();
+  }
+};
+
+const Template kPopup = MercenaryPopup<Soldier_Request>("용병의뢰", "용병의뢰", [](Ui& ui, Soldier_Request& popup) {
+  Head(ui, {.title = "제목", .about = "설명", .picture = "📜", .color = kCampColor, .beside = [&] {
+              popup.tickets = CountPill(ui, kProcessingTicket);
+            }});
+  ui.Panel(kBoard, {.flow = Flow::Column, .padding = 14},
+           [&] { popup.board = ui.Scroll({.height = 700, .gap = 10}, [] {}); });
+  ui.Row({.gap = 12}, [&] {
+    popup.redraw = ui.Button("초기화가능", theme::kBright, {.height = 56, .grow = 1});
+    popup.redraw->OnClick(의뢰서초기화_Func);
+    popup.초기화시간타이머 = TimeLeftPill(ui, {.width = 220, .height = 56});
+  });
+  popup.용병들 = SoldierCards(ui, 6, 122);
+});
+
+}  // namespace

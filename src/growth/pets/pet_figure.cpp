@@ -1,0 +1,205 @@
+#include "growth/pets/pet_figure.h"
+
+#include "battle/effects.h"
+#include "battle/hero/companions.h"
+#include "engine/base/enum_name.h"
+#include "engine/objects/world.h"
+#include "growth/pets/pets.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kPounceSeconds = 0.4f;
+constexpr float kStrides = 13;   // radians a second
+constexpr float kTallest = 210;  // of all forms, in the drawings' units
+constexpr float kSizeInTheWorld = 0.75f;
+constexpr float kFlyingHeight = 0.5f;  // in the world
+
+struct Look {
+  int from_level;
+  float size;
+  const char* colors;  // fur, belly, finery
+  int tails = 1;
+  bool scarf = false, mane = false, armour = false, horns = false, wings = false, crown = false;
+};
+
+constexpr Look kRadu[]{
+    {.from_level = 0, .size = 0.72f, .colors = "E8A858,FFF0D8,D8483C"},
+    {.from_level = 200, .size = 0.82f, .colors = "E8843C,FFF0D8,3E8AD8", .scarf = true},
+    {.from_level = 400, .size = 0.92f, .colors = "8A98B8,F0F4FF,D8483C", .scarf = true, .mane = true},
+    {.from_level = 600, .size = 1, .colors = "56608A,DCE4FF,F2C14E", .tails = 2, .mane = true, .armour = true},
+    {.from_level = 800,
+     .size = 1.05f,
+     .colors = "7CC0F0,FFFFFF,3E5AC8",
+     .tails = 2,
+     .mane = true,
+     .armour = true,
+     .wings = true},
+    {.from_level = 1000,
+     .size = 1.12f,
+     .colors = "C8403C,FFD890,FFB02E",
+     .tails = 3,
+     .mane = true,
+     .armour = true,
+     .horns = true,
+     .wings = true},
+    {.from_level = 1300,
+     .size = 1.22f,
+     .colors = "FFF6E0,FFD75A,B070F0",
+     .tails = 4,
+     .mane = true,
+     .armour = true,
+     .horns = true,
+     .wings = true,
+     .crown = true},
+};
+
+constexpr Look kMori[]{
+    {.from_level = 0, .size = 0.7f, .colors = "A8DC90,F4FFE0,4EA85A"},
+    {.from_level = 300, .size = 0.84f, .colors = "6CCCB0,F0FFF8,F08AB0", .tails = 2, .scarf = true},
+    {.from_level = 600, .size = 0.98f, .colors = "9A88E0,F4ECFF,7CE8C8", .tails = 3, .mane = true, .horns = true},
+    {.from_level = 1000,
+     .size = 1.12f,
+     .colors = "3E3878,C8F8F0,FFD75A",
+     .tails = 4,
+     .mane = true,
+     .armour = true,
+     .horns = true,
+     .wings = true,
+     .crown = true},
+};
+
+std::span<const Look> LooksOf(펫타입 타입) {
+  if (타입 == 펫타입::zu) return kRadu;
+  return kMori;
+}
+
+// Keeps one pet of the hero as the record has him.
+struct PetBesideHero : Component {
+  펫타입 타입{};
+  Part<PetFigure> figure;
+  Part<Object> seen;
+  Part<Effect> arrival;
+
+  void Created() override {
+    PetState::Pet& pet = PetRules::Of(타입).State();
+    WhileShown(pet.Is_Pet_Oepn, [this](bool bought) {
+      const bool arrives = bought && !seen->IsOn();
+      seen->Show(bought);
+      if (arrives) arrival->Play();
+    });
+    WhileShown(pet.Pet_Count, [this](int level) {
+      if (figure->SetLevel(level)) arrival->Play();
+      figure->object().position.y = 타입 == 펫타입::zu && figure->Flies() ? kFlyingHeight : 0;
+    });
+    WhileShown(Player_Pet::펫공격이벤트, [this] { figure->Pounce(); });
+  }
+};
+
+}  // namespace
+
+PetFigure::PetFigure(펫타입 타입) : 타입_(타입) {}
+
+std::vector<int> PetFigure::FormLevels(펫타입 타입) {
+  std::vector<int> levels;
+  for (const Look& look : LooksOf(타입)) levels.push_back(look.from_level);
+  return levels;
+}
+
+bool PetFigure::SetLevel(int level) {
+  const auto looks = LooksOf(타입_);
+  const auto reached = std::ranges::count_if(looks, [level](const Look& look) { return level >= look.from_level; });
+  const int form = std::max(static_cast<int>(reached) - 1, 0);
+  if (dressed_ && form == form_) return false;
+  form_ = form;
+  const Look& look = looks[form];
+  const std::string own = 타입_ == 펫타입::zu ? "radu_" : "mori_";
+  const auto part = [&](const std::string& name, bool worn = true) {
+    return worn ? Picture("pets/" + name + "?" + look.colors) : Picture();
+  };
+  parts_ = {part(own + "tail"),
+            part("wing", look.wings),
+            part("leg"),
+            part("body"),
+            part("armour", look.armour),
+            part("mane", look.mane),
+            part("scarf", look.scarf),
+            part(own + "horns", look.horns),
+            part(own + "head"),
+            part("crown", look.crown)};
+  return std::exchange(dressed_, true);
+}
+
+bool PetFigure::Flies() const { return LooksOf(타입_)[form_].wings; }
+
+double PetFigure::Now() const { return object().IsWorld() ? World::Get().GameTime() : World::Get().clock().Seconds(); }
+
+void PetFigure::Pounce() {
+  if (!IsPouncing()) pounce_ends_ = Now() + kPounceSeconds;
+}
+
+void PetFigure::Draw(Painter& painter, const Matrix& matrix, float alpha) {
+  const Look& look = LooksOf(타입_)[form_];
+  const Matrix ground = object().IsWorld() ? matrix * Matrix::Scale(Vec2{1, -1} * (1 / kPixelsPerUnit))
+                                           : matrix * Matrix::Move({Size().x / 2, Size().y}) *
+                                                 Matrix::Scale(Vec2{1, 1} * (Size().y / kTallest));
+  const PictureLook paint{.tint = (shadowed ? Color::Hex(0x4a5280) : Color()).WithAlpha(alpha),
+                          .flash = shadowed ? 1.f : 0.f};
+  const auto draw = [&](Part part, const Matrix& joint, Vec2 place = {}, float turn = 0) {
+    if (!parts_[part]) return;
+    const Rect box = parts_[part].Box();
+    painter.Draw(parts_[part], joint * Matrix::Move(place) * Matrix::Turn(turn) * Matrix::Move({box.x, box.y}),
+                 box.Size(), paint);
+  };
+
+  // The two pets are out of step with each other.
+  const double stride = shadowed ? 0 : Now() * kStrides + std::to_underlying(타입_);
+  const auto swing = static_cast<float>(std::sin(stride)), sway = static_cast<float>(std::sin(stride / 2));
+  const float pounce = IsPouncing() ? static_cast<float>(pounce_ends_ - Now()) / kPounceSeconds : 0;
+  const float leap = std::sin(pounce * std::numbers::pi_v<float>);
+  const float bob = look.wings ? 5 + 5 * sway : 4 * std::abs(swing);
+  const Matrix body = ground * Matrix::Move({38 * leap, -bob - 30 * leap}) * Matrix::Scale({look.size, look.size}) *
+                      Matrix::Move({0, -40}) * Matrix::Turn(leap * (1 - 2 * pounce) * 40);
+  const Matrix head = body * Matrix::Move({24, -12}) * Matrix::Turn(4 * sway - 8 * leap);
+  const float legs = std::lerp(28 * swing, 60.f, leap);
+
+  for (int tail = 0; tail < look.tails; ++tail) {
+    draw(Tail, body, {-28, -6}, 10 * sway + 12 * static_cast<float>(look.tails - 1) - 26 * static_cast<float>(tail));
+  }
+  draw(Wing, body, {6, -16}, 26 + 16 * sway);
+  draw(Leg, body, {-12, 10}, -legs);
+  draw(Leg, body, {24, 10}, legs);
+  draw(Body, body);
+  draw(Leg, body, {-21, 12}, legs);
+  draw(Leg, body, {14, 12}, -legs);
+  draw(Armour, body);
+  draw(Wing, body, {-6, -12}, -8 + 16 * sway);
+  for (const Part part : {Mane, Scarf, Horns, Head, Crown}) draw(part, head);
+}
+
+PetFigure* PetOnScreen(Ui& ui, 펫타입 타입, const Box& box) { return &ui.Free(box, nullptr)->Add<PetFigure>(타입); }
+
+void AddPets(Object& hero) {
+  // Nearer to the eye than the hero and his mercenary, so that they cover nobody's face.
+  constexpr std::pair<펫타입, Vec2> kPlaces[]{{펫타입::모리, {-2.15f, -0.6f}}, {펫타입::zu, {-1.f, -0.8f}}};
+  for (const auto& [타입, place] : kPlaces) {
+    hero.NewChild<PetBesideHero>(EnumName(타입), [&](Object& object, PetBesideHero& pet) {
+      object.position = place;
+      object.SetOrder(Layer::Unit, 12);
+      pet.타입 = 타입;
+      pet.seen = &object.NewChild("seen", [&](Object& seen) {
+        seen.NewChild("shadow").Add<Image>("battle/shadow", Vec2{1.1f, 0});
+        pet.figure = &seen.NewChild("figure").Add<PetFigure>(타입);
+        pet.figure->object().scale = {kSizeInTheWorld, kSizeInTheWorld};
+        Object& arrival = seen.NewChild("arrival");
+        arrival.position.y = 0.6f;
+        pet.arrival = &arrival.Add<Effect>(
+            std::vector{Bloom("effects/glow", theme::kYellow, 3.4f, 2, 0.6f),
+                        Bloom("effects/ring", {}, 0.6f, 3.6f, 0.5f), Sparks(theme::kYellow, 16, 7)},
+            false);
+      });
+      pet.seen->Show(PetRules::Of(타입).State().Is_Pet_Oepn);
+    });
+  }
+}

@@ -1,0 +1,268 @@
+#include "growth/pets/pets.h"
+
+#include "engine/base/enum_name.h"
+#include "engine/base/random.h"
+#include "events/event_missions.h"
+#include "goods/paid_action.h"
+#include "growth/armour/armour_state.h"
+#include "growth/relics/relics.h"
+#include "player/stats/calculate_manager.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+#include "shell/red_dot.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kPendantForRadu = 200;
+constexpr int kFewerPointsFrom = 1000;  // beyond it only every other offering brings Radu a point
+constexpr int kSoulStoneAbility = 12, kSkilledCriticalAbility = 13;
+
+PetState& Pets() { return Game().Of<PetState>(); }
+
+bool PendantIsRaised() {
+  return Game().Of<ArmourState>().Armor_Count[std::to_underlying(방어구종류::팬던트Lv2)] >= kPendantForRadu;
+}
+
+// Pays nothing: rolls one step and keeps what came of it.
+AttemptResult Step(const PetRules& rules) {
+  PetState::Pet& pet = rules.State();
+  const int next = pet.Pet_Count + 1;
+  if (next % rules.offering_every == 0) {
+    const bool point = rules.타입 == 펫타입::모리 || next <= kFewerPointsFrom || next % rules.chance_cycle == 0;
+    pet.Pet_Count = next;
+    if (point) pet.Pet_Skill_Point = AddClamped(*pet.Pet_Skill_Point, 1);
+    return AttemptResult::Promotion;
+  }
+  if (Chance().Range(1, 101) > rules.Pet_Get_Rate(next)) {
+    ++pet.Pet_Fail_Count;
+    return AttemptResult::Failure;
+  }
+  pet.Pet_Fail_Count = 0;
+  pet.Pet_Count = next;
+  return AttemptResult::Success;
+}
+
+// What the player needs before an ability is of any use; empty where he has it.
+std::string MissingFor(int ability) {
+  const CalculateManager& stats = *Game().calculateManager;
+  if (ability == kSoulStoneAbility && stats.Get_SoulStone_4() < 1) {
+    return GameManager::Text(LocalTableType::펫팝업, "알림_영혼석조건");
+  }
+  if (ability == kSkilledCriticalAbility && stats.jobSKill_Physical_1_3_Skilled_Critical_Rate < 1) {
+    return GameManager::Text(LocalTableType::펫팝업, "알림_전직조건");
+  }
+  return {};
+}
+
+bool MoriIsFull() {
+  return std::ranges::all_of(Pets().MoRi_SKill, [](int level) { return level >= PetState::Pet_Mori_SKill_MaxLevel(); });
+}
+
+const DotRule kDot("펫팝업", [] {
+  return PetRules::Of(펫타입::zu).HasUseForAPoint() || PetRules::Of(펫타입::모리).HasUseForAPoint();
+});
+
+}  // namespace
+
+const PetRules& PetRules::Of(펫타입 타입) {
+  static const std::array<PetRules, 2> kPets{{
+      {.타입 = 펫타입::zu,
+       .state = &PetState::Radu,
+       .price = {Reword::스피넬, 10'000},
+       .upgrade_popup = "펫강화팝업",
+       .offering_every = 15,
+       .first_chance = 82,
+       .chance_cycle = 30,
+       .chance_a_failure = 3,
+       .caps = {{450, PendantIsRaised},
+                {550, [] { return Game().relics->New_Finds_Complete(); }},
+                {700, [] { return Game().relics->Smeltery_CompleteCheck(); }},
+                {850, [] { return Game().relics->MiddleSmeltery_CompleteCheck(); }}}},
+      {.타입 = 펫타입::모리,
+       .state = &PetState::MoRi,
+       .price = {Reword::바친제물, 5'000},
+       .upgrade_popup = "펫모리강화팝업",
+       .offering_every = 20,
+       .first_chance = 72,
+       .chance_cycle = 20,
+       .chance_a_failure = 1,
+       .caps = {{200, [] { return Game().relics->Awakened_Soulbowl_CompleteCheck(); }}}},
+  }};
+  return kPets.at(static_cast<size_t>(타입));
+}
+
+PetState::Pet& PetRules::State() const { return Pets().*state; }
+
+bool PetRules::MayBeBought() const {
+  return 타입 == 펫타입::zu || (Pets().Radu.Pet_Count >= kMoriFromRadu && Game().relics->NewSmeltery_CompleteCheck());
+}
+
+bool PetRules::Buy_Func() const {
+  return PaidAction{
+      .conditions = {{!*State().Is_Pet_Oepn, InfoType::이미구입}, {MayBeBought(), InfoType::조건부족}},
+      .price = {price},
+      .log = {"펫", {{"개방", "O"}, {"타입", EnumName(타입)}}},
+      .change = [this] { State().Is_Pet_Oepn = true; },
+      .tables = {TableList::Pet},
+  }
+      .Run();
+}
+
+// --- Levels ---
+
+bool PetRules::MaxPetCheck() const { return State().Pet_Count >= std::ssize(State().Pet_Data) - 1; }
+
+const PetRules::Cap* PetRules::HeldBy() const {
+  const auto found =
+      std::ranges::find_if(caps, [this](const Cap& cap) { return State().Pet_Count >= cap.level && !cap.lifted(); });
+  return found == caps.end() ? nullptr : &*found;
+}
+
+std::string PetRules::NoticeOf(const Cap& cap) const {
+  return Texts::Get().Find(upgrade_popup, Format("알림_{0}{1}강화제한", EnumName(타입), cap.level));
+}
+
+int PetRules::Pet_Get_Rate(int Count) const {
+  if (Count % offering_every == 0) return 100;
+  const int failures = std::min(*State().Pet_Fail_Count, 100);
+  return std::clamp(first_chance - 2 * (Count % chance_cycle) + chance_a_failure * failures, 0, 100);
+}
+
+_Reword_Item PetRules::Get_Cost(int Count) const {
+  const PetLevel row = State().At(Count);
+  if (Count % offering_every == 0) return {Reword::바친제물, row.Sacrifice_count};
+  return {Reword::스피넬, row.Cost_spinel};
+}
+
+AttemptRun PetRules::Upgarde_Pet(int count) const {
+  const PetState::Pet& pet = State();
+  const auto next = [&] { return AddClamped(*pet.Pet_Count, 1); };
+  const Cap* cap = HeldBy();
+  const _Reword_Item first = Get_Cost(next());
+  Json log{{"레벨", *pet.Pet_Count}};
+  if (타입 == 펫타입::모리) log["타입"] = GameManager::EnumToString(타입);
+
+  AttemptRun run;
+  PaidAction{
+      .conditions = {{*pet.Is_Pet_Oepn, InfoType::미개방},
+                     {!MaxPetCheck(), InfoType::최대강화},
+                     {!cap, cap ? NoticeOf(*cap) : ""},
+                     {Publiclibrary::재화구매가능확인(first.reword, first.Count), InfoType::재화부족}},
+      .log = {"펫", log},
+      .change =
+          [&] {
+            while (std::ssize(run.results) < count && !MaxPetCheck() && !(cap = HeldBy())) {
+              if (!run.results.empty() && next() % offering_every == 0) break;
+              if (!run.Pay(Get_Cost(next()))) break;
+              run.results.push_back(Step(*this));
+            }
+            CountForEventMissions(EventDeed::동행의펫강화하기, static_cast<int>(run.results.size()));
+          },
+      .tables = {TableList::PlayerInfo, TableList::Pet, TableList::RelicsMaterial},
+      .tell =
+          [&] {
+            if (cap) Publiclibrary::NoticePoPUP(NoticeOf(*cap));
+          },
+  }
+      .Run();
+  return run;
+}
+
+// --- Special abilities ---
+
+std::span<Property<int>> PetRules::Abilities() const {
+  if (타입 == 펫타입::zu) return Pets().Radu_SKill;
+  return Pets().MoRi_SKill;
+}
+
+int PetRules::MaxLevel(int ability) const {
+  return 타입 == 펫타입::zu ? PetState::Pet_SKill_MaxLevel(ability) : PetState::Pet_Mori_SKill_MaxLevel();
+}
+
+int PetRules::Value(int ability, int level) const {
+  return 타입 == 펫타입::zu ? PetState::Pet_SKill_Func(ability, level) : PetState::Pet_Mori_SKill_Func(ability, level);
+}
+
+bool PetRules::HasUseForAPoint() const {
+  if (State().Pet_Skill_Point < 1) return false;
+  if (타입 == 펫타입::모리) return !MoriIsFull();
+  return std::ranges::any_of(std::views::iota(1, static_cast<int>(Abilities().size()) + 1), MayRaiseRaduAbility);
+}
+
+bool PetRules::Use_TicketInit() const {
+  // The log tells of every try, also of one without a ticket.
+  const Json log{{"이전개수", *Pets().Pet_Init_Ticket}, {"특수능력초기화", "O"}, {"펫타입", EnumName(타입)}};
+  if (!PaidAction{.log = {"펫", log}, .save_after = PaidAction::kWithNextSave}.Run()) return false;
+  return PaidAction{
+      .price = {{Reword::펫초기화권, 1}},
+      .change =
+          [this] {
+            int points = State().Pet_Skill_Point;
+            for (Property<int>& level : Abilities()) {
+              points = AddClamped(points, *level);
+              level = 0;
+            }
+            State().Pet_Skill_Point = points;
+          },
+      .tables = {TableList::Pet},
+      .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::초기화); },
+  }
+      .Run();
+}
+
+bool IsRaduAbilityLocked(int ability) {
+  return ability >= kLateAbilitiesFrom && Pets().Radu.Pet_Count < kLateAbilitiesLevel;
+}
+
+bool MayRaiseRaduAbility(int ability) {
+  return Pets().Radu_SKill.at(ability - 1) < PetState::Pet_SKill_MaxLevel(ability) && !IsRaduAbilityLocked(ability) &&
+         MissingFor(ability).empty();
+}
+
+bool RaiseRaduAbility(int ability) {
+  Property<int>&level = Pets().Radu_SKill.at(ability - 1), &points = Pets().Radu.Pet_Skill_Point;
+  const std::string missing = MissingFor(ability);
+  return PaidAction{
+      .conditions = {{points >= 1, InfoType::포인트부족},
+                     {!IsRaduAbilityLocked(ability), InfoType::조건부족},
+                     {level < PetState::Pet_SKill_MaxLevel(ability), InfoType::최대강화},
+                     {missing.empty(), missing}},
+      .change =
+          [&] {
+            ++level;
+            --points;
+          },
+      .tables = {TableList::Pet},
+      .save_after = PaidAction::kWithNextSave,
+  }
+      .Run();
+}
+
+Division BeginDivision() {
+  const int points = Pets().MoRi.Pet_Skill_Point;
+  const PaidAction begin{
+      .conditions = {{points >= 1, InfoType::포인트부족},
+                     {!MoriIsFull(), GameManager::Text(LocalTableType::모리특수능력분배, "알림_특수능력Max")}},
+      .log = {"펫", {{"모리", "특수능력분배"}, {"이전포인트", points}}},
+      .tables = {TableList::Pet},
+      .save_after = PaidAction::kWithNextSave,
+  };
+  if (begin.Run()) return Division::Begun;
+  return PetRules::Of(펫타입::모리).HasUseForAPoint() ? Division::Failed : Division::NothingToDivide;
+}
+
+bool Division_Func() {
+  if (!PetRules::Of(펫타입::모리).HasUseForAPoint()) {
+    DataManager::instance->Server_Save(TableList::Pet);
+    Publiclibrary::NoticePoPUP_Global(InfoType::설정완료);
+    return false;
+  }
+  if (Property<int>& level = Chance().Pick(Pets().MoRi_SKill); level < PetState::Pet_Mori_SKill_MaxLevel()) {
+    ++level;
+    --Pets().MoRi.Pet_Skill_Point;
+  }
+  return true;
+}

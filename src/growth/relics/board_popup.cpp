@@ -1,0 +1,96 @@
+#include "growth/relics/board_popup.h"
+
+#include "engine/motion/flourish.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+Material_Box* BenchButton(Ui& ui, std::string_view label, const Box& box) {
+  Ui words(ui.Here(), kRelicWords);
+  return PriceButton(words, label, box);
+}
+
+void Offer(Material_Box& button, const _Reword_Item& price, bool shown) {
+  button.Setting(price.reword, price.Count);
+  button.button->object().Show(shown);
+}
+
+// --- Boards ---
+
+void BoardPopup::Created() {
+  size_t first = 0;
+  for (size_t i = tiles.size(); i-- > 0;) {
+    if (const BonusTile::Face face = FaceOf(i); face.done < face.total && !face.closed) first = i;
+  }
+  Choose(first);
+}
+
+void BoardPopup::Update() {
+  for (size_t i = 0; i < tiles.size(); ++i) tiles[i]->Show(FaceOf(i));
+  tiles.at(chosen)->Light(true);
+  ShowBench();
+}
+
+void BoardPopup::Choose(size_t index) {
+  chosen = index;
+  Update();
+}
+
+BonusTile* BoardPopup::AddTile(Ui& ui, BonusTile::Shape shape) {
+  BonusTile* tile = BonusTileOf(ui, shape, color);
+  tile->object().name = Format("place_{0}", tiles.size() + 1);
+  tile->object().Add<Button>().OnClick([this, index = tiles.size()] { Choose(index); });
+  tiles.push_back(tile);
+  return tile;
+}
+
+// --- Openings ---
+
+void OpeningBoard::Created() {
+  open_random->button->OnClick([this] {
+    StopLight();
+    RandomBuy();
+  });
+  open_chosen->button->OnClick([this] {
+    const size_t index = chosen;
+    StopLight();
+    if (Places().OpenChosen(index)) Opened(index);
+  });
+  BoardPopup::Created();
+}
+
+void OpeningBoard::ShowBench() {
+  const Openings places = Places();
+  Offer(*open_chosen, {Reword::유물잔해, places.prices.chosen}, !IsOpen(chosen));
+  Offer(*open_random, {Reword::유물잔해, places.RandomPrice()}, !places.Closed().empty());
+}
+
+void OpeningBoard::OpenRandom() {
+  std::vector<size_t> closed = Places().Closed();
+  won_ = Places().OpenRandom();
+  if (won_) light_ = Start(RunLight(std::move(closed)));
+}
+
+Routine OpeningBoard::RunLight(std::vector<size_t> closed) {
+  constexpr size_t kHops = 14;
+  const size_t goal = std::ranges::find(closed, *won_) - closed.begin();
+  for (size_t left = closed.size() > 1 ? kHops : 0; left > 0; --left) {
+    const size_t lit = closed[(goal + kHops * closed.size() - left) % closed.size()];
+    for (size_t i = 0; i < tiles.size(); ++i) tiles[i]->Light(i == lit);
+    SoundManager::Effect_Play(System_Type::버튼선택);
+    co_await RealSeconds(0.03 + 0.25 / static_cast<double>(left));
+  }
+  Opened(*std::exchange(won_, std::nullopt));
+}
+
+void OpeningBoard::StopLight() {
+  light_.Stop();
+  if (won_) Opened(*std::exchange(won_, std::nullopt));
+}
+
+void OpeningBoard::Opened(size_t index) {
+  Choose(index);
+  Burst(tiles[index]->object(), color);
+  SoundManager::Effect_Play(System_Type::재화획득);
+  TellOpened(index);
+}

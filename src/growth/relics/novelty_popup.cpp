@@ -1,0 +1,144 @@
+#include "engine/base/numbers.h"
+#include "engine/motion/flourish.h"
+#include "goods/confirm_box.h"
+#include "growth/relics/board_popup.h"
+#include "growth/relics/novelty_rows.h"
+#include "growth/relics/relic_chain.h"
+#include "shell/parts/amount_picker.h"
+#include "shell/parts/cards.h"
+#include "shell/parts/grades.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kTexts = "신물";
+
+std::string InUnits(float ability) { return Publiclibrary::Change_Unit(TruncateBig(ability)); }
+
+struct 신물_Info : BoardPopup {
+  using InjectionType = Novelties::InjectionType;
+  Part<BonusTile> bench;
+  Part<Object> injecting, reinforcing, finished;
+  Part<Tabs> energies;
+  std::array<Text*, 2> rates{};
+  Part<AmountPicker> percent;
+  Part<Text> reinforcedAbilityValue;
+  Part<Material_Box> InjectionBtn, reinforcedOfferingBtn, reinforcedShiningStoneBtn;
+
+  const NoveltyRow& Chosen() const { return NoveltyRow::All()[chosen]; }
+  InjectionType SelectedType() const { return static_cast<InjectionType>(energies->Selected()); }
+
+  BonusTile::Face FaceOf(size_t index) const override {
+    const NoveltyRow& novelty = NoveltyRow::All()[index];
+    return {.picture = novelty.picture,
+            .stat = InColor(RelicText(kTexts, novelty.name), theme::kYellow) + "\n" +
+                    RelicText(kTexts, novelty.injection_ability),
+            .done = novelty.State().Level,
+            .total = Novelties::kMaxLevel};
+  }
+  void ShowBench() override {
+    const NoveltyRow& novelty = Chosen();
+    const int level = novelty.State().Level, total = novelty.TotalRate();
+    const bool last = level >= Novelties::kMaxLevel;
+    const std::string ability = RelicText(kTexts, novelty.level_ability);
+    const std::string of_level = InUnits(novelty.GetLevelAbilityCalc(level));
+    bench->Show({.picture = novelty.picture,
+                 .name = RelicText(kTexts, "단계및이름", level, RelicText(kTexts, novelty.name)),
+                 .stat = RelicText(kTexts, "주입능력치증가", RelicText(kTexts, novelty.injection_ability),
+                                   InUnits(novelty.GetInjectionAbilityCalc())),
+                 .values = RelicText(kTexts, "레벨능력치증가", ability, of_level),
+                 .done = last ? 100 : total,
+                 .total = 100,
+                 .progress = last ? "MAX" : RelicText(kTexts, "주입률", total)});
+    injecting->Show(!last && total < 100);
+    reinforcing->Show(!last && total >= 100);
+    finished->Show(last);
+    for (const InjectionType type : {InjectionType::SpiritualEnergy, InjectionType::DivineEnergy}) {
+      const bool room = novelty.GetMaxInjectionRate(type) > 0;
+      Text& rate = *rates[std::to_underlying(type)];
+      rate.Set(Format("{0}%  {1}", novelty.Rate(type), RelicText(kTexts, room ? "주입가능" : "주입불가")));
+      rate.SetColor(room ? theme::kGreen : theme::kRed);
+    }
+    percent->SetRange(0, novelty.GetMaxInjectionRate(SelectedType()));
+    percent->Set(0);
+    reinforcedAbilityValue->Set(ability + "\n" +
+                                NowAndNext(of_level + "%", InUnits(novelty.GetLevelAbilityCalc(level + 1)) + "%"));
+    Offer(*reinforcedOfferingBtn, novelty.GetReinforcedCost(false));
+    Offer(*reinforcedShiningStoneBtn, novelty.GetReinforcedCost(true));
+  }
+
+  void Created() override {
+    WhileAlive(energies->Changed, [this](int) { ShowBench(); });
+    percent->on_change = [this](int count) {
+      percent->현재카운트->Set(Format("{0}%", count));
+      Offer(*InjectionBtn, Chosen().GetInjectionCost(SelectedType(), count));
+    };
+    InjectionBtn->button->OnClick([this] {
+      if (!Chosen().Injection(SelectedType(), percent->Amount())) return;
+      Update();
+      bench->Celebrate();
+    });
+    reinforcedOfferingBtn->button->OnClick([this] { ReinforcedCheck(false); });
+    reinforcedShiningStoneBtn->button->OnClick([this] { ReinforcedCheck(true); });
+    BoardPopup::Created();
+  }
+  void ReinforcedCheck(bool with_stone) {
+    ConfirmBox{.title = RelicText(kTexts, Chosen().name),
+               .text = RelicText(kTexts, "강화질문", Chosen().State().Level + 1),
+               .picture = Chosen().picture,
+               .price = {Chosen().GetReinforcedCost(with_stone)},
+               .yes = [self = Ref(this), with_stone] { self->Reinforced(with_stone); }}
+        .Open();
+  }
+  void Reinforced(bool with_stone) {
+    if (!Chosen().Reinforced(with_stone)) return;
+    Update();
+    Burst(*bench->stage);
+  }
+};
+
+void Injecting(Ui& ui, 신물_Info& popup) {
+  ui.Row({.gap = 10}, [&] {
+    popup.energies = ui.Tabs(theme::kBlue, theme::kBright);
+    for (size_t i = 0; const char* energy : {"주입방식영력주입", "주입방식신력주입"}) {
+      ui.Column({.grow = 1, .gap = 6}, [&] {
+        popup.energies->Add(*ui.Button(energy, theme::kBlue, {.height = 60}));
+        popup.rates[i++] = ui.Text({}, theme::kSmall);
+      });
+    }
+  });
+  popup.percent = AmountSlider(ui);
+  popup.InjectionBtn = BenchButton(ui, "주입", {.height = 84});
+}
+
+const Template kNovelties = Popup<신물_Info>(
+    kTexts,
+    [](Ui& ui, 신물_Info& popup) {
+      popup.color = RelicEntry::Of(kTexts).color;
+      RelicHead(ui, kTexts, {Reword::스피넬, Reword::유물잔해, Reword::바친제물, Reword::빛나는제련석});
+      ui.Grid(2, {.gap = 8}, [&] {
+        while (popup.tiles.size() < NoveltyRow::All().size()) popup.AddTile(ui, BonusTile::Shape::Plate);
+      });
+      popup.bench = BonusTileOf(ui, BonusTile::Shape::Row, popup.color);
+      popup.bench->object().GetLayout().box.height = 168;
+      ui.Panel(theme::kWell, {.height = 344, .flow = Flow::Column, .padding = 14, .along = Align::Center}, [&] {
+        popup.injecting = ui.Column({.gap = 14}, [&] { Injecting(ui, popup); });
+        popup.reinforcing = ui.Column({.gap = 24}, [&] {
+          ui.Text("강화가능", theme::kTitle);
+          popup.reinforcedAbilityValue = ui.Text({}, theme::kCentered);
+          ui.Row({.gap = 10}, [&] {
+            popup.reinforcedOfferingBtn = BenchButton(ui, "강화");
+            popup.reinforcedShiningStoneBtn = BenchButton(ui, "확정강화");
+          });
+        });
+        popup.finished = ui.Column({.gap = 16}, [&] {
+          ui.Image("🌟", {.width = 140, .height = 140});
+          ui.Text("최고단계", theme::kTitle);
+        });
+      });
+    },
+    nullptr, kRelicWindow);
+
+}  // namespace

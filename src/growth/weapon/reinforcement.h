@@ -1,0 +1,11 @@
+#pragma once
+#include "goods/attempts.h"
+
+// What the next attempt costs; none at the last tier's top, or where the chart names an unknown currency.
+std::optional<_Reword_Item> NextReinforcementPrice();
+bool CanReinforce();
+
+// One press of up to `count` attempts. It stops once where gold gives way to platinum, and notes that in `Gold_Change`.
+AttemptRun Reinforce(int count, bool& Gold_Change);
+// One sure level for a pass; never a promotion.
+AttemptRun ReinforceWithPass();

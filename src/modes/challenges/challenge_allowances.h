@@ -1,0 +1,4 @@
+#pragma once
+#include "modes/hub/allowance.h"
+
+extern const Allowance kWisdomCaveEntries, kArenaTickets;

@@ -1,0 +1,25 @@
+#include "modes/challenges/challenge_stage.h"
+#include "modes/dungeons/spirit_forest_state.h"
+#include "modes/dungeons/training_center.h"
+#include "player/stats/calculate_manager.h"
+#include "progress/quest.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+
+int TrainingCenter::Get_LimitCoverStone() const {
+  return LimitCoverStone + Game().calculateManager->offering_TrainingCenter_Coverstone_Limit_Add;
+}
+
+// While the player is loaded, the offering's part of the limit isn't known yet.
+void TrainingCenter::Cap(int& bank) const {
+  bank = std::max(bank, 0);
+  if (DataManager::IsComplete()) bank = std::min(bank, Get_LimitCoverStone());
+}
+
+void ChallengeStage::UnknownFloorChanged() { Game().quest->NewQuestInfo_QuestMainEvent(1, 5); }
+
+void SpiritForestState::FloorChanged() { Game().quest->NewQuestInfo_QuestMainEvent(1, 7); }
+
+const SpiritForestState::Spirit_Forest_Info& SpiritForestState::NextFight() const {
+  return Spirit_Forest_Infos.at(std::min(static_cast<size_t>(*Spririt_Forest_Floor), Spirit_Forest_Infos.size() - 1));
+}

@@ -1,0 +1,198 @@
+#include "modes/dungeons/gold_cave.h"
+
+#include "battle/stage/stage.h"
+#include "events/event_missions.h"
+#include "modes/hub/mode_entry.h"
+#include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
+#include "progress/hearthmark_quest.h"
+#include "progress/mission.h"
+#include "shell/game_manager.h"
+#include "shell/parts/grades.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kLog = "황금동굴입장";
+
+Stage& Cave() { return *Game().stage; }
+
+// From F on: the power of ten that a total has to exceed, and the spinel.
+struct Rating {
+  unsigned above;
+  int spinel;
+};
+constexpr Rating kRatings[]{
+    {5, 5},     {8, 7},     {11, 10},   {14, 14},   {17, 18},   {20, 23},   {23, 28},   {26, 34},   {29, 40},
+    {32, 50},   {35, 60},   {38, 70},   {41, 80},   {44, 90},   {47, 100},  {50, 105},  {53, 110},  {56, 115},
+    {62, 120},  {65, 125},  {68, 130},  {71, 135},  {74, 140},  {77, 145},  {80, 150},  {83, 155},  {86, 160},
+    {89, 165},  {92, 170},  {95, 175},  {98, 180},  {101, 185}, {104, 190}, {107, 195}, {110, 200}, {113, 205},
+    {116, 210}, {119, 215}, {122, 220}, {125, 225}, {128, 230}, {131, 235}, {134, 240}, {137, 245}, {140, 250},
+    {143, 255}, {145, 260}, {148, 265}, {151, 270}, {154, 275}, {157, 280}};
+static_assert(std::size(kRatings) == std::to_underlying(DamageRating::LLLG));
+
+// With the power of ten that a total has to reach.
+constexpr std::pair<AchievementType, unsigned> kAchievements[]{{AchievementType::황금사냥꾼, 32},
+                                                               {AchievementType::황금전문가, 80},
+                                                               {AchievementType::황금파괴자, 116},
+                                                               {AchievementType::황금도굴왕, 151},
+                                                               {AchievementType::황금의제왕, 154}};
+constexpr int kGuideQuests[]{2, 38, 54};
+
+int Digits(const BigInteger& number) { return static_cast<int>(number.str().size()); }
+
+// What a claim, a retry and a sweep share. `entries` are spent, and `noted` begins the log.
+PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, Json noted) {
+  const PlayerInfo& player = *Game().playerInfo;
+  const _Reword_Item pay = GoldCavePay(wish, total);
+  const EntrySplit spent(entries, Cave().GD_Enter_Count);
+  noted.update({{"보상타입", EnumName(pay.reword)},
+                {"보상전골드", Publiclibrary::Change_Unit(player.gold)},
+                {"보상전크리스탈", Publiclibrary::Change_Unit(*player.Mine_Crystal)},
+                {"보상전백금화", Publiclibrary::Change_Unit(player.platinum)}});
+  PaidAction action{.log = {kLog, std::move(noted)},
+                    .change =
+                        [=] {
+                          constexpr int kLavishSweep = 20;
+                          Cave().GD_Enter_Count -= spent.free;
+                          for (const auto& [type, power] : kAchievements) {
+                            if (total >= Power(10, power)) Game().mission->Raise(type);
+                          }
+                          if (runs >= kLavishSweep) Game().mission->Raise(AchievementType::황금동굴플렉스);
+                          for (const int quest : kGuideQuests)
+                            Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(quest, 1);
+                          CountForEventMissions(EventDeed::황금동굴, runs);
+                        },
+                    .gain = {{pay.reword, pay.Count * runs}},
+                    .tables = {TableList::Stage, TableList::Achievement}};
+  if (spent.tickets > 0) action.price = {{Reword::황금열쇠, spent.tickets}};
+  return action;
+}
+
+}  // namespace
+
+const Allowance kGoldCaveEntries({.table = TableList::Stage,
+                                  .instant = [] { return &Cave().Init_DateTime; },
+                                  .refill = [] { Cave().GD_Enter_Count = Cave().GD_Max_Enter_Count; }});
+
+const HubTile kGoldCave(
+    {.number = 0,
+     .tab = HubTab::던전,
+     .popup = "황금동굴입장",
+     .look = {{Color::Hex(0x2a1808), Color::Hex(0x8a5a1c), "cave_rocks?5E3C16", "cave_rocks?7C521C",
+               "cave_rocks?B9852A", "ground_stone?8E6428", "cave_top?40280E"},
+              "modes/idol?F6BE3A,FFF0B0",
+              Color::Hex(0xffc94a)},
+     .state = [] { return TileState::Entries(Cave().GD_Enter_Count, Cave().GD_Max_Enter_Count, Reword::황금열쇠); },
+     .allowance = &kGoldCaveEntries});
+
+// --- Ratings ---
+
+DamageRating DamageRating_Fun(const BigInteger& total) {
+  const auto exceeded = [&](const Rating& rating) { return total > Power(10, rating.above); };
+  return static_cast<DamageRating>(std::ranges::partition_point(kRatings, exceeded) - std::begin(kRatings));
+}
+
+int Get_RatingReword_Spinel(DamageRating rating) {
+  return rating == DamageRating::없음 ? 0 : kRatings[std::to_underlying(rating) - 1].spinel;
+}
+
+std::string RatingText(DamageRating rating) {
+  using enum DamageRating;
+  if (rating == 없음) return "-";
+  constexpr DamageRating kRarerFrom[]{C, S, R, SR, L, G};
+  const auto rarity = static_cast<Rarity>(std::ranges::upper_bound(kRarerFrom, rating) - std::begin(kRarerFrom));
+  return InColor(EnumName(rating), GradeColor(rarity));
+}
+
+// --- What a total pays ---
+
+BigInteger GD_Get_Gold(const BigInteger& total) {
+  constexpr int kLeastRate = 2000;
+  const CalculateManager& stats = *Game().calculateManager;
+  const int64_t rate = std::max(Truncate<int>(stats.Get_Gold_Cal()), kLeastRate);
+  const BigInteger by_damage = total * (rate * (Game().playerInfo->swordsmanship_Level / 100) / 100 + 5);
+
+  const BigInteger& gold = Cave().Most_StageGold();
+  const BigInteger per_health = Divide(gold, Cave().Normal_Unit_MaxInfo().Health);
+  const int rating = std::to_underlying(DamageRating_Fun(total));
+  const BigInteger by_stage = gold / (per_health + 1) * (per_health / 500 + 1) * (150 * rating + 100) * 80000 / 100;
+
+  const BigInteger& base = std::max(by_damage, by_stage);
+  return base + base * (BigInteger(stats.pet_Gold_Cave_Gold) + stats.offering_Gold_Cave_Gold) / 100;
+}
+
+BigInteger GD_Get_Platinum(const BigInteger& total) {
+  const CalculateManager& stats = *Game().calculateManager;
+  return Cave().Normal_Unit_MaxInfo().Gold * TruncateBig(stats.Get_Gold_Cal()) / 10000 *
+         (stats.smeltery_Stage_Gold / 100 + 1) * (1 + Digits(total / Power(10, 160))) * 30 *
+         (stats.pet_Gold_Cave_Gold / 100 + stats.offering_Gold_Cave_Gold / 100 + 1);
+}
+
+const BigInteger& GoldForCrystals() {
+  static const BigInteger gold = Power(10, 80);
+  return gold;
+}
+
+bool GoldToCrystal(const BigInteger& total) { return GD_Get_Gold(total) > GoldForCrystals(); }
+
+int Get_Crystal(const BigInteger& total) { return 300 * Digits(GD_Get_Gold(total)) - 21300; }
+
+Reword GoldCaveCoin() { return Cave().current_Stage < Cave().Change_Platinum_Stage ? Reword::골드 : Reword::백금화; }
+
+_Reword_Item GoldCavePay(Reword wish, const BigInteger& total) {
+  if (wish == Reword::크리스탈 && GoldToCrystal(total)) return {wish, Get_Crystal(total)};
+  const Reword coin = GoldCaveCoin();
+  return {coin, coin == Reword::골드 ? GD_Get_Gold(total) : GD_Get_Platinum(total)};
+}
+
+// --- Actions ---
+
+int GoldCaveEntriesLeft() { return AddClamped(*Cave().GD_Enter_Count, Cave().GD_Ticket); }
+
+bool EnterGoldCave() {
+  const EntrySplit spent(1, Cave().GD_Enter_Count);
+  return EnterMode(kGoldCave, "GoldDungeon",
+                   {.price = {{Reword::황금열쇠, spent.tickets}},
+                    .change = [&] { Cave().GD_Enter_Count -= spent.free; },
+                    .log_after = {kLog, {{"티켓개수", Cave().GD_Ticket - spent.tickets}}}});
+}
+
+void FinishGoldCave(const BigInteger& total, DamageRating rating) {
+  Stage& cave = Cave();
+  const int bank = std::min(AddClamped(*cave.SaveSpinel, Get_RatingReword_Spinel(rating)), cave.Get_LimitSpinel());
+  PaidAction{.change =
+                 [&] {
+                   cave.SaveSpinel = bank;
+                   if (total > cave.GD_Maxdamage) cave.GD_Maxdamage = total;
+                 },
+             .gain = {{Reword::스피넬, bank}},
+             .tables = {TableList::Stage}}
+      .Run();
+}
+
+void ClaimGoldCave(const BigInteger& total) {
+  if (Game().IsChangingScene()) return;
+  Payment(total, Cave().GD_Select_Reword, 1, 0, Json::object()).Run();
+  Game().InStartFadeAnim("MainScene");
+}
+
+void RetryGoldCave(const BigInteger& total) {
+  if (GoldCaveEntriesLeft() < 1) {
+    Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
+    return ClaimGoldCave(total);
+  }
+  EnterMode(kGoldCave, "GoldDungeon",
+            Payment(total, Cave().GD_Select_Reword, 1, 1, {{"재도전티켓", *Cave().GD_Ticket}}));
+}
+
+bool SweepGoldCave(int runs, Reword wish) {
+  const BigInteger& best = Cave().GD_Maxdamage;
+  PaidAction sweep =
+      Payment(best, wish, runs, runs, {{"소탕횟수", runs}, {"MaxDamage", Publiclibrary::Change_Unit(best)}});
+  sweep.conditions = {{runs >= 1, InfoType::재화부족}};
+  sweep.gain.push_back({Reword::스피넬, BigInteger(runs) * *Cave().SaveSpinel});
+  return sweep.Run();
+}

@@ -1,0 +1,107 @@
+#include "battle/run/backgrounds.h"
+#include "battle/run/mode_boss.h"
+#include "engine/motion/flourish.h"
+#include "engine/motion/tween.h"
+#include "engine/objects/template.h"
+#include "modes/dungeons/gold_cave.h"
+#include "player/stats/calculate_manager.h"
+#include "shell/game_manager.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+namespace {
+
+struct GoldDunGeonManager : ContentsManager {
+  GoldDunGeonManager() : ContentsManager({.Max_time = 30, .wins_by_time = true, .has_boss = false}) {}
+  Part<Text> Rating_Text;
+  DamageRating damageRating{};
+  BigInteger shown;  // runs up to the total
+
+  void Created() override {
+    ContentsManager::Created();
+    screen->Current_Floor->Set(kGoldCave.Name());
+    screen->time_text = [](float seconds) { return Format(seconds > 0 ? "{0:0.00}" : "{0:0}", seconds); };
+    Rating_Text = Ui(*screen->bars, {}).Text("-", theme::Sized(theme::kTitle, 76));
+    ContentsManager::ShowTotal(0);
+  }
+
+  void ShowTotal(const BigInteger&) override {}
+  void Frame() override {
+    constexpr int kFramesAStep = 3;
+    if (shown == *TotalDamage || World::Get().FrameCount() % kFramesAStep != 0) return;
+    shown += (*TotalDamage - shown + 1) / 2;
+    ContentsManager::ShowTotal(shown);
+  }
+
+  void FightBegins() override { Start(Set_Rate()); }
+  Routine Set_Rate() {
+    while (IsRunning()) {
+      const DamageRating rating = DamageRating_Fun(TotalDamage);
+      if (std::exchange(damageRating, rating) != rating) Stamp();
+      co_await Seconds(1);
+    }
+  }
+
+  void Stamp() {
+    Object& stamp = Rating_Text->object();
+    Rating_Text->Set(RatingText(damageRating));
+    stamp.scale = {3, 3};
+    stamp.rotation = -8;
+    Tween::ScaleTo(stamp, {1, 1}, 0.18f, Ease::In).AtEnd([&stamp] { Burst(stamp); }).Play();
+  }
+
+  void Success_Event() override {
+    FinishGoldCave(TotalDamage, damageRating);
+    OpenGoldCaveResult(TotalDamage, damageRating);
+    SoundManager::Effect_Play(System_Type::도전동굴승리);
+  }
+};
+
+std::vector<double> CaveRaises(const Monster&, bool) { return {Game().calculateManager->황금동굴피해량_Cal()}; }
+
+constexpr HitRules kTargetHits{
+    .hero = {.takes = HitRules::Takes::EachHit, .raises = CaveRaises, .pause = HitRules::Pause::Frame},
+    .mercenary = {.takes = HitRules::Takes::EachHit, .raises = CaveRaises}};
+
+// The idol, which never breaks and sprays coins at each hit.
+struct GoldDungeon_Monster : ModeBoss {
+  GoldDungeon_Monster() : ModeBoss(kTargetHits, {.has_patterns = false}) {}
+  std::array<Effect*, 3> Gold_effect{};  // in turn, so that a quick hit doesn't take the last one's coins away
+  size_t hits = 0;
+
+  void Created() override {
+    const Reword coin = GoldCaveCoin();
+    Wear({.picture = coin == Reword::골드 ? kGoldCave.row.look.picture : "modes/idol?BFD8E8,FFFFFF", .size = 1.15f});
+    const EffectLook coins{.picture = GameManager::Reword_EnumToImg(coin),
+                           .count = 9,
+                           .life = 0.9f,
+                           .speed = 9,
+                           .spread = 120,
+                           .gravity = 20,
+                           .size = 0.55f,
+                           .end_size = 0.45f,
+                           .spin = 360,
+                           .area = 0.5f};
+    for (Effect*& effect : Gold_effect) {
+      object().NewChild("coins", [&](Object& spray) {
+        spray.SetOrder(Layer::Unit, 800);
+        effect = &spray.Add<Effect>(coins, false);
+      });
+    }
+  }
+  void Started() override { Join({}); }
+
+  void GetDamage(Hits list, Sword_Type sword_Type, bool Is_Helper) override {
+    Gold_effect[hits++ % Gold_effect.size()]->PlayAt(CenterPositon());
+    ModeBoss::GetDamage(std::move(list), sword_Type, Is_Helper);
+  }
+};
+
+const Template kScene(Template::Kind::Scene, "GoldDungeon", [](Object& scene) {
+  scene.NewChild("manager").Add<GoldDunGeonManager>();
+  scene.NewChild("CreateMonster_GoldDungeon").Add<ModeSpawner<GoldDungeon_Monster>>();
+  BackGround::Make(scene, SceneryOf(kGoldCave.row.look.place), GD_BackGround);
+});
+
+}  // namespace

@@ -1,0 +1,260 @@
+#include "engine/base/numbers.h"
+#include "engine/base/random.h"
+#include "engine/motion/flourish.h"
+#include "engine/motion/tween.h"
+#include "goods/exchange_popup.h"
+#include "goods/goods_widgets.h"
+#include "goods/popup_head.h"
+#include "modes/dungeons/forgotten_sanctuary.h"
+#include "modes/dungeons/sanctuary.h"
+#include "modes/hub/mode_screens.h"
+#include "shell/parts/grades.h"
+#include "shell/parts/ranking_list.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kStore = "상점";
+
+// --- The entry ---
+
+struct ForgottenSanctuary_Info : PopUp_abstract {
+  Part<RankingList> ranking;
+  Part<Button> EnterBtn;
+
+  void Started() override {
+    PopUp_abstract::Started();
+    kSanctuaryEntry.Renew();
+    const int left = Game().forgottenSanctuary->EntryCount;
+    EnterBtn->label->Fill(left, ForgottenSanctuary::MaxEntryCount);
+    EnterBtn->SetLook(left > 0 && !IsSanctuaryResting() ? theme::kGold : theme::kGrey);
+    EnterBtn->OnClick(EnterSanctuary);
+    const auto score = [](const RankEntry& entry) {
+      const auto [digits, leading] = GetSplitRankingScore(entry.score);
+      return GameManager::Text(LocalTableType::잊혀진성소입장, "데미지단위", digits, leading);
+    };
+    ranking->Load({.id = kSanctuaryRanking, .score = score, .most = RankingList::kPage});
+  }
+
+  static void GoStore() {
+    PopupManager::Open_PopUP(kStore);
+    OpenExploitShop();
+  }
+};
+
+const Template kEntry = Popup<ForgottenSanctuary_Info>("잊혀진성소입장", [](Ui& ui, ForgottenSanctuary_Info& popup) {
+  ModeHead(ui, kSanctuary, nullptr, {Reword::공적치});
+  Portrait(ui, kSanctuary.row.look, [&] {
+    ui.Text("수호자", theme::Aligned(theme::kTitle, Align::Start));
+    Facts(ui, [&] { ui.Text("개방시간", theme::kNote); });
+  });
+  popup.ranking = RankingBoard(ui, {.height = 640});
+  ui.Row({.gap = 16}, [&] {
+    if (PopupManager::Exists(kStore)) {
+      ui.Button("교환소", theme::kBlue, {.height = 76, .grow = 1})->OnClick(ForgottenSanctuary_Info::GoStore);
+    }
+    popup.EnterBtn = ui.Button("입장하기", theme::kGold, {.height = 76, .grow = 2});
+  });
+});
+
+// --- The cards ---
+
+struct ForgottenSanctuaryCardItem {
+  Button* selectBtn;
+  Image* picture;
+  Text *bonusTxt, *cardDescriptionTxt;
+};
+
+// A popup, so that it covers the run's way out, which would start the time again.
+struct CardSelectionPopup : PopUp_abstract {
+  std::array<ForgottenSanctuaryCardItem, 3> items{};
+  Part<Text> Timer_Text;
+  std::vector<CardData> cards;
+  std::function<void(const CardData&)> take;
+  bool isSelect = false;
+
+  void Offer(std::vector<CardData> offered, std::function<void(const CardData&)> taken) {
+    cards = std::move(offered);
+    take = std::move(taken);
+    World::Get().SetTimeScale(0);
+    for (size_t i = 0; i < items.size(); ++i) SetCard(i);
+    Start(Countdown());
+  }
+
+  void Hidden() override {
+    if (!Game().IsChangingScene()) World::Get().SetTimeScale(1);
+  }
+
+  void SetCard(size_t slot) {
+    const CardData& card = cards.at(slot);
+    const ForgottenSanctuaryCardItem& item = items[slot];
+    const Rarity rarity = card.BonusScore >= 25   ? Rarity::Mythic
+                          : card.BonusScore >= 20 ? Rarity::Legend
+                          : card.BonusScore >= 15 ? Rarity::Epic
+                                                  : Rarity::Rare;
+    item.selectBtn->panel->look = GradeCard(rarity);
+    item.selectBtn->panel->look.border_width = 4;
+    item.selectBtn->OnClick([this, slot] { CardActivated(slot); });
+    item.picture->Set(card.picture);
+    item.bonusTxt->Fill(card.BonusScore);
+    item.cardDescriptionTxt->Set(card.GetCardDescription());
+    Object& shown = item.selectBtn->object();
+    shown.position.x = -kScreen.x;
+    shown.rotation = 14;
+    Tween::MoveTo(shown, {}, 0.3f, Ease::OutBack)
+        .With(Tween::TurnTo(shown, 0, 0.3f))
+        .Delay(0.08f * static_cast<float>(slot))
+        .RealTime()
+        .Play();
+  }
+
+  Routine Countdown() {
+    for (int left = 15; left > 0; --left) {
+      Timer_Text->Set(Format("{0} {1}", left, Texts::Get().Either("초", "sec")));
+      co_await RealSeconds(1);
+    }
+    CardActivated(Chance().Range<size_t>(0, items.size()));
+  }
+
+  void CardActivated(size_t slot) {
+    if (std::exchange(isSelect, true)) return;
+    if (take) take(cards[slot]);
+    for (const ForgottenSanctuaryCardItem& other : items) other.selectBtn->object().alpha = 0.3f;
+    Object& card = items[slot].selectBtn->object();
+    card.alpha = 1;
+    Burst(card, kSanctuary.row.look.color);
+    Tween::MoveBy(card, {80, 0}, 1).With(Tween::FadeTo(card, 0, 1)).RealTime().AtEnd([this] { Close(); }).Play();
+  }
+};
+
+const Template kCardChoice = Popup<CardSelectionPopup>(
+    "잊혀진성소카드",
+    [](Ui& window, CardSelectionPopup& popup) {
+      window.Here().Get<Panel>()->look = theme::kClear;
+      Ui ui(window.Here(), "Scene_잊혀진성소");
+      ui.Text("카드선택", theme::Sized(theme::kTitle, 42));
+      popup.Timer_Text = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow));
+      for (ForgottenSanctuaryCardItem& item : popup.items) {
+        item.selectBtn = ui.Button(
+            {theme::kCard, theme::kBody}, {.height = 176, .flow = Flow::Row, .gap = 22, .padding = {24, 12}}, [&] {
+              item.picture = ui.Image({}, {.width = 112, .height = 112});
+              ui.Column({.grow = 1, .gap = 8}, [&] {
+                item.cardDescriptionTxt = ui.Text({}, theme::kHeading);
+                item.bonusTxt = ui.Text("점수보너스", theme::Colored(theme::kHeading, theme::kGreen));
+              });
+            });
+      }
+    },
+    [](CardSelectionPopup& popup) { popup.Offer({GetCardDatas()[4], GetCardDatas()[8], GetCardDatas()[1]}, nullptr); });
+
+// --- The result ---
+
+struct ForgottenSanctuary_Clear : ModeResult {
+  ForgottenSanctuary_Clear() : ModeResult(5) {}
+  Part<Text> RankingScoreTxt, BonusTxt, SaveServerTxt, RewardTxt;
+  Part<RewardRow> rewards;
+
+  void Init(const SanctuaryResult& result) {
+    constexpr std::array kSaveTexts{"저장성공", "저장실패", "기록갱신실패"};
+    RankingScoreTxt->Set(GetDisplayScore(result.totalDamage));
+    BonusTxt->Set(Format("{0}%", result.scoreBonus));
+    SaveServerTxt->Set(
+        GameManager::Text(LocalTableType::잊혀진성소성공, kSaveTexts.at(std::to_underlying(result.saveType))));
+    SaveServerTxt->SetColor(result.saveType == SanctuaryResult::SaveType::Fail ? theme::kRed : theme::kGreen);
+    RewardTxt->Set(GameManager::Text(LocalTableType::잊혀진성소성공, "공적치", result.exploit));
+    if (result.exploit > 0) rewards->Arrive({{Reword::공적치, result.exploit}});
+  }
+};
+
+const Template kClear = Popup<ForgottenSanctuary_Clear>(
+    "잊혀진성소성공",
+    [](Ui& ui, ForgottenSanctuary_Clear& popup) {
+      ResultHead(ui, kSanctuary.row.look, "제목", "🏛️");
+      Facts(ui, [&] {
+        popup.RankingScoreTxt = Fact(ui, "⚔️", "점수");
+        popup.BonusTxt = Fact(ui, "🃏", "보너스");
+        popup.RewardTxt = Fact(ui, "🎁", "보상");
+      });
+      popup.SaveServerTxt = ui.Text({}, theme::kCentered);
+      popup.rewards = Rewards(ui, 114);
+      ResultCountdown(ui, popup, "자동이동");
+      ModeResult::OnChoice(*ui.Button("돌아가기", theme::kGold, {.height = 76}), ModeResult::ToMainScene);
+    },
+    [](ForgottenSanctuary_Clear& popup) {
+      popup.Init({Exact("4.2817305E44"), 55, 1135, SanctuaryResult::SaveType::Success});
+    });
+
+// --- The exchange ---
+
+struct ForgottenSanctuary_ExchangeInfo : ExchangePopup {
+  ExchangeData deal = ExchangeDatas().front();
+
+  int Most() const override { return GetExchangeCount(deal.kind); }
+  _Reword_Item Price(int count) const override { return {Reword::공적치, BigInteger(deal.Price) * count}; }
+  _Reword_Item Gain(int count) const override { return {deal.kind, BigInteger(deal.RewardCount) * count}; }
+  bool Buy() override { return ExchangeExploit(deal.kind, Select_Count()); }
+};
+
+const Template kExchange = Popup<ForgottenSanctuary_ExchangeInfo>(
+    "공적치교환소",
+    [](Ui& ui, ForgottenSanctuary_ExchangeInfo& popup) {
+      Head(ui, {.title = "제목",
+                .about = "설명",
+                .picture = GameManager::Reword_EnumToImg(Reword::공적치),
+                .color = kSanctuary.row.look.color});
+      Deal(ui, popup);
+    },
+    [](ForgottenSanctuary_ExchangeInfo&) { ExchangeInit(); });
+
+struct ForgottenSanctuary_ExchangeShop : Component {
+  ExchangeData deal{};
+  Part<Text> PurchaseCountTxt;
+  std::optional<int> shown;
+
+  void Frame() override {
+    const int left = GetExchangeCount(deal.kind);
+    if (std::exchange(shown, left) != left) PurchaseCountTxt->Set(Format("({0} / {1})", left, deal.MaxExchange));
+  }
+
+  void GoExploitExchange() const {
+    if (GetExchangeCount(deal.kind) < 1) return Publiclibrary::NoticePoPUP_Global(InfoType::구매불가능);
+    PopupManager::Open<ForgottenSanctuary_ExchangeInfo>("공적치교환소").deal = deal;
+  }
+};
+
+void AddExchangeRow(Ui& ui, const ExchangeData& deal) {
+  const Box box{.height = 120, .flow = Flow::Row, .gap = 14, .padding = {14, 8}};
+  ui.Part<ForgottenSanctuary_ExchangeShop>(box, [&](ForgottenSanctuary_ExchangeShop& row) {
+    row.deal = deal;
+    row.object().Add<Panel>(theme::kCard);
+    GoodsFrame(ui, {deal.kind, deal.RewardCount}, 96);
+    ui.Column({.grow = 1, .gap = 4}, [&] {
+      Text* title = ui.Text({}, theme::kHeading);
+      title->wrap = false;
+      title->Set(GameManager::EnumToString(deal.kind) + Publiclibrary::Global_To_Direct_Context(" 교환", " Exchange"));
+      row.PurchaseCountTxt = ui.Text({}, theme::kLevel);
+    });
+    Material_Box* price = PriceButton(ui, {}, {.width = 170, .height = 64});
+    price->Setting(Reword::공적치, deal.Price);
+    price->button->OnClick([&row] { row.GoExploitExchange(); });
+  });
+}
+
+}  // namespace
+
+void OfferSanctuaryCards(std::vector<CardData> cards, std::function<void(const CardData&)> take) {
+  PopupManager::Open<CardSelectionPopup>("잊혀진성소카드").Offer(std::move(cards), std::move(take));
+}
+
+void OpenSanctuaryResult(const SanctuaryResult& result) {
+  PopupManager::Open<ForgottenSanctuary_Clear>("잊혀진성소성공").Init(result);
+}
+
+void ExploitExchangeRows(Ui& ui) {
+  ExchangeInit();
+  ui.Column({.gap = 10}, [&] {
+    for (const ExchangeData& deal : ExchangeDatas()) AddExchangeRow(ui, deal);
+  });
+}

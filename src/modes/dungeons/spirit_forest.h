@@ -1,0 +1,37 @@
+#pragma once
+#include "growth/arcana/artifact.h"
+#include "modes/hub/hub_tile.h"
+
+// The spirit forest: a ladder of short fights that cost stamina and pay glyphs. Its record is `SpiritForestState`.
+
+extern const HubTile kSpiritForest;
+
+// A stage's `Battle_Type`.
+enum ForestBattle { kTenMonsters, kQuietBoss, kFightingBoss };
+engine::Picture ForestMonster(int battle);
+constexpr int kForestKills = 10;
+constexpr int kSweepStamina = 5;
+
+struct ForestGlyph {
+  아티펙트::아티펙트정보 glyph;
+  bool bonus = false;  // it came on top of a sweep's own
+};
+
+// --- Stamina ---
+
+void RenewSpiritForest();  // the day's and the week's refills
+enum class StaminaRefill { 일일무료, 일일유료, 주일 };
+// The paid ones are for the store, which calls this when one has been bought.
+bool RechargeStamina(StaminaRefill kind);
+// The store's price buttons for them are templates of these names. Each is shown when its turn has come, if it exists.
+constexpr std::array kDailyStaminaButtons{"Daily_Stamina_Recharge_Btn_1", "Daily_Stamina_Recharge_Btn_2"};
+constexpr std::array kWeeklyStaminaButtons{"Weekly_Stamina_Recharge_Btn_1", "Weekly_Stamina_Recharge_Btn_2"};
+
+// --- Stages; each action tells the player why it fails ---
+
+int NextForestCost();
+bool EnterSpiritForest();  // a stage is paid for only when it is cleared
+std::optional<ForestGlyph> ClearForestStage();
+std::optional<std::vector<ForestGlyph>> SweepSpiritForest(int sweeps);  // the best first
+
+void OpenForestClear(int stage, const std::optional<ForestGlyph>& won);

@@ -1,0 +1,152 @@
+#include "modes/dungeons/training_ground.h"
+
+#include "battle/stage/stage.h"
+#include "events/event_missions.h"
+#include "growth/pets/pet_state.h"
+#include "modes/dungeons/training_center.h"
+#include "modes/hub/mode_entry.h"
+#include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
+#include "progress/hearthmark_quest.h"
+#include "progress/mission.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kLog = "수련장입장";
+constexpr int kDaysOfTheBest = 7;
+constexpr int kGuideQuests[]{5, 30, 55};
+// With the kills that they take.
+constexpr std::pair<AchievementType, int> kAchievements[]{{AchievementType::수련생, 15},
+                                                          {AchievementType::수련가, 21},
+                                                          {AchievementType::수련왕, 27},
+                                                          {AchievementType::수련광, 30}};
+
+TrainingCenter& Ground() { return *Game().trainingCenter; }
+
+int BankAfter(int runs, int kills) {
+  return std::min(AddClamped(*Ground().SaveCoverstone, MultiplyClamped(runs, Get_CoverStone(kills))),
+                  Ground().Get_LimitCoverStone());
+}
+
+}  // namespace
+
+const Allowance kTrainingEntries({.table = TableList::TrainingCenter,
+                                  .instant = [] { return &Ground().Init_DateTime; },
+                                  .refill = [] { Ground().TC_Enter_Count = Ground().TC_Max_Enter_Count; }});
+
+const HubTile kTrainingGround(
+    {.number = 1,
+     .tab = HubTab::던전,
+     .popup = "수련장입장",
+     .look = {{Color::Hex(0x4a8ad0), Color::Hex(0xffe6c0), "mountains?8C9CC0,F2F4FA", "temple?C8503C,5A3A34",
+               "trees?E890AC,6E4450", "ground_bricks?C8A878", "clouds?FFF8EC"},
+              "modes/straw_man?E8C060,D84A3C",
+              Color::Hex(0xff9a6a)},
+     .level = 300,
+     .state =
+         [] { return TileState::Entries(Ground().TC_Enter_Count, Ground().TC_Max_Enter_Count, Reword::수련장이용권); },
+     .allowance = &kTrainingEntries});
+
+// --- What kills pay ---
+
+BigInteger 수련장고정경험치공식() {
+  constexpr uint64_t kEachLevel = 100'000, kMostByLevel = 400'000'000;
+  const PlayerInfo& player = *Game().playerInfo;
+  const auto level = static_cast<uint64_t>(*player.swordsmanship_Level);
+  const auto stage = static_cast<uint64_t>(*Game().stage->current_Stage);
+  const uint64_t base = std::min(level * kEachLevel, kMostByLevel) + stage * stage;
+  return BigInteger(Game().calculateManager->Get_Exp(base, true, false)) + player.MaxExp / 2;
+}
+
+BigInteger TrainingExp(int kills) {
+  constexpr int kPetAbility = 7, kKillsWithoutPet = 10;
+  const BigInteger pet =
+      BigInteger(Game().playerInfo->MaxExp) * Game().Of<PetState>().Pet_SKill_Func(kPetAbility) / 100;
+  return 수련장고정경험치공식() * kills + pet * std::max(kills - kKillsWithoutPet, 0);
+}
+
+int Get_CoverStone(int kills) {
+  constexpr int kKillsAStep = 6;
+  constexpr std::array kSteps{30, 45, 60, 75, 90, 105, 120, 150};
+  return kSteps[static_cast<size_t>(std::clamp((kills - 1) / kKillsAStep, 0, static_cast<int>(kSteps.size()) - 1))];
+}
+
+std::vector<_Reword_Item> TrainingPay(int kills) {
+  const BigInteger exp = TrainingExp(kills);
+  return {{Reword::EXP, exp + exp / 2}, {Reword::커버스톤, BankAfter(1, kills)}};
+}
+
+std::vector<_Reword_Item> 소탕공식(int runs) {
+  const BigInteger exp = TrainingExp(Ground().TC_MaxKill);
+  return {{Reword::EXP, (exp + exp / 2) * runs}, {Reword::커버스톤, BigInteger(runs) * *Ground().SaveCoverstone}};
+}
+
+// --- Actions ---
+
+int TrainingEntriesLeft() { return AddClamped(*Ground().TC_Enter_Count, Ground().TC_Ticket); }
+
+void RenewTrainingGround() {
+  kTrainingEntries.Renew();
+  if (DataManager::Now() >= Ground().TC_MaxKill_Time) Ground().TC_MaxKill = 0;
+}
+
+bool EnterTrainingGround() {
+  return EnterMode(kTrainingGround, "TrainingCenter",
+                   {.conditions = {{TrainingEntriesLeft() > 0, InfoType::입장불가}}});
+}
+
+bool SaveTraining(int kills) {
+  TrainingCenter& ground = Ground();
+  const BigInteger exp = TrainingExp(kills);
+  const EntrySplit spent(1, ground.TC_Enter_Count);
+  const auto change = [&] {
+    ground.TC_Enter_Count -= spent.free;
+    ground.SaveCoverstone = BankAfter(1, kills);
+    if (ground.TC_MaxKill < kills) {
+      ground.TC_MaxKill = kills;
+      ground.TC_MaxKill_Time = DataManager::Now().AddDays(kDaysOfTheBest);
+    }
+    for (const auto& [type, needed] : kAchievements) {
+      if (kills >= needed) Game().mission->Raise(type);
+    }
+    for (const int quest : kGuideQuests) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(quest, 1);
+    CountForEventMissions(EventDeed::수련장);
+  };
+  return EnterMode(kTrainingGround, "MainScene",
+                   {.price = {{Reword::수련장이용권, spent.tickets}},
+                    .log = {kLog,
+                            {{"획득경험치_1", Publiclibrary::Change_Unit(exp)},
+                             {"획득경험치_2", Publiclibrary::Change_Unit(exp / 2)},
+                             {"획득커버스톤", *ground.SaveCoverstone},
+                             {"수련전레벨", *Game().playerInfo->swordsmanship_Level}}},
+                    .change = change,
+                    .gain = TrainingPay(kills),
+                    .tables = {TableList::TrainingCenter, TableList::Achievement}});
+}
+
+bool SweepTraining(int runs) {
+  TrainingCenter& ground = Ground();
+  const EntrySplit spent(runs, ground.TC_Enter_Count);
+  return PaidAction{.conditions = {{ground.TC_MaxKill > 0, GameManager::Text(LocalTableType::수련장입장, "소탕조건")},
+                                   {runs >= 1 && runs <= TrainingEntriesLeft(), InfoType::입장불가}},
+                    .price = {{Reword::수련장이용권, spent.tickets}},
+                    .log = {kLog,
+                            {{"수련장소탕전무료이용권", *ground.TC_Enter_Count},
+                             {"수련장소탕전이용권", *ground.TC_Ticket},
+                             {"수련장소탕횟수", runs},
+                             {"커버스톤개수", *Game().playerInfo->coverStone}}},
+                    .change =
+                        [&] {
+                          ground.TC_Enter_Count -= spent.free;
+                          ground.SaveCoverstone = BankAfter(runs, ground.TC_MaxKill);
+                          CountForEventMissions(EventDeed::수련장, runs);
+                        },
+                    .gain = 소탕공식(runs),
+                    .tables = {TableList::TrainingCenter}}
+      .Run();
+}

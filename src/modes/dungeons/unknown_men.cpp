@@ -1,0 +1,76 @@
+#include "modes/dungeons/unknown_men.h"
+
+#include "engine/base/random.h"
+#include "events/event_missions.h"
+#include "growth/pets/pet_state.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/hub/mode_entry.h"
+#include "progress/mission.h"
+#include "shell/game_manager.h"
+
+using namespace engine;
+
+static ChallengeStage& Men() { return *Game().challengeStage; }
+
+const Allowance kUnknownMenWins({.table = TableList::UnknownMen,
+                                 .instant = [] { return &Men().Unknown_InitTime; },
+                                 .refill = [] { Men().Unknown_Clear_Count = 0; }});
+
+const HubTile kUnknownMen({.number = 2,
+                           .tab = HubTab::던전,
+                           .popup = "알수없는자입장",
+                           .look = {{Color::Hex(0x1c1a44), Color::Hex(0x9a5a8c), "mountains?4E4478,A898C8",
+                                     "tower?443A66,FFB86A", "pines?2C2A4C,221E38,3A3860", "ground_stone?5C5480",
+                                     "stars?E8E0FF"},
+                                    "modes/stranger?5A4A8E,7EF0FF",
+                                    Color::Hex(0xc79bff)},
+                           .level = 100,
+                           .state = [] { return TileState::Entries(UnknownWinsLeft(), Men().Unknown_Max_Enter_Count); },
+                           .allowance = &kUnknownMenWins});
+
+_Reword_Item Unknown_Getreword(int Number, int SelectFloor) {
+  using Floor = Unknown_Men_Struct;
+  static constexpr std::array<std::pair<Reword, int Floor::*>, kUnknownFixedReward + 1> kRewards{
+      {{Reword::스피넬, &Floor::Spinel},
+       {Reword::커버스톤, &Floor::Coverstone},
+       {Reword::유물잔해, &Floor::Powder},
+       {Reword::황금열쇠, &Floor::Gold},
+       {Reword::영혼석, &Floor::Soulstone},
+       {Reword::찢어진비급서, &Floor::Swordpaper},
+       {Reword::바친제물, &Floor::Offering}}};
+  const auto& [kind, count] = kRewards.at(static_cast<size_t>(Number));
+  return {kind, Men().Unknown_Men_Data.at(static_cast<size_t>(SelectFloor)).*count};
+}
+
+int UnknownWinsLeft() { return std::max(Men().Unknown_Max_Enter_Count - Men().Unknown_Clear_Count, 0); }
+
+bool EnterUnknownMen(int floor) {
+  return EnterMode(
+      kUnknownMen, "UnknownMen",
+      {.conditions = {{UnknownWinsLeft() > 0, InfoType::입장불가},
+                      {floor >= 0 && floor < std::ssize(Men().Unknown_Men_Data), InfoType::보스최고층도달}},
+       .change = [floor] { Men().unknown_SelectFloor = floor; }});
+}
+
+std::optional<std::vector<_Reword_Item>> WinUnknownMen() {
+  constexpr int kPetAbility = 6;
+  const int floor = Men().unknown_SelectFloor;
+  const _Reword_Item drawn = Unknown_Getreword(Chance().Range(0, kUnknownFixedReward), floor);
+  const PaidAction win{.log = {"알수없는자",
+                               {{"랜덤보상", EnumName(drawn.reword)},
+                                {"보상개수", ClampTo<int>(drawn.Count)},
+                                {"클리어전남은횟수", std::to_string(UnknownWinsLeft())}}},
+                       .change =
+                           [&] {
+                             ++Men().Unknown_Clear_Count;
+                             if (Men().Unknown_MaxClearFloor < floor) Men().Unknown_MaxClearFloor = floor;
+                             if (floor == 1) Game().mission->Raise(AchievementType::살짝모자른);
+                             if (drawn.reword == Reword::스피넬) Game().mission->Raise(AchievementType::스피넬재태크);
+                             CountForEventMissions(EventDeed::알수없는자);
+                           },
+                       .gain = {Unknown_Getreword(kUnknownFixedReward, floor),
+                                drawn,
+                                {Reword::어빌리티석, Game().Of<PetState>().Pet_SKill_Func(kPetAbility)}},
+                       .tables = {TableList::UnknownMen, TableList::Achievement}};
+  return win.Run() ? std::optional(win.gain) : std::nullopt;
+}

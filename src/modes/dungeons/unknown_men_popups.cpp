@@ -1,0 +1,112 @@
+#include "goods/goods_widgets.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/dungeons/unknown_men.h"
+#include "modes/hub/mode_screens.h"
+#include "modes/hub/mode_visits.h"
+#include "shell/parts/amount_picker.h"
+
+using namespace engine;
+
+namespace {
+
+// --- The entry ---
+
+struct UnKnown_Info : PopUp_abstract {
+  OpponentCard man;
+  Part<AmountPicker> floors;  // from 1
+  Part<Text> MyMaxFloor_text;
+  Part<Button> EnterBtn;
+  std::array<MaterialSetting*, kUnknownFixedReward + 1> ItemList{};  // by the rewards' numbers
+
+  void Started() override {
+    PopUp_abstract::Started();
+    kUnknownMenWins.Renew();
+    const ChallengeStage& men = *Game().challengeStage;
+    floors->on_change = [this](int floor) { 보스데이터갱신(floor - 1); };
+    floors->SetRange(1, static_cast<int>(men.Unknown_Men_Data.size()));
+    const int best = std::min(*men.Unknown_MaxClearFloor, floors->Most() - 1) + 1;
+    floors->Set(best);
+    MyMaxFloor_text->Set(GameManager::Text(LocalTableType::알수없는자입장, "N층", best));
+    EnterBtn->label->Fill(UnknownWinsLeft(), men.Unknown_Max_Enter_Count);
+    EnterBtn->SetLook(UnknownWinsLeft() > 0 ? theme::kGold : theme::kGrey);
+    EnterBtn->OnClick([this] { EnterUnknownMen(floors->Amount() - 1); });
+  }
+
+  void 보스데이터갱신(int SelectIndex) {
+    if (SelectIndex < 0) return;  // a chart without floors
+    const Unknown_Men_Struct& row = Game().challengeStage->Unknown_Men_Data.at(static_cast<size_t>(SelectIndex));
+    man.heading->Set(GameManager::Text(LocalTableType::알수없는자입장, "N층", SelectIndex + 1));
+    man.Show(row.Hp, row.Damage, row.Armor, row.Magic_armor);
+    floors->현재카운트->Set(
+        GameManager::Text(LocalTableType::알수없는자입장, "N층/N층", SelectIndex + 1, floors->Most()));
+    for (size_t i = 0; i < ItemList.size(); ++i) ItemList[i]->Set(Unknown_Getreword(static_cast<int>(i), SelectIndex));
+  }
+};
+
+const Template kEntry = Popup<UnKnown_Info>("알수없는자입장", [](Ui& ui, UnKnown_Info& popup) {
+  ModeHead(ui, kUnknownMen, &Game().Of<ModeVisits>().UnknownMen_UI);
+  popup.man = Opponent(ui, kUnknownMen.row.look);
+  popup.floors = AmountSlider(ui);
+  Facts(ui, [&] { popup.MyMaxFloor_text = Fact(ui, "🏅", "최고층"); });
+  const auto card = [&](std::string_view title, float grow, const Ui::Fill& goods) {
+    const Box box{.grow = grow, .flow = Flow::Column, .gap = 8, .padding = 12, .across = Across::Center};
+    ui.Panel(theme::kCard, box, [&] {
+      ui.Text(title, theme::kSmall);
+      goods();
+    });
+  };
+  ui.Row({.gap = 12, .across = Across::Stretch}, [&] {
+    card("클리어보상", 1, [&] { ui.Free({.grow = 1}, [&] { popup.ItemList.back() = GoodsFrame(ui, {}, 132); }); });
+    card("랜덤보상", 2, [&] {
+      ui.Grid(3, {.width = 320, .gap = 10}, [&] {
+        for (int i = 0; i < kUnknownFixedReward; ++i) popup.ItemList[i] = GoodsFrame(ui, {}, 100);
+      });
+    });
+  });
+  ui.Row({.gap = 16}, [&] {
+    ui.Button("보스패턴", theme::kBlue, {.height = 76, .grow = 1})->OnClick([] {
+      PopupManager::Open_PopUP("보스패턴정보");
+    });
+    popup.EnterBtn = ui.Button("입장", theme::kGold, {.height = 76, .grow = 2});
+  });
+});
+
+// --- The reward ---
+
+struct UnKnown_Sucess : ModeResult {
+  UnKnown_Sucess() : ModeResult(20) {}
+  Part<RewardRow> rewards;
+  Part<Text> 네트워크체크;
+
+  void Init(const std::optional<std::vector<_Reword_Item>>& paid) {
+    rewards->Arrive(
+        paid.value_or(std::vector<_Reword_Item>{{Reword::바친제물}, {Reword::스피넬}, {Reword::어빌리티석}}));
+    네트워크체크->object().Show(!paid);
+  }
+};
+
+const Template kReward = Popup<UnKnown_Sucess>(
+    "알수없는자보상",
+    [](Ui& ui, UnKnown_Sucess& popup) {
+      ResultHead(ui, kUnknownMen.row.look, "제목", "🏆");
+      ui.Column({.gap = 6}, [&] {
+        ui.Row({.gap = 10, .along = Align::Center}, [&] {
+          for (const char* source : {"클리어보상", "랜덤보상", "특수보상"}) {
+            ui.Text(source, theme::Aligned(theme::kLevel, Align::Center), {.width = 184});
+          }
+        });
+        popup.rewards = Rewards(ui, 114);
+      });
+      popup.네트워크체크 = ui.Text("네트워크체크", theme::Colored(theme::kCentered, theme::kRed));
+      ResultCountdown(ui, popup, "자동입장");
+      ModeResult::OnChoice(*ui.Button("돌아가기", theme::kGold, {.height = 76}), ModeResult::ToMainScene);
+    },
+    [](UnKnown_Sucess& popup) {
+      popup.Init(std::vector<_Reword_Item>{{Reword::바친제물, 12}, {Reword::스피넬, 2500}, {Reword::어빌리티석, 0}});
+    });
+
+}  // namespace
+
+void OpenUnknownMenReward(const std::optional<std::vector<_Reword_Item>>& paid) {
+  PopupManager::Open<UnKnown_Sucess>("알수없는자보상").Init(paid);
+}

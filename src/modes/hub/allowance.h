@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/objects/time.h"
+#include "server/tables/table_list.h"
+
+// Entries that a mode gives anew each day or week. It registers itself, in the mode's file:
+//
+//   const Allowance kTickets({.table = TableList::PVE,
+//                             .instant = [] { return &Game().pVEClass->Init_Time; },
+//                             .refill = [] { Game().pVEClass->Enter_Ticket = Game().pVEClass->PVE_Max_Enter_Count; }});
+//
+// The hub renews all of them when it opens; a mode's entry popup and its habit call `kTickets.Renew()`.
+class Allowance {
+ public:
+  struct Row {
+    TableList table;
+    engine::ServerTime* (*instant)();  // which is stored with the entries
+    void (*refill)();
+    // With this the stored instant is the next renewal itself. Without, it lies a day after the last one, and the next
+    // is due from the first midnight after that last one.
+    engine::ServerTime (*next)() = nullptr;
+    const char *log = nullptr, *log_key = nullptr;  // renewals with the same log share one entry
+  };
+  explicit Allowance(const Row& row);
+  Allowance(const Allowance&) = delete;
+
+  bool IsDue() const;
+  // Renews and saves what is due. Where that needs a log that can't be written, the player is told and nothing changes.
+  void Renew() const { RenewTogether({this}); }
+  static void RenewTogether(std::vector<const Allowance*> allowances);
+  // The hub's way: no failure stops it, but without the service its save is left to later ones.
+  static void EntryInit();
+
+ private:
+  using List = std::vector<const Allowance*>;
+  static List Due(List allowances);
+  static bool WriteLogs(const List& due);
+  static std::vector<TableList> Refill(const List& due);
+
+  const Row row_;
+};

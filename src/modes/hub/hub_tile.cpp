@@ -1,0 +1,63 @@
+#include "modes/hub/hub_tile.h"
+
+#include "modes/hub/allowance.h"
+#include "player/player_info.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+#include "shell/red_dot.h"
+
+using namespace engine;
+
+static std::map<int, const HubTile*>& Registry() {
+  static std::map<int, const HubTile*> tiles;
+  return tiles;
+}
+
+TileState TileState::Entries(int left, int most, std::optional<Reword> tickets) {
+  return {.text = Format("{0} / {1}", left, most), .open = left > 0, .dot = left > 0, .goods = tickets};
+}
+
+TileState TileState::Available(bool can) {
+  return {.text = Texts::Get().Find(kHubPopup, can ? "도전가능여부_0" : "도전가능여부_1"), .open = can};
+}
+
+HubTile::HubTile(const Row& description) : row(description) {
+  if (!Registry().emplace(row.number, this).second) throw std::logic_error("two tiles have one number");
+  DotRule(row.popup, [this] { return (row.allowance && row.allowance->IsDue()) || State().dot; });
+  DotRule::LeadsTo(kHubPopup, row.popup, [this] { return (!row.shown || row.shown()) && IsOpen(); });
+}
+
+std::vector<const HubTile*> HubTile::Shown() {
+  std::vector<const HubTile*> tiles;
+  for (const auto& [number, tile] : Registry()) {
+    if (PopupManager::Exists(tile->row.popup) && (!tile->row.shown || tile->row.shown())) tiles.push_back(tile);
+  }
+  return tiles;
+}
+
+std::string HubTile::Name() const { return Texts::Get().Find(row.popup, "제목"); }
+
+std::string HubTile::About() const { return Texts::Get().Find(row.popup, "설명"); }
+
+std::string HubTile::Lock() const {
+  if (Game().playerInfo->swordsmanship_Level < row.level) {
+    return GameManager::Text(LocalTableType::콘텐츠정보창, "레벨조건", row.level);
+  }
+  return row.lock ? row.lock() : "";
+}
+
+bool HubTile::IsOpen() const {
+  return Game().playerInfo->swordsmanship_Level >= row.level && (!row.lock || row.lock().empty());
+}
+
+void HubTile::Open() const {
+  if (!IsOpen()) return Publiclibrary::NoticePoPUP(Lock());
+  row.open ? row.open() : PopupManager::Open_PopUP(row.popup);
+}
+
+bool IsMondayMorning() {
+  const ServerTime now = DataManager::Now();
+  return now.DayOfWeek() == 1 && now.Hour() < 9;
+}

@@ -1,0 +1,184 @@
+#include "modes/hub/mode_screens.h"
+
+#include "engine/motion/flourish.h"
+#include "engine/motion/tween.h"
+#include "goods/goods_lists.h"
+#include "goods/goods_widgets.h"
+#include "goods/popup_head.h"
+#include "shell/info_button.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kWidth = 608;  // within a popup
+
+void Untouchable(Panel* panel) { panel->touchable = false; }
+
+// Greets the player once the popup has its place.
+struct Cheer : Component {
+  void Started() override { Confetti(object()); }
+};
+
+}  // namespace
+
+// --- Entries ---
+
+void ModeHead(Ui& ui, const HubTile& mode, Property<int>* seen, std::vector<Reword> goods) {
+  const ModeLook& look = mode.row.look;
+  Head(ui, {.title = "제목", .about = "설명", .picture = look.picture, .color = look.color, .goods = std::move(goods)});
+  InfoButton(ui, seen, "제목", "도움말", kInfoInHead);
+}
+
+void PlacePicture(Ui& ui, const ModeLook& look, Vec2 size) {
+  constexpr float kBorder = 4, kGround = 40;
+  const Place& place = look.place;
+  const float width = size.x - 2 * kBorder;
+  const auto layer = [&](const char* name, float anchor, float shift) {
+    const Picture picture("scenery/" + std::string(name));
+    const float height = width / picture.Aspect();
+    return ui.Image(picture, {.width = width, .height = height, .anchor = {0.5f, anchor}, .offset = {0, shift}});
+  };
+  Untouchable(
+      ui.Panel({.top = place.sky_top, .bottom = place.sky_bottom, .radius = 14}, {.fill = true, .apart = true}));
+  ui.Free({.width = width, .height = size.y - 2 * kBorder, .apart = true, .clip = true}, [&] {
+    layer(place.above, 0, -kGround);
+    layer(place.far, 1, 8 - kGround)->look.scroll.x = 0.37f;
+    layer(place.near, 1, 24 - kGround);
+    layer(place.ground, 0, size.y - kGround - kBorder);
+  });
+  constexpr Color kShade = theme::kInk.WithAlpha(0.25f);  // so that texts stand out
+  PanelLook frame{.top = kShade, .bottom = kShade};
+  frame.border = Lerp(look.color, theme::kInk, 0.25f);
+  frame.border_width = kBorder + 1;
+  frame.radius = 14;
+  Untouchable(ui.Panel(frame, {.fill = true, .apart = true}));
+}
+
+Image* Portrait(Ui& ui, const ModeLook& look, const Ui::Fill& beside, float height) {
+  Image* picture = nullptr;
+  ui.Free({.height = height}, [&] {
+    PlacePicture(ui, look, {kWidth, height});
+    picture = ui.Image(look.picture, {.width = 184, .height = 184, .anchor = {1, 1}, .offset = {-16, -16}});
+    Tween::MoveBy(picture->object(), {0, -6}, 1.1f, Ease::InOut).Loop(-1, true).RealTime().Play();
+    ui.Column({.width = 384, .gap = 6, .anchor = {0, 0.5f}, .offset = {16, 0}}, beside);
+  });
+  return picture;
+}
+
+void OpponentCard::Show(const BigInteger& health, const BigInteger& attack, int armor, int magic_armor) const {
+  const BigInteger shown[]{health, attack, armor, magic_armor};
+  for (size_t i = 0; i < values.size(); ++i) values[i]->Set(Publiclibrary::Change_Unit(shown[i]));
+}
+
+OpponentCard Opponent(Ui& ui, const ModeLook& look) {
+  OpponentCard card;
+  const auto beside = [&] {
+    card.heading = ui.Text({}, theme::Aligned(theme::kTitle, Align::Start));
+    card.heading->wrap = false;
+    Facts(ui, [&] {
+      Ui shared(ui.Here(), kHubPopup);
+      card.values = {Fact(shared, "❤️", "체력"), Fact(shared, "⚔️", "공격력"), Fact(shared, "🛡️", "방어력"),
+                     Fact(shared, "🔮", "마법방어력")};
+    });
+  };
+  card.picture = Portrait(ui, look, beside, 248);
+  return card;
+}
+
+void Facts(Ui& ui, const Ui::Fill& lines, const Box& box) {
+  Box card = box;
+  card.flow = Flow::Column;
+  card.gap = 6;
+  card.padding = {16, 12};
+  ui.Panel(theme::kWell, card, lines);
+}
+
+Text* Fact(Ui& ui, Picture picture, std::string_view name) {
+  Text* value = nullptr;
+  ui.Row({.height = 32, .gap = 10}, [&] {
+    ui.Image(picture, {.width = 30, .height = 30});
+    ui.Text(name, theme::kNote)->wrap = false;
+    value = ui.Text({}, theme::Aligned(theme::kBody, Align::End), {.grow = 1});
+    value->wrap = false;
+  });
+  return value;
+}
+
+Object* SidePanel(Ui& ui, std::string_view title, const Ui::Fill& content) {
+  const Box window{.width = 620, .flow = Flow::Column, .gap = 16, .padding = 22, .apart = true};
+  Panel* panel = ui.Panel(theme::kSheet, window, [&] {
+    Object& whole = ui.Here();
+    ui.Free({.height = 56}, [&] {
+      ui.Text(title, theme::kTitle, {.width = 440});
+      const Box corner{.width = 56, .height = 56, .padding = {8, 4}, .anchor = {1, 0.5f}};
+      ui.Button("×", {theme::kBluePanel, theme::kTitle}, corner)->OnClick([&whole] { Popup_Off(whole); });
+    });
+    content();
+  });
+  panel->object().Hide();
+  return &panel->object();
+}
+
+// --- Results ---
+
+void RewardRow::Show(const std::vector<_Reword_Item>& goods) {
+  row->DestroyChildren();
+  Ui ui(*row, {});
+  for (const _Reword_Item& item : goods) {
+    ui.Column({.width = size + 70, .gap = 4, .across = Across::Center}, [&] {
+      GoodsFrame(ui, item, size);
+      ui.Text({}, theme::kSmall)->Set(GameManager::EnumToString(item.reword));
+    });
+  }
+}
+
+void RewardRow::Arrive(const std::vector<_Reword_Item>& goods) {
+  constexpr float kBetween = 0.22f;
+  Show(goods);
+  std::vector<Reveal::Step> steps;
+  for (size_t i = 0; i < goods.size(); ++i) {
+    steps.push_back(
+        {.object = &row->Child(i), .rarity = std::min(RarityOf(goods[i].reword), Rarity::Epic), .delay = kBetween});
+  }
+  reveal->Play(std::move(steps));
+  reveal->skip->object().Hide();  // it takes a second at most
+}
+
+RewardRow* Rewards(Ui& ui, float size) {
+  return ui.Part<RewardRow>({.flow = Flow::Column}, [&](RewardRow& rewards) {
+    rewards.size = size;
+    rewards.row = ui.Row({.gap = 10, .across = Across::Start, .along = Align::Center}, nullptr);
+    rewards.reveal = SkipButton(ui, {.width = 0, .height = 0, .apart = true});
+  });
+}
+
+void ModeResult::OnChoice(Button& button, std::function<void()> choice) {
+  button.OnClick([choice = std::move(choice)] {
+    if (!Game().IsChangingScene()) choice();
+  });
+}
+
+void ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture picture, bool won) {
+  constexpr float kHeight = 236;
+  ui.Free({.height = kHeight}, [&] {
+    PlacePicture(ui, look, {kWidth, kHeight});
+    if (won) {
+      ui.Free({.width = kWidth - 10, .height = kHeight - 10, .clip = true}, [&] {
+        Image* rays = ui.Image("modes/rays", {.width = 520, .height = 520, .offset = {0, -24}});
+        rays->look.tint = Lerp(look.color, theme::kWhite, 0.5f).WithAlpha(0.45f);
+        Tween::TurnTo(rays->object(), 360, 24, Ease::Linear).Loop().RealTime().Play();
+      });
+      ui.Here().Add<Cheer>();
+    }
+    Image* shown = ui.Image(picture, {.width = 140, .height = 140, .offset = {0, -28}});
+    Tween::PopIn(shown->object(), 0.4f).RealTime().Play();
+    const TextLook words = theme::Colored(theme::Sized(theme::kTitle, 42), won ? theme::kYellow : theme::kWhite);
+    ui.Text(title, words, {.width = kWidth - 40, .anchor = {0.5f, 1}, .offset = {0, -14}});
+  });
+}
+
+void ResultCountdown(Ui& ui, Countdown_Popup& popup, std::string_view key) {
+  popup.CountText = ui.Text(key, theme::Aligned(theme::kLevel, Align::Center));
+}

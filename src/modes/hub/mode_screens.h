@@ -1,0 +1,62 @@
+#pragma once
+#include "goods/reword.h"
+#include "modes/hub/hub_tile.h"
+#include "shell/countdown_popup.h"
+
+class Reveal;
+
+// What the modes' entry and result popups are made of. gold_cave_popups.cpp uses nearly all of it.
+
+// --- Entries ---
+
+// The banner with the mode's name, picture and balances, and the button that explains it (the text "도움말"). That
+// opens by itself while `seen` is 0.
+void ModeHead(engine::Ui& ui, const HubTile& mode, engine::Property<int>* seen, std::vector<Reword> goods = {});
+
+// The mode's scenery in a frame, behind what is added after it.
+void PlacePicture(engine::Ui& ui, const ModeLook& look, engine::Vec2 size);
+
+// The opponent in his scenery, and beside him whatever `beside` adds to a column.
+engine::Image* Portrait(engine::Ui& ui, const ModeLook& look, const engine::Ui::Fill& beside, float height = 220);
+
+// The same with a heading, such as the floor, and his four values.
+struct OpponentCard {
+  void Show(const BigInteger& health, const BigInteger& attack, int armor, int magic_armor) const;
+  engine::Part<engine::Image> picture;
+  engine::Part<engine::Text> heading;
+  std::array<engine::Text*, 4> values{};
+};
+OpponentCard Opponent(engine::Ui& ui, const ModeLook& look);
+
+// A card of lines; each has a picture, a name and, at its right end, the value that it gives to be filled.
+void Facts(engine::Ui& ui, const engine::Ui::Fill& lines, const engine::Box& box = {});
+engine::Text* Fact(engine::Ui& ui, engine::Picture picture, std::string_view name);
+
+// A window within the popup, such as its sweep, with a title (a key) and a cross. Hidden until `Popup_On`.
+engine::Object* SidePanel(engine::Ui& ui, std::string_view title, const engine::Ui::Fill& content);
+
+// --- Results ---
+
+// Goods side by side, each with its name.
+class RewardRow : public engine::Component {
+ public:
+  void Show(const std::vector<_Reword_Item>& goods);
+  void Arrive(const std::vector<_Reword_Item>& goods);  // one after another
+
+  engine::Part<engine::Object> row;
+  engine::Part<Reveal> reveal;
+  float size = 0;
+};
+RewardRow* Rewards(engine::Ui& ui, float size = 104);
+
+// The popup at the end of a run. Left alone, it calls TimeIsUp, which leads to the main scene unless it is overridden.
+// Its template begins with ResultHead and has a ResultCountdown.
+struct ModeResult : Countdown_Popup {
+  using Countdown_Popup::Countdown_Popup;
+  // The button rests during a change of scenes, so nothing is done twice, or paid for a way that can't be gone.
+  static void OnChoice(engine::Button& button, std::function<void()> choice);
+  static void ToMainScene() { Game().InStartFadeAnim("MainScene"); }
+};
+// The mode's scenery with a large picture and the title (a key). A win has rays and confetti.
+void ResultHead(engine::Ui& ui, const ModeLook& look, std::string_view title, engine::Picture picture, bool won = true);
+void ResultCountdown(engine::Ui& ui, Countdown_Popup& popup, std::string_view key);

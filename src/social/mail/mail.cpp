@@ -1,0 +1,99 @@
+#include "social/mail/mail.h"
+
+#include "backend/requests/coupons.h"
+#include "goods/goods_kinds.h"
+#include "goods/paid_action.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+using backend::MailKind;
+
+namespace {
+
+constexpr int kNotFound = 404;
+constexpr int kCouponMailDays = 365;
+constexpr std::array kKindNames{"Admin", "User", "Rank"};  // in the log, by MailKind
+
+// The keys of the table are the titles that the rankings send.
+std::string 우편명바꾸기(std::string 기존이름) {
+  for (const std::string& name : Texts::Get().Keys("우편")) {
+    if (const size_t place = 기존이름.find(name); place != std::string::npos) {
+      return 기존이름.replace(place, name.size(), Texts::Get().Find("우편", name));
+    }
+  }
+  return 기존이름;
+}
+
+void Forget(MailKind kind, const std::string& id) {
+  Mailbox& box = DataManager::instance->mailbox;
+  kind == MailKind::Player ? box.Remove_Post_User(id) : box.Remove_Post_Admin(id);
+}
+
+bool RefusesCode(const backend::Answer& answer) {
+  constexpr std::array kRefusals{400, kNotFound, 409, 412, 429};
+  return std::ranges::count(kRefusals, answer.status) > 0;
+}
+
+}  // namespace
+
+std::vector<PostItemClass> WaitingMail() {
+  const Mailbox& box = DataManager::instance->mailbox;
+  std::vector<PostItemClass> all;
+  for (const Mailbox::Mails* mails : {&box.postItems_Admin, &box.postItems_User}) {
+    for (const auto& [id, mail] : *mails) all.push_back(mail);
+  }
+  return all;
+}
+
+std::string TitleOf(const PostItemClass& mail) {
+  return mail.Type == MailKind::Ranking ? 우편명바꾸기(mail.Context) : mail.Context;
+}
+
+bool CanReceive(const PostItemClass& mail) {
+  const GoodsKind& kind = *GoodsKind::Find(Publiclibrary::PostNameToReword(mail.reword));
+  return mail.Price > 0 && (kind.credit || (kind.table && !std::holds_alternative<std::monostate>(kind.amount())));
+}
+
+bool ReceiveEvent(const PostItemClass& mail) {
+  const Reword goods = Publiclibrary::PostNameToReword(mail.reword);
+  const MailKind kind = mail.Type;
+  const std::string id = mail.Indate;  // `mail` may be the box's own, which goes
+  return PaidAction{
+      .conditions = {{CanReceive(mail), InfoType::보상획득불가능}},
+      .log = {"우편수령",
+              {{"타입", kKindNames.at(static_cast<size_t>(kind))},
+               {"종류", EnumName(goods)},
+               {"개수", std::to_string(mail.Price)},
+               {"보유량", Publiclibrary::재화_현재보유개수(goods).str()}}},
+      .gain = {{goods, mail.Price}},
+      .requests = {kind == MailKind::Player ? backend::Delete("Post", id) : backend::ReceiveMail(kind, id)},
+      .refused =
+          [&](const backend::Answer& answer) {
+            const bool gone = answer.status == kNotFound;  // it has expired, or another device took it
+            Publiclibrary::NoticePoPUP_Global(gone ? InfoType::보상획득불가능 : InfoType::네트워크오류);
+            if (gone) Forget(kind, id);
+          },
+      .tell = [&] { Forget(kind, id); },
+  }
+      .Run();
+}
+
+void UseCoupon(const std::string& code, std::function<void(bool)> then) {
+  DataManager::instance->session().Send(backend::UseCoupon(code), [then](const backend::Answer& answer) {
+    if (answer.Success()) {
+      for (const Json& given : answer.body.at("itemObject")) {
+        PostItemClass mail{.Context = "Coupon", .EndDate = DataManager::Now().AddDays(kCouponMailDays)};
+        FromJson(given.at("item").at("item"), mail.reword);
+        FromJson(given.at("item").at("count"), mail.Price);
+        DataManager::instance->mailbox.Server_PostInsert(std::move(mail));
+      }
+    } else if (RefusesCode(answer)) {
+      Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::쿠폰, "알림_쿠폰사용불가"));
+    } else {
+      Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+    }
+    then(answer.Success());
+  });
+}

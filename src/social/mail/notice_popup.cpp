@@ -1,0 +1,70 @@
+#include "backend/requests/notices.h"
+#include "engine/base/device.h"
+#include "goods/popup_head.h"
+#include "server/data_manager.h"
+#include "shell/links.h"
+#include "shell/parts/grades.h"
+#include "shell/popup.h"
+#include "social/empty_note.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kRecentDays = 7;
+
+// A sheet that is pinned to the board.
+void Notice_Popup_Item(Ui& ui, const Json& data) {
+  const auto words = [&](const char* key, const TextLook& look, const Box& box = {}) {
+    Text* text = ui.Text({}, look, box);
+    text->plain = true;
+    text->Set(data.value(key, ""));
+  };
+  const ServerTime posted = ServerTime::Parse(data.value("postingDate", "")).value_or(ServerTime());
+  const bool recent = DataManager::Now() < posted.Date().AddDays(kRecentDays);
+  ui.Panel(recent ? TintedCard(theme::kOrange) : theme::kCard, {.flow = Flow::Column, .gap = 12, .padding = 18}, [&] {
+    ui.Row({.gap = 10}, [&] {
+      ui.Image("📌");
+      words("title", theme::kHeading, {.grow = 1});
+      if (recent) ui.Panel(theme::kRedPanel, {.padding = {10, 4}}, [&] { ui.Text("새글", theme::kSmall); });
+    });
+    if (!data.value("content", "").empty()) words("content", theme::kBody);
+    ui.Row({.gap = 10}, [&] {
+      ui.Text("등록날짜", theme::kNote, {.grow = 1})->Fill(posted);
+      const std::string linkUrl = data.value("linkUrl", "");
+      if (linkUrl.empty()) return;
+      Button* MoveLink = ui.Button("-", theme::kBlue, {.width = 200, .height = 52});
+      MoveLink->label->plain = true;
+      MoveLink->SetText(data.value("linkButtonName", "-"));
+      MoveLink->OnClick([linkUrl] { device::OpenLink(linkUrl); });
+    });
+  });
+}
+
+// The operator's notice board.
+struct Notice_Popup : PopUp_abstract {
+  Part<Scroll> Root;
+  Part<Object> empty;
+
+  void Created() override {
+    if (!DataManager::instance->IsConnected()) return;
+    DataManager::instance->session().Send(backend::NoticeList(), [self = Ref(this)](const backend::Answer& answer) {
+      if (!self) return;
+      Ui ui(self->Root->Content(), "공지사항아이템");
+      for (const Json& row : answer.Rows()) Notice_Popup_Item(ui, row);
+      self->empty->Show(answer.Rows().empty());
+    });
+  }
+  void Hidden() override { DataManager::instance->NoticeClear = true; }
+};
+
+const Template kNotices = Popup<Notice_Popup>("공지사항", [](Ui& ui, Notice_Popup& popup) {
+  Head(ui, {.title = "제목", .about = "설명", .picture = "📢", .color = theme::kOrange});
+  ui.Panel(theme::kWell, {.height = 560, .padding = 10}, [&] {
+    popup.Root = ui.Scroll({.gap = 12, .fill = true}, [] {});
+    popup.empty = EmptyNote(ui, "🗒️", "비었음");
+  });
+  if (*kForumPage) ui.Button("커뮤니티", theme::kBlue)->OnClick([] { device::OpenLink(kForumPage); });
+});
+
+}  // namespace

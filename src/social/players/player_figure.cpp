@@ -1,0 +1,66 @@
+#include "social/players/player_figure.h"
+
+#include "battle/hero/hero_moves.h"
+#include "engine/objects/world.h"
+
+using namespace engine;
+
+PlayerFigure& PlayerFigure::Make(Object& parent) {
+  return parent.NewChild<PlayerFigure>("player", [](Object& object, PlayerFigure& figure) {
+    figure.rig = &Rigmar_SpriteList::Make(object);
+    figure.영혼이펙트 = NewSouls(object);
+    figure.move = RestingPose;
+  });
+}
+
+void PlayerFigure::Show(const PlayerLook& look) {
+  look_ = look;
+  rig->Get_Costume(look.costume);
+  rig->Set_Effect_Animator(look.awakening);
+  ShowSouls(영혼이펙트, look.soul_awakening);
+}
+
+void PlayerFigure::Frame() {
+  if (move) rig->Hold(move(static_cast<float>(std::fmod(World::Get().clock().Seconds() / move_seconds, 1))));
+}
+
+PlayerFigure* FigureOfPlayer(Ui& ui, float height) {
+  constexpr float kLow = -18, kHigh = 250;  // what is shown above his feet, in the units of his drawings
+  PlayerFigure* figure = nullptr;
+  ui.Free({.width = 0.8f * height, .height = height}, [&] {
+    ui.Here().NewChild("stand", [&](Object& stand) {
+      const float scale = height / (kHigh - kLow);
+      stand.SetSpace(Space::World);
+      stand.scale = {scale, scale};
+      stand.position.y = scale * (kLow + kHigh) / 2;
+      figure = &PlayerFigure::Make(stand);
+    });
+  });
+  return figure;
+}
+
+// The parts are put together at their joints like the hero himself.
+void PlayerFace::Show(const Current_Costume& costume) {
+  const auto put = [](Image& image, const Picture& picture, Vec2 joint) {
+    constexpr float kScale = 0.5f;
+    constexpr Vec2 kMiddle{0, -164};
+    image.Set(picture);
+    const Rect box = picture.Box();
+    Box& place = image.object().GetLayout().box;
+    place.width = box.width * kScale;
+    place.height = box.height * kScale;
+    place.offset = (joint + box.Center() - kMiddle) * kScale;
+    image.object().LayoutChanged();
+  };
+  put(*hair_back, HairBackPicture(costume.Hair_Num), {0, -124});
+  put(*head, "hero/head", {0, -120});
+  put(*eyes, CostumePicture(Costume_Parts_Type::얼굴, costume.Eyes_Num), {2, -162});
+  put(*hair, CostumePicture(Costume_Parts_Type::머리, costume.Hair_Num), {0, -120});
+  (std::ranges::count(Costume::DollType_HairNum, costume.Hair_Num) > 0 ? hair : eyes)->object().ToFront();
+}
+
+PlayerFace* FaceOfPlayer(Ui& ui, float size) {
+  return ui.Part<PlayerFace>({.width = size, .height = size, .clip = true}, [&](PlayerFace& face) {
+    for (Part<Image>* part : {&face.hair_back, &face.head, &face.eyes, &face.hair}) *part = ui.Image();
+  });
+}

@@ -1,0 +1,104 @@
+#include "social/players/player_rows.h"
+
+#include "backend/json_text.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/walker.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr size_t kMostDigits = 2000;
+
+// A costume whose every number is what `choose(parts, number)` makes of it.
+template <typename F>
+Current_Costume EachPart(Current_Costume costume, F choose) {
+  size_t type = 0;
+  const auto set = [&](int& number) { number = choose(Game().costume->parts.at(type++), number); };
+  std::apply([&](const auto&... part) { (set(costume.*part.field), ...); }, Current_Costume::StoredMembers());
+  return costume;
+}
+
+int Count(const Costume::Parts& parts) { return static_cast<int>(parts.items.size()); }
+
+Json Inside(const Json& outer, const std::string& name) {
+  if (outer.is_string()) return Inside(backend::ReadJson(outer.get<std::string>()).value_or(Json()), name);
+  if (outer.is_object()) return outer.contains(name) ? outer[name] : Json();
+  const int index = ParseNumber<int>(name, -1);
+  return outer.is_array() && index >= 0 && index < std::ssize(outer) ? outer[static_cast<size_t>(index)] : Json();
+}
+
+}  // namespace
+
+Current_Costume OwnCostume() {
+  return EachPart({}, [](const Costume::Parts& parts, int) { return parts.Num.Get(); });
+}
+
+Current_Costume Wearable(Current_Costume costume) {
+  return EachPart(costume, [](const Costume::Parts& parts, int worn) { return std::clamp(worn, 0, Count(parts) - 1); });
+}
+
+Current_Costume RandomCostume() {
+  return EachPart({}, [](const Costume::Parts& parts, int) { return Walker::Looks().Range(0, Count(parts)); });
+}
+
+void PlayerRows::Read(const std::string& player, std::vector<TableList> tables,
+                      std::function<void(const PlayerRows&)> then) {
+  std::vector<std::string> names;
+  for (const TableList table : tables) names.push_back(EnumName(table));
+  DataManager::instance->session().Send(backend::ReadPlayer(player, names), [=](const backend::Answer& answer) {
+    PlayerRows read;
+    read.failed_ = !answer.Success();
+    for (size_t i = 0; !read.failed_ && i < tables.size(); ++i) {
+      if (const Json& row = answer.body.at("Responses").at(i); row.is_object()) read.rows_[tables[i]] = row;
+    }
+    then(read);
+  });
+}
+
+Json PlayerRows::Find(TableList table, std::string_view path) const {
+  const auto row = rows_.find(table);
+  if (row == rows_.end()) return {};
+  const Json* here = &row->second;
+  Json found;
+  for (const auto name : std::views::split(path, '/')) {
+    found = Inside(*here, std::string(name.begin(), name.end()));
+    here = &found;
+  }
+  return found;
+}
+
+std::string PlayerRows::Text(TableList table, std::string_view path) const {
+  const Json found = Find(table, path);
+  return found.is_string() || found.is_number() ? TextOf(found) : "";
+}
+
+std::optional<BigInteger> PlayerRows::Big(TableList table, std::string_view path) const {
+  const std::string text = Text(table, path);
+  if (text.size() > kMostDigits) return std::nullopt;
+  try {
+    BigInteger number;
+    FromJson(Json(text), number);
+    return std::max(number, BigInteger(0));
+  } catch (const BadValue&) {
+    return std::nullopt;
+  }
+}
+
+std::optional<int> PlayerRows::Number(TableList table, std::string_view path, int most) const {
+  return Big(table, path).transform([=](const BigInteger& number) { return std::min(ClampTo<int>(number), most); });
+}
+
+PlayerLook PlayerRows::Look(const Current_Costume& otherwise) const {
+  PlayerLook look{.costume = otherwise,
+                  .awakening = Number(TableList::Weapon, "Awakening/Awakening_weapon_Num").value_or(0),
+                  .soul_awakening = Number(TableList::Weapon, "SoulAwakening/Awakening_soul_Num").value_or(0)};
+  const auto read = [&](const auto& part) {
+    int& number = look.costume.*part.field;
+    number = Number(TableList::Costume, "Current_Coustume/" + std::string(part.name)).value_or(number);
+  };
+  std::apply([&](const auto&... part) { (read(part), ...); }, Current_Costume::StoredMembers());
+  look.costume = Wearable(look.costume);
+  return look;
+}

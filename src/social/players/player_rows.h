@@ -1,0 +1,50 @@
+#pragma once
+#include "server/tables/table_list.h"
+#include "store/costume.h"
+
+// How a player looks. Every number is one that can be drawn.
+struct PlayerLook {
+  Current_Costume costume;
+  int awakening = 0, soul_awakening = 0;  // of his weapon
+};
+// The player's own costume; any other with each number brought into its list; and one of chance.
+Current_Costume OwnCostume();
+Current_Costume Wearable(Current_Costume costume);
+Current_Costume RandomCostume();
+
+// Another player's rows. He wrote them, so whatever is taken from them is checked: what is missing or makes no sense
+// reads as none, and a number is brought within its limits.
+//
+//   PlayerRows::Read(id, {TableList::Weapon, TableList::Costume}, [self = Ref(this)](const PlayerRows& rows) {
+//     if (self && !rows.Failed()) self->figure->Show(rows.Look());
+//   });
+//
+// A path leads through objects, lists and JSON texts: "Awakening/Awakening_weapon_Num", "Count/3".
+class PlayerRows {
+ public:
+  static constexpr int kMost = std::numeric_limits<int>::max();
+
+  // Only the tables that the service opens to others can be read (`kOpenTables`).
+  static void Read(const std::string& player, std::vector<TableList> tables,
+                   std::function<void(const PlayerRows&)> then);
+
+  bool Failed() const { return failed_; }
+  bool Empty() const { return rows_.empty(); }  // he has none of the rows
+
+  Json Find(TableList table, std::string_view path) const;  // unchecked; null where there is nothing
+  std::string Text(TableList table, std::string_view path) const;
+  std::optional<BigInteger> Big(TableList table, std::string_view path) const;  // not below 0
+  std::optional<int> Number(TableList table, std::string_view path, int most = kMost) const;
+  template <typename E>
+  std::optional<E> Kind(TableList table, std::string_view path) const {
+    const auto number = Number(table, path, static_cast<int>(engine::EnumCount<E>()) - 1);
+    return number && engine::IsMember(static_cast<E>(*number)) ? std::optional(static_cast<E>(*number)) : std::nullopt;
+  }
+
+  // From the tables Weapon and Costume; `otherwise` is worn by who has no costume.
+  PlayerLook Look(const Current_Costume& otherwise = {}) const;
+
+ private:
+  std::map<TableList, Json> rows_;
+  bool failed_ = false;
+};

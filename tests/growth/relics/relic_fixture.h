@@ -1,0 +1,40 @@
+#pragma once
+#include "backend/backend.h"
+#include "game_test.h"
+#include "goods/goods_kinds.h"
+#include "growth/relics/relics.h"
+#include "player/stats/calculate_manager.h"
+#include "shell/public_library.h"
+
+// A game for the relic menu's tests.
+class RelicFixture : public GameTest {
+ protected:
+  Relics& relics() const { return *game.relics; }
+  CalculateManager& slots() const { return *game.calculateManager; }
+
+  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
+  static void Have(Reword kind, int count) {
+    GoodsKind::Find(kind)->WithAmount([count](auto& amount) { amount = count; });
+  }
+  void BeRich() const {
+    using enum Reword;
+    for (const Reword kind : {스피넬, 유물잔해, 영혼석, 바친제물, 잔해가공품, 빛나는제련석, 어빌리티석, 크리스탈}) {
+      Have(kind, 1'000'000'000);
+    }
+  }
+  void CompleteTiers(int tiers) const {
+    for (int i = 0; i < tiers; ++i) std::ranges::fill(relics().Item[i], Relics::kRelicCaps[i]);
+  }
+  bool Told(InfoType notice) { return Notice() == GameManager::Get_InfoPopUp(notice); }
+  Json LastLog(const std::string& title) {
+    Frames(2);
+    return data.service().Logs(title).back().at("content");
+  }
+  // Every slot of the stat calculator.
+  std::map<std::string, std::string> AllSlots() const {
+    std::map<std::string, std::string> all;
+    slots().VisitSlots(
+        [&](std::string_view name, const auto& value) { all[std::string(name)] = engine::Format("{0}", value); });
+    return all;
+  }
+};

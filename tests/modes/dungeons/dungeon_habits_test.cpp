@@ -1,0 +1,24 @@
+#include "battle/stage/stage.h"
+#include "game_test.h"
+#include "modes/dungeons/forgotten_sanctuary.h"
+#include "modes/dungeons/gold_cave.h"
+#include "modes/dungeons/spirit_forest.h"
+#include "modes/dungeons/training_center.h"
+#include "modes/dungeons/training_ground.h"
+#include "modes/dungeons/unknown_men.h"
+#include "stand/scripted_game.h"
+
+TEST(DungeonHabitsTest, TheScriptedPlayerUsesTheDaysEntries) {
+  const int errors = engine::ErrorCount();
+  ScriptedGame player({}, ScriptedGame::Pace::NeverStops, PlayerKind::Late);
+  player.PlayUntil(1);
+  EXPECT_FALSE(kGoldCaveEntries.IsDue());
+  EXPECT_EQ(player.game.stage->GD_Enter_Count, 0);
+  EXPECT_FALSE(kTrainingEntries.IsDue());
+  EXPECT_EQ(player.game.trainingCenter->TC_Enter_Count, 0);
+  EXPECT_EQ(UnknownWinsLeft(), 0);
+  EXPECT_EQ(player.game.artifact->Daily_Stamina_Recharge, 1);
+  EXPECT_LT(player.game.artifact->Stamina, kSweepStamina);
+  EXPECT_GT(player.game.forgottenSanctuary->DamageUnit, 0);
+  EXPECT_EQ(engine::ErrorCount(), errors);
+}

@@ -1,0 +1,176 @@
+#include "modes/dungeons/sanctuary.h"
+
+#include "backend/session.h"
+#include "battle/hero/player_animation.h"
+#include "battle/stage/stage.h"
+#include "modes/dungeons/forgotten_sanctuary.h"
+#include "modes/fixture.h"
+#include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
+
+using namespace engine;
+
+namespace {
+
+using enum SanctuaryResult::SaveType;
+
+struct SanctuaryTest : ModeTest {
+  ForgottenSanctuary& sanctuary() { return *game.forgottenSanctuary; }
+  PlayerAnimation& hero() { return *world.Find<PlayerAnimation>(); }
+
+  // With a hero who can neither dodge nor heal.
+  void Enter() {
+    StartInMainScene();
+    game.playerInfo->swordsmanship_Level.Quiet(70'000);
+    StopTheFight();
+    OpenMode("잊혀진 성소");
+    Tap("입장하기 (1 / 1)");
+    Arrive("ForgottenSanctuary");
+  }
+  void WaitForCards() {
+    WaitUntil([&] { return hero().Health = hero().MaxHealth * 100, TopPopup() == "잊혀진성소카드"; }, 16);
+    Wait(0.6);
+  }
+};
+
+TEST_F(SanctuaryTest, AScoreIsTheDigitCountAndTheFirstDigits) {
+  const struct {
+    const char* damage;
+    int64_t score;
+    const char *count, *leading;
+    int exploit;
+  } rows[]{{"0", 10, "0", "10", 1003},
+           {"12345", 512345, "0", "512345", 1015},
+           {"987654321098", 12987654321098, "12", "98765432", 1036},
+           {"1E20", 211000000000000, "21", "10000000", 1063},
+           {"4.5E120", 1214500000000000, "121", "45000000", 1363}};
+  for (const auto& row : rows) {
+    SCOPED_TRACE(row.damage);
+    EXPECT_EQ(GetRankingScore(Exact(row.damage)), row.score);
+    EXPECT_EQ(GetSplitRankingScore(row.score), (std::pair<std::string, std::string>(row.count, row.leading)));
+    EXPECT_EQ(DamageUnitToExploit(Exact(row.damage)), row.exploit);
+  }
+}
+
+TEST_F(SanctuaryTest, FourCardsAFirstPlaceAndMondaysMail) {
+  Enter();
+  int bonus = 0;
+  for (int i = 0; i < 4; ++i) {
+    WaitForCards();
+    const float frozen = run().TimeLeft();
+    EXPECT_THROW(Tap(*run().screen->던전나가기), std::exception);
+    const auto cards = GetCardDatas();
+    const CardData& card = *std::ranges::find_if(cards, [&](const CardData& each) {
+      return each.type != CardType::제한시간감소 && each.type != CardType::제한시간1 &&
+             Shows(each.GetCardDescription());
+    });
+    Tap(card.GetCardDescription());
+    Tap(card.GetCardDescription());  // counts once
+    bonus += card.BonusScore;
+    EXPECT_EQ(run().TimeLeft(), frozen);
+    WaitUntil([&] { return TopPopup().empty(); });
+  }
+  hero().Health = hero().MaxHealth * 100;
+  const int points = sanctuary().Exploit;
+  WaitForPopup("잊혀진성소성공");
+  const BigInteger raised = *run().TotalDamage * (100 + bonus) / 100;
+  EXPECT_GT(raised, 0);
+  EXPECT_EQ(sanctuary().DamageUnit, GetRankingScore(raised));
+  EXPECT_EQ(sanctuary().Exploit, points + DamageUnitToExploit(raised));
+  Tap("돌아가기");
+  Arrive("MainScene");
+  OpenMode("잊혀진 성소");
+  WaitUntil([&] { return Shows(GetDisplayScore(raised)); });
+  Tap("입장하기 (0 / 1)");
+  EXPECT_TRUE(Told(InfoType::입장불가));
+
+  for (const double hours : {6 * 24., 20.9}) {  // Sunday noon, and Monday before nine
+    PassHours(hours);
+    kSanctuaryEntry.Renew();
+    EXPECT_FALSE(EnterSanctuary());
+  }
+  const Json mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body.at("postList").at(0);
+  EXPECT_EQ(mail.at("items").at(0).at("item"), (Json{{"item", "exploit"}, {"count", 50000}}));
+  PassHours(0.2);
+  EXPECT_TRUE(EnterSanctuary());
+  EXPECT_EQ(FinishSanctuary(1, 0).saveType, Success) << "last week's best is forgotten";
+}
+
+TEST_F(SanctuaryTest, ACardIsTakenByChanceAndAFallKeepsTheEntry) {
+  Enter();
+  WaitForCards();
+  Wait(14);
+  EXPECT_TRUE(Shows("점수 보너스 -%"));
+  WaitUntil([&] { return TopPopup().empty(); }, 2);
+  EXPECT_FALSE(Shows("점수 보너스 -%"));
+  EXPECT_EQ(world.TimeScale(), 1);
+  hero().Health = -1;
+  WaitForPopup("실패팝업");
+  EXPECT_EQ(sanctuary().EntryCount, 1);
+}
+
+TEST_F(SanctuaryTest, TheGuardianTakesSharesOfTheHerosHealth) {
+  Enter();
+  hero().armor = -game.calculateManager->Get_Armor();
+  hero().magicArmor = -game.calculateManager->Get_MagicArmor();
+  hero().MaxHealth = 1000;
+  hero().Health = 800;
+  Wait(4);  // his first attack came during the fade
+  EXPECT_EQ(hero().Health, 480);
+  hero().Health = 250;
+  Wait(4);
+  EXPECT_EQ(hero().Health, 0);
+  EXPECT_EQ(run().Player_Stage_, Player_Stage::Win) << "exactly nothing left is no fall";
+}
+
+TEST_F(SanctuaryTest, OnlyAPostedScoreIsTheBest) {
+  SignIn();
+  const struct {
+    const char* refused;
+    int damage;
+    SanctuaryResult::SaveType type;
+    int64_t best;
+    int exploit;
+  } rows[]{{"log", 1000, Fail, 0, 0},
+           {"postScore", 90000, Fail, 0, 1018},
+           {"nothing", 1000, Success, 41500, 1012},
+           {"nothing", 900, NotBestScore, 41500, 1012}};
+  for (const auto& row : rows) {
+    SCOPED_TRACE(row.refused);
+    sanctuary().EntryCount = 1;
+    sanctuary().Exploit = 0;
+    Refuse(row.refused);
+    const SanctuaryResult result = FinishSanctuary(row.damage, 50);
+    RefuseNothing();
+    EXPECT_EQ(result.saveType, row.type);
+    EXPECT_EQ(result.exploit, row.exploit);
+    EXPECT_EQ(sanctuary().Exploit, row.exploit);
+    EXPECT_EQ(sanctuary().DamageUnit, row.best);
+    EXPECT_EQ(sanctuary().EntryCount, row.exploit > 0 ? 0 : 1);
+  }
+}
+
+TEST_F(SanctuaryTest, PointsBuyKeysWithinAWeeklyLimit) {
+  SignIn();
+  sanctuary().Exploit = 39'999;
+  const Object& rows = Show(ExploitExchangeRows);
+  Frames(1);
+  Tap(rows, "7500");
+  for (int i = 0; i < 5; ++i) Tap("+");
+  Tap("교환하기");
+  Tap(rows, "7500");
+  EXPECT_TRUE(Told(InfoType::구매불가능));
+  EXPECT_TRUE(Shows("(0 / 4)"));
+  EXPECT_FALSE(ExchangeExploit(Reword::커버스톤, 2));
+  Kill();
+  SignIn();
+  EXPECT_EQ(game.stage->GD_Ticket, 8);
+  EXPECT_EQ(sanctuary().Exploit, 9999);
+  for (const auto& [days, left] : {std::pair(6, 0), {1, 4}}) {
+    PassDays(days);
+    ExchangeInit();
+    EXPECT_EQ(GetExchangeCount(Reword::황금열쇠), left);
+  }
+}
+
+}  // namespace

@@ -1,0 +1,90 @@
+#include "battle/stage/stage.h"
+#include "guild/guild_allowances.h"
+#include "guild/guild_battle.h"
+#include "guild/guild_state.h"
+#include "modes/challenges/challenge_allowances.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/challenges/pve_class.h"
+#include "modes/challenges/wisdom_cave_state.h"
+#include "modes/dungeons/gold_cave.h"
+#include "modes/fixture.h"
+#include "shell/red_dot.h"
+
+using namespace engine;
+
+namespace {
+
+using HubTest = ModeTest;
+
+ServerTime March(int day, int hour, int minute = 0) { return {2026, 3, day, hour, minute}; }
+
+TEST_F(HubTest, AnAllowanceIsDueByItsRule) {
+  SignIn();
+  const struct {
+    const char* name;
+    const Allowance& allowance;
+    ServerTime renewed, not_yet, due;
+  } rows[]{{"just before midnight", kGoldCaveEntries, March(3, 23, 50), March(3, 23, 59), March(4, 0, 10)},
+           {"just after it", kGoldCaveEntries, March(4, 0, 10), March(4, 23), March(5, 0)},
+           {"at the stroke of it", kGoldCaveEntries, March(5, 0), March(5, 0), March(6, 0)},
+           {"before five", kWisdomCaveEntries, March(4, 3), March(4, 4, 59), March(4, 5)},
+           {"after five", kWisdomCaveEntries, March(4, 6), March(5, 4, 59), March(5, 5)},
+           {"by the next midnight", kGuildBattleEntry, March(4, 6), March(4, 23, 59), March(5, 0)}};
+  for (const auto& row : rows) {
+    SCOPED_TRACE(row.name);
+    data.local_Time.Quiet(row.renewed);
+    row.allowance.Renew();
+    data.local_Time.Quiet(row.not_yet);
+    EXPECT_FALSE(row.allowance.IsDue());
+    data.local_Time.Quiet(row.due);
+    EXPECT_TRUE(row.allowance.IsDue());
+  }
+}
+
+TEST_F(HubTest, OpeningItRenewsAndSavesAllEntriesOnceADay) {
+  StartInMainScene();
+  game.Of<GuildState>().Guild_Rade_Check = game.challengeStage->Guildwar_EnterCheck = true;
+  game.guildBattle->CanEntry = false;
+  game.pVEClass->Enter_Ticket = game.Of<WisdomCaveState>().Wisdom_Rank_Count = 0;
+  PassDays(1);
+  EXPECT_TRUE(DotRule::Waits(kHubPopup));
+  Tap("콘텐츠정보창");
+  EXPECT_TRUE(Shows("3 / 3"));
+  KillAndRestart();
+  EXPECT_EQ(game.stage->GD_Enter_Count, 3);
+  EXPECT_EQ(game.pVEClass->Enter_Ticket, 5);
+  EXPECT_EQ(game.Of<WisdomCaveState>().Wisdom_Rank_Count, 1);
+  EXPECT_FALSE(game.Of<GuildState>().Guild_Rade_Check);
+  EXPECT_FALSE(game.challengeStage->Guildwar_EnterCheck);
+  EXPECT_TRUE(game.guildBattle->CanEntry);
+
+  game.stage->GD_Enter_Count = 1;
+  Tap("콘텐츠정보창");
+  EXPECT_TRUE(Shows("1 / 3"));
+}
+
+TEST_F(HubTest, RenewsWithoutTheServiceAndSaysSo) {
+  StartInMainScene();
+  Refuse();
+  Tap("콘텐츠정보창");
+  EXPECT_TRUE(Told(InfoType::네트워크오류));
+  EXPECT_EQ(game.stage->GD_Enter_Count, 3);
+}
+
+TEST_F(HubTest, StaysShutDuringARun) {
+  StartInMainScene();
+  GoTo("GoldDungeon");
+  Tap("콘텐츠정보창");
+  EXPECT_EQ(TopPopup(), "");
+  EXPECT_TRUE(Told(InfoType::입장불가));
+}
+
+TEST_F(HubTest, AShortcutOpensItsMode) {
+  StartInMainScene();
+  Tap("콘텐츠정보창");
+  Tap("바로가기");
+  Tap("황금 동굴");
+  EXPECT_EQ(TopPopup(), "황금동굴입장");
+}
+
+}  // namespace

@@ -1,0 +1,111 @@
+#include "social/mail/mail.h"
+
+#include "backend/backend.h"
+#include "game_test.h"
+#include "player/player_info.h"
+#include "shell/local_data.h"
+#include "shell/red_dot.h"
+
+namespace {
+
+using namespace engine;
+
+class MailTest : public GameTest {
+ protected:
+  void Send(const std::vector<backend::MailItem>& items) {
+    for (const backend::MailItem& item : items) data.service().SendMail(data.session().InDate(), "Gift", {item});
+    data.mailbox.Server_GetPostLoad_Admin(true);
+    Frames(3);
+  }
+  void Redeem(const std::string& code) {
+    PopupManager::Top()->GetBelow<Input>()->Set(code);
+    Tap("사용하기");
+    Frames(3);
+  }
+  BigInteger Spinel() { return game.playerInfo->spinel.Get(); }
+};
+
+TEST_F(MailTest, TheWelcomeCouponOfTheNoticePaysOnceOverRestarts) {
+  SignIn();
+  data.NoticeClear = false;
+  game.localData->Is_Push_First = true;
+  GoTo("MainScene");
+  EXPECT_TRUE(ShowsPart("쿠폰 WELCOME"));
+  EXPECT_TRUE(Shows("새 글"));
+  PopupManager::AllClose_PopUp();
+  Frames(1);
+  EXPECT_TRUE(data.NoticeClear);
+
+  Tap("⚙️");
+  Tap("쿠폰");
+  Refuse("useCoupon", 1, 408);
+  Redeem("welcome");
+  EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::네트워크오류));
+  Redeem("welcome");
+  Tap("확인");
+  Redeem("WELCOME");
+  EXPECT_EQ(Notice(), "사용할 수 없는 쿠폰입니다.");
+
+  KillAndRestart();
+  StopTheFight();
+  const BigInteger before = Spinel();
+  EXPECT_TRUE(DotRule::Waits("우편함"));
+  Tap("우편함");
+  Tap("받기");
+  Wait(0.3);
+  EXPECT_TRUE(Shows("우편 0통"));
+  EXPECT_FALSE(DotRule::Waits("우편함"));
+  Kill();
+  SignIn();
+  EXPECT_EQ(Spinel(), before + 10000);
+  EXPECT_TRUE(WaitingMail().empty());
+}
+
+TEST_F(MailTest, MailThatIsNotReceivedWholeStays) {
+  SignIn();
+  const BigInteger before = Spinel();
+  Send({{"spinel", 7}, {"wisdomcave", 1}});
+  for (const char* operation : {"log", "transaction"}) {
+    Refuse(operation, 1);
+    EXPECT_FALSE(ReceiveEvent(WaitingMail().at(0))) << operation;
+    EXPECT_EQ(Spinel(), before);
+  }
+  EXPECT_FALSE(ReceiveEvent(WaitingMail().at(1)));
+  EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::보상획득불가능));
+  EXPECT_EQ(WaitingMail().size(), 2);
+
+  const PostItemClass gift = WaitingMail().at(0);
+  EXPECT_TRUE(ReceiveEvent(gift));
+  EXPECT_FALSE(ReceiveEvent(gift));
+  EXPECT_EQ(Spinel(), before + 7);
+}
+
+TEST_F(MailTest, ADoubleTapReceivesOneLetter) {
+  SignIn();
+  Send({{"spinel", 1}, {"spinel", 2}});
+  Open("우편함");
+  Tap("받기", 0);
+  for (Button* button : PopupManager::Top()->GetAllBelow<Button>()) {
+    if (button->label && button->label->Get() == "받기") button->Click();
+  }
+  Wait(0.3);
+  EXPECT_TRUE(Shows("우편 1통"));
+}
+
+TEST_F(MailTest, TheStageRankingPaysByMailWeekAfterWeek) {
+  SignIn();
+  Texts::Get().Select(Texts::Language::English);
+  for (int week = 1; week <= 2; ++week) {
+    PassHours(1);  // in which his stage is posted
+    PassDays(7);
+    Frames(5);
+    ASSERT_EQ(WaitingMail().size(), week);
+  }
+  PostItemClass mail = WaitingMail().at(0);
+  EXPECT_EQ(mail.Price, 300000);
+  EXPECT_EQ(TitleOf(mail), "Stage Ranking Reward");
+  mail.Type = backend::MailKind::Operator;
+  EXPECT_EQ(TitleOf(mail), mail.Context);
+}
+
+}  // namespace

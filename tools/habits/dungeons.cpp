@@ -1,0 +1,104 @@
+#include "modes/challenges/challenge_stage.h"
+#include "modes/dungeons/forgotten_sanctuary.h"
+#include "modes/dungeons/sanctuary.h"
+#include "modes/dungeons/spirit_forest.h"
+#include "modes/dungeons/training_center.h"
+#include "modes/dungeons/training_ground.h"
+#include "modes/dungeons/unknown_men.h"
+#include "stand/habit.h"
+
+using engine::Object;
+
+namespace {
+
+// He saves one run a day, and sweeps the other entries.
+struct Training : Habit {
+  using Habit::Habit;
+  bool IsOpen() const override { return kTrainingGround.IsOpen(); }
+  void EachDay() override {
+    RenewTrainingGround();
+    if (TrainingEntriesLeft() > 0) player.PlayRun(EnterTrainingGround);
+    if (TrainingEntriesLeft() > 0) SweepTraining(TrainingEntriesLeft());
+  }
+  bool Answer(Object& popup) override {
+    if (popup.name != "수련결과") return false;
+    player.Tap("저장하기");
+    return true;
+  }
+  void Report(Json& line) const override { line["training_kills"] = *game.trainingCenter->TC_MaxKill; }
+};
+
+// He reaches some floors above his best, and comes down after each defeat.
+struct UnknownMen : Habit {
+  using Habit::Habit;
+  static constexpr int kReach = 3, kMostDefeats = 4;
+
+  bool IsOpen() const override { return kUnknownMen.IsOpen(); }
+  void EachVisit() override {
+    kUnknownMenWins.Renew();
+    const ChallengeStage& men = *game.challengeStage;
+    const int last = static_cast<int>(men.Unknown_Men_Data.size()) - 1;
+    for (int defeats = 0; UnknownWinsLeft() > 0 && defeats < kMostDefeats;) {
+      const int floor = std::min(men.Unknown_MaxClearFloor + (kReach >> defeats), last), left = UnknownWinsLeft();
+      player.PlayRun([floor] { EnterUnknownMen(floor); });
+      if (UnknownWinsLeft() == left) ++defeats;
+    }
+  }
+  bool Answer(Object& popup) override {
+    if (popup.name != "알수없는자보상") return false;
+    player.Tap("돌아가기");
+    return true;
+  }
+  void Report(Json& line) const override { line["unknown_men_floor"] = *game.challengeStage->Unknown_MaxClearFloor; }
+};
+
+// He climbs as far as he can, and sweeps with the stamina that is left.
+struct SpiritForest : Habit {
+  using Habit::Habit;
+  bool IsOpen() const override { return kSpiritForest.IsOpen(); }
+  void EachDay() override {
+    RenewSpiritForest();
+    SpendStamina();
+    if (game.artifact->Daily_Stamina_Recharge == 0 && RechargeStamina(StaminaRefill::일일무료)) SpendStamina();
+  }
+  void SpendStamina() {
+    if (game.artifact->Stamina >= NextForestCost()) player.PlayRun(EnterSpiritForest);
+    SweepSpiritForest(game.artifact->Stamina / kSweepStamina);
+  }
+  void Report(Json& line) const override { line["forest_stages"] = *game.artifact->Spririt_Forest_Floor; }
+};
+
+// After a fall he tries again, a few times. His points go to the dearest exchanges first.
+struct Sanctuary : Habit {
+  using Habit::Habit;
+  static constexpr int kTries = 3;
+
+  bool IsOpen() const override { return kSanctuary.IsOpen(); }
+  void EachVisit() override {
+    const ForgottenSanctuary& sanctuary = *game.forgottenSanctuary;
+    kSanctuaryEntry.Renew();
+    for (int i = 0; i < kTries && sanctuary.EntryCount > 0 && !IsSanctuaryResting(); ++i)
+      player.PlayRun(EnterSanctuary);
+    ExchangeInit();
+    for (size_t i = ExchangeDatas().size(); i-- > 0;) {
+      const ExchangeData& deal = ExchangeDatas()[i];
+      ExchangeExploit(deal.kind, std::min(GetExchangeCount(deal.kind), sanctuary.Exploit / deal.Price));
+    }
+  }
+  // He plays it safe: the card that ends the run, or else the mildest.
+  bool Answer(Object& popup) override {
+    if (popup.name != "잊혀진성소카드") return false;
+    std::vector<CardData> cards(GetCardDatas().begin(), GetCardDatas().end());
+    std::ranges::sort(
+        cards, {}, [](const CardData& card) { return std::pair(card.type != CardType::제한시간1, card.BonusScore); });
+    const auto offered =
+        std::ranges::find_if(cards, [&](const CardData& card) { return player.Shows(card.GetCardDescription()); });
+    player.Tap(offered->GetCardDescription());
+    return true;
+  }
+};
+
+const HabitEntry kTraining(HabitTurn::Play, MakeHabit<Training>), kUnknown(HabitTurn::Play, MakeHabit<UnknownMen>),
+    kForest(HabitTurn::Play, MakeHabit<SpiritForest>), kSanctuaryHabit(HabitTurn::Play, MakeHabit<Sanctuary>);
+
+}  // namespace

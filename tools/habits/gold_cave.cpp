@@ -1,0 +1,30 @@
+#include "modes/dungeons/gold_cave.h"
+
+#include "battle/stage/stage.h"
+#include "stand/habit.h"
+
+namespace {
+
+// One run a day keeps his best damage up to date; all other entries are swept.
+struct GoldCave : Habit {
+  using Habit::Habit;
+  int runs = 0;
+
+  bool IsOpen() const override { return game.stage->current_Stage >= 10; }  // by then he has found the hub
+  void EachDay() override {
+    kGoldCaveEntries.Renew();
+    if (GoldCaveEntriesLeft() > 0 && player.PlayRun(EnterGoldCave).began) ++runs;
+    const int left = GoldCaveEntriesLeft();
+    if (left > 0 && SweepGoldCave(left, GoldCaveCoin())) runs += left;
+  }
+  bool Answer(engine::Object& popup) override {
+    if (popup.name != "황금동굴결과") return false;
+    player.Tap("보상 받기");
+    return true;
+  }
+  void Report(Json& line) const override { line["gold_cave_runs"] = runs; }
+};
+
+const HabitEntry kHabit(HabitTurn::Play, MakeHabit<GoldCave>);
+
+}  // namespace

@@ -1,0 +1,48 @@
+#include "growth/pets/pets.h"
+
+#include "shell/public_library.h"
+#include "stand/habit.h"
+
+namespace {
+
+// Buys and raises both pets with what he can spare, and spends their points.
+struct Pets : Habit {
+  using Habit::Habit;
+  // Others want spinel and offerings too: a step may take only a share of what he has.
+  static constexpr int kSpareShare = 4;
+  // What makes him stronger and richer comes first.
+  static constexpr std::array kFavourites{5, 9, 10, 1, 4, 3, 13, 15, 14, 6, 11, 12, 7, 2, 8};
+
+  static bool CanPay(const _Reword_Item& price, int times = 1) {
+    return Publiclibrary::재화구매가능확인(price.reword, price.Count * times);
+  }
+
+  static void Raise(const PetRules& rules) {
+    const PetState::Pet& pet = rules.State();
+    if (!*pet.Is_Pet_Oepn && !(rules.MayBeBought() && CanPay(rules.price) && rules.Buy_Func())) return;
+    if (rules.MaxPetCheck() || rules.HeldBy()) return;
+    const _Reword_Item price = rules.Get_Cost(pet.Pet_Count + 1);
+    for (const int steps : {30, 5, 1}) {
+      if (CanPay(price, steps * kSpareShare)) return void(rules.Upgarde_Pet(steps));
+    }
+  }
+
+  void Often() override {
+    const PetRules &radu = PetRules::Of(펫타입::zu), &mori = PetRules::Of(펫타입::모리);
+    Raise(radu);
+    Raise(mori);
+    if (radu.HasUseForAPoint()) RaiseRaduAbility(*std::ranges::find_if(kFavourites, MayRaiseRaduAbility));
+    if (mori.HasUseForAPoint() && BeginDivision() == Division::Begun) {
+      while (Division_Func()) continue;
+    }
+  }
+
+  void Report(Json& line) const override {
+    line["radu"] = *game.Of<PetState>().Radu.Pet_Count;
+    line["mori"] = *game.Of<PetState>().MoRi.Pet_Count;
+  }
+};
+
+const HabitEntry kPets(HabitTurn::Spend, MakeHabit<Pets>);
+
+}  // namespace

@@ -1,0 +1,147 @@
+#include "growth/relics/novelty_rows.h"
+#include "growth/relics/offerings.h"
+#include "growth/relics/relic_chain.h"
+#include "growth/relics/relic_draws.h"
+#include "growth/relics/relic_sets.h"
+#include "growth/relics/ruins.h"
+#include "growth/relics/statues.h"
+#include "growth/runes/rune_workshops.h"
+#include "growth/smeltery/smelteries.h"
+#include "growth/smeltery/soul_bottles.h"
+#include "player/player_info.h"
+#include "shell/public_library.h"
+#include "stand/habit.h"
+
+namespace {
+
+BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
+bool CanPay(const _Reword_Item& price) { return Held(price.reword) >= price.Count; }
+
+// Every ten minutes he gives up to half of his spinel to the newest entry of the relic menu, then buys offerings and
+// statue steps. Each `Step` makes one purchase, and tells whether there was one to make.
+struct RelicMenu : Habit {
+  using Habit::Habit;
+  static constexpr double kBetweenRounds = 600;
+  static constexpr int kMostPurchases = 300;  // in a round
+  double next_round = 0;
+  BigInteger kept_spinel;
+
+  void EachVisit() override { next_round = 0; }
+  void Often() override {
+    if (player.Played() < next_round) return;
+    next_round = player.Played() + kBetweenRounds;
+    kept_spinel = Held(Reword::스피넬) / 2;
+    for (int purchases = 0; purchases < kMostPurchases && Step(RelicEntry::Newest().popup);) ++purchases;
+    BuyOfferings();
+    if (game.playerInfo->swordsmanship_Level >= StatueStep::kFromLevel) RaiseStatues();
+  }
+  void Report(Json& line) const override {
+    line["relic_tier"] = CurrentRelicTier();
+    line["relic_entry"] = RelicEntry::Newest().popup;
+  }
+
+  bool Spares(const _Reword_Item& price) const {
+    return CanPay({price.reword, price.Count + (price.reword == Reword::스피넬 ? kept_spinel : 0)});
+  }
+  bool SparesSpinel(int price) const { return Spares({Reword::스피넬, price}); }
+
+  bool Step(std::string_view entry) {
+    const auto among = [&](const auto& family) {
+      return std::ranges::any_of(family, [&](const auto& one) { return one.name == entry && Step(one); });
+    };
+    return among(RuinSite::kAll) || among(SmelterySite::kAll) || among(BottleShelf::kAll) ||
+           among(RuneWorkshop::kAll) ||
+           (entry == "신물" && std::ranges::any_of(NoveltyRow::All(), [&](const auto& one) { return Step(one); })) ||
+           Draw();
+  }
+  // The largest offer that he can afford. The common finds get only the debris that nothing else waits for.
+  bool Draw() const {
+    constexpr int kDebrisForOpenings = 500'000;
+    const DrawOffer* best = nullptr;
+    for (const DrawOffer& offer : DrawOffer::All()) {
+      const int kept = offer.kind == DrawOffer::Kind::유적지공통유물뽑기 ? kDebrisForOpenings : 0;
+      if (!Spares({offer.pays, offer.price + kept}) || (best && best->draws > offer.draws)) continue;
+      if (std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds)) best = &offer;
+    }
+    return best && best->Buy();
+  }
+  static bool Step(const Openings& places) {
+    const std::vector<size_t> closed = places.Closed();
+    if (closed.empty() || Held(Reword::유물잔해) < std::min(places.RandomPrice(), places.prices.chosen)) return false;
+    return places.RandomPrice() > places.prices.chosen ? places.OpenChosen(closed[0]) : places.OpenRandom().has_value();
+  }
+  bool Step(const RuinSite& site) const {
+    if (Step(site.Places())) return true;
+    for (size_t i = 0; i < site.finds.size(); ++i) {
+      if (!site.State().Open[i] || site.State().Levels[i] >= site.cap(i) || !SparesSpinel(site.finds[i].spinel))
+        continue;
+      Json visit;
+      const bool raised = site.LevelUp(i, visit);
+      site.Leave(visit);
+      return raised;
+    }
+    return false;
+  }
+  bool Step(const SmelterySite& site) const {
+    if (Step(site.Places())) return true;
+    for (size_t i = 0; i < site.slots.size(); ++i) {
+      const auto& item = site.State().Items[i];
+      if (!site.State().Buy_List[i] || item.IsComplete() || !SparesSpinel(site.slots[i].spinel)) continue;
+      if (std::ssize(item.Current_progress) == SmelterySite::kMarks) return site.Roll_Back(i);
+      return site.Smelt(i) != SmelterySite::Outcome::Refused;
+    }
+    return false;
+  }
+  bool Step(const BottleShelf& shelf) const {
+    for (size_t i = 0; i < shelf.bottles.size(); ++i) {
+      const int room = 100 - shelf.State(i).Soul_Infusion, percent = std::min(room, 10);
+      if (room > 0 && SparesSpinel(shelf.bottles[i].spinel * percent)) return shelf.Inject(i, percent);
+      if (room == 0 && !shelf.State(i).IsComplete() && CanPay(shelf.UnsealPrice(i))) return shelf.Unseal(i);
+    }
+    return false;
+  }
+  bool Step(const RuneWorkshop& workshop) const {
+    if (Step(workshop.Places())) return true;
+    const auto& [open, levels, items] = workshop.State();
+    for (size_t i = 0; i < items.size(); ++i) {
+      if (items[i] || workshop.PiecesAtMax(i) != RuneWorkshop::kPiecesOfItem) continue;
+      for (const bool stones : {true, false}) {
+        if (Spares(workshop.ItemPrice(stones))) return workshop.Complete(i, stones);
+      }
+    }
+    for (size_t i = 0; i < levels.size(); ++i) {
+      if (open[i] && levels[i] < workshop.max_level && SparesSpinel(workshop.level_spinel)) return workshop.LevelUp(i);
+    }
+    return false;
+  }
+  bool Step(const NoveltyRow& novelty) const {
+    using enum Novelties::InjectionType;
+    if (novelty.State().Level >= Novelties::kMaxLevel) return false;
+    for (const bool stone : {false, true}) {
+      if (novelty.TotalRate() == 100 && CanPay(novelty.GetReinforcedCost(stone))) return novelty.Reinforced(stone);
+    }
+    for (const auto type : {DivineEnergy, SpiritualEnergy}) {
+      const int percent = std::min(novelty.GetMaxInjectionRate(type), 10);
+      if (percent > 0 && Spares(novelty.GetInjectionCost(type, percent))) return novelty.Injection(type, percent);
+    }
+    return false;
+  }
+
+  // For soul stones, in their order, and each up to half of what he can afford so that the later ones get some.
+  static void BuyOfferings() {
+    for (const OfferingRow& offering : OfferingRow::All()) {
+      const int points = (offering.Affordable(Reword::영혼석) + 1) / 2;
+      if (offering.IsOpen() && points > 0) offering.Buy(Reword::영혼석, points);
+    }
+  }
+  static void RaiseStatues() {
+    for (size_t i = 0; i < engine::EnumCount<조각상>(); ++i) {
+      const StatueStep step(static_cast<조각상>(i));
+      if (step.Barred().empty() && step.Get_Condition().met && CanPay(step.Price())) step.Buy();
+    }
+  }
+};
+
+const HabitEntry kRelicMenu(HabitTurn::Spend, MakeHabit<RelicMenu>);
+
+}  // namespace

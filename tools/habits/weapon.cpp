@@ -1,0 +1,79 @@
+#include "growth/weapon/awakening.h"
+#include "growth/weapon/enhancement.h"
+#include "growth/weapon/reinforcement.h"
+#include "growth/weapon/traits.h"
+#include "growth/weapon/weapon_texts.h"
+#include "shell/public_library.h"
+#include "stand/habit.h"
+
+namespace {
+
+constexpr int kAttempts = 30;
+constexpr double kSecondsBetweenLooks = 60;
+
+bool CanPay(const std::vector<_Reword_Item>& price) {
+  return std::ranges::all_of(price,
+                             [](const auto& item) { return Publiclibrary::재화구매가능확인(item.reword, item.Count); });
+}
+
+// Reinforces whenever he can. Cover stones go elsewhere only while the next promotion is still paid for.
+struct Weapons : Habit {
+  using Habit::Habit;
+  bool warned_of_platinum = true;
+  double looked_at = 0;  // for the rarer purchases
+
+  void Often() override {
+    while (CanReinforce() && !Reinforce(kAttempts, warned_of_platinum).results.empty()) continue;
+    for (const TraitNode& node : TraitNodes()) node.GetPoint(node.maxCount);
+    if (player.Played() >= looked_at + kSecondsBetweenLooks) EachVisit();
+  }
+
+  void EachVisit() override {
+    looked_at = player.Played();
+    Weapon& weapon = *game.weapon;
+    while (weapon.Success_Pass > 0 && weapon.reinforce_Level < Weapon::kTopLevel) {
+      if (ReinforceWithPass().results.empty()) break;
+    }
+    if (weapon.Weapon_Type >= kEnhancementTier) Enhance();
+    if (weapon.Weapon_Type < kAwakeningTier) return;
+    for (const AwakeningKind& kind : AwakeningKinds()) {
+      if (kind.lock().empty()) Awaken(kind);
+    }
+  }
+
+  void Report(Json& line) const override {
+    line["weapon_tier"] = *game.weapon->Weapon_Type;
+    line["awakening"] = *game.weapon->Awakening_weapon.Num;
+  }
+
+ private:
+  bool HasSpare(int cover_stones) const {
+    const Weapon& weapon = *game.weapon;
+    const int kept = weapon.weaponinfo_list.at(std::min(weapon.Weapon_Type + 1, weapon.LastTier())).pay_coverstone;
+    return CanPay({{Reword::커버스톤, BigInteger(kept) + cover_stones}});
+  }
+
+  void Enhance() const {
+    for (const EnhancementStep& step : EnhancementSteps()) {
+      for (const EnhancementItem& item : step.items) {
+        if (!item.IsFinished() && HasSpare(item.Max_CoverStone())) item.All_Buy_Func();
+      }
+      while (!step.IsComplete() && CanPay({{Reword::빛나는제련석, EnhancementStep::kShiningStones}})) {
+        if (!step.확정강화()) break;
+      }
+    }
+  }
+
+  void Awaken(const AwakeningKind& kind) const {
+    const AwakeningTrack& track = kind.Track();
+    if (track.Abilty_Info_List.front().option == 0 && CanPay(kind.RollPrice({}))) kind.Roll({});
+    while (track.Option_Count < AwakeningKind::kLines && CanPay(kind.LinePrice()) && kind.New_Open_Option()) continue;
+    while (kind.CanRaise() && (kind.goods != Reword::커버스톤 || HasSpare(kAttempts * kind.Increase_Cost(track.Num)))) {
+      if (kind.Raise(kAttempts).results.empty()) break;
+    }
+  }
+};
+
+const HabitEntry kWeapons(HabitTurn::Spend, MakeHabit<Weapons>);
+
+}  // namespace
