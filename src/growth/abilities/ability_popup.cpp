@@ -31,7 +31,7 @@ std::string Context(const Ablity_Struct& line, bool merit) {
   if (line.Ablity_Type == 없음) return name;
   constexpr std::array kInPoints{치명타피해량, 몬스터방어력감소, 방어력, 마법방어력, 회피율};
   const char* pattern = std::ranges::count(kInPoints, line.Ablity_Type) > 0 ? "{0:0.#}" : "{0:0.##}%";
-  return name + " " + InColor(Format(pattern, AbilityState::AppliedValue(line, merit)), merit ? theme::kGreen : theme::kRed);
+  return name + " " + InColor(Format(pattern, std::abs(AbilityState::AppliedValue(line, merit))), merit ? theme::kGreen : theme::kRed);
 }
 
 // A line of the preset on view.
@@ -236,7 +236,7 @@ void Lines(Ui& ui, Ability_Info& popup) {
         if (&item == &popup.items.back()) {
           ui.Text("디메리트", theme::Colored(theme::kNote, theme::kRed));
         } else {
-          item.lock = ui.Toggle("🔒");
+          item.lock = ui.Toggle("잠금");
         }
       });
     }

@@ -155,7 +155,8 @@ double AbilityState::Ability_한계돌파_적용(Ablity_type type) const {
   const double level = Ability_한계돌파[stat - kLimitBreaks.begin()];
   if (level == 0) return 0;
   const double bonus = kBonuses[static_cast<int>(stat->bonus)][현재내각성가져오기()] * (2.0 * *Ability_transcendence + 1);
-  return level + level * bonus / 100;
+  const double applied = level + level * bonus / 100;
+  return type == Ablity_type::치명타피해량 ? std::trunc(applied) : applied;
 }
 
 double AbilityState::GetAbilty_Result(Ablity_Rate rate, Ablity_type type, bool merit) {

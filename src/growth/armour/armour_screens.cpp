@@ -244,6 +244,9 @@ struct LevelItem : Armor_Abstract {
     Follow(piece->Level());
     if (piece->Index() > 0) Follow(Before().Level());
   }
+  void Started() override {
+    if (piece->IsOpen() && !piece->IsFull()) object().GetAbove<Scroll>()->ScrollTo(object());
+  }
   const ArmorPiece& Before() const { return ArmorPiece::All()[piece->Index() - 1]; }
 
   void Get_Context() override {

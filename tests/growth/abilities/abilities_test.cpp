@@ -110,9 +110,11 @@ TEST_F(AbilitiesTest, ARunEndsAtItsBudgetOrWithTheSpinel) {
 
 TEST_F(AbilitiesTest, ARunThatEndsWithItsPopupIsApplied) {
   SignIn(PlayerKind::Late);
+  Owned().ability_List[0][0].ablity_Rate = Ablity_Rate::S;  // locked, it keeps the wish from coming true
   Open("어빌리티");
+  Tap("잠금");
   Tap("재설정");
-  Tap("최종 공격력");
+  Tap("능력치 공격력");
   Tap("이상");
   Tap("SS");
   Tap("시작");
@@ -120,7 +122,7 @@ TEST_F(AbilitiesTest, ARunThatEndsWithItsPopupIsApplied) {
   ASSERT_TRUE(Shows("재설정 중..."));
   PopupManager::Close_PopUp();
   Frames(1);
-  EXPECT_NE(game.calculateManager->ability_Stat_Damage, 634);
+  EXPECT_NE(game.calculateManager->ability_Gold, 220);
 }
 
 TEST_F(AbilitiesTest, TheSwitchWearsOnlyOwnedPresets) {
@@ -155,7 +157,7 @@ TEST_F(AbilitiesTest, ALimitBreakGivesTwoOptionsHoweverItEnds) {
   for (const auto& [broken, end] : ends) {
     StopTheFight();
     const int stones = Stones();
-    OpenFromTheMenu("한계돌파");
+    OpenFromTheMenu("한계 돌파");
     Tap("돌파하기");
     Wait(1);
     EXPECT_FALSE(DrawLimitBreak());
@@ -196,7 +198,7 @@ TEST_F(AbilitiesTest, TheLastOpenStatCompletesAStageWhichIsAnnouncedOnce) {
 TEST_F(AbilitiesTest, TheBlackMarketSellsOneStockADay) {
   StartInMainScene(PlayerKind::Late);
   StopTheFight();
-  OpenFromTheMenu("한계돌파");
+  OpenFromTheMenu("한계 돌파");
   Tap("암시장");
   AbilityState::Lines& stock = Owned().BlackMarket_아이탬목록;
   const int spinel = Spinel(), stones = Stones(), addition = Owned().암시장_Add[0];
