@@ -68,7 +68,8 @@ void MonsterBody::ShowFall(double now) {
   const float share = static_cast<float>(now - *fell_at_) / kFallTime;
   if (share >= 1) return object().Destroy();
   Object& shown = picture_->object();
-  shown.position = {Eased(Ease::Out, share) * 1.1f, Bump(now - *fell_at_, kFallTime, 0.3f) * 0.6f};
+  // His feet slip forwards, or a tall one would fall out of the picture.
+  shown.position = {-Eased(Ease::Out, share) * height_ * 0.3f, Bump(now - *fell_at_, kFallTime, 0.3f) * 0.6f};
   shown.rotation = -85 * Eased(Ease::Out, share);
   picture_->look = share < 0.25f ? kHit : look_.Colours();
   object().alpha = 1 - Eased(Ease::In, share);

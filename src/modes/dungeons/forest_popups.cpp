@@ -26,17 +26,14 @@ std::string Words(std::string_view key, const A&... arguments) {
 
 // --- What the three popups share ---
 
-// Five stages of the ladder along a path, from `first` on. The next one to be fought is lit.
+// Five stages of the ladder along a path, from `first` on as far as its ends allow. The next one to be fought is lit.
 void ShowStages(Object& strip, int first) {
   constexpr int kShown = 5;
   const Artifact& forest = Forest();
   Ui ui(strip, {});
   Object* before = nullptr;
-  for (int index = first; index < first + kShown; ++index) {
-    if (index < 0 || index >= std::ssize(forest.Spirit_Forest_Infos)) {
-      ui.Space();
-      continue;
-    }
+  const int end = std::min(std::max(first, 0) + kShown, static_cast<int>(forest.Spirit_Forest_Infos.size()));
+  for (int index = std::max(end - kShown, 0); index < end; ++index) {
     const auto& stage = forest.Spirit_Forest_Infos[static_cast<size_t>(index)];
     const bool cleared = index < forest.Spririt_Forest_Floor, next = index == forest.Spririt_Forest_Floor;
     PanelLook look = cleared ? theme::kLockedCard : TintedCard(stage.Sub_Floor == 0 ? theme::kOrange : theme::kGreen);
@@ -86,7 +83,7 @@ struct SpiritForest_Info : PopUp_abstract {
   OpponentCard monster;
   Part<Object> strip, odds, Stamina_FreeRechargeable_Guide;
   Part<Text> Remaining_Stamina_Text, Stage_Clear_Condition, Stage_Equip_Condition;
-  Part<Button> Challenge_Btn;
+  Part<Button> Challenge_Btn, Sweep_Btn;
 
   Part<Object> Stamina_Recharge_Popup, Daily_Stamina_Recharge_Free_Btn;
   Part<Text> Daily_Stamina_RechargeCount_Text, Weekly_Stamina_RechargeCount_Text;
@@ -105,6 +102,7 @@ struct SpiritForest_Info : PopUp_abstract {
     sweeps->on_change = [this](int count) {
       sweeps->현재카운트->Set(Words("n회소탕", count));
       SweepStamina_Count_text->Set(Format("-{0}", count * kSweepStamina));
+      Sweep_Btn->SetInteractable(count > 0);
     };
     WhileAlive(Forest().Stamina.Changed, [this](int) { ShowStamina(); });
     WhileAlive(Forest().SpiritForest_Info_구매후갱신이벤트, [this] { ShowStamina(); });
@@ -165,6 +163,7 @@ struct SpiritForest_Info : PopUp_abstract {
   }
 
   void Sweep() {
+    constexpr float kRowsInSight = 4.5f;
     const int count = sweeps->Amount();
     auto glyphs = SweepSpiritForest(count);
     if (!glyphs) return;
@@ -174,6 +173,9 @@ struct SpiritForest_Info : PopUp_abstract {
     Sweep_Result_Count_Text->Fill(count);
     Sweep_Result_StaminaCount_Text->Fill(count * kSweepStamina);
     const size_t cells = glyphs->size();
+    const float rows = std::ceil(static_cast<float>(cells) / static_cast<float>(found->columns));
+    found->object().GetLayout().box.height = std::min(rows, kRowsInSight) * (found->row_height + found->gap);
+    found->object().LayoutChanged();
     found->Show(cells, [glyphs = std::move(*glyphs)](GlyphCell& cell, size_t index) { cell.Set(glyphs[index]); });
     found->SetPlace(0);
     for (size_t i = 0; GlyphCell* cell = i < cells ? found->At(i) : nullptr; ++i) {
@@ -184,7 +186,7 @@ struct SpiritForest_Info : PopUp_abstract {
 
 void AddRefills(Ui& ui, SpiritForest_Info& popup) {
   const auto offer = [&](const char* key, int stamina, Part<Text>& count, const Ui::Fill& buttons) {
-    ui.Panel(theme::kCard, {.height = 108, .flow = Flow::Row, .gap = 12, .padding = 14}, [&] {
+    return ui.Panel(theme::kCard, {.height = 108, .flow = Flow::Row, .gap = 12, .padding = 14}, [&] {
       ui.Image(StaminaIcon(), {.width = 60, .height = 60});
       ui.Column({.grow = 1, .gap = 4}, [&] {
         ui.Text({}, theme::kHeading)->Set(Format("+{0}", stamina));
@@ -208,8 +210,9 @@ void AddRefills(Ui& ui, SpiritForest_Info& popup) {
       paid(popup.paid_daily, kDailyStaminaButtons);
     });
     offer("주일충전횟수", 2 * Artifact::Maximum_Stamina, popup.Weekly_Stamina_RechargeCount_Text,
-          [&] { paid(popup.paid_weekly, kWeeklyStaminaButtons); });
-    ui.Here().Children().back()->Show(Template::Find(kWeeklyStaminaButtons[0]) != nullptr);
+          [&] { paid(popup.paid_weekly, kWeeklyStaminaButtons); })
+        ->object()
+        .Show(Template::Find(kWeeklyStaminaButtons[0]) != nullptr);
   });
 }
 
@@ -219,7 +222,8 @@ void AddSweep(Ui& ui, SpiritForest_Info& popup) {
     popup.odds = ui.Row({.gap = 10}, nullptr);
     popup.sweeps = AmountSlider(ui);
     Facts(ui, [&] { popup.SweepStamina_Count_text = Fact(ui, StaminaIcon(), "스태미나"); });
-    ui.Button("소탕하기", theme::kGold, {.height = 72})->OnClick([&popup] { popup.Sweep(); });
+    popup.Sweep_Btn = ui.Button("소탕하기", theme::kGold, {.height = 72});
+    popup.Sweep_Btn->OnClick([&popup] { popup.Sweep(); });
   });
   popup.Sweep_Result_Popup = SidePanel(ui, "소탕결과", [&] {
     popup.Sweep_Result_Title_Text = ui.Text({}, theme::kCentered);
@@ -251,7 +255,7 @@ const Template kEntry = Popup<SpiritForest_Info>(kEntryTexts, [](Ui& ui, SpiritF
   });
   ui.Row({.gap = 16}, [&] {
     ui.Button("소탕", theme::kBlue, {.height = 76, .grow = 1})->OnClick([&popup] { Popup_On(*popup.sweep); });
-    popup.Challenge_Btn = ui.Button(StaminaIcon(), "도전", theme::kGold, {.height = 76, .grow = 2});
+    popup.Challenge_Btn = ui.Button("도전", theme::kGold, {.height = 76, .grow = 2});
     popup.Challenge_Btn->OnClick(EnterSpiritForest);
   });
   AddRefills(ui, popup);
@@ -300,7 +304,7 @@ struct SpiritForest_Clear : ForestResult {
     if (!won) return;
     Object& cell = GetArtifact_Img->object();
     GetArtifact_Img->Set(*won);
-    Tween::PopIn(cell).Delay(0.4f).RealTime().AtEnd([&cell] { Burst(cell, theme::kGreen); }).Play();
+    Tween::PopIn(cell).Delay(0.5f).RealTime().AtEnd([&cell] { Burst(cell, theme::kGreen); }).Play();
   }
 
   void TimeIsUp() override {

@@ -16,9 +16,14 @@ constexpr float kWidth = 608;  // within a popup
 
 void Untouchable(Panel* panel) { panel->touchable = false; }
 
-// Greets the player once the popup has its place.
+// Lets the popup come slowly enough for the boss's fall to be seen, and then greets the player.
 struct Cheer : Component {
-  void Started() override { Confetti(object()); }
+  void Started() override {
+    const PopUp_abstract* popup = object().GetAbove<PopUp_abstract>();
+    Object& canvas = popup ? *popup->object().Parent() : object();
+    canvas.alpha = 0;
+    Tween::FadeTo(canvas, 1, 0.5f, Ease::In).RealTime().AtEnd([this] { Confetti(object()); }).Play();
+  }
 };
 
 }  // namespace
@@ -128,19 +133,25 @@ void RewardRow::Show(const std::vector<_Reword_Item>& goods) {
   Ui ui(*row, {});
   for (const _Reword_Item& item : goods) {
     ui.Column({.width = size + 70, .gap = 4, .across = Across::Center}, [&] {
-      GoodsFrame(ui, item, size);
+      MaterialSetting* frame = GoodsFrame(ui, item, size);
+      if (item.Count == 0) {  // or it would look like one of them
+        frame->count->Set("0");
+        frame->count->object().Show();
+        frame->재화->look.grey = true;
+      }
       ui.Text({}, theme::kSmall)->Set(GameManager::EnumToString(item.reword));
     });
   }
 }
 
 void RewardRow::Arrive(const std::vector<_Reword_Item>& goods) {
-  constexpr float kBetween = 0.22f;
+  constexpr float kFirstAfter = 0.5f, kBetween = 0.22f;
   Show(goods);
   std::vector<Reveal::Step> steps;
   for (size_t i = 0; i < goods.size(); ++i) {
-    steps.push_back(
-        {.object = &row->Child(i), .rarity = std::min(RarityOf(goods[i].reword), Rarity::Epic), .delay = kBetween});
+    steps.push_back({.object = &row->Child(i),
+                     .rarity = std::min(RarityOf(goods[i].reword), Rarity::Epic),
+                     .delay = i == 0 ? kFirstAfter : kBetween});
   }
   reveal->Play(std::move(steps));
   reveal->skip->object().Hide();  // it takes a second at most

@@ -89,11 +89,42 @@ TEST_F(SanctuaryTest, FourCardsAFirstPlaceAndMondaysMail) {
     kSanctuaryEntry.Renew();
     EXPECT_FALSE(EnterSanctuary());
   }
-  const Json mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body.at("postList").at(0);
-  EXPECT_EQ(mail.at("items").at(0).at("item"), (Json{{"item", "exploit"}, {"count", 50000}}));
+  Json reward;
+  const Json mails = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body.at("postList");
+  for (const Json& mail : mails) {
+    if (mail.at("content") == "잊혀진성소 보상") reward = mail.at("items").at(0).at("item");
+  }
+  EXPECT_EQ(reward, (Json{{"item", "exploit"}, {"count", 50000}}));
   PassHours(0.2);
   EXPECT_TRUE(EnterSanctuary());
   EXPECT_EQ(FinishSanctuary(1, 0).saveType, Success) << "last week's best is forgotten";
+}
+
+TEST_F(SanctuaryTest, ACardDoesWhatItSays) {
+  using enum CardType;
+  float time = 0;
+  std::map<CardType, std::function<bool()>> untried{
+      {제한시간감소, [&] { return std::abs(time - 5 - run().TimeLeft()) < 0.01f; }},
+      {제한시간1, [&] { return run().TimeLeft() == 1; }},
+      {모험가_방어력감소, [&] { return hero().armor == -100 && hero().magicArmor == -100; }},
+      {모험가_HP1, [&] { return hero().Health == 1; }},
+      {입힌데미지초기화, [&] { return Shows("피해량 -"); }},
+      {보스_방어력증가, [&] { return run().monster_->Armor == 1200 && run().monster_->MagicArmor == 240; }},
+      {보스_회피율증가, [&] { return run().monster_->Evasionrate == 300; }}};
+  Enter();
+  for (int runs = 0; runs < 40 && !untried.empty(); ++runs) {
+    WaitForCards();
+    time = run().TimeLeft();
+    for (const CardData& card : GetCardDatas()) {
+      if (!untried.contains(card.type) || !Shows(card.GetCardDescription())) continue;
+      Tap(card.GetCardDescription());
+      EXPECT_TRUE(untried.extract(card.type).mapped()()) << card.CardEffect;
+      break;
+    }
+    world.LoadScene("ForgottenSanctuary");
+    Frames(2);
+  }
+  EXPECT_TRUE(untried.empty());
 }
 
 TEST_F(SanctuaryTest, ACardIsTakenByChanceAndAFallKeepsTheEntry) {

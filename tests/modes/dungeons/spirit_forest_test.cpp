@@ -26,7 +26,7 @@ TEST_F(SpiritForestTest, StagesOfAllKindsFollowEachOtherWhileTheStaminaLasts) {
   forest().Stamina = 30 + 20 + 20 + 19;
   const int plain = Glyphs(0), better = Glyphs(1);
   OpenMode("정령의 숲");
-  Tap("도전 30");
+  Tap("도전 (스태미나 30)");
   WaitForPopup("정령의숲성공팝업");
   Tap("다음 스테이지");
   Arrive("SpiritForest");
@@ -75,7 +75,7 @@ TEST_F(SpiritForestTest, ItsLastStageStaysForSweeps) {
   last.Artifact_Types = {4, 0, 1};
   last.Artifact_Probabilities = {0, 70, 30};
   OpenMode("정령의 숲");
-  Tap("도전 20");
+  Tap("도전 (스태미나 20)");
   EXPECT_TRUE(Told(InfoType::보스최고층도달));
   Tap("소탕");
   Tap("+");
