@@ -151,7 +151,9 @@ struct Item_Normal : Component {
   }
   void Shown() override { Context_Event(); }
 
-  bool IsLocked() const { return Game().stage->current_Stage < entry->from_stage || Game().weapon->Weapon_Type < entry->from_tier; }
+  bool IsLocked() const {
+    return Game().stage->current_Stage < entry->from_stage || Game().weapon->Weapon_Type < entry->from_tier;
+  }
   void Context_Event() {
     Buy_button->SetInteractable(entry->IsLeft() && !IsLocked());
     NoticeImg->Show(entry->box && entry->IsLeft());

@@ -36,7 +36,7 @@ struct Trade {
   std::optional<InfoType> notice = {};
   Property<int> DailyItem::* count = nullptr;  // of today's exchanges
   int limit = 0;
-  int from_tier = 0;                               // of the weapon
+  int from_tier = 0;  // of the weapon
   std::optional<AchievementType> for_all_at_once = {};
 
   bool Make(int exchanges) const;

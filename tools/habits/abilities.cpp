@@ -13,7 +13,8 @@ namespace {
 struct Abilities : Habit {
   using Habit::Habit;
   static constexpr int kSpinelKept = 50'000, kExchangesADay = 10, kRollsAVisit = 20, kDrawsAVisit = 20;
-  static constexpr std::array kWanted{Ablity_type::능력치공격력, Ablity_type::최종공격력, Ablity_type::최종치명타피해량};
+  static constexpr std::array kWanted{Ablity_type::능력치공격력, Ablity_type::최종공격력,
+                                      Ablity_type::최종치명타피해량};
 
   AbilityState& Owned() const { return game.Of<AbilityState>(); }
   bool IsRich() const { return game.playerInfo->spinel > kSpinelKept; }
@@ -26,7 +27,8 @@ struct Abilities : Habit {
   }
 
   void EachVisit() override {
-    while (Owned().Ability_Rate < Ablity_Rate::SS && Affords({Reword::어빌리티석, Rate_Price()}) && PromoteAbility()) continue;
+    while (Owned().Ability_Rate < Ablity_Rate::SS && Affords({Reword::어빌리티석, Rate_Price()}) && PromoteAbility())
+      continue;
     Roll();
     if (Owned().Ability_Rate == Ablity_Rate::SS) BreakLimits();
   }

@@ -12,7 +12,8 @@ struct Armourer : Habit {
 
   void EachVisit() override {
     std::map<Reword, BigInteger> kept;
-    for (const Reword kind : {Reword::스피넬, Reword::바친제물}) kept[kind] = Publiclibrary::재화_현재보유개수(kind) / 2;
+    for (const Reword kind : {Reword::스피넬, Reword::바친제물})
+      kept[kind] = Publiclibrary::재화_현재보유개수(kind) / 2;
     const auto spares = [&](const _Reword_Item& price) {
       return Publiclibrary::재화구매가능확인(price.reword, price.Count + kept[price.reword]);
     };
@@ -22,7 +23,8 @@ struct Armourer : Habit {
     const int level = game.playerInfo->swordsmanship_Level;
     for (const ArmorPiece& piece : ArmorPiece::All()) {
       repeat([&] {
-        return piece.IsOpen() && !piece.IsFull() && spares(*piece.NextPrice()) && !piece.Upgarde_Armor(5).results.empty();
+        return piece.IsOpen() && !piece.IsFull() && spares(*piece.NextPrice()) &&
+               !piece.Upgarde_Armor(5).results.empty();
       });
       repeat([&] {
         return level >= kReinforceFromLevel && piece.IsFull() && piece.Stars() < ArmourState::kMostReinforce &&

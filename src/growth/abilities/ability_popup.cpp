@@ -31,7 +31,9 @@ std::string Context(const Ablity_Struct& line, bool merit) {
   if (line.Ablity_Type == 없음) return name;
   constexpr std::array kInPoints{치명타피해량, 몬스터방어력감소, 방어력, 마법방어력, 회피율};
   const char* pattern = std::ranges::count(kInPoints, line.Ablity_Type) > 0 ? "{0:0.#}" : "{0:0.##}%";
-  return name + " " + InColor(Format(pattern, std::abs(AbilityState::AppliedValue(line, merit))), merit ? theme::kGreen : theme::kRed);
+  return name + " " +
+         InColor(Format(pattern, std::abs(AbilityState::AppliedValue(line, merit))),
+                 merit ? theme::kGreen : theme::kRed);
 }
 
 // A line of the preset on view.
@@ -115,7 +117,8 @@ struct Ability_Info : PopUp_abstract {
     단계승급_Buy->Setting(Reword::어빌리티석, Rate_Price());
     단계승급_Buy->button->object().Show(rate < Ablity_Rate::SS);
     재설정횟수->object().Show(rate == Ablity_Rate::SS);
-    for (const Part<Material_Box>& roll : {Roll_Buy, AutoSettingStartButton}) roll->Setting(Reword::스피넬, Roll_Price());
+    for (const Part<Material_Box>& roll : {Roll_Buy, AutoSettingStartButton})
+      roll->Setting(Reword::스피넬, Roll_Price());
     Init();
   }
 
@@ -310,7 +313,8 @@ void Wishes(Ui& ui, Ability_Info& popup) {
 // Takes the touches of the whole window, but leaves the lines in sight.
 Object* Cover(Ui& ui, const Ui::Fill& fill) {
   const Box sheet{.width = 560, .flow = Flow::Column, .gap = 18, .padding = 30, .anchor = {0.5f, 0.86f}};
-  const Panel* cover = ui.Panel(theme::kClear, {.fill = true, .apart = true}, [&] { ui.Panel(theme::kRibbon, sheet, fill); });
+  const Panel* cover =
+      ui.Panel(theme::kClear, {.fill = true, .apart = true}, [&] { ui.Panel(theme::kRibbon, sheet, fill); });
   cover->object().Hide();
   return &cover->object();
 }
@@ -321,8 +325,9 @@ void Overlays(Ui& ui, Ability_Info& popup) {
     ui.Row({.gap = 8}, [&] {
       for (int i = 0; i < kGrades; ++i) {
         const Ablity_Rate rate{i};
-        ui.Button(theme::kPlain, {}, [&] { GradeBadgeOf(ui, {.width = 76, .height = 76})->Set(rate); })
-            ->OnClick([&popup, rate] { popup.등급변경함수(rate); });
+        ui.Button(theme::kPlain, {}, [&] {
+            GradeBadgeOf(ui, {.width = 76, .height = 76})->Set(rate);
+          })->OnClick([&popup, rate] { popup.등급변경함수(rate); });
       }
     });
   });
@@ -339,23 +344,23 @@ void Overlays(Ui& ui, Ability_Info& popup) {
   });
 }
 
-const Template kAbilities = Popup<Ability_Info>(
-    "어빌리티",
-    [](Ui& ui, Ability_Info& popup) {
-      using enum Reword;
-      Head(ui, {.title = "제목",
-                .about = "설명",
-                .picture = "🎲",
-                .color = theme::kCyan,
-                .goods = {스피넬, 어빌리티석, 재설정권, 메리트권, 디메리트권}});
-      Lines(ui, popup);
-      const Box lower{.height = 550, .gap = 10};
-      popup.commands = ui.Column(lower, [&] { Commands(ui, popup); });
-      popup.재설정팝업 = ui.Column(lower, [&] { Wishes(ui, popup); });
-      popup.재설정팝업->Hide();
-      Overlays(ui, popup);
-    },
-    nullptr, {.width = 696, .flow = Flow::Column, .gap = 12, .padding = 18});
+const Template kAbilities =
+    Popup<Ability_Info>("어빌리티",
+                        [](Ui& ui, Ability_Info& popup) {
+                          using enum Reword;
+                          Head(ui, {.title = "제목",
+                                    .about = "설명",
+                                    .picture = "🎲",
+                                    .color = theme::kCyan,
+                                    .goods = {스피넬, 어빌리티석, 재설정권, 메리트권, 디메리트권}});
+                          Lines(ui, popup);
+                          const Box lower{.height = 550, .gap = 10};
+                          popup.commands = ui.Column(lower, [&] { Commands(ui, popup); });
+                          popup.재설정팝업 = ui.Column(lower, [&] { Wishes(ui, popup); });
+                          popup.재설정팝업->Hide();
+                          Overlays(ui, popup);
+                        },
+                        nullptr, {.width = 696, .flow = Flow::Column, .gap = 12, .padding = 18});
 
 const Template kSupportPanel = Popup<PopUp_abstract>(kSupport, [](Ui& own, PopUp_abstract& popup) {
   Ui ui(own.Here(), "어빌리티");

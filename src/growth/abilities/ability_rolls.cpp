@@ -25,7 +25,9 @@ AbilityState::Lines& LinesOf(int preset) { return Abilities().ability_List.at(pr
 std::string Local(std::string_view key) { return GameManager::Text(LocalTableType::어빌리티, key, kMostLocks); }
 std::string Ablity_Json(int preset) { return Json{{"Number", preset}, {"ablities", ToJson(LinesOf(preset))}}.dump(); }
 
-PaidAction::Condition Owns(int preset) { return {preset >= 1 && preset <= Abilities().Ability_Preset_Count, InfoType::사용불가}; }
+PaidAction::Condition Owns(int preset) {
+  return {preset >= 1 && preset <= Abilities().Ability_Preset_Count, InfoType::사용불가};
+}
 PaidAction::Condition Allows(const LineLocks& locks) {
   return {std::ranges::count(locks, true) <= kMostLocks, Local("알림_잠금제한")};
 }
@@ -69,7 +71,8 @@ void Roll(int preset, const LineLocks& locks) {
 bool LogAndRun(Json content, PaidAction action) {
   const _Reword_Item& price = action.price.front();
   if (Publiclibrary::재화구매가능확인(price.reword, price.Count)) content["구매여부"] = "O";
-  return PaidAction{.conditions = action.conditions, .log = {kLog, content}, .save_after = PaidAction::kWithNextSave}.Run() &&
+  return PaidAction{.conditions = action.conditions, .log = {kLog, content}, .save_after = PaidAction::kWithNextSave}
+             .Run() &&
          action.Run();
 }
 
@@ -137,7 +140,9 @@ bool RollWithTicket(int preset, const LineLocks& locks) {
       .Run();
 }
 
-bool Merit_Use_Ticket(int preset) { return Reroll(preset, Chagne_Merit_Ablity_Index(preset), Reword::메리트권, "Merit"); }
+bool Merit_Use_Ticket(int preset) {
+  return Reroll(preset, Chagne_Merit_Ablity_Index(preset), Reword::메리트권, "Merit");
+}
 
 bool DeMerit_Use_Ticket(int preset) { return Reroll(preset, {kMerits}, Reword::디메리트권, "DeMerit"); }
 
@@ -168,26 +173,32 @@ bool AutoRoll::IsMet() const {
 
 bool AutoRoll::Begin() {
   rolls_ = spent_ = 0;
-  return running_ = PaidAction{
-      .conditions = {Owns(preset), Allows(locks), {Game().playerInfo->spinel >= Roll_Price(), InfoType::재화부족}},
-      .log = {kLog, {{"현재어빌리티", Ablity_Json(preset)}, {"보유스피넬", *Game().playerInfo->spinel}}},
-      .save_after = PaidAction::kWithNextSave,
-  }.Run();
+  return running_ =
+             PaidAction{
+                 .conditions = {Owns(preset),
+                                Allows(locks),
+                                {Game().playerInfo->spinel >= Roll_Price(), InfoType::재화부족}},
+                 .log = {kLog, {{"현재어빌리티", Ablity_Json(preset)}, {"보유스피넬", *Game().playerInfo->spinel}}},
+                 .save_after = PaidAction::kWithNextSave,
+             }
+                 .Run();
 }
 
 bool AutoRoll::Step() {
   constexpr int kRollsASave = 20;
-  const bool rolled = running_ && PaidAction{
-      .price = {{Reword::스피넬, Roll_Price()}},
-      .change =
-          [this] {
-            Roll(preset, locks);
-            ++rolls_;
-            spent_ += Roll_Price();
-          },
-      .tables = {TableList::Ability},
-      .save_after = (rolls_ + 1) % kRollsASave == 0 ? 0 : PaidAction::kWithNextSave,
-  }.Run();
+  const bool rolled = running_ &&
+                      PaidAction{
+                          .price = {{Reword::스피넬, Roll_Price()}},
+                          .change =
+                              [this] {
+                                Roll(preset, locks);
+                                ++rolls_;
+                                spent_ += Roll_Price();
+                              },
+                          .tables = {TableList::Ability},
+                          .save_after = (rolls_ + 1) % kRollsASave == 0 ? 0 : PaidAction::kWithNextSave,
+                      }
+                          .Run();
   if (!rolled || wishes.empty() || IsMet() || spent_ > kBudget) AutoSettingSave();
   return running_;
 }

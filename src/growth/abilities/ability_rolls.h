@@ -36,8 +36,8 @@ class AutoRoll {
 
   bool IsMet() const;
   bool Begin();
-  bool Step();              // whether it goes on; it ends itself
-  void AutoSettingSave();   // ends it, if it runs
+  bool Step();             // whether it goes on; it ends itself
+  void AutoSettingSave();  // ends it, if it runs
   int Spent() const { return spent_; }
 
  private:

@@ -143,7 +143,8 @@ int AbilityState::현재내각성가져오기() const {
     return conditions;
   }();
   int stage = 0;
-  while (stage < kLastStage && std::ranges::equal(Ability_한계돌파, kConditions[stage + 1], std::greater_equal())) ++stage;
+  while (stage < kLastStage && std::ranges::equal(Ability_한계돌파, kConditions[stage + 1], std::greater_equal()))
+    ++stage;
   return stage;
 }
 
@@ -154,7 +155,8 @@ double AbilityState::Ability_한계돌파_적용(Ablity_type type) const {
   if (stat == kLimitBreaks.end()) return 0;
   const double level = Ability_한계돌파[stat - kLimitBreaks.begin()];
   if (level == 0) return 0;
-  const double bonus = kBonuses[static_cast<int>(stat->bonus)][현재내각성가져오기()] * (2.0 * *Ability_transcendence + 1);
+  const double bonus =
+      kBonuses[static_cast<int>(stat->bonus)][현재내각성가져오기()] * (2.0 * *Ability_transcendence + 1);
   const double applied = level + level * bonus / 100;
   return type == Ablity_type::치명타피해량 ? std::trunc(applied) : applied;
 }

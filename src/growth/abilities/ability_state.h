@@ -91,10 +91,12 @@ struct AbilityState {
     bool whole = false;  // a whole number; the others have two decimals
   };
   static const std::array<LimitBreakStat, 22> kLimitBreaks;
-  std::array<engine::Property<double>, 22> Ability_한계돌파;  // in percent, clamped to their maximum
-  std::array<engine::Property<int>, 22> 암시장_Add;           // what the black market added to the maximum
+  std::array<engine::Property<double>, 22> Ability_한계돌파;    // in percent, clamped to their maximum
+  std::array<engine::Property<int>, 22> 암시장_Add;             // what the black market added to the maximum
   static std::optional<size_t> LimitBreakOf(Ablity_type type);  // its place in them
-  double Get_Ability_한계돌파_Max(size_t stat) const { return kLimitBreaks.at(stat).maximum + double(암시장_Add[stat]); }
+  double Get_Ability_한계돌파_Max(size_t stat) const {
+    return kLimitBreaks.at(stat).maximum + double(암시장_Add[stat]);
+  }
   static bool Get_Up_Check(Ablity_type type);  // the scarce stats, whose values are small
 
   // The options of a limit break that is paid for and waits for the choice, which is told with them. Not stored.

@@ -24,9 +24,9 @@ struct AbilitySelection_Tab : InfoTab_Condition {
 }  // namespace
 
 Picture AbilityPicture(Ablity_type type) {
-  constexpr std::array kPictures{"❔", "💪", "⚔️", "💥", "🎯", "📊", "🔨", "❤️", "💖", "🛡️", "🔮", "💨",
+  constexpr std::array kPictures{"❔", "💪", "⚔️",  "💥", "🎯", "📊", "🔨", "❤️",  "💖", "🛡️",  "🔮", "💨",
                                  "🪙", "📘", "🏹", "🪄", "🪨", "🏺", "📜", "🧱", "💎", "🔥", "🗡️", "⚡",
-                                 "☄️", "🧨", "🗺️", "💰", "💓", "💗", "👊", "🌌", "🌟", "👻", "💀", "⛏️"};
+                                 "☄️",  "🧨", "🗺️", "💰", "💓", "💗", "👊", "🌌", "🌟", "👻", "💀", "⛏️"};
   return kPictures.at(std::to_underlying(type));
 }
 

@@ -37,7 +37,8 @@ Ablity_Struct AnyLine(Ablity_type type) {
 Ablity_Struct Option(Ablity_type type) {
   Ablity_Struct option = AnyLine(type);
   const double drawn = option.Value__;
-  option.Value__ = AbilityState::Get_Up_Check(type) ? std::nearbyint(drawn / 5 * 100) / 100 : std::trunc(drawn / 15) + 1;
+  option.Value__ =
+      AbilityState::Get_Up_Check(type) ? std::nearbyint(drawn / 5 * 100) / 100 : std::trunc(drawn / 15) + 1;
   return option;
 }
 
@@ -83,7 +84,8 @@ void BreakOption(size_t index) {
   if (index >= abilities.ChoiceAbility.size()) return;
   const std::vector<Ablity_Struct> options = std::exchange(abilities.ChoiceAbility, {});
   for (size_t i = 0; i < options.size(); ++i) {
-    if (i != index) abilities.Ability_한계돌파[AbilityState::LimitBreakOf(options[i].Ablity_Type).value()] += options[i].Value__;
+    if (i != index)
+      abilities.Ability_한계돌파[AbilityState::LimitBreakOf(options[i].Ablity_Type).value()] += options[i].Value__;
   }
   DataManager::instance->TransactionSave({TableList::PlayerInfo, TableList::Ability});
   abilities.ChoiceMade(index, options);
@@ -99,7 +101,8 @@ bool TranscendLimits() {
   Property<int>& count = Abilities().Ability_transcendence;
   constexpr auto kTexts = LocalTableType::어빌리티한계돌파;
   return PaidAction{
-      .conditions = {{Abilities().현재내각성가져오기() == AbilityState::kLastStage, GameManager::Text(kTexts, "알림_초월조건")}},
+      .conditions = {{Abilities().현재내각성가져오기() == AbilityState::kLastStage,
+                      GameManager::Text(kTexts, "알림_초월조건")}},
       .price = 한계돌파_초월_비용(),
       .log = {kLog, {{"한계돌파_이전초월", *count}}},
       .change = [&] { count = AddClamped(*count, 1); },
@@ -161,7 +164,8 @@ void BlackMarket::Time_Check() {
 _Reword_Item BlackMarket::BuyPrice() {
   constexpr std::array kByGrade{105, 230, 530, 770, 1'240, 1'890, 3'210};
   int sum = 0;
-  for (const Ablity_Struct& entry : Abilities().BlackMarket_아이탬목록) sum += kByGrade.at(std::to_underlying(entry.ablity_Rate));
+  for (const Ablity_Struct& entry : Abilities().BlackMarket_아이탬목록)
+    sum += kByGrade.at(std::to_underlying(entry.ablity_Rate));
   return {Reword::어빌리티석, sum / 2};
 }
 

@@ -146,9 +146,12 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
     for (const OptionCard& card : OptionList) card.Show(nullptr);
     for (size_t i = 0; i < OptionList.size(); ++i) {
       const OptionCard& card = OptionList[i];
-      Tween::Flip(card.button->object(), [&card, option = options.at(i)] {
-        if (!Abilities().ChoiceAbility.empty()) card.Show(&option);
-      }).RealTime().Play();
+      Tween::Flip(card.button->object(),
+                  [&card, option = options.at(i)] {
+                    if (!Abilities().ChoiceAbility.empty()) card.Show(&option);
+                  })
+          .RealTime()
+          .Play();
       SoundManager::Effect_Play(Sword_Sound::쾌);
       co_await RealSeconds(0.12);
     }
@@ -236,18 +239,19 @@ void Card(Ui& ui, OptionCard& card) {
 }
 
 void Conditions(Ui& ui, Ability_limitBreak_Panel& popup) {
-  const Panel* panel = ui.Panel(theme::kSheet, {.width = 640, .flow = Flow::Column, .gap = 10, .padding = 24, .apart = true}, [&] {
-    ui.Text("각성조건", theme::kTitle);
-    ui.Text("각성조건설명", theme::kNote);
-    for (const AbilityState::LimitBreakStat& stat : AbilityState::kLimitBreaks) {
-      ui.Row({.gap = 10}, [&] {
-        ui.Image(AbilityPicture(stat.type), {.width = 32, .height = 32});
-        OneLine(ui, theme::kBody, {.grow = 1})->Set(GameManager::EnumToString(stat.type));
-        popup.ConditionCounts.push_back(ui.Text("{0:0.##}%", theme::kLevel));
+  const Panel* panel =
+      ui.Panel(theme::kSheet, {.width = 640, .flow = Flow::Column, .gap = 10, .padding = 24, .apart = true}, [&] {
+        ui.Text("각성조건", theme::kTitle);
+        ui.Text("각성조건설명", theme::kNote);
+        for (const AbilityState::LimitBreakStat& stat : AbilityState::kLimitBreaks) {
+          ui.Row({.gap = 10}, [&] {
+            ui.Image(AbilityPicture(stat.type), {.width = 32, .height = 32});
+            OneLine(ui, theme::kBody, {.grow = 1})->Set(GameManager::EnumToString(stat.type));
+            popup.ConditionCounts.push_back(ui.Text("{0:0.##}%", theme::kLevel));
+          });
+        }
+        ui.Button("닫기", theme::kBlue)->OnClick([&popup] { Popup_Off(*popup.각성조건확인패널); });
       });
-    }
-    ui.Button("닫기", theme::kBlue)->OnClick([&popup] { Popup_Off(*popup.각성조건확인패널); });
-  });
   popup.각성조건확인패널 = &panel->object();
   popup.각성조건확인패널->Hide();
 }
@@ -255,7 +259,8 @@ void Conditions(Ui& ui, Ability_limitBreak_Panel& popup) {
 const Template kLimitBreak = Popup<Ability_limitBreak_Panel>(
     "어빌리티한계돌파",
     [](Ui& ui, Ability_limitBreak_Panel& popup) {
-      Head(ui, {.title = "제목", .picture = "💥", .color = kEmber, .goods = {Reword::어빌리티석, Reword::빛나는제련석}});
+      Head(ui,
+           {.title = "제목", .picture = "💥", .color = kEmber, .goods = {Reword::어빌리티석, Reword::빛나는제련석}});
       ui.Row({.height = 58, .padding = {8, 0, 0, 0}}, [&] {
         popup.Title = ui.Text({}, theme::kHeading, {.grow = 1});
         popup.각성조건확인 = ui.Button("각성조건", theme::kBlue, {.width = 220, .height = 56});
@@ -430,7 +435,8 @@ const Template kBlackMarket = Popup<Ability_BlackMarket_Panel>(
           });
         }
         const PanelLook veil{.top = {0, 0, 0, 0.7f}, .bottom = {0, 0, 0, 0.7f}, .radius = theme::kWell.radius};
-        popup.sold_out = &ui.Panel(veil, {.fill = true, .apart = true}, [&] { ui.Text("매진", theme::kTitle); })->object();
+        popup.sold_out =
+            &ui.Panel(veil, {.fill = true, .apart = true}, [&] { ui.Text("매진", theme::kTitle); })->object();
       });
       ui.Text("안내", theme::kNote);
       popup.PossibleCount = ui.Text("남은갱신", theme::kLevel);

@@ -173,7 +173,8 @@ int ArmorPiece::FailRate() const { return 5 * (kLastSafeStar - std::abs(Stars() 
 bool ArmorPiece::FallsOnFailure() const { return Stars() > kFirstSafeStars && Stars() != kLastSafeStar; }
 
 const std::vector<_Reword_Item>& ArmorPiece::ReinforcePrice() {
-  static const std::vector<_Reword_Item> price{{Reword::바친제물, 15}, {Reword::어빌리티석, 50}, {Reword::잔해가공품, 1}};
+  static const std::vector<_Reword_Item> price{
+      {Reword::바친제물, 15}, {Reword::어빌리티석, 50}, {Reword::잔해가공품, 1}};
   return price;
 }
 
@@ -219,7 +220,9 @@ bool ArmorPiece::SpecialBuy_Reinforce() const {
 
 // --- Transcendence ---
 
-Property<int>& ArmorPiece::Transcendence() const { return Game().armorTranscendence->TranscendenceDatas[Index()].Level; }
+Property<int>& ArmorPiece::Transcendence() const {
+  return Game().armorTranscendence->TranscendenceDatas[Index()].Level;
+}
 
 const ArmorTranscendence::ChartData& ArmorPiece::TranscendenceRow() const {
   return Game().armorTranscendence->GetChartData(kind, Transcendence());

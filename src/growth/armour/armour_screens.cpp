@@ -24,10 +24,13 @@ std::string Local(std::string_view key, const A&... arguments) {
 }
 std::string Forge(std::string_view key) { return GameManager::Text(LocalTableType::방어구제련시스템, key); }
 
-std::string BonusTitle(const ArmorPiece& piece) { return Forge(piece.RaisesGold() ? "방어구능력치_0" : "방어구능력치_1"); }
+std::string BonusTitle(const ArmorPiece& piece) {
+  return Forge(piece.RaisesGold() ? "방어구능력치_0" : "방어구능력치_1");
+}
 std::string Bonus(int stars) { return Format("{0:0.##}%", ArmourState::Armor_Reinforce_Buff_Cal(stars)); }
 
-constexpr const char *kGoldStar = "effects/star?FFD75A", *kRedStar = "effects/star?FF5A6A", *kUnlit = "effects/star?4A5080";
+constexpr const char *kGoldStar = "effects/star?FFD75A", *kRedStar = "effects/star?FF5A6A",
+                     *kUnlit = "effects/star?4A5080";
 
 struct StarRow {
   std::vector<Image*> stars;

@@ -11,15 +11,18 @@ using Slots = CalculateManager;
 
 // By ArmorTranscendence::StatType.
 constexpr std::array kTranscendenceSlots{
-    &Slots::_방어구초월_방패_최종HP, &Slots::_방어구초월_투구_능력치HP, &Slots::_방어구초월_반지_최종HP,
-    &Slots::_방어구초월_팬던트_능력치HP, &Slots::_방어구초월_방패Lv2_최종HP, &Slots::_방어구초월_투구Lv2_능력치HP,
-    &Slots::_방어구초월_반지Lv2_최종HP, &Slots::_방어구초월_팬턴트Lv2_능력치HP, &Slots::_방어구초월_무기공격력퍼센트,
-    &Slots::_방어구초월_향상된무기공격력, &Slots::_방어구초월_현재치명타피해량, &Slots::_방어구초월_최소최대데미지,
-    &Slots::_방어구초월_최종전직공격력, &Slots::_방어구초월_현재무기공격력, &Slots::_방어구초월_보너스어택데미지,
-    &Slots::_방어구초월_향상된최종HP, &Slots::_방어구초월_현재영혼공격력, &Slots::_방어구초월_향상된전직공격력,
+    &Slots::_방어구초월_방패_최종HP,        &Slots::_방어구초월_투구_능력치HP,
+    &Slots::_방어구초월_반지_최종HP,        &Slots::_방어구초월_팬던트_능력치HP,
+    &Slots::_방어구초월_방패Lv2_최종HP,     &Slots::_방어구초월_투구Lv2_능력치HP,
+    &Slots::_방어구초월_반지Lv2_최종HP,     &Slots::_방어구초월_팬턴트Lv2_능력치HP,
+    &Slots::_방어구초월_무기공격력퍼센트,   &Slots::_방어구초월_향상된무기공격력,
+    &Slots::_방어구초월_현재치명타피해량,   &Slots::_방어구초월_최소최대데미지,
+    &Slots::_방어구초월_최종전직공격력,     &Slots::_방어구초월_현재무기공격력,
+    &Slots::_방어구초월_보너스어택데미지,   &Slots::_방어구초월_향상된최종HP,
+    &Slots::_방어구초월_현재영혼공격력,     &Slots::_방어구초월_향상된전직공격력,
     &Slots::_방어구초월_각성된치명타피해량, &Slots::_방어구초월_최종보너스어택데미지,
-    &Slots::_방어구초월_최종최소최대데미지, &Slots::_방어구초월_향상된능력치HP, &Slots::_방어구초월_각성된능력치HP,
-    &Slots::_방어구초월_향상된보너스어택데미지};
+    &Slots::_방어구초월_최종최소최대데미지, &Slots::_방어구초월_향상된능력치HP,
+    &Slots::_방어구초월_각성된능력치HP,     &Slots::_방어구초월_향상된보너스어택데미지};
 
 // A level that the chart lacks, as before it is loaded, fills nothing.
 void FillSlots(const ArmourState& armour, const ArmorPiece& piece) {
@@ -75,7 +78,8 @@ int ArmourState::StarPos_Reinforce_Damage_Cal() const {
 
 ArmorTranscendence::ArmorTranscendence() {
   for (const ArmorPiece& piece : ArmorPiece::All()) {
-    TranscendenceDatas[piece.Index()].Level.SetEffect([this, &piece](const int& level) { StatApply(piece.kind, level); });
+    TranscendenceDatas[piece.Index()].Level.SetEffect(
+        [this, &piece](const int& level) { StatApply(piece.kind, level); });
   }
 }
 

@@ -25,8 +25,9 @@ const TableOf<ArmourState> kArmour({TableList::Contents, 0}, [](auto& table) {
                     .Each(PieceNames("_Reinforce"), &ArmourState::Armor_Reinforce)
                     .Within(0, ArmourState::kMostReinforce);
               })
-      .Object("ArmorCeiling",
-              [](auto& object) { object.Each(PieceNames("_Reinforce"), &ArmourState::Armor_Reinforce_Count).AtLeast(0); });
+      .Object("ArmorCeiling", [](auto& object) {
+        object.Each(PieceNames("_Reinforce"), &ArmourState::Armor_Reinforce_Count).AtLeast(0);
+      });
 });
 
 // Some rows say {"Levels":[{"Lv":3}, …]}.

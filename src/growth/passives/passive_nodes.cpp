@@ -49,8 +49,8 @@ engine::Property<int>& PassiveNode::Level() const { return Game().playerInfo->Pa
 
 bool PassiveNode::IsOpen() const {
   if (opened_by) return Of(opened_by).Level() >= opened_at;
-  return tier <= 1 ||
-         std::ranges::all_of(kNodes, [this](const PassiveNode& node) { return node.tier != tier - 1 || node.IsFull(); });
+  return tier <= 1 || std::ranges::all_of(
+                          kNodes, [this](const PassiveNode& node) { return node.tier != tier - 1 || node.IsFull(); });
 }
 
 std::string PassiveNode::ValueText(int level) const {

@@ -61,21 +61,23 @@ struct Info_Passive : Component {
   }
 
   void Refresh() {
-    list->Show(PassiveNode::All().size(), [this](sword_abstract& row, size_t i) { GetInfo(row, PassiveNode::All()[i]); });
+    list->Show(PassiveNode::All().size(),
+               [this](sword_abstract& row, size_t i) { GetInfo(row, PassiveNode::All()[i]); });
   }
 
   void GetInfo(sword_abstract& row, const PassiveNode& node) {
     constexpr double kPace = 0.06;
     const int amount = 버튼선택들->Get_ChangeNum();
     const int step = std::min({amount, std::max(*Points(), 1), node.maxCount - node.Level()});
-    row.cell->Show({.picture = node.picture,
-                    .name = node.tier == PassiveNode::kBranch ? Local(node.name) : Local("단계", node.tier, Local(node.name)),
-                    .level = node.Level(),
-                    .max_level = node.maxCount,
-                    .now = node.ValueText(node.Level()),
-                    .next = node.ValueText(node.Level() + step),
-                    .lock = LockText(node),
-                    .color = GradeColor(Rarity{node.tier})});
+    row.cell->Show(
+        {.picture = node.picture,
+         .name = node.tier == PassiveNode::kBranch ? Local(node.name) : Local("단계", node.tier, Local(node.name)),
+         .level = node.Level(),
+         .max_level = node.maxCount,
+         .now = node.ValueText(node.Level()),
+         .next = node.ValueText(node.Level() + step),
+         .lock = LockText(node),
+         .color = GradeColor(Rarity{node.tier})});
     Button& button = *row.Upgrade_button;
     button.object().name = node.name;
     button.SetLook(Points() > 0 ? theme::kGold : theme::kGrey);
@@ -127,12 +129,13 @@ const Template kPassive_Init = Popup<PopUp_abstract>("패시브초기화", [](Ui
 }  // namespace
 
 void PassivePointsLine(Ui& outer) {
-  outer.Part<Info_Swordmanship>({.height = 46, .flow = Flow::Row, .gap = 10, .padding = {10, 0, 0, 0}}, [](Info_Swordmanship& line) {
-    Ui ui(line.object(), kTexts);
-    ui.Image("✨", {.width = 34, .height = 34});
-    line.CurrentPoint_Text = ui.Text("포인트", theme::kBody, {.grow = 1});
-    ui.Button("초기화", theme::kBlue, {.width = 130, .height = 46, .padding = 4})->OnClick([] {
-      PopupManager::Open_PopUP("패시브초기화");
-    });
-  });
+  outer.Part<Info_Swordmanship>(
+      {.height = 46, .flow = Flow::Row, .gap = 10, .padding = {10, 0, 0, 0}}, [](Info_Swordmanship& line) {
+        Ui ui(line.object(), kTexts);
+        ui.Image("✨", {.width = 34, .height = 34});
+        line.CurrentPoint_Text = ui.Text("포인트", theme::kBody, {.grow = 1});
+        ui.Button("초기화", theme::kBlue, {.width = 130, .height = 46, .padding = 4})->OnClick([] {
+          PopupManager::Open_PopUP("패시브초기화");
+        });
+      });
 }

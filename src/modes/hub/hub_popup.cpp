@@ -84,7 +84,8 @@ struct Dungeon_Info : PopUp_abstract {
   }
 
   static void AbilityView() {
-    if (Game().weapon->Weapon_Type < AbilityState::kFromWeaponTier) return Publiclibrary::NoticePoPUP_Global(InfoType::조건부족);
+    if (Game().weapon->Weapon_Type < AbilityState::kFromWeaponTier)
+      return Publiclibrary::NoticePoPUP_Global(InfoType::조건부족);
     PopupManager::Open_PopUP("어빌리티");
   }
 };

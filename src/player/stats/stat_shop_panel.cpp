@@ -115,7 +115,8 @@ void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const char* ico
 void FillPage(Ui& ui, StatShopPanel& panel) {
   ui.Set({.flow = Flow::Column, .gap = 12, .fill = true});
   ui.Row({.gap = 8}, [&] {
-    for (const Reword kind : {Reword::골드, Reword::영혼석, Reword::백금화}) ShowGoods(ui, kind, {.width = 0, .height = 40, .grow = 1});
+    for (const Reword kind : {Reword::골드, Reword::영혼석, Reword::백금화})
+      ShowGoods(ui, kind, {.width = 0, .height = 40, .grow = 1});
   });
   panel.shop_Counting = Amounts(ui, {1, 50, 200, 1'000, 10'000});
   ui.Scroll({.grow = 1, .gap = 10}, [&] {

@@ -80,7 +80,8 @@ TEST_F(AbilitiesTest, RollsKeepWhatIsLockedAndNeverRepeatAType) {
     EXPECT_TRUE(lines[0] == before[0] && lines[2] == before[2]);
     best += lines[1].ablity_Rate == Ablity_Rate::SS;
     before = lines;
-    EXPECT_EQ(Merit_Use_Ticket(1), before[1].ablity_Rate != Ablity_Rate::SS || before[3].ablity_Rate != Ablity_Rate::SS);
+    EXPECT_EQ(Merit_Use_Ticket(1),
+              before[1].ablity_Rate != Ablity_Rate::SS || before[3].ablity_Rate != Ablity_Rate::SS);
     ASSERT_TRUE(DeMerit_Use_Ticket(1));
     EXPECT_EQ(lines[1] == before[1], before[1].ablity_Rate == Ablity_Rate::SS);
     EXPECT_NE(lines[4].Ablity_Type, before[4].Ablity_Type);

@@ -41,9 +41,15 @@ TEST_F(PassivesTest, ANodeTakesPointsOnlyWhileItIsOpenAndNotFull) {
   const struct {
     const char* node;
     int amount, spent;
-  } rows[]{{"passive_spinel", 1, 0},          {"passive_damage", 500, 500},           {"passive_spinel", 1000, 200},
-           {"passive_damage", 3000, 2500},    {"passive_criticaldmg", 12'999, 12'999}, {"passive_statHP", 1, 0},
-           {"passive_criticaldmg", 10, 1},    {"passive_statHP", 1, 1},               {"passive_FinalHP_Up", 1, 0}};
+  } rows[]{{"passive_spinel", 1, 0},
+           {"passive_damage", 500, 500},
+           {"passive_spinel", 1000, 200},
+           {"passive_damage", 3000, 2500},
+           {"passive_criticaldmg", 12'999, 12'999},
+           {"passive_statHP", 1, 0},
+           {"passive_criticaldmg", 10, 1},
+           {"passive_statHP", 1, 1},
+           {"passive_FinalHP_Up", 1, 0}};
   for (const auto& [node, amount, spent] : rows) EXPECT_EQ(PassiveNode::Of(node).ClickEvent(amount), spent) << node;
   for (const PassiveNode& node : PassiveNode::All()) node.ClickEvent(node.maxCount);
   EXPECT_EQ(Points(), 1'000'000 - 479'800);
