@@ -126,7 +126,9 @@ void AddTile(Ui& ui, Dungeon_Info_Item& item) {
     item.EntryRestrictions = ui.Row(foot, [&] { Pill(ui, "🔒", item.lock_text); });
     item.Notice = Dot(ui);
   };
-  ui.Button(theme::kPlain, {.height = kTileHeight}, fill)->OnClick([&mode] { mode.Open(); });
+  Button* tile = ui.Button(theme::kPlain, {.height = kTileHeight}, fill);
+  tile->object().name = mode.row.popup;  // for the quests' finger, like the tabs
+  tile->OnClick([&mode] { mode.Open(); });
 }
 
 void AddTabs(Ui& ui, Dungeon_Info& hub) {
@@ -137,6 +139,7 @@ void AddTabs(Ui& ui, Dungeon_Info& hub) {
   ui.Row({.gap = 8}, [&] {
     for (const auto& [tab, items] : pages) {
       buttons[tab] = ui.Button(EnumName(tab), theme::kBlue, {.height = 60, .grow = 1});
+      buttons[tab]->object().name = EnumName(tab);
       Ui on_tab(buttons[tab]->object(), {});
       hub.tab_dots[tab] = Dot(on_tab);
     }

@@ -123,6 +123,7 @@ void FillPage(Ui& ui, StatShopPanel& panel) {
     for (size_t i = 0; i < StatShop().size(); ++i) {
       ui.Part<Shop_Ability>({.height = 106, .flow = Flow::Row, .gap = 18, .padding = 14}, [&](Shop_Ability& part) {
         part.row = &StatShop()[i];
+        part.object().name = part.row->name;
         part.shop_Counting = panel.shop_Counting;
         FillRow(ui, part, *part.row, kIcons.at(i));
         panel.rows.push_back(&part);
