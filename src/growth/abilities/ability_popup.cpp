@@ -33,7 +33,7 @@ std::string Context(const Ablity_Struct& line, bool merit) {
   const char* pattern = std::ranges::count(kInPoints, line.Ablity_Type) > 0 ? "{0:0.#}" : "{0:0.##}%";
   return name + " " +
          InColor(Format(pattern, std::abs(AbilityState::AppliedValue(line, merit))),
-                 merit ? theme::kGreen : theme::kRed);
+                 merit ? theme::kGreen : kPaleRed);
 }
 
 // A line of the preset on view.
@@ -237,7 +237,7 @@ void Lines(Ui& ui, Ability_Info& popup) {
         item.picture = ui.Image({}, {.width = 44, .height = 44});
         item.text = ui.Text({}, theme::kBody, {.grow = 1});
         if (&item == &popup.items.back()) {
-          ui.Text("디메리트", theme::Colored(theme::kNote, theme::kRed));
+          ui.Text("디메리트", theme::Colored(theme::kNote, kPaleRed));
         } else {
           item.lock = ui.Toggle("잠금");
         }

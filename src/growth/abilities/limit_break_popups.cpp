@@ -27,7 +27,7 @@ std::string Local(std::string_view key, const A&... arguments) {
 }
 
 // Green where the stat has what the next awakening asks of it.
-Color 각성단계(Ablity_type type) { return MeetsNextStage(type) ? theme::kGreen : theme::kRed; }
+Color 각성단계(Ablity_type type) { return MeetsNextStage(type) ? theme::kGreen : kPaleRed; }
 
 Text* OneLine(Ui& ui, const TextLook& look, const Box& box = {}) {
   Text* text = ui.Text({}, look, box);
