@@ -32,8 +32,7 @@ std::string Context(const Ablity_Struct& line, bool merit) {
   constexpr std::array kInPoints{치명타피해량, 몬스터방어력감소, 방어력, 마법방어력, 회피율};
   const char* pattern = std::ranges::count(kInPoints, line.Ablity_Type) > 0 ? "{0:0.#}" : "{0:0.##}%";
   return name + " " +
-         InColor(Format(pattern, std::abs(AbilityState::AppliedValue(line, merit))),
-                 merit ? theme::kGreen : kPaleRed);
+         InColor(Format(pattern, std::abs(AbilityState::AppliedValue(line, merit))), merit ? theme::kGreen : kPaleRed);
 }
 
 // A line of the preset on view.
