@@ -13,9 +13,10 @@ namespace {
 // Follows the quest line. What a main quest asks for is done by the habit of its feature.
 struct Quests : Habit {
   explicit Quests(ScriptedGame& scripted) : Habit(scripted) {
-    player.wants_boss = [this] { return Repeated() != kKills; };  // a boss isn't counted
+    // A boss counts for neither of these.
+    player.wants_boss = [this] { return Repeated() != kExecutions && Repeated() != kKills; };
   }
-  static constexpr int kKills = 2, kClaimMissions = 4;  // kinds of repeated quests
+  static constexpr int kExecutions = 1, kKills = 2, kClaimMissions = 4;  // kinds of repeated quests
   double waiting_since = 0;
   double longest_wait = 0;  // in seconds of play
   std::string longest_quest;
