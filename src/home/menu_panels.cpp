@@ -33,7 +33,8 @@ const Entry kEntries[]{
     {"동행", "용병승급", "🎖️", "용병승급", "용병승급설명",
      [] { return Game().Of<MercenaryState>().Soldier_Lv[15] >= 50; }, "용병16"},
 
-    {"성장", "어빌리티", "🌟", "어빌리티", "어빌리티설명", [] { return Game().weapon->Weapon_Type >= 17; }, "무기17"},
+    {"성장", "어빌리티", "🌟", "어빌리티", "어빌리티설명",
+     [] { return Game().weapon->Weapon_Type >= AbilityState::kFromWeaponTier; }, "무기17"},
     {"성장", "어빌리티한계돌파", "💥", "한계돌파", "한계돌파설명",
      [] { return Game().Of<AbilityState>().Ability_Rate.Get() >= Ablity_Rate::SS; }, "어빌리티SS"},
     {"성장", "조각상", "🗿", "조각상", "조각상설명", [] { return Level(35000); }, "레벨35000"},

@@ -12,18 +12,24 @@ namespace {
 
 // Follows the quest line. What a main quest asks for is done by the habit of its feature.
 struct Quests : Habit {
-  using Habit::Habit;
-  static constexpr int kClaimMissions = 4;  // the kind of a repeated quest
+  explicit Quests(ScriptedGame& scripted) : Habit(scripted) {
+    // A boss counts for neither of these.
+    player.wants_boss = [this] { return Repeated() != kExecutions && Repeated() != kKills; };
+  }
+  static constexpr int kExecutions = 1, kKills = 2, kClaimMissions = 4;  // kinds of repeated quests
   double waiting_since = 0;
   double longest_wait = 0;  // in seconds of play
   std::string longest_quest;
 
+  int Repeated() const {
+    const int sub = game.quest->Sub_Index;
+    return sub > 0 && CurrentQuest::Exists() ? (sub - 1) % 4 + 1 : 0;
+  }
   std::string Number() const { return engine::Format("{0}-{1}", game.quest->Main_Index + 1, game.quest->Sub_Index); }
 
   void Often() override {
     if (!CurrentQuest::Exists()) return;
-    const int repeated = game.quest->Sub_Index;
-    if (repeated > 0 && repeated % kClaimMissions == 0 && MissionsWait()) All_Get_Reword();
+    if (Repeated() == kClaimMissions && MissionsWait()) All_Get_Reword();
     const double wait = player.Played() - std::max(waiting_since, player.VisitBegan());
     if (wait > longest_wait) longest_wait = wait, longest_quest = Number();
     if (CurrentQuest::Get().IsDone() && CompleteQuest()) waiting_since = player.Played();

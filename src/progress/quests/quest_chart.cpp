@@ -93,7 +93,7 @@ std::vector<Track> Tracks() {
       {Of(능력치_Type::영혼공격력), {{1000, 910}, {10'000, 950}, {50'000, 1050}}, 영혼석},
       {Of(능력치_Type::최종영혼공격력), {{1000, 1220}, {10'000, 1400}, {50'000, 1800}, {130'000, 2500}}},
       {kCave, {{50, 105}}},
-      {kUnknownMen, {{3, 185}}},
+      {kUnknownMen, {{3, 330}}},  // he wins twice a day
       {kGoldCave, Every(750, 150, kStages, itself), 황금열쇠},
       Climb(컨텐츠_Type::도전동굴, 100, 3000, kCaveStages),
       Climb(컨텐츠_Type::어둠의제단, 10, 490, kAltarStages),

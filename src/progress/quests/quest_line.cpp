@@ -67,6 +67,13 @@ CurrentQuest CurrentQuest::Get() {
           .way = condition ? condition->way : QuestWay()};
 }
 
+bool CurrentQuest::AsksFor(QuestType type, std::optional<int> detail) {
+  if (!Exists()) return false;
+  const CurrentQuest quest = Get();
+  const QuestCondition* asked = quest.condition;
+  return asked && asked->type == type && asked->detail == detail.value_or(asked->detail) && !quest.IsDone();
+}
+
 BigInteger CurrentQuest::Count() const {
   if (condition) return condition->Count();
   return Game().quest->Sub_Index > 0 ? *Game().quest->Sub_Quest_Count : 0;

@@ -58,6 +58,8 @@ struct CurrentQuest {
 
   static bool Exists();  // until the chart's last quest is claimed
   static CurrentQuest Get();
+  // Whether it is a main quest of this type, and if given of this detail, that isn't done yet.
+  static bool AsksFor(QuestType type, std::optional<int> detail = std::nullopt);
   BigInteger Count() const;
   bool IsDone() const { return Count() >= target; }
 };
