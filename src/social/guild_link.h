@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/signal.h"
 
-// Where the guild meets the chat and the profiles. The service's side of it is backend/subjects/membership.h.
+// Where the guild meets the chat and the profiles.
 
 // Raised by the guild when the player has founded, joined, left or lost one. The chat then looks for its channel anew.
 inline engine::Signal<> OwnGuildChanged;

@@ -1,5 +1,5 @@
 #include "backend/fixture.h"
-#include "backend/guilds_of_tests.h"
+#include "backend/requests/guilds.h"
 #include "backend/requests/chat.h"
 #include "backend/requests/likes.h"
 
@@ -30,7 +30,6 @@ class BackendSocial : public ServiceTest {
     for (const Json& row : answer.Rows()) lines.push_back(row.value("nickname", "") + ":" + row.value("message", ""));
     return lines;
   }
-  GuildsOfTests guilds;
 };
 ON_BOTH_DATABASES(BackendSocial);
 
@@ -53,7 +52,7 @@ TEST_P(BackendSocial, LinesAreStampedMaskedAndKeptFromWhoHasBlockedTheirSender) 
 }
 
 TEST_P(BackendSocial, RefusesWhatThePlayerMayNot) {
-  guilds.of[Id("Bob")] = "Owls";
+  Status("Bob", CreateGuild("Owls", "hello", "news", true));
   const std::string open = Join("Ann"), owls = Join("Bob", kGuildChat);
   const std::pair<Request, int> refused[]{{ChatChannels(kGuildChat), 412},
                                           {ChatChannels("mine"), 400},
@@ -77,9 +76,9 @@ TEST_P(BackendSocial, RefusesWhatThePlayerMayNot) {
 }
 
 TEST_P(BackendSocial, WhoIsSilentHasLeftOrLostHisGuildIsOut) {
-  guilds.of[Id("Ann")] = "Owls";
+  Status("Ann", CreateGuild("Owls", "hello", "news", true));
   const std::string open = Join("Ann"), owls = Join("Ann", kGuildChat);
-  guilds.of.clear();
+  Status("Ann", LeaveGuild());
   EXPECT_EQ(Status("Ann", ChatPoll(owls, 0)), 403);
   for (const auto [silence, status] : {std::pair{59s, 200}, {59s, 200}, {60s, 403}}) {
     Pass(silence);

@@ -1,6 +1,6 @@
 #include "backend/requests/chat.h"
 
-#include "backend/guilds_of_tests.h"
+#include "backend/requests/guilds.h"
 #include "game_test.h"
 #include "social/chat/chat_line.h"
 #include "social/chat_notices.h"
@@ -45,7 +45,6 @@ class ChatTest : public GameTest {
   int AnnsLikes() { return Ann().Call(backend::ReadOwnRows("Attendance")).Rows().at(0).value("Popularity", 0); }
 
   std::string channel;
-  GuildsOfTests guilds;
 };
 
 TEST_F(ChatTest, AnotherPlayerWalksByInHisCostumeAndTheyTalk) {
@@ -138,14 +137,14 @@ TEST_F(ChatTest, NoticesCanBeHiddenTwentyRowsStayAndWhoIsOutRejoins) {
 TEST_F(ChatTest, TheGuildsChannelAndApplicationFollowTheGuild) {
   static std::string applied;
   const auto before = std::exchange(GuildApplication::apply, [](const std::string& guild) { applied = guild; });
-  guilds.of[Ann().InDate()] = "Owls";
+  const std::string owls = Ann().Call(backend::CreateGuild("Owls", "hello", "news", true)).body.at("inDate");
   AnnJoins(backend::kGuildChat);
   AnnSays("hoot");
   Tap("💬");
   Wait(0.3);
   Tap(*world.FindName("Open_AllMode"), "길드");
   EXPECT_TRUE(ShowsPart("길드에 가입하면"));
-  guilds.of[data.session().InDate()] = "Owls";
+  data.session().Call(backend::ApplyToGuild(owls));
   OwnGuildChanged();
   Wait(0.4);
   EXPECT_TRUE(Bubble("hoot"));
@@ -154,7 +153,7 @@ TEST_F(ChatTest, TheGuildsChannelAndApplicationFollowTheGuild) {
   EXPECT_EQ(applied, "Owls");
   GuildApplication::apply = before;
 
-  guilds.of.clear();
+  data.session().Call(backend::LeaveGuild());
   OwnGuildChanged();
   Frames(4);
   EXPECT_FALSE(Bubble("hoot"));

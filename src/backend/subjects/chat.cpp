@@ -2,7 +2,7 @@
 #include "backend/requests/chat.h"
 
 #include "backend/subjects/accounts.h"
-#include "backend/subjects/membership.h"
+#include "backend/subjects/guilds.h"
 
 namespace backend {
 namespace {
@@ -81,8 +81,7 @@ Json Status(Context& context, const Input&) {
 Json Channels(Context& context, const Input& input) {
   const std::string& group = input.Text("group");
   if (group != kPublicChat && group != kGuildChat) Refuse(400, "BadParameter", "there is no group " + group);
-  const std::string guild = group == kGuildChat ? MembershipOf(context, context.player).guild : "";
-  if (group == kGuildChat && guild.empty()) Refuse(412, "NoGuild", "the player has no guild");
+  const std::string guild = group == kGuildChat ? AsMember(context).guild : "";
   Json rows = Json::array();
   bool enough = false;
   for (auto row = context.Run("SELECT id, (SELECT count(*) FROM chat_members WHERE channel = id AND seen_at > $2 AND "

@@ -106,7 +106,7 @@ struct Info_Chat : Component {
 
 // A game that pauses or ends gives up its places.
 const BeforeSaveBatch kLeaves([](bool isAutoSave, std::vector<TableList>&) {
-  const Info_Chat* chat = isAutoSave ? nullptr : World::Get().Find<Info_Chat>();
+  const Info_Chat* chat = isAutoSave || !World::Exists() ? nullptr : World::Get().Find<Info_Chat>();
   if (!chat) return;
   for (const Info_Chat::Room& room : chat->rooms) room.channel->Leave();
 });
@@ -200,7 +200,10 @@ const Template kChat(Template::Kind::Panel, "Info_Chat", Screen<Info_Chat>("ë©”ì
                        chat.rooms[0].channel = &ui.Here().Add<ChatChannel>(backend::kPublicChat);
                        chat.rooms[1].channel = &ui.Here().Add<ChatChannel>(backend::kGuildChat);
                        Ticker(ui, chat);
-                       chat.Open_AllMode = &ui.Here().NewChild("Open_AllMode", [&](Object& view) { FullView(view, chat); });
+                       // A world between them keeps the view out of the strip's layout.
+                       Object& beyond = ui.Here().NewChild();
+                       beyond.SetSpace(Space::World);
+                       chat.Open_AllMode = &beyond.NewChild("Open_AllMode", [&](Object& view) { FullView(view, chat); });
                      }),
                      ShowExample);
 

@@ -87,7 +87,7 @@ ChatPage* ChatPage::Make(Ui& ui, ChatChannel& channel, std::string off) {
       page.empty_ = EmptyNote(ui, "💬", "조용함");
       page.rejoin_ = ui.Button("🔌", "재접속", theme::kGold, {.width = 280, .height = 64, .anchor = {0.5f, 0.95f}});
     });
-    ui.Row({.gap = 10}, [&] {
+    ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 10, .padding = 8}, [&] {
       page.input_ = ui.Input("입력", kLongestChatLine, {.height = 64, .grow = 1});
       page.send_ = ui.Button("보내기", theme::kGold, {.width = 140, .height = 64});
     });

@@ -54,8 +54,9 @@ struct PostInfo : PopUp_abstract {
     Init();
   }
 
-  void Init() {
-    mails = WaitingMail();
+  void Init() { Show(WaitingMail()); }
+  void Show(std::vector<PostItemClass> waiting) {
+    mails = std::move(waiting);
     PostCount->Fill(mails.size());
     empty->Show(mails.empty());
     PostItems->Show(mails.size(), [this](PostItem__& row, size_t index) {
@@ -103,6 +104,11 @@ const Template kMailbox = Popup<PostInfo>("우편함", [](Ui& ui, PostInfo& popu
     popup.PostItems = ui.List<PostItem__>(120, {.fill = true}, Letter);
     popup.empty = EmptyNote(ui, "📭", "비었음");
   });
+}, [](PostInfo& popup) {
+  const ServerTime end = DataManager::Now().AddDays(30);
+  popup.Show({{"Welcome", end, "", "coverstone", 500, backend::MailKind::Operator},
+              {"PVE 보상", end, "", "spinel", 300000, backend::MailKind::Ranking},
+              {"Coupon", end, "", "spinel", 10000, backend::MailKind::Player}});
 });
 
 }  // namespace
