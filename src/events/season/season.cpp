@@ -59,16 +59,19 @@ void RenewSeason() {
 
 const AfterLoad kAtTheStart(RenewSeason);
 
+void RenewAndTell() {
+  if (!DataManager::IsComplete()) return;
+  RenewSeason();
+  const std::string news = std::exchange(Game().event_->season_news, {});
+  if (news.empty()) return;
+  CloseEventPopups();
+  Publiclibrary::NoticePoPUP(Texts::Get().Find("이벤트", news));
+}
+
 // Never within a run, whose result still belongs to the old season.
 const OnMainScene kWhilePlaying([](Component& scene) {
-  scene.WhileShown(DataManager::instance->local_Time, [](ServerTime) {
-    if (!DataManager::IsComplete()) return;
-    RenewSeason();
-    const std::string news = std::exchange(Game().event_->season_news, {});
-    if (news.empty()) return;
-    CloseEventPopups();
-    Publiclibrary::NoticePoPUP(Texts::Get().Find("이벤트", news));
-  });
+  scene.WhileAlive(DataManager::instance->local_Time.Changed, [](const ServerTime&) { RenewAndTell(); });
+  RenewAndTell();
 });
 
 }  // namespace
