@@ -4,6 +4,7 @@
 #include "events/event2.h"
 #include "events/season/event_menu.h"
 #include "goods/goods_kinds.h"
+#include "progress/passes/reward_track.h"
 #include "server/data_manager.h"
 #include "server/dates.h"
 #include "server/tables/table.h"
@@ -34,6 +35,7 @@ namespace {
 
 void ResetTheSeason(SeasonChange& change) {
   Event& event = *Game().event_;
+  for (const RewardTrack::Prize& due : EventTrack().Due()) change.paid.push_back(due.goods);
   const bool has_costume = event.Event_Package_Coustume;  // sold once for all seasons
   change.Reset(TableList::Event_28, {"MonsterCount", "Exchange", "store", "Pass_Free", "Pass_Pay", "Picnic"});
   event.Event_Package_Coustume = has_costume;
@@ -43,6 +45,7 @@ void ResetTheSeason(SeasonChange& change) {
 // However many months have passed, it happens once; a clock that was set back changes nothing.
 void RenewSeason() {
   Event& event = *Game().event_;
+  if (event.Season_Month == 0) event.Season_Month = RunningMonth();
   const Period& dates = Game().dates->Of(Dated::Season);
   if (dates.end || dates.closed || RunningMonth() <= event.Season_Month) return;
 
