@@ -219,7 +219,8 @@ void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
 
 // The chat's ticker lies on the tab bar, or on the panel that is open there, beside its handle.
 struct ChatStrip : Component {
-  static constexpr Box kBox{.width = kScreen.x - 80, .height = 48, .anchor = {0, 1}, .offset = {0, -Info_BottomTab::kHeight}};
+  static constexpr Box kBox{
+      .width = kScreen.x - 80, .height = 48, .anchor = {0, 1}, .offset = {0, -Info_BottomTab::kHeight}};
   Part<Info_BottomTab> tabs;
 
   void LateFrame() override {
@@ -257,7 +258,8 @@ const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {
     if (CurrentQuest::Exists())
       Place(ui, "퀘스트패널", {.width = 496, .height = 0, .anchor = {0.5f, 0}, .offset = {0, 200}});
   }));
-  ChatStrip* strip = ui.Part<ChatStrip>(ChatStrip::kBox, [&](ChatStrip&) { Template::Of("Info_Chat").Make(ui.Here()); });
+  ChatStrip* strip =
+      ui.Part<ChatStrip>(ChatStrip::kBox, [&](ChatStrip&) { Template::Of("Info_Chat").Make(ui.Here()); });
   strip->tabs = Info_BottomTab::Make(ui);
 });
 

@@ -1,6 +1,6 @@
 #include "backend/fixture.h"
-#include "backend/requests/guilds.h"
 #include "backend/requests/chat.h"
+#include "backend/requests/guilds.h"
 #include "backend/requests/likes.h"
 
 using namespace backend;

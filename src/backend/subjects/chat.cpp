@@ -112,8 +112,9 @@ Json Join(Context& context, const Input& input) {
   const bool is_new = present.Number(1) == 0;
   if (is_new && present.Number(0) >= kFull) Refuse(409, "ChannelFull", "the channel is full");
   // He has one place in each group, or one player could fill them all.
-  context.Run("DELETE FROM chat_members WHERE player = $1 AND channel IN (SELECT id FROM chat_channels WHERE guild = $2)",
-              context.player, row.Text(0));
+  context.Run(
+      "DELETE FROM chat_members WHERE player = $1 AND channel IN (SELECT id FROM chat_channels WHERE guild = $2)",
+      context.player, row.Text(0));
   context.Run("INSERT INTO chat_members VALUES ($1, $2, $3)", channel, context.player, ToText(context.now));
   return News(is_new ? Append(context, channel, "") : row.Number(1),
               context.Run("SELECT nickname, player, sent_at, message FROM (SELECT * FROM chat_lines WHERE channel = $1 "

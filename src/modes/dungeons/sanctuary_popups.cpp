@@ -9,8 +9,8 @@
 #include "modes/dungeons/sanctuary.h"
 #include "modes/hub/mode_screens.h"
 #include "shell/parts/grades.h"
-#include "social/rankings/rank_rows.h"
 #include "shell/public_library.h"
+#include "social/rankings/rank_rows.h"
 
 using namespace engine;
 

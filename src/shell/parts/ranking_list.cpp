@@ -200,7 +200,7 @@ void RankingList::BreakTies(std::vector<RankEntry>& page) {
   std::ranges::stable_sort(page, [this](const RankEntry& a, const RankEntry& b) {
     return a.score != b.score ? a.score > b.score : source_.before(a, b);
   });
-  for (int rank = offset_; RankEntry& entry : page) {
+  for (int rank = offset_; RankEntry & entry : page) {
     entry.rank = ++rank;
     if (entry.player == own_->player) Fill(*own_row, own_.emplace(entry));
   }

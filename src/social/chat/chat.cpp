@@ -136,7 +136,8 @@ void Tools(Ui& ui, Info_Chat& chat) {
       if (!*link) return PopupManager::Open_PopUP("쿠폰");
       device::OpenLink(link);
     });
-    for (const auto& [key, link] : {std::pair{"팁", TipLink}, {"검술정보", SwordLevelInfoLink}, {"오픈채팅", OpenChatLink}}) {
+    for (const auto& [key, link] :
+         {std::pair{"팁", TipLink}, {"검술정보", SwordLevelInfoLink}, {"오픈채팅", OpenChatLink}}) {
       if (*link) Tool(ui, "🔗", key)->OnClick([link] { device::OpenLink(link); });
     }
   });
@@ -149,7 +150,8 @@ void FullView(Object& view, Info_Chat& chat) {
   Ui ui(view, "메인채팅프리팹");
   const auto close = [&view] { view.Hide(); };
   ui.Button({{.top = {0, 0, 0, 0.5f}, .bottom = {0, 0, 0, 0.8f}}, {}}, {.fill = true}, nullptr)->OnClick(close);
-  const Box sheet{.width = 704, .height = 1160, .flow = Flow::Column, .gap = 12, .padding = 18, .anchor = {0.5f, 0.98f}};
+  const Box sheet{
+      .width = 704, .height = 1160, .flow = Flow::Column, .gap = 12, .padding = 18, .anchor = {0.5f, 0.98f}};
   ui.Panel(theme::kSheet, sheet, [&] {
     Head(ui, {.title = "제목", .about = "설명", .picture = "💬", .color = theme::kCyan})->close->OnClick(close);
     Tabs* tabs = ui.Tabs();
@@ -189,22 +191,39 @@ void ShowExample(Object& made) {
   const std::string own = DataManager::instance->session().InDate();
   const ServerTime now = DataManager::Now();
   for (const Chat_Struct& line : std::vector<Chat_Struct>{
-           {"Mira", "", now.AddHours(-2), {7, 3, 0, 0, 0, 1}, 250, 1, ChangeJob::검호1급, "Who joins the raid tonight?"},
+           {"Mira",
+            "",
+            now.AddHours(-2),
+            {7, 3, 0, 0, 0, 1},
+            250,
+            1,
+            ChangeJob::검호1급,
+            "Who joins the raid tonight?"},
            {"Bran", "", now.AddMinutes(-9), {12, 9}, 40, 20, {}, "earned the achievement [Miner]!"},
-           {"Rowan", own, now, {}, 0, 0, ChangeJob::방랑자, "Me! But first I have to get past this boss, wish me luck."}}) {
+           {"Rowan",
+            own,
+            now,
+            {},
+            0,
+            0,
+            ChangeJob::방랑자,
+            "Me! But first I have to get past this boss, wish me luck."}}) {
     chat.rooms[0].page->Add(line);
   }
 }
 
-const Template kChat(Template::Kind::Panel, "Info_Chat", Screen<Info_Chat>("메인채팅프리팹", [](Ui& ui, Info_Chat& chat) {
-                       chat.rooms[0].channel = &ui.Here().Add<ChatChannel>(backend::kPublicChat);
-                       chat.rooms[1].channel = &ui.Here().Add<ChatChannel>(backend::kGuildChat);
-                       Ticker(ui, chat);
-                       // A world between them keeps the view out of the strip's layout.
-                       Object& beyond = ui.Here().NewChild();
-                       beyond.SetSpace(Space::World);
-                       chat.Open_AllMode = &beyond.NewChild("Open_AllMode", [&](Object& view) { FullView(view, chat); });
-                     }),
+const Template kChat(Template::Kind::Panel, "Info_Chat",
+                     Screen<Info_Chat>("메인채팅프리팹",
+                                       [](Ui& ui, Info_Chat& chat) {
+                                         chat.rooms[0].channel = &ui.Here().Add<ChatChannel>(backend::kPublicChat);
+                                         chat.rooms[1].channel = &ui.Here().Add<ChatChannel>(backend::kGuildChat);
+                                         Ticker(ui, chat);
+                                         // A world between them keeps the view out of the strip's layout.
+                                         Object& beyond = ui.Here().NewChild();
+                                         beyond.SetSpace(Space::World);
+                                         chat.Open_AllMode = &beyond.NewChild(
+                                             "Open_AllMode", [&](Object& view) { FullView(view, chat); });
+                                       }),
                      ShowExample);
 
 }  // namespace

@@ -64,16 +64,16 @@ std::optional<Chat_Struct> Set_Chat_Struct(const Json& row) {
     numbers_parse = numbers_parse && error == std::errc() && end == field.data() + field.size();
     return read;
   };
-  Chat_Struct line{.NickName = row.value("nickname", ""),
-                   .Owner_InDate = row.value("gamerInDate", ""),
-                   .Time = ServerTime::Parse(row.value("sentAt", "")).value_or(DataManager::Now()),
-                   .costume = Wearable({number(front[kHair]), number(front[kEyes]), number(front[kTop]),
-                                        number(front[kBottom]), number(front[kWeapon]),
-                                        number(rest.substr(text_end + kBetween.size()))}),
-                   .Popularity = number(front[kLikes]),
-                   .TestTowerRanking = number(front[kRank]),
-                   .job = EnumFromName<ChangeJob>(front[kTitle]),
-                   .Context = OneLine(rest.substr(0, text_end))};
+  Chat_Struct line{
+      .NickName = row.value("nickname", ""),
+      .Owner_InDate = row.value("gamerInDate", ""),
+      .Time = ServerTime::Parse(row.value("sentAt", "")).value_or(DataManager::Now()),
+      .costume = Wearable({number(front[kHair]), number(front[kEyes]), number(front[kTop]), number(front[kBottom]),
+                           number(front[kWeapon]), number(rest.substr(text_end + kBetween.size()))}),
+      .Popularity = number(front[kLikes]),
+      .TestTowerRanking = number(front[kRank]),
+      .job = EnumFromName<ChangeJob>(front[kTitle]),
+      .Context = OneLine(rest.substr(0, text_end))};
   if (!numbers_parse || (!line.job && front[kTitle] != kNotice)) return std::nullopt;
   return line;
 }

@@ -22,8 +22,9 @@ struct Border {
   uint32_t color;
   const char* badge = "";
 };
-constexpr Border RankingBorders[]{{0xffd24a, "🥇"}, {0xd8e0f4, "🥈"}, {0xf0a070, "🥉"}, {0xff6a6a, "👑"}, {0xd08cff, "⭐"},
-                                  {0x6ab8ff},       {0x62e0b4},       {0xb8d870},       {0x8890b8}};
+constexpr Border RankingBorders[]{{0xffd24a, "🥇"}, {0xd8e0f4, "🥈"}, {0xf0a070, "🥉"},
+                                  {0xff6a6a, "👑"}, {0xd08cff, "⭐"}, {0x6ab8ff},
+                                  {0x62e0b4},       {0xb8d870},       {0x8890b8}};
 
 // One line.
 struct Chat_Item : Component {
@@ -69,7 +70,8 @@ void Bubble(Ui& ui, Chat_Item& item, const Chat_Struct& line, bool own) {
   ui.Column({.grow = 1, .gap = 4, .across = own ? Across::End : Across::Start}, [&] {
     Words(ui, title, theme::Colored(theme::kNote, color));
     ui.Panel(look, {.flow = Flow::Column, .padding = {16, 10}}, [&] {
-      Words(ui, line.job ? line.Context : Format(ui.Find("닉네임포함메세지"), line.NickName, line.Context), theme::kBody);
+      Words(ui, line.job ? line.Context : Format(ui.Find("닉네임포함메세지"), line.NickName, line.Context),
+            theme::kBody);
       if (blossoms) ui.Image("🌸", {.width = 28, .height = 28, .anchor = {1, 0}, .offset = {22, -18}, .apart = true});
     });
     item.채팅Text = ui.Text({}, theme::kNote);

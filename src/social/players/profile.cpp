@@ -66,17 +66,18 @@ struct Line {
 constexpr Line kLevel{"⭐", "레벨", [](Rows rows) { return LevelOf(rows) ? Format("Lv.{0}", *LevelOf(rows)) : "-"; }};
 constexpr Line kGrade{"🎖️", "등급", [](Rows rows) { return NameOf(LevelOf(rows).transform(Get_SwordsmanRank)); }};
 constexpr Line kJob{"🔰", "직업", [](Rows rows) { return NameOf(rows.Kind<ChangeJob>(TableList::PlayerInfo, "Job")); }};
-constexpr Line kWeapon{"🗡️", "무기", [](Rows rows) {
-                         const int last = static_cast<int>(Game().weapon->weaponinfo_list.size()) - 1;
-                         return Game().weapon->Get_weaponInfo_Name(
-                             rows.Number(TableList::Weapon, "weapon_Type", last).value_or(0));
-                       }};
+constexpr Line kWeapon{
+    "🗡️", "무기", [](Rows rows) {
+      const int last = static_cast<int>(Game().weapon->weaponinfo_list.size()) - 1;
+      return Game().weapon->Get_weaponInfo_Name(rows.Number(TableList::Weapon, "weapon_Type", last).value_or(0));
+    }};
 constexpr Line kTechnique{
     "🌀", "검술", [](Rows rows) { return NameOf(rows.Kind<Swordsmanship>(TableList::PlayerInfo, "New_SwordType")); }};
 constexpr Line kAwakening{
     "✨", "각성", [](Rows rows) { return RankText("무기각성", rows.Look().awakening, rows.Look().soul_awakening); }};
 constexpr Line kArts{"📜", "비급", [](Rows rows) {
-                       return RankText("비급각성최대점수", rows.Number(TableList::AwakeningSword, "Add_Score").value_or(0));
+                       return RankText("비급각성최대점수",
+                                       rows.Number(TableList::AwakeningSword, "Add_Score").value_or(0));
                      }};
 constexpr Line kCard{"🃏", "카드", [](Rows rows) {
                        const 아르카나::HeldCard card = CardOf(rows);
@@ -105,8 +106,8 @@ struct UserProfile_basic : PopUp_abstract {
     shown = player;
     NickName_Text->Set(shown.NickName);
     figure->Show({.costume = shown.costume});
-    for (const TableList table : {TableList::PlayerInfo, TableList::Achievement, TableList::Weapon, TableList::Soldier,
-                                  TableList::Arcana}) {
+    for (const TableList table :
+         {TableList::PlayerInfo, TableList::Achievement, TableList::Weapon, TableList::Soldier, TableList::Arcana}) {
       tables.push_back(table);
     }
     // His own rows may be minutes behind him.
@@ -177,11 +178,8 @@ Text* Fact(Ui& ui, const char* picture, std::string_view key, const Ui::Fill& be
 }
 
 void Showcase(Ui& ui, UserProfile_basic& profile) {
-  constexpr PanelLook kSky{.top = Color::Hex(0x1c2450),
-                           .bottom = Color::Hex(0x5a4a96),
-                           .border = kColor,
-                           .border_width = 2,
-                           .radius = 18};
+  constexpr PanelLook kSky{
+      .top = Color::Hex(0x1c2450), .bottom = Color::Hex(0x5a4a96), .border = kColor, .border_width = 2, .radius = 18};
   constexpr PanelLook kFloor{.top = Color::Hex(0x39306c), .bottom = Color::Hex(0x221d48), .radius = 16};
   ui.Panel(kSky, {.height = 380, .padding = 2}, [&] {
     ui.Panel(kFloor, {.width = 604, .height = 64, .anchor = {0.5f, 1}});
@@ -210,8 +208,9 @@ void BuildProfile(Ui& outer, UserProfile_basic& profile, std::initializer_list<L
     Ui ui(outer.Here(), "프로필");
     Showcase(ui, profile);
     for (const Line& line : lines) profile.lines.emplace_back(line, Fact(ui, line.picture, line.key));
-    profile.Guild_Text =
-        Fact(ui, "🛡️", "길드", [&] { profile.Guild_Btn = ui.Button("가입신청", theme::kGold, {.width = 150, .height = 46}); });
+    profile.Guild_Text = Fact(ui, "🛡️", "길드", [&] {
+      profile.Guild_Btn = ui.Button("가입신청", theme::kGold, {.width = 150, .height = 46});
+    });
     profile.Guild_Text->plain = true;
     if (below) below();
     profile.LoadingBar = ui.Panel(theme::kWell, {.fill = true, .apart = true}, [&] {
@@ -257,15 +256,23 @@ struct UserProfile_Info : UserProfile_basic {
     const bool IsPossible = MayLikeThisMonth(PlayerIndate), now = IsPossible && !HasLikedToday();
     const auto minutes =
         static_cast<int64_t>((Game().Of<Attendance>().Popularity_CheckDay - DataManager::Now().AddMinutes(1)) / 60);
-    TimeRemainingText->Set(Told(now ? "인기도정보_2" : IsPossible ? "인기도정보_1" : "인기도정보_0", minutes / 60, minutes % 60));
+    TimeRemainingText->Set(Told(now          ? "인기도정보_2"
+                                : IsPossible ? "인기도정보_1"
+                                             : "인기도정보_0",
+                                minutes / 60, minutes % 60));
     TimeRemainingText->SetColor(now ? theme::kGreen : theme::kRed);
     PopularityBtn->SetLook(now ? theme::kGold : theme::kGrey);
   }
 
   void AskToLike() {
-    ConfirmBox{.title = Told("좋아요"), .text = Told("좋아요질문"), .picture = "💖", .yes = [self = Ref(this)] {
-                 if (self) self->Like();
-               }}.Open();
+    ConfirmBox{.title = Told("좋아요"),
+               .text = Told("좋아요질문"),
+               .picture = "💖",
+               .yes =
+                   [self = Ref(this)] {
+                     if (self) self->Like();
+                   }}
+        .Open();
   }
 
   void Like() {
