@@ -202,7 +202,7 @@ const ChartOf<SkylandMonster_Struct> kSkyland(
 const ChartOf<TeacherMonster_Struct> kTeacher(
     "스승의가르침_v1",
     [] {
-      return Floors(50, kTeacherStages, [](int floor, double stage) {
+      return Floors(60, kTeacherStages, [](int floor, double stage) {
         return TeacherMonster_Struct{.Hp = HealthForHits(stage, kHits),
                                      .Damage = BlowOf(stage, kBlow),
                                      .Armor = ArmorAt(stage),

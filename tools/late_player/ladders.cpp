@@ -1,0 +1,30 @@
+#include "modes/challenges/challenge_stage.h"
+#include "modes/hub/mode_visits.h"
+#include "modes/mine/mine_state.h"
+#include "stand/late_player.h"
+
+namespace {
+
+const LateLines kLadders(LateTurn::Features, [](GameManager& game) {
+  ChallengeStage& record = *game.challengeStage;
+  record.Challenge_CurrentNumber = 612;
+  record.Teacher_Floor = 31;
+  record.Darkness_Floor = 147;
+  record.SoldierSchool_Floor = 120;
+  record.Skyland_Floor = 24;
+  game.Of<MineState>().Mine_Floor = 540;
+
+  record.Swordsman_BestFloor = 240'3150;
+  record.Swordsman_BeforeFloor = 240;
+  record.Swordsman_ClearTime = "28.50";
+  record.TestTower_BestFloor = 24'1275;
+  record.TestTower_BeforeFloor = 24;
+  record.TestTower_ClearTime = "47.25";
+  std::ranges::copy(std::array{9, 9, 4}, record.TestTower_ClearFloors.begin());
+
+  ModeVisits& seen = game.Of<ModeVisits>();
+  seen.ChallengeMonster_UI = seen.Teacher_UI = seen.Darkness_UI = seen.SoldierSchool_UI = 1;
+  seen.Mine_UI = seen.SkyLand_UI = seen.Swordsman_UI = seen.TestTower_UI = 1;
+});
+
+}  // namespace
