@@ -66,7 +66,7 @@ TEST_F(ChallengeRankingsTest, TheStageIsPostedButOnMondayMorningAndKeepsTheGoldC
   KillAndRestart(7 * 24);
   EXPECT_EQ(game.stage->GD_Maxdamage, Power(10, 40));
   EXPECT_EQ(Score(kStageRanking), 0);
-  const std::string mail = data.session().Call(backend::ListMail(backend::MailKind::Ranking)).body.dump();
+  const std::string mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body.dump();
   EXPECT_TRUE(mail.contains("스테이지 보상") && mail.contains("300000")) << mail;
 }
 
