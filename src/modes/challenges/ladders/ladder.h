@@ -28,8 +28,8 @@ struct Ladder {
   const HubTile& tile;
   const char *scene, *success;  // the second is the popup after a win
   RunRules rules = {};
-  int seconds = 5;       // for which that popup waits
-  bool leads_on = true;  // then to the next floor; else to the main scene
+  int seconds = 5;                    // for which that popup waits
+  bool leads_on = true;               // then to the next floor; else to the main scene
   engine::Property<int>& (*floor)();  // that is fought
   int (*floors)();
   LadderFloor (*boss)(int floor);

@@ -180,39 +180,40 @@ constinit const Ladder kChallengeCave{
     .boss =
         [](int floor) {
           const ChanllengeMonster& row = Record().chanllengeMonsters.at(floor);
-          return LadderFloor{row.Hp, row.Damage, row.Armor, 0, 0, {}, LookOfMonster(row.Boss_Obj % kMonsterKinds, true)};
+          return LadderFloor{
+              row.Hp, row.Damage, row.Armor, 0, 0, {}, LookOfMonster(row.Boss_Obj % kMonsterKinds, true)};
         },
     .pay = PayCave};
 
-constinit const Ladder kTeacher{
-    .tile = kTeacherTile,
-    .scene = "Teacher",
-    .success = "스승의가르침성공팝업",
-    .rules = {.hurries = true},
-    .seconds = 10,
-    .floor = []() -> auto& { return Record().Teacher_Floor; },
-    .floors = [] { return Record().Teacher_Floor_Set_MaxLevel(); },
-    .boss =
-        [](int floor) {
-          const TeacherMonster_Struct& row = Record().TeacherMonsters.at(floor);
-          return LadderFloor{row.Hp, row.Damage, row.Armor, row.Magic_armor, row.Evasion, ChangeJob(row.Condition)};
-        },
-    .pay = [](int) { return PaidAction{.tables = {TableList::ChallengeStage}}; },
-    .prize = [](int) { return LadderText("가르침"); }};
+constinit const Ladder kTeacher{.tile = kTeacherTile,
+                                .scene = "Teacher",
+                                .success = "스승의가르침성공팝업",
+                                .rules = {.hurries = true},
+                                .seconds = 10,
+                                .floor = []() -> auto& { return Record().Teacher_Floor; },
+                                .floors = [] { return Record().Teacher_Floor_Set_MaxLevel(); },
+                                .boss =
+                                    [](int floor) {
+                                      const TeacherMonster_Struct& row = Record().TeacherMonsters.at(floor);
+                                      return LadderFloor{row.Hp,          row.Damage,  row.Armor,
+                                                         row.Magic_armor, row.Evasion, ChangeJob(row.Condition)};
+                                    },
+                                .pay = [](int) { return PaidAction{.tables = {TableList::ChallengeStage}}; },
+                                .prize = [](int) { return LadderText("가르침"); }};
 
-constinit const Ladder kAltar{
-    .tile = kAltarTile,
-    .scene = "DarknessTest",
-    .success = "어둠의제단성공",
-    .floor = []() -> auto& { return Record().Darkness_Floor; },
-    .floors = [] { return Record().Darkness_Set_MaxLevel(); },
-    .boss =
-        [](int floor) {
-          const DarknessMonster_Struct& row = Record().DarknessMonsters.at(floor);
-          return LadderFloor{row.Hp, row.Damage, row.Armor, row.Magic_armor, 0, ChangeJob(row.Condition)};
-        },
-    .pay = PayAltar,
-    .prize = AltarPrize};
+constinit const Ladder kAltar{.tile = kAltarTile,
+                              .scene = "DarknessTest",
+                              .success = "어둠의제단성공",
+                              .floor = []() -> auto& { return Record().Darkness_Floor; },
+                              .floors = [] { return Record().Darkness_Set_MaxLevel(); },
+                              .boss =
+                                  [](int floor) {
+                                    const DarknessMonster_Struct& row = Record().DarknessMonsters.at(floor);
+                                    return LadderFloor{row.Hp,          row.Damage, row.Armor,
+                                                       row.Magic_armor, 0,          ChangeJob(row.Condition)};
+                                  },
+                              .pay = PayAltar,
+                              .prize = AltarPrize};
 
 constinit const Ladder kTrainingSchool{
     .tile = kSchoolTile,

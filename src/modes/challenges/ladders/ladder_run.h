@@ -27,7 +27,7 @@ class LadderBoss : public ModeBoss {
 
  protected:
   void JoinTheFloor();
-  virtual engine::Routine Attacks() = 0;                   // from then on
+  virtual engine::Routine Attacks() = 0;                    // from then on
   void Every(float seconds, std::function<void()> action);  // until the run is over
 
   const int floor;

@@ -4,8 +4,8 @@
 
 // A ladder's entry popup. Its template begins with LadderHead and ends with LadderFoot; what is its own stands between.
 struct LadderEntry : PopUp_abstract {
-  void Started() override;                // shows the floor that is next, or at the top the last one
-  virtual void ShowFloor(int floor);      // subclasses call it first
+  void Started() override;            // shows the floor that is next, or at the top the last one
+  virtual void ShowFloor(int floor);  // subclasses call it first
   virtual void Enter() { ladder->Enter(); }
 
   const Ladder* ladder = nullptr;

@@ -28,7 +28,8 @@ const Template kEntry = Popup<Mine_Info>(kPopup, [](Ui& ui, Mine_Info& popup) {
   struct Way {
     const char *picture, *label, *popup;
   };
-  constexpr Way kWays[]{{"📜", "보석확률표", "보석뽑기등급설명"}, {"💎", "보석관리", "보석"}, {"⛏️", "채굴현장", "광산"}};
+  constexpr Way kWays[]{
+      {"📜", "보석확률표", "보석뽑기등급설명"}, {"💎", "보석관리", "보석"}, {"⛏️", "채굴현장", "광산"}};
   LadderHead(ui, popup, kMineRun, &Game().Of<ModeVisits>().Mine_UI, {Reword::크리스탈});
   Facts(ui, [&] { ui.Text("보스설명", theme::kNote); });
   FloorReward(ui, popup);
@@ -60,7 +61,8 @@ struct Mine_Monster : LadderBoss {
   Routine Attacks() override {
     constexpr float kAttack = 2, kHealsEvery = 5, kFirstHeal = 2, kHealGrows = 0.5f;
     constexpr int kWear = 5;
-    Every(kHealsEvery, [this, percent = kFirstHeal]() mutable { Get_Hill(std::exchange(percent, percent + kHealGrows)); });
+    Every(kHealsEvery,
+          [this, percent = kFirstHeal]() mutable { Get_Hill(std::exchange(percent, percent + kHealGrows)); });
     while (true) {
       co_await Seconds(kAttack - kWindUp);
       if (!playerAnimation) co_return;
