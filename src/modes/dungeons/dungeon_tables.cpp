@@ -31,6 +31,7 @@ const TableOf<Artifact> kSpiritForest(TableList::SpiritForest, &Records::artifac
   table.Column("Spririt_Forest_Floor", &Artifact::Spririt_Forest_Floor)
       .AtLeast(0)
       .Column("Stamina", &Artifact::Stamina, Artifact::Maximum_Stamina)
+      .AtLeast(0)
       .Column("Daily_Stamina_Recharge", &Artifact::Daily_Stamina_Recharge)
       .AtLeast(0)
       .Column("Daily_Stamina_Recharge_InitTime", &Artifact::Daily_Stamina_Recharge_InitTime, DataManager::Now)
@@ -45,13 +46,18 @@ const TableOf<ForgottenSanctuary> kForgottenSanctuary(
           .Object("ForgottenSanctuary",
                   [](auto& data) {
                     data.Column("Exploit", &ForgottenSanctuary::Exploit)
+                        .AtLeast(0)
                         .Column("EntryCount", &ForgottenSanctuary::EntryCount)
                         .AtLeast(0)
                         .Column("InitTime", &ForgottenSanctuary::InitTime, DataManager::Now)
                         .Column("CoverStone_Ex", &ForgottenSanctuary::CoverStoneExchange)
+                        .AtLeast(0)
                         .Column("Crystal_Ex", &ForgottenSanctuary::CrystalExchange)
+                        .AtLeast(0)
                         .Column("GD_Ex", &ForgottenSanctuary::GD_TicketExchange)
+                        .AtLeast(0)
                         .Column("TC_Ex", &ForgottenSanctuary::TC_TicketExchange)
+                        .AtLeast(0)
                         .Column("ShopInitTime", &ForgottenSanctuary::ShopInitTime,
                                 [] { return DataManager::Now().AddDays(-7); });
                   })

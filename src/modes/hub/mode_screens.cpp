@@ -19,7 +19,8 @@ void Untouchable(Panel* panel) { panel->touchable = false; }
 // Lets the popup come slowly enough for the boss's fall to be seen, and then greets the player.
 struct Cheer : Component {
   void Started() override {
-    Object& canvas = *object().GetAbove<PopUp_abstract>()->object().Parent();
+    const PopUp_abstract* popup = object().GetAbove<PopUp_abstract>();
+    Object& canvas = popup ? *popup->object().Parent() : object();
     canvas.alpha = 0;
     Tween::FadeTo(canvas, 1, 0.5f, Ease::In).RealTime().AtEnd([this] { Confetti(object()); }).Play();
   }

@@ -100,6 +100,33 @@ TEST_F(SanctuaryTest, FourCardsAFirstPlaceAndMondaysMail) {
   EXPECT_EQ(FinishSanctuary(1, 0).saveType, Success) << "last week's best is forgotten";
 }
 
+TEST_F(SanctuaryTest, ACardDoesWhatItSays) {
+  using enum CardType;
+  float time = 0;
+  std::map<CardType, std::function<bool()>> untried{
+      {제한시간감소, [&] { return std::abs(time - 5 - run().TimeLeft()) < 0.01f; }},
+      {제한시간1, [&] { return run().TimeLeft() == 1; }},
+      {모험가_방어력감소, [&] { return hero().armor == -100 && hero().magicArmor == -100; }},
+      {모험가_HP1, [&] { return hero().Health == 1; }},
+      {입힌데미지초기화, [&] { return Shows("피해량 -"); }},
+      {보스_방어력증가, [&] { return run().monster_->Armor == 1200 && run().monster_->MagicArmor == 240; }},
+      {보스_회피율증가, [&] { return run().monster_->Evasionrate == 300; }}};
+  Enter();
+  for (int runs = 0; runs < 40 && !untried.empty(); ++runs) {
+    WaitForCards();
+    time = run().TimeLeft();
+    for (const CardData& card : GetCardDatas()) {
+      if (!untried.contains(card.type) || !Shows(card.GetCardDescription())) continue;
+      Tap(card.GetCardDescription());
+      EXPECT_TRUE(untried.extract(card.type).mapped()()) << card.CardEffect;
+      break;
+    }
+    world.LoadScene("ForgottenSanctuary");
+    Frames(2);
+  }
+  EXPECT_TRUE(untried.empty());
+}
+
 TEST_F(SanctuaryTest, ACardIsTakenByChanceAndAFallKeepsTheEntry) {
   Enter();
   WaitForCards();
