@@ -2,10 +2,12 @@
 
 #include "battle/run/backgrounds.h"
 #include "battle/run/mode_boss.h"
+#include "battle/stage/stage_places.h"
 #include "engine/objects/template.h"
 #include "growth/mercenaries/equipment_actions.h"
 #include "growth/mercenaries/fighter.h"
 #include "growth/mercenaries/mercenary_state.h"
+#include "player/player_info.h"
 #include "stand/stand.h"
 
 namespace {
@@ -26,11 +28,13 @@ struct Practice : ContentsManager {
   void Success_Event() override {}
   void Started() override {
     ContentsManager::Started();
+    PlayerInfo& player = *Game().playerInfo;  // who may not have passed through the main scene
+    player.Damage_Apply_Cal(player.Current_Swordsmanship, player.swordsmanship_Level);
     using enum SoldierType;
     for (float row = 0; const SoldierType soldier : {톰, 아샤, 티아, 란제, 라비}) {
       Game().Of<MercenaryState>().Soldier_Lv[IndexOf(soldier)] = kTopSoldierLevel;
       Game().Of<MercenaryState>().초월_용병정보[IndexOf(soldier)] = {.Current_Step = 30, .SP_Level = {5, 5, 5}};
-      MakeSoldier(soldier, object(), {-4 + 1.3f * row, -3});
+      MakeSoldier(soldier, object(), {-4 + 1.3f * row, 1.2f});
       ++row;
     }
   }
@@ -40,7 +44,7 @@ struct Practice : ContentsManager {
 const Template kScene(Template::Kind::Scene, "mercenaries_fight", [](Object& scene) {
   scene.NewChild("manager").Add<Practice>();
   scene.NewChild("spawner").Add<ModeSpawner<Target>>();
-  BackGround::Make(scene, {}, CD_BackGround);
+  BackGround::Make(scene, PlaceOfStage(1), CD_BackGround);
 });
 
 void FiveMercenariesFrame(benchmark::State& state) {

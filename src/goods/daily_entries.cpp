@@ -4,6 +4,8 @@
 #include "goods/exchanges.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
+#include "growth/abilities/ability_state.h"
+#include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
@@ -57,7 +59,7 @@ struct Entry {
   int limit = 1;
   _Reword_Item (*box)() = nullptr;
   const char* popup = "일반아이템팝업";
-  int from_stage = 0;
+  int from_stage = 0, from_tier = 0;
 
   bool IsLeft() const { return !count || Game().store->*count < limit; }
 };
@@ -68,6 +70,8 @@ constexpr Entry kEntries[]{
     {"신비한알", Reword::신비한알, &DailyItem::CurrentMysterious_Count, 1, EggBox},
     {"가공품교환", Reword::잔해가공품, &DailyItem::ArtifactsChange_Count, 10, nullptr, "일일가공품교환소"},
     {"커버스톤교환", Reword::커버스톤, &DailyItem::CoverStoneChange_Count, 15, nullptr, "커버스톤교환소"},
+    {"어빌리티석교환", Reword::어빌리티석, &DailyItem::AbilityStoneChange_Count, 30, nullptr, "어빌리티석교환소", 0,
+     AbilityState::kFromWeaponTier},
     {"가공된크리스탈교환", Reword::가공된크리스탈, &DailyItem::ProceedCrystalChange_Count, 20, nullptr,
      "가공된크리스탈교환소"},
     {"크리스탈교환", Reword::크리스탈, &DailyItem::NormalCrystalChange_Count, 20, nullptr, "크리스탈교환소"},
@@ -147,7 +151,9 @@ struct Item_Normal : Component {
   }
   void Shown() override { Context_Event(); }
 
-  bool IsLocked() const { return Game().stage->current_Stage < entry->from_stage; }
+  bool IsLocked() const {
+    return Game().stage->current_Stage < entry->from_stage || Game().weapon->Weapon_Type < entry->from_tier;
+  }
   void Context_Event() {
     Buy_button->SetInteractable(entry->IsLeft() && !IsLocked());
     NoticeImg->Show(entry->box && entry->IsLeft());

@@ -3,7 +3,11 @@
 #include "battle/stage/stage.h"
 #include "goods/exchange_popup.h"
 #include "goods/paid_action.h"
+#include "growth/abilities/ability_state.h"
+#include "growth/weapon/weapon.h"
 #include "player/player_info.h"
+#include "progress/mission.h"
+#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
@@ -32,7 +36,10 @@ struct Trade {
   std::optional<InfoType> notice = {};
   Property<int> DailyItem::* count = nullptr;  // of today's exchanges
   int limit = 0;
+  int from_tier = 0;  // of the weapon
+  std::optional<AchievementType> for_all_at_once = {};
 
+  bool Make(int exchanges) const;
   int Made() const { return count ? *(GameManager::instance->store->*count) : 0; }
   BigInteger Sum(OfNth amount, int exchanges) const {
     if (!count) return BigInteger(amount(0)) * exchanges;
@@ -55,6 +62,9 @@ constexpr Trade kTrades[]{
      std::size(kDebrisPrices)},
     {"커버스톤교환소", Reword::스피넬, Reword::커버스톤, [](int nth) { return 1000 + 500 * nth; }, Always<10000>,
      "일일교환소", "커버스톤교환소", InfoType::구매완료, &DailyItem::CoverStoneChange_Count, 15},
+    {"어빌리티석교환소", Reword::스피넬, Reword::어빌리티석, [](int nth) { return 2000 + 600 * nth; }, Always<100>,
+     "일일교환소", "어빌리티석교환소", InfoType::구매완료, &DailyItem::AbilityStoneChange_Count, 30,
+     AbilityState::kFromWeaponTier, AchievementType::어빌리티갑부},
     {"가공된크리스탈교환소", Reword::크리스탈, Reword::가공된크리스탈, Always<10000>, Always<1>, "일일교환소",
      "크리스탈교환소", InfoType::구매완료, &DailyItem::ProceedCrystalChange_Count, 20},
     {"크리스탈교환소", Reword::가공된크리스탈, Reword::크리스탈, Always<1>, Always<10000>, "일일교환소",
@@ -70,6 +80,39 @@ constexpr Trade kTrades[]{
      InfoType::변경},
     {"용병의징표변환소", Reword::바친제물, Reword::용병의징표, Always<30>, Always<100>, "용병의징표교환"},
 };
+
+bool Trade::Make(int exchanges) const {
+  const bool allowed = exchanges > 0 && (!count || exchanges <= limit - Made());
+  const _Reword_Item paid{pays, allowed ? Sum(price, exchanges) : 0};
+  Json content;
+  if (!log_name.empty()) content["Name"] = log_name;
+  content["Count"] = exchanges;
+  if (count) {
+    content["CurrentStage"] = Made();
+  } else {
+    content["Lost"] = ClampTo<int>(paid.Count);
+  }
+  return PaidAction{
+      .conditions = {{Game().weapon->Weapon_Type >= from_tier, InfoType::조건부족}, {allowed, InfoType::구매불가능}},
+      .price = {paid},
+      .change =
+          [&] {
+            if (!count) return;
+            Game().store->*count += exchanges;
+            DataManager::instance->SaveLater({TableList::Store});
+            if (for_all_at_once && exchanges == limit && Game().mission->Raise(*for_all_at_once)) {
+              DataManager::instance->SaveLater({TableList::Achievement});
+            }
+          },
+      .gain = {{gets, allowed ? Sum(gain, exchanges) : 0}},
+      .log_after = {std::string(log), content},
+      .tell =
+          [&] {
+            if (notice) Publiclibrary::NoticePoPUP_Global(*notice);
+          },
+  }
+      .Run();
+}
 
 struct Trade_Info : ExchangePopup {
   const Trade* trade = nullptr;
@@ -95,33 +138,7 @@ struct Trade_Info : ExchangePopup {
   _Reword_Item Price(int count) const override { return {trade->pays, trade->Sum(trade->price, count)}; }
   _Reword_Item Gain(int count) const override { return {trade->gets, trade->Sum(trade->gain, count)}; }
 
-  bool Buy() override {
-    const int count = Select_Count(), made = trade->Made();
-    const _Reword_Item price = Price(count);
-    PaidAction action{
-        .conditions = {{count > 0, InfoType::구매불가능}},
-        .price = {price},
-        .gain = {Gain(count)},
-        .tell =
-            [&] {
-              Json content;
-              if (!trade->log_name.empty()) content["Name"] = trade->log_name;
-              content["Count"] = count;
-              if (trade->count) {
-                content["CurrentStage"] = made;
-              } else {
-                content["Lost"] = ClampTo<int>(price.Count);
-              }
-              Publiclibrary::Queue_Log(std::string(trade->log), content);
-              if (trade->notice) Publiclibrary::NoticePoPUP_Global(*trade->notice);
-            },
-    };
-    if (trade->count) {
-      action.change = [&] { GameManager::instance->store->*trade->count += count; };
-      action.tables = {TableList::Store};
-    }
-    return action.Run();
-  }
+  bool Buy() override { return trade->Make(Select_Count()); }
 };
 
 Template TradePopup(const Trade& trade) {
@@ -187,3 +204,9 @@ const Template kGoldExchange = Popup<GoldChange_Info>("골드교환소", [](Ui& 
 });
 
 }  // namespace
+
+bool Exchange(std::string_view counter, int count) {
+  const Trade* trade = std::ranges::find(kTrades, counter, &Trade::popup);
+  if (trade == std::end(kTrades)) throw std::out_of_range("no such counter");
+  return trade->Make(count);
+}

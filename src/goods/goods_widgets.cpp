@@ -4,6 +4,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
+#include "goods/brief_amount.h"
 #include "goods/goods_kinds.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
@@ -19,14 +20,13 @@ constexpr TextLook kAmount{.size = 25, .outline = theme::kInk, .outline_width = 
 
 const PanelLook kGrades[]{theme::kFrame, GradeFrame(Rarity::Epic), GradeFrame(Rarity::Legend)};
 
-// A frame has room for six digits. Where the first unit has three or four, the second is less than a percent, and goes.
+}  // namespace
+
 std::string BriefAmount(const BigInteger& amount) {
   const size_t digits = amount.str().size(), head = (digits - 1) % 4 + 1;
   if (head < 3) return Publiclibrary::Change_Unit(amount);
   return Publiclibrary::Change_Unit(BigInteger(amount - amount % Power(10, static_cast<unsigned>(digits - head))));
 }
-
-}  // namespace
 
 // --- What the player has ---
 

@@ -7,9 +7,9 @@
 #include "home/menus.h"
 #include "player/nickname_popup.h"
 #include "player/player_info.h"
-#include "progress/attendance.h"
+#include "progress/attendance/boards.h"
 #include "progress/mission.h"
-#include "progress/quest.h"
+#include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
@@ -54,14 +54,10 @@ struct MainSystemUI : Component {
 
   static void OpenWhatIsDue() {
     const DataManager& data = *DataManager::instance;
-    const Attendance& attendance = Game().Of<Attendance>();
-    const engine::ServerTime today = DataManager::Now().Date();
-    const std::pair<const char*, bool> popups[]{
-        {"오프라인보상", data.OfflineTime >= 10 && !data.OfflineClear},
-        {"출석", attendance.Attendance_CheckTime.Date() < today && !data.AttendanceClear},
-        {"이벤트출석", attendance.Event_Attendance_CheckTime.Date() < today &&
-                           attendance.Event_Attendance_Day < attendance.Event_Attendance_MaxDay},
-        {"공지사항", !data.NoticeClear}};
+    const std::pair<const char*, bool> popups[]{{"오프라인보상", data.OfflineTime >= 10 && !data.OfflineClear},
+                                                {"출석", DailyBoard().is_due() && !data.AttendanceClear},
+                                                {"이벤트출석", EventBoard().is_due()},
+                                                {"공지사항", !data.NoticeClear}};
     for (const auto& [name, due] : popups) {
       if (due && PopupManager::Exists(name)) PopupManager::Open_PopUP(name);
     }
@@ -207,6 +203,7 @@ void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
       ui.Free({.width = 74, .height = 66, .anchor = {1, 0.5f}, .offset = {-36, -2}}, [&] {
         Boss_Icon& icon = ui.Here().Add<Boss_Icon>();
         icon.button = ui.Button(theme::kBlue, {.fill = true}, [&] { icon.boss = PictureWithName(ui, "👹", "보스"); });
+        icon.button->object().name = "보스도전";
       });
       system.HotTime = ui.Button(theme::kGold, {.width = 64, .height = 56, .anchor = {0, 0.5f}, .offset = {48, 0}},
                                  [&] { ui.Image("🔥", {.width = 42, .height = 42}); });
@@ -247,10 +244,10 @@ const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {
         ui.Column({.gap = 5, .anchor = {0, 0}, .offset = {8, icons}}, [&] { MenuIcons(ui, Side::Left); }),
         ui.Column({.gap = 5, .anchor = {1, 0}, .offset = {-8, icons}}, [&] { MenuIcons(ui, Side::Right); })};
   }));
-  const Quest& quest = *Game().quest;
-  if (quest.Main_Index < static_cast<int>(quest.Quest_List.size())) {
-    Place(ui, "퀘스트패널", {.width = 496, .height = 64, .anchor = {0.5f, 0}, .offset = {0, 200}});
-  }
+  system.main_scene_only.push_back(ui.Free({.fill = true}, [&] {
+    if (CurrentQuest::Exists())
+      Place(ui, "퀘스트패널", {.width = 496, .height = 0, .anchor = {0.5f, 0}, .offset = {0, 200}});
+  }));
   Place(ui, "Info_Chat", {.width = kScreen.x, .height = 48, .anchor = {0, 1}, .offset = {0, -Info_BottomTab::kHeight}});
   Info_BottomTab::Make(ui);
 });

@@ -6,6 +6,7 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/mine/mine_state.h"
 #include "player/player_info.h"
+#include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
@@ -32,7 +33,8 @@ const Entry kEntries[]{
     {"동행", "용병승급", "🎖️", "용병승급", "용병승급설명",
      [] { return Game().Of<MercenaryState>().Soldier_Lv[15] >= 50; }, "용병16"},
 
-    {"성장", "어빌리티", "🌟", "어빌리티", "어빌리티설명", [] { return Game().weapon->Weapon_Type >= 17; }, "무기17"},
+    {"성장", "어빌리티", "🌟", "어빌리티", "어빌리티설명",
+     [] { return Game().weapon->Weapon_Type >= AbilityState::kFromWeaponTier; }, "무기17"},
     {"성장", "어빌리티한계돌파", "💥", "한계돌파", "한계돌파설명",
      [] { return Game().Of<AbilityState>().Ability_Rate.Get() >= Ablity_Rate::SS; }, "어빌리티SS"},
     {"성장", "조각상", "🗿", "조각상", "조각상설명", [] { return Level(35000); }, "레벨35000"},
@@ -65,13 +67,15 @@ Template MenuOf(const char* name, const char* picture, Color color) {
   return Popup<PopUp_abstract>(name, [=](Ui& ui, PopUp_abstract&) {
     Head(ui, {.title = "제목", .picture = picture, .color = color});
     std::vector<MenuEntry> cards;
+    std::vector<std::string> popups;
     for (const Entry& entry : kEntries) {
       if (entry.menu != name || !PopupManager::Exists(entry.popup)) continue;
+      popups.emplace_back(entry.popup);
       cards.push_back({.face = [&entry, color] { return FaceOf(entry, color); },
                        .open = [&entry] { PopupManager::Open_PopUP(entry.popup); }});
     }
     const int columns = cards.size() > kMostRows ? 2 : 1;
-    MenuCards(ui, std::move(cards), columns);
+    NameCards(MenuCards(ui, std::move(cards), columns)->object(), popups);
   });
 }
 const Template kMenus[]{MenuOf("동행", "🐾", theme::kOrange), MenuOf("성장", "🌱", theme::kGreen),

@@ -3,6 +3,7 @@
 #include "shell/local_data.h"
 #include "shell/popup.h"
 #include "shell/push_manager.h"
+#include "shell/red_dot.h"
 
 using namespace engine;
 
@@ -81,7 +82,10 @@ const Template kOptions = Popup<Option>("옵션", [](Ui& ui, Option& popup) {
   auto entries = kEntries | std::views::filter([](const Entry& one) { return PopupManager::Exists(one.popup); });
   ui.Grid(std::ranges::distance(entries) == 1 ? 1 : 2, {.gap = 12}, [&] {
     for (const Entry& entry : entries) {
-      ui.Button(entry.picture, entry.popup, theme::kBlue, {.height = 62})->OnClick([&entry] {
+      Button* button = ui.Button(entry.picture, entry.popup, theme::kBlue, {.height = 62});
+      Ui on_button(button->object(), {});
+      DotOf(on_button, entry.popup);
+      button->OnClick([&entry] {
         PopUp_abstract::CloseButton();
         PopupManager::Open_PopUP(entry.popup);
       });

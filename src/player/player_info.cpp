@@ -6,7 +6,7 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/hub/mode_visits.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/hearthmark_quest.h"
+#include "progress/guides/guides.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
 #include "server/data_manager.h"
@@ -42,8 +42,8 @@ void PlayerInfo::ApplyLevelInPlay(int level) {
   }
 
   // The growth guides follow one another.
-  if (level == 20'001) game.hearthmarkQuest->GrowthQuest_Icon_HearthmarkQuest_Change(1);
-  if (level == 70'001) {
+  if (level == kFastGrowthLevel) game.hearthmarkQuest->GrowthQuest_Icon_HearthmarkQuest_Change(1);
+  if (level == kSupportBoardLevel) {
     game.hearthmarkQuest->AdventureSupportAttendance_StartDate = DataManager::Now().Date();
     game.hearthmarkQuest->GrowthQuest_Icon_HearthmarkQuest_Change(2);
     DataManager::instance->Server_Save(TableList::FastGrowth);

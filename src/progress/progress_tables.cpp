@@ -1,4 +1,4 @@
-#include "progress/hearthmark_quest.h"
+#include "progress/guides/guides.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
 #include "server/tables/table.h"
@@ -7,7 +7,7 @@ namespace {
 
 const TableOf<Mission> kMission(TableList::Mission, &Records::mission, [](TableOf<Mission>& table) {
   using Progress = EachOf<&Missions::Current_progress>;
-  table.Column<Progress>("Mission_List", &Mission::mission_, Progress::Clear);
+  table.Column<Progress>("Mission_List", &Mission::mission_, Progress::Clear).AtLeast(0);
   const std::pair<const char*, size_t> categories[] = {
       {"Armor", 0},    {"Pet", 1},           {"Specificity", 2}, {"Relics", 3},
       {"Smeltery", 4}, {"SpencialSword", 5}, {"Offering", 6},    {"Rune", 10},
@@ -40,6 +40,7 @@ const TableOf<Mission> kAchievement(TableList::Achievement, &Records::mission, [
   using Count = EachOf<&Mission::Achievement::Count>;
   using IsClear = EachOf<&Mission::Achievement::IsClear, OxList>;
   table.Column("Achievement_Title", &Mission::Achievement_Number)
+      .Within(AchievementType::없음, AchievementType::살짝모자른)
       .Column<Count>("Achievement_Count_Datas", &Mission::achievements, Count::Clear)
       .Column<IsClear>("Achievement_Clear_Datas", &Mission::achievements, IsClear::Clear)
       .ReadFirst({"Achievement_Count_Datas", "Achievement_Clear_Datas"})
@@ -51,7 +52,8 @@ const TableOf<Quest> kQuest(TableList::Quest, &Records::quest, [](auto& table) {
       .AtLeast(0)
       .Column("Sub_Index", &Quest::Sub_Index)
       .Within(0, 12)
-      .Column("Sub_Quest_Count", &Quest::Sub_Quest_Count);
+      .Column("Sub_Quest_Count", &Quest::Sub_Quest_Count)
+      .AtLeast(0);
 });
 
 const auto& GuideQuests() { return Game().hearthmarkQuest->AdventureGuide_QuestDatas; }
@@ -64,18 +66,20 @@ const TableOf<HearthmarkQuest> kAdventureGuide(
                                       &HearthmarkQuest::AdventureGuide_QuestClearDatas,
                                       [] { return std::vector<bool>(GuideQuests().size()); })
           .Column("AdventureGuide_StartDate", &HearthmarkQuest::AdventureGuide_StartDate, StartOfToday)
-          .Column<FullLength<>>(
-              "AdventureGuide_ActiveTypeQuests", &HearthmarkQuest::AdventureGuide_ActiveTypeQuests, [] {
-                return std::vector<int>(
-                    std::ranges::count(GuideQuests(), 1, &HearthmarkQuest::AdventureGuide_QuestData::QuestActive));
-              });
+          .Column<FullLength<>>("AdventureGuide_ActiveTypeQuests", &HearthmarkQuest::AdventureGuide_ActiveTypeQuests,
+                                [] {
+                                  return std::vector<int>(std::ranges::count(
+                                      GuideQuests(), 1, &HearthmarkQuest::AdventureGuide_QuestData::QuestActive));
+                                })
+          .AtLeast(0);
     });
 
 const TableOf<HearthmarkQuest> kFastGrowth(
     TableList::FastGrowth, &Records::hearthmarkQuest, [](TableOf<HearthmarkQuest>& table) {
       table.Column("FastGrowth_QuestProgressRound", &HearthmarkQuest::FastGrowth_QuestProgressRound)
-          .AtLeast(0)
+          .Within(0, GrowthQuest::kRounds)
           .Column("FastGrowth_QuestsProgress", &HearthmarkQuest::FastGrowth_QuestsProgress)
+          .AtLeast(0)
           .Column<OxList>("FastGrowth_QuestsClear", &HearthmarkQuest::FastGrowth_QuestsClear)
           .Column("AdventureSupportAttendance_StartDate", &HearthmarkQuest::AdventureSupportAttendance_StartDate,
                   StartOfToday)

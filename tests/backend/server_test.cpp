@@ -2,6 +2,7 @@
 #include "backend/fixture.h"
 #include "backend/network.h"
 #include "backend/remote.h"
+#include "backend/requests/guilds.h"
 #include "backend/wire.h"
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
@@ -67,6 +68,12 @@ TEST_F(BackendServer, TwoOnOneDatabaseAreOneService) {
     EXPECT_EQ(rows[0]["nickname"], "Bob");
     EXPECT_EQ(rows[1]["nickname"], "Ann");
   }
+  const std::string owls = ann.Ask(CreateGuild("Owls", "hello", "news", false)).body.at("inDate");
+  EXPECT_EQ(bob.Ask(CreateGuild("Owls", "hello", "news", false)).status, 409);
+  bob.Ask(ApplyToGuild(owls));
+  ann.Ask(Approve(ann.Ask(Applicants()).Rows().at(0).at("inDate")));
+  bob.Ask(ContributeGoods(guild::kCoins, 70));
+  EXPECT_EQ(ann.Ask(UseGoods(guild::kCoins, 50)).body["total"], 20);
   // A token of one holds at the other, as behind a load balancer.
   const std::string token = ann.Ask(RefreshToken()).body.at("token");
   const Request own = OwnRank("tower");

@@ -37,7 +37,7 @@ TEST_F(StandTest, TheLatePlayerIsTheSameAfterARestart) {
 TEST_F(StandTest, TheLatePlayerFightsUntilHeIsStopped) {
   StartInMainScene(PlayerKind::Late);
   EXPECT_EQ(TopPopup(), "");
-  WaitUntil([&] { return game.store->Monster_Count >= 5; }, 30);
+  WaitUntil([&, before = *game.store->Monster_Count] { return game.store->Monster_Count >= before + 5; }, 30);
   StopTheFight();
   const BigInteger platinum = game.playerInfo->platinum;
   Wait(30);

@@ -1,6 +1,7 @@
 #include "modes/dungeons/gold_cave.h"
 
 #include "battle/stage/stage.h"
+#include "progress/quests/quest_line.h"
 #include "stand/habit.h"
 
 namespace {
@@ -16,6 +17,12 @@ struct GoldCave : Habit {
     if (GoldCaveEntriesLeft() > 0 && player.PlayRun(EnterGoldCave).began) ++runs;
     const int left = GoldCaveEntriesLeft();
     if (left > 0 && SweepGoldCave(left, GoldCaveCoin())) runs += left;
+  }
+  // The quest before one for this cave pays a key.
+  void Often() override {
+    const int cave = std::to_underlying(컨텐츠_Type::황금동굴);
+    if (GoldCaveEntriesLeft() == 0 || !CurrentQuest::AsksFor(QuestType::Modes, cave)) return;
+    if (player.PlayRun(EnterGoldCave).began) ++runs;
   }
   bool Answer(engine::Object& popup) override {
     if (popup.name != "황금동굴결과") return false;

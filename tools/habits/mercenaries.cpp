@@ -21,15 +21,19 @@ struct Mercenaries : Habit {
       WorkTheBoard();
       Equip();
     }
+    Often();
+    SpendPoints();
+    if (IsAtTop(SoldierType::미카)) Promote();
+  }
+  void Often() override {
     while (Enhance() || Transcend()) {
     }
-    SpendPoints();
+    // One who has only just joined is weaker than one at his top.
+    SoldierType best = Get_용병강화레벨(SoldierType::톰) > 0 ? SoldierType::톰 : SoldierType::없음;
     for (const SoldierType soldier : kAllSoldiers) {
-      // One who has only just joined is weaker than one at his top.
-      const bool better = IsAtTop(soldier) || (State().Soldier_Current_Index == 0 && Get_용병강화레벨(soldier) > 0);
-      if (better && std::to_underlying(soldier) > State().Soldier_Current_Index) 용병동행(soldier);
+      if (IsAtTop(soldier)) best = soldier;
     }
-    if (IsAtTop(SoldierType::미카)) Promote();
+    if (std::to_underlying(best) > State().Soldier_Current_Index) 용병동행(best);
   }
   void Report(Json& line) const override { line["mercenary_levels"] = SumOfSoldierLevels(); }
 

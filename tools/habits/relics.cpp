@@ -9,6 +9,7 @@
 #include "growth/smeltery/smelteries.h"
 #include "growth/smeltery/soul_bottles.h"
 #include "player/player_info.h"
+#include "progress/quests/quest_line.h"
 #include "shell/public_library.h"
 #include "stand/habit.h"
 
@@ -28,6 +29,8 @@ struct RelicMenu : Habit {
 
   void EachVisit() override { next_round = 0; }
   void Often() override {
+    kept_spinel = 0;  // what his quest asks for comes first
+    while (CurrentQuest::AsksFor(QuestType::Relics) && Draw()) continue;
     if (player.Played() < next_round) return;
     next_round = player.Played() + kBetweenRounds;
     kept_spinel = Held(Reword::스피넬) / 2;

@@ -3,6 +3,7 @@
 #include "backend/backend.h"
 #include "backend/session.h"
 #include "battle/hero/player_animation.h"
+#include "battle/monsters/create_monster.h"
 #include "engine/base/device.h"
 #include "engine/base/random.h"
 #include "server/service.h"
@@ -105,6 +106,8 @@ void Stand::GoTo(const std::string& scene) {
 
 void Stand::StopTheFight() {
   if (PlayerAnimation* hero = world.Find<PlayerAnimation>()) hero->object().Hide();
+  // Hits are still on their way, and a new monster may be executed as it comes.
+  if (CreateMonster* spawner = world.Find<CreateMonster>()) spawner->object().Hide();
 }
 
 void Stand::Quit() {

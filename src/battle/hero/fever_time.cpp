@@ -25,7 +25,7 @@ FeverTime_Effect& FeverTime_Effect::Make(Object& hero) {
                            .outline_width = 6,
                            .bold = true,
                            .align = Align::Center},
-                          {.width = 560, .anchor = {0.5f, 0.2f}});
+                          {.width = 560, .anchor = {0.5f, 0.25f}});
     effect.title_ = &title->object();
   });
 }

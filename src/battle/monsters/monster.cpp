@@ -31,7 +31,7 @@ bool IsPhysical(Dmage_Type type) {
 
 // The numbers of one attack stand above each other.
 constexpr float kNumberStep = 0.4f;
-constexpr Vec2 kBonusNumber{0.75f, -0.1f}, kMercenaryNumber{-2, 2 * kNumberStep};
+constexpr Vec2 kBonusNumber{0.75f, -0.1f}, kMercenaryNumber{-3.9f, 2 * kNumberStep};
 
 }  // namespace
 

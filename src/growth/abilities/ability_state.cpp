@@ -82,15 +82,22 @@ static double Round(double value, int decimals) {
   return std::nearbyint(value * unit) / unit;
 }
 
-static bool HasLimitBreak(Ablity_type type) {
-  return std::ranges::count(AbilityState::kLimitBreaks, type, &AbilityState::LimitBreakStat::type) > 0;
+std::optional<size_t> AbilityState::LimitBreakOf(Ablity_type type) {
+  const auto stat = std::ranges::find(kLimitBreaks, type, &LimitBreakStat::type);
+  if (stat == kLimitBreaks.end()) return std::nullopt;
+  return stat - kLimitBreaks.begin();
+}
+
+bool AbilityState::Get_Up_Check(Ablity_type type) {
+  return (type >= Ablity_type::향상된능력치공격력 && type <= Ablity_type::향상된최종치명타피해량) ||
+         (type >= Ablity_type::향상된능력치HP && type <= Ablity_type::모험가최종데미지);
 }
 
 AbilityState::AbilityState() {
   Ability_Apply_Number.SetEffect([this](const int& preset) { Ability_Apply(preset); });
   for (size_t i = 0; i < kLimitBreaks.size(); ++i) {
     Ability_한계돌파[i].SetEffect([this, i](double& value) {
-      value = std::clamp(value, 0.0, std::max(kLimitBreaks[i].maximum + double(암시장_Add[i]), 0.0));
+      value = std::clamp(value, 0.0, std::max(Get_Ability_한계돌파_Max(i), 0.0));
       value = kLimitBreaks[i].whole ? std::trunc(value) : Round(static_cast<float>(value), 2);
     });
   }
@@ -107,22 +114,24 @@ std::vector<Ablity_type> AbilityState::Get_Ablity_types(int Number) const {
 void AbilityState::Ability_Apply(int Number) const {
   CalculateManager& slots = *Game().calculateManager;
   for (size_t type = 1; type <= kDraws.size(); ++type) slots.Ablities_Setting(Ablity_type(type), 0);
-  // The third statue raises the merits of the same stats whose limit can be broken.
-  const float statue = static_cast<float>(Game().Of<StatueState>().조각상_능력치(3)) / 100;
   const Lines& lines = Get_Ablity(Number);
   for (const Ablity_Struct& line : lines) {
-    const bool raised = &line != &lines.back() && HasLimitBreak(line.Ablity_Type);
-    slots.Ablities_Setting(line.Ablity_Type, line.Value__ + (raised ? line.Value__ * statue : 0));
+    slots.Ablities_Setting(line.Ablity_Type, AppliedValue(line, &line != &lines.back()));
   }
+}
+
+// The statue raises the merits of the same stats whose limit can be broken.
+double AbilityState::AppliedValue(const Ablity_Struct& line, bool merit) {
+  if (!merit || !LimitBreakOf(line.Ablity_Type)) return line.Value__;
+  const float statue = static_cast<float>(Game().Of<StatueState>().조각상_능력치(3)) / 100;
+  return line.Value__ + line.Value__ * statue;
 }
 
 double AbilityState::한계돌파각성조건(Ablity_type type, int stage) {
   constexpr std::array<int, 7> kTimes = {1, 10, 21, 42, 63, 84, 105};
   // The unit is the lowest draw of the best grade, and a third of it for the stats that the presets give in plenty.
   const double lowest = kDraws.at(static_cast<size_t>(type) - 1).ranges.back().low;
-  const bool scarce = (type >= Ablity_type::향상된능력치공격력 && type <= Ablity_type::향상된최종치명타피해량) ||
-                      (type >= Ablity_type::향상된능력치HP && type <= Ablity_type::모험가최종데미지);
-  return kTimes.at(stage) * Round(scarce ? lowest : lowest / 3, 2);
+  return kTimes.at(stage) * Round(Get_Up_Check(type) ? lowest : lowest / 3, 2);
 }
 
 int AbilityState::현재내각성가져오기() const {
@@ -134,7 +143,8 @@ int AbilityState::현재내각성가져오기() const {
     return conditions;
   }();
   int stage = 0;
-  while (stage < 6 && std::ranges::equal(Ability_한계돌파, kConditions[stage + 1], std::greater_equal())) ++stage;
+  while (stage < kLastStage && std::ranges::equal(Ability_한계돌파, kConditions[stage + 1], std::greater_equal()))
+    ++stage;
   return stage;
 }
 
@@ -145,8 +155,10 @@ double AbilityState::Ability_한계돌파_적용(Ablity_type type) const {
   if (stat == kLimitBreaks.end()) return 0;
   const double level = Ability_한계돌파[stat - kLimitBreaks.begin()];
   if (level == 0) return 0;
-  const int bonus = kBonuses[static_cast<int>(stat->bonus)][현재내각성가져오기()] * (2 * Ability_transcendence + 1);
-  return level + level * bonus / 100;
+  const double bonus =
+      kBonuses[static_cast<int>(stat->bonus)][현재내각성가져오기()] * (2.0 * *Ability_transcendence + 1);
+  const double applied = level + level * bonus / 100;
+  return type == Ablity_type::치명타피해량 ? std::trunc(applied) : applied;
 }
 
 double AbilityState::GetAbilty_Result(Ablity_Rate rate, Ablity_type type, bool merit) {
@@ -163,7 +175,7 @@ void AbilityState::Ability_Re_Balance_Func(int preset) {
   if (Ability_Re_Balance || Ability_Rate < Ablity_Rate::SS) return;
   Lines& lines = ability_List.at(preset - 1);
   for (Ablity_Struct& line : lines) {
-    if (HasLimitBreak(line.Ablity_Type)) {
+    if (LimitBreakOf(line.Ablity_Type)) {
       line.Value__ = GetAbilty_Result(line.ablity_Rate, line.Ablity_Type, &line != &lines.back());
     }
   }

@@ -55,6 +55,9 @@ struct Ablity_Struct {
 
 // The rolled abilities, their limit breaks and the black market.
 struct AbilityState {
+  static constexpr int kFromWeaponTier = 17;
+  static constexpr int kLastStage = 6;  // of the awakening
+
   AbilityState();
 
   engine::Property<int> BlackMarket_Ticket;
@@ -64,7 +67,8 @@ struct AbilityState {
   engine::Property<int> Ability_Merit_Ticket;
   engine::Property<int> Ability_DeMerit_Ticket;
   engine::Property<int> Ability_Roll_Ticket;
-  engine::Property<int> Ability_Lock_Count;
+  engine::Property<int> Ability_Lock_Count;  // rolls made at the best grade
+  engine::Property<bool> Support_Claimed;
   bool Ability_Re_Balance = false;
   engine::Property<int> Ability_transcendence;
 
@@ -76,6 +80,7 @@ struct AbilityState {
   std::vector<Ablity_type> Get_Ablity_types(int Number) const;
   // Fills the abilities' slots from a preset. Setting `Ability_Apply_Number` or the third statue does so by itself.
   void Ability_Apply(int Number) const;
+  static double AppliedValue(const Ablity_Struct& line, bool merit);  // with what the third statue adds
 
   // The stats whose limit can be broken, in the order of the two arrays after it.
   struct LimitBreakStat {
@@ -86,8 +91,17 @@ struct AbilityState {
     bool whole = false;  // a whole number; the others have two decimals
   };
   static const std::array<LimitBreakStat, 22> kLimitBreaks;
-  std::array<engine::Property<double>, 22> Ability_한계돌파;  // in percent, clamped to their maximum
-  std::array<engine::Property<int>, 22> 암시장_Add;           // what the black market added to the maximum
+  std::array<engine::Property<double>, 22> Ability_한계돌파;    // in percent, clamped to their maximum
+  std::array<engine::Property<int>, 22> 암시장_Add;             // what the black market added to the maximum
+  static std::optional<size_t> LimitBreakOf(Ablity_type type);  // its place in them
+  double Get_Ability_한계돌파_Max(size_t stat) const {
+    return kLimitBreaks.at(stat).maximum + double(암시장_Add[stat]);
+  }
+  static bool Get_Up_Check(Ablity_type type);  // the scarce stats, whose values are small
+
+  // The options of a limit break that is paid for and waits for the choice, which is told with them. Not stored.
+  std::vector<Ablity_Struct> ChoiceAbility;
+  engine::Signal<size_t, std::vector<Ablity_Struct>> ChoiceMade;
 
   engine::Property<int> BlackMarket_갱신횟수;
   engine::Property<bool> BlackMarket_구매여부;

@@ -54,6 +54,7 @@ void AddLimitBreaks(TableOf<AbilityState>& table, std::string name, std::array<P
 const TableOf<AbilityState> kAbility(TableList::Ability, [](TableOf<AbilityState>& table) {
   table.Column("BlackMarket_Ticket", &AbilityState::BlackMarket_Ticket)
       .Column("Ability_Rate", &AbilityState::Ability_Rate, Ablity_Rate::E)
+      .Within(Ablity_Rate::E, Ablity_Rate::SS)
       .Column("Preset_Count", &AbilityState::Ability_Preset_Count, 1)
       .Within(1, 3)
       .Column("Apply_Number", &AbilityState::Ability_Apply_Number, 1)
@@ -62,7 +63,8 @@ const TableOf<AbilityState> kAbility(TableList::Ability, [](TableOf<AbilityState
   table.Column("Merit_Ticket", &AbilityState::Ability_Merit_Ticket)
       .Column("DeMerit_Ticket", &AbilityState::Ability_DeMerit_Ticket)
       .Column("Roll_Ticket", &AbilityState::Ability_Roll_Ticket)
-      .Column("Lock_Count", &AbilityState::Ability_Lock_Count);
+      .Column("Lock_Count", &AbilityState::Ability_Lock_Count)
+      .AtLeast(0);
   AddLimitBreaks(table, "LimitBreak_real", &AbilityState::Ability_한계돌파);
   table.Custom(
       "Re_Balance_0712", [](AbilityState&) { return true; },
@@ -71,9 +73,12 @@ const TableOf<AbilityState> kAbility(TableList::Ability, [](TableOf<AbilityState
   AddLimitBreaks(table, "BlackMarket_All", &AbilityState::암시장_Add);
   table.Column<JsonText>("BlackMarket_DailiyItem", &AbilityState::BlackMarket_아이탬목록)
       .Column("BlackMarket_ItemChange", &AbilityState::BlackMarket_갱신횟수)
+      .AtLeast(0)
       .Column("BlackMarket_DailiyBuy", &AbilityState::BlackMarket_구매여부)
       .Column("BlackMarket_InitTime", &AbilityState::BlackMarket_IntTime, &DataManager::Now)
       .Column("Ability_transcendence", &AbilityState::Ability_transcendence)
+      .AtLeast(0)
+      .Column("Support_Claimed", &AbilityState::Support_Claimed)
       // The presets' values depend on the grade, the limit breaks on the black market's additions.
       .ReadFirst({"Ability_Rate", "Re_Balance_0712", "ability_1", "ability_2", "ability_3", "BlackMarket_All"});
 });

@@ -16,6 +16,8 @@ class ArmorTranscendence {
   // clang-format on
   static constexpr int LimitTranscendenceLevel = 200;
 
+  ArmorTranscendence();
+
   // What a piece gives at a level, and what the next level costs.
   struct ChartData {
     ArmorTranscendence::EquipmentType EquipmentType{};
@@ -31,5 +33,8 @@ class ArmorTranscendence {
     engine::Property<int> Level;
     STORED_MEMBERS(TranscendenceData, Level)
   };
-  std::array<TranscendenceData, 8> TranscendenceDatas;  // by EquipmentType
+  std::array<TranscendenceData, 8> TranscendenceDatas;  // by EquipmentType; setting a level fills its slots
+
+  const ChartData& GetChartData(EquipmentType piece, int level) const;  // throws where the chart has none
+  void StatApply(EquipmentType piece, int level) const;
 };

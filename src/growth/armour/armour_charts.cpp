@@ -7,7 +7,7 @@ namespace {
 
 using namespace curves;
 
-constexpr int kArmourLevels = 200;
+constexpr int kArmourLevels = ArmourState::kMostLevel;
 
 // One of a piece's bonuses: so much more every so many levels. With a power of 2 each step is greater than the last.
 struct ArmourBonus {

@@ -31,8 +31,13 @@ struct ArmourLevel {
   double Crystal_Count = 0;
 };
 
-// The eight armour pieces. The arrays go by 방어구종류.
+// The eight armour pieces. The arrays go by 방어구종류; setting a level or a reinforcement fills the piece's slots.
 struct ArmourState {
+  static constexpr int kMostLevel = 200, kMostReinforce = 20;
+  static constexpr int FailMaxCount = 80;  // failed reinforcements of a piece, the last of which completes it
+
+  ArmourState();
+
   std::array<std::vector<ArmourLevel>, 8> Armor_Data;          // by level
   std::array<engine::Property<int>, 8> Armor_Count;            // level
   std::array<engine::Property<int>, 8> Armor_Reinforce;        // from level 200 on
@@ -40,4 +45,8 @@ struct ArmourState {
   engine::Property<int> Fail_Count;                            // failed level-ups in a row, of all pieces
 
   int Armor_Reinforce_Sum() const { return std::accumulate(Armor_Reinforce.begin(), Armor_Reinforce.end(), 0); }
+  // The percent of damage that the stars of armour and mercenaries give in the altar of darkness.
+  int StarPos_Reinforce_Damage_Cal() const;
+  int Get_Rate(int Count) const;  // the chance of reaching that level, in percent
+  static float Armor_Reinforce_Buff_Cal(int Count);
 };

@@ -19,21 +19,33 @@ const TableOf<ArmourState> kArmour({TableList::Contents, 0}, [](auto& table) {
       .Object("Contents_Armor",
               [](auto& object) {
                 object.Each(PieceNames("_Count"), &ArmourState::Armor_Count)
-                    .Within(0, 200)
+                    .Within(0, ArmourState::kMostLevel)
                     .Column("Fail_Count", &ArmourState::Fail_Count)
+                    .AtLeast(0)
                     .Each(PieceNames("_Reinforce"), &ArmourState::Armor_Reinforce)
-                    .Within(0, 20);
+                    .Within(0, ArmourState::kMostReinforce);
               })
-      .Object("ArmorCeiling",
-              [](auto& object) { object.Each(PieceNames("_Reinforce"), &ArmourState::Armor_Reinforce_Count); });
+      .Object("ArmorCeiling", [](auto& object) {
+        object.Each(PieceNames("_Reinforce"), &ArmourState::Armor_Reinforce_Count).AtLeast(0);
+      });
 });
+
+// Some rows say {"Levels":[{"Lv":3}, …]}.
+void ReadShortKeys(ArmorTranscendence& armour, const Json& stored) {
+  const Json* levels = FindMember(stored, "Levels");
+  if (!levels || !levels->is_array()) return;
+  for (size_t i = 0; i < std::min(levels->size(), armour.TranscendenceDatas.size()); ++i) {
+    ReadMember((*levels)[i], "Lv", armour.TranscendenceDatas[i].Level);
+  }
+}
 
 const TableOf<ArmorTranscendence> kArmorTranscendence(
     TableList::ArmorTranscendence, &Records::armorTranscendence, [](auto& table) {
       table
           .Object("Levels",
                   [](auto& levels) { levels.Column("TranscendenceDatas", &ArmorTranscendence::TranscendenceDatas); })
-          .AfterRead([](ArmorTranscendence& armour, const Json&) {
+          .AfterRead([](ArmorTranscendence& armour, const Json& row) {
+            if (row.contains("Levels")) ReadShortKeys(armour, ParseText(row["Levels"]));
             for (const auto& piece : armour.TranscendenceDatas) {
               CheckRange(piece.Level, 0, ArmorTranscendence::LimitTranscendenceLevel);
             }

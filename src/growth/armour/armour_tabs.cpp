@@ -1,10 +1,9 @@
 #include "growth/armour/armour_tabs.h"
 
+#include "growth/armour/armour_piece.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
-
-constexpr int kReinforceFromLevel = 10000, kTranscendFromLevel = 120000;
 
 void InfoTab_방어구::Created() {
   InfoTab_Condition::Created();

@@ -56,7 +56,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .unlock = {.after = {아샤, 리디}},
      .transcendence = {.damage = {57, 130, 500, 500}, .traits = {6, 10, 30}, .holding = 20},
      .promotion = {71.119, 75351.246, 79835231.759},
-     .look = {59, 46, 31, 1, "mercenaries/hammer?A8B0C8,E08A2E", "🪨", 0xe0b078}},
+     .look = {59, 3, 31, 1, "mercenaries/hammer?A8B0C8,E08A2E", "🪨", 0xe0b078}},
     // 렉터
     {.속성 = 마법,
      .attributes = {지능, 지능, 지능},
@@ -92,7 +92,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .unlock = {.after = {렉터, 란제}},
      .transcendence = {.damage = {5, 16, 68, 180}, .traits = {1, 1.5f, 60}, .holding = 80},
      .promotion = {405.754, 429899.042, 455481380.186},
-     .look = {16, 16, 39, 25, "mercenaries/axe?DCE6F5,7A1E2A", "🪓", 0xff6a6a}},
+     .look = {16, 27, 39, 25, "mercenaries/axe?DCE6F5,7A1E2A", "🪓", 0xff6a6a}},
     // 세라
     {.속성 = 마법,
      .attributes = {지능, 지능, 정신력},
@@ -119,7 +119,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {800, 1200, 1600, 2000, 2500},
      .unlock = {.after = {지오}, .steps = 140},
      .promotion = {809.618, 857796.132, 908841676.034},
-     .look = {60, 16, 55, 13, "hero/sword_4?FFB04A,3A2A2A", "🦁", 0xffd75a}},
+     .look = {60, 36, 55, 13, "hero/sword_4?FFB04A,3A2A2A", "🦁", 0xffd75a}},
     // 엘라
     {.속성 = 중립,
      .attributes = {지능, 정신력, 정신력},

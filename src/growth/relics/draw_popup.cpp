@@ -4,6 +4,7 @@
 #include "engine/motion/tween.h"
 #include "goods/goods_widgets.h"
 #include "growth/relics/relic_sets.h"
+#include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
 #include "shell/parts/reveal.h"
 #include "shell/popup.h"
@@ -67,6 +68,7 @@ Template PopupOf(DrawOffer::Kind kind, const char* urn) {
     popup.close = ui.Button(theme::kPlain, {.fill = true, .apart = true},
                             [&] { ui.Text("눌러서닫기", theme::kSmall, {.anchor = {0.5f, 1}, .offset = {0, -40}}); });
     popup.close->object().Hide();
+    popup.close->object().name = kGoOn;
     BackButton(*popup.close);
   };
   const auto example = [kind](DrawPopup& popup) {

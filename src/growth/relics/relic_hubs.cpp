@@ -2,6 +2,7 @@
 #include "growth/relics/bonus_tile.h"
 #include "growth/relics/relic_chain.h"
 #include "growth/relics/relics.h"
+#include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
@@ -64,6 +65,7 @@ const Template kRelicHub = Popup<유물_Info>(
                 .color = theme::kOrange,
                 .goods = {Reword::스피넬, Reword::유물잔해, Reword::빛나는제련석}});
       popup.list = MenuCards(ui, CardsOf(InRelicHub()), 1, 940);
+      NameCards(popup.list->object(), {InRelicHub().front().popup});
       ui.Row({.gap = 8}, [&] {
         for (const ExchangeDoor& door : kDoors) {
           const Picture goods = GameManager::Reword_EnumToImg(door.pays);
@@ -95,7 +97,7 @@ const Template k신유물_Info = Popup<PopUp_abstract>(
       Head(ui, {.title = "제목", .about = "설명", .picture = "🗝️", .color = theme::kYellow});
       std::vector<MenuEntry> cards = CardsOf(RelicEntry::All().subspan(RelicEntry::kInRelicHub));
       cards.insert(cards.begin(), {RelicHubFace, [] { PopupManager::Open_PopUP("유물"); }});
-      MenuCards(ui, std::move(cards));
+      NameCards(MenuCards(ui, std::move(cards))->object(), {"유물"});
     },
     nullptr, kRelicWindow);
 

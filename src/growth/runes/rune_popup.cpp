@@ -15,6 +15,7 @@ constexpr std::array kEmblems{"🔥", "🌊", "⚡", "🍃"};  // by item
 
 // A disc of four shards, which grows piece by piece and glows once it is complete.
 struct RuneFigure : Component {
+  Part<Button> button;
   Part<Image> glow, emblem;
   std::array<Image*, kPieces> shards{};
 };
@@ -27,6 +28,7 @@ RuneFigure* RuneOf(Ui& ui, float size) {
       shard->object().rotation = std::exchange(turn, turn + 90);
     }
     rune.emblem = ui.Image({}, {.width = size * 0.32f, .height = size * 0.32f});
+    rune.button = ui.Button("", theme::kPlain, {.fill = true});
   });
 }
 
@@ -66,6 +68,7 @@ struct Rune_Info : OpeningBoard {
     rune.emblem->Set(kEmblems[item]);
     rune.emblem->look.grey = !complete;
     Shine(rune.object(), complete);
+    Pulse(rune.object(), !complete && workshop->PiecesAtMax(item) == kPieces);
   }
   void ShowBench() override {
     OpeningBoard::ShowBench();
@@ -92,6 +95,9 @@ struct Rune_Info : OpeningBoard {
     });
     룬완성_제련석->button->OnClick([this] { Complete(true); });
     룬완성_스피넬->button->OnClick([this] { Complete(false); });
+    for (size_t item = 0; item < items.size(); ++item) {
+      items[item]->button->OnClick([this, item] { Choose(item * kPieces); });
+    }
     OpeningBoard::Created();
   }
   void RandomBuy() override {

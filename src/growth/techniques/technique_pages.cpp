@@ -1,6 +1,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
+#include "growth/passives/passive_points.h"
 #include "growth/techniques/elements.h"
 #include "growth/techniques/technique_actions.h"
 #include "growth/techniques/technique_widgets.h"
@@ -143,6 +144,7 @@ void FillLearning(Ui& ui, Info_GetSword& page) {
     Button* SpecialSword_Open = ui.Button("비급열기", theme::kBlue, {.width = 130, .height = 52, .padding = {6, 4}});
     SpecialSword_Open->OnClick(OpenManuals);
   });
+  PassivePointsLine(ui);
   page.list = ui.List<TechniqueRow>(kRowHeight, {.grow = 1}, FillRow);
 }
 

@@ -163,6 +163,7 @@ struct SpiritForest_Info : PopUp_abstract {
   }
 
   void Sweep() {
+    constexpr float kRowsInSight = 4.5f;
     const int count = sweeps->Amount();
     auto glyphs = SweepSpiritForest(count);
     if (!glyphs) return;
@@ -172,6 +173,9 @@ struct SpiritForest_Info : PopUp_abstract {
     Sweep_Result_Count_Text->Fill(count);
     Sweep_Result_StaminaCount_Text->Fill(count * kSweepStamina);
     const size_t cells = glyphs->size();
+    const float rows = std::ceil(static_cast<float>(cells) / static_cast<float>(found->columns));
+    found->object().GetLayout().box.height = std::min(rows, kRowsInSight) * (found->row_height + found->gap);
+    found->object().LayoutChanged();
     found->Show(cells, [glyphs = std::move(*glyphs)](GlyphCell& cell, size_t index) { cell.Set(glyphs[index]); });
     found->SetPlace(0);
     for (size_t i = 0; GlyphCell* cell = i < cells ? found->At(i) : nullptr; ++i) {

@@ -2,6 +2,7 @@
 #include "engine/base/numbers.h"
 #include "engine/motion/tween.h"
 #include "goods/popup_head.h"
+#include "growth/abilities/ability_widgets.h"
 #include "growth/weapon/weapon.h"
 #include "modes/hub/allowance.h"
 #include "modes/hub/mode_screens.h"
@@ -14,7 +15,6 @@ using namespace engine;
 namespace {
 
 constexpr float kTileWidth = 596, kTileHeight = 164, kGap = 12, kEdge = 6;
-constexpr const char* kAbilities = "어빌리티";
 constexpr const char* kDamageTest = "DPS_Measurement_Info";
 
 // One mode's tile, and its row among the shortcuts.
@@ -52,7 +52,6 @@ struct Dungeon_Info_Item {
 // The hub from which every mode is entered.
 struct Dungeon_Info : PopUp_abstract {
   static constexpr int kFramesBetween = 30;
-  static constexpr int kAbilityWeapon = 17;
   std::vector<Dungeon_Info_Item> Dungeon_Info_Items;
   std::map<HubTab, Object*> tab_dots;
   Part<Object> ShortCut_Popup;
@@ -85,8 +84,9 @@ struct Dungeon_Info : PopUp_abstract {
   }
 
   static void AbilityView() {
-    if (Game().weapon->Weapon_Type < kAbilityWeapon) return Publiclibrary::NoticePoPUP_Global(InfoType::조건부족);
-    PopupManager::Open_PopUP(kAbilities);
+    if (Game().weapon->Weapon_Type < AbilityState::kFromWeaponTier)
+      return Publiclibrary::NoticePoPUP_Global(InfoType::조건부족);
+    PopupManager::Open_PopUP("어빌리티");
   }
 };
 
@@ -126,7 +126,9 @@ void AddTile(Ui& ui, Dungeon_Info_Item& item) {
     item.EntryRestrictions = ui.Row(foot, [&] { Pill(ui, "🔒", item.lock_text); });
     item.Notice = Dot(ui);
   };
-  ui.Button(theme::kPlain, {.height = kTileHeight}, fill)->OnClick([&mode] { mode.Open(); });
+  Button* tile = ui.Button(theme::kPlain, {.height = kTileHeight}, fill);
+  tile->object().name = mode.row.popup;  // for the quests' finger, like the tabs
+  tile->OnClick([&mode] { mode.Open(); });
 }
 
 void AddTabs(Ui& ui, Dungeon_Info& hub) {
@@ -137,6 +139,7 @@ void AddTabs(Ui& ui, Dungeon_Info& hub) {
   ui.Row({.gap = 8}, [&] {
     for (const auto& [tab, items] : pages) {
       buttons[tab] = ui.Button(EnumName(tab), theme::kBlue, {.height = 60, .grow = 1});
+      buttons[tab]->object().name = EnumName(tab);
       Ui on_tab(buttons[tab]->object(), {});
       hub.tab_dots[tab] = Dot(on_tab);
     }
@@ -188,8 +191,9 @@ const Template kHub = Popup<Dungeon_Info>(kHubPopup, [](Ui& ui, Dungeon_Info& hu
     };
     button("📋", "바로가기", [&hub] { Popup_On(*hub.ShortCut_Popup); });
     if (PopupManager::Exists(kDamageTest)) button("🎯", "피해량측정", [] { PopupManager::Open_PopUP(kDamageTest); });
-    if (PopupManager::Exists(kAbilities)) button("🎲", "어빌리티", Dungeon_Info::AbilityView);
+    button("🎲", "어빌리티", Dungeon_Info::AbilityView);
   });
+  if (Game().weapon->Weapon_Type >= AbilityState::kFromWeaponTier) AbilityPresetSwitch(ui);
   AddShortcuts(ui, hub);
 });
 

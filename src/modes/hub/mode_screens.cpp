@@ -133,7 +133,12 @@ void RewardRow::Show(const std::vector<_Reword_Item>& goods) {
   Ui ui(*row, {});
   for (const _Reword_Item& item : goods) {
     ui.Column({.width = size + 70, .gap = 4, .across = Across::Center}, [&] {
-      GoodsFrame(ui, item, size);
+      MaterialSetting* frame = GoodsFrame(ui, item, size);
+      if (item.Count == 0) {  // or it would look like one of them
+        frame->count->Set("0");
+        frame->count->object().Show();
+        frame->재화->look.grey = true;
+      }
       ui.Text({}, theme::kSmall)->Set(GameManager::EnumToString(item.reword));
     });
   }

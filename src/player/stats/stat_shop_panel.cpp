@@ -1,5 +1,5 @@
 #include "engine/motion/tween.h"
-#include "goods/reword.h"
+#include "goods/goods_widgets.h"
 #include "player/player_info.h"
 #include "player/stats/stat_shop.h"
 #include "shell/game_manager.h"
@@ -114,11 +114,16 @@ void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const char* ico
 
 void FillPage(Ui& ui, StatShopPanel& panel) {
   ui.Set({.flow = Flow::Column, .gap = 12, .fill = true});
+  ui.Row({.gap = 8}, [&] {
+    for (const Reword kind : {Reword::골드, Reword::영혼석, Reword::백금화})
+      ShowGoods(ui, kind, {.width = 0, .height = 40, .grow = 1});
+  });
   panel.shop_Counting = Amounts(ui, {1, 50, 200, 1'000, 10'000});
   ui.Scroll({.grow = 1, .gap = 10}, [&] {
     for (size_t i = 0; i < StatShop().size(); ++i) {
       ui.Part<Shop_Ability>({.height = 106, .flow = Flow::Row, .gap = 18, .padding = 14}, [&](Shop_Ability& part) {
         part.row = &StatShop()[i];
+        part.object().name = part.row->name;
         part.shop_Counting = panel.shop_Counting;
         FillRow(ui, part, *part.row, kIcons.at(i));
         panel.rows.push_back(&part);

@@ -48,7 +48,7 @@ std::deque<Pool> MakeBanners() {
                     .flow = Flow::Row,
                     .gap = 20,
                     .along = Align::Center,
-                    .anchor = {0.5f, 0.21f}};
+                    .anchor = {0.5f, 0.23f}};
       Ui ui(object, "CameraUI");
       Panel* panel = ui.Panel(ribbon, box, [&] {
         ui.Image(look.picture, {.width = 72, .height = 72});

@@ -176,12 +176,35 @@ TEST_F(FighterTest, HitsFollowStatsStarsAndPromotion) {
   EXPECT_NEAR(Ratio(FirstHit(), unpromoted), 1, 0.001);
   EXPECT_NEAR(Ratio(FirstHit(), unpromoted), 0.1, 0.001);
 
+  stats.bonusAttack_Damage = 5000 * 51 * 100;  // an offering of 100 %
+  game.playerInfo->Current_Swordsmanship = Swordsmanship(100);
+  BringStill(톰, 50);
+  const Dmage_info promoted = FirstHit();
+  game.soldierPromotion->현재진행도 = 0;
+  BringStill(톰, 50);
+  EXPECT_NEAR(Ratio(promoted, FirstHit()), 2 + 12.38, 0.01);
+
+  game.soldierPromotion->현재진행도 = 1;
   game.Of<JobSkillState>().Job_Magic_Skill[0] = 1;
   BringStill(톰, 50);
   EXPECT_EQ(FirstHit().dmage_Type, Dmage_Type::마법데미지) << "promoted, he follows the hero's job";
   game.soldierPromotion->현재진행도 = 0;
   BringStill(톰, 50);
   EXPECT_NE(FirstHit().dmage_Type, Dmage_Type::마법데미지);
+}
+
+using CompanionTest = GameTest;
+
+TEST_F(CompanionTest, FightsInAModeAndHasHisShareOnTheMeter) {
+  StartInMainScene(PlayerKind::Late);
+  BigInteger share;
+  const Connection meter = 피해량측정기::딜미터기이벤트.Follow([&](auto who, const BigInteger& dealt) {
+    if (who == 피해량측정기::데미지타입::용병) share += dealt;
+  });
+  GoTo("GoldDungeon");
+  Wait(3);
+  EXPECT_GT(share, 0);
+  EXPECT_EQ(world.Find<PlayerAnimation>()->Soldier->object().name, "용병12");
 }
 
 }  // namespace

@@ -256,4 +256,33 @@ TEST(RelicHabitTest, TheScriptedPlayerWorksDownTheChain) {
   EXPECT_GT(player.game.relics->Offering_num[0], 0);
 }
 
+TEST(RelicHabitTest, HeAlsoWorksOnTheLastEntriesAndTheStatues) {
+  const std::pair<const char*, void (*)(Relics&)> openers[]{{"침식된영혼의병",
+                                                             [](Relics& relics) {
+                                                               relics.Corrosion_find.Open.fill(true);
+                                                               std::ranges::fill(relics.Corrosion_find.Levels, 10);
+                                                             }},
+                                                            {"신물",
+                                                             [](Relics& relics) {
+                                                               for (auto& bottle : relics.Corrosion_Soulbowl_Items)
+                                                                 bottle.UnSeal_Rate = bottle.Soul_Infusion = 100;
+                                                             }},
+                                                            {"룬가공소", [](Relics& relics) {
+                                                               for (auto& bottle : relics.Awakened_Soulbowl_Items)
+                                                                 bottle.UnSeal_Rate = bottle.Soul_Infusion = 100;
+                                                             }}};
+  for (const auto& [entry, open] : openers) {
+    ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
+    for (const Reword kind : {스피넬, 유물잔해, 바친제물}) {
+      GoodsKind::Find(kind)->WithAmount([](auto& amount) { amount = 2'000'000'000; });
+    }
+    open(*player.game.relics);
+    player.game.playerInfo->swordsmanship_Level = 35'000;
+    std::ranges::fill(player.game.Of<ArmourState>().Armor_Reinforce, 5);
+    player.PlayUntil(3);
+    EXPECT_GT(RelicEntry::Of(entry).progress().done, 0) << entry;
+    EXPECT_EQ(player.game.Of<StatueState>().Statue[0], 1);
+  }
+}
+
 }  // namespace

@@ -1,3 +1,4 @@
+#include "growth/abilities/ability_state.h"
 #include "growth/armour/armour_state.h"
 #include "growth/pets/pet_state.h"
 #include "growth/relics/novelty_rows.h"
@@ -11,6 +12,9 @@
 #include "growth/runes/rune_workshops.h"
 #include "growth/smeltery/smelteries.h"
 #include "growth/smeltery/soul_bottles.h"
+#include "growth/weapon/weapon.h"
+#include "modes/challenges/challenge_stage.h"
+#include "player/player_info.h"
 #include "progress/quest.h"
 #include "server/tables/table.h"
 
@@ -211,6 +215,33 @@ TEST_F(RelicRules, StatuesGoThroughTheirCyclesTogether) {
             (Json{{"조각상이름", "헤르메스"}, {"강화전단계", 35}, {"타입", "확정"}, {"빛나는제련석", 3}}));
   EXPECT_FALSE(hermes().Buy());
   EXPECT_TRUE(Told(InfoType::최대강화));
+}
+
+TEST_F(RelicRules, AStatueAsksForTheProgressOfOtherSystems) {
+  using enum 조각상;
+  const auto limit_break = [&](size_t stat) {
+    return [this, stat](int value) { game.Of<AbilityState>().Ability_한계돌파[stat].Quiet(value); };
+  };
+  const struct {
+    조각상 statue;
+    int step, least;
+    std::function<void(int)> set;
+  } cases[]{{헤르메스, 14, 70'000, [&](int level) { game.playerInfo->swordsmanship_Level = level; }},
+            {아론, 6, 30, [&](int points) { relics().Offering_num[16] = points; }},
+            {아론, 24, 160, [&](int tier) { game.weapon->Weapon_Type = tier; }},
+            {파르테논, 3, 230'000, limit_break(2)},
+            {파르테논, 35, 360, limit_break(10)},
+            {라헬, 11, 53, [&](int job) { game.playerInfo->Current_Job = static_cast<ChangeJob>(job); }},
+            {솔로몬, 21, 2450, [&](int floor) { game.challengeStage->Challenge_CurrentNumber = floor; }},
+            {테르메스, 12, 300, limit_break(14)}};
+  for (const auto& [statue, step, least, set] : cases) {
+    game.Of<StatueState>().Statue[std::to_underlying(statue)] = step;
+    for (const int held : {least - 1, least}) {
+      set(held);
+      const auto [met, text] = StatueStep(statue).Get_Condition();
+      EXPECT_EQ(met, held == least) << text;
+    }
+  }
 }
 
 TEST_F(RelicRules, ANoveltyKeepsItsInjectionOverALevel) {

@@ -131,7 +131,7 @@ void MakingPage(Ui& ui) {
   ui.Text("제작_재료", theme::kBody);
   ui.Grid(3, {.gap = 8}, [&] {
     for (int kind = 0; PieceCell * &cell : page.재화선택Btns) {
-      cell = PieceCellOf(ui, {.height = 104});
+      cell = PieceCellOf(ui, {.height = 122});
       cell->선택Btn->OnClick([&page, kind] {
         page.order.spinel = kind;
         page.SetMost(page.order.most || kind == PieceOrder::kAllKinds);

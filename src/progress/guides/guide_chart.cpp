@@ -1,137 +1,13 @@
 #include "engine/base/texts.h"
 #include "goods/chart_goods.h"
-#include "modes/mode_curves.h"
 #include "progress/hearthmark_quest.h"
-#include "progress/quest.h"
 #include "server/charts/chart.h"
-#include "server/charts/curves.h"
 
 namespace {
 
-using namespace curves;
+using QuestData = HearthmarkQuest::AdventureGuide_QuestData;
 
-// --- Quest line ---
-
-// A quantity that quests ask for, and the stages at which a player should have so much of it. The quest line is all of
-// these in the order of their stages, so it follows what a player does.
-struct QuestTrack {
-  int type, detail;
-  std::vector<Point> targets;  // {target, stage}
-};
-
-// A quest for every `step` floors of a mode.
-std::vector<Point> EveryFloors(int step, int last, std::span<const Point> stages) {
-  std::vector<Point> targets;
-  for (int floor = step; floor <= last; floor += step) targets.push_back({double(floor), OnLines(stages, floor)});
-  return targets;
-}
-
-std::vector<QuestTrack> QuestTracks() {
-  constexpr int kStats = 0, kModes = 1, kWeapon = 2, kMercenary = 3, kManuals = 4, kRelics = 5, kPet = 6, kRoad = 7;
-  std::vector<QuestTrack> tracks = {
-      {kStats,
-       0,
-       {{5, 1},
-        {20, 2},
-        {50, 3},
-        {200, 8},
-        {500, 14},
-        {5000, 58},
-        {50000, 178},
-        {500000, 328},
-        {5000000, 598},
-        {20000000, 898}}},
-      {kStats, 1, {{2500, 905}, {10000, 940}, {30000, 1000}, {60000, 1090}, {100000, 1200}}},
-      {kStats, 2, {{1000, 910}, {10000, 950}, {50000, 1050}}},
-      {kStats, 3, {{1000, 1220}, {10000, 1400}, {50000, 1800}, {130000, 2500}}},
-      {kModes, 0, {{2, 2}, {5, 5}, {10, 10}, {15, 15}, {20, 20}, {30, 30}, {50, 50}, {75, 75}}},
-      {kModes, 1, {{1, 6}, {5, 12}, {20, 35}, {50, 80}}},
-      {kModes, 5, {{1, 110}, {3, 180}}},
-      {kWeapon, 0, {{1, 22}, {2, 42}, {3, 62}, {5, 102}}},
-      {kManuals, 0, {{1, 2000}, {5, 3500}, {10, 5000}}},
-      {kPet,
-       0,
-       {{10, 45},
-        {30, 85},
-        {90, 170},
-        {180, 450},
-        {270, 820},
-        {450, 1500},
-        {550, 4000},
-        {700, 5000},
-        {850, 6000},
-        {1000, 7000},
-        {1300, 8200}}},
-      {kRoad, 0, {{3, 130}, {10, 420}, {20, 900}}},
-  };
-  for (int stage = 100; stage <= kStages; stage += 100) tracks.push_back({kModes, 0, {{double(stage), double(stage)}}});
-  for (int tier = 10; tier < kStages / 20; tier += 10)
-    tracks.push_back({kWeapon, 0, {{double(tier), 20.0 * tier + 2}}});
-  for (int stage = 150; stage <= kStages; stage += 750) {
-    // Half a minute in the golden cave.
-    tracks.push_back({kModes, 8, {{double(stage), double(stage)}}});
-  }
-  tracks.push_back({kModes, 1, EveryFloors(100, 3000, kCaveStages)});
-  tracks.push_back({kModes, 2, EveryFloors(10, 490, kAltarStages)});
-  tracks.push_back({kModes, 3, EveryFloors(20, 200, kSkylandStages)});
-  tracks.push_back({kModes, 4, EveryFloors(25, 500, kSchoolStages)});
-  tracks.push_back({kModes, 5, EveryFloors(10, 90, kUnknownMenStages)});
-  tracks.push_back({kModes, 6, EveryFloors(50, 2000, kMineStages)});
-  tracks.push_back({kModes, 7, EveryFloors(15, 150, kForestStages)});
-  tracks.push_back({kModes, 9, EveryFloors(5, 50, kTeacherStages)});
-  // A mercenary opens the next one at level 50.
-  for (int soldier = 1; soldier <= 15; ++soldier) {
-    // The last five also wait for the others' transcendence.
-    const double stage = soldier <= 10 ? 200 * soldier : 2000 + 900 * (soldier - 10);
-    tracks.push_back({kMercenary, soldier, {{10, stage - 60}, {50, stage + 130}}});
-  }
-  // Ten tiers of relics, then the finds of three ruins.
-  for (int relic = 0; relic < 13; ++relic) tracks.push_back({kRelics, relic, {{1, 70 + 55.0 * relic}}});
-  return tracks;
-}
-
-std::vector<Quest_Struct> MakeQuests() {
-  constexpr int kModes = 1, kGoldenCave = 8;
-  constexpr Reword kRewards[] = {Reword::스피넬,   Reword::커버스톤, Reword::스피넬,       Reword::영혼석,
-                                 Reword::스피넬,   Reword::유물잔해, Reword::찢어진비급서, Reword::스피넬,
-                                 Reword::바친제물, Reword::스피넬,   Reword::어빌리티석,   Reword::용병의징표};
-  std::multimap<double, Quest_Struct> quests;  // by stage
-  for (const QuestTrack& track : QuestTracks()) {
-    const bool damage = track.type == kModes && track.detail == kGoldenCave;
-    for (const auto& [target, stage] : track.targets) {
-      quests.emplace(stage, Quest_Struct{.type = track.type,
-                                         .detailtype = track.detail,
-                                         .targetcount = damage ? HealthForHits(stage, 30) : BigInteger(target)});
-    }
-  }
-  std::vector<Quest_Struct> rows;
-  for (auto& [stage, quest] : quests) {
-    const Reword goods = kRewards[rows.size() % std::size(kRewards)];
-    quest.rewardname = Publiclibrary::PostRewordToName(goods);
-    quest.reward = AmountWorth(goods, 1500 + 5 * stage);
-    quest.Global_reward = quest.reward;
-    rows.push_back(std::move(quest));
-  }
-  return rows;
-}
-
-const ChartOf<Quest_Struct> kQuests(
-    "퀘스트_v4", MakeQuests, [](auto rows) { Game().quest->Quest_List = std::move(rows); },
-    [](auto& chart) {
-      chart.Column("type", &Quest_Struct::type)
-          .Column("detailtype", &Quest_Struct::detailtype)
-          .Column("targetcount", &Quest_Struct::targetcount)
-          .Column("rewardname", &Quest_Struct::rewardname)
-          .Column("reward", &Quest_Struct::reward)
-          .Column("Global_reward", &Quest_Struct::Global_reward)
-          .Needs(1);
-    });
-
-// --- Growth guide ---
-
-using GuideQuest = HearthmarkQuest::AdventureGuide_QuestData;
-
-std::vector<GuideQuest> MakeGuide() {
+std::vector<QuestData> MakeGuide() {
   using enum HearthmarkQuest::RewardType;
   struct Row {
     const char *name_ko, *name_en, *content_ko, *content_en;
@@ -159,8 +35,8 @@ std::vector<GuideQuest> MakeGuide() {
       {"스테이지 300", "Stage 300", "스테이지 300에 도달하세요.", "Reach stage 300.", 300},
       {"도전동굴 250층", "Challenge Cave 250", "도전동굴 250층을 돌파하세요.", "Clear floor 250 of the Challenge Cave.",
        250},
-      {"강검 비급", "Manual of the Strong Sword", "강검 비급을 익히세요.", "Learn the manual of the strong sword.", 1},
-      {"쾌검 비급", "Manual of the Fast Sword", "쾌검 비급을 익히세요.", "Learn the manual of the fast sword.", 1},
+      {"기본이 힘이다", "Back to Basics", "비급(본)을 익히세요.", "Learn the manual of Basics.", 1},
+      {"더 빠르게", "Ever Faster", "비급(속)을 익히세요.", "Learn the manual of Haste.", 1},
 
       {"아스타나의 유적", "Ruins of Astana", "아스타나 발굴을 완료하세요.", "Complete the excavation of Astana.", 1},
       {"펫 180레벨", "Pet Level 180", "펫을 180레벨까지 강화하세요.", "Raise a pet to level 180.", 180},
@@ -233,7 +109,7 @@ std::vector<GuideQuest> MakeGuide() {
       {Crystal, Reword::크리스탈},        {GoldenKey, Reword::황금열쇠},
   };
   const engine::Texts& texts = engine::Texts::Get();
-  std::vector<GuideQuest> rows;
+  std::vector<QuestData> rows;
   for (const Row& row : kRows) {
     const int day = static_cast<int>(rows.size()) / kQuestsADay + 1;
     const auto& [type, goods] = kRewards[rows.size() % std::size(kRewards)];
@@ -248,23 +124,23 @@ std::vector<GuideQuest> MakeGuide() {
   return rows;
 }
 
-const ChartOf<GuideQuest> kGuide(
+const ChartOf<QuestData> kGuide(
     "모험길라잡이", MakeGuide,
     [](auto rows) {
       HearthmarkQuest& guide = *Game().hearthmarkQuest;
-      guide.AdventureGuide_ActiveTypeQuests.assign(std::ranges::count(rows, 1, &GuideQuest::QuestActive), 0);
+      guide.AdventureGuide_ActiveTypeQuests.assign(std::ranges::count(rows, 1, &QuestData::QuestActive), 0);
       guide.AdventureGuide_QuestClearDatas.assign(rows.size(), false);
       guide.AdventureGuide_QuestDatas = std::move(rows);
       guide.IsClick = false;
     },
     [](auto& chart) {
-      chart.Column("questlist", &GuideQuest::QuestIndex)
-          .Column("quest_name", &GuideQuest::QuestName)
-          .Column("quest_content", &GuideQuest::QuestContent)
-          .Column("quest_active", &GuideQuest::QuestActive)
-          .Column("quest_count", &GuideQuest::QuestCondition)
-          .Column("reward_type", &GuideQuest::RewardType)
-          .Column("reward_count", &GuideQuest::RewardCount)
+      chart.Column("questlist", &QuestData::QuestIndex)
+          .Column("quest_name", &QuestData::QuestName)
+          .Column("quest_content", &QuestData::QuestContent)
+          .Column("quest_active", &QuestData::QuestActive)
+          .Column("quest_count", &QuestData::QuestCondition)
+          .Column("reward_type", &QuestData::RewardType)
+          .Column("reward_count", &QuestData::RewardCount)
           .Needs(1)
           .AskedFor(Chart::Asked::InKorea);
     });

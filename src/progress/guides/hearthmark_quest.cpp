@@ -3,6 +3,7 @@
 #include "backend/request.h"
 #include "engine/base/numbers.h"
 #include "player/player_info.h"
+#include "progress/guides/guides.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -77,7 +78,7 @@ void HearthmarkQuest::FastGrowth_Progress(int slot, int value) {
 }
 
 void HearthmarkQuest::FastGrowth_Quest_Set(int index, int value, bool autoSave) {
-  if (DataManager::instance->현재서버 == 1 || GameManager::instance->playerInfo->swordsmanship_Level < 20001) return;
+  if (DataManager::instance->현재서버 == 1 || Game().playerInfo->swordsmanship_Level < kFastGrowthLevel) return;
   const auto slot = static_cast<size_t>(index);
   const size_t quest = FastGrowth_Quest(index);
   if (FastGrowth_QuestsClear.at(slot)) return;

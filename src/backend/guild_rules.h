@@ -1,0 +1,36 @@
+#pragma once
+#include "backend/request.h"
+
+// What the game and the service must agree on about guilds.
+namespace backend::guild {
+
+// A guild's ten slots of goods. The scores among them are cleared every week.
+enum Slot { kExp = 1, kRaid, kCoins, kDice, kGemstones, kBattle, kFirstRegion, kLastSlot = 10 };
+
+constexpr int kShortestName = 2, kLongestName = 12, kLongestText = 100;  // letters
+constexpr int kMostMembers = 20;
+constexpr int kMainBuffs = 4, kOptions = 3, kOptionKinds = 16;
+constexpr int64_t kMostGoods = 1'000'000'000'000'000'000;  // of one slot
+constexpr std::chrono::hours kRejoinWait{2};
+constexpr std::chrono::hours kNewcomerWait{24};  // before a member's raid or war counts
+
+// The guild EXP at which each level ends; the last has no end.
+constexpr int64_t kLevelEnds[] = {500'000,    1'534'880,  2'986'400,  5'083'040,  7'905'440,  11'534'240,  16'265'120,
+                                  22'205'600, 29'463'200, 43'703'200, 62'155'425, 85'713'285, 115'542'981, 153'009'581};
+constexpr int LevelAt(int64_t exp) {
+  return 1 + static_cast<int>(std::ranges::upper_bound(kLevelEnds, exp) - std::begin(kLevelEnds));
+}
+constexpr int CapacityAt(int level) { return std::min(level + 9, kMostMembers); }
+
+// Raid, war and battle rest on Sunday and until 09:00 on Monday. `server_clock` counts as the server's clock does.
+constexpr bool IsOpenAt(std::chrono::sys_time<std::chrono::milliseconds> server_clock) {
+  const auto day = std::chrono::floor<std::chrono::days>(server_clock);
+  const std::chrono::weekday weekday(day);
+  return weekday != std::chrono::Sunday &&
+         (weekday != std::chrono::Monday || server_clock - day >= std::chrono::hours(9));
+}
+
+// The `Ranking::score` of a ranking of guilds by this slot.
+inline std::string ScoreOf(int slot) { return "goods" + std::to_string(slot); }
+
+}  // namespace backend::guild

@@ -1,0 +1,182 @@
+// A guild's ten slots of goods, each member's share in them, and the weekly rankings by those that hold scores. The
+// service believes the amounts that a game reports.
+#include "backend/guild_rules.h"
+#include "backend/subjects/guilds.h"
+#include "backend/subjects/mail.h"
+
+namespace backend {
+namespace {
+
+using enum guild::Slot;
+
+constexpr std::chrono::minutes kGrace{10};  // for a run that began before the closing time
+
+// Returns the new total. Who reached the same total first is ranked above.
+int64_t AddGoods(Context& context, const std::string& id, int64_t slot, int64_t amount) {
+  return context
+      .Run(
+          "INSERT INTO guild_goods VALUES ($1, $2, $3, $4) ON CONFLICT (guild, slot) DO UPDATE SET "
+          "total = CASE WHEN guild_goods.total + $3 > $5 THEN $5 ELSE guild_goods.total + $3 END, "
+          "reached_at = CASE WHEN excluded.total = 0 THEN guild_goods.reached_at ELSE $4 END RETURNING total",
+          id, slot, amount, ToText(context.now), guild::kMostGoods)
+      .Number(0);
+}
+
+Json Give(Context& context, const std::string& id, int64_t slot, int64_t amount) {
+  const int64_t total = AddGoods(context, id, slot, amount);
+  if (slot == kExp) NoteGuildExp(context, id, total);
+  context.Run(
+      "INSERT INTO guild_shares VALUES ($1, $2, $3, $4, $5) ON CONFLICT (guild, player, slot) DO UPDATE SET "
+      "total = CASE WHEN guild_shares.total + $4 > $6 THEN $6 ELSE guild_shares.total + $4 END, updated_at = $5",
+      id, context.player, slot, amount, ToText(context.now), guild::kMostGoods);
+  return {{"total", total}};
+}
+
+Json Goods(Context& context, const Input& input) {
+  const std::string id = GuildAskedFor(context, input);
+  const bool member = MembershipOf(context, context.player).guild == id;
+  const auto total = [](int64_t slot) { return "totalGoods" + std::to_string(slot) + "Amount"; };
+  const auto shares = [](int64_t slot) { return "goods" + std::to_string(slot) + "UserList"; };
+  Json goods = Json::object();
+  for (int slot = kExp; slot <= kLastSlot; ++slot) {
+    goods[total(slot)] = 0;
+    if (member) goods[shares(slot)] = Json::array();
+  }
+  for (auto row = context.Run("SELECT slot, total FROM guild_goods WHERE guild = $1", id); row; row.Next()) {
+    goods[total(row.Number(0))] = row.Number(1);
+  }
+  if (!member) return {{"goods", std::move(goods)}};
+  for (auto row = context.Run("SELECT slot, nickname, player, total, updated_at FROM guild_shares JOIN players ON "
+                              "in_date = player WHERE guild = $1 ORDER BY player",
+                              id);
+       row; row.Next()) {
+    goods[shares(row.Number(0))].push_back({{"nickname", row.Text(1)},
+                                            {"inDate", row.Text(2)},
+                                            {"totalAmount", row.Number(3)},
+                                            {"updatedAt", row.Text(4)}});
+  }
+  return {{"goods", std::move(goods)}};
+}
+
+Json Contribute(Context& context, const Input& input) {
+  const Membership own = AsMember(context);
+  const int64_t slot = input.Number("slot");
+  if (slot != kExp && slot != kCoins && slot != kGemstones) Refuse(400, "BadParameter", "that slot takes no gifts");
+  return Give(context, own.guild, slot, input.Number("amount"));
+}
+
+Json Use(Context& context, const Input& input) {
+  const Membership own = InOffice(context, Membership::kMaster);
+  const Query left = context.Run(
+      "UPDATE guild_goods SET total = total - $1 WHERE guild = $2 AND slot = $3 AND total >= $1 RETURNING total",
+      input.Number("amount", 1), own.guild, input.Number("slot", kCoins, kGemstones));
+  if (!left) Refuse(409, "TooFew", "the guild has too few of these");
+  return {{"total", left.Number(0)}};
+}
+
+// --- Rankings ---
+
+int64_t SlotOf(const Ranking& ranking) {
+  for (int slot = kExp; slot <= kLastSlot; ++slot) {
+    if (guild::ScoreOf(slot) == ranking.score) return slot;
+  }
+  throw std::logic_error("the ranking " + ranking.id + " names no slot");
+}
+
+int64_t RankedSlot(const Context& context, const Input& input) {
+  const std::string& id = input.Text("ranking");
+  for (const Ranking& ranking : context.options.rankings) {
+    if (ranking.id == id && ranking.of_guilds) return SlotOf(ranking);
+  }
+  Refuse(404, "NotFound", "there is no ranking " + id);
+}
+
+Json Score(Context& context, const Input& input) {
+  const Membership own = AsMember(context);
+  const int64_t slot = RankedSlot(context, input);
+  const Utc clock = context.now + kServerClock;
+  if (!guild::IsOpenAt(clock) && !guild::IsOpenAt(clock - kGrace)) Refuse(403, "Closed", "the contents are closed");
+  if (slot != kBattle && context.now - own.since < guild::kNewcomerWait) {
+    Refuse(403, "Newcomer", "the player joined less than a day ago");
+  }
+  return Give(context, own.guild, slot, input.Number("score", 0, guild::kMostGoods));
+}
+
+Json Places(Context& context, int64_t slot, int64_t limit, int64_t above) {
+  Json places = Json::array();
+  for (auto row = context.Run("SELECT (SELECT name FROM guilds WHERE in_date = guild), guild, total FROM "
+                              "(SELECT * FROM guild_goods WHERE slot = $1 ORDER BY total DESC, reached_at, guild "
+                              "LIMIT $2 OFFSET $3) AS page ORDER BY total DESC, reached_at, guild",
+                              slot, limit, above);
+       row; row.Next()) {
+    places.push_back(
+        {{"guildName", row.Text(0)}, {"guildInDate", row.Text(1)}, {"score", row.Number(2)}, {"rank", ++above}});
+  }
+  return {{"rows", std::move(places)}};
+}
+
+Json Page(Context& context, const Input& input) {
+  return Places(context, RankedSlot(context, input), input.Number("limit", 0, Input::kLongestPage),
+                input.Number("offset"));
+}
+
+Json Own(Context& context, const Input& input) {
+  const std::string id = AsMember(context).guild;
+  const int64_t slot = RankedSlot(context, input), gap = input.Number("gap", 0, Input::kLongestPage / 2);
+  const Query own = context.Run("SELECT total, reached_at FROM guild_goods WHERE guild = $1 AND slot = $2", id, slot);
+  if (!own) Refuse(404, "NotFound", "the guild has no score");
+  const Query counted = context.Run(
+      "SELECT count(*) FROM guild_goods WHERE slot = $1 AND total >= $2 AND "
+      "(total > $2 OR (reached_at, guild) < ($3, $4))",
+      slot, own.Number(0), own.Text(1), id);
+  const int64_t shown_above = std::min(counted.Number(0), gap);
+  return Places(context, slot, shown_above + 1 + gap, counted.Number(0) - shown_above);
+}
+
+void EndWeek(Context& context, const Ranking& ranking) {
+  const int64_t slot = SlotOf(ranking);
+  const Query ranked =
+      context.Run("SELECT guild FROM guild_goods WHERE slot = $1 ORDER BY total DESC, reached_at, guild", slot);
+  for (int rank = 1; const std::string& id : ranked.cells) {
+    if (slot == kRaid) AddGoods(context, id, kDice, 1);
+    const auto reward = std::ranges::lower_bound(ranking.rewards, rank++, {}, &Ranking::Reward::last_rank);
+    if (reward == ranking.rewards.end()) continue;
+    const Query members = context.Run("SELECT player FROM guild_members WHERE guild = $1", id);
+    for (const std::string& player : members.cells) {
+      SendMail(context, player, MailKind::Ranking, ranking.mail, {reward->item});
+    }
+  }
+  context.Run("DELETE FROM guild_goods WHERE slot = $1", slot);
+  context.Run("DELETE FROM guild_shares WHERE slot = $1", slot);
+}
+
+std::vector<Subject::SeasonEnd> Seasons(const Options& options) {
+  std::vector<Subject::SeasonEnd> seasons;
+  for (const Ranking& ranking : options.rankings) {
+    if (!ranking.of_guilds) continue;
+    seasons.push_back(
+        {ranking.id, ranking.season, ranking.end_hour, [&ranking](Context& context) { EndWeek(context, ranking); }});
+  }
+  return seasons;
+}
+
+const SubjectEntry kGuildGoods({
+    .name = "guild goods",
+    .schema = {R"(
+CREATE TABLE guild_goods (guild TEXT NOT NULL, slot BIGINT NOT NULL, total BIGINT NOT NULL, reached_at TEXT NOT NULL,
+                          PRIMARY KEY (guild, slot));
+CREATE INDEX guild_goods_in_order ON guild_goods (slot, total DESC, reached_at, guild);
+CREATE TABLE guild_shares (guild TEXT NOT NULL, player TEXT NOT NULL, slot BIGINT NOT NULL, total BIGINT NOT NULL,
+                           updated_at TEXT NOT NULL, PRIMARY KEY (guild, player, slot));
+)"},
+    .operations = {{"guildGoods", Goods},
+                   {"contributeGoods", Contribute},
+                   {"useGoods", Use},
+                   {"contributeScore", Score},
+                   {"guildRankingPage", Page},
+                   {"ownGuildRank", Own}},
+    .seasons = Seasons,
+});
+
+}  // namespace
+}  // namespace backend

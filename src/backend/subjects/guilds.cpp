@@ -1,0 +1,348 @@
+// Guilds: their records, members, offices and applicants. Their goods and rankings are in guild_goods.cpp.
+#include "backend/subjects/guilds.h"
+
+#include "backend/guild_rules.h"
+#include "backend/json_text.h"
+#include "backend/subjects/accounts.h"
+
+namespace backend {
+namespace {
+
+using enum Membership::Office;
+
+constexpr const char* kPositions[] = {"member", "viceMaster", "master"};  // by office
+constexpr int kMostViceMasters = 2;
+constexpr int kMostOffered = 10, kMostApplicantsShown = 100;
+constexpr size_t kLongestValue = 500;  // bytes
+
+[[noreturn]] void Forbid(std::string message) { Refuse(403, "Forbidden", std::move(message)); }
+
+// --- The record ---
+
+ptrdiff_t Letters(const std::string& text) {
+  return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+}
+
+bool IsText(const Input& keys, const char* name) {
+  const std::string& text = keys.Text(name, kLongestValue);
+  return !text.empty() && Letters(text) <= guild::kLongestText &&
+         std::ranges::none_of(text, [](unsigned char byte) { return byte < ' '; });
+}
+
+bool IsTime(const Input& keys, const char* name) { return FromText(keys.Text(name)) != Utc(); }
+
+// Every member's game adds these values to his stats.
+bool AreOptions(const Input& keys, const char* name) {
+  constexpr double kMostValue = 1e6;
+  const Json options = ReadJson(keys.Text(name, kLongestValue)).value_or(Json());
+  return options.is_array() && options.size() == guild::kOptions && std::ranges::all_of(options, [](const Json& one) {
+           const Input option(one);
+           option.Number("guild_Add_Buff", 0, guild::kOptionKinds);
+           const Json& value = option.Any("vlaue");
+           return value.is_number() && value >= 0 && value <= kMostValue;
+         });
+}
+
+// What the game may write into a guild's record. A check may also refuse by itself.
+struct Key {
+  const char* name;
+  bool (*sound)(const Input& keys, const char* name);
+  Membership::Office least = kMaster;
+};
+constexpr Key kKeys[] = {
+    {"Introduction", IsText},
+    {"Notification", IsText},
+    {"_immediateRegistration", [](const Input& keys, const char* name) { return keys.Any(name).is_boolean(); }},
+    {"BuffBuyCount", [](const Input& keys, const char* name) { return keys.Number(name) <= 10'000; }},
+    {"New_GuildBuff_Index",
+     [](const Input& keys, const char* name) { return keys.Number(name, 1) <= guild::kMainBuffs; }},
+    {"New_GuildBuff_Time", IsTime},
+    {"Add_Buff_Json", AreOptions},
+    {"Add_Buff_EndTime", IsTime},
+    {"Buy_Support", [](const Input& keys, const char* name) { return keys.Flag(name); }, kMember},
+};
+
+const Json& KeysOf(const Input& input, Membership::Office office) {
+  const Json& keys = input.Object("keys");
+  for (const auto& [name, _] : keys.get_ref<const Json::object_t&>()) {
+    const auto key = std::ranges::find(kKeys, name, &Key::name);
+    if (key == std::end(kKeys)) Refuse(400, "BadParameter", "a guild has no such key");
+    if (office < key->least) Forbid("only the master sets " + name);
+    if (!key->sound(Input(keys), key->name)) Refuse(400, "BadParameter", name + " can't have this value");
+  }
+  return keys;
+}
+
+Json RecordOf(Context& context, const std::string& id) {
+  const Query row = context.Run(
+      "SELECT name, level, extra, player, (SELECT count(*) FROM guild_members WHERE guild = $1) "
+      "FROM guilds JOIN guild_members ON guild = in_date WHERE in_date = $1 AND office = $2",
+      id, int64_t{kMaster});
+  if (!row) Refuse(404, "NotFound", "there is no such guild");
+  Json record = Json::parse(row.Text(2));
+  record.update({{"guildName", row.Text(0)},
+                 {"inDate", id},
+                 {"level", row.Number(1)},
+                 {"masterInDate", row.Text(3)},
+                 {"masterNickname", NicknameOf(context, row.Text(3))},
+                 {"memberCount", row.Number(4)}});
+  return record;
+}
+
+bool IsFull(const Json& record) { return record.at("memberCount") >= guild::CapacityAt(record.at("level")); }
+
+Json Mine(Context& context, const Input&) { return {{"guild", RecordOf(context, AsMember(context).guild)}}; }
+
+Json Info(Context& context, const Input& input) { return {{"guild", RecordOf(context, input.Text("guild"))}}; }
+
+Json Find(Context& context, const Input& input) {
+  const Query row = context.Run("SELECT in_date FROM guilds WHERE name = $1", input.Text("name"));
+  if (!row) Refuse(404, "NotFound", "there is no such guild");
+  return {{"guildInDate", row.Text(0)}, {"guild", RecordOf(context, row.Text(0))}};
+}
+
+Json Offer(Context& context, const Input& input) {
+  const Query offered = context.Run(
+      "SELECT in_date FROM guilds WHERE (SELECT count(*) FROM guild_members WHERE guild = in_date) < capacity "
+      "ORDER BY abs(level - $1), random() LIMIT $2",
+      input.Number("level"), kMostOffered);
+  Json rows = Json::array();
+  for (const std::string& id : offered.cells) rows.push_back(RecordOf(context, id));
+  return {{"rows", std::move(rows)}};
+}
+
+Json Modify(Context& context, const Input& input) {
+  const Membership own = InOffice(context, kMember);
+  Json extra = Json::parse(context.Run("SELECT extra FROM guilds WHERE in_date = $1", own.guild).Text(0));
+  extra.update(KeysOf(input, own.office));
+  context.Run("UPDATE guilds SET extra = $1 WHERE in_date = $2", extra.dump(), own.guild);
+  return Json::object();
+}
+
+// --- Coming and going ---
+
+void RequireNoGuild(Context& context) {
+  if (MembershipOf(context, context.player)) Refuse(412, "InGuild", "the player is in a guild");
+}
+
+void Admit(Context& context, const std::string& id, const std::string& player, Membership::Office office) {
+  context.Run("INSERT INTO guild_members VALUES ($1, $2, $3, $4)", player, id, int64_t{office}, ToText(context.now));
+  context.Run("DELETE FROM guild_applicants WHERE player = $1", player);
+}
+
+// What he has given stays with the guild.
+void Remove(Context& context, const std::string& id, const std::string& player) {
+  context.Run("DELETE FROM guild_members WHERE player = $1", player);
+  context.Run("DELETE FROM guild_shares WHERE guild = $1 AND player = $2", id, player);
+}
+
+Json Create(Context& context, const Input& input) {
+  RequireNoGuild(context);
+  const std::string& name = input.Text("name");
+  if (!IsNickname(name) || Letters(name) < guild::kShortestName || Letters(name) > guild::kLongestName) {
+    Refuse(400, "BadName", "the name can't be used");
+  }
+  const Json& keys = KeysOf(input, kMaster);
+  if (context.Run("SELECT 1 FROM guilds WHERE name = $1", name)) Refuse(409, "DuplicatedName", "the name is taken");
+  const std::string id = context.NewId();
+  context.Run("INSERT INTO guilds VALUES ($1, $2, 1, $3, $4)", id, name, guild::CapacityAt(1), keys.dump());
+  Admit(context, id, context.player, kMaster);
+  return {{"inDate", id}};
+}
+
+Json Apply(Context& context, const Input& input) {
+  RequireNoGuild(context);
+  const std::string& id = input.Text("guild");
+  const Json record = RecordOf(context, id);
+  if (context.Run("SELECT 1 FROM guild_leavers WHERE player = $1 AND end_at > $2", context.player,
+                  ToText(context.now))) {
+    Refuse(403, "RejoinWait", "the player has only just left a guild");
+  }
+  if (IsFull(record)) Refuse(403, "GuildFull", "the guild is full");
+  const bool at_once = record.value("_immediateRegistration", false);
+  if (at_once) {
+    Admit(context, id, context.player, kMember);
+  } else if (context
+                 .Run("INSERT INTO guild_applicants VALUES ($1, $2, $3) ON CONFLICT DO NOTHING", id, context.player,
+                      ToText(context.now))
+                 .changed == 0) {
+    Refuse(409, "Applied", "the player has applied before");
+  }
+  return {{"joined", at_once}};
+}
+
+Json Leave(Context& context, const Input&) {
+  const Membership own = AsMember(context);
+  Remove(context, own.guild, context.player);
+  if (own.office == kMaster) {
+    if (context.Run("SELECT 1 FROM guild_members WHERE guild = $1", own.guild)) Forbid("the master leaves last");
+    context.Run("DELETE FROM guild_applicants WHERE guild = $1", own.guild);
+    context.Run("DELETE FROM guild_goods WHERE guild = $1", own.guild);
+    context.Run("DELETE FROM guilds WHERE in_date = $1", own.guild);
+  }
+  context.Run("INSERT INTO guild_leavers VALUES ($1, $2) ON CONFLICT (player) DO UPDATE SET end_at = excluded.end_at",
+              context.player, ToText(context.now + guild::kRejoinWait));
+  return Json::object();
+}
+
+Json Members(Context& context, const Input& input) {
+  Json rows = Json::array();
+  for (auto row = context.Run("SELECT nickname, player, office, joined_at FROM guild_members JOIN players ON "
+                              "in_date = player WHERE guild = $1 ORDER BY office DESC, joined_at, player",
+                              GuildAskedFor(context, input));
+       row; row.Next()) {
+    rows.push_back({{"nickname", row.Text(0)},
+                    {"gamerInDate", row.Text(1)},
+                    {"position", kPositions[row.Number(2)]},
+                    {"inDate", row.Text(3)}});
+  }
+  return {{"rows", std::move(rows)}};
+}
+
+// --- Applicants ---
+
+Json ListApplicants(Context& context, const Input&) {
+  Json rows = Json::array();
+  for (auto row = context.Run("SELECT nickname, player FROM guild_applicants JOIN players ON in_date = player "
+                              "WHERE guild = $1 ORDER BY applied_at, player LIMIT $2",
+                              InOffice(context, kViceMaster).guild, kMostApplicantsShown);
+       row; row.Next()) {
+    rows.push_back({{"nickname", row.Text(0)}, {"inDate", row.Text(1)}});
+  }
+  return {{"rows", std::move(rows)}};
+}
+
+// Returns the guild to which it was made.
+std::string TakeApplication(Context& context, const Input& input) {
+  std::string id = InOffice(context, kViceMaster).guild;
+  if (context.Run("DELETE FROM guild_applicants WHERE guild = $1 AND player = $2", id, input.Text("player")).changed ==
+      0) {
+    Refuse(404, "NotFound", "there is no such applicant");
+  }
+  return id;
+}
+
+Json ApproveApplicant(Context& context, const Input& input) {
+  const std::string id = TakeApplication(context, input);
+  if (IsFull(RecordOf(context, id))) Refuse(409, "GuildFull", "the guild is full");
+  Admit(context, id, input.Text("player"), kMember);
+  return Json::object();
+}
+
+Json RejectApplicant(Context& context, const Input& input) {
+  TakeApplication(context, input);
+  return Json::object();
+}
+
+// --- Offices ---
+
+// The member whom a request names. He must stand below the one who asks, and that one hold at least this office.
+Membership Subordinate(Context& context, const Input& input, Membership::Office least) {
+  const Membership own = InOffice(context, least);
+  Membership other = MembershipOf(context, input.Text("player"));
+  if (other.guild != own.guild) Refuse(404, "NotFound", "there is no such member");
+  if (other.office >= own.office) Forbid("that member's office is too high");
+  return other;
+}
+
+Json Appoint(Context& context, const std::string& player, Membership::Office office) {
+  context.Run("UPDATE guild_members SET office = $1 WHERE player = $2", int64_t{office}, player);
+  return Json::object();
+}
+
+Json ExpelMember(Context& context, const Input& input) {
+  Remove(context, Subordinate(context, input, kViceMaster).guild, input.Text("player"));
+  return Json::object();
+}
+
+Json HandOver(Context& context, const Input& input) {
+  Subordinate(context, input, kMaster);
+  Appoint(context, context.player, kMember);
+  return Appoint(context, input.Text("player"), kMaster);
+}
+
+Json Promote(Context& context, const Input& input) {
+  const Membership other = Subordinate(context, input, kMaster);
+  const Query vice_masters = context.Run("SELECT count(*) FROM guild_members WHERE guild = $1 AND office = $2",
+                                         other.guild, int64_t{kViceMaster});
+  if (other.office == kViceMaster || vice_masters.Number(0) >= kMostViceMasters) Forbid("no further vice master");
+  return Appoint(context, input.Text("player"), kViceMaster);
+}
+
+Json Demote(Context& context, const Input& input) {
+  if (Subordinate(context, input, kMaster).office != kViceMaster) Refuse(404, "NotFound", "he is no vice master");
+  return Appoint(context, input.Text("player"), kMember);
+}
+
+const SubjectEntry kGuilds({
+    .name = "guilds",
+    .schema = {R"(
+CREATE TABLE guilds (in_date TEXT PRIMARY KEY, name TEXT NOT NULL UNIQUE, level BIGINT NOT NULL,
+                     capacity BIGINT NOT NULL, extra TEXT NOT NULL);
+CREATE TABLE guild_members (player TEXT PRIMARY KEY, guild TEXT NOT NULL, office BIGINT NOT NULL,
+                            joined_at TEXT NOT NULL);
+CREATE INDEX members_of_guild ON guild_members (guild);
+CREATE TABLE guild_applicants (guild TEXT NOT NULL, player TEXT NOT NULL, applied_at TEXT NOT NULL,
+                               PRIMARY KEY (guild, player));
+CREATE INDEX applications_of_player ON guild_applicants (player);
+CREATE TABLE guild_leavers (player TEXT PRIMARY KEY, end_at TEXT NOT NULL);
+)"},
+    .operations = {{"createGuild", Create},
+                   {"myGuild", Mine},
+                   {"guildInfo", Info},
+                   {"findGuild", Find},
+                   {"randomGuilds", Offer},
+                   {"modifyGuild", Modify},
+                   {"guildMembers", Members},
+                   {"applyToGuild", Apply},
+                   {"leaveGuild", Leave},
+                   {"applicants", ListApplicants},
+                   {"approve", ApproveApplicant},
+                   {"reject", RejectApplicant},
+                   {"expel", ExpelMember},
+                   {"nominateMaster", HandOver},
+                   {"nominateVice", Promote},
+                   {"releaseVice", Demote}},
+    .sweep = [](Context& context) { context.Run("DELETE FROM guild_leavers WHERE end_at <= $1", ToText(context.now)); },
+});
+
+}  // namespace
+
+Membership MembershipOf(Context& context, const std::string& player) {
+  const Query row = context.Run("SELECT guild, office, joined_at FROM guild_members WHERE player = $1", player);
+  if (!row) return {};
+  return {row.Text(0), static_cast<Membership::Office>(row.Number(1)), FromText(row.Text(2))};
+}
+
+std::string GuildNameOf(Context& context, const std::string& player) {
+  const Query row =
+      context.Run("SELECT name FROM guilds JOIN guild_members ON guild = in_date WHERE player = $1", player);
+  return row ? row.Text(0) : "";
+}
+
+Membership AsMember(Context& context) {
+  Membership own = MembershipOf(context, context.player);
+  if (!own) Refuse(412, "NoGuild", "the player is in no guild");
+  return own;
+}
+
+Membership InOffice(Context& context, Membership::Office least) {
+  Membership own = MembershipOf(context, context.player);
+  if (!own || own.office < least) Forbid("the player has no such right in a guild");
+  return own;
+}
+
+std::string GuildAskedFor(Context& context, const Input& input) {
+  const std::string& id = input.Text("guild");
+  if (id.empty()) return AsMember(context).guild;
+  if (!context.Run("SELECT 1 FROM guilds WHERE in_date = $1", id)) Refuse(404, "NotFound", "there is no such guild");
+  return id;
+}
+
+void NoteGuildExp(Context& context, const std::string& guild, int64_t exp) {
+  const int level = guild::LevelAt(exp);
+  context.Run("UPDATE guilds SET level = $1, capacity = $2 WHERE in_date = $3 AND level <> $1", level,
+              guild::CapacityAt(level), guild);
+}
+
+}  // namespace backend

@@ -1,0 +1,27 @@
+#pragma once
+#include "backend/subject.h"
+
+namespace backend {
+
+// A player's place in his guild.
+struct Membership {
+  enum Office { kMember, kViceMaster, kMaster };
+  explicit operator bool() const { return !guild.empty(); }
+
+  std::string guild;  // its id; empty for a player in none
+  Office office = kMember;
+  Utc since = {};
+};
+Membership MembershipOf(Context& context, const std::string& player);
+// Empty for a player in no guild.
+std::string GuildNameOf(Context& context, const std::string& player);
+
+// The membership of the player who asks. The first refuses with 412 without one, the second with 403 below that office.
+Membership AsMember(Context& context);
+Membership InOffice(Context& context, Membership::Office least);
+// The id of the guild that a request names, or of the own one where it names none.
+std::string GuildAskedFor(Context& context, const Input& input);
+// Keeps a guild's level and capacity in step with its EXP.
+void NoteGuildExp(Context& context, const std::string& guild, int64_t exp);
+
+}  // namespace backend

@@ -1,0 +1,210 @@
+#include "growth/abilities/ability_rolls.h"
+
+#include "engine/base/random.h"
+#include "goods/paid_action.h"
+#include "player/player_info.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr struct Grade {
+  int promotion, roll, support;
+} kGrades[]{{1'500, 500, 45'000},     {4'000, 700, 75'000},     {8'000, 1'000, 110'000}, {16'000, 1'300, 162'500},
+            {32'000, 1'500, 240'000}, {64'000, 1'700, 350'000}, {0, 2'000, 500'000}};
+constexpr int kMostLocks = 3;
+constexpr const char* kLog = "어빌리티";
+
+AbilityState& Abilities() { return Game().Of<AbilityState>(); }
+Ablity_Rate Rate() { return Abilities().Ability_Rate; }
+const Grade& OwnGrade() { return kGrades[std::clamp<int>(std::to_underlying(Rate()), 0, std::size(kGrades) - 1)]; }
+AbilityState::Lines& LinesOf(int preset) { return Abilities().ability_List.at(preset - 1); }
+std::string Local(std::string_view key) { return GameManager::Text(LocalTableType::어빌리티, key, kMostLocks); }
+std::string Ablity_Json(int preset) { return Json{{"Number", preset}, {"ablities", ToJson(LinesOf(preset))}}.dump(); }
+
+PaidAction::Condition Owns(int preset) {
+  return {preset >= 1 && preset <= Abilities().Ability_Preset_Count, InfoType::사용불가};
+}
+PaidAction::Condition Allows(const LineLocks& locks) {
+  return {std::ranges::count(locks, true) <= kMostLocks, Local("알림_잠금제한")};
+}
+
+void ApplyIfWorn(int preset) {
+  if (Abilities().Ability_Apply_Number == preset) Abilities().Ability_Apply(preset);
+}
+
+// All types but those of these lines, in a random order.
+std::vector<Ablity_type> TypesBut(std::span<const Ablity_Struct> lines) {
+  std::vector<Ablity_type> types;
+  for (size_t number = 1; number < EnumCount<Ablity_type>(); ++number) {
+    const auto type = static_cast<Ablity_type>(number);
+    if (std::ranges::count(lines, type, &Ablity_Struct::Ablity_Type) == 0) types.push_back(type);
+  }
+  Chance().Shuffle(types);
+  return types;
+}
+
+// Half of the lines get the player's grade, and the lower grades share the rest.
+Ablity_Struct Set_Roll(Ablity_type type, bool merit) {
+  const Ablity_Rate rate = Chance().Chance(50) ? Rate() : Ablity_Rate{Chance().Range(0, std::to_underlying(Rate()))};
+  return {type, rate, AbilityState::GetAbilty_Result(rate, type, merit)};
+}
+
+void Roll(int preset, const LineLocks& locks) {
+  AbilityState::Lines& lines = LinesOf(preset);
+  std::vector<Ablity_Struct> kept;
+  for (size_t i = 0; i < kMerits; ++i) {
+    if (locks[i]) kept.push_back(lines[i]);
+  }
+  const std::vector<Ablity_type> types = TypesBut(kept);
+  for (size_t i = 0; i < kMerits; ++i) {
+    if (!locks[i]) lines[i] = Set_Roll(types[i], true);
+  }
+  lines.back() = Set_Roll(TypesBut(std::span(lines).first(kMerits)).front(), false);
+  if (Rate() == Ablity_Rate::SS) Abilities().Ability_Lock_Count = AddClamped(*Abilities().Ability_Lock_Count, 1);
+}
+
+// These log the try itself, before the goods are looked at.
+bool LogAndRun(Json content, PaidAction action) {
+  const _Reword_Item& price = action.price.front();
+  if (Publiclibrary::재화구매가능확인(price.reword, price.Count)) content["구매여부"] = "O";
+  return PaidAction{.conditions = action.conditions, .log = {kLog, content}, .save_after = PaidAction::kWithNextSave}
+             .Run() &&
+         action.Run();
+}
+
+// Gives these lines types that the preset doesn't hold.
+bool Reroll(int preset, const std::vector<size_t>& places, Reword ticket, const char* logged) {
+  return LogAndRun({{"Roll", EnumName(Rate())}, {"Ability", logged}},
+                   {.conditions = {Owns(preset), {!places.empty(), Local("알림_메리트권사용제한")}},
+                    .price = {{ticket, 1}},
+                    .change =
+                        [&] {
+                          AbilityState::Lines& lines = LinesOf(preset);
+                          const std::vector<Ablity_type> types = TypesBut(lines);
+                          for (const size_t place : places) lines[place] = Set_Roll(types[place], place < kMerits);
+                          ApplyIfWorn(preset);
+                        },
+                    .save_after = 0.6f});
+}
+
+}  // namespace
+
+int Rate_Price() { return OwnGrade().promotion; }
+
+int Roll_Price() { return OwnGrade().roll; }
+
+bool PromoteAbility() {
+  return LogAndRun({{"CurrentRate", EnumName(Rate())}, {"CurrentPrice", Rate_Price()}},
+                   {.conditions = {{Rate() < Ablity_Rate::SS, InfoType::최대강화}},
+                    .price = {{Reword::어빌리티석, Rate_Price()}},
+                    .change = [] { Abilities().Ability_Rate = Ablity_Rate{std::to_underlying(Rate()) + 1}; },
+                    .tables = {TableList::Ability},
+                    .tell = [] { Publiclibrary::NoticePoPUP(Local("알림_승급성공")); }});
+}
+
+bool ApplyPreset(int preset) {
+  return PaidAction{
+      .conditions = {Owns(preset)},
+      .change = [preset] { Abilities().Ability_Apply_Number = preset; },
+      .tables = {TableList::Ability},
+      .tell = [] { Publiclibrary::NoticePoPUP(Local("알림_프리셋변경")); },
+  }
+      .Run();
+}
+
+std::vector<size_t> Chagne_Merit_Ablity_Index(int preset) {
+  std::vector<size_t> places;
+  for (size_t i = 0; i < kMerits; ++i) {
+    const Ablity_Struct& line = LinesOf(preset)[i];
+    if (line.ablity_Rate != Rate() || line.Ablity_Type == Ablity_type::없음) places.push_back(i);
+  }
+  return places;
+}
+
+bool RollWithTicket(int preset, const LineLocks& locks) {
+  return PaidAction{
+      .conditions = {Owns(preset), Allows(locks)},
+      .price = {{Reword::재설정권, 1}},
+      .log = {kLog, {{"Roll", EnumName(Rate())}, {"Ability", Ablity_Json(preset)}}},
+      .change =
+          [&] {
+            Roll(preset, locks);
+            ApplyIfWorn(preset);
+          },
+      .save_after = 0.7f,
+  }
+      .Run();
+}
+
+bool Merit_Use_Ticket(int preset) {
+  return Reroll(preset, Chagne_Merit_Ablity_Index(preset), Reword::메리트권, "Merit");
+}
+
+bool DeMerit_Use_Ticket(int preset) { return Reroll(preset, {kMerits}, Reword::디메리트권, "DeMerit"); }
+
+std::vector<_Reword_Item> AbilitySupport() {
+  return {{Reword::스피넬, OwnGrade().support}, {Reword::메리트권, 5}, {Reword::디메리트권, 2}};
+}
+
+bool ClaimAbilitySupport() {
+  return PaidAction{
+      .conditions = {{!*Abilities().Support_Claimed, InfoType::이미보상획득}},
+      .log = {kLog, {{"AbilitySupport", "O"}}},
+      .change = [] { Abilities().Support_Claimed = true; },
+      .gain = AbilitySupport(),
+      .tables = {TableList::Ability},
+      .tell = [] { Publiclibrary::NoticePoPUP(Local("알림_지급완료")); },
+  }
+      .Run();
+}
+
+// --- Rolling automatically ---
+
+bool AutoRoll::IsMet() const {
+  return std::ranges::any_of(std::span(LinesOf(preset)).first(kMerits), [this](const Ablity_Struct& line) {
+    const auto wish = wishes.find(line.Ablity_Type);
+    return wish != wishes.end() && line.ablity_Rate >= wish->second;
+  });
+}
+
+bool AutoRoll::Begin() {
+  rolls_ = spent_ = 0;
+  return running_ =
+             PaidAction{
+                 .conditions = {Owns(preset),
+                                Allows(locks),
+                                {Game().playerInfo->spinel >= Roll_Price(), InfoType::재화부족}},
+                 .log = {kLog, {{"현재어빌리티", Ablity_Json(preset)}, {"보유스피넬", *Game().playerInfo->spinel}}},
+                 .save_after = PaidAction::kWithNextSave,
+             }
+                 .Run();
+}
+
+bool AutoRoll::Step() {
+  constexpr int kRollsASave = 20;
+  const bool rolled = running_ &&
+                      PaidAction{
+                          .price = {{Reword::스피넬, Roll_Price()}},
+                          .change =
+                              [this] {
+                                Roll(preset, locks);
+                                ++rolls_;
+                                spent_ += Roll_Price();
+                              },
+                          .tables = {TableList::Ability},
+                          .save_after = (rolls_ + 1) % kRollsASave == 0 ? 0 : PaidAction::kWithNextSave,
+                      }
+                          .Run();
+  if (!rolled || wishes.empty() || IsMet() || spent_ > kBudget) AutoSettingSave();
+  return running_;
+}
+
+void AutoRoll::AutoSettingSave() {
+  if (!std::exchange(running_, false)) return;
+  ApplyIfWorn(preset);
+  DataManager::instance->TransactionSave({TableList::PlayerInfo, TableList::Ability});
+}

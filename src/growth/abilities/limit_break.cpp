@@ -1,0 +1,249 @@
+#include "growth/abilities/limit_break.h"
+
+#include "engine/base/random.h"
+#include "events/event_missions.h"
+#include "goods/paid_action.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/hooks.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kLog = "어빌리티";
+
+AbilityState& Abilities() { return Game().Of<AbilityState>(); }
+int Held(Reword kind) { return ClampTo<int>(Publiclibrary::재화_현재보유개수(kind)); }
+
+std::vector<Ablity_type> Stats(bool with_the_full) {
+  const AbilityState& abilities = Abilities();
+  std::vector<Ablity_type> types;
+  for (size_t i = 0; i < AbilityState::kLimitBreaks.size(); ++i) {
+    if (with_the_full || abilities.Ability_한계돌파[i] < abilities.Get_Ability_한계돌파_Max(i)) {
+      types.push_back(AbilityState::kLimitBreaks[i].type);
+    }
+  }
+  return types;
+}
+
+// A line of any grade, each as likely.
+Ablity_Struct AnyLine(Ablity_type type) {
+  const Ablity_Rate rate{Chance().Range(0, std::to_underlying(Ablity_Rate::SS) + 1)};
+  return {type, rate, AbilityState::GetAbilty_Result(rate, type, true)};
+}
+
+Ablity_Struct Option(Ablity_type type) {
+  Ablity_Struct option = AnyLine(type);
+  const double drawn = option.Value__;
+  option.Value__ =
+      AbilityState::Get_Up_Check(type) ? std::nearbyint(drawn / 5 * 100) / 100 : std::trunc(drawn / 15) + 1;
+  return option;
+}
+
+const BeforeSaveBatch kOnLeaving([](bool isAutoSave, std::vector<TableList>&) {
+  if (!isAutoSave) BreakOption(0);
+});
+
+}  // namespace
+
+bool MeetsNextStage(Ablity_type type) {
+  const std::optional<size_t> stat = AbilityState::LimitBreakOf(type);
+  const int stage = Abilities().현재내각성가져오기();
+  return stat && stage < AbilityState::kLastStage &&
+         Abilities().Ability_한계돌파[*stat] >= AbilityState::한계돌파각성조건(type, stage + 1);
+}
+
+bool AllLimitsReached() { return Stats(false).empty(); }
+
+bool DrawLimitBreak() {
+  constexpr size_t kOptions = 3;
+  AbilityState& abilities = Abilities();
+  if (!abilities.ChoiceAbility.empty()) return false;
+  std::vector<Ablity_type> types = Stats(false);
+  return PaidAction{
+      .conditions = {{abilities.Ability_Rate == Ablity_Rate::SS, InfoType::조건부족},
+                     {!types.empty(), GameManager::Text(LocalTableType::어빌리티한계돌파, "알림_능력치Max")}},
+      .price = {{Reword::어빌리티석, kLimitBreakPrice}},
+      .log = {kLog, {{"한계돌파", "O"}}},
+      .change =
+          [&] {
+            types.resize(std::max(types.size(), kOptions), Ablity_type{types.front()});
+            Chance().Shuffle(types);
+            for (size_t i = 0; i < kOptions; ++i) abilities.ChoiceAbility.push_back(Option(types[i]));
+            CountForEventMissions(EventDeed::한계돌파);
+          },
+      .save_after = PaidAction::kWithNextSave,
+  }
+      .Run();
+}
+
+void BreakOption(size_t index) {
+  AbilityState& abilities = Abilities();
+  if (index >= abilities.ChoiceAbility.size()) return;
+  const std::vector<Ablity_Struct> options = std::exchange(abilities.ChoiceAbility, {});
+  for (size_t i = 0; i < options.size(); ++i) {
+    if (i != index)
+      abilities.Ability_한계돌파[AbilityState::LimitBreakOf(options[i].Ablity_Type).value()] += options[i].Value__;
+  }
+  DataManager::instance->TransactionSave({TableList::PlayerInfo, TableList::Ability});
+  abilities.ChoiceMade(index, options);
+}
+
+std::vector<_Reword_Item> 한계돌파_초월_비용() {
+  constexpr int kRises = 5;
+  const int times = std::clamp(*Abilities().Ability_transcendence, 0, kRises) + 1;
+  return {{Reword::어빌리티석, 50'000 * times}, {Reword::빛나는제련석, 2 * times}};
+}
+
+bool TranscendLimits() {
+  Property<int>& count = Abilities().Ability_transcendence;
+  constexpr auto kTexts = LocalTableType::어빌리티한계돌파;
+  return PaidAction{
+      .conditions = {{Abilities().현재내각성가져오기() == AbilityState::kLastStage,
+                      GameManager::Text(kTexts, "알림_초월조건")}},
+      .price = 한계돌파_초월_비용(),
+      .log = {kLog, {{"한계돌파_이전초월", *count}}},
+      .change = [&] { count = AddClamped(*count, 1); },
+      .tables = {TableList::Ability},
+      .tell = [] { Publiclibrary::NoticePoPUP(GameManager::Text(kTexts, "알림_초월완료")); },
+  }
+      .Run();
+}
+
+// --- The black market ---
+
+namespace {
+
+std::string Market(std::string_view key) { return GameManager::Text(LocalTableType::어빌리티암시장, key, "SS"); }
+std::function<void()> Tell(const char* key) {
+  return [key] { Publiclibrary::NoticePoPUP(Market(key)); };
+}
+bool IsBought() { return Abilities().BlackMarket_구매여부; }
+
+Ablity_Struct Entry(Ablity_type type) {
+  Ablity_Struct entry = AnyLine(type);
+  entry.Value__ = std::ceil(AbilityState::Get_Up_Check(type) ? entry.Value__ : entry.Value__ / 3) + 1;
+  return entry;
+}
+
+void 아이템갱신함수() {
+  std::vector<Ablity_type> types = Stats(true);
+  Chance().Shuffle(types);
+  AbilityState::Lines& stock = Abilities().BlackMarket_아이탬목록;
+  std::ranges::transform(std::span(types).first(stock.size()), stock.begin(), Entry);
+}
+
+void BeginDay() {
+  AbilityState& abilities = Abilities();
+  abilities.BlackMarket_갱신횟수 = 0;
+  abilities.BlackMarket_구매여부 = false;
+  abilities.BlackMarket_IntTime = DataManager::Now().AddDays(1);
+  아이템갱신함수();
+}
+
+// The maximum first, so that the level fits below it.
+void 능력치정보(const Ablity_Struct& entry) {
+  const std::optional<size_t> stat = AbilityState::LimitBreakOf(entry.Ablity_Type);
+  if (!stat) return;
+  Property<int>& addition = Abilities().암시장_Add[*stat];
+  addition = AddClamped(*addition, Truncate<int>(entry.Value__));
+  const double half = entry.Value__ / 2;
+  Abilities().Ability_한계돌파[*stat] += entry.Ablity_Type == Ablity_type::능력치공격력 ? std::ceil(half) : half;
+}
+
+}  // namespace
+
+void BlackMarket::Time_Check() {
+  if (DataManager::Get_Init_12AM_ServerTime() < Abilities().BlackMarket_IntTime) return;
+  BeginDay();
+  DataManager::instance->TransactionSave({TableList::Ability});
+}
+
+_Reword_Item BlackMarket::BuyPrice() {
+  constexpr std::array kByGrade{105, 230, 530, 770, 1'240, 1'890, 3'210};
+  int sum = 0;
+  for (const Ablity_Struct& entry : Abilities().BlackMarket_아이탬목록)
+    sum += kByGrade.at(std::to_underlying(entry.ablity_Rate));
+  return {Reword::어빌리티석, sum / 2};
+}
+
+bool BlackMarket::Buy() {
+  return PaidAction{
+      .conditions = {{!IsBought(), InfoType::이미구입}},
+      .price = {BuyPrice()},
+      .log = {kLog, {{"암시장아이템구매", ClampTo<int>(BuyPrice().Count)}}},
+      .change =
+          [] {
+            Abilities().BlackMarket_구매여부 = true;
+            std::ranges::for_each(Abilities().BlackMarket_아이탬목록, 능력치정보);
+            CountForEventMissions(EventDeed::암시장능력치구매);
+          },
+      .tables = {TableList::Ability},
+      .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); },
+  }
+      .Run();
+}
+
+_Reword_Item BlackMarket::RefreshPrice() {
+  constexpr int kFirst = 100'000, kRise = 50'000;
+  return {Reword::스피넬, kFirst + BigInteger(kRise) * *Abilities().BlackMarket_갱신횟수};
+}
+
+bool BlackMarket::Refresh() {
+  Property<int>& made = Abilities().BlackMarket_갱신횟수;
+  return PaidAction{
+      .conditions = {{!IsBought(), InfoType::이미구입}, {made < kRefreshesADay, Market("알림_능력치갱신제한")}},
+      .price = {RefreshPrice()},
+      .log = {kLog, {{"암시장아이템갱신", ClampTo<int>(RefreshPrice().Count)}}},
+      .change =
+          [&] {
+            ++made;
+            아이템갱신함수();
+          },
+      .tables = {TableList::Ability},
+      .tell = Tell("알림_능력치갱신완료"),
+  }
+      .Run();
+}
+
+bool BlackMarket::Regrade() {
+  AbilityState::Lines& stock = Abilities().BlackMarket_아이탬목록;
+  const auto is_best = [](const Ablity_Struct& entry) { return entry.ablity_Rate == Ablity_Rate::SS; };
+  return PaidAction{
+      .conditions = {{!IsBought(), InfoType::구매불가능},
+                     {!std::ranges::all_of(stock, is_best), Market("알림_등급재설정제한")}},
+      .price = {RegradePrice()},
+      .log = {kLog, {{"암시장등급갱신", "O"}, {"사용전재설정권", Held(Reword::재설정권)}}},
+      .change =
+          [&] {
+            for (Ablity_Struct& entry : stock) {
+              if (!is_best(entry)) entry = Entry(entry.Ablity_Type);
+            }
+          },
+      .tables = {TableList::Ability},
+      .tell = Tell("알림_등급재설정완료"),
+  }
+      .Run();
+}
+
+_Reword_Item BlackMarket::ReopenPrice() {
+  constexpr int kTickets = 3, kStones = 7'000;
+  if (Held(Reword::암시장이용권) >= kTickets) return {Reword::암시장이용권, kTickets};
+  return {Reword::어빌리티석, kStones};
+}
+
+bool BlackMarket::Reopen() {
+  const _Reword_Item price = ReopenPrice();
+  const char* held = price.reword == Reword::암시장이용권 ? "사용전암시장이용권" : "사용전어빌리티석";
+  return PaidAction{
+      .conditions = {{IsBought(), Market("알림_능력치추가구매제한")}},
+      .price = {price},
+      .log = {kLog, {{"암시장능력치추가구매", "O"}, {held, Held(price.reword)}}},
+      .change = BeginDay,
+      .tables = {TableList::Ability},
+      .tell = Tell("알림_능력치추가구매완료"),
+  }
+      .Run();
+}

@@ -1,0 +1,453 @@
+#include "engine/motion/flourish.h"
+#include "engine/motion/tween.h"
+#include "goods/confirm_box.h"
+#include "goods/goods_widgets.h"
+#include "goods/popup_head.h"
+#include "growth/abilities/ability_widgets.h"
+#include "growth/abilities/limit_break.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/parts/time_left.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Box kWideWindow{.width = 696, .flow = Flow::Column, .gap = 12, .padding = 18};
+constexpr Color kEmber = Color::Hex(0xff7a5a);
+
+AbilityState& Abilities() { return Game().Of<AbilityState>(); }
+
+template <typename... A>
+std::string Local(std::string_view key, const A&... arguments) {
+  return GameManager::Text(LocalTableType::어빌리티한계돌파, key, arguments...);
+}
+
+// Green where the stat has what the next awakening asks of it.
+Color 각성단계(Ablity_type type) { return MeetsNextStage(type) ? theme::kGreen : kPaleRed; }
+
+Text* OneLine(Ui& ui, const TextLook& look, const Box& box = {}) {
+  Text* text = ui.Text({}, look, box);
+  text->wrap = false;
+  return text;
+}
+
+// Tells of each stage of the awakening once.
+struct StageWatch {
+  int 이전각성단계 = Abilities().현재내각성가져오기();
+
+  void Announce() {
+    const int stage = Abilities().현재내각성가져오기();
+    if (std::exchange(이전각성단계, stage) < stage) PopupManager::Open_PopUP("한계돌파각성알림");
+  }
+};
+
+// --- The limit break ---
+
+struct Ability_liitBreak_Item : Component {
+  Part<Image> picture;
+  Part<Text> AbilityText, 한계돌파암시장, 적용수치;
+  Part<Slider> bar;
+
+  void Set(size_t stat) {
+    const AbilityState& abilities = Abilities();
+    const Ablity_type type = AbilityState::kLimitBreaks[stat].type;
+    const double level = abilities.Ability_한계돌파[stat], most = abilities.Get_Ability_한계돌파_Max(stat);
+    picture->Set(AbilityPicture(type));
+    AbilityText->Set(Format("{0} : {1:0.###}%", GameManager::EnumToString(type), level));
+    한계돌파암시장->Set(InColor(Format("Max:{0:0}%", most), theme::kOrange) +
+                        InColor(Format(" + {0}%", abilities.암시장_Add[stat]), theme::kViolet));
+    적용수치->Fill(abilities.Ability_한계돌파_적용(type));
+    bar->Set(static_cast<float>(level / std::max(most, 1.0)));
+  }
+};
+
+struct OptionCard {
+  Part<Button> button;
+  Part<Object> back, face;
+  Part<GradeBadge> grade;
+  Part<Image> picture;
+  Part<Text> name, amount;
+
+  void Show(const Ablity_Struct* option) const {
+    back->Show(!option);
+    face->Show(option);
+    button->panel->look = option ? GradeCard(RarityOf(option->ablity_Rate)) : TintedCard(kEmber);
+    if (!option) return;
+    grade->Set(option->ablity_Rate);
+    picture->Set(AbilityPicture(option->Ablity_Type));
+    name->Set(GameManager::EnumToString(option->Ablity_Type));
+    name->SetColor(각성단계(option->Ablity_Type));
+    amount->Fill(option->Value__);
+  }
+};
+
+struct Ability_limitBreak_Panel : PopUp_abstract {
+  static constexpr int kSecondsToChoose = 30;
+
+  Part<Text> Title, Timer_Text;
+  Part<List<Ability_liitBreak_Item>> list;
+  std::array<OptionCard, 3> OptionList;
+  Part<Material_Box> 한계돌파하기;
+  Part<Button> 암시장입장, 각성조건확인, 한계돌파_초월;
+  Part<Object> OptionPanel, 각성조건확인패널;
+  std::vector<Text*> ConditionCounts;
+
+  StageWatch watch;
+  Routine::Handle Select_Timer, turning, flying;
+
+  void Created() override {
+    WhileShown(Abilities().ChoiceMade, [this](size_t broken, const std::vector<Ablity_Struct>& options) {
+      Select_Timer.Stop();
+      turning.Stop();
+      flying = Start(Select_Result(broken, options));
+    });
+    for (const OptionCard& card : OptionList) card.Show(nullptr);
+    List_Set();
+  }
+  void Hidden() override { BreakOption(0); }  // as when the time is up
+
+  void List_Set() {
+    const AbilityState& abilities = Abilities();
+    const int stage = abilities.현재내각성가져오기();
+    const bool last = stage == AbilityState::kLastStage, waits = !abilities.ChoiceAbility.empty();
+    Title->Set(last ? Local("현재초월", abilities.Ability_transcendence)
+                    : Local("현재각성", stage == 0 ? "-" : Local("각성차수", stage)));
+    list->Show(AbilityState::kLimitBreaks.size(), [](Ability_liitBreak_Item& row, size_t stat) { row.Set(stat); });
+    한계돌파_초월->object().Show(last);
+    각성조건확인->object().Show(!last);
+    OptionPanel->Show(!last);
+    for (Button* button : {한계돌파하기->button.Get(), 암시장입장.Get()}) button->object().Show(!last && !waits);
+    Timer_Text->object().Show(waits);
+  }
+
+  void ShowConditions() {
+    const int next = std::min(Abilities().현재내각성가져오기() + 1, AbilityState::kLastStage);
+    for (size_t stat = 0; stat < ConditionCounts.size(); ++stat) {
+      const Ablity_type type = AbilityState::kLimitBreaks[stat].type;
+      ConditionCounts[stat]->Fill(AbilityState::한계돌파각성조건(type, next));
+      ConditionCounts[stat]->SetColor(각성단계(type));
+    }
+    Popup_On(*각성조건확인패널);
+  }
+
+  void 한계돌파하기함수() {
+    if (!DrawLimitBreak()) return;
+    flying.Stop();
+    List_Set();
+    turning = Start(TurnCards(Abilities().ChoiceAbility));
+    Select_Timer = Start(Select_Timer_Co());
+  }
+
+  Routine TurnCards(std::vector<Ablity_Struct> options) {
+    for (const OptionCard& card : OptionList) card.Show(nullptr);
+    for (size_t i = 0; i < OptionList.size(); ++i) {
+      const OptionCard& card = OptionList[i];
+      Tween::Flip(card.button->object(),
+                  [&card, option = options.at(i)] {
+                    if (!Abilities().ChoiceAbility.empty()) card.Show(&option);
+                  })
+          .RealTime()
+          .Play();
+      SoundManager::Effect_Play(Sword_Sound::쾌);
+      co_await RealSeconds(0.12);
+    }
+  }
+
+  Routine Select_Timer_Co() {
+    for (int left = kSecondsToChoose; left > 0; --left) {
+      Timer_Text->Fill(left);
+      co_await RealSeconds(1);
+    }
+    BreakOption(0);
+  }
+
+  // A card can be chosen once it shows its face.
+  void SelectButton(size_t index) const {
+    if (OptionList[index].face->IsOn()) BreakOption(index);
+  }
+
+  Routine Select_Result(size_t broken, std::vector<Ablity_Struct> options) {
+    List_Set();
+    Scatter(OptionList[broken].button->object(), "goods/stone?C8503C,FFD0A0", 14);
+    Smoke(OptionList[broken].button->object());
+    SoundManager::Effect_Play(Monster_Type::파괴);
+    OptionList[broken].Show(nullptr);
+    for (size_t i = 0; i < options.size(); ++i) {
+      if (i == broken) continue;
+      const size_t stat = AbilityState::LimitBreakOf(options[i].Ablity_Type).value();
+      list->ScrollToRow(stat);
+      if (const Ability_liitBreak_Item* row = list->At(stat)) {
+        const Ref<Object> target = &row->picture->object();
+        Fly(AbilityPicture(options[i].Ablity_Type), OptionList[i].button->object(), *target, [target] {
+          if (target) Sparkle(*target);
+        });
+      }
+      co_await RealSeconds(0.8);
+      OptionList[i].Show(nullptr);
+    }
+    watch.Announce();
+  }
+
+  void 초월구매버튼오픈() {
+    ConfirmBox{.title = Local("초월"),
+               .text = Local("초월질문"),
+               .picture = "🌌",
+               .price = 한계돌파_초월_비용(),
+               .yes =
+                   [popup = Ref(this)] {
+                     if (!TranscendLimits() || !popup) return;
+                     popup->List_Set();
+                     Burst(popup->Title->object(), theme::kViolet);
+                   }}
+        .Open();
+  }
+};
+
+void StatRow(Ui& ui, Ability_liitBreak_Item& row) {
+  ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 14, .padding = {14, 6}, .fill = true}, [&] {
+    row.picture = ui.Image({}, {.width = 52, .height = 52});
+    ui.Column({.grow = 1, .gap = 3}, [&] {
+      row.AbilityText = OneLine(ui, theme::kBody);
+      row.bar = ui.Bar(kEmber, {.height = 12});
+      ui.Row([&] {
+        row.한계돌파암시장 = OneLine(ui, theme::kNote, {.grow = 1});
+        row.적용수치 = ui.Text("적용수치", theme::Colored(theme::kNote, theme::kGreen));
+      });
+    });
+  });
+}
+
+void Card(Ui& ui, OptionCard& card) {
+  card.button = ui.Button({theme::kCard, theme::kBody}, {.height = 240}, [&] {
+    card.back = ui.Free({.fill = true}, [&] {
+      ui.Image("ui/frame?8A3A2C,FFB060", {.width = 150, .height = 150});
+      ui.Image("❔", {.width = 72, .height = 72});
+    });
+    card.face = ui.Column({.gap = 6, .padding = 8, .along = Align::Center, .fill = true}, [&] {
+      ui.Row({.gap = 12, .along = Align::Center}, [&] {
+        card.grade = GradeBadgeOf(ui);
+        card.picture = ui.Image({}, {.width = 62, .height = 62});
+      });
+      card.name = ui.Text({}, theme::kSmall, {.height = 84});
+      card.amount = ui.Text("+{0:0.##}%", theme::kTitle);
+    });
+  });
+}
+
+void Conditions(Ui& ui, Ability_limitBreak_Panel& popup) {
+  const Panel* panel =
+      ui.Panel(theme::kSheet, {.width = 640, .flow = Flow::Column, .gap = 10, .padding = 24, .apart = true}, [&] {
+        ui.Text("각성조건", theme::kTitle);
+        ui.Text("각성조건설명", theme::kNote);
+        for (const AbilityState::LimitBreakStat& stat : AbilityState::kLimitBreaks) {
+          ui.Row({.gap = 10}, [&] {
+            ui.Image(AbilityPicture(stat.type), {.width = 32, .height = 32});
+            OneLine(ui, theme::kBody, {.grow = 1})->Set(GameManager::EnumToString(stat.type));
+            popup.ConditionCounts.push_back(ui.Text("{0:0.##}%", theme::kLevel));
+          });
+        }
+        ui.Button("닫기", theme::kBlue)->OnClick([&popup] { Popup_Off(*popup.각성조건확인패널); });
+      });
+  popup.각성조건확인패널 = &panel->object();
+  popup.각성조건확인패널->Hide();
+}
+
+const Template kLimitBreak = Popup<Ability_limitBreak_Panel>(
+    "어빌리티한계돌파",
+    [](Ui& ui, Ability_limitBreak_Panel& popup) {
+      Head(ui,
+           {.title = "제목", .picture = "💥", .color = kEmber, .goods = {Reword::어빌리티석, Reword::빛나는제련석}});
+      ui.Row({.height = 58, .padding = {8, 0, 0, 0}}, [&] {
+        popup.Title = ui.Text({}, theme::kHeading, {.grow = 1});
+        popup.각성조건확인 = ui.Button("각성조건", theme::kBlue, {.width = 220, .height = 56});
+        popup.각성조건확인->OnClick([&popup] { popup.ShowConditions(); });
+      });
+      ui.Column({.height = 1090, .gap = 12}, [&] {
+        popup.list = ui.List<Ability_liitBreak_Item>(94, {.grow = 1}, StatRow);
+        popup.list->gap = 6;
+        popup.OptionPanel = ui.Column({.gap = 10}, [&] {
+          ui.Grid(popup.OptionList.size(), {.gap = 12}, [&] {
+            for (size_t i = 0; i < popup.OptionList.size(); ++i) {
+              Card(ui, popup.OptionList[i]);
+              popup.OptionList[i].button->OnClick([&popup, i] { popup.SelectButton(i); });
+            }
+          });
+          ui.Text("선택안내", theme::Aligned(theme::kLevel, Align::Center));
+        });
+        ui.Row({.height = 88, .gap = 12}, [&] {
+          const Box wide{.height = 88, .grow = 1};
+          popup.암시장입장 = ui.Button("🏮", "암시장", theme::kBright, {.width = 250, .height = 88});
+          popup.암시장입장->OnClick([&popup] {
+            popup.Close();
+            PopupManager::Open_PopUP("어빌리티암시장");
+          });
+          popup.한계돌파하기 = PriceButton(ui, "돌파하기", wide);
+          popup.한계돌파하기->Setting(Reword::어빌리티석, kLimitBreakPrice);
+          popup.한계돌파하기->button->OnClick([&popup] { popup.한계돌파하기함수(); });
+          popup.한계돌파_초월 = ui.Button("🌌", "초월", theme::kGold, wide);
+          popup.한계돌파_초월->OnClick([&popup] { popup.초월구매버튼오픈(); });
+          popup.Timer_Text = ui.Text("남은시간", theme::kTitle, {.grow = 1});
+        });
+      });
+      Conditions(ui, popup);
+    },
+    nullptr, kWideWindow);
+
+// --- A new stage ---
+
+struct 한계돌파각성완료알림 : PopUp_abstract {
+  Part<Image> emblem;
+  Part<Button> 닫기버튼;
+
+  void Started() override {
+    PopUp_abstract::Started();
+    Start(Celebrate());
+  }
+  Routine Celebrate() {
+    constexpr int kBursts = 4;
+    constexpr double kSeconds = 3.8;
+    SoundManager::Effect_Play(System_Type::도전동굴승리);
+    Tween::PopIn(emblem->object(), 0.6f).RealTime().Play();
+    Shine(emblem->object());
+    for (int i = 0; i < kBursts; ++i) {
+      Burst(emblem->object(), kEmber);
+      co_await RealSeconds(kSeconds / kBursts);
+    }
+    Confetti(emblem->object());
+    닫기버튼->SetInteractable(true);
+  }
+};
+
+const Template kAwakened = Popup<한계돌파각성완료알림>("한계돌파각성알림", [](Ui& own, 한계돌파각성완료알림& popup) {
+  Ui ui(own.Here(), "어빌리티한계돌파");
+  ui.Free({.height = 280}, [&] {
+    ui.Image("effects/glow", {.width = 460, .height = 460})->look.tint = kEmber;
+    popup.emblem = ui.Image("🌟", {.width = 220, .height = 220});
+  });
+  ui.Text("각성완료", theme::kTitle)->Fill(std::max(Abilities().현재내각성가져오기(), 1));
+  ui.Text("각성완료설명", theme::kCentered);
+  popup.닫기버튼 = ui.Button("닫기");
+  popup.닫기버튼->OnClick(PopUp_abstract::CloseButton);
+  popup.닫기버튼->SetInteractable(false);
+});
+
+// --- The black market ---
+
+struct Ability_BlackMarket_Panel : PopUp_abstract {
+  struct Row {
+    Part<Panel> card;
+    Part<GradeBadge> grade;
+    Part<Image> picture;
+    Part<Text> name, amount;
+  };
+  std::array<Row, std::tuple_size_v<AbilityState::Lines>> ItemInfoList;
+  Part<TimeLeft> until_midnight;
+  Part<Text> PossibleCount;
+  Part<Material_Box> 아이템갱신, 등급재설정, 구매하기_Btn, 능력치추가구매_Btn;
+  Part<Object> sold_out;
+  StageWatch watch;
+
+  void Started() override {
+    PopUp_abstract::Started();
+    Sell(*아이템갱신, "갱신", BlackMarket::Refresh);
+    Sell(*등급재설정, "등급재설정", BlackMarket::Regrade);
+    Sell(*능력치추가구매_Btn, "추가구매", BlackMarket::Reopen);
+    Sell(*구매하기_Btn, "구매", [this] {
+      if (!BlackMarket::Buy()) return false;
+      Close();
+      watch.Announce();
+      return false;  // nothing is left to show
+    });
+    OpenForTheDay();
+  }
+
+  void OpenForTheDay() {
+    BlackMarket::Time_Check();
+    until_midnight->Until(DataManager::Get_Init_12AM_ServerTime(), [this] { OpenForTheDay(); });
+    아이템텍스트정보가져오기();
+  }
+
+  void Sell(Material_Box& price, const std::string& what, std::function<bool()> action) {
+    price.button->OnClick([this, &price, what, action] {
+      ConfirmBox{.title = GameManager::Text(LocalTableType::어빌리티암시장, what),
+                 .text = GameManager::Text(LocalTableType::어빌리티암시장, "질문_" + what),
+                 .picture = "🏮",
+                 .price = {price.Price()},
+                 .yes =
+                     [popup = Ref(this), action] {
+                       if (popup && action()) popup->아이템텍스트정보가져오기();
+                     }}
+          .Open();
+    });
+  }
+
+  void 아이템텍스트정보가져오기() {
+    const AbilityState& abilities = Abilities();
+    for (size_t i = 0; i < ItemInfoList.size(); ++i) {
+      const Ablity_Struct& entry = abilities.BlackMarket_아이탬목록[i];
+      const Row& row = ItemInfoList[i];
+      row.card->look = GradeCard(RarityOf(entry.ablity_Rate));
+      row.grade->Set(entry.ablity_Rate);
+      row.picture->Set(AbilityPicture(entry.Ablity_Type));
+      row.name->Set(InColor("● ", 각성단계(entry.Ablity_Type)) + GameManager::EnumToString(entry.Ablity_Type));
+      row.amount->Fill(entry.Value__);
+      Shine(row.grade->object(), entry.ablity_Rate == Ablity_Rate::SS);
+      Tween::PopIn(row.card->object()).Delay(0.06f * static_cast<float>(i)).RealTime().Play();
+    }
+    const bool bought = abilities.BlackMarket_구매여부;
+    const int left = std::max(BlackMarket::kRefreshesADay - abilities.BlackMarket_갱신횟수, 0);
+    const auto offer = [](const Part<Material_Box>& box, const _Reword_Item& price, bool shown) {
+      box->Setting(price.reword, price.Count);
+      box->button->object().Show(shown);
+    };
+    offer(아이템갱신, BlackMarket::RefreshPrice(), !bought && left > 0);
+    offer(등급재설정, BlackMarket::RegradePrice(), !bought);
+    offer(구매하기_Btn, BlackMarket::BuyPrice(), !bought);
+    offer(능력치추가구매_Btn, BlackMarket::ReopenPrice(), bought);
+    PossibleCount->Fill(left, BlackMarket::kRefreshesADay);
+    sold_out->Show(bought);
+  }
+};
+
+const Template kBlackMarket = Popup<Ability_BlackMarket_Panel>(
+    "어빌리티암시장",
+    [](Ui& ui, Ability_BlackMarket_Panel& popup) {
+      Head(ui, {.title = "제목",
+                .about = "설명",
+                .picture = "🥷",
+                .color = theme::kViolet,
+                .goods = {Reword::어빌리티석, Reword::스피넬, Reword::재설정권, Reword::암시장이용권},
+                .beside = [&] { popup.until_midnight = TimeLeftPill(ui); }});
+      ui.Panel(theme::kWell, {.flow = Flow::Column, .gap = 10, .padding = 14}, [&] {
+        ui.Row({.gap = 56, .along = Align::Center}, [&] {
+          for (size_t i = 0; i < popup.ItemInfoList.size(); ++i) ui.Image("🏮", {.width = 64, .height = 64});
+        });
+        for (auto& row : popup.ItemInfoList) {
+          row.card = ui.Panel(theme::kCard, {.height = 92, .flow = Flow::Row, .gap = 14, .padding = {14, 4}}, [&] {
+            row.grade = GradeBadgeOf(ui);
+            row.picture = ui.Image({}, {.width = 50, .height = 50});
+            row.name = ui.Text({}, theme::kBody, {.grow = 1});
+            row.amount = ui.Text("+{0:0}%", theme::Colored(theme::kHeading, theme::kYellow));
+          });
+        }
+        const PanelLook veil{.top = {0, 0, 0, 0.7f}, .bottom = {0, 0, 0, 0.7f}, .radius = theme::kWell.radius};
+        popup.sold_out =
+            &ui.Panel(veil, {.fill = true, .apart = true}, [&] { ui.Text("매진", theme::kTitle); })->object();
+      });
+      ui.Text("안내", theme::kNote);
+      popup.PossibleCount = ui.Text("남은갱신", theme::kLevel);
+      ui.Row({.gap = 10}, [&] {
+        const Box button{.width = 0, .height = 92, .grow = 1};
+        popup.아이템갱신 = PriceButton(ui, "갱신", button);
+        popup.등급재설정 = PriceButton(ui, "등급재설정", button);
+        popup.구매하기_Btn = PriceButton(ui, "구매", button);
+        popup.능력치추가구매_Btn = PriceButton(ui, "추가구매", button);
+      });
+    },
+    nullptr, kWideWindow);
+
+}  // namespace

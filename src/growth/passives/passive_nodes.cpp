@@ -1,0 +1,70 @@
+#include "growth/passives/passive_nodes.h"
+
+#include "player/player_info.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+namespace {
+
+constexpr int kBranch = PassiveNode::kBranch;
+constexpr PassiveNode kNodes[]{
+    // name, picture, position, tier, levels, and what opens a branch
+    {"passive_damage", "💪", 3, 1, 3'000},
+    {"passive_criticaldmg", "💥", 4, 1, 13'000},
+    {"passive_exp", "📘", 1, kBranch, 100},
+    {"passive_gold", "🪙", 2, kBranch, 100},
+    {"passive_upgrade_exp", "📚", 5, kBranch, 200, "passive_exp", 100},
+    {"passive_upgrade_gold", "💰", 6, kBranch, 200, "passive_gold", 100},
+    {"passive_spinel", "💎", 7, kBranch, 200, "passive_damage", 500},
+    {"passive_statDamage", "🗡️", 8, 2, 20'000},
+    {"passive_finalDamage", "⚔️", 9, 2, 15'000},
+    {"passive_finalCriticalDamage", "🎯", 10, 2, 15'000},
+    {"passive_statHP", "❤️", 11, 2, 10'000},
+    {"passive_finalHP", "💖", 12, 2, 10'000},
+    {"passive_statDamage_Up", "🔥", 13, 3, 30'000},
+    {"passive_FinalDamage_Up", "☄️", 14, 3, 20'000},
+    {"passive_FinalCriticalDamage_Up", "⚡", 15, 3, 20'000},
+    {"passive_FinalHP_Up", "💗", 16, 3, 13'000},
+    {"passive_awakened_statDamage", "🌟", 17, 4, 25'000},
+    {"passive_current_CriticalDamage", "🧨", 18, 4, 20'000},
+    {"passive_CommonDamage", "📊", 19, 4, 20'000},
+    {"passive_StatHPUp", "💓", 20, 4, 15'000},
+    {"passive4_AwakenedWaeponDamage", "🔱", 21, 5, 65'000},
+    {"passive4_AwakenedFinalCriticalDmg", "🌋", 22, 5, 60'000},
+    {"passive4_FinalCommonDamage", "🌠", 23, 5, 60'000},
+    {"passive4_FinalHpUp", "💝", 24, 5, 45'000},
+};
+
+}  // namespace
+
+std::span<const PassiveNode> PassiveNode::All() { return kNodes; }
+
+const PassiveNode& PassiveNode::Of(std::string_view name) {
+  const PassiveNode* node = std::ranges::find(kNodes, name, &PassiveNode::name);
+  if (node == std::end(kNodes)) throw std::out_of_range("no such passive");
+  return *node;
+}
+
+engine::Property<int>& PassiveNode::Level() const { return Game().playerInfo->Passive(position); }
+
+bool PassiveNode::IsOpen() const {
+  if (opened_by) return Of(opened_by).Level() >= opened_at;
+  return tier <= 1 || std::ranges::all_of(
+                          kNodes, [this](const PassiveNode& node) { return node.tier != tier - 1 || node.IsFull(); });
+}
+
+std::string PassiveNode::ValueText(int level) const {
+  if (&Level() == &Game().playerInfo->Passive_Damage_Level) {
+    return "+ " + Publiclibrary::Change_Unit(PlayerPassives::passive_DamageCal(level));
+  }
+  return engine::Format("+ {0:0.#####}%", PlayerPassives::PassiveValue(position, level));
+}
+
+int PassiveNode::ClickEvent(int amount) const {
+  engine::Property<int>& points = Game().playerInfo->Passive_Current_point;
+  const int spent = std::min({amount, *points, maxCount - Level()});
+  if (spent <= 0 || !IsOpen()) return 0;
+  Level() += spent;
+  points -= spent;
+  return spent;
+}

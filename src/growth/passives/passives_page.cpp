@@ -1,0 +1,141 @@
+#include "engine/motion/tween.h"
+#include "goods/popup_head.h"
+#include "growth/passives/passive_nodes.h"
+#include "growth/passives/passive_points.h"
+#include "player/player_info.h"
+#include "shell/game_manager.h"
+#include "shell/panel_page.h"
+#include "shell/parts/cards.h"
+#include "shell/parts/grades.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+#include "shell/red_dot.h"
+#include "shell/sound_manager.h"
+#include "shell/tabs.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kTexts = "패시브";
+
+template <typename... A>
+std::string Local(std::string_view key, const A&... arguments) {
+  return Format(Texts::Get().Find(kTexts, key), arguments...);
+}
+
+Property<int>& Points() { return Game().playerInfo->Passive_Current_point; }
+
+struct Info_Swordmanship : Component {
+  Part<Text> CurrentPoint_Text;
+  void Created() override {
+    WhileShown(Points(), [this](int points) { CurrentPoint_Text->Fill(points); });
+  }
+};
+
+std::string LockText(const PassiveNode& node) {
+  if (node.IsOpen()) return "";
+  const std::string needs =
+      node.opened_by ? Local("잠금_가지", Local(node.opened_by), node.opened_at) : Local("잠금_단계", node.tier - 1);
+  return InColor(Local(node.name), theme::kWhite) + "\n" + needs;
+}
+
+struct sword_abstract : Component {
+  Part<LevelCell> cell;
+  Part<Button> Upgrade_button;
+};
+
+struct Info_Passive : Component {
+  Part<Info_Counting> 버튼선택들;
+  Part<List<sword_abstract>> list;
+
+  // Every change of a level moves points too.
+  void Created() override {
+    WhileShown(Points(), [this](int) { Refresh(); });
+    WhileShown(버튼선택들->Changed, [this](int) { Refresh(); });
+  }
+  void Started() override {
+    const auto nodes = PassiveNode::All();
+    const auto next = std::ranges::find_if(nodes, [](const PassiveNode& node) { return !node.IsFull(); });
+    if (next != nodes.end()) list->ScrollToRow(next - nodes.begin());
+  }
+
+  void Refresh() {
+    list->Show(PassiveNode::All().size(),
+               [this](sword_abstract& row, size_t i) { GetInfo(row, PassiveNode::All()[i]); });
+  }
+
+  void GetInfo(sword_abstract& row, const PassiveNode& node) {
+    constexpr double kPace = 0.06;
+    const int amount = 버튼선택들->Get_ChangeNum();
+    const int step = std::min({amount, std::max(*Points(), 1), node.maxCount - node.Level()});
+    row.cell->Show(
+        {.picture = node.picture,
+         .name = node.tier == PassiveNode::kBranch ? Local(node.name) : Local("단계", node.tier, Local(node.name)),
+         .level = node.Level(),
+         .max_level = node.maxCount,
+         .now = node.ValueText(node.Level()),
+         .next = node.ValueText(node.Level() + step),
+         .lock = LockText(node),
+         .color = GradeColor(Rarity{node.tier})});
+    Button& button = *row.Upgrade_button;
+    button.object().name = node.name;
+    button.SetLook(Points() > 0 ? theme::kGold : theme::kGrey);
+    button.on_press = [] {
+      if (Points() < 1) Publiclibrary::NoticePoPUP_Global(InfoType::포인트부족);
+    };
+    button.OnHold(
+        [&row, &node, amount] {
+          if (node.ClickEvent(amount) == 0) return;
+          SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
+          if (node.IsFull()) return row.cell->Celebrate();
+          Tween::Swell(row.cell->picture->object()).RealTime().Play();
+        },
+        kPace);
+  }
+};
+
+void FillPage(Ui& ui, Info_Passive& page) {
+  ui.Set({.flow = Flow::Column, .gap = 8, .fill = true});
+  PassivePointsLine(ui);
+  page.버튼선택들 = Amounts(ui, {1, 10, 100, 1'000, std::numeric_limits<int>::max()});
+  page.버튼선택들->At(page.버튼선택들->Count() - 1).SetText("Max");
+  page.list = ui.List<sword_abstract>(LevelCell::kHeight - 12, {.grow = 1}, [](Ui& ui, sword_abstract& row) {
+    row.cell = LevelRow(
+        ui, [&] { row.Upgrade_button = ui.Button("올리기", theme::kGold, {.width = 124, .height = 68, .padding = 4}); },
+        {.fill = true});
+  });
+}
+
+const PanelPage kPassives({.name = "패시브", .panel = "능력치상점", .place = 1, .label = "탭_패시브"},
+                          Screen<Info_Passive>(kTexts, FillPage));
+
+const DotRule 패시브_알림("패시브", [] { return Points() > 0; }, [](RedDot& dot) { dot.Watch(Points()); });
+
+const Template kPassive_Init = Popup<PopUp_abstract>("패시브초기화", [](Ui& ui, PopUp_abstract&) {
+  Head(ui, {.title = "제목", .picture = "🔄", .color = theme::kCyan});
+  int spent = 0;
+  for (const PassiveNode& node : PassiveNode::All()) spent = AddClamped(spent, *node.Level());
+  ui.Text("내용", theme::kCentered)->Fill(spent);
+  ui.Grid(2, {.gap = 14}, [&] {
+    ui.Button("취소", theme::kBlue, {.height = 70})->OnClick(PopUp_abstract::CloseButton);
+    ui.Button("확인", theme::kGold, {.height = 70})->OnClick([] {
+      Game().playerInfo->Init();
+      PopUp_abstract::CloseButton();
+    });
+  });
+});
+
+}  // namespace
+
+void PassivePointsLine(Ui& outer) {
+  outer.Part<Info_Swordmanship>(
+      {.height = 46, .flow = Flow::Row, .gap = 10, .padding = {10, 0, 0, 0}}, [](Info_Swordmanship& line) {
+        Ui ui(line.object(), kTexts);
+        ui.Image("✨", {.width = 34, .height = 34});
+        line.CurrentPoint_Text = ui.Text("포인트", theme::kBody, {.grow = 1});
+        ui.Button("초기화", theme::kBlue, {.width = 130, .height = 46, .padding = 4})->OnClick([] {
+          PopupManager::Open_PopUP("패시브초기화");
+        });
+      });
+}

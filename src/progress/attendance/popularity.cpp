@@ -1,0 +1,49 @@
+#include "progress/attendance/popularity.h"
+
+#include "backend/request.h"
+#include "backend/session.h"
+#include "progress/attendance.h"
+#include "server/data_manager.h"
+#include "server/tables/codec.h"
+#include "shell/game_manager.h"
+
+namespace {
+
+struct Decoration {
+  int likes;
+  const char *color, *frame;
+};
+constexpr Decoration kDecorations[] = {{200, "F8B0E4", "ui/frame?F8B0E4,FFFFFF"},
+                                       {100, "F8C9B0", "ui/frame?F8C9B0,FF6F6F"},
+                                       {30, "FFEDAA", "ui/frame?FFEDAA,FFB060"},
+                                       {std::numeric_limits<int>::min(), "FFFFFF", nullptr}};
+
+const Decoration& DecorationOf(int likes) {
+  return *std::ranges::find_if(kDecorations, [likes](const Decoration& one) { return likes >= one.likes; });
+}
+
+}  // namespace
+
+void InitOwnerList() {
+  Attendance& likes = Game().Of<Attendance>();
+  if (likes.Popularity_InitDay >= DataManager::Now()) return;
+  likes.owner_inDate_List.clear();
+  likes.Popularity_InitDay = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
+  DataManager::instance->Server_Save(TableList::Attendance);
+}
+
+void Popularity_Check(std::function<void()> then) {
+  if (!DataManager::instance->IsConnected()) return;
+  DataManager::instance->session().Send(backend::ReadOwnRows("Attendance"), [then](const backend::Answer& answer) {
+    if (!answer.Success() || answer.Rows().empty()) return;
+    ReadMember(answer.Rows()[0], "Popularity", Game().Of<Attendance>().Popularity);
+    if (then) then();
+  });
+}
+
+engine::Picture Get_Popularity_Img(int Count) {
+  const char* frame = DecorationOf(Count).frame;
+  return frame ? engine::Picture(frame) : engine::Picture();
+}
+
+std::string Get_Popularity_TextColor(int Count) { return DecorationOf(Count).color; }

@@ -1,0 +1,131 @@
+#include "battle/stage/stage.h"
+#include "goods/paid_action.h"
+#include "growth/abilities/ability_state.h"
+#include "growth/armour/armour_state.h"
+#include "growth/pets/pet_state.h"
+#include "growth/relics/relics.h"
+#include "modes/challenges/adventurer_grade.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/mine/mine_state.h"
+#include "player/player_info.h"
+#include "progress/claims.h"
+#include "progress/guides/guides.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/local_data.h"
+
+namespace {
+
+HearthmarkQuest& Record() { return *Game().hearthmarkQuest; }
+const ChallengeStage& Modes() { return *Game().challengeStage; }
+const Relics& Finds() { return *Game().relics; }
+
+// What the quests with these rows measure. The features count the others, and may count for one of these too.
+struct Reading {
+  const char* picture;
+  std::vector<int> quests;
+  int (*read)() = nullptr;
+};
+const Reading kReadings[] = {
+    {"🎁", {0}},
+    {"🔥", {1}},
+    {"💰", {2, 38, 54}},
+    {"🥋", {5, 30, 55}},
+    {"🐲", {9}},
+    {"🏰", {10}},
+    {"🔰", {18}},
+    {"💎", {21}},
+    {"🏹", {26, 34, 53}},
+    {"💖", {48}},
+    {"🗺️", {8, 12, 22, 43, 51}, [] -> int { return Game().stage->current_Stage; }},
+    {"🦇", {6, 13, 23, 44, 50}, [] -> int { return Modes().Challenge_CurrentNumber; }},
+    {"🌑", {28, 37, 46}, [] -> int { return Modes().Darkness_Floor; }},
+    {"🎯", {27, 36, 47}, [] -> int { return Modes().SoldierSchool_Floor; }},
+    {"🧙", {19, 42}, [] -> int { return Modes().Teacher_Floor; }},
+    {"⚔️", {31}, [] -> int { return Change_To_Floor(Modes().Swordsman_BestFloor) >= 50; }},
+    {"🗼", {39}, [] -> int { return Change_To_Floor(Modes().TestTower_BestFloor) >= 16; }},
+    {"⛏️", {20, 29, 52}, [] -> int { return Game().Of<MineState>().Mine_Floor; }},
+    {"🐕", {4, 17, 45}, [] -> int { return Game().Of<PetState>().Radu.Pet_Count; }},
+    {"🚩", {7}, [] -> int { return Game().localData->Guild_Info.contains("guild"); }},
+    {"📜", {14}, [] -> int { return *Game().playerInfo->Basic_Sword_Damage != Special_SwordLevel::없음; }},
+    {"📜", {15}, [] -> int { return *Game().playerInfo->Basic_Sword_Speed != Special_SwordLevel::없음; }},
+    {"🏺", {3}, [] -> int { return Finds().Relics_IsComplete(3); }},
+    {"🏺", {11}, [] -> int { return Finds().Relics_IsComplete(10); }},
+    {"🏛️", {16}, [] -> int { return Finds().Finds_Astana_Complete(); }},
+    {"🏛️", {24}, [] -> int { return Finds().Finds_Laurasia_Complete(); }},
+    {"🏛️", {32}, [] -> int { return Finds().Finds_Pandea_Complete(); }},
+    {"🔍", {33}, [] -> int { return Finds().CommonFinds_IsComplete(); }},
+    {"🗿", {41, 49}, [] -> int { return Finds().Get_New_find_MaxCount(); }},
+    {"🕯️", {25}, [] -> int { return Finds().Offering_num[2]; }},
+    {"🛡️", {35}, [] -> int { return Game().Of<ArmourState>().Armor_Count[std::to_underlying(방어구종류::방패)]; }},
+    {"🌟", {40}, [] -> int { return std::to_underlying(*Game().Of<AbilityState>().Ability_Rate) >= 3; }},
+};
+
+const Reading* ReadingOf(int quest) {
+  const auto found = std::ranges::find_if(
+      kReadings, [quest](const Reading& one) { return std::ranges::count(one.quests, quest) > 0; });
+  return found == std::end(kReadings) ? nullptr : &*found;
+}
+
+}  // namespace
+
+Guide CurrentGuide() {
+  if (DataManager::instance->현재서버 == 1 || Record().AdventureSupportAttendance_ClaerDatas.back()) return Guide::None;
+  const int level = Game().playerInfo->swordsmanship_Level;
+  if (level >= kSupportBoardLevel) return Guide::SupportBoard;
+  return level >= kFastGrowthLevel ? Guide::FastGrowth : Guide::Adventure;
+}
+
+Reword RewardTypeToReword(HearthmarkQuest::RewardType type) {
+  using enum Reword;
+  constexpr std::array kGoods{EXP,          스피넬,     커버스톤,   영혼석,   유물잔해, 바친제물,
+                              찢어진비급서, 어빌리티석, 용병의징표, 크리스탈, 황금열쇠};
+  const auto index = static_cast<size_t>(type);
+  return index < kGoods.size() ? kGoods[index] : 골드;
+}
+
+std::vector<GuideQuest> QuestsOfDay(int day) {
+  std::vector<GuideQuest> quests;
+  const auto [first, last] = Record().AdventureGuide_QuestDataRanges(day);
+  for (int index = first; index <= last; ++index) quests.push_back({index});
+  return quests;
+}
+
+bool GuideDayWaits(int day) {
+  return day <= Record().AdventureGuide_StartDate_CalcDay() &&
+         std::ranges::any_of(QuestsOfDay(day), &GuideQuest::Waits);
+}
+
+const HearthmarkQuest::AdventureGuide_QuestData& GuideQuest::Data() const {
+  return Record().AdventureGuide_QuestDatas.at(static_cast<size_t>(index));
+}
+
+int GuideQuest::AdventureGuide_IndexToQuestCount() const {
+  const Reading* reading = ReadingOf(index);
+  int count = reading && reading->read ? reading->read() : 0;
+  if (Data().QuestActive == 1) {
+    const size_t counter = Record().AdventureGuide_QuestIndexToActiveIndex(index);
+    count = std::max(count, Record().AdventureGuide_ActiveTypeQuests.at(counter));
+  }
+  return std::min(count, Data().QuestCondition);
+}
+
+const char* GuideQuest::Picture() const { return ReadingOf(index) ? ReadingOf(index)->picture : "🧭"; }
+_Reword_Item GuideQuest::Reward() const { return {RewardTypeToReword(Data().RewardType), Data().RewardCount}; }
+bool GuideQuest::IsClaimed() const { return Record().AdventureGuide_QuestClearDatas.at(static_cast<size_t>(index)); }
+bool GuideQuest::Waits() const { return !IsClaimed() && AdventureGuide_IndexToQuestCount() >= Data().QuestCondition; }
+
+bool GuideQuest::Claim() const {
+  HearthmarkQuest& guide = Record();
+  const bool open = index <= guide.AdventureGuide_QuestDataRanges(guide.AdventureGuide_StartDate_CalcDay()).second;
+  const _Reword_Item reward = Reward();
+  return PaidAction{
+      .conditions = {{!IsClaimed(), InfoType::이미보상획득}, {open && Waits(), InfoType::조건부족}},
+      .log = {"모험길라잡이", {{"인덱스", index}, {engine::EnumName(reward.reword), reward.Count.str()}}},
+      .change = [&] { guide.AdventureGuide_QuestClearDatas[static_cast<size_t>(index)] = true; },
+      .gain = {reward},
+      .tables = {TableList::AdventureGuide},
+      .tell = TellClaimed,
+  }
+      .Run();
+}

@@ -1,0 +1,66 @@
+#include "goods/paid_action.h"
+#include "player/player_info.h"
+#include "progress/claims.h"
+#include "progress/missions/missions.h"
+#include "progress/quest.h"
+#include "shell/game_manager.h"
+#include "shell/labels.h"
+#include "shell/red_dot.h"
+
+namespace {
+
+// By MissionList.
+constexpr struct {
+  int target, spinel;
+} kRepeated[] = {
+    {.target = 1000, .spinel = 10},  // stat levels
+    {.target = 10, .spinel = 10},    // kills
+    {.target = 1, .spinel = 100},    // bosses
+    {.target = 5, .spinel = 100},    // reinforcements
+    {.target = 10, .spinel = 50},    // hero levels
+    {.target = 1000, .spinel = 10},  // soul levels
+};
+
+const DotRule kDot("미션", MissionsWait, [](RedDot& dot) {
+  for (Missions& mission : Game().mission->mission_) dot.Watch(mission.Current_progress);
+});
+
+}  // namespace
+
+Mission::Mission() : adventureRoadMissions_(NewAdventureRoad()) {
+  for (size_t i = 0; i < mission_.size(); ++i) {
+    mission_[i].MissionContext = "반복미션_" + std::to_string(i);
+    mission_[i].Max_Count = kRepeated[i].target;
+    mission_[i].Reword_Count = kRepeated[i].spinel;
+  }
+}
+
+bool MissionsWait() { return std::ranges::any_of(Game().mission->mission_, &Missions::IsReached); }
+
+bool All_Get_Reword() {
+  std::array<Missions, 6>& missions = Game().mission->mission_;
+  Json log{{"반복미션", "모두수령"}};
+  BigInteger spinel;
+  for (size_t i = 0; i < missions.size(); ++i) {
+    log["카운트" + std::to_string(i)] = std::to_string(*missions[i].Current_progress);
+    if (missions[i].IsReached()) spinel += missions[i].Total_Reword_Count();
+  }
+  log["보유스피넬"] = *Game().playerInfo->spinel;
+  return PaidAction{
+      .conditions = {{MissionsWait(), InfoType::조건부족}},
+      .log = {"미션", std::move(log)},
+      .change =
+          [&] {
+            for (Missions& mission : missions) mission.Current_progress = mission.Current_progress % mission.Max_Count;
+            Game().quest->반복퀘스트카운팅(4, 1);
+          },
+      .gain = {{Reword::스피넬, spinel}},
+      .tables = {TableList::Mission, TableList::PlayerStat, TableList::Quest},
+      .tell =
+          [&] {
+            UI_Material::Show(spinel, Reword::스피넬);
+            RewardClaimed();
+          },
+  }
+      .Run();
+}

@@ -1,0 +1,160 @@
+// The quest line is strictly in order, so one quest that can't be done yet stops it. No row may stand before its
+// feature opens, or before play and the earlier rewards can pay for it.
+#include "goods/chart_goods.h"
+#include "modes/mode_curves.h"
+#include "progress/missions/missions.h"
+#include "progress/quest.h"
+#include "progress/quests/quest_line.h"
+#include "server/charts/chart.h"
+
+namespace {
+
+using namespace curves;
+using enum QuestType;
+using enum Reword;
+
+struct Asks {
+  QuestType type;
+  int detail = 0;
+};
+constexpr Asks Of(능력치_Type stat) { return {Stats, std::to_underlying(stat)}; }
+constexpr Asks Of(컨텐츠_Type mode) { return {Modes, std::to_underlying(mode)}; }
+constexpr Asks kAttack = Of(능력치_Type::공격력), kStage = Of(컨텐츠_Type::스테이지), kCave = Of(컨텐츠_Type::도전동굴),
+               kGoldCave = Of(컨텐츠_Type::황금동굴), kUnknownMen = Of(컨텐츠_Type::알수없는자);
+
+Quest_Struct Row(Asks asks, BigInteger target, Reword goods, int amount) {
+  return {.type = std::to_underlying(asks.type),
+          .detailtype = asks.detail,
+          .targetcount = std::move(target),
+          .rewardname = Publiclibrary::PostRewordToName(goods),
+          .reward = amount,
+          .Global_reward = amount};
+}
+
+// Shows the player one place after the other. A row pays what the next one costs.
+std::vector<Quest_Struct> FirstHour() {
+  // What it asks for, how much, and its reward.
+  return {
+      Row(kAttack, 5, 스피넬, 1000),
+      Row(kStage, 2, 스피넬, 1000),
+      Row(kCave, 1, 스피넬, 1500),
+      Row(kGoldCave, HealthForHits(3, 10), 스피넬, 1500),
+      Row(kStage, 20, 커버스톤, 12'000),
+      Row({QuestType::Weapon}, 1, 스피넬, 11'000),
+      Row({Pet}, 3, 스피넬, 2000),
+      Row(kStage, 40, 스피넬, 100'000),
+      Row({QuestType::Relics}, 1, 스피넬, 2000),
+      Row(kCave, 10, 스피넬, 2000),
+      Row(kStage, 52, 커버스톤, 24'000),
+      Row({QuestType::Weapon}, 2, 스피넬, 2000),
+      Row(kAttack, 3000, 스피넬, 2000),
+      Row(kStage, 62, 스피넬, 3000),
+      Row({Pet}, 14, 스피넬, 2000),
+      Row(kStage, 70, 커버스톤, 36'000),
+      Row({QuestType::Weapon}, 3, 스피넬, 2000),
+      Row(kStage, 77, 스피넬, 2000),
+      Row(kUnknownMen, 1, 바친제물, 2),
+      Row(kStage, 83, 스피넬, 5000),
+      Row({Pet}, 30, 스피넬, 2000),
+      Row(kStage, 89, 커버스톤, 48'000),
+      Row({QuestType::Weapon}, 4, 스피넬, 2000),
+      Row(kStage, 95, 스피넬, 2000),
+      Row(kStage, 100, 스피넬, 10'000),
+  };
+}
+
+// A quantity that the later quests ask for, and the stages at which a player should have so much of it. The line is all
+// of these in the order of their stages, so it follows what a player does.
+struct Track {
+  Asks asks;
+  std::vector<Point> targets;                  // {target, stage}
+  std::optional<Reword> costs = std::nullopt;  // which the quest before it pays
+};
+
+std::vector<Point> Every(int step, int first, int last, const std::function<double(int)>& stage_of) {
+  std::vector<Point> targets;
+  for (int target = first; target <= last; target += step) targets.push_back({double(target), stage_of(target)});
+  return targets;
+}
+
+// A quest for every `step` floors of a mode.
+Track Climb(컨텐츠_Type mode, int step, int last, std::span<const Point> stages) {
+  return {Of(mode), Every(step, step, last, [=](int floor) { return OnLines(stages, floor); })};
+}
+
+std::vector<Track> Tracks() {
+  const auto itself = [](int stage) { return stage; };
+  std::vector<Track> tracks = {
+      {kStage, Every(20, 120, 180, itself)},
+      {kStage, Every(50, 200, 450, itself)},
+      {kStage, Every(100, 500, kStages, itself)},
+      {kAttack, {{50'000, 178}, {500'000, 328}, {5'000'000, 598}, {20'000'000, 898}}},
+      {Of(능력치_Type::능력치공격력), {{2500, 905}, {10'000, 940}, {30'000, 1000}, {60'000, 1090}, {100'000, 1200}}},
+      {Of(능력치_Type::영혼공격력), {{1000, 910}, {10'000, 950}, {50'000, 1050}}, 영혼석},
+      {Of(능력치_Type::최종영혼공격력), {{1000, 1220}, {10'000, 1400}, {50'000, 1800}, {130'000, 2500}}},
+      {kCave, {{50, 105}}},
+      {kUnknownMen, {{3, 330}}},  // he wins twice a day
+      {kGoldCave, Every(750, 150, kStages, itself), 황금열쇠},
+      Climb(컨텐츠_Type::도전동굴, 100, 3000, kCaveStages),
+      Climb(컨텐츠_Type::어둠의제단, 10, 490, kAltarStages),
+      Climb(컨텐츠_Type::하늘섬, 20, 200, kSkylandStages),
+      Climb(컨텐츠_Type::용병훈련소, 25, 500, kSchoolStages),
+      Climb(컨텐츠_Type::알수없는자, 10, 90, kUnknownMenStages),
+      Climb(컨텐츠_Type::광산입구, 50, 2000, kMineStages),
+      Climb(컨텐츠_Type::정령의숲, 15, 150, kForestStages),
+      Climb(컨텐츠_Type::스승의가르침, 5, 50, kTeacherStages),
+      {{QuestType::Weapon}, Every(10, 10, kStages / 20 - 1, [](int tier) { return 20.0 * tier + 2; }), 커버스톤},
+      {{Manuals}, {{1, 2500}, {5, 3500}, {10, 5000}}, 찢어진비급서},
+      {{Pet}, {{60, 125}, {90, 170}, {180, 450}, {270, 820}, {450, 1500}}, 바친제물},
+      {{Pet}, {{550, 4000}, {700, 5000}, {850, 6000}, {1000, 7000}, {1300, 8200}}, 바친제물},
+      {{Road}, {{3, 900}, {10, 1600}, {20, 3000}}},
+  };
+  // A mercenary at level 50 opens later ones. The last five also wait for the others' transcendence.
+  for (int soldier = 1; soldier <= 15; ++soldier) {
+    const double stage = soldier <= 10 ? 210 + 200 * soldier : 2000 + 900 * (soldier - 10);
+    tracks.push_back({{Mercenary, soldier}, {{10, stage}, {50, stage + 150}}, 용병의징표});
+  }
+  // The other nine tiers of relics, then the finds of three ruins.
+  for (int relics = 1; relics <= 12; ++relics) {
+    const double stage = relics < 10 ? 40 + 95 * relics : 300 * (relics - 6);
+    tracks.push_back({{QuestType::Relics, relics}, {{1, stage}}, 유물잔해});
+  }
+  return tracks;
+}
+
+std::vector<Quest_Struct> MakeQuests() {
+  constexpr Reword kByTurns[] = {스피넬, 커버스톤, 스피넬, 영혼석, 스피넬, 찢어진비급서, 스피넬, 어빌리티석};
+  constexpr int kHitsInGoldCave = 30;
+  const std::vector<Track> tracks = Tracks();
+  std::multimap<double, std::pair<const Track*, double>> by_stage;
+  for (const Track& track : tracks) {
+    for (const auto& [target, stage] : track.targets) by_stage.emplace(stage, std::pair(&track, target));
+  }
+  std::vector<Quest_Struct> rows = FirstHour();
+  for (auto quest = by_stage.begin(); quest != by_stage.end(); ++quest) {
+    const double stage = quest->first, worth = 1500 + 5 * stage;
+    const auto [track, target] = quest->second;
+    if (rows.size() == kQuestsBeforeRoad) rows.push_back(Row({Road}, 1, 스피넬, AmountWorth(스피넬, worth)));
+    const auto next = std::next(quest);
+    const Reword by_turns = kByTurns[rows.size() % std::size(kByTurns)];
+    const Reword goods = next == by_stage.end() ? by_turns : next->second.first->costs.value_or(by_turns);
+    const bool damage = track->asks.type == Modes && track->asks.detail == kGoldCave.detail;
+    rows.push_back(Row(track->asks, damage ? HealthForHits(stage, kHitsInGoldCave) : BigInteger(target), goods,
+                       AmountWorth(goods, worth)));
+  }
+  return rows;
+}
+
+const ChartOf<Quest_Struct> kQuests(
+    "퀘스트_v4", MakeQuests, [](auto rows) { Game().quest->Quest_List = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("type", &Quest_Struct::type)
+          .Column("detailtype", &Quest_Struct::detailtype)
+          .Column("targetcount", &Quest_Struct::targetcount)
+          .Column("rewardname", &Quest_Struct::rewardname)
+          .Column("reward", &Quest_Struct::reward)
+          .Column("Global_reward", &Quest_Struct::Global_reward)
+          .Needs(1);
+    });
+
+}  // namespace

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/widgets/ui.h"
+#include "progress/quests/quest_line.h"
+
+// Bounces at the button that a new player should tap next, above all popups.
+class QuestFinger : public engine::Component {
+ public:
+  std::function<engine::Button*()> find;  // asked a few times a second; none hides the finger
+  engine::Button* Target() const { return target_.Get(); }
+
+  engine::Part<engine::Image> hand;
+  void Shown() override;
+  void LateFrame() override;
+
+ private:
+  engine::Ref<engine::Button> target_;
+};
+QuestFinger* MakeQuestFinger();  // on a canvas of its own, which outlasts the scene
+
+// The next button on a way, which is a list of names. Where an object of such a name is open, it is the button that
+// leads to the next name: one called so, or with that screen's dot. Without one it is the golden button there, since
+// that is what a screen is for. Only what a finger can reach counts.
+engine::Button* NextOnWay(const QuestWay& way);
+// The button that closes the top popup, if that lies on the way.
+engine::Button* BackFromWay(const QuestWay& way);
+bool CanBeTapped(engine::Button& button);
+
+// The name of a button that closes a result, where nothing else is left to tap.
+inline constexpr char kGoOn[] = "go on";
+// Calls the first cards of a menu after the screens that they open, so that a way may lead over them.
+void NameCards(const engine::Object& menu, const std::vector<std::string>& screens);

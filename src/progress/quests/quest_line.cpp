@@ -1,0 +1,105 @@
+#include "progress/quests/quest_line.h"
+
+#include "battle/stage/stage.h"
+#include "goods/paid_action.h"
+#include "growth/weapon/weapon.h"
+#include "player/player_info.h"
+#include "progress/quest.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/labels.h"
+#include "shell/public_library.h"
+
+namespace {
+
+constexpr int kKinds = 4;  // of repeated quests
+
+// With the 100th and the 200th main quest, the repeated ones become more and pay more.
+int Chapter() { return std::min(Game().quest->Main_Index / 100, 2) + 1; }
+int 서브퀘스트사이클() { return kKinds * Chapter(); }
+int 반복퀘스트보상개수() { return 1000 * Chapter(); }
+
+CurrentQuest 반복퀘스트정보(int Index) {
+  constexpr int kLastTierOfLevels = 50;  // of the weapon; later a level takes too long
+  struct Kind {
+    const char* key;
+    int target;
+    QuestWay way;
+  };
+  const bool executions = Game().weapon->Weapon_Type > kLastTierOfLevels;
+  const std::array<Kind, kKinds> kinds{{
+      {executions ? "반복_익시큐터" : "반복_레벨업", executions ? 8 : 1},
+      {"반복_몬스터처치", 10},
+      {"반복_능력치강화", 20, {"능력치상점", "능력치강화"}},
+      {"반복_미션모두받기", 1, {"미션"}},
+  }};
+  const Kind& kind = kinds[static_cast<size_t>(Index - 1) % kKinds];
+  return {.text = GameManager::Text(LocalTableType::퀘스트패널, kind.key, kind.target),
+          .target = kind.target,
+          .reward = {Reword::스피넬, 반복퀘스트보상개수()},
+          .way = kind.way};
+}
+
+// The global server learns how far new players come.
+void 튜토리얼로그이벤트(int completed) {
+  constexpr int kEvery = 4, kLast = 36;
+  if (DataManager::instance->현재서버 != 1 || (completed != 1 && (completed % kEvery != 0 || completed > kLast)))
+    return;
+  Publiclibrary::Queue_Log("Tutorial", {{"MainTutorial", completed},
+                                        {"Level", *Game().playerInfo->swordsmanship_Level},
+                                        {"Stage", *Game().stage->current_Stage}});
+}
+
+}  // namespace
+
+bool CurrentQuest::Exists() { return Game().quest->Main_Index < std::ssize(Game().quest->Quest_List); }
+
+CurrentQuest CurrentQuest::Get() {
+  const Quest& quest = *Game().quest;
+  if (quest.Sub_Index > 0) return 반복퀘스트정보(quest.Sub_Index);
+  const Quest_Struct& row = quest.Quest_List.at(static_cast<size_t>(*quest.Main_Index));
+  const QuestCondition* condition = QuestCondition::Find(row.type, row.detailtype);
+  return {.condition = condition,
+          .text = condition ? condition->Text(row.targetcount) : "",
+          .target = row.targetcount,
+          .reward = {Publiclibrary::PostNameToReword(row.rewardname),
+                     DataManager::instance->현재서버 == 0 ? row.reward : row.Global_reward},
+          .way = condition ? condition->way : QuestWay()};
+}
+
+bool CurrentQuest::AsksFor(QuestType type, std::optional<int> detail) {
+  if (!Exists()) return false;
+  const CurrentQuest quest = Get();
+  const QuestCondition* asked = quest.condition;
+  return asked && asked->type == type && asked->detail == detail.value_or(asked->detail) && !quest.IsDone();
+}
+
+BigInteger CurrentQuest::Count() const {
+  if (condition) return condition->Count();
+  return Game().quest->Sub_Index > 0 ? *Game().quest->Sub_Quest_Count : 0;
+}
+
+bool CompleteQuest() {
+  if (!CurrentQuest::Exists()) return false;
+  Quest& quest = *Game().quest;
+  const CurrentQuest current = CurrentQuest::Get();
+  const bool main = quest.Sub_Index == 0;
+  return PaidAction{
+      .conditions = {{current.IsDone(), InfoType::조건부족}},
+      .ask_status = true,
+      .change =
+          [&] {
+            quest.Sub_Quest_Count = 0;
+            if (main) ++quest.Main_Index;
+            quest.Sub_Index = quest.Sub_Index >= 서브퀘스트사이클() ? 0 : quest.Sub_Index + 1;
+          },
+      .gain = {current.reward},
+      .tables = {TableList::Quest},
+      .tell =
+          [&] {
+            UI_Material::Show(current.reward.Count, current.reward.reword);
+            if (main) 튜토리얼로그이벤트(quest.Main_Index);
+          },
+  }
+      .Run();
+}

@@ -1,0 +1,135 @@
+#include "battle/stage/stage.h"
+#include "engine/motion/flourish.h"
+#include "engine/motion/tween.h"
+#include "engine/objects/template.h"
+#include "goods/brief_amount.h"
+#include "goods/goods_widgets.h"
+#include "growth/weapon/weapon.h"
+#include "progress/quest.h"
+#include "progress/quests/quest_finger.h"
+#include "shell/game_manager.h"
+#include "shell/parts/grades.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kQuestsWithFinger = 10;
+constexpr Color kDone = Color::Hex(0x00ff00), kNotDone = theme::kRed;
+
+PanelLook Ground(bool done) {
+  PanelLook look = done ? TintedCard(theme::kYellow) : theme::kHeader;
+  if (done) look.border = theme::kYellow, look.border_width = 3;
+  return look;
+}
+
+// The quest on the main screen. A tap claims it.
+struct NewQuestInfo : Component {
+  Part<Text> 퀘스트번호, Title, Result_Text, Reword_Text;
+  Part<Image> Reword_Img;
+  Part<Slider> bar;
+  Part<Button> Result_Button, fold;
+
+  void Created() override {
+    const auto refill = [this](int) { ContextInfo(); };
+    WhileShown(quest_.Main_Index, refill);
+    WhileShown(quest_.Sub_Index, refill);
+    WhileShown(Game().weapon->Weapon_Type, refill);  // which decides the first of the repeated quests
+    WhileShown(quest_.Sub_Quest_Count, [this](int) { ProcessInfo(); });
+    Result_Button->OnClick([this] { Complete(); });
+    fold->OnClick([this] { Unfold(!Result_Button->object().IsOn()); });
+  }
+  void Hidden() override {
+    quantity_ = {};
+    ShowFinger(false);
+  }
+
+  void ShowFinger(bool shown) {
+    if (!shown && finger_) finger_->object().Destroy();
+    if (!shown || finger_) return;
+    finger_ = MakeQuestFinger();
+    finger_->find = [panel = Ref<NewQuestInfo>(this)] { return panel ? panel->NextToTap() : nullptr; };
+  }
+
+  void ContextInfo() {
+    if (!CurrentQuest::Exists()) return object().Destroy();
+    shown_ = CurrentQuest::Get();
+    퀘스트번호->Fill(quest_.Main_Index + 1, quest_.Sub_Index);
+    Title->Set(shown_.text);
+    Reword_Img->Set(GameManager::Reword_EnumToImg(shown_.reward.reword));
+    Reword_Text->Fill(BriefAmount(shown_.reward.Count));
+    quantity_ = shown_.condition ? shown_.condition->Follow([this] { ProcessInfo(); }) : Connection();
+    ShowFinger(quest_.Main_Index < kQuestsWithFinger);
+    ProcessInfo();
+  }
+
+  void ProcessInfo() {
+    const BigInteger count = shown_.Count();
+    Result_Text->Fill(Publiclibrary::Change_Unit(count), Publiclibrary::Change_Unit(shown_.target));
+    bar->Set(Publiclibrary::Change_BigIntegerToFloat(count, shown_.target));
+    const bool done = count >= shown_.target;
+    if (std::exchange(done_, done) == done) return;
+    Result_Text->SetColor(done ? kDone : kNotDone);
+    Result_Button->panel->look = Ground(done);
+    fold->panel->look = Ground(done);
+    Shine(Result_Button->object(), done);
+    Pulse(Reword_Img->object(), done);
+  }
+
+  void Complete() {
+    const Reword paid = shown_.reward.reword;
+    if (!done_ || !CompleteQuest()) return;
+    FlyGoods(Reword_Img->object(), paid);
+    Burst(Reword_Img->object());
+    if (!CurrentQuest::Exists()) return;
+    Object& body = Result_Button->object();
+    body.position = {120, 0};
+    body.alpha = 0;
+    Tween::MoveTo(body, {0, 0}, 0.3f, Ease::OutBack).With(Tween::FadeTo(body, 1, 0.2f)).RealTime().Play();
+  }
+
+  void Unfold(bool open) {
+    Result_Button->object().Show(open);
+    fold->icon->Set(open ? "◀️" : "📜");
+  }
+
+  Button* NextToTap() const {
+    if (done_) return CanBeTapped(*Result_Button) ? Result_Button.Get() : BackFromWay(shown_.way);
+    // A second tap would send the boss away again. More attack is what helps against him.
+    const bool boss_is_there = shown_.way == QuestWay{"보스도전"} && Game().stage->BossTurn;
+    return NextOnWay(boss_is_there ? QuestCondition::Find(0, 0)->way : shown_.way);
+  }
+
+ private:
+  Quest& quest_ = *Game().quest;
+  CurrentQuest shown_;
+  Connection quantity_;
+  Ref<QuestFinger> finger_;
+  bool done_ = false;
+};
+
+void BuildPanel(Ui& ui, NewQuestInfo& panel) {
+  ui.Set({.width = 496, .flow = Flow::Row, .gap = 4, .across = Across::Start, .anchor = {0.5f, 0}});
+  panel.fold = ui.Button({Ground(false), theme::kSmall}, {.width = 44, .height = 48},
+                         [&] { ui.Image("◀️", {.width = 28, .height = 28}); });
+  const Box body{.width = 0, .grow = 1, .flow = Flow::Column, .gap = 2, .padding = {12, 6, 12, 8}};
+  panel.Result_Button = ui.Button({Ground(false), theme::kBody}, body, [&] {
+    ui.Row({.gap = 4}, [&] {
+      panel.퀘스트번호 = ui.Text("번호", theme::kNote, {.grow = 1});
+      panel.Reword_Img = ui.Image({}, {.width = 28, .height = 28});
+      panel.Reword_Text = ui.Text("보상", theme::kLevel);
+    });
+    panel.Title = ui.Text({}, theme::kBody);
+    ui.Free({.height = 26}, [&] {
+      panel.bar = ui.Bar(Color::Hex(0x24448c), {.height = 26, .fill = true});
+      panel.Result_Text = ui.Text("{0} / {1}", theme::Colored(theme::Aligned(theme::kOutside, Align::Center), kNotDone),
+                                  {.fill = true});
+    });
+  });
+  panel.Result_Button->object().name = "퀘스트";
+}
+
+const Template kPanel(Template::Kind::Panel, "퀘스트패널", Screen<NewQuestInfo>("퀘스트패널", BuildPanel));
+
+}  // namespace

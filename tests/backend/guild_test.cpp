@@ -1,0 +1,185 @@
+#include "backend/fixture.h"
+#include "backend/requests/guilds.h"
+
+using namespace backend;
+using namespace std::chrono_literals;
+
+namespace {
+
+// Ann is the master of the Owls, Vic their vice master and Max a member; Out is in no guild. It is Wednesday, 09:00.
+class BackendGuild : public ServiceTest {
+ protected:
+  BackendGuild() {
+    const auto ranking = [](const std::string& id, int slot) {
+      return Ranking{.id = id,
+                     .score = guild::ScoreOf(slot),
+                     .season = Season::Week,
+                     .mail = id,
+                     .rewards = {{1, {"gold", 9}}, {2, {"gold", 4}}},
+                     .of_guilds = true};
+    };
+    options.rankings = {ranking("raid", guild::kRaid), ranking("battle", guild::kBattle)};
+    owls = Found("Ann", "Owls");
+    for (const char* name : {"Vic", "Max"}) EXPECT_EQ(Status(name, ApplyToGuild(owls)), 200);
+    EXPECT_EQ(Status("Ann", NominateVice(Id("Vic"))), 200);
+  }
+  std::string Found(const std::string& master, const std::string& name, bool immediate = true) {
+    return Named(master).Call(CreateGuild(name, "hello", "news", immediate)).body.at("inDate");
+  }
+  int Status(const std::string& name, Request request) { return Named(name).Call(std::move(request)).status; }
+  std::string Id(const std::string& name) { return Named(name).InDate(); }
+  Json Goods() { return Named("Ann").Call(GuildGoods()).body.at("goods"); }
+  std::string Listed(const std::string& name, Request request, const char* column) {
+    std::string list;
+    const Answer answer = Named(name).Call(std::move(request));
+    for (const Json& row : answer.Rows()) list += row.at(column).get<std::string>() + " ";
+    return list;
+  }
+
+  std::string owls;
+};
+ON_BOTH_DATABASES(BackendGuild);
+
+TEST_P(BackendGuild, RefusesWhatAPlayerMayNotDo) {
+  Status("Val", ApplyToGuild(owls));
+  Status("Ann", NominateVice(Id("Val")));
+  const std::string option = R"({"guild_Add_Buff":1,"vlaue":30})";
+  const auto options_with = [&](const std::string& third) {
+    return ModifyGuild({{"Add_Buff_Json", "[" + option + "," + option + "," + third + "]"}});
+  };
+  const std::tuple<const char*, Request, int> cases[] = {
+      {"Out", CreateGuild("Owls", "a", "b", true), 409},
+      {"Out", CreateGuild("O", "a", "b", true), 400},
+      {"Out", CreateGuild("Thirteen owls", "a", "b", true), 400},
+      {"Out", CreateGuild("Bats", std::string(101, 'a'), "b", true), 400},
+      {"Max", CreateGuild("Bats", "a", "b", true), 412},
+      {"Out", MyGuild(), 412},
+      {"Out", FindGuild("Bats"), 404},
+      {"Out", GuildMembers("none"), 404},
+      {"Out", ApplyToGuild("none"), 404},
+      {"Max", ApplyToGuild(owls), 412},
+      {"Max", Applicants(), 403},
+      {"Max", Approve(Id("Out")), 403},
+      {"Max", Reject(Id("Out")), 403},
+      {"Vic", Approve(Id("Out")), 404},
+      {"Max", Expel(Id("Max")), 403},
+      {"Out", Expel(Id("Max")), 403},
+      {"Vic", Expel(Id("Val")), 403},
+      {"Vic", Expel(Id("Ann")), 403},
+      {"Ann", Expel(Id("Ann")), 403},
+      {"Ann", Expel(Id("Out")), 404},
+      {"Vic", NominateMaster(Id("Max")), 403},
+      {"Vic", NominateVice(Id("Max")), 403},
+      {"Ann", NominateVice(Id("Max")), 403},
+      {"Vic", ReleaseVice(Id("Val")), 403},
+      {"Ann", ReleaseVice(Id("Max")), 404},
+      {"Ann", LeaveGuild(), 403},
+      {"Out", LeaveGuild(), 412},
+      {"Vic", ModifyGuild({{"Notification", "mine"}}), 403},
+      {"Out", ModifyGuild({{"Buy_Support", true}}), 403},
+      {"Max", ModifyGuild({{"Buy_Support", false}}), 400},
+      {"Ann", ModifyGuild({{"level", 15}}), 400},
+      {"Ann", ModifyGuild({{"New_GuildBuff_Index", 5}}), 400},
+      {"Ann", ModifyGuild({{"Add_Buff_EndTime", "soon"}}), 400},
+      {"Ann", options_with(R"({"guild_Add_Buff":17,"vlaue":1})"), 400},
+      {"Ann", options_with(R"({"guild_Add_Buff":1,"vlaue":1e30})"), 400},
+      {"Out", ContributeGoods(guild::kExp, 1), 412},
+      {"Max", ContributeGoods(guild::kDice, 1), 400},
+      {"Max", ContributeGoods(guild::kRaid, 1), 400},
+      {"Max", ContributeGoods(guild::kCoins, -1), 400},
+      {"Vic", UseGoods(guild::kCoins, 1), 403},
+      {"Ann", UseGoods(guild::kCoins, 1), 409},
+      {"Ann", UseGoods(guild::kExp, 1), 400},
+      {"Out", ContributeScore("battle", 1), 412},
+      {"Max", ContributeScore("raid", 1), 403},
+      {"Max", OwnGuildRank("raid"), 404},
+      {"Out", OwnGuildRank("raid"), 412},
+      {"Ann", options_with(option), 200},
+      {"Max", ModifyGuild({{"Buy_Support", true}}), 200},
+      {"Vic", Expel(Id("Max")), 200},
+  };
+  for (const auto& [name, request, status] : cases) {
+    EXPECT_EQ(Status(name, request), status) << name << " " << request.operation << " " << request.body;
+  }
+  EXPECT_EQ(Listed("Out", GuildMembers(owls), "position"), "master viceMaster viceMaster ");
+}
+
+TEST_P(BackendGuild, AnApplicantJoinsOneGuildAndWaitsAfterLeavingIt) {
+  const std::string bats = Found("Bea", "Bats", false), cats = Found("Cy", "Cats", false);
+  EXPECT_EQ(Named("Out").Call(ApplyToGuild(bats)).body["joined"], false);
+  EXPECT_EQ(Status("Out", ApplyToGuild(bats)), 409);
+  Status("Out", ApplyToGuild(cats));
+  EXPECT_EQ(Listed("Cy", Applicants(), "nickname"), "Out ");
+  EXPECT_EQ(Status("Bea", Approve(Id("Out"))), 200);
+  EXPECT_EQ(Status("Cy", Approve(Id("Out"))), 404);
+
+  EXPECT_EQ(Status("Bea", NominateMaster(Id("Out"))), 200);
+  EXPECT_EQ(Named("Max").Call(FindGuild("Bats")).body["guild"]["masterNickname"], "Out");
+  EXPECT_EQ(Status("Bea", LeaveGuild()), 200);
+  EXPECT_EQ(Status("Out", LeaveGuild()), 200);
+  EXPECT_EQ(Status("Max", GuildInfo(bats)), 404);
+  Pass(2h - 1ms);
+  EXPECT_EQ(Named("Out").Call(ApplyToGuild(owls)).code, "RejoinWait");
+  Pass(1ms);
+  EXPECT_EQ(Status("Out", ApplyToGuild(owls)), 200);
+}
+
+TEST_P(BackendGuild, LimitsHoldUnderSimultaneousRequests) {
+  std::vector<Session*> crowd;
+  for (int i = 0; i < 10; ++i) crowd.push_back(&Named("p" + std::to_string(i)));
+  EXPECT_EQ(Race(10, [&](int i) { return crowd[i]->Call(ApplyToGuild(owls)).status; }),
+            (std::map<int, int>{{200, 7}, {403, 3}}));
+  EXPECT_EQ(Listed("Out", RandomGuilds(1), "guildName"), "");
+
+  // A level more is a place more.
+  Found("Bea", "Bats");
+  Status("Max", ContributeGoods(guild::kExp, 500'000));
+  EXPECT_EQ(Listed("Out", RandomGuilds(10), "guildName"), "Owls Bats ");
+  EXPECT_EQ(Listed("Out", RandomGuilds(1), "guildName"), "Bats Owls ");
+
+  Status("Max", ContributeGoods(guild::kCoins, 250));
+  const std::string token = Named("Ann").Call(RefreshToken()).body.at("token");
+  EXPECT_EQ(Race(6, [&](int) { return service->Handle(UseGoods(guild::kCoins, 100), token).status; }),
+            (std::map<int, int>{{200, 2}, {409, 4}}));
+  EXPECT_EQ(Goods()["totalGoods3Amount"], 50);
+  EXPECT_EQ(Goods()["goods3UserList"][0]["totalAmount"], 250);
+  EXPECT_FALSE(Named("Out").Call(GuildGoods(owls)).body["goods"].contains("goods3UserList"));
+}
+
+TEST_P(BackendGuild, AWeekOfScoresIsRankedPaidOnceAndCleared) {
+  Found("Bea", "Bats");
+  Found("Cy", "Cats");
+  Pass(24h);
+  for (const auto& [name, score] : {std::pair{"Bea", 7}, {"Max", 3}, {"Cy", 2}, {"Vic", 4}}) {
+    EXPECT_EQ(Status(name, ContributeScore("raid", score)), 200);
+    Pass(1min);
+  }
+  Status("Max", ContributeGoods(guild::kExp, 5));
+  EXPECT_EQ(Listed("Out", GuildRankingPage("raid"), "guildName"), "Bats Owls Cats ");
+  EXPECT_EQ(Listed("Cy", OwnGuildRank("raid", 1), "guildName"), "Owls Cats ");
+  EXPECT_EQ(Named("Max").Call(OwnGuildRank("raid")).Rows().at(0)["rank"], 2);
+
+  Pass(63h + 5min);  // Sunday, 00:09
+  EXPECT_EQ(Status("Cy", ContributeScore("raid", 1)), 200);
+  Pass(1min);
+  EXPECT_EQ(Status("Cy", ContributeScore("raid", 100)), 403);
+  Pass(32h + 49min);  // Monday, 08:59
+  EXPECT_EQ(Status("Cy", ContributeScore("battle", 1)), 403);
+  Start();
+  for (const auto& [name, gold] : {std::pair{"Bea", 9}, {"Ann", 4}, {"Max", 4}, {"Cy", 0}}) {
+    const Json mail = Named(name).Call(MailList(MailKind::Ranking)).body["postList"];
+    ASSERT_EQ(mail.size(), gold > 0 ? 1u : 0u) << name;
+    if (gold > 0) EXPECT_EQ(mail[0]["items"][0]["item"]["count"], gold);
+  }
+  const Json goods = Goods();
+  EXPECT_EQ(goods["totalGoods1Amount"], 5);
+  EXPECT_EQ(goods["totalGoods2Amount"], 0);
+  EXPECT_EQ(goods["goods2UserList"], Json::array());
+  EXPECT_EQ(goods["totalGoods4Amount"], 1);
+
+  Pass(1min);
+  for (int i = 0; i < 11; ++i) EXPECT_EQ(Status("Max", ContributeScore("battle", guild::kMostGoods)), 200);
+  EXPECT_EQ(Goods()["totalGoods6Amount"], guild::kMostGoods);
+}
+
+}  // namespace

@@ -1,0 +1,132 @@
+#include "events/event.h"
+#include "modes/challenges/wisdom_cave_state.h"
+#include "player/player_info.h"
+#include "progress/fixture.h"
+#include "progress/passes/level_pass_rewards.h"
+#include "progress/passes/reward_track.h"
+#include "store/store.h"
+
+namespace {
+
+using namespace engine;
+using Lane = RewardTrack::Lane;
+using PassTest = ClaimTest;
+
+TEST_F(PassTest, ALevelPassPaysItsPaidLaneOnceBought) {
+  Begin();
+  game.playerInfo->swordsmanship_Level = 299;
+  EXPECT_FALSE(HasDot("패스"));
+  Tap("패스");
+  Tap("레벨 1");
+  Tap("2500");
+  EXPECT_EQ(Logged("패스").count("레벨패스1"), 0);
+
+  const BigInteger before = Held(Reword::스피넬);
+  game.playerInfo->swordsmanship_Level = 450;
+  EXPECT_TRUE(HasDot("패스") && HasDot("패스명_1"));
+  Refuse("log", 1);
+  Tap("2500");
+  EXPECT_TRUE(Told(InfoType::네트워크오류));
+  Tap("2500");
+  EXPECT_EQ(Logged("패스"), Json({{"레벨패스1", "O"},
+                                  {"무료아이템0", "스피넬"},
+                                  {"무료수량0", "2500"},
+                                  {"무료아이템1", "스피넬"},
+                                  {"무료수량1", "2500"}}));
+  EXPECT_EQ(Held(Reword::스피넬), before + 5000);
+  EXPECT_FALSE(HasDot("패스") || HasDot("패스명_1"));
+
+  game.store->Levelpass[0].IsBuy = true;
+  EXPECT_TRUE(HasDot("패스"));
+  EXPECT_THROW(Tap("🔒"), std::runtime_error) << "the open window has lost its locks";
+  Tap("모두 받기");
+  ComeBack();
+  EXPECT_EQ(Held(Reword::스피넬), before + 10'000);
+  EXPECT_FALSE(LevelTrack(0).Get_All_Reward());
+}
+
+TEST_F(PassTest, EachLevelPassHasARewardForEachStepAndItsOwnTable) {
+  SignIn();
+  game.playerInfo->swordsmanship_Level = 222'000;
+  for (size_t pass = 0; pass < kLevelPasses; ++pass) {
+    const RewardTrack& track = LevelTrack(pass);
+    EXPECT_EQ(track.Due().size(), track.Steps());
+    EXPECT_THROW(LevelPassReward(pass, track.Steps()), std::out_of_range);
+    ASSERT_TRUE(track.Get_All_Reward());
+    if (pass % 3 != 0 && pass != kLevelPasses - 1) continue;  // the first of each table, and the last
+    Frames(1);
+    KillAndRestart();
+    EXPECT_FALSE(LevelTrack(pass).Waits()) << pass;
+  }
+}
+
+TEST_F(PassTest, TheDailyPassBeginsAnewOnTheOpenWindow) {
+  Begin();
+  game.store->Monster_Count = 199;
+  Tap("패스");
+  EXPECT_FALSE(HasDot("패스명_0"));
+  ++game.store->Monster_Count;
+  EXPECT_TRUE(Shows("오늘 처치한 몬스터: 200마리"));
+  const BigInteger before = Held(Reword::스피넬);
+  Tap("1000");
+  EXPECT_EQ(Held(Reword::스피넬), before + 1000);
+
+  game.store->Pass_Event = true;
+  PassHours(13);
+  EXPECT_TRUE(Shows("오늘 처치한 몬스터: 0마리"));
+  game.store->Monster_Count = 200;
+  Tap("1000");
+  EXPECT_EQ(Held(Reword::스피넬), before + 7000);
+
+  Tap("휴일");
+  EXPECT_TRUE(Shows("200 마리"));
+}
+
+TEST_F(PassTest, DailyRewardsGrowWithTheHeroExceptKeys) {
+  SignIn();
+  for (const auto& [level, spinel] : {std::pair{999, 5000}, {1000, 5050}, {200'000, 15'000}}) {
+    game.playerInfo->swordsmanship_Level = level;
+    EXPECT_EQ(DailyTrack().Reward(0, Lane::Paid).Count, spinel);
+    EXPECT_EQ(DailyTrack().Reward(9, Lane::Paid).Count, 5);
+  }
+}
+
+TEST_F(PassTest, TheEventPassIsClaimedLaneByLane) {
+  SignIn();
+  Event& season = *game.event_;
+  season.Event_Monster_Count = season.이벤트패스리스트[0].monstercount;
+  season.Event_accrue_Goods = 37;
+  Open("EventPass_Root_Panel");
+  Tap("받기");
+  EXPECT_EQ(season.Event_accrue_Goods, 37);
+
+  season.Event_Package_Pass_Premium = true;
+  Tap("3000");
+  EXPECT_EQ(Logged(game.store->EventLogName), Json({{"보상0", "스피넬"}, {"수량0", "3000"}}));
+  EXPECT_TRUE(EventTrack().Waits(0, Lane::Paid));
+  Tap("모두 받기");
+  EXPECT_TRUE(DotRule::Waits("EventPass_Root_Panel"));
+  Tap("받기");
+  KillAndRestart();
+  EXPECT_FALSE(DotRule::Waits("EventPass_Root_Panel"));
+  EXPECT_EQ(Held(Reword::스피넬), 6000);
+  EXPECT_EQ(Held(Reword::이벤트재화), 37);
+}
+
+TEST_F(PassTest, TheWisdomPassShowsDamageAndIsClaimedByAnyTap) {
+  SignIn();
+  WisdomCaveState& cave = game.Of<WisdomCaveState>();
+  cave.Wisdom_total_Score = 7;
+  Open("WisdomPass_Info");
+  EXPECT_TRUE(Shows("누적 피해량 : 700"));
+  cave.Wisdom_total_Score = cave.WisdomPassData_List[0].Score;
+  game.store->WisdomCavePass = true;
+  const BigInteger each = cave.WisdomPassData_List[0].Count;
+  Tap(cave.WisdomPassData_List[1].Count.str());
+  EXPECT_EQ(Logged("지혜의 동굴 패스").size(), 4);
+  KillAndRestart();
+  EXPECT_EQ(Held(Reword::스피넬), 2 * each);
+  EXPECT_TRUE(WisdomTrack().IsClaimed(0, Lane::Paid));
+}
+
+}  // namespace

@@ -1,0 +1,206 @@
+#include "battle/stage/stage.h"
+#include "growth/mercenaries/mercenary_state.h"
+#include "growth/pets/pet_state.h"
+#include "growth/relics/relics.h"
+#include "growth/weapon/weapon.h"
+#include "modes/challenges/challenge_stage.h"
+#include "player/player_info.h"
+#include "player/stats/stat_shop.h"
+#include "progress/fixture.h"
+#include "progress/missions/missions.h"
+#include "progress/quest.h"
+#include "progress/quests/quest_finger.h"
+#include "server/charts/chart.h"
+#include "server/charts/curves.h"
+
+namespace {
+
+using namespace engine;
+
+class QuestTest : public ClaimTest {
+ protected:
+  std::pair<int, int> Number() const { return {game.quest->Main_Index, game.quest->Sub_Index}; }
+  void Ask(int type, int detail, int target) {
+    game.quest->Quest_List[0] = {type, detail, target, "coverstone", 70, 90};
+    game.quest->Main_Index = 0;
+  }
+  // He taps only where the finger points, until he has come to a quest or is led into a run.
+  void FollowFingerTo(std::pair<int, int> quest, double seconds) {
+    for (double time = 0; Number() < quest && !game.IsChangingScene(); time += 0.35) {
+      ASSERT_LT(time, seconds) << "stuck at " << Number().first << "-" << Number().second << " in " << TopPopup();
+      Wait(0.35);
+      const QuestFinger* finger = world.Find<QuestFinger>();
+      Button* target = finger ? finger->Target() : nullptr;
+      if (target && target->object().IsVisible() && CanBeTapped(*target)) Tap(*target, 3);
+    }
+  }
+};
+
+TEST_F(QuestTest, ANewPlayerFollowsTheFinger) {
+  StartInMainScene();
+  FollowFingerTo({1, 1}, 30);
+  game.playerInfo->gold = 100'000;  // which spares the test a minute of waiting
+  game.playerStat->damage_Level = 200;
+  FollowFingerTo({2, 1}, 120);
+  EXPECT_GE(game.stage->current_Stage, 2);
+}
+
+TEST_F(QuestTest, TheFingerLeadsThroughEachNewPlace) {
+  Begin();
+  game.playerInfo->gold = 100'000;
+  game.playerInfo->spinel = 200'000;
+  GameManager::Get_Reword({{Reword::커버스톤, 12'000}});
+  game.weapon->reinforce_Level = 49;
+  game.relics->Item[0][0] = game.relics->Item[0][1] = Relics::kRelicCaps[0];
+  for (const int row : {5, 6, 8, 3}) {  // the weapon, the pet, relics, the golden cave
+    game.quest->Sub_Index = 0;
+    game.quest->Main_Index = row;
+    FollowFingerTo({row + 1, 1}, 60);
+  }
+  WaitUntil([&] { return world.SceneName() == "GoldDungeon"; });
+  Frames(2);
+  EXPECT_FALSE(world.Find<QuestFinger>());
+}
+
+TEST_F(QuestTest, ARepeatedQuestOutlastsARestart) {
+  Begin();
+  Ask(0, 0, 3);
+  Tap("퀘스트");
+  game.playerStat->damage_Level = 3;
+  Refuse(backend::ServerStatus().operation, 1);
+  Tap("퀘스트");
+  EXPECT_TRUE(Told(InfoType::네트워크오류));
+  EXPECT_EQ(Number(), std::pair(0, 0));
+
+  // The panel is hidden and shown with each run; a tap still claims once.
+  Object& panel = *world.FindName("퀘스트패널");
+  panel.Hide();
+  panel.Show();
+  const BigInteger before = Held(Reword::커버스톤);
+  Tap("퀘스트");
+  EXPECT_EQ(Number(), std::pair(1, 1));
+  game.quest->Sub_Index = 2;
+  game.quest->반복퀘스트카운팅(3, 5);
+  game.quest->반복퀘스트카운팅(2, 4);
+  Quit();
+  SignIn();
+  EXPECT_EQ(Number(), std::pair(1, 2));
+  EXPECT_EQ(game.quest->Sub_Quest_Count, 4);
+  EXPECT_EQ(Held(Reword::커버스톤), before + 70);
+}
+
+TEST_F(QuestTest, RoundsGrowWithEachHundredQuests) {
+  SignIn();
+  game.playerStat->damage_Level = 1;
+  for (const auto& [main, round, spinel] : {std::tuple{98, 4, 1000}, {99, 8, 2000}, {199, 12, 3000}, {299, 12, 3000}}) {
+    game.quest->Quest_List.at(main) = {0, 0, 1, "coverstone", 1, 1};
+    game.quest->Main_Index = main;
+    const BigInteger before = Held(Reword::스피넬);
+    ASSERT_TRUE(CompleteQuest());
+    for (int sub = 1; sub <= round; ++sub) {
+      EXPECT_FALSE(CompleteQuest());
+      game.quest->반복퀘스트카운팅((sub - 1) % 4 + 1, 20);
+      ASSERT_TRUE(CompleteQuest()) << main << "-" << sub;
+    }
+    EXPECT_EQ(Number(), std::pair(main + 1, 0));
+    EXPECT_EQ(Held(Reword::스피넬), before + round * spinel);
+  }
+}
+
+TEST_F(QuestTest, TheGlobalServerHasItsOwnRewardAndALog) {
+  SignIn();
+  data.현재서버 = 1;
+  Ask(1, 0, 1);
+  ASSERT_TRUE(CompleteQuest());
+  EXPECT_EQ(Held(Reword::커버스톤), 90);
+  EXPECT_EQ(Logged("Tutorial"), Json({{"MainTutorial", 1}, {"Level", 1}, {"Stage", 1}}));
+}
+
+TEST_F(QuestTest, ThePanelEndsWithTheLine) {
+  Begin();
+  game.quest->Quest_List.back() = {1, 0, 1, "spinel", 5, 5};
+  game.quest->Main_Index = static_cast<int>(game.quest->Quest_List.size()) - 1;
+  Tap("퀘스트");
+  EXPECT_FALSE(world.FindName("퀘스트패널"));
+  ComeBack();
+  Begin();
+  EXPECT_FALSE(world.FindName("퀘스트패널"));
+}
+
+TEST_F(QuestTest, EachConditionMovesThePanel) {
+  Begin();
+  Relics& relics = *game.relics;
+  const auto fill = [](auto& levels, int cap) { std::ranges::for_each(levels, [cap](auto& level) { level = cap; }); };
+  const auto complete = [&](size_t detail) {
+    if (detail < 10) fill(relics.Item[detail], Relics::kRelicCaps[detail]);
+    if (detail == 10) fill(relics.Astana_find, Relics::kAstanaCap);
+    if (detail == 11) fill(relics.Laurasia_find, Relics::kLaurasiaCap);
+    if (detail == 12) fill(relics.Pandea_find, Relics::kPandeaCap);
+  };
+  std::set<std::string> texts;
+  for (const QuestCondition& condition : QuestCondition::All()) {
+    const int type = std::to_underlying(condition.type), target = static_cast<int>(condition.Count()) + 1;
+    SCOPED_TRACE(Format("{0}, {1}", type, condition.detail));
+    Ask(type, condition.detail, target);
+    ASSERT_TRUE(Shows(Format("{0} / {1}", target - 1, target)));
+    texts.insert(CurrentQuest::Get().text);
+    if (condition.type == QuestType::Road) {
+      game.Of<PetState>().Radu.Pet_Count = 90;
+      game.quest->Quest_List[kQuestsBeforeRoad] = game.quest->Quest_List[0];
+      game.quest->Main_Index = kQuestsBeforeRoad;
+      ASSERT_TRUE((RoadMission{1, 0}.Claim()));
+    } else if (condition.type == QuestType::Relics) {
+      complete(condition.detail);
+      game.quest->NewQuestInfo_QuestMainEvent(type, condition.detail);  // as a draw does
+    } else {
+      const QuestCondition::Source source = condition.source(condition.detail);
+      source.index() == 0 ? void(++*std::get<0>(source)) : void(++*std::get<1>(source));
+    }
+    EXPECT_TRUE(Shows(Format("{0} / {0}", target)));
+  }
+  EXPECT_EQ(texts.size(), 49);
+}
+
+// Whoever is shown a quest has done all before it, and has the level that belongs to the stage they asked for.
+TEST_F(QuestTest, NoQuestComesBeforeItsFeatureOpens) {
+  using enum QuestType;
+  LoadChartsDirectly();
+  std::map<std::pair<QuestType, int>, BigInteger> reached{{{Modes, 0}, 1}};
+  const std::map<int, int> level_of_mode{{3, 45'000}, {5, 100}, {6, 2000}, {7, 80'000}};
+  const std::array stats{&PlayerStat::damage_Level, &PlayerStat::StatDamage_Level, &PlayerStat::SoulDamage_Level,
+                         &PlayerStat::Final_SoulDamage_Level};
+  for (int index = 0; const Quest_Struct& row : game.quest->Quest_List) {
+    SCOPED_TRACE(Format("row {0}: {1}, {2}", index, row.type, row.detailtype));
+    ASSERT_TRUE(QuestCondition::Find(row.type, row.detailtype));
+    const auto type = static_cast<QuestType>(row.type);
+    const int detail = row.detailtype;
+    const double level = curves::HeroLevel(static_cast<double>(reached[{Modes, 0}]));
+    if (type == Stats) {
+      const StatShopRow& shop = *std::ranges::find(StatShop(), stats.at(detail), &StatShopRow::level);
+      EXPECT_TRUE(shop.IsOpen());
+      EXPECT_LE(row.targetcount, shop.MaxCount());
+      *game.playerStat.*shop.level = static_cast<int>(row.targetcount);
+    }
+    if (type == Modes && level_of_mode.contains(detail)) EXPECT_GE(level, level_of_mode.at(detail));
+    if (type == Modes && detail == 4) EXPECT_GT((reached[{Mercenary, 1}]), 0);
+    if (type == Mercenary) EXPECT_GE(level, 1500);
+    if (type == Mercenary && detail > 1) EXPECT_EQ((reached[{Mercenary, detail - 1}]), 50);
+    if (type == Relics && detail > 0) EXPECT_EQ((reached[{Relics, detail - 1}]), 1);
+    if (type == Road) EXPECT_GE(index, kQuestsBeforeRoad);
+    if (index == kQuestsBeforeRoad) {
+      EXPECT_EQ(type, Road);
+      EXPECT_GE((reached[{Pet, 0}]), (RoadMission{1, 0}.Get().Max_Count)) << "so the road has something to claim";
+    }
+    // In the first hour, the row before pays a promotion of the weapon.
+    if (type == Weapon && index < 25) {
+      const Quest_Struct& before = game.quest->Quest_List[index - 1];
+      EXPECT_EQ(Publiclibrary::PostNameToReword(before.rewardname), Reword::커버스톤);
+      EXPECT_GE(before.reward, game.weapon->weaponinfo_list.at(static_cast<size_t>(row.targetcount)).pay_coverstone);
+    }
+    EXPECT_GT(row.targetcount, (reached[{type, detail}]));
+    reached[{type, detail}] = row.targetcount;
+    ++index;
+  }
+}
+
+}  // namespace

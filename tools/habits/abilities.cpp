@@ -1,0 +1,69 @@
+#include "goods/exchanges.h"
+#include "growth/abilities/ability_rolls.h"
+#include "growth/abilities/limit_break.h"
+#include "growth/weapon/weapon.h"
+#include "player/player_info.h"
+#include "shell/public_library.h"
+#include "stand/habit.h"
+
+namespace {
+
+// Buys the day's cheaper ability stones and raises his grade with them; rolls for attack at that grade, keeping what he
+// has found; and from the best grade on breaks limits.
+struct Abilities : Habit {
+  using Habit::Habit;
+  static constexpr int kSpinelKept = 50'000, kExchangesADay = 10, kRollsAVisit = 20, kDrawsAVisit = 20;
+  static constexpr std::array kWanted{Ablity_type::능력치공격력, Ablity_type::최종공격력,
+                                      Ablity_type::최종치명타피해량};
+
+  AbilityState& Owned() const { return game.Of<AbilityState>(); }
+  bool IsRich() const { return game.playerInfo->spinel > kSpinelKept; }
+  static bool Affords(const _Reword_Item& price) { return Publiclibrary::재화구매가능확인(price.reword, price.Count); }
+
+  bool IsOpen() const override { return game.weapon->Weapon_Type >= AbilityState::kFromWeaponTier; }
+
+  void EachDay() override {
+    for (int i = 0; i < kExchangesADay && IsRich() && Exchange("어빌리티석교환소", 1); ++i) continue;
+  }
+
+  void EachVisit() override {
+    while (Owned().Ability_Rate < Ablity_Rate::SS && Affords({Reword::어빌리티석, Rate_Price()}) && PromoteAbility())
+      continue;
+    Roll();
+    if (Owned().Ability_Rate == Ablity_Rate::SS) BreakLimits();
+  }
+
+  void Roll() const {
+    AutoRoll run;
+    run.preset = Owned().Ability_Apply_Number;
+    for (const Ablity_type type : kWanted) run.wishes[type] = Owned().Ability_Rate;
+    for (size_t i = 0; i < kMerits; ++i) {
+      const Ablity_Struct& line = Owned().Get_Ablity(run.preset)[i];
+      run.locks[i] = line.ablity_Rate == Owned().Ability_Rate && run.wishes.erase(line.Ablity_Type) > 0;
+    }
+    if (run.wishes.empty() || !IsRich() || !run.Begin()) return;
+    for (int i = 1; run.Step() && i < kRollsAVisit && IsRich(); ++i) continue;
+    run.AutoSettingSave();
+  }
+
+  void BreakLimits() const {
+    if (!*Owned().Support_Claimed) ClaimAbilitySupport();
+    if (Owned().현재내각성가져오기() == AbilityState::kLastStage) {
+      if (std::ranges::all_of(한계돌파_초월_비용(), Affords)) TranscendLimits();
+      return;
+    }
+    BlackMarket::Time_Check();
+    if (!*Owned().BlackMarket_구매여부 && Affords(BlackMarket::BuyPrice())) BlackMarket::Buy();
+    for (int i = 0; i < kDrawsAVisit && !AllLimitsReached() && Affords({Reword::어빌리티석, kLimitBreakPrice}); ++i) {
+      if (!DrawLimitBreak()) return;
+      const std::vector<Ablity_Struct>& options = Owned().ChoiceAbility;
+      BreakOption(std::ranges::min_element(options, {}, &Ablity_Struct::ablity_Rate) - options.begin());
+    }
+  }
+
+  void Report(Json& line) const override { line["ability_grade"] = engine::EnumName(*Owned().Ability_Rate); }
+};
+
+const HabitEntry kAbilities(HabitTurn::Spend, MakeHabit<Abilities>);
+
+}  // namespace
