@@ -5,7 +5,6 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/hub/hub_tile.h"
 #include "progress/mission.h"
-#include "server/charts/chart.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
 #include "shell/game_manager.h"
@@ -22,27 +21,18 @@ constexpr float kRunSeconds = 60;
 ChallengeStage& Record() { return *Game().challengeStage; }
 std::string Hundredths(float seconds) { return Format("{0:0.00}", std::clamp(seconds, 0.f, kRunSeconds)); }
 
-// A band's name is "1", "4 ~ 10" or "1001 ~".
-int LastRankOf(const std::string& band) {
-  return band.ends_with('~') ? kAllOtherRanks : std::stoi(band.substr(band.find('~') + 1));
-}
-
 const RankingEntry kStage([] {
-  Ranking ranking{.id = kStageRanking,
-                  .score = "current_Stage",
-                  .extra = {"GD_MaxDamage"},
-                  .season = backend::Season::Week,
-                  .mail = "스테이지 보상"};
-  for (const Json& band : Chart::Find("스테이지_랭킹보상")->MakeRows()) {
-    const auto text = [&](const char* column) { return band.at(column).get<std::string>(); };
-    ranking.rewards.push_back({LastRankOf(text("name")), {text("item"), std::stoll(text("count"))}});
-  }
-  return ranking;
+  return Ranking{.id = kStageRanking,
+                 .score = "current_Stage",
+                 .extra = {"GD_MaxDamage"},
+                 .season = backend::Season::Week,
+                 .mail = "스테이지 보상",
+                 .rewards = StageRankingRewards()};
 });
 
 const RankingEntry kTower([] {
   // clang-format off
-  return Ranking{.id = kTowerRanking,
+  return Ranking{.id = kTestTowerRanking,
                  .score = "TestTower_Floor_10",
                  .extra = {"TestTower_ClearTime"},
                  .season = backend::Season::Week,
@@ -56,7 +46,7 @@ const RankingEntry kTower([] {
 
 const RankingEntry kPath([] {
   // clang-format off
-  return Ranking{.id = kPathRanking,
+  return Ranking{.id = kSwordsmanRanking,
                  .score = "Swordsman_Floor",
                  .extra = {"Swordsman_ClearTime"},
                  .season = backend::Season::Week,
@@ -92,6 +82,13 @@ std::vector<Ranking::Reward> RewardBands(Reword goods, std::initializer_list<Ran
   return rewards;
 }
 
+std::vector<Ranking::Reward> StageRankingRewards() {
+  // clang-format off
+  return RewardBands(Reword::스피넬, {{1, 300'000}, {2, 250'000}, {3, 200'000}, {10, 150'000}, {50, 100'000},
+                                      {100, 70'000}, {300, 50'000}, {1000, 30'000}, {kAllOtherRanks, 15'000}});
+  // clang-format on
+}
+
 backend::Request ScorePost(const std::string& ranking, TableList table, const Json& columns) {
   return backend::PostScore(ranking, std::string(EnumName(table)), DataManager::instance->Indate(table), columns);
 }
@@ -113,7 +110,7 @@ Upload TestTower_DataSave(float ClearTime) {
 
   const int64_t score = CurrentFloor_Plus_Time(cleared, ClearTime);
   const std::string used = Hundredths(kRunSeconds - ClearTime);
-  return SaveAndPost(kTowerRanking, {{"TestTower_Floor_10", score}, {"TestTower_ClearTime", used}}, [&] {
+  return SaveAndPost(kTestTowerRanking, {{"TestTower_Floor_10", score}, {"TestTower_ClearTime", used}}, [&] {
     record.TestTower_BeforeFloor = std::min(cleared, static_cast<int>(record.TestTowerMonsters.size()) - 1);
     record.TestTower_BestFloor = score;
     record.TestTower_ClearTime = used;
@@ -130,7 +127,7 @@ Upload Swordsman_DataSave(float ClearTime) {
 
   const int64_t score = CurrentFloor_Plus_Time(cleared, ClearTime);
   const std::string used = Hundredths(kRunSeconds - ClearTime);
-  return SaveAndPost(kPathRanking, {{"Swordsman_Floor", score}, {"Swordsman_ClearTime", used}}, [&] {
+  return SaveAndPost(kSwordsmanRanking, {{"Swordsman_Floor", score}, {"Swordsman_ClearTime", used}}, [&] {
     record.Swordsman_BestFloor = score;
     record.Swordsman_BeforeFloor = cleared;
     record.Swordsman_ClearTime = used;
@@ -138,17 +135,20 @@ Upload Swordsman_DataSave(float ClearTime) {
 }
 
 void Stage_DataSave() {
-  const int stage = Game().stage->current_Stage;
-  if (Record().이전스테이지랭킹저장 >= stage || IsMondayMorning()) return;
-  const Json columns{{"current_Stage", stage}, {"GD_MaxDamage", ToJson(*Game().stage->GD_Maxdamage)}};
+  const ChallengeStage::PostedStage now{DataManager::Get_Init_Monday_12AM_ServerTime(), Game().stage->current_Stage};
+  if (Record().이전스테이지랭킹저장 >= now || IsMondayMorning()) return;
+  // A post writes these into the player's row too, so they have to be what the row keeps.
+  const Json columns{{"current_Stage", now.stage}, {"GD_MaxDamage", ToJson(*Game().stage->GD_Maxdamage)}};
   DataManager::instance->session().Send(ScorePost(kStageRanking, TableList::Stage, columns),
-                                        [stage](const backend::Answer& answer) {
-                                          if (answer.Success()) Record().이전스테이지랭킹저장 = stage;
+                                        [now](const backend::Answer& answer) {
+                                          if (answer.Success()) Record().이전스테이지랭킹저장 = now;
                                         });
 }
 
 void 시험의탑_랭킹불러오기() {
-  DataManager::instance->session().Send(backend::OwnRank(kTowerRanking), [](const backend::Answer& answer) {
-    if (answer.Success() && !answer.Rows().empty()) Record().시험의탑_CurrentRank = answer.Rows()[0].value("rank", 0);
+  DataManager::instance->session().Send(backend::OwnRank(kTestTowerRanking), [](const backend::Answer& answer) {
+    constexpr int kUnranked = 404;
+    if (!answer.Success() && answer.status != kUnranked) return;
+    Record().시험의탑_CurrentRank = answer.Rows().empty() ? 0 : answer.Rows()[0].value("rank", 0);
   });
 }

@@ -7,8 +7,8 @@
 // end with the week and rest while `IsMondayMorning()` (hub_tile.h).
 
 constexpr const char* kStageRanking = "stage";  // its rows show "GD_MaxDamage" too, as the table "Stage" stores it
-constexpr const char* kTowerRanking = "tower";  // "TestTower_ClearTime"; `Change_To_Floor` reads its scores
-constexpr const char* kPathRanking = "path";    // "Swordsman_ClearTime"; the same
+constexpr const char* kTestTowerRanking = "test_tower";  // "TestTower_ClearTime"; `Change_To_Floor` reads its scores
+constexpr const char* kSwordsmanRanking = "swordsman_path";    // "Swordsman_ClearTime"; the same
 
 // What the service pays, and `BandsOfRanking` shows: `RewardBands(Reword::스피넬, {{3, 500}, {kAllOtherRanks, 100}})`.
 struct RankBand {
@@ -16,6 +16,8 @@ struct RankBand {
 };
 constexpr int kAllOtherRanks = std::numeric_limits<int>::max();
 std::vector<backend::Ranking::Reward> RewardBands(Reword goods, std::initializer_list<RankBand> bands);
+
+std::vector<backend::Ranking::Reward> StageRankingRewards();
 
 // Writes these columns of the player's row and enters their score into the ranking.
 backend::Request ScorePost(const std::string& ranking, TableList table, const Json& columns);
@@ -28,5 +30,5 @@ enum class Upload { BelowBest, Done, Refused };
 Upload TestTower_DataSave(float ClearTime);  // with the seconds that were left
 Upload Swordsman_DataSave(float ClearTime);
 
-void Stage_DataSave();  // posts a stage that the ranking doesn't have yet
+void Stage_DataSave();  // posts a stage that this week's ranking doesn't have yet
 void 시험의탑_랭킹불러오기();

@@ -41,7 +41,12 @@ class ChallengeStage : public ChallengeMonsters {
   engine::Property<int> unknown_SelectFloor;
   static void UnknownFloorChanged();
 
-  int 이전스테이지랭킹저장 = 0;  // the stage that the ranking has taken last, since the game was started
+  // What the stage ranking has taken last since the game was started. A new week's ranking lacks it.
+  struct PostedStage {
+    engine::ServerTime week_end;
+    int stage = 0;
+    auto operator<=>(const PostedStage&) const = default;
+  } 이전스테이지랭킹저장;
 
   int TestTowerLevels() const;
   int TestTowerFloors() const;  // of a level

@@ -36,7 +36,7 @@ TEST_F(ChallengeRankingsTest, ATowerClearOpensTheNextFloorAlsoWhenItsPostIsRefus
 
   KillAndRestart();
   Frames(2);
-  EXPECT_EQ(Score(kTowerRanking), 200'525);
+  EXPECT_EQ(Score(kTestTowerRanking), 200'525);
   EXPECT_EQ(record().시험의탑_CurrentRank, 1);
   EXPECT_EQ(record().TestTower_BestFloor, 250'100);
   record().TestTower_ClearFloors.resize(4);
@@ -48,7 +48,7 @@ TEST_F(ChallengeRankingsTest, ThePathRaisesTheExpBonusAndTheSameFloorReplacesIts
   record().Swordsman_CurrentFloor = 100;
   Swordsman_DataSave(50);
   Swordsman_DataSave(10);
-  EXPECT_EQ(Score(kPathRanking), 1'011'000);
+  EXPECT_EQ(Score(kSwordsmanRanking), 1'011'000);
   EXPECT_EQ(game.calculateManager->Swordsman_Exp, 3690);
 }
 

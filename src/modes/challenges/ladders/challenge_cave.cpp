@@ -1,4 +1,3 @@
-#include "battle/effects.h"
 #include "engine/base/random.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/ladder_run.h"
@@ -53,7 +52,7 @@ struct ChallengeDungeon_Monster : LadderBoss {
   static constexpr int MaxAttackCount = 5;
 
   Routine Attacks() override {
-    constexpr float kAttack = 2, kCast = 0.8f;
+    constexpr float kCast = 0.8f;
     for (int turn = 1; playerAnimation; ++turn) {
       co_await Seconds(kAttack - kWindUp);
       if (!playerAnimation) co_return;
@@ -64,14 +63,8 @@ struct ChallengeDungeon_Monster : LadderBoss {
       }
       co_await WindUp();
       Base_Attack();
-      if (Chance().Range(0, 101) <= 10) Magic_Attack();
+      if (Chance().Range(0, 101) <= 10) MagicAtHero(2 * Damage + Damage / 2, false);
     }
-  }
-
-  void Magic_Attack() {
-    if (!playerAnimation) return;
-    PlayEffect(BattleEffect::Monster_Magic_Attack, playerAnimation->Get_BodyPos());
-    playerAnimation->GetDamage(2 * Damage + Damage / 2, true, Dmage_Type::기본데미지, false, false, 1);
   }
 };
 

@@ -14,6 +14,12 @@ class LadderManager : public ContentsManager {
  protected:
   void Success_Event() override;
 
+  // Where those stand who come to help.
+  static constexpr std::array<engine::Vec2, 4> kHelperPlaces{{{-2.6f, -2.9f}, {3.6f, -2.9f}, {-0.6f, -3.4f}, {1.9f, -3.4f}}};
+  // A light falls onto a place. There `make` puts a helper, turned to the boss, and gives his animator, so that he can
+  // rest when the run is over.
+  engine::Routine DropIn(engine::Vec2 place, engine::Color light, std::function<engine::Animator&(engine::Object&)> make);
+
  private:
   const Ladder& ladder_;
 };
@@ -26,7 +32,12 @@ class LadderBoss : public ModeBoss {
   void Started() override { JoinTheFloor(); }
 
  protected:
+  static constexpr float kAttack = 2;  // seconds from one to the next, where a boss has no rhythm of his own
+
   void JoinTheFloor();
+  void HeavyAttack(const Strike& strike);  // which shakes the ground
+  engine::Routine Series(bool IsMagic);    // of five hits that can't be blocked
+  void MagicAtHero(const BigInteger& damage, bool Evasionrate_Ignore);
   virtual engine::Routine Attacks() = 0;                    // from then on
   void Every(float seconds, std::function<void()> action);  // until the run is over
 
@@ -34,9 +45,6 @@ class LadderBoss : public ModeBoss {
   const LadderFloor row;
   const MonsterLook look;
 };
-
-// Hits as most bosses take them.
-constexpr HitRules::Side kEachHit{.takes = HitRules::Takes::EachHit, .dodges = true, .raises = BossRaises};
 
 SceneryLook SceneryOf(const Ladder& ladder);
 

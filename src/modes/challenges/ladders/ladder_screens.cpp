@@ -1,7 +1,8 @@
 #include "modes/challenges/ladders/ladder_screens.h"
 
 #include "player/job.h"
-#include "shell/public_library.h"
+#include "shell/parts/amount_picker.h"
+#include "shell/parts/ranking_list.h"
 
 using namespace engine;
 
@@ -58,11 +59,44 @@ void FloorReward(Ui& ui, LadderEntry& popup) {
   });
 }
 
-void LadderFoot(Ui& ui, LadderEntry& popup, const Ui::Fill& before_the_button) {
-  ui.Row({.gap = 12}, [&] {
-    if (before_the_button) before_the_button();
-    popup.도전하기 = Ui(ui.Here(), kLadderTexts).Button("도전하기", theme::kGold, {.height = 76, .grow = 2});
-  });
+void LadderFoot(Ui& ui, LadderEntry& popup) {
+  popup.도전하기 = Ui(ui.Here(), kLadderTexts).Button("도전하기", theme::kGold, {.height = 76});
+}
+
+// --- Ranked ladders ---
+
+void FloorChoiceEntry::Started() {
+  LadderEntry::Started();
+  picker->on_change = [this](int number) {
+    picker->현재카운트->Set(Format(LadderText("층"), number));
+    ShowFloor(number - 1);
+  };
+  picker->SetRange(1, ladder->floors());
+}
+
+void FloorChoiceEntry::Choose(int floor) { picker->Set(std::min(floor, picker->Most() - 1) + 1); }
+
+int FloorChoiceEntry::Chosen() const { return picker->Amount() - 1; }
+
+void FloorChoice(Ui& ui, FloorChoiceEntry& popup) { popup.picker = AmountSlider(ui); }
+
+Object* WeeklyRewards(Ui& own, const std::string& ranking) {
+  struct Bands : Component {
+    explicit Bands(std::string id) : ranking(std::move(id)) {}
+    void Started() override { Get<BandList>()->Show(BandsOfRanking(ranking)); }
+    std::string ranking;
+  };
+  Ui ui(own.Here(), kLadderTexts);
+  return SidePanel(ui, "주간보상제목", [&] { BandTable(ui, {.height = 700})->object().Add<Bands>(ranking); });
+}
+
+void RankingButtons(Ui& own, Object& rewards) {
+  constexpr const char* kRankings = "랭킹";
+  constexpr Box kButton{.height = 64, .grow = 1};
+  Ui ui(own.Here(), kLadderTexts);
+  ui.Button("주간보상", theme::kBlue, kButton)->OnClick([&rewards] { Popup_On(rewards); });
+  if (!PopupManager::Exists(kRankings)) return;
+  ui.Button(kRankings, theme::kBlue, kButton)->OnClick([] { PopupManager::Open_PopUP(kRankings); });
 }
 
 // --- After a win ---

@@ -2,6 +2,8 @@
 #include "modes/challenges/ladders/ladder.h"
 #include "modes/hub/mode_screens.h"
 
+class AmountPicker;
+
 // A ladder's entry popup. Its template begins with LadderHead and ends with LadderFoot; what is its own stands between.
 struct LadderEntry : PopUp_abstract {
   void Started() override;            // shows the floor that is next, or at the top the last one
@@ -18,7 +20,22 @@ void LadderHead(engine::Ui& ui, LadderEntry& popup, const Ladder& ladder, engine
                 std::vector<Reword> goods = {});
 void JobCondition(engine::Ui& ui, LadderEntry& popup);  // a line among Facts
 void FloorReward(engine::Ui& ui, LadderEntry& popup);
-void LadderFoot(engine::Ui& ui, LadderEntry& popup, const engine::Ui::Fill& before_the_button = nullptr);
+void LadderFoot(engine::Ui& ui, LadderEntry& popup);
+
+// The entry of a ranked ladder on which any floor may be chosen.
+struct FloorChoiceEntry : LadderEntry {
+  void Started() override;
+  void Enter() override { ladder->Enter(Chosen()); }
+  void Choose(int floor);  // or the nearest that there is
+  int Chosen() const;
+
+  engine::Part<AmountPicker> picker;
+};
+void FloorChoice(engine::Ui& ui, FloorChoiceEntry& popup);
+
+// The hidden panel with what a ranking pays, and for a row the buttons that lead to it and to the rankings.
+engine::Object* WeeklyRewards(engine::Ui& ui, const std::string& ranking);
+void RankingButtons(engine::Ui& ui, engine::Object& rewards);
 
 // The popup after a win, under the name that the ladder gives it.
 engine::Template SuccessPopup(const Ladder& ladder);

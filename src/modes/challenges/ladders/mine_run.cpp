@@ -59,7 +59,7 @@ struct Mine_Monster : LadderBoss {
   Mine_Monster() : LadderBoss(kMineRun, kHits, {.has_patterns = false}) {}
 
   Routine Attacks() override {
-    constexpr float kAttack = 2, kHealsEvery = 5, kFirstHeal = 2, kHealGrows = 0.5f;
+    constexpr float kHealsEvery = 5, kFirstHeal = 2, kHealGrows = 0.5f;
     constexpr int kWear = 5;
     Every(kHealsEvery,
           [this, percent = kFirstHeal]() mutable { Get_Hill(std::exchange(percent, percent + kHealGrows)); });
@@ -67,8 +67,7 @@ struct Mine_Monster : LadderBoss {
       co_await Seconds(kAttack - kWindUp);
       if (!playerAnimation) co_return;
       co_await WindUp();
-      World::Get().camera.Shake(0.15f, 0.3f);
-      Base_Attack({.Evasionrate_Ignore = true});
+      HeavyAttack({.Evasionrate_Ignore = true});
       if (!playerAnimation) co_return;
       playerAnimation->armor -= kWear;
       playerAnimation->magicArmor -= kWear;
