@@ -1,3 +1,4 @@
+#include "growth/mercenaries/mercenary_state.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/teacher_wisdom_state.h"
 #include "modes/hub/mode_visits.h"
@@ -10,7 +11,7 @@ const LateLines kLadders(LateTurn::Features, [](GameManager& game) {
   ChallengeStage& record = *game.challengeStage;
   record.Challenge_CurrentNumber = 612;
   record.Teacher_Floor = 31;
-  record.Darkness_Floor = 147;
+  record.Darkness_Floor = 95;
   record.SoldierSchool_Floor = 120;
   record.Skyland_Floor = 24;
   game.Of<MineState>().Mine_Floor = 540;
@@ -22,6 +23,8 @@ const LateLines kLadders(LateTurn::Features, [](GameManager& game) {
   record.TestTower_BeforeFloor = 24;
   record.TestTower_ClearTime = "47.25";
   std::ranges::copy(std::array{9, 9, 4}, record.TestTower_ClearFloors.begin());
+
+  game.Of<MercenaryState>().Soldier_SlotList = {1, 2, 0, 3};
 
   using Wisdom = TeacherWisdomState;
   using enum Wisdom::스승의지혜_Pattern;

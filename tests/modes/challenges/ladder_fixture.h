@@ -26,13 +26,15 @@ class LadderTest : public ModeTest {
     Arrive(ladder.scene);
     WaitUntil([&] { return static_cast<bool>(run().monster_); });
   }
+  // The late player needs no help with that.
   void Win(const Ladder& ladder) {
-    MeetTheBoss(ladder);
-    boss().Health = 0;
+    Arrive(ladder.scene);
+    WaitUntil([&] { return run().monster_ || !run().IsRunning(); });
+    if (run().IsRunning()) boss().Health = 0;
     WaitForPopup(ladder.success);
     Frames(2);
   }
-  // A fight that neither side can end.
+  // A fight that neither side can end, for a new player.
   void Spar(const Ladder& ladder) {
     game.InStartFadeAnim(ladder.scene);
     MeetTheBoss(ladder);

@@ -128,11 +128,12 @@ struct HelperAnimation : PlayerBaseStat {
   float 회피율계산() const override { return 0; }
 };
 
-// Below his feet, beside the place on which he stands, which may be mirrored.
+// Over his head, beside the place on which he stands, which may be mirrored.
 void AddNamePlate(Object& place, const Likeness& likeness) {
   place.Parent()->NewChild("plate", [&](Object& plate) {
+    constexpr float kEdge = 3.7f;  // so that it stays on the screen
     constexpr TextLook kName = theme::Aligned(theme::kOutside, Align::Center);
-    plate.position = place.position + Vec2{0, -0.5f};
+    plate.position = {std::clamp(place.position.x, -kEdge, kEdge), place.position.y + 2.7f};
     plate.SetSpace(Space::Screen);
     plate.SetOrder(Layer::Unit, 1001);
     Ui ui(plate, {});

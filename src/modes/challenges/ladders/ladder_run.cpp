@@ -17,7 +17,7 @@ void LadderManager::Success_Event() {
 }
 
 Routine LadderManager::DropIn(Vec2 place, Color light, std::function<Animator&(Object&)> make) {
-  constexpr float kFrom = 20, kAFrame = 0.2f, kSize = 0.85f;
+  constexpr float kFrom = 20, kAFrame = 0.2f, kSize = 0.72f;
   Object& star = object().NewChild("EnterEffect");
   star.SetOrder(Layer::Unit, 800);
   star.Add<Image>("effects/glow", Vec2{1.6f, 4}).look.tint = light;
@@ -29,7 +29,7 @@ Routine LadderManager::DropIn(Vec2 place, Color light, std::function<Animator&(O
   Object& stand = object().NewChild("Helper_Pos");
   stand.position = place;
   stand.scale = {place.x < kMonsterPlace.x - 1 ? kSize : -kSize, kSize};
-  stand.SetOrder(Layer::Unit, 40);
+  stand.SetOrder(Layer::Unit, place.y > kMonsterPlace.y ? -1 : 40);
   stand.NewChild("landing").Add<Effect>(std::vector{Bloom("effects/ring", light, 1, 4, 0.5f), Sparks(light, 12)});
   Animator& helper = make(stand);
   co_await Until([this] { return !IsRunning(); });

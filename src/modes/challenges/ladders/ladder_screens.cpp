@@ -53,7 +53,7 @@ void FloorReward(Ui& ui, LadderEntry& popup) {
   ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 12, .padding = {18, 12}}, [&] {
     ui.Image("🎁", {.width = 48, .height = 48});
     Ui(ui.Here(), kLadderTexts).Text("클리어보상", theme::kHeading, {.grow = 1})->wrap = false;
-    popup.rewards = Rewards(ui, 76);
+    popup.rewards = Rewards(ui, 100);
     popup.prize = ui.Text({}, theme::kLevel);
     popup.prize->wrap = false;
   });

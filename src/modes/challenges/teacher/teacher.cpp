@@ -67,10 +67,11 @@ struct Teacher_Monster : LadderBoss {
       ui.Panel({.top = kPaper, .bottom = kPaper, .radius = 4}, {.width = 34, .height = 34, .offset = {90, 56}})
           ->object()
           .rotation = 45;
-      ui.Panel(kBubble, {.fill = true});
-      Text* words = ui.Text({}, {.size = 26, .color = theme::kBrown, .bold = true, .align = Align::Center}, {.width = 440});
-      words->Set(Context());
-      Tween::Type(*words, kLettersASecond).Play();
+      ui.Panel(kBubble, {.fill = true}, [&] {
+        Text* words = ui.Text({}, {.size = 26, .color = theme::kBrown, .bold = true, .align = Align::Center}, {.width = 440});
+        words->Set(Context());
+        Tween::Type(*words, kLettersASecond).Play();
+      });
     });
   }
 
