@@ -1,5 +1,6 @@
 #include "backend/requests/chat.h"
 
+#include "backend/backend.h"
 #include "backend/requests/guilds.h"
 #include "game_test.h"
 #include "social/chat/chat_line.h"
