@@ -95,7 +95,7 @@ TEST_F(LaddersTest, AFloorAsksForItsJobAndNoRunStartsBeyondTheLast) {
 TEST_F(LaddersTest, TheTeacherSpeaksBeforeTheClockRuns) {
   StartInMainScene();
   kTeacher.floor() = 15;
-  GoTo("Teacher");
+  game.InStartFadeAnim("Teacher");
   WaitUntil([&] { return Shows("여기까지 온 제자는 네가 처음이다."); });
   EXPECT_EQ(run().TimeLeft(), 60);
   WaitUntil([&] { return run().TimeLeft() < 59.5f; });
@@ -200,8 +200,8 @@ TEST_F(LaddersTest, TheSchoolsBeastsShieldThemselves) {
 
   kTrainingSchool.floor() = 3;
   Spar(kTrainingSchool);
-  for (const auto& [wait, hurts] : {std::pair(3, true), {3, false}, {2, true}}) {
-    Wait(wait);
+  for (const auto& [left, hurts] : {std::pair(56.f, true), {54.f, false}, {52.f, true}, {44.f, false}}) {
+    WaitUntil([&] { return run().TimeLeft() < left; });
     EXPECT_EQ(Hit() > 0, hurts);
   }
 }
