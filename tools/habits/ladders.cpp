@@ -1,17 +1,18 @@
 #include "battle/stage/stage.h"
+#include "growth/mercenaries/mercenary_state.h"
+#include "growth/mercenaries/roster.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/training_school.h"
 #include "modes/challenges/raid/raid.h"
 #include "modes/challenges/teacher/teacher_wisdom.h"
 #include "modes/hub/hub_tile.h"
-#include "growth/mercenaries/mercenary_state.h"
-#include "growth/mercenaries/roster.h"
 #include "shell/public_library.h"
 #include "stand/habit.h"
 
 namespace {
 
-const std::array kLadders{&kChallengeCave, &kTeacher, &kAltar, &kTrainingSchool, &kMineRun, &kSkyIsland, &kSwordsmanPath, &kTower, &kRaid};
+const std::array kLadders{&kChallengeCave, &kTeacher, &kAltar, &kTrainingSchool, &kMineRun, &kSkyIsland,
+                          &kSwordsmanPath, &kTower,   &kRaid};
 
 // He climbs every open ladder until he loses, and tries again once he has come further on the main stage.
 struct Ladders : Habit {
@@ -69,12 +70,14 @@ struct Ladders : Habit {
              std::ranges::any_of(open, [](const WisdomLine& line) { return line.Rate >= Rate::A; });
     };
     const _Reword_Item books = 재설정비용({}).front();
-    while (OpenWisdomLines() > 0 && !content() && Publiclibrary::재화구매가능확인(books.reword, books.Count) && 재설정_함수({})) {
+    while (OpenWisdomLines() > 0 && !content() && Publiclibrary::재화구매가능확인(books.reword, books.Count) &&
+           재설정_함수({})) {
     }
   }
 
   bool Answer(engine::Object& popup) override {
-    const auto ladder = std::ranges::find(kLadders, popup.name, [](const Ladder* row) { return std::string(row->success); });
+    const auto ladder =
+        std::ranges::find(kLadders, popup.name, [](const Ladder* row) { return std::string(row->success); });
     if (ladder == kLadders.end()) return false;
     if (!(*ladder)->leads_on || !(*ladder)->EnterNext()) game.InStartFadeAnim("MainScene");
     return true;

@@ -8,7 +8,7 @@
 
 constexpr const char* kStageRanking = "stage";  // its rows show "GD_MaxDamage" too, as the table "Stage" stores it
 constexpr const char* kTestTowerRanking = "test_tower";  // "TestTower_ClearTime"; `Change_To_Floor` reads its scores
-constexpr const char* kSwordsmanRanking = "swordsman_path";    // "Swordsman_ClearTime"; the same
+constexpr const char* kSwordsmanRanking = "swordsman_path";  // "Swordsman_ClearTime"; the same
 
 // What the service pays, and `BandsOfRanking` shows: `RewardBands(Reword::스피넬, {{3, 500}, {kAllOtherRanks, 100}})`.
 struct RankBand {

@@ -31,8 +31,10 @@ struct LaddersTest : LadderTest {
 
 TEST_F(LaddersTest, EveryFloorHasABossWhoCanBeFelled) {
   SignIn();
-  for (const Ladder* ladder : {&kChallengeCave, &kTeacher, &kAltar, &kTrainingSchool, &kMineRun, &kSkyIsland, &kSwordsmanPath, &kTower, &kRaid}) {
-    for (int floor = 0; floor < ladder->floors(); ++floor) ASSERT_GT(ladder->boss(floor).Hp, 0) << ladder->scene << floor;
+  for (const Ladder* ladder : {&kChallengeCave, &kTeacher, &kAltar, &kTrainingSchool, &kMineRun, &kSkyIsland,
+                               &kSwordsmanPath, &kTower, &kRaid}) {
+    for (int floor = 0; floor < ladder->floors(); ++floor)
+      ASSERT_GT(ladder->boss(floor).Hp, 0) << ladder->scene << floor;
   }
 }
 
@@ -132,8 +134,10 @@ TEST_F(LaddersTest, AlliesComeInTurnAndOneCopiesAnotherPlayerFromDamagedRows) {
   StartInMainScene();
   backend::Session& other = OtherPlayer("라이벌");
   const auto row_of = [&](const char* table) { return other.Call(backend::ReadOwnRows(table)).Rows()[0]["inDate"]; };
-  ASSERT_TRUE(other.Call(backend::PostScore(kStageRanking, "Stage", row_of("Stage"), {{"current_Stage", 9}})).Success());
-  ASSERT_TRUE(other.Call(backend::Update("Weapon", row_of("Weapon"), {{"weapon_Type", 99999}, {"Awakening", "?"}})).Success());
+  ASSERT_TRUE(
+      other.Call(backend::PostScore(kStageRanking, "Stage", row_of("Stage"), {{"current_Stage", 9}})).Success());
+  ASSERT_TRUE(
+      other.Call(backend::Update("Weapon", row_of("Weapon"), {{"weapon_Type", 99999}, {"Awakening", "?"}})).Success());
   Stage_DataSave();
   kAltar.floor() = 140;
   Spar(kAltar);

@@ -38,7 +38,8 @@ Support Darkness_Set_Buff_Info() {
 
 const Template kEntry = Popup<LadderEntry>(kPopup, [](Ui& ui, LadderEntry& popup) {
   const Support support = Darkness_Set_Buff_Info();
-  const int stars = Game().Of<ArmourState>().Armor_Reinforce_Sum() + Game().Of<MercenaryState>().Soldier_Evolution_Sum();
+  const int stars =
+      Game().Of<ArmourState>().Armor_Reinforce_Sum() + Game().Of<MercenaryState>().Soldier_Evolution_Sum();
   LadderHead(ui, popup, kAltar, &Game().Of<ModeVisits>().Darkness_UI);
   Facts(ui, [&] { JobCondition(ui, popup); });
   Facts(ui, [&] {
@@ -70,7 +71,8 @@ struct HelperAnimation : PlayerBaseStat {
 
   void Dress() override {
     rig->Get_Costume(likeness.look.costume);
-    if (likeness.weapon && likeness.look.costume.Weapon_Num == 0) rig->Put_In_Hand(Weapon::Weapon_Type_To_Sword_Imgs(*likeness.weapon));
+    if (likeness.weapon && likeness.look.costume.Weapon_Num == 0)
+      rig->Put_In_Hand(Weapon::Weapon_Type_To_Sword_Imgs(*likeness.weapon));
     rig->Set_Effect_Animator(likeness.look.awakening);
   }
 
@@ -115,7 +117,9 @@ struct HelperAnimation : PlayerBaseStat {
     HandOver(*enemy, std::move(hits), Sword_Type::비급격);
   }
 
-  void HandOver(Monster& enemy, Hits hits, Sword_Type sword_Type) override { enemy.GetDamage(std::move(hits), sword_Type, true); }
+  void HandOver(Monster& enemy, Hits hits, Sword_Type sword_Type) override {
+    enemy.GetDamage(std::move(hits), sword_Type, true);
+  }
 
   BigInteger Base_Damage(const BigInteger& Percent) override {
     BigInteger damage = Percent * Stats().Get_Damage_Cal(false, false) / 100;
@@ -193,7 +197,8 @@ struct DarknessManager : LadderManager {
   }
 
   Animator& Create_Helper(size_t index, Object& place) {
-    const Likeness likeness = index < copied.size() ? copied[index] : Likeness{Texts::Get().Find(kPopup, "이름없는검사")};
+    const Likeness likeness =
+        index < copied.size() ? copied[index] : Likeness{Texts::Get().Find(kPopup, "이름없는검사")};
     AddNamePlate(place, likeness);
     const auto build = [](Object& object, HelperAnimation& ally) {
       ally.rig = &Rigmar_SpriteList::Make(object);
@@ -206,7 +211,11 @@ struct DarknessManager : LadderManager {
 // --- The boss ---
 
 constexpr HitRules kHits{
-    .hero = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = BossRaises, .tells_helpers = true, .reflects = 10},
+    .hero = {.takes = HitRules::Takes::EachHit,
+             .dodges = true,
+             .raises = BossRaises,
+             .tells_helpers = true,
+             .reflects = 10},
     .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = BossRaises, .tells_helpers = true},
     .flash = 0.02f};
 

@@ -18,7 +18,8 @@ class LadderManager : public ContentsManager {
   static constexpr std::array<engine::Vec2, 4> kHelperPlaces{{{4.1f, -0.9f}, {-4.1f, -1}, {0.5f, 0.7f}, {-2.5f, 0.7f}}};
   // A light falls onto a place. There `make` puts a helper, turned to the boss, and gives his animator, so that he can
   // rest when the run is over.
-  engine::Routine DropIn(engine::Vec2 place, engine::Color light, std::function<engine::Animator&(engine::Object&)> make);
+  engine::Routine DropIn(engine::Vec2 place, engine::Color light,
+                         std::function<engine::Animator&(engine::Object&)> make);
 
  private:
   const Ladder& ladder_;

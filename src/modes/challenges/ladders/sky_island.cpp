@@ -69,7 +69,8 @@ struct SkyPlayer : PlayerBaseStat {
 
   void GetDamage(const BigInteger& damage, bool IsMagic) {
     const Vec2 place = slider_Canvas() + Vec2{0, 0.4f};
-    if (Chance().Range(0.f, 1.f) < 회피율계산()) return GameManager::CreateDmgText(BigInteger(), place, Dmage_Type::Miss);
+    if (Chance().Range(0.f, 1.f) < 회피율계산())
+      return GameManager::CreateDmgText(BigInteger(), place, Dmage_Type::Miss);
     const BigInteger taken = Scaled(damage, IsMagic ? MagicArmorCal() : ArmorCal());
     GameManager::CreateDmgText(taken, place, IsMagic ? Dmage_Type::마법데미지 : Dmage_Type::기본데미지);
     Health -= taken;
@@ -91,8 +92,19 @@ struct BirdKind {
 };
 constexpr std::array<BirdKind, 3> kBirds{{
     {.picture = "🕊️", .share = 71, .size = 0.9f, .MoveSpeed = 5, .feathers = {}},
-    {.picture = "🦜", .share = 15, .size = 0.85f, .MoveSpeed = 9, .feathers = Color::Hex(0x8fe05a), .Current_HP_Damage = 10},
-    {.picture = "🦅", .share = 14, .size = 1.4f, .MoveSpeed = 3.5f, .feathers = Color::Hex(0xb8804a), .HP_추가배수 = 4, .데미지_추가배수 = 1},
+    {.picture = "🦜",
+     .share = 15,
+     .size = 0.85f,
+     .MoveSpeed = 9,
+     .feathers = Color::Hex(0x8fe05a),
+     .Current_HP_Damage = 10},
+    {.picture = "🦅",
+     .share = 14,
+     .size = 1.4f,
+     .MoveSpeed = 3.5f,
+     .feathers = Color::Hex(0xb8804a),
+     .HP_추가배수 = 4,
+     .데미지_추가배수 = 1},
 }};
 
 // Flies at the hero whenever it is shown, and is hidden again when it has fallen or reached him.
@@ -126,11 +138,13 @@ struct BirdMove : Component {
 
     const SkyPlayer::Range& range = hero->range;
     if (distance > range.reach || World::Get().GameTime() > range.until) return;
-    if (std::exchange(last_cut, range.cut) != range.cut) GetDamage(hero->Base_Damage(range.strong ? 500 : 100), range.strong);
+    if (std::exchange(last_cut, range.cut) != range.cut)
+      GetDamage(hero->Base_Damage(range.strong ? 500 : 100), range.strong);
   }
 
   void GetDamage(const BigInteger& damage, bool strong) {
-    GameManager::CreateDmgText(damage, object().position + Vec2{0, 1}, strong ? Dmage_Type::강화마법데미지 : Dmage_Type::기본데미지);
+    GameManager::CreateDmgText(damage, object().position + Vec2{0, 1},
+                               strong ? Dmage_Type::강화마법데미지 : Dmage_Type::기본데미지);
     Health -= damage;
     if (Health < 0) return Dissible(*this, true);
     slider->object().Show();
@@ -167,7 +181,15 @@ struct SkyIslandManager : LadderManager {
     for (Effect*& effect : feathers) {
       Object& burst = object().NewChild("feathers");
       burst.SetOrder(Layer::Unit, 800);
-      effect = &burst.Add<Effect>(EffectLook{.picture = "ladders/feather", .count = 7, .life = 0.8f, .speed = 3.5f, .gravity = 4, .size = 0.5f, .end_size = 0.35f, .spin = 240}, false);
+      effect = &burst.Add<Effect>(EffectLook{.picture = "ladders/feather",
+                                             .count = 7,
+                                             .life = 0.8f,
+                                             .speed = 3.5f,
+                                             .gravity = 4,
+                                             .size = 0.5f,
+                                             .end_size = 0.35f,
+                                             .spin = 240},
+                                  false);
     }
     WhileAlive(Player_Stage_.Changed, [this](Player_Stage end) {
       spawner->CurrentMonster = nullptr;

@@ -83,7 +83,9 @@ struct Info_TestTower : LadderEntry {
   HeldCard selected_card = HeldCard::Equipped();
 
   const TestTowerMonster_Struct& Row() const { return Record().TestTowerMonsters.at(selectionFloorIndex); }
-  아르카나::Opponent Boss() const { return 아르카나::Opponent::OfTower(Row().Element, Row().Element_Shame, Row().MainType); }
+  아르카나::Opponent Boss() const {
+    return 아르카나::Opponent::OfTower(Row().Element, Row().Element_Shame, Row().MainType);
+  }
 
   void Started() override {
     LadderEntry::Started();
@@ -93,8 +95,9 @@ struct Info_TestTower : LadderEntry {
 
   void SelectLevel(int level) {
     selectedLevel = level;
-    const int reached = Record().TestTowerMonsters.at(std::min(*Record().TestTower_BeforeFloor, kTower.floors() - 1)).Level;
-    for (int i = 1; Button* button : LevelButtons) {
+    const int reached =
+        Record().TestTowerMonsters.at(std::min(*Record().TestTower_BeforeFloor, kTower.floors() - 1)).Level;
+    for (int i = 1; Button * button : LevelButtons) {
       button->SetLook(i == level ? theme::kBright : i <= reached ? theme::kBlue : theme::kGrey);
       button->icon->object().Show(i++ == reached);
     }
@@ -103,11 +106,12 @@ struct Info_TestTower : LadderEntry {
 
   void SelectFloor(int number) {
     const auto& rows = Record().TestTowerMonsters;
-    const auto row = std::ranges::find_if(rows, [&](auto& at) { return at.Level == selectedLevel && at.Floor == number; });
+    const auto row =
+        std::ranges::find_if(rows, [&](auto& at) { return at.Level == selectedLevel && at.Floor == number; });
     const int index = static_cast<int>(row - rows.begin());
     if (row == rows.end() || !ladder->is_open(index)) return Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
     const int open = Record().TestTower_ClearFloors.at(selectedLevel - 1) + 1;
-    for (int i = 0; Button* button : FloorButtons) {
+    for (int i = 0; Button * button : FloorButtons) {
       ++i;
       button->SetLook(i == number ? theme::kGold : i <= open ? theme::kBlue : theme::kGrey);
     }
@@ -176,19 +180,23 @@ void AddFloorChoice(Ui& ui, Info_TestTower& popup) {
 
 void AddBossFacts(Ui& ui, Info_TestTower& popup) {
   ui.Row({.gap = 8}, [&] {
-    Facts(ui, [&] {
-      ui.Row({.height = 32, .gap = 10}, [&] {
-        popup.Boss_Element_Img = ui.Image({}, {.width = 30, .height = 30});
-        popup.Boss_MainType_Img = ui.Image({}, {.width = 30, .height = 30});
-        ui.Text("속성력", theme::kNote, {.grow = 1});
-        popup.Boss_Element_Shame = ui.Text();
-      });
-      popup.Boss_Barrior = Fact(ui, "🧿", "피해감소");
-    }, {.width = 300});
-    Facts(ui, [&] {
-      popup.Boss_Critical = Fact(ui, "🎯", "치명타");
-      popup.Boss_Evasion = Fact(ui, "💨", "회피율");
-    }, {.width = 300});
+    Facts(ui,
+          [&] {
+            ui.Row({.height = 32, .gap = 10}, [&] {
+              popup.Boss_Element_Img = ui.Image({}, {.width = 30, .height = 30});
+              popup.Boss_MainType_Img = ui.Image({}, {.width = 30, .height = 30});
+              ui.Text("속성력", theme::kNote, {.grow = 1});
+              popup.Boss_Element_Shame = ui.Text();
+            });
+            popup.Boss_Barrior = Fact(ui, "🧿", "피해감소");
+          },
+          {.width = 300});
+    Facts(ui,
+          [&] {
+            popup.Boss_Critical = Fact(ui, "🎯", "치명타");
+            popup.Boss_Evasion = Fact(ui, "💨", "회피율");
+          },
+          {.width = 300});
   });
 }
 
@@ -198,12 +206,13 @@ Object* AddCardChoice(Ui& ui, Info_TestTower& popup) {
       ui.Button("장착하기", theme::kGold, {.width = 124, .height = 64})->OnClick([&popup] { popup.장착하기(); });
     });
     popup.선택_발동효과내용_Text = ui.Text({}, theme::kNote, {.height = 110});
-    popup.아르카나카드리스트 = ui.List<TestTower_CardInfo>(204, {.height = 560}, [](Ui& cell, TestTower_CardInfo& item) {
-      item.카드선택버튼 = cell.Button(theme::kPlain, {.padding = 0, .fill = true}, [&] {
-        item.card = TarotCard(cell, 128);
-        item.착용중 = cell.Image("✅", {.width = 40, .height = 40, .anchor = {1, 0.5f}, .apart = true});
-      });
-    });
+    popup.아르카나카드리스트 =
+        ui.List<TestTower_CardInfo>(204, {.height = 560}, [](Ui& cell, TestTower_CardInfo& item) {
+          item.카드선택버튼 = cell.Button(theme::kPlain, {.padding = 0, .fill = true}, [&] {
+            item.card = TarotCard(cell, 128);
+            item.착용중 = cell.Image("✅", {.width = 40, .height = 40, .anchor = {1, 0.5f}, .apart = true});
+          });
+        });
     popup.아르카나카드리스트->columns = 4;
   });
 }
@@ -226,10 +235,12 @@ Object* AddGradeBuffs(Ui& ui) {
         const auto grade = 모험가_등급(step);
         const TowerBuff& buff = TestTowerBuff(grade);
         const auto percent = [](int value) { return Format("{0}%", value); };
-        ui.Panel(grade == own ? TintedCard(theme::kGreen) : theme::kWell, {.height = 56, .flow = Flow::Row, .padding = {10, 0}}, [&] {
-          cells({GameManager::EnumToString(grade), percent(buff.exp), percent(buff.gold), percent(buff.element_exp), percent(buff.final_gold)},
-                theme::Colored(theme::kSmall, grade == own ? theme::kGreen : theme::kWhite));
-        });
+        ui.Panel(grade == own ? TintedCard(theme::kGreen) : theme::kWell,
+                 {.height = 56, .flow = Flow::Row, .padding = {10, 0}}, [&] {
+                   cells({GameManager::EnumToString(grade), percent(buff.exp), percent(buff.gold),
+                          percent(buff.element_exp), percent(buff.final_gold)},
+                         theme::Colored(theme::kSmall, grade == own ? theme::kGreen : theme::kWhite));
+                 });
       }
     });
   });

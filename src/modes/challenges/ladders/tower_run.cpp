@@ -49,7 +49,8 @@ struct TestTower_Monster : LadderBoss {
       strike.Percent = Is_Magic_Type ? 400 : 200;
       strike.dmage_Type = Is_Magic_Type ? Dmage_Type::마법치명타데미지 : Dmage_Type::치명타데미지;
     }
-    if (Is_Magic_Type && playerAnimation) PlayEffect(BattleEffect::Monster_Magic_Attack, playerAnimation->Get_BodyPos());
+    if (Is_Magic_Type && playerAnimation)
+      PlayEffect(BattleEffect::Monster_Magic_Attack, playerAnimation->Get_BodyPos());
     HeavyAttack(strike);
   }
 

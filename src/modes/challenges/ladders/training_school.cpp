@@ -82,7 +82,9 @@ struct SoldierSchool_Info : LadderEntry {
     Main_Slot->Show({.soldier = companion, .note = Texts::Get().Find(kPopup, "동행중"), .chosen = true});
     for (size_t slot = 0; slot < team.size(); ++slot) {
       const auto soldier = SoldierType(team[slot]);
-      SlotList[slot]->Show({.soldier = soldier, .note = team[slot] ? AttributeIcons(soldier) : "", .mark = team[slot] ? "❌" : Picture()});
+      SlotList[slot]->Show({.soldier = soldier,
+                            .note = team[slot] ? AttributeIcons(soldier) : "",
+                            .mark = team[slot] ? "❌" : Picture()});
     }
     for (const SoldierType soldier : kAllSoldiers) {
       const bool owned = Mercenaries().Solider_Use_Possible(soldier), chosen = IsInTeam(std::to_underlying(soldier));
@@ -103,7 +105,7 @@ const Template kEntry = Popup<SoldierSchool_Info>(kPopup, [](Ui& ui, SoldierScho
   ui.Row({.gap = 8}, [&] {
     constexpr Box kSlot{.width = 115, .height = 150};
     popup.Main_Slot = SoldierCardOf(ui, kSlot);
-    for (int number = 0; SoldierCard*& slot : popup.SlotList) {
+    for (int number = 0; SoldierCard * &slot : popup.SlotList) {
       slot = SoldierCardOf(ui, kSlot);
       slot->용병선택->object().name = "Slot_" + std::to_string(++number);
     }

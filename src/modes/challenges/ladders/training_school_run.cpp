@@ -120,7 +120,8 @@ struct TrainingSchool_Monster : LadderBoss {
       if (!playerAnimation) co_return;
       co_await WindUp(kWindUp / speed_Add);
       const int kind = Chance().Range(0, 101);
-      HeavyAttack(kind < 33 ? Strike{.Percent = 200, .dmage_Type = Dmage_Type::치명타데미지} : Strike{.IsMagic = kind < 66});
+      HeavyAttack(kind < 33 ? Strike{.Percent = 200, .dmage_Type = Dmage_Type::치명타데미지}
+                            : Strike{.IsMagic = kind < 66});
       if (pattern != SchoolPattern::공격속도 || speedCount % kFasterAfter != 0) continue;
       speed_Add = std::min(speed_Add + value / 100, kFastest);
       GameManager::CreateDmgText(LadderText("가속"), DamageSpawnPoint(), Dmage_Type::PVE_Red);

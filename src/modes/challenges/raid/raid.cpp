@@ -52,7 +52,8 @@ const TableOf<RaidState> kTable(TableList::AllRade, [](TableOf<RaidState>& table
 });
 
 const RankingEntry kRanking([] {
-  return backend::Ranking{.id = kRaidRanking, .score = "ClearFloor", .extra = {"MyTeam"}, .season = backend::Season::Week};
+  return backend::Ranking{
+      .id = kRaidRanking, .score = "ClearFloor", .extra = {"MyTeam"}, .season = backend::Season::Week};
 });
 
 const Allowance kEntries({.table = TableList::AllRade,
@@ -93,16 +94,17 @@ bool AllRadeMonster_BossPatten_ChangeCheck() {
   constexpr int kWeekBeginsAt = 6;  // o'clock, on Monday
   RaidState& raid = Raid();
   if (raid.allRadeMonster_Game_InitDate >= DataManager::Now()) return true;
-  return PaidAction{.log = {kLog, {{"매주초기화시도", raid.allRadeMonster_Game_InitDate.ToText()}}},
-                    .change =
-                        [&] {
-                          raid.allRadeMonster_BossPatten_Number = Boss_Buff(Chance().Range<size_t>(0, EnumNames<Boss_Buff>().size()));
-                          raid.allRadeMonster_MyTeam = Chance().Range(0, RaidState::kTeams) + 1;
-                          raid.allRadeMonster_TeamChangeCount = RaidState::kTeamChanges;
-                          raid.allRadeMonster_ClearFloor = raid.allRadeMonster_MyRank = 0;
-                          raid.allRadeMonster_Game_InitDate = DataManager::Get_Init_Monday_12AM_ServerTime().AddHours(kWeekBeginsAt);
-                        },
-                    .tables = {TableList::AllRade}}
+  return PaidAction{
+      .log = {kLog, {{"매주초기화시도", raid.allRadeMonster_Game_InitDate.ToText()}}},
+      .change =
+          [&] {
+            raid.allRadeMonster_BossPatten_Number = Boss_Buff(Chance().Range<size_t>(0, EnumNames<Boss_Buff>().size()));
+            raid.allRadeMonster_MyTeam = Chance().Range(0, RaidState::kTeams) + 1;
+            raid.allRadeMonster_TeamChangeCount = RaidState::kTeamChanges;
+            raid.allRadeMonster_ClearFloor = raid.allRadeMonster_MyRank = 0;
+            raid.allRadeMonster_Game_InitDate = DataManager::Get_Init_Monday_12AM_ServerTime().AddHours(kWeekBeginsAt);
+          },
+      .tables = {TableList::AllRade}}
       .Run();
 }
 
@@ -131,23 +133,25 @@ bool RenewRaid() {
 
 bool EnterRaid(int floor) {
   return RenewRaid() &&
-         kRaid.Enter(floor, {.conditions = {{!IsRaidResting() && !Raid().allRadeMonster_Enter_Check, InfoType::입장불가}},
-                             .log = {kLog, {{"입장시간", DataManager::Now().ToText()}, {"도전층수", floor + 1}}},
-                             .change = [] { Raid().allRadeMonster_Enter_Check = true; },
-                             .tables = {TableList::AllRade}});
+         kRaid.Enter(floor,
+                     {.conditions = {{!IsRaidResting() && !Raid().allRadeMonster_Enter_Check, InfoType::입장불가}},
+                      .log = {kLog, {{"입장시간", DataManager::Now().ToText()}, {"도전층수", floor + 1}}},
+                      .change = [] { Raid().allRadeMonster_Enter_Check = true; },
+                      .tables = {TableList::AllRade}});
 }
 
 bool ChangeTeam(int team) {
   RaidState& raid = Raid();
   const bool is_another = team >= 1 && team <= RaidState::kTeams && team != raid.allRadeMonster_MyTeam;
-  return PaidAction{.conditions = {{is_another && !IsRaidResting() && raid.allRadeMonster_TeamChangeCount > 0, InfoType::선택불가}},
-                    .change =
-                        [&] {
-                          raid.allRadeMonster_MyTeam = team;
-                          --raid.allRadeMonster_TeamChangeCount;
-                        },
-                    .tables = {TableList::AllRade},
-                    .requests = {Post(raid.allRadeMonster_ClearFloor, team)}}
+  return PaidAction{
+      .conditions = {{is_another && !IsRaidResting() && raid.allRadeMonster_TeamChangeCount > 0, InfoType::선택불가}},
+      .change =
+          [&] {
+            raid.allRadeMonster_MyTeam = team;
+            --raid.allRadeMonster_TeamChangeCount;
+          },
+      .tables = {TableList::AllRade},
+      .requests = {Post(raid.allRadeMonster_ClearFloor, team)}}
       .Run();
 }
 

@@ -32,7 +32,8 @@ struct Info_AllRade : FloorChoiceEntry {
     if (!RenewRaid()) return Close();
     Choose(0);
     Change_Team_Btn->OnClick([this] {
-      if (IsRaidResting() || Raid().allRadeMonster_TeamChangeCount < 1) return Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
+      if (IsRaidResting() || Raid().allRadeMonster_TeamChangeCount < 1)
+        return Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
       Popup_On(*ColorChagePanel);
     });
     reading = Start(Get_Data());

@@ -68,7 +68,8 @@ struct Teacher_Monster : LadderBoss {
           ->object()
           .rotation = 45;
       ui.Panel(kBubble, {.fill = true}, [&] {
-        Text* words = ui.Text({}, {.size = 26, .color = theme::kBrown, .bold = true, .align = Align::Center}, {.width = 440});
+        Text* words =
+            ui.Text({}, {.size = 26, .color = theme::kBrown, .bold = true, .align = Align::Center}, {.width = 440});
         words->Set(Context());
         Tween::Type(*words, kLettersASecond).Play();
       });
@@ -99,7 +100,8 @@ struct Teacher_Monster : LadderBoss {
   void Attack(int Index) {
     constexpr int kPiercePercent = 5, kHealPercent = 2;
     if (Index == 0) {
-      Start(continuousAttack({.Percent = 20, .dmage_Type = Dmage_Type::숙련된치명타데미지, .Is_Continuousattack = true}, 5));
+      Start(continuousAttack({.Percent = 20, .dmage_Type = Dmage_Type::숙련된치명타데미지, .Is_Continuousattack = true},
+                             5));
     } else if (Index == 1) {
       body->Strike();
       MagicAtHero(PercentOf(playerAnimation->MaxHealth, kPiercePercent), true);
@@ -117,7 +119,8 @@ const Template kScene(Template::Kind::Scene, kTeacher.scene, [](Object& scene) {
   waiting.position = {kFarAway, kMonsterPlace.y};
   Teacher_Monster& teacher = waiting.Add<Teacher_Monster>();
   scene.NewChild("spawner").Add<EncounterSpawner>(teacher);
-  Encounter_BackGround::Make(scene, SceneryOf(kTeacher), waiting, kWalk, [&teacher] { teacher.Start(teacher.Opening()); });
+  Encounter_BackGround::Make(scene, SceneryOf(kTeacher), waiting, kWalk,
+                             [&teacher] { teacher.Start(teacher.Opening()); });
 });
 const Template kSuccess = SuccessPopup(kTeacher);
 

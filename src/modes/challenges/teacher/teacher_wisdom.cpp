@@ -54,7 +54,8 @@ const SlotsAfterLoad kSlots(스승의지혜_모든효과_적용하기);
 }  // namespace
 
 int OpenWisdomLines() {
-  return std::min(Game().challengeStage->Teacher_Floor / State::스승의지혜_단계별개방, State::스승의지혜_아이템최대개수);
+  return std::min(Game().challengeStage->Teacher_Floor / State::스승의지혜_단계별개방,
+                  State::스승의지혜_아이템최대개수);
 }
 
 // The rarer it is to roll a grade or a better one, the more it gives.
@@ -67,7 +68,8 @@ double 스승의지혜옵션결과가져오기(const WisdomLine& line) {
 int 특정문양개수가져오기(WisdomPattern pattern) {
   int count = 0;
   for (const WisdomLine& line : Lines()) {
-    if (line.Rate != State::스승의지혜_Rate::Zero) count += static_cast<int>(std::ranges::count(line.Pattern_List, pattern));
+    if (line.Rate != State::스승의지혜_Rate::Zero)
+      count += static_cast<int>(std::ranges::count(line.Pattern_List, pattern));
   }
   return count;
 }

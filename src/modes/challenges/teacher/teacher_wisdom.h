@@ -9,10 +9,10 @@ using WisdomPattern = TeacherWisdomState::스승의지혜_Pattern;
 // The lines that a roll leaves alone.
 using WisdomLocks = std::array<bool, TeacherWisdomState::스승의지혜_아이템최대개수>;
 
-int OpenWisdomLines();                                     // the first so many
+int OpenWisdomLines();                                      // the first so many
 double 스승의지혜옵션결과가져오기(const WisdomLine& line);  // of its stat
-int 특정문양개수가져오기(WisdomPattern pattern);           // in all lines that were rolled
-float PatternBonus(WisdomPattern pattern);                 // percent
+int 특정문양개수가져오기(WisdomPattern pattern);            // in all lines that were rolled
+float PatternBonus(WisdomPattern pattern);                  // percent
 void 스승의지혜_모든효과_적용하기();
 
 std::vector<_Reword_Item> 재설정비용(const WisdomLocks& locks);

@@ -56,7 +56,7 @@ struct TeacherWidom_Info : PopUp_abstract {
     PopUp_abstract::Started();
     DataManager::instance->TransactionSave({TableList::Ability, TableList::TeacherWisdom});
     지혜의책_획득확률_T->Fill(Game().calculateManager->Get_지혜의책());
-    for (int i = 0; TeacherWidom_ItemInfo* item : 아이템들) {
+    for (int i = 0; TeacherWidom_ItemInfo * item : 아이템들) {
       const bool open = i++ < OpenWisdomLines();
       item->잠금패널->Set(open ? "" : Format(Said("개방조건"), i * State::스승의지혜_단계별개방));
       item->lock->object().Show(open);
@@ -79,7 +79,10 @@ struct TeacherWidom_Info : PopUp_abstract {
                .text = Said("재설정질문"),
                .picture = "🦉",
                .price = 재설정비용(locks),
-               .yes = [self = Ref(this), locks] { if (self && 재설정_함수(locks)) self->Rolled(locks); }}
+               .yes =
+                   [self = Ref(this), locks] {
+                     if (self && 재설정_함수(locks)) self->Rolled(locks);
+                   }}
         .Open();
   }
 
