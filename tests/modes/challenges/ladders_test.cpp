@@ -100,7 +100,7 @@ TEST_F(LaddersTest, TheTeacherSpeaksBeforeTheClockRuns) {
   game.InStartFadeAnim("Teacher");
   WaitUntil([&] { return Shows("여기까지 온 제자는 네가 처음이다."); });
   EXPECT_EQ(run().TimeLeft(), 60);
-  WaitUntil([&] { return run().TimeLeft() < 59.5f; });
+  WaitUntil([&] { return run().TimeLeft() < 59.9f; });
   EXPECT_TRUE(hero().animator->Is("Attack"));
 }
 
