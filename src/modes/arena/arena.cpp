@@ -21,15 +21,16 @@ namespace {
 PVEClass& Arena() { return *Game().pVEClass; }
 
 const RankingEntry kRanking([] {
-  backend::Ranking ranking{.id = kArenaRanking,
-                           .score = "Rank_Point",
-                           .extra = {"ExtraInfo"},
-                           .season = backend::Season::Week,
-                           .mail = "PVE 보상"};
-  for (const auto& [last_rank, spinel] : kArenaBands) {
-    ranking.rewards.push_back(RewardBands(Reword::스피넬, {{last_rank, spinel}}).front());
-  }
-  return ranking;
+  // clang-format off
+  return backend::Ranking{.id = kArenaRanking,
+                          .score = "Rank_Point",
+                          .extra = {"ExtraInfo"},
+                          .season = backend::Season::Week,
+                          .mail = "PVE 보상",
+                          .rewards = RewardBands(Reword::스피넬, {
+                              {3, 1'500'000}, {25, 1'200'000}, {100, 975'000}, {250, 675'000}, {500, 375'000},
+                              {1'000, 150'000}, {kAllOtherRanks, 75'000}})};
+  // clang-format on
 });
 
 backend::Request Post(int points) {

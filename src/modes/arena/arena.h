@@ -9,15 +9,6 @@ extern const HubTile kArena;
 constexpr const char* kArenaRanking = "arena";
 constexpr int kArenaStake = 15;
 
-// The bands of its ranking: the last rank of each and its weekly spinel.
-constexpr std::array<std::pair<int, int>, 7> kArenaBands{{{3, 1'500'000},
-                                                          {25, 1'200'000},
-                                                          {100, 975'000},
-                                                          {250, 675'000},
-                                                          {500, 375'000},
-                                                          {1'000, 150'000},
-                                                          {std::numeric_limits<int>::max(), 75'000}}};
-
 bool 대전찾기();  // spends a ticket
 // Finds the opponent among these ranking rows and puts him into the record. Where there is none, or his rows can't be
 // read, he is generated.

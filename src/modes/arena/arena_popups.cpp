@@ -9,9 +9,9 @@
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "shell/parts/grades.h"
-#include "shell/parts/ranking_list.h"
 #include "shell/public_library.h"
 #include "social/players/player_figure.h"
+#include "social/rankings/rank_rows.h"
 
 using namespace engine;
 
@@ -22,13 +22,6 @@ constexpr const char *kEntryPopup = "결투장입장", *kArtsPopup = "결투장�
 PVEClass& Arena() { return *Game().pVEClass; }
 std::string Word(std::string_view key, const auto&... values) {
   return GameManager::Text(LocalTableType::결투장입장, key, values...);
-}
-
-std::string BandName(const RankEntry& entry) {
-  constexpr std::array kColors{theme::kRed,  theme::kViolet, theme::kCyan, theme::kYellow,
-                               theme::kWhite, theme::kOrange, theme::kSoft};
-  const auto band = std::ranges::lower_bound(kArenaBands, entry.rank, {}, &std::pair<int, int>::first) - kArenaBands.begin();
-  return InColor(Word(Format("랭킹구간_{0}", band)), kColors.at(band));
 }
 
 // One of the two who face each other, with a number of his.
@@ -110,8 +103,9 @@ struct PVE_Info : PopUp_abstract {
     constexpr int kNeighbours = 15;
     PopUp_abstract::Started();
     kArenaTickets.Renew();
-    const auto points = [](const RankEntry& entry) { return Word("점수", entry.score); };
-    ranking->Load({.id = kArenaRanking, .score = points, .detail = BandName, .around = kNeighbours});
+    RankingList::Source source = RankSource(RankItem::PVERankItem, kArenaRanking);
+    source.around = kNeighbours;
+    ranking->Load(std::move(source));
   }
 
   // The ranking is right about his points: in a new week he has none.
