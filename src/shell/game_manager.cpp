@@ -48,7 +48,7 @@ struct SceneView {
   float zoom;
   bool interface_shown;
 };
-constexpr SceneView kSceneViews[]{{"CaveWisdom", 12, false},
+constexpr SceneView kSceneViews[]{{"CaveWisdom", 10, false},
                                   {"RaduMarble", 12, false},
                                   {"SecretGate", 12, false},
                                   {"SlimeEvasion", 9, false},

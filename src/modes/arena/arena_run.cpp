@@ -14,7 +14,6 @@
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
-#include "shell/parts/grades.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
@@ -105,7 +104,7 @@ struct PVE_Monster : Monster {
       if (i % 2 == 0) co_await NextFrame();
     }
     run->Score(side, total);
-    body->Flash(0.1f);
+    body->Flash(0.03f);
   }
 };
 
@@ -321,7 +320,8 @@ void PVEManager::Created() {
       add(sides[1], theme::Colored(theme::Aligned(theme::kTitle, Align::End), kSideColors[1]));
     });
   };
-  const Box below{.width = 680, .flow = Flow::Column, .gap = 12, .padding = 22, .anchor = {0.5f, 0}, .offset = {0, 900}};
+  // Over the main interface's page, where nothing could be bought that would help.
+  const Box below{.width = kScreen.x, .height = 550, .flow = Flow::Column, .gap = 22, .padding = 30, .along = Align::Center, .anchor = {0.5f, 0}, .offset = {0, 830}};
   ui.Panel(theme::kSheet, below, [&] {
     both([&](Side& side, const TextLook& look) {
       Text* name = ui.Text({}, theme::Sized(look, 28));
@@ -347,7 +347,7 @@ void PVEManager::Created() {
 }
 
 void AddDuellist(Object& scene, PVEManager& run, PVE_Monster& beast, size_t type) {
-  constexpr float kAway = 3.5f, kSize = 0.85f;
+  constexpr float kAway = 3.8f, kSize = 0.8f;
   const float facing = type == 0 ? 1 : -1;
   Side& side = run.sides.at(type);
   side.hero = &scene.NewChild<PvE_Animation>("duellist", [&](Object& object, PvE_Animation& hero) {

@@ -336,8 +336,8 @@ struct Mine_Panel_Info : PopUp_abstract {
   // It opens where the collection is growing.
   void Started() override {
     PopUp_abstract::Started();
-    int group = kGemGroups - 1;
-    while (group > 0 && CollectedGems(group) == 0) --group;
+    int group = 0;
+    while (group + 1 < kGemGroups && CollectedGems(group + 1) > 0) ++group;
     tiers->Select(group / kGemColors);
     ShowTier();
     trays->ScrollToRow(group % kGemColors);

@@ -58,12 +58,12 @@ struct Wisdom_Info : Component {
 };
 
 void BuildPanel(Ui& ui, Wisdom_Info& panel) {
-  ui.Set({.width = 712, .flow = Flow::Column, .gap = 4, .padding = {8, 10}, .anchor = {0.5f, 0}, .offset = {0, 850}});
+  ui.Set({.width = kScreen.x, .flow = Flow::Column, .gap = 8, .padding = {12, 20}, .anchor = {0.5f, 1}});
   ui.Here().Add<Panel>(theme::kSheet);
   ui.Grid(2, {.gap = 2, .padding = {10, 0}}, [&] {
     for (Ability_Type type{}; IsMember(type); type = Ability_Type{std::to_underlying(type) + 1}) {
       if (type == 단발성_체력회복 || type == 피해무효) continue;
-      ui.Row({.height = 30, .gap = 8, .padding = {8, 0}}, [&] {
+      ui.Row({.height = 36, .gap = 8, .padding = {8, 0}}, [&] {
         ui.Image(WisdomStat::Of(type).picture, {.width = 26, .height = 26});
         ui.Text(WisdomStat::Of(type).name, theme::kNote, {.grow = 1});
         panel.lines.push_back({type, ui.Text({}, theme::kSmall)});
