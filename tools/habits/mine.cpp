@@ -47,7 +47,9 @@ struct Mining : Habit {
         if (!order.Run()) return;
       }
     }
-    const auto cheapest = [] { return std::ranges::min_element(Stone::All(), {}, [](const Stone& stone) { return *stone.Level(); }); };
+    const auto cheapest = [] {
+      return std::ranges::min_element(Stone::All(), {}, [](const Stone& stone) { return *stone.Level(); });
+    };
     while (cheapest()->CanPay()) cheapest()->Reinforce();
   }
 

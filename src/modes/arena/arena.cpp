@@ -34,7 +34,8 @@ const RankingEntry kRanking([] {
 });
 
 backend::Request Post(int points) {
-  return ScorePost(kArenaRanking, TableList::PVE, {{"Rank_Point", points}, {"ExtraInfo", Arena().Get_MyAwakening_Info()}});
+  return ScorePost(kArenaRanking, TableList::PVE,
+                   {{"Rank_Point", points}, {"ExtraInfo", Arena().Get_MyAwakening_Info()}});
 }
 
 std::string ArenaLock() {

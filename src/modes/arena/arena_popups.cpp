@@ -132,10 +132,10 @@ struct PVE_Info : PopUp_abstract {
     show(corners[0], own);
     found ? show(corners[1], Arena().opponent) : corners[1].Clear();
     Pulse(*corners[1].unknown, searching);
-    상대찾기설명->Set(found                       ? Word("매칭결과", kArenaStake)
-                      : searching                 ? Word("상대찾는멘트")
+    상대찾기설명->Set(found                      ? Word("매칭결과", kArenaStake)
+                      : searching                ? Word("상대찾는멘트")
                       : own.levels.전투력() == 0 ? InColor(Word("전투력없음"), theme::kRed)
-                                                  : Word("상대찾기설명"));
+                                                 : Word("상대찾기설명"));
     대전찾기_btn->object().Show(!found);
     대전하기_btn->object().Show(found);
     for (Button* button : {대전찾기_btn.Get(), 대전찾기취소_btn.Get()}) button->SetInteractable(!searching);
@@ -169,7 +169,9 @@ const Template kEntry = Popup<PVE_Info>(kEntryPopup, [](Ui& ui, PVE_Info& popup)
   });
   popup.ranking = RankingBoard(ui, {.height = 660});
   ui.Row({.gap = 16}, [&] {
-    ui.Button("📜", "비급", theme::kBlue, {.height = 76, .grow = 2})->OnClick([] { PopupManager::Open_PopUP(kArtsPopup); });
+    ui.Button("📜", "비급", theme::kBlue, {.height = 76, .grow = 2})->OnClick([] {
+      PopupManager::Open_PopUP(kArtsPopup);
+    });
     popup.FindBtn = ui.Button("대전찾기", theme::kGold, {.height = 76, .grow = 3});
   });
   popup.대전찾기패널 = SidePanel(ui, "대전찾기", [&] { AddMatchPanel(ui, popup); });

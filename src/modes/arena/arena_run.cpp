@@ -229,7 +229,9 @@ struct PvE_Animation : PlayerBaseStat {
     Raise(damage, arts->모험가최종데미지_Cal(), arts->모험가피해량_Cal());
     return damage;
   }
-  void SumDamage_Add(Hits& SumDamage, const BigInteger& Percent) override { SumDamage.push_back({Base_Damage(Percent)}); }
+  void SumDamage_Add(Hits& SumDamage, const BigInteger& Percent) override {
+    SumDamage.push_back({Base_Damage(Percent)});
+  }
   void HandOver(Monster&, Hits hits, Sword_Type sword_Type) override {
     pVE_Monster->Start(pVE_Monster->GetDamage_Co(std::move(hits), sword_Type, type));
   }
@@ -321,7 +323,14 @@ void PVEManager::Created() {
     });
   };
   // Over the main interface's page, where nothing could be bought that would help.
-  const Box below{.width = kScreen.x, .height = 550, .flow = Flow::Column, .gap = 22, .padding = 30, .along = Align::Center, .anchor = {0.5f, 0}, .offset = {0, 830}};
+  const Box below{.width = kScreen.x,
+                  .height = 550,
+                  .flow = Flow::Column,
+                  .gap = 22,
+                  .padding = 30,
+                  .along = Align::Center,
+                  .anchor = {0.5f, 0},
+                  .offset = {0, 830}};
   ui.Panel(theme::kSheet, below, [&] {
     both([&](Side& side, const TextLook& look) {
       Text* name = ui.Text({}, theme::Sized(look, 28));
@@ -337,8 +346,9 @@ void PVEManager::Created() {
       ui.Text("시간대결", theme::kCentered, {.height = 44});
       시간게이지_Slider = ui.Bar(theme::kYellow);
       both([&](Side& side, const TextLook& look) { side.contest_text = ui.Text({}, theme::Sized(look, 26)); });
-      for (float edge = 0.04f; Side& side : sides) {
-        side.winner_mark = &ui.Image("👑", {.width = 56, .height = 56, .anchor = {edge, 0.04f}, .apart = true})->object();
+      for (float edge = 0.04f; Side & side : sides) {
+        side.winner_mark =
+            &ui.Image("👑", {.width = 56, .height = 56, .anchor = {edge, 0.04f}, .apart = true})->object();
         side.winner_mark->Hide();
         edge = 1 - edge;
       }

@@ -43,7 +43,8 @@ Duellist Duellist::Own() {
                 .영혼공격력레벨 = *game.playerStat->SoulDamage_Level,
                 .최종영혼공격력레벨 = *game.playerStat->Final_SoulDamage_Level};
   for (size_t i = kFirstSoldier; int64_t& level : levels.용병레벨) level = *soldiers.Soldier_Lv.at(i++);
-  for (const auto node : Specific_SwordInfo::Nodes()) levels.비급특성레벨 += game.specific_SwordInfo->GetSkillLevel(node);
+  for (const auto node : Specific_SwordInfo::Nodes())
+    levels.비급특성레벨 += game.specific_SwordInfo->GetSkillLevel(node);
   return {.nickname = DataManager::instance->session().Nickname(),
           .score = game.pVEClass->Rank_Point,
           .levels = levels,
@@ -89,7 +90,8 @@ Duellist Duellist::CopyOf(const PlayerRows& rows) {
     levels.용병초월총레벨 += read(T::Soldier, Format("Evolution/{0}/Current_Step", i));
   }
   for (const auto node : Specific_SwordInfo::Nodes()) {
-    levels.비급특성레벨 += read(T::SpecificSword, Format("SkillLevels/{0}/{1}/0", std::to_underlying(node.tree), node.tier));
+    levels.비급특성레벨 +=
+        read(T::SpecificSword, Format("SkillLevels/{0}/{1}/0", std::to_underlying(node.tree), node.tier));
   }
   return {.levels = levels, .look = look};
 }

@@ -39,8 +39,9 @@ constexpr GemColor kColors[kGemColors]{
     {"주황", "F08A20,FFD08A", Color::Hex(0xf5a52f)}, {"파랑", "3A50E8,96A8FF", Color::Hex(0x8a9aff)},
     {"노랑", "ECD020,FFF8A0", Color::Hex(0xecf10a)}, {"회색", "A8AEBC,F0F2F8", Color::Hex(0xe4e8f0)},
     {"검정", "3C3A4A,77748C", Color::Hex(0xa09cb4)}, {"분홍", "F062C8,FFC0F2", Color::Hex(0xff8fee)}};
-constexpr std::array kCuts{"mine/rough", "mine/trillion",    "mine/square",      "mine/kite",      "mine/marquise",
-                           "relics/gem_drop", "relics/gem_round", "relics/gem_heart", "relics/gem_cut", "relics/gem_star"};
+constexpr std::array kCuts{"mine/rough",     "mine/trillion",   "mine/square",      "mine/kite",
+                           "mine/marquise",  "relics/gem_drop", "relics/gem_round", "relics/gem_heart",
+                           "relics/gem_cut", "relics/gem_star"};
 constexpr std::array kTiers{"일반", "스타", "각성", "초월"};
 
 const GemColor& ColorOf(int group) { return kColors[group % kGemColors]; }
@@ -152,7 +153,8 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
     auto lines = std::views::iota(size_t{0}, draw.lines.size()) | std::views::filter(announced);
     CriticalChange->button->object().Hide();
     Re_Draw->button->SetInteractable(false);
-    for (const size_t line : lines) Tween::Shake(ImgItemList[line].보석이미지->object(), 5, kSuspense).RealTime().Play();
+    for (const size_t line : lines)
+      Tween::Shake(ImgItemList[line].보석이미지->object(), 5, kSuspense).RealTime().Play();
     co_await RealSeconds(kSuspense);
     for (const size_t line : lines) {
       ShowLine(line);
@@ -184,7 +186,8 @@ const Template kDraw = Popup<Crystal_BlindBox_Info>(
       });
     },
     [](Crystal_BlindBox_Info& popup) {
-      popup.Select_Start({kMineStore[0], {{80, 31}, {81, 17}, {85, 4}, {90, 22}, {96, 2}, {100, 14}, {203, 8}, {305, 1}}});
+      popup.Select_Start(
+          {kMineStore[0], {{80, 31}, {81, 17}, {85, 4}, {90, 22}, {96, 2}, {100, 14}, {203, 8}, {305, 1}}});
     },
     kWindow);
 
@@ -351,7 +354,11 @@ struct Mine_Panel_Info : PopUp_abstract {
 
   static void All_SynthesisButton() {
     if (!Possible_Synthesis()) return Publiclibrary::NoticePoPUP(Word("알림_합성보석없음"));
-    ConfirmBox{.title = Word("일괄합성"), .text = Word("합성질문"), .picture = "✨", .price = {kFusionFee}, .yes = All_Synthesis}
+    ConfirmBox{.title = Word("일괄합성"),
+               .text = Word("합성질문"),
+               .picture = "✨",
+               .price = {kFusionFee},
+               .yes = All_Synthesis}
         .Open();
   }
 };

@@ -67,7 +67,9 @@ std::optional<GemDraw> DrawGems(const GemOffer& offer) {
                        Publiclibrary::Global_To_Direct_Context("Lv.2000부터 가능합니다.", "Available from Lv.2000.")}},
        .price = {{Reword::크리스탈, offer.Price}},
        .log = {"광산",
-               {{"뽑기구입", "O"}, {"이전크리스탈개수", Held(Reword::크리스탈)}, {"수량", std::to_string(offer.Count)}}},
+               {{"뽑기구입", "O"},
+                {"이전크리스탈개수", Held(Reword::크리스탈)},
+                {"수량", std::to_string(offer.Count)}}},
        .change = change});
   return paid ? std::optional(draw) : std::nullopt;
 }

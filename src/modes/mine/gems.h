@@ -9,7 +9,8 @@ struct GemOffer {
   int GD_Ticket_Count;  // the golden keys that evolve its draw
   int least_weapon_tier = 0;
 };
-constexpr std::array<GemOffer, 4> kMineStore{{{99, 3'000, 2}, {999, 30'000, 5}, {2'999, 90'000, 9}, {9'999, 300'000, 100}}};
+constexpr std::array<GemOffer, 4> kMineStore{
+    {{99, 3'000, 2}, {999, 30'000, 5}, {2'999, 90'000, 9}, {9'999, 300'000, 100}}};
 constexpr GemOffer kRelicStoreGems{99, 3'000, 2, 21};
 
 // What a purchase gave. The player has it already.

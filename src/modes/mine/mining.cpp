@@ -19,7 +19,8 @@ struct Rate {
   int at_once, each, hours;
 };
 using Rates = std::array<Rate, MineState::kMiningLevels + 1>;
-constexpr Rates kOfferings{{{0, 3, 4}, {6, 4, 4}, {6, 5, 4}, {7, 7, 4}, {9, 9, 4}, {15, 15, 4}, {22, 22, 4}, {30, 35, 4}}};
+constexpr Rates kOfferings{
+    {{0, 3, 4}, {6, 4, 4}, {6, 5, 4}, {7, 7, 4}, {9, 9, 4}, {15, 15, 4}, {22, 22, 4}, {30, 35, 4}}};
 constexpr Rates kCrystals{{{0, 1, 6}, {1, 2, 6}, {4, 3, 6}, {5, 4, 6}, {3, 6, 6}, {3, 8, 6}, {3, 8, 6}, {3, 8, 6}}};
 
 struct Mineral {

@@ -44,7 +44,7 @@ struct Mine_Mienral {
     광물캐기이미지->Set(running ? GameManager::Reword_EnumToImg(yield.reword) : Picture());
     광물캐기개수->Set(running ? "x " + Publiclibrary::Change_Unit(yield.Count) : "");
     pick->object().Show(running && !done);
-    for (int step = 0; Panel* mark : RedevelopmentLevels) {
+    for (int step = 0; Panel * mark : RedevelopmentLevels) {
       mark->look = theme::Bar(step++ < slot.Count ? theme::kYellow : theme::kInk);
     }
     progress->Set(running ? static_cast<float>(MinedHours(slot)) / Maximum_Proceed_Hour : 0);

@@ -195,7 +195,8 @@ void AddResult(Ui& ui, CrystalPave_Info& popup) {
 }
 
 const Template kPolishing = Popup<CrystalPave_Info>(kPopup, [](Ui& ui, CrystalPave_Info& popup) {
-  const HeadLook head{.title = "제목", .about = "설명", .picture = "🔮", .color = theme::kViolet, .goods = {Reword::크리스탈}};
+  const HeadLook head{
+      .title = "제목", .about = "설명", .picture = "🔮", .color = theme::kViolet, .goods = {Reword::크리스탈}};
   Head(ui, head)->close->AddClick([&popup] { popup.Leave(); });
   ui.Grid(3, {.gap = 8}, [&] {
     for (size_t i = 0; i < std::size(kCrystals); ++i) {

@@ -49,7 +49,7 @@ class WisdomSheet {
   int Whole(Ability_Type type) const { return static_cast<int>((*this)[type]); }
   double Added(Ability_Type type) const { return added_.at(std::to_underlying(type)); }
 
-  CardOffer Random_Card_Setting() const;       // three different ones that suit him
+  CardOffer Random_Card_Setting() const;      // three different ones that suit him
   double Select_Result(Hero_Card_Type card);  // gives the percent of his health that it heals at once
 
  private:

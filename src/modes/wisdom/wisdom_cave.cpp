@@ -45,8 +45,9 @@ TileState CaveTile() {
 const HubTile kWisdomCave({.number = 6,
                            .tab = HubTab::랭킹,
                            .popup = "지혜의동굴입장",
-                           .look = {{Color::Hex(0x120e34), Color::Hex(0x3e3a8c), "cave_rocks?332E74", "temple?6A62B4,4A4490",
-                                     "cave_rocks?28245E", "ground_stone?464088", "cave_top?1E1A4E"},
+                           .look = {{Color::Hex(0x120e34), Color::Hex(0x3e3a8c), "cave_rocks?332E74",
+                                     "temple?6A62B4,4A4490", "cave_rocks?28245E", "ground_stone?464088",
+                                     "cave_top?1E1A4E"},
                                     "modes/sage?7A68C8,FFE27A",
                                     Color::Hex(0xb8a4ff)},
                            .state = CaveTile,
@@ -86,7 +87,8 @@ void TakeWisdomRank(int channel, int rank) {
   DataManager& data = *DataManager::instance;
   if (rank < 1) {  // the score of an earlier day
     const TableList table = TableList::WisdomCave;
-    data.session().Send(backend::Update(EnumName(table), data.Indate(table), {{kWisdomChannels.at(channel).column, 0}}));
+    data.session().Send(
+        backend::Update(EnumName(table), data.Indate(table), {{kWisdomChannels.at(channel).column, 0}}));
   } else if (rank <= std::ssize(kPodium) && Game().mission->Raise(kPodium[rank - 1])) {
     data.Server_Save(TableList::Achievement);
   }

@@ -61,7 +61,7 @@ const Template kEntry = Popup<WisdomEnter_Info>("지혜의동굴입장", [](Ui& 
   std::array<Button*, kWisdomChannels.size()> tabs{};
   Portrait(ui, kWisdomCave.row.look, [&] {
     ui.Row({.gap = 8}, [&] {
-      for (int channel = 0; Button*& tab : tabs) {
+      for (int channel = 0; Button * &tab : tabs) {
         tab = ui.Button(Format("입장지역_{0}", channel++), theme::kBlue, {.height = 72, .grow = 1});
       }
     });
@@ -103,7 +103,7 @@ const Template kHeroes = Popup<CharacterSelectionScreen>(kHeroPopup, [](Ui& wind
   Ui ui(window.Here(), kRunTexts);
   ui.Text("영웅선택", theme::Sized(theme::kTitle, 42));
   Facts(ui, [&] { ui.Text("규칙", theme::kCentered); });
-  for (int number = 0; Button*& button : popup.HeroSelection_Btns) {
+  for (int number = 0; Button * &button : popup.HeroSelection_Btns) {
     const Hero_Type hero{number};
     const Box box{.height = 220, .flow = Flow::Row, .gap = 20, .padding = {20, 8}};
     button = ui.Button({TintedCard(kColors[number++]), theme::kBody}, box, [&] {
@@ -147,19 +147,21 @@ struct Select_Cards_Panel : PopUp_abstract {
     face.border = card.color;
     face.border_width = 5;
     Ui ui(*row, {});
-    Button* button = ui.Button({face, theme::kBody}, {.height = 440, .flow = Flow::Column, .gap = 10, .padding = 12}, [&] {
-      ui.Text({}, theme::kTitle, {.height = 56})->Set(GameManager::EnumToString(Card_Datas[slot]));
-      for (const auto& [type, value] : card.effects) {
-        const WisdomStat& stat = WisdomStat::Of(type);
-        const Box box{.grow = 1, .flow = Flow::Column, .gap = 4, .across = Across::Center, .along = Align::Center};
-        ui.Panel(theme::kWell, box, [&] {
-            ui.Image(stat.picture, {.width = 68, .height = 68});
-            ui.Text({}, theme::kSmall)->Set(stat.Name());
-            ui.Text({}, theme::Colored(theme::kHeading, theme::kYellow))
-                ->Set(type == Ability_Type::회피율 ? Format("× {0:0.##}", 1 + value / 100) : "+ " + stat.Text(value));
-          })->touchable = false;
-      }
-    });
+    Button* button =
+        ui.Button({face, theme::kBody}, {.height = 440, .flow = Flow::Column, .gap = 10, .padding = 12}, [&] {
+          ui.Text({}, theme::kTitle, {.height = 56})->Set(GameManager::EnumToString(Card_Datas[slot]));
+          for (const auto& [type, value] : card.effects) {
+            const WisdomStat& stat = WisdomStat::Of(type);
+            const Box box{.grow = 1, .flow = Flow::Column, .gap = 4, .across = Across::Center, .along = Align::Center};
+            ui.Panel(theme::kWell, box, [&] {
+                ui.Image(stat.picture, {.width = 68, .height = 68});
+                ui.Text({}, theme::kSmall)->Set(stat.Name());
+                ui.Text({}, theme::Colored(theme::kHeading, theme::kYellow))
+                    ->Set(type == Ability_Type::회피율 ? Format("× {0:0.##}", 1 + value / 100)
+                                                       : "+ " + stat.Text(value));
+              })->touchable = false;
+          }
+        });
     button->object().name = Format("card {0}", slot);
     button->OnClick([this, slot] { Select_Button_Event(slot); });
     Tween::PopIn(button->object()).Delay(0.08f * static_cast<float>(slot)).RealTime().Play();

@@ -205,7 +205,8 @@ struct Hero_Animation : Component {
          .pose = [this](float share) { rig->Hold(CutPose(cuts, share)); },
          .calls = {{0, [this] { ++cuts; }}, {kCut * kBlow, [this] { Attack_Func(); }}}},
         "AttackSpeed");
-    add("Skill", {.length = 0.9f, .pose = held(StrongPose), .calls = {{0.45f, [this] { Skill(); }}}}, "SkillAttackSpeed");
+    add("Skill", {.length = 0.9f, .pose = held(StrongPose), .calls = {{0.45f, [this] { Skill(); }}}},
+        "SkillAttackSpeed");
     add("Counter", {.length = 0.45f, .pose = held(FastPose), .calls = {{0.15f, [this] { Counter_Skill(); }}}});
     animator->AddWay({.to = "Rest", .conditions = {{"GameOver"}}});
     animator->AddWay({.from = "Rest", .to = "Attack", .conditions = {{"Fight"}}});
@@ -239,7 +240,8 @@ struct Hero_Animation : Component {
   void Skill() {
     const int factor = sheet()._Hero_Type == Hero_Type::마검사 ? 6 : 1;
     SoundManager::Effect_Play(Sword_Sound::격);
-    PlayEffect(BattleEffect::격_Effect, run->wisdom_Monster->CenterPositon(), 2 * std::to_underlying(sheet()._Hero_Type));
+    PlayEffect(BattleEffect::격_Effect, run->wisdom_Monster->CenterPositon(),
+               2 * std::to_underlying(sheet()._Hero_Type));
     continuousAttack(sheet().Whole(스킬공격시_타격횟수), sheet()[스킬공격력] * factor, Sword_Type::비급격);
     Get_Hill(sheet()[스킬사용시_체력회복]);
   }

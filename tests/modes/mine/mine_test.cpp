@@ -58,7 +58,8 @@ TEST_F(MineTest, FusionCascadesUpTheLadderAndStopsAtItsEnd) {
   counts()[0] = 12;
   counts()[8] = 25;
   ASSERT_TRUE(All_Synthesis());
-  EXPECT_EQ((std::array{counts()[0], counts()[1], counts()[9], counts()[10], counts()[399]}), (std::array{2, 2, 0, 1, 7}));
+  EXPECT_EQ((std::array{counts()[0], counts()[1], counts()[9], counts()[10], counts()[399]}),
+            (std::array{2, 2, 0, 1, 7}));
   EXPECT_EQ(Held(Reword::잔해가공품), 5);
   const CalculateManager& slots = *game.calculateManager;
   EXPECT_EQ(slots.mine_Green_stat_Damage, 21'000'000'000);  // the levels that were fused into, emptied or not
@@ -134,9 +135,9 @@ TEST_F(MineTest, YieldsGrowWithLevelHoursAndFloor) {
   const struct {
     MineralType type;
     int level, hours, floor, count;
-  } rows[]{{스피넬광산, 0, 1, 0, 312},       {스피넬광산, 0, 48, 549, 14'976}, {스피넬광산, 7, 48, 550, 606'000},
-           {스피넬광산, 7, 48, 3000, 780'000}, {유물잔해광산, 5, 48, 0, 9'774},  {각성촉진제광산, 1, 48, 0, 0},
-           {바친제물광산, 6, 48, 0, 286},    {가공된크리스탈광산, 4, 48, 2000, 51}};
+  } rows[]{{스피넬광산, 0, 1, 0, 312},         {스피넬광산, 0, 48, 549, 14'976},     {스피넬광산, 7, 48, 550, 606'000},
+           {스피넬광산, 7, 48, 3000, 780'000}, {유물잔해광산, 5, 48, 0, 9'774},      {각성촉진제광산, 1, 48, 0, 0},
+           {바친제물광산, 6, 48, 0, 286},      {가공된크리스탈광산, 4, 48, 2000, 51}};
   for (const auto& row : rows) {
     mine().Mine_Floor = row.floor;
     EXPECT_EQ(Get_ExpectedReward(row.type, row.level, row.hours).Count, row.count);
