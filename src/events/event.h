@@ -19,10 +19,33 @@ struct 룰렛정보 {
 
 }  // namespace 보상
 
+// A day of a gift draw.
+struct GiftDrawState {
+  struct Gift {
+    int RewordType = 0;
+    int Count = 0;
+    int Grade = 0;  // from 1, the rarest
+    STORED_MEMBERS(Gift, RewordType, Count, Grade)
+  };
+
+  int Event_GiftDrawCount = 0;
+  engine::ServerTime Event_GetGift_InitTime;  // when the next day begins
+  bool Event_GetGift_Check = false;           // the gifts were claimed
+  std::vector<Gift> Event_GiftItems;          // of the last draw
+  STORED_MEMBERS(GiftDrawState, Event_GiftDrawCount, Event_GetGift_InitTime, Event_GetGift_Check, Event_GiftItems)
+};
+
 // The running event season.
 class Event : public Event_Store, public Event_ExChange, public FreeEventPackages {
  public:
   static constexpr int Eventpass_Item_Count = 90;
+
+  // The exchange's price cut.
+  int SalePercent() const { return Event_Package[0] && Event_Package[1] && Event_Package[2] ? 30 : 10; }
+
+  int Season_Month = 0;     // see RunningMonth
+  std::string season_news;  // the key of the notice of a new season, until the main scene has shown it
+  GiftDrawState SantasGift, JuneGift;
 
   engine::Property<int> Event_Monster_Count;
   engine::Property<int> Event_accrue_Goods;  // gained beside the goods, for the pass

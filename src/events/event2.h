@@ -2,7 +2,7 @@
 #include "engine/base/property.h"
 #include "engine/objects/time.h"
 
-// A second event beside the season. It lasts as long as the game runs.
+// A second event beside the season, with goods of its own. It is stored in the season's table.
 class Event2 {
  public:
   engine::Property<int> Event_Goods_Count;

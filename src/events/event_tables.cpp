@@ -1,11 +1,22 @@
 #include "events/event.h"
-#include "events/event_missions.h"
+#include "events/event2.h"
 #include "events/letter_collection.h"
-#include "events/mission_adventure.h"
-#include "events/play_time.h"
+#include "events/minigames/mini_game.h"
+#include "events/season/season.h"
+#include "goods/goods_kinds.h"
 #include "server/tables/table.h"
 
 namespace {
+
+void CheckGifts(const GiftDrawState& day) {
+  constexpr int kGrades = 8, kMostDraws = 1'000'000;
+  CheckRange(day.Event_GiftDrawCount, 0, kMostDraws);
+  for (const GiftDrawState::Gift& gift : day.Event_GiftItems) {
+    CheckRange(gift.RewordType, 0, static_cast<int>(GoodsKind::All().size()) - 1);
+    CheckRange(gift.Count, 0, std::numeric_limits<int>::max());
+    CheckRange(gift.Grade, 1, kGrades);
+  }
+}
 
 const TableOf<Event> kEvent(TableList::Event_28, &Records::event_, [](TableOf<Event>& table) {
   const std::vector<bool> nothing(Event::Eventpass_Item_Count);
@@ -18,8 +29,21 @@ const TableOf<Event> kEvent(TableList::Event_28, &Records::event_, [](TableOf<Ev
       .Column<JsonText>("store", Part<Event_Store>)
       .Column<FullLength<OxList>>("Pass_Free", &Event::Eventpass_free_List, nothing)
       .Column<FullLength<OxList>>("Pass_Pay", &Event::Eventpass_pay_List, nothing)
+      .Column("Month", &Event::Season_Month, RunningMonth)
+      .AtLeast(0)
+      .Column<JsonText>("SantasGift", &Event::SantasGift)
+      .Column<JsonText>("JuneGift", &Event::JuneGift)
+      .AfterRead([](Event& event, const Json& row) {
+        CheckGifts(event.SantasGift);
+        CheckGifts(event.JuneGift);
+        return !row.contains("Month");
+      })
       .ReadFirst({"MonsterCount", "AccrueGoods", "EventGoods", "RandomCoin", "EventCoins", "Exchange", "Pass_Free",
                   "Pass_Pay"});
+});
+
+const TableOf<Event2> kSecondEvent({TableList::Event_28, 1}, &Records::event2, [](TableOf<Event2>& table) {
+  table.Column("EventGoods2", &Event2::Event_Goods_Count).AtLeast(0).Column("Picnic", &Event2::Event_Picnic).AtLeast(0);
 });
 
 const TableOf<Event> kEventFree(TableList::EventFree, &Records::event_, [](TableOf<Event>& table) {
@@ -33,7 +57,15 @@ const TableOf<LetterCollection> kLetters(TableList::Event_Collections_7, [](Tabl
   table.Column<JsonText>("Event_Collections", Part<Event_Collections_Store>)
       .Column("InitTime", &LetterCollection::Event_Collection_ExChange_InitTime, StartOfToday)
       .AfterRead([](LetterCollection& letters, const Json&) {
-        for (const auto& slot : letters.Event_Collection_ExChange_Index_List) CheckRange(slot.CostReduction, 0, 5);
+        auto& slots = letters.Event_Collection_ExChange_Index_List;
+        for (const auto& slot : slots) {
+          CheckRange(slot.Index, 0, LetterCollection::kOffers - 1);
+          CheckRange(slot.CostReduction, 0, 5);
+        }
+        if (slots.size() == LetterCollection::kSlots) return;
+        // A list of another length counts as expired.
+        slots.assign(LetterCollection::kSlots, {});
+        letters.Event_Collection_ExChange_InitTime = StartOfToday();
       });
 });
 
@@ -48,6 +80,10 @@ const TableOf<EventMissions> kEventMissions({TableList::WelcomeFall_2, 1}, [](au
       .Column("ClearedEventMissionsCount", &EventMissions::ClearedEventMissionsCount)
       .Column("MissionsResetTime", &EventMissions::MissionsResetTime)
       .Column("CanFinalRewardExchange", &EventMissions::CanFinalRewardExchange);
+});
+
+const TableOf<MiniGame> kBaskets({TableList::WelcomeFall_2, 2}, &Records::miniGame, [](TableOf<MiniGame>& table) {
+  table.Column("FallenLeafBasket", &MiniGame::FallenLeafBasket).AtLeast(0);
 });
 
 const TableOf<PlayTimeRewards> kPlayTime(TableList::Event_Access_3, [](TableOf<PlayTimeRewards>& table) {

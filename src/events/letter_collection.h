@@ -3,6 +3,9 @@
 
 // The letters of the season's word, and what they can be exchanged for today.
 struct Event_Collections_Store {
+  static constexpr int kSlots = 16;   // of a day
+  static constexpr int kOffers = 55;  // from which they are drawn
+
   struct IndexOrCostReduction {
     int Index = 0;          // of the goods
     int CostReduction = 0;  // the letter whose reduction counts
@@ -12,7 +15,7 @@ struct Event_Collections_Store {
 
   std::array<engine::Property<int>, 6> Event_Collection;     // letters held
   std::array<engine::Property<int>, 6> Event_CostReduction;  // by letter
-  std::vector<IndexOrCostReduction> Event_Collection_ExChange_Index_List = std::vector<IndexOrCostReduction>(16);
+  std::vector<IndexOrCostReduction> Event_Collection_ExChange_Index_List = std::vector<IndexOrCostReduction>(kSlots);
 
   template <typename Self = Event_Collections_Store>
   static constexpr auto StoredMembers() {

@@ -44,6 +44,7 @@ constexpr Row kRows[]{
     {Side::Left, "수집", "💠", "수집"},
     {Side::Left, "신유물", "🏺", "유물"},
     {Side::Left, "컬렉션", "📖", "컬렉션"},
+    {Side::Left, "이벤트", "🎪", "이벤트"},
 
     {Side::Right, "GeneralStore_Info", "🛒", "상점"},
     {Side::Right, "패스", "🎫", "패스"},

@@ -1,0 +1,71 @@
+#include "events/season/event_menu.h"
+
+#include "events/season/event_widgets.h"
+#include "shell/parts/cards.h"
+#include "shell/popup.h"
+#include "shell/red_dot.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kMenu = "이벤트";
+
+// A stall of the fair. Its tile is left out until its popup exists, whose name is also the key of the tile's.
+struct Stall {
+  const char *popup, *picture;
+  uint32_t color;
+};
+constexpr Stall kStalls[]{
+    {"Event_Exchange_Info", "🍉", 0x6fe08a},
+    {"Event_Mission_Info", "🧺", 0xffa850},
+    {"Event_MissionAdventure_Info", "🧭", 0x5fd8d0},
+    {"EventAccess_Info", "⏰", 0x7eb6ff},
+    {"EventPass_Root_Panel", "🎫", 0xffd75a},
+    {"RaduLand_Info", "🎡", 0xff8ad8},
+    {"Event_Collections_Exchange", "🔠", 0xc49aff},
+    {"SantasGift_Info", "🎅", 0xff7a70},
+    {"GiftofJune_Info", "🌸", 0xffa0c8},
+    {"EventRoulette_Info", "🎰", 0xffc94a},
+    {"룰렛뽑기", "🎯", 0x6fd0ff},
+    {"이벤트봄맞이상자교환소", "🎁", 0xa8e060},
+    {"NewYearExchange", "🧧", 0xff8a5a},
+    {"이벤트상점", "🛍️", 0x9aa8ff},
+};
+
+MenuEntry TileOf(const Stall& stall) {
+  return {.face =
+              [&stall] {
+                return MenuCard::Face{.picture = stall.picture,
+                                      .name = Texts::Get().Find(kMenu, stall.popup),
+                                      .color = Color::Hex(stall.color),
+                                      .dot = DotRule::Waits(stall.popup)};
+              },
+          .open = [&stall] { PopupManager::Open_PopUP(stall.popup); }};
+}
+
+Template Menu() {
+  for (const Stall& stall : kStalls) DotRule::LeadsTo(kMenu, stall.popup);
+  return Popup<PopUp_abstract>(kMenu, [](Ui& ui, PopUp_abstract&) {
+    EventHead(ui, {.title = "제목",
+                   .picture = "🎪",
+                   .color = theme::kOrange,
+                   .goods = {Reword::이벤트재화, Reword::이벤트코인, Reword::이벤트재화2}});
+    std::vector<MenuEntry> tiles;
+    for (const Stall& stall : kStalls) {
+      if (PopupManager::Exists(stall.popup)) tiles.push_back(TileOf(stall));
+    }
+    MenuCards(ui, std::move(tiles), 3);
+  });
+}
+const Template kEventMenu = Menu();
+
+}  // namespace
+
+void CloseEventPopups() {
+  for (PopUp_abstract* popup : World::Get().FindAll<PopUp_abstract>()) {
+    const std::string& name = popup->object().Parent()->name;
+    const auto is_it = [&](const Stall& stall) { return name == stall.popup; };
+    if (popup->Get<OfTheSeason>() || std::ranges::any_of(kStalls, is_it)) popup->Close();
+  }
+}

@@ -1,0 +1,45 @@
+#include "events/season/event_widgets.h"
+
+#include "engine/objects/world.h"
+#include "goods/goods_widgets.h"
+#include "shell/game_manager.h"
+#include "shell/parts/time_left.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+PopupHead* EventHead(Ui& ui, HeadLook look, Dated season) {
+  const ServerTime end = Game().dates->Of(season).End();
+  ui.Here().Add<OfTheSeason>();
+  look.beside = [&ui, end, more = look.beside] {
+    if (more) more();
+    TimeLeftPill(ui)->Until(end);
+  };
+  PopupHead* head = Head(ui, look);
+  const std::string date =
+      Format("{0}-{1:00}-{2:00} {3:00}:{4:00}", end.Year(), end.Month(), end.Day(), end.Hour(), end.Minute());
+  const std::string until = GameManager::Text(LocalTableType::이벤트교환소, "이벤트종료일", date);
+  Ui(*head->about->object().Parent(), {}).Text({}, theme::kLevel)->Set(until);
+  return head;
+}
+
+void PrizeCurtain::Lower(const std::vector<_Reword_Item>& prizes) {
+  Lift();
+  for (GoodsCounter* counter : World::Get().FindAll<GoodsCounter>()) {
+    BigInteger won = 0;
+    for (const _Reword_Item& prize : prizes) {
+      if (prize.reword == counter->kind) won += prize.Count;
+    }
+    if (won == 0) continue;
+    counter->Enable(false);
+    const BigInteger before = Publiclibrary::재화_현재보유개수(counter->kind) - won;
+    counter->재화표시->Set(Publiclibrary::Change_Unit(std::max<BigInteger>(before, 0)));
+    held_.emplace_back(counter);
+  }
+}
+
+void PrizeCurtain::Lift() {
+  for (const Ref<GoodsCounter>& counter : std::exchange(held_, {})) {
+    if (counter) counter->Enable(true);
+  }
+}

@@ -1,0 +1,80 @@
+#include "events/season/season.h"
+
+#include "events/event.h"
+#include "events/event2.h"
+#include "events/season/event_menu.h"
+#include "goods/goods_kinds.h"
+#include "progress/passes/reward_track.h"
+#include "server/data_manager.h"
+#include "server/dates.h"
+#include "server/tables/table.h"
+#include "shell/public_library.h"
+#include "store/store.h"
+
+using namespace engine;
+
+ServerTime Store::End_Event_Day() { return Game().dates->Of(Dated::Season).End(); }
+bool Store::Is_End_Event() { return Game().dates->Of(Dated::Season).IsOver(); }
+ServerTime Event2::End_Event_Day() { return Game().dates->Of(Dated::SecondSeason).End(); }
+bool Event2::Is_End_Event() { return Game().dates->Of(Dated::SecondSeason).IsOver(); }
+std::string Store::Get_EventGoodsName() { return Publiclibrary::Global_To_Direct_Context("수박", "Watermelon"); }
+
+int RunningMonth() { return DataManager::Now().Year() * 100 + DataManager::Now().Month(); }
+
+void SeasonChange::Reset(TableList table, std::initializer_list<std::string_view> columns) {
+  const auto& all = Table::Of(table).Columns();
+  for (const std::string_view name : columns) {
+    const auto column = std::ranges::find(all, name, &Table::Column::name);
+    if (column == all.end()) throw std::logic_error("no column " + std::string(name));
+    column->created ? column->created() : column->absent();
+  }
+  tables.push_back(table);
+}
+
+namespace {
+
+void ResetTheSeason(SeasonChange& change) {
+  Event& event = *Game().event_;
+  for (const RewardTrack::Prize& due : EventTrack().Due()) change.paid.push_back(due.goods);
+  const bool has_costume = event.Event_Package_Coustume;  // sold once for all seasons
+  change.Reset(TableList::Event_28, {"MonsterCount", "Exchange", "store", "Pass_Free", "Pass_Pay", "Picnic"});
+  event.Event_Package_Coustume = has_costume;
+  event.Season_Month = RunningMonth();
+}
+
+// However many months have passed, it happens once; a clock that was set back changes nothing.
+void RenewSeason() {
+  Event& event = *Game().event_;
+  if (event.Season_Month == 0) event.Season_Month = RunningMonth();
+  const Period& dates = Game().dates->Of(Dated::Season);
+  if (dates.end || dates.closed || RunningMonth() <= event.Season_Month) return;
+
+  SeasonChange change;
+  DataManager::instance->HoldSaves([&] {
+    OnNewSeason::Run(change);
+    ResetTheSeason(change);
+    GameManager::Get_Reword(change.paid);
+  });
+  std::ranges::copy(GoodsKind::TablesOf(change.paid), std::back_inserter(change.tables));
+  DataManager::instance->TransactionSave(change.tables);
+  event.season_news = change.paid.empty() ? "새시즌" : "새시즌보상";
+}
+
+const AfterLoad kAtTheStart(RenewSeason);
+
+void RenewAndTell() {
+  if (!DataManager::IsComplete()) return;
+  RenewSeason();
+  const std::string news = std::exchange(Game().event_->season_news, {});
+  if (news.empty()) return;
+  CloseEventPopups();
+  Publiclibrary::NoticePoPUP(Texts::Get().Find("이벤트", news));
+}
+
+// Never within a run, whose result still belongs to the old season.
+const OnMainScene kWhilePlaying([](Component& scene) {
+  scene.WhileAlive(DataManager::instance->local_Time.Changed, [](const ServerTime&) { RenewAndTell(); });
+  RenewAndTell();
+});
+
+}  // namespace

@@ -1,0 +1,78 @@
+#include "events/season/season.h"
+
+#include "events/event.h"
+#include "events/event2.h"
+#include "events/minigames/mini_game.h"
+#include "game_test.h"
+#include "server/dates.h"
+
+namespace {
+
+constexpr double kMonth = 31 * 24;  // hours
+
+class SeasonTest : public GameTest {
+ protected:
+  void PlayASeason() {
+    StartInMainScene();
+    StopTheFight();
+    Event& event = *game.event_;
+    event.Event_Goods_Count = 700;
+    event.Event_Monster_Count = 50;
+    event.Event_ExChange_Spinel = 5;
+    event.Event_Package_Plus = event.Event_Package_Coustume = event.Event_Package_Arcana_Free = true;
+    event.Eventpass_free_List[3] = true;
+    game.event2->Event_Goods_Count = 40;
+    game.event2->Event_Picnic[2] = 1;
+    game.miniGame->FallenLeafBasket = 9;
+    data.TransactionSave({TableList::Event_28, TableList::EventFree, TableList::WelcomeFall_2});
+  }
+  void ExpectANewSeason(int month) {
+    const Event& event = *game.event_;
+    EXPECT_EQ(event.Season_Month, month);
+    EXPECT_LT(event.Event_Monster_Count, 50);
+    EXPECT_EQ(event.Event_ExChange_Spinel, 0);
+    EXPECT_FALSE(event.Event_Package_Plus);
+    EXPECT_FALSE(event.Eventpass_free_List[3]);
+    EXPECT_EQ(game.event2->Event_Picnic[2], 0);
+
+    EXPECT_TRUE(event.Event_Package_Coustume && event.Event_Package_Arcana_Free);
+    EXPECT_GE(event.Event_Goods_Count, 700);
+    EXPECT_GE(game.event2->Event_Goods_Count, 40);
+    EXPECT_EQ(game.miniGame->FallenLeafBasket, 9);
+  }
+};
+
+TEST_F(SeasonTest, AMonthEndsWhileHePlays) {
+  PlayASeason();
+  Tap("이벤트");
+  EXPECT_TRUE(Shows("2026-04-01 00:00 종료"));
+  data.local_Time = engine::ServerTime(2026, 4, 1);
+  Frames(2);
+  EXPECT_EQ(TopPopup(), "");
+  EXPECT_NE(Notice().find("시즌"), std::string::npos);
+  ExpectANewSeason(202604);
+
+  // The service's clock is still in March, so this one was set back.
+  game.event_->Event_ExChange_Ether = 2;
+  Restart();
+  ExpectANewSeason(202604);
+  Restart(kMonth);
+  EXPECT_EQ(game.event_->Event_ExChange_Ether, 2);
+}
+
+TEST_F(SeasonTest, MonthsEndWhileTheGameIsOff) {
+  PlayASeason();
+  Restart(3 * kMonth);
+  ExpectANewSeason(202606);
+  KillAndRestart();
+  ExpectANewSeason(202606);
+}
+
+TEST_F(SeasonTest, NothingRenewsAfterAFixedEnd) {
+  PlayASeason();
+  game.dates->Of(Dated::Season).end = engine::ServerTime(2026, 3, 20);
+  PassHours(kMonth);
+  EXPECT_EQ(game.event_->Event_ExChange_Spinel, 5);
+}
+
+}  // namespace
