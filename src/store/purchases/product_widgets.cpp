@@ -46,7 +46,7 @@ struct IAP_Buy_Abstract : ProductView {
   }
   void Update() override {
     const bool sold = product->IsFree() || IAPManager::StoreIsOpen;
-    const bool open = sold && product->IsOffered() && !product->IsSoldOut() && product->Lock().empty();
+    const bool open = sold && product->IsOpen();
     const Texts& texts = Texts::Get();
     const std::string price = product->IsFree() ? texts.Find(kTexts, "무료")
                               : sold            ? IAPManager::GetProduct(*product)
@@ -176,7 +176,7 @@ void ProductPanels(Ui& ui, Shelf shelf) {
   for (const Product& product : Product::All()) {
     if (product.shelf == shelf) products.push_back(&product);
   }
-  std::ranges::stable_sort(products, {},
-                           [](const Product* product) { return std::pair(product->IsSoldOut(), !product->Lock().empty()); });
+  std::ranges::sort(products, {},
+                           [](const Product* product) { return std::tuple(product->IsSoldOut(), !product->Lock().empty(), product); });
   for (const Product* product : products) ProductPanel(ui, product->id);
 }

@@ -1,5 +1,6 @@
 #include "store/purchases/products.h"
 
+#include "backend/requests/guilds.h"
 #include "events/event.h"
 #include "events/play_time.h"
 #include "goods/paid_action.h"
@@ -9,7 +10,6 @@
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
-#include "shell/local_data.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "store/costume.h"
@@ -94,9 +94,21 @@ std::string WeaponBelowImproved() { return WeaponLock(false, "무기조건구매
 std::string WeaponFromImproved() { return WeaponLock(true, "무기조건구매가능"); }
 int CoverStonesOfTier() { return Game().weapon->GetCoverStoneCount(); }
 
+constexpr int kNoGuild = 412;
+backend::Answer OwnGuild() { return DataManager::instance->session().Call(backend::MyGuild()); }
+
+// Each guild is supported once, by whichever member.
 bool GuildMayBeSupported() {
-  if (Game().localData->Guild_Info) return true;
-  Publiclibrary::NoticePoPUP_Global_To_Direct("길드가 존재하지 않습니다.", "The guild does not exist.");
+  const backend::Answer answer = OwnGuild();
+  if (answer.status == kNoGuild) {
+    Publiclibrary::NoticePoPUP_Global_To_Direct("길드가 존재하지 않습니다.", "The guild does not exist.");
+  } else if (!answer.Success()) {
+    Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  } else if (answer.body.at("guild").value("Buy_Support", Json()) == Json(true)) {
+    Publiclibrary::NoticePoPUP_Global(InfoType::이미구입);
+  } else {
+    return true;
+  }
   return false;
 }
 
@@ -107,6 +119,13 @@ void AddPreset(PaidAction& delivery) {
     AbilityState& abilities = Game().Of<AbilityState>();
     if (abilities.Ability_Preset_Count < std::ssize(abilities.ability_List)) ++abilities.Ability_Preset_Count;
   };
+}
+
+void SupportGuild(PaidAction& delivery) {
+  constexpr int kGuildExp = 3'000'000;
+  if (OwnGuild().status == kNoGuild) return;  // he has left it since he paid
+  delivery.requests = {backend::ModifyGuild({{"Buy_Support", true}}),
+                       backend::ContributeGoods(backend::guild::kExp, kGuildExp)};
 }
 
 void ChangeNickname(PaidAction& delivery) {
@@ -162,7 +181,7 @@ std::vector<Product> Catalogue() {
       {"adventure_support_package3", Once, {"모험지원패키지", 3}, {"🎒", 3}, {{스피넬, 1'500'000}, {커버스톤, 1'500'000}, {용병의징표, 55000}, {찢어진비급서, 60000}}, 3300, {.kept = In(&Store::AdventureSupportPackage_Purchased, 2), .lock = After("adventure_support_package2")}},
       {"adventure_support_package4", Once, {"모험지원패키지", 4}, {"🎒", 4}, {{스피넬, 5'000'000}, {커버스톤, 5'000'000}, {어빌리티석, 30000}, {바친제물, 2000}}, 5500, {.kept = In(&Store::AdventureSupportPackage_Purchased, 3), .lock = After("adventure_support_package3")}},
       {"abilitypresetpackage", Once, "어빌리티프리셋패키지", "🗂️", {}, 1100, {.kept = In(&Store::AbilityPreset_purchased), .limit = 2, .also = AddPreset, .about = "설명_프리셋"}},
-      {"guildsupport", Once, "길드지원패키지", "🚩", {{어빌리티석, 500}}, 1100, {.kept = In(&Store::Guildsupport), .check = GuildMayBeSupported, .about = "설명_길드지원"}},
+      {"guildsupport", Once, "길드지원패키지", "🚩", {{어빌리티석, 500}}, 1100, {.kept = In(&Store::Guildsupport), .check = GuildMayBeSupported, .also = SupportGuild, .about = "설명_길드지원"}},
       {"wisdomcavepass", Once, "지혜의동굴패스권", "🦉", {}, 550, {.kept = In(&Store::WisdomCavePass), .about = "설명_패스"}},
       {"daily_pass", None, "일일패스권", "📅", {}, 990, {.kept = In(&Store::Pass_Event), .about = "설명_패스"}},
       {"levelpass_1", None, {"레벨패스", 1}, "🥉", {}, 550, {.kept = LevelPassFlag(0), .about = "설명_패스"}},

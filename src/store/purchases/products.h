@@ -59,5 +59,6 @@ struct Product {
   int Bought() const;
   bool IsSoldOut() const;
   std::string Lock() const { return rules.lock ? rules.lock() : std::string(); }
+  bool IsOpen() const { return IsOffered() && !IsSoldOut() && Lock().empty(); }
   std::string Terms() const;  // a line on its limit and its end
 };

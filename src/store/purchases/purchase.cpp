@@ -19,6 +19,7 @@ namespace {
 
 constexpr int kMailDays = 365;
 constexpr int kUsed = 409;
+constexpr std::array kRefusals{400, 403, kUsed};
 
 backend::Session& Service() { return DataManager::instance->session(); }
 void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(engine::Texts::Get().Find("상품", key)); }
@@ -89,21 +90,25 @@ void SetOpen(const Product& product, const Json& receipt, bool is_open) {
 
 enum class Outcome { Delivered, Refused, Open };
 
+// Only the service's word on the receipt itself gives one up. After any other failure it stays open.
 Outcome Redeem(const Product& product, const Json& receipt) {
-  Answer answer = Service().Call(backend::ValidateReceipt(receipt, product.id));
-  if (answer.Success()) {
-    PaidAction delivery = 상품지급함수(product);
-    delivery.requests.insert(delivery.requests.begin(), backend::UseReceipt(receipt, product.id));
-    delivery.refused = [&](const Answer& refusal) { answer = refusal; };
-    if (product.logs_purchase) {
-      delivery.log_after = {"인앱결제목록", {{"구매날짜", DataManager::Now().ToText()}, {"구매물품", product.id}}};
-    }
-    if (delivery.Run()) return SetOpen(product, receipt, false), Outcome::Delivered;
+  const Answer verdict = Service().Call(backend::ValidateReceipt(receipt, product.id));
+  if (std::ranges::count(kRefusals, verdict.status) > 0) {
+    if (verdict.status == kUsed) FetchPlayerMail();  // it may have been delivered, and only the answer was lost
+    SetOpen(product, receipt, false);
+    return Outcome::Refused;
   }
-  if (answer.status != 400 && answer.status != 403 && answer.status != kUsed) return Outcome::Open;
-  if (answer.status == kUsed) FetchPlayerMail();  // it may have been delivered, and only the answer was lost
+  if (!verdict.Success()) return Outcome::Open;
+
+  PaidAction delivery = 상품지급함수(product);
+  delivery.requests.insert(delivery.requests.begin(), backend::UseReceipt(receipt, product.id));
+  delivery.refused = [](const Answer& answer) { engine::Log("a delivery has to wait: " + answer.message); };
+  if (product.logs_purchase) {
+    delivery.log_after = {"인앱결제목록", {{"구매날짜", DataManager::Now().ToText()}, {"구매물품", product.id}}};
+  }
+  if (!delivery.Run()) return Outcome::Open;
   SetOpen(product, receipt, false);
-  return Outcome::Refused;
+  return Outcome::Delivered;
 }
 
 const OnClock kTryAgain([] {

@@ -111,7 +111,7 @@ Tabs* AddPages(Ui& ui, const char* table, const std::vector<Page>& pages, float 
 constexpr const char* kFreePackages = "무료패키지";
 const DotRule kFreeDot(kFreePackages, [] {
   return std::ranges::any_of(Product::All(), [](const Product& product) {
-    return product.IsFree() && !product.IsSoldOut() && product.IsOffered() && product.Lock().empty();
+    return product.IsFree() && product.IsOpen();
   });
 });
 
@@ -179,7 +179,7 @@ const Template kCarryOver = Popup<goods_Delivery_Panel>("goods_Delivery_Panel", 
   Title(ui, "이월");
   ui.Column({.gap = 12, .across = Across::Center}, [&] {
     GoodsFrame(ui, {kCarriedOver.reword, 0}, 140);
-    ui.Text("X {0}", theme::kTitle)->Fill(kCarriedOver.Count.str());
+    ui.Text("개수", theme::kTitle)->Fill(kCarriedOver.Count.str());
     ui.Text("이월_설명", theme::kCentered);
   });
   ui.Button("받기")->OnClick([&popup] { popup.Confirm_Func(); });

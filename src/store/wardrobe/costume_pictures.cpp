@@ -23,41 +23,58 @@ constexpr const char* kWeaponColors[]{"DCE6F5,F2C14E", "F2D080,8A4A1E", "9AD8F4,
                                       "A8B0C8,6A2A2A", "6A8AFF,F0D070", "2A2438,FF5A4A"};
 
 const Wardrobe& Of(Costume_Parts_Type part) {
-  static constexpr Wardrobe kWardrobes[]{{"hero/hair_", 8, kHairColors},    {"hero/eyes_", 6, kEyeColors},
-                                         {"hero/top_", 6, kTopColors},      {"hero/leg_", 3, kBottomColors},
-                                         {"hero/sword_", 6, kWeaponColors}, {"hero/bubble_", 2, {}}};
+  static constexpr Wardrobe kWardrobes[]{{"hair_", 8, kHairColors},    {"eyes_", 6, kEyeColors},
+                                         {"top_", 6, kTopColors},      {"leg_", 3, kBottomColors},
+                                         {"sword_", 6, kWeaponColors}, {"bubble_", 2, {}}};
   return kWardrobes[std::to_underlying(part)];
 }
 
-engine::Picture Make(std::string_view drawing, int kind, std::string_view ending, const Wardrobe& colored, int number) {
-  std::string name(drawing);
-  name += std::to_string(kind + 1);
-  name += ending;
-  if (!colored.colors.empty()) {
-    const auto shift = static_cast<size_t>(number / colored.drawings + number % colored.drawings);
-    name += '?';
-    name += colored.colors[shift % colored.colors.size()];
-  }
-  return engine::Picture(name);
+// The parts of events and packages have drawings of their own, and the colours of their outfits.
+const std::map<int, const char*>& SpecialsOf(Costume_Parts_Type part) {
+  static const std::map<int, const char*> kSpecials[]{
+      {{18, "F4F0E0"}, {19, "F0C040"}, {20, "E88AB0"}, {23, "8B5A2B"}, {26, "2E2A3A"}, {34, "C8502E"}, {35, "2E2A3A"}, {36, "D8DCE8"}},
+      {{21, "6A3AB0"}, {22, "B03A6A"}, {23, "2E6AC8"}, {24, "3A2A4A"}, {30, "1E8A9A"}, {31, "3E8A4A"}},
+      {{27, "F4F0FF,FFD75A"}, {28, "9AD8A0,FFE0EC"}, {30, "FFD23C,5AC8FF"}, {32, "5A7A48,C8B880"}, {38, "3EC0D8,FFFFFF"}, {39, "D8303C,FFFFFF"}},
+      {{21, "F4F0FF,3A2A5A"}, {22, "FFC8DC,9AD8A0"}, {24, "3E8AE8,E8405A"}, {26, "5A7A48,2A2A34"}, {32, "FF8A4A,F2D080"}, {33, "D8303C,2A2A34"}},
+      {{48, ""}, {49, ""}, {65, ""}, {75, ""}, {76, ""}, {77, ""}},
+      {}};
+  return kSpecials[std::to_underlying(part)];
 }
+
+engine::Picture Colored(std::string drawing, Costume_Parts_Type part, int number) {
+  const Wardrobe& wardrobe = Of(part);
+  std::string_view colors;
+  if (SpecialsOf(part).contains(number)) {
+    colors = SpecialsOf(part).at(number);
+  } else if (!wardrobe.colors.empty()) {
+    const auto shift = static_cast<size_t>(number / wardrobe.drawings + number % wardrobe.drawings);
+    colors = wardrobe.colors[shift % wardrobe.colors.size()];
+  }
+  if (!colors.empty()) drawing.append("?").append(colors);
+  return engine::Picture(drawing);
+}
+
+std::string Drawing(std::string_view name, int number) { return "hero/" + std::string(name) + std::to_string(number); }
 
 }  // namespace
 
 engine::Picture CostumePicture(Costume_Parts_Type part, int number) {
   const Wardrobe& wardrobe = Of(part);
   number = std::max(number, 0);
-  return Make(wardrobe.drawing, number % wardrobe.drawings, "", wardrobe, number);
+  const std::string name(wardrobe.drawing);
+  if (SpecialsOf(part).contains(number)) return Colored(Drawing("special/" + name, number), part, number);
+  return Colored(Drawing(name, number % wardrobe.drawings + 1), part, number);
 }
 
 engine::Picture HairBackPicture(int number) {
   const Wardrobe& hair = Of(Costume_Parts_Type::머리);
   number = std::max(number, 0);
-  return Make(hair.drawing, number % hair.drawings, "_back", hair, number);
+  return Colored(Drawing(hair.drawing, number % hair.drawings + 1) + "_back", Costume_Parts_Type::머리, number);
 }
 
 engine::Picture SleevePicture(int number) {
-  constexpr std::array kSleeves{0, 1, 2, 0, 0, 2};  // by the kind of top
+  constexpr std::array kSleeves{1, 2, 3, 1, 1, 3};  // by the kind of top
   const Wardrobe& top = Of(Costume_Parts_Type::상의);
   number = std::max(number, 0);
-  return Make("hero/sleeve_", kSleeves[static_cast<size_t>(number % top.drawings)], "", top, number);
+  return Colored(Drawing("sleeve_", kSleeves[static_cast<size_t>(number % top.drawings)]), Costume_Parts_Type::상의, number);
 }
