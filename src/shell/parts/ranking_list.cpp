@@ -197,8 +197,9 @@ void RankingList::TakePage(const backend::Answer& answer) {
 }
 
 void RankingList::BreakTies(std::vector<RankEntry>& page) {
-  std::ranges::stable_sort(page, [this](const RankEntry& a, const RankEntry& b) {
-    return a.score != b.score ? a.score > b.score : source_.before(a, b);
+  std::ranges::sort(page, [this](const RankEntry& a, const RankEntry& b) {
+    if (a.score != b.score) return a.score > b.score;
+    return source_.before(a, b) || (!source_.before(b, a) && a.rank < b.rank);
   });
   for (int rank = offset_; RankEntry & entry : page) {
     entry.rank = ++rank;
