@@ -39,7 +39,7 @@ TEST_F(ShopsTest, MileageBuysTicketsAndTicketsOpenBoxes) {
     return sum;
   };
   const BigInteger before = prizes();
-  OpenShop("홀리몰리뽑기상점");
+  OpenShop("홀리몰리 뽑기 상점");
   Taps({"초급상자", "확인"});
   Wait(1);
   const BigInteger first = prizes();

@@ -30,10 +30,10 @@ TEST_F(WardrobeTest, AHairIsBoughtAndWorn) {
   EXPECT_TRUE(Shows("골드 획득량 +9%"));
   PopupManager::AllClose_PopUp();
   Frames(2);
-  EXPECT_EQ(heads(), 2) << "the hero and the header";
+  EXPECT_EQ(heads(), 1) << "the header, as the hero has left the stage";
 
   KillAndRestart();
-  EXPECT_EQ(heads(), 2);
+  EXPECT_EQ(heads(), 2) << "the hero too";
   EXPECT_EQ(game.playerInfo->spinel, 0);
   EXPECT_EQ(game.calculateManager->골드획득량_Cal(), gain + 3);
 }

@@ -12,6 +12,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* kTexts = "상품";
+constexpr float kGoodsWidth = 470;  // that the frames of a card share
 
 Color ColorOf(Shelf shelf) {
   constexpr std::array kByShelf{theme::kSoft,   theme::kGreen, theme::kCyan,  theme::kViolet, theme::kOrange,
@@ -152,7 +153,9 @@ Object* ProductPanel(Ui& outer, std::string_view id) {
       ui.Column({.grow = 1, .gap = 8}, [&] {
         ui.Text({}, theme::kHeading)->Set(product.Title());
         card.상품진열 = ui.Row({.gap = 4}, [&] {
-          for (const _Reword_Item& item : product.인앱상품아이템()) GoodsFrame(ui, item, product.goods.size() < 5 ? 88 : 76);
+          const std::vector<_Reword_Item> items = product.인앱상품아이템();
+          const float size = std::min(104.f, kGoodsWidth / static_cast<float>(items.size()));
+          for (const _Reword_Item& item : items) GoodsFrame(ui, item, size);
         });
       });
     });

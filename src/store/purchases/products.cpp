@@ -88,7 +88,9 @@ std::function<std::string()> After(const char* id) {
 constexpr int kImprovedTier = 441;
 std::string WeaponLock(bool improved, std::string_view key) {
   const Weapon& weapon = *Game().weapon;
-  return (weapon.Weapon_Type >= kImprovedTier) == improved ? "" : Words(key, weapon.Get_weaponInfo_Name(kImprovedTier));
+  if ((weapon.Weapon_Type >= kImprovedTier) == improved) return "";
+  const bool named = kImprovedTier <= weapon.LastTier();
+  return Words(key, named ? weapon.Get_weaponInfo_Name(kImprovedTier) : Words("무기단계", kImprovedTier));
 }
 std::string WeaponBelowImproved() { return WeaponLock(false, "무기조건구매불가"); }
 std::string WeaponFromImproved() { return WeaponLock(true, "무기조건구매가능"); }

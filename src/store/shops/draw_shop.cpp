@@ -140,8 +140,8 @@ void HolyMoly_Item(Ui& ui, const LuckyBox& box) {
     });
     buy->object().name = EnumName(box.type);
     buy->OnClick([&box] { Final_Check(box); });
-    ui.Button("%", theme::kBlue, {.width = 48, .height = 48, .anchor = {1, 0}, .offset = {-2, 2}, .apart = true})
-        ->OnClick([&box] { Open_확률표(box); });
+    const Box corner{.width = 48, .height = 48, .anchor = {1, 0}, .offset = {-2, 2}, .apart = true};
+    ui.Button(theme::kBlue, corner, [&] { ui.Text("%", theme::kSmall); })->OnClick([&box] { Open_확률표(box); });
   });
 }
 
