@@ -50,9 +50,9 @@ struct Event_Store {
                       StoredMember{"SM1", ItemOf(&Self::Event_SummerSale, 0)},
                       StoredMember{"SM2", ItemOf(&Self::Event_SummerSale, 1)},
                       StoredMember{"SM3", ItemOf(&Self::Event_SummerSale, 2)},
-StoredMember{"FM", &Self::Event_Package_FamilyMonth_Growth},
-StoredMember{"Arcana", &Self::Event_Package_Arcana},
-StoredMember{"Single", &Self::Event_Single}};
+                      StoredMember{"FM", &Self::Event_Package_FamilyMonth_Growth},
+                      StoredMember{"Arcana", &Self::Event_Package_Arcana},
+                      StoredMember{"Single", &Self::Event_Single}};
   }
 };
 

@@ -71,8 +71,8 @@ void Costume::FillSlot(Costume_Parts_Type type) {
 }
 
 bool Costume::Parts::HasAllBasic() const {
-  return std::ranges::all_of(items,
-                             [](const Costume_Item& item) { return item.Is_Buy || item.costume_Purchase_Type != 기본; });
+  return std::ranges::all_of(
+      items, [](const Costume_Item& item) { return item.Is_Buy || item.costume_Purchase_Type != 기본; });
 }
 
 bool Costume::Buy_All_The_Normal_Costumes() const {

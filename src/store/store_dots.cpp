@@ -26,7 +26,8 @@ const DotRule kWardrobe("코스튬", CostumeWaits);
 const DotRule kHub("GeneralStore_Info", [] { return BoxWaits() || CostumeWaits(); }, WatchBoxes);
 
 bool EggWaits() {
-  return Game().playerInfo->swordsmanship_Level >= kEggShopLevel && (!Game().store->Mysterious_Is_Buy || IsEggShopDue());
+  return Game().playerInfo->swordsmanship_Level >= kEggShopLevel &&
+         (!Game().store->Mysterious_Is_Buy || IsEggShopDue());
 }
 const DotRule kEgg("신비한알상점", EggWaits, [](RedDot& dot) { dot.Watch(Game().store->Mysterious_Is_Buy); });
 

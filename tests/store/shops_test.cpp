@@ -15,12 +15,17 @@ TEST_F(ShopsTest, EachCounterBeginsAnewAtItsOwnTime) {
   store.CurrentGold_Count = store.Mileage_Ether_c = store.Weekend_Spinel = 1;
   store.Weekly_Ether_1 = true;
   // Hours that pass; then the day's, the mileage's, the week's and the month's counter.
-  const std::pair<double, std::array<int, 4>> kSteps[]{
-      {11.9, {1, 1, 1, 1}}, {0.2, {0, 1, 1, 1}}, {24 * 6 - 0.2, {0, 1, 1, 1}}, {0.2, {0, 0, 0, 1}}, {24 * 23, {0, 0, 0, 0}}};
+  const std::pair<double, std::array<int, 4>> kSteps[]{{11.9, {1, 1, 1, 1}},
+                                                       {0.2, {0, 1, 1, 1}},
+                                                       {24 * 6 - 0.2, {0, 1, 1, 1}},
+                                                       {0.2, {0, 0, 0, 1}},
+                                                       {24 * 23, {0, 0, 0, 0}}};
   for (const auto& [hours, left] : kSteps) {
     PassHours(hours);
     Open("상점");
-    EXPECT_EQ((std::array<int, 4>{store.CurrentGold_Count, store.Mileage_Ether_c, *store.Weekly_Ether_1, store.Weekend_Spinel}), left);
+    EXPECT_EQ((std::array<int, 4>{store.CurrentGold_Count, store.Mileage_Ether_c, *store.Weekly_Ether_1,
+                                  store.Weekend_Spinel}),
+              left);
     PopupManager::AllClose_PopUp();
   }
 }
@@ -88,8 +93,11 @@ TEST(EggShop, LevelsAndAmounts) {
   for (const auto& [points, level] : {std::pair{0, 1}, {99, 1}, {100, 2}, {254, 2}, {255, 3}, {1050, 6}}) {
     EXPECT_EQ(상점_Level(points), level) << points;
   }
-  const std::tuple<Reword, int, int, int> kAmounts[]{
-      {메리트권, 24, 6, 12}, {메리트권, 25, 7, 14}, {각성촉진제, 3, 201, 403}, {스피넬, 1, 180'700, 361'400}, {골드, 9, 0, 0}};
+  const std::tuple<Reword, int, int, int> kAmounts[]{{메리트권, 24, 6, 12},
+                                                     {메리트권, 25, 7, 14},
+                                                     {각성촉진제, 3, 201, 403},
+                                                     {스피넬, 1, 180'700, 361'400},
+                                                     {골드, 9, 0, 0}};
   for (const auto& [kind, level, least, most] : kAmounts) {
     EXPECT_EQ(std::pair(품목최소개수(kind, level), 품목최대개수(kind, level)), std::pair(least, most));
   }

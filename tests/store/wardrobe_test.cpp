@@ -47,7 +47,8 @@ TEST_F(WardrobeTest, LimitedPartsNeedTheLevelAndTheEndOfTheirEvent) {
   game.playerInfo->swordsmanship_Level.Quiet(20001);
   game.dates->Of(Dated::크리스마스이벤트).end = data.Now().AddHours(1);
   EXPECT_EQ(top.GetState(), State::InItsEvent);
-  for (const CostumePart unsold : {top, {상의, 38}, {상의, 0}, {무기, 1}, {무기, 50}, {채팅창, 1}}) EXPECT_FALSE(unsold.Buy());
+  for (const CostumePart unsold : {top, {상의, 38}, {상의, 0}, {무기, 1}, {무기, 50}, {채팅창, 1}})
+    EXPECT_FALSE(unsold.Buy());
   game.dates->Of(Dated::크리스마스이벤트).end = data.Now();
   EXPECT_TRUE(top.Buy());
   EXPECT_EQ(game.playerInfo->spinel, 650'000);
@@ -56,7 +57,8 @@ TEST_F(WardrobeTest, LimitedPartsNeedTheLevelAndTheEndOfTheirEvent) {
 
 TEST_F(WardrobeTest, SwordsComeWithTheWeaponsTiers) {
   SignIn();
-  for (const auto& [number, tier] : {std::pair{1, 10}, {47, 470}, {78, 480}, {50, 10}, {64, 160}, {66, 90}, {74, 200}}) {
+  for (const auto& [number, tier] :
+       {std::pair{1, 10}, {47, 470}, {78, 480}, {50, 10}, {64, 160}, {66, 90}, {74, 200}}) {
     for (const int reached : {tier - 1, tier}) {
       game.weapon->Weapon_Type.Quiet(reached);
       Open("코스튬");

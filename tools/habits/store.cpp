@@ -19,10 +19,9 @@ struct FreeGoods : Habit {
   int boxes = 0, packages = 0;
 
   void EachDay() override {
-    constexpr std::array kBoxes{std::pair{"황금 상자", &Store::CurrentGold_Count},
-                                std::pair{"커버스톤 상자", &Store::CurrentCoverStone_Count},
-                                std::pair{"스피넬 상자", &Store::CurrentSpinel_Count},
-                                std::pair{"신비한 알", &Store::CurrentMysterious_Count}};
+    constexpr std::array kBoxes{
+        std::pair{"황금 상자", &Store::CurrentGold_Count}, std::pair{"커버스톤 상자", &Store::CurrentCoverStone_Count},
+        std::pair{"스피넬 상자", &Store::CurrentSpinel_Count}, std::pair{"신비한 알", &Store::CurrentMysterious_Count}};
     PopupManager::Open_PopUP("상점");
     player.Frames(1);
     for (const auto& [box, taken] : kBoxes) {
@@ -66,7 +65,9 @@ struct Shopping : Habit {
 
   void OpenBoxes() {
     constexpr int kMostAVisit = 20;
-    const auto can_pay = [](const _Reword_Item& item) { return Publiclibrary::재화구매가능확인(item.reword, item.Count); };
+    const auto can_pay = [](const _Reword_Item& item) {
+      return Publiclibrary::재화구매가능확인(item.reword, item.Count);
+    };
     for (const auto type : {HolyMoly_Item_Enum::반짝이는스피넬대박상자, HolyMoly_Item_Enum::초급상자}) {
       const LuckyBox& box = LuckyBox::Of(type);
       for (int i = 0; i < kMostAVisit && std::ranges::all_of(box.Price(), can_pay) && box.뽑기(); ++i) ++draws;

@@ -44,9 +44,9 @@ Json Validate(Context& context, const Input& input) {
 
 Json Use(Context& context, const Input& input) {
   const Purchase purchase = Accepted(context, input);
-  const Query entered = context.Run("INSERT INTO receipts VALUES ($1, $2, $3, $4, $5) ON CONFLICT DO NOTHING",
-                                    purchase.store, purchase.transaction, purchase.product, context.player,
-                                    ToText(context.now));
+  const Query entered =
+      context.Run("INSERT INTO receipts VALUES ($1, $2, $3, $4, $5) ON CONFLICT DO NOTHING", purchase.store,
+                  purchase.transaction, purchase.product, context.player, ToText(context.now));
   if (entered.changed == 0) RefuseUsed();
   return Json::object();
 }

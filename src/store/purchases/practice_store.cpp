@@ -23,7 +23,8 @@ struct PracticeStore : PopUp_abstract {
     price->Set(IAPManager::GetProduct(product));
     buy->OnClick([this, &product] {
       Close();
-      IAPManager::ProcessPurchase(product, backend::Receipt(backend::kPracticeStore, product.id, backend::RandomText()));
+      IAPManager::ProcessPurchase(product,
+                                  backend::Receipt(backend::kPracticeStore, product.id, backend::RandomText()));
     });
   }
 };
@@ -39,7 +40,8 @@ const Template kPracticeStore = Popup<PracticeStore>(
       });
       ui.Panel(TintedCard(theme::kGreen), {.flow = Flow::Column, .gap = 8, .padding = 16}, [&] {
         // In both languages, whichever is chosen: nobody should believe that he pays.
-        for (const char* line : {"연습용 상점입니다. 돈이 결제되지 않습니다.", "This is a practice store. No money is taken."}) {
+        for (const char* line :
+             {"연습용 상점입니다. 돈이 결제되지 않습니다.", "This is a practice store. No money is taken."}) {
           Text* text = ui.Text({}, theme::kCentered);
           text->plain = true;
           text->Set(line);

@@ -115,7 +115,8 @@ Object* Stamp(Ui& ui, std::string_view key) {
 
 void PictureOf(Ui& ui, const Product& product, float size) {
   // The places of a heap from its back to its front, in shares of the frame. A smaller one takes the last of them.
-  static constexpr Vec2 kHeap[]{{0, -0.24f}, {-0.13f, -0.03f}, {0.13f, -0.03f}, {-0.25f, 0.2f}, {0.25f, 0.2f}, {0, 0.22f}};
+  static constexpr Vec2 kHeap[]{{0, -0.24f},    {-0.13f, -0.03f}, {0.13f, -0.03f},
+                                {-0.25f, 0.2f}, {0.25f, 0.2f},    {0, 0.22f}};
   static constexpr Vec2 kFew[]{{0, -0.15f}, {-0.18f, 0.14f}, {0.18f, 0.14f}};
   const auto pieces = static_cast<size_t>(product.pile.pieces);
   const bool few = pieces <= std::size(kFew);
@@ -163,7 +164,9 @@ Object* ProductPanel(Ui& outer, std::string_view id) {
     ui.Row({.gap = 10}, [&] {
       card.terms = ui.Text({}, theme::kNote, {.grow = 1});
       if (const char* note = product.rules.note) {
-        ui.Button("안내", theme::kBlue, {.width = 64, .height = 64})->OnClick([note] { PopupManager::Open_PopUP(note); });
+        ui.Button("안내", theme::kBlue, {.width = 64, .height = 64})->OnClick([note] {
+          PopupManager::Open_PopUP(note);
+        });
       }
       ui.Free({.width = 190, .height = 64}, [&] {
         card.button = &BuyButton(ui, id)->object();
@@ -179,7 +182,8 @@ void ProductPanels(Ui& ui, Shelf shelf) {
   for (const Product& product : Product::All()) {
     if (product.shelf == shelf) products.push_back(&product);
   }
-  std::ranges::sort(products, {},
-                           [](const Product* product) { return std::tuple(product->IsSoldOut(), !product->Lock().empty(), product); });
+  std::ranges::sort(products, {}, [](const Product* product) {
+    return std::tuple(product->IsSoldOut(), !product->Lock().empty(), product);
+  });
   for (const Product* product : products) ProductPanel(ui, product->id);
 }

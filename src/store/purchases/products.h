@@ -28,15 +28,15 @@ struct Product {
     int limit = 1;                       // of what is kept
     const char* completed_by = nullptr;  // another product, whose purchase sells this one out too
     std::optional<Dated> sale = {};
-    bool (*offered)() = nullptr;                     // without it, its panel isn't shown
-    std::function<std::string()> lock = nullptr;     // what would open it; empty when it is open
-    std::function<bool()> check = nullptr;           // at the tap; tells the player why not
-    int (*amount)() = nullptr;                       // of the first goods, where it isn't fixed
+    bool (*offered)() = nullptr;                      // without it, its panel isn't shown
+    std::function<std::string()> lock = nullptr;      // what would open it; empty when it is open
+    std::function<bool()> check = nullptr;            // at the tap; tells the player why not
+    int (*amount)() = nullptr;                        // of the first goods, where it isn't fixed
     std::function<void(PaidAction&)> also = nullptr;  // what the delivery does besides
-    bool mileage_at_once = false;                    // and not by mail
-    const char* about = nullptr;                     // a key: what it gives that is no goods
-    const char* note = nullptr;                      // the popup behind its "i"
-    const char* free_log = nullptr;                  // a free package's name in the log
+    bool mileage_at_once = false;                     // and not by mail
+    const char* about = nullptr;                      // a key: what it gives that is no goods
+    const char* note = nullptr;                       // the popup behind its "i"
+    const char* free_log = nullptr;                   // a free package's name in the log
   };
 
   std::string id;
@@ -52,7 +52,7 @@ struct Product {
   static const Product* Find(std::string_view id);
   static const Product& Of(std::string_view id);  // throws for an unknown one
 
-  std::string Title() const;  // of its panel and its mail
+  std::string Title() const;                         // of its panel and its mail
   std::vector<_Reword_Item> 인앱상품아이템() const;  // all that it brings now, the mileage last
   bool IsFree() const { return rules.free_log != nullptr; }
   bool IsOffered() const;

@@ -128,16 +128,18 @@ void HolyMoly_Item(Ui& ui, const LuckyBox& box) {
   ui.Panel(TintedCard(box.IsShining() ? theme::kYellow : theme::kViolet), cell, [&] {
     Object* chest = ui.Free({.width = 124, .height = 112}, [&] {
       ui.Image(ChestOf(box), {.width = 124, .height = 124, .offset = {0, -6}});
-      ui.Image(GameManager::Reword_EnumToImg(box.prizes.back().재화타입), {.width = 48, .height = 48, .anchor = {0, 1}});
+      ui.Image(GameManager::Reword_EnumToImg(box.prizes.back().재화타입),
+               {.width = 48, .height = 48, .anchor = {0, 1}});
     });
     Shine(*chest, box.IsShining());
     ui.Text({}, theme::kSmall, {.height = 82})->Set(GameManager::EnumToString(box.type));
-    Button* buy = ui.Button(theme::kGold, {.width = 184, .height = 56, .flow = Flow::Row, .gap = 4, .along = Align::Center}, [&] {
-      for (const _Reword_Item& item : box.Price()) {
-        ui.Image(GameManager::Reword_EnumToImg(item.reword), {.width = 34, .height = 34});
-        ui.Text({}, theme::kGoldText)->Set(item.Count.str());
-      }
-    });
+    Button* buy =
+        ui.Button(theme::kGold, {.width = 184, .height = 56, .flow = Flow::Row, .gap = 4, .along = Align::Center}, [&] {
+          for (const _Reword_Item& item : box.Price()) {
+            ui.Image(GameManager::Reword_EnumToImg(item.reword), {.width = 34, .height = 34});
+            ui.Text({}, theme::kGoldText)->Set(item.Count.str());
+          }
+        });
     buy->object().name = EnumName(box.type);
     buy->OnClick([&box] { Final_Check(box); });
     const Box corner{.width = 48, .height = 48, .anchor = {1, 0}, .offset = {-2, 2}, .apart = true};

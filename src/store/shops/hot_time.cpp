@@ -105,7 +105,12 @@ const Template kChoice = Popup<HotTime_Info>("핫타임정보", [](Ui& ui, HotTi
   ui.Grid(3, {.gap = 10}, [&] {
     popup.SelectBtn = ui.Tabs();
     for (const _Reword_Item& reward : kHotTimeRewards) {
-      const Box cell{.height = 176, .flow = Flow::Column, .gap = 6, .padding = 8, .across = Across::Center, .along = Align::Center};
+      const Box cell{.height = 176,
+                     .flow = Flow::Column,
+                     .gap = 6,
+                     .padding = 8,
+                     .across = Across::Center,
+                     .along = Align::Center};
       popup.SelectBtn->Add(*ui.Button(theme::kBlue, cell, [&] {
         ui.Text({}, theme::kSmall)->Set(GameManager::EnumToString(reward.reword));
         GoodsFrame(ui, reward, 96)->재화테두리->touchable = false;

@@ -30,10 +30,11 @@ void Steps(Ui& ui, const std::vector<std::string>& lines, int own) {
   ui.Column({.gap = 8}, [&] {
     for (int step = 0; const std::string& line : lines) {
       const bool here = step++ == own;
-      ui.Panel(here ? TintedCard(theme::kYellow) : theme::kLockedCard, {.flow = Flow::Row, .gap = 12, .padding = 14}, [&] {
-        ui.Image(here ? "👉" : Picture());
-        ui.Text({}, theme::kBody, {.grow = 1})->Set(line);
-      });
+      ui.Panel(here ? TintedCard(theme::kYellow) : theme::kLockedCard, {.flow = Flow::Row, .gap = 12, .padding = 14},
+               [&] {
+                 ui.Image(here ? "👉" : Picture());
+                 ui.Text({}, theme::kBody, {.grow = 1})->Set(line);
+               });
     }
   });
 }
@@ -47,7 +48,8 @@ void CoverStones(Ui& ui) {
   constexpr int kLastFixedTier = 17;
   const Weapon& weapon = *Game().weapon;
   const std::string name = weapon.Get_weaponInfo_Name(kLastFixedTier);
-  Steps(ui, {Format(ui.Find("무기_이하"), name), Format(ui.Find("무기_초과"), name)}, weapon.Weapon_Type > kLastFixedTier);
+  Steps(ui, {Format(ui.Find("무기_이하"), name), Format(ui.Find("무기_초과"), name)},
+        weapon.Weapon_Type > kLastFixedTier);
   ui.Text("현재수량", theme::Colored(theme::kTitle, theme::kYellow))->Fill(weapon.GetCoverStoneCount());
 }
 

@@ -80,7 +80,8 @@ std::function<void(Ui&)> Renewed(const char* key, ServerTime (*next)(), std::fun
 void DailyPage(Ui& ui) {
   DailyEntries(ui);
   ui.Grid(2, {.gap = 8}, [&] {
-    for (const Reword kind : {Reword::커버스톤, Reword::유물잔해, Reword::용병의징표, Reword::크리스탈}) ShowGoods(ui, kind);
+    for (const Reword kind : {Reword::커버스톤, Reword::유물잔해, Reword::용병의징표, Reword::크리스탈})
+      ShowGoods(ui, kind);
   });
 }
 
@@ -110,9 +111,8 @@ Tabs* AddPages(Ui& ui, const char* table, const std::vector<Page>& pages, float 
 
 constexpr const char* kFreePackages = "무료패키지";
 const DotRule kFreeDot(kFreePackages, [] {
-  return std::ranges::any_of(Product::All(), [](const Product& product) {
-    return product.IsFree() && product.IsOpen();
-  });
+  return std::ranges::any_of(Product::All(),
+                             [](const Product& product) { return product.IsFree() && product.IsOpen(); });
 });
 
 struct Store_Info : PopUp_abstract {
@@ -127,7 +127,8 @@ struct Store_Info : PopUp_abstract {
 const Template kStore = Popup<Store_Info>(
     kShop,
     [](Ui& ui, Store_Info& popup) {
-      const auto midnight = DataManager::Get_Init_12AM_ServerTime, monday = DataManager::Get_Init_Monday_12AM_ServerTime,
+      const auto midnight = DataManager::Get_Init_12AM_ServerTime,
+                 monday = DataManager::Get_Init_Monday_12AM_ServerTime,
                  month = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime;
       Head(ui, {.title = kShop,
                 .about = "설명",
@@ -174,16 +175,17 @@ struct goods_Delivery_Panel : PopUp_abstract {
   }
 };
 
-const Template kCarryOver = Popup<goods_Delivery_Panel>("goods_Delivery_Panel", [](Ui& window, goods_Delivery_Panel& popup) {
-  Ui ui(window.Here(), kEventShop);
-  Title(ui, "이월");
-  ui.Column({.gap = 12, .across = Across::Center}, [&] {
-    GoodsFrame(ui, {kCarriedOver.reword, 0}, 140);
-    ui.Text("개수", theme::kTitle)->Fill(kCarriedOver.Count.str());
-    ui.Text("이월_설명", theme::kCentered);
-  });
-  ui.Button("받기")->OnClick([&popup] { popup.Confirm_Func(); });
-});
+const Template kCarryOver =
+    Popup<goods_Delivery_Panel>("goods_Delivery_Panel", [](Ui& window, goods_Delivery_Panel& popup) {
+      Ui ui(window.Here(), kEventShop);
+      Title(ui, "이월");
+      ui.Column({.gap = 12, .across = Across::Center}, [&] {
+        GoodsFrame(ui, {kCarriedOver.reword, 0}, 140);
+        ui.Text("개수", theme::kTitle)->Fill(kCarriedOver.Count.str());
+        ui.Text("이월_설명", theme::kCentered);
+      });
+      ui.Button("받기")->OnClick([&popup] { popup.Confirm_Func(); });
+    });
 
 const DotRule kCarryOverDot(kEventShop, [] { return !Game().store->EventGoods_CarriedOver; });
 

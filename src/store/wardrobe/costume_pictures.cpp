@@ -32,10 +32,27 @@ const Wardrobe& Of(Costume_Parts_Type part) {
 // The parts of events and packages have drawings of their own, and the colours of their outfits.
 const std::map<int, const char*>& SpecialsOf(Costume_Parts_Type part) {
   static const std::map<int, const char*> kSpecials[]{
-      {{18, "F4F0E0"}, {19, "F0C040"}, {20, "E88AB0"}, {23, "8B5A2B"}, {26, "2E2A3A"}, {34, "C8502E"}, {35, "2E2A3A"}, {36, "D8DCE8"}},
+      {{18, "F4F0E0"},
+       {19, "F0C040"},
+       {20, "E88AB0"},
+       {23, "8B5A2B"},
+       {26, "2E2A3A"},
+       {34, "C8502E"},
+       {35, "2E2A3A"},
+       {36, "D8DCE8"}},
       {{21, "6A3AB0"}, {22, "B03A6A"}, {23, "2E6AC8"}, {24, "3A2A4A"}, {30, "1E8A9A"}, {31, "3E8A4A"}},
-      {{27, "F4F0FF,FFD75A"}, {28, "9AD8A0,FFE0EC"}, {30, "FFD23C,5AC8FF"}, {32, "5A7A48,C8B880"}, {38, "3EC0D8,FFFFFF"}, {39, "D8303C,FFFFFF"}},
-      {{21, "F4F0FF,3A2A5A"}, {22, "FFC8DC,9AD8A0"}, {24, "3E8AE8,E8405A"}, {26, "5A7A48,2A2A34"}, {32, "FF8A4A,F2D080"}, {33, "D8303C,2A2A34"}},
+      {{27, "F4F0FF,FFD75A"},
+       {28, "9AD8A0,FFE0EC"},
+       {30, "FFD23C,5AC8FF"},
+       {32, "5A7A48,C8B880"},
+       {38, "3EC0D8,FFFFFF"},
+       {39, "D8303C,FFFFFF"}},
+      {{21, "F4F0FF,3A2A5A"},
+       {22, "FFC8DC,9AD8A0"},
+       {24, "3E8AE8,E8405A"},
+       {26, "5A7A48,2A2A34"},
+       {32, "FF8A4A,F2D080"},
+       {33, "D8303C,2A2A34"}},
       {{48, ""}, {49, ""}, {65, ""}, {75, ""}, {76, ""}, {77, ""}},
       {}};
   return kSpecials[std::to_underlying(part)];
@@ -76,5 +93,6 @@ engine::Picture SleevePicture(int number) {
   constexpr std::array kSleeves{1, 2, 3, 1, 1, 3};  // by the kind of top
   const Wardrobe& top = Of(Costume_Parts_Type::상의);
   number = std::max(number, 0);
-  return Colored(Drawing("sleeve_", kSleeves[static_cast<size_t>(number % top.drawings)]), Costume_Parts_Type::상의, number);
+  return Colored(Drawing("sleeve_", kSleeves[static_cast<size_t>(number % top.drawings)]), Costume_Parts_Type::상의,
+                 number);
 }

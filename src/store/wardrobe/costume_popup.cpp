@@ -73,7 +73,8 @@ struct Costume_Info : PopUp_abstract {
     bubble->Set(CostumePicture(채팅창, tried.Chat_Window_Num));
     종합골드획득량->Fill(slots.costume_Hair_Gold + slots.costume_Eyes_Gold);
     종합경험치획득량->Fill(slots.costume_Top_Exp + slots.costume_Bottom_Exp);
-    for (size_t type = 0; type < notices.size(); ++type) notices[type]->Show(!Game().costume->parts[type].HasAllBasic());
+    for (size_t type = 0; type < notices.size(); ++type)
+      notices[type]->Show(!Game().costume->parts[type].HasAllBasic());
     Changed();
   }
   void Select(CostumePart part) {
@@ -149,7 +150,8 @@ struct Costume_Abstract : Component {
       case State::NeedsWeapon: {
         const int tier = part.WeaponTier().value();
         const Weapon& weapon = *Game().weapon;
-        return {remark, tier > weapon.LastTier() ? Words("무기정보없음") : Words("무기장착가능", weapon.Get_weaponInfo_Name(tier))};
+        return {remark, tier > weapon.LastTier() ? Words("무기정보없음")
+                                                 : Words("무기장착가능", weapon.Get_weaponInfo_Name(tier))};
       }
       case State::NeedsLevel:
         return {remark, Words("이벤트한정구매제한", CostumePart::kLimitedAboveLevel + 1)};
@@ -165,7 +167,8 @@ struct Costume_Abstract : Component {
 // A piece of a figure at its joint, in the units of the drawings.
 void Piece(Ui& ui, const Picture& picture, Vec2 joint, float scale) {
   const Rect box = picture.Box();
-  ui.Image(picture, {.width = box.width * scale, .height = box.height * scale, .offset = (joint + box.Center()) * scale});
+  ui.Image(picture,
+           {.width = box.width * scale, .height = box.height * scale, .offset = (joint + box.Center()) * scale});
 }
 
 void AddPicture(Ui& ui, CostumePart part) {
@@ -195,7 +198,8 @@ void AddCell(Ui& ui, Costume_Info& screen, CostumePart part) {
     cell.Preview_Btn = ui.Button(theme::kPlain, {.height = 128}, [&] { AddPicture(ui, part); });
     cell.Preview_Btn->object().name = name + " preview";
     ui.Text({}, theme::kSmall)->Set(GainText(part));
-    const Box button{.height = part.type == 무기 ? 116.f : 62.f, .flow = Flow::Column, .padding = 4, .along = Align::Center};
+    const Box button{
+        .height = part.type == 무기 ? 116.f : 62.f, .flow = Flow::Column, .padding = 4, .along = Align::Center};
     cell.Equipped_And_Buy_Button = ui.Button(theme::kGold, button, [&] { ui.Text({}, theme::kSmall); });
     cell.Equipped_And_Buy_Button->object().name = name;
   });

@@ -19,7 +19,7 @@ struct CostumePart {
 
   Costume_Purchase_Type Kind() const;
   State GetState() const;
-  int Price() const;                     // in spinel
+  int Price() const;                      // in spinel
   std::optional<int> WeaponTier() const;  // from which on a sword is the player's
 
   bool Buy() const;   // or tells the player why not
