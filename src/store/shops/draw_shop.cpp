@@ -100,7 +100,7 @@ Template BoxPopup(const char* name, HolyMoly_Item_Enum example) {
           popup.buttons = ui.Row({.gap = 16, .fill = true}, [&] {
             popup.CloseBtn = ui.Button("닫기", theme::kBlue, {.height = 72, .grow = 1});
             const Box again{.height = 72, .grow = 2, .flow = Flow::Row, .gap = 6, .along = Align::Center};
-popup.ReRollBtn = ui.Button(theme::kGold, again, [&] { ui.Text("다시뽑기", theme::kGoldText); });
+            popup.ReRollBtn = ui.Button(theme::kGold, again, [&] { ui.Text("다시뽑기", theme::kGoldText); });
           });
         });
       },

@@ -187,7 +187,8 @@ const Template kEggs = Popup<MysteriousPanel>(kEggShop, [](Ui& ui, MysteriousPan
       popup.무료리롤알림 = Dot(ui);
     });
     popup.구매버튼 = PriceButton(ui, "구매", {.height = 92, .grow = 1});
-    popup.bought = &ui.Panel(theme::kWell, {.height = 92, .grow = 1}, [&] { ui.Text("내일다시", theme::kSmall); })->object();
+    popup.bought =
+        &ui.Panel(theme::kWell, {.height = 92, .grow = 1}, [&] { ui.Text("내일다시", theme::kSmall); })->object();
   });
 });
 

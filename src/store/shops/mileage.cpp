@@ -121,7 +121,8 @@ void MileageEntries(Ui& ui) {
         item.구매횟수 = ui.Text({}, theme::kLevel);
         item.가격 = PriceButton(ui, {}, {.width = 180, .height = 58});
         item.가격->button->object().name = EnumName(entry.재화);
-        item.sold_out = &ui.Panel(theme::kWell, {.width = 180, .height = 58}, [&] { ui.Text("교환완료", theme::kNote); })->object();
+        item.sold_out =
+            &ui.Panel(theme::kWell, {.width = 180, .height = 58}, [&] { ui.Text("교환완료", theme::kNote); })->object();
       });
     }
   });
