@@ -50,6 +50,8 @@ struct SceneView {
 };
 constexpr SceneView kSceneViews[]{{"CaveWisdom", 12, false},
                                   {"RaduMarble", 12, false},
+                                  {"DarknessTest", 12, true},
+                                  {"TrainingSchool", 12, true},
                                   {"SecretGate", 12, false},
                                   {"SlimeEvasion", 9, false},
                                   {"MiniGameWar", 10, false}};

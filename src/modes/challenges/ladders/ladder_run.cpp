@@ -74,4 +74,8 @@ void LadderBoss::Every(float seconds, std::function<void()> action) {
   });
 }
 
-SceneryLook SceneryOf(const Ladder& ladder) { return SceneryOf(ladder.tile.row.look.place); }
+SceneryLook SceneryOf(const Ladder& ladder) {
+  const Place& place = ladder.tile.row.look.place;
+  if (!std::string_view(place.above).starts_with("stars")) return SceneryOf(place);
+  return SceneryOf(place, {}, "scenery/moon?F4F0DC");
+}
