@@ -191,7 +191,9 @@ TEST_F(LaddersTest, TheSchoolsTeamIsPickedKeptAndDropsIn) {
   EXPECT_TRUE(EnterTrainingSchool());
   MeetTheBoss(kTrainingSchool);
   Wait(3.5);
-  EXPECT_EQ(world.FindAll<SoldierFighter>().size(), 5);
+  std::set<float> places;
+  for (const auto* soldier : world.FindAll<SoldierFighter>()) places.insert(soldier->object().WorldPosition().x);
+  EXPECT_EQ(places.size(), 5);
 }
 
 TEST_F(LaddersTest, TheSchoolsBeastsShieldThemselves) {

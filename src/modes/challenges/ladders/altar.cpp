@@ -156,6 +156,7 @@ struct DarknessManager : LadderManager {
 
   void Started() override {
     LadderManager::Started();
+    WidenScenery();
     if (Darkness_Set_Buff_Info().Count > 0) Get_Costume_Info();
   }
   void FightBegins() override { Start(Create_Helper_Timer()); }
