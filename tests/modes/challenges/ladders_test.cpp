@@ -38,6 +38,22 @@ TEST_F(LaddersTest, EveryFloorHasABossWhoCanBeFelled) {
   }
 }
 
+TEST_F(LaddersTest, EveryBossFightsForTheWholeRunAndRestsAfterIt) {
+  StartInMainScene();
+  for (const Ladder* ladder : {&kChallengeCave, &kTeacher, &kAltar, &kTrainingSchool, &kMineRun, &kSwordsmanPath, &kTower, &kRaid}) {
+    SCOPED_TRACE(ladder->scene);
+    Spar(*ladder);
+    WaitUntil([&] { return run().TimeLeft() < 10; }, 60);
+    EXPECT_EQ(world.TimeScale(), ladder->rules.hurries ? 1.5 : 1);
+    const BigInteger before = hero().Health;
+    WaitForPopup("실패팝업", 11);
+    const BigInteger left = hero().Health;
+    EXPECT_LT(left, before);
+    Wait(4);
+    EXPECT_EQ(*hero().Health, left);
+  }
+}
+
 TEST_F(LaddersTest, AWinPaysItsFloorAndIsKept) {
   StartFarAhead();
   const struct {
