@@ -51,7 +51,8 @@ struct Ladders : Habit {
     in_a_row = 0;
     if (kTower.tile.IsOpen()) player.PlayRun([&] { kTower.Enter(record.TestTower_BeforeFloor); });
     in_a_row = 0;
-    for (int best = -1; kSwordsmanPath.tile.IsOpen() && in_a_row < kMostInARow && best < record.Swordsman_BeforeFloor;) {
+    for (int best = -1;
+         kSwordsmanPath.tile.IsOpen() && in_a_row < kMostInARow && best < record.Swordsman_BeforeFloor;) {
       best = record.Swordsman_BeforeFloor;
       player.PlayRun([&] { kSwordsmanPath.Enter(std::min(best, kSwordsmanPath.floors() - 1)); });
     }

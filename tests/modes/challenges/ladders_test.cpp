@@ -40,7 +40,8 @@ TEST_F(LaddersTest, EveryFloorHasABossWhoCanBeFelled) {
 
 TEST_F(LaddersTest, EveryBossFightsForTheWholeRunAndRestsAfterIt) {
   StartInMainScene();
-  for (const Ladder* ladder : {&kChallengeCave, &kTeacher, &kAltar, &kTrainingSchool, &kMineRun, &kSwordsmanPath, &kTower, &kRaid}) {
+  for (const Ladder* ladder :
+       {&kChallengeCave, &kTeacher, &kAltar, &kTrainingSchool, &kMineRun, &kSwordsmanPath, &kTower, &kRaid}) {
     SCOPED_TRACE(ladder->scene);
     Spar(*ladder);
     WaitUntil([&] { return run().TimeLeft() < 10; }, 60);

@@ -36,8 +36,9 @@ struct TrainingSchoolManager : LadderManager {
       const auto soldier = SoldierType(Team()[slot]);
       if (soldier == SoldierType::없음) continue;
       co_await Seconds(kBetween);
-      Start(DropIn(도우미위치_List.at(slot), RowOf(soldier).Color(),
-                   [soldier](Object& place) -> Animator& { return *MakeSoldier(soldier, place, place.WorldPosition()).animator; }));
+      Start(DropIn(도우미위치_List.at(slot), RowOf(soldier).Color(), [soldier](Object& place) -> Animator& {
+        return *MakeSoldier(soldier, place, place.WorldPosition()).animator;
+      }));
     }
   }
 };
