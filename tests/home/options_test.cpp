@@ -57,7 +57,7 @@ using FailPopupTest = GameTest;
 
 TEST_F(FailPopupTest, LeadsBackByItselfAndOffersAnotherTryWhereThereIsOne) {
   StartInMainScene(PlayerKind::Late);
-  for (const auto& [scene, replays] : {std::pair("Mine", true), std::pair("UnknownMen", false)}) {
+  for (const auto& [scene, replays] : {std::pair("ChallengeDungeon", true), std::pair("UnknownMen", false)}) {
     GoTo(scene);
     StopTheFight();
     const auto buttons = Open("실패팝업").GetAllBelow<Button>();
