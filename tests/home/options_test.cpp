@@ -59,7 +59,6 @@ TEST_F(FailPopupTest, LeadsBackByItselfAndOffersAnotherTryWhereThereIsOne) {
   StartInMainScene(PlayerKind::Late);
   for (const auto& [scene, replays] : {std::pair("ChallengeDungeon", true), std::pair("UnknownMen", false)}) {
     GoTo(scene);
-    StopTheFight();
     const auto buttons = Open("실패팝업").GetAllBelow<Button>();
     EXPECT_EQ(buttons.size(), replays ? 2u : 1u) << scene;
   }
