@@ -161,7 +161,7 @@ _Reword_Item Worth(bool in_gold, int platinum) {
 }
 
 struct GoldChange_Info : ExchangePopup {
-  Part<Tabs> Current_Type;                                    // what is paid: gold, or platinum
+  Part<Tabs> Current_Type;  // what is paid: gold, or platinum
 
   void Created() override {
     ExchangePopup::Created();

@@ -12,8 +12,8 @@
 
 using namespace engine;
 
-// In the main scene the icons stand on both sides, and would hide a long number's unit. Its width is guessed, since most
-// numbers are never laid out where nothing is drawn.
+// In the main scene the icons stand on both sides, and would hide a long number's unit. Its width is guessed, since
+// most numbers are never laid out where nothing is drawn.
 static float BetweenTheIcons(float x, const Text& text) {
   constexpr float kRoom = kScreen.x - 2 * (kIconWidth + 12), kDigit = 0.6f;
   if (World::Get().SceneName() != "MainScene") return x;

@@ -202,8 +202,9 @@ struct WeaponResult_Info : AttemptPopup {
       return offer;
     }
     offer.chance = weapon.reinforcement_probability(now.level + 1);
-    offer.note = ReinforcementNeedsExchange() ? InColor(PopupText("교환안내"), theme::kYellow) : weapon.Fail_Count > 0 ? GearText("실패보너스", Weapon::Get_BonusPercent(weapon.Fail_Count))
-                                       : NowAndNext(Attack(now), Attack(now.Next()));
+    offer.note = ReinforcementNeedsExchange() ? InColor(PopupText("교환안내"), theme::kYellow)
+                 : weapon.Fail_Count > 0      ? GearText("실패보너스", Weapon::Get_BonusPercent(weapon.Fail_Count))
+                                              : NowAndNext(Attack(now), Attack(now.Next()));
     return offer;
   }
 

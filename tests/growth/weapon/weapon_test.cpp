@@ -70,7 +70,8 @@ TEST_F(WeaponTest, APressThroughAPromotionSurvivesAKillDuringItsGauge) {
   const auto state = [&] {
     return std::tuple(*game.weapon->Weapon_Type, *game.weapon->reinforce_Level, *game.weapon->Fail_Count,
                       Held(Reword::골드), Held(Reword::스피넬), *game.specificity->Specificity_Current_point,
-                      game.calculateManager->monster_Die, *game.Of<MercenaryState>().Soldier_Current_Point, Attack(), SpentJobPoints(), *game.playerInfo->Job_Point);
+                      game.calculateManager->monster_Die, *game.Of<MercenaryState>().Soldier_Current_Point, Attack(),
+                      SpentJobPoints(), *game.playerInfo->Job_Point);
   };
   const auto left = state();
   Kill();
@@ -133,7 +134,8 @@ TEST_F(WeaponTest, ATierThatStillCostsGoldAtThePlatinumStagesLeadsToTheExchange)
   Hold(Reword::골드, 0);
   Tap("강화하기");
   EXPECT_TRUE(ShowsPart("골드 교환"));
-  for (const char* label : {"×", "상점", "오늘의 선물, 패키지, 마일리지", "일일", "골드 교환", "백금화 → 골드"}) Tap(label), Wait(0.3);
+  for (const char* label : {"×", "상점", "오늘의 선물, 패키지, 마일리지", "일일", "골드 교환", "백금화 → 골드"})
+    Tap(label), Wait(0.3);
   world.FindName("골드교환소")->GetBelow<engine::Slider>()->Set(100'000);
   Tap("교환하기");
   EXPECT_FALSE(ReinforcementNeedsExchange());
