@@ -11,6 +11,7 @@ class Info_BottomTab : public engine::Component {
   // Opens a tab, or closes it where it is open.
   void OpenPanel(int index);
   void 이전탭닫기();
+  bool IsOpen() const { return Root->IsOn(); }
   void Created() override;
   void Started() override;  // the stat shop is open from the start, for it is what a player needs first
 

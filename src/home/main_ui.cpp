@@ -17,6 +17,7 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "social/players/player_figure.h"
+#include "social/players/profile.h"
 
 using namespace engine;
 
@@ -88,9 +89,7 @@ struct Info_BasicUI : Component {
   float share = 0;
 
   void Created() override {
-    프로필오픈->OnClick([] {
-      if (PopupManager::Exists("프로필")) PopupManager::Open_PopUP("프로필");
-    });
+    프로필오픈->OnClick(OpenOwnProfile);
     WhileShown(Game().playerInfo->swordsmanship_Level, [this](int level) { CurrentLevel_Text->Fill(level); });
     WhileShown(Game().playerInfo->exp, [this](uint64_t exp) {
       share = Publiclibrary::Change_BigIntegerToFloat(exp, Game().playerInfo->MaxExp);
@@ -218,6 +217,20 @@ void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
   });
 }
 
+// The chat's ticker lies on the tab bar, or on the panel that is open there, beside its handle.
+struct ChatStrip : Component {
+  static constexpr float kLeft = kIconWidth + 8, kHandle = 80;  // the room of the menu icons, and of the handle
+  static constexpr Box kBox{.width = kScreen.x - kLeft - kHandle,
+                            .height = 48,
+                            .anchor = {0, 1},
+                            .offset = {kLeft, -Info_BottomTab::kHeight}};
+  Part<Info_BottomTab> tabs;
+
+  void LateFrame() override {
+    object().position.y = tabs->IsOpen() ? Info_BottomTab::kPanelTop + Info_BottomTab::kHeight - kScreen.y : 0;
+  }
+};
+
 // Screens of other features that are part of the main screen once they exist.
 void Place(Ui& ui, const char* name, const Box& box) {
   const Template* made = Template::Find(name);
@@ -248,8 +261,9 @@ const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {
     if (CurrentQuest::Exists())
       Place(ui, "퀘스트패널", {.width = 496, .height = 0, .anchor = {0.5f, 0}, .offset = {0, 200}});
   }));
-  Place(ui, "Info_Chat", {.width = kScreen.x, .height = 48, .anchor = {0, 1}, .offset = {0, -Info_BottomTab::kHeight}});
-  Info_BottomTab::Make(ui);
+  ChatStrip* strip =
+      ui.Part<ChatStrip>(ChatStrip::kBox, [&](ChatStrip&) { Template::Of("Info_Chat").Make(ui.Here()); });
+  strip->tabs = Info_BottomTab::Make(ui);
 });
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "backend/subjects/accounts.h"
 
 #include "backend/secrets.h"
+#include "backend/subjects/guilds.h"
 
 namespace backend {
 namespace {
@@ -53,7 +54,7 @@ Json Find(Context& context, const Input& input) {
   const std::string& nickname = input.Text("nickname");
   const std::string player = PlayerNamed(context, nickname);
   if (player.empty()) Refuse(404, "NotFound", "there is no player " + nickname);
-  return {{"nickname", nickname}, {"inDate", player}};
+  return {{"nickname", nickname}, {"inDate", player}, {"guildName", GuildNameOf(context, player)}};
 }
 
 Json Push(Context& context, const Input& input) {

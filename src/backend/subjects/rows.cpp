@@ -126,6 +126,7 @@ CREATE TABLE player_rows (table_name TEXT NOT NULL, player TEXT NOT NULL, in_dat
 const Json& ColumnsOf(const Input& input) {
   const Json& columns = input.Object("columns");
   if (columns.size() > kMostColumns) Refuse(413, "TooLarge", "the row is too large");
+  if (columns.contains(kLikesColumn)) Refuse(403, "Forbidden", "likes are only given by others");
   return columns;
 }
 

@@ -3,6 +3,9 @@
 
 namespace backend {
 
+// The likes that a player has received. Only `like` writes it.
+inline constexpr const char* kLikesColumn = "Popularity";
+
 // The owner's first row of a table, as a player reads it; null where he has none. Asks for no right.
 Json FirstRow(Context& context, const std::string& owner, const std::string& table);
 // Sets the named columns of the owner's row and leaves the others; 404 without the row. Returns all its columns. Its

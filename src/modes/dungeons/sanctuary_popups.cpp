@@ -9,8 +9,8 @@
 #include "modes/dungeons/sanctuary.h"
 #include "modes/hub/mode_screens.h"
 #include "shell/parts/grades.h"
-#include "shell/parts/ranking_list.h"
 #include "shell/public_library.h"
+#include "social/rankings/rank_rows.h"
 
 using namespace engine;
 
@@ -31,11 +31,9 @@ struct ForgottenSanctuary_Info : PopUp_abstract {
     EnterBtn->label->Fill(left, ForgottenSanctuary::MaxEntryCount);
     EnterBtn->SetLook(left > 0 && !IsSanctuaryResting() ? theme::kGold : theme::kGrey);
     EnterBtn->OnClick(EnterSanctuary);
-    const auto score = [](const RankEntry& entry) {
-      const auto [digits, leading] = GetSplitRankingScore(entry.score);
-      return GameManager::Text(LocalTableType::잊혀진성소입장, "데미지단위", digits, leading);
-    };
-    ranking->Load({.id = kSanctuaryRanking, .score = score, .most = RankingList::kPage});
+    RankingList::Source source = RankSource(RankItem::ForgottenSanctuary_RankItem, kSanctuaryRanking);
+    source.most = RankingList::kPage;
+    ranking->Load(std::move(source));
   }
 
   static void GoStore() {

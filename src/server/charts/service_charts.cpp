@@ -1,19 +1,23 @@
 #include "server/charts/service_charts.h"
 
+#include "server/service.h"
+
 namespace {
 
 constexpr std::string_view kFilterIds[] = {"nickname_filter_korea", "nickname_filter_global"};
 
-// Names that pass for the game's staff, and insults.
-constexpr std::string_view kBannedWords[] = {
-    "운영자", "관리자", "운영팀", "고객센터", "공지",     "시스템",    "씨발",   "시발",  "병신",    "개새끼",
-    "지랄",   "좆",     "섹스",   "admin",    "operator", "moderator", "system", "staff", "support", "gamemaster",
-    "fuck",   "shit",   "bitch",  "cunt",     "nigger",   "faggot",    "rape",   "porn",  "hitler",
-};
+// No nickname may hold either; the chat masks the insults.
+constexpr std::string_view kStaffWords[] = {"운영자", "관리자",  "운영팀",    "고객센터",  "공지",
+                                            "시스템", "admin",   "operator",  "moderator", "system",
+                                            "staff",  "support", "gamemaster"};
+constexpr std::string_view kInsults[] = {"씨발", "시발",  "병신", "개새끼", "지랄",   "좆",   "섹스", "fuck",
+                                         "shit", "bitch", "cunt", "nigger", "faggot", "rape", "porn", "hitler"};
+const ServiceEntry kChatFilter([](backend::Options& options) { options.rules["insults"] = kInsults; });
 
 Json BannedWords() {
   Json rows = Json::array();
-  for (const std::string_view word : kBannedWords) rows.push_back({{"word", word}});
+  for (const std::string_view word : kStaffWords) rows.push_back({{"word", word}});
+  for (const std::string_view word : kInsults) rows.push_back({{"word", word}});
   return rows;
 }
 

@@ -186,6 +186,7 @@ void RankingList::LoadPage() {
 void RankingList::TakePage(const backend::Answer& answer) {
   if (!answer.Success()) return SetState(State::Failed);
   std::vector<RankEntry> page = EntriesOf(answer);
+  if (source_.before) BreakTies(page);
   offset_ += static_cast<int>(page.size());
   for (RankEntry& entry : page) {
     // Who was overtaken since the page before comes a second time.
@@ -193,6 +194,17 @@ void RankingList::TakePage(const backend::Answer& answer) {
       entries_.push_back(std::move(entry));
   }
   SetState(std::ssize(page) < kPage || offset_ >= source_.most ? State::Complete : State::More);
+}
+
+void RankingList::BreakTies(std::vector<RankEntry>& page) {
+  std::ranges::sort(page, [this](const RankEntry& a, const RankEntry& b) {
+    if (a.score != b.score) return a.score > b.score;
+    return source_.before(a, b) || (!source_.before(b, a) && a.rank < b.rank);
+  });
+  for (int rank = offset_; RankEntry & entry : page) {
+    entry.rank = ++rank;
+    if (entry.player == own_->player) Fill(*own_row, own_.emplace(entry));
+  }
 }
 
 // --- Showing ---
@@ -207,7 +219,9 @@ void RankingList::SetState(State state) {
   status->Set(PartText(failed ? "랭킹실패" : loading ? "불러오는중" : "랭킹없음"));
   list->Show(entries_.size(), [this](RankRow& row, size_t index) {
     Fill(row, entries_.at(index));
-    if (state_ == State::More && index + kRowsAhead >= entries_.size()) LoadPage();
+    if (index + kRowsAhead < entries_.size()) return;
+    if (source_.near_end) source_.near_end();
+    if (state_ == State::More) LoadPage();
   });
 }
 

@@ -54,11 +54,14 @@ class RankingList : public engine::Component {
     std::function<void(RankRow&, const RankEntry&)> dress;  // changes a filled row, which is reused: a tier, a face
     std::optional<std::vector<RewardBand>> bands;           // without them, those that the service pays
     int around = 0;  // above 0: so many rows on each side of the player in place of the top, if he is ranked
-    int most = std::numeric_limits<int>::max();  // rows from the top
+    int most = std::numeric_limits<int>::max();                      // rows from the top
+    std::function<bool(const RankEntry&, const RankEntry&)> before;  // orders equal scores, within a page
+    std::function<void()> near_end;                                  // the last rows that it has come into sight
   };
   void Load(Source source);  // anew; answers to an earlier call are dropped
   // Rows that come from elsewhere, such as the guilds'.
   void Show(Source source, std::vector<RankEntry> entries, RankEntry own);
+  void EndAfter(int rows) { source_.most = rows; }  // for the pages that are still to come
 
   const std::vector<RankEntry>& Entries() const { return entries_; }
   engine::Signal<const RankEntry&> OwnLoaded;  // ranked or not
@@ -80,6 +83,7 @@ class RankingList : public engine::Component {
   void LoadPage();
   void TakeOwn(const backend::Answer& answer);
   void TakePage(const backend::Answer& answer);
+  void BreakTies(std::vector<RankEntry>& page);
   void SetState(State state);
   void Fill(RankRow& row, const RankEntry& entry);
 

@@ -54,8 +54,9 @@ struct PostInfo : PopUp_abstract {
     Init();
   }
 
-  void Init() {
-    mails = WaitingMail();
+  void Init() { Show(WaitingMail()); }
+  void Show(std::vector<PostItemClass> waiting) {
+    mails = std::move(waiting);
     PostCount->Fill(mails.size());
     empty->Show(mails.empty());
     PostItems->Show(mails.size(), [this](PostItem__& row, size_t index) {
@@ -96,13 +97,21 @@ void Letter(Ui& ui, PostItem__& row) {
   row.ReceiveBtn = ui.Button("받기", theme::kGold, {.width = 120, .height = 64});
 }
 
-const Template kMailbox = Popup<PostInfo>("우편함", [](Ui& ui, PostInfo& popup) {
-  Head(ui, {.title = "제목", .about = "설명", .picture = "📬", .color = Color::Hex(0xff9a7a)});
-  popup.PostCount = ui.Text("우편목록", theme::kLevel);
-  ui.Panel(theme::kWell, {.height = 720, .padding = 8}, [&] {
-    popup.PostItems = ui.List<PostItem__>(120, {.fill = true}, Letter);
-    popup.empty = EmptyNote(ui, "📭", "비었음");
-  });
-});
+const Template kMailbox = Popup<PostInfo>(
+    "우편함",
+    [](Ui& ui, PostInfo& popup) {
+      Head(ui, {.title = "제목", .about = "설명", .picture = "📬", .color = Color::Hex(0xff9a7a)});
+      popup.PostCount = ui.Text("우편목록", theme::kLevel);
+      ui.Panel(theme::kWell, {.height = 720, .padding = 8}, [&] {
+        popup.PostItems = ui.List<PostItem__>(120, {.fill = true}, Letter);
+        popup.empty = EmptyNote(ui, "📭", "비었음");
+      });
+    },
+    [](PostInfo& popup) {
+      const ServerTime end = DataManager::Now().AddDays(30);
+      popup.Show({{"Welcome", end, "", "coverstone", 500, backend::MailKind::Operator},
+                  {"PVE 보상", end, "", "spinel", 300000, backend::MailKind::Ranking},
+                  {"Coupon", end, "", "spinel", 10000, backend::MailKind::Player}});
+    });
 
 }  // namespace

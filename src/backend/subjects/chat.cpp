@@ -1,0 +1,221 @@
+// The chat: public channels, one for each guild, and whom each player has blocked. Players poll for what is new.
+#include "backend/requests/chat.h"
+
+#include "backend/subjects/accounts.h"
+#include "backend/subjects/guilds.h"
+
+namespace backend {
+namespace {
+
+using namespace std::chrono_literals;
+
+constexpr int kFull = 200, kRecentLines = 20, kKeptLines = 100, kMostBlocked = 100;
+constexpr size_t kLongestLine = 1000;
+constexpr Allowance kLines{"chat lines", 5, 10s};
+constexpr auto kPatience = 60s;   // with who doesn't poll
+constexpr auto kRenewAfter = 4s;  // so that quick polls mostly only read
+
+// Who was last seen at this time or before is out.
+std::string TooLongAgo(const Context& context) { return ToText(context.now - kPatience); }
+
+bool IsOn(Context& context) { return context.Setting("chatOff", "0") == "0"; }
+
+void CheckGuild(Context& context, const std::string& guild) {
+  if (!guild.empty() && MembershipOf(context, context.player).guild != guild) {
+    Refuse(403, "NotAMember", "the channel is another guild's");
+  }
+}
+
+// The running number of a channel that the player is in. He stays in it by asking.
+int64_t Attend(Context& context, const std::string& channel) {
+  const Query row = context.Run(
+      "SELECT guild, number, seen_at FROM chat_members JOIN chat_channels ON id = channel "
+      "WHERE channel = $1 AND player = $2 AND seen_at > $3",
+      channel, context.player, TooLongAgo(context));
+  if (!row) Refuse(403, "NotJoined", "the player isn't in the channel");
+  CheckGuild(context, row.Text(0));
+  if (row.Text(2) <= ToText(context.now - kRenewAfter)) {
+    context.Run("UPDATE chat_members SET seen_at = $1 WHERE channel = $2 AND player = $3", ToText(context.now), channel,
+                context.player);
+  }
+  return row.Number(1);
+}
+
+// Adds a line, or with an empty one a join. Returns its number.
+int64_t Append(Context& context, const std::string& channel, const std::string& message) {
+  const int64_t number =
+      context.Run("UPDATE chat_channels SET number = number + 1 WHERE id = $1 RETURNING number", channel).Number(0);
+  context.Run("INSERT INTO chat_lines VALUES ($1, $2, $3, $4, $5, $6)", channel, number, context.player,
+              NicknameOf(context, context.player), ToText(context.now), message);
+  return number;
+}
+
+Json News(int64_t number, Query row) {
+  Json rows = Json::array();
+  for (; row; row.Next()) {
+    rows.push_back(
+        {{"nickname", row.Text(0)}, {"gamerInDate", row.Text(1)}, {"sentAt", row.Text(2)}, {"message", row.Text(3)}});
+  }
+  return {{"number", number}, {"rows", std::move(rows)}};
+}
+
+// A star for each letter of the game's "insults", in whatever case they are written.
+std::string Masked(const Options& options, std::string line) {
+  const auto lower = [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter - 'A' + 'a' : letter; };
+  for (const Json& insult : options.rules.value("insults", Json::array())) {
+    const std::string word = insult;
+    const auto letters = std::ranges::count_if(word, [](char byte) { return (byte & 0xC0) != 0x80; });
+    while (const auto found = std::ranges::search(line, word, {}, lower, lower)) {
+      line.replace(found.begin(), found.end(), static_cast<size_t>(letters), '*');
+    }
+  }
+  return line;
+}
+
+// --- Channels ---
+
+Json Status(Context& context, const Input&) {
+  return {{"chatServerStatus", {{"chatServer", IsOn(context) ? "y" : "n"}}}};
+}
+
+Json Channels(Context& context, const Input& input) {
+  const std::string& group = input.Text("group");
+  if (group != kPublicChat && group != kGuildChat) Refuse(400, "BadParameter", "there is no group " + group);
+  const std::string guild = group == kGuildChat ? AsMember(context).guild : "";
+  Json rows = Json::array();
+  bool enough = false;
+  for (auto row = context.Run("SELECT id, (SELECT count(*) FROM chat_members WHERE channel = id AND seen_at > $2 AND "
+                              "player <> $3) FROM chat_channels WHERE guild = $1 ORDER BY id",
+                              guild, TooLongAgo(context), context.player);
+       row; row.Next()) {
+    rows.push_back({{"inDate", row.Text(0)}, {"joinedUserCount", row.Number(1)}});
+    enough = enough || !guild.empty() || row.Number(1) < kChannelHasRoomBelow;
+  }
+  if (!enough) {
+    const std::string id = context.NewId();
+    context.Run("INSERT INTO chat_channels VALUES ($1, $2, 0)", id, guild);
+    rows.push_back({{"inDate", id}, {"joinedUserCount", 0}});
+  }
+  return {{"rows", std::move(rows)}};
+}
+
+Json Join(Context& context, const Input& input) {
+  const std::string& channel = input.Text("channel");
+  const Query row = context.Run("SELECT guild, number FROM chat_channels WHERE id = $1", channel);
+  if (!row) Refuse(404, "NotFound", "there is no channel " + channel);
+  if (!IsOn(context)) Refuse(403, "ChatOff", "the chat is switched off");
+  if (NicknameOf(context, context.player).empty()) Refuse(403, "NoNickname", "the player has no nickname");
+  CheckGuild(context, row.Text(0));
+  const Query present = context.Run(
+      "SELECT count(*), count(CASE WHEN player = $3 THEN 1 END) FROM chat_members WHERE channel = $1 AND seen_at > $2",
+      channel, TooLongAgo(context), context.player);
+  const bool is_new = present.Number(1) == 0;
+  if (is_new && present.Number(0) >= kFull) Refuse(409, "ChannelFull", "the channel is full");
+  // He has one place in each group, or one player could fill them all.
+  context.Run(
+      "DELETE FROM chat_members WHERE player = $1 AND channel IN (SELECT id FROM chat_channels WHERE guild = $2)",
+      context.player, row.Text(0));
+  context.Run("INSERT INTO chat_members VALUES ($1, $2, $3)", channel, context.player, ToText(context.now));
+  return News(is_new ? Append(context, channel, "") : row.Number(1),
+              context.Run("SELECT nickname, player, sent_at, message FROM (SELECT * FROM chat_lines WHERE channel = $1 "
+                          "AND message <> '' AND player NOT IN (SELECT blocked FROM blocks WHERE blocks.player = $2) "
+                          "ORDER BY number DESC LIMIT $3) AS recent ORDER BY number",
+                          channel, context.player, kRecentLines));
+}
+
+Json Leave(Context& context, const Input& input) {
+  context.Run("DELETE FROM chat_members WHERE channel = $1 AND player = $2", input.Text("channel"), context.player);
+  return Json::object();
+}
+
+// --- Lines ---
+
+Json Send(Context& context, const Input& input) {
+  const std::string &channel = input.Text("channel"), &message = input.Text("message", kLongestLine);
+  if (message.empty()) Refuse(400, "BadParameter", "the line is empty");
+  if (!IsOn(context)) Refuse(403, "ChatOff", "the chat is switched off");
+  Attend(context, channel);
+  context.Spend(kLines, context.player);
+  Append(context, channel, Masked(context.options, message));
+  context.Run(
+      "DELETE FROM chat_lines WHERE channel = $1 AND number <= (SELECT number FROM chat_lines "
+      "WHERE channel = $1 AND message <> '' ORDER BY number DESC LIMIT 1 OFFSET $2)",
+      channel, kKeptLines);
+  return Json::object();
+}
+
+Json Poll(Context& context, const Input& input) {
+  const std::string& channel = input.Text("channel");
+  const int64_t after = input.Number("after", 0, std::numeric_limits<int64_t>::max());
+  const int64_t number = Attend(context, channel);
+  if (after >= number) return News(number, {});
+  return News(number, context.Run("SELECT nickname, player, sent_at, message FROM (SELECT * FROM chat_lines "
+                                  "WHERE channel = $1 AND number > $2 AND player NOT IN (SELECT blocked FROM blocks "
+                                  "WHERE blocks.player = $3) ORDER BY number DESC LIMIT $4) AS news ORDER BY number",
+                                  channel, after, context.player, Input::kLongestPage));
+}
+
+// --- Blocks ---
+
+Json AddBlock(Context& context, const Input& input) {
+  const std::string& other = input.Text("player");
+  if (other == context.player) Refuse(400, "BadParameter", "nobody blocks himself");
+  if (NicknameOf(context, other).empty()) Refuse(404, "NotFound", "there is no player " + other);
+  context.Run("INSERT INTO blocks VALUES ($1, $2) ON CONFLICT DO NOTHING", context.player, other);
+  if (context.Run("SELECT count(*) FROM blocks WHERE player = $1", context.player).Number(0) > kMostBlocked) {
+    Refuse(400, "TooManyBlocks", "the block list is full");
+  }
+  return Json::object();
+}
+
+Json LiftBlock(Context& context, const Input& input) {
+  const Query lifted =
+      context.Run("DELETE FROM blocks WHERE player = $1 AND blocked = $2", context.player, input.Text("player"));
+  if (lifted.changed == 0) Refuse(404, "NotFound", "he isn't blocked");
+  return Json::object();
+}
+
+Json Blocks(Context& context, const Input&) {
+  Json rows = Json::array();
+  for (auto row = context.Run("SELECT nickname, blocked FROM blocks JOIN players ON in_date = blocked "
+                              "WHERE player = $1 ORDER BY nickname",
+                              context.player);
+       row; row.Next()) {
+    rows.push_back({{"nickname", row.Text(0)}, {"gamerInDate", row.Text(1)}});
+  }
+  return {{"rows", std::move(rows)}};
+}
+
+// A join is news only for those who are still in.
+void Sweep(Context& context) {
+  context.Run("DELETE FROM chat_members WHERE seen_at <= $1", TooLongAgo(context));
+  context.Run("DELETE FROM chat_lines WHERE message = '' AND sent_at <= $1", TooLongAgo(context));
+}
+
+const SubjectEntry kChat({
+    .name = "chat",
+    // A public channel has an empty guild.
+    .schema = {R"(
+CREATE TABLE chat_channels (id TEXT PRIMARY KEY, guild TEXT NOT NULL, number BIGINT NOT NULL);
+CREATE INDEX chat_channels_of_guild ON chat_channels (guild, id);
+CREATE TABLE chat_members (channel TEXT NOT NULL, player TEXT NOT NULL, seen_at TEXT NOT NULL,
+                           PRIMARY KEY (channel, player));
+CREATE TABLE chat_lines (channel TEXT NOT NULL, number BIGINT NOT NULL, player TEXT NOT NULL, nickname TEXT NOT NULL,
+                         sent_at TEXT NOT NULL, message TEXT NOT NULL, PRIMARY KEY (channel, number));
+CREATE TABLE blocks (player TEXT NOT NULL, blocked TEXT NOT NULL, PRIMARY KEY (player, blocked));
+)"},
+    .operations = {{"chatStatus", Status},
+                   {.name = "chatChannels", .run = Channels, .repeatable = true},
+                   {.name = "chatJoin", .run = Join, .repeatable = true},
+                   {.name = "chatLeave", .run = Leave, .repeatable = true},
+                   {"chatSend", Send},
+                   {.name = "chatPoll", .run = Poll, .repeatable = true},
+                   {"block", AddBlock},
+                   {"unblock", LiftBlock},
+                   {"blockList", Blocks}},
+    .settings = {{"chatOff", "1 switches the chat off"}},
+    .sweep = Sweep,
+});
+
+}  // namespace
+}  // namespace backend

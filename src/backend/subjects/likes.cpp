@@ -1,0 +1,46 @@
+// The likes that players give each other: one a day, and to each player once a month.
+#include "backend/requests/likes.h"
+
+#include "backend/subjects/rows.h"
+
+namespace backend {
+namespace {
+
+constexpr const char* kTable = "Attendance";
+
+Json Give(Context& context, const Input& input) {
+  const std::string& liked = input.Text("player");
+  if (liked == context.player) Refuse(403, "Forbidden", "nobody likes himself");
+  const Json row = FirstRow(context, liked, kTable);
+  if (row.is_null()) Refuse(404, "NotFound", "there is no player " + liked);
+  const std::string now = ToText(context.now);
+  if (context.Run("SELECT 1 FROM likes WHERE player = $1 AND day_end > $2", context.player, now)) {
+    Refuse(409, kLikedToday, "today's like is given");
+  }
+  const Query given = context.Run(
+      "INSERT INTO likes VALUES ($1, $2, $3, $4) ON CONFLICT (player, liked) DO UPDATE "
+      "SET day_end = excluded.day_end, month_end = excluded.month_end WHERE likes.month_end <= $5",
+      context.player, liked, ToText(EndOf(Season::Day, context.now)), ToText(EndOf(Season::Month, context.now)), now);
+  if (given.changed == 0) Refuse(409, kLikedThisMonth, "he was liked this month");
+  const Json held = row.value(kLikesColumn, Json());
+  const int64_t before = held.is_number_integer() ? held.get<int64_t>() : 0;
+  const int64_t likes = std::clamp<int64_t>(before, 0, std::numeric_limits<int>::max() - 1) + 1;
+  MergeColumns(context, liked, kTable, row.at("inDate"), {{kLikesColumn, likes}});
+  return {{kLikesColumn, likes}};
+}
+
+void Sweep(Context& context) { context.Run("DELETE FROM likes WHERE month_end <= $1", ToText(context.now)); }
+
+const SubjectEntry kLikes({
+    .name = "likes",
+    .schema = {R"(
+CREATE TABLE likes (player TEXT NOT NULL, liked TEXT NOT NULL, day_end TEXT NOT NULL, month_end TEXT NOT NULL,
+                    PRIMARY KEY (player, liked));
+CREATE INDEX likes_by_age ON likes (month_end);
+)"},
+    .operations = {{"like", Give}},
+    .sweep = Sweep,
+});
+
+}  // namespace
+}  // namespace backend

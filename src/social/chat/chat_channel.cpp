@@ -1,0 +1,108 @@
+#include "social/chat/chat_channel.h"
+
+#include "backend/requests/chat.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+using backend::Answer;
+
+namespace {
+
+constexpr int kNotIn = 403, kNoGuild = 412;
+
+}  // namespace
+
+void ChatChannel::Ask(backend::Request request, void (ChatChannel::*take)(const Answer&)) {
+  DataManager::instance->session().Send(std::move(request),
+                                        [self = engine::Ref(this), visit = visit_, take](const Answer& answer) {
+                                          if (self && self->visit_ == visit) (*self.*take)(answer);
+                                        });
+}
+
+void ChatChannel::Fail(const char* notice) {
+  state = State::Out;
+  if (notice) Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::CameraUI, notice));
+}
+
+// --- Joining ---
+
+void ChatChannel::Join() {
+  ++visit_;
+  polling_ = false;
+  const DataManager& data = *DataManager::instance;
+  if (!data.IsConnected() || data.session().Nickname().empty()) return Fail(nullptr);
+  state = State::Joining;
+  Ask(backend::ChatStatus(), &ChatChannel::SearchChannel);
+}
+
+void ChatChannel::SearchChannel(const Answer& status) {
+  if (!status.Success() || status.body.at("chatServerStatus").at("chatServer") != "y") return Fail(nullptr);
+  Ask(backend::ChatChannels(group_), &ChatChannel::Join_Channel);
+}
+
+void ChatChannel::Join_Channel(const Answer& channels) {
+  if (channels.status == kNoGuild) {
+    state = State::Off;
+    return Entered({});
+  }
+  if (!channels.Success()) return Fail(nullptr);
+  for (const Json& channel : channels.Rows()) {
+    if (channel.at("joinedUserCount") >= backend::kChannelHasRoomBelow) continue;
+    id_ = channel.at("inDate");
+    return Ask(backend::ChatJoin(id_), &ChatChannel::TakeRecent);
+  }
+  Fail("채팅_접속불가알림");
+}
+
+void ChatChannel::TakeRecent(const Answer& answer) {
+  if (!answer.Success()) return Fail("채팅_에러알림");
+  number_ = answer.body.at("number");
+  std::vector<Chat_Struct> recent;
+  for (const Json& row : answer.Rows()) {
+    if (auto line = Set_Chat_Struct(row)) recent.push_back(std::move(*line));
+  }
+  state = State::In;
+  Entered(recent);
+}
+
+void ChatChannel::Leave() {
+  if (state == State::In) DataManager::instance->session().Send(backend::ChatLeave(id_));
+  ++visit_;
+  polling_ = false;
+  state = State::Off;
+}
+
+// --- Lines ---
+
+void ChatChannel::Send(const std::string& message, bool Is_Notice) {
+  if (message.empty() || state != State::In) return;
+  Ask(backend::ChatSend(id_, Add_Info_Message(message, Is_Notice)), &ChatChannel::TakeSent);
+}
+
+void ChatChannel::TakeSent(const Answer& answer) {
+  if (answer.TooManyRequests()) return TooFast();
+  if (answer.status == kNotIn) return Fail("채팅_에러알림");
+  sent_ = answer.Success();
+  if (!sent_) Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+}
+
+void ChatChannel::Poll() {
+  sent_ = false;
+  if (state != State::In || std::exchange(polling_, true)) return;
+  Ask(backend::ChatPoll(id_, number_), &ChatChannel::TakeNews);
+}
+
+void ChatChannel::TakeNews(const Answer& answer) {
+  polling_ = false;
+  if (answer.status == kNotIn) return Fail(nullptr);
+  if (!answer.Success()) return;  // the next poll asks for the same
+  number_ = answer.body.at("number");
+  for (const Json& row : answer.Rows()) {
+    if (const auto line = Set_Chat_Struct(row)) {
+      Heard(*line);
+    } else if (row.at("message") == "" && row.at("gamerInDate") != DataManager::instance->session().InDate()) {
+      Arrived(row.at("nickname"), row.at("gamerInDate"));
+    }
+  }
+}

@@ -1,0 +1,96 @@
+#include "social/chat/chat_line.h"
+
+#include "modes/challenges/adventurer_grade.h"
+#include "modes/challenges/challenge_stage.h"
+#include "player/player_info.h"
+#include "progress/attendance.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "social/players/player_rows.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr std::string_view kBetween = "|||";
+constexpr const char* kNotice = "알림";
+// The fields before the text.
+enum Field { kHair, kEyes, kTop, kBottom, kWeapon, kRow, kPlayer, kLikes, kFloor, kRank, kTime, kTitle, kFront };
+
+// Another program may have sent more than the input takes, or breaks, to fill everyone's screen.
+std::string OneLine(std::string_view text) {
+  std::string line;
+  int letters = 0;
+  for (const char byte : text) {
+    if ((byte & 0xC0) != 0x80 && ++letters > kLongestChatLine) break;
+    line += static_cast<unsigned char>(byte) < ' ' ? ' ' : byte;
+  }
+  return line;
+}
+
+}  // namespace
+
+std::string Add_Info_Message(const std::string& message, bool Is_Notice) {
+  const DataManager& data = *DataManager::instance;
+  const Current_Costume worn = OwnCostume();
+  const ChallengeStage& tower = *Game().challengeStage;
+  std::string time = DataManager::Now().ToText();
+  time.insert(time.size() - 1, "0000");  // seven digits of the second
+  return Format("{0}|||{1}|||{2}|||{3}|||{4}|||{5}|||{6}|||{7}|||{8}|||{9}|||{10}|||{11}|||{12}|||{13}", worn.Hair_Num,
+                worn.Eyes_Num, worn.Top_Num, worn.Bottom_Num, worn.Weapon_Num, data.Indate(TableList::PlayerInfo),
+                data.session().InDate(), Game().Of<Attendance>().Popularity, Change_To_Floor(tower.TestTower_BestFloor),
+                tower.시험의탑_CurrentRank, time, Is_Notice ? kNotice : EnumName(Game().playerInfo->Current_Job.Get()),
+                message, worn.Chat_Window_Num);
+}
+
+// The text may hold the separator, so it is what the fields before and after it leave.
+std::optional<Chat_Struct> Set_Chat_Struct(const Json& row) {
+  const std::string message = row.value("message", "");
+  std::string_view rest = message;
+  std::array<std::string_view, kFront> front;
+  for (std::string_view& field : front) {
+    const size_t end = rest.find(kBetween);
+    if (end == rest.npos) return std::nullopt;
+    field = rest.substr(0, end);
+    rest.remove_prefix(end + kBetween.size());
+  }
+  const size_t text_end = rest.rfind(kBetween);
+  if (text_end == rest.npos) return std::nullopt;
+
+  bool numbers_parse = true;
+  const auto number = [&](std::string_view field) {
+    int read = 0;
+    const auto [end, error] = std::from_chars(field.data(), field.data() + field.size(), read);
+    numbers_parse = numbers_parse && error == std::errc() && end == field.data() + field.size();
+    return read;
+  };
+  Chat_Struct line{
+      .NickName = row.value("nickname", ""),
+      .Owner_InDate = row.value("gamerInDate", ""),
+      .Time = ServerTime::Parse(row.value("sentAt", "")).value_or(DataManager::Now()),
+      .costume = Wearable({number(front[kHair]), number(front[kEyes]), number(front[kTop]), number(front[kBottom]),
+                           number(front[kWeapon]), number(rest.substr(text_end + kBetween.size()))}),
+      .Popularity = number(front[kLikes]),
+      .TestTowerRanking = number(front[kRank]),
+      .job = EnumFromName<ChangeJob>(front[kTitle]),
+      .Context = OneLine(rest.substr(0, text_end))};
+  if (!numbers_parse || (!line.job && front[kTitle] != kNotice)) return std::nullopt;
+  return line;
+}
+
+size_t RankingToSprite(int rank) {
+  constexpr std::array kLastRanks{1, 2, 3, 10, 35, 100, 300, 3000};
+  if (rank < 1) return kLastRanks.size();
+  return static_cast<size_t>(std::ranges::lower_bound(kLastRanks, rank) - kLastRanks.begin());
+}
+
+std::string SetLastLoginString(ServerTime time) {
+  constexpr int kHour = 60, kDay = 24 * kHour, kJustNow = 6;
+  const auto minutes = static_cast<int64_t>((DataManager::Now() - time) / 60);
+  const auto text = [](const char* key, int64_t count) {
+    return GameManager::Text(LocalTableType::메인채팅프리팹, key, count);
+  };
+  if (minutes >= kDay) return text("채팅시간_0", minutes / kDay);
+  if (minutes >= kHour) return text("채팅시간_1", minutes / kHour);
+  return text(minutes < kJustNow ? "채팅시간_3" : "채팅시간_2", minutes);
+}

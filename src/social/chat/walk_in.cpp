@@ -1,0 +1,53 @@
+#include "social/chat/walk_in.h"
+
+#include "battle/hero/hero_moves.h"
+#include "engine/objects/template.h"
+#include "engine/objects/world.h"
+#include "shell/walker.h"
+#include "social/players/player_figure.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kSize = 0.62f;                           // he passes behind the fight
+constexpr std::array kStrideSeconds{0.45f, 0.6f, 0.8f};  // a run, a trot and a stroll
+
+// A player who comes by. He waits out of sight until it is known how he looks.
+struct AnotherAnimation : Walker {
+  Part<PlayerFigure> figure;
+  Part<Text> 이름;
+  bool Is_Finish = false;
+
+  void Setting(const std::string& NickName, const std::string& player) {
+    object().position = kRightEdge;
+    EndPos = kLeftEdge;
+    이름->Set(NickName);
+    Speed = Looks().Range(0.03f, 0.06f);
+    figure->move = RunPose;
+    figure->move_seconds = Looks().Pick(kStrideSeconds);
+    PlayerRows::Read(player, {TableList::Weapon, TableList::Costume}, [self = Ref(this)](const PlayerRows& rows) {
+      if (!self) return;
+      self->figure->Show(rows.Look(RandomCostume()));
+      self->Is_Finish = true;
+    });
+  }
+  void LateFrame() override {
+    if (Is_Finish) Walk();
+  }
+};
+
+const Template kWalkIn(Template::Kind::Thing, "AnotherPlayer", [](Object& object) {
+  object.SetOrder(Layer::Unit, -1);
+  AnotherAnimation& walker = object.Add<AnotherAnimation>();
+  walker.figure = &PlayerFigure::Make(object);
+  walker.figure->object().scale = {-kSize, kSize};
+  walker.이름 = &SpeechBubble(object, {0, 2.6f});
+  walker.이름->plain = true;
+});
+
+}  // namespace
+
+void WalkIn(const std::string& nickname, const std::string& player) {
+  kWalkIn.Make(World::Get().Scene()).Get<AnotherAnimation>()->Setting(nickname, player);
+}

@@ -1,0 +1,52 @@
+#include "social/players/likes.h"
+
+#include "backend/requests/likes.h"
+#include "goods/paid_action.h"
+#include "progress/attendance.h"
+#include "progress/hearthmark_quest.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+namespace {
+
+constexpr int kLikeQuest = 48;
+
+std::string Told(const char* key) { return GameManager::Text(LocalTableType::프로필, key); }
+
+void TellRefusal(const backend::Answer& answer) {
+  if (answer.code == backend::kLikedToday) return Publiclibrary::NoticePoPUP(Told("인기도알림_1"));
+  if (answer.code == backend::kLikedThisMonth) return Publiclibrary::NoticePoPUP(Told("인기도알림_2"));
+  Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+}
+
+}  // namespace
+
+bool HasLikedToday() { return Game().Of<Attendance>().Popularity_CheckDay > DataManager::Now(); }
+
+bool MayLikeThisMonth(const std::string& attendance_row) {
+  return !attendance_row.empty() && std::ranges::count(Game().Of<Attendance>().owner_inDate_List, attendance_row) == 0;
+}
+
+bool PopularityAdded(const std::string& player, const std::string& attendance_row) {
+  Attendance& likes = Game().Of<Attendance>();
+  return PaidAction{
+      .conditions = {{player != DataManager::instance->session().InDate(), Told("인기도알림_0")},
+                     {!HasLikedToday(), Told("인기도알림_1")},
+                     {MayLikeThisMonth(attendance_row), Told("인기도알림_2")}},
+      .change =
+          [&] {
+            likes.Popularity_CheckDay = DataManager::Get_Init_12AM_ServerTime();
+            likes.owner_inDate_List.push_back(attendance_row);
+          },
+      .tables = {TableList::Attendance},
+      .requests = {backend::Like(player)},
+      .refused = TellRefusal,
+      .tell =
+          [] {
+            Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kLikeQuest, 1);
+            Publiclibrary::NoticePoPUP(Told("인기도알림_3"));
+          },
+  }
+      .Run();
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "store/costume.h"
+
+// What is known of a player before his rows are read.
+struct Profile_Info {
+  std::string NickName, Owner_InDate;
+  Current_Costume costume;
+};
+
+// The everyday profile, with the like and the block; and the player's own.
+void OpenProfile(const Profile_Info& player);
+void OpenOwnProfile();
+// The profile of a rank row, which tells more of his growth.
+void OpenRankProfile(const std::string& NickName, const std::string& Indate);

@@ -1,0 +1,108 @@
+#include "social/rankings/rank_rows.h"
+
+#include "modes/challenges/adventurer_grade.h"
+#include "modes/dungeons/sanctuary.h"
+#include "server/tables/codec.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+#include "social/players/profile.h"
+
+using namespace engine;
+
+namespace {
+
+using Entry = const RankEntry&;
+
+template <typename... A>
+std::string Told(const char* key, const A&... arguments) {
+  return GameManager::Text(LocalTableType::랭킹, key, arguments...);
+}
+
+// What the player wrote beside his score.
+std::string Column(Entry entry, const char* name) {
+  const Json* value = FindMember(entry.columns, name);
+  return value && (value->is_string() || value->is_number()) ? TextOf(*value) : "";
+}
+BigInteger MaxDamageUnit(Entry entry) { return std::max(ParseBig(Column(entry, "GD_MaxDamage"), 0), BigInteger(0)); }
+
+std::string Plain(Entry entry) { return std::to_string(entry.score); }
+std::string Floor(Entry entry) { return Told("층", entry.score); }
+std::string DamageDigits(Entry entry) {
+  const auto [digits, leading] = GetSplitRankingScore(entry.score);
+  return GameManager::Text(LocalTableType::잊혀진성소입장, "데미지단위", digits, leading);
+}
+std::string ClearTime(Entry entry) {
+  constexpr double kLongest = 3600;
+  const double seconds = ParseReal(Column(entry, "TestTower_ClearTime") + Column(entry, "Swordsman_ClearTime"), -1);
+  return seconds >= 0 && seconds <= kLongest ? Told("초", seconds) : "-";
+}
+
+void OpenHisProfile(Entry entry) { OpenRankProfile(entry.nickname, entry.player); }
+
+// The arena has tiers, whose emblem stands before the name.
+void Tier(RankRow& row, Entry entry) {
+  struct Band {
+    int last_rank;
+    const char* emblem;
+  };
+  static constexpr Band kTiers[]{{3, "👑"},
+                                 {25, "goods/gem?C77BFF,EBD2FF"},
+                                 {100, "goods/gem?62E0B4,BDF7DF"},
+                                 {250, "goods/coin?FFC83C,FFE9A0"},
+                                 {500, "goods/coin?E4ECF8,B9C8E2"},
+                                 {1000, "goods/coin?C9834A,E8B488"}};
+  const auto tier = std::ranges::lower_bound(kTiers, entry.rank, {}, &Band::last_rank);
+  const bool has_tier = entry.rank > 0 && tier != std::end(kTiers);
+  Image* emblem = row.face->GetBelow<Image>(true);
+  if (!emblem) emblem = Ui(*row.face, {}).Image({}, {.width = 52, .height = 52});
+  emblem->Set(has_tier ? tier->emblem : "❔");
+  row.face->Show();
+  if (!has_tier) row.rank->Set("-");
+}
+
+void UnrankAtTheEnd(RankRow& row, Entry entry) {
+  constexpr int kLastRank = 3000;
+  if (entry.rank > kLastRank) row.rank->Set("Unrank");
+}
+
+RankingList::Source SourceOf(RankItem item) {
+  constexpr int kNeighbours = 50, kStageRanks = 200;
+  using enum RankItem;
+  switch (item) {
+    case StageRankItem:
+      return {.score = Plain,
+              .detail = [](Entry entry) { return Told("최대피해", Publiclibrary::Change_Unit(MaxDamageUnit(entry))); },
+              .tap = OpenHisProfile,
+              .most = kStageRanks,
+              .before = [](Entry a, Entry b) { return MaxDamageUnit(a) > MaxDamageUnit(b); }};
+    case TestTowerRankItem:
+      return {.score = [](Entry entry) { return Told("층", Change_To_Floor(entry.score)); },
+              .detail = ClearTime,
+              .tap = OpenHisProfile,
+              .around = kNeighbours};
+    case PVERankItem:
+      return {.score = [](Entry entry) { return Told("랭킹점수", entry.score); }, .dress = Tier};
+    case ChallengeRankItem:
+      return {.score = Floor, .dress = UnrankAtTheEnd};
+    case SecretGate_RankItem:
+      return {.score = Floor};
+    case CookieHouseBreaking_RankItem:
+    case ForgottenSanctuary_RankItem:
+      return {.score = DamageDigits};
+    case CandyBasket_RankItem:
+    case MiniGameRankItem:
+      return {.score = Plain};
+    case WisdomRankItem:
+    case SlimeEvasion_RankItem:
+      break;  // in short units
+  }
+  return {};
+}
+
+}  // namespace
+
+RankingList::Source RankSource(RankItem item, std::string ranking) {
+  RankingList::Source source = SourceOf(item);
+  source.id = std::move(ranking);
+  return source;
+}

@@ -1,0 +1,140 @@
+#include "backend/fixture.h"
+#include "backend/requests/chat.h"
+#include "backend/requests/guilds.h"
+#include "backend/requests/likes.h"
+
+using namespace backend;
+using namespace std::chrono_literals;
+
+namespace {
+
+using Lines = std::vector<std::string>;
+
+class BackendSocial : public ServiceTest {
+ protected:
+  BackendSocial() {
+    options.rules["insults"] = {"darn", "바보"};
+    options.rankings = {{.id = "days", .score = "Day"}};
+    Start();
+  }
+  int Status(const std::string& player, Request request) { return Named(player).Call(std::move(request)).status; }
+  const std::string& Id(const std::string& player) { return Named(player).InDate(); }
+  std::string Join(const std::string& player, const char* group = kPublicChat) {
+    const std::string channel = Named(player).Call(ChatChannels(group)).Rows().back().at("inDate");
+    EXPECT_EQ(Status(player, ChatJoin(channel)), 200);
+    return channel;
+  }
+  Lines Read(const std::string& player, Request request) {
+    const Answer answer = Named(player).Call(std::move(request));
+    Lines lines;
+    for (const Json& row : answer.Rows()) lines.push_back(row.value("nickname", "") + ":" + row.value("message", ""));
+    return lines;
+  }
+};
+ON_BOTH_DATABASES(BackendSocial);
+
+TEST_P(BackendSocial, LinesAreStampedMaskedAndKeptFromWhoHasBlockedTheirSender) {
+  const std::string channel = Join("Ann");
+  Join("Bob");
+  Join("Bob");  // which is no news
+  Status("Bob", ChatSend(channel, "DaRn it, 바보야"));
+  EXPECT_EQ(Read("Ann", ChatPoll(channel, 1)), (Lines{"Bob:", "Bob:**** it, **야"}));
+  EXPECT_EQ(Read("Ann", ChatPoll(channel, 3)), Lines{});
+
+  EXPECT_EQ(Status("Ann", Block(Id("Bob"))), 200);
+  Status("Bob", SetNickname("Rob"));
+  EXPECT_EQ(Read("Ann", BlockList()), Lines{"Rob:"});
+  EXPECT_EQ(Read("Bob", BlockList()), Lines{});
+  EXPECT_EQ(Read("Ann", ChatPoll(channel, 1)), Lines{});
+  EXPECT_EQ(Read("Ann", ChatJoin(channel)), Lines{});
+  EXPECT_EQ(Status("Ann", Unblock(Id("Bob"))), 200);
+  EXPECT_EQ(Read("Ann", ChatJoin(channel)).size(), 1);
+}
+
+TEST_P(BackendSocial, RefusesWhatThePlayerMayNot) {
+  Status("Bob", CreateGuild("Owls", "hello", "news", true));
+  const std::string open = Join("Ann"), owls = Join("Bob", kGuildChat);
+  const std::pair<Request, int> refused[]{{ChatChannels(kGuildChat), 412},
+                                          {ChatChannels("mine"), 400},
+                                          {ChatJoin(owls), 403},
+                                          {ChatJoin("none"), 404},
+                                          {ChatSend(owls, "hi"), 403},
+                                          {ChatPoll(owls, 0), 403},
+                                          {ChatSend(open, ""), 400},
+                                          {ChatSend(open, std::string(1001, 'a')), 400},
+                                          {Block(Id("Ann")), 400},
+                                          {Block("nobody"), 404},
+                                          {Unblock(Id("Bob")), 404},
+                                          {Like(Id("Ann")), 403},
+                                          {Like("nobody"), 404}};
+  for (const auto& [request, status] : refused) EXPECT_EQ(Status("Ann", request), status) << request.body;
+
+  Session nameless(*service, Player("nameless"));
+  nameless.SignIn();
+  EXPECT_EQ(nameless.Call(ChatJoin(open)).status, 403);
+  EXPECT_EQ(Named("Ann").Call(FindPlayer("Bob")).body.at("guildName"), "Owls");
+}
+
+TEST_P(BackendSocial, WhoIsSilentHasLeftOrLostHisGuildIsOut) {
+  Status("Ann", CreateGuild("Owls", "hello", "news", true));
+  const std::string open = Join("Ann"), owls = Join("Ann", kGuildChat);
+  Status("Ann", LeaveGuild());
+  EXPECT_EQ(Status("Ann", ChatPoll(owls, 0)), 403);
+  for (const auto [silence, status] : {std::pair{59s, 200}, {59s, 200}, {60s, 403}}) {
+    Pass(silence);
+    EXPECT_EQ(Status("Ann", ChatPoll(open, 0)), status);
+  }
+  Join("Ann");
+  Status("Ann", ChatLeave(open));
+  EXPECT_EQ(Status("Ann", ChatSend(open, "hi")), 403);
+}
+
+TEST_P(BackendSocial, AChannelTakesFiveLinesInTenSecondsAndKeepsAHundred) {
+  const std::string channel = Join("Ann");
+  for (int line = 1; line <= 105; ++line) {
+    ASSERT_EQ(Status("Ann", ChatSend(channel, std::to_string(line))), 200);
+    if (line % 5 != 0) continue;
+    ASSERT_EQ(Status("Ann", ChatSend(channel, "more")), 429);
+    Pass(10s);
+  }
+  EXPECT_EQ(Read("Ann", ChatPoll(channel, 0)).front(), "Ann:6");
+  const Lines recent = Read("Bob", ChatJoin(channel));
+  EXPECT_EQ(recent.size(), 20);
+  EXPECT_EQ(recent.back(), "Ann:105");
+}
+
+TEST_P(BackendSocial, ACrowdGetsASecondChannelAndFillsABlockList) {
+  const std::string first = Join("Ann");
+  for (int others = 1; others <= 200; ++others) {
+    const std::string name = "p" + std::to_string(others);
+    if (others == 189 || others == 190) EXPECT_EQ(Read(name, ChatChannels(kPublicChat)).size(), others - 188);
+    ASSERT_EQ(Status(name, ChatJoin(first)), others < 200 ? 200 : 409);
+    if (others <= 101) ASSERT_EQ(Status("Ann", Block(Id(name))), others <= 100 ? 200 : 400);
+  }
+  EXPECT_NE(Join("p200"), first);
+}
+
+TEST_P(BackendSocial, ALikeComesOnceADayAndOnceAMonthAndInNoOtherWay) {
+  const std::string row = Named("Bob").Call(Insert("Attendance", {{"Day", 1}})).body.at("inDate");
+  Status("Cy", Insert("Attendance"));
+  Session& ann = Named("Ann");
+  const Request like = Like(Id("Bob"));
+  EXPECT_EQ(ann.Call(like).status, 200);
+  Pass(15h - 1ms);
+  EXPECT_EQ(ann.Call(Like(Id("Cy"))).code, kLikedToday);
+  Pass(1ms);
+  EXPECT_EQ(ann.Call(like).code, kLikedThisMonth);
+  EXPECT_EQ(Status("Ann", Like(Id("Cy"))), 200);
+  Pass(25 * 24h);
+  EXPECT_EQ(ann.Call(like).status, 200);
+
+  const Json forged{{"Day", 2}, {"Popularity", 999}};
+  for (const Request& request : {Update("Attendance", row, forged), Insert("Attendance", forged),
+                                 PostScore("days", "Attendance", row, forged)}) {
+    EXPECT_EQ(Status("Bob", request), 403) << request.operation;
+  }
+  Status("Bob", Update("Attendance", row, {{"Day", 2}}));
+  EXPECT_EQ(Named("Bob").Call(ReadOwnRows("Attendance")).Rows().at(0).at("Popularity"), 2);
+}
+
+}  // namespace

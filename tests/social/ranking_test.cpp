@@ -1,0 +1,96 @@
+#include "backend/backend.h"
+#include "game_test.h"
+#include "modes/challenges/challenge_rankings.h"
+#include "player/player_info.h"
+#include "progress/mission.h"
+#include "social/rankings/rank_rows.h"
+
+namespace {
+
+using namespace engine;
+
+class RankingsTest : public GameTest {
+ protected:
+  RankingsTest() {
+    StartInMainScene(PlayerKind::Late);
+    StopTheFight();
+  }
+  static void Post(backend::Session& player, const char* ranking, const char* table, const Json& columns) {
+    const std::string row = player.Call(backend::Insert(table)).body.at("inDate");
+    ASSERT_TRUE(player.Call(backend::PostScore(ranking, table, row, columns)).Success());
+  }
+  RankingList& OpenRanking() {
+    PopupManager::AllClose_PopUp();
+    Frames(1);
+    Tap("랭킹");
+    Frames(4);
+    return *world.Find<RankingList>();
+  }
+  size_t RowsAfterScrolling(RankingList& board) {
+    for (int page = 0; page < 5; ++page) {
+      board.list->SetPlace(1);
+      Frames(3);
+    }
+    return board.Entries().size();
+  }
+};
+
+TEST_F(RankingsTest, TheStageListPagesToRank200ExceptWhenItEarnsTheAchievement) {
+  for (int i = 1; i <= 250; ++i) {
+    backend::Session other(data.service(), {Format("p{0}", i), "secret"});
+    other.SignIn();
+    Post(other, kStageRanking, "Stage", {{"current_Stage", i}});
+  }
+  RankingList& first = OpenRanking();
+  EXPECT_EQ(first.own_row->score->Get(), "순위 없음");
+  EXPECT_EQ(game.mission->Of(AchievementType::고수들).Count, 0);
+  EXPECT_EQ(RowsAfterScrolling(first), 100);
+  EXPECT_EQ(game.mission->Of(AchievementType::고수들).Count, 1);
+  EXPECT_EQ(RowsAfterScrolling(OpenRanking()), 200);
+}
+
+TEST_F(RankingsTest, DamageBreaksTiesAndARowOpensHisProfile) {
+  const int level = game.playerInfo->swordsmanship_Level;
+  game.playerInfo->swordsmanship_Level = 4321;
+  OtherPlayer("Ann");
+  game.playerInfo->swordsmanship_Level = level;
+  Post(data.session(), kStageRanking, "Stage", {{"current_Stage", 9}, {"GD_MaxDamage", "99"}});
+  clock.Advance(1);
+  Post(OtherPlayer("Ann"), kStageRanking, "Stage", {{"current_Stage", 9}, {"GD_MaxDamage", "100"}});
+  Post(OtherPlayer("Ann"), kTestTowerRanking, "ChallengeStage",
+       {{"TestTower_Floor_10", 123746}, {"TestTower_ClearTime", "22.54"}});
+  RankingList& board = OpenRanking();
+  EXPECT_EQ(board.Entries().at(0).nickname, "Ann");
+  EXPECT_EQ(board.own_row->medal->Get(), Picture("🥈"));
+
+  Tap("시험의 탑");
+  Frames(4);
+  EXPECT_TRUE(Shows("12층") && Shows("22.54초"));
+  Refuse("readPlayer", 1);
+  Tap("Ann");
+  Frames(3);
+  EXPECT_EQ(TopPopup(), "랭킹");
+  EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::네트워크오류));
+  Tap("Ann");
+  Frames(3);
+  EXPECT_EQ(TopPopup(), "랭킹프로필");
+  EXPECT_TRUE(Shows("Lv.4321"));
+}
+
+TEST_F(RankingsTest, HisOwnFaceOpensHisProfileWithoutLikeAndBlock) {
+  Tap("용사");
+  Frames(3);
+  EXPECT_EQ(TopPopup(), "프로필");
+  EXPECT_FALSE(Shows("불러오는 중…") || Shows("좋아요") || Shows("차단"));
+}
+
+TEST_F(RankingsTest, TheArenasTiersEndAtRank1000) {
+  RankingList* board = nullptr;
+  Show([&](Ui& ui) { board = RankingBoard(ui, {.width = 600, .height = 860}); });
+  for (const auto [rank, shown] : {std::pair{1000, "1000"}, {1001, "-"}}) {
+    board->Show(RankSource(RankItem::PVERankItem, ""), {}, {.rank = rank});
+    EXPECT_EQ(board->own_row->rank->Get(), shown);
+  }
+}
+
+}  // namespace
