@@ -8,6 +8,7 @@
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
+#include "progress/hearthmark_quest.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/popup.h"
@@ -18,6 +19,8 @@
 using namespace engine;
 
 namespace {
+
+constexpr int kGoldBoxGuide = 0;
 
 // --- What the free boxes hold ---
 
@@ -116,7 +119,11 @@ struct NomalItem_Info : PopUp_abstract {
             },
         .gain = {item},
         .tables = {TableList::PlayerInfo, TableList::Store},
-        .tell = [&] { UI_Material::Show(item.Count, item.reword); },
+        .tell =
+            [&] {
+              UI_Material::Show(item.Count, item.reword);
+              if (entry->box == GoldBox) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGoldBoxGuide, 1);
+            },
     }
                           .Run();
     // It stays open only over a box that was claimed before.
