@@ -124,7 +124,6 @@ struct GiftPopup : PopUp_abstract {
     Update();
   }
   void AskToClaim() {
-    if (!PaidAction{.conditions = draw->ClaimConditions(), .save_after = PaidAction::kWithNextSave}.Run()) return;
     const auto claim = [self = Ref(this)] {
       if (!self || !self->draw->GetGift()) return;
       for (size_t i = 0; i < self->Gifts().size(); ++i) {
@@ -132,6 +131,7 @@ struct GiftPopup : PopUp_abstract {
       }
       self->Update();
     };
+    if (draw->Day().Event_GetGift_Check || Gifts().empty()) return claim();  // which tells why not
     ConfirmBox{.text = EventText(kTexts, "질문"), .picture = "🎁", .yes = claim}.Open();
   }
 };

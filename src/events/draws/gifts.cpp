@@ -143,16 +143,12 @@ bool GiftDraw::Draw() const {
       .Run();
 }
 
-std::vector<PaidAction::Condition> GiftDraw::ClaimConditions() const {
-  return {{!Day().Event_GetGift_Check, InfoType::이미보상획득},
-          {!Day().Event_GiftItems.empty(),
-           Publiclibrary::Global_To_Direct_Context("받을 보상이 없습니다.", "There is no reward to receive.")}};
-}
-
 bool GiftDraw::GetGift() const {
   GiftDrawState& day = Day();
   PaidAction claim{
-      .conditions = ClaimConditions(),
+      .conditions = {{!day.Event_GetGift_Check, InfoType::이미보상획득},
+                     {!day.Event_GiftItems.empty(),
+                      Publiclibrary::Global_To_Direct_Context("받을 보상이 없습니다.", "There is no reward to receive.")}},
       .log = {LogName(), {{"선물획득", "O"}}},
       .change = [&] { day.Event_GetGift_Check = true; },
       .tables = {TableList::Event_28},

@@ -1,7 +1,6 @@
 #pragma once
 #include "events/event.h"
 #include "events/season/prizes.h"
-#include "goods/paid_action.h"
 #include "server/dates.h"
 
 // Four gifts are drawn, as often as the player pays a rising price; once a day he takes those that lie before him.
@@ -23,7 +22,6 @@ struct GiftDraw {
   bool Waits() const;          // there are gifts to take
   void GiftDrawReset() const;  // begins a new day once it is due
   bool Draw() const;
-  std::vector<PaidAction::Condition> ClaimConditions() const;
   bool GetGift() const;
   const std::string& LogName() const;
 };

@@ -5,11 +5,9 @@
 #include "events/season/event_screens.h"
 #include "goods/confirm_box.h"
 #include "goods/exchange_popup.h"
-#include "goods/goods_lists.h"
 #include "goods/goods_widgets.h"
 #include "player/nickname_popup.h"
 #include "shell/labels.h"
-#include "shell/parts/cards.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -47,7 +45,7 @@ struct EventExchangeInfo : ExchangePopup {
 };
 
 const Template kHowMany = EventPopup<EventExchangeInfo>("이벤트아이템교환소", kTexts, [](Ui& ui, EventExchangeInfo& popup) {
-  EventHead(ui, {.title = "수량", .picture = "⚖️", .color = kMelon, .goods = {Reword::이벤트재화}});
+  EventHead(ui, {.title = "수량", .picture = "⚖️", .color = kMelon});
   Deal(ui, popup);
 });
 

@@ -287,8 +287,9 @@ struct EventAccess_Info : CountingPopup {
     const PlayTimeRewards& time = Game().Of<PlayTimeRewards>();
     접속누적시간->Fill(time.접속누적시간 / 60, time.접속누적시간 % 60);
     const auto reached = std::span(Chart()).first(ReachedPlayTimeSteps());
-    구매시보상Txt->Fill(std::ranges::count(reached, true, &PlayTimeRewards::접속보상데이터::유료보상));
-    구매시보상Txt->object().Show(!time.접속상품구매);
+    const auto paid_steps = std::ranges::count(reached, true, &PlayTimeRewards::접속보상데이터::유료보상);
+    구매시보상Txt->Fill(paid_steps);
+    구매시보상Txt->object().Show(!time.접속상품구매 && paid_steps > 0);
     const bool waits = !DuePlayTimeSteps().empty();
     모두받기Btn->SetLook(waits ? theme::kGold : theme::kGrey);
     Shine(모두받기Btn->object(), waits);
@@ -325,7 +326,6 @@ void BuildPlayTime(Ui& ui, EventAccess_Info& popup) {
   popup.구매시보상Txt = ui.Text("구매시보상", theme::Aligned(theme::kLevel, Align::Center));
   ui.Row({.gap = 12}, [&] {
     Button* 상점이동Btn = ui.Button("상점이동", theme::kBlue, {.height = 72, .grow = 1});
-    상점이동Btn->object().Show(PopupManager::Exists("이벤트상점"));
     상점이동Btn->OnClick([&popup] {
       popup.Close();
       PopupManager::Open_PopUP("이벤트상점");
