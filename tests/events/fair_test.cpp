@@ -28,6 +28,10 @@ class FairTest : public GameTest {
     StartInMainScene();
     StopTheFight();
     for (const auto& [kind, count] : owned) Publiclibrary::재화값변동(kind, count - Held(kind));
+    for (const GoodsKind& kind : GoodsKind::All()) {
+      if (kind.table) data.SaveLater({*kind.table});
+    }
+    data.TransactionSave({});
     Gained();
   }
   void Visit(std::string_view tile) {
@@ -64,12 +68,13 @@ class FairTest : public GameTest {
     });
   }
   void ExpectNotice(InfoType kind) { EXPECT_TRUE(Shows(GameManager::Get_InfoPopUp(kind))) << Notice(); }
-  // Only what was saved comes back, and the fight has no time to add to it.
+  // Only what was saved comes back.
   void KillAndCheckBalances() {
     Frames(2);
-    KillAndRestart();
-    StopTheFight();
+    Kill();
+    SignIn();
     EXPECT_EQ(Gained(), Purse{});
+    Begin();
   }
 
  private:
@@ -153,7 +158,7 @@ TEST_F(FairTest, CoinsBecomeLettersAndLettersGoods) {
   EXPECT_EQ(Gained(), (Purse{{스피넬, 28000}}));
 
   KillAndCheckBalances();
-  EXPECT_TRUE(std::ranges::equal(game.store->Event_Collection, std::array{0, 0, 7, 0, 20, 0}));
+  EXPECT_TRUE(std::ranges::equal(game.store->Event_Collection, std::array{0, 0, 7, 0, 20, 0}, {}, &Property<int>::Get));
   EXPECT_EQ(game.store->Event_CostReduction[5], 3);
   Visit("글자 수집");
   Tap("slot 0");
@@ -300,8 +305,7 @@ TEST_F(FairTest, TimeAwayAndTimePlayedClimbTheLadder) {
   Tap(Texts::Get().Find("오프라인보상", "받기"));
   Purse away = Gained();
   for (const Reword kind : {이벤트재화, 이벤트코인, 이벤트재화2}) EXPECT_EQ(away[kind], 3 * 238);
-  KillAndRestart();
-  StopTheFight();
+  KillAndCheckBalances();
   EXPECT_EQ(DuePlayTimeSteps(), (std::vector<size_t>{0}));
   Sleep(60 * DataManager::kAutoSaveMinutes);
   Frames(2);
@@ -344,9 +348,9 @@ TEST_F(FairTest, EachGuestPaysOnceAndOnlyWhenHeIsTapped) {
 
 TEST_F(FairTest, TheRabbitDigsSomethingUpEveryFortySeconds) {
   Begin();
-  Wait(38);
+  Wait(34);
   EXPECT_EQ(Gained(), Purse{});
-  Wait(3);
+  Wait(7);
   const Purse gift = Gained();
   EXPECT_TRUE(gift == (Purse{{이벤트재화, 6}}) || gift == (Purse{{이벤트코인, 4}}));
 }

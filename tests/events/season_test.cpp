@@ -71,7 +71,7 @@ TEST_F(SeasonTest, MonthsEndWhileTheGameIsOff) {
 
 TEST_F(SeasonTest, WhatWasReachedIsPaidOnceOnTheTracksThatHeOwns) {
   for (const bool owns : {false, true}) {
-    SwitchPlayer(owns ? "owner" : "visitor");
+    if (owns) SwitchPlayer("owner");
     StartInMainScene();
     StopTheFight();
     Event& event = *game.event_;
