@@ -202,10 +202,11 @@ TEST_F(PurchasesTest, AGuildIsSupportedOnce) {
 }
 
 TEST_F(PurchasesTest, BoughtStaminaDoesNotWaitForItsLog) {
-  SignIn();
+  Begin(PlayerKind::Late);
+  Open("정령의숲입장");
   const int before = game.artifact->Stamina;
   RefuseLogs();
-  EXPECT_TRUE(Buy("weekly_stamina_recharge_1"));
+  Taps({"충전", "weekly_stamina_recharge_1", "구매", "확인"});
   EXPECT_EQ(game.artifact->Stamina, before + 2 * Artifact::Maximum_Stamina);
 }
 

@@ -129,6 +129,14 @@ TEST_F(ShopsTest, TheEggsAreRedrawnAndBoughtOnceADay) {
   EXPECT_TRUE(BuyEggOffer());
 }
 
+TEST_F(ShopsTest, TheSanctuaryOpensTheShopAtItsExchange) {
+  Begin(PlayerKind::Late);
+  Open("잊혀진성소입장");
+  Taps({"교환소"});
+  EXPECT_EQ(TopPopup(), "상점");
+  EXPECT_TRUE(Shows("황금 열쇠 교환"));
+}
+
 TEST_F(ShopsTest, TheCarryOverIsPaidOnce) {
   Begin();
   const BigInteger before = Held(이벤트재화);

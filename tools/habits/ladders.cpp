@@ -17,7 +17,10 @@ const std::array kLadders{&kChallengeCave, &kTeacher, &kAltar, &kTrainingSchool,
 // He climbs every open ladder until he loses, and tries again once he has come further on the main stage.
 struct Ladders : Habit {
   using Habit::Habit;
-  int tried_at = 0;  // the stage
+  static constexpr int kMostInARow = 20;  // or the main stage would wait for hours; he goes on at his next visit
+  int tried_at = 0;                       // the stage
+  int in_a_row = 0;
+  bool broke_off = false;
 
   int StageNow() const { return game.stage->current_Stage; }
   bool IsOpen() const override { return StageNow() >= 10; }
@@ -27,7 +30,7 @@ struct Ladders : Habit {
     player.PlayRun([&] { EnterRaid(std::min(game.Of<RaidState>().allRadeMonster_ClearFloor, kRaid.floors() - 1)); });
   }
   void EachVisit() override {
-    if (StageNow() > tried_at) ClimbAll();
+    if (broke_off || StageNow() > tried_at) ClimbAll();
     RollWisdom();
   }
   void Often() override {
@@ -37,14 +40,19 @@ struct Ladders : Habit {
 
   void ClimbAll() {
     tried_at = StageNow();
+    broke_off = false;
     if (kTrainingSchool.tile.IsOpen()) LineUp();
     for (const Ladder* ladder : kLadders) {
       if (ladder->post || !ladder->tile.IsOpen() || ladder->IsAtTop()) continue;
+      in_a_row = 0;
       player.PlayRun([&] { ladder->Enter(); });
     }
     const ChallengeStage& record = *game.challengeStage;
+    in_a_row = 0;
     if (kTower.tile.IsOpen()) player.PlayRun([&] { kTower.Enter(record.TestTower_BeforeFloor); });
-    for (int best = -1; kSwordsmanPath.tile.IsOpen() && best < record.Swordsman_BeforeFloor;) {
+    in_a_row = 0;
+    for (int best = -1;
+         kSwordsmanPath.tile.IsOpen() && in_a_row < kMostInARow && best < record.Swordsman_BeforeFloor;) {
       best = record.Swordsman_BeforeFloor;
       player.PlayRun([&] { kSwordsmanPath.Enter(std::min(best, kSwordsmanPath.floors() - 1)); });
     }
@@ -79,7 +87,10 @@ struct Ladders : Habit {
     const auto ladder =
         std::ranges::find(kLadders, popup.name, [](const Ladder* row) { return std::string(row->success); });
     if (ladder == kLadders.end()) return false;
-    if (!(*ladder)->leads_on || !(*ladder)->EnterNext()) game.InStartFadeAnim("MainScene");
+    if (game.IsChangingScene()) return true;
+    const bool enough = ++in_a_row >= kMostInARow;
+    broke_off |= enough;
+    if (enough || !(*ladder)->leads_on || !(*ladder)->EnterNext()) game.InStartFadeAnim("MainScene");
     return true;
   }
 

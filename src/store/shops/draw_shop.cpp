@@ -24,6 +24,13 @@ Picture ChestOf(const LuckyBox& box, bool open = false) {
   return Picture(Format("store/chest{0}?{1},{2}", open ? "_open" : "", wood, box.IsShining() ? "FFD75A" : "C8CCD8"));
 }
 
+void AddPrice(Ui& ui, const LuckyBox& box) {
+  for (const _Reword_Item& item : box.Price()) {
+    ui.Image(GameManager::Reword_EnumToImg(item.reword), {.width = 34, .height = 34});
+    ui.Text({}, theme::kGoldText)->Set(item.Count.str());
+  }
+}
+
 // --- A box being opened ---
 
 struct LuckyBag : PopUp_abstract {
@@ -31,16 +38,14 @@ struct LuckyBag : PopUp_abstract {
   Part<Text> Title_Text, Item_Text;
   Part<Image> chest, Item_Img, BackGround;
   Part<Button> CloseBtn, ReRollBtn;
-  Part<Object> buttons, price;
+  Part<Object> buttons, balances;
 
   void Setting(const LuckyBox& bought, const 홀리몰리상품& prize) {
     box = &bought;
     Title_Text->Set(GameManager::EnumToString(bought.type));
-    Ui ui(*price, kShop);
-    for (const _Reword_Item& item : bought.Price()) {
-      ShowGoods(ui, item.reword);
-      PriceBox(ui)->Setting(item.reword, item.Count);
-    }
+    Ui held(*balances, kShop), again(ReRollBtn->object(), kShop);
+    for (const _Reword_Item& item : bought.Price()) ShowGoods(held, item.reword);
+    AddPrice(again, bought);
     CloseBtn->OnClick([this] { Close(); });
     ReRollBtn->OnClick([this] { 다시뽑기(); });
     Tween::TurnTo(BackGround->object(), 360, 14, Ease::Linear).Loop().RealTime().Play();
@@ -90,11 +95,12 @@ Template BoxPopup(const char* name, HolyMoly_Item_Enum example) {
           popup.Item_Img = ui.Image({}, {.width = 130, .height = 130, .offset = {0, -110}});
         });
         popup.Item_Text = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center), {.height = 70});
-        popup.price = ui.Row({.gap = 8}, nullptr);
+        popup.balances = ui.Row({.gap = 8}, nullptr);
         ui.Free({.height = 72}, [&] {
           popup.buttons = ui.Row({.gap = 16, .fill = true}, [&] {
             popup.CloseBtn = ui.Button("닫기", theme::kBlue, {.height = 72, .grow = 1});
-            popup.ReRollBtn = ui.Button("다시뽑기", theme::kGold, {.height = 72, .grow = 1});
+            const Box again{.height = 72, .grow = 2, .flow = Flow::Row, .gap = 6, .along = Align::Center};
+            popup.ReRollBtn = ui.Button(theme::kGold, again, [&] { ui.Text("다시뽑기", theme::kGoldText); });
           });
         });
       },
@@ -133,13 +139,8 @@ void HolyMoly_Item(Ui& ui, const LuckyBox& box) {
     });
     Shine(*chest, box.IsShining());
     ui.Text({}, theme::kSmall, {.height = 82})->Set(GameManager::EnumToString(box.type));
-    Button* buy =
-        ui.Button(theme::kGold, {.width = 184, .height = 56, .flow = Flow::Row, .gap = 4, .along = Align::Center}, [&] {
-          for (const _Reword_Item& item : box.Price()) {
-            ui.Image(GameManager::Reword_EnumToImg(item.reword), {.width = 34, .height = 34});
-            ui.Text({}, theme::kGoldText)->Set(item.Count.str());
-          }
-        });
+    const Box price{.width = 184, .height = 56, .flow = Flow::Row, .gap = 4, .along = Align::Center};
+    Button* buy = ui.Button(theme::kGold, price, [&] { AddPrice(ui, box); });
     buy->object().name = EnumName(box.type);
     buy->OnClick([&box] { Final_Check(box); });
     const Box corner{.width = 48, .height = 48, .anchor = {1, 0}, .offset = {-2, 2}, .apart = true};

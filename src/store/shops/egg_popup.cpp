@@ -47,7 +47,7 @@ struct MysteriousPanel : PopUp_abstract {
   Part<Slider> 경험치바;
   Part<Button> 리롤버튼;
   Part<Material_Box> 구매버튼;
-  Part<Object> 무료리롤알림;
+  Part<Object> 무료리롤알림, bought;
   Part<TimeLeft> renewal;
 
   void Started() override {
@@ -89,7 +89,8 @@ struct MysteriousPanel : PopUp_abstract {
     리롤버튼->SetText(Words("리롤") + "\n" + (redraw == 0 ? Words("무료") : Format("🥚 X {0}", redraw)));
     리롤버튼->SetLook(open ? theme::kBright : theme::kGrey);
     무료리롤알림->Show(open && redraw == 0);
-    구매버튼->button->SetInteractable(open);
+    구매버튼->button->object().Show(open);
+    bought->Show(!open);
   }
 
   void Ask(std::string_view title, std::string_view question, int eggs, void (MysteriousPanel::*then)()) {
@@ -186,6 +187,8 @@ const Template kEggs = Popup<MysteriousPanel>(kEggShop, [](Ui& ui, MysteriousPan
       popup.무료리롤알림 = Dot(ui);
     });
     popup.구매버튼 = PriceButton(ui, "구매", {.height = 92, .grow = 1});
+    popup.bought =
+        &ui.Panel(theme::kWell, {.height = 92, .grow = 1}, [&] { ui.Text("내일다시", theme::kSmall); })->object();
   });
 });
 

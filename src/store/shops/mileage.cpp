@@ -60,13 +60,15 @@ struct Mileage_Normal : Component {
   const MileageEntry* entry = nullptr;
   Part<Text> 구매횟수;
   Part<Material_Box> 가격;
+  Part<Object> sold_out;
 
   void Created() override {
     가격->Setting(마일리지, entry->price);
     가격->button->OnClick([this] { Buy_Event(); });
     WhileShown(entry->Made(), [this](int made) {
       구매횟수->Set(Format("[{0}/{1}]", made, entry->MaxCount));
-      가격->button->SetInteractable(entry->Left() > 0);
+      가격->button->object().Show(entry->Left() > 0);
+      sold_out->Show(entry->Left() == 0);
     });
   }
   void Buy_Event() const {
@@ -119,6 +121,8 @@ void MileageEntries(Ui& ui) {
         item.구매횟수 = ui.Text({}, theme::kLevel);
         item.가격 = PriceButton(ui, {}, {.width = 180, .height = 58});
         item.가격->button->object().name = EnumName(entry.재화);
+        item.sold_out =
+            &ui.Panel(theme::kWell, {.width = 180, .height = 58}, [&] { ui.Text("교환완료", theme::kNote); })->object();
       });
     }
   });

@@ -29,7 +29,7 @@ struct GeneralStore_Info : PopUp_abstract {};
 
 const Template kHub = Popup<GeneralStore_Info>("GeneralStore_Info", [](Ui& window, GeneralStore_Info& hub) {
   Ui ui(window.Here(), kShop);
-  Head(ui, {.title = "상점가", .about = "상점가_설명", .picture = "🏪", .color = theme::kOrange});
+  Head(ui, {.title = "상점가", .about = "상점가_설명", .picture = "🛍️", .color = theme::kOrange});
   const auto way = [&](std::string popup, const char* picture, Color color) {
     MenuCard::Face face{.picture = picture, .name = ui.Find(popup), .about = ui.Find(popup + "_설명"), .color = color};
     return MenuEntry{.face =
@@ -78,7 +78,7 @@ std::function<void(Ui&)> Renewed(const char* key, ServerTime (*next)(), std::fun
 }
 
 void DailyPage(Ui& ui) {
-  DailyEntries(ui);
+  DailyEntries(ui, {.gap = 10, .padding = {6, 0}});  // room for the dots
   ui.Grid(2, {.gap = 8}, [&] {
     for (const Reword kind : {Reword::커버스톤, Reword::유물잔해, Reword::용병의징표, Reword::크리스탈})
       ShowGoods(ui, kind);

@@ -21,11 +21,12 @@ constexpr const char* kWeaponColors[]{"DCE6F5,F2C14E", "F2D080,8A4A1E", "9AD8F4,
                                       "B0F0B8,2E7A4A", "C8A0F4,4A2A8A", "4A5068,C8CCD8", "F8F8FF,D85A8A",
                                       "FFB04A,3A2A2A", "7AF0E0,1E5A6A", "FF7AA8,5A1E4A", "E8E070,5A6A1E",
                                       "A8B0C8,6A2A2A", "6A8AFF,F0D070", "2A2438,FF5A4A"};
+constexpr const char* kWindowColors[]{"F4F4FF,C4CEF5", "FFE0EC,E88AB0"};
 
 const Wardrobe& Of(Costume_Parts_Type part) {
   static constexpr Wardrobe kWardrobes[]{{"hair_", 8, kHairColors},    {"eyes_", 6, kEyeColors},
                                          {"top_", 6, kTopColors},      {"leg_", 3, kBottomColors},
-                                         {"sword_", 6, kWeaponColors}, {"bubble_", 2, {}}};
+                                         {"sword_", 6, kWeaponColors}, {"bubble_", 2, kWindowColors}};
   return kWardrobes[std::to_underlying(part)];
 }
 
@@ -63,7 +64,7 @@ engine::Picture Colored(std::string drawing, Costume_Parts_Type part, int number
   std::string_view colors;
   if (SpecialsOf(part).contains(number)) {
     colors = SpecialsOf(part).at(number);
-  } else if (!wardrobe.colors.empty()) {
+  } else {
     const auto shift = static_cast<size_t>(number / wardrobe.drawings + number % wardrobe.drawings);
     colors = wardrobe.colors[shift % wardrobe.colors.size()];
   }

@@ -199,7 +199,7 @@ void AddCell(Ui& ui, Costume_Info& screen, CostumePart part) {
     cell.Preview_Btn->object().name = name + " preview";
     ui.Text({}, theme::kSmall)->Set(GainText(part));
     const Box button{
-        .height = part.type == 무기 ? 116.f : 62.f, .flow = Flow::Column, .padding = 4, .along = Align::Center};
+        .height = part.type == 무기 ? 92.f : 62.f, .flow = Flow::Column, .padding = 4, .along = Align::Center};
     cell.Equipped_And_Buy_Button = ui.Button(theme::kGold, button, [&] { ui.Text({}, theme::kSmall); });
     cell.Equipped_And_Buy_Button->object().name = name;
   });

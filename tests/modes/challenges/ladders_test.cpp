@@ -38,6 +38,23 @@ TEST_F(LaddersTest, EveryFloorHasABossWhoCanBeFelled) {
   }
 }
 
+TEST_F(LaddersTest, EveryBossFightsForTheWholeRunAndRestsAfterIt) {
+  StartInMainScene();
+  for (const Ladder* ladder :
+       {&kChallengeCave, &kTeacher, &kAltar, &kTrainingSchool, &kMineRun, &kSwordsmanPath, &kTower, &kRaid}) {
+    SCOPED_TRACE(ladder->scene);
+    Spar(*ladder);
+    WaitUntil([&] { return run().TimeLeft() < 10; }, 60);
+    EXPECT_EQ(world.TimeScale(), ladder->rules.hurries ? 1.5 : 1);
+    const BigInteger before = hero().Health;
+    WaitForPopup("실패팝업", 11);
+    const BigInteger left = hero().Health;
+    EXPECT_LT(left, before);
+    Wait(4);
+    EXPECT_EQ(*hero().Health, left);
+  }
+}
+
 TEST_F(LaddersTest, AWinPaysItsFloorAndIsKept) {
   StartFarAhead();
   const struct {
@@ -191,7 +208,9 @@ TEST_F(LaddersTest, TheSchoolsTeamIsPickedKeptAndDropsIn) {
   EXPECT_TRUE(EnterTrainingSchool());
   MeetTheBoss(kTrainingSchool);
   Wait(3.5);
-  EXPECT_EQ(world.FindAll<SoldierFighter>().size(), 5);
+  std::set<float> places;
+  for (const auto* soldier : world.FindAll<SoldierFighter>()) places.insert(soldier->object().WorldPosition().x);
+  EXPECT_EQ(places.size(), 5);
 }
 
 TEST_F(LaddersTest, TheSchoolsBeastsShieldThemselves) {

@@ -135,7 +135,7 @@ struct HelperAnimation : PlayerBaseStat {
 // Over his head, beside the place on which he stands, which may be mirrored.
 void AddNamePlate(Object& place, const Likeness& likeness) {
   place.Parent()->NewChild("plate", [&](Object& plate) {
-    constexpr float kEdge = 3.7f;  // so that it stays on the screen
+    constexpr float kEdge = 4.5f;  // so that it stays on the screen
     constexpr TextLook kName = theme::Aligned(theme::kOutside, Align::Center);
     plate.position = {std::clamp(place.position.x, -kEdge, kEdge), place.position.y + 2.7f};
     plate.SetSpace(Space::Screen);
@@ -156,6 +156,7 @@ struct DarknessManager : LadderManager {
 
   void Started() override {
     LadderManager::Started();
+    WidenScenery();
     if (Darkness_Set_Buff_Info().Count > 0) Get_Costume_Info();
   }
   void FightBegins() override { Start(Create_Helper_Timer()); }

@@ -16,6 +16,8 @@ void LadderManager::Success_Event() {
   SoundManager::Effect_Play(System_Type::도전동굴승리);
 }
 
+void LadderManager::WidenScenery() { World::Get().Find<Scenery>()->object().scale = {1.2f, 1.2f}; }
+
 Routine LadderManager::DropIn(Vec2 place, Color light, std::function<Animator&(Object&)> make) {
   constexpr float kFrom = 20, kAFrame = 0.2f, kSize = 0.72f;
   Object& star = object().NewChild("EnterEffect");
@@ -74,4 +76,8 @@ void LadderBoss::Every(float seconds, std::function<void()> action) {
   });
 }
 
-SceneryLook SceneryOf(const Ladder& ladder) { return SceneryOf(ladder.tile.row.look.place); }
+SceneryLook SceneryOf(const Ladder& ladder) {
+  const Place& place = ladder.tile.row.look.place;
+  if (!std::string_view(place.above).starts_with("stars")) return SceneryOf(place);
+  return SceneryOf(place, {}, "scenery/moon?F4F0DC");
+}

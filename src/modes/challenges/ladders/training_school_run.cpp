@@ -22,6 +22,10 @@ int TeamBonus(능력치 kind) {
 
 struct TrainingSchoolManager : LadderManager {
   using LadderManager::LadderManager;
+  void Started() override {
+    LadderManager::Started();
+    WidenScenery();
+  }
   void FightBegins() override { Start(용병등장코루틴()); }
 
   Routine 용병등장코루틴() {
@@ -32,8 +36,9 @@ struct TrainingSchoolManager : LadderManager {
       const auto soldier = SoldierType(Team()[slot]);
       if (soldier == SoldierType::없음) continue;
       co_await Seconds(kBetween);
-      Start(DropIn(도우미위치_List.at(slot), RowOf(soldier).Color(),
-                   [soldier](Object& place) -> Animator& { return *MakeSoldier(soldier, place, {}).animator; }));
+      Start(DropIn(도우미위치_List.at(slot), RowOf(soldier).Color(), [soldier](Object& place) -> Animator& {
+        return *MakeSoldier(soldier, place, place.WorldPosition()).animator;
+      }));
     }
   }
 };
