@@ -1,4 +1,3 @@
-#include "engine/base/enum_name.h"
 #include "events/event.h"
 #include "events/event_chat_list.h"
 #include "events/mission_adventure.h"
@@ -84,7 +83,7 @@ const ChartOf<ChatLine> kWalkOn(
       std::vector<ChatLine> rows;
       for (const auto speaker : {공용, 김첨지, 복날의김첨지}) {
         for (int line = 1; line <= kLinesEach; ++line) {
-          rows.push_back({speaker, engine::EnumName(speaker) + "_" + std::to_string(line)});
+          rows.push_back({speaker, "line_" + std::to_string(rows.size() + 1)});
         }
       }
       return rows;
