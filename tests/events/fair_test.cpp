@@ -63,9 +63,8 @@ class FairTest : public GameTest {
   bool GainedOneOf(std::span<const EventPrize> prizes, Reword currency, int price) {
     Purse gained = Gained();
     if ((gained[currency] += price) == 0) gained.erase(currency);
-    return std::ranges::any_of(prizes, [&](const EventPrize& prize) {
-      return gained == Purse{{prize.goods.reword, prize.goods.Count}};
-    });
+    return std::ranges::any_of(
+        prizes, [&](const EventPrize& prize) { return gained == Purse{{prize.goods.reword, prize.goods.Count}}; });
   }
   void ExpectNotice(InfoType kind) { EXPECT_TRUE(Shows(GameManager::Get_InfoPopUp(kind))) << Notice(); }
   // Only what was saved comes back.

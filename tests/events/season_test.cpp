@@ -80,8 +80,8 @@ TEST_F(SeasonTest, WhatWasReachedIsPaidOnceOnTheTracksThatHeOwns) {
     event.Eventpass_free_List[0] = true;
     MiniGame& time = *game.miniGame;
     time.접속보상차트데이터 = {{0, Reword::이벤트주사위, 100, false},
-                      {2, Reword::이벤트주사위, 1000, true},
-                      {4, Reword::이벤트주사위, 5000, false}};
+                               {2, Reword::이벤트주사위, 1000, true},
+                               {4, Reword::이벤트주사위, 5000, false}};
     time.접속누적시간 = 120;
     event.Event_Package_Pass = owns;
     time.접속상품구매 = owns;

@@ -45,7 +45,11 @@ const SpringBox kBoxes[]{
     {350, {{{{스피넬, 4850}, 40.45}, {{영혼석, 8000}, 35.45}, {{유물잔해, 600}, 20}, {{용병의징표, 1250}, 4.1}}}},
     {500, {{{{바친제물, 4}, 60}, {{디메리트권, 1}, 18}, {{메리트권, 1}, 18}, {{재설정권, 3}, 4}}}},
     {750, {{{{크리스탈, 10500}, 64.5}, {{영혼석, 17500}, 34}, {{가공된크리스탈, 20}, 1.1}, {{황금열쇠, 4}, 0.4}}}},
-    {1000, {{{{찢어진비급서, 1200}, 51.8}, {{홀리몰리뽑기티켓, 4}, 40}, {{각성촉진제, 120}, 8.08}, {{수련장이용권, 3}, 0.12}}}},
+    {1000,
+     {{{{찢어진비급서, 1200}, 51.8},
+       {{홀리몰리뽑기티켓, 4}, 40},
+       {{각성촉진제, 120}, 8.08},
+       {{수련장이용권, 3}, 0.12}}}},
 };
 
 }  // namespace
@@ -85,8 +89,9 @@ const EventPrize* SpringBox_Draw(size_t box) {
   const EventPrize& won = kBoxes[box].Roll();
   const PaidAction draw{
       .price = {{이벤트코인, price}},
-      .log = {Game().store->EventLogName,
-              {{"봄맞이상자뽑기", "O"}, {"zu코인", *Game().event_->Event_Coin_Count}, {"인덱스", box}, {"가격", price}}},
+      .log =
+          {Game().store->EventLogName,
+           {{"봄맞이상자뽑기", "O"}, {"zu코인", *Game().event_->Event_Coin_Count}, {"인덱스", box}, {"가격", price}}},
       .gain = {won.goods},
   };
   return draw.Run() ? &won : nullptr;

@@ -63,13 +63,17 @@ struct GiftItemInfo : Component {
     Shine(object(), rarity >= Rarity::Legend, GradeColor(rarity));
   }
   void TurnOver(const Gift& gift) {
-    turning = Tween::Flip(object(), [this, gift] {
-                Show(gift);
-                const Rarity rarity = RarityOfGrade(gift.Grade);
-                rarity >= Rarity::Legend ? Burst(object(), GradeColor(rarity)) : Sparkle(object(), GradeColor(rarity));
-                if (rarity >= Rarity::Mythic) Confetti(object());
-                SoundManager::Effect_Play(System_Type::재화획득);
-              }).RealTime().Play();
+    turning = Tween::Flip(object(),
+                          [this, gift] {
+                            Show(gift);
+                            const Rarity rarity = RarityOfGrade(gift.Grade);
+                            rarity >= Rarity::Legend ? Burst(object(), GradeColor(rarity))
+                                                     : Sparkle(object(), GradeColor(rarity));
+                            if (rarity >= Rarity::Mythic) Confetti(object());
+                            SoundManager::Effect_Play(System_Type::재화획득);
+                          })
+                  .RealTime()
+                  .Play();
   }
 };
 
@@ -160,7 +164,8 @@ Template GiftsOf(const char* name, const GiftDraw& draw, GiftLook look) {
   return EventPopup<GiftPopup>(name, kTexts, [&draw, look](Ui& ui, GiftPopup& popup) {
     popup.draw = &draw;
     const Color color = Color::Hex(look.color);
-    EventHead(ui, {.title = look.title, .about = "설명", .picture = look.picture, .color = color, .goods = {draw.currency}},
+    EventHead(ui,
+              {.title = look.title, .about = "설명", .picture = look.picture, .color = color, .goods = {draw.currency}},
               draw.season);
     ui.Panel(theme::kWell, {.flow = Flow::Column, .gap = 12, .padding = 16}, [&] {
       ui.Row({.gap = 26, .along = Align::Center}, [&] {
@@ -180,7 +185,9 @@ Template GiftsOf(const char* name, const GiftDraw& draw, GiftLook look) {
     ui.Free({.height = 92}, [&] {
       popup.reveal = SkipButton(ui, {.fill = true});
       popup.buttons = ui.Row({.gap = 12, .fill = true}, [&] {
-        ui.Button("확률", theme::kBlue, {.width = 150, .height = 92})->OnClick([&draw] { OpenOdds(OddsOfGifts(draw)); });
+        ui.Button("확률", theme::kBlue, {.width = 150, .height = 92})->OnClick([&draw] {
+          OpenOdds(OddsOfGifts(draw));
+        });
         popup.price = PriceButton(ui, "뽑기", {.width = 240, .height = 92});
         popup.price->button->OnClick([&popup] { popup.Draw(); });
         popup.GetGiftBtn = ui.Button("받기", theme::kGold, {.height = 92, .grow = 1});

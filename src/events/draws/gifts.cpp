@@ -147,8 +147,8 @@ bool GiftDraw::GetGift() const {
   GiftDrawState& day = Day();
   PaidAction claim{
       .conditions = {{!day.Event_GetGift_Check, InfoType::이미보상획득},
-                     {!day.Event_GiftItems.empty(),
-                      Publiclibrary::Global_To_Direct_Context("받을 보상이 없습니다.", "There is no reward to receive.")}},
+                     {!day.Event_GiftItems.empty(), Publiclibrary::Global_To_Direct_Context(
+                                                        "받을 보상이 없습니다.", "There is no reward to receive.")}},
       .log = {LogName(), {{"선물획득", "O"}}},
       .change = [&] { day.Event_GetGift_Check = true; },
       .tables = {TableList::Event_28},

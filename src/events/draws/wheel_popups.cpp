@@ -127,17 +127,15 @@ Template WheelOf(const char* name, Roulette wheel, const char* title, const char
     popup.wheel = wheel;
     popup.RouletteItemList = RouletteCells(wheel);
     popup.curtain = &ui.Here().Add<PrizeCurtain>();
-    const HeadLook head{.title = title,
-                        .about = "드랍",
-                        .picture = picture,
-                        .color = Color::Hex(color),
-                        .goods = {Reword::이벤트코인}};
+    const HeadLook head{
+        .title = title, .about = "드랍", .picture = picture, .color = Color::Hex(color), .goods = {Reword::이벤트코인}};
     popup.CloseBtn = EventHead(ui, head)->close;
     ui.Free({.height = kWheel}, [&] {
       ui.Image(drawing, {.width = kWheel, .height = kWheel});
       ui.Panel(Round(TintedCard(head.color), 230), {.width = 230, .height = 230}, [&] {
         popup.hub = ui.Image(picture, {.width = 116, .height = 116, .offset = {0, -18}});
-        popup.hub_amount = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center), {.width = 180, .offset = {0, 64}});
+        popup.hub_amount =
+            ui.Text({}, theme::Aligned(theme::kHeading, Align::Center), {.width = 180, .offset = {0, 64}});
       });
       Cells(ui, popup);
     });

@@ -44,10 +44,11 @@ struct EventExchangeInfo : ExchangePopup {
   }
 };
 
-const Template kHowMany = EventPopup<EventExchangeInfo>("이벤트아이템교환소", kTexts, [](Ui& ui, EventExchangeInfo& popup) {
-  EventHead(ui, {.title = "수량", .picture = "⚖️", .color = kMelon});
-  Deal(ui, popup);
-});
+const Template kHowMany =
+    EventPopup<EventExchangeInfo>("이벤트아이템교환소", kTexts, [](Ui& ui, EventExchangeInfo& popup) {
+      EventHead(ui, {.title = "수량", .picture = "⚖️", .color = kMelon});
+      Deal(ui, popup);
+    });
 
 // --- The shop ---
 
@@ -134,25 +135,27 @@ void 랜덤뽑기팝업_Open() {
       .Open();
 }
 
-const Template kShop = EventPopup<Event_Exchange_Info>("Event_Exchange_Info", kTexts, [](Ui& ui, Event_Exchange_Info& popup) {
-  constexpr int kDropPercent = 5;
-  EventHead(ui, {.title = "제목",
-                 .about = "드랍확률",
-                 .picture = "🍉",
-                 .color = kMelon,
-                 .goods = {Reword::이벤트재화, Reword::이벤트코인, Reword::이벤트랜덤뽑기, Reword::이벤트주사위}})
-      ->about->Fill(Store::Get_EventGoodsName(), kDropPercent);
-  ui.Row({.gap = 12}, [&] {
-    ui.Image("🏷️", {.width = 44, .height = 44});
-    ui.Text("품목할인", theme::Colored(theme::kBody, theme::kYellow), {.grow = 1})->Fill(Game().event_->SalePercent());
-    ui.Button("🎁", "랜덤뽑기", theme::kBright, {.width = 240, .height = 64})->OnClick(랜덤뽑기팝업_Open);
-  });
-  ui.Column({.gap = 4}, [&] {
-    ui.Image("events/awning?4FB86A,FFF6E0", {.width = 660, .height = 48});
-    popup.wares = ui.List<Ware>(256, {.height = 860}, BuildWare);
-    popup.wares->columns = 3;
-  });
-});
+const Template kShop =
+    EventPopup<Event_Exchange_Info>("Event_Exchange_Info", kTexts, [](Ui& ui, Event_Exchange_Info& popup) {
+      constexpr int kDropPercent = 5;
+      EventHead(ui, {.title = "제목",
+                     .about = "드랍확률",
+                     .picture = "🍉",
+                     .color = kMelon,
+                     .goods = {Reword::이벤트재화, Reword::이벤트코인, Reword::이벤트랜덤뽑기, Reword::이벤트주사위}})
+          ->about->Fill(Store::Get_EventGoodsName(), kDropPercent);
+      ui.Row({.gap = 12}, [&] {
+        ui.Image("🏷️", {.width = 44, .height = 44});
+        ui.Text("품목할인", theme::Colored(theme::kBody, theme::kYellow), {.grow = 1})
+            ->Fill(Game().event_->SalePercent());
+        ui.Button("🎁", "랜덤뽑기", theme::kBright, {.width = 240, .height = 64})->OnClick(랜덤뽑기팝업_Open);
+      });
+      ui.Column({.gap = 4}, [&] {
+        ui.Image("events/awning?4FB86A,FFF6E0", {.width = 660, .height = 48});
+        popup.wares = ui.List<Ware>(256, {.height = 860}, BuildWare);
+        popup.wares->columns = 3;
+      });
+    });
 
 // --- The New Year's exchange ---
 
@@ -163,8 +166,9 @@ constexpr struct Bag {
 void NewYearOffer(Ui& ui, const NewYearItem& item) {
   const Bag* bag = item.box ? &kBags[item.newYearType == NewYearType::복주머니_특] : nullptr;
   const Picture picture = bag ? bag->picture : GameManager::Reword_EnumToImg(item.goods.reword);
-  const std::string name = bag ? ui.Find(EnumName(item.newYearType))
-                               : GameManager::EnumToString(item.goods.reword) + (item.goods.Count > 1 ? " X " + item.goods.Count.str() : "");
+  const std::string name =
+      bag ? ui.Find(EnumName(item.newYearType))
+          : GameManager::EnumToString(item.goods.reword) + (item.goods.Count > 1 ? " X " + item.goods.Count.str() : "");
   const auto buy = [=, &item] {
     if (item.newYearType == NewYearType::닉네임변경권) return OpenCreateNickName(item.Price);
     const std::optional<_Reword_Item> won = item.Buy();
@@ -197,12 +201,14 @@ void NewYearOffer(Ui& ui, const NewYearItem& item) {
   });
 }
 
-const Template kNewYearExchange = EventPopup<PopUp_abstract>("NewYearExchange", "설날이벤트", [](Ui& ui, PopUp_abstract&) {
-  EventHead(ui, {.title = "제목", .about = "설명", .picture = "🧧", .color = kNewYear, .goods = {Reword::이벤트재화}});
-  ui.Row({.gap = 34, .along = Align::Center}, [&] {
-    for (int i = 0; i < 7; ++i) ui.Image(i % 2 ? "🪁" : "🏮", {.width = 56, .height = 56});
-  });
-  for (const NewYearItem& item : NewYearItem::All()) NewYearOffer(ui, item);
-});
+const Template kNewYearExchange =
+    EventPopup<PopUp_abstract>("NewYearExchange", "설날이벤트", [](Ui& ui, PopUp_abstract&) {
+      EventHead(ui,
+                {.title = "제목", .about = "설명", .picture = "🧧", .color = kNewYear, .goods = {Reword::이벤트재화}});
+      ui.Row({.gap = 34, .along = Align::Center}, [&] {
+        for (int i = 0; i < 7; ++i) ui.Image(i % 2 ? "🪁" : "🏮", {.width = 56, .height = 56});
+      });
+      for (const NewYearItem& item : NewYearItem::All()) NewYearOffer(ui, item);
+    });
 
 }  // namespace

@@ -95,8 +95,14 @@ Gifts Santa(EventGuest& guest, Object& body) {
   NewImage(body, "🎅", {1, 0}, {0.85f, 0.4f});
   NewImage(body, "events/sleigh", {2, 0}, {0.9f, -0.2f});
   Object& deer = NewImage(body, "🦌", {1.3f, 0}, {-0.9f, 0}).object();
-  body.Add<Effect>(EffectLook{
-      .picture = "❄️", .count = 12, .seconds = 1.2f, .life = 1.2f, .speed = 1, .gravity = -2, .size = 0.3f, .loop = true});
+  body.Add<Effect>(EffectLook{.picture = "❄️",
+                              .count = 12,
+                              .seconds = 1.2f,
+                              .life = 1.2f,
+                              .speed = 1,
+                              .gravity = -2,
+                              .size = 0.3f,
+                              .loop = true});
   guest.pose = [&](float seconds) {
     body.position.y = 0.35f * std::sin(seconds * 1.6f);
     body.rotation = -7 * std::cos(seconds * 1.6f);

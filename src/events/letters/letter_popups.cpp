@@ -55,8 +55,9 @@ struct HeldLetters : Component {
     for (size_t letter = 0; letter < tiles.size(); ++letter) {
       const auto show = [this, letter](int) {
         const int discount = Collection().Event_CostReduction[letter];
-        tiles[letter]->below->Set(Format("X {0}\n{1}", Publiclibrary::Change_Unit(*Collection().Event_Collection[letter]),
-                                         InColor(Format("▼{0}", discount), discount > 0 ? theme::kGreen : theme::kSoft)));
+        tiles[letter]->below->Set(
+            Format("X {0}\n{1}", Publiclibrary::Change_Unit(*Collection().Event_Collection[letter]),
+                   InColor(Format("▼{0}", discount), discount > 0 ? theme::kGreen : theme::kSoft)));
       };
       WhileShown(Collection().Event_Collection[letter], show);
       WhileShown(Collection().Event_CostReduction[letter], show);
@@ -77,7 +78,9 @@ struct Event_Collection_CreateObj : Component {
     const auto& slot = Collection().Event_Collection_ExChange_Index_List.at(index);
     const CollectionItem& offer = OfferOfSlot(index);
     main_btn->object().name = Format("slot {0}", index);
-    main_btn->panel->look = slot.IsBuy ? theme::kLockedCard : offer.CanPay() ? TintedCard(theme::kYellow) : theme::kCard;
+    main_btn->panel->look = slot.IsBuy       ? theme::kLockedCard
+                            : offer.CanPay() ? TintedCard(theme::kYellow)
+                                             : theme::kCard;
     goods->Set(offer.Goods());
     name->Set(GameManager::EnumToString(offer.rewordType));
     discount->Fill(kLetters.at(slot.CostReduction), kDiscountStep);
@@ -94,19 +97,20 @@ struct Event_Collection_CreateObj : Component {
 
 constexpr float kSlotHeight = 200;
 void BuildSlot(Ui& ui, Event_Collection_CreateObj& slot) {
-  slot.main_btn = ui.Button({theme::kCard, theme::kBody}, {.flow = Flow::Column, .gap = 8, .padding = 10, .fill = true}, [&] {
-    ui.Row({.gap = 10}, [&] {
-      slot.goods = GoodsFrame(ui, {}, 92);
-      ui.Column({.grow = 1, .gap = 2}, [&] {
-        slot.name = ui.Text({}, theme::kOutside);
-        slot.discount = ui.Text("고정할인", theme::Colored(theme::kNote, theme::kGreen));
+  slot.main_btn =
+      ui.Button({theme::kCard, theme::kBody}, {.flow = Flow::Column, .gap = 8, .padding = 10, .fill = true}, [&] {
+        ui.Row({.gap = 10}, [&] {
+          slot.goods = GoodsFrame(ui, {}, 92);
+          ui.Column({.grow = 1, .gap = 2}, [&] {
+            slot.name = ui.Text({}, theme::kOutside);
+            slot.discount = ui.Text("고정할인", theme::Colored(theme::kNote, theme::kGreen));
+          });
+        });
+        ui.Row({.gap = 22, .along = Align::Center}, [&] {
+          for (size_t letter = 0; letter < slot.wordList.size(); ++letter) slot.wordList[letter] = Tile(ui, letter, 50);
+        });
+        slot.Complete_Img = &ui.Image("✅", {.width = 44, .height = 44, .anchor = {0, 0}, .apart = true})->object();
       });
-    });
-    ui.Row({.gap = 22, .along = Align::Center}, [&] {
-      for (size_t letter = 0; letter < slot.wordList.size(); ++letter) slot.wordList[letter] = Tile(ui, letter, 50);
-    });
-    slot.Complete_Img = &ui.Image("✅", {.width = 44, .height = 44, .anchor = {0, 0}, .apart = true})->object();
-  });
 }
 
 // Shows what would be left of each letter.
@@ -144,8 +148,8 @@ const Template kWord = EventPopup<WordPopup>(
       ui.Here().Add<OfTheSeason>();
       Title(ui, "글자교환");
       ui.Free({.height = kSlotHeight}, [&] {
-        popup.word = ui.Part<Event_Collection_CreateObj>({.width = 360, .height = kSlotHeight},
-                                                         [&](Event_Collection_CreateObj& word) { BuildSlot(ui, word); });
+        popup.word = ui.Part<Event_Collection_CreateObj>(
+            {.width = 360, .height = kSlotHeight}, [&](Event_Collection_CreateObj& word) { BuildSlot(ui, word); });
       });
       ui.Text("남는글자", theme::kNote);
       AllLetters(ui, popup.left, 64);
@@ -169,7 +173,8 @@ struct WonLetters : PopUp_abstract {
     for (size_t letter = 0; letter < won.size(); ++letter) {
       Result_Img[letter]->below->Set(Format("X {0}", won[letter]));
       Result_Img[letter]->tile->look = won[letter] > 0 ? TintedFrame(kLetterColors[letter]) : theme::kLockedCard;
-      steps.push_back({.object = &Result_Img[letter]->object(), .rarity = won[letter] > 0 ? Rarity::Epic : Rarity::Common});
+      steps.push_back(
+          {.object = &Result_Img[letter]->object(), .rarity = won[letter] > 0 ? Rarity::Epic : Rarity::Common});
     }
     reveal->Play(std::move(steps), [this] { Tell(); });
   }
@@ -227,7 +232,7 @@ struct Event_Collections_Exchange : PopUp_abstract {
 void Pack(Ui& ui, Event_Collections_Exchange& popup, size_t index) {
   const LetterPack& pack = LetterPacks()[index];
   const Picture picture = pack.letters == 0 ? "🎁" : index == 0 ? "🔤" : "🔠";
-  const std::string name = pack.only        ? Format("{0} X {1}", kLetters.at(*pack.only), pack.letters)
+  const std::string name = pack.only          ? Format("{0} X {1}", kLetters.at(*pack.only), pack.letters)
                            : pack.letters > 0 ? EventText(kTexts, "랜덤글자", pack.letters)
                                               : GameManager::EnumToString(Reword::이벤트랜덤뽑기);
   const Box card{.height = 256, .flow = Flow::Column, .gap = 8, .padding = 12, .across = Across::Center};
@@ -244,7 +249,8 @@ void Pack(Ui& ui, Event_Collections_Exchange& popup, size_t index) {
       const auto buy = [=] {
         if (self) self->BuyEvent(index);
       };
-      ConfirmBox{.title = name, .text = EventText(kTexts, "질문"), .picture = picture, .price = {price->Price()}, .yes = buy}
+      ConfirmBox{
+          .title = name, .text = EventText(kTexts, "질문"), .picture = picture, .price = {price->Price()}, .yes = buy}
           .Open();
     });
   });
@@ -275,6 +281,7 @@ void BuildExchange(Ui& ui, Event_Collections_Exchange& popup) {
   tabs->Add(*coins, Event_Coin_Exchange);
   words->AddClick([&popup] { popup.slots->Refill(); });
 }
-const Template kLetterExchange = EventPopup<Event_Collections_Exchange>("Event_Collections_Exchange", kTexts, BuildExchange);
+const Template kLetterExchange =
+    EventPopup<Event_Collections_Exchange>("Event_Collections_Exchange", kTexts, BuildExchange);
 
 }  // namespace

@@ -55,8 +55,7 @@ const OnNewSeason kPlayTimeEnds([](SeasonChange& change) {
 });
 
 const DotRule kDots[]{
-    {"Event_Mission_Info",
-     [] { return std::ranges::any_of(std::array<size_t, 5>{0, 1, 2, 3, 4}, EventMissionWaits); }},
+    {"Event_Mission_Info", [] { return std::ranges::any_of(std::array<size_t, 5>{0, 1, 2, 3, 4}, EventMissionWaits); }},
     {"Event_MissionAdventure_Info", [] { return ClearAdventureMissions() >= kMissionsForAStep; }},
     {"EventAccess_Info", [] { return !DuePlayTimeSteps().empty(); }},
 };
@@ -173,7 +172,8 @@ std::vector<size_t> DuePlayTimeSteps() {
   const PlayTimeRewards& time = Game().Of<PlayTimeRewards>();
   std::vector<size_t> due;
   for (size_t step = 0; step < std::min(ReachedPlayTimeSteps(), time.접속보상수령목록.size()); ++step) {
-    if (!time.접속보상수령목록[step] && (!time.접속보상차트데이터[step].유료보상 || time.접속상품구매)) due.push_back(step);
+    if (!time.접속보상수령목록[step] && (!time.접속보상차트데이터[step].유료보상 || time.접속상품구매))
+      due.push_back(step);
   }
   return due;
 }

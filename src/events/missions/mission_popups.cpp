@@ -78,14 +78,16 @@ void BasketCounter(Ui& ui, Event_Mission_Info& popup, const BasketReward& offer)
   });
 }
 
-const Template kMissions = EventPopup<Event_Mission_Info>("Event_Mission_Info", "이벤트미션", [](Ui& ui, Event_Mission_Info& popup) {
-  EventHead(ui, {.title = "제목", .about = "설명", .picture = "🍂", .color = kAutumn, .goods = {Reword::이벤트특수재화}});
-  popup.event_Mission_Items = GoalList(ui, GoalRow::kHeight, {.height = 5 * GoalRow::kHeight + 44});
-  ui.Grid(2, {.gap = 12}, [&] {
-    BasketCounter(ui, popup, finalRewardInfo);
-    BasketCounter(ui, popup, repeatRewardInfo);
-  });
-});
+const Template kMissions =
+    EventPopup<Event_Mission_Info>("Event_Mission_Info", "이벤트미션", [](Ui& ui, Event_Mission_Info& popup) {
+      EventHead(
+          ui, {.title = "제목", .about = "설명", .picture = "🍂", .color = kAutumn, .goods = {Reword::이벤트특수재화}});
+      popup.event_Mission_Items = GoalList(ui, GoalRow::kHeight, {.height = 5 * GoalRow::kHeight + 44});
+      ui.Grid(2, {.gap = 12}, [&] {
+        BasketCounter(ui, popup, finalRewardInfo);
+        BasketCounter(ui, popup, repeatRewardInfo);
+      });
+    });
 
 // --- The mission adventure ---
 
@@ -217,7 +219,8 @@ const Template kStepRewards = EventPopup<PopUp_abstract>("어드벤처보상", k
     ui.Grid(4, {.gap = 10}, [&] {
       const int current = Game().Of<MissionAdventure>().현재단계;
       for (int step = 0; step < static_cast<int>(AdventureSteps()); ++step) {
-        const PanelLook look = step < current ? theme::kLockedCard : TintedCard(step == current ? theme::kYellow : kSea);
+        const PanelLook look =
+            step < current ? theme::kLockedCard : TintedCard(step == current ? theme::kYellow : kSea);
         ui.Panel(look, {.flow = Flow::Column, .gap = 4, .padding = 8, .across = Across::Center}, [&] {
           ui.Text("단계", theme::kSmall)->Fill(step);
           GoodsFrame(ui, AdventureRewards(step)[0], 100)->재화->look.grey = step < current;
@@ -259,8 +262,9 @@ struct EventAccess_Item : Component {
 
 void BuildRung(Ui& ui, EventAccess_Item& item) {
   ui.Panel(theme::Bar(Color::Hex(0x3e4f8c)), {.width = 12, .height = 130});
-  item.달성배경Img = ui.Panel(theme::kFrame, {.width = 104, .height = 56},
-                          [&] { item.목표시간Txt = ui.Text("시간", theme::Aligned(theme::kOutside, Align::Center)); });
+  item.달성배경Img = ui.Panel(theme::kFrame, {.width = 104, .height = 56}, [&] {
+    item.목표시간Txt = ui.Text("시간", theme::Aligned(theme::kOutside, Align::Center));
+  });
   item.card = ui.Panel(theme::kCard, {.width = 268, .height = 108, .flow = Flow::Row, .gap = 8, .padding = 8}, [&] {
     item.goods = GoodsFrame(ui, {}, 92);
     item.name = ui.Text({}, theme::kOutside, {.grow = 1});
@@ -297,7 +301,8 @@ struct EventAccess_Info : CountingPopup {
     최종보상아이템->object().Show(!Chart().empty());
     if (Chart().empty()) return;
     최종보상아이템->Set(Chart().size() - 1);
-    시간진행도->Set(static_cast<float>(time.접속누적시간) / 60 / static_cast<float>(std::max(Chart().back().필요누적시간, 1)));
+    시간진행도->Set(static_cast<float>(time.접속누적시간) / 60 /
+                    static_cast<float>(std::max(Chart().back().필요누적시간, 1)));
   }
   void GetAllRewards() {
     const std::vector<size_t> due = DuePlayTimeSteps();
