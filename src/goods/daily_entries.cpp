@@ -8,6 +8,7 @@
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
+#include "progress/hearthmark_quest.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/popup.h"
@@ -20,6 +21,8 @@ using namespace engine;
 namespace {
 
 // --- What the free boxes hold ---
+
+constexpr int kGoldBoxGuideQuest = 0;
 
 _Reword_Item GoldBox() {
   const CalculateManager& slots = *Game().calculateManager;
@@ -116,7 +119,8 @@ struct NomalItem_Info : PopUp_abstract {
             },
         .gain = {item},
         .tables = {TableList::PlayerInfo, TableList::Store},
-        .tell = [&] { UI_Material::Show(item.Count, item.reword); },
+        .tell = [&] { UI_Material::Show(item.Count, item.reword);
+          if (entry->box == GoldBox) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGoldBoxGuideQuest, 1); },
     }
                           .Run();
     // It stays open only over a box that was claimed before.

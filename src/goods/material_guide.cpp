@@ -87,10 +87,12 @@ struct PinBar : Component {
   std::vector<Object*> counters;  // in the guide's order
   void Created() override {
     WhileShown(pins_changed, [this] { Update(); });
+    WhileShown(World::Get().SceneLoaded, [this](const std::string&) { Update(); });
   }
   void Shown() override { Update(); }
   void Update() {
-    for (int i = 0; i < kRowCount; ++i) counters[i]->Show(IsPinned(i));
+    const bool main_scene = World::Get().SceneName() == "MainScene";
+    for (int i = 0; i < kRowCount; ++i) counters[i]->Show(main_scene && IsPinned(i));
   }
 };
 
