@@ -20,9 +20,9 @@ using namespace engine;
 
 namespace {
 
-// --- What the free boxes hold ---
+constexpr int kGoldBoxGuide = 0;
 
-constexpr int kGoldBoxGuideQuest = 0;
+// --- What the free boxes hold ---
 
 _Reword_Item GoldBox() {
   const CalculateManager& slots = *Game().calculateManager;
@@ -119,8 +119,11 @@ struct NomalItem_Info : PopUp_abstract {
             },
         .gain = {item},
         .tables = {TableList::PlayerInfo, TableList::Store},
-        .tell = [&] { UI_Material::Show(item.Count, item.reword);
-          if (entry->box == GoldBox) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGoldBoxGuideQuest, 1); },
+        .tell =
+            [&] {
+              UI_Material::Show(item.Count, item.reword);
+              if (entry->box == GoldBox) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGoldBoxGuide, 1);
+            },
     }
                           .Run();
     // It stays open only over a box that was claimed before.

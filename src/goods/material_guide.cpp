@@ -85,14 +85,17 @@ void TogglePin(int index) {
 
 struct PinBar : Component {
   std::vector<Object*> counters;  // in the guide's order
+  bool elsewhere = false;  // than in the main scene
   void Created() override {
     WhileShown(pins_changed, [this] { Update(); });
-    WhileShown(World::Get().SceneLoaded, [this](const std::string&) { Update(); });
+    WhileAlive(World::Get().SceneLoaded, [this](const std::string& scene) {
+      elsewhere = scene != "MainScene";
+      Update();
+    });
   }
   void Shown() override { Update(); }
   void Update() {
-    const bool main_scene = World::Get().SceneName() == "MainScene";
-    for (int i = 0; i < kRowCount; ++i) counters[i]->Show(main_scene && IsPinned(i));
+    for (int i = 0; i < kRowCount; ++i) counters[i]->Show(!elsewhere && IsPinned(i));
   }
 };
 

@@ -7,7 +7,8 @@ namespace {
 const TableOf<MineState> kMineRenewal(TableList::MineRenewal, [](auto& table) {
   table.Column("Count", &MineState::Mine_Crystal_Count_List)
       .template Column<OxList>("Complete", &MineState::Mine_Crystal_Complete_List)
-      .Column("Floor", &MineState::Mine_Floor);
+      .Column("Floor", &MineState::Mine_Floor)
+      .AtLeast(0);
 });
 
 const TableOf<MineState> kMineDevelop(TableList::MineDevelop, [](auto& table) {
