@@ -14,7 +14,8 @@ int Simulate(const Arguments& arguments) {
   using enum ScriptedGame::Pace;
   ScriptedGame run(arguments.ForStand(), arguments.Has("visits") ? ThreeVisitsADay : NeverStops,
                    static_cast<PlayerKind>(arguments.Chosen("player", {"new", "late"}).front()));
-  if (!run.data.Is_Complete) throw std::runtime_error("the save in " + engine::device::DataFolder().string() + " can't be loaded");
+  if (!run.data.Is_Complete)
+    throw std::runtime_error("the save in " + engine::device::DataFolder().string() + " can't be loaded");
   if (backend::Backend* own = run.data.OwnService()) {
     if (const auto recovery = own->TakeRecovery()) std::cerr << RecoveryText(*recovery) << "\n";
   }

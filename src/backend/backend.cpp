@@ -246,7 +246,7 @@ class Backend::Service {
   }
 
   std::atomic<Utc> next_season_{Utc::min()};  // no season ends before; it only spares asking the database
-  std::atomic<Utc> turned_at_{Utc::min()};  // tells that the clock was set back
+  std::atomic<Utc> turned_at_{Utc::min()};    // tells that the clock was set back
   Throttle throttle_{kRequestsAtOnce, kRequestsASecond};
 };
 

@@ -29,7 +29,7 @@ UPDATE numbers SET newest = max(newest, coalesce((SELECT unixepoch(max(in_date))
 constexpr int kManyNewPages = 1000;
 constexpr int kMostNewPages = 10000;
 constexpr int kWaitForOthers = 5000;  // milliseconds
-constexpr int kMostMisses = 2000;  // rows that can't be read, one after the other, before a table is given up
+constexpr int kMostMisses = 2000;     // rows that can't be read, one after the other, before a table is given up
 
 struct Damaged : DatabaseError {
   explicit Damaged(const std::string& message) : DatabaseError(Kind::Fault, message) {}

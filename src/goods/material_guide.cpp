@@ -85,7 +85,7 @@ void TogglePin(int index) {
 
 struct PinBar : Component {
   std::vector<Object*> counters;  // in the guide's order
-  bool elsewhere = false;  // than in the main scene
+  bool elsewhere = false;         // than in the main scene
   void Created() override {
     WhileShown(pins_changed, [this] { Update(); });
     WhileAlive(World::Get().SceneLoaded, [this](const std::string& scene) {

@@ -51,7 +51,8 @@ struct Offline_Info : PopUp_abstract {
     확인->OnClick([this] { Claim(); });
     // More may come while it is open.
     WhileShown(data.OfflineTime, [this](double away) {
- if (!claimed) Set(static_cast<int>(away)); });
+      if (!claimed) Set(static_cast<int>(away));
+    });
   }
   void Destroyed() override { DataManager::instance->OfflineOpen = false; }
 

@@ -83,8 +83,9 @@ void NickName_Create::Started() {
   });
   Final_YesBtn->OnClick([this] { Final_Yes(); });
   Final_NoBtn->OnClick([this] {
- Popup_Off(*Final_Notice);
- NickNameText->Focus(); });
+    Popup_Off(*Final_Notice);
+    NickNameText->Focus();
+  });
   Success_Btn->OnClick([this] {
     Popup_Off(*Success_Notice);
     CloseButton();

@@ -35,8 +35,8 @@ class DataManager {
   // signing in and for all that is asked of the service.
   backend::Session& Connect(backend::Session::Queue queue = backend::Session::Queue::Worker, bool with_charts = true);
   bool IsConnected() const { return session_ != nullptr; }
-  backend::Session& session() const;  // like the next one, throws before that
-  backend::Backend& service() const;  // the game's own; throws where it plays on a server
+  backend::Session& session() const;     // like the next one, throws before that
+  backend::Backend& service() const;     // the game's own; throws where it plays on a server
   backend::Backend* OwnService() const;  // none there
   // Loads the charts and the signed-in player's tables, then changes to the main scene.
   void Server_Date_Load();

@@ -16,7 +16,8 @@ constexpr double kSeldom = 1.0;  // between two pictures while power is saved
 
 std::function<void()> last_words;
 
-// SDL turns SIGTERM into a request to quit. A closed terminal is to do the same, unless the game was told to outlive it.
+// SDL turns SIGTERM into a request to quit. A closed terminal is to do the same, unless the game was told to outlive
+// it.
 void QuitWithTheTerminal() {
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
   std::signal(SIGPIPE, SIG_IGN);  // nor may a line of the log end it

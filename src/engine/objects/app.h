@@ -10,7 +10,7 @@ class App {
  public:
   struct Options {
     std::string title;
-    double seconds = 0;  // ends by itself after these; 0: when it is quit
+    double seconds = 0;    // ends by itself after these; 0: when it is quit
     bool watched = false;  // by a player: it doesn't start without a display, unless SDL_VIDEODRIVER asks for that
     std::function<void()> last_words = {};  // when the display is lost; the process ends right after them
   };

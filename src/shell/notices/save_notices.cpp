@@ -48,9 +48,8 @@ const Template kRecovered = Popup<기록보관_Popup>(
       BackButton(*ui.Button("확인", theme::kGold, {.height = 68}));
     },
     [](기록보관_Popup& popup) {
-      popup.words->Set(RecoveryText({device::DataFolder() / "korea.db.aside-1",
-                                     {"Weapon", "Pet"},
-                                     ServerTime(2026, 3, 1, 20, 15).ToUtc()}));
+      popup.words->Set(RecoveryText(
+          {device::DataFolder() / "korea.db.aside-1", {"Weapon", "Pet"}, ServerTime(2026, 3, 1, 20, 15).ToUtc()}));
     });
 
 const Template kUnsaved = Popup<Unsaved_Exit>("저장실패", [](Ui& ui, Unsaved_Exit&) {
