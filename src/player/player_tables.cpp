@@ -42,13 +42,14 @@ void AfterPlayerInfo(PlayerInfo& player, const Json& row) {
   // The minutes since the row was last written come on top of those that were not claimed then.
   const auto updated = row.find("updatedAt");
   const auto time = updated == row.end() ? std::nullopt : engine::ServerTime::Parse(TextOf(*updated));
-  DataManager::instance->OfflineTime += time ? std::max(DataManager::Now() - *time, 0.0) / 60 : 0;
+  if (!time) return;
+  engine::Property<double>& away = DataManager::instance->OfflineTime;
+  constexpr double kLeastOffered = 10;  // fewer don't add up
+  away = (away >= kLeastOffered ? away.Get() : 0) + std::max(DataManager::Now() - *time, 0.0) / 60;
 }
 
-// Fewer than ten are never offered, and don't add up either.
 Json WriteMinutesAway(PlayerInfo&) {
-  const int minutes = DataManager::instance ? static_cast<int>(DataManager::instance->OfflineTime.Get()) : 0;
-  return minutes < 10 ? 0 : minutes;
+  return DataManager::instance ? static_cast<int>(DataManager::instance->OfflineTime.Get()) : 0;
 }
 
 void SetMinutesAway(int minutes) {

@@ -152,6 +152,7 @@ TEST_F(FailedSaveTest, IsToldByANoticeWhereItMayPass) {
 
 TEST_F(FailedSaveTest, KeepsTheGameOpenUntilThePlayerInsists) {
   StartInMainScene();
+  device::StayOn();
   Refuse("transaction");
   for (const char* answer : {"계속하기", "그래도 종료"}) {
     Tap(Open("옵션"), "💾");
