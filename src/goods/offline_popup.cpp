@@ -17,7 +17,9 @@ namespace {
 constexpr int kMostMinutes = DataManager::kMostMinutesAway;
 constexpr int kKillsAMinute = 50;
 
-bool IsOfEvent(Reword kind) { return kind == Reword::이벤트재화 || kind == Reword::이벤트코인; }
+bool IsOfEvent(Reword kind) {
+  return kind == Reword::이벤트재화 || kind == Reword::이벤트코인 || kind == Reword::이벤트재화2;
+}
 
 // A row as the player reads it. Element exp is counted in units that are worth more for some players.
 struct GoodsLine {
@@ -134,7 +136,8 @@ struct Offline_Info : PopUp_abstract {
               DataManager::instance->OfflineTime -= minutes;  // saved with what they bring, so paid only once
             },
         .gain = Item_List,
-        .tables = {TableList::PlayerInfo, TableList::RelicsMaterial, TableList::Event_28, TableList::TeacherWisdom},
+        .tables = {TableList::PlayerInfo, TableList::RelicsMaterial, TableList::Event_28, TableList::TeacherWisdom,
+                   TableList::WelcomeFall_2, TableList::Event_Access_3},
     };
     if (growth.kills > 0) action.tables.push_back(TableList::FastGrowth);
     if (!action.Run()) return;
