@@ -339,7 +339,9 @@ void PVEManager::Created() {
       name->Set(side.who.nickname);
     });
     DamageRate_slider = ui.Bar(Color::Hex(0x3aa8f0), {.height = 64});
-    DamageRate_slider->Get<Panel>()->look = theme::Bar(theme::kCrimson);
+    PanelLook& rest = DamageRate_slider->Get<Panel>()->look;  // is the opponent's share
+    rest.top = theme::kRed;
+    rest.bottom = theme::kCrimson;
     DamageRate_slider->Set(DamageRatePercent);
     both([&](Side& side, const TextLook& look) { side.share_text = ui.Text("{0:0}%", theme::Sized(look, 64)); });
     ui.Panel(theme::kWell, {.flow = Flow::Column, .gap = 10, .padding = 16}, [&] {
