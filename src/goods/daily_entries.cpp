@@ -1,6 +1,7 @@
 #include "goods/daily_entries.h"
 
 #include "battle/stage/stage.h"
+#include "events/event_missions.h"
 #include "goods/exchanges.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
@@ -116,6 +117,7 @@ struct NomalItem_Info : PopUp_abstract {
             [&] {
               if (IsEgg()) store.Mysterious_LevelPoint += Store::Get_MysteriousEgg_상점경험치();
               ++(store.*entry->count);
+              CountForEventMissions(EventDeed::일일상점아이템구매);
             },
         .gain = {item},
         .tables = {TableList::PlayerInfo, TableList::Store},

@@ -68,6 +68,7 @@ constexpr int kRowCount = static_cast<int>(std::size(kRows));
 // --- Pins ---
 
 constexpr size_t kMostPins = 9;
+constexpr float kPinWidth = 168;  // the header shows three without scrolling
 Signal<> pins_changed;
 
 std::vector<int>& Pins() { return GameManager::instance->localData->Reword_View_OnOff; }
@@ -85,12 +86,17 @@ void TogglePin(int index) {
 
 struct PinBar : Component {
   std::vector<Object*> counters;  // in the guide's order
+  bool elsewhere = false;         // than in the main scene
   void Created() override {
     WhileShown(pins_changed, [this] { Update(); });
+    WhileAlive(World::Get().SceneLoaded, [this](const std::string& scene) {
+      elsewhere = scene != "MainScene";
+      Update();
+    });
   }
   void Shown() override { Update(); }
   void Update() {
-    for (int i = 0; i < kRowCount; ++i) counters[i]->Show(IsPinned(i));
+    for (int i = 0; i < kRowCount; ++i) counters[i]->Show(!elsewhere && IsPinned(i));
   }
 };
 
@@ -213,9 +219,9 @@ void GoodsBar(Ui& ui, const Box& box) {
   ui.Row(row, [&] {
     PinBar& bar = ui.Here().Add<PinBar>();
     Scroll* scroll = ui.Scroll({.height = box.height, .grow = 1}, [&] {
-      ui.Row({.gap = 8}, [&] {
+      ui.Row({.gap = 4}, [&] {
         for (int i = 0; i < kRowCount; ++i) {
-          GoodsCounter* counter = ShowGoods(ui, kRows[i].kind, {.width = 192, .height = box.height});
+          GoodsCounter* counter = ShowGoods(ui, kRows[i].kind, {.width = kPinWidth, .height = box.height});
           counter->object().Add<Button>().OnClick([i] { TogglePin(i); });
           bar.counters.push_back(&counter->object());
         }

@@ -7,6 +7,7 @@ enum class Dated {
   SecondSeason,
 
   GuildBattle,
+  CookieHouseBreaking,
 
   IAP_Event_Package_2nd_Special_1,
   IAP_Event_Package_2nd_Special_2,

@@ -48,7 +48,7 @@ struct SceneView {
   float zoom;
   bool interface_shown;
 };
-constexpr SceneView kSceneViews[]{{"CaveWisdom", 12, false},    {"RaduMarble", 12, false}, {"DarknessTest", 12, true},
+constexpr SceneView kSceneViews[]{{"CaveWisdom", 10, false},    {"RaduMarble", 12, false}, {"DarknessTest", 12, true},
                                   {"TrainingSchool", 12, true}, {"SecretGate", 12, false}, {"SlimeEvasion", 9, false},
                                   {"MiniGameWar", 10, false}};
 constexpr SceneView kUsualView{"", 10, true};

@@ -117,7 +117,7 @@ void TrackView::ShowOffers() {
   const std::vector<std::string>& products = track_->rules.products;
   for (const std::string& product : products) {
     BuyButton(ui, product, {.height = 68, .padding = {12, 0}},
-              "👑 " + ui.Find(product == products.front() ? "구매" : "프리미엄"));
+              ui.Find(product == products.front() ? "구매" : "프리미엄"));
   }
 }
 

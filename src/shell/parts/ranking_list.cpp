@@ -156,7 +156,7 @@ void RankingList::LoadOwn() {
 }
 
 void RankingList::TakeOwn(const backend::Answer& answer) {
-  if (!answer.Success() && answer.status != kNotFound) return SetState(State::Failed);
+  if (!answer.Success() && answer.status != kNotFound) return SetState(State::Failed), OwnFailed();
   const backend::Session& session = DataManager::instance->session();
   std::vector<RankEntry> near = EntriesOf(answer);
   const auto own = std::ranges::find(near, session.InDate(), &RankEntry::player);

@@ -7,7 +7,6 @@
 #include "events/season/season.h"
 #include "growth/techniques/elements.h"
 #include "player/player_info.h"
-#include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "server/dates.h"
 #include "shell/game_manager.h"
@@ -50,11 +49,8 @@ float RollValue(CookieBuff kind) {
 }
 
 void FillSlots() {
-  using C = CalculateManager;
-  constexpr std::array kSlots{&C::cookie_Exp, &C::cookie_Coverstone_Two, &C::cookie_Crystal, &C::cookie_SwordPaper,
-                              &C::cookie_Pouder};
   for (const CookieBuffRow& row : kBuffs) {
-    Game().calculateManager->*kSlots[std::to_underlying(row.kind)] =
+    House().buff_points[std::to_underlying(row.kind)] =
         Event_CookieHouseBreaking_Buffs_Calc(row.kind) + Event_CookieHouseBreaking_SynergyBuff_Calc(row.kind);
   }
 }
