@@ -60,7 +60,7 @@ struct MiniGame_Result : ModeResult {
   }
 
   static void CountUp(Text& total, const GameOutcome& outcome, bool best) {
-    constexpr int kSteps = 1000;
+    static constexpr int kSteps = 1000;
     const auto show = [&total, score = outcome.score, pattern = outcome.pattern](float share) {
       total.Set(Format(pattern, Publiclibrary::Change_Unit(score * static_cast<int>(share * kSteps) / kSteps)));
     };

@@ -46,7 +46,7 @@ Template Hub() {
                              PopupManager::Open_PopUP(game->popup);
                            }});
     }
-    MenuCards(ui, std::move(tiles), 3, 1060);
+    MenuCards(ui, std::move(tiles), 3, 1130);
   });
 }
 const Template kRaduLand = Hub();

@@ -75,7 +75,7 @@ struct Bingo_Info : PopUp_abstract {
       FlyGoods(cells[cell]->object(), goods);
       ShowLines();
       for (int line = 0; line < kBingoLines; ++line) {
-        if (IsLineComplete(line) && std::ranges::contains(CellsOfLine(line), cell)) Start(LightUp(line));
+        if (IsLineComplete(line) && std::ranges::count(CellsOfLine(line), cell) > 0) Start(LightUp(line));
       }
     };
     Tween::Flip(cells[cell]->object(), turned, 0.4f).RealTime().Play();

@@ -26,7 +26,7 @@ Json LogOf(const char* what, int index, const _Reword_Item& prize) {
 std::optional<BingoOpening> Open(int cell, int price, const char* how, std::vector<PaidAction::Condition> conditions) {
   static constexpr int kRandom_GetItem[]{100, 150, 200, 120, 140, 180, 210, 230, 250};
   const _Reword_Item prize{Reword::이벤트재화, Chance().Pick(kRandom_GetItem)};
-  conditions.insert(conditions.begin(), {std::ranges::contains(Board().Bingo_ClearList, 0), kBingo.Say("알림_모두개방")});
+  conditions.insert(conditions.begin(), {std::ranges::count(Board().Bingo_ClearList, 0) > 0, kBingo.Say("알림_모두개방")});
   const PaidAction opening{.conditions = std::move(conditions),
                            .price = {{Reword::이벤트코인, price}},
                            .log = {EventLogName(), LogOf(how, cell, prize)},

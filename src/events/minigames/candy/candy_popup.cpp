@@ -61,7 +61,7 @@ struct CandyBasket_Info : PopUp_abstract {
   void Show() {
     int points = 0;
     for (size_t i = 0; i < candies.size(); ++i) {
-      const bool chosen = std::ranges::contains(picks, i);
+      const bool chosen = std::ranges::count(picks, i) > 0;
       candies[i].button->panel->look = TintedCard(chosen ? theme::kYellow : kGame.look.color);
       candies[i].wrapper->object().alpha = chosen ? 0.25f : 1;
       in_basket[i]->Set(i < picks.size() ? CandyOf(picks[i]) : Picture());

@@ -138,7 +138,7 @@ bool RerollCookieBuffs(const std::array<bool, kCookieSlots>& locked) {
     FillSlots();
   };
   return PaidAction{.conditions = {{Season().IsOpen(), InfoType::이벤트기간종료},
-                                   {std::ranges::contains(locked, false), kCookieHouse.Say("모두잠금")}},
+                                   {std::ranges::count(locked, false) > 0, kCookieHouse.Say("모두잠금")}},
                     .price = {{Reword::이벤트주사위, 재설정가격}},
                     .log = {EventLogName(), log},
                     .change = reroll,

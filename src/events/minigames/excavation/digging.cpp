@@ -43,7 +43,7 @@ const OnNewSeason kNewSeason([](SeasonChange& change) { change.Reset(TableList::
 
 const Treasure* TreasureUnder(int cell) {
   for (const Treasure& treasure : Site().RelicExcavationTreasureStatus_List) {
-    if (std::ranges::contains(treasure.SpaceIndices, cell)) return &treasure;
+    if (std::ranges::count(treasure.SpaceIndices, cell) > 0) return &treasure;
   }
   return nullptr;
 }

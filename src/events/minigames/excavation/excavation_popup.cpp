@@ -57,7 +57,7 @@ struct RelicExcavation_Info : PopUp_abstract {
     wanted->DestroyChildren();
     for (const Treasure& treasure : Site().RelicExcavationTreasureStatus_List) {
       ShowWanted(treasure);
-      if (IsDugOut(treasure) && !treasure.SpaceIndices.empty()) ShowFound(treasure, std::ranges::contains(treasure.SpaceIndices, rising));
+      if (IsDugOut(treasure) && !treasure.SpaceIndices.empty()) ShowFound(treasure, std::ranges::count(treasure.SpaceIndices, rising) > 0);
     }
     hint->Set(kGame.Say(AreAllTreasuresFound() ? "모두찾음" : Select_Index ? "한번더" : "안내", 발굴비용));
   }

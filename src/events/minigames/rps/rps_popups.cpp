@@ -115,6 +115,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
 
   void Get_Enemy_Costume() {
     const std::optional<Rival> drawn = DrawRival();
+    mascot->SetLevel(1);
     mascot->object().Show(!drawn);
     rival.figure->object().Show(drawn.has_value());
     NickName_text->Set(drawn ? kGame.Say("상대", drawn->nickname, drawn->rank) : kGame.Say("마스코트"));
@@ -152,7 +153,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
   static GameOutcome Outcome(int64_t points, bool posted) {
     const std::string sum = Publiclibrary::Change_Unit(Game().miniGame->Event_RockPaperScissors_Score);
     return {.score = points,
-            .pattern = kGame.Say("점"),
+            .pattern = kGame.Say("점", "{0}"),
             .detail = posted ? kGame.Say("누적점수", sum) : "",
             .celebrated = posted && points > 0,
             .posted = posted ? GameRanking::Posted::NoBest : GameRanking::Posted::Failed,
@@ -241,7 +242,7 @@ const Template kTable = Popup<RockPaperScissorsMiniGame>(kGamePopup, [](Ui& ui, 
     popup.life = ui.Text("목숨", theme::kHeading);
   });
   Stage(ui, popup);
-  popup.picks = ui.Tabs();
+  popup.picks = ui.Tabs(theme::kBlue, {TintedFrame(theme::kGreen), theme::kButtonText});
   ui.Row({.gap = 14}, [&] {
     for (const char* hand : kHands) {
       popup.picks->Add(*ui.Button(theme::kBlue, {.height = 160, .grow = 1}, [&] { ui.Image(hand, {.width = 112, .height = 112}); }));

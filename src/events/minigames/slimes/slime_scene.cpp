@@ -25,7 +25,7 @@ Picture PictureOf(Run::아이템종류 type, bool splat = false) {
 
 GameOutcome Outcome(const Run& run, std::optional<GameRanking::Posted> posted) {
   return {.score = run.TotalScore,
-          .pattern = kGame.Say("총점수"),
+          .pattern = kGame.Say("총점수", "{0}"),
           .detail = kGame.Say("진행시간", run.RunningTime),
           .goods = posted ? run.Prize() : std::vector<_Reword_Item>(),
           .posted = posted.value_or(GameRanking::Posted::Failed),

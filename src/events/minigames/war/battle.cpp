@@ -75,6 +75,7 @@ Battle::Army Battle::Army::Random(int count) {
 Battle::Battle(const Army& blue, const Army& red) : skills_{blue.skill, red.skill} {
   constexpr size_t kInAColumn = 10;
   constexpr float kApart = 7, kBetweenColumns = 0.5f;
+  constexpr float kStagger = 0.42f;  // of every other row to each side, so that nobody hides who stands behind him
   for (const Team team : {Team::블루, Team::레드}) {
     const std::vector<Kind>& kinds = (team == Team::블루 ? blue : red).kinds;
     // Both together stand around the middle of the field.
@@ -83,7 +84,7 @@ Battle::Battle(const Army& blue, const Army& red) : skills_{blue.skill, red.skil
     const Vec2 root{((team == Team::블루 ? -kApart : kApart) - depth) / 2, (rows - 1) / 2};
     for (size_t i = 0; i < kinds.size(); ++i) {
       const Vec2 rank{static_cast<float>(i / kInAColumn) * kBetweenColumns, -static_cast<float>(i % kInAColumn)};
-      units.emplace_back(kinds[i], team, root + rank);
+      units.emplace_back(kinds[i], team, root + rank + Vec2{i % 2 == 0 ? kStagger : -kStagger, 0});
     }
   }
 }

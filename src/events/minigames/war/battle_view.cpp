@@ -10,7 +10,7 @@ using namespace 승부맞추기;
 namespace {
 
 constexpr float kFigureSize = 0.42f;
-constexpr Vec2 kChest{0, 0.6f}, kOverHead{0, 1.62f};
+constexpr Vec2 kChest{0, 0.6f}, kOverHead{0, 1.5f};
 
 struct UnitLook {
   int hair;
@@ -120,7 +120,7 @@ void BattleView::LateFrame() {
 }
 
 void BattleView::DrawBar(Painter& painter, const Matrix& matrix, const Unit& unit) const {
-  constexpr Vec2 kSize{52, 9};
+  constexpr Vec2 kSize{44, 7};
   const Matrix bar = matrix * Matrix::Move(unit.place + kOverHead) * Matrix::Scale({1 / kPixelsPerUnit, -1 / kPixelsPerUnit}) * Matrix::Move(kSize * -0.5f);
   const Color frame = picked == unit.Myteam ? theme::kYellow : theme::kInk, fill = TeamColor(unit.Myteam);
   painter.Draw(PanelLook{.top = theme::kInk, .bottom = theme::kInk, .border = frame, .border_width = 2, .radius = 4}, bar * Matrix::Move({-2, -2}), kSize + Vec2{4, 4});

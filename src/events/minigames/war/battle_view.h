@@ -13,6 +13,7 @@ class BattleView : public engine::Graphic {
  public:
   static BattleView& Make(engine::Object& parent);
   void Show(승부맞추기::Battle& battle);  // in place of the last one; it must live as long as it is shown
+  승부맞추기::Battle* battle() const { return battle_; }
   void LateFrame() override;
   void Draw(engine::Painter& painter, const engine::Matrix& matrix, float alpha) override;
 
@@ -32,7 +33,7 @@ class BattleView : public engine::Graphic {
   void DrawBar(engine::Painter& painter, const engine::Matrix& matrix, const Unit& unit) const;
   Rigmar_SpriteList& FigureOf(const Unit& unit) const;
 
-  const 승부맞추기::Battle* battle_ = nullptr;
+  승부맞추기::Battle* battle_ = nullptr;
   engine::Object* ground_ = nullptr;
   std::vector<Rigmar_SpriteList*> figures_;  // as the units
   std::vector<Flash> flashes_;
