@@ -28,10 +28,12 @@ struct Minigames : Habit {
     TryOnce(kRockPaperScissors, PlayRockPaperScissors);
     TryOnce(kSlimeEvasion, [&] { return player.PlayRun(EnterSlimeEvasion).began; });
     TryOnce(kMiniGameWar, [&] { return player.PlayRun(EnterMiniGameWar, [&] { Bet(); }).began; });
-    TryOnce(kSecretGate, [&] { return player.PlayRun([] { EnterSecretGate(GateCourse::층10); }, [&] { Climb(); }).began; });
+    TryOnce(kSecretGate,
+            [&] { return player.PlayRun([] { EnterSecretGate(GateCourse::층10); }, [&] { Climb(); }).began; });
 
     constexpr int kMostAVisit = 25;
-    for (int i = 0; i < kMostAVisit && *game.Of<MarbleBoard>().Event_Dice_Count >= kRollPrice; ++i) rolls += RollTheDice().has_value();
+    for (int i = 0; i < kMostAVisit && *game.Of<MarbleBoard>().Event_Dice_Count >= kRollPrice; ++i)
+      rolls += RollTheDice().has_value();
     for (int i = 0; i < kMostAVisit && EventCoins() >= 랜덤개방비용 + 발굴비용; ++i) {
       PlayBingo();
       DigOnce();
@@ -76,14 +78,16 @@ struct Minigames : Habit {
   }
 
   bool Answer(engine::Object& popup) override {
-    constexpr std::array<std::string_view, 4> kResults{"과자집부수기결과", "슬라임피하기결과", "승부맞추기결과", "비밀관문결과"};
+    constexpr std::array<std::string_view, 4> kResults{"과자집부수기결과", "슬라임피하기결과", "승부맞추기결과",
+                                                       "비밀관문결과"};
     if (std::ranges::count(kResults, popup.name) == 0) return false;
     player.Tap("확인");
     return true;
   }
 
   void Report(Json& line) const override {
-    line["minigames"] = {{"baskets", baskets}, {"cookie_runs", cookie_runs}, {"tried", tried.size()}, {"rolls", rolls}, {"bingo_cells", bingo_cells}, {"digs", digs}};
+    line["minigames"] = {{"baskets", baskets}, {"cookie_runs", cookie_runs}, {"tried", tried.size()},
+                         {"rolls", rolls},     {"bingo_cells", bingo_cells}, {"digs", digs}};
   }
 };
 

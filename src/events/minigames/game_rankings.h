@@ -21,8 +21,8 @@ struct GameRanking {
 extern const GameRanking kSlimeRanking, kWarRanking, kRpsRanking, kCandyRanking, kCookieRanking;
 extern const std::array<GameRanking, 3> kGateRankings;  // by course
 
-// The entry of every ranked game: its hours, the score that it builds on, its price, and the fade to its scene if it has
-// one. Without that score nothing is paid.
+// The entry of every ranked game: its hours, the score that it builds on, its price, and the fade to its scene if it
+// has one. Without that score nothing is paid.
 bool EnterGame(const Attraction& game, const std::function<bool()>& read_score, PaidAction entry,
                const std::string& scene = {});
 // For `read_score`: takes the player's own score from the ranking.

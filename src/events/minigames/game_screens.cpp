@@ -107,12 +107,13 @@ void EnterRow(Ui& ui, const Attraction& game, std::function<void()> enter, const
   ui.Row({.gap = 12}, [&] {
     if (others) others();
     Ui shared(ui.Here(), kMinigameTexts);
-    Button* button = shared.Button(theme::kGold, {.height = 80, .grow = 1.5f, .flow = Flow::Row, .gap = 10, .along = Align::Center}, [&] {
-      shared.Text("입장", theme::Sized(theme::kGoldText, 28));
-      if (game.price == 0) return;
-      shared.Image(GameManager::Reword_EnumToImg(Reword::이벤트코인), {.width = 36, .height = 36});
-      shared.Text(std::to_string(game.price), theme::kGoldText);
-    });
+    Button* button = shared.Button(
+        theme::kGold, {.height = 80, .grow = 1.5f, .flow = Flow::Row, .gap = 10, .along = Align::Center}, [&] {
+          shared.Text("입장", theme::Sized(theme::kGoldText, 28));
+          if (game.price == 0) return;
+          shared.Image(GameManager::Reword_EnumToImg(Reword::이벤트코인), {.width = 36, .height = 36});
+          shared.Text(std::to_string(game.price), theme::kGoldText);
+        });
     button->OnClick(std::move(enter));
   });
 }
@@ -128,11 +129,12 @@ Object* PerkPanel(Ui& ui, const std::vector<int>& needed, int plays) {
     ui.Text({}, theme::kCentered)->Set(MinigameText("플레이횟수", plays));
     for (size_t i = 0; i < needed.size(); ++i) {
       const bool reached = plays >= needed[i];
-      ui.Panel(reached ? TintedCard(theme::kGreen) : theme::kLockedCard, {.flow = Flow::Row, .gap = 12, .padding = 14}, [&] {
-        ui.Image(reached ? "✅" : "🔒");
-        ui.Text({}, theme::kLevel, {.width = 116})->Set(MinigameText("횟수", needed[i]));
-        ui.Text(Format("혜택{0}", i + 1), theme::kBody, {.grow = 1});
-      });
+      ui.Panel(reached ? TintedCard(theme::kGreen) : theme::kLockedCard, {.flow = Flow::Row, .gap = 12, .padding = 14},
+               [&] {
+                 ui.Image(reached ? "✅" : "🔒");
+                 ui.Text({}, theme::kLevel, {.width = 116})->Set(MinigameText("횟수", needed[i]));
+                 ui.Text(Format("혜택{0}", i + 1), theme::kBody, {.grow = 1});
+               });
     }
   });
 }

@@ -7,7 +7,7 @@ class SecretGate {
   enum class 랭킹타입 { 층10, 층15, 층20 };
 
   랭킹타입 Selected_Rank{};  // the course that was entered last
-  bool IsPlay = false;  // today's entry is used
+  bool IsPlay = false;       // today's entry is used
   engine::ServerTime ClearTime;
   int BestFloor10 = 0;
   int BestFloor15 = 0;

@@ -74,7 +74,8 @@ void Raise(BigInteger& amount, std::floating_point auto percent, int scale = 100
 }
 
 // The numbers to which the cookie house's buffs add their points, by the kind of buff.
-constexpr std::array<std::string_view, 5> kBuffed{"경험치획득량_Cal", "Get_CoverStone_Two", "Get_Crystal", "Get_SwordPaper", "Get_Pouder"};
+constexpr std::array<std::string_view, 5> kBuffed{"경험치획득량_Cal", "Get_CoverStone_Two", "Get_Crystal",
+                                                  "Get_SwordPaper", "Get_Pouder"};
 constexpr size_t BuffOf(std::string_view stat) { return std::ranges::find(kBuffed, stat) - kBuffed.begin(); }
 
 template <size_t kBuff>

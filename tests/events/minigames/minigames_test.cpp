@@ -37,7 +37,8 @@ class MinigamesTest : public ModeTest {
     StartInMainScene();
     StopTheFight();
     Give(coins, dice);
-    for (const std::string_view label : {std::string_view("이벤트"), std::string_view("미니게임"), attraction}) Tap(label);
+    for (const std::string_view label : {std::string_view("이벤트"), std::string_view("미니게임"), attraction})
+      Tap(label);
     Frames(3);
   }
   void Play(const std::string& scene) {
@@ -59,7 +60,8 @@ TEST_F(MinigamesTest, ARefusedEntryCostsNothingAndKeepsTheScore) {
     EXPECT_TRUE(Told(InfoType::네트워크오류));
   }
   EXPECT_FALSE(EnterMiniGameWar()) << "too dear";
-  for (const auto& [second, closed] : {std::pair{3 * 3600, false}, {3 * 3600 + 1, true}, {6 * 3600 - 1, true}, {6 * 3600, false}}) {
+  for (const auto& [second, closed] :
+       {std::pair{3 * 3600, false}, {3 * 3600 + 1, true}, {6 * 3600 - 1, true}, {6 * 3600, false}}) {
     data.local_Time.Quiet(DataManager::Now().Date().AddSeconds(second));
     EXPECT_EQ(kRockPaperScissors.IsClosed(), closed) << second;
     if (closed) EXPECT_FALSE(EnterRockPaperScissors());
@@ -114,7 +116,8 @@ TEST_F(MinigamesTest, ADuelAgainstARivalEndsInTheRanking) {
   Visit("가위바위보", 100);
   backend::Session& other = OtherPlayer("Mina");
   const std::string row = other.Call(backend::ReadOwnRows("WelcomeFall_2")).Rows()[0]["inDate"];
-  other.Call(backend::PostScore(kRpsRanking.id, "WelcomeFall_2", row, {{kRpsRanking.column, 9}, {"RockPaperScissors_Info", "hello"}}));
+  other.Call(backend::PostScore(kRpsRanking.id, "WelcomeFall_2", row,
+                                {{kRpsRanking.column, 9}, {"RockPaperScissors_Info", "hello"}}));
   Tap("입장");
   Tap("눌러서 시작");
   EXPECT_TRUE(Shows("Mina[1위]") && Shows("hello"));
@@ -246,7 +249,8 @@ TEST_F(MinigamesTest, AClimbKeepsItsDayAndEndsOnce) {
 // --- The cookie house ---
 
 TEST_F(MinigamesTest, AScoreShowsTheDamageThatItStandsFor) {
-  for (const char* damage : {"0", "12345", "999999999", "1234567890", "123456789012", "1234567890123", "12345678901230000000"}) {
+  for (const char* damage :
+       {"0", "12345", "999999999", "1234567890", "123456789012", "1234567890123", "12345678901230000000"}) {
     EXPECT_EQ(DamageOfCookieScore(GetRankingScore(BigInteger(damage))).str(), damage);
   }
 }

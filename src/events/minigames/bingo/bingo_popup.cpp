@@ -41,10 +41,14 @@ struct Bingo_Info : PopUp_abstract {
   void ShowCell(int cell) {
     const bool open = Board().Bingo_ClearList[cell] != 0;
     Button& button = *cells[cell];
-    button.panel->look = open ? kPaper : Select_Number == cell ? theme::kGoldPanel : TintedCard(kColumnColors[cell % kBingoSide]);
+    button.panel->look = open                    ? kPaper
+                         : Select_Number == cell ? theme::kGoldPanel
+                                                 : TintedCard(kColumnColors[cell % kBingoSide]);
     button.label->SetLook(Select_Number == cell ? theme::Sized(theme::kGoldText, 34) : theme::kTitle);
     button.label->object().Show(!open && cell != kBingoCentre);
-    button.icon->Set(open ? GameManager::Reword_EnumToImg(Reword::이벤트재화) : cell == kBingoCentre ? "⭐" : Picture());
+    button.icon->Set(open                   ? GameManager::Reword_EnumToImg(Reword::이벤트재화)
+                     : cell == kBingoCentre ? "⭐"
+                                            : Picture());
   }
 
   void ShowLines() {
@@ -68,7 +72,8 @@ struct Bingo_Info : PopUp_abstract {
   void Opened(const std::optional<BingoOpening>& opening) {
     if (!opening) return;
     const int cell = opening->cell;
-    개방결과->Set(kBingo.Say("개방완료", cell + 1, GameManager::EnumToString(opening->prize.reword), opening->prize.Count));
+    개방결과->Set(
+        kBingo.Say("개방완료", cell + 1, GameManager::EnumToString(opening->prize.reword), opening->prize.Count));
     Tween::Swell(개방결과->object()).RealTime().Play();
     const auto turned = [this, cell, goods = opening->prize.reword] {
       ShowCell(cell);
@@ -146,30 +151,32 @@ void Card(Ui& ui, Bingo_Info& popup) {
   for (int line = kBingoSide; line < kBingoLines - 1; ++line) prize(line);
 }
 
-const Template kEntry = GamePopup<Bingo_Info>(kBingo, {Reword::이벤트코인, Reword::이벤트재화}, [](Ui& ui, Bingo_Info& popup) {
-  ui.Free({}, [&] {
-    ui.Grid(kBingoSide + 1, {.width = 608, .gap = 6}, [&] { Card(ui, popup); });
-    ui.Free({.fill = true}, [&] {
-      for (int line = 0; line < kBingoLines; ++line) {
-        const auto cells = CellsOfLine(line);
-        popup.lines[line].light = ui.Connect(popup.cells[cells.front()]->object(), popup.cells[cells.back()]->object());
-        popup.lines[line].light->width = 16;
-      }
+const Template kEntry =
+    GamePopup<Bingo_Info>(kBingo, {Reword::이벤트코인, Reword::이벤트재화}, [](Ui& ui, Bingo_Info& popup) {
+      ui.Free({}, [&] {
+        ui.Grid(kBingoSide + 1, {.width = 608, .gap = 6}, [&] { Card(ui, popup); });
+        ui.Free({.fill = true}, [&] {
+          for (int line = 0; line < kBingoLines; ++line) {
+            const auto cells = CellsOfLine(line);
+            popup.lines[line].light =
+                ui.Connect(popup.cells[cells.front()]->object(), popup.cells[cells.back()]->object());
+            popup.lines[line].light->width = 16;
+          }
+        });
+      });
+      popup.개방결과 = ui.Text("안내", theme::Colored(theme::kCentered, theme::kYellow));
+      ui.Row({.gap = 12}, [&] {
+        popup.빙고판초기화_Btn = ui.Button("초기화", theme::kBlue, {.height = 92, .grow = 0.8f});
+        popup.빙고판초기화_Btn->OnClick([&popup] { popup.AskReset(); });
+        const auto opening = [&](const char* label, int coins) {
+          Material_Box* price = PriceButton(ui, label, {.height = 92, .grow = 1});
+          price->Setting(Reword::이벤트코인, coins);
+          return price->button;
+        };
+        opening("선택개방", 선택개방비용)->OnClick([&popup] { popup.Opened(선택개방(popup.Select_Number)); });
+        opening("랜덤개방", 랜덤개방비용)->OnClick([&popup] { popup.Opened(랜덤개방()); });
+      });
+      ui.Text("드랍안내", theme::Aligned(theme::kNote, Align::Center));
     });
-  });
-  popup.개방결과 = ui.Text("안내", theme::Colored(theme::kCentered, theme::kYellow));
-  ui.Row({.gap = 12}, [&] {
-    popup.빙고판초기화_Btn = ui.Button("초기화", theme::kBlue, {.height = 92, .grow = 0.8f});
-    popup.빙고판초기화_Btn->OnClick([&popup] { popup.AskReset(); });
-    const auto opening = [&](const char* label, int coins) {
-      Material_Box* price = PriceButton(ui, label, {.height = 92, .grow = 1});
-      price->Setting(Reword::이벤트코인, coins);
-      return price->button;
-    };
-    opening("선택개방", 선택개방비용)->OnClick([&popup] { popup.Opened(선택개방(popup.Select_Number)); });
-    opening("랜덤개방", 랜덤개방비용)->OnClick([&popup] { popup.Opened(랜덤개방()); });
-  });
-  ui.Text("드랍안내", theme::Aligned(theme::kNote, Align::Center));
-});
 
 }  // namespace

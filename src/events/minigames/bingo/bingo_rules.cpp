@@ -26,7 +26,8 @@ Json LogOf(const char* what, int index, const _Reword_Item& prize) {
 std::optional<BingoOpening> Open(int cell, int price, const char* how, std::vector<PaidAction::Condition> conditions) {
   static constexpr int kRandom_GetItem[]{100, 150, 200, 120, 140, 180, 210, 230, 250};
   const _Reword_Item prize{Reword::이벤트재화, Chance().Pick(kRandom_GetItem)};
-  conditions.insert(conditions.begin(), {std::ranges::count(Board().Bingo_ClearList, 0) > 0, kBingo.Say("알림_모두개방")});
+  conditions.insert(conditions.begin(),
+                    {std::ranges::count(Board().Bingo_ClearList, 0) > 0, kBingo.Say("알림_모두개방")});
   const PaidAction opening{.conditions = std::move(conditions),
                            .price = {{Reword::이벤트코인, price}},
                            .log = {EventLogName(), LogOf(how, cell, prize)},
@@ -71,19 +72,21 @@ std::optional<BingoOpening> 랜덤개방() {
 bool 라인별보상(int line) {
   int& claimed = Board().Bingo_RewardCheckList.at(line);
   const _Reword_Item prize = Board().Bingo_rewardList.at(line);
-  return PaidAction{.conditions = {{claimed == 0, InfoType::이미보상획득}, {IsLineComplete(line), kBingo.Say("알림_라인미완성")}},
-                    .log = {EventLogName(), LogOf("라인보상인덱스", line, prize)},
-                    .change = [&] { claimed = 1; },
-                    .gain = {prize},
-                    .tables = {TableList::BingoGame7}}
+  return PaidAction{
+      .conditions = {{claimed == 0, InfoType::이미보상획득}, {IsLineComplete(line), kBingo.Say("알림_라인미완성")}},
+      .log = {EventLogName(), LogOf("라인보상인덱스", line, prize)},
+      .change = [&] { claimed = 1; },
+      .gain = {prize},
+      .tables = {TableList::BingoGame7}}
       .Run();
 }
 
 bool 빙고판초기화() {
-  return PaidAction{.conditions = {{CompleteLines() >= kLinesForReset, kBingo.Say("알림_초기화불가")},
-                                   {!AnyLineWaits(), kBingo.Say("알림_보상미수령")}},
-                    .log = {EventLogName(), {{"빙고판 초기화", "O"}, {"이전 빙고 개수", std::to_string(CompleteLines())}}},
-                    .change = [] { Board() = {.Bingo_rewardList = Bingo::Set_LineClear_Item()}; },
-                    .tables = {TableList::BingoGame7}}
+  return PaidAction{
+      .conditions = {{CompleteLines() >= kLinesForReset, kBingo.Say("알림_초기화불가")},
+                     {!AnyLineWaits(), kBingo.Say("알림_보상미수령")}},
+      .log = {EventLogName(), {{"빙고판 초기화", "O"}, {"이전 빙고 개수", std::to_string(CompleteLines())}}},
+      .change = [] { Board() = {.Bingo_rewardList = Bingo::Set_LineClear_Item()}; },
+      .tables = {TableList::BingoGame7}}
       .Run();
 }

@@ -156,7 +156,8 @@ const Template kEntry = GamePopup<CandyBasket_Info>(kGame, {}, [](Ui& ui, CandyB
     WickerBasket(ui, popup);
     popup.claimed = CoverWithLock(ui);
   });
-  Object* ranks = SidePanel(ui, "랭킹", [&] { popup.ranking = Ranks(ui, RankItem::CandyBasket_RankItem, kCandyRanking, 760); });
+  Object* ranks =
+      SidePanel(ui, "랭킹", [&] { popup.ranking = Ranks(ui, RankItem::CandyBasket_RankItem, kCandyRanking, 760); });
   popup.Get_Items_Popup = SidePanel(ui, "획득결과", [&] {
     popup.rewards = Rewards(ui);
     popup.Get_TotalScore_Text = ui.Text("점수변동", theme::kTitle);

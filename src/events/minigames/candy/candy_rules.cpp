@@ -25,10 +25,11 @@ _Reword_Item CandyBasketItem_To_RewardInfo(const CandyBasket::CandyBasket_Item& 
   static constexpr struct {
     Reword goods;
     std::array<int, 5> amounts;  // from 100 points, from 200, …
-  } kKinds[]{{Reword::스피넬, {72000, 57600, 39600, 21600, 7200}}, {Reword::커버스톤, {78000, 62400, 42900, 23400, 7800}},
-             {Reword::영혼석, {90000, 72000, 49500, 27000, 9000}}, {Reword::바친제물, {66, 53, 36, 19, 7}},
-             {Reword::유물잔해, {4200, 3360, 2310, 1260, 420}},    {Reword::용병의징표, {1100, 880, 660, 440, 220}},
-             {Reword::찢어진비급서, {6000, 4800, 3600, 2400, 1200}}, {Reword::각성촉진제, {100, 80, 60, 40, 20}}};
+  } kKinds[]{
+      {Reword::스피넬, {72000, 57600, 39600, 21600, 7200}},   {Reword::커버스톤, {78000, 62400, 42900, 23400, 7800}},
+      {Reword::영혼석, {90000, 72000, 49500, 27000, 9000}},   {Reword::바친제물, {66, 53, 36, 19, 7}},
+      {Reword::유물잔해, {4200, 3360, 2310, 1260, 420}},      {Reword::용병의징표, {1100, 880, 660, 440, 220}},
+      {Reword::찢어진비급서, {6000, 4800, 3600, 2400, 1200}}, {Reword::각성촉진제, {100, 80, 60, 40, 20}}};
   const auto type = static_cast<size_t>(item.ItemType), band = static_cast<size_t>(item.Score / 100 - 1);
   if (type >= std::size(kKinds)) return {};
   const auto& [goods, amounts] = kKinds[type];

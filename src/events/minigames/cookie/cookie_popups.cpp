@@ -83,14 +83,19 @@ struct CookieHouseBreaking_Info : PopUp_abstract {
     const auto yes = [self = Ref(this)] {
       if (self) self->Reroll();
     };
-    ConfirmBox{.title = kGame.Say("버프설정"), .text = kGame.Say("재설정확인"), .picture = "🎲",
-               .price = {{Reword::이벤트주사위, 재설정가격}}, .yes = yes}.Open();
+    ConfirmBox{.title = kGame.Say("버프설정"),
+               .text = kGame.Say("재설정확인"),
+               .picture = "🎲",
+               .price = {{Reword::이벤트주사위, 재설정가격}},
+               .yes = yes}
+        .Open();
   }
 };
 
 void OpenGradeOdds() {
   std::vector<Odds> odds;
-  for (const CookieGradeRow& row : kCookieGrades) odds.push_back({"🍪", EnumName(row.grade), row.odds, RarityOf(row.grade)});
+  for (const CookieGradeRow& row : kCookieGrades)
+    odds.push_back({"🍪", EnumName(row.grade), row.odds, RarityOf(row.grade)});
   OpenOdds(std::move(odds));
 }
 
@@ -138,9 +143,8 @@ const Template kEntry =
       });
       Ranks(ui, RankItem::CookieHouseBreaking_RankItem, kCookieRanking, 460);
       Object* buffs = SidePanel(ui, "버프설정", [&] { Buffs(ui, popup); });
-      Object* synergies = SidePanel(ui, "시너지", [&] {
-        ui.Scroll({.height = 860}, [&] { ui.Column({.gap = 8}, [&] { Synergies(ui); }); });
-      });
+      Object* synergies = SidePanel(
+          ui, "시너지", [&] { ui.Scroll({.height = 860}, [&] { ui.Column({.gap = 8}, [&] { Synergies(ui); }); }); });
       EnterRow(ui, kGame, EnterCookieHouse, [&] {
         PanelButton(ui, "버프설정", buffs);
         PanelButton(ui, "시너지", synergies);

@@ -73,13 +73,15 @@ Property_Type CookieElementOfTheDay() {
 }
 
 Property_Type HerosElement() {
-  return std::ranges::max(kElements, {}, [](Property_Type element) { return Game().playerInfo->ElementExp(element)->Get(); });
+  return std::ranges::max(kElements, {},
+                          [](Property_Type element) { return Game().playerInfo->ElementExp(element)->Get(); });
 }
 
 int 속성검술증감값_Calc() {
   const Property_Type day = CookieElementOfTheDay();
   // Each element yields to the next one.
-  const bool counters = day != Property_Type::모두 && HerosElement() == kElements[std::to_underlying(day) % kElements.size()];
+  const bool counters =
+      day != Property_Type::모두 && HerosElement() == kElements[std::to_underlying(day) % kElements.size()];
   return counters ? 120 : 100;
 }
 
@@ -91,7 +93,8 @@ bool EnterCookieHouse() {
 BigInteger DamageOfCookieScore(int64_t score) {
   constexpr int kKeptDigits = 13, kLongestShort = 10, kMostDigits = 999;  // another player may post anything
   const std::string text = std::to_string(std::max<int64_t>(score, 0));
-  const int length = static_cast<int>(text.size()), count = length <= kLongestShort ? 1 : std::max(length - kKeptDigits, 2);
+  const int length = static_cast<int>(text.size()),
+            count = length <= kLongestShort ? 1 : std::max(length - kKeptDigits, 2);
   const int dropped = std::min(ParseNumber<int>(text.substr(0, count)), kMostDigits) - (length - count);
   return ParseNumber<int64_t>(text.substr(count)) * Power(10, std::max(dropped, 0));
 }
@@ -108,7 +111,8 @@ CookieGrade Event_CookieHouseBreaking_BuffValue_To_BuffRate(CookieBuff kind, flo
 float Event_CookieHouseBreaking_Buffs_Calc(CookieBuff kind) {
   float sum = 0;
   for (int slot = 0; slot < kCookieSlots; ++slot) {
-    if (House().Event_CookieHouseBreaking_Buff_Types[slot] == kind) sum += House().Event_CookieHouseBreaking_Buffs[slot];
+    if (House().Event_CookieHouseBreaking_Buff_Types[slot] == kind)
+      sum += House().Event_CookieHouseBreaking_Buffs[slot];
   }
   return Season().IsOver() ? 0 : sum;
 }
@@ -116,7 +120,8 @@ float Event_CookieHouseBreaking_Buffs_Calc(CookieBuff kind) {
 float Event_CookieHouseBreaking_SynergyBuff_Calc(CookieBuff kind) {
   const CookieBuffRow& row = RowOf(kind);
   const auto holds = [&](CookieGrade least) {
-    return std::ranges::all_of(row.synergy, [&](const auto& need) { return CountSlots(need.kind, least) >= need.count; });
+    return std::ranges::all_of(row.synergy,
+                               [&](const auto& need) { return CountSlots(need.kind, least) >= need.count; });
   };
   return Season().IsOver() ? 0 : holds(CookieGrade::SS) ? row.Rate_SS : holds(CookieGrade::S) ? row.Rate_S : 0;
 }

@@ -55,8 +55,17 @@ struct CookieHouseBreaking_Monster : ModeBoss {
     const bool goblin = CookieElementOfTheDay() == Property_Type::모두;
     Wear({.picture = goblin ? "👺" : kCookieHouse.look.picture, .size = goblin ? 1.f : 1.3f});
     for (const char* sweet : {"🍬", "🍪", "🍭", "🍩", "🍫"}) {
-      const EffectLook look{.picture = sweet, .count = 6, .life = 1, .speed = 10, .spread = 130, .gravity = 20,
-                            .size = 0.7f, .end_size = 0.6f, .spin = 300, .end_color = {1, 1, 1, 0.5f}, .area = 0.7f};
+      const EffectLook look{.picture = sweet,
+                            .count = 6,
+                            .life = 1,
+                            .speed = 10,
+                            .spread = 130,
+                            .gravity = 20,
+                            .size = 0.7f,
+                            .end_size = 0.6f,
+                            .spin = 300,
+                            .end_color = {1, 1, 1, 0.5f},
+                            .area = 0.7f};
       object().NewChild("sweets", [&](Object& spray) {
         spray.SetOrder(Layer::Unit, 800);
         sweets.push_back(&spray.Add<Effect>(look, false));

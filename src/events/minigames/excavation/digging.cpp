@@ -31,7 +31,8 @@ const DigReward* RollForCell(bool success) {
 
 // One of the limited rewards while there are any, and then the one that comes again and again.
 const DigReward* RollForTreasure(int space) {
-  const auto limited = RewardsWhere([&](const DigReward& row) { return row.Space == space && TakeCount(row) < row.TakeMaxCount; });
+  const auto limited =
+      RewardsWhere([&](const DigReward& row) { return row.Space == space && TakeCount(row) < row.TakeMaxCount; });
   if (!limited.empty()) return Chance().Pick(limited);
   const auto repeated = RewardsWhere([&](const DigReward& row) { return row.Space == space && row.TakeMaxCount == 0; });
   return repeated.empty() ? nullptr : repeated.front();
@@ -50,21 +51,26 @@ const Treasure* TreasureUnder(int cell) {
 
 bool IsDugOut(const Treasure& treasure) { return std::ranges::all_of(treasure.SpaceIndices, IsDug); }
 bool AreAllTreasuresFound() { return std::ranges::all_of(Site().RelicExcavationTreasureStatus_List, IsDugOut); }
-int TakeCount(const DigReward& reward) { return Site().RelicExcavationTreasureGainStatus_List.at(reward.Index).TakeCount; }
+int TakeCount(const DigReward& reward) {
+  return Site().RelicExcavationTreasureGainStatus_List.at(reward.Index).TakeCount;
+}
 
 std::optional<std::vector<_Reword_Item>> Dig(int cell) {
   const Treasure* treasure = TreasureUnder(cell);
-  const bool completes = treasure && std::ranges::all_of(treasure->SpaceIndices, [&](int part) { return part == cell || IsDug(part); });
+  const bool completes =
+      treasure && std::ranges::all_of(treasure->SpaceIndices, [&](int part) { return part == cell || IsDug(part); });
   const DigReward* great = completes ? RollForTreasure(treasure->Space) : nullptr;
   std::vector<_Reword_Item> goods;
   for (const DigReward* row : {RollForCell(treasure != nullptr), great}) {
     if (row) goods.push_back({row->Reward, row->ItemCount});
   }
   std::string board;
-  for (const auto& place : Site().RelicExcavationStatus_List) board += Format("[{0}:{1}]", place.SpaceIndex, int{place.IsOpen});
+  for (const auto& place : Site().RelicExcavationStatus_List)
+    board += Format("[{0}:{1}]", place.SpaceIndex, int{place.IsOpen});
   const auto dig = [&] {
     Site().RelicExcavationStatus_List.at(cell).IsOpen = true;
-    if (great) Site().RelicExcavationTreasureGainStatus_List.at(great->Index).TakeCount = AddClamped(TakeCount(*great), 1);
+    if (great)
+      Site().RelicExcavationTreasureGainStatus_List.at(great->Index).TakeCount = AddClamped(TakeCount(*great), 1);
   };
   const PaidAction action{
       .conditions = {{!IsDug(cell), kBingo.Say("알림_이미개방")}, {!AreAllTreasuresFound(), InfoType::모두개방}},

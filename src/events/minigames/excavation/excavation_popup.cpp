@@ -16,7 +16,11 @@ namespace {
 const Attraction& kGame = kRelicExcavation;
 constexpr int kSide = 4, kCells = kSide * kSide;
 constexpr float kCell = 145;
-constexpr PanelLook kSand{.top = Color::Hex(0xd8a860), .bottom = Color::Hex(0xb07c40), .border = Color::Hex(0x6a4424), .border_width = 6, .radius = 20};
+constexpr PanelLook kSand{.top = Color::Hex(0xd8a860),
+                          .bottom = Color::Hex(0xb07c40),
+                          .border = Color::Hex(0x6a4424),
+                          .border_width = 6,
+                          .radius = 20};
 
 RelicExcavation& Site() { return Game().Of<RelicExcavation>(); }
 
@@ -24,8 +28,10 @@ struct TreasureLook {
   const char *name, *picture;
 };
 TreasureLook LookOf(const Treasure& treasure) {
-  constexpr TreasureLook kLooks[]{{"미확인", "❔"},   {"황실보검", "hero/sword_4?FFF0B0,E0A020"}, {"황금촛대", "🕯️"}, {"희귀한단검", "🗡️"},
-                                  {"황금술잔", "🏆"}, {"진주목걸이", "📿"},                       {"두둑한금화", "💰"}};
+  constexpr TreasureLook kLooks[]{{"미확인", "❔"},    {"황실보검", "hero/sword_4?FFF0B0,E0A020"},
+                                  {"황금촛대", "🕯️"},  {"희귀한단검", "🗡️"},
+                                  {"황금술잔", "🏆"},  {"진주목걸이", "📿"},
+                                  {"두둑한금화", "💰"}};
   return kLooks[static_cast<size_t>(treasure.RelicValue) < std::size(kLooks) ? treasure.RelicValue : 0];
 }
 
@@ -50,25 +56,31 @@ struct RelicExcavation_Info : PopUp_abstract {
   void Show(int rising = -1) {
     for (int i = 0; i < kCells; ++i) {
       const bool dug = Site().RelicExcavationStatus_List[i].IsOpen;
-      cells[i].ground->Set(dug ? "minigames/pit" : Select_Index == i ? "minigames/mound?F0C070" : "minigames/mound?A87040");
+      cells[i].ground->Set(dug                 ? "minigames/pit"
+                           : Select_Index == i ? "minigames/mound?F0C070"
+                                               : "minigames/mound?A87040");
       cells[i].mark->Set(dug ? (TreasureUnder(i) ? "✨" : i % 3 ? "🪨" : "🦴") : Select_Index == i ? "⛏️" : Picture());
     }
     found->DestroyChildren();
     wanted->DestroyChildren();
     for (const Treasure& treasure : Site().RelicExcavationTreasureStatus_List) {
       ShowWanted(treasure);
-      if (IsDugOut(treasure) && !treasure.SpaceIndices.empty()) ShowFound(treasure, std::ranges::count(treasure.SpaceIndices, rising) > 0);
+      if (IsDugOut(treasure) && !treasure.SpaceIndices.empty())
+        ShowFound(treasure, std::ranges::count(treasure.SpaceIndices, rising) > 0);
     }
     hint->Set(kGame.Say(AreAllTreasuresFound() ? "모두찾음" : Select_Index ? "한번더" : "안내", 발굴비용));
   }
 
   void ShowWanted(const Treasure& treasure) {
     const bool out = IsDugOut(treasure);
-    const bool touched = std::ranges::any_of(treasure.SpaceIndices, [](int cell) { return Site().RelicExcavationStatus_List[cell].IsOpen; });
+    const bool touched = std::ranges::any_of(treasure.SpaceIndices,
+                                             [](int cell) { return Site().RelicExcavationStatus_List[cell].IsOpen; });
     Ui ui(*wanted, kGame.texts);
     ui.Row({.height = 40, .gap = 10}, [&] {
       ui.Image(LookOf(treasure).picture)->look.grey = !out;
-      ui.Text("보물", theme::Colored(theme::kBody, out ? theme::kGreen : touched ? theme::kYellow : theme::kSoft))
+      ui.Text("보물", theme::Colored(theme::kBody, out       ? theme::kGreen
+                                                   : touched ? theme::kYellow
+                                                             : theme::kSoft))
           ->Fill(treasure.Space, ui.Find(LookOf(treasure).name), ui.Find(out ? "획득" : "미획득"));
     });
   }
@@ -79,12 +91,12 @@ struct RelicExcavation_Info : PopUp_abstract {
     const Vec2 size = CornerOf(last) - CornerOf(first) + Vec2{1, 1} * (kCell - 2 * kMargin);
     Ui ui(*found, {});
     Image* picture = nullptr;
-    Panel* bed = ui.Panel(GradeFrame(treasure.Space > 2 ? Rarity::Legend : Rarity::Epic),
-                          {.width = size.x, .height = size.y, .anchor = {0, 0}, .offset = CornerOf(first) + Vec2{kMargin, kMargin}},
-                          [&] {
-                            ui.Image("modes/rays", {.width = 150, .height = 150})->look.tint = theme::kYellow.WithAlpha(0.6f);
-                            picture = ui.Image(LookOf(treasure).picture, {.width = 112, .height = 112});
-                          });
+    Panel* bed = ui.Panel(
+        GradeFrame(treasure.Space > 2 ? Rarity::Legend : Rarity::Epic),
+        {.width = size.x, .height = size.y, .anchor = {0, 0}, .offset = CornerOf(first) + Vec2{kMargin, kMargin}}, [&] {
+          ui.Image("modes/rays", {.width = 150, .height = 150})->look.tint = theme::kYellow.WithAlpha(0.6f);
+          picture = ui.Image(LookOf(treasure).picture, {.width = 112, .height = 112});
+        });
     bed->touchable = false;
     Shine(bed->object());
     if (!rises) return;
@@ -94,7 +106,11 @@ struct RelicExcavation_Info : PopUp_abstract {
       shown.position.y = -110 * up;
       shown.scale = Vec2{1, 1} * (share + 1.3f * up);
     };
-    Tween::FadeTo(bed->object(), 1, 0.25f).With(Tween(picture->object(), 1, rise)).RealTime().AtEnd([bed] { Burst(bed->object()); }).Play();
+    Tween::FadeTo(bed->object(), 1, 0.25f)
+        .With(Tween(picture->object(), 1, rise))
+        .RealTime()
+        .AtEnd([bed] { Burst(bed->object()); })
+        .Play();
   }
 
   void Tap(int cell) {
@@ -151,38 +167,41 @@ struct RelicExcavation_Info : PopUp_abstract {
   static void RewardLine(Ui& ui, const DigReward& row) {
     ui.Row({.gap = 8}, [&] {
       ui.Image(GameManager::Reword_EnumToImg(row.Reward), {.width = 32, .height = 32});
-      ui.Text("보상줄", theme::kNote, {.grow = 1})->Fill(GameManager::EnumToString(row.Reward), Publiclibrary::Change_Unit(row.ItemCount));
+      ui.Text("보상줄", theme::kNote, {.grow = 1})
+          ->Fill(GameManager::EnumToString(row.Reward), Publiclibrary::Change_Unit(row.ItemCount));
       ui.Text({}, theme::kSmall)
-          ->Set(row.Space == 1                        ? Format("[{0}%]", row.Rate)
-                : row.TakeMaxCount == 0               ? kGame.Say("반복보상")
+          ->Set(row.Space == 1                       ? Format("[{0}%]", row.Rate)
+                : row.TakeMaxCount == 0              ? kGame.Say("반복보상")
                 : TakeCount(row) >= row.TakeMaxCount ? kGame.Say("보상획득")
-                                                      : kGame.Say("보상미획득", TakeCount(row), row.TakeMaxCount));
+                                                     : kGame.Say("보상미획득", TakeCount(row), row.TakeMaxCount));
     });
   }
 };
 
-const Template kEntry = GamePopup<RelicExcavation_Info>(kGame, {Reword::이벤트코인}, [](Ui& ui, RelicExcavation_Info& popup) {
-  Facts(ui, [&] { popup.wanted = ui.Column({.gap = 4}, nullptr); });
-  ui.Panel(kSand, {.height = 608, .padding = 14}, [&] {
-    for (int i = 0; i < kCells; ++i) {
-      RelicExcavation_Info::Cell& cell = popup.cells[i];
-      cell.button = ui.Button(theme::kPlain, {.width = kCell, .height = kCell, .anchor = {0, 0}, .offset = CornerOf(i)}, [&] {
-        cell.ground = ui.Image({}, {.width = kCell - 6, .height = kCell - 6});
-        cell.ground->look.mirror = i % 3 == 1;
-        cell.mark = ui.Image({}, {.width = 72, .height = 72});
+const Template kEntry =
+    GamePopup<RelicExcavation_Info>(kGame, {Reword::이벤트코인}, [](Ui& ui, RelicExcavation_Info& popup) {
+      Facts(ui, [&] { popup.wanted = ui.Column({.gap = 4}, nullptr); });
+      ui.Panel(kSand, {.height = 608, .padding = 14}, [&] {
+        for (int i = 0; i < kCells; ++i) {
+          RelicExcavation_Info::Cell& cell = popup.cells[i];
+          cell.button =
+              ui.Button(theme::kPlain, {.width = kCell, .height = kCell, .anchor = {0, 0}, .offset = CornerOf(i)}, [&] {
+                cell.ground = ui.Image({}, {.width = kCell - 6, .height = kCell - 6});
+                cell.ground->look.mirror = i % 3 == 1;
+                cell.mark = ui.Image({}, {.width = 72, .height = 72});
+              });
+          cell.button->object().name = Format("cell {0}", i + 1);
+          cell.button->OnClick([&popup, i] { popup.Tap(i); });
+        }
+        popup.found = ui.Free({.fill = true}, nullptr);
       });
-      cell.button->object().name = Format("cell {0}", i + 1);
-      cell.button->OnClick([&popup, i] { popup.Tap(i); });
-    }
-    popup.found = ui.Free({.fill = true}, nullptr);
-  });
-  popup.RewardView = SidePanel(ui, "보상보기", [&] {
-    ui.Scroll({.height = 860}, [&] { popup.reward_lines = ui.Column({.gap = 10}, nullptr); });
-  });
-  ui.Row({.gap = 12}, [&] {
-    popup.hint = ui.Text({}, theme::kBody, {.grow = 2});
-    PanelButton(ui, "보상보기", popup.RewardView.Get())->AddClick([&popup] { popup.보상정보_갱신(); });
-  });
-});
+      popup.RewardView = SidePanel(ui, "보상보기", [&] {
+        ui.Scroll({.height = 860}, [&] { popup.reward_lines = ui.Column({.gap = 10}, nullptr); });
+      });
+      ui.Row({.gap = 12}, [&] {
+        popup.hint = ui.Text({}, theme::kBody, {.grow = 2});
+        PanelButton(ui, "보상보기", popup.RewardView.Get())->AddClick([&popup] { popup.보상정보_갱신(); });
+      });
+    });
 
 }  // namespace

@@ -64,11 +64,15 @@ const Template kEntry = GamePopup<SecretGate_Info>(kGame, {}, [](Ui& ui, SecretG
     popup.leader->plain = true;
   });
   popup.ranking = Ranks(ui, RankItem::SecretGate_RankItem, RankingOf(GateCourse::층10), 420);
-  EnterRow(ui, kGame, [&popup] { EnterSecretGate(popup.Course()); }, [&] {
-    popup.entry = ui.Text({}, theme::kCentered, {.grow = 1.5f});
-    if (*kGateGuidePage == 0) return;
-    ui.Button("공략이동", theme::kBlue, {.height = 80, .grow = 1})->OnClick([] { device::OpenLink(kGateGuidePage); });
-  });
+  EnterRow(
+      ui, kGame, [&popup] { EnterSecretGate(popup.Course()); },
+      [&] {
+        popup.entry = ui.Text({}, theme::kCentered, {.grow = 1.5f});
+        if (*kGateGuidePage == 0) return;
+        ui.Button("공략이동", theme::kBlue, {.height = 80, .grow = 1})->OnClick([] {
+          device::OpenLink(kGateGuidePage);
+        });
+      });
 });
 
 }  // namespace

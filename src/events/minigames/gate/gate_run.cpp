@@ -53,12 +53,13 @@ bool EnterSecretGate(GateCourse course) {
     Gate().IsPlay = true;
     Gate().Selected_Rank = course;
   };
-  return EnterGame(kSecretGate, [&] { return top.has_value(); },
-                   {.conditions = {{HasGateEntry() && top.value_or(0) < FloorsOf(course), InfoType::입장불가}},
-                    .log = {kLog, log},
-                    .change = use_entry,
-                    .tables = {TableList::SecretGate}},
-                   "SecretGate");
+  return EnterGame(
+      kSecretGate, [&] { return top.has_value(); },
+      {.conditions = {{HasGateEntry() && top.value_or(0) < FloorsOf(course), InfoType::입장불가}},
+       .log = {kLog, log},
+       .change = use_entry,
+       .tables = {TableList::SecretGate}},
+      "SecretGate");
 }
 
 GateRun::GateRun() : course(Gate().Selected_Rank), day(Gate().ClearTime.Date()) {}

@@ -35,10 +35,13 @@ Image& Put(Object& parent, Picture picture, Vec2 place, Vec2 size) {
 
 void Block(Object& parent, float bottom, Vec2 size, uint32_t top_color, uint32_t bottom_color) {
   const PanelLook look{.top = Color::Hex(top_color), .bottom = Color::Hex(bottom_color)};
-  parent.NewChild<Panel>({}, [&](Object& object, Panel& panel) {
-    object.position.y = bottom + size.y / 2;
-    panel.size = size;
-  }, look);
+  parent.NewChild<Panel>(
+      {},
+      [&](Object& object, Panel& panel) {
+        object.position.y = bottom + size.y / 2;
+        panel.size = size;
+      },
+      look);
 }
 
 void BuildPortal(Object& floor, int index) {
@@ -70,7 +73,9 @@ GameOutcome Outcome(const GateRun& run) {
   return {.title = cleared ? "성공" : "실패",
           .score = run.Passed(),
           .pattern = kGame.Say("이동한층", "{0}"),
-          .detail = run.re_entry ? kGame.Say("재입장") : run.too_late ? kGame.Say("날짜변경") : "",
+          .detail = run.re_entry   ? kGame.Say("재입장")
+                    : run.too_late ? kGame.Say("날짜변경")
+                                   : "",
           .celebrated = cleared,
           .posted = run.troubled ? GameRanking::Posted::Failed : GameRanking::Posted::NoBest};
 }
@@ -178,10 +183,13 @@ const Template kScene(Template::Kind::Scene, "SecretGate", [](Object& scene) {
     Hud(object, kGame, [&](Ui& ui) {
       game.hero->pads = game.pads = WalkingPads(ui);
       LeaveButton(ui);
-      ui.Panel(theme::kRibbon, {.width = 380, .flow = Flow::Column, .gap = 8, .padding = {28, 14}, .anchor = {0.5f, 0}, .offset = {0, 20}}, [&] {
-        game.floor = ui.Text("현재층", theme::kTitle);
-        game.progress = ui.Bar(theme::kGreen);
-      });
+      ui.Panel(
+          theme::kRibbon,
+          {.width = 380, .flow = Flow::Column, .gap = 8, .padding = {28, 14}, .anchor = {0.5f, 0}, .offset = {0, 20}},
+          [&] {
+            game.floor = ui.Text("현재층", theme::kTitle);
+            game.progress = ui.Bar(theme::kGreen);
+          });
       game.Portal_Movement_Btn = ui.Button("이동", {theme::kGoldPanel, theme::Sized(theme::kGoldText, 34)},
                                            {.width = 210, .height = 130, .anchor = {0.5f, 1}, .offset = {0, -44}});
     });

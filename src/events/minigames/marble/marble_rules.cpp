@@ -38,7 +38,8 @@ void Shuffle(MarbleCells& cells) {
     while (cell == M::앞으로1칸) std::swap(cell, cells[Chance().Range(1, 8)]);
   }
   const auto move_first = [&](M kind, std::span<M> among, int from, int to) {
-    if (const auto found = std::ranges::find(among, kind); found != among.end()) std::swap(*found, cells[Chance().Range(from, to)]);
+    if (const auto found = std::ranges::find(among, kind); found != among.end())
+      std::swap(*found, cells[Chance().Range(from, to)]);
   };
   move_first(M::앞으로1칸, std::span(cells).subspan(2, 5), 23, 29);
   move_first(M::앞으로2칸, cells, 8, 15);
@@ -81,18 +82,20 @@ std::optional<_Reword_Item> GoodsOfCell(M cell) {
 
 const std::vector<_Reword_Item>& 완주보상정보함수() {
   using enum Reword;
-  static const std::vector<_Reword_Item> kLap{{스피넬, 60000}, {영혼석, 80000}, {바친제물, 30}, {찢어진비급서, 4500}, {용병의징표, 700}};
+  static const std::vector<_Reword_Item> kLap{
+      {스피넬, 60000}, {영혼석, 80000}, {바친제물, 30}, {찢어진비급서, 4500}, {용병의징표, 700}};
   return kLap;
 }
 
 std::span<const 누적완주보상정보> 누적완주횟수정보() {
   using enum Reword;
   static constexpr 누적완주보상정보 kMilestones[]{
-      {1, 이벤트재화, 10000}, {3, 스피넬, 360000}, {5, 영혼석, 720000}, {7, 바친제물, 250}, {9, 찢어진비급서, 55000},
-      {11, 크리스탈, 500000}, {13, 잔해가공품, 90}, {15, 용병의징표, 9000}, {17, 수련장이용권, 3}, {20, 황금열쇠, 3},
-      {23, 스피넬, 550000}, {26, 바친제물, 350}, {30, 각성촉진제, 500}, {33, 어빌리티석, 13500}, {36, 스피넬, 720000},
-      {40, 커버스톤, 800000}, {43, 영혼석, 900000}, {46, 찢어진비급서, 70000}, {50, 용병의징표, 11000},
-      {53, 바친제물, 450}, {56, 수련장이용권, 5}, {60, 빛나는제련석, 2}};
+      {1, 이벤트재화, 10000},   {3, 스피넬, 360000},       {5, 영혼석, 720000},     {7, 바친제물, 250},
+      {9, 찢어진비급서, 55000}, {11, 크리스탈, 500000},    {13, 잔해가공품, 90},    {15, 용병의징표, 9000},
+      {17, 수련장이용권, 3},    {20, 황금열쇠, 3},         {23, 스피넬, 550000},    {26, 바친제물, 350},
+      {30, 각성촉진제, 500},    {33, 어빌리티석, 13500},   {36, 스피넬, 720000},    {40, 커버스톤, 800000},
+      {43, 영혼석, 900000},     {46, 찢어진비급서, 70000}, {50, 용병의징표, 11000}, {53, 바친제물, 450},
+      {56, 수련장이용권, 5},    {60, 빛나는제련석, 2}};
   return kMilestones;
 }
 
@@ -128,9 +131,13 @@ std::optional<MarbleRoll> RollTheDice(int first, int second) {
     }
     if (unwalked > 0) roll.goods.push_back({Reword::이벤트주사위, unwalked * kDiceForAStep});
   }
-  const Json log{{"전_이벤트주사위", *board.Event_Dice_Count}, {"전_주사위누적", board.MarbleCount},
-                 {"전_완주횟수", board.FinishesCount}, {"출발위치", (board.MarbleCount + 1) % kMarbleCells},
-                 {"주사위값", first}, {"주사위값_2", second}, {"마블판정보", ToJson(board.칸별메서드정보)}};
+  const Json log{{"전_이벤트주사위", *board.Event_Dice_Count},
+                 {"전_주사위누적", board.MarbleCount},
+                 {"전_완주횟수", board.FinishesCount},
+                 {"출발위치", (board.MarbleCount + 1) % kMarbleCells},
+                 {"주사위값", first},
+                 {"주사위값_2", second},
+                 {"마블판정보", ToJson(board.칸별메서드정보)}};
   const PaidAction action{.conditions = {{*board.Event_Dice_Count >= kRollPrice, InfoType::재화부족}},
                           .price = {{Reword::이벤트주사위, roll.IsDouble() ? 0 : kRollPrice}},
                           .log = {EventLogName(), log},

@@ -32,11 +32,12 @@ void RewardTables(Ui& ui, float height) {
     ui.Grid(4, {.gap = 8}, [&] {
       for (const auto& [laps, goods, count] : 누적완주횟수정보()) {
         const bool reached = Board().FinishesCount >= laps;
-        ui.Panel(reached ? TintedCard(theme::kGreen) : theme::kCard, {.flow = Flow::Column, .gap = 4, .padding = 8, .across = Across::Center}, [&] {
-          ui.Text("완주횟수", theme::kSmall)->Fill(laps);
-          GoodsFrame(ui, {goods, count}, 96);
-          if (reached) ui.Image("✅", {.width = 36, .height = 36, .anchor = {1, 0.3f}, .apart = true});
-        });
+        ui.Panel(reached ? TintedCard(theme::kGreen) : theme::kCard,
+                 {.flow = Flow::Column, .gap = 4, .padding = 8, .across = Across::Center}, [&] {
+                   ui.Text("완주횟수", theme::kSmall)->Fill(laps);
+                   GoodsFrame(ui, {goods, count}, 96);
+                   if (reached) ui.Image("✅", {.width = 36, .height = 36, .anchor = {1, 0.3f}, .apart = true});
+                 });
       }
     });
   });
@@ -77,7 +78,8 @@ constexpr float kCell = 99;
 Vec2 PlaceOf(int cell) {
   constexpr int kUp = kRows - 1, kAcross = kColumns - 1;
   const auto walked = [cell](int from, int length) { return static_cast<float>(std::clamp(cell - from, 0, length)); };
-  const Vec2 steps{walked(kUp, kAcross) - walked(2 * kUp + kAcross, kAcross), walked(kUp + kAcross, kUp) - walked(0, kUp)};
+  const Vec2 steps{walked(kUp, kAcross) - walked(2 * kUp + kAcross, kAcross),
+                   walked(kUp + kAcross, kUp) - walked(0, kUp)};
   return (steps + Vec2{-kAcross / 2.f, kUp / 2.f}) * kCell;
 }
 
@@ -85,13 +87,20 @@ struct Die : Graphic {
   int face = 6;
   void Draw(Painter& painter, const Matrix& matrix, float alpha) override {
     constexpr int kPips[]{0020, 0104, 0124, 0505, 0525, 0555};  // by face: three rows of three bits
-    constexpr PanelLook kIvory{.top = {}, .bottom = Color::Hex(0xd8d4e8), .border = theme::kInk, .border_width = 4, .radius = 24, .shadow = {0, 0, 0, 0.35f}, .shadow_offset = 8};
+    constexpr PanelLook kIvory{.top = {},
+                               .bottom = Color::Hex(0xd8d4e8),
+                               .border = theme::kInk,
+                               .border_width = 4,
+                               .radius = 24,
+                               .shadow = {0, 0, 0, 0.35f},
+                               .shadow_offset = 8};
     const Color ink = face == 1 ? theme::kCrimson : theme::kInk;
     painter.Draw(kIvory, matrix, Size(), Color().WithAlpha(alpha));
     for (int pip = 0; pip < 9; ++pip) {
       if ((kPips[face - 1] >> pip & 1) == 0) continue;
       const Vec2 place = Vec2{static_cast<float>(pip % 3), static_cast<float>(pip / 3)} * 0.26f + Vec2{0.14f, 0.14f};
-      painter.Draw(PanelLook{.top = ink, .bottom = ink, .radius = Size().x * 0.1f}, matrix * Matrix::Move(place * Size()), Size() * 0.2f);
+      painter.Draw(PanelLook{.top = ink, .bottom = ink, .radius = Size().x * 0.1f},
+                   matrix * Matrix::Move(place * Size()), Size() * 0.2f);
     }
   }
 };
@@ -127,12 +136,14 @@ struct RaduMarble_Info : Component {
   }
 
   void ShowCell(int index) {
-    constexpr Color kTagColors[]{theme::kWhite, theme::kSoft, theme::kSoft, theme::kSoft, theme::kCyan, theme::kViolet, theme::kRed, theme::kOrange, theme::kGreen};
+    constexpr Color kTagColors[]{theme::kWhite,  theme::kSoft, theme::kSoft,   theme::kSoft, theme::kCyan,
+                                 theme::kViolet, theme::kRed,  theme::kOrange, theme::kGreen};
     constexpr const char* kSpecial[]{"🏁", "▶️", "⏩", "◀️"};
     const MarbleMethod kind = Board().칸별메서드정보[index];
     const std::optional<_Reword_Item> goods = GoodsOfCell(kind);
     cells[index].패널이미지->look = TintedFrame(kTagColors[std::to_underlying(kind)]);
-    cells[index].칸이미지->Set(goods ? GameManager::Reword_EnumToImg(goods->reword) : kSpecial[std::to_underlying(kind)]);
+    cells[index].칸이미지->Set(goods ? GameManager::Reword_EnumToImg(goods->reword)
+                                     : kSpecial[std::to_underlying(kind)]);
     cells[index].칸이름->Set(goods ? goods->Count.str() : kGame.Say(EnumName(kind)));
   }
 
@@ -187,7 +198,9 @@ struct RaduMarble_Info : Component {
     constexpr float kSeconds = 0.2f;
     const Vec2 from = marker->position, to = PlaceOf(cell);
     marker->scale.x = (to.x != from.x ? to.x > from.x : to.x < 0) ? 1 : -1;
-    const auto leap = [this, from, to](float share) { marker->position = Lerp(from, to, share) + Vec2{0, -200 * share * (1 - share)}; };
+    const auto leap = [this, from, to](float share) {
+      marker->position = Lerp(from, to, share) + Vec2{0, -200 * share * (1 - share)};
+    };
     Tween(*marker, kSeconds - kFrameTime, leap, Ease::Linear).RealTime().Play();
     co_await RealSeconds(kSeconds);
     Tween::Wobble(cells[cell].패널이미지->object(), 8, 0.3f).RealTime().Play();
@@ -197,7 +210,10 @@ struct RaduMarble_Info : Component {
   void FinishLap(const MarbleRoll& roll) {
     누적완주횟수->Fill(Board().FinishesCount);
     for (int cell = 0; cell < kMarbleCells; ++cell) {
-      Tween::Flip(cells[cell].패널이미지->object(), [this, cell] { ShowCell(cell); }).Delay(0.02f * static_cast<float>(cell)).RealTime().Play();
+      Tween::Flip(cells[cell].패널이미지->object(), [this, cell] { ShowCell(cell); })
+          .Delay(0.02f * static_cast<float>(cell))
+          .RealTime()
+          .Play();
     }
     SoundManager::Effect_Play(System_Type::도전동굴승리);
     PopupManager::Open<FinishPopup>("마블완주").rewards->Arrive(roll.goods);
@@ -205,7 +221,11 @@ struct RaduMarble_Info : Component {
 };
 
 void BuildBoard(Ui& ui, RaduMarble_Info& game) {
-  constexpr PanelLook kFelt{.top = Color::Hex(0x2c7a58), .bottom = Color::Hex(0x1a4a3c), .border = Color::Hex(0x8a5a30), .border_width = 8, .radius = 24};
+  constexpr PanelLook kFelt{.top = Color::Hex(0x2c7a58),
+                            .bottom = Color::Hex(0x1a4a3c),
+                            .border = Color::Hex(0x8a5a30),
+                            .border_width = 8,
+                            .radius = 24};
   ui.Panel(kFelt, {.width = kColumns * kCell + 18, .height = kRows * kCell + 18, .offset = {0, -20}}, [&] {
     ui.Image("modes/rays", {.width = 490, .height = 490})->look.tint = theme::kWhite.WithAlpha(0.1f);
     for (int i = 0; i < kMarbleCells; ++i) {
@@ -223,7 +243,8 @@ void BuildBoard(Ui& ui, RaduMarble_Info& game) {
       die = ui.Part<Die>({.width = 128, .height = 128, .offset = {x, 20}}, [](Die&) {});
       x = -x;
     }
-    game.한번더알림 = ui.Text({}, theme::Colored(theme::Sized(theme::kTitle, 56), theme::kYellow), {.width = 460, .offset = {0, 180}});
+    game.한번더알림 = ui.Text({}, theme::Colored(theme::Sized(theme::kTitle, 56), theme::kYellow),
+                              {.width = 460, .offset = {0, 180}});
     game.marker = ui.Free({.offset = {0, -34}}, [&] { game.figure = FigureOfPlayer(ui, 136); });
   });
 }

@@ -3,13 +3,13 @@
 #include "engine/motion/tween.h"
 #include "events/minigames/game_screens.h"
 #include "events/minigames/mini_game.h"
+#include "events/minigames/pad_walker.h"
 #include "events/minigames/rps/rps_game.h"
 #include "growth/pets/pet_figure.h"
 #include "growth/pets/pets.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
-#include "events/minigames/pad_walker.h"
 
 using namespace engine;
 
@@ -52,12 +52,14 @@ const Template kEntry = GamePopup<MiniGame_Info>(kGame, {Reword::이벤트코인
     popup.Introduction = ui.Input("소개입력", kLongestIntroduction);
     ui.Button("저장")->OnClick([&popup] { popup.IntroductionCreate(); });
   });
-  EnterRow(ui, kGame, [&popup] { popup.Enter(); }, [&] {
-    PanelButton(ui, "혜택", perks);
-    PanelButton(ui, "자기소개", popup.IntroductionObj.Get())->AddClick([&popup] {
-      popup.Introduction->Set(Game().miniGame->Event_RockPaperScissors_Info);
-    });
-  });
+  EnterRow(
+      ui, kGame, [&popup] { popup.Enter(); },
+      [&] {
+        PanelButton(ui, "혜택", perks);
+        PanelButton(ui, "자기소개", popup.IntroductionObj.Get())->AddClick([&popup] {
+          popup.Introduction->Set(Game().miniGame->Event_RockPaperScissors_Info);
+        });
+      });
 });
 
 // --- The game ---
@@ -119,9 +121,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
     mascot->object().Show(!drawn);
     rival.figure->object().Show(drawn.has_value());
     NickName_text->Set(drawn ? kGame.Say("상대", drawn->nickname, drawn->rank) : kGame.Say("마스코트"));
-    Introduce_text->Set(!drawn                        ? kGame.Say("마스코트소개")
-                        : drawn->introduction.empty() ? "…"
-                                                      : drawn->introduction);
+    Introduce_text->Set(!drawn ? kGame.Say("마스코트소개") : drawn->introduction.empty() ? "…" : drawn->introduction);
     if (!drawn) return;
     rival.figure->rig->Put_In_Hand({});
     PlayerRows::Read(drawn->player, {TableList::Costume}, [self = Ref(this)](const PlayerRows& rows) {
@@ -222,12 +222,15 @@ void Stage(Ui& ui, RockPaperScissorsMiniGame& popup) {
       side->hand->look.mirror = own;
       side->hand->object().rotation = inwards * 35;
     }
-    ui.Panel(theme::kWell, {.width = 440, .flow = Flow::Column, .gap = 2, .padding = {16, 10}, .anchor = {1, 0}, .offset = {-14, 14}}, [&] {
-      popup.NickName_text = ui.Text({}, theme::kLevel);
-      popup.Introduce_text = ui.Text({}, theme::kNote);
-      popup.NickName_text->plain = popup.Introduce_text->plain = true;
-    });
-    popup.Times__Popup = ui.Text({}, theme::Colored(theme::kTitle, theme::kOrange), {.width = 400, .anchor = {0.5f, 0}, .offset = {0, 128}});
+    ui.Panel(theme::kWell,
+             {.width = 440, .flow = Flow::Column, .gap = 2, .padding = {16, 10}, .anchor = {1, 0}, .offset = {-14, 14}},
+             [&] {
+               popup.NickName_text = ui.Text({}, theme::kLevel);
+               popup.Introduce_text = ui.Text({}, theme::kNote);
+               popup.NickName_text->plain = popup.Introduce_text->plain = true;
+             });
+    popup.Times__Popup = ui.Text({}, theme::Colored(theme::kTitle, theme::kOrange),
+                                 {.width = 400, .anchor = {0.5f, 0}, .offset = {0, 128}});
     popup.countdownText = ui.Text({}, theme::Sized(loud, 96), {.width = 120, .anchor = {0.5f, 0}, .offset = {0, 210}});
     popup.Continue_Text = ui.Text({}, loud, {.width = 360, .anchor = {0.5f, 1}, .offset = {0, -50}});
   });
@@ -245,7 +248,8 @@ const Template kTable = Popup<RockPaperScissorsMiniGame>(kGamePopup, [](Ui& ui, 
   popup.picks = ui.Tabs(theme::kBlue, {TintedFrame(theme::kGreen), theme::kButtonText});
   ui.Row({.gap = 14}, [&] {
     for (const char* hand : kHands) {
-      popup.picks->Add(*ui.Button(theme::kBlue, {.height = 160, .grow = 1}, [&] { ui.Image(hand, {.width = 112, .height = 112}); }));
+      popup.picks->Add(
+          *ui.Button(theme::kBlue, {.height = 160, .grow = 1}, [&] { ui.Image(hand, {.width = 112, .height = 112}); }));
     }
   });
   popup.chances = ui.Text("보너스확률", theme::Aligned(theme::kNote, Align::Center));

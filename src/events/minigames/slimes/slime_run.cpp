@@ -134,7 +134,8 @@ std::optional<GameRanking::Posted> Run::Finish() const {
   log["획득점수"] = TotalScore;
   log["진행시간"] = Format("{0:0.00}초", RunningTime);
   SlimeEvasion& record = *Game().slimeEvasion;
-  if (!PaidAction{.log = {EventLogName(), log}, .change = [&] { ++record.PlayCount; }, .gain = Prize()}.Run()) return {};
+  if (!PaidAction{.log = {EventLogName(), log}, .change = [&] { ++record.PlayCount; }, .gain = Prize()}.Run())
+    return {};
   return kSlimeRanking.PostBest(record.TotalScore, TotalScore);
 }
 

@@ -23,7 +23,7 @@ class SlimeEvasionManager {
     float Height() const;
   };
 
-  static constexpr float kField = 3.5f;        // to either side
+  static constexpr float kField = 3.5f;         // to either side
   static constexpr float 떨어지는높이 = 14.6f;  // above the screen
   static constexpr float PlayerSpeed = 6;
 

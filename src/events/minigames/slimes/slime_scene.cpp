@@ -41,7 +41,8 @@ const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, P
 
 const Template kResult = ResultPopup(kResultPopup, kGame, 60, [] {
   Run run(0);
-  for (const auto type : {스피넬, 영혼석, 유물잔해, 어빌리티석, 찢어진비급서, 용병의징표}) run.items.push_back({type, 0, 2});
+  for (const auto type : {스피넬, 영혼석, 유물잔해, 어빌리티석, 찢어진비급서, 용병의징표})
+    run.items.push_back({type, 0, 2});
   run.Step(0.4f, 0);
   return Outcome(run, GameRanking::Posted::Best);
 });

@@ -13,17 +13,17 @@ namespace {
 
 constexpr UnitStats kKinds[]{
     // health, damage, seconds between blows, range, speed, attribute, blow, critical %, evasion, % less damage
-    {420, 22, 0.6f, 0.8f, 2.2f, 물리},                          // 격투가
-    {450, 38, 1.1f, 0.9f, 1.8f, 마법},                          // 마검사
-    {300, 36, 0.8f, 0.8f, 3, 물리, Blow::Direct, 30, 200},      // 암살자
-    {260, 50, 1.4f, 4, 1.4f, 마법, Blow::Missile},              // 마법사
-    {440, 52, 1.4f, 0.9f, 2, 물리},                             // 광전사
-    {200, 12, 2, 5, 1.2f, 마법, Blow::Everyone},                // 마도사
-    {440, 32, 1, 1.6f, 1.8f, 물리},                             // 창기사
-    {480, 20, 1.6f, 1.2f, 1.6f, 물리, Blow::Area},              // 용기사
+    {420, 22, 0.6f, 0.8f, 2.2f, 물리},                           // 격투가
+    {450, 38, 1.1f, 0.9f, 1.8f, 마법},                           // 마검사
+    {300, 36, 0.8f, 0.8f, 3, 물리, Blow::Direct, 30, 200},       // 암살자
+    {260, 50, 1.4f, 4, 1.4f, 마법, Blow::Missile},               // 마법사
+    {440, 52, 1.4f, 0.9f, 2, 물리},                              // 광전사
+    {200, 12, 2, 5, 1.2f, 마법, Blow::Everyone},                 // 마도사
+    {440, 32, 1, 1.6f, 1.8f, 물리},                              // 창기사
+    {480, 20, 1.6f, 1.2f, 1.6f, 물리, Blow::Area},               // 용기사
     {600, 26, 1.2f, 0.9f, 1.5f, 마법, Blow::Direct, 10, 0, 15},  // 성기사
-    {280, 34, 1, 3.5f, 1.5f, 마법},                             // 마녀
-    {560, 44, 2, 3, 1, 물리, Blow::Missile}};                   // 루크
+    {280, 34, 1, 3.5f, 1.5f, 마법},                              // 마녀
+    {560, 44, 2, 3, 1, 물리, Blow::Missile}};                    // 루크
 
 struct Skill {
   int amount;
@@ -56,7 +56,11 @@ Vec2 Towards(Vec2 from, Vec2 to, float way) { return from + (to - from) * (way /
 int AmountOf(Special skill) { return kSkills[std::to_underlying(skill)].amount; }
 
 Unit_FSM::Unit_FSM(Kind own_kind, Team team, Vec2 start)
-    : UnitStats(kKinds[std::to_underlying(own_kind)]), kind(own_kind), Myteam(team), place(start), Health(HP),
+    : UnitStats(kKinds[std::to_underlying(own_kind)]),
+      kind(own_kind),
+      Myteam(team),
+      place(start),
+      Health(HP),
       facing(team == Team::블루 ? 1 : -1) {}
 
 int Unit_FSM::Suffers(int damage, bool critical, 속성 attribute) const {
@@ -98,7 +102,8 @@ void Battle::GameStart() {
 }
 
 int Battle::Living(Team team) const {
-  return static_cast<int>(std::ranges::count_if(units, [&](const Unit_FSM& unit) { return unit.Myteam == team && unit.IsAlive(); }));
+  return static_cast<int>(
+      std::ranges::count_if(units, [&](const Unit_FSM& unit) { return unit.Myteam == team && unit.IsAlive(); }));
 }
 
 void Battle::Step(float seconds) {
@@ -162,7 +167,8 @@ void Battle::Land(Unit_FSM& unit) {
   if (unit.blow == Blow::Direct) return Hit(unit, *unit.Enemy);
   if (unit.blow == Blow::Missile) return missiles.push_back({&unit, unit.Enemy, unit.place});
   for (Unit_FSM& other : units) {
-    if (other.Myteam != unit.Myteam && (unit.blow == Blow::Everyone || Reaches(unit, other, kAreaRadius))) Hit(unit, other);
+    if (other.Myteam != unit.Myteam && (unit.blow == Blow::Everyone || Reaches(unit, other, kAreaRadius)))
+      Hit(unit, other);
   }
 }
 

@@ -33,12 +33,14 @@ void MiniGame_War_Manager::Step(float seconds) {
 }
 
 std::optional<GameRanking::Posted> MiniGame_War_Manager::ServerSave() const {
-  if (!Publiclibrary::Insert_Log(EventLogName(), {{"종료라운드", Round}, {"획득점수", Current_Score}}).Success()) return {};
+  if (!Publiclibrary::Insert_Log(EventLogName(), {{"종료라운드", Round}, {"획득점수", Current_Score}}).Success())
+    return {};
   return kWarRanking.PostBest(Game().miniGameWar->TotalScore, Current_Score);
 }
 
 bool EnterMiniGameWar() {
   return EnterGame(kMiniGameWar, ReadInto(Game().miniGameWar->TotalScore, kWarRanking),
-                   {.log = {EventLogName(), {{"승부맞추기입장", "O"}, {"zu코인", EventCoins()}}}, .tables = {TableList::MiniGameWar}},
+                   {.log = {EventLogName(), {{"승부맞추기입장", "O"}, {"zu코인", EventCoins()}}},
+                    .tables = {TableList::MiniGameWar}},
                    "MiniGameWar");
 }

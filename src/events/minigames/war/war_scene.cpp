@@ -95,14 +95,15 @@ void TeamCard(Ui& ui, MiniGame_War_UI& screen, Team team) {
   PanelLook card = TintedCard(TeamColor(team));
   card.border = TeamColor(team);
   card.border_width = 4;
-  side.SelectBtn = ui.Button({card, theme::kTitle}, {.height = 176, .grow = 1, .flow = Flow::Column, .gap = 4, .padding = 14}, [&] {
-    ui.Row({.gap = 14, .along = Align::Center}, [&] {
-      side.mark = &ui.Image("⭐", {.width = 48, .height = 48})->object();
-      ui.Text(EnumName(team), theme::kTitle);
-      side.count = ui.Text({}, theme::Colored(theme::Sized(theme::kTitle, 48), theme::kYellow), {.width = 70});
-    });
-    side.skill = ui.Text({}, theme::kCentered);
-  });
+  side.SelectBtn =
+      ui.Button({card, theme::kTitle}, {.height = 176, .grow = 1, .flow = Flow::Column, .gap = 4, .padding = 14}, [&] {
+        ui.Row({.gap = 14, .along = Align::Center}, [&] {
+          side.mark = &ui.Image("⭐", {.width = 48, .height = 48})->object();
+          ui.Text(EnumName(team), theme::kTitle);
+          side.count = ui.Text({}, theme::Colored(theme::Sized(theme::kTitle, 48), theme::kYellow), {.width = 70});
+        });
+        side.skill = ui.Text({}, theme::kCentered);
+      });
 }
 
 const Template kScene(Template::Kind::Scene, "MiniGameWar", [](Object& scene) {
@@ -112,11 +113,15 @@ const Template kScene(Template::Kind::Scene, "MiniGameWar", [](Object& scene) {
     screen.view = &BattleView::Make(object);
     Hud(object, kGame, [&](Ui& ui) {
       LeaveButton(ui);
-      ui.Panel(theme::kRibbon, {.width = 380, .flow = Flow::Column, .gap = 2, .padding = {20, 10}, .anchor = {0.5f, 0}, .offset = {0, 20}}, [&] {
-        screen.Round_text = ui.Text("라운드", theme::kTitle);
-        screen.View_Score = ui.Text("점수", theme::Colored(theme::kButtonText, theme::kYellow));
-      });
-      screen.verdict = ui.Text({}, theme::Colored(theme::Sized(theme::kTitle, 60), theme::kYellow), {.width = 440, .offset = {0, -400}});
+      ui.Panel(
+          theme::kRibbon,
+          {.width = 380, .flow = Flow::Column, .gap = 2, .padding = {20, 10}, .anchor = {0.5f, 0}, .offset = {0, 20}},
+          [&] {
+            screen.Round_text = ui.Text("라운드", theme::kTitle);
+            screen.View_Score = ui.Text("점수", theme::Colored(theme::kButtonText, theme::kYellow));
+          });
+      screen.verdict = ui.Text({}, theme::Colored(theme::Sized(theme::kTitle, 60), theme::kYellow),
+                               {.width = 440, .offset = {0, -400}});
       ui.Column({.width = 688, .gap = 10, .anchor = {0.5f, 1}, .offset = {0, -20}}, [&] {
         screen.Count_Text = ui.Text("자동선택", theme::Aligned(theme::Sized(theme::kOutside, 26), Align::Center));
         ui.Row({.gap = 14}, [&] {
@@ -133,6 +138,7 @@ const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, P
   EnterRow(ui, kGame, EnterMiniGameWar);
 });
 
-const Template kResult = ResultPopup(kResultPopup, kGame, 60, [] { return Outcome(652, 4, GameRanking::Posted::Best); });
+const Template kResult =
+    ResultPopup(kResultPopup, kGame, 60, [] { return Outcome(652, 4, GameRanking::Posted::Best); });
 
 }  // namespace
