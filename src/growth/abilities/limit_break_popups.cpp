@@ -38,7 +38,8 @@ Text* OneLine(Ui& ui, const TextLook& look, const Box& box = {}) {
 // Tells of each stage of the awakening once. One that came as its screen closed is told at the next opening.
 void AnnounceStage() {
   const int stage = Abilities().현재내각성가져오기();
-  if (std::exchange(Abilities().이전각성단계, stage).value_or(stage) < stage) PopupManager::Open_PopUP("한계돌파각성알림");
+  if (std::exchange(Abilities().이전각성단계, stage).value_or(stage) < stage)
+    PopupManager::Open_PopUP("한계돌파각성알림");
 }
 
 // --- The limit break ---

@@ -157,7 +157,9 @@ TEST_F(AbilitiesTest, ALimitBreakGivesTwoOptionsHoweverItEnds) {
   StartInMainScene(PlayerKind::Late);
   const auto second_card = [&] { Tap(GameManager::EnumToString(Owned().ChoiceAbility.at(1).Ablity_Type)); };
   const std::pair<size_t, std::function<void()>> ends[]{
-      {1, second_card}, {0, [&] { Tap("×"); }}, {0, [&] { Wait(30); }}, {0, [&] { Restart(); }}, {0, [&] { KillAndRestart(); }}};
+      {1, second_card}, {0, [&] { Tap("×"); }}, {0, [&] { Wait(30); }}, {0, [&] { Restart(); }}, {0, [&] {
+                                                                                                    KillAndRestart();
+                                                                                                  }}};
   for (const auto& [broken, end] : ends) {
     StopTheFight();
     const int stones = Stones();
