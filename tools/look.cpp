@@ -50,18 +50,18 @@ std::vector<int> Numbers(const std::string& text) {
 }
 
 // A label, or places on the screen.
-void Tap(Stand& stand, const std::string& what) {
+void Tap(Stand& stand, const std::string& what, double settle) {
   const std::vector<int> numbers = Numbers(what);
   if (numbers.size() < 2) {
     stand.Tap(what);
-    stand.Wait(kSettle);
+    stand.Wait(settle);
   }
   for (size_t i = 0; i + 1 < numbers.size(); i += 2) {
     const Vec2 place{static_cast<float>(numbers[i]), static_cast<float>(numbers[i + 1])};
     stand.world.touch.Press(place);
     stand.Wait(kTouch);
     stand.world.touch.Release(place);
-    stand.Wait(kSettle);
+    stand.Wait(i + 2 < numbers.size() ? kSettle : settle);
   }
   stand.WaitUntil([&] { return !stand.game.IsChangingScene(); });
 }
@@ -117,7 +117,9 @@ Bitmap Take(const Shot& shot, const Arguments& arguments, bool labelled) {
   stand.OpenTemplate(made);
   stand.Wait(made.GetKind() == Template::Kind::Scene ? kSceneStart : kSettle);
   try {
-    for (const std::string& tap : arguments.All("tap")) Tap(stand, tap);
+    // A film begins with the last tap, to show what that sets moving.
+    const std::vector<std::string> taps = arguments.All("tap");
+    for (const std::string& tap : taps) Tap(stand, tap, arguments.Has("frames") && &tap == &taps.back() ? 0 : kSettle);
   } catch (const std::runtime_error& error) {
     LogError(shot.Label() + ": " + error.what());  // the picture shows how far it came
   }

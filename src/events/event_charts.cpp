@@ -1,4 +1,3 @@
-#include "engine/base/texts.h"
 #include "events/event.h"
 #include "events/event_chat_list.h"
 #include "events/mission_adventure.h"
@@ -80,27 +79,12 @@ const ChartOf<ChatLine> kWalkOn(
     "김첨지대사",
     [] {
       using enum Event_ChatList::ChatType;
-      struct Spoken {
-        Event_ChatList::ChatType type;
-        const char *ko, *en;
-      };
-      constexpr Spoken kLines[] = {
-          {공용, "모험가 양반, 어디까지 가시오?", "Where to, adventurer?"},
-          {공용, "오늘은 어째 발이 가볍구먼.", "My feet feel light today."},
-          {공용, "비가 오든 해가 나든 수레는 굴러야지.", "Rain or shine, the cart has to roll."},
-          {공용, "인사만 해도 삯은 받은 셈 치겠소.", "A kind word is half the fare."},
-          {김첨지, "첫 손님부터 운이 좋더라니!", "I knew it from my first fare: a lucky day!"},
-          {김첨지, "집에 따뜻한 국을 사 가야겠소.", "I'll bring some hot soup home tonight."},
-          {김첨지, "한 번만 더 뛰고 들어갈 참이오.", "One more run, then home."},
-          {김첨지, "주머니가 묵직하니 걸음이 절로 나는군.", "A heavy purse makes for quick steps."},
-          {복날의김첨지, "이 더위엔 뜨끈한 국물이 제일이오!", "In this heat, nothing beats a hot broth!"},
-          {복날의김첨지, "그늘 한 뼘이 금 한 냥이구먼.", "A palm of shade is worth a bag of gold."},
-          {복날의김첨지, "수박 한 통 싣고 가는 길이외다.", "I'm carting a watermelon home."},
-          {복날의김첨지, "땀 흘린 뒤 먹는 밥이 제일 달지.", "Rice is sweetest after hard work."},
-      };
+      constexpr int kLinesEach = 4;
       std::vector<ChatLine> rows;
-      for (const Spoken& line : kLines) {
-        rows.push_back({line.type, std::string(engine::Texts::Get().Either(line.ko, line.en))});
+      for (const auto speaker : {공용, 김첨지, 복날의김첨지}) {
+        for (int line = 1; line <= kLinesEach; ++line) {
+          rows.push_back({speaker, "line_" + std::to_string(rows.size() + 1)});
+        }
       }
       return rows;
     },

@@ -21,6 +21,9 @@ struct Event_Store {
   engine::Property<bool> Event_Package_RelicsBundle;
   std::array<engine::Property<int>, 2> Event_SuperSale;
   std::array<engine::Property<int>, 3> Event_SummerSale;
+  engine::Property<bool> Event_Package_FamilyMonth_Growth;
+  std::array<engine::Property<int>, 3> Event_Package_Arcana;
+  std::array<engine::Property<int>, 3> Event_Single;  // ability stones, offerings, relic debris
 
   template <typename Self = Event_Store>
   static constexpr auto StoredMembers() {
@@ -46,7 +49,10 @@ struct Event_Store {
                       StoredMember{"SS2", ItemOf(&Self::Event_SuperSale, 1)},
                       StoredMember{"SM1", ItemOf(&Self::Event_SummerSale, 0)},
                       StoredMember{"SM2", ItemOf(&Self::Event_SummerSale, 1)},
-                      StoredMember{"SM3", ItemOf(&Self::Event_SummerSale, 2)}};
+                      StoredMember{"SM3", ItemOf(&Self::Event_SummerSale, 2)},
+                      StoredMember{"FM", &Self::Event_Package_FamilyMonth_Growth},
+                      StoredMember{"Arcana", &Self::Event_Package_Arcana},
+                      StoredMember{"Single", &Self::Event_Single}};
   }
 };
 

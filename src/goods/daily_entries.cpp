@@ -1,6 +1,7 @@
 #include "goods/daily_entries.h"
 
 #include "battle/stage/stage.h"
+#include "events/event_missions.h"
 #include "goods/exchanges.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
@@ -8,6 +9,7 @@
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
+#include "progress/hearthmark_quest.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/popup.h"
@@ -18,6 +20,8 @@
 using namespace engine;
 
 namespace {
+
+constexpr int kGoldBoxGuide = 0;
 
 // --- What the free boxes hold ---
 
@@ -113,10 +117,15 @@ struct NomalItem_Info : PopUp_abstract {
             [&] {
               if (IsEgg()) store.Mysterious_LevelPoint += Store::Get_MysteriousEgg_상점경험치();
               ++(store.*entry->count);
+              CountForEventMissions(EventDeed::일일상점아이템구매);
             },
         .gain = {item},
         .tables = {TableList::PlayerInfo, TableList::Store},
-        .tell = [&] { UI_Material::Show(item.Count, item.reword); },
+        .tell =
+            [&] {
+              UI_Material::Show(item.Count, item.reword);
+              if (entry->box == GoldBox) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGoldBoxGuide, 1);
+            },
     }
                           .Run();
     // It stays open only over a box that was claimed before.

@@ -156,39 +156,26 @@ const auto kTradePopups = []<size_t... i>(std::index_sequence<i...>) {
 
 // --- Gold and platinum ---
 
+_Reword_Item Worth(bool in_gold, int platinum) {
+  return in_gold ? _Reword_Item{Reword::골드, GoldOfAPlatinum() * platinum} : _Reword_Item{Reword::백금화, platinum};
+}
+
 struct GoldChange_Info : ExchangePopup {
-  const BigInteger GoldChange_MinValue = 3 * Power(10, 177);  // for one platinum
-  Part<Tabs> Current_Type;                                    // what is paid: gold, or platinum
+  Part<Tabs> Current_Type;  // what is paid: gold, or platinum
 
   void Created() override {
     ExchangePopup::Created();
     WhileAlive(Current_Type->Changed, [this](int) { 최대교환횟수(); });
   }
-  _Reword_Item Of(bool gold, int count) const {
-    return gold ? _Reword_Item{Reword::골드, GoldChange_MinValue * count} : _Reword_Item{Reword::백금화, count};
-  }
   bool PaysGold() const { return Current_Type->Selected() == 0; }
-  _Reword_Item Price(int count) const override { return Of(PaysGold(), count); }
-  _Reword_Item Gain(int count) const override { return Of(!PaysGold(), count); }
+  _Reword_Item Price(int count) const override { return Worth(PaysGold(), count); }
+  _Reword_Item Gain(int count) const override { return Worth(!PaysGold(), count); }
   int Most() const override {
     const _Reword_Item one = Price(1);
     const BigInteger most = Publiclibrary::재화_현재보유개수(one.reword) / one.Count;
     return std::clamp(ClampTo<int>(most), 1, 2'000'000'000);
   }
-  bool Buy() override {
-    const GameManager& game = *GameManager::instance;
-    const _Reword_Item gain = Gain(Select_Count());
-    const bool fits = PaysGold() || *game.playerInfo->gold + gain.Count <= game.playerInfo->MaxGold;
-    return PaidAction{
-        .conditions = {{game.stage->current_Stage >= kGoldExchangeStage,
-                        GameManager::Text(LocalTableType::골드교환소, "알림_구매제한", kGoldExchangeStage)},
-                       {fits, InfoType::구매불가능}},
-        .price = {Price(Select_Count())},
-        .gain = {gain},
-        .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); },
-    }
-        .Run();
-  }
+  bool Buy() override { return ExchangeGold(Price(1).reword, Select_Count()); }
 };
 
 const Template kGoldExchange = Popup<GoldChange_Info>("골드교환소", [](Ui& own, GoldChange_Info& popup) {
@@ -204,6 +191,23 @@ const Template kGoldExchange = Popup<GoldChange_Info>("골드교환소", [](Ui& 
 });
 
 }  // namespace
+
+BigInteger GoldOfAPlatinum() { return 3 * Power(10, 177); }
+
+bool ExchangeGold(Reword pays, int platinum) {
+  const bool pays_gold = pays == Reword::골드;
+  const _Reword_Item gain = Worth(!pays_gold, platinum);
+  const bool fits = pays_gold || *Game().playerInfo->gold + gain.Count <= Game().playerInfo->MaxGold;
+  return PaidAction{
+      .conditions = {{Game().stage->current_Stage >= kGoldExchangeStage,
+                      GameManager::Text(LocalTableType::골드교환소, "알림_구매제한", kGoldExchangeStage)},
+                     {platinum > 0 && fits, InfoType::구매불가능}},
+      .price = {Worth(pays_gold, platinum)},
+      .gain = {gain},
+      .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); },
+  }
+      .Run();
+}
 
 bool Exchange(std::string_view counter, int count) {
   const Trade* trade = std::ranges::find(kTrades, counter, &Trade::popup);

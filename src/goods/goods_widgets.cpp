@@ -31,8 +31,13 @@ std::string BriefAmount(const BigInteger& amount) {
 // --- What the player has ---
 
 void GoodsCounter::Created() {
-  Kind(kind).WithAmount([this](auto& amount) {
-    WhileShown(amount, [this](const auto& held) { 재화표시->Set(Publiclibrary::Change_Unit(held)); });
+  constexpr float kRoomForAnyAmount = 192;
+  const float width = object().GetLayout().box.width;
+  const bool narrow = width > 0 && width < kRoomForAnyAmount;
+  Kind(kind).WithAmount([this, narrow](auto& amount) {
+    WhileShown(amount, [this, narrow](const auto& held) {
+      재화표시->Set(narrow ? BriefAmount(held) : Publiclibrary::Change_Unit(held));
+    });
   });
   if (!picture) return;
   WhileShown(GoodsArrived, [this](Reword arrived) {

@@ -68,6 +68,7 @@ constexpr int kRowCount = static_cast<int>(std::size(kRows));
 // --- Pins ---
 
 constexpr size_t kMostPins = 9;
+constexpr float kPinWidth = 168;  // the header shows three without scrolling
 Signal<> pins_changed;
 
 std::vector<int>& Pins() { return GameManager::instance->localData->Reword_View_OnOff; }
@@ -213,9 +214,9 @@ void GoodsBar(Ui& ui, const Box& box) {
   ui.Row(row, [&] {
     PinBar& bar = ui.Here().Add<PinBar>();
     Scroll* scroll = ui.Scroll({.height = box.height, .grow = 1}, [&] {
-      ui.Row({.gap = 8}, [&] {
+      ui.Row({.gap = 4}, [&] {
         for (int i = 0; i < kRowCount; ++i) {
-          GoodsCounter* counter = ShowGoods(ui, kRows[i].kind, {.width = 192, .height = box.height});
+          GoodsCounter* counter = ShowGoods(ui, kRows[i].kind, {.width = kPinWidth, .height = box.height});
           counter->object().Add<Button>().OnClick([i] { TogglePin(i); });
           bar.counters.push_back(&counter->object());
         }

@@ -17,7 +17,9 @@ namespace {
 constexpr int kMostMinutes = 960;
 constexpr int kKillsAMinute = 50;
 
-bool IsOfEvent(Reword kind) { return kind == Reword::이벤트재화 || kind == Reword::이벤트코인; }
+bool IsOfEvent(Reword kind) {
+  return kind == Reword::이벤트재화 || kind == Reword::이벤트코인 || kind == Reword::이벤트재화2;
+}
 
 // A row as the player reads it. Element exp is counted in units that are worth more for some players.
 struct GoodsLine {
@@ -129,7 +131,8 @@ struct Offline_Info : PopUp_abstract {
               game.miniGame->접속누적시간 += minutes;
             },
         .gain = Item_List,
-        .tables = {TableList::PlayerInfo, TableList::RelicsMaterial, TableList::Event_28, TableList::TeacherWisdom},
+        .tables = {TableList::PlayerInfo, TableList::RelicsMaterial, TableList::Event_28, TableList::TeacherWisdom,
+                   TableList::WelcomeFall_2, TableList::Event_Access_3},
     };
     if (growth.kills > 0) action.tables.push_back(TableList::FastGrowth);
     if (!action.Run()) return;

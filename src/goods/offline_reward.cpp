@@ -3,6 +3,7 @@
 #include "battle/stage/stage.h"
 #include "engine/base/numbers.h"
 #include "events/event.h"
+#include "events/event2.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
@@ -134,6 +135,7 @@ constexpr Source kSources[]{
     {Reword::이벤트재화, EventGoods},
     {Reword::이벤트코인,
      [](const Away& away) { return BigInteger(away.game.store->Is_End_Event() ? 0 : away.minutes * 3); }},
+    {Reword::이벤트재화2, [](const Away& away) { return BigInteger(Event2::Is_End_Event() ? 0 : away.minutes * 3); }},
 };
 
 }  // namespace

@@ -219,8 +219,11 @@ void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
 
 // The chat's ticker lies on the tab bar, or on the panel that is open there, beside its handle.
 struct ChatStrip : Component {
-  static constexpr Box kBox{
-      .width = kScreen.x - 80, .height = 48, .anchor = {0, 1}, .offset = {0, -Info_BottomTab::kHeight}};
+  static constexpr float kLeft = kIconWidth + 8, kHandle = 80;  // the room of the menu icons, and of the handle
+  static constexpr Box kBox{.width = kScreen.x - kLeft - kHandle,
+                            .height = 48,
+                            .anchor = {0, 1},
+                            .offset = {kLeft, -Info_BottomTab::kHeight}};
   Part<Info_BottomTab> tabs;
 
   void LateFrame() override {

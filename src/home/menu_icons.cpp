@@ -46,7 +46,7 @@ constexpr Row kRows[]{
     {Side::Left, "컬렉션", "📖", "컬렉션"},
     {Side::Left, "이벤트", "🎪", "이벤트"},
 
-    {Side::Right, "상점", "🛒", "상점"},
+    {Side::Right, "GeneralStore_Info", "🛒", "상점"},
     {Side::Right, "패스", "🎫", "패스"},
     {Side::Right, "코스튬", "👗", "코스튬"},
     {Side::Right, "랭킹", "🏅", "랭킹"},

@@ -73,6 +73,7 @@ template MercenaryState& Records::Of() const;
 template MineState& Records::Of() const;
 template ModeVisits& Records::Of() const;
 template PetState& Records::Of() const;
+template RaidState& Records::Of() const;
 template RankingRewards& Records::Of() const;
 template StatueState& Records::Of() const;
 template TeacherWisdomState& Records::Of() const;

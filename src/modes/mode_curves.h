@@ -16,7 +16,7 @@ inline constexpr Point kSkylandStages[] = {{0, 3050}, {199, 8400}};
 inline constexpr Point kForestStages[] = {{0, 4380}, {149, 8400}};
 // A floor's lasting bonus is worth about the attack that a hero has at its stage.
 inline constexpr Point kTeacherStages[] = {{0, 600},   {2, 800},   {3, 1400}, {9, 3000},
-                                           {12, 4200}, {15, 6000}, {49, 8400}};
+                                           {12, 4200}, {15, 6000}, {59, 8400}};
 
 inline constexpr double kHits = 40;    // mean hits that fell a mode's boss
 inline constexpr double kBlow = 0.01;  // the share of the hero's health that a blow takes

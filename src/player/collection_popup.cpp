@@ -1,5 +1,6 @@
 #include "battle/monsters/monster_pictures.h"
 #include "battle/stage/stage.h"
+#include "events/event_missions.h"
 #include "goods/paid_action.h"
 #include "player/player_info.h"
 #include "progress/hearthmark_quest.h"
@@ -120,6 +121,7 @@ struct Info_collection : PopUp_abstract {
               for (const size_t index : indices) {
                 player.Collections_Index[index] %= PlayerInfo::Collections_MaxCount[index];
               }
+              CountForEventMissions(EventDeed::몬스터컬렉션수령하기, static_cast<int>(gain.size()));
             },
         .gain = gain,
         .tables = {TableList::PlayerInfo},

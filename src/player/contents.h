@@ -6,6 +6,7 @@
 #include "growth/pets/pet_state.h"
 #include "growth/relics/statue_state.h"
 #include "guild/guild_state.h"
+#include "modes/challenges/raid/raid_state.h"
 #include "modes/challenges/teacher_wisdom_state.h"
 #include "modes/challenges/wisdom_cave_state.h"
 #include "modes/hub/mode_visits.h"
@@ -27,6 +28,7 @@ class Contents : public ArmourState,
                  public MineState,
                  public PetState,
                  public TeacherWisdomState,
+                 public RaidState,
                  public Attendance,
                  public ChatNotices,
                  public RankingRewards {};

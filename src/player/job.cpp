@@ -1,6 +1,6 @@
 #include "player/job.h"
 
-#include "player/stats/calculate_manager.h"
+#include "player/job_retention.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 
@@ -13,11 +13,7 @@ PlayerJob::PlayerJob() {
 
 void PlayerJob::Get_Base_Stat(ChangeJob job) const {
   CalculateManager& slots = *GameManager::instance->calculateManager;
-  slots.job_Retention_Effect_StatDamage_Up = job >= ChangeJob::전문가1급 ? 30 : 0;
-  slots.job_Retention_Effect_WeaponDamage_Up = job >= ChangeJob::기사단장1급 ? 20 : 0;
-  slots.job_Retention_Effect_WeaponCriticalDamage_Up = job >= ChangeJob::수호자1급 ? 20 : 0;
-  slots.job_Retention_Effect_FinalDamage_Up = job >= ChangeJob::암흑기사1급 ? 15 : 0;
-  slots.job_Retention_Effect_FinalcriticalDamage_Up = job >= ChangeJob::각성자1급 ? 15 : 0;
+  for (const JobRetention& kept : kJobRetentions) slots.*kept.slot = job >= kept.from ? kept.percent : 0;
   const JobInfo& info = jobInfos.at(std::to_underlying(job));
   slots.stat_Base_Damage = info.Damage;
   slots.stat_Base_HP = info.HP;

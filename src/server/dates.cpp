@@ -29,6 +29,11 @@ Dates::Dates()
           {IAP_Event_Package_Adventurer, {.closed = true}},
           {IAP_Event_FamilyMonth_Growth_Package, {.closed = true}},
           {IAP_Event_ExpBoost, {.closed = true}},
+
+          {봄맞이이벤트, {.end = ServerTime(2023, 5, 1)}},
+          {어린이날이벤트, {.end = ServerTime(2023, 6, 1)}},
+          {호국보훈의날이벤트, {.end = ServerTime(2023, 8, 1)}},
+          {크리스마스이벤트, {.end = ServerTime(2024, 1, 13)}},
       } {}
 
 ServerTime Period::Begin() const { return begin.value_or(End().AddMonths(-1)); }

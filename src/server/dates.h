@@ -24,6 +24,12 @@ enum class Dated {
   IAP_Event_Package_Adventurer,
   IAP_Event_FamilyMonth_Growth_Package,
   IAP_Event_ExpBoost,
+
+  // While one of these is open, its costumes are not sold for spinel.
+  봄맞이이벤트,
+  어린이날이벤트,
+  호국보훈의날이벤트,
+  크리스마스이벤트,
 };
 
 // When something is there, in server time. Without dates it is open, and ends with whichever month is running.

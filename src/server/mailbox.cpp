@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "server/data_manager.h"
+#include "server/mail_rows.h"
 #include "server/service.h"
 #include "shell/red_dot.h"
 
@@ -52,6 +53,23 @@ bool HasMail() {
 const DotRule kDot("우편함", HasMail, [](RedDot& dot) { dot.Watch(DataManager::instance->mailbox.PostCheck); });
 
 }  // namespace
+
+Request InsertMail(const PostItemClass& mail) {
+  return Insert(kPost, {{"content", mail.Context},
+                        {"expirationDate", mail.EndDate.ToText()},
+                        {"item", mail.reword},
+                        {"count", mail.Price}});
+}
+
+void FetchPlayerMail() {
+  Mailbox& box = DataManager::instance->mailbox;
+  const Answer answer = Service().Call(ReadOwnRows(kPost, kAll));
+  EachReadable(answer.Rows(), [&](const Json& row) {
+    PostItemClass mail = ReadMail(row, row, MailKind::Player);
+    if (DataManager::Now() < mail.EndDate) box.postItems_User[mail.Indate] = std::move(mail);
+  });
+  box.PostCheck();
+}
 
 void Mailbox::Server_GetPostLoad() {
   Server_GetPostLoad_Admin(false);
@@ -109,13 +127,8 @@ bool Mailbox::IsKnown(const PostItemClass& mail) const {
 }
 
 void Mailbox::Send(Unsent& unsent) {
-  const PostItemClass& mail = unsent.mail;
-  const Json columns{{"content", mail.Context},
-                     {"expirationDate", mail.EndDate.ToText()},
-                     {"item", mail.reword},
-                     {"count", mail.Price}};
   unsent.on_its_way = true;
-  Service().Send(Insert(kPost, columns), [this, &unsent](const Answer& answer) {
+  Service().Send(InsertMail(unsent.mail), [this, &unsent](const Answer& answer) {
     unsent.on_its_way = false;
     if (!answer.Success()) return Service().Send(Log("우편에러", {{"구매종류", unsent.mail.Context}}));
     PostItemClass sent = std::move(unsent.mail);

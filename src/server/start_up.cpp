@@ -36,7 +36,7 @@ const std::vector<Step> kSteps{
                 MineDevelop, Artifact, Arcana, Info, AwakeningSword, SpecificSword, PVE, TeacherWisdom, Pass},
      .mail = true},
     {.charts = {"용병의뢰_v1"}, .tables = {SoldierRequest}},
-    {.charts = {"정령의숲_v3"}, .tables = {SpiritForest, ForgottenSanctuary}},
+    {.charts = {"정령의숲_v3"}, .tables = {SpiritForest, ForgottenSanctuary, AllRade}},
     {.charts = {"크리스탈연마가격_v1"}, .tables = {CrystalPave}},
     {.charts = {"용병장비_v1"}, .tables = {SoldierEquipment, SoldierPromotion, GuildBattle}},
     {.charts = {"이벤트패스_v2"}, .tables = {Event_28}},

@@ -6,10 +6,23 @@
 #include "engine/widgets/theme.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
+#include "shell/menu_icon.h"
 #include "shell/object_pooler.h"
 #include "shell/public_library.h"
 
 using namespace engine;
+
+// In the main scene the icons stand on both sides, and would hide a long number's unit. Its width is guessed, since
+// most numbers are never laid out where nothing is drawn.
+static float BetweenTheIcons(float x, const Text& text) {
+  constexpr float kRoom = kScreen.x - 2 * (kIconWidth + 12), kDigit = 0.6f;
+  if (World::Get().SceneName() != "MainScene") return x;
+  const auto letters = std::ranges::count_if(text.Get(), [](char byte) { return (byte & 0xC0) != 0x80; });
+  const float width = static_cast<float>(letters + std::ssize(text.Get())) / 2 * kDigit * text.Look().size;
+  const Camera& camera = World::Get().camera;
+  const float reach = std::max(kRoom - width, 0.f) * camera.size / kScreen.y;
+  return std::clamp(x, camera.position.x - reach, camera.position.x + reach);
+}
 
 void FloatingText::Shown() {
   start_ = object().position;
@@ -22,7 +35,7 @@ void FloatingText::Frame() {
   if (share >= 1) return object().Hide();
   const float size = std::lerp(pop, 1.f, Eased(Ease::OutBack, std::min(age_ / 0.16f, 1.f)));
   object().scale = {size, size};
-  object().position = start_ + Vec2{0, rise * Eased(Ease::Out, share)};
+  object().position = {BetweenTheIcons(start_.x, *text), start_.y + rise * Eased(Ease::Out, share)};
   object().alpha = std::min((1 - share) * 3, 1.f);
   age_ += World::Get().DeltaTime();
 }

@@ -48,10 +48,8 @@ struct SceneView {
   float zoom;
   bool interface_shown;
 };
-constexpr SceneView kSceneViews[]{{"CaveWisdom", 12, false},
-                                  {"RaduMarble", 12, false},
-                                  {"SecretGate", 12, false},
-                                  {"SlimeEvasion", 9, false},
+constexpr SceneView kSceneViews[]{{"CaveWisdom", 10, false},    {"RaduMarble", 12, false}, {"DarknessTest", 12, true},
+                                  {"TrainingSchool", 12, true}, {"SecretGate", 12, false}, {"SlimeEvasion", 9, false},
                                   {"MiniGameWar", 10, false}};
 constexpr SceneView kUsualView{"", 10, true};
 

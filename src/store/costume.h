@@ -18,9 +18,13 @@ struct Current_Costume {
 // The owned and the worn costume parts.
 class Costume {
  public:
+  Costume();
+
+  static constexpr int Normal_Costume_Price = 5000, Premium_Costume_Price = 350000;  // in spinel
+
   struct Costume_Item {
     Costume_Purchase_Type costume_Purchase_Type{};
-    engine::Property<bool> Is_Buy;
+    engine::Property<bool> Is_Buy;  // setting it fills the slot of its type
   };
   using Items = std::vector<Costume_Item>;
 
@@ -28,11 +32,20 @@ class Costume {
   struct Parts {
     Items items;
     engine::Property<int> Num;
+
+    bool HasAllBasic() const;
   };
 
   static constexpr std::array<int, 4> DollType_HairNum = {21, 22, 24, 25};  // drawn above the eyes
 
   Parts& Of(Costume_Parts_Type type) { return parts.at(static_cast<size_t>(type)); }
+
+  Costume_Item& Of(Costume_Parts_Type type, int number) { return Of(type).items.at(static_cast<size_t>(number)); }
+  Current_Costume Worn() const;
+
+  // The points of gold gain (hair, eyes) or EXP gain (tops, bottoms) that owning a part gives.
+  static int GainOf(Costume_Parts_Type type, Costume_Purchase_Type kind);
+  void FillSlot(Costume_Parts_Type type);
 
   // Of hair, eyes, tops and bottoms.
   bool Buy_All_The_Normal_Costumes() const;

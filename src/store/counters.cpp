@@ -13,6 +13,8 @@ void DailyItem::Daily_Init() {
   InitTime = DataManager::Now().AddDays(1);
 }
 
+bool DailyItem::IsDailyDue() const { return DataManager::Now().Date() >= InitTime.Date(); }
+
 void Weekend_Store::Weekend_Init() {
   *this = Weekend_Store();
   Weekend_initTime = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
@@ -23,8 +25,24 @@ void Mileage_Store::Mileage_Init() {
   Mileage_InitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
 }
 
+void Weekly_Store::Weekly_Init() {
+  *this = Weekly_Store();
+  Weekly_InitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
+}
+
+void Store::RenewCounters() {
+  const engine::ServerTime now = DataManager::Now();
+  const bool month = now > Weekend_initTime, mileage = now > Mileage_InitTime, week = now > Weekly_InitTime,
+             day = IsDailyDue();
+  if (month) Weekend_Init();
+  if (mileage) Mileage_Init();
+  if (week) Weekly_Init();
+  if (day) Daily_Init();
+  if (month || mileage || week || day) DataManager::instance->Server_Save(TableList::Store);
+}
+
 void Store::ExpBoost_Refresh() {
-  if (!ExpBoost_Package || ExpBoost_Package_StartTime.AddDays(7) >= DataManager::Now()) return;
+  if (!ExpBoost_Package || ExpBoost_EndTime() >= DataManager::Now()) return;
   ExpBoost_Package = false;
   DataManager::instance->Server_Save(TableList::FixedProduct);
 }

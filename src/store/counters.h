@@ -22,6 +22,7 @@ struct DailyItem {
                           std::tuple{StoredMember{"InitTime_New", &Self::InitTime}});
   }
   void Daily_Init();
+  bool IsDailyDue() const;  // a new day has begun since
 };
 
 // What can be bought once, or a few times, for good.
@@ -110,6 +111,15 @@ struct Mileage_Store {
                       StoredMember{"Mg_Darkticket", &Self::Mileage_DarkTicket_c}};
   }
   void Mileage_Init();
+};
+
+// The ether packages bought this week.
+struct Weekly_Store {
+  engine::ServerTime Weekly_InitTime;
+  engine::Property<bool> Weekly_Ether_1;
+  engine::Property<bool> Weekly_Ether_2;
+  STORED_MEMBERS(Weekly_Store, Weekly_InitTime, Weekly_Ether_1, Weekly_Ether_2)
+  void Weekly_Init();
 };
 
 // The shop that sells for mysterious eggs.

@@ -3,6 +3,7 @@
 #include "shell/red_dot.h"
 #include "store/costume.h"
 #include "store/egg_shop.h"
+#include "store/shops/eggs.h"
 #include "store/store.h"
 
 namespace {
@@ -10,16 +11,24 @@ namespace {
 constexpr std::array kDailyGoods{&Store::CurrentGold_Count, &Store::CurrentCoverStone_Count,
                                  &Store::CurrentSpinel_Count, &Store::CurrentMysterious_Count};
 
-bool StoreHasSomething() {
+// The counters are renewed only when their shop opens, so a new day counts as well.
+bool BoxWaits() {
   const Store& store = *Game().store;
-  return std::ranges::any_of(kDailyGoods, [&](auto count) { return store.*count == 0; }) ||
-         !Game().costume->Buy_All_The_Normal_Costumes();
+  return store.IsDailyDue() || std::ranges::any_of(kDailyGoods, [&](auto count) { return store.*count == 0; });
 }
-const DotRule kStore("상점", StoreHasSomething, [](RedDot& dot) {
+void WatchBoxes(RedDot& dot) {
   for (const auto count : kDailyGoods) dot.Watch((*Game().store).*count);
-});
+}
+bool CostumeWaits() { return !Game().costume->Buy_All_The_Normal_Costumes(); }
 
-bool EggWaits() { return Game().playerInfo->swordsmanship_Level >= kEggShopLevel && !Game().store->Mysterious_Is_Buy; }
+const DotRule kShop("상점", BoxWaits, WatchBoxes);
+const DotRule kWardrobe("코스튬", CostumeWaits);
+const DotRule kHub("GeneralStore_Info", [] { return BoxWaits() || CostumeWaits(); }, WatchBoxes);
+
+bool EggWaits() {
+  return Game().playerInfo->swordsmanship_Level >= kEggShopLevel &&
+         (!Game().store->Mysterious_Is_Buy || IsEggShopDue());
+}
 const DotRule kEgg("신비한알상점", EggWaits, [](RedDot& dot) { dot.Watch(Game().store->Mysterious_Is_Buy); });
 
 }  // namespace

@@ -41,8 +41,11 @@ void ReadOldColumns(Store& store, const Json& row) {
 
 const TableOf<Store> kStore(TableList::Store, &Records::store, [](TableOf<Store>& table) {
   table.Column("Mileage", &Store::Mileage)
+      .AtLeast(0)
       .Column("HolyMoly_Ticket", &Store::HolyMoly_Ticket)
+      .AtLeast(0)
       .Column("HolyMoly_Powder", &Store::HolyMoly_Powder)
+      .AtLeast(0)
       .Column<Block<&DailyItem::InitTime>>("DailyItem", Part<DailyItem>, &DailyItem::Daily_Init)
       .Column<JsonText>("PurchaseLimit", Part<PurchaseLimit_Store>)
       .Column<Block<&Weekend_Store::Weekend_initTime>>("Weekend_Package", Part<Weekend_Store>,
@@ -57,8 +60,17 @@ const TableOf<Store> kStore(TableList::Store, &Records::store, [](TableOf<Store>
                                                                            })
       .Column("NickChange", &Store::ChangeNickname_Purchased)
       .Column("NickPrevious", &Store::PreviousNickname)
+      .Column<JsonText>("Weekly_Package", Part<Weekly_Store>, &Weekly_Store::Weekly_Init)
+      // Older rows tell the claim by having this column at all, whatever it holds.
+      .Custom(
+          "Event_2022_11_1st_Last", [](Store& store) { return Json(*store.EventGoods_CarriedOver); },
+          [](Store& store, const Json& claimed) { store.EventGoods_CarriedOver = claimed != Json(false); },
+          [](Store& store) { store.EventGoods_CarriedOver = false; })
       .ReadFirst({"DailyItem", "PurchaseLimit", "Weekend_Package", "Mileage", "Mileage_Package"})
-      .AfterRead(ReadOldColumns);
+      .AfterRead([](Store& store, const Json& row) {
+        ReadOldColumns(store, row);
+        CheckRange(store.Mysterious_SpecialIndex, 0, std::ssize(store.Mysterious_Item));
+      });
 });
 
 const TableOf<Store> kFixedProduct(TableList::FixedProduct, &Records::store, [](auto& table) {

@@ -5,6 +5,7 @@
 #include "events/minigames/mini_game.h"
 #include "game_test.h"
 #include "server/dates.h"
+#include "store/store.h"
 
 namespace {
 
@@ -66,6 +67,35 @@ TEST_F(SeasonTest, MonthsEndWhileTheGameIsOff) {
   ExpectANewSeason(202606);
   KillAndRestart();
   ExpectANewSeason(202606);
+}
+
+TEST_F(SeasonTest, WhatWasReachedIsPaidOnceOnTheTracksThatHeOwns) {
+  for (const bool owns : {false, true}) {
+    if (owns) SwitchPlayer("owner");
+    StartInMainScene();
+    StopTheFight();
+    Event& event = *game.event_;
+    event.이벤트패스리스트 = {{10, "eventdice", 1}, {20, "eventdice", 10}, {99999, "eventdice", 5000}};
+    event.Event_Monster_Count = 20;
+    event.Eventpass_free_List[0] = true;
+    MiniGame& time = *game.miniGame;
+    time.접속보상차트데이터 = {{0, Reword::이벤트주사위, 100, false},
+                               {2, Reword::이벤트주사위, 1000, true},
+                               {4, Reword::이벤트주사위, 5000, false}};
+    time.접속누적시간 = 120;
+    event.Event_Package_Pass = owns;
+    time.접속상품구매 = owns;
+    game.store->Event_Collection[1] = game.store->Event_CostReduction[1] = 6;
+
+    data.local_Time = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
+    Frames(2);
+    KillAndRestart();
+    EXPECT_EQ(game.miniGame->Event_Dice_Count, owns ? 1121 : 110);
+    EXPECT_EQ(game.miniGame->접속누적시간, 0);
+    EXPECT_FALSE(game.miniGame->접속상품구매 || game.event_->Event_Package_Pass);
+    EXPECT_EQ(game.store->Event_Collection[1], 6);
+    EXPECT_EQ(game.store->Event_CostReduction[1], 0);
+  }
 }
 
 TEST_F(SeasonTest, NothingRenewsAfterAFixedEnd) {

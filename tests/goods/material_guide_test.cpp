@@ -2,6 +2,8 @@
 
 #include "game_test.h"
 #include "goods/goods_widgets.h"
+#include "legibility.h"
+#include "player/player_info.h"
 #include "shell/local_data.h"
 
 namespace {
@@ -41,6 +43,25 @@ TEST_F(MaterialGuide, PinsNineAtMostAndKeepsTheBarInOrder) {
   EXPECT_EQ(Bar(), (std::vector{백금화, 스피넬, 커버스톤, 영혼석, 유물잔해, 크리스탈, 에테르, 마일리지, 용병포인트}));
   TapGoods(*bar, 스피넬);
   EXPECT_EQ(pins.front(), 3);
+}
+
+using HeaderPins = GameTest;
+TEST_F(HeaderPins, ThreeLongAmountsAreSeenWhole) {
+  StartInMainScene();
+  StopTheFight();
+  game.playerInfo->gold = 8888'8888'8888'8888;
+  game.playerInfo->spinel = 88'8888;
+  game.playerInfo->coverStone = 18'8888'8888;
+  Frames(1);
+  std::vector<GoodsCounter*> pins = world.FindAll<GoodsCounter>();
+  std::erase_if(pins, [](GoodsCounter* counter) { return !counter->object().Get<Button>(); });
+  ASSERT_EQ(pins.size(), 3u);
+  for (GoodsCounter* pin : pins) {
+    const Vec2 end = ScreenPlace(pin->object(), world.camera) + Vec2{pin->object().GetLayout().rect.width / 2 - 4, 0};
+    const Graphic* touched = FindTouched(end, world.Kept(), world.Scene(), world.camera);
+    EXPECT_TRUE(touched && &touched->object() == &pin->object()) << EnumName(pin->kind);
+  }
+  EXPECT_EQ(IllegibleTexts(), std::vector<std::string>{});
 }
 
 TEST_F(MaterialGuide, FlashesOnlyWhatComesIn) {

@@ -56,12 +56,9 @@ TEST_F(OptionsTest, PushStaysOffWhenTheServiceRefusesIt) {
 using FailPopupTest = GameTest;
 
 TEST_F(FailPopupTest, LeadsBackByItselfAndOffersAnotherTryWhereThereIsOne) {
-  for (const auto& [scene, replays] : {std::pair("Mine", true), std::pair("UnknownMen", false)}) {
-    {
-      const ExpectErrors while_the_scene_is_missing;
-      world.LoadScene(scene);
-      Frames(1);
-    }
+  StartInMainScene(PlayerKind::Late);
+  for (const auto& [scene, replays] : {std::pair("ChallengeDungeon", true), std::pair("UnknownMen", false)}) {
+    GoTo(scene);
     const auto buttons = Open("실패팝업").GetAllBelow<Button>();
     EXPECT_EQ(buttons.size(), replays ? 2u : 1u) << scene;
   }

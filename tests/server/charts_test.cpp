@@ -118,7 +118,7 @@ TEST_F(Charts, ReadWhatTheyMake) {
     EXPECT_NO_THROW(chart->Read(rows)) << chart->Name();
     EXPECT_EQ(chart->Version(), chart->Version());
   }
-  EXPECT_EQ(Chart::All().size(), 43);
+  EXPECT_EQ(Chart::All().size(), 44);
   EXPECT_EQ(Chart::Find("검술_v7"), nullptr);
 }
 
@@ -225,8 +225,8 @@ TEST_F(Charts, ComeBackFromTheService) {
   ASSERT_TRUE(session.SignIn().Success());
   const Json list = session.Call(backend::ChartList()).Rows();
   const std::vector<ChartRequest> requests = ChartsToAsk(list, 0);
-  EXPECT_EQ(requests.size(), 37);
-  EXPECT_EQ(ChartsToAsk(list, 1).size(), 36);
+  EXPECT_EQ(requests.size(), 38);
+  EXPECT_EQ(ChartsToAsk(list, 1).size(), 37);
   EXPECT_THROW(ChartsToAsk(Json::array(), 0), BadValue);
 
   const auto weapons = std::ranges::find(requests, Chart::Find("무기_v12"), &ChartRequest::chart);

@@ -1,5 +1,6 @@
 #include "backend/requests/chat.h"
 
+#include "backend/backend.h"
 #include "backend/requests/guilds.h"
 #include "game_test.h"
 #include "social/chat/chat_line.h"
@@ -69,6 +70,29 @@ TEST_F(ChatTest, AnotherPlayerWalksByInHisCostumeAndTheyTalk) {
   EXPECT_GT(ScreenPlace(Bubble("oh ****")->object(), world.camera).x, kScreen.x / 2);
   EXPECT_LT(ScreenPlace(Bubble("Ann[방랑자]")->object(), world.camera).x, kScreen.x / 2);
   WaitUntil([&] { return !walker; });
+}
+
+TEST_F(ChatTest, TwentyWalkByInSixHours) {
+  int joined = 0;
+  const auto walkers_after = [&](int joins) {
+    for (PlayerFigure* earlier : world.FindAll<PlayerFigure>()) earlier->object().Parent()->Destroy();
+    for (int i = 0; i < joins; ++i) {
+      backend::Session other(data.service(), {Format("p{0}", ++joined), "secret"});
+      other.SignIn();
+      other.Call(backend::SetNickname(Format("p{0}", joined)));
+      other.Call(backend::ChatJoin(other.Call(backend::ChatChannels(backend::kPublicChat)).Rows().at(0).at("inDate")));
+    }
+    clock.Advance(5);
+    Frames(4);
+    return world.FindAll<PlayerFigure>().size();
+  };
+  EXPECT_EQ(walkers_after(21), 20);
+  PassHours(5);
+  Frames(3);
+  EXPECT_EQ(walkers_after(1), 0);
+  PassHours(1);
+  Frames(3);
+  EXPECT_EQ(walkers_after(1), 1);
 }
 
 TEST_F(ChatTest, ALikeCountsOnceAlsoOverARestart) {

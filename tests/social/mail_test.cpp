@@ -5,6 +5,7 @@
 #include "player/player_info.h"
 #include "shell/local_data.h"
 #include "shell/red_dot.h"
+#include "stand/scripted_game.h"
 
 namespace {
 
@@ -106,6 +107,15 @@ TEST_F(MailTest, TheStageRankingPaysByMailWeekAfterWeek) {
   EXPECT_EQ(TitleOf(mail), "Stage Ranking Reward");
   mail.Type = backend::MailKind::Operator;
   EXPECT_EQ(TitleOf(mail), mail.Context);
+}
+
+TEST(ScriptedMailTest, HeReceivesAllThatCanBeReceived) {
+  ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
+  for (const char* item : {"spinel", "wisdomcave", "ether"}) player.data.service().SendMailToAll("Gift", {{item, 5}});
+  player.data.mailbox.Server_GetPostLoad_Admin(true);
+  player.PlayUntil(5);
+  ASSERT_EQ(WaitingMail().size(), 1);
+  EXPECT_EQ(WaitingMail()[0].reword, "wisdomcave");
 }
 
 }  // namespace

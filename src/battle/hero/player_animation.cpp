@@ -185,6 +185,7 @@ constexpr SceneRole kRoles[]{{"ChallengeDungeon", kShown, true},
                              {"TrainingSchool", kShown, true},
                              {"TestTower", kShown, true},
                              {"SwordsmanPath", kShown, true},
+                             {"AllRade", kShown, true},
                              {"DPS_Measurement", kShown, true},
                              {"ForgottenSanctuary", kShown, true},
                              {"Teacher", kShown},
@@ -310,16 +311,7 @@ void PlayerAnimation::Defence_Sword() {
 }
 
 void PlayerAnimation::견고발동() {
-  constexpr int kLastStand = 15;  // percent
-  AwakeningSword_Class& arts = *awakeningSword_Class;
-  arts.견고발동();
-  if (!arts.견고_회복활성화 || arts.견고_회복발동횟수 >= arts.견고_최대발동횟수 ||
-      *Health * 100 >= MaxHealth * kLastStand) {
-    return;
-  }
-  Health += PercentOf(MaxHealth, arts.견고_회복퍼센트);
-  ++arts.견고_회복발동횟수;
-  OptionsEffect(Options_Effect::힐).Play();
+  if (SurviveHit(*awakeningSword_Class, *this)) OptionsEffect(Options_Effect::힐).Play();
 }
 
 void PlayerAnimation::Get_Hill(int Percent) {

@@ -11,7 +11,7 @@ namespace {
 
 constexpr const char* kMenu = "이벤트";
 
-// A stall of the fair. Its tile is left out until its popup exists, whose name is also the key of the tile's.
+// A stall of the fair. Its tile is left out until its popup exists, whose name is also the key of the tile's texts.
 struct Stall {
   const char *popup, *picture;
   uint32_t color;
@@ -38,6 +38,7 @@ MenuEntry TileOf(const Stall& stall) {
               [&stall] {
                 return MenuCard::Face{.picture = stall.picture,
                                       .name = Texts::Get().Find(kMenu, stall.popup),
+                                      .about = Texts::Get().Find(kMenu, std::string("설명_") + stall.popup),
                                       .color = Color::Hex(stall.color),
                                       .dot = DotRule::Waits(stall.popup)};
               },

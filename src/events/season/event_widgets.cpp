@@ -1,6 +1,7 @@
 #include "events/season/event_widgets.h"
 
 #include "engine/objects/world.h"
+#include "events/season/event_screens.h"
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
 #include "shell/parts/time_left.h"
@@ -42,4 +43,13 @@ void PrizeCurtain::Lift() {
   for (const Ref<GoodsCounter>& counter : std::exchange(held_, {})) {
     if (counter) counter->Enable(true);
   }
+}
+
+Image* Spotlit(Ui& ui, Picture picture, float size, const Color& light) {
+  Image* image = nullptr;
+  ui.Free({.width = size, .height = size}, [&] {
+    ui.Image("effects/glow", {.width = size * 1.7f, .height = size * 1.7f})->look.tint = light.WithAlpha(0.6f);
+    image = ui.Image(picture, {.width = size, .height = size});
+  });
+  return image;
 }

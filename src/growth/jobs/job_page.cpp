@@ -3,8 +3,8 @@
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "growth/jobs/job_change.h"
+#include "player/job_retention.h"
 #include "player/player_info.h"
-#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/panel_page.h"
 #include "shell/parts/grades.h"
@@ -57,36 +57,25 @@ JobEmblem* Emblem(Ui& ui, float size) {
 
 // --- What holding a job gives ---
 
-using C = CalculateManager;
-constexpr struct {
-  const char* name;
-  ChangeJob from;
-  int (C::*raised)() const;
-} kRetention[]{
-    {"보유효과_0", ChangeJob::전문가1급, &C::Job_Retention_Effect_StatDamage_Up_조각상시너지},
-    {"보유효과_1", ChangeJob::기사단장1급, &C::Job_Retention_Effect_WeaponDamage_Up_조각상시너지},
-    {"보유효과_2", ChangeJob::수호자1급, &C::Job_Retention_Effect_WeaponCriticalDamage_Up_조각상시너지},
-    {"보유효과_3", ChangeJob::암흑기사1급, &C::Job_Retention_Effect_FinalDamage_Up_조각상시너지},
-    {"보유효과_4", ChangeJob::각성자1급, &C::Job_Retention_Effect_FinalcriticalDamage_Up_조각상시너지},
-};
-
 struct RetentionLine : Component {
-  size_t index = 0;
+  const JobRetention* kept = nullptr;
+  int until_then = 0;  // what it shows while it doesn't hold
   Part<Text> name, value;
 
   void Created() override {
     WhileShown(Game().playerInfo->Current_Job, [this](ChangeJob job) {
-      const bool holds = job >= kRetention[index].from;
-      value->Fill(holds ? (Game().calculateManager->*kRetention[index].raised)() : 0);
+      const bool holds = job >= kept->from;
+      value->Fill(holds ? (Game().calculateManager->*kept->raised)() : until_then);
       for (const auto& text : {name, value}) text->SetColor(Color::Hex(holds ? 0x82F231 : 0xA8A8A8));
     });
   }
 };
 
-void Retention(Ui& ui, size_t index) {
+void Retention(Ui& ui, size_t index, int until_then) {
   ui.Part<RetentionLine>({.flow = Flow::Row, .gap = 8}, [&](RetentionLine& line) {
-    line.index = index;
-    line.name = ui.Text(kRetention[index].name, theme::kNote, {.grow = 1});
+    line.kept = &kJobRetentions[index];
+    line.until_then = until_then;
+    line.name = ui.Text(Format("보유효과_{0}", index), theme::kNote, {.grow = 1});
     line.value = ui.Text("+ {0}%", theme::kNote);
   });
 }
@@ -94,13 +83,13 @@ void Retention(Ui& ui, size_t index) {
 const Template kRetentionPopup = Popup<PopUp_abstract>("JobRetention_Info", [](Ui& own, PopUp_abstract&) {
   Ui ui(own.Here(), kTexts);
   Head(ui, {.title = "보유효과", .about = "보유효과설명", .picture = "🎖️", .color = theme::kGreen});
-  for (size_t i = 0; i < std::size(kRetention); ++i) {
-    const int job = std::to_underlying(kRetention[i].from);
+  for (size_t i = 0; i < std::size(kJobRetentions); ++i) {
+    const int job = std::to_underlying(kJobRetentions[i].from);
     ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 14, .padding = 12}, [&] {
       Emblem(ui, 76)->Set(job);
       ui.Column({.grow = 1, .gap = 4}, [&] {
         ui.Text("보유효과조건", theme::kBody)->Fill(JobName(job));
-        Retention(ui, i);
+        Retention(ui, i, kJobRetentions[i].percent);
       });
     });
   }
@@ -255,7 +244,7 @@ void FillPage(Ui& ui, Info_ChangeJob& page) {
     DotOf(on_button, "전직스킬트리");
   });
   Button* effects = ui.Button({theme::kWell, theme::kNote}, {.flow = Flow::Column, .gap = 2, .padding = {18, 10}}, [&] {
-    for (size_t i = 0; i < std::size(kRetention); ++i) Retention(ui, i);
+    for (size_t i = 0; i < std::size(kJobRetentions); ++i) Retention(ui, i, 0);
   });
   effects->OnClick([] { PopupManager::Open_PopUP("JobRetention_Info"); });
   page.전직보유효과내용 = &effects->object();

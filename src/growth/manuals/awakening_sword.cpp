@@ -186,6 +186,18 @@ void AwakeningSword_Class::견고발동() {
   }
 }
 
+bool SurviveHit(AwakeningSword_Class& arts, PlayerBaseStat& hero) {
+  constexpr int kLastStand = 15;  // percent
+  arts.견고발동();
+  if (!arts.견고_회복활성화 || arts.견고_회복발동횟수 >= arts.견고_최대발동횟수 ||
+      *hero.Health * 100 >= hero.MaxHealth * kLastStand) {
+    return false;
+  }
+  hero.Health += PercentOf(hero.MaxHealth, arts.견고_회복퍼센트);
+  ++arts.견고_회복발동횟수;
+  return true;
+}
+
 // --- What acts by time or by his health ---
 
 PlayerBaseStat& AwakeningSword_Class::Hero() const { return *Part<PlayerBaseStat>(Get<PlayerBaseStat>()); }

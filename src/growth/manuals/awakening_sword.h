@@ -124,3 +124,6 @@ class AwakeningSword_Class : public engine::Component {
   std::optional<ArtValues> 견고_, 추격_, 심검_;  // 추격 only at the levels that grow by blocks alone
   engine::Routine::Handle 심검루틴;
 };
+
+// After a hit that he has survived he may harden, and near his end be healed; tells whether he was.
+bool SurviveHit(AwakeningSword_Class& arts, PlayerBaseStat& hero);

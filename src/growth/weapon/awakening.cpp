@@ -175,9 +175,15 @@ int Held(Reword kind) { return engine::ClampTo<int>(Publiclibrary::재화_현재
 
 PaidAction::Condition Lacks(std::string missing) { return {missing.empty(), std::move(missing)}; }
 
+// What keeps the player from the page, or from the track.
+std::string LockOf(const AwakeningKind& kind) {
+  const std::string page = TierNeeded(kAwakeningTier);
+  return page.empty() ? kind.lock() : page;
+}
+
 // What keeps a track from its next level, apart from the price.
 std::string Obstacle(const AwakeningKind& kind) {
-  if (std::string lock = kind.lock(); !lock.empty()) return lock;
+  if (std::string lock = LockOf(kind); !lock.empty()) return lock;
   return kind.IsAtMax() ? GameManager::Get_InfoPopUp(InfoType::최대강화) : kind.gate(kind.Track().Num);
 }
 
@@ -327,7 +333,7 @@ bool AwakeningKind::Roll(const Locks& locks) const {
   }
   const std::vector<_Reword_Item> price = RollPrice(locks);
   return PaidAction{
-      .conditions = {Lacks(lock()),
+      .conditions = {Lacks(LockOf(*this)),
                      {!price.empty(), GearText("무기각성_잠금제한알림")},
                      {Locked(*this, locks) <= Awakening_Lock_Count(), GearText("무기각성_잠금초과알림")}},
       .price = price,
@@ -359,7 +365,7 @@ std::vector<_Reword_Item> AwakeningKind::LinePrice() const {
 bool AwakeningKind::New_Open_Option() const {
   AwakeningTrack& own = Track();
   return PaidAction{
-      .conditions = {Lacks(lock()), {own.Option_Count < kLines, InfoType::모두개방}},
+      .conditions = {Lacks(LockOf(*this)), {own.Option_Count < kLines, InfoType::모두개방}},
       .price = LinePrice(),
       .log = {"각성시스템",
               {{"보유각성촉진제", Held(Reword::각성촉진제)},

@@ -68,7 +68,8 @@ struct WeaponAbilty_Item : Component {
 };
 
 void FillLine(Ui& ui, WeaponAbilty_Item& line) {
-  line.object().Add<Panel>(theme::kCard).look.radius = 10;
+  constexpr float kRadius = 10;
+  line.object().Add<Panel>(theme::kCard).look.radius = kRadius;
   line.patten = ui.Image({}, {.width = 30, .height = 30});
   line.Option = ui.Text({}, theme::Sized(theme::kBody, theme::kSmallestText), {.grow = 1});
   line.Context = ui.Text({}, theme::Aligned(theme::Colored(theme::kNote, theme::kGreen), Align::End), {.width = 128});
@@ -79,9 +80,10 @@ void FillLine(Ui& ui, WeaponAbilty_Item& line) {
   Object& unlocked = Ui(*line.toggle->mark->object().Parent(), {}).Image("🔓", {.width = 32, .height = 32})->object();
   unlocked.alpha = 0.3f;
   line.WhileAlive(line.toggle->Changed, [&unlocked](bool on) { unlocked.Show(!on); });
-  line.Lock = &ui.Panel(theme::kLockedCard, {.fill = true, .apart = true}, [&] {
-                   ui.Text("무기각성_닫힌옵션", theme::kNote);
-                 })->object();
+  Panel* cover =
+      ui.Panel(theme::kLockedCard, {.fill = true, .apart = true}, [&] { ui.Text("무기각성_닫힌옵션", theme::kNote); });
+  cover->look.radius = kRadius;
+  line.Lock = &cover->object();
 }
 
 struct PattenItem {
@@ -242,7 +244,7 @@ const PanelPage kPage({.name = "무기각성",
                        .place = 3,
                        .label = "탭_각성",
                        .open = [] { return Game().weapon->Weapon_Type >= kAwakeningTier; },
-                       .locked = [] { TellTierNeeded(kAwakeningTier); }},
+                       .locked = [] { Publiclibrary::NoticePoPUP(TierNeeded(kAwakeningTier)); }},
                       Screen<Info_AwakeningWeapon>("장비", FillPage));
 
 // --- The four popups ---

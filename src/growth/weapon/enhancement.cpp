@@ -112,8 +112,9 @@ Specificity::Specificity_Advanced_Item& Stored(const EnhancementItem& item) {
 // The item takes `value`; the top, and the last injection, finish it.
 bool Inject(const EnhancementItem& item, const _Reword_Item& price, int value, Json log) {
   constexpr int kTop = EnhancementItem::kTop;
+  const std::string closed = TierNeeded(kEnhancementTier);
   return PaidAction{
-      .conditions = {{!item.IsFinished(), GearText("무기특성강화_확정주입_제한알림")}},
+      .conditions = {{closed.empty(), closed}, {!item.IsFinished(), GearText("무기특성강화_확정주입_제한알림")}},
       .price = {price},
       .log = {"무기특성강화", std::move(log)},
       .change =

@@ -193,7 +193,7 @@ const PanelPage kPage({.name = "무기특성강화",
                        .place = 2,
                        .label = "탭_특성강화",
                        .open = [] { return Game().weapon->Weapon_Type >= kEnhancementTier; },
-                       .locked = [] { TellTierNeeded(kEnhancementTier); }},
+                       .locked = [] { Publiclibrary::NoticePoPUP(TierNeeded(kEnhancementTier)); }},
                       Screen<Info_Specificity_Advanced>("장비", FillPage));
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "growth/weapon/reinforcement.h"
 
+#include "battle/stage/stage.h"
 #include "engine/base/random.h"
 #include "events/event_missions.h"
 #include "goods/paid_action.h"
@@ -88,6 +89,12 @@ std::optional<_Reword_Item> NextReinforcementPrice() {
 bool CanReinforce() {
   const std::optional<_Reword_Item> price = NextReinforcementPrice();
   return price && Publiclibrary::재화구매가능확인(price->reword, price->Count);
+}
+
+bool ReinforcementNeedsExchange() {
+  if (Game().stage->current_Stage < Game().stage->Change_Platinum_Stage) return false;
+  const std::optional<_Reword_Item> price = NextReinforcementPrice();
+  return price && price->reword == Reword::골드 && !CanReinforce();
 }
 
 AttemptRun Reinforce(int count, bool& Gold_Change) {

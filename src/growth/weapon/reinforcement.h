@@ -4,6 +4,8 @@
 // What the next attempt costs; none at the last tier's top, or where the chart names an unknown currency.
 std::optional<_Reword_Item> NextReinforcementPrice();
 bool CanReinforce();
+// He lacks its gold, and his monsters pay platinum by now: only the gold exchange takes him on.
+bool ReinforcementNeedsExchange();
 
 // One press of up to `count` attempts. It stops once where gold gives way to platinum, and notes that in `Gold_Change`.
 AttemptRun Reinforce(int count, bool& Gold_Change);

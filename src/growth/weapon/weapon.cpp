@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/weapon/specificity.h"
+#include "growth/weapon/weapon_texts.h"
 #include "progress/quest.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -63,6 +64,11 @@ std::optional<int> Weapon::SwordOfTier(int tier) {
 engine::Picture Weapon::Weapon_Type_To_Sword_Imgs(int tier) {
   const std::optional<int> sword = SwordOfTier(tier);
   return sword ? CostumePicture(Costume_Parts_Type::무기, *sword) : engine::Picture();
+}
+
+std::string TierNeeded(int tier) {
+  const Weapon& weapon = *Game().weapon;
+  return weapon.Weapon_Type >= tier ? "" : GearText("무기탭_선택조건알림", weapon.Get_weaponInfo_Name(tier), tier);
 }
 
 std::string Weapon::Get_weaponInfo_Name(int tier) const {

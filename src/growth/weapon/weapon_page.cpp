@@ -84,7 +84,7 @@ void FillTier(Ui& ui, WeaponInfo_Item& row) {
 // The weapon as it is and as the next reinforcement leaves it, or the list of all tiers.
 struct Info_Weapon : Component {
   Part<Image> Current_Weapon_img, Next_Weapon_img;
-  Part<Text> Current_Weapon_name, Next_Weapon_name;
+  Part<Text> tier, Current_Weapon_name, Next_Weapon_name;
   std::array<Part<Text>, std::size(kStats)> stats;
   Part<Button> Buy_Button, 무기목록보기;
   Part<Object> 강화화면;
@@ -118,6 +118,7 @@ struct Info_Weapon : Component {
     constexpr const char* kUnknown = "???????";
     const Rung now = Rung::Now();
     const bool last = Game().weapon->IsAtMax();
+    tier->Fill(now.tier);
     Current_Weapon_img->Set(now.Sword());
     Current_Weapon_name->Set(now.Name());
     Next_Weapon_img->Set(last ? Picture() : now.Next().Sword());
@@ -138,6 +139,7 @@ void FillForge(Ui& ui, Info_Weapon& page) {
       Object& sword = page.Current_Weapon_img->object();
       sword.rotation = 24;
       Tween::MoveBy(sword, {0, -10}, 1.4f, Ease::InOut).Loop(-1, true).RealTime().Play();
+      page.tier = ui.Text("무기단계", theme::kLevel, {.anchor = {0, 0}});
     });
     page.Current_Weapon_name = ui.Text({}, theme::kSmall, {.height = 82});
     page.Buy_Button = ui.Button("강화하기", theme::kGold, {.height = 62, .padding = {6, 4}});
@@ -200,8 +202,9 @@ struct WeaponResult_Info : AttemptPopup {
       return offer;
     }
     offer.chance = weapon.reinforcement_probability(now.level + 1);
-    offer.note = weapon.Fail_Count > 0 ? GearText("실패보너스", Weapon::Get_BonusPercent(weapon.Fail_Count))
-                                       : NowAndNext(Attack(now), Attack(now.Next()));
+    offer.note = ReinforcementNeedsExchange() ? InColor(PopupText("교환안내"), theme::kYellow)
+                 : weapon.Fail_Count > 0      ? GearText("실패보너스", Weapon::Get_BonusPercent(weapon.Fail_Count))
+                                              : NowAndNext(Attack(now), Attack(now.Next()));
     return offer;
   }
 
@@ -262,7 +265,3 @@ const Template kNewSword = Popup<PopUp_abstract>(
     nullptr, {.width = 560, .flow = Flow::Column, .gap = 18, .padding = 28});
 
 }  // namespace
-
-void TellTierNeeded(int tier) {
-  Publiclibrary::NoticePoPUP(GearText("무기탭_선택조건알림", Game().weapon->Get_weaponInfo_Name(tier)));
-}

@@ -9,4 +9,4 @@ std::string GearText(std::string_view key, const A&... arguments) {
 
 // The pages of that panel that open with a tier of the weapon.
 constexpr int kEnhancementTier = 50, kAwakeningTier = 55;
-void TellTierNeeded(int tier);
+std::string TierNeeded(int tier);  // what such a page says; empty once the weapon has the tier

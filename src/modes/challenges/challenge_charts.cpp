@@ -10,6 +10,9 @@ namespace {
 
 using namespace curves;
 
+// Where techniques count for little, what is left of a boss's health may come to nothing, and he could not be felled.
+BigInteger HealthOf(double power) { return FromPower(std::max(power, 3.0)); }
+
 // --- Challenge cave ---
 
 // All pairs of two different patterns by turns: (0, 1), (0, 2) … (14, 13).
@@ -125,7 +128,7 @@ const ChartOf<TestTowerMonster_Struct> kTower(
         return TestTowerMonster_Struct{
             .Level = level + 1,
             .Floor = floor % kFloorsALevel + 1,
-            .Hp = FromPower(BossHealthPower(stage) + strike + std::log10(kHits / 12 * (100 - barrier) / 100)),
+            .Hp = HealthOf(BossHealthPower(stage) + strike + std::log10(kHits / 12 * (100 - barrier) / 100)),
             .Armor = ArmorAt(stage),
             .MagicArmor = ArmorAt(stage),
             .Damage = BlowOf(stage, kBlow),
@@ -164,7 +167,7 @@ const ChartOf<SwordsmanMonster_Struct> kSwordsmanPath(
         // A strike there is six hits of as many percent as the technique's number, times five for each weapon tier.
         const double technique = std::pow(stage / 4, 2.0 / 3), tier = stage / 20;
         const double strike = std::log10(6 * technique / 100 * (1 + 5 * tier)) - TechniquePower(stage);
-        return SwordsmanMonster_Struct{.Hp = FromPower(BossHealthPower(stage) + strike + std::log10(kHits / 12)),
+        return SwordsmanMonster_Struct{.Hp = HealthOf(BossHealthPower(stage) + strike + std::log10(kHits / 12)),
                                        .Damage = BlowOf(stage, kBlow),
                                        .Armor = ArmorAt(stage),
                                        .MagicArmor = ArmorAt(stage)};
@@ -185,7 +188,7 @@ const ChartOf<SkylandMonster_Struct> kSkyland(
     [] {
       return Floors(200, kSkylandStages, [](int floor, double stage) {
         // Two hundred birds come at once, and techniques don't count against them.
-        return SkylandMonster_Struct{.Hp = FromPower(BossHealthPower(stage) - std::log10(12) - TechniquePower(stage)),
+        return SkylandMonster_Struct{.Hp = HealthOf(BossHealthPower(stage) - std::log10(12) - TechniquePower(stage)),
                                      .Damage = BlowOf(stage, kBlow),
                                      .Count = 2 + floor / 20};
       });
@@ -202,7 +205,7 @@ const ChartOf<SkylandMonster_Struct> kSkyland(
 const ChartOf<TeacherMonster_Struct> kTeacher(
     "스승의가르침_v1",
     [] {
-      return Floors(50, kTeacherStages, [](int floor, double stage) {
+      return Floors(60, kTeacherStages, [](int floor, double stage) {
         return TeacherMonster_Struct{.Hp = HealthForHits(stage, kHits),
                                      .Damage = BlowOf(stage, kBlow),
                                      .Armor = ArmorAt(stage),

@@ -1,82 +1,154 @@
 #include "modes/challenges/challenge_rankings.h"
 
 #include "battle/stage/stage.h"
-#include "engine/base/log.h"
+#include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_stage.h"
+#include "modes/hub/hub_tile.h"
+#include "progress/mission.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
+#include "shell/public_library.h"
 
+using namespace engine;
 using backend::Ranking;
-using backend::Season;
 
 namespace {
 
-constexpr double kPostStageEvery = 300, kReadTowerRankEvery = 600;  // seconds
+constexpr float kRunSeconds = 60;
+
+ChallengeStage& Record() { return *Game().challengeStage; }
+std::string Hundredths(float seconds) { return Format("{0:0.00}", std::clamp(seconds, 0.f, kRunSeconds)); }
 
 const RankingEntry kStage([] {
   return Ranking{.id = kStageRanking,
                  .score = "current_Stage",
                  .extra = {"GD_MaxDamage"},
-                 .season = Season::Week,
-                 .mail = "스테이지 랭킹 보상",
+                 .season = backend::Season::Week,
+                 .mail = "스테이지 보상",
                  .rewards = StageRankingRewards()};
 });
+
 const RankingEntry kTower([] {
-  return Ranking{
-      .id = kTestTowerRanking, .score = "TestTower_Floor_10", .extra = {"TestTower_ClearTime"}, .season = Season::Week};
+  // clang-format off
+  return Ranking{.id = kTestTowerRanking,
+                 .score = "TestTower_Floor_10",
+                 .extra = {"TestTower_ClearTime"},
+                 .season = backend::Season::Week,
+                 .mail = "시험의탑-영원자 보상",
+                 .rewards = RewardBands(Reword::시험의탑메달, {
+                     {1, 20'000}, {2, 18'000}, {3, 16'000}, {6, 14'000}, {10, 13'000}, {15, 12'000}, {20, 11'000},
+                     {30, 10'000}, {40, 9'000}, {50, 8'000}, {100, 7'000}, {150, 6'000}, {200, 5'000}, {300, 4'000},
+                     {kAllOtherRanks, 3'000}})};
+  // clang-format on
 });
+
 const RankingEntry kPath([] {
-  return Ranking{
-      .id = kSwordsmanRanking, .score = "Swordsman_Floor", .extra = {"Swordsman_ClearTime"}, .season = Season::Week};
+  // clang-format off
+  return Ranking{.id = kSwordsmanRanking,
+                 .score = "Swordsman_Floor",
+                 .extra = {"Swordsman_ClearTime"},
+                 .season = backend::Season::Week,
+                 .mail = "검사의길 보상",
+                 .rewards = RewardBands(Reword::커버스톤, {
+                     {3, 1'300'000}, {10, 1'000'000}, {50, 900'000}, {100, 800'000}, {150, 700'000}, {300, 600'000},
+                     {kAllOtherRanks, 500'000}})};
+  // clang-format on
 });
 
-// What was last posted with success. A new week's ranking lacks it, so it counts only for its own week.
-struct Posted {
-  int 이전스테이지랭킹저장 = 0;
-  engine::ServerTime week_end;
-};
-
-void Stage_DataSave(const std::shared_ptr<Posted>& posted) {
+// The whole clear is saved before its score is posted, so that a refused post loses nothing of it.
+Upload SaveAndPost(const std::string& ranking, const Json& columns, const std::function<void()>& change) {
   DataManager& data = *DataManager::instance;
-  const Posted now{Game().stage->current_Stage, DataManager::Get_Init_Monday_12AM_ServerTime()};
-  const bool known = posted->이전스테이지랭킹저장 >= now.이전스테이지랭킹저장 && posted->week_end == now.week_end;
-  if (known || IsMondayLockout()) return;
-  // A post writes these into the player's row too, so they have to be what the row keeps.
-  const Json columns{{"current_Stage", now.이전스테이지랭킹저장}, {"GD_MaxDamage", ToJson(Game().stage->GD_Maxdamage)}};
-  data.session().Send(backend::PostScore(kStageRanking, "Stage", data.Indate(TableList::Stage), columns),
-                      [posted, now](const backend::Answer& answer) {
-                        if (!answer.Success()) return engine::Log("서버저장 실패");
-                        *posted = now;
-                      });
+  data.HoldSaves(change);
+  data.TransactionSave({TableList::ChallengeStage});
+  const bool taken = data.session().Call(ScorePost(ranking, TableList::ChallengeStage, columns)).Success();
+  return taken ? Upload::Done : Upload::Refused;
 }
 
 const AfterLoad kTimers([] {
-  DataManager::instance->Every(kPostStageEvery, [posted = std::make_shared<Posted>()] { Stage_DataSave(posted); });
-  DataManager::instance->Every(kReadTowerRankEvery, 시험의탑_랭킹불러오기);
   시험의탑_랭킹불러오기();
+  DataManager::instance->Every(600, 시험의탑_랭킹불러오기);
+  DataManager::instance->Every(300, Stage_DataSave);
 });
 
 }  // namespace
 
-std::vector<Ranking::Reward> StageRankingRewards() {
-  const auto spinel = [](int last_rank, int count) { return Ranking::Reward{last_rank, {"spinel", count}}; };
-  return {spinel(1, 300000),  spinel(2, 250000),   spinel(3, 200000),
-          spinel(10, 150000), spinel(50, 100000),  spinel(100, 70000),
-          spinel(300, 50000), spinel(1000, 30000), spinel(std::numeric_limits<int>::max(), 15000)};
+std::vector<Ranking::Reward> RewardBands(Reword goods, std::initializer_list<RankBand> bands) {
+  std::vector<Ranking::Reward> rewards;
+  for (const auto& [last_rank, count] : bands) {
+    rewards.push_back({last_rank, {Publiclibrary::PostRewordToName(goods), count}});
+  }
+  return rewards;
 }
 
-bool IsMondayLockout() {
-  constexpr int kMonday = 1, kOpensAt = 9;
-  const engine::ServerTime now = DataManager::Now();
-  return now.DayOfWeek() == kMonday && now.Hour() < kOpensAt;
+std::vector<Ranking::Reward> StageRankingRewards() {
+  // clang-format off
+  return RewardBands(Reword::스피넬, {{1, 300'000}, {2, 250'000}, {3, 200'000}, {10, 150'000}, {50, 100'000},
+                                      {100, 70'000}, {300, 50'000}, {1000, 30'000}, {kAllOtherRanks, 15'000}});
+  // clang-format on
+}
+
+backend::Request ScorePost(const std::string& ranking, TableList table, const Json& columns) {
+  return backend::PostScore(ranking, std::string(EnumName(table)), DataManager::instance->Indate(table), columns);
+}
+
+int64_t CurrentFloor_Plus_Time(int clear_Floor, float clear_Time) {
+  std::string digits = Hundredths(clear_Time);
+  std::erase(digits, '.');
+  return int64_t{clear_Floor} * 10'000 + std::stoi(digits);
+}
+
+Upload TestTower_DataSave(float ClearTime) {
+  constexpr int kFireEngineFloor = 119;
+  ChallengeStage& record = Record();
+  const int cleared = record.TestTower_CurrentFloor + 1;
+  if (cleared == kFireEngineFloor && Game().mission->Raise(AchievementType::협동레이드소방차)) {
+    DataManager::instance->Server_Save(TableList::Achievement);
+  }
+  if (cleared < Change_To_Floor(record.TestTower_BestFloor)) return Upload::BelowBest;
+
+  const int64_t score = CurrentFloor_Plus_Time(cleared, ClearTime);
+  const std::string used = Hundredths(kRunSeconds - ClearTime);
+  return SaveAndPost(kTestTowerRanking, {{"TestTower_Floor_10", score}, {"TestTower_ClearTime", used}}, [&] {
+    record.TestTower_BeforeFloor = std::min(cleared, static_cast<int>(record.TestTowerMonsters.size()) - 1);
+    record.TestTower_BestFloor = score;
+    record.TestTower_ClearTime = used;
+    const TestTowerMonster_Struct& next = record.TestTowerMonsters.at(record.TestTower_BeforeFloor);
+    record.TestTower_ClearFloors.at(next.Level - 1) = next.Floor - 1;
+    std::fill_n(record.TestTower_ClearFloors.begin(), next.Level - 1, record.TestTowerFloors() - 1);
+  });
+}
+
+Upload Swordsman_DataSave(float ClearTime) {
+  ChallengeStage& record = Record();
+  const int cleared = record.Swordsman_CurrentFloor + 1;
+  if (cleared < Change_To_Floor(record.Swordsman_BestFloor)) return Upload::BelowBest;
+
+  const int64_t score = CurrentFloor_Plus_Time(cleared, ClearTime);
+  const std::string used = Hundredths(kRunSeconds - ClearTime);
+  return SaveAndPost(kSwordsmanRanking, {{"Swordsman_Floor", score}, {"Swordsman_ClearTime", used}}, [&] {
+    record.Swordsman_BestFloor = score;
+    record.Swordsman_BeforeFloor = cleared;
+    record.Swordsman_ClearTime = used;
+  });
+}
+
+void Stage_DataSave() {
+  const ChallengeStage::PostedStage now{DataManager::Get_Init_Monday_12AM_ServerTime(), Game().stage->current_Stage};
+  if (Record().이전스테이지랭킹저장 >= now || IsMondayMorning()) return;
+  // A post writes these into the player's row too, so they have to be what the row keeps.
+  const Json columns{{"current_Stage", now.stage}, {"GD_MaxDamage", ToJson(*Game().stage->GD_Maxdamage)}};
+  DataManager::instance->session().Send(ScorePost(kStageRanking, TableList::Stage, columns),
+                                        [now](const backend::Answer& answer) {
+                                          if (answer.Success()) Record().이전스테이지랭킹저장 = now;
+                                        });
 }
 
 void 시험의탑_랭킹불러오기() {
   DataManager::instance->session().Send(backend::OwnRank(kTestTowerRanking), [](const backend::Answer& answer) {
     constexpr int kUnranked = 404;
     if (!answer.Success() && answer.status != kUnranked) return;
-    Game().challengeStage->시험의탑_CurrentRank = answer.Rows().empty() ? 0 : answer.Rows()[0].value("rank", 0);
+    Record().시험의탑_CurrentRank = answer.Rows().empty() ? 0 : answer.Rows()[0].value("rank", 0);
   });
 }

@@ -1,6 +1,74 @@
 #include "modes/challenges/challenge_stage.h"
 
 #include "engine/base/numbers.h"
+#include "modes/challenges/adventurer_grade.h"
+#include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
+#include "progress/quest.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/hooks.h"
+
+namespace {
+
+// As the quest line numbers them.
+enum class QuestFloor { Cave = 1, Altar, SkyIsland, School, Teacher = 9 };
+void TellQuests(QuestFloor mode) { Game().quest->NewQuestInfo_QuestMainEvent(1, std::to_underlying(mode)); }
+
+void SaveWhenLoaded() {
+  if (DataManager::IsComplete()) DataManager::instance->Server_Save(TableList::ChallengeStage);
+}
+
+void FillPathSlot(int64_t score) {
+  const 모험가_등급 grade = Get_SwordsmanRank(Game().playerInfo->swordsmanship_Level);
+  Game().calculateManager->Swordsman_Exp = 검사의길경험치버프(grade, Change_To_Floor(score));
+}
+
+const SlotsAfterLoad kSlots([] {
+  ChallengeStage::SumBenefits(Game().challengeStage->Challenge_CurrentNumber);
+  FillPathSlot(Game().challengeStage->Swordsman_BestFloor);
+});
+
+}  // namespace
+
+ChallengeStage::ChallengeStage() {
+  Challenge_CurrentNumber.SetEffect([](int& floors) {
+    TellQuests(QuestFloor::Cave);
+    SumBenefits(floors);
+    SaveWhenLoaded();
+  });
+  Teacher_Floor.SetEffect([](int&) { TellQuests(QuestFloor::Teacher); });
+  Darkness_Floor.SetEffect([](int&) {
+    TellQuests(QuestFloor::Altar);
+    SaveWhenLoaded();
+  });
+  SoldierSchool_Floor.SetEffect([](int&) { TellQuests(QuestFloor::School); });
+  Skyland_Floor.SetEffect([](int&) { TellQuests(QuestFloor::SkyIsland); });
+  TestTower_BeforeFloor.SetEffect([](int&) { SaveWhenLoaded(); });
+  Swordsman_BeforeFloor.SetEffect([](int&) { SaveWhenLoaded(); });
+  Swordsman_BestFloor.SetEffect([](int64_t& score) { FillPathSlot(score); });
+}
+
+void ChallengeStage::SumBenefits(int value) {
+  struct Band {
+    int from, gold, exp;
+  };
+  static constexpr Band kBands[]{{0, 0, 0},       {40, 20, 0},     {80, 20, 20},    {120, 40, 20},   {150, 40, 40},
+                                 {180, 65, 40},   {200, 65, 65},   {220, 90, 65},   {240, 90, 90},   {260, 120, 90},
+                                 {280, 120, 120}, {300, 150, 120}, {330, 150, 150}, {360, 180, 150}, {390, 180, 180},
+                                 {420, 210, 180}, {450, 210, 210}, {480, 240, 210}, {510, 240, 240}, {540, 270, 240},
+                                 {570, 270, 270}, {600, 300, 300}, {630, 330, 300}, {660, 330, 330}, {690, 360, 330},
+                                 {720, 360, 360}, {750, 390, 360}, {780, 390, 390}, {800, 400, 400}};
+  const Band& band = *std::prev(std::ranges::upper_bound(kBands, std::max(value, 0), {}, &Band::from));
+  Game().calculateManager->Challenge_Gold = band.gold;
+  Game().calculateManager->challenge_Exp = band.exp;
+}
+
+int ChallengeStage::TestTowerFloors() const {
+  int floors = 0;
+  for (const TestTowerMonster_Struct& monster : TestTowerMonsters) floors = std::max(floors, monster.Floor);
+  return floors;
+}
 
 int ChallengeStage::TestTowerLevels() const {
   int levels = 0;
@@ -28,7 +96,7 @@ ChallengeStage::TeacherBuff ChallengeStage::Teacher_Get_Buff() const {
   // clang-format on
   constexpr int kLast = std::size(kFloors);
   const int floor = std::max<int>(Teacher_Floor, 0);
-  if (floor >= kLast) return {5 * engine::Power(10, 30), 300, 50 * floor - 900};
+  if (floor >= kLast) return {5 * engine::Power(10, 30), 300, engine::ClampTo<int>(int64_t{50} * floor - 900)};
   const auto& [digits, zeros, boss, adventurer] = kFloors[floor];
   return {digits * engine::Power(10, zeros), boss, adventurer};
 }

@@ -6,6 +6,8 @@
 // The progress of the floor-climbing modes. Best results are scores: the floor, followed by four digits of time left.
 class ChallengeStage : public ChallengeMonsters {
  public:
+  ChallengeStage();
+
   int TestTower_Init = 0;  // 1 once the tower's one-time reset has run
   engine::Property<int> TestTower_Medal;
   engine::Property<int> 시험의탑_CurrentRank;  // 0 until it was read
@@ -39,7 +41,18 @@ class ChallengeStage : public ChallengeMonsters {
   engine::Property<int> unknown_SelectFloor;
   static void UnknownFloorChanged();
 
+  // What the stage ranking has taken last since the game was started. A new week's ranking lacks it.
+  struct PostedStage {
+    engine::ServerTime week_end;
+    int stage = 0;
+    auto operator<=>(const PostedStage&) const = default;
+  } 이전스테이지랭킹저장;
+
   int TestTowerLevels() const;
+  int TestTowerFloors() const;  // of a level
+
+  // Fills the slots of the gold and exp that so many floors of the challenge cave give.
+  static void SumBenefits(int value);
 
   // What the floors of the teacher's teaching give.
   struct TeacherBuff {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/objects/time.h"
 #include "growth/manuals/awakening_sword_info.h"
+#include "modes/arena/duellist.h"
 
 // The arena.
 class PVEClass {
@@ -13,6 +14,8 @@ class PVEClass {
   std::string ExtraInfo;         // as last loaded
   engine::ServerTime Init_Time;  // from then on the tickets are refilled
   engine::Property<int> Enter_Ticket;
+  Duellist opponent;        // of the next duel, or of the running one
+  bool Is_Matched = false;  // he was found and not yet fought
 
   // An index outside the slots means the last one.
   const Awakening_Sword& Get_Awakening_Sword(size_t index) const { return Option[std::min(index, Option.size() - 1)]; }

@@ -8,6 +8,7 @@
 #include "shell/parts/amount_picker.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
+#include "store/purchases/product_widgets.h"
 
 using namespace engine;
 
@@ -195,11 +196,9 @@ void AddRefills(Ui& ui, SpiritForest_Info& popup) {
       buttons();
     });
   };
-  const auto paid = [&](std::array<Object*, 2>& places, const std::array<const char*, 2>& names) {
-    for (size_t i = 0; i < places.size(); ++i) {
-      places[i] = ui.Free({}, [&] {
-        if (const Template* button = Template::Find(names[i])) button->Make(ui.Here());
-      });
+  const auto paid = [&](std::array<Object*, 2>& buttons, std::string_view products) {
+    for (size_t i = 0; i < buttons.size(); ++i) {
+      buttons[i] = &BuyButton(ui, Format(products, i + 1), {.width = 170, .height = 68})->object();
     }
   };
   popup.Stamina_Recharge_Popup = SidePanel(ui, "충전제목", [&] {
@@ -207,12 +206,10 @@ void AddRefills(Ui& ui, SpiritForest_Info& popup) {
       Button* free = ui.Button("무료", theme::kGold, {.width = 170, .height = 68});
       free->OnClick(SpiritForest_Info::AskForFreeRefill);
       popup.Daily_Stamina_Recharge_Free_Btn = &free->object();
-      paid(popup.paid_daily, kDailyStaminaButtons);
+      paid(popup.paid_daily, "daily_stamina_recharge_{0}");
     });
     offer("주일충전횟수", 2 * Artifact::Maximum_Stamina, popup.Weekly_Stamina_RechargeCount_Text,
-          [&] { paid(popup.paid_weekly, kWeeklyStaminaButtons); })
-        ->object()
-        .Show(Template::Find(kWeeklyStaminaButtons[0]) != nullptr);
+          [&] { paid(popup.paid_weekly, "weekly_stamina_recharge_{0}"); });
   });
 }
 

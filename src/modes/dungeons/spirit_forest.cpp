@@ -92,7 +92,7 @@ Picture ForestMonster(int battle) {
 
 void RenewSpiritForest() { Allowance::RenewTogether({&kDailyRefills, &kWeeklyRefills}); }
 
-bool RechargeStamina(StaminaRefill kind) {
+PaidAction RefillOfStamina(StaminaRefill kind) {
   Artifact& forest = Forest();
   const bool weekly = kind == StaminaRefill::주일;
   Property<int>& used = weekly ? forest.Weekly_Stamina_Recharge : forest.Daily_Stamina_Recharge;
@@ -105,8 +105,10 @@ bool RechargeStamina(StaminaRefill kind) {
         {forest.Stamina < Artifact::Maximum_Stamina, GameManager::Text(LocalTableType::정령의숲입장, "알림_충전불가")},
         {used == 0, InfoType::충전횟수모두사용}};
   }
-  return refill.Run();
+  return refill;
 }
+
+bool RechargeStamina(StaminaRefill kind) { return RefillOfStamina(kind).Run(); }
 
 // --- Stages ---
 

@@ -2,6 +2,8 @@
 #include "growth/arcana/artifact.h"
 #include "modes/hub/hub_tile.h"
 
+struct PaidAction;
+
 // The spirit forest: a ladder of short fights that cost stamina and pay glyphs. Its record is `SpiritForestState`.
 
 extern const HubTile kSpiritForest;
@@ -21,11 +23,9 @@ struct ForestGlyph {
 
 void RenewSpiritForest();  // the day's and the week's refills
 enum class StaminaRefill { 일일무료, 일일유료, 주일 };
-// The paid ones are for the store, which calls this when one has been bought.
 bool RechargeStamina(StaminaRefill kind);
-// The store's price buttons for them are templates of these names. Each is shown when its turn has come, if it exists.
-constexpr std::array kDailyStaminaButtons{"Daily_Stamina_Recharge_Btn_1", "Daily_Stamina_Recharge_Btn_2"};
-constexpr std::array kWeeklyStaminaButtons{"Weekly_Stamina_Recharge_Btn_1", "Weekly_Stamina_Recharge_Btn_2"};
+// The same, not run yet: the store puts a paid one into the transaction of its receipt.
+PaidAction RefillOfStamina(StaminaRefill kind);
 
 // --- Stages; each action tells the player why it fails ---
 

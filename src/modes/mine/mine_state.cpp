@@ -1,5 +1,6 @@
 #include "modes/mine/mine_state.h"
 
+#include "progress/quest.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/red_dot.h"
@@ -9,6 +10,11 @@ static const DotRule kDot(
     [](RedDot& dot) { dot.Watch(Game().Of<MineState>().Mine_Icon_MineNoticeEvent); });
 
 MineState::Mine_Mineral::Mine_Mineral() : EndTime(DataManager::Now()) {}
+
+void MineState::FloorChanged() {
+  Game().quest->NewQuestInfo_QuestMainEvent(1, 6);
+  if (DataManager::IsComplete()) DataManager::instance->Server_Save(TableList::MineRenewal);
+}
 
 bool MineState::Mine_Minelral_CompleteCheck() const {
   return std::ranges::any_of(

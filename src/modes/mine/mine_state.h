@@ -39,7 +39,8 @@ struct MineState {
   static constexpr int kMiningSlots = 6;
   static constexpr int kMiningLevels = 7;
 
-  engine::Property<int> Mine_Floor;
+  engine::Property<int> Mine_Floor{0, [](int&) { FloorChanged(); }};
+  static void FloorChanged();
   std::vector<MineMonster_Struct> MineMonsters;  // by floor
   int Mine_Set_MaxLevel() const { return static_cast<int>(MineMonsters.size()); }
   std::array<int, kGems> Mine_Crystal_Count_List{};

@@ -6,13 +6,16 @@ namespace {
 
 const TableOf<MineState> kMineRenewal(TableList::MineRenewal, [](auto& table) {
   table.Column("Count", &MineState::Mine_Crystal_Count_List)
+      .AtLeast(0)
       .template Column<OxList>("Complete", &MineState::Mine_Crystal_Complete_List)
-      .Column("Floor", &MineState::Mine_Floor);
+      .Column("Floor", &MineState::Mine_Floor)
+      .AtLeast(0);
 });
 
 const TableOf<MineState> kMineDevelop(TableList::MineDevelop, [](auto& table) {
   table.TakesOver(TableList::Mine)
       .Column("Processed_crystal", &MineState::Processed_crystal)
+      .AtLeast(0)
       .template Column<FullLength<>>("Mineral", &MineState::Mine_Mineral_List,
                                      [] { return std::vector<MineState::Mine_Mineral>(MineState::kMiningSlots); })
       .AfterRead([](MineState& mine, const Json&) {
@@ -20,10 +23,14 @@ const TableOf<MineState> kMineDevelop(TableList::MineDevelop, [](auto& table) {
       });
 });
 
+constexpr int kMostStoneLevel = 10'000;  // far above the chart's end, which may move
+
 const TableOf<CrystalPave> kCrystalPave(TableList::CrystalPave, &Records::crystalPave, [](auto& table) {
   table.Object("Levels", [](auto& levels) {
     levels.Each({"RemnantsCrystal", "FadedCrystal", "RainbowCrystal"}, &CrystalPave::Crystals)
-        .Each({"LunaStoneLevel", "SolarStoneLevel", "SolidStoneLevel", "TenderStoneLevel"}, &CrystalPave::StoneLevels);
+        .AtLeast(0)
+        .Each({"LunaStoneLevel", "SolarStoneLevel", "SolidStoneLevel", "TenderStoneLevel"}, &CrystalPave::StoneLevels)
+        .Within(0, kMostStoneLevel);
   });
 });
 

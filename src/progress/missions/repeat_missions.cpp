@@ -1,3 +1,4 @@
+#include "events/event_missions.h"
 #include "goods/paid_action.h"
 #include "player/player_info.h"
 #include "progress/claims.h"
@@ -53,6 +54,7 @@ bool All_Get_Reword() {
           [&] {
             for (Missions& mission : missions) mission.Current_progress = mission.Current_progress % mission.Max_Count;
             Game().quest->반복퀘스트카운팅(4, 1);
+            CountForEventMissions(EventDeed::미션모두받기);
           },
       .gain = {{Reword::스피넬, spinel}},
       .tables = {TableList::Mission, TableList::PlayerStat, TableList::Quest},

@@ -4,7 +4,7 @@
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
-#include "shell/popup.h"
+#include "store/purchases/product_widgets.h"
 
 using namespace engine;
 using Lane = RewardTrack::Lane;
@@ -110,20 +110,20 @@ void TrackView::Shown() {
   list->ScrollToRow(due.empty() ? track_->Reached() : due.front().step);
 }
 
-// A button for each product that opens the paid lane, if the store sells it.
+// A button for each product that opens the paid lane.
 void TrackView::ShowOffers() {
   offers->DestroyChildren();
   Ui ui(*offers, "패스");
   const std::vector<std::string>& products = track_->rules.products;
-  for (const std::string& product : products | std::views::filter(PopupManager::Exists)) {
-    ui.Button("👑", product == products.front() ? "구매" : "프리미엄", theme::kBright, {.height = 68})
-        ->OnClick([product] { PopupManager::Open_PopUP(product); });
+  for (const std::string& product : products) {
+    BuyButton(ui, product, {.height = 68, .padding = {12, 0}},
+              ui.Find(product == products.front() ? "구매" : "프리미엄"));
   }
 }
 
 void TrackView::Update() {
   progress->Set(Format(progress_, track_->Amount(track_->Progress())));
-  offers->Show(!track_->IsBought() && std::ranges::any_of(track_->rules.products, PopupManager::Exists));
+  offers->Show(!track_->IsBought());
   const bool waits = track_->Waits();
   claim_all->SetLook(waits ? theme::kGold : theme::kGrey);
   Shine(claim_all->object(), waits);

@@ -156,7 +156,7 @@ void RankingList::LoadOwn() {
 }
 
 void RankingList::TakeOwn(const backend::Answer& answer) {
-  if (!answer.Success() && answer.status != kNotFound) return SetState(State::Failed);
+  if (!answer.Success() && answer.status != kNotFound) return SetState(State::Failed), OwnFailed();
   const backend::Session& session = DataManager::instance->session();
   std::vector<RankEntry> near = EntriesOf(answer);
   const auto own = std::ranges::find(near, session.InDate(), &RankEntry::player);
@@ -197,8 +197,9 @@ void RankingList::TakePage(const backend::Answer& answer) {
 }
 
 void RankingList::BreakTies(std::vector<RankEntry>& page) {
-  std::ranges::stable_sort(page, [this](const RankEntry& a, const RankEntry& b) {
-    return a.score != b.score ? a.score > b.score : source_.before(a, b);
+  std::ranges::sort(page, [this](const RankEntry& a, const RankEntry& b) {
+    if (a.score != b.score) return a.score > b.score;
+    return source_.before(a, b) || (!source_.before(b, a) && a.rank < b.rank);
   });
   for (int rank = offset_; RankEntry & entry : page) {
     entry.rank = ++rank;

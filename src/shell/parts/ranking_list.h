@@ -65,6 +65,7 @@ class RankingList : public engine::Component {
 
   const std::vector<RankEntry>& Entries() const { return entries_; }
   engine::Signal<const RankEntry&> OwnLoaded;  // ranked or not
+  engine::Signal<> OwnFailed;                  // the player was told
 
   engine::Part<engine::Tabs> tabs;
   engine::Part<engine::List<RankRow>> list;

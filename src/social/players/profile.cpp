@@ -135,7 +135,9 @@ struct UserProfile_basic : PopUp_abstract {
 
   virtual void Show(Rows rows) {
     figure->Show(rows.Look(shown.costume));
-    soldier->Show(rows.Kind<SoldierType>(TableList::Soldier, "Index").value_or(SoldierType::없음));
+    const SoldierType companion = rows.Kind<SoldierType>(TableList::Soldier, "Index").value_or(SoldierType::없음);
+    soldier->Show(companion);
+    soldier->object().Show(companion != SoldierType::없음);
     const 아르카나::HeldCard card = CardOf(rows);
     ArcanaCard->Init(card);
     ArcanaCard->object().Show(static_cast<bool>(card));

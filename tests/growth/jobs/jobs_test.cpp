@@ -48,6 +48,16 @@ TEST_F(JobsTest, TwoChangesBringBothRewards) {
   EXPECT_EQ(game.calculateManager->stat_Base_Damage, jobs[2].Damage);
 }
 
+TEST_F(JobsTest, TheBonusesPopupNamesWhatALaterJobWillBring) {
+  OpenJobs();
+  game.playerInfo->Current_Job = ChangeJob::전문가1급;
+  Tap("보유 효과 ▼");
+  EXPECT_TRUE(Shows("+ 30%") && !Shows("+ 20%"));
+  Tap("+ 30%");
+  EXPECT_TRUE(Shows("+ 20%"));
+  EXPECT_EQ(game.calculateManager->job_Retention_Effect_WeaponDamage_Up, 0);
+}
+
 TEST_F(JobsTest, EachStretchOfTheLadderComparesItsOwnValue) {
   SignIn();
   auto &attack = game.playerStat->damage_Level, &stat = game.playerStat->StatDamage_Level;

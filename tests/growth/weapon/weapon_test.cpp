@@ -1,5 +1,7 @@
+#include "battle/stage/stage.h"
 #include "game_test.h"
 #include "goods/attempt_popup.h"
+#include "growth/jobs/job_skills.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/relics/relics.h"
 #include "growth/weapon/awakening.h"
@@ -13,6 +15,7 @@
 #include "progress/mission.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "stand/scripted_game.h"
 
 namespace {
 
@@ -61,11 +64,14 @@ TEST_F(WeaponTest, APressThroughAPromotionSurvivesAKillDuringItsGauge) {
   Tap("확인");
 
   game.specificity->Executor[0] = 7;
+  game.playerInfo->Job_Point = 2;
+  ASSERT_TRUE(JobSkillNodes(JobBranch::Physical).front().GetPoint());
   Tap("강화");
   const auto state = [&] {
     return std::tuple(*game.weapon->Weapon_Type, *game.weapon->reinforce_Level, *game.weapon->Fail_Count,
                       Held(Reword::골드), Held(Reword::스피넬), *game.specificity->Specificity_Current_point,
-                      game.calculateManager->monster_Die, *game.Of<MercenaryState>().Soldier_Current_Point, Attack());
+                      game.calculateManager->monster_Die, *game.Of<MercenaryState>().Soldier_Current_Point, Attack(),
+                      SpentJobPoints(), *game.playerInfo->Job_Point);
   };
   const auto left = state();
   Kill();
@@ -120,6 +126,30 @@ TEST_F(WeaponTest, APressStopsWhereItMust) {
 
   SetWeapon(game.weapon->LastTier(), 50);
   EXPECT_TRUE(Reinforce(1, paused).results.empty() && Told(InfoType::최대강화));
+}
+
+TEST_F(WeaponTest, ATierThatStillCostsGoldAtThePlatinumStagesLeadsToTheExchange) {
+  OpenGear(PlayerKind::Late);
+  SetWeapon(214, 0);
+  Hold(Reword::골드, 0);
+  Tap("강화하기");
+  EXPECT_TRUE(ShowsPart("골드 교환"));
+  for (const char* label : {"×", "상점", "오늘의 선물, 패키지, 마일리지", "일일", "골드 교환", "백금화 → 골드"})
+    Tap(label), Wait(0.3);
+  world.FindName("골드교환소")->GetBelow<engine::Slider>()->Set(100'000);
+  Tap("교환하기");
+  EXPECT_FALSE(ReinforcementNeedsExchange());
+  EXPECT_EQ(Reinforce(1, paused).results, std::vector{Success});
+}
+
+TEST(ScriptedWeaponTest, HeBuysTheGoldThatHisMonstersNoLongerPay) {
+  ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
+  GameManager& game = player.game;
+  game.stage->current_Stage.Quiet(game.stage->Change_Platinum_Stage);
+  game.weapon->Weapon_Type = 214;
+  game.playerInfo->platinum = 100'000'000;
+  player.PlayUntil(1);
+  EXPECT_GT(game.weapon->reinforce_Level, 0);
 }
 
 TEST_F(WeaponTest, FiveFailuresInARowAreAnAchievement) {
@@ -322,6 +352,7 @@ TEST_F(WeaponTest, EveryGateRefusesWithItsNotice) {
     Tap(tab);
     EXPECT_TRUE(Notice().contains(game.weapon->Get_weaponInfo_Name(tier)));
   }
+  EXPECT_FALSE(kinds[0].Roll({}) || EnhancementSteps()[8].확정강화()) << "nor do the actions of the closed pages";
 }
 
 TEST_F(WeaponTest, TranscendenceSavesTheDebrisThatItSpends) {

@@ -1,10 +1,13 @@
 #include "engine/motion/effect.h"
 #include "engine/objects/template.h"
-#include "goods/reword.h"
+#include "goods/goods_widgets.h"
+#include "goods/popup_head.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/labels.h"
+#include "shell/parts/grades.h"
+#include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/walker.h"
 
@@ -66,5 +69,54 @@ Routine HotTime_Creation(Object* scene) {
   }
 }
 const OnMainScene kComesBy([](Component& scene) { scene.Start(HotTime_Creation(&scene.object())); });
+
+// The player chooses what the spirit brings.
+struct HotTime_Info : PopUp_abstract {
+  Part<Tabs> SelectBtn;
+
+  void Started() override {
+    PopUp_abstract::Started();
+    SelectBtn->Select(static_cast<int>(Game().HotTime_type));
+    WhileAlive(SelectBtn->Changed, [this](int choice) {
+      Game().HotTime_type = static_cast<HotTime_Type>(choice);
+      changed = true;
+    });
+  }
+  void Hidden() override {
+    if (std::exchange(changed, false)) DataManager::instance->Server_Save(TableList::Attendance);
+  }
+  bool changed = false;
+};
+
+const Template kChoice = Popup<HotTime_Info>("핫타임정보", [](Ui& ui, HotTime_Info& popup) {
+  Head(ui, {.title = "제목", .about = "설명", .picture = "🔥", .color = theme::kOrange});
+  const int day = DataManager::Now().DayOfWeek();
+  ui.Row({.gap = 12}, [&] {
+    for (const bool weekend : {false, true}) {
+      const bool today = weekend == (day == 0 || day == 6);
+      const Box card{.height = 116, .grow = 1, .flow = Flow::Column, .padding = 10, .along = Align::Center};
+      ui.Panel(today ? TintedCard(theme::kOrange) : theme::kLockedCard, card, [&] {
+        ui.Text(weekend ? "주말" : "평일", theme::kCentered);
+        if (today) ui.Text("적용중", theme::Aligned(theme::kLevel, Align::Center));
+      });
+    }
+  });
+  ui.Text("선택", theme::kCentered)->Fill(kHotTimeEvery);
+  ui.Grid(3, {.gap = 10}, [&] {
+    popup.SelectBtn = ui.Tabs();
+    for (const _Reword_Item& reward : kHotTimeRewards) {
+      const Box cell{.height = 176,
+                     .flow = Flow::Column,
+                     .gap = 6,
+                     .padding = 8,
+                     .across = Across::Center,
+                     .along = Align::Center};
+      popup.SelectBtn->Add(*ui.Button(theme::kBlue, cell, [&] {
+        ui.Text({}, theme::kSmall)->Set(GameManager::EnumToString(reward.reword));
+        GoodsFrame(ui, reward, 96)->재화테두리->touchable = false;
+      }));
+    }
+  });
+});
 
 }  // namespace

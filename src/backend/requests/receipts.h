@@ -1,0 +1,26 @@
+#pragma once
+#include "backend/request.h"
+
+namespace backend {
+
+// The store that takes no money.
+constexpr const char* kPracticeStore = "PracticeStore";
+
+// What a store gives for a purchase.
+inline Json Receipt(const std::string& store, const std::string& product, const std::string& transaction) {
+  return {{"store", store}, {"productId", product}, {"transactionId", transaction}};
+}
+
+// {"stores"}: the names of those whose receipts count.
+inline Request PurchaseStores() { return {"purchaseStores"}; }
+// Changes nothing. 400 for a receipt that is ill-formed or for another product, 403 when its store doesn't count, 409
+// when anybody has used it.
+inline Request ValidateReceipt(const Json& receipt, const std::string& product) {
+  return {"validateReceipt", {{"receipt", receipt}, {"productId", product}}};
+}
+// The same, and it is used from now on. It belongs into one transaction with what it has bought.
+inline Request UseReceipt(const Json& receipt, const std::string& product) {
+  return {"useReceipt", {{"receipt", receipt}, {"productId", product}}};
+}
+
+}  // namespace backend

@@ -1,0 +1,245 @@
+#include "events/guests/guests.h"
+
+#include "battle/hero/rig.h"
+#include "engine/motion/flourish.h"
+#include "engine/motion/tween.h"
+#include "engine/objects/template.h"
+#include "engine/objects/world.h"
+#include "events/event_chat_list.h"
+#include "goods/goods_widgets.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/hooks.h"
+#include "shell/labels.h"
+#include "shell/public_library.h"
+#include "shell/sound_manager.h"
+#include "store/costume.h"
+#include "store/store.h"
+
+using namespace engine;
+
+namespace {
+
+using enum Reword;
+using Gifts = std::vector<_Reword_Item>;
+
+constexpr double kCoinEvery = 30, kGuestEvery = 90;  // seconds
+constexpr float kCrossing = 10, kRabbitEvery = 40;
+
+void Grant(const _Reword_Item& gift) {
+  GameManager::Get_Reword({gift});
+  DataManager::instance->SaveLater({Publiclibrary::RewordToTableName(gift.reword)});
+  UI_Material::Show(gift.Count, gift.reword);
+}
+
+// --- How they look. Each gives the gifts of which he brings one. ---
+
+Gifts Coin(EventGuest& guest, Object& body) {
+  NewImage(body, "effects/glow", {2.2f, 0}, {}).look.tint = theme::kYellow;
+  NewImage(body, "🎈", {0.9f, 0}, {0, 0.8f});
+  Object& coin = NewImage(body, GameManager::Reword_EnumToImg(이벤트코인), {0.9f, 0}, {}).object();
+  guest.pose = [&](float seconds) {
+    body.position.y = 0.15f * std::sin(seconds * 2);
+    coin.scale.x = 0.7f + 0.3f * std::cos(seconds * 4);
+  };
+  return {{이벤트코인, 1}, {이벤트코인, 2}};
+}
+
+Gifts 김첨지(EventGuest& guest, Object& body) {
+  using Speaker = Event_ChatList::ChatType;
+  static const struct {
+    Current_Costume clothes;
+    const char *load, *sign;
+    float pace, stoop;
+    std::optional<Speaker> speaks;
+    Gifts gifts;
+  } kMoods[]{
+      // Worn out, himself, and on the hottest day.
+      {{5, 3, 1, 1}, "🪨", "💦", 5, 24, std::nullopt, {{스피넬, 100}, {커버스톤, 125}, {영혼석, 150}}},
+      {{2, 1, 3, 2}, "💰", "🎵", 9, 10, Speaker::김첨지, {{찢어진비급서, 8}, {용병의징표, 2}, {유물잔해, 3}}},
+      {{3, 2, 5, 3}, "🍉", "🔥", 15, 4, Speaker::복날의김첨지, {{스피넬, 750}, {에테르, 10}, {어빌리티석, 2}}},
+  };
+  constexpr std::array 김첨지등장확률{50.0, 35.0, 15.0};
+  const auto& mood = kMoods[Chance().PickWeighted(김첨지등장확률)];
+
+  Object& load = NewImage(body, mood.load, {0.8f, 0}, {-1.3f, 0.35f}).object();
+  NewImage(body, "events/cart", {2.3f, 0}, {-0.85f, -0.15f});
+  Object& wheel = NewImage(body, "events/cart_wheel", {0.9f, 0}, {-1.3f, -0.5f}).object();
+  Object& stand = body.NewChild();
+  stand.position = {0.4f, -0.95f};
+  stand.scale = {0.62f, 0.62f};
+  Rigmar_SpriteList& rig = Rigmar_SpriteList::Make(stand);
+  rig.Get_Costume(mood.clothes);
+  rig.Put_In_Hand({});
+  NewImage(body, mood.sign, {0.5f, 0}, {1.1f, 0.8f});
+  if (mood.speaks) {
+    const std::vector<std::string> lines = Game().event_ChatList->Get_ChatDatas(*mood.speaks);
+    if (!lines.empty()) SpeechBubble(guest.object(), {0, 1.5f}).Set(Walker::Looks().Pick(lines));
+  }
+  guest.pose = [&](float seconds) {
+    const float stride = std::sin(seconds * mood.pace);
+    rig.Hold({.lift = 0.08f * std::abs(stride),
+              .lean = mood.stoop,
+              .left_leg = 32 * stride,
+              .right_leg = -32 * stride,
+              .left_arm = -40,
+              .right_arm = -30});
+    wheel.rotation = -seconds * 160;
+    load.rotation = 8 * stride;
+  };
+  return mood.gifts;
+}
+
+Gifts Santa(EventGuest& guest, Object& body) {
+  NewImage(body, "🎁", {0.6f, 0}, {1.5f, 0.2f});
+  NewImage(body, "🎅", {1, 0}, {0.85f, 0.4f});
+  NewImage(body, "events/sleigh", {2, 0}, {0.9f, -0.2f});
+  Object& deer = NewImage(body, "🦌", {1.3f, 0}, {-0.9f, 0}).object();
+  body.Add<Effect>(EffectLook{.picture = "❄️",
+                              .count = 12,
+                              .seconds = 1.2f,
+                              .life = 1.2f,
+                              .speed = 1,
+                              .gravity = -2,
+                              .size = 0.3f,
+                              .loop = true});
+  guest.pose = [&](float seconds) {
+    body.position.y = 0.35f * std::sin(seconds * 1.6f);
+    body.rotation = -7 * std::cos(seconds * 1.6f);
+    deer.rotation = 10 * std::sin(seconds * 11);
+  };
+  return {{스피넬, 300}, {커버스톤, 380}, {영혼석, 500}, {찢어진비급서, 15}, {유물잔해, 15}};
+}
+
+Gifts Surfer(EventGuest& guest, Object& body) {
+  constexpr double kFallPercent = 70;
+  constexpr float kFallsAt = 4.5f;
+  const bool falls = Chance().Chance(kFallPercent);
+  const float way = Walker::Looks().Chance(50) ? 1 : -1;  // head first, or backwards
+  NewImage(body, "🌊", {1.9f, 0}, {0.7f, 0}).look.mirror = true;
+  Image& rider = NewImage(body, "🏄", {1.6f, 0}, {-0.3f, 0.2f});
+  guest.pose = [&rider, falls, way](float seconds) {
+    const float fall = falls ? std::clamp(seconds - kFallsAt, 0.f, 1.f) : 0;
+    rider.object().position.y = 0.2f + 0.12f * std::sin(seconds * 5) + 6 * fall * (1 - fall) - 0.5f * fall;
+    rider.object().rotation = 12 * std::sin(seconds * 4) + 720 * way * fall;
+    if (fall == 1) rider.Set("🏊");
+  };
+  if (falls) return {{스피넬, 100}, {커버스톤, 160}, {영혼석, 200}, {유물잔해, 7}, {이벤트코인, 5}};
+  return {{스피넬, 450}, {찢어진비급서, 30}, {용병의징표, 5}, {에테르, 12}, {이벤트코인, 10}};
+}
+
+// --- Where they go ---
+
+struct Visit {
+  const char* name;
+  Gifts (*dress)(EventGuest& guest, Object& body);
+  Vec2 from, to;  // one who goes nowhere waits until he is tapped
+  Vec2 reach;     // of a tap, in the screen's units
+};
+constexpr Visit kCoin{"RaduCoin", Coin, {2.4f, 4.4f}, {2.4f, 4.4f}, {130, 170}};
+constexpr Visit kInTurn[]{
+    {"김첨지", 김첨지, {-6, 2.9f}, {7, 2.9f}, {300, 190}},
+    {"산타", Santa, {6.5f, 5}, {-7, 5}, {290, 180}},
+    {"서핑", Surfer, {6.5f, 0.2f}, {-6.5f, 0.2f}, {230, 190}},
+};
+
+// He stands in the world, so every button of the interface lies over him.
+EventGuest& Send(Object& scene, const Visit& visit) {
+  return scene.NewChild<EventGuest>(visit.name, [&](Object& object, EventGuest& guest) {
+    object.SetOrder(Layer::Unit, 2);
+    object.position = visit.from;
+    guest.EndPos = visit.to;
+    guest.Speed = (visit.to - visit.from).Length() * static_cast<float>(kFrameTime) / kCrossing;
+    const Gifts gifts = visit.dress(guest, object.NewChild("body"));
+    guest.Reword_Item = Chance().Pick(gifts);
+    Object& reach = object.NewChild("reach");
+    reach.SetSpace(Space::Screen);
+    guest.touch = Ui(reach, {}).Button(theme::kPlain, {.width = visit.reach.x, .height = visit.reach.y}, nullptr);
+    guest.touch->OnClick([&guest] { guest.GetReward(); });
+  });
+}
+
+Routine CoinsCome(Object* scene) {
+  Ref<EventGuest> coin;
+  while (true) {
+    co_await RealSeconds(kCoinEvery);
+    if (!coin && !Store::Is_End_Event()) coin = &Send(*scene, kCoin);
+  }
+}
+
+Routine GuestsCome(Object* scene) {
+  // By the clock, so that it isn't always the same one after a run.
+  for (auto turn = static_cast<size_t>(World::Get().clock().Seconds() / kGuestEvery);; ++turn) {
+    co_await RealSeconds(kGuestEvery);
+    if (!Store::Is_End_Event()) Send(*scene, kInTurn[turn % std::size(kInTurn)]);
+  }
+}
+
+// Sits at the field's edge, and digs up a gift whenever its gauge is full.
+struct BlackRabbit_Animation : Component {
+  Part<Object> body;
+  Part<Slider> Skill_Gauge;
+  float Current_Time = 0;
+
+  void Frame() override {
+    Current_Time += World::Get().DeltaTime();
+    Skill_Gauge->Set(std::floor(Current_Time) / kRabbitEvery);
+    body->scale.y = 1 + 0.04f * std::sin(Current_Time * std::numbers::pi_v<float>);
+    if (Current_Time < kRabbitEvery) return;
+    Current_Time -= kRabbitEvery;
+    if (Store::Is_End_Event()) return object().Destroy();
+    const _Reword_Item gift = Chance().Chance(50) ? _Reword_Item{이벤트재화, 6} : _Reword_Item{이벤트코인, 4};
+    Grant(gift);
+    Tween::MoveBy(*body, {0, 0.6f}, 0.2f).Loop(4, true).Play();
+    body->GetBelow<Effect>()->Play();
+  }
+};
+
+void SeatTheRabbit(Object& scene) {
+  scene.NewChild<BlackRabbit_Animation>("BlackRabbit", [](Object& object, BlackRabbit_Animation& rabbit) {
+    object.SetOrder(Layer::Unit, 2);
+    object.position = {-2.85f, 0};
+    rabbit.body = &NewImage(object, "events/rabbit", {0.85f, 0}, {}).object();
+    rabbit.body->NewChild().Add<Effect>(EffectLook{.picture = "✨", .count = 10, .speed = 2.5f, .spread = 140}, false);
+    Object& gauge = object.NewChild("gauge");
+    gauge.position = {0, -0.65f};
+    gauge.SetSpace(Space::Screen);
+    rabbit.Skill_Gauge = Ui(gauge, {}).Bar(theme::kOrange, {.width = 60, .height = 10});
+  });
+}
+
+const OnMainScene kTheyCome([](Component& scene) {
+  if (Store::Is_End_Event()) return;
+  SeatTheRabbit(scene.object());
+  scene.Start(CoinsCome(&scene.object()));
+  scene.Start(GuestsCome(&scene.object()));
+});
+
+}  // namespace
+
+void EventGuest::LateFrame() {
+  if (Speed > 0 && !Walk()) return;
+  age_ += static_cast<float>(kFrameTime);
+  pose(age_);
+}
+
+bool EventGuest::GetReward() {
+  const std::optional<_Reword_Item> gift = std::exchange(Reword_Item, std::nullopt);
+  if (!gift) return false;
+  Grant(*gift);
+  FlyGoods(touch->object(), gift->reword);
+  Sparkle(touch->object());
+  SoundManager::Effect_Play(System_Type::재화획득);
+  Tween::ScaleTo(object(), {0, 0}, 0.3f, Ease::In).RealTime().AtEnd([this] { object().Destroy(); }).Play();
+  return true;
+}
+
+std::vector<std::string> Event_ChatList::Get_ChatDatas(ChatType speaker) const {
+  std::vector<std::string> lines;
+  for (const ChatData& line : ChatDatas) {
+    if (line.Type == ChatType::공용 || line.Type == speaker) {
+      lines.push_back(Texts::Get().Find("김첨지대사", line.ChatContent));
+    }
+  }
+  return lines;
+}

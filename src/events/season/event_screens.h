@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/widgets/ui.h"
+#include "events/season/event_widgets.h"
+#include "progress/goal_row.h"
+#include "shell/game_manager.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+
+// What the files of the events' screens have in common.
+
+// A popup of the fair: a wide window whose texts are keys of a table that several popups share.
+template <typename T, typename F>
+engine::Template EventPopup(std::string name, std::string table, F fill, std::function<void(T&)> example = nullptr) {
+  const auto with_table = [table, fill](engine::Ui& own, T& popup) {
+    engine::Ui ui(own.Here(), table);
+    fill(ui, popup);
+  };
+  return Popup<T>(std::move(name), with_table, example, kWideWindow);
+}
+
+template <typename... A>
+std::string EventText(std::string_view table, std::string_view key, const A&... arguments) {
+  return engine::Format(engine::Texts::Get().Find(table, key), arguments...);
+}
+
+// A picture with light behind it.
+engine::Image* Spotlit(engine::Ui& ui, engine::Picture picture, float size, const engine::Color& light);

@@ -1,0 +1,131 @@
+#include "modes/arena/arena.h"
+
+#include "backend/session.h"
+#include "engine/base/numbers.h"
+#include "engine/base/random.h"
+#include "events/event_missions.h"
+#include "modes/challenges/challenge_allowances.h"
+#include "modes/challenges/challenge_rankings.h"
+#include "modes/challenges/pve_class.h"
+#include "modes/hub/mode_entry.h"
+#include "player/player_info.h"
+#include "server/data_manager.h"
+#include "server/rankings.h"
+#include "shell/game_manager.h"
+#include "shell/parts/ranking_list.h"
+
+using namespace engine;
+
+namespace {
+
+PVEClass& Arena() { return *Game().pVEClass; }
+
+const RankingEntry kRanking([] {
+  // clang-format off
+  return backend::Ranking{.id = kArenaRanking,
+                          .score = "Rank_Point",
+                          .extra = {"ExtraInfo"},
+                          .season = backend::Season::Week,
+                          .mail = "PVE 보상",
+                          .rewards = RewardBands(Reword::스피넬, {
+                              {3, 1'500'000}, {25, 1'200'000}, {100, 975'000}, {250, 675'000}, {500, 375'000},
+                              {1'000, 150'000}, {kAllOtherRanks, 75'000}})};
+  // clang-format on
+});
+
+backend::Request Post(int points) {
+  return ScorePost(kArenaRanking, TableList::PVE,
+                   {{"Rank_Point", points}, {"ExtraInfo", Arena().Get_MyAwakening_Info()}});
+}
+
+std::string ArenaLock() {
+  return Game().playerInfo->Awakening_Condtion() ? "" : GameManager::Text(LocalTableType::결투장입장, "잠금");
+}
+
+TileState ArenaTile() {
+  TileState state = TileState::Entries(Arena().Enter_Ticket, Arena().PVE_Max_Enter_Count);
+  if (IsMondayMorning()) state.open = state.dot = false;
+  return state;
+}
+
+const RankEntry* PickOther(const std::vector<RankEntry>& pool) {
+  constexpr int kAttempts = 5;
+  for (int attempt = 0; attempt < kAttempts && !pool.empty(); ++attempt) {
+    const RankEntry& row = Chance().Pick(pool);
+    if (!row.nickname.empty() && row.player != DataManager::instance->session().InDate()) return &row;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+const HubTile kArena({.number = 13,
+                      .tab = HubTab::랭킹,
+                      .popup = "결투장입장",
+                      .look = {{Color::Hex(0x5a3468), Color::Hex(0xf0a068), "mountains?8A5A6E,F0C8B0", "hills?A8705E",
+                                "temple?E0BC88,B8864E", "ground_stone?C89C60", "clouds?FFD8B0"},
+                               "modes/arena_ram?F0E6DC,E8B040",
+                               Color::Hex(0xffa060)},
+                      .lock = ArenaLock,
+                      .state = ArenaTile,
+                      .allowance = &kArenaTickets});
+
+bool 대전찾기() {
+  PVEClass& arena = Arena();
+  return PaidAction{.conditions = {{kArena.IsOpen(), kArena.Lock()},
+                                   {!IsMondayMorning(), InfoType::입장불가},
+                                   {arena.Enter_Ticket > 0, InfoType::재화부족}},
+                    .log = {"PVE", {{"입장횟수", *arena.Enter_Ticket}, {"점수", *arena.Rank_Point}}},
+                    .change = [&] { --arena.Enter_Ticket; },
+                    .tables = {TableList::PVE}}
+      .Run();
+}
+
+void Get_UserData(const std::vector<RankEntry>& pool, std::function<void()> found) {
+  const auto meet = [found](Duellist opponent) {
+    Arena().opponent = std::move(opponent);
+    Arena().Is_Matched = true;
+    found();
+  };
+  const RankEntry* other = PickOther(pool);
+  if (!other) return meet(Duellist::Generated());
+  PlayerRows::Read(other->player, Duellist::TablesToCopy(), [meet, row = *other](const PlayerRows& rows) {
+    if (rows.Failed() || rows.Empty()) return meet(Duellist::Generated());
+    Duellist copy = Duellist::CopyOf(rows);
+    copy.nickname = row.nickname;
+    copy.score = ClampTo<int>(row.score);
+    const Json arts = row.columns.value("ExtraInfo", Json());
+    if (arts.is_string()) copy.arts = Set_Awakening_Info(arts.get<std::string>());
+    meet(std::move(copy));
+  });
+}
+
+bool 대전하기() {
+  PVEClass& arena = Arena();
+  const int staked = SubtractClamped(*arena.Rank_Point, kArenaStake);
+  const auto begin = [&] {
+    arena.Is_Matched = false;
+    CountForEventMissions(EventDeed::PVE참여);
+  };
+  return EnterMode(kArena, "PVE",
+                   {.conditions = {{arena.Is_Matched && !IsMondayMorning(), InfoType::입장불가}},
+                    .change = [&] { arena.Rank_Point = staked; },
+                    .tables = {TableList::PVE},
+                    .requests = {Post(staked)},
+                    .tell = begin});
+}
+
+int DuelResult::GetScore() const {
+  constexpr int kEven = 50;
+  const auto share = static_cast<int>(Divide<BigInteger>(MyDamage * 100, MyDamage + EnemyDamage));
+  return share >= kEven ? share : share / 10 + 1;
+}
+
+DuelResult FinishDuel(const BigInteger& my_damage, const BigInteger& enemy_damage) {
+  DuelResult result{my_damage, enemy_damage};
+  result.SumScore = AddClamped(*Arena().Rank_Point, result.GetScore());
+  // A duel that outlasts its week would carry all of that week's points into the new one.
+  result.saved = !IsMondayMorning() && DataManager::instance->session().Call(Post(result.SumScore)).Success();
+  if (result.saved) Arena().Rank_Point = result.SumScore;
+  return result;
+}

@@ -1,0 +1,229 @@
+#include "battle/hero/hero_moves.h"
+#include "engine/base/numbers.h"
+#include "engine/motion/flourish.h"
+#include "engine/motion/tween.h"
+#include "growth/manuals/manual_pages.h"
+#include "modes/arena/arena.h"
+#include "modes/challenges/challenge_allowances.h"
+#include "modes/challenges/pve_class.h"
+#include "modes/hub/mode_screens.h"
+#include "modes/hub/mode_visits.h"
+#include "shell/parts/grades.h"
+#include "shell/public_library.h"
+#include "social/players/player_figure.h"
+#include "social/rankings/rank_rows.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char *kEntryPopup = "결투장입장", *kArtsPopup = "결투장비급", *kResultPopup = "결투장결과";
+
+PVEClass& Arena() { return *Game().pVEClass; }
+std::string Word(std::string_view key, const auto&... values) {
+  return GameManager::Text(LocalTableType::결투장입장, key, values...);
+}
+
+// One of the two who face each other, with a number of his.
+struct Corner {
+  PlayerFigure* figure;
+  Object* unknown;
+  Text *name, *note, *number;
+
+  void Show(const Duellist& who, const BigInteger& value) const {
+    figure->object().Show();
+    figure->Show(who.look);
+    unknown->Hide();
+    name->Set(who.nickname);
+    number->Set(Publiclibrary::Change_Unit(value));
+  }
+  void Clear() const {
+    figure->object().Hide();
+    unknown->Show();
+    for (Text* text : {name, note, number}) text->Set("-");
+  }
+};
+
+// The player on the left. `caption` is a key, of what their numbers are.
+std::array<Corner, 2> FaceToFace(Ui& ui, std::string_view caption) {
+  std::array<Corner, 2> corners{};
+  const auto add = [&](Corner& corner, const Color& color) {
+    const Box box{.flow = Flow::Column, .gap = 4, .padding = 12, .across = Across::Center};
+    ui.Panel(TintedCard(color), box, [&] {
+      ui.Free({.height = 210}, [&] {
+        corner.figure = FigureOfPlayer(ui, 210);
+        corner.unknown = &ui.Image("❓", {.width = 110, .height = 110})->object();
+      });
+      corner.name = ui.Text({}, theme::kHeading);
+      corner.name->plain = true;
+      corner.note = ui.Text({}, theme::kLevel);
+      ui.Text(caption, theme::kNote);
+      corner.number = ui.Text({}, theme::kHeading);
+      corner.name->wrap = corner.number->wrap = false;
+    });
+  };
+  ui.Grid(2, {.gap = 12}, [&] {
+    add(corners[0], theme::kCyan);
+    add(corners[1], theme::kRed);
+    ui.Image("⚔️", {.width = 84, .height = 84, .anchor = {0.5f, 0.3f}, .apart = true});
+  });
+  corners[1].figure->object().scale.x = -1;
+  return corners;
+}
+
+// --- The entry ---
+
+struct PVE_Info : PopUp_abstract {
+  enum class Match { Offered, Searching, Found };
+  Part<RankingList> ranking;
+  Part<Text> 입장권, 상대찾기설명;
+  Part<Button> FindBtn, 대전찾기_btn, 대전하기_btn, 대전찾기취소_btn;
+  Part<Object> 대전찾기패널;
+  std::array<Corner, 2> corners{};
+  std::vector<RankEntry> pool;
+  Match match = Match::Offered;
+
+  void Created() override {
+    WhileShown(Arena().Enter_Ticket, [this](int left) { 입장권->Fill(left, Arena().PVE_Max_Enter_Count); });
+    WhileAlive(ranking->OwnLoaded, [this](const RankEntry& own) { TakeRanking(own); });
+    WhileAlive(ranking->OwnFailed, [this] { Close(); });
+    FindBtn->SetInteractable(false);  // until his points are known
+    FindBtn->OnClick([this] { 대전찾기오픈(); });
+    대전찾기_btn->OnClick([this] {
+      if (대전찾기()) Start(Search());
+    });
+    대전하기_btn->OnClick(대전하기);
+    대전찾기취소_btn->OnClick([this] {
+      match = Match::Offered;
+      Popup_Off(*대전찾기패널);
+    });
+  }
+
+  void Started() override {
+    constexpr int kNeighbours = 15;
+    PopUp_abstract::Started();
+    kArenaTickets.Renew();
+    RankingList::Source source = RankSource(RankItem::PVERankItem, kArenaRanking);
+    source.around = kNeighbours;
+    ranking->Load(std::move(source));
+  }
+
+  // The ranking is right about his points: in a new week he has none.
+  void TakeRanking(const RankEntry& own) {
+    Arena().Rank_Point = ClampTo<int>(own.score);
+    if (own.rank > 0) pool = ranking->Entries();
+    FindBtn->SetInteractable(true);
+  }
+
+  // A search that was paid for goes on behind a closed panel.
+  void 대전찾기오픈() {
+    Popup_On(*대전찾기패널);
+    Show(match);
+  }
+
+  void Show(Match now) {
+    match = now;
+    const auto show = [](const Corner& corner, const Duellist& who) {
+      corner.Show(who, who.levels.전투력());
+      corner.note->Set(Word("점수", who.score));
+    };
+    const Duellist own = Duellist::Own();
+    const bool found = match == Match::Found, searching = match == Match::Searching;
+    show(corners[0], own);
+    found ? show(corners[1], Arena().opponent) : corners[1].Clear();
+    Pulse(*corners[1].unknown, searching);
+    상대찾기설명->Set(found                      ? Word("매칭결과", kArenaStake)
+                      : searching                ? Word("상대찾는멘트")
+                      : own.levels.전투력() == 0 ? InColor(Word("전투력없음"), theme::kRed)
+                                                 : Word("상대찾기설명"));
+    대전찾기_btn->object().Show(!found);
+    대전하기_btn->object().Show(found);
+    for (Button* button : {대전찾기_btn.Get(), 대전찾기취소_btn.Get()}) button->SetInteractable(!searching);
+    대전찾기취소_btn->SetText(Word(found ? "포기" : "취소"));
+  }
+
+  Routine Search() {
+    Show(Match::Searching);
+    co_await RealSeconds(3);
+    Get_UserData(pool, [self = Ref(this)] {
+      if (self) self->Show(Match::Found);
+    });
+  }
+};
+
+void AddMatchPanel(Ui& ui, PVE_Info& popup) {
+  popup.corners = FaceToFace(ui, "전투력");
+  popup.상대찾기설명 = ui.Text({}, theme::kCentered, {.height = 64});
+  ui.Row({.gap = 14}, [&] {
+    popup.대전찾기취소_btn = ui.Button("취소", theme::kBlue, {.height = 76, .grow = 1});
+    popup.대전찾기_btn = ui.Button("상대찾기", theme::kGold, {.height = 76, .grow = 2});
+    popup.대전하기_btn = ui.Button("대전하기", theme::kGold, {.height = 76, .grow = 2});
+  });
+}
+
+const Template kEntry = Popup<PVE_Info>(kEntryPopup, [](Ui& ui, PVE_Info& popup) {
+  ModeHead(ui, kArena, &Game().Of<ModeVisits>().Pve_UI);
+  Portrait(ui, kArena.row.look, [&] {
+    popup.입장권 = ui.Text("입장횟수", theme::Aligned(theme::kTitle, Align::Start));
+    Facts(ui, [&] { Fact(ui, "⚔️", "전투력")->Set(Publiclibrary::Change_Unit(Duellist::Own().levels.전투력())); });
+  });
+  popup.ranking = RankingBoard(ui, {.height = 660});
+  ui.Row({.gap = 16}, [&] {
+    ui.Button("📜", "비급", theme::kBlue, {.height = 76, .grow = 2})->OnClick([] {
+      PopupManager::Open_PopUP(kArtsPopup);
+    });
+    popup.FindBtn = ui.Button("대전찾기", theme::kGold, {.height = 76, .grow = 3});
+  });
+  popup.대전찾기패널 = SidePanel(ui, "대전찾기", [&] { AddMatchPanel(ui, popup); });
+});
+
+const Template kArts = Popup<PopUp_abstract>(kArtsPopup, [](Ui& window, PopUp_abstract&) {
+  Ui ui(window.Here(), kEntryPopup);
+  Title(ui, "비급");
+  ui.Column({.height = 1060}, [&] { ArenaArtsPage(ui); });
+  ui.Row({.gap = 12}, [&] {
+    for (const char* way : {"비급각성", "비급검술"}) {
+      ui.Button(way, theme::kBlue, {.height = 60, .grow = 1})->OnClick([way] { PopupManager::Open_PopUP(way); });
+    }
+  });
+});
+
+// --- The result ---
+
+struct PVE_Result : ModeResult {
+  PVE_Result() : ModeResult(20) {}
+  Part<Object> head;
+  std::array<Corner, 2> corners{};
+  Part<Text> 획득점수, 총점수, 서버저장유무;
+
+  void Init(const DuelResult& result) {
+    Ui ui(*head, kResultPopup);
+    ResultHead(ui, kArena.row.look, result.Won() ? "승리" : "패배", result.Won() ? "🏆" : "🏳️", result.Won());
+    corners[0].Show(Duellist::Own(), result.MyDamage);
+    corners[1].Show(Arena().opponent, result.EnemyDamage);
+    corners[result.Won() ? 0 : 1].figure->move = VictoryPose;
+    for (const Corner& corner : corners) corner.note->object().Hide();
+    획득점수->Set(Format("+{0}", result.GetScore()));
+    총점수->Set(std::to_string(result.SumScore));
+    서버저장유무->object().Show(!result.saved);
+  }
+};
+
+const Template kResult = Popup<PVE_Result>(
+    kResultPopup,
+    [](Ui& ui, PVE_Result& popup) {
+      popup.head = ui.Column(nullptr);
+      popup.corners = FaceToFace(ui, "피해량");
+      Facts(ui, [&] {
+        popup.획득점수 = Fact(ui, "✨", "획득점수");
+        popup.총점수 = Fact(ui, "🏆", "총점수");
+      });
+      popup.서버저장유무 = ui.Text("저장실패", theme::Colored(theme::kCentered, theme::kRed));
+      ResultCountdown(ui, popup, "자동이동");
+      ModeResult::OnChoice(*ui.Button("돌아가기", theme::kGold, {.height = 76}), ModeResult::ToMainScene);
+    },
+    [](PVE_Result& popup) { popup.Init({Exact("7.25E17"), Exact("2.81E17"), 412}); });
+
+}  // namespace
+
+void OpenDuelResult(const DuelResult& result) { PopupManager::Open<PVE_Result>(kResultPopup).Init(result); }

@@ -1,0 +1,110 @@
+#include "modes/arena/duellist.h"
+
+#include "backend/session.h"
+#include "engine/base/numbers.h"
+#include "engine/base/random.h"
+#include "growth/manuals/specific_sword_info.h"
+#include "growth/mercenaries/mercenary_state.h"
+#include "growth/pets/pet_state.h"
+#include "growth/weapon/weapon.h"
+#include "modes/challenges/pve_class.h"
+#include "player/player_info.h"
+#include "player/stats/player_stat.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+
+using namespace engine;
+
+constexpr size_t kFirstSoldier = 10;  // from 0, of those who count
+
+BigInteger Duellist::Levels::전투력() const {
+  int64_t weapon = 무기레벨;
+  for (const int64_t level : 각성레벨) weapon += level / 4;
+  const int64_t others = std::accumulate(용병레벨.begin() + 1, 용병레벨.end(), int64_t{0});
+  const int64_t mercenaries = 용병레벨[0] + 용병초월총레벨 + 2 * others + 1;
+  const int64_t pets = 펫zu레벨 / 5 + 펫모리레벨 / 2;
+  const int64_t stats =
+      능력치공격력레벨 / 1000 + 비급특성레벨 / 3 + 영혼공격력레벨 / 30'000 + 최종영혼공격력레벨 / 500 + 1;
+  return BigInteger(5 * 검술레벨) * weapon * mercenaries * pets * stats;
+}
+
+Duellist Duellist::Own() {
+  const GameManager& game = Game();
+  const Weapon& weapon = *game.weapon;
+  const MercenaryState& soldiers = game.Of<MercenaryState>();
+  Levels levels{.검술레벨 = std::to_underlying(*game.playerInfo->Current_Swordsmanship),
+                .무기레벨 = *weapon.Weapon_Type,
+                .각성레벨 = {*weapon.Awakening_weapon.Num, *weapon.Awakening_soul.Num, *weapon.Awakening_transcend.Num,
+                             *weapon.Awakening_immortality.Num},
+                .용병초월총레벨 = soldiers.Soldier_Evolution_Sum(),
+                .펫zu레벨 = *game.Of<PetState>().Radu.Pet_Count,
+                .펫모리레벨 = *game.Of<PetState>().MoRi.Pet_Count,
+                .능력치공격력레벨 = *game.playerStat->StatDamage_Level,
+                .영혼공격력레벨 = *game.playerStat->SoulDamage_Level,
+                .최종영혼공격력레벨 = *game.playerStat->Final_SoulDamage_Level};
+  for (size_t i = kFirstSoldier; int64_t& level : levels.용병레벨) level = *soldiers.Soldier_Lv.at(i++);
+  for (const auto node : Specific_SwordInfo::Nodes())
+    levels.비급특성레벨 += game.specific_SwordInfo->GetSkillLevel(node);
+  return {.nickname = DataManager::instance->session().Nickname(),
+          .score = game.pVEClass->Rank_Point,
+          .levels = levels,
+          .arts = game.pVEClass->Option,
+          .look = {OwnCostume(), weapon.Awakening_weapon.Num, weapon.Awakening_soul.Num}};
+}
+
+Duellist Duellist::Generated() {
+  const auto below = [](int limit = 30) { return Chance().Range(1, limit); };
+  const Levels levels{.검술레벨 = below(),
+                      .무기레벨 = below(50),
+                      .각성레벨 = {below(), below(), below()},
+                      .용병레벨 = {below(), below(), below()},
+                      .용병초월총레벨 = below(),
+                      .펫zu레벨 = below(),
+                      .펫모리레벨 = below(),
+                      .능력치공격력레벨 = below(30'000),
+                      .영혼공격력레벨 = below(20'000'000),
+                      .최종영혼공격력레벨 = below(100)};
+  return {.levels = levels,
+          .look = {RandomCostume(), static_cast<int>(levels.각성레벨[0]), static_cast<int>(levels.각성레벨[1])}};
+}
+
+std::vector<TableList> Duellist::TablesToCopy() {
+  using T = TableList;
+  return {T::PlayerInfo, T::Weapon, T::Soldier, T::Costume, T::Pet, T::PlayerStat, T::SpecificSword};
+}
+
+Duellist Duellist::CopyOf(const PlayerRows& rows) {
+  using T = TableList;
+  const auto read = [&](TableList table, const std::string& path) { return rows.Number(table, path).value_or(0); };
+  const PlayerLook look = rows.Look(RandomCostume());
+  Levels levels{.검술레벨 = read(T::PlayerInfo, "New_SwordType"),
+                .무기레벨 = read(T::Weapon, "weapon_Type"),
+                .각성레벨 = {look.awakening, look.soul_awakening, read(T::Weapon, "TranscendAwakening/Transcend_Num")},
+                .펫zu레벨 = read(T::Pet, "RaDu/Pet_Count"),
+                .펫모리레벨 = read(T::Pet, "MoRi/Pet_Count"),
+                .능력치공격력레벨 = read(T::PlayerStat, "StatDamage"),
+                .영혼공격력레벨 = read(T::PlayerStat, "SoulDamage"),
+                .최종영혼공격력레벨 = read(T::PlayerStat, "FinalSoulDamage")};
+  for (size_t i = kFirstSoldier; int64_t& level : levels.용병레벨) level = read(T::Soldier, Format("Level_{0}", ++i));
+  for (size_t i = 0; i < Game().Of<MercenaryState>().초월_용병정보.size(); ++i) {
+    levels.용병초월총레벨 += read(T::Soldier, Format("Evolution/{0}/Current_Step", i));
+  }
+  for (const auto node : Specific_SwordInfo::Nodes()) {
+    levels.비급특성레벨 +=
+        read(T::SpecificSword, Format("SkillLevels/{0}/{1}/0", std::to_underlying(node.tree), node.tier));
+  }
+  return {.levels = levels, .look = look};
+}
+
+Duellist::Arts Set_Awakening_Info(std::string_view text) {
+  std::vector<int> numbers;
+  for (const auto item : std::views::split(text, '|')) numbers.push_back(ParseNumber<int>(std::string_view(item)));
+  Duellist::Arts arts{};
+  if (numbers.size() != 2 * arts.size()) return arts;
+  for (size_t slot = 0; slot < arts.size(); ++slot) {
+    const Awakening_Sword art{Awakening_Kind{numbers[2 * slot]}, Awakening_Level{numbers[2 * slot + 1]}};
+    const bool twice = std::ranges::count(arts, art.kind, &Awakening_Sword::kind) > 0;
+    if (Awakening_SwordInfo::Exists(art) && !twice) arts[slot] = art;
+  }
+  return arts;
+}

@@ -1,0 +1,247 @@
+#include "battle/effects.h"
+#include "battle/hero/rig.h"
+#include "engine/base/random.h"
+#include "growth/arcana/arcana_stat.h"
+#include "growth/armour/armour_state.h"
+#include "growth/mercenaries/mercenary_state.h"
+#include "growth/weapon/weapon.h"
+#include "modes/challenges/challenge_rankings.h"
+#include "modes/challenges/ladders/ladder_run.h"
+#include "modes/challenges/ladders/ladder_screens.h"
+#include "modes/hub/mode_visits.h"
+#include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
+#include "server/data_manager.h"
+#include "social/players/player_rows.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kPopup = "어둠의제단입장";
+constexpr std::array kAllyFrom{20, 70, 140};  // cleared floors
+
+const CalculateManager& Stats() { return *Game().calculateManager; }
+
+struct Support {
+  int Count;
+  int AttackDamage, AttackSpeed;  // percent; the speed begins anew with each ally
+};
+Support Darkness_Set_Buff_Info() {
+  const int floors = kAltar.floor();
+  const auto allies = std::ranges::upper_bound(kAllyFrom, floors) - kAllyFrom.begin();
+  const int star_force = Game().Of<ArmourState>().StarPos_Reinforce_Damage_Cal();
+  return {.Count = static_cast<int>(allies),
+          .AttackDamage = ClampTo<int>((int64_t{floors} + 80) * star_force / 100),
+          .AttackSpeed = allies == 0 ? 0 : 2 * ((floors - kAllyFrom[allies - 1]) / 5)};
+}
+
+const Template kEntry = Popup<LadderEntry>(kPopup, [](Ui& ui, LadderEntry& popup) {
+  const Support support = Darkness_Set_Buff_Info();
+  const int stars =
+      Game().Of<ArmourState>().Armor_Reinforce_Sum() + Game().Of<MercenaryState>().Soldier_Evolution_Sum();
+  LadderHead(ui, popup, kAltar, &Game().Of<ModeVisits>().Darkness_UI);
+  Facts(ui, [&] { JobCondition(ui, popup); });
+  Facts(ui, [&] {
+    Fact(ui, "🤝", "지원군")->Set(Format("{0} / {1}", support.Count, kAllyFrom.size()));
+    Fact(ui, "⚔️", "지원공격력")->Set(Format("+{0}%", support.AttackDamage));
+    Fact(ui, "💨", "지원공격속도")->Set(Format("+{0}%", support.AttackSpeed));
+    Fact(ui, "⭐", "스타포스적용")->Set(std::to_string(stars));
+  });
+  FloorReward(ui, popup);
+  LadderFoot(ui, popup);
+});
+
+// --- The allies ---
+
+// Another player, as far as an ally copies him.
+struct Likeness {
+  std::string nickname;
+  PlayerLook look;
+  std::optional<int> weapon;
+  std::optional<ChangeJob> job;
+};
+
+// Looks like another player, but strikes with the strength of this one. Nothing ever hits him.
+struct HelperAnimation : PlayerBaseStat {
+  explicit HelperAnimation(Likeness copied) : likeness(std::move(copied)) {}
+  const Likeness likeness;
+  const Support support = Darkness_Set_Buff_Info();
+  const Ref<ArcanaStat> arcanaStat = World::Get().Find<ArcanaStat>();
+
+  void Dress() override {
+    rig->Get_Costume(likeness.look.costume);
+    if (likeness.weapon && likeness.look.costume.Weapon_Num == 0)
+      rig->Put_In_Hand(Weapon::Weapon_Type_To_Sword_Imgs(*likeness.weapon));
+    rig->Set_Effect_Animator(likeness.look.awakening);
+  }
+
+  void AttackStateCheck() override {
+    constexpr float kStrongChance = 5, kFastChance = 20;
+    const PlayerInfo& player = *Game().playerInfo;
+    animator->SetFloat("AttackSpeed", Stats().Get_Sword_Speed() + static_cast<float>(support.AttackSpeed) / 100);
+    if (*player.Strong_Sword != Special_SwordLevel::없음 && Chance().Range(0.f, 100.f) <= kStrongChance) {
+      animator->SetTrigger("StrongAttack");
+    } else if (*player.Fast_Sword != Special_SwordLevel::없음 && Chance().Chance(kFastChance)) {
+      animator->SetFloat("FastAttackSpeed", PlayerSpecialSwords::일반비급가져오기(player.Fast_Sword).Speed);
+      animator->SetTrigger("FastAttack");
+    }
+  }
+
+  static BigInteger Technique() { return Stats().Get_Sword_Damage_Percent() * Stats().Get_Sword_Damage_Count(); }
+
+  void Sword_Attack() override {
+    BigInteger percent = Stats().Get_Sword_Damage_Percent();
+    Raise(percent, Stats().specialSword_Damage_Percent);
+    Start(continuousAttack(Stats().Get_Sword_Damage_Count(), percent, Sword_Type::일반검술));
+  }
+
+  void Fast_Attack() override {
+    const BigInteger percent = Technique() + Technique() * Stats().Get_Fast_Sword_Damage_Percent() / 10000;
+    Start(continuousAttack(2, percent / 2, Sword_Type::비급쾌));
+  }
+
+  void Strong_Attack(int) override {
+    Monster* enemy = CreateMonster::Current();
+    if (!enemy) return;
+    const Special_SwordLevel level = Game().playerInfo->Strong_Sword;
+    const auto sword = PlayerSpecialSwords::일반비급가져오기(level);
+    BigInteger percent = Technique() * sword.Percent / 100;
+    Raise(percent, Stats().laurasia_strongsword_Damage);
+    Hits hits;
+    for (int i = 0; i < sword.Count; ++i) {
+      SumDamage_Add(hits, percent);
+      hits.pop_back();  // without a bonus attack
+    }
+    PlayEffect(BattleEffect::Strong_hit_Effect, enemy->CenterPositon(), std::to_underlying(level) - 1);
+    HandOver(*enemy, std::move(hits), Sword_Type::비급격);
+  }
+
+  void HandOver(Monster& enemy, Hits hits, Sword_Type sword_Type) override {
+    enemy.GetDamage(std::move(hits), sword_Type, true);
+  }
+
+  BigInteger Base_Damage(const BigInteger& Percent) override {
+    BigInteger damage = Percent * Stats().Get_Damage_Cal(false, false) / 100;
+    Raise(damage, support.AttackDamage, Stats().모험가최종데미지_Cal(), arcanaStat->치명타피해량효율증가,
+          arcanaStat->공격력효율증가, arcanaStat->Get_아르카나패시브_가하는피해량(), arcanaStat->적의받는모든피해증가);
+    return damage;
+  }
+  float Result_Aromor() const override { return static_cast<float>(Stats().Get_Armor()); }
+  float Result_MagicAromor() const override { return static_cast<float>(Stats().Get_MagicArmor()); }
+  float 회피율계산() const override { return 0; }
+};
+
+// Over his head, beside the place on which he stands, which may be mirrored.
+void AddNamePlate(Object& place, const Likeness& likeness) {
+  place.Parent()->NewChild("plate", [&](Object& plate) {
+    constexpr float kEdge = 4.5f;  // so that it stays on the screen
+    constexpr TextLook kName = theme::Aligned(theme::kOutside, Align::Center);
+    plate.position = {std::clamp(place.position.x, -kEdge, kEdge), place.position.y + 2.7f};
+    plate.SetSpace(Space::Screen);
+    plate.SetOrder(Layer::Unit, 1001);
+    Ui ui(plate, {});
+    ui.Set({.width = 180, .height = 56, .flow = Flow::Column});
+    Text* name = ui.Text({}, kName);
+    name->plain = true;
+    name->wrap = false;
+    name->Set(likeness.nickname);
+    if (likeness.job) ui.Text({}, theme::Colored(kName, theme::kYellow))->Set(GameManager::EnumToString(*likeness.job));
+  });
+}
+
+struct DarknessManager : LadderManager {
+  using LadderManager::LadderManager;
+  std::vector<Likeness> copied;  // as far as the service has answered
+
+  void Started() override {
+    LadderManager::Started();
+    WidenScenery();
+    if (Darkness_Set_Buff_Info().Count > 0) Get_Costume_Info();
+  }
+  void FightBegins() override { Start(Create_Helper_Timer()); }
+
+  // Any three of the best hundred on the main stage.
+  void Get_Costume_Info() {
+    constexpr int kBest = 100;
+    backend::Session& session = DataManager::instance->session();
+    session.Send(backend::RankingPage(kStageRanking, kBest), [self = Ref(this), &session](const backend::Answer& page) {
+      std::vector<Json> others;
+      std::ranges::copy_if(page.Rows(), std::back_inserter(others),
+                           [&](const Json& row) { return row.value("gamerInDate", "") != session.InDate(); });
+      Chance().Shuffle(others);
+      others.resize(std::min(others.size(), kAllyFrom.size()));
+      for (const Json& row : others) {
+        if (self) self->Copy(row.value("gamerInDate", ""), row.value("nickname", ""));
+      }
+    });
+  }
+
+  void Copy(const std::string& player, const std::string& nickname) {
+    PlayerRows::Read(player, {TableList::Weapon, TableList::Costume, TableList::PlayerInfo},
+                     [self = Ref(this), nickname](const PlayerRows& rows) {
+                       if (!self || rows.Failed()) return;
+                       self->copied.push_back({nickname, rows.Look(),
+                                               rows.Number(TableList::Weapon, "weapon_Type", Game().weapon->LastTier()),
+                                               rows.Kind<ChangeJob>(TableList::PlayerInfo, "Job")});
+                     });
+  }
+
+  Routine Create_Helper_Timer() {
+    constexpr double kBetween = 10;
+    const auto allies = static_cast<size_t>(Darkness_Set_Buff_Info().Count);
+    for (size_t index = 0; index < allies; ++index) {
+      co_await RealSeconds(kBetween);
+      Start(DropIn(kHelperPlaces.at(index), theme::kViolet,
+                   [this, index](Object& place) -> Animator& { return Create_Helper(index, place); }));
+    }
+  }
+
+  Animator& Create_Helper(size_t index, Object& place) {
+    const Likeness likeness =
+        index < copied.size() ? copied[index] : Likeness{Texts::Get().Find(kPopup, "이름없는검사")};
+    AddNamePlate(place, likeness);
+    const auto build = [](Object& object, HelperAnimation& ally) {
+      ally.rig = &Rigmar_SpriteList::Make(object);
+      ally.animator = &object.Add<Animator>();
+    };
+    return *place.NewChild<HelperAnimation>("Helper", build, likeness).animator;
+  }
+};
+
+// --- The boss ---
+
+constexpr HitRules kHits{
+    .hero = {.takes = HitRules::Takes::EachHit,
+             .dodges = true,
+             .raises = BossRaises,
+             .tells_helpers = true,
+             .reflects = 10},
+    .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = BossRaises, .tells_helpers = true},
+    .flash = 0.02f};
+
+// Three times a blow or a series of spells, then any pattern.
+struct Darkness_Monster : LadderBoss {
+  Darkness_Monster() : LadderBoss(kAltar, kHits, {.hinders = false, .steals = 3}) {}
+  static constexpr int MaxAttackCount = 3;
+
+  Routine Attacks() override {
+    constexpr float kRest = 3, kWarning = 0.3f;
+    for (int turn = 1;; ++turn) {
+      co_await RealSeconds(kRest);
+      if (!playerAnimation) co_return;
+      if (turn % (MaxAttackCount + 1) == 0) {
+        co_await Cast(kWarning);
+        if (playerAnimation) Active_Skill();
+        continue;
+      }
+      co_await WindUp(kWarning);
+      Chance().Chance(50) ? void(Start(Series(true))) : HeavyAttack({});
+    }
+  }
+};
+
+const Template kScene = LadderScene<ModeSpawner<Darkness_Monster>, DarknessManager>(kAltar);
+const Template kSuccess = SuccessPopup(kAltar);
+
+}  // namespace

@@ -1,0 +1,74 @@
+#include "engine/base/random.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/challenges/ladders/ladder_run.h"
+#include "modes/challenges/ladders/ladder_screens.h"
+#include "modes/hub/mode_visits.h"
+#include "player/stats/calculate_manager.h"
+
+using namespace engine;
+
+namespace {
+
+const std::vector<Boss_Buff>& PatternsOf(int floor) {
+  return Game().challengeStage->chanllengeMonsters.at(floor).Boss_Buffs;
+}
+
+struct CD_Info : LadderEntry {
+  Part<Text> Boss_Pattern_Context, EXP_Context, Gold_Context;
+
+  void ShowFloor(int floor) override {
+    LadderEntry::ShowFloor(floor);
+    const auto& patterns = PatternsOf(floor);
+    Boss_Pattern_Context->Fill(GameManager::EnumToString(patterns.at(0)), GameManager::EnumToString(patterns.at(1)));
+    EXP_Context->Set(Format("+{0}%", Game().calculateManager->Sum_Challange_Pet_EXP()));
+    Gold_Context->Set(Format("+{0}%", Game().calculateManager->Sum_Challange_Pet_Gold()));
+  }
+};
+
+const Template kEntry = Popup<CD_Info>("도전동굴입장", [](Ui& ui, CD_Info& popup) {
+  LadderHead(ui, popup, kChallengeCave, &Game().Of<ModeVisits>().ChallengeMonster_UI, {Reword::커버스톤});
+  ui.Panel(theme::kWell, {.flow = Flow::Row, .gap = 10, .padding = {16, 10}}, [&] {
+    ui.Image("💢", {.width = 36, .height = 36});
+    popup.Boss_Pattern_Context = ui.Text("패턴", theme::kBody, {.grow = 1});
+    ui.Button("패턴정보", theme::kBlue, {.width = 170, .height = 56})->OnClick([] {
+      PopupManager::Open_PopUP("보스패턴정보");
+    });
+  });
+  Facts(ui, [&] {
+    popup.Gold_Context = Fact(ui, GameManager::Reword_EnumToImg(Reword::골드), "누적골드획득량");
+    popup.EXP_Context = Fact(ui, GameManager::Reword_EnumToImg(Reword::EXP), "누적경험치획득량");
+  });
+  FloorReward(ui, popup);
+  LadderFoot(ui, popup);
+});
+
+constexpr HitRules kHits{
+    .hero = {.takes = HitRules::Takes::Together, .dodges = true, .raises = BossRaises, .reflects = kReflectsAll},
+    .mercenary = {.takes = HitRules::Takes::Together, .dodges = true, .raises = BossRaises, .tells_helpers = true}};
+
+// Five attacks, then one of the floor's two patterns.
+struct ChallengeDungeon_Monster : LadderBoss {
+  ChallengeDungeon_Monster() : LadderBoss(kChallengeCave, kHits, {}) {}
+  static constexpr int MaxAttackCount = 5;
+
+  Routine Attacks() override {
+    constexpr float kCast = 0.8f;
+    for (int turn = 1; playerAnimation; ++turn) {
+      co_await Seconds(kAttack - kWindUp);
+      if (!playerAnimation) co_return;
+      if (turn % (MaxAttackCount + 1) == 0) {
+        co_await Cast(kCast);
+        if (playerAnimation) BossPattern->Skill(Chance().Pick(PatternsOf(floor)));
+        continue;
+      }
+      co_await WindUp();
+      Base_Attack();
+      if (Chance().Range(0, 101) <= 10) MagicAtHero(2 * Damage + Damage / 2, false);
+    }
+  }
+};
+
+const Template kScene = LadderScene<ModeSpawner<ChallengeDungeon_Monster>>(kChallengeCave);
+const Template kSuccess = SuccessPopup(kChallengeCave);
+
+}  // namespace

@@ -1,0 +1,44 @@
+#include "modes/challenges/ladders/ladder.h"
+
+#include "modes/challenges/challenge_rankings.h"
+#include "modes/hub/hub_tile.h"
+#include "modes/hub/mode_entry.h"
+#include "player/player_info.h"
+#include "shell/game_manager.h"
+
+using namespace engine;
+
+const std::string& LadderText(std::string_view key) { return Texts::Get().Find(kLadderTexts, key); }
+
+bool Ladder::HasJobFor(int number) const { return *Game().playerInfo->Current_Job >= boss(number).Condition; }
+
+MonsterLook Ladder::LookOf(const LadderFloor& row) const {
+  return row.look.value_or(MonsterLook{.picture = tile.row.look.picture, .size = 1.2f});
+}
+
+bool Ladder::Enter(int number, PaidAction entry) const {
+  const bool exists = number >= 0 && number < floors();
+  entry.conditions.insert(entry.conditions.begin(), {{exists, InfoType::보스최고층도달},
+                                                     {exists && HasJobFor(number), InfoType::조건부족},
+                                                     {exists && (!is_open || is_open(number)), InfoType::선택불가},
+                                                     {!post || !IsMondayMorning(), InfoType::입장불가}});
+  if (!EnterMode(tile, scene, std::move(entry))) return false;
+  if (post) floor() = number;
+  return true;
+}
+
+LadderClear Ladder::Win(float seconds_left) const {
+  const int won = floor();
+  if (post) {
+    const Upload upload = post(seconds_left);
+    constexpr std::array kNotes{"점수갱신실패_최고층이하", "점수갱신완료", "점수갱신실패_그외"};
+    return {.floor = won + 1, .note = LadderText(kNotes[std::to_underlying(upload)]), .counts = upload == Upload::Done};
+  }
+  PaidAction clear = pay(won);
+  clear.change = [this, more = std::move(clear.change)] {
+    ++floor();
+    if (more) more();
+  };
+  if (!clear.Run()) return {.floor = won + 1, .note = LadderText("보상실패")};
+  return {.floor = won + 1, .goods = clear.gain, .note = prize ? prize(won) : ""};
+}

@@ -1,0 +1,157 @@
+#include "modes/challenges/ladders/ladder_screens.h"
+
+#include "player/job.h"
+#include "shell/parts/amount_picker.h"
+#include "shell/parts/ranking_list.h"
+
+using namespace engine;
+
+// --- The entry ---
+
+void LadderEntry::Started() {
+  PopUp_abstract::Started();
+  ShowFloor(std::min(*ladder->floor(), ladder->floors() - 1));
+  도전하기->OnClick([this] { Enter(); });
+}
+
+void LadderEntry::ShowFloor(int floor) {
+  const LadderFloor row = ladder->boss(floor);
+  const MonsterLook look = ladder->LookOf(row);
+  const bool at_top = !ladder->post && ladder->IsAtTop();
+  card.heading->Set(Format(LadderText(at_top ? "최고층" : "층"), floor + 1));
+  card.Show(row.Hp, row.Damage, row.Armor, row.MagicArmor);
+  card.picture->Set(look.picture);
+  card.picture->look = look.Colours();
+
+  const bool may = !at_top && ladder->HasJobFor(floor) && !(ladder->post && IsMondayMorning());
+  도전하기->SetLook(may ? theme::kGold : theme::kGrey);
+  if (condition) {
+    condition->Set(at_top ? LadderText("정보없음") : GameManager::EnumToString(row.Condition));
+    condition->SetColor(may ? theme::kGreen : theme::kRed);
+  }
+  if (rewards) {
+    const std::vector<_Reword_Item> goods = ladder->pay(floor).gain;
+    rewards->Show(goods);
+    rewards->object().Show(!goods.empty());
+    prize->Set(ladder->prize ? ladder->prize(floor) : "");
+    prize->object().Show(!prize->Get().empty());
+  }
+}
+
+void LadderHead(Ui& ui, LadderEntry& popup, const Ladder& ladder, Property<int>* seen, std::vector<Reword> goods) {
+  popup.ladder = &ladder;
+  ModeHead(ui, ladder.tile, seen, std::move(goods));
+  popup.card = Opponent(ui, ladder.tile.row.look);
+}
+
+void JobCondition(Ui& ui, LadderEntry& popup) {
+  Ui shared(ui.Here(), kLadderTexts);
+  popup.condition = Fact(shared, "🔰", "도전가능전직");
+}
+
+void FloorReward(Ui& ui, LadderEntry& popup) {
+  ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 12, .padding = {18, 12}}, [&] {
+    ui.Image("🎁", {.width = 48, .height = 48});
+    Ui(ui.Here(), kLadderTexts).Text("클리어보상", theme::kHeading, {.grow = 1})->wrap = false;
+    popup.rewards = Rewards(ui, 100);
+    popup.prize = ui.Text({}, theme::kLevel);
+    popup.prize->wrap = false;
+  });
+}
+
+void LadderFoot(Ui& ui, LadderEntry& popup) {
+  popup.도전하기 = Ui(ui.Here(), kLadderTexts).Button("도전하기", theme::kGold, {.height = 76});
+}
+
+// --- Ranked ladders ---
+
+void FloorChoiceEntry::Started() {
+  LadderEntry::Started();
+  picker->on_change = [this](int number) {
+    picker->현재카운트->Set(Format(LadderText("층"), number));
+    ShowFloor(number - 1);
+  };
+  picker->SetRange(1, ladder->floors());
+}
+
+void FloorChoiceEntry::Choose(int floor) { picker->Set(std::min(floor, picker->Most() - 1) + 1); }
+
+int FloorChoiceEntry::Chosen() const { return picker->Amount() - 1; }
+
+void FloorChoice(Ui& ui, FloorChoiceEntry& popup) { popup.picker = AmountSlider(ui); }
+
+Object* WeeklyRewards(Ui& own, const std::string& ranking) {
+  struct Bands : Component {
+    explicit Bands(std::string id) : ranking(std::move(id)) {}
+    void Started() override { Get<BandList>()->Show(BandsOfRanking(ranking)); }
+    std::string ranking;
+  };
+  Ui ui(own.Here(), kLadderTexts);
+  return SidePanel(ui, "주간보상제목", [&] { BandTable(ui, {.height = 700})->object().Add<Bands>(ranking); });
+}
+
+void RankingButtons(Ui& own, Object& rewards) {
+  constexpr const char* kRankings = "랭킹";
+  constexpr Box kButton{.height = 64, .grow = 1};
+  Ui ui(own.Here(), kLadderTexts);
+  ui.Button("주간보상", theme::kBlue, kButton)->OnClick([&rewards] { Popup_On(rewards); });
+  if (!PopupManager::Exists(kRankings)) return;
+  ui.Button(kRankings, theme::kBlue, kButton)->OnClick([] { PopupManager::Open_PopUP(kRankings); });
+}
+
+// --- After a win ---
+
+namespace {
+
+struct LadderSuccess : ModeResult {
+  LadderSuccess() : ModeResult(0) {}
+  const Ladder* ladder = nullptr;
+  Part<Text> Current_Floor, note;
+  Part<RewardRow> rewards;
+  Part<Button> NextButton, BackButton;
+  bool stays = false;  // with a score that doesn't count, the tower waits for the player
+
+  void Init(const LadderClear& clear) {
+    Current_Floor->Fill(ladder->tile.Name(), clear.floor);
+    rewards->object().Show(!clear.goods.empty());
+    if (!clear.goods.empty()) rewards->Arrive(clear.goods);
+    note->Set(clear.note);
+    note->object().Show(!clear.note.empty());
+    stays = ladder->leads_on && !clear.counts;
+    CountText->object().Show(!stays);
+    NextButton->object().Show(ladder->leads_on && !stays);
+    OnChoice(*BackButton, ToMainScene);
+    OnChoice(*NextButton, [this] { ladder->EnterNext(); });
+  }
+
+  void TimeIsUp() override {
+    if (!stays && !(ladder->leads_on && ladder->EnterNext())) ToMainScene();
+  }
+};
+
+}  // namespace
+
+Template SuccessPopup(const Ladder& ladder) {
+  const auto fill = [&ladder](Ui& own, LadderSuccess& popup) {
+    Ui ui(own.Here(), kLadderTexts);
+    popup.ladder = &ladder;
+    popup.Timer = ladder.seconds;
+    ResultHead(ui, ladder.tile.row.look, "성공", "🏆");
+    popup.Current_Floor = ui.Text("현재층", theme::kTitle);
+    popup.rewards = Rewards(ui, 124);
+    popup.note = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center));
+    ResultCountdown(ui, popup, ladder.leads_on ? "자동도전" : "자동이동");
+    ui.Row({.gap = 16}, [&] {
+      popup.BackButton = ui.Button("돌아가기", theme::kBlue, {.height = 76, .grow = 1});
+      popup.NextButton = ui.Button("다음층도전", theme::kGold, {.height = 76, .grow = 1});
+    });
+  };
+  return Popup<LadderSuccess>(ladder.success, fill, [&ladder](LadderSuccess& popup) {
+    if (ladder.post) return popup.Init({.floor = 1, .note = LadderText("점수갱신완료")});
+    popup.Init({.floor = 1, .goods = ladder.pay(0).gain, .note = ladder.prize ? ladder.prize(0) : ""});
+  });
+}
+
+void OpenSuccessPopup(const Ladder& ladder, const LadderClear& clear) {
+  PopupManager::Open<LadderSuccess>(ladder.success).Init(clear);
+}

@@ -1,0 +1,81 @@
+#include "goods/confirm_box.h"
+#include "growth/abilities/ability_state.h"
+#include "modes/challenges/ladders/ladder_run.h"
+#include "modes/challenges/ladders/ladder_screens.h"
+#include "modes/hub/mode_visits.h"
+#include "player/stats/calculate_manager.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kPopup = "광산입구입장";
+
+struct Mine_Info : LadderEntry {
+  void Enter() override {
+    const AbilityState& abilities = Game().Of<AbilityState>();
+    const Ablity_type demerit = abilities.Get_Ablity(abilities.Ability_Apply_Number).back().Ablity_Type;
+    if (demerit != Ablity_type::광산입구피해량 || ladder->IsAtTop()) return LadderEntry::Enter();
+    ConfirmBox{.title = Texts::Get().Find(kPopup, "디메리트제목"),
+               .text = Texts::Get().Find(kPopup, "디메리트경고"),
+               .picture = "⚠️",
+               .yes = [] { kMineRun.Enter(); }}
+        .Open();
+  }
+};
+
+const Template kEntry = Popup<Mine_Info>(kPopup, [](Ui& ui, Mine_Info& popup) {
+  struct Way {
+    const char *picture, *label, *popup;
+  };
+  constexpr Way kWays[]{
+      {"📜", "보석확률표", "보석뽑기등급설명"}, {"💎", "보석관리", "보석"}, {"⛏️", "채굴현장", "광산"}};
+  LadderHead(ui, popup, kMineRun, &Game().Of<ModeVisits>().Mine_UI, {Reword::크리스탈});
+  Facts(ui, [&] { ui.Text("보스설명", theme::kNote); });
+  FloorReward(ui, popup);
+  ui.Row({.gap = 10}, [&] {
+    for (const Way& way : kWays) {
+      if (!PopupManager::Exists(way.popup)) continue;
+      Button* button = ui.Button(way.picture, way.label, theme::kBlue, {.height = 64, .grow = 1});
+      button->OnClick([name = way.popup] { PopupManager::Open_PopUP(name); });
+    }
+  });
+  LadderFoot(ui, popup);
+});
+
+std::vector<double> MineRaises(const Monster& boss, bool by_hero) {
+  std::vector<double> raises = BossRaises(boss, by_hero);
+  raises.push_back(Game().calculateManager->광산입구피해량_Cal());
+  return raises;
+}
+
+constexpr HitRules kHits{
+    .hero = {.takes = HitRules::Takes::EachHit, .raises = MineRaises},
+    .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = MineRaises, .tells_helpers = true},
+    .flash = 0.05f};
+
+// Heals ever more, and each of his blows wears the hero's armour down.
+struct Mine_Monster : LadderBoss {
+  Mine_Monster() : LadderBoss(kMineRun, kHits, {.has_patterns = false}) {}
+
+  Routine Attacks() override {
+    constexpr float kHealsEvery = 5, kFirstHeal = 2, kHealGrows = 0.5f;
+    constexpr int kWear = 5;
+    Every(kHealsEvery,
+          [this, percent = kFirstHeal]() mutable { Get_Hill(std::exchange(percent, percent + kHealGrows)); });
+    while (true) {
+      co_await Seconds(kAttack - kWindUp);
+      if (!playerAnimation) co_return;
+      co_await WindUp();
+      HeavyAttack({.Evasionrate_Ignore = true});
+      if (!playerAnimation) co_return;
+      playerAnimation->armor -= kWear;
+      playerAnimation->magicArmor -= kWear;
+    }
+  }
+};
+
+const Template kScene = LadderScene<ModeSpawner<Mine_Monster>>(kMineRun);
+const Template kSuccess = SuccessPopup(kMineRun);
+
+}  // namespace

@@ -1,0 +1,78 @@
+#include "engine/base/random.h"
+#include "modes/challenges/adventurer_grade.h"
+#include "modes/challenges/challenge_rankings.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/challenges/ladders/ladder_run.h"
+#include "modes/challenges/ladders/ladder_screens.h"
+#include "modes/hub/mode_visits.h"
+#include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
+
+using namespace engine;
+
+namespace {
+
+struct Swordsman_Info : FloorChoiceEntry {
+  Part<Text> MyRankStep_Rank_Text, 획득총경험치, BestFloor_Text;
+  Part<Button> 과거최고층이동;
+
+  void Started() override {
+    FloorChoiceEntry::Started();
+    const ChallengeStage& record = *Game().challengeStage;
+    const int best = Change_To_Floor(record.Swordsman_BestFloor), before = record.Swordsman_BeforeFloor;
+    MyRankStep_Rank_Text->Set(GameManager::EnumToString(Get_SwordsmanRank(Game().playerInfo->swordsmanship_Level)));
+    획득총경험치->Set(Format("+{0}%", Game().calculateManager->Swordsman_Exp));
+    BestFloor_Text->Set(best == 0 ? "-" : Format(LadderText("층"), best));
+    과거최고층이동->SetInteractable(before > 0);
+    과거최고층이동->OnClick([this, before] { Choose(before - 1); });
+    Choose(best);
+  }
+};
+
+const Template kEntry = Popup<Swordsman_Info>("검사의길입장", [](Ui& ui, Swordsman_Info& popup) {
+  LadderHead(ui, popup, kSwordsmanPath, &Game().Of<ModeVisits>().Swordsman_UI);
+  FloorChoice(ui, popup);
+  Facts(ui, [&] {
+    popup.BestFloor_Text = Fact(ui, "🏅", "최고기록");
+    popup.MyRankStep_Rank_Text = Fact(ui, "🎖️", "모험가등급");
+    popup.획득총경험치 = Fact(ui, GameManager::Reword_EnumToImg(Reword::EXP), "경험치획득량");
+  });
+  Object* rewards = WeeklyRewards(ui, kSwordsmanRanking);
+  ui.Row({.gap = 10}, [&] {
+    popup.과거최고층이동 = ui.Button("과거최고층", theme::kBlue, {.height = 64, .grow = 1});
+    RankingButtons(ui, *rewards);
+  });
+  LadderFoot(ui, popup);
+});
+
+constexpr HitRules kHits{
+    .hero = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = BossRaises, .reflects = kReflectsByPattern},
+    .mercenary = {.takes = HitRules::Takes::EachHit,
+                  .dodges = true,
+                  .raises = BossRaises,
+                  .tells_helpers = true,
+                  .reflects = kReflectsByPattern,
+                  .miss_place = {-2, 0.8f}}};
+
+// Strikes in series of five, and uses any pattern after each fourth.
+struct SwordsmanPath_Monster : LadderBoss {
+  SwordsmanPath_Monster() : LadderBoss(kSwordsmanPath, kHits, {.hinders = false, .varies = true, .steals = 0.6f}) {}
+  static constexpr int MaxAttackCount = 3;
+
+  Routine Attacks() override {
+    for (int series = 1;; ++series) {
+      co_await Seconds(kAttack - kWindUp);
+      if (!playerAnimation) co_return;
+      co_await WindUp();
+      co_await Series(Chance().Chance(50));
+      if (series % (MaxAttackCount + 1) != 0 || !playerAnimation) continue;
+      body->Cast(kWindUp);
+      Active_Skill();
+    }
+  }
+};
+
+const Template kScene = LadderScene<ModeSpawner<SwordsmanPath_Monster>>(kSwordsmanPath);
+const Template kSuccess = SuccessPopup(kSwordsmanPath);
+
+}  // namespace

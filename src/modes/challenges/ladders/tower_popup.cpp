@@ -1,0 +1,266 @@
+#include "growth/arcana/arcana_actions.h"
+#include "growth/arcana/card_widget.h"
+#include "modes/challenges/adventurer_grade.h"
+#include "modes/challenges/challenge_rankings.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/challenges/ladders/ladder_screens.h"
+#include "modes/hub/mode_visits.h"
+#include "player/player_info.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+using 아르카나::HeldCard;
+
+namespace {
+
+constexpr const char* kPopup = "시험의탑입장";
+
+const ChallengeStage& Record() { return *Game().challengeStage; }
+const std::string& Said(std::string_view key) { return Texts::Get().Find(kPopup, key); }
+
+// --- The arcana ---
+
+// A card, and how it fares against the boss.
+struct CardPanel {
+  Part<CardInfo_Abstract> card;
+  Part<Text> name, power, affinity;
+
+  void Show(const HeldCard& held, const 아르카나::Opponent& boss) const {
+    for (Object* part : {&card->object(), &power->object(), &affinity->object()}) part->Show(static_cast<bool>(held));
+    if (!held) return name->Set(Said("아르카나없음"));
+    const auto [dealt, taken] = 아르카나::속성타입관계공식(boss, held);
+    card->Init(held);
+    name->Set(아르카나::이름등급강화도(held));
+    power->Fill(held.속성력수치());
+    affinity->Set(Format(Said(taken <= dealt ? "아르카나_상성관계_0" : "아르카나_상성관계_1"), std::max(dealt, taken)));
+    affinity->SetColor(taken <= dealt ? theme::kGreen : theme::kRed);
+  }
+};
+
+CardPanel AddCardPanel(Ui& ui, const Ui::Fill& button) {
+  CardPanel made;
+  ui.Panel(theme::kCard, {.height = 150, .flow = Flow::Row, .gap = 12, .padding = {14, 8}}, [&] {
+    made.card = TarotCard(ui, 88);
+    ui.Column({.grow = 1, .gap = 4}, [&] {
+      made.name = ui.Text({}, theme::kBody);
+      made.power = ui.Text("아르카나_속성력", theme::kNote);
+      made.affinity = ui.Text({}, theme::kLevel);
+    });
+    button();
+  });
+  return made;
+}
+
+// The player's cards, the best against this boss first.
+std::vector<HeldCard> 현재카드상성관계도가져오기(const 아르카나::Opponent& boss) {
+  std::vector<HeldCard> cards;
+  for (const auto& info : 아르카나::아르카나카드정보::All()) {
+    if (const HeldCard card = HeldCard::Own(info.이름); card.copies > 0) cards.push_back(card);
+  }
+  std::ranges::sort(cards, {}, [&](const HeldCard& card) {
+    const auto [dealt, taken] = 아르카나::속성타입관계공식(boss, card);
+    return std::pair(taken < dealt ? -dealt : taken, card.이름);
+  });
+  return cards;
+}
+
+struct TestTower_CardInfo : Component {
+  Part<Button> 카드선택버튼;
+  Part<CardInfo_Abstract> card;
+  Part<Image> 착용중;
+};
+
+// --- The popup ---
+
+struct Info_TestTower : LadderEntry {
+  std::vector<Button*> LevelButtons, FloorButtons;
+  Part<Text> Boss_Element_Shame, Boss_Barrior, Boss_Evasion, Boss_Critical, 선택_발동효과내용_Text;
+  Part<Image> Boss_Element_Img, Boss_MainType_Img;
+  CardPanel equipped, selected;
+  Part<Object> Arcana_Change_Popup;
+  Part<List<TestTower_CardInfo>> 아르카나카드리스트;
+  int selectedLevel = 1, selectionFloorIndex = 0;
+  HeldCard selected_card = HeldCard::Equipped();
+
+  const TestTowerMonster_Struct& Row() const { return Record().TestTowerMonsters.at(selectionFloorIndex); }
+  아르카나::Opponent Boss() const {
+    return 아르카나::Opponent::OfTower(Row().Element, Row().Element_Shame, Row().MainType);
+  }
+
+  void Started() override {
+    LadderEntry::Started();
+    SelectLevel(1);
+  }
+  void Enter() override { ladder->Enter(selectionFloorIndex); }
+
+  void SelectLevel(int level) {
+    selectedLevel = level;
+    const int reached =
+        Record().TestTowerMonsters.at(std::min(*Record().TestTower_BeforeFloor, kTower.floors() - 1)).Level;
+    for (int i = 1; Button * button : LevelButtons) {
+      button->SetLook(i == level ? theme::kBright : i <= reached ? theme::kBlue : theme::kGrey);
+      button->icon->object().Show(i++ == reached);
+    }
+    SelectFloor(1);
+  }
+
+  void SelectFloor(int number) {
+    const auto& rows = Record().TestTowerMonsters;
+    const auto row =
+        std::ranges::find_if(rows, [&](auto& at) { return at.Level == selectedLevel && at.Floor == number; });
+    const int index = static_cast<int>(row - rows.begin());
+    if (row == rows.end() || !ladder->is_open(index)) return Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
+    const int open = Record().TestTower_ClearFloors.at(selectedLevel - 1) + 1;
+    for (int i = 0; Button * button : FloorButtons) {
+      ++i;
+      button->SetLook(i == number ? theme::kGold : i <= open ? theme::kBlue : theme::kGrey);
+    }
+    ShowFloor(index);
+  }
+
+  void ShowFloor(int floor) override {
+    LadderEntry::ShowFloor(floor);
+    selectionFloorIndex = floor;
+    const 아르카나::Opponent boss = Boss();
+    card.heading->Set(Format(Said("단계층"), Row().Level, Row().Floor));
+    Boss_Element_Img->Set(아르카나::속성이미지가져오기(boss.속성));
+    Boss_MainType_Img->Set(아르카나::타입이미지가져오기(boss.타입));
+    Boss_MainType_Img->object().Show(boss.타입 != 아르카나::카드타입::없음);
+    Boss_Element_Shame->Set(std::to_string(boss.속성력));
+    Boss_Barrior->Set(Format("{0}%", Row().Barrior));
+    Boss_Evasion->Set(std::to_string(Row().Evasion));
+    Boss_Critical->Set(Format("{0}%", Row().Critical));
+    equipped.Show(HeldCard::Equipped(), boss);
+  }
+
+  void OpenCards() {
+    Popup_On(*Arcana_Change_Popup);
+    const std::vector<HeldCard> cards = 현재카드상성관계도가져오기(Boss());
+    아르카나카드리스트->Show(cards.size(), [this, cards](TestTower_CardInfo& item, size_t index) {
+      const HeldCard& held = cards[index];
+      item.card->Init(held);
+      item.착용중->object().Show(held.이름 == HeldCard::Equipped().이름);
+      item.카드선택버튼->SetLook(held.이름 == selected_card.이름 ? theme::kBright : theme::kPlain);
+      item.카드선택버튼->OnClick([this, held] { 선택아르카나(held); });
+    });
+    선택아르카나(selected_card);
+  }
+
+  void 선택아르카나(HeldCard held) {
+    selected_card = held;
+    selected.Show(held, Boss());
+    선택_발동효과내용_Text->Set(held ? held.카드별효과텍스트(true) : Said("아르카나안내"));
+    아르카나카드리스트->Refill();
+  }
+
+  void 장착하기() {
+    if (!아르카나::장착하기(selected_card.이름)) return;
+    equipped.Show(HeldCard::Equipped(), Boss());
+    Popup_Off(*Arcana_Change_Popup);
+  }
+};
+
+void AddFloorChoice(Ui& ui, Info_TestTower& popup) {
+  ui.SideScroll({.height = 64, .gap = 8}, [&] {
+    for (int level = 1; level <= Record().TestTowerLevels(); ++level) {
+      Button* button = ui.Button("🚩", "단계", theme::kBlue, {.width = 164, .height = 58});
+      button->label->Fill(level);
+      button->OnClick([&popup, level] { popup.SelectLevel(level); });
+      popup.LevelButtons.push_back(button);
+    }
+  });
+  ui.Row({.gap = 6}, [&] {
+    for (int floor = 1; floor <= Record().TestTowerFloors(); ++floor) {
+      Button* button = ui.Button(std::to_string(floor), theme::kBlue, {.height = 60, .grow = 1, .padding = 2});
+      button->OnClick([&popup, floor] { popup.SelectFloor(floor); });
+      popup.FloorButtons.push_back(button);
+    }
+  });
+}
+
+void AddBossFacts(Ui& ui, Info_TestTower& popup) {
+  ui.Row({.gap = 8}, [&] {
+    Facts(ui,
+          [&] {
+            ui.Row({.height = 32, .gap = 10}, [&] {
+              popup.Boss_Element_Img = ui.Image({}, {.width = 30, .height = 30});
+              popup.Boss_MainType_Img = ui.Image({}, {.width = 30, .height = 30});
+              ui.Text("속성력", theme::kNote, {.grow = 1});
+              popup.Boss_Element_Shame = ui.Text();
+            });
+            popup.Boss_Barrior = Fact(ui, "🧿", "피해감소");
+          },
+          {.width = 300});
+    Facts(ui,
+          [&] {
+            popup.Boss_Critical = Fact(ui, "🎯", "치명타");
+            popup.Boss_Evasion = Fact(ui, "💨", "회피율");
+          },
+          {.width = 300});
+  });
+}
+
+Object* AddCardChoice(Ui& ui, Info_TestTower& popup) {
+  return SidePanel(ui, "아르카나교체", [&] {
+    popup.selected = AddCardPanel(ui, [&] {
+      ui.Button("장착하기", theme::kGold, {.width = 124, .height = 64})->OnClick([&popup] { popup.장착하기(); });
+    });
+    popup.선택_발동효과내용_Text = ui.Text({}, theme::kNote, {.height = 110});
+    popup.아르카나카드리스트 =
+        ui.List<TestTower_CardInfo>(204, {.height = 560}, [](Ui& cell, TestTower_CardInfo& item) {
+          item.카드선택버튼 = cell.Button(theme::kPlain, {.padding = 0, .fill = true}, [&] {
+            item.card = TarotCard(cell, 128);
+            item.착용중 = cell.Image("✅", {.width = 40, .height = 40, .anchor = {1, 0.5f}, .apart = true});
+          });
+        });
+    popup.아르카나카드리스트->columns = 4;
+  });
+}
+
+Object* AddGradeBuffs(Ui& ui) {
+  return SidePanel(ui, "구간버프", [&] {
+    const auto cells = [&](const std::array<std::string, 5>& texts, const TextLook& look) {
+      for (int i = 0; const std::string& text : texts) {
+        ui.Text({}, look, {.width = i++ == 0 ? 148.f : 102.f})->Set(text);
+      }
+    };
+    const 모험가_등급 own = Get_SwordsmanRank(Game().playerInfo->swordsmanship_Level);
+    ui.Text("구간버프설명", theme::Aligned(theme::kNote, Align::Center));
+    ui.Column({.gap = 6}, [&] {
+      ui.Row({.padding = {10, 0}}, [&] {
+        cells({Said("등급"), Said("경험치"), Said("골드"), Said("속성경험치"), Said("최종골드")},
+              theme::Aligned(theme::kLevel, Align::Center));
+      });
+      for (size_t step = 0; step < EnumNames<모험가_등급>().size(); ++step) {
+        const auto grade = 모험가_등급(step);
+        const TowerBuff& buff = TestTowerBuff(grade);
+        const auto percent = [](int value) { return Format("{0}%", value); };
+        ui.Panel(grade == own ? TintedCard(theme::kGreen) : theme::kWell,
+                 {.height = 56, .flow = Flow::Row, .padding = {10, 0}}, [&] {
+                   cells({GameManager::EnumToString(grade), percent(buff.exp), percent(buff.gold),
+                          percent(buff.element_exp), percent(buff.final_gold)},
+                         theme::Colored(theme::kSmall, grade == own ? theme::kGreen : theme::kWhite));
+                 });
+      }
+    });
+  });
+}
+
+const Template kEntry = Popup<Info_TestTower>(kPopup, [](Ui& ui, Info_TestTower& popup) {
+  LadderHead(ui, popup, kTower, &Game().Of<ModeVisits>().TestTower_UI, {Reword::시험의탑메달});
+  AddBossFacts(ui, popup);
+  AddFloorChoice(ui, popup);
+  popup.equipped = AddCardPanel(ui, [&] {
+    ui.Button("교체", theme::kBlue, {.width = 124, .height = 64})->OnClick([&popup] { popup.OpenCards(); });
+  });
+  popup.Arcana_Change_Popup = AddCardChoice(ui, popup);
+  Object* buffs = AddGradeBuffs(ui);
+  Object* rewards = WeeklyRewards(ui, kTestTowerRanking);
+  ui.Row({.gap = 10}, [&] {
+    ui.Button("구간버프", theme::kBlue, {.height = 64, .grow = 1})->OnClick([buffs] { Popup_On(*buffs); });
+    RankingButtons(ui, *rewards);
+  });
+  LadderFoot(ui, popup);
+});
+
+}  // namespace

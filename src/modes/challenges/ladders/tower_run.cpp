@@ -1,0 +1,90 @@
+#include "battle/effects.h"
+#include "engine/base/random.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/challenges/ladders/ladder_run.h"
+#include "modes/challenges/ladders/ladder_screens.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+const TestTowerMonster_Struct& Fought() { return Game().challengeStage->TestTowerMonsters.at(kTower.floor()); }
+
+std::vector<double> TowerRaises(const Monster& boss, bool by_hero) {
+  std::vector<double> raises = BossRaises(boss, by_hero);
+  raises.insert(raises.begin(), -Fought().Barrior);
+  return raises;
+}
+
+constexpr HitRules kHits{.hero = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = TowerRaises},
+                         .mercenary = {.takes = HitRules::Takes::EachHit,
+                                       .dodges = true,
+                                       .raises = TowerRaises,
+                                       .tells_helpers = true,
+                                       .miss_place = {-2, 0.8f}}};
+
+// Strikes with claw or fire, and every eight seconds gains something for the rest of the fight.
+struct TestTower_Monster : LadderBoss {
+  TestTower_Monster() : LadderBoss(kTower, kHits, {.has_patterns = false}) {}
+  enum class 보스효과 { 공격력, HP, 공격속도, 치명타확률, 스턴 };
+  float attackSpeed = 1;
+  int 물리_치명타확률 = 10, 마법_치명타확률 = 2;
+
+  Routine Attacks() override {
+    constexpr float kEffectEvery = 8;
+    Every(kEffectEvery, [this] { Set_Boss_buff(보스효과(Chance().Range<size_t>(0, EnumNames<보스효과>().size()))); });
+    while (true) {
+      co_await Seconds((kAttack - kWindUp) / attackSpeed);
+      if (!playerAnimation) co_return;
+      co_await WindUp(kWindUp / attackSpeed);
+      Attack(Chance().Chance(50));
+    }
+  }
+
+  void Attack(bool Is_Magic_Type) {
+    const int chance = Is_Magic_Type ? 마법_치명타확률 + Fought().Critical / 5 : 물리_치명타확률 + Fought().Critical;
+    Strike strike{.IsMagic = Is_Magic_Type};
+    if (Chance().Chance(chance)) {
+      strike.Percent = Is_Magic_Type ? 400 : 200;
+      strike.dmage_Type = Is_Magic_Type ? Dmage_Type::마법치명타데미지 : Dmage_Type::치명타데미지;
+    }
+    if (Is_Magic_Type && playerAnimation)
+      PlayEffect(BattleEffect::Monster_Magic_Attack, playerAnimation->Get_BodyPos());
+    HeavyAttack(strike);
+  }
+
+  void Set_Boss_buff(보스효과 buff) {
+    constexpr int kPower = 10, 회복량퍼센트 = 6, kSpeed = 20, kPhysical = 10, kMagic = 5, kStunSeconds = 2;
+    const auto tell = [buff](auto... values) {
+      const std::string key = "보스효과_" + std::string(EnumName(buff));
+      Publiclibrary::NoticePoPUP(Format(Texts::Get().Find("시험의탑", key), values...));
+    };
+    body->Cast(kWindUp);
+    switch (buff) {
+      case 보스효과::공격력:
+        Raise(Damage, kPower);
+        return tell(kPower);
+      case 보스효과::HP:
+        Get_Hill(회복량퍼센트);
+        return tell(회복량퍼센트);
+      case 보스효과::공격속도:
+        attackSpeed = std::min(attackSpeed + kSpeed / 100.f, 3.f);
+        return tell(kSpeed);
+      case 보스효과::치명타확률:
+        물리_치명타확률 += kPhysical;
+        마법_치명타확률 += kMagic;
+        return tell(kPhysical, kMagic);
+      case 보스효과::스턴:
+        After(0.3, [this] {
+          if (playerAnimation) playerAnimation->Skill_Stun(kStunSeconds);
+        });
+        return tell(kStunSeconds);
+    }
+  }
+};
+
+const Template kScene = LadderScene<ModeSpawner<TestTower_Monster>>(kTower);
+const Template kSuccess = SuccessPopup(kTower);
+
+}  // namespace

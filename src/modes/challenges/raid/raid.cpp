@@ -1,0 +1,177 @@
+#include "modes/challenges/raid/raid.h"
+
+#include "engine/base/random.h"
+#include "modes/challenges/challenge_rankings.h"
+#include "modes/hub/allowance.h"
+#include "modes/hub/hub_tile.h"
+#include "modes/mode_curves.h"
+#include "server/charts/chart.h"
+#include "server/data_manager.h"
+#include "server/rankings.h"
+#include "server/tables/table.h"
+
+using namespace engine;
+
+namespace {
+
+using Boss = RaidState::AllRadeMonster_Struct;
+
+constexpr const char* kLog = "협동레이드";
+
+RaidState& Raid() { return Game().Of<RaidState>(); }
+
+const ChartOf<Boss> kChart(
+    "협동레이드_v1",
+    [] {
+      using namespace curves;
+      constexpr Point kStages[] = {{0, 800}, {99, 8400}};
+      return Floors(100, kStages, [](int, double stage) {
+        return Boss{HealthForHits(stage, kHits), BlowOf(stage, kBlow), ArmorAt(stage), ArmorAt(stage)};
+      });
+    },
+    [](auto rows) { Raid().AllRadeMonsters = std::move(rows); },
+    [](auto& chart) {
+      chart.Column("hp", &Boss::Hp)
+          .Column("attack", &Boss::Damage)
+          .Column("armor", &Boss::Armor)
+          .Column("magicarmor", &Boss::MagicArmor)
+          .Needs(1);
+    });
+
+const TableOf<RaidState> kTable(TableList::AllRade, [](TableOf<RaidState>& table) {
+  table.Column("Enter_InitTime", &RaidState::allRadeMonster_Enter_InitTime, &DataManager::Now)
+      .Column("Enter_Check", &RaidState::allRadeMonster_Enter_Check)
+      .Column("Game_InitDate", &RaidState::allRadeMonster_Game_InitDate, [] { return DataManager::Now().AddDays(-1); })
+      .Column("BossPatten_Number", &RaidState::allRadeMonster_BossPatten_Number)
+      .Column("MyTeam", &RaidState::allRadeMonster_MyTeam)
+      .Within(0, RaidState::kTeams)
+      .Column("TeamChangeCount", &RaidState::allRadeMonster_TeamChangeCount)
+      .Within(0, RaidState::kTeamChanges)
+      .Column("ClearFloor", &RaidState::allRadeMonster_ClearFloor)
+      .AtLeast(0);
+});
+
+const RankingEntry kRanking([] {
+  return backend::Ranking{
+      .id = kRaidRanking, .score = "ClearFloor", .extra = {"MyTeam"}, .season = backend::Season::Week};
+});
+
+const Allowance kEntries({.table = TableList::AllRade,
+                          .instant = [] { return &Raid().allRadeMonster_Enter_InitTime; },
+                          .refill = [] { Raid().allRadeMonster_Enter_Check = false; }});
+
+TileState RaidTile() {
+  TileState state = TileState::Entries(Raid().allRadeMonster_Enter_Check ? 0 : 1, 1);
+  if (IsRaidResting()) state.open = state.dot = false;
+  return state;
+}
+
+const HubTile kTile({.number = 18,
+                     .tab = HubTab::랭킹,
+                     .popup = "Info_AllRade",
+                     .look = {{Color::Hex(0x0c2030), Color::Hex(0x2a7a84), "sea?1E5A78", "sky_islands?3E7A70,34485E",
+                               "cave_rocks?24485A", "ground_stone?466A72", "clouds?6A98A8"},
+                              "🐙",
+                              Color::Hex(0x62d8c8)},
+                     .level = 5'000,
+                     .state = RaidTile,
+                     .allowance = &kEntries});
+
+backend::Request Post(int floor, int team) {
+  return ScorePost(kRaidRanking, TableList::AllRade, {{"ClearFloor", floor}, {"MyTeam", team}});
+}
+
+Upload AllRade_DataSave(float) {
+  const int cleared = Raid().allRadeMonster_Index + 1;
+  if (cleared <= Raid().allRadeMonster_ClearFloor) return Upload::BelowBest;
+  const PaidAction post{.change = [&] { Raid().allRadeMonster_ClearFloor = cleared; },
+                        .tables = {TableList::AllRade},
+                        .requests = {Post(cleared, Raid().allRadeMonster_MyTeam)}};
+  return post.Run() ? Upload::Done : Upload::Refused;
+}
+
+bool AllRadeMonster_BossPatten_ChangeCheck() {
+  constexpr int kWeekBeginsAt = 6;  // o'clock, on Monday
+  RaidState& raid = Raid();
+  if (raid.allRadeMonster_Game_InitDate >= DataManager::Now()) return true;
+  return PaidAction{
+      .log = {kLog, {{"매주초기화시도", raid.allRadeMonster_Game_InitDate.ToText()}}},
+      .change =
+          [&] {
+            raid.allRadeMonster_BossPatten_Number = Boss_Buff(Chance().Range<size_t>(0, EnumNames<Boss_Buff>().size()));
+            raid.allRadeMonster_MyTeam = Chance().Range(0, RaidState::kTeams) + 1;
+            raid.allRadeMonster_TeamChangeCount = RaidState::kTeamChanges;
+            raid.allRadeMonster_ClearFloor = raid.allRadeMonster_MyRank = 0;
+            raid.allRadeMonster_Game_InitDate = DataManager::Get_Init_Monday_12AM_ServerTime().AddHours(kWeekBeginsAt);
+          },
+      .tables = {TableList::AllRade}}
+      .Run();
+}
+
+}  // namespace
+
+constinit const Ladder kRaid{.tile = kTile,
+                             .scene = "AllRade",
+                             .success = "AllRadeSucess_Popup",
+                             .rules = {.uses_arcana = false},
+                             .leads_on = false,
+                             .floor = []() -> auto& { return Raid().allRadeMonster_Index; },
+                             .floors = [] { return static_cast<int>(Raid().AllRadeMonsters.size()); },
+                             .boss =
+                                 [](int floor) {
+                                   const Boss& row = Raid().AllRadeMonsters.at(floor);
+                                   return LadderFloor{row.Hp, row.Damage, row.Armor, row.MagicArmor};
+                                 },
+                             .post = AllRade_DataSave};
+
+bool IsRaidResting() { return DataManager::Now().DayOfWeek() == 0 || IsMondayMorning(); }
+
+bool RenewRaid() {
+  kEntries.Renew();
+  return AllRadeMonster_BossPatten_ChangeCheck();
+}
+
+bool EnterRaid(int floor) {
+  return RenewRaid() &&
+         kRaid.Enter(floor,
+                     {.conditions = {{!IsRaidResting() && !Raid().allRadeMonster_Enter_Check, InfoType::입장불가}},
+                      .log = {kLog, {{"입장시간", DataManager::Now().ToText()}, {"도전층수", floor + 1}}},
+                      .change = [] { Raid().allRadeMonster_Enter_Check = true; },
+                      .tables = {TableList::AllRade}});
+}
+
+bool ChangeTeam(int team) {
+  RaidState& raid = Raid();
+  const bool is_another = team >= 1 && team <= RaidState::kTeams && team != raid.allRadeMonster_MyTeam;
+  return PaidAction{
+      .conditions = {{is_another && !IsRaidResting() && raid.allRadeMonster_TeamChangeCount > 0, InfoType::선택불가}},
+      .change =
+          [&] {
+            raid.allRadeMonster_MyTeam = team;
+            --raid.allRadeMonster_TeamChangeCount;
+          },
+      .tables = {TableList::AllRade},
+      .requests = {Post(raid.allRadeMonster_ClearFloor, team)}}
+      .Run();
+}
+
+bool RaidStandings::ReadPage() {
+  constexpr int kPage = 100;
+  backend::Session& session = DataManager::instance->session();
+  const backend::Answer page = session.Call(backend::RankingPage(kRaidRanking, kPage, offset_));
+  if (!page.Success()) return false;
+  for (const Json& row : page.Rows()) {
+    ++offset_;
+    const int floor = static_cast<int>(std::clamp<int64_t>(row.value("score", int64_t{0}), 0, kRaid.floors()));
+    for (int team = 1; team <= RaidState::kTeams; ++team) {
+      if (row.value("MyTeam", Json()) == team) scores[team - 1] += ScoreCal(floor);
+    }
+    if (row.value("gamerInDate", "") != session.InDate()) continue;
+    found_own_ = true;
+    Raid().allRadeMonster_ClearFloor = floor;
+    Raid().allRadeMonster_MyRank = offset_;
+  }
+  if (page.Rows().size() == kPage) return true;
+  if (!found_own_) Raid().allRadeMonster_ClearFloor = Raid().allRadeMonster_MyRank = 0;
+  return false;
+}

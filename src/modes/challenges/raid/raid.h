@@ -1,0 +1,27 @@
+#pragma once
+#include "modes/challenges/ladders/ladder.h"
+#include "modes/challenges/raid/raid_state.h"
+
+// What the player does in the co-op raid. A refused action tells him why.
+
+extern const Ladder kRaid;
+constexpr const char* kRaidRanking = "raid";
+
+bool IsRaidResting();  // from Sunday to Monday morning
+
+// Gives the day's entry and the week's team where they are due. False when the week could not be begun.
+bool RenewRaid();
+bool EnterRaid(int floor);
+bool ChangeTeam(int team);
+
+constexpr int ScoreCal(int floor) { return floor == 0 ? 0 : floor * 2 + 300; }
+
+// The teams' scores, which are added up page by page. The record learns the player's own floor and rank on the way.
+struct RaidStandings {
+  std::array<int64_t, RaidState::kTeams> scores{};
+  bool ReadPage();  // tells whether there is another
+
+ private:
+  int offset_ = 0;
+  bool found_own_ = false;
+};

@@ -1,0 +1,114 @@
+#include "modes/challenges/ladders/ladder_screens.h"
+#include "modes/challenges/raid/raid.h"
+#include "player/stats/calculate_manager.h"
+#include "shell/parts/grades.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kPopup = "Info_AllRade";
+
+struct Team {
+  const char *name, *picture;
+  Color color;
+};
+constexpr std::array<Team, RaidState::kTeams> kTeams{
+    {{"레드", "🔴", theme::kRed}, {"블루", "🔵", theme::kCyan}, {"그린", "🟢", theme::kGreen}}};
+
+const RaidState& Raid() { return Game().Of<RaidState>(); }
+
+struct Info_AllRade : FloorChoiceEntry {
+  std::array<Slider*, RaidState::kTeams> gauges{};
+  std::array<Text*, RaidState::kTeams> scores{};
+  Part<Text> MyTeam_Text, BossPatten_Text, ClearFloor_Text, MyRank_Text, MyRank_Buff_Text;
+  Part<Button> Change_Team_Btn;
+  Part<Object> ColorChagePanel;
+  Routine::Handle reading;
+
+  void Started() override {
+    FloorChoiceEntry::Started();
+    if (!RenewRaid()) return Close();
+    Choose(0);
+    Change_Team_Btn->OnClick([this] {
+      if (IsRaidResting() || Raid().allRadeMonster_TeamChangeCount < 1)
+        return Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
+      Popup_On(*ColorChagePanel);
+    });
+    reading = Start(Get_Data());
+  }
+  void Enter() override { EnterRaid(Chosen()); }
+
+  void ShowFloor(int floor) override {
+    FloorChoiceEntry::ShowFloor(floor);
+    if (IsRaidResting() || Raid().allRadeMonster_Enter_Check) 도전하기->SetLook(theme::kGrey);
+  }
+
+  Routine Get_Data() {
+    constexpr double kBetweenPages = 0.5;
+    RaidStandings standings;
+    while (standings.ReadPage()) {
+      My_Info(standings);
+      co_await RealSeconds(kBetweenPages);
+    }
+    My_Info(standings);
+  }
+
+  void My_Info(const RaidStandings& standings) {
+    const int64_t all = std::accumulate(standings.scores.begin(), standings.scores.end(), int64_t{0});
+    for (size_t i = 0; i < kTeams.size(); ++i) {
+      gauges[i]->Set(Publiclibrary::Change_BigIntegerToFloat(standings.scores[i], all));
+      scores[i]->Fill(standings.scores[i]);
+    }
+    const RaidState& raid = Raid();
+    const Team& own = kTeams.at(std::max(raid.allRadeMonster_MyTeam, 1) - 1);
+    MyTeam_Text->Fill(InColor(Texts::Get().Find(kPopup, own.name), own.color));
+    Change_Team_Btn->label->Fill(raid.allRadeMonster_TeamChangeCount);
+    BossPatten_Text->Set(GameManager::EnumToString(raid.allRadeMonster_BossPatten_Number));
+    const int floor = raid.allRadeMonster_ClearFloor, rank = raid.allRadeMonster_MyRank;
+    ClearFloor_Text->Set(Format(Texts::Get().Find(kPopup, "층점수"), floor, ScoreCal(floor)));
+    MyRank_Text->Set(rank > 0 ? Format(Texts::Get().Find(kPopup, "순위"), rank) : "-");
+    MyRank_Buff_Text->Set(Format("+{0}%", Game().calculateManager->allRade_Final_Exp));
+  }
+
+  void Join(int team) {
+    Popup_Off(*ColorChagePanel);
+    if (!ChangeTeam(team)) return;
+    reading.Stop();
+    reading = Start(Get_Data());
+  }
+};
+
+const Template kEntry = Popup<Info_AllRade>(kPopup, [](Ui& ui, Info_AllRade& popup) {
+  LadderHead(ui, popup, kRaid, nullptr);
+  FloorChoice(ui, popup);
+  ui.Panel(theme::kCard, {.flow = Flow::Column, .gap = 10, .padding = 16}, [&] {
+    ui.Row({.gap = 10}, [&] {
+      popup.MyTeam_Text = ui.Text("현재팀", theme::kHeading, {.grow = 1});
+      popup.Change_Team_Btn = ui.Button("팀변경하기", theme::kBlue, {.width = 290, .height = 56});
+    });
+    for (size_t i = 0; i < kTeams.size(); ++i) {
+      ui.Row({.gap = 10}, [&] {
+        ui.Text(kTeams[i].name, theme::Colored(theme::kLevel, kTeams[i].color), {.width = 80});
+        popup.gauges[i] = ui.Bar(kTeams[i].color, {.height = 22, .grow = 1});
+        popup.scores[i] = ui.Text("점수", theme::Aligned(theme::kBody, Align::End), {.width = 150});
+      });
+    }
+  });
+  Facts(ui, [&] {
+    popup.BossPatten_Text = Fact(ui, "💢", "보스패턴");
+    popup.ClearFloor_Text = Fact(ui, "🏅", "내기록");
+    popup.MyRank_Text = Fact(ui, "🏆", "현재랭킹");
+    popup.MyRank_Buff_Text = Fact(ui, GameManager::Reword_EnumToImg(Reword::EXP), "최종경험치");
+  });
+  LadderFoot(ui, popup);
+  popup.ColorChagePanel = SidePanel(ui, "팀선택", [&] {
+    for (int number = 1; const Team& team : kTeams) {
+      ui.Button(team.picture, team.name, {TintedCard(team.color), theme::kButtonText}, {.height = 80})
+          ->OnClick([&popup, chosen = number++] { popup.Join(chosen); });
+    }
+  });
+});
+
+}  // namespace

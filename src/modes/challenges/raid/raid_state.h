@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/base/property.h"
+#include "engine/objects/time.h"
+#include "modes/challenges/challenge_monsters.h"
+
+// The co-op raid: the week's team and pattern, and the day's entry.
+struct RaidState {
+  static constexpr int kTeams = 3, kTeamChanges = 3;
+  using AllRadeMonster_Struct = SwordsmanMonster_Struct;
+
+  std::vector<AllRadeMonster_Struct> AllRadeMonsters;  // by floor
+  engine::Property<int> allRadeMonster_Index;          // the one that is fought
+  engine::ServerTime allRadeMonster_Enter_InitTime;
+  bool allRadeMonster_Enter_Check = false;          // today's entry is used
+  engine::ServerTime allRadeMonster_Game_InitDate;  // from then on it is a new week
+  Boss_Buff allRadeMonster_BossPatten_Number{};
+  int allRadeMonster_MyTeam = 0;  // 1 red, 2 blue, 3 green; none before his first week
+  int allRadeMonster_TeamChangeCount = 0;
+  int allRadeMonster_ClearFloor = 0;  // these two as the ranking has them
+  int allRadeMonster_MyRank = 0;
+};

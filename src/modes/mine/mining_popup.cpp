@@ -1,0 +1,210 @@
+#include "engine/motion/flourish.h"
+#include "engine/motion/tween.h"
+#include "goods/confirm_box.h"
+#include "goods/goods_widgets.h"
+#include "goods/popup_head.h"
+#include "modes/hub/mode_screens.h"
+#include "modes/mine/mining.h"
+#include "server/data_manager.h"
+#include "shell/info_button.h"
+#include "shell/parts/cards.h"
+#include "shell/parts/grades.h"
+#include "shell/parts/time_left.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color kEarth = Color::Hex(0xe0a868);
+
+MineState& Mine() { return Game().Of<MineState>(); }
+std::string Word(std::string_view key, const auto&... values) {
+  return GameManager::Text(LocalTableType::광산, key, values...);
+}
+
+// A slot: a shaft in which a pick is at work.
+struct Mine_Mienral {
+  Button* Select_Mine;
+  Text *MineralType_Text, *광물캐기개수, *Receive;
+  Image *광물캐기이미지, *pick;
+  std::array<Panel*, MineState::kMiningLevels> RedevelopmentLevels;
+  TimeLeft* 광물캐기남은시간;
+  Slider* progress;
+  LockCover* LockPopup;
+
+  void SetData(int index) const {
+    const MineState::Mine_Mineral& slot = Mine().Mine_Mineral_List.at(index);
+    const bool running = slot.Is_Proceed, done = IsProgressTimeout(slot);
+    const _Reword_Item yield = MinedSoFar(slot);
+    const bool open = Mine().Mine_Floor >= FloorOfSlot(index);
+    LockPopup->Set(open ? "" : Word("광산개방조건", FloorOfSlot(index)));
+    for (Text* text : {MineralType_Text, Receive}) text->object().Show(open);
+    MineralType_Text->Set(running ? GameManager::EnumToString(yield.reword) : Word("광물캐기_진행없음"));
+    광물캐기이미지->Set(running ? GameManager::Reword_EnumToImg(yield.reword) : Picture());
+    광물캐기개수->Set(running ? "x " + Publiclibrary::Change_Unit(yield.Count) : "");
+    pick->object().Show(running && !done);
+    for (int step = 0; Panel * mark : RedevelopmentLevels) {
+      mark->look = theme::Bar(step++ < slot.Count ? theme::kYellow : theme::kInk);
+    }
+    progress->Set(running ? static_cast<float>(MinedHours(slot)) / Maximum_Proceed_Hour : 0);
+    광물캐기남은시간->object().Show(running && !done);
+    if (running && !done) 광물캐기남은시간->Until(slot.EndTime);
+    Receive->Set(Word(done ? "광물캐기_전" : running ? "광물캐기_후" : "채굴하기"));
+    Receive->SetColor(done ? theme::kGreen : running ? theme::kRed : theme::kYellow);
+    Shine(Select_Mine->object(), done);
+  }
+};
+
+void AddShaft(Ui& ui, Mine_Mienral& shaft) {
+  const Box box{.height = 268, .flow = Flow::Column, .gap = 6, .padding = 12};
+  shaft.Select_Mine = ui.Button({TintedCard(kEarth), theme::kBody}, box, [&] {
+    shaft.MineralType_Text = ui.Text({}, theme::kSmall);
+    ui.Row({.height = 136, .gap = 8}, [&] {
+      ui.Free({.width = 136, .height = 136}, [&] {
+        ui.Image("mine/shaft", {.width = 136, .height = 136});
+        shaft.광물캐기이미지 = ui.Image({}, {.width = 60, .height = 60, .offset = {-4, 26}});
+        shaft.pick = ui.Image("⛏️", {.width = 54, .height = 54, .offset = {32, 4}});
+        shaft.pick->object().rotation = 25;
+        Tween::TurnTo(shaft.pick->object(), -35, 0.4f, Ease::In).Loop(-1, true).RealTime().Play();
+      });
+      ui.Column({.grow = 1, .gap = 12}, [&] {
+        shaft.광물캐기개수 = ui.Text({}, theme::Colored(theme::kSmall, theme::kYellow));
+        ui.Row({.gap = 3}, [&] {
+          for (Panel*& mark : shaft.RedevelopmentLevels) {
+            mark = ui.Panel(theme::kWell, {.height = 18, .grow = 1});
+            mark->touchable = false;
+          }
+        });
+        shaft.광물캐기남은시간 = ui.Part<TimeLeft>({}, [&](TimeLeft& left) { left.text = ui.Text({}, theme::kSmall); });
+      });
+    });
+    shaft.progress = ui.Bar(kEarth, {.height = 14});
+    shaft.Receive = ui.Text({}, theme::kButtonText);
+    shaft.LockPopup = CoverWithLock(ui);
+  });
+}
+
+struct Mine_Mineral_Info : PopUp_abstract {
+  std::array<Mine_Mienral, MineState::kMiningSlots> Mine_Mienrals{};
+  Part<Button> AllReceive;
+  Part<Object> MineralMiningPopup;
+  Part<Tabs> MineralTypeSelections, RedevelopmentLevelSelections;
+  Part<MaterialSetting> ExpectedRewardType;
+  Part<Text> ExpectedRewardName, ExpectedRewardCount;
+  Part<Material_Box> MineralMining;
+
+  static MineralType TypeOfTab(int tab) { return static_cast<MineralType>(tab + 1); }
+  MineralType SelectedMineralType() const { return TypeOfTab(MineralTypeSelections->Selected()); }
+  int SelectedLevel() const { return RedevelopmentLevelSelections->Selected(); }
+
+  void Created() override {
+    WhileShown(DataManager::instance->local_Time, [this](ServerTime) { Refresh(); });
+    WhileShown(Mine().Mine_Icon_MineNoticeEvent, [this] { Refresh(); });
+    for (int index = 0; index < MineState::kMiningSlots; ++index) {
+      Mine_Mienrals[index].Select_Mine->object().name = Format("shaft {0}", index);
+      Mine_Mienrals[index].Select_Mine->OnClick([this, index] { TapSlot(index); });
+    }
+    AllReceive->OnClick(AllReceiveFunc);
+    MineralTypeSelections->may_select = [this](int tab) { return Allows(TypeOfTab(tab), SelectedLevel()); };
+    RedevelopmentLevelSelections->may_select = [this](int level) { return Allows(SelectedMineralType(), level); };
+    for (Tabs* tabs : {MineralTypeSelections.Get(), RedevelopmentLevelSelections.Get()}) {
+      WhileShown(tabs->Changed, [this](int) { ShowChoice(); });
+    }
+  }
+
+  void Started() override {
+    PopUp_abstract::Started();
+    MineHiddenMissionsUpdate();
+  }
+
+  static bool Allows(MineralType type, int level) {
+    if (!MayMine(type, level)) Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
+    return MayMine(type, level);
+  }
+
+  void Refresh() {
+    for (int index = 0; index < MineState::kMiningSlots; ++index) Mine_Mienrals[index].SetData(index);
+    AllReceive->SetLook(Mine().Mine_Minelral_CompleteCheck() ? theme::kGold : theme::kGrey);
+  }
+
+  void ShowChoice() {
+    const _Reword_Item yield = Get_ExpectedReward(SelectedMineralType(), SelectedLevel());
+    ExpectedRewardType->Set({yield.reword});
+    ExpectedRewardName->Set(GameManager::EnumToString(yield.reword));
+    ExpectedRewardCount->Set(Publiclibrary::Change_Unit(yield.Count));
+    MineralMining->Setting(Reword::가공된크리스탈, MiningPrice(SelectedLevel()));
+  }
+
+  void TapSlot(int index) {
+    const MineState::Mine_Mineral& slot = Mine().Mine_Mineral_List.at(index);
+    if (!slot.Is_Proceed) return StartMining_PopupOn(index);
+    const _Reword_Item yield = MinedSoFar(slot);
+    if (IsProgressTimeout(slot)) {
+      if (MiningCompleteSave(index)) FlyGoods(Mine_Mienrals[index].Select_Mine->object(), yield.reword);
+      return;
+    }
+    ConfirmBox{.title = Word("광물캐기_후"),
+               .text = Word("중단질문", Publiclibrary::Change_Unit(yield.Count)),
+               .picture = GameManager::Reword_EnumToImg(yield.reword),
+               .danger = true,
+               .yes = [index] { MiningCompleteSave(index); }}
+        .Open();
+  }
+
+  void StartMining_PopupOn(int index) {
+    Popup_On(*MineralMiningPopup);
+    RedevelopmentLevelSelections->Select(0);
+    MineralTypeSelections->Select(0);
+    ShowChoice();
+    MineralMining->button->OnClick([this, index] {
+      if (StartMining(index, SelectedMineralType(), SelectedLevel())) Popup_Off(*MineralMiningPopup);
+    });
+  }
+};
+
+void AddStartPanel(Ui& ui, Mine_Mineral_Info& popup) {
+  ui.Text("재화선택", theme::kHeading);
+  ui.Grid(5, {.gap = 8}, [&] {
+    popup.MineralTypeSelections = ui.Tabs(theme::kBlue, theme::kGold);
+    for (int tab = 0; IsMember(popup.TypeOfTab(tab)); ++tab) {
+      const Picture goods = GameManager::Reword_EnumToImg(MineralTypeToRewardType(popup.TypeOfTab(tab)));
+      Button* kind = ui.Button(theme::kBlue, {.height = 92}, [&] { ui.Image(goods, {.width = 64, .height = 64}); });
+      kind->object().name = EnumName(popup.TypeOfTab(tab));
+      popup.MineralTypeSelections->Add(*kind);
+    }
+  });
+  ui.Text("단계선택", theme::kHeading);
+  ui.Grid(MineState::kMiningLevels + 1, {.gap = 6}, [&] {
+    popup.RedevelopmentLevelSelections = ui.Tabs(theme::kBlue, theme::kGold);
+    for (int level = 0; level <= MineState::kMiningLevels; ++level) {
+      popup.RedevelopmentLevelSelections->Add(*ui.Button(std::to_string(level), theme::kBlue, {.height = 64}));
+    }
+  });
+  ui.Panel(theme::kWell, {.flow = Flow::Row, .gap = 16, .padding = 14}, [&] {
+    popup.ExpectedRewardType = GoodsFrame(ui);
+    ui.Column({.grow = 1, .gap = 4}, [&] {
+      ui.Text("예상보상", theme::kNote);
+      popup.ExpectedRewardName = ui.Text();
+    });
+    popup.ExpectedRewardCount = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow));
+  });
+  popup.MineralMining = PriceButton(ui, "채굴시작", {.height = 88});
+}
+
+const Template kSite = Popup<Mine_Mineral_Info>("광산", [](Ui& ui, Mine_Mineral_Info& popup) {
+  Head(ui, {.title = "제목",
+            .about = "설명",
+            .picture = "⛏️",
+            .color = kEarth,
+            .goods = {Reword::가공된크리스탈},
+            .beside = [&] { ui.Text("현재광산입구", theme::kSmall, {.height = 44})->Fill(*Mine().Mine_Floor); }});
+  ui.Grid(2, {.gap = 10}, [&] {
+    for (Mine_Mienral& shaft : popup.Mine_Mienrals) AddShaft(ui, shaft);
+  });
+  popup.AllReceive = ui.Button("모두받기", theme::kGold, {.height = 72});
+  InfoButton(ui, nullptr, "제목", "도움말", kInfoInHead);
+  popup.MineralMiningPopup = SidePanel(ui, "채굴하기", [&] { AddStartPanel(ui, popup); });
+});
+
+}  // namespace

@@ -1,0 +1,101 @@
+#include "modes/wisdom/wisdom_cave.h"
+
+#include "backend/session.h"
+#include "engine/base/numbers.h"
+#include "modes/challenges/challenge_allowances.h"
+#include "modes/challenges/challenge_rankings.h"
+#include "modes/challenges/wisdom_cave_state.h"
+#include "modes/hub/mode_entry.h"
+#include "progress/mission.h"
+#include "server/data_manager.h"
+#include "server/rankings.h"
+#include "shell/game_manager.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kClosesAt = 3, kPaysAt = 4, kOpensAt = 6;
+
+WisdomCaveState& Cave() { return Game().Of<WisdomCaveState>(); }
+
+backend::Ranking RankingOf(const WisdomChannel& channel) {
+  // clang-format off
+  return {.id = channel.ranking,
+          .score = channel.column,
+          .season = backend::Season::Day,
+          .end_hour = kPaysAt,
+          .mail = Format("지혜의동굴-{0} 보상", channel.region),
+          .rewards = RewardBands(Reword::스피넬, {
+              {1, 400'000}, {2, 250'000}, {3, 150'000}, {10, 60'000}, {20, 50'000}, {35, 40'000}, {50, 30'000},
+              {100, 25'000}, {200, 20'000}, {300, 15'000}, {kAllOtherRanks, 10'000}})};
+  // clang-format on
+}
+const RankingEntry kElion([] { return RankingOf(kWisdomChannels[0]); });
+const RankingEntry kCanaan([] { return RankingOf(kWisdomChannels[1]); });
+
+TileState CaveTile() {
+  TileState state = TileState::Entries(Cave().Wisdom_Rank_Count, Cave().Wisdom_Max_Rank_Count);
+  if (!MayEnterWisdomCave()) state.open = state.dot = false;
+  return state;
+}
+
+}  // namespace
+
+const HubTile kWisdomCave({.number = 6,
+                           .tab = HubTab::랭킹,
+                           .popup = "지혜의동굴입장",
+                           .look = {{Color::Hex(0x120e34), Color::Hex(0x3e3a8c), "cave_rocks?332E74",
+                                     "temple?6A62B4,4A4490", "cave_rocks?28245E", "ground_stone?464088",
+                                     "cave_top?1E1A4E"},
+                                    "modes/sage?7A68C8,FFE27A",
+                                    Color::Hex(0xb8a4ff)},
+                           .state = CaveTile,
+                           .allowance = &kWisdomCaveEntries});
+
+bool MayEnterWisdomCave() {
+  const ServerTime now = DataManager::Now();
+  const bool closed = now > now.Date().AddHours(kClosesAt) && now < now.Date().AddHours(kOpensAt);
+  return !closed && Cave().Wisdom_Rank_Count > 0;
+}
+
+bool EnterWisdomCave(int channel) {
+  return EnterMode(kWisdomCave, "CaveWisdom",
+                   {.conditions = {{MayEnterWisdomCave(), InfoType::입장불가}},
+                    .log = {"지혜의동굴", {{"입장지역", kWisdomChannels.at(channel).region}}},
+                    .change = [channel] { Cave().Wisdom_Select_Channel = channel; },
+                    .tables = {TableList::WisdomCave}});
+}
+
+bool RegistRank(const BigInteger& TotalDamage, Hero_Type hero) {
+  const WisdomChannel& channel = kWisdomChannels.at(Cave().Wisdom_Select_Channel);
+  const auto score = ClampTo<int64_t>(TotalDamage / kDamageAPoint);
+  const auto change = [score] {
+    --Cave().Wisdom_Rank_Count;
+    Cave().Wisdom_total_Score += BigInteger(score);
+  };
+  return PaidAction{.conditions = {{Cave().Wisdom_Rank_Count > 0, InfoType::입장불가}},
+                    .change = change,
+                    .tables = {TableList::WisdomCave},
+                    .requests = {ScorePost(channel.ranking, TableList::WisdomCave, {{channel.column, score}})},
+                    .log_after = {"지혜의동굴", {{"데미지", score}, {"캐릭터", EnumName(hero)}}}}
+      .Run();
+}
+
+void TakeWisdomRank(int channel, int rank) {
+  constexpr std::array kPodium{AchievementType::솔로몬, AchievementType::전략가, AchievementType::지식인};
+  DataManager& data = *DataManager::instance;
+  if (rank < 1) {  // the score of an earlier day
+    const TableList table = TableList::WisdomCave;
+    data.session().Send(
+        backend::Update(EnumName(table), data.Indate(table), {{kWisdomChannels.at(channel).column, 0}}));
+  } else if (rank <= std::ssize(kPodium) && Game().mission->Raise(kPodium[rank - 1])) {
+    data.Server_Save(TableList::Achievement);
+  }
+}
+
+const Current_Costume& CostumeOfHero(Hero_Type hero) {
+  // Hair, eyes, top, bottom and weapon.
+  static constexpr std::array<Current_Costume, 3> kCostumes{{{27, 1, 8, 7, 22}, {20, 3, 1, 4, 9}, {16, 3, 24, 2, 31}}};
+  return kCostumes.at(std::to_underlying(hero));
+}

@@ -1,0 +1,59 @@
+#include "store/purchases/practice_store.h"
+
+#include "backend/requests/receipts.h"
+#include "backend/secrets.h"
+#include "shell/parts/grades.h"
+#include "shell/popup.h"
+#include "store/purchases/product_widgets.h"
+#include "store/purchases/purchase.h"
+
+using namespace engine;
+
+namespace {
+
+struct PracticeStore : PopUp_abstract {
+  Part<Object> picture;
+  Part<Text> name, price;
+  Part<Button> buy;
+
+  void Offer(const Product& product) {
+    Ui ui(*picture, {});
+    PictureOf(ui, product, 150);
+    name->Set(product.Title());
+    price->Set(IAPManager::GetProduct(product));
+    buy->OnClick([this, &product] {
+      Close();
+      IAPManager::ProcessPurchase(product,
+                                  backend::Receipt(backend::kPracticeStore, product.id, backend::RandomText()));
+    });
+  }
+};
+
+const Template kPracticeStore = Popup<PracticeStore>(
+    "PracticeStore",
+    [](Ui& ui, PracticeStore& popup) {
+      Title(ui, "제목", false);
+      ui.Column({.gap = 10, .across = Across::Center}, [&] {
+        popup.picture = ui.Free({}, nullptr);
+        popup.name = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center));
+        popup.price = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow));
+      });
+      ui.Panel(TintedCard(theme::kGreen), {.flow = Flow::Column, .gap = 8, .padding = 16}, [&] {
+        // In both languages, whichever is chosen: nobody should believe that he pays.
+        for (const char* line :
+             {"연습용 상점입니다. 돈이 결제되지 않습니다.", "This is a practice store. No money is taken."}) {
+          Text* text = ui.Text({}, theme::kCentered);
+          text->plain = true;
+          text->Set(line);
+        }
+      });
+      ui.Row({.gap = 16}, [&] {
+        BackButton(*ui.Button("취소", theme::kBlue, {.height = 72, .grow = 1}));
+        popup.buy = ui.Button("구매", theme::kGold, {.height = 72, .grow = 1});
+      });
+    },
+    [](PracticeStore& popup) { popup.Offer(Product::Of("spinel_4")); });
+
+}  // namespace
+
+void OpenPracticeStore(const Product& product) { PopupManager::Open<PracticeStore>("PracticeStore").Offer(product); }

@@ -1,0 +1,178 @@
+#include "store/purchases/purchase.h"
+
+#include "backend/requests/receipts.h"
+#include "engine/base/log.h"
+#include "goods/paid_action.h"
+#include "server/data_manager.h"
+#include "server/mail_rows.h"
+#include "server/service.h"
+#include "shell/game_manager.h"
+#include "shell/hooks.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+#include "store/purchases/practice_store.h"
+#include "store/store.h"
+
+using backend::Answer;
+
+namespace {
+
+constexpr int kMailDays = 365;
+constexpr int kUsed = 409;
+constexpr std::array kRefusals{400, 403, kUsed};
+
+backend::Session& Service() { return DataManager::instance->session(); }
+void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(engine::Texts::Get().Find("상품", key)); }
+
+// --- Deliveries ---
+
+// All that a product brings, as one action. Its mail is part of the transaction.
+PaidAction 상품지급함수(const Product& product) {
+  PaidAction delivery;
+  if (product.rules.also) product.rules.also(delivery);
+  delivery.change = [&product, also = delivery.change] {
+    if (product.rules.kept) {
+      std::visit([](auto* kept) { *kept = engine::AddClamped(int{kept->Get()}, 1); }, product.rules.kept());
+    }
+    if (also) also();
+  };
+  delivery.tell = [also = delivery.tell] {
+    FetchPlayerMail();
+    IAPManager::Delivered();
+    if (also) also();
+  };
+  for (const _Reword_Item& item : product.인앱상품아이템()) {
+    if (item.reword == Reword::마일리지 && product.rules.mileage_at_once) {
+      delivery.gain.push_back(item);
+    } else {
+      delivery.requests.push_back(InsertMail({.Context = product.Title(),
+                                              .EndDate = DataManager::Now().AddDays(kMailDays),
+                                              .reword = Publiclibrary::PostRewordToName(item.reword),
+                                              .Price = engine::ClampTo<int>(item.Count)}));
+    }
+  }
+  return delivery;
+}
+
+// Tells the player why it can't be had.
+bool MayHave(const Product& product) {
+  if (!product.IsOffered()) return Publiclibrary::NoticePoPUP_Global(InfoType::구매불가능), false;
+  if (product.IsSoldOut()) return Publiclibrary::NoticePoPUP_Global(InfoType::이미구입), false;
+  if (const std::string lock = product.Lock(); !lock.empty()) return Publiclibrary::NoticePoPUP(lock), false;
+  return !product.rules.check || product.rules.check();
+}
+
+// --- Receipts that aren't delivered yet: a list of {"product", "receipt"} ---
+
+std::filesystem::path ReceiptFile() { return FileFor(DataManager::instance->현재서버, "receipts.json"); }
+
+Json OpenReceipts() {
+  std::ifstream file(ReceiptFile());
+  const Json kept = Json::parse(file, nullptr, false);
+  Json open = Json::array();
+  for (const Json& entry : kept) {
+    if (entry.contains("receipt") && entry.contains("product") && entry["product"].is_string()) open.push_back(entry);
+  }
+  return open;
+}
+
+void SetOpen(const Product& product, const Json& receipt, bool is_open) {
+  const Json entry{{"product", product.id}, {"receipt", receipt}};
+  Json open = OpenReceipts();
+  std::erase(open.get_ref<Json::array_t&>(), entry);
+  if (is_open) open.push_back(entry);
+  try {
+    backend::WriteDurably(ReceiptFile(), open.dump());
+  } catch (const std::exception& error) {
+    engine::LogError(std::string("the open receipts can't be kept: ") + error.what());
+  }
+}
+
+enum class Outcome { Delivered, Refused, Open };
+
+// Only the service's word on the receipt itself gives one up. After any other failure it stays open.
+Outcome Redeem(const Product& product, const Json& receipt) {
+  const Answer verdict = Service().Call(backend::ValidateReceipt(receipt, product.id));
+  if (std::ranges::count(kRefusals, verdict.status) > 0) {
+    if (verdict.status == kUsed) FetchPlayerMail();  // it may have been delivered, and only the answer was lost
+    SetOpen(product, receipt, false);
+    return Outcome::Refused;
+  }
+  if (!verdict.Success()) return Outcome::Open;
+
+  PaidAction delivery = 상품지급함수(product);
+  delivery.requests.insert(delivery.requests.begin(), backend::UseReceipt(receipt, product.id));
+  delivery.refused = [](const Answer& answer) { engine::Log("a delivery has to wait: " + answer.message); };
+  if (product.logs_purchase) {
+    delivery.log_after = {"인앱결제목록", {{"구매날짜", DataManager::Now().ToText()}, {"구매물품", product.id}}};
+  }
+  if (!delivery.Run()) return Outcome::Open;
+  SetOpen(product, receipt, false);
+  return Outcome::Delivered;
+}
+
+const OnClock kTryAgain([] {
+  if (!DataManager::instance->IsConnected()) return;
+  for (const Json& open : OpenReceipts()) {
+    const Product* product = Product::Find(open["product"].get<std::string>());
+    if (product && Redeem(*product, open["receipt"]) == Outcome::Delivered) {
+      Publiclibrary::NoticePoPUP_Global(InfoType::구매완료);
+    }
+  }
+});
+
+// --- The store ---
+
+bool asking_for_stores = false;
+const AfterLoad kNewService([] {
+  asking_for_stores = false;
+  IAPManager::StoreIsOpen = true;
+});
+
+void TakeStores(const Answer& answer) {
+  if (!answer.Success()) return;
+  const Json stores = answer.body.value("stores", Json::array());
+  IAPManager::StoreIsOpen = std::ranges::count(stores, Json(backend::kPracticeStore)) > 0;
+}
+
+}  // namespace
+
+std::string IAPManager::GetProduct(const Product&) { return DataManager::instance->현재서버 == 0 ? "0 KRW" : "0 USD"; }
+
+void IAPManager::AskService() {
+  if (!DataManager::instance->IsConnected() || std::exchange(asking_for_stores, true)) return;
+  Service().Send(backend::PurchaseStores(), [](const Answer& answer) {
+    asking_for_stores = false;
+    TakeStores(answer);
+  });
+}
+
+void IAPManager::Purchase(const Product& product) {
+  // He has paid for it already, and taps because nothing came.
+  for (const Json& open : OpenReceipts()) {
+    if (open["product"] == product.id) return void(ProcessPurchase(product, open["receipt"]));
+  }
+  if (!MayHave(product)) return;
+  const Answer stores = Service().Call(backend::PurchaseStores());
+  if (!stores.Success()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  TakeStores(stores);
+  if (!StoreIsOpen) return Tell("알림_상점없음");
+  OpenPracticeStore(product);
+}
+
+bool IAPManager::ProcessPurchase(const Product& product, const Json& receipt) {
+  SetOpen(product, receipt, true);
+  const Outcome outcome = Redeem(product, receipt);
+  if (outcome == Outcome::Delivered) PopupManager::Open_PopUP("구입성공팝업");
+  if (outcome == Outcome::Refused) Publiclibrary::NoticePoPUP_Global(InfoType::구매실패);
+  if (outcome == Outcome::Open) Tell("알림_나중에지급");
+  return outcome == Outcome::Delivered;
+}
+
+bool ClaimFreePackage(const Product& package) {
+  if (!package.IsFree()) throw std::logic_error(package.id + " isn't free");
+  if (!MayHave(package)) return false;
+  PaidAction claim = 상품지급함수(package);
+  claim.log = {Game().store->EventLogName, {{"무료", "O"}, {"품목이름", package.rules.free_log}}};
+  return claim.Run();
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "store/purchases/products.h"
+
+// The purchase client. Its one store is the practice store, which takes no money.
+//
+// A receipt is kept on the device from the moment at which the store gives it. The service uses it up in one
+// transaction with all that it brings, so whenever the game ends or the line fails, it is delivered exactly once.
+class IAPManager {
+ public:
+  static std::string GetProduct(const Product& product);  // its price, as the store writes it
+
+  // Whether the service takes the store's receipts, as far as is known. `AskService` finds out.
+  static inline engine::Property<bool> StoreIsOpen{true};
+  static void AskService();
+
+  // A tap on a buy button: opens the store's popup, or tells why not.
+  static void Purchase(const Product& product);
+  // The store has sold it. Tells the player how that ends, and the caller whether it was delivered.
+  static bool ProcessPurchase(const Product& product, const Json& receipt);
+
+  // After each delivery and each claim of a free package.
+  static inline engine::Signal<> Delivered;
+};
+
+// Or tells the player why not.
+bool ClaimFreePackage(const Product& package);

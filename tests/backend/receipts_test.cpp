@@ -1,0 +1,52 @@
+#include "backend/requests/receipts.h"
+
+#include "backend/fixture.h"
+
+using namespace backend;
+
+namespace {
+
+class BackendReceipts : public ServiceTest {
+ protected:
+  const Json receipt = Receipt(kPracticeStore, "spinel_1", "0123456789abcdef");
+  int Use(const std::string& player) { return Named(player).Call(UseReceipt(receipt, "spinel_1")).status; }
+};
+ON_BOTH_DATABASES(BackendReceipts);
+
+TEST_P(BackendReceipts, CountsOnceAmongAllPlayersAlsoInARace) {
+  Start();
+  EXPECT_EQ(Named("Ann").Call(ValidateReceipt(receipt, "spinel_1")).status, 200);
+  EXPECT_EQ(Named("Ann").Call(Transaction({UseReceipt(receipt, "spinel_1"), {"noSuchOperation"}})).Success(), false);
+  const std::array players{&Named("Ann"), &Named("Bob"), &Named("Cyd")};
+  EXPECT_EQ(Race(3, [&](int i) { return players[i]->Call(UseReceipt(receipt, "spinel_1")).status; }),
+            (std::map<int, int>{{200, 1}, {409, 2}}));
+  Start();
+  EXPECT_EQ(Named("Dee").Call(ValidateReceipt(receipt, "spinel_1")).status, 409);
+  EXPECT_EQ(Use("Ann"), 409);
+}
+
+TEST_P(BackendReceipts, UnsoundOnesAreRefused) {
+  Start();
+  const std::pair<Json, int> kCases[]{{Receipt(kPracticeStore, "spinel_5", "0123456789abcdef"), 400},
+                                      {Receipt(kPracticeStore, "spinel_1", "7"), 400},
+                                      {{{"store", kPracticeStore}}, 400},
+                                      {"a text", 400},
+                                      {Receipt("Elsewhere", "spinel_1", "0123456789abcdef"), 403}};
+  for (const auto& [unsound, status] : kCases) {
+    EXPECT_EQ(Named("Ann").Call(ValidateReceipt(unsound, "spinel_1")).status, status) << unsound;
+    EXPECT_EQ(Named("Ann").Call(UseReceipt(unsound, "spinel_1")).status, status) << unsound;
+  }
+  EXPECT_EQ(Use("Ann"), 200);
+}
+
+TEST_P(BackendReceipts, ASharedServiceTakesNoneUntilTheOperatorSaysSo) {
+  options.shared = true;
+  Start();
+  EXPECT_EQ(Named("Ann").Call(PurchaseStores()).body["stores"], Json::array());
+  EXPECT_EQ(Use("Ann"), 403);
+  service->Command({"set", "practiceReceipts", "1"});
+  EXPECT_EQ(Named("Ann").Call(PurchaseStores()).body["stores"], Json::array({kPracticeStore}));
+  EXPECT_EQ(Use("Ann"), 200);
+}
+
+}  // namespace

@@ -1,0 +1,357 @@
+#include "events/draws/coin_draws.h"
+#include "events/draws/gifts.h"
+#include "events/event2.h"
+#include "events/exchange/exchange.h"
+#include "events/guests/guests.h"
+#include "events/letters/letters.h"
+#include "events/minigames/mini_game.h"
+#include "events/missions/claims.h"
+#include "game_test.h"
+#include "goods/goods_kinds.h"
+#include "goods/goods_widgets.h"
+#include "player/player_info.h"
+#include "shell/parts/amount_picker.h"
+#include "shell/public_library.h"
+#include "store/store.h"
+
+using namespace engine;
+using enum Reword;
+
+namespace {
+
+using Purse = std::map<Reword, BigInteger>;
+
+class FairTest : public GameTest {
+ protected:
+  // A new player who owns this much, in the main scene, where nothing drops.
+  void Begin(const Purse& owned = {}) {
+    StartInMainScene();
+    StopTheFight();
+    for (const auto& [kind, count] : owned) Publiclibrary::재화값변동(kind, count - Held(kind));
+    for (const GoodsKind& kind : GoodsKind::All()) {
+      if (kind.table) data.SaveLater({*kind.table});
+    }
+    data.TransactionSave({});
+    Gained();
+  }
+  void Visit(std::string_view tile) {
+    PopupManager::AllClose_PopUp();
+    Frames(1);
+    Tap("이벤트");
+    Tap(tile);
+  }
+  void TapOffer(std::string_view name, std::string_view price) {
+    for (Object* ware : Named(name)) return Tap(*ware, price, 2);
+    FAIL() << "no " << name;
+  }
+  std::vector<Object*> Named(std::string_view name) {
+    std::vector<Object*> found;
+    world.Scene().Visit([&](Object& object) { return object.name != name || (found.push_back(&object), true); }, false);
+    return found;
+  }
+  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
+  // What has changed since it was last asked.
+  Purse Gained() {
+    Purse gained;
+    for (const GoodsKind& kind : GoodsKind::All()) {
+      const BigInteger before = std::exchange(purse_[kind.kind], kind.Held());
+      if (kind.Held() != before) gained[kind.kind] = kind.Held() - before;
+    }
+    return gained;
+  }
+  // Whether exactly one of the prizes has come for this price.
+  bool GainedOneOf(std::span<const EventPrize> prizes, Reword currency, int price) {
+    Purse gained = Gained();
+    if ((gained[currency] += price) == 0) gained.erase(currency);
+    return std::ranges::any_of(
+        prizes, [&](const EventPrize& prize) { return gained == Purse{{prize.goods.reword, prize.goods.Count}}; });
+  }
+  void ExpectNotice(InfoType kind) { EXPECT_TRUE(Shows(GameManager::Get_InfoPopUp(kind))) << Notice(); }
+  // Only what was saved comes back.
+  void KillAndCheckBalances() {
+    Frames(2);
+    Kill();
+    SignIn();
+    EXPECT_EQ(Gained(), Purse{});
+    Begin();
+  }
+
+ private:
+  Purse purse_;
+};
+
+TEST_F(FairTest, SpinelIsBoughtUpToItsCap) {
+  Begin({{이벤트재화, 20000}});
+  Visit("교환소");
+  TapOffer("스피넬", "2000");
+  AmountPicker& picker = *PopupManager::Top()->GetBelow<AmountPicker>();
+  EXPECT_EQ(picker.Most(), 5);
+  picker.Set(5);
+  RefuseLogs();
+  Tap("교환하기");
+  EXPECT_EQ(Gained(), Purse{});
+  RefuseNothing();
+  Tap("교환하기");
+  EXPECT_EQ(Gained(), (Purse{{스피넬, 350000}, {이벤트재화, -9000}}));
+  EXPECT_TRUE(Shows("품절"));
+  KillAndCheckBalances();
+  EXPECT_FALSE(EventItem::Of(Event_Kinds::스피넬뭉치).Buy(1));
+}
+
+TEST_F(FairTest, TheSaleNeedsAllThreePackagesAndSparesTheDice) {
+  Begin({{이벤트재화, 1750}, {이벤트주사위, 120}});
+  const EventItem& ether = EventItem::Of(Event_Kinds::에테르);
+  game.event_->Event_Package[0] = game.event_->Event_Package[1] = true;
+  EXPECT_FALSE(ether.Buy(1));
+  game.event_->Event_Package[2] = true;
+  EXPECT_TRUE(ether.Buy(1));
+  const EventItem& for_dice = EventItem::Of(Event_Kinds::이벤트재화);
+  EXPECT_TRUE(for_dice.Buy(for_dice.Most()));
+  EXPECT_EQ(Gained(), (Purse{{에테르, 5500}, {이벤트재화, 50 - 1750}, {이벤트주사위, -100}}));
+}
+
+TEST_F(FairTest, TheRandomDrawGivesOnlyWhatIsBelowItsCap) {
+  Begin({{이벤트랜덤뽑기, 2}});
+  for (const EventItem& item : EventItem::All()) {
+    if (item.drawn) game.event_->*item.counter = 6;  // above every cap
+  }
+  game.event_->Event_ExChange_ShiningStone = 0;
+  Visit("교환소");
+  Tap("랜덤 뽑기");
+  Tap("확인");
+  Tap("건너뛰기");
+  Tap("닫기");
+  EXPECT_EQ(Gained(), (Purse{{빛나는제련석, 1}, {이벤트랜덤뽑기, -1}}));
+  Tap("랜덤 뽑기");
+  Tap("확인");
+  EXPECT_TRUE(Shows("모든 품목이 꽉찼습니다."));
+  KillAndCheckBalances();
+}
+
+TEST_F(FairTest, CoinsBecomeLettersAndLettersGoods) {
+  Begin({{이벤트코인, 1000}});
+  Visit("글자 수집");
+  Tap("코인 교환");
+  Tap("1000");
+  Tap("확인");
+  Tap("닫기");
+  LetterCollection& letters = *game.store;
+  int held = 0;
+  for (const int count : letters.Event_Collection) held += count;
+  EXPECT_EQ(held, 120);
+  EXPECT_EQ(Gained(), (Purse{{이벤트코인, -1000}}));
+
+  // The word is 15 B, 15 L, 10 D and 10 E. B is free by now, and L three cheaper.
+  letters.Event_Collection_ExChange_Index_List[0] = {.Index = 0, .CostReduction = 5};
+  std::ranges::copy(std::array{0, 11, 7, 10, 30, 0}, letters.Event_Collection.begin());
+  letters.Event_CostReduction[0] = 18;
+  letters.Event_CostReduction[1] = 3;
+  Tap("글자 교환");
+  Tap("slot 0");
+  EXPECT_TRUE(Shows("구매불가능"));
+  Tap("교환하기");
+  EXPECT_EQ(Gained(), Purse{});
+  ++letters.Event_Collection[1];
+  Tap("slot 0");
+  Tap("교환하기");
+  EXPECT_EQ(Gained(), (Purse{{스피넬, 28000}}));
+
+  KillAndCheckBalances();
+  EXPECT_TRUE(std::ranges::equal(game.store->Event_Collection, std::array{0, 0, 7, 0, 20, 0}, {}, &Property<int>::Get));
+  EXPECT_EQ(game.store->Event_CostReduction[5], 3);
+  Visit("글자 수집");
+  Tap("slot 0");
+  ExpectNotice(InfoType::구매불가능);
+  PassDays(1);
+  Visit("글자 수집");
+  EXPECT_FALSE(game.store->Event_Collection_ExChange_Index_List[0].IsBuy);
+}
+
+TEST_F(FairTest, BothWheelsPayOnceAndOneIsSkipped) {
+  Begin({{이벤트코인, 1499}});
+  Visit("행운 룰렛");
+  Tap("돌리기");
+  EXPECT_TRUE(GainedOneOf(RouletteCells(Roulette::Chart), 이벤트코인, 500));
+  WaitUntil([&] { return ShowsPart("개 획득!"); });
+
+  Visit("황금 룰렛");
+  Tap("돌리기");
+  EXPECT_TRUE(GainedOneOf(RouletteCells(Roulette::Fixed), 이벤트코인, 500));
+  Tap("건너뛰기");
+  Tap("돌리기");
+  ExpectNotice(InfoType::재화부족);
+  EXPECT_EQ(TopPopup(), "이벤트");
+  KillAndCheckBalances();
+}
+
+TEST_F(FairTest, TheLastCellTakesWhatIsLeftAndNoBalanceTellsIt) {
+  Begin({{이벤트코인, 1000}});
+  game.event_->룰렛보상리스트 = {};
+  EXPECT_FALSE(RouletteStart(Roulette::Chart));
+  game.event_->룰렛보상리스트 = {{"1", "eventdice", 5, 0.0001f}, {"2", "eventcoin", 77, 0}};
+  Visit("행운 룰렛");
+  const Text& coins = *PopupManager::Top()->GetBelow<GoodsCounter>()->재화표시;
+  Tap("돌리기");
+  EXPECT_EQ(coins.Get(), "500");
+  Tap("건너뛰기");
+  EXPECT_EQ(coins.Get(), "577");
+}
+
+TEST_F(FairTest, ABoxAndABagAreOpened) {
+  Begin({{이벤트코인, 350}, {이벤트재화, 1009}});
+  Visit("봄맞이 상자");
+  Tap("350");
+  Tap("확인");
+  WaitUntil([&] { return Shows("닫기"); });
+  EXPECT_TRUE(GainedOneOf(SpringBoxes()[1].Items, 이벤트코인, 350));
+
+  Visit("설날 교환소");
+  Tap("1000");
+  Tap("확인");
+  EXPECT_EQ(TopPopup(), "복주머니특뽑기");
+  EXPECT_TRUE(GainedOneOf(SpringBoxes()[4].Items, 이벤트재화, 1000));
+  EXPECT_FALSE(NewYearItem::All()[0].Buy());  // it costs 10
+  KillAndCheckBalances();
+}
+
+TEST_F(FairTest, GiftsAreDrawnAtARisingPriceAndClaimedOnceADay) {
+  Begin({{이벤트코인, 5000}, {이벤트재화2, 5000}});
+  for (const auto& [tile, draw, two_draws] :
+       {std::tuple{"산타의 선물", &kSantasGift, 820}, std::tuple{"6월의 선물", &kJuneGift, 620}}) {
+    Visit(tile);
+    Tap("선물 받기");
+    EXPECT_TRUE(Shows("받을 보상이 없습니다."));
+    Tap("뽑기");
+    Tap("건너뛰기");
+    Tap("뽑기");
+    EXPECT_EQ(Gained(), (Purse{{draw->currency, -two_draws}}));
+    KillAndCheckBalances();  // while the cards turn
+
+    const auto gifts = draw->Day().Event_GiftItems;
+    ASSERT_EQ(gifts.size(), 4);
+    Purse expected;
+    for (const auto& gift : gifts) expected[GoodsOf(gift).reword] += gift.Count;
+    if (draw == &kJuneGift && 추가보상확인(gifts) > 0) expected[이벤트재화] += 추가보상확인(gifts);
+    Visit(tile);
+    Tap("선물 받기");
+    Tap("확인");
+    EXPECT_EQ(Gained(), expected);
+    KillAndCheckBalances();
+    EXPECT_FALSE(draw->GetGift() || draw->Draw());
+  }
+  PassDays(1);
+  Gained();
+  EXPECT_TRUE(kSantasGift.Draw());
+  EXPECT_EQ(Gained(), (Purse{{이벤트코인, -400}}));
+}
+
+TEST(GiftBonus, GrowsWithMatchesAndRarity) {
+  const struct {
+    std::vector<GiftDrawState::Gift> gifts;  // kind, count, grade
+    int bonus;
+  } cases[]{{{{1, 1, 8}, {1, 1, 8}, {1, 1, 7}, {1, 1, 8}}, 4900},
+            {{{1, 1, 5}, {2, 1, 6}, {1, 1, 8}, {7, 1, 8}}, 662},
+            {{{2, 1, 1}, {1, 1, 1}, {1, 1, 1}, {1, 1, 1}}, 2850},
+            {{{1, 1, 1}, {2, 1, 1}, {5, 1, 1}, {7, 1, 1}}, 0}};
+  for (const auto& [gifts, bonus] : cases) EXPECT_EQ(추가보상확인(gifts), bonus);
+}
+
+TEST_F(FairTest, AMissionPaysOnceADayAndTheFinalRewardOnce) {
+  Begin({{이벤트특수재화, 357}});
+  EXPECT_FALSE(ClaimEventMission(0));
+  CountForEventMissions(EventDeed::황금동굴);
+  Visit("일일 미션");
+  Tap(Texts::Get().Find("목표", "보상받기"));
+  Tap("180");
+  EXPECT_EQ(Gained(), (Purse{{스피넬, 25000}, {커버스톤, 2500000}, {이벤트특수재화, -177}}));
+  KillAndCheckBalances();
+  EXPECT_FALSE(ClaimEventMission(0) || finalRewardInfo.Take());
+
+  PassDays(1);
+  EXPECT_FALSE(ClaimEventMission(0));
+  CountForEventMissions(EventDeed::황금동굴);
+  EXPECT_TRUE(ClaimEventMission(0));
+  EXPECT_TRUE(repeatRewardInfo.Take());
+}
+
+TEST_F(FairTest, AnAdventureStepNeedsFiveMissionsAndItsLevelsCountForNone) {
+  Begin();
+  MissionAdventure& adventure = *game.miniGame;
+  adventure.미션어드벤처_데이터차트리스트[1].Mission[0] = EventDeed::레벨업하기;
+  adventure.MissionAdvanture_CurrentCount = {1000, 10, 1, 20, 0, 0, 0, 597, 597};
+  EXPECT_FALSE(ClaimAdventureStep());
+  Visit("어드벤처");
+  Wait(4.5);  // the tenth minute ends
+  const int level = game.playerInfo->swordsmanship_Level;
+  Tap("보상 받기");
+  EXPECT_EQ(Gained()[스피넬], 10000);
+  EXPECT_GT(game.playerInfo->swordsmanship_Level, level);
+  EXPECT_EQ(adventure.MissionAdvanture_CurrentCount[0], 0);
+
+  CountForEventMissions(EventDeed::수련장, 2);
+  Restart();
+  EXPECT_EQ(game.miniGame->현재단계, 1);
+  EXPECT_EQ(game.miniGame->MissionAdvanture_CurrentCount[2], 2);
+  game.miniGame->현재단계 = 20;
+  game.miniGame->MissionAdvanture_CurrentCount.fill(99999);
+  EXPECT_FALSE(ClaimAdventureStep());
+}
+
+TEST_F(FairTest, TimeAwayAndTimePlayedClimbTheLadder) {
+  Begin();
+  data.OfflineTime = 238;
+  Frames(2);
+  Tap(Texts::Get().Find("오프라인보상", "받기"));
+  Purse away = Gained();
+  for (const Reword kind : {이벤트재화, 이벤트코인, 이벤트재화2}) EXPECT_EQ(away[kind], 3 * 238);
+  KillAndCheckBalances();
+  EXPECT_EQ(DuePlayTimeSteps(), (std::vector<size_t>{0}));
+  Sleep(60 * DataManager::kAutoSaveMinutes);
+  Frames(2);
+  EXPECT_EQ(game.miniGame->접속누적시간, 241);
+  Gained();
+
+  Visit("접속 보상");
+  Tap("모두 받기");
+  EXPECT_EQ(Gained(), (Purse{{스피넬, 5000}, {커버스톤, 7000}}));
+  KillAndCheckBalances();
+  EXPECT_FALSE(ClaimPlayTime());
+  game.miniGame->접속상품구매 = true;
+  EXPECT_EQ(DuePlayTimeSteps(), (std::vector<size_t>{1}));
+}
+
+TEST_F(FairTest, EachGuestPaysOnceAndOnlyWhenHeIsTapped) {
+  Begin();
+  const auto tap_twice = [&](EventGuest& guest) {
+    const _Reword_Item gift = *guest.Reword_Item;
+    EXPECT_EQ(Gained(), Purse{});
+    Tap(*guest.touch);
+    EXPECT_FALSE(guest.GetReward());
+    EXPECT_EQ(Gained(), (Purse{{gift.reword, gift.Count}}));
+  };
+  Named("BlackRabbit").at(0)->Destroy();
+  for (const char* name : {"김첨지", "산타", "서핑"}) {
+    Sleep(90);
+    Wait(5);
+    ASSERT_EQ(Named(name).size(), 1) << name;
+    tap_twice(*Named(name)[0]->Get<EventGuest>());
+  }
+  ASSERT_EQ(Named("RaduCoin").size(), 1);
+  tap_twice(*Named("RaduCoin")[0]->Get<EventGuest>());
+
+  Sleep(90);
+  Wait(10.5);
+  EXPECT_TRUE(Named("김첨지").empty());
+  EXPECT_EQ(Gained(), Purse{});
+}
+
+TEST_F(FairTest, TheRabbitDigsSomethingUpEveryFortySeconds) {
+  Begin();
+  Wait(34);
+  EXPECT_EQ(Gained(), Purse{});
+  Wait(7);
+  const Purse gift = Gained();
+  EXPECT_TRUE(gift == (Purse{{이벤트재화, 6}}) || gift == (Purse{{이벤트코인, 4}}));
+}
+
+}  // namespace

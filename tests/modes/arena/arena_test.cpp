@@ -1,0 +1,131 @@
+#include "modes/arena/arena.h"
+
+#include "backend/session.h"
+#include "battle/hero/player_base_stat.h"
+#include "growth/weapon/weapon.h"
+#include "modes/challenges/pve_class.h"
+#include "modes/fixture.h"
+#include "shell/parts/ranking_list.h"
+
+using namespace engine;
+
+namespace {
+
+struct ArenaTest : ModeTest {
+  PVEClass& arena() { return *game.pVEClass; }
+  void OpenEntry() {
+    OpenMode("랭킹");
+    Tap("결투장");
+  }
+  void Search() {
+    OpenEntry();
+    Wait(0.2);
+    Tap("대전 찾기");
+    Tap("상대 찾기");
+    Wait(3.2);
+  }
+  Duellist Meet(backend::Session& other, const Json& arts) {
+    bool found = false;
+    Get_UserData({{1, other.Nickname(), other.InDate(), 70, {{"ExtraInfo", arts}}}}, [&] { found = true; });
+    WaitUntil([&] { return found; });
+    return arena().opponent;
+  }
+};
+
+TEST_F(ArenaTest, PowerIsAProductAndPointsFollowTheShare) {
+  Duellist::Levels levels{10, 20, {8, 4}, {3, 2}, 0, 10, 4, 5'000, 60'000, 1'000};
+  EXPECT_EQ(levels.전투력(), 368'000);
+  levels.펫zu레벨 = 4;
+  levels.펫모리레벨 = 1;
+  EXPECT_EQ(levels.전투력(), 0);
+
+  const struct {
+    int mine, his, gain;
+    bool won;
+  } rows[]{{1, 1, 50, false}, {3, 1, 75, true}, {1, 3, 3, false}, {49, 51, 5, false}, {9, 91, 1, false}};
+  for (const auto& row : rows) {
+    EXPECT_EQ((DuelResult{row.mine, row.his}.GetScore()), row.gain);
+    EXPECT_EQ((DuelResult{row.mine, row.his}.Won()), row.won);
+  }
+}
+
+TEST_F(ArenaTest, AnotherPlayerIsCopiedAlsoFromDamagedRows) {
+  SignIn(PlayerKind::Late);
+  backend::Session& twin = OtherPlayer("Twin");
+  Duellist::Levels own = Duellist::Own().levels;
+  own.각성레벨.back() = 0;
+  const Duellist copy = Meet(twin, "1|13|9|4|1|3|12|6");
+  EXPECT_EQ(copy.nickname, "Twin");
+  EXPECT_GT(own.전투력(), 0);
+  EXPECT_EQ(copy.levels.전투력(), own.전투력());
+  arena().Option = copy.arts;
+  EXPECT_EQ(arena().Get_MyAwakening_Info(), "1|13|0|0|0|0|12|6");  // no such level; a kind twice
+
+  const std::string row = twin.Call(backend::ReadOwnRows("Pet")).Rows().at(0).at("inDate");
+  ASSERT_TRUE(twin.Call(backend::Update("Pet", row, {{"RaDu", "{"}, {"MoRi", {{"Pet_Count", -8}}}})).Success());
+  const Duellist damaged = Meet(twin, 5);
+  EXPECT_EQ(damaged.levels.전투력(), 0);
+  EXPECT_EQ(damaged.arts, Duellist::Arts{});
+
+  Refuse();
+  const Duellist generated = Meet(twin, "1|13|0|0|0|0|0|0");
+  EXPECT_EQ(generated.nickname, "AI");
+  EXPECT_EQ(generated.levels.용병레벨.back(), 0);
+}
+
+TEST_F(ArenaTest, ADuelIsStakedFoughtRankedAndPaidOnMonday) {
+  StartInMainScene(PlayerKind::Late);
+  StopTheFight();
+  Search();
+  EXPECT_EQ(arena().Enter_Ticket, 4);
+  Refuse("transaction", 1);
+  Tap("대전하기");
+  EXPECT_EQ(arena().Rank_Point, 0);
+  Tap("대전하기");
+  EXPECT_EQ(arena().Rank_Point, -15);
+  Arrive("PVE");
+
+  // By now the first contest is decided, and the beast has not yet struck.
+  WaitUntil([&] { return run().TimeLeft() < 53.4f; });
+  const auto heroes = world.FindAll<PlayerBaseStat>();
+  EXPECT_EQ(heroes.at(0)->Health, 10'000'000);
+  EXPECT_EQ(heroes.at(1)->Health, 9'300'000);
+  EndTheTime();
+  WaitForPopup("결투장결과");
+  EXPECT_TRUE(Shows("승리"));
+  const int points = arena().Rank_Point;
+  EXPECT_GE(points, 35);
+
+  KillAndRestart();
+  OpenEntry();
+  WaitUntil([&] { return Shows(Format("{0}점", points)) && Shows("입장권 4 / 5"); });
+
+  Restart(6 * 24 + 20.9);  // Monday before nine
+  OpenEntry();
+  Wait(0.2);
+  EXPECT_EQ(arena().Rank_Point, 0);
+  EXPECT_FALSE(대전찾기());
+  EXPECT_EQ(arena().Enter_Ticket, 5);
+  Open("우편함");
+  WaitUntil([&] { return Shows("결투장 보상"); });
+}
+
+TEST_F(ArenaTest, TheDuelEndsWhenBothHaveFallen) {
+  StartInMainScene(PlayerKind::Late);
+  GoTo("PVE");
+  for (PlayerBaseStat* hero : world.FindAll<PlayerBaseStat>()) hero->Health = 1;
+  WaitForPopup("결투장결과", 12);
+  EXPECT_GT(run().TimeLeft(), 45);
+}
+
+TEST_F(ArenaTest, AnUnreadRankingClosesTheEntryAndKeepsThePoints) {
+  SignIn(PlayerKind::Late);
+  arena().Rank_Point = 40;
+  Refuse(backend::OwnRank(kArenaRanking).operation);
+  Open("결투장입장");
+  WaitUntil([&] { return TopPopup().empty(); });
+  EXPECT_TRUE(Told(InfoType::네트워크오류));
+  EXPECT_EQ(arena().Rank_Point, 40);
+}
+
+}  // namespace

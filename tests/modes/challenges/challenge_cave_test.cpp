@@ -1,0 +1,84 @@
+#include "modes/challenges/ladder_fixture.h"
+#include "modes/mine/mine_state.h"
+#include "player/stats/calculate_manager.h"
+#include "progress/quest.h"
+
+using namespace engine;
+
+namespace {
+
+struct ChallengeCaveTest : LadderTest {};
+
+TEST_F(ChallengeCaveTest, ANewPlayerClimbsUntilHeLosesAndKeepsHisBonus) {
+  StartInMainScene();
+  record().Challenge_CurrentNumber = 38;
+  int quest_signals = 0;
+  {
+    const Connection quests = game.quest->NewQuestInfo_QuestMainEvent.Follow(
+        [&](int type, int detail) { quest_signals += type == 1 && detail == 1; });
+    OpenEntry(kChallengeCave);
+    EXPECT_TRUE(Shows("39층"));
+    Tap("도전하기");
+    const BigInteger stones = Held(Reword::커버스톤);
+    Win(kChallengeCave);
+    EXPECT_TRUE(Shows("도전 동굴 39층"));
+    EXPECT_EQ(Held(Reword::커버스톤), stones + record().chanllengeMonsters[38].RewordCount);
+    EXPECT_EQ(game.calculateManager->Challenge_Gold, 0);
+
+    WaitUntil([&] { return game.IsChangingScene(); });
+    Win(kChallengeCave);
+    Tap("다음 층 도전");
+    MeetTheBoss(kChallengeCave);
+    EndTheTime();
+    EXPECT_EQ(TopPopup(), "실패팝업");
+  }
+  EXPECT_EQ(quest_signals, 2);
+  KillAndRestart();
+  EXPECT_EQ(record().Challenge_CurrentNumber, 40);
+  EXPECT_EQ(game.calculateManager->Challenge_Gold, 20);
+}
+
+TEST_F(ChallengeCaveTest, TheBonusFollowsItsBands) {
+  const int rows[][3]{{79, 20, 0}, {80, 20, 20}, {599, 270, 270}, {600, 300, 300}, {799, 390, 390}, {5000, 400, 400}};
+  for (const auto& [floors, gold, exp] : rows) {
+    record().Challenge_CurrentNumber = floors;
+    EXPECT_EQ(game.calculateManager->Challenge_Gold, gold) << floors;
+    EXPECT_EQ(game.calculateManager->challenge_Exp, exp) << floors;
+  }
+}
+
+struct MineRunTest : LadderTest {};
+
+TEST_F(MineRunTest, TheLastFloorPaysAndLeadsNowhere) {
+  StartInMainScene(PlayerKind::Late);
+  const int last = kMineRun.floors() - 1;
+  kMineRun.floor() = last;
+  OpenEntry(kMineRun);
+  Tap("도전하기");
+  const BigInteger crystals = Held(Reword::크리스탈);
+  Win(kMineRun);
+  EXPECT_EQ(Held(Reword::크리스탈), crystals + 50 * last - 10'000);
+  Tap("다음 층 도전");
+  EXPECT_TRUE(Told(InfoType::보스최고층도달));
+  WaitUntil([&] { return game.IsChangingScene(); });
+  Arrive("MainScene");
+
+  KillAndRestart();
+  OpenEntry(kMineRun);
+  Tap("도전하기");
+  EXPECT_TRUE(Told(InfoType::보스최고층도달));
+  EXPECT_FALSE(game.IsChangingScene());
+}
+
+TEST_F(MineRunTest, TheGolemHealsEverMoreAndWearsArmourDown) {
+  StartInMainScene();
+  Spar(kMineRun);
+  const BigInteger thousandth = boss().MaxHealth / 1000;
+  boss().Health = 500 * thousandth + thousandth / 2;
+  Wait(10.5);
+  EXPECT_EQ(*boss().Health / thousandth, 500 + 20 + 25);
+  EXPECT_EQ(hero().armor, -25);
+  EXPECT_EQ(hero().magicArmor, -25);
+}
+
+}  // namespace

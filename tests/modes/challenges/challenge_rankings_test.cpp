@@ -1,0 +1,73 @@
+#include "modes/challenges/challenge_rankings.h"
+
+#include "battle/stage/stage.h"
+#include "game_test.h"
+#include "modes/challenges/challenge_stage.h"
+#include "player/stats/calculate_manager.h"
+
+using namespace engine;
+
+namespace {
+
+struct ChallengeRankingsTest : GameTest {
+  ChallengeStage& record() { return *game.challengeStage; }
+  int64_t Score(const std::string& ranking) {
+    const backend::Answer own = data.session().Call(backend::OwnRank(ranking));
+    return own.Success() ? own.Rows()[0].at("score").get<int64_t>() : 0;
+  }
+};
+
+TEST_F(ChallengeRankingsTest, AScoreIsTheFloorAndTheTimeLeft) {
+  const std::tuple<int, float, int64_t> rows[]{
+      {12, 37.456f, 123'746}, {3, 5.5f, 30'550}, {1, 0.004f, 10'000}, {7, 59.996f, 76'000}};
+  for (const auto& [floor, left, score] : rows) EXPECT_EQ(CurrentFloor_Plus_Time(floor, left), score);
+}
+
+TEST_F(ChallengeRankingsTest, ATowerClearOpensTheNextFloorAlsoWhenItsPostIsRefused) {
+  SignIn();
+  record().TestTower_CurrentFloor = 19;
+  EXPECT_EQ(TestTower_DataSave(5.25f), Upload::Done);
+  EXPECT_EQ(record().TestTower_ClearTime, "54.75");
+  record().TestTower_CurrentFloor = 18;
+  EXPECT_EQ(TestTower_DataSave(50), Upload::BelowBest);
+  record().TestTower_CurrentFloor = 24;
+  Refuse("postScore");
+  EXPECT_EQ(TestTower_DataSave(1), Upload::Refused);
+
+  KillAndRestart();
+  Frames(2);
+  EXPECT_EQ(Score(kTestTowerRanking), 200'525);
+  EXPECT_EQ(record().시험의탑_CurrentRank, 1);
+  EXPECT_EQ(record().TestTower_BestFloor, 250'100);
+  record().TestTower_ClearFloors.resize(4);
+  EXPECT_EQ(record().TestTower_ClearFloors, (std::vector{9, 9, 5, 0}));
+}
+
+TEST_F(ChallengeRankingsTest, ThePathRaisesTheExpBonusAndTheSameFloorReplacesItsTime) {
+  SignIn();
+  record().Swordsman_CurrentFloor = 100;
+  Swordsman_DataSave(50);
+  Swordsman_DataSave(10);
+  EXPECT_EQ(Score(kSwordsmanRanking), 1'011'000);
+  EXPECT_EQ(game.calculateManager->Swordsman_Exp, 3690);
+}
+
+TEST_F(ChallengeRankingsTest, TheStageIsPostedButOnMondayMorningAndKeepsTheGoldCavesDamage) {
+  SignIn();
+  game.stage->current_Stage = 77;
+  game.stage->GD_Maxdamage = Power(10, 40);
+  data.local_Time.Quiet(ServerTime(2026, 3, 2, 8, 59, 59));
+  Stage_DataSave();
+  EXPECT_EQ(Score(kStageRanking), 0);
+  data.local_Time.Quiet(ServerTime(2026, 3, 2, 9));
+  Stage_DataSave();
+  EXPECT_EQ(Score(kStageRanking), 77);
+
+  KillAndRestart(7 * 24);
+  EXPECT_EQ(game.stage->GD_Maxdamage, Power(10, 40));
+  EXPECT_EQ(Score(kStageRanking), 0);
+  const std::string mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body.dump();
+  EXPECT_TRUE(mail.contains("스테이지 보상") && mail.contains("300000")) << mail;
+}
+
+}  // namespace

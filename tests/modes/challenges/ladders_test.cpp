@@ -1,0 +1,318 @@
+#include "growth/arcana/arcana_cards.h"
+#include "growth/arcana/card_widget.h"
+#include "growth/mercenaries/fighter.h"
+#include "growth/mercenaries/mercenary_state.h"
+#include "modes/challenges/challenge_rankings.h"
+#include "modes/challenges/ladder_fixture.h"
+#include "modes/challenges/ladders/training_school.h"
+#include "modes/challenges/raid/raid.h"
+#include "modes/challenges/teacher/teacher_wisdom.h"
+#include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
+
+using namespace engine;
+
+namespace {
+
+struct LaddersTest : LadderTest {
+  void StartFarAhead() {
+    StartInMainScene(PlayerKind::Late);
+    game.playerInfo->Current_Job = ChangeJob::성인1급;
+  }
+  MercenaryState& mercenaries() { return game.Of<MercenaryState>(); }
+  RaidState& raid() { return game.Of<RaidState>(); }
+  // What one attack of a million takes off the boss.
+  BigInteger Hit() {
+    const BigInteger before = boss().Health;
+    boss().GetDamage({{1'000'000}}, Sword_Type::일반검술, false);
+    return before - *boss().Health;
+  }
+};
+
+TEST_F(LaddersTest, EveryFloorHasABossWhoCanBeFelled) {
+  SignIn();
+  for (const Ladder* ladder : {&kChallengeCave, &kTeacher, &kAltar, &kTrainingSchool, &kMineRun, &kSkyIsland,
+                               &kSwordsmanPath, &kTower, &kRaid}) {
+    for (int floor = 0; floor < ladder->floors(); ++floor)
+      ASSERT_GT(ladder->boss(floor).Hp, 0) << ladder->scene << floor;
+  }
+}
+
+TEST_F(LaddersTest, EveryBossFightsForTheWholeRunAndRestsAfterIt) {
+  StartInMainScene();
+  for (const Ladder* ladder :
+       {&kChallengeCave, &kTeacher, &kAltar, &kTrainingSchool, &kMineRun, &kSwordsmanPath, &kTower, &kRaid}) {
+    SCOPED_TRACE(ladder->scene);
+    Spar(*ladder);
+    WaitUntil([&] { return run().TimeLeft() < 10; }, 60);
+    EXPECT_EQ(world.TimeScale(), ladder->rules.hurries ? 1.5 : 1);
+    const BigInteger before = hero().Health;
+    WaitForPopup("실패팝업", 11);
+    const BigInteger left = hero().Health;
+    EXPECT_LT(left, before);
+    Wait(4);
+    EXPECT_EQ(*hero().Health, left);
+  }
+}
+
+TEST_F(LaddersTest, AWinPaysItsFloorAndIsKept) {
+  StartFarAhead();
+  const struct {
+    const Ladder& ladder;
+    int floor;
+    std::function<BigInteger()> owned;
+    BigInteger gain;
+  } rows[]{
+      {kTeacher, 7, [&] { return record().Teacher_Get_Buff().BossDamage; }, 20},
+      {kAltar, 0, [&] { return game.calculateManager->stat_Job_Damage; }, record().DarknessMonsters[0].Get_JobAttack},
+      {kAltar, 4, [] { return Held(Reword::전직포인트); }, 5},
+      {kAltar, 24, [] { return Held(Reword::전직티켓); }, 1},
+      {kTrainingSchool, 1, [] { return Held(Reword::용병의징표); }, record().SoldierSchoolMonsters[1].Reward}};
+  for (const auto& [ladder, floor, owned, gain] : rows) {
+    SCOPED_TRACE(Format("{0} {1}", std::string(ladder.scene), floor));
+    ladder.floor() = floor;
+    const BigInteger before = owned();
+    OpenEntry(ladder);
+    Tap("도전하기");
+    Win(ladder);
+    Kill();
+    SignIn();
+    EXPECT_EQ(ladder.floor(), floor + 1);
+    EXPECT_EQ(owned(), before + gain);
+    StartInMainScene();
+    game.playerInfo->Current_Job = ChangeJob::성인1급;
+  }
+}
+
+TEST_F(LaddersTest, AWinThatCannotBeLoggedPaysNothingAndKeepsTheFloor) {
+  StartFarAhead();
+  RefuseLogs();
+  for (const Ladder* ladder : {&kAltar, &kTrainingSchool, &kSkyIsland}) {
+    ladder->floor() = 0;
+    const LadderClear clear = ladder->Win(30);
+    EXPECT_TRUE(clear.goods.empty());
+    EXPECT_EQ(clear.note, LadderText("보상실패"));
+    EXPECT_EQ(ladder->floor(), 0);
+    EXPECT_TRUE(Told(InfoType::네트워크오류));
+  }
+}
+
+TEST_F(LaddersTest, AFloorAsksForItsJobAndNoRunStartsBeyondTheLast) {
+  StartInMainScene(PlayerKind::Late);
+  game.playerInfo->Current_Job = ChangeJob(std::to_underlying(kTeacher.boss(kTeacher.floor()).Condition) - 1);
+  EXPECT_FALSE(kTeacher.Enter());
+  EXPECT_TRUE(Told(InfoType::조건부족));
+  game.playerInfo->Current_Job = kTeacher.boss(kTeacher.floor()).Condition;
+  EXPECT_TRUE(kTeacher.Enter());
+
+  kTeacher.floor() = kTeacher.floors();
+  WaitUntil([&] { return world.SceneName() == "Teacher"; });
+  WaitUntil([&] { return world.SceneName() == "MainScene"; });
+  EXPECT_EQ(kTeacher.floor(), kTeacher.floors());
+}
+
+TEST_F(LaddersTest, TheTeacherSpeaksBeforeTheClockRuns) {
+  StartInMainScene();
+  kTeacher.floor() = 15;
+  game.InStartFadeAnim("Teacher");
+  WaitUntil([&] { return Shows("여기까지 온 제자는 네가 처음이다."); });
+  EXPECT_EQ(run().TimeLeft(), 60);
+  WaitUntil([&] { return run().TimeLeft() < 59.9f; });
+  EXPECT_TRUE(hero().animator->Is("Attack"));
+}
+
+TEST_F(LaddersTest, WisdomIsRolledButForLockedAndClosedLines) {
+  StartInMainScene(PlayerKind::Late);
+  StopTheFight();
+  const auto lines = [&] { return ToJson(game.Of<TeacherWisdomState>().TeacherWidom_List); };
+  const Json before = lines();
+  const BigInteger books = Held(Reword::지혜의책), tickets = Held(Reword::메리트권);
+  EXPECT_EQ(game.calculateManager->_스승의지혜_현재무기공격력, 1240);
+  EXPECT_FLOAT_EQ(game.calculateManager->_스승의지혜_유물잔해, 0.9f);
+  EXPECT_FALSE(재설정_함수({true, true, true}));
+
+  Tap("성장");
+  Tap("스승의 지혜");
+  Tap("잠금");
+  Tap("재설정");
+  Tap("확인");
+  const Json rolled = lines();
+  for (size_t i = 0; i < rolled.size(); ++i) EXPECT_EQ(rolled[i] != before[i], i == 1 || i == 2) << i;
+  const float ether = game.calculateManager->_스승의지혜_에테르;
+  Kill();
+  SignIn();
+  EXPECT_EQ(lines(), rolled);
+  EXPECT_EQ(game.calculateManager->_스승의지혜_에테르, ether);
+  EXPECT_EQ(Held(Reword::지혜의책), books - 2000);
+  EXPECT_EQ(Held(Reword::메리트권), tickets - 1);
+}
+
+TEST_F(LaddersTest, AlliesComeInTurnAndOneCopiesAnotherPlayerFromDamagedRows) {
+  StartInMainScene();
+  backend::Session& other = OtherPlayer("라이벌");
+  const auto row_of = [&](const char* table) { return other.Call(backend::ReadOwnRows(table)).Rows()[0]["inDate"]; };
+  ASSERT_TRUE(
+      other.Call(backend::PostScore(kStageRanking, "Stage", row_of("Stage"), {{"current_Stage", 9}})).Success());
+  ASSERT_TRUE(
+      other.Call(backend::Update("Weapon", row_of("Weapon"), {{"weapon_Type", 99999}, {"Awakening", "?"}})).Success());
+  Stage_DataSave();
+  kAltar.floor() = 140;
+  Spar(kAltar);
+  int allied_hits = 0;
+  const Connection meter = 피해량측정기::딜미터기이벤트.Follow(
+      [&](피해량측정기::데미지타입 by, const BigInteger&) { allied_hits += by == 피해량측정기::데미지타입::도우미; });
+  Wait(9);
+  EXPECT_EQ(allied_hits, 0);
+  Wait(5);
+  EXPECT_GT(allied_hits, 0);
+  EXPECT_TRUE(Shows("라이벌"));
+  EXPECT_FALSE(Shows("이름 없는 검사"));
+  Wait(19);
+  EXPECT_TRUE(Shows("이름 없는 검사"));
+  EXPECT_EQ(world.FindAll<PlayerBaseStat>().size(), 4);
+}
+
+TEST_F(LaddersTest, TheSkyIslandIsWonByKillsAndLostByFalling) {
+  StartInMainScene(PlayerKind::Late);
+  const BigInteger eggs = Held(Reword::신비한알);
+  OpenEntry(kSkyIsland);
+  Tap("도전하기");
+  Arrive("SkyIsland");
+  WaitForPopup("하늘섬성공", 30);
+  EXPECT_GT(run().TimeLeft(), 0);
+  EXPECT_EQ(Held(Reword::신비한알), eggs + 3);
+
+  record().SkylandMonsters[25] = {.Hp = Power(10, 300), .Damage = Power(10, 300)};
+  Tap("다음 층 도전");
+  Arrive("SkyIsland");
+  WaitForPopup("실패팝업");
+  EXPECT_EQ(record().Skyland_Floor, 25);
+}
+
+TEST_F(LaddersTest, TheSchoolsTeamIsPickedKeptAndDropsIn) {
+  StartInMainScene(PlayerKind::Late);
+  mercenaries().Soldier_Lv[IndexOf(SoldierType::미카)] = 0;
+  EXPECT_FALSE(JoinSchoolTeam(SoldierType::미카));
+  EXPECT_FALSE(JoinSchoolTeam(SoldierType::톰));
+  EXPECT_TRUE(JoinSchoolTeam(SoldierType(*mercenaries().Soldier_Current_Index)));
+  OpenEntry(kTrainingSchool);
+  Tap("도전하기");
+  EXPECT_FALSE(game.IsChangingScene());
+  Tap("Slot_3");
+  Tap("Slot_3");
+  Tap("티아");
+
+  KillAndRestart();
+  EXPECT_EQ(mercenaries().Soldier_SlotList, (std::array{1, 2, 4, 3}));
+  record().SoldierSchoolMonsters[120].Hp = Power(10, 300);
+  EXPECT_TRUE(EnterTrainingSchool());
+  MeetTheBoss(kTrainingSchool);
+  Wait(3.5);
+  std::set<float> places;
+  for (const auto* soldier : world.FindAll<SoldierFighter>()) places.insert(soldier->object().WorldPosition().x);
+  EXPECT_EQ(places.size(), 5);
+}
+
+TEST_F(LaddersTest, TheSchoolsBeastsShieldThemselves) {
+  StartInMainScene();
+  kTrainingSchool.floor() = 10;
+  Spar(kTrainingSchool);
+  for (int stopped = 0; stopped < 190; ++stopped) ASSERT_EQ(Hit(), 0);
+  for (int more = 0; more < 12; ++more) Hit();
+  EXPECT_GT(Hit(), 0);
+
+  kTrainingSchool.floor() = 3;
+  Spar(kTrainingSchool);
+  for (const auto& [left, hurts] : {std::pair(56.f, true), {54.f, false}, {52.f, true}, {44.f, false}}) {
+    WaitUntil([&] { return run().TimeLeft() < left; });
+    EXPECT_EQ(Hit() > 0, hurts);
+  }
+}
+
+TEST_F(LaddersTest, TheTowerKeepsClosedFloorsShutAndLeadsOnByOne) {
+  StartInMainScene(PlayerKind::Late);
+  OpenEntry(kTower);
+  Tap("3단계");
+  Tap("5");
+  Tap("6");
+  EXPECT_TRUE(Told(InfoType::선택불가));
+  Tap("교체");
+  Frames(20);
+  CardInfo_Abstract* last = world.FindAll<CardInfo_Abstract>().back();
+  const 아르카나::카드이름 chosen = last->M_현재카드().이름;
+  ASSERT_NE(chosen, *game.arcana->SelectCard);
+  Tap(*last->object().Parent()->Get<Button>());
+  Tap("장착");
+  EXPECT_EQ(*game.arcana->SelectCard, chosen);
+
+  Tap("도전하기");
+  Win(kTower);
+  EXPECT_TRUE(Shows("랭킹 점수가 갱신되었습니다."));
+  EXPECT_TRUE(kTower.EnterNext());
+  EXPECT_FALSE(kTower.EnterNext());
+  EXPECT_EQ(record().TestTower_CurrentFloor, 25);
+}
+
+TEST_F(LaddersTest, ThePathOffersTheFloorAfterTheBest) {
+  StartInMainScene(PlayerKind::Late);
+  OpenEntry(kSwordsmanPath);
+  Tap("주간 보상");
+  Frames(20);
+  EXPECT_TRUE(ShowsPart("130만"));
+  Tap("×");
+  Tap("도전하기");
+  Win(kSwordsmanPath);
+  EXPECT_EQ(record().Swordsman_BeforeFloor, 241);
+}
+
+TEST_F(LaddersTest, TheRankedLaddersRestOnMondayMorning) {
+  StartInMainScene(PlayerKind::Late);
+  data.local_Time.Quiet(ServerTime(2026, 3, 9, 8, 59, 59));
+  EXPECT_FALSE(kTower.Enter(0) || kSwordsmanPath.Enter(0) || EnterRaid(0));
+  EXPECT_TRUE(Told(InfoType::입장불가));
+  data.local_Time.Quiet(ServerTime(2026, 3, 15, 12));
+  EXPECT_FALSE(EnterRaid(0));
+  EXPECT_TRUE(kTower.Enter(0));
+}
+
+TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
+  StartInMainScene(PlayerKind::Late);
+  OpenEntry(kRaid);
+  Tap("도전하기");
+  Win(kRaid);
+  KillAndRestart();
+  OpenEntry(kRaid);
+  EXPECT_TRUE(Shows("302점") && Shows("1위"));
+  Tap("도전하기");
+  EXPECT_TRUE(Told(InfoType::입장불가));
+
+  const int other = raid().allRadeMonster_MyTeam % 3 + 1;
+  Refuse("transaction", 1);
+  EXPECT_FALSE(ChangeTeam(other));
+  EXPECT_EQ(raid().allRadeMonster_TeamChangeCount, 3);
+  Tap("팀 변경하기 (3/3)");
+  Tap(std::array{"🔴", "🔵", "🟢"}[other - 1]);
+  RaidStandings standings;
+  standings.ReadPage();
+  EXPECT_EQ(standings.scores[other - 1], 302);
+  EXPECT_TRUE(Shows("팀 변경하기 (2/3)"));
+
+  Restart(24 * 7);
+  EXPECT_TRUE(EnterRaid(0));
+  EXPECT_EQ(raid().allRadeMonster_TeamChangeCount, 3);
+  EXPECT_EQ(raid().allRadeMonster_ClearFloor, 0);
+}
+
+TEST_F(LaddersTest, TheRaidsBossRisesOnceFromBelowHalf) {
+  StartInMainScene();
+  Spar(kRaid);
+  const float armour = boss().Armor;
+  for (const bool rises : {true, false}) {
+    boss().Health = boss().MaxHealth / 3;
+    Wait(3);
+    EXPECT_EQ(*boss().Health > boss().MaxHealth / 2, rises);
+    EXPECT_EQ(boss().Armor, armour + 200);
+  }
+}
+
+}  // namespace

@@ -1,0 +1,44 @@
+#include "modes/arena/arena.h"
+
+#include "modes/challenges/challenge_allowances.h"
+#include "modes/challenges/pve_class.h"
+#include "modes/hub/mode_visits.h"
+#include "shell/popup.h"
+#include "stand/habit.h"
+
+namespace {
+
+// By taps, since it is the popup that takes his points from the ranking.
+struct Arena : Habit {
+  using Habit::Habit;
+  int duels = 0;
+
+  bool IsOpen() const override { return kArena.IsOpen(); }
+  void EachVisit() override {
+    kArenaTickets.Renew();
+    game.Of<ModeVisits>().Pve_UI = 1;  // he knows the rules
+    while (kArena.State().open && player.PlayRun([this] { Enter(); }).began) ++duels;
+  }
+  void Enter() {
+    PopupManager::AllClose_PopUp();
+    kArena.Open();
+    player.Wait(0.5);
+    player.Tap("대전 찾기");
+    player.Tap("상대 찾기");
+    player.Wait(3.5);
+    player.Tap("대전하기");
+  }
+  bool Answer(engine::Object& popup) override {
+    if (popup.name != "결투장결과") return false;
+    player.Tap("돌아가기");
+    return true;
+  }
+  void Report(Json& line) const override {
+    line["duels"] = duels;
+    line["arena_points"] = *game.pVEClass->Rank_Point;
+  }
+};
+
+const HabitEntry kHabit(HabitTurn::Play, MakeHabit<Arena>);
+
+}  // namespace

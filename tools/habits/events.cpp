@@ -1,0 +1,83 @@
+#include "events/draws/coin_draws.h"
+#include "events/draws/gifts.h"
+#include "events/exchange/exchange.h"
+#include "events/guests/guests.h"
+#include "events/letters/letters.h"
+#include "events/missions/claims.h"
+#include "shell/public_library.h"
+#include "stand/habit.h"
+
+namespace {
+
+bool Has(Reword kind, int count) { return Publiclibrary::재화구매가능확인(kind, count); }
+
+// Taps whoever comes by, and now and then walks over the fair: he claims, buys from the top of the shop, and draws.
+struct Events : Habit {
+  using Habit::Habit;
+  static constexpr double kEvery = 300;
+  static constexpr int kCoinsKept = 1000;  // for Santa and the minigames
+  double next_round = 0;
+  int guests = 0, draws = 0, words = 0;
+
+  void EachVisit() override { next_round = 0; }
+  void Often() override {
+    for (EventGuest* guest : player.world.FindAll<EventGuest>()) guests += guest->GetReward();
+    if (player.Played() < next_round) return;
+    next_round = player.Played() + kEvery;
+    Claim();
+    SpendCoins();
+    Shop();
+  }
+
+  void Claim() {
+    for (size_t i = 0; i < Get_Event_Mission_Datas().size(); ++i) {
+      if (EventMissionWaits(i)) ClaimEventMission(i);
+    }
+    const BasketReward& wish = finalRewardInfo.IsTaken() ? repeatRewardInfo : finalRewardInfo;
+    if (Has(Reword::이벤트특수재화, wish.baskets)) wish.Take();
+    if (ClearAdventureMissions() >= kMissionsForAStep) ClaimAdventureStep();
+    if (!DuePlayTimeSteps().empty()) ClaimPlayTime();
+    for (const GiftDraw* gifts : {&kSantasGift, &kJuneGift}) {
+      gifts->GiftDrawReset();
+      if (gifts->Day().Event_GetGift_Check || !Has(gifts->currency, gifts->Price())) continue;
+      draws += gifts->Draw() && gifts->GetGift();
+    }
+  }
+
+  // On each of the four in turn, and on a few rounds at most, however rich he is.
+  void SpendCoins() {
+    constexpr int kMostDraws = 20;
+    for (int i = 0; i < kMostDraws && Has(Reword::이벤트코인, kCoinsKept + kSpinPrice); ++i, ++draws) {
+      if (draws % 4 == 0) BuyLetterPack(0);
+      if (draws % 4 == 1) RouletteStart(Roulette::Fixed);
+      if (draws % 4 == 2) RouletteStart(Roulette::Chart);
+      if (draws % 4 == 3) SpringBox_Draw(1);
+    }
+    RenewLetterSlots();
+    const auto& slots = game.Of<LetterCollection>().Event_Collection_ExChange_Index_List;
+    for (size_t slot = 0; slot < slots.size(); ++slot) {
+      if (!slots[slot].IsBuy && OfferOfSlot(slot).CanPay()) words += CollectionExchange(slot);
+    }
+  }
+
+  void Shop() {
+    if (Has(Reword::이벤트랜덤뽑기, 1) && !DrawableItems().empty()) 랜덤뽑기();
+    for (const EventItem& item : EventItem::All()) {
+      if (!item.counter) continue;  // his dice are for the board
+      if (item.Most() > 0) item.Buy(item.Most());
+      if (!item.Is_Max()) return;  // he saves up for it
+    }
+  }
+
+  void Report(Json& line) const override {
+    line["event_month"] = game.event_->Season_Month;
+    line["event_caps"] = std::ranges::count_if(EventItem::All(), &EventItem::Is_Max);
+    line["event_guests"] = guests;
+    line["event_draws"] = draws;
+    line["event_words"] = words;
+  }
+};
+
+const HabitEntry kEvents(HabitTurn::Claim, MakeHabit<Events>);
+
+}  // namespace

@@ -1,0 +1,64 @@
+#include "modes/mine/gems.h"
+#include "modes/mine/mining.h"
+#include "modes/mine/polishing.h"
+#include "player/player_info.h"
+#include "shell/public_library.h"
+#include "stand/habit.h"
+
+namespace {
+
+bool Has(Reword kind, const BigInteger& count) { return Publiclibrary::재화구매가능확인(kind, count); }
+
+struct Mining : Habit {
+  using Habit::Habit;
+  MineState& mine = game.Of<MineState>();
+
+  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= 2000; }
+
+  void EachVisit() override {
+    Dig();
+    mine.Mine_Crystal_Complete_List.back() ? Polish() : CollectGems();
+  }
+
+  // The first slot digs the processed crystals that pay for the others' spinel.
+  void Dig() {
+    if (mine.Mine_Minelral_CompleteCheck()) AllReceiveFunc();
+    for (int slot = 0; slot < MineState::kMiningSlots && mine.Mine_Floor >= FloorOfSlot(slot); ++slot) {
+      if (mine.Mine_Mineral_List[slot].Is_Proceed) continue;
+      const MineralType type = slot == 0 ? MineralType::가공된크리스탈광산 : MineralType::스피넬광산;
+      int level = MineState::kMiningLevels;
+      while (!MayMine(type, level) || !Has(Reword::가공된크리스탈, MiningPrice(level))) --level;
+      StartMining(slot, type, level);
+    }
+  }
+
+  static void CollectGems() {
+    for (const GemOffer& offer : kMineStore | std::views::reverse) {
+      while (Has(Reword::크리스탈, offer.Price)) {
+        if (!DrawGems(offer)) return;
+      }
+    }
+    if (Possible_Synthesis() && Has(kFusionFee.reword, kFusionFee.Count)) All_Synthesis();
+  }
+
+  static void Polish() {
+    for (const Polishing order : {Polishing{100}, Polishing{10}}) {
+      while (Has(Reword::크리스탈, order.Price())) {
+        if (!order.Run()) return;
+      }
+    }
+    const auto cheapest = [] {
+      return std::ranges::min_element(Stone::All(), {}, [](const Stone& stone) { return *stone.Level(); });
+    };
+    while (cheapest()->CanPay()) cheapest()->Reinforce();
+  }
+
+  void Report(Json& line) const override {
+    line["gems"] = std::ranges::count(mine.Mine_Crystal_Complete_List, true);
+    line["stone_levels"] = GetAllStoneLevel();
+  }
+};
+
+const HabitEntry kHabit(HabitTurn::Spend, MakeHabit<Mining>);
+
+}  // namespace

@@ -1,0 +1,108 @@
+#include "store/store.h"
+
+#include "player/player_info.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+#include "stand/habit.h"
+#include "store/egg_shop.h"
+#include "store/purchases/purchase.h"
+#include "store/shops/eggs.h"
+#include "store/shops/lucky_boxes.h"
+#include "store/shops/mileage.h"
+#include "store/wardrobe/wardrobe.h"
+
+// He never enters the practice store: the balance has to hold without it.
+namespace {
+
+struct FreeGoods : Habit {
+  using Habit::Habit;
+  int boxes = 0, packages = 0;
+
+  void EachDay() override {
+    constexpr std::array kBoxes{
+        std::pair{"황금 상자", &Store::CurrentGold_Count}, std::pair{"커버스톤 상자", &Store::CurrentCoverStone_Count},
+        std::pair{"스피넬 상자", &Store::CurrentSpinel_Count}, std::pair{"신비한 알", &Store::CurrentMysterious_Count}};
+    PopupManager::Open_PopUP("상점");
+    player.Frames(1);
+    for (const auto& [box, taken] : kBoxes) {
+      if (game.store->*taken > 0) continue;
+      player.Tap(box);
+      player.Frames(1);
+      player.Tap("받기");
+      boxes += game.store->*taken;
+    }
+    PopupManager::AllClose_PopUp();
+  }
+  void EachVisit() override {
+    for (const Product& package : Product::All()) {
+      if (package.IsFree() && package.IsOpen()) packages += ClaimFreePackage(package);
+    }
+  }
+  void Report(Json& line) const override {
+    line["daily_boxes"] = boxes;
+    line["free_packages"] = packages;
+  }
+};
+
+struct Shopping : Habit {
+  using Habit::Habit;
+  int draws = 0, egg_offers = 0, costumes = 0;
+
+  void EachVisit() override {
+    SpendMileage();
+    OpenBoxes();
+    if (game.playerInfo->swordsmanship_Level >= kEggShopLevel) HatchEggs();
+    BuyCostumes();
+  }
+
+  void SpendMileage() const {
+    game.store->RenewCounters();
+    for (const Reword kind : {Reword::홀리몰리뽑기티켓, Reword::스피넬}) {
+      const MileageEntry& entry = MileageEntry::Of(kind);
+      if (const int count = std::min(entry.Left(), game.store->Mileage / entry.price); count > 0) entry.Exchange(count);
+    }
+  }
+
+  void OpenBoxes() {
+    constexpr int kMostAVisit = 20;
+    const auto can_pay = [](const _Reword_Item& item) {
+      return Publiclibrary::재화구매가능확인(item.reword, item.Count);
+    };
+    for (const auto type : {HolyMoly_Item_Enum::반짝이는스피넬대박상자, HolyMoly_Item_Enum::초급상자}) {
+      const LuckyBox& box = LuckyBox::Of(type);
+      for (int i = 0; i < kMostAVisit && std::ranges::all_of(box.Price(), can_pay) && box.뽑기(); ++i) ++draws;
+    }
+  }
+
+  void HatchEggs() {
+    RenewEggShop();
+    if (game.store->Mysterious_Is_Buy) return;
+    if (EggRedrawPrice() == 0 && game.store->Mysterious_SpecialIndex == 0) RedrawEggs();
+    if (game.playerInfo->MysteriousEgg >= kEggOfferPrice) egg_offers += BuyEggOffer().has_value();
+  }
+
+  // With half of his spinel at most, as the weapon needs it too.
+  void BuyCostumes() {
+    using enum Costume_Parts_Type;
+    int budget = game.playerInfo->spinel / 2;
+    for (const Costume_Parts_Type type : {머리, 상의, 얼굴, 하의}) {
+      for (int number = 0; number < std::ssize(game.costume->Of(type).items); ++number) {
+        const CostumePart part{type, number};
+        if (part.Kind() != Costume_Purchase_Type::기본 || part.GetState() != CostumePart::State::ForSale) continue;
+        if ((budget -= part.Price()) < 0 || !part.Buy()) return;
+        ++costumes;
+      }
+    }
+  }
+
+  void Report(Json& line) const override {
+    line["lucky_boxes"] = draws;
+    line["egg_offers"] = egg_offers;
+    line["costumes"] = costumes;
+  }
+};
+
+const HabitEntry kFreeGoods(HabitTurn::Claim, MakeHabit<FreeGoods>);
+const HabitEntry kShopping(HabitTurn::Spend, MakeHabit<Shopping>);
+
+}  // namespace
