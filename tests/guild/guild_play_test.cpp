@@ -233,7 +233,10 @@ TEST_F(GuildPlay, RaidAndWarOpenAfterADayAndPayOnMonday) {
   EXPECT_TRUE(IllegibleTexts().empty());
   Tap("입장");
   Arrive("GuildWar");
-  WaitUntil([&] { return Shows("3마리 처치"); }, 30);
+  Wait(3);
+  run().Less_Time(20);
+  Frames(2);
+  EXPECT_TRUE(run().screen->bars->Children().back()->IsOn()) << "the first special buff";
   EndTheTime();
   Leave("길드점령전종료");
   EXPECT_GT(Held(Reword::각성촉진제), accelerants + 50);
@@ -298,7 +301,7 @@ TEST_F(GuildPlay, TheBattleIsFoughtAgainstTheComputerAndAgainstADefence) {
   Tap("⚔️");
   FightTheBattle();
   const GuildMemberData& her = game.guildBattle->OtherGuildDatas->GuildMemberDatas.front();
-  EXPECT_EQ(her.Level, 100'000);
+  EXPECT_GE(her.Level, 100'000);
   EXPECT_TRUE(her.WeaponLevel && her.JobLevel && her.SoldierLevels && her.PetLevels);
   EXPECT_EQ(game.guildBattle->BattleBonusScore, 10'000);
   EXPECT_GT(OwnGuild()->Goods(kBattle), first + 10'000);

@@ -123,6 +123,13 @@ TEST_F(GuildRules, TheWarScoresKillsAndWaves) {
     count.Update_RemoveCount(type);
     EXPECT_EQ(count.Score, score);
   }
+
+  WarScore buffed;
+  for (int i = 0; i < 2; ++i) buffed.Set_RandomSkill(특수버프::황금몬스터등장확률);
+  std::map<WarScore::Type, int> came;
+  for (int i = 0; i < 4000; ++i) ++came[buffed.Get_RandomUnit()];
+  EXPECT_NEAR(came[황금], 400, 60);
+  EXPECT_NEAR(came[대형], 360, 60);
 }
 
 TEST_F(GuildRules, NoWarMonsterStallsAHeroOfTheRecommendedStage) {

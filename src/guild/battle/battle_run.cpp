@@ -42,7 +42,7 @@ struct GuildBattle_Character : Component {
   void GetDamage(int64_t damage, Dmage_Type type) {
     const Vec2 place = object().position;
     GameManager::CreateDmgText(BigInteger(BaseStats.GetDamage(damage)),
-                               place + Vec2{0, type == Dmage_Type::보너스데미지 ? 3.9f : 3.3f}, type);
+                               place + Vec2{0, type == Dmage_Type::보너스데미지 ? 3.7f : 3.2f}, type);
     PlayEffect(BattleEffect::기본공격_Hit_Effect, place + Vec2{0, 0.9f});
     costumeController->Flash(0.1f);
     hpBar->Set(static_cast<float>(BaseStats.Hp) / static_cast<float>(BaseStats.MaxHp));
@@ -102,14 +102,14 @@ struct GuildBattle_Manager : ContentsManager {
 
   void Created() override {
     ContentsManager::Created();
-    screen->Current_Floor->Set(kGuildBattle.Name());
     screen->딜미터기열기->object().Hide();
     const GuildBattle& battle = *Game().guildBattle;
+    // Without a challenge, as under `./dev look`, the example guild fights; the service takes no score of it.
     const GuildDatas own = battle.MyGuildDatas ? *battle.MyGuildDatas : *ExampleMembers();
     const GuildDatas other = battle.OtherGuildDatas ? *battle.OtherGuildDatas : own.GetAiDatas();
     Ui ui(screen->object(), {});
-    ui.Row({.width = 700, .gap = 12, .across = Across::Start, .anchor = {0.5f, 0}, .offset = {0, 218}}, [&] {
-      LineUp(ui, mine, own, battle.AttackSettingNames);
+    ui.Row({.width = 700, .gap = 12, .across = Across::Start, .anchor = {0.5f, 0}, .offset = {0, 164}}, [&] {
+      LineUp(ui, mine, own, battle.MyGuildDatas ? battle.AttackSettingNames : own.DefSettings);
       LineUp(ui, others, other, other.DefSettings);
     });
   }
@@ -147,15 +147,15 @@ struct GuildBattle_Manager : ContentsManager {
     const auto build = [&](Object& object, GuildBattle_Character& fighter) {
       object.SetOrder(Layer::Unit, 100 - place);
       object.position = {0.5f * kSpacing - line.facing * (kFrontGap + kSpacing * static_cast<float>(place + (&line == &mine))),
-                         -0.6f};
+                         -0.25f};
       fighter.costumeController = &Rigmar_SpriteList::Make(object);
       fighter.costumeController->object().scale = {kSize * line.facing, kSize};
       fighter.costumeController->easing = 0.08f;
       fighter.costumeController->Get_Costume(member.CostumeData);
-      fighter.hpBar = &HealthBar::Make(object, {0, 2.3f}, color, 90);
+      fighter.hpBar = &HealthBar::Make(object, {0, 2.15f}, color, 90);
       fighter.hpBar->object().Hide();
       fighter.nickNamePanel = &object.NewChild("name", [&](Object& plate) {
-        plate.position.y = place % 2 == 0 ? -0.35f : -0.8f;
+        plate.position.y = place % 2 == 0 ? 2.5f : 2.85f;
         plate.SetSpace(Space::Screen);
         Ui ui(plate, {});
         ui.Set({.width = 176, .height = 30});
