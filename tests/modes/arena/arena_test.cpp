@@ -110,6 +110,21 @@ TEST_F(ArenaTest, ADuelIsStakedFoughtRankedAndPaidOnMonday) {
   WaitUntil([&] { return Shows("결투장 보상"); });
 }
 
+TEST_F(ArenaTest, ArtsDecideADuelOfEqualPower) {
+  StartInMainScene(PlayerKind::Late);
+  OpenEntry();
+  Tap("결투 비급");
+  EXPECT_TRUE(Shows("비급 각성"));
+  arena().opponent = Duellist::Own();
+  arena().opponent.arts = Set_Awakening_Info("1|13|3|13|7|14|9|13");
+  GoTo("PVE");
+  Wait(20);
+  EndTheTime();
+  WaitForPopup("결투장결과");
+  EXPECT_TRUE(Shows("패배"));
+  EXPECT_LE(arena().Rank_Point, 3);  // less than three tenths of the damage
+}
+
 TEST_F(ArenaTest, TheDuelEndsWhenBothHaveFallen) {
   StartInMainScene(PlayerKind::Late);
   GoTo("PVE");
