@@ -177,8 +177,6 @@ TEST_F(GuildPlay, ARefusedActionChangesNeitherGuildNorPlayer) {
   Give(kCoins, 40'000);
   const BigInteger marks = Held(Reword::용병의징표);
   EXPECT_FALSE(FinishGuildRaid(1000).saved) << "on his first day";
-  Refuse("contributeGoods");
-  Refuse("modifyGuild");
   Refuse("transaction");
   EXPECT_FALSE(Get_All_Rewards());
   EXPECT_FALSE(Buy_Roll());

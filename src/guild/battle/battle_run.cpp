@@ -16,7 +16,7 @@ using namespace engine;
 namespace {
 
 constexpr float kSize = 0.62f;                     // of a fighter, to the hero
-constexpr float kSpacing = 1.3f, kFrontGap = 1.1f;  // from fighter to fighter, and from the front to the middle
+constexpr float kSpacing = 1.3f, kFrontGap = 1.4f;  // from fighter to fighter, and from the front to the middle
 constexpr float kRunSeconds = 1, kAttackSeconds = 0.5f;
 constexpr float kSeenWithin = 5.8f, kNamedWithin = 3.6f;  // of the screen's middle
 constexpr Color kSideColors[]{Color::Hex(0x6aa8ff), Color::Hex(0xff7a6a)};
@@ -104,12 +104,12 @@ struct GuildBattle_Manager : ContentsManager {
     ContentsManager::Created();
     screen->딜미터기열기->object().Hide();
     const GuildBattle& battle = *Game().guildBattle;
-    // Without a challenge, as under `./dev look`, the example guild fights; the service takes no score of it.
-    const GuildDatas own = battle.MyGuildDatas ? *battle.MyGuildDatas : *ExampleMembers();
+    // Without a challenge, as under `./dev look`, the example guild fights.
+    const GuildDatas own = battle.challengers ? *battle.challengers : *ExampleMembers();
     const GuildDatas other = battle.OtherGuildDatas ? *battle.OtherGuildDatas : own.GetAiDatas();
     Ui ui(screen->object(), {});
     ui.Row({.width = 700, .gap = 12, .across = Across::Start, .anchor = {0.5f, 0}, .offset = {0, 164}}, [&] {
-      LineUp(ui, mine, own, battle.MyGuildDatas ? battle.AttackSettingNames : own.DefSettings);
+      LineUp(ui, mine, own, battle.challengers ? battle.AttackSettingNames : own.DefSettings);
       LineUp(ui, others, other, other.DefSettings);
     });
   }

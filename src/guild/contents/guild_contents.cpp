@@ -234,6 +234,7 @@ bool Challenge(const GuildRankData& opponent, int bonus) {
   const bool loaded = battle.MyGuildDatas &&
                       (computer || (battle.OtherGuildDatas && battle.OtherGuildDatas->GuildIndate == opponent.GuildInDate));
   const auto choose = [&] {
+    battle.challengers = battle.MyGuildDatas;
     battle.BattleBonusScore = bonus;
     if (computer) battle.OtherGuildDatas = std::make_shared<const GuildDatas>(battle.MyGuildDatas->GetAiDatas());
   };

@@ -14,8 +14,7 @@ bool MayEnter(const HubTile& content);
 
 // What a run has brought, for its result popup.
 struct GuildOutcome {
-  // Without that, nothing was paid.
-  bool saved = false;
+  bool saved = false;  // at the service; without that, nothing was paid
   int64_t score = 0;
   std::vector<_Reword_Item> goods = {};
   // What the goods and the score owe to a pet or a buff.

@@ -152,7 +152,7 @@ LoadedGuild ExampleGuild() {
                                         .Point = {2'400'000 / (i + 1), now},
                                         .Rade = {320 - 30 * i, played},
                                         .Battle = {1'250'000 / (i + 1), now.AddDays(-(i % 3))},
-                                        .Region = {0, played}});
+                                        .Region = {86'000 / (i + 1), played}});
     ++i;
   }
   return std::make_shared<const Info_Guild>(std::move(guild));
