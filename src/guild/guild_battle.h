@@ -18,5 +18,5 @@ class GuildBattle {
   // Only whole loads are kept; see battle/battle_data.h.
   std::shared_ptr<const GuildDatas> MyGuildDatas, OtherGuildDatas;
   std::shared_ptr<const GuildDatas> challengers;  // who went into the fight, whoever comes or goes meanwhile
-  int BattleBonusScore = 0;  // for the opponent who was challenged
+  int BattleBonusScore = 0;                       // for the opponent who was challenged
 };

@@ -27,10 +27,11 @@ std::vector<GuildMemberData> Side(std::string_view words) {
 }
 
 TEST_F(GuildRules, AGroupEarnsTheFirstSynergyOfEachRule) {
-  for (const auto& [members, earned] : {std::pair{"Pf0 Pf0 Pf0 Pf0 Pw0", "PhysicalAttack100 BonusAttack20 Attack60 "},
-                                        {"Mw1 Mw1 Mw1 Mw1 Pf0", "MagicAttack80 Hp25 Attack80 "},
-                                        {"Pf3 Pw3 Pe3 Ma3 Mf0", "Attack120 FinalAttack30 Attack120 "},
-                                        {"Mf0 Mf0 Mf0 Mw1 Mw1 Pe2 Pe2 Pe2 Pe2", "MagicAttack100 - - PhysicalAttack80 DamageReduction15 Attack100 "}}) {
+  for (const auto& [members, earned] :
+       {std::pair{"Pf0 Pf0 Pf0 Pf0 Pw0", "PhysicalAttack100 BonusAttack20 Attack60 "},
+        {"Mw1 Mw1 Mw1 Mw1 Pf0", "MagicAttack80 Hp25 Attack80 "},
+        {"Pf3 Pw3 Pe3 Ma3 Mf0", "Attack120 FinalAttack30 Attack120 "},
+        {"Mf0 Mf0 Mf0 Mw1 Mw1 Pe2 Pe2 Pe2 Pe2", "MagicAttack100 - - PhysicalAttack80 DamageReduction15 Attack100 "}}) {
     std::string told;
     for (const SynergyData* synergy : GetSynergyDatas(Side(members))) {
       told += synergy ? EnumName(synergy->type) + std::to_string(synergy->SynergyValue) + " " : "- ";
@@ -72,7 +73,8 @@ TEST_F(GuildRules, ComputerMembersFillALineUp) {
   EXPECT_EQ(guild.GetAiDatas().GetSortedGuildMemberDatas({}).back().Level, 20);
 
   std::string elements;
-  for (int sword = 1; sword <= 36; ++sword) elements += std::to_string(std::to_underlying(SwordsmanshipToPropertyType(sword)));
+  for (int sword = 1; sword <= 36; ++sword)
+    elements += std::to_string(std::to_underlying(SwordsmanshipToPropertyType(sword)));
   EXPECT_EQ(elements, "142332142134423112432431243112344311");
 }
 
@@ -103,7 +105,8 @@ TEST_F(GuildRules, TheWeekTurnsOnMondayAtNine) {
 }
 
 TEST_F(GuildRules, TheRaidScoresByDigits) {
-  for (const auto& [digits, buff, score] : {std::tuple{1u, 0, 1}, {41, 0, 14}, {42, 0, 15}, {700, 0, 201}, {114, 2, 49}, {117, 2, 52}}) {
+  for (const auto& [digits, buff, score] :
+       {std::tuple{1u, 0, 1}, {41, 0, 14}, {42, 0, 15}, {700, 0, 201}, {114, 2, 49}, {117, 2, 52}}) {
     Info_Guild guild;
     guild.GuildBuff_Index = buff;
     GuildBuff_Apply(&guild);

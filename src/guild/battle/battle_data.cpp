@@ -51,7 +51,7 @@ void ReadMembers(const GuildItem& guild, const std::vector<Guild_Member_Info>& m
     for (size_t i = 0; i < members.size(); ++i) {
       datas.GuildMemberDatas.push_back(SetGuildMemberDatas(members[i], rows[i]));
       if (members[i].Job_Title != GuildPositionType::Master) continue;
-      for (int place = 0; std::string& name : datas.DefSettings) {
+      for (int place = 0; std::string & name : datas.DefSettings) {
         name = rows[i].Text(TableList::GuildBattle, "Def/" + std::to_string(place++));
       }
     }
@@ -98,7 +98,8 @@ std::vector<GuildMemberData> GuildDatas::GetSortedGuildMemberDatas(const GuildBa
   std::vector<GuildMemberData> sorted;
   for (auto name = names.begin(); name != names.end(); ++name) {
     const auto member = std::ranges::find(GuildMemberDatas, *name, &GuildMemberData::NickName);
-    const bool stands = !name->empty() && member != GuildMemberDatas.end() && std::find(names.begin(), name, *name) == name;
+    const bool stands =
+        !name->empty() && member != GuildMemberDatas.end() && std::find(names.begin(), name, *name) == name;
     sorted.push_back(stands ? *member : GetAiData(static_cast<int>(sorted.size())));
   }
   return sorted;
@@ -122,13 +123,13 @@ void SetOtherGuildMemberDatas(const std::string& guild, std::function<void(Loade
     if (loaded) Game().guildBattle->OtherGuildDatas = loaded;
     then(std::move(loaded));
   };
-  DataManager::instance->session().Send(
-      backend::Transaction({backend::GuildInfo(guild), backend::GuildMembers(guild)}),
-      [keep](const backend::Answer& answer) {
-        if (!answer.Success()) return keep(nullptr);
-        const Json& responses = answer.body.at("Responses");
-        ReadMembers(GuildItem::From(responses.at(0).at("guild")), Guild_Member_Info::From(responses.at(1).at("rows")), keep);
-      });
+  DataManager::instance->session().Send(backend::Transaction({backend::GuildInfo(guild), backend::GuildMembers(guild)}),
+                                        [keep](const backend::Answer& answer) {
+                                          if (!answer.Success()) return keep(nullptr);
+                                          const Json& responses = answer.body.at("Responses");
+                                          ReadMembers(GuildItem::From(responses.at(0).at("guild")),
+                                                      Guild_Member_Info::From(responses.at(1).at("rows")), keep);
+                                        });
 }
 
 Property_Type SwordsmanshipToPropertyType(int technique) {

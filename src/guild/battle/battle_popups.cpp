@@ -318,7 +318,8 @@ struct GuildBattle_Info : PopUp_abstract {
 
   void StartSettings(const char* title, GuildBattle::LineUp* names) {
     const auto open = [=](const LoadedMembers& members) {
-      PopupManager::Open<GuildBattle_LineUp>(kLineUpPopup).Init(Texts::Get().Find(kGuildBattle.row.popup, title), members, names);
+      PopupManager::Open<GuildBattle_LineUp>(kLineUpPopup)
+          .Init(Texts::Get().Find(kGuildBattle.row.popup, title), members, names);
     };
     WithOwnMembers(open);
   }
@@ -330,9 +331,10 @@ struct GuildBattle_Info : PopUp_abstract {
   }
 
   void ViewInfo(const std::string& guild) {
-    SetOtherGuildMemberDatas(guild, WhenLoaded([](const LoadedMembers& members) {
-                               PopupManager::Open<GuildBattle_LineUp>(kLineUpPopup).Init(members->GuildName, members, nullptr);
-                             }));
+    SetOtherGuildMemberDatas(
+        guild, WhenLoaded([](const LoadedMembers& members) {
+          PopupManager::Open<GuildBattle_LineUp>(kLineUpPopup).Init(members->GuildName, members, nullptr);
+        }));
   }
 
   void ChallengeGuild(const GuildRankData& opponent) {
@@ -343,7 +345,8 @@ struct GuildBattle_Info : PopUp_abstract {
       if (opponent.GuildInDate.empty() || (viewed && viewed->GuildIndate == opponent.GuildInDate)) {
         return void(Challenge(opponent, bonus));
       }
-      SetOtherGuildMemberDatas(opponent.GuildInDate, WhenLoaded([=](const LoadedMembers&) { Challenge(opponent, bonus); }));
+      SetOtherGuildMemberDatas(opponent.GuildInDate,
+                               WhenLoaded([=](const LoadedMembers&) { Challenge(opponent, bonus); }));
     });
   }
 };
@@ -356,7 +359,8 @@ const Template kEntry = Popup<GuildBattle_Info>("길드대전입장", [](Ui& ui,
       popup.StartSettings("공격설정", &Game().guildBattle->AttackSettingNames);
     });
     popup.defenceSettingsBtn = ui.Button("🛡️", "방어설정", theme::kBlue, {.height = 68, .grow = 1});
-    popup.defenceSettingsBtn->OnClick([&popup] { popup.StartSettings("방어설정", &Game().guildBattle->DefenseSettingNames); });
+    popup.defenceSettingsBtn->OnClick(
+        [&popup] { popup.StartSettings("방어설정", &Game().guildBattle->DefenseSettingNames); });
   });
   popup.ranking = RankingBoard(ui, {.height = 620});
   ui.Text("도전안내", theme::Aligned(theme::kNote, Align::Center));

@@ -34,8 +34,9 @@ const SynergyData* SynergyOf(std::span<const GuildMemberData> group, size_t rule
   std::vector<Trait> held;
   for (const GuildMemberData& member : group) held.push_back(TraitsOf(member)[rule]);
   const auto found = std::ranges::find_if(kSynergies, [&](const SynergyData& row) {
-    return std::ranges::all_of(
-        row.icons, [&](const Trait& icon) { return std::ranges::count(held, icon) >= std::ranges::count(row.icons, icon); });
+    return std::ranges::all_of(row.icons, [&](const Trait& icon) {
+      return std::ranges::count(held, icon) >= std::ranges::count(row.icons, icon);
+    });
   });
   return found == std::end(kSynergies) ? nullptr : found;
 }
@@ -66,12 +67,14 @@ std::vector<const SynergyData*> GetSynergyDatas(std::span<const GuildMemberData>
 BaseStatDatas::BaseStatDatas(const GuildMemberData& member, std::span<const SynergyData* const> synergies) {
   const auto sum = [&](SynergyType type) {
     int percent = 0;
-    for (const SynergyData* synergy : synergies) percent += synergy && synergy->type == type ? synergy->SynergyValue : 0;
+    for (const SynergyData* synergy : synergies)
+      percent += synergy && synergy->type == type ? synergy->SynergyValue : 0;
     return percent;
   };
   const int of_his_kind = sum(member.AttackType == Physics ? SynergyType::PhysicalAttack : SynergyType::MagicAttack);
   Hp = MaxHp = std::max<int64_t>(Raised(member.Level, sum(SynergyType::Hp)), 1);
-  Attack = Raised(Raised(member.GetBattlePower(), sum(SynergyType::Attack) + of_his_kind), sum(SynergyType::FinalAttack));
+  Attack =
+      Raised(Raised(member.GetBattlePower(), sum(SynergyType::Attack) + of_his_kind), sum(SynergyType::FinalAttack));
   AttackSpeed = 1 + static_cast<float>(sum(SynergyType::AttackSpeed)) / 100;
   BonusAttack = sum(SynergyType::BonusAttack);
   DamageReduction = sum(SynergyType::DamageReduction);

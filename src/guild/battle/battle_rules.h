@@ -3,7 +3,17 @@
 
 // --- Synergies. Each group of five may earn one by attack types, one by elements and one by arcana grades. ---
 
-enum class SynergyType { None, Attack, PhysicalAttack, MagicAttack, BonusAttack, Hp, DamageReduction, AttackSpeed, FinalAttack };
+enum class SynergyType {
+  None,
+  Attack,
+  PhysicalAttack,
+  MagicAttack,
+  BonusAttack,
+  Hp,
+  DamageReduction,
+  AttackSpeed,
+  FinalAttack
+};
 
 struct SynergyData {
   using Trait = std::variant<AttackType, Property_Type, 아르카나::카드등급>;

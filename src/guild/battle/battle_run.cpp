@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kSize = 0.62f;                     // of a fighter, to the hero
+constexpr float kSize = 0.62f;                      // of a fighter, to the hero
 constexpr float kSpacing = 1.3f, kFrontGap = 1.4f;  // from fighter to fighter, and from the front to the middle
 constexpr float kRunSeconds = 1, kAttackSeconds = 0.5f;
 constexpr float kSeenWithin = 5.8f, kNamedWithin = 3.6f;  // of the screen's middle
@@ -146,8 +146,9 @@ struct GuildBattle_Manager : ContentsManager {
     const int place = static_cast<int>(line.characters.size());
     const auto build = [&](Object& object, GuildBattle_Character& fighter) {
       object.SetOrder(Layer::Unit, 100 - place);
-      object.position = {0.5f * kSpacing - line.facing * (kFrontGap + kSpacing * static_cast<float>(place + (&line == &mine))),
-                         -0.25f};
+      object.position = {
+          0.5f * kSpacing - line.facing * (kFrontGap + kSpacing * static_cast<float>(place + (&line == &mine))),
+          -0.25f};
       fighter.costumeController = &Rigmar_SpriteList::Make(object);
       fighter.costumeController->object().scale = {kSize * line.facing, kSize};
       fighter.costumeController->easing = 0.08f;
@@ -223,7 +224,8 @@ struct GuildBattle_Manager : ContentsManager {
       if (stats.Hp == 0) co_return;
       SoundManager::Effect_Play_Technique(std::to_underlying(Swordsmanship::더블어택));
       target->GetDamage(stats.Attack, fighter->facing > 0 ? Dmage_Type::PVE_Blue : Dmage_Type::PVE_Red);
-      if (target->BaseStats.Hp > 0 && stats.RollBonusAttack()) target->GetDamage(stats.Attack, Dmage_Type::보너스데미지);
+      if (target->BaseStats.Hp > 0 && stats.RollBonusAttack())
+        target->GetDamage(stats.Attack, Dmage_Type::보너스데미지);
       co_await Seconds((1 - kBlow) * seconds);
     }
   }
@@ -245,7 +247,8 @@ struct GuildBattle_Manager : ContentsManager {
 
 const Template kScene(Template::Kind::Scene, "GuildBattle", [](Object& scene) {
   Scenery& scenery = Scenery::Make(scene, SceneryOf(kGuildBattle.row.look.place));
-  scene.NewChild<GuildBattle_Manager>("manager", [&](Object&, GuildBattle_Manager& manager) { manager.background = &scenery; });
+  scene.NewChild<GuildBattle_Manager>("manager",
+                                      [&](Object&, GuildBattle_Manager& manager) { manager.background = &scenery; });
 });
 
 }  // namespace

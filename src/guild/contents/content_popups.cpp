@@ -131,7 +131,9 @@ void RegionCard(Ui& ui, GuildWar_Info& popup, int region) {
     });
     popup.순위표기.at(region) = ui.Text("-", theme::Aligned(theme::kLevel, Align::Center));
     ui.Row({.gap = 8}, [&] {
-      ui.Button("🏆", {}, theme::kBlue, {.width = 76, .height = 58})->OnClick([&popup, region] { popup.View_Rank(region); });
+      ui.Button("🏆", {}, theme::kBlue, {.width = 76, .height = 58})->OnClick([&popup, region] {
+        popup.View_Rank(region);
+      });
       ui.Button("도전", theme::kGold, {.height = 58, .grow = 1})->OnClick([&popup, region] {
         popup.점령지선택팝업오픈(region);
       });
@@ -163,7 +165,8 @@ const Template kWar = Popup<GuildWar_Info>("길드점령전선택", [](Ui& ui, G
     popup.EnterButton->OnClick([&popup] { EnterGuildWar(popup.지역_m, popup.step->Amount()); });
   });
   popup.Rank_Panel = SidePanel(ui, "길드랭킹", [&] {
-    popup.길드랭킹점령지_이름 = ui.Text({}, theme::Colored(theme::Aligned(theme::kHeading, Align::Center), theme::kYellow));
+    popup.길드랭킹점령지_이름 =
+        ui.Text({}, theme::Colored(theme::Aligned(theme::kHeading, Align::Center), theme::kYellow));
     popup.ranking = RankingBoard(ui);
   });
 });
@@ -219,7 +222,8 @@ template <int seconds>
 Template Result(const char* name, const HubTile& content) {
   const auto fill = [&content](Ui& ui, GuildResult& popup) {
     const bool war = &content == &kGuildWar;
-    const ModeLook& look = war ? LookOf(static_cast<길드점령지역>(*Game().challengeStage->Guild_Region)) : content.row.look;
+    const ModeLook& look =
+        war ? LookOf(static_cast<길드점령지역>(*Game().challengeStage->Guild_Region)) : content.row.look;
     ResultHead(ui, look, "제목", look.picture, &content != &kGuildBattle);
     ui.Column({.gap = 4}, [&] {
       popup.Success_Text = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center));

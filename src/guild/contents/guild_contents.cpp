@@ -22,19 +22,22 @@ namespace {
 constexpr Color C(uint32_t rgb) { return Color::Hex(rgb); }
 
 // By region.
-constexpr ModeLook kRegions[kWarRegions]{
-    {{C(0x4a86dc), C(0xd6f0dc), "hills?7CAEB0", "tower?8A94A8,FFE08A", "trees?58A044,7A5234", "ground?62A548", "clouds?FFFFFF"},
-     "guild/fort?A8B0C4,3E9A58",
-     C(0x8ee07a)},
-    {{C(0xd07a34), C(0xffe2a0), "dunes?E2A85A,5E9A4A", "temple?E8C890,B8743C", "dunes?CF8E42,4E8A3E", "ground?E0AE5E", "clouds?FFEAC8"},
-     "guild/fort?E8C890,E0703C",
-     C(0xffc060)},
-    {{C(0x4a1820), C(0xe87a3c), "volcanoes?4A2A34,FF9A3C", "tower?3A2028,FFB84A", "cave_rocks?4E2A2C", "ground_stone?5A3838", "clouds?A05A50"},
-     "guild/fort?6A5460,E0403C",
-     C(0xff8a7a)},
-    {{C(0x5a8cc8), C(0xeaf4fa), "mountains?93AAC4,FFFFFF", "tower?A4BCD8,FFFFFF", "pines?55808C,5A5060,FFFFFF", "ground?DCE8F4", "clouds?FFFFFF"},
-     "guild/fort?D4E4F4,4A86DC",
-     C(0x8fd8ff)}};
+constexpr ModeLook kRegions[kWarRegions]{{{C(0x4a86dc), C(0xd6f0dc), "hills?7CAEB0", "tower?8A94A8,FFE08A",
+                                           "trees?58A044,7A5234", "ground?62A548", "clouds?FFFFFF"},
+                                          "guild/fort?A8B0C4,3E9A58",
+                                          C(0x8ee07a)},
+                                         {{C(0xd07a34), C(0xffe2a0), "dunes?E2A85A,5E9A4A", "temple?E8C890,B8743C",
+                                           "dunes?CF8E42,4E8A3E", "ground?E0AE5E", "clouds?FFEAC8"},
+                                          "guild/fort?E8C890,E0703C",
+                                          C(0xffc060)},
+                                         {{C(0x4a1820), C(0xe87a3c), "volcanoes?4A2A34,FF9A3C", "tower?3A2028,FFB84A",
+                                           "cave_rocks?4E2A2C", "ground_stone?5A3838", "clouds?A05A50"},
+                                          "guild/fort?6A5460,E0403C",
+                                          C(0xff8a7a)},
+                                         {{C(0x5a8cc8), C(0xeaf4fa), "mountains?93AAC4,FFFFFF", "tower?A4BCD8,FFFFFF",
+                                           "pines?55808C,5A5060,FFFFFF", "ground?DCE8F4", "clouds?FFFFFF"},
+                                          "guild/fort?D4E4F4,4A86DC",
+                                          C(0x8fd8ff)}};
 
 bool HasEntry(const HubTile& content) {
   if (&content == &kGuildRaid) return !Game().Of<GuildState>().Guild_Rade_Check;
@@ -89,7 +92,8 @@ const HubTile kGuildRaid({.number = 14,
                                     "cave_rocks?3A5A3A", "ground_stone?4A5A40", "cave_top?1A2C20"},
                                    "guild/dragon?7A4AA8,B6F05A",
                                    C(0xb6f05a)},
-                          .state = [] { return StateOf(kGuildRaid, Game().Of<GuildState>().GuildRade_Max_Enter_Count); },
+                          .state =
+                              [] { return StateOf(kGuildRaid, Game().Of<GuildState>().GuildRade_Max_Enter_Count); },
                           .allowance = &kGuildRaidEntry,
                           .open = [] { OpenForMembers(kGuildRaid); }});
 
@@ -133,7 +137,8 @@ int Result_Score(const BigInteger& total) {
   constexpr int kByPercentAbove = 39, kLeastBonus = 10;
   const int score = RaidGrade(total) + 1;
   if (!HasGuildBuff(GuildBuff::길드레이드)) return score;
-  return score + (score > kByPercentAbove ? score * Game().calculateManager->guild_Rade_Plus_Percent / 100 : kLeastBonus);
+  return score +
+         (score > kByPercentAbove ? score * Game().calculateManager->guild_Rade_Plus_Percent / 100 : kLeastBonus);
 }
 
 bool Rade_Enter() {
@@ -168,9 +173,13 @@ GuildOutcome FinishGuildRaid(const BigInteger& total) {
 
 // --- The war ---
 
-const ModeLook& LookOf(길드점령지역 region) { return kRegions[std::clamp(std::to_underlying(region), 0, kWarRegions - 1)]; }
+const ModeLook& LookOf(길드점령지역 region) {
+  return kRegions[std::clamp(std::to_underlying(region), 0, kWarRegions - 1)];
+}
 
-std::string GuildWar_Rank_UUId(길드점령지역 region) { return "guild_war_" + std::to_string(std::to_underlying(region)); }
+std::string GuildWar_Rank_UUId(길드점령지역 region) {
+  return "guild_war_" + std::to_string(std::to_underlying(region));
+}
 
 WarStep GuildWarMonster_Hp_Rate(int step) {
   constexpr int kWithoutGrowth = 200;
@@ -191,7 +200,8 @@ bool EnterGuildWar(길드점령지역 region, int step) {
       kGuildWar, "GuildWar",
       {.conditions = {{OwnGuild() != nullptr, NoGuildText()},
                       {IsVeteran(), GameManager::Text(LocalTableType::길드점령전선택, "가입시간제한알림")},
-                      {MayEnter(kGuildWar) && step >= 1 && step <= std::ssize(war.GuildWarMonsters), InfoType::입장불가}},
+                      {MayEnter(kGuildWar) && step >= 1 && step <= std::ssize(war.GuildWarMonsters),
+                       InfoType::입장불가}},
        .log = {"길드점령전", {{"입장시간", Format("{0:yyyy-MM-dd HH:mm:ss}", DataManager::Now())}, {"도전층수", step}}},
        .change =
            [&] {
@@ -205,11 +215,12 @@ bool EnterGuildWar(길드점령지역 region, int step) {
 GuildOutcome FinishGuildWar(int64_t score) {
   constexpr int kAccelerants = 50, kGuideQuest = 10;
   const int by_buff = Game().calculateManager->guild_War_Plus;
-  const GuildOutcome outcome = Finish(GuildWar_Rank_UUId(static_cast<길드점령지역>(*Game().challengeStage->Guild_Region)),
-                                      {.score = score,
-                                       .goods = {{Reword::각성촉진제, Game().weapon->Weapon_Type + kAccelerants + by_buff}},
-                                       .lines = {{"🚩", "길드버프", by_buff}}},
-                                      [] {});
+  const GuildOutcome outcome =
+      Finish(GuildWar_Rank_UUId(static_cast<길드점령지역>(*Game().challengeStage->Guild_Region)),
+             {.score = score,
+              .goods = {{Reword::각성촉진제, Game().weapon->Weapon_Type + kAccelerants + by_buff}},
+              .lines = {{"🚩", "길드버프", by_buff}}},
+             [] {});
   if (outcome.saved) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1);
   return outcome;
 }
@@ -231,19 +242,22 @@ bool MayChallenge() {
 bool Challenge(const GuildRankData& opponent, int bonus) {
   GuildBattle& battle = *Game().guildBattle;
   const bool computer = opponent.GuildInDate.empty();
-  const bool loaded = battle.MyGuildDatas &&
-                      (computer || (battle.OtherGuildDatas && battle.OtherGuildDatas->GuildIndate == opponent.GuildInDate));
+  const bool loaded =
+      battle.MyGuildDatas &&
+      (computer || (battle.OtherGuildDatas && battle.OtherGuildDatas->GuildIndate == opponent.GuildInDate));
   const auto choose = [&] {
     battle.challengers = battle.MyGuildDatas;
     battle.BattleBonusScore = bonus;
     if (computer) battle.OtherGuildDatas = std::make_shared<const GuildDatas>(battle.MyGuildDatas->GetAiDatas());
   };
   return MayChallenge() &&
-         EnterMode(kGuildBattle, "GuildBattle",
-                   {.conditions = {{loaded, InfoType::잠시후시도}},
-                    .change = choose,
-                    .log_after = {"길드대전",
-                                  {{"길드이름", opponent.GuildName}, {"길드순위", opponent.Rank}, {"길드격차보너스점수", bonus}}}});
+         EnterMode(
+             kGuildBattle, "GuildBattle",
+             {.conditions = {{loaded, InfoType::잠시후시도}},
+              .change = choose,
+              .log_after = {
+                  "길드대전",
+                  {{"길드이름", opponent.GuildName}, {"길드순위", opponent.Rank}, {"길드격차보너스점수", bonus}}}});
 }
 
 bool ClaimGuildBattle(int cover_stones) {

@@ -14,8 +14,8 @@ namespace {
 std::vector<RankEntry> GuildsOf(const backend::Answer& answer) {
   std::vector<RankEntry> entries;
   for (const Json& row : answer.Rows()) {
-    entries.push_back(
-        {row.value("rank", 0), row.value("guildName", ""), row.value("guildInDate", ""), row.value("score", int64_t{0})});
+    entries.push_back({row.value("rank", 0), row.value("guildName", ""), row.value("guildInDate", ""),
+                       row.value("score", int64_t{0})});
   }
   return entries;
 }
@@ -36,9 +36,10 @@ struct EntryWords : Component {
 void LoadGuildRanks(const std::string& ranking, int around, int top, std::function<void(GuildRanks)> then) {
   backend::Session& session = DataManager::instance->session();
   session.Send(backend::OwnGuildRank(ranking, around), [=, &session](const backend::Answer& answer) {
-    GuildRanks ranks{.failed = answer.ServerError() || answer.status == 408 || answer.status == 401 || answer.TooManyRequests(),
-                     .entries = GuildsOf(answer),
-                     .own = {.nickname = "-"}};
+    GuildRanks ranks{
+        .failed = answer.ServerError() || answer.status == 408 || answer.status == 401 || answer.TooManyRequests(),
+        .entries = GuildsOf(answer),
+        .own = {.nickname = "-"}};
     if (const LoadedGuild guild = OwnGuild()) {
       const auto own = std::ranges::find(ranks.entries, guild->inDate, &RankEntry::player);
       ranks.own = own != ranks.entries.end() ? *own : RankEntry{.nickname = guild->guildName, .player = guild->inDate};

@@ -30,7 +30,7 @@ struct GuildRadeManager : ContentsManager {
 
 constexpr HitRules kBossHits{.hero = {.takes = HitRules::Takes::EachHit, .pause = HitRules::Pause::Frame},
                              .mercenary = {.takes = HitRules::Takes::EachHit, .tells_helpers = true},
- .flash = 0};  // he is hit without a pause, and would only be red
+                             .flash = 0};  // he is hit without a pause, and would only be red
 
 struct GuildRade_Monster : ModeBoss {
   static constexpr int DamageRate = 20;  // an attack takes this part of the hero's health

@@ -23,7 +23,8 @@ namespace {
 // Ninety seconds against monsters that come one by one and don't strike back.
 struct GuildWarManager : ContentsManager {
   GuildWarManager()
-      : ContentsManager({.Max_time = 90, .hurries = true, .wins_by_time = true, .uses_arcana = false, .has_boss = false}) {}
+      : ContentsManager(
+            {.Max_time = 90, .hurries = true, .wins_by_time = true, .uses_arcana = false, .has_boss = false}) {}
   WarScore count{.step = std::max(*Game().challengeStage->Guildwar_CurrentStep, 1)};
   Part<Text> MonsterRemoveText, Special_Text;
   Part<Object> Special_Buff_Obj;
@@ -32,8 +33,8 @@ struct GuildWarManager : ContentsManager {
 
   void Created() override {
     ContentsManager::Created();
-    screen->Current_Floor->Set(
-        GameManager::Text(LocalTableType::Scene_길드점령전, "선택단계", GameManager::EnumToString(Region()), count.step));
+    screen->Current_Floor->Set(GameManager::Text(LocalTableType::Scene_길드점령전, "선택단계",
+                                                 GameManager::EnumToString(Region()), count.step));
     Ui ui(*screen->bars, "Scene_길드점령전");
     MonsterRemoveText = ui.Text("처치수", theme::Aligned(theme::Sized(theme::kOutside, 28), Align::Center));
     Special_Buff_Obj = &ui.Panel(TintedCard(theme::kYellow), {.flow = Flow::Row, .gap = 10, .padding = {16, 10}}, [&] {
@@ -60,7 +61,8 @@ struct GuildWarManager : ContentsManager {
   Routine Set_Buff() {
     for (const float seconds_left : {70.f, 55.f, 40.f, 25.f}) {
       co_await Until{[=, this] { return TimeLeft() < seconds_left; }};
-      Special_Text->Set(count.Set_RandomSkill(static_cast<특수버프>(Chance().Range(size_t{0}, EnumNames<특수버프>().size()))));
+      Special_Text->Set(
+          count.Set_RandomSkill(static_cast<특수버프>(Chance().Range(size_t{0}, EnumNames<특수버프>().size()))));
       Special_Buff_Obj->Show();
       Special_Buff_Obj->position.x = kScreen.x;
       Tween::MoveTo(*Special_Buff_Obj, {}, 0.45f, Ease::OutBack).Play();
@@ -88,7 +90,8 @@ struct GuildWar_Monster : ModeBoss {
     MonsterLook look = LookOfMonster(kind, type == Type::대형);
     if (type == Type::황금) look.tint = Color::Hex(0xffd23c), look.dye = 0.65f;
     Wear(look);
-    bar = &HealthBar::Make(object(), damage_spawn_ - Vec2{0, 0.5f}, type == Type::황금 ? theme::kYellow : theme::kCrimson);
+    bar = &HealthBar::Make(object(), damage_spawn_ - Vec2{0, 0.5f},
+                           type == Type::황금 ? theme::kYellow : theme::kCrimson);
     Setting(Chance().Range(0, WarStep::kPowers));
   }
 

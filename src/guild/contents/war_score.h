@@ -1,7 +1,14 @@
 #pragma once
 #include "prelude.h"
 
-enum class 특수버프 { 몬스터즉사, 대형몬스터등장확률, 웨이브점수추가, 몬스터처치점수추가, 황금몬스터등장확률, 황금몬스터HP감소 };
+enum class 특수버프 {
+  몬스터즉사,
+  대형몬스터등장확률,
+  웨이브점수추가,
+  몬스터처치점수추가,
+  황금몬스터등장확률,
+  황금몬스터HP감소
+};
 
 // What a run of the occupation war counts, and what its special buffs have changed.
 struct WarScore {

@@ -81,11 +81,13 @@ bool Secession_Func() {
   return PaidAction{
       .change =
           [] {
-            Game().Of<GuildState>().Guild_Rejoin_Time = DataManager::Now().AddHours(backend::guild::kRejoinWait.count());
+            Game().Of<GuildState>().Guild_Rejoin_Time =
+                DataManager::Now().AddHours(backend::guild::kRejoinWait.count());
           },
       .tables = {TableList::Contents},
       .requests = {backend::LeaveGuild()},
-      .refused = [](const Answer& answer) { Tell(answer.status == 403 ? "알림_길드탈퇴실패_길드장" : "알림_길드탈퇴실패"); },
+      .refused =
+          [](const Answer& answer) { Tell(answer.status == 403 ? "알림_길드탈퇴실패_길드장" : "알림_길드탈퇴실패"); },
       .tell =
           [] {
             Tell("알림_길드탈퇴성공");
@@ -130,10 +132,10 @@ int Current_Index(const Info_Guild& guild) {
 
 bool Buff_Apply(GuildBuff buff) {
   const LoadedGuild guild = OwnGuild();
-  return Modify({{"New_GuildBuff_Index", buff}, {"New_GuildBuff_Time", Buff_Add_End_Time().ToText()}},
-                {{guild != nullptr, NoGuildText()},
-                 {!guild || Current_Index(*guild) == 0,
-                  GameManager::Text(LocalTableType::길드장설정변경, "알림_이미버프적용")}});
+  return Modify(
+      {{"New_GuildBuff_Index", buff}, {"New_GuildBuff_Time", Buff_Add_End_Time().ToText()}},
+      {{guild != nullptr, NoGuildText()},
+       {!guild || Current_Index(*guild) == 0, GameManager::Text(LocalTableType::길드장설정변경, "알림_이미버프적용")}});
 }
 
 bool Buy_Roll() {

@@ -20,7 +20,7 @@ bool ChangeGuild(const PaidAction& action);
 inline const _Reword_Item kGuildPrice{Reword::어빌리티석, 3'000};
 bool Creat_Guild_Func(const std::string& name, const std::string& introduction, const std::string& notice,
                       bool immediate);
-bool Join_Func(const std::string& guild);            // by its id
+bool Join_Func(const std::string& guild);  // by its id
 std::optional<GuildItem> Search_Guild(const std::string& name);
 bool Secession_Func();
 

@@ -33,15 +33,16 @@ void GuildBuff_Apply(const Info_Guild* guild) {
   state.GuildBuff_Index = guild ? guild->GuildBuff_Index : 0;
   state.Guild_Add_buff_List = guild ? guild->options : std::vector<Add_Buff_srt>();
   stats.guild_Exp = guild ? Guild_Level_Benefits_EXP(guild->Level) : 0;
-  for (int index = 1; const auto& buff : kMainBuffs) stats.*buff.slot = state.GuildBuff_Index == index++ ? buff.value : 0;
+  for (int index = 1; const auto& buff : kMainBuffs)
+    stats.*buff.slot = state.GuildBuff_Index == index++ ? buff.value : 0;
   stats.Guild_Add_Buff_Setting(state.Guild_Add_buff_List);
 }
 
 MainBuff GuildBuff_Func(int Index) {
   if (Index < 1 || Index > std::ssize(kMainBuffs)) return {"-", 0, "💤"};
   const auto& buff = kMainBuffs[Index - 1];
-  return {GameManager::Text(LocalTableType::길드공지사항, Format("길드버프_종류_{0}", Index - 1), buff.value), buff.value,
-          buff.picture};
+  return {GameManager::Text(LocalTableType::길드공지사항, Format("길드버프_종류_{0}", Index - 1), buff.value),
+          buff.value, buff.picture};
 }
 
 bool HasGuildBuff(GuildBuff buff) { return Game().Of<GuildState>().GuildBuff_Index == std::to_underlying(buff); }

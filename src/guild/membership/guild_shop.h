@@ -11,11 +11,11 @@ struct Guild_Item_Abstract {
   int Price(const Info_Guild& guild) const;
   bool Buy_Event() const;
 
-  const char* name;            // a key of the table "길드"
-  std::optional<Slot> pays;    // none: the member's own coins
-  int price, price_step = 0;   // the step for each option point that was bought
-  std::optional<Slot> gives;   // to the guild; none: an option point
-  int amount, tickets = 0;     // the tickets to the buyer
+  const char* name;           // a key of the table "길드"
+  std::optional<Slot> pays;   // none: the member's own coins
+  int price, price_step = 0;  // the step for each option point that was bought
+  std::optional<Slot> gives;  // to the guild; none: an option point
+  int amount, tickets = 0;    // the tickets to the buyer
 };
 
 // --- The lobby's rewards for the day's minutes online ---

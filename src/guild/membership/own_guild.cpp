@@ -52,8 +52,8 @@ LoadedGuild ReadGuild(const Json& responses) {
   const Json& record = responses.at(0).at("guild");
   Info_Guild guild{GuildItem::From(record)};
   guild.Guild_Member_Infos = Guild_Member_Info::From(responses.at(2).at("rows"));
-  const auto own =
-      std::ranges::find(guild.Guild_Member_Infos, DataManager::instance->session().InDate(), &Guild_Member_Info::InDate);
+  const auto own = std::ranges::find(guild.Guild_Member_Infos, DataManager::instance->session().InDate(),
+                                     &Guild_Member_Info::InDate);
   guild.own = static_cast<size_t>(own - guild.Guild_Member_Infos.begin());
   ReadGoods(guild, responses.at(1).at("goods"));
   guild.BuffBuyCount = record.value("BuffBuyCount", 0);

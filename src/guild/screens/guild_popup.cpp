@@ -103,7 +103,8 @@ void Pages(Ui& ui, std::initializer_list<std::pair<const char*, Object* (*)(Ui&)
   Tabs* tabs = ui.Tabs(theme::kBlue, theme::kBright);
   std::vector<Button*> buttons;
   ui.Row({.gap = 8}, [&] {
-    for (const auto& [name, _] : pages) buttons.push_back(ui.Button(name, theme::kBlue, {.width = 0, .height = 58, .grow = 1, .padding = 4}));
+    for (const auto& [name, _] : pages)
+      buttons.push_back(ui.Button(name, theme::kBlue, {.width = 0, .height = 58, .grow = 1, .padding = 4}));
   });
   ui.Free({.height = 0, .grow = 1}, [&] {
     for (size_t i = 0; const auto& [_, make] : pages) tabs->Add(*buttons[i++], make(ui));
@@ -161,7 +162,8 @@ const Template kWindow = Popup<My_Guild>(
       Head(ui, {.title = "제목", .about = "설명", .picture = "🚩", .color = kGuildColor});
       ui.Free({.height = 1060}, [&] {
         popup.LoadingBar = EmptyNote(ui, "⏳", "불러오는중");
-        popup.Guild_Not_Info = ui.Column(kGuildPage, [&] { Pages(ui, {{"길드찾기", FindPage}, {"길드만들기", CreatePage}}); });
+        popup.Guild_Not_Info =
+            ui.Column(kGuildPage, [&] { Pages(ui, {{"길드찾기", FindPage}, {"길드만들기", CreatePage}}); });
         popup.own_view = ui.Column(kGuildPage, [&] {
           Banner(ui, popup);
           Pages(ui, {{"로비", LobbyPage}, {"정보", InfoPage::Make}, {"길드원", MembersPage}, {"상점", ShopPage}});
@@ -170,7 +172,8 @@ const Template kWindow = Popup<My_Guild>(
       });
     },
     [](My_Guild& popup) {
-      if (!OwnGuild() && Game().playerInfo->swordsmanship_Level >= kGuildFromLevel) popup.Show(ExampleGuild(), ExampleMembers());
+      if (!OwnGuild() && Game().playerInfo->swordsmanship_Level >= kGuildFromLevel)
+        popup.Show(ExampleGuild(), ExampleMembers());
     });
 
 // --- The notice, which greets a member once a run ---

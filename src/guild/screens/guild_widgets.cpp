@@ -50,7 +50,10 @@ Picture PictureOf(GuildPositionType position) {
 
 Picture PictureOf(backend::guild::Slot goods) {
   using enum backend::guild::Slot;
-  return goods == kCoins ? "guild/coin" : goods == kDice ? "🎲" : goods == kGemstones ? "goods/gem?2C9A6A,8EF0C0" : "🏰";
+  return goods == kCoins       ? "guild/coin"
+         : goods == kDice      ? "🎲"
+         : goods == kGemstones ? "goods/gem?2C9A6A,8EF0C0"
+                               : "🏰";
 }
 
 bool IsOwn(const GuildMemberData& member) {
@@ -95,13 +98,14 @@ Routine Sub_GuildBuff::Spinning(Add_Buff_srt option, float seconds) {
 OptionRows GuildOptions(Ui& ui) {
   OptionRows rows{};
   for (Sub_GuildBuff*& made : rows) {
-    made = ui.Part<Sub_GuildBuff>({.height = 50, .flow = Flow::Row, .gap = 10, .padding = {12, 2}}, [&](Sub_GuildBuff& row) {
-      row.card = &ui.Here().Add<Panel>(theme::kCard);
-      row.현재등급 = ui.Text({}, theme::Aligned(theme::kLevel, Align::Center), {.width = 62});
-      row.내용 = ui.Text({}, theme::kBody, {.grow = 1});
-      row.내용->wrap = false;
-      row.값 = ui.Text({}, theme::Colored(theme::kButtonText, theme::kGreen));
-    });
+    made = ui.Part<Sub_GuildBuff>(
+        {.height = 50, .flow = Flow::Row, .gap = 10, .padding = {12, 2}}, [&](Sub_GuildBuff& row) {
+          row.card = &ui.Here().Add<Panel>(theme::kCard);
+          row.현재등급 = ui.Text({}, theme::Aligned(theme::kLevel, Align::Center), {.width = 62});
+          row.내용 = ui.Text({}, theme::kBody, {.grow = 1});
+          row.내용->wrap = false;
+          row.값 = ui.Text({}, theme::Colored(theme::kButtonText, theme::kGreen));
+        });
   }
   return rows;
 }
@@ -132,19 +136,21 @@ LoadedGuild ExampleGuild() {
   const auto either = Publiclibrary::Global_To_Direct_Context;
   const ServerTime now = DataManager::Now();
   const backend::Session& session = DataManager::instance->session();
-  Info_Guild guild{{.inDate = "example",
-                    .guildName = either("새벽의 검", "Dawn Blades"),
-                    .masterNickname = session.Nickname(),
-                    .Introduction = either("매일 함께 레이드를 도는 길드입니다.", "We raid together every day."),
-                    .Notification = either("이번 주 점령전은 칼리아에 집중합니다!", "This week we all fight for Kalia!"),
-                    .Level = 7,
-                    .memberCount = 9}};
+  Info_Guild guild{
+      {.inDate = "example",
+       .guildName = either("새벽의 검", "Dawn Blades"),
+       .masterNickname = session.Nickname(),
+       .Introduction = either("매일 함께 레이드를 도는 길드입니다.", "We raid together every day."),
+       .Notification = either("이번 주 점령전은 칼리아에 집중합니다!", "This week we all fight for Kalia!"),
+       .Level = 7,
+       .memberCount = 9}};
   guild.goods = {0, 13'400'000, 0, 48'200, 2, 712'500};
   guild.GuildBuff_Index = std::to_underlying(GuildBuff::경험치획득량);
   guild.options = {{Guild_Add_Buff::골드획득량, 90},
                    {Guild_Add_Buff::최종경험치획득량_플러스, 15},
                    {Guild_Add_Buff::찢어진비급서획득확률, 0.6f}};
-  for (int i = 0; const char* name : {"", "Mira", "Thornwood the Elder", "Kai", "Juniper", "Oak", "Sable", "Wren", "Ash"}) {
+  for (int i = 0;
+       const char* name : {"", "Mira", "Thornwood the Elder", "Kai", "Juniper", "Oak", "Sable", "Wren", "Ash"}) {
     const ServerTime played = now.AddDays(-(i % 2));
     guild.Guild_Member_Infos.push_back({.Nickname = i == 0 ? session.Nickname() : name,
                                         .InDate = i == 0 ? session.InDate() : name,

@@ -46,7 +46,8 @@ struct Guild_Character : Component {
     RigPose pose = RestingPose(std::fmod(time / 2.4f, 1.f));
     if (state == AnimationState::Walking) {
       float& x = object().position.x;
-      x = std::clamp(x + direction * Speed * static_cast<float>(kFrameTime), -Max_X_Axis_Of_Movement, Max_X_Axis_Of_Movement);
+      x = std::clamp(x + direction * Speed * static_cast<float>(kFrameTime), -Max_X_Axis_Of_Movement,
+                     Max_X_Axis_Of_Movement);
       if (std::abs(x) == Max_X_Axis_Of_Movement) direction = x > 0 ? -1 : 1;
       pose = Lerp(pose, RunPose(std::fmod(time / 0.9f, 1.f)), 0.5f);
     } else if (state == AnimationState::Sitting) {
@@ -84,7 +85,9 @@ struct Guild_Online_Mission : GuildPage {
   }
 
   void Show(const LoadedGuild& guild, const LoadedMembers& members) override {
-    Guild_Online_Background_Img->Set(Picture(Format("guild/hall_{0}", guild->Level < 6 ? 1 : guild->Level < 11 ? 2 : 3)));
+    Guild_Online_Background_Img->Set(Picture(Format("guild/hall_{0}", guild->Level < 6    ? 1
+                                                                      : guild->Level < 11 ? 2
+                                                                                          : 3)));
     if (std::exchange(dressed_by, members) != members) Guild_Characters_Creation(*guild, *members);
     Remaining_Time_Update();
   }
@@ -95,7 +98,9 @@ struct Guild_Online_Mission : GuildPage {
     Online_Reward_RunningTime_Slider->Set(static_cast<float>(minutes) / static_cast<float>(most));
     for (size_t i = 0; i < items.size(); ++i) {
       const bool claimed = Game().mission->Guild_Online_Rewards_Received.at(i), waits = OnlineRewardWaits(i);
-      items[i].Get_Rewarded_Btn->panel->look = waits ? TintedCard(theme::kYellow) : claimed ? theme::kLockedCard : theme::kCard;
+      items[i].Get_Rewarded_Btn->panel->look = waits     ? TintedCard(theme::kYellow)
+                                               : claimed ? theme::kLockedCard
+                                                         : theme::kCard;
       items[i].goods->alpha = claimed ? 0.45f : 1;
       items[i].Lock_Img->Show(claimed);
       Shine(items[i].Get_Rewarded_Btn->object(), waits);
@@ -134,12 +139,15 @@ struct Guild_Online_Mission : GuildPage {
       if (member == guild.Guild_Member_Infos.end()) continue;
       const bool own = player == guild.Own().InDate;
       const GuildMemberData* data = members.OfPlayer(player);
-      const Box place{.flow = Flow::Column, .across = Across::Center, .anchor = {0.5f, 1}, .offset = {0, 10 - 18 * depth--}};
+      const Box place{
+          .flow = Flow::Column, .across = Across::Center, .anchor = {0.5f, 1}, .offset = {0, 10 - 18 * depth--}};
       ui.Part<Guild_Character>(place, [&](Guild_Character& character) {
-        constexpr PanelLook kPlate{.top = theme::kInk.WithAlpha(0.7f), .bottom = theme::kInk.WithAlpha(0.7f), .radius = 15};
+        constexpr PanelLook kPlate{
+            .top = theme::kInk.WithAlpha(0.7f), .bottom = theme::kInk.WithAlpha(0.7f), .radius = 15};
         ui.Panel(kPlate, {.width = 150, .height = 30, .flow = Flow::Row, .gap = 2, .padding = {8, 0}}, [&] {
           if (PictureOf(member->Job_Title)) ui.Image(PictureOf(member->Job_Title), {.width = 22, .height = 22});
-          const TextLook look = theme::Colored(theme::Aligned(theme::kOutside, Align::Center), own ? theme::kGreen : theme::kWhite);
+          const TextLook look =
+              theme::Colored(theme::Aligned(theme::kOutside, Align::Center), own ? theme::kGreen : theme::kWhite);
           PlainText(ui, look, {.grow = 1})->Set(member->Nickname);
         });
         character.figure = FigureOfPlayer(ui, 150);

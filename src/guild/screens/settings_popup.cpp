@@ -33,7 +33,7 @@ struct My_Guild_Setting : PopUp_abstract {
   void Init(LoadedGuild loaded) {
     guild = std::move(loaded);
     const int cost = 추가버프비용함수(guild->Level);
-    for (int index = 1; Button* button : 길드메인버프버튼) {
+    for (int index = 1; Button * button : 길드메인버프버튼) {
       button->SetLook(index++ == Current_Index(*guild) ? ButtonLook{theme::kBrightPanel, theme::kSmall}
                                                        : ButtonLook{theme::kBluePanel, theme::kSmall});
     }
@@ -63,7 +63,8 @@ struct My_Guild_Setting : PopUp_abstract {
                    [self = Ref(this)] {
                      if (!Buy_Roll() || !self) return;
                      for (size_t i = 0; i < rules::kOptions; ++i) {
-                       self->GuildBuff_Add_Items[i]->Spin(self->guild->options.at(i), 0.6f + 0.4f * static_cast<float>(i));
+                       self->GuildBuff_Add_Items[i]->Spin(self->guild->options.at(i),
+                                                          0.6f + 0.4f * static_cast<float>(i));
                      }
                    }}
         .Open();
@@ -91,7 +92,7 @@ const Template kSettings = Popup<My_Guild_Setting>(
                 }});
       Section(ui, "✨", "메인버프", [&] {
         ui.Grid(2, {.gap = 10}, [&] {
-          for (int index = 1; Button*& button : popup.길드메인버프버튼) {
+          for (int index = 1; Button * &button : popup.길드메인버프버튼) {
             const MainBuff buff = GuildBuff_Func(index);
             button = ui.Button(theme::kBlue, {.height = 100, .flow = Flow::Row, .gap = 8, .padding = 10}, [&] {
               ui.Image(buff.picture, {.width = 52, .height = 52});
@@ -105,7 +106,8 @@ const Template kSettings = Popup<My_Guild_Setting>(
         popup.GuildBuff_Add_Items = GuildOptions(ui);
         ui.Row({.gap = 10}, [&] {
           popup.MaxPoint_Text = ui.Text("길드버프점수", theme::kBody, {.grow = 1});
-          popup.Dice_Buy_Btn = ui.Button(PictureOf(rules::kCoins), "굴리기", theme::kGold, {.width = 290, .height = 64});
+          popup.Dice_Buy_Btn =
+              ui.Button(PictureOf(rules::kCoins), "굴리기", theme::kGold, {.width = 290, .height = 64});
           popup.Dice_Buy_Btn->OnClick([&popup] { popup.AskToRoll(); });
         });
       });

@@ -13,7 +13,8 @@ using enum backend::guild::Slot;
 
 namespace {
 
-constexpr std::pair<backend::guild::Slot, const char*> kCounted[]{{kCoins, "길드코인"}, {kDice, "길드주사위"}, {kGemstones, "길드원석"}};
+constexpr std::pair<backend::guild::Slot, const char*> kCounted[]{
+    {kCoins, "길드코인"}, {kDice, "길드주사위"}, {kGemstones, "길드원석"}};
 
 Picture PictureOf(const Guild_Item_Abstract& item) {
   if (item.tickets > 0) return GameManager::Reword_EnumToImg(Reword::홀리몰리뽑기티켓);
@@ -26,7 +27,8 @@ struct Guild_Store : GuildPage {
   std::vector<Button*> Buy_buttons;
 
   void Show(const LoadedGuild& guild, const LoadedMembers&) override {
-    for (size_t i = 0; i < counts.size(); ++i) counts[i]->Set(Publiclibrary::Change_Unit(guild->Goods(kCounted[i].first)));
+    for (size_t i = 0; i < counts.size(); ++i)
+      counts[i]->Set(Publiclibrary::Change_Unit(guild->Goods(kCounted[i].first)));
     for (size_t i = 0; const Guild_Item_Abstract& item : Guild_Item_Abstract::All()) {
       Button& buy = *Buy_buttons.at(i++);
       const int64_t held = item.pays ? guild->Goods(*item.pays) : *Game().mission->Guild_MyCoin;

@@ -1,11 +1,11 @@
 #include "store/purchases/products.h"
 
-#include "guild/membership/own_guild.h"
 #include "events/event.h"
 #include "events/play_time.h"
 #include "goods/paid_action.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/weapon/weapon.h"
+#include "guild/membership/own_guild.h"
 #include "modes/dungeons/spirit_forest.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
