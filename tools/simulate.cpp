@@ -1,7 +1,10 @@
+#include "backend/backend.h"
 #include "battle/stage/stage.h"
+#include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
+#include "shell/notices/save_notices.h"
 #include "stand/scripted_game.h"
 #include "workbench.h"
 
@@ -11,6 +14,11 @@ int Simulate(const Arguments& arguments) {
   using enum ScriptedGame::Pace;
   ScriptedGame run(arguments.ForStand(), arguments.Has("visits") ? ThreeVisitsADay : NeverStops,
                    static_cast<PlayerKind>(arguments.Chosen("player", {"new", "late"}).front()));
+  if (!run.data.Is_Complete)
+    throw std::runtime_error("the save in " + engine::device::DataFolder().string() + " can't be loaded");
+  if (backend::Backend* own = run.data.OwnService()) {
+    if (const auto recovery = own->TakeRecovery()) std::cerr << RecoveryText(*recovery) << "\n";
+  }
   const GameManager& game = run.game;
   const double end = arguments.Number("hours", 1) * 3600;
   while (run.Played() < end) {

@@ -59,7 +59,19 @@ void NickName_Create::SetEventExchangePurchase(int event_goods) {
 void NickName_Create::Created() {
   Final_Notice->Hide();
   Success_Notice->Hide();
-  WhileShown(Check->Changed, [this](bool agreed) { ShowConsent(agreed); });
+  WhileShown(Check->Changed, [this](bool agreed) {
+    ShowConsent(agreed);
+    ErrorMessege->Set("");
+    NickNameText->Focus();
+  });
+  WhileShown(NickNameText->Changed, [this](const std::string&) { ErrorMessege->Set(""); });
+  WhileShown(NickNameText->Confirmed, [this](const std::string&) { CreateNickName(); });
+  // This hears the key before the field does, so one press never answers the question that it has raised.
+  WhileShown(World::Get().touch.Confirmed, [this] {
+    if (PopupManager::Top() != &object()) return;
+    if (Final_Notice->IsVisible()) return Final_Yes();
+    if (Success_Notice->IsVisible()) Success_Btn->Click();
+  });
 }
 
 void NickName_Create::Started() {
@@ -70,7 +82,10 @@ void NickName_Create::Started() {
     if (!device::OpenLink(kPrivacyPage)) PopupManager::Open_PopUP("개인정보처리방침");
   });
   Final_YesBtn->OnClick([this] { Final_Yes(); });
-  Final_NoBtn->OnClick([this] { Popup_Off(*Final_Notice); });
+  Final_NoBtn->OnClick([this] {
+    Popup_Off(*Final_Notice);
+    NickNameText->Focus();
+  });
   Success_Btn->OnClick([this] {
     Popup_Off(*Success_Notice);
     CloseButton();
@@ -95,12 +110,18 @@ bool NickName_Create::Chart_닉네임필터링() {
 
 void NickName_Create::CreateNickName() {
   const std::string& name = NickNameText->Get();
+  const auto refuse = [this](const char* reason) {
+    ErrorMessege->Set(Caption(reason));
+    NickNameText->Focus();
+  };
   ErrorMessege->Set("");
+  if (name.empty()) return refuse("빈이름");
   if (!Chart_닉네임필터링()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
-  if (!HasOnlyLetters(name)) return ErrorMessege->Set(Caption("닉네임생성제한"));
+  if (!HasOnlyLetters(name)) return refuse("닉네임생성제한");
   if (std::ranges::any_of(닉네임필터링단어, [&](const std::string& word) { return name.contains(word); })) {
-    return ErrorMessege->Set(Caption("닉네임변경불가"));
+    return refuse("닉네임변경불가");
   }
+  if (!Check->IsOn()) return refuse("동의필요");
   Final_NickName->Set(Format(Caption("닉네임생성확인"), name));
   Popup_On(*Final_Notice);
 }
