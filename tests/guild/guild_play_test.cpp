@@ -6,6 +6,7 @@
 #include "legibility.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/fixture.h"
+#include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/mission.h"
 #include "shell/public_library.h"
@@ -147,6 +148,15 @@ TEST_F(GuildPlay, ASecondPlayerAppliesRisesAndLeaves) {
   EXPECT_TRUE(Notice().starts_with("0시간 2")) << Notice();
   PassHours(0.6);
   EXPECT_TRUE(Join_Func(owls));
+}
+
+TEST_F(GuildPlay, AProfileLetsOnlyThoseApplyWhoHaveTheLevel) {
+  OtherPlayer("Ann").Call(backend::CreateGuild("Bats", "a", "b", true));
+  for (const int level : {799, 800}) {
+    game.playerInfo->swordsmanship_Level.Quiet(level);
+    GuildApplication::apply("Bats");
+    EXPECT_EQ(OwnGuild() != nullptr, level == 800);
+  }
 }
 
 TEST_F(GuildPlay, OnlyTheServicesWordTakesTheGuildAway) {

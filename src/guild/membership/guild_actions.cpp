@@ -1,6 +1,7 @@
 #include "guild/membership/guild_actions.h"
 
 #include "backend/session.h"
+#include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/public_library.h"
 #include "social/guild_link.h"
@@ -20,6 +21,9 @@ bool Modify(Json keys, std::vector<PaidAction::Condition> conditions = {}) {
 }
 
 const GuildApplication kFromProfiles([](const std::string& name) {
+  if (Game().playerInfo->swordsmanship_Level < kGuildFromLevel) {
+    return Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::프로필, "길드알림_0", kGuildFromLevel));
+  }
   if (const auto found = Search_Guild(name)) Join_Func(found->inDate);
 });
 
