@@ -20,9 +20,7 @@ struct Minigames : Habit {
   int baskets = 0, cookie_runs = 0, rolls = 0, bingo_cells = 0, digs = 0;
 
   bool IsOpen() const override { return game.stage->current_Stage >= 30; }  // by then he has found the events
-  void EachDay() override {
-    cookie_runs += player.PlayRun(EnterCookieHouse).began;
-  }
+  void EachDay() override { cookie_runs += player.PlayRun(EnterCookieHouse).began; }
 
   void EachVisit() override {
     // Not by the day, whose first visit may fall on a Monday morning.

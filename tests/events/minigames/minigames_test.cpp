@@ -100,7 +100,13 @@ TEST_F(MinigamesTest, ANewMonthMailsThePrizeOnceAndStartsAnew) {
 TEST_F(MinigamesTest, TheSidePanelsCanBeReadInEnglish) {
   Texts::Get().Select(Texts::Language::English);
   SignIn(PlayerKind::Late);
-  for (const auto& [attraction, panel] : {std::pair{&kRockPaperScissors, "혜택"}, {&kRockPaperScissors, "자기소개"}, {&kSlimeEvasion, "혜택"}, {&kCandyBasket, "랭킹"}, {&kCookieHouse, "버프"}, {&kCookieHouse, "시너지"}, {&kRelicExcavation, "보상 보기"}}) {
+  for (const auto& [attraction, panel] : {std::pair{&kRockPaperScissors, "혜택"},
+                                          {&kRockPaperScissors, "자기소개"},
+                                          {&kSlimeEvasion, "혜택"},
+                                          {&kCandyBasket, "랭킹"},
+                                          {&kCookieHouse, "버프"},
+                                          {&kCookieHouse, "시너지"},
+                                          {&kRelicExcavation, "보상 보기"}}) {
     SCOPED_TRACE(panel);
     Open(attraction->popup);
     Tap(panel);
@@ -193,12 +199,14 @@ TEST_F(MinigamesTest, ReductionsComeBeforeTheCritical) {
 
 TEST_F(MinigamesTest, EachBlowReachesWhomItShould) {
   // The enemies stand 1, 1.8 and 4.5 away, and never act.
-  for (const auto& [kind, struck] : {std::pair{Kind::창기사, 1}, {Kind::루크, 1}, {Kind::용기사, 2}, {Kind::마도사, 3}}) {
+  for (const auto& [kind, struck] :
+       {std::pair{Kind::창기사, 1}, {Kind::루크, 1}, {Kind::용기사, 2}, {Kind::마도사, 3}}) {
     Battle battle({{kind}}, {{Kind::격투가, Kind::격투가, Kind::격투가}});
     battle.units[0].state = UnitState::Run;
     for (int i = 0; const float x : {0.f, 1.f, 1.8f, 4.5f}) battle.units[i++].place = {x, 0};
     for (int frame = 0; frame < 30; ++frame) battle.Step(kFrameTime);
-    EXPECT_EQ(std::ranges::count_if(battle.units, [](const Unit_FSM& unit) { return unit.Health < unit.HP; }), struck) << EnumName(kind);
+    EXPECT_EQ(std::ranges::count_if(battle.units, [](const Unit_FSM& unit) { return unit.Health < unit.HP; }), struck)
+        << EnumName(kind);
   }
 }
 
@@ -294,7 +302,8 @@ TEST_F(MinigamesTest, AScoreShowsTheDamageThatItStandsFor) {
 TEST_F(MinigamesTest, TheHerosElementCountersOneDayInFour) {
   SignIn();
   // The day of the month, and what each hit gains with fire (all are equal) and with water.
-  for (const auto& [day, fire, water] : {std::tuple{1, 100, 100}, {2, 100, 120}, {5, 120, 100}, {14, 100, 100}, {16, 100, 120}}) {
+  for (const auto& [day, fire, water] :
+       {std::tuple{1, 100, 100}, {2, 100, 120}, {5, 120, 100}, {14, 100, 100}, {16, 100, 120}}) {
     data.local_Time.Quiet(ServerTime(2026, 3, day, 12));
     game.playerInfo->WaterExp.Quiet(0);
     EXPECT_EQ(속성검술증감값_Calc(), fire) << day;
