@@ -8,42 +8,87 @@
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
 
-int main(int count, char** texts) {
+namespace {
+
+constexpr const char* kUsage = R"(usage: wayblade [OPTION]...
+  --data DIR       keep the save and the settings in this folder
+  --service URL    play on this server from now on; "own" comes back to this device's save
+  --seconds N      save and end by itself after so many seconds
+  --describe FILE  write what a server must know of the game, and end
+  --help           show this text
+With SDL_VIDEODRIVER=offscreen it runs without a screen.
+)";
+
+struct Arguments {
+  bool help = false;
   double seconds = 0;
-  std::string service, description;
-  for (int i = 1; i < count; i += 2) {
-    const std::string_view option = texts[i];
-    if (option == "--data" && i + 1 < count) {
-      engine::device::SetDataFolder(texts[i + 1]);
-    } else if (option == "--seconds" && i + 1 < count) {
-      seconds = engine::ParseReal(texts[i + 1]);
-    } else if (option == "--service" && i + 1 < count) {
-      service = texts[i + 1];
-    } else if (option == "--describe" && i + 1 < count) {
-      description = texts[i + 1];
+  std::string description;
+};
+
+// Throws std::invalid_argument for an option or a value that can't be used.
+Arguments ReadArguments(std::span<char*> words) {
+  Arguments arguments;
+  for (size_t i = 0; i < words.size(); ++i) {
+    const std::string option = words[i];
+    const auto value = [&] {
+      if (++i == words.size() || !*words[i] || std::string_view(words[i]).starts_with("--")) {
+        throw std::invalid_argument(option + " needs a value");
+      }
+      return std::string(words[i]);
+    };
+    if (option == "--help" || option == "-h") {
+      arguments.help = true;
+    } else if (option == "--data") {
+      engine::device::SetDataFolder(value());
+    } else if (option == "--seconds") {
+      arguments.seconds = engine::ParseReal(value());
+      if (!std::isfinite(arguments.seconds) || arguments.seconds <= 0) {
+        throw std::invalid_argument("--seconds needs a number above 0");
+      }
+    } else if (option == "--service") {
+      ChooseService(value());
+    } else if (option == "--describe") {
+      arguments.description = value();
     } else {
-      std::cerr << "usage: wayblade [--data DIR] [--service URL|own] [--seconds N] [--describe FILE]\n";
-      return 2;
+      throw std::invalid_argument("there is no option " + option);
     }
   }
+  return arguments;
+}
+
+void Play(const Arguments& arguments) {
+  engine::Clock clock;
+  GameManager game;
+  if (!arguments.description.empty()) return backend::WriteDescription(DescribeGame(), arguments.description);
+  engine::device::DataFolder();  // throws, naming it, where it can't be made
+  DataManager data;
+  const auto save = [&data] {
+    if (!data.SaveNow()) engine::LogError("the game could not be saved");
+  };
+  engine::World world(clock);
+  engine::App app(world, {.title = "Wayblade", .seconds = arguments.seconds, .watched = true, .last_words = save});
+  SoundManager::Define();
+  game.Start();
+  data.Start();
+  world.LoadScene("LoadingScene");
+  app.Run();
+  save();
+}
+
+}  // namespace
+
+int main(int count, char** texts) {
+  Arguments arguments;
   try {
-    engine::Clock clock;
-    GameManager game;
-    if (!description.empty()) {
-      backend::WriteDescription(DescribeGame(), description);
-      return 0;
-    }
-    if (!service.empty()) ChooseService(service);
-    DataManager data;
-    engine::World world(clock);
-    engine::App app(world, {.title = "Wayblade", .seconds = seconds});
-    SoundManager::Define();
-    game.Start();
-    data.Start();
-    world.LoadScene("LoadingScene");
-    app.Run();
-  } catch (const std::exception& error) {
-    engine::LogError(error.what());
+    arguments = ReadArguments(std::span(texts, count).subspan(1));
+  } catch (const std::invalid_argument& error) {
+    std::cerr << "wayblade: " << error.what() << "\n" << kUsage;
+    return 2;
+  }
+  if (arguments.help) {
+    std::cout << kUsage;
+  } else {
+    engine::Guard([&] { Play(arguments); });
   }
   return engine::ErrorCount() == 0 ? 0 : 1;
 }

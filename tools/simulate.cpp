@@ -1,4 +1,7 @@
+#include "backend/backend.h"
+#include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "shell/notices/save_notices.h"
 #include "simulation_report.h"
 #include "workbench.h"
 
@@ -6,6 +9,11 @@ int Simulate(const Arguments& arguments) {
   using enum ScriptedGame::Pace;
   ScriptedGame run(arguments.ForStand(), arguments.Has("visits") ? ThreeVisitsADay : NeverStops,
                    static_cast<PlayerKind>(arguments.Chosen("player", {"new", "late"}).front()));
+  if (!run.data.Is_Complete)
+    throw std::runtime_error("the save in " + engine::device::DataFolder().string() + " can't be loaded");
+  if (backend::Backend* own = run.data.OwnService()) {
+    if (const auto recovery = own->TakeRecovery()) std::cerr << RecoveryText(*recovery) << "\n";
+  }
   run.restarts = arguments.Has("restarts");
   for (const std::string& habit : arguments.All("without")) run.Drop(habit);
   SimulationReport report(run);

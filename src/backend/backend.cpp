@@ -101,8 +101,11 @@ std::string RunCommand(Context& context, std::span<const std::string> all) {
 // Runs the end of a season that is over, and begins the next. Returns when the running one ends.
 Utc TurnSeason(Context& context, const Subject::SeasonEnd& season) {
   if (const Query row = context.Run("SELECT end_at FROM seasons WHERE ranking = $1", season.name); row) {
-    if (const Utc end = FromText(row.Text(0)); end > context.now) return end;
-    season.run(context);
+    const Utc end = FromText(row.Text(0));
+    // One that lies further ahead was set by a wrong clock, and is pulled back without an end.
+    const Utc latest = EndOf(season.season, EndOf(season.season, context.now, season.hour), season.hour);
+    if (end > context.now && end <= latest) return end;
+    if (end <= context.now) season.run(context);
   }
   const Utc end = EndOf(season.season, context.now, season.hour);
   context.Run("INSERT INTO seasons VALUES ($1, $2) ON CONFLICT (ranking) DO UPDATE SET end_at = excluded.end_at",
@@ -117,15 +120,24 @@ class Backend::Service {
  public:
   explicit Service(Options given) : options(std::move(given)) {
     Transact(Turn::Chore, [this](Context& context) {
-      notice = context.database.notice;
+      const bool is_new = !context.Run("SELECT 1 FROM versions");
       BringUpToDate(context);
+      if (is_new && HasOwnFile()) mended = recovery::Refill(context);
       for (const auto& [_, subject] : Subjects()) {
         if (subject.start) subject.start(context);
       }
-      Advance(context, "opening", options.opening.size(),
-              [&](size_t step) { RunCommand(context, options.opening[step]); });
+      Advance(context, "opening", options.opening.size(), [&](size_t step) {
+        try {
+          RunCommand(context, options.opening[step]);
+        } catch (const std::invalid_argument&) {
+          if (!mended) throw;  // else what it makes was rescued, but not that it has run
+        }
+      });
     });
+    if (HasOwnFile()) EndRescue(options.path);
   }
+
+  bool HasOwnFile() const { return !options.shared && !options.connect && options.path != ":memory:"; }
 
   Utc Now() const { return options.now ? options.now() : DeviceTime(); }
 
@@ -159,7 +171,7 @@ class Backend::Service {
   }
 
   Answer Handle(const Request& request, const std::string& token, const std::string& address) {
-    if (Now() >= next_season_.load()) TurnSeasons();
+    if (const Utc now = Now(); now >= next_season_.load() || now < turned_at_.load()) TurnSeasons();
     std::string player;
     try {
       return CarryOut(request, token, address, player);
@@ -182,7 +194,7 @@ class Backend::Service {
 
   const Options options;
   Pool pool{options};
-  std::string notice;
+  std::optional<Recovery> mended;
 
  private:
   // Names the `player` as soon as he is known.
@@ -230,16 +242,17 @@ class Backend::Service {
       }
     });
     next_season_ = next;
+    turned_at_ = Now();
   }
 
   std::atomic<Utc> next_season_{Utc::min()};  // no season ends before; it only spares asking the database
+  std::atomic<Utc> turned_at_{Utc::min()};    // tells that the clock was set back
   Throttle throttle_{kRequestsAtOnce, kRequestsASecond};
 };
 
 Backend::Backend(Options options) : service_(std::make_unique<Service>(std::move(options))) { Sweep(); }
 Backend::~Backend() = default;
 
-const std::string& Backend::Notice() const { return service_->notice; }
 Utc Backend::Now() const { return service_->Now(); }
 double Backend::TimeOut() const { return service_->options.time_out; }
 
@@ -294,6 +307,43 @@ bool Backend::IsHealthy() {
     return false;
   }
 }
+
+// --- For the game's own file ---
+
+void Backend::KeepCopy() {
+  if (service_->HasOwnFile()) service_->Transact(Turn::Chore, recovery::KeepCopy);
+}
+
+Json Backend::KeptRow(const std::string& player, const std::string& table) {
+  Json row;
+  service_->Transact(Turn::Chore, [&](Context& context) {
+    context.player = player;
+    row = recovery::KeptRow(context, table);
+  });
+  return row;
+}
+
+void Backend::RestoreRows(const std::string& player, const std::string& table, bool many) {
+  Recovery mended = service_->mended.value_or(Recovery());
+  service_->Transact(Turn::Chore, [&](Context& context) {
+    context.player = player;
+    recovery::RestoreRows(context, table, many, mended);
+  });
+  service_->mended = std::move(mended);
+}
+
+void Backend::TakeBack(const Account& account) {
+  service_->Transact(Turn::Chore, [&](Context& context) { recovery::TakeBack(context, account); });
+}
+
+void Backend::RemakeCharts() {
+  service_->Transact(Turn::Chore, [](Context& context) {
+    context.Run("DELETE FROM charts");
+    Subjects().at("charts").start(context);
+  });
+}
+
+std::optional<Recovery> Backend::TakeRecovery() { return std::exchange(service_->mended, std::nullopt); }
 
 // --- For the operator ---
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "backend/line.h"
+#include "backend/recovery.h"
 #include "backend/session.h"
 
 namespace backend {
@@ -84,9 +85,6 @@ class Backend final : public Line {
   ~Backend() override;
   Backend(const Backend&) = delete;
 
-  // What the player should know about his data, such as that a damaged file was set aside; mostly empty.
-  const std::string& Notice() const;
-
   // Carries out a request, as one transaction, for the player to whom `token` was given. One that comes over the
   // network has its sender's `address`, and is subject to the limits for strangers.
   Answer Handle(const Request& request, const std::string& token, const std::string& address = {});
@@ -105,6 +103,15 @@ class Backend final : public Line {
   void SendMailToAll(const std::string& title, const std::vector<MailItem>& items);
   // The logs of this title, the oldest first: {"player", "inDate", "content"}.
   Json Logs(const std::string& title);
+
+  // For the game's own file, and the game's thread; see `recovery.h`.
+  void KeepCopy();
+  Json KeptRow(const std::string& player, const std::string& table);
+  void RestoreRows(const std::string& player, const std::string& table, bool many = false);
+  void TakeBack(const Account& account);
+  void RemakeCharts();
+  // What was mended since this was last asked, which the player should know; mostly nothing.
+  std::optional<Recovery> TakeRecovery();
 
   std::vector<Answer> Carry(std::span<const Request* const> requests, const std::string& token,
                             const std::function<bool()>& give_up) override;

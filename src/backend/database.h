@@ -58,7 +58,6 @@ class Database {
   // Does what would hold up a request for some milliseconds.
   virtual void TidyUp() {}
 
-  std::string notice;   // what the player should know about his file, such as that it was set aside; mostly empty
   int64_t changes = 0;  // the rows that all statements so far have changed
   int64_t traffic = 0;  // the bytes that they have read and written
 
@@ -70,5 +69,26 @@ class Database {
 // changes. Unless it is `shared`, it is for this process alone, which throws where another has it, and it is set aside
 // when it is damaged or isn't ours.
 std::unique_ptr<Database> OpenFile(const std::filesystem::path& path, bool shared);
+
+// --- Of such files alone, for `recovery.h` ---
+
+// The names under which damaged data is set aside.
+std::filesystem::path NextAside(const std::filesystem::path& path);
+std::filesystem::path LatestAside(const std::filesystem::path& path);
+// A file that is set aside stays untouched. Its double lies here until what it holds is safe in the new file.
+std::filesystem::path RescuePath(const std::filesystem::path& path);
+void EndRescue(const std::filesystem::path& path);
+// Opens a file in whatever state; nothing where there is none.
+std::unique_ptr<Database> OpenToRescue(const std::filesystem::path& path);
+
+struct Poured {
+  int64_t rows = 0;   // that were new
+  bool whole = true;  // nothing was unreadable
+};
+// Adds all rows of a table that can be read, except those whose key is there already.
+Poured Pour(Database& from, Database& into, const std::string& table);
+// Writes the tables, without the rows of some, to a file that is whole at any moment. `finish` is SQL for that file.
+void WriteCopy(Database& from, const std::filesystem::path& path, std::span<const std::string_view> left_empty,
+               const std::string& finish = {});
 
 }  // namespace backend

@@ -5,6 +5,7 @@
 namespace backend {
 namespace {
 
+namespace fs = std::filesystem;
 using Kind = DatabaseError::Kind;
 
 constexpr int kOurs = 0x57424C44;  // marks the files of this service
@@ -28,6 +29,7 @@ UPDATE numbers SET newest = max(newest, coalesce((SELECT unixepoch(max(in_date))
 constexpr int kManyNewPages = 1000;
 constexpr int kMostNewPages = 10000;
 constexpr int kWaitForOthers = 5000;  // milliseconds
+constexpr int kMostMisses = 2000;     // rows that can't be read, one after the other, before a table is given up
 
 struct Damaged : DatabaseError {
   explicit Damaged(const std::string& message) : DatabaseError(Kind::Fault, message) {}
@@ -42,9 +44,14 @@ class Sqlite final : public Database {
   }
   Sqlite(const Sqlite&) = delete;
 
-  void Open(const std::filesystem::path& path, bool shared) {
+  void OpenAsItIs(const fs::path& path) {
     Check(sqlite3_open_v2(path.c_str(), &file_, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX,
                           nullptr));
+  }
+
+  void Open(const fs::path& path, bool shared) {
+    if (std::error_code error; !shared && fs::file_size(path, error) == 0) throw Damaged("it is empty");
+    OpenAsItIs(path);
     if (shared) {
       sqlite3_busy_timeout(file_, kWaitForOthers);
     } else {
@@ -56,7 +63,7 @@ class Sqlite final : public Database {
     Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
     if (!shared) {
       sqlite3_wal_hook(file_, CountPages, &new_pages_);
-      if (const std::string state = Run("PRAGMA quick_check(1)").Text(0); state != "ok") throw Damaged(state);
+      if (const std::string state = Run("PRAGMA integrity_check(1)").Text(0); state != "ok") throw Damaged(state);
     }
     Begin(Turn::Chore);
     const int64_t layout = Run("PRAGMA user_version").Number(0);
@@ -85,7 +92,51 @@ class Sqlite final : public Database {
   }
   void TidyUp() override { TakeOver(kManyNewPages); }
 
+  Poured PourInto(Sqlite& other, const std::string& table) {
+    const Statement rows = Try("SELECT rowid, * FROM " + table + " WHERE rowid > ? ORDER BY rowid");
+    if (!rows) return {.whole = false};
+    const int columns = sqlite3_column_count(rows.get());
+    std::string names, places;
+    for (int column = 1; column < columns; ++column) {
+      names += std::string(column > 1 ? ", " : "") + sqlite3_column_name(rows.get(), column);
+      places += column > 1 ? ", ?" : "?";
+    }
+    const Statement insert = other.Try("INSERT OR IGNORE INTO " + table + " (" + names + ") VALUES (" + places + ")");
+    if (!insert) return {.whole = false};
+
+    // A damaged page ends the reading, so it begins again a row further on, until it is past that page.
+    Poured poured;
+    int64_t last = 0;
+    for (int misses = 0; misses < kMostMisses && last < std::numeric_limits<int64_t>::max(); ++misses, ++last) {
+      sqlite3_reset(rows.get());
+      sqlite3_bind_int64(rows.get(), 1, last);
+      int result = SQLITE_OK;
+      while ((result = sqlite3_step(rows.get())) == SQLITE_ROW && sqlite3_column_int64(rows.get(), 0) > last) {
+        last = sqlite3_column_int64(rows.get(), 0);
+        misses = 0;
+        for (int column = 1; column < columns; ++column) {
+          other.Check(sqlite3_bind_value(insert.get(), column, sqlite3_column_value(rows.get(), column)));
+        }
+        other.Check(sqlite3_step(insert.get()));
+        poured.rows += sqlite3_changes64(other.file_);
+        sqlite3_reset(insert.get());
+      }
+      if (result == SQLITE_DONE) break;
+      poured.whole = false;
+    }
+    return poured;
+  }
+
  private:
+  using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
+
+  // None where the file doesn't allow it.
+  Statement Try(const std::string& sql) {
+    sqlite3_stmt* statement = nullptr;
+    sqlite3_prepare_v2(file_, sql.c_str(), -1, &statement, nullptr);
+    return {statement, sqlite3_finalize};
+  }
+
   static int CountPages(void* pages, sqlite3*, const char*, int count) {
     *static_cast<int*>(pages) = count;
     return SQLITE_OK;
@@ -161,37 +212,88 @@ std::unique_ptr<Database> Open(const std::filesystem::path& path, bool shared) {
   return database;
 }
 
-// Returns the file's new name.
-std::string SetAside(const std::string& path) {
-  std::string aside;
-  int number = 0;
-  do {
-    aside = path + ".aside-" + std::to_string(++number);
-  } while (std::filesystem::exists(aside));
-  // What the damaged file had not taken over yet belongs to it, and must not reach the new one.
-  for (const char* part : {"", "-wal", "-shm", "-journal"}) {
-    if (std::filesystem::exists(path + part)) std::filesystem::rename(path + part, aside + part);
+// What a file has not taken over yet lies beside it, and belongs to it.
+constexpr const char* kFileParts[] = {"-wal", "-shm", "-journal", ""};
+
+fs::path Aside(const fs::path& path, int number) { return path.string() + ".aside-" + std::to_string(number); }
+
+int CountAsides(const fs::path& path) {
+  int count = 0;
+  while (fs::exists(Aside(path, count + 1))) ++count;
+  return count;
+}
+
+void SetAside(const fs::path& path) {
+  const std::string from = path, aside = NextAside(path), rescue = RescuePath(path);
+  // An empty file may be all that was made of a new one, before an earlier rescue was cut short.
+  if (fs::file_size(path) > 0 || !fs::exists(rescue)) {
+    EndRescue(path);
+    for (const char* part : kFileParts) {
+      if (fs::exists(from + part)) fs::copy_file(from + part, rescue + part);
+    }
   }
-  return aside;
+  for (const char* part : kFileParts) {
+    if (fs::exists(from + part)) fs::rename(from + part, aside + part);
+  }
 }
 
 }  // namespace
 
-std::unique_ptr<Database> OpenFile(const std::filesystem::path& path, bool shared) {
-  if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
+std::unique_ptr<Database> OpenFile(const fs::path& path, bool shared) {
+  if (path.has_parent_path()) fs::create_directories(path.parent_path());
   if (shared) return Open(path, true);
   try {
     return Open(path, false);
-  } catch (const Damaged& error) {
-    const std::string aside = SetAside(path);
-    std::unique_ptr<Database> database = Open(path, false);
-    database->notice = "The game's data could not be read (" + std::string(error.what()) + "). It was kept as " +
-                       aside + ", and the game starts with new data.";
-    return database;
+  } catch (const Damaged&) {
+    SetAside(path);
+    return Open(path, false);
   } catch (const DatabaseError& error) {
     if (error.kind != Kind::Again) throw;
     throw DatabaseError(Kind::Unavailable, "The game is already running: it uses " + path.string());
   }
+}
+
+fs::path NextAside(const fs::path& path) { return Aside(path, CountAsides(path) + 1); }
+fs::path LatestAside(const fs::path& path) { return Aside(path, CountAsides(path)); }
+fs::path RescuePath(const fs::path& path) { return path.string() + ".rescue"; }
+
+void EndRescue(const fs::path& path) {
+  for (const char* part : kFileParts) fs::remove(RescuePath(path).string() + part);
+}
+
+std::unique_ptr<Database> OpenToRescue(const fs::path& path) {
+  if (!fs::is_regular_file(path)) return nullptr;
+  auto database = std::make_unique<Sqlite>();
+  database->OpenAsItIs(path);
+  try {
+    database->Script("PRAGMA writable_schema = ON");  // or a file that is cut short isn't read at all
+  } catch (const Damaged&) {
+    // Each table tells so again.
+  }
+  return database;
+}
+
+Poured Pour(Database& from, Database& into, const std::string& table) {
+  return dynamic_cast<Sqlite&>(from).PourInto(dynamic_cast<Sqlite&>(into), table);
+}
+
+void WriteCopy(Database& from, const fs::path& path, std::span<const std::string_view> left_empty,
+               const std::string& finish) {
+  const fs::path draft = path.string() + ".new";
+  fs::remove(draft);
+  {
+    Sqlite copy;
+    copy.OpenAsItIs(draft);
+    copy.Script("PRAGMA journal_mode = OFF; PRAGMA synchronous = FULL; BEGIN");
+    for (auto table = from.Run("SELECT name, sql FROM sqlite_master WHERE type = 'table'"); table; table.Next()) {
+      copy.Script(table.Text(1));
+      if (std::ranges::count(left_empty, table.Text(0)) == 0 && !Pour(from, copy, table.Text(0)).whole) {
+        throw DatabaseError(Kind::Fault, table.Text(0) + " can't be read");
+      }
+    }
+    copy.Script(finish + "; COMMIT");
+  }
+  fs::rename(draft, path);
 }
 
 }  // namespace backend

@@ -128,7 +128,7 @@ constexpr GoodsKind kKinds[]{
      In<&Records::miniGame, &MiniGame::FallenLeafBasket>},
     {공적치, "exploit", "⚜️", 0, kSilent, ForgottenSanctuary,
      In<&Records::forgottenSanctuary, &ForgottenSanctuary::Exploit>},
-    {오프라인시간, "offlinetime", "⏳", 0, kSilent, kNotStored, None, GainOfflineTime},
+    {오프라인시간, "offlinetime", "⏳", 0, kSilent, PlayerInfo, None, GainOfflineTime},
     {이벤트재화2, "eventgoods2", "🌸", 0, kTallied, Event_28, In<&Records::event2, &Event2::Event_Goods_Count>},
     {지혜의동굴입장, "wisdomcave", "🦉", 0, kSilent, WisdomCave, None},
     {길드레이드입장, "guildrade", "🐲", 0, kSilent, Contents, None, GrantRaidEntry},

@@ -86,12 +86,17 @@ void TogglePin(int index) {
 
 struct PinBar : Component {
   std::vector<Object*> counters;  // in the guide's order
+  bool elsewhere = false;         // than in the main scene
   void Created() override {
     WhileShown(pins_changed, [this] { Update(); });
+    WhileAlive(World::Get().SceneLoaded, [this](const std::string& scene) {
+      elsewhere = scene != "MainScene";
+      Update();
+    });
   }
   void Shown() override { Update(); }
   void Update() {
-    for (int i = 0; i < kRowCount; ++i) counters[i]->Show(IsPinned(i));
+    for (int i = 0; i < kRowCount; ++i) counters[i]->Show(!elsewhere && IsPinned(i));
   }
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/widgets/ui.h"
 
-// The goods bar: what the player has of the goods that he pinned, up to nine, and the button that opens the guide.
+// The goods bar: what the player has of the goods that he pinned, up to nine and in the main scene only, and the
+// button that opens the guide.
 void GoodsBar(engine::Ui& ui, const engine::Box& box = {.height = 44, .grow = 1});

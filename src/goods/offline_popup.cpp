@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int kMostMinutes = 960;
+constexpr int kMostMinutes = DataManager::kMostMinutesAway;
 constexpr int kKillsAMinute = 50;
 
 bool IsOfEvent(Reword kind) {
@@ -44,6 +44,7 @@ struct Offline_Info : PopUp_abstract {
   Part<Object> 일반재화창_Root, 이벤트재화창, 이벤트재화창_Root;
   Part<Button> 확인;
   int minutes = 0;
+  bool claimed = false;
   std::vector<_Reword_Item> Item_List;
 
   void Created() override {
@@ -51,7 +52,9 @@ struct Offline_Info : PopUp_abstract {
     data.OfflineOpen = true;
     확인->OnClick([this] { Claim(); });
     // More may come while it is open.
-    WhileShown(data.OfflineTime, [this](double away) { Set(static_cast<int>(away)); });
+    WhileShown(data.OfflineTime, [this](double away) {
+      if (!claimed) Set(static_cast<int>(away));
+    });
   }
   void Destroyed() override { DataManager::instance->OfflineOpen = false; }
 
@@ -115,7 +118,7 @@ struct Offline_Info : PopUp_abstract {
   }
 
   void Claim() {
-    if (minutes == 0) return;
+    if (minutes == 0 || claimed) return;
     const GameManager& game = *GameManager::instance;
     const Growth growth = 성장가속퀘스트_Calc();
     PaidAction action{
@@ -129,6 +132,8 @@ struct Offline_Info : PopUp_abstract {
               if (!game.store->Is_End_Event()) CountForEvent(*game.event_);
               CountForEventMissions(EventDeed::몬스터처치, minutes * kKillsAMinute);
               game.miniGame->접속누적시간 += minutes;
+              claimed = true;
+              DataManager::instance->OfflineTime -= minutes;  // saved with what they bring, so paid only once
             },
         .gain = Item_List,
         .tables = {TableList::PlayerInfo, TableList::RelicsMaterial, TableList::Event_28, TableList::TeacherWisdom,
@@ -136,9 +141,7 @@ struct Offline_Info : PopUp_abstract {
     };
     if (growth.kills > 0) action.tables.push_back(TableList::FastGrowth);
     if (!action.Run()) return;
-    DataManager& data = *DataManager::instance;
-    data.OfflineClear = true;
-    data.OfflineTime -= minutes;
+    DataManager::instance->OfflineClear = true;
     Close();
   }
   void CountForEvent(Event& event) const {

@@ -1,6 +1,7 @@
 #include "home/loading_manager.h"
 
 #include "backend/backend.h"
+#include "backend/database.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "home/server_popup.h"
@@ -8,6 +9,7 @@
 #include "server/service.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
+#include "shell/notices/save_notices.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
@@ -49,9 +51,8 @@ void LoadingManager::Started() {
   서버선택버튼->OnClick([this] { PopupManager::Open<Select_Server>("서버선택").Init(현재서버); });
   언어선택버튼->OnClick([] { PopupManager::Open_PopUP("언어선택"); });
   const LocalData& settings = *GameManager::instance->localData;
-  const int by_system = device::Language() == "ko" ? 0 : 1;
-  언어세팅(static_cast<언어>(settings.Is_OldLogin ? settings.SelectLanguage.Get() : by_system));
-  백엔드프로젝트세팅(static_cast<서버>(settings.Is_OldLogin ? settings.SelectServer.Get() : by_system));
+  언어세팅(static_cast<언어>(settings.SelectLanguage.Get()));
+  백엔드프로젝트세팅(static_cast<서버>(settings.SelectServer.Get()));
   ArmTouch();
 }
 
@@ -123,14 +124,12 @@ Routine LoadingManager::Connect() {
     data.Connect(queue);
   } catch (const std::exception& error) {
     Log(error.what());
-    Again("알림_시작실패");
-    co_return;
+    const auto* refused = dynamic_cast<const backend::DatabaseError*>(&error);
+    if (refused && refused->kind == backend::DatabaseError::Kind::Unavailable) co_return Again("알림_시작실패");
+    TellFolderTrouble(error.what());
+    co_return ArmTouch();
   }
-  if (ServerOf(data.현재서버).empty() && !data.service().Notice().empty()) {
-    Log(data.service().Notice());
-    const Ref<Object> told = &PopupManager::Open_PopUP_WithObj("기록보관");
-    co_await Until([&told] { return !told; });
-  }
+  co_await TellRecovery();
   data.session().Send(backend::ServerStatus(), [this, &data](const Answer& answer) {
     if (!answer.Success()) return data.Error(Caption("에러_서버연결끊김"), answer.message);
     UpdateCheck();

@@ -1,6 +1,7 @@
 #include "home/main_manager.h"
 
 #include "battle/stage/stage.h"
+#include "engine/base/device.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/effect.h"
 #include "engine/motion/tween.h"
@@ -107,7 +108,7 @@ void MainManager::Created() { MakeSpring(object(), *this); }
 
 void MainManager::Started() {
   const GameManager& game = *GameManager::instance;
-  if (!game.localData->Is_Push_First) PopupManager::Open_PopUP("푸쉬알림동의");
+  if (device::HasPush() && !game.localData->Is_Push_First) PopupManager::Open_PopUP("푸쉬알림동의");
   if (game.stage->current_Stage >= kMageStage) Start(Creation());
   OnMainScene::Run(*this);
 }

@@ -1,3 +1,4 @@
+#include "engine/base/device.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
@@ -64,19 +65,23 @@ struct Option : PopUp_abstract {
   }
 };
 
-void Line(Ui& ui, const char* picture, std::string_view key, const Ui::Fill& control) {
-  ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 16, .padding = {16, 10}}, [&] {
-    ui.Image(picture, {.width = 44, .height = 44});
-    ui.Text(key, theme::kBody, {.grow = 1});
-    control();
-  });
+Object& Line(Ui& ui, const char* picture, std::string_view key, const Ui::Fill& control) {
+  return ui
+      .Panel(theme::kCard, {.flow = Flow::Row, .gap = 16, .padding = {16, 10}},
+             [&] {
+               ui.Image(picture, {.width = 44, .height = 44});
+               ui.Text(key, theme::kBody, {.grow = 1});
+               control();
+             })
+      ->object();
 }
 
 const Template kOptions = Popup<Option>("옵션", [](Ui& ui, Option& popup) {
   Title(ui, "제목");
   for (size_t i = 0; i < kSwitches.size(); ++i) {
-    Line(ui, kSwitches[i].picture, kSwitches[i].key,
-         [&] { popup.switches[i] = ui.Button("켜짐", theme::kGold, {.width = 130, .height = 54}); });
+    Object& line = Line(ui, kSwitches[i].picture, kSwitches[i].key,
+                        [&] { popup.switches[i] = ui.Button("켜짐", theme::kGold, {.width = 130, .height = 54}); });
+    line.Show(kSwitches[i].setting != &LocalData::Push_OnOFF || device::HasPush());
     if (i == 0) Line(ui, "🎸", "음악선택", [&] { popup.BGM_Select = ui.DropDown({.width = 190, .height = 54}); });
   }
   auto entries = kEntries | std::views::filter([](const Entry& one) { return PopupManager::Exists(one.popup); });

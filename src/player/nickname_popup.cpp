@@ -2,7 +2,7 @@
 
 #include "engine/base/device.h"
 #include "events/event.h"
-#include "server/charts/service_charts.h"
+#include "player/banned_words.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -34,11 +34,6 @@ bool HasOnlyLetters(std::string_view name) {
   return true;
 }
 
-std::string Trimmed(const std::string& text) {
-  const size_t first = text.find_first_not_of(" \t\r\n");
-  return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-}
-
 bool IsStart() { return World::Get().SceneName() == "LoadingScene"; }
 
 backend::Session& Service() { return DataManager::instance->session(); }
@@ -59,7 +54,19 @@ void NickName_Create::SetEventExchangePurchase(int event_goods) {
 void NickName_Create::Created() {
   Final_Notice->Hide();
   Success_Notice->Hide();
-  WhileShown(Check->Changed, [this](bool agreed) { ShowConsent(agreed); });
+  WhileShown(Check->Changed, [this](bool agreed) {
+    ShowConsent(agreed);
+    ErrorMessege->Set("");
+    NickNameText->Focus();
+  });
+  WhileShown(NickNameText->Changed, [this](const std::string&) { ErrorMessege->Set(""); });
+  WhileShown(NickNameText->Confirmed, [this](const std::string&) { CreateNickName(); });
+  // This hears the key before the field does, so one press never answers the question that it has raised.
+  WhileShown(World::Get().touch.Confirmed, [this] {
+    if (PopupManager::Top() != &object()) return;
+    if (Final_Notice->IsVisible()) return Final_Yes();
+    if (Success_Notice->IsVisible()) Success_Btn->Click();
+  });
 }
 
 void NickName_Create::Started() {
@@ -70,7 +77,10 @@ void NickName_Create::Started() {
     if (!device::OpenLink(kPrivacyPage)) PopupManager::Open_PopUP("개인정보처리방침");
   });
   Final_YesBtn->OnClick([this] { Final_Yes(); });
-  Final_NoBtn->OnClick([this] { Popup_Off(*Final_Notice); });
+  Final_NoBtn->OnClick([this] {
+    Popup_Off(*Final_Notice);
+    NickNameText->Focus();
+  });
   Success_Btn->OnClick([this] {
     Popup_Off(*Success_Notice);
     CloseButton();
@@ -82,25 +92,19 @@ void NickName_Create::ShowConsent(bool agreed) {
   Create_Btn->SetLook(agreed ? theme::kGold : theme::kGrey);
 }
 
-bool NickName_Create::Chart_닉네임필터링() {
-  if (!닉네임필터링단어.empty()) return true;
-  const Answer answer = Service().Call(backend::ChartRows(닉네임필터링UUID(DataManager::instance->현재서버)));
-  if (!answer.Success()) return false;
-  for (const Json& row : answer.Rows()) {
-    const std::string word = Trimmed(TextOf(row.value("word", Json(""))));
-    if (!word.empty()) 닉네임필터링단어.push_back(word);
-  }
-  return true;
-}
-
 void NickName_Create::CreateNickName() {
   const std::string& name = NickNameText->Get();
+  const auto refuse = [this](const char* reason) {
+    ErrorMessege->Set(Caption(reason));
+    NickNameText->Focus();
+  };
   ErrorMessege->Set("");
-  if (!Chart_닉네임필터링()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
-  if (!HasOnlyLetters(name)) return ErrorMessege->Set(Caption("닉네임생성제한"));
-  if (std::ranges::any_of(닉네임필터링단어, [&](const std::string& word) { return name.contains(word); })) {
-    return ErrorMessege->Set(Caption("닉네임변경불가"));
-  }
+  if (name.empty()) return refuse("빈이름");
+  const std::optional<bool> banned = HasBannedWord(name);
+  if (!banned) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  if (!HasOnlyLetters(name)) return refuse("닉네임생성제한");
+  if (*banned) return refuse("닉네임변경불가");
+  if (!Check->IsOn()) return refuse("동의필요");
   Final_NickName->Set(Format(Caption("닉네임생성확인"), name));
   Popup_On(*Final_Notice);
 }

@@ -39,10 +39,21 @@ void AfterPlayerInfo(PlayerInfo& player, const Json& row) {
   // A row without it is older than the refund of the passives, which it gets once.
   if (!row.contains("Repayment")) player.Get_Passive_Point();
   if (!DataManager::instance) return;
-  // The minutes away are those since the row was last written.
+  // The minutes since the row was last written come on top of those that were not claimed then.
   const auto updated = row.find("updatedAt");
   const auto time = updated == row.end() ? std::nullopt : engine::ServerTime::Parse(TextOf(*updated));
-  DataManager::instance->OfflineTime = time ? (DataManager::Now() - *time) / 60 : 0;
+  if (!time) return;
+  engine::Property<double>& away = DataManager::instance->OfflineTime;
+  constexpr double kLeastOffered = 10;  // fewer don't add up
+  away = (away >= kLeastOffered ? away.Get() : 0) + std::max(DataManager::Now() - *time, 0.0) / 60;
+}
+
+Json WriteMinutesAway(PlayerInfo&) {
+  return DataManager::instance ? static_cast<int>(DataManager::instance->OfflineTime.Get()) : 0;
+}
+
+void SetMinutesAway(int minutes) {
+  if (DataManager::instance) DataManager::instance->OfflineTime = minutes;
 }
 
 const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, &Records::playerInfo, [](auto& table) {
@@ -107,6 +118,10 @@ const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, &Records::playerInf
               })
       .Column("Ether", &PlayerInfo::Ether)
       .AtLeast(0)
+      .Custom(
+          "OfflineMinutes", WriteMinutesAway, [](auto&, const Json& json) { SetMinutesAway(ReadWhole<int>(json)); },
+          [](auto&) { SetMinutesAway(0); })
+      .Within(0, DataManager::kMostMinutesAway)
       .AfterRead(AfterPlayerInfo);
 });
 

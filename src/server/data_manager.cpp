@@ -6,6 +6,7 @@
 #include "engine/objects/world.h"
 #include "engine/widgets/widgets.h"
 #include "server/service.h"
+#include "server/stored_times.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
@@ -35,7 +36,7 @@ DataManager::DataManager() {
   if (!instance) instance = this;
   local_Time.SetEffect([this](ServerTime& now) { ClockMoved(now); });
   OfflineTime.SetEffect([this](double& minutes) {
-    minutes = std::clamp(minutes, 0.0, 960.0);
+    minutes = std::clamp<double>(minutes, 0, kMostMinutesAway);
     if (minutes > 10 && Is_Complete && !OfflineOpen && PopupManager::Exists("오프라인보상")) {
       OfflineOpen = true;
       PopupManager::Open_PopUP("오프라인보상");
@@ -64,7 +65,10 @@ backend::Session& DataManager::Connect(backend::Session::Queue queue, bool with_
   session_.reset();
   line_.reset();
   line_ = OpenService(현재서버, with_charts);
-  session_ = std::make_unique<backend::Session>(*line_, AccountFor(현재서버), queue);
+  const backend::Account account = AccountFor(현재서버);
+  // Who holds the file owns its player, whatever became of the account.
+  if (backend::Backend* own = OwnService()) own->TakeBack(account);
+  session_ = std::make_unique<backend::Session>(*line_, account, queue);
   return *session_;
 }
 
@@ -77,6 +81,8 @@ backend::Backend& DataManager::service() const {
   session();
   return dynamic_cast<backend::Backend&>(*line_);
 }
+
+backend::Backend* DataManager::OwnService() const { return dynamic_cast<backend::Backend*>(line_.get()); }
 
 // --- The clock ---
 
@@ -96,7 +102,24 @@ void DataManager::ClockMoved(ServerTime now) {
   const bool weekend = now.DayOfWeek() == 0 || now.DayOfWeek() == 6;
   const ServerTime day = now.Date();
   Is_HotTime = now >= day.AddHours(weekend ? 18 : 20) && now <= day.AddHours(22);
-  if (Is_Complete) OnClock::Run();
+  const bool went_back = now < std::exchange(told_time_, now);
+  if (!Is_Complete) return;
+  if (went_back) MendTimes();
+  OnClock::Run();
+}
+
+void DataManager::MendTimes() {
+  const bool was_complete = std::exchange(Is_Complete, false);  // like a load, it has no effects on play
+  for (const TableList table : in_dates_ | std::views::keys) {
+    Guard([&] {
+      if (PullBackTimes(table)) SaveLater({table});
+    });
+  }
+  Is_Complete = was_complete;
+  LocalData& settings = *GameManager::instance->localData;
+  for (auto* time : {&settings.Notice_Init_DateTime, &settings.Notice_Guild_Init_DateTime}) {
+    if (time->Get() > Now().AddDays(2)) *time = Now();
+  }
 }
 
 void DataManager::Get_ServerTime() {
@@ -129,7 +152,7 @@ void DataManager::Pause(bool paused) {
 void DataManager::OffineCheck() {
   const backend::Answer answer = session_->Call(backend::ServerTime());
   const auto now = ServerTime::Parse(answer.body.value("utcTime", ""));
-  if (!answer.Success() || !now || *now <= local_Time.Get()) return;
+  if (!answer.Success() || !now) return;
   const double minutes = std::floor((*now - local_Time) / 60);
   local_Time = *now;  // so that no minute is counted again
   if (minutes > 10) OfflineTime += minutes;
@@ -150,18 +173,25 @@ static Json Absent(const std::string& setting, const Json& at_first) {
 void DataManager::LocalData_Load() {
   LocalData& settings = *GameManager::instance->localData;
   const Json at_first = ToJson(LocalData());
-  try {
-    std::ifstream file(SettingsFile());
-    Json kept = file ? Json::parse(file) : at_first;
-    for (const auto& [setting, value] : at_first.items()) {
-      Json& own = kept[setting];
-      if (own.is_null()) own = Absent(setting, value);
+  std::ifstream file(SettingsFile());
+  Json kept = Json::parse(file, nullptr, false);
+  if (!kept.is_object()) kept = at_first;
+  // Each by itself, so that a wrong one costs no other.
+  for (const auto& [setting, value] : at_first.items()) {
+    const Json& own = kept[setting];
+    try {
+      FromJson(Json::object({{setting, own.is_null() ? Absent(setting, value) : own}}), settings);
+    } catch (const std::exception& error) {
+      Log("the setting " + setting + " can't be read, so the first one applies: " + error.what());
+      FromJson(Json::object({{setting, value}}), settings);
     }
-    FromJson(kept, settings);
-  } catch (const std::exception& error) {
-    Log(std::string("the settings can't be read, so the first ones apply: ") + error.what());
-    FromJson(at_first, settings);
   }
+  const auto is_chosen = [&](const char* setting) {
+    return settings.Is_OldLogin && (TextOf(kept[setting]) == "0" || TextOf(kept[setting]) == "1");
+  };
+  const int by_system = device::Language() == "ko" ? 0 : 1;
+  if (!is_chosen("SelectLanguage")) settings.SelectLanguage = by_system;
+  if (!is_chosen("SelectServer")) settings.SelectServer = RegionLastPlayed().value_or(by_system);
 }
 
 void DataManager::_LocalSave() const {

@@ -35,8 +35,9 @@ class DataManager {
   // signing in and for all that is asked of the service.
   backend::Session& Connect(backend::Session::Queue queue = backend::Session::Queue::Worker, bool with_charts = true);
   bool IsConnected() const { return session_ != nullptr; }
-  backend::Session& session() const;  // like the next one, throws before that
-  backend::Backend& service() const;  // the game's own; throws where it plays on a server
+  backend::Session& session() const;     // like the next one, throws before that
+  backend::Backend& service() const;     // the game's own; throws where it plays on a server
+  backend::Backend* OwnService() const;  // none there
   // Loads the charts and the signed-in player's tables, then changes to the main scene.
   void Server_Date_Load();
   // For tests and simulations: the same within this call, with the charts from their functions and without leaving the
@@ -69,8 +70,10 @@ class DataManager {
                            const std::function<void()>& change);
   // The id of the player's row, for what names it itself; empty for a table that isn't loaded.
   const std::string& Indate(TableList table) const;
-  // Saves everything and ends the game, after ten seconds at the latest.
+  // Saves everything and ends the game, after ten seconds at the latest. Where that is refused, it asks the player.
   void SaveAndQuit();
+  // The last save, within this call. False where it is lost; a server gets its saves later if not now.
+  bool SaveNow();
 
   // Ends the game with a popup that shows these texts. While it is open, no other error counts.
   void Error(const std::string& context, const std::string& message);
@@ -95,8 +98,10 @@ class DataManager {
 
   // --- Time away ---
 
-  // The minutes for which the player was away and not yet paid, at most 16 hours. Who pays takes off what he paid for.
+  // The minutes for which the player was away and not yet paid, at most 16 hours. They are stored with the table
+  // PlayerInfo, so who pays takes off what he paid for before that is saved.
   engine::Property<double> OfflineTime;
+  static constexpr int kMostMinutesAway = 960;
   bool OfflineOpen = false;  // the popup that pays them is open; it clears this however it ends
 
   // What the main scene shows once a run.
@@ -126,6 +131,8 @@ class DataManager {
   void AllServerFunc_2(bool isAutoSave);
   void AllServerFunc_3();
   void SaveAll();
+  std::vector<backend::Request> UpdatesOf(const std::vector<TableList>& tables) const;
+  void MendTimes();
   bool 저장유무판단() const;
   void Error_Check(const backend::Answer& answer);
   void Server_IsAccessToken_Check();
@@ -144,6 +151,9 @@ class DataManager {
   int Refresh_Count = 0;             // the answers to saves that didn't come in time, since the last success
   int LocalTime_errorCount = 0;      // the clock's failed answers in a row
   bool loading_ = false, quitting_ = false;
+  bool last_save_refused_ = false;  // when the player last asked to quit
+  std::string load_failure_;        // what the error popup says in place of its usual advice
+  engine::ServerTime told_time_;    // the clock's answer before this one
   engine::Ref<engine::Object> ErrorPopUp;
   engine::Ref<engine::Object> warning_;
 };

@@ -1,5 +1,6 @@
 #include "server/mailbox.h"
 
+#include "backend/backend.h"
 #include "engine/base/log.h"
 #include "server/data_manager.h"
 #include "server/mail_rows.h"
@@ -73,7 +74,11 @@ void FetchPlayerMail() {
 
 void Mailbox::Server_GetPostLoad() {
   Server_GetPostLoad_Admin(false);
-  Service().Send(ReadOwnRows(kPost, kAll), [this](const Answer& answer) {
+  Service().Send(ReadOwnRows(kPost, kAll), [this](Answer answer) {
+    if (Backend* own = DataManager::instance->OwnService(); own && answer.code == kDamaged) {
+      engine::Guard([own] { own->RestoreRows(Service().InDate(), kPost, true); });
+      answer = Service().Call(ReadOwnRows(kPost, kAll));
+    }
     if (!answer.Success()) return DataManager::instance->LoadFailed("the player's mail: " + answer.message);
     EachReadable(answer.Rows(), [this](const Json& row) { TakeRow(row); });
     PostCheck();

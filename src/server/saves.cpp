@@ -22,12 +22,9 @@ void DataManager::SaveLater(const std::vector<TableList>& tables) {
   }
 }
 
-void DataManager::TransactionSave(const std::vector<TableList>& tables) {
-  SaveLater(tables);
-  if (!Is_Complete || !session_ || holding_saves_ > 0) return;
+std::vector<backend::Request> DataManager::UpdatesOf(const std::vector<TableList>& tables) const {
   std::vector<backend::Request> updates;
-  const std::vector<TableList> saved = std::exchange(unsaved_, {});
-  for (const TableList id : saved) {
+  for (const TableList id : tables) {
     const auto row = in_dates_.find(id);
     if (row == in_dates_.end()) continue;  // another server's table
     const Table& table = Table::Of(id);
@@ -35,10 +32,19 @@ void DataManager::TransactionSave(const std::vector<TableList>& tables) {
     Log(table.Name() + "크기(byte) : " + std::to_string(TextOf(columns).size()));
     updates.push_back(backend::Update(table.Name(), row->second, std::move(columns)));
   }
+  return updates;
+}
+
+void DataManager::TransactionSave(const std::vector<TableList>& tables) {
+  SaveLater(tables);
+  if (!Is_Complete || !session_ || holding_saves_ > 0) return;
+  const std::vector<TableList> saved = std::exchange(unsaved_, {});
+  std::vector<backend::Request> updates = UpdatesOf(saved);
   if (updates.empty()) return;
   session_->Send(backend::Transaction(std::move(updates)), [this, saved](const Answer& answer) {
     // What may succeed later goes with the next save.
     if (answer.status == 408 || answer.ServerError() || answer.TooManyRequests()) SaveLater(saved);
+    if (quitting_ && !answer.Success()) last_save_refused_ = true;
     Error_Check(answer);
   });
 }
@@ -80,9 +86,11 @@ void DataManager::Error_Check(const Answer& answer) {
     Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
     ++Refresh_Count;
     Rest(Refresh_NetworkTime);
-  } else if (answer.status == 400) {
-    if (answer.TooManyRequests() || answer.ServerError()) Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
-  } else if (!warning_ && PopupManager::Exists("서버경고")) {
+  } else if (quitting_) {
+    // The player is asked at the end.
+  } else if (answer.TooManyRequests() || answer.ServerError()) {
+    Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  } else if (answer.status != 400 && !warning_ && PopupManager::Exists("서버경고")) {
     warning_ = &PopupManager::Open_PopUP_WithObj("서버경고");
   }
 }
@@ -178,12 +186,27 @@ void DataManager::SaveAndQuit() {
   if (!Is_Complete) return device::Quit();
   if (std::exchange(quitting_, true)) return;
   World::Get().input_rests = true;
+  last_save_refused_ = false;
   SaveAll();
   constexpr double kLongest = 10;
   work_->Start([this]() -> Routine {
     const Clock& clock = World::Get().clock();
     const double end = clock.Seconds() + kLongest;
     co_await Until([&] { return !session_ || session_->Pending() == 0 || clock.Seconds() >= end; });
-    device::Quit();
+    if (!last_save_refused_) co_return device::Quit();
+    quitting_ = World::Get().input_rests = false;
+    if (!ErrorPopUp) PopupManager::Open_PopUP("저장실패");
   });
+}
+
+bool DataManager::SaveNow() {
+  if (!Is_Complete || !session_) return true;
+  if (!OwnService()) {
+    SaveAll();
+    return !last_save_refused_;
+  }
+  HoldSaves([this] { SaveAll(); });
+  // All tables, since no answer is heard any more that would tell which of them an earlier save has lost.
+  for (const TableList table : in_dates_ | std::views::keys) SaveLater({table});
+  return session_->Call(backend::Transaction(UpdatesOf(std::exchange(unsaved_, {})))).Success();
 }

@@ -70,6 +70,23 @@ std::string ServerOf(int region) {
   return kept;
 }
 
+std::optional<int> RegionLastPlayed() {
+  std::optional<int> newest;
+  // A region that was only looked into has a file too, but one that was played has a copy.
+  for (const char* ending : {".db.copy", ".db", "-server.txt"}) {
+    fs::file_time_type latest = fs::file_time_type::min();
+    for (const int region : {0, 1}) {
+      std::error_code missing;
+      const auto written = fs::last_write_time(device::DataFolder() / (RegionName(region) + ending), missing);
+      if (missing || written <= latest) continue;
+      latest = written;
+      newest = region;
+    }
+    if (newest) break;
+  }
+  return newest;
+}
+
 std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   if (chosen) backend::WriteDurably(ChoiceFile(region), *std::exchange(chosen, std::nullopt));
   const auto now = [&clock = World::Get().clock()] { return clock.Now(); };
@@ -80,7 +97,7 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   }
   backend::Options options = DescribeGame(with_charts);
   options.path = device::DataFolder() / (RegionName(region) + ".db");
-  options.now = now;
+  options.now = [now] { return now() - device::ClockSetBack(); };
   options.opening = Opening(region);
   options.report = [](const std::string& fault) { std::cerr << "the service: " + fault + "\n"; };
   return std::make_unique<backend::Backend>(std::move(options));

@@ -19,6 +19,9 @@ void ChooseService(const std::string& address);
 // The server on which a region is played; empty for the game's own service.
 std::string ServerOf(int region);
 
+// The region whose save on this device is the newest; none without any.
+std::optional<int> RegionLastPlayed();
+
 // Throws when the game's own service can't be opened.
 std::unique_ptr<backend::Line> OpenService(int region, bool with_charts);
 // The device's account there. Each server gets another, so that its operator can't sign in at anyone else's.

@@ -1,3 +1,5 @@
+#include "backend/backend.h"
+#include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/objects/world.h"
 #include "server/charts/service_charts.h"
@@ -6,6 +8,7 @@
 #include "server/tables/table.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
+#include "shell/notices/save_notices.h"
 
 using namespace engine;
 using backend::Answer;
@@ -67,6 +70,7 @@ struct StartUp : Component {
   DataManager* data = nullptr;
   std::set<std::string_view> charts_there;
   std::set<TableList> tables_there;
+  bool charts_remade = false;
 
   void Started() override { Start(Run()); }
 
@@ -85,6 +89,7 @@ struct StartUp : Component {
     }
     co_await Take(kLastSteps);
     co_await Until([this] { return data->Load_Error || data->session().Pending() == 0; });
+    if (!data->Load_Error) co_await TellRecovery();
     data->LoadEnds();
     if (data->Is_Complete) GameManager::instance->InStartFadeAnim("MainScene");
     object().Destroy();
@@ -108,16 +113,21 @@ struct StartUp : Component {
     if (step.mail) data->mailbox.Server_GetPostLoad();
   }
 
-  // Sends a request whose failure, or an answer that can't be read, is a load error.
-  void Ask(backend::Request request, std::function<void(const Answer&)> then) {
+  // Sends a request whose failure, or an answer that can't be read, is a load error. On the game's own
+  // service, `mend` first has its turn with what is damaged, and tells whether it has done the work of `then`.
+  void Ask(backend::Request request, std::function<void(const Answer&)> then, std::function<bool()> mend = nullptr) {
     const std::string what = request.operation + " " + request.body.value("table", request.body.value("fileId", ""));
-    data->session().Send(std::move(request), [data = data, what, then = std::move(then)](const Answer& answer) {
+    data->session().Send(std::move(request), [data = data, what, then, mend](const Answer& answer) {
       if (data->Load_Error) return;  // this object may be gone
       try {
         if (!answer.Success()) throw std::runtime_error(what + ": " + answer.message);
         then(answer);
       } catch (const std::exception& error) {
-        data->LoadFailed(error.what());
+        bool mended = false;
+        if (mend && data->OwnService() && (answer.Success() || answer.code == backend::kDamaged)) {
+          Guard([&] { mended = mend(); });
+        }
+        if (!mended) data->LoadFailed(error.what());
       }
     });
   }
@@ -133,29 +143,55 @@ struct StartUp : Component {
   void AskForCharts() {
     Ask(backend::ChartList(), [this](const Answer& list) {
       for (const ChartRequest& request : ChartsToAsk(list.Rows(), data->현재서버)) {
-        Ask(backend::ChartRows(request.file_id), [this, chart = request.chart](const Answer& answer) {
+        const auto take = [this, chart = request.chart](const Answer& answer) {
           chart->Read(answer.Rows());
           charts_there.insert(chart->Name());
+        };
+        const backend::Request rows = backend::ChartRows(request.file_id);
+        Ask(rows, take, [=, this] {
+          if (!std::exchange(charts_remade, true)) data->service().RemakeCharts();
+          take(data->session().Call(rows));
+          return true;
         });
       }
     });
   }
 
   void Load(const Table& table) {
-    Ask(backend::ReadOwnRows(table.Name(), 1), [this, &table](const Answer& answer) {
-      if (!answer.Rows().empty()) {
-        const Json& row = answer.Rows().front();
-        data->in_dates_[table.Id()] = row.at("inDate");
-        if (table.Read(row)) data->SaveLater({table.Id()});
-        Loaded(table);
-      } else if (table.Older()) {
-        Ask(backend::ReadOwnRows(engine::EnumName(*table.Older()), 1), [this, &table](const Answer& older) {
-          Create(table, older.Rows().empty() ? nullptr : &older.Rows().front());
-        });
-      } else {
-        Create(table, nullptr);
-      }
+    const auto take = [this, &table](const Answer& answer) {
+      if (!answer.Rows().empty()) return Read(table, answer.Rows().front());
+      if (Restore(table)) return;  // the game deletes none of these rows, so one that the copy has was lost
+      if (!table.Older()) return Create(table, nullptr);
+      Ask(backend::ReadOwnRows(engine::EnumName(*table.Older()), 1), [this, &table](const Answer& older) {
+        Create(table, older.Rows().empty() ? nullptr : &older.Rows().front());
+      });
+    };
+    Ask(backend::ReadOwnRows(table.Name(), 1), take, [this, &table] {
+      if (Restore(table)) return true;
+      data->load_failure_ =
+          Format(DataManager::SceneText("에러_기록손상"), table.Name(), device::DataFolder().string());
+      return false;
     });
+  }
+
+  void Read(const Table& table, const Json& row) {
+    if (table.Read(row)) data->SaveLater({table.Id()});
+    data->in_dates_[table.Id()] = row.at("inDate");
+    Loaded(table);
+  }
+
+  // Takes the row from the copy of the save. The player's own stays as it is unless that one can be read.
+  bool Restore(const Table& table) {
+    backend::Backend* service = data->OwnService();
+    const Json row = service ? service->KeptRow(data->session().InDate(), table.Name()) : Json();
+    if (row.is_null()) return false;
+    try {
+      Read(table, row);
+    } catch (const BadValue&) {
+      return false;
+    }
+    service->RestoreRows(data->session().InDate(), table.Name());
+    return true;
   }
 
   void Create(const Table& table, const Json* older_row) {
@@ -197,7 +233,12 @@ void DataManager::LoadFailed(const std::string& reason) {
 }
 
 void DataManager::LoadEnds() {
-  if (Load_Error) return Error(SceneText("에러_데이터로드실패_0"), SceneText("에러_데이터로드실패_1"));
+  if (Load_Error) {
+    return Error(SceneText("에러_데이터로드실패_0"),
+                 load_failure_.empty() ? SceneText("에러_데이터로드실패_1") : load_failure_);
+  }
+  if (backend::Backend* own = OwnService()) Guard([own] { own->KeepCopy(); });
+  MendTimes();
   Is_Complete = true;
   FillAllSlots();
   GameManager::instance->localData->Init_DateTime = local_Time->AddHours(6);

@@ -29,6 +29,7 @@ const Template kError = Popup<Error_Exit>(
       Title(ui, "제목", false);
       popup.Context = ui.Text("", theme::kCentered);
       popup.에러메시지 = ui.Text("", theme::kCentered);
+      popup.에러메시지->plain = true;
       popup.CloseBtn = ui.Button("종료", theme::kGold, {.height = 68});
     },
     [](Error_Exit& popup) {

@@ -25,6 +25,11 @@ struct PanelVeil : Component {
 void PopUp_abstract::Started() {
   PopupManager::Push_PopUp(*object().Parent());
   SoundManager::Effect_Play(System_Type::팝업오픈);
+  // The keys go to its first field, and no longer to one that lies under it.
+  World::Get().touch.FocusTaken();
+  const auto fields = object().GetAllBelow<Input>();
+  const auto first = std::ranges::find_if(fields, [](Input* field) { return field->object().IsVisible(); });
+  if (first != fields.end()) (*first)->Focus();
 }
 
 void PopUp_abstract::CloseButton() {

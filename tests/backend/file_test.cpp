@@ -38,7 +38,7 @@ class BackendFile : public ServiceFixture {
 TEST_F(BackendFile, IsKeptAndUsedByOneGameAtATime) {
   SaveStage(7);
   EXPECT_EQ(Stage(), 7);
-  EXPECT_EQ(service->Notice(), "");
+  EXPECT_FALSE(service->TakeRecovery());
   try {
     Backend second(options);
     FAIL() << "two services use one file";
@@ -55,7 +55,7 @@ TEST_F(BackendFile, ThatCantBeReadIsSetAsideWhole) {
     service.reset();
     std::fstream file(options.path, std::ios::in | std::ios::out | std::ios::binary);
     file.seekp(4096);
-    file << std::string(40000, 'x');
+    file << std::string(400000, 'x');
   };
   const auto cut = [&] {
     SaveStage(7);
@@ -63,7 +63,7 @@ TEST_F(BackendFile, ThatCantBeReadIsSetAsideWhole) {
     std::filesystem::resize_file(options.path, 10000);
   };
   const std::function<void()> cases[] = {[&] { std::ofstream(options.path) << std::string(5000, 'x'); }, foreign,
-                                         overwritten, cut};
+                                         overwritten, cut, [&] { std::ofstream{options.path}; }};
   int number = 0;
   for (const auto& damage : cases) {
     service.reset();
@@ -72,11 +72,13 @@ TEST_F(BackendFile, ThatCantBeReadIsSetAsideWhole) {
     const std::string before = Content(options.path);
     const std::string aside = options.path.string() + ".aside-" + std::to_string(++number);
     EXPECT_EQ(Stage(), 0) << number;
-    EXPECT_NE(service->Notice().find(aside), std::string::npos) << service->Notice();
+    const Recovery recovery = service->TakeRecovery().value_or(Recovery());
+    EXPECT_EQ(recovery.aside, aside);
+    EXPECT_TRUE(recovery.lost) << "there is no copy";
     EXPECT_EQ(Content(aside), before) << number;
     SaveStage(3);
     EXPECT_EQ(Stage(), 3);
-    EXPECT_EQ(service->Notice(), "");
+    EXPECT_FALSE(service->TakeRecovery());
   }
 }
 
@@ -215,7 +217,7 @@ TEST_F(BackendFile, LosesNothingThatWasAnsweredWhenKilled) {
         found.insert(session.Call(ReadOwnRows("T" + std::to_string(table))).Rows().at(0).at("n").get<int>());
       }
     }
-    EXPECT_EQ(service->Notice(), "");
+    EXPECT_FALSE(service->TakeRecovery());
     service.reset();
     ASSERT_EQ(found.size(), 1u) << "a transaction is there by half";
     EXPECT_GE(*found.begin(), last);

@@ -98,6 +98,20 @@ TEST_F(FairTest, SpinelIsBoughtUpToItsCap) {
   EXPECT_FALSE(EventItem::Of(Event_Kinds::스피넬뭉치).Buy(1));
 }
 
+TEST_F(FairTest, TheShopsLastRowsSellANicknameAndADrawCoin) {
+  Begin({{이벤트재화, 8999}, {이벤트코인, 10000}});
+  Visit("교환소");
+  PopupManager::Top()->GetBelow<Scroll>()->SetPlace(1);
+  Frames(2);
+  TapOffer("이벤트랜덤뽑기", "1만");
+  EXPECT_EQ(Gained(), (Purse{{이벤트코인, -10000}, {이벤트랜덤뽑기, 1}}));
+  TapOffer("닉네임변경권", "1만");
+  EXPECT_EQ(TopPopup(), "Event_Exchange_Info");
+  ++game.event_->Event_Goods_Count;
+  TapOffer("닉네임변경권", "1만");
+  EXPECT_EQ(TopPopup(), "닉네임생성");
+}
+
 TEST_F(FairTest, TheSaleNeedsAllThreePackagesAndSparesTheDice) {
   Begin({{이벤트재화, 1750}, {이벤트주사위, 120}});
   const EventItem& ether = EventItem::Of(Event_Kinds::에테르);

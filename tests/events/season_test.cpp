@@ -5,6 +5,7 @@
 #include "events/minigames/mini_game.h"
 #include "game_test.h"
 #include "server/dates.h"
+#include "stand/scripted_game.h"
 #include "store/store.h"
 
 namespace {
@@ -101,8 +102,22 @@ TEST_F(SeasonTest, WhatWasReachedIsPaidOnceOnTheTracksThatHeOwns) {
 TEST_F(SeasonTest, NothingRenewsAfterAFixedEnd) {
   PlayASeason();
   game.dates->Of(Dated::Season).end = engine::ServerTime(2026, 3, 20);
-  PassHours(kMonth);
+  data.local_Time = engine::ServerTime(2026, 4, 2);
   EXPECT_EQ(game.event_->Event_ExChange_Spinel, 5);
+}
+
+TEST(ScriptedSeason, HeBuysUpToACapInEachMonth) {
+  ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
+  player.GoTo("MainScene");  // with the interface, which brings the scene's hooks
+  Event& event = *player.game.event_;
+  for (const int month : {202603, 202604}) {
+    event.Event_Goods_Count = 9000;
+    player.PlayUntil(player.Played() + 3);
+    EXPECT_EQ(event.Season_Month, month);
+    EXPECT_EQ(event.Event_ExChange_Spinel, 5);
+    player.PassHours(kMonth);
+    EXPECT_EQ(event.Event_ExChange_Spinel, 0);
+  }
 }
 
 }  // namespace

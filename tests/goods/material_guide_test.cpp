@@ -45,6 +45,16 @@ TEST_F(MaterialGuide, PinsNineAtMostAndKeepsTheBarInOrder) {
   EXPECT_EQ(pins.front(), 3);
 }
 
+TEST_F(MaterialGuide, ShowsThePinsOnlyInTheMainScene) {
+  world.Keep(*bar);
+  SignIn();
+  for (const auto& [scene, shown] : {std::pair("LoadingScene", 0u), std::pair("MainScene", 3u)}) {
+    world.LoadScene(scene);
+    Frames(2);
+    EXPECT_EQ(Bar().size(), shown) << scene;
+  }
+}
+
 using HeaderPins = GameTest;
 TEST_F(HeaderPins, ThreeLongAmountsAreSeenWhole) {
   StartInMainScene();

@@ -112,7 +112,9 @@ TEST_F(MainUiTest, ABoughtChangeOfNameIsAskedForAndShownAtOnce) {
   data.session().Call(backend::SetNickname("용사"));
   game.localData->Is_Push_First = false;
   game.store->ChangeNickname_Purchased = true;
+  device::SetHasPush(true);
   Enter();
+  device::SetHasPush(false);
   EXPECT_TRUE(Find("용사"));
   EXPECT_EQ(Popups(), (std::vector<std::string>{"푸쉬알림동의", "닉네임생성"}));
   NickName_Create& popup = *world.Find<NickName_Create>();

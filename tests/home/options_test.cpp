@@ -17,7 +17,12 @@ class OptionsTest : public GameTest {
 };
 
 TEST_F(OptionsTest, SwitchesApplyAtOnceAndStay) {
+  Open("옵션");
+  EXPECT_FALSE(Shows(GameManager::Get_LocalTableValue(LocalTableType::옵션, "푸시알림"))) << "none can arrive here";
+  PopupManager::AllClose_PopUp();
+  device::SetHasPush(true);
   Object& options = Open("옵션");
+  device::SetHasPush(false);
   const Property<bool>* const switches[]{&settings.BGM_OnOFF, &settings.Effect_OnOFF, &settings.Is_AttackEffect,
                                          &settings.Is_DamageTextOff, &settings.Push_OnOFF};
   std::vector<Button*> buttons;
@@ -43,6 +48,13 @@ TEST_F(OptionsTest, SwitchesApplyAtOnceAndStay) {
   EXPECT_FALSE(settings.BGM_OnOFF);
   EXPECT_TRUE(settings.Is_DamageTextOff);
   EXPECT_EQ(settings.BGM_Selected, 1);
+}
+
+TEST_F(OptionsTest, AFieldHasTheKeysWhenItsPopupOpens) {
+  Tap(Open("옵션"), "🎟️");
+  Frames(2);
+  world.touch.Typed("WELCOME");
+  EXPECT_EQ(PopupManager::Top()->GetAllBelow<Input>().at(0)->Get(), "WELCOME");
 }
 
 TEST_F(OptionsTest, PushStaysOffWhenTheServiceRefusesIt) {

@@ -15,6 +15,7 @@ class TitleTest : public GameTest {
  protected:
   TitleTest() {
     settings.Is_OldLogin = true;  // else the language follows the machine
+    settings.SelectServer = settings.SelectLanguage = 0;
     OpenTitle();
   }
 
@@ -96,6 +97,36 @@ TEST_F(TitleTest, NeverEndsInSilence) {
   touch("signIn", 401);
   EXPECT_TRUE(data.GetErrorPopUp());
   EXPECT_TRUE(Shows(Says("에러_서버점검중")));
+}
+
+TEST_F(TitleTest, NamesAFolderThatCantBeUsed) {
+  std::filesystem::create_directory(folder.path / "korea.db");  // which stops root too
+  Tap(*Title().백엔드초기화버튼);
+  Frames(3);
+  EXPECT_FALSE(Shows(Says("알림_시작실패")));
+  EXPECT_TRUE(ShowsPart(folder.path.string()));
+}
+
+TEST_F(TitleTest, TakesANameFromTheKeyboard) {
+  Tap(*Title().백엔드초기화버튼);
+  Frames(6);
+  NickName_Create& popup = *PopupManager::Top()->Get<NickName_Create>();
+  const auto is_refused = [&] {
+    world.touch.Confirmed();
+    Frames(1);
+    return !popup.ErrorMessege->Get().empty() && !popup.Final_Notice->IsVisible();
+  };
+  Tap(*popup.Check);
+  Frames(1);
+  EXPECT_TRUE(is_refused()) << "it is empty";
+  world.touch.Typed("Hero!");
+  EXPECT_TRUE(is_refused());
+  world.touch.Erased();
+  EXPECT_EQ(popup.ErrorMessege->Get(), "");
+  EXPECT_FALSE(is_refused());
+  EXPECT_EQ(data.session().Nickname(), "") << "he is asked first";
+  world.touch.Confirmed();
+  EXPECT_EQ(data.session().Nickname(), "Hero");
 }
 
 TEST_F(TitleTest, TellsThatDamagedDataWasSetAside) {

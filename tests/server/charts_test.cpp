@@ -112,12 +112,14 @@ TEST_F(Charts, ShareOutTheWholeOfADraw) {
 }
 
 TEST_F(Charts, ReadWhatTheyMake) {
+  std::set<int> versions;
   for (const Chart* chart : Chart::All()) {
     const Json rows = chart->MakeRows();
     for (const auto& [column, value] : rows.at(0).items()) EXPECT_TRUE(value.is_string()) << chart->Name() << column;
     EXPECT_NO_THROW(chart->Read(rows)) << chart->Name();
-    EXPECT_EQ(chart->Version(), chart->Version());
+    versions.insert(chart->Version());
   }
+  EXPECT_EQ(versions.size(), Chart::All().size()) << "the armour's charts differ only in their values";
   EXPECT_EQ(Chart::All().size(), 44);
   EXPECT_EQ(Chart::Find("검술_v7"), nullptr);
 }

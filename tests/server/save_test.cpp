@@ -1,6 +1,7 @@
 #include "backend/backend.h"
 #include "goods/reword.h"
 #include "guild/online_mission.h"
+#include "player/player_info.h"
 #include "player/stats/player_stat.h"
 #include "progress/mission.h"
 #include "server/fixture.h"
@@ -128,12 +129,66 @@ TEST_F(SaveTest, EndsWithAnErrorOnlyWhenNothingElseHelps) {
 }
 
 TEST_F(SaveTest, WarnsOnceAtATime) {
-  Fail(500, 3);
+  Fail(404, 3);
   for (int i = 0; i < 3; ++i) {
     run->data.TransactionSave({PlayerStat});
     Frames(2);
     EXPECT_EQ(PopupManager::Count(), 1u);
   }
+}
+
+using FailedSaveTest = GameTest;
+
+TEST_F(FailedSaveTest, IsToldByANoticeWhereItMayPass) {
+  for (const auto& [status, told] : {std::pair(400, false), {429, true}, {503, true}}) {
+    StartInMainScene();
+    Refuse("transaction", 1, status);
+    data.TransactionSave({PlayerStat});
+    Frames(2);
+    EXPECT_EQ(Notice(), told ? GameManager::Get_InfoPopUp(InfoType::네트워크오류) : "") << status;
+    Kill();
+  }
+}
+
+TEST_F(FailedSaveTest, KeepsTheGameOpenUntilThePlayerInsists) {
+  StartInMainScene();
+  device::StayOn();
+  Refuse("transaction");
+  for (const char* answer : {"계속하기", "그래도 종료"}) {
+    Tap(Open("옵션"), "💾");
+    Frames(5);
+    ASSERT_EQ(TopPopup(), "저장실패");
+    EXPECT_FALSE(device::QuitAsked());
+    Tap(answer);
+  }
+  EXPECT_TRUE(device::QuitAsked());
+  device::StayOn();
+  EXPECT_FALSE(data.SaveNow());
+  RefuseNothing();
+  game.playerStat->damage_Level = 3;
+  EXPECT_TRUE(data.SaveNow());
+  KillAndRestart();
+  EXPECT_EQ(game.playerStat->damage_Level, 3);
+}
+
+TEST_F(SaveTest, KeepsTheMinutesAwayUntilTheyArePaidOnce) {
+  const auto away = [&](double minutes) {
+    Start();
+    clock.Advance(minutes * 60);
+    SignIn(run->data);
+    return run->data.OfflineTime.Get();
+  };
+  EXPECT_NEAR(away(120), 120, 1);
+  EXPECT_NEAR(away(30), 150, 1);
+  EXPECT_EQ(away(900), 960);
+  Object& popup = PopupManager::Open_PopUP_WithObj("오프라인보상");
+  Frames(1);
+  popup.GetAllBelow<Button>().back()->Click();
+  const BigInteger gold = run->game.playerInfo->gold;
+  EXPECT_GT(gold, 0);
+  Kill();
+  EXPECT_NEAR(away(0), 0, 1);
+  EXPECT_EQ(run->game.playerInfo->gold, gold);
 }
 
 TEST_F(SaveTest, SavesByItselfEveryFewMinutes) {

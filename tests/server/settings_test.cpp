@@ -16,6 +16,7 @@ TEST_F(SettingsTest, ComeBackFromTheirFile) {
   settings.BGM_OnOFF = false;
   settings.Is_DamageTextOff = true;
   settings.Reword_View_OnOff = {5};
+  settings.Is_OldLogin = true;
   settings.SelectServer = 1;
   settings.Notice_Init_DateTime = engine::ServerTime(2026, 3, 4, 5, 6, 7);
   run->data._LocalSave();
@@ -35,12 +36,31 @@ TEST_F(SettingsTest, AreSoundWhateverTheFileHolds) {
   EXPECT_FALSE(Settings().Effect_OnOFF);
   EXPECT_TRUE(Settings().Is_AttackEffect);
   EXPECT_EQ(Settings().Reword_View_OnOff, (std::vector{0, 2, 3}));
-  for (const char* damaged : {"", "{", "[]", "7", R"({"BGM_OnOFF": false, "Notice_Time": "soon"})"}) {
+  for (const char* damaged : {"", "{", "[]", "7"}) {
     Write(damaged);
     Start();
     EXPECT_TRUE(Settings().BGM_OnOFF) << damaged;
     EXPECT_TRUE(Settings().Effect_OnOFF) << damaged;
   }
+}
+
+TEST_F(SettingsTest, AreEachReadAloneAndLeadToTheSave) {
+  run->data.현재서버 = 1;
+  SignIn(run->data);
+  const std::pair<std::string, int> cases[] = {{R"("SelectServer": 0, "Notice_Time": "soon")", 0},
+                                               {R"("SelectServer": "x")", 1},
+                                               {R"("SelectServer": -4)", 1},
+                                               {R"("Effect_OnOFF": [])", 1}};
+  for (const auto& [members, server] : cases) {
+    Write(R"({"Is_FirstLogin": true, "DamageText": true, )" + members + "}");
+    Start();
+    EXPECT_EQ(Settings().SelectServer, server) << members;
+    EXPECT_TRUE(Settings().Is_DamageTextOff) << members;
+  }
+  std::filesystem::rename(folder.path / "global.db.copy", folder.path / "korea.db.copy");
+  Write("{");
+  Start();
+  EXPECT_EQ(Settings().SelectServer, 0);
 }
 
 }  // namespace

@@ -101,6 +101,7 @@ TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
     }
     ASSERT_TRUE(run->data.session().Call(backend::Update(table->Name(), in_date, damaged)).Success());
     Kill();
+    std::filesystem::remove(folder.path / "korea.db.copy");
     const ExpectErrors errors;
     SignIn(run->data);
     EXPECT_NE(run->data.Is_Complete, run->data.GetErrorPopUp() != nullptr);
@@ -115,7 +116,7 @@ TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
   }
 }
 
-TEST_F(StartTest, EndsWithAnErrorForADamagedChart) {
+TEST_F(StartTest, MakesADamagedChartAgain) {
   const auto change = [&](const std::string& sql) {
     run.reset();
     sqlite3* file = nullptr;
@@ -127,14 +128,11 @@ TEST_F(StartTest, EndsWithAnErrorForADamagedChart) {
   run->data.Connect();
   change("CREATE TABLE sound AS SELECT content FROM charts WHERE name = '방패'");
   for (const std::string damage :
-       {"'[]'", "'[{}]'", "json_remove(content, '$[0]')", R"(replace(content, '"armor"', '"amour"'))"}) {
+       {"'[{'", "'[]'", "'[{}]'", "json_remove(content, '$[0]')", R"(replace(content, '"armor"', '"amour"'))"}) {
     SCOPED_TRACE(damage);
     change("UPDATE charts SET content = (SELECT " + damage + " FROM sound) WHERE name = '방패'");
-    const ExpectErrors errors;
     Load();
-    EXPECT_TRUE(run->data.GetErrorPopUp());
-    ASSERT_EQ(errors.errors.size(), 1u);
-    EXPECT_NE(errors.errors[0].find("방패"), std::string::npos) << errors.errors[0];
+    EXPECT_TRUE(run->data.Is_Complete);
   }
 }
 

@@ -19,6 +19,7 @@ struct Events : Habit {
   double next_round = 0;
   int guests = 0, draws = 0, words = 0;
 
+  void EachDay() override { next_round = 0; }
   void EachVisit() override { next_round = 0; }
   void Often() override {
     for (EventGuest* guest : player.world.FindAll<EventGuest>()) guests += guest->GetReward();

@@ -39,8 +39,14 @@ void InsertRows(backend::Session& session) {
 
 // When the player was saved last; none for one without rows.
 std::optional<ServerTime> SavedAt(backend::Session& session) {
-  const Json rows = Granted(session.Call(backend::ReadOwnRows("PlayerInfo"))).Rows();
-  return rows.empty() ? std::nullopt : ServerTime::Parse(rows[0].value("updatedAt", std::string()));
+  const backend::Answer answer = session.Call(backend::ReadOwnRows("PlayerInfo"));
+  Json row;
+  if (answer.code != backend::kDamaged && !Granted(answer).Rows().empty()) {
+    row = answer.Rows().front();
+  } else if (backend::Backend* own = DataManager::instance->OwnService()) {
+    row = own->KeptRow(session.InDate(), "PlayerInfo");
+  }
+  return row.is_null() ? std::nullopt : ServerTime::Parse(row.value("updatedAt", std::string()));
 }
 
 // The attendance boards come back with each main scene until they are claimed. A stand shows them with its first scene

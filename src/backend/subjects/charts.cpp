@@ -39,7 +39,9 @@ Json Rows(Context& context, const Input& input) {
   const std::string& id = input.Text("fileId");
   const Query row = context.Run("SELECT content FROM charts WHERE file_id = $1", id);
   if (!row) Refuse(404, "NotFound", "there is no chart " + id);
-  return {{"rows", ReadJson(row.Text(0)).value()}};
+  std::optional<Json> rows = ReadJson(row.Text(0));
+  if (!rows) Refuse(500, kDamaged, "the chart " + id + " can't be read");
+  return {{"rows", std::move(*rows)}};
 }
 
 const SubjectEntry kCharts({

@@ -1,6 +1,7 @@
 // Mail of the operator and of the rankings. A player sees and receives only his own.
 #include "backend/subjects/mail.h"
 
+#include "backend/json_text.h"
 #include "backend/subjects/accounts.h"
 
 namespace backend {
@@ -16,7 +17,7 @@ Json List(Context& context, const Input& input) {
     mail.push_back({{"content", row.Text(0)},
                     {"inDate", row.Text(1)},
                     {"expirationDate", row.Text(2)},
-                    {"items", Json::parse(row.Text(3))}});
+                    {"items", ReadJson(row.Text(3)).value_or(Json::array())}});  // a damaged one keeps nobody out
   }
   return {{"postList", std::move(mail)}};
 }

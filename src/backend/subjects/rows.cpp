@@ -43,7 +43,8 @@ Json Rows(Context& context, const std::string& owner, const std::string& table, 
                               "WHERE table_name = $1 AND player = $2 ORDER BY in_date LIMIT $3",
                               table, owner, limit);
        row; row.Next()) {
-    Json columns = ReadJson(row.Text(2)).value();
+    Json columns = ReadJson(row.Text(2)).value_or(Json());
+    if (!columns.is_object()) Refuse(500, kDamaged, "a row of " + table + " can't be read");
     Json::object_t all;
     all.reserve(std::size(kRowFields) + columns.size());
     all.emplace("inDate", row.Text(0));

@@ -15,8 +15,14 @@ bool OpenLink(const std::string& address);
 void Quit();  // the game's loop ends after this frame
 bool QuitAsked();
 void StayOn();  // takes that back, for a test's next game
-// The picture is drawn only a few times a second, unless the screen is touched.
+// The picture is drawn only once a second, unless the screen is touched.
 void SavePower(bool saving);
 bool SavesPower();
+// By how much the machine's clock was set back while the game ran, which the world's clock can't follow.
+std::chrono::milliseconds ClockSetBack();
+void SetClockBack(double seconds);
+// Whether push messages can arrive. No desktop has them; a platform that does says so.
+bool HasPush();
+void SetHasPush(bool has);
 
 }  // namespace engine::device

@@ -2,10 +2,42 @@
 
 #include <SDL.h>
 
+#include <csignal>
+
 #include "engine/base/device.h"
+#include "engine/base/log.h"
 #include "engine/sound/audio.h"
 
 namespace engine {
+namespace {
+
+constexpr double kRest = 0.2;    // between two bursts of frames, while nobody watches closely
+constexpr double kSeldom = 1.0;  // between two pictures while power is saved
+
+std::function<void()> last_words;
+
+// SDL turns SIGTERM into a request to quit. A closed terminal is to do the same, unless the game was told to outlive
+// it.
+void QuitWithTheTerminal() {
+  if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+  std::signal(SIGPIPE, SIG_IGN);  // nor may a line of the log end it
+}
+
+// Xlib ends the process when its display is gone, and SDL has no way to hear of it.
+void WatchTheDisplay() {
+  if (std::string_view(SDL_GetCurrentVideoDriver()) != "x11") return;
+  using Handler = int (*)(void*);
+  void* library = SDL_LoadObject("libX11.so.6");
+  void* set = library ? SDL_LoadFunction(library, "XSetIOErrorHandler") : nullptr;
+  if (!set) return;
+  reinterpret_cast<Handler (*)(Handler)>(set)([](void*) -> int {
+    LogError("the display is gone");
+    if (last_words) Guard(last_words);
+    std::_Exit(1);
+  });
+}
+
+}  // namespace
 
 App::App(World& world, Options options) : world_(world), options_(std::move(options)) {
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) {
@@ -16,6 +48,10 @@ App::App(World& world, Options options) : world_(world), options_(std::move(opti
   SDL_Rect usable;
   // Off screen there is no display to fit into.
   const bool on_screen = std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
+  const char* asked = std::getenv("SDL_VIDEODRIVER");
+  if (!on_screen && options_.watched && (!asked || !*asked)) {
+    throw std::runtime_error("there is no display to open a window on; SDL_VIDEODRIVER=offscreen runs without one");
+  }
   if (on_screen && SDL_GetDisplayUsableBounds(0, &usable) == 0 && usable.h > 200)
     height = std::min(height, usable.h - 60);
   const int width = static_cast<int>(std::lround(static_cast<float>(height) * kScreen.x / kScreen.y));
@@ -23,9 +59,13 @@ App::App(World& world, Options options) : world_(world), options_(std::move(opti
                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!window_) throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
   painter_ = std::make_unique<Painter>(window_);
+  last_words = options_.last_words;
+  QuitWithTheTerminal();
+  WatchTheDisplay();
 }
 
 App::~App() {
+  last_words = nullptr;
   painter_.reset();
   SDL_DestroyWindow(window_);
   SDL_QuitSubSystem(SDL_INIT_VIDEO | SDL_INIT_EVENTS);
@@ -55,6 +95,9 @@ void App::TakeEvents() {
       case SDL_QUIT:
         device::Quit();
         break;
+      case SDL_WINDOWEVENT:
+        stale_ |= event.window.event == SDL_WINDOWEVENT_EXPOSED || event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED;
+        break;
       case SDL_MOUSEBUTTONDOWN:
         if (event.button.button == SDL_BUTTON_LEFT) touch.Press(ToScreen(event.button.x, event.button.y));
         break;
@@ -62,6 +105,7 @@ void App::TakeEvents() {
         touch.Move(ToScreen(event.motion.x, event.motion.y));
         break;
       case SDL_MOUSEBUTTONUP:
+        stale_ = true;
         if (event.button.button == SDL_BUTTON_LEFT) touch.Release(ToScreen(event.button.x, event.button.y));
         break;
       case SDL_MOUSEWHEEL:
@@ -125,12 +169,13 @@ void App::Run() {
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
   };
   const auto begin = Steady::now();
-  double last = real(), behind = 0;
-  int left_out = 0;
+  double last = real(), behind = 0, since_drawn = 0;
   while (!device::QuitAsked()) {
     TakeEvents();
     const double now = real();
-    const double passed = std::clamp(now - last, 0.0, 86400.0 * 365);
+    if (now < last) device::SetClockBack(last - now);
+    const double passed = std::max(now - last, 0.0);
+    since_drawn += passed;
     last = now;
     constexpr double kSleep = 20;  // no frame takes so long: the machine has slept
     if (passed > kSleep && !paused_) {
@@ -145,11 +190,14 @@ void App::Run() {
       SDL_Delay(100);
       continue;
     }
-    if (behind < kFrameTime) {
-      SDL_Delay(1);
+    const bool unseen = SDL_GetWindowFlags(window_) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN);
+    const bool rests = unseen || (device::SavesPower() && !world_.touch.IsDown());
+    if (const double wait = (rests ? kRest : kFrameTime) - behind; wait > 0) {
+      SDL_WaitEventTimeout(nullptr, static_cast<int>(std::ceil(wait * 1000)));
       continue;
     }
-    for (int frames = 0; behind >= kFrameTime && frames < 5; ++frames) {
+    const int most = rests ? static_cast<int>(2 * kRest / kFrameTime) : 5;
+    for (int frames = 0; behind >= kFrameTime && frames < most; ++frames) {
       world_.Frame();
       behind -= kFrameTime;
     }
@@ -157,8 +205,11 @@ void App::Run() {
     if (std::exchange(back_let_go_, false)) world_.touch.back_held = false;
     // What a late machine can't catch up with is lost to play, but not to the clock.
     if (behind >= kFrameTime) world_.clock().Advance(std::exchange(behind, 0));
-    constexpr int kSeldom = 15;
-    if (!device::SavesPower() || world_.touch.IsDown() || ++left_out % kSeldom == 0) Draw();
+    if (!unseen && (!rests || stale_ || since_drawn >= kSeldom)) {
+      Draw();
+      stale_ = false;
+      since_drawn = 0;
+    }
     if (options_.seconds > 0 && std::chrono::duration<double>(Steady::now() - begin).count() > options_.seconds) {
       device::Quit();
     }

@@ -10,7 +10,9 @@ class App {
  public:
   struct Options {
     std::string title;
-    double seconds = 0;  // ends by itself after these; 0: when it is quit
+    double seconds = 0;    // ends by itself after these; 0: when it is quit
+    bool watched = false;  // by a player: it doesn't start without a display, unless SDL_VIDEODRIVER asks for that
+    std::function<void()> last_words = {};  // when the display is lost; the process ends right after them
   };
   App(World& world, Options options);
   ~App();
@@ -31,6 +33,7 @@ class App {
   SDL_Window* window_ = nullptr;
   std::unique_ptr<Painter> painter_;
   bool paused_ = false, keyboard_ = false, back_let_go_ = false;
+  bool stale_ = false;  // the window needs a new picture, however seldom it gets one
 };
 
 }  // namespace engine

@@ -5,7 +5,6 @@
 #include "events/season/event_screens.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
-#include "shell/labels.h"
 #include "shell/parts/reveal.h"
 
 using namespace engine;
@@ -54,7 +53,6 @@ struct UnboxingPopup : PopUp_abstract {
     Draw_Item_Reward_Img->object().Hide();
     rays->object().Show();
     name->Set(GameManager::EnumToString(draw.won.reword));
-    UI_Material::Show(draw.won.Count, draw.won.reword);
     Draw_Popup_Close_Btn->object().Show();
   }
 };

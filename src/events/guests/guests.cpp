@@ -113,7 +113,7 @@ Gifts Santa(EventGuest& guest, Object& body) {
 
 Gifts Surfer(EventGuest& guest, Object& body) {
   constexpr double kFallPercent = 70;
-  constexpr float kFallsAt = 4.5f;
+  constexpr float kFallsAt = 3.5f;
   const bool falls = Chance().Chance(kFallPercent);
   const float way = Walker::Looks().Chance(50) ? 1 : -1;  // head first, or backwards
   NewImage(body, "🌊", {1.9f, 0}, {0.7f, 0}).look.mirror = true;
@@ -138,9 +138,9 @@ struct Visit {
 };
 constexpr Visit kCoin{"RaduCoin", Coin, {2.4f, 4.4f}, {2.4f, 4.4f}, {130, 170}};
 constexpr Visit kInTurn[]{
-    {"김첨지", 김첨지, {-6, 2.9f}, {7, 2.9f}, {300, 190}},
-    {"산타", Santa, {6.5f, 5}, {-7, 5}, {290, 180}},
-    {"서핑", Surfer, {6.5f, 0.2f}, {-6.5f, 0.2f}, {230, 190}},
+    {"김첨지", 김첨지, {-5.5f, 2.45f}, {6, 2.45f}, {300, 190}},
+    {"산타", Santa, {6, 4.6f}, {-6.5f, 4.6f}, {290, 180}},
+    {"서핑", Surfer, {6, 0.6f}, {-6, 0.6f}, {230, 190}},
 };
 
 // He stands in the world, so every button of the interface lies over him.
@@ -197,8 +197,8 @@ struct BlackRabbit_Animation : Component {
 
 void SeatTheRabbit(Object& scene) {
   scene.NewChild<BlackRabbit_Animation>("BlackRabbit", [](Object& object, BlackRabbit_Animation& rabbit) {
-    object.SetOrder(Layer::Unit, 2);
-    object.position = {-2.85f, 0};
+    object.SetOrder(Layer::Unit, -1);
+    object.position = {2.95f, 2.1f};
     rabbit.body = &NewImage(object, "events/rabbit", {0.85f, 0}, {}).object();
     rabbit.body->NewChild().Add<Effect>(EffectLook{.picture = "✨", .count = 10, .speed = 2.5f, .spread = 140}, false);
     Object& gauge = object.NewChild("gauge");

@@ -232,7 +232,7 @@ struct Event_Collections_Exchange : PopUp_abstract {
 void Pack(Ui& ui, Event_Collections_Exchange& popup, size_t index) {
   const LetterPack& pack = LetterPacks()[index];
   const Picture picture = pack.letters == 0 ? "🎁" : index == 0 ? "🔤" : "🔠";
-  const std::string name = pack.only          ? Format("{0} X {1}", kLetters.at(*pack.only), pack.letters)
+  const std::string name = pack.only          ? EventText(kTexts, "한글자", kLetters.at(*pack.only), pack.letters)
                            : pack.letters > 0 ? EventText(kTexts, "랜덤글자", pack.letters)
                                               : GameManager::EnumToString(Reword::이벤트랜덤뽑기);
   const Box card{.height = 256, .flow = Flow::Column, .gap = 8, .padding = 12, .across = Across::Center};

@@ -104,7 +104,7 @@ struct PVE_Monster : Monster {
       if (i % 2 == 0) co_await NextFrame();
     }
     run->Score(side, total);
-    body->Flash(0.03f);
+    if (sword_Type == Sword_Type::비급격) body->Flash(0.2f);  // or two swords would keep it red
   }
 };
 
@@ -123,6 +123,7 @@ struct PvE_Animation : PlayerBaseStat {
   Part<Strong_SwordmanShip> strong;
   Part<Fast_SwordmanShip> fast;
   Part<SwordSKillEffect> swordSKillEffect;
+  Part<Effect> healing;
   BigInteger power;
   int SelectSword = 1;  // whose movements and effects he shows
   bool Is_Finish = false;
@@ -256,7 +257,7 @@ struct PvE_Animation : PlayerBaseStat {
     Tween::TurnTo(rig->object(), 80, 0.4f, Ease::In).With(Tween::MoveBy(rig->object(), {1.6f, 0}, 0.4f)).Play();
   }
 
-  void ShowHealing() const { PlayEffect(BattleEffect::견고_Effect, rig->BodyPos()); }
+  void ShowHealing() const { healing->PlayAt(rig->BodyPos()); }
 };
 
 Routine PVE_Monster::Attack() {
@@ -324,7 +325,7 @@ void PVEManager::Created() {
   };
   // Over the main interface's page, where nothing could be bought that would help.
   const Box below{.width = kScreen.x,
-                  .height = 550,
+                  .height = 556,
                   .flow = Flow::Column,
                   .gap = 22,
                   .padding = 30,
@@ -333,19 +334,21 @@ void PVEManager::Created() {
                   .offset = {0, 830}};
   ui.Panel(theme::kSheet, below, [&] {
     both([&](Side& side, const TextLook& look) {
-      Text* name = ui.Text({}, theme::Sized(look, 28));
+      Text* name = ui.Text({}, theme::Sized(look, 34));
       name->plain = true;
       name->wrap = false;
       name->Set(side.who.nickname);
     });
-    DamageRate_slider = ui.Bar(Color::Hex(0x3aa8f0), {.height = 40});
-    DamageRate_slider->Get<Panel>()->look = theme::Bar(theme::kCrimson);
+    DamageRate_slider = ui.Bar(Color::Hex(0x3aa8f0), {.height = 64});
+    PanelLook& rest = DamageRate_slider->Get<Panel>()->look;  // is the opponent's share
+    rest.top = theme::kRed;
+    rest.bottom = theme::kCrimson;
     DamageRate_slider->Set(DamageRatePercent);
-    both([&](Side& side, const TextLook& look) { side.share_text = ui.Text("{0:0}%", theme::Sized(look, 46)); });
+    both([&](Side& side, const TextLook& look) { side.share_text = ui.Text("{0:0}%", theme::Sized(look, 64)); });
     ui.Panel(theme::kWell, {.flow = Flow::Column, .gap = 10, .padding = 16}, [&] {
-      ui.Text("시간대결", theme::kCentered, {.height = 44});
+      ui.Text("시간대결", theme::kButtonText, {.height = 56});
       시간게이지_Slider = ui.Bar(theme::kYellow);
-      both([&](Side& side, const TextLook& look) { side.contest_text = ui.Text({}, theme::Sized(look, 26)); });
+      both([&](Side& side, const TextLook& look) { side.contest_text = ui.Text({}, theme::Sized(look, 30)); });
       for (float edge = 0.04f; Side & side : sides) {
         side.winner_mark =
             &ui.Image("👑", {.width = 56, .height = 56, .anchor = {edge, 0.04f}, .apart = true})->object();
@@ -372,6 +375,7 @@ void AddDuellist(Object& scene, PVEManager& run, PVE_Monster& beast, size_t type
     hero.strong = &object.Add<Strong_SwordmanShip>();
     hero.fast = &object.Add<Fast_SwordmanShip>();
     hero.swordSKillEffect = &object.Add<SwordSKillEffect>();
+    hero.healing = &object.NewChild("healing").Add<Effect>(Bloom("💚", {}, 0.6f, 1.6f, 0.6f), false);
     hero.bar = &HealthBar::Make(object, {0, 3.4f}, kSideColors[type], 140);
 
     AwakeningSword_PVE& arts = object.Add<AwakeningSword_PVE>();

@@ -96,6 +96,6 @@ void TakeWisdomRank(int channel, int rank) {
 
 const Current_Costume& CostumeOfHero(Hero_Type hero) {
   // Hair, eyes, top, bottom and weapon.
-  static constexpr std::array<Current_Costume, 3> kCostumes{{{27, 1, 8, 7, 22}, {20, 3, 1, 4, 9}, {16, 3, 24, 2, 31}}};
+  static constexpr std::array<Current_Costume, 3> kCostumes{{{27, 1, 8, 7, 22}, {3, 3, 19, 4, 3}, {16, 3, 24, 2, 31}}};
   return kCostumes.at(std::to_underlying(hero));
 }

@@ -129,7 +129,7 @@ struct Wisdom_Monster : Monster {
 
   Routine GetDamage_Co(Hits list) {
     BigInteger total;
-    for (Vec2 place = DamageSpawnPoint() - Vec2{0, 1.2f}; const auto& [damage, type] : list) {
+    for (Vec2 place = DamageSpawnPoint() - Vec2{0, 0.4f}; const auto& [damage, type] : list) {
       const BigInteger dealt = Scaled(damage, ArmorCal());
       GameManager::CreateDmgText(dealt, place, type);
       total += dealt;

@@ -12,9 +12,6 @@ namespace {
 // A save has failed; the next one will try again.
 struct 서버경고_Popup : PopUp_abstract {};
 
-// The player's data was damaged, so the game starts with new data.
-struct 기록보관_Popup : PopUp_abstract {};
-
 // Asks once whether the game may send push messages.
 struct PushNotice_Info : PopUp_abstract {
   Part<Button> Yes;
@@ -43,7 +40,6 @@ void Warning(Ui& ui, Picture picture) {
 }
 
 const Template kServerWarning = Popup<서버경고_Popup>("서버경고", [](Ui& ui, 서버경고_Popup&) { Warning(ui, "📡"); });
-const Template kNewData = Popup<기록보관_Popup>("기록보관", [](Ui& ui, 기록보관_Popup&) { Warning(ui, "📜"); });
 
 const Template kPushConsent = Popup<PushNotice_Info>("푸쉬알림동의", [](Ui& ui, PushNotice_Info& popup) {
   Message(ui, "🔔");

@@ -28,7 +28,7 @@ struct Cupon_Info : PopUp_abstract {
     UseCoupon(Cupon_Write->Get(), [self = Ref(this)](bool success) {
       if (!self) return;
       self->Check_Btn->SetInteractable(true);
-      if (!success) return;
+      if (!success) return self->Cupon_Write->Focus();
       self->Cupon_Write->Set("");
       Popup_On(*self->Success_Notice);
       Confetti(*self->Success_Notice);

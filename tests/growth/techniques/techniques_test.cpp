@@ -79,12 +79,20 @@ TEST_F(TechniquesTest, ASynergyShowsAsSoonAsItsLastLevelIsReached) {
   Wait(0.3);
   Tap("숙련도");
   EXPECT_TRUE(Shows("타오르는 깨달음") && Shows("검술 숙련도 : Lv.19") && !Shows("적용중"));
+  const double exp_gain = game.calculateManager->Get_Exp_Cal();
   ++game.playerInfo->FireExp;
   EXPECT_EQ(game.calculateManager->SwordProperty_Buff_경험치획득량증가(), 100);
   world.FindName("속성숙련도")->GetBelow<engine::Scroll>()->SetPlace(1);
   EXPECT_TRUE(Shows("타오르는 깨달음") && Shows("적용중")) << "it has moved to the end";
   Tap("숙련도 버프");
   EXPECT_TRUE(Shows("+ 100%") && !Shows("골드 획득량"));
+  Tap("캐릭터");
+  Wait(0.3);
+  Tap("상세 정보");
+  const std::vector<engine::Text*> sheet = world.FindAll<engine::Text>();
+  const auto label = std::ranges::find(sheet, "종합 경험치 획득량", &engine::Text::Get);
+  ASSERT_NE(label, sheet.end());
+  EXPECT_EQ(label[1]->Get(), engine::Format("{0:#,0}%", exp_gain + 100));
 }
 
 }  // namespace

@@ -1,0 +1,126 @@
+#include "backend/recovery.h"
+
+#include "backend/secrets.h"
+#include "backend/subjects/rows.h"
+
+namespace backend::recovery {
+namespace {
+
+namespace fs = std::filesystem;
+
+// What is made again or missed by nobody, and is nearly all of the file.
+constexpr std::string_view kNotCopied[] = {"charts", "game_logs", "tokens"};
+
+fs::path CopyPath(const Context& context) { return context.options.path.string() + ".copy"; }
+
+// The copy and its date; it is false where none can be read.
+struct Copy {
+  explicit Copy(const Context& context) {
+    try {
+      file = OpenToRescue(CopyPath(context));
+      if (file) made = FromText(file->Run("SELECT made_at FROM copy").Text(0));
+    } catch (const std::exception&) {
+      file.reset();
+    }
+  }
+  explicit operator bool() const { return file != nullptr; }
+
+  std::unique_ptr<Database> file;
+  Utc made;
+};
+
+std::map<std::string, int64_t> RowsByTable(Context& context) {
+  std::map<std::string, int64_t> rows;
+  for (auto row = context.Run("SELECT table_name, count(*) FROM player_rows GROUP BY table_name"); row; row.Next()) {
+    rows[row.Text(0)] = row.Number(1);
+  }
+  return rows;
+}
+
+// Returns the names of what the copy had to add, which for the players' rows are those of their own tables.
+std::vector<std::string> FillUp(Context& context, const Copy& copy, const std::string& table) {
+  const auto before = RowsByTable(context);
+  if (Pour(*copy.file, context.database, table).rows == 0) return {};
+  if (table != "player_rows") return {table};
+  std::vector<std::string> names;
+  for (const auto& [name, rows] : RowsByTable(context)) {
+    if (!before.contains(name) || before.at(name) < rows) names.push_back(name);
+  }
+  return names;
+}
+
+}  // namespace
+
+void KeepCopy(Context& context) {
+  WriteCopy(context.database, CopyPath(context), kNotCopied,
+            "CREATE TABLE copy AS SELECT '" + ToText(context.now) + "' AS made_at");
+}
+
+std::optional<Recovery> Refill(Context& context) {
+  const std::unique_ptr<Database> damaged = OpenToRescue(RescuePath(context.options.path));
+  const Copy copy(context);
+  if (!damaged && !copy) return std::nullopt;
+  Recovery recovery{.aside = damaged ? LatestAside(context.options.path) : fs::path(), .copied = copy.made};
+  for (const std::string& table : context.Run("SELECT name FROM sqlite_master WHERE type = 'table'").cells) {
+    if (table == "charts") continue;
+    // A table that is whole gets nothing from the copy, or mail that was received since would be back.
+    if (damaged && Pour(*damaged, context.database, table).whole) continue;
+    if (std::ranges::count(kNotCopied, table) > 0) continue;
+    if (!copy) {
+      recovery.lost = true;
+    } else if (const auto names = FillUp(context, copy, table); table != "numbers" && table != "versions") {
+      recovery.taken.insert(recovery.taken.end(), names.begin(), names.end());
+    }
+  }
+  context.Run("DELETE FROM numbers WHERE rowid <> (SELECT rowid FROM numbers ORDER BY newest DESC LIMIT 1)");
+  return recovery;
+}
+
+Json KeptRow(Context& context, const std::string& table) try {
+  const Copy copy(context);
+  if (!copy) return {};
+  Context then{*copy.file, context.options, copy.made};
+  return FirstRow(then, context.player, table);
+} catch (const DatabaseError&) {
+  return {};
+} catch (const Refusal&) {
+  return {};
+}
+
+void RestoreRows(Context& context, const std::string& table, bool many, Recovery& recovery) {
+  if (recovery.aside.empty()) {
+    recovery.aside = NextAside(context.options.path);
+    WriteCopy(context.database, recovery.aside, kNotCopied);
+  }
+  const Query dropped = context.Run(
+      "DELETE FROM player_rows WHERE table_name = $1 AND player = $2 AND NOT ($3 AND json_valid(columns)) "
+      "RETURNING in_date",
+      table, context.player, int64_t{many});
+  const Copy copy(context);
+  Query kept;
+  if (copy) {
+    kept = copy.file->Run("SELECT in_date, updated_at, columns FROM player_rows WHERE table_name = $1 AND player = $2",
+                          table, context.player);
+  }
+  int64_t restored = 0;
+  for (; kept; kept.Next()) {
+    if (many && std::ranges::count(dropped.cells, kept.Text(0)) == 0) continue;
+    context.Run("INSERT INTO player_rows VALUES ($1, $2, $3, $4, $5, 0)", table, context.player, kept.Text(0),
+                kept.Text(1), kept.Text(2));
+    ++restored;
+  }
+  if (restored < dropped.changed) recovery.lost = true;
+  if (restored == 0) return;
+  recovery.taken.push_back(table);
+  recovery.copied = copy.made;
+}
+
+void TakeBack(Context& context, const Account& account) {
+  context.Run(
+      "UPDATE players SET account = $1, secret_hash = $2 WHERE (account <> $1 OR secret_hash <> $2) AND in_date = ("
+      "SELECT in_date FROM players ORDER BY account = $1 DESC, secret_hash = $2 DESC, "
+      "(SELECT max(updated_at) FROM player_rows WHERE player = players.in_date) DESC LIMIT 1)",
+      account.id, HashOf(account.secret));
+}
+
+}  // namespace backend::recovery

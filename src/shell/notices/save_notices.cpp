@@ -1,0 +1,88 @@
+#include "shell/notices/save_notices.h"
+
+#include "backend/backend.h"
+#include "engine/base/device.h"
+#include "server/data_manager.h"
+#include "shell/popup.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kTexts = "기록보관";
+
+const std::string& Caption(std::string_view key) { return Texts::Get().Find(kTexts, key); }
+
+// Tells what became of the save, and names the place on the disk.
+struct 기록보관_Popup : PopUp_abstract {
+  Part<Text> words;
+};
+
+// The last save has failed. The game stays open unless the player insists.
+struct Unsaved_Exit : PopUp_abstract {};
+
+std::string Listed(const std::vector<std::string>& names) {
+  constexpr size_t kMost = 6;
+  std::string list;
+  for (const std::string& name : names | std::views::take(kMost)) list += (list.empty() ? "" : ", ") + name;
+  return names.size() > kMost ? Format(Caption("그밖에"), list, names.size() - kMost) : list;
+}
+
+Object& Tell(const std::string& words) {
+  기록보관_Popup& popup = PopupManager::Open<기록보관_Popup>(kTexts);
+  popup.words->Set(words);
+  return popup.object();
+}
+
+void Heading(Ui& ui, Picture picture) {
+  Title(ui, "제목", false);
+  ui.Row({.along = Align::Center}, [&] { ui.Image(picture, {.width = 110, .height = 110}); });
+}
+
+const Template kRecovered = Popup<기록보관_Popup>(
+    kTexts,
+    [](Ui& ui, 기록보관_Popup& popup) {
+      Heading(ui, "📜");
+      popup.words = ui.Text({}, theme::kCentered);
+      popup.words->plain = true;
+      BackButton(*ui.Button("확인", theme::kGold, {.height = 68}));
+    },
+    [](기록보관_Popup& popup) {
+      popup.words->Set(RecoveryText(
+          {device::DataFolder() / "korea.db.aside-1", {"Weapon", "Pet"}, ServerTime(2026, 3, 1, 20, 15).ToUtc()}));
+    });
+
+const Template kUnsaved = Popup<Unsaved_Exit>("저장실패", [](Ui& ui, Unsaved_Exit&) {
+  Heading(ui, "💾");
+  ui.Text("내용", theme::kCentered);
+  ui.Row({.gap = 16}, [&] {
+    ui.Button("그래도종료", theme::kBlue, {.height = 68, .grow = 1})->OnClick(device::Quit);
+    BackButton(*ui.Button("계속하기", theme::kGold, {.height = 68, .grow = 1}));
+  });
+});
+
+}  // namespace
+
+std::string RecoveryText(const backend::Recovery& recovery) {
+  const ServerTime at = ServerTime::FromUtc(recovery.copied);
+  const std::string date =
+      Format("{0}-{1:00}-{2:00} {3:00}:{4:00}", at.Year(), at.Month(), at.Day(), at.Hour(), at.Minute());
+  std::string text = Caption("손상");
+  if (!recovery.taken.empty()) text += "\n" + Format(Caption("사본에서"), date, Listed(recovery.taken));
+  if (recovery.lost) text += "\n" + Caption("사본없음");
+  if (recovery.taken.empty() && !recovery.lost) text += "\n" + Caption("손실없음");
+  if (!recovery.aside.empty()) text += "\n\n" + Format(Caption("보관위치"), recovery.aside.string());
+  return text;
+}
+
+Routine TellRecovery() {
+  backend::Backend* service = DataManager::instance->OwnService();
+  const std::optional<backend::Recovery> recovery = service ? service->TakeRecovery() : std::nullopt;
+  if (!recovery) co_return;
+  const Ref<Object> told = &Tell(RecoveryText(*recovery));
+  co_await Until([&told] { return !told; });
+}
+
+void TellFolderTrouble(const std::string& reason) {
+  Tell(Format(Caption("폴더사용불가"), device::DataFolder().string(), reason));
+}

@@ -1,0 +1,245 @@
+#include <sqlite3.h>
+
+#include "backend/backend.h"
+#include "battle/stage/stage.h"
+#include "game_test.h"
+#include "goods/offline_reward.h"
+#include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
+#include "player/stats/player_stat.h"
+#include "server/tables/table.h"
+#include "shell/hooks.h"
+#include "shell/notices/save_notices.h"
+#include "store/store.h"
+
+namespace {
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+constexpr size_t kPage = 4096;
+
+// A late player's save, whose copy is one level of attack behind it.
+class RecoveryTest : public GameTest {
+ protected:
+  RecoveryTest() {
+    data.Connect(backend::Session::Queue::Polled);  // with the charts in the file
+    SignIn(PlayerKind::Late);
+    hero = data.session().InDate();
+    copied_level = game.playerStat->damage_Level;
+    game.playerStat->damage_Level = copied_level + 1;
+    for (const auto& [id, table] : Table::All()) {
+      if (!data.Indate(id).empty()) tables.push_back(table->Name());
+    }
+    Quit();
+    fs::copy(folder.path, sound.path, fs::copy_options::recursive);
+  }
+
+  // Ends the game and brings back the folder as it was played.
+  void Undo() {
+    Kill();
+    for (const auto& entry : fs::directory_iterator(folder.path)) fs::remove_all(entry);
+    fs::copy(sound.path, folder.path, fs::copy_options::recursive);
+  }
+  void Change(const std::string& sql) {
+    sqlite3* database = nullptr;
+    sqlite3_open(file.c_str(), &database);
+    EXPECT_EQ(sqlite3_exec(database, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(database);
+    sqlite3_close(database);
+  }
+  static std::string Content(const fs::path& path) {
+    std::ostringstream content;
+    content << std::ifstream(path, std::ios::binary).rdbuf();
+    return content.str();
+  }
+  void Overwrite(size_t page, const std::string& bytes) {
+    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(page * kPage) << bytes;
+  }
+  // Signs in, and expects the same hero at his work. Returns what he is told.
+  backend::Recovery ComesBack(bool fights = true) {
+    SignIn();
+    EXPECT_TRUE(data.Is_Complete);
+    EXPECT_EQ(data.session().InDate(), hero);
+    const backend::Recovery recovery = data.service().TakeRecovery().value_or(backend::Recovery());
+    EXPECT_FALSE(recovery.lost);
+    const bool from_copy = std::ranges::count(recovery.taken, "PlayerStat") > 0;
+    EXPECT_EQ(game.playerStat->damage_Level, copied_level + (from_copy ? 0 : 1)) << "what can be read stays";
+    if (fights && data.Is_Complete) {
+      world.LoadScene("MainScene");
+      const int64_t kills = game.store->Monster_Count;
+      WaitUntil([&] { return game.store->Monster_Count > kills; }, 30);
+    }
+    return recovery;
+  }
+
+  const fs::path file = folder.path / "korea.db";
+  const TemporaryFolder sound;
+  std::string hero;
+  int copied_level = 0;
+  std::vector<std::string> tables;
+};
+
+TEST_F(RecoveryTest, BringsTheHeroBackWhicheverTableIsDamaged) {
+  const auto all_columns = [](const char* value) {
+    return std::string("UPDATE player_rows SET columns = (SELECT json_group_object(key, ") + value +
+           ") FROM json_each(columns))";
+  };
+  const std::string damages[] = {"UPDATE player_rows SET columns = substr(columns, 1, length(columns) / 2)",
+                                 all_columns("json('{\"x\":[]}') || '!'"), "UPDATE player_rows SET columns = '7'",
+                                 "DELETE FROM player_rows"};
+  // Every table meets every damage, together with a quarter of the others.
+  for (size_t round = 0; round < std::size(damages) * 4; ++round) {
+    SCOPED_TRACE(damages[round / 4]);
+    Undo();
+    std::set<std::string> damaged;
+    std::string names;
+    for (size_t i = round % 4; i < tables.size(); i += 4) {
+      damaged.insert(tables[i]);
+      names += (names.empty() ? "'" : ", '") + tables[i] + "'";
+    }
+    Change(damages[round / 4] + " WHERE table_name IN (" + names + ")");
+    const backend::Recovery recovery = ComesBack();
+    EXPECT_EQ(std::set(recovery.taken.begin(), recovery.taken.end()), damaged);
+    EXPECT_EQ(ServerTime::FromUtc(recovery.copied), ServerTime(2026, 3, 2, 12));
+    EXPECT_TRUE(fs::exists(recovery.aside));
+  }
+  Kill();
+  EXPECT_TRUE(ComesBack(false).aside.empty()) << "it is mended for good";
+}
+
+TEST_F(RecoveryTest, BringsTheHeroBackWhicheverPageIsDamaged) {
+  const std::string whole = Content(file);
+  const size_t pages = whole.size() / kPage;
+  std::mt19937 random(7);
+  // Chance alone would hardly hit anything but charts.
+  std::vector<size_t> chosen{0, whole.find("FinalHPUp") / kPage, whole.find("용사") / kPage};
+  for (int i = 0; i < 4; ++i) chosen.insert(chosen.end(), {random() % 50, pages - 1 - random() % 20, random() % pages});
+  for (const size_t page : chosen) {
+    SCOPED_TRACE(page);
+    Undo();
+    std::string bytes(kPage, '\0');
+    if (random() % 3 == 0) std::ranges::generate(bytes, [&] { return static_cast<char>(random()); });
+    Overwrite(page, bytes);
+    const std::string damaged = Content(file);
+    const backend::Recovery recovery = ComesBack();
+    if (page != 0) EXPECT_LT(recovery.taken.size(), tables.size()) << "the other pages can be read";
+    if (page == 0) EXPECT_TRUE(Content(recovery.aside) == damaged);
+  }
+}
+
+TEST_F(RecoveryTest, BringsTheHeroBackWhenAFileIsGoneOrCut) {
+  const fs::path account = folder.path / "account.json";
+  const auto change_letter = [&](std::string_view after) {
+    std::string text = Content(account);
+    text.at(text.find(after) + after.size() + 5) ^= 1;
+    std::ofstream(account) << text;
+  };
+  const struct {
+    const char* name;
+    std::function<void()> damage;
+    bool from_copy = false;
+  } cases[] = {
+      {"emptied", [&] { fs::resize_file(file, 0); }, true},
+      {"deleted", [&] { fs::remove(file); }, true},
+      {"cut", [&] { fs::resize_file(file, fs::file_size(file) / 2); }, true},
+      {"no account", [&] { fs::remove(account); }},
+      {"cut account", [&] { fs::resize_file(account, 20); }},
+      {"other id", [&] { change_letter("\"id\""); }},
+      {"other secret", [&] { change_letter("\"secret\""); }},
+      {"damaged copy", [&] { fs::resize_file(file.string() + ".copy", 5000); }},
+      {"damaged mail", [&] { Change("INSERT INTO mail VALUES ('1', '" + hero + "', 0, '', '2027', '[{')"); }},
+  };
+  for (const auto& [name, damage, from_copy] : cases) {
+    SCOPED_TRACE(name);
+    Undo();
+    damage();
+    EXPECT_EQ(ComesBack(false).taken.empty(), !from_copy);
+  }
+}
+
+TEST_F(RecoveryTest, TellsWhatWasTakenBeforeTheGameBegins) {
+  Change("UPDATE player_rows SET columns = json_set(columns, '$.weapon_Type', 9999) WHERE table_name = 'Weapon'");
+  Change("INSERT INTO player_rows VALUES ('Post', '" + hero + "', '1', '1', '{', 0)");
+  data.Connect(backend::Session::Queue::Polled).SignIn();
+  data.Server_Date_Load();
+  WaitUntil([&] { return TopPopup() == "기록보관"; });
+  for (const std::string& part : {std::string("2026-03-02 12:00"), std::string("Weapon"), file.string() + ".aside-1"}) {
+    EXPECT_TRUE(ShowsPart(part)) << part;
+  }
+  EXPECT_TRUE(Content(file.string() + ".aside-1").contains("\"weapon_Type\":9999"));
+  Tap("확인");
+  WaitUntil([&] { return world.SceneName() == "MainScene"; });
+}
+
+TEST_F(RecoveryTest, NamesTableAndFolderWithoutACopyAndChangesNothing) {
+  fs::remove(file.string() + ".copy");
+  Change("UPDATE player_rows SET columns = json_set(columns, '$.current_Stage', 0) WHERE table_name = 'Stage'");
+  const ExpectErrors errors;
+  SignIn();
+  Frames(1);
+  ASSERT_TRUE(data.GetErrorPopUp());
+  EXPECT_TRUE(ShowsPart("Stage") && ShowsPart(folder.path.string()));
+  EXPECT_EQ(data.session().Call(backend::ReadOwnRows("Stage")).Rows().at(0).at("current_Stage"), 0);
+  EXPECT_FALSE(fs::exists(file.string() + ".copy")) << "a load that failed is never copied";
+}
+
+// --- Values that can be read, but make no sense ---
+
+// Sets every number in a stored value, also in JSON that is kept as a text. Tells whether there was one.
+bool SetNumbers(Json& value, int number) {
+  if (value.is_number()) {
+    value = number;
+    return true;
+  }
+  bool found = false;
+  if (value.is_structured()) {
+    for (Json& item : value) found |= SetNumbers(item, number);
+  } else if (value.is_string()) {
+    Json inner = Json::parse(value.get<std::string>(), nullptr, false);
+    found = !inner.is_discarded() && SetNumbers(inner, number);
+    if (found) value = inner.dump();
+  }
+  return found;
+}
+
+class RangeTest : public GameTest, public testing::WithParamInterface<int> {};
+
+TEST_P(RangeTest, WhatLoadsDoesNotBreakTheGame) {
+  SignIn(PlayerKind::Late);
+  for (const auto& [id, table] : Table::All()) {
+    if (data.Indate(id).empty()) continue;
+    data.Is_Complete = false;
+    Json row = table->Write();
+    for (const Table::Column& column : table->Columns()) {
+      Json damaged = row;
+      if (!SetNumbers(damaged[column.name], GetParam())) continue;
+      try {
+        table->Read(damaged);
+        row = std::move(damaged);
+      } catch (const BadValue&) {
+        // It would come from the copy.
+      }
+    }
+    ASSERT_TRUE(data.session().Call(backend::Update(table->Name(), data.Indate(id), row)).Success());
+    table->Read(row);
+  }
+  Kill();
+  StartInMainScene();
+  EXPECT_FALSE(data.service().TakeRecovery());
+  EXPECT_GT(game.calculateManager->Get_Damage(false, false), 0);
+  for (const _Reword_Item& item : OfflineReward(60)) EXPECT_GT(item.Count, 0) << EnumName(item.reword);
+  Wait(3);
+  StopTheFight();
+  for (const auto& [name, made] : Template::All()) {
+    if (made->GetKind() != Template::Kind::Popup && made->GetKind() != Template::Kind::Panel) continue;
+    const ExpectErrors errors;
+    Guard([&] { OpenTemplate(*made); });
+    Frames(2);
+    PopupManager::AllClose_PopUp();
+    EXPECT_EQ(errors.errors, std::vector<std::string>()) << name;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Numbers, RangeTest, testing::Values(-1, 9999));
+
+}  // namespace

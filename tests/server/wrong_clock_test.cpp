@@ -1,0 +1,58 @@
+#include "backend/backend.h"
+#include "battle/stage/stage.h"
+#include "events/event.h"
+#include "game_test.h"
+#include "modes/hub/allowance.h"
+#include "server/tables/table.h"
+#include "store/store.h"
+
+namespace {
+
+using namespace engine;
+
+constexpr double kCentury = 36524 * 86400.0;
+
+// Whether the game ends before the clock is right again.
+class WrongClockTest : public GameTest, public testing::WithParamInterface<bool> {
+ protected:
+  ~WrongClockTest() override { device::SetClockBack(-static_cast<double>(device::ClockSetBack().count()) / 1000); }
+};
+
+TEST_P(WrongClockTest, LeavesNothingInItsFutureAndPaysNothingAgain) {
+  clock.Advance(kCentury);
+  SignIn(PlayerKind::Late);
+  Allowance::EntryInit();
+  Frames(2);
+  ASSERT_EQ(DataManager::Now().Year(), 2126);
+  game.stage->GD_Enter_Count = 0;
+  game.store->Free_Count[3] = true;
+  data.TransactionSave({TableList::Stage, TableList::Pass});
+
+  if (GetParam()) Quit();
+  device::SetClockBack(kCentury);
+  if (GetParam()) {
+    data.Connect(backend::Session::Queue::Polled, false).SignIn();
+    data.LoadAtOnce();
+  } else {
+    Sleep(0);
+  }
+  Frames(2);
+  EXPECT_EQ(DataManager::Now().Year(), 2026);
+  EXPECT_EQ(data.OfflineTime, 0);
+  EXPECT_EQ(game.event_->Season_Month, 202603);
+  for (const auto& [id, table] : Table::All()) {
+    const std::string row = table->Write().dump();
+    if (!data.Indate(id).empty()) EXPECT_FALSE(row.contains("\"2126-")) << table->Name() << row;
+  }
+
+  for (const bool next_day : {false, true}) {
+    if (next_day) PassDays(1);
+    Allowance::EntryInit();
+    EXPECT_EQ(game.stage->GD_Enter_Count > 0, next_day);
+    EXPECT_EQ(game.store->Free_Count[3], !next_day);
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Ends, WrongClockTest, testing::Bool());
+
+}  // namespace
