@@ -1,7 +1,6 @@
 // Holds the scripted player to the plan for a year, and measures how strong he is on the way. Bosses of that strength
 // keep a player who is left alone to the plan, because most of his growth takes time and not only stages: who is ahead
 // waits for cover stones and levels, and who is behind has them already.
-#include "battle/hero/player_animation.h"
 #include "battle/monsters/create_monster.h"
 #include "battle/stage/stage.h"
 #include "battle/stage/stage_monster.h"
@@ -37,66 +36,43 @@ double Power(const BigInteger& value) {
   return std::log10(std::stod("0." + digits.substr(0, 15))) + static_cast<double>(digits.size());
 }
 
-// The power of what the hero can strike off a boss in its time: his mean hit, and how many of them his last fights were
-// worth.
-class Strength {
+// Lets a boss fall to one hit when its time has come. Until then none can be beaten, and the player's tries show how
+// much he can strike off.
+class Gate {
  public:
-  double Now() {
-    if (--rest_ <= 0) {
-      rest_ = 10;
-      mean_ = MeanHit();
-    }
-    return mean_ + hits_;
-  }
+  explicit Gate(ScriptedGame& run) : run_(run), stage_(*run.game.stage) {}
 
-  double Measured() const { return MeanHit() + hits_; }
+  Point Best() const { return best_; }  // the stage of his last try, and the power of his best one so far
 
-  // Follows the fights; to be called each frame.
-  void Watch() {
-    const auto* boss = dynamic_cast<Boss_Monster*>(CreateMonster::Current());
-    if (boss) {
-      if (seconds_ == 0) mean_of_fight_ = MeanHit();
-      seconds_ += kFrameTime;
-      left_ = boss->Health.Get();
-      health_ = boss->MaxHealth;
-    } else if (seconds_ > 0) {
-      const int stage = GameManager::instance->stage->current_Stage;
-      const BigInteger dealt = stage != stage_ ? health_ : health_ - left_;
-      if (seconds_ > 3 && dealt > 0) hits_ += 0.1 * (Power(dealt) + std::log10(10 / seconds_) - mean_of_fight_ - hits_);
-      stage_ = stage;
-      seconds_ = 0;
+  void EachFrame() {
+    if (const auto* boss = dynamic_cast<Boss_Monster*>(CreateMonster::Current())) {
+      if (boss->MaxHealth == unbeaten_) left_ = boss->Health.Get();
+      return;
     }
+    if (left_ && *left_ < unbeaten_) {
+      best_ = {static_cast<double>(stage_.current_Stage), std::max(best_.value, Power(unbeaten_ - *left_))};
+    }
+    left_.reset();
+    if (run_.Played() >= next_look_) due_ = DueStage(run_.Played()), next_look_ = run_.Played() + 1;
+    const int now = stage_.current_Stage;
+    if (now <= stage_.MaxStage) stage_.Bossmonsters[now - 1].Health = now < due_ ? BigInteger(1) : unbeaten_;
   }
 
  private:
-  static double MeanHit() {
-    constexpr int kRolls = 200;
-    PlayerAnimation& hero = *World::Get().Find<PlayerAnimation>();
-    const CalculateManager& stats = *GameManager::instance->calculateManager;
-    BigInteger sum = 1;
-    for (int i = 0; i < kRolls; ++i) {
-      ::Hits hits;
-      hero.SumDamage_Add(hits, stats.sword_Damage_Percent);
-      for (const Dmage_info& hit : hits) sum += hit.Damage;
-    }
-    return Power(sum * std::max(stats.sword_Damage_Count, 1)) - std::log10(kRolls);
-  }
-
-  double hits_ = std::log10(curves::kHitsOfBoss), mean_ = 0, mean_of_fight_ = 0;
-  int rest_ = 0, stage_ = 1;
-  double seconds_ = 0;
-  BigInteger health_, left_;
+  ScriptedGame& run_;
+  Stage& stage_;
+  const BigInteger unbeaten_ = curves::FromPower(380);
+  std::optional<BigInteger> left_;
+  Point best_{};
+  int due_ = 1;
+  double next_look_ = 0;
 };
-
-void SetHealth(Stage& stage, int of, double power) {
-  stage.Bossmonsters[of - 1].Health = curves::FromPower(power);
-  stage.monsters[of - 1].Health = curves::FromPower(std::max(power - std::log10(curves::kMonstersToABoss), 0.0));
-}
 
 // After the stage `before`, the curve goes straight to the point, and on from there as steeply as it did.
 void Correct(std::vector<Point>& curve, double before, Point point) {
+  constexpr double kNear = 1.02;  // an old point so close behind the new one would make a step
   const double shift = point.value - curves::OnLines(curve, point.at);
-  std::erase_if(curve, [&](const Point& old) { return old.at > before && old.at <= point.at; });
+  std::erase_if(curve, [&](const Point& old) { return old.at > before && old.at < point.at * kNear; });
   const auto later = std::ranges::upper_bound(curve, point.at, {}, &Point::at);
   for (Point& old : std::ranges::subrange(later, curve.end())) old.value += shift;
   curve.insert(later, point);
@@ -123,18 +99,8 @@ void Print(std::string_view name, const std::vector<Point>& curve) {
 int Balance(const Arguments& arguments) {
   ScriptedGame run(arguments.ForStand(), ScriptedGame::Pace::ThreeVisitsADay);
   SimulationReport report(run);
-  Stage& stage = *run.game.stage;
-  Strength strength;
-  run.each_frame = [&] { strength.Watch(); };
-  run.wants_boss = [&] {
-    constexpr int kAhead = 5;       // stages that he may pass until he is asked again
-    constexpr double kWeaker = 0.2;  // so that he always wins
-    const double now = strength.Now();
-    for (int of = stage.current_Stage; of <= std::min(stage.current_Stage + kAhead, stage.MaxStage); ++of) {
-      SetHealth(stage, of, now - kWeaker);
-    }
-    return stage.current_Stage < DueStage(run.Played());
-  };
+  Gate gate(run);
+  run.each_frame = [&] { gate.EachFrame(); };
 
   std::vector<double> times;
   for (const double minutes : kMinutes) times.push_back(minutes * 60);
@@ -144,10 +110,10 @@ int Balance(const Arguments& arguments) {
   for (const double time : times) {
     if (time > arguments.Number("days", 366) * 86'400) break;
     run.PlayUntil(time);
-    const double at = stage.current_Stage;
+    const auto [at, strength] = gate.Best();
     if (at <= before) continue;
     ChangeCharts([&] {
-      Correct(hero.strength, before, {at, std::max(strength.Measured(), curves::BossHealthPower(before))});
+      Correct(hero.strength, before, {at, strength});
       Correct(hero.health, before, {at, Power(run.game.calculateManager->Get_HP())});
       Correct(hero.exp_bonus, before, {at, std::log10(run.game.calculateManager->Get_Exp_Cal() / 100)});
     });

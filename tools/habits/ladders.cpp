@@ -13,19 +13,18 @@
 namespace {
 
 // With the mode by which quests know it.
-const std::pair<const Ladder*, std::optional<컨텐츠_Type>> kLadders[]{
-    {&kChallengeCave, 컨텐츠_Type::도전동굴},
-    {&kTeacher, 컨텐츠_Type::스승의가르침},
-    {&kAltar, 컨텐츠_Type::어둠의제단},
-    {&kTrainingSchool, 컨텐츠_Type::용병훈련소},
-    {&kMineRun, 컨텐츠_Type::광산입구},
-    {&kSkyIsland, 컨텐츠_Type::하늘섬},
-    {&kSwordsmanPath, {}},
-    {&kTower, {}},
-    {&kRaid, {}}};
+const std::pair<const Ladder*, std::optional<컨텐츠_Type>> kLadders[]{{&kChallengeCave, 컨텐츠_Type::도전동굴},
+                                                                      {&kTeacher, 컨텐츠_Type::스승의가르침},
+                                                                      {&kAltar, 컨텐츠_Type::어둠의제단},
+                                                                      {&kTrainingSchool, 컨텐츠_Type::용병훈련소},
+                                                                      {&kMineRun, 컨텐츠_Type::광산입구},
+                                                                      {&kSkyIsland, 컨텐츠_Type::하늘섬},
+                                                                      {&kSwordsmanPath, {}},
+                                                                      {&kTower, {}},
+                                                                      {&kRaid, {}}};
 
-// When the main stage's boss holds him up, or his quest asks for it, he climbs a ladder until he loses. He tries that one
-// again once he has come further on the main stage.
+// When the main stage's boss holds him up, or his quest asks for it, he climbs a ladder until he loses. He tries that
+// one again once he has come further on the main stage.
 struct Ladders : Habit {
   using Habit::Habit;
   static constexpr int kMostInARow = 20;  // then he looks at the main stage again

@@ -17,13 +17,13 @@ namespace {
 struct Quests : Habit {
   explicit Quests(ScriptedGame& scripted) : Habit(scripted) {
     // A boss counts for neither of these.
-    player.wants_boss = [this] { 
+    player.wants_boss = [this] {
       const bool executions = Repeated() == kExecutions && game.weapon->Weapon_Type > kLastTierOfLevels;
       return !executions && Repeated() != kKills;
-     };
+    };
   }
   static constexpr int kExecutions = 1, kKills = 2, kClaimMissions = 4;  // kinds of repeated quests
-  static constexpr int kLastTierOfLevels = 50;  // until then the first asks for a level
+  static constexpr int kLastTierOfLevels = 50;                           // until then the first asks for a level
   double waiting_since = 0;
   double longest_wait = 0;  // in seconds of play
   std::string longest_quest;

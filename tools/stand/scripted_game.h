@@ -20,7 +20,7 @@ class ScriptedGame : public Stand {
   void Report(Json& line) const;  // the habits' figures
 
   double Played() const { return played_; }
-  double InGame() const { return in_game_; }         // without the time away
+  double InGame() const { return in_game_; }          // without the time away
   double VisitBegan() const { return visit_began_; }  // when he last came back
   int64_t Kills() const { return kills_; }
   int VisitsInVain() const { return visits_in_vain_; }  // without a new stage

@@ -47,8 +47,8 @@ int PromotionPrice(int tier);
 // What a common monster pays, in gold or, from `kPlatinumStage` on, in platinum.
 double GoldPower(double stage);
 
-// A hero who keeps to the plan, in powers by stage. `./dev balance` measures him; run it again when a feature or a chart
-// changes his strength.
+// A hero who keeps to the plan, in powers by stage. `./dev balance` measures him; run it again when a feature or a
+// chart changes his strength.
 struct PlannedHero {
   std::vector<Point> strength;  // what he strikes off a boss in its time
   std::vector<Point> health;
