@@ -41,7 +41,8 @@ const TableOf<Mission> kAchievement(TableList::Achievement, &Records::mission, [
   using IsClear = EachOf<&Mission::Achievement::IsClear, OxList>;
   table.Column("Achievement_Title", &Mission::Achievement_Number)
       .Within(AchievementType::없음, AchievementType::살짝모자른)
-      .Column<Count>("Achievement_Count_Datas", &Mission::achievements, Count::Clear).AtLeast(0)
+      .Column<Count>("Achievement_Count_Datas", &Mission::achievements, Count::Clear)
+      .AtLeast(0)
       .Column<IsClear>("Achievement_Clear_Datas", &Mission::achievements, IsClear::Clear)
       .ReadFirst({"Achievement_Count_Datas", "Achievement_Clear_Datas"})
       .TakesOver(TableList::Mission, TakeOverAchievements);

@@ -206,7 +206,7 @@ bool SetNumbers(Json& value, int number) {
 
 // Scores that can fall below nothing, texts, and lists in which -1 stands for none.
 const std::set<std::string> kMayBeNegative{"PVE.Rank_Point", "ChallengeStage.TestTower_ClearTime",
-  "ChallengeStage.Swordsman_ClearTime", "SoldierEquipment.Equips"};
+                                           "ChallengeStage.Swordsman_ClearTime", "SoldierEquipment.Equips"};
 
 class RangeTest : public GameTest, public testing::WithParamInterface<int> {};
 
@@ -232,7 +232,8 @@ TEST_P(RangeTest, WhatLoadsDoesNotBreakTheGame) {
     const Json kept = table->Write();
     for (const auto& [column, value] : kept.items()) {
       const std::string name = table->Name() + "." + column;
-      EXPECT_TRUE(!std::regex_search(value.dump(), negative) || kMayBeNegative.contains(name)) << name << " needs a range";
+      EXPECT_TRUE(!std::regex_search(value.dump(), negative) || kMayBeNegative.contains(name))
+          << name << " needs a range";
     }
   }
   Kill();

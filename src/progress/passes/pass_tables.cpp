@@ -31,7 +31,8 @@ const TableOf<Passes> kPass(TableList::Pass, [](TableOf<Passes>& table) {
                         [](PassEvent& pass) {
                           pass = PassEvent();
                           pass.PassInit();
-                        }).AtLeast(0)
+                        })
+      .AtLeast(0)
       .TakesOver(TableList::Store, [](Passes& passes, const Json& row) {
         // Only what was paid for is worth taking over.
         const auto pass = row.find("DailyPass");
