@@ -5,6 +5,7 @@
 #include "legibility.h"
 #include "player/player_info.h"
 #include "progress/fixture.h"
+#include "server/charts/chart.h"
 
 namespace {
 
@@ -66,6 +67,18 @@ TEST_F(GuideTest, EveryQuestIsCountedOrReadAndLegible) {
     Frames(1);
     EXPECT_EQ(IllegibleTexts(), std::vector<std::string>());
   }
+}
+
+TEST_F(GuideTest, ChartsAreTheSameInBothLanguages) {
+  for (const Chart* chart : Chart::All()) {
+    Texts::Get().Select(Texts::Language::Korean);
+    const int korean = chart->Version();
+    Texts::Get().Select(Texts::Language::English);
+    EXPECT_EQ(chart->Version(), korean) << chart->Name();
+  }
+  SignIn();
+  Open("모험길라잡이");
+  EXPECT_EQ(RowOf("New Techniques").about->Get(), "Learn 5 techniques.");
 }
 
 TEST_F(GuideTest, AFinishedGuideNamesTheNext) {

@@ -1,3 +1,4 @@
+#include "progress/quests/quest_finger.h"
 #include "battle/stage/stage.h"
 #include "engine/base/numbers.h"
 #include "goods/confirm_box.h"
@@ -216,6 +217,7 @@ const Template kResult = Popup<GD_Result>(
       ui.Row({.gap = 16}, [&] {
         popup.RetryBtn = ui.Button("재도전", theme::kBlue, {.height = 76, .grow = 1});
         popup.Get_Reward = ui.Button("보상받기", theme::kGold, {.height = 76, .grow = 1});
+        popup.Get_Reward->object().name = kGoOn;
       });
     },
     [](GD_Result& popup) { popup.Init(Power(10, 33), DamageRating::R); });
