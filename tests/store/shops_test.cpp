@@ -1,4 +1,5 @@
 #include "events/event_missions.h"
+#include "goods/brief_amount.h"
 #include "progress/guides/guides.h"
 #include "progress/mission.h"
 #include "store/fixture.h"
@@ -118,6 +119,14 @@ TEST_F(ShopsTest, BoxesDrawByTheirChances) {
   const auto& miracle = game.mission->Of(AchievementType::스피넬의기적);
   while (LuckyBox::Of(HolyMoly_Item_Enum::스피넬대박상자).뽑기()->개수 != 450'000) ASSERT_EQ(miracle.Count, 0);
   EXPECT_EQ(miracle.Count, 1);
+}
+
+TEST_F(ShopsTest, AFramesAmountHasNoIdleZerosInEnglish) {
+  engine::Texts::Get().Select(engine::Texts::Language::English);
+  for (const auto& [amount, text] :
+       {std::pair{1100, "1100"}, {225'000, "22.5A"}, {10'500, "1.05A"}, {50'001, "5.0001A"}, {1'000'500, "100A"}}) {
+    EXPECT_EQ(BriefAmount(amount), text);
+  }
 }
 
 TEST(EggShop, LevelsAndAmounts) {
