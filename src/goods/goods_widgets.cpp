@@ -29,7 +29,8 @@ std::string BriefAmount(const BigInteger& amount) {
   }
   std::string text = Publiclibrary::Change_Unit(amount);
   if (const size_t point = text.find('.'); point != std::string::npos) {  // "22.5000A" is wider than a frame
-    const size_t unit = text.find_first_not_of("0123456789", point + 1), zeros = text.find_last_not_of('0', unit - 1) + 1;
+    const size_t unit = text.find_first_not_of("0123456789", point + 1),
+                 zeros = text.find_last_not_of('0', unit - 1) + 1;
     text.erase(zeros, unit - zeros);
   }
   return text;

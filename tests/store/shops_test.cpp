@@ -48,8 +48,9 @@ TEST_F(ShopsTest, AnOpenShopRenewsOnTheStrokeOfMidnight) {
 TEST_F(ShopsTest, WhatIsTakenCountsForTheGuideAndTheMissionAdventure) {
   Begin();
   MissionAdventure& adventure = game.Of<MissionAdventure>();
-  adventure.미션어드벤처_데이터차트리스트.at(0).Mission = {EventDeed::일일상점아이템구매, EventDeed::마일리지상점아이템구매,
-                                                           EventDeed::신비한알품목갱신, EventDeed::신비한알상점상품구입};
+  adventure.미션어드벤처_데이터차트리스트.at(0).Mission = {
+      EventDeed::일일상점아이템구매, EventDeed::마일리지상점아이템구매, EventDeed::신비한알품목갱신,
+      EventDeed::신비한알상점상품구입};
   adventure.MissionAdvanture_CurrentCount = {};
   game.store->Mileage = 6000;
   game.playerInfo->MysteriousEgg = kEggOfferPrice;

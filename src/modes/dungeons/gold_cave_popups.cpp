@@ -1,4 +1,3 @@
-#include "progress/quests/quest_finger.h"
 #include "battle/stage/stage.h"
 #include "engine/base/numbers.h"
 #include "goods/confirm_box.h"
@@ -8,6 +7,7 @@
 #include "modes/dungeons/gold_cave.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
+#include "progress/quests/quest_finger.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/public_library.h"
 
