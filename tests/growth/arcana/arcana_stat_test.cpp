@@ -135,8 +135,6 @@ TEST_F(CardFight, ThePassiveCountsOutsideTheMainStage) {
 }
 
 TEST_F(CardFight, InTheTowerItsElementCounts) {
-  std::optional<Template> stand_in;
-  if (!Template::Find("TestTower")) stand_in.emplace(Template::Kind::Scene, "TestTower", Build);
   TestTowerMonster_Struct& floor = game.challengeStage->TestTowerMonsters.at(0);
   floor.Element_Shame = 100;
   floor.MainType = 2;  // intellect

@@ -88,7 +88,7 @@ Object* WeeklyRewards(Ui& own, const std::string& ranking) {
     std::string ranking;
   };
   Ui ui(own.Here(), kLadderTexts);
-  return SidePanel(ui, "주간보상제목", [&] { BandTable(ui, {.height = 700})->object().Add<Bands>(ranking); });
+  return SidePanel(ui, "주간보상제목", [&] { BandTable(ui, {.height = 660})->object().Add<Bands>(ranking); });
 }
 
 void RankingButtons(Ui& own, Object& rewards) {
