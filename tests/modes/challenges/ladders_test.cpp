@@ -250,7 +250,8 @@ TEST_F(LaddersTest, TheSchoolExplainsItselfOnce) {
 TEST_F(LaddersTest, TheSchoolsMarksWeakenTheBeast) {
   StartInMainScene();
   kTrainingSchool.floor() = 0;
-  record().SoldierSchoolMonsters[0] = {.Hp = Power(10, 300), .Damage = 1, .Type = std::to_underlying(SchoolPattern::무적)};
+  record().SoldierSchoolMonsters[0] = {
+      .Hp = Power(10, 300), .Damage = 1, .Type = std::to_underlying(SchoolPattern::무적)};
   mercenaries().Soldier_SlotList = {5, 0, 9, 0};  // six marks of strength
   Spar(kTrainingSchool);
   const BigInteger before = boss().Health;

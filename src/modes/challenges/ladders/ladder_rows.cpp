@@ -188,7 +188,7 @@ constinit const Ladder kChallengeCave{
 constinit const Ladder kTeacher{.tile = kTeacherTile,
                                 .scene = "Teacher",
                                 .success = "스승의가르침성공팝업",
-.unit = "단계",
+                                .unit = "단계",
                                 .rules = {.hurries = true},
                                 .seconds = 10,
                                 .floor = []() -> auto& { return Record().Teacher_Floor; },

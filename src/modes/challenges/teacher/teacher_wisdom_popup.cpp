@@ -103,16 +103,16 @@ struct TeacherWidom_Info : PopUp_abstract {
 void AddLine(Ui& ui, TeacherWidom_ItemInfo& item) {
   item.card = &ui.Here().Add<Panel>(theme::kCard);
   ui.Row({.grow = 1, .gap = 12}, [&] {
-  item.line = &ui.Here();
-  item.등급 = ui.Text({}, theme::Sized(theme::kTitle, 40), {.width = 68});
-  ui.Column({.grow = 1, .gap = 4}, [&] {
-    item.능력치_이름_효율 = ui.Text({}, theme::kBody);
-    item.능력치_이름_효율->wrap = false;
-    ui.Row({.gap = 8}, [&] {
-      for (Image*& pattern : item.문양) pattern = ui.Image({}, {.width = 34, .height = 34});
+    item.line = &ui.Here();
+    item.등급 = ui.Text({}, theme::Sized(theme::kTitle, 40), {.width = 68});
+    ui.Column({.grow = 1, .gap = 4}, [&] {
+      item.능력치_이름_효율 = ui.Text({}, theme::kBody);
+      item.능력치_이름_효율->wrap = false;
+      ui.Row({.gap = 8}, [&] {
+        for (Image*& pattern : item.문양) pattern = ui.Image({}, {.width = 34, .height = 34});
+      });
     });
-  });
-  item.lock = ui.Toggle("잠금");
+    item.lock = ui.Toggle("잠금");
   });
   item.잠금패널 = CoverWithLock(ui);
 }
