@@ -7,7 +7,6 @@
 #include "growth/mercenaries/equipment_actions.h"
 #include "growth/mercenaries/fighter.h"
 #include "growth/mercenaries/mercenary_state.h"
-#include "player/player_info.h"
 #include "stand/stand.h"
 
 namespace {
@@ -28,8 +27,6 @@ struct Practice : ContentsManager {
   void Success_Event() override {}
   void Started() override {
     ContentsManager::Started();
-    PlayerInfo& player = *Game().playerInfo;  // who may not have passed through the main scene
-    player.Damage_Apply_Cal(player.Current_Swordsmanship, player.swordsmanship_Level);
     using enum SoldierType;
     for (float row = 0; const SoldierType soldier : {톰, 아샤, 티아, 란제, 라비}) {
       Game().Of<MercenaryState>().Soldier_Lv[IndexOf(soldier)] = kTopSoldierLevel;

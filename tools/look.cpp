@@ -1,3 +1,4 @@
+#include "battle/stage/main_scene.h"
 #include "engine/base/log.h"
 #include "engine/drawing/bitmap.h"
 #include "engine/objects/app.h"
@@ -113,6 +114,7 @@ Bitmap Take(const Shot& shot, const Arguments& arguments, bool labelled) {
   Texts::Get().Select(shot.language);
   Stand stand({.data = arguments.Text("data"), .copied = true});
   stand.SignIn(shot.player);
+  ApplyPlayer();  // a player reaches every screen through the main scene
   App app(stand.world, {.title = shot.name});
   stand.OpenTemplate(made);
   stand.Wait(made.GetKind() == Template::Kind::Scene ? kSceneStart : kSettle);

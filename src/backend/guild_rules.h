@@ -22,13 +22,8 @@ constexpr int LevelAt(int64_t exp) {
 }
 constexpr int CapacityAt(int level) { return std::min(level + 9, kMostMembers); }
 
-// Raid, war and battle rest on Sunday and until 09:00 on Monday. `server_clock` counts as the server's clock does.
-constexpr bool IsOpenAt(std::chrono::sys_time<std::chrono::milliseconds> server_clock) {
-  const auto day = std::chrono::floor<std::chrono::days>(server_clock);
-  const std::chrono::weekday weekday(day);
-  return weekday != std::chrono::Sunday &&
-         (weekday != std::chrono::Monday || server_clock - day >= std::chrono::hours(9));
-}
+// Raid, war and battle rest on Sunday (day 0) and until 09:00 on Monday, by the server's clock.
+constexpr bool IsOpenAt(int day_of_week, int hour) { return day_of_week > 1 || (day_of_week == 1 && hour >= 9); }
 
 // The `Ranking::score` of a ranking of guilds by this slot.
 inline std::string ScoreOf(int slot) { return "goods" + std::to_string(slot); }

@@ -73,7 +73,7 @@ constexpr Trade kTrades[]{
     {"유물잔해변환소",
      Reword::유물잔해,
      Reword::잔해가공품,
-     Always<300>,
+     Always<kDebrisToProcess>,
      Always<1>,
      "잔해가공품교환",
      {},

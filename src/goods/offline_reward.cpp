@@ -110,6 +110,8 @@ BigInteger EventGoods(const Away& away) {
   return away.minutes * (away.game.event_->Event_Package_Plus ? 12 : 3);
 }
 
+BigInteger EventTokens(const Away& away) { return away.game.store->Is_End_Event() ? 0 : away.minutes * 3; }
+
 struct Source {
   Reword goods;
   BigInteger (*amount)(const Away& away);
@@ -133,8 +135,8 @@ constexpr Source kSources[]{
      }},
     {Reword::지혜의책, [](const Away& away) { return Drops(away, away.stats.Get_지혜의책()); }},
     {Reword::이벤트재화, EventGoods},
-    {Reword::이벤트코인,
-     [](const Away& away) { return BigInteger(away.game.store->Is_End_Event() ? 0 : away.minutes * 3); }},
+    {Reword::이벤트코인, EventTokens},
+    {Reword::이벤트주사위, EventTokens},
     {Reword::이벤트재화2, [](const Away& away) { return BigInteger(Event2::Is_End_Event() ? 0 : away.minutes * 3); }},
 };
 

@@ -2,6 +2,8 @@
 #include "engine/base/property.h"
 #include "engine/objects/time.h"
 
+struct GuildDatas;
+
 // The guild battle: the player's entry, and the line-ups that he has set.
 class GuildBattle {
  public:
@@ -12,4 +14,9 @@ class GuildBattle {
   LineUp DefenseSettingNames;
   engine::Property<bool> CanEntry;
   engine::ServerTime InitTime;
+
+  // Only whole loads are kept; see battle/battle_data.h.
+  std::shared_ptr<const GuildDatas> MyGuildDatas, OtherGuildDatas;
+  std::shared_ptr<const GuildDatas> challengers;  // who went into the fight, whoever comes or goes meanwhile
+  int BattleBonusScore = 0;                       // for the opponent who was challenged
 };

@@ -29,6 +29,8 @@ struct Add_Buff_srt {
   STORED_MEMBERS(Add_Buff_srt, guild_Add_Buff, vlaue)
 };
 
+struct Info_Guild;
+
 // What the player keeps of his guild.
 struct GuildState {
   int GuildRade_Max_Enter_Count = 1;
@@ -37,4 +39,9 @@ struct GuildState {
   engine::Property<bool> Guild_Rade_Check;  // today's raid entry is used
   engine::Property<int> GuildBuff_Index;    // 0 none, 1 to 4
   std::vector<Add_Buff_srt> Guild_Add_buff_List;
+
+  // The guild as the service told it last; none without one. See membership/own_guild.h.
+  std::shared_ptr<const Info_Guild> info_Guild;
+  engine::Signal<> Guild_Loaded;
+  int guild_loads_asked = 0, guild_load_taken = 0;  // so that a late answer doesn't undo a newer one
 };

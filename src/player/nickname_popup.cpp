@@ -2,7 +2,7 @@
 
 #include "engine/base/device.h"
 #include "events/event.h"
-#include "server/charts/service_charts.h"
+#include "player/banned_words.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -32,11 +32,6 @@ bool HasOnlyLetters(std::string_view name) {
     name.remove_prefix(letter.size());
   }
   return true;
-}
-
-std::string Trimmed(const std::string& text) {
-  const size_t first = text.find_first_not_of(" \t\r\n");
-  return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
 }
 
 bool IsStart() { return World::Get().SceneName() == "LoadingScene"; }
@@ -97,17 +92,6 @@ void NickName_Create::ShowConsent(bool agreed) {
   Create_Btn->SetLook(agreed ? theme::kGold : theme::kGrey);
 }
 
-bool NickName_Create::Chart_닉네임필터링() {
-  if (!닉네임필터링단어.empty()) return true;
-  const Answer answer = Service().Call(backend::ChartRows(닉네임필터링UUID(DataManager::instance->현재서버)));
-  if (!answer.Success()) return false;
-  for (const Json& row : answer.Rows()) {
-    const std::string word = Trimmed(TextOf(row.value("word", Json(""))));
-    if (!word.empty()) 닉네임필터링단어.push_back(word);
-  }
-  return true;
-}
-
 void NickName_Create::CreateNickName() {
   const std::string& name = NickNameText->Get();
   const auto refuse = [this](const char* reason) {
@@ -116,11 +100,10 @@ void NickName_Create::CreateNickName() {
   };
   ErrorMessege->Set("");
   if (name.empty()) return refuse("빈이름");
-  if (!Chart_닉네임필터링()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  const std::optional<bool> banned = HasBannedWord(name);
+  if (!banned) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
   if (!HasOnlyLetters(name)) return refuse("닉네임생성제한");
-  if (std::ranges::any_of(닉네임필터링단어, [&](const std::string& word) { return name.contains(word); })) {
-    return refuse("닉네임변경불가");
-  }
+  if (*banned) return refuse("닉네임변경불가");
   if (!Check->IsOn()) return refuse("동의필요");
   Final_NickName->Set(Format(Caption("닉네임생성확인"), name));
   Popup_On(*Final_Notice);

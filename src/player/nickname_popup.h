@@ -20,7 +20,6 @@ class NickName_Create : public PopUp_abstract {
 
  private:
   void ShowConsent(bool agreed);
-  bool Chart_닉네임필터링();
   void CreateNickName();
   void Final_Yes();
   bool MayChange() const;
@@ -28,7 +27,6 @@ class NickName_Create : public PopUp_abstract {
   bool WriteLog();
   void Pay();
 
-  std::vector<std::string> 닉네임필터링단어;
   bool isEventExchangePurchase = false;
   int price = 0;
 };

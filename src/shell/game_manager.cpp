@@ -132,6 +132,7 @@ void GameManager::Start() {
 }
 
 std::string GameManager::SceneMusic(const std::string& scene) {
+  if (scene == "GuildBattle") return "PVE";
   return scene == "MainScene" ? LocalData::BGMIndexToSceneName(instance->localData->BGM_Selected) : scene;
 }
 

@@ -9,3 +9,4 @@ inline constexpr const char* CouponLink_En = "";
 inline constexpr const char* TipLink = "";
 inline constexpr const char* SwordLevelInfoLink = "";
 inline constexpr const char* OpenChatLink = "";
+inline constexpr const char* kGateGuidePage = "";

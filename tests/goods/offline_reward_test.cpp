@@ -65,6 +65,8 @@ TEST_F(OfflineRewardTest, GoodsAndTheirConditions) {
   EXPECT_EQ(Of(Reword::골드, 10), 0);
   EXPECT_GT(Of(Reword::백금화, 10), 0);
 
+  EXPECT_EQ(Of(Reword::이벤트주사위, 10), 30);
+
   stats.pet_Respawn_time = 12.5f;
   EXPECT_EQ(Of(Reword::속성경험치, 2), 112);
   game.dates->Of(Dated::Season).end = DataManager::Now().AddSeconds(-1);

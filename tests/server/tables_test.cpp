@@ -19,6 +19,7 @@ const std::set<std::string> kNaming{"Number"};
 // Values for columns that a new player has empty, or that take only certain ones.
 const std::map<std::string, Json> kSamples = [] {
   std::map<std::string, Json> samples{
+      {"Ability.LimitBreak_Options", R"([{"Ablity_Type":2,"ablity_Rate":3,"Value__":4.5}])"},
       {"Attendance.Popularity_owner_inDate_List", R"(["a","b"])"},
       {"SoldierRequest.ProceedingRequest",
        R"([{"Index":4,"EndTime":"2026-12-26T01:00:00.000Z","Soldier_1":0,"Soldier_2":3,"Soldier_3":16}])"}};

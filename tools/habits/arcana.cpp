@@ -73,6 +73,10 @@ struct Glyphs : Habit {
       if (best[kind] >= 0) Select_Option({kind, best[kind]});
     }
   }
+
+  void Report(Json& line) const override {
+    if (GlyphSet::Equipped()) line["glyph_set_grade"] = GlyphSet::최저등급() + 1;
+  }
 };
 
 const HabitEntry kCards(HabitTurn::Spend, MakeHabit<Cards>);

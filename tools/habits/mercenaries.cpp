@@ -22,8 +22,8 @@ struct Mercenaries : Habit {
       Equip();
     }
     Often();
-    SpendPoints();
     if (IsAtTop(SoldierType::미카)) Promote();
+    SpendPoints();
   }
   void Often() override {
     while (Enhance() || Transcend()) {
@@ -103,6 +103,7 @@ struct Mercenaries : Habit {
 
   static void Promote() {
     for (NextPromotion next = 승급조건가져오기(); !next.all_done && next.has_pieces; next = 승급조건가져오기()) {
+      if (next.has_slot) 용병능력치_포인트반환();  // it costs points, and he keeps none aside
       if (!(next.has_slot ? 승급하기() : 장착칸강화(next.soldier, PieceSlot::목걸이))) return;
     }
   }

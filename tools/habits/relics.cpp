@@ -1,3 +1,4 @@
+#include "goods/exchanges.h"
 #include "growth/relics/novelty_rows.h"
 #include "growth/relics/offerings.h"
 #include "growth/relics/relic_chain.h"
@@ -140,7 +141,14 @@ struct RelicMenu : Habit {
   static void RaiseStatues() {
     for (size_t i = 0; i < engine::EnumCount<조각상>(); ++i) {
       const StatueStep step(static_cast<조각상>(i));
-      if (step.Barred().empty() && step.Get_Condition().met && CanPay(step.Price())) step.Buy();
+      if (!step.Barred().empty() || !step.Get_Condition().met) continue;
+      // Processed debris hardly drops: he makes what the step lacks.
+      const _Reword_Item price = step.Price();
+      const int lacking = engine::ClampTo<int>(price.Count - Held(price.reword));
+      if (price.reword == Reword::잔해가공품 && lacking > 0 && CanPay({Reword::유물잔해, lacking * kDebrisToProcess})) {
+        Exchange("유물잔해변환소", lacking);
+      }
+      if (CanPay(price)) step.Buy();
     }
   }
 };

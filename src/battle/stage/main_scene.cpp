@@ -1,3 +1,5 @@
+#include "battle/stage/main_scene.h"
+
 #include "battle/run/backgrounds.h"
 #include "battle/stage/stage_places.h"
 #include "battle/stage/stage_spawner.h"
@@ -7,15 +9,14 @@
 
 using namespace engine;
 
-namespace {
-
-// The load only stored these; from here on they count.
 void ApplyPlayer() {
   PlayerInfo& player = *GameManager::instance->playerInfo;
   player.Damage_Apply_Cal(player.Current_Swordsmanship, player.swordsmanship_Level);
   player.Effect_Apply_Cal(player.SelectSword, player.swordsmanship_Level);
   player.Get_Base_Stat(player.Current_Job);
 }
+
+namespace {
 
 // The endless fight of the main stage.
 const Template kMainScene(Template::Kind::Scene, "MainScene", [](Object& scene) {

@@ -127,7 +127,8 @@ Slider* Ui::Slider(const Box& box) {
     engine::Slider& slider = object.Add<engine::Slider>();
     const float height = std::max(box.height * 0.4f, 10.f);
     Free({.padding = {0, (box.height - height) / 2}, .fill = true}, [&] {
-      PanelLook track = theme::kWell;
+      PanelLook track = theme::kLockedCard;  // its border shows it also where it lies in a well
+      track.top = track.bottom = theme::kInk;
       track.radius = height / 2;
       Panel(track, {.fill = true}, [&] {
         PanelLook fill = theme::Bar(theme::kCyan);

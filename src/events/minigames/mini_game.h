@@ -5,11 +5,13 @@
 #include "events/minigames/cookie_house.h"
 #include "events/minigames/marble_board.h"
 #include "events/minigames/relic_excavation.h"
+#include "events/minigames/rock_paper_scissors.h"
 #include "events/mission_adventure.h"
 #include "events/play_time.h"
 
 // The state of the season's small games and of its missions, put together from one struct each.
-class MiniGame : public CookieHouse,
+class MiniGame : public RockPaperScissors,
+                 public CookieHouse,
                  public CandyBasket,
                  public Bingo,
                  public EventMissions,

@@ -4,5 +4,5 @@
 // The match-guess war.
 class MiniGameWar {
  public:
-  int TotalScore = 0;  // the best so far
+  int64_t TotalScore = 0;  // the best so far
 };

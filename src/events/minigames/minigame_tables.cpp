@@ -19,9 +19,11 @@ bool RenewCandyBasket(MiniGame& game) {
 const TableOf<MiniGame> kCandyBasket(TableList::CandyBasket_1, &Records::miniGame, [](TableOf<MiniGame>& table) {
   table.Column<JsonText>("CandyBasket_Items", &MiniGame::CandyBasket_Items, &MiniGame::CandyBasket_Random_Items)
       .Column("CandyBasket_RankingScore", &MiniGame::CandyBasket_RankingScore)
+      .AtLeast(0)
       .Column("CandyBasket_InitTime", &MiniGame::CandyBasket_InitTime, StartOfToday)
       .Column("CandyBasket_Initialization", &MiniGame::CandyBasket_Initialization)
       .Column("CandyBasket_DrawCount", &MiniGame::CandyBasket_DrawCount)
+      .AtLeast(0)
       .Column("CandyBasket_InitVersion", &MiniGame::CandyBasket_InitVersion)
       .Created([](MiniGame& game) { RenewCandyBasket(game); })
       .AfterRead([](MiniGame& game, const Json&) { return RenewCandyBasket(game); });
@@ -29,14 +31,18 @@ const TableOf<MiniGame> kCandyBasket(TableList::CandyBasket_1, &Records::miniGam
 
 const TableOf<MiniGame> kBingo(TableList::BingoGame7, &Records::miniGame, [](TableOf<MiniGame>& table) {
   table.Column("Bingo_ClearList", &MiniGame::Bingo_ClearList)
+      .Within(0, 1)
       .Column("Bingo_RewardCheckList", &MiniGame::Bingo_RewardCheckList)
+      .Within(0, 1)
       .Column<JsonText>("Bingo_rewardList", &MiniGame::Bingo_rewardList, &MiniGame::Set_LineClear_Item);
 });
 
 const TableOf<MiniGame> kCookieHouse(
     TableList::CookieHouseBreaking_4, &Records::miniGame, [](TableOf<MiniGame>& table) {
       table.Column("Ranking_Damage", &MiniGame::Event_CookieHouseBreaking_Ranking_Damage)
+          .AtLeast(0)
           .Column("EXP_Buffs", &MiniGame::Event_CookieHouseBreaking_Buffs)
+          .Within(0, 100)
           .Column("EXP_Buff_Types", &MiniGame::Event_CookieHouseBreaking_Buff_Types);
     });
 
@@ -52,8 +58,17 @@ const TableOf<SecretGate> kSecretGate(TableList::SecretGate, &Records::secretGat
 const TableOf<MiniGame> kMarbleBoard(TableList::MiniGame_2, &Records::miniGame, [](TableOf<MiniGame>& table) {
   table.Column("Dice_Count", &MiniGame::Event_Dice_Count)
       .Column<JsonText>("Mokimable", Part<Event_RaduMarble>)
-      .AfterRead([](MiniGame& game, const Json&) { CheckRange(game.MarbleCount, 0, 29); });
+      .AfterRead([](MiniGame& game, const Json&) {
+        CheckRange(game.MarbleCount, 0, 29);
+        CheckRange(game.FinishesCount, 0, std::numeric_limits<int>::max());
+      });
 });
+
+const TableOf<MiniGame> kRockPaperScissors({TableList::WelcomeFall_2, 9}, &Records::miniGame,
+                                           [](TableOf<MiniGame>& table) {
+                                             table.Column("RockPaperScissors_Info",
+                                                          &MiniGame::Event_RockPaperScissors_Info);
+                                           });
 
 // The table exists without columns.
 const TableOf<MiniGame> kIntroduction(TableList::MiniGameIntroduce, &Records::miniGame, [](TableOf<MiniGame>&) {});

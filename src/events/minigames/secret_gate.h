@@ -4,7 +4,10 @@
 // The secret gate: what the player's last run came to in its courses of 10, 15 and 20 floors.
 class SecretGate {
  public:
-  bool IsPlay = false;  // today's entry is used
+  enum class 랭킹타입 { 층10, 층15, 층20 };
+
+  랭킹타입 Selected_Rank{};  // the course that was entered last
+  bool IsPlay = false;       // today's entry is used
   engine::ServerTime ClearTime;
   int BestFloor10 = 0;
   int BestFloor15 = 0;

@@ -4,6 +4,6 @@
 // The slime-evasion game. Its best score stands in its ranking alone.
 class SlimeEvasion {
  public:
-  int TotalScore = 0;
+  int64_t TotalScore = 0;
   int PlayCount = 0;  // since the game started
 };

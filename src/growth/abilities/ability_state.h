@@ -99,9 +99,10 @@ struct AbilityState {
   }
   static bool Get_Up_Check(Ablity_type type);  // the scarce stats, whose values are small
 
-  // The options of a limit break that is paid for and waits for the choice, which is told with them. Not stored.
+  // The options of a limit break that is paid for and waits for the choice, which is told with them.
   std::vector<Ablity_Struct> ChoiceAbility;
   engine::Signal<size_t, std::vector<Ablity_Struct>> ChoiceMade;
+  std::optional<int> 이전각성단계;  // the stage that the screens last told of. Not stored.
 
   engine::Property<int> BlackMarket_갱신횟수;
   engine::Property<bool> BlackMarket_구매여부;

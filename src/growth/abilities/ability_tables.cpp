@@ -79,6 +79,7 @@ const TableOf<AbilityState> kAbility(TableList::Ability, [](TableOf<AbilityState
       .Column("Ability_transcendence", &AbilityState::Ability_transcendence)
       .AtLeast(0)
       .Column("Support_Claimed", &AbilityState::Support_Claimed)
+      .Column<JsonText>("LimitBreak_Options", &AbilityState::ChoiceAbility)
       // The presets' values depend on the grade, the limit breaks on the black market's additions.
       .ReadFirst({"Ability_Rate", "Re_Balance_0712", "ability_1", "ability_2", "ability_3", "BlackMarket_All"});
 });

@@ -45,6 +45,7 @@ Ablity_Struct Option(Ablity_type type) {
 const BeforeSaveBatch kOnLeaving([](bool isAutoSave, std::vector<TableList>&) {
   if (!isAutoSave) BreakOption(0);
 });
+const AfterLoad kAfterAKill([] { BreakOption(0); });
 
 }  // namespace
 
@@ -74,7 +75,7 @@ bool DrawLimitBreak() {
             for (size_t i = 0; i < kOptions; ++i) abilities.ChoiceAbility.push_back(Option(types[i]));
             CountForEventMissions(EventDeed::한계돌파);
           },
-      .save_after = PaidAction::kWithNextSave,
+      .tables = {TableList::Ability},
   }
       .Run();
 }
@@ -84,8 +85,8 @@ void BreakOption(size_t index) {
   if (index >= abilities.ChoiceAbility.size()) return;
   const std::vector<Ablity_Struct> options = std::exchange(abilities.ChoiceAbility, {});
   for (size_t i = 0; i < options.size(); ++i) {
-    if (i != index)
-      abilities.Ability_한계돌파[AbilityState::LimitBreakOf(options[i].Ablity_Type).value()] += options[i].Value__;
+    const std::optional<size_t> stat = AbilityState::LimitBreakOf(options[i].Ablity_Type);
+    if (stat && i != index) abilities.Ability_한계돌파[*stat] += options[i].Value__;
   }
   DataManager::instance->TransactionSave({TableList::PlayerInfo, TableList::Ability});
   abilities.ChoiceMade(index, options);

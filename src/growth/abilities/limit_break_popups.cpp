@@ -35,15 +35,12 @@ Text* OneLine(Ui& ui, const TextLook& look, const Box& box = {}) {
   return text;
 }
 
-// Tells of each stage of the awakening once.
-struct StageWatch {
-  int 이전각성단계 = Abilities().현재내각성가져오기();
-
-  void Announce() {
-    const int stage = Abilities().현재내각성가져오기();
-    if (std::exchange(이전각성단계, stage) < stage) PopupManager::Open_PopUP("한계돌파각성알림");
-  }
-};
+// Tells of each stage of the awakening once. One that came as its screen closed is told at the next opening.
+void AnnounceStage() {
+  const int stage = Abilities().현재내각성가져오기();
+  if (std::exchange(Abilities().이전각성단계, stage).value_or(stage) < stage)
+    PopupManager::Open_PopUP("한계돌파각성알림");
+}
 
 // --- The limit break ---
 
@@ -96,7 +93,6 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
   Part<Object> OptionPanel, 각성조건확인패널;
   std::vector<Text*> ConditionCounts;
 
-  StageWatch watch;
   Routine::Handle Select_Timer, turning, flying;
 
   void Created() override {
@@ -107,6 +103,10 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
     });
     for (const OptionCard& card : OptionList) card.Show(nullptr);
     List_Set();
+  }
+  void Started() override {
+    PopUp_abstract::Started();
+    AnnounceStage();
   }
   void Hidden() override { BreakOption(0); }  // as when the time is up
 
@@ -189,7 +189,7 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
       co_await RealSeconds(0.8);
       OptionList[i].Show(nullptr);
     }
-    watch.Announce();
+    AnnounceStage();
   }
 
   void 초월구매버튼오픈() {
@@ -349,7 +349,6 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
   Part<Text> PossibleCount;
   Part<Material_Box> 아이템갱신, 등급재설정, 구매하기_Btn, 능력치추가구매_Btn;
   Part<Object> sold_out;
-  StageWatch watch;
 
   void Started() override {
     PopUp_abstract::Started();
@@ -359,10 +358,11 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
     Sell(*구매하기_Btn, "구매", [this] {
       if (!BlackMarket::Buy()) return false;
       Close();
-      watch.Announce();
+      AnnounceStage();
       return false;  // nothing is left to show
     });
     OpenForTheDay();
+    AnnounceStage();
   }
 
   void OpenForTheDay() {

@@ -21,9 +21,9 @@ using namespace 아르카나;
 namespace {
 
 constexpr float kFlightSeconds = 0.6f, kSecondsToAct = 0.4f, kSecondsToLeave = 0.5f;
-constexpr Vec2 kFigurePlace{-3.5f, 1.7f};  // in the air behind the hero, clear of the fight and its numbers
+constexpr Vec2 kFigurePlace{0.1f, 1.9f};  // in the air between the fighters, below their numbers
 constexpr Vec2 kCardFrom{6, 6}, kCardTo{0, 1.4f};
-constexpr float kFigureSize = 0.75f;
+constexpr float kFigureSize = 0.7f;
 constexpr int kHermitsEvasion = 50;
 
 // How a card's effect moves: up from the hero's feet, around him, down on the monster, or out of it.
@@ -160,7 +160,7 @@ class Arcana_Animation : public Component {
     rig_->object().scale = {kFigureSize, kFigureSize};
     rig_->easing = 0.15f;
     PlayAt(middle, {Bloom("effects/ring", color, 1, 4.5f, 0.4f), Sparks(color, 14, 7)});
-    GameManager::CreateDmgText(GameManager::EnumToString(card_.이름), middle + Vec2{1.6f, 0.9f}, Dmage_Type::PVE_Blue);
+    GameManager::CreateDmgText(GameManager::EnumToString(card_.이름), object().WorldPosition(), Dmage_Type::PVE_Blue);
   }
 
   void ShowEffect() {

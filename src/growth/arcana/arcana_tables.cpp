@@ -31,7 +31,9 @@ const TableOf<Artifact> kArtifact(TableList::Artifact, &Records::artifact, [](au
 
 const TableOf<Arcana> kArcana(TableList::Arcana, &Records::arcana, [](auto& table) {
   table.Column("SpiritEnergy", &Arcana::SpiritEnergy)
+      .AtLeast(0)
       .Column("DestinyPoint", &Arcana::DestinyPoint)
+      .AtLeast(0)
       .Column("SelectCard", &Arcana::SelectCard)
       .Column("Upgrade", &Arcana::Card_Uprade)
       .Column("TranscendUpgrade", &Arcana::Card_Transcend_Upgrade)

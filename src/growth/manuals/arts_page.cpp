@@ -254,7 +254,8 @@ void Commands(Ui& ui, Info_Awakening_Sword& page) {
 }
 
 Awakening_SelectSword* Details(Ui& ui, bool arena) {
-  const Box box{.height = 416, .flow = Flow::Column, .gap = 8, .padding = 12};
+  // Low enough for a part of the grid's fifth line to show, so that it is seen to scroll.
+  const Box box{.height = 376, .flow = Flow::Column, .gap = 8, .padding = 12};
   return ui.Part<Awakening_SelectSword>(box, [&](Awakening_SelectSword& details) {
     details.object().Add<Panel>(theme::kCard);
     ui.Row({.gap = 16}, [&] {

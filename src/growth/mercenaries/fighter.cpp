@@ -87,7 +87,7 @@ void SoldierFighter::Swing(int Count, const BigInteger& Percent, int Index) {
 
 void SoldierFighter::continuousAttack(int Count, const BigInteger& Percent, int Index, bool Is_Strong) {
   Index == 0 ? SoundManager::Effect_Play(Player_Type::몬스터타격) : SoundManager::Effect_Play(Sword_Sound::쾌);
-  Start(Batch(Count, Percent, Is_Strong));
+  if (Count > 0) Start(Batch(Count, Percent, Is_Strong));
 }
 
 Routine SoldierFighter::Batch(int Count, BigInteger Percent, bool Is_Strong) {

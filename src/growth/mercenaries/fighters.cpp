@@ -111,8 +111,8 @@ struct PlayerSoldier_Lv5 : SoldierFighter {
 struct PlayerSoldier_Lv6 : SoldierFighter {
   using SoldierFighter::SoldierFighter;
   int SkillMaxCount() const override { return 6; }
-  void Attack(int) override {
-    FillGauge();
+  void Attack(int Index) override {
+    Swing(0, 0, Index);
     if (Happens(WholeTrait(2))) FillGauge();
   }
   void Skill() override {
@@ -262,7 +262,7 @@ struct PlayerSoldier_Lv15 : SoldierFighter {
 struct PlayerSoldier_Lv16 : SoldierFighter {
   using SoldierFighter::SoldierFighter;
   int SkillMaxCount() const override { return AtTop() ? 5 : 8; }
-  void Attack(int) override { FillGauge(); }
+  void Attack(int) override { Swing(0, 0, 0); }
   void Skill() override {
     Monster* target = Target();
     if (!target) return;

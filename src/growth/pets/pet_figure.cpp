@@ -13,7 +13,7 @@ namespace {
 constexpr float kPounceSeconds = 0.4f;
 constexpr float kStrides = 13;   // radians a second
 constexpr float kTallest = 210;  // of all forms, in the drawings' units
-constexpr float kSizeInTheWorld = 0.75f;
+constexpr float kSizeInTheWorld = 0.66f;
 constexpr float kFlyingHeight = 0.5f;  // in the world
 
 struct Look {
@@ -181,8 +181,8 @@ void PetFigure::Draw(Painter& painter, const Matrix& matrix, float alpha) {
 PetFigure* PetOnScreen(Ui& ui, 펫타입 타입, const Box& box) { return &ui.Free(box, nullptr)->Add<PetFigure>(타입); }
 
 void AddPets(Object& hero) {
-  // Nearer to the eye than the hero and his mercenary, so that they cover nobody's face.
-  constexpr std::pair<펫타입, Vec2> kPlaces[]{{펫타입::모리, {-2.15f, -0.6f}}, {펫타입::zu, {-1.f, -0.8f}}};
+  // Nearer to the eye than the hero and his mercenary, and so low that even Radu in flight hides neither.
+  constexpr std::pair<펫타입, Vec2> kPlaces[]{{펫타입::모리, {-2.15f, -0.6f}}, {펫타입::zu, {-0.95f, -0.95f}}};
   for (const auto& [타입, place] : kPlaces) {
     hero.NewChild<PetBesideHero>(EnumName(타입), [&](Object& object, PetBesideHero& pet) {
       object.position = place;

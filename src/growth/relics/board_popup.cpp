@@ -18,11 +18,11 @@ void Offer(Material_Box& button, const _Reword_Item& price, bool shown) {
 // --- Boards ---
 
 void BoardPopup::Created() {
-  size_t first = 0;
-  for (size_t i = tiles.size(); i-- > 0;) {
-    if (const BonusTile::Face face = FaceOf(i); face.done < face.total && !face.closed) first = i;
-  }
-  Choose(first);
+  const auto wait = [this](size_t index) {
+    const BonusTile::Face face = FaceOf(index);
+    return std::pair(face.done >= face.total, face.closed);
+  };
+  Choose(std::ranges::min(std::views::iota(size_t{0}, tiles.size()), {}, wait));
 }
 
 void BoardPopup::Update() {

@@ -4,7 +4,8 @@
 #include "growth/relics/openings.h"
 #include "shell/popup.h"
 
-// A board of tiles, and below it the bench on which the chosen one is worked. It opens on the first unfinished one.
+// A board of tiles, and below it the bench on which the chosen one is worked. It opens on the first unfinished one,
+// an open one before a closed one.
 class BoardPopup : public PopUp_abstract {
  public:
   virtual BonusTile::Face FaceOf(size_t index) const = 0;

@@ -72,11 +72,18 @@ Template PopupOf(DrawOffer::Kind kind, const char* urn) {
     BackButton(*popup.close);
   };
   const auto example = [kind](DrawPopup& popup) {
-    const bool finds = kind >= DrawOffer::Kind::유적지유물뽑기;
-    const RelicSet set = finds ? RelicSet::Of(*Game().relics, FindsRegion::아스타나) : RelicSet::Of(*Game().relics, 1);
-    RelicDraw draw{.place = finds ? RegionName(FindsRegion::아스타나) : RelicText("유물뽑기", "{0}차", 1),
-                   .debris = 260};
-    for (int points = 40; const RelicRow& row : set.rows) draw.gains.push_back({&row, points += 20});
+    RelicDraw draw{.place = RelicText("유물뽑기", "{0}차", 1), .debris = 260};
+    const auto add = [&](auto set) {
+      for (int points = 40; const RelicRow& row : RelicSet::Of(*Game().relics, set).rows) {
+        draw.gains.push_back({&row, points += 20});
+      }
+    };
+    const auto add_region = [&](FindsRegion region) {
+      draw.place = RegionName(region);
+      add(region);
+    };
+    kind < DrawOffer::Kind::유적지유물뽑기 ? add(1) : add_region(FindsRegion::공통지역);
+    if (kind == DrawOffer::Kind::유적지유물뽑기) add_region(FindsRegion::아스타나);
     popup.Show(draw);
   };
   return Popup<DrawPopup>(EnumName(kind), fill, example,

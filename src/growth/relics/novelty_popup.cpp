@@ -62,7 +62,7 @@ struct 신물_Info : BoardPopup {
       rate.SetColor(room ? theme::kGreen : theme::kRed);
     }
     percent->SetRange(0, novelty.GetMaxInjectionRate(SelectedType()));
-    percent->Set(0);
+    percent->Set(1);  // so that the price of a percent shows
     reinforcedAbilityValue->Set(ability + "\n" +
                                 NowAndNext(of_level + "%", InUnits(novelty.GetLevelAbilityCalc(level + 1)) + "%"));
     Offer(*reinforcedOfferingBtn, novelty.GetReinforcedCost(false));

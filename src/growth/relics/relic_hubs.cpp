@@ -1,3 +1,4 @@
+#include "goods/exchanges.h"
 #include "goods/popup_head.h"
 #include "growth/relics/bonus_tile.h"
 #include "growth/relics/relic_chain.h"
@@ -42,7 +43,7 @@ struct ExchangeDoor {
   int least;
 };
 constexpr ExchangeDoor kDoors[]{
-    {"Relics_Store_Artifacts", "유물잔해변환소", Reword::유물잔해, 300},
+    {"Relics_Store_Artifacts", "유물잔해변환소", Reword::유물잔해, kDebrisToProcess},
     {"Relics_Store_Ether", "에테르변환소", Reword::에테르, 550},
     {"Relics_Store_SoliderMark", "용병의징표변환소", Reword::바친제물, 30},
 };
@@ -76,7 +77,7 @@ const Template kRelicHub = Popup<유물_Info>(
         }
       });
       // The mine sells its gems here too, by a row of its own making.
-      if (const Template* gems = Template::Find("Relics_Store_Mine")) gems->Make(ui.Here());
+      Template::Of("Relics_Store_Mine").Make(ui.Here());
     },
     nullptr, kRelicWindow);
 

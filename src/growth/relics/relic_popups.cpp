@@ -114,7 +114,7 @@ const Template kRelics = Popup<Info_Relics>(
       Tabs* pages = tabs.Tabs<Info_Tab>();
       pages->Add(*tab("유물"), relics);
       pages->Add(*tab("제물"), offerings);
-      if (PopupManager::Exists("상점")) tab("상점")->OnClick([] { PopupManager::Open_PopUP("상점"); });
+      tab("상점")->OnClick([] { PopupManager::Open_PopUP("상점"); });
     },
     nullptr, kRelicWindow);
 

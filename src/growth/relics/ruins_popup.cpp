@@ -30,6 +30,7 @@ struct RuinsPopup : OpeningBoard {
     const BonusTile::Face face = FaceOf(chosen);
     bench->Show(face);
     Offer(*Buy_Spinel, {Reword::스피넬, site->finds[chosen].spinel}, !face.closed && face.done < face.total);
+    Offer(*ConfirmBuy, {Reword::빛나는제련석, site->stones}, !RelicEntry::Of(site->name).IsComplete());
     if (site->table != TableList::Corrosion) return;
     for (size_t i = 0; i < tiles.size(); ++i) Corrode(*tiles[i], i);
     Corrode(*bench, chosen);
@@ -46,7 +47,6 @@ struct RuinsPopup : OpeningBoard {
     Buy_Spinel->button->OnClick([this] {
       if (site->LevelUp(chosen, visit)) Raised({chosen});
     });
-    Offer(*ConfirmBuy, {Reword::빛나는제련석, site->stones});
     ConfirmBuy->button->OnClick([this] {
       ConfirmBox{.title = RelicWord("확정강화"),
                  .text = RelicWord("확정강화질문", site->stone_levels),

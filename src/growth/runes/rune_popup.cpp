@@ -40,6 +40,7 @@ struct Rune_Info : OpeningBoard {
   Part<Text> 룬완성추가효과_text, 룬완성잠금;
 
   size_t ChosenItem() const { return chosen / kPieces; }
+  bool IsReady(size_t item) const { return !workshop->State().아이템[item] && workshop->PiecesAtMax(item) == kPieces; }
 
   Openings Places() const override { return workshop->Places(); }
   BonusTile::Face FaceOf(size_t index) const override {
@@ -68,7 +69,7 @@ struct Rune_Info : OpeningBoard {
     rune.emblem->Set(kEmblems[item]);
     rune.emblem->look.grey = !complete;
     Shine(rune.object(), complete);
-    Pulse(rune.object(), !complete && workshop->PiecesAtMax(item) == kPieces);
+    Pulse(rune.object(), IsReady(item));
   }
   void ShowBench() override {
     OpeningBoard::ShowBench();
@@ -78,7 +79,7 @@ struct Rune_Info : OpeningBoard {
     Offer(*룬강화, {Reword::스피넬, workshop->level_spinel}, !face.closed && face.done < face.total);
 
     const int at_max = workshop->PiecesAtMax(ChosenItem());
-    const bool complete = workshop->State().아이템[ChosenItem()], ready = !complete && at_max == kPieces;
+    const bool complete = workshop->State().아이템[ChosenItem()], ready = IsReady(ChosenItem());
     룬완성추가효과_text->Fill(RelicWord(Format("룬_{0}", ChosenItem() + 1)), RuneWorkshop::kCompletePercent);
     룬완성추가효과_text->SetColor(complete ? theme::kGreen : theme::kSoft);
     룬완성잠금->Set(RelicWord(complete ? "룬완성됨" : "룬완성잠금", at_max, kPieces));
@@ -99,6 +100,10 @@ struct Rune_Info : OpeningBoard {
       items[item]->button->OnClick([this, item] { Choose(item * kPieces); });
     }
     OpeningBoard::Created();
+    // Only the chosen item shows its buttons, so one that waits to be completed comes first.
+    for (size_t item = 0; item < items.size(); ++item) {
+      if (IsReady(item)) return Choose(item * kPieces);
+    }
   }
   void RandomBuy() override {
     ConfirmBox{.title = RelicWord("랜덤개방"),

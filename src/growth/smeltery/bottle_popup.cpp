@@ -99,7 +99,7 @@ struct BottlePopup : BoardPopup {
     봉인해제패널->Show(!filling && !item.IsComplete());
     complete->Show(item.IsComplete());
     percent->SetRange(0, 100 - item.Soul_Infusion);
-    percent->Set(0);
+    percent->Set(1);  // so that the price of a percent shows
     const int tries = std::max(BottleShelf::kTries - item.UnSeal_Count, 0);
     UnsealCount_Text->Set(RelicWord(tries > 0 ? "남은횟수" : "마지막해제", tries, BottleShelf::kBestTry));
     Offer(*봉인해제패널_구입하기, shelf->UnsealPrice(chosen));

@@ -71,6 +71,7 @@ struct SmelteryPopup : OpeningBoard {
     RollBack->object().Show(works);
     RollBack->SetLook(marks.size() == images.size() ? theme::kDanger : theme::kBlue);
     Offer(*Buy_Spinel, {Reword::스피넬, slot.spinel}, works);
+    Offer(*랜덤확정강화_Open, {Reword::빛나는제련석, 1}, !RelicEntry::Of(site->name).IsComplete());
     complete->object().Show(IsOpen(chosen) && !works);
   }
 
@@ -87,7 +88,6 @@ struct SmelteryPopup : OpeningBoard {
                      }}
           .Open();
     });
-    Offer(*랜덤확정강화_Open, {Reword::빛나는제련석, 1});
     랜덤확정강화_Open->button->OnClick([this] {
       ConfirmBox{.title = RelicWord("확정제련"),
                  .text = RelicWord("확정제련질문"),

@@ -123,6 +123,7 @@ struct PvE_Animation : PlayerBaseStat {
   Part<Strong_SwordmanShip> strong;
   Part<Fast_SwordmanShip> fast;
   Part<SwordSKillEffect> swordSKillEffect;
+  Part<Effect> healing;
   BigInteger power;
   int SelectSword = 1;  // whose movements and effects he shows
   bool Is_Finish = false;
@@ -256,7 +257,7 @@ struct PvE_Animation : PlayerBaseStat {
     Tween::TurnTo(rig->object(), 80, 0.4f, Ease::In).With(Tween::MoveBy(rig->object(), {1.6f, 0}, 0.4f)).Play();
   }
 
-  void ShowHealing() const { PlayEffect(BattleEffect::견고_Effect, rig->BodyPos()); }
+  void ShowHealing() const { healing->PlayAt(rig->BodyPos()); }
 };
 
 Routine PVE_Monster::Attack() {
@@ -374,6 +375,7 @@ void AddDuellist(Object& scene, PVEManager& run, PVE_Monster& beast, size_t type
     hero.strong = &object.Add<Strong_SwordmanShip>();
     hero.fast = &object.Add<Fast_SwordmanShip>();
     hero.swordSKillEffect = &object.Add<SwordSKillEffect>();
+    hero.healing = &object.NewChild("healing").Add<Effect>(Bloom("💚", {}, 0.6f, 1.6f, 0.6f), false);
     hero.bar = &HealthBar::Make(object, {0, 3.4f}, kSideColors[type], 140);
 
     AwakeningSword_PVE& arts = object.Add<AwakeningSword_PVE>();

@@ -29,6 +29,12 @@ Json Inside(const Json& outer, const std::string& name) {
   return outer.is_array() && index >= 0 && index < std::ssize(outer) ? outer[static_cast<size_t>(index)] : Json();
 }
 
+backend::Request Reading(const std::string& player, const std::vector<TableList>& tables) {
+  std::vector<std::string> names;
+  for (const TableList table : tables) names.push_back(EnumName(table));
+  return backend::ReadPlayer(player, names);
+}
+
 }  // namespace
 
 Current_Costume OwnCostume() {
@@ -43,18 +49,34 @@ Current_Costume RandomCostume() {
   return EachPart({}, [](const Costume::Parts& parts, int) { return Walker::Looks().Range(0, Count(parts)); });
 }
 
+PlayerRows PlayerRows::From(const Json* body, const std::vector<TableList>& tables) {
+  PlayerRows read;
+  read.failed_ = !body;
+  for (size_t i = 0; body && i < tables.size(); ++i) {
+    if (const Json& row = body->at("Responses").at(i); row.is_object()) read.rows_[tables[i]] = row;
+  }
+  return read;
+}
+
 void PlayerRows::Read(const std::string& player, std::vector<TableList> tables,
                       std::function<void(const PlayerRows&)> then) {
-  std::vector<std::string> names;
-  for (const TableList table : tables) names.push_back(EnumName(table));
-  DataManager::instance->session().Send(backend::ReadPlayer(player, names), [=](const backend::Answer& answer) {
-    PlayerRows read;
-    read.failed_ = !answer.Success();
-    for (size_t i = 0; !read.failed_ && i < tables.size(); ++i) {
-      if (const Json& row = answer.body.at("Responses").at(i); row.is_object()) read.rows_[tables[i]] = row;
-    }
-    then(read);
+  DataManager::instance->session().Send(Reading(player, tables), [=](const backend::Answer& answer) {
+    then(From(answer.Success() ? &answer.body : nullptr, tables));
   });
+}
+
+void PlayerRows::ReadAll(const std::vector<std::string>& players, std::vector<TableList> tables,
+                         std::function<void(const std::vector<PlayerRows>&)> then) {
+  std::vector<backend::Request> reads;
+  for (const std::string& player : players) reads.push_back(Reading(player, tables));
+  const auto take = [=, count = players.size()](const backend::Answer& answer) {
+    std::vector<PlayerRows> all;
+    for (size_t i = 0; i < count; ++i) {
+      all.push_back(From(answer.Success() ? &answer.body.at("Responses").at(i) : nullptr, tables));
+    }
+    then(all);
+  };
+  DataManager::instance->session().Send(backend::Transaction(std::move(reads)), take);
 }
 
 Json PlayerRows::Find(TableList table, std::string_view path) const {

@@ -28,6 +28,10 @@ class PlayerRows {
   static void Read(const std::string& player, std::vector<TableList> tables,
                    std::function<void(const PlayerRows&)> then);
 
+  // Of several players by one request, in their order. All fail or none.
+  static void ReadAll(const std::vector<std::string>& players, std::vector<TableList> tables,
+                      std::function<void(const std::vector<PlayerRows>&)> then);
+
   bool Failed() const { return failed_; }
   bool Empty() const { return rows_.empty(); }  // he has none of the rows
 
@@ -45,6 +49,8 @@ class PlayerRows {
   PlayerLook Look(const Current_Costume& otherwise = {}) const;
 
  private:
+  static PlayerRows From(const Json* body, const std::vector<TableList>& tables);  // none has failed
+
   std::map<TableList, Json> rows_;
   bool failed_ = false;
 };

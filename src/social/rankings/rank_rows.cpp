@@ -1,5 +1,6 @@
 #include "social/rankings/rank_rows.h"
 
+#include "events/minigames/cookie/cookie_rules.h"
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/dungeons/sanctuary.h"
 #include "server/tables/codec.h"
@@ -87,6 +88,7 @@ RankingList::Source SourceOf(RankItem item) {
     case SecretGate_RankItem:
       return {.score = Floor};
     case CookieHouseBreaking_RankItem:
+      return {.score = [](Entry entry) { return Publiclibrary::Change_Unit(DamageOfCookieScore(entry.score)); }};
     case ForgottenSanctuary_RankItem:
       return {.score = DamageDigits};
     case CandyBasket_RankItem:

@@ -1,11 +1,11 @@
 #include "store/purchases/products.h"
 
-#include "backend/requests/guilds.h"
 #include "events/event.h"
 #include "events/play_time.h"
 #include "goods/paid_action.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/weapon/weapon.h"
+#include "guild/membership/own_guild.h"
 #include "modes/dungeons/spirit_forest.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
@@ -97,11 +97,11 @@ std::string WeaponFromImproved() { return WeaponLock(true, "무기조건구매�
 int CoverStonesOfTier() { return Game().weapon->GetCoverStoneCount(); }
 
 constexpr int kNoGuild = 412;
-backend::Answer OwnGuild() { return DataManager::instance->session().Call(backend::MyGuild()); }
+backend::Answer AskForGuild() { return DataManager::instance->session().Call(backend::MyGuild()); }
 
 // Each guild is supported once, by whichever member.
 bool GuildMayBeSupported() {
-  const backend::Answer answer = OwnGuild();
+  const backend::Answer answer = AskForGuild();
   if (answer.status == kNoGuild) {
     Publiclibrary::NoticePoPUP_Global_To_Direct("길드가 존재하지 않습니다.", "The guild does not exist.");
   } else if (!answer.Success()) {
@@ -125,9 +125,10 @@ void AddPreset(PaidAction& delivery) {
 
 void SupportGuild(PaidAction& delivery) {
   constexpr int kGuildExp = 3'000'000;
-  if (OwnGuild().status == kNoGuild) return;  // he has left it since he paid
+  if (AskForGuild().status == kNoGuild) return;  // he has left it since he paid
   delivery.requests = {backend::ModifyGuild({{"Buy_Support", true}}),
                        backend::ContributeGoods(backend::guild::kExp, kGuildExp)};
+  delivery.tell = [] { Guild_BuffCheck(); };  // it may have risen a level
 }
 
 void ChangeNickname(PaidAction& delivery) {

@@ -41,7 +41,10 @@ TEST_F(AbilitiesTest, HeExchangesPromotesAndRollsUntilAWantedLineComes) {
   Spinel() = 500'000;
   EXPECT_FALSE(Exchange("어빌리티석교환소", 1));
   game.weapon->Weapon_Type = 17;
-  ASSERT_TRUE(Exchange("어빌리티석교환소", 30));
+  for (const char* label : {"GeneralStore_Info", "상점", "일일", "어빌리티석 교환"}) Tap(label), Wait(0.3);
+  world.FindName("어빌리티석교환소")->GetBelow<Slider>()->Set(30);
+  Tap("교환하기");
+  PopupManager::AllClose_PopUp();
   EXPECT_FALSE(Exchange("어빌리티석교환소", 1));
   EXPECT_EQ(Spinel(), 179'000);
 
@@ -154,7 +157,9 @@ TEST_F(AbilitiesTest, ALimitBreakGivesTwoOptionsHoweverItEnds) {
   StartInMainScene(PlayerKind::Late);
   const auto second_card = [&] { Tap(GameManager::EnumToString(Owned().ChoiceAbility.at(1).Ablity_Type)); };
   const std::pair<size_t, std::function<void()>> ends[]{
-      {1, second_card}, {0, [&] { Tap("×"); }}, {0, [&] { Wait(30); }}, {0, [&] { Restart(); }}};
+      {1, second_card}, {0, [&] { Tap("×"); }}, {0, [&] { Wait(30); }}, {0, [&] { Restart(); }}, {0, [&] {
+                                                                                                    KillAndRestart();
+                                                                                                  }}};
   for (const auto& [broken, end] : ends) {
     StopTheFight();
     const int stones = Stones();
@@ -194,6 +199,18 @@ TEST_F(AbilitiesTest, TheLastOpenStatCompletesAStageWhichIsAnnouncedOnce) {
   EXPECT_FALSE(DrawLimitBreak());
   EXPECT_TRUE(TranscendLimits() && TranscendLimits());
   EXPECT_EQ(Stones(), stones - 150'000);
+}
+
+TEST_F(AbilitiesTest, AStageThatComesWithTheClosingIsAnnouncedAtTheNextOpening) {
+  SignIn(PlayerKind::Late);
+  for (size_t i = 0; i < Limits().size(); ++i) Owned().Ability_한계돌파[i] = 1e9;
+  Owned().Ability_한계돌파[0] = 4'340;
+  Open("어빌리티한계돌파");
+  Tap("돌파하기");
+  Tap("×");
+  Open("어빌리티한계돌파");
+  Frames(2);
+  EXPECT_EQ(TopPopup(), "한계돌파각성알림");
 }
 
 TEST_F(AbilitiesTest, TheBlackMarketSellsOneStockADay) {

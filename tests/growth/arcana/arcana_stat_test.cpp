@@ -4,6 +4,7 @@
 #include "growth/arcana/arcana_cards.h"
 #include "growth/arcana/fixture.h"
 #include "modes/challenges/challenge_stage.h"
+#include "modes/challenges/ladder_fixture.h"
 
 using namespace engine;
 using namespace 아르카나;
@@ -147,6 +148,26 @@ TEST_F(CardFight, InTheTowerItsElementCounts) {
   Enter("TestTower");
   Frames(2);
   EXPECT_NEAR(stat().상성관계도_적에게받는피해량증가, 10, 0.01);
+}
+
+using CardInTheCave = LadderTest;
+
+TEST_F(CardInTheCave, ComesByItsPeriodAfterARestartAndRaisesTheDamage) {
+  StartInMainScene();
+  game.arcana->Card_Count[아르카나카드정보::Of(나그네).Index()] = 750;
+  game.playerInfo->swordsmanship_Level = 20'000;
+  Frames(2);
+  for (const char* label : {"동행", "아르카나", "내 카드", "나그네", "장착", "×"}) Tap(label);
+  KillAndRestart();
+  game.calculateManager->stat_Damage = 1'000'000;
+  Spar(kChallengeCave);
+  const auto damage = [&] {
+    Chance().Seed(1);
+    return hero().Base_Damage(100).convert_to<double>();
+  };
+  const double before = damage();
+  WaitUntil([&] { return hero().arcanaStat->공격력효율증가 > 0; }, 9);
+  EXPECT_NEAR(damage() / before, 1.7, 0.001);
 }
 
 }  // namespace

@@ -20,6 +20,7 @@ TEST_F(ArcanaTables, ListsAreFilledUpToTheirLength) {
 TEST_F(ArcanaTables, IndicesOutOfRangeAreRefused) {
   EXPECT_THROW(ReadText(TableList::Artifact, R"({"Slot_1": {"kind": 1, "Rate": 10}})"), BadValue);
   EXPECT_THROW(ReadText(TableList::Artifact, R"({"Slot_2": {"kind": 7, "Rate": 0}})"), BadValue);
+  EXPECT_THROW(ReadText(TableList::Arcana, R"({"SpiritEnergy": -1})"), BadValue);
   EXPECT_THROW(ReadText(TableList::Arcana, R"({"SelectCard": 16})"), BadValue);
   EXPECT_THROW(ReadText(TableList::Arcana, R"({"Count": [750, 341]})"), BadValue);
   EXPECT_THROW(ReadText(TableList::Arcana, R"({"Upgrade": [250, 201]})"), BadValue);

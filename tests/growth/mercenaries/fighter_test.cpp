@@ -7,6 +7,7 @@
 #include "growth/jobs/job_skill_state.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/soldier_promotion.h"
+#include "modes/challenges/ladder_fixture.h"
 
 using namespace engine;
 using enum SoldierType;
@@ -193,7 +194,7 @@ TEST_F(FighterTest, HitsFollowStatsStarsAndPromotion) {
   EXPECT_NE(FirstHit().dmage_Type, Dmage_Type::마법데미지);
 }
 
-using CompanionTest = GameTest;
+using CompanionTest = LadderTest;
 
 TEST_F(CompanionTest, FightsInAModeAndHasHisShareOnTheMeter) {
   StartInMainScene(PlayerKind::Late);
@@ -205,6 +206,19 @@ TEST_F(CompanionTest, FightsInAModeAndHasHisShareOnTheMeter) {
   Wait(3);
   EXPECT_GT(share, 0);
   EXPECT_EQ(world.Find<PlayerAnimation>()->Soldier->object().name, "용병12");
+}
+
+TEST_F(CompanionTest, TomUsesHisSkillInTheChallengeCaveAndRestsWhenTheHeroFalls) {
+  StartInMainScene();
+  game.Of<MercenaryState>().Soldier_Lv[IndexOf(톰)] = 50;
+  game.Of<MercenaryState>().Soldier_Current_Index = std::to_underlying(톰);
+  Spar(kChallengeCave);
+  const auto& tom = dynamic_cast<SoldierFighter&>(*hero().Soldier);
+  WaitUntil([&] { return tom.SkillCount() == 13; }, 15);
+  WaitUntil([&] { return tom.animator->Get("Speed") > 1; }, 3);
+  hero().Health = 0;  // in the middle of the frenzy
+  WaitForPopup("실패팝업");
+  EXPECT_TRUE(tom.animator->Is("Idle"));
 }
 
 }  // namespace

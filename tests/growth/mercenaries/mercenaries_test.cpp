@@ -8,6 +8,7 @@
 #include "progress/quest.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "stand/scripted_game.h"
 
 using namespace engine;
 using enum SoldierType;
@@ -296,6 +297,16 @@ TEST_F(MercenariesTest, TheLatePlayerTranscendsSpendsSwapsAndPromotes) {
   EXPECT_EQ(state().Soldier_Current_Point, 640 + 4 * 150 + 20 - 6 - 4);
   EXPECT_EQ(state().Soldier_Evolution_Point, 22);
   EXPECT_EQ(PromotionStep(톰), 1);
+}
+
+TEST(MercenaryHabitsTest, TheScriptedPlayerPromotesAndKeepsRequestsRunning) {
+  ScriptedGame player({}, ScriptedGame::Pace::NeverStops, PlayerKind::Late);
+  MercenaryState& state = player.game.Of<MercenaryState>();
+  for (Property<int>& level : state.Soldier_Lv) level = kTopSoldierLevel;
+  player.PlayUntil(1);
+  EXPECT_EQ(PromotionStep(톰), 1);
+  EXPECT_EQ(state.Soldier_Current_Index, std::to_underlying(미카));
+  EXPECT_GT(state.ProceedingList->size(), 2);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "growth/runes/rune_workshops.h"
 #include "growth/smeltery/smelteries.h"
 #include "growth/smeltery/soul_bottles.h"
+#include "growth/weapon/weapon.h"
 #include "legibility.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
@@ -164,6 +165,60 @@ TEST_F(RelicMenuTest, OfferingsPayForAStatue) {
   EXPECT_EQ(Held(바친제물), 150);
 }
 
+TEST_F(RelicMenuTest, TheMenuLeadsOnToTheExchangesTheGemsAndTheShop) {
+  OpenRelicHub();
+  const struct {
+    const char *button, *popup;
+    Reword pays;
+    int least;
+  } doors[]{{"잔해 변환", "유물잔해변환소", 유물잔해, 300},
+            {"에테르 변환", "에테르변환소", 에테르, 550},
+            {"징표 변환", "용병의징표변환소", 바친제물, 30}};
+  for (const auto& [button, popup, pays, least] : doors) {
+    Have(pays, least - 1);
+    Tap(button);
+    EXPECT_EQ(TopPopup(), "유물");
+    Have(pays, least);
+    Tap(button);
+    ASSERT_EQ(TopPopup(), popup);
+    Tap("×");
+  }
+
+  Have(크리스탈, 3000);
+  game.weapon->Weapon_Type = 20;
+  Tap("99개 뽑기");
+  EXPECT_EQ(Notice(), "Lv.2000부터 가능합니다.");
+  game.weapon->Weapon_Type = 21;
+  Tap("99개 뽑기");
+  ASSERT_EQ(TopPopup(), "보석뽑기");
+  EXPECT_EQ(Held(크리스탈), 0);
+  Tap("×");
+  Tap("뽑기 확률");
+  ASSERT_EQ(TopPopup(), "보석뽑기등급설명");
+  Tap("×");
+
+  Tap("고대의 유물");
+  Tap("상점");
+  ASSERT_EQ(TopPopup(), "상점");
+  Tap("×");
+  EXPECT_TRUE(Shows("500회 뽑기"));
+}
+
+TEST_F(RelicMenuTest, ABoardOpensWhereThereIsSomethingToDo) {
+  relics().New_find.Open[0] = true;
+  relics().New_find.Levels[0] = 10;
+  Open("신대유적지");
+  EXPECT_TRUE(Shows("선택 개방"));
+  PopupManager::Close_PopUp();
+
+  auto& [open, levels, items] = relics().Rune;
+  open.fill(true);
+  std::ranges::fill(levels, 10);
+  items = {true, true, false, true};
+  Open("룬가공소");
+  EXPECT_TRUE(Shows("룬 완성"));
+}
+
 TEST_F(RelicMenuTest, TheLightStopsOnThePlaceThatWasWon) {
   Have(유물잔해, 1000);
   Open("신대유적지");
@@ -278,10 +333,11 @@ TEST(RelicHabitTest, HeAlsoWorksOnTheLastEntriesAndTheStatues) {
     }
     open(*player.game.relics);
     player.game.playerInfo->swordsmanship_Level = 35'000;
+    player.game.Of<StatueState>().Statue[0] = 2;  // the next step costs processed debris, of which he has none
     std::ranges::fill(player.game.Of<ArmourState>().Armor_Reinforce, 5);
     player.PlayUntil(3);
     EXPECT_GT(RelicEntry::Of(entry).progress().done, 0) << entry;
-    EXPECT_EQ(player.game.Of<StatueState>().Statue[0], 1);
+    EXPECT_EQ(player.game.Of<StatueState>().Statue[0], 3);
   }
 }
 

@@ -222,6 +222,14 @@ TEST_F(RelicRules, AStatueAsksForTheProgressOfOtherSystems) {
   const auto limit_break = [&](size_t stat) {
     return [this, stat](int value) { game.Of<AbilityState>().Ability_한계돌파[stat].Quiet(value); };
   };
+  // The other elements are far enough for any synergy.
+  const auto element = [&](auto exp) {
+    return [&player = *game.playerInfo, exp](int level) {
+      for (auto* each : {&player.FireExp, &player.WaterExp, &player.EarthExp, &player.WindExp}) {
+        each->Quiet((each == &(player.*exp) ? level : 1000) * PlayerInfo::kElementLevelExp);
+      }
+    };
+  };
   const struct {
     조각상 statue;
     int step, least;
@@ -233,7 +241,10 @@ TEST_F(RelicRules, AStatueAsksForTheProgressOfOtherSystems) {
             {파르테논, 35, 360, limit_break(10)},
             {라헬, 11, 53, [&](int job) { game.playerInfo->Current_Job = static_cast<ChangeJob>(job); }},
             {솔로몬, 21, 2450, [&](int floor) { game.challengeStage->Challenge_CurrentNumber = floor; }},
-            {테르메스, 12, 300, limit_break(14)}};
+            {테르메스, 12, 300, limit_break(14)},
+            {테르메스, 15, 70, element(&PlayerInfo::FireExp)},
+            {테르메스, 20, 175, element(&PlayerInfo::WaterExp)},
+            {테르메스, 21, 235, element(&PlayerInfo::WindExp)}};
   for (const auto& [statue, step, least, set] : cases) {
     game.Of<StatueState>().Statue[std::to_underlying(statue)] = step;
     for (const int held : {least - 1, least}) {

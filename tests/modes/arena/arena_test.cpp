@@ -2,12 +2,14 @@
 
 #include "backend/session.h"
 #include "battle/hero/player_base_stat.h"
+#include "growth/manuals/awakening_sword_pve.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/pve_class.h"
 #include "modes/fixture.h"
 #include "shell/parts/ranking_list.h"
 
 using namespace engine;
+using enum Awakening_Kind;
 
 namespace {
 
@@ -108,6 +110,35 @@ TEST_F(ArenaTest, ADuelIsStakedFoughtRankedAndPaidOnMonday) {
   EXPECT_EQ(arena().Enter_Ticket, 5);
   Open("우편함");
   WaitUntil([&] { return Shows("결투장 보상"); });
+}
+
+TEST_F(ArenaTest, ArtsChosenAtTheEntryActInTheDuelForTheirSideAlone) {
+  using enum Awakening_Level;
+  StartInMainScene(PlayerKind::Late);
+  StopTheFight();
+  OpenEntry();
+  Wait(0.2);
+  for (const char* label : {"결투 비급", "진보Lv13", "장착", "쾌속Lv1", "장착", "×"}) Tap(label);
+  Restart();
+  ASSERT_EQ(arena().Option, (Duellist::Arts{{{진보, Lv13}, {쾌속, Lv1}}}));
+
+  arena().opponent = Duellist::Own();
+  arena().opponent.arts = {{{혈맹, Lv3}, {혈검, Lv8}, {광기, Lv14}}};
+  GoTo("PVE");
+  const auto heroes = world.FindAll<PlayerBaseStat>();
+  const auto &own = *heroes.at(0)->Get<AwakeningSword_PVE>(), &his = *heroes.at(1)->Get<AwakeningSword_PVE>();
+  EXPECT_EQ(own.격데미지증가_Cal(), 700);
+  EXPECT_TRUE(own.격_Slider->IsShown());
+  EXPECT_FALSE(his.격_Slider->IsShown());
+  WaitUntil([&] { return own.격_카운트 == 4; });
+  WaitUntil([&] { return own.격_카운트 == 0; });
+
+  // The oath has taken half of his health, and the blood sword gives it back bit by bit.
+  const BigInteger wounded = heroes[1]->Health;
+  EXPECT_LT(wounded, 6'000'000);
+  WaitUntil([&] { return *heroes[1]->Health > wounded; }, 2);
+  EXPECT_GE(his.모험가최종데미지_Cal(), 6'500);
+  EXPECT_EQ(own.모험가최종데미지_Cal(), 0);
 }
 
 TEST_F(ArenaTest, ArtsDecideADuelOfEqualPower) {

@@ -1,3 +1,4 @@
+#include "guild/contents/guild_contents.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/mode_curves.h"
 #include "server/charts/chart.h"
@@ -10,11 +11,16 @@ using namespace curves;
 const ChartOf<SwordsmanMonster_Struct> kGuildWar(
     "길드점령전_v2",
     [] {
-      constexpr Point kStages[] = {{0, 530}, {10, 1500}, {24, 3010}, {37, 5100}, {57, 8300}};
-      // The first monster of a step; each kill makes the next one stronger.
-      return Floors(60, kStages, [](int, double stage) {
+      // A row holds the weakest monster. The strongest one that is no large one takes a hero of the recommended stage
+      // a few hits.
+      constexpr int kSteps = 60;
+      constexpr double kHitsOfStrongest = 4;
+      return Levels(kSteps - 1, [](int row) {
+        const WarStep step = GuildWarMonster_Hp_Rate(row + 1);
+        const double hits = kHitsOfStrongest / std::pow(step.Rate, WarStep::kPowers - 1);
+        const double stage = std::min(step.stage, kStages);
         return SwordsmanMonster_Struct{
-            .Hp = HealthForHits(stage, 0.2), .Armor = ArmorAt(stage), .MagicArmor = ArmorAt(stage)};
+            .Hp = HealthForHits(stage, hits), .Armor = ArmorAt(stage), .MagicArmor = ArmorAt(stage)};
       });
     },
     [](auto rows) { Game().challengeStage->GuildWarMonsters = std::move(rows); },

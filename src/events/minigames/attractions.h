@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/base/texts.h"
+#include "modes/hub/mode_look.h"
+
+// One of the nine minigames: what it is known by, what an entry costs and when it rests.
+struct Attraction {
+  const char* popup;  // that the hub opens
+  const char* texts;  // its table
+  ModeLook look;
+  int price = 0;              // in event coins
+  int closes = 0, opens = 0;  // it is closed between these hours of the server's day,
+  bool mondays = false;       // or only on Monday mornings
+
+  bool IsClosed() const;
+  std::string Hours() const;  // when it rests, or while it does, when it opens; empty for one that never closes
+
+  template <typename... A>
+  std::string Say(std::string_view key, const A&... arguments) const {
+    return engine::Format(engine::Texts::Get().Find(texts, key), arguments...);
+  }
+};
+
+extern const Attraction kSlimeEvasion, kMiniGameWar, kRockPaperScissors, kCandyBasket, kCookieHouse, kSecretGate,
+    kRaduMarble, kBingo, kRelicExcavation;
+
+// What all of them say.
+constexpr const char* kMinigameTexts = "미니게임";
+template <typename... A>
+std::string MinigameText(std::string_view key, const A&... arguments) {
+  return engine::Format(engine::Texts::Get().Find(kMinigameTexts, key), arguments...);
+}
+
+const std::string& EventLogName();
+int EventCoins();  // that the player holds, for the logs

@@ -1,0 +1,96 @@
+#include "events/minigames/candy/candy_rules.h"
+
+#include "engine/base/numbers.h"
+#include "events/minigames/game_rankings.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+#include "shell/red_dot.h"
+
+using namespace engine;
+
+namespace {
+
+const Attraction& kGame = kCandyBasket;
+
+CandyBasket& Basket() { return Game().Of<CandyBasket>(); }
+bool IsDue() { return Basket().CandyBasket_Initialization && Basket().CandyBasket_InitTime < DataManager::Now(); }
+PaidAction::Condition Unclaimed() { return {!Basket().CandyBasket_Initialization, kGame.Say("알림_이미획득")}; }
+
+const DotRule kDot(kGame.popup, [] { return !kGame.IsClosed() && (IsDue() || !Basket().CandyBasket_Initialization); });
+
+}  // namespace
+
+_Reword_Item CandyBasketItem_To_RewardInfo(const CandyBasket::CandyBasket_Item& item) {
+  static constexpr struct {
+    Reword goods;
+    std::array<int, 5> amounts;  // from 100 points, from 200, …
+  } kKinds[]{
+      {Reword::스피넬, {72000, 57600, 39600, 21600, 7200}},   {Reword::커버스톤, {78000, 62400, 42900, 23400, 7800}},
+      {Reword::영혼석, {90000, 72000, 49500, 27000, 9000}},   {Reword::바친제물, {66, 53, 36, 19, 7}},
+      {Reword::유물잔해, {4200, 3360, 2310, 1260, 420}},      {Reword::용병의징표, {1100, 880, 660, 440, 220}},
+      {Reword::찢어진비급서, {6000, 4800, 3600, 2400, 1200}}, {Reword::각성촉진제, {100, 80, 60, 40, 20}}};
+  const auto type = static_cast<size_t>(item.ItemType), band = static_cast<size_t>(item.Score / 100 - 1);
+  if (type >= std::size(kKinds)) return {};
+  const auto& [goods, amounts] = kKinds[type];
+  return {goods, band < amounts.size() ? amounts[band] : 0};
+}
+
+bool OpenCandyBasket() {
+  if (kGame.IsClosed()) return Publiclibrary::NoticePoPUP(kGame.Say("알림_이용불가시간")), false;
+  const auto renew = [&basket = Basket()] {
+    basket.CandyBasket_Initialization = false;
+    basket.CandyBasket_DrawCount = 0;
+    basket.CandyBasket_Items = CandyBasket::CandyBasket_Random_Items();
+  };
+  return !IsDue() || PaidAction{.log = {EventLogName(), {{"사탕바구니초기화", "O"}}},
+                                .change = renew,
+                                .tables = {TableList::CandyBasket_1}}
+                         .Run();
+}
+
+bool DrawCandyBasket() {
+  CandyBasket& basket = Basket();
+  const auto draw = [&] {
+    ++basket.CandyBasket_DrawCount;
+    basket.CandyBasket_Items = CandyBasket::CandyBasket_Random_Items();
+  };
+  const Json log{{"사탕바구니", "아이템뽑기"}, {"뽑은횟수", std::to_string(basket.CandyBasket_DrawCount)}};
+  return PaidAction{
+      .conditions = {Unclaimed(), {basket.CandyBasket_DrawCount < kCandyDraws, kGame.Say("알림_횟수모두사용")}},
+      .log = {EventLogName(), log},
+      .change = draw,
+      .tables = {TableList::CandyBasket_1}}
+      .Run();
+}
+
+bool ClaimCandies(const std::vector<size_t>& picks) {
+  CandyBasket& basket = Basket();
+  Json log{{"사탕바구니", "아이템획득"}};
+  std::vector<_Reword_Item> goods;
+  int points = 0;
+  for (const size_t pick : std::set(picks.begin(), picks.end())) {
+    const CandyBasket::CandyBasket_Item& item = basket.CandyBasket_Items.at(pick);
+    goods.push_back(CandyBasketItem_To_RewardInfo(item));
+    points = AddClamped(points, item.Score);
+    log[Format("아이템{0}", goods.size())] = Format("{0}{1}", EnumName(goods.back().reword), goods.back().Count);
+  }
+  log["획득점수"] = points;
+  const std::optional<int64_t> ranked = kCandyRanking.OwnScore();
+  const auto claim = [&] {
+    // Who has no rank begins a new week. Else his own total is the newer one, should a post have failed.
+    basket.CandyBasket_RankingScore = AddClamped(*ranked == 0 ? 0 : basket.CandyBasket_RankingScore, points);
+    basket.CandyBasket_Initialization = true;
+    basket.CandyBasket_InitTime = DataManager::Get_Init_12AM_ServerTime();
+  };
+  return PaidAction{.conditions = {{!kGame.IsClosed(), kGame.Say("알림_이용불가시간")},
+                                   Unclaimed(),
+                                   {goods.size() == kCandyPicks, kGame.Say("알림_아이템선택", kCandyPicks)},
+                                   {ranked.has_value(), InfoType::네트워크오류}},
+                    .log = {EventLogName(), log},
+                    .change = claim,
+                    .gain = goods,
+                    .tables = {TableList::CandyBasket_1},
+                    .tell = [&] { kCandyRanking.Post(basket.CandyBasket_RankingScore); }}
+      .Run();
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "events/minigames/attractions.h"
+#include "goods/paid_action.h"
+
+// A minigame's ranking. The service ends its seasons and mails its prizes; every call here waits for the answer.
+struct GameRanking {
+  const char* id;
+  TableList table;     // in which the player's score is kept,
+  const char* column;  // and where
+
+  // 0 for who has no rank; none where the service didn't tell, which must never count as 0.
+  std::optional<int64_t> OwnScore() const;
+  std::optional<int64_t> TopScore() const;
+  bool Post(int64_t score) const;
+
+  // Brings `best` up to date, since a season may have ended during the game, and posts a score that beats it.
+  enum class Posted { NoBest, Best, Failed };
+  Posted PostBest(int64_t& best, int64_t score) const;
+};
+
+extern const GameRanking kSlimeRanking, kWarRanking, kRpsRanking, kCandyRanking, kCookieRanking;
+extern const std::array<GameRanking, 3> kGateRankings;  // by course
+
+// The entry of every ranked game: its hours, the score that it builds on, its price, and the fade to its scene if it
+// has one. Without that score nothing is paid.
+bool EnterGame(const Attraction& game, const std::function<bool()>& read_score, PaidAction entry,
+               const std::string& scene = {});
+// For `read_score`: takes the player's own score from the ranking.
+std::function<bool()> ReadInto(int64_t& score, const GameRanking& ranking);
+
+// What a game is like for who has played it so often since the app was started.
+template <typename Rules>
+struct Perk {
+  int plays;
+  void (*apply)(Rules&);
+};
+template <typename Rules>
+void ApplyPerks(Rules& rules, std::span<const Perk<Rules>> perks, int plays) {
+  for (const Perk<Rules>& perk : perks) {
+    if (plays >= perk.plays) perk.apply(rules);
+  }
+}

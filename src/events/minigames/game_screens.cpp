@@ -1,0 +1,205 @@
+#include "events/minigames/game_screens.h"
+
+#include "engine/motion/flourish.h"
+#include "engine/motion/tween.h"
+#include "events/season/event_widgets.h"
+#include "goods/goods_widgets.h"
+#include "server/data_manager.h"
+#include "shell/parts/grades.h"
+#include "shell/public_library.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Box kInRow{.height = 80, .grow = 1};
+
+struct LoadsRanks : Component {
+  RankingList::Source source;
+  void Started() override { Get<RankingList>()->Load(source); }
+};
+
+struct ShowsHours : Component {
+  const Attraction* game = nullptr;
+  void Created() override {
+    WhileShown(DataManager::instance->local_Time, [this](const ServerTime&) {
+      Get<Text>()->Set(game->Hours());
+      Get<Text>()->SetColor(game->IsClosed() ? theme::kRed : theme::kSoft);
+    });
+  }
+};
+
+struct MiniGame_Result : ModeResult {
+  MiniGame_Result(const Attraction& played, int seconds) : ModeResult(seconds), game(played) {}
+  const Attraction& game;
+  Part<Object> body;
+
+  void Init(const GameOutcome& outcome) {
+    using enum GameRanking::Posted;
+    const bool best = outcome.posted == Best;
+    Ui ui(*body, game.texts);
+    ResultHead(ui, game.look, outcome.title, best ? "🏆" : game.look.picture, best || outcome.celebrated);
+    Text* total = ui.Text({}, theme::Colored(theme::Sized(theme::kTitle, 54), theme::kYellow), {.height = 72});
+    total->wrap = false;
+    if (!outcome.detail.empty()) ui.Text({}, theme::kCentered)->Set(outcome.detail);
+    if (!outcome.goods.empty()) {
+      ui.Row({.gap = 8, .along = Align::Center}, [&] {
+        for (const _Reword_Item& item : outcome.goods) GoodsFrame(ui, item, 92);
+      });
+    }
+    const bool failed = outcome.posted == Failed;
+    const std::string note = !outcome.note.empty() ? outcome.note
+                             : failed              ? MinigameText("저장실패")
+                             : best                ? MinigameText("최고기록")
+                                                   : "";
+    Text* told = ui.Text({}, theme::Colored(theme::kButtonText, failed ? theme::kRed : theme::kGreen));
+    told->Set(note);
+    told->object().Show(!note.empty());
+    CountUp(*total, outcome, best);
+  }
+
+  static void CountUp(Text& total, const GameOutcome& outcome, bool best) {
+    static constexpr int kSteps = 1000;
+    const auto show = [&total, score = outcome.score, pattern = outcome.pattern](float share) {
+      total.Set(Format(pattern, Publiclibrary::Change_Unit(score * static_cast<int>(share * kSteps) / kSteps)));
+    };
+    show(0);
+    const auto reached = [&total, best] {
+      Tween::Swell(total.object()).RealTime().Play();
+      if (!best) return;
+      Burst(total.object());
+      SoundManager::Effect_Play(System_Type::도전동굴승리);
+    };
+    Tween(total.object(), 1, show).Delay(0.2f).RealTime().AtEnd(reached).Play();
+  }
+
+  void TimeIsUp() override { World::Get().SceneName() == "MainScene" ? Close() : ToMainScene(); }
+};
+
+}  // namespace
+
+// --- Entries ---
+
+void GameHead(Ui& ui, const Attraction& game, std::vector<Reword> goods) {
+  EventHead(ui, {.title = "제목", .picture = game.look.picture, .color = game.look.color, .goods = std::move(goods)});
+}
+
+Image* HowToPlay(Ui& ui, const Attraction& game) {
+  return Portrait(ui, game.look, [&] { ui.Text("설명", theme::Sized(theme::kOutside, 24)); }, 216);
+}
+
+RankingList* Ranks(Ui& ui, RankItem item, const GameRanking& ranking, float height) {
+  constexpr int kMostRows = 100;
+  RankingList* board = RankingBoard(ui, {.height = height});
+  RankingList::Source& source = board->object().Add<LoadsRanks>().source;
+  source = RankSource(item, ranking.id);
+  source.most = kMostRows;
+  return board;
+}
+
+void HoursLine(Ui& ui, const Attraction& game) {
+  ui.Text({}, theme::Aligned(theme::kNote, Align::Center))->object().Add<ShowsHours>().game = &game;
+}
+
+void EnterRow(Ui& ui, const Attraction& game, std::function<void()> enter, const Ui::Fill& others) {
+  if (!game.Hours().empty()) HoursLine(ui, game);
+  ui.Row({.gap = 12}, [&] {
+    if (others) others();
+    Ui shared(ui.Here(), kMinigameTexts);
+    Button* button = shared.Button(
+        theme::kGold, {.height = 80, .grow = 1.5f, .flow = Flow::Row, .gap = 10, .along = Align::Center}, [&] {
+          shared.Text("입장", theme::Sized(theme::kGoldText, 28));
+          if (game.price == 0) return;
+          shared.Image(GameManager::Reword_EnumToImg(Reword::이벤트코인), {.width = 36, .height = 36});
+          shared.Text(std::to_string(game.price), theme::kGoldText);
+        });
+    button->OnClick(std::move(enter));
+  });
+}
+
+Button* PanelButton(Ui& ui, std::string_view key, Object* panel) {
+  Button* button = ui.Button(key, theme::kBlue, kInRow);
+  button->OnClick([panel] { Popup_On(*panel); });
+  return button;
+}
+
+Object* PerkPanel(Ui& ui, const std::vector<int>& needed, int plays) {
+  return SidePanel(ui, "혜택", [&] {
+    ui.Text({}, theme::kCentered)->Set(MinigameText("플레이횟수", plays));
+    for (size_t i = 0; i < needed.size(); ++i) {
+      const bool reached = plays >= needed[i];
+      ui.Panel(reached ? TintedCard(theme::kGreen) : theme::kLockedCard, {.flow = Flow::Row, .gap = 12, .padding = 14},
+               [&] {
+                 ui.Image(reached ? "✅" : "🔒");
+                 ui.Text({}, theme::kLevel, {.width = 116})->Set(MinigameText("횟수", needed[i]));
+                 ui.Text(Format("혜택{0}", i + 1), theme::kBody, {.grow = 1});
+               });
+    }
+  });
+}
+
+// --- Scenes ---
+
+void Backdrop(Object& scene, const Attraction& game, float rise) {
+  const Place& place = game.look.place;
+  scene.NewChild("sky", [&](Object& sky) {
+    sky.SetOrder(Layer::Ground, -1);
+    sky.Add<Panel>(PanelLook{.top = place.sky_top, .bottom = place.sky_top}).size = {30, 30};
+  });
+  Scenery::Make(scene, SceneryOf(place)).object().position.y = rise;
+}
+
+void Hud(Object& parent, const Attraction& game, const std::function<void(Ui&)>& fill) {
+  parent.NewChild("hud", [&](Object& canvas) {
+    canvas.SetSpace(Space::Canvas);
+    canvas.SetOrder(Layer::PoPUp, 1);
+    Ui ui(canvas, game.texts);
+    fill(ui);
+  });
+}
+
+Button* LeaveButton(Ui& ui) {
+  Button* button = ui.Button(theme::kBlue, {.width = 84, .height = 84, .anchor = {0, 0}, .offset = {16, 20}},
+                             [&] { ui.Image("🚪", {.width = 56, .height = 56}); });
+  button->OnClick([] { PopupManager::Open_PopUP("콘텐츠나가기"); });
+  return button;
+}
+
+void Announce(Text& text, const std::string& words, float seconds) {
+  text.Set(words);
+  Object& shown = text.object();
+  const auto step = [&shown, seconds](float share) {
+    constexpr float kBang = 0.12f, kFade = 0.15f;
+    shown.scale = Vec2{1, 1} * std::lerp(1.6f, 1.f, std::min(share * seconds / kBang, 1.f));
+    shown.alpha = std::min((1 - share) * seconds / kFade, 1.f);
+  };
+  Tween(shown, seconds, step, Ease::Linear).RealTime().Play();
+}
+
+void DrawAt(Painter& painter, const Matrix& world, const Picture& picture, Vec2 middle, Vec2 size,
+            const PictureLook& look, float turn) {
+  const Matrix upright = Matrix::Move({-size.x / 2, size.y / 2}) * Matrix::Scale({1, -1});
+  painter.Draw(picture, world * Matrix::Move(middle) * Matrix::Turn(turn) * upright, size, look);
+}
+
+// --- Results ---
+
+Template ResultPopup(std::string name, const Attraction& game, int seconds, GameOutcome (*example)()) {
+  const auto build = [&game, seconds](Object& object) {
+    object.SetSpace(Space::Screen);
+    auto& popup = object.Add<MiniGame_Result>(game, seconds);
+    object.Add<Panel>(theme::kSheet);
+    Ui ui(object, kMinigameTexts);
+    ui.Set({.width = 660, .flow = Flow::Column, .gap = 18, .padding = 26});
+    popup.body = ui.Column({.gap = 14}, nullptr);
+    ResultCountdown(ui, popup, "자동닫힘");
+    ModeResult::OnChoice(*ui.Button("확인", theme::kGold, {.height = 76}), [&popup] { popup.TimeIsUp(); });
+  };
+  return Template(Template::Kind::Popup, std::move(name), build,
+                  [example](Object& made) { made.Get<MiniGame_Result>()->Init(example()); });
+}
+
+void OpenResult(const std::string& name, const GameOutcome& outcome) {
+  PopupManager::Open<MiniGame_Result>(name).Init(outcome);
+}

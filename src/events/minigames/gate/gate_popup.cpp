@@ -1,0 +1,78 @@
+#include "engine/base/device.h"
+#include "events/minigames/game_screens.h"
+#include "events/minigames/gate/gate_run.h"
+#include "shell/links.h"
+#include "shell/parts/grades.h"
+
+using namespace engine;
+
+namespace {
+
+const Attraction& kGame = kSecretGate;
+
+struct SecretGate_Info : PopUp_abstract {
+  Part<Tabs> courses;
+  Part<RankingList> ranking;
+  Part<Object> floors;
+  Part<Text> leader, entry;
+  std::optional<int64_t> shown_top;
+
+  GateCourse Course() const { return static_cast<GateCourse>(courses->Selected()); }
+
+  void Created() override {
+    WhileAlive(courses->Changed, [this](int) {
+      shown_top.reset();
+      ranking->Load(RankSource(RankItem::SecretGate_RankItem, RankingOf(Course()).id));
+    });
+  }
+
+  void Frame() override {
+    entry->Set(kGame.Say(HasGateEntry() ? "입장가능" : "입장완료"));
+    const RankEntry top = ranking->Entries().empty() ? RankEntry() : ranking->Entries().front();
+    if (std::exchange(shown_top, top.score) != top.score) ShowFloors(top);
+  }
+
+  // How far anybody has come today.
+  void ShowFloors(const RankEntry& top) {
+    const int count = FloorsOf(Course());
+    floors->DestroyChildren();
+    Ui ui(*floors, {});
+    for (int floor = 1; floor <= count; ++floor) {
+      const float height = 20 + 36.f * static_cast<float>(floor) / static_cast<float>(count);
+      PanelLook step = floor <= top.score ? theme::Bar(theme::kGreen) : theme::kFrame;
+      step.radius = 5;
+      ui.Panel(step, {.height = height, .grow = 1});
+    }
+    leader->Set(top.score <= 0 ? kGame.Say("기록없음")
+                               : kGame.Say(top.score < count ? "선두" : "정복됨", top.nickname, top.score));
+  }
+};
+
+const Template kEntry = GamePopup<SecretGate_Info>(kGame, {}, [](Ui& ui, SecretGate_Info& popup) {
+  HowToPlay(ui, kGame);
+  popup.courses = ui.Tabs();
+  ui.Row({.gap = 8}, [&] {
+    for (const GateCourse course : {GateCourse::층10, GateCourse::층15, GateCourse::층20}) {
+      Button* tab = ui.Button("코스", theme::kBlue, {.height = 56, .grow = 1});
+      tab->label->Fill(FloorsOf(course));
+      popup.courses->Add(*tab);
+    }
+  });
+  ui.Panel(theme::kWell, {.flow = Flow::Column, .gap = 6, .padding = {16, 10}}, [&] {
+    popup.floors = ui.Row({.height = 56, .gap = 4, .across = Across::End}, nullptr);
+    popup.leader = ui.Text({}, theme::kSmall);
+    popup.leader->plain = true;
+  });
+  popup.ranking = Ranks(ui, RankItem::SecretGate_RankItem, RankingOf(GateCourse::층10), 420);
+  EnterRow(
+      ui, kGame, [&popup] { EnterSecretGate(popup.Course()); },
+      [&] {
+        popup.entry = ui.Text({}, theme::kCentered, {.grow = 1.5f});
+        if (*kGateGuidePage == 0) return;
+        ui.Button("공략이동", theme::kBlue, {.height = 80, .grow = 1})->OnClick([] {
+          device::OpenLink(kGateGuidePage);
+        });
+      });
+});
+
+}  // namespace

@@ -1,0 +1,88 @@
+#include "events/minigames/gate/gate_run.h"
+
+#include "backend/session.h"
+#include "engine/base/random.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+#include "shell/red_dot.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kLog = "비밀관문";
+
+SecretGate& Gate() { return *Game().secretGate; }
+
+int& BestFloor(GateCourse course) {
+  constexpr std::array kBest{&SecretGate::BestFloor10, &SecretGate::BestFloor15, &SecretGate::BestFloor20};
+  return Gate().*kBest.at(std::to_underlying(course));
+}
+
+void Init(ServerTime last_run) {
+  Gate().IsPlay = false;
+  Gate().ClearTime = last_run;
+  Gate().BestFloor10 = Gate().BestFloor15 = Gate().BestFloor20 = 0;
+}
+
+// The game's clock may be a minute behind, which at midnight is a day.
+ServerTime ServiceTime() {
+  const backend::Answer answer = DataManager::instance->session().Call(backend::ServerTime());
+  return ServerTime::Parse(answer.body.value("utcTime", "")).value_or(DataManager::Now());
+}
+
+const DotRule kDot(kSecretGate.popup, [] { return HasGateEntry() && !kSecretGate.IsClosed(); });
+
+}  // namespace
+
+const GameRanking& RankingOf(GateCourse course) { return kGateRankings.at(std::to_underlying(course)); }
+
+int RightPortal(ServerTime day, GateCourse course, int floor) {
+  const uint64_t date = day.Year() * 1000 + day.DayOfYear();
+  return Random((date * 10 + std::to_underlying(course)) * 100 + floor).Range(0, kPortals);
+}
+
+bool HasGateEntry() { return DataManager::Now() > Gate().ClearTime.Date().AddDays(1); }
+
+bool EnterSecretGate(GateCourse course) {
+  const std::optional<int64_t> top = RankingOf(course).TopScore();
+  const Json log{{Format("비밀관문{0}", std::to_underlying(course)), "입장"}, {"입장가능", "True"}};
+  const auto use_entry = [course] {
+    Init(DataManager::Now());
+    Gate().IsPlay = true;
+    Gate().Selected_Rank = course;
+  };
+  return EnterGame(
+      kSecretGate, [&] { return top.has_value(); },
+      {.conditions = {{HasGateEntry() && top.value_or(0) < FloorsOf(course), InfoType::입장불가}},
+       .log = {kLog, log},
+       .change = use_entry,
+       .tables = {TableList::SecretGate}},
+      "SecretGate");
+}
+
+GateRun::GateRun() : course(Gate().Selected_Rank), day(Gate().ClearTime.Date()) {}
+
+void GateRun::Portal_Movement(int potal_Index) {
+  if (end != End::None) return;
+  if (potal_Index != RightPortal(day, course, Current_Floor)) return Finish(End::Failed);
+  if (Current_Floor == FloorsOf(course)) return Finish(End::Cleared);
+  ++Current_Floor;
+}
+
+void GateRun::Finish(End how) {
+  end = how;
+  const ServerTime now = ServiceTime();
+  const Json log{{"클리어시간", now.ToText()}, {"선택층", EnumName(course)}, {"마지막층", Current_Floor}};
+  troubled = !Publiclibrary::Insert_Log(kLog, log).Success();
+  too_late = now.Date() != day;
+  if (troubled || too_late) return;
+  const std::optional<int64_t> top = how == End::Failed ? RankingOf(course).TopScore() : 0;
+  Gate().ClearTime = now;
+  BestFloor(course) = Passed();
+  troubled = !RankingOf(course).Post(Passed()) || !top;
+  re_entry = top.value_or(0) >= FloorsOf(course);
+  if (re_entry) Init(day.AddDays(-1));
+  DataManager::instance->TransactionSave({TableList::SecretGate});
+}

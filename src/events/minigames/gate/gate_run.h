@@ -1,0 +1,35 @@
+#pragma once
+#include "events/minigames/game_rankings.h"
+#include "events/minigames/secret_gate.h"
+
+constexpr int kPortals = 3;  // on each floor
+using GateCourse = SecretGate::랭킹타입;
+
+constexpr int FloorsOf(GateCourse course) { return 10 + 5 * std::to_underlying(course); }
+const GameRanking& RankingOf(GateCourse course);
+// The same for every player. Floors count from 1.
+int RightPortal(engine::ServerTime day, GateCourse course, int floor);
+
+bool HasGateEntry();  // today's is still unused
+bool EnterSecretGate(GateCourse course);
+
+// The climb that was last entered. It keeps its day, and ends once.
+class GateRun {
+ public:
+  enum class End { None, Cleared, Failed };
+  GateRun();
+
+  void Portal_Movement(int potal_Index);
+  int Passed() const { return end == End::Cleared ? Current_Floor : Current_Floor - 1; }
+
+  const GateCourse course;
+  const engine::ServerTime day;
+  int Current_Floor = 1;
+  End end = End::None;
+  bool troubled = false;  // the service didn't take its end
+  bool too_late = false;  // it ended after its day
+  bool re_entry = false;  // somebody had cleared the course meanwhile, so the day's entry is free again
+
+ private:
+  void Finish(End how);
+};

@@ -1,0 +1,54 @@
+#include "events/minigames/attractions.h"
+#include "events/season/event_widgets.h"
+#include "shell/parts/cards.h"
+#include "shell/popup.h"
+#include "shell/red_dot.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kHub = "RaduLand_Info";
+
+// The two draws of the season stand before the games.
+constexpr Attraction kSpringBoxes{
+    .popup = "이벤트봄맞이상자교환소", .texts = "", .look = {.picture = "🎁", .color = Color::Hex(0xa8e060)}};
+constexpr Attraction kWheel{.popup = "룰렛뽑기", .texts = "", .look = {.picture = "🎯", .color = Color::Hex(0x6fd0ff)}};
+
+constexpr const Attraction* kEntryButtons[]{&kSpringBoxes,       &kWheel,       &kSlimeEvasion,   &kMiniGameWar,
+                                            &kRockPaperScissors, &kCandyBasket, &kCookieHouse,    &kSecretGate,
+                                            &kRaduMarble,        &kBingo,       &kRelicExcavation};
+
+MenuCard::Face FaceOf(const Attraction& game) {
+  const std::string popup = game.popup;
+  return {.picture = game.look.picture,
+          .name = MinigameText(popup),
+          .about = game.IsClosed() ? game.Hours() : MinigameText(popup + "_소개"),
+          .color = game.look.color,
+          .dot = DotRule::Waits(popup)};
+}
+
+Template Hub() {
+  for (const Attraction* game : kEntryButtons) DotRule::LeadsTo(kHub, game->popup);
+  return Popup<PopUp_abstract>(kHub, [](Ui& outer, PopUp_abstract& hub) {
+    Ui ui(outer.Here(), kMinigameTexts);
+    EventHead(ui, {.title = "제목",
+                   .picture = "🎡",
+                   .color = Color::Hex(0xff8ad8),
+                   .goods = {Reword::이벤트코인, Reword::이벤트주사위}});
+    std::vector<MenuEntry> tiles;
+    for (const Attraction* game : kEntryButtons) {
+      if (!PopupManager::Exists(game->popup)) continue;
+      tiles.push_back({.face = [game] { return FaceOf(*game); },
+                       .open =
+                           [game, &hub] {
+                             hub.Close();
+                             PopupManager::Open_PopUP(game->popup);
+                           }});
+    }
+    MenuCards(ui, std::move(tiles), 3, 1130);
+  });
+}
+const Template kRaduLand = Hub();
+
+}  // namespace

@@ -1,0 +1,101 @@
+#include "events/minigames/rps/rps_game.h"
+
+#include "backend/session.h"
+#include "engine/base/numbers.h"
+#include "engine/base/random.h"
+#include "events/minigames/mini_game.h"
+#include "player/banned_words.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/public_library.h"
+
+using namespace engine;
+
+namespace {
+
+RockPaperScissors& Record() { return *Game().miniGame; }
+
+std::string FirstLetters(std::string text, int count) {
+  const auto begins_one_too_many = [&](char byte) { return (byte & 0xc0) != 0x80 && --count < 0; };
+  text.erase(std::ranges::find_if(text, begins_one_too_many), text.end());
+  std::ranges::replace(text, '\n', ' ');
+  return text;
+}
+
+}  // namespace
+
+std::span<const Perk<RpsGame>> RpsGame::Perks() {
+  static constexpr Perk<RpsGame> kPerks[]{{50, [](RpsGame& game) { game.Score = 2; }},
+                                          {150, [](RpsGame& game) { ++game.Life; }},
+                                          {250, [](RpsGame& game) { game.Times_2 += 5; }},
+                                          {350, [](RpsGame& game) { game.Is_AddScore = true; }},
+                                          {500, [](RpsGame& game) { game.Times_3 += 3; }}};
+  return kPerks;
+}
+
+void RpsGame::RollBonus() { bonusScore = Chance().Chance(Times_3) ? 3 : Chance().Chance(Times_2) ? 2 : 1; }
+
+Hand RpsGame::RivalsPick() { return static_cast<Hand>(Chance().Range(0, 3)); }
+
+Verdict RpsGame::Play(Hand own, Hand rival) {
+  // Each hand beats the one before it.
+  const auto verdict = static_cast<Verdict>((std::to_underlying(own) - std::to_underlying(rival) + 3) % 3);
+  if (verdict == Verdict::Loss) {
+    --Life;
+  } else {
+    Score = MultiplyClamped(AddClamped(Score, 1), verdict == Verdict::Win ? 2 * bonusScore : 1);
+  }
+  return verdict;
+}
+
+bool RpsGame::Finish() {
+  if (std::exchange(Is_AddScore, false)) Score = AddClamped(Score, Score / 5);
+  RockPaperScissors& record = Record();
+  record.unposted_points = AddClamped(record.unposted_points, Score);
+  // What was read at the entry may be the sum of a season that has ended since.
+  const std::optional<int64_t> sum = kRpsRanking.OwnScore();
+  if (!sum) return false;
+  record.Event_RockPaperScissors_Score = AddClamped(*sum, record.unposted_points);
+  if (!kRpsRanking.Post(record.Event_RockPaperScissors_Score)) return false;
+  record.unposted_points = 0;
+  return true;
+}
+
+bool EnterRockPaperScissors() {
+  RockPaperScissors& record = Record();
+  const Json log{{"가위바위보", record.Event_RockPaperScissors_Count}, {"점수", record.Event_RockPaperScissors_Score}};
+  return EnterGame(kRockPaperScissors, ReadInto(record.Event_RockPaperScissors_Score, kRpsRanking),
+                   {.log = {EventLogName(), log}, .change = [&] { ++record.Event_RockPaperScissors_Count; }});
+}
+
+bool SaveIntroduction(const std::string& text) {
+  const auto tell = [](const char* key) { Publiclibrary::NoticePoPUP(kRockPaperScissors.Say(key)); };
+  const std::string kept = FirstLetters(text, kLongestIntroduction);
+  const std::optional<bool> banned = HasBannedWord(kept);
+  if (banned.value_or(false)) return tell("소개불가"), false;
+  if (!banned || !Publiclibrary::Insert_Log(EventLogName(), {{"자기소개변경", kept}}).Success()) {
+    return tell("소개실패"), false;
+  }
+  Record().Event_RockPaperScissors_Info = kept;
+  DataManager::instance->TransactionSave({kRpsRanking.table});
+  // The ranking takes its columns with a score.
+  if (const int64_t sum = kRpsRanking.OwnScore().value_or(0); sum > 0) kRpsRanking.Post(sum);
+  tell("소개변경");
+  return true;
+}
+
+std::optional<Rival> DrawRival() {
+  constexpr int kAmong = 100;
+  backend::Session& session = DataManager::instance->session();
+  const backend::Answer answer = session.Call(backend::RankingPage(kRpsRanking.id, kAmong));
+  if (answer.Rows().empty()) return std::nullopt;
+  const Json& row = Chance().Pick(answer.Rows());
+  const auto text = [&](const char* key) {
+    return row.contains(key) && row[key].is_string() ? row[key].get<std::string>() : "";
+  };
+  if (text("gamerInDate") == session.InDate()) return std::nullopt;
+  return Rival{.player = text("gamerInDate"),
+               .nickname = text("nickname"),
+               .introduction = FirstLetters(text("RockPaperScissors_Info"), kLongestIntroduction),
+               .rank = row.value("rank", 0)};
+}

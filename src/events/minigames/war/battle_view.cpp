@@ -1,0 +1,164 @@
+#include "events/minigames/war/battle_view.h"
+
+#include "battle/hero/hero_moves.h"
+#include "events/minigames/game_screens.h"
+#include "shell/sound_manager.h"
+
+using namespace engine;
+using namespace 승부맞추기;
+
+namespace {
+
+constexpr float kFigureSize = 0.42f;
+constexpr Vec2 kChest{0, 0.6f}, kOverHead{0, 1.5f};
+
+struct UnitLook {
+  int hair;
+  std::array<int, 2> tops;  // the same cut in blue and in red
+  const char *hat, *weapon;
+  int cut;
+};
+constexpr UnitLook kLooks[]{{2, {41, 35}, "band?F4F0E0", "", 2},                                 // 격투가
+                            {6, {51, 45}, "band?B070F0", "hero/sword_3?C8A0F4,4A2A8A", 0},       // 마검사
+                            {2, {51, 45}, "hood?34304A", "hero/sword_2?4A5068,C8CCD8", 3},       // 암살자
+                            {1, {56, 50}, "hat?48B8C8", "mercenaries/staff?8A5A30,7AF0E0", 2},   // 마법사
+                            {3, {41, 35}, "horns?9A6A3C", "mercenaries/axe?C8CCD8,6A4A2A", 4},   // 광전사
+                            {6, {56, 50}, "hood?8A4AC8", "mercenaries/book?6A3AB0,FFD75A", 1},   // 마도사
+                            {0, {1, 55}, "helm?C0C8DC", "mercenaries/spear?DCE6F5,8A5A30", 2},   // 창기사
+                            {2, {1, 55}, "horns?3E9A5A", "mercenaries/spear?FFB04A,2E5A3A", 3},  // 용기사
+                            {1, {1, 55}, "helm?FFD75A", "mercenaries/hammer?FFE9A0,B8862A", 0},  // 성기사
+                            {5, {46, 40}, "hat?34284A", "mercenaries/wand?FF7AC8,FFE0EC", 1},    // 마녀
+                            {0, {6, 0}, "turret?A8A4B8", "mercenaries/bow?9A6A3C,F4F0E0", 2}};   // 루크
+
+Rigmar_SpriteList& Dress(Object& ground, const Unit_FSM& unit) {
+  const UnitLook& look = kLooks[std::to_underlying(unit.kind)];
+  Rigmar_SpriteList& rig = Rigmar_SpriteList::Make(ground);
+  rig.Get_Costume({.Hair_Num = look.hair, .Eyes_Num = look.cut, .Top_Num = look.tops[std::to_underlying(unit.Myteam)]});
+  rig.Put_In_Hand(*look.weapon ? Picture(look.weapon) : Picture());
+  Image& disc = *rig.object().GetBelow<Image>(true);  // his shadow
+  disc.Set("minigames/disc");
+  disc.size = {2.3f, 0.8f};
+  disc.look.tint = TeamColor(unit.Myteam);
+  rig.object().Visit([&](Object& part) {
+    if (part.name != "head") return true;
+    // A hat's drawing is as wide as high, around the top of the head.
+    part.NewChild<Image>(
+        "hat", [](Object& hat, Image&) { hat.position.y = 1.35f; }, Picture(Format("minigames/{0}", look.hat)),
+        Vec2{2.7f, 2.7f});
+    return false;
+  });
+  return rig;
+}
+
+RigPose PoseOf(const Unit_FSM& unit, bool won, float time) {
+  const float phase = time + unit.place.y * 0.37f + 10;  // so that they don't move as one
+  if (unit.state == UnitState::Run) return RunPose(std::fmod(phase * unit.MoveSpeed, 1.f));
+  if (unit.state == UnitState::Idle)
+    return won ? VictoryPose(std::fmod(phase * 1.4f, 1.f)) : RestingPose(std::fmod(phase / 2, 1.f));
+  RigPose pose =
+      CutPose(kLooks[std::to_underlying(unit.kind)].cut, std::min(unit.since_swing * kBlow / Battle::kBlowAfter, 1.f));
+  pose.step -= 1;  // the hero's cuts begin a step ahead
+  return pose;
+}
+
+}  // namespace
+
+BattleView& BattleView::Make(Object& parent) {
+  Object& ground = parent.NewChild("units");
+  return parent.NewChild<BattleView>("battle", [&](Object& object, BattleView& view) {
+    object.SetOrder(Layer::Unit, 2000);
+    view.ground_ = &ground;
+  });
+}
+
+Rigmar_SpriteList& BattleView::FigureOf(const Unit& unit) const { return *figures_.at(&unit - battle_->units.data()); }
+
+void BattleView::Show(Battle& battle) {
+  battle_ = &battle;
+  picked.reset();
+  ground_->DestroyChildren();
+  figures_.clear();
+  for (const Unit& unit : battle.units) figures_.push_back(&Dress(*ground_, unit));
+  follows_.clear();
+  follows_.push_back(battle.Struck.Follow([this](const Unit& unit, Wound wound) { ShowWound(unit, wound); }));
+  follows_.push_back(battle.Died.Follow([this](const Unit& unit) {
+    FigureOf(unit).object().Hide();
+    flashes_.push_back({"effects/smoke?FFFFFF", unit.place + kChest, {}, 1.9f, 0.7f});
+  }));
+  follows_.push_back(battle.Swung.Follow([this](const Unit& unit) {
+    if (unit.blow == Blow::Area)
+      flashes_.push_back({"effects/ring", unit.place, theme::kOrange, 2 * Battle::kAreaRadius, 0.35f});
+    if (unit.blow == Blow::Everyone)
+      flashes_.push_back({"effects/ring", unit.place + kChest, theme::kViolet, 2.5f, 0.4f});
+  }));
+  follows_.push_back(battle.Strengthened.Follow([this](const Unit& unit) {
+    const Special skill = battle_->SkillOf(unit.Myteam);
+    const bool heals = skill == Special::지속체력회복;
+    flashes_.push_back({"effects/aura", unit.place + kChest, heals ? theme::kGreen : theme::kYellow, 1.6f, 0.6f,
+                        heals ? Format("+{0}", AmountOf(skill)) : ""});
+  }));
+  LateFrame();
+}
+
+void BattleView::ShowWound(const Unit& unit, const Wound& wound) {
+  constexpr double kBetweenSounds = 0.12;
+  if (wound.missed) return flashes_.push_back({{}, unit.place + kChest, theme::kSoft, 1, 0.6f, "Miss"});
+  const Color color = wound.critical ? theme::kYellow : wound.attribute == 속성::마법 ? theme::kViolet : theme::kWhite;
+  flashes_.push_back(
+      {"effects/spark", unit.place + kChest, color, wound.critical ? 1.6f : 1, 0.5f, std::to_string(wound.damage)});
+  FigureOf(unit).Flash(0.08f);
+  if (World::Get().GameTime() < sounded_at_ + kBetweenSounds) return;
+  sounded_at_ = World::Get().GameTime();
+  SoundManager::Effect_Play(Player_Type::피해입음);
+}
+
+void BattleView::LateFrame() {
+  if (!battle_) return;
+  const auto time = static_cast<float>(std::fmod(World::Get().GameTime(), 3600));
+  for (const Unit& unit : battle_->units) {
+    if (!unit.IsAlive()) continue;
+    Rigmar_SpriteList& figure = FigureOf(unit);
+    figure.object().position = unit.place;
+    figure.object().scale = {unit.facing * kFigureSize, kFigureSize};
+    figure.object().SetOrder(Layer::Unit, static_cast<int>(-unit.place.y * 100));
+    figure.Hold(PoseOf(unit, battle_->beaten.has_value(), time));
+  }
+  std::erase_if(flashes_, [](Flash& flash) { return (flash.age += World::Get().DeltaTime()) >= flash.seconds; });
+}
+
+void BattleView::DrawBar(Painter& painter, const Matrix& matrix, const Unit& unit) const {
+  constexpr Vec2 kSize{44, 7};
+  const Matrix bar = matrix * Matrix::Move(unit.place + kOverHead) *
+                     Matrix::Scale({1 / kPixelsPerUnit, -1 / kPixelsPerUnit}) * Matrix::Move(kSize * -0.5f);
+  const Color frame = picked == unit.Myteam ? theme::kYellow : theme::kInk, fill = TeamColor(unit.Myteam);
+  painter.Draw(PanelLook{.top = theme::kInk, .bottom = theme::kInk, .border = frame, .border_width = 2, .radius = 4},
+               bar * Matrix::Move({-2, -2}), kSize + Vec2{4, 4});
+  painter.Draw(PanelLook{.top = fill, .bottom = fill}, bar,
+               {kSize.x * static_cast<float>(unit.Health) / static_cast<float>(unit.HP), kSize.y});
+  static const Picture kAttributes[]{"⚔️", "🔮"};
+  painter.Draw(kAttributes[std::to_underlying(unit.공격속성)], bar * Matrix::Move({-24, -7}), {22, 22});
+}
+
+void BattleView::Draw(Painter& painter, const Matrix& matrix, float) {
+  if (!battle_) return;
+  for (const Unit& unit : battle_->units) {
+    if (unit.IsAlive()) DrawBar(painter, matrix, unit);
+  }
+  for (const Missile& missile : battle_->missiles) {
+    const Vec2 way = missile.Enemy->place - missile.place;
+    const float turn = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
+    const bool magic = missile.from->공격속성 == 속성::마법;
+    DrawAt(painter, matrix, magic ? "minigames/bolt" : "minigames/shaft", missile.place + kChest, {0.9f, 0.45f}, {},
+           turn);
+  }
+  for (const Flash& flash : flashes_) {
+    const float share = flash.age / flash.seconds, size = flash.size * (0.4f + 0.6f * std::sqrt(share));
+    if (flash.picture)
+      DrawAt(painter, matrix, flash.picture, flash.place, {size, size}, {.tint = flash.color.WithAlpha(1 - share)});
+    if (flash.number.empty()) continue;
+    const auto text = LayOutText(flash.number, theme::Sized(theme::kOutside, 24));
+    const Matrix at = matrix * Matrix::Move(flash.place + Vec2{0, 1.3f + 0.6f * share}) *
+                      Matrix::Scale({1 / kPixelsPerUnit, -1 / kPixelsPerUnit});
+    painter.Draw(*text, at * Matrix::Move(text->size * -0.5f), flash.color.WithAlpha(1 - share * share));
+  }
+}

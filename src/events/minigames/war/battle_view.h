@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/drawing/graphics.h"
+#include "events/minigames/war/battle.h"
+
+class Rigmar_SpriteList;
+
+constexpr engine::Color TeamColor(승부맞추기::Team team) {
+  return engine::Color::Hex(team == 승부맞추기::Team::블루 ? 0x58a8ff : 0xff5a5a);
+}
+
+// Shows a battle in the world: a dressed figure for each unit, and over them their bars, the missiles and what flashes.
+class BattleView : public engine::Graphic {
+ public:
+  static BattleView& Make(engine::Object& parent);
+  void Show(승부맞추기::Battle& battle);  // in place of the last one; it must live as long as it is shown
+  승부맞추기::Battle* battle() const { return battle_; }
+  void LateFrame() override;
+  void Draw(engine::Painter& painter, const engine::Matrix& matrix, float alpha) override;
+
+  std::optional<승부맞추기::Team> picked;
+
+ private:
+  using Unit = 승부맞추기::Unit_FSM;
+  struct Flash {
+    engine::Picture picture;
+    engine::Vec2 place;
+    engine::Color color;
+    float size, seconds;
+    std::string number = {};  // rises from it
+    float age = 0;
+  };
+  void ShowWound(const Unit& unit, const 승부맞추기::Wound& wound);
+  void DrawBar(engine::Painter& painter, const engine::Matrix& matrix, const Unit& unit) const;
+  Rigmar_SpriteList& FigureOf(const Unit& unit) const;
+
+  승부맞추기::Battle* battle_ = nullptr;
+  engine::Object* ground_ = nullptr;
+  std::vector<Rigmar_SpriteList*> figures_;  // as the units
+  std::vector<Flash> flashes_;
+  std::vector<engine::Connection> follows_;
+  double sounded_at_ = 0;
+};

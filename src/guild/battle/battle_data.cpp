@@ -1,0 +1,138 @@
+#include "guild/battle/battle_data.h"
+
+#include "backend/session.h"
+#include "growth/arcana/arcana_cards.h"
+#include "growth/jobs/job_skill_state.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "social/players/player_rows.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kPlaces = GuildBattle::MAX_GUILD_MEMBERS;
+constexpr int kMercenaries = 16;
+
+const std::vector<TableList> FindTableList{TableList::PlayerInfo, TableList::Weapon, TableList::Soldier,
+                                           TableList::Costume,    TableList::Pet,    TableList::AwakeningSword,
+                                           TableList::Contents,   TableList::Arcana, TableList::GuildBattle};
+
+GuildMemberData SetGuildMemberDatas(const Guild_Member_Info& member, const PlayerRows& rows) {
+  const auto number = [&](TableList table, std::string_view path) { return rows.Number(table, path).value_or(0); };
+  const int card = std::clamp(number(TableList::Arcana, "SelectCard"), 1, Arcana::kCards);
+  GuildMemberData data{
+      .NickName = member.Nickname,
+      .Indate = member.InDate,
+      .Level = number(TableList::PlayerInfo, "swordsmanship_Level"),
+      .AttackType = JobSkillState::IsPhysical(rows.Find(TableList::Contents, "Contents_JobSkill")) ? AttackType::Physics
+                                                                                                   : AttackType::Magic,
+      .PropertyType = SwordsmanshipToPropertyType(number(TableList::PlayerInfo, "Property/Select_Sword")),
+      .ArcanaGrade = 아르카나::아르카나카드정보::Of(static_cast<아르카나::카드이름>(card)).등급,
+      .CostumeData = rows.Look().costume,
+      .WeaponLevel = number(TableList::Weapon, "weapon_Type"),
+      .JobLevel = number(TableList::PlayerInfo, "Job"),
+      .AwakeningSwordScore = number(TableList::AwakeningSword, "Add_Score"),
+      .PetLevels = AddClamped(number(TableList::Pet, "RaDu/Pet_Count"), number(TableList::Pet, "MoRi/Pet_Count")),
+      .last_login = ServerTime::Parse(rows.Text(TableList::PlayerInfo, "updatedAt"))};
+  for (int n = 1; n <= kMercenaries; ++n) {
+    data.SoldierLevels = AddClamped(data.SoldierLevels, number(TableList::Soldier, "Level_" + std::to_string(n)));
+  }
+  return data;
+}
+
+void ReadMembers(const GuildItem& guild, const std::vector<Guild_Member_Info>& members,
+                 std::function<void(LoadedMembers)> then) {
+  std::vector<std::string> players;
+  for (const Guild_Member_Info& member : members) players.push_back(member.InDate);
+  PlayerRows::ReadAll(players, FindTableList, [=](const std::vector<PlayerRows>& rows) {
+    if (rows.empty() || rows.front().Failed()) return then(nullptr);
+    GuildDatas datas{guild.guildName, guild.inDate};
+    for (size_t i = 0; i < members.size(); ++i) {
+      datas.GuildMemberDatas.push_back(SetGuildMemberDatas(members[i], rows[i]));
+      if (members[i].Job_Title != GuildPositionType::Master) continue;
+      for (int place = 0; std::string & name : datas.DefSettings) {
+        name = rows[i].Text(TableList::GuildBattle, "Def/" + std::to_string(place++));
+      }
+    }
+    datas.AddAiDatas();
+    then(std::make_shared<const GuildDatas>(std::move(datas)));
+  });
+}
+
+}  // namespace
+
+int64_t GuildMemberData::GetBattlePower() const {
+  return int64_t{30} * AwakeningSwordScore + int64_t{10} * WeaponLevel + SoldierLevels + PetLevels +
+         int64_t{20} * JobLevel;
+}
+
+const GuildMemberData* GuildDatas::OfPlayer(const std::string& player) const {
+  const auto found = std::ranges::find(GuildMemberDatas, player, &GuildMemberData::Indate);
+  return found == GuildMemberDatas.end() ? nullptr : &*found;
+}
+
+GuildMemberData GuildDatas::GetAiData(int index) const {
+  using M = GuildMemberData;
+  constexpr int kPercent = 20;
+  M made{.NickName = "AI-" + std::to_string(index + 1), .Indate = ""};
+  const int64_t real = std::ranges::count_if(GuildMemberDatas, std::not_fn(&M::IsComputer));
+  // The computer guild has no real members, and all its own are alike.
+  if (real == 0 && !GuildMemberDatas.empty()) return GuildMemberDatas.at(static_cast<size_t>(index));
+  for (int M::* number :
+       {&M::Level, &M::WeaponLevel, &M::JobLevel, &M::AwakeningSwordScore, &M::SoldierLevels, &M::PetLevels}) {
+    int64_t sum = 0;
+    for (const M& member : GuildMemberDatas) sum += member.IsComputer() ? 0 : member.*number;
+    made.*number = static_cast<int>(sum / std::max<int64_t>(real, 1) * kPercent / 100);
+  }
+  return made;
+}
+
+void GuildDatas::AddAiDatas() {
+  while (GuildMemberDatas.size() < kPlaces) {
+    GuildMemberDatas.push_back(GetAiData(static_cast<int>(GuildMemberDatas.size())));
+  }
+}
+
+std::vector<GuildMemberData> GuildDatas::GetSortedGuildMemberDatas(const GuildBattle::LineUp& names) const {
+  std::vector<GuildMemberData> sorted;
+  for (auto name = names.begin(); name != names.end(); ++name) {
+    const auto member = std::ranges::find(GuildMemberDatas, *name, &GuildMemberData::NickName);
+    const bool stands =
+        !name->empty() && member != GuildMemberDatas.end() && std::find(names.begin(), name, *name) == name;
+    sorted.push_back(stands ? *member : GetAiData(static_cast<int>(sorted.size())));
+  }
+  return sorted;
+}
+
+GuildDatas GuildDatas::GetAiDatas() const { return {"AI-Guild", "", GetSortedGuildMemberDatas({})}; }
+
+void SetMyGuildMemberDatas(std::function<void(LoadedMembers)> then) {
+  const LoadedGuild guild = OwnGuild();
+  if (!guild) return then(nullptr);
+  ReadMembers(*guild, guild->Guild_Member_Infos, [=](LoadedMembers loaded) {
+    // They may have changed meanwhile.
+    if (loaded && OwnGuild() != guild) return SetMyGuildMemberDatas(then);
+    if (loaded) Game().guildBattle->MyGuildDatas = loaded;
+    then(std::move(loaded));
+  });
+}
+
+void SetOtherGuildMemberDatas(const std::string& guild, std::function<void(LoadedMembers)> then) {
+  const auto keep = [then](LoadedMembers loaded) {
+    if (loaded) Game().guildBattle->OtherGuildDatas = loaded;
+    then(std::move(loaded));
+  };
+  DataManager::instance->session().Send(backend::Transaction({backend::GuildInfo(guild), backend::GuildMembers(guild)}),
+                                        [keep](const backend::Answer& answer) {
+                                          if (!answer.Success()) return keep(nullptr);
+                                          const Json& responses = answer.body.at("Responses");
+                                          ReadMembers(GuildItem::From(responses.at(0).at("guild")),
+                                                      Guild_Member_Info::From(responses.at(1).at("rows")), keep);
+                                        });
+}
+
+Property_Type SwordsmanshipToPropertyType(int technique) {
+  constexpr int kFirst = 2, kLast = 34;
+  return technique < kFirst || technique > kLast ? Property_Type::불 : PlayerTechniques::Get_Property(technique);
+}

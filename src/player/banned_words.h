@@ -1,0 +1,5 @@
+#pragma once
+#include "prelude.h"
+
+// Whether a text holds one of the words that no nickname may. It asks the service; none where that doesn't answer.
+std::optional<bool> HasBannedWord(std::string_view text);

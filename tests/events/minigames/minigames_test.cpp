@@ -1,0 +1,452 @@
+#include "backend/session.h"
+#include "events/event.h"
+#include "events/minigames/bingo/bingo_rules.h"
+#include "events/minigames/candy/candy_rules.h"
+#include "events/minigames/cookie/cookie_rules.h"
+#include "events/minigames/excavation/digging.h"
+#include "events/minigames/gate/gate_run.h"
+#include "events/minigames/marble/marble_rules.h"
+#include "events/minigames/mini_game.h"
+#include "events/minigames/rps/rps_game.h"
+#include "events/minigames/slimes/slime_scene.h"
+#include "events/minigames/war/battle_view.h"
+#include "events/minigames/war/war_game.h"
+#include "legibility.h"
+#include "modes/dungeons/sanctuary.h"
+#include "modes/fixture.h"
+#include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
+#include "server/charts/service_charts.h"
+#include "shell/hooks.h"
+#include "shell/public_library.h"
+
+namespace {
+
+using namespace engine;
+using namespace 승부맞추기;
+using Falling = SlimeEvasionManager::아이템종류;
+
+class MinigamesTest : public ModeTest {
+ protected:
+  MiniGame& record() { return *game.miniGame; }
+  void Give(int coins, int dice = 0) {
+    if (!data.IsConnected()) SignIn();
+    game.event_->Event_Coin_Count = coins;
+    record().Event_Dice_Count = dice;
+  }
+  void Visit(std::string_view attraction, int coins = 0, int dice = 0) {
+    StartInMainScene();
+    StopTheFight();
+    Give(coins, dice);
+    for (const std::string_view label : {std::string_view("이벤트"), std::string_view("미니게임"), attraction})
+      Tap(label);
+    Frames(3);
+  }
+  void Play(const std::string& scene) {
+    Tap("입장");
+    Arrive(scene);
+  }
+  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
+  void ExpectLegible() { EXPECT_EQ(IllegibleTexts(), std::vector<std::string>()); }
+};
+
+// --- Entries and rankings ---
+
+TEST_F(MinigamesTest, ARefusedEntryCostsNothingAndKeepsTheScore) {
+  Give(100);
+  ASSERT_TRUE(kRpsRanking.Post(70));
+  for (const char* operation : {"ownRank", "log"}) {
+    Refuse(operation, 1);
+    EXPECT_FALSE(EnterRockPaperScissors());
+    EXPECT_TRUE(Told(InfoType::네트워크오류));
+  }
+  EXPECT_FALSE(EnterMiniGameWar()) << "too dear";
+  for (const auto& [second, closed] :
+       {std::pair{3 * 3600, false}, {3 * 3600 + 1, true}, {6 * 3600 - 1, true}, {6 * 3600, false}}) {
+    data.local_Time.Quiet(DataManager::Now().Date().AddSeconds(second));
+    EXPECT_EQ(kRockPaperScissors.IsClosed(), closed) << second;
+    if (closed) EXPECT_FALSE(EnterRockPaperScissors());
+  }
+  EXPECT_TRUE(EnterRockPaperScissors());
+  EXPECT_EQ(EventCoins(), 0);
+
+  RpsGame duel(0);
+  duel.Score = 5;
+  Refuse("ownRank", 1);
+  EXPECT_FALSE(duel.Finish());
+  EXPECT_TRUE(duel.Finish());
+  EXPECT_EQ(kRpsRanking.OwnScore(), 80) << "the game that couldn't be posted goes with the next";
+}
+
+TEST_F(MinigamesTest, ANewMonthMailsThePrizeOnceAndStartsAnew) {
+  Give(0);
+  RpsGame duel(0);
+  duel.Score = 40;
+  duel.Finish();
+  record().FinishesCount = 9;
+  record().Event_CookieHouseBreaking_Buffs[0] = 35;
+  record().RelicExcavationTreasureGainStatus_List[0].TakeCount = 1;
+  data.TransactionSave({TableList::MiniGame_2, TableList::CookieHouseBreaking_4, TableList::RelicExcavation});
+  Restart(31 * 24);
+  duel.Finish();
+  EXPECT_EQ(kRpsRanking.OwnScore(), 40);
+  const Json mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body["postList"];
+  EXPECT_EQ(std::ranges::count_if(mail, [](const Json& letter) { return letter["content"] == "가위바위보 보상"; }), 1);
+  EXPECT_EQ(record().FinishesCount, 0);
+  EXPECT_EQ(record().buff_points[0], 0);
+  EXPECT_EQ(record().RelicExcavationTreasureGainStatus_List[0].TakeCount, 0);
+}
+
+TEST_F(MinigamesTest, TheSidePanelsCanBeReadInEnglish) {
+  Texts::Get().Select(Texts::Language::English);
+  SignIn(PlayerKind::Late);
+  for (const auto& [attraction, panel] : {std::pair{&kRockPaperScissors, "혜택"},
+                                          {&kRockPaperScissors, "자기소개"},
+                                          {&kSlimeEvasion, "혜택"},
+                                          {&kCandyBasket, "랭킹"},
+                                          {&kCookieHouse, "버프"},
+                                          {&kCookieHouse, "시너지"},
+                                          {&kRelicExcavation, "보상 보기"}}) {
+    SCOPED_TRACE(panel);
+    Open(attraction->popup);
+    Tap(panel);
+    ExpectLegible();
+    PopupManager::AllClose_PopUp();
+  }
+}
+
+// --- Rock-paper-scissors ---
+
+TEST_F(MinigamesTest, HandsScoreAndSaturate) {
+  RpsGame duel(500);
+  EXPECT_EQ(std::tuple(duel.Score, duel.Life, duel.Times_2, duel.Times_3), std::tuple(2, 3, 15, 6));
+  duel.bonusScore = 3;
+  EXPECT_EQ(duel.Play(Hand::Scissors, Hand::Paper), Verdict::Win);
+  EXPECT_EQ(duel.Play(Hand::Rock, Hand::Rock), Verdict::Draw);
+  EXPECT_EQ(duel.Play(Hand::Rock, Hand::Paper), Verdict::Loss);
+  EXPECT_EQ(std::pair(duel.Score, duel.Life), std::pair(int64_t{19}, 2));
+  for (int i = 0; i < 40; ++i) duel.Play(Hand::Paper, Hand::Rock);
+  EXPECT_EQ(duel.Score, std::numeric_limits<int64_t>::max());
+}
+
+TEST_F(MinigamesTest, ADuelAgainstARivalEndsInTheRanking) {
+  data.Connect(backend::Session::Queue::Polled);  // with the charts, among which are the banned words
+  SignIn();
+  Visit("가위바위보", 100);
+  backend::Session& other = OtherPlayer("Mina");
+  const std::string row = other.Call(backend::ReadOwnRows("WelcomeFall_2")).Rows()[0]["inDate"];
+  other.Call(backend::PostScore(kRpsRanking.id, "WelcomeFall_2", row,
+                                {{kRpsRanking.column, 9}, {"RockPaperScissors_Info", "hello"}}));
+  Tap("입장");
+  Tap("눌러서 시작");
+  EXPECT_TRUE(Shows("Mina[1위]") && Shows("hello"));
+  Tap("✋");
+  WaitForPopup("가위바위보결과", 200);
+  Wait(1.5);
+  EXPECT_TRUE(Shows(Format("{0}점", *kRpsRanking.OwnScore())));
+  EXPECT_TRUE(Shows("랭킹 데이터가 갱신 되었습니다."));
+
+  const Json banned = data.session().Call(backend::ChartRows(닉네임필터링UUID(0))).Rows().at(0);
+  EXPECT_FALSE(SaveIntroduction("you " + banned["word"].get<std::string>()));
+  EXPECT_TRUE(SaveIntroduction(std::string(39, 'a') + "가나"));
+  KillAndRestart();
+  EXPECT_EQ(record().Event_RockPaperScissors_Info, std::string(39, 'a') + "가");
+}
+
+// --- Slimes ---
+
+TEST_F(MinigamesTest, NoSlimePassesThroughTheHero) {
+  for (const float step : {1 / 60.f, 0.2f}) {
+    SlimeEvasionManager run(0);
+    run.TotalScore = 1;
+    run.items = {{Falling::일반슬라임, 1, 1.73f}, {Falling::황금슬라임, 0, 2.4f}, {Falling::날쌘슬라임, 0, 0.3f}};
+    for (float time = 0; time < 0.45f; time += step) run.Step(step, 0);
+    EXPECT_TRUE(run.isDeathEvent);
+    EXPECT_EQ(run.TotalScore, 14) << "11 and a fifth, rounded up";
+  }
+}
+
+TEST_F(MinigamesTest, SlimesAreDodgedByThePadsAndGoodsCaught) {
+  Visit("슬라임 피하기", 100);
+  Play("SlimeEvasion");
+  SlimeScene& scene = *world.Find<SlimeScene>();
+  world.touch.Press({100, 900});
+  Wait(1);
+  EXPECT_EQ(scene.hero->X(), -SlimeEvasionManager::kField);
+  world.touch.Move({600, 900});
+  Wait(0.5);
+  world.touch.Release({600, 100});
+  Wait(2);
+  EXPECT_NEAR(scene.hero->X(), -0.5, 0.2);
+
+  const BigInteger before = Held(Reword::영혼석);
+  scene.run.items = {{Falling::영혼석, scene.hero->X(), 1.3f}, {Falling::일반슬라임, scene.hero->X(), 1}};
+  WaitForPopup("슬라임피하기결과");
+  EXPECT_EQ(Held(Reword::영혼석), before + 350);
+  EXPECT_EQ(kSlimeRanking.OwnScore(), 50);
+}
+
+// --- The war ---
+
+TEST_F(MinigamesTest, ReductionsComeBeforeTheCritical) {
+  Battle battle({{Kind::격투가}, Special::물리공격피해감소}, {{Kind::성기사}, Special::최대체력증가});
+  battle.GameStart();
+  battle.units[0].전체피해감소 = 10;
+  EXPECT_EQ(battle.units[0].Suffers(100, true, 속성::물리), 94);
+  EXPECT_EQ(battle.units[0].Suffers(100, false, 속성::마법), 90);
+  EXPECT_EQ(battle.units[1].Health, 750);
+}
+
+TEST_F(MinigamesTest, EachBlowReachesWhomItShould) {
+  // The enemies stand 1, 1.8 and 4.5 away, and never act.
+  for (const auto& [kind, struck] :
+       {std::pair{Kind::창기사, 1}, {Kind::루크, 1}, {Kind::용기사, 2}, {Kind::마도사, 3}}) {
+    Battle battle({{kind}}, {{Kind::격투가, Kind::격투가, Kind::격투가}});
+    battle.units[0].state = UnitState::Run;
+    for (int i = 0; const float x : {0.f, 1.f, 1.8f, 4.5f}) battle.units[i++].place = {x, 0};
+    for (int frame = 0; frame < 30; ++frame) battle.Step(kFrameTime);
+    EXPECT_EQ(std::ranges::count_if(battle.units, [](const Unit_FSM& unit) { return unit.Health < unit.HP; }), struck)
+        << EnumName(kind);
+  }
+}
+
+TEST_F(MinigamesTest, HealingRepeatsAndOtherLateSkillsComeOnce) {
+  Battle battle({{Kind::루크}, Special::지속체력회복}, {{Kind::루크}, Special::모든유닛공격력증가});
+  battle.GameStart();
+  battle.units[0].Health = 100;
+  battle.units[1].place.x = 100;  // too far to meet
+  for (int step = 0; step < 22; ++step) battle.Step(0.5f);
+  EXPECT_EQ(battle.units[0].Health, 100 + 3 * 15);
+  EXPECT_EQ(battle.units[1].Damage, 44 + 12);
+}
+
+TEST_F(MinigamesTest, AWarIsGuessedRightAndThenWrong) {
+  Visit("승부 맞추기", 500);
+  Play("MiniGameWar");
+  int fallen = 0;
+  for (const Team doomed : {Team::블루, Team::레드}) {
+    WaitUntil([&] { return ShowsPart("자동 선택"); });
+    Battle& battle = *world.Find<BattleView>()->battle();
+    for (Unit_FSM& unit : battle.units) {
+      unit.Damage = unit.Myteam == doomed ? 0 : 2000;
+      unit.MoveSpeed = 6;
+      fallen += unit.Myteam == doomed;
+    }
+    Tap("레드");
+    WaitUntil([&] { return battle.beaten.has_value(); }, 60);
+  }
+  WaitForPopup("승부맞추기결과");
+  Wait(1.5);
+  EXPECT_EQ(kWarRanking.OwnScore(), 100 + fallen);
+  EXPECT_TRUE(Shows(Format("획득 점수 : {0}", 100 + fallen)));
+}
+
+// --- The gate ---
+
+TEST_F(MinigamesTest, AGateFloorIsClimbedAndTheDaysEntryStaysUsed) {
+  Visit("비밀 관문");
+  Play("SecretGate");
+  PadWalker& hero = *world.Find<PadWalker>();
+  const auto go_through = [&](int portal) {
+    const float goal = static_cast<float>(portal - 1) * 6;
+    world.touch.Press({hero.X() > goal ? 100.f : 600.f, 900});
+    WaitUntil([&] { return std::abs(hero.X() - goal) < 1.5f; });
+    world.touch.Release({});
+    Tap("이동");
+    Wait(1.3);
+  };
+  go_through(RightPortal(DataManager::Now(), GateCourse::층10, 1));
+  go_through((RightPortal(DataManager::Now(), GateCourse::층10, 2) + 1) % kPortals);
+  WaitForPopup("비밀관문결과");
+  EXPECT_EQ(kGateRankings[0].OwnScore(), 1);
+
+  Restart(24);
+  ASSERT_TRUE(kGateRankings[0].Post(10));
+  EXPECT_FALSE(EnterSecretGate(GateCourse::층10)) << "it is cleared";
+  ASSERT_TRUE(EnterSecretGate(GateCourse::층15));
+  KillAndRestart();
+  EXPECT_FALSE(EnterSecretGate(GateCourse::층20));
+  EXPECT_TRUE(Told(InfoType::입장불가));
+}
+
+TEST_F(MinigamesTest, AClimbKeepsItsDayAndEndsOnce) {
+  Give(0);
+  game.secretGate->ClearTime = DataManager::Now();
+  const auto climb = [](GateRun& run, int floors) {
+    for (int i = 0; i < floors; ++i) run.Portal_Movement(RightPortal(run.day, run.course, run.Current_Floor));
+  };
+  GateRun first, beaten, late;
+  climb(first, 12);
+  EXPECT_EQ(kGateRankings[0].TopScore(), 10);
+  EXPECT_FALSE(HasGateEntry());
+  beaten.Portal_Movement(-1);
+  climb(beaten, 1);
+  EXPECT_EQ(beaten.Passed(), 0);
+  EXPECT_TRUE(HasGateEntry()) << "the course was cleared meanwhile";
+
+  clock.Advance(12 * 3600 + 20);  // which the game's clock doesn't know yet
+  climb(late, 10);
+  EXPECT_EQ(late.end, GateRun::End::Cleared);
+  EXPECT_EQ(kGateRankings[0].TopScore(), 0);
+}
+
+// --- The cookie house ---
+
+TEST_F(MinigamesTest, AScoreShowsTheDamageThatItStandsFor) {
+  for (const char* damage :
+       {"0", "12345", "999999999", "1234567890", "123456789012", "1234567890123", "12345678901230000000"}) {
+    EXPECT_EQ(DamageOfCookieScore(GetRankingScore(BigInteger(damage))).str(), damage);
+  }
+}
+
+TEST_F(MinigamesTest, TheHerosElementCountersOneDayInFour) {
+  SignIn();
+  // The day of the month, and what each hit gains with fire (all are equal) and with water.
+  for (const auto& [day, fire, water] :
+       {std::tuple{1, 100, 100}, {2, 100, 120}, {5, 120, 100}, {14, 100, 100}, {16, 100, 120}}) {
+    data.local_Time.Quiet(ServerTime(2026, 3, day, 12));
+    game.playerInfo->WaterExp.Quiet(0);
+    EXPECT_EQ(속성검술증감값_Calc(), fire) << day;
+    game.playerInfo->WaterExp.Quiet(1);
+    EXPECT_EQ(속성검술증감값_Calc(), water) << day;
+  }
+}
+
+TEST_F(MinigamesTest, TheCookieHouseIsBatteredAndItsBuffsCount) {
+  Visit("과자집", 0, 300);
+  const double plain = game.calculateManager->경험치획득량_Cal();
+  EXPECT_FALSE(RerollCookieBuffs({true, true, true, true, true, true}));
+  Tap("버프");
+  Tap("재설정");
+  Tap("확인");
+  Wait(1);
+  ExpectLegible();
+  EXPECT_EQ(record().Event_Dice_Count, 150);
+
+  using enum CookieBuff;
+  record().Event_CookieHouseBreaking_Buff_Types = {크리스탈, 크리스탈, 경험치, 경험치, 유물잔해, 유물잔해};
+  record().Event_CookieHouseBreaking_Buffs = {2, 1.8f, 39, 40, 0, 0};
+  FillAllSlots();
+  EXPECT_EQ(game.calculateManager->경험치획득량_Cal(), plain + 79);
+  EXPECT_EQ(game.calculateManager->Get_CoverStone_Two(), 15) << "one of the synergy's slots is only S";
+
+  Tap("×");
+  Play("CookieHouseBreaking");
+  WaitUntil([&] { return *run().TotalDamage > 0; });
+  EndTheTime();
+  EXPECT_EQ(TopPopup(), "과자집부수기결과");
+  EXPECT_GT(DamageOfCookieScore(*kCookieRanking.OwnScore()), 0);
+}
+
+// --- The boards ---
+
+TEST_F(MinigamesTest, ThreeCandiesADayAddUpWithinAWeek) {
+  Visit("사탕 바구니");
+  using enum CandyBasket::CandyBasket_RewardType;
+  record().CandyBasket_Items = {{{스피넬, 199}, {스피넬, 200}, {스피넬, 599}}};
+  const BigInteger before = Held(Reword::스피넬);
+  EXPECT_FALSE(ClaimCandies({0, 0, 1}));
+  for (const char* label : {"candy 1", "candy 4", "candy 2", "candy 3", "candy 4", "보상 받기"}) Tap(label);
+  Tap("확인");
+  EXPECT_EQ(Held(Reword::스피넬), before + 72000 + 57600 + 7200);
+  EXPECT_EQ(kCandyRanking.OwnScore(), 998);
+  EXPECT_FALSE(ClaimCandies({0, 1, 2}) || DrawCandyBasket());
+
+  for (const auto& [days, total] : {std::pair{1, 998 + 300}, {6, 300}}) {
+    KillAndRestart(days * 24);
+    ASSERT_TRUE(OpenCandyBasket());
+    record().CandyBasket_Items.fill({스피넬, 100});
+    EXPECT_TRUE(ClaimCandies({0, 1, 2}));
+    EXPECT_EQ(kCandyRanking.OwnScore(), total);
+  }
+}
+
+TEST_F(MinigamesTest, ALapIsWalkedAndARollCountsOnceThoughTheGameIsKilled) {
+  Visit("zu 마블", 0, 800);
+  Play("RaduMarble");
+  record().MarbleCount = 29;
+  Tap("굴리기");
+  WaitForPopup("마블완주");
+  Tap("확인");
+  Tap("굴리기");
+  const auto rolled = std::pair(record().MarbleCount, *record().Event_Dice_Count);
+  ASSERT_GT(rolled.first, 0);
+  Kill();
+  SignIn();
+  EXPECT_EQ(std::pair(record().MarbleCount, *record().Event_Dice_Count), rolled);
+  EXPECT_EQ(record().FinishesCount, 1);
+}
+
+TEST_F(MinigamesTest, RollsPayByTheRules) {
+  Give(0, 400);
+  PrepareMarbleBoard();
+  record().MarbleCount = 19;
+  EXPECT_TRUE(RollTheDice(3, 3));
+  EXPECT_EQ(RollTheDice(4, 3)->path, std::vector({26, 27, 28, 29, 0}));
+  EXPECT_EQ(record().Event_Dice_Count, 40) << "doubles are free, and two steps come back";
+  EXPECT_EQ(Held(Reword::이벤트재화), 10000);
+  EXPECT_FALSE(RollTheDice(1, 1));
+
+  Give(0, 400);
+  record().칸별메서드정보[2] = MarbleMethod::앞으로2칸;
+  record().칸별메서드정보[4] = MarbleMethod::뒤로1칸;
+  EXPECT_EQ(RollTheDice(1, 1)->path, std::vector({1, 2, 3, 4, 3}));
+  record().칸별메서드정보[5] = MarbleMethod::앞으로1칸;
+  record().칸별메서드정보[6] = MarbleMethod::뒤로1칸;
+  EXPECT_EQ(RollTheDice(1, 1)->path, std::vector({4, 5})) << "an endless board is replaced";
+}
+
+TEST_F(MinigamesTest, ABingoLineIsClaimedOnce) {
+  Visit("빙고", 5 * 1200 + 1000);
+  EXPECT_FALSE(선택개방(kBingoCentre) || 선택개방({}) || 라인별보상(6));
+  for (const char* cell : {"2", "7", "12", "17", "22"}) {
+    Tap(cell);
+    Tap("선택 개방");
+  }
+  const _Reword_Item prize = record().Bingo_rewardList[6];
+  const BigInteger before = Held(prize.reword);
+  Tap("line 7");
+  Tap("line 7");
+  EXPECT_EQ(Held(prize.reword), before + prize.Count);
+  EXPECT_FALSE(빙고판초기화());
+
+  Kill();
+  SignIn();
+  EXPECT_EQ(record().Bingo_RewardCheckList[6], 1);
+  record().Bingo_ClearList.fill(1);
+  record().Bingo_ClearList[kBingoCentre] = 0;
+  EXPECT_EQ(랜덤개방()->cell, kBingoCentre);
+  EXPECT_FALSE(빙고판초기화()) << "lines wait";
+  record().Bingo_RewardCheckList.fill(1);
+  EXPECT_TRUE(빙고판초기화());
+  EXPECT_FALSE(IsLineComplete(6));
+}
+
+TEST_F(MinigamesTest, TreasuresAreDugUpUntilOnlyTheRepeatedRewardIsLeft) {
+  Visit("유물 발굴", 3 * 500);
+  const Treasure sword = record().RelicExcavationTreasureStatus_List[0];
+  for (const int cell : sword.SpaceIndices) {
+    for (int tap = 0; tap < 2; ++tap) Tap(Format("cell {0}", cell + 1));
+  }
+  EXPECT_TRUE(ShowsPart("(획득)"));
+  EXPECT_FALSE(LayNewDigBoard());
+  Tap("보상 보기");
+  ExpectLegible();
+  Kill();
+  SignIn();
+  EXPECT_TRUE(IsDugOut(sword));
+  EXPECT_EQ(EventCoins(), 0);
+
+  Give(100'000);
+  for (int board = 0; board < 8; ++board) {
+    for (int cell = 0; cell < 16; ++cell) {
+      if (TreasureUnder(cell)) Dig(cell);
+    }
+    ASSERT_TRUE(LayNewDigBoard());
+  }
+  for (const DigReward& row : record().RelicExcavationRewardChart_List) {
+    if (row.Space == 3) EXPECT_EQ(TakeCount(row), row.TakeMaxCount > 0 ? row.TakeMaxCount : 2) << row.Index;
+  }
+}
+
+}  // namespace

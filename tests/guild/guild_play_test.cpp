@@ -1,0 +1,318 @@
+#include "backend/session.h"
+#include "guild/battle/battle_data.h"
+#include "guild/contents/guild_contents.h"
+#include "guild/membership/guild_actions.h"
+#include "guild/membership/guild_shop.h"
+#include "legibility.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/fixture.h"
+#include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
+#include "progress/mission.h"
+#include "shell/public_library.h"
+#include "social/guild_link.h"
+
+using namespace engine;
+using enum backend::guild::Slot;
+
+namespace {
+
+class GuildPlay : public ModeTest {
+ protected:
+  GuildPlay() { Begin(); }
+  void Begin() {
+    StartInMainScene(PlayerKind::Late);
+    StopTheFight();
+  }
+  void Found(bool immediate = true) { ASSERT_TRUE(Creat_Guild_Func("Owls", "Hello", "News", immediate)); }
+  void Give(backend::guild::Slot slot, int amount) {
+    data.session().Call(backend::ContributeGoods(slot, amount));
+    LoadGuildNow();
+  }
+  void OpenGuild() {
+    PopupManager::AllClose_PopUp();
+    Tap("길드");
+    Frames(5);
+    if (TopPopup() == "길드공지사항") Tap("확인");
+  }
+  void Write(std::vector<std::string> texts) {
+    const std::vector<Input*> inputs = PopupManager::Top()->GetAllBelow<Input>();
+    for (size_t i = 0; i < texts.size(); ++i) inputs.at(i)->Set(texts[i]);
+  }
+  void Confirmed(std::string_view label) {
+    Tap(label);
+    Tap("확인");
+    Frames(3);
+  }
+  void OpenContent(std::string_view name) {
+    PopupManager::AllClose_PopUp();
+    Tap("콘텐츠정보창");
+    Tap("길드");
+    Tap(name);
+    Frames(5);
+  }
+  void Leave(const std::string& result, double seconds = 10) {
+    WaitForPopup(result, seconds);
+    Wait(1);
+    Tap("확인");
+    Arrive("MainScene");
+    StopTheFight();
+  }
+  // The fight runs by game time.
+  void FightTheBattle() {
+    WaitUntil([&] { return game.IsChangingScene(); });
+    Arrive("GuildBattle");
+    world.SetTimeScale(30);
+    Leave("길드대전결과", 60);
+  }
+  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
+  CalculateManager& stats() { return *game.calculateManager; }
+};
+
+TEST_F(GuildPlay, AFounderHasBuffsRewardsAndTicketsOverARestart) {
+  const BigInteger stones = Held(Reword::어빌리티석), tickets = Held(Reword::홀리몰리뽑기티켓);
+  OpenGuild();
+  Tap("길드 만들기");
+  Write({"<Owls>", "Hello", "News"});
+  Tap("길드 창설");
+  EXPECT_EQ(Held(Reword::어빌리티석), stones - 3000);
+  EXPECT_EQ(stats().guild_Exp, 20);
+
+  Give(kCoins, 2000);
+  OpenGuild();
+  Tap("⚙️");
+  Confirmed("접속 보상 길드 코인 +30%");
+  Tap("경험치 획득량 +600%");
+  EXPECT_EQ(Notice(), "이번 주 메인 버프가 이미 적용 중입니다.");
+  Confirmed("굴리기 X 2,000");
+  const Json options = ToJson(OwnGuild()->options);
+  Wait(2);
+  EXPECT_TRUE(Shows(GameManager::EnumToString(OwnGuild()->options[2].guild_Add_Buff)));
+  Tap("×");
+  Tap("30분");
+  Tap("상점");
+  Confirmed("X 1500");
+
+  KillAndRestart();
+  ASSERT_TRUE(OwnGuild());
+  EXPECT_EQ(stats().guild_Exp, 20);
+  EXPECT_EQ(stats().guild_Coin_Plus_Percent, 30);
+  EXPECT_EQ(ToJson(game.Of<GuildState>().Guild_Add_buff_List), options);
+  EXPECT_EQ(OwnGuild()->Goods(kCoins), 247);  // 90 + 100, and 30 % more
+  EXPECT_EQ(OwnGuild()->Goods(kGemstones), 1500);
+  EXPECT_EQ(game.mission->Guild_MyCoin, 9400 + 247 - 1500);
+  EXPECT_EQ(Held(Reword::홀리몰리뽑기티켓), tickets + 5);
+  EXPECT_FALSE(AnyOnlineRewardWaits());
+
+  PassDays(7);
+  EXPECT_EQ(PointsOf(OwnGuild()->options[0]), 0) << "the options end with the week";
+  EXPECT_EQ(stats().guild_Coin_Plus_Percent, 30) << "the main buff stays until another is chosen";
+  EXPECT_TRUE(Buff_Apply(GuildBuff::경험치획득량));
+  EXPECT_EQ(stats().guild_Coin_Plus_Percent, 0);
+}
+
+TEST_F(GuildPlay, ASecondPlayerAppliesRisesAndLeaves) {
+  Found(false);
+  SwitchPlayer("Mira");
+  Begin();
+  OpenGuild();
+  EXPECT_TRUE(Shows("Owls (Lv.1)"));
+  Tap("가입");
+  GuildApplication::apply("Owls");
+  EXPECT_EQ(Notice(), GuildText("알림_가입신청중복"));
+
+  SwitchPlayer("용사");
+  Begin();
+  OpenGuild();
+  Tap("길드원");
+  Tap("신청 목록");
+  Frames(3);
+  Tap("승인");
+  Frames(3);
+  Tap("길드원 목록");
+  EXPECT_EQ(game.guildBattle->MyGuildDatas->GuildMemberDatas.at(1).NickName, "Mira");
+  Tap("🛠️");
+  Confirmed("부길드장 지정");
+
+  SwitchPlayer("Mira");
+  Begin();
+  EXPECT_EQ(OwnGuild()->Own().Job_Title, GuildPositionType::ViceMaster);
+  EXPECT_EQ(stats().guild_Exp, 20);
+  const std::string owls = OwnGuild()->inDate;
+  OpenGuild();
+  Tap("정보");
+  Confirmed("길드 탈퇴");
+  EXPECT_EQ(stats().guild_Exp, 0);
+  KillAndRestart(1.5);
+  EXPECT_FALSE(Join_Func(owls));
+  EXPECT_TRUE(Notice().starts_with("0시간 2")) << Notice();
+  PassHours(0.6);
+  EXPECT_TRUE(Join_Func(owls));
+}
+
+TEST_F(GuildPlay, AProfileLetsOnlyThoseApplyWhoHaveTheLevel) {
+  OtherPlayer("Ann").Call(backend::CreateGuild("Bats", "a", "b", true));
+  for (const int level : {799, 800}) {
+    game.playerInfo->swordsmanship_Level.Quiet(level);
+    GuildApplication::apply("Bats");
+    EXPECT_EQ(OwnGuild() != nullptr, level == 800);
+  }
+}
+
+TEST_F(GuildPlay, OnlyTheServicesWordTakesTheGuildAway) {
+  backend::Session& master = OtherPlayer("Ann");
+  ASSERT_TRUE(Join_Func(master.Call(backend::CreateGuild("Bats", "a", "b", true)).body.at("inDate")));
+  Refuse("transaction");
+  OpenGuild();
+  EXPECT_TRUE(Told(InfoType::네트워크오류));
+  EXPECT_EQ(TopPopup(), "");
+  EXPECT_EQ(stats().guild_Exp, 20);
+
+  RefuseNothing();
+  master.Call(backend::Expel(data.session().InDate()));
+  PassHours(0.1);
+  EXPECT_EQ(stats().guild_Exp, 0);
+}
+
+TEST_F(GuildPlay, ALateAnswerDoesNotBringBackAGuildThatWasLeft) {
+  Found();
+  Guild_BuffCheck();
+  ASSERT_TRUE(Secession_Func());
+  Frames(3);
+  EXPECT_FALSE(OwnGuild());
+}
+
+TEST_F(GuildPlay, ARefusedActionChangesNeitherGuildNorPlayer) {
+  Found();
+  Give(kCoins, 40'000);
+  const BigInteger marks = Held(Reword::용병의징표);
+  EXPECT_FALSE(FinishGuildRaid(1000).saved) << "on his first day";
+  Refuse("transaction");
+  EXPECT_FALSE(Get_All_Rewards());
+  EXPECT_FALSE(Buy_Roll());
+  for (const Guild_Item_Abstract& item : Guild_Item_Abstract::All()) EXPECT_FALSE(item.Buy_Event()) << item.name;
+  Open("길드장설정변경");
+  Tap("승인 없이 즉시 가입");
+  EXPECT_TRUE(world.Find<PopUp_abstract>()->object().GetBelow<Toggle>()->IsOn());
+
+  RefuseNothing();
+  LoadGuildNow();
+  EXPECT_EQ(OwnGuild()->Goods(kCoins), 40'000);
+  EXPECT_EQ(OwnGuild()->Goods(kExp), 0);
+  EXPECT_EQ(Held(Reword::용병의징표), marks);
+  EXPECT_EQ(game.mission->Guild_MyCoin, 9400);
+  EXPECT_TRUE(AnyOnlineRewardWaits());
+  EXPECT_FALSE(game.Of<GuildState>().Guild_Rade_Check);
+}
+
+TEST_F(GuildPlay, TheMasterTurnsTheGuildsGoodsIntoOthers) {
+  Found();
+  Give(kCoins, 32'000);
+  Give(kGemstones, 1'369'999);
+  const auto shop = Guild_Item_Abstract::All();
+  EXPECT_TRUE(shop[1].Buy_Event());
+  EXPECT_FALSE(shop[1].Buy_Event()) << "the second point is dearer";
+  EXPECT_TRUE(shop[2].Buy_Event());
+  EXPECT_EQ(OwnGuild()->BuffBuyCount, 1);
+  EXPECT_EQ(OwnGuild()->goods, (std::array<int64_t, 11>{0, 50'000, 0, 0, 0, 729'999}));
+}
+
+TEST_F(GuildPlay, RaidAndWarOpenAfterADayAndPayOnMonday) {
+  OpenContent("길드 레이드");
+  EXPECT_EQ(Notice(), NoGuildText());
+  Found();
+  OpenContent("길드 레이드");
+  Tap("입장");
+  EXPECT_EQ(Notice(), GameManager::Text(LocalTableType::길드레이드입장, "가입시간제한알림"));
+
+  PassHours(24.1);
+  const BigInteger marks = Held(Reword::용병의징표), accelerants = Held(Reword::각성촉진제);
+  OpenContent("길드 레이드");
+  Tap("입장");
+  Arrive("GuildRade");
+  WaitUntil([&] { return *run().TotalDamage > 0; });
+  run().Player_Stage_ = Player_Stage::Death;
+  const int score = Result_Score(run().TotalDamage);
+  Leave("길드레이드완료");
+  EXPECT_GE(Held(Reword::용병의징표), marks + 2000 + 40 * score);
+
+  OpenContent("길드 점령전");
+  Tap("도전");
+  EXPECT_TRUE(IllegibleTexts().empty());
+  Tap("입장");
+  Arrive("GuildWar");
+  Wait(3);
+  run().Less_Time(20);
+  Frames(2);
+  EXPECT_TRUE(run().screen->bars->Children().back()->IsOn()) << "the first special buff";
+  EndTheTime();
+  Leave("길드점령전종료");
+  EXPECT_GT(Held(Reword::각성촉진제), accelerants + 50);
+
+  KillAndRestart();
+  EXPECT_EQ(OwnGuild()->Goods(kRaid), score);
+  EXPECT_GE(OwnGuild()->Goods(kFirstRegion), 33);
+  EXPECT_EQ(OwnGuild()->Goods(kExp), 20'000);
+  EXPECT_EQ(game.mission->Guild_MyCoin, 9400 + 600);
+  EXPECT_FALSE(Rade_Enter());
+  EXPECT_FALSE(EnterGuildWar(길드점령지역::아스칼, 1));
+
+  PassDays(5);  // Sunday
+  OpenContent("길드 점령전");
+  EXPECT_TRUE(Shows("우리 길드 1위"));
+  EXPECT_FALSE(Rade_Enter() || EnterGuildWar(길드점령지역::아스칼, 1) || MayChallenge());
+  PassDays(1);
+  std::set<std::string> paid;
+  const Json mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body["postList"];
+  for (const Json& one : mail) paid.insert(one["content"].get<std::string>() + one["items"][0]["item"]["count"].dump());
+  EXPECT_TRUE(paid.contains("길드레이드 보상120"));
+  EXPECT_TRUE(paid.contains("길드점령전-칼리아 보상70"));
+  EXPECT_TRUE(Guild_Item_Abstract::All()[0].Buy_Event()) << "with the raid's die";
+}
+
+TEST_F(GuildPlay, TheBattleIsFoughtAgainstTheComputerAndAgainstADefence) {
+  Found();
+  OpenContent("길드 대전");
+  Tap("⚔️");
+  EXPECT_EQ(Notice(), "공격 설정을 진행해주세요.");
+  Tap("공격 설정");
+  Tap("배치");
+  Tap("저장");
+  Tap("×");
+  const BigInteger stones = Held(Reword::커버스톤);
+  Tap("⚔️");
+  FightTheBattle();
+  const int64_t first = OwnGuild()->Goods(kBattle);
+  EXPECT_GT(first, 200'000) << "he is five times as strong as the others";
+  EXPECT_GE(Held(Reword::커버스톤), stones + first);
+  EXPECT_FALSE(MayChallenge());
+
+  backend::Session& ann = OtherPlayer("Ann");
+  ann.Call(backend::CreateGuild("Bats", "a", "b", true));
+  ann.Call(backend::ContributeScore(kBattleRanking, 9'000'000));
+  const Json row = ann.Call(backend::ReadOwnRows("GuildBattle")).Rows().at(0);
+  ann.Call(backend::Update("GuildBattle", row.at("inDate"), {{"Def", R"(["", "Ann", "Ann", 7])"}}));
+  KillAndRestart(24);
+  OpenContent("길드 대전");
+  EXPECT_FALSE(Shows("AI-Guild"));
+  Refuse("transaction", 1);
+  Tap("Bats");
+  Frames(5);
+  EXPECT_EQ(TopPopup(), kHubPopup) << "one failure closes one panel";
+
+  OpenContent("길드 대전");
+  Tap("Bats");
+  Frames(5);
+  EXPECT_TRUE(Shows("Ann"));
+  EXPECT_TRUE(Shows("AI-3"));
+  Tap("×");
+  Tap("⚔️");
+  FightTheBattle();
+  const GuildMemberData& her = game.guildBattle->OtherGuildDatas->GuildMemberDatas.front();
+  EXPECT_GE(her.Level, 100'000);
+  EXPECT_TRUE(her.WeaponLevel && her.JobLevel && her.SoldierLevels && her.PetLevels);
+  EXPECT_EQ(game.guildBattle->BattleBonusScore, 10'000);
+  EXPECT_GT(OwnGuild()->Goods(kBattle), first + 10'000);
+}
+
+}  // namespace

@@ -1,0 +1,82 @@
+#include "backend/session.h"
+#include "battle/stage/stage.h"
+#include "guild/battle/battle_data.h"
+#include "guild/contents/guild_contents.h"
+#include "guild/membership/guild_actions.h"
+#include "guild/membership/guild_shop.h"
+#include "modes/challenges/challenge_stage.h"
+#include "modes/hub/allowance.h"
+#include "player/player_info.h"
+#include "progress/mission.h"
+#include "shell/public_library.h"
+#include "stand/habit.h"
+
+namespace {
+
+// He founds a guild of his own, takes the EXP buff, and plays each content as soon as its entry can be used.
+struct Guild : Habit {
+  using Habit::Habit;
+  int runs = 0;
+  std::map<const HubTile*, engine::ServerTime> tried;  // the day
+
+  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= kGuildFromLevel; }
+
+  void Often() override {
+    if (!OwnGuild()) return Found();
+    if (Current_Index(*OwnGuild()) == 0) Buff_Apply(GuildBuff::경험치획득량);
+    if (AnyOnlineRewardWaits()) Get_All_Rewards();
+    Play(kGuildRaid, Rade_Enter);
+    Play(kGuildWar, [this] {
+      EnterGuildWar(static_cast<길드점령지역>(DataManager::Now().DayOfYear() % kWarRegions), WarStepWithinReach());
+    });
+    Play(kGuildBattle, [this] { ChallengeTheComputer(); });
+  }
+
+  void EachVisit() override {
+    const LoadedGuild guild = OwnGuild();
+    if (!guild) return;
+    const bool affords = guild->Goods(backend::guild::kCoins) >= 추가버프비용함수(guild->Level);
+    if (affords && PointsOf(guild->options.front()) == 0) Buy_Roll();
+    const Guild_Item_Abstract& tickets = Guild_Item_Abstract::All().back();
+    if (game.mission->Guild_MyCoin >= tickets.price) tickets.Buy_Event();
+  }
+
+  void Found() const {
+    if (!Publiclibrary::재화구매가능확인(kGuildPrice.reword, kGuildPrice.Count)) return;
+    if (LoadGuildNow() == GuildLoad::None) Creat_Guild_Func(player.data.session().Nickname(), "Hello", "Hello", true);
+  }
+
+  void Play(const HubTile& content, const std::function<void()>& enter) {
+    const engine::ServerTime today = DataManager::Now().Date();
+    content.row.allowance->Renew();
+    if (MayEnter(content) && std::exchange(tried[&content], today) != today) runs += player.PlayRun(enter).began;
+  }
+
+  int WarStepWithinReach() const {
+    int step = 1;
+    while (step < std::ssize(game.challengeStage->GuildWarMonsters) &&
+           GuildWarMonster_Hp_Rate(step + 1).stage <= game.stage->current_Stage) {
+      ++step;
+    }
+    return step;
+  }
+
+  void ChallengeTheComputer() const {
+    game.guildBattle->AttackSettingNames.front() = player.data.session().Nickname();
+    SetMyGuildMemberDatas([](const LoadedMembers&) { Challenge({}, 0); });
+  }
+
+  bool Answer(engine::Object& popup) override {
+    if (popup.name != "길드레이드완료" && popup.name != "길드점령전종료" && popup.name != "길드대전결과") return false;
+    player.Tap("확인");
+    return true;
+  }
+  void Report(Json& line) const override {
+    line["guild_level"] = OwnGuild() ? OwnGuild()->Level : 0;
+    line["guild_runs"] = runs;
+  }
+};
+
+const HabitEntry kHabit(HabitTurn::Play, MakeHabit<Guild>);
+
+}  // namespace
