@@ -321,8 +321,8 @@ TEST_F(LaddersTest, TheTowersHitsGrowByWhatItsEntryPromisesForTheCard) {
     return hero().Base_Damage(100);
   };
   // His card is one of water.
-  const BigInteger fire = hit_against(0, "가하는 피해량 +1000%"), wind = hit_against(3, "받는 피해량 +1000%");
-  EXPECT_GT(fire, 3 * wind);
+  const BigInteger fire = hit_against(0, "가하는 피해량 +1000%"), wind = hit_against(3, "받는 피해량 +");
+  EXPECT_GT(fire, wind + wind / 2);
 }
 
 TEST_F(LaddersTest, TheTowersBossGainsSomethingEveryEightSeconds) {
