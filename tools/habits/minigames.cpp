@@ -8,6 +8,7 @@
 #include "events/minigames/rps/rps_game.h"
 #include "events/minigames/slimes/slime_run.h"
 #include "events/minigames/war/war_game.h"
+#include "shell/red_dot.h"
 #include "stand/habit.h"
 
 namespace {
@@ -19,12 +20,11 @@ struct Minigames : Habit {
   int baskets = 0, cookie_runs = 0, rolls = 0, bingo_cells = 0, digs = 0;
 
   bool IsOpen() const override { return game.stage->current_Stage >= 30; }  // by then he has found the events
-  void EachDay() override {
-    if (OpenCandyBasket() && ClaimCandies({0, 1, 2})) ++baskets;
-    cookie_runs += player.PlayRun(EnterCookieHouse).began;
-  }
+  void EachDay() override { cookie_runs += player.PlayRun(EnterCookieHouse).began; }
 
   void EachVisit() override {
+    // Not by the day, whose first visit may fall on a Monday morning.
+    if (DotRule::Waits(kCandyBasket.popup) && OpenCandyBasket() && ClaimCandies({0, 1, 2})) ++baskets;
     TryOnce(kRockPaperScissors, PlayRockPaperScissors);
     TryOnce(kSlimeEvasion, [&] { return player.PlayRun(EnterSlimeEvasion).began; });
     TryOnce(kMiniGameWar, [&] { return player.PlayRun(EnterMiniGameWar, [&] { Bet(); }).began; });

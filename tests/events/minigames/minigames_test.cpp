@@ -14,6 +14,7 @@
 #include "legibility.h"
 #include "modes/dungeons/sanctuary.h"
 #include "modes/fixture.h"
+#include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/charts/service_charts.h"
 #include "shell/hooks.h"
@@ -94,6 +95,24 @@ TEST_F(MinigamesTest, ANewMonthMailsThePrizeOnceAndStartsAnew) {
   EXPECT_EQ(record().FinishesCount, 0);
   EXPECT_EQ(record().buff_points[0], 0);
   EXPECT_EQ(record().RelicExcavationTreasureGainStatus_List[0].TakeCount, 0);
+}
+
+TEST_F(MinigamesTest, TheSidePanelsCanBeReadInEnglish) {
+  Texts::Get().Select(Texts::Language::English);
+  SignIn(PlayerKind::Late);
+  for (const auto& [attraction, panel] : {std::pair{&kRockPaperScissors, "혜택"},
+                                          {&kRockPaperScissors, "자기소개"},
+                                          {&kSlimeEvasion, "혜택"},
+                                          {&kCandyBasket, "랭킹"},
+                                          {&kCookieHouse, "버프"},
+                                          {&kCookieHouse, "시너지"},
+                                          {&kRelicExcavation, "보상 보기"}}) {
+    SCOPED_TRACE(panel);
+    Open(attraction->popup);
+    Tap(panel);
+    ExpectLegible();
+    PopupManager::AllClose_PopUp();
+  }
 }
 
 // --- Rock-paper-scissors ---
@@ -178,6 +197,29 @@ TEST_F(MinigamesTest, ReductionsComeBeforeTheCritical) {
   EXPECT_EQ(battle.units[1].Health, 750);
 }
 
+TEST_F(MinigamesTest, EachBlowReachesWhomItShould) {
+  // The enemies stand 1, 1.8 and 4.5 away, and never act.
+  for (const auto& [kind, struck] :
+       {std::pair{Kind::창기사, 1}, {Kind::루크, 1}, {Kind::용기사, 2}, {Kind::마도사, 3}}) {
+    Battle battle({{kind}}, {{Kind::격투가, Kind::격투가, Kind::격투가}});
+    battle.units[0].state = UnitState::Run;
+    for (int i = 0; const float x : {0.f, 1.f, 1.8f, 4.5f}) battle.units[i++].place = {x, 0};
+    for (int frame = 0; frame < 30; ++frame) battle.Step(kFrameTime);
+    EXPECT_EQ(std::ranges::count_if(battle.units, [](const Unit_FSM& unit) { return unit.Health < unit.HP; }), struck)
+        << EnumName(kind);
+  }
+}
+
+TEST_F(MinigamesTest, HealingRepeatsAndOtherLateSkillsComeOnce) {
+  Battle battle({{Kind::루크}, Special::지속체력회복}, {{Kind::루크}, Special::모든유닛공격력증가});
+  battle.GameStart();
+  battle.units[0].Health = 100;
+  battle.units[1].place.x = 100;  // too far to meet
+  for (int step = 0; step < 22; ++step) battle.Step(0.5f);
+  EXPECT_EQ(battle.units[0].Health, 100 + 3 * 15);
+  EXPECT_EQ(battle.units[1].Damage, 44 + 12);
+}
+
 TEST_F(MinigamesTest, AWarIsGuessedRightAndThenWrong) {
   Visit("승부 맞추기", 500);
   Play("MiniGameWar");
@@ -219,6 +261,8 @@ TEST_F(MinigamesTest, AGateFloorIsClimbedAndTheDaysEntryStaysUsed) {
   EXPECT_EQ(kGateRankings[0].OwnScore(), 1);
 
   Restart(24);
+  ASSERT_TRUE(kGateRankings[0].Post(10));
+  EXPECT_FALSE(EnterSecretGate(GateCourse::층10)) << "it is cleared";
   ASSERT_TRUE(EnterSecretGate(GateCourse::층15));
   KillAndRestart();
   EXPECT_FALSE(EnterSecretGate(GateCourse::층20));
@@ -252,6 +296,19 @@ TEST_F(MinigamesTest, AScoreShowsTheDamageThatItStandsFor) {
   for (const char* damage :
        {"0", "12345", "999999999", "1234567890", "123456789012", "1234567890123", "12345678901230000000"}) {
     EXPECT_EQ(DamageOfCookieScore(GetRankingScore(BigInteger(damage))).str(), damage);
+  }
+}
+
+TEST_F(MinigamesTest, TheHerosElementCountersOneDayInFour) {
+  SignIn();
+  // The day of the month, and what each hit gains with fire (all are equal) and with water.
+  for (const auto& [day, fire, water] :
+       {std::tuple{1, 100, 100}, {2, 100, 120}, {5, 120, 100}, {14, 100, 100}, {16, 100, 120}}) {
+    data.local_Time.Quiet(ServerTime(2026, 3, day, 12));
+    game.playerInfo->WaterExp.Quiet(0);
+    EXPECT_EQ(속성검술증감값_Calc(), fire) << day;
+    game.playerInfo->WaterExp.Quiet(1);
+    EXPECT_EQ(속성검술증감값_Calc(), water) << day;
   }
 }
 

@@ -59,7 +59,7 @@ struct Bingo_Info : PopUp_abstract {
       lines[i].claimed->object().Show(claimed);
       lines[i].light->object().Show(IsLineComplete(i));
       lines[i].light->color = theme::kYellow.WithAlpha(claimed ? 0.35f : 0.85f);
-      Shine(lines[i].button->object(), IsLineWaiting(i));
+      Shine(lines[i].prize->object(), IsLineWaiting(i));
     }
     Shine(빙고판초기화_Btn->object(), MayResetBingo());
   }

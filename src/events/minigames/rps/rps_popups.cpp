@@ -214,7 +214,7 @@ void Stage(Ui& ui, RockPaperScissorsMiniGame& popup) {
       const float edge = own ? 0 : 1, inwards = side->inwards = own ? 1 : -1;
       Object* place = ui.Free({.width = 210, .height = 250, .anchor = {edge, 1}, .offset = {inwards * 10, -14}}, [&] {
         side->figure = FigureOfPlayer(ui, 250);
-        if (!own) popup.mascot = PetOnScreen(ui, 펫타입::zu, {.width = 210, .height = 210, .anchor = {0.5f, 1}});
+        if (!own) popup.mascot = PetOnScreen(ui, 펫타입::zu, {.width = 320, .height = 320, .anchor = {0.5f, 1}});
       });
       place->scale.x = inwards;
       side->mood = ui.Image("🙂", {.width = 72, .height = 72, .anchor = {edge, 1}, .offset = {inwards * 196, -170}});
