@@ -15,7 +15,6 @@ using namespace engine;
 namespace {
 
 constexpr float kTileWidth = 596, kTileHeight = 164, kGap = 12, kEdge = 6;
-constexpr const char* kDamageTest = "DPS_Measurement_Info";
 
 // One mode's tile, and its row among the shortcuts.
 struct Dungeon_Info_Item {
@@ -138,7 +137,8 @@ void AddTabs(Ui& ui, Dungeon_Info& hub) {
   std::map<HubTab, Button*> buttons;
   ui.Row({.gap = 8}, [&] {
     for (const auto& [tab, items] : pages) {
-      buttons[tab] = ui.Button(EnumName(tab), theme::kBlue, {.height = 60, .grow = 1});
+      buttons[tab] = ui.Button(EnumName(tab), theme::kBlue, {.height = 60, .grow = 1, .padding = {4, 6}});
+      buttons[tab]->label->wrap = false;
       buttons[tab]->object().name = EnumName(tab);
       Ui on_tab(buttons[tab]->object(), {});
       hub.tab_dots[tab] = Dot(on_tab);
@@ -190,7 +190,7 @@ const Template kHub = Popup<Dungeon_Info>(kHubPopup, [](Ui& ui, Dungeon_Info& hu
       ui.Button(picture, label, theme::kBlue, {.height = 64, .grow = 1})->OnClick(std::move(tap));
     };
     button("📋", "바로가기", [&hub] { Popup_On(*hub.ShortCut_Popup); });
-    if (PopupManager::Exists(kDamageTest)) button("🎯", "피해량측정", [] { PopupManager::Open_PopUP(kDamageTest); });
+    button("🎯", "피해량측정", [] { PopupManager::Open_PopUP("DPS_Measurement_Info"); });
     button("🎲", "어빌리티", Dungeon_Info::AbilityView);
   });
   if (Game().weapon->Weapon_Type >= AbilityState::kFromWeaponTier) AbilityPresetSwitch(ui);
