@@ -5,7 +5,6 @@
 #include "engine/objects/template.h"
 #include "modes/dungeons/gold_cave.h"
 #include "player/stats/calculate_manager.h"
-#include "shell/parts/grades.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
 
@@ -25,7 +24,7 @@ struct GoldDunGeonManager : ContentsManager {
     screen->time_text = [](float seconds) { return Format(seconds > 0 ? "{0:0.00}" : "{0:0}", seconds); };
     // On a plaque beside the title, clear of the damage numbers.
     Ui ui(screen->object(), {});
-    ui.Panel(TintedCard(kGoldCave.row.look.color), {.width = 164, .height = 88, .anchor = {1, 0}, .offset = {-12, 168}},
+    ui.Panel(theme::kWell, {.width = 164, .height = 88, .anchor = {1, 0}, .offset = {-12, 168}},
              [&] { Rating_Text = ui.Text("-", theme::Sized(theme::kTitle, 52)); });
     ContentsManager::ShowTotal(0);
   }

@@ -100,10 +100,10 @@ Object* Pill(Ui& ui, Picture picture, Part<Text>& text) {
   return &pill->object();
 }
 
-void AddTile(Ui& ui, Dungeon_Info_Item& item) {
+void AddTile(Ui& ui, Dungeon_Info_Item& item, float height) {
   const HubTile& mode = *item.mode;
   const auto fill = [&] {
-    PlacePicture(ui, mode.row.look, {kTileWidth, kTileHeight});
+    PlacePicture(ui, mode.row.look, {kTileWidth, height});
     constexpr Color kDusk = theme::kInk.WithAlpha(0.72f);
     Panel* veil = ui.Panel({.top = kDusk, .bottom = kDusk, .radius = 14}, {.fill = true});
     veil->touchable = false;
@@ -125,7 +125,7 @@ void AddTile(Ui& ui, Dungeon_Info_Item& item) {
     item.EntryRestrictions = ui.Row(foot, [&] { Pill(ui, "🔒", item.lock_text); });
     item.Notice = Dot(ui);
   };
-  Button* tile = ui.Button(theme::kPlain, {.height = kTileHeight}, fill);
+  Button* tile = ui.Button(theme::kPlain, {.height = height}, fill);
   tile->object().name = mode.row.popup;  // for the quests' finger, like the tabs
   tile->OnClick([&mode] { mode.Open(); });
 }
@@ -147,9 +147,11 @@ void AddTabs(Ui& ui, Dungeon_Info& hub) {
   Tabs& tabs = *ui.Tabs();
   for (const auto& [tab, items] : pages) {
     const Box view{.height = kTilesInSight * (kTileHeight + kGap) - kGap + 2 * kEdge, .padding = kEdge};
+    // On a longer page the next tile peeks in, or nothing would tell that it scrolls.
+    const float height = std::ssize(items) > kTilesInSight ? kTileHeight - kGap : kTileHeight;
     Scroll* page = ui.Scroll(view, [&] {
       ui.Column({.gap = kGap}, [&] {
-        for (Dungeon_Info_Item* item : items) AddTile(ui, *item);
+        for (Dungeon_Info_Item* item : items) AddTile(ui, *item, height);
       });
     });
     tabs.Add(*buttons[tab], &page->object());
