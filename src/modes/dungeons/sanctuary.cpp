@@ -2,8 +2,8 @@
 
 #include "backend/session.h"
 #include "events/event_missions.h"
-#include "modes/dungeons/forgotten_sanctuary.h"
 #include "modes/challenges/challenge_rankings.h"
+#include "modes/dungeons/forgotten_sanctuary.h"
 #include "modes/hub/mode_entry.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"

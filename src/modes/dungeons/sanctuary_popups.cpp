@@ -17,7 +17,6 @@ using namespace engine;
 
 namespace {
 
-
 // --- The entry ---
 
 struct ForgottenSanctuary_Info : PopUp_abstract {
