@@ -29,7 +29,7 @@ const TableOf<ChallengeStage> kChallengeStage(
           .AtLeast(0)
           .Column("TestTower_ClearFloors", &ChallengeStage::TestTower_ClearFloors,
                   [] { return std::vector<int>(Game().challengeStage->TestTowerLevels()); })
-          .AtLeast(0)
+          .Within(0, [] { return Game().challengeStage->TestTowerFloors() - 1; })
           .Column("TestTower_ClearTime", &ChallengeStage::TestTower_ClearTime, "0")
           .Column("Swordsman_Floor", &ChallengeStage::Swordsman_BestFloor)
           .AtLeast(0)
