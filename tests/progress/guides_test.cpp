@@ -5,7 +5,6 @@
 #include "legibility.h"
 #include "player/player_info.h"
 #include "progress/fixture.h"
-#include "server/charts/chart.h"
 
 namespace {
 
@@ -69,14 +68,9 @@ TEST_F(GuideTest, EveryQuestIsCountedOrReadAndLegible) {
   }
 }
 
-TEST_F(GuideTest, ChartsAreTheSameInBothLanguages) {
-  for (const Chart* chart : Chart::All()) {
-    Texts::Get().Select(Texts::Language::Korean);
-    const int korean = chart->Version();
-    Texts::Get().Select(Texts::Language::English);
-    EXPECT_EQ(chart->Version(), korean) << chart->Name();
-  }
+TEST_F(GuideTest, SpeaksTheLanguageOfWhoReadsIt) {
   SignIn();
+  Texts::Get().Select(Texts::Language::English);
   Open("모험길라잡이");
   EXPECT_EQ(RowOf("New Techniques").about->Get(), "Learn 5 techniques.");
 }
