@@ -1,7 +1,7 @@
 #include "modes/challenges/challenge_stage.h"
+#include "modes/dungeons/forest/spirit_forest.h"
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/dungeons/sanctuary/sanctuary.h"
-#include "modes/dungeons/forest/spirit_forest.h"
 #include "modes/dungeons/training/training_center.h"
 #include "modes/dungeons/training/training_ground.h"
 #include "modes/dungeons/unknown_men/unknown_men.h"
