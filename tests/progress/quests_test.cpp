@@ -49,7 +49,7 @@ TEST_F(QuestTest, TheFingerLeadsThroughEachNewPlace) {
   Begin();
   game.playerInfo->gold = 100'000;
   game.playerInfo->spinel = 200'000;
-  GameManager::Get_Reword({{Reword::커버스톤, 12'000}});
+  GameManager::Get_Reword({{Reword::커버스톤, game.weapon->weaponinfo_list.at(1).pay_coverstone}});
   game.weapon->reinforce_Level = 49;
   game.relics->Item[0][0] = game.relics->Item[0][1] = Relics::kRelicCaps[0];
   for (const int row : {5, 6, 8}) {  // the weapon, the pet, relics
