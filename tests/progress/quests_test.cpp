@@ -71,7 +71,7 @@ TEST_F(QuestTest, TheFingerLeadsIntoTheCavesAndOutAgain) {
   EXPECT_GT(*game.stage->GD_Maxdamage, 0);
 }
 
-// Twenty minutes of play, in which nothing is set by hand.
+// A quarter of an hour of play, in which nothing is set by hand.
 TEST_F(QuestTest, TheFingerAloneLeadsThroughTenMainQuests) {
   constexpr double kPatience = 15 * 60;
   StartInMainScene();
