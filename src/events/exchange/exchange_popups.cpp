@@ -91,13 +91,13 @@ struct Event_Exchange_Info : PopUp_abstract {
       if (bought) WhileShown(bought->Changed, [this](const int&) { wares->Refill(); });
     };
     for (const EventItem& item : EventItem::All()) {
-      add(item.Units(1), item.Cost(1), item.Price, item.counter ? &(event.*item.counter) : nullptr,
-          item.MaxCount(), [&item] {
+      add(item.Units(1), item.Cost(1), item.Price, item.counter ? &(event.*item.counter) : nullptr, item.MaxCount(),
+          [&item] {
             if (CanPay(item.Cost(1))) PopupManager::Open<EventExchangeInfo>("이벤트아이템교환소").item = &item;
           });
     }
-    add({Reword::닉네임변경권, 1}, {Reword::이벤트재화, SalePrice(kNicknamePrice)}, kNicknamePrice, &event.Event_ExChange_NickName,
-        kNicknamesASeason, [] { OpenCreateNickName(SalePrice(kNicknamePrice)); });
+    add({Reword::닉네임변경권, 1}, {Reword::이벤트재화, SalePrice(kNicknamePrice)}, kNicknamePrice,
+        &event.Event_ExChange_NickName, kNicknamesASeason, [] { OpenCreateNickName(SalePrice(kNicknamePrice)); });
     add({Reword::이벤트랜덤뽑기, 1}, {Reword::이벤트코인, kRandomCoinPrice}, kRandomCoinPrice, nullptr, 0, [] {
       if (BuyRandomCoin()) UI_Material::Show(1, Reword::이벤트랜덤뽑기);
     });
