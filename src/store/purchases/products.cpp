@@ -6,7 +6,7 @@
 #include "growth/abilities/ability_state.h"
 #include "growth/weapon/weapon.h"
 #include "guild/membership/own_guild.h"
-#include "modes/dungeons/spirit_forest.h"
+#include "modes/dungeons/forest/spirit_forest.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"

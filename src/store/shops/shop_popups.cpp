@@ -2,7 +2,7 @@
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
-#include "modes/dungeons/sanctuary.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"

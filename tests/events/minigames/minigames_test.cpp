@@ -12,7 +12,7 @@
 #include "events/minigames/war/battle_view.h"
 #include "events/minigames/war/war_game.h"
 #include "legibility.h"
-#include "modes/dungeons/sanctuary.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
 #include "modes/fixture.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"

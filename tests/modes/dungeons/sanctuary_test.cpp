@@ -1,9 +1,9 @@
-#include "modes/dungeons/sanctuary.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
 
 #include "backend/session.h"
 #include "battle/hero/player_animation.h"
 #include "battle/stage/stage.h"
-#include "modes/dungeons/forgotten_sanctuary.h"
+#include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/fixture.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"

@@ -3,7 +3,7 @@
 #include "engine/motion/tween.h"
 #include "events/minigames/cookie/cookie_rules.h"
 #include "events/minigames/game_screens.h"
-#include "modes/dungeons/sanctuary.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
 #include "shell/public_library.h"
 
 using namespace engine;

@@ -4,7 +4,7 @@
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "growth/abilities/ability_state.h"
-#include "modes/dungeons/gold_cave.h"
+#include "modes/dungeons/gold_cave/gold_cave.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "shell/parts/amount_picker.h"

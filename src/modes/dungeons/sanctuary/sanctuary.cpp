@@ -1,9 +1,9 @@
-#include "modes/dungeons/sanctuary.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
 
 #include "backend/session.h"
 #include "events/event_missions.h"
 #include "modes/challenges/challenge_rankings.h"
-#include "modes/dungeons/forgotten_sanctuary.h"
+#include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/hub/mode_entry.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"

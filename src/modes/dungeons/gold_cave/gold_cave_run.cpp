@@ -3,7 +3,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
-#include "modes/dungeons/gold_cave.h"
+#include "modes/dungeons/gold_cave/gold_cave.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
