@@ -213,6 +213,17 @@ TEST_F(PurchasesTest, BoughtStaminaDoesNotWaitForItsLog) {
   EXPECT_EQ(game.artifact->Stamina, before + 2 * Artifact::Maximum_Stamina);
 }
 
+TEST_F(PurchasesTest, TheExpBoostRunsSevenDaysFromItsPurchase) {
+  SignIn();
+  PassDays(3);
+  ASSERT_TRUE(Buy("iap_event_expboost"));
+  KillAndRestart(7 * 24 - 1.5);
+  Open("ExpBoost_Info");
+  EXPECT_TRUE(ShowsPart("00일 01시"));
+  PassHours(2);
+  EXPECT_FALSE(game.store->ExpBoost_Package);
+}
+
 TEST_F(PurchasesTest, APassSellsItsPaidTrack) {
   Begin();
   Taps({"패스", "daily_pass", "구매", "확인"});

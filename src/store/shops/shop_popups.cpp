@@ -146,7 +146,7 @@ const Template kStore = Popup<Store_Info>(
                              {"탭_공적치", "⚜️", ExploitPage}},
                             770);
       ui.Row({.gap = 12}, [&] {
-        for (const auto& [picture, name] : {std::pair{"🍉", kEventShop}, {"👗", "코스튬"}}) {
+        for (const auto& [picture, name] : {std::pair{"🍉", kEventShop}, {"👒", "코스튬"}}) {
           Button* way = ui.Button(picture, name, theme::kBright, {.height = 68, .grow = 1});
           way->OnClick([name] { PopupManager::Open_PopUP(name); });
           Ui button(way->object(), kShop);
