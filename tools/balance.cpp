@@ -18,9 +18,9 @@ using curves::Point;
 namespace {
 
 // Up to here the curves are set by hand, for a hero who has found none of the gifts that wait for a new player.
-constexpr double kBareStages = 5;
+constexpr double kBareStages = 40;
 // When he is measured: in the first hour, and then at the end of visits, which are counted from 0.
-constexpr double kMinutes[]{5, 10, 20, 30, 45, 59.5};
+constexpr double kMinutes[]{30, 45, 59.5};
 constexpr int kVisits[]{1,   2,   3,   5,   8,   11,  14,  17,  20,  26,  32,  41,  53,  71,  89,  110, 140,
                         170, 200, 240, 280, 320, 360, 410, 460, 520, 580, 650, 720, 800, 890, 990, 1095};
 

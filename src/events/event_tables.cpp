@@ -21,12 +21,19 @@ void CheckGifts(const GiftDrawState& day) {
 const TableOf<Event> kEvent(TableList::Event_28, &Records::event_, [](TableOf<Event>& table) {
   const std::vector<bool> nothing(Event::Eventpass_Item_Count);
   table.Column("MonsterCount", &Event::Event_Monster_Count)
+      .AtLeast(0)
       .Column("AccrueGoods", &Event::Event_accrue_Goods)
+      .AtLeast(0)
       .Column("EventGoods", &Event::Event_Goods_Count)
+      .AtLeast(0)
       .Column("RandomCoin", &Event::Event_Random_Coin)
+      .AtLeast(0)
       .Column("EventCoins", &Event::Event_Coin_Count)
+      .AtLeast(0)
       .Column<MemberList>("Exchange", Part<Event_ExChange>)
+      .AtLeast(0)
       .Column<JsonText>("store", Part<Event_Store>)
+      .AtLeast(0)
       .Column<FullLength<OxList>>("Pass_Free", &Event::Eventpass_free_List, nothing)
       .Column<FullLength<OxList>>("Pass_Pay", &Event::Eventpass_pay_List, nothing)
       .Column("Month", &Event::Season_Month, RunningMonth)
@@ -72,12 +79,14 @@ const TableOf<LetterCollection> kLetters(TableList::Event_Collections_7, [](Tabl
 const TableOf<MissionAdventure> kMissionAdventure({TableList::WelcomeFall_2, 0}, [](TableOf<MissionAdventure>& table) {
   table.Column("Step", &MissionAdventure::현재단계)
       .AtLeast(0)
-      .Column("CurrentCount", &MissionAdventure::MissionAdvanture_CurrentCount);
+      .Column("CurrentCount", &MissionAdventure::MissionAdvanture_CurrentCount)
+      .AtLeast(0);
 });
 
 const TableOf<EventMissions> kEventMissions({TableList::WelcomeFall_2, 1}, [](auto& table) {
   table.Column("ClearedEventMissions", &EventMissions::ClearedEventMissions)
       .Column("ClearedEventMissionsCount", &EventMissions::ClearedEventMissionsCount)
+      .AtLeast(0)
       .Column("MissionsResetTime", &EventMissions::MissionsResetTime)
       .Column("CanFinalRewardExchange", &EventMissions::CanFinalRewardExchange);
 });
@@ -88,6 +97,7 @@ const TableOf<MiniGame> kBaskets({TableList::WelcomeFall_2, 2}, &Records::miniGa
 
 const TableOf<PlayTimeRewards> kPlayTime(TableList::Event_Access_3, [](TableOf<PlayTimeRewards>& table) {
   table.Column("AccessTime", &PlayTimeRewards::접속누적시간)
+      .AtLeast(0)
       .Column<FullLength<OxList>>(
           "AccessReceive", &PlayTimeRewards::접속보상수령목록,
           [] { return std::vector<bool>(Game().Of<PlayTimeRewards>().접속보상차트데이터.size()); })

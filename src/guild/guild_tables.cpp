@@ -16,7 +16,9 @@ const TableOf<Mission> kGuildMission(TableList::Guild_Mission, &Records::mission
   table.Column("EveryDay_First_Online_Time", &Mission::EveryDay_First_Online_Time, &DataManager::Now)
       .Column("Online_Time_Updated", &Mission::Online_Time_Updated)
       .Column("Guild_Online_Time", &Mission::Guild_Online_Time)
+      .AtLeast(0)
       .Column("Guild_MyCoin", &Mission::Guild_MyCoin)
+      .AtLeast(0)
       .Column<FullLength<OxList>>("Guild_Online_Rewards_Received", &Mission::Guild_Online_Rewards_Received,
                                   std::vector<bool>(Mission::Guild_Online_Rewards_Count));
 });

@@ -42,6 +42,7 @@ const TableOf<Mission> kAchievement(TableList::Achievement, &Records::mission, [
   table.Column("Achievement_Title", &Mission::Achievement_Number)
       .Within(AchievementType::없음, AchievementType::살짝모자른)
       .Column<Count>("Achievement_Count_Datas", &Mission::achievements, Count::Clear)
+      .AtLeast(0)
       .Column<IsClear>("Achievement_Clear_Datas", &Mission::achievements, IsClear::Clear)
       .ReadFirst({"Achievement_Count_Datas", "Achievement_Clear_Datas"})
       .TakesOver(TableList::Mission, TakeOverAchievements);

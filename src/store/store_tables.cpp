@@ -47,11 +47,15 @@ const TableOf<Store> kStore(TableList::Store, &Records::store, [](TableOf<Store>
       .Column("HolyMoly_Powder", &Store::HolyMoly_Powder)
       .AtLeast(0)
       .Column<Block<&DailyItem::InitTime>>("DailyItem", Part<DailyItem>, &DailyItem::Daily_Init)
+      .AtLeast(0)
       .Column<JsonText>("PurchaseLimit", Part<PurchaseLimit_Store>)
+      .AtLeast(0)
       .Column<Block<&Weekend_Store::Weekend_initTime>>("Weekend_Package", Part<Weekend_Store>,
                                                        &Weekend_Store::Weekend_Init)
+      .AtLeast(0)
       .Column<Block<&Mileage_Store::Mileage_InitTime>>("Mileage_Package", Part<Mileage_Store>,
                                                        &Mileage_Store::Mileage_Init)
+      .AtLeast(0)
       .Column<Block<&Mysterious_Item_Class::Mysterious_Exchange_initTime>>("Mysterious_Ex", Part<Mysterious_Item_Class>,
                                                                            [](Mysterious_Item_Class& shop) {
                                                                              shop = Mysterious_Item_Class();

@@ -1,5 +1,7 @@
 #include <sqlite3.h>
 
+#include <regex>
+
 #include "backend/backend.h"
 #include "battle/stage/stage.h"
 #include "game_test.h"
@@ -202,9 +204,14 @@ bool SetNumbers(Json& value, int number) {
   return found;
 }
 
+// Scores that can fall below nothing, texts, and lists in which -1 stands for none.
+const std::set<std::string> kMayBeNegative{"PVE.Rank_Point", "ChallengeStage.TestTower_ClearTime",
+                                           "ChallengeStage.Swordsman_ClearTime", "SoldierEquipment.Equips"};
+
 class RangeTest : public GameTest, public testing::WithParamInterface<int> {};
 
 TEST_P(RangeTest, WhatLoadsDoesNotBreakTheGame) {
+  const std::regex negative("(^|[^0-9])-1");
   SignIn(PlayerKind::Late);
   for (const auto& [id, table] : Table::All()) {
     if (data.Indate(id).empty()) continue;
@@ -222,6 +229,12 @@ TEST_P(RangeTest, WhatLoadsDoesNotBreakTheGame) {
     }
     ASSERT_TRUE(data.session().Call(backend::Update(table->Name(), data.Indate(id), row)).Success());
     table->Read(row);
+    const Json kept = table->Write();
+    for (const auto& [column, value] : kept.items()) {
+      const std::string name = table->Name() + "." + column;
+      EXPECT_TRUE(!std::regex_search(value.dump(), negative) || kMayBeNegative.contains(name))
+          << name << " needs a range";
+    }
   }
   Kill();
   StartInMainScene();
@@ -230,12 +243,15 @@ TEST_P(RangeTest, WhatLoadsDoesNotBreakTheGame) {
   for (const _Reword_Item& item : OfflineReward(60)) EXPECT_GT(item.Count, 0) << EnumName(item.reword);
   Wait(3);
   StopTheFight();
-  for (const auto& [name, made] : Template::All()) {
-    if (made->GetKind() != Template::Kind::Popup && made->GetKind() != Template::Kind::Panel) continue;
+  for (const std::string& name : ScreenNames()) {
+    if (name == "LoadingScene") continue;
+    const Template& made = Template::Of(name);
+    const bool is_scene = made.GetKind() == Template::Kind::Scene;
     const ExpectErrors errors;
-    Guard([&] { OpenTemplate(*made); });
-    Frames(2);
+    Guard([&] { OpenTemplate(made); });
+    Frames(is_scene ? 60 : 2);
     PopupManager::AllClose_PopUp();
+    if (is_scene) GoTo("MainScene");
     EXPECT_EQ(errors.errors, std::vector<std::string>()) << name;
   }
 }

@@ -2,6 +2,7 @@
 #include "battle/stage/stage.h"
 #include "events/event.h"
 #include "game_test.h"
+#include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/hub/allowance.h"
 #include "server/tables/table.h"
 #include "store/store.h"
@@ -25,8 +26,9 @@ TEST_P(WrongClockTest, LeavesNothingInItsFutureAndPaysNothingAgain) {
   Frames(2);
   ASSERT_EQ(DataManager::Now().Year(), 2126);
   game.stage->GD_Enter_Count = 0;
+  game.forgottenSanctuary->ShopInitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
   game.store->Free_Count[3] = true;
-  data.TransactionSave({TableList::Stage, TableList::Pass});
+  data.TransactionSave({TableList::Stage, TableList::Pass, TableList::ForgottenSanctuary});
 
   if (GetParam()) Quit();
   device::SetClockBack(kCentury);
@@ -44,6 +46,10 @@ TEST_P(WrongClockTest, LeavesNothingInItsFutureAndPaysNothingAgain) {
     const std::string row = table->Write().dump();
     if (!data.Indate(id).empty()) EXPECT_FALSE(row.contains("\"2126-")) << table->Name() << row;
   }
+
+  const auto& sanctuary = *game.forgottenSanctuary;  // which keeps two times in one column
+  EXPECT_EQ(sanctuary.InitTime.Date(), ServerTime(2026, 3, 3));
+  EXPECT_EQ(sanctuary.ShopInitTime.Date(), ServerTime(2026, 3, 9));
 
   for (const bool next_day : {false, true}) {
     if (next_day) PassDays(1);

@@ -15,7 +15,7 @@ bool OpenLink(const std::string& address);
 void Quit();  // the game's loop ends after this frame
 bool QuitAsked();
 void StayOn();  // takes that back, for a test's next game
-// The picture is drawn only once a second, unless the screen is touched.
+// The picture is drawn only every few seconds, unless the screen is touched.
 void SavePower(bool saving);
 bool SavesPower();
 // By how much the machine's clock was set back while the game ran, which the world's clock can't follow.

@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 constexpr double kRest = 0.2;    // between two bursts of frames, while nobody watches closely
-constexpr double kSeldom = 1.0;  // between two pictures while power is saved
+constexpr double kSeldom = 2.5;  // between two pictures while power is saved
 
 std::function<void()> last_words;
 

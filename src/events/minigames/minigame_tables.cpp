@@ -50,13 +50,17 @@ const TableOf<SecretGate> kSecretGate(TableList::SecretGate, &Records::secretGat
   table.Column("SecretGate_IsPlay", &SecretGate::IsPlay)
       .Column("SecretGate_ClearTime", &SecretGate::ClearTime, [] { return StartOfToday().AddDays(-1); })
       .Column("SecretGate_BestFloor10", &SecretGate::BestFloor10)
+      .AtLeast(0)
       .Column("SecretGate_BestFloor15", &SecretGate::BestFloor15)
+      .AtLeast(0)
       .Column("SecretGate_BestFloor20", &SecretGate::BestFloor20)
+      .AtLeast(0)
       .ReadFirst({"SecretGate_IsPlay", "SecretGate_BestFloor10", "SecretGate_BestFloor15", "SecretGate_BestFloor20"});
 });
 
 const TableOf<MiniGame> kMarbleBoard(TableList::MiniGame_2, &Records::miniGame, [](TableOf<MiniGame>& table) {
   table.Column("Dice_Count", &MiniGame::Event_Dice_Count)
+      .AtLeast(0)
       .Column<JsonText>("Mokimable", Part<Event_RaduMarble>)
       .AfterRead([](MiniGame& game, const Json&) {
         CheckRange(game.MarbleCount, 0, 29);
@@ -74,15 +78,17 @@ const TableOf<MiniGame> kRockPaperScissors({TableList::WelcomeFall_2, 9}, &Recor
 const TableOf<MiniGame> kIntroduction(TableList::MiniGameIntroduce, &Records::miniGame, [](TableOf<MiniGame>&) {});
 
 const TableOf<MiniGameWar> kMiniGameWar(TableList::MiniGameWar, &Records::miniGameWar, [](TableOf<MiniGameWar>& table) {
-  table.Column("Score", &MiniGameWar::TotalScore);
+  table.Column("Score", &MiniGameWar::TotalScore).AtLeast(0);
 });
 
 const TableOf<MiniGame> kRelicExcavation(TableList::RelicExcavation, &Records::miniGame, [](TableOf<MiniGame>& table) {
   const auto keep = [](auto&) {};
   table.Column<JsonTexts>("ExcavationBoard", &MiniGame::RelicExcavationStatus_List, keep)
+      .AtLeast(0)
       .Column<JsonTexts>("TreasureBoard", &MiniGame::RelicExcavationTreasureStatus_List, keep)
       .Column<FullLength<JsonTexts>>("TakeList", &MiniGame::RelicExcavationTreasureGainStatus_List,
                                      [](auto&) { Game().miniGame->RelicExcavationTreasureGain_Init(); })
+      .AtLeast(0)
       .Created([](MiniGame& game) { game.RelicExcavationStatus_Init(); })
       .AfterRead([](MiniGame& game, const Json& row) {
         // The treasures lie in the board's cells, so a new board brings its own.

@@ -53,6 +53,7 @@ void AddLimitBreaks(TableOf<AbilityState>& table, std::string name, std::array<P
 
 const TableOf<AbilityState> kAbility(TableList::Ability, [](TableOf<AbilityState>& table) {
   table.Column("BlackMarket_Ticket", &AbilityState::BlackMarket_Ticket)
+      .AtLeast(0)
       .Column("Ability_Rate", &AbilityState::Ability_Rate, Ablity_Rate::E)
       .Within(Ablity_Rate::E, Ablity_Rate::SS)
       .Column("Preset_Count", &AbilityState::Ability_Preset_Count, 1)
@@ -61,8 +62,11 @@ const TableOf<AbilityState> kAbility(TableList::Ability, [](TableOf<AbilityState
       .Within(1, 3);
   for (int preset = 1; preset <= 3; ++preset) AddPreset(table, preset);
   table.Column("Merit_Ticket", &AbilityState::Ability_Merit_Ticket)
+      .AtLeast(0)
       .Column("DeMerit_Ticket", &AbilityState::Ability_DeMerit_Ticket)
+      .AtLeast(0)
       .Column("Roll_Ticket", &AbilityState::Ability_Roll_Ticket)
+      .AtLeast(0)
       .Column("Lock_Count", &AbilityState::Ability_Lock_Count)
       .AtLeast(0);
   AddLimitBreaks(table, "LimitBreak_real", &AbilityState::Ability_한계돌파);
@@ -71,6 +75,7 @@ const TableOf<AbilityState> kAbility(TableList::Ability, [](TableOf<AbilityState
       [](AbilityState& abilities, const Json& json) { FromJson(json, abilities.Ability_Re_Balance); },
       [](AbilityState& abilities) { abilities.Ability_Re_Balance = false; });
   AddLimitBreaks(table, "BlackMarket_All", &AbilityState::암시장_Add);
+  table.AtLeast(0);
   table.Column<JsonText>("BlackMarket_DailiyItem", &AbilityState::BlackMarket_아이탬목록)
       .Column("BlackMarket_ItemChange", &AbilityState::BlackMarket_갱신횟수)
       .AtLeast(0)

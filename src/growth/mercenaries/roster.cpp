@@ -29,7 +29,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {120, 140, 160, 180, 200},
      .transcendence = {.damage = {850, 3700, 12000, 17000}, .traits = {1, 1.8f, 20}, .holding = 15},
      .promotion = {57.426, 60843.802, 64464481.656},
-     .look = {10, 31, 50, 15, "mercenaries/staff?8A4A1E,FF6A3C", "🔥", 0xff7a5a}},
+     .look = {10, 37, 50, 15, "mercenaries/staff?8A4A1E,FF6A3C", "🔥", 0xff7a5a}},
     // 리디
     {.속성 = 물리,
      .attributes = {힘, 지능, 정신력},

@@ -22,12 +22,14 @@ const TableOf<ChallengeStage> kChallengeStage(
           .Column("TestTower_Init", &ChallengeStage::TestTower_Init)
           .New(1)
           .Column("TestTower_Medal", &ChallengeStage::TestTower_Medal)
+          .AtLeast(0)
           .Column("TestTower_Floor_10", &ChallengeStage::TestTower_BestFloor)
           .AtLeast(0)
           .Column("TestTower_BeforeFloor", &ChallengeStage::TestTower_BeforeFloor)
           .AtLeast(0)
           .Column("TestTower_ClearFloors", &ChallengeStage::TestTower_ClearFloors,
                   [] { return std::vector<int>(Game().challengeStage->TestTowerLevels()); })
+          .Within(0, [] { return Game().challengeStage->TestTowerFloors() - 1; })
           .Column("TestTower_ClearTime", &ChallengeStage::TestTower_ClearTime, "0")
           .Column("Swordsman_Floor", &ChallengeStage::Swordsman_BestFloor)
           .AtLeast(0)
@@ -57,6 +59,7 @@ const TableOf<ChallengeStage> kChallengeStage(
 
 const TableOf<TeacherWisdomState> kTeacherWisdom(TableList::TeacherWisdom, [](auto& table) {
   table.Column("WisdomBook", &TeacherWisdomState::WisdomBook)
+      .AtLeast(0)
       .Column("WisdomItemList", &TeacherWisdomState::TeacherWidom_List);
 });
 
@@ -68,6 +71,7 @@ const TableOf<WisdomCaveState> kWisdomCave(TableList::WisdomCave, [](auto& table
   table.Column("Init_DateTime_New_7", &WisdomCaveState::Wisdom_Init_DateTime, &DataManager::Now)
       .Column("Rank_Count", &WisdomCaveState::Wisdom_Rank_Count,
               [] { return Game().Of<WisdomCaveState>().Wisdom_Max_Rank_Count; })
+      .AtLeast(0)
       .Column("Init_Ver", &WisdomCaveState::Wisdom_Init_Ver)
       .New(1)
       .Column("Total_Score", &WisdomCaveState::Wisdom_total_Score)
@@ -86,7 +90,8 @@ const TableOf<PVEClass> kPVE(TableList::PVE, &Records::pVEClass, [](auto& table)
           [](PVEClass& arena, const Json& json) { FromJson(json, arena.ExtraInfo); },
           [](PVEClass& arena) { arena.ExtraInfo = arena.Get_MyAwakening_Info(); })
       .Column("Init_Time", &PVEClass::Init_Time, [] { return DataManager::Now().AddDays(-3); })
-      .Column("Enter_Ticket", &PVEClass::Enter_Ticket);
+      .Column("Enter_Ticket", &PVEClass::Enter_Ticket)
+      .AtLeast(0);
 });
 
 }  // namespace

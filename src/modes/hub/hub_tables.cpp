@@ -24,6 +24,7 @@ const TableOf<ModeVisits> kInfo(TableList::Info, [](TableOf<ModeVisits>& table) 
                     .Column("길드레이드", &ModeVisits::GuildRade_UI)
                     .Column("길드점령전", &ModeVisits::GuildWar_UI);
               })
+      .AtLeast(0)
       .Column("Fisrt_login", &ModeVisits::Fisrt_login)
       .Column("Fisrt_SetEffect", &ModeVisits::Fisrt_SetEffect);
 });

@@ -32,6 +32,7 @@ const TableOf<Passes> kPass(TableList::Pass, [](TableOf<Passes>& table) {
                           pass = PassEvent();
                           pass.PassInit();
                         })
+      .AtLeast(0)
       .TakesOver(TableList::Store, [](Passes& passes, const Json& row) {
         // Only what was paid for is worth taking over.
         const auto pass = row.find("DailyPass");

@@ -12,6 +12,7 @@
 #include "shell/parts/cards.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "stand/scripted_game.h"
 
 using namespace engine;
 
@@ -243,6 +244,17 @@ TEST_F(PetsTest, StoredLevelsAreChecked) {
   EXPECT_TRUE(Radu().Upgarde_Pet(1).results.empty());
   EXPECT_THROW(read(R"({"Pet_Count": -1})"), BadValue);
   EXPECT_THROW(read(R"({"SkillList": [0, 7, 6]})"), BadValue);
+}
+
+TEST(PetHabitsTest, TheScriptedPlayerBuysAndRaisesMori) {
+  ScriptedGame player({}, ScriptedGame::Pace::NeverStops, PlayerKind::Late);
+  PetState::Pet& mori = player.game.Of<PetState>().MoRi;
+  mori.Is_Pet_Oepn = false;
+  mori.Pet_Count = 0;
+  ASSERT_TRUE(PetRules::Of(펫타입::모리).MayBeBought());
+  player.PlayUntil(1);
+  EXPECT_TRUE(*mori.Is_Pet_Oepn);
+  EXPECT_GT(*mori.Pet_Count, 0);
 }
 
 }  // namespace
