@@ -27,7 +27,7 @@ namespace fs = std::filesystem;
 
 constexpr size_t kPage = 4096;
 
-// A late player's save, whose copy is one level of attack behind it.
+// A late player's save, whose copy differs from it by one level of attack.
 class RecoveryTest : public GameTest {
  protected:
   RecoveryTest() {
@@ -35,7 +35,7 @@ class RecoveryTest : public GameTest {
     SignIn(PlayerKind::Late);
     hero = data.session().InDate();
     copied_level = game.playerStat->damage_Level;
-    game.playerStat->damage_Level = copied_level + 1;
+    game.playerStat->damage_Level = copied_level - 1;
     for (const auto& [id, table] : Table::All()) {
       if (!data.Indate(id).empty()) tables.push_back(table->Name());
     }
@@ -71,7 +71,7 @@ class RecoveryTest : public GameTest {
     const backend::Recovery recovery = data.service().TakeRecovery().value_or(backend::Recovery());
     EXPECT_FALSE(recovery.lost);
     const bool from_copy = std::ranges::count(recovery.taken, "PlayerStat") > 0;
-    EXPECT_EQ(game.playerStat->damage_Level, copied_level + (from_copy ? 0 : 1)) << "what can be read stays";
+    EXPECT_EQ(game.playerStat->damage_Level, copied_level - (from_copy ? 0 : 1)) << "what can be read stays";
     if (fights && data.Is_Complete) {
       world.LoadScene("MainScene");
       const int64_t kills = game.store->Monster_Count;
