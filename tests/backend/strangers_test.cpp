@@ -14,8 +14,9 @@ class BackendStrangers : public ServiceTest {
   BackendStrangers() {
     options.shared = true;
     options.tables = {{.name = "Stage", .open = true}, {.name = "Store"}, {.name = "Attendance", .open = true}};
-    options.rankings = {{.id = "tower", .score = "Floor", .season = Season::Day, .rewards = {{1, {"gold", 5}}}},
- {.id = "battle", .score = guild::ScoreOf(guild::kBattle), .season = Season::Week, .of_guilds = true}};
+    options.rankings = {
+        {.id = "tower", .score = "Floor", .season = Season::Day, .rewards = {{1, {"gold", 5}}}},
+        {.id = "battle", .score = guild::ScoreOf(guild::kBattle), .season = Season::Week, .of_guilds = true}};
     options.charts = {{"chart", 1, [] { return Json::array({Json::object()}); }}};
     Session& ann = Named("Ann");
     row = ann.Call(Insert("Store", {{"spinel", kPrivate}})).body.at("inDate");
@@ -59,13 +60,20 @@ TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
   };
   const Json before = all_of_ann();
   const std::string mail = before[2]["postList"][0]["inDate"];
-  const Json aimed_at_ann = {"Store", "tower", "battle", row, mail, ann, bob, cy, owls, hall, "Ann", 0, true,
-                             {{"Floor", 9}, {"spinel", 0}}, {"Store"}};
-  Json sound{{"table", "Store"},  {"inDate", row},
-                   {"player", ann},     {"guild", owls},       {"channel", square},
-                   {"group", kGuildChat}, {"slot", guild::kCoins}, {"amount", 1},
-                   {"productId", "gem"}, {"keys", {{"Introduction", "mine"}}},
-                   {"receipt", Receipt(kPracticeStore, "gem", std::string(16, '7'))}};
+  const Json aimed_at_ann = {"Store",  "tower", "battle", row,   mail, ann,  bob,
+                             cy,       owls,    hall,     "Ann", 0,    true, {{"Floor", 9}, {"spinel", 0}},
+                             {"Store"}};
+  Json sound{{"table", "Store"},
+             {"inDate", row},
+             {"player", ann},
+             {"guild", owls},
+             {"channel", square},
+             {"group", kGuildChat},
+             {"slot", guild::kCoins},
+             {"amount", 1},
+             {"productId", "gem"},
+             {"keys", {{"Introduction", "mine"}}},
+             {"receipt", Receipt(kPracticeStore, "gem", std::string(16, '7'))}};
   const Json senseless = {nullptr,
                           -1,
                           1e300,
@@ -103,7 +111,8 @@ TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
       const size_t end = answer.message.find(" must be ");
       if (end == std::string::npos) break;
       const std::string field = answer.message.substr(0, end);
-      body[field] = sound.contains(field) && !body.contains(field) ? sound[field] : aimed_at_ann[tries % aimed_at_ann.size()];
+      body[field] =
+          sound.contains(field) && !body.contains(field) ? sound[field] : aimed_at_ann[tries % aimed_at_ann.size()];
     }
     for (const auto& [field, _] : body.items()) {
       Json changed = body;

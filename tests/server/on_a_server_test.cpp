@@ -117,7 +117,8 @@ TEST_F(OnAServerTest, TwoGamesMeetThroughTwoServersOnOneDatabase) {
     StopTheFight();
     Await([&] { return data.session().Pending() == 0; });
     PopupManager::AllClose_PopUp();
-    data.local_Time.Quiet(DataManager::Now().Date().AddHours(12));  // the servers' date is real, and Monday morning ranks nobody
+    data.local_Time.Quiet(
+        DataManager::Now().Date().AddHours(12));  // the servers' date is real, and Monday morning ranks nobody
     Stage_DataSave();
     Tap("💬");
     Await([&] { return data.session().Pending() == 0; });
