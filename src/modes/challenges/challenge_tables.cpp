@@ -35,7 +35,7 @@ const TableOf<ChallengeStage> kChallengeStage(
           .Within(0, [] { return AllOf(Ladders().TestTowerMonsters); })
           .Column("TestTower_ClearFloors", &ChallengeStage::TestTower_ClearFloors,
                   [] { return std::vector<int>(Game().challengeStage->TestTowerLevels()); })
-          .Within(0, [] { return Ladders().TestTowerMonsters.empty() ? -1 : Ladders().TestTowerFloors(); })
+          .Within(0, [] { return Game().challengeStage->TestTowerFloors() - 1; })
           .Column("TestTower_ClearTime", &ChallengeStage::TestTower_ClearTime, "0")
           .Column("Swordsman_Floor", &ChallengeStage::Swordsman_BestFloor)
           .Within(0, [] { return TopScore(AllOf(Ladders().SwordsmanMonsters)); })

@@ -52,6 +52,17 @@ TEST_F(ChallengeRankingsTest, ThePathRaisesTheExpBonusAndTheSameFloorReplacesIts
   EXPECT_EQ(game.calculateManager->Swordsman_Exp, 3690);
 }
 
+TEST_F(ChallengeRankingsTest, TheWeeksRewardsHaveComeOnMondayMorning) {
+  SignIn();
+  TestTower_DataSave(30);
+  Swordsman_DataSave(30);
+  KillAndRestart(7 * 24 - 4);
+  const std::string mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body.dump();
+  for (const char* part : {"시험의탑-영원자 보상", "20000", "검사의길 보상", "1300000"}) {
+    EXPECT_TRUE(mail.contains(part)) << mail;
+  }
+}
+
 TEST_F(ChallengeRankingsTest, TheStageIsPostedButOnMondayMorningAndKeepsTheGoldCavesDamage) {
   SignIn();
   game.stage->current_Stage = 77;

@@ -1,3 +1,5 @@
+#include "battle/monsters/boss_pattern.h"
+#include "engine/base/random.h"
 #include "growth/arcana/arcana_cards.h"
 #include "growth/arcana/card_widget.h"
 #include "growth/mercenaries/fighter.h"
@@ -147,6 +149,28 @@ TEST_F(LaddersTest, WisdomIsRolledButForLockedAndClosedLines) {
   EXPECT_EQ(Held(Reword::메리트권), tickets - 1);
 }
 
+TEST_F(LaddersTest, AWisdomRollThatWouldChangeNothingSaysWhy) {
+  StartInMainScene(PlayerKind::Late);
+  for (const auto& [steps, why] :
+       {std::pair(10, "모두 잠금상태가 되어있습니다."), {9, "스승의 가르침 10단계 이상 개방"}}) {
+    kTeacher.floor() = steps;
+    Open("스승의지혜");
+    if (steps == 10) Tap("잠금");
+    Tap("재설정");
+    EXPECT_EQ(Notice(), why);
+    EXPECT_EQ(TopPopup(), "스승의지혜");
+    PopupManager::AllClose_PopUp();
+  }
+}
+
+TEST_F(LaddersTest, TheCavesBossUsesAPatternOfHisFloorAfterFiveAttacks) {
+  StartInMainScene();
+  record().chanllengeMonsters[0].Boss_Buffs = {Boss_Buff::공격력증가, Boss_Buff::공격력증가};
+  Spar(kChallengeCave);
+  WaitUntil([&] { return boss().GetBossPatten_()->power_Up > 0; }, 20);
+  EXPECT_NEAR(60 - run().TimeLeft(), 6 * 2, 1);
+}
+
 TEST_F(LaddersTest, AlliesComeInTurnAndOneCopiesAnotherPlayerFromDamagedRows) {
   StartInMainScene();
   backend::Session& other = OtherPlayer("라이벌");
@@ -213,6 +237,35 @@ TEST_F(LaddersTest, TheSchoolsTeamIsPickedKeptAndDropsIn) {
   EXPECT_EQ(places.size(), 5);
 }
 
+TEST_F(LaddersTest, TheSchoolExplainsItselfOnce) {
+  StartInMainScene();
+  const auto explains = [&] { return Open("용병훈련소입장").GetBelow<InfoButton_abstract>()->Info->IsVisible(); };
+  EXPECT_TRUE(explains());
+  Frames(20);
+  Tap(*PopupManager::Top()->GetBelow<InfoButton_abstract>()->InfoBtnClose);
+  KillAndRestart();
+  EXPECT_FALSE(explains());
+}
+
+TEST_F(LaddersTest, TheSchoolsMarksWeakenTheBeast) {
+  StartInMainScene();
+  kTrainingSchool.floor() = 0;
+  record().SoldierSchoolMonsters[0] = {
+      .Hp = Power(10, 300), .Damage = 1, .Type = std::to_underlying(SchoolPattern::무적)};
+  mercenaries().Soldier_SlotList = {5, 0, 9, 0};  // six marks of strength
+  Spar(kTrainingSchool);
+  const BigInteger before = boss().Health;
+  boss().Solider_GetDamage({{1'000'000}}, false);
+  EXPECT_EQ(before - *boss().Health, 1'050'000);
+
+  record().SoldierSchoolMonsters[0].Armor = 200;
+  record().SoldierSchoolMonsters[0].Magic_armor = 400;
+  mercenaries().Soldier_SlotList = {1, 2, 3, 0};  // three of spirit
+  Spar(kTrainingSchool);
+  EXPECT_FLOAT_EQ(boss().Armor, 198);
+  EXPECT_FLOAT_EQ(boss().MagicArmor, 396);
+}
+
 TEST_F(LaddersTest, TheSchoolsBeastsShieldThemselves) {
   StartInMainScene();
   kTrainingSchool.floor() = 10;
@@ -251,6 +304,44 @@ TEST_F(LaddersTest, TheTowerKeepsClosedFloorsShutAndLeadsOnByOne) {
   EXPECT_TRUE(kTower.EnterNext());
   EXPECT_FALSE(kTower.EnterNext());
   EXPECT_EQ(record().TestTower_CurrentFloor, 25);
+}
+
+TEST_F(LaddersTest, TheTowersHitsGrowByWhatItsEntryPromisesForTheCard) {
+  StartInMainScene(PlayerKind::Late);
+  const auto hit_against = [&](int element, std::string_view promise) {
+    record().TestTowerMonsters[0].Element = element;
+    record().TestTowerMonsters[0].Hp = Power(10, 300);
+    GoTo("MainScene");
+    PopupManager::AllClose_PopUp();
+    OpenEntry(kTower);
+    EXPECT_TRUE(ShowsPart(promise)) << promise;
+    Tap("도전하기");
+    MeetTheBoss(kTower);
+    Chance().Seed(1);
+    return hero().Base_Damage(100);
+  };
+  // His card is one of water.
+  const BigInteger fire = hit_against(0, "가하는 피해량 +1000%"), wind = hit_against(3, "받는 피해량 +");
+  EXPECT_GT(fire, wind + wind / 2);
+}
+
+TEST_F(LaddersTest, TheTowersBossGainsSomethingEveryEightSeconds) {
+  StartInMainScene();
+  Spar(kTower);
+  boss().Health = boss().MaxHealth / 1000 * 105;
+  std::set<std::string> told;
+  int heals = 0;
+  for (int turn = 1; told.size() < 5 && turn < 30; ++turn) {
+    WaitUntil([&] { return run().TimeLeft() < 51.5f; });
+    run().Less_Time(-8);
+    SCOPED_TRACE(Notice());
+    told.insert(Notice());
+    heals += Notice() == "보스가 체력을 6% 회복합니다.";
+    EXPECT_EQ(*boss().Health * 100 / boss().MaxHealth, 10 + 6 * heals);
+    EXPECT_EQ(hero().OptionsEffect(Options_Effect::스턴).IsPlaying(), Notice() == "2초 동안 기절합니다.");
+  }
+  EXPECT_EQ(told.size(), 5);
+  EXPECT_TRUE(told.contains("보스의 치명타 확률 증가: 물리 10%, 마법 5%"));
 }
 
 TEST_F(LaddersTest, ThePathOffersTheFloorAfterTheBest) {
@@ -301,6 +392,17 @@ TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
   EXPECT_TRUE(EnterRaid(0));
   EXPECT_EQ(raid().allRadeMonster_TeamChangeCount, 3);
   EXPECT_EQ(raid().allRadeMonster_ClearFloor, 0);
+}
+
+TEST_F(LaddersTest, ATeamChangeBringsNoFloorIntoTheNextWeek) {
+  StartInMainScene(PlayerKind::Late);
+  ASSERT_TRUE(RenewRaid());
+  raid().allRadeMonster_ClearFloor = 50;
+  PassDays(7);
+  EXPECT_TRUE(ChangeTeam(1) || ChangeTeam(2));
+  RaidStandings standings;
+  standings.ReadPage();
+  EXPECT_EQ(standings.scores, (std::array<int64_t, 3>{}));
 }
 
 TEST_F(LaddersTest, TheRaidsBossRisesOnceFromBelowHalf) {

@@ -16,6 +16,10 @@ MonsterLook Ladder::LookOf(const LadderFloor& row) const {
   return row.look.value_or(MonsterLook{.picture = tile.row.look.picture, .size = 1.2f});
 }
 
+std::string Ladder::FloorName(int from_1) const { return Format(LadderText(unit), from_1); }
+
+std::string Ladder::FullName(int from_1) const { return Format(LadderText("현재층"), tile.Name(), FloorName(from_1)); }
+
 bool Ladder::Enter(int number, PaidAction entry) const {
   const bool exists = number >= 0 && number < floors();
   entry.conditions.insert(entry.conditions.begin(), {{exists, InfoType::보스최고층도달},

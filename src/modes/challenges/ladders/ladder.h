@@ -27,6 +27,7 @@ struct LadderClear {
 struct Ladder {
   const HubTile& tile;
   const char *scene, *success;  // the second is the popup after a win
+  const char* unit = "층";      // what it calls a floor
   RunRules rules = {};
   int seconds = 5;                    // for which that popup waits
   bool leads_on = true;               // then to the next floor; else to the main scene
@@ -44,6 +45,8 @@ struct Ladder {
   bool IsAtTop() const { return floor() >= floors(); }
   bool HasJobFor(int number) const;
   MonsterLook LookOf(const LadderFloor& row) const;
+  std::string FloorName(int from_1) const;  // "Floor 3"
+  std::string FullName(int from_1) const;   // with the mode's before it
 
   // These tell why where they refuse. `entry` is what a mode asks besides.
   bool Enter() const { return Enter(floor()); }

@@ -24,7 +24,7 @@ TileState WhileTheJobDoes(const Ladder& ladder) {
   return TileState::Available(!ladder.IsAtTop() && ladder.HasJobFor(ladder.floor()));
 }
 TileState NextFloor(const Ladder& ladder) {
-  return {.text = Format(LadderText("층"), std::min(*ladder.floor(), ladder.floors() - 1) + 1)};
+  return {.text = ladder.FloorName(std::min(*ladder.floor(), ladder.floors() - 1) + 1)};
 }
 TileState ButOnMondayMorning() { return TileState::Available(!IsMondayMorning()); }
 
@@ -188,6 +188,7 @@ constinit const Ladder kChallengeCave{
 constinit const Ladder kTeacher{.tile = kTeacherTile,
                                 .scene = "Teacher",
                                 .success = "스승의가르침성공팝업",
+                                .unit = "단계",
                                 .rules = {.hurries = true},
                                 .seconds = 10,
                                 .floor = []() -> auto& { return Record().Teacher_Floor; },

@@ -8,7 +8,7 @@ using namespace engine;
 
 void LadderManager::Created() {
   ContentsManager::Created();
-  screen->Current_Floor->Set(Format(LadderText("현재층"), ladder_.tile.Name(), ladder_.floor() + 1));
+  screen->Current_Floor->Set(ladder_.FullName(ladder_.floor() + 1));
 }
 
 void LadderManager::Success_Event() {

@@ -17,7 +17,7 @@ class LadderManager : public ContentsManager {
   void WidenScenery();  // for the scenes with helpers, which are seen from further away
   // Where those stand who come to help.
   static constexpr std::array<engine::Vec2, 4> kHelperPlaces{
-      {{5.2f, -1.1f}, {-5.1f, 0.9f}, {5.4f, 0.9f}, {-1.9f, -1.3f}}};
+      {{5.2f, -1.1f}, {-5.2f, 1.3f}, {0.4f, 1.3f}, {5.1f, 1.3f}}};
   // A light falls onto a place. There `make` puts a helper, turned to the boss, and gives his animator, so that he can
   // rest when the run is over.
   engine::Routine DropIn(engine::Vec2 place, engine::Color light,

@@ -1,6 +1,7 @@
 #include "modes/challenges/ladders/ladder_screens.h"
 
 #include "player/job.h"
+#include "progress/quests/quest_finger.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/parts/ranking_list.h"
 
@@ -18,7 +19,8 @@ void LadderEntry::ShowFloor(int floor) {
   const LadderFloor row = ladder->boss(floor);
   const MonsterLook look = ladder->LookOf(row);
   const bool at_top = !ladder->post && ladder->IsAtTop();
-  card.heading->Set(Format(LadderText(at_top ? "최고층" : "층"), floor + 1));
+  const std::string name = ladder->FloorName(floor + 1);
+  card.heading->Set(at_top ? Format(LadderText("최고층"), name) : name);
   card.Show(row.Hp, row.Damage, row.Armor, row.MagicArmor);
   card.picture->Set(look.picture);
   card.picture->look = look.Colours();
@@ -68,7 +70,7 @@ void LadderFoot(Ui& ui, LadderEntry& popup) {
 void FloorChoiceEntry::Started() {
   LadderEntry::Started();
   picker->on_change = [this](int number) {
-    picker->현재카운트->Set(Format(LadderText("층"), number));
+    picker->현재카운트->Set(ladder->FloorName(number));
     ShowFloor(number - 1);
   };
   picker->SetRange(1, ladder->floors());
@@ -87,7 +89,7 @@ Object* WeeklyRewards(Ui& own, const std::string& ranking) {
     std::string ranking;
   };
   Ui ui(own.Here(), kLadderTexts);
-  return SidePanel(ui, "주간보상제목", [&] { BandTable(ui, {.height = 700})->object().Add<Bands>(ranking); });
+  return SidePanel(ui, "주간보상제목", [&] { BandTable(ui, {.height = 660})->object().Add<Bands>(ranking); });
 }
 
 void RankingButtons(Ui& own, Object& rewards) {
@@ -112,7 +114,7 @@ struct LadderSuccess : ModeResult {
   bool stays = false;  // with a score that doesn't count, the tower waits for the player
 
   void Init(const LadderClear& clear) {
-    Current_Floor->Fill(ladder->tile.Name(), clear.floor);
+    Current_Floor->Set(ladder->FullName(clear.floor));
     rewards->object().Show(!clear.goods.empty());
     if (!clear.goods.empty()) rewards->Arrive(clear.goods);
     note->Set(clear.note);
@@ -137,13 +139,14 @@ Template SuccessPopup(const Ladder& ladder) {
     popup.ladder = &ladder;
     popup.Timer = ladder.seconds;
     ResultHead(ui, ladder.tile.row.look, "성공", "🏆");
-    popup.Current_Floor = ui.Text("현재층", theme::kTitle);
+    popup.Current_Floor = ui.Text({}, theme::kTitle);
     popup.rewards = Rewards(ui, 124);
     popup.note = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center));
     ResultCountdown(ui, popup, ladder.leads_on ? "자동도전" : "자동이동");
     ui.Row({.gap = 16}, [&] {
       popup.BackButton = ui.Button("돌아가기", theme::kBlue, {.height = 76, .grow = 1});
-      popup.NextButton = ui.Button("다음층도전", theme::kGold, {.height = 76, .grow = 1});
+      popup.BackButton->object().name = kGoOn;
+      popup.NextButton = ui.Button(std::string("다음") + ladder.unit + "도전", theme::kGold, {.height = 76, .grow = 1});
     });
   };
   return Popup<LadderSuccess>(ladder.success, fill, [&ladder](LadderSuccess& popup) {

@@ -22,7 +22,7 @@ struct Swordsman_Info : FloorChoiceEntry {
     const int best = Change_To_Floor(record.Swordsman_BestFloor), before = record.Swordsman_BeforeFloor;
     MyRankStep_Rank_Text->Set(GameManager::EnumToString(Get_SwordsmanRank(Game().playerInfo->swordsmanship_Level)));
     획득총경험치->Set(Format("+{0}%", Game().calculateManager->Swordsman_Exp));
-    BestFloor_Text->Set(best == 0 ? "-" : Format(LadderText("층"), best));
+    BestFloor_Text->Set(best == 0 ? "-" : ladder->FloorName(best));
     과거최고층이동->SetInteractable(before > 0);
     과거최고층이동->OnClick([this, before] { Choose(before - 1); });
     Choose(best);

@@ -142,6 +142,7 @@ bool EnterRaid(int floor) {
 }
 
 bool ChangeTeam(int team) {
+  if (!RenewRaid()) return false;  // or last week's floor would enter this week's ranking
   RaidState& raid = Raid();
   const bool is_another = team >= 1 && team <= RaidState::kTeams && team != raid.allRadeMonster_MyTeam;
   return PaidAction{

@@ -87,6 +87,15 @@ void 스승의지혜_모든효과_적용하기() {
   for (size_t i = 0; i < kSets.size(); ++i) slots.*kSets[i].slot = PatternBonus(WisdomPattern(i));
 }
 
+std::string WhatOpensWisdomLine(int index) {
+  return Format(Said("개방조건"), (index + 1) * State::스승의지혜_단계별개방);
+}
+
+std::string WhyNoWisdomRoll(const WisdomLocks& locks) {
+  if (OpenWisdomLines() == 0) return WhatOpensWisdomLine(0);
+  return Locked(locks) < OpenWisdomLines() ? "" : Said("모두잠금");
+}
+
 std::vector<_Reword_Item> 재설정비용(const WisdomLocks& locks) {
   constexpr int kBooks = 2000;
   const int locked = Locked(locks);
@@ -96,7 +105,8 @@ std::vector<_Reword_Item> 재설정비용(const WisdomLocks& locks) {
 
 bool 재설정_함수(const WisdomLocks& locks) {
   const auto held = [](Reword kind) { return Publiclibrary::재화_현재보유개수(kind).str(); };
-  return PaidAction{.conditions = {{Locked(locks) < OpenWisdomLines(), Said("모두잠금")}},
+  const std::string refusal = WhyNoWisdomRoll(locks);
+  return PaidAction{.conditions = {{refusal.empty(), refusal}},
                     .price = 재설정비용(locks),
                     .log = {"스승의지혜",
                             {{"지혜의책보유개수", held(Reword::지혜의책)},

@@ -15,5 +15,7 @@ int 특정문양개수가져오기(WisdomPattern pattern);            // in all 
 float PatternBonus(WisdomPattern pattern);                  // percent
 void 스승의지혜_모든효과_적용하기();
 
+std::string WhatOpensWisdomLine(int index);
+std::string WhyNoWisdomRoll(const WisdomLocks& locks);  // empty while it would change a line
 std::vector<_Reword_Item> 재설정비용(const WisdomLocks& locks);
 bool 재설정_함수(const WisdomLocks& locks);  // rolls the open lines that aren't locked

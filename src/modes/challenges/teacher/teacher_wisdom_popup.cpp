@@ -27,6 +27,7 @@ const std::string& Said(std::string_view key) { return Texts::Get().Find(kPopup,
 
 struct TeacherWidom_ItemInfo : Component {
   Part<Panel> card;
+  Part<Object> line;  // all but the cover
   Part<Text> 등급, 능력치_이름_효율;
   std::array<Image*, 3> 문양{};
   Part<Toggle> lock;
@@ -57,9 +58,10 @@ struct TeacherWidom_Info : PopUp_abstract {
     DataManager::instance->TransactionSave({TableList::Ability, TableList::TeacherWisdom});
     지혜의책_획득확률_T->Fill(Game().calculateManager->Get_지혜의책());
     for (int i = 0; TeacherWidom_ItemInfo * item : 아이템들) {
-      const bool open = i++ < OpenWisdomLines();
-      item->잠금패널->Set(open ? "" : Format(Said("개방조건"), i * State::스승의지혜_단계별개방));
-      item->lock->object().Show(open);
+      const bool open = i < OpenWisdomLines();
+      item->잠금패널->Set(open ? "" : WhatOpensWisdomLine(i));
+      item->line->Show(open);
+      ++i;
     }
     능력치불러오기();
   }
@@ -75,6 +77,7 @@ struct TeacherWidom_Info : PopUp_abstract {
   void 재설정열기() {
     WisdomLocks locks{};
     for (size_t i = 0; i < locks.size(); ++i) locks[i] = 아이템들[i]->lock->IsOn();
+    if (const std::string why = WhyNoWisdomRoll(locks); !why.empty()) return Publiclibrary::NoticePoPUP(why);
     ConfirmBox{.title = Said("재설정"),
                .text = Said("재설정질문"),
                .picture = "🦉",
@@ -99,15 +102,18 @@ struct TeacherWidom_Info : PopUp_abstract {
 
 void AddLine(Ui& ui, TeacherWidom_ItemInfo& item) {
   item.card = &ui.Here().Add<Panel>(theme::kCard);
-  item.등급 = ui.Text({}, theme::Sized(theme::kTitle, 40), {.width = 68});
-  ui.Column({.grow = 1, .gap = 4}, [&] {
-    item.능력치_이름_효율 = ui.Text({}, theme::kBody);
-    item.능력치_이름_효율->wrap = false;
-    ui.Row({.gap = 8}, [&] {
-      for (Image*& pattern : item.문양) pattern = ui.Image({}, {.width = 34, .height = 34});
+  ui.Row({.grow = 1, .gap = 12}, [&] {
+    item.line = &ui.Here();
+    item.등급 = ui.Text({}, theme::Sized(theme::kTitle, 40), {.width = 68});
+    ui.Column({.grow = 1, .gap = 4}, [&] {
+      item.능력치_이름_효율 = ui.Text({}, theme::kBody);
+      item.능력치_이름_효율->wrap = false;
+      ui.Row({.gap = 8}, [&] {
+        for (Image*& pattern : item.문양) pattern = ui.Image({}, {.width = 34, .height = 34});
+      });
     });
+    item.lock = ui.Toggle("잠금");
   });
-  item.lock = ui.Toggle("잠금");
   item.잠금패널 = CoverWithLock(ui);
 }
 
@@ -136,7 +142,8 @@ const Template kWisdom = Popup<TeacherWidom_Info>(kPopup, [](Ui& ui, TeacherWido
     }
   });
   popup.지혜의책_획득확률_T = ui.Text("획득확률", theme::Aligned(theme::kNote, Align::Center));
-  ui.Button("재설정", theme::kGold, {.height = 76})->OnClick([&popup] { popup.재설정열기(); });
+  const ButtonLook& look = OpenWisdomLines() > 0 ? theme::kGold : theme::kGrey;
+  ui.Button("재설정", look, {.height = 76})->OnClick([&popup] { popup.재설정열기(); });
 });
 
 }  // namespace
