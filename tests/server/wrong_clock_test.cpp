@@ -77,7 +77,8 @@ TEST_F(StoredTimesTest, EachIsPulledBackByItsOwnPeriod) {
     PullBackTimes(id);
     const Json row = table->Write();
     for (const auto& [column, value] : row.items()) {
-      EXPECT_FALSE(value.dump().contains(ahead)) << table->Name() << "." << column << " needs a row in stored_times.cpp";
+      EXPECT_FALSE(value.dump().contains(ahead))
+          << table->Name() << "." << column << " needs a row in stored_times.cpp";
     }
   }
 }
