@@ -11,6 +11,8 @@
 #include "shell/parts/odds_list.h"
 #include "shell/parts/reveal.h"
 #include "shell/public_library.h"
+#include "shell/tabs.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -20,12 +22,8 @@ constexpr const char *kDrawPopup = "보석뽑기", *kOddsPopup = "보석뽑기�
 constexpr Box kWindow{.width = 696, .flow = Flow::Column, .gap = 12, .padding = 18};
 
 MineState& Mine() { return Game().Of<MineState>(); }
-std::string Word(std::string_view key, const auto&... values) {
-  return GameManager::Text(LocalTableType::보석, key, values...);
-}
-std::string DrawWord(std::string_view key, const auto&... values) {
-  return GameManager::Text(LocalTableType::보석뽑기, key, values...);
-}
+constexpr TextsOf Word{LocalTableType::보석};
+constexpr TextsOf DrawWord{LocalTableType::보석뽑기};
 
 // --- A gem: its colour is its group's, its cut its level's, its setting its tier's ---
 
@@ -372,9 +370,7 @@ const Template kPanel = Popup<Mine_Panel_Info>(
                 .color = theme::kCyan,
                 .goods = {Reword::크리스탈, Reword::잔해가공품, Reword::황금열쇠}});
       popup.tiers = ui.Tabs(theme::kBlue, theme::kBright);
-      ui.Row({.gap = 8}, [&] {
-        for (const char* tier : kTiers) popup.tiers->Add(*ui.Button(tier, theme::kBlue, {.height = 56, .grow = 1}));
-      });
+      for (Button* tier : TabRow(ui, kTiers, 56)) popup.tiers->Add(*tier);
       popup.trays = ui.List<GemTray>(GemTray::kHeight, {.height = 820}, BuildTray);
       ui.Grid(static_cast<int>(kMineStore.size()), {.gap = 6}, [&] {
         for (const GemOffer& offer : kMineStore) Mine_Store(ui, offer, {.height = 88});
