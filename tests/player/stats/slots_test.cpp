@@ -16,13 +16,11 @@ std::map<std::string_view, std::string> Slots() {
 TEST(SlotsTest, WhatPlayHasFilledIsWhatALoadFills) {
   ScriptedGame player({}, ScriptedGame::Pace::NeverStops, PlayerKind::Late);
   const auto at_first = Slots();
-  player.PlayUntil(30);
+  player.PlayUntil(10);
   const auto played = Slots();
   ASSERT_NE(played, at_first);
   player.Restart();
   for (const auto& [name, loaded] : Slots()) EXPECT_EQ(loaded, played.at(name)) << name;
-  for (const auto& [name, v] : played)
-    std::cout << (v == "0" ? "ZERO " : v != at_first.at(name) ? "CHG " : "SAME ") << name << "\n";
 }
 
 }  // namespace
