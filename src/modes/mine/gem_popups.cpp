@@ -370,8 +370,8 @@ const Template kPanel = Popup<Mine_Panel_Info>(
                 .goods = {Reword::크리스탈, Reword::잔해가공품, Reword::황금열쇠}});
       popup.tiers = ui.Tabs(theme::kBlue, theme::kBright);
       ui.Row({.gap = 8}, [&] {
-for (const char* tier : kTiers) popup.tiers->Add(*ui.Button(tier, theme::kBlue, {.height = 56, .grow = 1}));
-});
+        for (const char* tier : kTiers) popup.tiers->Add(*ui.Button(tier, theme::kBlue, {.height = 56, .grow = 1}));
+      });
       popup.trays = ui.List<GemTray>(GemTray::kHeight, {.height = 820}, BuildTray);
       ui.Grid(static_cast<int>(kMineStore.size()), {.gap = 6}, [&] {
         for (const GemOffer& offer : kMineStore) Mine_Store(ui, offer, {.height = 88});
