@@ -44,6 +44,7 @@ App::App(World& world, Options options) : world_(world), options_(std::move(opti
     throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
   }
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else the click that brings the window forward is dropped
   int height = static_cast<int>(kScreen.y);
   SDL_Rect usable;
   // Off screen there is no display to fit into.
