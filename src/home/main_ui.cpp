@@ -32,7 +32,7 @@ struct MainSystemUI : Component {
 
   void Created() override {
     DataManager& data = *DataManager::instance;
-    WhileShown(data.Is_HotTime, [this](bool on) { HotTime->object().Show(on && PopupManager::Exists("핫타임정보")); });
+    WhileShown(data.Is_HotTime, [this](bool on) { HotTime->object().Show(on); });
     WhileShown(data.local_Time, [this](engine::ServerTime now) {
       ServerTime->Set(Format(Publiclibrary::Global_To_Direct_Context("서버 {0:yyyy}-{1:MM}-{2:dd} {3:HH}:{4:mm}",
                                                                      "Server {0:MM}/{1:dd}/{2:yyyy} {3:HH}:{4:mm}"),
@@ -60,7 +60,7 @@ struct MainSystemUI : Component {
                                                 {"이벤트출석", EventBoard().is_due()},
                                                 {"공지사항", !data.NoticeClear}};
     for (const auto& [name, due] : popups) {
-      if (due && PopupManager::Exists(name)) PopupManager::Open_PopUP(name);
+      if (due) PopupManager::Open_PopUP(name);
     }
   }
 
@@ -231,10 +231,9 @@ struct ChatStrip : Component {
   }
 };
 
-// Screens of other features that are part of the main screen once they exist.
+// Screens of other features that are part of the main screen.
 void Place(Ui& ui, const char* name, const Box& box) {
-  const Template* made = Template::Find(name);
-  if (made) ui.Free(box, [&] { made->Make(ui.Here()); });
+  ui.Free(box, [&] { Template::Of(name).Make(ui.Here()); });
 }
 
 const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {

@@ -107,7 +107,7 @@ struct Hub : Component {
     if (view == std::end(kSceneViews)) view = &kUsualView;
     world.camera.size = view->zoom;
     // The main interface is made once, when the first scene after the start is there.
-    if (!main_ui && Template::Find("MainUI")) main_ui = &Template::Of("MainUI").Make(world.Kept());
+    if (!main_ui) main_ui = &Template::Of("MainUI").Make(world.Kept());
     if (main_ui) main_ui->Show(view->interface_shown);
     SoundManager::BGM_Play(GameManager::SceneMusic(scene));
     world.input_rests = false;

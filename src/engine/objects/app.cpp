@@ -158,11 +158,6 @@ void App::Draw() {
   painter_->End();
 }
 
-void App::Save(const std::filesystem::path& file) {
-  Draw();
-  painter_->SavePng(file);
-}
-
 void App::Run() {
   using Steady = std::chrono::steady_clock;
   // Real time, which unlike the steady clock goes on while the machine sleeps.
