@@ -118,7 +118,9 @@ int Balance(const Arguments& arguments) {
       Correct(hero.exp_bonus, before, {at, std::log10(run.game.calculateManager->Get_Exp_Cal() / 100)});
     });
     before = at;
-    std::cerr << report.Whole().dump() << std::endl;
+    Json line = report.Whole();
+    line["measured"] = {at, strength, curves::OnLines(hero.health, at), curves::OnLines(hero.exp_bonus, at)};
+    std::cerr << line.dump() << std::endl;
   }
   Print("kStrength", hero.strength);
   Print("kHealth", hero.health);

@@ -32,16 +32,17 @@ struct Training : Habit {
 // He reaches some floors above his best, and comes down after each defeat.
 struct UnknownMen : Habit {
   using Habit::Habit;
-  static constexpr int kReach = 3, kMostDefeats = 4;
+  static constexpr int kReach = 3, kQuickFloors = 30, kMostDefeats = 4;
   double next_try = 0;  // for his quest
 
   bool IsOpen() const override { return kUnknownMen.IsOpen(); }
-  void EachVisit() override {
+  void EachDay() override {
     kUnknownMenWins.Renew();
     const ChallengeStage& men = *game.challengeStage;
     const int last = static_cast<int>(men.Unknown_Men_Data.size()) - 1;
+    const int reach = men.Unknown_MaxClearFloor < kQuickFloors ? kReach : 1;
     for (int defeats = 0; UnknownWinsLeft() > 0 && defeats < kMostDefeats;) {
-      const int floor = std::min(men.Unknown_MaxClearFloor + (kReach >> defeats), last), left = UnknownWinsLeft();
+      const int floor = std::min(men.Unknown_MaxClearFloor + (reach >> defeats), last), left = UnknownWinsLeft();
       player.PlayRun([floor] { EnterUnknownMen(floor); });
       if (UnknownWinsLeft() == left) ++defeats;
     }

@@ -19,11 +19,12 @@ struct Quests : Habit {
     // A boss counts for neither of these.
     player.wants_boss = [this] {
       const bool executions = Repeated() == kExecutions && game.weapon->Weapon_Type > kLastTierOfLevels;
-      return !executions && Repeated() != kKills;
+      return (!executions && Repeated() != kKills) || player.Stalled() > kLongestPause;
     };
   }
   static constexpr int kExecutions = 1, kKills = 2, kClaimMissions = 4;  // kinds of repeated quests
   static constexpr int kLastTierOfLevels = 50;                           // until then the first asks for a level
+  static constexpr double kLongestPause = 40;  // seconds without a boss
   double waiting_since = 0;
   double longest_wait = 0;  // in seconds of play
   std::string longest_quest;

@@ -101,14 +101,14 @@ ScriptedGame::Run ScriptedGame::PlayRun(const std::function<void()>& enter, cons
 
 ScriptedGame::Run ScriptedGame::FollowRun(const std::function<void()>& play) {
   Run run{.began = true};
-  Ref<ContentsManager> counted;
+  Ref<ContentsManager> fight, counted;
   Ref<Object> popup;
   double scene_since = played_, popup_since = played_;
   while (game.IsChangingScene() || world.SceneName() != "MainScene") {
     Step();
     busy_at_ = played_;
-    ContentsManager* fight = world.Find<ContentsManager>();
-    if (fight && counted != fight && fight->Player_Stage_ != Player_Stage::Nomal) {
+    if (!fight && !game.IsChangingScene()) fight = world.Find<ContentsManager>();
+    if (fight && counted.Get() != fight.Get() && fight->Player_Stage_ != Player_Stage::Nomal) {
       counted = fight;
       ++(fight->Player_Stage_ == Player_Stage::Win ? run.won : run.lost);
     }

@@ -79,7 +79,8 @@ std::vector<Point> Every(int step, int first, int last, const std::function<doub
 
 // A quest for every `step` floors of a mode.
 Track Climb(컨텐츠_Type mode, int step, int last, std::span<const Point> stages) {
-  return {Of(mode), Every(step, step, last, [=](int floor) { return OnLines(stages, floor); })};
+  static constexpr double kLater = 1.05;  // than the floor's own stage, where he only just wins it
+  return {Of(mode), Every(step, step, last, [=](int floor) { return OnLines(stages, floor) * kLater; })};
 }
 
 std::vector<Track> Tracks() {
@@ -88,10 +89,10 @@ std::vector<Track> Tracks() {
       {kStage, Every(20, 120, 180, itself)},
       {kStage, Every(50, 200, 450, itself)},
       {kStage, Every(100, 500, kStages, itself)},
-      {kAttack, {{50'000, 178}, {500'000, 328}, {5'000'000, 598}, {20'000'000, 898}}},
-      {Of(능력치_Type::능력치공격력), {{2500, 905}, {10'000, 940}, {30'000, 1000}, {60'000, 1090}, {100'000, 1200}}},
-      {Of(능력치_Type::영혼공격력), {{1000, 910}, {10'000, 950}, {50'000, 1050}}, 영혼석},
-      {Of(능력치_Type::최종영혼공격력), {{1000, 1220}, {10'000, 1400}, {50'000, 1800}, {130'000, 2500}}},
+      {kAttack, {{50'000, 110}, {500'000, 250}, {5'000'000, 420}, {20'000'000, 640}}},
+      {Of(능력치_Type::능력치공격력), {{2500, 680}, {10'000, 780}, {30'000, 1050}, {60'000, 1450}, {100'000, 2200}}},
+      {Of(능력치_Type::영혼공격력), {{1000, 700}, {10'000, 820}, {50'000, 1100}}, 영혼석},
+      {Of(능력치_Type::최종영혼공격력), {{1000, 2350}, {10'000, 2500}, {50'000, 3050}, {120'000, 4050}}},
       {kCave, {{50, 105}}},
       {kUnknownMen, {{3, 330}}},  // he wins twice a day
       {kGoldCave, Every(750, 150, kStages, itself), 황금열쇠},
@@ -103,7 +104,7 @@ std::vector<Track> Tracks() {
       Climb(컨텐츠_Type::광산입구, 50, 2000, kMineStages),
       Climb(컨텐츠_Type::정령의숲, 15, 150, kForestStages),
       Climb(컨텐츠_Type::스승의가르침, 5, 50, kTeacherStages),
-      {{QuestType::Weapon}, Every(10, 10, kStages / 20 - 1, [](int tier) { return 20.0 * tier + 2; }), 커버스톤},
+      {{QuestType::Weapon}, Every(10, 10, kStages / 21 - 1, [](int tier) { return 21.0 * tier + 2; }), 커버스톤},
       {{Manuals}, {{1, 2500}, {5, 3500}, {10, 5000}}, 찢어진비급서},
       {{Pet}, {{60, 125}, {90, 170}, {180, 450}, {270, 820}, {450, 1500}}, 바친제물},
       {{Pet}, {{550, 4000}, {700, 5000}, {850, 6000}, {1000, 7000}, {1300, 8200}}, 바친제물},
@@ -111,8 +112,8 @@ std::vector<Track> Tracks() {
   };
   // A mercenary at level 50 opens later ones. The last five also wait for the others' transcendence.
   for (int soldier = 1; soldier <= 15; ++soldier) {
-    const double stage = soldier <= 10 ? 210 + 200 * soldier : 2000 + 900 * (soldier - 10);
-    tracks.push_back({{Mercenary, soldier}, {{10, stage}, {50, stage + 150}}, 용병의징표});
+    const double stage = soldier <= 10 ? 400 + 150 * soldier : 2050 + 1150 * (soldier - 10);
+    tracks.push_back({{Mercenary, soldier}, {{10, stage}, {50, stage + 100}}, 용병의징표});
   }
   // The other nine tiers of relics, then the finds of three ruins.
   for (int relics = 1; relics <= 12; ++relics) {

@@ -121,7 +121,7 @@ BigInteger HealthForHits(double stage, double hits) {
 
 double TechniquePower(double stage) {
   // Levels are all that takes time in the first hour, so they count the most there.
-  static constexpr Point kPowers[] = {{0, 0}, {20, 0.5}, {100, 4.5}, {140, 5.5}, {1000, 16}, {4200, 53}, {8400, 108}};
+  static constexpr Point kPowers[] = {{0, 0}, {20, 0.5}, {100, 4.5}, {140, 5.5}, {1000, 16}, {4200, 44}, {8400, 95}};
   return OnLines(kPowers, stage);
 }
 
