@@ -98,8 +98,7 @@ void ReadStep(Specificity& traits, int step, const Json& json) {
 
 const TableOf<Specificity> kSpecificity(TableList::Specificity, &Records::specificity, [](auto& table) {
   table.Object("Specificity_Json", [](TableOf<Specificity>& object) {
-    object.Column("Specificity_Current_point", &Specificity::Specificity_Current_point)
-        .AtLeast(0);
+    object.Column("Specificity_Current_point", &Specificity::Specificity_Current_point).AtLeast(0);
     for (const TraitNode& node : TraitNodes()) {
       object.Column(node.name, [&node](Specificity&) -> auto& { return node.Level(); }).Within(0, node.maxCount);
     }
