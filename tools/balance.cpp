@@ -106,6 +106,7 @@ int Balance(const Arguments& arguments) {
   for (const double minutes : kMinutes) times.push_back(minutes * 60);
   for (const int visit : kVisits) times.push_back((visit + 1) * ScriptedGame::kBetweenVisits);
   curves::PlannedHero& hero = curves::Hero();
+  const CalculateManager& stats = *run.game.calculateManager;
   double before = kBareStages;
   for (const double time : times) {
     if (time > arguments.Number("days", 366) * 86'400) break;
@@ -114,15 +115,19 @@ int Balance(const Arguments& arguments) {
     if (at <= before) continue;
     ChangeCharts([&] {
       Correct(hero.strength, before, {at, strength});
-      Correct(hero.health, before, {at, Power(run.game.calculateManager->Get_HP())});
-      Correct(hero.exp_bonus, before, {at, std::log10(run.game.calculateManager->Get_Exp_Cal() / 100)});
+      Correct(hero.bare_hit, before,
+              {at, Power(stats.Get_Damage_Cal(false, true) * stats.Get_Critical_Damage_Cal() / 100)});
+      Correct(hero.health, before, {at, Power(stats.Get_HP())});
+      Correct(hero.exp_bonus, before, {at, std::log10(stats.Get_Exp_Cal() / 100)});
     });
     before = at;
     Json line = report.Whole();
-    line["measured"] = {at, strength, curves::OnLines(hero.health, at), curves::OnLines(hero.exp_bonus, at)};
+    line["measured"] = {at, strength, curves::OnLines(hero.health, at), curves::OnLines(hero.exp_bonus, at),
+                        curves::OnLines(hero.bare_hit, at)};
     std::cerr << line.dump() << std::endl;
   }
   Print("kStrength", hero.strength);
+  Print("kBareHit", hero.bare_hit);
   Print("kHealth", hero.health);
   Print("kExpBonus", hero.exp_bonus);
   return 0;

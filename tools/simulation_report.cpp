@@ -4,14 +4,62 @@
 #include "engine/base/enum_name.h"
 #include "engine/base/log.h"
 #include "goods/goods_kinds.h"
+#include "growth/abilities/ability_state.h"
+#include "growth/armour/armour_piece.h"
+#include "growth/weapon/weapon.h"
+#include "growth/weapon/weapon_texts.h"
+#include "modes/hub/hub_tile.h"
+#include "modes/hub/mode_entry.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 
 using namespace engine;
 
+namespace {
+
+// A growth system is used once a habit's figure for it has moved.
+struct Growth {
+  const char *name, *figure;
+  int level = 0, tier = 0;      // that open it
+  const char* after = nullptr;  // or it opens with another one's end, which isn't timed
+};
+constexpr Growth kGrowth[]{
+    {"stat shop", "stat_levels"},
+    {"weapon", "weapon_tier"},
+    {"techniques", "technique"},
+    {"jobs", "job"},
+    {"Radu", "radu"},
+    {"relics", "relic_tier"},
+    {"armour", "armour_levels"},
+    {"manuals", "manual_levels"},
+    {.name = "abilities", .figure = "ability_grade", .tier = AbilityState::kFromWeaponTier},
+    {.name = "weapon awakening", .figure = "awakening", .tier = kAwakeningTier},
+    {.name = "mercenaries", .figure = "mercenary_levels", .level = 1500},
+    {.name = "gems", .figure = "gems", .level = 2000},
+    {.name = "armour stars", .figure = "armour_stars", .level = kReinforceFromLevel},
+    {.name = "arcana", .figure = "card_passive", .level = 20'000},
+    {.name = "glyphs", .figure = "glyph_set_grade", .level = 80'000},
+    {.name = "ruins", .figure = "relic_entry", .after = "relics"},
+    {.name = "Mori", .figure = "mori", .after = "Radu"},
+    {.name = "secret arts", .figure = "art_points", .after = "manuals"},
+    {.name = "crystal polishing", .figure = "stone_levels", .after = "gems"},
+};
+
+}  // namespace
+
 SimulationReport::SimulationReport(ScriptedGame& run) : run_(run) {
   FollowGoods();
   following_restarts_ = run.Restarted.Follow([this] { FollowGoods(); });
+  following_modes_ = ModeEntered.Follow([this](const HubTile* mode) {
+    for (const char* event : {"opened", "used"}) Note(mode->Name(), event, true);
+  });
+  run.Report(first_figures_);
+}
+
+// In days since the start; null for what hasn't happened.
+void SimulationReport::Note(const std::string& feature, const char* event, bool has_happened) {
+  Json& day = features_[feature][event];
+  if (has_happened && day.is_null()) day = std::round(run_.Played() / 86.4) / 1000;
 }
 
 void SimulationReport::FollowGoods() {
@@ -30,7 +78,7 @@ void SimulationReport::FollowGoods() {
   follow(goods_[Reword::EXP], run_.game.playerInfo->swordsmanship_Level);  // counted in levels
 }
 
-Json SimulationReport::Line() const {
+Json SimulationReport::Line() {
   const GameManager& game = run_.game;
   Json line{{"seconds", std::llround(run_.Played())},
             {"seconds_in_game", std::llround(run_.InGame())},
@@ -42,11 +90,26 @@ Json SimulationReport::Line() const {
   run_.Report(line);
   line["visits_in_vain"] = run_.VisitsInVain();
   line["errors"] = ErrorCount();
+
+  for (const HubTile* mode : HubTile::Shown()) {
+    Note(mode->Name(), "opened", mode->IsOpen());
+    Note(mode->Name(), "used", false);
+  }
+  for (const Growth& growth : kGrowth) {
+    if (growth.after) {
+      features_[growth.name]["after"] = growth.after;
+    } else {
+      Note(growth.name, "opened",
+           game.playerInfo->swordsmanship_Level >= growth.level && game.weapon->Weapon_Type >= growth.tier);
+    }
+    Note(growth.name, "used", line.value(growth.figure, Json()) != first_figures_.value(growth.figure, Json()));
+  }
   return line;
 }
 
-Json SimulationReport::Whole() const {
+Json SimulationReport::Whole() {
   Json line = Line();
+  line["features"] = features_;
   const auto with_sum = [](const ByHabit& amounts) {
     Json all{{"all", 0.0}};
     for (const auto& [habit, amount] : amounts) {

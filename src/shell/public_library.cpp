@@ -30,10 +30,18 @@ std::string LetterUnit(size_t index) {
 std::string Publiclibrary::Change_Unit(const BigInteger& number) {
   if (number < 0) return "-" + Change_Unit(BigInteger(-number));
   if (number < 10000) return number.str();
-  const std::string digits = number.str();
+  // Only two groups are shown, and a hit's hundreds of digits take long to write out.
+  static const auto kGroups = [] {
+    std::array<BigInteger, kUnits - 1> powers{1};
+    for (size_t i = 1; i < powers.size(); ++i) powers[i] = powers[i - 1] * 10000;
+    return powers;
+  }();
+  const size_t least_top = msb(number) * 3 / 10 / 4;  // a bit is a little more than 0.3 digits
+  const size_t dropped = std::clamp<size_t>(least_top, 1, kGroups.size()) - 1;
+  const std::string digits = BigInteger(number / kGroups[dropped]).str();
   // Beyond the last unit the top group simply has more digits.
-  const size_t top = std::min((digits.size() - 1) / 4, kUnits - 1);
-  const size_t first = digits.size() - top * 4;
+  const size_t top = std::min((digits.size() - 1) / 4 + dropped, kUnits - 1);
+  const size_t first = digits.size() - (top - dropped) * 4;
   const std::string head = digits.substr(0, first), next = digits.substr(first, 4);
   const bool korean = engine::Texts::Get().Selected() == engine::Texts::Language::Korean;
   if (next == "0000") return head + (korean ? std::string(kKoreanUnits[top]) : LetterUnit(top));

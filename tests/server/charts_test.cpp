@@ -48,7 +48,9 @@ TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
     ASSERT_GE(monsters[i].Exp, monsters[i - 1].Exp);
     if (monsters[i].Gold_Type != Monster_Gold_Type::골드) continue;
     ASSERT_GE(monsters[i].Gold, monsters[i - 1].Gold);
-    if (i >= 20) ASSERT_GE(monsters[i].Gold, 500 * monsters[i].Health) << "only the gold cave counts at " << i;
+    // Up to where the gold stops at the exchange's rate.
+    if (i < 20 || monsters[i].Gold == monsters[4199].Gold) continue;
+    ASSERT_GE(monsters[i].Gold, 500 * monsters[i].Health) << "only the gold cave counts at " << i;
   }
   EXPECT_LT(coverstones, std::numeric_limits<int>::max());
 

@@ -24,11 +24,11 @@ struct Quests : Habit {
   }
   static constexpr int kExecutions = 1, kKills = 2, kClaimMissions = 4;  // kinds of repeated quests
   static constexpr int kLastTierOfLevels = 50;                           // until then the first asks for a level
-  static constexpr double kLongestPause = 40;  // seconds without a boss
+  static constexpr double kLongestPause = 40;                            // seconds without a boss
   double waiting_since = 0;
   double longest_wait = 0;  // in seconds of play
   std::string longest_quest;
-  static constexpr double kSlowAtFirst = 300, kSlowLater = 3 * 86'400;  // seconds, the time away included
+  static constexpr double kSlowAtFirst = 300, kSlowLater = 7 * 86'400;  // seconds, the time away included
   Json slow_quests = Json::array();
 
   int Repeated() const {

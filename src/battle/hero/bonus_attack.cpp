@@ -14,6 +14,11 @@ namespace {
 struct Bonus_Attack : Component {
   double start = 0;
 
+  // Its pool outlasts the scene, and the next one's monster isn't its business.
+  void Created() override {
+    WhileAlive(World::Get().SceneLoaded, [this](const std::string&) { object().Hide(); });
+  }
+
   void Frame() override {
     constexpr float kSpeed = 20, kTouch = 0.5f;
     constexpr double kLife = 0.5;

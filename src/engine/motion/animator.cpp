@@ -87,9 +87,10 @@ void Animator::Created() {
 }
 
 bool Animator::TakeWay(bool ended) {
+  const std::string& current = Current();
   for (const Way& way : ways_) {
-    if (way.from.empty() ? way.to == Current() && way.conditions.empty() : way.from != Current()) continue;
     if (way.at_end && !ended) continue;
+    if (way.from.empty() ? way.conditions.empty() && way.to == current : way.from != current) continue;
     const bool open = std::ranges::all_of(way.conditions, [&](const Condition& condition) {
       return (Get(condition.parameter) != 0) == (condition.is == Condition::Is::On);
     });

@@ -187,8 +187,8 @@ const ChartOf<SkylandMonster_Struct> kSkyland(
     "하늘섬_v3",
     [] {
       return Floors(200, kSkylandStages, [](int floor, double stage) {
-        // Two hundred birds come at once, and techniques don't count against them.
-        return SkylandMonster_Struct{.Hp = HealthOf(BossHealthPower(stage) - std::log10(12) - TechniquePower(stage)),
+        // The birds come in a flock, and each cut is one bare hit.
+        return SkylandMonster_Struct{.Hp = HealthOf(OnLines(Hero().bare_hit, stage) - std::log10(2)),
                                      .Damage = BlowOf(stage, kBlow),
                                      .Count = 2 + floor / 20};
       });
@@ -232,7 +232,7 @@ const ChartOf<WisdomPassStep> kWisdomPass(
     "지혜의동굴패스_v1",
     [] {
       constexpr int kSteps = 50, kRunsAStep = 3;
-      constexpr int64_t kScoreOfRun = 50'000'000'000;
+      constexpr int64_t kScoreOfRun = 65'000'000'000;
       std::vector<WisdomPassStep> rows;
       for (int step = 0; step < kSteps; ++step) {
         const Reword goods = kPassRewards[step % std::size(kPassRewards)];

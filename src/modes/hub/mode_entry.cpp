@@ -8,5 +8,6 @@ bool EnterMode(const HubTile& mode, const std::string& scene, PaidAction entry) 
   entry.conditions.insert(entry.conditions.begin(), {mode.IsOpen(), mode.Lock()});
   if (!entry.Run()) return false;
   Game().InStartFadeAnim(scene);
+  ModeEntered(&mode);
   return true;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/signal.h"
 #include "goods/paid_action.h"
 
 class HubTile;
@@ -10,6 +11,7 @@ class HubTile;
 // During a change of scenes it does nothing, so that neither a second tap nor a tap that would lead nowhere is paid
 // for.
 bool EnterMode(const HubTile& mode, const std::string& scene, PaidAction entry = {});
+inline engine::Signal<const HubTile*> ModeEntered;
 
 // How `count` entries are paid: by the day's free ones as far as these go, and the rest by tickets.
 struct EntrySplit {

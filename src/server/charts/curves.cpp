@@ -6,20 +6,29 @@ namespace curves {
 
 namespace {
 
-// As `./dev balance` prints them. A year of `./dev simulate --visits` shows whether a player keeps to the plan.
-const std::vector<Point> kStrength{{1, 3.1},       {5, 4.5},       {20, 5.8},     {40, 6.9},     {63, 16.69},
-                                   {83, 18.29},    {99, 19.93},    {288, 26.78},  {400, 38.83},  {469, 44.80},
-                                   {574, 50.56},   {692, 55.02},   {786, 59.04},  {866, 62.92},  {936, 65.12},
-                                   {999, 67.91},   {1128, 73.66},  {1241, 85.48}, {1391, 96.74}, {1567, 107.66},
-                                   {1793, 113.56}, {1990, 120.83}, {4200, 172},   {8400, 280}};
+// As `./dev balance` prints them; up to stage 40 they are set by hand, and the first hour's last bosses are a little
+// stronger, since a free player is early there. A year of `./dev simulate --visits` shows whether a player keeps to the
+// plan.
+const std::vector<Point> kStrength{
+    {1, 3.10},      {5, 4.50},      {20, 5.80},     {40, 6.90},     {63, 16.94},    {83, 18.91},    {98, 20.79},
+    {288, 27.24},   {400, 38.97},   {469, 44.90},   {574, 50.55},   {692, 55.00},   {786, 59.09},   {866, 62.91},
+    {936, 65.07},   {999, 67.80},   {1128, 75.36},  {1241, 82.08},  {1391, 92.03},  {1567, 99.25},  {1793, 108.25},
+    {1990, 114.32}, {2233, 122.16}, {2578, 134.85}, {2882, 142.30}, {3164, 151.44}, {3514, 165.76}, {3839, 177.89},
+    {4145, 183.29}, {4435, 198.21}, {4778, 208.62}, {5105, 219.80}, {5477, 229.24}, {8400, 296.47}};
+const std::vector<Point> kBareHit{
+    {1, 1.00},      {63, 11.73},    {83, 12.47},   {98, 13.11},    {288, 18.13},   {400, 24.30},   {469, 29.00},
+    {574, 32.58},   {692, 34.86},   {786, 36.78},  {866, 38.41},   {936, 39.53},   {999, 41.41},   {1128, 43.91},
+    {1241, 47.30},  {1391, 54.31},  {1567, 57.47}, {1793, 62.58},  {1990, 65.99},  {2233, 70.11},  {2578, 75.61},
+    {2882, 79.70},  {3164, 85.81},  {3514, 95.85}, {3839, 103.17}, {4145, 104.35}, {4435, 112.53}, {4778, 117.48},
+    {5105, 122.90}, {5477, 127.32}, {8400, 159.47}};
 const std::vector<Point> kHealth{
-    {1, 2},       {20, 3},       {40, 4},       {63, 7.48},    {83, 7.84},    {99, 8.07},    {288, 9.01},  {400, 9.26},
-    {469, 9.30},  {574, 9.37},   {692, 9.35},   {786, 9.34},   {866, 9.33},   {936, 9.36},   {999, 9.38},  {1128, 9.58},
-    {1241, 9.68}, {1391, 11.65}, {1567, 11.84}, {1793, 11.93}, {1990, 12.24}, {4200, 14.10}, {8400, 18.10}};
-const std::vector<Point> kExpBonus{{1, 1.83},    {19, 1.94},   {29, 1.94},   {44, 1.94},   {63, 1.94},   {83, 1.94},
-                                   {99, 1.94},   {288, 2.00},  {400, 2.02},  {469, 2.03},  {574, 2.03},  {692, 2.04},
-                                   {786, 2.06},  {866, 2.06},  {936, 2.07},  {999, 2.07},  {1128, 2.10}, {1241, 2.06},
-                                   {1391, 2.07}, {1567, 2.10}, {1793, 2.13}, {1990, 2.15}, {8400, 2.15}};
+    {1, 2.00},     {20, 3.00},    {40, 4.00},    {63, 7.50},    {83, 7.87},    {98, 8.06},    {288, 9.10},
+    {400, 9.26},   {469, 9.31},   {574, 9.36},   {692, 9.28},   {786, 9.35},   {866, 9.35},   {936, 9.38},
+    {999, 9.41},   {1128, 9.59},  {1241, 9.74},  {1391, 11.60}, {1567, 11.90}, {1793, 11.98}, {1990, 12.08},
+    {2233, 12.35}, {2578, 12.71}, {2882, 12.98}, {3164, 13.30}, {3514, 13.75}, {3839, 14.23}, {4145, 14.33},
+    {4435, 16.25}, {4778, 16.38}, {5105, 16.86}, {5477, 17.23}, {8400, 18.70}};
+const std::vector<Point> kExpBonus{{1, 1.83},    {288, 2.01},  {692, 2.05},  {999, 2.08},  {1567, 2.10},
+                                   {2578, 2.28}, {3839, 2.39}, {5105, 2.42}, {5477, 2.44}, {8400, 2.50}};
 
 // {stage, seconds}, joined by straight lines between their logarithms. What is due by the end of a day has to come in
 // its last visit, so the first day and the first week end a little earlier.
@@ -103,13 +112,13 @@ double GoldPower(double stage) {
   // The gold cave pays by the hero's damage, and a hundred times more where a monster has less gold than 500 times its
   // health. With less than this, only the cave would count. The first stages may be poor, as they are soon over.
   static constexpr Point kAboveBoss[] = {{1, -2}, {20, 1.5}, {21, 1.5}};
-  // This line leads to the gold exchange's rate, and to the dearest stat levels.
-  const double steady = 1 + 3 * std::log10(stage) + stage * std::log10(1.097);
-  return std::max(steady, BossHealthPower(stage) + OnLines(kAboveBoss, stage));
+  // This line leads to the dearest stat levels, and ends at the gold exchange's rate.
+  const auto steady = [](double at) { return 1 + 3 * std::log10(at) + at * std::log10(1.097); };
+  return std::clamp(BossHealthPower(stage) + OnLines(kAboveBoss, stage), steady(stage), steady(kPlatinumStage - 1));
 }
 
 PlannedHero& Hero() {
-  static PlannedHero hero{kStrength, kHealth, kExpBonus};
+  static PlannedHero hero{kStrength, kBareHit, kHealth, kExpBonus};
   return hero;
 }
 

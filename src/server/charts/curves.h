@@ -51,6 +51,7 @@ double GoldPower(double stage);
 // chart changes his strength.
 struct PlannedHero {
   std::vector<Point> strength;  // what he strikes off a boss in its time
+  std::vector<Point> bare_hit;  // a critical one, without technique, bonus attacks or anything else that follows
   std::vector<Point> health;
   std::vector<Point> exp_bonus;  // the factor on all exp
 };
