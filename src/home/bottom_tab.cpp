@@ -38,10 +38,12 @@ Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
                         .anchor = {0, 0},
                         .offset = {0, kPanelTop}},
                        [&] {
-                         ui.Button("▼", kHandle, {.width = 64, .height = 40, .anchor = {1, 0}, .offset = {0, -54}})
+                         // It keeps clear of the icons at the screen's side.
+                         ui.Button("▼", kHandle, {.width = 64, .height = 40, .anchor = {1, 0}, .offset = {-kIconWidth, -58}})
                              ->OnClick([&bar] { bar.이전탭닫기(); });
                        })
                   ->object();
+  bar.Root->name = "BottomPanel";
   bar.Root->Hide();
   constexpr PanelLook kBar{
       .top = Color::Hex(0x1b1f3d), .bottom = Color::Hex(0x0f1126), .border = Color::Hex(0x39427a), .border_width = 2};

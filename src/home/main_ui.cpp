@@ -219,8 +219,8 @@ void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
 
 // The chat's ticker lies on the tab bar, or on the panel that is open there, beside its handle.
 struct ChatStrip : Component {
-  static constexpr float kLeft = kIconWidth + 8, kHandle = 80;  // the room of the menu icons, and of the handle
-  static constexpr Box kBox{.width = kScreen.x - kLeft - kHandle,
+  static constexpr float kLeft = kIconWidth + 14, kHandle = 70;  // the room of the menu icons, and of the handle
+  static constexpr Box kBox{.width = kScreen.x - 2 * kLeft - kHandle,
                             .height = 48,
                             .anchor = {0, 1},
                             .offset = {kLeft, -Info_BottomTab::kHeight}};
