@@ -10,6 +10,7 @@ enum Slot { kExp = 1, kRaid, kCoins, kDice, kGemstones, kBattle, kFirstRegion, k
 constexpr int kShortestName = 2, kLongestName = 12, kLongestText = 100;  // letters
 constexpr int kMostMembers = 20;
 constexpr int kMainBuffs = 4, kOptions = 3, kOptionKinds = 16;
+constexpr int kMostBoughtPoints = 100;  // for the options; a full guild saves up for half as many in ten years
 constexpr int64_t kMostGoods = 1'000'000'000'000'000'000;  // of one slot
 constexpr std::chrono::hours kRejoinWait{2};
 constexpr std::chrono::hours kNewcomerWait{24};  // before a member's raid or war counts
@@ -21,6 +22,10 @@ constexpr int LevelAt(int64_t exp) {
   return 1 + static_cast<int>(std::ranges::upper_bound(kLevelEnds, exp) - std::begin(kLevelEnds));
 }
 constexpr int CapacityAt(int level) { return std::min(level + 9, kMostMembers); }
+
+// The percent that a point of an option gives, by its kind.
+constexpr float kEachPoint[kOptionKinds + 1]{0, 30, 40, 1, 30, 1, 2, 1, 2, 1, 0.3f, 2, 2, 0.3f, 0.5f, 40, 1.25f};
+constexpr int PointsAt(int level, int bought) { return bought + 2 * level + 3; }  // that a roll shares out
 
 // Raid, war and battle rest on Sunday (day 0) and until 09:00 on Monday, by the server's clock.
 constexpr bool IsOpenAt(int day_of_week, int hour) { return day_of_week > 1 || (day_of_week == 1 && hour >= 9); }

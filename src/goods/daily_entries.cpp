@@ -194,7 +194,8 @@ void Item(Ui& ui, const Entry& entry) {
     item.교환횟수 = ui.Text({}, theme::kLevel);
     item.교환횟수->wrap = false;
     item.NoticeImg = Dot(ui);
-    item.잠금 = &ui.Image("🔒", {.width = 34, .height = 34, .anchor = {0.5f, 0.96f}, .apart = true})->object();
+    item.잠금 =
+        &ui.Image("🔒", {.width = 34, .height = 34, .anchor = {1, 0}, .offset = {-6, 6}, .apart = true})->object();
   });
 }
 

@@ -24,8 +24,16 @@ const PanelLook kGrades[]{theme::kFrame, GradeFrame(Rarity::Epic), GradeFrame(Ra
 
 std::string BriefAmount(const BigInteger& amount) {
   const size_t digits = amount.str().size(), head = (digits - 1) % 4 + 1;
-  if (head < 3) return Publiclibrary::Change_Unit(amount);
-  return Publiclibrary::Change_Unit(BigInteger(amount - amount % Power(10, static_cast<unsigned>(digits - head))));
+  if (head >= 3) {
+    return Publiclibrary::Change_Unit(BigInteger(amount - amount % Power(10, static_cast<unsigned>(digits - head))));
+  }
+  std::string text = Publiclibrary::Change_Unit(amount);
+  if (const size_t point = text.find('.'); point != std::string::npos) {  // "22.5000A" is wider than a frame
+    const size_t unit = text.find_first_not_of("0123456789", point + 1),
+                 zeros = text.find_last_not_of('0', unit - 1) + 1;
+    text.erase(zeros, unit - zeros);
+  }
+  return text;
 }
 
 // --- What the player has ---

@@ -50,7 +50,7 @@ struct MageAnimation : Walker {
   void 대사시작() {
     const std::vector<std::string>& lines = DataManager::instance->법사대사리스트;
     if (lines.empty()) return;
-    대사텍스트->Set(Looks().Pick(lines));
+    대사텍스트->Set(Texts::Get().Find("마법사대사", Looks().Pick(lines)));
     백그라운드->Show();
     Tween::Type(*대사텍스트, 16).Play();
   }

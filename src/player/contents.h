@@ -4,7 +4,7 @@
 #include "growth/jobs/job_skill_state.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/pets/pet_state.h"
-#include "growth/relics/statue_state.h"
+#include "growth/relics/statues/statue_state.h"
 #include "guild/guild_state.h"
 #include "modes/challenges/raid/raid_state.h"
 #include "modes/challenges/teacher_wisdom_state.h"

@@ -50,8 +50,8 @@ void BuildRow(Ui& ui, GoalRow& row) {
 // The pill has room for "x " only before a short amount.
 std::string Times(const BigInteger& count) {
   constexpr size_t kLongest = 9;  // bytes
-  const std::string amount = Publiclibrary::Change_Unit(count);
-  return amount.size() < kLongest ? "x " + amount : BriefAmount(count);
+  const std::string amount = BriefAmount(count);
+  return amount.size() < kLongest ? "x " + amount : amount;
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ void Weekly_Store::Weekly_Init() {
 
 void Store::RenewCounters() {
   const engine::ServerTime now = DataManager::Now();
-  const bool month = now > Weekend_initTime, mileage = now > Mileage_InitTime, week = now > Weekly_InitTime,
+  const bool month = now >= Weekend_initTime, mileage = now >= Mileage_InitTime, week = now >= Weekly_InitTime,
              day = IsDailyDue();
   if (month) Weekend_Init();
   if (mileage) Mileage_Init();

@@ -19,6 +19,7 @@ class BackendGuild : public ServiceTest {
                      .of_guilds = true};
     };
     options.rankings = {ranking("raid", guild::kRaid), ranking("battle", guild::kBattle)};
+    options.rules = {{"insults", {"darn"}}, {"staffWords", {"admin"}}};
     owls = Found("Ann", "Owls");
     for (const char* name : {"Vic", "Max"}) EXPECT_EQ(Status(name, ApplyToGuild(owls)), 200);
     EXPECT_EQ(Status("Ann", NominateVice(Id("Vic"))), 200);
@@ -52,6 +53,8 @@ TEST_P(BackendGuild, RefusesWhatAPlayerMayNotDo) {
       {"Out", CreateGuild("O", "a", "b", true), 400},
       {"Out", CreateGuild("Thirteen owls", "a", "b", true), 400},
       {"Out", CreateGuild("Bats", std::string(101, 'a'), "b", true), 400},
+      {"Out", CreateGuild("Darn Bats", "a", "b", true), 400},
+      {"Out", CreateGuild("ADMINS", "a", "b", true), 400},
       {"Max", CreateGuild("Bats", "a", "b", true), 412},
       {"Out", MyGuild(), 412},
       {"Out", FindGuild("Bats"), 404},
@@ -83,6 +86,9 @@ TEST_P(BackendGuild, RefusesWhatAPlayerMayNotDo) {
       {"Ann", ModifyGuild({{"Add_Buff_EndTime", "soon"}}), 400},
       {"Ann", options_with(R"({"guild_Add_Buff":17,"vlaue":1})"), 400},
       {"Ann", options_with(R"({"guild_Add_Buff":1,"vlaue":1e30})"), 400},
+      {"Ann", options_with(R"({"guild_Add_Buff":3,"vlaue":132})"), 400},
+      {"Ann", options_with(R"({"guild_Add_Buff":0,"vlaue":1})"), 400},
+      {"Ann", ModifyGuild({{"BuffBuyCount", 101}}), 400},
       {"Out", ContributeGoods(guild::kExp, 1), 412},
       {"Max", ContributeGoods(guild::kDice, 1), 400},
       {"Max", ContributeGoods(guild::kRaid, 1), 400},
@@ -94,7 +100,7 @@ TEST_P(BackendGuild, RefusesWhatAPlayerMayNotDo) {
       {"Max", ContributeScore("raid", 1), 403},
       {"Max", OwnGuildRank("raid"), 404},
       {"Out", OwnGuildRank("raid"), 412},
-      {"Ann", options_with(option), 200},
+      {"Ann", options_with(R"({"guild_Add_Buff":10,"vlaue":39.300003})"), 200},
       {"Max", ModifyGuild({{"Buy_Support", true}}), 200},
       {"Vic", Expel(Id("Max")), 200},
   };

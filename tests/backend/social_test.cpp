@@ -103,6 +103,26 @@ TEST_P(BackendSocial, AChannelTakesFiveLinesInTenSecondsAndKeepsAHundred) {
   EXPECT_EQ(recent.back(), "Ann:105");
 }
 
+TEST_P(BackendSocial, WhoComesAndGoesIsNewsOnce) {
+  const std::string channel = Join("Ann");
+  for (int visit = 0; visit < 3; ++visit) {
+    Join("Bob");
+    if (visit == 0) Status("Bob", ChatSend(channel, "hi"));
+    Status("Bob", ChatLeave(channel));
+  }
+  EXPECT_EQ(Read("Ann", ChatPoll(channel, 1)), (Lines{"Bob:hi", "Bob:"}));
+}
+
+TEST_P(BackendSocial, AGuildsChannelEndsWithIt) {
+  for (const char* master : {"Ann", "Bob"}) Status(master, CreateGuild(master, "hello", "news", true));
+  const std::string open = Join("Ann"), ended = Join("Ann", kGuildChat), kept = Join("Bob", kGuildChat);
+  Status("Ann", LeaveGuild());
+  service->Sweep();
+  EXPECT_EQ(Status("Ann", ChatJoin(ended)), 404);
+  EXPECT_EQ(Status("Ann", ChatPoll(open, 0)), 200);
+  EXPECT_EQ(Status("Bob", ChatPoll(kept, 0)), 200);
+}
+
 TEST_P(BackendSocial, ACrowdGetsASecondChannelAndFillsABlockList) {
   const std::string first = Join("Ann");
   for (int others = 1; others <= 200; ++others) {

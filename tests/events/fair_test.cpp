@@ -108,6 +108,7 @@ TEST_F(FairTest, TheShopsLastRowsSellANicknameAndADrawCoin) {
   TapOffer("닉네임변경권", "1만");
   EXPECT_EQ(TopPopup(), "Event_Exchange_Info");
   ++game.event_->Event_Goods_Count;
+  EXPECT_TRUE(Named("닉네임변경권").at(0)->GetBelow<Material_Box>()->재화구매가능여부확인()) << "it looks too dear";
   TapOffer("닉네임변경권", "1만");
   EXPECT_EQ(TopPopup(), "닉네임생성");
 }
@@ -257,6 +258,20 @@ TEST_F(FairTest, GiftsAreDrawnAtARisingPriceAndClaimedOnceADay) {
   Gained();
   EXPECT_TRUE(kSantasGift.Draw());
   EXPECT_EQ(Gained(), (Purse{{이벤트코인, -400}}));
+}
+
+TEST_F(FairTest, YesterdaysGiftsLeaveTheTableThoughTheNewDrawFails) {
+  Begin({{이벤트코인, 5000}});
+  Visit("산타의 선물");
+  Tap("뽑기");
+  Tap("건너뛰기");
+  Wait(1);
+  ASSERT_TRUE(ShowsPart("등급") && Shows("420"));
+  data.local_Time = DataManager::Get_Init_12AM_ServerTime().AddSeconds(1);
+  RefuseLogs();
+  Tap("뽑기");
+  EXPECT_FALSE(ShowsPart("등급"));
+  EXPECT_TRUE(Shows("400"));
 }
 
 TEST(GiftBonus, GrowsWithMatchesAndRarity) {

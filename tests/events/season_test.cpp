@@ -5,6 +5,7 @@
 #include "events/minigames/mini_game.h"
 #include "game_test.h"
 #include "server/dates.h"
+#include "shell/public_library.h"
 #include "stand/scripted_game.h"
 #include "store/store.h"
 
@@ -26,7 +27,9 @@ class SeasonTest : public GameTest {
     game.event2->Event_Goods_Count = 40;
     game.event2->Event_Picnic[2] = 1;
     game.miniGame->FallenLeafBasket = 9;
-    data.TransactionSave({TableList::Event_28, TableList::EventFree, TableList::WelcomeFall_2});
+    game.miniGame->FinishesCount = 4;
+    game.miniGame->MarbleCount = 12;
+    data.TransactionSave({TableList::Event_28, TableList::EventFree, TableList::WelcomeFall_2, TableList::MiniGame_2});
   }
   void ExpectANewSeason(int month) {
     const Event& event = *game.event_;
@@ -36,11 +39,13 @@ class SeasonTest : public GameTest {
     EXPECT_FALSE(event.Event_Package_Plus);
     EXPECT_FALSE(event.Eventpass_free_List[3]);
     EXPECT_EQ(game.event2->Event_Picnic[2], 0);
+    EXPECT_EQ(game.miniGame->FinishesCount, 0);
 
     EXPECT_TRUE(event.Event_Package_Coustume && event.Event_Package_Arcana_Free);
     EXPECT_GE(event.Event_Goods_Count, 700);
     EXPECT_GE(game.event2->Event_Goods_Count, 40);
     EXPECT_EQ(game.miniGame->FallenLeafBasket, 9);
+    EXPECT_EQ(game.miniGame->MarbleCount, 12);
   }
 };
 
@@ -97,6 +102,28 @@ TEST_F(SeasonTest, WhatWasReachedIsPaidOnceOnTheTracksThatHeOwns) {
     EXPECT_EQ(game.store->Event_Collection[1], 6);
     EXPECT_EQ(game.store->Event_CostReduction[1], 0);
   }
+}
+
+TEST_F(SeasonTest, AChangeThatWasNeverSavedIsMadeAgainAndPaysOnce) {
+  PlayASeason();
+  const auto& first_step = game.miniGame->접속보상차트데이터.at(0);
+  const _Reword_Item due{first_step.보상타입, first_step.보상수량};
+  const auto held = [&] { return Publiclibrary::재화_현재보유개수(due.reword); };
+  Restart();
+  const BigInteger before = held();
+
+  Refuse("transaction");
+  data.local_Time = engine::ServerTime(2026, 4, 1);
+  ASSERT_EQ(held(), before + due.Count);
+  KillAndRestart();
+  EXPECT_EQ(game.event_->Season_Month, 202603);
+  EXPECT_EQ(game.miniGame->FinishesCount, 4);
+  EXPECT_EQ(held(), before);
+
+  KillAndRestart(kMonth);
+  KillAndRestart();
+  ExpectANewSeason(202604);
+  EXPECT_EQ(held(), before + due.Count);
 }
 
 TEST_F(SeasonTest, NothingRenewsAfterAFixedEnd) {

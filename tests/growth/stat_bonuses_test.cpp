@@ -3,6 +3,7 @@
 
 #include "modes/challenges/challenge_stage.h"
 #include "player/contents.h"
+#include "shell/game_manager.h"
 
 namespace {
 
@@ -54,6 +55,7 @@ TEST(Mercenaries, TraitsOfTheTranscendedHold) {
 }
 
 TEST(TeacherBuff, FollowsTheFloor) {
+  GameManager game;
   struct Floor {
     int floor;
     const char* pure;
@@ -66,7 +68,7 @@ TEST(TeacherBuff, FollowsTheFloor) {
                                                       {39, "4500000000000000000000000000000", 300, 1000},
                                                       {40, "5000000000000000000000000000000", 300, 1100},
                                                       {41, "5000000000000000000000000000000", 300, 1150}}) {
-    ChallengeStage stage;
+    ChallengeStage& stage = *game.challengeStage;
     stage.Teacher_Floor = floor;
     const auto buff = stage.Teacher_Get_Buff();
     EXPECT_EQ(buff.PureDamage.str(), pure) << floor;

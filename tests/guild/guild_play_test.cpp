@@ -1,5 +1,5 @@
 #include "backend/session.h"
-#include "guild/battle/battle_data.h"
+#include "guild/battle/battle_rules.h"
 #include "guild/contents/guild_contents.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/membership/guild_shop.h"
@@ -11,6 +11,7 @@
 #include "progress/mission.h"
 #include "shell/public_library.h"
 #include "social/guild_link.h"
+#include "social/players/profile.h"
 
 using namespace engine;
 using enum backend::guild::Slot;
@@ -148,6 +149,94 @@ TEST_F(GuildPlay, ASecondPlayerAppliesRisesAndLeaves) {
   EXPECT_TRUE(Notice().starts_with("0시간 2")) << Notice();
   PassHours(0.6);
   EXPECT_TRUE(Join_Func(owls));
+}
+
+TEST_F(GuildPlay, TheMasterRunsHisGuildAndHandsItOver) {
+  Found(false);
+  for (const char* name : {"Ann", "Bob", "Cy"}) OtherPlayer(name).Call(backend::ApplyToGuild(OwnGuild()->inDate));
+  const auto members = [] {
+    std::string all;
+    for (const Guild_Member_Info& member : OwnGuild()->Guild_Member_Infos) {
+      all += member.Nickname + ":" + EnumName(member.Job_Title) + " ";
+    }
+    return all;
+  };
+  OpenGuild();
+  Tap("⚙️");
+  Write({"We fly at night"});
+  Tap("변경");
+  Tap("정보");
+  EXPECT_TRUE(Shows("We fly at night"));
+
+  Tap("길드원");
+  Tap("신청 목록");
+  for (const char* answer : {"거절", "승인", "승인"}) {
+    Frames(3);
+    Tap(answer);
+  }
+  Frames(3);
+  Tap("길드원 목록");
+  for (const auto& [action, after] : {std::pair{"부길드장 지정", "용사:Master Bob:ViceMaster Cy:Member "},
+                                      {"부길드장 해제", "용사:Master Bob:Member Cy:Member "},
+                                      {"길드원 추방", "용사:Master Cy:Member "},
+                                      {"길드장 위임", "Cy:Master 용사:Member "}}) {
+    Tap("🛠️");
+    Confirmed(action);
+    EXPECT_EQ(members(), after);
+  }
+  EXPECT_EQ(TopPopup(), "");
+}
+
+TEST_F(GuildPlay, AGuildIsFoundByItsNameWhichIsNeverReadAsTags) {
+  OpenGuild();
+  OtherPlayer("Ann").Call(backend::CreateGuild("<b>Bats</b>", "a", "b", true));
+  Write({"Bats"});
+  Tap("검색");
+  EXPECT_EQ(Notice(), GuildText("알림_미존재길드"));
+  Write({"<b>Bats</b>"});
+  Tap("검색");
+  Tap("가입");
+  ASSERT_TRUE(OwnGuild());
+
+  Frames(3);
+  PopupManager::AllClose_PopUp();
+  Tap("캐릭터");
+  Wait(0.5);
+  const std::vector<Text*> texts = world.FindAll<Text>();
+  const auto name = std::ranges::find(texts, "<b>Bats</b>", &Text::Get);
+  EXPECT_TRUE(name != texts.end() && (*name)->plain);
+}
+
+TEST_F(GuildPlay, WhateverAMemberHasWrittenHeCanBeShownAndFought) {
+  backend::Session& ann = OtherPlayer("Ann");
+  ASSERT_TRUE(Join_Func(ann.Call(backend::CreateGuild("Bats", "a", "b", true)).body.at("inDate")));
+  const auto write = [&](const char* table, const Json& value, const char* only = nullptr) {
+    Json row = ann.Call(backend::ReadOwnRows(table)).Rows().at(0);
+    const std::string id = row.at("inDate");
+    for (Json& column : row) column = value;
+    ASSERT_TRUE(ann.Call(backend::Update(table, id, only ? Json{{only, value}} : row)).Success());
+  };
+  for (const Json& value : {Json(1e300), Json(-7), Json("99999999999999999999"), Json::array({nullptr})}) {
+    for (const char* table : {"PlayerInfo", "Weapon", "Soldier", "Costume", "Pet", "AwakeningSword", "Contents",
+                              "Arcana", "Achievement", "Attendance", "GuildBattle"}) {
+      write(table, value);
+    }
+    // Deeper than the stack, with members behind it that make the object grow.
+    constexpr size_t kDepth = 100'000;
+    write("Contents", R"({"a":)" + std::string(kDepth, '[') + std::string(kDepth, ']') + R"(,"b":1,"c":1})",
+          "Contents_JobSkill");
+    OpenGuild();
+    Tap("길드원");
+    EXPECT_TRUE(ShowsPart("Lv.") && Shows("Ann")) << value;
+    OpenProfile({"Ann", ann.InDate(), {}});
+    OpenRankProfile("Ann", ann.InDate());
+    Frames(3);
+    EXPECT_EQ(PopupManager::Count(), 3) << value;
+    const GuildDatas& members = *game.guildBattle->MyGuildDatas;
+    BaseStatDatas her(members.GuildMemberDatas.front(), GetSynergyDatas(members.GuildMemberDatas));
+    for (int hit = 0; hit < 11; ++hit) her.GetDamage(0);
+    EXPECT_EQ(her.Hp, 0) << value;
+  }
 }
 
 TEST_F(GuildPlay, AProfileLetsOnlyThoseApplyWhoHaveTheLevel) {

@@ -68,6 +68,13 @@ TEST_F(GuideTest, EveryQuestIsCountedOrReadAndLegible) {
   }
 }
 
+TEST_F(GuideTest, SpeaksTheLanguageOfWhoReadsIt) {
+  SignIn();
+  Texts::Get().Select(Texts::Language::English);
+  Open("모험길라잡이");
+  EXPECT_EQ(RowOf("New Techniques").about->Get(), "Learn 5 techniques.");
+}
+
 TEST_F(GuideTest, AFinishedGuideNamesTheNext) {
   Begin();
   Record().AdventureGuide_QuestClearDatas.flip();

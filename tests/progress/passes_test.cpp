@@ -113,6 +113,36 @@ TEST_F(PassTest, TheEventPassIsClaimedLaneByLane) {
   EXPECT_EQ(Held(Reword::이벤트재화), 37);
 }
 
+TEST_F(PassTest, EachKindOfPassSellsItsPaidLaneAndPaysItsReachedSteps) {
+  Begin(PlayerKind::Late);
+  WisdomCaveState& cave = game.Of<WisdomCaveState>();
+  cave.Wisdom_total_Score = cave.WisdomPassData_List[0].Score;
+  const struct {
+    const RewardTrack& track;
+    std::vector<const char*> way;
+  } passes[]{{DailyTrack(), {"패스", "daily_pass"}},
+             {LevelTrack(3), {"패스", "레벨 4", "levelpass_4"}},
+             {EventTrack(), {"이벤트", "이벤트 패스", "event_pass_pm"}},
+             {WisdomTrack(), {"콘텐츠정보창", "랭킹", "지혜의동굴입장", "패스", "wisdomcavepass"}}};
+  for (auto [track, way] : passes) {
+    SCOPED_TRACE(way.back());
+    ASSERT_FALSE(track.IsBought());
+    way.insert(way.end(), {"구매", "확인", "모두 받기"});
+    for (const char* label : way) {
+      Tap(label);
+      Frames(2);
+    }
+    EXPECT_FALSE(ShowsPart("0 KRW"));
+    PopupManager::AllClose_PopUp();
+    Frames(2);
+  }
+  ComeBack();
+  for (const auto& [track, way] : passes) {
+    EXPECT_TRUE(track.IsBought() && track.IsClaimed(track.Reached() - 1, Lane::Paid)) << way.back();
+    EXPECT_FALSE(track.Waits()) << way.back();
+  }
+}
+
 TEST_F(PassTest, TheWisdomPassShowsDamageAndIsClaimedByAnyTap) {
   SignIn();
   WisdomCaveState& cave = game.Of<WisdomCaveState>();

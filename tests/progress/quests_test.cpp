@@ -24,9 +24,9 @@ class QuestTest : public ClaimTest {
     game.quest->Quest_List[0] = {type, detail, target, "coverstone", 70, 90};
     game.quest->Main_Index = 0;
   }
-  // He taps only where the finger points, until he has come to a quest or is led into a run.
+  // He taps only where the finger points, until he has come to a quest.
   void FollowFingerTo(std::pair<int, int> quest, double seconds) {
-    for (double time = 0; Number() < quest && !game.IsChangingScene(); time += 0.35) {
+    for (double time = 0; Number() < quest; time += 0.35) {
       ASSERT_LT(time, seconds) << "stuck at " << Number().first << "-" << Number().second << " in " << TopPopup();
       Wait(0.35);
       const QuestFinger* finger = world.Find<QuestFinger>();
@@ -52,13 +52,30 @@ TEST_F(QuestTest, TheFingerLeadsThroughEachNewPlace) {
   GameManager::Get_Reword({{Reword::커버스톤, 12'000}});
   game.weapon->reinforce_Level = 49;
   game.relics->Item[0][0] = game.relics->Item[0][1] = Relics::kRelicCaps[0];
-  for (const int row : {5, 6, 8, 3}) {  // the weapon, the pet, relics, the golden cave
+  for (const int row : {5, 6, 8}) {  // the weapon, the pet, relics
     game.quest->Sub_Index = 0;
     game.quest->Main_Index = row;
     FollowFingerTo({row + 1, 1}, 60);
   }
-  WaitUntil([&] { return world.SceneName() == "GoldDungeon"; });
-  Frames(2);
+}
+
+TEST_F(QuestTest, TheFingerLeadsIntoTheCavesAndOutAgain) {
+  StartInMainScene();
+  game.playerStat->damage_Level = 2000;
+  game.quest->Main_Index = 2;
+  FollowFingerTo({3, 1}, 30);
+  EXPECT_EQ(game.challengeStage->Challenge_CurrentNumber, 1) << "left alone, he would have climbed on";
+
+  game.quest->Sub_Index = 0;
+  FollowFingerTo({4, 1}, 60);
+  EXPECT_GT(*game.stage->GD_Maxdamage, 0);
+}
+
+// Twenty minutes of play, in which nothing is set by hand.
+TEST_F(QuestTest, TheFingerAloneLeadsThroughTenMainQuests) {
+  constexpr double kPatience = 15 * 60;
+  StartInMainScene();
+  for (int quest = 1; quest <= 10; ++quest) ASSERT_NO_FATAL_FAILURE(FollowFingerTo({quest, 1}, kPatience));
   EXPECT_FALSE(world.Find<QuestFinger>());
 }
 

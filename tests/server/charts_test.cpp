@@ -124,13 +124,17 @@ TEST_F(Charts, ReadWhatTheyMake) {
   EXPECT_EQ(Chart::Find("검술_v7"), nullptr);
 }
 
-TEST_F(Charts, SpeakTheChosenLanguage) {
+// All players of a service share them.
+TEST_F(Charts, DoNotDependOnTheLanguageOfWhoMadeThem) {
   engine::Texts& texts = engine::Texts::Get();
   const auto before = texts.Selected();
-  texts.Select(engine::Texts::Language::English);
   const auto is_hangul = [](char c) { return c >= '\xEA' && c <= '\xED'; };  // a syllable's first byte
   for (const Chart* chart : Chart::All()) {
-    if (chart->Name() == "용병장비_v1") continue;  // it names kinds, not texts
+    texts.Select(engine::Texts::Language::Korean);
+    const int in_korean = chart->Version();
+    texts.Select(engine::Texts::Language::English);
+    EXPECT_EQ(chart->Version(), in_korean) << chart->Name();
+    if (chart->Name() == "용병장비_v1" || chart->Name() == "모험길라잡이") continue;  // they name kinds and keys
     for (const Json& row : chart->MakeRows()) {
       for (const auto& [column, value] : row.items()) {
         if (column.ends_with("_ko")) continue;

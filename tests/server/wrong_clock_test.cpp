@@ -2,7 +2,7 @@
 #include "battle/stage/stage.h"
 #include "events/event.h"
 #include "game_test.h"
-#include "modes/dungeons/forgotten_sanctuary.h"
+#include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/hub/allowance.h"
 #include "server/tables/table.h"
 #include "store/store.h"

@@ -3,6 +3,7 @@
 #include "backend/backend.h"
 #include "backend/requests/guilds.h"
 #include "game_test.h"
+#include "progress/attendance.h"
 #include "social/chat/chat_line.h"
 #include "social/chat_notices.h"
 #include "social/guild_link.h"
@@ -113,6 +114,19 @@ TEST_F(ChatTest, ALikeCountsOnceAlsoOverARestart) {
   EXPECT_TRUE(ShowsPart("이번 달에 이미"));
   Tap("좋아요");
   EXPECT_EQ(Notice(), GameManager::Text(LocalTableType::프로필, "인기도알림_2"));
+  EXPECT_EQ(AnnsLikes(), 1);
+}
+
+TEST_F(ChatTest, ALikeForWhoHasGivenHisOwnTodayIsAskedFor) {
+  game.Of<Attendance>().Popularity_CheckDay = DataManager::Now().AddDays(1);
+  AnnJoins();
+  game.Of<Attendance>().Popularity_CheckDay = DataManager::Now().AddDays(-1);
+  Tap("💬");
+  AnnSays("hello");
+  OpenAnnsProfile();
+  Tap("좋아요");
+  EXPECT_EQ(AnnsLikes(), 0);
+  Tap("확인");
   EXPECT_EQ(AnnsLikes(), 1);
 }
 

@@ -6,6 +6,7 @@
 #include "growth/abilities/ability_state.h"
 #include "growth/arcana/artifact.h"
 #include "growth/weapon/weapon.h"
+#include "player/stats/calculate_manager.h"
 #include "social/mail/mail.h"
 #include "store/costume.h"
 #include "store/fixture.h"
@@ -196,6 +197,8 @@ TEST_F(PurchasesTest, AGuildIsSupportedOnce) {
   EXPECT_TRUE(Sells("guildsupport"));
   EXPECT_TRUE(Buy("guildsupport"));
   EXPECT_EQ(data.session().Call(backend::GuildGoods()).body["goods"]["totalGoods1Amount"], 3'000'000);
+  Frames(2);
+  EXPECT_EQ(game.calculateManager->guild_Exp, 80) << "its fourth level counts at once";
   game.store->Guildsupport = false;  // as another member
   EXPECT_FALSE(Sells("guildsupport"));
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::이미구입));
@@ -208,6 +211,17 @@ TEST_F(PurchasesTest, BoughtStaminaDoesNotWaitForItsLog) {
   RefuseLogs();
   Taps({"충전", "weekly_stamina_recharge_1", "구매", "확인"});
   EXPECT_EQ(game.artifact->Stamina, before + 2 * Artifact::Maximum_Stamina);
+}
+
+TEST_F(PurchasesTest, TheExpBoostRunsSevenDaysFromItsPurchase) {
+  SignIn();
+  PassDays(3);
+  ASSERT_TRUE(Buy("iap_event_expboost"));
+  KillAndRestart(7 * 24 - 1.5);
+  Open("ExpBoost_Info");
+  EXPECT_TRUE(ShowsPart("00일 01시"));
+  PassHours(2);
+  EXPECT_FALSE(game.store->ExpBoost_Package);
 }
 
 TEST_F(PurchasesTest, APassSellsItsPaidTrack) {

@@ -1,3 +1,6 @@
+#include "events/event_missions.h"
+#include "goods/brief_amount.h"
+#include "progress/guides/guides.h"
 #include "progress/mission.h"
 #include "store/fixture.h"
 #include "store/shops/eggs.h"
@@ -28,6 +31,36 @@ TEST_F(ShopsTest, EachCounterBeginsAnewAtItsOwnTime) {
               left);
     PopupManager::AllClose_PopUp();
   }
+}
+
+TEST_F(ShopsTest, AnOpenShopRenewsOnTheStrokeOfMidnight) {
+  SignIn();
+  game.store->Weekend_Spinel = 12;
+  Open("상점");
+  Taps({"월간"});
+  EXPECT_TRUE(Shows("구매 완료"));
+  data.local_Time = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
+  Frames(3);
+  EXPECT_EQ(game.store->Weekend_Spinel, 0);
+  EXPECT_FALSE(Shows("구매 완료"));
+}
+
+TEST_F(ShopsTest, WhatIsTakenCountsForTheGuideAndTheMissionAdventure) {
+  Begin();
+  MissionAdventure& adventure = game.Of<MissionAdventure>();
+  adventure.미션어드벤처_데이터차트리스트.at(0).Mission = {
+      EventDeed::일일상점아이템구매, EventDeed::마일리지상점아이템구매, EventDeed::신비한알품목갱신,
+      EventDeed::신비한알상점상품구입};
+  adventure.MissionAdvanture_CurrentCount = {};
+  game.store->Mileage = 6000;
+  game.playerInfo->MysteriousEgg = kEggOfferPrice;
+  OpenShop();
+  Taps({"황금 상자", "받기"});
+  RenewEggShop();
+  ASSERT_TRUE(MileageEntry::Of(스피넬).Exchange(3) && RedrawEggs() && BuyEggOffer());
+  EXPECT_TRUE(GuideQuest{0}.Waits());
+  const auto& counted = adventure.MissionAdvanture_CurrentCount;
+  EXPECT_EQ(std::vector(counted.begin(), counted.begin() + 4), (std::vector{1, 3, 1, 1}));
 }
 
 TEST_F(ShopsTest, MileageBuysTicketsAndTicketsOpenBoxes) {
@@ -87,6 +120,14 @@ TEST_F(ShopsTest, BoxesDrawByTheirChances) {
   const auto& miracle = game.mission->Of(AchievementType::스피넬의기적);
   while (LuckyBox::Of(HolyMoly_Item_Enum::스피넬대박상자).뽑기()->개수 != 450'000) ASSERT_EQ(miracle.Count, 0);
   EXPECT_EQ(miracle.Count, 1);
+}
+
+TEST_F(ShopsTest, AFramesAmountHasNoIdleZerosInEnglish) {
+  engine::Texts::Get().Select(engine::Texts::Language::English);
+  for (const auto& [amount, text] :
+       {std::pair{1100, "1100"}, {225'000, "22.5A"}, {10'500, "1.05A"}, {50'001, "5.0001A"}, {1'000'500, "100A"}}) {
+    EXPECT_EQ(BriefAmount(amount), text);
+  }
 }
 
 TEST(EggShop, LevelsAndAmounts) {

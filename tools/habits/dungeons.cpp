@@ -1,10 +1,10 @@
 #include "modes/challenges/challenge_stage.h"
-#include "modes/dungeons/forgotten_sanctuary.h"
-#include "modes/dungeons/sanctuary.h"
-#include "modes/dungeons/spirit_forest.h"
-#include "modes/dungeons/training_center.h"
-#include "modes/dungeons/training_ground.h"
-#include "modes/dungeons/unknown_men.h"
+#include "modes/dungeons/forest/spirit_forest.h"
+#include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
+#include "modes/dungeons/training/training_center.h"
+#include "modes/dungeons/training/training_ground.h"
+#include "modes/dungeons/unknown_men/unknown_men.h"
 #include "stand/habit.h"
 
 using engine::Object;

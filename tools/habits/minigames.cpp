@@ -17,13 +17,18 @@ namespace {
 struct Minigames : Habit {
   using Habit::Habit;
   std::set<const Attraction*> tried;
+  bool cookie_house_waits = false, boards_wait = false;
   int baskets = 0, cookie_runs = 0, rolls = 0, bingo_cells = 0, digs = 0;
 
   bool IsOpen() const override { return game.stage->current_Stage >= 30; }  // by then he has found the events
-  void EachDay() override { cookie_runs += player.PlayRun(EnterCookieHouse).began; }
+  void EachDay() override { cookie_house_waits = boards_wait = true; }
 
   void EachVisit() override {
-    // Not by the day, whose first visit may fall on a Monday morning.
+    // The day's first visit may fall into a game's closed hours.
+    if (cookie_house_waits && !kCookieHouse.IsClosed() && player.PlayRun(EnterCookieHouse).began) {
+      cookie_house_waits = false;
+      ++cookie_runs;
+    }
     if (DotRule::Waits(kCandyBasket.popup) && OpenCandyBasket() && ClaimCandies({0, 1, 2})) ++baskets;
     TryOnce(kRockPaperScissors, PlayRockPaperScissors);
     TryOnce(kSlimeEvasion, [&] { return player.PlayRun(EnterSlimeEvasion).began; });
@@ -34,10 +39,13 @@ struct Minigames : Habit {
     constexpr int kMostAVisit = 25;
     for (int i = 0; i < kMostAVisit && *game.Of<MarbleBoard>().Event_Dice_Count >= kRollPrice; ++i)
       rolls += RollTheDice().has_value();
-    for (int i = 0; i < kMostAVisit && EventCoins() >= 랜덤개방비용 + 발굴비용; ++i) {
-      PlayBingo();
-      DigOnce();
+    // Once a day the boards get the coins, in turn; those of the other visits go to the season's draws.
+    for (int i = 0; boards_wait && i < 2 * kMostAVisit; ++i) {
+      const bool bingo = bingo_cells <= digs;
+      if (EventCoins() < (bingo ? 랜덤개방비용 : 발굴비용)) break;
+      bingo ? PlayBingo() : DigOnce();
     }
+    boards_wait = false;
   }
 
   void TryOnce(const Attraction& attraction, const std::function<bool()>& play) {

@@ -1,7 +1,7 @@
 #include "battle/stage/stage.h"
 #include "growth/arcana/artifact.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/dungeons/training_center.h"
+#include "modes/dungeons/training/training_center.h"
 #include "modes/hub/mode_visits.h"
 #include "server/data_manager.h"
 #include "stand/late_player.h"

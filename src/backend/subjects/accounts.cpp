@@ -102,10 +102,24 @@ std::optional<Refusal> Admit(Context& context, Subject::Needs needs, const std::
   return std::nullopt;
 }
 
+ptrdiff_t Letters(const std::string& text) {
+  return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+}
+
+std::string Masked(std::string text, const Options& options, const char* list) {
+  const auto lower = [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter - 'A' + 'a' : letter; };
+  for (const Json& listed : options.rules.value(list, Json::array())) {
+    const std::string word = listed;
+    while (const auto found = std::ranges::search(text, word, {}, lower, lower)) {
+      text.replace(found.begin(), found.end(), static_cast<size_t>(Letters(word)), '*');
+    }
+  }
+  return text;
+}
+
 bool IsNickname(const std::string& text) {
-  const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
   const bool controls = std::ranges::any_of(text, [](unsigned char byte) { return byte < ' ' || byte == 0x7F; });
-  return !text.empty() && letters <= kLongestNickname && !controls && text.front() != ' ' && text.back() != ' ';
+  return !text.empty() && Letters(text) <= kLongestNickname && !controls && text.front() != ' ' && text.back() != ' ';
 }
 
 std::string NicknameOf(Context& context, const std::string& player) {

@@ -15,4 +15,8 @@ std::vector<std::string> AllPlayers(Context& context);
 // The player whom the operator's next word names, by nickname or id.
 std::string NextPlayer(Context& context, Words& words);
 
+ptrdiff_t Letters(const std::string& text);
+// A star for each letter of the words in a list of the game's rules, in whatever case they are written.
+std::string Masked(std::string text, const Options& options, const char* list);
+
 }  // namespace backend

@@ -59,19 +59,6 @@ Json News(int64_t number, Query row) {
   return {{"number", number}, {"rows", std::move(rows)}};
 }
 
-// A star for each letter of the game's "insults", in whatever case they are written.
-std::string Masked(const Options& options, std::string line) {
-  const auto lower = [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter - 'A' + 'a' : letter; };
-  for (const Json& insult : options.rules.value("insults", Json::array())) {
-    const std::string word = insult;
-    const auto letters = std::ranges::count_if(word, [](char byte) { return (byte & 0xC0) != 0x80; });
-    while (const auto found = std::ranges::search(line, word, {}, lower, lower)) {
-      line.replace(found.begin(), found.end(), static_cast<size_t>(letters), '*');
-    }
-  }
-  return line;
-}
-
 // --- Channels ---
 
 Json Status(Context& context, const Input&) {
@@ -116,6 +103,10 @@ Json Join(Context& context, const Input& input) {
       "DELETE FROM chat_members WHERE player = $1 AND channel IN (SELECT id FROM chat_channels WHERE guild = $2)",
       context.player, row.Text(0));
   context.Run("INSERT INTO chat_members VALUES ($1, $2, $3)", channel, context.player, ToText(context.now));
+  // Only his last join is news, or by coming and going he could push all lines out of the others' polls.
+  if (is_new) {
+    context.Run("DELETE FROM chat_lines WHERE channel = $1 AND player = $2 AND message = ''", channel, context.player);
+  }
   return News(is_new ? Append(context, channel, "") : row.Number(1),
               context.Run("SELECT nickname, player, sent_at, message FROM (SELECT * FROM chat_lines WHERE channel = $1 "
                           "AND message <> '' AND player NOT IN (SELECT blocked FROM blocks WHERE blocks.player = $2) "
@@ -136,7 +127,7 @@ Json Send(Context& context, const Input& input) {
   if (!IsOn(context)) Refuse(403, "ChatOff", "the chat is switched off");
   Attend(context, channel);
   context.Spend(kLines, context.player);
-  Append(context, channel, Masked(context.options, message));
+  Append(context, channel, Masked(message, context.options, "insults"));
   context.Run(
       "DELETE FROM chat_lines WHERE channel = $1 AND number <= (SELECT number FROM chat_lines "
       "WHERE channel = $1 AND message <> '' ORDER BY number DESC LIMIT 1 OFFSET $2)",
@@ -186,10 +177,14 @@ Json Blocks(Context& context, const Input&) {
   return {{"rows", std::move(rows)}};
 }
 
-// A join is news only for those who are still in.
+// A join is news only for those who are still in, and a guild's lines end with the guild.
 void Sweep(Context& context) {
   context.Run("DELETE FROM chat_members WHERE seen_at <= $1", TooLongAgo(context));
   context.Run("DELETE FROM chat_lines WHERE message = '' AND sent_at <= $1", TooLongAgo(context));
+  const Query ended = context.Run(
+      "DELETE FROM chat_channels WHERE guild <> '' AND NOT EXISTS (SELECT 1 FROM guilds WHERE in_date = guild) "
+      "RETURNING id");
+  for (const std::string& channel : ended.cells) context.Run("DELETE FROM chat_lines WHERE channel = $1", channel);
 }
 
 const SubjectEntry kChat({

@@ -19,8 +19,9 @@ constexpr size_t kLongestValue = 500;  // bytes
 
 // --- The record ---
 
-ptrdiff_t Letters(const std::string& text) {
-  return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+bool IsName(const Options& options, const std::string& name) {
+  return IsNickname(name) && Letters(name) >= guild::kShortestName && Letters(name) <= guild::kLongestName &&
+         Masked(name, options, "insults") == name && Masked(name, options, "staffWords") == name;
 }
 
 bool IsText(const Input& keys, const char* name) {
@@ -31,16 +32,20 @@ bool IsText(const Input& keys, const char* name) {
 
 bool IsTime(const Input& keys, const char* name) { return FromText(keys.Text(name)) != Utc(); }
 
-// Every member's game adds these values to his stats.
+// Every member's game adds these values to his stats, so a forged roll must not be better than the best real one.
 bool AreOptions(const Input& keys, const char* name) {
-  constexpr double kMostValue = 1e6;
+  constexpr int kMostPoints = guild::PointsAt(guild::LevelAt(guild::kMostGoods), guild::kMostBoughtPoints);
   const Json options = ReadJson(keys.Text(name, kLongestValue)).value_or(Json());
-  return options.is_array() && options.size() == guild::kOptions && std::ranges::all_of(options, [](const Json& one) {
-           const Input option(one);
-           option.Number("guild_Add_Buff", 0, guild::kOptionKinds);
-           const Json& value = option.Any("vlaue");
-           return value.is_number() && value >= 0 && value <= kMostValue;
-         });
+  if (!options.is_array() || options.size() != guild::kOptions) return false;
+  double points = 0;
+  for (const Json& one : options) {
+    const Input option(one);
+    const double each = guild::kEachPoint[option.Number("guild_Add_Buff", 0, guild::kOptionKinds)];
+    const Json& value = option.Any("vlaue");
+    if (!value.is_number() || value < 0 || (each == 0 && value != 0)) return false;
+    if (each > 0) points += value.get<double>() / each;
+  }
+  return std::round(points) <= kMostPoints;
 }
 
 // What the game may write into a guild's record. A check may also refuse by itself.
@@ -53,7 +58,7 @@ constexpr Key kKeys[] = {
     {"Introduction", IsText},
     {"Notification", IsText},
     {"_immediateRegistration", [](const Input& keys, const char* name) { return keys.Any(name).is_boolean(); }},
-    {"BuffBuyCount", [](const Input& keys, const char* name) { return keys.Number(name) <= 10'000; }},
+    {"BuffBuyCount", [](const Input& keys, const char* name) { return keys.Number(name) <= guild::kMostBoughtPoints; }},
     {"New_GuildBuff_Index",
      [](const Input& keys, const char* name) { return keys.Number(name, 1) <= guild::kMainBuffs; }},
     {"New_GuildBuff_Time", IsTime},
@@ -139,9 +144,7 @@ void Remove(Context& context, const std::string& id, const std::string& player) 
 Json Create(Context& context, const Input& input) {
   RequireNoGuild(context);
   const std::string& name = input.Text("name");
-  if (!IsNickname(name) || Letters(name) < guild::kShortestName || Letters(name) > guild::kLongestName) {
-    Refuse(400, "BadName", "the name can't be used");
-  }
+  if (!IsName(context.options, name)) Refuse(400, "BadName", "the name can't be used");
   const Json& keys = KeysOf(input, kMaster);
   if (context.Run("SELECT 1 FROM guilds WHERE name = $1", name)) Refuse(409, "DuplicatedName", "the name is taken");
   const std::string id = context.NewId();

@@ -1,5 +1,4 @@
 #include "battle/stage/stage.h"
-#include "engine/base/texts.h"
 #include "player/exp_table.h"
 #include "server/charts/chart.h"
 #include "server/charts/curves.h"
@@ -78,34 +77,10 @@ struct Line {
 const ChartOf<Line> kMage(
     "마법사대사",
     [] {
-      constexpr std::pair<const char*, const char*> kLines[] = {
-          {"지팡이가 무겁다고? 지혜의 무게란다.", "The staff is heavy? That is the weight of wisdom."},
-          {"길을 잃은 게 아니야. 경치를 고르는 중이지.", "I'm not lost. I'm choosing the view."},
-          {"슬라임은 데우면 안 된다네. 경험담이야.", "Never warm up a slime. I speak from experience."},
-          {"어제의 스테이지보다 한 걸음만 더!", "One step further than yesterday's stage!"},
-          {"자네 검에서 좋은 소리가 나는군.", "Your sword has a good ring to it."},
-          {"무기는 실패할 때 가장 많이 배운다네.", "A weapon learns most when forging fails."},
-          {"황금동굴의 황금은 따뜻하다던데, 만져 봤나?", "They say the cave's gold is warm. Have you touched it?"},
-          {"쉬는 것도 수련이지. 나는 평생 수련했다네.", "Rest is training too. I have trained all my life."},
-          {"내 모자? 열두 번째 모자야. 바람이 마법보다 세거든.", "My hat? The twelfth. The wind beats any spell."},
-          {"보스가 나타나면 숨부터 쉬게. 다들 그걸 잊어.", "When a boss appears, breathe. Everyone forgets that."},
-          {"어둠의 제단에서는 촛불을 끄지 말게.", "At the altar of darkness, leave the candles burning."},
-          {"펫에게 오늘 고맙다고 했나?", "Have you thanked your pet today?"},
-          {"비급은 찢어져도 뜻은 찢어지지 않는다네.", "Pages tear. What they teach does not."},
-          {"하늘섬의 새들은 내 점심을 훔쳐 갔어!", "The birds of the sky island stole my lunch!"},
-          {"유물은 닦을수록 옛날이야기를 해 준다네.", "Polish a relic and it tells you old stories."},
-          {"순간이동? 걷는 게 건강에 좋아.", "Teleport? Walking is good for you."},
-          {"저 구름, 어제도 저기 있었나?", "That cloud. Was it there yesterday?"},
-          {"용병에게 진 빚은 제때 갚게나.", "Pay your mercenaries on time."},
-          {"광산 깊은 곳에서 누가 노래를 부르더군.", "Somebody was singing deep down in the mine."},
-          {"강한 자보다 꾸준한 자가 멀리 간다네.", "The strong go fast. The steady go far."},
-          {"내 나이? 탑의 층수를 세어 보게.", "My age? Count the floors of the tower."},
-          {"주문을 외웠는데… 방금 뭐였더라?", "I had a spell ready… now what was it?"},
-          {"검사의 길은 곧지만 신발은 닳지.", "The swordsman's path is straight, but it wears out shoes."},
-          {"다음에 만나면 자네가 나를 가르쳐 주게.", "Next time we meet, you teach me."},
-      };
+      // All players share the chart, so it holds the keys of the text table of its name.
+      constexpr int kLines = 24;
       std::vector<Line> rows;
-      for (const auto& [ko, en] : kLines) rows.push_back({std::string(engine::Texts::Get().Either(ko, en))});
+      for (int line = 1; line <= kLines; ++line) rows.push_back({"line_" + std::to_string(line)});
       return rows;
     },
     [](auto rows) {

@@ -90,9 +90,10 @@ struct GiftPopup : PopUp_abstract {
     const std::span<const Gift> gifts = draw->Day().Event_GiftItems;
     return gifts.first(std::min(gifts.size(), cards.size()));
   }
-  void Created() override {
+  void Created() override { ShowTheDay(); }
+  void ShowTheDay() {
     draw->GiftDrawReset();
-    for (size_t i = 0; i < Gifts().size(); ++i) cards[i]->Show(Gifts()[i]);
+    for (size_t i = 0; i < cards.size(); ++i) i < Gifts().size() ? cards[i]->Show(Gifts()[i]) : cards[i]->Wrap();
     ShowExtra(Gifts().size());
     Update();
   }
@@ -110,6 +111,7 @@ struct GiftPopup : PopUp_abstract {
   }
   void Draw() {
     if (!draw->Draw()) {
+      ShowTheDay();  // which may have changed since the popup was opened
       const bool may_draw = !draw->Day().Event_GetGift_Check && !Game().dates->Of(draw->season).IsOver();
       if (may_draw && !price->재화구매가능여부확인()) Close();
       return;

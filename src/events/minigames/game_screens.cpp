@@ -107,14 +107,13 @@ void EnterRow(Ui& ui, const Attraction& game, std::function<void()> enter, const
   ui.Row({.gap = 12}, [&] {
     if (others) others();
     Ui shared(ui.Here(), kMinigameTexts);
-    Button* button = shared.Button(
-        theme::kGold, {.height = 80, .grow = 1.5f, .flow = Flow::Row, .gap = 10, .along = Align::Center}, [&] {
-          shared.Text("입장", theme::Sized(theme::kGoldText, 28));
-          if (game.price == 0) return;
-          shared.Image(GameManager::Reword_EnumToImg(Reword::이벤트코인), {.width = 36, .height = 36});
-          shared.Text(std::to_string(game.price), theme::kGoldText);
-        });
-    button->OnClick(std::move(enter));
+    constexpr Box kEnter{.height = 80, .grow = 1.5f};
+    if (game.price == 0) {
+      return shared.Button("입장", {theme::kGoldPanel, theme::Sized(theme::kGoldText, 28)}, kEnter)->OnClick(enter);
+    }
+    Material_Box* price = PriceButton(shared, "입장", kEnter);
+    price->Setting(Reword::이벤트코인, game.price);
+    price->button->OnClick(enter);
   });
 }
 

@@ -1,7 +1,7 @@
 #include "growth/abilities/ability_state.h"
 
 #include "engine/base/random.h"
-#include "growth/relics/statue_state.h"
+#include "growth/relics/statues/statue_state.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/numbers.h"
-#include "modes/dungeons/spirit_forest_state.h"
+#include "modes/dungeons/forest/spirit_forest_state.h"
 #include "server/tables/codec.h"
 
 namespace 아티펙트 {

@@ -1,5 +1,6 @@
 #include "growth/jobs/job_skills.h"
 
+#include "backend/json_text.h"
 #include "goods/paid_action.h"
 #include "growth/jobs/job_skill_state.h"
 #include "player/player_info.h"
@@ -197,7 +198,8 @@ JobSkillState::JobSkillState() {
 }
 
 bool JobSkillState::IsPhysical(const Json& column) {
-  const Json levels = column.is_string() ? Json::parse(column.get<std::string>(), nullptr, false) : column;
+  // Another player wrote it, and may have nested it deeper than the stack allows.
+  const Json levels = column.is_string() ? backend::ReadJson(column.get<std::string>()).value_or(Json()) : column;
   if (!levels.is_object()) return true;
   double lead = 0;
   for (const auto& [name, level] : levels.items()) {

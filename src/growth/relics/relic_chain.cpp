@@ -1,7 +1,7 @@
 #include "growth/relics/relic_chain.h"
 
 #include "growth/pets/pet_state.h"
-#include "growth/relics/novelties.h"
+#include "growth/relics/novelties/novelties.h"
 #include "growth/relics/relic_sets.h"
 #include "growth/relics/relics.h"
 #include "shell/game_manager.h"

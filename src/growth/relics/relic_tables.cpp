@@ -1,8 +1,8 @@
-#include "growth/relics/novelties.h"
+#include "growth/relics/novelties/novelties.h"
 #include "growth/relics/offerings.h"
 #include "growth/relics/relics.h"
-#include "growth/relics/statue_state.h"
-#include "growth/relics/statues.h"
+#include "growth/relics/statues/statue_state.h"
+#include "growth/relics/statues/statues.h"
 #include "server/tables/table.h"
 
 namespace {

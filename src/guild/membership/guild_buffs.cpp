@@ -7,6 +7,7 @@
 #include "shell/game_manager.h"
 
 using namespace engine;
+using backend::guild::kEachPoint;
 
 namespace {
 
@@ -20,10 +21,6 @@ constexpr struct {
                {&CalculateManager::guild_War_Plus, 50, "🚩"},
                {&CalculateManager::guild_Exp_Plus, 600, "📈"}};
 static_assert(std::size(kMainBuffs) == backend::guild::kMainBuffs);
-
-// The percent that a point gives, by Guild_Add_Buff.
-constexpr float kEachPoint[]{0, 30, 40, 1, 30, 1, 2, 1, 2, 1, 0.3f, 2, 2, 0.3f, 0.5f, 40, 1.25f};
-static_assert(std::size(kEachPoint) == backend::guild::kOptionKinds + 1);
 
 }  // namespace
 

@@ -21,7 +21,7 @@ bool HasGuildBuff(GuildBuff buff);
 float Guild_Add_Buff_Data(Guild_Add_Buff Type, int Step);
 int PointsOf(const Add_Buff_srt& option);
 
-constexpr int Get_Max_Point(int Level, int AddBuff) { return AddBuff + 2 * Level + 3; }
+constexpr int Get_Max_Point(int Level, int AddBuff) { return backend::guild::PointsAt(Level, AddBuff); }
 constexpr int 추가버프비용함수(int Level) { return std::clamp(2'000 * Level, 0, 22'000); }
 std::vector<Add_Buff_srt> RollGuildOptions(int points);
 

@@ -8,6 +8,7 @@
 #include "modes/challenges/pve_class.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
+#include "server/data_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
 #include "social/players/player_figure.h"
@@ -87,6 +88,11 @@ struct PVE_Info : PopUp_abstract {
     WhileShown(Arena().Enter_Ticket, [this](int left) { 입장권->Fill(left, Arena().PVE_Max_Enter_Count); });
     WhileAlive(ranking->OwnLoaded, [this](const RankEntry& own) { TakeRanking(own); });
     WhileAlive(ranking->OwnFailed, [this] { Close(); });
+    // Left open into a new week, it would stake and post the points of the old one.
+    WhileAlive(DataManager::instance->local_Time.Changed,
+               [this, week_ends = DataManager::Get_Init_Monday_12AM_ServerTime()](ServerTime now) {
+                 if (now >= week_ends) Close();
+               });
     FindBtn->SetInteractable(false);  // until his points are known
     FindBtn->OnClick([this] { 대전찾기오픈(); });
     대전찾기_btn->OnClick([this] {

@@ -270,6 +270,7 @@ Routine PVE_Monster::Attack() {
     co_await Seconds(kWindUp);
     const int damage = Player_HP / 100 * Chance().Range(9, 12);
     for (const Side& side : run->sides) {
+      if (side.hero->Is_Finish) continue;
       PlayEffect(BattleEffect::CD_Monster_Hit, side.hero->rig->BodyPos());
       side.hero->GetDamage(damage, false);
     }

@@ -19,4 +19,6 @@ const Allowance kWisdomCaveEntries({.table = TableList::WisdomCave,
 
 const Allowance kArenaTickets({.table = TableList::PVE,
                                .instant = [] { return &Game().pVEClass->Init_Time; },
-                               .refill = [] { Game().pVEClass->Enter_Ticket = Game().pVEClass->PVE_Max_Enter_Count; }});
+                               .refill = [] { Game().pVEClass->Enter_Ticket = Game().pVEClass->PVE_Max_Enter_Count; },
+                               .log = "PVE",
+                               .log_key = "점수초기화"});

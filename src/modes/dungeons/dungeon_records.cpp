@@ -1,6 +1,6 @@
 #include "modes/challenges/challenge_stage.h"
-#include "modes/dungeons/spirit_forest_state.h"
-#include "modes/dungeons/training_center.h"
+#include "modes/dungeons/forest/spirit_forest_state.h"
+#include "modes/dungeons/training/training_center.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/quest.h"
 #include "server/data_manager.h"

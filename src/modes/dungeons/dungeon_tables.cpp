@@ -1,7 +1,7 @@
 #include "growth/arcana/artifact.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/dungeons/forgotten_sanctuary.h"
-#include "modes/dungeons/training_center.h"
+#include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
+#include "modes/dungeons/training/training_center.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
 

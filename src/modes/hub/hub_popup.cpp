@@ -15,7 +15,6 @@ using namespace engine;
 namespace {
 
 constexpr float kTileWidth = 596, kTileHeight = 164, kGap = 12, kEdge = 6;
-constexpr const char* kDamageTest = "DPS_Measurement_Info";
 
 // One mode's tile, and its row among the shortcuts.
 struct Dungeon_Info_Item {
@@ -101,10 +100,10 @@ Object* Pill(Ui& ui, Picture picture, Part<Text>& text) {
   return &pill->object();
 }
 
-void AddTile(Ui& ui, Dungeon_Info_Item& item) {
+void AddTile(Ui& ui, Dungeon_Info_Item& item, float height) {
   const HubTile& mode = *item.mode;
   const auto fill = [&] {
-    PlacePicture(ui, mode.row.look, {kTileWidth, kTileHeight});
+    PlacePicture(ui, mode.row.look, {kTileWidth, height});
     constexpr Color kDusk = theme::kInk.WithAlpha(0.72f);
     Panel* veil = ui.Panel({.top = kDusk, .bottom = kDusk, .radius = 14}, {.fill = true});
     veil->touchable = false;
@@ -126,7 +125,7 @@ void AddTile(Ui& ui, Dungeon_Info_Item& item) {
     item.EntryRestrictions = ui.Row(foot, [&] { Pill(ui, "🔒", item.lock_text); });
     item.Notice = Dot(ui);
   };
-  Button* tile = ui.Button(theme::kPlain, {.height = kTileHeight}, fill);
+  Button* tile = ui.Button(theme::kPlain, {.height = height}, fill);
   tile->object().name = mode.row.popup;  // for the quests' finger, like the tabs
   tile->OnClick([&mode] { mode.Open(); });
 }
@@ -138,7 +137,8 @@ void AddTabs(Ui& ui, Dungeon_Info& hub) {
   std::map<HubTab, Button*> buttons;
   ui.Row({.gap = 8}, [&] {
     for (const auto& [tab, items] : pages) {
-      buttons[tab] = ui.Button(EnumName(tab), theme::kBlue, {.height = 60, .grow = 1});
+      buttons[tab] = ui.Button(EnumName(tab), theme::kBlue, {.height = 60, .grow = 1, .padding = {4, 6}});
+      buttons[tab]->label->wrap = false;
       buttons[tab]->object().name = EnumName(tab);
       Ui on_tab(buttons[tab]->object(), {});
       hub.tab_dots[tab] = Dot(on_tab);
@@ -147,9 +147,11 @@ void AddTabs(Ui& ui, Dungeon_Info& hub) {
   Tabs& tabs = *ui.Tabs();
   for (const auto& [tab, items] : pages) {
     const Box view{.height = kTilesInSight * (kTileHeight + kGap) - kGap + 2 * kEdge, .padding = kEdge};
+    // On a longer page the next tile peeks in, or nothing would tell that it scrolls.
+    const float height = std::ssize(items) > kTilesInSight ? kTileHeight - kGap : kTileHeight;
     Scroll* page = ui.Scroll(view, [&] {
       ui.Column({.gap = kGap}, [&] {
-        for (Dungeon_Info_Item* item : items) AddTile(ui, *item);
+        for (Dungeon_Info_Item* item : items) AddTile(ui, *item, height);
       });
     });
     tabs.Add(*buttons[tab], &page->object());
@@ -190,7 +192,7 @@ const Template kHub = Popup<Dungeon_Info>(kHubPopup, [](Ui& ui, Dungeon_Info& hu
       ui.Button(picture, label, theme::kBlue, {.height = 64, .grow = 1})->OnClick(std::move(tap));
     };
     button("📋", "바로가기", [&hub] { Popup_On(*hub.ShortCut_Popup); });
-    if (PopupManager::Exists(kDamageTest)) button("🎯", "피해량측정", [] { PopupManager::Open_PopUP(kDamageTest); });
+    button("🎯", "피해량측정", [] { PopupManager::Open_PopUP("DPS_Measurement_Info"); });
     button("🎲", "어빌리티", Dungeon_Info::AbilityView);
   });
   if (Game().weapon->Weapon_Type >= AbilityState::kFromWeaponTier) AbilityPresetSwitch(ui);

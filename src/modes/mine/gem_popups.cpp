@@ -152,7 +152,7 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
     const auto announced = [this](size_t line) { return draw.IsAnnounced(line); };
     auto lines = std::views::iota(size_t{0}, draw.lines.size()) | std::views::filter(announced);
     CriticalChange->button->object().Hide();
-    Re_Draw->button->SetInteractable(false);
+    Re_Draw->button->object().Hide();
     for (const size_t line : lines)
       Tween::Shake(ImgItemList[line].보석이미지->object(), 5, kSuspense).RealTime().Play();
     co_await RealSeconds(kSuspense);
@@ -163,7 +163,7 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
     Burst(*List->Parent());
     Confetti(*List->Parent());
     Odd_Even_text->Set(DrawWord("진화완료"));
-    Re_Draw->button->SetInteractable(true);
+    Re_Draw->button->object().Show();
   }
 };
 
@@ -180,7 +180,7 @@ const Template kDraw = Popup<Crystal_BlindBox_Info>(
         popup.reveal = SkipButton(ui, {.width = 220, .height = 56, .anchor = {0.5f, 1}});
       });
       popup.Odd_Even_text = ui.Text("진화안내", theme::kCentered);
-      ui.Row({.gap = 12}, [&] {
+      ui.Row({.height = 88, .gap = 12}, [&] {
         popup.CriticalChange = PriceButton(ui, "진화", {.height = 88, .grow = 1});
         popup.Re_Draw = PriceButton(ui, "다시뽑기", {.height = 88, .grow = 1});
       });

@@ -27,9 +27,9 @@ constexpr int kMostStoneLevel = 10'000;  // far above the chart's end, which may
 
 const TableOf<CrystalPave> kCrystalPave(TableList::CrystalPave, &Records::crystalPave, [](auto& table) {
   table.Object("Levels", [](auto& levels) {
-    levels.Each({"RemnantsCrystal", "FadedCrystal", "RainbowCrystal"}, &CrystalPave::Crystals)
+    levels.Each({"Remnants", "Faded", "Rainbow"}, &CrystalPave::Crystals)
         .AtLeast(0)
-        .Each({"LunaStoneLevel", "SolarStoneLevel", "SolidStoneLevel", "TenderStoneLevel"}, &CrystalPave::StoneLevels)
+        .Each({"LunaLv", "SolarLv", "SolidLv", "TenderLv"}, &CrystalPave::StoneLevels)
         .Within(0, kMostStoneLevel);
   });
 });

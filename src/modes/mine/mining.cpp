@@ -121,7 +121,9 @@ bool IsProgressTimeout(const MineState::Mine_Mineral& slot) {
 
 int MinedHours(const MineState::Mine_Mineral& slot) {
   const int left = Truncate<int>((slot.EndTime - DataManager::Now()) / 3600);
-  return Maximum_Proceed_Hour - std::clamp(left, 0, Maximum_Proceed_Hour);
+  const int begun = Maximum_Proceed_Hour - std::clamp(left, 0, Maximum_Proceed_Hour);
+  // Level 0 is free: stopping and starting it would earn an hour's yield every minute.
+  return begun > 1 ? begun : 0;
 }
 
 _Reword_Item MinedSoFar(const MineState::Mine_Mineral& slot) {

@@ -13,7 +13,7 @@ int MiningPrice(int level);
 _Reword_Item Get_ExpectedReward(MineralType type, int level, int hours = Maximum_Proceed_Hour);
 
 bool IsProgressTimeout(const MineState::Mine_Mineral& slot);  // it has run to its end
-int MinedHours(const MineState::Mine_Mineral& slot);          // one that has begun counts
+int MinedHours(const MineState::Mine_Mineral& slot);          // those begun, once the first is over
 _Reword_Item MinedSoFar(const MineState::Mine_Mineral& slot);
 
 bool StartMining(int slot, MineralType type, int level);

@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "modes/challenges/challenge_allowances.h"
 #include "modes/challenges/wisdom_cave_state.h"
+#include "modes/hub/card_choice.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "modes/wisdom/wisdom_cave.h"
@@ -120,25 +121,16 @@ const Template kHeroes = Popup<CharacterSelectionScreen>(kHeroPopup, [](Ui& wind
 
 // --- The cards ---
 
-// A popup, so that it covers the run's way out, which would start the time again.
-struct Select_Cards_Panel : PopUp_abstract {
+struct Select_Cards_Panel : CardChoice {
   Part<Object> row;
-  Part<Text> Timer_Text;
   CardOffer Card_Datas{};
   std::function<void(Hero_Card_Type)> take;
   std::function<void()> closed;
-  Routine::Handle Select_Timer;
-  bool Is_Select = false;
 
   void Open_Panel(const CardOffer& cards) {
     Card_Datas = cards;
-    World::Get().SetTimeScale(0);
     for (size_t slot = 0; slot < cards.size(); ++slot) AddCard(slot);
-    Select_Timer = Start(Countdown());
-  }
-
-  void Hidden() override {
-    if (!Game().IsChangingScene()) World::Get().SetTimeScale(1);
+    Halt();
   }
 
   void AddCard(size_t slot) {
@@ -163,21 +155,12 @@ struct Select_Cards_Panel : PopUp_abstract {
           }
         });
     button->object().name = Format("card {0}", slot);
-    button->OnClick([this, slot] { Select_Button_Event(slot); });
+    button->OnClick([this, slot] { Answer(slot); });
     Tween::PopIn(button->object()).Delay(0.08f * static_cast<float>(slot)).RealTime().Play();
   }
 
-  Routine Countdown() {
-    for (int left = 15; left > 0; --left) {
-      Timer_Text->Set(Format("{0} {1}", left, Texts::Get().Either("초", "sec")));
-      co_await RealSeconds(1);
-    }
-    Select_Button_Event(0);
-  }
-
-  void Select_Button_Event(size_t thrown) {
-    if (std::exchange(Is_Select, true)) return;
-    Select_Timer.Stop();
+  size_t WithoutAnswer() override { return 0; }
+  void Choose(size_t thrown) override {
     for (size_t slot = 0; slot < Card_Datas.size(); ++slot) {
       if (slot == thrown) continue;
       if (take) take(Card_Datas[slot]);

@@ -6,7 +6,7 @@
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/soldier_equipment.h"
 #include "growth/relics/relics.h"
-#include "growth/relics/statue_state.h"
+#include "growth/relics/statues/statue_state.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"

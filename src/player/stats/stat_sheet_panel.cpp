@@ -97,7 +97,9 @@ void Facts(Ui& ui, Values& values, std::span<const Fact> facts) {
         ui.Image(fact.picture, {.width = 38, .height = 38});
         ui.Column({.grow = 1, .gap = 0}, [&] {
           ui.Text(fact.name, theme::kNote);
-          values.Add(ui.Text(" ", theme::kBody), fact.value);
+          Text* value = ui.Text(" ", theme::kBody);
+          value->plain = true;  // one is the guild's name
+          values.Add(value, fact.value);
         });
       });
     }

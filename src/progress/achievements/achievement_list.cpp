@@ -1,6 +1,6 @@
 #include "progress/achievements/achievement_list.h"
 
-#include "growth/relics/statue_state.h"
+#include "growth/relics/statues/statue_state.h"
 #include "player/player_info.h"
 #include "progress/achievements/achievement_rules.h"
 #include "progress/attendance/popularity.h"

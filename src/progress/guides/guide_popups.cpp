@@ -125,10 +125,13 @@ struct AdventureGuide_Info : PopUp_abstract {
   }
 
   static void Fill(GoalRow& row, GuideQuest quest) {
+    const auto text = [&](const std::string& key) {
+      return Format(TextOf(Guide::Adventure, key), quest.Data().QuestCondition);
+    };
     row.Show({.picture = quest.Picture(),
               .frame = TintedFrame(LookOf(Guide::Adventure).color),
-              .title = quest.Data().QuestName,
-              .about = quest.Data().QuestContent,
+              .title = text(quest.Data().QuestName),
+              .about = text(quest.Data().QuestContent),
               .done = quest.AdventureGuide_IndexToQuestCount(),
               .target = quest.Data().QuestCondition,
               .reward = quest.Reward(),

@@ -69,6 +69,12 @@ Button* BackFromWay(const QuestWay& way) {
   });
 }
 
+Button* OutOfRun() {
+  const Object* result = PopupManager::Top();
+  if (!result) return nullptr;
+  return FirstOf(result->GetAllBelow<Button>(), [](const Button& button) { return LeadsTo(button, kGoOn); });
+}
+
 void NameCards(const Object& menu, const std::vector<std::string>& screens) {
   const std::vector<MenuCard*> cards = menu.GetAllBelow<MenuCard>(true);
   for (size_t i = 0; i < screens.size(); ++i) cards.at(i)->button->object().name = screens[i];

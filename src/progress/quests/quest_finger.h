@@ -23,9 +23,11 @@ QuestFinger* MakeQuestFinger();  // on a canvas of its own, which outlasts the s
 engine::Button* NextOnWay(const QuestWay& way);
 // The button that closes the top popup, if that lies on the way.
 engine::Button* BackFromWay(const QuestWay& way);
+// The button of the top popup that ends a run.
+engine::Button* OutOfRun();
 bool CanBeTapped(engine::Button& button);
 
-// The name of a button that closes a result, where nothing else is left to tap.
+// The name of a button that closes a result.
 inline constexpr char kGoOn[] = "go on";
 // Calls the first cards of a menu after the screens that they open, so that a way may lead over them.
 void NameCards(const engine::Object& menu, const std::vector<std::string>& screens);

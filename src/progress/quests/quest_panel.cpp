@@ -40,10 +40,8 @@ struct NewQuestInfo : Component {
     Result_Button->OnClick([this] { Complete(); });
     fold->OnClick([this] { Unfold(!Result_Button->object().IsOn()); });
   }
-  void Hidden() override {
-    quantity_ = {};
-    ShowFinger(false);
-  }
+  void Hidden() override { quantity_ = {}; }
+  void Destroyed() override { ShowFinger(false); }
 
   void ShowFinger(bool shown) {
     if (!shown && finger_) finger_->object().Destroy();
@@ -95,6 +93,8 @@ struct NewQuestInfo : Component {
   }
 
   Button* NextToTap() const {
+    // A run hides the panel, and a climb would go on by itself far beyond what the quest asks for.
+    if (!IsShown()) return shown_.IsDone() ? OutOfRun() : nullptr;
     if (done_) return CanBeTapped(*Result_Button) ? Result_Button.Get() : BackFromWay(shown_.way);
     // A second tap would send the boss away again. More attack is what helps against him.
     const bool boss_is_there = shown_.way == QuestWay{"보스도전"} && Game().stage->BossTurn;

@@ -2,7 +2,7 @@
 
 #include "events/minigames/cookie/cookie_rules.h"
 #include "modes/challenges/adventurer_grade.h"
-#include "modes/dungeons/sanctuary.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
 #include "server/tables/codec.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"

@@ -6,7 +6,7 @@
 #include "growth/abilities/ability_state.h"
 #include "growth/weapon/weapon.h"
 #include "guild/membership/own_guild.h"
-#include "modes/dungeons/spirit_forest.h"
+#include "modes/dungeons/forest/spirit_forest.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -246,14 +246,14 @@ std::vector<Product> Catalogue() {
       {"levelpass_6", None, {"레벨패스", 6}, "🔱", {}, 3300, {.kept = LevelPassFlag(5), .about = "설명_패스"}},
       {"levelpass_7", None, {"레벨패스", 7}, "🐉", {}, 3300, {.kept = LevelPassFlag(6), .about = "설명_패스"}},
       {"levelpass_8", None, {"레벨패스", 8}, "🌌", {}, 3300, {.kept = LevelPassFlag(7), .about = "설명_패스"}},
-      {"ether_9000", Currency, {"에테르상자", 1}, "⚗️", {{에테르, 9000}}, 550},
-      {"ether_18000", Currency, {"에테르상자", 2}, {"⚗️", 3}, {{에테르, 19800}}, 1100},
-      {"ether_54000", Currency, {"에테르상자", 3}, {"⚗️", 6}, {{에테르, 62100}}, 3300},
       {"spinel_1", Currency, "스피넬더미", "💎", {{스피넬, 52000}}, 220},
       {"spinel_2", Currency, "스피넬작은상자", {"💎", 2}, {{스피넬, 188'000}}, 660},
       {"spinel_3", Currency, "스피넬큰상자", {"💎", 3}, {{스피넬, 336'000}}, 1100},
       {"spinel_4", Currency, "스피넬상자더미", {"💎", 5}, {{스피넬, 1'200'000}}, 3300},
       {"spinel_5", Currency, "스피넬보물상자", {"💎", 6}, {{스피넬, 2'000'000}, {황금열쇠, 2}}, 5500},
+      {"ether_9000", Currency, {"에테르상자", 1}, "⚗️", {{에테르, 9000}}, 550},
+      {"ether_18000", Currency, {"에테르상자", 2}, {"⚗️", 3}, {{에테르, 19800}}, 1100},
+      {"ether_54000", Currency, {"에테르상자", 3}, {"⚗️", 6}, {{에테르, 62100}}, 3300},
       {"change_nickname", Once, "닉네임변경", "🏷️", {}, 1100, {.also = ChangeNickname, .about = "설명_닉네임"}},
       {"weekend_coverstone",
        Monthly,

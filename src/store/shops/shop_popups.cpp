@@ -2,7 +2,7 @@
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
-#include "modes/dungeons/sanctuary.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
@@ -146,7 +146,7 @@ const Template kStore = Popup<Store_Info>(
                              {"탭_공적치", "⚜️", ExploitPage}},
                             770);
       ui.Row({.gap = 12}, [&] {
-        for (const auto& [picture, name] : {std::pair{"🍉", kEventShop}, {"👗", "코스튬"}}) {
+        for (const auto& [picture, name] : {std::pair{"🍉", kEventShop}, {"👒", "코스튬"}}) {
           Button* way = ui.Button(picture, name, theme::kBright, {.height = 68, .grow = 1});
           way->OnClick([name] { PopupManager::Open_PopUP(name); });
           Ui button(way->object(), kShop);

@@ -12,7 +12,7 @@
 #include "events/minigames/war/battle_view.h"
 #include "events/minigames/war/war_game.h"
 #include "legibility.h"
-#include "modes/dungeons/sanctuary.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
 #include "modes/fixture.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
@@ -88,6 +88,7 @@ TEST_F(MinigamesTest, ANewMonthMailsThePrizeOnceAndStartsAnew) {
   record().RelicExcavationTreasureGainStatus_List[0].TakeCount = 1;
   data.TransactionSave({TableList::MiniGame_2, TableList::CookieHouseBreaking_4, TableList::RelicExcavation});
   Restart(31 * 24);
+  KillAndRestart();  // what the new month has reset was saved with it
   duel.Finish();
   EXPECT_EQ(kRpsRanking.OwnScore(), 40);
   const Json mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body["postList"];
@@ -151,6 +152,16 @@ TEST_F(MinigamesTest, ADuelAgainstARivalEndsInTheRanking) {
   EXPECT_TRUE(SaveIntroduction(std::string(39, 'a') + "가나"));
   KillAndRestart();
   EXPECT_EQ(record().Event_RockPaperScissors_Info, std::string(39, 'a') + "가");
+}
+
+TEST_F(MinigamesTest, ADuelCountsOnceTheLastLifeIsGone) {
+  Visit("가위바위보", 100);
+  record().Event_RockPaperScissors_Count = 50;  // so that he starts with points
+  Tap("입장");
+  Tap("눌러서 시작");
+  WaitUntil([&] { return Shows("목숨 X 0"); }, 200);
+  Tap("×");
+  EXPECT_GE(kRpsRanking.OwnScore(), 2);
 }
 
 // --- Slimes ---

@@ -164,6 +164,17 @@ TEST_F(ArenaTest, TheDuelEndsWhenBothHaveFallen) {
   EXPECT_GT(run().TimeLeft(), 45);
 }
 
+TEST_F(ArenaTest, AnEntryLeftOpenDoesNotCarryPointsIntoTheNextWeek) {
+  SignIn(PlayerKind::Late);
+  const Ref<Object> entry = &Open("결투장입장");
+  data.local_Time = DataManager::Get_Init_Monday_12AM_ServerTime().AddHours(-1);
+  Frames(1);
+  EXPECT_TRUE(entry);
+  data.local_Time = DataManager::Now().AddHours(1);
+  Frames(1);
+  EXPECT_FALSE(entry);
+}
+
 TEST_F(ArenaTest, AnUnreadRankingClosesTheEntryAndKeepsThePoints) {
   SignIn(PlayerKind::Late);
   arena().Rank_Point = 40;

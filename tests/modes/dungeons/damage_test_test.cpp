@@ -1,4 +1,4 @@
-#include "modes/dungeons/damage_test.h"
+#include "modes/dungeons/damage_test/damage_test.h"
 
 #include "growth/arcana/artifact.h"
 #include "growth/manuals/awakening_sword_info.h"

@@ -1,11 +1,11 @@
 #include "battle/stage/stage.h"
 #include "game_test.h"
-#include "modes/dungeons/forgotten_sanctuary.h"
-#include "modes/dungeons/gold_cave.h"
-#include "modes/dungeons/spirit_forest.h"
-#include "modes/dungeons/training_center.h"
-#include "modes/dungeons/training_ground.h"
-#include "modes/dungeons/unknown_men.h"
+#include "modes/dungeons/forest/spirit_forest.h"
+#include "modes/dungeons/gold_cave/gold_cave.h"
+#include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
+#include "modes/dungeons/training/training_center.h"
+#include "modes/dungeons/training/training_ground.h"
+#include "modes/dungeons/unknown_men/unknown_men.h"
 #include "stand/scripted_game.h"
 
 TEST(DungeonHabitsTest, TheScriptedPlayerUsesTheDaysEntries) {

@@ -1,9 +1,9 @@
-#include "modes/dungeons/sanctuary.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
 
 #include "backend/session.h"
 #include "battle/hero/player_animation.h"
 #include "battle/stage/stage.h"
-#include "modes/dungeons/forgotten_sanctuary.h"
+#include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/fixture.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
@@ -182,14 +182,16 @@ TEST_F(SanctuaryTest, OnlyAPostedScoreIsTheBest) {
 }
 
 TEST_F(SanctuaryTest, PointsBuyKeysWithinAWeeklyLimit) {
-  SignIn();
+  StartInMainScene(PlayerKind::Late);
+  StopTheFight();
   sanctuary().Exploit = 39'999;
-  const Object& rows = Show(ExploitExchangeRows);
-  Frames(1);
-  Tap(rows, "7500");
+  game.stage->GD_Ticket = 0;
+  OpenMode("잊혀진 성소");
+  Tap("교환소");
+  Tap("7500");
   for (int i = 0; i < 5; ++i) Tap("+");
   Tap("교환하기");
-  Tap(rows, "7500");
+  Tap("7500");
   EXPECT_TRUE(Told(InfoType::구매불가능));
   EXPECT_TRUE(Shows("(0 / 4)"));
   EXPECT_FALSE(ExchangeExploit(Reword::커버스톤, 2));

@@ -1,4 +1,4 @@
-#include "modes/dungeons/spirit_forest.h"
+#include "modes/dungeons/forest/spirit_forest.h"
 
 #include "battle/hero/player_animation.h"
 #include "modes/fixture.h"

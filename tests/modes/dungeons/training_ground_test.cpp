@@ -1,8 +1,8 @@
-#include "modes/dungeons/training_ground.h"
+#include "modes/dungeons/training/training_ground.h"
 
 #include "battle/hero/player_animation.h"
 #include "growth/pets/pet_state.h"
-#include "modes/dungeons/training_center.h"
+#include "modes/dungeons/training/training_center.h"
 #include "modes/fixture.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"

@@ -1,4 +1,4 @@
-#include "modes/dungeons/unknown_men.h"
+#include "modes/dungeons/unknown_men/unknown_men.h"
 
 #include "battle/hero/player_animation.h"
 #include "modes/challenges/challenge_stage.h"

@@ -6,7 +6,7 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/pve_class.h"
 #include "modes/challenges/wisdom_cave_state.h"
-#include "modes/dungeons/gold_cave.h"
+#include "modes/dungeons/gold_cave/gold_cave.h"
 #include "modes/fixture.h"
 #include "shell/red_dot.h"
 

@@ -1,3 +1,4 @@
+#include "modes/mine/crystal_pave.h"
 #include "modes/mine/mine_state.h"
 #include "server/table_fixture.h"
 
@@ -25,6 +26,12 @@ TEST_F(MineTables, TheOldMineBecomesTheNewOne) {
   table.Create(&older);
   EXPECT_EQ(game.Of<MineState>().Processed_crystal, 12);
   EXPECT_EQ(game.Of<MineState>().Mine_Mineral_List[0].MineralType, MineralType::커버스톤광산);
+}
+
+TEST_F(MineTables, StonesAreStoredUnderShortKeys) {
+  Table::Of(TableList::CrystalPave).Read(Json{{"Levels", R"({"Faded": 4, "TenderLv": 51})"}});
+  EXPECT_EQ(game.crystalPave->Crystals[1], 4);
+  EXPECT_EQ(game.crystalPave->StoneLevels[3], 51);
 }
 
 TEST_F(MineTables, IndicesOutOfRangeAreRefused) {

@@ -170,14 +170,27 @@ TEST_F(MineTest, ASlotIsStartedAndCollectedTwoDaysLater) {
   EXPECT_FALSE(mine().Mine_Mineral_List[0].Is_Proceed);
 }
 
-TEST_F(MineTest, StoppingEarlyPaysTheHoursThatHaveBegun) {
+TEST_F(MineTest, StoppingEarlyPaysTheHoursThatHaveBegunOnceTheFirstIsOver) {
   SignIn();
-  ASSERT_TRUE(StartMining(0, MineralType::커버스톤광산, 0));
-  PassHours(9.5);
-  const BigInteger before = Held(Reword::커버스톤);
-  EXPECT_TRUE(MiningCompleteSave(0));
-  EXPECT_FALSE(MiningCompleteSave(0));
-  EXPECT_EQ(Held(Reword::커버스톤) - before, 10 * 270);
+  for (const auto& [hours, paid] : {std::pair{0.05, 0}, {0.95, 0}, {1.05, 2}, {9.5, 10}, {47.05, 48}}) {
+    ASSERT_TRUE(StartMining(0, MineralType::커버스톤광산, 0));
+    PassHours(hours);
+    const BigInteger before = Held(Reword::커버스톤);
+    EXPECT_TRUE(MiningCompleteSave(0));
+    EXPECT_FALSE(MiningCompleteSave(0));
+    EXPECT_EQ(Held(Reword::커버스톤) - before, paid * 270) << hours;
+  }
+}
+
+TEST_F(MineTest, AChosenKindOfCrystalCostsMore) {
+  SignIn();
+  const Polishing faded{10, CrystalPave::CrystalRewardType::FadedCrystal};
+  Give(Reword::크리스탈, 349'999);
+  EXPECT_EQ(faded.Run(), (std::array{0, 10, 0}));
+  EXPECT_FALSE(faded.Run());
+  KillAndRestart();
+  EXPECT_EQ(game.crystalPave->Crystals[1], 10);
+  EXPECT_EQ(Held(Reword::크리스탈), 174'999);
 }
 
 TEST_F(MineTest, AStoneIsRaisedWithPolishedCrystalsAndKeptWithoutALog) {

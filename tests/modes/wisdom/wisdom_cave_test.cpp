@@ -1,5 +1,6 @@
 #include "modes/wisdom/wisdom_cave.h"
 
+#include "backend/session.h"
 #include "modes/challenges/challenge_allowances.h"
 #include "modes/challenges/wisdom_cave_state.h"
 #include "modes/fixture.h"
@@ -94,6 +95,21 @@ TEST_F(WisdomCaveTest, ARunIsRegisteredRankedAndPaidTheNextMorning) {
   Restart(16.1);  // just after four
   Open("우편함");
   WaitUntil([&] { return ShowsPart("가나안 보상"); });
+}
+
+TEST_F(WisdomCaveTest, AStoredScoreIsClearedOnlyWhenTheRankingHasNone) {
+  SignIn();
+  ASSERT_TRUE(RegistRank(123'456'789, Hero_Type::마검사));
+  PassDays(1);
+  const auto stored_after_a_visit = [&] {
+    Open("지혜의동굴입장");
+    Wait(0.2);
+    PopupManager::AllClose_PopUp();
+    return data.session().Call(backend::ReadOwnRows("WisdomCave")).Rows().at(0).at("MaxDamage");
+  };
+  Refuse(backend::OwnRank(kWisdomChannels[0].ranking).operation, 1);
+  EXPECT_EQ(stored_after_a_visit(), 1'234'567);
+  EXPECT_EQ(stored_after_a_visit(), 0);
 }
 
 TEST_F(WisdomCaveTest, ItIsClosedFromThreeToSix) {

@@ -4,8 +4,8 @@
 constexpr int kBingoSide = 5, kBingoCells = 25, kBingoLines = 12, kBingoCentre = 12;
 constexpr int 선택개방비용 = 1200, 랜덤개방비용 = 1000;  // event coins
 
-std::array<int, kBingoSide> CellsOfLine(
-    int line);  // rows, then columns, then the diagonals from the left and the right
+// The lines are the rows, then the columns, then the diagonals from the left and from the right.
+std::array<int, kBingoSide> CellsOfLine(int line);
 bool IsLineComplete(int line);
 bool IsLineWaiting(int line);  // complete, and not yet claimed
 bool MayResetBingo();

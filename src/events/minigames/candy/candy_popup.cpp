@@ -25,7 +25,7 @@ struct CandyBasket_Info : PopUp_abstract {
   struct Candy {
     Part<Button> button;
     Part<Image> wrapper, Reward_Img;
-    Part<Text> RewardCount_Text, PointsEarned_Text;
+    Part<Text> name, RewardCount_Text, PointsEarned_Text;
   };
   std::array<Candy, CandyBasket::CandyBasket_Items_MaxCount> candies;
   std::array<Image*, CandyBasket::CandyBasket_Items_MaxCount> in_basket{};
@@ -51,6 +51,7 @@ struct CandyBasket_Info : PopUp_abstract {
       const _Reword_Item goods = CandyBasketItem_To_RewardInfo(item);
       candies[i].wrapper->Set(CandyOf(i));
       candies[i].Reward_Img->Set(GameManager::Reword_EnumToImg(goods.reword));
+      candies[i].name->Set(GameManager::EnumToString(goods.reword));
       candies[i].RewardCount_Text->Fill(Publiclibrary::Change_Unit(goods.Count));
       candies[i].PointsEarned_Text->Fill(item.Score);
       Tween::PopIn(candies[i].wrapper->object()).Delay(0.04f * static_cast<float>(i)).RealTime().Play();
@@ -125,6 +126,7 @@ void Candies(Ui& ui, CandyBasket_Info& popup) {
         candy.wrapper = ui.Image({}, {.width = 136, .height = 92});
         candy.Reward_Img = ui.Image({}, {.width = 46, .height = 46});
       });
+      candy.name = ui.Text({}, theme::kSmall, {.height = 56});
       candy.RewardCount_Text = ui.Text("수량", theme::kSmall);
       candy.RewardCount_Text->wrap = false;
       candy.PointsEarned_Text = ui.Text("획득점수", theme::Colored(theme::kButtonText, theme::kYellow));

@@ -122,7 +122,7 @@ void Synergies(Ui& ui) {
     for (const CookieBuffRow& row : CookieBuffs()) {
       ui.Panel(GradeCard(RarityOf(grade)), {.flow = Flow::Column, .gap = 2, .padding = {16, 10}}, [&] {
         const float bonus = grade == CookieGrade::SS ? row.Rate_SS : row.Rate_S;
-        ui.Text("시너지제목", theme::Colored(theme::kBody, GradeColor(RarityOf(grade))))->Fill(NameOf(row.kind), bonus);
+        ui.Text("시너지제목", theme::kLevel)->Fill(NameOf(row.kind), bonus);
         for (int number = 0; const auto& [kind, count] : row.synergy) {
           ui.Text("시너지조건", theme::kNote)->Fill(++number, NameOf(kind), EnumName(grade), count);
         }

@@ -3,7 +3,7 @@
 #include "engine/motion/tween.h"
 #include "events/minigames/cookie/cookie_rules.h"
 #include "events/minigames/game_screens.h"
-#include "modes/dungeons/sanctuary.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
 #include "shell/public_library.h"
 
 using namespace engine;
@@ -54,6 +54,7 @@ struct CookieHouseBreaking_Monster : ModeBoss {
   void Created() override {
     const bool goblin = CookieElementOfTheDay() == Property_Type::모두;
     Wear({.picture = goblin ? "👺" : kCookieHouse.look.picture, .size = goblin ? 1.f : 1.3f});
+    damage_spawn_ = {0, 2.5f};  // above the roof its numbers would hide the total and the clock
     for (const char* sweet : {"🍬", "🍪", "🍭", "🍩", "🍫"}) {
       const EffectLook look{.picture = sweet,
                             .count = 6,

@@ -19,6 +19,7 @@ const Attraction& kGame = kRockPaperScissors;
 constexpr const char* kGamePopup = "가위바위보";
 constexpr const char* kResultPopup = "가위바위보결과";
 constexpr std::array kHands{"✌️", "✊", "✋"};
+constexpr float kVerdict = 1;  // seconds for which a turn's outcome stands
 
 // --- The entry ---
 
@@ -140,9 +141,10 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
   Routine Play() {
     Announce(*Continue_Text, kGame.Say("준비"), 2);
     co_await RealSeconds(2);
-    while (!game.IsOver()) co_await Turn();
+    for (co_await Turn(); !game.IsOver(); co_await Turn()) co_await RealSeconds(kVerdict);
+    const bool posted = game.Finish();  // at once, since he may close the popup when he sees his last life go
+    co_await RealSeconds(kVerdict);
     SoundManager::Effect_Play(System_Type::도전동굴패배);
-    const bool posted = game.Finish();
     ShowGame();
     Announce(*Continue_Text, kGame.Say("게임종료"), 2);
     co_await RealSeconds(2);
@@ -181,12 +183,11 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
     rival.Open(answer);
     co_await RealSeconds(0.3);
     Show(game.Play(pick, answer));
-    co_await RealSeconds(1);
   }
 
   void Show(Verdict verdict) {
     constexpr std::array kWords{"드로우", "승리", "패배"};
-    Announce(*Continue_Text, kGame.Say(kWords[std::to_underlying(verdict)]), 1);
+    Announce(*Continue_Text, kGame.Say(kWords[std::to_underlying(verdict)]), kVerdict);
     ShowGame();
     const bool lost = verdict == Verdict::Loss;
     Tween::Swell((lost ? life : score)->object()).RealTime().Play();

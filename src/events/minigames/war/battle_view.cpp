@@ -2,6 +2,7 @@
 
 #include "battle/hero/hero_moves.h"
 #include "events/minigames/game_screens.h"
+#include "shell/damage_text.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -151,11 +152,12 @@ void BattleView::Draw(Painter& painter, const Matrix& matrix, float) {
     DrawAt(painter, matrix, magic ? "minigames/bolt" : "minigames/shaft", missile.place + kChest, {0.9f, 0.45f}, {},
            turn);
   }
+  const bool numbers_shown = World::Get().camera.groups >> kDamageTextGroup & 1;  // an option of the player's
   for (const Flash& flash : flashes_) {
     const float share = flash.age / flash.seconds, size = flash.size * (0.4f + 0.6f * std::sqrt(share));
     if (flash.picture)
       DrawAt(painter, matrix, flash.picture, flash.place, {size, size}, {.tint = flash.color.WithAlpha(1 - share)});
-    if (flash.number.empty()) continue;
+    if (flash.number.empty() || !numbers_shown) continue;
     const auto text = LayOutText(flash.number, theme::Sized(theme::kOutside, 24));
     const Matrix at = matrix * Matrix::Move(flash.place + Vec2{0, 1.3f + 0.6f * share}) *
                       Matrix::Scale({1 / kPixelsPerUnit, -1 / kPixelsPerUnit});

@@ -1,6 +1,7 @@
 #include "modes/challenges/ladders/ladder_screens.h"
 
 #include "player/job.h"
+#include "progress/quests/quest_finger.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/parts/ranking_list.h"
 
@@ -144,6 +145,7 @@ Template SuccessPopup(const Ladder& ladder) {
     ResultCountdown(ui, popup, ladder.leads_on ? "자동도전" : "자동이동");
     ui.Row({.gap = 16}, [&] {
       popup.BackButton = ui.Button("돌아가기", theme::kBlue, {.height = 76, .grow = 1});
+      popup.BackButton->object().name = kGoOn;
       popup.NextButton = ui.Button(std::string("다음") + ladder.unit + "도전", theme::kGold, {.height = 76, .grow = 1});
     });
   };

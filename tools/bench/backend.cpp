@@ -1,6 +1,7 @@
+#include "backend/backend.h"
+
 #include <benchmark/benchmark.h>
 
-#include "backend/backend.h"
 #include "engine/base/temporary_folder.h"
 
 namespace {

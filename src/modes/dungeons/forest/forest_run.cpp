@@ -5,7 +5,7 @@
 #include "engine/base/random.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
-#include "modes/dungeons/spirit_forest.h"
+#include "modes/dungeons/forest/spirit_forest.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/sound_manager.h"

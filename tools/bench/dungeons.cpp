@@ -2,8 +2,8 @@
 
 #include "battle/run/contents_manager.h"
 #include "battle/stage/stage.h"
-#include "modes/dungeons/gold_cave.h"
-#include "modes/dungeons/spirit_forest.h"
+#include "modes/dungeons/forest/spirit_forest.h"
+#include "modes/dungeons/gold_cave/gold_cave.h"
 #include "shell/parts/amount_picker.h"
 #include "stand/stand.h"
 

@@ -1,8 +1,9 @@
-#include "modes/dungeons/sanctuary.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
 
 #include "backend/session.h"
 #include "events/event_missions.h"
-#include "modes/dungeons/forgotten_sanctuary.h"
+#include "modes/challenges/challenge_rankings.h"
+#include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/hub/mode_entry.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
@@ -44,24 +45,15 @@ const ExchangeData* ExchangeOf(Reword kind) {
 Property<int>& Left(const ExchangeData& exchange) { return Sanctuary().*kCounters.at(&exchange - kExchanges); }
 
 const RankingEntry kRanking([] {
-  // The last rank of a band, and its exploit points.
-  constexpr std::pair<int, int> kBands[]{{3, 50'000},
-                                         {10, 40'000},
-                                         {25, 35'000},
-                                         {50, 30'000},
-                                         {100, 26'000},
-                                         {200, 22'000},
-                                         {300, 18'000},
-                                         {500, 15'000},
-                                         {750, 12'000},
-                                         {1000, 10'000},
-                                         {std::numeric_limits<int>::max(), 6000}};
-  backend::Ranking ranking{
-      .id = kSanctuaryRanking, .score = "DmgUnit", .season = backend::Season::Week, .mail = "잊혀진성소 보상"};
-  for (const auto& [last, points] : kBands) {
-    ranking.rewards.push_back({last, {Publiclibrary::PostRewordToName(Reword::공적치), points}});
-  }
-  return ranking;
+  // clang-format off
+  return backend::Ranking{.id = kSanctuaryRanking,
+                          .score = "DmgUnit",
+                          .season = backend::Season::Week,
+                          .mail = "잊혀진성소 보상",
+                          .rewards = RewardBands(Reword::공적치, {
+                              {3, 50'000}, {10, 40'000}, {25, 35'000}, {50, 30'000}, {100, 26'000}, {200, 22'000},
+                              {300, 18'000}, {500, 15'000}, {750, 12'000}, {1'000, 10'000}, {kAllOtherRanks, 6'000}})};
+  // clang-format on
 });
 
 TileState SanctuaryTile() {
@@ -71,11 +63,8 @@ TileState SanctuaryTile() {
 }
 
 bool Post(int64_t score) {
-  const DataManager& data = *DataManager::instance;
-  const TableList table = TableList::ForgottenSanctuary;
-  return data.session()
-      .Call(backend::PostScore(kSanctuaryRanking, EnumName(table), data.Indate(table), {{"DmgUnit", score}}))
-      .Success();
+  const backend::Request post = ScorePost(kSanctuaryRanking, TableList::ForgottenSanctuary, {{"DmgUnit", score}});
+  return DataManager::instance->session().Call(post).Success();
 }
 
 }  // namespace

@@ -1,6 +1,6 @@
 #include "goods/goods_widgets.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/dungeons/unknown_men.h"
+#include "modes/dungeons/unknown_men/unknown_men.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "shell/parts/amount_picker.h"

@@ -1,9 +1,9 @@
-#include "modes/dungeons/training_ground.h"
+#include "modes/dungeons/training/training_ground.h"
 
 #include "battle/stage/stage.h"
 #include "events/event_missions.h"
 #include "growth/pets/pet_state.h"
-#include "modes/dungeons/training_center.h"
+#include "modes/dungeons/training/training_center.h"
 #include "modes/hub/mode_entry.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"

@@ -1,10 +1,10 @@
-#include "growth/relics/statues.h"
+#include "growth/relics/statues/statues.h"
 
 #include "growth/abilities/ability_state.h"
 #include "growth/armour/armour_state.h"
 #include "growth/relics/offerings.h"
 #include "growth/relics/relics.h"
-#include "growth/relics/statue_state.h"
+#include "growth/relics/statues/statue_state.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"

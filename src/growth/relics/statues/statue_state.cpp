@@ -1,4 +1,4 @@
-#include "growth/relics/statue_state.h"
+#include "growth/relics/statues/statue_state.h"
 
 #include "growth/abilities/ability_state.h"
 #include "progress/mission.h"

@@ -4,7 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
-#include "modes/dungeons/sanctuary.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
 

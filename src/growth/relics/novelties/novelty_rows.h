@@ -1,6 +1,6 @@
 #pragma once
 #include "goods/reword.h"
-#include "growth/relics/novelties.h"
+#include "growth/relics/novelties/novelties.h"
 #include "growth/relics/relic_bonus.h"
 
 // One of the eight novelties. Two energies are injected until they make 100% together; then it can rise a level.

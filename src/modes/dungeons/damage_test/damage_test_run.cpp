@@ -2,7 +2,7 @@
 #include "battle/run/mode_boss.h"
 #include "growth/arcana/artifact.h"
 #include "growth/manuals/awakening_sword_info.h"
-#include "modes/dungeons/damage_test.h"
+#include "modes/dungeons/damage_test/damage_test.h"
 #include "server/tables/row_writing.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"

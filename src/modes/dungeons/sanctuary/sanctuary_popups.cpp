@@ -5,8 +5,9 @@
 #include "goods/exchange_popup.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
-#include "modes/dungeons/forgotten_sanctuary.h"
-#include "modes/dungeons/sanctuary.h"
+#include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
+#include "modes/hub/card_choice.h"
 #include "modes/hub/mode_screens.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
@@ -15,8 +16,6 @@
 using namespace engine;
 
 namespace {
-
-constexpr const char* kStore = "상점";
 
 // --- The entry ---
 
@@ -37,7 +36,7 @@ struct ForgottenSanctuary_Info : PopUp_abstract {
   }
 
   static void GoStore() {
-    PopupManager::Open_PopUP(kStore);
+    PopupManager::Open_PopUP("상점");
     OpenExploitShop();
   }
 };
@@ -50,9 +49,7 @@ const Template kEntry = Popup<ForgottenSanctuary_Info>("잊혀진성소입장", 
   });
   popup.ranking = RankingBoard(ui, {.height = 640});
   ui.Row({.gap = 16}, [&] {
-    if (PopupManager::Exists(kStore)) {
-      ui.Button("교환소", theme::kBlue, {.height = 76, .grow = 1})->OnClick(ForgottenSanctuary_Info::GoStore);
-    }
+    ui.Button("교환소", theme::kBlue, {.height = 76, .grow = 1})->OnClick(ForgottenSanctuary_Info::GoStore);
     popup.EnterBtn = ui.Button("입장하기", theme::kGold, {.height = 76, .grow = 2});
   });
 });
@@ -65,24 +62,16 @@ struct ForgottenSanctuaryCardItem {
   Text *bonusTxt, *cardDescriptionTxt;
 };
 
-// A popup, so that it covers the run's way out, which would start the time again.
-struct CardSelectionPopup : PopUp_abstract {
+struct CardSelectionPopup : CardChoice {
   std::array<ForgottenSanctuaryCardItem, 3> items{};
-  Part<Text> Timer_Text;
   std::vector<CardData> cards;
   std::function<void(const CardData&)> take;
-  bool isSelect = false;
 
   void Offer(std::vector<CardData> offered, std::function<void(const CardData&)> taken) {
     cards = std::move(offered);
     take = std::move(taken);
-    World::Get().SetTimeScale(0);
     for (size_t i = 0; i < items.size(); ++i) SetCard(i);
-    Start(Countdown());
-  }
-
-  void Hidden() override {
-    if (!Game().IsChangingScene()) World::Get().SetTimeScale(1);
+    Halt();
   }
 
   void SetCard(size_t slot) {
@@ -94,7 +83,7 @@ struct CardSelectionPopup : PopUp_abstract {
                                                   : Rarity::Rare;
     item.selectBtn->panel->look = GradeCard(rarity);
     item.selectBtn->panel->look.border_width = 4;
-    item.selectBtn->OnClick([this, slot] { CardActivated(slot); });
+    item.selectBtn->OnClick([this, slot] { Answer(slot); });
     item.picture->Set(card.picture);
     item.bonusTxt->Fill(card.BonusScore);
     item.cardDescriptionTxt->Set(card.GetCardDescription());
@@ -108,16 +97,8 @@ struct CardSelectionPopup : PopUp_abstract {
         .Play();
   }
 
-  Routine Countdown() {
-    for (int left = 15; left > 0; --left) {
-      Timer_Text->Set(Format("{0} {1}", left, Texts::Get().Either("초", "sec")));
-      co_await RealSeconds(1);
-    }
-    CardActivated(Chance().Range<size_t>(0, items.size()));
-  }
-
-  void CardActivated(size_t slot) {
-    if (std::exchange(isSelect, true)) return;
+  size_t WithoutAnswer() override { return Chance().Range<size_t>(0, items.size()); }
+  void Choose(size_t slot) override {
     if (take) take(cards[slot]);
     for (const ForgottenSanctuaryCardItem& other : items) other.selectBtn->object().alpha = 0.3f;
     Object& card = items[slot].selectBtn->object();

@@ -1,4 +1,4 @@
-#include "modes/dungeons/unknown_men.h"
+#include "modes/dungeons/unknown_men/unknown_men.h"
 
 #include "engine/base/random.h"
 #include "events/event_missions.h"

@@ -1,6 +1,6 @@
 #include "engine/base/numbers.h"
 #include "goods/popup_head.h"
-#include "modes/dungeons/damage_test.h"
+#include "modes/dungeons/damage_test/damage_test.h"
 #include "modes/hub/mode_screens.h"
 #include "shell/public_library.h"
 

@@ -1,6 +1,6 @@
 #include "battle/stage/stage.h"
-#include "modes/dungeons/training_center.h"
-#include "modes/dungeons/training_ground.h"
+#include "modes/dungeons/training/training_center.h"
+#include "modes/dungeons/training/training_ground.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "player/player_info.h"

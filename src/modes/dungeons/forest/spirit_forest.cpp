@@ -1,4 +1,4 @@
-#include "modes/dungeons/spirit_forest.h"
+#include "modes/dungeons/forest/spirit_forest.h"
 
 #include "engine/base/random.h"
 #include "events/event_missions.h"

@@ -1,4 +1,4 @@
-#include "modes/dungeons/gold_cave.h"
+#include "modes/dungeons/gold_cave/gold_cave.h"
 
 #include "battle/stage/stage.h"
 #include "events/event_missions.h"

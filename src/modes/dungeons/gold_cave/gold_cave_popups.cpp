@@ -4,9 +4,10 @@
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "growth/abilities/ability_state.h"
-#include "modes/dungeons/gold_cave.h"
+#include "modes/dungeons/gold_cave/gold_cave.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
+#include "progress/quests/quest_finger.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/public_library.h"
 
@@ -216,6 +217,7 @@ const Template kResult = Popup<GD_Result>(
       ui.Row({.gap = 16}, [&] {
         popup.RetryBtn = ui.Button("재도전", theme::kBlue, {.height = 76, .grow = 1});
         popup.Get_Reward = ui.Button("보상받기", theme::kGold, {.height = 76, .grow = 1});
+        popup.Get_Reward->object().name = kGoOn;
       });
     },
     [](GD_Result& popup) { popup.Init(Power(10, 33), DamageRating::R); });

@@ -3,7 +3,7 @@
 #include "battle/run/mode_boss.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
-#include "modes/dungeons/training_ground.h"
+#include "modes/dungeons/training/training_ground.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 

@@ -1,7 +1,7 @@
 #include "engine/motion/flourish.h"
 #include "growth/relics/board_popup.h"
-#include "growth/relics/statue_state.h"
-#include "growth/relics/statues.h"
+#include "growth/relics/statues/statue_state.h"
+#include "growth/relics/statues/statues.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 

@@ -2,7 +2,7 @@
 #include "engine/motion/flourish.h"
 #include "goods/confirm_box.h"
 #include "growth/relics/board_popup.h"
-#include "growth/relics/novelty_rows.h"
+#include "growth/relics/novelties/novelty_rows.h"
 #include "growth/relics/relic_chain.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/parts/cards.h"

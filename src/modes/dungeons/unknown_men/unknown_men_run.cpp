@@ -4,7 +4,7 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/dungeons/unknown_men.h"
+#include "modes/dungeons/unknown_men/unknown_men.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
 

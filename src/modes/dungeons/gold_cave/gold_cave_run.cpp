@@ -3,7 +3,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
-#include "modes/dungeons/gold_cave.h"
+#include "modes/dungeons/gold_cave/gold_cave.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
@@ -22,7 +22,10 @@ struct GoldDunGeonManager : ContentsManager {
     ContentsManager::Created();
     screen->Current_Floor->Set(kGoldCave.Name());
     screen->time_text = [](float seconds) { return Format(seconds > 0 ? "{0:0.00}" : "{0:0}", seconds); };
-    Rating_Text = Ui(*screen->bars, {}).Text("-", theme::Sized(theme::kTitle, 76));
+    // On a plaque beside the title, clear of the damage numbers.
+    Ui ui(screen->object(), {});
+    ui.Panel(theme::kWell, {.width = 164, .height = 88, .anchor = {1, 0}, .offset = {-12, 168}},
+             [&] { Rating_Text = ui.Text("-", theme::Sized(theme::kTitle, 52)); });
     ContentsManager::ShowTotal(0);
   }
 

@@ -1,7 +1,7 @@
+#include "engine/drawing/painter.h"
+
 #include <SDL.h>
 #include <benchmark/benchmark.h>
-
-#include "engine/drawing/painter.h"
 
 namespace {
 

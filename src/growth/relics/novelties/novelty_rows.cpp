@@ -1,4 +1,4 @@
-#include "growth/relics/novelty_rows.h"
+#include "growth/relics/novelties/novelty_rows.h"
 
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"

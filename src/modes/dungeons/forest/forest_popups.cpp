@@ -2,7 +2,7 @@
 #include "engine/motion/tween.h"
 #include "goods/confirm_box.h"
 #include "growth/arcana/glyph_widget.h"
-#include "modes/dungeons/spirit_forest.h"
+#include "modes/dungeons/forest/spirit_forest.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "shell/parts/amount_picker.h"

@@ -1,0 +1,39 @@
+#pragma once
+#include "shell/game_manager.h"
+#include "shell/popup.h"
+
+// Halts a run while cards are offered. A popup, so that it covers the run's way out, which would start the time again.
+struct CardChoice : PopUp_abstract {
+  engine::Part<engine::Text> Timer_Text;
+
+  void Hidden() override {
+    if (!Game().IsChangingScene()) engine::World::Get().SetTimeScale(1);
+  }
+
+ protected:
+  void Halt() {
+    engine::World::Get().SetTimeScale(0);
+    countdown_ = Start(Countdown());
+  }
+  // Only the first answer counts.
+  void Answer(size_t slot) {
+    if (std::exchange(answered_, true)) return;
+    countdown_.Stop();
+    Choose(slot);
+  }
+  virtual void Choose(size_t slot) = 0;  // closes the popup when the card has gone
+  virtual size_t WithoutAnswer() = 0;
+
+ private:
+  engine::Routine Countdown() {
+    constexpr int kSeconds = 15;
+    for (int left = kSeconds; left > 0; --left) {
+      Timer_Text->Set(engine::Format("{0} {1}", left, engine::Texts::Get().Either("초", "sec")));
+      co_await engine::RealSeconds(1);
+    }
+    Answer(WithoutAnswer());
+  }
+
+  engine::Routine::Handle countdown_;
+  bool answered_ = false;
+};
