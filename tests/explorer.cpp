@@ -9,8 +9,8 @@ using namespace engine;
 namespace {
 
 constexpr int kMostAlike = 4, kMostVisits = 40, kSettlingFrames = 3;
-constexpr double kSlideIn = 0.3, kFightBegun = 8, kLongestRun = 90, kLongestEnd = 6;  // seconds
-constexpr const char *kHome = "MainScene", *kOutside = "", *kQuestion = "확인상자";
+constexpr double kSlideIn = 0.3, kPatience = 20, kFightBegun = 18, kLongestRun = 90, kLongestEnd = 10;  // seconds
+constexpr const char *kHome = "MainScene", *kOutside = "", *kQuestion = "확인상자", *kExit = "콘텐츠나가기";
 
 std::string WithoutNumbers(std::string text) {
   std::erase_if(text, [](char c) { return (c >= '0' && c <= '9') || c == '.' || c == ','; });
@@ -25,11 +25,15 @@ std::string Label(const Button& button) {
   return WithoutNumbers(label);
 }
 
+bool IsApart(const Object& object) { return object.FindLayout() && object.FindLayout()->box.apart; }
+
 // The same for a button each time that its screen is made.
 std::string Key(const Button& button) {
   std::string key = Label(button);
   for (const Object* at = &button.object(); at->GetSpace() != Space::Canvas && at->Parent(); at = at->Parent()) {
-    key += '/' + std::to_string(at->Index());
+    // A sheet within a popup comes to the front when it is shown, which moves the others.
+    const auto before = at->Parent()->Children() | std::views::take(at->Index());
+    if (!IsApart(*at)) key += '/' + std::to_string(std::ranges::count_if(before, [](auto& one) { return !IsApart(*one); }));
   }
   return key;
 }
@@ -39,8 +43,6 @@ std::string PlaceOf(const Object& popup) {
   const Text* title = popup.GetBelow<Text>();
   return popup.name == kQuestion && title ? popup.name + title->Get() : popup.name;
 }
-
-bool Says(const Button& button, std::string_view text) { return button.label && button.label->Get() == text; }
 
 bool TryToTap(Stand& stand, Button& button) {
   try {
@@ -62,6 +64,8 @@ std::set<std::string> Explorer::Explore(std::string_view entry, std::set<std::st
     stand_.Tap(entry);
     stand_.Wait(kSlideIn);
     Settle();
+    Object* panel = stand_.world.FindName("BottomPanel");
+    sheet_ = Here() != kHome ? nullptr : panel ? panel : stand_.world.FindName("Info_Chat");
     trail_ = {{kOutside, std::string(entry), Here()}};
     places_[Here()].tried_tabs.clear();
     while (!done()) {
@@ -95,9 +99,8 @@ bool Explorer::TapNext() {
   const std::string here = Here();
   Place& place = places_[here];
   const Object* root = PopupManager::Top();
-  if (!root && here != kHome) root = &stand_.world.Scene();
-  if (!root) root = stand_.world.FindName("BottomPanel");
-  if (!root) root = stand_.world.FindName("Info_Chat");
+  if (!root) root = here == kHome ? sheet_.Get() : &stand_.world.Scene();
+  if (!root) return false;
 
   std::vector<Button*> buttons = root->GetAllBelow<Button>();
   std::set<const Button*> tabs;
@@ -108,21 +111,30 @@ bool Explorer::TapNext() {
       tabs.insert(buttons.back());
     }
   }
-  const auto cross = std::ranges::find_if(buttons, [](const Button* button) { return Says(*button, "×"); });
-  if (cross != buttons.end()) std::rotate(cross, cross + 1, buttons.end());
+  // A switch is turned back only when he has tried what it brought.
+  std::erase_if(tapped_, [](const Ref<Button>& button) { return !button; });
+  for (const Ref<Button>& button : tapped_) {
+    const auto own_end = buttons.end() - std::ssize(tabs), again = std::find(buttons.begin(), own_end, button.Get());
+    if (again != own_end) std::rotate(again, again + 1, own_end);
+  }
 
+  place.covered = false;
   for (Button* button : buttons) {
-    if (!button->IsInteractable() || Says(*button, "▼")) continue;
     const bool is_tab = tabs.contains(button);
     const std::string key = Key(*button), label = Label(*button);
+    const bool gives_up = label == "▼" || label == "×" || label == "취소" || (label == "🚪" && !missed_.contains(kExit));
+    if (!button->IsInteractable() || gives_up) continue;
     std::set<std::string>& tried = is_tab ? place.tried_tabs : place.tried;
     if (tried.contains(key) || (!is_tab && place.alike[label] >= kMostAlike)) continue;
-    const bool last = button == buttons.back() && Says(*button, "×");
-    if (!TryToTap(stand_, *button)) continue;
+    const Ref<Button> tapped = button;
+    if (!TryToTap(stand_, *button)) {
+      place.covered = true;
+      continue;
+    }
+    tapped_.push_back(tapped);
     tried.insert(key);
     ++place.alike[label];
     if (is_tab) place.alike.clear();
-    if (last) place.finished = true;
     if (getenv("TRACE")) std::cerr << here << " > " << key << "\n";
     Settle();
     const std::string reached = Here();
@@ -138,8 +150,16 @@ bool Explorer::TapNext() {
 
 void Explorer::Leave() {
   Place& place = places_[Here()];
-  if (PopupManager::Top()) {
+  if (PopupManager::Top() && IsOfInterest() && place.waited_at != place.tried.size()) {
+    place.waited_at = place.tried.size();
+    WaitForAChange(kPatience);  // for a search, or a hand that is being played
+  } else if (Object* popup = PopupManager::Top(); popup && Here() != kExit && stand_.world.SceneName() != kHome &&
+             popup->GetBelow<Button>() && ++place.visits < kMostVisits) {
     place.finished = true;
+    popup->GetBelow<Button>()->Click();  // a run goes on only when its question is answered
+  } else if (popup) {
+    // A sheet that has opened within the popup is gone when he comes again.
+    place.finished = !IsOfInterest() || !place.covered || place.tried.size() == std::exchange(place.tried_before, place.tried.size());
     PopupManager::Close_PopUp();
   } else {
     PlayToTheEnd(place);
@@ -149,19 +169,20 @@ void Explorer::Leave() {
 }
 
 void Explorer::PlayToTheEnd(Place& scene) {
-  const auto wait = [&](double seconds) {
-    for (; seconds > 0 && !PopupManager::Top() && !stand_.game.IsChangingScene(); seconds -= kFrameTime) {
-      stand_.Frames(1);
-    }
-    return seconds > 0;
-  };
-  const Ref<ContentsManager> run = stand_.world.Find<ContentsManager>();
-  if (run && run->IsRunning()) {
-    if (wait(kFightBegun)) return;
-    run->Player_Stage_ = scene.runs++ == 0 ? Player_Stage::Win : Player_Stage::TimeOver;
+  if (run_ && run_->IsRunning()) {
+    if (WaitForAChange(kFightBegun)) return;
+    run_->Player_Stage_ = Player_Stage::Win;
   }
-  scene.finished = !run || scene.runs > 1;
-  if (!wait(run ? kLongestEnd : kLongestRun)) stand_.GoTo(kHome);
+  if (!run_) scene.finished = true;
+  if (!WaitForAChange(run_ ? kLongestEnd : kLongestRun)) stand_.GoTo(kHome);
+}
+
+bool Explorer::WaitForAChange(double seconds) {
+  const Object* popup = PopupManager::Top();
+  for (; seconds > 0 && PopupManager::Top() == popup && !stand_.game.IsChangingScene(); seconds -= kFrameTime) {
+    stand_.Frames(1);
+  }
+  return seconds > 0;
 }
 
 // Lets what was set off happen, and notes what there is to see.
@@ -170,6 +191,12 @@ void Explorer::Settle() {
   stand_.WaitUntil([&] { return !stand_.game.IsChangingScene(); });
   stand_.Frames(1);
   missed_.erase(stand_.world.SceneName());
+  if (ContentsManager* run = stand_.world.Find<ContentsManager>(); run && run_ != run) {
+    run_ = run;
+    Place& scene = places_[stand_.world.SceneName()];
+    scene.finished = ++scene.runs > 1;
+    if (scene.finished) run->Player_Stage_ = Player_Stage::TimeOver;
+  }
   const auto note = [&](const Object& object) {
     if (!object.Get<Button>()) missed_.erase(object.name);  // a button may be named like the screen behind it
     return true;

@@ -1,5 +1,8 @@
 #pragma once
+#include "engine/widgets/ui.h"
 #include "stand/stand.h"
+
+class ContentsManager;
 
 // A curious player: behind one button of the main screen he taps everything once, page by page and popup by popup.
 // Fights are decided for him, so that he doesn't depend on the balance: he wins a mode's first run and loses the next.
@@ -17,7 +20,8 @@ class Explorer {
     std::set<std::string> tried, tried_tabs;
     std::map<std::string, int> alike;  // taps by label: the rows of a list all lead to the same
     int visits = 0, runs = 0;
-    bool finished = false;
+    size_t tried_before = 0, waited_at = 0;  // how much he had tried when he last left it, and waited in it
+    bool covered = false, finished = false;
   };
   // A tap on the way to where he is.
   struct Step {
@@ -30,11 +34,15 @@ class Explorer {
   bool TapNext();
   void Leave();
   void PlayToTheEnd(Place& scene);
+  bool WaitForAChange(double seconds);  // of the popup or the scene
   void Settle();
   void Retrace();
 
   Stand& stand_;
   std::map<std::string, Place> places_;
   std::vector<Step> trail_;
+  engine::Ref<ContentsManager> run_;
+  engine::Ref<engine::Object> sheet_;  // what the entry has opened, where that is no popup
+  std::vector<engine::Ref<engine::Button>> tapped_;
   std::set<std::string> wanted_, missed_;
 };

@@ -108,7 +108,7 @@ struct FightFraming : Component {
   struct View {
     float size, height;
   };
-  static constexpr View kBetweenIcons{12, 0.1f}, kAbovePanel{10, 0}, kBelowIcons{10, 6};
+  static constexpr View kBetweenIcons{12, -0.25f}, kAbovePanel{10, 0}, kBelowIcons{10, 6};
   static constexpr float kGlide = 0.16f;  // of the remaining way, each frame
 
   void Started() override { Approach(1); }

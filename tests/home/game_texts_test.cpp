@@ -10,7 +10,7 @@
 #include "growth/mercenaries/soldier_type.h"
 #include "growth/pets/pets.h"
 #include "growth/relics/offerings.h"
-#include "growth/relics/statues.h"
+#include "growth/relics/statues/statues.h"
 #include "growth/weapon/weapon.h"
 #include "guild/contents/guild_contents.h"
 #include "guild/guild_state.h"
@@ -76,7 +76,7 @@ void ExpectNames() {
 
 TEST(GameTexts, NameEveryMemberOfTheEnumerationsThatAreShown) {
   using namespace 아르카나;
-  ExpectNames<Ablity_type, AchievementType, Awakening_Kind, Boss_Buff, Boss_Card_Type, ChangeJob, CookieHouseBreaking_Buff_Type, Guild_Add_Buff, Hero_Card_Type, HolyMoly_Item_Enum, 아티펙트::Kinds, Property_Type, Reword, SoldierType, StatType, 모험가_등급, Swordsmanship, 길드점령지역, 무기옵션, 영혼옵션, 초월옵션, 불멸옵션, 방어구종류, 보석이름, 심화유물_Type, 조각상, 타로스타::조합, 카드등급, 카드속성, 카드이름, 카드타입, 펫타입>();
+  ExpectNames<Ablity_type, AchievementType, Awakening_Kind, Boss_Buff, Boss_Card_Type, ChangeJob, CookieHouse::CookieHouseBreaking_Buff_Type, Guild_Add_Buff, Hero_Card_Type, HolyMoly_Item_Enum, 아티펙트::Kinds, Property_Type, Reword, SoldierType, ArmorTranscendence::StatType, 모험가_등급, Swordsmanship, 길드점령지역, 무기옵션, 영혼옵션, 초월옵션, 불멸옵션, 방어구종류, 보석이름, 심화유물_Type, 조각상, 타로스타::조합, 카드등급, 카드속성, 카드이름, 카드타입, 펫타입>();
   for (const std::string_view notice : EnumNames<InfoType>()) EXPECT_TRUE(Texts::Get().Has("알림팝업", notice)) << notice;
 }
 
