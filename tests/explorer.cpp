@@ -11,6 +11,7 @@ namespace {
 constexpr int kMostAlike = 4, kMostVisits = 40, kSettlingFrames = 3;
 constexpr double kSlideIn = 0.3, kPatience = 20, kFightBegun = 18, kLongestRun = 90, kLongestEnd = 10;  // seconds
 constexpr const char *kHome = "MainScene", *kOutside = "", *kQuestion = "확인상자", *kExit = "콘텐츠나가기";
+constexpr std::string_view kWaysOut[]{"▼", "×", "취소", "포기하기"};
 
 std::string WithoutNumbers(std::string text) {
   std::erase_if(text, [](char c) { return (c >= '0' && c <= '9') || c == '.' || c == ','; });
@@ -122,7 +123,7 @@ bool Explorer::TapNext() {
   for (Button* button : buttons) {
     const bool is_tab = tabs.contains(button);
     const std::string key = Key(*button), label = Label(*button);
-    const bool gives_up = label == "▼" || label == "×" || label == "취소" || (label == "🚪" && !missed_.contains(kExit));
+    const bool gives_up = std::ranges::count(kWaysOut, label) > 0 || (label == "🚪" && !missed_.contains(kExit));
     if (!button->IsInteractable() || gives_up) continue;
     std::set<std::string>& tried = is_tab ? place.tried_tabs : place.tried;
     if (tried.contains(key) || (!is_tab && place.alike[label] >= kMostAlike)) continue;

@@ -4,6 +4,7 @@
 #include "events/minigames/mini_game.h"
 #include "events/season/season.h"
 #include "goods/goods_kinds.h"
+#include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -64,6 +65,9 @@ const TableOf<LetterCollection> kLetters(TableList::Event_Collections_7, [](Tabl
   table.Column<JsonText>("Event_Collections", Part<Event_Collections_Store>)
       .Column("InitTime", &LetterCollection::Event_Collection_ExChange_InitTime, StartOfToday)
       .AfterRead([](LetterCollection& letters, const Json&) {
+        for (const auto* counts : {&letters.Event_Collection, &letters.Event_CostReduction}) {
+          for (const int count : *counts) CheckRange(count, 0, std::numeric_limits<int>::max());
+        }
         auto& slots = letters.Event_Collection_ExChange_Index_List;
         for (const auto& slot : slots) {
           CheckRange(slot.Index, 0, LetterCollection::kOffers - 1);
@@ -78,7 +82,7 @@ const TableOf<LetterCollection> kLetters(TableList::Event_Collections_7, [](Tabl
 
 const TableOf<MissionAdventure> kMissionAdventure({TableList::WelcomeFall_2, 0}, [](TableOf<MissionAdventure>& table) {
   table.Column("Step", &MissionAdventure::현재단계)
-      .AtLeast(0)
+      .Within(0, [] { return AllOf(Game().Of<MissionAdventure>().미션어드벤처_데이터차트리스트); })
       .Column("CurrentCount", &MissionAdventure::MissionAdvanture_CurrentCount)
       .AtLeast(0);
 });

@@ -204,8 +204,6 @@ void Item(Ui& ui, const Entry& entry) {
 void DailyEntries(Ui& ui, const Box& box) {
   ui.Grid(4, box, [&] {
     Ui entries(ui.Here(), "일반아이템팝업");
-    for (const Entry& entry : kEntries) {
-      if (PopupManager::Exists(entry.popup)) Item(entries, entry);
-    }
+    for (const Entry& entry : kEntries) Item(entries, entry);
   });
 }

@@ -1,6 +1,7 @@
 #include "goods/goods_kinds.h"
 
 #include "battle/stage/stage.h"
+#include "engine/base/numbers.h"
 #include "events/event.h"
 #include "events/event2.h"
 #include "events/minigames/mini_game.h"
@@ -22,6 +23,7 @@
 #include "progress/mission.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/public_library.h"
 #include "store/store.h"
 
 namespace {
@@ -180,3 +182,5 @@ void GoodsKind::Credit(const BigInteger& count) const {
     }
   });
 }
+
+int HeldCount(Reword kind) { return engine::ClampTo<int>(Publiclibrary::재화_현재보유개수(kind)); }

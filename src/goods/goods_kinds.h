@@ -38,3 +38,6 @@ struct GoodsKind {
   // Adds to what the player holds, or takes away; the result stays within what its holder can hold, and above 0.
   void Credit(const BigInteger& count) const;
 };
+
+// What the player holds of goods that are counted in an `int`, for logs and for numbers of attempts.
+int HeldCount(Reword kind);

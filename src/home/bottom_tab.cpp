@@ -51,7 +51,6 @@ Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
       .width = kScreen.x, .height = kHeight, .flow = Flow::Row, .gap = 4, .padding = {6, 4, 6, 8}, .anchor = {0, 1}};
   ui.Panel(kBar, box, [&] {
     for (int i = 0; i < static_cast<int>(std::size(kTabs)); ++i) {
-      if (!Template::Find(kTabs[i].panel)) continue;
       Button* button = ui.Button(kClosed, {.height = kHeight - 12, .grow = 1}, [&] {
         PictureWithName(ui, kTabs[i].picture, kTabs[i].name);
         DotOf(ui, kTabs[i].panel);

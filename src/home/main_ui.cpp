@@ -30,7 +30,7 @@ struct Greeting {
   bool (*is_due)(const DataManager& data);
 
   bool Open() const {
-    const bool due = is_due(*DataManager::instance) && PopupManager::Exists(popup);
+    const bool due = is_due(*DataManager::instance);
     if (due) PopupManager::Open_PopUP(popup);
     return due;
   }
@@ -52,7 +52,7 @@ struct MainSystemUI : Component {
 
   void Created() override {
     DataManager& data = *DataManager::instance;
-    WhileShown(data.Is_HotTime, [this](bool on) { HotTime->object().Show(on && PopupManager::Exists("핫타임정보")); });
+    WhileShown(data.Is_HotTime, [this](bool on) { HotTime->object().Show(on); });
     WhileShown(data.local_Time, [this](engine::ServerTime now) {
       ServerTime->Set(Format(Publiclibrary::Global_To_Direct_Context("서버 {0:yyyy}-{1:MM}-{2:dd} {3:HH}:{4:mm}",
                                                                      "Server {0:MM}/{1:dd}/{2:yyyy} {3:HH}:{4:mm}"),
@@ -257,10 +257,9 @@ struct ChatStrip : Component {
   }
 };
 
-// Screens of other features that are part of the main screen once they exist.
+// Screens of other features that are part of the main screen.
 void Place(Ui& ui, const char* name, const Box& box) {
-  const Template* made = Template::Find(name);
-  if (made) ui.Free(box, [&] { made->Make(ui.Here()); });
+  ui.Free(box, [&] { Template::Of(name).Make(ui.Here()); });
 }
 
 const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {

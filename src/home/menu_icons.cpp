@@ -78,11 +78,10 @@ void MenuIcons(Ui& ui, Side side) {
   const bool framed = side == Side::Left || side == Side::Right;
   for (const Row& row : kRows) {
     if (row.side != side) continue;
-    if (const Template* own = Template::Find(row.popup); own && own->GetKind() == Template::Kind::Thing) {
-      own->Make(ui.Here());
+    if (const Template& own = Template::Of(row.popup); own.GetKind() == Template::Kind::Thing) {
+      own.Make(ui.Here());
       continue;
     }
-    if (!PopupManager::Exists(row.popup) || IsEmptyMenu(row.popup)) continue;
     ui.Free(PlaceOn(side), [&] {
       Icon& icon = ui.Here().Add<Icon>(row);
       icon.팝업이름 = row.popup;

@@ -18,7 +18,7 @@ namespace {
 
 bool Level(int level) { return Game().playerInfo->swordsmanship_Level >= level; }
 
-// The menus that lead to features by groups. An entry is left out until its popup exists.
+// The menus that lead to features by groups.
 struct Entry {
   std::string_view menu;
   const char *popup, *picture, *name, *about;
@@ -69,7 +69,7 @@ Template MenuOf(const char* name, const char* picture, Color color) {
     std::vector<MenuEntry> cards;
     std::vector<std::string> popups;
     for (const Entry& entry : kEntries) {
-      if (entry.menu != name || !PopupManager::Exists(entry.popup)) continue;
+      if (entry.menu != name) continue;
       popups.emplace_back(entry.popup);
       cards.push_back({.face = [&entry, color] { return FaceOf(entry, color); },
                        .open = [&entry] { PopupManager::Open_PopUP(entry.popup); }});
@@ -82,10 +82,3 @@ const Template kMenus[]{MenuOf("동행", "🐾", theme::kOrange), MenuOf("성장
                         MenuOf("수집", "💠", theme::kViolet)};
 
 }  // namespace
-
-bool IsEmptyMenu(std::string_view popup) {
-  const auto of_menu = [&](const Entry& entry) { return entry.menu == popup; };
-  return std::ranges::any_of(kEntries, of_menu) && std::ranges::none_of(kEntries, [&](const Entry& entry) {
-           return of_menu(entry) && PopupManager::Exists(entry.popup);
-         });
-}

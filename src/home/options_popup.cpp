@@ -84,9 +84,8 @@ const Template kOptions = Popup<Option>("옵션", [](Ui& ui, Option& popup) {
     line.Show(kSwitches[i].setting != &LocalData::Push_OnOFF || device::HasPush());
     if (i == 0) Line(ui, "🎸", "음악선택", [&] { popup.BGM_Select = ui.DropDown({.width = 190, .height = 54}); });
   }
-  auto entries = kEntries | std::views::filter([](const Entry& one) { return PopupManager::Exists(one.popup); });
-  ui.Grid(std::ranges::distance(entries) == 1 ? 1 : 2, {.gap = 12}, [&] {
-    for (const Entry& entry : entries) {
+  ui.Grid(2, {.gap = 12}, [&] {
+    for (const Entry& entry : kEntries) {
       Button* button = ui.Button(entry.picture, entry.popup, theme::kBlue, {.height = 62});
       Ui on_button(button->object(), {});
       DotOf(on_button, entry.popup);

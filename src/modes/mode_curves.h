@@ -8,9 +8,9 @@ namespace curves {
 // The stage at which a player should reach a floor (counted from 0) of a content mode.
 inline constexpr Point kCaveStages[] = {{0, 5},     {100, 150},  {250, 300},  {400, 550},
                                         {600, 800}, {800, 1000}, {3000, 8400}};
-inline constexpr Point kUnknownMenStages[] = {{0, 65}, {9, 400}, {29, 1000}, {99, 8400}};
+inline constexpr Point kUnknownMenStages[] = {{0, 40}, {1, 55}, {9, 400}, {29, 1000}, {99, 8400}};
 inline constexpr Point kMineStages[] = {{0, 430}, {26, 480}, {51, 600}, {101, 1000}, {500, 3000}, {2000, 8400}};
-inline constexpr Point kAltarStages[] = {{0, 60}, {10, 500}, {20, 650}, {30, 850}, {50, 1200}, {490, 8400}};
+inline constexpr Point kAltarStages[] = {{0, 60}, {10, 500}, {20, 650}, {30, 850}, {50, 2400}, {490, 8400}};
 inline constexpr Point kSchoolStages[] = {{0, 300}, {10, 550}, {25, 700}, {45, 850}, {500, 8400}};
 inline constexpr Point kSkylandStages[] = {{0, 3050}, {199, 8400}};
 inline constexpr Point kForestStages[] = {{0, 4380}, {149, 8400}};

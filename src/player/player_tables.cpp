@@ -1,11 +1,15 @@
+#include "growth/passives/passive_nodes.h"
 #include "growth/techniques/technique_actions.h"
 #include "player/player_info.h"
 #include "player/potential.h"
-#include "player/stats/player_stat.h"
+#include "player/stats/stat_shop.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
 
 namespace {
+
+// The hero's level has no end. Nobody comes near this one, and sums with it still fit.
+constexpr int kMostLevel = 1'000'000'000;
 
 // Players from before there was a selection get the basic form of what they had learned.
 Swordsmanship DefaultSword() {
@@ -32,6 +36,9 @@ Json WritePassives(PlayerInfo& player) {
 void ReadPassives(PlayerInfo& player, const Json& json) {
   std::vector<int> stored;
   FromJson(json, stored);
+  for (const PassiveNode& node : PassiveNode::All()) {
+    if (node.position < stored.size()) CheckRange(stored[node.position], 0, node.maxCount);
+  }
   player.Load_Passive_Count(stored);
 }
 
@@ -80,7 +87,7 @@ const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, &Records::playerInf
       .Column("mineCrystal", &PlayerInfo::Mine_Crystal)
       .AtLeast(0)
       .Column("swordsmanship_Level", &PlayerInfo::swordsmanship_Level, 1)
-      .AtLeast(1)
+      .Within(1, kMostLevel)
       .Column("New_SwordType", &PlayerInfo::Current_Swordsmanship, Swordsmanship::기본공격)
       .Column("Strong_Sword", &PlayerInfo::Strong_Sword)
       .Column("Fast_Sword", &PlayerInfo::Fast_Sword)
@@ -126,28 +133,22 @@ const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, &Records::playerInf
 });
 
 const TableOf<PlayerStat> kPlayerStat(TableList::PlayerStat, &Records::playerStat, [](TableOf<PlayerStat>& table) {
-  table.Column("damage", &PlayerStat::damage_Level)
-      .AtLeast(0)
-      .Column("critical_Rate", &PlayerStat::critical_Rate_Level)
-      .AtLeast(0)
-      .Column("critical_Damage", &PlayerStat::critical_Damage_Level)
-      .AtLeast(0)
-      .Column("Hp", &PlayerStat::Hp_Level)
-      .AtLeast(0)
-      .Column("Armor", &PlayerStat::Armor_Level)
-      .AtLeast(0)
-      .Column("StatDamage", &PlayerStat::StatDamage_Level)
-      .AtLeast(0)
-      .Column("SoulDamage", &PlayerStat::SoulDamage_Level)
-      .AtLeast(0)
-      .Column("FinalSoulDamage", &PlayerStat::Final_SoulDamage_Level)
-      .AtLeast(0)
-      .Column("FinalStatDamageUp", &PlayerStat::Final_statDamage_Up_Level)
-      .AtLeast(0)
-      .Column("FinalCriDamageUp", &PlayerStat::Final_Critical_Dmg_Up_Level)
-      .AtLeast(0)
-      .Column("FinalHPUp", &PlayerStat::Final_Final_HP_UP_Level)
-      .AtLeast(0);
+  constexpr std::pair<const char*, engine::Property<int> PlayerStat::*> kLevels[] = {
+      {"damage", &PlayerStat::damage_Level},
+      {"critical_Rate", &PlayerStat::critical_Rate_Level},
+      {"critical_Damage", &PlayerStat::critical_Damage_Level},
+      {"Hp", &PlayerStat::Hp_Level},
+      {"Armor", &PlayerStat::Armor_Level},
+      {"StatDamage", &PlayerStat::StatDamage_Level},
+      {"SoulDamage", &PlayerStat::SoulDamage_Level},
+      {"FinalSoulDamage", &PlayerStat::Final_SoulDamage_Level},
+      {"FinalStatDamageUp", &PlayerStat::Final_statDamage_Up_Level},
+      {"FinalCriDamageUp", &PlayerStat::Final_Critical_Dmg_Up_Level},
+      {"FinalHPUp", &PlayerStat::Final_Final_HP_UP_Level},
+  };
+  for (const auto& [name, level] : kLevels) {
+    table.Column(name, level).Within(0, std::ranges::find(StatShop(), level, &StatShopRow::level)->most);
+  }
 });
 
 const auto& PotentialSteps() { return Game().potential->잠재능력각성정보들; }

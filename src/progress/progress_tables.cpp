@@ -1,6 +1,7 @@
 #include "progress/guides/guides.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
+#include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -50,7 +51,7 @@ const TableOf<Mission> kAchievement(TableList::Achievement, &Records::mission, [
 
 const TableOf<Quest> kQuest(TableList::Quest, &Records::quest, [](auto& table) {
   table.Column("Main_Index", &Quest::Main_Index)
-      .AtLeast(0)
+      .Within(0, [] { return AllOf(Game().quest->Quest_List); })
       .Column("Sub_Index", &Quest::Sub_Index)
       .Within(0, 12)
       .Column("Sub_Quest_Count", &Quest::Sub_Quest_Count)

@@ -37,7 +37,7 @@ DataManager::DataManager() {
   local_Time.SetEffect([this](ServerTime& now) { ClockMoved(now); });
   OfflineTime.SetEffect([this](double& minutes) {
     minutes = std::clamp<double>(minutes, 0, kMostMinutesAway);
-    if (minutes > 10 && Is_Complete && !OfflineOpen && PopupManager::Exists("오프라인보상")) {
+    if (minutes > 10 && Is_Complete && !OfflineOpen) {
       OfflineOpen = true;
       PopupManager::Open_PopUP("오프라인보상");
     }

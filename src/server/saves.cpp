@@ -90,7 +90,7 @@ void DataManager::Error_Check(const Answer& answer) {
     // The player is asked at the end.
   } else if (answer.TooManyRequests() || answer.ServerError()) {
     Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
-  } else if (answer.status != 400 && !warning_ && PopupManager::Exists("서버경고")) {
+  } else if (answer.status != 400 && !warning_) {
     warning_ = &PopupManager::Open_PopUP_WithObj("서버경고");
   }
 }

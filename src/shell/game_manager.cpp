@@ -58,6 +58,7 @@ struct Hub : Component {
   Object* veil = nullptr;
   Ref<Object> main_ui, exit_popup;
   std::function<void()> each_frame;
+  bool asks_to_leave = false;
 
   void Created() override {
     object().NewChild("FadeInout", [&](Object& canvas) {
@@ -77,9 +78,9 @@ struct Hub : Component {
   void Frame() override {
     each_frame();
     World& world = World::Get();
-    if (world.touch.back_held && !world.input_rests && !exit_popup) {
-      exit_popup = &PopupManager::Open_PopUP_WithObj("게임종료");
-    }
+    asks_to_leave |= world.touch.back_held && !world.input_rests;
+    if (veil->alpha > 0) return;  // however faint, it would take the touches that are meant for the popup
+    if (std::exchange(asks_to_leave, false) && !exit_popup) exit_popup = &PopupManager::Open_PopUP_WithObj("게임종료");
   }
 
   Routine Fade(float from, float to) {
@@ -106,7 +107,7 @@ struct Hub : Component {
     if (view == std::end(kSceneViews)) view = &kUsualView;
     world.camera.size = view->zoom;
     // The main interface is made once, when the first scene after the start is there.
-    if (!main_ui && Template::Find("MainUI")) main_ui = &Template::Of("MainUI").Make(world.Kept());
+    if (!main_ui) main_ui = &Template::Of("MainUI").Make(world.Kept());
     if (main_ui) main_ui->Show(view->interface_shown);
     SoundManager::BGM_Play(GameManager::SceneMusic(scene));
     world.input_rests = false;

@@ -36,9 +36,8 @@ DotRule::DotRule(std::string screen, std::function<bool()> waits, std::function<
 }
 
 void DotRule::LeadsTo(std::string menu, std::string screen, std::function<bool()> open) {
-  Registry()[std::move(menu)].push_back(
-      {[screen, open] { return Template::Find(screen) && (!open || open()) && Waits(screen); },
-       [screen](RedDot& dot) { FollowRules(screen, dot); }});
+  Registry()[std::move(menu)].push_back({[screen, open] { return (!open || open()) && Waits(screen); },
+                                         [screen](RedDot& dot) { FollowRules(screen, dot); }});
 }
 
 bool DotRule::Waits(std::string_view screen) {

@@ -51,13 +51,3 @@ Info_Counting* Amounts(Ui& ui, std::vector<int> amounts, const Box& box) {
   });
   return counting;
 }
-
-void ScrollTogether(Scroll& first, Scroll& second) {
-  const auto follow = [](Scroll& leader, Scroll& follower) {
-    follower.WhileAlive(leader.Changed, [&follower](float place) {
-      if (std::abs(follower.Place() - place) >= 1e-5f) follower.SetPlace(place);
-    });
-  };
-  follow(first, second);
-  follow(second, first);
-}

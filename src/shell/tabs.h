@@ -4,6 +4,17 @@
 // Tab bars: `screen.tabs = ui.Tabs<Info_Tab>()`, then `screen.tabs->Add(button, page)` for each tab. One that keeps its
 // place while it is hidden is a plain `ui.Tabs()`.
 
+// The usual row of buttons for a tab bar: `const auto [stones, bench] = TabRow(ui, {"스톤", "연마"}, 58)`.
+template <size_t kCount>
+std::array<engine::Button*, kCount> TabRow(engine::Ui& ui, const char* const (&keys)[kCount], float height) {
+  std::array<engine::Button*, kCount> buttons{};
+  ui.Row({.gap = 8}, [&] {
+    for (size_t i = 0; i < kCount; ++i)
+      buttons[i] = ui.Button(keys[i], engine::theme::kBlue, {.height = height, .grow = 1});
+  });
+  return buttons;
+}
+
 // Opens on its first tab each time it is shown.
 class Info_Tab : public engine::Tabs {
  public:
@@ -38,6 +49,3 @@ class Info_Counting : public engine::Tabs {
 };
 // A row with a button for each amount ("+10").
 Info_Counting* Amounts(engine::Ui& ui, std::vector<int> amounts, const engine::Box& box = {.gap = 8});
-
-// Two scroll views that always stand at the same place.
-void ScrollTogether(engine::Scroll& first, engine::Scroll& second);

@@ -62,6 +62,7 @@ const TableOf<Store> kStore(TableList::Store, &Records::store, [](TableOf<Store>
                                                                              shop.Mysterious_Exchange_initTime =
                                                                                  DataManager::Now().AddDays(-1);
                                                                            })
+      .AtLeast(0)
       .Column("NickChange", &Store::ChangeNickname_Purchased)
       .Column("NickPrevious", &Store::PreviousNickname)
       .Column<JsonText>("Weekly_Package", Part<Weekly_Store>, &Weekly_Store::Weekly_Init)

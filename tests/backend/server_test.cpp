@@ -2,6 +2,7 @@
 #include "backend/fixture.h"
 #include "backend/network.h"
 #include "backend/remote.h"
+#include "backend/requests/chat.h"
 #include "backend/requests/guilds.h"
 #include "backend/wire.h"
 #include "service/scratch_postgres.h"
@@ -74,6 +75,13 @@ TEST_F(BackendServer, TwoOnOneDatabaseAreOneService) {
   ann.Ask(Approve(ann.Ask(Applicants()).Rows().at(0).at("inDate")));
   bob.Ask(ContributeGoods(guild::kCoins, 70));
   EXPECT_EQ(ann.Ask(UseGoods(guild::kCoins, 50)).body["total"], 20);
+  for (const char* group : {kPublicChat, kGuildChat}) {
+    const std::string channel = ann.Ask(ChatChannels(group)).Rows().at(0).at("inDate");
+    ann.Ask(ChatJoin(channel));
+    const int64_t heard = bob.Ask(ChatJoin(bob.Ask(ChatChannels(group)).Rows().at(0).at("inDate"))).body.at("number");
+    ann.Ask(ChatSend(channel, group));
+    EXPECT_EQ(bob.Ask(ChatPoll(channel, heard)).Rows().at(0)["message"], group);
+  }
   // A token of one holds at the other, as behind a load balancer.
   const std::string token = ann.Ask(RefreshToken()).body.at("token");
   const Request own = OwnRank("tower");

@@ -1,4 +1,7 @@
 #include "backend/fixture.h"
+#include "backend/requests/chat.h"
+#include "backend/requests/guilds.h"
+#include "backend/requests/receipts.h"
 #include "backend/subject.h"
 
 using namespace backend;
@@ -10,8 +13,10 @@ class BackendStrangers : public ServiceTest {
  protected:
   BackendStrangers() {
     options.shared = true;
-    options.tables = {{.name = "Stage", .open = true}, {.name = "Store"}};
-    options.rankings = {{.id = "tower", .score = "Floor", .season = Season::Day, .rewards = {{1, {"gold", 5}}}}};
+    options.tables = {{.name = "Stage", .open = true}, {.name = "Store"}, {.name = "Attendance", .open = true}};
+    options.rankings = {
+        {.id = "tower", .score = "Floor", .season = Season::Day, .rewards = {{1, {"gold", 5}}}},
+        {.id = "battle", .score = guild::ScoreOf(guild::kBattle), .season = Season::Week, .of_guilds = true}};
     options.charts = {{"chart", 1, [] { return Json::array({Json::object()}); }}};
     Session& ann = Named("Ann");
     row = ann.Call(Insert("Store", {{"spinel", kPrivate}})).body.at("inDate");
@@ -23,12 +28,6 @@ class BackendStrangers : public ServiceTest {
   std::string TokenOf(const std::string& name) {
     return service->Handle({"signIn", {{"id", name}, {"secret", name}}}, "").body.at("token");
   }
-  Json AllOfAnn() {
-    return Named("Ann")
-        .Call(Transaction({ReadOwnRows("Store"), ReadOwnRows("Stage"), MailList(MailKind::Operator), OwnRank("tower"),
-                           FindPlayer("Ann")}))
-        .body.at("Responses");
-  }
 
   static constexpr const char* kPrivate = "for Ann alone";
   std::string row, eve;
@@ -37,10 +36,44 @@ ON_BOTH_DATABASES(BackendStrangers);
 
 // Takes every operation there is. Its fields are learned from its refusals, so a new one needs no line here.
 TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
-  const Json before = AllOfAnn();
-  const std::string ann = Named("Ann").InDate(), mail = before[2]["postList"][0]["inDate"];
-  const Json aimed_at_ann = {"Store",  "tower", row, mail, ann, "Ann", 0, true, {{"Floor", 9}, {"spinel", 0}},
+  // Ann leads Bob in a guild to which Cy has applied, and she has blocked Cy.
+  Session& her = Named("Ann");
+  const std::string ann = her.InDate(), bob = Named("Bob").InDate(), cy = Named("Cy").InDate();
+  const std::string owls = her.Call(CreateGuild("Owls", "hello", "news", false)).body.at("inDate");
+  for (const char* name : {"Bob", "Cy"}) Named(name).Call(ApplyToGuild(owls));
+  const auto channel_of = [&](const char* group) -> std::string {
+    return her.Call(ChatChannels(group)).Rows().at(0).at("inDate");
+  };
+  const std::string square = channel_of(kPublicChat), hall = channel_of(kGuildChat);
+  ASSERT_TRUE(her.Call(Transaction({Approve(bob), NominateVice(bob), ContributeGoods(guild::kCoins, 70),
+                                    ContributeScore("battle", 4), ChatJoin(hall), ChatSend(hall, kPrivate), Block(cy),
+                                    Insert("Attendance")}))
+                  .Success());
+  service->Command({"set", "practiceReceipts", "1"});
+  const auto all_of_ann = [&] {
+    Json all = her.Call(Transaction({ReadOwnRows("Store"), ReadOwnRows("Stage"), MailList(MailKind::Operator),
+                                     OwnRank("tower"), FindPlayer("Ann"), MyGuild(), GuildMembers(), GuildGoods(),
+                                     ChatPoll(hall, 0), BlockList()}))
+                   .body.at("Responses");
+    all.push_back(her.Call(Applicants()).Rows().at(0));  // anybody may apply after him
+    return all;
+  };
+  const Json before = all_of_ann();
+  const std::string mail = before[2]["postList"][0]["inDate"];
+  const Json aimed_at_ann = {"Store",  "tower", "battle", row,   mail, ann,  bob,
+                             cy,       owls,    hall,     "Ann", 0,    true, {{"Floor", 9}, {"spinel", 0}},
                              {"Store"}};
+  Json sound{{"table", "Store"},
+             {"inDate", row},
+             {"player", ann},
+             {"guild", owls},
+             {"channel", square},
+             {"group", kGuildChat},
+             {"slot", guild::kCoins},
+             {"amount", 1},
+             {"productId", "gem"},
+             {"keys", {{"Introduction", "mine"}}},
+             {"receipt", Receipt(kPracticeStore, "gem", std::string(16, '7'))}};
   const Json senseless = {nullptr,
                           -1,
                           1e300,
@@ -55,43 +88,58 @@ TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
                           Json::object(),
                           {{nullptr}},
                           {{"body", 1}}};
+  std::set<std::string_view> succeeded;
   const auto send = [&](std::string_view operation, const Json& body, const std::string& token) {
     const Answer answer = service->Handle({std::string(operation), body}, token);
     EXPECT_LT(answer.status, 500) << operation << body;
     EXPECT_FALSE(answer.body.dump().contains(kPrivate)) << operation << body;
+    if (answer.Success()) succeeded.insert(operation);
     return answer;
   };
-  int successes = 0;
+  int strangers = 0;
+  const auto attack = [&](const Subject::Operation& operation, bool as_master) {
+    // A new stranger each time, whom no earlier request has thrown out or cost his allowance.
+    const std::string name = "Eve" + std::to_string(++strangers);
+    std::vector<Request> first{SetNickname(name), ChatJoin(square)};
+    if (as_master) first.insert(first.end(), {CreateGuild(name, "a", "b", true), ContributeGoods(guild::kCoins, 9)});
+    ASSERT_TRUE(service->Handle(Transaction(first), eve = TokenOf(name)).Success());
+    sound["ranking"] = as_master ? "battle" : "tower";
+    // Each field gets the value that it names, or else the first that it takes.
+    Json body = Json::object();
+    for (size_t tries = 0; tries < 10 * aimed_at_ann.size(); ++tries) {
+      const Answer answer = send(operation.name, body, eve);
+      const size_t end = answer.message.find(" must be ");
+      if (end == std::string::npos) break;
+      const std::string field = answer.message.substr(0, end);
+      body[field] =
+          sound.contains(field) && !body.contains(field) ? sound[field] : aimed_at_ann[tries % aimed_at_ann.size()];
+    }
+    for (const auto& [field, _] : body.items()) {
+      Json changed = body;
+      for (const Json* values : {&aimed_at_ann, &senseless}) {
+        for (const Json& value : *values) {
+          changed[field] = value;
+          send(operation.name, changed, eve);
+        }
+      }
+      changed.erase(field);
+      send(operation.name, changed, eve);
+    }
+    if (operation.needs != Subject::Needs::Player) return;
+    for (const std::string& token : {std::string(), std::string(64, '0'), ann}) {
+      EXPECT_EQ(send(operation.name, body, token).code, Line::kBadToken) << operation.name;
+    }
+  };
   for (const auto& [_, subject] : Subjects()) {
     for (const Subject::Operation& operation : subject.operations) {
-      // Each field gets the value that it names, or else the first that it takes.
-      Json body{{"table", "Store"}, {"ranking", "tower"}, {"inDate", row}, {"player", ann}};
-      for (size_t tries = 0; tries < 10 * aimed_at_ann.size(); ++tries) {
-        const Answer answer = send(operation.name, body, eve = TokenOf("Eve"));
-        const size_t end = answer.message.find(" must be ");
-        successes += answer.Success();
-        if (end == std::string::npos) break;
-        body[answer.message.substr(0, end)] = aimed_at_ann[tries % aimed_at_ann.size()];
-      }
-      for (const auto& [field, _] : body.items()) {
-        Json changed = body;
-        for (const Json* values : {&aimed_at_ann, &senseless}) {
-          for (const Json& value : *values) {
-            changed[field] = value;
-            send(operation.name, changed, eve);
-          }
-        }
-        changed.erase(field);
-        send(operation.name, changed, eve);
-      }
-      if (operation.needs != Subject::Needs::Player) continue;
-      for (const std::string& token : {std::string(), std::string(64, '0'), ann}) {
-        EXPECT_EQ(send(operation.name, body, token).code, Line::kBadToken) << operation.name;
-      }
+      for (const bool as_master : {false, true}) attack(operation, as_master);
     }
   }
-  EXPECT_GT(successes, 10) << "the requests must get past the first checks";
-  EXPECT_EQ(AllOfAnn(), before);
+  for (const char* operation : {"readPlayer", "insert", "chatSend", "chatPoll", "block", "like", "useReceipt",
+                                "applyToGuild", "modifyGuild", "useGoods", "contributeScore"}) {
+    EXPECT_TRUE(succeeded.contains(operation)) << operation << " must get past its first checks";
+  }
+  EXPECT_EQ(all_of_ann(), before);
 }
 
 TEST_P(BackendStrangers, WhoAsksTooMuchIsRefusedAndOthersAreNot) {

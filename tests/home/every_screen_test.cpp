@@ -84,7 +84,7 @@ const Way kWays[]{
     {"용병의뢰", {"용병의뢰", "용병의뢰상세"}},
     {"신비한알상점", {"신비한알상점"}},
 
-    {"이벤트", {"이벤트", "이벤트상점", "goods_Delivery_Panel", "ExpBoost_Info", "EventAccess_Info", "EventPass_Root_Panel", "Event_Mission_Info", "Event_MissionAdventure_Info", "어드벤처보상", "Event_Collections_Exchange", "글자교환", "글자획득"}},
+    {"이벤트", {"이벤트", "이벤트상점", "goods_Delivery_Panel", "EventAccess_Info", "EventPass_Root_Panel", "Event_Mission_Info", "Event_MissionAdventure_Info", "어드벤처보상", "Event_Collections_Exchange", "글자교환", "글자획득"}},
     {"이벤트", {"Event_Exchange_Info", "이벤트아이템교환소", "NewYearExchange", "복주머니뽑기", "복주머니특뽑기"}},
     {"이벤트", {"GiftofJune_Info", "SantasGift_Info"}},
     {"이벤트", {"RaduLand_Info", "이벤트봄맞이상자교환소", "상자열기", "EventRoulette_Info", "룰렛뽑기", "CandyBasket_Info", "Bingo_Info", "RelicExcavation_Info"}},
@@ -139,6 +139,7 @@ const struct {
     {"come by themselves: after an absence, on a phone's first start, by the back key", {"오프라인보상", "푸쉬알림동의", "게임종료"}},
     {"tell of a fault or of a newer version", {"Error", "서버경고", "저장실패", "기록보관", "업데이트체크"}},
     {"has its button only during the hot time", {"핫타임정보"}},
+    {"belongs to an offer that is closed in dates.cpp", {"ExpBoost_Info"}},
     {"need another player", {"랭킹프로필", "길드멤버설정"}},
     {"tell of a step that takes many tries: a new sword, an awakening, a lap", {"코스튬해금알림팝업", "한계돌파각성알림", "마블완주"}},
     {"the late player is past them: the second guide, and draws of relics that he has complete", {"성장가속퀘스트", "유물뽑기", "확정유물뽑기", "유적지유물뽑기"}},

@@ -17,32 +17,9 @@ namespace {
 
 using namespace engine;
 
-// Screens of other features, to which the main screen leads once they exist.
-struct OtherScreen : PopUp_abstract {};
-std::deque<Template> OtherScreens() {
-  std::deque<Template> screens;
-  for (const char* name : {"광산", "신비한알상점", "용병", "펫팝업", "오프라인보상", "출석", "이벤트출석", "공지사항",
-                           "핫타임정보", "스테이지이동"}) {
-    if (!Template::Find(name))
-      screens.emplace_back(Template::Kind::Popup, name, [](Object& popup) {
-        popup.SetSpace(Space::Screen);
-        popup.Add<OtherScreen>();
-      });
-  }
-  for (const char* name : {"능력치상점", "장비"}) {
-    if (!Template::Find(name))
-      screens.emplace_back(Template::Kind::Panel, name, [](Object& panel) {
-        panel.SetSpace(Space::Screen);
-        Ui(panel, {}).Text("+1");
-      });
-  }
-  screens.emplace_back(Template::Kind::Scene, "another scene", [](Object&) {});
-  return screens;
-}
-
 class MainUiTest : public GameTest {
  protected:
-  const std::deque<Template> other_screens = OtherScreens();
+  const Template another_scene{Template::Kind::Scene, "another scene", [](Object&) {}};
 
   MainUiTest() {
     LoadChartsDirectly();

@@ -49,7 +49,7 @@ TEST_F(QuestTest, TheFingerLeadsThroughEachNewPlace) {
   Begin();
   game.playerInfo->gold = 100'000;
   game.playerInfo->spinel = 200'000;
-  GameManager::Get_Reword({{Reword::커버스톤, 12'000}});
+  GameManager::Get_Reword({{Reword::커버스톤, game.weapon->weaponinfo_list.at(1).pay_coverstone}});
   game.weapon->reinforce_Level = 49;
   game.relics->Item[0][0] = game.relics->Item[0][1] = Relics::kRelicCaps[0];
   for (const int row : {5, 6, 8}) {  // the weapon, the pet, relics
@@ -71,7 +71,7 @@ TEST_F(QuestTest, TheFingerLeadsIntoTheCavesAndOutAgain) {
   EXPECT_GT(*game.stage->GD_Maxdamage, 0);
 }
 
-// Twenty minutes of play, in which nothing is set by hand.
+// A quarter of an hour of play, in which nothing is set by hand.
 TEST_F(QuestTest, TheFingerAloneLeadsThroughTenMainQuests) {
   constexpr double kPatience = 15 * 60;
   StartInMainScene();

@@ -30,10 +30,6 @@ TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
   const auto& monsters = game.stage->monsters;
   ASSERT_EQ(monsters.size(), 8400);
   ASSERT_EQ(game.stage->Bossmonsters.size(), 8400);
-  ExpectNear(monsters[99].Gold, 1.05e11);
-  ExpectNear(monsters[99].Exp, 80645);
-  ExpectNear(monsters[999].Exp, 768925636);
-  ExpectNear(monsters[8398].Exp, 1.007e13);
   EXPECT_EQ(monsters[4199].Gold_Type, Monster_Gold_Type::골드);
   EXPECT_EQ(monsters[4200].Gold_Type, Monster_Gold_Type::백금화);
   EXPECT_EQ(monsters[4200].Gold, 200000);
@@ -47,18 +43,27 @@ TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
     ASSERT_GT(monsters[i].Health, 0);
     ASSERT_GT(monsters[i].Gold, 0);
     ASSERT_GT(monsters[i].Exp, 0);
-    if (i > 0) ASSERT_GE(boss.Health, game.stage->Bossmonsters[i - 1].Health);
+    if (i == 0) continue;
+    ASSERT_GE(boss.Health, game.stage->Bossmonsters[i - 1].Health);
+    ASSERT_GE(monsters[i].Exp, monsters[i - 1].Exp);
+    if (monsters[i].Gold_Type != Monster_Gold_Type::골드) continue;
+    ASSERT_GE(monsters[i].Gold, monsters[i - 1].Gold);
+    if (i >= 20) ASSERT_GE(monsters[i].Gold, 500 * monsters[i].Health) << "only the gold cave counts at " << i;
   }
   EXPECT_LT(coverstones, std::numeric_limits<int>::max());
 
   const auto& techniques = game.playerInfo->sword_Structs;
   ASSERT_EQ(techniques.size(), 825);
-  EXPECT_EQ(techniques[200].Level, 7801);
-  ExpectNear(techniques[200].Percent, 1.43e15);
+  EXPECT_TRUE(std::ranges::is_sorted(techniques, {}, &Sword_Struct::Level));
+  EXPECT_TRUE(std::ranges::is_sorted(techniques, {}, &Sword_Struct::Percent));
   for (const Sword_Struct& step : techniques) ASSERT_GE(step.Interval, 1);
 
   const auto& weapons = game.weapon->weaponinfo_list;
-  ASSERT_EQ(weapons.size(), 430);
+  ASSERT_EQ(weapons.size(), 580);  // ten for each sword
+  // Else each stage won would pay for the next one, and a player would never have to wait.
+  for (size_t tier = 1; tier < monsters.size() / 20; ++tier) {
+    ASSERT_LT(20 * game.stage->Bossmonsters[20 * tier].CoverStone, weapons[tier].pay_coverstone / 5) << tier;
+  }
   ExpectNear(weapons[50].attack, 1.01e16);
   for (size_t tier = 1; tier < weapons.size(); ++tier) {
     const WeaponInfo& before = weapons[tier - 1];
@@ -238,7 +243,7 @@ TEST_F(Charts, ComeBackFromTheService) {
   const auto weapons = std::ranges::find(requests, Chart::Find("무기_v12"), &ChartRequest::chart);
   game.weapon->weaponinfo_list.clear();
   weapons->chart->Read(session.Call(backend::ChartRows(weapons->file_id)).Rows());
-  EXPECT_EQ(game.weapon->weaponinfo_list.size(), 430);
+  EXPECT_EQ(game.weapon->weaponinfo_list.size(), 580);
   EXPECT_TRUE(session.Call(backend::ChartRows(닉네임필터링UUID(1))).Success());
 }
 

@@ -2,11 +2,15 @@
 #include "backend/network.h"
 #include "backend/remote.h"
 #include "backend/requests/coupons.h"
+#include "backend/requests/guilds.h"
 #include "backend/requests/notices.h"
 #include "game_test.h"
+#include "guild/membership/guild_actions.h"
 #include "home/loading_manager.h"
+#include "modes/challenges/challenge_rankings.h"
 #include "player/stats/player_stat.h"
 #include "server/service.h"
+#include "service/scratch_postgres.h"
 #include "service/server_process.h"
 #include "shell/local_data.h"
 
@@ -94,6 +98,47 @@ TEST_F(OnAServerTest, EachServiceHasItsOwnPlayerAndSecret) {
   ChooseService("own");
   SignIn();
   EXPECT_EQ(game.playerStat->damage_Level, 3);
+}
+
+// A process holds one game, so they take turns.
+TEST_F(OnAServerTest, TwoGamesMeetThroughTwoServersOnOneDatabase) {
+  backend::WriteDescription(DescribeGame(false), folder.path / "game.json");
+  ScratchPostgres postgres;
+  const std::vector<std::string> options{"--game", folder.path / "game.json", "--database", postgres.NewPlace()};
+  const ServerProcess one(folder.path, options), other(folder.path, options);
+  const auto play = [&](const ServerProcess& through, const char* name) {
+    ChooseService(through.address);
+    backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
+    session.SignIn();
+    session.Call(backend::SetNickname(name));
+    Kill();
+    SignIn(PlayerKind::Late);
+    StartInMainScene();
+    StopTheFight();
+    Await([&] { return data.session().Pending() == 0; });
+    PopupManager::AllClose_PopUp();
+    data.local_Time.Quiet(
+        DataManager::Now().Date().AddHours(12));  // the servers' date is real, and Monday morning ranks nobody
+    Stage_DataSave();
+    Tap("💬");
+    Await([&] { return data.session().Pending() == 0; });
+  };
+
+  play(one, "Annika");
+  ASSERT_TRUE(Creat_Guild_Func("Owls", "Hello", "News", true));
+  world.Find<Input>()->Set("Anybody there?");
+  Tap("보내기");
+  Await([&] { return ShowsPart("Annika : Anybody there?"); });
+  Kill();
+
+  play(other, "Bob");
+  Await([&] { return ShowsPart("Anybody there?"); });
+  Open("랭킹");
+  Await([&] { return Shows("Annika") && Shows("Bob"); });
+  PopupManager::AllClose_PopUp();
+  ASSERT_TRUE(Join_Func(Search_Guild("Owls").value().inDate));
+  EXPECT_EQ(data.session().Call(backend::GuildMembers()).Rows().size(), 2u);
+  Kill();
 }
 
 TEST_F(OnAServerTest, OthersReadHisLookButNotHisPurchases) {

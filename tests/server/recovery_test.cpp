@@ -6,9 +6,15 @@
 #include "battle/stage/stage.h"
 #include "game_test.h"
 #include "goods/offline_reward.h"
+#include "growth/arcana/artifact.h"
+#include "growth/passives/passive_nodes.h"
+#include "growth/pets/pet_state.h"
+#include "modes/challenges/challenge_rankings.h"
+#include "modes/challenges/ladders/ladder.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
-#include "player/stats/player_stat.h"
+#include "player/stats/stat_shop.h"
+#include "progress/quest.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
 #include "shell/notices/save_notices.h"
@@ -21,7 +27,7 @@ namespace fs = std::filesystem;
 
 constexpr size_t kPage = 4096;
 
-// A late player's save, whose copy is one level of attack behind it.
+// A late player's save, whose copy differs from it by one level of attack.
 class RecoveryTest : public GameTest {
  protected:
   RecoveryTest() {
@@ -29,7 +35,7 @@ class RecoveryTest : public GameTest {
     SignIn(PlayerKind::Late);
     hero = data.session().InDate();
     copied_level = game.playerStat->damage_Level;
-    game.playerStat->damage_Level = copied_level + 1;
+    game.playerStat->damage_Level = copied_level - 1;
     for (const auto& [id, table] : Table::All()) {
       if (!data.Indate(id).empty()) tables.push_back(table->Name());
     }
@@ -65,7 +71,7 @@ class RecoveryTest : public GameTest {
     const backend::Recovery recovery = data.service().TakeRecovery().value_or(backend::Recovery());
     EXPECT_FALSE(recovery.lost);
     const bool from_copy = std::ranges::count(recovery.taken, "PlayerStat") > 0;
-    EXPECT_EQ(game.playerStat->damage_Level, copied_level + (from_copy ? 0 : 1)) << "what can be read stays";
+    EXPECT_EQ(game.playerStat->damage_Level, copied_level - (from_copy ? 0 : 1)) << "what can be read stays";
     if (fights && data.Is_Complete) {
       world.LoadScene("MainScene");
       const int64_t kills = game.store->Monster_Count;
@@ -257,5 +263,52 @@ TEST_P(RangeTest, WhatLoadsDoesNotBreakTheGame) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Numbers, RangeTest, testing::Values(-1, 9999));
+
+class UpperEndTest : public GameTest {};
+
+// Goods and counts of what was done have no end. All else has, and is known here by its name.
+TEST_F(UpperEndTest, NoLevelFloorOrIndexIsEndless) {
+  const std::regex has_an_end("Level|Floor|Index|Step|Stage|Passive|PlayerStat\\.|Board");
+  SignIn(PlayerKind::Late);
+  data.Is_Complete = false;
+  for (const auto& [id, table] : Table::All()) {
+    const Json row = table->Write();
+    for (const auto& [column, value] : row.items()) {
+      const std::string name = table->Name() + "." + column;
+      Json damaged = row;
+      if (!std::regex_search(name.substr(id == TableList::PlayerStat ? 0 : name.find('.')), has_an_end)) continue;
+      if (!SetNumbers(damaged[column], 2'000'000'000)) continue;
+      try {
+        table->Read(damaged);
+        EXPECT_FALSE(table->Write().dump().contains("2000000000")) << name << " needs an upper end";
+      } catch (const BadValue&) {
+        // It would come from the copy.
+      }
+      table->Read(row);
+    }
+  }
+}
+
+TEST_F(UpperEndTest, WhoHasReachedEveryEndComesBack) {
+  SignIn(PlayerKind::Late);
+  for (const Ladder* ladder : {&kChallengeCave, &kTeacher, &kAltar, &kTrainingSchool, &kMineRun, &kSkyIsland}) {
+    ladder->floor() = ladder->floors();
+  }
+  for (const Ladder* ladder : {&kSwordsmanPath, &kTower}) {
+    ladder->floor() = ladder->floors() - 1;
+    EXPECT_NE(ladder->post(9.99f), Upload::BelowBest);
+  }
+  for (const StatShopRow& row : StatShop()) *game.playerStat.*row.level = row.MaxCount();
+  for (const PassiveNode& node : PassiveNode::All()) node.Level() = node.maxCount;
+  for (PetState::Pet* pet : {&game.Of<PetState>().Radu, &game.Of<PetState>().MoRi}) {
+    pet->Pet_Count = static_cast<int>(pet->Pet_Data.size()) - 1;
+  }
+  game.artifact->Spririt_Forest_Floor = static_cast<int>(game.artifact->Spirit_Forest_Infos.size());
+  game.quest->Main_Index = static_cast<int>(game.quest->Quest_List.size());
+  Restart();
+  EXPECT_TRUE(data.Is_Complete);
+  EXPECT_FALSE(data.service().TakeRecovery());
+  EXPECT_TRUE(kMineRun.IsAtTop());
+}
 
 }  // namespace

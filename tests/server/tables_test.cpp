@@ -21,6 +21,7 @@ const std::map<std::string, Json> kSamples = [] {
   std::map<std::string, Json> samples{
       {"Ability.LimitBreak_Options", R"([{"Ablity_Type":2,"ablity_Rate":3,"Value__":4.5}])"},
       {"Attendance.Popularity_owner_inDate_List", R"(["a","b"])"},
+      {"WisdomCave.Rank_Count", 0},
       {"SoldierRequest.ProceedingRequest",
        R"([{"Index":4,"EndTime":"2026-12-26T01:00:00.000Z","Soldier_1":0,"Soldier_2":3,"Soldier_3":16}])"}};
   for (int step = 0; step < 12; ++step) {
@@ -77,7 +78,7 @@ class AllTables : public testing::TestWithParam<const Table*> {
  protected:
   AllTables() {
     data.local_Time = engine::ServerTime(2026, 12, 26, 10, 30);
-    game.challengeStage->TestTowerMonsters = {{.Level = 3}};
+    game.challengeStage->TestTowerMonsters = {{.Level = 3, .Floor = 10}};
     game.contents->WisdomPassData_List.resize(3);
     game.contents->Solider_Request_struct_List.resize(8);
     game.hearthmarkQuest->AdventureGuide_QuestDatas = {{.QuestActive = 1}, {}, {.QuestActive = 1}};

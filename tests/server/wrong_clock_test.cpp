@@ -1,9 +1,12 @@
+#include <regex>
+
 #include "backend/backend.h"
 #include "battle/stage/stage.h"
 #include "events/event.h"
 #include "game_test.h"
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/hub/allowance.h"
+#include "server/stored_times.h"
 #include "server/tables/table.h"
 #include "store/store.h"
 
@@ -60,5 +63,24 @@ TEST_P(WrongClockTest, LeavesNothingInItsFutureAndPaysNothingAgain) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Ends, WrongClockTest, testing::Bool());
+
+class StoredTimesTest : public GameTest {};
+
+// A time that nobody has listed is left alone for a little more than a month.
+TEST_F(StoredTimesTest, EachIsPulledBackByItsOwnPeriod) {
+  SignIn(PlayerKind::Late);
+  data.Is_Complete = false;
+  const std::regex time(R"(\d{4}-\d\d-\d\dT[\d:.]+Z)");
+  const std::string ahead = DataManager::Now().AddDays(31.5).ToText();
+  for (const auto& [id, table] : Table::All()) {
+    table->Read(Json::parse(std::regex_replace(table->Write().dump(), time, ahead)));
+    PullBackTimes(id);
+    const Json row = table->Write();
+    for (const auto& [column, value] : row.items()) {
+      EXPECT_FALSE(value.dump().contains(ahead))
+          << table->Name() << "." << column << " needs a row in stored_times.cpp";
+    }
+  }
+}
 
 }  // namespace

@@ -31,6 +31,18 @@ TEST_F(PopupTest, BackKeyOpensTheExitPopupOnce) {
   EXPECT_EQ(PopupManager::Count(), 1u);
 }
 
+TEST_F(PopupTest, TheExitPopupTakesATapAlsoWhenAskedForWhileASceneFadesIn) {
+  SignIn();
+  game.InStartFadeAnim("MainScene");
+  WaitUntil([&] { return world.SceneName() == "MainScene" && !world.input_rests; });
+  world.touch.back_held = true;
+  Frames(1);
+  world.touch.back_held = false;
+  WaitUntil([&] { return TopPopup() == "게임종료"; });
+  Tap("계속하기");
+  EXPECT_NE(TopPopup(), "게임종료");
+}
+
 TEST_F(PopupTest, TheBossPatternsCountOnceForTheirAchievement) {
   SignIn();
   const auto open = [&] { Tap(Open("보스패턴정보"), "확인"); };

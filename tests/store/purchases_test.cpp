@@ -162,7 +162,7 @@ TEST_F(PurchasesTest, TheTapTestsLimitsOrdersAndGates) {
       {"weekend_meritset", true, [&] { game.store->Weekend_MeritSet = 2; }},
       {"eventpass", true, [&] { Buy("event_pass_pm"); }},
       {"weekend_improved_coverstone", false, [&] { game.weapon->Weapon_Type.Quiet(441); }},
-      {"weekend_coverstone", false, [&] { game.weapon->Weapon_Type.Quiet(game.weapon->LastTier()); }},
+      {"weekend_coverstone", false, [&] { game.weapon->Weapon_Type.Quiet(std::min(440, game.weapon->LastTier())); }},
       {"daily_stamina_recharge_2", true, [&] { game.artifact->Daily_Stamina_Recharge = 3; }},
       {"event_summer_package_1", true, [&] { game.dates->Of(Dated::IAP_Event_SummerSale).end = data.Now(); }},
       {"iap_event_expboost", false, [&] { game.dates->Of(Dated::IAP_Event_ExpBoost).closed = false; }},

@@ -7,21 +7,6 @@
 
 namespace {
 
-// From the tap to the laid-out grid of secret arts.
-void OpenArts(benchmark::State& state) {
-  Stand stand;
-  stand.SignIn(PlayerKind::Late);
-  for (auto _ : state) {
-    PopupManager::Open_PopUP("비급각성");
-    stand.Frames(1);
-    state.PauseTiming();
-    PopupManager::Close_PopUp();
-    stand.Frames(1);
-    state.ResumeTiming();
-  }
-}
-BENCHMARK(OpenArts)->Unit(benchmark::kMillisecond);
-
 // One roll of a run, and the frame in which the popup lays out its lines anew.
 void AutomaticRoll(benchmark::State& state) {
   Stand stand;

@@ -3,7 +3,6 @@
 #include "modes/mine/gems.h"
 #include "modes/mine/mine_state.h"
 #include "player/player_info.h"
-#include "shell/popup.h"
 #include "stand/stand.h"
 
 namespace {
@@ -28,16 +27,5 @@ void FuseAllGems(benchmark::State& state) {
   }
 }
 BENCHMARK(FuseAllGems)->Unit(benchmark::kMillisecond);
-
-void OpenGems(benchmark::State& state) {
-  Stand stand;
-  stand.SignIn(PlayerKind::Late);
-  for (auto _ : state) {
-    PopupManager::Open_PopUP("보석");
-    stand.Frames(1);
-    PopupManager::AllClose_PopUp();
-  }
-}
-BENCHMARK(OpenGems)->Unit(benchmark::kMillisecond);
 
 }  // namespace

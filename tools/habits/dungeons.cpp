@@ -5,6 +5,7 @@
 #include "modes/dungeons/training/training_center.h"
 #include "modes/dungeons/training/training_ground.h"
 #include "modes/dungeons/unknown_men/unknown_men.h"
+#include "progress/quests/quest_line.h"
 #include "stand/habit.h"
 
 using engine::Object;
@@ -32,6 +33,7 @@ struct Training : Habit {
 struct UnknownMen : Habit {
   using Habit::Habit;
   static constexpr int kReach = 3, kMostDefeats = 4;
+  double next_try = 0;  // for his quest
 
   bool IsOpen() const override { return kUnknownMen.IsOpen(); }
   void EachVisit() override {
@@ -43,6 +45,13 @@ struct UnknownMen : Habit {
       player.PlayRun([floor] { EnterUnknownMen(floor); });
       if (UnknownWinsLeft() == left) ++defeats;
     }
+  }
+  void Often() override {
+    constexpr double kBetweenTries = 120;
+    if (player.Played() < next_try || UnknownWinsLeft() == 0) return;
+    if (!CurrentQuest::AsksFor(QuestType::Modes, std::to_underlying(컨텐츠_Type::알수없는자))) return;
+    player.PlayRun([] { EnterUnknownMen(static_cast<int>(CurrentQuest::Get().target)); });
+    next_try = player.Played() + kBetweenTries;
   }
   bool Answer(Object& popup) override {
     if (popup.name != "알수없는자보상") return false;

@@ -6,55 +6,77 @@
 #include "modes/challenges/raid/raid.h"
 #include "modes/challenges/teacher/teacher_wisdom.h"
 #include "modes/hub/hub_tile.h"
+#include "progress/quests/quest_line.h"
 #include "shell/public_library.h"
 #include "stand/habit.h"
 
 namespace {
 
-const std::array kLadders{&kChallengeCave, &kTeacher, &kAltar, &kTrainingSchool, &kMineRun, &kSkyIsland,
-                          &kSwordsmanPath, &kTower,   &kRaid};
+// With the mode by which quests know it.
+const std::pair<const Ladder*, std::optional<컨텐츠_Type>> kLadders[]{{&kChallengeCave, 컨텐츠_Type::도전동굴},
+                                                                      {&kTeacher, 컨텐츠_Type::스승의가르침},
+                                                                      {&kAltar, 컨텐츠_Type::어둠의제단},
+                                                                      {&kTrainingSchool, 컨텐츠_Type::용병훈련소},
+                                                                      {&kMineRun, 컨텐츠_Type::광산입구},
+                                                                      {&kSkyIsland, 컨텐츠_Type::하늘섬},
+                                                                      {&kSwordsmanPath, {}},
+                                                                      {&kTower, {}},
+                                                                      {&kRaid, {}}};
 
-// He climbs every open ladder until he loses, and tries again once he has come further on the main stage.
+// When the main stage's boss holds him up, or his quest asks for it, he climbs a ladder until he loses. He tries that
+// one again once he has come further on the main stage.
 struct Ladders : Habit {
   using Habit::Habit;
-  static constexpr int kMostInARow = 20;  // or the main stage would wait for hours; he goes on at his next visit
-  int tried_at = 0;                       // the stage
-  int in_a_row = 0;
-  bool broke_off = false;
+  static constexpr int kMostInARow = 20;  // then he looks at the main stage again
+  static constexpr double kHeldUp = 45;   // seconds
+  static constexpr int kFurther = 20;     // stages
+  std::map<const Ladder*, int> again_at;  // the stage
+  std::map<const Ladder*, double> tried_at;
+  int in_a_row = 0, most_in_a_row = kMostInARow;
 
   int StageNow() const { return game.stage->current_Stage; }
-  bool IsOpen() const override { return StageNow() >= 10; }
 
   void EachDay() override {
     if (!kRaid.tile.IsOpen() || IsRaidResting() || !RenewRaid()) return;
     player.PlayRun([&] { EnterRaid(std::min(game.Of<RaidState>().allRadeMonster_ClearFloor, kRaid.floors() - 1)); });
   }
-  void EachVisit() override {
-    if (broke_off || StageNow() > tried_at) ClimbAll();
-    RollWisdom();
-  }
+  void EachVisit() override { RollWisdom(); }
   void Often() override {
-    constexpr int kMuchFurther = 50;
-    if (StageNow() >= tried_at + kMuchFurther) ClimbAll();
+    constexpr double kBetweenTriesForAQuest = 300;
+    for (const auto& [ladder, mode] : kLadders) {
+      const bool asked = mode && CurrentQuest::AsksFor(QuestType::Modes, std::to_underlying(*mode));
+      const bool due = StageNow() >= again_at[ladder];
+      if (asked ? !due && player.Played() < tried_at[ladder] + kBetweenTriesForAQuest
+                : !due || player.Stalled() < kHeldUp || ladder == &kRaid) {
+        continue;
+      }
+      if (!ladder->tile.IsOpen() || ladder->IsAtTop()) continue;
+      in_a_row = 0;
+      most_in_a_row = kMostInARow;
+      if (asked) {
+        const BigInteger lacking = CurrentQuest::Get().target - CurrentQuest::Get().Count();
+        most_in_a_row = std::min(most_in_a_row, static_cast<int>(lacking));
+      }
+      Climb(*ladder);
+      if (in_a_row < most_in_a_row) again_at[ladder] = StageNow() + kFurther;
+      tried_at[ladder] = player.Played();
+      return;
+    }
   }
 
-  void ClimbAll() {
-    tried_at = StageNow();
-    broke_off = false;
-    if (kTrainingSchool.tile.IsOpen()) LineUp();
-    for (const Ladder* ladder : kLadders) {
-      if (ladder->post || !ladder->tile.IsOpen() || ladder->IsAtTop()) continue;
-      in_a_row = 0;
-      player.PlayRun([&] { ladder->Enter(); });
-    }
+  void Climb(const Ladder& ladder) {
     const ChallengeStage& record = *game.challengeStage;
-    in_a_row = 0;
-    if (kTower.tile.IsOpen()) player.PlayRun([&] { kTower.Enter(record.TestTower_BeforeFloor); });
-    in_a_row = 0;
-    for (int best = -1;
-         kSwordsmanPath.tile.IsOpen() && in_a_row < kMostInARow && best < record.Swordsman_BeforeFloor;) {
-      best = record.Swordsman_BeforeFloor;
-      player.PlayRun([&] { kSwordsmanPath.Enter(std::min(best, kSwordsmanPath.floors() - 1)); });
+    if (&ladder == &kTrainingSchool) LineUp();
+    if (&ladder == &kTower) {
+      player.PlayRun([&] { kTower.Enter(record.TestTower_BeforeFloor); });
+    } else if (&ladder == &kSwordsmanPath) {
+      constexpr int kSkipped = 2;  // any floor may be chosen there
+      for (int best = -1; in_a_row < most_in_a_row && best < record.Swordsman_BeforeFloor;) {
+        best = record.Swordsman_BeforeFloor;
+        player.PlayRun([&] { kSwordsmanPath.Enter(std::min(best + kSkipped, kSwordsmanPath.floors() - 1)); });
+      }
+    } else {
+      player.PlayRun([&] { ladder.Enter(); });
     }
   }
 
@@ -84,18 +106,18 @@ struct Ladders : Habit {
   }
 
   bool Answer(engine::Object& popup) override {
+    const auto ladders = std::views::keys(kLadders);
     const auto ladder =
-        std::ranges::find(kLadders, popup.name, [](const Ladder* row) { return std::string(row->success); });
-    if (ladder == kLadders.end()) return false;
+        std::ranges::find(ladders, popup.name, [](const Ladder* row) { return std::string(row->success); });
+    if (ladder == ladders.end()) return false;
     if (game.IsChangingScene()) return true;
-    const bool enough = ++in_a_row >= kMostInARow;
-    broke_off |= enough;
+    const bool enough = ++in_a_row >= most_in_a_row;
     if (enough || !(*ladder)->leads_on || !(*ladder)->EnterNext()) game.InStartFadeAnim("MainScene");
     return true;
   }
 
   void Report(Json& line) const override {
-    for (const Ladder* ladder : kLadders) line["floors"][ladder->scene] = *ladder->floor();
+    for (const Ladder* ladder : std::views::keys(kLadders)) line["floors"][ladder->scene] = *ladder->floor();
   }
 };
 

@@ -11,20 +11,20 @@ bool Has(Reword kind, const BigInteger& count) { return Publiclibrary::재화구
 
 struct Mining : Habit {
   using Habit::Habit;
-  MineState& mine = game.Of<MineState>();
+  MineState& Mine() const { return game.Of<MineState>(); }
 
   bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= 2000; }
 
   void EachVisit() override {
     Dig();
-    mine.Mine_Crystal_Complete_List.back() ? Polish() : CollectGems();
+    Mine().Mine_Crystal_Complete_List.back() ? Polish() : CollectGems();
   }
 
   // The first slot digs the processed crystals that pay for the others' spinel.
   void Dig() {
-    if (mine.Mine_Minelral_CompleteCheck()) AllReceiveFunc();
-    for (int slot = 0; slot < MineState::kMiningSlots && mine.Mine_Floor >= FloorOfSlot(slot); ++slot) {
-      if (mine.Mine_Mineral_List[slot].Is_Proceed) continue;
+    if (Mine().Mine_Minelral_CompleteCheck()) AllReceiveFunc();
+    for (int slot = 0; slot < MineState::kMiningSlots && Mine().Mine_Floor >= FloorOfSlot(slot); ++slot) {
+      if (Mine().Mine_Mineral_List[slot].Is_Proceed) continue;
       const MineralType type = slot == 0 ? MineralType::가공된크리스탈광산 : MineralType::스피넬광산;
       int level = MineState::kMiningLevels;
       while (!MayMine(type, level) || !Has(Reword::가공된크리스탈, MiningPrice(level))) --level;
@@ -54,7 +54,7 @@ struct Mining : Habit {
   }
 
   void Report(Json& line) const override {
-    line["gems"] = std::ranges::count(mine.Mine_Crystal_Complete_List, true);
+    line["gems"] = std::ranges::count(Mine().Mine_Crystal_Complete_List, true);
     line["stone_levels"] = GetAllStoneLevel();
   }
 };

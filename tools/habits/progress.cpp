@@ -1,3 +1,6 @@
+#include "battle/stage/stage.h"
+#include "growth/weapon/weapon.h"
+#include "player/player_info.h"
 #include "progress/achievements/achievement_rules.h"
 #include "progress/attendance/boards.h"
 #include "progress/guides/guides.h"
@@ -14,12 +17,18 @@ namespace {
 struct Quests : Habit {
   explicit Quests(ScriptedGame& scripted) : Habit(scripted) {
     // A boss counts for neither of these.
-    player.wants_boss = [this] { return Repeated() != kExecutions && Repeated() != kKills; };
+    player.wants_boss = [this] {
+      const bool executions = Repeated() == kExecutions && game.weapon->Weapon_Type > kLastTierOfLevels;
+      return !executions && Repeated() != kKills;
+    };
   }
   static constexpr int kExecutions = 1, kKills = 2, kClaimMissions = 4;  // kinds of repeated quests
+  static constexpr int kLastTierOfLevels = 50;                           // until then the first asks for a level
   double waiting_since = 0;
   double longest_wait = 0;  // in seconds of play
   std::string longest_quest;
+  static constexpr double kSlowAtFirst = 300, kSlowLater = 3 * 86'400;  // seconds, the time away included
+  Json slow_quests = Json::array();
 
   int Repeated() const {
     const int sub = game.quest->Sub_Index;
@@ -32,11 +41,22 @@ struct Quests : Habit {
     if (Repeated() == kClaimMissions && MissionsWait()) All_Get_Reword();
     const double wait = player.Played() - std::max(waiting_since, player.VisitBegan());
     if (wait > longest_wait) longest_wait = wait, longest_quest = Number();
-    if (CurrentQuest::Get().IsDone() && CompleteQuest()) waiting_since = player.Played();
+    const CurrentQuest quest = CurrentQuest::Get();
+    const std::string number = quest.IsDone() ? Number() : "";
+    if (number.empty() || !CompleteQuest()) return;
+    const double took = player.Played() - std::exchange(waiting_since, player.Played());
+    if (took > (player.Played() <= ScriptedGame::kFirstVisit ? kSlowAtFirst : kSlowLater)) {
+      slow_quests.push_back({{"quest", number},
+                             {"text", quest.text},
+                             {"minutes", std::lround(took / 60)},
+                             {"stage", *game.stage->current_Stage}});
+    }
   }
 
   void Report(Json& line) const override {
     line["quest"] = Number();
+    line["quest_text"] = CurrentQuest::Exists() ? CurrentQuest::Get().text : "";
+    line["slow_quests"] = slow_quests;
     line["longest_quest"] = longest_quest;
     line["longest_quest_wait"] = std::lround(longest_wait);
   }
@@ -69,6 +89,14 @@ struct Rewards : Habit {
     EventTrack().Get_All_Reward();
     WisdomTrack().Get_All_Reward();
     if (AccruedGoodsWait()) 재화받기함수();
+    if (game.playerInfo->Collections_Claimable()) ClaimCollections();
+  }
+
+  void ClaimCollections() const {
+    PopupManager::Open_PopUP("컬렉션");
+    player.Frames(1);
+    player.Tap("모두 받기");
+    PopupManager::AllClose_PopUp();
   }
 
   void ClaimMissions() const {

@@ -17,7 +17,10 @@ struct Stats : Habit {
     }
     longest_wait = std::max(longest_wait, player.Played() - std::max(bought_at, player.VisitBegan()));
   }
-  void Report(Json& line) const override { line["longest_wait"] = std::lround(longest_wait); }
+  void Report(Json& line) const override {
+    for (const StatShopRow& row : StatShop()) line["stat_levels"].push_back(row.Level());
+    line["longest_wait"] = std::lround(longest_wait);
+  }
 };
 
 const HabitEntry kStats(HabitTurn::SpendTheRest, MakeHabit<Stats>);

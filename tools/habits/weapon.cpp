@@ -1,14 +1,16 @@
+#include "goods/exchanges.h"
 #include "growth/weapon/awakening.h"
 #include "growth/weapon/enhancement.h"
 #include "growth/weapon/reinforcement.h"
 #include "growth/weapon/traits.h"
 #include "growth/weapon/weapon_texts.h"
+#include "player/player_info.h"
 #include "shell/public_library.h"
 #include "stand/habit.h"
 
 namespace {
 
-constexpr int kAttempts = 30;
+constexpr int kAttempts = 30, kPromotionsKept = 4;
 constexpr double kSecondsBetweenLooks = 60;
 
 bool CanPay(const std::vector<_Reword_Item>& price) {
@@ -16,11 +18,16 @@ bool CanPay(const std::vector<_Reword_Item>& price) {
                              [](const auto& item) { return Publiclibrary::재화구매가능확인(item.reword, item.Count); });
 }
 
-// Reinforces whenever he can. Cover stones go elsewhere only while the next promotion is still paid for.
+// Reinforces whenever he can. Cover stones go elsewhere only while the next promotions are still paid for.
 struct Weapons : Habit {
   using Habit::Habit;
   bool warned_of_platinum = true;
   double looked_at = 0;  // for the rarer purchases
+
+  void EachDay() override {
+    constexpr int kSpinelKept = 20'000;
+    while (game.playerInfo->spinel > kSpinelKept && Exchange("커버스톤교환소", 1)) continue;
+  }
 
   void Often() override {
     while (CanReinforce() && !Reinforce(kAttempts, warned_of_platinum).results.empty()) continue;
@@ -50,7 +57,7 @@ struct Weapons : Habit {
   bool HasSpare(int cover_stones) const {
     const Weapon& weapon = *game.weapon;
     const int kept = weapon.weaponinfo_list.at(std::min(weapon.Weapon_Type + 1, weapon.LastTier())).pay_coverstone;
-    return CanPay({{Reword::커버스톤, BigInteger(kept) + cover_stones}});
+    return CanPay({{Reword::커버스톤, BigInteger(kept) * kPromotionsKept + cover_stones}});
   }
 
   void Enhance() const {

@@ -7,7 +7,7 @@
 #include <boost/beast/http.hpp>
 
 #include "backend/description.h"
-#include "backend/requests/notices.h"
+#include "backend/requests/chat.h"
 #include "backend/secrets.h"
 #include "backend/subject.h"
 #include "backend/wire.h"
@@ -27,6 +27,7 @@ using Seconds = std::chrono::duration<double>;
 constexpr int kTables = 9, kColumns = 20;  // of a save, as large as a late player's
 constexpr int kSavers = 16;                // who save without a pause
 constexpr int kScores = 100'000;
+constexpr int kInAChannel = 150;
 
 std::string TableName(int table) { return "Table" + std::to_string(table); }
 
@@ -48,6 +49,7 @@ class Player {
     const Json welcome = Ask({"signIn", {{"id", std::to_string(number)}, {"secret", RandomText()}}}).body;
     token = welcome.at("token");
     id = welcome.at("inDate");
+    Ask(SetNickname("P" + std::to_string(number)));
     std::vector<Request> inserts;
     for (int table = 0; table < kTables; ++table) inserts.push_back(Insert(TableName(table), Columns()));
     for (const Json& row : Ask(Transaction(inserts)).body.at("Responses")) rows_.push_back(row.at("inDate"));
@@ -58,6 +60,13 @@ class Player {
     for (int table = 0; table < kTables; ++table) updates.push_back(Update(TableName(table), rows_[table], Columns()));
     return Transaction(std::move(updates));
   }
+
+  void JoinChat(const std::string& channel) {
+    channel_ = channel;
+    heard_ = Ask(ChatJoin(channel)).body.at("number");
+  }
+  Request Poll() const { return ChatPoll(channel_, heard_); }
+  Request Say() const { return ChatSend(channel_, "Does anybody know where the cover stones come from?"); }
 
   Answer Ask(Request request) try {
     request.id = RandomText().substr(0, 24);
@@ -75,7 +84,9 @@ class Player {
     boost::beast::flat_buffer buffer;
     http::response<http::string_body> reply;
     http::read(socket_, buffer, reply);
-    return wire::ReadAnswers(reply.body()).value().front();
+    Answer answer = wire::ReadAnswers(reply.body()).value().front();
+    if (request.operation == "chatPoll" && answer.Success()) heard_ = answer.body.at("number");
+    return answer;
   } catch (const std::exception& error) {
     return {503, "Unreachable", error.what()};
   }
@@ -87,6 +98,8 @@ class Player {
   asio::ip::tcp::socket socket_;
   const std::string address_;
   std::vector<std::string> rows_;
+  std::string channel_;
+  std::atomic<int64_t> heard_ = 0;  // the channel's number at his last poll
 };
 using Players = std::vector<std::unique_ptr<Player>>;
 
@@ -126,7 +139,25 @@ void Spread(int threads, size_t count, const std::function<void(size_t)>& each) 
   }
 }
 
-// Each player saves, writes a log, and polls for what is new.
+// Fills channel after channel. Each has heard of the others' coming, as if they had been there for a while.
+void FillChat(const Players& players, const std::string& address) {
+  const std::unique_ptr<Database> database = host::ConnectToPostgres(address);
+  const size_t channels = (players.size() + kInAChannel - 1) / kInAChannel;
+  database->Run("INSERT INTO chat_channels SELECT 'c' || n, '', 0 FROM generate_series(1, $1) AS n",
+                static_cast<int64_t>(channels));
+  Spread(kSavers, players.size(), [&](size_t i) { players[i]->JoinChat("c" + std::to_string(1 + i % channels)); });
+  database->Script("ANALYZE");  // as the database does by itself within a minute
+  Spread(kSavers, players.size(), [&](size_t i) { players[i]->Ask(players[i]->Poll()); });
+  // A poll renews its player's place every 20 s, and real players don't all come at once.
+  constexpr int kRenewal = 20;
+  const Utc now = std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now());
+  for (int ago = 0; ago < kRenewal; ++ago) {
+    database->Run("UPDATE chat_members SET seen_at = $1 WHERE abs(hashtext(player)) % $2 = $3",
+                  ToText(now - std::chrono::seconds(ago)), kRenewal, ago);
+  }
+}
+
+// Each player saves, writes a log, polls the chat, and now and then says something.
 int Crowd(const Players& players, double seconds) {
   const struct {
     double every;  // seconds
@@ -134,7 +165,8 @@ int Crowd(const Players& players, double seconds) {
   } habits[] = {
       {180, [](const Player& player) { return player.Save(); }},
       {30, [](const Player&) { return Log("황금동굴입장", {{"티켓개수", 3}, {"보상전골드", "123456789012"}}); }},
-      {5, [](const Player&) { return NoticeList(); }}};
+      {5, [](const Player& player) { return player.Poll(); }},
+      {1800, [](const Player& player) { return player.Say(); }}};
   struct Event {
     double at;
     Player* player;
@@ -283,12 +315,12 @@ int Run(Words words) {
   ScratchPostgres postgres(true);
   const std::string address = postgres.NewPlace();
   ServerProcess server(folder.path, {"--game", folder.path / "game.json", "--database", address, "--behind-proxy"});
-  server.Command({"notice", "add", "Welcome"});
 
   asio::io_context io;
   Players players(count);
   Spread(kSavers, players.size(),
          [&](size_t i) { players[i] = std::make_unique<Player>(io, server.port, static_cast<int>(i)); });
+  FillChat(players, address);
   int errors = Crowd(players, static_cast<double>(seconds));
   const std::string status = "/proc/" + std::to_string(server.process->Id()) + "/status";
   std::printf("%-28s %7ld MB at the most\n", "the server's memory", std::stol(LineOf(status, "VmHWM:")) / 1024);

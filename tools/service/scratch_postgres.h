@@ -20,7 +20,8 @@ class ScratchPostgres {
   std::string Address() const;
 
   const bool durable_;
-  const engine::TemporaryFolder folder_{std::filesystem::temp_directory_path()};
+  // Not below TMPDIR, which may be closed to the user that root runs it as, or too long a path for a socket.
+  const engine::TemporaryFolder folder_{"/tmp"};
   std::optional<Process> server_;
   int places_ = 0;
 };

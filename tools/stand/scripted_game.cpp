@@ -1,5 +1,7 @@
 #include "stand/scripted_game.h"
 
+#include <boost/core/demangle.hpp>
+
 #include "battle/run/contents_manager.h"
 #include "battle/stage/stage.h"
 #include "engine/base/log.h"
@@ -29,7 +31,17 @@ ScriptedGame::ScriptedGame(const StandOptions& options, Pace pace, PlayerKind ki
 
 ScriptedGame::~ScriptedGame() = default;
 
-void ScriptedGame::Add(std::unique_ptr<Habit> habit) { habits_.push_back({std::move(habit)}); }
+void ScriptedGame::Add(std::unique_ptr<Habit> habit) {
+  const Habit& added = *habit;
+  const std::string type = boost::core::demangle(typeid(added).name());
+  habits_.push_back({std::move(habit), type.substr(type.rfind(':') + 1)});
+}
+
+void ScriptedGame::Drop(std::string_view habit) {
+  const auto found = std::ranges::find(habits_, habit, &Kept::name);
+  if (found == habits_.end()) throw std::invalid_argument(Format("he has no habit {0}", habit));
+  found->dropped = true;
+}
 
 void ScriptedGame::Report(Json& line) const {
   for (const Kept& kept : habits_) kept.habit->Report(line);
@@ -42,8 +54,10 @@ void ScriptedGame::PlayUntil(double seconds) {
     if (each_frame) each_frame();
     if (played_ < next_act_) continue;
     next_act_ = played_ + kBetweenActs;
+    doing_ = "Popups";
     AnswerPopups();
     Act();
+    doing_ = "MainStage";
     if (pace_ == Pace::ThreeVisitsADay && HadEnough()) Away();
   }
 }
@@ -51,6 +65,7 @@ void ScriptedGame::PlayUntil(double seconds) {
 void ScriptedGame::Step() {
   world.Frame();
   played_ += kFrameTime;
+  in_game_ += kFrameTime;
   const int64_t now = game.store->Monster_Count;  // begins anew each day
   kills_ += std::max<int64_t>(now - counted_, 0);
   counted_ = now;
@@ -60,14 +75,15 @@ void ScriptedGame::Act() {
   const ServerTime today = DataManager::Now().Date();
   const int visit = static_cast<int>(played_ / kBetweenVisits);
   for (Kept& kept : habits_) {
-    if (!kept.habit->IsOpen()) continue;
+    if (kept.dropped || !kept.habit->IsOpen()) continue;
+    doing_ = kept.name;
     if (std::exchange(kept.day, today) != today) kept.habit->EachDay();
     if (std::exchange(kept.visit, visit) != visit) kept.habit->EachVisit();
     kept.habit->Often();
   }
   if (game.stage->current_Stage > reached_) {
     reached_ = game.stage->current_Stage;
-    reached_at_ = played_;
+    reached_at_ = busy_at_ = played_;
   }
 }
 
@@ -90,6 +106,7 @@ ScriptedGame::Run ScriptedGame::FollowRun(const std::function<void()>& play) {
   double scene_since = played_, popup_since = played_;
   while (game.IsChangingScene() || world.SceneName() != "MainScene") {
     Step();
+    busy_at_ = played_;
     ContentsManager* fight = world.Find<ContentsManager>();
     if (fight && counted != fight && fight->Player_Stage_ != Player_Stage::Nomal) {
       counted = fight;
@@ -148,13 +165,21 @@ void ScriptedGame::PressUntilClosed(Object& popup, bool last_first) {
 // The first time he stays to the end. Later he leaves when nothing new comes any more, but not at once.
 bool ScriptedGame::HadEnough() const {
   const double visit = played_ - visit_began_;
-  return visit >= kFirstVisit || (visit_began_ > 0 && visit >= kShortVisit && played_ - reached_at_ >= kBored);
+  return visit >= kFirstVisit || (visit_began_ > 0 && visit >= kShortVisit && Stalled() >= kBored);
 }
 
 void ScriptedGame::Away() {
-  if (reached_at_ < visit_began_) ++visits_in_vain_;
+  if (reached_at_ < visit_began_ && reached_ < game.stage->MaxStage) ++visits_in_vain_;
   visit_began_ = (std::floor(played_ / kBetweenVisits) + 1) * kBetweenVisits;
-  Sleep(visit_began_ - played_);
-  played_ = visit_began_;
+  if (restarts) {
+    Quit();
+    clock.Advance(visit_began_ - played_);
+    SignIn();
+    world.LoadScene("MainScene");
+    Restarted();
+  } else {
+    Sleep(visit_began_ - played_);
+  }
+  played_ = busy_at_ = visit_began_;
   next_act_ = played_ + 1;
 }

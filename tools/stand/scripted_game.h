@@ -13,17 +13,28 @@ class ScriptedGame : public Stand {
   ScriptedGame(const StandOptions& options, Pace pace, PlayerKind kind = PlayerKind::New);
   ~ScriptedGame();
   void Add(std::unique_ptr<Habit> habit);  // after those that have registered themselves
+  void Drop(std::string_view habit);       // by the name of its type; throws for one that he hasn't
 
   // Lets him play until so many seconds after the start, the time away included. A run is played to its end.
   void PlayUntil(double seconds);
   void Report(Json& line) const;  // the habits' figures
 
   double Played() const { return played_; }
+  double InGame() const { return in_game_; }          // without the time away
   double VisitBegan() const { return visit_began_; }  // when he last came back
   int64_t Kills() const { return kills_; }
   int VisitsInVain() const { return visits_in_vain_; }  // without a new stage
 
+  // The name of the habit that is at work; else "Popups" or "MainStage".
+  std::string_view Doing() const { return doing_; }
+
+  bool restarts = false;       // he ends the game after each visit, instead of leaving it in his pocket
+  engine::Signal<> Restarted;  // all records are new then
+
   // --- For habits ---
+
+  // For how long he has been on the main stage without a new stage, a run or a break.
+  double Stalled() const { return played_ - busy_at_; }
 
   struct Run {
     bool began = false;
@@ -43,8 +54,10 @@ class ScriptedGame : public Stand {
  private:
   struct Kept {
     std::unique_ptr<Habit> habit;
+    std::string name;
     engine::ServerTime day;  // of its last EachDay
     int visit = -1;
+    bool dropped = false;
   };
 
   void Step();
@@ -56,8 +69,9 @@ class ScriptedGame : public Stand {
   void Away();
 
   Pace pace_;
-  std::vector<Kept> habits_;
-  double played_ = 0, next_act_ = 0, visit_began_ = 0, reached_at_ = 0;
+  std::deque<Kept> habits_;
+  std::string_view doing_ = "MainStage";
+  double played_ = 0, next_act_ = 0, visit_began_ = 0, reached_at_ = 0, busy_at_ = 0, in_game_ = 0;
   int64_t kills_ = 0, counted_;
   int reached_ = 0, visits_in_vain_ = 0;
 };

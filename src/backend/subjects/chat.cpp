@@ -12,8 +12,8 @@ using namespace std::chrono_literals;
 constexpr int kFull = 200, kRecentLines = 20, kKeptLines = 100, kMostBlocked = 100;
 constexpr size_t kLongestLine = 1000;
 constexpr Allowance kLines{"chat lines", 5, 10s};
-constexpr auto kPatience = 60s;   // with who doesn't poll
-constexpr auto kRenewAfter = 4s;  // so that quick polls mostly only read
+constexpr auto kPatience = 60s;    // with who doesn't poll
+constexpr auto kRenewAfter = 20s;  // so that most polls only read: one that writes waits for the disk
 
 // Who was last seen at this time or before is out.
 std::string TooLongAgo(const Context& context) { return ToText(context.now - kPatience); }

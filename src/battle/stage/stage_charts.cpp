@@ -8,19 +8,30 @@ namespace {
 
 using namespace curves;
 
-constexpr int kBossPay = 10;
+// In monsters. With more exp, the levels would come from the stages and not from the time that they take.
+constexpr int kBossGold = 10, kBossExp = 2;
+
+// What brings a hero the levels of a stage in its time.
+double ExpOfAKill(int stage) {
+  constexpr int kInTheFirstHour = 25, kWhileAway = 45;  // kills a minute
+  constexpr int kFirstBreak = 100;                      // the stage
+  const double kills = (stage <= kFirstBreak ? kInTheFirstHour : kWhileAway) * Minutes(stage);
+  // The plan's leaps come from elsewhere.
+  const double levels = std::min(HeroLevel(stage + 1) - HeroLevel(stage), std::min(3 + stage / 50.0, 30.0));
+  const auto level_exp = static_cast<double>(Exp_Table(static_cast<int>(HeroLevel(stage))));
+  return level_exp * levels / (kills * std::pow(10, OnLines(Hero().exp_bonus, stage)));
+}
 
 std::vector<Stage_MonsterInfo> MakeMonsters() {
-  constexpr double kKillsAMinute = 34;
   std::vector<Stage_MonsterInfo> rows(kStages);
+  double exp = 1;
   for (int stage = 1; stage <= kStages; ++stage) {
-    const double levels = HeroLevel(stage + 1) - HeroLevel(stage);
-    const auto level_exp = static_cast<double>(Exp_Table(static_cast<int>(HeroLevel(stage))));
+    exp = std::max(exp, ExpOfAKill(stage));
     rows[stage - 1] = {
         .Health = FromPower(BossHealthPower(stage) - std::log10(kMonstersToABoss)),
         .Gold_Type = stage < kPlatinumStage ? Monster_Gold_Type::골드 : Monster_Gold_Type::백금화,
         .Gold = FromPower(GoldPower(stage)),
-        .Exp = Whole<uint64_t>(level_exp * levels / (kKillsAMinute * Minutes(stage))),
+        .Exp = Whole<uint64_t>(exp),
         .Bonus_Type = static_cast<Stage_Special>(stage % 10),
     };
   }
@@ -32,9 +43,9 @@ std::vector<Stage_MonsterInfo> MakeBosses() {
   for (int stage = 1; stage <= kStages; ++stage) {
     Stage_MonsterInfo& boss = rows[stage - 1];
     boss.Health = FromPower(BossHealthPower(stage));
-    boss.Gold *= kBossPay;
-    boss.Exp *= kBossPay;
-    boss.CoverStone = 45 * stage;
+    boss.Gold *= kBossGold;
+    boss.Exp *= kBossExp;
+    boss.CoverStone = 100 + 2 * stage;
     boss.Spinel = 20 + stage;
     boss.Bonus_Type = Stage_Special::없음;
   }

@@ -22,6 +22,8 @@ using namespace engine;
 
 namespace {
 
+constexpr float kBossBarWidth = 170;  // a wider one reaches under the icons on the right
+
 constexpr HitRules kStageRules{
     .hero = {.takes = HitRules::Takes::Together, .raises = StageRaises, .pause = HitRules::Pause::Frame}};
 
@@ -155,7 +157,7 @@ void SatgeSpecial_Monster::Death_Reword(bool) {
 
 void Boss_Monster::Created() {
   const Stage& stage = *Game().stage;
-  Init(stage.Boss_Unit_Info(), LookOfMonster(stage.Get_Boss_MonsterObj().value(), true), 230);
+  Init(stage.Boss_Unit_Info(), LookOfMonster(stage.Get_Boss_MonsterObj().value(), true), kBossBarWidth);
   World::Get().camera.Shake(0.12f, 0.4f);
 }
 

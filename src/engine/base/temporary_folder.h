@@ -8,8 +8,7 @@ namespace engine {
 // A new folder that is deleted with this object. It lies in memory where that is possible: a killed process loses
 // nothing of it either, and it is much faster.
 struct TemporaryFolder {
-  TemporaryFolder()
-      : TemporaryFolder(std::filesystem::exists("/dev/shm") ? "/dev/shm" : std::filesystem::temp_directory_path()) {}
+  TemporaryFolder() : TemporaryFolder(FastestPlace()) {}
   explicit TemporaryFolder(const std::filesystem::path& parent) {
     std::string name = (parent / "wayblade-XXXXXX").string();
     if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
@@ -19,6 +18,14 @@ struct TemporaryFolder {
   TemporaryFolder(const TemporaryFolder&) = delete;
 
   std::filesystem::path path;
+
+ private:
+  static std::filesystem::path FastestPlace() {
+    constexpr uintmax_t kEnough = 1 << 30;  // a container has 64 MB there, which a few saves fill
+    std::error_code missing;
+    const uintmax_t room = std::filesystem::space("/dev/shm", missing).available;
+    return !missing && room >= kEnough ? "/dev/shm" : std::filesystem::temp_directory_path();
+  }
 };
 
 }  // namespace engine

@@ -44,6 +44,7 @@ App::App(World& world, Options options) : world_(world), options_(std::move(opti
     throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
   }
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else the click that brings the window forward is dropped
   int height = static_cast<int>(kScreen.y);
   SDL_Rect usable;
   // Off screen there is no display to fit into.
@@ -155,11 +156,6 @@ void App::Draw() {
   painter_->Begin({0, 0, 0, 1});
   DrawWorld(*painter_, world_.Kept(), world_.Scene(), world_.camera);
   painter_->End();
-}
-
-void App::Save(const std::filesystem::path& file) {
-  Draw();
-  painter_->SavePng(file);
 }
 
 void App::Run() {

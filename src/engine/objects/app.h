@@ -18,8 +18,6 @@ class App {
   ~App();
 
   void Run();
-  // Draws the world as it is and saves the picture.
-  void Save(const std::filesystem::path& file);
   void Draw();
   Painter& painter() { return *painter_; }
 

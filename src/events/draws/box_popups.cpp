@@ -6,6 +6,7 @@
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "shell/parts/reveal.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -80,7 +81,7 @@ Template UnboxingAs(const char* name, const char* example_box) {
     });
   };
   const auto example = [example_box](UnboxingPopup& popup) {
-    Unboxing draw{.title = EventText(kTexts, "가을맞이상자", 1), .box = example_box};
+    Unboxing draw{.title = TableText(kTexts, "가을맞이상자", 1), .box = example_box};
     draw.From(SpringBoxes()[0].Items, SpringBoxes()[0].Items[0].goods);
     popup.Play(draw);
   };
@@ -101,7 +102,7 @@ constexpr struct {
               {"events/box?FFC93A,E8504A", 0xffc93a}};
 
 void AskForBox(size_t index) {
-  const std::string title = EventText(kTexts, "가을맞이상자", index + 1);
+  const std::string title = TableText(kTexts, "가을맞이상자", index + 1);
   const auto draw = [=] {
     const EventPrize* won = SpringBox_Draw(index);
     if (!won) return;
@@ -110,7 +111,7 @@ void AskForBox(size_t index) {
     show.Open();
   };
   ConfirmBox{.title = title,
-             .text = EventText(kTexts, "질문"),
+             .text = TableText(kTexts, "질문"),
              .picture = kBoxLooks[index].picture,
              .price = {{Reword::이벤트코인, SpringBoxes()[index].Price}},
              .yes = draw}

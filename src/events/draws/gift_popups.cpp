@@ -6,6 +6,7 @@
 #include "goods/goods_lists.h"
 #include "goods/goods_widgets.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -26,7 +27,7 @@ std::vector<Odds> OddsOfGifts(const GiftDraw& draw) {
     const int number = static_cast<int>(grade) + 1;
     for (Odds& odds : OddsOfPrizes(draw.prizes_of(grade))) {
       odds.rarity = RarityOfGrade(number);
-      odds.name = InColor(EventText(kTexts, "등급", number), GradeColor(odds.rarity)) + " " + odds.name;
+      odds.name = InColor(TableText(kTexts, "등급", number), GradeColor(odds.rarity)) + " " + odds.name;
       odds.weight *= GiftDraw::kGradeRates[grade];
       all.push_back(std::move(odds));
     }
@@ -104,7 +105,7 @@ struct GiftPopup : PopUp_abstract {
     const bool claimed = draw->Day().Event_GetGift_Check;
     price->Setting(draw->currency, draw->Price());
     GetGiftBtn->SetLook(draw->Waits() ? theme::kGold : theme::kGrey);
-    GetGiftBtn->SetText(EventText(kTexts, claimed ? "받음" : "받기"));
+    GetGiftBtn->SetText(TableText(kTexts, claimed ? "받음" : "받기"));
     Shine(GetGiftBtn->object(), draw->Waits());
     for (const auto& card : cards) card->taken->Show(claimed);
     buttons->Show(!reveal->IsPlaying());
@@ -138,7 +139,7 @@ struct GiftPopup : PopUp_abstract {
       self->Update();
     };
     if (draw->Day().Event_GetGift_Check || Gifts().empty()) return claim();  // which tells why not
-    ConfirmBox{.text = EventText(kTexts, "질문"), .picture = "🎁", .yes = claim}.Open();
+    ConfirmBox{.text = TableText(kTexts, "질문"), .picture = "🎁", .yes = claim}.Open();
   }
 };
 

@@ -4,6 +4,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/event2.h"
+#include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -127,7 +128,7 @@ bool GiftDraw::Draw() const {
     gifts.push_back({static_cast<int>(won.reword), ClampTo<int>(won.Count), static_cast<int>(grade) + 1});
   }
   GiftDrawState& day = Day();
-  const int held = ClampTo<int>(Publiclibrary::재화_현재보유개수(currency));
+  const int held = HeldCount(currency);
   return PaidAction{
       .conditions = {{!Game().dates->Of(season).IsOver(), InfoType::이벤트기간종료},
                      {!day.Event_GetGift_Check, InfoType::이미보상획득},

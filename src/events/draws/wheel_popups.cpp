@@ -6,6 +6,7 @@
 #include "goods/goods_widgets.h"
 #include "shell/parts/reveal.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -89,7 +90,7 @@ struct EventRoulette : PopUp_abstract {
     if (rarity >= Rarity::Legend) Confetti(hub->object());
     SoundManager::Effect_Play(System_Type::재화획득);
     Publiclibrary::NoticePoPUP(
-        EventText(kTexts, "알림_아이템획득", GameManager::EnumToString(goods.reword), goods.Count.str()));
+        TableText(kTexts, "알림_아이템획득", GameManager::EnumToString(goods.reword), goods.Count.str()));
   }
 };
 

@@ -6,6 +6,7 @@
 #include "events/draws/coin_draws.h"
 #include "events/event.h"
 #include "events/event_missions.h"
+#include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -59,8 +60,6 @@ const NewYearItem kNewYearItems[]{
     {.newYearType = NewYearType::닉네임변경권, .Price = 20000, .goods = {닉네임변경권, 1}},
 };
 
-int Held(Reword kind) { return ClampTo<int>(Publiclibrary::재화_현재보유개수(kind)); }
-
 }  // namespace
 
 int SalePrice(int price) { return price - price * Game().event_->SalePercent() / 100; }
@@ -80,7 +79,7 @@ int EventItem::MaxCount() const {
 int EventItem::Bought() const { return counter ? std::max(*(Game().event_->*counter), 0) : 0; }
 
 int EventItem::Most() const {
-  return std::max(std::min(MaxCount() - Bought(), Held(Currency()) / ClampTo<int>(Cost(1).Count)), 0);
+  return std::max(std::min(MaxCount() - Bought(), HeldCount(Currency()) / ClampTo<int>(Cost(1).Count)), 0);
 }
 
 bool EventItem::Buy(int count) const {
@@ -90,7 +89,7 @@ bool EventItem::Buy(int count) const {
       .price = {Cost(count)},
       .log = {Game().store->EventLogName,
               {{"교환횟수", count},
-               {counter ? "구입전이벤트재화" : "이벤트주사위", Held(Currency())},
+               {counter ? "구입전이벤트재화" : "이벤트주사위", HeldCount(Currency())},
                {"교환품목", EnumName(Kind_Type)}}},
       .change =
           [&] {
@@ -120,7 +119,9 @@ const EventItem* 랜덤뽑기() {
   const PaidAction draw{
       .price = {{이벤트랜덤뽑기, 1}},
       .log = {Game().store->EventLogName,
-              {{"구입타입", "랜덤코인"}, {"구입전개수", Held(이벤트랜덤뽑기)}, {"당첨품목", EnumName(won->Kind_Type)}}},
+              {{"구입타입", "랜덤코인"},
+               {"구입전개수", HeldCount(이벤트랜덤뽑기)},
+               {"당첨품목", EnumName(won->Kind_Type)}}},
       .change = [&] { ++(Game().event_->*won->counter); },
       .gain = {won->Units(1)},
   };
@@ -130,7 +131,7 @@ const EventItem* 랜덤뽑기() {
 bool BuyRandomCoin() {
   return PaidAction{
       .price = {{이벤트코인, kRandomCoinPrice}},
-      .log = {Game().store->EventLogName, {{"zu코인", Held(이벤트코인)}, {"랜덤코인", Held(이벤트랜덤뽑기)}}},
+      .log = {Game().store->EventLogName, {{"zu코인", HeldCount(이벤트코인)}, {"랜덤코인", HeldCount(이벤트랜덤뽑기)}}},
       .gain = {{이벤트랜덤뽑기, 1}},
   }
       .Run();

@@ -8,6 +8,7 @@
 #include "goods/goods_widgets.h"
 #include "player/nickname_popup.h"
 #include "shell/labels.h"
+#include "shell/texts_of.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -39,7 +40,7 @@ struct EventExchangeInfo : ExchangePopup {
   bool Buy() override {
     if (!item->Buy(Select_Count())) return false;
     FlyGoods(교환하기->object(), item->goods);
-    Publiclibrary::NoticePoPUP(EventText(kTexts, "교환성공"));
+    Publiclibrary::NoticePoPUP(TableText(kTexts, "교환성공"));
     return true;
   }
 };
@@ -109,8 +110,8 @@ struct Event_Exchange_Info : PopUp_abstract {
     ware.goods->Set(offer.goods);
     ware.goods->재화->look.grey = sold_out;
     ware.name->Set(GameManager::EnumToString(offer.goods.reword));
-    ware.CurrentCount_Text->Set(offer.bought ? EventText(kTexts, "구입가능", **offer.bought, offer.cap)
-                                             : EventText(kTexts, "무제한"));
+    ware.CurrentCount_Text->Set(offer.bought ? TableText(kTexts, "구입가능", **offer.bought, offer.cap)
+                                             : TableText(kTexts, "무제한"));
     ware.price->Setting(offer.price.reword, offer.price.Count);
     ware.price->재화표시->Set(Publiclibrary::Change_Unit(offer.base_price));
     ware.price->button->OnClick(offer.buy);
@@ -121,7 +122,7 @@ struct Event_Exchange_Info : PopUp_abstract {
 
 void 랜덤뽑기팝업_Open() {
   const auto draw = [] {
-    Unboxing show{.title = EventText(kTexts, "랜덤뽑기"), .box = "🎁"};
+    Unboxing show{.title = TableText(kTexts, "랜덤뽑기"), .box = "🎁"};
     for (const EventItem* item : DrawableItems()) show.possible.push_back(item->goods);
     const EventItem* won = 랜덤뽑기();
     if (!won) return;
@@ -129,8 +130,8 @@ void 랜덤뽑기팝업_Open() {
     show.rarity = won->MaxCount() == 1 ? Rarity::Mythic : won->MaxCount() <= 3 ? Rarity::Legend : Rarity::Epic;
     show.Open();
   };
-  ConfirmBox{.title = EventText(kTexts, "랜덤뽑기"),
-             .text = EventText(kTexts, "랜덤뽑기설명"),
+  ConfirmBox{.title = TableText(kTexts, "랜덤뽑기"),
+             .text = TableText(kTexts, "랜덤뽑기설명"),
              .picture = "🎁",
              .price = {{Reword::이벤트랜덤뽑기, 1}},
              .yes = draw}
@@ -194,7 +195,7 @@ void NewYearOffer(Ui& ui, const NewYearItem& item) {
     price->Setting(Reword::이벤트재화, item.Price);
     price->button->OnClick([=] {
       ConfirmBox{.title = name,
-                 .text = EventText("설날이벤트", "질문"),
+                 .text = TableText("설날이벤트", "질문"),
                  .picture = picture,
                  .price = {price->Price()},
                  .yes = buy}

@@ -6,6 +6,7 @@
 #include "goods/goods_widgets.h"
 #include "shell/labels.h"
 #include "shell/tabs.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -128,7 +129,7 @@ struct WordPopup : PopUp_abstract {
       left[letter]->below->Set(rest < 0 ? Format("X {0}", rest) : "X " + Publiclibrary::Change_Unit(rest));
       left[letter]->below->SetColor(rest < 0 ? theme::kRed : theme::kGreen);
     }
-    Is_Possible_Text->Set(EventText(kTexts, offer.CanPay() ? "구매가능" : "구매불가능"));
+    Is_Possible_Text->Set(TableText(kTexts, offer.CanPay() ? "구매가능" : "구매불가능"));
     Is_Possible_Text->SetColor(offer.CanPay() ? theme::kGreen : theme::kRed);
     Exchange_Yes->SetLook(offer.CanPay() ? theme::kGold : theme::kGrey);
     Exchange_Yes->OnClick([=, this, &offer] {
@@ -232,8 +233,8 @@ struct Event_Collections_Exchange : PopUp_abstract {
 void Pack(Ui& ui, Event_Collections_Exchange& popup, size_t index) {
   const LetterPack& pack = LetterPacks()[index];
   const Picture picture = pack.letters == 0 ? "🎁" : index == 0 ? "🔤" : "🔠";
-  const std::string name = pack.only          ? EventText(kTexts, "한글자", kLetters.at(*pack.only), pack.letters)
-                           : pack.letters > 0 ? EventText(kTexts, "랜덤글자", pack.letters)
+  const std::string name = pack.only          ? TableText(kTexts, "한글자", kLetters.at(*pack.only), pack.letters)
+                           : pack.letters > 0 ? TableText(kTexts, "랜덤글자", pack.letters)
                                               : GameManager::EnumToString(Reword::이벤트랜덤뽑기);
   const Box card{.height = 256, .flow = Flow::Column, .gap = 8, .padding = 12, .across = Across::Center};
   ui.Panel(TintedCard(pack.only ? kLetterColors[*pack.only] : kViolet), card, [&] {
@@ -250,7 +251,7 @@ void Pack(Ui& ui, Event_Collections_Exchange& popup, size_t index) {
         if (self) self->BuyEvent(index);
       };
       ConfirmBox{
-          .title = name, .text = EventText(kTexts, "질문"), .picture = picture, .price = {price->Price()}, .yes = buy}
+          .title = name, .text = TableText(kTexts, "질문"), .picture = picture, .price = {price->Price()}, .yes = buy}
           .Open();
     });
   });

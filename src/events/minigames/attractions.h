@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/texts.h"
 #include "modes/hub/mode_look.h"
+#include "shell/texts_of.h"
 
 // One of the nine minigames: what it is known by, what an entry costs and when it rests.
 struct Attraction {
@@ -16,7 +17,7 @@ struct Attraction {
 
   template <typename... A>
   std::string Say(std::string_view key, const A&... arguments) const {
-    return engine::Format(engine::Texts::Get().Find(texts, key), arguments...);
+    return TableText(texts, key, arguments...);
   }
 };
 
@@ -25,10 +26,7 @@ extern const Attraction kSlimeEvasion, kMiniGameWar, kRockPaperScissors, kCandyB
 
 // What all of them say.
 constexpr const char* kMinigameTexts = "미니게임";
-template <typename... A>
-std::string MinigameText(std::string_view key, const A&... arguments) {
-  return engine::Format(engine::Texts::Get().Find(kMinigameTexts, key), arguments...);
-}
+inline constexpr TextsOf MinigameText{kMinigameTexts};
 
 const std::string& EventLogName();
 int EventCoins();  // that the player holds, for the logs

@@ -38,7 +38,6 @@ Template Hub() {
                    .goods = {Reword::이벤트코인, Reword::이벤트주사위}});
     std::vector<MenuEntry> tiles;
     for (const Attraction* game : kEntryButtons) {
-      if (!PopupManager::Exists(game->popup)) continue;
       tiles.push_back({.face = [game] { return FaceOf(*game); },
                        .open =
                            [game, &hub] {

@@ -18,6 +18,7 @@ bool RenewCandyBasket(MiniGame& game) {
 
 const TableOf<MiniGame> kCandyBasket(TableList::CandyBasket_1, &Records::miniGame, [](TableOf<MiniGame>& table) {
   table.Column<JsonText>("CandyBasket_Items", &MiniGame::CandyBasket_Items, &MiniGame::CandyBasket_Random_Items)
+      .AtLeast(0)
       .Column("CandyBasket_RankingScore", &MiniGame::CandyBasket_RankingScore)
       .AtLeast(0)
       .Column("CandyBasket_InitTime", &MiniGame::CandyBasket_InitTime, StartOfToday)
@@ -34,7 +35,8 @@ const TableOf<MiniGame> kBingo(TableList::BingoGame7, &Records::miniGame, [](Tab
       .Within(0, 1)
       .Column("Bingo_RewardCheckList", &MiniGame::Bingo_RewardCheckList)
       .Within(0, 1)
-      .Column<JsonText>("Bingo_rewardList", &MiniGame::Bingo_rewardList, &MiniGame::Set_LineClear_Item);
+      .Column<JsonText>("Bingo_rewardList", &MiniGame::Bingo_rewardList, &MiniGame::Set_LineClear_Item)
+      .AtLeast(0);
 });
 
 const TableOf<MiniGame> kCookieHouse(
@@ -50,11 +52,11 @@ const TableOf<SecretGate> kSecretGate(TableList::SecretGate, &Records::secretGat
   table.Column("SecretGate_IsPlay", &SecretGate::IsPlay)
       .Column("SecretGate_ClearTime", &SecretGate::ClearTime, [] { return StartOfToday().AddDays(-1); })
       .Column("SecretGate_BestFloor10", &SecretGate::BestFloor10)
-      .AtLeast(0)
+      .Within(0, 10)
       .Column("SecretGate_BestFloor15", &SecretGate::BestFloor15)
-      .AtLeast(0)
+      .Within(0, 15)
       .Column("SecretGate_BestFloor20", &SecretGate::BestFloor20)
-      .AtLeast(0)
+      .Within(0, 20)
       .ReadFirst({"SecretGate_IsPlay", "SecretGate_BestFloor10", "SecretGate_BestFloor15", "SecretGate_BestFloor20"});
 });
 
@@ -83,19 +85,18 @@ const TableOf<MiniGameWar> kMiniGameWar(TableList::MiniGameWar, &Records::miniGa
 
 const TableOf<MiniGame> kRelicExcavation(TableList::RelicExcavation, &Records::miniGame, [](TableOf<MiniGame>& table) {
   const auto keep = [](auto&) {};
+  constexpr int kLastCell = 15;  // a treasure's kind, size and direction are smaller numbers
   table.Column<JsonTexts>("ExcavationBoard", &MiniGame::RelicExcavationStatus_List, keep)
-      .AtLeast(0)
+      .Within(0, kLastCell)
       .Column<JsonTexts>("TreasureBoard", &MiniGame::RelicExcavationTreasureStatus_List, keep)
+      .Within(0, kLastCell)
       .Column<FullLength<JsonTexts>>("TakeList", &MiniGame::RelicExcavationTreasureGainStatus_List,
                                      [](auto&) { Game().miniGame->RelicExcavationTreasureGain_Init(); })
       .AtLeast(0)
       .Created([](MiniGame& game) { game.RelicExcavationStatus_Init(); })
       .AfterRead([](MiniGame& game, const Json& row) {
         // The treasures lie in the board's cells, so a new board brings its own.
-        if (!row.contains("ExcavationBoard")) return game.RelicExcavationStatus_Init();
-        for (const auto& treasure : game.RelicExcavationTreasureStatus_List) {
-          for (const int cell : treasure.SpaceIndices) CheckRange(cell, 0, 15);
-        }
+        if (!row.contains("ExcavationBoard")) game.RelicExcavationStatus_Init();
       });
 });
 

@@ -9,6 +9,7 @@
 #include "shell/labels.h"
 #include "shell/parts/grades.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -42,8 +43,8 @@ struct Event_Mission_Info : CountingPopup {
       const EventMissions& day = Game().Of<EventMissions>();
       row.Show({.picture = mission.picture,
                 .frame = TintedFrame(kAutumn),
-                .title = EventText("이벤트미션", mission.content, mission.maxCount),
-                .about = EventText("이벤트미션", "바구니", kBasketsAMission),
+                .title = TableText("이벤트미션", mission.content, mission.maxCount),
+                .about = TableText("이벤트미션", "바구니", kBasketsAMission),
                 .done = day.ClearedEventMissionsCount.at(i),
                 .target = mission.maxCount,
                 .reward = mission.reward,
@@ -124,7 +125,7 @@ struct Event_MissionAdventure_Item : Component {
     const int shown = std::clamp(mission.count, 0, std::max(mission.target, 0));
     card->look = mission.IsClear() ? TintedCard(theme::kGreen) : theme::kCard;
     picture->Set(emblem);
-    content->Set(key ? EventText(kAdventureTexts, std::string("내용_") + key, mission.target) : "-");
+    content->Set(key ? TableText(kAdventureTexts, std::string("내용_") + key, mission.target) : "-");
     sliderCount->Fill(shown, mission.target);
     slider->Set(mission.IsClear() ? 1 : static_cast<float>(shown) / static_cast<float>(std::max(mission.target, 1)));
     missionCompletionPanel->Show(mission.IsClear());

@@ -11,7 +11,7 @@ namespace {
 
 constexpr const char* kMenu = "이벤트";
 
-// A stall of the fair. Its tile is left out until its popup exists, whose name is also the key of the tile's texts.
+// A stall of the fair. Its popup's name is also the key of the tile's texts.
 struct Stall {
   const char *popup, *picture;
   uint32_t color;
@@ -53,9 +53,7 @@ Template Menu() {
                    .color = theme::kOrange,
                    .goods = {Reword::이벤트재화, Reword::이벤트코인, Reword::이벤트재화2}});
     std::vector<MenuEntry> tiles;
-    for (const Stall& stall : kStalls) {
-      if (PopupManager::Exists(stall.popup)) tiles.push_back(TileOf(stall));
-    }
+    for (const Stall& stall : kStalls) tiles.push_back(TileOf(stall));
     MenuCards(ui, std::move(tiles), 3);
   });
 }

@@ -5,6 +5,7 @@
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 // What the files of the events' screens have in common.
 
@@ -16,11 +17,6 @@ engine::Template EventPopup(std::string name, std::string table, F fill, std::fu
     fill(ui, popup);
   };
   return Popup<T>(std::move(name), with_table, example, kWideWindow);
-}
-
-template <typename... A>
-std::string EventText(std::string_view table, std::string_view key, const A&... arguments) {
-  return engine::Format(engine::Texts::Get().Find(table, key), arguments...);
 }
 
 // A picture with light behind it.

@@ -10,6 +10,7 @@
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 #include "shell/tabs.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -20,10 +21,7 @@ constexpr const char* kSupport = "Ability_Support_Panel";
 
 AbilityState& Abilities() { return Game().Of<AbilityState>(); }
 
-template <typename... A>
-std::string Local(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::어빌리티, key, arguments...);
-}
+constexpr TextsOf Local{LocalTableType::어빌리티};
 
 std::string Context(const Ablity_Struct& line, bool merit) {
   using enum Ablity_type;

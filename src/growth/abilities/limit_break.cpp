@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "events/event_missions.h"
+#include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -15,7 +16,6 @@ namespace {
 constexpr const char* kLog = "어빌리티";
 
 AbilityState& Abilities() { return Game().Of<AbilityState>(); }
-int Held(Reword kind) { return ClampTo<int>(Publiclibrary::재화_현재보유개수(kind)); }
 
 std::vector<Ablity_type> Stats(bool with_the_full) {
   const AbilityState& abilities = Abilities();
@@ -216,7 +216,7 @@ bool BlackMarket::Regrade() {
       .conditions = {{!IsBought(), InfoType::구매불가능},
                      {!std::ranges::all_of(stock, is_best), Market("알림_등급재설정제한")}},
       .price = {RegradePrice()},
-      .log = {kLog, {{"암시장등급갱신", "O"}, {"사용전재설정권", Held(Reword::재설정권)}}},
+      .log = {kLog, {{"암시장등급갱신", "O"}, {"사용전재설정권", HeldCount(Reword::재설정권)}}},
       .change =
           [&] {
             for (Ablity_Struct& entry : stock) {
@@ -231,7 +231,7 @@ bool BlackMarket::Regrade() {
 
 _Reword_Item BlackMarket::ReopenPrice() {
   constexpr int kTickets = 3, kStones = 7'000;
-  if (Held(Reword::암시장이용권) >= kTickets) return {Reword::암시장이용권, kTickets};
+  if (HeldCount(Reword::암시장이용권) >= kTickets) return {Reword::암시장이용권, kTickets};
   return {Reword::어빌리티석, kStones};
 }
 
@@ -241,7 +241,7 @@ bool BlackMarket::Reopen() {
   return PaidAction{
       .conditions = {{IsBought(), Market("알림_능력치추가구매제한")}},
       .price = {price},
-      .log = {kLog, {{"암시장능력치추가구매", "O"}, {held, Held(price.reword)}}},
+      .log = {kLog, {{"암시장능력치추가구매", "O"}, {held, HeldCount(price.reword)}}},
       .change = BeginDay,
       .tables = {TableList::Ability},
       .tell = Tell("알림_능력치추가구매완료"),

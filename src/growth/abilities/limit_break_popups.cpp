@@ -11,6 +11,7 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -21,10 +22,7 @@ constexpr Color kEmber = Color::Hex(0xff7a5a);
 
 AbilityState& Abilities() { return Game().Of<AbilityState>(); }
 
-template <typename... A>
-std::string Local(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::어빌리티한계돌파, key, arguments...);
-}
+constexpr TextsOf Local{LocalTableType::어빌리티한계돌파};
 
 // Green where the stat has what the next awakening asks of it.
 Color 각성단계(Ablity_type type) { return MeetsNextStage(type) ? theme::kGreen : kPaleRed; }

@@ -12,6 +12,8 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/tabs.h"
+#include "shell/texts_of.h"
 
 // The arcana's menu, and the screen on which cards are raised and equipped.
 
@@ -23,10 +25,7 @@ namespace {
 constexpr float kPanelHeight = 500;
 constexpr double kHoldPace = 0.05;
 
-template <typename... A>
-std::string Say(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::아르카나, key, arguments...);
-}
+constexpr TextsOf Say{LocalTableType::아르카나};
 
 int OwnedOf(std::span<const int> copies) {
   return static_cast<int>(std::ranges::count_if(copies, [](int count) { return count > 0; }));
@@ -239,11 +238,7 @@ const Template kCards =
                                    .color = kColor,
                                    .goods = {Reword::정령의기운, Reword::운명포인트}});
                          popup.tabs = ui.Tabs(theme::kBlue, theme::kBright);
-                         Button *equipped = nullptr, *selected = nullptr;
-                         ui.Row({.gap = 8}, [&] {
-                           equipped = ui.Button("장착_장착여부_1", theme::kBlue, {.height = 52, .grow = 1});
-                           selected = ui.Button("선택한카드", theme::kBlue, {.height = 52, .grow = 1});
-                         });
+                         const auto [equipped, selected] = TabRow(ui, {"장착_장착여부_1", "선택한카드"}, 52);
                          popup.mounted = PanelOf(ui, "미장착안내", [&] {
                            popup.장착해제버튼 = ui.Button("장착해제", theme::kBlue, {.height = 80, .grow = 1});
                          });

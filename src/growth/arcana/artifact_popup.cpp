@@ -11,6 +11,7 @@
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/tabs.h"
+#include "shell/texts_of.h"
 
 // The sixty glyphs, the three sockets, and what they give.
 
@@ -24,10 +25,7 @@ constexpr Color kFull = Color::Hex(0x99ffa2);
 constexpr float kPageHeight = 940;
 constexpr TextLook kOnGlyph = theme::Aligned(theme::kOutside, Align::Center);
 
-template <typename... A>
-std::string Say(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::아티펙트, key, arguments...);
-}
+constexpr TextsOf Say{LocalTableType::아티펙트};
 
 std::string Stars(int rate) { return Format("★{0}", rate + 1); }
 

@@ -10,6 +10,8 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
+#include "shell/tabs.h"
+#include "shell/texts_of.h"
 
 // The fortune teller's table, on which cards are dealt.
 
@@ -21,10 +23,7 @@ namespace {
 constexpr std::array kDelayTime{0.25f, 1.f, 2.f, 2.5f};  // seconds until a card is turned, by grade
 constexpr float kDealSeconds = 0.2f, kTurnSeconds = 0.3f;
 
-template <typename... A>
-std::string Say(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::아르카나소환, key, arguments...);
-}
+constexpr TextsOf Say{LocalTableType::아르카나소환};
 std::string KeyOf(std::string_view prefix, 팝업종류 kind) {
   return Format("{0}_{1}", prefix, std::to_underlying(kind));
 }
@@ -176,12 +175,9 @@ void Table(Ui& ui, Arcana_SummonShop& shop) {
 }
 
 // A bar of two tabs, and below it the pages that `page` fills.
-void TwoPages(Ui& ui, std::array<const char*, 2> keys, const std::function<void(int page)>& page) {
+void TwoPages(Ui& ui, const char* const (&keys)[2], const std::function<void(int page)>& page) {
   Tabs* tabs = ui.Tabs(theme::kBlue, theme::kBright);
-  std::vector<Button*> buttons;
-  ui.Row({.gap = 8}, [&] {
-    for (const char* key : keys) buttons.push_back(ui.Button(key, theme::kBlue, {.height = 56, .grow = 1}));
-  });
+  const auto buttons = TabRow(ui, keys, 56);
   for (int i = 0; i < 2; ++i) tabs->Add(*buttons[i], ui.Column({.gap = 10}, [&] { page(i); }));
 }
 

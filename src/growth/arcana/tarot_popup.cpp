@@ -5,6 +5,7 @@
 #include "growth/arcana/card_widget.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
 
 // The tarot-star board: cards that give a bonus together, and the rewards of each step.
 
@@ -17,10 +18,7 @@ namespace {
 constexpr std::array kMarks{"🃏", "⭐", "⚒️"};  // by step: owned, fully awakened, fully upgraded
 constexpr float kCardWidth = 96;
 
-template <typename... A>
-std::string Say(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::타로스타, key, arguments...);
-}
+constexpr TextsOf Say{LocalTableType::타로스타};
 
 struct Tarotstar_Card {
   Part<Object> filled, 조건완료;

@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "events/event_missions.h"
+#include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
@@ -17,7 +18,6 @@ constexpr float kSaveDelay = 0.7f;
 
 ArmourState& Armour() { return Game().Of<ArmourState>(); }
 int HeroLevel() { return Game().playerInfo->swordsmanship_Level; }
-int Held(Reword kind) { return ClampTo<int>(Publiclibrary::재화_현재보유개수(kind)); }
 bool Succeeds(int percent) { return Chance().Range(0, 100) < percent; }
 void TellSuccess() { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); }
 
@@ -143,8 +143,8 @@ AttemptRun ArmorPiece::Upgarde_Armor(int steps) const {
       .log = {"방어구강화",
               {{"종류", EnumName(kind)},
                {"레벨", *Level()},
-               {"보유스피넬", Held(Reword::스피넬)},
-               {"보유제물", Held(Reword::바친제물)}}},
+               {"보유스피넬", HeldCount(Reword::스피넬)},
+               {"보유제물", HeldCount(Reword::바친제물)}}},
       .change =
           [&] {
             for (int i = 0; i < steps && !IsFull(); ++i) {

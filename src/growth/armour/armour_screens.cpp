@@ -10,6 +10,7 @@
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -18,11 +19,8 @@ namespace {
 constexpr const char* kTexts = "방어구";
 constexpr Color kSteel = Color::Hex(0x8fb8ff), kCeiling = Color::Hex(0xc0563c);
 
-template <typename... A>
-std::string Local(std::string_view key, const A&... arguments) {
-  return Format(Texts::Get().Find(kTexts, key), arguments...);
-}
-std::string Forge(std::string_view key) { return GameManager::Text(LocalTableType::방어구제련시스템, key); }
+constexpr TextsOf Local{kTexts};
+constexpr TextsOf Forge{LocalTableType::방어구제련시스템};
 
 std::string BonusTitle(const ArmorPiece& piece) {
   return Forge(piece.RaisesGold() ? "방어구능력치_0" : "방어구능력치_1");

@@ -12,6 +12,7 @@
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -21,10 +22,7 @@ constexpr const char* kTexts = "전직";
 constexpr int kGrades = 4;  // of a job
 constexpr float kRowHeight = 122;
 
-template <typename... A>
-std::string JobText(std::string_view key, const A&... arguments) {
-  return Format(Texts::Get().Find(kTexts, key), arguments...);
-}
+constexpr TextsOf JobText{kTexts};
 std::string JobName(int job) { return GameManager::EnumToString(static_cast<ChangeJob>(job)); }
 
 // A job's emblem, with a star for each grade that it has.

@@ -9,6 +9,7 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -22,10 +23,7 @@ constexpr struct {
   Color color;
 } kBranches[]{{"물리", "⚔️", theme::kOrange}, {"마법", "🔮", theme::kViolet}};
 
-template <typename... A>
-std::string TreeText(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::전직스킬트리, key, arguments...);
-}
+constexpr TextsOf TreeText{LocalTableType::전직스킬트리};
 
 // By the first of these words that the effect's key has.
 Picture PictureOf(std::string_view effect) {

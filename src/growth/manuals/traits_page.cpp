@@ -6,6 +6,7 @@
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
 #include "shell/tabs.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -15,10 +16,7 @@ using Traits = Specific_SwordInfo;
 
 constexpr std::array kTreeColors{theme::kOrange, theme::kRed, theme::kCyan};
 
-template <typename... A>
-std::string Local(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::스킬, key, arguments...);
-}
+constexpr TextsOf Local{LocalTableType::스킬};
 
 std::string TreeKey(Traits::SkillType tree) { return "비급특성_" + EnumName(tree); }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "growth/mercenaries/mercenary_actions.h"
 #include "growth/mercenaries/soldier_equipment.h"
+#include "shell/texts_of.h"
 
 // The mercenaries' equipment: spinel is processed, pieces are made of that, and worn, converted or sold.
 
@@ -24,10 +25,7 @@ constexpr std::array<std::array<float, SoldierEquipment::kRatings>, kSpinelKinds
      {0, 0, 87.78f, 10, 2.22f}}};
 constexpr std::array 장비판매가격{1100, 1500, 2700, 25000, 250000};  // spinel, from D to S
 
-template <typename... A>
-std::string EquipmentText(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::용병장비, key, arguments...);
-}
+inline constexpr TextsOf EquipmentText{LocalTableType::용병장비};
 
 constexpr size_t IndexOf(PieceGrade grade) { return static_cast<size_t>(grade) - 1; }
 constexpr PieceSlot KindFor(PieceSlot slot) { return std::min(slot, PieceSlot::반지L); }  // both rings are one kind

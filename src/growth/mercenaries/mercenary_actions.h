@@ -2,16 +2,14 @@
 #include "goods/attempts.h"
 #include "growth/mercenaries/roster.h"
 #include "shell/game_manager.h"
+#include "shell/texts_of.h"
 
 // What the player does to make his mercenaries stronger. Each checks, tells why not, and says whether it was done.
 
 // Raised after each of them, and after those on requests and equipment: the screens show everything anew.
 inline engine::Signal<> MercenariesChanged;
 
-template <typename... A>
-std::string SoldierText(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::용병, key, arguments...);
-}
+inline constexpr TextsOf SoldierText{LocalTableType::용병};
 
 AttemptRun 용병연속강화(SoldierType soldier, int 연속강화횟수);
 bool 용병동행(SoldierType soldier);

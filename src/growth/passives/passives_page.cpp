@@ -12,6 +12,7 @@
 #include "shell/red_dot.h"
 #include "shell/sound_manager.h"
 #include "shell/tabs.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -19,10 +20,7 @@ namespace {
 
 constexpr const char* kTexts = "패시브";
 
-template <typename... A>
-std::string Local(std::string_view key, const A&... arguments) {
-  return Format(Texts::Get().Find(kTexts, key), arguments...);
-}
+constexpr TextsOf Local{kTexts};
 
 Property<int>& Points() { return Game().playerInfo->Passive_Current_point; }
 

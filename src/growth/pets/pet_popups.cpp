@@ -10,6 +10,7 @@
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 // The pets' screen, and the popups that it opens: upgrade, reset and division.
 
@@ -20,10 +21,7 @@ namespace {
 constexpr const char* kTexts = "펫팝업";
 constexpr float kLowerHeight = 660;  // of a page below its meadow
 
-template <typename... A>
-std::string Say(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::펫팝업, key, arguments...);
-}
+constexpr TextsOf Say{LocalTableType::펫팝업};
 
 struct Bonus {
   const char *picture, *key;
@@ -380,13 +378,9 @@ Object* Page(Ui& ui, 펫타입 타입) {
               Offer(ui, page);
               page.abilities = ui.Column({.height = kLowerHeight, .gap = 12}, [&] {
                 Info_Tab* Info_Pet_Select = ui.Tabs<Info_Tab>(theme::kBlue, theme::kBright);
-                Button *basic = nullptr, *special = nullptr;
-                ui.Row({.gap = 8}, [&] {
-                  basic = ui.Button("기본능력", theme::kBlue, {.height = 56, .grow = 1});
-                  special = ui.Button("특수능력", theme::kBlue, {.height = 56, .grow = 1});
-                  Ui on_button(special->object(), kTexts);
-                  page.dot = Dot(on_button);
-                });
+                const auto [basic, special] = TabRow(ui, {"기본능력", "특수능력"}, 56);
+                Ui on_button(special->object(), kTexts);
+                page.dot = Dot(on_button);
                 Info_Pet_Select->Add(*basic, ui.Column({.grow = 1, .gap = 10}, [&] { BasicAbilities(ui, page); }));
                 Info_Pet_Select->Add(*special, ui.Column({.grow = 1, .gap = 10}, [&] { SpecialAbilities(ui, 타입); }));
               });

@@ -1,4 +1,5 @@
 #include "growth/pets/pet_state.h"
+#include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -8,7 +9,7 @@ void AddPet(TableOf<PetState>& table, std::string name, PetState::Pet PetState::
   table.Object(std::move(name), [&](auto& object) {
     object.Column("Is_Pet_Oepn", In(pet, &PetState::Pet::Is_Pet_Oepn))
         .Column("Pet_Count", In(pet, &PetState::Pet::Pet_Count))
-        .AtLeast(0)
+        .Within(0, [pet] { return AllOf((Game().Of<PetState>().*pet).Pet_Data); })
         .Column("Pet_Fail_Count", In(pet, &PetState::Pet::Pet_Fail_Count))
         .AtLeast(0)
         .List("SkillList", In(pet, &PetState::Pet::Pet_Skill_Point), skills)

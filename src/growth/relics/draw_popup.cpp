@@ -8,6 +8,7 @@
 #include "shell/game_manager.h"
 #include "shell/parts/reveal.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -72,7 +73,7 @@ Template PopupOf(DrawOffer::Kind kind, const char* urn) {
     BackButton(*popup.close);
   };
   const auto example = [kind](DrawPopup& popup) {
-    RelicDraw draw{.place = RelicText("유물뽑기", "{0}차", 1), .debris = 260};
+    RelicDraw draw{.place = TableText("유물뽑기", "{0}차", 1), .debris = 260};
     const auto add = [&](auto set) {
       for (int points = 40; const RelicRow& row : RelicSet::Of(*Game().relics, set).rows) {
         draw.gains.push_back({&row, points += 20});

@@ -6,6 +6,7 @@
 #include "shell/parts/amount_picker.h"
 #include "shell/parts/cards.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -93,7 +94,7 @@ struct OfferingPanel : Component {
     const OfferingRow& gate = OfferingRow::Of(offering.gate.gem);
     WhileShown(gate.Points(), [this, &gate](int) {
       cover->Set(offering.IsOpen() ? ""
-                                   : RelicText(kTexts, "잠금", offering.Name(), gate.Name(), offering.gate.points));
+                                   : TableText(kTexts, "잠금", offering.Name(), gate.Name(), offering.gate.points));
     });
   }
 };

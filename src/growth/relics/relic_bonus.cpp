@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -25,7 +26,7 @@ void RelicBonus::Fill(const Value& value) const {
 
 std::string RelicBonus::Name() const {
   constexpr const char* kSheet = "캐릭터_0723";
-  return RelicText(Texts::Get().Has(kSheet, stat) ? kSheet : "유물능력치", stat);
+  return TableText(Texts::Get().Has(kSheet, stat) ? kSheet : "유물능력치", stat);
 }
 
 std::string RelicBonus::Show(const Value& value) const {

@@ -1,18 +1,11 @@
 #pragma once
 #include "engine/base/texts.h"
 #include "player/stats/stat_slot.h"
+#include "shell/texts_of.h"
 
-// A text of one of the relic menu's tables, with its places filled.
-template <typename... A>
-std::string RelicText(std::string_view table, std::string_view key, const A&... arguments) {
-  return engine::Format(engine::Texts::Get().Find(table, key), arguments...);
-}
 // The words that all its screens share stand in the hub's table.
 constexpr const char* kRelicWords = "유물";
-template <typename... A>
-std::string RelicWord(std::string_view key, const A&... arguments) {
-  return RelicText(kRelicWords, key, arguments...);
-}
+inline constexpr TextsOf RelicWord{kRelicWords};
 
 // The stat that something of the relic menu raises: the slot that it fills, and how the player reads it.
 struct RelicBonus {
@@ -42,6 +35,6 @@ struct RelicRow {
   double each;
   float head_start = 0;  // what the first point gives besides
 
-  std::string Name() const { return RelicText("유물이름", name); }
+  std::string Name() const { return TableText("유물이름", name); }
   double Value(int points) const;
 };

@@ -5,6 +5,7 @@
 #include "growth/relics/relic_sets.h"
 #include "growth/relics/relics.h"
 #include "shell/game_manager.h"
+#include "shell/texts_of.h"
 
 using engine::Color;
 
@@ -102,5 +103,5 @@ std::string RelicEntry::Lock() const {
   if (this == kChain) return {};
   const RelicEntry& before = *std::prev(this);
   if (before.IsComplete() && Game().Of<PetState>().MoRi.Pet_Count >= mori_level) return {};
-  return RelicWord(mori_level > 0 ? "잠금_모리" : "잠금", RelicText(before.popup, "제목"), mori_level);
+  return RelicWord(mori_level > 0 ? "잠금_모리" : "잠금", TableText(before.popup, "제목"), mori_level);
 }

@@ -8,6 +8,7 @@
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -19,8 +20,8 @@ std::vector<MenuEntry> CardsOf(std::span<const RelicEntry> entries) {
     const auto face = [&entry] {
       const auto [done, total] = entry.progress();
       return MenuCard::Face{.picture = entry.picture,
-                            .name = RelicText(entry.popup, "제목"),
-                            .about = RelicText(entry.popup, "설명"),
+                            .name = TableText(entry.popup, "제목"),
+                            .about = TableText(entry.popup, "설명"),
                             .color = entry.color,
                             .lock = entry.Lock(),
                             .done = done,

@@ -12,6 +12,7 @@
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
 #include "shell/tabs.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -68,7 +69,7 @@ void 히든업적() {
   if (Game().mission->Raise(AchievementType::추억회상)) DataManager::instance->Server_Save(TableList::Achievement);
 }
 
-std::string TierName(int tier) { return RelicText("유물뽑기", "{0}차", tier); }
+std::string TierName(int tier) { return TableText("유물뽑기", "{0}차", tier); }
 
 struct Info_Relics : SetsPopup {
   RelicSet SetOf(int tab) const override { return RelicSet::Of(*Game().relics, tab + 1); }
@@ -167,7 +168,7 @@ struct Info_FindsRegion : SetsPopup {
     const OfferingRow& offering = OfferingRow::Of(kSynergies[i].offering);
     face.done = set.points[i];  // also beyond the cap
     face.values =
-        RelicText("고대유적지", "시너지", row.bonus.Show(row.Value(face.done)), offering.Name(),
+        TableText("고대유적지", "시너지", row.bonus.Show(row.Value(face.done)), offering.Name(),
                   offering.Points() / kPointsOfSynergy, row.bonus.Show(kSynergies[i].total(*Game().calculateManager)));
     return face;
   }

@@ -2,6 +2,7 @@
 
 #include "growth/relics/relics.h"
 #include "shell/game_manager.h"
+#include "shell/texts_of.h"
 
 namespace {
 
@@ -95,4 +96,4 @@ FindsRegion CurrentFindsRegion() {
   return relics.Finds_Laurasia_Complete() ? FindsRegion::판데아 : FindsRegion::로라시아;
 }
 
-std::string RegionName(FindsRegion region) { return RelicText("고대유적지", engine::EnumName(region)); }
+std::string RegionName(FindsRegion region) { return TableText("고대유적지", engine::EnumName(region)); }

@@ -4,6 +4,7 @@
 #include "growth/relics/ruins.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -17,7 +18,7 @@ struct RuinsPopup : OpeningBoard {
 
   Openings Places() const override { return site->Places(); }
   void TellOpened(size_t index) override {
-    Publiclibrary::NoticePoPUP(RelicText(site->name, site->opened_notice, index + 1));
+    Publiclibrary::NoticePoPUP(TableText(site->name, site->opened_notice, index + 1));
   }
   BonusTile::Face FaceOf(size_t index) const override {
     BonusTile::Face face = BonusTile::FaceOf(site->finds[index].row, site->State().Levels[index], site->cap(index));

@@ -8,6 +8,7 @@
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -39,7 +40,7 @@ struct SmelteryPopup : OpeningBoard {
 
   Openings Places() const override { return site->Places(); }
   void TellOpened(size_t index) override {
-    Publiclibrary::NoticePoPUP(RelicText(site->name, "알림_개방완료", index + 1));
+    Publiclibrary::NoticePoPUP(TableText(site->name, "알림_개방완료", index + 1));
   }
   BonusTile::Face FaceOf(size_t index) const override {
     const int successes = Item(index).Success_Count();

@@ -52,11 +52,7 @@ void FillPage(Ui& ui, Info_Property& page) {
     }
   });
   Info_Tab* tabs = ui.Tabs<Info_Tab>(theme::kBlue, theme::kBright);
-  Button *시너지종류 = nullptr, *숙련도버프 = nullptr;
-  ui.Row({.gap = 8}, [&] {
-    시너지종류 = ui.Button("시너지종류", theme::kBlue, {.height = 46, .grow = 1});
-    숙련도버프 = ui.Button("숙련도버프", theme::kBlue, {.height = 46, .grow = 1});
-  });
+  const auto [시너지종류, 숙련도버프] = TabRow(ui, {"시너지종류", "숙련도버프"}, 46);
   tabs->Add(*시너지종류, ui.Free({.height = 0, .grow = 1}, [&] { SynergyList(ui, {.fill = true}); }));
   tabs->Add(*숙련도버프, &ui.Scroll({.height = 0, .grow = 1}, [&] { SynergySums(ui); })->object());
 }

@@ -140,7 +140,6 @@ void FillLearning(Ui& ui, Info_GetSword& page) {
     SelectSword_Open->OnClick([] { PopupManager::Open_PopUP("검술속성"); });
     Ui on_button(SelectSword_Open->object(), {});
     DotOf(on_button, "검술장착");
-    if (!PopupManager::Exists("비급검술") || !PopupManager::Exists("비급각성")) return;
     Button* SpecialSword_Open = ui.Button("비급열기", theme::kBlue, {.width = 130, .height = 52, .padding = {6, 4}});
     SpecialSword_Open->OnClick(OpenManuals);
   });

@@ -1,13 +1,11 @@
 #pragma once
 #include "engine/widgets/ui.h"
 #include "player/techniques.h"
+#include "shell/texts_of.h"
 
 // What the technique screens share.
 
-template <typename... A>
-std::string SkillText(std::string_view key, const A&... arguments) {
-  return engine::Format(engine::Texts::Get().Find("스킬", key), arguments...);
-}
+inline constexpr TextsOf SkillText{"스킬"};
 
 std::string TechniqueName(int technique);
 std::string TechniqueDescription(int technique);

@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "events/event_missions.h"
+#include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "growth/relics/relics.h"
 #include "growth/weapon/enhancement.h"
@@ -171,8 +172,6 @@ constexpr AwakeningKind kKinds[]{
      .line_offerings = {1'600, 3'200, 4'800, 7'000, 10'000}},
 };
 
-int Held(Reword kind) { return engine::ClampTo<int>(Publiclibrary::재화_현재보유개수(kind)); }
-
 PaidAction::Condition Lacks(std::string missing) { return {missing.empty(), std::move(missing)}; }
 
 // What keeps the player from the page, or from the track.
@@ -287,7 +286,7 @@ bool AwakeningKind::CanRaise() const {
 AttemptRun AwakeningKind::Raise(int count) const {
   Json log{{"강화전각성레벨", *Track().Num}};
   if (held_key) log[held_key] = Publiclibrary::재화_현재보유개수(goods).str();
-  log["보유강화촉진제"] = Held(Reword::각성촉진제);
+  log["보유강화촉진제"] = HeldCount(Reword::각성촉진제);
   AttemptRun run;
   PaidAction{
       .conditions = {Lacks(Obstacle(*this)), {CanRaise(), InfoType::재화부족}},
@@ -338,8 +337,8 @@ bool AwakeningKind::Roll(const Locks& locks) const {
                      {Locked(*this, locks) <= Awakening_Lock_Count(), GearText("무기각성_잠금초과알림")}},
       .price = price,
       .log = {"각성시스템",
-              {{"보유디메리트", Held(Reword::디메리트권)},
-               {"보유메리트", Held(Reword::메리트권)},
+              {{"보유디메리트", HeldCount(Reword::디메리트권)},
+               {"보유메리트", HeldCount(Reword::메리트권)},
                {"슬롯", name},
                {"이전옵션", before}}},
       .change =
@@ -368,7 +367,7 @@ bool AwakeningKind::New_Open_Option() const {
       .conditions = {Lacks(LockOf(*this)), {own.Option_Count < kLines, InfoType::모두개방}},
       .price = LinePrice(),
       .log = {"각성시스템",
-              {{"보유각성촉진제", Held(Reword::각성촉진제)},
+              {{"보유각성촉진제", HeldCount(Reword::각성촉진제)},
                {"옵션이름", name},
                {"구매전옵션개방", *own.Option_Count}}},
       .change =

@@ -58,6 +58,21 @@ constexpr BothTexts kSwords[] = {
     {"시간의 검", "Sword of Time"},
     {"창세의 검", "Sword of Genesis"},
     {"영원의 검", "Sword of Eternity"},
+    {"여명의 성검", "Dawn's Holy Sword"},
+    {"황혼의 성검", "Dusk's Holy Sword"},
+    {"북극성의 검", "North Star Sword"},
+    {"혜성의 검", "Comet Sword"},
+    {"성운의 검", "Nebula Sword"},
+    {"오로라의 검", "Aurora Sword"},
+    {"세계수의 검", "World Tree Sword"},
+    {"거신의 검", "Titan's Sword"},
+    {"꿈의 검", "Dream Sword"},
+    {"운명의 검", "Sword of Fate"},
+    {"공허의 검", "Void Sword"},
+    {"혼돈의 검", "Chaos Sword"},
+    {"조화의 검", "Sword of Harmony"},
+    {"무한의 검", "Sword of Infinity"},
+    {"길의 검", "Sword of the Way"},
 };
 
 std::vector<WeaponInfo> MakeWeapons() {
@@ -78,7 +93,7 @@ std::vector<WeaponInfo> MakeWeapons() {
                         ? FromPower(GoldPower(stage) - 2 + std::log10(3 * Minutes(stage)))
                         : FromPower(GoldPower(std::min(stage, 4160)) + std::log10(std::max(1.0, 2 * Minutes(stage)))),
         .pay_spinel = 20 + stage,
-        .pay_coverstone = 12000 * tier,
+        .pay_coverstone = PromotionPrice(tier),
         .attack = FromPower(attack),
         .attack_increment = FromPower(attack + std::log10((0.96 * growth - 1) / 50)),
         .critical = static_cast<float>(0.02 * tier),

@@ -10,6 +10,7 @@
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -183,10 +184,7 @@ const DotRule k장비_강화_알림("무기강화", CanReinforce, [](RedDot& dot
 
 // --- The popup ---
 
-template <typename... A>
-std::string PopupText(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::무기강화팝업, key, arguments...);
-}
+constexpr TextsOf PopupText{LocalTableType::무기강화팝업};
 
 struct WeaponResult_Info : AttemptPopup {
   bool Gold_Change = false;

@@ -1,11 +1,9 @@
 #pragma once
 #include "shell/game_manager.h"
+#include "shell/texts_of.h"
 
 // A text of the panel "장비".
-template <typename... A>
-std::string GearText(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::장비, key, arguments...);
-}
+inline constexpr TextsOf GearText{LocalTableType::장비};
 
 // The pages of that panel that open with a tier of the weapon.
 constexpr int kEnhancementTier = 50, kAwakeningTier = 55;

@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/base/texts.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -48,7 +49,7 @@ int64_t Raised(int64_t base, int percent) { return base * (100 + percent) / 100;
 std::span<const SynergyData> SynergyData::All() { return kSynergies; }
 
 std::string SynergyData::GetSynergyDescription() const {
-  return Format(Texts::Get().Find("길드대전편성", EnumName(type)), SynergyValue);
+  return TableText("길드대전편성", EnumName(type), SynergyValue);
 }
 
 std::array<Trait, SynergyData::kRules> TraitsOf(const GuildMemberData& member) {

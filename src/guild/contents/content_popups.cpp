@@ -10,6 +10,7 @@
 #include "shell/parts/amount_picker.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -43,10 +44,7 @@ const Template kRaid = Popup<GuildRade_Info>("길드레이드입장", [](Ui& ui,
 
 // --- The war ---
 
-template <typename... A>
-std::string WarText(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::길드점령전선택, key, arguments...);
-}
+constexpr TextsOf WarText{LocalTableType::길드점령전선택};
 
 struct GuildWar_Info : PopUp_abstract {
   std::array<Text*, kWarRegions> 순위표기{};

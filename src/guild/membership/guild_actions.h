@@ -2,14 +2,12 @@
 #include "goods/paid_action.h"
 #include "guild/membership/guild_buffs.h"
 #include "shell/game_manager.h"
+#include "shell/texts_of.h"
 
 // What a player can do about a guild. Each action is one transaction with his own tables, tells him how it went, and
 // has loaded the guild anew when it returns true. His rights are checked by the service.
 
-template <typename... A>
-std::string GuildText(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::길드, key, arguments...);
-}
+inline constexpr TextsOf GuildText{LocalTableType::길드};
 std::string NoGuildText();
 
 // Runs an action with requests to the guild.

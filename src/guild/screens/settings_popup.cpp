@@ -5,13 +5,14 @@
 #include "shell/parts/time_left.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 namespace rules = backend::guild;
 
 namespace {
 
-std::string SettingText(std::string_view key) { return GameManager::Text(LocalTableType::길드장설정변경, key); }
+constexpr TextsOf SettingText{LocalTableType::길드장설정변경};
 
 // The master's settings: the week's main buff, the rolled options, the texts and who may join.
 struct My_Guild_Setting : PopUp_abstract {

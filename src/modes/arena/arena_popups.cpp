@@ -11,6 +11,7 @@
 #include "server/data_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "social/players/player_figure.h"
 #include "social/rankings/rank_rows.h"
 
@@ -21,9 +22,7 @@ namespace {
 constexpr const char *kEntryPopup = "결투장입장", *kArtsPopup = "결투장비급", *kResultPopup = "결투장결과";
 
 PVEClass& Arena() { return *Game().pVEClass; }
-std::string Word(std::string_view key, const auto&... values) {
-  return GameManager::Text(LocalTableType::결투장입장, key, values...);
-}
+constexpr TextsOf Word{LocalTableType::결투장입장};
 
 // One of the two who face each other, with a number of his.
 struct Corner {

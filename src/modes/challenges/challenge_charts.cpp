@@ -30,7 +30,7 @@ const ChartOf<ChanllengeMonster> kChallengeCave(
         return ChanllengeMonster{.Hp = HealthForHits(stage, kHits),
                                  .Damage = BlowOf(stage, kBlow),
                                  .Armor = ArmorAt(stage),
-                                 .RewordCount = Whole<int64_t>(500 + 30 * stage)};
+                                 .RewordCount = Whole<int64_t>(500 + 5 * stage)};
       });
     },
     [](auto rows) {
@@ -232,7 +232,7 @@ const ChartOf<WisdomPassStep> kWisdomPass(
     "지혜의동굴패스_v1",
     [] {
       constexpr int kSteps = 50, kRunsAStep = 3;
-      constexpr int64_t kScoreOfRun = 5'000'000'000;
+      constexpr int64_t kScoreOfRun = 50'000'000'000;
       std::vector<WisdomPassStep> rows;
       for (int step = 0; step < kSteps; ++step) {
         const Reword goods = kPassRewards[step % std::size(kPassRewards)];

@@ -3,6 +3,7 @@
 #include "modes/challenges/teacher_wisdom_state.h"
 #include "modes/challenges/wisdom_cave_state.h"
 #include "server/data_manager.h"
+#include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -13,39 +14,44 @@ void AddEmpty(TableOf<ChallengeStage>& table, std::string name) {
       std::move(name), [](ChallengeStage&) { return ""; }, [](ChallengeStage&, const Json&) {}, [](ChallengeStage&) {});
 }
 
+const ChallengeStage& Ladders() { return *Game().challengeStage; }
+
+// A score is a floor and four digits of time.
+int64_t TopScore(int64_t floors) { return floors < 0 ? -1 : floors * 10'000 + 9'999; }
+
 const TableOf<ChallengeStage> kChallengeStage(
     TableList::ChallengeStage, &Records::challengeStage, [](TableOf<ChallengeStage>& table) {
       table.Column("Darkness_Floor", &ChallengeStage::Darkness_Floor)
-          .AtLeast(0)
+          .Within(0, [] { return AllOf(Ladders().DarknessMonsters); })
           .Column("SoldierSchool_Floor", &ChallengeStage::SoldierSchool_Floor)
-          .AtLeast(0)
+          .Within(0, [] { return AllOf(Ladders().SoldierSchoolMonsters); })
           .Column("TestTower_Init", &ChallengeStage::TestTower_Init)
           .New(1)
           .Column("TestTower_Medal", &ChallengeStage::TestTower_Medal)
           .AtLeast(0)
           .Column("TestTower_Floor_10", &ChallengeStage::TestTower_BestFloor)
-          .AtLeast(0)
+          .Within(0, [] { return TopScore(AllOf(Ladders().TestTowerMonsters)); })
           .Column("TestTower_BeforeFloor", &ChallengeStage::TestTower_BeforeFloor)
-          .AtLeast(0)
+          .Within(0, [] { return AllOf(Ladders().TestTowerMonsters); })
           .Column("TestTower_ClearFloors", &ChallengeStage::TestTower_ClearFloors,
                   [] { return std::vector<int>(Game().challengeStage->TestTowerLevels()); })
           .Within(0, [] { return Game().challengeStage->TestTowerFloors() - 1; })
           .Column("TestTower_ClearTime", &ChallengeStage::TestTower_ClearTime, "0")
           .Column("Swordsman_Floor", &ChallengeStage::Swordsman_BestFloor)
-          .AtLeast(0)
+          .Within(0, [] { return TopScore(AllOf(Ladders().SwordsmanMonsters)); })
           .Column("Swordsman_BeforeFloor", &ChallengeStage::Swordsman_BeforeFloor)
-          .AtLeast(0)
+          .Within(0, [] { return AllOf(Ladders().SwordsmanMonsters); })
           .Column("Swordsman_ClearTime", &ChallengeStage::Swordsman_ClearTime, "0")
           .Column("CurrentStage", &ChallengeStage::Challenge_CurrentNumber)
-          .AtLeast(0);
+          .Within(0, [] { return AllOf(Ladders().chanllengeMonsters); });
       AddEmpty(table, "Buff_InitDate");
       AddEmpty(table, "Buff_List");
       table.Column("GuildWar_InitTime", &ChallengeStage::Guildwar_InitDate, &DataManager::Now)
           .Column("GuildWar_Check", &ChallengeStage::Guildwar_EnterCheck)
           .Column("SkylandFloor", &ChallengeStage::Skyland_Floor)
-          .AtLeast(0)
+          .Within(0, [] { return AllOf(Ladders().SkylandMonsters); })
           .Column("Teacher_Floor", &ChallengeStage::Teacher_Floor)
-          .AtLeast(0)
+          .Within(0, [] { return AllOf(Ladders().TeacherMonsters); })
           .AfterRead([](ChallengeStage& stage, const Json&) {
             stage.TestTower_ClearFloors.resize(stage.TestTowerLevels());
             // The tower was reset once for everybody.
@@ -71,7 +77,7 @@ const TableOf<WisdomCaveState> kWisdomCave(TableList::WisdomCave, [](auto& table
   table.Column("Init_DateTime_New_7", &WisdomCaveState::Wisdom_Init_DateTime, &DataManager::Now)
       .Column("Rank_Count", &WisdomCaveState::Wisdom_Rank_Count,
               [] { return Game().Of<WisdomCaveState>().Wisdom_Max_Rank_Count; })
-      .AtLeast(0)
+      .Within(0, [] { return Game().Of<WisdomCaveState>().Wisdom_Max_Rank_Count; })
       .Column("Init_Ver", &WisdomCaveState::Wisdom_Init_Ver)
       .New(1)
       .Column("Total_Score", &WisdomCaveState::Wisdom_total_Score)

@@ -3,6 +3,7 @@
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/dungeons/training/training_center.h"
 #include "server/data_manager.h"
+#include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -10,9 +11,9 @@ namespace {
 const TableOf<ChallengeStage> kUnknownMen(TableList::UnknownMen, &Records::challengeStage, [](auto& table) {
   table.Column("InitTime", &ChallengeStage::Unknown_InitTime, &DataManager::Now)
       .Column("Clear_Count", &ChallengeStage::Unknown_Clear_Count)
-      .AtLeast(0)
+      .Within(0, [] { return Game().challengeStage->Unknown_Max_Enter_Count; })
       .Column("MaxClearFloor", &ChallengeStage::Unknown_MaxClearFloor)
-      .AtLeast(0);
+      .Within(0, [] { return AllOf(Game().challengeStage->Unknown_Men_Data); });
 });
 
 const TableOf<TrainingCenter> kTrainingCenter(TableList::TrainingCenter, &Records::trainingCenter, [](auto& table) {
@@ -29,7 +30,7 @@ const TableOf<TrainingCenter> kTrainingCenter(TableList::TrainingCenter, &Record
 
 const TableOf<Artifact> kSpiritForest(TableList::SpiritForest, &Records::artifact, [](auto& table) {
   table.Column("Spririt_Forest_Floor", &Artifact::Spririt_Forest_Floor)
-      .AtLeast(0)
+      .Within(0, [] { return AllOf(Game().artifact->Spirit_Forest_Infos); })
       .Column("Stamina", &Artifact::Stamina, Artifact::Maximum_Stamina)
       .AtLeast(0)
       .Column("Daily_Stamina_Recharge", &Artifact::Daily_Stamina_Recharge)

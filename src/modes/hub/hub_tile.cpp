@@ -32,7 +32,7 @@ HubTile::HubTile(const Row& description) : row(description) {
 std::vector<const HubTile*> HubTile::Shown() {
   std::vector<const HubTile*> tiles;
   for (const auto& [number, tile] : Registry()) {
-    if (PopupManager::Exists(tile->row.popup) && (!tile->row.shown || tile->row.shown())) tiles.push_back(tile);
+    if (!tile->row.shown || tile->row.shown()) tiles.push_back(tile);
   }
   return tiles;
 }

@@ -11,6 +11,7 @@
 #include "shell/parts/odds_list.h"
 #include "shell/parts/reveal.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -20,12 +21,8 @@ constexpr const char *kDrawPopup = "보석뽑기", *kOddsPopup = "보석뽑기�
 constexpr Box kWindow{.width = 696, .flow = Flow::Column, .gap = 12, .padding = 18};
 
 MineState& Mine() { return Game().Of<MineState>(); }
-std::string Word(std::string_view key, const auto&... values) {
-  return GameManager::Text(LocalTableType::보석, key, values...);
-}
-std::string DrawWord(std::string_view key, const auto&... values) {
-  return GameManager::Text(LocalTableType::보석뽑기, key, values...);
-}
+constexpr TextsOf Word{LocalTableType::보석};
+constexpr TextsOf DrawWord{LocalTableType::보석뽑기};
 
 // --- A gem: its colour is its group's, its cut its level's, its setting its tier's ---
 

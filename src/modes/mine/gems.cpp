@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/event_missions.h"
+#include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "growth/weapon/weapon.h"
 #include "modes/mine/gem_groups.h"
@@ -12,14 +13,14 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
 
 MineState& Mine() { return Game().Of<MineState>(); }
-std::string Word(std::string_view key) { return GameManager::Text(LocalTableType::보석, key); }
-int Held(Reword kind) { return ClampTo<int>(Publiclibrary::재화_현재보유개수(kind)); }
+constexpr TextsOf Word{LocalTableType::보석};
 
 // A kind stays collected, whatever becomes of its gems.
 void AddGems(int index, int count) {
@@ -68,7 +69,7 @@ std::optional<GemDraw> DrawGems(const GemOffer& offer) {
        .price = {{Reword::크리스탈, offer.Price}},
        .log = {"광산",
                {{"뽑기구입", "O"},
-                {"이전크리스탈개수", Held(Reword::크리스탈)},
+                {"이전크리스탈개수", HeldCount(Reword::크리스탈)},
                 {"수량", std::to_string(offer.Count)}}},
        .change = change});
   return paid ? std::optional(draw) : std::nullopt;
@@ -89,7 +90,7 @@ bool GemDraw::Change() {
   return RunOnGems(
       {.conditions = {{!evolved, InfoType::사용불가}},
        .price = {{Reword::황금열쇠, offer.GD_Ticket_Count}},
-       .log = {"광산", {{"이전황금열쇠보유", Held(Reword::황금열쇠)}, {"황금열쇠사용", offer.GD_Ticket_Count}}},
+       .log = {"광산", {{"이전황금열쇠보유", HeldCount(Reword::황금열쇠)}, {"황금열쇠사용", offer.GD_Ticket_Count}}},
        .change = change});
 }
 

@@ -1,5 +1,6 @@
 #include "modes/mine/crystal_pave.h"
 #include "modes/mine/mine_state.h"
+#include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -9,7 +10,7 @@ const TableOf<MineState> kMineRenewal(TableList::MineRenewal, [](auto& table) {
       .AtLeast(0)
       .template Column<OxList>("Complete", &MineState::Mine_Crystal_Complete_List)
       .Column("Floor", &MineState::Mine_Floor)
-      .AtLeast(0);
+      .Within(0, [] { return AllOf(Game().Of<MineState>().MineMonsters); });
 });
 
 const TableOf<MineState> kMineDevelop(TableList::MineDevelop, [](auto& table) {

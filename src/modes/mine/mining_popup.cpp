@@ -11,6 +11,7 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/time_left.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -19,9 +20,7 @@ namespace {
 constexpr Color kEarth = Color::Hex(0xe0a868);
 
 MineState& Mine() { return Game().Of<MineState>(); }
-std::string Word(std::string_view key, const auto&... values) {
-  return GameManager::Text(LocalTableType::광산, key, values...);
-}
+constexpr TextsOf Word{LocalTableType::광산};
 
 // A slot: a shaft in which a pick is at work.
 struct Mine_Mienral {

@@ -8,6 +8,8 @@
 #include "modes/mine/polishing.h"
 #include "shell/parts/reveal.h"
 #include "shell/public_library.h"
+#include "shell/tabs.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -23,9 +25,7 @@ constexpr struct {
               {"무지개", "relics/gem_cut?F062C8,7EF0FF"}};
 
 CrystalPave& Pave() { return *Game().crystalPave; }
-std::string Word(std::string_view key, const auto&... values) {
-  return GameManager::Text(LocalTableType::크리스탈세공, key, values...);
-}
+constexpr TextsOf Word{LocalTableType::크리스탈세공};
 
 struct CrystalPave_Item {
   Image* picture;
@@ -205,11 +205,7 @@ const Template kPolishing = Popup<CrystalPave_Info>(kPopup, [](Ui& ui, CrystalPa
     }
   });
   Tabs* tabs = ui.Tabs(theme::kBlue, theme::kBright);
-  Button *stones = nullptr, *bench = nullptr;
-  ui.Row({.gap = 8}, [&] {
-    stones = ui.Button("스톤", theme::kBlue, {.height = 58, .grow = 1});
-    bench = ui.Button("연마", theme::kBlue, {.height = 58, .grow = 1});
-  });
+  const auto [stones, bench] = TabRow(ui, {"스톤", "연마"}, 58);
   constexpr Box kPage{.height = 750, .gap = 10};
   tabs->Add(*stones, ui.Column(kPage, [&] { AddStones(ui, popup); }));
   tabs->Add(*bench, ui.Column(kPage, [&] { AddBench(ui, popup); }));

@@ -11,6 +11,7 @@
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -60,10 +61,7 @@ constexpr Fact kMyInfo[]{
     {"🔼", "최대데미지", [] { return Publiclibrary::NumberToUnit(Stats().Get_Maximum()) + "%"; }},
 };
 
-template <typename... A>
-std::string Record(std::string_view key, const A&... reached) {
-  return GameManager::Text(LocalTableType::캐릭터_0723, key, reached...);
-}
+constexpr TextsOf Record{LocalTableType::캐릭터_0723};
 std::string Floor(int floor) { return Record("기록_층표시", floor); }
 std::string Step(int step) { return Record("기록_단계표시_0", step); }
 

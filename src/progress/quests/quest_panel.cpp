@@ -4,6 +4,7 @@
 #include "engine/objects/template.h"
 #include "goods/brief_amount.h"
 #include "goods/goods_widgets.h"
+#include "growth/weapon/reinforcement.h"
 #include "growth/weapon/weapon.h"
 #include "progress/quest.h"
 #include "progress/quests/quest_finger.h"
@@ -23,6 +24,8 @@ PanelLook Ground(bool done) {
   if (done) look.border = theme::kYellow, look.border_width = 3;
   return look;
 }
+
+const QuestWay& WayTo(QuestType type) { return QuestCondition::Find(std::to_underlying(type), 0)->way; }
 
 // The quest on the main screen. A tap claims it.
 struct NewQuestInfo : Component {
@@ -95,10 +98,17 @@ struct NewQuestInfo : Component {
   Button* NextToTap() const {
     // A run hides the panel, and a climb would go on by itself far beyond what the quest asks for.
     if (!IsShown()) return shown_.IsDone() ? OutOfRun() : nullptr;
-    if (done_) return CanBeTapped(*Result_Button) ? Result_Button.Get() : BackFromWay(shown_.way);
-    // A second tap would send the boss away again. More attack is what helps against him.
-    const bool boss_is_there = shown_.way == QuestWay{"보스도전"} && Game().stage->BossTurn;
-    return NextOnWay(boss_is_there ? QuestCondition::Find(0, 0)->way : shown_.way);
+    if (done_ && CanBeTapped(*Result_Button)) return Result_Button.Get();
+    if (Button* next = done_ ? BackFromWay(shown_.way) : NextOnWay(Way())) return next;
+    // He may have been sent to the forge against a boss.
+    const QuestWay& forge = WayTo(QuestType::Weapon);
+    return Way() == forge ? nullptr : BackFromWay(forge);
+  }
+  // A second tap would send the boss away again. More attack helps against him, and after the first a better weapon.
+  const QuestWay& Way() const {
+    const Stage& stage = *Game().stage;
+    if (done_ || shown_.way != QuestWay{"보스도전"} || !stage.BossTurn) return shown_.way;
+    return stage.current_Stage > 1 && CanReinforce() ? WayTo(QuestType::Weapon) : WayTo(QuestType::Stats);
   }
 
  private:

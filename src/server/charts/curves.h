@@ -32,17 +32,31 @@ T Whole(double value) {
 constexpr int kStages = 8400;
 constexpr int kPlatinumStage = 4201;  // monsters pay platinum from here on
 
+// The plan: how long after his start a player with three visits a day should reach a stage, and the other way round.
+double PlannedSeconds(double stage);
+double PlannedStage(double seconds);
+
 // How long a player should need for a stage, and his level and job when he reaches it.
 double Minutes(double stage);
 double HeroLevel(double stage);
 int Job(double stage);
 // The base attack of a job.
 double JobAttackPower(int job);
+// The cover stones for a promotion to this tier of the weapon.
+int PromotionPrice(int tier);
 // What a common monster pays, in gold or, from `kPlatinumStage` on, in platinum.
 double GoldPower(double stage);
 
-// The health of a stage's boss is what a hero who keeps to the plan strikes off it in nearly all of its time. The plan
-// and the search for that health stand in `./dev balance`; run it again when a feature adds strength.
+// A hero who keeps to the plan, in powers by stage. `./dev balance` measures him; run it again when a feature or a
+// chart changes his strength.
+struct PlannedHero {
+  std::vector<Point> strength;  // what he strikes off a boss in its time
+  std::vector<Point> health;
+  std::vector<Point> exp_bonus;  // the factor on all exp
+};
+PlannedHero& Hero();  // only the measuring changes him
+
+// The health of a stage's boss is the planned hero's strength.
 double BossHealthPower(double stage);
 inline constexpr double kHitsOfBoss = 17;       // in his mean hits
 inline constexpr double kMonstersToABoss = 16;  // it has so many times a monster's health

@@ -8,6 +8,7 @@
 #include "shell/hooks.h"
 #include "shell/links.h"
 #include "shell/popup.h"
+#include "shell/tabs.h"
 #include "social/chat/chat_page.h"
 #include "social/chat/walk_in.h"
 #include "social/chat_notices.h"
@@ -155,11 +156,7 @@ void FullView(Object& view, Info_Chat& chat) {
   ui.Panel(theme::kSheet, sheet, [&] {
     Head(ui, {.title = "제목", .about = "설명", .picture = "💬", .color = theme::kCyan})->close->OnClick(close);
     Tabs* tabs = ui.Tabs();
-    Button *common = nullptr, *guild = nullptr;
-    ui.Row({.gap = 8}, [&] {
-      common = ui.Button("일반", theme::kBlue, {.height = 58, .grow = 1});
-      guild = ui.Button("길드", theme::kBlue, {.height = 58, .grow = 1});
-    });
+    const auto [common, guild] = TabRow(ui, {"일반", "길드"}, 58);
     Tools(ui, chat);
     ui.Free({.height = 0, .grow = 1}, [&] {
       chat.rooms[0].page = ChatPage::Make(ui, *chat.rooms[0].channel, "끊김");

@@ -7,12 +7,13 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 namespace {
 
 constexpr int kLikeQuest = 48;
 
-std::string Told(const char* key) { return GameManager::Text(LocalTableType::프로필, key); }
+constexpr TextsOf Told{LocalTableType::프로필};
 
 void TellRefusal(const backend::Answer& answer) {
   if (answer.code == backend::kLikedToday) return Publiclibrary::NoticePoPUP(Told("인기도알림_1"));

@@ -16,6 +16,7 @@
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "social/guild_link.h"
 #include "social/players/likes.h"
 #include "social/players/player_figure.h"
@@ -29,14 +30,8 @@ using Rows = const PlayerRows&;
 constexpr Color kColor = Color::Hex(0x8fb4ff);
 constexpr Color kHeart = Color::Hex(0xff8ab4);
 
-template <typename... A>
-std::string Told(const char* key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::프로필, key, arguments...);
-}
-template <typename... A>
-std::string RankText(const char* key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::랭킹프로필, key, arguments...);
-}
+constexpr TextsOf Told{LocalTableType::프로필};
+constexpr TextsOf RankText{LocalTableType::랭킹프로필};
 
 // --- What the rows tell ---
 

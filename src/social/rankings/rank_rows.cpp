@@ -6,6 +6,7 @@
 #include "server/tables/codec.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "social/players/profile.h"
 
 using namespace engine;
@@ -14,10 +15,7 @@ namespace {
 
 using Entry = const RankEntry&;
 
-template <typename... A>
-std::string Told(const char* key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::랭킹, key, arguments...);
-}
+constexpr TextsOf Told{LocalTableType::랭킹};
 
 // What the player wrote beside his score.
 std::string Column(Entry entry, const char* name) {

@@ -12,6 +12,7 @@
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "store/costume.h"
 #include "store/store.h"
 
@@ -24,10 +25,7 @@ using enum Shelf;
 using enum Costume_Parts_Type;
 using Kept = std::function<Product::Counter()>;
 
-template <typename... A>
-std::string Words(std::string_view key, const A&... arguments) {
-  return engine::Format(engine::Texts::Get().Find("상품", key), arguments...);
-}
+constexpr TextsOf Words{"상품"};
 
 // --- Where purchases are kept ---
 

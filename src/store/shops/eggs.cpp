@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/event_missions.h"
+#include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -31,10 +32,7 @@ constexpr EggGoods kPool[]{
 
 Mysterious_Item_Class& Shop() { return Game().Of<Mysterious_Item_Class>(); }
 
-PaidAction::Log EggLog() {
-  return {"신비한알상점",
-          {{"구입", "O"}, {"보유신비한알", engine::ClampTo<int>(Publiclibrary::재화_현재보유개수(신비한알))}}};
-}
+PaidAction::Log EggLog() { return {"신비한알상점", {{"구입", "O"}, {"보유신비한알", HeldCount(신비한알)}}}; }
 PaidAction::Condition NotBoughtYet() {
   return {!Shop().Mysterious_Is_Buy, GameManager::Text(LocalTableType::신비한알상점, "알림_이미구매")};
 }

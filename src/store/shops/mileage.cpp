@@ -2,6 +2,7 @@
 
 #include "events/event_missions.h"
 #include "goods/exchange_popup.h"
+#include "goods/goods_kinds.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"
@@ -80,8 +81,6 @@ struct Mileage_Normal : Component {
 
 }  // namespace
 
-std::span<const MileageEntry> MileageEntry::All() { return kEntries; }
-
 const MileageEntry& MileageEntry::Of(Reword kind) {
   const auto entry = std::ranges::find(kEntries, kind, &MileageEntry::재화);
   if (entry == std::end(kEntries)) throw std::out_of_range("mileage doesn't buy " + EnumName(kind));
@@ -94,10 +93,7 @@ bool MileageEntry::Exchange(int count) const {
   return PaidAction{
       .conditions = {{count > 0 && count <= Left(), InfoType::구매불가능}},
       .price = {{마일리지, BigInteger(price) * count}},
-      .log = {"마일리지",
-              {{"교환횟수", count},
-               {"구입전마일리지", ClampTo<int>(Publiclibrary::재화_현재보유개수(마일리지))},
-               {"재화타입", EnumName(재화)}}},
+      .log = {"마일리지", {{"교환횟수", count}, {"구입전마일리지", HeldCount(마일리지)}, {"재화타입", EnumName(재화)}}},
       .change =
           [&] {
             Made() += count;

@@ -8,7 +8,6 @@ struct MileageEntry {
   int MaxCount;
   engine::Property<int> Mileage_Store::* counter;
 
-  static std::span<const MileageEntry> All();
   static const MileageEntry& Of(Reword kind);  // throws for goods that aren't sold
 
   engine::Property<int>& Made() const;

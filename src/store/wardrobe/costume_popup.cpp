@@ -10,6 +10,7 @@
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/tabs.h"
+#include "shell/texts_of.h"
 #include "social/players/player_figure.h"
 #include "store/lazy_page.h"
 #include "store/wardrobe/wardrobe.h"
@@ -29,10 +30,7 @@ constexpr std::array kNumbers{&Current_Costume::Hair_Num,   &Current_Costume::Ey
 // By Costume_Purchase_Type.
 constexpr std::array kKindColors{theme::kSoft, theme::kViolet, theme::kOrange, theme::kCyan};
 
-template <typename... A>
-std::string Words(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::코스튬, key, arguments...);
-}
+constexpr TextsOf Words{LocalTableType::코스튬};
 
 Current_Costume With(Current_Costume costume, CostumePart part) {
   costume.*kNumbers.at(static_cast<size_t>(part.type)) = part.number;

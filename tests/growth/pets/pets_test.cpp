@@ -238,11 +238,12 @@ TEST_F(PetsTest, TheFigureGrowsAndPouncesOnceAtATime) {
 }
 
 TEST_F(PetsTest, StoredLevelsAreChecked) {
-  const auto read = [](const char* radu) { Table::Of(TableList::Pet).Read({{"RaDu", radu}}); };
-  read(R"({"Is_Pet_Oepn": true, "Pet_Count": 2147483647})");
+  const auto read = [](const std::string& radu) { Table::Of(TableList::Pet).Read({{"RaDu", radu}}); };
+  read(Json{{"Is_Pet_Oepn", true}, {"Pet_Count", pets().Radu.Pet_Data.size()}}.dump());
   EXPECT_EQ(game.calculateManager->pet_HP, pets().Radu.Pet_Data.back().Stat_HP);
   EXPECT_TRUE(Radu().Upgarde_Pet(1).results.empty());
   EXPECT_THROW(read(R"({"Pet_Count": -1})"), BadValue);
+  EXPECT_THROW(read(R"({"Pet_Count": 9999})"), BadValue);
   EXPECT_THROW(read(R"({"SkillList": [0, 7, 6]})"), BadValue);
 }
 

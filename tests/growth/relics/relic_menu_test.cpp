@@ -42,7 +42,7 @@ class RelicMenuTest : public RelicFixture {
     SCOPED_TRACE(popup);
     const RelicEntry& entry = RelicEntry::Of(popup);
     if (&entry != &RelicEntry::All().back()) EXPECT_NE(std::next(&entry)->Lock(), "");
-    Tap(RelicText(popup, "제목"));
+    Tap(TableText(popup, "제목"));
     Frames(1);
     ASSERT_EQ(TopPopup(), popup);
     play();
@@ -84,8 +84,8 @@ class RelicMenuTest : public RelicFixture {
     for (size_t i = 0; i < 14; ++i) shelf.State(i).UnSeal_Rate = shelf.State(i).Soul_Infusion = 100;
     Visit(shelf.name, [&] {
       PickAll();
-      Tap(RelicText(shelf.name, "주입"));
-      for (int i = 0; i < BottleShelf::kTries; ++i) Tap(RelicText(shelf.name, "봉인해제"));
+      Tap(TableText(shelf.name, "주입"));
+      for (int i = 0; i < BottleShelf::kTries; ++i) Tap(TableText(shelf.name, "봉인해제"));
       Tap("제련석 사용");
     });
   }
@@ -144,7 +144,7 @@ TEST_F(RelicMenuTest, OfferingsPayForAStatue) {
   std::ranges::fill(game.Of<ArmourState>().Armor_Reinforce, 5);
   Tap("수집");
   Tap("제물");
-  const std::string gate = RelicText("제물팝업", "잠금", "의지의 보석", "체력의 보석", 300);
+  const std::string gate = TableText("제물팝업", "잠금", "의지의 보석", "체력의 보석", 300);
   EXPECT_TRUE(Shows(gate));
   Tap("6000");
   Frames(1);
@@ -228,7 +228,7 @@ TEST_F(RelicMenuTest, TheLightStopsOnThePlaceThatWasWon) {
   ASSERT_LT(won, 16);
   EXPECT_FALSE(Shows("강화"));
   WaitUntil([&] { return Shows("강화"); });
-  EXPECT_EQ(Notice(), RelicText("신대유적지", "알림_유물개방", won + 1));
+  EXPECT_EQ(Notice(), TableText("신대유적지", "알림_유물개방", won + 1));
   EXPECT_TRUE(ShowsPart(RuinSite::kAll[0].finds[won].row.Name()));
 }
 

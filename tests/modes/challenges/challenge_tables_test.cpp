@@ -9,7 +9,7 @@ namespace {
 class ChallengeTables : public TableTest {
  protected:
   ChallengeTables() {
-    game.challengeStage->TestTowerMonsters = {{.Level = 1}, {.Level = 3}, {.Level = 2}};
+    game.challengeStage->TestTowerMonsters.assign(30, {.Level = 3, .Floor = 10});
     game.Of<WisdomCaveState>().WisdomPassData_List.resize(15);
   }
 };

@@ -7,6 +7,7 @@
 #include "server/data_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/time_left.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -29,7 +30,7 @@ constexpr Box kPaperBox{.flow = Flow::Column, .gap = 6, .padding = {14, 10}};
 
 MercenaryState& State() { return Game().Of<MercenaryState>(); }
 const SoldierRequestRow& RowAt(int index) { return State().Solider_Request_struct_List.at(index); }
-std::string RequestText(std::string_view key) { return GameManager::Text(LocalTableType::용병의뢰, key); }
+constexpr TextsOf RequestText{LocalTableType::용병의뢰};
 
 // A paper's first line: its seal with the grade, its title, and its hours or else `time`.
 void PaperHead(Ui& ui, const SoldierRequestRow& row, const Ui::Fill& time = nullptr) {

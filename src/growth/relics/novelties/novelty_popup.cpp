@@ -8,6 +8,7 @@
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -33,8 +34,8 @@ struct 신물_Info : BoardPopup {
   BonusTile::Face FaceOf(size_t index) const override {
     const NoveltyRow& novelty = NoveltyRow::All()[index];
     return {.picture = novelty.picture,
-            .stat = InColor(RelicText(kTexts, novelty.name), theme::kYellow) + "\n" +
-                    RelicText(kTexts, novelty.injection_ability),
+            .stat = InColor(TableText(kTexts, novelty.name), theme::kYellow) + "\n" +
+                    TableText(kTexts, novelty.injection_ability),
             .done = novelty.State().Level,
             .total = Novelties::kMaxLevel};
   }
@@ -42,23 +43,23 @@ struct 신물_Info : BoardPopup {
     const NoveltyRow& novelty = Chosen();
     const int level = novelty.State().Level, total = novelty.TotalRate();
     const bool last = level >= Novelties::kMaxLevel;
-    const std::string ability = RelicText(kTexts, novelty.level_ability);
+    const std::string ability = TableText(kTexts, novelty.level_ability);
     const std::string of_level = InUnits(novelty.GetLevelAbilityCalc(level));
     bench->Show({.picture = novelty.picture,
-                 .name = RelicText(kTexts, "단계및이름", level, RelicText(kTexts, novelty.name)),
-                 .stat = RelicText(kTexts, "주입능력치증가", RelicText(kTexts, novelty.injection_ability),
+                 .name = TableText(kTexts, "단계및이름", level, TableText(kTexts, novelty.name)),
+                 .stat = TableText(kTexts, "주입능력치증가", TableText(kTexts, novelty.injection_ability),
                                    InUnits(novelty.GetInjectionAbilityCalc())),
-                 .values = RelicText(kTexts, "레벨능력치증가", ability, of_level),
+                 .values = TableText(kTexts, "레벨능력치증가", ability, of_level),
                  .done = last ? 100 : total,
                  .total = 100,
-                 .progress = last ? "MAX" : RelicText(kTexts, "주입률", total)});
+                 .progress = last ? "MAX" : TableText(kTexts, "주입률", total)});
     injecting->Show(!last && total < 100);
     reinforcing->Show(!last && total >= 100);
     finished->Show(last);
     for (const InjectionType type : {InjectionType::SpiritualEnergy, InjectionType::DivineEnergy}) {
       const bool room = novelty.GetMaxInjectionRate(type) > 0;
       Text& rate = *rates[std::to_underlying(type)];
-      rate.Set(Format("{0}%  {1}", novelty.Rate(type), RelicText(kTexts, room ? "주입가능" : "주입불가")));
+      rate.Set(Format("{0}%  {1}", novelty.Rate(type), TableText(kTexts, room ? "주입가능" : "주입불가")));
       rate.SetColor(room ? theme::kGreen : theme::kRed);
     }
     percent->SetRange(0, novelty.GetMaxInjectionRate(SelectedType()));
@@ -85,8 +86,8 @@ struct 신물_Info : BoardPopup {
     BoardPopup::Created();
   }
   void ReinforcedCheck(bool with_stone) {
-    ConfirmBox{.title = RelicText(kTexts, Chosen().name),
-               .text = RelicText(kTexts, "강화질문", Chosen().State().Level + 1),
+    ConfirmBox{.title = TableText(kTexts, Chosen().name),
+               .text = TableText(kTexts, "강화질문", Chosen().State().Level + 1),
                .picture = Chosen().picture,
                .price = {Chosen().GetReinforcedCost(with_stone)},
                .yes = [self = Ref(this), with_stone] { self->Reinforced(with_stone); }}

@@ -3,6 +3,7 @@
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 namespace {
 
@@ -53,7 +54,7 @@ bool Buy(const NoveltyRow& novelty, PaidAction::Condition condition, const _Rewo
                {logged_as, "O"}}},
       .change = std::move(change),
       .tables = {TableList::Novelties},
-      .tell = [notice] { Publiclibrary::NoticePoPUP(RelicText("신물", notice)); },
+      .tell = [notice] { Publiclibrary::NoticePoPUP(TableText("신물", notice)); },
   }
       .Run();
 }

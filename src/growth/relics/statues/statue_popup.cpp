@@ -4,6 +4,7 @@
 #include "growth/relics/statues/statues.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -28,7 +29,7 @@ struct Statue_Info : BoardPopup {
     const bool last = step.reached >= StatueStep::kMax_Step;
     return {.picture = kFigures[index],
             .name = GameManager::EnumToString(step.statue),
-            .stat = RelicText(kTexts, "효과_" + EnumName(step.statue)),
+            .stat = TableText(kTexts, "효과_" + EnumName(step.statue)),
             .values = NowAndNext(percent(step.reached), last ? "" : percent(step.reached + 1)),
             .done = step.reached,
             .total = StatueStep::kMax_Step};
@@ -40,7 +41,7 @@ struct Statue_Info : BoardPopup {
     const StatueStep step = StepOf(chosen);
     const std::string barred = step.Barred();
     const auto [met, condition] = step.Get_Condition();
-    NameText->Set(GameManager::EnumToString(step.statue) + "  " + RelicText(kTexts, "조각상단계", step.reached));
+    NameText->Set(GameManager::EnumToString(step.statue) + "  " + TableText(kTexts, "조각상단계", step.reached));
     ConditionText->Set(barred.empty() ? condition : barred);
     ConditionText->SetColor(!barred.empty() ? theme::kYellow : met ? theme::kGreen : theme::kRed);
     Offer(*YesBtn, step.Price(), barred.empty());

@@ -97,7 +97,6 @@ void RankingButtons(Ui& own, Object& rewards) {
   constexpr Box kButton{.height = 64, .grow = 1};
   Ui ui(own.Here(), kLadderTexts);
   ui.Button("주간보상", theme::kBlue, kButton)->OnClick([&rewards] { Popup_On(rewards); });
-  if (!PopupManager::Exists(kRankings)) return;
   ui.Button(kRankings, theme::kBlue, kButton)->OnClick([] { PopupManager::Open_PopUP(kRankings); });
 }
 

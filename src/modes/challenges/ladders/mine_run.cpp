@@ -35,7 +35,6 @@ const Template kEntry = Popup<Mine_Info>(kPopup, [](Ui& ui, Mine_Info& popup) {
   FloorReward(ui, popup);
   ui.Row({.gap = 10}, [&] {
     for (const Way& way : kWays) {
-      if (!PopupManager::Exists(way.popup)) continue;
       Button* button = ui.Button(way.picture, way.label, theme::kBlue, {.height = 64, .grow = 1});
       button->OnClick([name = way.popup] { PopupManager::Open_PopUP(name); });
     }

@@ -5,6 +5,7 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/ladder_screens.h"
 #include "modes/hub/mode_visits.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -73,7 +74,7 @@ struct SoldierSchool_Info : LadderEntry {
   void ShowFloor(int floor) override {
     LadderEntry::ShowFloor(floor);
     const SchoolPattern pattern = SchoolPatternOf(floor);
-    Boss_Patten->Set(Format(Texts::Get().Find(kPopup, EnumName(pattern)), 용병훈련소몬스터_Type_Info(pattern, floor)));
+    Boss_Patten->Set(TableText(kPopup, EnumName(pattern), 용병훈련소몬스터_Type_Info(pattern, floor)));
   }
 
   void InfoUpdate() {

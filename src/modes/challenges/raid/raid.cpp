@@ -8,6 +8,7 @@
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
+#include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
 
 using namespace engine;
@@ -48,7 +49,7 @@ const TableOf<RaidState> kTable(TableList::AllRade, [](TableOf<RaidState>& table
       .Column("TeamChangeCount", &RaidState::allRadeMonster_TeamChangeCount)
       .Within(0, RaidState::kTeamChanges)
       .Column("ClearFloor", &RaidState::allRadeMonster_ClearFloor)
-      .AtLeast(0);
+      .Within(0, [] { return AllOf(Raid().AllRadeMonsters); });
 });
 
 const RankingEntry kRanking([] {

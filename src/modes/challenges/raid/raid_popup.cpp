@@ -3,6 +3,7 @@
 #include "player/stats/calculate_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -67,8 +68,8 @@ struct Info_AllRade : FloorChoiceEntry {
     Change_Team_Btn->label->Fill(raid.allRadeMonster_TeamChangeCount);
     BossPatten_Text->Set(GameManager::EnumToString(raid.allRadeMonster_BossPatten_Number));
     const int floor = raid.allRadeMonster_ClearFloor, rank = raid.allRadeMonster_MyRank;
-    ClearFloor_Text->Set(Format(Texts::Get().Find(kPopup, "층점수"), floor, ScoreCal(floor)));
-    MyRank_Text->Set(rank > 0 ? Format(Texts::Get().Find(kPopup, "순위"), rank) : "-");
+    ClearFloor_Text->Set(TableText(kPopup, "층점수", floor, ScoreCal(floor)));
+    MyRank_Text->Set(rank > 0 ? TableText(kPopup, "순위", rank) : "-");
     MyRank_Buff_Text->Set(Format("+{0}%", Game().calculateManager->allRade_Final_Exp));
   }
 

@@ -3,6 +3,7 @@
 #include "modes/dungeons/damage_test/damage_test.h"
 #include "modes/hub/mode_screens.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -17,10 +18,7 @@ namespace {
 constexpr const char* kTexts = "DPS_Measurement_Info";
 constexpr int kMostDigits = 250;
 
-template <typename... A>
-std::string Words(std::string_view key, const A&... arguments) {
-  return Format(Texts::Get().Find(kTexts, key), arguments...);
-}
+constexpr TextsOf Words{kTexts};
 
 // --- The settings ---
 

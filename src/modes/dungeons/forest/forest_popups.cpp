@@ -8,6 +8,7 @@
 #include "shell/parts/amount_picker.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "store/purchases/product_widgets.h"
 
 using namespace engine;
@@ -20,10 +21,7 @@ Artifact& Forest() { return *Game().artifact; }
 Picture StaminaIcon() { return GameManager::Reword_EnumToImg(Reword::스태미나); }
 std::string StaminaText() { return Format("{0:N0} / {1}", *Forest().Stamina, Artifact::Maximum_Stamina); }
 std::string Stars(int grade) { return Format("★ {0}", grade + 1); }
-template <typename... A>
-std::string Words(std::string_view key, const A&... arguments) {
-  return GameManager::Text(LocalTableType::정령의숲입장, key, arguments...);
-}
+constexpr TextsOf Words{LocalTableType::정령의숲입장};
 
 // --- What the three popups share ---
 
