@@ -11,7 +11,7 @@ namespace {
 constexpr int kMostAlike = 4, kMostVisits = 40, kSettlingFrames = 3;
 constexpr double kSlideIn = 0.3, kPatience = 20, kFightBegun = 18, kLongestRun = 90, kLongestEnd = 10;  // seconds
 constexpr const char *kHome = "MainScene", *kOutside = "", *kQuestion = "확인상자", *kExit = "콘텐츠나가기";
-constexpr std::string_view kWaysOut[]{"▼", "×", "취소", "포기하기"};
+constexpr std::string_view kWaysOut[]{"▼", "×", "취소", "포기하기", "나가기"};
 
 std::string WithoutNumbers(std::string text) {
   std::erase_if(text, [](char c) { return (c >= '0' && c <= '9') || c == '.' || c == ','; });
@@ -34,7 +34,8 @@ std::string Key(const Button& button) {
   for (const Object* at = &button.object(); at->GetSpace() != Space::Canvas && at->Parent(); at = at->Parent()) {
     // A sheet within a popup comes to the front when it is shown, which moves the others.
     const auto before = at->Parent()->Children() | std::views::take(at->Index());
-    if (!IsApart(*at)) key += '/' + std::to_string(std::ranges::count_if(before, [](auto& one) { return !IsApart(*one); }));
+    if (!IsApart(*at))
+      key += '/' + std::to_string(std::ranges::count_if(before, [](auto& one) { return !IsApart(*one); }));
   }
   return key;
 }
@@ -136,7 +137,6 @@ bool Explorer::TapNext() {
     tried.insert(key);
     ++place.alike[label];
     if (is_tab) place.alike.clear();
-    if (getenv("TRACE")) std::cerr << here << " > " << key << "\n";
     Settle();
     const std::string reached = Here();
     if (reached != here && reached != kHome && std::ranges::count(trail_, reached, &Step::to) == 0) {
@@ -155,12 +155,13 @@ void Explorer::Leave() {
     place.waited_at = place.tried.size();
     WaitForAChange(kPatience);  // for a search, or a hand that is being played
   } else if (Object* popup = PopupManager::Top(); popup && Here() != kExit && stand_.world.SceneName() != kHome &&
-             popup->GetBelow<Button>() && ++place.visits < kMostVisits) {
+                                                  popup->GetBelow<Button>() && ++place.visits < kMostVisits) {
     place.finished = true;
     popup->GetBelow<Button>()->Click();  // a run goes on only when its question is answered
   } else if (popup) {
     // A sheet that has opened within the popup is gone when he comes again.
-    place.finished = !IsOfInterest() || !place.covered || place.tried.size() == std::exchange(place.tried_before, place.tried.size());
+    place.finished = !IsOfInterest() || !place.covered ||
+                     place.tried.size() == std::exchange(place.tried_before, place.tried.size());
     PopupManager::Close_PopUp();
   } else {
     PlayToTheEnd(place);
@@ -186,18 +187,25 @@ bool Explorer::WaitForAChange(double seconds) {
   return seconds > 0;
 }
 
+void Explorer::CountRun() {
+  ContentsManager* run = stand_.world.Find<ContentsManager>();
+  if (!run || run_ == run) return;
+  run_ = run;
+  stand_.Frames(1);  // in which it starts
+  Place& scene = places_[stand_.world.SceneName()];
+  scene.finished = ++scene.runs > 1;
+  if (scene.finished) run_->Player_Stage_ = Player_Stage::TimeOver;
+}
+
 // Lets what was set off happen, and notes what there is to see.
 void Explorer::Settle() {
   stand_.Frames(kSettlingFrames);
-  stand_.WaitUntil([&] { return !stand_.game.IsChangingScene(); });
-  stand_.Frames(1);
+  stand_.WaitUntil([&] {
+    CountRun();  // a strong hero wins before the fade has ended
+    return !stand_.game.IsChangingScene();
+  });
+  stand_.Frames(kSettlingFrames);
   missed_.erase(stand_.world.SceneName());
-  if (ContentsManager* run = stand_.world.Find<ContentsManager>(); run && run_ != run) {
-    run_ = run;
-    Place& scene = places_[stand_.world.SceneName()];
-    scene.finished = ++scene.runs > 1;
-    if (scene.finished) run->Player_Stage_ = Player_Stage::TimeOver;
-  }
   const auto note = [&](const Object& object) {
     if (!object.Get<Button>()) missed_.erase(object.name);  // a button may be named like the screen behind it
     return true;

@@ -35,6 +35,7 @@ class Explorer {
   void Leave();
   void PlayToTheEnd(Place& scene);
   bool WaitForAChange(double seconds);  // of the popup or the scene
+  void CountRun();
   void Settle();
   void Retrace();
 

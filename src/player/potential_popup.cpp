@@ -154,7 +154,7 @@ const Template kPotential = Popup<Potential_Info>("잠재능력", [](Ui& ui, Pot
       popup.ToAwaken = ui.Button("각성", theme::kGold, {.height = 56});
     });
   });
-  ui.Scroll({.height = 940, .gap = 10}, [&] {
+  ui.Scroll({.height = 900, .gap = 10}, [&] {
     for (size_t i = 0; i < popup.Stats.size(); ++i) {
       ui.Part<Potential_Item>({.flow = Flow::Row, .gap = 14, .padding = 12}, [&](Potential_Item& item) {
         popup.Stats[i] = &item;
