@@ -22,8 +22,9 @@ SceneryLook SceneryOf(const Place& place, const Color& light, const char* lamp) 
   constexpr float kHorizon = 1.5f, kGround = -1.7f;
   constexpr float kGroundEdge = 0.84f;  // the ground darkens towards its lower edge
   const bool inside = std::string_view(place.above).starts_with("cave");
-  SceneryLook look{
-      .sky_top = place.sky_top * light, .sky_bottom = place.sky_bottom * light, .earth = ColorOf(place.ground, kGroundEdge) * light};
+  SceneryLook look{.sky_top = place.sky_top * light,
+                   .sky_bottom = place.sky_bottom * light,
+                   .earth = ColorOf(place.ground, kGroundEdge) * light};
   if (!inside) look.layers.push_back({.picture = lamp, .place = {2.7f, 4.6f}, .size = 1.9f});
   look.layers.push_back({Drawing(place.above), {0, inside ? 6.2f : 5}, 0.25f, 1, light});
   if (inside) {

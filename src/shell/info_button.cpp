@@ -32,7 +32,7 @@ InfoButton_abstract* InfoButton(Ui& ui, Property<int>* seen, std::string_view ti
                    ui.Text(title, theme::kTitle);
                    ui.Text(text, theme::kBody);
                    info.InfoBtnClose = ui.Button("", theme::kGold, {.height = 64});
-info.InfoBtnClose->SetText(std::string(Texts::Get().Either("확인", "OK")));
+                   info.InfoBtnClose->SetText(std::string(Texts::Get().Either("확인", "OK")));
                  })->object();
   return &info;
 }

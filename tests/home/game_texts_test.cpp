@@ -1,5 +1,6 @@
 #include "battle/monsters/boss_buff.h"
 #include "events/minigames/cookie_house.h"
+#include "game_test.h"
 #include "goods/reword.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/arcana/arcana.h"
@@ -21,7 +22,6 @@
 #include "progress/achievements.h"
 #include "progress/quests/quest_line.h"
 #include "store/shops/lucky_boxes.h"
-#include "game_test.h"
 
 // The game's own texts, also those that no screen of the other tests happens to show.
 namespace {
@@ -41,7 +41,8 @@ std::set<int> Places(std::string_view text) {
   std::set<int> places;
   for (size_t at = 0; (at = text.find('{', at)) != text.npos; ++at) {
     int number = 0;
-    if (std::from_chars(text.data() + at + 1, text.data() + text.size(), number).ec == std::errc()) places.insert(number);
+    if (std::from_chars(text.data() + at + 1, text.data() + text.size(), number).ec == std::errc())
+      places.insert(number);
   }
   return places;
 }
@@ -66,18 +67,26 @@ template <typename... E>
 void ExpectNames() {
   const auto check = []<typename One>(One) {
     for (const std::string_view member : EnumNames<One>()) {
-      if (!member.empty()) EXPECT_NE(GameManager::EnumToString(*EnumFromName<One>(member)), "") << TypeName<One>() << "::" << member;
+      if (!member.empty())
+        EXPECT_NE(GameManager::EnumToString(*EnumFromName<One>(member)), "") << TypeName<One>() << "::" << member;
     }
   };
   (check(E{}), ...);
-  EXPECT_EQ(std::ranges::count_if(Texts::Get().Tables(), [](const std::string& table) { return table.starts_with("enum_"); }), sizeof...(E))
+  EXPECT_EQ(
+      std::ranges::count_if(Texts::Get().Tables(), [](const std::string& table) { return table.starts_with("enum_"); }),
+      sizeof...(E))
       << "each table of names needs its enumeration in this test";
 }
 
 TEST(GameTexts, NameEveryMemberOfTheEnumerationsThatAreShown) {
   using namespace 아르카나;
-  ExpectNames<Ablity_type, AchievementType, Awakening_Kind, Boss_Buff, Boss_Card_Type, ChangeJob, CookieHouse::CookieHouseBreaking_Buff_Type, Guild_Add_Buff, Hero_Card_Type, HolyMoly_Item_Enum, 아티펙트::Kinds, Property_Type, Reword, SoldierType, ArmorTranscendence::StatType, 모험가_등급, Swordsmanship, 길드점령지역, 무기옵션, 영혼옵션, 초월옵션, 불멸옵션, 방어구종류, 보석이름, 심화유물_Type, 조각상, 타로스타::조합, 카드등급, 카드속성, 카드이름, 카드타입, 펫타입>();
-  for (const std::string_view notice : EnumNames<InfoType>()) EXPECT_TRUE(Texts::Get().Has("알림팝업", notice)) << notice;
+  ExpectNames<Ablity_type, AchievementType, Awakening_Kind, Boss_Buff, Boss_Card_Type, ChangeJob,
+              CookieHouse::CookieHouseBreaking_Buff_Type, Guild_Add_Buff, Hero_Card_Type, HolyMoly_Item_Enum,
+              아티펙트::Kinds, Property_Type, Reword, SoldierType, ArmorTranscendence::StatType, 모험가_등급,
+              Swordsmanship, 길드점령지역, 무기옵션, 영혼옵션, 초월옵션, 불멸옵션, 방어구종류, 보석이름, 심화유물_Type,
+              조각상, 타로스타::조합, 카드등급, 카드속성, 카드이름, 카드타입, 펫타입>();
+  for (const std::string_view notice : EnumNames<InfoType>())
+    EXPECT_TRUE(Texts::Get().Has("알림팝업", notice)) << notice;
 }
 
 }  // namespace

@@ -1,9 +1,9 @@
-#include "progress/quest.h"
 #include "social/mail/mail.h"
 
 #include "backend/backend.h"
 #include "game_test.h"
 #include "player/player_info.h"
+#include "progress/quest.h"
 #include "shell/local_data.h"
 #include "shell/red_dot.h"
 #include "stand/scripted_game.h"

@@ -1,6 +1,6 @@
 #include "battle/stage/stage.h"
-#include "server/data_manager.h"
 #include "goods/popup_head.h"
+#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
 #include "shell/popup.h"
