@@ -11,6 +11,7 @@
 #include "modes/hub/hub_tile.h"
 #include "modes/hub/mode_entry.h"
 #include "player/player_info.h"
+#include "player/potential_actions.h"
 #include "player/stats/calculate_manager.h"
 
 using namespace engine;
@@ -39,6 +40,7 @@ constexpr Growth kGrowth[]{
     {.name = "armour stars", .figure = "armour_stars", .level = kReinforceFromLevel},
     {.name = "arcana", .figure = "card_passive", .level = 20'000},
     {.name = "glyphs", .figure = "glyph_set_grade", .level = 80'000},
+    {.name = "potential", .figure = "potential_levels", .level = kPotentialLevel},
     {.name = "ruins", .figure = "relic_entry", .after = "relics"},
     {.name = "Mori", .figure = "mori", .after = "Radu"},
     {.name = "secret arts", .figure = "art_points", .after = "manuals"},

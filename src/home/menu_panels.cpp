@@ -6,6 +6,7 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/mine/mine_state.h"
 #include "player/player_info.h"
+#include "player/potential_actions.h"
 #include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
@@ -38,7 +39,7 @@ const Entry kEntries[]{
     {"성장", "어빌리티한계돌파", "💥", "한계돌파", "한계돌파설명",
      [] { return Game().Of<AbilityState>().Ability_Rate.Get() >= Ablity_Rate::SS; }, "어빌리티SS"},
     {"성장", "조각상", "🗿", "조각상", "조각상설명", [] { return Level(35000); }, "레벨35000"},
-    {"성장", "잠재능력", "🧬", "잠재능력", "잠재능력설명", [] { return Level(130000); }, "레벨130000"},
+    {"성장", "잠재능력", "🧬", "잠재능력", "잠재능력설명", [] { return Level(kPotentialLevel); }, "레벨130000"},
     {"성장", "스승의지혜", "🦉", "스승의지혜", "스승의지혜설명",
      [] { return Game().challengeStage->Teacher_Floor >= 10; }, "스승10"},
 

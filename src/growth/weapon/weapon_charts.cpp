@@ -78,6 +78,7 @@ constexpr BothTexts kSwords[] = {
 std::vector<WeaponInfo> MakeWeapons() {
   constexpr int kFirstOfPlatinum = 216;
   constexpr double kGrowth = 1.82, kLateGrowth = 1.445;
+  constexpr double kDearestGold = 181.5;  // a power; the last tiers' gold has to be bought with platinum
   std::vector<WeaponInfo> rows(std::size(kSwords) * std::size(kStates));
   double attack = 3;  // its power
   for (int tier = 0; tier < static_cast<int>(rows.size()); ++tier) {
@@ -89,9 +90,10 @@ std::vector<WeaponInfo> MakeWeapons() {
         .weapon_name_ko = std::string(state.ko).append(sword.ko),
         .weapon_name_en = std::string(state.en).append(sword.en),
         .gold_type = platinum,
-        .pay_gold = platinum
-                        ? FromPower(GoldPower(stage) - 2 + std::log10(3 * Minutes(stage)))
-                        : FromPower(GoldPower(std::min(stage, 4160)) + std::log10(std::max(1.0, 2 * Minutes(stage)))),
+        .pay_gold = platinum ? FromPower(GoldPower(stage) - 2 + std::log10(3 * Minutes(stage)))
+                             : FromPower(std::min(GoldPower(std::min(stage, kPlatinumStage - 1)) +
+                                                      std::log10(std::max(1.0, 2 * Minutes(stage))),
+                                                  kDearestGold)),
         .pay_spinel = 20 + stage,
         .pay_coverstone = PromotionPrice(tier),
         .attack = FromPower(attack),
