@@ -38,6 +38,7 @@ const std::vector<Help>& Helps() {
   static const std::vector<Help> helps{
       {{"스킬", "검술배우기"}, [] { return DotRule::Waits("검술배우기"); }},
       {{"능력치상점", "전직", "전직성공"}, [] { return CanChangeJob(CurrentJob() + 1); }},
+      {{"능력치상점", "패시브"}, [] { return DotRule::Waits("패시브"); }},
       {WayTo(QuestType::Weapon), [] { return CanReinforce(); }}};
   return helps;
 }
