@@ -17,7 +17,6 @@ BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(k
 class ExchangeTest : public GameTest {
  protected:
   ExchangeTest() { SignIn(); }
-  static void Hold(Reword kind, const BigInteger& count) { Publiclibrary::재화값변동(kind, count - Held(kind)); }
 };
 
 TEST_F(ExchangeTest, PricesGrowWithTheDaysExchanges) {

@@ -86,7 +86,6 @@ struct ArcanaTest : GameTest {
   }
   Arcana& arcana() { return *game.arcana; }
   int Copies() { return std::accumulate(arcana().Card_Count.begin(), arcana().Card_Count.end(), 0); }
-  bool Told(InfoType kind) { return Notice() == GameManager::Get_InfoPopUp(kind); }
 };
 
 TEST_F(ArcanaTest, TenCardsPayForASureEpicOne) {
