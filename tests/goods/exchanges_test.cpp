@@ -12,8 +12,6 @@ namespace {
 
 using namespace engine;
 
-BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
-
 class ExchangeTest : public GameTest {
  protected:
   ExchangeTest() { SignIn(); }
