@@ -6,11 +6,16 @@
 #include "battle/stage/stage.h"
 #include "game_test.h"
 #include "goods/offline_reward.h"
+#include "growth/abilities/ability_ends.h"
 #include "growth/arcana/artifact.h"
+#include "growth/jobs/job_skills.h"
 #include "growth/passives/passive_nodes.h"
 #include "growth/pets/pet_state.h"
+#include "growth/weapon/awakening.h"
+#include "growth/weapon/traits.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/challenges/ladders/ladder.h"
+#include "modes/mine/polishing.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "player/stats/stat_shop.h"
@@ -289,6 +294,57 @@ TEST_F(UpperEndTest, NoLevelFloorOrIndexIsEndless) {
   }
 }
 
+TEST_F(UpperEndTest, TheLastValueLoadsAndTheNextDoesNot) {
+  using enum Ablity_type;
+  using enum TableList;
+  SignIn(PlayerKind::Late);
+  data.Is_Complete = false;
+  AbilityState& abilities = game.Of<AbilityState>();
+  const auto level = [](Property<int>& of) { return [&of](int value) { of = value; }; };
+  const auto line = [](Ablity_Struct& of, Ablity_type type) {
+    return [&of, type](int value) { of = {type, Ablity_Rate::SS, static_cast<double>(value)}; };
+  };
+  const struct {
+    TableList table;
+    std::function<void(int)> set;
+    int last, next;
+  } cases[] = {
+      {Weapon, level(AwakeningKinds()[0].Track().Num), 600, 601},
+      {Weapon, level(AwakeningKinds()[1].Track().Num), 500, 501},
+      {Weapon, level(AwakeningKinds()[3].Track().Num), 800, 801},
+      {Specificity, level(TraitNodes()[1].Level()), 100, 101},
+      {Specificity, level(TraitNodes()[12].Level()), 700, 701},
+      {Contents, level(JobSkillNodes(JobBranch::Physical).front().Level()), 2, 3},
+      {Contents, level(JobSkillNodes(JobBranch::Magic).back().Level()), 30, 31},
+      {CrystalPave, level(Stone::All().back().Level()), 300, 301},
+      {Ability, line(abilities.ability_List[0][0], 능력치공격력), 650, 651},
+      {Ability, line(abilities.ability_List[1][3], 능력치공격력), 0, -1},
+      {Ability, line(abilities.ability_List[2][4], 최종공격력), -165, -166},
+      {Ability, line(abilities.BlackMarket_아이탬목록[4], 치명타피해량), 23'335, 23'336},
+      {Ability, line(abilities.BlackMarket_아이탬목록[0], 모험가최종데미지), 16, 17},
+      {Ability, level(abilities.BlackMarket_갱신횟수), 5, 6},
+      {Ability, [&](int value) { abilities.ChoiceAbility = {{최종공격력, Ablity_Rate::SS, 1.0 * value}}; }, 12, 13},
+  };
+  for (const auto& [id, set, last, next] : cases) {
+    const Table& table = Table::Of(id);
+    SCOPED_TRACE(table.Name() + " at " + std::to_string(last));
+    set(last);
+    const Json sound = table.Write();
+    set(next);
+    EXPECT_THROW(table.Read(table.Write()), BadValue);
+    EXPECT_NO_THROW(table.Read(sound));
+  }
+}
+
+TEST_F(UpperEndTest, NoAbilityIsDrawnAboveItsEnd) {
+  for (size_t number = 1; number < EnumCount<Ablity_type>(); ++number) {
+    const auto type = static_cast<Ablity_type>(number);
+    for (int draw = 0; draw < 700; ++draw) {
+      ASSERT_LE(AbilityState::GetAbilty_Result(Ablity_Rate{draw % 7}, type, true), HighestLine(type)) << number;
+    }
+  }
+}
+
 TEST_F(UpperEndTest, WhoHasReachedEveryEndComesBack) {
   SignIn(PlayerKind::Late);
   for (const Ladder* ladder : {&kChallengeCave, &kTeacher, &kAltar, &kTrainingSchool, &kMineRun, &kSkyIsland}) {
@@ -300,6 +356,14 @@ TEST_F(UpperEndTest, WhoHasReachedEveryEndComesBack) {
   }
   for (const StatShopRow& row : StatShop()) *game.playerStat.*row.level = row.MaxCount();
   for (const PassiveNode& node : PassiveNode::All()) node.Level() = node.maxCount;
+  for (const AwakeningKind& kind : AwakeningKinds()) kind.Track().Num = kind.max_level;
+  for (const TraitNode& node : TraitNodes()) node.Level() = node.maxCount;
+  for (const JobBranch branch : {JobBranch::Physical, JobBranch::Magic}) {
+    for (const JobSkillNode& node : JobSkillNodes(branch)) node.Level() = node.MaxLevel();
+  }
+  for (const Stone& stone : Stone::All()) {
+    while (!stone.IsAtMax()) ++stone.Level();
+  }
   for (PetState::Pet* pet : {&game.Of<PetState>().Radu, &game.Of<PetState>().MoRi}) {
     pet->Pet_Count = static_cast<int>(pet->Pet_Data.size()) - 1;
   }

@@ -24,6 +24,13 @@ const std::map<std::string, Json> kSamples = [] {
       {"WisdomCave.Rank_Count", 0},
       {"SoldierRequest.ProceedingRequest",
        R"([{"Index":4,"EndTime":"2026-12-26T01:00:00.000Z","Soldier_1":0,"Soldier_2":3,"Soldier_3":16}])"}};
+  for (int preset = 1; preset <= 3; ++preset) {
+    Json lines = Json::array();
+    for (const double value : {21, 22, 23, 24, -25}) {
+      lines.push_back({{"Ablity_Type", preset}, {"ablity_Rate", 1}, {"Value__", value}});
+    }
+    samples["Ability.ability_" + std::to_string(preset)] = Json{{"Number", preset}, {"ablities", lines}}.dump();
+  }
   for (int step = 0; step < 12; ++step) {
     Json& items = samples["Specificity.Step_" + std::to_string(step + 1)];
     for (int item = 0; item < 5; ++item) items.push_back({item, step, item + 2, item + 9});

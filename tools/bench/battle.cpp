@@ -11,6 +11,7 @@
 #include "progress/mission.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
+#include "stand/stand.h"
 
 using enum Awakening_Kind;
 
@@ -39,14 +40,14 @@ struct MainStage {
   }
 };
 
+// The late player's main scene, with his pets, the quest panel and the interface.
 void MainStageFrame(benchmark::State& state) {
-  MainStage stage;
-  stage.FillSlots();
-  stage.game.calculateManager->monster_Die = stage.game.calculateManager->relics_3_monster_Die = 0;
-  const int before = stage.game.mission->mission_[1].Current_progress;
-  for (auto _ : state) stage.world.Frame();
-  state.counters["kills_a_minute"] = benchmark::Counter(
-      3600.0 * (stage.game.mission->mission_[1].Current_progress - before) / static_cast<double>(state.iterations()));
+  Stand stand;
+  stand.StartInMainScene(PlayerKind::Late);
+  const auto& kills = stand.game.mission->mission_[1].Current_progress;
+  const int before = kills;
+  for (auto _ : state) stand.world.Frame();
+  state.counters["kills_a_minute"] = 3600.0 * (kills - before) / static_cast<double>(state.iterations());
 }
 BENCHMARK(MainStageFrame)->Unit(benchmark::kMicrosecond);
 

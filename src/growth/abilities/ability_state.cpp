@@ -1,6 +1,7 @@
 #include "growth/abilities/ability_state.h"
 
 #include "engine/base/random.h"
+#include "growth/abilities/ability_ends.h"
 #include "growth/relics/statues/statue_state.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
@@ -169,6 +170,11 @@ double AbilityState::GetAbilty_Result(Ablity_Rate rate, Ablity_type type, bool m
   const double value = decimals == 0 ? engine::Chance().Range(static_cast<int>(low), static_cast<int>(high) + 1)
                                      : Round(engine::Chance().Range(low, high), decimals);
   return merit ? value : -value;
+}
+
+double HighestLine(Ablity_type type) {
+  const auto row = static_cast<size_t>(type) - 1;
+  return row < kDraws.size() ? std::ceil(kDraws[row].ranges.back().high) : 0;  // a draw may be rounded up
 }
 
 void AbilityState::Ability_Re_Balance_Func(int preset) {

@@ -1,8 +1,23 @@
-#include "growth/abilities/ability_state.h"
+#include "growth/abilities/ability_ends.h"
+#include "growth/abilities/limit_break.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
 
 namespace {
+
+void CheckValue(double value, double highest) {
+  if (value < 0 || value > highest) throw BadValue("out of range: " + TextOf(value));
+}
+
+// Lines in a JSON text, each within the end of its type.
+template <double (*highest)(Ablity_type)>
+struct LinesUpTo : JsonText {
+  template <typename Lines>
+  static void Read(const Json& json, Lines& lines) {
+    JsonText::Read(json, lines);
+    for (const Ablity_Struct& line : lines) CheckValue(line.Value__, highest(line.Ablity_Type));
+  }
+};
 
 void AddPreset(TableOf<AbilityState>& table, int number) {
   table.Custom(
@@ -16,8 +31,12 @@ void AddPreset(TableOf<AbilityState>& table, int number) {
         int named;
         FromJson(stored.at("Number"), named);
         if (named < 1 || named > 3) return;
-        FromJson(stored.at("ablities"), abilities.ability_List[named - 1]);
+        AbilityState::Lines& lines = abilities.ability_List[named - 1];
+        FromJson(stored.at("ablities"), lines);
         abilities.Ability_Re_Balance_Func(named);
+        for (const Ablity_Struct& line : lines) {
+          CheckValue(&line == &lines.back() ? -line.Value__ : line.Value__, HighestLine(line.Ablity_Type));
+        }
       },
       [number](AbilityState& abilities) { abilities.ability_List[number - 1] = {}; });
 }
@@ -76,15 +95,15 @@ const TableOf<AbilityState> kAbility(TableList::Ability, [](TableOf<AbilityState
       [](AbilityState& abilities) { abilities.Ability_Re_Balance = false; });
   AddLimitBreaks(table, "BlackMarket_All", &AbilityState::암시장_Add);
   table.AtLeast(0);
-  table.Column<JsonText>("BlackMarket_DailiyItem", &AbilityState::BlackMarket_아이탬목록)
+  table.Column<LinesUpTo<HighestOffer>>("BlackMarket_DailiyItem", &AbilityState::BlackMarket_아이탬목록)
       .Column("BlackMarket_ItemChange", &AbilityState::BlackMarket_갱신횟수)
-      .AtLeast(0)
+      .Within(0, BlackMarket::kRefreshesADay)
       .Column("BlackMarket_DailiyBuy", &AbilityState::BlackMarket_구매여부)
       .Column("BlackMarket_InitTime", &AbilityState::BlackMarket_IntTime, &DataManager::Now)
       .Column("Ability_transcendence", &AbilityState::Ability_transcendence)
       .AtLeast(0)
       .Column("Support_Claimed", &AbilityState::Support_Claimed)
-      .Column<JsonText>("LimitBreak_Options", &AbilityState::ChoiceAbility)
+      .Column<LinesUpTo<HighestOption>>("LimitBreak_Options", &AbilityState::ChoiceAbility)
       // The presets' values depend on the grade, the limit breaks on the black market's additions.
       .ReadFirst({"Ability_Rate", "Re_Balance_0712", "ability_1", "ability_2", "ability_3", "BlackMarket_All"});
 });

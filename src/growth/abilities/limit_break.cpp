@@ -4,6 +4,7 @@
 #include "events/event_missions.h"
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
+#include "growth/abilities/ability_ends.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -34,11 +35,17 @@ Ablity_Struct AnyLine(Ablity_type type) {
   return {type, rate, AbilityState::GetAbilty_Result(rate, type, true)};
 }
 
+// What a line's value makes as an option, and as an offer of the black market.
+double AsOption(Ablity_type type, double drawn) {
+  return AbilityState::Get_Up_Check(type) ? std::nearbyint(drawn / 5 * 100) / 100 : std::trunc(drawn / 15) + 1;
+}
+double AsOffer(Ablity_type type, double drawn) {
+  return std::ceil(AbilityState::Get_Up_Check(type) ? drawn : drawn / 3) + 1;
+}
+
 Ablity_Struct Option(Ablity_type type) {
   Ablity_Struct option = AnyLine(type);
-  const double drawn = option.Value__;
-  option.Value__ =
-      AbilityState::Get_Up_Check(type) ? std::nearbyint(drawn / 5 * 100) / 100 : std::trunc(drawn / 15) + 1;
+  option.Value__ = AsOption(type, option.Value__);
   return option;
 }
 
@@ -48,6 +55,9 @@ const BeforeSaveBatch kOnLeaving([](bool isAutoSave, std::vector<TableList>&) {
 const AfterLoad kAfterAKill([] { BreakOption(0); });
 
 }  // namespace
+
+double HighestOption(Ablity_type type) { return AsOption(type, HighestLine(type)); }
+double HighestOffer(Ablity_type type) { return AsOffer(type, HighestLine(type)); }
 
 bool MeetsNextStage(Ablity_type type) {
   const std::optional<size_t> stat = AbilityState::LimitBreakOf(type);
@@ -125,7 +135,7 @@ bool IsBought() { return Abilities().BlackMarket_구매여부; }
 
 Ablity_Struct Entry(Ablity_type type) {
   Ablity_Struct entry = AnyLine(type);
-  entry.Value__ = std::ceil(AbilityState::Get_Up_Check(type) ? entry.Value__ : entry.Value__ / 3) + 1;
+  entry.Value__ = AsOffer(type, entry.Value__);
   return entry;
 }
 

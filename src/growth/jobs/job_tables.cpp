@@ -1,25 +1,37 @@
 #include "growth/jobs/job_skill_state.h"
+#include "growth/jobs/job_skills.h"
 #include "server/tables/table.h"
 
 namespace {
 
-// Far above any node's, since a level beyond that is kept and only gives nothing.
-constexpr int kMostLevel = 1'000'000;
+// The third lines are stored but have no nodes; they end like the longest one.
+int MaxLevelOf(std::string_view name) {
+  int longest = 0;
+  for (const JobBranch branch : {JobBranch::Physical, JobBranch::Magic}) {
+    for (const JobSkillNode& node : JobSkillNodes(branch)) {
+      if (node.name == name) return node.MaxLevel();
+      longest = std::max(longest, node.MaxLevel());
+    }
+  }
+  return longest;
+}
+
+template <size_t nodes>
+void AddLine(TableOf<JobSkillState>& object, std::string_view prefix,
+             std::array<engine::Property<int>, nodes> JobSkillState::* line) {
+  for (size_t i = 0; const std::string& name : Numbered(prefix, nodes)) {
+    object.Column(name, ItemOf(line, i++)).Within(0, [name] { return MaxLevelOf(name); });
+  }
+}
 
 const TableOf<JobSkillState> kJobSkills({TableList::Contents, 1}, [](auto& table) {
   table.Object("Contents_JobSkill", [](auto& object) {
-    object.Each(Numbered("Physical_Skill_", 15), &JobSkillState::Job_Physical_Skill)
-        .Within(0, kMostLevel)
-        .Each(Numbered("Physical_Skill_Two_", 13), &JobSkillState::Job_Physical_Skill_Two)
-        .Within(0, kMostLevel)
-        .Each(Numbered("Physical_Skill_Three_", 2), &JobSkillState::Job_Physical_Skill_Three)
-        .Within(0, kMostLevel)
-        .Each(Numbered("Magic_Skill_", 15), &JobSkillState::Job_Magic_Skill)
-        .Within(0, kMostLevel)
-        .Each(Numbered("Magic_Skill_Two_", 13), &JobSkillState::Job_Magic_Skill_Two)
-        .Within(0, kMostLevel)
-        .Each(Numbered("Magic_Skill_Three_", 1), &JobSkillState::Job_Magic_Skill_Three)
-        .Within(0, kMostLevel);
+    AddLine(object, "Physical_Skill_", &JobSkillState::Job_Physical_Skill);
+    AddLine(object, "Physical_Skill_Two_", &JobSkillState::Job_Physical_Skill_Two);
+    AddLine(object, "Physical_Skill_Three_", &JobSkillState::Job_Physical_Skill_Three);
+    AddLine(object, "Magic_Skill_", &JobSkillState::Job_Magic_Skill);
+    AddLine(object, "Magic_Skill_Two_", &JobSkillState::Job_Magic_Skill_Two);
+    AddLine(object, "Magic_Skill_Three_", &JobSkillState::Job_Magic_Skill_Three);
   });
 });
 

@@ -1,5 +1,7 @@
+#include "growth/weapon/awakening.h"
 #include "growth/weapon/enhancement.h"
 #include "growth/weapon/specificity.h"
+#include "growth/weapon/traits.h"
 #include "growth/weapon/weapon.h"
 #include "server/tables/table.h"
 
@@ -33,12 +35,11 @@ struct TrackLines {
 template <typename Option>
 void AddTrack(TableOf<Weapon>& table, std::string name, AwakeningTrack Weapon::* track,
               std::array<const char*, 4> keys) {
-  constexpr int kMostLevel = 10'000;  // far above the tracks' own ends, which may move
   table.Object(std::move(name), [=](TableOf<Weapon>& object) {
     object.Column(keys[0], In(track, &AwakeningTrack::Num))
-        .Within(0, kMostLevel)
+        .Within(0, [track] { return std::ranges::find(AwakeningKinds(), track, &AwakeningKind::track)->max_level; })
         .Column(keys[1], In(track, &AwakeningTrack::Option_Count), 1)
-        .Within(0, 6)
+        .Within(0, AwakeningKind::kLines)
         .Column(keys[2], In(track, &AwakeningTrack::Fail_Count))
         .AtLeast(0)
         .template Column<TrackLines<Option>>(keys[3], In(track, &AwakeningTrack::Abilty_Info_List));
@@ -95,22 +96,12 @@ void ReadStep(Specificity& traits, int step, const Json& json) {
   }
 }
 
-constexpr int kMostTraitLevel = 10'000;  // far above any node's end
-
 const TableOf<Specificity> kSpecificity(TableList::Specificity, &Records::specificity, [](auto& table) {
   table.Object("Specificity_Json", [](TableOf<Specificity>& object) {
-    object.Column("Specificity_Current_point", &Specificity::Specificity_Current_point)
-        .AtLeast(0)
-        .Each(TraitNames("Executor", 5), &Specificity::Executor)
-        .Within(0, kMostTraitLevel)
-        .Each(TraitNames("BonusAttack", 4), &Specificity::BonusAttack)
-        .Within(0, kMostTraitLevel)
-        .Each(TraitNames("Status", 4), &Specificity::Status)
-        .Within(0, kMostTraitLevel)
-        .Each(TraitNames("Conversion", 5), &Specificity::Conversion)
-        .Within(0, kMostTraitLevel)
-        .Each(Numbered("SoulHunter_Lv", 3), &Specificity::SoulHunter)
-        .Within(0, kMostTraitLevel);
+    object.Column("Specificity_Current_point", &Specificity::Specificity_Current_point).AtLeast(0);
+    for (const TraitNode& node : TraitNodes()) {
+      object.Column(node.name, [&node](Specificity&) -> auto& { return node.Level(); }).Within(0, node.maxCount);
+    }
   });
   for (int step = 0; step < 12; ++step) {
     table.Custom(
@@ -130,6 +121,7 @@ const TableOf<Specificity> kSpecificity(TableList::Specificity, &Records::specif
       ReadMember(row, TraitNames("Status", 2)[node], traits.Status[node]);
       ReadMember(row, TraitNames("Conversion", 2)[node], traits.Conversion[node]);
     }
+    for (const TraitNode& node : TraitNodes()) CheckRange(*node.Level(), 0, node.maxCount);
   });
 });
 

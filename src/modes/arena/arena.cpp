@@ -38,6 +38,14 @@ backend::Request Post(int points) {
                    {{"Rank_Point", points}, {"ExtraInfo", Arena().Get_MyAwakening_Info()}});
 }
 
+// Points posted after their week's end would count in the new one. The game's clock may lag, so the service is asked.
+bool IsBetweenWeeks() {
+  if (IsMondayMorning()) return true;
+  const backend::Answer answer = DataManager::instance->session().Call(backend::ServerTime());
+  const auto now = answer.Success() ? ServerTime::Parse(answer.body.value("utcTime", "")) : std::nullopt;
+  return now && *now >= DataManager::Get_Init_Monday_12AM_ServerTime();
+}
+
 std::string ArenaLock() {
   return Game().playerInfo->Awakening_Condtion() ? "" : GameManager::Text(LocalTableType::결투장입장, "잠금");
 }
@@ -108,7 +116,7 @@ bool 대전하기() {
     CountForEventMissions(EventDeed::PVE참여);
   };
   return EnterMode(kArena, "PVE",
-                   {.conditions = {{arena.Is_Matched && !IsMondayMorning(), InfoType::입장불가}},
+                   {.conditions = {{arena.Is_Matched && !IsBetweenWeeks(), InfoType::입장불가}},
                     .change = [&] { arena.Rank_Point = staked; },
                     .tables = {TableList::PVE},
                     .requests = {Post(staked)},
@@ -124,8 +132,7 @@ int DuelResult::GetScore() const {
 DuelResult FinishDuel(const BigInteger& my_damage, const BigInteger& enemy_damage) {
   DuelResult result{my_damage, enemy_damage};
   result.SumScore = AddClamped(*Arena().Rank_Point, result.GetScore());
-  // A duel that outlasts its week would carry all of that week's points into the new one.
-  result.saved = !IsMondayMorning() && DataManager::instance->session().Call(Post(result.SumScore)).Success();
+  result.saved = !IsBetweenWeeks() && DataManager::instance->session().Call(Post(result.SumScore)).Success();
   if (result.saved) Arena().Rank_Point = result.SumScore;
   return result;
 }

@@ -24,14 +24,12 @@ const TableOf<MineState> kMineDevelop(TableList::MineDevelop, [](auto& table) {
       });
 });
 
-constexpr int kMostStoneLevel = 10'000;  // far above the chart's end, which may move
-
 const TableOf<CrystalPave> kCrystalPave(TableList::CrystalPave, &Records::crystalPave, [](auto& table) {
   table.Object("Levels", [](auto& levels) {
     levels.Each({"Remnants", "Faded", "Rainbow"}, &CrystalPave::Crystals)
         .AtLeast(0)
         .Each({"LunaLv", "SolarLv", "SolidLv", "TenderLv"}, &CrystalPave::StoneLevels)
-        .Within(0, kMostStoneLevel);
+        .Within(0, [] { return AllOf(Game().crystalPave->ReinforcementPriceDatas); });
   });
 });
 

@@ -175,6 +175,16 @@ TEST_F(ArenaTest, AnEntryLeftOpenDoesNotCarryPointsIntoTheNextWeek) {
   EXPECT_FALSE(entry);
 }
 
+TEST_F(ArenaTest, NothingIsPostedWhileTheGamesClockLagsInTheOldWeek) {
+  SignIn(PlayerKind::Late);
+  arena().Rank_Point = 40;
+  arena().Is_Matched = true;
+  data.local_Time = DataManager::Now().Date().AddHours(-0.01);  // Sunday; at the service it is Monday
+  EXPECT_FALSE(대전하기());
+  EXPECT_FALSE(FinishDuel(3, 1).saved);
+  EXPECT_EQ(arena().Rank_Point, 40);
+}
+
 TEST_F(ArenaTest, AnUnreadRankingClosesTheEntryAndKeepsThePoints) {
   SignIn(PlayerKind::Late);
   arena().Rank_Point = 40;
