@@ -74,6 +74,10 @@ TEST_F(JourneyTest, FindsEverythingAgain) {
   EXPECT_NEAR(run->data.OfflineTime, 60, 2);
   ASSERT_TRUE(PopupManager::Top());
   EXPECT_EQ(PopupManager::Top()->name, "공지사항");
+  for (int closed = 0; closed < 3 && PopupManager::Top(); ++closed) {  // the news and the two boards
+    PopupManager::Close_PopUp();
+    Frames(15);
+  }
   EXPECT_TRUE(run->world.FindName("오프라인보상"));
 }
 

@@ -13,7 +13,9 @@ using namespace engine;
 namespace {
 
 constexpr int kPieces = 5;
-constexpr Vec2 kHeader{-4.3f, 9.4f};  // where the header counts them
+constexpr Vec2 kHeader{42, 44};  // where the header counts them, on the screen
+
+Vec2 InTheWorld(Vec2 on_screen) { return World::Get().camera.ToScreen().Back(on_screen); }
 
 // One piece: it jumps out, falls to the ground, and is then drawn up to the header.
 struct Piece : Component {
@@ -32,7 +34,7 @@ struct Piece : Component {
     const float t = std::min(age, kFall);
     const Vec2 lies = from + jump * t - Vec2{0, kGravity * t * t / 2};
     const float flown = Eased(Ease::In, std::max(age - kFall, 0.f) / kFlight);
-    object().position = Lerp(lies, kHeader, flown);
+    object().position = Lerp(lies, InTheWorld(kHeader), flown);
     object().scale = Vec2{1, 1} * std::lerp(1.f, 0.6f, flown);
   }
 };

@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/motion/tween.h"
 #include "goods/goods_widgets.h"
+#include "goods/popup_head.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
@@ -184,7 +185,7 @@ void Item(Ui& ui, Info_Material& guide, int index) {
 const Template kGuide = Popup<Info_Material>(
     "Info_Material",
     [](Ui& ui, Info_Material& guide) {
-      Title(ui, "제목");
+      Head(ui, {.title = "제목", .picture = "🎒", .color = theme::kOrange});
       ui.Panel(theme::kWell, {.height = 136, .padding = 14}, [&] {
         guide.재화정보숨김 = ui.Free({.fill = true}, [&] { ui.Text("안내", theme::kCentered, {.fill = true}); });
         guide.재화정보 = ui.Row({.gap = 16, .fill = true}, [&] {

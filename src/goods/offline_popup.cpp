@@ -2,6 +2,7 @@
 #include "events/minigames/mini_game.h"
 #include "goods/offline_reward.h"
 #include "goods/paid_action.h"
+#include "goods/popup_head.h"
 #include "player/player_info.h"
 #include "progress/hearthmark_quest.h"
 #include "server/data_manager.h"
@@ -154,7 +155,7 @@ struct Offline_Info : PopUp_abstract {
 const Template kOffline = Popup<Offline_Info>(
     "오프라인보상",
     [](Ui& ui, Offline_Info& popup) {
-      Title(ui, "제목");
+      Head(ui, {.title = "제목", .picture = "🌙", .color = theme::kViolet});
       ui.Text("내용", theme::kCentered);
       popup.OfflineTime_Text = ui.Text("시간", theme::kTitle);
       popup.time = ui.Bar();

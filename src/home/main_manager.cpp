@@ -7,6 +7,7 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/ui.h"
+#include "home/bottom_tab.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -83,7 +84,7 @@ const Template kMage(Template::Kind::Thing, "법사캐릭터", [](Object& object
 // Blossoms that the second chat window brings.
 void MakeSpring(Object& scene, Component& owner) {
   Object& spring = scene.NewChild("Spring_Particle");
-  spring.position = {0, 9};
+  spring.position = {0, 10};
   spring.SetOrder(Layer::Unit, 3);
   spring.Add<Effect>(EffectLook{.picture = "🌸",
                                 .count = 26,
@@ -102,9 +103,34 @@ void MakeSpring(Object& scene, Component& owner) {
                    [&spring](int window) { spring.Show(window == 1); });
 }
 
+// Keeps the fight in the room that the interface leaves: between the icons while a panel is open, else below them.
+struct FightFraming : Component {
+  struct View {
+    float size, height;
+  };
+  static constexpr View kBetweenIcons{12, -0.25f}, kAbovePanel{10, 0}, kBelowIcons{10, 6};
+  static constexpr float kGlide = 0.16f;  // of the remaining way, each frame
+
+  void Started() override { Approach(1); }
+  void LateFrame() override { Approach(kGlide); }
+  void Destroyed() override { World::Get().camera.position = {}; }
+
+  static void Approach(float share) {
+    const Info_BottomTab* tabs = World::Get().Find<Info_BottomTab>();
+    if (!tabs) return;
+    const View view = !tabs->IsOpen() ? kBelowIcons : Game().localData->Is_Icon_Close ? kAbovePanel : kBetweenIcons;
+    Camera& camera = World::Get().camera;
+    camera.size = std::lerp(camera.size, view.size, share);
+    camera.position.y = std::lerp(camera.position.y, view.height, share);
+  }
+};
+
 }  // namespace
 
-void MainManager::Created() { MakeSpring(object(), *this); }
+void MainManager::Created() {
+  MakeSpring(object(), *this);
+  object().Add<FightFraming>();
+}
 
 void MainManager::Started() {
   const GameManager& game = *GameManager::instance;

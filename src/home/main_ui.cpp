@@ -9,6 +9,7 @@
 #include "player/player_info.h"
 #include "progress/attendance/boards.h"
 #include "progress/mission.h"
+#include "progress/quest.h"
 #include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -22,6 +23,25 @@
 using namespace engine;
 
 namespace {
+
+// A popup that opens by itself in the main scene.
+struct Greeting {
+  const char* popup;
+  bool (*is_due)(const DataManager& data);
+
+  bool Open() const {
+    const bool due = is_due(*DataManager::instance);
+    if (due) PopupManager::Open_PopUP(popup);
+    return due;
+  }
+};
+bool WasAway(const DataManager& data) { return data.OfflineTime >= 10 && !data.OfflineClear; }
+// The last is seen first.
+constexpr Greeting kGreetings[]{
+    {"오프라인보상", WasAway},
+    {"출석", [](const DataManager& data) { return DailyBoard().is_due() && !data.AttendanceClear; }},
+    {"이벤트출석", [](const DataManager&) { return EventBoard().is_due(); }},
+    {"공지사항", [](const DataManager& data) { return !data.NoticeClear; }}};
 
 // The hot-time button, the server's clock, the fold of the menu icons, and what opens by itself in the main scene.
 struct MainSystemUI : Component {
@@ -49,18 +69,24 @@ struct MainSystemUI : Component {
     const bool main_scene = World::Get().SceneName() == "MainScene";
     for (Object* part : main_scene_only) part->Show(main_scene);
     if (!main_scene) return;
-    World::Get().Scene().NewChild("MainManager").Add<MainManager>();
-    OpenWhatIsDue();
+    MainManager& scene = World::Get().Scene().NewChild("MainManager").Add<MainManager>();
+    if (!DataManager::instance->NoticeClear) {  // he comes from the title
+      scene.Start(Greet());
+      return;
+    }
+    for (const Greeting& greeting : kGreetings) greeting.Open();
   }
 
-  static void OpenWhatIsDue() {
-    const DataManager& data = *DataManager::instance;
-    const std::pair<const char*, bool> popups[]{{"오프라인보상", data.OfflineTime >= 10 && !data.OfflineClear},
-                                                {"출석", DailyBoard().is_due() && !data.AttendanceClear},
-                                                {"이벤트출석", EventBoard().is_due()},
-                                                {"공지사항", !data.NoticeClear}};
-    for (const auto& [name, due] : popups) {
-      if (due) PopupManager::Open_PopUP(name);
+  // One popup at a time. A new player sees his hero and does his first quest before any.
+  static Routine Greet() {
+    const Quest& quest = *Game().quest;
+    if (quest.Main_Index == 0 && !WasAway(*DataManager::instance)) {
+      co_await Until([&quest] { return quest.Main_Index > 0; });
+      co_await RealSeconds(1);  // while its reward flies
+    }
+    for (const Greeting& greeting : kGreetings | std::views::reverse) {
+      co_await Until([] { return PopupManager::Count() == 0; });
+      if (greeting.Open()) co_await RealSeconds(0.1);  // until it has started, and counts as open
     }
   }
 
@@ -219,8 +245,8 @@ void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
 
 // The chat's ticker lies on the tab bar, or on the panel that is open there, beside its handle.
 struct ChatStrip : Component {
-  static constexpr float kLeft = kIconWidth + 8, kHandle = 80;  // the room of the menu icons, and of the handle
-  static constexpr Box kBox{.width = kScreen.x - kLeft - kHandle,
+  static constexpr float kLeft = kIconWidth + 14, kHandle = 70;  // the room of the menu icons, and of the handle
+  static constexpr Box kBox{.width = kScreen.x - 2 * kLeft - kHandle,
                             .height = 48,
                             .anchor = {0, 1},
                             .offset = {kLeft, -Info_BottomTab::kHeight}};

@@ -79,6 +79,6 @@ Template MenuOf(const char* name, const char* picture, Color color) {
   });
 }
 const Template kMenus[]{MenuOf("동행", "🐾", theme::kOrange), MenuOf("성장", "🌱", theme::kGreen),
-                        MenuOf("수집", "🏺", theme::kViolet)};
+                        MenuOf("수집", "💠", theme::kViolet)};
 
 }  // namespace

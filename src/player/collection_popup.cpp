@@ -2,6 +2,7 @@
 #include "battle/stage/stage.h"
 #include "events/event_missions.h"
 #include "goods/paid_action.h"
+#include "goods/popup_head.h"
 #include "player/player_info.h"
 #include "progress/hearthmark_quest.h"
 #include "shell/game_manager.h"
@@ -161,7 +162,7 @@ struct Info_collection : PopUp_abstract {
 };
 
 const Template kCollections = Popup<Info_collection>("컬렉션", [](Ui& ui, Info_collection& popup) {
-  Title(ui, "제목");
+  Head(ui, {.title = "제목", .picture = "📖", .color = theme::kCyan});
   ui.Row({.gap = 12}, [&] {
     popup.MaxStage = ui.Text("최대스테이지", theme::kNote, {.grow = 1});
     ui.Free({.width = 200, .height = 56}, [&] {
@@ -169,7 +170,7 @@ const Template kCollections = Popup<Info_collection>("컬렉션", [](Ui& ui, Inf
       popup.GetReword_All_Notice = Dot(ui);
     });
   });
-  popup.Item_Collections = ui.List<Item_collection>(178, {.height = 1118}, [](Ui& row, Item_collection& item) {
+  popup.Item_Collections = ui.List<Item_collection>(178, {.height = 1048}, [](Ui& row, Item_collection& item) {
     row.Set({.flow = Flow::Column, .gap = 8, .padding = 14});
     row.Here().Add<Panel>(theme::kCard);
     row.Row({.gap = 10}, [&] {
@@ -190,7 +191,7 @@ const Template kCollections = Popup<Info_collection>("컬렉션", [](Ui& ui, Inf
       item.Notice = Dot(row);
     });
   });
-  InfoButton(ui, nullptr, "도움말", "도움말_내용");
+  InfoButton(ui, nullptr, "도움말", "도움말_내용", kInfoInHead);
 });
 
 }  // namespace

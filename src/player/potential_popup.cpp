@@ -1,4 +1,5 @@
 #include "goods/paid_action.h"
+#include "goods/popup_head.h"
 #include "growth/relics/relics.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/potential.h"
@@ -133,7 +134,7 @@ void Held(Ui& ui, Reword kind, Part<Text>& count) {
 }
 
 const Template kPotential = Popup<Potential_Info>("잠재능력", [](Ui& ui, Potential_Info& popup) {
-  Title(ui, "제목");
+  Head(ui, {.title = "제목", .picture = "🧬", .color = theme::kGreen});
   ui.Panel(theme::kWell, {.flow = Flow::Row, .padding = 10}, [&] {
     Held(ui, Reword::시험의탑메달, popup.TestTower_Medal_Count);
     Held(ui, Reword::잔해가공품, popup.Artifacts_Count);
@@ -153,7 +154,7 @@ const Template kPotential = Popup<Potential_Info>("잠재능력", [](Ui& ui, Pot
       popup.ToAwaken = ui.Button("각성", theme::kGold, {.height = 56});
     });
   });
-  ui.Scroll({.height = 1010, .gap = 10}, [&] {
+  ui.Scroll({.height = 900, .gap = 10}, [&] {
     for (size_t i = 0; i < popup.Stats.size(); ++i) {
       ui.Part<Potential_Item>({.flow = Flow::Row, .gap = 14, .padding = 12}, [&](Potential_Item& item) {
         popup.Stats[i] = &item;
@@ -174,7 +175,7 @@ const Template kPotential = Popup<Potential_Info>("잠재능력", [](Ui& ui, Pot
       });
     }
   });
-  InfoButton(ui, nullptr, "도움말", "도움말_내용");
+  InfoButton(ui, nullptr, "도움말", "도움말_내용", kInfoInHead);
 });
 
 }  // namespace

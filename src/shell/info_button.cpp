@@ -31,7 +31,8 @@ InfoButton_abstract* InfoButton(Ui& ui, Property<int>* seen, std::string_view ti
   info.Info = &ui.Panel(theme::kSheet, window, [&] {
                    ui.Text(title, theme::kTitle);
                    ui.Text(text, theme::kBody);
-                   info.InfoBtnClose = ui.Button("✔", theme::kGold);
+                   info.InfoBtnClose = ui.Button("", theme::kGold, {.height = 64});
+                   info.InfoBtnClose->SetText(std::string(Texts::Get().Either("확인", "OK")));
                  })->object();
   return &info;
 }

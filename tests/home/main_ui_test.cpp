@@ -6,6 +6,7 @@
 #include "player/nickname_popup.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
+#include "progress/quest.h"
 #include "server/charts/chart.h"
 #include "shell/error_popup.h"
 #include "shell/local_data.h"
@@ -74,14 +75,19 @@ TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
   Enter();
   EXPECT_TRUE(Popups().empty());
 
-  data.OfflineTime = 10;
   data.NoticeClear = false;
   game.contents->Attendance_CheckTime = today.AddDays(-1);
   game.contents->Event_Attendance_Day = 3;
   world.LoadScene("MainScene");
-  Frames(2);
-  EXPECT_EQ(Popups(), (std::vector<std::string>{"오프라인보상", "출석", "이벤트출석", "공지사항"}));
-  EXPECT_EQ(PopupManager::Top()->name, "공지사항");
+  Wait(2);
+  EXPECT_TRUE(Popups().empty()) << "his first quest comes first";
+  game.quest->Main_Index = 1;
+  data.OfflineTime = 10;
+  for (const char* popup : {"공지사항", "이벤트출석", "출석", "오프라인보상"}) {
+    Wait(1.5);
+    ASSERT_EQ(Popups(), std::vector<std::string>{popup});
+    PopupManager::Close_PopUp();
+  }
 }
 
 TEST_F(MainUiTest, ABoughtChangeOfNameIsAskedForAndShownAtOnce) {

@@ -3,6 +3,7 @@
 #include "backend/backend.h"
 #include "game_test.h"
 #include "player/player_info.h"
+#include "progress/quest.h"
 #include "shell/local_data.h"
 #include "shell/red_dot.h"
 #include "stand/scripted_game.h"
@@ -29,13 +30,16 @@ class MailTest : public GameTest {
 TEST_F(MailTest, TheWelcomeCouponOfTheNoticePaysOnceOverRestarts) {
   SignIn();
   data.NoticeClear = false;
+  data.AttendanceClear = true;
+  game.quest->Main_Index = 1;  // before which nothing greets him
   game.localData->Is_Push_First = true;
   GoTo("MainScene");
   EXPECT_TRUE(ShowsPart("쿠폰 WELCOME"));
   EXPECT_TRUE(Shows("새 글"));
-  PopupManager::AllClose_PopUp();
-  Frames(1);
+  Tap("×");
   EXPECT_TRUE(data.NoticeClear);
+  Wait(0.5);
+  PopupManager::AllClose_PopUp();  // the event's board
 
   Tap("⚙️");
   Tap("쿠폰");

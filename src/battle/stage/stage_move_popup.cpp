@@ -1,4 +1,5 @@
 #include "battle/stage/stage.h"
+#include "goods/popup_head.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
@@ -102,8 +103,8 @@ void FillRow(Ui& ui, StageMove_Item& row) {
 const Template kStageMove = Popup<StageMove>(
     "스테이지이동",
     [](Ui& ui, StageMove& popup) {
-      Title(ui, "제목");
-      InfoButton(ui, nullptr, "제목", "설명");
+      Head(ui, {.title = "제목", .picture = "🗺️", .color = theme::kViolet});
+      InfoButton(ui, nullptr, "제목", "설명", kInfoInHead);
       ui.Panel(theme::kWell, {.flow = Flow::Row, .padding = {18, 12}}, [&] {
         popup.MaxStage = ui.Text("최대스테이지", theme::kBody, {.grow = 1});
         popup.CurrentStage = ui.Text("진행스테이지", theme::kBody, {.grow = 1});

@@ -198,7 +198,7 @@ struct BlackRabbit_Animation : Component {
 void SeatTheRabbit(Object& scene) {
   scene.NewChild<BlackRabbit_Animation>("BlackRabbit", [](Object& object, BlackRabbit_Animation& rabbit) {
     object.SetOrder(Layer::Unit, -1);
-    object.position = {2.95f, 2.1f};
+    object.position = {-3.5f, 2.05f};  // behind the hero, clear of the pets and the bars
     rabbit.body = &NewImage(object, "events/rabbit", {0.85f, 0}, {}).object();
     rabbit.body->NewChild().Add<Effect>(EffectLook{.picture = "✨", .count = 10, .speed = 2.5f, .spread = 140}, false);
     Object& gauge = object.NewChild("gauge");

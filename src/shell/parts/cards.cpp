@@ -51,9 +51,7 @@ void LockCover::Set(const std::string& condition) {
 LockCover* CoverWithLock(Ui& ui) {
   const Box over{.flow = Flow::Row, .gap = 12, .padding = {20, 6}, .along = Align::Center, .fill = true, .apart = true};
   return ui.Part<LockCover>(over, [&](LockCover& cover) {
-    PanelLook look = theme::kLockedCard;
-    look.top.a = look.bottom.a = 0.94f;
-    cover.object().Add<Panel>(look);
+    cover.object().Add<Panel>(theme::kLockedCard);
     ui.Image("🔒", {.width = 44, .height = 44});
     cover.text = ui.Text({}, theme::kBody);
     cover.text->SetColor(theme::kYellow);

@@ -70,7 +70,7 @@ TEST_F(GoldCaveTest, PaysByTheDamageOrByTheStage) {
 TEST_F(GoldCaveTest, ANewPlayerRunsRetriesClaimsAndSweeps) {
   StartInMainScene();
   OpenMode("황금 동굴");
-  Tap("✔");  // the explanation
+  Tap("확인");  // the explanation
   const int spinel = player().spinel;
   Tap("입장");
   Play(Power(10, 33));

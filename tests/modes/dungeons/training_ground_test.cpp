@@ -32,7 +32,7 @@ TEST_F(TrainingTest, ARunCostsNothingUntilItIsSavedAndCanThenBeSwept) {
   StartInMainScene();
   player().swordsmanship_Level = 300;
   OpenMode("수련장");
-  Tap("✔");
+  Tap("확인");
   Tap("입장");
   Arrive("TrainingCenter");
   WaitForPopup("수련결과", 60);
