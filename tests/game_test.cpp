@@ -1,5 +1,7 @@
 #include "game_test.h"
 
+#include "shell/public_library.h"
+
 using namespace engine;
 
 GameTest::GameTest() { Texts::Get().Select(Texts::Language::Korean); }
@@ -23,3 +25,7 @@ Object& GameTest::Open(const std::string& name) {
   Frames(1);
   return popup;
 }
+
+BigInteger GameTest::Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
+void GameTest::Hold(Reword kind, const BigInteger& count) { Publiclibrary::재화값변동(kind, count - Held(kind)); }
+bool GameTest::Told(InfoType notice) { return Notice() == GameManager::Get_InfoPopUp(notice); }

@@ -15,7 +15,7 @@
 //     Tap("장비");
 //     RefuseLogs();
 //     Tap("강화");
-//     EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::네트워크오류));
+//     EXPECT_TRUE(Told(InfoType::네트워크오류));
 //     KillAndRestart();
 //     …
 //
@@ -30,6 +30,10 @@ class GameTest : public testing::Test, public Stand {
   engine::Object& ShowPanel(const std::string& name);
   // Opens a popup and lets it start.
   engine::Object& Open(const std::string& name);
+
+  static BigInteger Held(Reword kind);
+  static void Hold(Reword kind, const BigInteger& count);  // just so many from now on
+  bool Told(InfoType notice);                              // by the newest notice
 
  private:
   int errors_before_ = engine::ErrorCount();

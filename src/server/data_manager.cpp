@@ -149,10 +149,14 @@ void DataManager::Pause(bool paused) {
   if (Is_Complete) OffineCheck();
 }
 
+std::optional<ServerTime> DataManager::AskServerTime() const {
+  const backend::Answer answer = session().Call(backend::ServerTime());
+  return answer.Success() ? ServerTime::Parse(answer.body.value("utcTime", "")) : std::nullopt;
+}
+
 void DataManager::OffineCheck() {
-  const backend::Answer answer = session_->Call(backend::ServerTime());
-  const auto now = ServerTime::Parse(answer.body.value("utcTime", ""));
-  if (!answer.Success() || !now) return;
+  const auto now = AskServerTime();
+  if (!now) return;
   const double minutes = std::floor((*now - local_Time) / 60);
   local_Time = *now;  // so that no minute is counted again
   if (minutes > 10) OfflineTime += minutes;

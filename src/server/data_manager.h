@@ -93,6 +93,8 @@ class DataManager {
   static engine::ServerTime Get_Init_Monday_12AM_ServerTime();
   static engine::ServerTime Get_Init_MonthFirstDay_12AM_ServerTime();
   void Get_ServerTime();
+  // Waits for the service's time, which the game clock may trail by a minute. None without an answer.
+  std::optional<engine::ServerTime> AskServerTime() const;
   // A timed job: runs each time these seconds of real time have passed, until the game ends. See `AfterLoad`.
   void Every(double seconds, std::function<void()> run);
 

@@ -12,7 +12,6 @@ Dates::Dates()
           {SecondSeason, {}},
 
           {GuildBattle, {}},
-          {CookieHouseBreaking, {}},
 
           {IAP_Event_Package_2nd_Special_1, {}},
           {IAP_Event_Package_2nd_Special_2, {}},

@@ -7,7 +7,6 @@ enum class Dated {
   SecondSeason,
 
   GuildBattle,
-  CookieHouseBreaking,
 
   IAP_Event_Package_2nd_Special_1,
   IAP_Event_Package_2nd_Special_2,

@@ -112,10 +112,3 @@ void Title(Ui& ui, std::string_view key, bool closes) {
 }
 
 void BackButton(Button& button) { button.AddClick(PopUp_abstract::CloseButton); }
-
-void CloseAllButton(Button& button) {
-  button.AddClick([] {
-    SoundManager::Effect_Play(System_Type::팝업오픈);
-    PopupManager::AllClose_PopUp();
-  });
-}

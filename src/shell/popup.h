@@ -24,7 +24,7 @@ class PopupManager {
     if (!popup) throw std::logic_error(name + " is a popup of another class");
     return *popup;
   }
-  // Whether there is a popup of that name: entries to what doesn't exist stay hidden.
+  // Whether there is a popup of that name.
   static bool Exists(std::string_view name);
 
   static void Close_PopUp();  // the top one; throws without one
@@ -70,6 +70,5 @@ engine::Template Popup(std::string name, F fill, std::function<void(T&)> example
 
 // A window's title, with the button that closes the top popup.
 void Title(engine::Ui& ui, std::string_view key, bool closes = true);
-// Buttons on a popup: back closes the top one, close all of them.
+// Lets a button close the top popup.
 void BackButton(engine::Button& button);
-void CloseAllButton(engine::Button& button);

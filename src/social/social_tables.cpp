@@ -4,8 +4,6 @@
 
 namespace {
 
-engine::ServerTime TwoDaysAgo() { return DataManager::Now().AddDays(-2); }
-
 const TableOf<Attendance> kLikes({TableList::Attendance, 1}, [](TableOf<Attendance>& table) {
   const auto init_day_of_empty_list = [](Attendance& likes) {
     likes.Popularity_InitDay = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();

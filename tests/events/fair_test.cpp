@@ -49,7 +49,6 @@ class FairTest : public GameTest {
     world.Scene().Visit([&](Object& object) { return object.name != name || (found.push_back(&object), true); }, false);
     return found;
   }
-  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
   // What has changed since it was last asked.
   Purse Gained() {
     Purse gained;

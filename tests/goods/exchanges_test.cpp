@@ -12,12 +12,9 @@ namespace {
 
 using namespace engine;
 
-BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
-
 class ExchangeTest : public GameTest {
  protected:
   ExchangeTest() { SignIn(); }
-  static void Hold(Reword kind, const BigInteger& count) { Publiclibrary::재화값변동(kind, count - Held(kind)); }
 };
 
 TEST_F(ExchangeTest, PricesGrowWithTheDaysExchanges) {

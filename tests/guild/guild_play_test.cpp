@@ -66,7 +66,6 @@ class GuildPlay : public ModeTest {
     world.SetTimeScale(30);
     Leave("길드대전결과", 60);
   }
-  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
   CalculateManager& stats() { return *game.calculateManager; }
 };
 

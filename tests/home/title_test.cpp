@@ -55,6 +55,10 @@ TEST_F(TitleTest, LeadsANewPlayerIntoTheGame) {
 
   Tap(*Title().백엔드초기화버튼);
   Frames(5);
+  Tap("보기");
+  Frames(1);
+  EXPECT_EQ(TopPopup(), "개인정보처리방침");
+  Tap("확인");
   const struct {
     const char *name, *error;
   } refused[]{{"용사 1", "닉네임생성제한"},

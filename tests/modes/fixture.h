@@ -24,5 +24,4 @@ class ModeTest : public GameTest {
     run().Less_Time(run().TimeLeft());
     Frames(3);
   }
-  bool Told(InfoType notice) { return Notice() == GameManager::Get_InfoPopUp(notice); }
 };

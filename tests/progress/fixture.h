@@ -19,8 +19,6 @@ class ClaimTest : public GameTest {
     Kill();
     SignIn();
   }
-  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
-  bool Told(InfoType notice) { return Notice() == GameManager::Get_InfoPopUp(notice); }
 
   // Whether the button that leads to a screen has its dot, as the player sees it a moment later.
   bool HasDot(std::string_view screen) {

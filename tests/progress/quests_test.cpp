@@ -77,6 +77,8 @@ TEST_F(QuestTest, TheFingerAloneLeadsThroughTenMainQuests) {
   StartInMainScene();
   for (int quest = 1; quest <= 10; ++quest) ASSERT_NO_FATAL_FAILURE(FollowFingerTo({quest, 1}, kPatience));
   EXPECT_FALSE(world.Find<QuestFinger>());
+  Tap("퀘스트");
+  EXPECT_TRUE(world.Find<QuestFinger>()) << "a tap on the open quest calls it back";
 }
 
 TEST_F(QuestTest, ARepeatedQuestOutlastsARestart) {

@@ -20,7 +20,6 @@ class StoreFixture : public GameTest {
   }
   void OpenShop(const char* which = "상점") { Taps({"GeneralStore_Info", which}); }
 
-  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
   BigInteger Mailed(Reword kind) const {
     BigInteger sum;
     for (const auto& [id, mail] : data.mailbox.postItems_User) {

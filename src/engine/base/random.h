@@ -38,6 +38,13 @@ class Random {
   // An index drawn by weight. There is always one: the last with a weight where rounding leaves none, the last of all
   // where none has a weight.
   size_t PickWeighted(std::span<const double> weights);
+  // The same for rows that have their weight in them: `PickWeighted(kBirds, &Bird::share)`.
+  template <typename Rows, typename Weight>
+  size_t PickWeighted(const Rows& rows, Weight weight) {
+    std::vector<double> weights;
+    for (const auto& row : rows) weights.push_back(std::invoke(weight, row));
+    return PickWeighted(weights);
+  }
 
  private:
   uint64_t Below(uint64_t bound);

@@ -138,8 +138,6 @@ void Figure::Queue(const std::string& name, bool loop) {
   queue_.emplace_back(name, loop);
 }
 
-float Figure::Length() const { return current_.empty() ? 0 : running_.length; }
-
 std::vector<std::string> Figure::Skins() const {
   std::vector<std::string> names;
   for (const auto& [name, pictures] : skins_) names.push_back(name);

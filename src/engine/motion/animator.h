@@ -92,7 +92,6 @@ class Figure : public Component {
   void Set(const std::string& name, bool loop);
   void Queue(const std::string& name, bool loop);  // after the running one, or after its running round
   const std::string& Current() const { return current_; }
-  float Length() const;
   std::vector<std::string> Skins() const;
   void SetSkins(const std::vector<std::string>& names);  // combined in this order
 

@@ -159,6 +159,5 @@ void Audio::MuteEffects(bool mute) {
 }
 
 const std::string& Audio::CurrentMusic() const { return impl_->music_name; }
-float Audio::MusicVolume() const { return impl_->music_volume; }
 
 }  // namespace engine

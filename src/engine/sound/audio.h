@@ -42,7 +42,6 @@ class Audio {
   void MuteEffects(bool mute);
 
   const std::string& CurrentMusic() const;
-  float MusicVolume() const;
 
  private:
   Audio();

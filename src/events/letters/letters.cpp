@@ -131,10 +131,8 @@ bool CollectionItem::CanPay() const {
 void RenewLetterSlots() {
   LetterCollection& letters = Collection();
   if (DataManager::Now() <= letters.Event_Collection_ExChange_InitTime) return;
-  std::vector<double> chances;
-  for (const CollectionItem& offer : kOffers) chances.push_back(offer.Percentage);
   for (auto& slot : letters.Event_Collection_ExChange_Index_List) {
-    slot = {.Index = static_cast<int>(Chance().PickWeighted(chances)),
+    slot = {.Index = static_cast<int>(Chance().PickWeighted(kOffers, &CollectionItem::Percentage)),
             .CostReduction = Chance().Range(0, static_cast<int>(kLetters.size()))};
   }
   letters.Event_Collection_ExChange_InitTime = DataManager::Get_Init_12AM_ServerTime();

@@ -8,5 +8,4 @@ struct CookieHouse {
   int64_t Event_CookieHouseBreaking_Ranking_Damage = 0;
   std::array<float, 6> Event_CookieHouseBreaking_Buffs{};
   std::array<CookieHouseBreaking_Buff_Type, 6> Event_CookieHouseBreaking_Buff_Types{};
-  std::array<float, 5> buff_points{};  // by kind, with the synergy: what the stat formulas add. Not stored.
 };

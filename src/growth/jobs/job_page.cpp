@@ -5,6 +5,7 @@
 #include "growth/jobs/job_change.h"
 #include "player/job_retention.h"
 #include "player/player_info.h"
+#include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
 #include "shell/panel_page.h"
 #include "shell/parts/grades.h"
@@ -129,7 +130,9 @@ const Template kNewJob = Popup<NewJobPopup>(
       popup.name = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow));
       popup.stats = ui.Text("전직능력치", theme::kCentered);
       ui.Free({}, [&] { popup.reward = GoodsFrame(ui, {}, 104); });
-      BackButton(*ui.Button("확인"));
+      Button* ok = ui.Button("확인");
+      ok->object().name = kGoOn;
+      BackButton(*ok);
     },
     [](NewJobPopup& popup) { popup.Set(std::max(CurrentJob(), 1)); },
     {.width = 560, .flow = Flow::Column, .gap = 18, .padding = 28});

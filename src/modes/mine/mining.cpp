@@ -62,11 +62,6 @@ void MineMissionsUpdate(int level) {
   if (level >= MineState::kMiningLevels) Raise({행운의광산, 완벽한광산, 광부왕, 광산관리인});
 }
 
-std::optional<ServerTime> AskServerTime() {
-  const backend::Answer answer = DataManager::instance->session().Call(backend::ServerTime());
-  return answer.Success() ? ServerTime::Parse(answer.body.value("utcTime", "")) : std::nullopt;
-}
-
 // The log of several slots has each one's number after its keys.
 bool Collect(const std::vector<int>& slots, bool numbered) {
   PaidAction action{.conditions = {{!slots.empty(), InfoType::보상획득불가능}}, .log = {"광산"}};
@@ -133,7 +128,7 @@ _Reword_Item MinedSoFar(const MineState::Mine_Mineral& slot) {
 bool StartMining(int index, MineralType type, int level) {
   MineState::Mine_Mineral& slot = Mine().Mine_Mineral_List.at(index);
   // The game's clock may be a minute behind.
-  const std::optional<ServerTime> now = AskServerTime();
+  const std::optional<ServerTime> now = DataManager::instance->AskServerTime();
   const auto change = [&] {
     slot.MineralType = type;
     slot.Count = level;

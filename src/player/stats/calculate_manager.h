@@ -15,7 +15,7 @@ class CalculateManager {
 #define SLOT(type, name) +1
 #include "player/stats/stat_slots.inc"
       ;
-  static_assert(kSlots == 881);
+  static_assert(kSlots == 886);
 
   // Calls `visit(name, slot)` for every slot.
   template <typename Visitor>

@@ -1,7 +1,6 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "engine/objects/world.h"
-#include "events/minigames/cookie_house.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/soldier_equipment.h"
@@ -73,26 +72,12 @@ void Raise(BigInteger& amount, std::floating_point auto percent, int scale = 100
   amount += amount * Parts<Width>(percent, scale) / (100 * scale);
 }
 
-// The numbers to which the cookie house's buffs add their points, by the kind of buff.
-constexpr std::array<std::string_view, 5> kBuffed{"경험치획득량_Cal", "Get_CoverStone_Two", "Get_Crystal",
-                                                  "Get_SwordPaper", "Get_Pouder"};
-constexpr size_t BuffOf(std::string_view stat) { return std::ranges::find(kBuffed, stat) - kBuffed.begin(); }
-
-template <size_t kBuff>
-auto Buffed(auto sum) {
-  if constexpr (kBuff < kBuffed.size()) {
-    return sum + Game().Of<CookieHouse>().buff_points[kBuff];
-  } else {
-    return sum;
-  }
-}
-
 }  // namespace
 
 #define STAT(type, name, ...) \
-  type CalculateManager::name() const { return To<type>(Buffed<BuffOf(#name)>(Add(__VA_ARGS__))); }
+  type CalculateManager::name() const { return To<type>(Add(__VA_ARGS__)); }
 #define RATE(type, name, ...) \
-  type CalculateManager::name() const { return std::clamp<type>(Buffed<BuffOf(#name)>(Add(__VA_ARGS__)), 0, 100); }
+  type CalculateManager::name() const { return std::clamp<type>(Add(__VA_ARGS__), 0, 100); }
 #include "player/stats/stat_formulas.inc"
 
 BigInteger CalculateManager::Get_Damage_Cal(bool Is_Soldier, bool Apply) const {

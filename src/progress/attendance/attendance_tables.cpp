@@ -4,8 +4,6 @@
 
 namespace {
 
-engine::ServerTime TwoDaysAgo() { return DataManager::Now().AddDays(-2); }
-
 const TableOf<Attendance> kAttendance({TableList::Attendance, 0}, [](auto& table) {
   table.Column("Day_Renewal", &Attendance::Attendance_Day)
       .Within(0, 16)

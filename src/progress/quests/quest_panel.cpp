@@ -4,6 +4,7 @@
 #include "engine/objects/template.h"
 #include "goods/brief_amount.h"
 #include "goods/goods_widgets.h"
+#include "growth/jobs/job_change.h"
 #include "growth/weapon/reinforcement.h"
 #include "growth/weapon/weapon.h"
 #include "progress/quest.h"
@@ -11,6 +12,7 @@
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 
 using namespace engine;
 
@@ -27,7 +29,21 @@ PanelLook Ground(bool done) {
 
 const QuestWay& WayTo(QuestType type) { return QuestCondition::Find(std::to_underlying(type), 0)->way; }
 
-// The quest on the main screen. A tap claims it.
+// What makes the hero stronger against a boss, the quickest first.
+struct Help {
+  QuestWay way;
+  bool (*is_ready)();
+};
+const std::vector<Help>& Helps() {
+  static const std::vector<Help> helps{
+      {{"스킬", "검술배우기"}, [] { return DotRule::Waits("검술배우기"); }},
+      {{"능력치상점", "전직", "전직성공"}, [] { return CanChangeJob(CurrentJob() + 1); }},
+      {{"능력치상점", "패시브"}, [] { return DotRule::Waits("패시브"); }},
+      {WayTo(QuestType::Weapon), [] { return CanReinforce(); }}};
+  return helps;
+}
+
+// The quest on the main screen. A tap claims it, or before that calls the finger, which shows the way.
 struct NewQuestInfo : Component {
   Part<Text> 퀘스트번호, Title, Result_Text, Reword_Text;
   Part<Image> Reword_Img;
@@ -80,7 +96,8 @@ struct NewQuestInfo : Component {
 
   void Complete() {
     const Reword paid = shown_.reward.reword;
-    if (!done_ || !CompleteQuest()) return;
+    if (!done_) return ShowFinger(true);
+    if (!CompleteQuest()) return;
     FlyGoods(Reword_Img->object(), paid);
     Burst(Reword_Img->object());
     if (!CurrentQuest::Exists()) return;
@@ -100,15 +117,19 @@ struct NewQuestInfo : Component {
     if (!IsShown()) return shown_.IsDone() ? OutOfRun() : nullptr;
     if (done_ && CanBeTapped(*Result_Button)) return Result_Button.Get();
     if (Button* next = done_ ? BackFromWay(shown_.way) : NextOnWay(Way())) return next;
-    // He may have been sent to the forge against a boss.
-    const QuestWay& forge = WayTo(QuestType::Weapon);
-    return Way() == forge ? nullptr : BackFromWay(forge);
+    for (const Help& help : Helps()) {  // he may have been sent there against a boss
+      if (Button* back = Way() == help.way ? nullptr : BackFromWay(help.way)) return back;
+    }
+    return nullptr;
   }
-  // A second tap would send the boss away again. More attack helps against him, and after the first a better weapon.
+  // A second tap would send the boss away again. More attack helps against him, and after the first much else.
   const QuestWay& Way() const {
     const Stage& stage = *Game().stage;
     if (done_ || shown_.way != QuestWay{"보스도전"} || !stage.BossTurn) return shown_.way;
-    return stage.current_Stage > 1 && CanReinforce() ? WayTo(QuestType::Weapon) : WayTo(QuestType::Stats);
+    for (const Help& help : Helps()) {
+      if (stage.current_Stage > 1 && help.is_ready()) return help.way;
+    }
+    return WayTo(QuestType::Stats);
   }
 
  private:

@@ -44,6 +44,7 @@ std::vector<std::string> Numbered(std::string_view prefix, int count) {
 }
 
 engine::ServerTime StartOfToday() { return DataManager::Now().Date(); }
+engine::ServerTime TwoDaysAgo() { return DataManager::Now().AddDays(-2); }
 
 Json Table::Write() const {
   AroundRowWriting();

@@ -64,6 +64,7 @@ constexpr auto Clear = [](auto& member) {
 std::vector<std::string> Numbered(std::string_view prefix, int count);
 
 engine::ServerTime StartOfToday();
+engine::ServerTime TwoDaysAgo();  // for what is due at once
 
 // A whole table, or one feature's share of it. The shares' columns stand in the order of their places.
 struct TableShare {

@@ -46,7 +46,6 @@ class MinigamesTest : public ModeTest {
     Tap("입장");
     Arrive(scene);
   }
-  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
   void ExpectLegible() { EXPECT_EQ(IllegibleTexts(), std::vector<std::string>()); }
 };
 
@@ -94,7 +93,7 @@ TEST_F(MinigamesTest, ANewMonthMailsThePrizeOnceAndStartsAnew) {
   const Json mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body["postList"];
   EXPECT_EQ(std::ranges::count_if(mail, [](const Json& letter) { return letter["content"] == "가위바위보 보상"; }), 1);
   EXPECT_EQ(record().FinishesCount, 0);
-  EXPECT_EQ(record().buff_points[0], 0);
+  EXPECT_EQ(game.calculateManager->cookie_Exp, 0);
   EXPECT_EQ(record().RelicExcavationTreasureGainStatus_List[0].TakeCount, 0);
 }
 

@@ -66,7 +66,7 @@ TEST(ArcanaRules, ElementsAndTypesBeatEachOtherInCircles) {
   }
 }
 
-void Hold(const HeldCard& card) {
+void HoldCard(const HeldCard& card) {
   Arcana& arcana = *Game().arcana;
   const size_t i = card.Info().Index();
   arcana.Card_Count[i] = card.copies;
@@ -86,7 +86,6 @@ struct ArcanaTest : GameTest {
   }
   Arcana& arcana() { return *game.arcana; }
   int Copies() { return std::accumulate(arcana().Card_Count.begin(), arcana().Card_Count.end(), 0); }
-  bool Told(InfoType kind) { return Notice() == GameManager::Get_InfoPopUp(kind); }
 };
 
 TEST_F(ArcanaTest, TenCardsPayForASureEpicOne) {
@@ -107,9 +106,9 @@ TEST_F(ArcanaTest, TenCardsPayForASureEpicOne) {
   Tap("10회 소환");
   EXPECT_TRUE(Told(InfoType::재화부족));
 
-  Hold({마술사, 340});
-  Hold({연인, 340});
-  Hold({정의, 339});
+  HoldCard({마술사, 340});
+  HoldCard({연인, 340});
+  HoldCard({정의, 339});
   Tap("돌아가기");
   Tap("확인 창 생략");
   Tap("확정 소환");
@@ -142,7 +141,7 @@ TEST_F(ArcanaTest, GradesComeByTheirOddsAndCopiesStopAtTheirLimit) {
 }
 
 TEST_F(ArcanaTest, ACardIsUpgradedRolledBackAndEquipped) {
-  Hold({전차, 151, 59});
+  HoldCard({전차, 151, 59});
   arcana().SpiritEnergy = 140;
   OpenFromTheMenu("내 카드");
   Tap("나그네");
@@ -172,7 +171,7 @@ TEST_F(ArcanaTexts, EveryCardReadsWellInBothLanguages) {
   for (const auto language : {Texts::Language::English, Texts::Language::Korean}) {
     Texts::Get().Select(language);
     for (const 아르카나카드정보& card : 아르카나카드정보::All()) {
-      Hold({card.이름, 1, GradeRules::Of(card.등급).최대강화횟수(), 399});
+      HoldCard({card.이름, 1, GradeRules::Of(card.등급).최대강화횟수(), 399});
     }
     Open("아르카나");
     for (const 아르카나카드정보& card : 아르카나카드정보::All()) {
@@ -184,8 +183,8 @@ TEST_F(ArcanaTexts, EveryCardReadsWellInBothLanguages) {
 }
 
 TEST_F(ArcanaTest, TranscendenceTakesDestinyPointsAfterEveryTenthStep) {
-  Hold({죽음, 1, 100, 9});
-  Hold({힘, 1, 250, 399});
+  HoldCard({죽음, 1, 100, 9});
+  HoldCard({힘, 1, 250, 399});
   arcana().SpiritEnergy = 4400;
   EXPECT_TRUE(강화하기(죽음));
   EXPECT_FALSE(강화하기(죽음));
@@ -203,9 +202,9 @@ TEST_F(ArcanaTest, TranscendenceTakesDestinyPointsAfterEveryTenthStep) {
 TEST_F(ArcanaTest, ATarotStarPaysStepByStep) {
   using 타로스타::조합;
   const auto claim = [&] { Tap(PopupManager::Top()->GetBelow<ListBase>()->Content().Child(1), "받기", 2); };
-  Hold({마술사, 340, 200});
-  Hold({황제, 9, 100});
-  Hold({힘, 750, 250});
+  HoldCard({마술사, 340, 200});
+  HoldCard({황제, 9, 100});
+  HoldCard({힘, 750, 250});
   EXPECT_TRUE(DotRule::Waits("아르카나선택창"));
   OpenFromTheMenu("타로스타");
   claim();
@@ -215,7 +214,7 @@ TEST_F(ArcanaTest, ATarotStarPaysStepByStep) {
   EXPECT_FLOAT_EQ(game.calculateManager->tarotStar_보유효과_최종가하는피해량, 10.4f);
   EXPECT_FALSE(DotRule::Waits("아르카나선택창"));
 
-  Hold({황제, 10, 100});
+  HoldCard({황제, 10, 100});
   OpenFromTheMenu("타로스타");
   EXPECT_TRUE(ShowsPart("+ 52%  (1/18)"));
   claim();

@@ -25,7 +25,6 @@ struct GlyphsTest : GameTest {
     Tap("수집");
     Tap("🔯");
   }
-  bool Told(InfoType kind) { return Notice() == GameManager::Get_InfoPopUp(kind); }
 };
 
 TEST_F(GlyphsTest, CopiesReinforceAndThenMakeTheNextGrade) {

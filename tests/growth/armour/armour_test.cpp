@@ -11,7 +11,6 @@ using Outcome = ArmorPiece::Outcome;
 struct ArmourTest : GameTest {
   const ArmorPiece& shield = ArmorPiece::Of(방어구종류::방패);
   ArmourState& Armour() { return game.Of<ArmourState>(); }
-  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
   void PressAndWatch() {
     Tap("강화");
     Wait(3);

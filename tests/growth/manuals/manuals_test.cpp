@@ -16,7 +16,7 @@ using enum Awakening_Level;
 struct ManualsTest : GameTest {
   Awakening_SwordInfo& Arts() { return *game.awakening_SwordInfo; }
   Property<int>& Paper() { return game.playerInfo->SwordPaper; }
-  static std::string Told(InfoType kind) { return GameManager::Get_InfoPopUp(kind); }
+  static std::string NoticeOf(InfoType kind) { return GameManager::Get_InfoPopUp(kind); }
   void Master(Awakening_Sword art) {
     Arts().강화개수(art.kind, art.Level) = Awakening_SwordInfo::Get_MaxLevel(art.Level);
   }
@@ -36,7 +36,7 @@ TEST_F(ManualsTest, FromTheFirstManualToATraitAndBack) {
   Tap("비급");
   Tap("진보Lv1");
   Tap("장착");
-  EXPECT_EQ(Notice(), Told(InfoType::장착불가));
+  EXPECT_EQ(Notice(), NoticeOf(InfoType::장착불가));
   Tap("강화");
   Tap("강화");  // too soon after the first
   EXPECT_EQ(Arts().비급각성_강화개수({진보, Lv1}), 1);
@@ -101,8 +101,8 @@ TEST_F(ManualsTest, SlotsKeepToTheScoreAndToOneArtAKind) {
     Awakening_Sword art;
     std::string refusal;
   } rows[]{{{진보, Lv1}, ""},
-           {{진보, Lv3}, Told(InfoType::같은종류존재)},
-           {{폭검, Lv4}, Told(InfoType::장착불가)},
+           {{진보, Lv3}, NoticeOf(InfoType::같은종류존재)},
+           {{폭검, Lv4}, NoticeOf(InfoType::장착불가)},
            {{근본, Lv5}, "장착 점수가 모자라요."},
            {{광기, Lv4}, ""}};
   for (const auto& [art, refusal] : rows) {

@@ -18,8 +18,6 @@ namespace {
 struct MercenariesTest : GameTest {
   MercenaryState& state() { return game.Of<MercenaryState>(); }
   SoldierEquipment& equipment() { return *game.soldierEquipment; }
-  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
-  bool Told(InfoType kind) { return Notice() == GameManager::Get_InfoPopUp(kind); }
   void Start(PlayerKind kind) {
     StartInMainScene(kind);
     StopTheFight();

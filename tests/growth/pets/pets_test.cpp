@@ -31,7 +31,6 @@ struct PetsTest : GameTest {
     StopTheFight();
   }
   PetState& pets() { return game.Of<PetState>(); }
-  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
   static void Have(Reword kind, int count) { Publiclibrary::재화값변동(kind, count - Held(kind)); }
   static void Own(const PetRules& rules, int level) {
     rules.State().Is_Pet_Oepn = true;
@@ -43,7 +42,6 @@ struct PetsTest : GameTest {
     Tap("동행");
     Tap("펫");
   }
-  bool Told(InfoType kind) { return Notice() == GameManager::Get_InfoPopUp(kind); }
 };
 
 TEST_F(PetsTest, RaduIsBoughtRaisedAndKept) {

@@ -12,7 +12,6 @@ class RelicFixture : public GameTest {
   Relics& relics() const { return *game.relics; }
   CalculateManager& slots() const { return *game.calculateManager; }
 
-  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
   static void Have(Reword kind, int count) {
     GoodsKind::Find(kind)->WithAmount([count](auto& amount) { amount = count; });
   }
@@ -25,7 +24,6 @@ class RelicFixture : public GameTest {
   void CompleteTiers(int tiers) const {
     for (int i = 0; i < tiers; ++i) std::ranges::fill(relics().Item[i], Relics::kRelicCaps[i]);
   }
-  bool Told(InfoType notice) { return Notice() == GameManager::Get_InfoPopUp(notice); }
   Json LastLog(const std::string& title) {
     Frames(2);
     return data.service().Logs(title).back().at("content");

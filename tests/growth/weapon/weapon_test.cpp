@@ -37,9 +37,6 @@ class WeaponTest : public GameTest {
     WaitUntil([&] { return !world.FindAll<AttemptPopup>().at(0)->강화진행중; });
     Frames(1);
   }
-  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
-  static void Hold(Reword kind, const BigInteger& amount) { Publiclibrary::재화값변동(kind, amount - Held(kind)); }
-  bool Told(InfoType kind) { return Notice() == GameManager::Get_InfoPopUp(kind); }
   BigInteger Attack() { return game.calculateManager->Get_Damage(false, false); }
 
   bool paused = false;

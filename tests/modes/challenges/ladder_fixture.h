@@ -13,7 +13,6 @@ class LadderTest : public ModeTest {
   ChallengeStage& record() { return *game.challengeStage; }
   PlayerAnimation& hero() { return *world.Find<PlayerAnimation>(); }
   Monster& boss() { return *run().monster_; }
-  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
 
   void OpenEntry(const Ladder& ladder) {
     Tap("콘텐츠정보창");

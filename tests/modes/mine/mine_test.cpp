@@ -19,8 +19,6 @@ struct MineTest : ModeTest {
   auto& counts() { return mine().Mine_Crystal_Count_List; }
   int Gems() { return std::accumulate(counts().begin(), counts().end(), 0); }
   void Complete(int group) { std::fill_n(mine().Mine_Crystal_Complete_List.begin() + 10 * group, 10, true); }
-  static void Give(Reword kind, int count) { Publiclibrary::재화값변동(kind, count - Held(kind)); }
-  static BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
 
   void StartAsMiner() {
     StartInMainScene();
@@ -51,7 +49,7 @@ TEST_F(MineTest, OddsFollowTheFloorAndThenTheCollection) {
 
 TEST_F(MineTest, FusionCascadesUpTheLadderAndStopsAtItsEnd) {
   SignIn();
-  Give(Reword::잔해가공품, 10);
+  Hold(Reword::잔해가공품, 10);
   counts()[399] = 7;
   EXPECT_FALSE(All_Synthesis());
   Complete(2);
@@ -70,7 +68,7 @@ TEST_F(MineTest, FusionCascadesUpTheLadderAndStopsAtItsEnd) {
 
 TEST_F(MineTest, ADrawEvolvesItsAnnouncedLinesOnce) {
   SignIn();
-  Give(Reword::황금열쇠, 4);
+  Hold(Reword::황금열쇠, 4);
   counts()[3] = counts()[4] = counts()[5] = 3;
   GemDraw draw{kMineStore[0], {{3, 2}, {4, 3}, {5, 1}}};
   RefuseLogs();
@@ -84,7 +82,7 @@ TEST_F(MineTest, ADrawEvolvesItsAnnouncedLinesOnce) {
 
 TEST_F(MineTest, SingleGemsAndTheRelicOfferHaveTheirGates) {
   SignIn();
-  Give(Reword::크리스탈, 3'600);
+  Hold(Reword::크리스탈, 3'600);
   mine().Mine_Floor = 324;
   EXPECT_FALSE(BuyGem(13));
   mine().Mine_Floor = 325;
@@ -101,9 +99,9 @@ TEST_F(MineTest, SingleGemsAndTheRelicOfferHaveTheirGates) {
 
 TEST_F(MineTest, GemsAreDrawnEvolvedAndFusedByTapsAndKept) {
   StartAsMiner();
-  Give(Reword::크리스탈, 6'000);
-  Give(Reword::황금열쇠, 2);
-  Give(Reword::잔해가공품, 5);
+  Hold(Reword::크리스탈, 6'000);
+  Hold(Reword::황금열쇠, 2);
+  Hold(Reword::잔해가공품, 5);
   Tap("수집");
   Tap("보석");
   Tap("99개 뽑기");
@@ -146,7 +144,7 @@ TEST_F(MineTest, YieldsGrowWithLevelHoursAndFloor) {
 
 TEST_F(MineTest, ASlotIsStartedAndCollectedTwoDaysLater) {
   StartAsMiner();
-  Give(Reword::가공된크리스탈, 80);
+  Hold(Reword::가공된크리스탈, 80);
   Tap("광산");
   EXPECT_FALSE(StartMining(1, MineralType::스피넬광산, 0));
   Tap("shaft 0");
@@ -185,7 +183,7 @@ TEST_F(MineTest, StoppingEarlyPaysTheHoursThatHaveBegunOnceTheFirstIsOver) {
 TEST_F(MineTest, AChosenKindOfCrystalCostsMore) {
   SignIn();
   const Polishing faded{10, CrystalPave::CrystalRewardType::FadedCrystal};
-  Give(Reword::크리스탈, 349'999);
+  Hold(Reword::크리스탈, 349'999);
   EXPECT_EQ(faded.Run(), (std::array{0, 10, 0}));
   EXPECT_FALSE(faded.Run());
   KillAndRestart();
@@ -196,7 +194,7 @@ TEST_F(MineTest, AChosenKindOfCrystalCostsMore) {
 TEST_F(MineTest, AStoneIsRaisedWithPolishedCrystalsAndKeptWithoutALog) {
   StartAsMiner();
   mine().Mine_Crystal_Complete_List.back() = true;
-  Give(Reword::크리스탈, 1'000'000);
+  Hold(Reword::크리스탈, 1'000'000);
   CrystalPave& pave = *game.crystalPave;
   pave.StoneLevels[1] = 19;
   Tap("수집");

@@ -7,6 +7,7 @@
 #include "events/season/season.h"
 #include "growth/techniques/elements.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "server/dates.h"
 #include "shell/game_manager.h"
@@ -40,17 +41,20 @@ int CountSlots(CookieBuff kind, CookieGrade least) {
 }
 
 float RollValue(CookieBuff kind) {
-  std::array<double, std::size(kCookieGrades)> odds{};
-  std::ranges::transform(kCookieGrades, odds.begin(), &CookieGradeRow::odds);
-  const size_t grade = Chance().PickWeighted(odds);
+  const size_t grade = Chance().PickWeighted(kCookieGrades, &CookieGradeRow::odds);
   const float from = grade == 0 ? RowOf(kind).min : Bound(kind, kCookieGrades[grade - 1]);
   const float value = std::lerp(from, Bound(kind, kCookieGrades[grade]), Chance().Range(0.f, 1.f));
   return std::nearbyint(value * 100) / 100;
 }
 
+// By kind of buff.
+constexpr std::array kBuffSlots{&CalculateManager::cookie_Exp, &CalculateManager::cookie_Coverstone_Two,
+                                &CalculateManager::cookie_Crystal, &CalculateManager::cookie_SwordPaper,
+                                &CalculateManager::cookie_Pouder};
+
 void FillSlots() {
   for (const CookieBuffRow& row : kBuffs) {
-    House().buff_points[std::to_underlying(row.kind)] =
+    Game().calculateManager->*kBuffSlots.at(std::to_underlying(row.kind)) =
         Event_CookieHouseBreaking_Buffs_Calc(row.kind) + Event_CookieHouseBreaking_SynergyBuff_Calc(row.kind);
   }
 }

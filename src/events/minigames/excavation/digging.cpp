@@ -24,9 +24,7 @@ std::vector<const DigReward*> RewardsWhere(const std::function<bool(const DigRew
 
 const DigReward* RollForCell(bool success) {
   const auto rows = RewardsWhere([&](const DigReward& row) { return row.Space == 1 && row.IsSuccess == success; });
-  std::vector<double> rates;
-  for (const DigReward* row : rows) rates.push_back(row->Rate);
-  return rows.empty() ? nullptr : rows[Chance().PickWeighted(rates)];
+  return rows.empty() ? nullptr : rows[Chance().PickWeighted(rows, &DigReward::Rate)];
 }
 
 // One of the limited rewards while there are any, and then the one that comes again and again.

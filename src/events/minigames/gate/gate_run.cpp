@@ -27,10 +27,7 @@ void Init(ServerTime last_run) {
 }
 
 // The game's clock may be a minute behind, which at midnight is a day.
-ServerTime ServiceTime() {
-  const backend::Answer answer = DataManager::instance->session().Call(backend::ServerTime());
-  return ServerTime::Parse(answer.body.value("utcTime", "")).value_or(DataManager::Now());
-}
+ServerTime ServiceTime() { return DataManager::instance->AskServerTime().value_or(DataManager::Now()); }
 
 const DotRule kDot(kSecretGate.popup, [] { return HasGateEntry() && !kSecretGate.IsClosed(); });
 

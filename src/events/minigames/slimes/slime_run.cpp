@@ -85,9 +85,8 @@ void Run::Spawn() {
   constexpr double kFastPercent = 20;
   아이템생성시간 = 0;
   if (items.size() + 2 > kPool) return;
-  std::array<double, std::size(kItemDatas)> shares{};
-  std::ranges::transform(kItemDatas, shares.begin(), &SlimeEvasion_Data::Percentage);
-  items.push_back({static_cast<아이템종류>(Chance().PickWeighted(shares)), RandomPlace()});
+  items.push_back(
+      {static_cast<아이템종류>(Chance().PickWeighted(kItemDatas, &SlimeEvasion_Data::Percentage)), RandomPlace()});
   if (Chance().Chance(kFastPercent)) items.push_back({날쌘슬라임, RandomPlace(), -WarningTime(RunningTime)});
 }
 

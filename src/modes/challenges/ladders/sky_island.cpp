@@ -175,9 +175,7 @@ struct SkyIslandManager : LadderManager {
     LadderManager::Started();
     if (!HasFloor()) return;
     const LadderFloor row = kSkyIsland.boss(kSkyIsland.floor());
-    std::array<double, kBirds.size()> shares;
-    std::ranges::transform(kBirds, shares.begin(), &BirdKind::share);
-    for (int i = 0; i < Count; ++i) CreateNewObject(kBirds[Chance().PickWeighted(shares)], row);
+    for (int i = 0; i < Count; ++i) CreateNewObject(kBirds[Chance().PickWeighted(kBirds, &BirdKind::share)], row);
     for (Effect*& effect : feathers) {
       Object& burst = object().NewChild("feathers");
       burst.SetOrder(Layer::Unit, 800);
