@@ -1,0 +1,14 @@
+// Many tests share a process, so each begins in Korean, whatever the one before has chosen.
+#include <gtest/gtest.h>
+
+#include "engine/base/texts.h"
+
+namespace {
+
+struct FreshStart : testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override { engine::Texts::Get().Select(engine::Texts::Language::Korean); }
+};
+
+const bool kListens = (testing::UnitTest::GetInstance()->listeners().Append(new FreshStart), true);
+
+}  // namespace
