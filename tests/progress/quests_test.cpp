@@ -76,6 +76,18 @@ TEST_F(QuestTest, TheFingerLeadsIntoTheCavesAndOutAgain) {
   EXPECT_GT(*game.stage->GD_Maxdamage, 0);
 }
 
+TEST_F(QuestTest, TheFingerLeadsToTheUnknownManWhomTheQuestAsksFor) {
+  StartInMainScene();
+  game.stage->current_Stage = 77;
+  game.playerInfo->swordsmanship_Level = 160;
+  game.playerStat->damage_Level = 20'000'000;
+  game.playerStat->Hp_Level = 1'000'000;
+  game.challengeStage->Unknown_Men_Data.at(1).Hp = 1;
+  game.quest->Main_Index = 18;
+  Tap("퀘스트");
+  FollowFingerUntil([] { return CurrentQuest::Get().IsDone(); }, 60);
+}
+
 // A quarter of an hour of play, in which nothing is set by hand.
 TEST_F(QuestTest, TheFingerAloneLeadsThroughTenMainQuests) {
   constexpr double kPatience = 15 * 60;
