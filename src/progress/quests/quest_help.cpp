@@ -24,7 +24,7 @@ namespace {
 // An errand gives way after a while, so that none takes all his spinel, and one that he won't do doesn't nag for ever.
 constexpr double kLongestErrand = 40, kRest = 15;  // seconds
 constexpr int kSpinelKept = 100'000;               // for what the next quests ask
-constexpr int kAttackWorth = 30;  // against a boss, in other stats
+constexpr int kAttackWorth = 30;                   // against a boss, in other stats
 constexpr char kGreatDraw[] = "Relics_Store_5";
 constexpr double kShopping = 5;  // seconds in the stat shop after each errand
 const QuestWay kStatShop{"능력치상점", "능력치강화"};
@@ -32,7 +32,8 @@ const QuestWay kStatShop{"능력치상점", "능력치강화"};
 double Now() { return World::Get().clock().Seconds(); }
 
 bool Spares(const _Reword_Item& price) {
-  return Publiclibrary::재화구매가능확인(price.reword, price.Count + (price.reword == Reword::스피넬 ? kSpinelKept : 0));
+  return Publiclibrary::재화구매가능확인(price.reword,
+                                         price.Count + (price.reword == Reword::스피넬 ? kSpinelKept : 0));
 }
 
 // Radu gives the most for the spinel, so the armour and the relics get only what he leaves.
@@ -51,7 +52,8 @@ bool CanRaiseArmour() {
 
 bool CanDrawRelics() {
   const DrawOffer& offer = *std::ranges::find(DrawOffer::All(), std::string_view(kGreatDraw), &DrawOffer::name);
-  return !CanRaiseRadu() && Spares({offer.pays, offer.price}) && std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds);
+  return !CanRaiseRadu() && Spares({offer.pays, offer.price}) &&
+         std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds);
 }
 
 const QuestWay& WayTo(QuestType type) { return QuestCondition::Find(std::to_underlying(type), 0)->way; }
@@ -117,7 +119,8 @@ bool CanPay(const StatShopRow& row, int amount) {
   return count > 0 && *Game().playerInfo.*row.paid_in >= row.Cost(count);
 }
 
-// The row whose next level is the best buy, of those that he can pay for. Attack is worth `attack_worth` times the rest.
+// The row whose next level is the best buy, of those that he can pay for. Attack is worth `attack_worth` times the
+// rest.
 const StatShopRow* BestBuy(std::span<const StatShopRow> rows, int attack_worth) {
   const StatShopRow* best = nullptr;
   BigInteger least;

@@ -1,5 +1,5 @@
-#include "progress/quests/quest_finger.h"
 #include "growth/arcana/artifact.h"
+#include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 

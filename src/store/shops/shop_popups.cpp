@@ -44,8 +44,9 @@ const Template kHub = Popup<GeneralStore_Info>("GeneralStore_Info", [](Ui& windo
                            PopupManager::Open_PopUP(popup);
                          }};
   };
-  auto* cards = MenuCards(ui, {way(kShop, "🛒", theme::kOrange), way("홀리몰리뽑기상점", "store/chest?8A4AB0,FFD75A", theme::kViolet),
-                 way("코스튬", "👗", theme::kCyan)});
+  auto* cards = MenuCards(
+      ui, {way(kShop, "🛒", theme::kOrange), way("홀리몰리뽑기상점", "store/chest?8A4AB0,FFD75A", theme::kViolet),
+           way("코스튬", "👗", theme::kCyan)});
   NameCards(cards->object(), {kShop});
 });
 
