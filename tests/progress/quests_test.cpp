@@ -1,6 +1,7 @@
 #include "battle/stage/stage.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/pets/pet_state.h"
+#include "growth/pets/pets.h"
 #include "growth/relics/relics.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
@@ -12,6 +13,7 @@
 #include "progress/quests/quest_finger.h"
 #include "server/charts/chart.h"
 #include "server/charts/curves.h"
+#include "shell/red_dot.h"
 
 namespace {
 
@@ -24,9 +26,12 @@ class QuestTest : public ClaimTest {
     game.quest->Quest_List[0] = {type, detail, target, "coverstone", 70, 90};
     game.quest->Main_Index = 0;
   }
-  // He taps only where the finger points, until he has come to a quest.
   void FollowFingerTo(std::pair<int, int> quest, double seconds) {
-    for (double time = 0; Number() < quest; time += 0.35) {
+    FollowFingerUntil([&] { return Number() >= quest; }, seconds);
+  }
+  // He taps only where the finger points.
+  void FollowFingerUntil(const std::function<bool()>& arrived, double seconds) {
+    for (double time = 0; !arrived(); time += 0.35) {
       ASSERT_LT(time, seconds) << "stuck at " << Number().first << "-" << Number().second << " in " << TopPopup();
       Wait(0.35);
       const QuestFinger* finger = world.Find<QuestFinger>();
@@ -71,6 +76,18 @@ TEST_F(QuestTest, TheFingerLeadsIntoTheCavesAndOutAgain) {
   EXPECT_GT(*game.stage->GD_Maxdamage, 0);
 }
 
+TEST_F(QuestTest, TheFingerLeadsToTheUnknownManWhomTheQuestAsksFor) {
+  StartInMainScene();
+  game.stage->current_Stage = 77;
+  game.playerInfo->swordsmanship_Level = 160;
+  game.playerStat->damage_Level = 20'000'000;
+  game.playerStat->Hp_Level = 1'000'000;
+  game.challengeStage->Unknown_Men_Data.at(1).Hp = 1;
+  game.quest->Main_Index = 18;
+  Tap("퀘스트");
+  FollowFingerUntil([] { return CurrentQuest::Get().IsDone(); }, 60);
+}
+
 // A quarter of an hour of play, in which nothing is set by hand.
 TEST_F(QuestTest, TheFingerAloneLeadsThroughTenMainQuests) {
   constexpr double kPatience = 15 * 60;
@@ -79,6 +96,24 @@ TEST_F(QuestTest, TheFingerAloneLeadsThroughTenMainQuests) {
   EXPECT_FALSE(world.Find<QuestFinger>());
   Tap("퀘스트");
   EXPECT_TRUE(world.Find<QuestFinger>()) << "a tap on the open quest calls it back";
+}
+
+TEST_F(QuestTest, AgainstTooStrongABossTheFingerLeadsToGiftsAndWhatTheyBuy) {
+  StartInMainScene();
+  game.stage->current_Stage = 45;
+  game.quest->Quest_List[1].targetcount = 300;  // a stage
+  game.quest->Main_Index = 1;
+  const PetState::Pet& radu = PetRules::Of(펫타입::zu).State();
+  FollowFingerUntil([&] { return radu.Pet_Count >= 60 && PetRules::Of(펫타입::zu).Abilities()[4] > 0; }, 240);
+  for (const char* gift : {"출석", "이벤트출석", "무료패키지", "우편함"}) EXPECT_FALSE(DotRule::Waits(gift)) << gift;
+}
+
+TEST_F(QuestTest, TheFingerBuysStatLevelsInBulk) {
+  StartInMainScene();
+  game.playerInfo->gold = StatShop().front().Cost(3000);
+  game.quest->Main_Index = 12;  // 3000 levels of attack
+  Tap("퀘스트");
+  FollowFingerTo({13, 1}, 15);
 }
 
 TEST_F(QuestTest, ARepeatedQuestOutlastsARestart) {

@@ -10,8 +10,6 @@ struct Pets : Habit {
   using Habit::Habit;
   // Others want spinel and offerings too: a step may take only a share of what he has.
   static constexpr int kSpareShare = 4;
-  // What makes him stronger and richer comes first.
-  static constexpr std::array kFavourites{5, 9, 10, 1, 4, 3, 13, 15, 14, 6, 11, 12, 7, 2, 8};
 
   static bool CanPay(const _Reword_Item& price, int times = 1) {
     return Publiclibrary::재화구매가능확인(price.reword, price.Count * times);
@@ -31,7 +29,7 @@ struct Pets : Habit {
     const PetRules &radu = PetRules::Of(펫타입::zu), &mori = PetRules::Of(펫타입::모리);
     Raise(radu);
     Raise(mori);
-    if (radu.HasUseForAPoint()) RaiseRaduAbility(*std::ranges::find_if(kFavourites, MayRaiseRaduAbility));
+    if (radu.HasUseForAPoint()) RaiseRaduAbility(AdvisedRaduAbility());
     if (mori.HasUseForAPoint() && BeginDivision() == Division::Begun) {
       while (Division_Func()) continue;
     }

@@ -100,6 +100,9 @@ struct SpecialAbility : Component {
     });
     Upgrade_button->OnClick([this] { RaiseRaduAbility(ability); });
   }
+  void Frame() override {
+    if (Upgrade_button) Upgrade_button->object().name = ability == AdvisedRaduAbility() ? kAdvisedAbility : "";
+  }
   void Hidden() override { shown = -1; }
 
   void GetInfo() {
@@ -381,6 +384,7 @@ Object* Page(Ui& ui, 펫타입 타입) {
                 const auto [basic, special] = TabRow(ui, {"기본능력", "특수능력"}, 56);
                 Ui on_button(special->object(), kTexts);
                 page.dot = Dot(on_button);
+                special->object().name = "특수능력";
                 Info_Pet_Select->Add(*basic, ui.Column({.grow = 1, .gap = 10}, [&] { BasicAbilities(ui, page); }));
                 Info_Pet_Select->Add(*special, ui.Column({.grow = 1, .gap = 10}, [&] { SpecialAbilities(ui, 타입); }));
               });

@@ -222,6 +222,12 @@ bool MayRaiseRaduAbility(int ability) {
          MissingFor(ability).empty();
 }
 
+int AdvisedRaduAbility() {
+  static constexpr std::array kBestFirst{5, 9, 10, 1, 4, 3, 13, 15, 14, 6, 11, 12, 7, 2, 8};
+  const auto found = std::ranges::find_if(kBestFirst, MayRaiseRaduAbility);
+  return found == kBestFirst.end() ? 0 : *found;
+}
+
 bool RaiseRaduAbility(int ability) {
   Property<int>&level = Pets().Radu_SKill.at(ability - 1), &points = Pets().Radu.Pet_Skill_Point;
   const std::string missing = MissingFor(ability);

@@ -57,6 +57,9 @@ constexpr int kLateAbilitiesFrom = 13, kLateAbilitiesLevel = 450;
 bool IsRaduAbilityLocked(int ability);
 bool MayRaiseRaduAbility(int ability);  // apart from the point
 bool RaiseRaduAbility(int ability);
+// The one that makes the hero strongest and richest of those that may be raised; 0 if there is none.
+int AdvisedRaduAbility();
+inline constexpr char kAdvisedAbility[] = "advised ability";  // the name of its button
 
 // Mori's go where chance wants them: after a beginning that was allowed, one step after another until it says false.
 enum class Division { Begun, NothingToDivide, Failed };

@@ -36,6 +36,14 @@ Button* GoldenButton(const Object& screen) {
   });
 }
 
+// The top popup, if the button is its selected tab, which has led to its page already.
+const Object* PageOf(const Button& button) {
+  for (const Tabs* bar : World::Get().FindAll<Tabs>()) {
+    if (bar->Selected() >= 0 && &bar->At(static_cast<size_t>(bar->Selected())) == &button) return PopupManager::Top();
+  }
+  return nullptr;
+}
+
 const Object* OpenScreen(std::string_view name) {
   if (const Object* popup = PopupManager::Top(); popup && popup->name == name) return popup;
   const Object* found = World::Get().FindName(name);
@@ -56,7 +64,10 @@ Button* NextOnWay(const QuestWay& way) {
   const std::vector<Button*> buttons = World::Get().FindAll<Button>();
   for (const std::string_view name : way | std::views::reverse) {
     if (const Object* screen = OpenScreen(name)) return GoldenButton(*screen);
-    if (Button* entry = FirstOf(buttons, [name](const Button& button) { return LeadsTo(button, name); })) return entry;
+    Button* entry = FirstOf(buttons, [name](const Button& button) { return LeadsTo(button, name); });
+    if (!entry) continue;
+    const Object* page = PageOf(*entry);
+    return page ? GoldenButton(*page) : entry;
   }
   return nullptr;
 }

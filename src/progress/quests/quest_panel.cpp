@@ -2,45 +2,28 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
+#include "engine/objects/world.h"
 #include "goods/brief_amount.h"
 #include "goods/goods_widgets.h"
-#include "growth/jobs/job_change.h"
-#include "growth/weapon/reinforcement.h"
 #include "growth/weapon/weapon.h"
 #include "progress/quest.h"
-#include "progress/quests/quest_finger.h"
+#include "progress/quests/quest_help.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
-#include "shell/red_dot.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr int kQuestsWithFinger = 10;
+constexpr double kStuckAfter = 12;  // seconds, in which a boss would have fallen
 constexpr Color kDone = Color::Hex(0x00ff00), kNotDone = theme::kRed;
 
 PanelLook Ground(bool done) {
   PanelLook look = done ? TintedCard(theme::kYellow) : theme::kHeader;
   if (done) look.border = theme::kYellow, look.border_width = 3;
   return look;
-}
-
-const QuestWay& WayTo(QuestType type) { return QuestCondition::Find(std::to_underlying(type), 0)->way; }
-
-// What makes the hero stronger against a boss, the quickest first.
-struct Help {
-  QuestWay way;
-  bool (*is_ready)();
-};
-const std::vector<Help>& Helps() {
-  static const std::vector<Help> helps{
-      {{"스킬", "검술배우기"}, [] { return DotRule::Waits("검술배우기"); }},
-      {{"능력치상점", "전직", "전직성공"}, [] { return CanChangeJob(CurrentJob() + 1); }},
-      {{"능력치상점", "패시브"}, [] { return DotRule::Waits("패시브"); }},
-      {WayTo(QuestType::Weapon), [] { return CanReinforce(); }}};
-  return helps;
 }
 
 // The quest on the main screen. A tap claims it, or before that calls the finger, which shows the way.
@@ -51,10 +34,14 @@ struct NewQuestInfo : Component {
   Part<Button> Result_Button, fold;
 
   void Created() override {
-    const auto refill = [this](int) { ContextInfo(); };
+    const auto refill = [this](int) {
+      ShowFinger(quest_.Main_Index < kQuestsWithFinger || help_.HasErrand());
+      ContextInfo();
+    };
     WhileShown(quest_.Main_Index, refill);
     WhileShown(quest_.Sub_Index, refill);
-    WhileShown(Game().weapon->Weapon_Type, refill);  // which decides the first of the repeated quests
+    // The weapon decides the first of the repeated quests.
+    WhileShown(Game().weapon->Weapon_Type, [this](int) { ContextInfo(); });
     WhileShown(quest_.Sub_Quest_Count, [this](int) { ProcessInfo(); });
     Result_Button->OnClick([this] { Complete(); });
     fold->OnClick([this] { Unfold(!Result_Button->object().IsOn()); });
@@ -77,12 +64,12 @@ struct NewQuestInfo : Component {
     Reword_Img->Set(GameManager::Reword_EnumToImg(shown_.reward.reword));
     Reword_Text->Fill(BriefAmount(shown_.reward.Count));
     quantity_ = shown_.condition ? shown_.condition->Follow([this] { ProcessInfo(); }) : Connection();
-    ShowFinger(quest_.Main_Index < kQuestsWithFinger);
     ProcessInfo();
   }
 
   void ProcessInfo() {
     const BigInteger count = shown_.Count();
+    advanced_at_ = World::Get().clock().Seconds();
     Result_Text->Fill(Publiclibrary::Change_Unit(count), Publiclibrary::Change_Unit(shown_.target));
     bar->Set(Publiclibrary::Change_BigIntegerToFloat(count, shown_.target));
     const bool done = count >= shown_.target;
@@ -112,31 +99,29 @@ struct NewQuestInfo : Component {
     fold->icon->Set(open ? "◀️" : "📜");
   }
 
-  Button* NextToTap() const {
+  Button* NextToTap() {
     // A run hides the panel, and a climb would go on by itself far beyond what the quest asks for.
-    if (!IsShown()) return shown_.IsDone() ? OutOfRun() : nullptr;
+    if (!IsShown()) return shown_.IsDone() || help_.HasErrand() ? OutOfRun() : nullptr;
+    if (help_.IsUnderWay()) return help_.Next(IsStuck());
     if (done_ && CanBeTapped(*Result_Button)) return Result_Button.Get();
-    if (Button* next = done_ ? BackFromWay(shown_.way) : NextOnWay(Way())) return next;
-    for (const Help& help : Helps()) {  // he may have been sent there against a boss
-      if (Button* back = Way() == help.way ? nullptr : BackFromWay(help.way)) return back;
+    if (done_) {
+      Button* back = BackFromWay(shown_.way);
+      return back ? back : help_.Leave();
     }
-    return nullptr;
+    // A second tap would send the boss away again.
+    const bool boss_is_called = shown_.way == QuestWay{"보스도전"} && Game().stage->BossTurn;
+    if (Button* next = boss_is_called ? nullptr : NextInBulk(shown_.way)) return next;
+    return boss_is_called || IsStuck() ? help_.Next(IsStuck()) : help_.Leave(shown_.way);
   }
-  // A second tap would send the boss away again. More attack helps against him, and after the first much else.
-  const QuestWay& Way() const {
-    const Stage& stage = *Game().stage;
-    if (done_ || shown_.way != QuestWay{"보스도전"} || !stage.BossTurn) return shown_.way;
-    for (const Help& help : Helps()) {
-      if (stage.current_Stage > 1 && help.is_ready()) return help.way;
-    }
-    return WayTo(QuestType::Stats);
-  }
+  bool IsStuck() const { return World::Get().clock().Seconds() > advanced_at_ + kStuckAfter; }
 
  private:
   Quest& quest_ = *Game().quest;
   CurrentQuest shown_;
   Connection quantity_;
   Ref<QuestFinger> finger_;
+  QuestHelp help_;
+  double advanced_at_ = 0;  // when the quest or its count last changed
   bool done_ = false;
 };
 

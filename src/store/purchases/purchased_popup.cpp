@@ -1,4 +1,5 @@
 #include "growth/arcana/artifact.h"
+#include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 
@@ -24,6 +25,7 @@ const Template kPurchased = Popup<구입성공팝업>("구입성공팝업", [](U
   ui.Row({.along = Align::Center}, [&] { ui.Image("🎁", {.width = 110, .height = 110}); });
   ui.Text("내용", theme::kCentered);
   popup.CloseBtn = ui.Button("확인", theme::kGold, {.height = 68});
+  popup.CloseBtn->object().name = kGoOn;
 });
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
 #include "modes/dungeons/sanctuary/sanctuary.h"
+#include "progress/quests/quest_finger.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
@@ -43,8 +44,10 @@ const Template kHub = Popup<GeneralStore_Info>("GeneralStore_Info", [](Ui& windo
                            PopupManager::Open_PopUP(popup);
                          }};
   };
-  MenuCards(ui, {way(kShop, "🛒", theme::kOrange), way("홀리몰리뽑기상점", "store/chest?8A4AB0,FFD75A", theme::kViolet),
-                 way("코스튬", "👗", theme::kCyan)});
+  auto* cards = MenuCards(
+      ui, {way(kShop, "🛒", theme::kOrange), way("홀리몰리뽑기상점", "store/chest?8A4AB0,FFD75A", theme::kViolet),
+           way("코스튬", "👗", theme::kCyan)});
+  NameCards(cards->object(), {kShop});
 });
 
 // --- Pages ---

@@ -3,6 +3,7 @@
 #include "modes/dungeons/unknown_men/unknown_men.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
+#include "progress/quests/quest_finger.h"
 #include "shell/parts/amount_picker.h"
 
 using namespace engine;
@@ -25,7 +26,9 @@ struct UnKnown_Info : PopUp_abstract {
     floors->on_change = [this](int floor) { 보스데이터갱신(floor - 1); };
     floors->SetRange(1, static_cast<int>(men.Unknown_Men_Data.size()));
     const int best = std::min(*men.Unknown_MaxClearFloor, floors->Most() - 1) + 1;
-    floors->Set(best);
+    // Another win on his best floor would use up an entry and bring his quest no further.
+    const bool asked = CurrentQuest::AsksFor(QuestType::Modes, std::to_underlying(컨텐츠_Type::알수없는자));
+    floors->Set(asked ? std::min(best + 1, floors->Most()) : best);
     MyMaxFloor_text->Set(GameManager::Text(LocalTableType::알수없는자입장, "N층", best));
     EnterBtn->label->Fill(UnknownWinsLeft(), men.Unknown_Max_Enter_Count);
     EnterBtn->SetLook(UnknownWinsLeft() > 0 ? theme::kGold : theme::kGrey);
@@ -99,7 +102,9 @@ const Template kReward = Popup<UnKnown_Sucess>(
       });
       popup.네트워크체크 = ui.Text("네트워크체크", theme::Colored(theme::kCentered, theme::kRed));
       ResultCountdown(ui, popup, "자동입장");
-      ModeResult::OnChoice(*ui.Button("돌아가기", theme::kGold, {.height = 76}), ModeResult::ToMainScene);
+      Button& back = *ui.Button("돌아가기", theme::kGold, {.height = 76});
+      back.object().name = kGoOn;
+      ModeResult::OnChoice(back, ModeResult::ToMainScene);
     },
     [](UnKnown_Sucess& popup) {
       popup.Init(std::vector<_Reword_Item>{{Reword::바친제물, 12}, {Reword::스피넬, 2500}, {Reword::어빌리티석, 0}});

@@ -1,0 +1,187 @@
+#include "progress/quests/quest_help.h"
+
+#include "battle/stage/stage.h"
+#include "engine/objects/world.h"
+#include "growth/armour/armour_piece.h"
+#include "growth/jobs/job_change.h"
+#include "growth/pets/pets.h"
+#include "growth/relics/relic_draws.h"
+#include "growth/weapon/reinforcement.h"
+#include "modes/dungeons/gold_cave/gold_cave.h"
+#include "player/player_info.h"
+#include "player/stats/stat_shop.h"
+#include "shell/game_manager.h"
+#include "shell/popup.h"
+#include "shell/public_library.h"
+#include "shell/red_dot.h"
+#include "shell/tabs.h"
+#include "social/mail/mail.h"
+
+using namespace engine;
+
+namespace {
+
+// An errand gives way after a while, so that none takes all his spinel, and one that he won't do doesn't nag for ever.
+constexpr double kLongestErrand = 40, kRest = 15;  // seconds
+constexpr int kSpinelKept = 100'000;               // for what the next quests ask
+constexpr int kAttackWorth = 30;                   // against a boss, in other stats
+constexpr char kGreatDraw[] = "Relics_Store_5";
+constexpr double kShopping = 5;  // seconds in the stat shop after each errand
+const QuestWay kStatShop{"능력치상점", "능력치강화"};
+
+double Now() { return World::Get().clock().Seconds(); }
+
+bool Spares(const _Reword_Item& price) {
+  return Publiclibrary::재화구매가능확인(price.reword,
+                                         price.Count + (price.reword == Reword::스피넬 ? kSpinelKept : 0));
+}
+
+// Radu gives the most for the spinel, so the armour and the relics get only what he leaves.
+bool CanRaiseRadu() {
+  const PetRules& radu = PetRules::Of(펫타입::zu);
+  if (!*radu.State().Is_Pet_Oepn) return Spares(radu.price);
+  return !radu.MaxPetCheck() && !radu.HeldBy() && Spares(radu.Get_Cost(radu.State().Pet_Count + 1));
+}
+
+bool CanRaiseArmour() {
+  if (CanRaiseRadu()) return false;
+  return std::ranges::any_of(ArmorPiece::All(), [](const ArmorPiece& piece) {
+    return piece.IsOpen() && !piece.IsFull() && Spares(*piece.NextPrice());
+  });
+}
+
+bool CanDrawRelics() {
+  const DrawOffer& offer = *std::ranges::find(DrawOffer::All(), std::string_view(kGreatDraw), &DrawOffer::name);
+  return !CanRaiseRadu() && Spares({offer.pays, offer.price}) &&
+         std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds);
+}
+
+const QuestWay& WayTo(QuestType type) { return QuestCondition::Find(std::to_underlying(type), 0)->way; }
+
+struct Errand {
+  QuestWay way;
+  bool (*is_ready)() = nullptr;  // without one, the dot of the way's end tells
+  bool covers_fight = true;
+
+  bool IsReady() const { return is_ready ? is_ready() : DotRule::Waits(way.back()); }
+};
+
+// What is quick comes first, then what is given away, then what that pays for.
+const std::vector<Errand>& Errands() {
+  static const std::vector<Errand> errands{
+      {{"스킬", "검술배우기"}, nullptr, false},
+      {{"능력치상점", "전직", "전직성공"}, [] { return CanChangeJob(CurrentJob() + 1); }, false},
+      {{"능력치상점", "패시브"}, nullptr, false},
+      {{"장비", "무기특성"}, nullptr, false},
+      {WayTo(QuestType::Weapon), [] { return CanReinforce(); }, false},
+      {{"옵션", "출석"}},
+      {{"옵션", "이벤트출석"}},
+      {{"GeneralStore_Info", "상점", "무료패키지", "구입성공팝업"}, [] { return DotRule::Waits("무료패키지"); }},
+      {{"우편함"}, [] { return std::ranges::any_of(WaitingMail(), CanReceive); }},
+      {{"미션", "업적"}},
+      {{"컬렉션"}},
+      {{"능력치상점", "전직", "전직스킬트리"}},
+      {{"동행", "펫팝업", "특수능력", kAdvisedAbility}, [] { return PetRules::Of(펫타입::zu).HasUseForAPoint(); }},
+      {WayTo(QuestType::Pet), CanRaiseRadu},
+      {{"신유물", "유물", "유물팝업", kGreatDraw, "유물뽑기"}, CanDrawRelics},
+      {{"장비", "방어구", "방어구강화팝업"}, CanRaiseArmour},
+      {{"콘텐츠정보창", "던전", "황금동굴입장"}, [] { return GoldCaveEntriesLeft() > 0; }}};
+  return errands;
+}
+
+Button* BackFromErrands(const QuestWay& for_way) {
+  const Object* popup = PopupManager::Top();
+  if (!popup || std::ranges::count(for_way, popup->name) > 0) return nullptr;
+  for (const Errand& errand : Errands()) {
+    if (Button* back = BackFromWay(errand.way)) return back;
+  }
+  return nullptr;
+}
+
+// Scrolls to the button of this name, or the one in the row of this name. False if there is no need.
+bool BringIntoView(std::string_view name) {
+  Object* found = World::Get().FindName(name);
+  Scroll* list = found ? found->GetAbove<Scroll>() : nullptr;
+  if (!list || NextOnWay({name})) return false;
+  list->ScrollTo(*found);
+  return true;
+}
+
+Info_Counting* AmountsInReach() {
+  for (Info_Counting* amounts : World::Get().FindAll<Info_Counting>()) {
+    if (CanBeTapped(amounts->At(0))) return amounts;
+  }
+  return nullptr;
+}
+
+bool CanPay(const StatShopRow& row, int amount) {
+  const int count = row.PossibleCount(amount);
+  return count > 0 && *Game().playerInfo.*row.paid_in >= row.Cost(count);
+}
+
+// The row whose next level is the best buy, of those that he can pay for. Attack is worth `attack_worth` times the
+// rest.
+const StatShopRow* BestBuy(std::span<const StatShopRow> rows, int attack_worth) {
+  const StatShopRow* best = nullptr;
+  BigInteger least;
+  for (const StatShopRow& row : rows) {
+    if (!row.IsOpen() || !CanPay(row, 0)) continue;
+    const BigInteger cost = row.Cost(1) * (&row == &StatShop().front() ? 1 : attack_worth);
+    if (!best || cost < least) best = &row, least = cost;
+  }
+  return best;
+}
+
+Button* NextInStatShop(const StatShopRow* row) {
+  Info_Counting* amounts = PopupManager::Top() ? nullptr : AmountsInReach();
+  if (!amounts || !World::Get().FindName(StatShop().front().name)) return NextOnWay(kStatShop);
+  if (!row) return nullptr;
+  int amount = static_cast<int>(amounts->Count()) - 1;
+  while (!CanPay(*row, amount)) --amount;
+  if (amount != amounts->Selected()) return &amounts->At(static_cast<size_t>(amount));
+  return BringIntoView(row->name) ? nullptr : NextOnWay({row->name});
+}
+
+}  // namespace
+
+Button* NextInBulk(const QuestWay& way) {
+  if (way == WayTo(QuestType::Stats)) return NextInStatShop(BestBuy(StatShop().first(1), 1));
+  if (way == kStatShop) return NextInStatShop(BestBuy(StatShop(), 1));
+  Button* next = NextOnWay(way);
+  Info_Counting* amounts = next ? AmountsInReach() : nullptr;
+  const Object* screen = amounts ? World::Get().FindName(way.back()) : nullptr;
+  if (!screen || std::ranges::count(screen->GetAllBelow<Info_Counting>(), amounts) == 0) return next;
+  // Elsewhere a purchase ends by itself when the goods do.
+  const size_t most = amounts->Count() - 1;
+  return std::cmp_equal(amounts->Selected(), most) ? next : &amounts->At(most);
+}
+
+bool QuestHelp::IsUnderWay() const { return errand_ && PopupManager::Top(); }
+
+Button* QuestHelp::NextOfErrand() {
+  const Errand& errand = Errands().at(*errand_);
+  if (Now() > began_ + kLongestErrand) rests_until_[*errand_] = Now() + kRest;
+  if (Now() < rests_until_[*errand_] || !errand.IsReady()) return Leave();
+  if (BringIntoView(errand.way.back())) return nullptr;
+  if (Button* next = NextInBulk(errand.way)) return next;
+  return BackFromWay(errand.way);  // a list that is opened anew shows first what is left
+}
+
+Button* QuestHelp::Next(bool stuck) {
+  if (errand_) return NextOfErrand();
+  if (PopupManager::Top()) return Leave();
+  if (Game().stage->current_Stage == 1) return NextInBulk(WayTo(QuestType::Stats));
+  for (size_t i = 0; i < Errands().size() && Now() >= shops_until_; ++i) {
+    const Errand& errand = Errands()[i];
+    if ((errand.covers_fight && !stuck) || Now() < rests_until_[i] || !errand.IsReady()) continue;
+    errand_ = i;
+    began_ = Now();
+    return NextOfErrand();
+  }
+  return NextInStatShop(BestBuy(StatShop(), kAttackWorth));
+}
+
+Button* QuestHelp::Leave(const QuestWay& for_way) {
+  if (std::exchange(errand_, std::nullopt)) shops_until_ = Now() + kShopping;
+  return BackFromErrands(for_way);
+}
