@@ -13,18 +13,14 @@ namespace {
 
 struct Bonus_Attack : Component {
   double start = 0;
-
-  // Its pool outlasts the scene, and the next one's monster isn't its business.
-  void Created() override {
-    WhileAlive(World::Get().SceneLoaded, [this](const std::string&) { object().Hide(); });
-  }
+  Ref<Monster> aimed_at;  // its pool outlasts the scene, and the next one's monster isn't its business
 
   void Frame() override {
     constexpr float kSpeed = 20, kTouch = 0.5f;
     constexpr double kLife = 0.5;
     const World& world = World::Get();
     Monster* monster = CreateMonster::Current();
-    if (!monster || world.GameTime() - start > kLife) return object().Hide();
+    if (!monster || aimed_at != monster || world.GameTime() - start > kLife) return object().Hide();
     const Vec2 target = monster->CenterPositon();
     object().position = Lerp(object().position, target, std::min(kSpeed * world.DeltaTime(), 1.f));
     const Vec2 left = target - object().position;
@@ -51,6 +47,8 @@ const Pool kPool("Bonus_Attack", 6, [](Object& object) {
 
 }  // namespace
 
-void LaunchBonusAttack(Vec2 from) {
-  ObjectPooler::SpawnFromPool("Bonus_Attack", from).Get<Bonus_Attack>()->start = World::Get().GameTime();
+void LaunchBonusAttack(Vec2 from, Monster& at) {
+  Bonus_Attack& light = *ObjectPooler::SpawnFromPool("Bonus_Attack", from).Get<Bonus_Attack>();
+  light.start = World::Get().GameTime();
+  light.aimed_at = &at;
 }

@@ -175,7 +175,7 @@ void PlayerAnimation::HandOver(Monster& enemy, Hits hits, Sword_Type sword_Type)
   const auto bonus = [](const Dmage_info& hit) {
     return hit.dmage_Type == Dmage_Type::보너스데미지 || hit.dmage_Type == Dmage_Type::숙련된보너스데미지;
   };
-  if (std::ranges::any_of(hits, bonus)) LaunchBonusAttack(Get_BodyPos());
+  if (std::ranges::any_of(hits, bonus)) LaunchBonusAttack(Get_BodyPos(), enemy);
   PlayerBaseStat::HandOver(enemy, std::move(hits), isFeverTime ? Sword_Type::피버타임 : sword_Type);
 }
 
