@@ -1,7 +1,9 @@
 #include "modes/arena/arena.h"
 
 #include "backend/session.h"
+#include "battle/hero/bonus_attack.h"
 #include "battle/hero/player_base_stat.h"
+#include "battle/monsters/create_monster.h"
 #include "growth/manuals/awakening_sword_pve.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/pve_class.h"
@@ -154,6 +156,16 @@ TEST_F(ArenaTest, ArtsDecideADuelOfEqualPower) {
   WaitForPopup("결투장결과");
   EXPECT_TRUE(Shows("패배"));
   EXPECT_LE(arena().Rank_Point, 3);  // less than three tenths of the damage
+}
+
+// The beast takes no hit of the main stage's kind: one would be an error in the log.
+TEST_F(ArenaTest, ABonusAttackOnItsWayDoesNotFollowIntoTheDuel) {
+  StartInMainScene(PlayerKind::Late);
+  WaitUntil([] { return CreateMonster::Current() != nullptr; });
+  LaunchBonusAttack({-100, 0}, *CreateMonster::Current());
+  world.LoadScene("PVE");
+  Wait(1);
+  EXPECT_TRUE(CreateMonster::Current());
 }
 
 TEST_F(ArenaTest, TheDuelEndsWhenBothHaveFallen) {
