@@ -157,8 +157,8 @@ double AbilityState::Ability_한계돌파_적용(Ablity_type type) const {
   if (!stat) return 0;
   const double level = Ability_한계돌파[*stat];
   if (level == 0) return 0;
-  const double bonus =
-      kBonuses[std::to_underlying(kLimitBreaks[*stat].bonus)][현재내각성가져오기()] * (2.0 * *Ability_transcendence + 1);
+  const double bonus = kBonuses[std::to_underlying(kLimitBreaks[*stat].bonus)][현재내각성가져오기()] *
+                       (2.0 * *Ability_transcendence + 1);
   const double applied = level + level * bonus / 100;
   return type == Ablity_type::치명타피해량 ? std::trunc(applied) : applied;
 }

@@ -107,8 +107,9 @@ struct Info_Specific_Sword : Component {
     specificImg->Set(data.skillImg);
     specificTitle->Set(Format("{0} ({1} / {2})", Local(data.title), level, data.maxLevel));
     // A full trait tells all that it has brought.
-    specificContents->Set(Local(data.contents, ValueText(data.Value(full ? 0 : level)),
-                                InColor(ValueText(data.Value(std::min(level + levels, data.maxLevel))), theme::kGreen)));
+    specificContents->Set(
+        Local(data.contents, ValueText(data.Value(full ? 0 : level)),
+              InColor(ValueText(data.Value(std::min(level + levels, data.maxLevel))), theme::kGreen)));
     upgradeCost->Setting(Reword::찢어진비급서, levels * data.upgradeCost);
     purchase->Show(sold);
     why_not->object().Show(!sold);
