@@ -53,9 +53,16 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
       return {Bloom("effects/ring", kViolet, 0.8f, 4, 0.4f), Bloom("effects/glow", kViolet, 3.4f, 1, 0.4f),
               Sparks(kViolet, 12, 8)};
     case Monster_Destroy_effect:
-      return {Fading(kGrey, {.picture = "effects/smoke?FFFFFF", .count = 9, .life = 0.55f, .speed = 3.2f, .gravity = -1.5f, .size = 1.1f, .end_size = 0.3f, .spin = 90, .area = 0.35f}),
-              Bloom("effects/ring", {}, 0.6f, 3.4f, 0.3f),
-              Falling(GoldenStars(6, 6))};
+      return {Fading(kGrey, {.picture = "effects/smoke?FFFFFF",
+                             .count = 9,
+                             .life = 0.55f,
+                             .speed = 3.2f,
+                             .gravity = -1.5f,
+                             .size = 1.1f,
+                             .end_size = 0.3f,
+                             .spin = 90,
+                             .area = 0.35f}),
+              Bloom("effects/ring", {}, 0.6f, 3.4f, 0.3f), Falling(GoldenStars(6, 6))};
     case Execution_effect:
       return {Turning(Bloom("effects/slash", Color::Hex(0xff4a5a), 4.2f, 5, 0.25f)),
               Bloom("effects/crack?FFFFFF", Color::Hex(0xff4a5a), 1.6f, 2.4f, 0.4f),
@@ -148,7 +155,13 @@ const std::deque<Pool> kPools = MakePools();
 }  // namespace
 
 EffectLook Sparks(Color color, int count, float speed) {
-  return Fading(color, {.picture = "effects/spark", .count = count, .life = 0.35f, .speed = speed, .gravity = 6, .size = 0.45f, .spin = 180});
+  return Fading(color, {.picture = "effects/spark",
+                        .count = count,
+                        .life = 0.35f,
+                        .speed = speed,
+                        .gravity = 6,
+                        .size = 0.45f,
+                        .spin = 180});
 }
 
 EffectLook Bloom(const char* picture, Color color, float size, float end_size, float life) {
@@ -156,7 +169,16 @@ EffectLook Bloom(const char* picture, Color color, float size, float end_size, f
 }
 
 EffectLook Wisps(const char* picture, float size, float speed, Color color) {
-  return Fading(color, {.picture = picture, .count = 4, .seconds = 1.2f, .life = 0.9f, .speed = speed, .spread = 70, .size = size, .end_size = size * 0.6f, .area = 0.45f, .loop = true});
+  return Fading(color, {.picture = picture,
+                        .count = 4,
+                        .seconds = 1.2f,
+                        .life = 0.9f,
+                        .speed = speed,
+                        .spread = 70,
+                        .size = size,
+                        .end_size = size * 0.6f,
+                        .area = 0.45f,
+                        .loop = true});
 }
 
 EffectLook GoldenStars(int count, float speed) {

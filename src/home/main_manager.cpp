@@ -140,7 +140,8 @@ struct RunFraming : Component {
 
 const AfterSceneChange kFramesRuns([] {
   World& world = World::Get();
-  if (world.Find<ContentsManager>() && world.Find<PlayerAnimation>()) world.Scene().NewChild("RunFraming").Add<RunFraming>();
+  if (world.Find<ContentsManager>() && world.Find<PlayerAnimation>())
+    world.Scene().NewChild("RunFraming").Add<RunFraming>();
 });
 
 }  // namespace

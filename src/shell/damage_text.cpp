@@ -144,7 +144,8 @@ const Pool kExecution("즉시처형", 4,
 const Pool kWarExecution("길드점령전처형", 4, [](Object& object) {
   Floating<FloatingText>(object, Publiclibrary::Global_To_Direct_Context("즉시 처형!", "Executed!"), kShout).Delay = 1;
 });
-const Pool kLevelUp("검술레벨업", 1, [](Object& object) { Floating<FloatingText>(object, "LEVEL UP!", kShout).Delay = 1.4f; });
+const Pool kLevelUp("검술레벨업", 1,
+                    [](Object& object) { Floating<FloatingText>(object, "LEVEL UP!", kShout).Delay = 1.4f; });
 
 // The numbers' places are no part of the game's course, so they draw from a source of their own.
 float Sideways() {

@@ -31,8 +31,8 @@ const CalculateManager& Stats() { return *Game().calculateManager; }
 
 constexpr float kFullFever = 60, kFeverTime = 5;  // seconds
 constexpr int kFeverLevel = 1000;                 // above it
-constexpr int kHealthRaise = 30;  // percent, where his damage is raised too
-constexpr int kCompanyInTheGoldCave = 1500;  // the stage from which his mercenary comes along
+constexpr int kHealthRaise = 30;                  // percent, where his damage is raised too
+constexpr int kCompanyInTheGoldCave = 1500;       // the stage from which his mercenary comes along
 
 std::vector<EffectLook> LevelUpLooks() {
   EffectLook fountain = GoldenStars(12, 4);

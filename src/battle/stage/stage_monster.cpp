@@ -22,7 +22,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kBossBarWidth = 170;  // a wider one reaches under the icons on the right
+constexpr float kBossBarWidth = 170;       // a wider one reaches under the icons on the right
 constexpr int kExecutionsCountAbove = 50;  // the weapon's tier, for the repeated quest
 
 constexpr HitRules kStageRules{
