@@ -6,14 +6,18 @@
 #include "engine/base/random.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
-#include "engine/objects/template.h"
 #include "engine/objects/world.h"
-#include "goods/paid_action.h"
-#include "goods/reword.h"
 #include "player/stats/calculate_manager.h"
 #include "precompiled/base.h"
 #include "shell/game_manager.h"
+
+// No frame of a fight goes through these; see "noinline" in CMakeLists.txt.
+#pragma clang attribute push(__attribute__((noinline)), apply_to = function)
+#include "engine/objects/template.h"
+#include "goods/paid_action.h"
+#include "goods/reword.h"
 #include "shell/popup.h"
+#pragma clang attribute pop
 
 namespace precompiled {
 
