@@ -72,14 +72,13 @@ TEST_F(HubTest, TheLockedAbilitiesSayWhatOpensThem) {
 
 TEST_F(HubTest, ARunsFightMovesDownWhileThePanelIsClosed) {
   StartInMainScene();
-  game.InStartFadeAnim("GoldDungeon");
-  Wait(2);
-  EXPECT_NEAR(world.camera.position.y, 0, 0.1);
+  GoTo("GoldDungeon");
+  EXPECT_EQ(world.camera.position.y, 0);
   Tap("능력치");
   Wait(1);
   EXPECT_GT(world.camera.position.y, 3);
-  game.InStartFadeAnim("PVE");
-  Wait(2);
+  GoTo("PVE");
+  Wait(1);
   EXPECT_EQ(world.camera.position.y, 0) << "the duel's own panel would hide it there";
 }
 
