@@ -17,6 +17,17 @@ EffectLook Turning(EffectLook look) {
   return look;
 }
 
+EffectLook Falling(EffectLook look) {
+  look.gravity = 9;
+  return look;
+}
+
+EffectLook Fading(Color color, EffectLook look) {
+  look.color = color;
+  look.end_color = color.WithAlpha(0);
+  return look;
+}
+
 std::vector<EffectLook> LooksOf(BattleEffect effect) {
   using enum BattleEffect;
   switch (effect) {
@@ -42,28 +53,16 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
       return {Bloom("effects/ring", kViolet, 0.8f, 4, 0.4f), Bloom("effects/glow", kViolet, 3.4f, 1, 0.4f),
               Sparks(kViolet, 12, 8)};
     case Monster_Destroy_effect:
-      return {{.picture = "effects/smoke?FFFFFF",
-               .count = 9,
-               .life = 0.55f,
-               .speed = 3.2f,
-               .gravity = -1.5f,
-               .size = 1.1f,
-               .end_size = 0.3f,
-               .spin = 90,
-               .color = kGrey,
-               .end_color = kGrey.WithAlpha(0),
-               .area = 0.35f},
-              Bloom("effects/ring", {}, 0.6f, 3.4f, 0.3f),
-              {.picture = "effects/star?FFFFFF",
-               .count = 6,
-               .life = 0.6f,
-               .speed = 6,
-               .gravity = 9,
-               .size = 0.4f,
-               .end_size = 0.2f,
-               .spin = 240,
-               .color = kGold,
-               .end_color = kGold.WithAlpha(0)}};
+      return {Fading(kGrey, {.picture = "effects/smoke?FFFFFF",
+                             .count = 9,
+                             .life = 0.55f,
+                             .speed = 3.2f,
+                             .gravity = -1.5f,
+                             .size = 1.1f,
+                             .end_size = 0.3f,
+                             .spin = 90,
+                             .area = 0.35f}),
+              Bloom("effects/ring", {}, 0.6f, 3.4f, 0.3f), Falling(GoldenStars(6, 6))};
     case Execution_effect:
       return {Turning(Bloom("effects/slash", Color::Hex(0xff4a5a), 4.2f, 5, 0.25f)),
               Bloom("effects/crack?FFFFFF", Color::Hex(0xff4a5a), 1.6f, 2.4f, 0.4f),
@@ -156,27 +155,34 @@ const std::deque<Pool> kPools = MakePools();
 }  // namespace
 
 EffectLook Sparks(Color color, int count, float speed) {
-  return {.picture = "effects/spark",
-          .count = count,
-          .life = 0.35f,
-          .speed = speed,
-          .gravity = 6,
-          .size = 0.45f,
-          .end_size = 0.1f,
-          .spin = 180,
-          .color = color,
-          .end_color = color.WithAlpha(0)};
+  return Fading(color, {.picture = "effects/spark",
+                        .count = count,
+                        .life = 0.35f,
+                        .speed = speed,
+                        .gravity = 6,
+                        .size = 0.45f,
+                        .spin = 180});
 }
 
 EffectLook Bloom(const char* picture, Color color, float size, float end_size, float life) {
-  return {.picture = picture,
-          .count = 1,
-          .life = life,
-          .speed = 0,
-          .size = size,
-          .end_size = end_size,
-          .color = color,
-          .end_color = color.WithAlpha(0)};
+  return Fading(color, {.picture = picture, .count = 1, .life = life, .speed = 0, .size = size, .end_size = end_size});
+}
+
+EffectLook Wisps(const char* picture, float size, float speed, Color color) {
+  return Fading(color, {.picture = picture,
+                        .count = 4,
+                        .seconds = 1.2f,
+                        .life = 0.9f,
+                        .speed = speed,
+                        .spread = 70,
+                        .size = size,
+                        .end_size = size * 0.6f,
+                        .area = 0.45f,
+                        .loop = true});
+}
+
+EffectLook GoldenStars(int count, float speed) {
+  return Fading(kGold, {.picture = "effects/star?FFFFFF", .count = count, .life = 0.65f, .speed = speed, .spin = 200});
 }
 
 void PlayEffect(BattleEffect effect, Vec2 place, int kind, float speed) {

@@ -44,3 +44,6 @@ void PlayEffect(BattleEffect effect, engine::Vec2 place, int kind = 0, float spe
 // What most effects are made of: sparks that fly out of a struck place, and one picture that grows where it is.
 engine::EffectLook Sparks(engine::Color color, int count = 7, float speed = 6);
 engine::EffectLook Bloom(const char* picture, engine::Color color, float size, float end_size, float life);
+// Small pictures that rise around somebody again and again, until they are stopped.
+engine::EffectLook Wisps(const char* picture, float size, float speed, engine::Color color = {});
+engine::EffectLook GoldenStars(int count, float speed);

@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-Picture Drawing(const char* name) { return Picture("scenery/" + std::string(name)); }
+Picture Drawing(std::string_view name) { return Picture("scenery/" + std::string(name)); }
 
 // The drawing's first colour, at a share of its brightness.
 Color ColorOf(std::string_view name, float shade) {
@@ -25,11 +25,12 @@ SceneryLook SceneryOf(const Place& place, const Color& light, const char* lamp) 
   SceneryLook look{.sky_top = place.sky_top * light,
                    .sky_bottom = place.sky_bottom * light,
                    .earth = ColorOf(place.ground, kGroundEdge) * light};
-  if (!inside) look.layers.push_back({.picture = lamp, .place = {2.7f, 4.6f}, .size = 1.9f});
-  look.layers.push_back({Drawing(place.above), {0, inside ? 6.2f : 5}, 0.25f, 1, light});
-  if (inside) {
-    look.sky_top = ColorOf(place.above, 1) * light;  // the rock goes on above the cave's ceiling
+  if (inside) {  // a roof of the far rocks' colour, which goes on as high as the camera ever looks
+    const std::string_view rock = place.far;
+    look.layers.push_back({Drawing("cave_roof" + std::string(rock.substr(rock.find('?')))), {0, 6}, 0.25f, 1, light});
   } else {
+    look.layers.push_back({.picture = lamp, .place = {2.7f, 4.6f}, .size = 1.9f});
+    look.layers.push_back({Drawing(place.above), {0, 5}, 0.25f, 1, light});
     look.layers.push_back({Drawing(place.above), {0, 9.5f}, 0.15f, 1, light});  // seen when the camera looks up
   }
   look.layers.push_back({Drawing(place.far), {0, kHorizon}, 0.4f, 1, light});
@@ -43,7 +44,7 @@ Scenery& Scenery::Make(Object& parent, const SceneryLook& look) {
   constexpr float kWidth = kScreen.x / kPixelsPerUnit, kHeight = kScreen.y / kPixelsPerUnit;
   // More than the screen, for when the camera draws back and shakes.
   constexpr Vec2 kArea{1.2f * kWidth + 1, kHeight + 1};
-  constexpr float kCeiling = 8.8f;  // of a cave; from here on the sky has one colour
+  constexpr float kCeiling = 8.8f;  // from here on the sky has one colour
   return parent.NewChild<Scenery>("scenery", [&](Object& object, Scenery& scenery) {
     object.SetOrder(Layer::Ground, 0);
     object.Add<Panel>(PanelLook{.top = look.sky_top, .bottom = look.sky_bottom}).size = {kArea.x, 2 * kCeiling + 0.1f};

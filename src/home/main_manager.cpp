@@ -1,5 +1,7 @@
 #include "home/main_manager.h"
 
+#include "battle/hero/player_animation.h"
+#include "battle/run/contents_manager.h"
 #include "battle/stage/stage.h"
 #include "engine/base/device.h"
 #include "engine/motion/animator.h"
@@ -124,6 +126,23 @@ struct FightFraming : Component {
     camera.position.y = std::lerp(camera.position.y, view.height, share);
   }
 };
+
+// A run's fight moves down into the room that a closed panel leaves, or half the screen would be bare earth.
+struct RunFraming : Component {
+  void LateFrame() override {
+    constexpr float kLowered = 4;
+    const Info_BottomTab* tabs = World::Get().Find<Info_BottomTab>();
+    float& height = World::Get().camera.position.y;
+    height = std::lerp(height, tabs && !tabs->IsOpen() ? kLowered : 0, FightFraming::kGlide);
+  }
+  void Destroyed() override { World::Get().camera.position = {}; }
+};
+
+const AfterSceneChange kFramesRuns([] {
+  World& world = World::Get();
+  if (world.Find<ContentsManager>() && world.Find<PlayerAnimation>())
+    world.Scene().NewChild("RunFraming").Add<RunFraming>();
+});
 
 }  // namespace
 

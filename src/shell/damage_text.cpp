@@ -12,35 +12,66 @@
 
 using namespace engine;
 
-// In the main scene the icons stand on both sides, and would hide a long number's unit. Its width is guessed, since
-// most numbers are never laid out where nothing is drawn.
-static float BetweenTheIcons(float x, const Text& text) {
-  constexpr float kRoom = kScreen.x - 2 * (kIconWidth + 12), kDigit = 0.6f;
-  if (World::Get().SceneName() != "MainScene") return x;
-  const auto letters = std::ranges::count_if(text.Get(), [](char byte) { return (byte & 0xC0) != 0x80; });
-  const float width = static_cast<float>(letters + std::ssize(text.Get())) / 2 * kDigit * text.Look().size;
-  const Camera& camera = World::Get().camera;
-  const float reach = std::max(kRoom - width, 0.f) * camera.size / kScreen.y;
-  return std::clamp(x, camera.position.x - reach, camera.position.x + reach);
+namespace {
+
+constexpr float kCeiling = 364;  // of the screen; above it stand a run's heading and the boss's clock
+constexpr float kRise = 0.8f;    // world units a second, for all alike, so that none catches up with another
+
+// What a text takes of the screen. It is guessed, since most numbers are never laid out where nothing is drawn.
+struct Extent {
+  Vec2 size;
+  float scale;  // a long one is smaller, so that the hero's numbers and the mercenary's fit side by side
+};
+Extent ExtentOf(const std::string& text, float letter_size) {
+  constexpr float kDigit = 0.6f, kWidest = 280, kSmallest = 0.7f;
+  const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+  const float width = static_cast<float>(letters + std::ssize(text)) / 2 * kDigit * letter_size;
+  const float scale = width > kWidest ? std::max(kWidest / width, kSmallest) : 1;
+  return {Vec2{width, letter_size} * scale, scale};
 }
 
+// The middle of a text, moved in from the screen's edges. In the main scene the icons there would hide its unit.
+float InSight(float x, float width) {
+  const float edge = World::Get().SceneName() == "MainScene" ? kIconWidth + 12 : 12;
+  const float reach = std::max((kScreen.x - width) / 2 - edge, 0.f);
+  return std::clamp(x, kScreen.x / 2 - reach, kScreen.x / 2 + reach);
+}
+
+Rect Around(Vec2 middle, Vec2 size) { return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}; }
+
+}  // namespace
+
 void FloatingText::Shown() {
-  start_ = object().position;
   age_ = 0;
-  Frame();
+  object().alpha = 1;
 }
 
 void FloatingText::Frame() {
-  const float share = age_ / Delay;
-  if (share >= 1) return object().Hide();
-  const float size = std::lerp(pop, 1.f, Eased(Ease::OutBack, std::min(age_ / 0.16f, 1.f)));
+  constexpr float kPopSeconds = 0.16f, kMostPop = 70, kFadeWay = 24;  // the last two in pixels
+  const Matrix to_screen = World::Get().camera.ToScreen();
+  const Extent extent = ExtentOf(text->Get(), text->Look().size);
+  const Vec2 place = to_screen * (object().position + Vec2{0, kRise * World::Get().DeltaTime()});
+  const float under_ceiling = 1 - (kCeiling - (place.y - extent.size.y / 2)) / kFadeWay;
+  const float alpha = std::min({(1 - age_ / Delay) * 3, under_ceiling, 1.f});
+  if (alpha <= 0) return object().Hide();
+
+  const float popped = std::min(pop, 1 + kMostPop / std::max(extent.size.x, 1.f));
+  const float size = extent.scale * std::lerp(popped, 1.f, Eased(Ease::OutBack, std::min(age_ / kPopSeconds, 1.f)));
   object().scale = {size, size};
-  object().position = {BetweenTheIcons(start_.x, *text), start_.y + rise * Eased(Ease::Out, share)};
-  object().alpha = std::min((1 - share) * 3, 1.f);
+  object().position = to_screen.Back({InSight(place.x, extent.size.x), place.y});
+  object().alpha = alpha;
   age_ += World::Get().DeltaTime();
 }
 
-void UI_Damage::Setup(const BigInteger& damage) { text->Set(Publiclibrary::Change_Unit(damage)); }
+void UI_Damage::Setup(std::string shown, float seconds_to_read) {
+  const Extent extent = ExtentOf(shown, text->Look().size);
+  size_ = extent.size;
+  object().scale = {extent.scale, extent.scale};
+  seconds_to_read_ = seconds_to_read;
+  text->Set(std::move(shown));
+}
+
+Rect UI_Damage::Area() const { return Around(World::Get().camera.ToScreen() * object().position, size_); }
 
 void UI_Executor::Show(Vec2 place, int count) {
   ObjectPooler::SpawnFromPool("즉시처형", place).Get<UI_Executor>()->Setup(count);
@@ -78,7 +109,7 @@ constexpr Look kLooks[]{
     {Dmage_Type::현재HP데미지, 34, Color::Hex(0xff8fa3), kBlood, 1.4f, 0.8f},
     {Dmage_Type::최대HP데미지, 38, Color::Hex(0xff5f8a), kBlood, 1.6f, 0.85f},
 };
-constexpr int kNumbersOfAKind = 24;
+constexpr int kNumbersOfAKind = 16;
 
 template <typename T>
 T& Floating(Object& object, std::string text, const TextLook& look) {
@@ -95,9 +126,8 @@ std::deque<Pool> MakeNumbers() {
   for (const Look& look : kLooks) {
     pools.emplace_back(std::string(EnumName(look.type)), kNumbersOfAKind, [&look](Object& object) {
       object.group = kDamageTextGroup;
-      const std::string text = look.type == Dmage_Type::Miss ? "Miss" : "";
       UI_Damage& number = Floating<UI_Damage>(
-          object, text, {.size = look.size, .outline = look.outline, .outline_width = look.size / 11, .bold = true});
+          object, {}, {.size = look.size, .outline = look.outline, .outline_width = look.size / 11, .bold = true});
       number.text->SetColor(look.color);
       number.Delay = look.seconds;
       number.pop = look.pop;
@@ -114,11 +144,8 @@ const Pool kExecution("즉시처형", 4,
 const Pool kWarExecution("길드점령전처형", 4, [](Object& object) {
   Floating<FloatingText>(object, Publiclibrary::Global_To_Direct_Context("즉시 처형!", "Executed!"), kShout).Delay = 1;
 });
-const Pool kLevelUp("검술레벨업", 1, [](Object& object) {
-  FloatingText& text = Floating<FloatingText>(object, "LEVEL UP!", kShout);
-  text.Delay = 1.4f;
-  text.rise = 1.2f;
-});
+const Pool kLevelUp("검술레벨업", 1,
+                    [](Object& object) { Floating<FloatingText>(object, "LEVEL UP!", kShout).Delay = 1.4f; });
 
 // The numbers' places are no part of the game's course, so they draw from a source of their own.
 float Sideways() {
@@ -126,19 +153,71 @@ float Sideways() {
   return random.Range(-0.1f, 0.1f);
 }
 
-template <typename T>
-void ShowNumber(const T& shown, Vec2 place, Dmage_Type type) {
-  if (!(World::Get().camera.groups >> kDamageTextGroup & 1)) return;  // switched off by the player
-  UI_Damage* number = ObjectPooler::SpawnFromPool(std::string(EnumName(type)), place).Get<UI_Damage>();
-  if (type != Dmage_Type::Miss) number->Setup(shown);
-}
+// Deals out the room over the fight. A strong hero deals more hits than anybody could read, so a number that finds no
+// line is left out; words always get one.
+class NumberRoom : public Component {
+ public:
+  static NumberRoom& Get() {
+    World& world = World::Get();
+    if (NumberRoom* room = world.Find<NumberRoom>()) return *room;
+    return world.Kept().NewChild("NumberRoom").Add<NumberRoom>();
+  }
+
+  void Show(std::string text, Vec2 place, Dmage_Type type, bool words) {
+    constexpr float kSecondsToRead = 0.3f;
+    const Look& look = *std::ranges::find(kLooks, type, &Look::type);
+    const Matrix to_screen = World::Get().camera.ToScreen();
+    std::erase_if(shown_, [](const UI_Damage* number) { return !number->IsShown(); });
+    const std::optional<Rect> line = FindLine(to_screen * place, ExtentOf(text, look.size).size, words);
+    if (!line) return;
+    for (UI_Damage* number : shown_) {
+      if (Covers(*line, *number)) number->object().Hide();
+    }
+    Object& object = ObjectPooler::SpawnFromPool(std::string(EnumName(type)), to_screen.Back(line->Center()));
+    UI_Damage* number = object.Get<UI_Damage>();
+    number->Setup(std::move(text), words ? look.seconds : kSecondsToRead);
+    if (std::ranges::count(shown_, number) == 0) shown_.push_back(number);
+  }
+
+ private:
+  static bool Covers(const Rect& line, const UI_Damage& number) {
+    const Rect both = line.Intersect(number.Area());
+    return both.width > 0 && both.height > 0;
+  }
+
+  // From where it belongs upwards: the first free line, else the first whose numbers have been read.
+  std::optional<Rect> FindLine(Vec2 wanted, Vec2 size, bool words) const {
+    constexpr int kLines = 3;
+    const float step = size.y + 1;
+    const Vec2 lowest{InSight(wanted.x, size.x), std::max(wanted.y, kCeiling + (kLines - 0.5f) * step)};
+    std::optional<Rect> read;
+    for (int i = 0; i < kLines; ++i) {
+      const Rect line = Around(lowest - Vec2{0, step * static_cast<float>(i)}, size);
+      bool free = true, all_read = true;
+      for (const UI_Damage* number : shown_) {
+        if (!Covers(line, *number)) continue;
+        free = false;
+        all_read = all_read && number->IsRead();
+      }
+      if (free) return line;
+      if (all_read && !read) read = line;
+    }
+    return !read && words ? Around(lowest, size) : read;
+  }
+
+  std::vector<UI_Damage*> shown_;  // their pools last as long as this
+};
+
+bool NumbersAreOn() { return World::Get().camera.groups >> kDamageTextGroup & 1; }  // an option of the player's
 
 }  // namespace
 
 void GameManager::CreateDmgText(const BigInteger& damage, Vec2 place, Dmage_Type type) {
-  ShowNumber(damage, place + Vec2{Sideways(), 0}, type);
+  if (!NumbersAreOn()) return;
+  NumberRoom::Get().Show(type == Dmage_Type::Miss ? "Miss" : Publiclibrary::Change_Unit(damage),
+                         place + Vec2{Sideways(), 0}, type, false);
 }
 
 void GameManager::CreateDmgText(const std::string& message, Vec2 place, Dmage_Type type) {
-  ShowNumber(message, place, type);
+  if (NumbersAreOn()) NumberRoom::Get().Show(message, place, type, true);
 }

@@ -11,21 +11,25 @@ enum class Reword;
 class FloatingText : public engine::Component {
  public:
   float Delay = 0.8f;  // seconds that it is shown
-  float rise = 0.8f;   // how far, in world units
   float pop = 1.6f;    // how much larger it begins
   engine::Part<engine::Text> text;
   void Shown() override;
   void Frame() override;
 
- private:
-  engine::Vec2 start_;
+ protected:
   float age_ = 0;
 };
 
+// No two of them cover each other: each takes a free line, or that of one which has been read.
 class UI_Damage : public FloatingText {
  public:
-  void Setup(const BigInteger& damage);
-  void Setup(std::string message) { text->Set(std::move(message)); }
+  void Setup(std::string shown, float seconds_to_read);
+  engine::Rect Area() const;  // on the screen
+  bool IsRead() const { return age_ >= seconds_to_read_; }
+
+ private:
+  engine::Vec2 size_;
+  float seconds_to_read_ = 0;
 };
 
 // Counts instant executions in a row.

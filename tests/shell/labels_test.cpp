@@ -28,6 +28,34 @@ TEST_F(LabelsTest, DamageNumbersShowTheirAmountAndGo) {
   EXPECT_TRUE(world.FindAll<UI_Damage>().empty());
 }
 
+TEST_F(LabelsTest, AStormOfNumbersStaysReadable) {
+  constexpr float kBelowTheHeading = 330;
+  const std::array kinds{Dmage_Type::각성된치명타데미지, Dmage_Type::보너스데미지, Dmage_Type::마법치명타데미지};
+  std::set<std::string> seen;
+  for (int frame = 0; frame < 120; ++frame) {
+    for (int hit = 0; hit < 12; ++hit) {
+      const Vec2 place{hit % 2 == 0 ? 4.f : -1.7f, 3 + 0.4f * static_cast<float>(hit)};
+      GameManager::CreateDmgText(BigInteger(12'340'000 + frame * 12 + hit), place, kinds[hit % kinds.size()]);
+    }
+    if (frame == 60) GameManager::CreateDmgText("각성", {4, 3}, Dmage_Type::PVE_Red);
+    Frames(1);
+    const auto numbers = world.FindAll<UI_Damage>();
+    ASSERT_GE(numbers.size(), 2u) << frame;
+    for (const UI_Damage* number : numbers) {
+      const Rect area = number->Area();
+      seen.insert(number->text->Get());
+      ASSERT_TRUE(area.y > kBelowTheHeading && area.x >= 0 && area.x + area.width <= kScreen.x) << frame;
+      for (const UI_Damage* other : numbers) {
+        const Rect both = area.Intersect(other->Area());
+        ASSERT_TRUE(other == number || both.width * both.height < 1) << frame;
+      }
+    }
+  }
+  EXPECT_TRUE(seen.contains("각성")) << "words are never left out";
+  EXPECT_GT(seen.size(), 15u) << "new numbers keep coming";
+  EXPECT_LT(seen.size(), 80u) << "and each stays long enough to be read";
+}
+
 TEST_F(LabelsTest, APoolHandsItsThingsOutInTurn) {
   std::vector<Object*> taken;
   for (int i = 0; i < 5; ++i) taken.push_back(&ObjectPooler::SpawnFromPool("즉시처형", {0, 1}));

@@ -31,37 +31,16 @@ const CalculateManager& Stats() { return *Game().calculateManager; }
 
 constexpr float kFullFever = 60, kFeverTime = 5;  // seconds
 constexpr int kFeverLevel = 1000;                 // above it
+constexpr int kHealthRaise = 30;                  // percent, where his damage is raised too
+constexpr int kCompanyInTheGoldCave = 1500;       // the stage from which his mercenary comes along
 
-// A small picture that comes again and again around the hero.
-EffectLook Sign(const char* picture, float size, float speed, const Color& color = {}) {
-  return {.picture = picture,
-          .count = 4,
-          .seconds = 1.2f,
-          .life = 0.9f,
-          .speed = speed,
-          .spread = 70,
-          .size = size,
-          .end_size = size * 0.6f,
-          .color = color,
-          .end_color = color.WithAlpha(0),
-          .area = 0.45f,
-          .loop = true};
+std::vector<EffectLook> LevelUpLooks() {
+  EffectLook fountain = GoldenStars(12, 4);
+  fountain.seconds = 0.5f;
+  fountain.spread = 50;
+  fountain.area = 0.6f;
+  return {Bloom("effects/aura", fountain.color.WithAlpha(0.6f), 2, 2.8f, 0.7f), fountain};
 }
-
-constexpr Color kGold = Color::Hex(0xffd75a);
-const std::vector<EffectLook> kLevelUp{Bloom("effects/aura", kGold.WithAlpha(0.6f), 2, 2.8f, 0.7f),
-                                       {.picture = "effects/star?FFFFFF",
-                                        .count = 12,
-                                        .seconds = 0.5f,
-                                        .life = 0.7f,
-                                        .speed = 4,
-                                        .spread = 50,
-                                        .size = 0.4f,
-                                        .end_size = 0.1f,
-                                        .spin = 180,
-                                        .color = kGold,
-                                        .end_color = kGold.WithAlpha(0),
-                                        .area = 0.6f}};
 
 // In the order of Options_Effect.
 struct Option {
@@ -71,19 +50,19 @@ struct Option {
 const std::vector<Option>& Options() {
   constexpr float kHead = 3.1f, kBody = 1.4f;
   static const std::vector<Option> options = [] {
-    EffectLook healing = Sign("💚", 0.45f, 1.6f);
+    EffectLook healing = Wisps("💚", 0.45f, 1.6f);
     healing.seconds = 0.5f;
     healing.loop = false;
-    EffectLook smash = Sign("effects/spark", 0.8f, 1.2f, Color::Hex(0xc79bff));
+    EffectLook smash = Wisps("effects/spark", 0.8f, 1.2f, Color::Hex(0xc79bff));
     smash.loop = false;
-    return std::vector<Option>{{{Sign("💫", 0.6f, 0.3f)}, kHead},
-                               {{Sign("💔", 0.45f, 0.8f)}, kBody},
+    return std::vector<Option>{{{Wisps("💫", 0.6f, 0.3f)}, kHead},
+                               {{Wisps("💔", 0.45f, 0.8f)}, kBody},
                                {{healing}, kBody},
-                               {{Sign("effects/smoke?9BE85A", 0.7f, 0.9f)}, kBody},
-                               {{Sign("💢", 0.5f, 0.4f)}, kHead},
-                               {{Sign("effects/ring", 1.4f, 0.1f, Color::Hex(0x7ea8ff))}, 0.3f},
+                               {{Wisps("effects/smoke?9BE85A", 0.7f, 0.9f)}, kBody},
+                               {{Wisps("💢", 0.5f, 0.4f)}, kHead},
+                               {{Wisps("effects/ring", 1.4f, 0.1f, Color::Hex(0x7ea8ff))}, 0.3f},
                                {{smash}, kBody},
-                               {kLevelUp, kBody}};
+                               {LevelUpLooks(), kBody}};
   }();
   return options;
 }
@@ -227,11 +206,11 @@ void PlayerAnimation::slider_Canvas_Active() {
   if (role.health != SceneRole::Health::None) {
     MaxHealth = Stats().Get_HP();
     Is_DamagedUp = scene == "ChallengeDungeon" || scene == "UnknownMen";
-    if (Is_DamagedUp) Raise(MaxHealth, 30);
+    if (Is_DamagedUp) Raise(MaxHealth, kHealthRaise);
     if (scene == "TrainingCenter") Raise(MaxHealth, Stats().pet_Traning_HP);
     Health = MaxHealth;
   }
-  const bool alone = scene == "GoldDungeon" && Game().stage->current_Stage < 1500;
+  const bool alone = scene == "GoldDungeon" && Game().stage->current_Stage < kCompanyInTheGoldCave;
   if (role.soldier && !alone && Game().Of<MercenaryState>().Soldier_Current_Index > 0) After(0, [this] { 용병생성(); });
 }
 

@@ -22,7 +22,8 @@ using namespace engine;
 
 namespace {
 
-constexpr float kBossBarWidth = 170;  // a wider one reaches under the icons on the right
+constexpr float kBossBarWidth = 170;       // a wider one reaches under the icons on the right
+constexpr int kExecutionsCountAbove = 50;  // the weapon's tier, for the repeated quest
 
 constexpr HitRules kStageRules{
     .hero = {.takes = HitRules::Takes::Together, .raises = StageRaises, .pause = HitRules::Pause::Frame}};
@@ -119,7 +120,7 @@ Routine Normal_Monster::Execute(int streak) {
   co_await RealSeconds(0.2);
   Death_Reword(true);
   Game().Get_Reword(RollExecutionDrops());
-  if (Game().weapon->Weapon_Type > 50) Game().quest->반복퀘스트카운팅(1, 1);
+  if (Game().weapon->Weapon_Type > kExecutionsCountAbove) Game().quest->반복퀘스트카운팅(1, 1);
   Burst();
   object().Hide();
 }

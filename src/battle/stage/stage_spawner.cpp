@@ -13,6 +13,7 @@ using namespace engine;
 namespace {
 constexpr int kBetweenBonuses = 120;
 constexpr double kAnnouncementTime = 0.5;
+constexpr int kBossSeconds = 10, kMoreAtEveryTenth = 3;
 constexpr int kStagesOfAKind = 20;
 constexpr int kKindsOfACollection = 10;
 }  // namespace
@@ -87,5 +88,5 @@ void CreateMonster_Normal::AnnounceBoss() {
 void CreateMonster_Normal::CreateBoss() {
   Boss_Monster& boss = Create<Boss_Monster>();
   CurrentMonster = &boss;
-  Boss_Timer::Make(boss, GameManager::instance->stage->current_Stage % 10 == 0 ? 13 : 10);
+  Boss_Timer::Make(boss, kBossSeconds + (Game().stage->current_Stage % 10 == 0 ? kMoreAtEveryTenth : 0));
 }

@@ -18,16 +18,13 @@ constexpr int kRicherSkillStep = 20;
 
 // From his weapon towards the monster.
 EffectLook Bolt(const char* picture, const Color& color) {
-  return {.picture = picture,
-          .count = 2,
-          .life = 0.22f,
-          .speed = 24,
-          .angle = 0,
-          .spread = 4,
-          .size = 0.9f,
-          .end_size = 1.2f,
-          .color = color,
-          .end_color = color.WithAlpha(0.3f)};
+  EffectLook bolt = Bloom(picture, color, 0.9f, 1.2f, 0.22f);
+  bolt.count = 2;
+  bolt.speed = 24;
+  bolt.angle = 0;
+  bolt.spread = 4;
+  bolt.end_color.a = 0.3f;
+  return bolt;
 }
 
 // His emblem over the monster: that of a magician rains down, the others' burst out or whirl up.
@@ -55,18 +52,12 @@ std::vector<EffectLook> SkillLooks(const SoldierRow& row, bool richer) {
 }
 
 EffectLook Flames(const Color& color, int count) {
-  return {.picture = "effects/aura",
-          .count = count,
-          .seconds = 0.7f,
-          .life = 0.7f,
-          .speed = 1.3f,
-          .spread = 20,
-          .size = 0.9f,
-          .end_size = 0.3f,
-          .color = color,
-          .end_color = color.WithAlpha(0),
-          .area = 0.5f,
-          .loop = true};
+  EffectLook flames = Wisps("effects/aura", 0.9f, 1.3f, color);
+  flames.count = count;
+  flames.seconds = flames.life = 0.7f;
+  flames.spread = 20;
+  flames.end_size = 0.3f;
+  return flames;
 }
 
 // Magicians stay where they are: they draw their weapon back and thrust it forwards.

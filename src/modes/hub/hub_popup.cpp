@@ -9,6 +9,7 @@
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -83,8 +84,9 @@ struct Dungeon_Info : PopUp_abstract {
   }
 
   static void AbilityView() {
-    if (Game().weapon->Weapon_Type < AbilityState::kFromWeaponTier)
-      return Publiclibrary::NoticePoPUP_Global(InfoType::조건부족);
+    if (Game().weapon->Weapon_Type < AbilityState::kFromWeaponTier) {
+      return Publiclibrary::NoticePoPUP(TableText(kHubPopup, "무기조건", AbilityState::kFromWeaponTier));
+    }
     PopupManager::Open_PopUP("어빌리티");
   }
 };

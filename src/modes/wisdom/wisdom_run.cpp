@@ -120,9 +120,7 @@ struct Wisdom_Monster : Monster {
 
   void GetDamage(Hits list, Sword_Type sword_Type, bool) override {
     if (!run->IsRunning() || Invincibility_Effect->IsOn()) return;
-    if (Chance().Range(0.f, 1.f) < Evasionrate / (Evasionrate + 800)) {
-      return GameManager::CreateDmgText(BigInteger(), DamageSpawnPoint(), Dmage_Type::Miss);
-    }
+    if (Dodges()) return GameManager::CreateDmgText(BigInteger(), DamageSpawnPoint(), Dmage_Type::Miss);
     GetDamage_Init(sword_Type);
     Start(GetDamage_Co(std::move(list)));
   }

@@ -63,6 +63,25 @@ TEST_F(HubTest, OpeningItRenewsAndSavesAllEntriesOnceADay) {
   EXPECT_TRUE(Shows("1 / 3"));
 }
 
+TEST_F(HubTest, TheLockedAbilitiesSayWhatOpensThem) {
+  StartInMainScene();
+  Tap("콘텐츠정보창");
+  Tap("어빌리티");
+  EXPECT_TRUE(Shows("무기 17단계 달성 시 개방"));
+}
+
+TEST_F(HubTest, ARunsFightMovesDownWhileThePanelIsClosed) {
+  StartInMainScene();
+  GoTo("GoldDungeon");
+  EXPECT_EQ(world.camera.position.y, 0);
+  Tap("능력치");
+  Wait(1);
+  EXPECT_GT(world.camera.position.y, 3);
+  GoTo("PVE");
+  Wait(1);
+  EXPECT_EQ(world.camera.position.y, 0) << "the duel's own panel would hide it there";
+}
+
 TEST_F(HubTest, RenewsWithoutTheServiceAndSaysSo) {
   StartInMainScene();
   Refuse();

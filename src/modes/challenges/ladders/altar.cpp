@@ -1,5 +1,6 @@
 #include "battle/effects.h"
 #include "battle/hero/rig.h"
+#include "battle/hero/special_sword_skills.h"
 #include "engine/base/random.h"
 #include "growth/arcana/arcana_stat.h"
 #include "growth/armour/armour_state.h"
@@ -12,6 +13,7 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
+#include "shell/local_data.h"
 #include "social/players/player_rows.h"
 
 using namespace engine;
@@ -68,6 +70,19 @@ struct HelperAnimation : PlayerBaseStat {
   const Likeness likeness;
   const Support support = Darkness_Set_Buff_Info();
   const Ref<ArcanaStat> arcanaStat = World::Get().Find<ArcanaStat>();
+  Part<Strong_SwordmanShip> strong;
+  Part<Fast_SwordmanShip> fast;
+  Part<SwordSKillEffect> swordSKillEffect;
+
+  void Created() override {
+    constexpr int kTechniques = 33;  // of which he shows any
+    PlayerBaseStat::Created();
+    strong->Attack_Init(Game().playerInfo->Strong_Sword);
+    fast->Fast_Attack_Speed(Game().playerInfo->Fast_Sword);
+    const int technique = Chance().Range(1, kTechniques + 1);
+    AttackState_Number(technique);
+    swordSKillEffect->Create_SkillParticle(technique);
+  }
 
   void Dress() override {
     rig->Get_Costume(likeness.look.costume);
@@ -83,12 +98,17 @@ struct HelperAnimation : PlayerBaseStat {
     if (*player.Strong_Sword != Special_SwordLevel::없음 && Chance().Range(0.f, 100.f) <= kStrongChance) {
       animator->SetTrigger("StrongAttack");
     } else if (*player.Fast_Sword != Special_SwordLevel::없음 && Chance().Chance(kFastChance)) {
-      animator->SetFloat("FastAttackSpeed", PlayerSpecialSwords::일반비급가져오기(player.Fast_Sword).Speed);
+      animator->SetFloat("FastAttackSpeed", fast->Get_Speed());
       animator->SetTrigger("FastAttack");
     }
   }
 
   static BigInteger Technique() { return Stats().Get_Sword_Damage_Percent() * Stats().Get_Sword_Damage_Count(); }
+
+  void SkillEffect() override {
+    const Monster* enemy = CreateMonster::Current();
+    if (enemy && Game().localData->Is_AttackEffect) swordSKillEffect->Play_Particle(1, enemy->CenterPositon());
+  }
 
   void Sword_Attack() override {
     BigInteger percent = Stats().Get_Sword_Damage_Percent();
@@ -96,24 +116,27 @@ struct HelperAnimation : PlayerBaseStat {
     Start(continuousAttack(Stats().Get_Sword_Damage_Count(), percent, Sword_Type::일반검술));
   }
 
+  void Fast_EffectReady() override { fast->Start_Ready_Effect(); }
   void Fast_Attack() override {
     const BigInteger percent = Technique() + Technique() * Stats().Get_Fast_Sword_Damage_Percent() / 10000;
     Start(continuousAttack(2, percent / 2, Sword_Type::비급쾌));
+    fast->Start_Attack_Effect(std::to_underlying(*Game().playerInfo->SelectSword), false);
   }
 
-  void Strong_Attack(int) override {
+  void Strong_EffectReady() override { strong->Start_Ready_Effect(); }
+  void Strong_Attack(int Index) override {
     Monster* enemy = CreateMonster::Current();
     if (!enemy) return;
-    const Special_SwordLevel level = Game().playerInfo->Strong_Sword;
-    const auto sword = PlayerSpecialSwords::일반비급가져오기(level);
-    BigInteger percent = Technique() * sword.Percent / 100;
+    const int step = std::to_underlying(*Game().playerInfo->Strong_Sword) - 1;
+    BigInteger percent = Technique() * strong->Get_Percent() / 100;
     Raise(percent, Stats().laurasia_strongsword_Damage);
     Hits hits;
-    for (int i = 0; i < sword.Count; ++i) {
+    for (int i = 0; i < strong->Get_Count(); ++i) {
       SumDamage_Add(hits, percent);
       hits.pop_back();  // without a bonus attack
     }
-    PlayEffect(BattleEffect::Strong_hit_Effect, enemy->CenterPositon(), std::to_underlying(level) - 1);
+    PlayEffect(BattleEffect::Strong_hit_Effect, enemy->CenterPositon(), step);
+    strong->Start_Attack_Effect(step, Index, 1);
     HandOver(*enemy, std::move(hits), Sword_Type::비급격);
   }
 
@@ -204,6 +227,9 @@ struct DarknessManager : LadderManager {
     const auto build = [](Object& object, HelperAnimation& ally) {
       ally.rig = &Rigmar_SpriteList::Make(object);
       ally.animator = &object.Add<Animator>();
+      ally.strong = &object.Add<Strong_SwordmanShip>();
+      ally.fast = &object.Add<Fast_SwordmanShip>();
+      ally.swordSKillEffect = &object.Add<SwordSKillEffect>();
     };
     return *place.NewChild<HelperAnimation>("Helper", build, likeness).animator;
   }

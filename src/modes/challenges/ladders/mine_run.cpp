@@ -1,7 +1,7 @@
-#include "goods/confirm_box.h"
 #include "growth/abilities/ability_state.h"
 #include "modes/challenges/ladders/ladder_run.h"
 #include "modes/challenges/ladders/ladder_screens.h"
+#include "modes/hub/demerit_warning.h"
 #include "modes/hub/mode_visits.h"
 #include "player/stats/calculate_manager.h"
 
@@ -13,14 +13,8 @@ constexpr const char* kPopup = "광산입구입장";
 
 struct Mine_Info : LadderEntry {
   void Enter() override {
-    const AbilityState& abilities = Game().Of<AbilityState>();
-    const Ablity_type demerit = abilities.Get_Ablity(abilities.Ability_Apply_Number).back().Ablity_Type;
-    if (demerit != Ablity_type::광산입구피해량 || ladder->IsAtTop()) return LadderEntry::Enter();
-    ConfirmBox{.title = Texts::Get().Find(kPopup, "디메리트제목"),
-               .text = Texts::Get().Find(kPopup, "디메리트경고"),
-               .picture = "⚠️",
-               .yes = [] { kMineRun.Enter(); }}
-        .Open();
+    if (ladder->IsAtTop()) return LadderEntry::Enter();
+    EnterDespite(Ablity_type::광산입구피해량, kPopup, [] { kMineRun.Enter(); });
   }
 };
 

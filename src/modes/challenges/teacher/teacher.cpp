@@ -113,7 +113,7 @@ struct Teacher_Monster : LadderBoss {
 };
 
 const Template kScene(Template::Kind::Scene, kTeacher.scene, [](Object& scene) {
-  constexpr float kFarAway = 10, kWalk = 6;
+  constexpr float kFarAway = 8, kWalk = 4.5f;
   scene.NewChild("manager").Add<LadderManager>(kTeacher);
   Object& waiting = scene.NewChild("Teacher_Monster");
   waiting.position = {kFarAway, kMonsterPlace.y};

@@ -142,6 +142,10 @@ int Get_Crystal(const BigInteger& total) { return 300 * Digits(GD_Get_Gold(total
 
 Reword GoldCaveCoin() { return Cave().current_Stage < Cave().Change_Platinum_Stage ? Reword::골드 : Reword::백금화; }
 
+const char* GoldCaveIdol() {
+  return GoldCaveCoin() == Reword::골드 ? kGoldCave.row.look.picture : "modes/idol?BFD8E8,FFFFFF";
+}
+
 _Reword_Item GoldCavePay(Reword wish, const BigInteger& total) {
   if (wish == Reword::크리스탈 && GoldToCrystal(total)) return {wish, Get_Crystal(total)};
   const Reword coin = GoldCaveCoin();

@@ -1,10 +1,10 @@
 #include "battle/stage/stage.h"
 #include "engine/base/numbers.h"
-#include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "growth/abilities/ability_state.h"
 #include "modes/dungeons/gold_cave/gold_cave.h"
+#include "modes/hub/demerit_warning.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "progress/quests/quest_finger.h"
@@ -42,16 +42,7 @@ struct GD_Info : PopUp_abstract {
     bank->Set(Publiclibrary::Change_BigIntegerToFloat(*Cave().SaveSpinel, Cave().Get_LimitSpinel()));
   }
 
-  static void GD_Enter() {
-    const AbilityState& abilities = Game().Of<AbilityState>();
-    const Ablity_type demerit = abilities.Get_Ablity(abilities.Ability_Apply_Number).back().Ablity_Type;
-    if (demerit != Ablity_type::황금동굴피해량) return void(EnterGoldCave());
-    ConfirmBox{.title = GameManager::Text(LocalTableType::황금동굴입장, "디메리트제목"),
-               .text = GameManager::Text(LocalTableType::황금동굴입장, "디메리트경고"),
-               .picture = "⚠️",
-               .yes = EnterGoldCave}
-        .Open();
-  }
+  static void GD_Enter() { EnterDespite(Ablity_type::황금동굴피해량, kGoldCave.row.popup, EnterGoldCave); }
 
   static void OpenSweepUp() {
     if (GoldCaveEntriesLeft() < 1) return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
@@ -61,7 +52,9 @@ struct GD_Info : PopUp_abstract {
 
 const Template kEntry = Popup<GD_Info>("황금동굴입장", [](Ui& ui, GD_Info& popup) {
   ModeHead(ui, kGoldCave, &Game().Of<ModeVisits>().GoldDungeon_UI, {GoldCaveCoin(), Reword::스피넬});
-  Portrait(ui, kGoldCave.row.look, [&] {
+  ModeLook cave = kGoldCave.row.look;
+  cave.picture = GoldCaveIdol();
+  Portrait(ui, cave, [&] {
     popup.rating = ui.Text("최고등급", theme::Aligned(theme::kTitle, Align::Start));
     popup.MaxDamage_Text = ui.Text("최대피해량", theme::Sized(theme::kOutside, 26));
   });

@@ -74,9 +74,8 @@ struct GoldDungeon_Monster : ModeBoss {
   size_t hits = 0;
 
   void Created() override {
-    const Reword coin = GoldCaveCoin();
-    Wear({.picture = coin == Reword::골드 ? kGoldCave.row.look.picture : "modes/idol?BFD8E8,FFFFFF", .size = 1.15f});
-    const EffectLook coins{.picture = GameManager::Reword_EnumToImg(coin),
+    Wear({.picture = GoldCaveIdol(), .size = 1.15f});
+    const EffectLook coins{.picture = GameManager::Reword_EnumToImg(GoldCaveCoin()),
                            .count = 9,
                            .life = 0.9f,
                            .speed = 9,
