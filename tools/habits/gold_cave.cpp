@@ -1,6 +1,5 @@
 #include "modes/dungeons/gold_cave/gold_cave.h"
 
-#include "battle/stage/stage.h"
 #include "progress/quests/quest_line.h"
 #include "stand/habit.h"
 
@@ -11,7 +10,6 @@ struct GoldCave : Habit {
   using Habit::Habit;
   int runs = 0;
 
-  bool IsOpen() const override { return game.stage->current_Stage >= 10; }  // by then he has found the hub
   void EachDay() override {
     kGoldCaveEntries.Renew();
     if (GoldCaveEntriesLeft() > 0 && player.PlayRun(EnterGoldCave).began) ++runs;

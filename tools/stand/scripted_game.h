@@ -36,6 +36,9 @@ class ScriptedGame : public Stand {
   // For how long he has been on the main stage without a new stage, a run or a break.
   double Stalled() const { return played_ - busy_at_; }
 
+  // In his first hour he acts more slowly, and keeps to what the quests show him.
+  bool IsNew() const;
+
   struct Run {
     bool began = false;
     int won = 0, lost = 0;  // the fights; there are several where a popup leads on to the next one

@@ -86,7 +86,7 @@ std::vector<QuestCondition> MakeConditions() {
     all.push_back({Mercenary, soldier, "누적_용병레벨강화", MercenaryLevel});
   }
   for (int relics = 0; relics <= std::to_underlying(심화유물_Type::고대유적지_판데아); ++relics) {
-    all.push_back({Relics, relics, "누적_유물완료", RelicsComplete, {"신유물", "유물", "유물팝업", "유물뽑기"}});
+    all.push_back({Relics, relics, "누적_유물완료", RelicsComplete, {"신유물", "유물", "유물팝업", "확정유물뽑기", "유물뽑기"}});
   }
   return all;
 }
@@ -139,6 +139,8 @@ std::string QuestCondition::Text(const BigInteger& target) const {
   if (type == QuestType::Weapon && static_cast<무기_Type>(detail) == 무기_Type::무기승급) {
     return text(Game().weapon->Get_weaponInfo_Name(engine::ClampTo<int>(target)));
   }
+  // Their record counts the floors from 0.
+  if (type == QuestType::Modes && static_cast<컨텐츠_Type>(detail) == 컨텐츠_Type::알수없는자) return text(target + 1);
   const bool damage = type == QuestType::Modes && static_cast<컨텐츠_Type>(detail) == 컨텐츠_Type::황금동굴;
   return damage ? text(Publiclibrary::Change_Unit(target)) : text(target);
 }

@@ -6,12 +6,11 @@ namespace curves {
 
 namespace {
 
-// As `./dev balance` prints them; up to stage 40 they are set by hand, and the first hour's last bosses are a little
-// stronger, since a free player is early there. A year of `./dev simulate --visits` shows whether a player keeps to the
+// As `./dev balance` prints them; up to stage 120 they are set by hand, together with the first hour's quests. The
+// curve is steep at first, as each system that a new player finds multiplies his strength, and then flattens. A year of `./dev simulate --visits` shows whether a player keeps to the
 // plan.
 const std::vector<Point> kStrength{
-    {1, 3.10},      {5, 4.50},      {20, 5.80},     {40, 6.90},     {63, 16.94},    {83, 18.91},    {98, 20.79},
-    {120, 22.80},   {288, 27.24},   {400, 38.97},   {469, 44.90},   {574, 50.55},   {692, 55.00},   {786, 59.09},
+    {1, 3.10}, {5, 4.80}, {10, 7.00}, {20, 10.60}, {30, 13.10}, {40, 14.80}, {60, 16.90}, {80, 18.70}, {100, 20.50}, {120, 22.40}, {288, 27.24},   {400, 38.97},   {469, 44.90},   {574, 50.55},   {692, 55.00},   {786, 59.09},
     {866, 62.91},   {936, 65.07},   {999, 67.80},   {1128, 75.36},  {1241, 82.08},  {1391, 92.03},  {1567, 99.25},
     {1793, 108.25}, {1990, 114.32}, {2233, 122.16}, {2578, 134.16}, {2882, 141.55}, {3164, 149.23}, {3514, 164.19},
     {3839, 177.89}, {4145, 183.29}, {4435, 198.21}, {4778, 208.62}, {5105, 219.80}, {5477, 229.24}, {5832, 240.60},
