@@ -154,7 +154,8 @@ void AddTabs(Ui& ui, Dungeon_Info& hub) {
     Scroll* page = ui.Scroll(view, [&] {
       ui.Column({.gap = kGap}, [&] {
         for (Dungeon_Info_Item* item : items) AddTile(ui, *item, height);
-        if (tab == HubTab::길드) ui.Text("길드안내", theme::Aligned(theme::kNote, Align::Center), {.height = 2 * kTileHeight});
+        if (tab == HubTab::길드)
+          ui.Text("길드안내", theme::Aligned(theme::kNote, Align::Center), {.height = 2 * kTileHeight});
       });
     });
     tabs.Add(*buttons[tab], &page->object());
