@@ -20,7 +20,8 @@ constexpr std::string_view kCyan = "<color=cyan>", kEnd = "</color>";
 
 // By 잠재능력종류. Attack is orange, critical hits are violet.
 constexpr std::pair<const char*, Color> kLooks[]{{"💪", theme::kOrange}, {"🌟", theme::kOrange}, {"🗡️", theme::kOrange},
-    {"💥", theme::kViolet}, {"🎯", theme::kViolet}, {"❤️", theme::kGreen}, {"💰", theme::kYellow}};
+                                                 {"💥", theme::kViolet}, {"🎯", theme::kViolet}, {"❤️", theme::kGreen},
+                                                 {"💰", theme::kYellow}};
 
 struct Potential_Item {
   LevelCell* cell;
@@ -140,7 +141,8 @@ void Awakening(Ui& ui, Potential_Info& popup) {
 }
 
 const Template kPotential = Popup<Potential_Info>("잠재능력", [](Ui& ui, Potential_Info& popup) {
-  Head(ui, {.title = "제목", .picture = "🧬", .color = theme::kGreen, .goods = {Reword::시험의탑메달, Reword::잔해가공품}});
+  Head(ui,
+       {.title = "제목", .picture = "🧬", .color = theme::kGreen, .goods = {Reword::시험의탑메달, Reword::잔해가공품}});
   Awakening(ui, popup);
   ui.Column({.gap = 8}, [&] {
     for (Potential_Item& item : popup.Stats) {

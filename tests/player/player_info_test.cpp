@@ -5,7 +5,6 @@
 #include "engine/base/enum_name.h"
 #include "engine/base/log.h"
 #include "modes/challenges/challenge_stage.h"
-#include "shell/hooks.h"
 #include "player/contents.h"
 #include "player/potential.h"
 #include "player/stats/calculate_manager.h"
@@ -14,6 +13,7 @@
 #include "progress/mission.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 
 namespace {
 
