@@ -8,7 +8,6 @@
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
 #include "shell/parts/cards.h"
-#include "shell/parts/grades.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 
@@ -124,7 +123,7 @@ Button* WithPrices(Ui& ui, std::string_view label, const Ui::Fill& prices) {
 }
 
 void Awakening(Ui& ui, Potential_Info& popup) {
-  ui.Panel(TintedCard(theme::kGreen), {.flow = Flow::Column, .gap = 8, .padding = 14}, [&] {
+  ui.Panel(theme::kCard, {.flow = Flow::Column, .gap = 8, .padding = 14}, [&] {
     ui.Row({.gap = 14}, [&] {
       ui.Column({.grow = 1, .gap = 2}, [&] {
         popup.AwakeningStep = ui.Text("각성단계", theme::kHeading);
