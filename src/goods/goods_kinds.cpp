@@ -120,7 +120,7 @@ constexpr GoodsKind kKinds[]{
     {시험의탑메달, "testtowermedal", "🏅", 1, kSilent, ChallengeStage,
      In<&Records::challengeStage, &ChallengeStage::TestTower_Medal>},
     {에테르, "ether", "⚗️", 0, kTallied, PlayerInfo, Player<&PlayerInfo::Ether>},
-    {운명포인트, "destinypoint", "🌙", 2, kSilent, Arcana, In<&Records::arcana, &Arcana::DestinyPoint>},
+    {운명포인트, "destinypoint", "🧿", 2, kSilent, Arcana, In<&Records::arcana, &Arcana::DestinyPoint>},
     {속성경험치, "", "🌈", 0, kSilent, PlayerInfo, None, GainElementExp},
     {전직포인트, "jobpoint", "🔰", 0, kSilent, PlayerInfo, Player<&PlayerInfo::Job_Point>},
     {길드개인코인, "guildmycoin", "🛡️", 0, kSilent, Guild_Mission, In<&Records::mission, &Mission::Guild_MyCoin>},

@@ -23,6 +23,8 @@ AbilityState& Abilities() { return Game().Of<AbilityState>(); }
 
 constexpr TextsOf Local{LocalTableType::어빌리티};
 
+bool MayWish(Ablity_Rate rate) { return rate <= std::max(*Abilities().Ability_Rate, Ablity_Rate::D); }
+
 std::string Context(const Ablity_Struct& line, bool merit) {
   using enum Ablity_type;
   const std::string& name = GameManager::EnumToString(line.Ablity_Type);
@@ -47,6 +49,7 @@ struct Ability_Item {
     const bool empty = line.Ablity_Type == Ablity_type::없음;
     card->look = empty ? theme::kLockedCard : GradeCard(RarityOf(line.ablity_Rate));
     현재등급->Set(line.ablity_Rate);
+    현재등급->object().Show(!empty);
     picture->Set(AbilityPicture(line.Ablity_Type));
     text->Set(Context(line, static_cast<bool>(lock)));
     const bool best = line.ablity_Rate > Ablity_Rate::E && line.ablity_Rate == Abilities().Ability_Rate;
@@ -71,7 +74,7 @@ struct Ability_Info_Tab : InfoTab_Condition {
 struct Ability_Info : PopUp_abstract {
   Part<Tabs> presets;
   std::array<Ability_Item, kMerits + 1> items;
-  std::array<GradeBadge*, kGrades> 등급표리스트{};
+  std::array<GradeBadge*, kGrades> 등급표리스트{}, 등급선택패널_버튼들{};
   Part<Text> Apply_Num_Text, 재설정횟수, 사용된스피넬수, running_total;
   Part<Material_Box> 단계승급_Buy, Roll_Buy, AutoSettingStartButton;
   Part<Button> ApplyButton, support;
@@ -109,6 +112,7 @@ struct Ability_Info : PopUp_abstract {
     for (int i = 0; i < kGrades; ++i) {
       Object& badge = 등급표리스트[i]->object();
       badge.alpha = Ablity_Rate{i} <= rate ? 1 : 0.3f;
+      등급선택패널_버튼들[i]->object().alpha = MayWish(Ablity_Rate{i}) ? 1 : 0.3f;
       badge.scale = Vec2{1, 1} * (Ablity_Rate{i} == rate ? 1.12f : 0.78f);
     }
     단계승급_Buy->Setting(Reword::어빌리티석, Rate_Price());
@@ -180,9 +184,7 @@ struct Ability_Info : PopUp_abstract {
   }
 
   void 등급변경함수(Ablity_Rate rate) {
-    if (rate > std::max(*Abilities().Ability_Rate, Ablity_Rate::D)) {
-      return Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
-    }
+    if (!MayWish(rate)) return Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
     least[RateSelectIndex] = rate;
     if (run.wishes.contains(RateSelectIndex)) run.wishes[RateSelectIndex] = rate;
     Popup_Off(*등급선택패널);
@@ -284,17 +286,18 @@ void Commands(Ui& ui, Ability_Info& popup) {
 }
 
 void Wishes(Ui& ui, Ability_Info& popup) {
+  constexpr float kRow = 58;  // the list ends within a row, so that it is seen to scroll
   ui.Text("자동안내", theme::kNote)->Fill(AutoRoll::kMostWishes);
-  popup.AblityTypeObjects = ui.List<Ability_AutoItem>(64, {.grow = 1}, [](Ui& ui, Ability_AutoItem& row) {
+  popup.AblityTypeObjects = ui.List<Ability_AutoItem>(kRow, {.grow = 1}, [](Ui& ui, Ability_AutoItem& row) {
     ui.Row({.gap = 10, .fill = true}, [&] {
-      const Box card{.height = 64, .grow = 1, .flow = Flow::Row, .gap = 12, .padding = {14, 4}};
+      const Box card{.height = kRow, .grow = 1, .flow = Flow::Row, .gap = 12, .padding = {14, 4}};
       row.wanted = ui.Button({theme::kCard, theme::kBody}, card, [&] {
         row.picture = ui.Image({}, {.width = 40, .height = 40});
         row.name = ui.Text({}, theme::kBody, {.grow = 1});
         row.check = &ui.Image("✅")->object();
       });
-      row.등급변경 = ui.Button(theme::kBlue, {.height = 64, .flow = Flow::Row, .gap = 8, .padding = {10, 4}}, [&] {
-        row.현재등급 = GradeBadgeOf(ui, {.width = 52, .height = 50});
+      row.등급변경 = ui.Button(theme::kBlue, {.height = kRow, .flow = Flow::Row, .gap = 8, .padding = {10, 4}}, [&] {
+        row.현재등급 = GradeBadgeOf(ui, {.width = 52, .height = 46});
         ui.Text("이상", theme::kNote);
       });
     });
@@ -323,7 +326,8 @@ void Overlays(Ui& ui, Ability_Info& popup) {
       for (int i = 0; i < kGrades; ++i) {
         const Ablity_Rate rate{i};
         ui.Button(theme::kPlain, {}, [&] {
-            GradeBadgeOf(ui, {.width = 76, .height = 76})->Set(rate);
+            popup.등급선택패널_버튼들[i] = GradeBadgeOf(ui, {.width = 76, .height = 76});
+            popup.등급선택패널_버튼들[i]->Set(rate);
           })->OnClick([&popup, rate] { popup.등급변경함수(rate); });
       }
     });

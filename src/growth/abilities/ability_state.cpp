@@ -132,7 +132,8 @@ double AbilityState::한계돌파각성조건(Ablity_type type, int stage) {
   constexpr std::array<int, 7> kTimes = {1, 10, 21, 42, 63, 84, 105};
   // The unit is the lowest draw of the best grade, and a third of it for the stats that the presets give in plenty.
   const double lowest = kDraws.at(static_cast<size_t>(type) - 1).ranges.back().low;
-  return kTimes.at(stage) * Round(Get_Up_Check(type) ? lowest : lowest / 3, 2);
+  // Rounded as the levels are, or one that shows the very number could fall short of it by the last bit.
+  return Round(kTimes.at(stage) * Round(Get_Up_Check(type) ? lowest : lowest / 3, 2), 2);
 }
 
 int AbilityState::현재내각성가져오기() const {
@@ -152,12 +153,12 @@ int AbilityState::현재내각성가져오기() const {
 double AbilityState::Ability_한계돌파_적용(Ablity_type type) const {
   constexpr std::array<std::array<int, 7>, 3> kBonuses = {
       {{0, 40, 85, 140, 225, 320, 455}, {0, 18, 25, 35, 45, 60, 75}, {0, 125, 265, 415, 625, 860, 1110}}};
-  const auto stat = std::ranges::find(kLimitBreaks, type, &LimitBreakStat::type);
-  if (stat == kLimitBreaks.end()) return 0;
-  const double level = Ability_한계돌파[stat - kLimitBreaks.begin()];
+  const std::optional<size_t> stat = LimitBreakOf(type);
+  if (!stat) return 0;
+  const double level = Ability_한계돌파[*stat];
   if (level == 0) return 0;
-  const double bonus =
-      kBonuses[static_cast<int>(stat->bonus)][현재내각성가져오기()] * (2.0 * *Ability_transcendence + 1);
+  const double bonus = kBonuses[std::to_underlying(kLimitBreaks[*stat].bonus)][현재내각성가져오기()] *
+                       (2.0 * *Ability_transcendence + 1);
   const double applied = level + level * bonus / 100;
   return type == Ablity_type::치명타피해량 ? std::trunc(applied) : applied;
 }

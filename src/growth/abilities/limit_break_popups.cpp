@@ -18,6 +18,7 @@ using namespace engine;
 namespace {
 
 constexpr Box kWideWindow{.width = 696, .flow = Flow::Column, .gap = 12, .padding = 18};
+constexpr float kRowHeight = 102;  // the list ends within a row, so that it is seen to scroll
 constexpr Color kEmber = Color::Hex(0xff7a5a);
 
 AbilityState& Abilities() { return Game().Of<AbilityState>(); }
@@ -126,7 +127,7 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
     const int next = std::min(Abilities().현재내각성가져오기() + 1, AbilityState::kLastStage);
     for (size_t stat = 0; stat < ConditionCounts.size(); ++stat) {
       const Ablity_type type = AbilityState::kLimitBreaks[stat].type;
-      ConditionCounts[stat]->Fill(AbilityState::한계돌파각성조건(type, next));
+      ConditionCounts[stat]->Fill(*Abilities().Ability_한계돌파[stat], AbilityState::한계돌파각성조건(type, next));
       ConditionCounts[stat]->SetColor(각성단계(type));
     }
     Popup_On(*각성조건확인패널);
@@ -238,14 +239,14 @@ void Card(Ui& ui, OptionCard& card) {
 
 void Conditions(Ui& ui, Ability_limitBreak_Panel& popup) {
   const Panel* panel =
-      ui.Panel(theme::kSheet, {.width = 640, .flow = Flow::Column, .gap = 10, .padding = 24, .apart = true}, [&] {
+      ui.Panel(theme::kSheet, {.width = 680, .flow = Flow::Column, .gap = 10, .padding = 24, .apart = true}, [&] {
         ui.Text("각성조건", theme::kTitle);
         ui.Text("각성조건설명", theme::kNote);
         for (const AbilityState::LimitBreakStat& stat : AbilityState::kLimitBreaks) {
           ui.Row({.gap = 10}, [&] {
             ui.Image(AbilityPicture(stat.type), {.width = 32, .height = 32});
             OneLine(ui, theme::kBody, {.grow = 1})->Set(GameManager::EnumToString(stat.type));
-            popup.ConditionCounts.push_back(ui.Text("{0:0.##}%", theme::kLevel));
+            popup.ConditionCounts.push_back(ui.Text("{0:0.##} / {1:0.##}%", theme::kLevel));
           });
         }
         ui.Button("닫기", theme::kBlue)->OnClick([&popup] { Popup_Off(*popup.각성조건확인패널); });
@@ -265,7 +266,7 @@ const Template kLimitBreak = Popup<Ability_limitBreak_Panel>(
         popup.각성조건확인->OnClick([&popup] { popup.ShowConditions(); });
       });
       ui.Column({.height = 1090, .gap = 12}, [&] {
-        popup.list = ui.List<Ability_liitBreak_Item>(94, {.grow = 1}, StatRow);
+        popup.list = ui.List<Ability_liitBreak_Item>(kRowHeight, {.grow = 1}, StatRow);
         popup.list->gap = 6;
         popup.OptionPanel = ui.Column({.gap = 10}, [&] {
           ui.Grid(popup.OptionList.size(), {.gap = 12}, [&] {

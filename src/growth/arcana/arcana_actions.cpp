@@ -15,6 +15,7 @@ namespace {
 
 constexpr int 초월강화비용 = 2200;  // spirit energy
 constexpr int 초월확장비용 = 40;    // destiny points, after every tenth step
+constexpr int kRefundPercent = 90;
 
 카드이름 Random_아르카나카드() {
   std::vector<double> odds;
@@ -85,7 +86,7 @@ std::vector<Summon::Drawn> Summon::Summoning() const {
 
 _Reword_Item 강화비용(const HeldCard& card) {
   if (!card.강화Max체크()) return {Reword::정령의기운, card.Grade().BandAt(card.upgrades).price};
-  if (card.transcendence > 0 && card.transcendence % 10 == 0) return {Reword::운명포인트, 초월확장비용};
+  if (card.transcendence > 0 && card.transcendence % kStepsAnExpansion == 0) return {Reword::운명포인트, 초월확장비용};
   return {Reword::정령의기운, 초월강화비용};
 }
 
@@ -112,7 +113,7 @@ bool 강화하기(카드이름 이름) {
 int 롤백정령의기운개수(const HeldCard& card) {
   int spent = 0;
   for (int upgrade = 0; upgrade < card.upgrades; ++upgrade) spent += card.Grade().BandAt(upgrade).price;
-  return spent * 9 / 10;
+  return spent * kRefundPercent / 100;
 }
 
 bool 강화롤백(카드이름 이름) {

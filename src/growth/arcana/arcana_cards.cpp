@@ -202,7 +202,7 @@ void FillSlots() {
   slots.arcana_초월강화_최종보너스어택데미지 = slots.arcana_초월확장_향상된보너스어택데미지 = 0;
   for (const int steps : Game().arcana->Card_Transcend_Upgrade) {
     slots.arcana_초월강화_최종보너스어택데미지 += steps * kTranscendAStep;
-    slots.arcana_초월확장_향상된보너스어택데미지 += steps / 10 * kTranscendEachTen;
+    slots.arcana_초월확장_향상된보너스어택데미지 += steps / kStepsAnExpansion * kTranscendEachTen;
   }
   slots.tarotStar_보유효과_최종가하는피해량 = 타로스타::타로스타적용가능능력치().보유효과;
 }

@@ -6,6 +6,7 @@ namespace 아르카나 {
 
 constexpr int kTopAwakening = 5;
 constexpr int MaxTranscendUpgrade = 400;
+constexpr int kStepsAnExpansion = 10;
 constexpr int kTranscendAStep = 50, kTranscendEachTen = 15;  // percent of bonus attack damage: final, and enhanced
 
 struct GradeRules {

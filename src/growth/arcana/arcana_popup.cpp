@@ -87,8 +87,9 @@ struct CardPanel : Component {
                               next.가하는피해량패시브수치()));
     발동효과내용->Set(held.카드별효과텍스트(!with_next));
     초월강화패시브효과->object().Show(held.강화Max체크());
-    초월강화패시브효과->Set(Say("초월강화패시브효과", held.transcendence * kTranscendAStep) + "\n" +
-                            Say("초월강화10강화당패시브효과", held.transcendence / 10 * kTranscendEachTen));
+    초월강화패시브효과->Set(
+        Say("초월강화패시브효과", held.transcendence * kTranscendAStep) + "\n" +
+        Say("초월강화10강화당패시브효과", held.transcendence / kStepsAnExpansion * kTranscendEachTen));
   }
 };
 
@@ -114,7 +115,7 @@ CardPanel* PanelOf(Ui& ui, const char* without_card, const Ui::Fill& buttons) {
     });
     panel.empty = ui.Column({.gap = 20, .across = Across::Center, .along = Align::Center, .fill = true}, [&] {
       ui.Image(CardBack(), {.width = 170, .height = 255})->object().alpha = 0.55f;
-      ui.Text(without_card, theme::kCentered);
+      ui.Text(OwnedOf(Game().arcana->Card_Count) > 0 ? without_card : "카드없음안내", theme::kCentered);
     });
   });
 }
@@ -229,33 +230,32 @@ void GradeGroup(Ui& ui, Arcana_Info& popup, 카드등급 등급) {
   });
 }
 
+void CardScreen(Ui& ui, Arcana_Info& popup) {
+  Head(ui, {.title = "제목",
+            .about = "설명",
+            .picture = CardBack(),
+            .color = kColor,
+            .goods = {Reword::정령의기운, Reword::운명포인트}});
+  popup.tabs = ui.Tabs(theme::kBlue, theme::kBright);
+  const auto [equipped, selected] = TabRow(ui, {"장착_장착여부_1", "선택한카드"}, 52);
+  popup.mounted = PanelOf(ui, "미장착안내",
+                          [&] { popup.장착해제버튼 = ui.Button("장착해제", theme::kBlue, {.height = 80, .grow = 1}); });
+  popup.selected = PanelOf(ui, "미선택안내", [&] {
+    popup.롤백버튼 = ui.Button("롤백", theme::kBlue, {.width = 150, .height = 80});
+    popup.강화내용 = PriceButton(ui, "강화", {.height = 80, .grow = 1});
+    popup.장착버튼 = ui.Button("장착", theme::kBright, {.width = 150, .height = 80});
+  });
+  popup.selected->with_next = true;
+  popup.tabs->Add(*equipped, &popup.mounted->object());
+  popup.tabs->Add(*selected, &popup.selected->object());
+  ui.Scroll({.height = 620, .gap = 6}, [&] {
+    for (size_t grade = 0; grade < EnumCount<카드등급>(); ++grade) {
+      GradeGroup(ui, popup, static_cast<카드등급>(grade));
+    }
+  });
+}
+
 const Template kCards =
-    Popup<Arcana_Info>("아르카나",
-                       [](Ui& ui, Arcana_Info& popup) {
-                         Head(ui, {.title = "제목",
-                                   .about = "설명",
-                                   .picture = CardBack(),
-                                   .color = kColor,
-                                   .goods = {Reword::정령의기운, Reword::운명포인트}});
-                         popup.tabs = ui.Tabs(theme::kBlue, theme::kBright);
-                         const auto [equipped, selected] = TabRow(ui, {"장착_장착여부_1", "선택한카드"}, 52);
-                         popup.mounted = PanelOf(ui, "미장착안내", [&] {
-                           popup.장착해제버튼 = ui.Button("장착해제", theme::kBlue, {.height = 80, .grow = 1});
-                         });
-                         popup.selected = PanelOf(ui, "미선택안내", [&] {
-                           popup.롤백버튼 = ui.Button("롤백", theme::kBlue, {.width = 150, .height = 80});
-                           popup.강화내용 = PriceButton(ui, "강화", {.height = 80, .grow = 1});
-                           popup.장착버튼 = ui.Button("장착", theme::kBright, {.width = 150, .height = 80});
-                         });
-                         popup.selected->with_next = true;
-                         popup.tabs->Add(*equipped, &popup.mounted->object());
-                         popup.tabs->Add(*selected, &popup.selected->object());
-                         ui.Scroll({.height = 580, .gap = 6}, [&] {
-                           for (size_t grade = 0; grade < EnumCount<카드등급>(); ++grade) {
-                             GradeGroup(ui, popup, static_cast<카드등급>(grade));
-                           }
-                         });
-                       },
-                       nullptr, {.width = 690, .flow = Flow::Column, .gap = 10, .padding = 20});
+    Popup<Arcana_Info>("아르카나", CardScreen, nullptr, {.width = 690, .flow = Flow::Column, .gap = 10, .padding = 20});
 
 }  // namespace

@@ -44,7 +44,7 @@ struct Artifact_Item {
     Current_reinforce->Set(!glyph.open ? "" : full ? InColor("Max", kFull) : Format("+{0}", glyph.level));
     Current_Count_Text->Set(glyph.open ? std::to_string(std::min(glyph.copies, 99'999)) : "");
     장착표시->Show(glyph.IsEquipped());
-    dot->Show(glyph.Reinforcements() + glyph.Syntheses() > 0);
+    dot->Show(glyph.CanGrow());
   }
 };
 
@@ -113,6 +113,7 @@ struct Artifact_Info : PopUp_abstract {
       });
     }
     Refresh();
+    if (const auto waiting = FirstThatCanGrow()) grid->ScrollToRow(waiting->Rate);
   }
   void Hidden() override { DataManager::instance->Server_Save(TableList::Artifact); }
 
@@ -283,20 +284,20 @@ void SetsPage(Ui& ui, Artifact_Info& popup) {
   popup.all_sets = ui.List<Artifact_SetItem>(kSetHeight, {.grow = 1}, SetItem);
 }
 
-const Template kArtifacts =
-    Popup<Artifact_Info>("아티펙트",
-                         [](Ui& ui, Artifact_Info& popup) {
-                           Head(ui, {.title = "제목", .about = "설명", .picture = "🔯", .color = kColor});
-                           Sockets(ui, popup);
-                           constexpr std::pair<const char*, void (*)(Ui&, Artifact_Info&)> kPages[]{
-                               {"탭_문양", GlyphsPage}, {"탭_효과", EffectsPage}, {"탭_세트", SetsPage}};
-                           Info_Tab* tabs = ui.Tabs<Info_Tab>(theme::kBlue, theme::kBright);
-                           Ui bar(*ui.Row({.gap = 8}, nullptr), "아티펙트");
-                           for (const auto& [key, fill] : kPages) {
-                             tabs->Add(*bar.Button(key, theme::kBlue, {.height = 54, .grow = 1}),
-                                       ui.Column({.height = kPageHeight, .gap = 10}, [&] { fill(ui, popup); }));
-                           }
-                         },
-                         nullptr, {.width = 690, .flow = Flow::Column, .gap = 10, .padding = 20});
+void ArtifactScreen(Ui& ui, Artifact_Info& popup) {
+  Head(ui, {.title = "제목", .about = "설명", .picture = "🔯", .color = kColor});
+  Sockets(ui, popup);
+  constexpr std::pair<const char*, void (*)(Ui&, Artifact_Info&)> kPages[]{
+      {"탭_문양", GlyphsPage}, {"탭_효과", EffectsPage}, {"탭_세트", SetsPage}};
+  Info_Tab* tabs = ui.Tabs<Info_Tab>(theme::kBlue, theme::kBright);
+  Ui bar(*ui.Row({.gap = 8}, nullptr), "아티펙트");
+  for (const auto& [key, fill] : kPages) {
+    tabs->Add(*bar.Button(key, theme::kBlue, {.height = 54, .grow = 1}),
+              ui.Column({.height = kPageHeight, .gap = 10}, [&] { fill(ui, popup); }));
+  }
+}
+
+const Template kArtifacts = Popup<Artifact_Info>("아티펙트", ArtifactScreen, nullptr,
+                                                 {.width = 690, .flow = Flow::Column, .gap = 10, .padding = 20});
 
 }  // namespace

@@ -59,14 +59,7 @@ bool 일괄합성진행(const Glyph& glyph) {
   return true;
 }
 
-const DotRule kDot("아티펙트", [] {
-  for (const Kinds kind : kColumns) {
-    for (int rate = 0; rate <= kTopRate; ++rate) {
-      if (const Glyph glyph({kind, rate}); glyph.Reinforcements() + glyph.Syntheses() > 0) return true;
-    }
-  }
-  return false;
-});
+const DotRule kDot("아티펙트", [] { return FirstThatCanGrow().has_value(); });
 
 }  // namespace
 
@@ -83,6 +76,15 @@ bool Glyph::IsEquipped() const {
 
 int Glyph::Reinforcements() const { return std::min(copies / 강화당필요개수, Max_Reinforce - level); }
 int Glyph::Syntheses() const { return level >= Max_Reinforce && 정보.Rate < kTopRate ? copies / 합성에필요개수 : 0; }
+
+std::optional<아티펙트정보> FirstThatCanGrow() {
+  for (int rate = 0; rate <= kTopRate; ++rate) {
+    for (const Kinds kind : kColumns) {
+      if (const Glyph glyph({kind, rate}); glyph.CanGrow()) return glyph.정보;
+    }
+  }
+  return std::nullopt;
+}
 
 Effects 문양별능력치(아티펙트정보 정보, int Upgrade) {
   const Element& element = kElements.at(static_cast<size_t>(정보.kind) - 1);

@@ -22,7 +22,11 @@ struct Glyph {
   bool IsEquipped() const;
   int Reinforcements() const;  // the levels that its copies pay for
   int Syntheses() const;       // the copies of the next grade that they make
+  bool CanGrow() const { return Reinforcements() + Syntheses() > 0; }
 };
+
+// From the lowest grade up.
+std::optional<아티펙트정보> FirstThatCanGrow();
 
 // In percent. The names are keys of the table 아티펙트.
 struct Effects {

@@ -68,7 +68,7 @@ struct ArmorResult_Info : AttemptPopup {
     const ArmourState& armour = Game().Of<ArmourState>();
     return {.picture = piece->Picture(),
             .name = Format("{0} + {1}", piece->Name(), piece->Level()),
-            .note = Local("연속실패", armour.Fail_Count),
+            .note = piece->IsFull() ? "" : Local("연속실패", armour.Fail_Count),
             .chance = static_cast<double>(armour.Get_Rate(piece->Level() + 1)),
             .price = piece->NextPrice()};
   }
@@ -123,6 +123,10 @@ struct Armor_ReinForce_Info : PopUp_abstract {
     done ? Successrate_text->Set("MAX") : Successrate_text->Fill(100 - piece->FailRate());
     risk->Set(done ? "" : Forge(piece->FallsOnFailure() ? "실패시하락" : "실패시유지"));
     risk->SetColor(piece->FallsOnFailure() ? theme::kRed : theme::kSoft);
+    const bool payable = std::ranges::all_of(ArmorPiece::ReinforcePrice(), [](const _Reword_Item& item) {
+      return Publiclibrary::재화구매가능확인(item.reword, item.Count);
+    });
+    ReinforceBtn->SetLook(payable ? theme::kGold : theme::kGrey);
     ReinforceBtn->SetInteractable(!done);
     확정강화_Open->button->object().Show(!done);
   }
@@ -182,12 +186,14 @@ const Template kReinforce = Popup<Armor_ReinForce_Info>("방어구제련시스�
 
 // --- The page ---
 
+constexpr Box kRowButton{.width = 132, .height = 72, .padding = 4};
+
 // A piece on one of the three tabs: its picture and name, what the tab tells of it, and the tab's button.
 struct Armor_Abstract : Component {
   const ArmorPiece* piece = nullptr;
   Part<Panel> frame;
   Part<Image> MainImg;
-  Part<Text> Name_Count;
+  Part<Text> Name_Count, full;
   Part<LockCover> LockPanel;
 
   virtual void Details(Ui& ui) = 0;
@@ -207,6 +213,8 @@ struct Armor_Abstract : Component {
       Details(ui);
     });
     Action(ui);
+    full = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow), {.width = kRowButton.width});
+    full->Set("MAX");
     LockPanel = CoverWithLock(ui);
   }
   void Follow(Property<int>& value) {
@@ -215,12 +223,15 @@ struct Armor_Abstract : Component {
       Get_Context();
     });
   }
+  // At the end of the tab's way, "MAX" stands in the place of its button.
+  void ShowAction(Button& button, bool open, bool done) const {
+    button.object().Show(open && !done);
+    full->object().Show(done);
+  }
   void LockUntilFull(const ArmorPiece& needed) const {
     LockPanel->Set(needed.IsFull() ? "" : Local("잠금", piece->Name(), needed.Name(), ArmourState::kMostLevel));
   }
 };
-
-constexpr Box kRowButton{.width = 132, .height = 72, .padding = 4};
 
 Text* StatLine(Ui& ui) {
   Text* line = ui.Text({}, theme::kNote);
@@ -251,15 +262,14 @@ struct LevelItem : Armor_Abstract {
   const ArmorPiece& Before() const { return ArmorPiece::All()[piece->Index() - 1]; }
 
   void Get_Context() override {
-    Name_Count->Set(piece->IsFull() ? "Max" : Format("+ {0}", piece->Level()));
+    Name_Count->Set(Format("+ {0}", piece->Level()));
     for (size_t i = 0; i < lines.size(); ++i) {
       const ArmorPiece::Stat& stat = piece->stats[i];
       const double value = piece->Row().*stat.value;
       const std::string shown = stat.percent ? Format("{0:0.#####}%", value) : Publiclibrary::NumberToUnit(value);
       lines[i]->Set(Local(stat.name) + InColor(" + " + shown, theme::kGreen));
     }
-    Buy_Button->SetInteractable(!piece->IsFull());
-    Buy_Button->object().Show(piece->IsOpen());
+    ShowAction(*Buy_Button, piece->IsOpen(), piece->IsFull());
     if (piece->Index() > 0) LockUntilFull(Before());
   }
 };
@@ -286,7 +296,7 @@ struct Armor_Reinforce_abstract : Armor_Abstract {
     stars.View_Reinforce(piece->Stars());
     획득수치->Set(BonusTitle(*piece) + " " + InColor(Bonus(piece->Stars()), theme::kGreen));
     ceiling.Show(piece->Failures());
-    Reinforce_Button->object().Show(piece->IsFull() && piece->Stars() < ArmourState::kMostReinforce);
+    ShowAction(*Reinforce_Button, piece->IsFull(), piece->Stars() >= ArmourState::kMostReinforce);
     LockUntilFull(*piece);
   }
 };
@@ -305,7 +315,7 @@ struct ArmorTranscendencePresenter : Armor_Abstract {
     });
     for (Text*& line : lines) line = StatLine(ui);
   }
-  void Action(Ui& ui) override { cost = PriceButton(ui, "초월하기", {.width = 140, .height = 84}); }
+  void Action(Ui& ui) override { cost = PriceButton(ui, "초월하기", {.width = 152, .height = 84}); }
 
   void Created() override {
     constexpr double kPace = 0.1;
@@ -328,7 +338,7 @@ struct ArmorTranscendencePresenter : Armor_Abstract {
                     InColor(Format("{0:N0}%", row.StatRates[i]), theme::kGreen));
     }
     cost->Setting(Reword::바친제물, row.Cost);
-    cost->button->object().Show(level < ArmorTranscendence::LimitTranscendenceLevel);
+    ShowAction(*cost->button, true, level >= ArmorTranscendence::LimitTranscendenceLevel);
   }
 };
 

@@ -59,8 +59,10 @@ struct Awakening_Preview : Component {
     선택하기->panel->look = look;
     비급이미지->Set(Get_Img(art.kind));
     비급이미지->look.grey = locked;
+    비급이미지->object().alpha = locked ? 0.4f : 1;
     잠금표시->Show(locked);
-    for (const Part<Text>& text : {장착레벨, 장착점수, 현재강화도}) text->object().Show(!art.IsEmpty());
+    for (const Part<Text>& text : {장착레벨, 장착점수}) text->object().Show(!art.IsEmpty());
+    현재강화도->object().Show(!art.IsEmpty() && !locked);
     장착레벨->Set(EnumName(art.Level));
     장착레벨->SetColor(GradeColor(RarityOf(art.Level)));
     장착점수->Set(art.IsPassive() && !loadout.arena ? "-" : Format("{0}P", loadout.Get_Point(art)));
@@ -76,7 +78,7 @@ void FillPreview(Ui& ui, Awakening_Preview& cell) {
     cell.장착점수 =
         ui.Text({}, theme::Colored(theme::kOutside, theme::kYellow), {.anchor = {1, 0.68f}, .offset = {-4, 0}});
     cell.현재강화도 = ui.Text({}, theme::kSmall, {.anchor = {0.5f, 1}, .offset = {0, -2}});
-    cell.잠금표시 = &ui.Image("🔒", {.width = 30, .height = 30, .anchor = {0, 0.62f}, .offset = {3, 0}})->object();
+    cell.잠금표시 = &ui.Image("🔒", {.width = 24, .height = 24, .anchor = {0.5f, 1}, .offset = {0, -5}})->object();
     cell.장착중 = &ui.Image("✅", {.width = 28, .height = 28, .anchor = {1, 0.3f}, .offset = {-3, 0}})->object();
     cell.장착중->Hide();
   });
@@ -94,7 +96,7 @@ struct Awakening_SelectSword : Component {
   std::array<Text*, 2> 강화조건{};
   Part<Material_Box> 강화, 일괄강화;  // none in the arena
   Part<Button> 장착하기;
-  Part<Object> 미선택비급패널;
+  Part<Object> buttons, locked_note, 미선택비급패널;
 
   void Setting(ArtLoadout loadout, Awakening_Sword art) {
     미선택비급패널->Show(art.IsEmpty());
@@ -110,6 +112,9 @@ struct Awakening_SelectSword : Component {
     비급내용->Set(lines);
     장착하기->object().Show(loadout.arena || !art.IsPassive());
     장착하기->SetInteractable(!loadout.Holds(art));
+    const bool open = loadout.arena || Game().awakening_SwordInfo->IsOpen(art);
+    buttons->Show(open);
+    locked_note->Show(!open);
     if (loadout.arena) return;
 
     const auto conditions = Game().awakening_SwordInfo->비급각성_조건체크(art);
@@ -267,7 +272,8 @@ Awakening_SelectSword* Details(Ui& ui, bool arena) {
       });
     });
     ui.Scroll({.grow = 1}, [&] { details.비급내용 = ui.Text({}, theme::Sized(theme::kBody, 22)); });
-    ui.Row({.gap = 10}, [&] {
+    details.locked_note = &ui.Text("비급각성_잠김", theme::Aligned(theme::kLevel, Align::Center))->object();
+    details.buttons = ui.Row({.gap = 10}, [&] {
       const Box button{.height = 82, .grow = 1};
       if (!arena) {
         details.강화 = PriceButton(ui, "비급_강화", button);

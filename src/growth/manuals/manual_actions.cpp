@@ -143,12 +143,11 @@ bool ExtendScore() {
 }
 
 bool ReduceScore() {
-  constexpr int kKept = 5;  // these opened the traits
   constexpr auto kTexts = LocalTableType::비급각성점수축소;
   engine::Property<int>& bought = Arts().Awakening_AddScore;
   const auto bare = [](ArtLoadout loadout) { return std::ranges::all_of(loadout.Slots(), &Awakening_Sword::IsEmpty); };
   return PaidAction{
-      .conditions = {{bought > kKept, GameManager::Text(kTexts, "알림_장착점수미달")},
+      .conditions = {{bought > kTraitsFromScore, GameManager::Text(kTexts, "알림_장착점수미달")},
                      {bare(kOwnArts) && bare(kArenaArts), GameManager::Text(kTexts, "알림_비급모두해제")}},
       .log = {"각성비급", {{"이전점수", *bought}, {"찢어진비급서", Paper()}}},
       .change = [&] { --bought; },

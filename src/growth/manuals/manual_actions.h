@@ -35,6 +35,7 @@ bool UpgradeArt(Awakening_Sword art, int times);
 bool ResetArts();
 
 constexpr int kScoreRefund = 300'000;
+constexpr int kTraitsFromScore = 5;  // extensions, which are never given back
 bool ExtendScore();
 bool ReduceScore();
 void UnequipEverywhere();  // for the arena too, as a reduction asks

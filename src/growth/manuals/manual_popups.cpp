@@ -129,6 +129,10 @@ void ScoreChange(Ui& ui, int change, const char* picture) {
 
 const Template kAddScore = Popup<PopUp_abstract>("비급각성점수확장", [](Ui& ui, PopUp_abstract& popup) {
   ScoreChange(ui, 1, "📈");
+  if (Game().awakening_SwordInfo->Awakening_AddScore >= Awakening_SwordInfo::kMostAddScore) {
+    ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow))->Set("MAX");
+    return;
+  }
   Material_Box* price = PriceButton(ui, "확장", {.height = 88});
   price->Setting(Reword::찢어진비급서, Game().awakening_SwordInfo->AddScore_Price());
   price->button->OnClick([&popup] {
@@ -142,9 +146,11 @@ const Template kSubtractScore = Popup<PopUp_abstract>("비급각성점수축소"
     ui.Text("환급", theme::kHeading);
     GoodsFrame(ui, {Reword::찢어진비급서, kScoreRefund});
   });
+  const bool spare = Game().awakening_SwordInfo->Awakening_AddScore > kTraitsFromScore;
+  ui.Text(spare ? "안내" : "알림_장착점수미달", theme::Aligned(theme::kLevel, Align::Center));
   ui.Grid(2, {.gap = 14}, [&] {
     ui.Button("모두해제", theme::kBlue, {.height = 72})->OnClick(UnequipEverywhere);
-    ui.Button("축소", theme::kGold, {.height = 72})->OnClick([&popup] {
+    ui.Button("축소", spare ? theme::kGold : theme::kGrey, {.height = 72})->OnClick([&popup] {
       if (ReduceScore()) popup.Close();
     });
   });

@@ -1,20 +1,14 @@
 #include "growth/manuals/manual_tabs.h"
 
-#include "growth/manuals/awakening_sword_info.h"
+#include "growth/manuals/manual_actions.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
-constexpr int kTraitsFromScore = 5;
-
 void InfoTab_비급각성::Created() {
   InfoTab_Condition::Created();
   WhileShown(Game().awakening_SwordInfo->Awakening_AddScore, [this](int) { Lock_Check(); });
-  PlayerSpecialSwords& swords = *Game().playerInfo;
-  for (auto* level : {&swords.Strong_Sword, &swords.Fast_Sword, &swords.Defense_Sword, &swords.Basic_Sword_Damage,
-                      &swords.Basic_Sword_Speed, &swords.Fast_Sword_Damage}) {
-    WhileShown(*level, [this](Special_SwordLevel) { Lock_Check(); });
-  }
+  for (const Manual& manual : Manuals()) WhileShown(manual.Field(), [this](Special_SwordLevel) { Lock_Check(); });
   if (Game().playerInfo->Awakening_Condtion()) Select(1);
 }
 bool InfoTab_비급각성::단계별조건가져오기(int tab) {

@@ -24,6 +24,11 @@ std::string ValueText(float value) {
   return value < 10'000 ? Format("{0:0.##}", value) : Publiclibrary::NumberToUnit(value);
 }
 
+std::string ConditionText(Traits::Node node) {
+  if (node.tier == 0) return Local("비급특성_기본");
+  return Local("비급특성_잠금해제_좌측조건", Traits::Data(node).upgradeLevelCondition);
+}
+
 struct Specific_Sword_SkillTreeItem {
   Part<Button> skillView;
   Part<Panel> frame;
@@ -35,7 +40,8 @@ struct Specific_Sword_SkillTreeItem {
 // One tree at a time, from its root down, and the selected node below it.
 struct Info_Specific_Sword : Component {
   Part<Tabs> selectedTabs;
-  Part<Text> skillTitle, skillLevel, specificTitle, specificContents;
+  Part<Text> skillTitle, skillLevel, specificTitle, specificContents, why_not;
+  Part<Object> purchase;
   std::array<Specific_Sword_SkillTreeItem, Traits::kTiers> items;
   Part<Image> specificImg;
   Part<Info_Counting> upgradeCount;
@@ -85,8 +91,7 @@ struct Info_Specific_Sword : Component {
     item.picture->Set(data.skillImg);
     item.picture->look.grey = !open;
     item.title->Set(Local(data.title));
-    item.skillUpgradeCondition->Set(node.tier == 0 ? Local("비급특성_기본")
-                                                   : Local("비급특성_잠금해제_좌측조건", data.upgradeLevelCondition));
+    item.skillUpgradeCondition->Set(ConditionText(node));
     item.skillUpgradeCondition->SetColor(open ? theme::kSoft : theme::kYellow);
     item.skillLevel->Fill(traits.GetSkillLevel(node), data.maxLevel);
     item.bar->Set(static_cast<float>(traits.GetSkillLevel(node)) / static_cast<float>(data.maxLevel));
@@ -97,12 +102,18 @@ struct Info_Specific_Sword : Component {
     skillLevel->Fill(traits.GetTotalSkillLevel(selected.tree));
     for (int tier = 0; tier < Traits::kTiers; ++tier) ShowNode({selected.tree, tier});
     const Traits::SkillTreeData& data = Traits::Data(selected);
-    const int level = traits.GetSkillLevel(selected);
+    const int level = traits.GetSkillLevel(selected), levels = upgradeCount->Get_ChangeNum();
+    const bool full = level >= data.maxLevel, sold = !full && traits.IsOpen(selected);
     specificImg->Set(data.skillImg);
     specificTitle->Set(Format("{0} ({1} / {2})", Local(data.title), level, data.maxLevel));
-    specificContents->Set(Local(data.contents, ValueText(data.Value(level)),
-                                InColor(ValueText(data.Value(std::min(level + 1, data.maxLevel))), theme::kGreen)));
-    upgradeCost->Setting(Reword::찢어진비급서, upgradeCount->Get_ChangeNum() * data.upgradeCost);
+    // A full trait tells all that it has brought.
+    specificContents->Set(
+        Local(data.contents, ValueText(data.Value(full ? 0 : level)),
+              InColor(ValueText(data.Value(std::min(level + levels, data.maxLevel))), theme::kGreen)));
+    upgradeCost->Setting(Reword::찢어진비급서, levels * data.upgradeCost);
+    purchase->Show(sold);
+    why_not->object().Show(!sold);
+    why_not->Set(full ? Local("비급특성_최대레벨") : ConditionText(selected));
   }
 };
 
@@ -147,7 +158,8 @@ void TraitsPage(Ui& ui) {
         page.specificTitle = ui.Text({}, theme::kHeading, {.grow = 1});
       });
       page.specificContents = ui.Text({}, theme::kBody, {.grow = 1});
-      ui.Row({.gap = 14}, [&] {
+      page.why_not = ui.Text({}, theme::Aligned(theme::kLevel, Align::Center), {.height = 82});
+      page.purchase = ui.Row({.gap = 14}, [&] {
         page.upgradeCount = Amounts(ui, {1, 10}, {.grow = 1, .gap = 8});
         page.upgradeCost = PriceButton(ui, "비급_강화", {.width = 260, .height = 82});
       });

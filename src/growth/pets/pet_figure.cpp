@@ -16,58 +16,34 @@ constexpr float kTallest = 210;  // of all forms, in the drawings' units
 constexpr float kSizeInTheWorld = 0.66f;
 constexpr float kFlyingHeight = 0.5f;  // in the world
 
+// What a form has besides head, body, legs and tails.
+enum Finery { kScarf = 1, kMane = 2, kArmour = 4, kHorns = 8, kWings = 16, kCrown = 32 };
+
 struct Look {
   int from_level;
   float size;
   const char* colors;  // fur, belly, finery
-  int tails = 1;
-  bool scarf = false, mane = false, armour = false, horns = false, wings = false, crown = false;
+  int tails;
+  int finery = 0;
+
+  bool Has(Finery piece) const { return (finery & piece) != 0; }
 };
 
 constexpr Look kRadu[]{
-    {.from_level = 0, .size = 0.72f, .colors = "E8A858,FFF0D8,D8483C"},
-    {.from_level = 200, .size = 0.82f, .colors = "E8843C,FFF0D8,3E8AD8", .scarf = true},
-    {.from_level = 400, .size = 0.92f, .colors = "8A98B8,F0F4FF,D8483C", .scarf = true, .mane = true},
-    {.from_level = 600, .size = 1, .colors = "56608A,DCE4FF,F2C14E", .tails = 2, .mane = true, .armour = true},
-    {.from_level = 800,
-     .size = 1.05f,
-     .colors = "7CC0F0,FFFFFF,3E5AC8",
-     .tails = 2,
-     .mane = true,
-     .armour = true,
-     .wings = true},
-    {.from_level = 1000,
-     .size = 1.12f,
-     .colors = "C8403C,FFD890,FFB02E",
-     .tails = 3,
-     .mane = true,
-     .armour = true,
-     .horns = true,
-     .wings = true},
-    {.from_level = 1300,
-     .size = 1.22f,
-     .colors = "FFF6E0,FFD75A,B070F0",
-     .tails = 4,
-     .mane = true,
-     .armour = true,
-     .horns = true,
-     .wings = true,
-     .crown = true},
+    {0, 0.72f, "E8A858,FFF0D8,D8483C", 1},
+    {200, 0.82f, "E8843C,FFF0D8,3E8AD8", 1, kScarf},
+    {400, 0.92f, "8A98B8,F0F4FF,D8483C", 1, kScarf | kMane},
+    {600, 1, "56608A,DCE4FF,F2C14E", 2, kMane | kArmour},
+    {800, 1.05f, "7CC0F0,FFFFFF,3E5AC8", 2, kMane | kArmour | kWings},
+    {1000, 1.12f, "C8403C,FFD890,FFB02E", 3, kMane | kArmour | kHorns | kWings},
+    {1300, 1.22f, "FFF6E0,FFD75A,B070F0", 4, kMane | kArmour | kHorns | kWings | kCrown},
 };
 
 constexpr Look kMori[]{
-    {.from_level = 0, .size = 0.7f, .colors = "A8DC90,F4FFE0,4EA85A"},
-    {.from_level = 300, .size = 0.84f, .colors = "6CCCB0,F0FFF8,F08AB0", .tails = 2, .scarf = true},
-    {.from_level = 600, .size = 0.98f, .colors = "9A88E0,F4ECFF,7CE8C8", .tails = 3, .mane = true, .horns = true},
-    {.from_level = 1000,
-     .size = 1.12f,
-     .colors = "3E3878,C8F8F0,FFD75A",
-     .tails = 4,
-     .mane = true,
-     .armour = true,
-     .horns = true,
-     .wings = true,
-     .crown = true},
+    {0, 0.7f, "A8DC90,F4FFE0,4EA85A", 1},
+    {300, 0.84f, "6CCCB0,F0FFF8,F08AB0", 2, kScarf},
+    {600, 0.98f, "9A88E0,F4ECFF,7CE8C8", 3, kMane | kHorns},
+    {1000, 1.12f, "3E3878,C8F8F0,FFD75A", 4, kMane | kArmour | kHorns | kWings | kCrown},
 };
 
 std::span<const Look> LooksOf(펫타입 타입) {
@@ -119,19 +95,19 @@ bool PetFigure::SetLevel(int level) {
     return worn ? Picture("pets/" + name + "?" + look.colors) : Picture();
   };
   parts_ = {part(own + "tail"),
-            part("wing", look.wings),
+            part("wing", look.Has(kWings)),
             part("leg"),
             part("body"),
-            part("armour", look.armour),
-            part("mane", look.mane),
-            part("scarf", look.scarf),
-            part(own + "horns", look.horns),
+            part("armour", look.Has(kArmour)),
+            part("mane", look.Has(kMane)),
+            part("scarf", look.Has(kScarf)),
+            part(own + "horns", look.Has(kHorns)),
             part(own + "head"),
-            part("crown", look.crown)};
+            part("crown", look.Has(kCrown))};
   return std::exchange(dressed_, true);
 }
 
-bool PetFigure::Flies() const { return LooksOf(타입_)[form_].wings; }
+bool PetFigure::Flies() const { return LooksOf(타입_)[form_].Has(kWings); }
 
 double PetFigure::Now() const { return object().IsWorld() ? World::Get().GameTime() : World::Get().clock().Seconds(); }
 
@@ -158,7 +134,7 @@ void PetFigure::Draw(Painter& painter, const Matrix& matrix, float alpha) {
   const auto swing = static_cast<float>(std::sin(stride)), sway = static_cast<float>(std::sin(stride / 2));
   const float pounce = IsPouncing() ? static_cast<float>(pounce_ends_ - Now()) / kPounceSeconds : 0;
   const float leap = std::sin(pounce * std::numbers::pi_v<float>);
-  const float bob = look.wings ? 5 + 5 * sway : 4 * std::abs(swing);
+  const float bob = Flies() ? 5 + 5 * sway : 4 * std::abs(swing);
   const Matrix body = ground * Matrix::Move({38 * leap, -bob - 30 * leap}) * Matrix::Scale({look.size, look.size}) *
                       Matrix::Move({0, -40}) * Matrix::Turn(leap * (1 - 2 * pounce) * 40);
   const Matrix head = body * Matrix::Move({24, -12}) * Matrix::Turn(4 * sway - 8 * leap);

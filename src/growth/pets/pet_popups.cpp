@@ -44,7 +44,7 @@ const struct PetLook {
   std::array<Bonus, 3> bonuses;
   std::vector<AbilityLook> abilities;
 } kLooks[]{
-    {.picture = "🐕",
+    {.picture = "pets/radu_head?E8A858,FFF0D8,D8483C",
      .color = theme::kOrange,
      .sky = Color::Hex(0x4a78c8),
      .backdrop = "scenery/hills?5E9A78",
@@ -68,7 +68,7 @@ const struct PetLook {
                    {"🎯", "+ {0}%"},
                    {"🪄", "+ {0}"},
                    {"🏹", "+ {0}%"}}},
-    {.picture = "🐈",
+    {.picture = "pets/mori_head?A8DC90,F4FFE0,4EA85A",
      .color = theme::kGreen,
      .sky = Color::Hex(0x3a3478),
      .backdrop = "scenery/trees?2E7A68,3A2E3A",
@@ -143,6 +143,15 @@ void AbilityCells(Ui& ui, 펫타입 타입) {
   }
 }
 
+// Gold only while there is something to divide.
+Button* DivisionButton(Ui& ui, const char* key, const Box& box) {
+  Button* button = ui.Button(key, theme::kGold, box);
+  const PetRules& mori = PetRules::Of(펫타입::모리);
+  button->WhileShown(mori.State().Pet_Skill_Point,
+                     [button, &mori](int) { button->SetLook(mori.HasUseForAPoint() ? theme::kGold : theme::kGrey); });
+  return button;
+}
+
 // The points that a pet has left, kept up to date.
 void Points(Ui& ui, 펫타입 타입, const Box& box) {
   ui.Part<Component>(box, [&](Component& follower) {
@@ -200,7 +209,7 @@ const Template kDivision =
       Head(ui, {.title = "제목", .about = "설명", .picture = "🎲", .color = LookOf(펫타입::모리).color});
       Points(ui, 펫타입::모리, {.height = 40});
       ui.Column({.gap = 8}, [&] { AbilityCells(ui, 펫타입::모리); });
-      popup.Confirm = ui.Button("분배하기", theme::kGold, {.height = 80});
+      popup.Confirm = DivisionButton(ui, "분배하기", {.height = 80});
     });
 
 // --- Upgrades ---
@@ -256,7 +265,7 @@ struct PetPage : Component {
   Part<Text> Pet_Name;
   std::array<Part<Text>, 3> bonuses;
   Part<Material_Box> Cost;
-  Part<Object> LockPanel, abilities, dot;
+  Part<Object> LockPanel, abilities;
 
   const PetRules& Rules() const { return PetRules::Of(타입); }
 
@@ -267,7 +276,6 @@ struct PetPage : Component {
       abilities->Show(bought);
     });
     WhileShown(pet.Pet_Count, [this](int level) { Get_Context(level); });
-    WhileShown(pet.Pet_Skill_Point, [this](int) { dot->Show(Rules().HasUseForAPoint()); });
     Cost->button->OnClick([this] { PopupManager::Open_PopUP(Rules().upgrade_popup); });
   }
 
@@ -294,6 +302,14 @@ struct PetPage : Component {
     Scatter(figure->object(), "💖");
   }
 };
+
+// On a tab that leads to a pet's abilities, while one of them can take a point.
+void PointDot(Button& tab, 펫타입 타입) {
+  Ui on_tab(tab.object(), kTexts);
+  const PetRules& rules = PetRules::Of(타입);
+  tab.WhileShown(rules.State().Pet_Skill_Point,
+                 [dot = Dot(on_tab), &rules](int) { dot->Show(rules.HasUseForAPoint()); });
+}
 
 void Meadow(Ui& ui, PetPage& page) {
   const PetLook& look = LookOf(page.타입);
@@ -339,11 +355,19 @@ void BasicAbilities(Ui& ui, PetPage& page) {
   page.Cost = PriceButton(ui, "강화하기", {.height = 92});
 }
 
+// Only four of Radu's abilities are in sight at a time, so his list begins where a point can go.
+struct AtTheAdvisedAbility : Component {
+  void Started() override {
+    if (!PetRules::Of(펫타입::zu).HasUseForAPoint()) return;
+    Get<Scroll>()->ScrollTo(object().GetAllBelow<SpecialAbility>().at(AdvisedRaduAbility() - 1)->object());
+  }
+};
+
 void SpecialAbilities(Ui& ui, 펫타입 타입) {
   ui.Row({.gap = 10}, [&] {
     Points(ui, 타입, {.height = 56, .grow = 1});
     if (타입 == 펫타입::모리) {
-      ui.Button("분배", theme::kGold, {.width = 160, .height = 56})->OnClick([] {
+      DivisionButton(ui, "분배", {.width = 160, .height = 56})->OnClick([] {
         PopupManager::Open_PopUP("모리특수능력분배");
       });
     }
@@ -351,7 +375,8 @@ void SpecialAbilities(Ui& ui, 펫타입 타입) {
       PopupManager::Open<Pet_Ability_Init>("특수능력초기화").타입 = 타입;
     });
   });
-  ui.Scroll({.grow = 1, .gap = 8}, [&] { AbilityCells(ui, 타입); });
+  Scroll* list = ui.Scroll({.grow = 1, .gap = 8}, [&] { AbilityCells(ui, 타입); });
+  if (타입 == 펫타입::zu) list->object().Add<AtTheAdvisedAbility>();
 }
 
 void Offer(Ui& ui, PetPage& page) {
@@ -382,8 +407,7 @@ Object* Page(Ui& ui, 펫타입 타입) {
               page.abilities = ui.Column({.height = kLowerHeight, .gap = 12}, [&] {
                 Info_Tab* Info_Pet_Select = ui.Tabs<Info_Tab>(theme::kBlue, theme::kBright);
                 const auto [basic, special] = TabRow(ui, {"기본능력", "특수능력"}, 56);
-                Ui on_button(special->object(), kTexts);
-                page.dot = Dot(on_button);
+                PointDot(*special, 타입);
                 special->object().name = "특수능력";
                 Info_Pet_Select->Add(*basic, ui.Column({.grow = 1, .gap = 10}, [&] { BasicAbilities(ui, page); }));
                 Info_Pet_Select->Add(*special, ui.Column({.grow = 1, .gap = 10}, [&] { SpecialAbilities(ui, 타입); }));
@@ -403,6 +427,7 @@ const Template kPets = Popup<PopUp_abstract>("펫팝업", [](Ui& ui, PopUp_abstr
     for (const 펫타입 타입 : {펫타입::zu, 펫타입::모리}) {
       buttons.push_back(ui.Button("", theme::kBlue, {.height = 60, .grow = 1}));
       buttons.back()->SetText(GameManager::EnumToString(타입));
+      PointDot(*buttons.back(), 타입);
     }
   });
   for (const 펫타입 타입 : {펫타입::zu, 펫타입::모리}) tabs->Add(*buttons[std::to_underlying(타입)], Page(ui, 타입));

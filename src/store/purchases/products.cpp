@@ -593,7 +593,7 @@ std::vector<Product> SpecialOffers() {
       {"iap_event_package_arcana_3",
        Weekly,
        "아르카나 운명 패키지",
-       "🌙",
+       "🧿",
        {{에테르, 40000}, {운명포인트, 1000}},
        4400,
        {.kept = In(&Event::Event_Package_Arcana, 2)}},

@@ -201,6 +201,18 @@ TEST_F(AbilitiesTest, TheLastOpenStatCompletesAStageWhichIsAnnouncedOnce) {
   EXPECT_EQ(Stones(), stones - 150'000);
 }
 
+TEST_F(AbilitiesTest, ALevelThatShowsTheNumberOfAStageMeetsIt) {
+  for (int stage = 1; stage <= AbilityState::kLastStage; ++stage) {
+    for (size_t i = 0; i < Limits().size(); ++i) {
+      const AbilityState::LimitBreakStat& stat = AbilityState::kLimitBreaks[i];
+      const double shown = std::stod(Format("{0:0.##}", AbilityState::한계돌파각성조건(stat.type, stage)));
+      Owned().암시장_Add[i] = 10'000'000;
+      Owned().Ability_한계돌파[i] = stat.whole ? std::ceil(shown) : shown;
+    }
+    EXPECT_EQ(Owned().현재내각성가져오기(), stage);
+  }
+}
+
 TEST_F(AbilitiesTest, AStageThatComesWithTheClosingIsAnnouncedAtTheNextOpening) {
   SignIn(PlayerKind::Late);
   for (size_t i = 0; i < Limits().size(); ++i) Owned().Ability_한계돌파[i] = 1e9;

@@ -199,6 +199,14 @@ TEST_F(ArcanaTest, TranscendenceTakesDestinyPointsAfterEveryTenthStep) {
   EXPECT_EQ(game.calculateManager->arcana_초월확장_향상된보너스어택데미지, 41 * 15);
 }
 
+TEST_F(ArcanaTest, TheBoardOpensAtTheRewardThatWaits) {
+  HoldCard({매달린남자, 1});
+  HoldCard({절제, 1});
+  OpenFromTheMenu("타로스타");
+  EXPECT_TRUE(ShowsPart("인내"));
+  EXPECT_FALSE(ShowsPart("부부의 연"));
+}
+
 TEST_F(ArcanaTest, ATarotStarPaysStepByStep) {
   using 타로스타::조합;
   const auto claim = [&] { Tap(PopupManager::Top()->GetBelow<ListBase>()->Content().Child(1), "받기", 2); };

@@ -53,6 +53,13 @@ TEST_F(GlyphsTest, CopiesReinforceAndThenMakeTheNextGrade) {
   EXPECT_FALSE(DotRule::Waits("아티펙트"));
 }
 
+TEST_F(GlyphsTest, TheGridOpensAtTheGlyphThatCanGrow) {
+  Own({어둠, 8}, 0, 10);
+  OpenGlyphs();
+  EXPECT_TRUE(Shows("★9"));
+  EXPECT_FALSE(Shows("★1"));
+}
+
 TEST_F(GlyphsTest, BulkSynthesisClimbsAsFarAsLevelsAllow) {
   Own({물, 0}, 10, 195);
   Own({물, 1}, 10, 1);

@@ -94,6 +94,18 @@ TEST_F(ManualsTest, AnArtOpensWhenThoseBeforeItAreMastered) {
   EXPECT_FALSE(Arts().IsOpen({진보, Lv2}));
 }
 
+TEST_F(ManualsTest, WhatIsLockedOrFullIsNotOffered) {
+  SignIn(PlayerKind::Late);
+  game.specific_SwordInfo->AddSkillLevel({}, 230);
+  Open("비급각성");
+  const std::pair<const char*, bool> taps[]{{"쾌속Lv7", true},    {"쾌속Lv9", false}, {"쾌속Lv5", false},
+                                            {"비급 특성", false}, {"강타", true},     {"향상된스테이지피해량", false}};
+  for (const auto& [label, offered] : taps) {
+    Tap(label);
+    EXPECT_EQ(Shows("강화"), offered) << label;
+  }
+}
+
 TEST_F(ManualsTest, SlotsKeepToTheScoreAndToOneArtAKind) {
   SignIn();
   for (const Awakening_Sword& art : Awakening_SwordInfo::All()) Master(art);

@@ -218,6 +218,16 @@ TEST_F(PetsTest, MoriComesAfterRaduAndChanceDividesHisPoints) {
   EXPECT_EQ(BeginDivision(), Division::NothingToDivide);
 }
 
+TEST_F(PetsTest, TheDotLeadsToThePetWhoHasAPoint) {
+  Own(Radu(), 1300);
+  Own(Mori(), 20);
+  OpenPets();
+  const auto drawn = [] { return PopupManager::Top()->GetAllBelow<Graphic>().size(); };
+  const size_t without_dot = drawn();
+  pets().MoRi.Pet_Skill_Point = 1;  // his page is hidden behind Radu's
+  EXPECT_GT(drawn(), without_dot);
+}
+
 TEST_F(PetsTest, TheFigureGrowsAndPouncesOnceAtATime) {
   Own(Radu(), 799);
   Object& hero = world.Scene().NewChild("hero", AddPets);
