@@ -84,20 +84,23 @@ int64_t PlayerTechniques::GetType_Level(Property_Type element) {
 }
 
 int PlayerTechniques::Property_Step(Property_Type element) {
-  const int64_t level = GetType_Level(element);
-  return (level >= 20) + (level >= 50) + (level >= 100);
+  constexpr int64_t kGrowsAt[]{20, 50, 100};  // levels
+  return static_cast<int>(std::ranges::upper_bound(kGrowsAt, GetType_Level(element)) - kGrowsAt);
 }
 
 Property_Type PlayerTechniques::Get_Property(int sword) {
-  constexpr int kElements[] = {0, 1, 4, 2, 3, 3, 2, 1, 4, 2, 1, 3, 4, 4, 2, 3, 1, 1,
-                               2, 4, 3, 2, 4, 3, 1, 2, 4, 3, 1, 1, 2, 3, 4, 4, 3, 1};
-  if (sword < 0 || sword >= static_cast<int>(std::size(kElements))) return Property_Type::바람;
-  return static_cast<Property_Type>(kElements[sword]);
+  using enum Property_Type;
+  // Of the basic attack and the base techniques, in their order.
+  constexpr Property_Type kElements[]{모두, 불,   바람, 물,   대지, 대지, 물, 불,   바람, 물,   불,   대지,
+                                      바람, 바람, 물,   대지, 불,   불,   물, 바람, 대지, 물,   바람, 대지,
+                                      불,   물,   바람, 대지, 불,   불,   물, 대지, 바람, 바람, 대지, 불};
+  return sword >= 0 && sword < std::ssize(kElements) ? kElements[sword] : 바람;
 }
 
 int64_t PlayerTechniques::Property_Exp() const {
-  const int technique = std::clamp(std::to_underlying(*Current_Swordsmanship), 0, 19);
-  return int64_t{GameManager::instance->calculateManager->Get_Add_Property_Exp()} + std::min(6 * technique, 105);
+  constexpr int64_t kEachTechnique = 6, kMost = 105;
+  const int64_t learned = std::to_underlying(*Current_Swordsmanship);
+  return Game().calculateManager->Get_Add_Property_Exp() + std::clamp<int64_t>(kEachTechnique * learned, 0, kMost);
 }
 
 void PlayerTechniques::Get_Property_Exp(int count) {

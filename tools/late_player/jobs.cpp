@@ -4,13 +4,17 @@
 
 namespace {
 
-// All that holding a job gives, and the first nodes of both physical lines.
+// All that holding a job gives, and the first nodes of all four lines. He follows the physical branch.
 const LateLines kJobs(LateTurn::Features, [](GameManager& game) {
   game.playerInfo->Current_Job = ChangeJob::무영1급;
   game.playerInfo->Job_Point = 40;
-  const std::span<const JobSkillNode> nodes = JobSkillNodes(JobBranch::Physical);
-  for (const JobSkillNode& node : nodes.first(7)) node.Level() = node.MaxLevel();
-  for (const JobSkillNode& node : nodes.subspan(kMainLineNodes, 5)) node.Level() = node.MaxLevel();
+  const auto fill = [](JobBranch branch, size_t of_main_line, size_t of_second_line) {
+    const std::span<const JobSkillNode> nodes = JobSkillNodes(branch);
+    for (const JobSkillNode& node : nodes.first(of_main_line)) node.Level() = node.MaxLevel();
+    for (const JobSkillNode& node : nodes.subspan(kMainLineNodes, of_second_line)) node.Level() = node.MaxLevel();
+  };
+  fill(JobBranch::Physical, 7, 5);
+  fill(JobBranch::Magic, 6, 2);
 });
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "goods/popup_head.h"
 #include "growth/jobs/job_skill_state.h"
 #include "growth/jobs/job_skills.h"
+#include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
@@ -43,6 +44,7 @@ struct JobSkill_abstract : Component {
       if (node->GetPoint()) view->Celebrate();
     });
     WhileShown(node->Level(), [this](int) { GetInfo(); });
+    WhileShown(Game().playerInfo->Job_Point.Changed, [this](int) { GetInfo(); });
     if (node->Prerequisite()) WhileShown(node->Prerequisite()->Level().Changed, [this](int) { GetInfo(); });
   }
 
@@ -60,6 +62,7 @@ struct JobSkill_abstract : Component {
          .second_value = mercenary ? InColor(values(&JobSkillNode::MercenaryValue), theme::kCyan) : "",
          .level = node->IsFull() ? Format("Max : {0}", node->MaxLevel()) : Format("{0}/{1}", level, node->MaxLevel()),
          .full = node->IsFull(),
+         .affordable = node->CanBuy(),
          .lock = node->IsOpen() ? "" : TreeText("잠금", node->Prerequisite()->MaxLevel())});
   }
 };
@@ -93,6 +96,7 @@ TreeNode* MakeBranch(Ui& ui, JobBranch branch) {
 struct Info_Job_SkillTree : PopUp_abstract {
   Part<Tabs> branches;
   Part<Scroll> scroll;
+  Part<Text> mercenary_note;
 
   void Started() override {
     PopUp_abstract::Started();
@@ -105,7 +109,9 @@ struct Info_Job_SkillTree : PopUp_abstract {
   void ShowBranch() {
     scroll->Content().DestroyChildren();
     Ui ui(scroll->Content(), kTree);
-    scroll->ScrollTo(MakeBranch(ui, static_cast<JobBranch>(branches->Selected()))->object());
+    const auto branch = static_cast<JobBranch>(branches->Selected());
+    scroll->ScrollTo(MakeBranch(ui, branch)->object());
+    mercenary_note->Set(TreeText(branch == JobBranch::Physical ? "용병표시" : "용병동일"));
   }
 };
 
@@ -126,7 +132,7 @@ const Template kTreePopup = Popup<Info_Job_SkillTree>(kTree, [](Ui& ui, Info_Job
     }
   });
   popup.scroll = ui.Scroll({.height = 880}, [] {});
-  ui.Text("용병표시", theme::Colored(theme::kSmall, theme::kCyan));
+  popup.mercenary_note = ui.Text("용병표시", theme::Colored(theme::kSmall, theme::kCyan));
 });
 
 const DotRule kDot(kTree, [] {

@@ -70,7 +70,7 @@ struct Property_Abstract : Component {
   Part<Object> Lock;
 
   void Created() override {
-    const bool locked = swordsmanship > LearnedTechniques();
+    const bool locked = IsLocked();
     Img->Set(swordsmanship);
     Img->검술이미지->look.grey = locked;
     Lock->Show(locked);
@@ -80,7 +80,9 @@ struct Property_Abstract : Component {
       SelectBtn->panel->look = own ? TintedCard(theme::kYellow) : locked ? theme::kLockedCard : theme::kCard;
     });
   }
+  bool IsLocked() const { return swordsmanship > LearnedTechniques(); }
   void Select() {
+    if (IsLocked()) return Publiclibrary::NoticePoPUP(SkillText("검술잠금", TechniqueInfo(swordsmanship).Level));
     if (!ChooseTechnique(swordsmanship)) return;
     Sparkle(Img->object());
     Publiclibrary::NoticePoPUP_Global(InfoType::변경);

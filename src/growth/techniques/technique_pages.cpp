@@ -75,8 +75,12 @@ void FillRow(Ui& ui, TechniqueRow& row) {
     row.검술내용 = ui.Text({}, theme::Sized(theme::kBody, theme::kSmallestText), {.height = 82});
   });
   ui.Column({.width = 136, .gap = 4}, [&] {
-    row.필요조건 = ui.Text({}, theme::kSmall);
-    row.button = ui.Button(" ", theme::kGold, {.height = 58, .padding = {6, 4}});
+    // With a caption, since the technique's own level stands in the same row.
+    ui.Column([&] {
+      ui.Text("필요레벨", theme::Colored(theme::kSmall, theme::kSoft));
+      row.필요조건 = ui.Text({}, theme::kSmall);
+    });
+    row.button = ui.Button(" ", theme::kGold, {.height = 52, .padding = {6, 4}});
     Ui on_button(row.button->object(), {});
     row.알림표시 = Dot(on_button);
   });
@@ -104,7 +108,7 @@ struct Info_GetSword : Component {
     const bool learned = technique <= LearnedTechniques();
     const int needed = TechniqueInfo(technique).Level;
     row.Setting(technique, learned);
-    row.검술레벨->Set(Format("Lv.{0}", 5 * technique));
+    row.검술레벨->Set(Format("Lv.{0}", PlayerTechniques::kSteps * technique));
     row.필요조건->Set(Format("Lv.{0}", needed));
     row.필요조건->SetColor(Game().playerInfo->swordsmanship_Level >= needed ? theme::kGreen : theme::kRed);
     row.button->SetInteractable(true);
@@ -198,7 +202,7 @@ struct Info_SelectSword : Component {
     const bool equipped = technique == Equipped();
     row.Setting(technique, equipped);
     row.검술레벨->object().Hide();
-    row.필요조건->object().Hide();
+    row.필요조건->object().Parent()->Hide();
     row.button->SetInteractable(!equipped);
     row.button->SetText(SkillText(equipped ? "검술장착상태_0" : "검술장착상태_1"));
     row.button->OnClick([technique] { EquipTechnique(technique); });

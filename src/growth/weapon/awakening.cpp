@@ -89,7 +89,8 @@ std::string WeaponGate(int level) {
   const Weapon& weapon = *Game().weapon;
   const Gate* gate = Closed(kTiers, level, weapon.Weapon_Type);
   if (!gate) return {};
-  return GameManager::Text(LocalTableType::무기각성강화팝업, "강화조건", weapon.Get_weaponInfo_Name(gate->needs));
+  return GameManager::Text(LocalTableType::무기각성강화팝업, "강화조건", weapon.Get_weaponInfo_Name(gate->needs),
+                           gate->needs);
 }
 
 std::string SoulGate(int level) {
@@ -269,8 +270,11 @@ void Awakening_Ability_Apply() {
 // --- Levels ---
 
 int AwakeningKind::NextChance() const {
+  // It falls from level to level, and is at its best again at every tenth.
+  constexpr int kBest = 90, kLessALevel = 6, kLevelsARound = 10;
   if (IsBeforeBreakthrough()) return 100;
-  return std::clamp(90 + Weapon::Get_BonusPercent(Track().Fail_Count) - 6 * ((Track().Num + 1) % 10), 0, 100);
+  const int base = kBest - kLessALevel * ((Track().Num + 1) % kLevelsARound);
+  return std::clamp(base + Weapon::Get_BonusPercent(Track().Fail_Count), 0, 100);
 }
 
 _Reword_Item AwakeningKind::NextPrice() const {

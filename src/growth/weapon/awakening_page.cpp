@@ -166,7 +166,7 @@ struct Info_AwakeningWeapon : Component {
  private:
   // The lines that `action` draws keep their old faces until they are turned over.
   void Ask(const char* key, std::vector<_Reword_Item> price, void (*action)(Info_AwakeningWeapon&)) {
-    ConfirmBox{.title = GearText(kLooks[tabs->Selected()].title),
+    ConfirmBox{.title = Format("{0} · {1}", GearText(kLooks[tabs->Selected()].title), GearText(key)),
                .text = GearText(Format("{0}_설명", key)),
                .picture = emblem->Get(),
                .price = std::move(price),
@@ -259,7 +259,10 @@ struct Awakening_Info : AttemptPopup {
     Offer offer{.picture = Emblem(track),
                 .name = Format(stage, level / AwakeningKind::kLevelsAStage) + Format("  + {0}", level),
                 .chance = static_cast<double>(kind.NextChance())};
-    if (kind.IsAtMax()) return offer;
+    if (kind.IsAtMax()) {
+      offer.note = InColor(GearText("무기각성_완성"), theme::kYellow);
+      return offer;
+    }
     offer.price = kind.NextPrice();
     if (const std::string gate = kind.gate(level); !gate.empty()) {
       offer.note = InColor(gate, theme::kRed);
@@ -279,8 +282,8 @@ Template PopupOf(size_t track) {
   return Popup<Awakening_Info>(AwakeningKinds()[track].popup, [track](Ui& ui, Awakening_Info& popup) {
     popup.track = track;
     HeadLook head{.title = "제목", .picture = "🌟", .color = kLooks[track].color, .goods = {Reword::각성촉진제}};
-    if (const Reword own = AwakeningKinds()[track].goods; own != Reword::각성촉진제)
-      head.goods = {own, Reword::각성촉진제};
+    const Reword own = AwakeningKinds()[track].goods;
+    if (own != Reword::각성촉진제) head.goods = {own, Reword::각성촉진제};
     AttemptScreen(ui, popup, head);
   });
 }

@@ -33,6 +33,7 @@ struct Specificity_abstract : Component {
         },
         kHoldPace);
     WhileShown(node->Level(), [this](int) { GetInfo(); });
+    WhileShown(Game().specificity->Specificity_Current_point.Changed, [this](int) { GetInfo(); });
     if (node->Prerequisite()) WhileShown(node->Prerequisite()->Level().Changed, [this](int) { GetInfo(); });
   }
 
@@ -51,6 +52,7 @@ struct Specificity_abstract : Component {
                 .second_value = node->second ? Values(*node->second, 2) : "",
                 .level = Format("({0}/{1})", node->Level(), node->maxCount),
                 .full = node->IsFull(),
+                .affordable = node->CanBuy(),
                 .lock = node->IsOpen() ? "" : GearText("특성잠금", node->Prerequisite()->maxCount)});
   }
 };
@@ -66,7 +68,12 @@ struct Info_Specificity : Component {
     WhileShown(Game().specificity->Specificity_Current_point, [this](int points) { CurrentPoint_Text->Fill(points); });
     WhileShown(Specilficity_Info_Tab->Changed, [this](int) { ShowLine(); });
   }
-  void Shown() override { ShowLine(); }
+  // It opens where the points can go, so that its red dot never leads to a full line.
+  void Shown() override {
+    const auto next = std::ranges::find_if_not(TraitNodes(), &TraitNode::IsFull);
+    if (next != TraitNodes().end()) Specilficity_Info_Tab->Select(std::to_underlying(next->line));
+    ShowLine();
+  }
 
   void ShowLine() {
     const int line = Specilficity_Info_Tab->Selected();

@@ -34,6 +34,7 @@ Weapon::Weapon() {
     if (DataManager::IsComplete()) ApplyLevel(*this, level);
     Update_Weapon_Info();
   });
+  // In the order in which the weapon's quests number them.
   int detail = 0;
   for (auto* asked : {&Weapon_Type, &Awakening_weapon.Num, &Awakening_soul.Num, &Awakening_transcend.Num}) {
     asked->SetEffect([detail](int&) { Game().quest->NewQuestInfo_QuestMainEvent(kWeaponQuests, detail); });
@@ -48,8 +49,10 @@ int Weapon::reinforcement_probability(int level) const {
 }
 
 int Weapon::GetCoverStoneCount() const {
-  if (Weapon_Type < 18) return 100'000;
-  if (Weapon_Type > 224) return 1'500'000;
+  // Half of the tier's promotion, and a fixed amount below and above these tiers.
+  constexpr int kFirstTier = 18, kLastTier = 224, kBelow = 100'000, kAbove = 1'500'000;
+  if (Weapon_Type < kFirstTier) return kBelow;
+  if (Weapon_Type > kLastTier) return kAbove;
   return weaponinfo_list.at(Weapon_Type).pay_coverstone / 2;
 }
 

@@ -15,7 +15,7 @@ constexpr BothTexts kStates[] = {
     {"용맹한 ", "Valiant "}, {"완벽한 ", "Perfect "},
 };
 constexpr BothTexts kSwords[] = {
-    {"목검", "Wooden Sword"},
+    {"소검", "Short Sword"},
     {"연습용 검", "Training Sword"},
     {"철검", "Iron Sword"},
     {"강철검", "Steel Sword"},

@@ -68,13 +68,6 @@ const TableOf<Weapon> kWeapon(TableList::Weapon, &Records::weapon, [](auto& tabl
                      {"Transcend_Num", "Option_Count", "Fail_Count", "Transcend_Info_List"});
 });
 
-// "Executor", "Executor_Lv2", "Executor_Lv3", …
-std::vector<std::string> TraitNames(const std::string& line, int nodes) {
-  std::vector<std::string> names = Numbered(line + "_Lv", nodes);
-  names.front() = line;
-  return names;
-}
-
 // A step is stored as five lists of index, step, value and progress; older rows held objects.
 Json WriteStep(const Specificity& traits, int step) {
   Json list = Json::array();
@@ -103,7 +96,7 @@ const TableOf<Specificity> kSpecificity(TableList::Specificity, &Records::specif
       object.Column(node.name, [&node](Specificity&) -> auto& { return node.Level(); }).Within(0, node.maxCount);
     }
   });
-  for (int step = 0; step < 12; ++step) {
+  for (int step = 0; step < std::ssize(EnhancementSteps()); ++step) {
     table.Custom(
         "Step_" + std::to_string(step + 1), [step](Specificity& traits) { return WriteStep(traits, step); },
         [step](Specificity& traits, const Json& json) { ReadStep(traits, step, json); },
@@ -115,12 +108,14 @@ const TableOf<Specificity> kSpecificity(TableList::Specificity, &Records::specif
   table.AfterRead([](Specificity& traits, const Json& row) {
     if (row.contains("Specificity_Json")) return;
     ReadMember(row, "Current_point", traits.Specificity_Current_point);
-    for (int node = 0; node < 2; ++node) {
-      ReadMember(row, TraitNames("Executor", 2)[node], traits.Executor[node]);
-      ReadMember(row, TraitNames("BonusAttack", 2)[node], traits.BonusAttack[node]);
-      ReadMember(row, TraitNames("Status", 2)[node], traits.Status[node]);
-      ReadMember(row, TraitNames("Conversion", 2)[node], traits.Conversion[node]);
-    }
+    const auto read_line = [&](const std::string& name, auto& levels) {
+      ReadMember(row, name, levels[0]);
+      ReadMember(row, name + "_Lv2", levels[1]);
+    };
+    read_line("Executor", traits.Executor);
+    read_line("BonusAttack", traits.BonusAttack);
+    read_line("Status", traits.Status);
+    read_line("Conversion", traits.Conversion);
     for (const TraitNode& node : TraitNodes()) CheckRange(*node.Level(), 0, node.maxCount);
   });
 });

@@ -21,6 +21,7 @@ void TreeNode::Show(const Face& face) {
   condition->Set(face.lock);
   LockPanel->Show(locked);
   Upgrade_button->object().Show(!locked && !face.full);
+  Upgrade_button->SetLook(face.affordable ? theme::kGold : theme::kGrey);
   if (link) link->color = locked ? theme::kLockedCard.border : color;
 
   if (std::exchange(locked_, locked) && !locked && IsShown()) {

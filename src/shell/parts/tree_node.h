@@ -14,7 +14,8 @@ class TreeNode : public engine::Component {
     std::string value, second_value;
     std::string level;
     bool full = false;
-    std::string lock;  // what opens it; empty when it is open
+    bool affordable = true;  // else its button is grey, but can still be tapped to tell why
+    std::string lock;        // what opens it; empty when it is open
   };
   void Show(const Face& face);
   void Celebrate();  // after a purchase

@@ -145,6 +145,29 @@ TEST_F(JobsTest, EachBranchTakes293PointsAndForksWhereItShould) {
   }
 }
 
+TEST_F(JobsTest, EveryNodeHasSlotsOfItsOwnThatALoadFillsAgain) {
+  const auto slots = [&] {
+    std::map<std::string_view, std::string> filled;
+    game.calculateManager->VisitSlots([&](std::string_view name, const auto& slot) {
+      const std::string value = engine::Format("{0}", slot);
+      if (name.starts_with("jobSKill_") && value != "0") filled[name] = value;
+    });
+    return filled;
+  };
+  SignIn();
+  game.playerInfo->Job_Point = 1'000;
+  for (const JobBranch branch : {JobBranch::Physical, JobBranch::Magic}) {
+    for (const JobSkillNode& node : JobSkillNodes(branch)) {
+      while (node.CanBuy()) node.GetPoint();
+    }
+  }
+  const auto bought = slots();
+  EXPECT_EQ(bought.size(), 61u) << "56 nodes, five of them with a second slot for the mercenaries";
+  data.Server_Save(TableList::Contents);
+  KillAndRestart();
+  EXPECT_EQ(slots(), bought);
+}
+
 TEST_F(JobsTest, AnotherPlayersBranchCountsTheThirdLines) {
   EXPECT_FALSE(JobSkillState::IsPhysical(R"({"Magic_Skill_Three_1":1})"));
   EXPECT_TRUE(JobSkillState::IsPhysical(R"({"Physical_Skill_Two_1":2,"Magic_Skill_1":2})"));

@@ -62,6 +62,7 @@ TEST_F(TechniquesTest, ThePopupEquipsWhatIsLearnedWithoutAReload) {
   Wait(0.3);
   Tap("검술 속성");
   Tap("블러디서클");
+  EXPECT_TRUE(Notice().contains(engine::Format("Lv.{0}", TechniqueInfo(7).Level))) << "a lock says what opens it";
   EXPECT_EQ(game.playerInfo->SelectSword, Swordsmanship::기본공격);
   Tap("샤이닝어썰트");
   EXPECT_EQ(game.playerInfo->SelectSword, Swordsmanship::샤이닝어썰트);

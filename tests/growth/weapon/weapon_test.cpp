@@ -190,6 +190,18 @@ TEST_F(WeaponTest, AHeldTraitRisesToItsTopAndAResetGivesAllBack) {
   EXPECT_EQ(SpentWeaponTraitPoints(), 0);
 }
 
+TEST_F(WeaponTest, TheTraitsOpenAtTheFirstLineThatHasRoom) {
+  OpenGear(PlayerKind::New);
+  for (const TraitNode& node : TraitNodes()) {
+    if (node.line < Specificity_Type::스테이터스) node.Level() = node.maxCount;
+  }
+  game.specificity->Specificity_Current_point = 1;
+  Tap("특성");
+  ASSERT_TRUE(world.FindName("Status"));
+  Tap(*world.FindName("Status"), "+", 2);
+  EXPECT_EQ(game.specificity->Status[0], 1);
+}
+
 TEST_F(WeaponTest, TheTraitsChancesEndAtRoundNumbers) {
   Specificity& traits = *game.specificity;
   const CalculateManager& slots = *game.calculateManager;
