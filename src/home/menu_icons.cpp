@@ -1,3 +1,4 @@
+#include "guild/membership/own_guild.h"
 #include "home/menus.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
@@ -50,7 +51,7 @@ constexpr Row kRows[]{
     {Side::Right, "패스", "🎫", "패스"},
     {Side::Right, "코스튬", "👗", "코스튬"},
     {Side::Right, "랭킹", "🏅", "랭킹"},
-    {Side::Right, "길드", "🚩", "길드", 800},
+    {Side::Right, "길드", "🚩", "길드", kGuildFromLevel},
     {Side::Right, "광산", "⛏️", "광산", 2000},
     {Side::Right, "용병의뢰", "📜", "용병의뢰", 2000},
     {Side::Right, "신비한알상점", "🥚", "신비한알", kEggShopLevel, "Lv.{0}부터 가능합니다."},

@@ -1,6 +1,7 @@
 #include "goods/popup_head.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/mercenaries/mercenary_state.h"
+#include "growth/relics/statues/statues.h"
 #include "growth/weapon/weapon.h"
 #include "home/menus.h"
 #include "modes/challenges/challenge_stage.h"
@@ -12,44 +13,47 @@
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
 
-bool Level(int level) { return Game().playerInfo->swordsmanship_Level >= level; }
-
 // The menus that lead to features by groups.
 struct Entry {
   std::string_view menu;
   const char *popup, *picture, *name, *about;
-  bool (*open)() = nullptr;
-  const char* condition = nullptr;  // what a locked one asks for
+  int level = 0;                    // of the hero, from which on it opens
+  bool (*met)() = nullptr;          // or what else it asks for,
+  const char* condition = nullptr;  // and its text
+
+  bool IsOpen() const { return Game().playerInfo->swordsmanship_Level >= level && (!met || met()); }
+  std::string Lock() const {
+    if (IsOpen()) return {};
+    return met ? Texts::Get().Find(menu, condition) : TextsOf{LocalTableType::CameraUI}("레벨잠금", level);
+  }
 };
-const Entry kEntries[]{
-    {"동행", "펫팝업", "🐕", "펫", "펫설명"},
-    {"동행", "용병", "🏹", "용병", "용병설명", [] { return Level(1500); }, "레벨1500"},
-    {"동행", "용병장비", "🛡️", "용병장비", "용병장비설명", [] { return Level(2000); }, "레벨2000"},
-    {"동행", "아르카나선택창", "🃏", "아르카나", "아르카나설명", [] { return Level(20000); }, "레벨20000"},
-    {"동행", "용병승급", "🎖️", "용병승급", "용병승급설명",
-     [] { return Game().Of<MercenaryState>().Soldier_Lv[15] >= 50; }, "용병16"},
+const Entry kEntries[]{{"동행", "펫팝업", "🐕", "펫", "펫설명"},
+                       {"동행", "용병", "🏹", "용병", "용병설명", 1'500},
+                       {"동행", "용병장비", "🛡️", "용병장비", "용병장비설명", 2'000},
+                       {"동행", "아르카나선택창", "🃏", "아르카나", "아르카나설명", 20'000},
+                       {"동행", "용병승급", "🎖️", "용병승급", "용병승급설명", 0,
+                        [] { return Game().Of<MercenaryState>().Soldier_Lv[15] >= 50; }, "용병16"},
 
-    {"성장", "어빌리티", "🌟", "어빌리티", "어빌리티설명",
-     [] { return Game().weapon->Weapon_Type >= AbilityState::kFromWeaponTier; }, "무기17"},
-    {"성장", "어빌리티한계돌파", "💥", "한계돌파", "한계돌파설명",
-     [] { return Game().Of<AbilityState>().Ability_Rate.Get() >= Ablity_Rate::SS; }, "어빌리티SS"},
-    {"성장", "조각상", "🗿", "조각상", "조각상설명", [] { return Level(35000); }, "레벨35000"},
-    {"성장", "잠재능력", "🧬", "잠재능력", "잠재능력설명", [] { return Level(kPotentialLevel); }, "레벨130000"},
-    {"성장", "스승의지혜", "🦉", "스승의지혜", "스승의지혜설명",
-     [] { return Game().challengeStage->Teacher_Floor >= 10; }, "스승10"},
+                       {"성장", "어빌리티", "🌟", "어빌리티", "어빌리티설명", 0,
+                        [] { return Game().weapon->Weapon_Type >= AbilityState::kFromWeaponTier; }, "무기17"},
+                       {"성장", "어빌리티한계돌파", "💥", "한계돌파", "한계돌파설명", 0,
+                        [] { return Game().Of<AbilityState>().Ability_Rate.Get() >= Ablity_Rate::SS; }, "어빌리티SS"},
+                       {"성장", "조각상", "🗿", "조각상", "조각상설명", StatueStep::kFromLevel},
+                       {"성장", "잠재능력", "🧬", "잠재능력", "잠재능력설명", kPotentialLevel},
+                       {"성장", "스승의지혜", "🦉", "스승의지혜", "스승의지혜설명", 0,
+                        [] { return Game().challengeStage->Teacher_Floor >= 10; }, "스승10"},
 
-    {"수집", "제물팝업", "🕯️", "제물", "제물설명"},
-    {"수집", "보석", "💎", "보석", "보석설명", [] { return Level(2000); }, "레벨2000"},
-    {"수집", "아티펙트", "🔯", "아티펙트", "아티펙트설명", [] { return Level(80000); }, "레벨80000"},
-    {"수집", "크리스탈세공", "🔮", "크리스탈세공", "크리스탈세공설명",
-     [] { return Game().Of<MineState>().Mine_Crystal_Complete_List.back(); }, "크리스탈"}};
-
-constexpr size_t kMostRows = 6;  // a longer menu stands in two columns
+                       {"수집", "제물팝업", "🕯️", "제물", "제물설명"},
+                       {"수집", "보석", "💎", "보석", "보석설명", 2'000},
+                       {"수집", "아티펙트", "🔯", "아티펙트", "아티펙트설명", 80'000},
+                       {"수집", "크리스탈세공", "🔮", "크리스탈세공", "크리스탈세공설명", 0,
+                        [] { return Game().Of<MineState>().Mine_Crystal_Complete_List.back(); }, "크리스탈"}};
 
 MenuCard::Face FaceOf(const Entry& entry, const Color& color) {
   const auto text = [&](const char* key) { return Texts::Get().Find(entry.menu, key); };
@@ -57,13 +61,13 @@ MenuCard::Face FaceOf(const Entry& entry, const Color& color) {
           .name = text(entry.name),
           .about = text(entry.about),
           .color = color,
-          .lock = !entry.open || entry.open() ? "" : text(entry.condition),
+          .lock = entry.Lock(),
           .dot = DotRule::Waits(entry.popup)};
 }
 
 Template MenuOf(const char* name, const char* picture, Color color) {
   for (const Entry& entry : kEntries) {
-    if (entry.menu == name) DotRule::LeadsTo(name, entry.popup, entry.open);
+    if (entry.menu == name) DotRule::LeadsTo(name, entry.popup, [&entry] { return entry.IsOpen(); });
   }
   return Popup<PopUp_abstract>(name, [=](Ui& ui, PopUp_abstract&) {
     Head(ui, {.title = "제목", .picture = picture, .color = color});
@@ -75,8 +79,7 @@ Template MenuOf(const char* name, const char* picture, Color color) {
       cards.push_back({.face = [&entry, color] { return FaceOf(entry, color); },
                        .open = [&entry] { PopupManager::Open_PopUP(entry.popup); }});
     }
-    const int columns = cards.size() > kMostRows ? 2 : 1;
-    NameCards(MenuCards(ui, std::move(cards), columns)->object(), popups);
+    NameCards(MenuCards(ui, std::move(cards))->object(), popups);
   });
 }
 const Template kMenus[]{MenuOf("동행", "🐾", theme::kOrange), MenuOf("성장", "🌱", theme::kGreen),

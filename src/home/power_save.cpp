@@ -99,18 +99,21 @@ const Template kPowerSave = Popup<PowersaveMode>(
           ui.Text("{0:00}:{1:00}", {.size = 76, .color = theme::kSoft, .bold = true, .align = Align::Center});
       ui.Text("내용", {.size = 22, .color = theme::kSoft, .align = Align::Center});
       ui.Space(20);
-      ui.Grid(2, {.height = 9 * 62, .gap = 4}, [&] {
-        for (size_t i = 0; i < kCounted.size(); ++i) {
-          popup.acquiredGoods[i].object = ui.Row({.height = 58, .gap = 12, .padding = {36, 4}}, [&] {
-            ui.Image(GameManager::Reword_EnumToImg(kCounted[i]), {.width = 44, .height = 44});
-            popup.acquiredGoods[i].text = ui.Text({}, theme::kBody, {.height = 40, .grow = 1});
-            popup.acquiredGoods[i].text->wrap = false;
-          });
-        }
-      });
-      popup.PropertyObj = ui.Row({.gap = 14, .along = Align::Center}, [&] {
-        popup.PropertyText = ui.Text({}, kElement);
-        popup.PropertyExpText = ui.Text({}, theme::kBody);
+      // As high as all of it will be, so that nothing moves when a new kind of goods comes.
+      ui.Column({.height = 10 * 62, .gap = 8}, [&] {
+        ui.Grid(2, {.gap = 4}, [&] {
+          for (size_t i = 0; i < kCounted.size(); ++i) {
+            popup.acquiredGoods[i].object = ui.Row({.height = 58, .gap = 12, .padding = {36, 4}}, [&] {
+              ui.Image(GameManager::Reword_EnumToImg(kCounted[i]), {.width = 44, .height = 44});
+              popup.acquiredGoods[i].text = ui.Text({}, theme::kBody, {.height = 40, .grow = 1});
+              popup.acquiredGoods[i].text->wrap = false;
+            });
+          }
+        });
+        popup.PropertyObj = ui.Row({.gap = 14, .along = Align::Center}, [&] {
+          popup.PropertyText = ui.Text({}, kElement);
+          popup.PropertyExpText = ui.Text({}, theme::kBody);
+        });
       });
       ui.Space();
       popup.hold = ui.Button({{.top = Color::Hex(0x1b1f3d),

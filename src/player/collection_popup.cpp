@@ -91,6 +91,7 @@ struct Info_collection : PopUp_abstract {
     const int first = static_cast<int>(index) * kStages;
     row.StageRange->Fill(first + 1, first + kStages);
     row.Current_Step->Fill(player.Collections_Claims(index));
+    row.Current_Step->object().Show(count >= step);
     row.CountText->Fill(count, step);
     row.progress->Set(std::min(1.0f, static_cast<float>(count) / static_cast<float>(step)));
     row.Reword_Image->Set(GameManager::Reword_EnumToImg(reward.reword));

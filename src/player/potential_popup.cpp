@@ -1,3 +1,5 @@
+#include "engine/motion/tween.h"
+#include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "growth/relics/relics.h"
 #include "modes/challenges/challenge_stage.h"
@@ -5,6 +7,7 @@
 #include "player/potential_actions.h"
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
+#include "shell/parts/cards.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 
@@ -12,43 +15,45 @@ using namespace engine;
 
 namespace {
 
-constexpr std::string_view kCyan = "<color=cyan>", kGreen = "<color=#80FF3B>", kEnd = "</color>";
-constexpr std::array kIcons{"💪", "🌟", "🗡️", "💥", "🎯", "❤️", "💰"};  // by 잠재능력종류
+constexpr std::string_view kCyan = "<color=cyan>", kEnd = "</color>";
 
-std::string Unit(const BigInteger& number) { return Publiclibrary::Change_Unit(number); }
+// By 잠재능력종류. Attack is orange, critical hits are violet.
+constexpr std::pair<const char*, Color> kLooks[]{{"💪", theme::kOrange}, {"🌟", theme::kOrange}, {"🗡️", theme::kOrange},
+                                                 {"💥", theme::kViolet}, {"🎯", theme::kViolet}, {"❤️", theme::kGreen},
+                                                 {"💰", theme::kYellow}};
 
-// What is held and what is needed; a number that is out of reach shows as a dash.
-std::string HeldOf(int held, int needed) {
-  const bool reachable = needed < std::numeric_limits<int>::max();
-  return Format("{0}{1}{2} / {3}", kGreen, Unit(held), kEnd, reachable ? Unit(needed) : "-");
-}
-
-struct Potential_Item : Component {
-  Part<Text> Stats, TestTower_Medal_Count, Artifacts_Count, ReinforceLevel;
-  Part<Button> Reinforce;
+struct Potential_Item {
+  LevelCell* cell;
+  Material_Box *TestTower_Medal_Count, *Artifacts_Count;
+  Button* Reinforce;
 };
 
 // The potential: seven stats that are raised with tower medals and processed debris, and the awakening that raises
 // their limit.
 struct Potential_Info : PopUp_abstract {
-  Part<Text> TestTower_Medal_Count, Artifacts_Count, AwakeningStep, TotalDamage, PureHP, TotalPotentialReinforceStep,
-      AwakeningCost;
+  Part<Text> AwakeningStep, TotalDamage, PureHP, TotalPotentialReinforceStep;
+  Part<Slider> progress;
+  Part<Material_Box> AwakeningCost;
   Part<Button> ToAwaken;
-  std::array<Potential_Item*, 7> Stats{};
+  std::array<Potential_Item, std::size(kLooks)> Stats{};
 
-  Potential& potential = *GameManager::instance->potential;
-  engine::Property<int>& medals = GameManager::instance->challengeStage->TestTower_Medal;
-  engine::Property<int>& debris = GameManager::instance->relics->Artifacts;
+  Potential& potential = *Game().potential;
 
   void Started() override {
     PopUp_abstract::Started();
     ToAwaken->OnClick([this] {
-      if (PotentialAwakening()) Update();
+      if (!PotentialAwakening()) return;
+      Update();
+      Tween::Swell(AwakeningStep->object()).Play();
+      for (const Potential_Item& item : Stats) item.cell->Celebrate();
     });
-    for (size_t i = 0; i < Stats.size(); ++i)
-      Stats[i]->Reinforce->OnClick([this, i] {
-        if (StatReinforce(i)) Update();
+    for (size_t i = 0; i < Stats.size(); ++i) {
+      Stats[i].Reinforce->OnClick([this, i] {
+        if (!StatReinforce(i)) return;
+        Update();
+        Stats[i].cell->Celebrate();
       });
+    }
     Update();
   }
 
@@ -60,87 +65,93 @@ struct Potential_Info : PopUp_abstract {
     for (size_t i = 0; i < potential.잠재능력_강화단계들.size(); ++i) {
       content[EnumName(static_cast<Potential::잠재능력종류>(i)) + "Lv"] = *potential.잠재능력_강화단계들[i];
     }
-    content["시험의탑메달"] = *medals;
-    content["잔해가공품"] = *debris;
+    content["시험의탑메달"] = *Game().challengeStage->TestTower_Medal;
+    content["잔해가공품"] = *Game().relics->Artifacts;
     Publiclibrary::Queue_Log("잠재능력", content);
   }
 
   void Update() {
-    const auto& step = potential.잠재능력현재각성정보();
-    const int sum = potential.잠재능력강화총합();
-    const int needed_sum = potential.잠재능력강화종합_각성조건();
-    const int needed_medals = potential.보유시험의탑메달_각성조건();
-    TestTower_Medal_Count->Set(Unit(*medals));
-    Artifacts_Count->Set(Unit(*debris));
-    AwakeningStep->Fill(kCyan, *potential.잠재능력각성단계, kEnd);
-    TotalDamage->Fill(kCyan, Unit(step.TotalDamage), kEnd);
-    PureHP->Fill(kCyan, Unit(step.PureHP), kEnd);
-    TotalPotentialReinforceStep->Set(HeldOf(sum, needed_sum));
-    AwakeningCost->Set(HeldOf(medals, needed_medals));
-    ToAwaken->SetLook(sum >= needed_sum && medals >= needed_medals ? theme::kGold : theme::kGrey);
+    AwakeningInfoUpdate();
+    for (size_t i = 0; i < Stats.size(); ++i) StatInfoUpdate(i);
+  }
 
-    for (size_t i = 0; i < Stats.size(); ++i) {
-      const int level = potential.잠재능력_강화단계들[i];
-      const int each = Potential::잠재능력강화효율[i];
-      const int medal_cost = Potential::강화당_시험의탑메달(level), debris_cost = Potential::강화당_잔해가공품(level);
-      Potential_Item& item = *Stats[i];
-      item.Stats->Fill(kCyan, Unit(BigInteger(each) * level), Unit(BigInteger(each) * (level + 1)), kEnd);
-      item.ReinforceLevel->Fill(kGreen, level, kEnd, step.MaxStats);
-      item.TestTower_Medal_Count->Set(HeldOf(medals, medal_cost));
-      item.Artifacts_Count->Set(HeldOf(debris, debris_cost));
-      const bool possible = medals >= medal_cost && debris >= debris_cost && level < step.MaxStats;
-      item.Reinforce->SetLook(possible ? theme::kGold : theme::kGrey);
-    }
+  void AwakeningInfoUpdate() {
+    const auto& step = potential.잠재능력현재각성정보();
+    const bool last = potential.잠재능력최대각성();
+    const int sum = potential.잠재능력강화총합();
+    AwakeningStep->Fill(kCyan, *potential.잠재능력각성단계, kEnd);
+    TotalDamage->Fill(kCyan, Publiclibrary::Change_Unit(step.TotalDamage), kEnd);
+    PureHP->Fill(kCyan, Publiclibrary::Change_Unit(step.PureHP), kEnd);
+    TotalPotentialReinforceStep->Fill(sum, last ? "-" : std::to_string(step.AwakeningCondition));
+    progress->Set(last ? 1 : Publiclibrary::Change_BigIntegerToFloat(sum, step.AwakeningCondition));
+    AwakeningCost->Setting(Reword::시험의탑메달, step.AwakeningCost);
+    AwakeningCost->object().Show(!last);
+    const bool possible = sum >= potential.잠재능력강화종합_각성조건() && AwakeningCost->재화구매가능여부확인();
+    ToAwaken->SetLook(possible ? theme::kGold : theme::kGrey);
+  }
+
+  void StatInfoUpdate(size_t index) {
+    const Potential_Item& item = Stats[index];
+    const int level = potential.잠재능력_강화단계들[index];
+    const auto bonus = [&](int at) {
+      return Publiclibrary::Change_Unit(BigInteger(Potential::잠재능력강화효율[index]) * at) + "%";
+    };
+    const auto kind = static_cast<Potential::잠재능력종류>(index);
+    item.cell->Show({.picture = kLooks[index].first,
+                     .name = GameManager::Text(LocalTableType::잠재능력능력치정보, EnumName(kind)),
+                     .level = level,
+                     .max_level = potential.잠재능력현재각성정보().MaxStats,
+                     .now = bonus(level),
+                     .next = bonus(level + 1),
+                     .color = kLooks[index].second});
+    item.TestTower_Medal_Count->Setting(Reword::시험의탑메달, Potential::강화당_시험의탑메달(level));
+    item.Artifacts_Count->Setting(Reword::잔해가공품, Potential::강화당_잔해가공품(level));
+    const bool payable =
+        item.TestTower_Medal_Count->재화구매가능여부확인() && item.Artifacts_Count->재화구매가능여부확인();
+    item.Reinforce->SetLook(payable ? theme::kGold : theme::kGrey);
   }
 };
 
-void Held(Ui& ui, Reword kind, Part<Text>& count) {
-  ui.Row({.grow = 1, .gap = 8, .along = Align::Center}, [&] {
-    ui.Image(GameManager::Reword_EnumToImg(kind), {.width = 30, .height = 30});
-    count = ui.Text(" ", theme::kNote);
+// A button below the parts of its price.
+Button* WithPrices(Ui& ui, std::string_view label, const Ui::Fill& prices) {
+  Button* button = nullptr;
+  ui.Column({.width = 190, .gap = 4}, [&] {
+    ui.Row({.height = 38, .gap = 14, .along = Align::Center}, prices);
+    button = ui.Button(label, theme::kGold, {.height = 54});
+  });
+  return button;
+}
+
+void Awakening(Ui& ui, Potential_Info& popup) {
+  ui.Panel(theme::kCard, {.flow = Flow::Column, .gap = 8, .padding = 14}, [&] {
+    ui.Row({.gap = 14}, [&] {
+      ui.Column({.grow = 1, .gap = 2}, [&] {
+        popup.AwakeningStep = ui.Text("각성단계", theme::kHeading);
+        popup.TotalDamage = ui.Text("총데미지증가", theme::kNote);
+        popup.PureHP = ui.Text("순수HP증가", theme::kNote);
+      });
+      popup.ToAwaken = WithPrices(ui, "각성", [&] { popup.AwakeningCost = PriceBox(ui, {}); });
+    });
+    ui.Row({.gap = 14}, [&] {
+      popup.TotalPotentialReinforceStep = ui.Text("강화합계", theme::kLevel);
+      popup.progress = ui.Bar(theme::kGreen, {.height = 18, .grow = 1});
+    });
   });
 }
 
 const Template kPotential = Popup<Potential_Info>("잠재능력", [](Ui& ui, Potential_Info& popup) {
-  Head(ui, {.title = "제목", .picture = "🧬", .color = theme::kGreen});
-  ui.Panel(theme::kWell, {.flow = Flow::Row, .padding = 10}, [&] {
-    Held(ui, Reword::시험의탑메달, popup.TestTower_Medal_Count);
-    Held(ui, Reword::잔해가공품, popup.Artifacts_Count);
-  });
-  ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 14, .padding = 16}, [&] {
-    ui.Column({.grow = 1, .gap = 2}, [&] {
-      popup.AwakeningStep = ui.Text("각성단계", theme::kHeading);
-      popup.TotalDamage = ui.Text("총데미지증가", theme::kNote);
-      popup.PureHP = ui.Text("순수HP증가", theme::kNote);
-    });
-    ui.Column({.width = 220, .gap = 4}, [&] {
-      ui.Row({.gap = 8, .along = Align::Center}, [&] {
-        ui.Text("강화합계", theme::kNote);
-        popup.TotalPotentialReinforceStep = ui.Text(" ", theme::kNote);
-      });
-      Held(ui, Reword::시험의탑메달, popup.AwakeningCost);
-      popup.ToAwaken = ui.Button("각성", theme::kGold, {.height = 56});
-    });
-  });
-  ui.Scroll({.height = 900, .gap = 10}, [&] {
-    for (size_t i = 0; i < popup.Stats.size(); ++i) {
-      ui.Part<Potential_Item>({.flow = Flow::Row, .gap = 14, .padding = 12}, [&](Potential_Item& item) {
-        popup.Stats[i] = &item;
-        item.object().Add<Panel>(theme::kCard);
-        ui.Panel(theme::kFrame, {.width = 72, .height = 72, .padding = 12},
-                 [&] { ui.Image(kIcons[i], {.fill = true}); });
-        ui.Column({.grow = 1, .gap = 0}, [&] {
-          const auto kind = static_cast<Potential::잠재능력종류>(i);
-          ui.Text({}, theme::kBody)->Set(GameManager::Text(LocalTableType::잠재능력능력치정보, EnumName(kind)));
-          item.ReinforceLevel = ui.Text("강화단계", theme::kNote);
-          item.Stats = ui.Text("효과", theme::kNote);
+  Head(ui,
+       {.title = "제목", .picture = "🧬", .color = theme::kGreen, .goods = {Reword::시험의탑메달, Reword::잔해가공품}});
+  Awakening(ui, popup);
+  ui.Column({.gap = 8}, [&] {
+    for (Potential_Item& item : popup.Stats) {
+      const auto action = [&] {
+        item.Reinforce = WithPrices(ui, "강화", [&] {
+          item.TestTower_Medal_Count = PriceBox(ui, {});
+          item.Artifacts_Count = PriceBox(ui, {});
         });
-        ui.Column({.width = 210, .gap = 2}, [&] {
-          Held(ui, Reword::시험의탑메달, item.TestTower_Medal_Count);
-          Held(ui, Reword::잔해가공품, item.Artifacts_Count);
-          item.Reinforce = ui.Button("강화", theme::kGold, {.height = 48});
-        });
-      });
+      };
+      item.cell = LevelRow(ui, action, {.height = 118});
     }
   });
   InfoButton(ui, nullptr, "도움말", "도움말_내용", kInfoInHead);

@@ -4,6 +4,7 @@
 #include "player/player_info.h"
 #include "progress/mission.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 
 namespace {
 
@@ -91,6 +92,21 @@ constexpr Synergy kSynergies[] = {
 };
 static_assert(std::size(kSynergies) == 80);
 
+// Tells how many hold.
+int FillSynergySlots(PlayerTechniques& player) {
+  using enum Property_Type;
+  const std::array levels{player.GetType_Level(불), player.GetType_Level(물), player.GetType_Level(대지),
+                          player.GetType_Level(바람)};
+  Game().calculateManager->property_Damage_Percent =
+      engine::ClampTo<int>(player.Sum_Property_Exp() / PlayerTechniques::kElementLevelExp);
+  int active = 0;
+  for (const Synergy& synergy : kSynergies) active += synergy.Check(levels);
+  return active;
+}
+
+// The hero's numbers are whole before his first fight, too.
+const SlotsAfterLoad kSlots([] { FillSynergySlots(*Game().playerInfo); });
+
 }  // namespace
 
 std::span<const Synergy> Synergies() { return kSynergies; }
@@ -103,12 +119,7 @@ bool Synergy::Check(const std::array<int64_t, 4>& element_levels) const {
 }
 
 int PlayerTechniques::All_Synergy_Check() {
-  const std::array<int64_t, 4> levels{GetType_Level(Property_Type::불), GetType_Level(Property_Type::물),
-                                      GetType_Level(Property_Type::대지), GetType_Level(Property_Type::바람)};
-  GameManager::instance->calculateManager->property_Damage_Percent =
-      engine::ClampTo<int>(Sum_Property_Exp() / kElementLevelExp);
-  int active = 0;
-  for (const Synergy& synergy : kSynergies) active += synergy.Check(levels);
+  const int active = FillSynergySlots(*this);
   for (const auto achievement : {AchievementType::속성검사, AchievementType::속성전문가, AchievementType::검성,
                                  AchievementType::검제, AchievementType::검신}) {
     Game().mission->Set(achievement, active);

@@ -1,6 +1,5 @@
 #include "shell/tabs.h"
 
-#include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -44,7 +43,8 @@ Info_Counting* Amounts(Ui& ui, std::vector<int> amounts, const Box& box) {
     counting = ui.Tabs<Info_Counting>();
     for (const int amount : amounts) {
       Button* button = ui.Button("", theme::kBlue, {.height = 48, .grow = 1, .padding = {10, 4}});
-      button->SetText("+" + Publiclibrary::Change_Unit(amount));
+      // Without units: a new player doesn't know yet that "1A" is ten thousand.
+      button->SetText(Format("+{0}", amount));
       counting->Add(*button);
     }
     counting->amounts = std::move(amounts);

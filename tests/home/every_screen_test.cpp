@@ -31,7 +31,6 @@ void WithALineUp(Stand& stand) {
   for (const char* label : {kHub, "길드", "길드 대전", "공격 설정", "배치", "저장"}) stand.Tap(label);
   PopupManager::AllClose_PopUp();
 }
-void AtLevel130000(Stand& stand) { stand.game.playerInfo->swordsmanship_Level = 130'000; }
 template <size_t index, int level>
 void WithMercenaryAt(Stand& stand) {
   stand.game.Of<MercenaryState>().Soldier_Lv[index] = level;
@@ -68,8 +67,7 @@ const Way kWays[]{
     {"지원출석", {"모험지원출석판"}},
     {"성장",
      {"성장", "어빌리티", "Ability_Support_Panel", "어빌리티암시장", "어빌리티한계돌파", "조각상", "잠재능력",
-      "스승의지혜"},
-     AtLevel130000},
+      "스승의지혜"}},
     {"동행", {"동행", "펫팝업", "펫모리강화팝업", "모리특수능력분배", "특수능력초기화"}},
     {"동행", {"펫팝업", "펫강화팝업"}, WithYoungRadu},
     {"동행", {"용병", "용병초월", "용병도움말", "용병목록선택"}},

@@ -13,6 +13,7 @@
 #include "progress/mission.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 
 namespace {
 
@@ -183,6 +184,13 @@ TEST_F(PlayerTest, KillsTrainTheElementOfTheSelectedSword) {
   }
   EXPECT_EQ(PlayerInfo::Get_Property(36), Property_Type::바람);
   EXPECT_EQ(PlayerInfo::Get_Property(-1), Property_Type::바람);
+}
+
+TEST_F(PlayerTest, SynergiesHoldAfterALoadWithoutAFight) {
+  player.FireExp = player.WindExp = 10 * PlayerInfo::kElementLevelExp;
+  FillAllSlots();
+  EXPECT_EQ(slots.swordProperty_Buff_1_경험치획득량증가, 100);
+  EXPECT_EQ(slots.property_Damage_Percent, 20);
 }
 
 TEST_F(PlayerTest, SynergiesHoldFromTheirLevels) {

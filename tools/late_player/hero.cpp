@@ -1,12 +1,14 @@
 #include "battle/stage/stage.h"
 #include "player/player_info.h"
+#include "player/potential.h"
+#include "player/potential_actions.h"
 #include "player/stats/stat_shop.h"
 #include "stand/late_player.h"
 
 namespace {
 
 const LateLines kLevel(LateTurn::Hero, [](GameManager& game) {
-  game.playerInfo->swordsmanship_Level = 100'000;
+  game.playerInfo->swordsmanship_Level = kPotentialLevel;  // the last thing that a level opens
   game.playerInfo->exp = game.playerInfo->MaxExp / 3;
   game.playerInfo->Get_Passive_Point();
 });
@@ -21,6 +23,20 @@ const LateLines kStage(LateTurn::Hero, [](GameManager& game) {
 const LateLines kStats(LateTurn::Hero, [](GameManager& game) {
   for (const StatShopRow& row : StatShop()) {
     *game.playerStat.*row.level = row.paid_in == &PlayerGoods::platinum ? row.most / 2 : row.most;
+  }
+});
+
+// One stat is at its limit, and the next awakening is a few levels away.
+const LateLines kPotential(LateTurn::Hero, [](GameManager& game) {
+  game.potential->잠재능력각성단계 = 2;
+  constexpr std::array kLevels{30, 28, 26, 27, 24, 21, 25};
+  for (size_t i = 0; i < kLevels.size(); ++i) game.potential->잠재능력_강화단계들.at(i) = kLevels[i];
+});
+
+// The collections of the stages behind him are begun, and every third can be claimed.
+const LateLines kCollections(LateTurn::Hero, [](GameManager& game) {
+  for (size_t i = 0; i < 26; ++i) {
+    game.playerInfo->Collections_Index[i] = PlayerInfo::Collections_MaxCount[i] * (i % 3 == 1 ? 9 : 3) / 4;
   }
 });
 

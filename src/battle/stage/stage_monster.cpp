@@ -153,7 +153,6 @@ void SatgeSpecial_Monster::Death_Reword(bool) {
   Game().Get_Reword({special, GoldItem(true, Gold_Type == Monster_Gold_Type::골드 ? 5 : 2), ExpItem(true, 5)});
   FlyGoods(CenterPositon(), special.reword);
   UI_Material::Show(special.Count, special.reword);
-  Game().PowersaveMode_Show_UI(1, Reword::속성경험치);
 }
 
 void Boss_Monster::Created() {

@@ -9,9 +9,12 @@ using namespace curves;
 const ChartOf<PetLevel> kRadu(
     "zu_v1",
     [] {
+      // Spinel is plentiful from the first minute on, so it is the offerings that spread his levels over the weeks.
+      static constexpr Point kOfferings[] = {{0, 1},     {90, 1},    {105, 20},  {180, 70},
+                                             {270, 150}, {450, 300}, {1300, 500}};
       return Levels(1300, [](int level) {
         return PetLevel{.Cost_spinel = Whole<int>(50 + 5 * std::pow(level, 1.15)),
-                        .Sacrifice_count = 1 + level / 100,
+                        .Sacrifice_count = Whole<int>(OnLines(kOfferings, level)),
                         .Critical_Dmg = level * 2,
                         .Stat_HP = level * 0.5f,
                         .Stat_Attack = level * 1.f};

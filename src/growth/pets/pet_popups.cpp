@@ -224,7 +224,8 @@ struct PetResult_Info : AttemptPopup {
     Offer offer{.name = Format("{0} + {1}", GameManager::EnumToString(타입), level)};
     if (rules.MaxPetCheck()) return offer;
     const PetRules::Cap* cap = rules.HeldBy();
-    offer.note = cap ? InColor(rules.NoticeOf(*cap), theme::kYellow) : Say("실패보너스", rules.chance_a_failure);
+    offer.note = cap ? InColor(rules.NoticeOf(*cap), theme::kYellow)
+                     : Say(rules.TakesOfferings(level + 1) ? "제물단계" : "실패보너스", rules.chance_a_failure);
     offer.chance = rules.Pet_Get_Rate(level + 1);
     offer.price = rules.Get_Cost(level + 1);
     return offer;

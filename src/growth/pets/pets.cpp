@@ -30,7 +30,7 @@ bool PendantIsRaised() {
 AttemptResult Step(const PetRules& rules) {
   PetState::Pet& pet = rules.State();
   const int next = pet.Pet_Count + 1;
-  if (next % rules.offering_every == 0) {
+  if (rules.TakesOfferings(next)) {
     const bool point = rules.타입 == 펫타입::모리 || next <= kFewerPointsFrom || next % rules.chance_cycle == 0;
     pet.Pet_Count = next;
     if (point) pet.Pet_Skill_Point = AddClamped(*pet.Pet_Skill_Point, 1);
@@ -126,14 +126,14 @@ std::string PetRules::NoticeOf(const Cap& cap) const {
 }
 
 int PetRules::Pet_Get_Rate(int Count) const {
-  if (Count % offering_every == 0) return 100;
+  if (TakesOfferings(Count)) return 100;
   const int failures = std::min(*State().Pet_Fail_Count, 100);
   return std::clamp(first_chance - 2 * (Count % chance_cycle) + chance_a_failure * failures, 0, 100);
 }
 
 _Reword_Item PetRules::Get_Cost(int Count) const {
   const PetLevel row = State().At(Count);
-  if (Count % offering_every == 0) return {Reword::바친제물, row.Sacrifice_count};
+  if (TakesOfferings(Count)) return {Reword::바친제물, row.Sacrifice_count};
   return {Reword::스피넬, row.Cost_spinel};
 }
 
@@ -155,7 +155,7 @@ AttemptRun PetRules::Upgarde_Pet(int count) const {
       .change =
           [&] {
             while (std::ssize(run.results) < count && !MaxPetCheck() && !(cap = HeldBy())) {
-              if (!run.results.empty() && next() % offering_every == 0) break;
+              if (!run.results.empty() && TakesOfferings(next())) break;
               if (!run.Pay(Get_Cost(next()))) break;
               run.results.push_back(Step(*this));
             }

@@ -38,6 +38,7 @@ struct PetRules {
   bool MaxPetCheck() const;
   const Cap* HeldBy() const;  // the first cap that keeps him from the next level; none while he can grow
   std::string NoticeOf(const Cap& cap) const;
+  bool TakesOfferings(int level) const { return level % offering_every == 0; }
   int Pet_Get_Rate(int Count) const;       // the chance of the step that reaches this level, in percent
   _Reword_Item Get_Cost(int Count) const;  // and its price
   // Up to `count` steps. One that costs offerings is only ever the first of them.

@@ -166,7 +166,7 @@ struct Info_AwakeningWeapon : Component {
  private:
   // The lines that `action` draws keep their old faces until they are turned over.
   void Ask(const char* key, std::vector<_Reword_Item> price, void (*action)(Info_AwakeningWeapon&)) {
-    ConfirmBox{.title = GearText(kLooks[tabs->Selected()].title),
+    ConfirmBox{.title = Format("{0} · {1}", GearText(kLooks[tabs->Selected()].title), GearText(key)),
                .text = GearText(Format("{0}_설명", key)),
                .picture = emblem->Get(),
                .price = std::move(price),

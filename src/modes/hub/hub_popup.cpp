@@ -154,6 +154,8 @@ void AddTabs(Ui& ui, Dungeon_Info& hub) {
     Scroll* page = ui.Scroll(view, [&] {
       ui.Column({.gap = kGap}, [&] {
         for (Dungeon_Info_Item* item : items) AddTile(ui, *item, height);
+        if (tab == HubTab::길드)
+          ui.Text("길드안내", theme::Aligned(theme::kNote, Align::Center), {.height = 2 * kTileHeight});
       });
     });
     tabs.Add(*buttons[tab], &page->object());
@@ -176,7 +178,9 @@ void AddShortcut(Ui& ui, Dungeon_Info& hub, Dungeon_Info_Item& item) {
 
 void AddShortcuts(Ui& ui, Dungeon_Info& hub) {
   hub.ShortCut_Popup = SidePanel(ui, "바로가기", [&] {
-    const float rows = std::min(static_cast<float>(hub.Dungeon_Info_Items.size()), 9.5f);
+    constexpr float kRowsInSight = 9.5f;
+    const auto open = std::ranges::count_if(hub.Dungeon_Info_Items, &HubTile::IsOpen, &Dungeon_Info_Item::mode);
+    const float rows = std::min(static_cast<float>(open), kRowsInSight);
     ui.Scroll({.height = rows * 94 + 2, .padding = kEdge}, [&] {
       ui.Column({.gap = 10}, [&] {
         for (Dungeon_Info_Item& item : hub.Dungeon_Info_Items) AddShortcut(ui, hub, item);

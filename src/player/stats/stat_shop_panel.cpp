@@ -4,6 +4,7 @@
 #include "player/stats/stat_shop.h"
 #include "shell/game_manager.h"
 #include "shell/panel_page.h"
+#include "shell/parts/cards.h"
 #include "shell/public_library.h"
 #include "shell/tabs.h"
 
@@ -15,7 +16,7 @@ namespace {
 struct Shop_Ability : Component {
   const StatShopRow* row = nullptr;
   Part<Tabs> shop_Counting;
-  Part<Text> CurrentLevel, CurrentAbility;
+  Part<Text> CurrentLevel, CurrentAbility, full;
   Part<Button> ability_Buy;
   Part<Object> Lock_Panel, icon;
 
@@ -41,8 +42,8 @@ struct Shop_Ability : Component {
     const int level = row->Level();
     const int count = PossibleCount();
     CurrentLevel->Fill(level);
-    CurrentAbility->Set(count > 0 ? row->value(level) + " → <color=#80FF9B>" + row->value(level + count) + "</color>"
-                                  : row->value(level));
+    CurrentAbility->Set(NowAndNext(row->value(level), count > 0 ? row->value(level + count) : ""));
+    full->object().Show(count == 0);
     ability_Buy->object().Show(count > 0);
     if (count == 0) return;
     cost_ = row->Cost(count);
@@ -109,6 +110,7 @@ void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const char* ico
   });
   part.ability_Buy = ui.Button(GameManager::Reword_EnumToImg(PaidIn(row)), " ", theme::kGold,
                                {.width = 210, .height = 64, .padding = {10, 6}});
+  part.full = ui.Text("최대", theme::Colored(theme::kTitle, theme::kYellow), {.width = 210});
   if (row.opened_by) part.Lock_Panel = &Lock(ui, row, icon)->object();
 }
 

@@ -131,9 +131,9 @@ TEST_F(SanctuaryTest, ACardIsTakenByChanceAndAFallKeepsTheEntry) {
   Enter();
   WaitForCards();
   Wait(14);
-  EXPECT_TRUE(Shows("점수 보너스 -%"));
+  EXPECT_TRUE(Shows("점수 보너스 0%"));
   WaitUntil([&] { return TopPopup().empty(); }, 2);
-  EXPECT_FALSE(Shows("점수 보너스 -%"));
+  EXPECT_FALSE(Shows("점수 보너스 0%"));
   EXPECT_EQ(world.TimeScale(), 1);
   hero().Health = -1;
   WaitForPopup("실패팝업");

@@ -100,7 +100,7 @@ struct SpiritForest_Info : PopUp_abstract {
     ShowStage();
     sweeps->on_change = [this](int count) {
       sweeps->현재카운트->Set(Words("n회소탕", count));
-      SweepStamina_Count_text->Set(Format("-{0}", count * kSweepStamina));
+      SweepStamina_Count_text->Set(std::to_string(-count * kSweepStamina));
       Sweep_Btn->SetInteractable(count > 0);
     };
     WhileAlive(Forest().Stamina.Changed, [this](int) { ShowStamina(); });

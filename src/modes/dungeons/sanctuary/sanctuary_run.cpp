@@ -57,7 +57,7 @@ struct ForgottenSanctuaryManager : ContentsManager {
     screen->Current_Floor->Set(kSanctuary.Name());
     const TextLook look = theme::Colored(theme::Sized(theme::kTitle, 28), theme::kGreen);
     BonusTxt = Ui(*screen->bars, "Scene_잊혀진성소").Text("점수보너스", look);
-    BonusTxt->Fill("-");
+    BonusTxt->Fill(scoreBonus);
     ShowTotal(0);
   }
 
