@@ -56,7 +56,7 @@ void ScriptedGame::Drop(std::string_view habit) {
 
 bool ScriptedGame::IsNew() const {
   constexpr int kBeyondTheFirstHour = 125;  // a stage; a saved player may begin there
-  return played_ < kFirstVisit && game.stage->current_Stage <= kBeyondTheFirstHour;
+  return !knows_the_game && played_ < kFirstVisit && game.stage->current_Stage <= kBeyondTheFirstHour;
 }
 
 void ScriptedGame::Report(Json& line) const {
