@@ -13,9 +13,9 @@
 #include "progress/quests/quest_finger.h"
 #include "server/charts/chart.h"
 #include "server/charts/curves.h"
+#include "shell/local_data.h"
 #include "shell/red_dot.h"
 #include "stand/finger_player.h"
-#include "shell/local_data.h"
 
 namespace {
 

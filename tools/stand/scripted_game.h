@@ -29,8 +29,8 @@ class ScriptedGame : public Stand {
   std::string_view Doing() const { return doing_; }
 
   bool knows_the_game = false;  // from the start, so he is never new
-  bool restarts = false;       // he ends the game after each visit, instead of leaving it in his pocket
-  engine::Signal<> Restarted;  // all records are new then
+  bool restarts = false;        // he ends the game after each visit, instead of leaving it in his pocket
+  engine::Signal<> Restarted;   // all records are new then
 
   // --- For habits ---
 

@@ -79,14 +79,18 @@ const std::vector<Errand>& Errands() {
       {WayTo(QuestType::Weapon), [] { return CanReinforce(); }, false},
       {{"옵션", "출석"}},
       {{"옵션", "이벤트출석"}},
-      {.way = {"GeneralStore_Info", "상점", "무료패키지", "구입성공팝업"}, .is_ready = [] { return DotRule::Waits("무료패키지"); }, .after = 8},
+      {.way = {"GeneralStore_Info", "상점", "무료패키지", "구입성공팝업"},
+       .is_ready = [] { return DotRule::Waits("무료패키지"); },
+       .after = 8},
       {{"우편함"}, [] { return std::ranges::any_of(WaitingMail(), CanReceive); }},
       {{"미션", "업적"}},
       {{"컬렉션"}},
       {{"능력치상점", "전직", "전직스킬트리"}},
       {{"동행", "펫팝업", "특수능력", kAdvisedAbility}, [] { return PetRules::Of(펫타입::zu).HasUseForAPoint(); }},
       {.way = WayTo(QuestType::Pet), .is_ready = CanRaiseRadu, .after = 6},
-      {.way = {"신유물", "유물", "유물팝업", kGreatDraw, "확정유물뽑기", "유물뽑기"}, .is_ready = CanDrawRelics, .after = 8},
+      {.way = {"신유물", "유물", "유물팝업", kGreatDraw, "확정유물뽑기", "유물뽑기"},
+       .is_ready = CanDrawRelics,
+       .after = 8},
       {.way = {"장비", "방어구", "방어구강화팝업"}, .is_ready = CanRaiseArmour, .after = 17}};
   return errands;
 }

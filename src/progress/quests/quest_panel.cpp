@@ -17,8 +17,8 @@ using namespace engine;
 namespace {
 
 constexpr int kQuestsWithFinger = 25;  // the first hour
-constexpr double kStuckAfter = 12;  // seconds, in which a boss would have fallen
-constexpr double kGrowsFor = 30;   // seconds after a defeat; a boss pays nothing until he falls
+constexpr double kStuckAfter = 12;     // seconds, in which a boss would have fallen
+constexpr double kGrowsFor = 30;       // seconds after a defeat; a boss pays nothing until he falls
 constexpr Color kDone = Color::Hex(0x00ff00), kNotDone = theme::kRed;
 
 double Now() { return World::Get().clock().Seconds(); }
@@ -117,7 +117,8 @@ struct NewQuestInfo : Component {
       return back ? back : help_.Leave();
     }
     // While he is called, a second tap would send the boss away again.
-    const bool leaves_boss = shown_.way == QuestWay{"보스도전"} && (Game().stage->BossTurn || Now() < boss_rests_until_);
+    const bool leaves_boss =
+        shown_.way == QuestWay{"보스도전"} && (Game().stage->BossTurn || Now() < boss_rests_until_);
     if (Button* next = leaves_boss ? nullptr : NextInBulk(shown_.way)) return next;
     return leaves_boss || IsStuck() ? help_.Next(IsStuck()) : help_.Leave(shown_.way);
   }
