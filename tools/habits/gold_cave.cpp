@@ -1,5 +1,6 @@
 #include "modes/dungeons/gold_cave/gold_cave.h"
 
+#include "battle/stage/stage.h"
 #include "progress/quests/quest_line.h"
 #include "stand/habit.h"
 
@@ -10,6 +11,7 @@ struct GoldCave : Habit {
   using Habit::Habit;
   int runs = 0;
 
+  bool IsOpen() const override { return game.stage->current_Stage >= 4; }  // as the quests before it ask
   void EachDay() override {
     kGoldCaveEntries.Renew();
     if (GoldCaveEntriesLeft() > 0 && player.PlayRun(EnterGoldCave).began) ++runs;
