@@ -27,6 +27,9 @@ void InAGuild(Stand& stand) {
   ASSERT_TRUE(Creat_Guild_Func("Owls", "Hello", "News", true));
   stand.PassHours(25);  // its fights open after a day
 }
+void InTheHotTime(Stand& stand) {
+  while (!stand.data.Is_HotTime) stand.PassHours(1);
+}
 void WithALineUp(Stand& stand) {
   InAGuild(stand);
   for (const char* label : {kHub, "길드", "길드 대전", "공격 설정", "배치", "저장"}) stand.Tap(label);
@@ -63,6 +66,7 @@ const Way kWays[]{
     {"우편함", {"우편함"}},
     {"옵션", {"옵션", "절전모드", "공지사항", "출석", "이벤트출석", "쿠폰"}},
     {"스테이지이동", {"스테이지이동"}},
+    {"🔥", {"핫타임정보"}, InTheHotTime},
     {"💬", {"Info_Chat", "차단목록"}},
 
     {"미션", {"미션", "퀘스트패널"}},
@@ -165,7 +169,6 @@ const struct {
     {"come by themselves: after an absence, on a phone's first start, by the back key",
      {"오프라인보상", "푸쉬알림동의", "게임종료"}},
     {"tell of a fault or of a newer version", {"Error", "서버경고", "저장실패", "기록보관", "업데이트체크"}},
-    {"has its button only during the hot time", {"핫타임정보"}},
     {"belongs to an offer that is closed in dates.cpp", {"ExpBoost_Info"}},
     {"need another player", {"랭킹프로필", "길드멤버설정"}},
     {"tell of a step that takes many tries: a new sword, an awakening, a lap",
