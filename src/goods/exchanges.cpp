@@ -155,7 +155,7 @@ Template TradePopup(const Trade& trade) {
     Head(ui, {.title = trade.popup,
               .about = trade.price(0) == trade.price(1) ? "고정가격" : "오르는가격",
               .picture = "⚖️",
-              .color = theme::kCyan});
+              .color = theme::kOrange});
     if (trade.count) popup.Possible_ChangeCount_Text = ui.Text("남은횟수", theme::kCentered);
     Deal(ui, popup);
   });
