@@ -5,6 +5,7 @@
 #include "guild/membership/guild_actions.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
+#include "progress/guides/guides.h"
 
 // Every popup, panel and scene is reached by taps. A new one needs a place in one of the lists here.
 namespace {
@@ -35,6 +36,7 @@ template <size_t index, int level>
 void WithMercenaryAt(Stand& stand) {
   stand.game.Of<MercenaryState>().Soldier_Lv[index] = level;
 }
+void AtTheSecondGuide(Stand& stand) { stand.game.playerInfo->swordsmanship_Level = kFastGrowthLevel; }
 void WithYoungRadu(Stand&) { PetRules::Of(펫타입::zu).State().Pet_Count = 1; }
 void WithGrownMori(Stand&) { PetRules::Of(펫타입::모리).State().Pet_Count = 600; }
 void AtTheFirstSteps(Stand& stand) {  // his next ones ask for a higher job
@@ -64,6 +66,7 @@ const Way kWays[]{
 
     {"미션", {"미션", "퀘스트패널"}},
     {"길라잡이", {"모험길라잡이"}, nullptr, PlayerKind::New},
+    {"성장가속", {"성장가속퀘스트"}, AtTheSecondGuide},
     {"지원출석", {"모험지원출석판"}},
     {"성장",
      {"성장", "어빌리티", "Ability_Support_Panel", "어빌리티암시장", "어빌리티한계돌파", "조각상", "잠재능력",
@@ -165,8 +168,8 @@ const struct {
     {"need another player", {"랭킹프로필", "길드멤버설정"}},
     {"tell of a step that takes many tries: a new sword, an awakening, a lap",
      {"코스튬해금알림팝업", "한계돌파각성알림", "마블완주"}},
-    {"the late player is past them: the second guide, and draws of relics that he has complete",
-     {"성장가속퀘스트", "유물뽑기", "확정유물뽑기", "유적지유물뽑기"}},
+    {"the late player is past them: draws of relics that he has complete",
+     {"유물뽑기", "확정유물뽑기", "유적지유물뽑기"}},
     {"are made by other tests", {"ArtsTest", "MeetingTest", "MercenaryYard", "RunTest", "whetstone"}},
 };
 

@@ -187,7 +187,7 @@ TEST_F(MercenariesTest, SpinelBecomesARingThatIsWornAndTheRestIsConvertedAndSold
   Tap("확인");
   EXPECT_EQ(Get_장착칸강화수치(톰, PieceSlot::반지R), 1);
   Tap("장비 변환");
-  Tap("미카");
+  Tap("미카 목걸이");
   Tap("변환하기");
   const BigInteger value = SaleValue(톰);
   Tap("모두 판매");

@@ -11,6 +11,8 @@ namespace {
 
 MercenaryState& State() { return Game().Of<MercenaryState>(); }
 
+std::string TopEffectText(SoldierType soldier) { return SoldierText(Format("각성효과_{0}", IndexOf(soldier))); }
+
 // Raises one mercenary's level by chance.
 struct EnhancementPopup : AttemptPopup {
   SoldierType soldier = SoldierType::톰;
@@ -22,8 +24,9 @@ struct EnhancementPopup : AttemptPopup {
   }
   Offer NextOffer() const override {
     const int level = Get_용병강화레벨(soldier);
+    const std::string bonus = IsAtTop(soldier) ? "+MAX  " + TopEffectText(soldier) : SoldierText("강화확률변동", kEnhancementBonus);
     Offer offer{.name = Format("{0} +{1} / {2}", GameManager::EnumToString(soldier), level, kTopSoldierLevel),
-                .note = SkillText(soldier) + "\n" + InColor(SoldierText("강화확률변동", 2), theme::kSoft),
+                .note = SkillText(soldier) + "\n" + InColor(bonus, theme::kSoft),
                 .chance = static_cast<double>(Soldier_Get_Rate(level))};
     if (!IsAtTop(soldier)) offer.price = _Reword_Item{Reword::용병의징표, Soldier_Get_Cost(soldier, level)};
     return offer;
@@ -127,7 +130,7 @@ struct Info_Solider : MercenaryScreen<> {
               (row.속성 == 용병속성::중립 ? " " + SoldierText("속성영향력") : ""));
     고유스킬->Set(open ? Format("{0} {1}", row.look.emblem, SkillText(chosen)) : UnlockText(chosen));
     강화Max패시브->Set(InColor("+MAX  ", IsAtTop(chosen) ? theme::kGreen : theme::kYellow) +
-                       SoldierText(Format("각성효과_{0}", IndexOf(chosen))));
+                       TopEffectText(chosen));
     초월강화패시브->Set(
         closed ? InColor(SoldierText("초월개방조건"), theme::kRed)
                : SoldierText("초월강화패시브", Publiclibrary::Change_Unit(초월_용병_데미지증가퍼센트(chosen, step))));
