@@ -137,7 +137,7 @@ struct Wisdom : RewardTrack {
   void SetClaimed(size_t step, Lane lane) const override { Flags(lane).at(step) = true; }
   std::string LogName() const override { return "지혜의 동굴 패스"; }
   // A score is a hundredth of the damage.
-  std::string Amount(const BigInteger& score) const override { return BriefAmount(score * 100); }
+  std::string Amount(const BigInteger& score) const override { return Publiclibrary::Change_Unit(score * 100); }
   std::string CountText(const BigInteger& count) const override { return BriefAmount(count); }
   void Follow(Kept& kept, const Changed& changed) const override {
     FollowAll(kept, changed, Pass().Wisdom_total_Score, Game().store->WisdomCavePass);

@@ -144,7 +144,7 @@ struct SlotPopup : MercenaryScreen<> {
   }
   void AskToSell() const {
     ConfirmBox{.title = EquipmentText("모두판매"),
-               .text = EquipmentText("모두판매내용", Publiclibrary::Change_Unit(SaleValue(soldier))),
+               .text = EquipmentText("모두판매내용", Format("{0:N0}", SaleValue(soldier))),
                .picture = GameManager::Reword_EnumToImg(Reword::스피넬),
                .danger = true,
                .yes = [soldier = soldier] { 모두판매(soldier); }}

@@ -72,7 +72,7 @@ struct Info_Solider : MercenaryScreen<> {
   Part<Tabs> tabs;
   Part<Panel> stage;
   Part<Soldier_Profile> figure;
-  Part<Text> 초월포인트, 용병이름, 속성, 고유스킬, 강화Max패시브, 초월강화패시브, 현재최종공격력증가량, 용병총초월수치;
+  Part<Text> 초월포인트, 용병이름, 속성, 고유스킬, 개방조건, 강화Max패시브, 초월강화패시브, 현재최종공격력증가량, 용병총초월수치;
   Part<Button> raise, 동행;
   std::vector<SoldierCard*> 용병목록들;
 
@@ -128,7 +128,9 @@ struct Info_Solider : MercenaryScreen<> {
                   (CanTranscend(chosen) ? Format("  ⭐x {0}", step) : ""));
     속성->Set(SoldierText(FightsByMagic(chosen, PromotionStep(chosen) > 0) ? "속성_1" : "속성_0") +
               (row.속성 == 용병속성::중립 ? " " + SoldierText("속성영향력") : ""));
-    고유스킬->Set(open ? Format("{0} {1}", row.look.emblem, SkillText(chosen)) : UnlockText(chosen));
+    고유스킬->Set(Format("{0} {1}", row.look.emblem, SkillText(chosen)));
+    개방조건->Set(UnlockText(chosen));
+    개방조건->object().Show(!open);
     강화Max패시브->Set(InColor("+MAX  ", IsAtTop(chosen) ? theme::kGreen : theme::kYellow) +
                        TopEffectText(chosen));
     초월강화패시브->Set(
@@ -154,6 +156,7 @@ void ManagementPage(Ui& ui, Info_Solider& popup) {
         popup.고유스킬 = ui.Text();
       });
     });
+    popup.개방조건 = ui.Text({}, theme::kCentered);
     popup.강화Max패시브 = ui.Text({}, theme::kNote);
     popup.초월강화패시브 = ui.Text({}, theme::kNote);
     ui.Space();

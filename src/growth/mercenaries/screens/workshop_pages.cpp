@@ -34,7 +34,10 @@ struct ResultPopup : PopUp_abstract {
       Close();
       again();
     });
-    reveal->Play(std::move(steps), [this, offered = again != nullptr] { retry->object().Show(offered); });
+    reveal->Play(std::move(steps), [this, offered = again != nullptr] {
+      reveal->object().Hide();
+      retry->object().Show(offered);
+    });
   }
 };
 
