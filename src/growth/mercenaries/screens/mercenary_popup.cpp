@@ -152,7 +152,7 @@ void ManagementPage(Ui& ui, Info_Solider& popup) {
       popup.figure = SoldierFigure(ui, 240);
       ui.Column({.grow = 1, .gap = 6}, [&] {
         popup.용병이름 = ui.Text({}, theme::Sized(theme::kHeading, 32));
-        popup.속성 = ui.Text({}, theme::kNote);
+        popup.속성 = ui.Text({}, theme::Colored(theme::kNote, theme::kWhite));  // some stand on a pale card
         popup.고유스킬 = ui.Text();
       });
     });
