@@ -1,12 +1,12 @@
 #include "battle/stage/stage.h"
 #include "events/event.h"
+#include "modes/challenges/wisdom_cave_state.h"
 #include "progress/attendance.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
 #include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
-#include "modes/challenges/wisdom_cave_state.h"
 #include "stand/late_player.h"
 #include "store/store.h"
 

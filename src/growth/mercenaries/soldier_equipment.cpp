@@ -9,7 +9,8 @@ void SoldierEquipment::장착아이템능력치적용() {
       const int index = 장착장비[soldier][slot];
       if (index < 0 || index >= std::ssize(용병장비정보들)) continue;
       const SoldierEquipmentData& piece = 용병장비정보들[index];
-      const int value = piece.AbilityValue + 장착칸강화수치[soldier][slot] * piece.AbilityValue * kPercentASlotLevel / 100;
+      const int value =
+          piece.AbilityValue + 장착칸강화수치[soldier][slot] * piece.AbilityValue * kPercentASlotLevel / 100;
       if (piece.AbilityType == AbilityType::모험가최종데미지) 모험가최종데미지 += value;
       if (piece.AbilityType == AbilityType::현재무기치명타피해량) 현재무기치명타피해량 += value;
       if (piece.AbilityType == AbilityType::무기공격력퍼센트) 무기공격력퍼센트 += value;

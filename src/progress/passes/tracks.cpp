@@ -1,7 +1,7 @@
 // The tracks of the four kinds of passes.
 #include "events/event.h"
-#include "goods/chart_goods.h"
 #include "goods/brief_amount.h"
+#include "goods/chart_goods.h"
 #include "goods/paid_action.h"
 #include "modes/challenges/wisdom_cave_state.h"
 #include "player/player_info.h"

@@ -24,7 +24,8 @@ struct EnhancementPopup : AttemptPopup {
   }
   Offer NextOffer() const override {
     const int level = Get_용병강화레벨(soldier);
-    const std::string bonus = IsAtTop(soldier) ? "+MAX  " + TopEffectText(soldier) : SoldierText("강화확률변동", kEnhancementBonus);
+    const std::string bonus =
+        IsAtTop(soldier) ? "+MAX  " + TopEffectText(soldier) : SoldierText("강화확률변동", kEnhancementBonus);
     Offer offer{.name = Format("{0} +{1} / {2}", GameManager::EnumToString(soldier), level, kTopSoldierLevel),
                 .note = SkillText(soldier) + "\n" + InColor(bonus, theme::kSoft),
                 .chance = static_cast<double>(Soldier_Get_Rate(level))};
@@ -72,7 +73,8 @@ struct Info_Solider : MercenaryScreen<> {
   Part<Tabs> tabs;
   Part<Panel> stage;
   Part<Soldier_Profile> figure;
-  Part<Text> 초월포인트, 용병이름, 속성, 고유스킬, 개방조건, 강화Max패시브, 초월강화패시브, 현재최종공격력증가량, 용병총초월수치;
+  Part<Text> 초월포인트, 용병이름, 속성, 고유스킬, 개방조건, 강화Max패시브, 초월강화패시브, 현재최종공격력증가량,
+      용병총초월수치;
   Part<Button> raise, 동행;
   std::vector<SoldierCard*> 용병목록들;
 
@@ -131,8 +133,7 @@ struct Info_Solider : MercenaryScreen<> {
     고유스킬->Set(Format("{0} {1}", row.look.emblem, SkillText(chosen)));
     개방조건->Set(UnlockText(chosen));
     개방조건->object().Show(!open);
-    강화Max패시브->Set(InColor("+MAX  ", IsAtTop(chosen) ? theme::kGreen : theme::kYellow) +
-                       TopEffectText(chosen));
+    강화Max패시브->Set(InColor("+MAX  ", IsAtTop(chosen) ? theme::kGreen : theme::kYellow) + TopEffectText(chosen));
     초월강화패시브->Set(
         closed ? InColor(SoldierText("초월개방조건"), theme::kRed)
                : SoldierText("초월강화패시브", Publiclibrary::Change_Unit(초월_용병_데미지증가퍼센트(chosen, step))));

@@ -1,7 +1,7 @@
 #include "growth/mercenaries/screens/piece_cell.h"
 
-#include "growth/mercenaries/mercenary_actions.h"
 #include "engine/motion/flourish.h"
+#include "growth/mercenaries/mercenary_actions.h"
 
 using namespace engine;
 
