@@ -22,11 +22,13 @@ class CrowdTest : public GameTest, public testing::WithParamInterface<Texts::Lan
   static void TakePart(backend::Session& player, int place) {
     const int score = (300 - place) * 10'000 + 1234;
     Post(player, kStageRanking, "Stage", {{"current_Stage", 8400 - place}, {"GD_MaxDamage", std::string(200, '9')}});
-    Post(player, kTestTowerRanking, "ChallengeStage", {{"TestTower_Floor_10", score}, {"TestTower_ClearTime", "47.66"}});
+    Post(player, kTestTowerRanking, "ChallengeStage",
+         {{"TestTower_Floor_10", score}, {"TestTower_ClearTime", "47.66"}});
     Post(player, kSwordsmanRanking, "ChallengeStage", {{"Swordsman_Floor", score}, {"Swordsman_ClearTime", "47.66"}});
     const std::string channel = player.Call(backend::ChatChannels(backend::kPublicChat)).Rows().at(0).at("inDate");
     player.Call(backend::ChatJoin(channel));
-    player.Call(backend::ChatSend(channel, Add_Info_Message(std::string(place == 1 ? kLongestChatLine : 9, 'W'), false)));
+    player.Call(
+        backend::ChatSend(channel, Add_Info_Message(std::string(place == 1 ? kLongestChatLine : 9, 'W'), false)));
   }
   // Taps, and then finds that text among legible ones.
   void See(std::string_view label, std::string_view text) {
@@ -42,7 +44,8 @@ TEST_P(CrowdTest, FilledScreensCanBeRead) {
   StartInMainScene(PlayerKind::Late);
   StopTheFight();
   const std::string longest = "Wilhelmina Woodworth";
-  for (int place = 0; const std::string& name : {longest, std::string("Ann"), std::string("Bran"), std::string("Mira")}) {
+  for (int place = 0;
+       const std::string& name : {longest, std::string("Ann"), std::string("Bran"), std::string("Mira")}) {
     TakePart(OtherPlayer(name), ++place);
   }
   TakePart(data.session(), 5);
