@@ -83,7 +83,7 @@ TEST_F(QuestTest, TheFingerLeadsToTheUnknownManWhomTheQuestAsksFor) {
   game.playerStat->Hp_Level = 1'000'000;
   game.challengeStage->Unknown_Men_Data.at(1).Hp = 1;
   game.quest->Main_Index = 17;
-  EXPECT_TRUE(Shows("알 수 없는 자 2단계 돌파"));
+  EXPECT_TRUE(Shows("알 수 없는 자 1층보다 위층 돌파"));
   FollowFingerUntil([] { return CurrentQuest::Get().IsDone(); }, 60);
   EXPECT_EQ(game.challengeStage->unknown_SelectFloor, 1) << "the second, as they count from 0";
 }

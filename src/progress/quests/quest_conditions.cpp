@@ -140,8 +140,6 @@ std::string QuestCondition::Text(const BigInteger& target) const {
   if (type == QuestType::Weapon && static_cast<무기_Type>(detail) == 무기_Type::무기승급) {
     return text(Game().weapon->Get_weaponInfo_Name(engine::ClampTo<int>(target)));
   }
-  // Their record counts the floors from 0.
-  if (type == QuestType::Modes && static_cast<컨텐츠_Type>(detail) == 컨텐츠_Type::알수없는자) return text(target + 1);
   const bool damage = type == QuestType::Modes && static_cast<컨텐츠_Type>(detail) == 컨텐츠_Type::황금동굴;
   return damage ? text(Publiclibrary::Change_Unit(target)) : text(target);
 }
