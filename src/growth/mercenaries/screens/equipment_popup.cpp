@@ -155,7 +155,7 @@ struct SlotPopup : MercenaryScreen<> {
 const Template kSlot = MercenaryPopup<SlotPopup>("용병장비선택", kTable, [](Ui& ui, SlotPopup& popup) {
   Title(ui, "장비선택");
   ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 12, .padding = 12}, [&] {
-    popup.portrait = SoldierPortrait(ui, 104);
+    popup.portrait = SoldierPortrait(ui, 104, 88);  // any wider, and the tip of his weapon shows
     popup.slot_cell = PieceCellOf(ui, {.width = 104, .height = 104});
     popup.slot_name = ui.Text({}, theme::kBody, {.grow = 1});
     ui.Button("장착칸강화", theme::kBright, {.width = 170, .height = 64})->OnClick([&popup] {
