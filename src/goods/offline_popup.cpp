@@ -5,6 +5,7 @@
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
 #include "player/player_info.h"
+#include "progress/guides/guides.h"
 #include "progress/hearthmark_quest.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -92,13 +93,14 @@ struct Offline_Info : PopUp_abstract {
     int kills = 0, played_minutes = 0;
   };
   Growth 성장가속퀘스트_Calc() const {
+    constexpr int kLastLevel = 69'999, kPercentAsPlayed = 75;
     const GameManager& game = *GameManager::instance;
     const int level = game.playerInfo->swordsmanship_Level;
-    if (!HearthmarkQuest::HasGuides() || level < 20001 || level > 69999 ||
-        game.hearthmarkQuest->FastGrowth_QuestProgressRound > 98) {
+    if (!HearthmarkQuest::HasGuides() || level < kFastGrowthLevel || level > kLastLevel ||
+        game.hearthmarkQuest->FastGrowth_QuestProgressRound >= GrowthQuest::kRounds) {
       return {};
     }
-    return {minutes * kKillsAMinute, minutes * 75 / 100};
+    return {minutes * kKillsAMinute, minutes * kPercentAsPlayed / 100};
   }
 
   Json Log(const Growth& growth) const {

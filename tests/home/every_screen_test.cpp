@@ -34,9 +34,6 @@ void InAGuild(Stand& stand) {
   ASSERT_TRUE(Creat_Guild_Func("Owls", "Hello", "News", true));
   stand.PassHours(25);  // its fights open after a day
 }
-void InTheHotTime(Stand& stand) {
-  while (!stand.data.Is_HotTime) stand.PassHours(1);
-}
 void WithALineUp(Stand& stand) {
   InAGuild(stand);
   for (const char* label : {kHub, "길드", "길드 대전", "공격 설정", "배치", "저장"}) stand.Tap(label);
