@@ -12,6 +12,7 @@
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
+#include "progress/guides/guides.h"
 
 // Every popup, panel and scene is reached by taps. A new one needs a place in one of the lists here.
 namespace {
@@ -42,6 +43,7 @@ template <size_t index, int level>
 void WithMercenaryAt(Stand& stand) {
   stand.game.Of<MercenaryState>().Soldier_Lv[index] = level;
 }
+void AtTheSecondGuide(Stand& stand) { stand.game.playerInfo->swordsmanship_Level = kFastGrowthLevel; }
 void WithYoungRadu(Stand&) { PetRules::Of(펫타입::zu).State().Pet_Count = 1; }
 void WithGrownMori(Stand&) { PetRules::Of(펫타입::모리).State().Pet_Count = 600; }
 void WithRelicsToDraw(Stand& stand) { std::ranges::fill(stand.game.relics->Item.back(), 0); }
@@ -95,6 +97,7 @@ const Way kWays[]{
 
     {"미션", {"미션", "퀘스트패널"}},
     {"길라잡이", {"모험길라잡이"}, nullptr, PlayerKind::New},
+    {"성장가속", {"성장가속퀘스트"}, AtTheSecondGuide},
     {"지원출석", {"모험지원출석판"}},
     {"성장",
      {"성장", "어빌리티", "Ability_Support_Panel", "어빌리티암시장", "어빌리티한계돌파", "조각상", "잠재능력",
@@ -196,7 +199,6 @@ const struct {
      {"오프라인보상", "푸쉬알림동의", "게임종료"}},
     {"tell of a fault or of a newer version", {"Error", "서버경고", "저장실패", "기록보관", "업데이트체크"}},
     {"belongs to an offer that is closed in dates.cpp", {"ExpBoost_Info"}},
-    {"is the second guide, which the late player is past", {"성장가속퀘스트"}},
     {"are made by other tests", {"ArtsTest", "MeetingTest", "MercenaryYard", "RunTest", "whetstone"}},
 };
 
