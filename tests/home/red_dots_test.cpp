@@ -51,12 +51,15 @@ Names Lit() {
   return lit;
 }
 
-// New dots come all the time, so each of those that are lit now only has to be seen out once. Names those that never are.
+// New dots come all the time, so each of those that are lit now only has to be seen out once. Names those that never
+// are.
 std::string DotsThatStay(ScriptedGame& player) {
   constexpr int kLooks = 300, kLooksBetweenDeeds = 10;
   constexpr double kBetweenLooks = 2;  // seconds
   Names waiting = Lit();
-  const auto look = [&] { std::erase_if(waiting, [lit = Lit()](const auto& screen) { return !lit.contains(screen); }); };
+  const auto look = [&] {
+    std::erase_if(waiting, [lit = Lit()](const auto& screen) { return !lit.contains(screen); });
+  };
   for (int i = 1; i <= kLooks && !waiting.empty(); ++i) {
     player.PlayUntil(player.Played() + kBetweenLooks);
     look();

@@ -69,7 +69,8 @@ Bitmap Bitmap::Resized(int new_width, int new_height) const {
   Bitmap result(new_width, new_height);
   for (size_t i = 0; i < lines.size(); ++i) {
     const float alpha = std::clamp<float>(lines[i][3], 0.f, 255.f);
-    for (int c = 0; c < 3; ++c) result.pixels[i][c] = static_cast<uint8_t>(std::clamp<float>(lines[i][c], 0.f, alpha) + 0.5f);
+    for (int c = 0; c < 3; ++c)
+      result.pixels[i][c] = static_cast<uint8_t>(std::clamp<float>(lines[i][c], 0.f, alpha) + 0.5f);
     result.pixels[i][3] = static_cast<uint8_t>(alpha + 0.5f);
   }
   return result;

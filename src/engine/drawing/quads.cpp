@@ -80,8 +80,9 @@ void Quads::DrawUncovered(const Waiting& waiting, const Rect& part, std::span<co
     const float left = std::max(part.x, cover.x), right = std::min(Right(part), Right(cover));
     const float top = std::max(part.y, cover.y), bottom = std::min(Bottom(part), Bottom(cover));
     if (left >= right || (right - left) * (bottom - top) < kWorthHiding || !IsStraight(waiting.quad.matrix)) continue;
-    for (const Rect& rest : {Between(part.x, part.y, Right(part), top), Between(part.x, top, left, bottom),
-                             Between(right, top, Right(part), bottom), Between(part.x, bottom, Right(part), Bottom(part))}) {
+    for (const Rect& rest :
+         {Between(part.x, part.y, Right(part), top), Between(part.x, top, left, bottom),
+          Between(right, top, Right(part), bottom), Between(part.x, bottom, Right(part), Bottom(part))}) {
       if (!IsEmpty(rest)) DrawUncovered(waiting, rest, above.first(above.size() - 1));
     }
     return;

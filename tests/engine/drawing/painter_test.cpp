@@ -102,7 +102,8 @@ TEST_F(PainterTest, ALargePictureLosesNothingWithItsEmptyParts) {
   Frame([&](Painter& painter) { painter.Draw(moon, Matrix::Move({-kLeft, -kTop}), {kLarge, kLarge}); });
   const Bitmap whole = moon.Draw(kLarge);
   for (int y = 0; y < kSize; ++y) {
-    for (int x = 0; x < kSize; ++x) ASSERT_NEAR(pixels_[y][x][0], whole.At(kLeft + x, kTop + y)[0], 3) << x << ", " << y;
+    for (int x = 0; x < kSize; ++x)
+      ASSERT_NEAR(pixels_[y][x][0], whole.At(kLeft + x, kTop + y)[0], 3) << x << ", " << y;
   }
 }
 
