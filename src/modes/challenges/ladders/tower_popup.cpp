@@ -7,6 +7,7 @@
 #include "modes/hub/mode_visits.h"
 #include "player/player_info.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 using 아르카나::HeldCard;
@@ -16,7 +17,7 @@ namespace {
 constexpr const char* kPopup = "시험의탑입장";
 
 const ChallengeStage& Record() { return *Game().challengeStage; }
-const std::string& Said(std::string_view key) { return Texts::Get().Find(kPopup, key); }
+constexpr TextsOf Said{kPopup};
 
 // --- The arcana ---
 
@@ -32,7 +33,7 @@ struct CardPanel {
     card->Init(held);
     name->Set(아르카나::이름등급강화도(held));
     power->Fill(held.속성력수치());
-    affinity->Set(Format(Said(taken <= dealt ? "아르카나_상성관계_0" : "아르카나_상성관계_1"), std::max(dealt, taken)));
+    affinity->Set(Said(taken <= dealt ? "아르카나_상성관계_0" : "아르카나_상성관계_1", std::max(dealt, taken)));
     affinity->SetColor(taken <= dealt ? theme::kGreen : theme::kRed);
   }
 };
@@ -122,7 +123,7 @@ struct Info_TestTower : LadderEntry {
     LadderEntry::ShowFloor(floor);
     selectionFloorIndex = floor;
     const 아르카나::Opponent boss = Boss();
-    card.heading->Set(Format(Said("단계층"), Row().Level, Row().Floor));
+    card.heading->Set(Said("단계층", Row().Level, Row().Floor));
     Boss_Element_Img->Set(아르카나::속성이미지가져오기(boss.속성));
     Boss_MainType_Img->Set(아르카나::타입이미지가져오기(boss.타입));
     Boss_MainType_Img->object().Show(boss.타입 != 아르카나::카드타입::없음);
