@@ -6,7 +6,8 @@
 
 namespace {
 
-// Thirteen groups of gems are complete and all others begun. He has had the last gem too, since polishing opens only so.
+// Thirteen groups of gems are complete and all others begun. He has had the last gem too, since polishing opens only
+// so.
 const LateLines kMine(LateTurn::Features, [](GameManager& game) {
   MineState& mine = game.Of<MineState>();
   for (int index = 0; index < MineState::kGems; ++index) {

@@ -44,7 +44,7 @@ struct Ladder {
 
   bool IsAtTop() const { return floor() >= floors(); }
   bool HasJobFor(int number) const;
-  bool Admits(int number) const;  // it exists, he has its job, and the ladder isn't resting
+  bool Admits(int number) const;                         // it exists, he has its job, and the ladder isn't resting
   int Next() const { return floor() + (post ? 1 : 0); }  // after a win
   MonsterLook LookOf(const LadderFloor& row) const;
   std::string FloorName(int from_1) const;  // "Floor 3"

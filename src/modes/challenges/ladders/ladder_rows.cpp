@@ -20,9 +20,7 @@ ChallengeStage& Record() { return *Game().challengeStage; }
 int Count(const auto& rows) { return static_cast<int>(rows.size()); }
 
 std::string NeedsAJob() { return *Game().playerInfo->Current_Job > ChangeJob::방랑자 ? "" : LadderText("전직조건"); }
-TileState WhileTheJobDoes(const Ladder& ladder) {
-  return TileState::Available(ladder.Admits(ladder.floor()));
-}
+TileState WhileTheJobDoes(const Ladder& ladder) { return TileState::Available(ladder.Admits(ladder.floor())); }
 TileState NextFloor(const Ladder& ladder) {
   return {.text = ladder.FloorName(std::min(*ladder.floor(), ladder.floors() - 1) + 1)};
 }

@@ -146,7 +146,8 @@ Template SuccessPopup(const Ladder& ladder) {
     ui.Row({.gap = 16}, [&] {
       popup.BackButton = ui.Button("돌아가기", theme::kBlue, {.height = 76, .grow = 1});
       popup.BackButton->object().name = kGoOn;
-      popup.NextButton = ui.Button(std::string("다음") + ladder.unit + "도전", goes_on ? theme::kGold : theme::kGrey, {.height = 76, .grow = 1});
+      popup.NextButton = ui.Button(std::string("다음") + ladder.unit + "도전", goes_on ? theme::kGold : theme::kGrey,
+                                   {.height = 76, .grow = 1});
     });
   };
   return Popup<LadderSuccess>(ladder.success, fill, [&ladder](LadderSuccess& popup) {

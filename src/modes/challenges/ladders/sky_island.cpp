@@ -243,7 +243,9 @@ struct SkyIslandManager : LadderManager {
     }
   }
 
-  void ShowCount() { screen->result->Set(Format("🕊️ {0} / {1}", std::min(MonsterCount, Max_monsterCount), Max_monsterCount)); }
+  void ShowCount() {
+    screen->result->Set(Format("🕊️ {0} / {1}", std::min(MonsterCount, Max_monsterCount), Max_monsterCount));
+  }
 };
 
 const Template kScene(Template::Kind::Scene, kSkyIsland.scene, [](Object& scene) {

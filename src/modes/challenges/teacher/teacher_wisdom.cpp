@@ -88,9 +88,7 @@ void 스승의지혜_모든효과_적용하기() {
   for (size_t i = 0; i < kSets.size(); ++i) slots.*kSets[i].slot = PatternBonus(WisdomPattern(i));
 }
 
-std::string WhatOpensWisdomLine(int index) {
-  return Said("개방조건", (index + 1) * State::스승의지혜_단계별개방);
-}
+std::string WhatOpensWisdomLine(int index) { return Said("개방조건", (index + 1) * State::스승의지혜_단계별개방); }
 
 std::string WhyNoWisdomRoll(const WisdomLocks& locks) {
   if (OpenWisdomLines() == 0) return WhatOpensWisdomLine(0);
