@@ -61,6 +61,7 @@ static constexpr const char* kHelp = R"(./dev COMMAND
                                                     a scripted player; a line of JSON every five simulated minutes. The
                                                     last tells when each feature opened and was first used, and what
                                                     came in and went out of all goods. --restarts loads at each visit
+  simulate --player finger [--hours H] [--seed S]   one who taps only where the quest's finger points
   balance [--days N] [--seed S]                     holds him to the plan for a year and measures his strength; prints
                                                     the curves for curves.cpp
   bench [--benchmark_filter=PATTERN]                runs the benchmarks

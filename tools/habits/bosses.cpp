@@ -6,7 +6,7 @@ namespace {
 // Calls the stage's boss. After a defeat he grows for a while, longer each time.
 struct Bosses : Habit {
   using Habit::Habit;
-  static constexpr double kLeastPatience = 15, kMostPatience = 600;
+  static constexpr double kLeastPatience = 15, kMostPatienceAtFirst = 30, kMostPatience = 600;
   int reached = 0;
   double next_try = 0, patience = 0;
 
@@ -20,7 +20,7 @@ struct Bosses : Habit {
     if (!player.wants_boss()) {
       stage.BossTurn = false;
     } else if (!stage.BossTurn && player.Played() >= next_try) {
-      patience = std::clamp(patience * 2, kLeastPatience, kMostPatience);
+      patience = std::clamp(patience * 2, kLeastPatience, player.IsNew() ? kMostPatienceAtFirst : kMostPatience);
       next_try = player.Played() + patience;
       stage.BossTurn = true;
     }
