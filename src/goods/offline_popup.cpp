@@ -91,7 +91,7 @@ struct Offline_Info : PopUp_abstract {
   Growth 성장가속퀘스트_Calc() const {
     const GameManager& game = *GameManager::instance;
     const int level = game.playerInfo->swordsmanship_Level;
-    if (DataManager::instance->현재서버 != 0 || level < 20001 || level > 69999 ||
+    if (!HearthmarkQuest::HasGuides() || level < 20001 || level > 69999 ||
         game.hearthmarkQuest->FastGrowth_QuestProgressRound > 98) {
       return {};
     }
@@ -127,8 +127,8 @@ struct Offline_Info : PopUp_abstract {
         .change =
             [&] {
               if (growth.kills > 0) {
-                game.hearthmarkQuest->FastGrowth_Progress(1, growth.kills);
-                game.hearthmarkQuest->FastGrowth_Quest_Set(2, growth.played_minutes, false);
+                game.hearthmarkQuest->FastGrowth_Progress(HearthmarkQuest::kKills, growth.kills);
+                game.hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kMinutes, growth.played_minutes, false);
               }
               if (!game.store->Is_End_Event()) CountForEvent(*game.event_);
               CountForEventMissions(EventDeed::몬스터처치, minutes * kKillsAMinute);

@@ -113,8 +113,7 @@ const HubTile kTowerTile({.number = 12,
 PaidAction PayCave(int floor) {
   return {.change =
               [] {
-                constexpr int kGrowthQuest = 4;
-                Game().hearthmarkQuest->FastGrowth_Quest_Set(kGrowthQuest, 1, true);
+                Game().hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kCaveFloors, 1, true);
                 CountForEventMissions(EventDeed::도전동굴);
               },
           .gain = {{Reword::커버스톤, Record().chanllengeMonsters.at(floor).RewordCount}},
