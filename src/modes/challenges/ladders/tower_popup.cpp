@@ -8,6 +8,7 @@
 #include "player/player_info.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
+#include "social/empty_note.h"
 
 using namespace engine;
 using 아르카나::HeldCard;
@@ -78,7 +79,7 @@ struct Info_TestTower : LadderEntry {
   Part<Text> Boss_Element_Shame, Boss_Barrior, Boss_Evasion, Boss_Critical, 선택_발동효과내용_Text;
   Part<Image> Boss_Element_Img, Boss_MainType_Img;
   CardPanel equipped, selected;
-  Part<Object> Arcana_Change_Popup;
+  Part<Object> Arcana_Change_Popup, no_cards;
   Part<List<TestTower_CardInfo>> 아르카나카드리스트;
   int selectedLevel = 1, selectionFloorIndex = 0;
   HeldCard selected_card = HeldCard::Equipped();
@@ -137,6 +138,7 @@ struct Info_TestTower : LadderEntry {
   void OpenCards() {
     Popup_On(*Arcana_Change_Popup);
     const std::vector<HeldCard> cards = 현재카드상성관계도가져오기(Boss());
+    no_cards->Show(cards.empty());
     아르카나카드리스트->Show(cards.size(), [this, cards](TestTower_CardInfo& item, size_t index) {
       const HeldCard& held = cards[index];
       item.card->Init(held);
@@ -207,13 +209,16 @@ Object* AddCardChoice(Ui& ui, Info_TestTower& popup) {
       ui.Button("장착하기", theme::kGold, {.width = 124, .height = 64})->OnClick([&popup] { popup.장착하기(); });
     });
     popup.선택_발동효과내용_Text = ui.Text({}, theme::kNote, {.height = 110});
-    popup.아르카나카드리스트 =
-        ui.List<TestTower_CardInfo>(204, {.height = 560}, [](Ui& cell, TestTower_CardInfo& item) {
-          item.카드선택버튼 = cell.Button(theme::kPlain, {.padding = 0, .fill = true}, [&] {
-            item.card = TarotCard(cell, 128);
-            item.착용중 = cell.Image("✅", {.width = 40, .height = 40, .anchor = {1, 0.5f}, .apart = true});
+    ui.Panel(theme::kWell, {.height = 560}, [&] {
+      popup.아르카나카드리스트 =
+          ui.List<TestTower_CardInfo>(204, {.fill = true}, [](Ui& cell, TestTower_CardInfo& item) {
+            item.카드선택버튼 = cell.Button(theme::kPlain, {.padding = 0, .fill = true}, [&] {
+              item.card = TarotCard(cell, 128);
+              item.착용중 = cell.Image("✅", {.width = 40, .height = 40, .anchor = {1, 0.5f}, .apart = true});
+            });
           });
-        });
+      popup.no_cards = EmptyNote(ui, "🃏", "카드없음");
+    });
     popup.아르카나카드리스트->columns = 4;
   });
 }

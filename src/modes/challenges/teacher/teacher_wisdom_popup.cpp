@@ -84,7 +84,7 @@ struct TeacherWidom_Info : PopUp_abstract {
     if (const std::string why = WhyNoWisdomRoll(locks); !why.empty()) return Publiclibrary::NoticePoPUP(why);
     ConfirmBox{.title = Said("재설정"),
                .text = Said("재설정질문"),
-               .picture = "🦉",
+               .picture = "ladders/teacher",
                .price = 재설정비용(locks),
                .yes =
                    [self = Ref(this), locks] {
