@@ -5,6 +5,7 @@
 #include "game_test.h"
 #include "player/player_info.h"
 #include "progress/attendance.h"
+#include "shell/walker.h"
 #include "social/chat/chat_line.h"
 #include "social/chat_notices.h"
 #include "social/guild_link.h"
@@ -72,6 +73,20 @@ TEST_F(ChatTest, AnotherPlayerWalksByInHisCostumeAndTheyTalk) {
   EXPECT_GT(ScreenPlace(Bubble("oh ****")->object(), world.camera).x, kScreen.x / 2);
   EXPECT_LT(ScreenPlace(Bubble("Ann[방랑자]")->object(), world.camera).x, kScreen.x / 2);
   WaitUntil([&] { return !walker; });
+}
+
+TEST_F(ChatTest, WhoJoinTogetherWalkByOneAfterTheOther) {
+  for (const char* name : {"Ann", "Bob"}) {
+    backend::Session& other = OtherPlayer(name);
+    other.Call(backend::ChatJoin(other.Call(backend::ChatChannels(backend::kPublicChat)).Rows().at(0).at("inDate")));
+  }
+  WaitUntil([&] { return world.FindAll<PlayerFigure>().size() == 2; });
+  const std::vector<PlayerFigure*> figures = world.FindAll<PlayerFigure>();
+  const Ref<Object> first = figures[0]->object().Parent(), second = figures[1]->object().Parent();
+  Wait(1);
+  EXPECT_LT(first->position.x, Walker::kRightEdge.x - 1);
+  EXPECT_EQ(second->position.x, Walker::kRightEdge.x);
+  WaitUntil([&] { return !second; }, 12);
 }
 
 TEST_F(ChatTest, TwentyWalkByInSixHours) {
