@@ -3,7 +3,8 @@
 
 namespace {
 
-// Calls the stage's boss. After a defeat he grows for a while, longer each time.
+// Calls the stage's boss. After a defeat he grows for a while, longer each time; but until a visit has
+// brought a stage, he tries again at once.
 struct Bosses : Habit {
   using Habit::Habit;
   static constexpr double kLeastPatience = 15, kMostPatience = 600;
@@ -20,7 +21,7 @@ struct Bosses : Habit {
     if (!player.wants_boss()) {
       stage.BossTurn = false;
     } else if (!stage.BossTurn && player.Played() >= next_try) {
-      patience = std::clamp(patience * 2, kLeastPatience, kMostPatience);
+      patience = player.HasNewStage() ? std::clamp(patience * 2, kLeastPatience, kMostPatience) : kLeastPatience;
       next_try = player.Played() + patience;
       stage.BossTurn = true;
     }

@@ -1,3 +1,4 @@
+#include "player/player_info.h"
 #include "player/stats/stat_shop.h"
 #include "stand/habit.h"
 
@@ -9,8 +10,12 @@ struct Stats : Habit {
   double bought_at = 0;
   double longest_wait = 0;  // in seconds of play, for something to buy
 
+  bool AffordsALevel(const StatShopRow& row) const {
+    return row.IsOpen() && row.PossibleCount(0) > 0 && *game.playerInfo.*row.paid_in >= row.Cost(1);
+  }
   void Often() override {
     for (const StatShopRow& row : StatShop()) {
+      if (!AffordsALevel(row)) continue;
       for (int multiplier = 4; multiplier >= 0; --multiplier) {
         for (int times = 0; times < 20 && row.Buy(row.PossibleCount(multiplier)); ++times) bought_at = player.Played();
       }

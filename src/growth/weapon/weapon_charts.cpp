@@ -83,7 +83,8 @@ std::vector<WeaponInfo> MakeWeapons() {
   double attack = 3;  // its power
   for (int tier = 0; tier < static_cast<int>(rows.size()); ++tier) {
     const BothTexts &state = kStates[tier % std::size(kStates)], &sword = kSwords[tier / std::size(kStates)];
-    const int stage = 20 * tier + 1;  // the stage for which the tier is made
+    // The stage for which the tier is made.
+    const int stage = 1 + 20 * std::min(tier, kFirstOfPlatinum) + 16 * std::max(tier - kFirstOfPlatinum, 0);
     const bool platinum = tier >= kFirstOfPlatinum;
     const double growth = platinum ? kLateGrowth : kGrowth;
     rows[tier] = {

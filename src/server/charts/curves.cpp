@@ -54,7 +54,7 @@ constexpr Point kMinutes[] = {{1, 0.25},  {20, 0.3},  {100, 1},   {400, 5.5},
 // first week stays below it.
 constexpr Point kLevels[] = {{1, 1},         {20, 40},       {100, 220},      {130, 300},     {140, 2700},
                              {400, 4300},    {700, 8700},    {1000, 15'500},  {1150, 20'000}, {1190, 31'000},
-                             {2000, 50'000}, {2900, 70'000}, {4200, 105'000}, {8400, 225'000}};
+                             {1350, 41'000}, {2000, 60'000}, {2900, 80'000}, {4200, 115'000}, {8400, 242'000}};
 
 // The job by stage: the first seven ask for attack levels, the next forty for stat-attack levels, the others for floors
 // of the altar of darkness.
@@ -108,7 +108,11 @@ double JobAttackPower(int job) {
 }
 
 // A player has nearly the same income of them each day, so this price is what keeps a strong one from running away.
-int PromotionPrice(int tier) { return tier == 0 ? 0 : 60'000 + 6000 * tier; }
+// It rises more slowly late, or most visits would pass without a promotion, and so without a stage.
+int PromotionPrice(int tier) {
+  constexpr int kLateTier = 300;
+  return tier == 0 ? 0 : 60'000 + 6000 * std::min(tier, kLateTier) + 2500 * std::max(tier - kLateTier, 0);
+}
 
 double GoldPower(double stage) {
   if (stage >= kPlatinumStage) return std::log10(200000) + (stage - kPlatinumStage) * std::log10(1.0037);
@@ -133,7 +137,7 @@ BigInteger HealthForHits(double stage, double hits) {
 
 double TechniquePower(double stage) {
   // Levels are all that takes time in the first hour, so they count the most there.
-  static constexpr Point kPowers[] = {{0, 0}, {20, 0.5}, {100, 4.5}, {140, 5.5}, {1000, 16}, {4200, 44}, {8400, 95}};
+  static constexpr Point kPowers[] = {{0, 0}, {20, 0.5}, {100, 4.5}, {140, 5.5}, {1000, 16}, {4200, 38}, {8400, 92}};
   return OnLines(kPowers, stage);
 }
 
