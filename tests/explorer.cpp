@@ -9,7 +9,7 @@ using namespace engine;
 namespace {
 
 constexpr int kMostAlike = 4, kMostVisits = 40, kSettlingFrames = 3;
-constexpr double kSlideIn = 0.3, kPatience = 20, kFightBegun = 18, kLongestRun = 90, kLongestEnd = 10;  // seconds
+constexpr double kSlideIn = 0.3, kPatience = 60, kFightBegun = 18, kLongestRun = 90, kLongestEnd = 10;  // seconds
 constexpr const char *kHome = "MainScene", *kOutside = "", *kQuestion = "확인상자", *kExit = "콘텐츠나가기";
 constexpr std::string_view kWaysOut[]{"▼", "×", "취소", "포기하기", "나가기"};
 
@@ -172,7 +172,8 @@ void Explorer::Leave() {
 
 void Explorer::PlayToTheEnd(Place& scene) {
   if (run_ && run_->IsRunning()) {
-    if (WaitForAChange(kFightBegun)) return;
+    // Counted from its start, however often it stops to ask something.
+    if (WaitForAChange(run_began_ + kFightBegun - stand_.world.GameTime())) return;
     run_->Player_Stage_ = Player_Stage::Win;
   }
   if (!run_) scene.finished = true;
@@ -191,6 +192,7 @@ void Explorer::CountRun() {
   ContentsManager* run = stand_.world.Find<ContentsManager>();
   if (!run || run_ == run) return;
   run_ = run;
+  run_began_ = stand_.world.GameTime();
   stand_.Frames(1);  // in which it starts
   Place& scene = places_[stand_.world.SceneName()];
   scene.finished = ++scene.runs > 1;

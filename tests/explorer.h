@@ -43,6 +43,7 @@ class Explorer {
   std::map<std::string, Place> places_;
   std::vector<Step> trail_;
   engine::Ref<ContentsManager> run_;
+  double run_began_ = 0;
   engine::Ref<engine::Object> sheet_;  // what the entry has opened, where that is no popup
   std::vector<engine::Ref<engine::Button>> tapped_;
   std::set<std::string> wanted_, missed_;

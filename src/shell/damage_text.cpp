@@ -139,7 +139,8 @@ const std::deque<Pool> kNumbers = MakeNumbers();
 
 constexpr TextLook kShout{.size = 40, .color = theme::kYellow, .outline = kBlood, .outline_width = 4, .bold = true};
 
-const Pool kExecution("즉시처형", 4,
+// A combo has one counter, which each execution shows anew.
+const Pool kExecution("즉시처형", 1,
                       [](Object& object) { Floating<UI_Executor>(object, "Combo X {0}", kShout).Delay = 1; });
 const Pool kWarExecution("길드점령전처형", 4, [](Object& object) {
   Floating<FloatingText>(object, Publiclibrary::Global_To_Direct_Context("즉시 처형!", "Executed!"), kShout).Delay = 1;

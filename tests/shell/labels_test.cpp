@@ -58,12 +58,14 @@ TEST_F(LabelsTest, AStormOfNumbersStaysReadable) {
 
 TEST_F(LabelsTest, APoolHandsItsThingsOutInTurn) {
   std::vector<Object*> taken;
-  for (int i = 0; i < 5; ++i) taken.push_back(&ObjectPooler::SpawnFromPool("즉시처형", {0, 1}));
+  for (int i = 0; i < 5; ++i) taken.push_back(&ObjectPooler::SpawnFromPool("길드점령전처형", {0, 1}));
   EXPECT_EQ(taken[0], taken[4]);
   EXPECT_EQ(std::set<Object*>(taken.begin(), taken.end()).size(), 4u);
   EXPECT_EQ(taken[0]->position, (Vec2{0, 1})) << "it begins anew at its place";
-  UI_Executor::Show({}, 7);
-  EXPECT_EQ(taken[1]->Get<UI_Executor>()->text->Get(), "Combo X 7");
+  for (const int count : {6, 7}) UI_Executor::Show({}, count);
+  const auto counters = world.FindAll<UI_Executor>();
+  ASSERT_EQ(counters.size(), 1u) << "a combo has one counter";
+  EXPECT_EQ(counters[0]->text->Get(), "Combo X 7");
   for (const char* banner : {"스테이지보스_처치", "스테이지보스_실패", "검술레벨업", "길드점령전처형"}) {
     EXPECT_TRUE(ObjectPooler::SpawnFromPool(banner).IsVisible()) << banner;
   }
