@@ -17,7 +17,7 @@ struct GoldCave : Habit {
     kGoldCaveEntries.Renew();
     if (GoldCaveEntriesLeft() > 0 && player.PlayRun(EnterGoldCave).began) ++runs;
     // The guide counts a sweep as one visit, however many entries it takes.
-    while (GoldCaveEntriesLeft() > 0 && GuideAsksFor({2, 38, 54}) && SweepGoldCave(1, GoldCaveCoin())) ++runs;
+    while (GoldCaveEntriesLeft() > 0 && GuideAsksFor(kForGoldCave) && SweepGoldCave(1, GoldCaveCoin())) ++runs;
     const int left = GoldCaveEntriesLeft();
     if (left > 0 && SweepGoldCave(left, GoldCaveCoin())) runs += left;
   }

@@ -1,8 +1,12 @@
 #pragma once
 #include "progress/guides/guides.h"
 
-// Whether the first guide shows one of these quests, by their rows of its chart, and it isn't done yet.
-inline bool GuideAsksFor(std::initializer_list<int> quests) {
+// Quests of the first guide, by their rows of its chart.
+inline constexpr int kForGoldCave[]{2, 38, 54}, kForTraining[]{5, 30, 55};
+inline constexpr int kForRelics[]{11, 16, 24, 32, 41, 49}, kForCommonFinds[]{33}, kForShield[]{35};
+
+// Whether it shows one of them that isn't done yet.
+inline bool GuideAsksFor(std::span<const int> quests) {
   if (CurrentGuide() != Guide::Adventure) return false;
   const HearthmarkQuest& guide = *Game().hearthmarkQuest;
   const int last = guide.AdventureGuide_QuestDataRanges(guide.AdventureGuide_StartDate_CalcDay()).second;

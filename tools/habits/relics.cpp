@@ -35,7 +35,8 @@ struct RelicMenu : Habit {
     kept_spinel = 0;  // what his quest asks for comes first
     while (CurrentQuest::AsksFor(QuestType::Relics) && Draw()) continue;
     kept_spinel = kSpinelForTheWeapon;  // and then what the guide asks for
-    while (GuideAsksFor({11, 16, 24, 32, 41, 49}) && Step(RelicEntry::Newest().popup)) continue;
+    while (GuideAsksFor(kForRelics) && Step(RelicEntry::Newest().popup)) continue;
+    if (GuideAsksFor(kForCommonFinds)) Draw();
     if (player.Played() < next_round) return;
     next_round = player.Played() + kBetweenRounds;
     kept_spinel = Held(Reword::스피넬) / 2;
@@ -68,8 +69,7 @@ struct RelicMenu : Habit {
     const DrawOffer* best = nullptr;
     for (const DrawOffer& offer : DrawOffer::All()) {
       const bool common = offer.kind == DrawOffer::Kind::유적지공통유물뽑기;
-      if (common && GuideAsksFor({33}) && Spares({offer.pays, offer.price})) return offer.Buy().has_value();
-      const int kept = common ? kDebrisForOpenings : 0;
+      const int kept = common && !GuideAsksFor(kForCommonFinds) ? kDebrisForOpenings : 0;
       if (!Spares({offer.pays, offer.price + kept}) || (best && best->draws > offer.draws)) continue;
       if (std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds)) best = &offer;
     }

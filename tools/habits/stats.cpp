@@ -10,8 +10,14 @@ struct Stats : Habit {
   double bought_at = 0;
   double longest_wait = 0;  // in seconds of play, for something to buy
 
-  bool AffordsALevel(const StatShopRow& row) const {
-    return row.IsOpen() && row.PossibleCount(0) > 0 && *game.playerInfo.*row.paid_in >= row.Cost(1);
+  // The late prices take long to work out, so he keeps in mind that of each row's next level.
+  std::map<const StatShopRow*, std::pair<int, BigInteger>> prices;
+
+  bool AffordsALevel(const StatShopRow& row) {
+    if (!row.IsOpen() || row.PossibleCount(0) == 0) return false;
+    auto& [level, price] = prices[&row];
+    if (std::exchange(level, row.Level() + 1) != row.Level() + 1) price = row.Cost(1);
+    return *game.playerInfo.*row.paid_in >= price;
   }
   void Often() override {
     for (const StatShopRow& row : StatShop()) {

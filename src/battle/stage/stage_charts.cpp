@@ -13,7 +13,7 @@ constexpr int kBossGold = 10, kBossExp = 2;
 
 // What brings a hero the levels of a stage in its time.
 double ExpOfAKill(int stage) {
-  constexpr int kInTheFirstHour = 25, kWhileAway = 45, kLater = 56;  // kills a minute
+  constexpr int kInTheFirstHour = 25, kWhileAway = 45, kLater = 58;  // kills a minute
   constexpr int kFirstBreak = 100, kFirstGuideEnds = 1190;  // stages
   const int a_minute = stage <= kFirstBreak ? kInTheFirstHour : stage <= kFirstGuideEnds ? kWhileAway : kLater;
   const double kills = a_minute * Minutes(stage);
@@ -47,7 +47,7 @@ std::vector<Stage_MonsterInfo> MakeBosses() {
     boss.Gold *= kBossGold;
     boss.Exp *= kBossExp;
     boss.CoverStone = 100 + 2 * stage;
-    boss.Spinel = 20 + stage + stage * stage / 450;  // which lets the last relics open within the year
+    boss.Spinel = 20 + stage + stage * stage / 270;  // which lets the last relics open within the year
     boss.Bonus_Type = Stage_Special::없음;
   }
   return rows;

@@ -103,7 +103,7 @@ std::vector<WeaponInfo> MakeWeapons() {
         .criticaldmg = 50 + 5 * tier,
         .hp = 100,
         .maggic_bonusattack = static_cast<float>(0.05 * tier),
-        .powderrate = static_cast<float>(std::min(10.0, 1 + tier / 40.0)),
+        .powderrate = static_cast<float>(1 + tier / 7.0),  // debris is what the later relics wait for
         .gold = tier,
         .exp = tier,
     };
