@@ -17,10 +17,9 @@ using curves::Point;
 
 namespace {
 
-// Up to here the curves are set by hand, for a hero who has found none of the gifts that wait for a new player.
-constexpr double kBareStages = 40;
-// When he is measured: in the first hour, and then at the end of visits, which are counted from 0.
-constexpr double kMinutes[]{30, 45, 59.5};
+// Up to here the curves are set by hand, together with the quests of the first hour.
+constexpr double kSetByHand = 120;
+// When he is measured: at the end of visits, which are counted from 0.
 constexpr int kVisits[]{1, 2, 3, 5, 8, 11, 14, 17, 20, 26, 32, 41, 53, 71, 89, 110, 134};
 constexpr int kLaterEvery = 30, kLastVisit = 1094;
 
@@ -103,13 +102,12 @@ int Balance(const Arguments& arguments) {
   run.each_frame = [&] { gate.EachFrame(); };
 
   std::vector<double> times;
-  for (const double minutes : kMinutes) times.push_back(minutes * 60);
   std::vector<int> visits(std::begin(kVisits), std::end(kVisits));
   while (visits.back() < kLastVisit) visits.push_back(visits.back() + kLaterEvery);
   for (const int visit : visits) times.push_back((visit + 1) * ScriptedGame::kBetweenVisits);
   curves::PlannedHero& hero = curves::Hero();
   const CalculateManager& stats = *run.game.calculateManager;
-  double before = kBareStages;
+  double before = kSetByHand;
   for (const double time : times) {
     if (time > arguments.Number("days", 366) * 86'400) break;
     run.PlayUntil(time);

@@ -1,11 +1,37 @@
 #include "backend/backend.h"
+#include "battle/stage/stage.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "player/player_info.h"
+#include "shell/local_data.h"
 #include "shell/notices/save_notices.h"
 #include "simulation_report.h"
+#include "stand/finger_player.h"
 #include "workbench.h"
 
+static int FollowFinger(const Arguments& arguments) {
+  Stand stand(arguments.ForStand());
+  stand.SignIn();
+  stand.game.localData->Is_Push_First = true;  // the finger leaves that question to him
+  stand.GoTo("MainScene");
+  FingerPlayer player(stand);
+  const double end = arguments.Number("hours", 1) * 3600, every = arguments.Number("every", 5) * 60;
+  for (int lines = 1; player.Played() < end; ++lines) {
+    player.PlayUntil(std::min(end, lines * every));
+    std::cout << Json{{"seconds", std::llround(player.Played())},
+                      {"stage", *stand.game.stage->current_Stage},
+                      {"level", *stand.game.playerInfo->swordsmanship_Level},
+                      {"quest", player.Quest()},
+                      {"longest_quest", player.LongestWait().quest},
+                      {"longest_quest_wait", std::llround(player.LongestWait().seconds)}}
+              << std::endl;
+  }
+  stand.Quit();
+  return engine::ErrorCount() == 0 ? 0 : 1;
+}
+
 int Simulate(const Arguments& arguments) {
+  if (arguments.Text("player") == "finger") return FollowFinger(arguments);
   using enum ScriptedGame::Pace;
   ScriptedGame run(arguments.ForStand(), arguments.Has("visits") ? ThreeVisitsADay : NeverStops,
                    static_cast<PlayerKind>(arguments.Chosen("player", {"new", "late"}).front()));

@@ -63,6 +63,7 @@ static constexpr const char* kHelp = R"(./dev COMMAND
                                                     last tells when each feature opened and was first used, how long
                                                     each ladder stood, and what came in and went out of all goods.
                                                     --restarts loads at each visit; --plan fails where he is off it
+  simulate --player finger [--hours H] [--seed S]   one who taps only where the quest's finger points
   balance [--days N] [--seed S]                     holds him to the plan for a year and measures his strength; prints
                                                     the curves for curves.cpp
   bench [--benchmark_filter=PATTERN]                runs the benchmarks

@@ -135,6 +135,7 @@ TEST_F(SeasonTest, NothingRenewsAfterAFixedEnd) {
 
 TEST(ScriptedSeason, HeBuysUpToACapInEachMonth) {
   ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
+  player.knows_the_game = true;
   player.GoTo("MainScene");  // with the interface, which brings the scene's hooks
   Event& event = *player.game.event_;
   for (const int month : {202603, 202604}) {

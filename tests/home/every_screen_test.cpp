@@ -2,6 +2,7 @@
 #include "game_test.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/pets/pets.h"
+#include "growth/relics/relics.h"
 #include "guild/membership/guild_actions.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
@@ -37,6 +38,8 @@ void WithMercenaryAt(Stand& stand) {
 }
 void WithYoungRadu(Stand&) { PetRules::Of(펫타입::zu).State().Pet_Count = 1; }
 void WithGrownMori(Stand&) { PetRules::Of(펫타입::모리).State().Pet_Count = 600; }
+void WithRelicsToDraw(Stand& stand) { std::ranges::fill(stand.game.relics->Item.back(), 0); }
+void WithFindsToDraw(Stand& stand) { std::ranges::fill(stand.game.relics->Pandea_find, 0); }
 void AtTheFirstSteps(Stand& stand) {  // his next ones ask for a higher job
   stand.game.challengeStage->Teacher_Floor = 1;
   stand.game.challengeStage->Darkness_Floor = 1;
@@ -79,6 +82,8 @@ const Way kWays[]{
     {"신유물",
      {"신유물", "유물", "유물팝업", "고대유적지", "신대유적지", "침식된유적지", "유적지공통유물뽑기", "유물잔해변환소",
       "신물"}},
+    {"신유물", {"유물", "유물팝업", "유물뽑기", "확정유물뽑기"}, WithRelicsToDraw},
+    {"신유물", {"유물", "고대유적지", "유적지유물뽑기"}, WithFindsToDraw},
     {"신유물",
      {"유물", "유물팝업", "고대제련소", "중대제련소", "신대제련소", "봉인된영혼의병", "향상된영혼의병",
       "각성된영혼의병", "침식된영혼의병", "에테르변환소", "영혼석교환소", "용병의징표변환소", "잔해가공품교환소"}},
@@ -165,8 +170,7 @@ const struct {
     {"need another player", {"랭킹프로필", "길드멤버설정"}},
     {"tell of a step that takes many tries: a new sword, an awakening, a lap",
      {"코스튬해금알림팝업", "한계돌파각성알림", "마블완주"}},
-    {"the late player is past them: the second guide, and draws of relics that he has complete",
-     {"성장가속퀘스트", "유물뽑기", "확정유물뽑기", "유적지유물뽑기"}},
+    {"is the second guide, which the late player is past", {"성장가속퀘스트"}},
     {"are made by other tests", {"ArtsTest", "MeetingTest", "MercenaryYard", "RunTest", "whetstone"}},
 };
 

@@ -13,7 +13,9 @@
 #include "progress/quests/quest_finger.h"
 #include "server/charts/chart.h"
 #include "server/charts/curves.h"
+#include "shell/local_data.h"
 #include "shell/red_dot.h"
+#include "stand/finger_player.h"
 
 namespace {
 
@@ -31,12 +33,8 @@ class QuestTest : public ClaimTest {
   }
   // He taps only where the finger points.
   void FollowFingerUntil(const std::function<bool()>& arrived, double seconds) {
-    for (double time = 0; !arrived(); time += 0.35) {
-      ASSERT_LT(time, seconds) << "stuck at " << Number().first << "-" << Number().second << " in " << TopPopup();
-      Wait(0.35);
-      const QuestFinger* finger = world.Find<QuestFinger>();
-      Button* target = finger ? finger->Target() : nullptr;
-      if (target && target->object().IsVisible() && CanBeTapped(*target)) Tap(*target, 3);
+    for (FingerPlayer player(*this); !arrived(); player.Step()) {
+      ASSERT_LT(player.Played(), seconds) << "stuck at " << player.Quest() << " in " << TopPopup();
     }
   }
 };
@@ -55,6 +53,7 @@ TEST_F(QuestTest, TheFingerLeadsThroughEachNewPlace) {
   game.playerInfo->gold = 100'000;
   game.playerInfo->spinel = 200'000;
   GameManager::Get_Reword({{Reword::커버스톤, game.weapon->weaponinfo_list.at(1).pay_coverstone}});
+  GameManager::Get_Reword({{Reword::바친제물, 60}});  // as the daily board does
   game.weapon->reinforce_Level = 49;
   game.relics->Item[0][0] = game.relics->Item[0][1] = Relics::kRelicCaps[0];
   for (const int row : {5, 6, 8}) {  // the weapon, the pet, relics
@@ -83,26 +82,41 @@ TEST_F(QuestTest, TheFingerLeadsToTheUnknownManWhomTheQuestAsksFor) {
   game.playerStat->damage_Level = 20'000'000;
   game.playerStat->Hp_Level = 1'000'000;
   game.challengeStage->Unknown_Men_Data.at(1).Hp = 1;
-  game.quest->Main_Index = 18;
-  Tap("퀘스트");
+  game.quest->Main_Index = 17;
+  EXPECT_TRUE(Shows("알 수 없는 자 1층보다 위층 돌파"));
   FollowFingerUntil([] { return CurrentQuest::Get().IsDone(); }, 60);
+  EXPECT_EQ(game.challengeStage->unknown_SelectFloor, 1) << "the second, as they count from 0";
 }
 
-// A quarter of an hour of play, in which nothing is set by hand.
-TEST_F(QuestTest, TheFingerAloneLeadsThroughTenMainQuests) {
-  constexpr double kPatience = 15 * 60;
-  StartInMainScene();
-  for (int quest = 1; quest <= 10; ++quest) ASSERT_NO_FATAL_FAILURE(FollowFingerTo({quest, 1}, kPatience));
+// Nothing is set by hand.
+TEST_F(QuestTest, TheFingerAloneLeadsThroughTheFirstHour) {
+  SignIn();
+  game.localData->Is_Push_First = true;
+  GoTo("MainScene");
+  FingerPlayer player(*this);
+  player.PlayUntil(30);
+  EXPECT_GE(game.quest->Main_Index, 1);
+  for (const char* board : {"출석", "이벤트출석"}) EXPECT_FALSE(DotRule::Waits(board)) << board;
+  player.PlayUntil(3600);
+  EXPECT_NEAR(*game.quest->Main_Index, 25, 6);
+  EXPECT_NEAR(*game.stage->current_Stage, 100, 25);
+  EXPECT_LT(player.LongestWait().seconds, 300) << player.LongestWait().quest;
+}
+
+TEST_F(QuestTest, AfterTheFirstHourATapOnTheQuestCallsTheFinger) {
+  Begin();
+  game.quest->Main_Index = 27;
+  Frames(2);
   EXPECT_FALSE(world.Find<QuestFinger>());
   Tap("퀘스트");
-  EXPECT_TRUE(world.Find<QuestFinger>()) << "a tap on the open quest calls it back";
+  EXPECT_TRUE(world.Find<QuestFinger>());
 }
 
 TEST_F(QuestTest, AgainstTooStrongABossTheFingerLeadsToGiftsAndWhatTheyBuy) {
   StartInMainScene();
   game.stage->current_Stage = 45;
-  game.quest->Quest_List[1].targetcount = 300;  // a stage
-  game.quest->Main_Index = 1;
+  game.quest->Quest_List[9].targetcount = 300;  // a stage
+  game.quest->Main_Index = 9;
   const PetState::Pet& radu = PetRules::Of(펫타입::zu).State();
   FollowFingerUntil([&] { return radu.Pet_Count >= 60 && PetRules::Of(펫타입::zu).Abilities()[4] > 0; }, 240);
   for (const char* gift : {"출석", "이벤트출석", "무료패키지", "우편함"}) EXPECT_FALSE(DotRule::Waits(gift)) << gift;
@@ -111,9 +125,8 @@ TEST_F(QuestTest, AgainstTooStrongABossTheFingerLeadsToGiftsAndWhatTheyBuy) {
 TEST_F(QuestTest, TheFingerBuysStatLevelsInBulk) {
   StartInMainScene();
   game.playerInfo->gold = StatShop().front().Cost(3000);
-  game.quest->Main_Index = 12;  // 3000 levels of attack
-  Tap("퀘스트");
-  FollowFingerTo({13, 1}, 15);
+  Ask(0, 0, 3000);
+  FollowFingerTo({1, 1}, 15);
 }
 
 TEST_F(QuestTest, ARepeatedQuestOutlastsARestart) {

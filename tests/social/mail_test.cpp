@@ -115,6 +115,7 @@ TEST_F(MailTest, TheStageRankingPaysByMailWeekAfterWeek) {
 
 TEST(ScriptedMailTest, HeReceivesAllThatCanBeReceived) {
   ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
+  player.knows_the_game = true;
   for (const char* item : {"spinel", "wisdomcave", "ether"}) player.data.service().SendMailToAll("Gift", {{item, 5}});
   player.data.mailbox.Server_GetPostLoad_Admin(true);
   player.PlayUntil(5);

@@ -7,7 +7,7 @@ namespace {
 // brought a stage, he tries again at once.
 struct Bosses : Habit {
   using Habit::Habit;
-  static constexpr double kLeastPatience = 15, kMostPatience = 600;
+  static constexpr double kLeastPatience = 15, kMostPatienceAtFirst = 30, kMostPatience = 600;
   int reached = 0;
   double next_try = 0, patience = 0;
 
@@ -21,7 +21,8 @@ struct Bosses : Habit {
     if (!player.wants_boss()) {
       stage.BossTurn = false;
     } else if (!stage.BossTurn && player.Played() >= next_try) {
-      patience = player.HasNewStage() ? std::clamp(patience * 2, kLeastPatience, kMostPatience) : kLeastPatience;
+      patience = std::clamp(patience * 2, kLeastPatience, player.IsNew() ? kMostPatienceAtFirst : kMostPatience);
+      if (!player.HasNewStage()) patience = kLeastPatience;
       next_try = player.Played() + patience;
       stage.BossTurn = true;
     }

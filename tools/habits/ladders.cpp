@@ -24,7 +24,7 @@ const std::pair<const Ladder*, std::optional<컨텐츠_Type>> kLadders[]{{&kChal
                                                                       {&kRaid, {}}};
 
 // When the main stage's boss holds him up, or his quest asks for it, he climbs a ladder until he loses. He tries that
-// one again once he has come further on the main stage.
+// one again once he has come further on the main stage. In his first hour only the quests send him.
 struct Ladders : Habit {
   using Habit::Habit;
   static constexpr int kMostInARow = 20;  // then he looks at the main stage again
@@ -50,7 +50,7 @@ struct Ladders : Habit {
       const bool asked = mode && CurrentQuest::AsksFor(QuestType::Modes, std::to_underlying(*mode));
       const bool due = StageNow() >= again_at[ladder];
       if (asked ? !due && player.Played() < tried_at[ladder] + kBetweenTriesForAQuest
-                : !due || player.Stalled() < kHeldUp || ladder == &kRaid) {
+                : !due || player.IsNew() || player.Stalled() < kHeldUp || ladder == &kRaid) {
         continue;
       }
       if (!ladder->tile.IsOpen() || ladder->IsAtTop()) continue;

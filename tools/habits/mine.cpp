@@ -28,7 +28,7 @@ struct Mining : Habit {
     if (Mine().Mine_Minelral_CompleteCheck()) AllReceiveFunc();
     for (int slot = 0; slot < MineState::kMiningSlots && Mine().Mine_Floor >= FloorOfSlot(slot); ++slot) {
       if (Mine().Mine_Mineral_List[slot].Is_Proceed) continue;
-      const MineralType type = MayMine(kDug[slot], 1) ? kDug[slot] : 스피넬광산;
+      const MineralType type = kDug[slot];
       int level = MineState::kMiningLevels;
       while (!MayMine(type, level) || !Has(Reword::가공된크리스탈, MiningPrice(level))) --level;
       StartMining(slot, type, level);

@@ -5,6 +5,7 @@
 #include "battle/run/contents_manager.h"
 #include "battle/stage/stage.h"
 #include "engine/base/log.h"
+#include "progress/quest.h"
 #include "shell/popup.h"
 #include "stand/habit.h"
 #include "store/store.h"
@@ -13,12 +14,23 @@ using namespace engine;
 
 namespace {
 
-constexpr double kBetweenActs = 2;
+constexpr double kBetweenActs = 2, kBetweenFirstActs = 4;
 constexpr double kShortVisit = 300, kHopefulVisit = 720;
 constexpr double kBored = 70;    // without a new stage
 constexpr double kReading = 0.5;  // until he answers a popup in a run
 constexpr double kLongestCountdown = 12;
 constexpr double kLongestScene = 1800;  // of a run; after that he is stuck
+
+// Nobody opens twelve screens in his first minute. He finds these when he has done so many main quests: where a quest
+// or its finger leads him there, and the rest one by one.
+constexpr std::pair<std::string_view, int> kFoundAfter[]{
+    {"GoldCave", 3},  {"Pets", 6},        {"RelicMenu", 8}, {"FreeGoods", 8},   {"Mail", 8},      {"Events", 11},
+    {"Armourer", 17}, {"UnknownMen", 17}, {"Shopping", 19}, {"WisdomCave", 20}, {"Minigames", 22}};
+
+bool HasFound(std::string_view habit) {
+  const int done = Game().quest->Main_Index;
+  return std::ranges::none_of(kFoundAfter, [=](const auto& row) { return done < row.second && row.first == habit; });
+}
 
 }  // namespace
 
@@ -43,6 +55,11 @@ void ScriptedGame::Drop(std::string_view habit) {
   found->dropped = true;
 }
 
+bool ScriptedGame::IsNew() const {
+  constexpr int kBeyondTheFirstHour = 125;  // a stage; a saved player may begin there
+  return !knows_the_game && played_ < kFirstVisit && game.stage->current_Stage <= kBeyondTheFirstHour;
+}
+
 void ScriptedGame::Report(Json& line) const {
   for (const Kept& kept : habits_) kept.habit->Report(line);
 }
@@ -53,7 +70,7 @@ void ScriptedGame::PlayUntil(double seconds) {
     if (world.SceneName() != "MainScene") FollowRun(nullptr);  // a popup has led him away
     if (each_frame) each_frame();
     if (played_ < next_act_) continue;
-    next_act_ = played_ + kBetweenActs;
+    next_act_ = played_ + (IsNew() ? kBetweenFirstActs : kBetweenActs);
     doing_ = "Popups";
     AnswerPopups();
     Act();
@@ -76,7 +93,7 @@ void ScriptedGame::Act() {
   const ServerTime today = DataManager::Now().Date();
   const int visit = static_cast<int>(played_ / kBetweenVisits);
   for (Kept& kept : habits_) {
-    if (kept.dropped || !kept.habit->IsOpen()) continue;
+    if (kept.dropped || (IsNew() && !HasFound(kept.name)) || !kept.habit->IsOpen()) continue;
     doing_ = kept.name;
     if (std::exchange(kept.day, today) != today) kept.habit->EachDay();
     if (std::exchange(kept.visit, visit) != visit) kept.habit->EachVisit();

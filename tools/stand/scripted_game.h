@@ -28,8 +28,9 @@ class ScriptedGame : public Stand {
   // The name of the habit that is at work; else "Popups" or "MainStage".
   std::string_view Doing() const { return doing_; }
 
-  bool restarts = false;       // he ends the game after each visit, instead of leaving it in his pocket
-  engine::Signal<> Restarted;  // all records are new then
+  bool knows_the_game = false;  // from the start, so he is never new
+  bool restarts = false;        // he ends the game after each visit, instead of leaving it in his pocket
+  engine::Signal<> Restarted;   // all records are new then
   engine::Signal<> Acted;      // each habit has had its turn
 
   // --- For habits ---
@@ -37,6 +38,9 @@ class ScriptedGame : public Stand {
   bool HasNewStage() const { return reached_at_ >= visit_began_; }  // in this visit
   // For how long he has been on the main stage without a new stage, a run or a break.
   double Stalled() const { return played_ - busy_at_; }
+
+  // In his first hour he acts more slowly, and keeps to what the quests show him.
+  bool IsNew() const;
 
   struct Run {
     bool began = false;

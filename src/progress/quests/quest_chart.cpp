@@ -19,6 +19,7 @@ struct Asks {
 };
 constexpr Asks Of(능력치_Type stat) { return {Stats, std::to_underlying(stat)}; }
 constexpr Asks Of(컨텐츠_Type mode) { return {Modes, std::to_underlying(mode)}; }
+constexpr Asks RelicTier(int tier) { return {QuestType::Relics, tier - 1}; }
 constexpr Asks kAttack = Of(능력치_Type::공격력), kStage = Of(컨텐츠_Type::스테이지), kCave = Of(컨텐츠_Type::도전동굴),
                kGoldCave = Of(컨텐츠_Type::황금동굴), kUnknownMen = Of(컨텐츠_Type::알수없는자);
 
@@ -31,34 +32,38 @@ Quest_Struct Row(Asks asks, BigInteger target, Reword goods, int amount) {
           .Global_reward = amount};
 }
 
-// Shows the player one place after the other. A row pays what the next one costs.
+// Shows the player one place after the other. A row pays what the next one costs. The stages lie so close that none of
+// these quests takes five minutes; `./dev simulate`, also with `--player finger`, tells the longest wait.
 std::vector<Quest_Struct> FirstHour() {
   // What it asks for, how much, and its reward.
   return {
       Row(kAttack, 5, 스피넬, 1000),
-      Row(kStage, 2, 스피넬, 1000),
+      Row(kStage, 4, 스피넬, 1000),
       Row(kCave, 1, 스피넬, 1500),
       Row(kGoldCave, HealthForHits(3, 10), 스피넬, 1500),
-      Row(kStage, 20, 커버스톤, PromotionPrice(1)),
+      Row(kStage, 15, 커버스톤, PromotionPrice(1)),
       Row({QuestType::Weapon}, 1, 스피넬, 11'000),
-      Row({Pet}, 3, 스피넬, 2000),
-      Row(kStage, 40, 스피넬, 100'000),
-      Row({QuestType::Relics}, 1, 스피넬, 2000),
-      Row(kCave, 10, 스피넬, 2000),
-      Row(kStage, 52, 커버스톤, PromotionPrice(2)),
-      Row({QuestType::Weapon}, 2, 스피넬, 2000),
-      Row(kAttack, 3000, 스피넬, 2000),
-      Row(kStage, 62, 스피넬, 3000),
-      Row({Pet}, 14, 스피넬, 2000),
-      Row(kStage, 70, 커버스톤, PromotionPrice(3)),
-      Row({QuestType::Weapon}, 3, 스피넬, 2000),
-      Row(kStage, 77, 스피넬, 2000),
+      Row({Pet}, 75, 스피넬, 2000),
+      Row(kStage, 26, 스피넬, 100'000),
+      Row(RelicTier(1), 1, 스피넬, 2000),
+      Row(kStage, 34, 스피넬, 2000),
+      Row(kStage, 41, 스피넬, 2000),
+      Row(kCave, 15, 스피넬, 2000),
+      Row(kStage, 51, 스피넬, 150'000),
+      Row(RelicTier(2), 1, 스피넬, 2000),
+      Row(kStage, 57, 스피넬, 2000),
+      Row(kStage, 61, 스피넬, 250'000),
+      Row(RelicTier(3), 1, 스피넬, 2000),
       Row(kUnknownMen, 1, 바친제물, 2),
-      Row(kStage, 83, 스피넬, 5000),
-      Row({Pet}, 30, 스피넬, 2000),
-      Row(kStage, 89, 커버스톤, PromotionPrice(4)),
-      Row({QuestType::Weapon}, 4, 스피넬, 2000),
-      Row(kStage, 95, 스피넬, 2000),
+      Row(kStage, 68, 스피넬, 2000),
+      Row(kStage, 72, 스피넬, 2000),
+      Row(kCave, 35, 스피넬, 2000),
+      Row(kStage, 78, 커버스톤, PromotionPrice(4)),
+      Row(kStage, 83, 스피넬, 2000),
+      Row(kCave, 53, 스피넬, 2000),
+      Row(kStage, 88, 스피넬, 2000),
+      Row(kStage, 92, 커버스톤, PromotionPrice(5)),
+      Row(kStage, 96, 스피넬, 2000),
       Row(kStage, 100, 스피넬, 10'000),
   };
 }
@@ -86,14 +91,14 @@ Track Climb(컨텐츠_Type mode, int step, int last, std::span<const Point> stag
 std::vector<Track> Tracks() {
   const auto itself = [](int stage) { return stage; };
   std::vector<Track> tracks = {
+      {kStage, Every(3, 103, 112, itself)},  // for who is early in his first hour
       {kStage, Every(20, 120, 180, itself)},
       {kStage, Every(50, 200, 450, itself)},
-      {kStage, Every(100, 500, kStages, itself)},
-      {kAttack, {{50'000, 110}, {500'000, 250}, {5'000'000, 420}, {20'000'000, 640}}},
+      {kStage, Every(50, 500, kStages, itself)},
+      {kAttack, {{500'000, 250}, {5'000'000, 420}, {20'000'000, 640}}},
       {Of(능력치_Type::능력치공격력), {{2500, 680}, {10'000, 780}, {30'000, 1050}, {60'000, 1450}, {100'000, 2200}}},
       {Of(능력치_Type::영혼공격력), {{1000, 700}, {10'000, 820}, {50'000, 1100}}, 영혼석},
       {Of(능력치_Type::최종영혼공격력), {{1000, 2350}, {10'000, 2500}, {50'000, 3050}, {120'000, 4050}}},
-      {kCave, {{50, 105}}},
       {kUnknownMen, {{3, 330}}},  // he wins twice a day
       {kGoldCave, Every(750, 150, kStages, itself), 황금열쇠},
       Climb(컨텐츠_Type::도전동굴, 100, 3000, kCaveStages),
@@ -106,7 +111,7 @@ std::vector<Track> Tracks() {
       Climb(컨텐츠_Type::스승의가르침, 5, 50, kTeacherStages),
       {{QuestType::Weapon}, Every(10, 10, kStages / 21 - 1, [](int tier) { return 21.0 * tier + 2; }), 커버스톤},
       {{Manuals}, {{1, 2500}, {5, 3900}, {7, 6000}}, 찢어진비급서},
-      {{Pet}, {{60, 125}, {90, 170}, {180, 450}, {270, 820}, {450, 1500}}, 바친제물},
+      {{Pet}, {{90, 170}, {180, 450}, {270, 820}, {450, 2000}}, 바친제물},
       {{Pet}, {{550, 4000}, {700, 5000}, {850, 6000}, {1000, 7000}, {1300, 8200}}, 바친제물},
       {{Road}, {{3, 900}, {10, 1600}, {20, 3000}}},
   };
@@ -115,8 +120,8 @@ std::vector<Track> Tracks() {
     const double stage = soldier <= 10 ? 400 + 150 * soldier : 2050 + 1150 * (soldier - 10);
     tracks.push_back({{Mercenary, soldier}, {{10, stage}, {50, stage + 100}}, 용병의징표});
   }
-  // The other nine tiers of relics, then the finds of three ruins.
-  for (int relics = 1; relics <= 12; ++relics) {
+  // The other seven tiers of relics, then the finds of three ruins.
+  for (int relics = 3; relics <= 12; ++relics) {
     const double stage = relics < 10 ? 40 + 95 * relics : 300 * (relics - 6);
     tracks.push_back({{QuestType::Relics, relics}, {{1, stage}}, 유물잔해});
   }

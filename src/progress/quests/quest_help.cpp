@@ -7,9 +7,9 @@
 #include "growth/pets/pets.h"
 #include "growth/relics/relic_draws.h"
 #include "growth/weapon/reinforcement.h"
-#include "modes/dungeons/gold_cave/gold_cave.h"
 #include "player/player_info.h"
 #include "player/stats/stat_shop.h"
+#include "progress/quest.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
@@ -62,8 +62,11 @@ struct Errand {
   QuestWay way;
   bool (*is_ready)() = nullptr;  // without one, the dot of the way's end tells
   bool covers_fight = true;
+  int after = 0;  // so many main quests, so that a new player meets one thing at a time
 
-  bool IsReady() const { return is_ready ? is_ready() : DotRule::Waits(way.back()); }
+  bool IsReady() const {
+    return Game().quest->Main_Index >= after && (is_ready ? is_ready() : DotRule::Waits(way.back()));
+  }
 };
 
 // What is quick comes first, then what is given away, then what that pays for.
@@ -76,16 +79,19 @@ const std::vector<Errand>& Errands() {
       {WayTo(QuestType::Weapon), [] { return CanReinforce(); }, false},
       {{"옵션", "출석"}},
       {{"옵션", "이벤트출석"}},
-      {{"GeneralStore_Info", "상점", "무료패키지", "구입성공팝업"}, [] { return DotRule::Waits("무료패키지"); }},
+      {.way = {"GeneralStore_Info", "상점", "무료패키지", "구입성공팝업"},
+       .is_ready = [] { return DotRule::Waits("무료패키지"); },
+       .after = 8},
       {{"우편함"}, [] { return std::ranges::any_of(WaitingMail(), CanReceive); }},
       {{"미션", "업적"}},
       {{"컬렉션"}},
       {{"능력치상점", "전직", "전직스킬트리"}},
       {{"동행", "펫팝업", "특수능력", kAdvisedAbility}, [] { return PetRules::Of(펫타입::zu).HasUseForAPoint(); }},
-      {WayTo(QuestType::Pet), CanRaiseRadu},
-      {{"신유물", "유물", "유물팝업", kGreatDraw, "유물뽑기"}, CanDrawRelics},
-      {{"장비", "방어구", "방어구강화팝업"}, CanRaiseArmour},
-      {{"콘텐츠정보창", "던전", "황금동굴입장"}, [] { return GoldCaveEntriesLeft() > 0; }}};
+      {.way = WayTo(QuestType::Pet), .is_ready = CanRaiseRadu, .after = 6},
+      {.way = {"신유물", "유물", "유물팝업", kGreatDraw, "확정유물뽑기", "유물뽑기"},
+       .is_ready = CanDrawRelics,
+       .after = 8},
+      {.way = {"장비", "방어구", "방어구강화팝업"}, .is_ready = CanRaiseArmour, .after = 17}};
   return errands;
 }
 
@@ -143,6 +149,12 @@ Button* NextInStatShop(const StatShopRow* row) {
 }
 
 }  // namespace
+
+Button* NextOfGreeting() {
+  const Object* popup = PopupManager::Top();
+  const bool board = popup && (popup->name == "출석" || popup->name == "이벤트출석");
+  return board && DotRule::Waits(popup->name) ? NextOnWay({popup->name}) : BackFromWay({"공지사항"});
+}
 
 Button* NextInBulk(const QuestWay& way) {
   if (way == WayTo(QuestType::Stats)) return NextInStatShop(BestBuy(StatShop().first(1), 1));

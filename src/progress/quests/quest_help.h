@@ -20,5 +20,7 @@ class QuestHelp {
   std::map<size_t, double> rests_until_;
 };
 
+// Through what opens by itself at the start: the claim of an attendance board, the way out of the notices.
+engine::Button* NextOfGreeting();
 // As `NextOnWay`, but where a screen offers amounts, it first leads to the greatest that he can pay for.
 engine::Button* NextInBulk(const QuestWay& way);

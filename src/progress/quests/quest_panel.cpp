@@ -16,9 +16,12 @@ using namespace engine;
 
 namespace {
 
-constexpr int kQuestsWithFinger = 10;
-constexpr double kStuckAfter = 12;  // seconds, in which a boss would have fallen
+constexpr int kQuestsWithFinger = 25;  // the first hour
+constexpr double kStuckAfter = 12;     // seconds, in which a boss would have fallen
+constexpr double kGrowsFor = 30;       // seconds after a defeat; a boss pays nothing until he falls
 constexpr Color kDone = Color::Hex(0x00ff00), kNotDone = theme::kRed;
+
+double Now() { return World::Get().clock().Seconds(); }
 
 PanelLook Ground(bool done) {
   PanelLook look = done ? TintedCard(theme::kYellow) : theme::kHeader;
@@ -43,6 +46,9 @@ struct NewQuestInfo : Component {
     // The weapon decides the first of the repeated quests.
     WhileShown(Game().weapon->Weapon_Type, [this](int) { ContextInfo(); });
     WhileShown(quest_.Sub_Quest_Count, [this](int) { ProcessInfo(); });
+    WhileShown(Game().stage->BossTurn, [this](bool called) {
+      if (!called && IsStuck()) boss_rests_until_ = Now() + kGrowsFor;
+    });
     Result_Button->OnClick([this] { Complete(); });
     fold->OnClick([this] { Unfold(!Result_Button->object().IsOn()); });
   }
@@ -69,7 +75,8 @@ struct NewQuestInfo : Component {
 
   void ProcessInfo() {
     const BigInteger count = shown_.Count();
-    advanced_at_ = World::Get().clock().Seconds();
+    advanced_at_ = Now();
+    boss_rests_until_ = 0;
     Result_Text->Fill(Publiclibrary::Change_Unit(count), Publiclibrary::Change_Unit(shown_.target));
     bar->Set(Publiclibrary::Change_BigIntegerToFloat(count, shown_.target));
     const bool done = count >= shown_.target;
@@ -101,19 +108,21 @@ struct NewQuestInfo : Component {
 
   Button* NextToTap() {
     // A run hides the panel, and a climb would go on by itself far beyond what the quest asks for.
-    if (!IsShown()) return shown_.IsDone() || help_.HasErrand() ? OutOfRun() : nullptr;
+    if (!IsShown()) return shown_.IsDone() ? OutOfRun() : nullptr;
+    if (Button* next = NextOfGreeting()) return next;
     if (help_.IsUnderWay()) return help_.Next(IsStuck());
     if (done_ && CanBeTapped(*Result_Button)) return Result_Button.Get();
     if (done_) {
       Button* back = BackFromWay(shown_.way);
       return back ? back : help_.Leave();
     }
-    // A second tap would send the boss away again.
-    const bool boss_is_called = shown_.way == QuestWay{"보스도전"} && Game().stage->BossTurn;
-    if (Button* next = boss_is_called ? nullptr : NextInBulk(shown_.way)) return next;
-    return boss_is_called || IsStuck() ? help_.Next(IsStuck()) : help_.Leave(shown_.way);
+    // While he is called, a second tap would send the boss away again.
+    const bool leaves_boss =
+        shown_.way == QuestWay{"보스도전"} && (Game().stage->BossTurn || Now() < boss_rests_until_);
+    if (Button* next = leaves_boss ? nullptr : NextInBulk(shown_.way)) return next;
+    return leaves_boss || IsStuck() ? help_.Next(IsStuck()) : help_.Leave(shown_.way);
   }
-  bool IsStuck() const { return World::Get().clock().Seconds() > advanced_at_ + kStuckAfter; }
+  bool IsStuck() const { return Now() > advanced_at_ + kStuckAfter; }
 
  private:
   Quest& quest_ = *Game().quest;
@@ -122,6 +131,7 @@ struct NewQuestInfo : Component {
   Ref<QuestFinger> finger_;
   QuestHelp help_;
   double advanced_at_ = 0;  // when the quest or its count last changed
+  double boss_rests_until_ = 0;
   bool done_ = false;
 };
 

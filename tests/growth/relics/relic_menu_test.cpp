@@ -300,6 +300,7 @@ TEST_F(RelicBenches, AreLegibleInTheMiddleOfTheWork) {
 
 TEST(RelicHabitTest, TheScriptedPlayerWorksDownTheChain) {
   ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
+  player.knows_the_game = true;
   for (const Reword kind : {스피넬, 유물잔해, 영혼석}) {
     GoodsKind::Find(kind)->WithAmount([](auto& amount) { amount = 200'000'000; });
   }
@@ -328,6 +329,7 @@ TEST(RelicHabitTest, HeAlsoWorksOnTheLastEntriesAndTheStatues) {
                                                              }}};
   for (const auto& [entry, open] : openers) {
     ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
+    player.knows_the_game = true;
     for (const Reword kind : {스피넬, 유물잔해, 바친제물}) {
       GoodsKind::Find(kind)->WithAmount([](auto& amount) { amount = 2'000'000'000; });
     }

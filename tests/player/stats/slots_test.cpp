@@ -20,6 +20,7 @@ std::map<std::string_view, std::string> Slots() {
 // raises something in nearly every feature.
 TEST(SlotsTest, WhatPlayHasFilledIsWhatALoadFills) {
   ScriptedGame player({}, ScriptedGame::Pace::NeverStops, PlayerKind::Late);
+  player.knows_the_game = true;
   const auto at_first = Slots();
   player.PlayUntil(10);
   const auto played = Slots();
