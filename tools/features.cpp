@@ -151,8 +151,8 @@ void AddChains(std::vector<Feature>& all) {
                    [&kind] { return *kind.Track().Num; }});
   }
   for (const ArmorPiece& piece : ArmorPiece::All()) {
-    all.push_back({"armour " + EnumName(piece.kind), [&piece] { return piece.IsOpen(); },
-                   [&piece] { return *piece.Level(); }});
+    all.push_back(
+        {"armour " + EnumName(piece.kind), [&piece] { return piece.IsOpen(); }, [&piece] { return *piece.Level(); }});
   }
   for (const SoldierType soldier : kAllSoldiers) {
     all.push_back({"mercenary " + EnumName(soldier), [=] { return FromLevel(1500)() && IsUnlocked(soldier); },
@@ -184,7 +184,8 @@ void AddModeLadders(std::vector<Feature>& all) {
   add(kTower.tile, [] { return Change_To_Floor(Modes().TestTower_BestFloor); }, kTower.floors);
   add(kRaid.tile, [] { return Game().Of<RaidState>().allRadeMonster_ClearFloor; }, kRaid.floors);
   add(kUnknownMen, [] { return *Modes().Unknown_MaxClearFloor; }, [] { return Count(Modes().Unknown_Men_Data) - 1; });
-  add(kSpiritForest, [] { return *Game().artifact->Spririt_Forest_Floor; },
+  add(
+      kSpiritForest, [] { return *Game().artifact->Spririt_Forest_Floor; },
       [] { return Count(Game().artifact->Spirit_Forest_Infos); });
 }
 

@@ -104,8 +104,8 @@ void SimulationReport::LookAtGuide() {
 }
 
 bool SimulationReport::KeptToPlan() const {
-  return std::ranges::all_of(marks_,
-                             [](const Mark& mark) { return 4 * std::abs(mark.reached - mark.planned) <= mark.planned; });
+  return std::ranges::all_of(
+      marks_, [](const Mark& mark) { return 4 * std::abs(mark.reached - mark.planned) <= mark.planned; });
 }
 
 Json SimulationReport::Line() {

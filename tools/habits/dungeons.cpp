@@ -21,7 +21,8 @@ struct Training : Habit {
     RenewTrainingGround();
     if (TrainingEntriesLeft() > 0) player.PlayRun(EnterTrainingGround);
     // The guide counts no sweep.
-    while (TrainingEntriesLeft() > 0 && GuideAsksFor(kForTraining) && player.PlayRun(EnterTrainingGround).began) continue;
+    while (TrainingEntriesLeft() > 0 && GuideAsksFor(kForTraining) && player.PlayRun(EnterTrainingGround).began)
+      continue;
     if (TrainingEntriesLeft() > 0) SweepTraining(TrainingEntriesLeft());
   }
   bool Answer(Object& popup) override {

@@ -15,7 +15,7 @@ bool Has(Reword kind, int count) { return Publiclibrary::재화구매가능확�
 struct Events : Habit {
   using Habit::Habit;
   static constexpr double kEvery = 300, kBetweenGlances = 7;  // a guest takes ten seconds to pass
-  static constexpr int kCoinsKept = 1000;  // for Santa and the minigames
+  static constexpr int kCoinsKept = 1000;                     // for Santa and the minigames
   double next_round = 0, next_glance = 0;
   std::set<const EventItem*> sampled;
   int coin_month = 0;  // in which he last bought a random coin

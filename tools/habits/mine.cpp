@@ -24,7 +24,7 @@ struct Mining : Habit {
   void Dig() {
     using enum MineralType;
     constexpr std::array<MineralType, MineState::kMiningSlots> kDug{가공된크리스탈광산, 스피넬광산, 영혼석광산,
-                                                                    영혼석광산, 영혼석광산, 각성촉진제광산};
+                                                                    영혼석광산,         영혼석광산, 각성촉진제광산};
     if (Mine().Mine_Minelral_CompleteCheck()) AllReceiveFunc();
     for (int slot = 0; slot < MineState::kMiningSlots && Mine().Mine_Floor >= FloorOfSlot(slot); ++slot) {
       if (Mine().Mine_Mineral_List[slot].Is_Proceed) continue;

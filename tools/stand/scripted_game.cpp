@@ -16,7 +16,7 @@ namespace {
 
 constexpr double kBetweenActs = 2, kBetweenFirstActs = 4;
 constexpr double kShortVisit = 300, kHopefulVisit = 720;
-constexpr double kBored = 70;    // without a new stage
+constexpr double kBored = 70;     // without a new stage
 constexpr double kReading = 0.5;  // until he answers a popup in a run
 constexpr double kLongestCountdown = 12;
 constexpr double kLongestScene = 1800;  // of a run; after that he is stuck

@@ -31,7 +31,7 @@ class ScriptedGame : public Stand {
   bool knows_the_game = false;  // from the start, so he is never new
   bool restarts = false;        // he ends the game after each visit, instead of leaving it in his pocket
   engine::Signal<> Restarted;   // all records are new then
-  engine::Signal<> Acted;      // each habit has had its turn
+  engine::Signal<> Acted;       // each habit has had its turn
 
   // --- For habits ---
 
