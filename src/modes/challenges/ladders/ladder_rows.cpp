@@ -115,7 +115,7 @@ const HubTile kTowerTile({.number = 12,
 PaidAction PayCave(int floor) {
   return {.change =
               [] {
-                Game().hearthmarkQuest->FastGrowth_Quest_Set(4, 1, true);
+                Game().hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kCaveFloors, 1, true);
                 CountForEventMissions(EventDeed::도전동굴);
               },
           .gain = {{Reword::커버스톤, Record().chanllengeMonsters.at(floor).RewordCount}},
