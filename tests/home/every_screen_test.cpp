@@ -1,9 +1,10 @@
+#include "backend/session.h"
 #include "explorer.h"
 #include "game_test.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/pets/pets.h"
 #include "growth/relics/relics.h"
-#include "guild/membership/guild_actions.h"
+#include "guild/membership/own_guild.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
 
@@ -23,12 +24,8 @@ struct Way {
 
 constexpr const char* kHub = "콘텐츠정보창";
 
-void InAGuild(Stand& stand) {
-  ASSERT_TRUE(Creat_Guild_Func("Owls", "Hello", "News", true));
-  stand.PassHours(25);  // its fights open after a day
-}
+void WithAGuildMate(Stand& stand) { stand.OtherPlayer("Ann").Call(backend::ApplyToGuild(OwnGuild()->inDate)); }
 void WithALineUp(Stand& stand) {
-  InAGuild(stand);
   for (const char* label : {kHub, "길드", "길드 대전", "공격 설정", "배치", "저장"}) stand.Tap(label);
   PopupManager::AllClose_PopUp();
 }
@@ -100,7 +97,7 @@ const Way kWays[]{
     {"패스", {"패스", "HolidayPass_Panel"}},
     {"코스튬", {"코스튬"}},
     {"랭킹", {"랭킹"}},
-    {"길드", {"길드", "길드공지사항", "길드장설정변경"}, InAGuild},
+    {"길드", {"길드", "길드공지사항", "길드장설정변경", "길드멤버설정"}, WithAGuildMate},
     {"광산", {"광산"}},
     {"용병의뢰", {"용병의뢰", "용병의뢰상세"}},
     {"신비한알상점", {"신비한알상점"}},
@@ -138,9 +135,9 @@ const Way kWays[]{
     {kHub, {"결투장입장", "PVE", "결투장결과"}},
     {kHub, {"Info_AllRade", "AllRade", "AllRadeSucess_Popup"}},
     {kHub, {"DPS_Measurement_Info", "DPS_Measurement", "DPS측정결과"}},
-    {kHub, {"길드레이드입장", "GuildRade", "길드레이드완료"}, InAGuild},
-    {kHub, {"길드점령전선택", "GuildWar", "길드점령전종료"}, InAGuild},
-    {kHub, {"길드대전입장", "길드대전편성"}, InAGuild},
+    {kHub, {"길드레이드입장", "GuildRade", "길드레이드완료"}},
+    {kHub, {"길드점령전선택", "GuildWar", "길드점령전종료"}},
+    {kHub, {"길드대전입장", "길드대전편성"}},
     {kHub, {"길드대전입장", "GuildBattle", "길드대전결과"}, WithALineUp},
 };
 
@@ -167,7 +164,7 @@ const struct {
     {"tell of a fault or of a newer version", {"Error", "서버경고", "저장실패", "기록보관", "업데이트체크"}},
     {"has its button only during the hot time", {"핫타임정보"}},
     {"belongs to an offer that is closed in dates.cpp", {"ExpBoost_Info"}},
-    {"need another player", {"랭킹프로필", "길드멤버설정"}},
+    {"needs another player", {"랭킹프로필"}},
     {"tell of a step that takes many tries: a new sword, an awakening, a lap",
      {"코스튬해금알림팝업", "한계돌파각성알림", "마블완주"}},
     {"is the second guide, which the late player is past", {"성장가속퀘스트"}},

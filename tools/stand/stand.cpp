@@ -77,6 +77,7 @@ void SignIn(DataManager& data, PlayerKind kind) {
     InsertRows(session);
   }
   data.LoadAtOnce();
+  while (session.Pending() > 0) session.Poll();  // what is asked after the load comes while the title waits for a touch
   data.NoticeClear = true;  // the notice board greets only who comes by the title
 }
 
