@@ -2,7 +2,6 @@
 #include "goods/popup_head.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_pages.h"
-#include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/popup.h"
@@ -21,12 +20,9 @@ struct My_Guild : PopUp_abstract {
   Part<Text> GuildName_Text, GuildLevel_Text, GuildMasterName_Text, GuildCount_Text, GuildTotalPoint_Text;
   Part<Slider> Point_Slider;
   Part<Button> Option_Setting_Btn;
-  bool filled = false;
 
   void Started() override {
     PopUp_abstract::Started();
-    if (filled) return;
-    View(*LoadingBar);
     Guild_BuffCheck([self = Ref(this)](GuildLoad load) {
       if (!self) return;
       if (load != GuildLoad::Failed) return self->Follow();
@@ -59,7 +55,6 @@ struct My_Guild : PopUp_abstract {
   }
 
   void Show(const LoadedGuild& guild, const LoadedMembers& members) {
-    filled = true;
     View(*own_view);
     const int64_t exp = guild->Goods(backend::guild::kExp), end = CurrentLevel_MaxPoint(guild->Level);
     crest->Set(CrestOf(guild->guildName));
@@ -170,10 +165,6 @@ const Template kWindow = Popup<My_Guild>(
         });
         popup.View(*popup.LoadingBar);
       });
-    },
-    [](My_Guild& popup) {
-      if (!OwnGuild() && Game().playerInfo->swordsmanship_Level >= kGuildFromLevel)
-        popup.Show(ExampleGuild(), ExampleMembers());
     });
 
 // --- The notice, which greets a member once a run ---
