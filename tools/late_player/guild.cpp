@@ -16,13 +16,16 @@ const LateLines kGuild(LateTurn::Features, [](GameManager& game) {
   game.Of<ModeVisits>().GuildRade_UI = game.Of<ModeVisits>().GuildWar_UI = 1;
 });
 
-// He leads a guild of level 7 with this week's buffs, and is alone in it. A second late player of the same service finds
-// its name taken, and is in none.
+// He leads a guild of level 7 with this week's buffs, and is alone in it. A second late player of the same service
+// finds its name taken, and is in none.
 const LateRequests kOwnGuild(LateTurn::Features, [](backend::Session& session) {
   using namespace backend;
   using enum Guild_Add_Buff;
-  const auto option = [](Guild_Add_Buff kind, int points) { return Add_Buff_srt{kind, Guild_Add_Buff_Data(kind, points)}; };
-  const std::vector options{option(골드획득량, 3), option(최종경험치획득량_플러스, 12), option(찢어진비급서획득확률, 2)};
+  const auto option = [](Guild_Add_Buff kind, int points) {
+    return Add_Buff_srt{kind, Guild_Add_Buff_Data(kind, points)};
+  };
+  const std::vector options{option(골드획득량, 3), option(최종경험치획득량_플러스, 12),
+                            option(찢어진비급서획득확률, 2)};
   const std::string end = Buff_Add_End_Time().ToText();
   session.Call(Transaction({CreateGuild("Dawn Blades", "We raid together every day.", "All to Kalia this week!", true),
                             ContributeGoods(guild::kExp, 13'400'000), ContributeGoods(guild::kCoins, 48'200),

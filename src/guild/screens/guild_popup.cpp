@@ -151,21 +151,19 @@ struct InfoPage : GuildPage {
   }
 };
 
-const Template kWindow = Popup<My_Guild>(
-    "길드",
-    [](Ui& ui, My_Guild& popup) {
-      Head(ui, {.title = "제목", .about = "설명", .picture = "🚩", .color = kGuildColor});
-      ui.Free({.height = 1060}, [&] {
-        popup.LoadingBar = EmptyNote(ui, "⏳", "불러오는중");
-        popup.Guild_Not_Info =
-            ui.Column(kGuildPage, [&] { Pages(ui, {{"길드찾기", FindPage}, {"길드만들기", CreatePage}}); });
-        popup.own_view = ui.Column(kGuildPage, [&] {
-          Banner(ui, popup);
-          Pages(ui, {{"로비", LobbyPage}, {"정보", InfoPage::Make}, {"길드원", MembersPage}, {"상점", ShopPage}});
-        });
-        popup.View(*popup.LoadingBar);
-      });
+const Template kWindow = Popup<My_Guild>("길드", [](Ui& ui, My_Guild& popup) {
+  Head(ui, {.title = "제목", .about = "설명", .picture = "🚩", .color = kGuildColor});
+  ui.Free({.height = 1060}, [&] {
+    popup.LoadingBar = EmptyNote(ui, "⏳", "불러오는중");
+    popup.Guild_Not_Info =
+        ui.Column(kGuildPage, [&] { Pages(ui, {{"길드찾기", FindPage}, {"길드만들기", CreatePage}}); });
+    popup.own_view = ui.Column(kGuildPage, [&] {
+      Banner(ui, popup);
+      Pages(ui, {{"로비", LobbyPage}, {"정보", InfoPage::Make}, {"길드원", MembersPage}, {"상점", ShopPage}});
     });
+    popup.View(*popup.LoadingBar);
+  });
+});
 
 // --- The notice, which greets a member once a run ---
 

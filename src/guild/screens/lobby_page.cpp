@@ -144,7 +144,11 @@ struct Guild_Online_Mission : GuildPage {
       // Each stands a step before the last, and no two names are at one height.
       constexpr float kStep = 18, kPlateHeight = 30;
       --depth;
-      const Box place{.flow = Flow::Column, .gap = (kPlateHeight - kStep) * depth, .across = Across::Center, .anchor = {0.5f, 1}, .offset = {0, -8 - kStep * depth}};
+      const Box place{.flow = Flow::Column,
+                      .gap = (kPlateHeight - kStep) * depth,
+                      .across = Across::Center,
+                      .anchor = {0.5f, 1},
+                      .offset = {0, -8 - kStep * depth}};
       ui.Part<Guild_Character>(place, [&](Guild_Character& character) {
         constexpr PanelLook kPlate{
             .top = theme::kInk.WithAlpha(0.7f), .bottom = theme::kInk.WithAlpha(0.7f), .radius = 15};

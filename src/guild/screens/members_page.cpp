@@ -30,7 +30,8 @@ struct GuildMemberSetting : PopUp_abstract {
   Guild_Member_Info member;
   Ref<PopUp_abstract> my_Guild;
 
-  void Init(GuildPositionType officer, const Guild_Member_Info& chosen, const Current_Costume& costume, PopUp_abstract* window) {
+  void Init(GuildPositionType officer, const Guild_Member_Info& chosen, const Current_Costume& costume,
+            PopUp_abstract* window) {
     for (const auto& [action, button] : buttons) {
       if (!IsAllowed(action, officer, chosen.Job_Title)) button->SetLook(theme::kGrey);
     }
@@ -80,7 +81,9 @@ const Template kSetting = Popup<GuildMemberSetting>(
         }
       });
     },
-    [](GuildMemberSetting& popup) { popup.Init(GuildPositionType::Master, ExampleGuild()->Guild_Member_Infos.at(2), {}, nullptr); });
+    [](GuildMemberSetting& popup) {
+      popup.Init(GuildPositionType::Master, ExampleGuild()->Guild_Member_Infos.at(2), {}, nullptr);
+    });
 
 // --- The lists ---
 
@@ -118,7 +121,8 @@ struct GuildMeberItem : Component {
     }
     UserSetting->object().Show(guild.IsOfficer() && !own);
     UserSetting->OnClick([this, officer = guild.Own().Job_Title, member, costume] {
-      PopupManager::Open<GuildMemberSetting>("길드멤버설정").Init(officer, member, costume, object().GetAbove<PopUp_abstract>());
+      PopupManager::Open<GuildMemberSetting>("길드멤버설정")
+          .Init(officer, member, costume, object().GetAbove<PopUp_abstract>());
     });
   }
 

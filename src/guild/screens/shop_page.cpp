@@ -24,7 +24,9 @@ std::string NameOf(const Guild_Item_Abstract& item) { return GuildText(item.name
 
 std::string PriceOf(const Guild_Item_Abstract& item) {
   const auto counted = std::ranges::find(kCounted, item.pays, [](const auto& goods) { return goods.first; });
-  return Format("{0} X {1:N0}", item.pays ? GuildText(counted->second) : GameManager::EnumToString(Reword::길드개인코인), item.Price(*OwnGuild()));
+  return Format("{0} X {1:N0}",
+                item.pays ? GuildText(counted->second) : GameManager::EnumToString(Reword::길드개인코인),
+                item.Price(*OwnGuild()));
 }
 
 struct Guild_Store : GuildPage {
