@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-GameTest::GameTest() { Texts::Get().Select(Texts::Language::Korean); }
+GameTest::GameTest() = default;
 
 void GameTest::TearDown() { EXPECT_EQ(ErrorCount(), errors_before_) << "a handler has failed, see the log"; }
 

@@ -20,8 +20,8 @@ namespace {
 // Up to here the curves are set by hand, together with the quests of the first hour.
 constexpr double kSetByHand = 120;
 // When he is measured: at the end of visits, which are counted from 0.
-constexpr int kVisits[]{1,   2,   3,   5,   8,   11,  14,  17,  20,  26,  32,  41,  53,  71,  89,  110, 140,
-                        170, 200, 240, 280, 320, 360, 410, 460, 520, 580, 650, 720, 800, 890, 990, 1095};
+constexpr int kVisits[]{1, 2, 3, 5, 8, 11, 14, 17, 20, 26, 32, 41, 53, 71, 89, 110, 134};
+constexpr int kLaterEvery = 30, kLastVisit = 1094;
 
 // The stage at which he should stand at a time. What was due while he was away comes with his next visit.
 int DueStage(double seconds) {
@@ -102,7 +102,9 @@ int Balance(const Arguments& arguments) {
   run.each_frame = [&] { gate.EachFrame(); };
 
   std::vector<double> times;
-  for (const int visit : kVisits) times.push_back((visit + 1) * ScriptedGame::kBetweenVisits);
+  std::vector<int> visits(std::begin(kVisits), std::end(kVisits));
+  while (visits.back() < kLastVisit) visits.push_back(visits.back() + kLaterEvery);
+  for (const int visit : visits) times.push_back((visit + 1) * ScriptedGame::kBetweenVisits);
   curves::PlannedHero& hero = curves::Hero();
   const CalculateManager& stats = *run.game.calculateManager;
   double before = kSetByHand;

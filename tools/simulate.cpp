@@ -49,5 +49,7 @@ int Simulate(const Arguments& arguments) {
     std::cout << (run.Played() < end ? report.Line() : report.Whole()).dump() << std::endl;
   }
   run.Quit();
-  return engine::ErrorCount() == 0 ? 0 : 1;
+  const bool off_plan = arguments.Has("plan") && !report.KeptToPlan();
+  if (off_plan) std::cerr << "he is off the plan by more than a quarter\n";
+  return engine::ErrorCount() > 0 || off_plan ? 1 : 0;
 }

@@ -4,65 +4,40 @@
 #include "engine/base/enum_name.h"
 #include "engine/base/log.h"
 #include "goods/goods_kinds.h"
-#include "growth/abilities/ability_state.h"
-#include "growth/armour/armour_piece.h"
-#include "growth/weapon/weapon.h"
-#include "growth/weapon/weapon_texts.h"
 #include "modes/hub/hub_tile.h"
 #include "modes/hub/mode_entry.h"
 #include "player/player_info.h"
-#include "player/potential_actions.h"
 #include "player/stats/calculate_manager.h"
+#include "progress/guides/guides.h"
 
 using namespace engine;
 
 namespace {
 
-// A growth system is used once a habit's figure for it has moved.
-struct Growth {
-  const char *name, *figure;
-  int level = 0, tier = 0;      // that open it
-  const char* after = nullptr;  // or it opens with another one's end, which isn't timed
-};
-constexpr Growth kGrowth[]{
-    {"stat shop", "stat_levels"},
-    {"weapon", "weapon_tier"},
-    {"techniques", "technique"},
-    {"jobs", "job"},
-    {"Radu", "radu"},
-    {"relics", "relic_tier"},
-    {"armour", "armour_levels"},
-    {"manuals", "manual_levels"},
-    {.name = "abilities", .figure = "ability_grade", .tier = AbilityState::kFromWeaponTier},
-    {.name = "weapon awakening", .figure = "awakening", .tier = kAwakeningTier},
-    {.name = "mercenaries", .figure = "mercenary_levels", .level = 1500},
-    {.name = "gems", .figure = "gems", .level = 2000},
-    {.name = "armour stars", .figure = "armour_stars", .level = kReinforceFromLevel},
-    {.name = "arcana", .figure = "card_passive", .level = 20'000},
-    {.name = "glyphs", .figure = "glyph_set_grade", .level = 80'000},
-    {.name = "potential", .figure = "potential_levels", .level = kPotentialLevel},
-    {.name = "ruins", .figure = "relic_entry", .after = "relics"},
-    {.name = "Mori", .figure = "mori", .after = "Radu"},
-    {.name = "secret arts", .figure = "art_points", .after = "manuals"},
-    {.name = "crystal polishing", .figure = "stone_levels", .after = "gems"},
-};
+constexpr double kDay = 86'400, kBetweenLooks = 60;
+// What is promised: so many seconds after the start, this stage.
+constexpr std::pair<double, int> kMarks[]{{300, 20},        {3600, 100},       {kDay, 400},
+                                          {7 * kDay, 1000}, {30 * kDay, 2000}, {365 * kDay, 8400}};
+
+Json OrNull(std::optional<double> day) { return day ? Json(*day) : Json(); }
 
 }  // namespace
 
 SimulationReport::SimulationReport(ScriptedGame& run) : run_(run) {
+  for (const Feature& feature : features_) {
+    if (feature.progress) courses_[feature.name].best = feature.progress();
+  }
   FollowGoods();
-  following_restarts_ = run.Restarted.Follow([this] { FollowGoods(); });
-  following_modes_ = ModeEntered.Follow([this](const HubTile* mode) {
-    for (const char* event : {"opened", "used"}) Note(mode->Name(), event, true);
-  });
-  run.Report(first_figures_);
+  following_.push_back(run.Restarted.Follow([this] { FollowGoods(); }));
+  following_.push_back(run.Acted.Follow([this] { Look(); }));
+  following_.push_back(ModeEntered.Follow([this](const HubTile* mode) {
+    Course& course = courses_[mode->Name()];
+    if (!course.opened) course.opened = course.moved = Day();
+    if (!course.used) course.used = Day();
+  }));
 }
 
-// In days since the start; null for what hasn't happened.
-void SimulationReport::Note(const std::string& feature, const char* event, bool has_happened) {
-  Json& day = features_[feature][event];
-  if (has_happened && day.is_null()) day = std::round(run_.Played() / 86.4) / 1000;
-}
+double SimulationReport::Day() const { return std::round(run_.Played() / kDay * 1000) / 1000; }
 
 void SimulationReport::FollowGoods() {
   following_goods_.clear();
@@ -80,6 +55,59 @@ void SimulationReport::FollowGoods() {
   follow(goods_[Reword::EXP], run_.game.playerInfo->swordsmanship_Level);  // counted in levels
 }
 
+void SimulationReport::Look() {
+  while (marks_.size() < std::size(kMarks) && run_.Played() >= kMarks[marks_.size()].first) {
+    const auto [seconds, planned] = kMarks[marks_.size()];
+    marks_.push_back({seconds, planned, run_.game.stage->current_Stage});
+  }
+  if (run_.Played() < next_look_) return;
+  next_look_ = run_.Played() + kBetweenLooks;
+  for (const HubTile* mode : HubTile::Shown()) {
+    Course& course = courses_[mode->Name()];
+    if (!course.opened && mode->IsOpen()) course.opened = course.moved = Day();
+  }
+  for (const Feature& feature : features_) LookAt(feature, courses_[feature.name]);
+  LookAtGuide();
+}
+
+void SimulationReport::LookAt(const Feature& feature, Course& course) const {
+  if (!course.opened && feature.is_open()) course.opened = course.moved = Day();
+  if (!course.opened || !feature.progress || (feature.top ? course.ended : course.used)) return;
+  if (Day() - course.moved > course.longest_standstill) {
+    course.longest_standstill = Day() - course.moved;
+    course.stood_at = course.best;
+  }
+  const int progress = feature.progress();
+  if (progress <= course.best) return;
+  course.best = progress;
+  course.moved = Day();
+  if (!course.used) course.used = Day();
+  if (feature.top && progress >= feature.top()) course.ended = Day();
+}
+
+void SimulationReport::LookAtGuide() {
+  if (CurrentGuide() != Guide::Adventure) {
+    if (!guide_.contains("closed")) guide_["closed"] = Day();
+    return;
+  }
+  guide_["left"] = Json::object();
+  for (int day = 0; day < kGuideDays; ++day) {
+    for (const GuideQuest& quest : QuestsOfDay(day)) {
+      const std::string name = Format("{0} {1}", quest.index, quest.Data().QuestName);
+      if (!quest.IsClaimed()) {
+        guide_["left"][name] = {quest.AdventureGuide_IndexToQuestCount(), quest.Data().QuestCondition};
+      } else if (Json& done = guide_["done"][name]; done.is_null()) {
+        done = Day();
+      }
+    }
+  }
+}
+
+bool SimulationReport::KeptToPlan() const {
+  return std::ranges::all_of(
+      marks_, [](const Mark& mark) { return 4 * std::abs(mark.reached - mark.planned) <= mark.planned; });
+}
+
 Json SimulationReport::Line() {
   const GameManager& game = run_.game;
   Json line{{"seconds", std::llround(run_.Played())},
@@ -92,26 +120,44 @@ Json SimulationReport::Line() {
   run_.Report(line);
   line["visits_in_vain"] = run_.VisitsInVain();
   line["errors"] = ErrorCount();
-
-  for (const HubTile* mode : HubTile::Shown()) {
-    Note(mode->Name(), "opened", mode->IsOpen());
-    Note(mode->Name(), "used", false);
-  }
-  for (const Growth& growth : kGrowth) {
-    if (growth.after) {
-      features_[growth.name]["after"] = growth.after;
-    } else {
-      Note(growth.name, "opened",
-           game.playerInfo->swordsmanship_Level >= growth.level && game.weapon->Weapon_Type >= growth.tier);
-    }
-    Note(growth.name, "used", line.value(growth.figure, Json()) != first_figures_.value(growth.figure, Json()));
-  }
   return line;
 }
 
 Json SimulationReport::Whole() {
+  next_look_ = 0;
+  Look();
   Json line = Line();
-  line["features"] = features_;
+  for (const Mark& mark : marks_) {
+    line["plan"].push_back({{"seconds", mark.seconds}, {"planned", mark.planned}, {"stage", mark.reached}});
+  }
+  ReportFeatures(line);
+  line["first_guide"] = guide_;
+  ReportGoods(line);
+  line["processor_seconds"] = static_cast<double>(std::clock() - begin_) / CLOCKS_PER_SEC;
+  return line;
+}
+
+void SimulationReport::ReportFeatures(Json& line) const {
+  constexpr size_t kFirstDays = 7;
+  Json opened_by_day(kFirstDays, Json::array());
+  for (const auto& [name, course] : courses_) {
+    line["features"][name] = {{"opened", OrNull(course.opened)}, {"used", OrNull(course.used)}};
+    if (course.opened.value_or(kFirstDays) < kFirstDays) opened_by_day[static_cast<size_t>(*course.opened)] += name;
+  }
+  line["first_week_opens"] = opened_by_day;
+  for (const Feature& feature : features_) {
+    if (!feature.progress) line["features"][feature.name].erase("used");
+    if (!feature.top) continue;
+    const Course& course = courses_.at(feature.name);
+    line["ladders"][feature.name] = {{"reached", course.best},
+                                     {"top", feature.top()},
+                                     {"ended", OrNull(course.ended)},
+                                     {"longest_standstill", std::round(course.longest_standstill * 10) / 10},
+                                     {"stood_at", course.stood_at}};
+  }
+}
+
+void SimulationReport::ReportGoods(Json& line) const {
   const auto with_sum = [](const ByHabit& amounts) {
     Json all{{"all", 0.0}};
     for (const auto& [habit, amount] : amounts) {
@@ -120,9 +166,9 @@ Json SimulationReport::Whole() {
     }
     return all;
   };
+  line["goods_never_given"] = Json::array();
   for (const auto& [kind, account] : goods_) {
     line["goods"][EnumName(kind)] = {{"in", with_sum(account.in)}, {"out", with_sum(account.out)}};
+    if (account.in.empty()) line["goods_never_given"] += EnumName(kind);
   }
-  line["real_seconds"] = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin_).count();
-  return line;
 }

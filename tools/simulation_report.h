@@ -1,16 +1,20 @@
 #pragma once
+#include "features.h"
 #include "goods/reword.h"
 #include "stand/scripted_game.h"
 
-// Watches a scripted game from its start: when features open and are first used, and what comes in and goes out of
-// each kind of goods, and through which habit.
+// Watches a scripted game from its start: whether he keeps to the plan, when features open and are first used, how the
+// ladders are climbed, and what comes in and goes out of each kind of goods, and through which habit.
 class SimulationReport {
  public:
   explicit SimulationReport(ScriptedGame& run);
   SimulationReport(const SimulationReport&) = delete;
 
-  Json Line();   // where he stands; features are timed as exactly as this is asked for
-  Json Whole();  // the same, and all that has happened so far
+  Json Line();   // where he stands
+  Json Whole();  // the same, and all that has happened so far; its times are days since the start
+
+  // Whether his stage was within a quarter of the plan's at each of its marks so far.
+  bool KeptToPlan() const;
 
  private:
   using ByHabit = std::map<std::string_view, double>;
@@ -18,14 +22,33 @@ class SimulationReport {
     double held = 0;
     ByHabit in, out;
   };
+  struct Course {
+    std::optional<double> opened, used, ended;
+    int best = 0;      // progress; the ranked ladders begin anew each week
+    double moved = 0;  // when it last rose, or opened
+    double longest_standstill = 0;
+    int stood_at = 0;
+  };
+  struct Mark {
+    double seconds;
+    int planned, reached;
+  };
 
+  double Day() const;
   void FollowGoods();
-  void Note(const std::string& feature, const char* event, bool has_happened);
+  void Look();
+  void LookAt(const Feature& feature, Course& course) const;
+  void LookAtGuide();
+  void ReportFeatures(Json& line) const;
+  void ReportGoods(Json& line) const;
 
   ScriptedGame& run_;
+  const std::vector<Feature> features_ = AllFeatures();
+  std::map<std::string, Course> courses_;  // of these and of the modes
+  std::vector<Mark> marks_;
+  Json guide_;
+  double next_look_ = 0;
   std::map<Reword, Account> goods_;
-  std::vector<engine::Connection> following_goods_;
-  engine::Connection following_restarts_, following_modes_;
-  Json first_figures_, features_;
-  std::chrono::steady_clock::time_point begin_ = std::chrono::steady_clock::now();
+  std::vector<engine::Connection> following_goods_, following_;
+  std::clock_t begin_ = std::clock();
 };

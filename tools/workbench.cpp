@@ -57,10 +57,12 @@ static constexpr const char* kHelp = R"(./dev COMMAND
                                                     draws popups, panels and scenes without a screen; `all` for all.
                                                     Several go on one sheet, unless --apart; --both shows each for
                                                     both players in both languages. A Korean label is found in either
-  simulate --hours H [--seed S] [--data DIR] [--visits [--restarts]] [--player late] [--without HABIT]… [--every MINUTES]
+  simulate --hours H [--seed S] [--data DIR] [--visits [--restarts] [--plan]] [--player late] [--without HABIT]…
+       [--every MINUTES]
                                                     a scripted player; a line of JSON every five simulated minutes. The
-                                                    last tells when each feature opened and was first used, and what
-                                                    came in and went out of all goods. --restarts loads at each visit
+                                                    last tells when each feature opened and was first used, how long
+                                                    each ladder stood, and what came in and went out of all goods.
+                                                    --restarts loads at each visit; --plan fails where he is off it
   simulate --player finger [--hours H] [--seed S]   one who taps only where the quest's finger points
   balance [--days N] [--seed S]                     holds him to the plan for a year and measures his strength; prints
                                                     the curves for curves.cpp

@@ -1,11 +1,13 @@
 #include "goods/daily_entries.h"
 
 #include "battle/stage/stage.h"
+#include "engine/motion/flourish.h"
 #include "events/event_missions.h"
+#include "goods/brief_amount.h"
 #include "goods/exchanges.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
-#include "growth/abilities/ability_state.h"
+#include "goods/popup_head.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
@@ -15,6 +17,7 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -54,143 +57,136 @@ _Reword_Item SpinelBox() {
 
 _Reword_Item EggBox() { return {Reword::신비한알, Store::Get_MysteriousEgg_Reward()}; }
 
-// An entry: the counter of today's claims, how many there may be, and either what its box holds or its exchange's
-// popup.
-struct Entry {
+// A free box, once a day.
+struct Gift {
   std::string_view name;  // in the log, and of its texts
-  Reword picture;
-  Property<int> DailyItem::* count = nullptr;
-  int limit = 1;
-  _Reword_Item (*box)() = nullptr;
-  const char* popup = "일반아이템팝업";
-  int from_stage = 0, from_tier = 0;
+  Property<int> DailyItem::* count;
+  _Reword_Item (*holds)();
 
-  bool IsLeft() const { return !count || Game().store->*count < limit; }
+  bool IsLeft() const { return Game().store->*count == 0; }
+  bool Claim(const _Reword_Item& item) const;
 };
-constexpr Entry kEntries[]{
-    {"황금상자", Reword::골드, &DailyItem::CurrentGold_Count, 1, GoldBox},
-    {"커버스톤상자", Reword::커버스톤, &DailyItem::CurrentCoverStone_Count, 1, CoverStoneBox},
-    {"스피넬상자", Reword::스피넬, &DailyItem::CurrentSpinel_Count, 1, SpinelBox},
-    {"신비한알", Reword::신비한알, &DailyItem::CurrentMysterious_Count, 1, EggBox},
-    {"가공품교환", Reword::잔해가공품, &DailyItem::ArtifactsChange_Count, 10, nullptr, "일일가공품교환소"},
-    {"커버스톤교환", Reword::커버스톤, &DailyItem::CoverStoneChange_Count, 15, nullptr, "커버스톤교환소"},
-    {"어빌리티석교환", Reword::어빌리티석, &DailyItem::AbilityStoneChange_Count, 30, nullptr, "어빌리티석교환소", 0,
-     AbilityState::kFromWeaponTier},
-    {"가공된크리스탈교환", Reword::가공된크리스탈, &DailyItem::ProceedCrystalChange_Count, 20, nullptr,
-     "가공된크리스탈교환소"},
-    {"크리스탈교환", Reword::크리스탈, &DailyItem::NormalCrystalChange_Count, 20, nullptr, "크리스탈교환소"},
-    {"골드교환", Reword::백금화, nullptr, 0, nullptr, "골드교환소", kGoldExchangeStage},
+constexpr Gift kGifts[]{
+    {"황금상자", &DailyItem::CurrentGold_Count, GoldBox},
+    {"커버스톤상자", &DailyItem::CurrentCoverStone_Count, CoverStoneBox},
+    {"스피넬상자", &DailyItem::CurrentSpinel_Count, SpinelBox},
+    {"신비한알", &DailyItem::CurrentMysterious_Count, EggBox},
 };
+
+bool Gift::Claim(const _Reword_Item& item) const {
+  Store& store = *Game().store;
+  return PaidAction{
+      .conditions = {{IsLeft(), InfoType::구매불가능}},
+      .log = {"일일상점",
+              {{"구매품목", name},
+               {"획득개수", item.Count.str()},
+               {"이전보유개수", Publiclibrary::재화_현재보유개수(item.reword).str()}}},
+      .change =
+          [&] {
+            if (holds == EggBox) store.Mysterious_LevelPoint += Store::Get_MysteriousEgg_상점경험치();
+            ++(store.*count);
+            CountForEventMissions(EventDeed::일일상점아이템구매);
+          },
+      .gain = {item},
+      .tables = {TableList::PlayerInfo, TableList::Store},
+      .tell =
+          [&] {
+            UI_Material::Show(item.Count, item.reword);
+            if (holds == GoldBox) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGoldBoxGuide, 1);
+          },
+  }
+      .Run();
+}
 
 // --- The popup that gives a box ---
 
+constexpr const char* kGiftPopup = "일반아이템팝업";
+
 struct NomalItem_Info : PopUp_abstract {
   Part<MaterialSetting> Reword_Img;
-  Part<Text> Reword_Text, 신비한알_경험치;
+  Part<Text> Reword_Name, Reword_Text, 신비한알_경험치;
   Part<Button> button;
-  const Entry* entry = nullptr;
+  const Gift* gift = nullptr;
   _Reword_Item item;
 
-  void Get_Info(const Entry& opened) {
-    entry = &opened;
-    item = opened.box();
+  void Get_Info(const Gift& opened) {
+    gift = &opened;
+    item = opened.holds();
     Reword_Img->Set({item.reword, 0});
+    Reword_Name->Set(GameManager::EnumToString(item.reword));
     Reword_Text->Fill(Publiclibrary::Change_Unit(item.Count));
     신비한알_경험치->Fill(Store::Get_MysteriousEgg_상점경험치());
-    신비한알_경험치->object().Show(IsEgg());
+    신비한알_경험치->object().Show(opened.holds == EggBox);
   }
-  bool IsEgg() const { return item.reword == Reword::신비한알; }
 
   void Started() override {
     PopUp_abstract::Started();
+    Shine(Reword_Img->object());
     button->OnClick([this] { Buy_Event(); });
   }
   void Buy_Event() {
-    Store& store = *Game().store;
-    const bool done = PaidAction{
-        .conditions = {{entry->IsLeft(), InfoType::구매불가능}},
-        .log = {"일일상점",
-                {{"구매품목", entry->name},
-                 {"획득개수", item.Count.str()},
-                 {"이전보유개수", Publiclibrary::재화_현재보유개수(item.reword).str()}}},
-        .change =
-            [&] {
-              if (IsEgg()) store.Mysterious_LevelPoint += Store::Get_MysteriousEgg_상점경험치();
-              ++(store.*entry->count);
-              CountForEventMissions(EventDeed::일일상점아이템구매);
-            },
-        .gain = {item},
-        .tables = {TableList::PlayerInfo, TableList::Store},
-        .tell =
-            [&] {
-              UI_Material::Show(item.Count, item.reword);
-              if (entry->box == GoldBox) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGoldBoxGuide, 1);
-            },
-    }
-                          .Run();
+    const bool done = gift->Claim(item);
+    if (done) FlyGoods(Reword_Img->object(), item.reword);
     // It stays open only over a box that was claimed before.
-    if (done || entry->IsLeft()) Close();
+    if (done || gift->IsLeft()) Close();
   }
 };
 
 const Template kBox = Popup<NomalItem_Info>(
-    "일반아이템팝업",
+    kGiftPopup,
     [](Ui& ui, NomalItem_Info& popup) {
-      Title(ui, "제목");
-      ui.Column({.gap = 12, .across = Across::Center}, [&] {
-        popup.Reword_Img = GoodsFrame(ui, {}, 140);
+      Head(ui, {.title = "제목", .about = "설명", .picture = "🎁", .color = theme::kOrange});
+      ui.Column({.gap = 10, .padding = {0, 16}, .across = Across::Center}, [&] {
+        popup.Reword_Img = GoodsFrame(ui, {}, 160);
+        popup.Reword_Name = ui.Text({}, theme::kHeading);
         popup.Reword_Text = ui.Text("개수", theme::kTitle);
         popup.신비한알_경험치 = ui.Text("상점경험치", theme::kLevel);
       });
       popup.button = ui.Button("받기");
     },
-    [](NomalItem_Info& popup) { popup.Get_Info(kEntries[3]); });
+    [](NomalItem_Info& popup) { popup.Get_Info(kGifts[3]); });
 
 // --- The entries ---
 
+// What an entry shows now.
+struct Face {
+  Reword picture;
+  std::string line;  // below its name
+  bool left = true, waits = false, locked = false;
+};
+
 struct Item_Normal : Component {
-  const Entry* entry = nullptr;
+  Property<int> DailyItem::* count = nullptr;  // that it follows
+  std::function<Face()> face;
   Part<Button> Buy_button;
+  Part<Image> picture;
   Part<Object> NoticeImg, 잠금;
   Part<Text> 교환횟수;
 
   void Created() override {
-    Buy_button->OnClick([this] { Buy_Event(); });
-    if (entry->count) WhileShown(Game().store->*entry->count, [this](int) { Context_Event(); });
+    if (count) WhileShown(Game().store->*count, [this](int) { Context_Event(); });
   }
   void Shown() override { Context_Event(); }
 
-  bool IsLocked() const {
-    return Game().stage->current_Stage < entry->from_stage || Game().weapon->Weapon_Type < entry->from_tier;
-  }
   void Context_Event() {
-    Buy_button->SetInteractable(entry->IsLeft() && !IsLocked());
-    NoticeImg->Show(entry->box && entry->IsLeft());
-    잠금->Show(IsLocked());
-    if (entry->box == SpinelBox) {
-      교환횟수->Set("Max : " + Publiclibrary::Change_Unit(SpinelBox().Count));
-    } else if (entry->count && !entry->box) {
-      교환횟수->Set(Format("[{0}/{1}]", *(Game().store->*entry->count), entry->limit));
-    }
-  }
-  void Buy_Event() {
-    if (!entry->IsLeft()) return Publiclibrary::NoticePoPUP_Global(InfoType::구매불가능);
-    if (entry->box) {
-      PopupManager::Open<NomalItem_Info>(entry->popup).Get_Info(*entry);
-    } else {
-      PopupManager::Open_PopUP(entry->popup);
-    }
+    const Face now = face();
+    Buy_button->SetInteractable(now.left && !now.locked);
+    picture->Set(GameManager::Reword_EnumToImg(now.picture));
+    NoticeImg->Show(now.waits);
+    잠금->Show(now.locked);
+    교환횟수->Set(now.line);
   }
 };
 
-void Item(Ui& ui, const Entry& entry) {
+Button* Item(Ui& ui, std::string_view name, Property<int> DailyItem::* count, std::function<Face()> face) {
   const Box cell{.flow = Flow::Column, .gap = 4, .padding = {6, 10}, .across = Across::Center};
-  ui.Button(theme::kBlue, cell, [&] {
+  return ui.Button(theme::kBlue, cell, [&] {
     Item_Normal& item = ui.Here().Add<Item_Normal>();
-    item.entry = &entry;
+    item.count = count;
+    item.face = std::move(face);
     item.Buy_button = ui.Here().Get<Button>();
-    ui.Image(GameManager::Reword_EnumToImg(entry.picture), {.width = 64, .height = 64});
-    ui.Text(entry.name, theme::kSmall);
+    item.picture = ui.Image({}, {.width = 64, .height = 64});
+    ui.Text(name, theme::kSmall, {.height = 52});  // two lines, so that the lines below stand level
     item.교환횟수 = ui.Text({}, theme::kLevel);
     item.교환횟수->wrap = false;
     item.NoticeImg = Dot(ui);
@@ -199,11 +195,49 @@ void Item(Ui& ui, const Entry& entry) {
   });
 }
 
+constexpr TextsOf Say{kGiftPopup};
+
+void GiftEntry(Ui& ui, const Gift& gift) {
+  Item(ui, gift.name, gift.count, [&gift]() -> Face {
+    const _Reword_Item item = gift.holds();
+    if (!gift.IsLeft()) return {.picture = item.reword, .line = Say("받음"), .left = false};
+    return {.picture = item.reword,
+            .line = Say(gift.holds == SpinelBox ? "최대" : "개수", BriefAmount(item.Count)),
+            .waits = true};
+  })->OnClick([&gift] { PopupManager::Open<NomalItem_Info>(kGiftPopup).Get_Info(gift); });
+}
+
+void CounterEntry(Ui& ui, std::string_view name, const char* popup) {
+  const CounterTerms terms = TermsOf(popup);
+  Item(ui, name, terms.count, [terms]() -> Face {
+    if (Game().weapon->Weapon_Type < terms.from_tier) {
+      return {.picture = terms.gets, .line = Say("무기조건", terms.from_tier), .locked = true};
+    }
+    const int made = Game().store->*terms.count;
+    return {.picture = terms.gets, .line = Format("[{0}/{1}]", made, terms.limit), .left = made < terms.limit};
+  })->OnClick([popup] { PopupManager::Open_PopUP(popup); });
+}
+
+void GoldExchangeEntry(Ui& ui) {
+  Item(ui, "골드교환", nullptr, []() -> Face {
+    const bool locked = Game().stage->current_Stage < kGoldExchangeStage;
+    return {.picture = Reword::백금화,
+            .line = locked ? Say("스테이지조건", kGoldExchangeStage) : Say("무제한"),
+            .locked = locked};
+  })->OnClick([] { PopupManager::Open_PopUP("골드교환소"); });
+}
+
 }  // namespace
 
 void DailyEntries(Ui& ui, const Box& box) {
   ui.Grid(4, box, [&] {
-    Ui entries(ui.Here(), "일반아이템팝업");
-    for (const Entry& entry : kEntries) Item(entries, entry);
+    Ui entries(ui.Here(), kGiftPopup);
+    for (const Gift& gift : kGifts) GiftEntry(entries, gift);
+    CounterEntry(entries, "가공품교환", "일일가공품교환소");
+    CounterEntry(entries, "커버스톤교환", "커버스톤교환소");
+    CounterEntry(entries, "어빌리티석교환", "어빌리티석교환소");
+    CounterEntry(entries, "가공된크리스탈교환", "가공된크리스탈교환소");
+    CounterEntry(entries, "크리스탈교환", "크리스탈교환소");
+    GoldExchangeEntry(entries);
   });
 }

@@ -1,5 +1,6 @@
 #include "goods/exchange_popup.h"
 
+#include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -33,7 +34,10 @@ void ExchangePopup::GetInfo(int count) {
 }
 
 void ExchangePopup::ChangeBtn() {
-  if (Buy()) Close();
+  const Reword gained = Gain(Select_Count()).reword;
+  if (!Buy()) return;
+  FlyGoods(획득재화->object(), gained);
+  Close();
 }
 
 static ExchangePopup::Side* SideOfDeal(Ui& ui, std::string_view heading) {

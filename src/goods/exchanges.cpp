@@ -3,6 +3,7 @@
 #include "battle/stage/stage.h"
 #include "goods/exchange_popup.h"
 #include "goods/paid_action.h"
+#include "goods/popup_head.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
@@ -81,6 +82,12 @@ constexpr Trade kTrades[]{
     {"용병의징표변환소", Reword::바친제물, Reword::용병의징표, Always<30>, Always<100>, "용병의징표교환"},
 };
 
+const Trade& TradeAt(std::string_view counter) {
+  const Trade* trade = std::ranges::find(kTrades, counter, &Trade::popup);
+  if (trade == std::end(kTrades)) throw std::out_of_range("no such counter");
+  return *trade;
+}
+
 bool Trade::Make(int exchanges) const {
   const bool allowed = exchanges > 0 && (!count || exchanges <= limit - Made());
   const _Reword_Item paid{pays, allowed ? Sum(price, exchanges) : 0};
@@ -145,7 +152,10 @@ Template TradePopup(const Trade& trade) {
   return Popup<Trade_Info>(trade.popup, [&trade](Ui& own, Trade_Info& popup) {
     Ui ui(own.Here(), "교환소");
     popup.trade = &trade;
-    Title(ui, trade.popup);
+    Head(ui, {.title = trade.popup,
+              .about = trade.price(0) == trade.price(1) ? "고정가격" : "오르는가격",
+              .picture = "⚖️",
+              .color = theme::kOrange});
     if (trade.count) popup.Possible_ChangeCount_Text = ui.Text("남은횟수", theme::kCentered);
     Deal(ui, popup);
   });
@@ -180,7 +190,7 @@ struct GoldChange_Info : ExchangePopup {
 
 const Template kGoldExchange = Popup<GoldChange_Info>("골드교환소", [](Ui& own, GoldChange_Info& popup) {
   Ui ui(own.Here(), "교환소");
-  Title(ui, "골드교환소");
+  Head(ui, {.title = "골드교환소", .about = "고정가격", .picture = "🏦", .color = theme::kYellow});
   ui.Row({.gap = 12}, [&] {
     popup.Current_Type = ui.Tabs();
     for (const char* type : {"골드선택", "백금화선택"}) {
@@ -209,8 +219,9 @@ bool ExchangeGold(Reword pays, int platinum) {
       .Run();
 }
 
-bool Exchange(std::string_view counter, int count) {
-  const Trade* trade = std::ranges::find(kTrades, counter, &Trade::popup);
-  if (trade == std::end(kTrades)) throw std::out_of_range("no such counter");
-  return trade->Make(count);
+bool Exchange(std::string_view counter, int count) { return TradeAt(counter).Make(count); }
+
+CounterTerms TermsOf(std::string_view counter) {
+  const Trade& trade = TradeAt(counter);
+  return {trade.gets, trade.count, trade.limit, trade.from_tier};
 }

@@ -107,6 +107,7 @@ struct PinBar : Component {
 struct Info_Material_Item : GoodsCounter {
   Part<Text> 재화수급량;
   Part<Button> 재화등록;
+  Part<Image> pin;
   int Index_Num = 0;
   std::optional<Tween> flash;
 
@@ -124,7 +125,10 @@ struct Info_Material_Item : GoodsCounter {
     if (flash) flash->Stop();
     재화수급량->object().alpha = 0;
   }
-  void ShowPin() { 재화등록->SetLook(IsPinned(Index_Num) ? theme::kBright : theme::kBlue); }
+  void ShowPin() {
+    재화등록->SetLook(IsPinned(Index_Num) ? theme::kBright : theme::kBlue);
+    pin->object().Show(IsPinned(Index_Num));
+  }
   void Get_재화수급(const BigInteger& count) {
     static Random delays;  // only for the eye, so the game's chance isn't touched
     EndFlash();
@@ -176,6 +180,7 @@ void Item(Ui& ui, Info_Material& guide, int index) {
     ui.Image(GameManager::Reword_EnumToImg(item.kind), {.width = 34, .height = 34});
     item.재화표시 = ui.Text({}, theme::kBody, {.grow = 1});
     item.재화표시->wrap = false;
+    item.pin = ui.Image("📌", {.width = 24, .height = 24, .anchor = {1, 1}, .offset = {-4, -4}, .apart = true});
     TextLook gain = theme::kSmall;
     gain.color = theme::kGreen;
     item.재화수급량 = ui.Text({}, gain, {.anchor = {1, 0}, .offset = {-4, -6}, .apart = true});
@@ -186,7 +191,7 @@ const Template kGuide = Popup<Info_Material>(
     "Info_Material",
     [](Ui& ui, Info_Material& guide) {
       Head(ui, {.title = "제목", .picture = "🎒", .color = theme::kOrange});
-      ui.Panel(theme::kWell, {.height = 136, .padding = 14}, [&] {
+      ui.Panel(theme::kWell, {.height = 170, .padding = 14}, [&] {
         guide.재화정보숨김 = ui.Free({.fill = true}, [&] { ui.Text("안내", theme::kCentered, {.fill = true}); });
         guide.재화정보 = ui.Row({.gap = 16, .fill = true}, [&] {
           guide.재화이미지 = GoodsFrame(ui);
@@ -198,7 +203,7 @@ const Template kGuide = Popup<Info_Material>(
         });
         guide.재화정보->Hide();
       });
-      ui.Scroll({.height = 960, .gap = 10}, [&] {
+      ui.Scroll({.height = 900, .gap = 10}, [&] {
         for (const std::string_view group : {kCommon, kAdvanced, kSpecial}) {
           ui.Text(group, theme::kHeading);
           ui.Grid(3, {.width = 608, .gap = 10}, [&] {

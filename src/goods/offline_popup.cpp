@@ -1,9 +1,11 @@
 #include "events/event.h"
 #include "events/minigames/mini_game.h"
+#include "goods/goods_widgets.h"
 #include "goods/offline_reward.h"
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
 #include "player/player_info.h"
+#include "progress/guides/guides.h"
 #include "progress/hearthmark_quest.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -19,7 +21,8 @@ constexpr int kMostMinutes = DataManager::kMostMinutesAway;
 constexpr int kKillsAMinute = 50;
 
 bool IsOfEvent(Reword kind) {
-  return kind == Reword::이벤트재화 || kind == Reword::이벤트코인 || kind == Reword::이벤트재화2;
+  return kind == Reword::이벤트재화 || kind == Reword::이벤트코인 || kind == Reword::이벤트주사위 ||
+         kind == Reword::이벤트재화2;
 }
 
 // A row as the player reads it. Element exp is counted in units that are worth more for some players.
@@ -74,11 +77,12 @@ struct Offline_Info : PopUp_abstract {
 
   static void Row(Object& root, const _Reword_Item& item) {
     const GoodsLine line(item);
-    Ui ui(root, {});
+    Ui ui(root, "오프라인보상");
     ui.Panel(theme::kCard, {.height = 76, .flow = Flow::Row, .gap = 10, .padding = {10, 6}}, [&] {
       ui.Image(GameManager::Reword_EnumToImg(item.reword), {.width = 48, .height = 48});
       ui.Column({.grow = 1, .gap = 2}, [&] {
-        ui.Text({}, theme::kNote)->Set(line.name);
+        ui.Text({}, theme::kNote)
+            ->Set(item.reword == Reword::속성경험치 ? Format(ui.Find("속성경험치"), line.name) : line.name);
         ui.Text({}, theme::kBody)->Set(Publiclibrary::Change_Unit(line.count));
       });
     });
@@ -89,13 +93,14 @@ struct Offline_Info : PopUp_abstract {
     int kills = 0, played_minutes = 0;
   };
   Growth 성장가속퀘스트_Calc() const {
+    constexpr int kLastLevel = 69'999, kPercentAsPlayed = 75;
     const GameManager& game = *GameManager::instance;
     const int level = game.playerInfo->swordsmanship_Level;
-    if (DataManager::instance->현재서버 != 0 || level < 20001 || level > 69999 ||
-        game.hearthmarkQuest->FastGrowth_QuestProgressRound > 98) {
+    if (!HearthmarkQuest::HasGuides() || level < kFastGrowthLevel || level > kLastLevel ||
+        game.hearthmarkQuest->FastGrowth_QuestProgressRound >= GrowthQuest::kRounds) {
       return {};
     }
-    return {minutes * kKillsAMinute, minutes * 75 / 100};
+    return {minutes * kKillsAMinute, minutes * kPercentAsPlayed / 100};
   }
 
   Json Log(const Growth& growth) const {
@@ -127,8 +132,8 @@ struct Offline_Info : PopUp_abstract {
         .change =
             [&] {
               if (growth.kills > 0) {
-                game.hearthmarkQuest->FastGrowth_Progress(1, growth.kills);
-                game.hearthmarkQuest->FastGrowth_Quest_Set(2, growth.played_minutes, false);
+                game.hearthmarkQuest->FastGrowth_Progress(HearthmarkQuest::kKills, growth.kills);
+                game.hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kMinutes, growth.played_minutes, false);
               }
               if (!game.store->Is_End_Event()) CountForEvent(*game.event_);
               CountForEventMissions(EventDeed::몬스터처치, minutes * kKillsAMinute);
@@ -143,6 +148,9 @@ struct Offline_Info : PopUp_abstract {
     if (growth.kills > 0) action.tables.push_back(TableList::FastGrowth);
     if (!action.Run()) return;
     DataManager::instance->OfflineClear = true;
+    for (const Reword kind : {Reword::골드, Reword::백금화, Reword::스피넬, Reword::커버스톤}) {
+      if (std::ranges::count(Item_List, kind, &_Reword_Item::reword) > 0) FlyGoods(확인->object(), kind);
+    }
     Close();
   }
   void CountForEvent(Event& event) const {

@@ -13,10 +13,9 @@ inline constexpr Point kMineStages[] = {{0, 430}, {26, 480}, {51, 600}, {101, 10
 inline constexpr Point kAltarStages[] = {{0, 60}, {10, 500}, {20, 650}, {30, 850}, {50, 2400}, {490, 8400}};
 inline constexpr Point kSchoolStages[] = {{0, 300}, {10, 550}, {25, 700}, {45, 850}, {500, 8400}};
 inline constexpr Point kSkylandStages[] = {{0, 1600}, {199, 8400}};
-inline constexpr Point kForestStages[] = {{0, 4380}, {149, 8400}};
-// A floor's lasting bonus is worth about the attack that a hero has at its stage.
-inline constexpr Point kTeacherStages[] = {{0, 600},   {2, 800},   {3, 1400}, {9, 3000},
-                                           {12, 4200}, {15, 6000}, {59, 8400}};
+inline constexpr Point kForestStages[] = {{0, 2900}, {149, 8400}};
+// No more than two weeks apart. The first floors' lasting attack is great beside a job's, so they come the slowest.
+inline constexpr Point kTeacherStages[] = {{0, 600}, {2, 800}, {3, 1200}, {9, 2700}, {15, 4300}, {59, 8400}};
 
 inline constexpr double kHits = 40;    // mean hits that fell a mode's boss
 inline constexpr double kBlow = 0.01;  // the share of the hero's health that a blow takes

@@ -129,7 +129,8 @@ struct Info_collection : PopUp_abstract {
         .tables = {TableList::PlayerInfo},
         .tell =
             [&] {
-              GameManager::instance->hearthmarkQuest->FastGrowth_Quest_Set(0, static_cast<int>(gain.size()), true);
+              GameManager::instance->hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kAlbumRewards,
+                                                                           static_cast<int>(gain.size()), true);
               Update();
               player.Collection_Icon_Collection_Notice_Event();
               Publiclibrary::NoticePoPUP_Global(InfoType::보상획득);

@@ -1,7 +1,11 @@
 #pragma once
 #include "engine/base/signal.h"
+#include "engine/objects/time.h"
 
 class RedDot;
+
+// The whole days that have passed on the server's clock; none for a time still to come.
+int DaysSince(engine::ServerTime start);
 
 // Raised after every claim of a mission, achievement, guide, pass or board.
 inline engine::Signal<> RewardClaimed;

@@ -37,7 +37,12 @@ class HearthmarkQuest {
     BigInteger RewardCount;
   };
 
+  // The five quests of a round of fast growth.
+  enum Slot { kAlbumRewards, kKills, kMinutes, kBosses, kCaveFloors, kSlots };
+
   HearthmarkQuest();
+
+  static bool HasGuides();  // the global server has none
 
   std::vector<AdventureGuide_QuestData> AdventureGuide_QuestDatas;
   std::vector<bool> AdventureGuide_QuestClearDatas;  // by quest
@@ -53,8 +58,8 @@ class HearthmarkQuest {
 
   std::vector<FastGrowth_QuestData> FastGrowth_QuestDatas;  // ten rounds of five
   int FastGrowth_QuestProgressRound = 0;
-  std::array<int, 5> FastGrowth_QuestsProgress{};
-  std::array<bool, 5> FastGrowth_QuestsClear{};
+  std::array<int, kSlots> FastGrowth_QuestsProgress{};
+  std::array<bool, kSlots> FastGrowth_QuestsClear{};
   // The current round's quest of a slot. Rounds after the tenth begin anew with the first one's.
   size_t FastGrowth_Quest(int slot) const;
   void FastGrowth_Progress(int slot, int value);  // up to the quest's target

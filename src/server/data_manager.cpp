@@ -18,6 +18,8 @@ DataManager* DataManager::instance = nullptr;
 
 namespace {
 
+constexpr double kLeastMinutesAway = 10;  // only a longer absence is paid
+
 // Takes the service's answers and moves the loading bar, every frame.
 struct ServerWork : Component {
   DataManager* data = nullptr;
@@ -37,8 +39,9 @@ DataManager::DataManager() {
   local_Time.SetEffect([this](ServerTime& now) { ClockMoved(now); });
   OfflineTime.SetEffect([this](double& minutes) {
     minutes = std::clamp<double>(minutes, 0, kMostMinutesAway);
-    if (minutes > 10 && Is_Complete && !OfflineOpen) {
+    if (minutes > kLeastMinutesAway && Is_Complete && !OfflineOpen) {
       OfflineOpen = true;
+      OfflineClear = false;  // closed unclaimed, these minutes come back with the next main scene
       PopupManager::Open_PopUP("오프라인보상");
     }
   });
@@ -159,7 +162,7 @@ void DataManager::OffineCheck() {
   if (!now) return;
   const double minutes = std::floor((*now - local_Time) / 60);
   local_Time = *now;  // so that no minute is counted again
-  if (minutes > 10) OfflineTime += minutes;
+  if (minutes > kLeastMinutesAway) OfflineTime += minutes;
 }
 
 // --- The settings of the device ---

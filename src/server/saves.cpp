@@ -43,7 +43,9 @@ void DataManager::TransactionSave(const std::vector<TableList>& tables) {
   if (updates.empty()) return;
   session_->Send(backend::Transaction(std::move(updates)), [this, saved](const Answer& answer) {
     // What may succeed later goes with the next save.
-    if (answer.status == 408 || answer.ServerError() || answer.TooManyRequests()) SaveLater(saved);
+    if (answer.status == 401 || answer.status == 408 || answer.ServerError() || answer.TooManyRequests()) {
+      SaveLater(saved);
+    }
     if (quitting_ && !answer.Success()) last_save_refused_ = true;
     Error_Check(answer);
   });

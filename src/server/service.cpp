@@ -40,11 +40,11 @@ fs::path FolderOf(const std::string& server) {
   return folder;
 }
 
-std::vector<std::vector<std::string>> Opening(int region) {
+// The notice's words are keys of the table "공지사항아이템", so that the board shows it in the player's language.
+std::vector<std::vector<std::string>> Opening() {
   return {{"coupon", "add", "WELCOME", "spinel=10000"},
-          {"notice", "add", region == 0 ? "환영합니다! 쿠폰 WELCOME" : "Welcome! Your coupon: WELCOME",
-           region == 0 ? "설정의 쿠폰에 WELCOME을 입력하면 스피넬 10,000개를 우편으로 드립니다."
-                       : "Enter WELCOME as a coupon in the options, and 10,000 spinel come by mail."}};
+          {"notice", "add", "Welcome! Your coupon: WELCOME",
+           "Enter WELCOME as a coupon in the options, and 10,000 spinel come by mail."}};
 }
 
 }  // namespace
@@ -98,7 +98,7 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   backend::Options options = DescribeGame(with_charts);
   options.path = device::DataFolder() / (RegionName(region) + ".db");
   options.now = [now] { return now() - device::ClockSetBack(); };
-  options.opening = Opening(region);
+  options.opening = Opening();
   options.report = [](const std::string& fault) { std::cerr << "the service: " + fault + "\n"; };
   return std::make_unique<backend::Backend>(std::move(options));
 }

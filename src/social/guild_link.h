@@ -6,11 +6,5 @@
 // Raised by the guild when the player has founded, joined, left or lost one. The chat then looks for its channel anew.
 inline engine::Signal<> OwnGuildChanged;
 
-// How a profile applies to the guild that it shows; the action checks all and tells the player how it went. Until the
-// guild has registered one, profiles have no such button.
-//
-//   const GuildApplication kFromProfiles(ApplyToGuildNamed);
-struct GuildApplication {
-  explicit GuildApplication(void (*action)(const std::string& guild_name)) { apply = action; }
-  static inline void (*apply)(const std::string& guild_name) = nullptr;
-};
+// Applies to the guild that a profile shows, and tells the player how it went.
+void Guild_Join(const std::string& guild_name);

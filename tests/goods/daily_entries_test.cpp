@@ -1,7 +1,9 @@
 #include "goods/daily_entries.h"
 
 #include "backend/backend.h"
+#include "battle/stage/stage.h"
 #include "game_test.h"
+#include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "store/store.h"
 
@@ -49,6 +51,26 @@ TEST_F(DailyEntriesTest, NothingIsGivenWhenTheLogFails) {
   EXPECT_EQ(PopupManager::Count(), 0);
   EXPECT_EQ(game.playerInfo->spinel, before);
   EXPECT_EQ(game.store->CurrentSpinel_Count, 0);
+}
+
+TEST_F(DailyEntriesTest, ALockedCounterSaysWhatOpensIt) {
+  const auto entry = [this](const std::string& line) -> Button* {
+    for (Button* button : shop->GetAllBelow<Button>()) {
+      if (button->object().GetAllBelow<Text>().back()->Get() == line) return button;
+    }
+    return nullptr;
+  };
+  for (const bool reached : {false, true}) {
+    shop->Hide();
+    game.stage->current_Stage.Quiet(reached ? 4000 : 3999);
+    game.weapon->Weapon_Type.Quiet(reached ? 17 : 16);
+    shop->Show();
+    for (const auto& [locked, open] : {std::pair{"4000 스테이지", "무제한"}, {"무기 17단계", "[0/30]"}}) {
+      const Button* button = entry(reached ? open : locked);
+      ASSERT_TRUE(button) << locked;
+      EXPECT_EQ(button->IsInteractable(), reached) << locked;
+    }
+  }
 }
 
 }  // namespace

@@ -37,6 +37,49 @@ TEST_F(Goods, EveryKindWithAnAmountIsHeldByItselfAndStaysWithinItsLimits) {
   }
 }
 
+// One start for each table, in which only that one is saved: goods that name a wrong table are lost by the kill.
+TEST_F(Goods, EveryKindIsKeptByTheTableThatItNames) {
+  const auto held = [this](const GoodsKind& kind) -> BigInteger {
+    switch (kind.kind) {
+      case Reword::EXP:
+        return *game.playerInfo->exp;
+      case Reword::속성경험치:
+        return *game.playerInfo->FireExp + *game.playerInfo->WaterExp + *game.playerInfo->EarthExp +
+               *game.playerInfo->WindExp;
+      case Reword::오프라인시간:
+        return static_cast<int>(*data.OfflineTime);
+      case Reword::길드레이드입장:
+        return game.contents->Guild_Rade_Check ? 0 : 1;
+      case Reword::길드점령전입장:
+        return game.challengeStage->Guildwar_EnterCheck ? 0 : 1;
+      default:
+        return kind.Held();
+    }
+  };
+  std::map<TableList, std::vector<const GoodsKind*>> by_table;
+  for (const GoodsKind& kind : GoodsKind::All()) {
+    const bool only_shown = kind.kind == Reword::닉네임변경권 || kind.kind == Reword::지혜의동굴입장;
+    if (!only_shown) by_table[kind.table.value()].push_back(&kind);
+  }
+  SignIn();
+  game.playerInfo->SelectSword.Quiet(Swordsmanship::더블어택);  // which has an element
+  data.Server_Save(TableList::PlayerInfo);
+  GameManager::Get_Reword({{Reword::길드레이드입장, -1}, {Reword::길드점령전입장, -1}});
+  data.TransactionSave({TableList::Contents, TableList::ChallengeStage});
+  for (const auto& [table, kinds] : by_table) {
+    std::map<const GoodsKind*, BigInteger> credited;
+    for (const GoodsKind* kind : kinds) {
+      const BigInteger before = held(*kind);
+      Publiclibrary::재화값변동(kind->kind, kind->kind == Reword::오프라인시간 ? 30 : 1);
+      EXPECT_GT(credited[kind] = held(*kind), before) << engine::EnumName(kind->kind);
+    }
+    data.Server_Save(table);
+    Frames(1);
+    KillAndRestart();
+    for (const auto& [kind, count] : credited) EXPECT_EQ(held(*kind), count) << engine::EnumName(kind->kind);
+  }
+}
+
 TEST_F(Goods, PicturesAreTheirOwn) {
   std::set<std::string> pictures;
   for (const GoodsKind& kind : GoodsKind::All()) {

@@ -45,6 +45,24 @@ TEST_F(MaterialGuide, PinsNineAtMostAndKeepsTheBarInOrder) {
   EXPECT_EQ(pins.front(), 3);
 }
 
+TEST_F(MaterialGuide, ExplainsEveryKindLegibly) {
+  bar->Hide();
+  for (const Texts::Language language : {Texts::Language::Korean, Texts::Language::English}) {
+    Texts::Get().Select(language);
+    Object& guide = Open("Info_Material");
+    Wait(0.5);
+    for (const GoodsCounter* row : guide.GetAllBelow<GoodsCounter>()) {
+      SCOPED_TRACE(EnumName(row->kind));
+      TapGoods(guide, row->kind);
+      Frames(1);
+      EXPECT_TRUE(Shows("[" + GameManager::EnumToString(row->kind) + "]"));
+      EXPECT_EQ(IllegibleTexts(), std::vector<std::string>());
+    }
+    PopupManager::AllClose_PopUp();
+    Frames(1);
+  }
+}
+
 TEST_F(MaterialGuide, ShowsThePinsOnlyInTheMainScene) {
   world.Keep(*bar);
   SignIn();

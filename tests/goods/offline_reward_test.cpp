@@ -111,4 +111,16 @@ TEST_F(OfflineRewardTest, WaitsWhenThePopupIsClosed) {
   EXPECT_TRUE(data.OfflineOpen);
 }
 
+TEST_F(OfflineRewardTest, ComesBackWithTheMainSceneAlsoAfterAnEarlierClaim) {
+  StartInMainScene();
+  Sleep(3600);
+  Frames(1);
+  Tap("모두 받기");
+  Sleep(3600);
+  Frames(1);
+  Tap(*PopupManager::Top(), "×");
+  GoTo("MainScene");
+  EXPECT_EQ(TopPopup(), "오프라인보상");
+}
+
 }  // namespace

@@ -125,7 +125,7 @@ TEST_F(GuildPlay, ASecondPlayerAppliesRisesAndLeaves) {
   OpenGuild();
   EXPECT_TRUE(Shows("Owls (Lv.1)"));
   Tap("가입");
-  GuildApplication::apply("Owls");
+  Guild_Join("Owls");
   EXPECT_EQ(Notice(), GuildText("알림_가입신청중복"));
 
   SwitchPlayer("용사");
@@ -270,7 +270,7 @@ TEST_F(GuildPlay, AProfileLetsOnlyThoseApplyWhoHaveTheLevel) {
   OtherPlayer("Ann").Call(backend::CreateGuild("Bats", "a", "b", true));
   for (const int level : {799, 800}) {
     game.playerInfo->swordsmanship_Level.Quiet(level);
-    GuildApplication::apply("Bats");
+    Guild_Join("Bats");
     EXPECT_EQ(OwnGuild() != nullptr, level == 800);
   }
 }

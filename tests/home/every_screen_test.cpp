@@ -1,12 +1,18 @@
-#include "backend/session.h"
+#include "backend/requests/guilds.h"
+#include "events/minigames/marble/marble_rules.h"
+#include "events/minigames/mini_game.h"
 #include "explorer.h"
 #include "game_test.h"
+#include "growth/abilities/ability_state.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/pets/pets.h"
 #include "growth/relics/relics.h"
+#include "growth/weapon/weapon.h"
 #include "guild/membership/own_guild.h"
+#include "modes/challenges/challenge_rankings.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
+#include "progress/guides/guides.h"
 
 // Every popup, panel and scene is reached by taps. A new one needs a place in one of the lists here.
 namespace {
@@ -24,7 +30,6 @@ struct Way {
 
 constexpr const char* kHub = "콘텐츠정보창";
 
-void WithAGuildMate(Stand& stand) { stand.OtherPlayer("Ann").Call(backend::ApplyToGuild(OwnGuild()->inDate)); }
 void WithALineUp(Stand& stand) {
   for (const char* label : {kHub, "길드", "길드 대전", "공격 설정", "배치", "저장"}) stand.Tap(label);
   PopupManager::AllClose_PopUp();
@@ -33,6 +38,7 @@ template <size_t index, int level>
 void WithMercenaryAt(Stand& stand) {
   stand.game.Of<MercenaryState>().Soldier_Lv[index] = level;
 }
+void AtTheSecondGuide(Stand& stand) { stand.game.playerInfo->swordsmanship_Level = kFastGrowthLevel; }
 void WithYoungRadu(Stand&) { PetRules::Of(펫타입::zu).State().Pet_Count = 1; }
 void WithGrownMori(Stand&) { PetRules::Of(펫타입::모리).State().Pet_Count = 600; }
 void WithRelicsToDraw(Stand& stand) { std::ranges::fill(stand.game.relics->Item.back(), 0); }
@@ -41,6 +47,25 @@ void AtTheFirstSteps(Stand& stand) {  // his next ones ask for a higher job
   stand.game.challengeStage->Teacher_Floor = 1;
   stand.game.challengeStage->Darkness_Floor = 1;
 }
+void AmongOthers(Stand& stand) {
+  backend::Session& ann = stand.OtherPlayer("Ann");
+  const std::string row = ann.Call(backend::ReadOwnRows("Stage")).Rows().at(0).at("inDate");
+  ASSERT_TRUE(ann.Call(backend::PostScore(kStageRanking, "Stage", row, {{"current_Stage", 9}})).Success());
+}
+void WithAGuildMate(Stand& stand) {
+  ASSERT_TRUE(stand.OtherPlayer("Ann").Call(backend::ApplyToGuild(Search_Guild("Owls").value().inDate)).Success());
+}
+void InTheHotTime(Stand& stand) { stand.PassHours(9); }
+void BeforeANewSword(Stand& stand) {
+  stand.game.weapon->Weapon_Type = 9;
+  stand.game.weapon->reinforce_Level.Quiet(50);
+}
+void BeforeAnAwakening(Stand& stand) {
+  AbilityState& abilities = stand.game.Of<AbilityState>();
+  std::ranges::fill(abilities.Ability_한계돌파, 1e9);
+  abilities.Ability_한계돌파[0] = 4'340;  // one short of the second stage
+}
+void BeforeTheEndOfALap(Stand& stand) { stand.game.miniGame->MarbleCount = kMarbleCells - 1; }
 
 const Way kWays[]{
     {"캐릭터", {"캐릭터_0723"}},
@@ -51,6 +76,7 @@ const Way kWays[]{
      {"장비", "무기강화", "무기강화팝업", "무기각성", "무기각성강화팝업", "영혼각성강화팝업", "초월각성강화팝업",
       "불멸각성강화팝업", "무기특성", "무기특성강화", "특성초기화", "방어구", "방어구강화팝업", "방어구제련시스템",
       "확인상자"}},
+    {"장비", {"무기강화팝업", "코스튬해금알림팝업"}, BeforeANewSword},
     {"스킬",
      {"스킬", "검술배우기", "검술장착", "검술속성", "속성숙련도", "Propertysynergy_Info", "비급각성",
       "비급각성점수축소", "비급각성점수확장"}},
@@ -60,14 +86,17 @@ const Way kWays[]{
     {"우편함", {"우편함"}},
     {"옵션", {"옵션", "절전모드", "공지사항", "출석", "이벤트출석", "쿠폰"}},
     {"스테이지이동", {"스테이지이동"}},
+    {"🔥", {"핫타임정보"}, InTheHotTime},
     {"💬", {"Info_Chat", "차단목록"}},
 
     {"미션", {"미션", "퀘스트패널"}},
     {"길라잡이", {"모험길라잡이"}, nullptr, PlayerKind::New},
+    {"성장가속", {"성장가속퀘스트"}, AtTheSecondGuide},
     {"지원출석", {"모험지원출석판"}},
     {"성장",
      {"성장", "어빌리티", "Ability_Support_Panel", "어빌리티암시장", "어빌리티한계돌파", "조각상", "잠재능력",
       "스승의지혜"}},
+    {"성장", {"어빌리티", "어빌리티한계돌파", "한계돌파각성알림"}, BeforeAnAwakening},
     {"동행", {"동행", "펫팝업", "펫모리강화팝업", "모리특수능력분배", "특수능력초기화"}},
     {"동행", {"펫팝업", "펫강화팝업"}, WithYoungRadu},
     {"동행", {"용병", "용병초월", "용병도움말", "용병목록선택"}},
@@ -96,8 +125,9 @@ const Way kWays[]{
     {"GeneralStore_Info", {"홀리몰리뽑기상점", "홀리몰리상자", "반짝이는홀리몰리상자", "확률목록"}},
     {"패스", {"패스", "HolidayPass_Panel"}},
     {"코스튬", {"코스튬"}},
-    {"랭킹", {"랭킹"}},
-    {"길드", {"길드", "길드공지사항", "길드장설정변경", "길드멤버설정"}, WithAGuildMate},
+    {"랭킹", {"랭킹", "랭킹프로필"}, AmongOthers},
+    {"길드", {"길드", "길드공지사항", "길드장설정변경"}},
+    {"길드", {"길드", "길드멤버설정"}, WithAGuildMate},
     {"광산", {"광산"}},
     {"용병의뢰", {"용병의뢰", "용병의뢰상세"}},
     {"신비한알상점", {"신비한알상점"}},
@@ -115,7 +145,7 @@ const Way kWays[]{
     {"이벤트", {"RaduLand_Info", "가위바위보입장", "가위바위보", "가위바위보결과"}},
     {"이벤트", {"RaduLand_Info", "CookieHouseBreaking_Info", "CookieHouseBreaking", "과자집부수기결과"}},
     {"이벤트", {"RaduLand_Info", "SecretGate_Info", "SecretGate", "비밀관문결과"}},
-    {"이벤트", {"RaduLand_Info", "RaduMarble_Enter", "RaduMarble", "마블보상"}},
+    {"이벤트", {"RaduLand_Info", "RaduMarble_Enter", "RaduMarble", "마블보상", "마블완주"}, BeforeTheEndOfALap},
 
     {kHub, {kHub, "황금동굴입장", "황금동굴소탕", "GoldDungeon", "황금동굴결과", "ContentsUI", "콘텐츠나가기"}},
     {kHub, {"수련장입장", "TrainingCenter", "수련결과"}},
@@ -162,12 +192,7 @@ const struct {
     {"come by themselves: after an absence, on a phone's first start, by the back key",
      {"오프라인보상", "푸쉬알림동의", "게임종료"}},
     {"tell of a fault or of a newer version", {"Error", "서버경고", "저장실패", "기록보관", "업데이트체크"}},
-    {"has its button only during the hot time", {"핫타임정보"}},
     {"belongs to an offer that is closed in dates.cpp", {"ExpBoost_Info"}},
-    {"needs another player", {"랭킹프로필"}},
-    {"tell of a step that takes many tries: a new sword, an awakening, a lap",
-     {"코스튬해금알림팝업", "한계돌파각성알림", "마블완주"}},
-    {"is the second guide, which the late player is past", {"성장가속퀘스트"}},
     {"are made by other tests", {"ArtsTest", "MeetingTest", "MercenaryYard", "RunTest", "whetstone"}},
 };
 

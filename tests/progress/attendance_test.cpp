@@ -78,7 +78,7 @@ TEST_F(AttendanceTest, AFullBoardBeginsAnewAtMidnightButTheEventsEnds) {
   EXPECT_EQ(Held(Reword::스피넬), 200'000);
 
   Open("이벤트출석");
-  Tap("오늘 출석 완료");
+  Tap("출석 완료");
   EXPECT_TRUE(Told(InfoType::이미보상획득));
   EXPECT_NE(TopPopup(), "이벤트출석");
   EXPECT_EQ(Held(Reword::에테르), 55'000);

@@ -143,11 +143,23 @@ TEST_F(GuideTest, TheSupportBoardKeepsMissedDaysAndEndsTheGuides) {
   EXPECT_FALSE(world.FindName("GrowthQuest_Icon"));
 }
 
+TEST_F(GuideTest, FastGrowthFollowsTheFightBehindIt) {
+  BeginAt(20'001);
+  Tap("성장가속퀘스트");
+  Record().FastGrowth_Progress(HearthmarkQuest::kKills, 10'000);
+  Wait(1.1);
+  Tap("보상받기");
+  EXPECT_TRUE(GrowthQuest{HearthmarkQuest::kKills}.IsClaimed());
+}
+
 TEST_F(GuideTest, TheGlobalServerHasNoIcon) {
   SignIn();
   data.현재서버 = 1;
   StartInMainScene();
-  EXPECT_FALSE(world.FindName("GrowthQuest_Icon"));
+  for (const int level : {1, kFastGrowthLevel, kSupportBoardLevel}) {
+    game.playerInfo->swordsmanship_Level = level;
+    EXPECT_FALSE(world.FindName("GrowthQuest_Icon")) << level;
+  }
 }
 
 }  // namespace

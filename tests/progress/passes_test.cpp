@@ -101,7 +101,7 @@ TEST_F(PassTest, TheEventPassIsClaimedLaneByLane) {
   EXPECT_EQ(season.Event_accrue_Goods, 37);
 
   season.Event_Package_Pass_Premium = true;
-  Tap("3000");
+  Tap("3,000");
   EXPECT_EQ(Logged(game.store->EventLogName), Json({{"보상0", "스피넬"}, {"수량0", "3000"}}));
   EXPECT_TRUE(EventTrack().Waits(0, Lane::Paid));
   Tap("모두 받기");
@@ -152,7 +152,7 @@ TEST_F(PassTest, TheWisdomPassShowsDamageAndIsClaimedByAnyTap) {
   cave.Wisdom_total_Score = cave.WisdomPassData_List[0].Score;
   game.store->WisdomCavePass = true;
   const BigInteger each = cave.WisdomPassData_List[0].Count;
-  Tap(cave.WisdomPassData_List[1].Count.str());
+  Tap(Publiclibrary::Change_Unit(cave.WisdomPassData_List[1].Count));
   EXPECT_EQ(Logged("지혜의 동굴 패스").size(), 4);
   KillAndRestart();
   EXPECT_EQ(Held(Reword::스피넬), 2 * each);

@@ -8,11 +8,14 @@
 #include "guild/membership/guild_actions.h"
 #include "home/loading_manager.h"
 #include "modes/challenges/challenge_rankings.h"
+#include "player/player_info.h"
 #include "player/stats/player_stat.h"
 #include "server/service.h"
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
 #include "shell/local_data.h"
+#include "social/mail/mail.h"
+#include "store/purchases/purchase.h"
 
 using namespace engine;
 using namespace std::chrono_literals;
@@ -150,6 +153,48 @@ TEST_F(OnAServerTest, OthersReadHisLookButNotHisPurchases) {
   for (const auto& [table, status] : {std::pair{"Costume", 200}, {"Store", 403}, {"Post", 403}, {"Notes", 400}}) {
     EXPECT_EQ(other.Call(backend::ReadPlayer(data.session().InDate(), {table})).status, status) << table;
   }
+}
+
+TEST_F(OnAServerTest, ThePracticeStoreSellsOnceItIsOpenedAndALostAnswerDeliversOnce) {
+  Serve(false);
+  SignIn();
+  const Product& spinel = Product::Of("weekend_spinel");
+  const auto ask_for_it = [&] {
+    PopupManager::AllClose_PopUp();
+    IAPManager::Purchase(spinel);
+    Frames(2);
+  };
+  ask_for_it();
+  EXPECT_EQ(TopPopup(), "");
+
+  server->Command({"set", "practiceReceipts", "1"});
+  ask_for_it();
+  Tap("구매");
+  EXPECT_EQ(TopPopup(), "구입성공팝업");
+
+  ask_for_it();
+  Await([&] { return data.session().Pending() == 0; });
+  std::atomic<bool> used = false;
+  relay->Set([&](const auto& pass_on) {
+    // The receipt's check comes through, and of its use only the answer is lost.
+    const std::string reply = used ? "" : pass_on();
+    used = used || reply.contains("Responses");
+    return used ? "" : reply;
+  });
+  Tap("구매");
+  EXPECT_TRUE(used);
+  EXPECT_TRUE(data.GetErrorPopUp()) << "only the next start can know how it ended";
+  Kill();
+
+  relay->Set(nullptr);
+  SignIn();
+  Await([&] { return data.session().Pending() == 0; });
+  EXPECT_EQ(spinel.Bought(), 2);
+  for (const PostItemClass& mail : WaitingMail()) EXPECT_TRUE(ReceiveEvent(mail));
+  Kill();
+  SignIn();
+  EXPECT_EQ(game.playerInfo->spinel, 4'000'000);
+  EXPECT_TRUE(WaitingMail().empty());
 }
 
 TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {

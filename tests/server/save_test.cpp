@@ -128,6 +128,19 @@ TEST_F(SaveTest, EndsWithAnErrorOnlyWhenNothingElseHelps) {
   }
 }
 
+// Else a batch would keep the price of a purchase without what was bought.
+TEST_F(SaveTest, WhatWasRefusedForNowGoesWithTheNextSaveOfAnyTable) {
+  for (const int status : {401, 429, 503}) {
+    Fail(status, 1);
+    Level(status);
+    run->data.TransactionSave({PlayerStat});
+    Frames(1);
+    run->data.TransactionSave({Guild_Mission});
+    Frames(1);
+    EXPECT_EQ(Saved(), status);
+  }
+}
+
 TEST_F(SaveTest, WarnsOnceAtATime) {
   Fail(404, 3);
   for (int i = 0; i < 3; ++i) {

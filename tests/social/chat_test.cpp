@@ -3,7 +3,9 @@
 #include "backend/backend.h"
 #include "backend/requests/guilds.h"
 #include "game_test.h"
+#include "player/player_info.h"
 #include "progress/attendance.h"
+#include "shell/walker.h"
 #include "social/chat/chat_line.h"
 #include "social/chat_notices.h"
 #include "social/guild_link.h"
@@ -71,6 +73,20 @@ TEST_F(ChatTest, AnotherPlayerWalksByInHisCostumeAndTheyTalk) {
   EXPECT_GT(ScreenPlace(Bubble("oh ****")->object(), world.camera).x, kScreen.x / 2);
   EXPECT_LT(ScreenPlace(Bubble("Ann[방랑자]")->object(), world.camera).x, kScreen.x / 2);
   WaitUntil([&] { return !walker; });
+}
+
+TEST_F(ChatTest, WhoJoinTogetherWalkByOneAfterTheOther) {
+  for (const char* name : {"Ann", "Bob"}) {
+    backend::Session& other = OtherPlayer(name);
+    other.Call(backend::ChatJoin(other.Call(backend::ChatChannels(backend::kPublicChat)).Rows().at(0).at("inDate")));
+  }
+  WaitUntil([&] { return world.FindAll<PlayerFigure>().size() == 2; });
+  const std::vector<PlayerFigure*> figures = world.FindAll<PlayerFigure>();
+  const Ref<Object> first = figures[0]->object().Parent(), second = figures[1]->object().Parent();
+  Wait(1);
+  EXPECT_LT(first->position.x, Walker::kRightEdge.x - 1);
+  EXPECT_EQ(second->position.x, Walker::kRightEdge.x);
+  WaitUntil([&] { return !second; }, 12);
 }
 
 TEST_F(ChatTest, TwentyWalkByInSixHours) {
@@ -173,23 +189,26 @@ TEST_F(ChatTest, NoticesCanBeHiddenTwentyRowsStayAndWhoIsOutRejoins) {
 }
 
 TEST_F(ChatTest, TheGuildsChannelAndApplicationFollowTheGuild) {
-  static std::string applied;
-  const auto before = std::exchange(GuildApplication::apply, [](const std::string& guild) { applied = guild; });
-  const std::string owls = Ann().Call(backend::CreateGuild("Owls", "hello", "news", true)).body.at("inDate");
+  ASSERT_TRUE(Ann().Call(backend::CreateGuild("Owls", "hello", "news", true)).Success());
+  Tap("💬");
   AnnJoins(backend::kGuildChat);
   AnnSays("hoot");
-  Tap("💬");
-  Wait(0.3);
-  Tap(*world.FindName("Open_AllMode"), "길드");
+  AnnJoins();
+  AnnSays("join us");
+  Object& view = *world.FindName("Open_AllMode");
+  Tap(view, "길드");
   EXPECT_TRUE(ShowsPart("길드에 가입하면"));
-  data.session().Call(backend::ApplyToGuild(owls));
-  OwnGuildChanged();
-  Wait(0.4);
-  EXPECT_TRUE(Bubble("hoot"));
+
+  Tap(view, "일반");
   OpenAnnsProfile();
   Tap("가입 신청");
-  EXPECT_EQ(applied, "Owls");
-  GuildApplication::apply = before;
+  EXPECT_EQ(Notice(), "길드는 Lv.800부터 가입할 수 있습니다.");
+  game.playerInfo->swordsmanship_Level.Quiet(800);
+  Tap("가입 신청");
+  PopupManager::AllClose_PopUp();
+  Wait(0.4);
+  Tap(view, "길드");
+  EXPECT_TRUE(Bubble("hoot"));
 
   data.session().Call(backend::LeaveGuild());
   OwnGuildChanged();

@@ -27,6 +27,19 @@ class MailTest : public GameTest {
   BigInteger Spinel() { return game.playerInfo->spinel.Get(); }
 };
 
+TEST_F(MailTest, TheWelcomeIsInThePlayersLanguageAndAnOperatorsNoticeAsWritten) {
+  SignIn();
+  data.service().Command({"notice", "add", "점검 안내"});
+  for (const auto& [language, title, text] : {std::tuple{engine::Texts::Language::English, "Welcome!", "come by mail"},
+                                              {engine::Texts::Language::Korean, "환영합니다!", "우편으로 드립니다"}}) {
+    engine::Texts::Get().Select(language);
+    Open("공지사항");
+    Frames(3);
+    EXPECT_TRUE(ShowsPart(title) && ShowsPart(text) && Shows("점검 안내")) << title;
+    PopupManager::AllClose_PopUp();
+  }
+}
+
 TEST_F(MailTest, TheWelcomeCouponOfTheNoticePaysOnceOverRestarts) {
   SignIn();
   data.NoticeClear = false;

@@ -31,6 +31,17 @@ TEST(ScriptedGameTest, HabitsHaveTheirDaysAndVisits) {
   EXPECT_EQ(story_at(2 * ScriptedGame::kBetweenVisits + 10), "day visit visit day visit ");
 }
 
+TEST(ScriptedGameTest, GetsHisTimeAwayAfterARestart) {
+  ScriptedGame player({}, ScriptedGame::Pace::ThreeVisitsADay);
+  player.wants_boss = [] { return false; };
+  player.restarts = true;
+  for (const char* habit : {"Ladders", "GoldCave", "UnknownMen"}) player.Drop(habit);  // a run's end would bring it too
+  player.PlayUntil(ScriptedGame::kBetweenVisits);
+  EXPECT_GT(*player.data.OfflineTime, 400);
+  player.PlayUntil(ScriptedGame::kBetweenVisits + 10);
+  EXPECT_LT(*player.data.OfflineTime, 1);
+}
+
 // A ladder whose popup has no countdown: its first button leads back, the other to the next fight.
 struct Ladder : ContentsManager {
   void Success_Event() override { PopupManager::Open_PopUP("a rung"); }

@@ -11,13 +11,15 @@ namespace {
 // By taps, since it is the popup that takes his points from the ranking.
 struct Arena : Habit {
   using Habit::Habit;
-  int duels = 0;
+  static constexpr int kKeenFor = 50;  // duels; then one a day keeps the first place of who is alone
+  int duels = 0, left_today = 0;
 
   bool IsOpen() const override { return kArena.IsOpen(); }
+  void EachDay() override { left_today = duels < kKeenFor ? kKeenFor : 1; }
   void EachVisit() override {
     kArenaTickets.Renew();
     game.Of<ModeVisits>().Pve_UI = 1;  // he knows the rules
-    while (kArena.State().open && player.PlayRun([this] { Enter(); }).began) ++duels;
+    while (left_today > 0 && kArena.State().open && player.PlayRun([this] { Enter(); }).began) ++duels, --left_today;
   }
   void Enter() {
     PopupManager::AllClose_PopUp();

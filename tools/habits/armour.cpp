@@ -1,4 +1,5 @@
 #include "growth/armour/armour_piece.h"
+#include "habits/guide.h"
 #include "player/player_info.h"
 #include "shell/public_library.h"
 #include "stand/habit.h"
@@ -11,6 +12,7 @@ struct Armourer : Habit {
   static constexpr int kMostPresses = 100;  // of each kind, a piece and visit
 
   void EachVisit() override {
+    if (GuideAsksFor(kForRelics) && !GuideAsksFor(kForShield)) return;  // they take all that he has
     std::map<Reword, BigInteger> kept;
     for (const Reword kind : {Reword::스피넬, Reword::바친제물})
       kept[kind] = Publiclibrary::재화_현재보유개수(kind) / 2;

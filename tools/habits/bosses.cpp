@@ -3,7 +3,8 @@
 
 namespace {
 
-// Calls the stage's boss. After a defeat he grows for a while, longer each time.
+// Calls the stage's boss. After a defeat he grows for a while, longer each time; but until a visit has
+// brought a stage, he tries again at once.
 struct Bosses : Habit {
   using Habit::Habit;
   static constexpr double kLeastPatience = 15, kMostPatienceAtFirst = 30, kMostPatience = 600;
@@ -21,6 +22,7 @@ struct Bosses : Habit {
       stage.BossTurn = false;
     } else if (!stage.BossTurn && player.Played() >= next_try) {
       patience = std::clamp(patience * 2, kLeastPatience, player.IsNew() ? kMostPatienceAtFirst : kMostPatience);
+      if (!player.HasNewStage()) patience = kLeastPatience;
       next_try = player.Played() + patience;
       stage.BossTurn = true;
     }

@@ -1,3 +1,4 @@
+#include "habits/guide.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/dungeons/forest/spirit_forest.h"
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
@@ -19,6 +20,9 @@ struct Training : Habit {
   void EachDay() override {
     RenewTrainingGround();
     if (TrainingEntriesLeft() > 0) player.PlayRun(EnterTrainingGround);
+    // The guide counts no sweep.
+    while (TrainingEntriesLeft() > 0 && GuideAsksFor(kForTraining) && player.PlayRun(EnterTrainingGround).began)
+      continue;
     if (TrainingEntriesLeft() > 0) SweepTraining(TrainingEntriesLeft());
   }
   bool Answer(Object& popup) override {

@@ -14,20 +14,33 @@ bool Has(Reword kind, int count) { return Publiclibrary::재화구매가능확�
 // Taps whoever comes by, and now and then walks over the fair: he claims, buys from the top of the shop, and draws.
 struct Events : Habit {
   using Habit::Habit;
-  static constexpr double kEvery = 300;
-  static constexpr int kCoinsKept = 1000;  // for Santa and the minigames
-  double next_round = 0;
+  static constexpr double kEvery = 300, kBetweenGlances = 7;  // a guest takes ten seconds to pass
+  static constexpr int kCoinsKept = 1000;                     // for Santa and the minigames
+  double next_round = 0, next_glance = 0;
+  std::set<const EventItem*> sampled;
+  int coin_month = 0;  // in which he last bought a random coin
   int guests = 0, draws = 0, words = 0;
 
   void EachDay() override { next_round = 0; }
   void EachVisit() override { next_round = 0; }
   void Often() override {
-    for (EventGuest* guest : player.world.FindAll<EventGuest>()) guests += guest->GetReward();
+    if (player.Played() >= next_glance) {
+      next_glance = player.Played() + kBetweenGlances;
+      for (EventGuest* guest : player.world.FindAll<EventGuest>()) guests += guest->GetReward();
+    }
     if (player.Played() < next_round) return;
     next_round = player.Played() + kEvery;
     Claim();
-    SpendCoins();
+    if (!SavesForARandomCoin()) SpendCoins();
     Shop();
+  }
+
+  // Once he has settled in, he tries what else the fair has: a random coin a month, and each of the shop's items once.
+  bool IsCurious() const { return player.Played() >= 30 * 86'400; }
+  bool SavesForARandomCoin() {
+    if (!IsCurious() || coin_month == game.event_->Season_Month) return false;
+    if (Has(Reword::이벤트코인, kRandomCoinPrice) && BuyRandomCoin()) coin_month = game.event_->Season_Month;
+    return true;
   }
 
   void Claim() {
@@ -63,8 +76,13 @@ struct Events : Habit {
 
   void Shop() {
     if (Has(Reword::이벤트랜덤뽑기, 1) && !DrawableItems().empty()) 랜덤뽑기();
-    for (const EventItem& item : EventItem::All()) {
-      if (!item.counter) continue;  // his dice are for the board
+    auto items = EventItem::All() | std::views::filter([](auto& item) { return item.counter; });  // not for his dice
+    for (const EventItem& item : items) {
+      if (!IsCurious() || item.Bought() > 0 || sampled.contains(&item)) continue;
+      if (item.Most() == 0 || !item.Buy(1)) return;
+      sampled.insert(&item);
+    }
+    for (const EventItem& item : items) {
       if (item.Most() > 0) item.Buy(item.Most());
       if (!item.Is_Max()) return;  // he saves up for it
     }

@@ -1,6 +1,7 @@
 #include "modes/dungeons/gold_cave/gold_cave.h"
 
 #include "battle/stage/stage.h"
+#include "habits/guide.h"
 #include "progress/quests/quest_line.h"
 #include "stand/habit.h"
 
@@ -15,6 +16,8 @@ struct GoldCave : Habit {
   void EachDay() override {
     kGoldCaveEntries.Renew();
     if (GoldCaveEntriesLeft() > 0 && player.PlayRun(EnterGoldCave).began) ++runs;
+    // The guide counts a sweep as one visit, however many entries it takes.
+    while (GoldCaveEntriesLeft() > 0 && GuideAsksFor(kForGoldCave) && SweepGoldCave(1, GoldCaveCoin())) ++runs;
     const int left = GoldCaveEntriesLeft();
     if (left > 0 && SweepGoldCave(left, GoldCaveCoin())) runs += left;
   }

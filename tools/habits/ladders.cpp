@@ -29,16 +29,19 @@ struct Ladders : Habit {
   using Habit::Habit;
   static constexpr int kMostInARow = 20;  // then he looks at the main stage again
   static constexpr double kHeldUp = 45;   // seconds
-  static constexpr int kFurther = 20;     // stages
+  static constexpr int kFurther = 20;     // stages, or a hundredth of those behind him
   std::map<const Ladder*, int> again_at;  // the stage
   std::map<const Ladder*, double> tried_at;
-  int in_a_row = 0, most_in_a_row = kMostInARow;
+  int in_a_row = 0, most_in_a_row = kMostInARow, best_raid = 0;
 
   int StageNow() const { return game.stage->current_Stage; }
 
   void EachDay() override {
     if (!kRaid.tile.IsOpen() || IsRaidResting() || !RenewRaid()) return;
-    player.PlayRun([&] { EnterRaid(std::min(game.Of<RaidState>().allRadeMonster_ClearFloor, kRaid.floors() - 1)); });
+    // Each week begins at nothing, so he first takes the floor that he knows he can.
+    const int cleared = game.Of<RaidState>().allRadeMonster_ClearFloor;
+    player.PlayRun([&] { EnterRaid(std::min(std::max(cleared, best_raid - 1), kRaid.floors() - 1)); });
+    best_raid = std::max(best_raid, game.Of<RaidState>().allRadeMonster_ClearFloor);
   }
   void EachVisit() override { RollWisdom(); }
   void Often() override {
@@ -58,7 +61,7 @@ struct Ladders : Habit {
         most_in_a_row = std::min(most_in_a_row, static_cast<int>(lacking));
       }
       Climb(*ladder);
-      if (in_a_row < most_in_a_row) again_at[ladder] = StageNow() + kFurther;
+      if (in_a_row < most_in_a_row) again_at[ladder] = StageNow() + std::max(kFurther, StageNow() / 100);
       tried_at[ladder] = player.Played();
       return;
     }

@@ -6,7 +6,7 @@
 namespace {
 
 // Learns the six manuals, cheapest first. Then he climbs three kinds of art level by level, with the score to wear
-// them, and puts what is left over into the traits.
+// them, and puts a little each day, and what is left over, into the traits.
 struct ManualReader : Habit {
   using Habit::Habit;
   static constexpr std::array kKinds{Awakening_Kind::광기, Awakening_Kind::진보, Awakening_Kind::근본};
@@ -20,6 +20,7 @@ struct ManualReader : Habit {
     if (Affords(cheapest.SwordPaper_Price())) cheapest.Buy();
   }
 
+  void EachDay() override { BuyTrait(); }
   void EachVisit() override {
     if (!game.playerInfo->Awakening_Condtion()) return;
     while (BuyNext()) continue;
@@ -48,7 +49,11 @@ struct ManualReader : Habit {
       if (liked && !full && (!next || art.Level < next->Level) && arts.IsOpen(art)) next = art;
     }
     if (next) return Affords(Awakening_SwordInfo::Get_Price(next->Level)) && UpgradeArt(*next, 1);
-    return arts.Awakening_AddScore >= kScoreForTraits &&
+    return BuyTrait();
+  }
+
+  bool BuyTrait() const {
+    return game.awakening_SwordInfo->Awakening_AddScore >= kScoreForTraits &&
            std::ranges::any_of(Specific_SwordInfo::Nodes(), [&](auto node) {
              const Specific_SwordInfo& traits = *game.specific_SwordInfo;
              const Specific_SwordInfo::SkillTreeData& data = Specific_SwordInfo::Data(node);

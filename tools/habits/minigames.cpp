@@ -39,11 +39,14 @@ struct Minigames : Habit {
     constexpr int kMostAVisit = 25;
     for (int i = 0; i < kMostAVisit && *game.Of<MarbleBoard>().Event_Dice_Count >= kRollPrice; ++i)
       rolls += RollTheDice().has_value();
-    // Once a day the boards get the coins, in turn; those of the other visits go to the season's draws.
-    for (int i = 0; boards_wait && i < 2 * kMostAVisit; ++i) {
+    // Once a day the boards get some coins, in turn; the others go to the season's draws.
+    constexpr int kForTheBoards = 1000;
+    for (const int kept = EventCoins() - kForTheBoards; boards_wait && EventCoins() > kept;) {
       const bool bingo = bingo_cells <= digs;
       if (EventCoins() < (bingo ? 랜덤개방비용 : 발굴비용)) break;
+      const int before = EventCoins();
       bingo ? PlayBingo() : DigOnce();
+      if (EventCoins() >= before) break;
     }
     boards_wait = false;
   }

@@ -9,6 +9,7 @@
 #include "growth/runes/rune_workshops.h"
 #include "growth/smeltery/smelteries.h"
 #include "growth/smeltery/soul_bottles.h"
+#include "habits/guide.h"
 #include "player/player_info.h"
 #include "progress/quests/quest_line.h"
 #include "shell/public_library.h"
@@ -25,6 +26,7 @@ struct RelicMenu : Habit {
   using Habit::Habit;
   static constexpr double kBetweenRounds = 600;
   static constexpr int kMostPurchases = 300;  // in a round
+  static constexpr int kSpinelForTheWeapon = 50'000;
   double next_round = 0;
   BigInteger kept_spinel;
 
@@ -32,6 +34,9 @@ struct RelicMenu : Habit {
   void Often() override {
     kept_spinel = 0;  // what his quest asks for comes first
     while (CurrentQuest::AsksFor(QuestType::Relics) && Draw()) continue;
+    kept_spinel = kSpinelForTheWeapon;  // and then what the guide asks for
+    while (GuideAsksFor(kForRelics) && Step(RelicEntry::Newest().popup)) continue;
+    if (GuideAsksFor(kForCommonFinds)) Draw();
     if (player.Played() < next_round) return;
     next_round = player.Played() + kBetweenRounds;
     kept_spinel = Held(Reword::스피넬) / 2;
@@ -63,7 +68,8 @@ struct RelicMenu : Habit {
     constexpr int kDebrisForOpenings = 500'000;
     const DrawOffer* best = nullptr;
     for (const DrawOffer& offer : DrawOffer::All()) {
-      const int kept = offer.kind == DrawOffer::Kind::유적지공통유물뽑기 ? kDebrisForOpenings : 0;
+      const bool common = offer.kind == DrawOffer::Kind::유적지공통유물뽑기;
+      const int kept = common && !GuideAsksFor(kForCommonFinds) ? kDebrisForOpenings : 0;
       if (!Spares({offer.pays, offer.price + kept}) || (best && best->draws > offer.draws)) continue;
       if (std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds)) best = &offer;
     }
@@ -76,9 +82,9 @@ struct RelicMenu : Habit {
   }
   bool Step(const RuinSite& site) const {
     if (Step(site.Places())) return true;
-    for (size_t i = 0; i < site.finds.size(); ++i) {
-      if (!site.State().Open[i] || site.State().Levels[i] >= site.cap(i) || !SparesSpinel(site.finds[i].spinel))
-        continue;
+    for (size_t i = site.finds.size(); i-- > 0;) {  // the last are the cheapest
+      if (!site.State().Open[i] || site.State().Levels[i] >= site.cap(i)) continue;
+      if (!SparesSpinel(site.finds[i].spinel)) return false;
       Json visit;
       const bool raised = site.LevelUp(i, visit);
       site.Leave(visit);

@@ -1,3 +1,4 @@
+#include "player/player_info.h"
 #include "player/stats/stat_shop.h"
 #include "stand/habit.h"
 
@@ -9,8 +10,18 @@ struct Stats : Habit {
   double bought_at = 0;
   double longest_wait = 0;  // in seconds of play, for something to buy
 
+  // The late prices take long to work out, so he keeps in mind that of each row's next level.
+  std::map<const StatShopRow*, std::pair<int, BigInteger>> prices;
+
+  bool AffordsALevel(const StatShopRow& row) {
+    if (!row.IsOpen() || row.PossibleCount(0) == 0) return false;
+    auto& [level, price] = prices[&row];
+    if (std::exchange(level, row.Level() + 1) != row.Level() + 1) price = row.Cost(1);
+    return *game.playerInfo.*row.paid_in >= price;
+  }
   void Often() override {
     for (const StatShopRow& row : StatShop()) {
+      if (!AffordsALevel(row)) continue;
       for (int multiplier = 4; multiplier >= 0; --multiplier) {
         for (int times = 0; times < 20 && row.Buy(row.PossibleCount(multiplier)); ++times) bought_at = player.Played();
       }

@@ -1,5 +1,6 @@
 #include "battle/stage/stage.h"
 #include "events/event.h"
+#include "modes/challenges/wisdom_cave_state.h"
 #include "progress/attendance.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
@@ -46,6 +47,11 @@ const LateLines kPasses(LateTurn::Features, [](GameManager& game) {
   std::fill_n(game.store->Free_Count.begin(), 2, true);
   game.event_->Event_Monster_Count = 5000;
   std::fill_n(game.event_->Eventpass_free_List.begin(), 6, true);
+  game.event_->Event_accrue_Goods = 37;
+  WisdomCaveState& cave = game.Of<WisdomCaveState>();
+  cave.Wisdom_total_Score = cave.WisdomPassData_List.at(3).Score;
+  cave.WisdomPassTake_Free_List.assign(cave.WisdomPassData_List.size(), false);
+  std::fill_n(cave.WisdomPassTake_Free_List.begin(), 2, true);
 });
 
 const LateLines kBoards(LateTurn::Features, [](GameManager& game) {

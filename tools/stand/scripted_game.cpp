@@ -15,8 +15,8 @@ using namespace engine;
 namespace {
 
 constexpr double kBetweenActs = 2, kBetweenFirstActs = 4;
-constexpr double kShortVisit = 600;
-constexpr double kBored = 120;    // without a new stage
+constexpr double kShortVisit = 300, kHopefulVisit = 720;
+constexpr double kBored = 70;     // without a new stage
 constexpr double kReading = 0.5;  // until he answers a popup in a run
 constexpr double kLongestCountdown = 12;
 constexpr double kLongestScene = 1800;  // of a run; after that he is stuck
@@ -75,6 +75,7 @@ void ScriptedGame::PlayUntil(double seconds) {
     AnswerPopups();
     Act();
     doing_ = "MainStage";
+    Acted();
     if (pace_ == Pace::ThreeVisitsADay && HadEnough()) Away();
   }
 }
@@ -179,20 +180,21 @@ void ScriptedGame::PressUntilClosed(Object& popup, bool last_first) {
 
 // --- Visits ---
 
-// The first time he stays to the end. Later he leaves when nothing new comes any more, but not at once.
+// The first time he stays to the end. Later he leaves when nothing new comes any more, but not at once, and without
+// a new stage he tries for a while longer.
 bool ScriptedGame::HadEnough() const {
-  const double visit = played_ - visit_began_;
-  return visit >= kFirstVisit || (visit_began_ > 0 && visit >= kShortVisit && Stalled() >= kBored);
+  const double visit = played_ - visit_began_, least = HasNewStage() ? kShortVisit : kHopefulVisit;
+  return visit >= kFirstVisit || (visit_began_ > 0 && visit >= least && Stalled() >= kBored);
 }
 
 void ScriptedGame::Away() {
-  if (reached_at_ < visit_began_ && reached_ < game.stage->MaxStage) ++visits_in_vain_;
+  if (!HasNewStage() && reached_ < game.stage->MaxStage) ++visits_in_vain_;
   visit_began_ = (std::floor(played_ / kBetweenVisits) + 1) * kBetweenVisits;
   if (restarts) {
     Quit();
     clock.Advance(visit_began_ - played_);
     SignIn();
-    world.LoadScene("MainScene");
+    game.InStartFadeAnim("MainScene");  // which brings the main interface, and that the greeting with his time away
     Restarted();
   } else {
     Sleep(visit_began_ - played_);

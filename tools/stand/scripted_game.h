@@ -31,9 +31,11 @@ class ScriptedGame : public Stand {
   bool knows_the_game = false;  // from the start, so he is never new
   bool restarts = false;        // he ends the game after each visit, instead of leaving it in his pocket
   engine::Signal<> Restarted;   // all records are new then
+  engine::Signal<> Acted;       // each habit has had its turn
 
   // --- For habits ---
 
+  bool HasNewStage() const { return reached_at_ >= visit_began_; }  // in this visit
   // For how long he has been on the main stage without a new stage, a run or a break.
   double Stalled() const { return played_ - busy_at_; }
 

@@ -85,7 +85,7 @@ std::vector<_Reword_Item> RollExecutionDrops() {
 
 void CountKill(int collection) {
   GameManager& game = *GameManager::instance;
-  if (DataManager::instance && DataManager::instance->현재서버 == 0) game.hearthmarkQuest->FastGrowth_Progress(1, 1);
+  if (HearthmarkQuest::HasGuides()) game.hearthmarkQuest->FastGrowth_Progress(HearthmarkQuest::kKills, 1);
   PlayerInfo& player = *game.playerInfo;
   player.Get_Property_Exp(1);
   game.PowersaveMode_Show_UI(1, Reword::속성경험치);

@@ -13,9 +13,10 @@ constexpr int kBossGold = 10, kBossExp = 2;
 
 // What brings a hero the levels of a stage in its time.
 double ExpOfAKill(int stage) {
-  constexpr int kInTheFirstHour = 25, kWhileAway = 45;  // kills a minute
-  constexpr int kFirstBreak = 100;                      // the stage
-  const double kills = (stage <= kFirstBreak ? kInTheFirstHour : kWhileAway) * Minutes(stage);
+  constexpr int kInTheFirstHour = 25, kWhileAway = 45, kLater = 58;  // kills a minute
+  constexpr int kFirstBreak = 100, kFirstGuideEnds = 1190;           // stages
+  const int a_minute = stage <= kFirstBreak ? kInTheFirstHour : stage <= kFirstGuideEnds ? kWhileAway : kLater;
+  const double kills = a_minute * Minutes(stage);
   // The plan's leaps come from elsewhere.
   const double levels = std::min(HeroLevel(stage + 1) - HeroLevel(stage), std::min(3 + stage / 50.0, 30.0));
   const auto level_exp = static_cast<double>(Exp_Table(static_cast<int>(HeroLevel(stage))));
@@ -46,7 +47,7 @@ std::vector<Stage_MonsterInfo> MakeBosses() {
     boss.Gold *= kBossGold;
     boss.Exp *= kBossExp;
     boss.CoverStone = 100 + 2 * stage;
-    boss.Spinel = 20 + stage;
+    boss.Spinel = 20 + stage + stage * stage / 270;  // which lets the last relics open within the year
     boss.Bonus_Type = Stage_Special::없음;
   }
   return rows;

@@ -176,5 +176,5 @@ void Boss_Monster::Death_Reword(bool Is_Excutor) {
   World::Get().camera.Shake(0.2f, 0.5f);
   Game().Get_Reword(rewards);
   Game().ServerSave_Delay({TableList::PlayerInfo, TableList::PlayerStat, TableList::Stage}, 5);
-  Game().hearthmarkQuest->FastGrowth_Quest_Set(3, 1, true);
+  Game().hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kBosses, 1, true);
 }

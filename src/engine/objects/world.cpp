@@ -211,7 +211,7 @@ void World::RunRoutines() {
   constexpr double kTolerance = 1e-6;  // sums of frame times don't meet round numbers exactly
   const size_t count = routines_.size();
   for (size_t i = 0; i < count; ++i) {
-    const std::shared_ptr<Routine::Run> run = routines_[i];
+    Routine::Run* run = routines_[i].get();  // none is erased meanwhile
     if (run->stopped || run->running || run->frame == frame_count_) continue;
     if (!run->owner) {
       run->stopped = true;
@@ -229,7 +229,7 @@ void World::RunRoutines() {
         run->error = std::current_exception();
       }
     }
-    if (due) Resume(run);
+    if (due) Resume(std::shared_ptr(routines_[i]));  // a copy, since the list may grow
   }
   std::erase_if(routines_, [](const auto& run) { return run->stopped && !run->running; });
 }

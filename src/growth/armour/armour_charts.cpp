@@ -60,7 +60,7 @@ constexpr std::array<ArmourPiece, 8> kArmour{{
     {"팬던트Lv2",
      {{{"hp", &ArmourLevel::Final_HP, 1},
        {"soul_4", &ArmourLevel::SoulStone4, 1, 10},
-       {"crystal", &ArmourLevel::Crystal_Count, 1, 20}}}},
+       {"crystal", &ArmourLevel::Crystal_Count, 1, 10}}}},
 }};
 
 template <size_t piece>

@@ -18,7 +18,7 @@ std::vector<JobInfo> MakeJobs() {
       {0, 300, 30},     // spinel
       {10, 5, 0.5},     // job points
       {1, 5000, 2500},  // cover stones
-      {2, 20, 3},       // torn manuals
+      {2, 20, 1000},    // torn manuals
       {4, 3, 0.05},     // golden keys
       {10, 5, 0.5},     // job points
       {8, 3, 0.05},     // training tickets

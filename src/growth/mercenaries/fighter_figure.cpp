@@ -91,7 +91,7 @@ void SoldierFighter::Build() {
     rig_->easing = 0.1f;
     DressAs(*rig_, soldier_);
   });
-  slider = &HealthBar::Make(object(), {0, 3.5f * kSize}, row.Color(), 90);
+  slider = &HealthBar::Make(object(), {-0.2f, 3.5f * kSize}, row.Color(), 70);  // clear of the hero's bars
   slider->WithoutTrail();
   object().NewChild("effects", [&](Object& above) {
     above.SetOrder(Layer::Unit, 30);

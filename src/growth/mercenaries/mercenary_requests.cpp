@@ -77,7 +77,10 @@ _Reword_Item RewardOf(const SoldierRequestRow& request) {
   return {Publiclibrary::PostNameToReword(request.reward), request.count};
 }
 
-int TicketsOf(const SoldierRequestRow& request) { return request.timer / 12 * 5; }
+int TicketsOf(const SoldierRequestRow& request) {
+  constexpr int kHours = 12, kTickets = 5;  // for each full span
+  return request.timer / kHours * kTickets;
+}
 
 bool 용병의뢰중인상태체크(SoldierType soldier) {
   return std::ranges::any_of(*State().ProceedingList, [&](const Request_Info& request) {

@@ -18,7 +18,10 @@ MercenaryState::MercenaryState() {
   }
 }
 
-static int PointsUpTo(int tier) { return std::clamp(tier, 0, 50) + 6 * std::max(0, tier - 50); }
+static int PointsUpTo(int tier) {
+  constexpr int kLastTierOfOne = 50, kPointsBeyond = 6;
+  return std::clamp(tier, 0, kLastTierOfOne) + kPointsBeyond * std::max(0, tier - kLastTierOfOne);
+}
 
 void MercenaryState::Get_Soldier_Point() { Soldier_Current_Point = PointsUpTo(Game().weapon->Weapon_Type); }
 

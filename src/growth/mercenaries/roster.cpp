@@ -181,9 +181,9 @@ int Get_용병강화레벨(SoldierType soldier) {
 int SumOfSoldierLevels() { return std::accumulate(State().Soldier_Lv.begin(), State().Soldier_Lv.end(), 0); }
 
 int Soldier_Get_Rate(int level) {
-  constexpr int kFirst = 80, kLessEachTenLevels = 10, kEachFailure = 2;
+  constexpr int kFirst = 80, kLessEachTenLevels = 10;
   const int failures = std::min(*State().Soldier_Fail_Count, 100);
-  return std::clamp(kFirst - level / 10 * kLessEachTenLevels + kEachFailure * failures, 0, 100);
+  return std::clamp(kFirst - level / 10 * kLessEachTenLevels + kEnhancementBonus * failures, 0, 100);
 }
 
 int Soldier_Get_Cost(SoldierType soldier, int level) {
@@ -212,13 +212,14 @@ bool Soldier_Evolution_Condition() { return !IsAtTop(란제) && !IsAtTop(린제)
 int Get_용병초월수치(SoldierType soldier) { return EvolutionOf(soldier).Current_Step; }
 
 int Get_용병초월비용(int step) {
-  const int marks = step > 0 && step % 5 == 0 ? 1000 : 500;
-  return step > 10 ? marks + marks / 2 : marks;
+  constexpr int kMarks = 500, kDoubleEvery = 5, kHalfMoreAbove = 10;
+  const int marks = step > 0 && step % kDoubleEvery == 0 ? 2 * kMarks : kMarks;
+  return step > kHalfMoreAbove ? marks + marks / 2 : marks;
 }
 
 int TranscendenceChance(SoldierType soldier) {
-  constexpr int kFirst = 15, kEachFailure = 3;
-  return std::min(kFirst + kEachFailure * std::min(EvolutionOf(soldier).Fail_Rate, 100), 100);
+  constexpr int kFirst = 15;
+  return std::min(kFirst + kTranscendenceBonus * std::min(EvolutionOf(soldier).Fail_Rate, 100), 100);
 }
 
 int 초월_용병_데미지증가퍼센트(SoldierType soldier, int step) {

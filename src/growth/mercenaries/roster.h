@@ -8,7 +8,8 @@ constexpr int kSoldierCount = 16;
 constexpr int kTopSoldierLevel = 50;
 constexpr int kTopTranscendence = 30;
 constexpr int kTopTraitLevel = 5;
-constexpr std::array kTraitSteps{5, 10, 20};  // the steps of transcendence that open the three traits
+constexpr int kEnhancementBonus = 2, kTranscendenceBonus = 3;  // percent that each failure in a row adds to the chance
+constexpr std::array kTraitSteps{5, 10, 20};                   // the steps of transcendence that open the three traits
 
 constexpr std::array<SoldierType, kSoldierCount> kAllSoldiers = [] {
   std::array<SoldierType, kSoldierCount> all{};

@@ -6,15 +6,17 @@ namespace {
 
 using namespace curves;
 
+// Spinel is plentiful from the first minute on, so it is the offerings that spread the levels over the months. Radu's
+// first cap is lifted by the last piece of armour, and the one before that makes offerings drop by the thousand.
+constexpr Point kRaduOfferings[] = {{0, 1},     {90, 1},     {105, 20},     {180, 70},     {270, 150},
+                                    {450, 240}, {465, 2000}, {700, 14'000}, {1300, 34'000}};
+
 const ChartOf<PetLevel> kRadu(
     "zu_v1",
     [] {
-      // Spinel is plentiful from the first minute on, so it is the offerings that spread his levels over the weeks.
-      static constexpr Point kOfferings[] = {{0, 1},     {90, 1},    {105, 20},  {180, 70},
-                                             {270, 150}, {450, 300}, {1300, 500}};
       return Levels(1300, [](int level) {
         return PetLevel{.Cost_spinel = Whole<int>(50 + 5 * std::pow(level, 1.15)),
-                        .Sacrifice_count = Whole<int>(OnLines(kOfferings, level)),
+                        .Sacrifice_count = Whole<int>(OnLines(kRaduOfferings, level)),
                         .Critical_Dmg = level * 2,
                         .Stat_HP = level * 0.5f,
                         .Stat_Attack = level * 1.f};
@@ -35,7 +37,7 @@ const ChartOf<PetLevel> kMori(
     [] {
       return Levels(1000, [](int level) {
         return PetLevel{.Cost_spinel = Whole<int>(5000 + 10 * std::pow(level, 1.2)),
-                        .Sacrifice_count = 5 + level / 50,
+                        .Sacrifice_count = 12'000 + 20 * level,
                         .jobdam = level * 0.5f,
                         .finaldam = level * 0.125f,
                         .finalcridam = level * 0.25f};

@@ -83,7 +83,8 @@ std::vector<WeaponInfo> MakeWeapons() {
   double attack = 3;  // its power
   for (int tier = 0; tier < static_cast<int>(rows.size()); ++tier) {
     const BothTexts &state = kStates[tier % std::size(kStates)], &sword = kSwords[tier / std::size(kStates)];
-    const int stage = 20 * tier + 1;  // the stage for which the tier is made
+    // The stage for which the tier is made.
+    const int stage = 1 + 20 * std::min(tier, kFirstOfPlatinum) + 16 * std::max(tier - kFirstOfPlatinum, 0);
     const bool platinum = tier >= kFirstOfPlatinum;
     const double growth = platinum ? kLateGrowth : kGrowth;
     rows[tier] = {
@@ -102,7 +103,7 @@ std::vector<WeaponInfo> MakeWeapons() {
         .criticaldmg = 50 + 5 * tier,
         .hp = 100,
         .maggic_bonusattack = static_cast<float>(0.05 * tier),
-        .powderrate = static_cast<float>(std::min(10.0, 1 + tier / 40.0)),
+        .powderrate = static_cast<float>(1 + tier / 7.0),  // debris is what the later relics wait for
         .gold = tier,
         .exp = tier,
     };

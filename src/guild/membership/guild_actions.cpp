@@ -20,13 +20,6 @@ bool Modify(Json keys, std::vector<PaidAction::Condition> conditions = {}) {
       {.conditions = std::move(conditions), .requests = {backend::ModifyGuild(std::move(keys))}, .tell = TellSet});
 }
 
-const GuildApplication kFromProfiles([](const std::string& name) {
-  if (Game().playerInfo->swordsmanship_Level < kGuildFromLevel) {
-    return Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::프로필, "길드알림_0", kGuildFromLevel));
-  }
-  if (const auto found = Search_Guild(name)) Join_Func(found->inDate);
-});
-
 }  // namespace
 
 std::string NoGuildText() {
@@ -79,6 +72,13 @@ std::optional<GuildItem> Search_Guild(const std::string& name) {
   if (answer.Success()) return GuildItem::From(answer.body.at("guild"));
   answer.status == 404 ? Tell("알림_미존재길드") : TellNetwork();
   return std::nullopt;
+}
+
+void Guild_Join(const std::string& guild_name) {
+  if (Game().playerInfo->swordsmanship_Level < kGuildFromLevel) {
+    return Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::프로필, "길드알림_0", kGuildFromLevel));
+  }
+  if (const auto found = Search_Guild(guild_name)) Join_Func(found->inDate);
 }
 
 bool Secession_Func() {

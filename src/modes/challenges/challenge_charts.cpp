@@ -119,7 +119,7 @@ const ChartOf<TestTowerMonster_Struct> kTower(
     "시험의탑_v1",
     [] {
       constexpr int kFloorsALevel = 10;
-      constexpr Point kStages[] = {{0, 1180}, {299, 8400}};
+      constexpr Point kStages[] = {{0, 700}, {16, 900}, {299, 8400}};  // the first guide asks for floor 16
       return Floors(300, kStages, [](int floor, double stage) {
         const int level = floor / kFloorsALevel;
         // A strike there is six hits of one percent each, whatever the technique.

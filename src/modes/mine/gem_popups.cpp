@@ -293,7 +293,7 @@ struct GemTray : Component {
     const GemGroup& group = GemGroup::Of(number);
     const int collected = CollectedGems(number);
     tray->look = TintedCard(ColorOf(number).bright);
-    raises->Set(Word(group.raises));
+    raises->Set(ColorName(number) + " · " + Word(group.raises));
     value->Set(ValueText(number, group.Value(collected)));
     synergy->Set(Word("시너지", Word(group.bonus_raises), group.bonus));
     synergy->SetColor(collected == kGemLevels ? theme::kGreen : theme::kSoft);

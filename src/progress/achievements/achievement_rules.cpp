@@ -32,9 +32,8 @@ int SoulLines() { return Game().weapon->Awakening_soul.Option_Count; }
 
 // A row's id is the time at which it was made.
 int Get_Days() {
-  constexpr double kDay = 24 * 60 * 60;
   const auto made = ServerTime::Parse(DataManager::instance->Indate(TableList::PlayerInfo));
-  return made ? static_cast<int>((DataManager::Now() - *made) / kDay) : 0;
+  return made ? DaysSince(*made) : 0;
 }
 
 int OwnsManyClothes() {
@@ -78,7 +77,7 @@ const std::vector<Family>& Families() {
   using enum Reword;
   // clang-format off
   static const std::vector<Family> families{
-      {.icon = "👣", .tiers = {
+      {.icon = "🥾", .tiers = {
           {모험의시작, 10, 스피넬, 20'000},
           {노련한모험가, 50, 스피넬, 50'000},
           {백일간의여정, 100, 스피넬, 100'000},

@@ -31,7 +31,7 @@ const Reading kReadings[] = {
     {"🔥", {1}},
     {"💰", {2, 38, 54}},
     {"🥋", {5, 30, 55}},
-    {"🐲", {9}},
+    {"👹", {9}},
     {"🏰", {10}},
     {"🔰", {18}},
     {"💎", {21}},
@@ -70,7 +70,7 @@ const Reading* ReadingOf(int quest) {
 }  // namespace
 
 Guide CurrentGuide() {
-  if (DataManager::instance->현재서버 == 1 || Record().AdventureSupportAttendance_ClaerDatas.back()) return Guide::None;
+  if (!HearthmarkQuest::HasGuides() || Record().AdventureSupportAttendance_ClaerDatas.back()) return Guide::None;
   const int level = Game().playerInfo->swordsmanship_Level;
   if (level >= kSupportBoardLevel) return Guide::SupportBoard;
   return level >= kFastGrowthLevel ? Guide::FastGrowth : Guide::Adventure;

@@ -76,7 +76,7 @@ std::vector<QuestData> MakeGuide() {
       {"도전동굴", "내용_도전동굴", 800},
       {"스테이지", "내용_스테이지", 1000},
       {"광산", "내용_광산", 101},
-      {"용병군단", "내용_용병", 200, true},
+      {"용병군단", "내용_용병", 60, true},
       {"황금의끝", "내용_황금동굴", 10, true},
       {"수련의완성", "내용_수련장", 10, true},
   };
@@ -87,17 +87,20 @@ std::vector<QuestData> MakeGuide() {
       {Swordpaper, Reword::찢어진비급서}, {Abilitystone, Reword::어빌리티석}, {Soldiermark, Reword::용병의징표},
       {Crystal, Reword::크리스탈},        {GoldenKey, Reword::황금열쇠},
   };
+  // The ruins that a day asks for cost far more than he earns by then, so every other quest of it pays spinel for them.
+  constexpr int kForRuins[] = {0, 0, 150'000, 600'000, 1'000'000, 400'000, 0};
   std::vector<QuestData> rows;
   for (const Row& row : kRows) {
     const int day = static_cast<int>(rows.size()) / kQuestsADay + 1;
-    const auto& [type, goods] = kRewards[rows.size() % std::size(kRewards)];
+    const int for_ruins = rows.size() % 2 ? kForRuins[day - 1] : 0;
+    const auto& [type, goods] = kRewards[for_ruins ? 0 : rows.size() % std::size(kRewards)];
     rows.push_back({.QuestIndex = "quest_" + std::to_string(day),
                     .QuestName = row.name,
                     .QuestContent = row.content,
                     .QuestActive = row.counted,
                     .QuestCondition = row.target,
                     .RewardType = type,
-                    .RewardCount = AmountWorth(goods, 10000 * day)});
+                    .RewardCount = AmountWorth(goods, for_ruins ? for_ruins : 10000 * day)});
   }
   return rows;
 }

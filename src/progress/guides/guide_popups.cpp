@@ -147,7 +147,8 @@ void BuildAdventureGuide(Ui& ui, AdventureGuide_Info& popup) {
     ui.Grid(kGuideDays, {.gap = 5}, [&] {
       for (int day = 0; day < kGuideDays; ++day) {
         ui.Column({.gap = 4}, [&] {
-          Button* tab = ui.Button("일차", theme::kBlue, {.height = 60, .padding = {2, 4}});
+          // So narrow that the lock needs room above the day.
+          Button* tab = ui.Button("일차", theme::kBlue, {.height = 76, .padding = {2, 4}});
           tab->label->Fill(day + 1);
           Ui on_button(tab->object(), {});
           popup.badges[day] = {ui.Text({}, theme::kSmall, {.height = 28}), Dot(on_button)};
@@ -155,7 +156,7 @@ void BuildAdventureGuide(Ui& ui, AdventureGuide_Info& popup) {
         });
       }
     });
-    popup.list = GoalList(ui, GoalRow::kHeightWithAbout, {.height = 960});
+    popup.list = GoalList(ui, GoalRow::kHeightWithAbout, {.height = 900});
   });
 }
 
@@ -168,7 +169,11 @@ struct FastGrowth_Info : PopUp_abstract {
 
   void Created() override {
     WhileShown(RewardClaimed, [this] { Update(); });
-    Update();
+  }
+  // The hero fights on behind the window, and the counts have no signal.
+  void Shown() override { Start(Follow()); }
+  Routine Follow() {
+    for (;; co_await RealSeconds(1)) Update();
   }
 
   void Update() {

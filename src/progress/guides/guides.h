@@ -29,7 +29,7 @@ bool GuideDayWaits(int day);
 
 // One of the five quests of the running round of fast growth. The last claim begins the next round.
 struct GrowthQuest {
-  static constexpr size_t kSlots = 5;
+  static constexpr size_t kSlots = HearthmarkQuest::kSlots;
   static constexpr int kRounds = 99;
   size_t slot = 0;
 

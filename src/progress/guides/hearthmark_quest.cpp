@@ -3,6 +3,7 @@
 #include "backend/request.h"
 #include "engine/base/numbers.h"
 #include "player/player_info.h"
+#include "progress/claims.h"
 #include "progress/guides/guides.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -10,9 +11,8 @@
 #include "shell/public_library.h"
 
 static const BeforeSaveBatch kOnlineMinutes([](bool isAutoSave, std::vector<TableList>& tables) {
-  if (!isAutoSave) return;
-  constexpr int kOnlineQuest = 2;
-  Game().hearthmarkQuest->FastGrowth_Quest_Set(kOnlineQuest, DataManager::kAutoSaveMinutes, false);
+  if (!isAutoSave || !HearthmarkQuest::HasGuides()) return;
+  Game().hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kMinutes, DataManager::kAutoSaveMinutes, false);
   tables.push_back(TableList::FastGrowth);
 });
 
@@ -31,9 +31,10 @@ HearthmarkQuest::HearthmarkQuest() {
   }
 }
 
+bool HearthmarkQuest::HasGuides() { return DataManager::instance && DataManager::instance->현재서버 == 0; }
+
 int HearthmarkQuest::AdventureGuide_StartDate_CalcDay() const {
-  constexpr double kDay = 24 * 60 * 60, kLastDay = 6;
-  return static_cast<int>(std::clamp((DataManager::Now() - AdventureGuide_StartDate) / kDay, 0.0, kLastDay));
+  return std::min(DaysSince(AdventureGuide_StartDate), kGuideDays - 1);
 }
 
 std::pair<int, int> HearthmarkQuest::AdventureGuide_QuestDataRanges(int currentDay) const {
@@ -52,7 +53,7 @@ size_t HearthmarkQuest::AdventureGuide_QuestIndexToActiveIndex(int questIndex) c
 }
 
 void HearthmarkQuest::AdventureGuide_ActiveTypeQuest_Set(int questIndex, int value) {
-  if (DataManager::instance->현재서버 == 1) return;
+  if (!HasGuides()) return;
   if (questIndex > AdventureGuide_QuestDataRanges(AdventureGuide_StartDate_CalcDay()).second) return;
   const auto index = static_cast<size_t>(questIndex);
   const AdventureGuide_QuestData& quest = AdventureGuide_QuestDatas.at(index);
@@ -68,7 +69,7 @@ void HearthmarkQuest::AdventureGuide_ActiveTypeQuest_Set(int questIndex, int val
 }
 
 size_t HearthmarkQuest::FastGrowth_Quest(int slot) const {
-  return static_cast<size_t>(FastGrowth_QuestProgressRound * 5 + slot) % FastGrowth_QuestDatas.size();
+  return static_cast<size_t>(FastGrowth_QuestProgressRound * kSlots + slot) % FastGrowth_QuestDatas.size();
 }
 
 void HearthmarkQuest::FastGrowth_Progress(int slot, int value) {
@@ -78,7 +79,7 @@ void HearthmarkQuest::FastGrowth_Progress(int slot, int value) {
 }
 
 void HearthmarkQuest::FastGrowth_Quest_Set(int index, int value, bool autoSave) {
-  if (DataManager::instance->현재서버 == 1 || Game().playerInfo->swordsmanship_Level < kFastGrowthLevel) return;
+  if (!HasGuides() || Game().playerInfo->swordsmanship_Level < kFastGrowthLevel) return;
   const auto slot = static_cast<size_t>(index);
   const size_t quest = FastGrowth_Quest(index);
   if (FastGrowth_QuestsClear.at(slot)) return;

@@ -99,10 +99,7 @@ static bool Claim(const std::vector<int>& flags, std::vector<_Reword_Item> gain)
       .Run();
 }
 
-int Today() {
-  constexpr double kDay = 24 * 60 * 60;
-  return std::max(static_cast<int>((DataManager::Now() - Record().AdventureSupportAttendance_StartDate) / kDay), 0);
-}
+int Today() { return DaysSince(Record().AdventureSupportAttendance_StartDate); }
 
 bool IsClaimed(int day) { return Record().AdventureSupportAttendance_ClaerDatas.at(static_cast<size_t>(day)); }
 bool DaysWait() { return !WaitingDays().empty(); }

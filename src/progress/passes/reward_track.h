@@ -28,7 +28,9 @@ class RewardTrack {
   virtual BigInteger Progress() const = 0;
   virtual bool IsBought() const = 0;
   virtual bool IsClaimed(size_t step, Lane lane) const = 0;
-  virtual std::string Amount(const BigInteger& progress) const;  // as it is shown
+  // How progress and the count of a reward are shown.
+  virtual std::string Amount(const BigInteger& progress) const;
+  virtual std::string CountText(const BigInteger& count) const { return count.str(); }
   // Calls whenever the progress changes or the pass is bought, as long as the connections are kept.
   virtual void Follow(std::vector<engine::Connection>& kept, const std::function<void()>& changed) const = 0;
 

@@ -149,7 +149,7 @@ void TrackView::Fill(TrackRow& row, size_t step) {
     if (waits) look.border = theme::kYellow, look.border_width = 3;
     cell.goods->Set({reward.reword, 0});
     cell.goods->재화->look.grey = claimed;
-    cell.CountText->Set(reward.Count.str());
+    cell.CountText->Set(track_->CountText(reward.Count));
     cell.CountText->SetColor(claimed ? theme::kSoft : theme::kWhite);
     cell.Complete_Panel->Show(claimed);
     cell.LockPanel->Show(lane == Lane::Paid && !track_->IsBought());

@@ -1,5 +1,6 @@
 // The tracks of the four kinds of passes.
 #include "events/event.h"
+#include "goods/brief_amount.h"
 #include "goods/chart_goods.h"
 #include "goods/paid_action.h"
 #include "modes/challenges/wisdom_cave_state.h"
@@ -105,6 +106,7 @@ struct Season : RewardTrack {
   bool IsClaimed(size_t step, Lane lane) const override { return Flags(lane).at(step); }
   void SetClaimed(size_t step, Lane lane) const override { Flags(lane).at(step) = true; }
   std::string LogName() const override { return Game().store->EventLogName; }
+  std::string CountText(const BigInteger& count) const override { return Amount(count); }
   void Follow(Kept& kept, const Changed& changed) const override {
     FollowAll(kept, changed, Pass().Event_Monster_Count, Pass().Event_Package_Pass, Pass().Event_Package_Pass_Premium);
   }
@@ -136,6 +138,7 @@ struct Wisdom : RewardTrack {
   std::string LogName() const override { return "지혜의 동굴 패스"; }
   // A score is a hundredth of the damage.
   std::string Amount(const BigInteger& score) const override { return Publiclibrary::Change_Unit(score * 100); }
+  std::string CountText(const BigInteger& count) const override { return BriefAmount(count); }
   void Follow(Kept& kept, const Changed& changed) const override {
     FollowAll(kept, changed, Pass().Wisdom_total_Score, Game().store->WisdomCavePass);
   }

@@ -87,8 +87,8 @@ ChatPage* ChatPage::Make(Ui& ui, ChatChannel& channel, std::string off) {
     ui.Panel(theme::kWell, {.height = 0, .grow = 1, .padding = 4}, [&] {
       page.scroll_ = ui.Scroll({.gap = 10, .padding = 12, .fill = true}, [] {});
       page.empty_ = EmptyNote(ui, "💬", "조용함");
-      page.rejoin_ = ui.Button("🔌", "재접속", theme::kGold, {.width = 280, .height = 64, .anchor = {0.5f, 0.95f}});
     });
+    page.rejoin_ = ui.Button("🔌", "재접속", theme::kGold, {.height = 64});
     ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 10, .padding = 8}, [&] {
       page.input_ = ui.Input("입력", kLongestChatLine, {.height = 64, .grow = 1});
       page.send_ = ui.Button("보내기", theme::kGold, {.width = 140, .height = 64});
@@ -110,6 +110,7 @@ void ChatPage::ShowState() {
   using enum ChatChannel::State;
   const ChatChannel::State state = channel_->state;
   rejoin_->object().Show(state == Out);
+  to_end_ = to_end_ || state == Out;  // the button takes its room from the lines
   send_->SetInteractable(state == In);
   empty_->Show(rows_.empty());
   const std::string key = state == In ? "조용함" : state == Joining ? "접속중" : state == Out ? "끊김" : off_;

@@ -13,10 +13,11 @@ namespace {
 constexpr float kSize = 0.62f;                           // he passes behind the fight
 constexpr std::array kStrideSeconds{0.45f, 0.6f, 0.8f};  // a run, a trot and a stroll
 
-// A player who comes by. He waits out of sight until it is known how he looks.
+// A player who comes by. He waits out of sight until it is known how he looks, and for his turn.
 struct AnotherAnimation : Walker {
   Part<PlayerFigure> figure;
   Part<Text> 이름;
+  Ref<AnotherAnimation> ahead;  // who joined before him
   bool Is_Finish = false;
 
   void Setting(const std::string& NickName, const std::string& player) {
@@ -33,7 +34,10 @@ struct AnotherAnimation : Walker {
     });
   }
   void LateFrame() override {
-    if (Is_Finish) Walk();
+    // Nobody is more than twice as fast as another, so who is halfway isn't caught up with and their names stay apart.
+    const bool walks = Is_Finish && (!ahead || ahead->object().position.x < 0);
+    object().alpha = walks ? 1 : 0;
+    if (walks) Walk();
   }
 };
 
@@ -49,5 +53,8 @@ const Template kWalkIn(Template::Kind::Thing, "AnotherPlayer", [](Object& object
 }  // namespace
 
 void WalkIn(const std::string& nickname, const std::string& player) {
-  kWalkIn.Make(World::Get().Scene()).Get<AnotherAnimation>()->Setting(nickname, player);
+  const std::vector<AnotherAnimation*> earlier = World::Get().FindAll<AnotherAnimation>();
+  AnotherAnimation& walker = *kWalkIn.Make(World::Get().Scene()).Get<AnotherAnimation>();
+  if (!earlier.empty()) walker.ahead = earlier.back();
+  walker.Setting(nickname, player);
 }

@@ -4,6 +4,7 @@
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
+#include "server/mail_rows.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -13,7 +14,6 @@ using backend::MailKind;
 namespace {
 
 constexpr int kNotFound = 404;
-constexpr int kCouponMailDays = 365;
 constexpr std::array kKindNames{"Admin", "User", "Rank"};  // in the log, by MailKind
 
 // The keys of the table are the titles that the rankings send.
@@ -84,7 +84,7 @@ void UseCoupon(const std::string& code, std::function<void(bool)> then) {
   DataManager::instance->session().Send(backend::UseCoupon(code), [then](const backend::Answer& answer) {
     if (answer.Success()) {
       for (const Json& given : answer.body.at("itemObject")) {
-        PostItemClass mail{.Context = "Coupon", .EndDate = DataManager::Now().AddDays(kCouponMailDays)};
+        PostItemClass mail{.Context = "Coupon", .EndDate = DataManager::Now().AddDays(kPlayerMailDays)};
         FromJson(given.at("item").at("item"), mail.reword);
         FromJson(given.at("item").at("count"), mail.Price);
         DataManager::instance->mailbox.Server_PostInsert(std::move(mail));

@@ -12,13 +12,19 @@ using namespace engine;
 namespace {
 
 constexpr int kRecentDays = 7;
+constexpr const char* kItemTexts = "공지사항아이템";
+
+// The game's own notices are translated. An operator's stand as he wrote them.
+std::string Translated(const std::string& words) {
+  return Texts::Get().Has(kItemTexts, words) ? Texts::Get().Find(kItemTexts, words) : words;
+}
 
 // A sheet that is pinned to the board.
 void Notice_Popup_Item(Ui& ui, const Json& data) {
   const auto words = [&](const char* key, const TextLook& look, const Box& box = {}) {
     Text* text = ui.Text({}, look, box);
     text->plain = true;
-    text->Set(data.value(key, ""));
+    text->Set(Translated(data.value(key, "")));
   };
   const ServerTime posted = ServerTime::Parse(data.value("postingDate", "")).value_or(ServerTime());
   const bool recent = DataManager::Now() < posted.Date().AddDays(kRecentDays);
@@ -50,7 +56,7 @@ struct Notice_Popup : PopUp_abstract {
     if (!DataManager::instance->IsConnected()) return;
     DataManager::instance->session().Send(backend::NoticeList(), [self = Ref(this)](const backend::Answer& answer) {
       if (!self) return;
-      Ui ui(self->Root->Content(), "공지사항아이템");
+      Ui ui(self->Root->Content(), kItemTexts);
       for (const Json& row : answer.Rows()) Notice_Popup_Item(ui, row);
       self->empty->Show(answer.Rows().empty());
     });

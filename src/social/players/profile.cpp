@@ -156,8 +156,8 @@ struct UserProfile_basic : PopUp_abstract {
     if (!answer.Success()) return GiveUp(Told("닉네임없음"));
     const std::string guild = answer.body.value("guildName", "");
     Guild_Text->Set(guild.empty() ? "-" : guild);
-    Guild_Btn->object().Show(!guild.empty() && !IsOwn() && GuildApplication::apply);
-    Guild_Btn->OnClick([guild] { GuildApplication::apply(guild); });
+    Guild_Btn->object().Show(!guild.empty() && !IsOwn());
+    Guild_Btn->OnClick([guild] { Guild_Join(guild); });
     LoadingBar->object().Show(--waiting_for > 0);
   }
 };

@@ -38,15 +38,8 @@ const Template kPracticeStore = Popup<PracticeStore>(
         popup.name = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center));
         popup.price = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow));
       });
-      ui.Panel(TintedCard(theme::kGreen), {.flow = Flow::Column, .gap = 8, .padding = 16}, [&] {
-        // In both languages, whichever is chosen: nobody should believe that he pays.
-        for (const char* line :
-             {"연습용 상점입니다. 돈이 결제되지 않습니다.", "This is a practice store. No money is taken."}) {
-          Text* text = ui.Text({}, theme::kCentered);
-          text->plain = true;
-          text->Set(line);
-        }
-      });
+      ui.Panel(TintedCard(theme::kGreen), {.flow = Flow::Column, .padding = 20},
+               [&] { ui.Text("결제없음", theme::kCentered); });
       ui.Row({.gap = 16}, [&] {
         BackButton(*ui.Button("취소", theme::kBlue, {.height = 72, .grow = 1}));
         popup.buy = ui.Button("구매", theme::kGold, {.height = 72, .grow = 1});

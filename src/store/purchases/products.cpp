@@ -87,8 +87,7 @@ constexpr int kImprovedTier = 441;
 std::string WeaponLock(bool improved, std::string_view key) {
   const Weapon& weapon = *Game().weapon;
   if ((weapon.Weapon_Type >= kImprovedTier) == improved) return "";
-  const bool named = kImprovedTier <= weapon.LastTier();
-  return Words(key, named ? weapon.Get_weaponInfo_Name(kImprovedTier) : Words("무기단계", kImprovedTier));
+  return Words(key, weapon.Get_weaponInfo_Name(kImprovedTier));
 }
 std::string WeaponBelowImproved() { return WeaponLock(false, "무기조건구매불가"); }
 std::string WeaponFromImproved() { return WeaponLock(true, "무기조건구매가능"); }
@@ -541,14 +540,14 @@ std::vector<Product> SpecialOffers() {
       {"iap_weekly_ether_1",
        Weekly,
        "주간 에테르 패키지 1",
-       {"🧪", 2},
+       {"⚗️", 2},
        {{에테르, 40000}, {스피넬, 500'000}},
        2200,
        {.kept = In(&Store::Weekly_Ether_1), .mileage_at_once = true}},
       {"iap_weekly_ether_2",
        Weekly,
        "주간 에테르 패키지 2",
-       {"🧪", 3},
+       {"⚗️", 4},
        {{에테르, 40000}, {커버스톤, 450'000}},
        2200,
        {.kept = In(&Store::Weekly_Ether_2), .mileage_at_once = true}},
@@ -857,7 +856,7 @@ bool Product::IsSoldOut() const {
 std::string Product::Terms() const {
   std::string terms;
   const auto add = [&](const std::string& line) { terms += (terms.empty() ? "" : "\n") + line; };
-  if (rules.kept) add(Words(IsFree() ? "수령횟수" : "구매횟수", Bought(), rules.limit));
+  add(rules.kept ? Words(IsFree() ? "수령횟수" : "구매횟수", Bought(), rules.limit) : Words("제한없음"));
   if (rules.sale) {
     const ServerTime end = Game().dates->Of(*rules.sale).End();
     add(Words("판매종료일", end.Month(), end.Day(), end.Hour()));

@@ -17,7 +17,6 @@ using backend::Answer;
 
 namespace {
 
-constexpr int kMailDays = 365;
 constexpr int kUsed = 409;
 constexpr std::array kRefusals{400, 403, kUsed};
 
@@ -46,7 +45,7 @@ PaidAction 상품지급함수(const Product& product) {
       delivery.gain.push_back(item);
     } else {
       delivery.requests.push_back(InsertMail({.Context = product.Title(),
-                                              .EndDate = DataManager::Now().AddDays(kMailDays),
+                                              .EndDate = DataManager::Now().AddDays(kPlayerMailDays),
                                               .reword = Publiclibrary::PostRewordToName(item.reword),
                                               .Price = engine::ClampTo<int>(item.Count)}));
     }

@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// What was bought has been delivered.
+// What was bought or claimed has been delivered.
 struct 구입성공팝업 : PopUp_abstract {
   Part<Button> CloseBtn;
 
@@ -22,7 +22,7 @@ struct 구입성공팝업 : PopUp_abstract {
 
 const Template kPurchased = Popup<구입성공팝업>("구입성공팝업", [](Ui& ui, 구입성공팝업& popup) {
   Title(ui, "제목", false);
-  ui.Row({.along = Align::Center}, [&] { ui.Image("🎁", {.width = 110, .height = 110}); });
+  ui.Row({.along = Align::Center}, [&] { ui.Image("📬", {.width = 110, .height = 110}); });
   ui.Text("내용", theme::kCentered);
   popup.CloseBtn = ui.Button("확인", theme::kGold, {.height = 68});
   popup.CloseBtn->object().name = kGoOn;

@@ -10,6 +10,7 @@
 #include "shell/tabs.h"
 #include "store/lazy_page.h"
 #include "store/shops/lucky_boxes.h"
+#include "store/store.h"
 
 using namespace engine;
 
@@ -24,11 +25,31 @@ Picture ChestOf(const LuckyBox& box, bool open = false) {
   return Picture(Format("store/chest{0}?{1},{2}", open ? "_open" : "", wood, box.IsShining() ? "FFD75A" : "C8CCD8"));
 }
 
+// Turns its button grey while the player has too little for the box.
+struct Affordable : Component {
+  explicit Affordable(std::vector<_Reword_Item> price) : price(std::move(price)) {}
+  std::vector<_Reword_Item> price;
+
+  void Created() override {
+    for (Property<int>* held : {&Game().store->HolyMoly_Ticket, &Game().store->HolyMoly_Powder}) {
+      WhileShown(*held, [this](int) { Update(); });
+    }
+  }
+  void Update() const {
+    const bool enough = std::ranges::all_of(
+        price, [](const _Reword_Item& item) { return Publiclibrary::재화구매가능확인(item.reword, item.Count); });
+    object().Get<Button>()->SetLook(enough ? theme::kGold : theme::kGrey);
+    for (Text* text : object().GetAllBelow<Text>(true)) text->SetLook(enough ? theme::kGoldText : theme::kButtonText);
+  }
+};
+
+// On the button that is being filled.
 void AddPrice(Ui& ui, const LuckyBox& box) {
   for (const _Reword_Item& item : box.Price()) {
     ui.Image(GameManager::Reword_EnumToImg(item.reword), {.width = 34, .height = 34});
     ui.Text({}, theme::kGoldText)->Set(item.Count.str());
   }
+  ui.Here().Add<Affordable>(box.Price());
 }
 
 // --- A box being opened ---

@@ -25,7 +25,7 @@ std::string Words(std::string_view key) { return Texts::Get().Find(kEggShop, key
 struct Nest {
   Part<Object> place, rocking;
   Part<Image> egg, 둥지이미지, Reword_img, glow;
-  Part<Text> amount;
+  Part<Text> name, amount;
   bool golden = false;
 
   void Show(Reword kind, bool is_golden, bool cracked) {
@@ -33,6 +33,7 @@ struct Nest {
     egg->Set(Picture(Format("store/egg{0}?{1}", cracked ? "_shell" : "", golden ? "FFE9A0,F2B83C" : "F4F0FF,B9A4F0")));
     둥지이미지->Set(golden ? "store/nest?F2B83C,FFF0B4" : "store/nest?8A5A32,C8985A");
     Reword_img->Set(GameManager::Reword_EnumToImg(kind));
+    name->Set(GameManager::EnumToString(kind));
     glow->object().Show(golden);
     Shine(*place, golden);
     amount->SetColor(golden ? Color::Hex(0xffeb04) : theme::kWhite);
@@ -150,7 +151,8 @@ void AddNest(Ui& ui, Nest& nest) {
       });
       nest.둥지이미지 = ui.Image({}, {.width = 144, .height = 72, .anchor = {0.5f, 1}});
     });
-    nest.amount = ui.Text({}, theme::kSmall, {.height = 56});
+    nest.name = ui.Text({}, theme::Aligned(theme::kNote, Align::Center), {.height = 60});
+    nest.amount = ui.Text({}, theme::kSmall, {.height = 40});
   });
 }
 

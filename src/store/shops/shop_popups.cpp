@@ -89,7 +89,10 @@ void DailyPage(Ui& ui) {
 }
 
 void ExploitPage(Ui& ui) {
-  ShowGoods(ui, Reword::공적치, {.height = 44});
+  ui.Row({.gap = 10}, [&] {
+    ui.Text("공적치_설명", theme::kNote, {.grow = 1});
+    ShowGoods(ui, Reword::공적치, {.width = 200, .height = 44});
+  });
   ExploitExchangeRows(ui);
 }
 
@@ -142,7 +145,7 @@ const Template kStore = Popup<Store_Info>(
                             {{"탭_일일", "🎁", Renewed("갱신_일일", midnight, DailyPage), kShop},
                              {"탭_무료", "🎀", Products(Shelf::Free), kFreePackages},
                              {"탭_재화", "💎", Products(Shelf::Currency)},
-                             {"탭_월간", "🌙", Renewed("갱신_월간", month, Products(Shelf::Monthly))},
+                             {"탭_월간", "🗓️", Renewed("갱신_월간", month, Products(Shelf::Monthly))},
                              {"탭_패키지", "🎒", Products(Shelf::Once)},
                              {"탭_주간", "⚗️", Renewed("갱신_주간", monday, Products(Shelf::Weekly))},
                              {"탭_마일리지", "Ⓜ️", Renewed("갱신_마일리지", monday, MileageEntries)},

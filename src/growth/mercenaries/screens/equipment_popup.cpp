@@ -50,9 +50,10 @@ struct ConversionPopup : MercenaryScreen<> {
       for (const PieceSlot slot : std::span(kAllSlots).first(SoldierEquipment::kPieceKinds)) {
         const EquipmentPiece* piece = &PieceOf(soldier, slot, from->RatingType);
         PieceCell::Face face = PieceCell::Of(*piece);
-        face.corner = GameManager::EnumToString(soldier);
+        face.corner.clear();  // all are of one grade
         face.chosen = piece == to;
         (*cell)->Show(face);
+        (*cell)->선택Btn->object().name = Format("{0} {1}", EnumName(soldier), EnumName(slot));
         (*cell++)->선택Btn->OnClick([this, piece] {
           to = piece;
           Refresh();
@@ -65,15 +66,23 @@ struct ConversionPopup : MercenaryScreen<> {
 const Template kConversion = MercenaryPopup<ConversionPopup>(
     "용병장비변환", kTable,
     [](Ui& ui, ConversionPopup& popup) {
-      Head(ui, {.title = "장비변환", .picture = "🔄", .color = theme::kCyan, .goods = {Reword::용병초월티켓}});
+      Head(ui, {.title = "장비변환", .picture = "🪄", .color = theme::kCyan, .goods = {Reword::용병초월티켓}});
       ui.Row({.gap = 30, .along = Align::Center}, [&] {
         popup.before = PieceCellOf(ui, {.width = 120, .height = 120});
         ui.Text("→", theme::kTitle);
         popup.after = PieceCellOf(ui, {.width = 120, .height = 120});
       });
       popup.장비변환선택장비명 = ui.Text({}, theme::kCentered);
-      ui.Grid(6, {.gap = 6}, [&] {
-        for (PieceCell*& cell : popup.conversionItems) cell = PieceCellOf(ui, {.height = 96});
+      ui.Grid(2, {.gap = 10}, [&] {
+        auto cell = popup.conversionItems.begin();
+        for (const SoldierType soldier : kAllSoldiers) {
+          ui.Row({.gap = 3}, [&] {
+            SoldierCardOf(ui, {.width = 92, .height = 94})->Show({.soldier = soldier});
+            for (int kind = 0; kind < SoldierEquipment::kPieceKinds; ++kind) {
+              *cell++ = PieceCellOf(ui, {.width = 0, .height = 94, .grow = 1});
+            }
+          });
+        }
       });
       Material_Box* price = PriceButton(ui, "변환하기", {.height = 92});
       price->Setting(Reword::용병초월티켓, 1);
@@ -135,7 +144,7 @@ struct SlotPopup : MercenaryScreen<> {
   }
   void AskToSell() const {
     ConfirmBox{.title = EquipmentText("모두판매"),
-               .text = EquipmentText("모두판매내용", Publiclibrary::Change_Unit(SaleValue(soldier))),
+               .text = EquipmentText("모두판매내용", Format("{0:N0}", SaleValue(soldier))),
                .picture = GameManager::Reword_EnumToImg(Reword::스피넬),
                .danger = true,
                .yes = [soldier = soldier] { 모두판매(soldier); }}
@@ -146,7 +155,7 @@ struct SlotPopup : MercenaryScreen<> {
 const Template kSlot = MercenaryPopup<SlotPopup>("용병장비선택", kTable, [](Ui& ui, SlotPopup& popup) {
   Title(ui, "장비선택");
   ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 12, .padding = 12}, [&] {
-    popup.portrait = SoldierPortrait(ui, 104);
+    popup.portrait = SoldierPortrait(ui, 104, 88);  // any wider, and the tip of his weapon shows
     popup.slot_cell = PieceCellOf(ui, {.width = 104, .height = 104});
     popup.slot_name = ui.Text({}, theme::kBody, {.grow = 1});
     ui.Button("장착칸강화", theme::kBright, {.width = 170, .height = 64})->OnClick([&popup] {

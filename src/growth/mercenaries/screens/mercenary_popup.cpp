@@ -11,6 +11,8 @@ namespace {
 
 MercenaryState& State() { return Game().Of<MercenaryState>(); }
 
+std::string TopEffectText(SoldierType soldier) { return SoldierText(Format("각성효과_{0}", IndexOf(soldier))); }
+
 // Raises one mercenary's level by chance.
 struct EnhancementPopup : AttemptPopup {
   SoldierType soldier = SoldierType::톰;
@@ -22,8 +24,10 @@ struct EnhancementPopup : AttemptPopup {
   }
   Offer NextOffer() const override {
     const int level = Get_용병강화레벨(soldier);
+    const std::string bonus =
+        IsAtTop(soldier) ? "+MAX  " + TopEffectText(soldier) : SoldierText("강화확률변동", kEnhancementBonus);
     Offer offer{.name = Format("{0} +{1} / {2}", GameManager::EnumToString(soldier), level, kTopSoldierLevel),
-                .note = SkillText(soldier) + "\n" + InColor(SoldierText("강화확률변동", 2), theme::kSoft),
+                .note = SkillText(soldier) + "\n" + InColor(bonus, theme::kSoft),
                 .chance = static_cast<double>(Soldier_Get_Rate(level))};
     if (!IsAtTop(soldier)) offer.price = _Reword_Item{Reword::용병의징표, Soldier_Get_Cost(soldier, level)};
     return offer;
@@ -69,7 +73,8 @@ struct Info_Solider : MercenaryScreen<> {
   Part<Tabs> tabs;
   Part<Panel> stage;
   Part<Soldier_Profile> figure;
-  Part<Text> 초월포인트, 용병이름, 속성, 고유스킬, 강화Max패시브, 초월강화패시브, 현재최종공격력증가량, 용병총초월수치;
+  Part<Text> 초월포인트, 용병이름, 속성, 고유스킬, 개방조건, 강화Max패시브, 초월강화패시브, 현재최종공격력증가량,
+      용병총초월수치;
   Part<Button> raise, 동행;
   std::vector<SoldierCard*> 용병목록들;
 
@@ -125,9 +130,10 @@ struct Info_Solider : MercenaryScreen<> {
                   (CanTranscend(chosen) ? Format("  ⭐x {0}", step) : ""));
     속성->Set(SoldierText(FightsByMagic(chosen, PromotionStep(chosen) > 0) ? "속성_1" : "속성_0") +
               (row.속성 == 용병속성::중립 ? " " + SoldierText("속성영향력") : ""));
-    고유스킬->Set(open ? Format("{0} {1}", row.look.emblem, SkillText(chosen)) : UnlockText(chosen));
-    강화Max패시브->Set(InColor("+MAX  ", IsAtTop(chosen) ? theme::kGreen : theme::kYellow) +
-                       SoldierText(Format("각성효과_{0}", IndexOf(chosen))));
+    고유스킬->Set(Format("{0} {1}", row.look.emblem, SkillText(chosen)));
+    개방조건->Set(UnlockText(chosen));
+    개방조건->object().Show(!open);
+    강화Max패시브->Set(InColor("+MAX  ", IsAtTop(chosen) ? theme::kGreen : theme::kYellow) + TopEffectText(chosen));
     초월강화패시브->Set(
         closed ? InColor(SoldierText("초월개방조건"), theme::kRed)
                : SoldierText("초월강화패시브", Publiclibrary::Change_Unit(초월_용병_데미지증가퍼센트(chosen, step))));
@@ -147,10 +153,11 @@ void ManagementPage(Ui& ui, Info_Solider& popup) {
       popup.figure = SoldierFigure(ui, 240);
       ui.Column({.grow = 1, .gap = 6}, [&] {
         popup.용병이름 = ui.Text({}, theme::Sized(theme::kHeading, 32));
-        popup.속성 = ui.Text({}, theme::kNote);
+        popup.속성 = ui.Text({}, theme::Colored(theme::kNote, theme::kWhite));  // some stand on a pale card
         popup.고유스킬 = ui.Text();
       });
     });
+    popup.개방조건 = ui.Text({}, theme::kCentered);
     popup.강화Max패시브 = ui.Text({}, theme::kNote);
     popup.초월강화패시브 = ui.Text({}, theme::kNote);
     ui.Space();

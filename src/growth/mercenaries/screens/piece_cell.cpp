@@ -1,6 +1,7 @@
 #include "growth/mercenaries/screens/piece_cell.h"
 
 #include "engine/motion/flourish.h"
+#include "growth/mercenaries/mercenary_actions.h"
 
 using namespace engine;
 
@@ -63,7 +64,7 @@ std::vector<SoldierCard*> OwnedCards(Ui& ui, float height, std::function<void(So
   std::vector<SoldierCard*> cards = SoldierCards(ui, 4, height);
   for (SoldierCard* card : cards) {
     card->용병선택->OnClick([soldier = card->Soldier(), choose] {
-      Get_용병강화레벨(soldier) > 0 ? choose(soldier) : Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
+      Get_용병강화레벨(soldier) > 0 ? choose(soldier) : Publiclibrary::NoticePoPUP(SoldierText("알림_미보유"));
     });
   }
   return cards;

@@ -33,7 +33,8 @@ struct 용병능력치 : MercenaryScreen<Component> {
                      .level = Get_용병능력치_레벨(stat),
                      .max_level = TopLevelOf(stat),
                      .now = Format("+{0:0.##}%", Get_용병능력치_수치(stat))});
-      능력치들_증가[i]->SetLook(State().Soldier_Current_Point > 0 ? theme::kGold : theme::kGrey);
+      const bool can_rise = State().Soldier_Current_Point > 0 && Get_용병능력치_레벨(stat) < TopLevelOf(stat);
+      능력치들_증가[i]->SetLook(can_rise ? theme::kGold : theme::kGrey);
     }
   }
 };
@@ -69,6 +70,7 @@ struct SwapPicker : MercenaryScreen<> {
 
 const Template kPicker = MercenaryPopup<SwapPicker>("용병목록선택", "용병", [](Ui& ui, SwapPicker& popup) {
   Title(ui, "용병선택");
+  ui.Text("용병선택안내", theme::Aligned(theme::kNote, Align::Center));
   popup.cards = SoldierCards(ui, 4, 160, IndexOf(SoldierType::세라) + 1);
 });
 
@@ -77,6 +79,9 @@ struct 교환소 : MercenaryScreen<Component> {
   Part<AmountPicker> 초월포인트_조절, 용병포인트_조절;
   std::array<SoldierCard*, 2> side_cards{};
   std::array<SoldierType, 2> sides{};
+  Part<Button> swap_button;
+
+  bool HasBothSides() const { return std::ranges::count(sides, SoldierType::없음) == 0; }
 
   void Refresh() override {
     초월포인트_조절->SetRange(0, State().Soldier_Current_Point / kPointsATranscendencePoint);
@@ -84,6 +89,7 @@ struct 교환소 : MercenaryScreen<Component> {
     초월포인트_조절->Set(1);
     용병포인트_조절->Set(1);
     for (size_t i = 0; i < sides.size(); ++i) side_cards[i]->Show({.soldier = sides[i], .note = SwapNote(sides[i])});
+    swap_button->SetLook(HasBothSides() ? theme::kGold : theme::kGrey);
   }
   void Choose(size_t side, SoldierType soldier) {
     sides[side] = soldier;
@@ -96,7 +102,7 @@ struct 교환소 : MercenaryScreen<Component> {
     picker.chosen = [page = Ref(this), side](SoldierType soldier) { page->Choose(side, soldier); };
   }
   void 용병초월교환_최종확인() {
-    if (std::ranges::count(sides, SoldierType::없음) > 0) return Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
+    if (!HasBothSides()) return Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
     const auto swap = [page = Ref(this)] {
       if (!용병초월교환(page->sides[0], page->sides[1])) return;
       page->sides = {};
@@ -118,11 +124,15 @@ AmountPicker* Conversion(Ui& ui, std::string_view title, std::string_view deal, 
     ui.Text(title, theme::kHeading);
     picker = AmountSlider(ui);
     ui.Row({.gap = 12}, [&] {
-      picker->on_change = [text = ui.Text(deal, theme::kHeading, {.grow = 1})](int count) {
+      Text* text = ui.Text(deal, theme::kHeading, {.grow = 1});
+      Button* button = ui.Button("교환", theme::kGold, {.width = 180, .height = 64});
+      button->OnClick([=] { exchange(picker->Amount()); });
+      picker->on_change = [=](int count) {
+        button->SetLook(count > 0 ? theme::kGold : theme::kGrey);
+        count = std::max(count, 1);  // who can't afford one still learns the rate
         text->Fill(Publiclibrary::Change_Unit(count),
                    Publiclibrary::Change_Unit(BigInteger(count) * kPointsATranscendencePoint));
       };
-      ui.Button("교환", theme::kGold, {.width = 180, .height = 64})->OnClick([=] { exchange(picker->Amount()); });
     });
   });
   return picker;
@@ -175,6 +185,7 @@ void ExchangePage(Ui& ui) {
         page.side_cards[side]->용병선택->OnClick([&page, side] { page.OpenPicker(side); });
       }
     });
-    ui.Button("초월교환하기")->OnClick([&page] { page.용병초월교환_최종확인(); });
+    page.swap_button = ui.Button("초월교환하기");
+    page.swap_button->OnClick([&page] { page.용병초월교환_최종확인(); });
   });
 }

@@ -14,6 +14,7 @@ struct SoliderPromotion_Info : MercenaryScreen<> {
   Part<Text> 용병이름_Text, 승급효과_Text, 승급특수효과_Text, 승급조건_Text, 승급조건_2_Text;
   std::array<Material_Box*, 4> 재화정보리스트{};
   Part<Button> 승급하기버튼;
+  Part<Text> all_done;
 
   static void Light(const Marks& marks, int count) {
     for (int i = 0; Image * mark : marks) {
@@ -37,6 +38,7 @@ struct SoliderPromotion_Info : MercenaryScreen<> {
     for (size_t i = 0; const _Reword_Item& item : next.price) 재화정보리스트.at(i++)->Setting(item.reword, item.Count);
     승급하기버튼->SetInteractable(next.has_pieces && next.has_slot);
     승급하기버튼->object().Show(!next.all_done);
+    all_done->object().Show(next.all_done);
   }
 };
 
@@ -71,6 +73,7 @@ const Template kPopup =
       ui.Panel(theme::kWell, {.flow = Flow::Row, .gap = 44, .padding = 12, .along = Align::Center}, [&] {
         for (Material_Box*& price : popup.재화정보리스트) price = PriceBox(ui);
       });
+      popup.all_done = ui.Text("승급_최대", theme::Colored(theme::kTitle, theme::kYellow), {.height = 80});
       popup.승급하기버튼 = ui.Button("승급하기", theme::kGold, {.height = 80});
       popup.승급하기버튼->OnClick([&popup] {
         if (!승급하기()) return;

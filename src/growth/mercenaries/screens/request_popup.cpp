@@ -25,6 +25,8 @@ constexpr PanelLook kBoard{.top = Color::Hex(0x5a3a22),
                            .border = Color::Hex(0x8a6238),
                            .border_width = 5,
                            .radius = 12};
+// Behind the demanded icons, which are as pale as the paper.
+constexpr PanelLook kStrip{.top = Color::Hex(0x5a3a22), .bottom = Color::Hex(0x5a3a22), .radius = 10};
 constexpr TextLook kInk{.size = 22, .color = theme::kBrown, .bold = true};
 constexpr Box kPaperBox{.flow = Flow::Column, .gap = 6, .padding = {14, 10}};
 
@@ -50,7 +52,7 @@ void PaperHead(Ui& ui, const SoldierRequestRow& row, const Ui::Fill& time = null
 using DemandIcons = std::array<std::vector<Image*>, 3>;
 DemandIcons Create_의뢰조건(Ui& ui, const SoldierRequestRow& row, float size) {
   DemandIcons icons;
-  ui.Row([&] {
+  ui.Panel(kStrip, {.flow = Flow::Row, .padding = {6, 3}}, [&] {
     for (size_t kind = 0; const int count : DemandOf(row)) {
       for (int i = 0; i < count; ++i) {
         icons[kind].push_back(
@@ -104,7 +106,7 @@ struct RequestDetail : MercenaryScreen<> {
     PaperHead(ui, row);
     ui.Text({}, kInk)->Set(Publiclibrary::Global_To_Direct_Context(row.context_ko, row.context_en));
     ui.Row([&] {
-      ui.Column({.grow = 1}, [&] { icons = Create_의뢰조건(ui, row, 52); });
+      ui.Column({.grow = 1, .across = Across::Start}, [&] { icons = Create_의뢰조건(ui, row, 50); });
       Rewards(ui, row);
     });
     for (size_t i = 0; i < slots.size(); ++i) slots[i]->용병선택->OnClick([this, i] { Put(i, SoldierType::없음); });
@@ -198,12 +200,13 @@ struct Soldier_Request : MercenaryScreen<> {
     const SoldierRequestRow& row = RowAt(index);
     const bool runs = under_way && DataManager::Now() < under_way->EndTime;
     const Ui::Fill countdown = [&] {
+      if (!runs) return void(ui.Text("의뢰완료", theme::Colored(kInk, Color::Hex(0x14602a))));
       TimeLeftPill(ui, {.width = 190, .height = 44})->Until(under_way->EndTime, [this] { Refresh(); });
     };
     ui.Panel(kPaper, kPaperBox, [&] {
-      PaperHead(ui, row, runs ? countdown : nullptr);
+      PaperHead(ui, row, under_way ? countdown : nullptr);
       ui.Row({.gap = 8}, [&] {
-        ui.Column({.grow = 1, .gap = 4}, [&] {
+        ui.Column({.grow = 1, .gap = 4, .across = Across::Start}, [&] {
           Create_의뢰조건(ui, row, 32);
           if (!under_way) return;
           ui.Row([&] {

@@ -51,9 +51,9 @@ struct TranscendencePopup : MercenaryScreen<> {
     초월포인트->Set(Publiclibrary::Change_Unit(*state.Soldier_Evolution_Point));
     초월수치->Set(Format("{0} x {1:00} / {2}", GameManager::EnumToString(soldier), step, kTopTranscendence));
     초월강화패시브->Fill(Publiclibrary::Change_Unit(초월_용병_데미지증가퍼센트(soldier, step)));
-    강화확률->Set(step < kTopTranscendence
-                      ? SoldierText("초월확률", TranscendenceChance(soldier), SoldierText("강화확률변동", 3))
-                      : SoldierText("초월완료"));
+    강화확률->Set(step < kTopTranscendence ? SoldierText("초월확률", TranscendenceChance(soldier),
+                                                         SoldierText("강화확률변동", kTranscendenceBonus))
+                                           : SoldierText("초월완료"));
     price->Setting(Reword::용병의징표, Get_용병초월비용(step));
     price->button->object().Show(step < kTopTranscendence);
     for (size_t i = 0; Trait & trait : 스킬들) {
@@ -83,7 +83,7 @@ void TraitRow(Ui& ui, TranscendencePopup::Trait& trait) {
 
 const Template kPopup = MercenaryPopup<TranscendencePopup>("용병초월", "용병", [](Ui& ui, TranscendencePopup& popup) {
   Head(ui,
-       {.title = "용병초월", .picture = "🌌", .color = theme::kViolet, .goods = {Reword::용병의징표}, .beside = [&] {
+       {.title = "용병초월", .picture = "🌟", .color = theme::kViolet, .goods = {Reword::용병의징표}, .beside = [&] {
           popup.초월포인트 = CountPill(ui, kTranscendencePoint);
         }});
   ui.Panel(theme::kWell, {.flow = Flow::Row, .gap = 8, .padding = 14}, [&] {

@@ -34,7 +34,10 @@ struct ResultPopup : PopUp_abstract {
       Close();
       again();
     });
-    reveal->Play(std::move(steps), [this, offered = again != nullptr] { retry->object().Show(offered); });
+    reveal->Play(std::move(steps), [this, offered = again != nullptr] {
+      reveal->object().Hide();
+      retry->object().Show(offered);
+    });
   }
 };
 
@@ -115,7 +118,10 @@ struct SoldierEquipment_Make : MercenaryScreen<Component> {
   void Refresh() override {
     for (int kind = 0; PieceCell * cell : 재화선택Btns) {
       PieceCell::Face face{.picture = "🧺", .rarity = Rarity::Divine, .count = EquipmentText("모두")};
-      if (kind != PieceOrder::kAllKinds) face = PieceCell::OfSpinel(kind, SpinelsHeld(kind));
+      if (kind != PieceOrder::kAllKinds) {
+        face = PieceCell::OfSpinel(kind, SpinelsHeld(kind));
+        face.dim = SpinelsHeld(kind) < kSpinelsAPiece;
+      }
       face.chosen = kind++ == order.spinel;
       cell->Show(face);
     }

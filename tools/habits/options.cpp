@@ -1,0 +1,21 @@
+#include "shell/local_data.h"
+#include "stand/habit.h"
+
+namespace {
+
+// After his first week he has seen enough of the damage numbers and the attack effects, which are a sixth of the work
+// of a simulation.
+struct Options : Habit {
+  using Habit::Habit;
+  static constexpr double kWeek = 7 * 86'400;
+
+  bool IsOpen() const override { return player.Played() >= kWeek; }
+  void EachVisit() override {
+    if (!*game.localData->Is_DamageTextOff) game.localData->Is_DamageTextOff = true;
+    if (*game.localData->Is_AttackEffect) game.localData->Is_AttackEffect = false;
+  }
+};
+
+const HabitEntry kOptions(HabitTurn::Claim, MakeHabit<Options>);
+
+}  // namespace
