@@ -53,7 +53,7 @@ void AmongOthers(Stand& stand) {
   ASSERT_TRUE(ann.Call(backend::PostScore(kStageRanking, "Stage", row, {{"current_Stage", 9}})).Success());
 }
 void WithAGuildMate(Stand& stand) {
-  ASSERT_TRUE(stand.OtherPlayer("Ann").Call(backend::ApplyToGuild(Search_Guild("Owls").value().inDate)).Success());
+  ASSERT_TRUE(stand.OtherPlayer("Ann").Call(backend::ApplyToGuild(OwnGuild()->inDate)).Success());
 }
 void InTheHotTime(Stand& stand) { stand.PassHours(9); }
 void BeforeANewSword(Stand& stand) {
