@@ -329,7 +329,10 @@ struct Mine_Panel_Info : PopUp_abstract {
 
   void Created() override {
     WhileShown(보석정보갱신, [this] { ShowTier(); });
-    WhileShown(tiers->Changed, [this](int) { ShowTier(); });
+    WhileShown(tiers->Changed, [this](int) {
+      ShowTier();
+      trays->ScrollToRow(0);
+    });
     All_Synthesis_Btn->OnClick(All_SynthesisButton);
   }
 

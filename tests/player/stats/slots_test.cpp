@@ -68,6 +68,14 @@ TEST_F(FilledSlotsTest, EachTypeOfAbilityHasASlotOfItsOwn) {
   EXPECT_EQ(all.size(), 35);
 }
 
+// They are in none of his rows: each start asks the service.
+TEST_F(FilledSlotsTest, TheGuildFillsItsSlotsAtEveryStart) {
+  SignIn(PlayerKind::Late);
+  EXPECT_EQ(Filled("guild_"), (std::set<std::string_view>{"guild_Exp", "guild_Rade_Plus_Percent", "guild_Gold",
+                                                          "guild_Final_exp", "guild_SwordPaper"}));
+  ExpectTheSameAfterARestart();
+}
+
 TEST_F(FilledSlotsTest, TheLastArmourTraitsAndPassivesFillTheirs) {
   SignIn(PlayerKind::Late);
   for (const ArmorPiece& piece : ArmorPiece::All()) {
