@@ -200,7 +200,8 @@ struct GuildResult : ModeResult {
     Set_Init({.saved = true,
               .score = int64_t{cover_stones} + bonus,
               .goods = {{Reword::커버스톤, cover_stones}},
-              .lines = {{"🏆", "격차보너스", bonus}}}, won);
+              .lines = {{"🏆", "격차보너스", bonus}}},
+             won);
     Success_Text->Set(Texts::Get().Find(object().name, won ? "승리" : "패배"));
     Success_Text->SetColor(won ? theme::kYellow : theme::kRed);
     claim = [cover_stones] { ClaimGuildBattle(cover_stones); };
