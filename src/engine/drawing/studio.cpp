@@ -1,0 +1,53 @@
+#include "engine/drawing/studio.h"
+
+#include <semaphore>
+
+namespace engine {
+namespace {
+
+constexpr std::chrono::milliseconds kTimeAFrame{5};
+
+// Jobs that run at once: the other cores are left to the frames.
+std::counting_semaphore<> benches(std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u));
+
+Stamp AtABench(const std::function<Stamp()>& make) {
+  benches.acquire();
+  const std::unique_ptr<std::counting_semaphore<>, decltype([](auto* taken) { taken->release(); })> taken(&benches);
+  return make();
+}
+
+}  // namespace
+
+bool Studio::HasTime() const { return !Hurry::current || spent_ < kTimeAFrame; }
+
+// What has been finished is kept even if nobody asks for that size again: it stands in for the next.
+void Studio::NextFrame() {
+  spent_ = {};
+  for (auto next = jobs_.begin(); next != jobs_.end() && HasTime();) {
+    const auto job = next++;
+    if (Hurry::current && job->second.result.wait_for(Steady::duration()) != std::future_status::ready) continue;
+    Job done = std::move(jobs_.extract(job).mapped());
+    Keep(done.order, [&] { return done.result.get(); });
+  }
+}
+
+const Atlas::Spot* Studio::Make(const Order& order, std::function<Stamp()> make) {
+  if (!Hurry::current) return &Keep(order, make);
+  if (const Atlas::Key key = order.subject | order.size; !jobs_.contains(key)) {
+    if (HasTime() && !order.slow) return &Keep(order, make);
+    if (order.any_thread) jobs_.emplace(key, Job{order, std::async(std::launch::async, AtABench, std::move(make))});
+  }
+  Hurry::current->left_out = true;
+  const auto other = last_size_.find(order.subject);
+  return other == last_size_.end() ? nullptr : atlas_.Find(order.subject | other->second);
+}
+
+const Atlas::Spot& Studio::Keep(const Order& order, const std::function<Stamp()>& make) {
+  const auto begin = Steady::now();
+  const Atlas::Spot& spot = atlas_.Add(order.subject | order.size, make(), order.wrap);
+  last_size_[order.subject] = order.size;
+  spent_ += Steady::now() - begin;
+  return spot;
+}
+
+}  // namespace engine
