@@ -123,7 +123,7 @@ Stamp Fonts::DrawLetter(char32_t letter, bool bold, int size, float outline) con
   const Glyph glyph(loaded);
   const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(loaded);
   Stamp result{Bitmap(static_cast<int>(drawn->bitmap.width), static_cast<int>(drawn->bitmap.rows)), drawn->left,
-                      -drawn->top, size};
+               -drawn->top, size};
   for (int y = 0; y < result.image.height; ++y) {
     for (int x = 0; x < result.image.width; ++x) {
       result.image.At(x, y).fill(drawn->bitmap.buffer[y * drawn->bitmap.pitch + x]);

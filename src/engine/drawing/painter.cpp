@@ -9,7 +9,7 @@ namespace {
 // A page of the atlas takes 16 MB. A larger window has larger pictures, and so gets more of them.
 constexpr size_t kLeastPages = 2, kMostPages = 4;
 constexpr float kTargetPixelsAPage = 500'000;
-constexpr float kWorthACall = 6000;  // pixels, from which on a panel is filled without the texture
+constexpr float kWorthACall = 6000;        // pixels, from which on a panel is filled without the texture
 constexpr float kSlowPicture = 200 * 200;  // pixels, from which on making it takes milliseconds
 
 enum class Kind : uint64_t { Picture, Letter, Panel };
@@ -134,8 +134,8 @@ struct Painter::Impl {
                            static_cast<Atlas::Key>(border_halves);
     const Atlas::Spot* spot = atlas.Find(key);
     if (!spot) {
-      spot =
-          &atlas.Add(key, {DrawPanelMask(static_cast<float>(radius_halves) / 2, static_cast<float>(border_halves) / 2)});
+      spot = &atlas.Add(key,
+                        {DrawPanelMask(static_cast<float>(radius_halves) / 2, static_cast<float>(border_halves) / 2)});
     }
     // Corners keep their size, the middle is stretched between them. The pixel around smooths a turned panel's edge.
     const float mask = static_cast<float>(spot->width) / 2, corner = std::min(mask / scale, to.width / 2),
@@ -228,7 +228,8 @@ void Painter::End() {
 Bitmap Painter::Read() const {
   const Vec2 size = TargetSize();
   Bitmap bitmap(static_cast<int>(size.x), static_cast<int>(size.y));
-  if (!impl_->canvas->Read(bitmap)) throw std::runtime_error(std::string("the picture can't be read: ") + SDL_GetError());
+  if (!impl_->canvas->Read(bitmap))
+    throw std::runtime_error(std::string("the picture can't be read: ") + SDL_GetError());
   for (Bitmap::Pixel& pixel : bitmap.pixels) pixel[3] = 255;  // a window has nothing behind it
   return bitmap;
 }

@@ -56,9 +56,10 @@ using Bytes = uint8_t __attribute__((vector_size(4 * kLanes)));
 using Pairs = uint64_t __attribute__((vector_size(4 * kLanes)));
 constexpr Lanes kLane{0, 1, 2, 3, 4, 5, 6, 7};
 
-// A page's rows are a little longer than it is wide, else those above each other would fight for one place in the cache.
+// A page's rows are a little longer than it is wide, else those above each other would fight for one place in the
+// cache.
 constexpr int kPageRow = Canvas::kPageSize + 16, kPagePixels = kPageRow * Canvas::kPageSize;
-constexpr int kRowsAhead = 3;           // which are fetched from memory before they are needed
+constexpr int kRowsAhead = 3;         // which are fetched from memory before they are needed
 constexpr float kFixedOne = 1 << 16;  // places on a page are counted in these parts of a pixel
 
 uint32_t Packed(SDL_Color color) { return uint32_t{color.a} << 24 | color.r << 16 | color.g << 8 | color.b; }
@@ -93,7 +94,8 @@ struct Colors {
 [[gnu::always_inline]] inline Colors Between(const uint32_t* page, Lanes at, Halves share) {
   uint64_t pair[kLanes];
   for (int i = 0; i < kLanes; ++i) std::memcpy(&pair[i], page + at[i], sizeof pair[i]);
-  const Lanes a = Lanes(Pairs{pair[0], pair[1], pair[4], pair[5]}), b = Lanes(Pairs{pair[2], pair[3], pair[6], pair[7]});
+  const Lanes a = Lanes(Pairs{pair[0], pair[1], pair[4], pair[5]}),
+              b = Lanes(Pairs{pair[2], pair[3], pair[6], pair[7]});
   return Mixed(Spread(__builtin_shufflevector(a, b, 0, 2, 8, 10, 4, 6, 12, 14)),
                Spread(__builtin_shufflevector(a, b, 1, 3, 9, 11, 5, 7, 13, 15)), share);
 }
@@ -224,7 +226,8 @@ class ProcessorCanvas : public Canvas {
 
   // Zeroed by the system, which does so only for the parts that are used.
   void AddPage() override {
-    pages_.emplace_back(static_cast<uint32_t*>(std::calloc(kPagePixels + kRowsAhead * kPageRow, sizeof(uint32_t))), std::free);
+    pages_.emplace_back(static_cast<uint32_t*>(std::calloc(kPagePixels + kRowsAhead * kPageRow, sizeof(uint32_t))),
+                        std::free);
     if (!pages_.back()) throw std::bad_alloc();
   }
 

@@ -1,22 +1,29 @@
 #include "engine/drawing/studio.h"
 
-#include <semaphore>
-
 namespace engine {
 namespace {
 
 constexpr std::chrono::milliseconds kTimeAFrame{5};
-
-// Jobs that run at once: the other cores are left to the frames.
-std::counting_semaphore<> benches(std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u));
-
-Stamp AtABench(const std::function<Stamp()>& make) {
-  benches.acquire();
-  const std::unique_ptr<std::counting_semaphore<>, decltype([](auto* taken) { taken->release(); })> taken(&benches);
-  return make();
-}
+constexpr unsigned kMostHelpers = 3;  // the other cores are left to the frames
 
 }  // namespace
+
+Studio::Studio(Atlas& atlas) : atlas_(atlas) {
+  while (helpers_.size() < std::clamp(std::thread::hardware_concurrency() / 2, 1u, kMostHelpers)) {
+    helpers_.emplace_back([this](std::stop_token stop) { Help(stop); });
+  }
+}
+
+void Studio::Help(std::stop_token stop) {
+  std::unique_lock lock(mutex_);
+  while (ordered_.wait(lock, stop, [this] { return !tasks_.empty(); }) && !stop.stop_requested()) {
+    auto task = std::move(tasks_.front());
+    tasks_.pop_front();
+    lock.unlock();
+    task();
+    lock.lock();
+  }
+}
 
 bool Studio::HasTime() const { return !Hurry::current || spent_ < kTimeAFrame; }
 
@@ -35,7 +42,11 @@ const Atlas::Spot* Studio::Make(const Order& order, std::function<Stamp()> make)
   if (!Hurry::current) return &Keep(order, make);
   if (const Atlas::Key key = order.subject | order.size; !jobs_.contains(key)) {
     if (HasTime() && !order.slow) return &Keep(order, make);
-    if (order.any_thread) jobs_.emplace(key, Job{order, std::async(std::launch::async, AtABench, std::move(make))});
+    if (order.any_thread) {
+      const std::lock_guard lock(mutex_);
+      jobs_.emplace(key, Job{order, tasks_.emplace_back(std::move(make)).get_future()});
+      ordered_.notify_one();
+    }
   }
   Hurry::current->left_out = true;
   const auto other = last_size_.find(order.subject);

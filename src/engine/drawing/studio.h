@@ -1,4 +1,5 @@
 #pragma once
+#include <condition_variable>
 #include <future>
 
 #include "engine/drawing/atlas.h"
@@ -29,7 +30,7 @@ class Studio {
   };
   static constexpr int kSizeBits = 20;
 
-  explicit Studio(Atlas& atlas) : atlas_(atlas) {}
+  explicit Studio(Atlas& atlas);
 
   // `make` returns a Stamp. None only in a hurry.
   const Atlas::Spot* Get(const Order& order, const auto& make) {
@@ -48,11 +49,17 @@ class Studio {
   const Atlas::Spot* Make(const Order& order, std::function<Stamp()> make);
   const Atlas::Spot& Keep(const Order& order, const std::function<Stamp()>& make);
   bool HasTime() const;
+  void Help(std::stop_token stop);
 
   Atlas& atlas_;
   Steady::duration spent_{};  // in this frame
   std::map<Atlas::Key, Job> jobs_;
   std::unordered_map<Atlas::Key, Atlas::Key> last_size_;  // by subject
+
+  std::mutex mutex_;  // for the tasks
+  std::condition_variable_any ordered_;
+  std::deque<std::packaged_task<Stamp()>> tasks_;
+  std::vector<std::jthread> helpers_;  // last, so that they end first
 };
 
 }  // namespace engine

@@ -53,7 +53,6 @@ App::App(World& world, Options options) : world_(world), options_(std::move(opti
   }
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else the click that brings the window forward is dropped
-  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // none is used
   int height = static_cast<int>(kScreen.y);
   SDL_Rect usable;
   // Off screen there is no display to fit into.

@@ -18,7 +18,7 @@ class App {
   ~App();
 
   void Run();
-  bool Draw();       // in time for the player; false while letters or pictures are still being made
+  bool Draw();   // in time for the player; false while letters or pictures are still being made
   void Paint();  // the whole picture, however long that takes
   Painter& painter() { return *painter_; }
 
