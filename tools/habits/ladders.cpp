@@ -1,4 +1,5 @@
 #include "battle/stage/stage.h"
+#include "goods/can_pay.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/roster.h"
 #include "modes/challenges/challenge_stage.h"
@@ -7,7 +8,6 @@
 #include "modes/challenges/teacher/teacher_wisdom.h"
 #include "modes/hub/hub_tile.h"
 #include "progress/quests/quest_line.h"
-#include "shell/public_library.h"
 #include "stand/habit.h"
 
 namespace {
@@ -103,8 +103,7 @@ struct Ladders : Habit {
              std::ranges::any_of(open, [](const WisdomLine& line) { return line.Rate >= Rate::A; });
     };
     const _Reword_Item books = 재설정비용({}).front();
-    while (OpenWisdomLines() > 0 && !content() && Publiclibrary::재화구매가능확인(books.reword, books.Count) &&
-           재설정_함수({})) {
+    while (OpenWisdomLines() > 0 && !content() && CanPay(books) && 재설정_함수({})) {
     }
   }
 

@@ -41,8 +41,7 @@ backend::Request Post(int points) {
 // Points posted after their week's end would count in the new one. The game's clock may lag, so the service is asked.
 bool IsBetweenWeeks() {
   if (IsMondayMorning()) return true;
-  const backend::Answer answer = DataManager::instance->session().Call(backend::ServerTime());
-  const auto now = answer.Success() ? ServerTime::Parse(answer.body.value("utcTime", "")) : std::nullopt;
+  const std::optional<ServerTime> now = DataManager::instance->AskServerTime();
   return now && *now >= DataManager::Get_Init_Monday_12AM_ServerTime();
 }
 

@@ -10,6 +10,7 @@
 #include "modes/hub/mode_visits.h"
 #include "server/data_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 #include "social/players/player_figure.h"
@@ -54,8 +55,7 @@ std::array<Corner, 2> FaceToFace(Ui& ui, std::string_view caption) {
         corner.figure = FigureOfPlayer(ui, 210);
         corner.unknown = &ui.Image("❔", {.width = 110, .height = 110})->object();
       });
-      corner.name = ui.Text({}, theme::kHeading);
-      corner.name->plain = true;
+      corner.name = PlainLines(ui, theme::kHeading);
       corner.note = ui.Text({}, theme::kLevel);
       ui.Text(caption, theme::kNote);
       corner.number = ui.Text({}, theme::kHeading);

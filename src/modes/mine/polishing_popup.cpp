@@ -6,6 +6,7 @@
 #include "growth/weapon/weapon.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/mine/polishing.h"
+#include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
 #include "shell/public_library.h"
 #include "shell/tabs.h"
@@ -116,8 +117,7 @@ void AddStone(Ui& ui, CrystalPave_Info& popup, size_t index) {
     item.picture = ui.Image(stone.picture, {.width = 84, .height = 84});
     ui.Column({.grow = 1, .gap = 3}, [&] {
       item.titleTxt = ui.Text({}, theme::kHeading);
-      item.abilityTxt = ui.Text({}, theme::kLevel);
-      item.abilityTxt->wrap = false;
+      item.abilityTxt = OneLine(ui, theme::kLevel);
       ui.Row({.gap = 6}, [&] {
         for (size_t i = 0; i < item.priceTxt.size(); ++i) {
           ui.Image(kCrystals[std::to_underlying(stone.paid_in[i])].picture, {.width = 32, .height = 32});

@@ -6,7 +6,7 @@
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/challenges/wisdom_cave_state.h"
 #include "modes/hub/mode_entry.h"
-#include "progress/mission.h"
+#include "progress/achievements/achieve.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
 #include "shell/game_manager.h"
@@ -89,8 +89,8 @@ void TakeWisdomRank(int channel, int rank) {
     const TableList table = TableList::WisdomCave;
     data.session().Send(
         backend::Update(EnumName(table), data.Indate(table), {{kWisdomChannels.at(channel).column, 0}}));
-  } else if (rank <= std::ssize(kPodium) && Game().mission->Raise(kPodium[rank - 1])) {
-    data.Server_Save(TableList::Achievement);
+  } else if (rank <= std::ssize(kPodium)) {
+    Achieve(kPodium[rank - 1]);
   }
 }
 

@@ -1,6 +1,7 @@
 #include "growth/arcana/artifact.h"
 #include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
+#include "shell/notices/notice_body.h"
 #include "shell/popup.h"
 
 using namespace engine;
@@ -21,9 +22,7 @@ struct 구입성공팝업 : PopUp_abstract {
 };
 
 const Template kPurchased = Popup<구입성공팝업>("구입성공팝업", [](Ui& ui, 구입성공팝업& popup) {
-  Title(ui, "제목", false);
-  ui.Row({.along = Align::Center}, [&] { ui.Image("📬", {.width = 110, .height = 110}); });
-  ui.Text("내용", theme::kCentered);
+  NoticeBody(ui, "📬");
   popup.CloseBtn = ui.Button("확인", theme::kGold, {.height = 68});
   popup.CloseBtn->object().name = kGoOn;
 });

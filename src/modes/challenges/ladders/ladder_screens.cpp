@@ -3,6 +3,7 @@
 #include "player/job.h"
 #include "progress/quests/quest_finger.h"
 #include "shell/parts/amount_picker.h"
+#include "shell/parts/lines.h"
 #include "shell/parts/ranking_list.h"
 
 using namespace engine;
@@ -56,8 +57,7 @@ void FloorReward(Ui& ui, LadderEntry& popup) {
     ui.Image("🎁", {.width = 48, .height = 48});
     Ui(ui.Here(), kLadderTexts).Text("클리어보상", theme::kHeading, {.grow = 1})->wrap = false;
     popup.rewards = Rewards(ui, 100);
-    popup.prize = ui.Text({}, theme::kLevel);
-    popup.prize->wrap = false;
+    popup.prize = OneLine(ui, theme::kLevel);
   });
 }
 

@@ -10,6 +10,7 @@
 #include "modes/hub/card_choice.h"
 #include "modes/hub/mode_screens.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "social/rankings/rank_rows.h"
 
@@ -210,8 +211,7 @@ void AddExchangeRow(Ui& ui, const ExchangeData& deal) {
     row.object().Add<Panel>(theme::kCard);
     GoodsFrame(ui, {deal.kind, deal.RewardCount}, 96);
     ui.Column({.grow = 1, .gap = 4}, [&] {
-      Text* title = ui.Text({}, theme::kHeading);
-      title->wrap = false;
+      Text* title = OneLine(ui, theme::kHeading);
       title->Set(GameManager::EnumToString(deal.kind) + Publiclibrary::Global_To_Direct_Context(" 교환", " Exchange"));
       row.PurchaseCountTxt = ui.Text({}, theme::kLevel);
     });
