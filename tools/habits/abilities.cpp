@@ -48,7 +48,7 @@ struct Abilities : Habit {
   void BreakLimits() const {
     if (!*Owned().Support_Claimed) ClaimAbilitySupport();
     if (Owned().현재내각성가져오기() == AbilityState::kLastStage) {
-      if (std::ranges::all_of(한계돌파_초월_비용(), Affords)) TranscendLimits();
+      if (CanPayAll(한계돌파_초월_비용())) TranscendLimits();
       return;
     }
     BlackMarket::Time_Check();

@@ -43,7 +43,7 @@ struct TeacherWidom_ItemInfo : Component {
     등급->SetColor(Lerp(color, theme::kWhite, 0.5f));
     const double gain = 스승의지혜옵션결과가져오기(line);
     const std::string value = line.OptionNumber == State::스승의지혜_옵션능력치::순수HP증가
-                                  ? Publiclibrary::Change_Unit(TruncateBig(gain))
+                                  ? Publiclibrary::NumberToUnit(gain)
                                   : Publiclibrary::NumberToString(gain);
     능력치_이름_효율->Set(rolled ? Said(EnumName(line.OptionNumber), value) : Said("빈줄"));
     for (size_t i = 0; i < 문양.size(); ++i) {
