@@ -37,7 +37,7 @@ struct Ladders : Habit {
   int StageNow() const { return game.stage->current_Stage; }
 
   void EachDay() override {
-    if (!kRaid.tile.IsOpen() || IsRaidResting() || !RenewRaid()) return;
+    if (!kRaid.tile.IsOpen() || IsSundayOrMondayMorning() || !RenewRaid()) return;
     // Each week begins at nothing, so he first takes the floor that he knows he can.
     const int cleared = game.Of<RaidState>().allRadeMonster_ClearFloor;
     player.PlayRun([&] { EnterRaid(std::min(std::max(cleared, best_raid - 1), kRaid.floors() - 1)); });

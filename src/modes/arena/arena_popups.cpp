@@ -108,6 +108,7 @@ struct PVE_Info : PopUp_abstract {
     constexpr int kNeighbours = 15;
     PopUp_abstract::Started();
     kArenaTickets.Renew();
+    ShowRest(*FindBtn, kArena);
     RankingList::Source source = RankSource(RankItem::PVERankItem, kArenaRanking);
     source.around = kNeighbours;
     ranking->Load(std::move(source));

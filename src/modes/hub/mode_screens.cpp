@@ -37,6 +37,13 @@ void ModeHead(Ui& ui, const HubTile& mode, Property<int>* seen, std::vector<Rewo
   InfoButton(ui, seen, "제목", "도움말", kInfoInHead);
 }
 
+void ShowRest(Button& enter, const HubTile& mode) {
+  const std::string rest = mode.Rest();
+  if (rest.empty()) return;
+  enter.SetText(rest);
+  enter.SetLook(theme::kGrey);
+}
+
 void PlacePicture(Ui& ui, const ModeLook& look, Vec2 size) {
   constexpr float kBorder = 4, kGround = 40;
   const Place& place = look.place;

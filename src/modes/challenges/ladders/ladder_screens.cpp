@@ -27,7 +27,9 @@ void LadderEntry::ShowFloor(int floor) {
   card.picture->look = look.Colours();
 
   const bool may = !at_top && ladder->Admits(floor);
+  도전하기->SetText(LadderText("도전하기"));
   도전하기->SetLook(may ? theme::kGold : theme::kGrey);
+  ShowRest(*도전하기, ladder->tile);
   if (condition) {
     condition->Set(at_top ? LadderText("정보없음") : GameManager::EnumToString(row.Condition));
     condition->SetColor(may ? theme::kGreen : theme::kRed);

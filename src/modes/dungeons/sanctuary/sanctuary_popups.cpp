@@ -29,7 +29,8 @@ struct ForgottenSanctuary_Info : PopUp_abstract {
     kSanctuaryEntry.Renew();
     const int left = Game().forgottenSanctuary->EntryCount;
     EnterBtn->label->Fill(left, ForgottenSanctuary::MaxEntryCount);
-    EnterBtn->SetLook(left > 0 && !IsSanctuaryResting() ? theme::kGold : theme::kGrey);
+    EnterBtn->SetLook(left > 0 ? theme::kGold : theme::kGrey);
+    ShowRest(*EnterBtn, kSanctuary);
     EnterBtn->OnClick(EnterSanctuary);
     RankingList::Source source = RankSource(RankItem::ForgottenSanctuary_RankItem, kSanctuaryRanking);
     source.most = RankingList::kPage;
