@@ -116,7 +116,8 @@ void Cells(Ui& ui, EventRoulette& popup) {
       Text* count = ui.Text({}, theme::Aligned(theme::kOutside, Align::Center),
                             {.width = 100, .height = 28, .anchor = {0.5f, 1}, .offset = {0, 2}});
       count->wrap = false;
-      count->Set(BriefAmount(goods.Count));
+      constexpr int kMostInDigits = 99'999;  // "1만5000" would reach into the next cell
+      count->Set(goods.Count <= kMostInDigits ? goods.Count.str() : BriefAmount(goods.Count));
     });
     popup.cells.push_back({cell, light});
   }

@@ -50,7 +50,7 @@ constexpr Attraction kCookieHouse{.popup = "CookieHouseBreaking_Info",
                                   .closes = 3,
                                   .opens = 6};
 constexpr Attraction kSecretGate{
-    .popup = "SecretGate_Info", .texts = "비밀관문", .look = {kNight, "🌀", C(0xb89aff)}, .opens = 6};
+    .popup = "SecretGate_Info", .texts = "비밀관문", .look = {kNight, "minigames/swirl?8A34C8,FFB8F4", C(0xb89aff)}, .opens = 6};
 constexpr Attraction kRaduMarble{
     .popup = "RaduMarble_Enter", .texts = "Scene_zu마블", .look = {kMeadow, "🎲", C(0x7ec8ff)}};
 constexpr Attraction kBingo{.popup = "Bingo_Info", .texts = "빙고게임", .look = {kFairground, "🔢", C(0x8ae070)}};
@@ -65,8 +65,10 @@ bool Attraction::IsClosed() const {
 
 std::string Attraction::Hours() const {
   if (closes == opens) return {};
-  return MinigameText(IsClosed() ? "열리는시간" : mondays ? "월요일휴장" : "휴장시간", closes, opens);
+  return MinigameText(mondays ? "월요일휴장" : "휴장시간", closes, opens);
 }
+
+std::string Attraction::Opening() const { return MinigameText("열리는시간", opens); }
 
 const std::string& EventLogName() { return Game().store->EventLogName; }
 int EventCoins() { return Game().event_->Event_Coin_Count; }
