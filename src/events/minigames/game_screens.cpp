@@ -79,7 +79,9 @@ struct MiniGame_Result : ModeResult {
   static void CountUp(Text& total, const GameOutcome& outcome, bool best) {
     static constexpr int kSteps = 1000;
     const auto show = [&total, score = outcome.score, pattern = outcome.pattern](float share) {
-      total.Set(Format(pattern, Publiclibrary::Change_Unit(score * static_cast<int>(share * kSteps) / kSteps)));
+      // Rounded up, or a score of 1 would read 0 until the very end.
+      const BigInteger so_far = (score * static_cast<int>(share * kSteps) + kSteps - 1) / kSteps;
+      total.Set(Format(pattern, Publiclibrary::Change_Unit(so_far)));
     };
     show(0);
     const auto reached = [&total, best] {

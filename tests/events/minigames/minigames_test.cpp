@@ -399,6 +399,17 @@ TEST_F(MinigamesTest, ThreeCandiesADayAddUpWithinAWeek) {
   }
 }
 
+TEST_F(MinigamesTest, TheNextBasketComesWhileHeWaits) {
+  Visit("사탕 바구니");
+  Tap("보상 받기");
+  EXPECT_EQ(Notice(), "사탕을 3개 골라주세요.") << "without a question first";
+  for (const char* label : {"candy 1", "candy 2", "candy 3", "보상 받기", "확인", "×"}) Tap(label);
+  EXPECT_TRUE(Shows("자정에 새 바구니가 옵니다."));
+  clock.Advance(12 * 3600);
+  WaitUntil([&] { return ShowsPart("3개를 고르세요"); }, 70);
+  EXPECT_TRUE(ClaimCandies({0, 1, 2}));
+}
+
 TEST_F(MinigamesTest, ALapIsWalkedAndARollCountsOnceThoughTheGameIsKilled) {
   Visit("zu 마블", 0, 800);
   Play("RaduMarble");

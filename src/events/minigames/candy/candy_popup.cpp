@@ -4,8 +4,8 @@
 #include "events/minigames/game_screens.h"
 #include "goods/brief_amount.h"
 #include "goods/confirm_box.h"
-#include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/time_left.h"
 #include "shell/public_library.h"
 
 using namespace engine;
@@ -33,7 +33,8 @@ struct CandyBasket_Info : PopUp_abstract {
   Part<Object> basket, Get_Items_Popup;
   Part<Text> CurrentScore_Text, picked, Get_TotalScore_Text;
   Part<Button> Drawing_Btn, GetRewarded_Btn;
-  Part<LockCover> claimed;
+  Part<Object> shelf, GetRewarded_Completed_Panel;
+  Part<TimeLeft> renewal;
   Part<RewardRow> rewards;
   Part<RankingList> ranking;
   std::vector<size_t> picks;
@@ -78,7 +79,14 @@ struct CandyBasket_Info : PopUp_abstract {
     Drawing_Btn->SetLook(MayDraw() ? theme::kBlue : theme::kGrey);
     CurrentScore_Text->Fill(Basket().CandyBasket_RankingScore);
     Drawing_Btn->label->Fill(Basket().CandyBasket_DrawCount, kCandyDraws);
-    claimed->Set(Basket().CandyBasket_Initialization ? kGame.Say("내일다시") : "");
+    const bool claimed = Basket().CandyBasket_Initialization;
+    shelf->Show(!claimed);
+    picked->object().Show(!claimed);
+    GetRewarded_Completed_Panel->Show(claimed);
+    if (!claimed) return;
+    renewal->Until(Basket().CandyBasket_InitTime.AddSeconds(1), [this] {
+      if (OpenCandyBasket()) Deal();
+    });
   }
 
   void Toggle(size_t place) {
@@ -159,15 +167,17 @@ void WickerBasket(Ui& ui, CandyBasket_Info& popup) {
 }
 
 const Template kEntry = GamePopup<CandyBasket_Info>(kGame, {}, [](Ui& ui, CandyBasket_Info& popup) {
-  ui.Column({.gap = 4}, [&] {
   popup.CurrentScore_Text = ui.Text("현재점수", theme::Colored(theme::kButtonText, theme::kYellow));
-  ui.Text("설명", theme::kCentered)->Fill(kCandyPicks);
-});
-  ui.Column({.gap = 14}, [&] {
+  popup.shelf = ui.Column({.gap = 12}, [&] {
+    ui.Text("설명", theme::kCentered)->Fill(kCandyPicks);
     ui.Grid(4, {.gap = 8}, [&] { Candies(ui, popup); });
-    WickerBasket(ui, popup);
-    popup.claimed = CoverWithLock(ui);
   });
+  popup.GetRewarded_Completed_Panel = ui.Column({.gap = 14, .padding = 20, .across = Across::Center}, [&] {
+    ui.Text("알림_이미획득", theme::kHeading);
+    ui.Text("내일다시", theme::kCentered);
+    popup.renewal = TimeLeftPill(ui, {.width = 260, .height = 44});
+  });
+  WickerBasket(ui, popup);
   Object* ranks =
       SidePanel(ui, "랭킹", [&] { popup.ranking = Ranks(ui, RankItem::CandyBasket_RankItem, kCandyRanking, 760); });
   popup.Get_Items_Popup = SidePanel(ui, "획득결과", [&] {
