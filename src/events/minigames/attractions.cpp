@@ -49,8 +49,10 @@ constexpr Attraction kCookieHouse{.popup = "CookieHouseBreaking_Info",
                                   .look = {kSugarland, "minigames/cookie_house", C(0xffb070)},
                                   .closes = 3,
                                   .opens = 6};
-constexpr Attraction kSecretGate{
-    .popup = "SecretGate_Info", .texts = "비밀관문", .look = {kNight, "minigames/swirl?8A34C8,FFB8F4", C(0xb89aff)}, .opens = 6};
+constexpr Attraction kSecretGate{.popup = "SecretGate_Info",
+                                 .texts = "비밀관문",
+                                 .look = {kNight, "minigames/swirl?8A34C8,FFB8F4", C(0xb89aff)},
+                                 .opens = 6};
 constexpr Attraction kRaduMarble{
     .popup = "RaduMarble_Enter", .texts = "Scene_zu마블", .look = {kMeadow, "🎲", C(0x7ec8ff)}};
 constexpr Attraction kBingo{.popup = "Bingo_Info", .texts = "빙고게임", .look = {kFairground, "🔢", C(0x8ae070)}};

@@ -13,7 +13,7 @@ struct Attraction {
   bool mondays = false;       // or only on Monday mornings
 
   bool IsClosed() const;
-  std::string Hours() const;  // when it rests; empty for one that never does
+  std::string Hours() const;    // when it rests; empty for one that never does
   std::string Opening() const;  // when it opens again
 
   template <typename... A>

@@ -126,7 +126,9 @@ void HoursLine(Ui& ui, const Attraction& game) {
   ui.Text({}, theme::Aligned(theme::kNote, Align::Center))->object().Add<ShowsHours>().game = &game;
 }
 
-void DiceSource(Ui& ui) { Ui(ui.Here(), kMinigameTexts).Text("주사위출처", theme::Aligned(theme::kNote, Align::Center)); }
+void DiceSource(Ui& ui) {
+  Ui(ui.Here(), kMinigameTexts).Text("주사위출처", theme::Aligned(theme::kNote, Align::Center));
+}
 
 void EnterRow(Ui& ui, const Attraction& game, std::function<void()> enter, const Ui::Fill& others,
               std::function<std::string()> barred) {
