@@ -4,6 +4,7 @@
 #include "growth/relics/relic_chain.h"
 #include "growth/relics/relic_draws.h"
 #include "growth/relics/relic_sets.h"
+#include "growth/relics/relics.h"
 #include "growth/relics/ruins.h"
 #include "growth/relics/statues/statues.h"
 #include "growth/runes/rune_workshops.h"
@@ -39,7 +40,9 @@ struct RelicMenu : Habit {
     if (GuideAsksFor(kForCommonFinds)) Draw();
     if (player.Played() < next_round) return;
     next_round = player.Played() + kBetweenRounds;
-    kept_spinel = Held(Reword::스피넬) / 2;
+    // He leaves the ruins until the first guide asks for them, and meanwhile sees to his armour.
+    const bool waits = CurrentGuide() == Guide::Adventure && game.relics->Relics_IsComplete(RelicSet::kTiers);
+    kept_spinel = Held(Reword::스피넬) / (waits ? 1 : 2);
     for (int purchases = 0; purchases < kMostPurchases && Step(RelicEntry::Newest().popup);) ++purchases;
     BuyOfferings();
     if (game.playerInfo->swordsmanship_Level >= StatueStep::kFromLevel) RaiseStatues();

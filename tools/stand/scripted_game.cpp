@@ -94,6 +94,7 @@ void ScriptedGame::Act() {
   const int visit = static_cast<int>(played_ / kBetweenVisits);
   for (Kept& kept : habits_) {
     if (kept.dropped || (IsNew() && !HasFound(kept.name)) || !kept.habit->IsOpen()) continue;
+    if (game.IsChangingScene()) FollowRun(nullptr);  // nothing can be tapped under the fade
     doing_ = kept.name;
     if (std::exchange(kept.day, today) != today) kept.habit->EachDay();
     if (std::exchange(kept.visit, visit) != visit) kept.habit->EachVisit();
