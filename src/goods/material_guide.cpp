@@ -180,10 +180,10 @@ void Item(Ui& ui, Info_Material& guide, int index) {
     ui.Image(GameManager::Reword_EnumToImg(item.kind), {.width = 34, .height = 34});
     item.재화표시 = ui.Text({}, theme::kBody, {.grow = 1});
     item.재화표시->wrap = false;
-    item.pin = ui.Image("📌", {.width = 24, .height = 24, .anchor = {1, 1}, .offset = {-4, -4}, .apart = true});
+    item.pin = ui.Image("📌", {.width = 22, .height = 22, .anchor = {0, 0}, .offset = {28, -4}, .apart = true});
     TextLook gain = theme::kSmall;
     gain.color = theme::kGreen;
-    item.재화수급량 = ui.Text({}, gain, {.anchor = {1, 0}, .offset = {-4, -6}, .apart = true});
+    item.재화수급량 = ui.Text({}, gain, {.anchor = {1, 0}, .offset = {-4, -12}, .apart = true});
   });
 }
 

@@ -77,9 +77,9 @@ struct StartUp : Component {
   Routine Run() {
     data->Current_Process = DataManager::SceneText("로딩_로딩중");
     Begin();
+    AskForCharts();  // the service works on them during the wait
     co_await Seconds(0.5);
     co_await Until([this] { return data->Load_Error || data->local_Time != ServerTime(); });
-    if (!data->Load_Error) AskForCharts();
     co_await Take(kSteps);
     co_await Until([this] { return data->Load_Error || data->session().Pending() == 0; });
     if (!data->Load_Error) {

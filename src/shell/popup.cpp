@@ -1,5 +1,6 @@
 #include "shell/popup.h"
 
+#include "engine/base/log.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -23,6 +24,7 @@ struct PanelVeil : Component {
 }  // namespace
 
 void PopUp_abstract::Started() {
+  Log("popup: " + object().name);
   PopupManager::Push_PopUp(*object().Parent());
   SoundManager::Effect_Play(System_Type::팝업오픈);
   // The keys go to its first field, and no longer to one that lies under it.

@@ -44,6 +44,11 @@ bool DotRule::Waits(std::string_view screen) {
   return std::ranges::any_of(RulesOf(screen), [](const Rule& rule) { return rule.waits(); });
 }
 
+std::vector<std::string> DotRule::Screens() {
+  const auto screens = Registry() | std::views::keys;
+  return {screens.begin(), screens.end()};
+}
+
 void RedDot::Check() { dot->Show((!open || open()) && DotRule::Waits(screen)); }
 
 void RedDot::Created() { FollowRules(screen, *this); }

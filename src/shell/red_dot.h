@@ -19,6 +19,7 @@ class DotRule {
   // A menu has the dot of a screen that it leads to, while that exists and is open.
   static void LeadsTo(std::string menu, std::string screen, std::function<bool()> open = nullptr);
   static bool Waits(std::string_view screen);
+  static std::vector<std::string> Screens();  // all that have a rule
 };
 
 // Keeps the dot of a screen up to date, on the button that leads there.

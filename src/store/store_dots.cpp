@@ -19,7 +19,9 @@ bool BoxWaits() {
 void WatchBoxes(RedDot& dot) {
   for (const auto count : kDailyGoods) dot.Watch((*Game().store).*count);
 }
-bool CostumeWaits() { return !Game().costume->Buy_All_The_Normal_Costumes(); }
+bool CostumeWaits() {
+  return Game().playerInfo->spinel >= Costume::Normal_Costume_Price && !Game().costume->Buy_All_The_Normal_Costumes();
+}
 
 const DotRule kShop("상점", BoxWaits, WatchBoxes);
 const DotRule kWardrobe("코스튬", CostumeWaits);

@@ -12,6 +12,7 @@
 #include "shell/public_library.h"
 #include "social/guild_link.h"
 #include "social/players/profile.h"
+#include "stand/late_player.h"
 
 using namespace engine;
 using enum backend::guild::Slot;
@@ -20,7 +21,13 @@ namespace {
 
 class GuildPlay : public ModeTest {
  protected:
-  GuildPlay() { Begin(); }
+  GuildPlay() { BeginWithoutAGuild(); }
+  void BeginWithoutAGuild() {
+    SignIn(PlayerKind::Late);
+    Yesterday([&] { data.session().Call(backend::LeaveGuild()); });
+    LoadGuildNow();
+    Begin();
+  }
   void Begin() {
     StartInMainScene(PlayerKind::Late);
     StopTheFight();
@@ -114,7 +121,7 @@ TEST_F(GuildPlay, AFounderHasBuffsRewardsAndTicketsOverARestart) {
 TEST_F(GuildPlay, ASecondPlayerAppliesRisesAndLeaves) {
   Found(false);
   SwitchPlayer("Mira");
-  Begin();
+  BeginWithoutAGuild();
   OpenGuild();
   EXPECT_TRUE(Shows("Owls (Lv.1)"));
   Tap("가입");
@@ -235,6 +242,27 @@ TEST_F(GuildPlay, WhateverAMemberHasWrittenHeCanBeShownAndFought) {
     BaseStatDatas her(members.GuildMemberDatas.front(), GetSynergyDatas(members.GuildMemberDatas));
     for (int hit = 0; hit < 11; ++hit) her.GetDamage(0);
     EXPECT_EQ(her.Hp, 0) << value;
+  }
+}
+
+TEST_F(GuildPlay, MembersWhoFillTheirRowsToTheLimitDoNotBlockTheBattle) {
+  Found();
+  const std::vector<std::string> names{"Ann", "Bob", "Cy", "Dee", "Eve"};
+  for (int level = 0; const std::string& name : names) {
+    backend::Session& member = OtherPlayer(name);
+    member.Call(backend::ApplyToGuild(OwnGuild()->inDate));
+    const Json columns{{"filling", std::string(230'000, 'x')}, {"swordsmanship_Level", ++level}};
+    for (const char* table :
+         {"PlayerInfo", "Weapon", "Soldier", "Costume", "Pet", "AwakeningSword", "Contents", "Arcana", "GuildBattle"}) {
+      const Json row = member.Call(backend::ReadOwnRows(table)).Rows().at(0);
+      ASSERT_TRUE(member.Call(backend::Update(table, row.at("inDate"), columns)).Success());
+    }
+  }
+  OpenContent("길드 대전");
+  Frames(5);
+  ASSERT_EQ(TopPopup(), "길드대전입장");
+  for (int level = 0; const std::string& name : names) {
+    EXPECT_EQ(game.guildBattle->MyGuildDatas->OfPlayer(OtherPlayer(name).InDate())->Level, ++level) << name;
   }
 }
 

@@ -8,7 +8,7 @@
 #include "growth/pets/pets.h"
 #include "growth/relics/relics.h"
 #include "growth/weapon/weapon.h"
-#include "guild/membership/guild_actions.h"
+#include "guild/membership/own_guild.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
@@ -30,12 +30,7 @@ struct Way {
 
 constexpr const char* kHub = "콘텐츠정보창";
 
-void InAGuild(Stand& stand) {
-  ASSERT_TRUE(Creat_Guild_Func("Owls", "Hello", "News", true));
-  stand.PassHours(25);  // its fights open after a day
-}
 void WithALineUp(Stand& stand) {
-  InAGuild(stand);
   for (const char* label : {kHub, "길드", "길드 대전", "공격 설정", "배치", "저장"}) stand.Tap(label);
   PopupManager::AllClose_PopUp();
 }
@@ -58,8 +53,7 @@ void AmongOthers(Stand& stand) {
   ASSERT_TRUE(ann.Call(backend::PostScore(kStageRanking, "Stage", row, {{"current_Stage", 9}})).Success());
 }
 void WithAGuildMate(Stand& stand) {
-  InAGuild(stand);
-  ASSERT_TRUE(stand.OtherPlayer("Ann").Call(backend::ApplyToGuild(Search_Guild("Owls").value().inDate)).Success());
+  ASSERT_TRUE(stand.OtherPlayer("Ann").Call(backend::ApplyToGuild(OwnGuild()->inDate)).Success());
 }
 void InTheHotTime(Stand& stand) { stand.PassHours(9); }
 void BeforeANewSword(Stand& stand) {
@@ -132,7 +126,7 @@ const Way kWays[]{
     {"패스", {"패스", "HolidayPass_Panel"}},
     {"코스튬", {"코스튬"}},
     {"랭킹", {"랭킹", "랭킹프로필"}, AmongOthers},
-    {"길드", {"길드", "길드공지사항", "길드장설정변경"}, InAGuild},
+    {"길드", {"길드", "길드공지사항", "길드장설정변경"}},
     {"길드", {"길드", "길드멤버설정"}, WithAGuildMate},
     {"광산", {"광산"}},
     {"용병의뢰", {"용병의뢰", "용병의뢰상세"}},
@@ -171,9 +165,9 @@ const Way kWays[]{
     {kHub, {"결투장입장", "PVE", "결투장결과"}},
     {kHub, {"Info_AllRade", "AllRade", "AllRadeSucess_Popup"}},
     {kHub, {"DPS_Measurement_Info", "DPS_Measurement", "DPS측정결과"}},
-    {kHub, {"길드레이드입장", "GuildRade", "길드레이드완료"}, InAGuild},
-    {kHub, {"길드점령전선택", "GuildWar", "길드점령전종료"}, InAGuild},
-    {kHub, {"길드대전입장", "길드대전편성"}, InAGuild},
+    {kHub, {"길드레이드입장", "GuildRade", "길드레이드완료"}},
+    {kHub, {"길드점령전선택", "GuildWar", "길드점령전종료"}},
+    {kHub, {"길드대전입장", "길드대전편성"}},
     {kHub, {"길드대전입장", "GuildBattle", "길드대전결과"}, WithALineUp},
 };
 

@@ -1,5 +1,6 @@
 #include "game_test.h"
 #include "legibility.h"
+#include "stand/chosen_screens.h"
 
 // Opens every popup, panel and scene in both languages, as a new and as the late player finds it, and looks for what
 // can't be right: errors, missing texts, and texts that can't be read (legibility.h).
@@ -50,20 +51,6 @@ TEST_P(TemplatesTest, Opens) {
   }
 }
 
-std::vector<std::string> Names() {
-  const char* chosen = std::getenv("TEMPLATES");
-  if (!chosen || !*chosen) return Stand::ScreenNames();
-  std::set<std::string> names;
-  std::istringstream words(chosen);
-  for (std::string word; std::getline(words, word, ',');) {
-    std::vector<std::string> found = Stand::ScreenNames();
-    std::erase_if(found, [&](const std::string& name) { return !name.contains(word); });
-    if (found.empty()) found = {word};  // whose test fails, so that a slip doesn't pass for a success
-    names.insert(found.begin(), found.end());
-  }
-  return {names.begin(), names.end()};
-}
-
-INSTANTIATE_TEST_SUITE_P(All, TemplatesTest, testing::ValuesIn(Names()));
+INSTANTIATE_TEST_SUITE_P(All, TemplatesTest, testing::ValuesIn(ChosenScreenNames()));
 
 }  // namespace

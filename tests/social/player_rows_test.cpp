@@ -35,6 +35,17 @@ TEST_F(PlayerRowsTest, WhateverHeWroteCanBeShown) {
   EXPECT_TRUE(Read({TableList::Store}).Failed());
 }
 
+TEST_F(PlayerRowsTest, ACostumeOfChanceKeepsThePlayersSwordAndChatWindow) {
+  game.costume->Of(Costume_Parts_Type::무기).Num = 7;
+  std::set<int> hairs;
+  for (int i = 0; i < 20; ++i) {
+    const Current_Costume costume = RandomCostume();
+    hairs.insert(costume.Hair_Num);
+    EXPECT_EQ(std::pair(costume.Weapon_Num, costume.Chat_Window_Num), std::pair(7, 0));
+  }
+  EXPECT_GT(hairs.size(), 1u);
+}
+
 TEST_F(PlayerRowsTest, HisSoulsComeWithTheirLevels) {
   for (const auto [level, souls] : {std::pair{149, 0}, {150, 1}, {499, 2}, {500, 3}}) {
     PlayerFigure& figure = PlayerFigure::Make(world.Scene());

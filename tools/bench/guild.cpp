@@ -2,14 +2,12 @@
 
 #include "backend/session.h"
 #include "guild/battle/battle_data.h"
-#include "guild/membership/guild_actions.h"
 #include "stand/stand.h"
 
 namespace {
 
-void FoundAFullGuild(Stand& stand) {
+void FillHisGuild(Stand& stand) {
   stand.SignIn(PlayerKind::Late);
-  Creat_Guild_Func("Owls", "Hello", "Hello", true);
   stand.data.session().Call(backend::ContributeGoods(backend::guild::kExp, std::end(backend::guild::kLevelEnds)[-1]));
   for (int i = 1; i < backend::guild::kMostMembers; ++i) {
     stand.OtherPlayer("Owl " + std::to_string(i)).Call(backend::ApplyToGuild(OwnGuild()->inDate));
@@ -19,7 +17,7 @@ void FoundAFullGuild(Stand& stand) {
 // Record, goods, members, and the rows of all twenty.
 void GuildLoadOfTwenty(benchmark::State& state) {
   Stand stand;
-  FoundAFullGuild(stand);
+  FillHisGuild(stand);
   for (auto _ : state) {
     LoadGuildNow();
     SetMyGuildMemberDatas([](const LoadedMembers& members) { benchmark::DoNotOptimize(members.get()); });

@@ -3,18 +3,31 @@
 #include "backend/request.h"
 #include "engine/base/device.h"
 #include "engine/base/temporary_folder.h"
-#include "engine/objects/world.h"
-#include "server/data_manager.h"
-#include "shell/game_manager.h"
+#include "stand/stand.h"
 
 namespace {
 
 using namespace engine;
 using Steady = std::chrono::steady_clock;
 
-// From the accepted touch on the title to the way into the main scene, at sixty frames a second. The waits that belong
-// to it, two and a half seconds, don't count.
-double SecondsOfStart(const std::filesystem::path& folder) {
+constexpr double kWaits = 2.5;  // seconds that belong to the load, however fast it is
+
+double Since(Steady::time_point begin) { return std::chrono::duration<double>(Steady::now() - begin).count(); }
+
+// The game that stands beside the workbench, from its start until it has drawn the title with its prompt and ended.
+void StartToThePrompt(benchmark::State& state) {
+  const std::filesystem::path game = std::filesystem::read_symlink("/proc/self/exe").replace_filename("wayblade");
+  for (auto _ : state) {
+    const TemporaryFolder folder;
+    const std::string command = Format("'{0}' --data '{1}' --seconds 0.001", game.string(), folder.path.string());
+    const auto begin = Steady::now();
+    if (std::system(command.c_str()) != 0) return state.SkipWithError("the game has failed");
+    state.SetIterationTime(Since(begin));
+  }
+}
+
+// From the accepted touch on the title to the way into the main scene, at sixty frames a second.
+double SecondsOfLoad(const std::filesystem::path& folder) {
   device::SetDataFolder(folder);
   Clock clock;
   GameManager game;
@@ -25,23 +38,30 @@ double SecondsOfStart(const std::filesystem::path& folder) {
   const auto begin = Steady::now();
   data.Connect().SignIn();
   data.Server_Date_Load();
-  auto next_frame = begin;
-  while (!data.Is_Complete && !data.Load_Error) {
+  auto next_frame = Steady::now();
+  while (!data.Is_Complete) {
+    if (data.Load_Error) throw std::runtime_error("the load has failed");
     world.Frame();
     next_frame = std::max(next_frame + std::chrono::microseconds(16667), Steady::now());
     std::this_thread::sleep_until(next_frame);
   }
-  return std::chrono::duration<double>(Steady::now() - begin).count() - 2.5;
+  return Since(begin) - kWaits;
 }
 
-void Start(benchmark::State& state, bool known) {
+void Load(benchmark::State& state, PlayerKind kind) {
   for (auto _ : state) {
     const TemporaryFolder folder;
-    if (known) SecondsOfStart(folder.path);
-    state.SetIterationTime(SecondsOfStart(folder.path));
+    if (kind == PlayerKind::Late) {
+      Stand({.data = folder.path}).SignIn(kind);
+      SecondsOfLoad(folder.path);  // a stand's service has no charts yet
+    }
+    state.SetIterationTime(SecondsOfLoad(folder.path));
   }
 }
-BENCHMARK_CAPTURE(Start, NewPlayer, false)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Start, KnownPlayer, true)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
+
+void Thrice(benchmark::internal::Benchmark* row) { row->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond); }
+BENCHMARK(StartToThePrompt)->Apply(Thrice);
+BENCHMARK_CAPTURE(Load, NewPlayer, PlayerKind::New)->Apply(Thrice);
+BENCHMARK_CAPTURE(Load, LatePlayer, PlayerKind::Late)->Apply(Thrice);
 
 }  // namespace

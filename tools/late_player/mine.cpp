@@ -1,14 +1,17 @@
 #include "modes/mine/crystal_pave.h"
+#include "modes/mine/gem_groups.h"
 #include "modes/mine/mine_state.h"
 #include "server/data_manager.h"
 #include "stand/late_player.h"
 
 namespace {
 
-// He has had the last gem too, since polishing opens only so.
+// Thirteen groups of gems are complete and all others begun. He has had the last gem too, since polishing opens only
+// so.
 const LateLines kMine(LateTurn::Features, [](GameManager& game) {
   MineState& mine = game.Of<MineState>();
-  for (int index = 0; index < 134; ++index) {
+  for (int index = 0; index < MineState::kGems; ++index) {
+    if (index >= 134 && index % kGemLevels > 0) continue;
     mine.Mine_Crystal_Count_List[index] = index * 3 % 7;
     mine.Mine_Crystal_Complete_List[index] = true;
   }

@@ -2,6 +2,10 @@
 #include "shell/game_manager.h"
 #include "stand/in_turns.h"
 
+namespace backend {
+class Session;
+}
+
 // The late player has everything open, is a good way along in all of it but not at its end, and is rich. Empty screens
 // hide most faults, so tests (`StartInMainScene(PlayerKind::Late)`) and the workbench (`--player late`) have him.
 //
@@ -18,5 +22,10 @@ enum class LateTurn {
 };
 using LateLines = InTurns<LateTurn, void (*)(GameManager& game)>;
 
+// What he has that lives at the service, such as a guild. He asked for it yesterday, so no waiting time is left.
+using LateRequests = InTurns<LateTurn, void (*)(backend::Session& session)>;
+
 // Turns the records into his, before the start is complete.
 void MakeLatePlayer();
+// Runs something with the clock a day back, which the game's own service follows and a server doesn't.
+void Yesterday(const std::function<void()>& deed);

@@ -77,7 +77,8 @@ void SignIn(DataManager& data, PlayerKind kind) {
     InsertRows(session);
   }
   data.LoadAtOnce();
-  data.NoticeClear = true;  // the notice board greets only who comes by the title
+  while (session.Pending() > 0) session.Poll();  // what is asked after the load comes while the title waits for a touch
+  data.NoticeClear = true;                       // the notice board greets only who comes by the title
 }
 
 Stand::Stand(const StandOptions& options) {

@@ -5,6 +5,15 @@
 namespace backend {
 namespace {
 
+std::string TextOfRows(const Json& rows) {
+  std::string text = "[";
+  for (const Json& row : rows) {
+    if (text.size() > 1) text += ',';
+    text += row.is_object() ? WriteColumns(row.get_ref<const Json::object_t&>()) : row.dump();
+  }
+  return text += ']';
+}
+
 void Store(Context& context) {
   if (context.options.charts.empty()) return;
   std::set<std::string> names;
@@ -19,7 +28,7 @@ void Store(Context& context) {
     } else {
       context.Run("DELETE FROM charts WHERE name = $1", chart.name);
       context.Run("INSERT INTO charts VALUES ($1, $2, $3, $4, $5)", chart.name, place, chart.version, file_id,
-                  chart.rows().dump());
+                  TextOfRows(chart.rows()));
     }
   }
   for (const std::string& name : context.Run("SELECT name FROM charts").cells) {

@@ -1,6 +1,60 @@
 #include "engine/drawing/atlas.h"
 
+#include "engine/drawing/quads.h"
+
 namespace engine {
+namespace {
+
+// A pixel is mixed with its neighbours when it is read, so ink reaches a little further, and what is solid less far.
+
+// The cells of a grid that have ink, joined along its rows. `framed` has a pixel more all around.
+std::vector<Rect> InkOf(const Bitmap& framed) {
+  constexpr int kCell = 24, kLeastCells = 5;
+  const auto cell = [](int x, int y, int right, int bottom) {
+    return Rect{static_cast<float>(x - 1), static_cast<float>(y - 1), static_cast<float>(right - x),
+                static_cast<float>(bottom - y)};
+  };
+  if (std::max(framed.width, framed.height) < kLeastCells * kCell) return {cell(0, 0, framed.width, framed.height)};
+  const auto has_ink = [&](int left, int top) {
+    for (int y = std::max(top - 1, 0); y <= std::min(top + kCell, framed.height - 1); ++y) {
+      for (int x = std::max(left - 1, 0); x <= std::min(left + kCell, framed.width - 1); ++x) {
+        if (framed.At(x, y)[3] > 0) return true;
+      }
+    }
+    return false;
+  };
+  std::vector<Rect> ink;
+  for (int y = 0; y < framed.height; y += kCell) {
+    for (int x = 0; x < framed.width; x += kCell) {
+      const int left = x;
+      while (x < framed.width && has_ink(x, y)) x += kCell;
+      if (x == left) continue;
+      const Rect run = cell(left, y, std::min(x, framed.width), std::min(y + kCell, framed.height));
+      Rect* last = ink.empty() ? nullptr : &ink.back();
+      if (last && last->x == run.x && last->width == run.width && last->y + last->height == run.y) {
+        last->height += run.height;
+      } else {
+        ink.push_back(run);
+      }
+    }
+  }
+  return ink;
+}
+
+// The longest run of rows without a hole.
+Rect SolidOf(const Bitmap& image, Atlas::Wrap wrap) {
+  int end = 0, rows = 0;
+  for (int y = 0, run = 0; y < image.height; ++y) {
+    const auto row = std::span(image.pixels).subspan(y * image.width, image.width);
+    run = std::ranges::all_of(row, [](const Bitmap::Pixel& pixel) { return pixel[3] == 255; }) ? run + 1 : 0;
+    if (run > rows) rows = run, end = y + 1;
+  }
+  const float side = wrap.x ? 0 : 1;
+  return {side, static_cast<float>(end - rows + 1), static_cast<float>(image.width) - 2 * side,
+          static_cast<float>(rows - 2)};
+}
+
+}  // namespace
 
 struct Atlas::Shelf {
   Page* page;
@@ -34,9 +88,9 @@ const Atlas::Spot& Atlas::Add(Key key, const Bitmap& image, Wrap wrap, int left,
   // One pixel all around keeps neighbours out when the texture is read between pixels.
   Bitmap framed(image.width + 2, image.height + 2);
   for (int y = wrap.y ? -1 : 0; y < image.height + (wrap.y ? 1 : 0); ++y) {
-    for (int x = wrap.x ? -1 : 0; x < image.width + (wrap.x ? 1 : 0); ++x) {
-      framed.At(x + 1, y + 1) = image.At((x + image.width) % image.width, (y + image.height) % image.height);
-    }
+    const auto row = std::span(image.pixels).subspan((y + image.height) % image.height * image.width, image.width);
+    std::ranges::copy(row, &framed.At(1, y + 1));
+    if (wrap.x) framed.At(0, y + 1) = row.back(), framed.At(image.width + 1, y + 1) = row.front();
   }
   Shelf& shelf = FindRoom(framed.width, framed.height);
   const SDL_Rect area{shelf.used, shelf.y, framed.width, framed.height};
@@ -44,7 +98,10 @@ const Atlas::Spot& Atlas::Add(Key key, const Bitmap& image, Wrap wrap, int left,
   shelf.used += framed.width;
   shelf.last_used = frame_;
   shelf.keys.push_back(key);
-  return spots_[key] = Spot{shelf.page->texture, area.x + 1, area.y + 1, image.width, image.height, left, top, &shelf};
+  Spot spot{shelf.page->texture, area.x + 1, area.y + 1, image.width, image.height, left, top, &shelf};
+  spot.ink = InkOf(framed);
+  spot.solid = SolidOf(image, wrap);
+  return spots_[key] = std::move(spot);
 }
 
 Atlas::Shelf& Atlas::FindRoom(int width, int height) {
@@ -63,10 +120,7 @@ Atlas::Shelf& Atlas::FindRoom(int width, int height) {
         SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, kPageSize, kPageSize);
     if (!texture) throw std::runtime_error(std::string("no texture: ") + SDL_GetError());
     SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-    SDL_SetTextureBlendMode(
-        texture,
-        SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
-                                   SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD));
+    SDL_SetTextureBlendMode(texture, PremultipliedBlend());
     Page& page = *pages_.emplace_back(std::make_unique<Page>(texture));
     page.shelves.push_back(std::make_unique<Shelf>(&page, 0, kPageSize));
   } else {

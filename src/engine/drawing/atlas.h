@@ -1,6 +1,7 @@
 #pragma once
 #include <SDL.h>
 
+#include "engine/base/geometry.h"
 #include "engine/drawing/bitmap.h"
 
 namespace engine {
@@ -16,6 +17,9 @@ class Atlas {
     int x = 0, y = 0, width = 0, height = 0;
     int left = 0, top = 0;  // of a letter, see LetterBitmap
     Shelf* shelf = nullptr;
+    // In its pixels: the parts that show anything, and one through which nothing shines.
+    std::vector<Rect> ink;
+    Rect solid;
   };
   // What surrounds the picture in the texture: nothing, or its own other end, so that it repeats without a seam.
   struct Wrap {
@@ -31,6 +35,7 @@ class Atlas {
 
   const Spot* Find(Key key);
   const Spot& Add(Key key, const Bitmap& image, Wrap wrap = {false, false}, int left = 0, int top = 0);
+  void AllowPages(size_t pages) { max_pages_ = std::max(max_pages_, pages); }
   void NextFrame() { ++frame_; }
 
  private:

@@ -32,7 +32,7 @@ float Weight(float x) {
   return 0;
 }
 
-using Line = std::array<float, 4>;
+using Line = float __attribute__((vector_size(16)));  // the four channels of a pixel, worked on at once
 
 // Scales each row to `new_width` and turns the result on its side, so that a second pass does the columns.
 std::vector<Line> ScaleRows(const std::vector<Line>& source, int width, int height, int new_width) {
@@ -46,12 +46,12 @@ std::vector<Line> ScaleRows(const std::vector<Line>& source, int width, int heig
     weights.clear();
     for (int i = first; i <= last; ++i) weights.push_back(Weight((i - center) / spread));
     const float sum = std::accumulate(weights.begin(), weights.end(), 0.f);
+    const int from = std::max(first, 0), to = std::min(last, width - 1);
     for (int y = 0; y < height; ++y) {
-      Line& out = result[static_cast<size_t>(x) * height + y];
-      for (int i = std::max(first, 0); i <= std::min(last, width - 1); ++i) {
-        const Line& in = source[static_cast<size_t>(y) * width + i];
-        for (int c = 0; c < 4; ++c) out[c] += in[c] * weights[i - first] / sum;
-      }
+      const Line* row = &source[static_cast<size_t>(y) * width];
+      Line out{};
+      for (int i = from; i <= to; ++i) out += row[i] * weights[i - first];
+      result[static_cast<size_t>(x) * height + y] = out / sum;
     }
   }
   return result;
@@ -62,12 +62,15 @@ std::vector<Line> ScaleRows(const std::vector<Line>& source, int width, int heig
 Bitmap Bitmap::Resized(int new_width, int new_height) const {
   if (new_width == width && new_height == height) return *this;
   std::vector<Line> lines(pixels.size());
-  for (size_t i = 0; i < pixels.size(); ++i) std::ranges::copy(pixels[i], lines[i].begin());
+  for (size_t i = 0; i < pixels.size(); ++i) {
+    for (int c = 0; c < 4; ++c) lines[i][c] = pixels[i][c];
+  }
   lines = ScaleRows(ScaleRows(lines, width, height, new_width), height, new_width, new_height);
   Bitmap result(new_width, new_height);
   for (size_t i = 0; i < lines.size(); ++i) {
-    const float alpha = std::clamp(lines[i][3], 0.f, 255.f);
-    for (int c = 0; c < 3; ++c) result.pixels[i][c] = static_cast<uint8_t>(std::clamp(lines[i][c], 0.f, alpha) + 0.5f);
+    const float alpha = std::clamp<float>(lines[i][3], 0.f, 255.f);
+    for (int c = 0; c < 3; ++c)
+      result.pixels[i][c] = static_cast<uint8_t>(std::clamp<float>(lines[i][c], 0.f, alpha) + 0.5f);
     result.pixels[i][3] = static_cast<uint8_t>(alpha + 0.5f);
   }
   return result;

@@ -4,20 +4,18 @@
 
 #include "engine/drawing/atlas.h"
 #include "engine/drawing/fonts.h"
+#include "engine/drawing/quads.h"
 
 namespace engine {
 namespace {
 
-constexpr int kPages = 4;
+// A page of the atlas takes 16 MB. A larger window has larger pictures, and so gets more of them.
+constexpr size_t kLeastPages = 2, kMostPages = 4;
+constexpr float kTargetPixelsAPage = 500'000;
+constexpr float kWorthACall = 6000;  // pixels, from which on a panel is filled without the texture
 
 enum class Kind : uint64_t { Picture, Letter, Panel };
 enum class Shade : uint64_t { Own, Silhouette, Grey };
-
-struct Vertex {
-  SDL_FPoint place;
-  SDL_Color color;
-  SDL_FPoint texture;
-};
 
 // The textures hold colours multiplied by alpha, so the tint is multiplied too; without alpha it only adds light.
 SDL_Color ToVertexColor(const Color& color, float glow = 0) {
@@ -45,6 +43,14 @@ Bitmap Greyed(Bitmap image) {
   return image;
 }
 
+// Of a border's side only the outer `pixels` show anything. Narrows it to these, in the mask and where it goes.
+void KeepOuter(float pixels, bool at_start, float& from, float& from_size, float& to, float& to_size) {
+  const float empty = std::max(0.f, 1 - pixels / from_size);
+  if (!at_start) from += empty * from_size, to += empty * to_size;
+  from_size *= 1 - empty;
+  to_size *= 1 - empty;
+}
+
 // A rounded square, whole or only its border, in white. Its middle is stretched over the panel.
 Bitmap DrawPanelMask(float radius, float border) {
   const int corner = static_cast<int>(std::ceil(std::max(radius, border))) + 1, size = 2 * corner;
@@ -69,55 +75,33 @@ Bitmap DrawPanelMask(float radius, float border) {
 struct Painter::Impl {
   SDL_Renderer* renderer;
   std::optional<Atlas> atlas;
-  std::vector<Vertex> vertices;
-  std::vector<int> indices;
-  SDL_Texture* texture = nullptr;
+  std::optional<Quads> quads;
   std::vector<Rect> clips;  // the last one holds
-  Rect drawn_clip;
-  int calls = 0, last_calls = 0;
-
-  void Submit() {
-    if (indices.empty()) return;
-    SDL_RenderGeometryRaw(renderer, texture, &vertices[0].place.x, sizeof(Vertex), &vertices[0].color, sizeof(Vertex),
-                          &vertices[0].texture.x, sizeof(Vertex), static_cast<int>(vertices.size()), indices.data(),
-                          static_cast<int>(indices.size()), sizeof(int));
-    vertices.clear();
-    indices.clear();
-    ++calls;
-  }
+  int last_calls = 0;
 
   // `from` is the part of the spot in its pixels, `to` where it goes before the matrix.
   void Quad(const Atlas::Spot& spot, const Rect& from, const Matrix& matrix, const Rect& to, SDL_Color top,
             SDL_Color bottom) {
-    const std::array<Vec2, 4> corners{matrix * Vec2{to.x, to.y}, matrix * Vec2{to.x + to.width, to.y},
-                                      matrix * Vec2{to.x + to.width, to.y + to.height},
-                                      matrix * Vec2{to.x, to.y + to.height}};
-    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
-    const auto [high, low] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-    const Rect& clip = clips.back();
-    if (right <= clip.x || low <= clip.y || left >= clip.x + clip.width || high >= clip.y + clip.height) return;
-    if (texture != spot.texture || drawn_clip != clip) {
-      Submit();
-      texture = spot.texture;
-      if (drawn_clip != clip) ApplyClip(clip);
-    }
     constexpr float kTexel = 1.f / Atlas::kPageSize;
-    const float u = (static_cast<float>(spot.x) + from.x) * kTexel, v = (static_cast<float>(spot.y) + from.y) * kTexel;
-    const float u_end = u + from.width * kTexel, v_end = v + from.height * kTexel;
-    const int first = static_cast<int>(vertices.size());
-    vertices.insert(vertices.end(), {{{corners[0].x, corners[0].y}, top, {u, v}},
-                                     {{corners[1].x, corners[1].y}, top, {u_end, v}},
-                                     {{corners[2].x, corners[2].y}, bottom, {u_end, v_end}},
-                                     {{corners[3].x, corners[3].y}, bottom, {u, v_end}}});
-    indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    const Rect part{(static_cast<float>(spot.x) + from.x) * kTexel, (static_cast<float>(spot.y) + from.y) * kTexel,
+                    from.width * kTexel, from.height * kTexel};
+    quads->Add({matrix, to, top, bottom, spot.texture, part}, clips.back());
   }
 
-  void ApplyClip(const Rect& clip) {
-    const int left = static_cast<int>(std::lround(clip.x)), top = static_cast<int>(std::lround(clip.y));
-    const SDL_Rect area{left, top, static_cast<int>(std::lround(clip.x + clip.width)) - left,
-                        static_cast<int>(std::lround(clip.y + clip.height)) - top};
-    SDL_RenderSetClipRect(renderer, &area);
-    drawn_clip = clip;
+  // The same without the picture's empty parts; its solid one hides what lies behind them.
+  void PictureQuad(const Atlas::Spot& spot, const Rect& from, const Matrix& matrix, const Rect& to, SDL_Color color) {
+    const auto placed = [&](const Rect& part) {
+      const Vec2 pixel{to.width / from.width, to.height / from.height};
+      return Rect{to.x + (part.x - from.x) * pixel.x, to.y + (part.y - from.y) * pixel.y, part.width * pixel.x,
+                  part.height * pixel.y};
+    };
+    if (const Rect solid = from.Intersect(spot.solid); color.a == 255 && solid.width > 0 && solid.height > 0) {
+      quads->Cover(matrix, placed(solid), clips.back());
+    }
+    for (const Rect& ink : spot.ink) {
+      const Rect part = from.Intersect(ink);
+      if (part.width > 0 && part.height > 0) Quad(spot, part, matrix, placed(part), color, color);
+    }
   }
 
   const Atlas::Spot& FindPicture(const Picture& picture, int width, Shade shade, Atlas::Wrap wrap) {
@@ -164,13 +148,26 @@ struct Painter::Impl {
     for (size_t i = 0; i < 4; ++i) {
       colors[i] = ToVertexColor(Lerp(top, bottom, std::clamp((ys[i] - to.y) / to.height, 0.f, 1.f)));
     }
+    const bool straight = matrix.b == 0 && matrix.c == 0;
+    const bool plain = border == 0 && straight && to.width * to.height * scale * scale >= kWorthACall;
     for (size_t y = 0; y < 3; ++y) {
       for (size_t x = 0; x < 3; ++x) {
-        if (border > 0 && x == 1 && y == 1) continue;
-        const Rect part{xs[x], ys[y], xs[x + 1] - xs[x], ys[y + 1] - ys[y]};
+        if (plain ? x == 1 || y == 1 : border > 0 && x == 1 && y == 1) continue;
+        Rect part{xs[x], ys[y], xs[x + 1] - xs[x], ys[y + 1] - ys[y]};
         if (part.width <= 0 || part.height <= 0) continue;
-        Quad(*spot, {us[x], vs[y], us[x + 1] - us[x], vs[y + 1] - vs[y]}, matrix, part, colors[y], colors[y + 1]);
+        Rect from{us[x], vs[y], us[x + 1] - us[x], vs[y + 1] - vs[y]};
+        if (border > 0 && y == 1) KeepOuter(border + 2, x == 0, from.x, from.width, part.x, part.width);
+        if (border > 0 && x == 1) KeepOuter(border + 2, y == 0, from.y, from.height, part.y, part.height);
+        Quad(*spot, from, matrix, part, colors[y], colors[y + 1]);
       }
+    }
+    if (!plain) return;
+    for (size_t y = 0; y < 3; ++y) {  // all but the corners
+      const float left = xs[y == 1 ? 0 : 1], right = xs[y == 1 ? 3 : 2];
+      const Rect part{left, ys[y], right - left, ys[y + 1] - ys[y]};
+      if (part.width <= 0 || part.height <= 0) continue;
+      if (colors[y].a == 255 && colors[y + 1].a == 255) quads->Cover(matrix, part, clips.back());
+      quads->Add({matrix, part, colors[y], colors[y + 1]}, clips.back());
     }
   }
 
@@ -206,7 +203,8 @@ Painter::Painter(SDL_Window* window) : impl_(std::make_unique<Impl>()) {
   SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengles2");
   impl_->renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
   if (!impl_->renderer) throw std::runtime_error(std::string("no way to draw: ") + SDL_GetError());
-  impl_->atlas.emplace(impl_->renderer, kPages, [this] { impl_->Submit(); });
+  impl_->quads.emplace(impl_->renderer);
+  impl_->atlas.emplace(impl_->renderer, kLeastPages, [this] { impl_->quads->Draw(); });
 }
 
 Painter::~Painter() {
@@ -223,18 +221,24 @@ Vec2 Painter::TargetSize() const {
 void Painter::Begin(Color clear) {
   const Vec2 size = TargetSize();
   impl_->clips.assign(1, {0, 0, size.x, size.y});
-  impl_->calls = 0;
+  impl_->quads->calls = 0;
+  impl_->atlas->AllowPages(std::min(static_cast<size_t>(size.x * size.y / kTargetPixelsAPage), kMostPages));
   impl_->atlas->NextFrame();
   SDL_RenderSetClipRect(impl_->renderer, nullptr);
   const SDL_Color color = ToVertexColor(clear);
   SDL_SetRenderDrawColor(impl_->renderer, color.r, color.g, color.b, 255);
   SDL_RenderClear(impl_->renderer);
-  impl_->ApplyClip(impl_->clips[0]);
 }
 
 void Painter::End() {
-  impl_->Submit();
-  impl_->last_calls = impl_->calls;
+  impl_->quads->Draw();
+  impl_->last_calls = impl_->quads->calls;
+  // Off screen nothing waits for a frame, and dozens would pile up in the driver, megabytes each. Reading a pixel does.
+  if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
+    constexpr SDL_Rect kCorner{0, 0, 1, 1};
+    uint32_t pixel;
+    SDL_RenderReadPixels(impl_->renderer, &kCorner, SDL_PIXELFORMAT_ABGR8888, &pixel, sizeof(pixel));
+  }
   SDL_RenderPresent(impl_->renderer);
 }
 
@@ -280,7 +284,7 @@ void Painter::Draw(const Picture& picture, const Matrix& matrix, Vec2 size, cons
         const Rect to{(left - start.x) * size.x / look.repeat.x - edge.x * pixel.x,
                       (top - start.y) * size.y / look.repeat.y - edge.y * pixel.y, from.width * pixel.x,
                       from.height * pixel.y};
-        impl_->Quad(spot, from, placed, to, color, color);
+        impl_->PictureQuad(spot, from, placed, to, color);
       }
     }
   };

@@ -1,6 +1,7 @@
 #include "engine/objects/app.h"
 
 #include <SDL.h>
+#include <malloc.h>
 
 #include <csignal>
 
@@ -37,6 +38,12 @@ void WatchTheDisplay() {
   });
 }
 
+void GiveBackMemory() {
+#ifdef __GLIBC__
+  malloc_trim(0);
+#endif
+}
+
 }  // namespace
 
 App::App(World& world, Options options) : world_(world), options_(std::move(options)) {
@@ -45,6 +52,7 @@ App::App(World& world, Options options) : world_(world), options_(std::move(opti
   }
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else the click that brings the window forward is dropped
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // none is used, and with one the software driver fills much slower
   int height = static_cast<int>(kScreen.y);
   SDL_Rect usable;
   // Off screen there is no display to fit into.
@@ -156,6 +164,8 @@ void App::Draw() {
   painter_->Begin({0, 0, 0, 1});
   DrawWorld(*painter_, world_.Kept(), world_.Scene(), world_.camera);
   painter_->End();
+  // A load and a scene's drawings need much memory for a moment, which the process would keep for ever.
+  if (std::exchange(scene_, world_.SceneName()) != world_.SceneName()) GiveBackMemory();
 }
 
 void App::Run() {

@@ -30,6 +30,7 @@ class App {
   Options options_;
   SDL_Window* window_ = nullptr;
   std::unique_ptr<Painter> painter_;
+  std::string scene_;  // that was drawn last
   bool paused_ = false, keyboard_ = false, back_let_go_ = false;
   bool stale_ = false;  // the window needs a new picture, however seldom it gets one
 };

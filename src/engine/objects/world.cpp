@@ -1,5 +1,6 @@
 #include "engine/objects/world.h"
 
+#include "engine/base/log.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/layout.h"
 
@@ -286,6 +287,7 @@ void World::ChangeScene() {
   scene_->visible_ = false;
   Guard([&] { BuildScene(scene_name_, *scene_); });
   scene_->ApplyVisibility();
+  Log("scene: " + scene_name_);
   SceneLoaded(scene_name_);
 }
 

@@ -309,7 +309,7 @@ struct GuildBattle_Info : PopUp_abstract {
     source.dress = [=, this](RankRow& row, const RankEntry& entry) {
       row.face->DestroyChildren();
       row.face->Show(is_other(entry));
-      Ui(*row.face, {}).Button("⚔️", {}, theme::kGold, {.padding = 4, .fill = true})->OnClick([this, entry] {
+      Ui(*row.face, {}).Button("⚔️", {}, theme::kDanger, {.padding = 4, .fill = true})->OnClick([this, entry] {
         ChallengeGuild({entry.player, entry.nickname, entry.rank});
       });
     };

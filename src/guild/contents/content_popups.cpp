@@ -1,6 +1,5 @@
 // The entries of the raid and the war, and the results of all three contents.
 #include "battle/stage/stage.h"
-#include "engine/motion/flourish.h"
 #include "guild/contents/guild_contents.h"
 #include "guild/contents/guild_ranking_view.h"
 #include "guild/screens/guild_widgets.h"
@@ -175,11 +174,14 @@ const Template kWar = Popup<GuildWar_Info>("길드점령전선택", [](Ui& ui, G
 struct GuildResult : ModeResult {
   using ModeResult::ModeResult;
   Part<Text> Success_Text, ScoreText;
-  Part<Object> lines;
+  Part<Object> head, lines;
+  const ModeLook* look = nullptr;
   Part<RewardRow> rewards;
   std::function<void()> claim;
 
-  void Set_Init(const GuildOutcome& outcome) {
+  void Set_Init(const GuildOutcome& outcome, bool won = true) {
+    Ui top(*head, object().name);
+    ResultHead(top, *look, "제목", look->picture, outcome.saved && won);
     Ui ui(*lines, object().name);
     Success_Text->Set(ui.Find(outcome.saved ? "저장성공" : "저장실패"));
     Success_Text->SetColor(outcome.saved ? theme::kGreen : theme::kRed);
@@ -198,11 +200,11 @@ struct GuildResult : ModeResult {
     Set_Init({.saved = true,
               .score = int64_t{cover_stones} + bonus,
               .goods = {{Reword::커버스톤, cover_stones}},
-              .lines = {{"🏆", "격차보너스", bonus}}});
+              .lines = {{"🏆", "격차보너스", bonus}}},
+             won);
     Success_Text->Set(Texts::Get().Find(object().name, won ? "승리" : "패배"));
     Success_Text->SetColor(won ? theme::kYellow : theme::kRed);
     claim = [cover_stones] { ClaimGuildBattle(cover_stones); };
-    if (won) After(0.3, [this] { Confetti(Success_Text->object()); });
   }
 
   void TimeIsUp() override {
@@ -220,9 +222,8 @@ template <int seconds>
 Template Result(const char* name, const HubTile& content) {
   const auto fill = [&content](Ui& ui, GuildResult& popup) {
     const bool war = &content == &kGuildWar;
-    const ModeLook& look =
-        war ? LookOf(static_cast<길드점령지역>(*Game().challengeStage->Guild_Region)) : content.row.look;
-    ResultHead(ui, look, "제목", look.picture, &content != &kGuildBattle);
+    popup.look = war ? &LookOf(static_cast<길드점령지역>(*Game().challengeStage->Guild_Region)) : &content.row.look;
+    popup.head = ui.Column({}, nullptr);
     ui.Column({.gap = 4}, [&] {
       popup.Success_Text = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center));
       popup.ScoreText = ui.Text("점수", theme::kTitle);

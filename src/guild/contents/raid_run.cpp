@@ -45,7 +45,7 @@ struct GuildRade_Monster : ModeBoss {
   void Created() override {
     object().position.x += 0.3f;
     Wear({.picture = kGuildRaid.row.look.picture, .size = 1.85f});
-    damage_spawn_ = {-0.4f, 2.6f};  // before his chest: above his head they would stand in the clock
+    damage_spawn_ = {-0.4f, 3.2f};  // higher they would stand in the clock, lower the mercenary's in the hero's bar
   }
   void Started() override {
     Join({.Damage = World::Get().Find<PlayerAnimation>()->MaxHealth / DamageRate});

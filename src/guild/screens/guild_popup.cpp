@@ -2,7 +2,6 @@
 #include "goods/popup_head.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_pages.h"
-#include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/popup.h"
@@ -21,12 +20,9 @@ struct My_Guild : PopUp_abstract {
   Part<Text> GuildName_Text, GuildLevel_Text, GuildMasterName_Text, GuildCount_Text, GuildTotalPoint_Text;
   Part<Slider> Point_Slider;
   Part<Button> Option_Setting_Btn;
-  bool filled = false;
 
   void Started() override {
     PopUp_abstract::Started();
-    if (filled) return;
-    View(*LoadingBar);
     Guild_BuffCheck([self = Ref(this)](GuildLoad load) {
       if (!self) return;
       if (load != GuildLoad::Failed) return self->Follow();
@@ -59,7 +55,6 @@ struct My_Guild : PopUp_abstract {
   }
 
   void Show(const LoadedGuild& guild, const LoadedMembers& members) {
-    filled = true;
     View(*own_view);
     const int64_t exp = guild->Goods(backend::guild::kExp), end = CurrentLevel_MaxPoint(guild->Level);
     crest->Set(CrestOf(guild->guildName));
@@ -156,25 +151,19 @@ struct InfoPage : GuildPage {
   }
 };
 
-const Template kWindow = Popup<My_Guild>(
-    "길드",
-    [](Ui& ui, My_Guild& popup) {
-      Head(ui, {.title = "제목", .about = "설명", .picture = "🚩", .color = kGuildColor});
-      ui.Free({.height = 1060}, [&] {
-        popup.LoadingBar = EmptyNote(ui, "⏳", "불러오는중");
-        popup.Guild_Not_Info =
-            ui.Column(kGuildPage, [&] { Pages(ui, {{"길드찾기", FindPage}, {"길드만들기", CreatePage}}); });
-        popup.own_view = ui.Column(kGuildPage, [&] {
-          Banner(ui, popup);
-          Pages(ui, {{"로비", LobbyPage}, {"정보", InfoPage::Make}, {"길드원", MembersPage}, {"상점", ShopPage}});
-        });
-        popup.View(*popup.LoadingBar);
-      });
-    },
-    [](My_Guild& popup) {
-      if (!OwnGuild() && Game().playerInfo->swordsmanship_Level >= kGuildFromLevel)
-        popup.Show(ExampleGuild(), ExampleMembers());
+const Template kWindow = Popup<My_Guild>("길드", [](Ui& ui, My_Guild& popup) {
+  Head(ui, {.title = "제목", .about = "설명", .picture = "🚩", .color = kGuildColor});
+  ui.Free({.height = 1060}, [&] {
+    popup.LoadingBar = EmptyNote(ui, "⏳", "불러오는중");
+    popup.Guild_Not_Info =
+        ui.Column(kGuildPage, [&] { Pages(ui, {{"길드찾기", FindPage}, {"길드만들기", CreatePage}}); });
+    popup.own_view = ui.Column(kGuildPage, [&] {
+      Banner(ui, popup);
+      Pages(ui, {{"로비", LobbyPage}, {"정보", InfoPage::Make}, {"길드원", MembersPage}, {"상점", ShopPage}});
     });
+    popup.View(*popup.LoadingBar);
+  });
+});
 
 // --- The notice, which greets a member once a run ---
 

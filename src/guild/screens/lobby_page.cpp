@@ -133,18 +133,26 @@ struct Guild_Online_Mission : GuildPage {
     Guild_Character_Creation_Location->DestroyChildren();
     Ui ui(*Guild_Character_Creation_Location, {});
     const std::vector<Pick>& picks = Picks(guild);
+    std::array<float, Maximum_Characters_Count> starts{-0.9f, -0.3f, 0.3f, 0.9f};  // nobody begins behind another
+    Walker::Looks().Shuffle(starts);
     for (float depth = static_cast<float>(picks.size()); const Pick& pick : picks) {
       const std::string& player = pick.Guild_Member_Info_InDate;
       const auto member = std::ranges::find(guild.Guild_Member_Infos, player, &Guild_Member_Info::InDate);
       if (member == guild.Guild_Member_Infos.end()) continue;
       const bool own = player == guild.Own().InDate;
       const GuildMemberData* data = members.OfPlayer(player);
-      const Box place{
-          .flow = Flow::Column, .across = Across::Center, .anchor = {0.5f, 1}, .offset = {0, 10 - 18 * depth--}};
+      // Each stands a step before the last, and no two names are at one height.
+      constexpr float kStep = 18, kPlateHeight = 30;
+      --depth;
+      const Box place{.flow = Flow::Column,
+                      .gap = (kPlateHeight - kStep) * depth,
+                      .across = Across::Center,
+                      .anchor = {0.5f, 1},
+                      .offset = {0, -8 - kStep * depth}};
       ui.Part<Guild_Character>(place, [&](Guild_Character& character) {
         constexpr PanelLook kPlate{
             .top = theme::kInk.WithAlpha(0.7f), .bottom = theme::kInk.WithAlpha(0.7f), .radius = 15};
-        ui.Panel(kPlate, {.width = 150, .height = 30, .flow = Flow::Row, .gap = 2, .padding = {8, 0}}, [&] {
+        ui.Panel(kPlate, {.width = 150, .height = kPlateHeight, .flow = Flow::Row, .gap = 2, .padding = {8, 0}}, [&] {
           if (PictureOf(member->Job_Title)) ui.Image(PictureOf(member->Job_Title), {.width = 22, .height = 22});
           const TextLook look =
               theme::Colored(theme::Aligned(theme::kOutside, Align::Center), own ? theme::kGreen : theme::kWhite);
@@ -153,7 +161,7 @@ struct Guild_Online_Mission : GuildPage {
         character.figure = FigureOfPlayer(ui, 150);
         character.figure->rig->Get_Costume(own ? OwnCostume() : data ? data->CostumeData : Current_Costume());
         character.figure->rig->Put_In_Hand({});
-        character.object().position.x = Walker::Looks().Range(-1.f, 1.f) * Guild_Character::Max_X_Axis_Of_Movement;
+        character.object().position.x = starts.at(static_cast<size_t>(depth)) * Guild_Character::Max_X_Axis_Of_Movement;
       });
     }
   }

@@ -15,13 +15,26 @@ namespace {
 
 // --- What an officer can do about a member ---
 
+// Only for the buttons' looks: the service decides.
+bool IsAllowed(MemberAction action, GuildPositionType officer, GuildPositionType member) {
+  using enum GuildPositionType;
+  if (action == MemberAction::길드원추방) return officer < member;
+  if (officer != Master) return false;
+  return action == MemberAction::길드장위임 || (action == MemberAction::부길드장해제) == (member == ViceMaster);
+}
+
 struct GuildMemberSetting : PopUp_abstract {
   Part<PlayerFace> face;
   Part<Text> NickName, Contribute_text;
+  std::map<MemberAction, Button*> buttons;
   Guild_Member_Info member;
   Ref<PopUp_abstract> my_Guild;
 
-  void Init(const Guild_Member_Info& chosen, const Current_Costume& costume, PopUp_abstract* window) {
+  void Init(GuildPositionType officer, const Guild_Member_Info& chosen, const Current_Costume& costume,
+            PopUp_abstract* window) {
+    for (const auto& [action, button] : buttons) {
+      if (!IsAllowed(action, officer, chosen.Job_Title)) button->SetLook(theme::kGrey);
+    }
     member = chosen;
     my_Guild = window;
     face->Show(costume);
@@ -62,12 +75,15 @@ const Template kSetting = Popup<GuildMemberSetting>(
       ui.Grid(2, {.gap = 12}, [&] {
         using enum MemberAction;
         for (const MemberAction action : {부길드장지정, 부길드장해제, 길드장위임, 길드원추방}) {
-          ui.Button(EnumName(action), action == 길드원추방 ? theme::kDanger : theme::kBlue, {.height = 72})
-              ->OnClick([&popup, action] { popup.Open_FinalPanel(action); });
+          Button*& button = popup.buttons[action];
+          button = ui.Button(EnumName(action), action == 길드원추방 ? theme::kDanger : theme::kBlue, {.height = 72});
+          button->OnClick([&popup, action] { popup.Open_FinalPanel(action); });
         }
       });
     },
-    [](GuildMemberSetting& popup) { popup.Init(ExampleGuild()->Guild_Member_Infos.at(2), {}, nullptr); });
+    [](GuildMemberSetting& popup) {
+      popup.Init(GuildPositionType::Master, ExampleGuild()->Guild_Member_Infos.at(2), {}, nullptr);
+    });
 
 // --- The lists ---
 
@@ -104,8 +120,9 @@ struct GuildMeberItem : Component {
       points[i++]->Set(Publiclibrary::Change_Unit(share.total));
     }
     UserSetting->object().Show(guild.IsOfficer() && !own);
-    UserSetting->OnClick([this, member, costume] {
-      PopupManager::Open<GuildMemberSetting>("길드멤버설정").Init(member, costume, object().GetAbove<PopUp_abstract>());
+    UserSetting->OnClick([this, officer = guild.Own().Job_Title, member, costume] {
+      PopupManager::Open<GuildMemberSetting>("길드멤버설정")
+          .Init(officer, member, costume, object().GetAbove<PopUp_abstract>());
     });
   }
 

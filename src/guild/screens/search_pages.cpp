@@ -32,18 +32,22 @@ struct GuildList_Item : Component {
     ui.Set({.flow = Flow::Row, .gap = 12, .padding = {12, 6}});
     ui.Here().Add<Panel>(theme::kCard);
     row.crest = ui.Image({}, {.width = 72, .height = 80});
-    ui.Column({.grow = 1, .gap = 4}, [&] {
-      row.name = PlainText(ui, theme::Sized(theme::kHeading, 26));
-      ui.Row({.gap = 6}, [&] {
-        ui.Image(PictureOf(GuildPositionType::Master), {.width = 26, .height = 26});
-        row.master = PlainText(ui, theme::kNote, {.grow = 1});
-        row.members = ui.Text({}, theme::kLevel);
+    ui.Column({.grow = 1, .gap = 2}, [&] {
+      row.name = PlainText(ui, theme::Sized(theme::kHeading, 26));  // the whole width, which the longest name needs
+      ui.Row({.gap = 12}, [&] {
+        ui.Column({.grow = 1, .gap = 4}, [&] {
+          ui.Row({.gap = 6}, [&] {
+            ui.Image(PictureOf(GuildPositionType::Master), {.width = 26, .height = 26});
+            row.master = PlainText(ui, theme::kNote, {.grow = 1});
+            row.members = ui.Text({}, theme::kLevel);
+          });
+          row.introduction = PlainText(ui, theme::Sized(theme::kBody, 22));
+        });
+        ui.Column({.width = 140, .gap = 4}, [&] {
+          row.immediateRegistration_Text = ui.Text({}, theme::kSmall);
+          row.Join_Btn = ui.Button("가입", theme::kGold, {.height = 56});
+        });
       });
-      row.introduction = PlainText(ui, theme::Sized(theme::kBody, 22));
-    });
-    ui.Column({.width = 140, .gap = 4}, [&] {
-      row.immediateRegistration_Text = ui.Text({}, theme::kSmall);
-      row.Join_Btn = ui.Button("가입", theme::kGold, {.height = 56});
     });
   }
 };
@@ -113,7 +117,7 @@ Object* FindPage(Ui& ui) {
     });
     page.WhileAlive(page.Search_Enter->Confirmed, [&page](const std::string&) { page.SearchByName(); });
     ui.Panel(theme::kWell, {.height = 0, .grow = 1, .padding = 8}, [&] {
-      page.Item_List = ui.List<GuildList_Item>(124, {.fill = true}, GuildList_Item::Make);
+      page.Item_List = ui.List<GuildList_Item>(140, {.fill = true}, GuildList_Item::Make);
       page.nothing = EmptyNote(ui, "🏕️", "길드없음");
     });
     ui.Button("🎲", "추천길드", theme::kBlue, {.height = 68})->OnClick([&page] { page.FindGuild_Func(); });

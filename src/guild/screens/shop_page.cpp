@@ -22,6 +22,13 @@ Picture PictureOf(const Guild_Item_Abstract& item) {
 }
 std::string NameOf(const Guild_Item_Abstract& item) { return GuildText(item.name, item.amount, item.tickets); }
 
+std::string PriceOf(const Guild_Item_Abstract& item) {
+  const auto counted = std::ranges::find(kCounted, item.pays, [](const auto& goods) { return goods.first; });
+  return Format("{0} X {1:N0}",
+                item.pays ? GuildText(counted->second) : GameManager::EnumToString(Reword::길드개인코인),
+                item.Price(*OwnGuild()));
+}
+
 struct Guild_Store : GuildPage {
   std::vector<Text*> counts;
   std::vector<Button*> Buy_buttons;
@@ -40,7 +47,7 @@ struct Guild_Store : GuildPage {
 
   static void Open_GuildItem_Buy_Panel(const Guild_Item_Abstract& item, Ref<Object> row) {
     ConfirmBox{.title = NameOf(item),
-               .text = GuildText("구매확인"),
+               .text = GuildText("구매확인") + "\n" + InColor(PriceOf(item), theme::kYellow),
                .picture = PictureOf(item),
                .yes =
                    [&item, row] {

@@ -52,7 +52,7 @@ std::array<Corner, 2> FaceToFace(Ui& ui, std::string_view caption) {
     ui.Panel(TintedCard(color), box, [&] {
       ui.Free({.height = 210}, [&] {
         corner.figure = FigureOfPlayer(ui, 210);
-        corner.unknown = &ui.Image("❓", {.width = 110, .height = 110})->object();
+        corner.unknown = &ui.Image("❔", {.width = 110, .height = 110})->object();
       });
       corner.name = ui.Text({}, theme::kHeading);
       corner.name->plain = true;

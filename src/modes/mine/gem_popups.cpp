@@ -293,7 +293,7 @@ struct GemTray : Component {
     const GemGroup& group = GemGroup::Of(number);
     const int collected = CollectedGems(number);
     tray->look = TintedCard(ColorOf(number).bright);
-    raises->Set(Word(group.raises));
+    raises->Set(ColorName(number) + " · " + Word(group.raises));
     value->Set(ValueText(number, group.Value(collected)));
     synergy->Set(Word("시너지", Word(group.bonus_raises), group.bonus));
     synergy->SetColor(collected == kGemLevels ? theme::kGreen : theme::kSoft);
@@ -329,7 +329,10 @@ struct Mine_Panel_Info : PopUp_abstract {
 
   void Created() override {
     WhileShown(보석정보갱신, [this] { ShowTier(); });
-    WhileShown(tiers->Changed, [this](int) { ShowTier(); });
+    WhileShown(tiers->Changed, [this](int) {
+      ShowTier();
+      trays->ScrollToRow(0);
+    });
     All_Synthesis_Btn->OnClick(All_SynthesisButton);
   }
 

@@ -12,7 +12,8 @@ static const DotRule kDot(
 MineState::Mine_Mineral::Mine_Mineral() : EndTime(DataManager::Now()) {}
 
 void MineState::FloorChanged() {
-  Game().quest->NewQuestInfo_QuestMainEvent(1, 6);
+  constexpr int kFloorQuests = 1, kMine = 6;  // as the quest line numbers them
+  Game().quest->NewQuestInfo_QuestMainEvent(kFloorQuests, kMine);
   if (DataManager::IsComplete()) DataManager::instance->Server_Save(TableList::MineRenewal);
 }
 

@@ -48,7 +48,10 @@ int Reward_Calc(int BaseCount, int Level, int Proceed_Hour) {
   return at_once * full / 100 + Proceed_Hour * ((100 - at_once) * full / 100 / Maximum_Proceed_Hour);
 }
 
-int FloorBonusPercent() { return std::clamp((Mine().Mine_Floor - 500) / 50, 0, 30); }
+int FloorBonusPercent() {
+  constexpr int kFromFloor = 500, kFloorsAPercent = 50, kMost = 30;
+  return std::clamp((Mine().Mine_Floor - kFromFloor) / kFloorsAPercent, 0, kMost);
+}
 
 void Raise(std::initializer_list<AchievementType> achievements) {
   for (const AchievementType type : achievements) {

@@ -22,23 +22,36 @@ constexpr Color kEarth = Color::Hex(0xe0a868);
 MineState& Mine() { return Game().Of<MineState>(); }
 constexpr TextsOf Word{LocalTableType::광산};
 
-// A slot: a shaft in which a pick is at work.
+// Empty once the mine is deep enough for that slot.
+std::string LockCondition(int index) {
+  return Mine().Mine_Floor >= FloorOfSlot(index) ? "" : Word("광산개방조건", FloorOfSlot(index));
+}
+
+// A slot: a shaft that is boarded up, stands idle, or has a pick at work.
 struct Mine_Mienral {
   Button* Select_Mine;
   Text *MineralType_Text, *광물캐기개수, *Receive;
-  Image *광물캐기이미지, *pick;
+  Image *mouth, *광물캐기이미지, *pick;
   std::array<Panel*, MineState::kMiningLevels> RedevelopmentLevels;
   TimeLeft* 광물캐기남은시간;
   Slider* progress;
-  LockCover* LockPopup;
+  Object* work;  // yield, level and time
 
+  void ShowLock(const std::string& condition) const {
+    const bool locked = !condition.empty();
+    Select_Mine->SetLook({locked ? theme::kLockedCard : TintedCard(kEarth), theme::kSmall});
+    mouth->Set(locked ? "mine/shaft_boarded" : "mine/shaft");
+    work->Show(!locked);
+    progress->object().alpha = locked ? 0 : 1;
+    if (!locked) return;
+    MineralType_Text->Set(Word("막힌갱도"));
+    광물캐기이미지->Set("🔒");
+    Receive->Set(condition);
+  }
   void SetData(int index) const {
     const MineState::Mine_Mineral& slot = Mine().Mine_Mineral_List.at(index);
     const bool running = slot.Is_Proceed, done = IsProgressTimeout(slot);
     const _Reword_Item yield = MinedSoFar(slot);
-    const bool open = Mine().Mine_Floor >= FloorOfSlot(index);
-    LockPopup->Set(open ? "" : Word("광산개방조건", FloorOfSlot(index)));
-    for (Text* text : {MineralType_Text, Receive}) text->object().Show(open);
     MineralType_Text->Set(running ? GameManager::EnumToString(yield.reword) : Word("광물캐기_진행없음"));
     광물캐기이미지->Set(running ? GameManager::Reword_EnumToImg(yield.reword) : Picture());
     광물캐기개수->Set(running ? "x " + Publiclibrary::Change_Unit(yield.Count) : "");
@@ -52,22 +65,23 @@ struct Mine_Mienral {
     Receive->Set(Word(done ? "광물캐기_전" : running ? "광물캐기_후" : "채굴하기"));
     Receive->SetColor(done ? theme::kGreen : running ? theme::kRed : theme::kYellow);
     Shine(Select_Mine->object(), done);
+    ShowLock(LockCondition(index));
   }
 };
 
 void AddShaft(Ui& ui, Mine_Mienral& shaft) {
   const Box box{.height = 268, .flow = Flow::Column, .gap = 6, .padding = 12};
-  shaft.Select_Mine = ui.Button({TintedCard(kEarth), theme::kBody}, box, [&] {
+  shaft.Select_Mine = ui.Button({TintedCard(kEarth), theme::kSmall}, box, [&] {
     shaft.MineralType_Text = ui.Text({}, theme::kSmall);
-    ui.Row({.height = 136, .gap = 8}, [&] {
+    ui.Row({.height = 136, .gap = 8, .along = Align::Center}, [&] {
       ui.Free({.width = 136, .height = 136}, [&] {
-        ui.Image("mine/shaft", {.width = 136, .height = 136});
+        shaft.mouth = ui.Image({}, {.width = 136, .height = 136});
         shaft.광물캐기이미지 = ui.Image({}, {.width = 60, .height = 60, .offset = {-4, 26}});
         shaft.pick = ui.Image("⛏️", {.width = 54, .height = 54, .offset = {32, 4}});
         shaft.pick->object().rotation = 25;
         Tween::TurnTo(shaft.pick->object(), -35, 0.4f, Ease::In).Loop(-1, true).RealTime().Play();
       });
-      ui.Column({.grow = 1, .gap = 12}, [&] {
+      shaft.work = ui.Column({.grow = 1, .gap = 12}, [&] {
         shaft.광물캐기개수 = ui.Text({}, theme::Colored(theme::kSmall, theme::kYellow));
         ui.Row({.gap = 3}, [&] {
           for (Panel*& mark : shaft.RedevelopmentLevels) {
@@ -80,7 +94,6 @@ void AddShaft(Ui& ui, Mine_Mienral& shaft) {
     });
     shaft.progress = ui.Bar(kEarth, {.height = 14});
     shaft.Receive = ui.Text({}, theme::kButtonText);
-    shaft.LockPopup = CoverWithLock(ui);
   });
 }
 
@@ -137,6 +150,7 @@ struct Mine_Mineral_Info : PopUp_abstract {
 
   void TapSlot(int index) {
     const MineState::Mine_Mineral& slot = Mine().Mine_Mineral_List.at(index);
+    if (const std::string lock = LockCondition(index); !lock.empty()) return Publiclibrary::NoticePoPUP(lock);
     if (!slot.Is_Proceed) return StartMining_PopupOn(index);
     const _Reword_Item yield = MinedSoFar(slot);
     if (IsProgressTimeout(slot)) {

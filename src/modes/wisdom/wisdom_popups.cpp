@@ -184,7 +184,6 @@ struct Select_Cards_Panel : CardChoice {
 const Template kCards = Popup<Select_Cards_Panel>(
     kCardPopup,
     [](Ui& window, Select_Cards_Panel& popup) {
-      window.Here().Get<Panel>()->look = theme::kClear;
       Ui ui(window.Here(), kRunTexts);
       ui.Text("카드선택", theme::Sized(theme::kTitle, 42));
       ui.Text("카드안내", theme::kCentered);
@@ -194,7 +193,8 @@ const Template kCards = Popup<Select_Cards_Panel>(
     [](Select_Cards_Panel& popup) {
       popup.Open_Panel({Hero_Card_Type::파멸, Hero_Card_Type::공간왜곡, Hero_Card_Type::축복});
     },
-    {.width = 700, .flow = Flow::Column, .gap = 18, .padding = 8});
+    // High up, so that the hero's stats can be read below it.
+    {.width = 708, .flow = Flow::Column, .gap = 14, .padding = {12, 20}, .anchor = {0.5f, 0}, .offset = {0, 170}});
 
 // --- The result ---
 

@@ -90,7 +90,7 @@ void BandList::Show(std::vector<RewardBand> bands) {
     const bool open_ended = band.last_rank == std::numeric_limits<int>::max();
     const Medal* medal = MedalOf(first);
     row.card->look = medal ? TintedCard(medal->color) : theme::kCard;
-    row.medal->Set(medal ? medal->picture : "🎖️");
+    row.medal->Set(band.emblem ? band.emblem : Picture(medal ? medal->picture : "🎖️"));
     row.ranks->Set(PartText(open_ended                ? "순위이하"
                             : first == band.last_rank ? "순위"
                                                       : "순위범위",

@@ -10,6 +10,7 @@ using namespace engine;
 namespace {
 
 constexpr size_t kMostDigits = 2000;
+constexpr int kTooLarge = 413;
 
 // A costume whose every number is what `choose(parts, number)` makes of it.
 template <typename F>
@@ -35,18 +36,38 @@ backend::Request Reading(const std::string& player, const std::vector<TableList>
   return backend::ReadPlayer(player, names);
 }
 
+// A few players who fill their rows to the limit are too much for one request, and must not hide the others.
+void ReadInHalves(const std::vector<std::string>& players, const std::vector<TableList>& tables,
+                  const std::function<void(const std::vector<PlayerRows>&)>& then) {
+  const auto middle = players.begin() + std::ssize(players) / 2;
+  const std::vector<std::string> rest(middle, players.end());
+  PlayerRows::ReadAll({players.begin(), middle}, tables, [=](const std::vector<PlayerRows>& first) {
+    PlayerRows::ReadAll(rest, tables, [=](std::vector<PlayerRows> all) {
+      all.insert(all.begin(), first.begin(), first.end());
+      if (const auto failed = std::ranges::find_if(all, &PlayerRows::Failed); failed != all.end()) {
+        std::ranges::fill(all, PlayerRows(*failed));
+      }
+      then(all);
+    });
+  });
+}
+
 }  // namespace
 
-Current_Costume OwnCostume() {
-  return EachPart({}, [](const Costume::Parts& parts, int) { return parts.Num.Get(); });
-}
+Current_Costume OwnCostume() { return Game().costume->Worn(); }
 
 Current_Costume Wearable(Current_Costume costume) {
   return EachPart(costume, [](const Costume::Parts& parts, int worn) { return std::clamp(worn, 0, Count(parts) - 1); });
 }
 
 Current_Costume RandomCostume() {
-  return EachPart({}, [](const Costume::Parts& parts, int) { return Walker::Looks().Range(0, Count(parts)); });
+  Current_Costume costume =
+      EachPart({}, [](const Costume::Parts& parts, int) { return Walker::Looks().Range(0, Count(parts)); });
+  // Sword and chat window are the player's own: a sword tells how far its bearer has come.
+  const Current_Costume own = OwnCostume();
+  costume.Weapon_Num = own.Weapon_Num;
+  costume.Chat_Window_Num = own.Chat_Window_Num;
+  return costume;
 }
 
 PlayerRows PlayerRows::From(const Json* body, const std::vector<TableList>& tables) {
@@ -69,9 +90,10 @@ void PlayerRows::ReadAll(const std::vector<std::string>& players, std::vector<Ta
                          std::function<void(const std::vector<PlayerRows>&)> then) {
   std::vector<backend::Request> reads;
   for (const std::string& player : players) reads.push_back(Reading(player, tables));
-  const auto take = [=, count = players.size()](const backend::Answer& answer) {
+  const auto take = [=](const backend::Answer& answer) {
+    if (answer.status == kTooLarge && players.size() > 1) return ReadInHalves(players, tables, then);
     std::vector<PlayerRows> all;
-    for (size_t i = 0; i < count; ++i) {
+    for (size_t i = 0; i < players.size(); ++i) {
       all.push_back(From(answer.Success() ? &answer.body.at("Responses").at(i) : nullptr, tables));
     }
     then(all);

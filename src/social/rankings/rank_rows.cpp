@@ -38,8 +38,8 @@ std::string ClearTime(Entry entry) {
 
 void OpenHisProfile(Entry entry) { OpenRankProfile(entry.nickname, entry.player); }
 
-// The arena has tiers, whose emblem stands before the name.
-void Tier(RankRow& row, Entry entry) {
+// The arena has tiers; below the last there is no emblem.
+const char* EmblemOf(int rank) {
   struct Band {
     int last_rank;
     const char* emblem;
@@ -50,13 +50,18 @@ void Tier(RankRow& row, Entry entry) {
                                  {250, "goods/coin?FFC83C,FFE9A0"},
                                  {500, "goods/coin?E4ECF8,B9C8E2"},
                                  {1000, "goods/coin?C9834A,E8B488"}};
-  const auto tier = std::ranges::lower_bound(kTiers, entry.rank, {}, &Band::last_rank);
-  const bool has_tier = entry.rank > 0 && tier != std::end(kTiers);
+  const auto tier = std::ranges::lower_bound(kTiers, rank, {}, &Band::last_rank);
+  return rank > 0 && tier != std::end(kTiers) ? tier->emblem : nullptr;
+}
+constexpr const char* kNoEmblem = "❔";
+
+void Tier(RankRow& row, Entry entry) {
+  const char* tier = EmblemOf(entry.rank);
   Image* emblem = row.face->GetBelow<Image>(true);
   if (!emblem) emblem = Ui(*row.face, {}).Image({}, {.width = 52, .height = 52});
-  emblem->Set(has_tier ? tier->emblem : "❔");
+  emblem->Set(tier ? tier : kNoEmblem);
   row.face->Show();
-  if (!has_tier) row.rank->Set("-");
+  if (!tier) row.rank->Set("-");
 }
 
 void UnrankAtTheEnd(RankRow& row, Entry entry) {
@@ -104,5 +109,11 @@ RankingList::Source SourceOf(RankItem item) {
 RankingList::Source RankSource(RankItem item, std::string ranking) {
   RankingList::Source source = SourceOf(item);
   source.id = std::move(ranking);
+  if (item == RankItem::PVERankItem) {
+    for (RewardBand& band : source.bands.emplace(BandsOfRanking(source.id))) {
+      const char* tier = EmblemOf(band.last_rank);
+      band.emblem = tier ? tier : kNoEmblem;
+    }
+  }
   return source;
 }

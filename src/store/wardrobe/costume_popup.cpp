@@ -144,7 +144,8 @@ struct Costume_Abstract : Component {
       case State::Owned:
         return {theme::kBright, Words("착용여부_1")};
       case State::ForSale:
-        return {theme::kGold, "💎 " + Publiclibrary::IntToString(part.Price())};
+        return {Publiclibrary::재화구매가능확인(Reword::스피넬, part.Price()) ? theme::kGold : theme::kTooDear,
+                "💎 " + Publiclibrary::IntToString(part.Price())};
       case State::NeedsWeapon: {
         const int tier = part.WeaponTier().value();
         const Weapon& weapon = *Game().weapon;

@@ -69,6 +69,44 @@ TEST_F(PainterTest, AFrameIsSavedAsItWasDrawn) {
   EXPECT_EQ(red << 16 | green << 8 | blue, 0xff8000);
 }
 
+// What a large panel hides is left out, and the rest is cut into pieces.
+TEST_F(PainterTest, WhatIsLeftOutBehindAPanelIsNotMissed) {
+  const auto scene = [](Painter& painter) {
+    painter.Draw(PanelLook{.top = Color::Hex(0xff2000), .bottom = Color::Hex(0x0020ff)}, {}, {kSize, kSize});
+    painter.Draw("🌻", Matrix::Move({-30, -20}), {160, 160}, {.mirror = true});
+  };
+  Frame(scene);
+  const auto alone = pixels_;
+  const Rect clip{0, 0, 70, kSize};
+  for (const float alpha : {1.f, 0.5f}) {
+    Frame([&](Painter& painter) {
+      scene(painter);
+      painter.PushClip(clip);
+      painter.Draw(kWhite, Matrix::Move({8, 8}), {84, 84}, {0, 0, 0, alpha});
+      painter.PopClip();
+    });
+    for (int y = 0; y < kSize; ++y) {
+      for (int x = 0; x < kSize; ++x) {
+        const bool covered = clip.Intersect({8, 8, 84, 84}).Contains({static_cast<float>(x), static_cast<float>(y)});
+        for (int c = 0; c < 3; ++c) {
+          ASSERT_NEAR(pixels_[y][x][c], alone[y][x][c] * (covered ? 1 - alpha : 1), 3) << x << ", " << y;
+        }
+      }
+    }
+  }
+}
+
+TEST_F(PainterTest, ALargePictureLosesNothingWithItsEmptyParts) {
+  constexpr int kLarge = 256, kLeft = 20, kTop = 120;
+  const Picture moon("🌙");
+  Frame([&](Painter& painter) { painter.Draw(moon, Matrix::Move({-kLeft, -kTop}), {kLarge, kLarge}); });
+  const Bitmap whole = moon.Draw(kLarge);
+  for (int y = 0; y < kSize; ++y) {
+    for (int x = 0; x < kSize; ++x)
+      ASSERT_NEAR(pixels_[y][x][0], whole.At(kLeft + x, kTop + y)[0], 3) << x << ", " << y;
+  }
+}
+
 TEST_F(PainterTest, PanelsCoverTheirAreaWithinNestedClips) {
   Frame([](Painter& painter) {
     painter.PushClip({10, 10, 50, 50});

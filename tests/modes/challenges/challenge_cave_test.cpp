@@ -1,3 +1,4 @@
+#include "growth/abilities/ability_rolls.h"
 #include "modes/challenges/ladder_fixture.h"
 #include "modes/mine/mine_state.h"
 #include "player/stats/calculate_manager.h"
@@ -58,6 +59,7 @@ TEST_F(MineRunTest, TheLastFloorPaysAndLeadsNowhere) {
   const BigInteger crystals = Held(Reword::크리스탈);
   Win(kMineRun);
   EXPECT_EQ(Held(Reword::크리스탈), crystals + 50 * last - 10'000);
+  EXPECT_TRUE(ShowsPart("자동으로 이동합니다")) << "no next fight is promised";
   Tap("다음 층 도전");
   EXPECT_TRUE(Told(InfoType::보스최고층도달));
   WaitUntil([&] { return game.IsChangingScene(); });
@@ -68,6 +70,19 @@ TEST_F(MineRunTest, TheLastFloorPaysAndLeadsNowhere) {
   Tap("도전하기");
   EXPECT_TRUE(Told(InfoType::보스최고층도달));
   EXPECT_FALSE(game.IsChangingScene());
+}
+
+TEST_F(MineRunTest, AnAbilityThatWeakensHimThereAsksBeforeHeEnters) {
+  StartInMainScene(PlayerKind::Late);
+  ASSERT_TRUE(ApplyPreset(2));  // its last line lowers the damage in the mine
+  OpenEntry(kMineRun);
+  Tap("도전하기");
+  Tap("취소");
+  EXPECT_FALSE(game.IsChangingScene());
+  Tap("도전하기");
+  Tap("확인");
+  Win(kMineRun);
+  EXPECT_TRUE(ShowsPart("자동으로 도전합니다"));
 }
 
 TEST_F(MineRunTest, TheGolemHealsEverMoreAndWearsArmourDown) {

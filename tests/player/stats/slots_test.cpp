@@ -3,6 +3,8 @@
 #include "growth/armour/armour_piece.h"
 #include "growth/manuals/specific_sword_info.h"
 #include "growth/passives/passive_nodes.h"
+#include "modes/mine/gems.h"
+#include "modes/mine/mine_state.h"
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "stand/scripted_game.h"
@@ -66,6 +68,14 @@ TEST_F(FilledSlotsTest, EachTypeOfAbilityHasASlotOfItsOwn) {
   EXPECT_EQ(all.size(), 35);
 }
 
+// They are in none of his rows: each start asks the service.
+TEST_F(FilledSlotsTest, TheGuildFillsItsSlotsAtEveryStart) {
+  SignIn(PlayerKind::Late);
+  EXPECT_EQ(Filled("guild_"), (std::set<std::string_view>{"guild_Exp", "guild_Rade_Plus_Percent", "guild_Gold",
+                                                          "guild_Final_exp", "guild_SwordPaper"}));
+  ExpectTheSameAfterARestart();
+}
+
 TEST_F(FilledSlotsTest, TheLastArmourTraitsAndPassivesFillTheirs) {
   SignIn(PlayerKind::Late);
   for (const ArmorPiece& piece : ArmorPiece::All()) {
@@ -78,6 +88,16 @@ TEST_F(FilledSlotsTest, TheLastArmourTraitsAndPassivesFillTheirs) {
   const std::pair<const char*, size_t> families[]{
       {"armor_", 29}, {"_방어구초월_", 24}, {"specificSword_", 9}, {"passive_", 18}, {"_Passive_", 4}};
   for (const auto& [prefix, count] : families) EXPECT_EQ(Filled(prefix).size(), count) << prefix;
+  ExpectTheSameAfterARestart();
+}
+
+// Each of the 40 groups has one slot for its gems and one for being complete.
+TEST_F(FilledSlotsTest, AFusionThatCompletesTheGemsFillsAllTheirs) {
+  SignIn(PlayerKind::Late);
+  EXPECT_EQ(Filled("mine_").size(), 40 + 13);
+  game.Of<MineState>().Mine_Crystal_Count_List.fill(kGemsAFusion);
+  ASSERT_TRUE(All_Synthesis());
+  EXPECT_EQ(Filled("mine_").size(), 80);
   ExpectTheSameAfterARestart();
 }
 

@@ -30,12 +30,13 @@ struct Support {
   int AttackDamage, AttackSpeed;  // percent; the speed begins anew with each ally
 };
 Support Darkness_Set_Buff_Info() {
+  constexpr int kFirstAttack = 80, kSpeedAStep = 2, kFloorsAStep = 5;
   const int floors = kAltar.floor();
   const auto allies = std::ranges::upper_bound(kAllyFrom, floors) - kAllyFrom.begin();
   const int star_force = Game().Of<ArmourState>().StarPos_Reinforce_Damage_Cal();
   return {.Count = static_cast<int>(allies),
-          .AttackDamage = ClampTo<int>((int64_t{floors} + 80) * star_force / 100),
-          .AttackSpeed = allies == 0 ? 0 : 2 * ((floors - kAllyFrom[allies - 1]) / 5)};
+          .AttackDamage = ClampTo<int>((int64_t{floors} + kFirstAttack) * star_force / 100),
+          .AttackSpeed = allies == 0 ? 0 : kSpeedAStep * ((floors - kAllyFrom[allies - 1]) / kFloorsAStep)};
 }
 
 const Template kEntry = Popup<LadderEntry>(kPopup, [](Ui& ui, LadderEntry& popup) {

@@ -53,6 +53,7 @@ struct ChallengeDungeon_Monster : LadderBoss {
 
   Routine Attacks() override {
     constexpr float kCast = 0.8f;
+    constexpr int kSpellChance = 10;  // percent, of a spell after a blow
     for (int turn = 1; playerAnimation; ++turn) {
       co_await Seconds(kAttack - kWindUp);
       if (!playerAnimation) co_return;
@@ -63,7 +64,7 @@ struct ChallengeDungeon_Monster : LadderBoss {
       }
       co_await WindUp();
       Base_Attack();
-      if (Chance().Range(0, 101) <= 10) MagicAtHero(2 * Damage + Damage / 2, false);
+      if (Chance().Range(0, 101) <= kSpellChance) MagicAtHero(2 * Damage + Damage / 2, false);
     }
   }
 };

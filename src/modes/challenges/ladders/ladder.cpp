@@ -12,6 +12,8 @@ const std::string& LadderText(std::string_view key) { return Texts::Get().Find(k
 
 bool Ladder::HasJobFor(int number) const { return *Game().playerInfo->Current_Job >= boss(number).Condition; }
 
+bool Ladder::Admits(int number) const { return number < floors() && HasJobFor(number) && !(post && IsMondayMorning()); }
+
 MonsterLook Ladder::LookOf(const LadderFloor& row) const {
   return row.look.value_or(MonsterLook{.picture = tile.row.look.picture, .size = 1.2f});
 }

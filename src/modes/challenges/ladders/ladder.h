@@ -44,6 +44,8 @@ struct Ladder {
 
   bool IsAtTop() const { return floor() >= floors(); }
   bool HasJobFor(int number) const;
+  bool Admits(int number) const;                         // it exists, he has its job, and the ladder isn't resting
+  int Next() const { return floor() + (post ? 1 : 0); }  // after a win
   MonsterLook LookOf(const LadderFloor& row) const;
   std::string FloorName(int from_1) const;  // "Floor 3"
   std::string FullName(int from_1) const;   // with the mode's before it
@@ -51,7 +53,7 @@ struct Ladder {
   // These tell why where they refuse. `entry` is what a mode asks besides.
   bool Enter() const { return Enter(floor()); }
   bool Enter(int number, PaidAction entry = {}) const;
-  bool EnterNext() const { return Enter(floor() + (post ? 1 : 0)); }  // after a win
+  bool EnterNext() const { return Enter(Next()); }
 
   LadderClear Win(float seconds_left) const;
 };

@@ -20,9 +20,7 @@ ChallengeStage& Record() { return *Game().challengeStage; }
 int Count(const auto& rows) { return static_cast<int>(rows.size()); }
 
 std::string NeedsAJob() { return *Game().playerInfo->Current_Job > ChangeJob::방랑자 ? "" : LadderText("전직조건"); }
-TileState WhileTheJobDoes(const Ladder& ladder) {
-  return TileState::Available(!ladder.IsAtTop() && ladder.HasJobFor(ladder.floor()));
-}
+TileState WhileTheJobDoes(const Ladder& ladder) { return TileState::Available(ladder.Admits(ladder.floor())); }
 TileState NextFloor(const Ladder& ladder) {
   return {.text = ladder.FloorName(std::min(*ladder.floor(), ladder.floors() - 1) + 1)};
 }
@@ -166,7 +164,10 @@ PaidAction PaySkyIsland(int floor) {
 
 }  // namespace
 
-int Mine_get_Crystal(int Mine_Floor) { return Mine_Floor <= 500 ? 4'000 : 50 * std::min(Mine_Floor, 2'500) - 10'000; }
+int Mine_get_Crystal(int Mine_Floor) {
+  constexpr int kFlatUpTo = 500, kFlat = 4'000, kGrowsUpTo = 2'500, kAFloor = 50, kLess = 10'000;
+  return Mine_Floor <= kFlatUpTo ? kFlat : kAFloor * std::min(Mine_Floor, kGrowsUpTo) - kLess;
+}
 
 // --- The ladders ---
 

@@ -25,7 +25,7 @@ void LadderEntry::ShowFloor(int floor) {
   card.picture->Set(look.picture);
   card.picture->look = look.Colours();
 
-  const bool may = !at_top && ladder->HasJobFor(floor) && !(ladder->post && IsMondayMorning());
+  const bool may = !at_top && ladder->Admits(floor);
   도전하기->SetLook(may ? theme::kGold : theme::kGrey);
   if (condition) {
     condition->Set(at_top ? LadderText("정보없음") : GameManager::EnumToString(row.Condition));
@@ -141,11 +141,13 @@ Template SuccessPopup(const Ladder& ladder) {
     popup.Current_Floor = ui.Text({}, theme::kTitle);
     popup.rewards = Rewards(ui, 124);
     popup.note = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center));
-    ResultCountdown(ui, popup, ladder.leads_on ? "자동도전" : "자동이동");
+    const bool goes_on = ladder.leads_on && ladder.Admits(ladder.Next());
+    ResultCountdown(ui, popup, goes_on ? "자동도전" : "자동이동");
     ui.Row({.gap = 16}, [&] {
       popup.BackButton = ui.Button("돌아가기", theme::kBlue, {.height = 76, .grow = 1});
       popup.BackButton->object().name = kGoOn;
-      popup.NextButton = ui.Button(std::string("다음") + ladder.unit + "도전", theme::kGold, {.height = 76, .grow = 1});
+      popup.NextButton = ui.Button(std::string("다음") + ladder.unit + "도전", goes_on ? theme::kGold : theme::kGrey,
+                                   {.height = 76, .grow = 1});
     });
   };
   return Popup<LadderSuccess>(ladder.success, fill, [&ladder](LadderSuccess& popup) {

@@ -65,7 +65,7 @@ struct SkyPlayer : PlayerBaseStat {
   }
   float Result_Aromor() const override { return static_cast<float>(Stats().Get_Armor()); }
   float Result_MagicAromor() const override { return static_cast<float>(Stats().Get_MagicArmor()); }
-  float 회피율계산() const override { return Stats().Evasionrate() / (Stats().Evasionrate() + 800); }
+  float 회피율계산() const override { return Stats().Get_Evasionrate(); }
 
   void GetDamage(const BigInteger& damage, bool IsMagic) {
     const Vec2 place = slider_Canvas() + Vec2{0, 0.4f};
@@ -243,7 +243,9 @@ struct SkyIslandManager : LadderManager {
     }
   }
 
-  void ShowCount() { screen->result->Set(Format("🕊️ {0} / {1}", MonsterCount, Max_monsterCount)); }
+  void ShowCount() {
+    screen->result->Set(Format("🕊️ {0} / {1}", std::min(MonsterCount, Max_monsterCount), Max_monsterCount));
+  }
 };
 
 const Template kScene(Template::Kind::Scene, kSkyIsland.scene, [](Object& scene) {

@@ -7,6 +7,8 @@
 #include "modes/hub/mode_visits.h"
 #include "player/player_info.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
+#include "social/empty_note.h"
 
 using namespace engine;
 using 아르카나::HeldCard;
@@ -16,7 +18,7 @@ namespace {
 constexpr const char* kPopup = "시험의탑입장";
 
 const ChallengeStage& Record() { return *Game().challengeStage; }
-const std::string& Said(std::string_view key) { return Texts::Get().Find(kPopup, key); }
+constexpr TextsOf Said{kPopup};
 
 // --- The arcana ---
 
@@ -32,7 +34,7 @@ struct CardPanel {
     card->Init(held);
     name->Set(아르카나::이름등급강화도(held));
     power->Fill(held.속성력수치());
-    affinity->Set(Format(Said(taken <= dealt ? "아르카나_상성관계_0" : "아르카나_상성관계_1"), std::max(dealt, taken)));
+    affinity->Set(Said(taken <= dealt ? "아르카나_상성관계_0" : "아르카나_상성관계_1", std::max(dealt, taken)));
     affinity->SetColor(taken <= dealt ? theme::kGreen : theme::kRed);
   }
 };
@@ -77,7 +79,7 @@ struct Info_TestTower : LadderEntry {
   Part<Text> Boss_Element_Shame, Boss_Barrior, Boss_Evasion, Boss_Critical, 선택_발동효과내용_Text;
   Part<Image> Boss_Element_Img, Boss_MainType_Img;
   CardPanel equipped, selected;
-  Part<Object> Arcana_Change_Popup;
+  Part<Object> Arcana_Change_Popup, no_cards;
   Part<List<TestTower_CardInfo>> 아르카나카드리스트;
   int selectedLevel = 1, selectionFloorIndex = 0;
   HeldCard selected_card = HeldCard::Equipped();
@@ -122,7 +124,7 @@ struct Info_TestTower : LadderEntry {
     LadderEntry::ShowFloor(floor);
     selectionFloorIndex = floor;
     const 아르카나::Opponent boss = Boss();
-    card.heading->Set(Format(Said("단계층"), Row().Level, Row().Floor));
+    card.heading->Set(Said("단계층", Row().Level, Row().Floor));
     Boss_Element_Img->Set(아르카나::속성이미지가져오기(boss.속성));
     Boss_MainType_Img->Set(아르카나::타입이미지가져오기(boss.타입));
     Boss_MainType_Img->object().Show(boss.타입 != 아르카나::카드타입::없음);
@@ -136,6 +138,7 @@ struct Info_TestTower : LadderEntry {
   void OpenCards() {
     Popup_On(*Arcana_Change_Popup);
     const std::vector<HeldCard> cards = 현재카드상성관계도가져오기(Boss());
+    no_cards->Show(cards.empty());
     아르카나카드리스트->Show(cards.size(), [this, cards](TestTower_CardInfo& item, size_t index) {
       const HeldCard& held = cards[index];
       item.card->Init(held);
@@ -206,13 +209,16 @@ Object* AddCardChoice(Ui& ui, Info_TestTower& popup) {
       ui.Button("장착하기", theme::kGold, {.width = 124, .height = 64})->OnClick([&popup] { popup.장착하기(); });
     });
     popup.선택_발동효과내용_Text = ui.Text({}, theme::kNote, {.height = 110});
-    popup.아르카나카드리스트 =
-        ui.List<TestTower_CardInfo>(204, {.height = 560}, [](Ui& cell, TestTower_CardInfo& item) {
-          item.카드선택버튼 = cell.Button(theme::kPlain, {.padding = 0, .fill = true}, [&] {
-            item.card = TarotCard(cell, 128);
-            item.착용중 = cell.Image("✅", {.width = 40, .height = 40, .anchor = {1, 0.5f}, .apart = true});
+    ui.Panel(theme::kWell, {.height = 560}, [&] {
+      popup.아르카나카드리스트 =
+          ui.List<TestTower_CardInfo>(204, {.fill = true}, [](Ui& cell, TestTower_CardInfo& item) {
+            item.카드선택버튼 = cell.Button(theme::kPlain, {.padding = 0, .fill = true}, [&] {
+              item.card = TarotCard(cell, 128);
+              item.착용중 = cell.Image("✅", {.width = 40, .height = 40, .anchor = {1, 0.5f}, .apart = true});
+            });
           });
-        });
+      popup.no_cards = EmptyNote(ui, "🃏", "카드없음");
+    });
     popup.아르카나카드리스트->columns = 4;
   });
 }

@@ -75,7 +75,7 @@ struct TrainingSchool_Monster : LadderBoss {
       bubble.Add<Image>("ladders/bubble", Vec2{4.4f, 4.4f}).look.tint = barrier ? theme::kCyan : theme::kYellow;
       Tween::ScaleTo(bubble, {1.05f, 1.05f}, 0.5f, Ease::InOut).Loop(-1, true).Play();
       bubble.NewChild("count", [&](Object& label) {
-        label.position = {0, -1.6f};
+        label.position = {0, 1.55f};
         label.SetSpace(Space::Screen);
         label.SetOrder(Layer::Unit, 1001);
         베리어카운트 = Ui(label, {}).Set({.width = 240, .height = 44}).Text({}, theme::kTitle);

@@ -7,6 +7,7 @@
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -15,7 +16,7 @@ namespace {
 using State = TeacherWisdomState;
 
 auto& Lines() { return Game().Of<State>().TeacherWidom_List; }
-const std::string& Said(std::string_view key) { return Texts::Get().Find("스승의지혜", key); }
+constexpr TextsOf Said{"스승의지혜"};
 
 constexpr std::array<double, 7> kGradeOdds{50, 20, 10, 10, 5, 4, 1};  // percent, from E to SS
 
@@ -87,9 +88,7 @@ void 스승의지혜_모든효과_적용하기() {
   for (size_t i = 0; i < kSets.size(); ++i) slots.*kSets[i].slot = PatternBonus(WisdomPattern(i));
 }
 
-std::string WhatOpensWisdomLine(int index) {
-  return Format(Said("개방조건"), (index + 1) * State::스승의지혜_단계별개방);
-}
+std::string WhatOpensWisdomLine(int index) { return Said("개방조건", (index + 1) * State::스승의지혜_단계별개방); }
 
 std::string WhyNoWisdomRoll(const WisdomLocks& locks) {
   if (OpenWisdomLines() == 0) return WhatOpensWisdomLine(0);

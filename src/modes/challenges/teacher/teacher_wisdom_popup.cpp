@@ -10,6 +10,7 @@
 #include "shell/parts/grades.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -23,7 +24,7 @@ constexpr std::array 스승의지혜_문양{"🗡️", "🛡️", "📿"};
 constexpr std::array<uint32_t, 8> kGradeColors{0xffffff, 0xadff6b, 0x42ffde, 0xffdc38,
                                                0xff8f2b, 0xff2e2e, 0xff32db, 0x5b36ff};
 
-const std::string& Said(std::string_view key) { return Texts::Get().Find(kPopup, key); }
+constexpr TextsOf Said{kPopup};
 
 struct TeacherWidom_ItemInfo : Component {
   Part<Panel> card;
@@ -39,8 +40,11 @@ struct TeacherWidom_ItemInfo : Component {
     card->look = rolled ? TintedCard(color) : theme::kCard;
     등급->Set(rolled ? std::string(EnumName(line.Rate)) : "-");
     등급->SetColor(Lerp(color, theme::kWhite, 0.5f));
-    const std::string value = Publiclibrary::NumberToString(스승의지혜옵션결과가져오기(line));
-    능력치_이름_효율->Set(rolled ? Format(Said(EnumName(line.OptionNumber)), value) : Said("빈줄"));
+    const double gain = 스승의지혜옵션결과가져오기(line);
+    const std::string value = line.OptionNumber == State::스승의지혜_옵션능력치::순수HP증가
+                                  ? Publiclibrary::Change_Unit(TruncateBig(gain))
+                                  : Publiclibrary::NumberToString(gain);
+    능력치_이름_효율->Set(rolled ? Said(EnumName(line.OptionNumber), value) : Said("빈줄"));
     for (size_t i = 0; i < 문양.size(); ++i) {
       문양[i]->Set(스승의지혜_문양.at(std::to_underlying(line.Pattern_List[i])));
       문양[i]->object().alpha = rolled ? 1 : 0.15f;
@@ -80,7 +84,7 @@ struct TeacherWidom_Info : PopUp_abstract {
     if (const std::string why = WhyNoWisdomRoll(locks); !why.empty()) return Publiclibrary::NoticePoPUP(why);
     ConfirmBox{.title = Said("재설정"),
                .text = Said("재설정질문"),
-               .picture = "🦉",
+               .picture = "ladders/teacher",
                .price = 재설정비용(locks),
                .yes =
                    [self = Ref(this), locks] {

@@ -1,0 +1,74 @@
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+#include <unistd.h>
+
+#include "engine/objects/app.h"
+#include "engine/objects/template.h"
+#include "shell/popup.h"
+#include "stand/chosen_screens.h"
+#include "stand/restless.h"
+
+namespace {
+
+using namespace engine;
+
+constexpr double kMegabyte = 1e6;
+constexpr int kPresses = 3;
+constexpr int kLeastRounds = 4;  // the first ones fill the caches
+
+double Resident() {
+  double all = 0, resident = 0;
+  std::ifstream("/proc/self/statm") >> all >> resident;
+  return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / kMegabyte;
+}
+
+// What is allocated and not freed: a leak shows here long before the system notices.
+double Allocated() {
+  const struct mallinfo2 heap = mallinfo2();
+  return static_cast<double>(heap.uordblks + heap.hblkhd) / kMegabyte;
+}
+
+void Visit(Stand& stand, App& app, const Template& made, Random& chance) {
+  stand.OpenTemplate(made);
+  for (const double seconds : made.GetKind() == Template::Kind::Scene ? std::vector{1., 3., 6.} : std::vector{1.}) {
+    stand.Wait(seconds);
+    app.Draw();
+  }
+  for (int i = 0; i < kPresses; ++i) PressAnything(stand, chance);
+  app.Draw();
+  PopupManager::AllClose_PopUp();
+  if (made.GetKind() != Template::Kind::Popup || stand.game.IsChangingScene()) stand.GoTo("MainScene");
+}
+
+// The late player goes round and round through all screens and modes, in one game with its window, and presses what he
+// finds there. The label has the megabytes after each round, resident and allocated; the growth is that of the latter,
+// in a round of the second half.
+void Memory(benchmark::State& state) {
+  malloc_trim(0);  // what other benchmarks have left
+  Stand stand;
+  stand.StartInMainScene(PlayerKind::Late);
+  App app(stand.world, {.title = "memory"});
+  Random chance(1);
+  const auto minutes = [&] { return static_cast<double>(stand.world.FrameCount()) * kFrameTime / 60; };
+  std::vector<double> allocated;
+  std::string label;
+  double most = 0;
+  for (auto _ : state) {
+    while (minutes() < static_cast<double>(state.range()) || std::ssize(allocated) < kLeastRounds) {
+      for (const std::string& name : ChosenScreenNames()) {
+        if (name != "LoadingScene") Visit(stand, app, Template::Of(name), chance);  // no way leads back to the title
+        most = std::max(most, Resident());
+      }
+      allocated.push_back(Allocated());
+      label += Format("{0:0}/{1:0.0}  ", Resident(), allocated.back());
+    }
+  }
+  const size_t half = allocated.size() / 2;
+  state.counters["minutes"] = minutes();
+  state.counters["most_MB"] = most;
+  state.counters["growth_MB"] = (allocated.back() - allocated.end()[-1 - half]) / static_cast<double>(half);
+  state.SetLabel(label);
+}
+BENCHMARK(Memory)->ArgName("minutes")->Arg(60)->Iterations(1)->Unit(benchmark::kSecond);
+
+}  // namespace

@@ -1,0 +1,99 @@
+// Every popup, panel and scene, as the late player meets it for the first time. A row gives the time of the slowest and
+// names those that come next. TEMPLATES=광산,Mine measures only those whose names contain one of these words.
+#include <benchmark/benchmark.h>
+
+#include "engine/objects/app.h"
+#include "engine/objects/template.h"
+#include "stand/chosen_screens.h"
+#include "stand/stand.h"
+
+namespace {
+
+using namespace engine;
+
+constexpr int kOpeningFrames = 3, kFramesASecond = 60, kPicturesInARow = 3;
+constexpr int kSceneSeconds = 8;
+constexpr size_t kNamed = 6;
+
+double Timed(clockid_t clock, const std::function<void()>& work) {
+  timespec from, to;
+  clock_gettime(clock, &from);
+  work();
+  clock_gettime(clock, &to);
+  return static_cast<double>(to.tv_sec - from.tv_sec) + static_cast<double>(to.tv_nsec - from.tv_nsec) * 1e-9;
+}
+// What the game does in its own thread is timed by that thread's clock, which other programs hardly disturb.
+double Worked(const std::function<void()>& work) { return Timed(CLOCK_THREAD_CPUTIME_ID, work); }
+
+struct Times {
+  std::string name;
+  double opening = 0;        // the longest frame from the tap on, without drawing
+  double opening_drawn = 0;  // the same with its picture, for which letters and drawings have to be made
+  double frame = 0;          // without drawing, in the busiest second
+  double picture = 0;        // by the wall's clock, as several threads fill it
+  double picture_work = 0;   // of all these threads together
+};
+
+void TimeOpening(Stand& stand, App& app, const Template& made, Times& times) {
+  const bool fades = made.GetKind() == Template::Kind::Scene && made.Name() != "LoadingScene";
+  double tap = Worked([&] { fades ? stand.game.InStartFadeAnim(made.Name()) : stand.OpenTemplate(made); });
+  for (int i = 0, drawn = 0; i < kOpeningFrames || stand.game.IsChangingScene(); ++i) {
+    const double frame = std::exchange(tap, 0) + Worked([&] { stand.Frames(1); });
+    times.opening = std::max(times.opening, frame);
+    if (fades && stand.world.SceneName() != made.Name()) continue;  // the old scene is still there
+    if (fades && ++drawn > kOpeningFrames) continue;
+    times.opening_drawn = std::max(times.opening_drawn, frame + Worked([&] { app.Draw(); }));
+  }
+}
+
+void TimeASecond(Stand& stand, App& app, Times& times) {
+  constexpr int kUndrawn = kFramesASecond - kPicturesInARow;
+  times.frame = std::max(times.frame, Worked([&] { stand.Frames(kUndrawn); }) / kUndrawn);
+  std::array<double, kPicturesInARow> waited, worked;
+  for (int i = 0; i < kPicturesInARow; ++i) {
+    stand.Frames(1);
+    worked[i] = Timed(CLOCK_PROCESS_CPUTIME_ID, [&] { waited[i] = Timed(CLOCK_MONOTONIC, [&] { app.Draw(); }); });
+  }
+  const auto median = [](auto& all) {
+    std::ranges::sort(all);
+    return all[all.size() / 2];
+  };
+  times.picture = std::max(times.picture, median(waited));
+  times.picture_work = std::max(times.picture_work, median(worked));
+}
+
+// Each has a game and a window of its own, which have shown nothing but the main scene.
+Times Measure(const Template& made) {
+  Stand stand;
+  stand.StartInMainScene(PlayerKind::Late);
+  App app(stand.world, {.title = made.Name()});
+  app.Draw();
+  Times times{.name = made.Name()};
+  TimeOpening(stand, app, made, times);
+  const int seconds = made.GetKind() == Template::Kind::Scene ? kSceneSeconds : 1;
+  for (int i = 0; i < seconds; ++i) TimeASecond(stand, app, times);
+  return times;
+}
+
+void EveryScreen(benchmark::State& state, double Times::* figure) {
+  static std::vector<Times> all;
+  if (all.empty()) {
+    for (const std::string& name : ChosenScreenNames()) all.push_back(Measure(Template::Of(name)));
+  }
+  std::ranges::sort(all, std::greater(), figure);
+  for (auto _ : state) state.SetIterationTime(all.front().*figure);
+  std::string slowest;
+  for (const Times& times : all | std::views::take(kNamed)) {
+    slowest += Format("{0} {1:0.###}  ", times.name, times.*figure * 1000);
+  }
+  state.SetLabel(slowest);
+}
+
+void Once(benchmark::internal::Benchmark* row) { row->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond); }
+BENCHMARK_CAPTURE(EveryScreen, Opening, &Times::opening)->Apply(Once);
+BENCHMARK_CAPTURE(EveryScreen, OpeningDrawn, &Times::opening_drawn)->Apply(Once);
+BENCHMARK_CAPTURE(EveryScreen, Frame, &Times::frame)->Apply(Once);
+BENCHMARK_CAPTURE(EveryScreen, Picture, &Times::picture)->Apply(Once);
+BENCHMARK_CAPTURE(EveryScreen, PictureWork, &Times::picture_work)->Apply(Once);
+
+}  // namespace
