@@ -1,10 +1,11 @@
+#include "growth/relics/relics.h"
+
 #include "goods/exchanges.h"
 #include "growth/relics/novelties/novelty_rows.h"
 #include "growth/relics/offerings.h"
 #include "growth/relics/relic_chain.h"
 #include "growth/relics/relic_draws.h"
 #include "growth/relics/relic_sets.h"
-#include "growth/relics/relics.h"
 #include "growth/relics/ruins.h"
 #include "growth/relics/statues/statues.h"
 #include "growth/runes/rune_workshops.h"
