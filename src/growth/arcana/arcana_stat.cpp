@@ -48,7 +48,7 @@ const std::array<CardLook, Arcana::kCards> kLooks{{
     {{3, 3, 1, 4, 3}, Motion::Bursts, "🪨", 0xd8b078},     // 전차
     {{4, 1, 25, 1, 0}, Motion::Falls, "⚔️", 0xb8d8ff},      // 정의
     {{55, 7, 14, 3, 26}, Motion::Guards, "🏮", 0xffb060},  // 은둔자
-    {{15, 5, 8, 10, 5}, Motion::Bursts, "☸️", 0xc79bff},    // 운명의굴레
+    {{15, 5, 8, 10, 5}, Motion::Bursts, "arcana/wheel", 0xc79bff},    // 운명의굴레
     {{10, 6, 11, 2, 23}, Motion::Rises, "💪", 0xff6a5a},   // 힘
     {{2, 4, 39, 27, 72}, Motion::Bursts, "🦇", 0xd04a6a},  // 매달린남자
     {{27, 4, 14, 27, 59}, Motion::Falls, "💀", 0x9a7ad8},  // 죽음
