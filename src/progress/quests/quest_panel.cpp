@@ -18,8 +18,8 @@ using namespace engine;
 
 namespace {
 
-constexpr double kStuckAfter = 12;     // seconds, in which a boss would have fallen
-constexpr double kGrowsFor = 30;       // seconds after a defeat; a boss pays nothing until he falls
+constexpr double kStuckAfter = 12;  // seconds, in which a boss would have fallen
+constexpr double kGrowsFor = 30;    // seconds after a defeat; a boss pays nothing until he falls
 constexpr Color kDone = Color::Hex(0x00ff00), kNotDone = theme::kRed;
 
 double Now() { return World::Get().clock().Seconds(); }
@@ -171,8 +171,8 @@ void BuildPanel(Ui& ui, NewQuestInfo& panel) {
     panel.Title = ui.Text({}, theme::kBody);
     ui.Free({.height = 26}, [&] {
       panel.bar = ui.Bar(Color::Hex(0x24448c), {.height = 26, .fill = true});
-      panel.Result_Text = ui.Text("{0} / {1}{2}", theme::Colored(theme::Aligned(theme::kOutside, Align::Center), kNotDone),
-                                  {.fill = true});
+      panel.Result_Text = ui.Text(
+          "{0} / {1}{2}", theme::Colored(theme::Aligned(theme::kOutside, Align::Center), kNotDone), {.fill = true});
     });
   });
   panel.Result_Button->object().name = "퀘스트";
