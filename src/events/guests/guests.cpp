@@ -136,7 +136,7 @@ struct Visit {
   Vec2 from, to;  // one who goes nowhere waits until he is tapped
   Vec2 reach;     // of a tap, in the screen's units
 };
-// It may wait for long, so it keeps to the side where no damage numbers rise.
+// On the hero's side, clear of the damage numbers and above his level-ups.
 constexpr Visit kCoin{"RaduCoin", Coin, {-2.3f, 4.9f}, {-2.3f, 4.9f}, {130, 170}};
 constexpr Visit kInTurn[]{
     {"김첨지", 김첨지, {-5.5f, 2.45f}, {6, 2.45f}, {300, 190}},
