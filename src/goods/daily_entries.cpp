@@ -183,6 +183,7 @@ Button* Item(Ui& ui, std::string_view name, Property<int> DailyItem::* count, st
   const Box cell{.flow = Flow::Column, .gap = 4, .padding = {6, 10}, .across = Across::Center};
   return ui.Button(theme::kBlue, cell, [&] {
     Item_Normal& item = ui.Here().Add<Item_Normal>();
+    ui.Here().name = name;
     item.count = count;
     item.face = std::move(face);
     item.Buy_button = ui.Here().Get<Button>();

@@ -177,7 +177,10 @@ struct WonLetters : PopUp_abstract {
       steps.push_back(
           {.object = &Result_Img[letter]->object(), .rarity = won[letter] > 0 ? Rarity::Epic : Rarity::Common});
     }
-    reveal->Play(std::move(steps), [this] { Tell(); });
+    reveal->Play(std::move(steps), [this] {
+      Tell();
+      reveal->object().Hide();  // which leaves the whole row to the other button
+    });
   }
   void Tell() const {
     if (held) held->Enable(true);

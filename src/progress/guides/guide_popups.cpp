@@ -76,7 +76,9 @@ GuideEnd* QuestsAndEnd(Ui& ui, Guide guide, const Ui::Fill& fill_quests) {
 
 struct DayTabs : InfoTab_Condition {
   bool 단계별조건가져오기(int day) override { return day <= Record().AdventureGuide_StartDate_CalcDay(); }
-  void 잠금개방알림(int) override { Publiclibrary::NoticePoPUP_Global_To_Direct("잠겨있습니다", "Locked"); }
+  void 잠금개방알림(int day) override {
+    Publiclibrary::NoticePoPUP(Format(TextOf(Guide::Adventure, "알림_잠금"), day + 1));
+  }
 };
 
 struct AdventureGuide_Info : PopUp_abstract {

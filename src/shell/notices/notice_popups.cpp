@@ -39,7 +39,9 @@ const Template kServerWarning = Popup<서버경고_Popup>("서버경고", [](Ui&
 const Template kPushConsent = Popup<PushNotice_Info>("푸쉬알림동의", [](Ui& ui, PushNotice_Info& popup) {
   NoticeBody(ui, "🔔");
   ui.Row({.gap = 16}, [&] {
-    BackButton(*ui.Button("괜찮아요", theme::kBlue, {.height = 68, .grow = 1}));
+    Button* no = ui.Button("괜찮아요", theme::kBlue, {.height = 68, .grow = 1});
+    no->object().name = "괜찮아요";  // for the quest's finger
+    BackButton(*no);
     popup.Yes = ui.Button("알림받기", theme::kGold, {.height = 68, .grow = 1});
   });
 });
