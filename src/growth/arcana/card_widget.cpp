@@ -1,6 +1,7 @@
 #include "growth/arcana/card_widget.h"
 
 #include "shell/game_manager.h"
+#include "shell/parts/lines.h"
 
 using namespace engine;
 
@@ -18,7 +19,8 @@ Picture 타입이미지가져오기(카드타입 타입) {
 }
 
 Picture EmblemOf(카드이름 이름) {
-  constexpr std::array kEmblems{"🧭", "🎩", "📖", "🌹", "👑", "🗝️", "💞", "🐎", "⚖️", "🏮", "☸️", "🦁", "🦇", "💀", "🏺"};
+  constexpr std::array kEmblems{"🧭", "🎩", "📖",           "🌹", "👑", "🗝️", "💞", "🐎",
+                                "⚖️",  "🏮", "arcana/wheel", "🦁", "🦇", "💀", "🏺"};
   return kEmblems.at(static_cast<size_t>(이름) - 1);
 }
 
@@ -74,8 +76,7 @@ CardInfo_Abstract* TarotCard(Ui& ui, float width, Box place) {
   };
   const auto line = [&](float y) {
     const TextLook look = theme::Sized(theme::kOutside, std::max(theme::kSmallestText, width / 8));
-    Text* text = ui.Text({}, theme::Aligned(look, Align::Center), {.width = width, .anchor = {0.5f, y}});
-    text->wrap = false;
+    Text* text = OneLine(ui, theme::Aligned(look, Align::Center), {.width = width, .anchor = {0.5f, y}});
     return text;
   };
   return ui.Part<CardInfo_Abstract>(place, [&](CardInfo_Abstract& card) {

@@ -16,8 +16,6 @@ namespace {
 
 constexpr const char* kTexts = "신물";
 
-std::string InUnits(float ability) { return Publiclibrary::Change_Unit(TruncateBig(ability)); }
-
 struct 신물_Info : BoardPopup {
   using InjectionType = Novelties::InjectionType;
   Part<BonusTile> bench;
@@ -44,11 +42,11 @@ struct 신물_Info : BoardPopup {
     const int level = novelty.State().Level, total = novelty.TotalRate();
     const bool last = level >= Novelties::kMaxLevel;
     const std::string ability = TableText(kTexts, novelty.level_ability);
-    const std::string of_level = InUnits(novelty.GetLevelAbilityCalc(level));
+    const std::string of_level = Publiclibrary::NumberToUnit(novelty.GetLevelAbilityCalc(level));
     bench->Show({.picture = novelty.picture,
                  .name = TableText(kTexts, "단계및이름", level, TableText(kTexts, novelty.name)),
                  .stat = TableText(kTexts, "주입능력치증가", TableText(kTexts, novelty.injection_ability),
-                                   InUnits(novelty.GetInjectionAbilityCalc())),
+                                   Publiclibrary::NumberToUnit(novelty.GetInjectionAbilityCalc())),
                  .values = TableText(kTexts, "레벨능력치증가", ability, of_level),
                  .done = last ? 100 : total,
                  .total = 100,
@@ -62,16 +60,22 @@ struct 신물_Info : BoardPopup {
       rate.Set(Format("{0}%  {1}", novelty.Rate(type), TableText(kTexts, room ? "주입가능" : "주입불가")));
       rate.SetColor(room ? theme::kGreen : theme::kRed);
     }
-    percent->SetRange(0, novelty.GetMaxInjectionRate(SelectedType()));
-    percent->Set(1);  // so that the price of a percent shows
-    reinforcedAbilityValue->Set(ability + "\n" +
-                                NowAndNext(of_level + "%", InUnits(novelty.GetLevelAbilityCalc(level + 1)) + "%"));
+    // Once one energy is full, only the other leads on.
+    if (total < 100 && novelty.GetMaxInjectionRate(SelectedType()) == 0) energies->Select(1 - energies->Selected());
+    ShowEnergy();
+    reinforcedAbilityValue->Set(
+        ability + "\n" +
+        NowAndNext(of_level + "%", Publiclibrary::NumberToUnit(novelty.GetLevelAbilityCalc(level + 1)) + "%"));
     Offer(*reinforcedOfferingBtn, novelty.GetReinforcedCost(false));
     Offer(*reinforcedShiningStoneBtn, novelty.GetReinforcedCost(true));
   }
+  void ShowEnergy() {
+    percent->SetRange(0, Chosen().GetMaxInjectionRate(SelectedType()));
+    percent->Set(1);  // so that the price of a percent shows
+  }
 
   void Created() override {
-    WhileAlive(energies->Changed, [this](int) { ShowBench(); });
+    WhileAlive(energies->Changed, [this](int) { ShowEnergy(); });
     percent->on_change = [this](int count) {
       percent->현재카운트->Set(Format("{0}%", count));
       Offer(*InjectionBtn, Chosen().GetInjectionCost(SelectedType(), count));
