@@ -101,17 +101,23 @@ const Atlas::Spot& Atlas::Add(Key key, const Stamp& stamp, Wrap wrap) {
   return spots_[key] = std::move(spot);
 }
 
-Atlas::Shelf& Atlas::FindRoom(int width, int height) {
+// The lowest one in use that has room.
+Atlas::Shelf* Atlas::FindShelf(int width, int height, int most_height) {
   Shelf* best = nullptr;
   for (const auto& page : pages_) {
     for (const auto& shelf : page->shelves) {
-      if (shelf->keys.empty() || shelf->height < height || shelf->height > height * 5 / 4 + 4) continue;
+      if (shelf->keys.empty() || shelf->height < height || shelf->height > most_height) continue;
       if (shelf->used + width <= kPageSize && (!best || shelf->height < best->height)) best = shelf.get();
     }
   }
-  if (best) return *best;
+  return best;
+}
+
+Atlas::Shelf& Atlas::FindRoom(int width, int height) {
+  if (Shelf* shelf = FindShelf(width, height, height * 5 / 4 + 4)) return *shelf;
   const int rounded = height <= 64 ? (height + 3) / 4 * 4 : (height + 15) / 16 * 16;
   if (Shelf* shelf = AddShelf(rounded)) return *shelf;
+  if (Shelf* shelf = FindShelf(width, height, 2 * height)) return *shelf;  // wasteful, but nothing has to go
   if (pages_.size() < max_pages_) {
     canvas_.AddPage();
     Page& page = *pages_.emplace_back(std::make_unique<Page>(static_cast<int>(pages_.size())));
@@ -162,6 +168,7 @@ void Atlas::DropOldest(int height) {
       }
     }
   }
+  if (oldest + 1 >= frame_) crowded_until_ = frame_ + 2;
   if (oldest == frame_) before_drop_();
   auto& shelves = oldest_page->shelves;
   Shelf& kept = *shelves[first];

@@ -35,10 +35,12 @@ class Atlas {
   const Spot& Add(Key key, const Stamp& stamp, Wrap wrap = {false, false});
   void AllowPages(size_t pages) { max_pages_ = std::max(max_pages_, pages); }
   void NextFrame() { ++frame_; }
+  bool IsCrowded() const { return frame_ < crowded_until_; }  // it has just dropped something that was on show
 
  private:
   struct Page;
   Shelf& FindRoom(int width, int height);
+  Shelf* FindShelf(int width, int height, int most_height);
   Shelf* AddShelf(int height);
   void DropOldest(int height);
 
@@ -47,7 +49,7 @@ class Atlas {
   std::function<void()> before_drop_;
   std::vector<std::unique_ptr<Page>> pages_;
   std::unordered_map<Key, Spot> spots_;
-  uint64_t frame_ = 1;
+  uint64_t frame_ = 1, crowded_until_ = 0;
 };
 
 }  // namespace engine

@@ -7,10 +7,11 @@ namespace engine {
 namespace {
 
 // A page of the atlas takes 16 MB. A larger window has larger pictures, and so gets more of them.
-constexpr size_t kLeastPages = 2, kMostPages = 4;
-constexpr float kTargetPixelsAPage = 500'000;
+constexpr size_t kLeastPages = 3, kMostPages = 6;
+constexpr float kTargetPixelsAPage = 350'000;
 constexpr float kWorthACall = 6000;        // pixels, from which on a panel is filled without the texture
 constexpr float kSlowPicture = 200 * 200;  // pixels, from which on making it takes milliseconds
+constexpr float kSketch = 100 * 100;       // pixels of what stands in for such a one until it is made
 
 enum class Kind : uint64_t { Picture, Letter, Panel };
 enum class Shade : uint64_t { Own, Silhouette, Grey };
@@ -248,6 +249,9 @@ void Painter::Draw(const Picture& picture, const Matrix& matrix, Vec2 size, cons
   const Matrix placed = look.mirror ? matrix * Matrix{-1, 0, 0, 1, size.x, 0} : matrix;
   auto draw = [&](Shade shade, SDL_Color color) {
     const Atlas::Spot* found = impl_->FindPicture(picture, step, shade, wrap);
+    if (!found)
+      found =
+          impl_->FindPicture(picture, std::clamp(static_cast<int>(std::sqrt(kSketch * aspect)), 1, step), shade, wrap);
     if (!found && shade == Shade::Silhouette) found = impl_->FindPicture(picture, step, Shade::Own, wrap);
     if (!found) return;
     const Atlas::Spot& spot = *found;

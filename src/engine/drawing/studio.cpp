@@ -25,12 +25,13 @@ void Studio::Help(std::stop_token stop) {
   }
 }
 
-bool Studio::HasTime() const { return !Hurry::current || spent_ < kTimeAFrame; }
+// Where the atlas is too small for a frame, its pictures would be missing in turns. Slow frames are the lesser evil.
+bool Studio::Hurries() const { return Hurry::current && !atlas_.IsCrowded(); }
 
 // What has been finished is kept even if nobody asks for that size again: it stands in for the next.
 void Studio::NextFrame() {
   spent_ = {};
-  for (auto next = jobs_.begin(); next != jobs_.end() && HasTime();) {
+  for (auto next = jobs_.begin(); next != jobs_.end() && (!Hurry::current || spent_ < kTimeAFrame);) {
     const auto job = next++;
     if (Hurry::current && job->second.result.wait_for(Steady::duration()) != std::future_status::ready) continue;
     Job done = std::move(jobs_.extract(job).mapped());
@@ -39,9 +40,9 @@ void Studio::NextFrame() {
 }
 
 const Atlas::Spot* Studio::Make(const Order& order, std::function<Stamp()> make) {
-  if (!Hurry::current) return &Keep(order, make);
+  if (!Hurries()) return &Keep(order, make);
   if (const Atlas::Key key = order.subject | order.size; !jobs_.contains(key)) {
-    if (HasTime() && !order.slow) return &Keep(order, make);
+    if (spent_ < kTimeAFrame && !order.slow) return &Keep(order, make);
     if (order.any_thread) {
       const std::lock_guard lock(mutex_);
       jobs_.emplace(key, Job{order, tasks_.emplace_back(std::move(make)).get_future()});

@@ -48,7 +48,7 @@ class Studio {
 
   const Atlas::Spot* Make(const Order& order, std::function<Stamp()> make);
   const Atlas::Spot& Keep(const Order& order, const std::function<Stamp()>& make);
-  bool HasTime() const;
+  bool Hurries() const;
   void Help(std::stop_token stop);
 
   Atlas& atlas_;

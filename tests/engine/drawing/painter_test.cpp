@@ -239,7 +239,7 @@ TEST_F(PainterTest, InAHurryALargePictureComesLaterAndAnotherSizeStandsIn) {
     return !hurry.left_out;
   };
   EXPECT_FALSE(hurried(400));
-  EXPECT_EQ(At(50, 50), 0);
+  EXPECT_GT(pixels_[50][50][1], 100);  // a small sketch of it
   for (int waited = 0; !hurried(400); ++waited) {
     ASSERT_LT(waited, 3000);
     SDL_Delay(10);
@@ -251,6 +251,27 @@ TEST_F(PainterTest, InAHurryALargePictureComesLaterAndAnotherSizeStandsIn) {
   EXPECT_NEAR(pixels_[50][50][1], green, 3);
   Frame([](Painter&) {});  // without a hurry, what was ordered is waited for
   EXPECT_TRUE(hurried(800));
+}
+
+TEST_F(PainterTest, InAHurryNothingFlickersWhenTheTexturesAreTooSmall) {
+  const auto canvas = MakeProcessorCanvas(screen_->window);
+  Atlas atlas(*canvas, 1, [] {});
+  Studio studio(atlas);
+  const auto frame = [&] {
+    Hurry hurry;
+    atlas.NextFrame();
+    studio.NextFrame();
+    for (const Atlas::Key subject : {1, 2}) {  // only one of them fits
+      studio.Get({.subject = subject << Studio::kSizeBits, .any_thread = true, .slow = true},
+                 [] { return Stamp{Bitmap(1030, 1030)}; });
+    }
+    return !hurry.left_out;
+  };
+  for (int waited = 0; !frame(); ++waited) {
+    ASSERT_LT(waited, 500);
+    SDL_Delay(10);
+  }
+  for (int i = 0; i < 3; ++i) EXPECT_TRUE(frame());
 }
 
 TEST_F(PainterTest, InAHurryManyLettersAreSpreadOverFrames) {
