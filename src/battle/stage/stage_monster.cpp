@@ -15,6 +15,7 @@
 #include "progress/quest.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
+#include "shell/popup.h"
 #include "shell/object_pooler.h"
 #include "shell/sound_manager.h"
 
@@ -152,7 +153,7 @@ void SatgeSpecial_Monster::Death_Reword(bool) {
   if (special.Count == 0) return;
   Game().Get_Reword({special, GoldItem(true, Gold_Type == Monster_Gold_Type::골드 ? 5 : 2), ExpItem(true, 5)});
   FlyGoods(CenterPositon(), special.reword);
-  UI_Material::Show(special.Count, special.reword);
+  if (!PopupManager::Top()) UI_Material::Show(special.Count, special.reword);
 }
 
 void Boss_Monster::Created() {

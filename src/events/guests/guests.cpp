@@ -11,6 +11,7 @@
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/labels.h"
+#include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 #include "store/costume.h"
@@ -29,7 +30,7 @@ constexpr float kCrossing = 10, kRabbitEvery = 40;
 void Grant(const _Reword_Item& gift) {
   GameManager::Get_Reword({gift});
   DataManager::instance->SaveLater({Publiclibrary::RewordToTableName(gift.reword)});
-  UI_Material::Show(gift.Count, gift.reword);
+  if (!PopupManager::Top()) UI_Material::Show(gift.Count, gift.reword);  // it would cover what he is reading
 }
 
 // --- How they look. Each gives the gifts of which he brings one. ---

@@ -87,7 +87,7 @@ std::vector<QuestCondition> MakeConditions() {
   }
   for (int relics = 0; relics <= std::to_underlying(심화유물_Type::고대유적지_판데아); ++relics) {
     all.push_back(
-        {Relics, relics, "누적_유물완료", RelicsComplete, {"신유물", "유물", "유물팝업", "확정유물뽑기", "유물뽑기"}});
+        {Relics, relics, "누적_유물완료", RelicsComplete, {"신유물", "유물", "유물팝업", "유물탭", "확정유물뽑기", "유물뽑기"}});
   }
   return all;
 }

@@ -124,7 +124,7 @@ const std::vector<Errand>& Errands() {
       {{"능력치상점", "전직", "전직스킬트리"}},
       {{"동행", "펫팝업", "특수능력", kAdvisedAbility}, [] { return PetRules::Of(펫타입::zu).HasUseForAPoint(); }},
       {.way = WayTo(QuestType::Pet), .is_ready = CanRaiseRadu, .after = 6},
-      {.way = {"신유물", "유물", "유물팝업", kGreatDraw, "확정유물뽑기", "유물뽑기"},
+      {.way = {"신유물", "유물", "유물팝업", "유물탭", kGreatDraw, "확정유물뽑기", "유물뽑기"},
        .is_ready = CanDrawRelics,
        .after = 8},
       {.way = {"장비", "방어구", "방어구강화팝업"}, .is_ready = CanRaiseArmour, .after = 17}};
@@ -203,7 +203,8 @@ Button* NextOfGreeting() {
   if (!popup) return nullptr;
   if (popup->name == "푸쉬알림동의") return NextOnWay({"괜찮아요"});  // the finger talks nobody into a consent
   const bool board = popup->name == "출석" || popup->name == "이벤트출석";
-  const bool pays = board ? DotRule::Waits(popup->name) : popup->name == "오프라인보상";
+  const bool gift = popup->name == "오프라인보상" || popup->name == "일반아이템팝업";
+  const bool pays = gift || (board && DotRule::Waits(popup->name));
   return pays ? NextOnWay({popup->name}) : BackFromWay({"공지사항"});
 }
 
