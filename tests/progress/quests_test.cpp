@@ -172,8 +172,12 @@ TEST_F(QuestTest, AfterTheFirstHourATapOnTheQuestCallsTheFinger) {
   game.quest->Main_Index = 27;
   Frames(2);
   EXPECT_FALSE(world.Find<QuestFinger>());
+  Wait(15);
+  EXPECT_TRUE(ShowsPart("누르면 길을 알려 줘요"));
   Tap("퀘스트");
   EXPECT_TRUE(world.Find<QuestFinger>());
+  Wait(1.1);
+  EXPECT_FALSE(ShowsPart("누르면 길을 알려 줘요"));
 }
 
 TEST_F(QuestTest, AgainstTooStrongABossTheFingerLeadsToGiftsAndWhatTheyBuy) {
