@@ -15,8 +15,8 @@
 #include "progress/quest.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
-#include "shell/popup.h"
 #include "shell/object_pooler.h"
+#include "shell/popup.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
