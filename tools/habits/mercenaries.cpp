@@ -1,12 +1,11 @@
 #include "growth/mercenaries/equipment_actions.h"
 #include "growth/mercenaries/mercenary_requests.h"
+#include "growth/mercenaries/roster.h"
 #include "player/player_info.h"
 #include "shell/public_library.h"
 #include "stand/habit.h"
 
 namespace {
-
-constexpr int kOpensAt = 1500, kRequestsOpenAt = 2000;
 
 bool HasMarks(int marks) { return Publiclibrary::재화구매가능확인(Reword::용병의징표, marks); }
 
@@ -15,9 +14,9 @@ struct Mercenaries : Habit {
   using Habit::Habit;
   MercenaryState& State() const { return game.Of<MercenaryState>(); }
 
-  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= kOpensAt; }
+  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= kSoldiersFromLevel; }
   void EachVisit() override {
-    if (game.playerInfo->swordsmanship_Level >= kRequestsOpenAt) {
+    if (game.playerInfo->swordsmanship_Level >= kRequestsFromLevel) {
       WorkTheBoard();
       Equip();
     }
