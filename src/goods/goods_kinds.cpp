@@ -88,7 +88,7 @@ constexpr GoodsKind kKinds[]{
     {영혼석, "soulstone", "🔮", 0, kTallied, PlayerInfo, Player<&PlayerInfo::SoulStone>},
     {바친제물, "offering", "🍖", 0, kTallied, RelicsMaterial, InRelics<&Relics::Current_offering>},
     {무기강화권, "weaponticket", "⚒️", 2, kSilent, Weapon, In<&Records::weapon, &Weapon::Success_Pass>},
-    {잔해가공품, "artifacts", "⚱️", 1, kSilent, RelicsMaterial, InRelics<&Relics::Artifacts>},
+    {잔해가공품, "artifacts", "relics/urn?4A7AD0,F4F8FF", 1, kSilent, RelicsMaterial, InRelics<&Relics::Artifacts>},
     {찢어진비급서, "swordpaper", "📜", 0, kTallied, PlayerInfo, Player<&PlayerInfo::SwordPaper>},
     {펫초기화권, "petskillinit", "🐾", 2, kSilent, Pet, InPart<&PetState::Pet_Init_Ticket>},
     {어빌리티석, "abilitystone", "goods/gem?6E8CFF,C4D0FF", 1, kSilent, PlayerInfo, Player<&PlayerInfo::AbilityStone>},

@@ -41,8 +41,8 @@ void Visit(Stand& stand, App& app, const Template& made, Random& chance) {
 }
 
 // The late player goes round and round through all screens and modes, in one game with its window, and presses what he
-// finds there. The label has the megabytes after each round, resident and allocated; the growth is that of the latter,
-// in a round of the second half.
+// finds there. The label has for each round the resident megabytes at its end, and the least that was allocated
+// during it; the growth is that of the latter, in a round of the second half.
 void Memory(benchmark::State& state) {
   malloc_trim(0);  // what other benchmarks have left
   Stand stand;
@@ -55,11 +55,13 @@ void Memory(benchmark::State& state) {
   double most = 0;
   for (auto _ : state) {
     while (minutes() < static_cast<double>(state.range()) || std::ssize(allocated) < kLeastRounds) {
+      double least = std::numeric_limits<double>::max();
       for (const std::string& name : ChosenScreenNames()) {
         if (name != "LoadingScene") Visit(stand, app, Template::Of(name), chance);  // no way leads back to the title
         most = std::max(most, Resident());
+        least = std::min(least, Allocated());
       }
-      allocated.push_back(Allocated());
+      allocated.push_back(least);
       label += Format("{0:0}/{1:0.0}  ", Resident(), allocated.back());
     }
   }

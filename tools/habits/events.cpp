@@ -14,7 +14,7 @@ bool Has(Reword kind, int count) { return Publiclibrary::재화구매가능확�
 // Taps whoever comes by, and now and then walks over the fair: he claims, buys from the top of the shop, and draws.
 struct Events : Habit {
   using Habit::Habit;
-  static constexpr double kEvery = 300, kBetweenGlances = 7;  // a guest takes ten seconds to pass
+  static constexpr double kEvery = 300, kBetweenGlances = 6;  // a guest takes ten seconds to pass
   static constexpr int kCoinsKept = 1000;                     // for Santa and the minigames
   double next_round = 0, next_glance = 0;
   std::set<const EventItem*> sampled;

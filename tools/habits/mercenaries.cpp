@@ -1,6 +1,9 @@
+#include "goods/exchanges.h"
+#include "goods/goods_kinds.h"
 #include "growth/mercenaries/equipment_actions.h"
 #include "growth/mercenaries/mercenary_requests.h"
 #include "growth/mercenaries/roster.h"
+#include "growth/pets/pets.h"
 #include "player/player_info.h"
 #include "shell/public_library.h"
 #include "stand/habit.h"
@@ -15,6 +18,12 @@ struct Mercenaries : Habit {
   MercenaryState& State() const { return game.Of<MercenaryState>(); }
 
   bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= kSoldiersFromLevel; }
+  // When the pets need no more offerings, he trades half of them for marks.
+  void EachDay() override {
+    constexpr int kOfferingsATrade = 30;
+    const int trades = HeldCount(Reword::바친제물) / 2 / kOfferingsATrade;
+    if (trades > 0 && PetRules::Of(펫타입::모리).MaxPetCheck()) Exchange("용병의징표변환소", trades);
+  }
   void EachVisit() override {
     if (game.playerInfo->swordsmanship_Level >= kRequestsFromLevel) {
       WorkTheBoard();

@@ -20,11 +20,11 @@ struct Mining : Habit {
     Mine().Mine_Crystal_Complete_List.back() ? Polish() : CollectGems();
   }
 
-  // The first slot digs the processed crystals that pay for the others; the last ones dig for the weapon's awakening.
+  // The first slot digs the processed crystals that pay for the others. The weapon's awakening waits for soul stones.
   void Dig() {
     using enum MineralType;
     constexpr std::array<MineralType, MineState::kMiningSlots> kDug{가공된크리스탈광산, 스피넬광산, 영혼석광산,
-                                                                    영혼석광산,         영혼석광산, 각성촉진제광산};
+                                                                    영혼석광산,         영혼석광산, 스피넬광산};
     if (Mine().Mine_Minelral_CompleteCheck()) AllReceiveFunc();
     for (int slot = 0; slot < MineState::kMiningSlots && Mine().Mine_Floor >= FloorOfSlot(slot); ++slot) {
       if (Mine().Mine_Mineral_List[slot].Is_Proceed) continue;

@@ -1,3 +1,5 @@
+#include "growth/relics/relics.h"
+
 #include "goods/exchanges.h"
 #include "growth/relics/novelties/novelty_rows.h"
 #include "growth/relics/offerings.h"
@@ -39,7 +41,9 @@ struct RelicMenu : Habit {
     if (GuideAsksFor(kForCommonFinds)) Draw();
     if (player.Played() < next_round) return;
     next_round = player.Played() + kBetweenRounds;
-    kept_spinel = Held(Reword::스피넬) / 2;
+    // He leaves the ruins until the first guide asks for them, and meanwhile sees to his armour.
+    const bool waits = CurrentGuide() == Guide::Adventure && game.relics->Relics_IsComplete(RelicSet::kTiers);
+    kept_spinel = Held(Reword::스피넬) / (waits ? 1 : 2);
     for (int purchases = 0; purchases < kMostPurchases && Step(RelicEntry::Newest().popup);) ++purchases;
     BuyOfferings();
     if (game.playerInfo->swordsmanship_Level >= StatueStep::kFromLevel) RaiseStatues();

@@ -75,7 +75,12 @@ struct Weapons : Habit {
     const AwakeningTrack& track = kind.Track();
     if (track.Abilty_Info_List.front().option == 0 && CanPay(kind.RollPrice({}))) kind.Roll({});
     while (track.Option_Count < AwakeningKind::kLines && CanPay(kind.LinePrice()) && kind.New_Open_Option()) continue;
-    while (kind.CanRaise() && (kind.goods != Reword::커버스톤 || HasSpare(kAttempts * kind.Increase_Cost(track.Num)))) {
+    // Late, he never has cover stones to spare, and the last levels are cheap beside a promotion.
+    const auto spares = [&] {
+      return kind.NextPrice().reword != Reword::커버스톤 || HasSpare(kAttempts * kind.Increase_Cost(track.Num)) ||
+             game.weapon->Weapon_Type > game.weapon->Change_Platinum_Weapon_Type;
+    };
+    while (kind.CanRaise() && spares()) {
       if (kind.Raise(kAttempts).results.empty()) break;
     }
   }

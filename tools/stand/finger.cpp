@@ -54,6 +54,21 @@ void ScrollTo(Scroll& list, Object& object) {
   if (at < 0 || at > room) list.SetOffset(list.Offset() + at - room / 2);
 }
 
+const Graphic* TouchedAt(TouchTarget& widget) {
+  World& world = World::Get();
+  return FindTouched(ScreenPlace(widget.object(), world.camera), world.Kept(), world.Scene(), world.camera);
+}
+
+// For a message: the named objects to which belongs what is touched in a widget's place.
+std::string CoverOf(TouchTarget& widget) {
+  std::string names = "something";
+  const Graphic* touched = TouchedAt(widget);
+  for (const Object* object = touched ? &touched->object() : nullptr; object; object = object->Parent()) {
+    if (!object->name.empty()) names += " of " + object->name;
+  }
+  return names;
+}
+
 }  // namespace
 
 // Whether a finger gets at it.
@@ -61,8 +76,7 @@ bool Stand::Reach(TouchTarget& widget) {
   for (Object* above = widget.object().Parent(); above; above = above->Parent()) {
     if (Scroll* list = above->Get<Scroll>()) ScrollTo(*list, widget.object());
   }
-  const Vec2 place = ScreenPlace(widget.object(), world.camera);
-  const Graphic* touched = FindTouched(place, world.Kept(), world.Scene(), world.camera);
+  const Graphic* touched = TouchedAt(widget);
   return touched && touched->object().GetAbove<TouchTarget>() == &widget;
 }
 
@@ -89,13 +103,13 @@ void Stand::TapAmong(std::vector<const Object*> roots, std::string_view label, i
   std::vector<Labelled> labels;
   for (const Object* root : roots) AddLabels(*root, labels);
   const std::set<std::string> wanted = Spellings(label);
-  bool covered = false;
+  TouchTarget* covered = nullptr;
   for (const auto& [text, widget] : labels) {
     if (!wanted.contains(text)) continue;
     if (Reach(*widget)) return Tap(*widget, held);
-    covered = true;
+    covered = widget;
   }
-  if (covered) throw std::runtime_error(Format("something lies over \"{0}\"", std::string(label)));
+  if (covered) throw std::runtime_error(Format("{0} lies over \"{1}\"", CoverOf(*covered), std::string(label)));
   std::string others;
   for (const auto& [text, widget] : labels) others += " \"" + text + '"';
   throw std::runtime_error(Format("nothing is labelled \"{0}\", but there are{1}", std::string(label), others));

@@ -25,7 +25,7 @@ class Habit {
   // In this order, in the main scene. For a player who never stops, a visit begins as often as for the others.
   virtual void EachDay() {}  // of the game's clock
   virtual void EachVisit() {}
-  virtual void Often() {}  // every two seconds, so it has to be cheap while there is nothing to do
+  virtual void Often() {}  // every few seconds, so it has to be cheap while there is nothing to do
 
   // Asked for the top popup, also in a run; true where this habit has dealt with it. `player.Tap("받기")` does that
   // well.

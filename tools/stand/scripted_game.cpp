@@ -14,9 +14,10 @@ using namespace engine;
 
 namespace {
 
-constexpr double kBetweenActs = 2, kBetweenFirstActs = 4;
-constexpr double kShortVisit = 300, kHopefulVisit = 720;
-constexpr double kBored = 70;     // without a new stage
+constexpr double kBetweenActs = 2, kBetweenSlowActs = 4;
+constexpr double kSettled = 30 * 86'400;  // by then little happens from one moment to the next
+constexpr double kShortVisit = 240, kHopefulVisit = 720;
+constexpr double kBored = 60;     // without a new stage
 constexpr double kReading = 0.5;  // until he answers a popup in a run
 constexpr double kLongestCountdown = 12;
 constexpr double kLongestScene = 1800;  // of a run; after that he is stuck
@@ -70,7 +71,7 @@ void ScriptedGame::PlayUntil(double seconds) {
     if (world.SceneName() != "MainScene") FollowRun(nullptr);  // a popup has led him away
     if (each_frame) each_frame();
     if (played_ < next_act_) continue;
-    next_act_ = played_ + (IsNew() ? kBetweenFirstActs : kBetweenActs);
+    next_act_ = played_ + (IsNew() || played_ > kSettled ? kBetweenSlowActs : kBetweenActs);
     doing_ = "Popups";
     AnswerPopups();
     Act();
@@ -94,6 +95,7 @@ void ScriptedGame::Act() {
   const int visit = static_cast<int>(played_ / kBetweenVisits);
   for (Kept& kept : habits_) {
     if (kept.dropped || (IsNew() && !HasFound(kept.name)) || !kept.habit->IsOpen()) continue;
+    if (game.IsChangingScene()) FollowRun(nullptr);  // nothing can be tapped under the fade
     doing_ = kept.name;
     if (std::exchange(kept.day, today) != today) kept.habit->EachDay();
     if (std::exchange(kept.visit, visit) != visit) kept.habit->EachVisit();

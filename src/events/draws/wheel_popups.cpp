@@ -21,6 +21,11 @@ PanelLook Round(PanelLook look, float size) {
   return look;
 }
 
+std::string AmountOnWheel(const BigInteger& amount) {
+  constexpr int kMostInDigits = 99'999;  // "1만5000" would reach into the next cell
+  return amount <= kMostInDigits ? amount.str() : BriefAmount(amount);
+}
+
 // Both wheels: a light runs over the cells, slows down, and stops on the one that was won.
 struct EventRoulette : PopUp_abstract {
   struct Cell {
@@ -71,7 +76,7 @@ struct EventRoulette : PopUp_abstract {
     cells.at(lit).object->scale = {1.15f, 1.15f};
     const _Reword_Item& goods = RouletteItemList[lit].goods;
     hub->Set(GameManager::Reword_EnumToImg(goods.reword));
-    hub_amount->Set("X " + BriefAmount(goods.Count));
+    hub_amount->Set("X " + AmountOnWheel(goods.Count));
     moved = true;
   }
   // One tick a frame at most, also where a skip passes all cells.
@@ -116,7 +121,7 @@ void Cells(Ui& ui, EventRoulette& popup) {
       Text* count = ui.Text({}, theme::Aligned(theme::kOutside, Align::Center),
                             {.width = 100, .height = 28, .anchor = {0.5f, 1}, .offset = {0, 2}});
       count->wrap = false;
-      count->Set(BriefAmount(goods.Count));
+      count->Set(AmountOnWheel(goods.Count));
     });
     popup.cells.push_back({cell, light});
   }

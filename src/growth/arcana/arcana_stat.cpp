@@ -38,21 +38,21 @@ struct CardLook {
 
 // By card.
 const std::array<CardLook, Arcana::kCards> kLooks{{
-    {{0, 2, 12, 7, 4}, Motion::Rises, "🍃", 0x8effa0},     // 나그네
-    {{34, 5, 8, 19, 30}, Motion::Bursts, "🔥", 0xff8a3c},  // 마술사
-    {{6, 1, 20, 9, 2}, Motion::Guards, "💧", 0x8fd8ff},    // 여자교황
-    {{5, 4, 22, 28, 37}, Motion::Rises, "🌹", 0xff7ab8},   // 황후
-    {{1, 6, 49, 13, 1}, Motion::Falls, "⚡", 0xffd75a},    // 황제
-    {{48, 0, 20, 9, 6}, Motion::Falls, "🗝️", 0xfff3b0},    // 교황
-    {{12, 4, 22, 9, 55}, Motion::Bursts, "💖", 0xff7ab8},  // 연인
-    {{3, 3, 1, 4, 3}, Motion::Bursts, "🪨", 0xd8b078},     // 전차
-    {{4, 1, 25, 1, 0}, Motion::Falls, "⚔️", 0xb8d8ff},      // 정의
-    {{55, 7, 14, 3, 26}, Motion::Guards, "🏮", 0xffb060},  // 은둔자
-    {{15, 5, 8, 10, 5}, Motion::Bursts, "☸️", 0xc79bff},    // 운명의굴레
-    {{10, 6, 11, 2, 23}, Motion::Rises, "💪", 0xff6a5a},   // 힘
-    {{2, 4, 39, 27, 72}, Motion::Bursts, "🦇", 0xd04a6a},  // 매달린남자
-    {{27, 4, 14, 27, 59}, Motion::Falls, "💀", 0x9a7ad8},  // 죽음
-    {{7, 7, 38, 16, 29}, Motion::Rises, "✨", 0x7af0e0},   // 절제
+    {{0, 2, 12, 7, 4}, Motion::Rises, "🍃", 0x8effa0},              // 나그네
+    {{34, 5, 8, 19, 30}, Motion::Bursts, "🔥", 0xff8a3c},           // 마술사
+    {{6, 1, 20, 9, 2}, Motion::Guards, "💧", 0x8fd8ff},             // 여자교황
+    {{5, 4, 22, 28, 37}, Motion::Rises, "🌹", 0xff7ab8},            // 황후
+    {{1, 6, 49, 13, 1}, Motion::Falls, "⚡", 0xffd75a},             // 황제
+    {{48, 0, 20, 9, 6}, Motion::Falls, "🗝️", 0xfff3b0},             // 교황
+    {{12, 4, 22, 9, 55}, Motion::Bursts, "💖", 0xff7ab8},           // 연인
+    {{3, 3, 1, 4, 3}, Motion::Bursts, "🪨", 0xd8b078},              // 전차
+    {{4, 1, 25, 1, 0}, Motion::Falls, "⚔️", 0xb8d8ff},               // 정의
+    {{55, 7, 14, 3, 26}, Motion::Guards, "🏮", 0xffb060},           // 은둔자
+    {{15, 5, 8, 10, 5}, Motion::Bursts, "arcana/wheel", 0xc79bff},  // 운명의굴레
+    {{10, 6, 11, 2, 23}, Motion::Rises, "💪", 0xff6a5a},            // 힘
+    {{2, 4, 39, 27, 72}, Motion::Bursts, "🦇", 0xd04a6a},           // 매달린남자
+    {{27, 4, 14, 27, 59}, Motion::Falls, "💀", 0x9a7ad8},           // 죽음
+    {{7, 7, 38, 16, 29}, Motion::Rises, "✨", 0x7af0e0},            // 절제
 }};
 
 std::vector<EffectLook> EffectOf(const CardLook& look) {

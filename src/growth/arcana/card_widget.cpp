@@ -18,7 +18,8 @@ Picture 타입이미지가져오기(카드타입 타입) {
 }
 
 Picture EmblemOf(카드이름 이름) {
-  constexpr std::array kEmblems{"🧭", "🎩", "📖", "🌹", "👑", "🗝️", "💞", "🐎", "⚖️", "🏮", "☸️", "🦁", "🦇", "💀", "🏺"};
+  constexpr std::array kEmblems{"🧭", "🎩", "📖",           "🌹", "👑", "🗝️", "💞", "🐎",
+                                "⚖️",  "🏮", "arcana/wheel", "🦁", "🦇", "💀", "🏺"};
   return kEmblems.at(static_cast<size_t>(이름) - 1);
 }
 

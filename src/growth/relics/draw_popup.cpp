@@ -96,23 +96,41 @@ const Template kDraws[]{
     PopupOf(유물뽑기, "relics/urn?C9763A,F5D08A"), PopupOf(확정유물뽑기, "relics/urn?E8B832,FFF4C0"),
     PopupOf(유적지유물뽑기, "relics/urn?3AA89A,F5E6B0"), PopupOf(유적지공통유물뽑기, "relics/urn?7A6AC8,E0D8FF")};
 
+void Offers(Ui& outer, DrawOffer::Kind kind) {
+  Ui ui(outer.Here(), EnumName(kind));
+  ui.Text("안내", theme::kSmall);
+  ui.Row({.gap = 8}, [&] {
+    for (const DrawOffer& offer : DrawOffer::All()) {
+      if (offer.kind != kind) continue;
+      Material_Box* price = PriceButton(ui, "{0}", {.height = 84, .grow = 1});
+      price->Setting(offer.pays, offer.price);
+      price->button->object().name = offer.name;
+      price->button->SetText(RelicWord("뽑기", offer.draws));
+      price->button->OnClick([&offer] {
+        if (const auto draw = offer.Buy()) PopupManager::Open<DrawPopup>(EnumName(offer.kind)).Show(*draw);
+      });
+    }
+  });
+}
+
 }  // namespace
 
-Object* DrawButtons(Ui& outer, DrawOffer::Kind kind) {
-  Ui ui(outer.Here(), EnumName(kind));
-  return &ui.Panel(theme::kWell, {.flow = Flow::Column, .gap = 6, .padding = {10, 8, 10, 12}}, [&] {
-              ui.Text("안내", theme::kSmall);
-              ui.Row({.gap = 8}, [&] {
-                for (const DrawOffer& offer : DrawOffer::All()) {
-                  if (offer.kind != kind) continue;
-                  Material_Box* price = PriceButton(ui, "{0}", {.height = 84, .grow = 1});
-                  price->Setting(offer.pays, offer.price);
-                  price->button->object().name = offer.name;
-                  price->button->SetText(RelicWord("뽑기", offer.draws));
-                  price->button->OnClick([&offer] {
-                    if (const auto draw = offer.Buy()) PopupManager::Open<DrawPopup>(EnumName(offer.kind)).Show(*draw);
-                  });
-                }
-              });
-            })->object();
+void DrawButtons::Update() {
+  const std::vector<PaidAction::Condition> conditions = first->Conditions();
+  const auto unmet = std::ranges::find(conditions, false, &PaidAction::Condition::holds);
+  offers->Show(unmet == conditions.end());
+  refusal->Set(unmet == conditions.end() ? "" : std::get<std::string>(unmet->notice));
+}
+
+DrawButtons* DrawButtonsOf(Ui& ui, std::initializer_list<DrawOffer::Kind> kinds) {
+  constexpr float kKindHeight = 140;
+  const Box box{.height = kKindHeight * static_cast<float>(kinds.size()), .padding = {10, 4, 10, 8}};
+  return ui.Part<DrawButtons>(box, [&](DrawButtons& buttons) {
+    buttons.object().Add<Panel>(theme::kWell);
+    buttons.first = &*std::ranges::find(DrawOffer::All(), *kinds.begin(), &DrawOffer::kind);
+    buttons.refusal = ui.Text({}, theme::Colored(theme::kCentered, theme::kYellow), {.fill = true});
+    buttons.offers = ui.Column({.gap = 10, .along = Align::Center, .fill = true}, [&] {
+      for (const DrawOffer::Kind kind : kinds) Offers(ui, kind);
+    });
+  });
 }

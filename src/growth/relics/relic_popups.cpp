@@ -24,6 +24,7 @@ struct SetsPopup : PopUp_abstract {
   Part<LockCover> cover;
   std::vector<BonusTile*> tiles;
   std::vector<Object*> tab_locks;
+  std::vector<DrawButtons*> draws;
 
   virtual RelicSet SetOf(int tab) const = 0;
   virtual int DrawnTab() const = 0;
@@ -57,6 +58,7 @@ struct SetsPopup : PopUp_abstract {
       if (i < set.rows.size()) tiles[i]->Show(FaceOf(set, i));
     }
     cover->Set(Lock(tabs->Selected()));
+    for (DrawButtons* buttons : draws) buttons->Update();
   }
 
  private:
@@ -93,8 +95,7 @@ void RelicsPage(Ui& ui, Info_Relics& popup) {
     for (int i = 0; i < 3; ++i) popup.tiles.push_back(BonusTileOf(ui, BonusTile::Shape::Exhibit, color));
     popup.cover = CoverWithLock(ui);
   });
-  DrawButtons(ui, DrawOffer::Kind::유물뽑기);
-  DrawButtons(ui, DrawOffer::Kind::확정유물뽑기);
+  popup.draws = {DrawButtonsOf(ui, {DrawOffer::Kind::유물뽑기, DrawOffer::Kind::확정유물뽑기})};
 }
 
 const Template kRelics = Popup<Info_Relics>(
@@ -150,7 +151,8 @@ struct Info_FindsRegion : SetsPopup {
   static constexpr int kCommon = std::to_underlying(FindsRegion::공통지역);
   Part<Panel> sky;
   Part<Image> landscape;
-  Part<Object> regional_draws, common_draws, common_note;
+  Part<DrawButtons> regional_draws, common_draws;
+  Part<Object> common_note;
 
   RelicSet SetOf(int tab) const override { return RelicSet::Of(*Game().relics, static_cast<FindsRegion>(tab)); }
   int DrawnTab() const override {
@@ -179,8 +181,8 @@ struct Info_FindsRegion : SetsPopup {
     landscape->Set(shown.picture);
     const bool common = tabs->Selected() == kCommon;
     common_note->Show(common);
-    common_draws->Show(common);
-    regional_draws->Show(!common);
+    common_draws->object().Show(common);
+    regional_draws->object().Show(!common);
   }
 };
 
@@ -200,8 +202,9 @@ const Template kAncientRuins = Popup<Info_FindsRegion>(
         popup.common_note = &ui.Text("공통안내", theme::Aligned(theme::kNote, Align::Center), {.grow = 1})->object();
         popup.cover = CoverWithLock(ui);
       });
-      popup.regional_draws = DrawButtons(ui, DrawOffer::Kind::유적지유물뽑기);
-      popup.common_draws = DrawButtons(ui, DrawOffer::Kind::유적지공통유물뽑기);
+      popup.regional_draws = DrawButtonsOf(ui, {DrawOffer::Kind::유적지유물뽑기});
+      popup.common_draws = DrawButtonsOf(ui, {DrawOffer::Kind::유적지공통유물뽑기});
+      popup.draws = {popup.regional_draws.Get(), popup.common_draws.Get()};
     },
     nullptr, kRelicWindow);
 

@@ -31,7 +31,7 @@ struct SmelteryPopup : OpeningBoard {
   const SmelterySite* site = nullptr;
   Part<Object> forge, hammer;
   Part<Image> ingot;
-  Part<Text> stat, Context_text, FailCount_text, complete;
+  Part<Text> stat, Context_text, FailCount_text, complete, used_up;
   std::array<Image*, SmelterySite::kMarks> images{};
   Part<Button> RollBack;
   Part<Material_Box> Buy_Spinel, 랜덤확정강화_Open;
@@ -57,6 +57,7 @@ struct SmelteryPopup : OpeningBoard {
     const std::string& marks = item.Current_progress;
     const int successes = item.Success_Count();
     const bool works = IsOpen(chosen) && !item.IsComplete();
+    const bool has_room = marks.size() < images.size();
     ingot->Set(IngotOf(successes));
     stat->Set(Format("{0}. {1}", chosen + 1, slot.bonus.Name()));
     Context_text->Set(BonusStep(slot.bonus, slot.Value(successes),
@@ -70,8 +71,9 @@ struct SmelteryPopup : OpeningBoard {
                                        : Smeltery_Fail_Img);
     }
     RollBack->object().Show(works);
-    RollBack->SetLook(marks.size() == images.size() ? theme::kDanger : theme::kBlue);
-    Offer(*Buy_Spinel, {Reword::스피넬, slot.spinel}, works);
+    RollBack->SetLook(has_room ? theme::kBlue : theme::kDanger);
+    Offer(*Buy_Spinel, {Reword::스피넬, slot.spinel}, works && has_room);
+    used_up->object().Show(works && !has_room);
     Offer(*랜덤확정강화_Open, {Reword::빛나는제련석, 1}, !RelicEntry::Of(site->name).IsComplete());
     complete->object().Show(IsOpen(chosen) && !works);
   }
@@ -150,6 +152,7 @@ void Forge(Ui& ui, SmelteryPopup& popup, Picture anvil) {
     popup.open_chosen = BenchButton(ui, "선택개방");
     popup.RollBack = ui.Button("되돌리기", theme::kBlue, {.width = 220, .height = 84});
     popup.Buy_Spinel = BenchButton(ui, "제련");
+    popup.used_up = Ui(ui.Here(), popup.site->name).Text("알림_제련불가", theme::kCentered, {.grow = 1});
     popup.complete = ui.Text("제련완료", theme::Colored(theme::kTitle, theme::kYellow), {.grow = 1});
   });
 }

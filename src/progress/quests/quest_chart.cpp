@@ -93,8 +93,7 @@ std::vector<Track> Tracks() {
   std::vector<Track> tracks = {
       {kStage, Every(3, 103, 112, itself)},  // for who is early in his first hour
       {kStage, Every(20, 120, 180, itself)},
-      {kStage, Every(50, 200, 450, itself)},
-      {kStage, Every(50, 500, kStages, itself)},
+      {kStage, Every(50, 200, kStages, itself)},
       {kAttack, {{500'000, 250}, {5'000'000, 420}, {20'000'000, 640}}},
       {Of(능력치_Type::능력치공격력), {{2500, 680}, {10'000, 780}, {30'000, 1050}, {60'000, 1450}, {100'000, 2200}}},
       {Of(능력치_Type::영혼공격력), {{1000, 700}, {10'000, 820}, {50'000, 1100}}, 영혼석},

@@ -219,6 +219,41 @@ TEST_F(RelicMenuTest, ABoardOpensWhereThereIsSomethingToDo) {
   EXPECT_TRUE(Shows("룬 완성"));
 }
 
+TEST_F(RelicMenuTest, AButtonThatCouldOnlyRefuseGivesWayToTheReason) {
+  BeRich();
+  CompleteTiers(10);
+  relics().Item[9][0] = 1499;
+  Open("유물팝업");
+  Draw("Relics_Store_3");
+  EXPECT_FALSE(Shows("10회 뽑기"));
+  EXPECT_TRUE(Shows(TableText("유물팝업", "알림_모든유물획득")));
+  PopupManager::Close_PopUp();
+
+  Open("고대유적지");
+  EXPECT_TRUE(Shows("1000회 뽑기"));
+  Tap("공통지역");
+  EXPECT_FALSE(Shows("1000회 뽑기"));
+  EXPECT_TRUE(Shows(TableText("고대유적지", "알림_모든유물미획득")));
+  PopupManager::Close_PopUp();
+
+  relics().Smeltery.Buy_List[0] = true;
+  relics().Smeltery.Items[0].Current_progress = "OXOOOOXOO";
+  Open("고대제련소");
+  Tap("제련");
+  EXPECT_FALSE(Shows("제련"));
+  EXPECT_TRUE(Shows(TableText("고대제련소", "알림_제련불가")));
+}
+
+TEST_F(RelicMenuTest, ANoveltyGoesOnWithTheEnergyThatHasRoom) {
+  BeRich();
+  Open("신물");
+  for (const int total : {70, 100}) {
+    PickAll();
+    Tap("주입");
+    EXPECT_EQ(NoveltyRow::All()[0].TotalRate(), total);
+  }
+}
+
 TEST_F(RelicMenuTest, TheLightStopsOnThePlaceThatWasWon) {
   Have(유물잔해, 1000);
   Open("신대유적지");

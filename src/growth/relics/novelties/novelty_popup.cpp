@@ -62,16 +62,21 @@ struct 신물_Info : BoardPopup {
       rate.Set(Format("{0}%  {1}", novelty.Rate(type), TableText(kTexts, room ? "주입가능" : "주입불가")));
       rate.SetColor(room ? theme::kGreen : theme::kRed);
     }
-    percent->SetRange(0, novelty.GetMaxInjectionRate(SelectedType()));
-    percent->Set(1);  // so that the price of a percent shows
+    // Once one energy is full, only the other leads on.
+    if (total < 100 && novelty.GetMaxInjectionRate(SelectedType()) == 0) energies->Select(1 - energies->Selected());
+    ShowEnergy();
     reinforcedAbilityValue->Set(ability + "\n" +
                                 NowAndNext(of_level + "%", InUnits(novelty.GetLevelAbilityCalc(level + 1)) + "%"));
     Offer(*reinforcedOfferingBtn, novelty.GetReinforcedCost(false));
     Offer(*reinforcedShiningStoneBtn, novelty.GetReinforcedCost(true));
   }
+  void ShowEnergy() {
+    percent->SetRange(0, Chosen().GetMaxInjectionRate(SelectedType()));
+    percent->Set(1);  // so that the price of a percent shows
+  }
 
   void Created() override {
-    WhileAlive(energies->Changed, [this](int) { ShowBench(); });
+    WhileAlive(energies->Changed, [this](int) { ShowEnergy(); });
     percent->on_change = [this](int count) {
       percent->현재카운트->Set(Format("{0}%", count));
       Offer(*InjectionBtn, Chosen().GetInjectionCost(SelectedType(), count));
