@@ -10,6 +10,7 @@
 #include "progress/hearthmark_quest.h"
 #include "server/charts/chart.h"
 #include "shell/public_library.h"
+#include "player/potential_actions.h"
 
 namespace {
 
@@ -86,8 +87,8 @@ TEST_F(PlayerScreensTest, PotentialIsReinforcedAndAwakened) {
   Tap(popup, "각성하기");
   EXPECT_EQ(potential.잠재능력각성단계, 1);
   EXPECT_EQ(game.challengeStage->TestTower_Medal, 0);
-  Tap(popup, "각성하기");
-  EXPECT_EQ(potential.잠재능력각성단계, 1);
+  EXPECT_FALSE(Shows("각성하기")) << "that was the last";
+  EXPECT_FALSE(PotentialAwakening());
 }
 
 TEST_F(PlayerScreensTest, PotentialIsLoggedOnEnteringAndLeaving) {

@@ -150,10 +150,11 @@ struct Info_Specificity_Advanced : Component {
     특성별추가능력치->Set(
         GearText(step.IsComplete() ? "시너지적용" : "시너지조건", GearText(step.synergy_name), amount));
     특성별추가능력치->SetColor(step.IsComplete() ? theme::kGreen : theme::kSoft);
-    sure->SetInteractable(!step.IsComplete());
+    sure->SetLook(step.IsComplete() ? theme::kGrey : theme::kGold);
   }
 
   void 확정주입_Panel_Open() const {
+    if (CurrentStep().IsComplete()) return Publiclibrary::NoticePoPUP(GearText("무기특성강화_확정주입_제한알림"));
     ConfirmBox{.title = GearText("확정주입"),
                .text = GearText("확정주입_설명"),
                .picture = GameManager::Reword_EnumToImg(Reword::빛나는제련석),
