@@ -5,12 +5,12 @@
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
 #include "player/potential.h"
+#include "player/potential_actions.h"
 #include "player/stats/player_stat.h"
 #include "player/stats/stat_prices.h"
 #include "progress/hearthmark_quest.h"
 #include "server/charts/chart.h"
 #include "shell/public_library.h"
-#include "player/potential_actions.h"
 
 namespace {
 
