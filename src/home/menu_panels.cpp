@@ -57,7 +57,8 @@ const Entry kEntries[]{
     {"수집", "보석", "💎", "보석", "보석설명", kMineFromLevel},
     {"수집", "아티펙트", "🔯", "아티펙트", "아티펙트설명", 아티펙트::kFromLevel},
     {"수집", "크리스탈세공", "🔮", "크리스탈세공", "크리스탈세공설명", 0,
-     [] { return Game().Of<MineState>().Mine_Crystal_Complete_List.back(); }, "크리스탈"}};
+     [] { return Game().Of<MineState>().Mine_Crystal_Complete_List.back(); }, "크리스탈"},
+};
 
 MenuCard::Face FaceOf(const Entry& entry, const Color& color) {
   const auto text = [&](const char* key) { return Texts::Get().Find(entry.menu, key); };
