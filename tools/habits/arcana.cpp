@@ -1,7 +1,7 @@
+#include "goods/can_pay.h"
 #include "growth/arcana/arcana_actions.h"
 #include "growth/arcana/glyphs.h"
 #include "player/player_info.h"
-#include "shell/public_library.h"
 #include "stand/habit.h"
 
 namespace {
@@ -9,14 +9,12 @@ namespace {
 using namespace 아르카나;
 using namespace 아티펙트;
 
-bool CanPay(const _Reword_Item& price) { return Publiclibrary::재화구매가능확인(price.reword, price.Count); }
-
 // Summons, claims the tarot stars, and raises and equips his best card.
 struct Cards : Habit {
   using Habit::Habit;
   static constexpr int kMostAVisit = 200;  // of each kind of step
 
-  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= 20'000; }
+  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= 아르카나::kFromLevel; }
 
   void EachVisit() override {
     const Summon &ten = Summon::Of(팝업종류::소환10), &agent = Summon::Of(팝업종류::에이전트확정);
@@ -51,7 +49,7 @@ struct Cards : Habit {
 struct Glyphs : Habit {
   using Habit::Habit;
 
-  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= 80'000; }
+  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= 아티펙트::kFromLevel; }
 
   void EachVisit() override {
     std::map<Kinds, int> best;

@@ -4,6 +4,7 @@
 #include "events/season/event_screens.h"
 #include "goods/brief_amount.h"
 #include "goods/goods_widgets.h"
+#include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
@@ -118,9 +119,8 @@ void Cells(Ui& ui, EventRoulette& popup) {
       ui.Panel(Round(GradeFrame(RarityOfChance(percent)), size), {.fill = true});
       ui.Image(GameManager::Reword_EnumToImg(goods.reword),
                {.width = size * 0.6f, .height = size * 0.6f, .offset = {0, -8}});
-      Text* count = ui.Text({}, theme::Aligned(theme::kOutside, Align::Center),
+      Text* count = OneLine(ui, theme::Aligned(theme::kOutside, Align::Center),
                             {.width = 100, .height = 28, .anchor = {0.5f, 1}, .offset = {0, 2}});
-      count->wrap = false;
       count->Set(AmountOnWheel(goods.Count));
     });
     popup.cells.push_back({cell, light});

@@ -7,6 +7,7 @@
 #include "goods/goods_widgets.h"
 #include "server/data_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
@@ -57,8 +58,7 @@ struct MiniGame_Result : ModeResult {
     const bool best = outcome.posted == Best;
     Ui ui(*body, game.texts);
     ResultHead(ui, game.look, outcome.title, best ? "🏆" : game.look.picture, best || outcome.celebrated);
-    Text* total = ui.Text({}, theme::Colored(theme::Sized(theme::kTitle, 54), theme::kYellow), {.height = 72});
-    total->wrap = false;
+    Text* total = OneLine(ui, theme::Colored(theme::Sized(theme::kTitle, 54), theme::kYellow), {.height = 72});
     if (!outcome.detail.empty()) ui.Text({}, theme::kCentered)->Set(outcome.detail);
     if (!outcome.goods.empty()) {
       ui.Row({.gap = 8, .along = Align::Center}, [&] {

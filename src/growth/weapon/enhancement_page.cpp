@@ -8,6 +8,7 @@
 #include "growth/weapon/weapon_texts.h"
 #include "shell/panel_page.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
@@ -99,8 +100,7 @@ void FillItem(Ui& ui, Specificity_Advanced_abstract& row) {
     row.CurrentCount_text = Ui(row.bar->object(), {}).Text("{0}/{1}", theme::kSmall, {.fill = true});
   });
   ui.Column({.grow = 1, .gap = 2}, [&] {
-    row.name = ui.Text({}, theme::kBody);
-    row.name->wrap = false;
+    row.name = OneLine(ui, theme::kBody);
     ui.Row({.gap = 10}, [&] {
       row.Context_text = ui.Text({}, theme::kBody);
       row.Max_능력치_text = ui.Text("최대수치", theme::kNote);
@@ -119,6 +119,7 @@ struct Info_Specificity_Advanced : Component {
   Part<Tabs> 단계별버튼;
   std::vector<Object*> complete;  // the buttons' marks
   Part<Text> 특성별추가능력치;
+  Part<Button> sure;
   std::vector<Specificity_Advanced_abstract*> rows;
 
   const EnhancementStep& CurrentStep() const { return EnhancementSteps()[단계별버튼->Selected()]; }
@@ -149,9 +150,11 @@ struct Info_Specificity_Advanced : Component {
     특성별추가능력치->Set(
         GearText(step.IsComplete() ? "시너지적용" : "시너지조건", GearText(step.synergy_name), amount));
     특성별추가능력치->SetColor(step.IsComplete() ? theme::kGreen : theme::kSoft);
+    sure->SetLook(step.IsComplete() ? theme::kGrey : theme::kGold);
   }
 
   void 확정주입_Panel_Open() const {
+    if (CurrentStep().IsComplete()) return Publiclibrary::NoticePoPUP(GearText("무기특성강화_확정주입_제한알림"));
     ConfirmBox{.title = GearText("확정주입"),
                .text = GearText("확정주입_설명"),
                .picture = GameManager::Reword_EnumToImg(Reword::빛나는제련석),
@@ -173,8 +176,7 @@ void FillPage(Ui& ui, Info_Specificity_Advanced& page) {
       page.complete.push_back(&Ui(button->object(), {}).Image("⭐", corner)->object());
     }
   });
-  page.특성별추가능력치 = ui.Text({}, theme::kSmall);
-  page.특성별추가능력치->wrap = false;
+  page.특성별추가능력치 = OneLine(ui, theme::kSmall);
   ui.Scroll({.height = 0, .grow = 1, .gap = 8}, [&] {
     for (size_t i = 0; i < EnhancementSteps().front().items.size(); ++i) {
       const Box box{.height = 110, .flow = Flow::Row, .gap = 12, .padding = {12, 4}};
@@ -184,7 +186,8 @@ void FillPage(Ui& ui, Info_Specificity_Advanced& page) {
   ui.Row({.gap = 8}, [&] {
     ShowGoods(ui, Reword::커버스톤);
     ShowGoods(ui, Reword::빛나는제련석);
-    ui.Button("확정주입", theme::kGold, {.width = 210, .height = 48})->OnClick([&page] { page.확정주입_Panel_Open(); });
+    page.sure = ui.Button("확정주입", theme::kGold, {.width = 210, .height = 48});
+    page.sure->OnClick([&page] { page.확정주입_Panel_Open(); });
   });
 }
 

@@ -1,4 +1,5 @@
 #include "engine/motion/flourish.h"
+#include "engine/objects/repeat.h"
 #include "goods/popup_head.h"
 #include "player/player_info.h"
 #include "progress/attendance/day_cell.h"
@@ -173,9 +174,8 @@ struct FastGrowth_Info : PopUp_abstract {
     WhileShown(RewardClaimed, [this] { Update(); });
   }
   // The hero fights on behind the window, and the counts have no signal.
-  void Shown() override { Start(Follow()); }
-  Routine Follow() {
-    for (;; co_await RealSeconds(1)) Update();
+  void Shown() override {
+    Start(NowAndEvery(1, [this] { Update(); }));
   }
 
   void Update() {

@@ -2,6 +2,7 @@
 
 #include "battle/stage/stage.h"
 #include "engine/objects/world.h"
+#include "goods/can_pay.h"
 #include "growth/armour/armour_piece.h"
 #include "growth/jobs/job_change.h"
 #include "growth/pets/pets.h"
@@ -156,7 +157,7 @@ Info_Counting* AmountsInReach() {
   return nullptr;
 }
 
-bool CanPay(const StatShopRow& row, int amount) {
+bool Affords(const StatShopRow& row, int amount) {
   const int count = row.PossibleCount(amount);
   return count > 0 && *Game().playerInfo.*row.paid_in >= row.Cost(count);
 }
@@ -167,7 +168,7 @@ const StatShopRow* BestBuy(std::span<const StatShopRow> rows, int attack_worth) 
   const StatShopRow* best = nullptr;
   BigInteger least;
   for (const StatShopRow& row : rows) {
-    if (!row.IsOpen() || !CanPay(row, 0)) continue;
+    if (!row.IsOpen() || !Affords(row, 0)) continue;
     const BigInteger cost = row.Cost(1) * (&row == &StatShop().front() ? 1 : attack_worth);
     if (!best || cost < least) best = &row, least = cost;
   }
@@ -179,7 +180,7 @@ Button* NextInStatShop(const StatShopRow* row) {
   if (!amounts || !World::Get().FindName(StatShop().front().name)) return NextOnWay(kStatShop);
   if (!row) return nullptr;
   int amount = static_cast<int>(amounts->Count()) - 1;
-  while (!CanPay(*row, amount)) --amount;
+  while (!Affords(*row, amount)) --amount;
   if (amount != amounts->Selected()) return &amounts->At(static_cast<size_t>(amount));
   return BringIntoView(row->name) ? nullptr : NextOnWay({row->name});
 }
@@ -192,8 +193,7 @@ std::optional<Reword> LackedForQuest() {
   if (!quest.condition || quest.IsDone()) return std::nullopt;
   const std::vector<_Reword_Item> prices = PricesOf(*quest.condition);
   const bool gets_on = std::ranges::any_of(prices, [](const _Reword_Item& price) {
-    return price.reword == Reword::골드 || price.reword == Reword::백금화 ||
-           Publiclibrary::재화구매가능확인(price.reword, price.Count);
+    return price.reword == Reword::골드 || price.reword == Reword::백금화 || CanPay(price);
   });
   return prices.empty() || gets_on ? std::nullopt : std::optional(prices.front().reword);
 }

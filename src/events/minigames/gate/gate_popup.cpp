@@ -3,6 +3,7 @@
 #include "events/minigames/gate/gate_run.h"
 #include "shell/links.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 
 using namespace engine;
 
@@ -63,8 +64,7 @@ const Template kEntry = GamePopup<SecretGate_Info>(kGame, {}, [](Ui& ui, SecretG
   });
   ui.Panel(theme::kWell, {.flow = Flow::Column, .gap = 6, .padding = {16, 10}}, [&] {
     popup.floors = ui.Row({.height = 56, .gap = 4, .across = Across::End}, nullptr);
-    popup.leader = ui.Text({}, theme::kSmall);
-    popup.leader->plain = true;
+    popup.leader = PlainLines(ui, theme::kSmall);
   });
   popup.ranking = Ranks(ui, RankItem::SecretGate_RankItem, RankingOf(GateCourse::층10), 420);
   EnterRow(

@@ -5,6 +5,7 @@
 #include "modes/challenges/ladders/ladder.h"
 #include "modes/hub/hub_tile.h"
 #include "modes/mine/mine_state.h"
+#include "modes/mine/mining.h"
 #include "player/player_info.h"
 #include "progress/hearthmark_quest.h"
 #include "shell/game_manager.h"
@@ -24,7 +25,7 @@ TileState WhileTheJobDoes(const Ladder& ladder) { return TileState::Available(la
 TileState NextFloor(const Ladder& ladder) {
   return {.text = ladder.FloorName(std::min(*ladder.floor(), ladder.floors() - 1) + 1)};
 }
-TileState ButOnMondayMorning() { return TileState::Available(!IsMondayMorning()); }
+TileState Ready() { return TileState::Available(true); }
 
 // --- The tiles ---
 
@@ -75,7 +76,7 @@ const HubTile kMineTile({.number = 9,
                                    "cave_rocks?3A9AB4", "ground_stone?38566A", "cave_top?102A3A"},
                                   "ladders/golem",
                                   C(0x6fe0f0)},
-                         .level = 2'000,
+                         .level = kMineFromLevel,
                          .state = [] { return NextFloor(kMineRun); }});
 
 const HubTile kSkyTile({.number = 10,
@@ -96,7 +97,8 @@ const HubTile kPathTile({.number = 11,
                                   "ladders/swordsman",
                                   C(0xff9a8a)},
                          .level = 5'000,
-                         .state = ButOnMondayMorning});
+                         .state = Ready,
+                         .rest = RestsOnMondayMorning});
 
 const HubTile kTowerTile({.number = 12,
                           .tab = HubTab::랭킹,
@@ -106,7 +108,8 @@ const HubTile kTowerTile({.number = 12,
                                    "🐉",
                                    C(0xa8b8ff)},
                           .level = 10'000,
-                          .state = ButOnMondayMorning});
+                          .state = Ready,
+                          .rest = RestsOnMondayMorning});
 
 // --- What floors pay ---
 
