@@ -36,7 +36,8 @@ struct Abilities : Habit {
 
   // Such a demerit can take all of his damage in a mode.
   bool IsCrippled() const {
-    constexpr std::array kDreaded{Ablity_type::스테이지피해량, Ablity_type::황금동굴피해량, Ablity_type::광산입구피해량};
+    constexpr std::array kDreaded{Ablity_type::스테이지피해량, Ablity_type::황금동굴피해량,
+                                  Ablity_type::광산입구피해량};
     return std::ranges::count(kDreaded, Owned().Get_Ablity(Owned().Ability_Apply_Number).back().Ablity_Type) > 0;
   }
 
