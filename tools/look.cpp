@@ -81,7 +81,7 @@ Bitmap Sheet(std::span<const Bitmap> pictures, double scale) {
 
 // The whole screen, or the area that was asked for.
 Bitmap Draw(App& app, const Arguments& arguments) {
-  app.Draw();
+  app.Paint();
   const std::vector<int> area = Numbers(arguments.Text("area"));
   if (area.size() != 4) return app.painter().Read();
   Bitmap part(area[2], area[3]);

@@ -22,12 +22,6 @@ EffectLook Falling(EffectLook look) {
   return look;
 }
 
-EffectLook Fading(Color color, EffectLook look) {
-  look.color = color;
-  look.end_color = color.WithAlpha(0);
-  return look;
-}
-
 std::vector<EffectLook> LooksOf(BattleEffect effect) {
   using enum BattleEffect;
   switch (effect) {
@@ -162,10 +156,6 @@ EffectLook Sparks(Color color, int count, float speed) {
                         .gravity = 6,
                         .size = 0.45f,
                         .spin = 180});
-}
-
-EffectLook Bloom(const char* picture, Color color, float size, float end_size, float life) {
-  return Fading(color, {.picture = picture, .count = 1, .life = life, .speed = 0, .size = size, .end_size = end_size});
 }
 
 EffectLook Wisps(const char* picture, float size, float speed, Color color) {

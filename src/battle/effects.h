@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/motion/effect.h"
+#include "engine/motion/effect_looks.h"
 
 // The bursts and sparks of fights, each in a ring of its own.
 enum class BattleEffect {
@@ -41,9 +41,8 @@ enum class BattleEffect {
 // In the world. `kind` colours it where swords, elements or mercenaries differ; below 0 it is the basic one.
 void PlayEffect(BattleEffect effect, engine::Vec2 place, int kind = 0, float speed = 1);
 
-// What most effects are made of: sparks that fly out of a struck place, and one picture that grows where it is.
+// They fly out of a struck place.
 engine::EffectLook Sparks(engine::Color color, int count = 7, float speed = 6);
-engine::EffectLook Bloom(const char* picture, engine::Color color, float size, float end_size, float life);
 // Small pictures that rise around somebody again and again, until they are stopped.
 engine::EffectLook Wisps(const char* picture, float size, float speed, engine::Color color = {});
 engine::EffectLook GoldenStars(int count, float speed);

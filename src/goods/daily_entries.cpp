@@ -14,6 +14,7 @@
 #include "progress/hearthmark_quest.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
@@ -182,13 +183,13 @@ Button* Item(Ui& ui, std::string_view name, Property<int> DailyItem::* count, st
   const Box cell{.flow = Flow::Column, .gap = 4, .padding = {6, 10}, .across = Across::Center};
   return ui.Button(theme::kBlue, cell, [&] {
     Item_Normal& item = ui.Here().Add<Item_Normal>();
+    ui.Here().name = name;
     item.count = count;
     item.face = std::move(face);
     item.Buy_button = ui.Here().Get<Button>();
     item.picture = ui.Image({}, {.width = 64, .height = 64});
     ui.Text(name, theme::kSmall, {.height = 52});  // two lines, so that the lines below stand level
-    item.교환횟수 = ui.Text({}, theme::kLevel);
-    item.교환횟수->wrap = false;
+    item.교환횟수 = OneLine(ui, theme::kLevel);
     item.NoticeImg = Dot(ui);
     item.잠금 =
         &ui.Image("🔒", {.width = 34, .height = 34, .anchor = {1, 0}, .offset = {-6, 6}, .apart = true})->object();

@@ -1,7 +1,9 @@
 #include "goods/exchange_popup.h"
 
+#include "goods/can_pay.h"
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 
 using namespace engine;
@@ -28,7 +30,7 @@ void ExchangePopup::GetInfo(int count) {
   const _Reword_Item price = Price(count);
   교환비용->Set(price);
   획득재화->Set(Gain(count));
-  const bool payable = Publiclibrary::재화구매가능확인(price.reword, price.Count);
+  const bool payable = CanPay(price);
   교환비용->재화_Text->SetColor(payable ? theme::kWhite : theme::kRed);
   교환하기->SetLook(payable ? theme::kGold : theme::kGrey);
 }
@@ -47,8 +49,7 @@ static ExchangePopup::Side* SideOfDeal(Ui& ui, std::string_view heading) {
     ui.Text(heading, theme::kNote);
     side.재화_Img = ui.Image({}, {.width = 84, .height = 84});
     side.재화이름 = ui.Text({}, theme::kSmall);
-    side.재화_Text = ui.Text({}, theme::kHeading);
-    side.재화_Text->wrap = false;
+    side.재화_Text = OneLine(ui, theme::kHeading);
     side.보유재화_Text = ui.Text("보유", theme::kNote);
   });
 }

@@ -5,9 +5,11 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
 #include "goods/brief_amount.h"
+#include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 
 using namespace engine;
@@ -62,8 +64,7 @@ GoodsCounter* ShowGoods(Ui& ui, Reword kind, const Box& box) {
     counter.kind = kind;
     counter.object().Add<Panel>(theme::kWell);
     counter.picture = ui.Image(GameManager::Reword_EnumToImg(kind), {.width = 34, .height = 34});
-    counter.재화표시 = ui.Text({}, kAmount, {.grow = 1});
-    counter.재화표시->wrap = false;
+    counter.재화표시 = OneLine(ui, kAmount, {.grow = 1});
   });
 }
 
@@ -99,7 +100,7 @@ void Material_Box::Setting(Reword kind, const BigInteger& count) {
   현재개수_색표시();
 }
 
-bool Material_Box::재화구매가능여부확인() const { return Publiclibrary::재화구매가능확인(price_.reword, price_.Count); }
+bool Material_Box::재화구매가능여부확인() const { return CanPay(price_); }
 
 void Material_Box::현재개수_색표시() {
   const bool enough = 재화구매가능여부확인();
@@ -148,8 +149,7 @@ MaterialSetting* GoodsFrame(Ui& ui, const _Reword_Item& item, float size) {
     frame.재화테두리->touchable = false;
     frame.재화 = ui.Image({}, {.width = size * 0.62f, .height = size * 0.62f, .anchor = {0.5f, 0.4f}});
     frame.count =
-        ui.Text({}, theme::Aligned(theme::kOutside, Align::Center), {.width = size + 8, .anchor = {0.5f, 0.96f}});
-    frame.count->wrap = false;
+        OneLine(ui, theme::Aligned(theme::kOutside, Align::Center), {.width = size + 8, .anchor = {0.5f, 0.96f}});
     frame.Set(item);
   });
 }

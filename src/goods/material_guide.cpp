@@ -7,6 +7,7 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 
@@ -178,8 +179,7 @@ void Item(Ui& ui, Info_Material& guide, int index) {
     item.Index_Num = index;
     item.재화등록 = ui.Here().Get<Button>();
     ui.Image(GameManager::Reword_EnumToImg(item.kind), {.width = 34, .height = 34});
-    item.재화표시 = ui.Text({}, theme::kBody, {.grow = 1});
-    item.재화표시->wrap = false;
+    item.재화표시 = OneLine(ui, theme::kBody, {.grow = 1});
     item.pin = ui.Image("📌", {.width = 22, .height = 22, .anchor = {0, 0}, .offset = {28, -4}, .apart = true});
     TextLook gain = theme::kSmall;
     gain.color = theme::kGreen;

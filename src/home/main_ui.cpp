@@ -7,14 +7,15 @@
 #include "home/menus.h"
 #include "player/nickname_popup.h"
 #include "player/player_info.h"
+#include "progress/achievements/achieve.h"
 #include "progress/attendance/boards.h"
-#include "progress/mission.h"
 #include "progress/quest.h"
 #include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/menu_icon.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "social/players/player_figure.h"
@@ -99,9 +100,7 @@ struct MainSystemUI : Component {
     bool& closed = Game().localData->Is_Icon_Close;
     ShowIcons(closed);
     closed = !closed;
-    if (!closed && Game().mission->Raise(AchievementType::클리너)) {
-      DataManager::instance->Server_Save(TableList::Achievement);
-    }
+    if (!closed) Achieve(AchievementType::클리너);
     DataManager::instance->_LocalSave();
   }
 };
@@ -204,9 +203,7 @@ void Header(Ui& ui) {
 void Profile(Ui& ui, Info_BasicUI& basic) {
   basic.프로필오픈 = ui.Button(theme::kBright, {.width = kIconWidth, .height = kIconSize}, [&] {
     basic.face = FaceOfPlayer(ui, kIconSize - 6);
-    basic.NickName = ui.Text({}, kIconName, {.width = kIconWidth - 2, .height = 28, .anchor = {0.5f, 1}});
-    basic.NickName->plain = true;
-    basic.NickName->wrap = false;
+    basic.NickName = PlainText(ui, kIconName, {.width = kIconWidth - 2, .height = 28, .anchor = {0.5f, 1}});
   });
 }
 

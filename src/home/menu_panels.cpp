@@ -33,27 +33,29 @@ struct Entry {
     return met ? Texts::Get().Find(menu, condition) : TextsOf{LocalTableType::CameraUI}("레벨잠금", level);
   }
 };
-const Entry kEntries[]{{"동행", "펫팝업", "🐕", "펫", "펫설명"},
-                       {"동행", "용병", "🏹", "용병", "용병설명", 1'500},
-                       {"동행", "용병장비", "🛡️", "용병장비", "용병장비설명", 2'000},
-                       {"동행", "아르카나선택창", "🃏", "아르카나", "아르카나설명", 20'000},
-                       {"동행", "용병승급", "🎖️", "용병승급", "용병승급설명", 0,
-                        [] { return Game().Of<MercenaryState>().Soldier_Lv[15] >= 50; }, "용병16"},
+const Entry kEntries[]{
+    {"동행", "펫팝업", "🐕", "펫", "펫설명"},
+    {"동행", "용병", "🏹", "용병", "용병설명", 1'500},
+    {"동행", "용병장비", "🛡️", "용병장비", "용병장비설명", 2'000},
+    {"동행", "아르카나선택창", "🃏", "아르카나", "아르카나설명", 20'000},
+    {"동행", "용병승급", "🎖️", "용병승급", "용병승급설명", 0,
+     [] { return Game().Of<MercenaryState>().Soldier_Lv[15] >= 50; }, "용병16"},
 
-                       {"성장", "어빌리티", "🌟", "어빌리티", "어빌리티설명", 0,
-                        [] { return Game().weapon->Weapon_Type >= AbilityState::kFromWeaponTier; }, "무기17"},
-                       {"성장", "어빌리티한계돌파", "💥", "한계돌파", "한계돌파설명", 0,
-                        [] { return Game().Of<AbilityState>().Ability_Rate.Get() >= Ablity_Rate::SS; }, "어빌리티SS"},
-                       {"성장", "조각상", "🗿", "조각상", "조각상설명", StatueStep::kFromLevel},
-                       {"성장", "잠재능력", "🧬", "잠재능력", "잠재능력설명", kPotentialLevel},
-                       {"성장", "스승의지혜", "🦉", "스승의지혜", "스승의지혜설명", 0,
-                        [] { return Game().challengeStage->Teacher_Floor >= 10; }, "스승10"},
+    {"성장", "어빌리티", "🌟", "어빌리티", "어빌리티설명", 0,
+     [] { return Game().weapon->Weapon_Type >= AbilityState::kFromWeaponTier; }, "무기17"},
+    {"성장", "어빌리티한계돌파", "💥", "한계돌파", "한계돌파설명", 0,
+     [] { return Game().Of<AbilityState>().Ability_Rate.Get() >= Ablity_Rate::SS; }, "어빌리티SS"},
+    {"성장", "조각상", "🗿", "조각상", "조각상설명", StatueStep::kFromLevel},
+    {"성장", "잠재능력", "🧬", "잠재능력", "잠재능력설명", kPotentialLevel},
+    {"성장", "스승의지혜", "🦉", "스승의지혜", "스승의지혜설명", 0,
+     [] { return Game().challengeStage->Teacher_Floor >= 10; }, "스승10"},
 
-                       {"수집", "제물팝업", "🕯️", "제물", "제물설명"},
-                       {"수집", "보석", "💎", "보석", "보석설명", 2'000},
-                       {"수집", "아티펙트", "🔯", "아티펙트", "아티펙트설명", 80'000},
-                       {"수집", "크리스탈세공", "🔮", "크리스탈세공", "크리스탈세공설명", 0,
-                        [] { return Game().Of<MineState>().Mine_Crystal_Complete_List.back(); }, "크리스탈"}};
+    {"수집", "제물팝업", "🕯️", "제물", "제물설명"},
+    {"수집", "보석", "💎", "보석", "보석설명", 2'000},
+    {"수집", "아티펙트", "🔯", "아티펙트", "아티펙트설명", 80'000},
+    {"수집", "크리스탈세공", "🔮", "크리스탈세공", "크리스탈세공설명", 0,
+     [] { return Game().Of<MineState>().Mine_Crystal_Complete_List.back(); }, "크리스탈"},
+};
 
 MenuCard::Face FaceOf(const Entry& entry, const Color& color) {
   const auto text = [&](const char* key) { return Texts::Get().Find(entry.menu, key); };

@@ -3,6 +3,7 @@
 #include "goods/reword.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 
@@ -105,8 +106,7 @@ const Template kPowerSave = Popup<PowersaveMode>(
           for (size_t i = 0; i < kCounted.size(); ++i) {
             popup.acquiredGoods[i].object = ui.Row({.height = 58, .gap = 12, .padding = {36, 4}}, [&] {
               ui.Image(GameManager::Reword_EnumToImg(kCounted[i]), {.width = 44, .height = 44});
-              popup.acquiredGoods[i].text = ui.Text({}, theme::kBody, {.height = 40, .grow = 1});
-              popup.acquiredGoods[i].text->wrap = false;
+              popup.acquiredGoods[i].text = OneLine(ui, theme::kBody, {.height = 40, .grow = 1});
             });
           }
         });

@@ -1,5 +1,6 @@
 #include "engine/base/device.h"
 #include "shell/links.h"
+#include "shell/notices/notice_body.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 
@@ -22,9 +23,7 @@ struct Update_Chack : PopUp_abstract {
 };
 
 const Template kUpdate = Popup<Update_Chack>("업데이트체크", [](Ui& ui, Update_Chack& popup) {
-  Title(ui, "제목", false);
-  ui.Row({.along = Align::Center}, [&] { ui.Image("✨", {.width = 110, .height = 110}); });
-  ui.Text("내용", theme::kCentered);
+  NoticeBody(ui, "✨");
   popup.UpdateGo = ui.Button("업데이트", theme::kGold, {.height = 68});
 });
 

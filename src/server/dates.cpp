@@ -35,7 +35,6 @@ Dates::Dates()
           {크리스마스이벤트, {.end = ServerTime(2024, 1, 13)}},
       } {}
 
-ServerTime Period::Begin() const { return begin.value_or(End().AddMonths(-1)); }
 ServerTime Period::End() const { return end.value_or(DataManager::Get_Init_MonthFirstDay_12AM_ServerTime()); }
 
 bool Period::IsOpen() const {

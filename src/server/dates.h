@@ -36,8 +36,7 @@ struct Period {
   std::optional<engine::ServerTime> begin = std::nullopt, end = std::nullopt;
   bool closed = false;
 
-  // The dates to show.
-  engine::ServerTime Begin() const;
+  // The date to show.
   engine::ServerTime End() const;
   // At the instant of its end it is neither: a sale has stopped, while a season's drops still fall.
   bool IsOpen() const;

@@ -1,6 +1,7 @@
 #include "shell/panel_page.h"
 
 #include "engine/base/log.h"
+#include "engine/objects/repeat.h"
 #include "shell/red_dot.h"
 #include "shell/tabs.h"
 
@@ -39,12 +40,7 @@ struct PageTabs : InfoTab_Condition {
   }
   void Shown() override {
     Select(0);
-    Start([this]() -> Routine {
-      while (true) {
-        Lock_Check();
-        co_await RealSeconds(kLocksEvery);
-      }
-    });
+    Start(NowAndEvery(kLocksEvery, [this] { Lock_Check(); }));
   }
 };
 

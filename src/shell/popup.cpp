@@ -24,7 +24,7 @@ struct PanelVeil : Component {
 }  // namespace
 
 void PopUp_abstract::Started() {
-  Log("popup: " + object().name);
+  Log("popup: " + object().name);  // .ci/play waits for these lines
   PopupManager::Push_PopUp(*object().Parent());
   SoundManager::Effect_Play(System_Type::팝업오픈);
   // The keys go to its first field, and no longer to one that lies under it.

@@ -1,5 +1,6 @@
 #include "shell/red_dot.h"
 
+#include "engine/objects/repeat.h"
 #include "engine/objects/template.h"
 
 using namespace engine;
@@ -55,12 +56,7 @@ void RedDot::Created() { FollowRules(screen, *this); }
 
 void RedDot::Shown() {
   if (RulesOf(screen).empty()) return;
-  Start([this]() -> Routine {
-    while (true) {
-      Check();
-      co_await RealSeconds(kAskEvery);
-    }
-  });
+  Start(NowAndEvery(kAskEvery, [this] { Check(); }));
 }
 
 Object* Dot(Ui& ui) {

@@ -273,6 +273,15 @@ TEST_F(FairTest, YesterdaysGiftsLeaveTheTableThoughTheNewDrawFails) {
   EXPECT_TRUE(Shows("400"));
 }
 
+TEST_F(FairTest, AfterTheClaimTheDrawIsGoneUntilMidnight) {
+  Begin({{이벤트코인, 5000}});
+  Visit("산타의 선물");
+  for (const char* label : {"뽑기", "건너뛰기", "선물 받기", "확인"}) Tap(label);
+  EXPECT_FALSE(Shows("뽑기"));
+  data.local_Time = DataManager::Get_Init_12AM_ServerTime().AddSeconds(1);
+  EXPECT_TRUE(Shows("뽑기") && Shows("400"));
+}
+
 TEST(GiftBonus, GrowsWithMatchesAndRarity) {
   const struct {
     std::vector<GiftDrawState::Gift> gifts;  // kind, count, grade

@@ -16,6 +16,7 @@
 #include "shell/local_data.h"
 #include "shell/red_dot.h"
 #include "stand/finger_player.h"
+#include "store/store.h"
 
 namespace {
 
@@ -41,11 +42,14 @@ class QuestTest : public ClaimTest {
 
 TEST_F(QuestTest, ANewPlayerFollowsTheFinger) {
   StartInMainScene();
+  PopupManager::Open_PopUP("푸쉬알림동의");
+  game.localData->Push_OnOFF = false;
   FollowFingerTo({1, 1}, 30);
   game.playerInfo->gold = 100'000;  // which spares the test a minute of waiting
   game.playerStat->damage_Level = 200;
   FollowFingerTo({2, 1}, 120);
   EXPECT_GE(game.stage->current_Stage, 2);
+  EXPECT_FALSE(*game.localData->Push_OnOFF);
 }
 
 TEST_F(QuestTest, TheFingerLeadsThroughEachNewPlace) {
@@ -97,10 +101,60 @@ TEST_F(QuestTest, TheFingerAloneLeadsThroughTheFirstHour) {
   player.PlayUntil(30);
   EXPECT_GE(game.quest->Main_Index, 1);
   for (const char* board : {"출석", "이벤트출석"}) EXPECT_FALSE(DotRule::Waits(board)) << board;
-  player.PlayUntil(3600);
+  bool led_to_the_store = false;
+  for (; player.Played() < 3600; player.Step()) led_to_the_store |= TopPopup() == "PracticeStore";
   EXPECT_NEAR(*game.quest->Main_Index, 25, 6);
   EXPECT_NEAR(*game.stage->current_Stage, 100, 25);
   EXPECT_LT(player.LongestWait().seconds, 300) << player.LongestWait().quest;
+  EXPECT_FALSE(led_to_the_store);
+  EXPECT_NE(*game.playerInfo->SelectSword, Swordsmanship::기본공격);
+}
+
+TEST_F(QuestTest, WhoHasSpentHisSpinelIsToldSoAndLedToMore) {
+  Begin();
+  game.stage->current_Stage = 26;
+  game.quest->Main_Index = 8;  // the first tier of relics
+  EXPECT_TRUE(Shows("0 / 1 · 스피넬 부족"));
+  Tap("퀘스트");
+  EXPECT_TRUE(Notice().contains("일일 상점")) << Notice();
+
+  // Whatever the gifts bring goes elsewhere too.
+  const auto squanders = [&] {
+    game.playerInfo->spinel = 0;
+    return TopPopup() == "PracticeStore";
+  };
+  FollowFingerUntil(squanders, 240);
+  EXPECT_EQ(*game.store->CurrentSpinel_Count, 1);
+  for (const char* gift : {"출석", "무료패키지", "우편함"}) EXPECT_FALSE(DotRule::Waits(gift)) << gift;
+  FollowFingerTo({9, 1}, 240);
+}
+
+TEST_F(QuestTest, TheFingerRestsWhileAttemptsAreShownAndAfterALostBoss) {
+  StartInMainScene();
+  const auto target = [&] { return Wait(0.4), world.Find<QuestFinger>()->Target(); };
+  game.playerInfo->gold = 1000;
+  game.quest->Main_Index = 5;  // the weapon
+  FollowFingerUntil([&] { return game.weapon->reinforce_Level > 0; }, 20);
+  EXPECT_FALSE(target());
+  Wait(3);
+  PopupManager::AllClose_PopUp();
+
+  game.stage->current_Stage = 20;
+  game.quest->Main_Index = 7;  // stage 26
+  const Button* boss = target();
+  FollowFingerUntil([&] { return *game.stage->BossTurn; }, 2);
+  game.stage->BossTurn = false;  // as his timer does
+  EXPECT_NE(target(), boss);
+}
+
+TEST_F(QuestTest, TheFingerCollectsTheMailThatHeOpensHimself) {
+  Begin();
+  game.quest->Sub_Index = 1;  // which only takes time
+  data.mailbox.Server_PostInsert({.EndDate = DataManager::Now().AddDays(1), .reword = "coverstone", .Price = 70});
+  Frames(5);
+  Open("우편함");
+  FollowFingerUntil([&] { return TopPopup().empty(); }, 10);
+  EXPECT_FALSE(DotRule::Waits("우편함"));
 }
 
 TEST_F(QuestTest, AfterTheFirstHourATapOnTheQuestCallsTheFinger) {
@@ -209,7 +263,7 @@ TEST_F(QuestTest, EachConditionMovesThePanel) {
     const int type = std::to_underlying(condition.type), target = static_cast<int>(condition.Count()) + 1;
     SCOPED_TRACE(Format("{0}, {1}", type, condition.detail));
     Ask(type, condition.detail, target);
-    ASSERT_TRUE(Shows(Format("{0} / {1}", target - 1, target)));
+    ASSERT_TRUE(ShowsPart(Format("{0} / {1}", target - 1, target)));
     texts.insert(CurrentQuest::Get().text);
     if (condition.type == QuestType::Road) {
       game.Of<PetState>().Radu.Pet_Count = 90;

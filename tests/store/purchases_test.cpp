@@ -65,6 +65,17 @@ TEST_F(PurchasesTest, ANewPlayersFirstVisit) {
   EXPECT_EQ(Held(신비한알), 200);
 }
 
+TEST_F(PurchasesTest, OnlyGoodsAreSaidToWaitInTheMailbox) {
+  SignIn();
+  for (const auto& [id, mailed] : {std::pair{"spinel_1", true}, {"levelpass_1", false}}) {
+    ASSERT_TRUE(IAPManager::ProcessPurchase(Product::Of(id), ReceiptFor(id)));
+    Frames(1);
+    EXPECT_EQ(ShowsPart("우편함"), mailed) << id;
+    PopupManager::AllClose_PopUp();
+    Frames(1);
+  }
+}
+
 TEST_F(PurchasesTest, EveryProductIsDeliveredAndKept) {
   SignIn();
   game.playerInfo->swordsmanship_Level.Quiet(170'000);

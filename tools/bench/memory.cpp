@@ -28,14 +28,21 @@ double Allocated() {
   return static_cast<double>(heap.uordblks + heap.hblkhd) / kMegabyte;
 }
 
+// The frames between are left out, in which the player's picture becomes whole.
+void Show(App& app) {
+  if (app.Draw()) return;
+  app.Paint();
+  app.Draw();
+}
+
 void Visit(Stand& stand, App& app, const Template& made, Random& chance) {
   stand.OpenTemplate(made);
   for (const double seconds : made.GetKind() == Template::Kind::Scene ? std::vector{1., 3., 6.} : std::vector{1.}) {
     stand.Wait(seconds);
-    app.Draw();
+    Show(app);
   }
   for (int i = 0; i < kPresses; ++i) PressAnything(stand, chance);
-  app.Draw();
+  Show(app);
   PopupManager::AllClose_PopUp();
   if (made.GetKind() != Template::Kind::Popup || stand.game.IsChangingScene()) stand.GoTo("MainScene");
 }

@@ -73,7 +73,6 @@ void DrawBusyScreen(Painter& painter, int frame) {
 void BusyScreen(benchmark::State& state) {
   SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return state.SkipWithError(SDL_GetError());
-  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // as the game's
   SDL_Window* window = SDL_CreateWindow("", 0, 0, 720, 1480, SDL_WINDOW_OPENGL);
   {
     Painter painter(window);

@@ -10,8 +10,11 @@
 namespace {
 
 using namespace engine;
+using Steady = std::chrono::steady_clock;
+using Duration = std::chrono::duration<double>;
 
-constexpr int kOpeningFrames = 3, kFramesASecond = 60, kPicturesInARow = 3;
+constexpr int kOpeningFrames = 15, kMostOpeningFrames = 300;
+constexpr int kFramesASecond = 60, kPicturesInARow = 3;
 constexpr int kSceneSeconds = 8;
 constexpr size_t kNamed = 6;
 
@@ -28,7 +31,9 @@ double Worked(const std::function<void()>& work) { return Timed(CLOCK_THREAD_CPU
 struct Times {
   std::string name;
   double opening = 0;        // the longest frame from the tap on, without drawing
-  double opening_drawn = 0;  // the same with its picture, for which letters and drawings have to be made
+  double opening_drawn = 0;  // the same with its picture, for which letters and drawings are made, by the wall's clock
+  double opening_work = 0;   // what of that the game's own thread works
+  double until_whole = 0;    // from the first picture to one that lacks nothing
   double frame = 0;          // without drawing, in the busiest second
   double picture = 0;        // by the wall's clock, as several threads fill it
   double picture_work = 0;   // of all these threads together
@@ -37,18 +42,27 @@ struct Times {
 void TimeOpening(Stand& stand, App& app, const Template& made, Times& times) {
   const bool fades = made.GetKind() == Template::Kind::Scene && made.Name() != "LoadingScene";
   double tap = Worked([&] { fades ? stand.game.InStartFadeAnim(made.Name()) : stand.OpenTemplate(made); });
-  for (int i = 0, drawn = 0; i < kOpeningFrames || stand.game.IsChangingScene(); ++i) {
+  std::optional<Steady::time_point> first;
+  bool whole = false;
+  for (int i = 0; i < kOpeningFrames || stand.game.IsChangingScene() || (!whole && i < kMostOpeningFrames); ++i) {
+    const auto begin = Steady::now();
     const double frame = std::exchange(tap, 0) + Worked([&] { stand.Frames(1); });
     times.opening = std::max(times.opening, frame);
     if (fades && stand.world.SceneName() != made.Name()) continue;  // the old scene is still there
-    if (fades && ++drawn > kOpeningFrames) continue;
-    times.opening_drawn = std::max(times.opening_drawn, frame + Worked([&] { app.Draw(); }));
+    if (!first) first = begin;
+    double worked = 0;
+    const double waited = Timed(CLOCK_MONOTONIC, [&] { worked = Worked([&] { whole |= app.Draw(); }); });
+    times.opening_drawn = std::max(times.opening_drawn, frame + waited);
+    times.opening_work = std::max(times.opening_work, frame + worked);
+    if (!whole) times.until_whole = Duration(Steady::now() - *first).count() + kFrameTime;
+    std::this_thread::sleep_until(begin + Duration(kFrameTime));  // other threads get the time that a player gives them
   }
 }
 
 void TimeASecond(Stand& stand, App& app, Times& times) {
   constexpr int kUndrawn = kFramesASecond - kPicturesInARow;
   times.frame = std::max(times.frame, Worked([&] { stand.Frames(kUndrawn); }) / kUndrawn);
+  app.Paint();  // what the frames between would have made
   std::array<double, kPicturesInARow> waited, worked;
   for (int i = 0; i < kPicturesInARow; ++i) {
     stand.Frames(1);
@@ -67,6 +81,7 @@ Times Measure(const Template& made) {
   Stand stand;
   stand.StartInMainScene(PlayerKind::Late);
   App app(stand.world, {.title = made.Name()});
+  app.Paint();
   app.Draw();
   Times times{.name = made.Name()};
   TimeOpening(stand, app, made, times);
@@ -92,6 +107,8 @@ void EveryScreen(benchmark::State& state, double Times::* figure) {
 void Once(benchmark::internal::Benchmark* row) { row->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond); }
 BENCHMARK_CAPTURE(EveryScreen, Opening, &Times::opening)->Apply(Once);
 BENCHMARK_CAPTURE(EveryScreen, OpeningDrawn, &Times::opening_drawn)->Apply(Once);
+BENCHMARK_CAPTURE(EveryScreen, OpeningWork, &Times::opening_work)->Apply(Once);
+BENCHMARK_CAPTURE(EveryScreen, UntilWhole, &Times::until_whole)->Apply(Once);
 BENCHMARK_CAPTURE(EveryScreen, Frame, &Times::frame)->Apply(Once);
 BENCHMARK_CAPTURE(EveryScreen, Picture, &Times::picture)->Apply(Once);
 BENCHMARK_CAPTURE(EveryScreen, PictureWork, &Times::picture_work)->Apply(Once);

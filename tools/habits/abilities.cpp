@@ -1,9 +1,9 @@
+#include "goods/can_pay.h"
 #include "goods/exchanges.h"
 #include "growth/abilities/ability_rolls.h"
 #include "growth/abilities/limit_break.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
-#include "shell/public_library.h"
 #include "stand/habit.h"
 
 namespace {
@@ -18,7 +18,6 @@ struct Abilities : Habit {
 
   AbilityState& Owned() const { return game.Of<AbilityState>(); }
   bool IsRich() const { return game.playerInfo->spinel > kSpinelKept; }
-  static bool Affords(const _Reword_Item& price) { return Publiclibrary::재화구매가능확인(price.reword, price.Count); }
 
   bool IsOpen() const override { return game.weapon->Weapon_Type >= AbilityState::kFromWeaponTier; }
 
@@ -27,7 +26,7 @@ struct Abilities : Habit {
   }
 
   void EachVisit() override {
-    while (Owned().Ability_Rate < Ablity_Rate::SS && Affords({Reword::어빌리티석, Rate_Price()}) && PromoteAbility())
+    while (Owned().Ability_Rate < Ablity_Rate::SS && CanPay({Reword::어빌리티석, Rate_Price()}) && PromoteAbility())
       continue;
     Roll();
     for (int i = 0; i < kRollsAVisit && IsCrippled(); ++i) Roll();
@@ -58,12 +57,12 @@ struct Abilities : Habit {
   void BreakLimits() const {
     if (!*Owned().Support_Claimed) ClaimAbilitySupport();
     if (Owned().현재내각성가져오기() == AbilityState::kLastStage) {
-      if (std::ranges::all_of(한계돌파_초월_비용(), Affords)) TranscendLimits();
+      if (CanPayAll(한계돌파_초월_비용())) TranscendLimits();
       return;
     }
     BlackMarket::Time_Check();
-    if (!*Owned().BlackMarket_구매여부 && Affords(BlackMarket::BuyPrice())) BlackMarket::Buy();
-    for (int i = 0; i < kDrawsAVisit && !AllLimitsReached() && Affords({Reword::어빌리티석, kLimitBreakPrice}); ++i) {
+    if (!*Owned().BlackMarket_구매여부 && CanPay(BlackMarket::BuyPrice())) BlackMarket::Buy();
+    for (int i = 0; i < kDrawsAVisit && !AllLimitsReached() && CanPay({Reword::어빌리티석, kLimitBreakPrice}); ++i) {
       if (!DrawLimitBreak()) return;
       const std::vector<Ablity_Struct>& options = Owned().ChoiceAbility;
       BreakOption(std::ranges::min_element(options, {}, &Ablity_Struct::ablity_Rate) - options.begin());

@@ -1,15 +1,13 @@
+#include "goods/can_pay.h"
 #include "growth/arcana/arcana_actions.h"
 #include "growth/arcana/glyphs.h"
 #include "player/player_info.h"
-#include "shell/public_library.h"
 #include "stand/habit.h"
 
 namespace {
 
 using namespace 아르카나;
 using namespace 아티펙트;
-
-bool CanPay(const _Reword_Item& price) { return Publiclibrary::재화구매가능확인(price.reword, price.Count); }
 
 // Summons, claims the tarot stars, and raises and equips his best card.
 struct Cards : Habit {

@@ -91,7 +91,7 @@ struct Sanctuary : Habit {
   void EachVisit() override {
     const ForgottenSanctuary& sanctuary = *game.forgottenSanctuary;
     kSanctuaryEntry.Renew();
-    for (int i = 0; i < kTries && sanctuary.EntryCount > 0 && !IsSanctuaryResting(); ++i)
+    for (int i = 0; i < kTries && sanctuary.EntryCount > 0 && !IsSundayOrMondayMorning(); ++i)
       player.PlayRun(EnterSanctuary);
     ExchangeInit();
     for (size_t i = ExchangeDatas().size(); i-- > 0;) {

@@ -4,12 +4,10 @@
 #include "events/guests/guests.h"
 #include "events/letters/letters.h"
 #include "events/missions/claims.h"
-#include "shell/public_library.h"
+#include "goods/can_pay.h"
 #include "stand/habit.h"
 
 namespace {
-
-bool Has(Reword kind, int count) { return Publiclibrary::재화구매가능확인(kind, count); }
 
 // Taps whoever comes by, and now and then walks over the fair: he claims, buys from the top of the shop, and draws.
 struct Events : Habit {
@@ -39,7 +37,7 @@ struct Events : Habit {
   bool IsCurious() const { return player.Played() >= 30 * 86'400; }
   bool SavesForARandomCoin() {
     if (!IsCurious() || coin_month == game.event_->Season_Month) return false;
-    if (Has(Reword::이벤트코인, kRandomCoinPrice) && BuyRandomCoin()) coin_month = game.event_->Season_Month;
+    if (CanPay({Reword::이벤트코인, kRandomCoinPrice}) && BuyRandomCoin()) coin_month = game.event_->Season_Month;
     return true;
   }
 
@@ -48,12 +46,12 @@ struct Events : Habit {
       if (EventMissionWaits(i)) ClaimEventMission(i);
     }
     const BasketReward& wish = finalRewardInfo.IsTaken() ? repeatRewardInfo : finalRewardInfo;
-    if (Has(Reword::이벤트특수재화, wish.baskets)) wish.Take();
+    if (CanPay({Reword::이벤트특수재화, wish.baskets})) wish.Take();
     if (ClearAdventureMissions() >= kMissionsForAStep) ClaimAdventureStep();
     if (!DuePlayTimeSteps().empty()) ClaimPlayTime();
     for (const GiftDraw* gifts : {&kSantasGift, &kJuneGift}) {
       gifts->GiftDrawReset();
-      if (gifts->Day().Event_GetGift_Check || !Has(gifts->currency, gifts->Price())) continue;
+      if (gifts->Day().Event_GetGift_Check || !CanPay({gifts->currency, gifts->Price()})) continue;
       draws += gifts->Draw() && gifts->GetGift();
     }
   }
@@ -61,7 +59,7 @@ struct Events : Habit {
   // On each of the four in turn, and on a few rounds at most, however rich he is.
   void SpendCoins() {
     constexpr int kMostDraws = 20;
-    for (int i = 0; i < kMostDraws && Has(Reword::이벤트코인, kCoinsKept + kSpinPrice); ++i, ++draws) {
+    for (int i = 0; i < kMostDraws && CanPay({Reword::이벤트코인, kCoinsKept + kSpinPrice}); ++i, ++draws) {
       if (draws % 4 == 0) BuyLetterPack(0);
       if (draws % 4 == 1) RouletteStart(Roulette::Fixed);
       if (draws % 4 == 2) RouletteStart(Roulette::Chart);
@@ -75,7 +73,7 @@ struct Events : Habit {
   }
 
   void Shop() {
-    if (Has(Reword::이벤트랜덤뽑기, 1) && !DrawableItems().empty()) 랜덤뽑기();
+    if (CanPay({Reword::이벤트랜덤뽑기, 1}) && !DrawableItems().empty()) 랜덤뽑기();
     auto items = EventItem::All() | std::views::filter([](auto& item) { return item.counter; });  // not for his dice
     for (const EventItem& item : items) {
       if (!IsCurious() || item.Bought() > 0 || sampled.contains(&item)) continue;

@@ -1,5 +1,6 @@
 #include "backend/session.h"
 #include "battle/stage/stage.h"
+#include "goods/can_pay.h"
 #include "guild/battle/battle_data.h"
 #include "guild/contents/guild_contents.h"
 #include "guild/membership/guild_actions.h"
@@ -8,7 +9,6 @@
 #include "modes/hub/allowance.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
-#include "shell/public_library.h"
 #include "stand/habit.h"
 
 namespace {
@@ -42,7 +42,7 @@ struct Guild : Habit {
   }
 
   void Found() const {
-    if (!Publiclibrary::재화구매가능확인(kGuildPrice.reword, kGuildPrice.Count)) return;
+    if (!CanPay(kGuildPrice)) return;
     if (LoadGuildNow() == GuildLoad::None) Creat_Guild_Func(player.data.session().Nickname(), "Hello", "Hello", true);
   }
 

@@ -1,4 +1,5 @@
 #include "battle/stage/stage.h"
+#include "goods/can_pay.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/roster.h"
 #include "modes/challenges/challenge_stage.h"
@@ -7,7 +8,6 @@
 #include "modes/challenges/teacher/teacher_wisdom.h"
 #include "modes/hub/hub_tile.h"
 #include "progress/quests/quest_line.h"
-#include "shell/public_library.h"
 #include "stand/habit.h"
 
 namespace {
@@ -37,7 +37,7 @@ struct Ladders : Habit {
   int StageNow() const { return game.stage->current_Stage; }
 
   void EachDay() override {
-    if (!kRaid.tile.IsOpen() || IsRaidResting() || !RenewRaid()) return;
+    if (!kRaid.tile.IsOpen() || IsSundayOrMondayMorning() || !RenewRaid()) return;
     // Each week begins at nothing, so he first takes the floor that he knows he can.
     const int cleared = game.Of<RaidState>().allRadeMonster_ClearFloor;
     player.PlayRun([&] { EnterRaid(std::min(std::max(cleared, best_raid - 1), kRaid.floors() - 1)); });
@@ -103,8 +103,7 @@ struct Ladders : Habit {
              std::ranges::any_of(open, [](const WisdomLine& line) { return line.Rate >= Rate::A; });
     };
     const _Reword_Item books = 재설정비용({}).front();
-    while (OpenWisdomLines() > 0 && !content() && Publiclibrary::재화구매가능확인(books.reword, books.Count) &&
-           재설정_함수({})) {
+    while (OpenWisdomLines() > 0 && !content() && CanPay(books) && 재설정_함수({})) {
     }
   }
 

@@ -1,13 +1,11 @@
+#include "goods/can_pay.h"
 #include "modes/mine/gems.h"
 #include "modes/mine/mining.h"
 #include "modes/mine/polishing.h"
 #include "player/player_info.h"
-#include "shell/public_library.h"
 #include "stand/habit.h"
 
 namespace {
-
-bool Has(Reword kind, const BigInteger& count) { return Publiclibrary::재화구매가능확인(kind, count); }
 
 struct Mining : Habit {
   using Habit::Habit;
@@ -30,23 +28,23 @@ struct Mining : Habit {
       if (Mine().Mine_Mineral_List[slot].Is_Proceed) continue;
       const MineralType type = kDug[slot];
       int level = MineState::kMiningLevels;
-      while (!MayMine(type, level) || !Has(Reword::가공된크리스탈, MiningPrice(level))) --level;
+      while (!MayMine(type, level) || !CanPay({Reword::가공된크리스탈, MiningPrice(level)})) --level;
       StartMining(slot, type, level);
     }
   }
 
   static void CollectGems() {
     for (const GemOffer& offer : kMineStore | std::views::reverse) {
-      while (Has(Reword::크리스탈, offer.Price)) {
+      while (CanPay({Reword::크리스탈, offer.Price})) {
         if (!DrawGems(offer)) return;
       }
     }
-    if (Possible_Synthesis() && Has(kFusionFee.reword, kFusionFee.Count)) All_Synthesis();
+    if (Possible_Synthesis() && CanPay(kFusionFee)) All_Synthesis();
   }
 
   static void Polish() {
     for (const Polishing order : {Polishing{100}, Polishing{10}}) {
-      while (Has(Reword::크리스탈, order.Price())) {
+      while (CanPay({Reword::크리스탈, order.Price()})) {
         if (!order.Run()) return;
       }
     }

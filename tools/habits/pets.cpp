@@ -1,6 +1,6 @@
 #include "growth/pets/pets.h"
 
-#include "shell/public_library.h"
+#include "goods/can_pay.h"
 #include "stand/habit.h"
 
 namespace {
@@ -11,17 +11,13 @@ struct Pets : Habit {
   // Others want spinel and offerings too: a step may take only a share of what he has.
   static constexpr int kSpareShare = 4;
 
-  static bool CanPay(const _Reword_Item& price, int times = 1) {
-    return Publiclibrary::재화구매가능확인(price.reword, price.Count * times);
-  }
-
   static void Raise(const PetRules& rules) {
     const PetState::Pet& pet = rules.State();
     if (!*pet.Is_Pet_Oepn && !(rules.MayBeBought() && CanPay(rules.price) && rules.Buy_Func())) return;
     if (rules.MaxPetCheck() || rules.HeldBy()) return;
     const _Reword_Item price = rules.Get_Cost(pet.Pet_Count + 1);
     for (const int steps : {30, 5, 1}) {
-      if (CanPay(price, steps * kSpareShare)) return void(rules.Upgarde_Pet(steps));
+      if (CanPay({price.reword, price.Count * steps * kSpareShare})) return void(rules.Upgarde_Pet(steps));
     }
   }
 

@@ -1,8 +1,8 @@
 #include "store/store.h"
 
+#include "goods/can_pay.h"
 #include "player/player_info.h"
 #include "shell/popup.h"
-#include "shell/public_library.h"
 #include "stand/habit.h"
 #include "store/egg_shop.h"
 #include "store/purchases/purchase.h"
@@ -65,12 +65,9 @@ struct Shopping : Habit {
 
   void OpenBoxes() {
     constexpr int kMostAVisit = 20;
-    const auto can_pay = [](const _Reword_Item& item) {
-      return Publiclibrary::재화구매가능확인(item.reword, item.Count);
-    };
     for (const auto type : {HolyMoly_Item_Enum::반짝이는스피넬대박상자, HolyMoly_Item_Enum::초급상자}) {
       const LuckyBox& box = LuckyBox::Of(type);
-      for (int i = 0; i < kMostAVisit && std::ranges::all_of(box.Price(), can_pay) && box.뽑기(); ++i) ++draws;
+      for (int i = 0; i < kMostAVisit && CanPayAll(box.Price()) && box.뽑기(); ++i) ++draws;
     }
   }
 

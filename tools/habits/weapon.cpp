@@ -1,3 +1,4 @@
+#include "goods/can_pay.h"
 #include "goods/exchanges.h"
 #include "growth/weapon/awakening.h"
 #include "growth/weapon/enhancement.h"
@@ -5,18 +6,12 @@
 #include "growth/weapon/traits.h"
 #include "growth/weapon/weapon_texts.h"
 #include "player/player_info.h"
-#include "shell/public_library.h"
 #include "stand/habit.h"
 
 namespace {
 
 constexpr int kAttempts = 30, kPromotionsKept = 4;
 constexpr double kSecondsBetweenLooks = 60;
-
-bool CanPay(const std::vector<_Reword_Item>& price) {
-  return std::ranges::all_of(price,
-                             [](const auto& item) { return Publiclibrary::재화구매가능확인(item.reword, item.Count); });
-}
 
 // Reinforces whenever he can. Cover stones go elsewhere only while the next promotions are still paid for.
 struct Weapons : Habit {
@@ -57,7 +52,7 @@ struct Weapons : Habit {
   bool HasSpare(int cover_stones) const {
     const Weapon& weapon = *game.weapon;
     const int kept = weapon.weaponinfo_list.at(std::min(weapon.Weapon_Type + 1, weapon.LastTier())).pay_coverstone;
-    return CanPay({{Reword::커버스톤, BigInteger(kept) * kPromotionsKept + cover_stones}});
+    return CanPay({Reword::커버스톤, BigInteger(kept) * kPromotionsKept + cover_stones});
   }
 
   void Enhance() const {
@@ -65,7 +60,7 @@ struct Weapons : Habit {
       for (const EnhancementItem& item : step.items) {
         if (!item.IsFinished() && HasSpare(item.Max_CoverStone())) item.All_Buy_Func();
       }
-      while (!step.IsComplete() && CanPay({{Reword::빛나는제련석, EnhancementStep::kShiningStones}})) {
+      while (!step.IsComplete() && CanPay({Reword::빛나는제련석, EnhancementStep::kShiningStones})) {
         if (!step.확정강화()) break;
       }
     }
@@ -73,8 +68,9 @@ struct Weapons : Habit {
 
   void Awaken(const AwakeningKind& kind) const {
     const AwakeningTrack& track = kind.Track();
-    if (track.Abilty_Info_List.front().option == 0 && CanPay(kind.RollPrice({}))) kind.Roll({});
-    while (track.Option_Count < AwakeningKind::kLines && CanPay(kind.LinePrice()) && kind.New_Open_Option()) continue;
+    if (track.Abilty_Info_List.front().option == 0 && CanPayAll(kind.RollPrice({}))) kind.Roll({});
+    while (track.Option_Count < AwakeningKind::kLines && CanPayAll(kind.LinePrice()) && kind.New_Open_Option())
+      continue;
     // Late, he never has cover stones to spare, and the last levels are cheap beside a promotion.
     const auto spares = [&] {
       return kind.NextPrice().reword != Reword::커버스톤 || HasSpare(kAttempts * kind.Increase_Cost(track.Num)) ||

@@ -1,6 +1,9 @@
+#include "events/event.h"
+#include "events/event_missions.h"
 #include "events/letter_collection.h"
 #include "events/mission_adventure.h"
 #include "events/play_time.h"
+#include "server/data_manager.h"
 #include "stand/late_player.h"
 
 namespace {
@@ -10,6 +13,14 @@ const LateLines kEvents(LateTurn::Features, [](GameManager& game) {
   LetterCollection& letters = game.Of<LetterCollection>();
   std::ranges::copy(std::array{1250, 980, 35, 2400, 760, 1100}, letters.Event_Collection.begin());
   std::ranges::copy(std::array{6, 0, 3, 12, 0, 9}, letters.Event_CostReduction.begin());
+
+  game.event_->Event_ExChange_Coverstone = 2;
+  game.event_->Event_ExChange_Offering = 5;  // sold out
+
+  EventMissions& day = game.Of<EventMissions>();
+  day.MissionsResetTime = DataManager::Get_Init_12AM_ServerTime();
+  std::ranges::copy(std::array{1, 5200, 1, 0, 0}, day.ClearedEventMissionsCount.begin());
+  day.ClearedEventMissions[0] = true;
 
   MissionAdventure& adventure = game.Of<MissionAdventure>();
   adventure.현재단계 = 12;

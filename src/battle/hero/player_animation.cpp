@@ -8,6 +8,7 @@
 #include "battle/run/contents_manager.h"
 #include "battle/stage/stage.h"
 #include "engine/base/random.h"
+#include "engine/objects/repeat.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "growth/arcana/arcana_stat.h"
@@ -122,12 +123,7 @@ void PlayerAnimation::Created() {
 }
 
 void PlayerAnimation::Started() {
-  Start([]() -> Routine {
-    while (true) {
-      Game().playerInfo->All_Synergy_Check();
-      co_await RealSeconds(10);
-    }
-  });
+  Start(NowAndEvery(10, [] { Game().playerInfo->All_Synergy_Check(); }));
 }
 
 void PlayerAnimation::Shown() {

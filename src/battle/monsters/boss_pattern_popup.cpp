@@ -1,7 +1,6 @@
 #include "battle/monsters/boss_pattern.h"
 #include "engine/base/enum_name.h"
-#include "progress/mission.h"
-#include "server/data_manager.h"
+#include "progress/achievements/achieve.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 
@@ -16,7 +15,7 @@ constexpr std::array kPictures{"🛡️",  "💨", "💫", "💢", "💚", "🪞
 struct Common_Popup : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
-    if (Game().mission->Raise(AchievementType::정보수집가)) DataManager::instance->Server_Save(TableList::Achievement);
+    Achieve(AchievementType::정보수집가);
   }
 };
 

@@ -20,6 +20,13 @@ float Bump(double age, float length, float peak) {
   return share < peak ? Eased(Ease::Out, share / peak) : 1 - Eased(Ease::InOut, (share - peak) / (1 - peak));
 }
 
+// How much of a move backwards, by `way` and leaning by `degrees`, a body can make before the screen ends.
+float ShareInSight(const Object& body, Vec2 size, float way, float degrees) {
+  const float edge = World::Get().camera.ToScreen().Back({kScreen.x, 0}).x;
+  const float room = edge - body.WorldPosition().x - size.x / 2;
+  return std::clamp(room / (way + size.y * std::sin(degrees * std::numbers::pi_v<float> / 180)), 0.f, 1.f);
+}
+
 }  // namespace
 
 MonsterBody& MonsterBody::Make(Object& parent) {
@@ -94,11 +101,14 @@ void MonsterBody::Frame() {
   const float struck = Bump(now - strike_at_, kStrikeTime, 0.4f);
   const float wave = std::sin(static_cast<float>(std::fmod(now - shown_at_, 60)) * (look_.hovers ? 3.2f : 6.f));
 
+  const float back = pushed * 0.45f + reared * 0.5f, lean = pushed * 12 + reared * 14;
+  const float share = back > 0 ? ShareInSight(object(), {height_ * look_.picture.Aspect(), height_}, back, lean) : 0;
+
   Object& shown = picture_->object();
   shown.position = {
-      (1 - entered) * 1.6f + pushed * 0.45f + reared * 0.5f - struck * 0.8f,
+      (1 - entered) * 1.6f + back * share - struck * 0.8f,
       (look_.hovers ? kHoverHeight + wave * 0.1f : std::abs(wave) * 0.05f) + struck * 0.25f + risen * 0.5f};
-  shown.rotation = -pushed * 12 - reared * 14 + struck * 10 + (look_.hovers ? 0 : wave * 1.5f);
+  shown.rotation = -lean * share + struck * 10 + (look_.hovers ? 0 : wave * 1.5f);
   shown.scale = {1 + pushed * 0.12f - reared * 0.06f, 1 - pushed * 0.18f + (reared + risen) * 0.1f};
   shadow_->object().position = {shown.position.x, 0};
   object().Parent()->alpha = entered;  // with its health bar

@@ -1,6 +1,7 @@
 #include "battle/run/contents_ui.h"
 
 #include "battle/damage.h"
+#include "battle/run/dungeon_exit.h"
 #include "engine/motion/tween.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
@@ -86,9 +87,7 @@ void AddContents(Ui& ui, ContentsUI& screen) {
     AddMeter(ui, meter);
     screen.딜미터기열기 = meter.딜미터기열기;
   });
-  screen.던전나가기 =
-      ui.Button(theme::kDanger, {.width = kIcon, .height = kIcon, .anchor = {1, 0}, .offset = {-kSide, kTop}},
-                [&] { ui.Image("🚪", {.width = 46, .height = 46}); });
+  screen.던전나가기 = ExitDoor(ui, {kSide, kTop});
 }
 
 void ShowExample(Object& made) {
@@ -124,7 +123,7 @@ void ContentsUI::Created() {
   });
   던전나가기->OnClick([] {
     World::Get().SetTimeScale(1);
-    PopupManager::Open_PopUP("콘텐츠나가기");
+    AskToLeave();
   });
   bars->Hide();
   result->object().Hide();

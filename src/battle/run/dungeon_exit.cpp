@@ -1,3 +1,5 @@
+#include "battle/run/dungeon_exit.h"
+
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 
@@ -5,17 +7,23 @@ using namespace engine;
 
 namespace {
 
-// Asks whether to leave a run, which goes on behind it.
+constexpr const char* kQuestion = "콘텐츠나가기";
+
 struct Dungeon_Exit : PopUp_abstract {
   Part<Button> ConfirmBtn;
+  std::function<void()> leave;
 
   void Started() override {
     PopUp_abstract::Started();
-    ConfirmBtn->OnClick([] { GameManager::instance->InStartFadeAnim("MainScene"); });
+    ConfirmBtn->OnClick([this] {
+      if (!leave) return Game().InStartFadeAnim("MainScene");
+      Close();
+      leave();
+    });
   }
 };
 
-const Template kExit = Popup<Dungeon_Exit>("콘텐츠나가기", [](Ui& ui, Dungeon_Exit& popup) {
+const Template kExit = Popup<Dungeon_Exit>(kQuestion, [](Ui& ui, Dungeon_Exit& popup) {
   Title(ui, "제목");
   ui.Row({.along = Align::Center}, [&] { ui.Image("🚪", {.width = 96, .height = 96}); });
   ui.Text("내용", theme::kCentered);
@@ -26,3 +34,10 @@ const Template kExit = Popup<Dungeon_Exit>("콘텐츠나가기", [](Ui& ui, Dung
 });
 
 }  // namespace
+
+Button* ExitDoor(Ui& ui, Vec2 inset) {
+  const Box corner{.width = 72, .height = 72, .anchor = {1, 0}, .offset = {-inset.x, inset.y}, .apart = true};
+  return ui.Button(theme::kDanger, corner, [&] { ui.Image("🚪", {.width = 46, .height = 46}); });
+}
+
+void AskToLeave(std::function<void()> leave) { PopupManager::Open<Dungeon_Exit>(kQuestion).leave = std::move(leave); }

@@ -2,7 +2,7 @@
 
 #include "battle/monsters/monster_pictures.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/quest.h"
+#include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 
@@ -12,13 +12,11 @@ void Stage::Reach(int& stage) {
   if (asked > 0) reached_ = asked;
   stage = reached_;
   game->calculateManager->stage_offering = Get_OfferingRate(asked);
-  if (asked > 0) {
-    game->quest->NewQuestInfo_QuestMainEvent(1, 0);
-  }
+  if (asked > 0) TellQuests(컨텐츠_Type::스테이지);
   if (asked % 200 == 0 && DataManager::IsComplete()) game->InStartFadeAnim("MainScene");
 }
 
-void Stage::BestDamageChanged() { Game().quest->NewQuestInfo_QuestMainEvent(1, 8); }
+void Stage::BestDamageChanged() { TellQuests(컨텐츠_Type::황금동굴); }
 
 int Stage::Get_LimitSpinel() const {
   return LimitSpinel + Game().calculateManager->offering_GoldDungeon_Spinel_Limit_Add;

@@ -3,6 +3,7 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 
@@ -89,8 +90,7 @@ void FillRow(Ui& ui, StageMove_Item& row) {
     ui.Column({.width = 226, .gap = 2}, [&] {
       ui.Row({.gap = 8}, [&] {
         row.GoldImage = ui.Image({}, {.width = 30, .height = 30});
-        row.GoldText = ui.Text({}, theme::kBody, {.grow = 1});
-        row.GoldText->wrap = false;
+        row.GoldText = OneLine(ui, theme::kBody, {.grow = 1});
       });
       ui.Row({.gap = 8}, [&] {
         ui.Image(GameManager::Reword_EnumToImg(Reword::EXP), {.width = 30, .height = 30});

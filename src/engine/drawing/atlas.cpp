@@ -1,7 +1,5 @@
 #include "engine/drawing/atlas.h"
 
-#include "engine/drawing/quads.h"
-
 namespace engine {
 namespace {
 
@@ -66,16 +64,14 @@ struct Atlas::Shelf {
 
 // Its shelves cover a page from top to bottom; free space is a shelf without keys.
 struct Atlas::Page {
-  SDL_Texture* texture;
+  int number;
   std::vector<std::unique_ptr<Shelf>> shelves;
 };
 
-Atlas::Atlas(SDL_Renderer* renderer, int max_pages, std::function<void()> before_drop)
-    : renderer_(renderer), max_pages_(max_pages), before_drop_(std::move(before_drop)) {}
+Atlas::Atlas(Canvas& canvas, int max_pages, std::function<void()> before_drop)
+    : canvas_(canvas), max_pages_(max_pages), before_drop_(std::move(before_drop)) {}
 
-Atlas::~Atlas() {
-  for (const auto& page : pages_) SDL_DestroyTexture(page->texture);
-}
+Atlas::~Atlas() = default;
 
 const Atlas::Spot* Atlas::Find(Key key) {
   const auto found = spots_.find(key);
@@ -84,7 +80,8 @@ const Atlas::Spot* Atlas::Find(Key key) {
   return &found->second;
 }
 
-const Atlas::Spot& Atlas::Add(Key key, const Bitmap& image, Wrap wrap, int left, int top) {
+const Atlas::Spot& Atlas::Add(Key key, const Stamp& stamp, Wrap wrap) {
+  const Bitmap& image = stamp.image;
   // One pixel all around keeps neighbours out when the texture is read between pixels.
   Bitmap framed(image.width + 2, image.height + 2);
   for (int y = wrap.y ? -1 : 0; y < image.height + (wrap.y ? 1 : 0); ++y) {
@@ -93,12 +90,12 @@ const Atlas::Spot& Atlas::Add(Key key, const Bitmap& image, Wrap wrap, int left,
     if (wrap.x) framed.At(0, y + 1) = row.back(), framed.At(image.width + 1, y + 1) = row.front();
   }
   Shelf& shelf = FindRoom(framed.width, framed.height);
-  const SDL_Rect area{shelf.used, shelf.y, framed.width, framed.height};
-  SDL_UpdateTexture(shelf.page->texture, &area, framed.pixels.data(), framed.width * 4);
+  const int page = shelf.page->number, x = shelf.used;
+  canvas_.Put(framed, page, x, shelf.y);
   shelf.used += framed.width;
   shelf.last_used = frame_;
   shelf.keys.push_back(key);
-  Spot spot{shelf.page->texture, area.x + 1, area.y + 1, image.width, image.height, left, top, &shelf};
+  Spot spot{page, x + 1, shelf.y + 1, image.width, image.height, stamp.left, stamp.top, stamp.size, &shelf};
   spot.ink = InkOf(framed);
   spot.solid = SolidOf(image, wrap);
   return spots_[key] = std::move(spot);
@@ -116,12 +113,8 @@ Atlas::Shelf& Atlas::FindRoom(int width, int height) {
   const int rounded = height <= 64 ? (height + 3) / 4 * 4 : (height + 15) / 16 * 16;
   if (Shelf* shelf = AddShelf(rounded)) return *shelf;
   if (pages_.size() < max_pages_) {
-    SDL_Texture* texture =
-        SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, kPageSize, kPageSize);
-    if (!texture) throw std::runtime_error(std::string("no texture: ") + SDL_GetError());
-    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-    SDL_SetTextureBlendMode(texture, PremultipliedBlend());
-    Page& page = *pages_.emplace_back(std::make_unique<Page>(texture));
+    canvas_.AddPage();
+    Page& page = *pages_.emplace_back(std::make_unique<Page>(static_cast<int>(pages_.size())));
     page.shelves.push_back(std::make_unique<Shelf>(&page, 0, kPageSize));
   } else {
     DropOldest(rounded);

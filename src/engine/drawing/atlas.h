@@ -1,8 +1,6 @@
 #pragma once
-#include <SDL.h>
-
-#include "engine/base/geometry.h"
-#include "engine/drawing/bitmap.h"
+#include "engine/drawing/canvas.h"
+#include "engine/drawing/fonts.h"
 
 namespace engine {
 
@@ -13,9 +11,9 @@ class Atlas {
   using Key = uint64_t;
   struct Shelf;
   struct Spot {
-    SDL_Texture* texture = nullptr;
+    int page = 0;
     int x = 0, y = 0, width = 0, height = 0;
-    int left = 0, top = 0;  // of a letter, see LetterBitmap
+    int left = 0, top = 0, size = 0;  // of a letter, see Stamp
     Shelf* shelf = nullptr;
     // In its pixels: the parts that show anything, and one through which nothing shines.
     std::vector<Rect> ink;
@@ -26,15 +24,15 @@ class Atlas {
     bool x, y;
   };
 
-  static constexpr int kPageSize = 2048;
+  static constexpr int kPageSize = Canvas::kPageSize;
   static constexpr int kMaxPicture = 1536;
 
   // `before_drop` is called before something goes that may still be waiting to be drawn.
-  Atlas(SDL_Renderer* renderer, int max_pages, std::function<void()> before_drop);
+  Atlas(Canvas& canvas, int max_pages, std::function<void()> before_drop);
   ~Atlas();
 
   const Spot* Find(Key key);
-  const Spot& Add(Key key, const Bitmap& image, Wrap wrap = {false, false}, int left = 0, int top = 0);
+  const Spot& Add(Key key, const Stamp& stamp, Wrap wrap = {false, false});
   void AllowPages(size_t pages) { max_pages_ = std::max(max_pages_, pages); }
   void NextFrame() { ++frame_; }
 
@@ -44,7 +42,7 @@ class Atlas {
   Shelf* AddShelf(int height);
   void DropOldest(int height);
 
-  SDL_Renderer* renderer_;
+  Canvas& canvas_;
   size_t max_pages_;
   std::function<void()> before_drop_;
   std::vector<std::unique_ptr<Page>> pages_;

@@ -40,6 +40,7 @@ constexpr std::array<std::array<const char*, 2>, 2> kLetterFonts = {
 struct Fonts::Impl {
   Library library;
   std::array<std::array<Face, 2>, 2> letters;
+  std::mutex emoji_mutex;
   Face emoji;
   std::unique_ptr<hb_font_t, Destroy<hb_font_destroy>> emoji_shaper;
   std::array<std::unordered_map<char32_t, float>, 2> advances;
@@ -101,7 +102,7 @@ float Fonts::Advance(char32_t letter, bool bold) const {
   return place->second;
 }
 
-LetterBitmap Fonts::DrawLetter(char32_t letter, bool bold, int size, float outline) const {
+Stamp Fonts::DrawLetter(char32_t letter, bool bold, int size, float outline) const {
   const FT_Face face = impl_->FaceFor(letter, bold);
   FT_Set_Pixel_Sizes(face, 0, size);
   FT_Glyph loaded = nullptr;
@@ -121,8 +122,8 @@ LetterBitmap Fonts::DrawLetter(char32_t letter, bool bold, int size, float outli
   }
   const Glyph glyph(loaded);
   const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(loaded);
-  LetterBitmap result{Bitmap(static_cast<int>(drawn->bitmap.width), static_cast<int>(drawn->bitmap.rows)), drawn->left,
-                      -drawn->top};
+  Stamp result{Bitmap(static_cast<int>(drawn->bitmap.width), static_cast<int>(drawn->bitmap.rows)), drawn->left,
+               -drawn->top, size};
   for (int y = 0; y < result.image.height; ++y) {
     for (int x = 0; x < result.image.width; ++x) {
       result.image.At(x, y).fill(drawn->bitmap.buffer[y * drawn->bitmap.pitch + x]);
@@ -131,9 +132,13 @@ LetterBitmap Fonts::DrawLetter(char32_t letter, bool bold, int size, float outli
   return result;
 }
 
-bool Fonts::HasEmoji(std::string_view emoji) const { return impl_->EmojiGlyph(emoji) != 0; }
+bool Fonts::HasEmoji(std::string_view emoji) const {
+  const std::lock_guard lock(impl_->emoji_mutex);
+  return impl_->EmojiGlyph(emoji) != 0;
+}
 
 Bitmap Fonts::DrawEmoji(std::string_view emoji) const {
+  const std::lock_guard lock(impl_->emoji_mutex);
   const FT_Face face = impl_->emoji.get();
   const hb_codepoint_t index = impl_->EmojiGlyph(emoji);
   if (!index || FT_Load_Glyph(face, index, FT_LOAD_COLOR)) return {};

@@ -4,11 +4,11 @@
 
 namespace engine {
 
-// A letter or its outline, drawn in white, and where its top left corner lies from the letter's origin on the base
-// line.
-struct LetterBitmap {
+// A picture, or a letter or its outline in white.
+struct Stamp {
   Bitmap image;
-  int left = 0, top = 0;
+  // Of a letter: where its top left corner lies from its origin on the base line, and the text size that it is for.
+  int left = 0, top = 0, size = 0;
 };
 
 // The game's letters and emoji, read from the fonts of the machine. Lengths without a size are in text sizes.
@@ -22,9 +22,9 @@ class Fonts {
   bool HasLetter(char32_t letter) const;
   float Advance(char32_t letter, bool bold) const;
   // `outline` is in pixels; 0 draws the letter itself.
-  LetterBitmap DrawLetter(char32_t letter, bool bold, int size, float outline) const;
+  Stamp DrawLetter(char32_t letter, bool bold, int size, float outline) const;
 
-  // An emoji may be a sequence of characters that make one picture.
+  // An emoji may be a sequence of characters that make one picture. These two may be called by any thread.
   bool HasEmoji(std::string_view emoji) const;
   Bitmap DrawEmoji(std::string_view emoji) const;  // empty where there is none
 

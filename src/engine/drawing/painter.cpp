@@ -1,10 +1,7 @@
 #include "engine/drawing/painter.h"
 
-#include <SDL_image.h>
-
-#include "engine/drawing/atlas.h"
-#include "engine/drawing/fonts.h"
 #include "engine/drawing/quads.h"
+#include "engine/drawing/studio.h"
 
 namespace engine {
 namespace {
@@ -12,7 +9,8 @@ namespace {
 // A page of the atlas takes 16 MB. A larger window has larger pictures, and so gets more of them.
 constexpr size_t kLeastPages = 2, kMostPages = 4;
 constexpr float kTargetPixelsAPage = 500'000;
-constexpr float kWorthACall = 6000;  // pixels, from which on a panel is filled without the texture
+constexpr float kWorthACall = 6000;        // pixels, from which on a panel is filled without the texture
+constexpr float kSlowPicture = 200 * 200;  // pixels, from which on making it takes milliseconds
 
 enum class Kind : uint64_t { Picture, Letter, Panel };
 enum class Shade : uint64_t { Own, Silhouette, Grey };
@@ -34,7 +32,7 @@ int LetterStep(float size) {
   return std::clamp(static_cast<int>(std::lround(size / static_cast<float>(step))) * step, 4, 256);
 }
 
-bool IsUpright(const Matrix& matrix) { return matrix.b == 0 && matrix.c == 0 && matrix.a > 0 && matrix.d > 0; }
+bool IsUpright(const Matrix& matrix) { return IsStraight(matrix) && matrix.a > 0 && matrix.d > 0; }
 
 Bitmap Greyed(Bitmap image) {
   for (Bitmap::Pixel& pixel : image.pixels) {
@@ -73,19 +71,20 @@ Bitmap DrawPanelMask(float radius, float border) {
 }  // namespace
 
 struct Painter::Impl {
-  SDL_Renderer* renderer;
-  std::optional<Atlas> atlas;
-  std::optional<Quads> quads;
+  explicit Impl(SDL_Window* window) : canvas(Canvas::Of(window)) {}
+
+  std::unique_ptr<Canvas> canvas;
+  Quads quads{*canvas};
+  Atlas atlas{*canvas, kLeastPages, [this] { quads.Draw(); }};
+  Studio studio{atlas};
   std::vector<Rect> clips;  // the last one holds
   int last_calls = 0;
 
   // `from` is the part of the spot in its pixels, `to` where it goes before the matrix.
   void Quad(const Atlas::Spot& spot, const Rect& from, const Matrix& matrix, const Rect& to, SDL_Color top,
             SDL_Color bottom) {
-    constexpr float kTexel = 1.f / Atlas::kPageSize;
-    const Rect part{(static_cast<float>(spot.x) + from.x) * kTexel, (static_cast<float>(spot.y) + from.y) * kTexel,
-                    from.width * kTexel, from.height * kTexel};
-    quads->Add({matrix, to, top, bottom, spot.texture, part}, clips.back());
+    const Rect part{static_cast<float>(spot.x) + from.x, static_cast<float>(spot.y) + from.y, from.width, from.height};
+    quads.Add({matrix, to, top, bottom, spot.page, part}, clips.back());
   }
 
   // The same without the picture's empty parts; its solid one hides what lies behind them.
@@ -96,7 +95,7 @@ struct Painter::Impl {
                   part.height * pixel.y};
     };
     if (const Rect solid = from.Intersect(spot.solid); color.a == 255 && solid.width > 0 && solid.height > 0) {
-      quads->Cover(matrix, placed(solid), clips.back());
+      quads.Cover(matrix, placed(solid), clips.back());
     }
     for (const Rect& ink : spot.ink) {
       const Rect part = from.Intersect(ink);
@@ -104,25 +103,27 @@ struct Painter::Impl {
     }
   }
 
-  const Atlas::Spot& FindPicture(const Picture& picture, int width, Shade shade, Atlas::Wrap wrap) {
-    const Atlas::Key key = static_cast<Atlas::Key>(Kind::Picture) << 60 | static_cast<Atlas::Key>(wrap.x) << 59 |
-                           static_cast<Atlas::Key>(wrap.y) << 58 | static_cast<Atlas::Key>(shade) << 56 |
-                           static_cast<Atlas::Key>(picture.Id()) << 24 | static_cast<Atlas::Key>(width);
-    if (const Atlas::Spot* known = atlas->Find(key)) return *known;
-    Bitmap image = picture.Draw(width);
-    if (shade == Shade::Silhouette) image = image.Silhouette();
-    if (shade == Shade::Grey) image = Greyed(std::move(image));
-    return atlas->Add(key, image, wrap);
+  const Atlas::Spot* FindPicture(const Picture& picture, int width, Shade shade, Atlas::Wrap wrap) {
+    using Key = Atlas::Key;
+    const Key subject = static_cast<Key>(Kind::Picture) << 60 | static_cast<Key>(wrap.x) << 59 |
+                        static_cast<Key>(wrap.y) << 58 | static_cast<Key>(shade) << 56 |
+                        static_cast<Key>(picture.Id()) << Studio::kSizeBits;
+    const bool slow = static_cast<float>(width * width) / picture.Aspect() > kSlowPicture;
+    return studio.Get({subject, static_cast<Key>(width), wrap, true, slow}, [picture, width, shade] {
+      Bitmap image = picture.Draw(width);
+      if (shade == Shade::Silhouette) image = image.Silhouette();
+      if (shade == Shade::Grey) image = Greyed(std::move(image));
+      return Stamp{std::move(image)};
+    });
   }
 
-  const Atlas::Spot& FindLetter(char32_t letter, bool bold, int size, float outline) {
+  const Atlas::Spot* FindLetter(char32_t letter, bool bold, int size, float outline) {
+    using Key = Atlas::Key;
     const int quarters = static_cast<int>(std::lround(outline * 4));
-    const Atlas::Key key = static_cast<Atlas::Key>(Kind::Letter) << 60 | static_cast<Atlas::Key>(bold) << 59 |
-                           static_cast<Atlas::Key>(std::min(quarters, 255)) << 40 |
-                           static_cast<Atlas::Key>(size) << 24 | letter;
-    if (const Atlas::Spot* known = atlas->Find(key)) return *known;
-    const LetterBitmap drawn = Fonts::Get().DrawLetter(letter, bold, size, static_cast<float>(quarters) / 4);
-    return atlas->Add(key, drawn.image, {false, false}, drawn.left, drawn.top);
+    const Key subject = static_cast<Key>(Kind::Letter) << 60 | static_cast<Key>(bold) << 59 |
+                        static_cast<Key>(quarters > 0) << 58 | static_cast<Key>(letter) << Studio::kSizeBits;
+    return studio.Get({subject, static_cast<Key>(std::min(quarters, 255) << 12 | size)},
+                      [=] { return Fonts::Get().DrawLetter(letter, bold, size, static_cast<float>(quarters) / 4); });
   }
 
   void DrawMask(float radius, float border, const Matrix& matrix, const Rect& to, float scale, const Color& top,
@@ -131,10 +132,10 @@ struct Painter::Impl {
     const int border_halves = static_cast<int>(std::lround(border * 2));
     const Atlas::Key key = static_cast<Atlas::Key>(Kind::Panel) << 60 | static_cast<Atlas::Key>(radius_halves) << 20 |
                            static_cast<Atlas::Key>(border_halves);
-    const Atlas::Spot* spot = atlas->Find(key);
+    const Atlas::Spot* spot = atlas.Find(key);
     if (!spot) {
-      spot =
-          &atlas->Add(key, DrawPanelMask(static_cast<float>(radius_halves) / 2, static_cast<float>(border_halves) / 2));
+      spot = &atlas.Add(key,
+                        {DrawPanelMask(static_cast<float>(radius_halves) / 2, static_cast<float>(border_halves) / 2)});
     }
     // Corners keep their size, the middle is stretched between them. The pixel around smooths a turned panel's edge.
     const float mask = static_cast<float>(spot->width) / 2, corner = std::min(mask / scale, to.width / 2),
@@ -148,7 +149,7 @@ struct Painter::Impl {
     for (size_t i = 0; i < 4; ++i) {
       colors[i] = ToVertexColor(Lerp(top, bottom, std::clamp((ys[i] - to.y) / to.height, 0.f, 1.f)));
     }
-    const bool straight = matrix.b == 0 && matrix.c == 0;
+    const bool straight = IsStraight(matrix);
     const bool plain = border == 0 && straight && to.width * to.height * scale * scale >= kWorthACall;
     for (size_t y = 0; y < 3; ++y) {
       for (size_t x = 0; x < 3; ++x) {
@@ -166,8 +167,8 @@ struct Painter::Impl {
       const float left = xs[y == 1 ? 0 : 1], right = xs[y == 1 ? 3 : 2];
       const Rect part{left, ys[y], right - left, ys[y + 1] - ys[y]};
       if (part.width <= 0 || part.height <= 0) continue;
-      if (colors[y].a == 255 && colors[y + 1].a == 255) quads->Cover(matrix, part, clips.back());
-      quads->Add({matrix, part, colors[y], colors[y + 1]}, clips.back());
+      if (colors[y].a == 255 && colors[y + 1].a == 255) quads.Cover(matrix, part, clips.back());
+      quads.Add({matrix, part, colors[y], colors[y + 1]}, clips.back());
     }
   }
 
@@ -176,17 +177,18 @@ struct Painter::Impl {
     const int step = LetterStep(size);
     // Letters that stand upright go onto whole pixels, which keeps them sharp.
     const bool upright = IsUpright(matrix) && std::abs(size / static_cast<float>(step) - 1) < 0.04f;
-    const float unit = text.look.size / static_cast<float>(step);
     const SDL_Color plain = ToVertexColor((outline > 0 ? text.look.outline : text.look.color) * tint);
     for (const TextLayout::Glyph& glyph : std::span(text.glyphs).first(count)) {
       if (glyph.character <= ' ') continue;
-      const Atlas::Spot& spot = FindLetter(glyph.character, text.look.bold, step, outline * scale);
-      if (spot.width == 0) continue;
+      const Atlas::Spot* found = FindLetter(glyph.character, text.look.bold, step, outline * scale);
+      if (!found || found->width == 0) continue;
+      const Atlas::Spot& spot = *found;
+      const float unit = text.look.size / static_cast<float>(spot.size);
       const SDL_Color color =
           outline > 0 || glyph.color.a < 0 ? plain : ToVertexColor(glyph.color.WithAlpha(text.look.color.a) * tint);
       const Rect all{0, 0, static_cast<float>(spot.width), static_cast<float>(spot.height)};
       const float left = static_cast<float>(spot.left), top = static_cast<float>(spot.top);
-      if (upright) {
+      if (upright && spot.size == step) {
         const Vec2 place = matrix * glyph.place;
         Quad(spot, all, {}, {std::round(place.x) + left, std::round(place.y) + top, all.width, all.height}, color,
              color);
@@ -199,57 +201,35 @@ struct Painter::Impl {
   }
 };
 
-Painter::Painter(SDL_Window* window) : impl_(std::make_unique<Impl>()) {
-  SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengles2");
-  impl_->renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-  if (!impl_->renderer) throw std::runtime_error(std::string("no way to draw: ") + SDL_GetError());
-  impl_->quads.emplace(impl_->renderer);
-  impl_->atlas.emplace(impl_->renderer, kLeastPages, [this] { impl_->quads->Draw(); });
-}
+Painter::Painter(SDL_Window* window) : impl_(std::make_unique<Impl>(window)) {}
+Painter::~Painter() = default;
 
-Painter::~Painter() {
-  impl_->atlas.reset();
-  SDL_DestroyRenderer(impl_->renderer);
-}
-
-Vec2 Painter::TargetSize() const {
-  int width = 0, height = 0;
-  SDL_GetRendererOutputSize(impl_->renderer, &width, &height);
-  return {static_cast<float>(width), static_cast<float>(height)};
-}
+Vec2 Painter::TargetSize() const { return impl_->canvas->Size(); }
 
 void Painter::Begin(Color clear) {
   const Vec2 size = TargetSize();
-  impl_->clips.assign(1, {0, 0, size.x, size.y});
-  impl_->quads->calls = 0;
-  impl_->atlas->AllowPages(std::min(static_cast<size_t>(size.x * size.y / kTargetPixelsAPage), kMostPages));
-  impl_->atlas->NextFrame();
-  SDL_RenderSetClipRect(impl_->renderer, nullptr);
-  const SDL_Color color = ToVertexColor(clear);
-  SDL_SetRenderDrawColor(impl_->renderer, color.r, color.g, color.b, 255);
-  SDL_RenderClear(impl_->renderer);
+  const Rect all{0, 0, size.x, size.y};
+  impl_->clips.assign(1, all);
+  impl_->canvas->calls = 0;
+  impl_->atlas.AllowPages(std::min(static_cast<size_t>(size.x * size.y / kTargetPixelsAPage), kMostPages));
+  impl_->atlas.NextFrame();
+  impl_->studio.NextFrame();
+  SDL_Color color = ToVertexColor(clear);
+  color.a = 255;
+  impl_->quads.Add({{}, all, color, color}, all);
 }
 
 void Painter::End() {
-  impl_->quads->Draw();
-  impl_->last_calls = impl_->quads->calls;
-  // Off screen nothing waits for a frame, and dozens would pile up in the driver, megabytes each. Reading a pixel does.
-  if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
-    constexpr SDL_Rect kCorner{0, 0, 1, 1};
-    uint32_t pixel;
-    SDL_RenderReadPixels(impl_->renderer, &kCorner, SDL_PIXELFORMAT_ABGR8888, &pixel, sizeof(pixel));
-  }
-  SDL_RenderPresent(impl_->renderer);
+  impl_->quads.Draw();
+  impl_->last_calls = impl_->canvas->calls;
+  impl_->canvas->Show();
 }
 
 Bitmap Painter::Read() const {
   const Vec2 size = TargetSize();
   Bitmap bitmap(static_cast<int>(size.x), static_cast<int>(size.y));
-  SDL_RenderSetClipRect(impl_->renderer, nullptr);
-  if (SDL_RenderReadPixels(impl_->renderer, nullptr, SDL_PIXELFORMAT_ABGR8888, bitmap.pixels.data(),
-                           bitmap.width * 4)) {
+  if (!impl_->canvas->Read(bitmap))
     throw std::runtime_error(std::string("the picture can't be read: ") + SDL_GetError());
-  }
   for (Bitmap::Pixel& pixel : bitmap.pixels) pixel[3] = 255;  // a window has nothing behind it
   return bitmap;
 }
@@ -267,7 +247,10 @@ void Painter::Draw(const Picture& picture, const Matrix& matrix, Vec2 size, cons
 
   const Matrix placed = look.mirror ? matrix * Matrix{-1, 0, 0, 1, size.x, 0} : matrix;
   auto draw = [&](Shade shade, SDL_Color color) {
-    const Atlas::Spot& spot = impl_->FindPicture(picture, step, shade, wrap);
+    const Atlas::Spot* found = impl_->FindPicture(picture, step, shade, wrap);
+    if (!found && shade == Shade::Silhouette) found = impl_->FindPicture(picture, step, Shade::Own, wrap);
+    if (!found) return;
+    const Atlas::Spot& spot = *found;
     const float width = static_cast<float>(spot.width), height = static_cast<float>(spot.height);
     // A picture ends half a pixel outside, where its edge has faded to nothing, so that a turned one has smooth edges.
     const Vec2 pixel{size.x / look.repeat.x / width, size.y / look.repeat.y / height};

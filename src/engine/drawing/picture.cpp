@@ -17,6 +17,7 @@ struct Source {
 struct Sources {
   std::deque<Source> all{{"", Source::Kind::Missing}};  // by id
   std::unordered_map<std::string_view, int> ids;
+  std::mutex growing;  // other threads draw pictures that have been found
 };
 
 Sources& AllSources() {
@@ -72,6 +73,7 @@ Picture::Picture(std::string_view name) {
     id_ = found->second;
     return;
   }
+  const std::lock_guard lock(sources.growing);
   id_ = static_cast<int>(sources.all.size());
   sources.ids.emplace(sources.all.emplace_back(std::string(name)).name, id_);
 }
@@ -88,7 +90,9 @@ Rect Picture::Box() const { return Find(id_).box; }
 float Picture::Aspect() const { return Box().width / Box().height; }
 
 Bitmap Picture::Draw(int width) const {
+  std::unique_lock lock(AllSources().growing);
   const Source& source = Find(id_);
+  lock.unlock();
   if (source.kind == Source::Kind::Emoji) return Fonts::Get().DrawEmoji(source.name).Resized(width, width);
   if (source.kind == Source::Kind::Missing) {
     LogError("there is no picture \"" + source.name + "\"");

@@ -1,5 +1,6 @@
 #include "engine/motion/flourish.h"
 
+#include "engine/motion/effect_looks.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
 
@@ -25,16 +26,6 @@ Object& Overlay(Vec2 place, float size, float seconds) {
 float Reach(Object& widget) {
   const Vec2 size = widget.IsWorld() ? Vec2{} : widget.GetRect().Size();
   return std::clamp(std::min(size.x, size.y) / 2, 30.f, 130.f);
-}
-
-EffectLook Fading(Color color, EffectLook look) {
-  look.color = color;
-  look.end_color = color.WithAlpha(0);
-  return look;
-}
-
-EffectLook Bloom(Picture picture, Color color, float from, float to, float life) {
-  return Fading(color, {.picture = picture, .count = 1, .life = life, .speed = 0, .size = from, .end_size = to});
 }
 
 // Stars that light up one after another all over a widget, and a band of light at its edge.

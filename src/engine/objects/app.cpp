@@ -7,6 +7,7 @@
 
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/drawing/studio.h"
 #include "engine/sound/audio.h"
 
 namespace engine {
@@ -52,7 +53,6 @@ App::App(World& world, Options options) : world_(world), options_(std::move(opti
   }
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else the click that brings the window forward is dropped
-  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // none is used, and with one the software driver fills much slower
   int height = static_cast<int>(kScreen.y);
   SDL_Rect usable;
   // Off screen there is no display to fit into.
@@ -160,12 +160,19 @@ void App::TakeEvents() {
   }
 }
 
-void App::Draw() {
+bool App::Draw() {
+  Hurry hurry;
+  Paint();
+  if (hurry.left_out) return false;
+  // A load and a scene's drawings need much memory for a moment, which the process would keep for ever.
+  if (std::exchange(scene_, world_.SceneName()) != world_.SceneName()) GiveBackMemory();
+  return true;
+}
+
+void App::Paint() {
   painter_->Begin({0, 0, 0, 1});
   DrawWorld(*painter_, world_.Kept(), world_.Scene(), world_.camera);
   painter_->End();
-  // A load and a scene's drawings need much memory for a moment, which the process would keep for ever.
-  if (std::exchange(scene_, world_.SceneName()) != world_.SceneName()) GiveBackMemory();
 }
 
 void App::Run() {
@@ -212,8 +219,7 @@ void App::Run() {
     // What a late machine can't catch up with is lost to play, but not to the clock.
     if (behind >= kFrameTime) world_.clock().Advance(std::exchange(behind, 0));
     if (!unseen && (!rests || stale_ || since_drawn >= kSeldom)) {
-      Draw();
-      stale_ = false;
+      stale_ = !Draw();
       since_drawn = 0;
     }
     if (options_.seconds > 0 && std::chrono::duration<double>(Steady::now() - begin).count() > options_.seconds) {

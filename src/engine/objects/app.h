@@ -18,7 +18,8 @@ class App {
   ~App();
 
   void Run();
-  void Draw();
+  bool Draw();   // in time for the player; false while letters or pictures are still being made
+  void Paint();  // the whole picture, however long that takes
   Painter& painter() { return *painter_; }
 
  private:
@@ -30,7 +31,7 @@ class App {
   Options options_;
   SDL_Window* window_ = nullptr;
   std::unique_ptr<Painter> painter_;
-  std::string scene_;  // that was drawn last
+  std::string scene_;  // that was drawn whole last
   bool paused_ = false, keyboard_ = false, back_let_go_ = false;
   bool stale_ = false;  // the window needs a new picture, however seldom it gets one
 };

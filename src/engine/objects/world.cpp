@@ -287,7 +287,7 @@ void World::ChangeScene() {
   scene_->visible_ = false;
   Guard([&] { BuildScene(scene_name_, *scene_); });
   scene_->ApplyVisibility();
-  Log("scene: " + scene_name_);
+  Log("scene: " + scene_name_);  // .ci/play waits for these lines
   SceneLoaded(scene_name_);
 }
 

@@ -5,6 +5,7 @@
 #include "events/season/event_screens.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
+#include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
 #include "shell/texts_of.h"
 
@@ -134,8 +135,7 @@ void Shelf(Ui& ui, size_t index) {
         for (const EventPrize& prize : box.Items) {
           ui.Column({.gap = 2, .across = Across::Center}, [&] {
             GoodsFrame(ui, prize.goods, 82);
-            Text* chance = ui.Text({}, theme::kSmall);
-            chance->wrap = false;
+            Text* chance = OneLine(ui, theme::kSmall);
             chance->Set(Format("{0:0.00}%", prize.percent));
           });
         }

@@ -5,6 +5,7 @@
 #include "goods/confirm_box.h"
 #include "goods/goods_lists.h"
 #include "goods/goods_widgets.h"
+#include "server/data_manager.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
@@ -91,7 +92,13 @@ struct GiftPopup : PopUp_abstract {
     const std::span<const Gift> gifts = draw->Day().Event_GiftItems;
     return gifts.first(std::min(gifts.size(), cards.size()));
   }
-  void Created() override { ShowTheDay(); }
+  void Created() override {
+    ShowTheDay();
+    // Gifts that wait stay over midnight, so that he can still take them.
+    WhileShown(DataManager::instance->local_Time.Changed, [this](const ServerTime&) {
+      if (draw->Day().Event_GetGift_Check) ShowTheDay();
+    });
+  }
   void ShowTheDay() {
     draw->GiftDrawReset();
     for (size_t i = 0; i < cards.size(); ++i) i < Gifts().size() ? cards[i]->Show(Gifts()[i]) : cards[i]->Wrap();
@@ -104,6 +111,7 @@ struct GiftPopup : PopUp_abstract {
   void Update() {
     const bool claimed = draw->Day().Event_GetGift_Check;
     price->Setting(draw->currency, draw->Price());
+    price->button->object().Show(!claimed);
     GetGiftBtn->SetLook(draw->Waits() ? theme::kGold : theme::kGrey);
     GetGiftBtn->SetText(TableText(kTexts, claimed ? "받음" : "받기"));
     Shine(GetGiftBtn->object(), draw->Waits());

@@ -4,6 +4,7 @@
 #include "events/season/event_screens.h"
 #include "goods/brief_amount.h"
 #include "goods/goods_widgets.h"
+#include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
@@ -19,6 +20,11 @@ constexpr float kWheel = 660, kRim = 272, kInnerRing = 182;
 PanelLook Round(PanelLook look, float size) {
   look.radius = size / 2;
   return look;
+}
+
+std::string AmountOnWheel(const BigInteger& amount) {
+  constexpr int kMostInDigits = 99'999;  // "1만5000" would reach into the next cell
+  return amount <= kMostInDigits ? amount.str() : BriefAmount(amount);
 }
 
 // Both wheels: a light runs over the cells, slows down, and stops on the one that was won.
@@ -71,7 +77,7 @@ struct EventRoulette : PopUp_abstract {
     cells.at(lit).object->scale = {1.15f, 1.15f};
     const _Reword_Item& goods = RouletteItemList[lit].goods;
     hub->Set(GameManager::Reword_EnumToImg(goods.reword));
-    hub_amount->Set("X " + BriefAmount(goods.Count));
+    hub_amount->Set("X " + AmountOnWheel(goods.Count));
     moved = true;
   }
   // One tick a frame at most, also where a skip passes all cells.
@@ -113,10 +119,9 @@ void Cells(Ui& ui, EventRoulette& popup) {
       ui.Panel(Round(GradeFrame(RarityOfChance(percent)), size), {.fill = true});
       ui.Image(GameManager::Reword_EnumToImg(goods.reword),
                {.width = size * 0.6f, .height = size * 0.6f, .offset = {0, -8}});
-      Text* count = ui.Text({}, theme::Aligned(theme::kOutside, Align::Center),
+      Text* count = OneLine(ui, theme::Aligned(theme::kOutside, Align::Center),
                             {.width = 100, .height = 28, .anchor = {0.5f, 1}, .offset = {0, 2}});
-      count->wrap = false;
-      count->Set(BriefAmount(goods.Count));
+      count->Set(AmountOnWheel(goods.Count));
     });
     popup.cells.push_back({cell, light});
   }

@@ -3,6 +3,7 @@
 #include "events/event.h"
 #include "events/exchange/exchange.h"
 #include "events/season/event_screens.h"
+#include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "goods/exchange_popup.h"
 #include "goods/goods_widgets.h"
@@ -18,14 +19,14 @@ namespace {
 constexpr const char* kTexts = "이벤트교환소";
 constexpr Color kMelon = Color::Hex(0x6fe08a), kNewYear = Color::Hex(0xff8a5a);
 
-bool CanPay(const _Reword_Item& price) {
-  if (Publiclibrary::재화구매가능확인(price.reword, price.Count)) return true;
+bool CanPayOrTell(const _Reword_Item& price) {
+  if (CanPay(price)) return true;
   Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
   return false;
 }
 
 void OpenCreateNickName(int price) {
-  if (!CanPay({Reword::이벤트재화, price})) return;
+  if (!CanPayOrTell({Reword::이벤트재화, price})) return;
   PopupManager::Open<NickName_Create>("닉네임생성").SetEventExchangePurchase(price);
 }
 
@@ -94,7 +95,7 @@ struct Event_Exchange_Info : PopUp_abstract {
     for (const EventItem& item : EventItem::All()) {
       add(item.Units(1), item.Cost(1), item.Price, item.counter ? &(event.*item.counter) : nullptr, item.MaxCount(),
           [&item] {
-            if (CanPay(item.Cost(1))) PopupManager::Open<EventExchangeInfo>("이벤트아이템교환소").item = &item;
+            if (CanPayOrTell(item.Cost(1))) PopupManager::Open<EventExchangeInfo>("이벤트아이템교환소").item = &item;
           });
     }
     add({Reword::닉네임변경권, 1}, {Reword::이벤트재화, SalePrice(kNicknamePrice)}, kNicknamePrice,

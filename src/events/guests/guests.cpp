@@ -136,7 +136,8 @@ struct Visit {
   Vec2 from, to;  // one who goes nowhere waits until he is tapped
   Vec2 reach;     // of a tap, in the screen's units
 };
-constexpr Visit kCoin{"RaduCoin", Coin, {2.4f, 4.4f}, {2.4f, 4.4f}, {130, 170}};
+// On the hero's side, clear of the damage numbers and above his level-ups.
+constexpr Visit kCoin{"RaduCoin", Coin, {-2.3f, 4.9f}, {-2.3f, 4.9f}, {130, 170}};
 constexpr Visit kInTurn[]{
     {"김첨지", 김첨지, {-5.5f, 2.45f}, {6, 2.45f}, {300, 190}},
     {"산타", Santa, {6, 4.6f}, {-6.5f, 4.6f}, {290, 180}},
@@ -146,7 +147,7 @@ constexpr Visit kInTurn[]{
 // He stands in the world, so every button of the interface lies over him.
 EventGuest& Send(Object& scene, const Visit& visit) {
   return scene.NewChild<EventGuest>(visit.name, [&](Object& object, EventGuest& guest) {
-    object.SetOrder(Layer::Unit, 2);
+    object.SetOrder(Layer::Unit, visit.from.y > Walker::kRightEdge.y ? -1 : 2);  // further back, a boss hides him
     object.position = visit.from;
     guest.EndPos = visit.to;
     guest.Speed = (visit.to - visit.from).Length() * static_cast<float>(kFrameTime) / kCrossing;

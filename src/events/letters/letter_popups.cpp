@@ -5,6 +5,7 @@
 #include "goods/goods_lists.h"
 #include "goods/goods_widgets.h"
 #include "shell/labels.h"
+#include "shell/parts/lines.h"
 #include "shell/tabs.h"
 #include "shell/texts_of.h"
 
@@ -36,8 +37,7 @@ LetterTile* Tile(Ui& ui, size_t letter, float size) {
   return ui.Part<LetterTile>({.flow = Flow::Column, .gap = 2, .across = Across::Center}, [&](LetterTile& made) {
     made.tile = ui.Panel(theme::kFrame, {.width = size, .height = size},
                          [&] { made.glyph = ui.Text({}, theme::Sized(theme::kTitle, size * 0.6f)); });
-    made.below = ui.Text({}, theme::kSmall);
-    made.below->wrap = false;
+    made.below = OneLine(ui, theme::kSmall);
     made.Set(letter);
   });
 }
@@ -177,7 +177,10 @@ struct WonLetters : PopUp_abstract {
       steps.push_back(
           {.object = &Result_Img[letter]->object(), .rarity = won[letter] > 0 ? Rarity::Epic : Rarity::Common});
     }
-    reveal->Play(std::move(steps), [this] { Tell(); });
+    reveal->Play(std::move(steps), [this] {
+      Tell();
+      reveal->object().Hide();  // which leaves the whole row to the other button
+    });
   }
   void Tell() const {
     if (held) held->Enable(true);

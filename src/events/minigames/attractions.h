@@ -13,7 +13,8 @@ struct Attraction {
   bool mondays = false;       // or only on Monday mornings
 
   bool IsClosed() const;
-  std::string Hours() const;  // when it rests, or while it does, when it opens; empty for one that never closes
+  std::string Hours() const;    // when it rests; empty for one that never does
+  std::string Opening() const;  // when it opens again
 
   template <typename... A>
   std::string Say(std::string_view key, const A&... arguments) const {

@@ -1,11 +1,13 @@
 #include "events/minigames/game_screens.h"
 
+#include "battle/run/dungeon_exit.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "events/season/event_widgets.h"
 #include "goods/goods_widgets.h"
 #include "server/data_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
@@ -30,6 +32,22 @@ struct ShowsHours : Component {
   }
 };
 
+// The button that enters, or in its place a grey one that says why not.
+struct Entrance : Component {
+  const Attraction* game = nullptr;
+  std::function<std::string()> barred;
+  Part<Button> open, shut;
+
+  void Created() override { Frame(); }
+  void Frame() override {
+    if (Game().IsChangingScene()) return;  // he is on his way in
+    const std::string why = game->IsClosed() ? game->Opening() : barred ? barred() : "";
+    open->object().Show(why.empty());
+    shut->object().Show(!why.empty());
+    shut->SetText(why);
+  }
+};
+
 struct MiniGame_Result : ModeResult {
   MiniGame_Result(const Attraction& played, int seconds) : ModeResult(seconds), game(played) {}
   const Attraction& game;
@@ -40,8 +58,7 @@ struct MiniGame_Result : ModeResult {
     const bool best = outcome.posted == Best;
     Ui ui(*body, game.texts);
     ResultHead(ui, game.look, outcome.title, best ? "🏆" : game.look.picture, best || outcome.celebrated);
-    Text* total = ui.Text({}, theme::Colored(theme::Sized(theme::kTitle, 54), theme::kYellow), {.height = 72});
-    total->wrap = false;
+    Text* total = OneLine(ui, theme::Colored(theme::Sized(theme::kTitle, 54), theme::kYellow), {.height = 72});
     if (!outcome.detail.empty()) ui.Text({}, theme::kCentered)->Set(outcome.detail);
     if (!outcome.goods.empty()) {
       ui.Row({.gap = 8, .along = Align::Center}, [&] {
@@ -62,7 +79,9 @@ struct MiniGame_Result : ModeResult {
   static void CountUp(Text& total, const GameOutcome& outcome, bool best) {
     static constexpr int kSteps = 1000;
     const auto show = [&total, score = outcome.score, pattern = outcome.pattern](float share) {
-      total.Set(Format(pattern, Publiclibrary::Change_Unit(score * static_cast<int>(share * kSteps) / kSteps)));
+      // Rounded up, or a score of 1 would read 0 until the very end.
+      const BigInteger so_far = (score * static_cast<int>(share * kSteps) + kSteps - 1) / kSteps;
+      total.Set(Format(pattern, Publiclibrary::Change_Unit(so_far)));
     };
     show(0);
     const auto reached = [&total, best] {
@@ -86,7 +105,12 @@ void GameHead(Ui& ui, const Attraction& game, std::vector<Reword> goods) {
 }
 
 Image* HowToPlay(Ui& ui, const Attraction& game) {
-  return Portrait(ui, game.look, [&] { ui.Text("설명", theme::Sized(theme::kOutside, 24)); }, 216);
+  constexpr Color kShade = theme::kInk.WithAlpha(0.6f);  // or the scenery shows through the letters
+  const auto words = [&] {
+    ui.Panel({.top = kShade, .bottom = kShade, .radius = 14}, {.flow = Flow::Column, .padding = {12, 10}},
+             [&] { ui.Text("설명", theme::Sized(theme::kOutside, 24)); });
+  };
+  return Portrait(ui, game.look, words, 216);
 }
 
 RankingList* Ranks(Ui& ui, RankItem item, const GameRanking& ranking, float height) {
@@ -102,18 +126,29 @@ void HoursLine(Ui& ui, const Attraction& game) {
   ui.Text({}, theme::Aligned(theme::kNote, Align::Center))->object().Add<ShowsHours>().game = &game;
 }
 
-void EnterRow(Ui& ui, const Attraction& game, std::function<void()> enter, const Ui::Fill& others) {
+void DiceSource(Ui& ui) {
+  Ui(ui.Here(), kMinigameTexts).Text("주사위출처", theme::Aligned(theme::kNote, Align::Center));
+}
+
+void EnterRow(Ui& ui, const Attraction& game, std::function<void()> enter, const Ui::Fill& others,
+              std::function<std::string()> barred) {
   if (!game.Hours().empty()) HoursLine(ui, game);
   ui.Row({.gap = 12}, [&] {
     if (others) others();
-    Ui shared(ui.Here(), kMinigameTexts);
-    constexpr Box kEnter{.height = 80, .grow = 1.5f};
-    if (game.price == 0) {
-      return shared.Button("입장", {theme::kGoldPanel, theme::Sized(theme::kGoldText, 28)}, kEnter)->OnClick(enter);
-    }
-    Material_Box* price = PriceButton(shared, "입장", kEnter);
-    price->Setting(Reword::이벤트코인, game.price);
-    price->button->OnClick(enter);
+    ui.Part<Entrance>({.height = 80, .grow = 1.5f}, [&](Entrance& entrance) {
+      Ui shared(entrance.object(), kMinigameTexts);
+      entrance.game = &game;
+      entrance.barred = std::move(barred);
+      if (game.price == 0) {
+        entrance.open = shared.Button("입장", {theme::kGoldPanel, theme::Sized(theme::kGoldText, 28)}, {.fill = true});
+      } else {
+        Material_Box* price = PriceButton(shared, "입장", {.fill = true});
+        price->Setting(Reword::이벤트코인, game.price);
+        entrance.open = price->button;
+      }
+      entrance.shut = shared.Button("입장", theme::kGrey, {.fill = true});
+      for (const Part<Button>& button : {entrance.open, entrance.shut}) button->OnClick(enter);
+    });
   });
 }
 
@@ -159,10 +194,9 @@ void Hud(Object& parent, const Attraction& game, const std::function<void(Ui&)>&
 }
 
 Button* LeaveButton(Ui& ui) {
-  Button* button = ui.Button(theme::kBlue, {.width = 84, .height = 84, .anchor = {0, 0}, .offset = {16, 20}},
-                             [&] { ui.Image("🚪", {.width = 56, .height = 56}); });
-  button->OnClick([] { PopupManager::Open_PopUP("콘텐츠나가기"); });
-  return button;
+  Button* door = ExitDoor(ui, {12, 24});
+  door->OnClick([] { AskToLeave(); });
+  return door;
 }
 
 void Announce(Text& text, const std::string& words, float seconds) {

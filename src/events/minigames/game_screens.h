@@ -24,10 +24,12 @@ engine::Template GamePopup(const Attraction& game, std::vector<Reword> goods, F 
 engine::Image* HowToPlay(engine::Ui& ui, const Attraction& game);
 // A ranking with its prizes, which loads itself.
 RankingList* Ranks(engine::Ui& ui, RankItem item, const GameRanking& ranking, float height = 560);
-// The hours, and a row of `others` with the button that enters.
+// The hours, and a row of `others` with the button that enters. `barred` tells what keeps the player out, if anything
+// but the hours does.
 void EnterRow(engine::Ui& ui, const Attraction& game, std::function<void()> enter,
-              const engine::Ui::Fill& others = nullptr);
+              const engine::Ui::Fill& others = nullptr, std::function<std::string()> barred = nullptr);
 void HoursLine(engine::Ui& ui, const Attraction& game);
+void DiceSource(engine::Ui& ui);  // a line on where dice come from
 // A button that shows a SidePanel.
 engine::Button* PanelButton(engine::Ui& ui, std::string_view key, engine::Object* panel);
 
@@ -46,7 +48,7 @@ engine::Object* PerkPanel(engine::Ui& ui, std::span<const Perk<Rules>> perks, in
 void Backdrop(engine::Object& scene, const Attraction& game, float rise);
 // A canvas over the scene and below its popups, filled with the game's texts.
 void Hud(engine::Object& parent, const Attraction& game, const std::function<void(engine::Ui&)>& fill);
-// In the upper left corner. It asks first.
+// In the upper right corner. It asks first.
 engine::Button* LeaveButton(engine::Ui& ui);
 // Shows words with a bang, and lets them fade.
 void Announce(engine::Text& text, const std::string& words, float seconds = 0.7f);

@@ -23,7 +23,7 @@ MenuCard::Face FaceOf(const Attraction& game) {
   const std::string popup = game.popup;
   return {.picture = game.look.picture,
           .name = MinigameText(popup),
-          .about = game.IsClosed() ? game.Hours() : MinigameText(popup + "_소개"),
+          .about = game.IsClosed() ? game.Opening() : MinigameText(popup + "_소개"),
           .color = game.look.color,
           .dot = DotRule::Waits(popup)};
 }

@@ -45,8 +45,7 @@ PadWalker& PadWalker::Make(Object& parent, const Gait& gait) {
     object.scale = {gait.PlayerSize, gait.PlayerSize};
     walker.gait_ = gait;
     walker.figure = &PlayerFigure::Make(object);
-    walker.figure->Show({OwnCostume()});
-    walker.figure->rig->Put_In_Hand({});
+    walker.figure->ShowUnarmed({OwnCostume()});
   });
 }
 

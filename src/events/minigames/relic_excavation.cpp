@@ -2,13 +2,17 @@
 
 #include "engine/base/random.h"
 
+constexpr int kSide = 4;
+// The kinds of treasure that cover three cells, and two: from the first up to the one before the second.
+constexpr int S3 = 1, Max3 = 3, S2 = 3, Max2 = 7;
+
 void RelicExcavation::RelicExcavationStatus_Init() {
-  for (int cell = 0; cell < 16; ++cell) RelicExcavationStatus_List[cell] = {cell, false, 0};
+  for (int cell = 0; cell < kSide * kSide; ++cell) RelicExcavationStatus_List[cell] = {cell, false, 0};
   RelicExcavationTreasureStatus_List.clear();
-  RelicExcavationTreasure_Add(3, engine::Chance().Range(1, 3));
-  const int first = engine::Chance().Range(3, 7);
+  RelicExcavationTreasure_Add(3, engine::Chance().Range(S3, Max3));
+  const int first = engine::Chance().Range(S2, Max2);
   int second = first;
-  while (second == first) second = engine::Chance().Range(3, 7);
+  while (second == first) second = engine::Chance().Range(S2, Max2);
   RelicExcavationTreasure_Add(2, first);
   RelicExcavationTreasure_Add(2, second);
 }
@@ -17,14 +21,14 @@ void RelicExcavation::RelicExcavationTreasure_Add(int space, int relic_value) {
   RelicExcavationTreasureStatus treasure{relic_value, space, 0, 0, std::vector<int>(space)};
   const auto is_free = [&](int cell) { return RelicExcavationStatus_List[cell].RelicValue == 0; };
   do {
-    const int x = engine::Chance().Range(0, 4);
-    const int y = engine::Chance().Range(0, 4);
+    const int x = engine::Chance().Range(0, kSide);
+    const int y = engine::Chance().Range(0, kSide);
     const bool vertical = engine::Chance().Range(0, 2) == 1;
     // Down or right where there is no room for it on the other side.
     const bool onward = (vertical ? y : x) < space - 1;
     treasure.Shape = (vertical ? 0 : 1) + (onward ? 2 : 0);
-    treasure.Position = x + 4 * y;
-    const int step = (vertical ? 4 : 1) * (onward ? 1 : -1);
+    treasure.Position = x + kSide * y;
+    const int step = (vertical ? kSide : 1) * (onward ? 1 : -1);
     for (int i = 0; i < space; ++i) treasure.SpaceIndices[i] = treasure.Position + i * step;
   } while (!std::ranges::all_of(treasure.SpaceIndices, is_free));
   for (const int cell : treasure.SpaceIndices) RelicExcavationStatus_List[cell].RelicValue = relic_value;

@@ -1,5 +1,6 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "engine/objects/repeat.h"
 #include "events/event_missions.h"
 #include "events/missions/claims.h"
 #include "events/play_time.h"
@@ -19,12 +20,7 @@ namespace {
 struct CountingPopup : PopUp_abstract {
   virtual void Update() = 0;
   void Shown() override {
-    Start([this]() -> Routine {
-      while (true) {
-        Update();
-        co_await RealSeconds(1);
-      }
-    });
+    Start(NowAndEvery(1, [this] { Update(); }));
   }
 };
 

@@ -1,6 +1,7 @@
 #include "growth/abilities/ability_rolls.h"
 
 #include "engine/base/random.h"
+#include "goods/can_pay.h"
 #include "goods/paid_action.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
@@ -70,7 +71,7 @@ void Roll(int preset, const LineLocks& locks) {
 // These log the try itself, before the goods are looked at.
 bool LogAndRun(Json content, PaidAction action) {
   const _Reword_Item& price = action.price.front();
-  if (Publiclibrary::재화구매가능확인(price.reword, price.Count)) content["구매여부"] = "O";
+  if (CanPay(price)) content["구매여부"] = "O";
   return PaidAction{.conditions = action.conditions, .log = {kLog, content}, .save_after = PaidAction::kWithNextSave}
              .Run() &&
          action.Run();

@@ -7,6 +7,7 @@
 #include "growth/abilities/limit_break.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/parts/lines.h"
 #include "shell/parts/time_left.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
@@ -27,12 +28,6 @@ constexpr TextsOf Local{LocalTableType::어빌리티한계돌파};
 
 // Green where the stat has what the next awakening asks of it.
 Color 각성단계(Ablity_type type) { return MeetsNextStage(type) ? theme::kGreen : kPaleRed; }
-
-Text* OneLine(Ui& ui, const TextLook& look, const Box& box = {}) {
-  Text* text = ui.Text({}, look, box);
-  text->wrap = false;
-  return text;
-}
 
 // Tells of each stage of the awakening once. One that came as its screen closed is told at the next opening.
 void AnnounceStage() {

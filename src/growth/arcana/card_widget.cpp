@@ -1,6 +1,7 @@
 #include "growth/arcana/card_widget.h"
 
 #include "shell/game_manager.h"
+#include "shell/parts/lines.h"
 
 using namespace engine;
 
@@ -75,8 +76,7 @@ CardInfo_Abstract* TarotCard(Ui& ui, float width, Box place) {
   };
   const auto line = [&](float y) {
     const TextLook look = theme::Sized(theme::kOutside, std::max(theme::kSmallestText, width / 8));
-    Text* text = ui.Text({}, theme::Aligned(look, Align::Center), {.width = width, .anchor = {0.5f, y}});
-    text->wrap = false;
+    Text* text = OneLine(ui, theme::Aligned(look, Align::Center), {.width = width, .anchor = {0.5f, y}});
     return text;
   };
   return ui.Part<CardInfo_Abstract>(place, [&](CardInfo_Abstract& card) {

@@ -1,6 +1,7 @@
 #include "engine/base/enum_name.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
@@ -102,7 +103,7 @@ struct Arcana_SummonShop : PopUp_abstract {
 
   void FinalCheck_Func(팝업종류 kind) {
     const Summon& summon = Summon::Of(kind);
-    if (!Publiclibrary::재화구매가능확인(summon.price.reword, summon.price.Count)) {
+    if (!CanPay(summon.price)) {
       return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
     }
     if (FinalCheck_Off->IsOn()) return Summoning(kind);

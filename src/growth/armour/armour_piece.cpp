@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "events/event_missions.h"
+#include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "player/player_info.h"
@@ -18,7 +19,6 @@ constexpr float kSaveDelay = 0.7f;
 
 ArmourState& Armour() { return Game().Of<ArmourState>(); }
 int HeroLevel() { return Game().playerInfo->swordsmanship_Level; }
-bool Succeeds(int percent) { return Chance().Range(0, 100) < percent; }
 void TellSuccess() { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); }
 
 std::vector<PaidAction::Condition> MayReinforce(const ArmorPiece& piece) {
@@ -132,14 +132,14 @@ AttemptRun ArmorPiece::Upgarde_Armor(int steps) const {
   const auto step = [&] {
     const int next = Level() + 1;
     if (next % kOfferingEvery == 0) return ++Level(), AttemptResult::Promotion;
-    if (!Succeeds(armour.Get_Rate(next))) return ++armour.Fail_Count, AttemptResult::Failure;
+    if (!Chance().Chance(armour.Get_Rate(next))) return ++armour.Fail_Count, AttemptResult::Failure;
     armour.Fail_Count = 0;
     return ++Level(), AttemptResult::Success;
   };
   PaidAction{
       .conditions = {{IsOpen(), InfoType::조건부족},
                      {first.has_value(), InfoType::최대강화},
-                     {first && Publiclibrary::재화구매가능확인(first->reword, first->Count), InfoType::재화부족}},
+                     {first && CanPay(*first), InfoType::재화부족}},
       .log = {"방어구강화",
               {{"종류", EnumName(kind)},
                {"레벨", *Level()},
@@ -181,7 +181,7 @@ const std::vector<_Reword_Item>& ArmorPiece::ReinforcePrice() {
 std::optional<ArmorPiece::Outcome> ArmorPiece::Reinforce() const {
   std::optional<Outcome> outcome;
   const auto attempt = [&] {
-    if (Succeeds(100 - FailRate())) return ++Stars(), Outcome::Won;
+    if (Chance().Chance(100 - FailRate())) return ++Stars(), Outcome::Won;
     Failures() = AddClamped(*Failures(), 1);
     if (Failures() >= ArmourState::FailMaxCount) return Stars() = ArmourState::kMostReinforce, Outcome::Ceiling;
     if (!FallsOnFailure()) return Outcome::Kept;

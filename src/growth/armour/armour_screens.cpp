@@ -1,6 +1,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "goods/attempt_popup.h"
+#include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "growth/armour/armour_piece.h"
 #include "growth/armour/armour_tabs.h"
@@ -8,6 +9,7 @@
 #include "shell/panel_page.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
@@ -123,10 +125,7 @@ struct Armor_ReinForce_Info : PopUp_abstract {
     done ? Successrate_text->Set("MAX") : Successrate_text->Fill(100 - piece->FailRate());
     risk->Set(done ? "" : Forge(piece->FallsOnFailure() ? "실패시하락" : "실패시유지"));
     risk->SetColor(piece->FallsOnFailure() ? theme::kRed : theme::kSoft);
-    const bool payable = std::ranges::all_of(ArmorPiece::ReinforcePrice(), [](const _Reword_Item& item) {
-      return Publiclibrary::재화구매가능확인(item.reword, item.Count);
-    });
-    ReinforceBtn->SetLook(payable ? theme::kGold : theme::kGrey);
+    ReinforceBtn->SetLook(CanPayAll(ArmorPiece::ReinforcePrice()) ? theme::kGold : theme::kGrey);
     ReinforceBtn->SetInteractable(!done);
     확정강화_Open->button->object().Show(!done);
   }
@@ -213,8 +212,7 @@ struct Armor_Abstract : Component {
       Details(ui);
     });
     Action(ui);
-    full = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow), {.width = kRowButton.width});
-    full->Set("MAX");
+    full = MaxMark(ui, {.width = kRowButton.width});
     LockPanel = CoverWithLock(ui);
   }
   void Follow(Property<int>& value) {
@@ -233,12 +231,6 @@ struct Armor_Abstract : Component {
   }
 };
 
-Text* StatLine(Ui& ui) {
-  Text* line = ui.Text({}, theme::kNote);
-  line->wrap = false;
-  return line;
-}
-
 struct LevelItem : Armor_Abstract {
   std::vector<Text*> lines;
   Part<Button> Buy_Button;
@@ -246,7 +238,7 @@ struct LevelItem : Armor_Abstract {
   void Details(Ui& ui) override {
     constexpr size_t kInAColumn = 4;
     ui.Grid(piece->stats.size() > kInAColumn ? 2 : 1, {}, [&] {
-      for (size_t i = 0; i < piece->stats.size(); ++i) lines.push_back(StatLine(ui));
+      for (size_t i = 0; i < piece->stats.size(); ++i) lines.push_back(OneLine(ui, theme::kNote));
     });
   }
   void Action(Ui& ui) override { Buy_Button = ui.Button("레벨업", theme::kGold, kRowButton); }
@@ -282,7 +274,7 @@ struct Armor_Reinforce_abstract : Armor_Abstract {
 
   void Details(Ui& ui) override {
     ui.Row([&] { stars.Build(ui, ArmourState::kMostReinforce, ArmourState::kMostReinforce, 19.5f); });
-    획득수치 = StatLine(ui);
+    획득수치 = OneLine(ui, theme::kNote);
     ceiling.Build(ui);
   }
   void Action(Ui& ui) override { Reinforce_Button = ui.Button("제련하기", theme::kGold, kRowButton); }
@@ -313,7 +305,7 @@ struct ArmorTranscendencePresenter : Armor_Abstract {
       stars.Build(ui, kStars, kStars, 26);
       bonus = ui.Text("초월보너스", theme::kLevel);
     });
-    for (Text*& line : lines) line = StatLine(ui);
+    for (Text*& line : lines) line = OneLine(ui, theme::kNote);
   }
   void Action(Ui& ui) override { cost = PriceButton(ui, "초월하기", {.width = 152, .height = 84}); }
 

@@ -9,6 +9,7 @@
 #include "shell/game_manager.h"
 #include "shell/panel_page.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
@@ -234,8 +235,7 @@ void FillPage(Ui& ui, Info_ChangeJob& page) {
   ui.Row({.height = 60, .gap = 10}, [&] {
     page.emblem = Emblem(ui, 60);
     ui.Column({.grow = 1}, [&] {
-      page.CurrentJob_Text = ui.Text({}, theme::kBody);
-      page.CurrentJob_Text->wrap = false;
+      page.CurrentJob_Text = OneLine(ui, theme::kBody);
       page.CurrentJob_Level_Text = ui.Text("레벨", theme::kLevel);
     });
     page.접기펴기 = ui.Button("접기", theme::kBlue, {.width = 160, .height = 54, .padding = {6, 4}});

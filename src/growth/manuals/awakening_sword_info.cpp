@@ -1,7 +1,7 @@
 #include "growth/manuals/awakening_sword_info.h"
 
 #include "player/stats/calculate_manager.h"
-#include "progress/quest.h"
+#include "progress/quests/quest_line.h"
 #include "shell/game_manager.h"
 
 using enum Awakening_Kind;
@@ -51,7 +51,7 @@ Awakening_SwordInfo::Awakening_SwordInfo() {
   Awakening_AddScore.SetEffect([](const int& bought) {
     Game().calculateManager->_비급각성_점수확장시_모험가보스공격력 =
         CalculateManager::비급각성_점수확장시_모험가보스공격력_Calc(bought);
-    Game().quest->NewQuestInfo_QuestMainEvent(4, 0);
+    TellQuests(QuestType::Manuals);
   });
 }
 

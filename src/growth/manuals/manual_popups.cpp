@@ -8,6 +8,7 @@
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 
 using namespace engine;
@@ -130,7 +131,7 @@ void ScoreChange(Ui& ui, int change, const char* picture) {
 const Template kAddScore = Popup<PopUp_abstract>("비급각성점수확장", [](Ui& ui, PopUp_abstract& popup) {
   ScoreChange(ui, 1, "📈");
   if (Game().awakening_SwordInfo->Awakening_AddScore >= Awakening_SwordInfo::kMostAddScore) {
-    ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow))->Set("MAX");
+    MaxMark(ui);
     return;
   }
   Material_Box* price = PriceButton(ui, "확장", {.height = 88});

@@ -57,7 +57,7 @@ void SoldierFighter::Started() {
 
 Monster* SoldierFighter::Target() { return CreateMonster::Current(); }
 
-bool SoldierFighter::Happens(int percent) { return Chance().Range(0, 100) < percent; }
+bool SoldierFighter::Happens(int percent) { return Chance().Chance(percent); }
 
 BigInteger SoldierFighter::Technique() { return Stats().Get_Sword_Damage_Percent() * Stats().Get_Sword_Damage_Count(); }
 

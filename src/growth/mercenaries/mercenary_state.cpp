@@ -4,17 +4,16 @@
 #include "engine/base/random.h"
 #include "growth/mercenaries/roster.h"
 #include "growth/weapon/weapon.h"
-#include "progress/quest.h"
+#include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
 MercenaryState::MercenaryState() {
-  static constexpr int kMercenaryQuest = 3;
   for (const SoldierType soldier : kAllSoldiers) {
     if (soldier == SoldierType::미카) continue;  // no quest asks for her
     Soldier_Lv[IndexOf(soldier)].SetEffect(
-        [soldier](int&) { Game().quest->NewQuestInfo_QuestMainEvent(kMercenaryQuest, std::to_underlying(soldier)); });
+        [soldier](int&) { TellQuests(QuestType::Mercenary, std::to_underlying(soldier)); });
   }
 }
 

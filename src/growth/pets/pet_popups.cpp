@@ -7,6 +7,7 @@
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/sound_manager.h"
@@ -336,8 +337,7 @@ void BasicAbilities(Ui& ui, PetPage& page) {
     ui.Panel(theme::kCard, {.height = 84, .flow = Flow::Row, .gap = 14, .padding = {16, 8}}, [&] {
       ui.Image(look.bonuses[i].picture, {.width = 48, .height = 48});
       ui.Text(look.bonuses[i].key, theme::kBody, {.grow = 1});
-      page.bonuses[i] = ui.Text({}, theme::Aligned(theme::kBody, Align::End));
-      page.bonuses[i]->wrap = false;
+      page.bonuses[i] = OneLine(ui, theme::Aligned(theme::kBody, Align::End));
     });
   }
   ui.Panel(theme::kWell, {.grow = 1, .flow = Flow::Column, .gap = 4, .padding = 12, .along = Align::Center}, [&] {

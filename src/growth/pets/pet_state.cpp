@@ -1,15 +1,13 @@
 #include "growth/pets/pet_state.h"
 
 #include "player/stats/stat_slot.h"
-#include "progress/quest.h"
+#include "progress/quests/quest_line.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 
 namespace {
 
 using C = CalculateManager;
-
-constexpr int kCompanionQuests = 6, kRaduQuest = 0;
 
 struct Ability {
   std::vector<int> values;       // from level 1 to its highest
@@ -72,7 +70,7 @@ PetState::PetState() {
   const auto fill = [this](int&) { FillSlots(*this); };
   Radu.Pet_Count.SetEffect([this](int&) {
     FillSlots(*this);
-    Game().quest->NewQuestInfo_QuestMainEvent(kCompanionQuests, kRaduQuest);
+    TellQuests(QuestType::Pet);
   });
   MoRi.Pet_Count.SetEffect(fill);
   for (engine::Property<int>& level : Radu_SKill) level.SetEffect(fill);

@@ -3,6 +3,7 @@
 #include "engine/base/enum_name.h"
 #include "engine/base/random.h"
 #include "events/event_missions.h"
+#include "goods/can_pay.h"
 #include "goods/paid_action.h"
 #include "growth/armour/armour_state.h"
 #include "growth/relics/relics.h"
@@ -150,7 +151,7 @@ AttemptRun PetRules::Upgarde_Pet(int count) const {
       .conditions = {{*pet.Is_Pet_Oepn, InfoType::미개방},
                      {!MaxPetCheck(), InfoType::최대강화},
                      {!cap, cap ? NoticeOf(*cap) : ""},
-                     {Publiclibrary::재화구매가능확인(first.reword, first.Count), InfoType::재화부족}},
+                     {CanPay(first), InfoType::재화부족}},
       .log = {"펫", log},
       .change =
           [&] {

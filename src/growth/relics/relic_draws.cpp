@@ -5,7 +5,7 @@
 #include "growth/relics/relics.h"
 #include "player/player_info.h"
 #include "progress/hearthmark_quest.h"
-#include "progress/quest.h"
+#include "progress/quests/quest_line.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -33,7 +33,7 @@ constexpr std::array<int, RelicSet::kTiers> kDebrisPercents{50, 60, 70, 50, 60, 
 constexpr int kDebrisPerSpareDraw = 10;
 constexpr int kFindsDebrisPercent = 30, kRegionPercent = 30;
 constexpr int kNoCap = std::numeric_limits<int>::max();
-constexpr int kRelicQuests = 5, kCommonFindsGuide = 33;
+constexpr int kCommonFindsGuide = 33;
 
 // A set's points as the draw will leave them.
 struct Drawn {
@@ -61,7 +61,7 @@ std::optional<RelicDraw> Settle(const DrawOffer& offer, RelicDraw draw, const st
 
 void LogAndTellQuests(const char* title, const char* key, const Json& place, int first_quest, int quests) {
   Publiclibrary::Queue_Log(title, {{key, place}, {"남은스피넬", ClampTo<int64_t>(*Game().playerInfo->spinel)}});
-  for (int i = 0; i < quests; ++i) Game().quest->NewQuestInfo_QuestMainEvent(kRelicQuests, first_quest + i);
+  for (int i = 0; i < quests; ++i) TellQuests(QuestType::Relics, first_quest + i);
 }
 
 std::optional<RelicDraw> DrawRelics(const DrawOffer& offer) {

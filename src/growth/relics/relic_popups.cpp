@@ -6,8 +6,7 @@
 #include "growth/relics/relic_chain.h"
 #include "growth/relics/relic_sets.h"
 #include "growth/relics/relics.h"
-#include "progress/mission.h"
-#include "server/data_manager.h"
+#include "progress/achievements/achieve.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
@@ -67,9 +66,7 @@ struct SetsPopup : PopUp_abstract {
 
 // --- Relics ---
 
-void 히든업적() {
-  if (Game().mission->Raise(AchievementType::추억회상)) DataManager::instance->Server_Save(TableList::Achievement);
-}
+void 히든업적() { Achieve(AchievementType::추억회상); }
 
 std::string TierName(int tier) { return TableText("유물뽑기", "{0}차", tier); }
 

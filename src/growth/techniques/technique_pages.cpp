@@ -10,6 +10,7 @@
 #include "shell/game_manager.h"
 #include "shell/panel_page.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/red_dot.h"
 #include "shell/sound_manager.h"
@@ -70,8 +71,7 @@ void FillRow(Ui& ui, TechniqueRow& row) {
     row.검술레벨 = ui.Text({}, theme::kLevel);
   });
   ui.Column({.grow = 1}, [&] {
-    row.검술이름 = ui.Text({}, theme::Sized(theme::kLevel, 24));
-    row.검술이름->wrap = false;
+    row.검술이름 = OneLine(ui, theme::Sized(theme::kLevel, 24));
     row.검술내용 = ui.Text({}, theme::Sized(theme::kBody, theme::kSmallestText), {.height = 82});
   });
   ui.Column({.width = 136, .gap = 4}, [&] {

@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "events/event_missions.h"
+#include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "growth/relics/relics.h"
@@ -193,7 +194,7 @@ AttemptResult Upgarde(const AwakeningKind& kind) {
     ++track.Num;
     return AttemptResult::Promotion;
   }
-  if (engine::Chance().Range(0, 100) >= kind.NextChance()) {
+  if (!engine::Chance().Chance(kind.NextChance())) {
     track.Fail_Count = engine::AddClamped(*track.Fail_Count, 1);
     return AttemptResult::Failure;
   }
@@ -282,10 +283,7 @@ _Reword_Item AwakeningKind::NextPrice() const {
   return {Reword::각성촉진제, (Track().Num + 1) / kLevelsAStage * breakthrough_a_stage + breakthrough_base};
 }
 
-bool AwakeningKind::CanRaise() const {
-  const _Reword_Item price = NextPrice();
-  return Publiclibrary::재화구매가능확인(price.reword, price.Count) && Obstacle(*this).empty();
-}
+bool AwakeningKind::CanRaise() const { return CanPay(NextPrice()) && Obstacle(*this).empty(); }
 
 AttemptRun AwakeningKind::Raise(int count) const {
   Json log{{"강화전각성레벨", *Track().Num}};

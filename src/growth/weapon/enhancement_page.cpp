@@ -8,6 +8,7 @@
 #include "growth/weapon/weapon_texts.h"
 #include "shell/panel_page.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
@@ -99,8 +100,7 @@ void FillItem(Ui& ui, Specificity_Advanced_abstract& row) {
     row.CurrentCount_text = Ui(row.bar->object(), {}).Text("{0}/{1}", theme::kSmall, {.fill = true});
   });
   ui.Column({.grow = 1, .gap = 2}, [&] {
-    row.name = ui.Text({}, theme::kBody);
-    row.name->wrap = false;
+    row.name = OneLine(ui, theme::kBody);
     ui.Row({.gap = 10}, [&] {
       row.Context_text = ui.Text({}, theme::kBody);
       row.Max_능력치_text = ui.Text("최대수치", theme::kNote);
@@ -173,8 +173,7 @@ void FillPage(Ui& ui, Info_Specificity_Advanced& page) {
       page.complete.push_back(&Ui(button->object(), {}).Image("⭐", corner)->object());
     }
   });
-  page.특성별추가능력치 = ui.Text({}, theme::kSmall);
-  page.특성별추가능력치->wrap = false;
+  page.특성별추가능력치 = OneLine(ui, theme::kSmall);
   ui.Scroll({.height = 0, .grow = 1, .gap = 8}, [&] {
     for (size_t i = 0; i < EnhancementSteps().front().items.size(); ++i) {
       const Box box{.height = 110, .flow = Flow::Row, .gap = 12, .padding = {12, 4}};

@@ -3,11 +3,12 @@
 #include "battle/stage/stage.h"
 #include "engine/base/random.h"
 #include "events/event_missions.h"
+#include "goods/can_pay.h"
 #include "goods/paid_action.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
+#include "progress/achievements/achieve.h"
 #include "progress/mission.h"
-#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -33,14 +34,12 @@ AttemptResult Upgarde_Weapon(Weapon& weapon) {
     weapon.reinforce_Level = Weapon::kTopLevel + 1;
     return AttemptResult::Promotion;
   }
-  if (engine::Chance().Range(0, 100) < weapon.reinforcement_probability(weapon.reinforce_Level + 1)) {
+  if (engine::Chance().Chance(weapon.reinforcement_probability(weapon.reinforce_Level + 1))) {
     return Succeed(weapon);
   }
   weapon.Fail_Count = engine::AddClamped(*weapon.Fail_Count, 1);
   for (const auto& [failures, achievement] : kStreaks) {
-    if (weapon.Fail_Count >= failures && Game().mission->Raise(achievement)) {
-      DataManager::instance->Server_Save(TableList::Achievement);
-    }
+    if (weapon.Fail_Count >= failures) Achieve(achievement);
   }
   return AttemptResult::Failure;
 }
@@ -88,7 +87,7 @@ std::optional<_Reword_Item> NextReinforcementPrice() {
 
 bool CanReinforce() {
   const std::optional<_Reword_Item> price = NextReinforcementPrice();
-  return price && Publiclibrary::재화구매가능확인(price->reword, price->Count);
+  return price && CanPay(*price);
 }
 
 bool ReinforcementNeedsExchange() {

@@ -4,7 +4,7 @@
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/weapon/specificity.h"
 #include "growth/weapon/weapon_texts.h"
-#include "progress/quest.h"
+#include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -13,7 +13,6 @@
 namespace {
 
 constexpr int kLastTierOfTraitPoints = 50, kTraitPointsALevel = 2;
-constexpr int kWeaponQuests = 2;
 
 void ApplyLevel(Weapon& weapon, int& level) {
   if (level > Weapon::kTopLevel && weapon.Weapon_Type < weapon.LastTier()) {
@@ -34,10 +33,10 @@ Weapon::Weapon() {
     if (DataManager::IsComplete()) ApplyLevel(*this, level);
     Update_Weapon_Info();
   });
-  // In the order in which the weapon's quests number them.
+  // In the order of 무기_Type.
   int detail = 0;
   for (auto* asked : {&Weapon_Type, &Awakening_weapon.Num, &Awakening_soul.Num, &Awakening_transcend.Num}) {
-    asked->SetEffect([detail](int&) { Game().quest->NewQuestInfo_QuestMainEvent(kWeaponQuests, detail); });
+    asked->SetEffect([detail](int&) { TellQuests(QuestType::Weapon, detail); });
     ++detail;
   }
 }

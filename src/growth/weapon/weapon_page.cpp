@@ -8,6 +8,7 @@
 #include "shell/panel_page.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
@@ -158,8 +159,7 @@ void FillForge(Ui& ui, Info_Weapon& page) {
       ui.Row({.height = 0, .grow = 1, .gap = 6}, [&] {
         ui.Text(kStats[i].name, theme::kNote);
         page.stats[i] =
-            ui.Text({}, theme::Aligned(theme::Sized(theme::kBody, theme::kSmallestText), Align::End), {.grow = 1});
-        page.stats[i]->wrap = false;
+            OneLine(ui, theme::Aligned(theme::Sized(theme::kBody, theme::kSmallestText), Align::End), {.grow = 1});
       });
     }
   });

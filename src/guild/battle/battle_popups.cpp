@@ -7,6 +7,7 @@
 #include "guild/screens/guild_widgets.h"
 #include "modes/hub/mode_screens.h"
 #include "server/data_manager.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "social/players/player_figure.h"
 

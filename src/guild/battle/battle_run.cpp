@@ -9,6 +9,7 @@
 #include "guild/screens/guild_widgets.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;

@@ -1,6 +1,7 @@
 #include "guild/membership/guild_actions.h"
 
 #include "backend/session.h"
+#include "goods/can_pay.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/public_library.h"
@@ -36,19 +37,18 @@ bool ChangeGuild(const PaidAction& action) {
 
 bool Creat_Guild_Func(const std::string& name, const std::string& introduction, const std::string& notice,
                       bool immediate) {
-  return ChangeGuild(
-      {.conditions = {{Publiclibrary::재화구매가능확인(kGuildPrice.reword, kGuildPrice.Count), InfoType::재화부족},
-                      {!name.empty() && !introduction.empty() && !notice.empty(), InfoType::내용입력}},
-       .price = {kGuildPrice},
-       .requests = {backend::CreateGuild(name, introduction, notice, immediate)},
-       .refused =
-           [](const Answer& answer) {
-             Tell(answer.status == 409       ? "알림_길드생성불가_중복"
-                  : answer.status == 412     ? "알림_길드생성불가_조건부족"
-                  : answer.code == "BadName" ? "알림_길드생성불가_이름"
-                                             : "알림_길드생성실패");
-           },
-       .tell = [] { Tell("알림_길드생성완료"); }});
+  return ChangeGuild({.conditions = {{CanPay(kGuildPrice), InfoType::재화부족},
+                                     {!name.empty() && !introduction.empty() && !notice.empty(), InfoType::내용입력}},
+                      .price = {kGuildPrice},
+                      .requests = {backend::CreateGuild(name, introduction, notice, immediate)},
+                      .refused =
+                          [](const Answer& answer) {
+                            Tell(answer.status == 409       ? "알림_길드생성불가_중복"
+                                 : answer.status == 412     ? "알림_길드생성불가_조건부족"
+                                 : answer.code == "BadName" ? "알림_길드생성불가_이름"
+                                                            : "알림_길드생성실패");
+                          },
+                      .tell = [] { Tell("알림_길드생성완료"); }});
 }
 
 bool Join_Func(const std::string& guild) {

@@ -8,22 +8,11 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/walker.h"
 
 using namespace engine;
-
-Text* PlainLines(Ui& ui, const TextLook& look, const Box& box) {
-  Text* text = ui.Text({}, look, box);
-  text->plain = true;
-  return text;
-}
-
-Text* PlainText(Ui& ui, const TextLook& look, const Box& box) {
-  Text* text = PlainLines(ui, look, box);
-  text->wrap = false;
-  return text;
-}
 
 void Section(Ui& ui, Picture picture, std::string_view heading, const Ui::Fill& content) {
   ui.Panel(theme::kWell, {.flow = Flow::Column, .gap = 8, .padding = {16, 12}}, [&] {
@@ -102,8 +91,7 @@ OptionRows GuildOptions(Ui& ui) {
         {.height = 50, .flow = Flow::Row, .gap = 10, .padding = {12, 2}}, [&](Sub_GuildBuff& row) {
           row.card = &ui.Here().Add<Panel>(theme::kCard);
           row.현재등급 = ui.Text({}, theme::Aligned(theme::kLevel, Align::Center), {.width = 62});
-          row.내용 = ui.Text({}, theme::kBody, {.grow = 1});
-          row.내용->wrap = false;
+          row.내용 = OneLine(ui, theme::kBody, {.grow = 1});
           row.값 = ui.Text({}, theme::Colored(theme::kButtonText, theme::kGreen));
         });
   }

@@ -6,9 +6,6 @@
 
 constexpr engine::Color kGuildColor = engine::Color::Hex(0x7ab4ff);
 
-// One line of what a player wrote, cut where it is too long; and several lines of it.
-engine::Text* PlainText(engine::Ui& ui, const engine::TextLook& look, const engine::Box& box = {});
-engine::Text* PlainLines(engine::Ui& ui, const engine::TextLook& look, const engine::Box& box = {});
 // A card under a heading (a key).
 void Section(engine::Ui& ui, engine::Picture picture, std::string_view heading, const engine::Ui::Fill& content);
 

@@ -8,6 +8,7 @@
 #include "guild/screens/guild_pages.h"
 #include "progress/mission.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/walker.h"
 #include "social/players/player_figure.h"
 

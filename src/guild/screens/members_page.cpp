@@ -5,6 +5,7 @@
 #include "modes/hub/mode_screens.h"
 #include "server/data_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "social/empty_note.h"
 #include "social/players/player_figure.h"

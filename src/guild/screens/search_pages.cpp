@@ -3,6 +3,7 @@
 #include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_pages.h"
 #include "server/data_manager.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "social/empty_note.h"

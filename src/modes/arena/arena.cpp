@@ -41,8 +41,7 @@ backend::Request Post(int points) {
 // Points posted after their week's end would count in the new one. The game's clock may lag, so the service is asked.
 bool IsBetweenWeeks() {
   if (IsMondayMorning()) return true;
-  const backend::Answer answer = DataManager::instance->session().Call(backend::ServerTime());
-  const auto now = answer.Success() ? ServerTime::Parse(answer.body.value("utcTime", "")) : std::nullopt;
+  const std::optional<ServerTime> now = DataManager::instance->AskServerTime();
   return now && *now >= DataManager::Get_Init_Monday_12AM_ServerTime();
 }
 
@@ -50,11 +49,7 @@ std::string ArenaLock() {
   return Game().playerInfo->Awakening_Condtion() ? "" : GameManager::Text(LocalTableType::결투장입장, "잠금");
 }
 
-TileState ArenaTile() {
-  TileState state = TileState::Entries(Arena().Enter_Ticket, Arena().PVE_Max_Enter_Count);
-  if (IsMondayMorning()) state.open = state.dot = false;
-  return state;
-}
+TileState ArenaTile() { return TileState::Entries(Arena().Enter_Ticket, Arena().PVE_Max_Enter_Count); }
 
 const RankEntry* PickOther(const std::vector<RankEntry>& pool) {
   constexpr int kAttempts = 5;
@@ -76,6 +71,7 @@ const HubTile kArena({.number = 13,
                                Color::Hex(0xffa060)},
                       .lock = ArenaLock,
                       .state = ArenaTile,
+                      .rest = RestsOnMondayMorning,
                       .allowance = &kArenaTickets});
 
 bool 대전찾기() {

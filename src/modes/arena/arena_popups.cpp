@@ -10,6 +10,7 @@
 #include "modes/hub/mode_visits.h"
 #include "server/data_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 #include "social/players/player_figure.h"
@@ -54,8 +55,7 @@ std::array<Corner, 2> FaceToFace(Ui& ui, std::string_view caption) {
         corner.figure = FigureOfPlayer(ui, 210);
         corner.unknown = &ui.Image("❔", {.width = 110, .height = 110})->object();
       });
-      corner.name = ui.Text({}, theme::kHeading);
-      corner.name->plain = true;
+      corner.name = PlainLines(ui, theme::kHeading);
       corner.note = ui.Text({}, theme::kLevel);
       ui.Text(caption, theme::kNote);
       corner.number = ui.Text({}, theme::kHeading);
@@ -108,6 +108,7 @@ struct PVE_Info : PopUp_abstract {
     constexpr int kNeighbours = 15;
     PopUp_abstract::Started();
     kArenaTickets.Renew();
+    ShowRest(*FindBtn, kArena);
     RankingList::Source source = RankSource(RankItem::PVERankItem, kArenaRanking);
     source.around = kNeighbours;
     ranking->Load(std::move(source));

@@ -14,6 +14,7 @@
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
@@ -335,9 +336,7 @@ void PVEManager::Created() {
                   .offset = {0, 830}};
   ui.Panel(theme::kSheet, below, [&] {
     both([&](Side& side, const TextLook& look) {
-      Text* name = ui.Text({}, theme::Sized(look, 34));
-      name->plain = true;
-      name->wrap = false;
+      Text* name = PlainText(ui, theme::Sized(look, 34));
       name->Set(side.who.nickname);
     });
     DamageRate_slider = ui.Bar(Color::Hex(0x3aa8f0), {.height = 64});

@@ -4,7 +4,7 @@
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/hub/hub_tile.h"
-#include "progress/mission.h"
+#include "progress/achievements/achieve.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
 #include "shell/game_manager.h"
@@ -103,9 +103,7 @@ Upload TestTower_DataSave(float ClearTime) {
   constexpr int kFireEngineFloor = 119;
   ChallengeStage& record = Record();
   const int cleared = record.TestTower_CurrentFloor + 1;
-  if (cleared == kFireEngineFloor && Game().mission->Raise(AchievementType::협동레이드소방차)) {
-    DataManager::instance->Server_Save(TableList::Achievement);
-  }
+  if (cleared == kFireEngineFloor) Achieve(AchievementType::협동레이드소방차);
   if (cleared < Change_To_Floor(record.TestTower_BestFloor)) return Upload::BelowBest;
 
   const int64_t score = CurrentFloor_Plus_Time(cleared, ClearTime);

@@ -4,16 +4,12 @@
 #include "modes/challenges/adventurer_grade.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/quest.h"
+#include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 
 namespace {
-
-// As the quest line numbers them.
-enum class QuestFloor { Cave = 1, Altar, SkyIsland, School, Teacher = 9 };
-void TellQuests(QuestFloor mode) { Game().quest->NewQuestInfo_QuestMainEvent(1, std::to_underlying(mode)); }
 
 void SaveWhenLoaded() {
   if (DataManager::IsComplete()) DataManager::instance->Server_Save(TableList::ChallengeStage);
@@ -33,17 +29,17 @@ const SlotsAfterLoad kSlots([] {
 
 ChallengeStage::ChallengeStage() {
   Challenge_CurrentNumber.SetEffect([](int& floors) {
-    TellQuests(QuestFloor::Cave);
+    TellQuests(컨텐츠_Type::도전동굴);
     SumBenefits(floors);
     SaveWhenLoaded();
   });
-  Teacher_Floor.SetEffect([](int&) { TellQuests(QuestFloor::Teacher); });
+  Teacher_Floor.SetEffect([](int&) { TellQuests(컨텐츠_Type::스승의가르침); });
   Darkness_Floor.SetEffect([](int&) {
-    TellQuests(QuestFloor::Altar);
+    TellQuests(컨텐츠_Type::어둠의제단);
     SaveWhenLoaded();
   });
-  SoldierSchool_Floor.SetEffect([](int&) { TellQuests(QuestFloor::School); });
-  Skyland_Floor.SetEffect([](int&) { TellQuests(QuestFloor::SkyIsland); });
+  SoldierSchool_Floor.SetEffect([](int&) { TellQuests(컨텐츠_Type::용병훈련소); });
+  Skyland_Floor.SetEffect([](int&) { TellQuests(컨텐츠_Type::하늘섬); });
   TestTower_BeforeFloor.SetEffect([](int&) { SaveWhenLoaded(); });
   Swordsman_BeforeFloor.SetEffect([](int&) { SaveWhenLoaded(); });
   Swordsman_BestFloor.SetEffect([](int64_t& score) { FillPathSlot(score); });

@@ -7,6 +7,7 @@
 #include "modes/hub/allowance.h"
 #include "modes/hub/mode_screens.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
@@ -95,8 +96,7 @@ Object* Pill(Ui& ui, Picture picture, Part<Text>& text) {
   const Box box{.height = 42, .flow = Flow::Row, .gap = 8, .padding = {10, 4, 16, 4}};
   Panel* pill = ui.Panel(theme::kWell, box, [&] {
     ui.Image(picture, {.width = 30, .height = 30});
-    text = ui.Text({}, theme::kLevel);
-    text->wrap = false;
+    text = OneLine(ui, theme::kLevel);
   });
   pill->touchable = false;
   return &pill->object();
@@ -115,8 +115,7 @@ void AddTile(Ui& ui, Dungeon_Info_Item& item, float height) {
     Tween::MoveBy(item.opponent->object(), {0, -5}, 1.1f, Ease::InOut).Loop(-1, true).RealTime().Play();
     ui.Column({.width = 420, .gap = 2, .anchor = {0, 0}, .offset = {18, 12}}, [&] {
       ui.Text({}, theme::Aligned(theme::kTitle, Align::Start))->Set(mode.Name());
-      Text* about = ui.Text({}, theme::kOutside);
-      about->wrap = false;
+      Text* about = OneLine(ui, theme::kOutside);
       about->Set(mode.About());
     });
     const Box foot{.gap = 8, .anchor = {0, 1}, .offset = {16, -14}};

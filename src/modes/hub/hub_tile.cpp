@@ -52,12 +52,30 @@ bool HubTile::IsOpen() const {
   return Game().playerInfo->swordsmanship_Level >= row.level && (!row.lock || row.lock().empty());
 }
 
+TileState HubTile::State() const {
+  if (std::string rest = Rest(); !rest.empty()) return {.text = std::move(rest), .open = false};
+  return row.state ? row.state() : TileState();
+}
+
 void HubTile::Open() const {
   if (!IsOpen()) return Publiclibrary::NoticePoPUP(Lock());
   row.open ? row.open() : PopupManager::Open_PopUP(row.popup);
 }
 
+constexpr int kWeekOpensAt = 9;  // o'clock
+
 bool IsMondayMorning() {
   const ServerTime now = DataManager::Now();
-  return now.DayOfWeek() == 1 && now.Hour() < 9;
+  return now.DayOfWeek() == 1 && now.Hour() < kWeekOpensAt;
 }
+
+bool IsSundayOrMondayMorning() { return DataManager::Now().DayOfWeek() == 0 || IsMondayMorning(); }
+
+std::string RestsOnMondayMorning() { return IsMondayMorning() ? OpensAt(kWeekOpensAt) : ""; }
+
+std::string RestsFromSunday() {
+  if (DataManager::Now().DayOfWeek() != 0) return RestsOnMondayMorning();
+  return GameManager::Text(LocalTableType::콘텐츠정보창, "월요일개방");
+}
+
+std::string OpensAt(int hour) { return GameManager::Text(LocalTableType::콘텐츠정보창, "시각개방", hour); }

@@ -34,6 +34,7 @@ class HubTile {
     int level = 0;                         // of the hero, that opens it
     std::string (*lock)() = nullptr;       // what else has to be reached, in words; empty once it is
     TileState (*state)() = nullptr;        // asked often: keep it cheap
+    std::string (*rest)() = nullptr;       // until when it is closed at this hour, in words; empty when it isn't
     const Allowance* allowance = nullptr;  // while it is due, the way to the hub has a dot
     void (*open)() = nullptr;              // in place of opening the popup at once
     bool (*shown)() = nullptr;             // for what is there only for a time
@@ -47,11 +48,17 @@ class HubTile {
   std::string About() const;
   std::string Lock() const;  // what opens it; empty when it is open
   bool IsOpen() const;
-  TileState State() const { return row.state ? row.state() : TileState(); }
+  std::string Rest() const { return row.rest ? row.rest() : ""; }
+  TileState State() const;
   void Open() const;  // or tells why not
 
   const Row row;
 };
 
-// The weekly rankings rest on Mondays until 09:00, while the last week is paid.
+// The weekly rankings rest on Mondays until 09:00, while the last week is paid; some from Sunday on.
 bool IsMondayMorning();
+bool IsSundayOrMondayMorning();
+// The same as a row's `rest`.
+std::string RestsOnMondayMorning();
+std::string RestsFromSunday();
+std::string OpensAt(int hour);  // of today

@@ -6,6 +6,7 @@
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "shell/info_button.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 
 using namespace engine;
@@ -34,6 +35,13 @@ void ModeHead(Ui& ui, const HubTile& mode, Property<int>* seen, std::vector<Rewo
   const ModeLook& look = mode.row.look;
   Head(ui, {.title = "제목", .about = "설명", .picture = look.picture, .color = look.color, .goods = std::move(goods)});
   InfoButton(ui, seen, "제목", "도움말", kInfoInHead);
+}
+
+void ShowRest(Button& enter, const HubTile& mode) {
+  const std::string rest = mode.Rest();
+  if (rest.empty()) return;
+  enter.SetText(rest);
+  enter.SetLook(theme::kGrey);
 }
 
 void PlacePicture(Ui& ui, const ModeLook& look, Vec2 size) {
@@ -80,8 +88,7 @@ void OpponentCard::Show(const BigInteger& health, const BigInteger& attack, int 
 OpponentCard Opponent(Ui& ui, const ModeLook& look) {
   OpponentCard card;
   const auto beside = [&] {
-    card.heading = ui.Text({}, theme::Aligned(theme::kTitle, Align::Start));
-    card.heading->wrap = false;
+    card.heading = OneLine(ui, theme::Aligned(theme::kTitle, Align::Start));
     Facts(ui, [&] {
       Ui shared(ui.Here(), kHubPopup);
       card.values = {Fact(shared, "❤️", "체력"), Fact(shared, "⚔️", "공격력"), Fact(shared, "🛡️", "방어력"),
@@ -105,8 +112,7 @@ Text* Fact(Ui& ui, Picture picture, std::string_view name) {
   ui.Row({.height = 32, .gap = 10}, [&] {
     ui.Image(picture, {.width = 30, .height = 30});
     ui.Text(name, theme::kNote)->wrap = false;
-    value = ui.Text({}, theme::Aligned(theme::kBody, Align::End), {.grow = 1});
-    value->wrap = false;
+    value = OneLine(ui, theme::Aligned(theme::kBody, Align::End), {.grow = 1});
   });
   return value;
 }

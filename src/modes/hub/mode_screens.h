@@ -13,6 +13,9 @@ class Reveal;
 // opens by itself while `seen` is 0.
 void ModeHead(engine::Ui& ui, const HubTile& mode, engine::Property<int>* seen, std::vector<Reword> goods = {});
 
+// While the mode rests, the button that enters it is grey and says until when.
+void ShowRest(engine::Button& enter, const HubTile& mode);
+
 // The mode's scenery in a frame, behind what is added after it.
 void PlacePicture(engine::Ui& ui, const ModeLook& look, engine::Vec2 size);
 

@@ -249,7 +249,7 @@ const Template kOdds = Popup<PopUp_abstract>(kOddsPopup, [](Ui& ui, PopUp_abstra
 // --- The collection ---
 
 std::string ValueText(int group, double value) {
-  return group == 0 ? "+ " + Publiclibrary::Change_Unit(TruncateBig(value)) : Format("+ {0:0.#}%", value);
+  return group == 0 ? "+ " + Publiclibrary::NumberToUnit(value) : Format("+ {0:0.#}%", value);
 }
 
 void Open_Buy_Crystal(int index) {

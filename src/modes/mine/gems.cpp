@@ -8,9 +8,9 @@
 #include "growth/weapon/weapon.h"
 #include "modes/mine/gem_groups.h"
 #include "modes/mine/mine_state.h"
+#include "progress/achievements/achieve.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
-#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -112,9 +112,7 @@ bool BuyGem(int index) {
   const auto change = [index] {
     constexpr int kFavouriteBlue = 13;
     AddGems(index, 1);
-    if (index == kFavouriteBlue && Game().mission->Raise(AchievementType::파랑이좋겠군)) {
-      DataManager::instance->Server_Save(TableList::Achievement);
-    }
+    if (index == kFavouriteBlue) Achieve(AchievementType::파랑이좋겠군);
   };
   const std::string lock = SingleGemLock(index);
   return RunOnGems({.conditions = {{lock.empty(), lock}},

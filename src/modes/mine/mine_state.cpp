@@ -1,6 +1,6 @@
 #include "modes/mine/mine_state.h"
 
-#include "progress/quest.h"
+#include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/red_dot.h"
@@ -12,8 +12,7 @@ static const DotRule kDot(
 MineState::Mine_Mineral::Mine_Mineral() : EndTime(DataManager::Now()) {}
 
 void MineState::FloorChanged() {
-  constexpr int kFloorQuests = 1, kMine = 6;  // as the quest line numbers them
-  Game().quest->NewQuestInfo_QuestMainEvent(kFloorQuests, kMine);
+  TellQuests(컨텐츠_Type::광산입구);
   if (DataManager::IsComplete()) DataManager::instance->Server_Save(TableList::MineRenewal);
 }
 

@@ -3,6 +3,7 @@
 #include "backend/session.h"
 #include "engine/base/numbers.h"
 #include "goods/paid_action.h"
+#include "progress/achievements/achieve.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -54,9 +55,7 @@ int FloorBonusPercent() {
 }
 
 void Raise(std::initializer_list<AchievementType> achievements) {
-  for (const AchievementType type : achievements) {
-    if (Game().mission->Raise(type)) DataManager::instance->Server_Save(TableList::Achievement);
-  }
+  for (const AchievementType type : achievements) Achieve(type);
 }
 
 void MineMissionsUpdate(int level) {
@@ -164,5 +163,5 @@ void MineHiddenMissionsUpdate() {
   const auto worked = [](const MineState::Mine_Mineral& slot) {
     return slot.Is_Proceed && slot.EndTime.AddHours(kHoursOfGrace) > DataManager::Now();
   };
-  if (std::ranges::any_of(Mine().Mine_Mineral_List, worked)) Raise({AchievementType::무너진광산});
+  if (std::ranges::any_of(Mine().Mine_Mineral_List, worked)) Achieve(AchievementType::무너진광산);
 }

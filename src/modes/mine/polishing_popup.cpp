@@ -6,6 +6,7 @@
 #include "growth/weapon/weapon.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/mine/polishing.h"
+#include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
 #include "shell/public_library.h"
 #include "shell/tabs.h"
@@ -32,14 +33,18 @@ struct CrystalPave_Item {
   Text *titleTxt, *abilityTxt;
   std::array<Text*, 2> priceTxt;
   Button* reinforceBtn;
+  Object *prices, *full;
 
   void SetItem(const Stone& stone) const {
     titleTxt->Set(Format("{0} +{1}", Word(stone.name), *stone.Level()));
     abilityTxt->Set(Format("{0} +{1}%", Word(stone.ability), stone.percent(stone.Level())));
+    full->Show(stone.IsAtMax());
+    for (Object* part : {prices, &reinforceBtn->object()}) part->Show(!stone.IsAtMax());
+    if (stone.IsAtMax()) return;
     for (size_t i = 0; i < priceTxt.size(); ++i) {
       const int held = Pave().Crystals.at(std::to_underlying(stone.paid_in[i]));
-      priceTxt[i]->Set(stone.IsAtMax() ? "MAX" : Format("{0} / {1}", held, stone.Price()[i]));
-      priceTxt[i]->SetColor(stone.IsAtMax() || held >= stone.Price()[i] ? theme::kWhite : theme::kRed);
+      priceTxt[i]->Set(Format("{0} / {1}", held, stone.Price()[i]));
+      priceTxt[i]->SetColor(held >= stone.Price()[i] ? theme::kWhite : theme::kRed);
     }
     reinforceBtn->SetLook(stone.CanPay() ? theme::kGold : theme::kGrey);
   }
@@ -116,9 +121,8 @@ void AddStone(Ui& ui, CrystalPave_Info& popup, size_t index) {
     item.picture = ui.Image(stone.picture, {.width = 84, .height = 84});
     ui.Column({.grow = 1, .gap = 3}, [&] {
       item.titleTxt = ui.Text({}, theme::kHeading);
-      item.abilityTxt = ui.Text({}, theme::kLevel);
-      item.abilityTxt->wrap = false;
-      ui.Row({.gap = 6}, [&] {
+      item.abilityTxt = OneLine(ui, theme::kLevel);
+      item.prices = ui.Row({.gap = 6}, [&] {
         for (size_t i = 0; i < item.priceTxt.size(); ++i) {
           ui.Image(kCrystals[std::to_underlying(stone.paid_in[i])].picture, {.width = 32, .height = 32});
           item.priceTxt[i] = ui.Text({}, theme::kNote, {.grow = 1});
@@ -127,6 +131,7 @@ void AddStone(Ui& ui, CrystalPave_Info& popup, size_t index) {
     });
     item.reinforceBtn = ui.Button("강화", theme::kGold, {.width = 104, .height = 84});
     item.reinforceBtn->OnHold([&popup, index] { popup.Reinforce(index); }, 0.1);
+    item.full = &MaxMark(ui, {.width = 104})->object();
   });
 }
 

@@ -56,7 +56,7 @@ constexpr std::array<HeroCard_Struct, 14> kCards{{
 const WisdomStat& WisdomStat::Of(Ability_Type type) { return kStats.at(std::to_underlying(type)); }
 std::string WisdomStat::Name() const { return GameManager::Text(LocalTableType::Scene_지혜의동굴, name); }
 std::string WisdomStat::Text(double value) const {
-  return percent ? Format("{0:0.#}%", value) : Publiclibrary::Change_Unit(TruncateBig(value));
+  return percent ? Format("{0:0.#}%", value) : Publiclibrary::NumberToUnit(value);
 }
 
 const HeroCard_Struct& HeroCard_Struct::Of(Hero_Card_Type card) { return kCards.at(std::to_underlying(card)); }

@@ -6,7 +6,7 @@
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/challenges/wisdom_cave_state.h"
 #include "modes/hub/mode_entry.h"
-#include "progress/mission.h"
+#include "progress/achievements/achieve.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
 #include "shell/game_manager.h"
@@ -34,10 +34,11 @@ backend::Ranking RankingOf(const WisdomChannel& channel) {
 const RankingEntry kElion([] { return RankingOf(kWisdomChannels[0]); });
 const RankingEntry kCanaan([] { return RankingOf(kWisdomChannels[1]); });
 
-TileState CaveTile() {
-  TileState state = TileState::Entries(Cave().Wisdom_Rank_Count, Cave().Wisdom_Max_Rank_Count);
-  if (!MayEnterWisdomCave()) state.open = state.dot = false;
-  return state;
+TileState CaveTile() { return TileState::Entries(Cave().Wisdom_Rank_Count, Cave().Wisdom_Max_Rank_Count); }
+
+std::string RestsAtNight() {
+  const ServerTime now = DataManager::Now();
+  return now > now.Date().AddHours(kClosesAt) && now < now.Date().AddHours(kOpensAt) ? OpensAt(kOpensAt) : "";
 }
 
 }  // namespace
@@ -51,13 +52,10 @@ const HubTile kWisdomCave({.number = 6,
                                     "modes/sage?7A68C8,FFE27A",
                                     Color::Hex(0xb8a4ff)},
                            .state = CaveTile,
+                           .rest = RestsAtNight,
                            .allowance = &kWisdomCaveEntries});
 
-bool MayEnterWisdomCave() {
-  const ServerTime now = DataManager::Now();
-  const bool closed = now > now.Date().AddHours(kClosesAt) && now < now.Date().AddHours(kOpensAt);
-  return !closed && Cave().Wisdom_Rank_Count > 0;
-}
+bool MayEnterWisdomCave() { return RestsAtNight().empty() && Cave().Wisdom_Rank_Count > 0; }
 
 bool EnterWisdomCave(int channel) {
   return EnterMode(kWisdomCave, "CaveWisdom",
@@ -89,8 +87,8 @@ void TakeWisdomRank(int channel, int rank) {
     const TableList table = TableList::WisdomCave;
     data.session().Send(
         backend::Update(EnumName(table), data.Indate(table), {{kWisdomChannels.at(channel).column, 0}}));
-  } else if (rank <= std::ssize(kPodium) && Game().mission->Raise(kPodium[rank - 1])) {
-    data.Server_Save(TableList::Achievement);
+  } else if (rank <= std::ssize(kPodium)) {
+    Achieve(kPodium[rank - 1]);
   }
 }
 

@@ -39,6 +39,7 @@ struct WisdomEnter_Info : PopUp_abstract {
     const WisdomCaveState& cave = Game().Of<WisdomCaveState>();
     EnterBtn->label->Fill(*cave.Wisdom_Rank_Count, cave.Wisdom_Max_Rank_Count);
     EnterBtn->SetLook(MayEnterWisdomCave() ? theme::kGold : theme::kGrey);
+    ShowRest(*EnterBtn, kWisdomCave);
     EnterBtn->OnClick([this] { EnterWisdomCave(channels->Selected()); });
     WhileAlive(channels->Changed, [this](int channel) { SelectChannel(channel); });
     SelectChannel(0);

@@ -11,6 +11,7 @@
 #include "modes/wisdom/wisdom_cave.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
@@ -49,8 +50,7 @@ struct Wisdom_Info : Component {
     Ui ui(row, {});
     Panel* card = ui.Panel(TintedCard(color), {.height = 40, .flow = Flow::Row, .gap = 2, .padding = {5, 0}}, [&] {
       ui.Image(WisdomStat::Of(picture).picture, {.width = 22, .height = 22});
-      Text* label = ui.Text({}, theme::kSmall, {.grow = 1});
-      label->wrap = false;
+      Text* label = OneLine(ui, theme::kSmall, {.grow = 1});
       label->Set(name);
     });
     Tween::PopIn(card->object()).RealTime().Play();

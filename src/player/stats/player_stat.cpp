@@ -2,7 +2,7 @@
 
 #include "player/level_bands.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/quest.h"
+#include "progress/quests/quest_line.h"
 #include "shell/game_manager.h"
 
 namespace {
@@ -72,8 +72,7 @@ PlayerStat::PlayerStat() {
   for (const Effect& effect : kEffects) {
     (this->*effect.level).SetEffect([&effect](const int& level) {
       effect.fill(*GameManager::instance->calculateManager, level);
-      Quest& quest = *GameManager::instance->quest;
-      if (effect.quest >= 0) quest.NewQuestInfo_QuestMainEvent(0, effect.quest);
+      if (effect.quest >= 0) TellQuests(QuestType::Stats, effect.quest);
     });
   }
 }

@@ -5,6 +5,7 @@
 #include "shell/game_manager.h"
 #include "shell/panel_page.h"
 #include "shell/parts/cards.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/tabs.h"
 
@@ -110,7 +111,7 @@ void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const char* ico
   });
   part.ability_Buy = ui.Button(GameManager::Reword_EnumToImg(PaidIn(row)), " ", theme::kGold,
                                {.width = 210, .height = 64, .padding = {10, 6}});
-  part.full = ui.Text("최대", theme::Colored(theme::kTitle, theme::kYellow), {.width = 210});
+  part.full = MaxMark(ui, {.width = 210});
   if (row.opened_by) part.Lock_Panel = &Lock(ui, row, icon)->object();
 }
 

@@ -1,5 +1,10 @@
 #include "progress/achievements.h"
 
+#include "progress/achievements/achieve.h"
+#include "progress/mission.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+
 namespace {
 
 using enum AchievementType;
@@ -49,6 +54,12 @@ bool Achievements::Raise(AchievementType type) {
   Achievement& achievement = Of(type);
   if (achievement.Count >= counting.cap || (achievement.IsClear && !counting.after_claim)) return false;
   ++achievement.Count;
+  return true;
+}
+
+bool Achieve(AchievementType type) {
+  if (!Game().mission->Raise(type)) return false;
+  DataManager::instance->Server_Save(TableList::Achievement);
   return true;
 }
 

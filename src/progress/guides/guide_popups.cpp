@@ -1,4 +1,5 @@
 #include "engine/motion/flourish.h"
+#include "engine/objects/repeat.h"
 #include "goods/popup_head.h"
 #include "player/player_info.h"
 #include "progress/attendance/day_cell.h"
@@ -75,7 +76,9 @@ GuideEnd* QuestsAndEnd(Ui& ui, Guide guide, const Ui::Fill& fill_quests) {
 
 struct DayTabs : InfoTab_Condition {
   bool 단계별조건가져오기(int day) override { return day <= Record().AdventureGuide_StartDate_CalcDay(); }
-  void 잠금개방알림(int) override { Publiclibrary::NoticePoPUP_Global_To_Direct("잠겨있습니다", "Locked"); }
+  void 잠금개방알림(int day) override {
+    Publiclibrary::NoticePoPUP(Format(TextOf(Guide::Adventure, "알림_잠금"), day + 1));
+  }
 };
 
 struct AdventureGuide_Info : PopUp_abstract {
@@ -171,9 +174,8 @@ struct FastGrowth_Info : PopUp_abstract {
     WhileShown(RewardClaimed, [this] { Update(); });
   }
   // The hero fights on behind the window, and the counts have no signal.
-  void Shown() override { Start(Follow()); }
-  Routine Follow() {
-    for (;; co_await RealSeconds(1)) Update();
+  void Shown() override {
+    Start(NowAndEvery(1, [this] { Update(); }));
   }
 
   void Update() {

@@ -11,6 +11,7 @@
 #include "progress/claims.h"
 #include "progress/missions/missions.h"
 #include "progress/quest.h"
+#include "progress/quests/quest_line.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/red_dot.h"
@@ -173,7 +174,6 @@ int RoadMission::Progress() const { return Categories().at(category).progress(in
 bool RoadMission::Waits() const { return !Get().IsClear && Progress() >= Get().Max_Count; }
 
 bool RoadMission::Claim() const {
-  constexpr int kRoadQuests = 7;
   Missions& mission = Get();
   const std::string& title = Game().mission->adventureRoadMissions_[category].AdventureRoadTitle;
   return PaidAction{
@@ -185,7 +185,7 @@ bool RoadMission::Claim() const {
       .tell =
           [&] {
             UI_Material::Show(mission.Reword_Count, mission.reword);
-            Game().quest->NewQuestInfo_QuestMainEvent(kRoadQuests, 0);
+            TellQuests(QuestType::Road);
             RewardClaimed();
           },
   }

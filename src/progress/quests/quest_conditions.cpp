@@ -143,3 +143,7 @@ std::string QuestCondition::Text(const BigInteger& target) const {
   const bool damage = type == QuestType::Modes && static_cast<컨텐츠_Type>(detail) == 컨텐츠_Type::황금동굴;
   return damage ? text(Publiclibrary::Change_Unit(target)) : text(target);
 }
+
+void TellQuests(QuestType type, int detail) {
+  Game().quest->NewQuestInfo_QuestMainEvent(std::to_underlying(type), detail);
+}

@@ -2,10 +2,13 @@
 
 #include "battle/stage/stage.h"
 #include "engine/objects/world.h"
+#include "goods/can_pay.h"
 #include "growth/armour/armour_piece.h"
 #include "growth/jobs/job_change.h"
 #include "growth/pets/pets.h"
 #include "growth/relics/relic_draws.h"
+#include "growth/relics/relic_sets.h"
+#include "growth/techniques/technique_actions.h"
 #include "growth/weapon/reinforcement.h"
 #include "player/player_info.h"
 #include "player/stats/stat_shop.h"
@@ -16,6 +19,7 @@
 #include "shell/red_dot.h"
 #include "shell/tabs.h"
 #include "social/mail/mail.h"
+#include "store/store.h"
 
 using namespace engine;
 
@@ -36,11 +40,15 @@ bool Spares(const _Reword_Item& price) {
                                          price.Count + (price.reword == Reword::스피넬 ? kSpinelKept : 0));
 }
 
+_Reword_Item NextPriceOfRadu() {
+  const PetRules& radu = PetRules::Of(펫타입::zu);
+  return *radu.State().Is_Pet_Oepn ? radu.Get_Cost(radu.State().Pet_Count + 1) : radu.price;
+}
+
 // Radu gives the most for the spinel, so the armour and the relics get only what he leaves.
 bool CanRaiseRadu() {
   const PetRules& radu = PetRules::Of(펫타입::zu);
-  if (!*radu.State().Is_Pet_Oepn) return Spares(radu.price);
-  return !radu.MaxPetCheck() && !radu.HeldBy() && Spares(radu.Get_Cost(radu.State().Pet_Count + 1));
+  return !radu.MaxPetCheck() && !radu.HeldBy() && Spares(NextPriceOfRadu());
 }
 
 bool CanRaiseArmour() {
@@ -54,6 +62,29 @@ bool CanDrawRelics() {
   const DrawOffer& offer = *std::ranges::find(DrawOffer::All(), std::string_view(kGreatDraw), &DrawOffer::name);
   return !CanRaiseRadu() && Spares({offer.pays, offer.price}) &&
          std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds);
+}
+
+bool HasYetToEquip() { return NewTechniqueWaits() && *Game().playerInfo->SelectSword == Swordsmanship::기본공격; }
+bool MailWaits() { return std::ranges::any_of(WaitingMail(), CanReceive); }
+bool LacksSpinel() { return LackedForQuest() == Reword::스피넬; }
+
+// Each of the first quests is paid by the one before, and play would take hours to make up for that. Later ones are
+// meant to take time.
+bool HasSpentTooMuch() { return LacksSpinel() && Game().quest->Main_Index < kQuestsWithFinger; }
+
+// The prices of which he must pay one to get on with the quest.
+std::vector<_Reword_Item> PricesOf(const QuestCondition& asked) {
+  std::vector<_Reword_Item> prices;
+  if (asked.type == QuestType::Relics && asked.detail < RelicSet::kTiers) {
+    for (const DrawOffer& offer : DrawOffer::All()) {
+      if (offer.kind <= DrawOffer::Kind::확정유물뽑기) prices.push_back({offer.pays, offer.price});
+    }
+  } else if (asked.type == QuestType::Pet) {
+    prices.push_back(NextPriceOfRadu());
+  } else if (asked.type == QuestType::Weapon && static_cast<무기_Type>(asked.detail) == 무기_Type::무기승급) {
+    if (const auto price = NextReinforcementPrice()) prices.push_back(*price);
+  }
+  return prices;
 }
 
 const QuestWay& WayTo(QuestType type) { return QuestCondition::Find(std::to_underlying(type), 0)->way; }
@@ -73,6 +104,7 @@ struct Errand {
 const std::vector<Errand>& Errands() {
   static const std::vector<Errand> errands{
       {{"스킬", "검술배우기"}, nullptr, false},
+      {{"스킬", "검술장착"}, HasYetToEquip, false},
       {{"능력치상점", "전직", "전직성공"}, [] { return CanChangeJob(CurrentJob() + 1); }, false},
       {{"능력치상점", "패시브"}, nullptr, false},
       {{"장비", "무기특성"}, nullptr, false},
@@ -82,9 +114,14 @@ const std::vector<Errand>& Errands() {
       {.way = {"GeneralStore_Info", "상점", "무료패키지", "구입성공팝업"},
        .is_ready = [] { return DotRule::Waits("무료패키지"); },
        .after = 8},
-      {{"우편함"}, [] { return std::ranges::any_of(WaitingMail(), CanReceive); }},
+      {{"우편함"}, MailWaits},
       {{"미션", "업적"}},
       {{"컬렉션"}},
+      {{"GeneralStore_Info", "상점", "스피넬상자", "일반아이템팝업"},
+       [] { return LacksSpinel() && Game().store->CurrentSpinel_Count == 0; }},
+      {.way = {"GeneralStore_Info", "상점", "탭_재화", "spinel_2", "PracticeStore", "구입성공팝업"},
+       .is_ready = [] { return HasSpentTooMuch() && !MailWaits(); },
+       .after = 8},
       {{"능력치상점", "전직", "전직스킬트리"}},
       {{"동행", "펫팝업", "특수능력", kAdvisedAbility}, [] { return PetRules::Of(펫타입::zu).HasUseForAPoint(); }},
       {.way = WayTo(QuestType::Pet), .is_ready = CanRaiseRadu, .after = 6},
@@ -120,7 +157,7 @@ Info_Counting* AmountsInReach() {
   return nullptr;
 }
 
-bool CanPay(const StatShopRow& row, int amount) {
+bool Affords(const StatShopRow& row, int amount) {
   const int count = row.PossibleCount(amount);
   return count > 0 && *Game().playerInfo.*row.paid_in >= row.Cost(count);
 }
@@ -131,7 +168,7 @@ const StatShopRow* BestBuy(std::span<const StatShopRow> rows, int attack_worth) 
   const StatShopRow* best = nullptr;
   BigInteger least;
   for (const StatShopRow& row : rows) {
-    if (!row.IsOpen() || !CanPay(row, 0)) continue;
+    if (!row.IsOpen() || !Affords(row, 0)) continue;
     const BigInteger cost = row.Cost(1) * (&row == &StatShop().front() ? 1 : attack_worth);
     if (!best || cost < least) best = &row, least = cost;
   }
@@ -143,17 +180,31 @@ Button* NextInStatShop(const StatShopRow* row) {
   if (!amounts || !World::Get().FindName(StatShop().front().name)) return NextOnWay(kStatShop);
   if (!row) return nullptr;
   int amount = static_cast<int>(amounts->Count()) - 1;
-  while (!CanPay(*row, amount)) --amount;
+  while (!Affords(*row, amount)) --amount;
   if (amount != amounts->Selected()) return &amounts->At(static_cast<size_t>(amount));
   return BringIntoView(row->name) ? nullptr : NextOnWay({row->name});
 }
 
 }  // namespace
 
+std::optional<Reword> LackedForQuest() {
+  if (!CurrentQuest::Exists()) return std::nullopt;
+  const CurrentQuest quest = CurrentQuest::Get();
+  if (!quest.condition || quest.IsDone()) return std::nullopt;
+  const std::vector<_Reword_Item> prices = PricesOf(*quest.condition);
+  const bool gets_on = std::ranges::any_of(prices, [](const _Reword_Item& price) {
+    return price.reword == Reword::골드 || price.reword == Reword::백금화 || CanPay(price);
+  });
+  return prices.empty() || gets_on ? std::nullopt : std::optional(prices.front().reword);
+}
+
 Button* NextOfGreeting() {
   const Object* popup = PopupManager::Top();
-  const bool board = popup && (popup->name == "출석" || popup->name == "이벤트출석");
-  return board && DotRule::Waits(popup->name) ? NextOnWay({popup->name}) : BackFromWay({"공지사항"});
+  if (!popup) return nullptr;
+  if (popup->name == "푸쉬알림동의") return NextOnWay({"괜찮아요"});  // the finger talks nobody into a consent
+  const bool board = popup->name == "출석" || popup->name == "이벤트출석";
+  const bool pays = board ? DotRule::Waits(popup->name) : popup->name == "오프라인보상";
+  return pays ? NextOnWay({popup->name}) : BackFromWay({"공지사항"});
 }
 
 Button* NextInBulk(const QuestWay& way) {
@@ -170,10 +221,24 @@ Button* NextInBulk(const QuestWay& way) {
 
 bool QuestHelp::IsUnderWay() const { return errand_ && PopupManager::Top(); }
 
+bool QuestHelp::IsDue(size_t errand) const {
+  const auto rest = rests_until_.find(errand);
+  return (rest == rests_until_.end() || Now() >= rest->second) && Errands()[errand].IsReady();
+}
+
+Button* QuestHelp::NextInOpenPopup(const QuestWay& for_way) const {
+  const Object* popup = PopupManager::Top();
+  if (!popup || std::ranges::count(for_way, popup->name) > 0) return nullptr;
+  for (size_t i = 0; i < Errands().size(); ++i) {
+    if (Errands()[i].way.back() == popup->name && IsDue(i)) return NextInBulk(Errands()[i].way);
+  }
+  return nullptr;
+}
+
 Button* QuestHelp::NextOfErrand() {
   const Errand& errand = Errands().at(*errand_);
   if (Now() > began_ + kLongestErrand) rests_until_[*errand_] = Now() + kRest;
-  if (Now() < rests_until_[*errand_] || !errand.IsReady()) return Leave();
+  if (!IsDue(*errand_)) return Leave();
   if (BringIntoView(errand.way.back())) return nullptr;
   if (Button* next = NextInBulk(errand.way)) return next;
   return BackFromWay(errand.way);  // a list that is opened anew shows first what is left
@@ -184,8 +249,8 @@ Button* QuestHelp::Next(bool stuck) {
   if (PopupManager::Top()) return Leave();
   if (Game().stage->current_Stage == 1) return NextInBulk(WayTo(QuestType::Stats));
   for (size_t i = 0; i < Errands().size() && Now() >= shops_until_; ++i) {
-    const Errand& errand = Errands()[i];
-    if ((errand.covers_fight && !stuck) || Now() < rests_until_[i] || !errand.IsReady()) continue;
+    const bool can_wait = Errands()[i].covers_fight ? !stuck : HasSpentTooMuch();
+    if (can_wait || !IsDue(i)) continue;
     errand_ = i;
     began_ = Now();
     return NextOfErrand();

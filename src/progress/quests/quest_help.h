@@ -1,11 +1,15 @@
 #pragma once
 #include "progress/quests/quest_finger.h"
 
+inline constexpr int kQuestsWithFinger = 25;  // the first hour
+
 // Leads the finger to what makes the hero stronger, while he can't do what his quest asks for.
 class QuestHelp {
  public:
   // The next button of an errand, or else of the stat shop. Errands that cover the fight are only for one who is stuck.
   engine::Button* Next(bool stuck);
+  // What waits in a popup that he has opened by himself, unless that lies on this way.
+  engine::Button* NextInOpenPopup(const QuestWay& for_way) const;
   // An errand in popups is seen through, though the boss could be called again meanwhile.
   bool IsUnderWay() const;
   bool HasErrand() const { return errand_.has_value(); }
@@ -13,6 +17,7 @@ class QuestHelp {
   engine::Button* Leave(const QuestWay& for_way = {});
 
  private:
+  bool IsDue(size_t errand) const;
   engine::Button* NextOfErrand();
 
   std::optional<size_t> errand_;
@@ -20,7 +25,9 @@ class QuestHelp {
   std::map<size_t, double> rests_until_;
 };
 
-// Through what opens by itself at the start: the claim of an attendance board, the way out of the notices.
+// The goods that he lacks for the next step of his quest. Never gold, which comes by itself.
+std::optional<Reword> LackedForQuest();
+// Through what opens by itself at the start: the claims, the way out of the notices and of the question about pushes.
 engine::Button* NextOfGreeting();
 // As `NextOnWay`, but where a screen offers amounts, it first leads to the greatest that he can pay for.
 engine::Button* NextInBulk(const QuestWay& way);

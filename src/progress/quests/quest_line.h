@@ -27,6 +27,10 @@ enum class 심화유물_Type {
 };
 // clang-format on
 
+// Tells the quests that a quantity which they may ask for has changed.
+void TellQuests(QuestType type, int detail = 0);
+inline void TellQuests(컨텐츠_Type mode) { TellQuests(QuestType::Modes, std::to_underlying(mode)); }
+
 // The screens on the way to what a quest asks for, by their names; see quest_finger.h.
 using QuestWay = std::vector<std::string_view>;
 
@@ -35,7 +39,7 @@ struct QuestCondition {
   QuestType type{};
   int detail = 0;
   const char* key = "";  // of its text
-  // Where it stands. What isn't one property is read, and its owner raises `NewQuestInfo_QuestMainEvent`.
+  // Where it stands. What isn't one property is read, and its owner calls `TellQuests`.
   using Source = std::variant<engine::Property<int>*, engine::Property<BigInteger>*, int>;
   Source (*source)(int detail) = nullptr;
   QuestWay way;

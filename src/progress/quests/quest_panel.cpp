@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
+#include "goods/attempt_popup.h"
 #include "goods/brief_amount.h"
 #include "goods/goods_widgets.h"
 #include "growth/weapon/weapon.h"
@@ -11,17 +12,23 @@
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
 
-constexpr int kQuestsWithFinger = 25;  // the first hour
-constexpr double kStuckAfter = 12;     // seconds, in which a boss would have fallen
-constexpr double kGrowsFor = 30;       // seconds after a defeat; a boss pays nothing until he falls
+constexpr double kStuckAfter = 12;  // seconds, in which a boss would have fallen
+constexpr double kGrowsFor = 30;    // seconds after a defeat; a boss pays nothing until he falls
 constexpr Color kDone = Color::Hex(0x00ff00), kNotDone = theme::kRed;
 
 double Now() { return World::Get().clock().Seconds(); }
+
+// Meanwhile no button of that popup answers.
+bool ShowsAttempts() {
+  const AttemptPopup* popup = PopupManager::Top() ? PopupManager::Top()->Get<AttemptPopup>() : nullptr;
+  return popup && popup->강화진행중;
+}
 
 PanelLook Ground(bool done) {
   PanelLook look = done ? TintedCard(theme::kYellow) : theme::kHeader;
@@ -47,10 +54,18 @@ struct NewQuestInfo : Component {
     WhileShown(Game().weapon->Weapon_Type, [this](int) { ContextInfo(); });
     WhileShown(quest_.Sub_Quest_Count, [this](int) { ProcessInfo(); });
     WhileShown(Game().stage->BossTurn, [this](bool called) {
-      if (!called && IsStuck()) boss_rests_until_ = Now() + kGrowsFor;
+      if (std::exchange(boss_called_, called) && !called) boss_rests_until_ = Now() + kGrowsFor;
     });
     Result_Button->OnClick([this] { Complete(); });
     fold->OnClick([this] { Unfold(!Result_Button->object().IsOn()); });
+  }
+  void Shown() override {
+    Start([this]() -> Routine {
+      while (true) {
+        co_await RealSeconds(1);
+        if (lacked_ != LackedForQuest()) ProcessInfo();
+      }
+    });
   }
   void Hidden() override { quantity_ = {}; }
   void Destroyed() override { ShowFinger(false); }
@@ -77,7 +92,9 @@ struct NewQuestInfo : Component {
     const BigInteger count = shown_.Count();
     advanced_at_ = Now();
     boss_rests_until_ = 0;
-    Result_Text->Fill(Publiclibrary::Change_Unit(count), Publiclibrary::Change_Unit(shown_.target));
+    lacked_ = LackedForQuest();
+    Result_Text->Fill(Publiclibrary::Change_Unit(count), Publiclibrary::Change_Unit(shown_.target),
+                      lacked_ ? TableText("퀘스트패널", "부족", GameManager::EnumToString(*lacked_)) : "");
     bar->Set(Publiclibrary::Change_BigIntegerToFloat(count, shown_.target));
     const bool done = count >= shown_.target;
     if (std::exchange(done_, done) == done) return;
@@ -90,6 +107,7 @@ struct NewQuestInfo : Component {
 
   void Complete() {
     const Reword paid = shown_.reward.reword;
+    if (lacked_) Publiclibrary::NoticePoPUP(TableText("Info_Material", EnumName(*lacked_) + "_내용"));
     if (!done_) return ShowFinger(true);
     if (!CompleteQuest()) return;
     FlyGoods(Reword_Img->object(), paid);
@@ -109,13 +127,16 @@ struct NewQuestInfo : Component {
   Button* NextToTap() {
     // A run hides the panel, and a climb would go on by itself far beyond what the quest asks for.
     if (!IsShown()) return shown_.IsDone() ? OutOfRun() : nullptr;
+    if (ShowsAttempts()) return nullptr;
     if (Button* next = NextOfGreeting()) return next;
     if (help_.IsUnderWay()) return help_.Next(IsStuck());
+    if (Button* next = help_.NextInOpenPopup(shown_.way)) return next;
     if (done_ && CanBeTapped(*Result_Button)) return Result_Button.Get();
     if (done_) {
       Button* back = BackFromWay(shown_.way);
       return back ? back : help_.Leave();
     }
+    if (LackedForQuest()) return help_.Next(true);
     // While he is called, a second tap would send the boss away again.
     const bool leaves_boss =
         shown_.way == QuestWay{"보스도전"} && (Game().stage->BossTurn || Now() < boss_rests_until_);
@@ -130,9 +151,10 @@ struct NewQuestInfo : Component {
   Connection quantity_;
   Ref<QuestFinger> finger_;
   QuestHelp help_;
+  std::optional<Reword> lacked_;
   double advanced_at_ = 0;  // when the quest or its count last changed
   double boss_rests_until_ = 0;
-  bool done_ = false;
+  bool done_ = false, boss_called_ = false;
 };
 
 void BuildPanel(Ui& ui, NewQuestInfo& panel) {
@@ -149,8 +171,8 @@ void BuildPanel(Ui& ui, NewQuestInfo& panel) {
     panel.Title = ui.Text({}, theme::kBody);
     ui.Free({.height = 26}, [&] {
       panel.bar = ui.Bar(Color::Hex(0x24448c), {.height = 26, .fill = true});
-      panel.Result_Text = ui.Text("{0} / {1}", theme::Colored(theme::Aligned(theme::kOutside, Align::Center), kNotDone),
-                                  {.fill = true});
+      panel.Result_Text = ui.Text(
+          "{0} / {1}{2}", theme::Colored(theme::Aligned(theme::kOutside, Align::Center), kNotDone), {.fill = true});
     });
   });
   panel.Result_Button->object().name = "퀘스트";

@@ -41,13 +41,6 @@ constexpr double kDay = 86'400;
 constexpr Point kPlan[] = {{20, 300},          {100, 3600},       {400, 0.6875 * kDay},
                            {1000, 6.7 * kDay}, {2000, 30 * kDay}, {8400, 365 * kDay}};
 
-double OnPlan(double Point::* from, double Point::* to, double at) {
-  std::array<Point, std::size(kPlan)> logarithms;
-  std::ranges::transform(kPlan, logarithms.begin(),
-                         [=](const Point& point) { return Point{std::log(point.*from), std::log(point.*to)}; });
-  return std::exp(OnLines(logarithms, std::log(at)));
-}
-
 constexpr Point kMinutes[] = {{1, 0.25},  {20, 0.3},  {100, 1},   {400, 5.5},
                               {1000, 21}, {2000, 42}, {4200, 66}, {8400, 109}};
 
@@ -95,8 +88,12 @@ BigInteger FromPower(double power) {
          PowerOfTen(static_cast<size_t>(exponent) - 3);
 }
 
-double PlannedSeconds(double stage) { return OnPlan(&Point::at, &Point::value, stage); }
-double PlannedStage(double seconds) { return OnPlan(&Point::value, &Point::at, seconds); }
+double PlannedStage(double seconds) {
+  std::array<Point, std::size(kPlan)> logarithms;
+  std::ranges::transform(kPlan, logarithms.begin(),
+                         [](const Point& point) { return Point{std::log(point.value), std::log(point.at)}; });
+  return std::exp(OnLines(logarithms, std::log(seconds)));
+}
 
 double Minutes(double stage) { return OnLines(kMinutes, stage); }
 double HeroLevel(double stage) { return OnLines(kLevels, stage); }

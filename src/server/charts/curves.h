@@ -32,8 +32,7 @@ T Whole(double value) {
 constexpr int kStages = 8400;
 constexpr int kPlatinumStage = 4201;  // monsters pay platinum from here on
 
-// The plan: how long after his start a player with three visits a day should reach a stage, and the other way round.
-double PlannedSeconds(double stage);
+// The plan: the stage that a player with three visits a day should have reached so long after his start.
 double PlannedStage(double seconds);
 
 // How long a player should need for a stage, and his level and job when he reaches it.

@@ -1,4 +1,5 @@
 #include "shell/countdown_popup.h"
+#include "shell/notices/notice_body.h"
 
 using namespace engine;
 
@@ -23,9 +24,7 @@ struct Fail_Popup : Countdown_Popup {
 };
 
 const Template kFail = Popup<Fail_Popup>("실패팝업", [](Ui& ui, Fail_Popup& popup) {
-  Title(ui, "제목", false);
-  ui.Row({.along = Align::Center}, [&] { ui.Image("💀", {.width = 110, .height = 110}); });
-  ui.Text("내용", theme::kCentered);
+  NoticeBody(ui, "💀");
   popup.CountText = ui.Text("자동입장", {.size = 22, .color = theme::kYellow, .align = Align::Center});
   ui.Row({.gap = 16, .along = Align::Center}, [&] {
     popup.BackButton = ui.Button("돌아가기", theme::kBlue, {.width = 290, .height = 68});

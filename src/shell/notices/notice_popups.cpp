@@ -1,5 +1,6 @@
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
+#include "shell/notices/notice_body.h"
 #include "shell/popup.h"
 #include "shell/push_manager.h"
 
@@ -28,23 +29,19 @@ struct PushNotice_Info : PopUp_abstract {
   }
 };
 
-void Message(Ui& ui, Picture picture) {
-  Title(ui, "제목", false);
-  ui.Row({.along = Align::Center}, [&] { ui.Image(picture, {.width = 110, .height = 110}); });
-  ui.Text("내용", theme::kCentered);
-}
-
 void Warning(Ui& ui, Picture picture) {
-  Message(ui, picture);
+  NoticeBody(ui, picture);
   BackButton(*ui.Button("확인", theme::kGold, {.height = 68}));
 }
 
 const Template kServerWarning = Popup<서버경고_Popup>("서버경고", [](Ui& ui, 서버경고_Popup&) { Warning(ui, "📡"); });
 
 const Template kPushConsent = Popup<PushNotice_Info>("푸쉬알림동의", [](Ui& ui, PushNotice_Info& popup) {
-  Message(ui, "🔔");
+  NoticeBody(ui, "🔔");
   ui.Row({.gap = 16}, [&] {
-    BackButton(*ui.Button("괜찮아요", theme::kBlue, {.height = 68, .grow = 1}));
+    Button* no = ui.Button("괜찮아요", theme::kBlue, {.height = 68, .grow = 1});
+    no->object().name = "괜찮아요";  // for the quest's finger
+    BackButton(*no);
     popup.Yes = ui.Button("알림받기", theme::kGold, {.height = 68, .grow = 1});
   });
 });

@@ -3,6 +3,7 @@
 #include "backend/backend.h"
 #include "engine/base/device.h"
 #include "server/data_manager.h"
+#include "shell/notices/notice_body.h"
 #include "shell/popup.h"
 
 using namespace engine;
@@ -34,16 +35,10 @@ Object& Tell(const std::string& words) {
   return popup.object();
 }
 
-void Heading(Ui& ui, Picture picture) {
-  Title(ui, "제목", false);
-  ui.Row({.along = Align::Center}, [&] { ui.Image(picture, {.width = 110, .height = 110}); });
-}
-
 const Template kRecovered = Popup<기록보관_Popup>(
     kTexts,
     [](Ui& ui, 기록보관_Popup& popup) {
-      Heading(ui, "📜");
-      popup.words = ui.Text({}, theme::kCentered);
+      popup.words = NoticeBody(ui, "📜", {});
       popup.words->plain = true;
       BackButton(*ui.Button("확인", theme::kGold, {.height = 68}));
     },
@@ -53,8 +48,7 @@ const Template kRecovered = Popup<기록보관_Popup>(
     });
 
 const Template kUnsaved = Popup<Unsaved_Exit>("저장실패", [](Ui& ui, Unsaved_Exit&) {
-  Heading(ui, "💾");
-  ui.Text("내용", theme::kCentered);
+  NoticeBody(ui, "💾");
   ui.Row({.gap = 16}, [&] {
     ui.Button("그래도종료", theme::kBlue, {.height = 68, .grow = 1})->OnClick(device::Quit);
     BackButton(*ui.Button("계속하기", theme::kGold, {.height = 68, .grow = 1}));

@@ -3,6 +3,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
@@ -14,12 +15,6 @@ namespace {
 constexpr float kRowHeight = 132, kTileHeight = 264;
 
 float Share(int done, int total) { return total > 0 ? static_cast<float>(done) / static_cast<float>(total) : 0; }
-
-Text* Line(Ui& ui, const TextLook& look, const Box& box = {}) {
-  Text* text = ui.Text({}, look, box);
-  text->wrap = false;
-  return text;
-}
 
 // Keeps the cards of a menu up to date: at once when a popup over it has closed, else now and then.
 struct MenuWatch : Component {
@@ -94,17 +89,15 @@ LevelCell* LevelRow(Ui& ui, const Ui::Fill& action, const Box& box) {
     cell.frame = ui.Panel(theme::kFrame, {.width = 88, .height = 88},
                           [&] { cell.picture = ui.Image({}, {.width = 62, .height = 62}); });
     ui.Column({.grow = 1, .gap = 2}, [&] {
-      cell.name = Line(ui, theme::kHeading);
+      cell.name = OneLine(ui, theme::kHeading);
       ui.Row({.gap = 10}, [&] {
-        cell.level = Line(ui, theme::kLevel);
+        cell.level = OneLine(ui, theme::kLevel);
         cell.bar = ui.Bar(theme::kYellow, {.height = 14, .grow = 1});
       });
-      cell.values = Line(ui, theme::kBody);
+      cell.values = OneLine(ui, theme::kBody);
     });
     cell.action = ui.Row({.gap = 8}, action);
-    cell.full = Line(ui, theme::kTitle, {.width = 172});
-    cell.full->Set("MAX");
-    cell.full->SetColor(theme::kYellow);
+    cell.full = MaxMark(ui, {.width = 172});
     cell.full->object().Hide();
     cell.cover = CoverWithLock(ui);
   });
@@ -152,7 +145,7 @@ MenuCard* MenuCardOf(Ui& ui, MenuCard::Shape shape) {
         });
       });
       ui.Column({.grow = tile ? 0.f : 1.f, .gap = 4}, [&] {
-        card.name = Line(ui, name);
+        card.name = OneLine(ui, name);
         card.about = ui.Text({}, about);
         card.bar = ui.Bar(Color::Hex(0x2f9e5b), {.height = 28});
         card.progress = Ui(card.bar->object(), {}).Text({}, theme::kSmall, {.fill = true});

@@ -5,6 +5,7 @@
 #include "server/rankings.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/parts/part_texts.h"
 #include "shell/public_library.h"
 
@@ -108,8 +109,7 @@ BandList* BandTable(Ui& ui, const Box& box) {
       row.medal = line.Image({}, {.width = 50, .height = 50});
       row.ranks = line.Text({}, theme::kBody, {.grow = 1});
       row.picture = line.Image({}, {.width = 44, .height = 44});
-      row.amount = line.Text({}, theme::kHeading, {.width = 150});
-      row.amount->wrap = false;
+      row.amount = OneLine(line, theme::kHeading, {.width = 150});
     });
     bands.list->gap = 6;
   });

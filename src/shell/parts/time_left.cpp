@@ -2,6 +2,7 @@
 
 #include "engine/objects/world.h"
 #include "server/data_manager.h"
+#include "shell/parts/lines.h"
 #include "shell/parts/part_texts.h"
 
 using namespace engine;
@@ -49,7 +50,6 @@ TimeLeft* TimeLeftPill(Ui& ui, const Box& box) {
   return ui.Part<TimeLeft>(pill, [&](TimeLeft& time) {
     time.object().Add<Panel>(theme::kWell);
     ui.Image("⏳", {.width = 30, .height = 30});
-    time.text = ui.Text({}, theme::kBody);
-    time.text->wrap = false;
+    time.text = OneLine(ui, theme::kBody);
   });
 }

@@ -1,6 +1,7 @@
 #include "backend/requests/chat.h"
 #include "goods/popup_head.h"
 #include "server/data_manager.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "social/empty_note.h"
@@ -58,8 +59,7 @@ const Template kBlocks = Popup<Info_Block>("차단목록", [](Ui& ui, Info_Block
       line.Set({.flow = Flow::Row, .gap = 14, .padding = {16, 8}});
       line.Here().Add<Panel>(theme::kCard);
       line.Image("🙊", {.width = 48, .height = 48});
-      row.NickName = line.Text({}, theme::kBody, {.grow = 1});
-      row.NickName->plain = true;
+      row.NickName = PlainLines(line, theme::kBody, {.grow = 1});
       row.lift = line.Button("해제", theme::kBlue, {.width = 160, .height = 56});
     });
     popup.empty = EmptyNote(ui, "🕊️", "비었음");

@@ -1,10 +1,12 @@
 #include "social/chat/chat_page.h"
 
 #include "engine/motion/tween.h"
+#include "engine/objects/repeat.h"
 #include "progress/attendance/popularity.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "social/empty_note.h"
 #include "social/players/player_figure.h"
 #include "social/players/profile.h"
@@ -32,19 +34,14 @@ struct Chat_Item : Component {
   ServerTime Time;
   bool isTitleOn = false;  // a notice
 
-  void Shown() override { Start(TellAge()); }
-  Routine TellAge() {
+  void Shown() override {
     constexpr double kEvery = 10;
-    while (true) {
-      채팅Text->Set(SetLastLoginString(Time));
-      co_await RealSeconds(kEvery);
-    }
+    Start(NowAndEvery(kEvery, [this] { 채팅Text->Set(SetLastLoginString(Time)); }));
   }
 };
 
 Text* Words(Ui& ui, std::string words, const TextLook& look) {
-  Text* text = ui.Text({}, look);
-  text->plain = true;
+  Text* text = PlainLines(ui, look);
   text->Set(std::move(words));
   return text;
 }

@@ -3,6 +3,7 @@
 #include "goods/popup_head.h"
 #include "server/data_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "social/empty_note.h"
@@ -89,8 +90,7 @@ void Letter(Ui& ui, PostItem__& row) {
   ui.Column({.grow = 1, .gap = 6}, [&] {
     ui.Row({.gap = 8}, [&] {
       row.stamp = ui.Image({}, {.width = 34, .height = 34});
-      row.Context = ui.Text({}, theme::kBody, {.height = 58, .grow = 1});
-      row.Context->plain = true;
+      row.Context = PlainLines(ui, theme::kBody, {.height = 58, .grow = 1});
     });
     row.EndDate = ui.Text("만료", theme::kNote);
   });

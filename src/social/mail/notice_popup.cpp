@@ -4,6 +4,7 @@
 #include "server/data_manager.h"
 #include "shell/links.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "social/empty_note.h"
 
@@ -22,8 +23,7 @@ std::string Translated(const std::string& words) {
 // A sheet that is pinned to the board.
 void Notice_Popup_Item(Ui& ui, const Json& data) {
   const auto words = [&](const char* key, const TextLook& look, const Box& box = {}) {
-    Text* text = ui.Text({}, look, box);
-    text->plain = true;
+    Text* text = PlainLines(ui, look, box);
     text->Set(Translated(data.value(key, "")));
   };
   const ServerTime posted = ServerTime::Parse(data.value("postingDate", "")).value_or(ServerTime());

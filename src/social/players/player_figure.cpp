@@ -20,6 +20,11 @@ void PlayerFigure::Show(const PlayerLook& look) {
   ShowSouls(영혼이펙트, look.soul_awakening);
 }
 
+void PlayerFigure::ShowUnarmed(const PlayerLook& look) {
+  Show(look);
+  rig->Put_In_Hand({});
+}
+
 void PlayerFigure::Frame() {
   if (move) rig->Hold(move(static_cast<float>(std::fmod(World::Get().clock().Seconds() / move_seconds, 1))));
 }

@@ -10,6 +10,7 @@ class PlayerFigure : public engine::Component {
   static PlayerFigure& Make(engine::Object& parent);  // in a world, with his feet at the parent's place
 
   void Show(const PlayerLook& look);
+  void ShowUnarmed(const PlayerLook& look);
   const PlayerLook& Look() const { return look_; }
   void Frame() override;
 

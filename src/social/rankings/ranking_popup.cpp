@@ -2,8 +2,7 @@
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "player/player_info.h"
-#include "progress/mission.h"
-#include "server/data_manager.h"
+#include "progress/achievements/achieve.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "social/rankings/rank_rows.h"
@@ -40,9 +39,7 @@ struct Info_Ranking : PopUp_abstract {
 
   // The first look at the end of the stage list earns an achievement; that time, one more page comes and no further.
   void SeeTheMasters() {
-    if (!Game().mission->Raise(AchievementType::고수들)) return;
-    DataManager::instance->Server_Save(TableList::Achievement);
-    list->EndAfter(2 * RankingList::kPage);
+    if (Achieve(AchievementType::고수들)) list->EndAfter(2 * RankingList::kPage);
   }
 };
 

@@ -6,6 +6,7 @@
 #include "shell/parts/grades.h"
 #include "shell/popup.h"
 #include "store/purchases/purchase.h"
+#include "store/purchases/purchased_popup.h"
 
 using namespace engine;
 
@@ -58,7 +59,7 @@ struct IAP_Buy_Abstract : ProductView {
   }
   void 구매창열기() const {
     if (!product->IsFree()) return IAPManager::Purchase(*product);
-    if (ClaimFreePackage(*product)) PopupManager::Open_PopUP("구입성공팝업");
+    if (ClaimFreePackage(*product)) OpenPurchased(*product);
   }
 };
 

@@ -11,6 +11,7 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "store/purchases/practice_store.h"
+#include "store/purchases/purchased_popup.h"
 #include "store/store.h"
 
 using backend::Answer;
@@ -162,7 +163,7 @@ void IAPManager::Purchase(const Product& product) {
 bool IAPManager::ProcessPurchase(const Product& product, const Json& receipt) {
   SetOpen(product, receipt, true);
   const Outcome outcome = Redeem(product, receipt);
-  if (outcome == Outcome::Delivered) PopupManager::Open_PopUP("구입성공팝업");
+  if (outcome == Outcome::Delivered) OpenPurchased(product);
   if (outcome == Outcome::Refused) Publiclibrary::NoticePoPUP_Global(InfoType::구매실패);
   if (outcome == Outcome::Open) Tell("알림_나중에지급");
   return outcome == Outcome::Delivered;

@@ -1,7 +1,12 @@
+#include "store/purchases/purchased_popup.h"
+
 #include "growth/arcana/artifact.h"
 #include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
+#include "shell/notices/notice_body.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
+#include "store/purchases/products.h"
 
 using namespace engine;
 
@@ -9,6 +14,7 @@ namespace {
 
 // What was bought or claimed has been delivered.
 struct 구입성공팝업 : PopUp_abstract {
+  Part<Text> words;
   Part<Button> CloseBtn;
 
   void Started() override {
@@ -21,11 +27,15 @@ struct 구입성공팝업 : PopUp_abstract {
 };
 
 const Template kPurchased = Popup<구입성공팝업>("구입성공팝업", [](Ui& ui, 구입성공팝업& popup) {
-  Title(ui, "제목", false);
-  ui.Row({.along = Align::Center}, [&] { ui.Image("📬", {.width = 110, .height = 110}); });
-  ui.Text("내용", theme::kCentered);
+  popup.words = NoticeBody(ui, "📬");
   popup.CloseBtn = ui.Button("확인", theme::kGold, {.height = 68});
   popup.CloseBtn->object().name = kGoOn;
 });
 
 }  // namespace
+
+void OpenPurchased(const Product& product) {
+  구입성공팝업& popup = PopupManager::Open<구입성공팝업>(kPurchased.Name());
+  // Only goods go by mail; a pass or a refill is nothing to look for there.
+  if (product.goods.empty()) popup.words->Set(TableText(kPurchased.Name(), "바로적용"));
+}

@@ -1,5 +1,6 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_lists.h"
 #include "goods/goods_widgets.h"
@@ -36,8 +37,7 @@ struct Affordable : Component {
     }
   }
   void Update() const {
-    const bool enough = std::ranges::all_of(
-        price, [](const _Reword_Item& item) { return Publiclibrary::재화구매가능확인(item.reword, item.Count); });
+    const bool enough = CanPayAll(price);
     object().Get<Button>()->SetLook(enough ? theme::kGold : theme::kGrey);
     for (Text* text : object().GetAllBelow<Text>(true)) text->SetLook(enough ? theme::kGoldText : theme::kButtonText);
   }

@@ -107,6 +107,7 @@ Tabs* AddPages(Ui& ui, const char* table, const std::vector<Page>& pages, float 
         bar.Text(page.name, theme::kSmall)->wrap = false;
         if (page.dot) DotOf(bar, page.dot);
       });
+      tab->object().name = page.name;
       tabs->Add(*tab, LazyPage(ui, table, page.fill));
     }
   });

@@ -3,7 +3,7 @@
 #include "goods/paid_action.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
-#include "progress/mission.h"
+#include "progress/achievements/achieve.h"
 #include "server/data_manager.h"
 #include "server/dates.h"
 #include "shell/game_manager.h"
@@ -82,9 +82,7 @@ bool CostumePart::Wear() const {
   DataManager& data = *DataManager::instance;
   Game().costume->Of(type).Num = number;
   data.SaveLater({TableList::Costume});
-  if (type < 무기 && WearsCoordinatedOutfit() && Game().mission->Raise(AchievementType::코디네이터)) {
-    data.Server_Save(TableList::Achievement);
-  }
+  if (type < 무기 && WearsCoordinatedOutfit()) Achieve(AchievementType::코디네이터);
   return true;
 }
 

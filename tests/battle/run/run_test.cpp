@@ -441,7 +441,7 @@ TEST_F(RunTest, TheMeterListsThoseWhoHaveHit) {
 TEST_F(RunTest, TheWayOutAsksFirst) {
   Begin(kEndless, 0);
   Tap(*run().screen->던전나가기);
-  Tap(*PopupManager::Top(), "계속 싸우기");
+  Tap(*PopupManager::Top(), "계속하기");
   EXPECT_EQ(PopupManager::Count(), 0u);
   Tap(*run().screen->던전나가기);
   Tap(*PopupManager::Top(), "나가기");

@@ -6,7 +6,7 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/base/temporary_folder.h"
-#include "engine/drawing/atlas.h"
+#include "engine/drawing/studio.h"
 #include "engine/offscreen.h"
 
 namespace {
@@ -199,6 +199,79 @@ TEST_F(PainterTest, LettersStandWhereTheLayoutSays) {
   EXPECT_EQ(At(static_cast<int>(Drawn().Center().x), static_cast<int>(Drawn().Center().y)), 0x0000ff);
 }
 
+// Tests and `look` mostly draw by the processor, players mostly by their chip.
+TEST(Canvas, TheProcessorAndTheChipDrawTheSame) {
+  constexpr int kWidth = 203, kHeight = 150;  // not a whole number of the pixels that are filled at once
+  const auto drawn = [](bool by_chip) {
+    if (by_chip) setenv("SDL_RENDER_DRIVER", "opengles2", 1);
+    Offscreen screen(kWidth, kHeight);
+    unsetenv("SDL_RENDER_DRIVER");
+    if (by_chip) EXPECT_TRUE(SDL_GetRenderer(screen.window));
+    Painter& painter = *screen.painter;
+    const PanelLook panel{Color::Hex(0xff4000), {0, 0.3f, 1, 0.6f}, Color::Hex(0xffffff), 3, 12};
+    painter.Begin(Color::Hex(0x204060));
+    painter.Draw("🌲", Matrix::Move({-7.3f, 4}), {230, 60}, {.scroll = {0.3f, 0}, .repeat = {3, 1}});
+    painter.Draw(panel, Matrix::Move({90, 50}), {130, 90});
+    painter.Draw("🌻", Matrix::Move({60, -20}) * Matrix::Turn(33), {140, 140}, {.tint = {1, 0.8f, 0.5f, 0.7f}});
+    painter.Draw("🔥", Matrix::Move({120, 20}), {70, 110}, {.mirror = true, .glow = 1});
+    painter.PushClip({10, 80, 90, 50});
+    painter.Draw(panel, Matrix::Move({-10, 100}) * Matrix::Turn(-20), {140, 60});
+    painter.PopClip();
+    painter.Draw(*LayOutText("검술 12", {.size = 30, .outline_width = 2}), Matrix::Move({100, 115}));
+    painter.End();
+    return painter.Read();
+  };
+  const Bitmap chip = drawn(true), processor = drawn(false);
+  int different = 0;
+  for (size_t i = 0; i < chip.pixels.size(); ++i) {
+    different +=
+        !std::ranges::equal(chip.pixels[i], processor.pixels[i], [](int a, int b) { return std::abs(a - b) <= 4; });
+  }
+  EXPECT_LE(different, 5);  // where a turned edge runs through a pixel's very middle
+}
+
+TEST_F(PainterTest, InAHurryALargePictureComesLaterAndAnotherSizeStandsIn) {
+  const auto hurried = [this](float size) {
+    Hurry hurry;
+    Frame([&](Painter& painter) {
+      painter.Draw("🟢", Matrix::Move(Vec2{kSize - size, kSize - size} * 0.5f), {size, size});
+    });
+    return !hurry.left_out;
+  };
+  EXPECT_FALSE(hurried(400));
+  EXPECT_EQ(At(50, 50), 0);
+  for (int waited = 0; !hurried(400); ++waited) {
+    ASSERT_LT(waited, 3000);
+    SDL_Delay(10);
+  }
+  const int green = pixels_[50][50][1];
+  EXPECT_GT(green, 100);
+
+  EXPECT_FALSE(hurried(800));
+  EXPECT_NEAR(pixels_[50][50][1], green, 3);
+  Frame([](Painter&) {});  // without a hurry, what was ordered is waited for
+  EXPECT_TRUE(hurried(800));
+}
+
+TEST_F(PainterTest, InAHurryManyLettersAreSpreadOverFrames) {
+  std::string syllables;
+  for (int i = 0; i < 64 * 12; ++i)
+    syllables += {'\xeb', static_cast<char>(0x80 + i / 64), static_cast<char>(0x80 + i % 64)};
+  const auto text = LayOutText(syllables, {.size = 9, .outline_width = 1}, kSize);
+  const auto draw = [&](Painter& painter) { painter.Draw(*text, {}); };
+  int frames = 0;
+  for (bool whole = false; !whole; ++frames) {
+    ASSERT_LT(frames, 2000);
+    Hurry hurry;
+    Frame(draw);
+    whole = !hurry.left_out;
+  }
+  EXPECT_GT(frames, 1);
+  const auto spread = pixels_;
+  Frame(draw);
+  EXPECT_TRUE(spread == pixels_);
+}
+
 TEST(Picture, EveryDrawingCanBeDrawn) {
   const auto folder = device::Assets() / "art";
   for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
@@ -221,9 +294,9 @@ TEST(Picture, TakesOtherColors) {
 
 TEST_F(PainterTest, GoesOnWhenTheTexturesAreFull) {
   int dropped = 0;
-  SDL_Renderer* renderer = SDL_GetRenderer(screen_->window);
-  Atlas atlas(renderer, 1, [&] { ++dropped; });
-  const Bitmap big(1000, 500);
+  const auto canvas = MakeProcessorCanvas(screen_->window);
+  Atlas atlas(*canvas, 1, [&] { ++dropped; });
+  const Stamp big{Bitmap(1000, 500)};
   for (Atlas::Key key = 1; key <= 6; ++key) atlas.Add(key, big);
   atlas.NextFrame();
   for (const Atlas::Key key : {3, 4, 5, 6}) EXPECT_TRUE(atlas.Find(key));

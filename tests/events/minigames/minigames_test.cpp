@@ -77,6 +77,23 @@ TEST_F(MinigamesTest, ARefusedEntryCostsNothingAndKeepsTheScore) {
   EXPECT_EQ(kRpsRanking.OwnScore(), 80) << "the game that couldn't be posted goes with the next";
 }
 
+TEST_F(MinigamesTest, AShutEntranceSaysWhy) {
+  Visit("비밀 관문");
+  EXPECT_TRUE(Shows("입장"));
+  ASSERT_TRUE(kGateRankings[1].Post(15));
+  Tap("15층");
+  Wait(0.5);
+  EXPECT_TRUE(Shows("정복된 코스"));
+  game.secretGate->ClearTime = DataManager::Now();
+  Frames(1);
+  EXPECT_TRUE(Shows("내일 다시 도전"));
+  data.local_Time = DataManager::Now().Date().AddHours(4);
+  Frames(1);
+  EXPECT_FALSE(Shows("입장"));
+  Tap("06:00에 열림");
+  EXPECT_TRUE(Told(InfoType::입장불가));
+}
+
 TEST_F(MinigamesTest, ANewMonthMailsThePrizeOnceAndStartsAnew) {
   Give(0);
   RpsGame duel(0);
@@ -159,8 +176,19 @@ TEST_F(MinigamesTest, ADuelCountsOnceTheLastLifeIsGone) {
   Tap("입장");
   Tap("눌러서 시작");
   WaitUntil([&] { return Shows("목숨 X 0"); }, 200);
-  Tap("×");
+  Tap("🚪");
+  EXPECT_EQ(TopPopup(), "이벤트") << "nothing is left to give up";
   EXPECT_GE(kRpsRanking.OwnScore(), 2);
+}
+
+TEST_F(MinigamesTest, APaidDuelIsOnlyLeftAfterAQuestion) {
+  Visit("가위바위보", 100);
+  Tap("입장");
+  for (const auto& [answer, then] : {std::pair{"계속하기", "가위바위보"}, {"나가기", "이벤트"}}) {
+    Tap("🚪");
+    Tap(answer);
+    EXPECT_EQ(TopPopup(), then);
+  }
 }
 
 // --- Slimes ---
@@ -369,6 +397,17 @@ TEST_F(MinigamesTest, ThreeCandiesADayAddUpWithinAWeek) {
     EXPECT_TRUE(ClaimCandies({0, 1, 2}));
     EXPECT_EQ(kCandyRanking.OwnScore(), total);
   }
+}
+
+TEST_F(MinigamesTest, TheNextBasketComesWhileHeWaits) {
+  Visit("사탕 바구니");
+  Tap("보상 받기");
+  EXPECT_EQ(Notice(), "사탕을 3개 골라주세요.") << "without a question first";
+  for (const char* label : {"candy 1", "candy 2", "candy 3", "보상 받기", "확인", "×"}) Tap(label);
+  EXPECT_TRUE(Shows("자정에 새 바구니가 옵니다."));
+  clock.Advance(12 * 3600);
+  WaitUntil([&] { return ShowsPart("3개를 고르세요"); }, 70);
+  EXPECT_TRUE(ClaimCandies({0, 1, 2}));
 }
 
 TEST_F(MinigamesTest, ALapIsWalkedAndARollCountsOnceThoughTheGameIsKilled) {

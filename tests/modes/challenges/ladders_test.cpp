@@ -366,6 +366,43 @@ TEST_F(LaddersTest, TheRankedLaddersRestOnMondayMorning) {
   EXPECT_TRUE(kTower.Enter(0));
 }
 
+TEST_F(LaddersTest, WhatRestsSaysUntilWhenOnItsTileAndItsButton) {
+  const struct {
+    ServerTime now;
+    const char *popup, *words;
+  } cases[]{{{2026, 3, 8, 12}, "Info_AllRade", "월요일 개방"}, {{2026, 3, 8, 12}, "잊혀진성소입장", "월요일 개방"},
+            {{2026, 3, 9, 5}, "지혜의동굴입장", "06:00 개방"}, {{2026, 3, 9, 8}, "Info_AllRade", "09:00 개방"},
+            {{2026, 3, 9, 8}, "시험의탑입장", "09:00 개방"},   {{2026, 3, 9, 8}, "결투장입장", "09:00 개방"}};
+  SignIn(PlayerKind::Late);
+  for (const auto& [now, popup, words] : cases) {
+    data.local_Time.Quiet(now);
+    const std::vector<const HubTile*> tiles = HubTile::Shown();
+    const auto tile = std::ranges::find(tiles, std::string_view(popup), [](auto* one) { return one->row.popup; });
+    EXPECT_EQ((*tile)->State().text, words) << popup;
+    Open(popup);
+    EXPECT_TRUE(Shows(words)) << popup;
+    PopupManager::AllClose_PopUp();
+    Frames(1);
+  }
+}
+
+TEST_F(LaddersTest, TheAwakenedKrakenStaysInSightWhenHeIsThrownBack) {
+  StartInMainScene();
+  Spar(kRaid);
+  boss().Health = boss().MaxHealth / 4;
+  WaitUntil([&] { return *boss().Health > boss().MaxHealth / 2; });
+  Wait(2);
+  MonsterBody& body = *boss().object().GetBelow<MonsterBody>();
+  const Object& picture = body.object().GetAllBelow<Image>().back()->object();
+  body.WindUp(0.3f);
+  for (int frame = 0; frame < 30; ++frame) {
+    if (frame % 15 == 0) body.Recoil();
+    Frames(1);
+    const Vec2 back_of_head = picture.WorldMatrix() * Vec2{body.Height() * 0.45f, body.Height() * 0.7f};
+    ASSERT_LT((world.camera.ToScreen() * back_of_head).x, kScreen.x) << frame;
+  }
+}
+
 TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
   StartInMainScene(PlayerKind::Late);
   OpenEntry(kRaid);

@@ -61,6 +61,7 @@ struct Bingo_Info : PopUp_abstract {
       lines[i].light->color = theme::kYellow.WithAlpha(claimed ? 0.35f : 0.85f);
       Shine(lines[i].prize->object(), IsLineWaiting(i));
     }
+    빙고판초기화_Btn->SetLook(MayResetBingo() ? theme::kBlue : theme::kGrey);
     Shine(빙고판초기화_Btn->object(), MayResetBingo());
   }
 
@@ -116,6 +117,7 @@ struct Bingo_Info : PopUp_abstract {
   }
 
   void AskReset() {
+    if (!MayResetBingo()) return Reset();  // which tells why not
     const auto yes = [self = Ref(this)] {
       if (self) self->Reset();
     };

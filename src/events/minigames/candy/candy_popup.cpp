@@ -2,9 +2,10 @@
 #include "engine/motion/tween.h"
 #include "events/minigames/candy/candy_rules.h"
 #include "events/minigames/game_screens.h"
+#include "goods/brief_amount.h"
 #include "goods/confirm_box.h"
-#include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/time_left.h"
 #include "shell/public_library.h"
 
 using namespace engine;
@@ -32,7 +33,8 @@ struct CandyBasket_Info : PopUp_abstract {
   Part<Object> basket, Get_Items_Popup;
   Part<Text> CurrentScore_Text, picked, Get_TotalScore_Text;
   Part<Button> Drawing_Btn, GetRewarded_Btn;
-  Part<LockCover> claimed;
+  Part<Object> shelf, GetRewarded_Completed_Panel;
+  Part<TimeLeft> renewal;
   Part<RewardRow> rewards;
   Part<RankingList> ranking;
   std::vector<size_t> picks;
@@ -52,12 +54,15 @@ struct CandyBasket_Info : PopUp_abstract {
       candies[i].wrapper->Set(CandyOf(i));
       candies[i].Reward_Img->Set(GameManager::Reword_EnumToImg(goods.reword));
       candies[i].name->Set(GameManager::EnumToString(goods.reword));
-      candies[i].RewardCount_Text->Fill(Publiclibrary::Change_Unit(goods.Count));
+      candies[i].RewardCount_Text->Fill(BriefAmount(goods.Count));
       candies[i].PointsEarned_Text->Fill(item.Score);
       Tween::PopIn(candies[i].wrapper->object()).Delay(0.04f * static_cast<float>(i)).RealTime().Play();
     }
     Show();
   }
+
+  bool MayClaim() const { return picks.size() == kCandyPicks; }
+  static bool MayDraw() { return !Basket().CandyBasket_Initialization && Basket().CandyBasket_DrawCount < kCandyDraws; }
 
   void Show() {
     int points = 0;
@@ -69,10 +74,19 @@ struct CandyBasket_Info : PopUp_abstract {
       points += chosen ? Basket().CandyBasket_Items[i].Score : 0;
     }
     picked->Fill(picks.size(), kCandyPicks, points);
-    Shine(GetRewarded_Btn->object(), picks.size() == kCandyPicks);
+    GetRewarded_Btn->SetLook(MayClaim() ? theme::kGold : theme::kGrey);
+    Shine(GetRewarded_Btn->object(), MayClaim());
+    Drawing_Btn->SetLook(MayDraw() ? theme::kBlue : theme::kGrey);
     CurrentScore_Text->Fill(Basket().CandyBasket_RankingScore);
     Drawing_Btn->label->Fill(Basket().CandyBasket_DrawCount, kCandyDraws);
-    claimed->Set(Basket().CandyBasket_Initialization ? kGame.Say("내일다시") : "");
+    const bool claimed = Basket().CandyBasket_Initialization;
+    shelf->Show(!claimed);
+    picked->object().Show(!claimed);
+    GetRewarded_Completed_Panel->Show(claimed);
+    if (!claimed) return;
+    renewal->Until(Basket().CandyBasket_InitTime.AddSeconds(1), [this] {
+      if (OpenCandyBasket()) Deal();
+    });
   }
 
   void Toggle(size_t place) {
@@ -88,7 +102,8 @@ struct CandyBasket_Info : PopUp_abstract {
     });
   }
 
-  void Ask(const std::string& what, void (CandyBasket_Info::*then)()) {
+  void Ask(const std::string& what, bool possible, void (CandyBasket_Info::*then)()) {
+    if (!possible) return (this->*then)();  // which tells why not
     const auto yes = [self = Ref(this), then] {
       if (self) (*self.*then)();
     };
@@ -153,11 +168,16 @@ void WickerBasket(Ui& ui, CandyBasket_Info& popup) {
 
 const Template kEntry = GamePopup<CandyBasket_Info>(kGame, {}, [](Ui& ui, CandyBasket_Info& popup) {
   popup.CurrentScore_Text = ui.Text("현재점수", theme::Colored(theme::kButtonText, theme::kYellow));
-  ui.Column({.gap = 14}, [&] {
+  popup.shelf = ui.Column({.gap = 12}, [&] {
+    ui.Text("설명", theme::kCentered)->Fill(kCandyPicks);
     ui.Grid(4, {.gap = 8}, [&] { Candies(ui, popup); });
-    WickerBasket(ui, popup);
-    popup.claimed = CoverWithLock(ui);
   });
+  popup.GetRewarded_Completed_Panel = ui.Column({.gap = 14, .padding = 20, .across = Across::Center}, [&] {
+    ui.Text("알림_이미획득", theme::kHeading);
+    ui.Text("내일다시", theme::kCentered);
+    popup.renewal = TimeLeftPill(ui, {.width = 260, .height = 44});
+  });
+  WickerBasket(ui, popup);
   Object* ranks =
       SidePanel(ui, "랭킹", [&] { popup.ranking = Ranks(ui, RankItem::CandyBasket_RankItem, kCandyRanking, 760); });
   popup.Get_Items_Popup = SidePanel(ui, "획득결과", [&] {
@@ -168,9 +188,9 @@ const Template kEntry = GamePopup<CandyBasket_Info>(kGame, {}, [](Ui& ui, CandyB
   ui.Row({.gap = 12}, [&] {
     PanelButton(ui, "랭킹", ranks);
     popup.Drawing_Btn = ui.Button("남은횟수", theme::kBlue, {.height = 80, .grow = 1.4f});
-    popup.Drawing_Btn->OnClick([&popup] { popup.Ask("뽑기진행", &CandyBasket_Info::Draw); });
+    popup.Drawing_Btn->OnClick([&popup] { popup.Ask("뽑기진행", popup.MayDraw(), &CandyBasket_Info::Draw); });
     popup.GetRewarded_Btn = ui.Button("보상받기", theme::kGold, {.height = 80, .grow = 1.2f});
-    popup.GetRewarded_Btn->OnClick([&popup] { popup.Ask("보상획득진행", &CandyBasket_Info::Claim); });
+    popup.GetRewarded_Btn->OnClick([&popup] { popup.Ask("보상획득진행", popup.MayClaim(), &CandyBasket_Info::Claim); });
   });
 });
 

@@ -101,6 +101,7 @@ void OpenGradeOdds() {
 
 void Buffs(Ui& ui, CookieHouseBreaking_Info& popup) {
   ShowGoods(ui, Reword::이벤트주사위, {.height = 44});
+  DiceSource(ui);
   for (CookieHouseBreaking_Info::Slot& slot : popup.버프_아이템들) {
     slot.card = ui.Panel(theme::kCard, {.height = 76, .flow = Flow::Row, .gap = 10, .padding = {12, 4}}, [&] {
       slot.grade = ui.Text({}, theme::kTitle, {.width = 56});

@@ -86,7 +86,7 @@ struct RelicExcavation_Info : PopUp_abstract {
   }
 
   void ShowFound(const Treasure& treasure, bool rises) {
-    constexpr float kMargin = 10;
+    constexpr float kMargin = 3;  // it covers its pits
     const auto [first, last] = std::ranges::minmax(treasure.SpaceIndices);
     const Vec2 size = CornerOf(last) - CornerOf(first) + Vec2{1, 1} * (kCell - 2 * kMargin);
     Ui ui(*found, {});

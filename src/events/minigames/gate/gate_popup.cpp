@@ -3,6 +3,7 @@
 #include "events/minigames/gate/gate_run.h"
 #include "shell/links.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 
 using namespace engine;
 
@@ -14,7 +15,7 @@ struct SecretGate_Info : PopUp_abstract {
   Part<Tabs> courses;
   Part<RankingList> ranking;
   Part<Object> floors;
-  Part<Text> leader, entry;
+  Part<Text> leader;
   std::optional<int64_t> shown_top;
 
   GateCourse Course() const { return static_cast<GateCourse>(courses->Selected()); }
@@ -27,9 +28,12 @@ struct SecretGate_Info : PopUp_abstract {
   }
 
   void Frame() override {
-    entry->Set(kGame.Say(HasGateEntry() ? "입장가능" : "입장완료"));
     const RankEntry top = ranking->Entries().empty() ? RankEntry() : ranking->Entries().front();
     if (std::exchange(shown_top, top.score) != top.score) ShowFloors(top);
+  }
+
+  std::string Barred() const {
+    return !HasGateEntry() ? kGame.Say("입장완료") : shown_top >= FloorsOf(Course()) ? kGame.Say("코스마감") : "";
   }
 
   // How far anybody has come today.
@@ -60,19 +64,19 @@ const Template kEntry = GamePopup<SecretGate_Info>(kGame, {}, [](Ui& ui, SecretG
   });
   ui.Panel(theme::kWell, {.flow = Flow::Column, .gap = 6, .padding = {16, 10}}, [&] {
     popup.floors = ui.Row({.height = 56, .gap = 4, .across = Across::End}, nullptr);
-    popup.leader = ui.Text({}, theme::kSmall);
-    popup.leader->plain = true;
+    popup.leader = PlainLines(ui, theme::kSmall);
   });
   popup.ranking = Ranks(ui, RankItem::SecretGate_RankItem, RankingOf(GateCourse::층10), 420);
   EnterRow(
       ui, kGame, [&popup] { EnterSecretGate(popup.Course()); },
       [&] {
-        popup.entry = ui.Text({}, theme::kCentered, {.grow = 1.5f});
+        ui.Text("하루한번", theme::kCentered, {.grow = 1.5f});
         if (*kGateGuidePage == 0) return;
         ui.Button("공략이동", theme::kBlue, {.height = 80, .grow = 1})->OnClick([] {
           device::OpenLink(kGateGuidePage);
         });
-      });
+      },
+      [&popup] { return popup.Barred(); });
 });
 
 }  // namespace

@@ -46,6 +46,7 @@ void RewardTables(Ui& ui, float height) {
 const Template kEntry = GamePopup(kGame, {Reword::이벤트주사위}, [](Ui& ui, PopUp_abstract&) {
   HowToPlay(ui, kGame);
   RewardTables(ui, 380);
+  DiceSource(ui);
   EnterRow(ui, kGame, [] { Game().InStartFadeAnim("RaduMarble"); });
 });
 
@@ -122,8 +123,7 @@ struct RaduMarble_Info : Component {
 
   void Started() override {
     PrepareMarbleBoard();
-    figure->Show({OwnCostume()});
-    figure->rig->Put_In_Hand({});
+    figure->ShowUnarmed({OwnCostume()});
     marker->position = PlaceOf(Board().MarbleCount);
     for (int cell = 0; cell < kMarbleCells; ++cell) ShowCell(cell);
     누적완주횟수->Fill(Board().FinishesCount);
@@ -235,7 +235,13 @@ void BuildBoard(Ui& ui, RaduMarble_Info& game) {
         cell.칸이름 = ui.Text({}, theme::kOutside, {.anchor = {0.5f, 0.94f}});
       });
     }
-    ui.Column({.width = 460, .gap = 8, .offset = {0, -290}}, [&] {
+    // Arrows along the four sides show the way.
+    for (float turn = -90; const Vec2 place : {Vec2{-212, 240}, {0, -368}, {212, 240}, {0, 362}}) {
+      Image* arrow = ui.Image("minigames/arrow", {.width = 44, .height = 44, .offset = place});
+      arrow->look.tint = theme::kWhite.WithAlpha(0.45f);
+      arrow->object().rotation = std::exchange(turn, turn + 90);
+    }
+    ui.Column({.width = 460, .gap = 8, .offset = {0, -280}}, [&] {
       ui.Text("제목", theme::Colored(theme::Sized(theme::kTitle, 52), theme::kYellow));
       game.누적완주횟수 = ui.Text("누적완주횟수", theme::Sized(theme::kTitle, 28));
     });
@@ -257,7 +263,7 @@ const Template kScene(Template::Kind::Scene, "RaduMarble", [](Object& scene) {
     Hud(object, kGame, [&](Ui& ui) {
       BuildBoard(ui, game);
       game.Close_Btn = LeaveButton(ui);
-      ui.Row({.width = 470, .gap = 10, .anchor = {1, 0}, .offset = {-16, 40}}, [&] {
+      ui.Row({.width = 470, .gap = 10, .anchor = {0, 0}, .offset = {16, 38}}, [&] {
         ShowGoods(ui, Reword::이벤트주사위);
         TimeLeftPill(ui, {.height = 44, .grow = 1})->Until(Game().dates->Of(Dated::Season).End());
       });

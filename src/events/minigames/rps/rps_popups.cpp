@@ -1,4 +1,5 @@
 #include "battle/hero/hero_moves.h"
+#include "battle/run/dungeon_exit.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "events/minigames/game_screens.h"
@@ -105,8 +106,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
 
   void Started() override {
     PopUp_abstract::Started();
-    own.figure->Show({OwnCostume()});
-    own.figure->rig->Put_In_Hand({});
+    own.figure->ShowUnarmed({OwnCostume()});
     Get_Enemy_Costume();
     ShowGame();
     picks->may_select = [this](int) { return picking; };
@@ -126,9 +126,14 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
     if (!drawn) return;
     rival.figure->rig->Put_In_Hand({});
     PlayerRows::Read(drawn->player, {TableList::Costume}, [self = Ref(this)](const PlayerRows& rows) {
-      if (!self) return;
-      self->rival.figure->Show(rows.Look());
-      self->rival.figure->rig->Put_In_Hand({});
+      if (self) self->rival.figure->ShowUnarmed(rows.Look());
+    });
+  }
+
+  void Leave() {
+    if (game.IsOver()) return Close();
+    AskToLeave([self = Ref(this)] {
+      if (self) self->Close();
     });
   }
 
@@ -238,7 +243,8 @@ void Stage(Ui& ui, RockPaperScissorsMiniGame& popup) {
 }
 
 const Template kTable = Popup<RockPaperScissorsMiniGame>(kGamePopup, [](Ui& ui, RockPaperScissorsMiniGame& popup) {
-  Title(ui, "제목");
+  Title(ui, "제목", false);
+  ExitDoor(ui, {26, 20})->OnClick([&popup] { popup.Leave(); });
   ui.Panel(theme::kWell, {.flow = Flow::Row, .gap = 10, .padding = {20, 12}}, [&] {
     popup.score = ui.Text("현재점수", theme::Colored(theme::kHeading, theme::kYellow), {.grow = 1});
     popup.score->wrap = false;

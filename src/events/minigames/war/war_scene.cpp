@@ -109,8 +109,10 @@ void TeamCard(Ui& ui, MiniGame_War_UI& screen, Team team) {
 const Template kScene(Template::Kind::Scene, "MiniGameWar", [](Object& scene) {
   Backdrop(scene, kGame, 4.2f);
   scene.NewChild<MiniGame_War_UI>("war", [](Object& object, MiniGame_War_UI& screen) {
-    object.position.y = -0.9f;
-    screen.view = &BattleView::Make(object);
+    Object& field = object.NewChild("field");
+    field.position.y = -0.9f;
+    field.scale = {0.92f, 0.92f};  // so that the largest armies stand on the screen
+    screen.view = &BattleView::Make(field);
     Hud(object, kGame, [&](Ui& ui) {
       LeaveButton(ui);
       ui.Panel(

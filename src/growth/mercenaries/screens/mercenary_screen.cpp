@@ -1,5 +1,6 @@
 #include "growth/mercenaries/screens/mercenary_screen.h"
 
+#include "shell/parts/lines.h"
 #include "shell/tabs.h"
 
 using namespace engine;
@@ -21,8 +22,7 @@ Text* CountPill(Ui& ui, Picture picture) {
   Text* count = nullptr;
   ui.Panel(theme::kWell, {.height = 44, .flow = Flow::Row, .gap = 4, .padding = {4, 3, 8, 3}}, [&] {
     ui.Image(picture, {.width = 34, .height = 34});
-    count = ui.Text({}, theme::kBody, {.grow = 1});
-    count->wrap = false;
+    count = OneLine(ui, theme::kBody, {.grow = 1});
   });
   return count;
 }

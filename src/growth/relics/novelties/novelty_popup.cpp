@@ -16,8 +16,6 @@ namespace {
 
 constexpr const char* kTexts = "신물";
 
-std::string InUnits(float ability) { return Publiclibrary::Change_Unit(TruncateBig(ability)); }
-
 struct 신물_Info : BoardPopup {
   using InjectionType = Novelties::InjectionType;
   Part<BonusTile> bench;
@@ -44,11 +42,11 @@ struct 신물_Info : BoardPopup {
     const int level = novelty.State().Level, total = novelty.TotalRate();
     const bool last = level >= Novelties::kMaxLevel;
     const std::string ability = TableText(kTexts, novelty.level_ability);
-    const std::string of_level = InUnits(novelty.GetLevelAbilityCalc(level));
+    const std::string of_level = Publiclibrary::NumberToUnit(novelty.GetLevelAbilityCalc(level));
     bench->Show({.picture = novelty.picture,
                  .name = TableText(kTexts, "단계및이름", level, TableText(kTexts, novelty.name)),
                  .stat = TableText(kTexts, "주입능력치증가", TableText(kTexts, novelty.injection_ability),
-                                   InUnits(novelty.GetInjectionAbilityCalc())),
+                                   Publiclibrary::NumberToUnit(novelty.GetInjectionAbilityCalc())),
                  .values = TableText(kTexts, "레벨능력치증가", ability, of_level),
                  .done = last ? 100 : total,
                  .total = 100,
@@ -65,8 +63,9 @@ struct 신물_Info : BoardPopup {
     // Once one energy is full, only the other leads on.
     if (total < 100 && novelty.GetMaxInjectionRate(SelectedType()) == 0) energies->Select(1 - energies->Selected());
     ShowEnergy();
-    reinforcedAbilityValue->Set(ability + "\n" +
-                                NowAndNext(of_level + "%", InUnits(novelty.GetLevelAbilityCalc(level + 1)) + "%"));
+    reinforcedAbilityValue->Set(
+        ability + "\n" +
+        NowAndNext(of_level + "%", Publiclibrary::NumberToUnit(novelty.GetLevelAbilityCalc(level + 1)) + "%"));
     Offer(*reinforcedOfferingBtn, novelty.GetReinforcedCost(false));
     Offer(*reinforcedShiningStoneBtn, novelty.GetReinforcedCost(true));
   }

@@ -14,6 +14,7 @@
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "shell/local_data.h"
+#include "shell/parts/lines.h"
 #include "social/players/player_rows.h"
 
 using namespace engine;
@@ -166,9 +167,7 @@ void AddNamePlate(Object& place, const Likeness& likeness) {
     plate.SetOrder(Layer::Unit, 1001);
     Ui ui(plate, {});
     ui.Set({.width = 180, .height = 56, .flow = Flow::Column});
-    Text* name = ui.Text({}, kName);
-    name->plain = true;
-    name->wrap = false;
+    Text* name = PlainText(ui, kName);
     name->Set(likeness.nickname);
     if (likeness.job) ui.Text({}, theme::Colored(kName, theme::kYellow))->Set(GameManager::EnumToString(*likeness.job));
   });

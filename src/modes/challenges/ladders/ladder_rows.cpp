@@ -24,7 +24,7 @@ TileState WhileTheJobDoes(const Ladder& ladder) { return TileState::Available(la
 TileState NextFloor(const Ladder& ladder) {
   return {.text = ladder.FloorName(std::min(*ladder.floor(), ladder.floors() - 1) + 1)};
 }
-TileState ButOnMondayMorning() { return TileState::Available(!IsMondayMorning()); }
+TileState Ready() { return TileState::Available(true); }
 
 // --- The tiles ---
 
@@ -96,7 +96,8 @@ const HubTile kPathTile({.number = 11,
                                   "ladders/swordsman",
                                   C(0xff9a8a)},
                          .level = 5'000,
-                         .state = ButOnMondayMorning});
+                         .state = Ready,
+                         .rest = RestsOnMondayMorning});
 
 const HubTile kTowerTile({.number = 12,
                           .tab = HubTab::랭킹,
@@ -106,7 +107,8 @@ const HubTile kTowerTile({.number = 12,
                                    "🐉",
                                    C(0xa8b8ff)},
                           .level = 10'000,
-                          .state = ButOnMondayMorning});
+                          .state = Ready,
+                          .rest = RestsOnMondayMorning});
 
 // --- What floors pay ---
 

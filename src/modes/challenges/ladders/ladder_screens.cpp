@@ -3,6 +3,7 @@
 #include "player/job.h"
 #include "progress/quests/quest_finger.h"
 #include "shell/parts/amount_picker.h"
+#include "shell/parts/lines.h"
 #include "shell/parts/ranking_list.h"
 
 using namespace engine;
@@ -26,7 +27,9 @@ void LadderEntry::ShowFloor(int floor) {
   card.picture->look = look.Colours();
 
   const bool may = !at_top && ladder->Admits(floor);
+  도전하기->SetText(LadderText("도전하기"));
   도전하기->SetLook(may ? theme::kGold : theme::kGrey);
+  ShowRest(*도전하기, ladder->tile);
   if (condition) {
     condition->Set(at_top ? LadderText("정보없음") : GameManager::EnumToString(row.Condition));
     condition->SetColor(may ? theme::kGreen : theme::kRed);
@@ -56,8 +59,7 @@ void FloorReward(Ui& ui, LadderEntry& popup) {
     ui.Image("🎁", {.width = 48, .height = 48});
     Ui(ui.Here(), kLadderTexts).Text("클리어보상", theme::kHeading, {.grow = 1})->wrap = false;
     popup.rewards = Rewards(ui, 100);
-    popup.prize = ui.Text({}, theme::kLevel);
-    popup.prize->wrap = false;
+    popup.prize = OneLine(ui, theme::kLevel);
   });
 }
 

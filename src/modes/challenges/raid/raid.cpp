@@ -61,11 +61,7 @@ const Allowance kEntries({.table = TableList::AllRade,
                           .instant = [] { return &Raid().allRadeMonster_Enter_InitTime; },
                           .refill = [] { Raid().allRadeMonster_Enter_Check = false; }});
 
-TileState RaidTile() {
-  TileState state = TileState::Entries(Raid().allRadeMonster_Enter_Check ? 0 : 1, 1);
-  if (IsRaidResting()) state.open = state.dot = false;
-  return state;
-}
+TileState RaidTile() { return TileState::Entries(Raid().allRadeMonster_Enter_Check ? 0 : 1, 1); }
 
 const HubTile kTile({.number = 18,
                      .tab = HubTab::랭킹,
@@ -76,6 +72,7 @@ const HubTile kTile({.number = 18,
                               Color::Hex(0x62d8c8)},
                      .level = 5'000,
                      .state = RaidTile,
+                     .rest = RestsFromSunday,
                      .allowance = &kEntries});
 
 backend::Request Post(int floor, int team) {
@@ -125,8 +122,6 @@ constinit const Ladder kRaid{.tile = kTile,
                                  },
                              .post = AllRade_DataSave};
 
-bool IsRaidResting() { return DataManager::Now().DayOfWeek() == 0 || IsMondayMorning(); }
-
 bool RenewRaid() {
   kEntries.Renew();
   return AllRadeMonster_BossPatten_ChangeCheck();
@@ -134,26 +129,27 @@ bool RenewRaid() {
 
 bool EnterRaid(int floor) {
   return RenewRaid() &&
-         kRaid.Enter(floor,
-                     {.conditions = {{!IsRaidResting() && !Raid().allRadeMonster_Enter_Check, InfoType::입장불가}},
-                      .log = {kLog, {{"입장시간", DataManager::Now().ToText()}, {"도전층수", floor + 1}}},
-                      .change = [] { Raid().allRadeMonster_Enter_Check = true; },
-                      .tables = {TableList::AllRade}});
+         kRaid.Enter(
+             floor,
+             {.conditions = {{!IsSundayOrMondayMorning() && !Raid().allRadeMonster_Enter_Check, InfoType::입장불가}},
+              .log = {kLog, {{"입장시간", DataManager::Now().ToText()}, {"도전층수", floor + 1}}},
+              .change = [] { Raid().allRadeMonster_Enter_Check = true; },
+              .tables = {TableList::AllRade}});
 }
 
 bool ChangeTeam(int team) {
   if (!RenewRaid()) return false;  // or last week's floor would enter this week's ranking
   RaidState& raid = Raid();
   const bool is_another = team >= 1 && team <= RaidState::kTeams && team != raid.allRadeMonster_MyTeam;
-  return PaidAction{
-      .conditions = {{is_another && !IsRaidResting() && raid.allRadeMonster_TeamChangeCount > 0, InfoType::선택불가}},
-      .change =
-          [&] {
-            raid.allRadeMonster_MyTeam = team;
-            --raid.allRadeMonster_TeamChangeCount;
-          },
-      .tables = {TableList::AllRade},
-      .requests = {Post(raid.allRadeMonster_ClearFloor, team)}}
+  return PaidAction{.conditions = {{is_another && !IsSundayOrMondayMorning() && raid.allRadeMonster_TeamChangeCount > 0,
+                                    InfoType::선택불가}},
+                    .change =
+                        [&] {
+                          raid.allRadeMonster_MyTeam = team;
+                          --raid.allRadeMonster_TeamChangeCount;
+                        },
+                    .tables = {TableList::AllRade},
+                    .requests = {Post(raid.allRadeMonster_ClearFloor, team)}}
       .Run();
 }
 

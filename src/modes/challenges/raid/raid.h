@@ -7,8 +7,6 @@
 extern const Ladder kRaid;
 constexpr const char* kRaidRanking = "raid";
 
-bool IsRaidResting();  // from Sunday to Monday morning
-
 // Gives the day's entry and the week's team where they are due. False when the week could not be begun.
 bool RenewRaid();
 bool EnterRaid(int floor);

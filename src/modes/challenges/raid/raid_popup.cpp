@@ -33,7 +33,7 @@ struct Info_AllRade : FloorChoiceEntry {
     if (!RenewRaid()) return Close();
     Choose(0);
     Change_Team_Btn->OnClick([this] {
-      if (IsRaidResting() || Raid().allRadeMonster_TeamChangeCount < 1)
+      if (IsSundayOrMondayMorning() || Raid().allRadeMonster_TeamChangeCount < 1)
         return Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
       Popup_On(*ColorChagePanel);
     });
@@ -43,7 +43,7 @@ struct Info_AllRade : FloorChoiceEntry {
 
   void ShowFloor(int floor) override {
     FloorChoiceEntry::ShowFloor(floor);
-    if (IsRaidResting() || Raid().allRadeMonster_Enter_Check) 도전하기->SetLook(theme::kGrey);
+    if (Raid().allRadeMonster_Enter_Check) 도전하기->SetLook(theme::kGrey);
   }
 
   Routine Get_Data() {

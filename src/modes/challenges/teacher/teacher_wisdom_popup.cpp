@@ -8,6 +8,7 @@
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -42,7 +43,7 @@ struct TeacherWidom_ItemInfo : Component {
     등급->SetColor(Lerp(color, theme::kWhite, 0.5f));
     const double gain = 스승의지혜옵션결과가져오기(line);
     const std::string value = line.OptionNumber == State::스승의지혜_옵션능력치::순수HP증가
-                                  ? Publiclibrary::Change_Unit(TruncateBig(gain))
+                                  ? Publiclibrary::NumberToUnit(gain)
                                   : Publiclibrary::NumberToString(gain);
     능력치_이름_효율->Set(rolled ? Said(EnumName(line.OptionNumber), value) : Said("빈줄"));
     for (size_t i = 0; i < 문양.size(); ++i) {
@@ -110,8 +111,7 @@ void AddLine(Ui& ui, TeacherWidom_ItemInfo& item) {
     item.line = &ui.Here();
     item.등급 = ui.Text({}, theme::Sized(theme::kTitle, 40), {.width = 68});
     ui.Column({.grow = 1, .gap = 4}, [&] {
-      item.능력치_이름_효율 = ui.Text({}, theme::kBody);
-      item.능력치_이름_효율->wrap = false;
+      item.능력치_이름_효율 = OneLine(ui, theme::kBody);
       ui.Row({.gap = 8}, [&] {
         for (Image*& pattern : item.문양) pattern = ui.Image({}, {.width = 34, .height = 34});
       });

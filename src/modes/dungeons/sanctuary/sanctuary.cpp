@@ -56,11 +56,7 @@ const RankingEntry kRanking([] {
   // clang-format on
 });
 
-TileState SanctuaryTile() {
-  TileState state = TileState::Entries(Sanctuary().EntryCount, ForgottenSanctuary::MaxEntryCount);
-  if (IsSanctuaryResting()) state.open = state.dot = false;
-  return state;
-}
+TileState SanctuaryTile() { return TileState::Entries(Sanctuary().EntryCount, ForgottenSanctuary::MaxEntryCount); }
 
 bool Post(int64_t score) {
   const backend::Request post = ScorePost(kSanctuaryRanking, TableList::ForgottenSanctuary, {{"DmgUnit", score}});
@@ -83,6 +79,7 @@ const HubTile kSanctuary({.number = 16,
                                    Color::Hex(0x7ed6fc)},
                           .level = 70'000,
                           .state = SanctuaryTile,
+                          .rest = RestsFromSunday,
                           .allowance = &kSanctuaryEntry});
 
 // --- Cards and scores ---
@@ -115,8 +112,6 @@ std::string GetDisplayScore(const BigInteger& damage) {
 
 // --- Runs ---
 
-bool IsSanctuaryResting() { return DataManager::Now().DayOfWeek() == 0 || IsMondayMorning(); }
-
 bool EnterSanctuary() {
   // Who has no rank is in a new season, in which last week's best must not keep his score from being posted.
   const auto begin_season = [] {
@@ -125,7 +120,7 @@ bool EnterSanctuary() {
     if (own.status == kUnranked) Sanctuary().DamageUnit = 0;
   };
   return EnterMode(kSanctuary, "ForgottenSanctuary",
-                   {.conditions = {{!IsSanctuaryResting() && Sanctuary().EntryCount > 0, InfoType::입장불가}},
+                   {.conditions = {{!IsSundayOrMondayMorning() && Sanctuary().EntryCount > 0, InfoType::입장불가}},
                     .tell = begin_season});
 }
 

@@ -51,8 +51,7 @@ std::string GetDisplayScore(const BigInteger& damage);
 
 // --- Runs ---
 
-bool IsSanctuaryResting();  // from Sunday until Monday morning
-bool EnterSanctuary();      // or tells why not. Only a result uses the entry.
+bool EnterSanctuary();  // or tells why not. Only a result uses the entry.
 
 struct SanctuaryResult {
   enum class SaveType { Success, Fail, NotBestScore };

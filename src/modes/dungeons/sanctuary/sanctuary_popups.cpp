@@ -10,6 +10,7 @@
 #include "modes/hub/card_choice.h"
 #include "modes/hub/mode_screens.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "social/rankings/rank_rows.h"
 
@@ -28,7 +29,8 @@ struct ForgottenSanctuary_Info : PopUp_abstract {
     kSanctuaryEntry.Renew();
     const int left = Game().forgottenSanctuary->EntryCount;
     EnterBtn->label->Fill(left, ForgottenSanctuary::MaxEntryCount);
-    EnterBtn->SetLook(left > 0 && !IsSanctuaryResting() ? theme::kGold : theme::kGrey);
+    EnterBtn->SetLook(left > 0 ? theme::kGold : theme::kGrey);
+    ShowRest(*EnterBtn, kSanctuary);
     EnterBtn->OnClick(EnterSanctuary);
     RankingList::Source source = RankSource(RankItem::ForgottenSanctuary_RankItem, kSanctuaryRanking);
     source.most = RankingList::kPage;
@@ -210,8 +212,7 @@ void AddExchangeRow(Ui& ui, const ExchangeData& deal) {
     row.object().Add<Panel>(theme::kCard);
     GoodsFrame(ui, {deal.kind, deal.RewardCount}, 96);
     ui.Column({.grow = 1, .gap = 4}, [&] {
-      Text* title = ui.Text({}, theme::kHeading);
-      title->wrap = false;
+      Text* title = OneLine(ui, theme::kHeading);
       title->Set(GameManager::EnumToString(deal.kind) + Publiclibrary::Global_To_Direct_Context(" 교환", " Exchange"));
       row.PurchaseCountTxt = ui.Text({}, theme::kLevel);
     });

@@ -1,0 +1,289 @@
+// Drawing without a graphics chip. A driver that plays one must be ready for any shader and takes 9 ns for a pixel of a
+// picture; knowing that there are only tinted quads makes it several times as fast.
+#include <condition_variable>
+
+#include "engine/drawing/canvas.h"
+
+namespace engine {
+namespace {
+
+// Threads that share a number of tasks with their caller.
+class Crew {
+ public:
+  Crew() {
+    constexpr unsigned kMostThreads = 8;
+    for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), kMostThreads); ++i) {
+      threads_.emplace_back([this](std::stop_token stop) {
+        std::unique_lock lock(mutex_);
+        while (begun_.wait(lock, stop, [this] { return untaken_ > 0; })) Work(lock);
+      });
+    }
+  }
+
+  void Share(int count, std::function<void(int)> task) {
+    std::unique_lock lock(mutex_);
+    task_ = std::move(task);
+    untaken_ = unfinished_ = count;
+    begun_.notify_all();
+    Work(lock);
+    finished_.wait(lock, [this] { return unfinished_ == 0; });
+  }
+
+ private:
+  void Work(std::unique_lock<std::mutex>& lock) {
+    while (untaken_ > 0) {
+      const int number = --untaken_;
+      lock.unlock();
+      task_(number);
+      lock.lock();
+      if (--unfinished_ == 0) finished_.notify_one();
+    }
+  }
+
+  std::mutex mutex_;
+  std::condition_variable_any begun_, finished_;
+  std::function<void(int)> task_;
+  int untaken_ = 0, unfinished_ = 0;
+  std::vector<std::jthread> threads_;  // last, so that they end first
+};
+
+// Eight pixels are worked on at once. What does so is inlined, to be compiled for each kind of processor below.
+constexpr int kLanes = 8;
+using Lanes = uint32_t __attribute__((vector_size(4 * kLanes)));
+using Signed = int32_t __attribute__((vector_size(4 * kLanes)));
+using Halves = uint16_t __attribute__((vector_size(4 * kLanes)));
+using Bytes = uint8_t __attribute__((vector_size(4 * kLanes)));
+using Pairs = uint64_t __attribute__((vector_size(4 * kLanes)));
+constexpr Lanes kLane{0, 1, 2, 3, 4, 5, 6, 7};
+
+// A page's rows are a little longer than it is wide, else those above each other would fight for one place in the
+// cache.
+constexpr int kPageRow = Canvas::kPageSize + 16, kPagePixels = kPageRow * Canvas::kPageSize;
+constexpr int kRowsAhead = 3;         // which are fetched from memory before they are needed
+constexpr float kFixedOne = 1 << 16;  // places on a page are counted in these parts of a pixel
+
+uint32_t Packed(SDL_Color color) { return uint32_t{color.a} << 24 | color.r << 16 | color.g << 8 | color.b; }
+
+// Pixels with sixteen bits a channel, which is room for a product.
+struct Colors {
+  Halves blue_red, green_alpha;
+};
+
+[[gnu::always_inline]] inline Colors Spread(Lanes pixels) { return {Halves(pixels) & 255, Halves(pixels) >> 8}; }
+[[gnu::always_inline]] inline Lanes Joined(Colors colors) { return Lanes(colors.blue_red | colors.green_alpha << 8); }
+[[gnu::always_inline]] inline Halves Twice(Lanes values) { return Halves(values | values << 16); }
+
+// `share` counts to 256.
+[[gnu::always_inline]] inline Colors Mixed(Colors a, Colors b, Halves share) {
+  return {((a.blue_red << 8) + (b.blue_red - a.blue_red) * share + 128) >> 8,
+          ((a.green_alpha << 8) + (b.green_alpha - a.green_alpha) * share + 128) >> 8};
+}
+
+// 255 counts as 1.
+[[gnu::always_inline]] inline Colors Times(Colors a, Colors b) {
+  const Halves first = a.blue_red * b.blue_red + 128, second = a.green_alpha * b.green_alpha + 128;
+  return {(first + (first >> 8)) >> 8, (second + (second >> 8)) >> 8};
+}
+
+[[gnu::always_inline]] inline Lanes Over(Lanes pixels, Lanes behind) {
+  const Halves clear = Twice(~pixels >> 24);
+  return Lanes(__builtin_elementwise_add_sat(Bytes(pixels), Bytes(Joined(Times(Spread(behind), {clear, clear})))));
+}
+
+// The pixels at these places mixed with their right neighbours, which are read along with them.
+[[gnu::always_inline]] inline Colors Between(const uint32_t* page, Lanes at, Halves share) {
+  uint64_t pair[kLanes];
+  for (int i = 0; i < kLanes; ++i) std::memcpy(&pair[i], page + at[i], sizeof pair[i]);
+  const Lanes a = Lanes(Pairs{pair[0], pair[1], pair[4], pair[5]}),
+              b = Lanes(Pairs{pair[2], pair[3], pair[6], pair[7]});
+  return Mixed(Spread(__builtin_shufflevector(a, b, 0, 2, 8, 10, 4, 6, 12, 14)),
+               Spread(__builtin_shufflevector(a, b, 1, 3, 9, 11, 5, 7, 13, 15)), share);
+}
+
+// Whatever the place, it is read within the page, which has spare rows for that.
+[[gnu::always_inline]] inline Colors Sample(const uint32_t* page, Lanes x, Lanes y) {
+  const Lanes at = __builtin_elementwise_min((y >> 16) * kPageRow + Lanes(Signed(x) >> 16), Lanes{} + kPagePixels);
+  __builtin_prefetch(page + at[0] + kRowsAhead * kPageRow);
+  const Halves across = Twice(x >> 8 & 255);
+  return Mixed(Between(page, at, across), Between(page + kPageRow, at, across), Twice(y >> 8 & 255));
+}
+
+// A number that changes evenly over the window, by pixel.
+struct Slope {
+  double start, across, down;
+  double At(int x, int y) const { return start + across * x + down * y; }
+  Slope Scaled(double by, double plus) const { return {start * by + plus, across * by, down * by}; }
+
+  // Narrows a row's pixels to those where it lies between 0 and 1.
+  void Narrow(int y, int& left, int& right) const {
+    const double first = At(0, y);
+    if (across == 0) {
+      if (first < 0 || first >= 1) right = left;
+      return;
+    }
+    const auto [from, to] = std::minmax({-first / across, (1 - first) / across});
+    left = static_cast<int>(std::ceil(std::clamp<double>(from, left, right)));
+    right = static_cast<int>(std::ceil(std::clamp<double>(to, left, right)));
+  }
+};
+
+// It may wrap around beside a quad, where no pixel is kept.
+uint32_t Fixed(double value) { return static_cast<uint32_t>(static_cast<int64_t>(std::clamp(value, -1e15, 1e15))); }
+
+[[gnu::always_inline]] inline Lanes Along(const Slope& slope, int x, int y) {
+  return Fixed(slope.At(x, y)) + kLane * Fixed(slope.across);
+}
+
+// A quad as the pixels see it. A pixel belongs to what lies over its middle.
+struct Shape {
+  const Quad* quad;
+  const uint32_t* page;
+  int left, top, right, bottom;
+  Slope across, down;  // from 0 to 1 within the quad
+};
+
+Shape ShapeOf(const Quad& quad, const uint32_t* page, const SDL_Surface& target) {
+  const auto pixel = [](float edge, int most) { return std::clamp(static_cast<int>(std::ceil(edge - 0.5f)), 0, most); };
+  const Matrix& m = quad.matrix;
+  const double det = m.Determinant(), x = 0.5 - m.tx, y = 0.5 - m.ty;
+  const Slope own_x{(m.d * x - m.c * y) / det, m.d / det, -m.c / det};
+  const Slope own_y{(m.a * y - m.b * x) / det, -m.b / det, m.a / det};
+  const double width = quad.area.width, height = quad.area.height;
+  return {.quad = &quad,
+          .page = page,
+          .left = pixel(quad.part.x, target.w),
+          .top = pixel(quad.part.y, target.h),
+          .right = pixel(quad.part.x + quad.part.width, target.w),
+          .bottom = pixel(quad.part.y + quad.part.height, target.h),
+          .across = own_x.Scaled(1 / width, -quad.area.x / width),
+          .down = own_y.Scaled(1 / height, -quad.area.y / height)};
+}
+
+[[gnu::always_inline]] inline void Fill(const Shape& shape, const SDL_Surface& target, int top, int bottom) {
+  const Quad& quad = *shape.quad;
+  const bool straight = IsStraight(quad.matrix), shaded = Packed(quad.top) != Packed(quad.bottom);
+  const Colors upper = Spread(Lanes{} + Packed(quad.top)), lower = Spread(Lanes{} + Packed(quad.bottom));
+  const Slope page_x = shape.across.Scaled(quad.from.width * kFixedOne, (quad.from.x - 0.5) * kFixedOne + 128);
+  const Slope page_y = shape.down.Scaled(quad.from.height * kFixedOne, (quad.from.y - 0.5) * kFixedOne + 128);
+  const Slope shade = shape.down.Scaled(kFixedOne, 128);
+  const uint32_t step_x = Fixed(page_x.across * kLanes), step_y = Fixed(page_y.across * kLanes);
+  const uint32_t step_shade = Fixed(shade.across * kLanes);
+  const uint32_t* const page = shape.page;
+
+  for (int y = top; y < bottom; ++y) {
+    int left = shape.left, right = shape.right;
+    if (!straight) shape.across.Narrow(y, left, right), shape.down.Narrow(y, left, right);
+    if (left >= right) continue;
+    uint32_t* row = static_cast<uint32_t*>(target.pixels) + static_cast<ptrdiff_t>(y) * (target.pitch / 4);
+    if (straight && quad.IsOpaque()) {
+      std::fill(row + left, row + right, Packed(quad.ColorAt(static_cast<float>(shape.down.At(left, y)))));
+      continue;
+    }
+    Lanes at_x = Along(page_x, left, y), at_y = Along(page_y, left, y), at_shade = Along(shade, left, y);
+    for (int x = left; x < right; x += kLanes, at_x += step_x, at_y += step_y, at_shade += step_shade) {
+      Colors colors = shaded ? Mixed(upper, lower, Twice(at_shade >> 8)) : upper;
+      if (page) colors = Times(Sample(page, at_x, at_y), colors);
+      const Lanes pixels = Joined(colors) & Lanes(Signed(kLane) < right - x);
+      const auto blend = [&](size_t count) __attribute__((always_inline)) {
+        Lanes behind{};
+        std::memcpy(&behind, row + x, count * sizeof *row);
+        behind = Over(pixels, behind);
+        std::memcpy(row + x, &behind, count * sizeof *row);
+      };
+      x + kLanes <= target.w ? blend(kLanes) : blend(target.w - x);  // the next row may be another thread's
+    }
+  }
+}
+
+// A band of rows stays in its core's cache while all shapes are put onto it.
+constexpr int kBandRows = 16;
+
+[[gnu::always_inline]] inline void FillBandInline(std::span<const Shape* const> shapes, const SDL_Surface& target,
+                                                  int top) {
+  for (const Shape* shape : shapes) {
+    Fill(*shape, target, std::max(shape->top, top), std::min(shape->bottom, top + kBandRows));
+  }
+}
+
+#ifdef __x86_64__
+[[gnu::target("avx2")]] void FillBandWide(std::span<const Shape* const> shapes, const SDL_Surface& target, int top) {
+  FillBandInline(shapes, target, top);
+}
+#endif
+
+void FillBand(std::span<const Shape* const> shapes, const SDL_Surface& target, int top) {
+#ifdef __x86_64__
+  if (SDL_HasAVX2()) return FillBandWide(shapes, target, top);
+#endif
+  FillBandInline(shapes, target, top);
+}
+
+class ProcessorCanvas : public Canvas {
+ public:
+  explicit ProcessorCanvas(SDL_Window* window) : window_(window) {}
+
+  Vec2 Size() const override { return {static_cast<float>(Target().w), static_cast<float>(Target().h)}; }
+
+  // Zeroed by the system, which does so only for the parts that are used.
+  void AddPage() override {
+    pages_.emplace_back(static_cast<uint32_t*>(std::calloc(kPagePixels + kRowsAhead * kPageRow, sizeof(uint32_t))),
+                        std::free);
+    if (!pages_.back()) throw std::bad_alloc();
+  }
+
+  void Put(const Bitmap& image, int page, int x, int y) override {
+    for (int row = 0; row < image.height; ++row) {
+      std::ranges::transform(std::span(&image.At(0, row), image.width), pages_[page].get() + (y + row) * kPageRow + x,
+                             [](Bitmap::Pixel pixel) { return Packed(std::bit_cast<SDL_Color>(pixel)); });
+    }
+  }
+
+  void Draw(std::span<const Quad> quads) override {
+    const SDL_Surface& target = Target();
+    shapes_.clear();
+    for (const Quad& quad : quads) {
+      shapes_.push_back(ShapeOf(quad, quad.page == Quad::kPlain ? nullptr : pages_[quad.page].get(), target));
+    }
+    bands_.resize((target.h + kBandRows - 1) / kBandRows);
+    for (auto& band : bands_) band.clear();
+    for (const Shape& shape : shapes_) {
+      for (int band = shape.top / kBandRows; band * kBandRows < shape.bottom; ++band) bands_[band].push_back(&shape);
+    }
+    crew_.Share(static_cast<int>(bands_.size()), [&](int band) { FillBand(bands_[band], target, band * kBandRows); });
+    ++calls;
+  }
+
+  void Show() override { SDL_UpdateWindowSurface(window_); }
+
+  bool Read(Bitmap& into) const override {
+    const SDL_Surface& target = Target();
+    return SDL_ConvertPixels(into.width, into.height, target.format->format, target.pixels, target.pitch,
+                             SDL_PIXELFORMAT_RGBA32, into.pixels.data(), into.width * 4) == 0;
+  }
+
+ private:
+  // Another one after each change of the window's size.
+  const SDL_Surface& Target() const {
+    const SDL_Surface* surface = SDL_GetWindowSurface(window_);
+    if (!surface) throw std::runtime_error(std::string("no way to draw: ") + SDL_GetError());
+    return *surface;
+  }
+
+  SDL_Window* window_;
+  std::vector<std::unique_ptr<uint32_t, void (*)(void*)>> pages_;
+  std::vector<Shape> shapes_;
+  std::vector<std::vector<const Shape*>> bands_;
+  Crew crew_;
+};
+
+}  // namespace
+
+std::unique_ptr<Canvas> MakeProcessorCanvas(SDL_Window* window) {
+  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // else SDL shows the pixels through that same driver
+  const SDL_Surface* surface = SDL_GetWindowSurface(window);
+  const uint32_t format = surface ? surface->format->format : uint32_t{SDL_PIXELFORMAT_UNKNOWN};
+  if (format != SDL_PIXELFORMAT_XRGB8888 && format != SDL_PIXELFORMAT_ARGB8888) return nullptr;
+  return std::make_unique<ProcessorCanvas>(window);
+}
+
+}  // namespace engine
