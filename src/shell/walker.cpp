@@ -30,7 +30,6 @@ Text& SpeechBubble(Object& speaker, Vec2 place) {
   speaker.NewChild("bubble", [&](Object& bubble) {
     bubble.position = place;
     bubble.SetSpace(Space::Screen);
-    bubble.SetOrder(Layer::Unit, 970);  // he passes behind the others, but what he says must be read
     const PanelLook look{.top = {1, 1, 1, 0.95f},
                          .bottom = {0.9f, 0.93f, 1, 0.95f},
                          .border = theme::kInk,

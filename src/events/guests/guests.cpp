@@ -148,7 +148,7 @@ constexpr Visit kInTurn[]{
 // He stands in the world, so every button of the interface lies over him.
 EventGuest& Send(Object& scene, const Visit& visit) {
   return scene.NewChild<EventGuest>(visit.name, [&](Object& object, EventGuest& guest) {
-    object.SetOrder(Layer::Unit, visit.from.y > Walker::kRightEdge.y ? -1 : 2);  // further back, a boss hides him
+    object.SetOrder(Layer::Unit, visit.from.y > Walker::kRightEdge.y ? -2 : 2);  // further back, a boss hides him
     object.position = visit.from;
     guest.EndPos = visit.to;
     guest.Speed = (visit.to - visit.from).Length() * static_cast<float>(kFrameTime) / kCrossing;
