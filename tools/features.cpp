@@ -3,6 +3,7 @@
 #include "battle/stage/stage.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/arcana/arcana.h"
+#include "growth/arcana/arcana_actions.h"
 #include "growth/arcana/artifact.h"
 #include "growth/arcana/glyphs.h"
 #include "growth/armour/armour_piece.h"
@@ -12,7 +13,9 @@
 #include "growth/manuals/manual_actions.h"
 #include "growth/mercenaries/equipment_actions.h"
 #include "growth/mercenaries/mercenary_actions.h"
+#include "growth/mercenaries/mercenary_requests.h"
 #include "growth/mercenaries/mercenary_state.h"
+#include "growth/mercenaries/roster.h"
 #include "growth/mercenaries/soldier_promotion.h"
 #include "growth/passives/passive_nodes.h"
 #include "growth/pets/pets.h"
@@ -36,6 +39,7 @@
 #include "modes/dungeons/unknown_men/unknown_men.h"
 #include "modes/hub/hub_tile.h"
 #include "modes/mine/mine_state.h"
+#include "modes/mine/mining.h"
 #include "modes/mine/polishing.h"
 #include "player/player_info.h"
 #include "player/potential.h"
@@ -125,18 +129,19 @@ std::vector<Feature> Singles() {
       {"offerings", Always, [] { return Sum(OfferingRow::All(), &OfferingRow::Points); }},
       {"statues", FromLevel(StatueStep::kFromLevel), StatueSteps},
       {"teacher's wisdom", [] { return OpenWisdomLines() > 0; }, RolledWisdomLines},
-      {"arcana", FromLevel(20'000), [] { return Sum(Game().arcana->Card_Uprade); }},
-      {"tarot stars", FromLevel(20'000), [] { return Sum(Game().arcana->TarotStar_Complete); }},
-      {"glyphs", FromLevel(80'000), [] { return 아티펙트::GlyphSet::Equipped() != nullptr; }},
-      {"mercenary stats", FromLevel(1500), [] { return *Mercenaries().Soldier_AttackSpeed_Level; }},
-      {"mercenary requests", FromLevel(2000), [] { return Count(*Mercenaries().ProceedingList); }},
-      {"mercenary equipment", FromLevel(2000), WornPieces},
+      {"arcana", FromLevel(아르카나::kFromLevel), [] { return Sum(Game().arcana->Card_Uprade); }},
+      {"tarot stars", FromLevel(아르카나::kFromLevel), [] { return Sum(Game().arcana->TarotStar_Complete); }},
+      {"glyphs", FromLevel(아티펙트::kFromLevel), [] { return 아티펙트::GlyphSet::Equipped() != nullptr; }},
+      {"mercenary stats", FromLevel(kSoldiersFromLevel), [] { return *Mercenaries().Soldier_AttackSpeed_Level; }},
+      {"mercenary requests", FromLevel(kRequestsFromLevel), [] { return Count(*Mercenaries().ProceedingList); }},
+      {"mercenary equipment", FromLevel(kEquipmentFromLevel), WornPieces},
       {"mercenary transcendence", [] { return !Soldier_Evolution_Condition(); },
        [] { return Mercenaries().Soldier_Evolution_Sum(); }},
       {"mercenary promotion", [] { return IsAtTop(kAllSoldiers.back()); },
        [] -> int { return Game().soldierPromotion->현재진행도; }},
-      {"gems", FromLevel(2000), [] { return Sum(Mine().Mine_Crystal_Complete_List); }},
-      {"mining", FromLevel(2000), [] { return Sum(Mine().Mine_Mineral_List, &MineState::Mine_Mineral::Is_Proceed); }},
+      {"gems", FromLevel(kMineFromLevel), [] { return Sum(Mine().Mine_Crystal_Complete_List); }},
+      {"mining", FromLevel(kMineFromLevel),
+       [] { return Sum(Mine().Mine_Mineral_List, &MineState::Mine_Mineral::Is_Proceed); }},
       {"crystal polishing", [] { return Mine().Mine_Crystal_Complete_List.back(); }, GetAllStoneLevel},
   };
 }
@@ -155,7 +160,8 @@ void AddChains(std::vector<Feature>& all) {
         {"armour " + EnumName(piece.kind), [&piece] { return piece.IsOpen(); }, [&piece] { return *piece.Level(); }});
   }
   for (const SoldierType soldier : kAllSoldiers) {
-    all.push_back({"mercenary " + EnumName(soldier), [=] { return FromLevel(1500)() && IsUnlocked(soldier); },
+    all.push_back({"mercenary " + EnumName(soldier),
+                   [=] { return FromLevel(kSoldiersFromLevel)() && IsUnlocked(soldier); },
                    [=] { return Get_용병강화레벨(soldier); }});
   }
   for (const 펫타입 kind : {펫타입::zu, 펫타입::모리}) {

@@ -1,5 +1,7 @@
 #include "battle/health_bar.h"
 
+#include "shell/labels.h"
+
 using namespace engine;
 
 HealthBar& HealthBar::Make(Object& parent, Vec2 place, const Color& color, float width) {
@@ -8,6 +10,7 @@ HealthBar& HealthBar::Make(Object& parent, Vec2 place, const Color& color, float
     object.position = place;
     object.SetSpace(Space::Screen);
     object.SetOrder(Layer::Unit, 1001);  // above the damage numbers
+    object.Add<KeptClear>(Vec2{width, kThick});
     Ui ui(object, {});
     ui.Set({.width = width, .height = kThick});
     bar.Fill(ui, color, kThick);

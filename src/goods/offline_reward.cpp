@@ -17,10 +17,12 @@ namespace {
 
 // A time away, and how many kills a minute of it counts for each kind of goods.
 struct Away {
+  static constexpr int kStrongerFromLevel = 20'001, kLevelsAStrength = 10'000, kMostStrength = 6;
   const GameManager& game = *GameManager::instance;
   const CalculateManager& stats = *game.calculateManager;
   const int minutes;
-  const int strength = std::clamp((game.playerInfo->swordsmanship_Level - 20001) / 10000, 0, 6);
+  const int strength =
+      std::clamp((game.playerInfo->swordsmanship_Level - kStrongerFromLevel) / kLevelsAStrength, 0, kMostStrength);
   const int monsters = 45 + strength;
   const int drops = std::min(50 + strength, 55);
   const int stone_drops = strength > 0 ? 53 : 50;
@@ -131,7 +133,9 @@ constexpr Source kSources[]{
     {Reword::백금화, Platinum},
     {Reword::에테르,
      [](const Away& away) {
-       return BigInteger(away.game.playerInfo->swordsmanship_Level < 20000 ? 0 : away.minutes * 9);
+       constexpr int kAMinute = 9;
+       const bool drops = away.game.playerInfo->swordsmanship_Level >= CalculateManager::kEtherFromLevel;
+       return BigInteger(drops ? away.minutes * kAMinute : 0);
      }},
     {Reword::지혜의책, [](const Away& away) { return Drops(away, away.stats.Get_지혜의책()); }},
     {Reword::이벤트재화, EventGoods},

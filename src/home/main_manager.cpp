@@ -60,12 +60,14 @@ struct MageAnimation : Walker {
 };
 
 const Template kMage(Template::Kind::Thing, "법사캐릭터", [](Object& object) {
-  object.SetOrder(Layer::Unit, -1);
   MageAnimation& mage = object.Add<MageAnimation>();
   Figure& figure = object.Add<Figure>();
   mage.figure = &figure;
-  NewImage(object, "battle/shadow", {1.5f, 0}, {0, 0});
-  Object& body = object.NewChild("body");
+  // He passes behind the fight, but what he says lies over it.
+  Object& person = object.NewChild("person");
+  person.SetOrder(Layer::Unit, -1);
+  NewImage(person, "battle/shadow", {1.5f, 0}, {0, 0});
+  Object& body = person.NewChild("body");
   body.position = {0, 0.95f};
   Image& robe = NewImage(body, {}, {1.7f, 0}, {});
   Image& staff = NewImage(body, {}, {0.8f, 0}, {-0.95f, 0.1f});
@@ -81,6 +83,7 @@ const Template kMage(Template::Kind::Thing, "법사캐릭터", [](Object& object
                                  }});
   mage.대사텍스트 = &SpeechBubble(object, {0, 2.5f});
   mage.백그라운드 = mage.대사텍스트->object().Parent();
+  mage.백그라운드->SetOrder(Layer::Unit, 1002);  // above the damage numbers too
 });
 
 // Blossoms that the second chat window brings.

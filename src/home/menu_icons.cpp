@@ -1,5 +1,7 @@
+#include "growth/mercenaries/mercenary_requests.h"
 #include "guild/membership/own_guild.h"
 #include "home/menus.h"
+#include "modes/mine/mining.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/menu_icon.h"
@@ -52,8 +54,8 @@ constexpr Row kRows[]{
     {Side::Right, "코스튬", "👗", "코스튬"},
     {Side::Right, "랭킹", "🏅", "랭킹"},
     {Side::Right, "길드", "🚩", "길드", kGuildFromLevel},
-    {Side::Right, "광산", "⛏️", "광산", 2000},
-    {Side::Right, "용병의뢰", "📜", "용병의뢰", 2000},
+    {Side::Right, "광산", "⛏️", "광산", kMineFromLevel},
+    {Side::Right, "용병의뢰", "📜", "용병의뢰", kRequestsFromLevel},
     {Side::Right, "신비한알상점", "🥚", "신비한알", kEggShopLevel, "Lv.{0}부터 가능합니다."},
 
     {Side::Header, "우편함", "✉️"},

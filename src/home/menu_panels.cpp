@@ -1,11 +1,15 @@
 #include "goods/popup_head.h"
 #include "growth/abilities/ability_state.h"
-#include "growth/mercenaries/mercenary_state.h"
+#include "growth/arcana/arcana_actions.h"
+#include "growth/arcana/glyphs.h"
+#include "growth/mercenaries/equipment_actions.h"
+#include "growth/mercenaries/roster.h"
 #include "growth/relics/statues/statues.h"
 #include "growth/weapon/weapon.h"
 #include "home/menus.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/mine/mine_state.h"
+#include "modes/mine/mining.h"
 #include "player/player_info.h"
 #include "player/potential_actions.h"
 #include "progress/quests/quest_finger.h"
@@ -35,11 +39,10 @@ struct Entry {
 };
 const Entry kEntries[]{
     {"동행", "펫팝업", "🐕", "펫", "펫설명"},
-    {"동행", "용병", "🏹", "용병", "용병설명", 1'500},
-    {"동행", "용병장비", "🛡️", "용병장비", "용병장비설명", 2'000},
-    {"동행", "아르카나선택창", "🃏", "아르카나", "아르카나설명", 20'000},
-    {"동행", "용병승급", "🎖️", "용병승급", "용병승급설명", 0,
-     [] { return Game().Of<MercenaryState>().Soldier_Lv[15] >= 50; }, "용병16"},
+    {"동행", "용병", "🏹", "용병", "용병설명", kSoldiersFromLevel},
+    {"동행", "용병장비", "🛡️", "용병장비", "용병장비설명", kEquipmentFromLevel},
+    {"동행", "아르카나선택창", "🃏", "아르카나", "아르카나설명", 아르카나::kFromLevel},
+    {"동행", "용병승급", "🎖️", "용병승급", "용병승급설명", 0, [] { return IsAtTop(kAllSoldiers.back()); }, "용병16"},
 
     {"성장", "어빌리티", "🌟", "어빌리티", "어빌리티설명", 0,
      [] { return Game().weapon->Weapon_Type >= AbilityState::kFromWeaponTier; }, "무기17"},
@@ -51,8 +54,8 @@ const Entry kEntries[]{
      [] { return Game().challengeStage->Teacher_Floor >= 10; }, "스승10"},
 
     {"수집", "제물팝업", "🕯️", "제물", "제물설명"},
-    {"수집", "보석", "💎", "보석", "보석설명", 2'000},
-    {"수집", "아티펙트", "🔯", "아티펙트", "아티펙트설명", 80'000},
+    {"수집", "보석", "💎", "보석", "보석설명", kMineFromLevel},
+    {"수집", "아티펙트", "🔯", "아티펙트", "아티펙트설명", 아티펙트::kFromLevel},
     {"수집", "크리스탈세공", "🔮", "크리스탈세공", "크리스탈세공설명", 0,
      [] { return Game().Of<MineState>().Mine_Crystal_Complete_List.back(); }, "크리스탈"},
 };

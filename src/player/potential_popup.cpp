@@ -31,7 +31,7 @@ struct Potential_Item {
 // The potential: seven stats that are raised with tower medals and processed debris, and the awakening that raises
 // their limit.
 struct Potential_Info : PopUp_abstract {
-  Part<Text> AwakeningStep, TotalDamage, PureHP, TotalPotentialReinforceStep;
+  Part<Text> AwakeningStep, TotalDamage, PureHP, TotalPotentialReinforceStep, complete;
   Part<Slider> progress;
   Part<Material_Box> AwakeningCost;
   Part<Button> ToAwaken;
@@ -82,10 +82,13 @@ struct Potential_Info : PopUp_abstract {
     AwakeningStep->Fill(kCyan, *potential.잠재능력각성단계, kEnd);
     TotalDamage->Fill(kCyan, Publiclibrary::Change_Unit(step.TotalDamage), kEnd);
     PureHP->Fill(kCyan, Publiclibrary::Change_Unit(step.PureHP), kEnd);
-    TotalPotentialReinforceStep->Fill(sum, last ? "-" : std::to_string(step.AwakeningCondition));
-    progress->Set(last ? 1 : Publiclibrary::Change_BigIntegerToFloat(sum, step.AwakeningCondition));
+    // After the last awakening, only the stats' own limits are left to reach.
+    const int goal = last ? step.MaxStats * static_cast<int>(Stats.size()) : step.AwakeningCondition;
+    TotalPotentialReinforceStep->Fill(sum, goal);
+    progress->Set(Publiclibrary::Change_BigIntegerToFloat(sum, goal));
     AwakeningCost->Setting(Reword::시험의탑메달, step.AwakeningCost);
-    AwakeningCost->object().Show(!last);
+    ToAwaken->object().Parent()->Show(!last);
+    complete->object().Show(last);
     const bool possible = sum >= potential.잠재능력강화종합_각성조건() && AwakeningCost->재화구매가능여부확인();
     ToAwaken->SetLook(possible ? theme::kGold : theme::kGrey);
   }
@@ -131,6 +134,8 @@ void Awakening(Ui& ui, Potential_Info& popup) {
         popup.PureHP = ui.Text("순수HP증가", theme::kNote);
       });
       popup.ToAwaken = WithPrices(ui, "각성", [&] { popup.AwakeningCost = PriceBox(ui, {}); });
+      popup.complete = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow), {.width = 190});
+      popup.complete->Set("MAX");
     });
     ui.Row({.gap = 14}, [&] {
       popup.TotalPotentialReinforceStep = ui.Text("강화합계", theme::kLevel);

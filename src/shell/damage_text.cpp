@@ -39,7 +39,31 @@ float InSight(float x, float width) {
 
 Rect Around(Vec2 middle, Vec2 size) { return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}; }
 
+bool Overlap(const Rect& one, const Rect& other) {
+  const Rect both = one.Intersect(other);
+  return both.width > 0 && both.height > 0;
+}
+
+std::vector<const KeptClear*> kept_clear;
+
+// Lifts a line above all that its number would cover there, or on its way up.
+Rect AboveWhatIsKeptClear(Rect line) {
+  constexpr float kGap = 6;
+  const auto in_the_way = [&](const KeptClear* kept) {
+    const Rect way{line.x, line.y - line.height, line.width, 2 * line.height};
+    return kept->IsShown() && Overlap(way, kept->Area());
+  };
+  for (auto kept = kept_clear.end(); (kept = std::ranges::find_if(kept_clear, in_the_way)) != kept_clear.end();) {
+    line.y = (*kept)->Area().y - kGap - line.height;
+  }
+  return line;
+}
+
 }  // namespace
+
+KeptClear::KeptClear(Vec2 size) : size_(size) { kept_clear.push_back(this); }
+KeptClear::~KeptClear() { std::erase(kept_clear, this); }
+Rect KeptClear::Area() const { return Around(World::Get().camera.ToScreen() * object().WorldPosition(), size_); }
 
 void FloatingText::Shown() {
   age_ = 0;
@@ -140,8 +164,10 @@ const std::deque<Pool> kNumbers = MakeNumbers();
 constexpr TextLook kShout{.size = 40, .color = theme::kYellow, .outline = kBlood, .outline_width = 4, .bold = true};
 
 // A combo has one counter, which each execution shows anew.
-const Pool kExecution("즉시처형", 1,
-                      [](Object& object) { Floating<UI_Executor>(object, "Combo X {0}", kShout).Delay = 1; });
+const Pool kExecution("즉시처형", 1, [](Object& object) {
+  Floating<UI_Executor>(object, "Combo X {0}", kShout).Delay = 1;
+  object.Add<KeptClear>(ExtentOf("Combo X 10", kShout.size).size);
+});
 const Pool kWarExecution("길드점령전처형", 4, [](Object& object) {
   Floating<FloatingText>(object, Publiclibrary::Global_To_Direct_Context("즉시 처형!", "Executed!"), kShout).Delay = 1;
 });
@@ -172,7 +198,7 @@ class NumberRoom : public Component {
     const std::optional<Rect> line = FindLine(to_screen * place, ExtentOf(text, look.size).size, words);
     if (!line) return;
     for (UI_Damage* number : shown_) {
-      if (Covers(*line, *number)) number->object().Hide();
+      if (Overlap(*line, number->Area())) number->object().Hide();
     }
     Object& object = ObjectPooler::SpawnFromPool(std::string(EnumName(type)), to_screen.Back(line->Center()));
     UI_Damage* number = object.Get<UI_Damage>();
@@ -181,29 +207,27 @@ class NumberRoom : public Component {
   }
 
  private:
-  static bool Covers(const Rect& line, const UI_Damage& number) {
-    const Rect both = line.Intersect(number.Area());
-    return both.width > 0 && both.height > 0;
-  }
-
   // From where it belongs upwards: the first free line, else the first whose numbers have been read.
   std::optional<Rect> FindLine(Vec2 wanted, Vec2 size, bool words) const {
     constexpr int kLines = 3;
     const float step = size.y + 1;
-    const Vec2 lowest{InSight(wanted.x, size.x), std::max(wanted.y, kCeiling + (kLines - 0.5f) * step)};
+    const Vec2 middle{InSight(wanted.x, size.x), std::max(wanted.y, kCeiling + (kLines - 0.5f) * step)};
+    const Rect lowest = AboveWhatIsKeptClear(Around(middle, size));
     std::optional<Rect> read;
-    for (int i = 0; i < kLines; ++i) {
-      const Rect line = Around(lowest - Vec2{0, step * static_cast<float>(i)}, size);
+    Rect line = lowest;
+    for (int i = 0; i < kLines && line.y >= kCeiling; ++i) {
       bool free = true, all_read = true;
       for (const UI_Damage* number : shown_) {
-        if (!Covers(line, *number)) continue;
+        if (!Overlap(line, number->Area())) continue;
         free = false;
         all_read = all_read && number->IsRead();
       }
       if (free) return line;
       if (all_read && !read) read = line;
+      line.y -= step;
+      line = AboveWhatIsKeptClear(line);
     }
-    return !read && words ? Around(lowest, size) : read;
+    return !read && words ? lowest : read;
   }
 
   std::vector<UI_Damage*> shown_;  // their pools last as long as this

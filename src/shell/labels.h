@@ -32,6 +32,17 @@ class UI_Damage : public FloatingText {
   float seconds_to_read_ = 0;
 };
 
+// What no number may cover, such as a bar over somebody's head: they begin above it. Its middle is its object's place.
+class KeptClear : public engine::Component {
+ public:
+  explicit KeptClear(engine::Vec2 size);  // on the screen
+  ~KeptClear() override;
+  engine::Rect Area() const;
+
+ private:
+  engine::Vec2 size_;
+};
+
 // Counts instant executions in a row.
 class UI_Executor : public FloatingText {
  public:

@@ -5,6 +5,7 @@
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
 #include "player/potential.h"
+#include "player/potential_actions.h"
 #include "player/stats/player_stat.h"
 #include "player/stats/stat_prices.h"
 #include "progress/hearthmark_quest.h"
@@ -86,8 +87,8 @@ TEST_F(PlayerScreensTest, PotentialIsReinforcedAndAwakened) {
   Tap(popup, "각성하기");
   EXPECT_EQ(potential.잠재능력각성단계, 1);
   EXPECT_EQ(game.challengeStage->TestTower_Medal, 0);
-  Tap(popup, "각성하기");
-  EXPECT_EQ(potential.잠재능력각성단계, 1);
+  EXPECT_FALSE(Shows("각성하기")) << "that was the last";
+  EXPECT_FALSE(PotentialAwakening());
 }
 
 TEST_F(PlayerScreensTest, PotentialIsLoggedOnEnteringAndLeaving) {

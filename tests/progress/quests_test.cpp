@@ -67,6 +67,16 @@ TEST_F(QuestTest, TheFingerLeadsThroughEachNewPlace) {
   }
 }
 
+TEST_F(QuestTest, TheFingerLeadsBackFromTheOfferingsToTheRelics) {
+  Begin();
+  game.playerInfo->spinel = 15'000;
+  GameManager::Get_Reword({{Reword::영혼석, 100'000}});
+  game.quest->Main_Index = 8;
+  Open("유물팝업");
+  Tap("제물");
+  FollowFingerUntil([&] { return TopPopup() == "유물뽑기"; }, 2);
+}
+
 TEST_F(QuestTest, TheFingerLeadsIntoTheCavesAndOutAgain) {
   StartInMainScene();
   game.playerStat->damage_Level = 2000;
@@ -162,8 +172,12 @@ TEST_F(QuestTest, AfterTheFirstHourATapOnTheQuestCallsTheFinger) {
   game.quest->Main_Index = 27;
   Frames(2);
   EXPECT_FALSE(world.Find<QuestFinger>());
+  Wait(15);
+  EXPECT_TRUE(ShowsPart("누르면 길을 알려 줘요"));
   Tap("퀘스트");
   EXPECT_TRUE(world.Find<QuestFinger>());
+  Wait(1.1);
+  EXPECT_FALSE(ShowsPart("누르면 길을 알려 줘요"));
 }
 
 TEST_F(QuestTest, AgainstTooStrongABossTheFingerLeadsToGiftsAndWhatTheyBuy) {

@@ -1,5 +1,6 @@
 #include "shell/labels.h"
 
+#include "battle/health_bar.h"
 #include "game_test.h"
 #include "shell/loading_popup.h"
 #include "shell/local_data.h"
@@ -54,6 +55,29 @@ TEST_F(LabelsTest, AStormOfNumbersStaysReadable) {
   EXPECT_TRUE(seen.contains("각성")) << "words are never left out";
   EXPECT_GT(seen.size(), 15u) << "new numbers keep coming";
   EXPECT_LT(seen.size(), 80u) << "and each stays long enough to be read";
+}
+
+TEST_F(LabelsTest, NumbersKeepClearOfBarsAndOfTheComboCounter) {
+  Object& hero = world.Scene().NewChild("hero");
+  for (const float height : {3.4f, 3.7f}) HealthBar::Make(hero, {-1.7f, height}, theme::kGreen);
+  const auto kept = [&] { return world.FindAll<KeptClear>(); };
+  std::set<const UI_Damage*> seen;
+  for (int frame = 0; frame < 120; ++frame) {
+    if (frame == 0) UI_Executor::Show({3, 3}, 1);
+    for (const Vec2 place : {Vec2{-1.7f, 3}, Vec2{-1.2f, 3.6f}, Vec2{3, 3.2f}}) {
+      GameManager::CreateDmgText(BigInteger(12'345'678), place, Dmage_Type::치명타데미지);
+    }
+    Frames(1);
+    ASSERT_GE(kept().size(), frame < 30 ? 3u : 2u);
+    for (const UI_Damage* number : world.FindAll<UI_Damage>()) {
+      seen.insert(number);
+      for (const KeptClear* bar : kept()) {
+        const Rect both = number->Area().Intersect(bar->Area());
+        ASSERT_LT(both.width * both.height, 1) << frame;
+      }
+    }
+  }
+  EXPECT_GT(seen.size(), 8u) << "they are lifted, not left out";
 }
 
 TEST_F(LabelsTest, APoolHandsItsThingsOutInTurn) {

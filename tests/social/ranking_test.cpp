@@ -81,7 +81,7 @@ TEST_F(RankingsTest, HisOwnFaceOpensHisProfileWithoutLikeAndBlock) {
   Tap("용사");
   Frames(3);
   EXPECT_EQ(TopPopup(), "프로필");
-  EXPECT_FALSE(Shows("불러오는 중…") || Shows("좋아요") || Shows("차단"));
+  EXPECT_FALSE(ShowsPart("불러오는 중") || Shows("좋아요") || Shows("차단"));
 }
 
 TEST_F(RankingsTest, TheArenasTiersEndAtRank1000) {

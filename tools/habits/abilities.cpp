@@ -29,7 +29,15 @@ struct Abilities : Habit {
     while (Owned().Ability_Rate < Ablity_Rate::SS && CanPay({Reword::어빌리티석, Rate_Price()}) && PromoteAbility())
       continue;
     Roll();
+    for (int i = 0; i < kRollsAVisit && IsCrippled(); ++i) Roll();
     if (Owned().Ability_Rate == Ablity_Rate::SS) BreakLimits();
+  }
+
+  // Such a demerit can take all of his damage in a mode.
+  bool IsCrippled() const {
+    constexpr std::array kDreaded{Ablity_type::스테이지피해량, Ablity_type::황금동굴피해량,
+                                  Ablity_type::광산입구피해량};
+    return std::ranges::count(kDreaded, Owned().Get_Ablity(Owned().Ability_Apply_Number).back().Ablity_Type) > 0;
   }
 
   void Roll() const {
@@ -40,7 +48,8 @@ struct Abilities : Habit {
       const Ablity_Struct& line = Owned().Get_Ablity(run.preset)[i];
       run.locks[i] = line.ablity_Rate == Owned().Ability_Rate && run.wishes.erase(line.Ablity_Type) > 0;
     }
-    if (run.wishes.empty() || !IsRich() || !run.Begin()) return;
+    const bool wants = !run.wishes.empty() && IsRich();
+    if (!(wants || IsCrippled()) || !run.Begin()) return;
     for (int i = 1; run.Step() && i < kRollsAVisit && IsRich(); ++i) continue;
     run.AutoSettingSave();
   }

@@ -2,14 +2,13 @@
 #include "goods/goods_kinds.h"
 #include "growth/mercenaries/equipment_actions.h"
 #include "growth/mercenaries/mercenary_requests.h"
+#include "growth/mercenaries/roster.h"
 #include "growth/pets/pets.h"
 #include "player/player_info.h"
 #include "shell/public_library.h"
 #include "stand/habit.h"
 
 namespace {
-
-constexpr int kOpensAt = 1500, kRequestsOpenAt = 2000;
 
 bool HasMarks(int marks) { return Publiclibrary::재화구매가능확인(Reword::용병의징표, marks); }
 
@@ -18,7 +17,7 @@ struct Mercenaries : Habit {
   using Habit::Habit;
   MercenaryState& State() const { return game.Of<MercenaryState>(); }
 
-  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= kOpensAt; }
+  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= kSoldiersFromLevel; }
   // When the pets need no more offerings, he trades half of them for marks.
   void EachDay() override {
     constexpr int kOfferingsATrade = 30;
@@ -26,7 +25,7 @@ struct Mercenaries : Habit {
     if (trades > 0 && PetRules::Of(펫타입::모리).MaxPetCheck()) Exchange("용병의징표변환소", trades);
   }
   void EachVisit() override {
-    if (game.playerInfo->swordsmanship_Level >= kRequestsOpenAt) {
+    if (game.playerInfo->swordsmanship_Level >= kRequestsFromLevel) {
       WorkTheBoard();
       Equip();
     }

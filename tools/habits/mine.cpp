@@ -11,7 +11,7 @@ struct Mining : Habit {
   using Habit::Habit;
   MineState& Mine() const { return game.Of<MineState>(); }
 
-  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= 2000; }
+  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= kMineFromLevel; }
 
   void EachVisit() override {
     Dig();

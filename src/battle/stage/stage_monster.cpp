@@ -16,6 +16,7 @@
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/object_pooler.h"
+#include "shell/popup.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -115,7 +116,7 @@ Routine Normal_Monster::Execute(int streak) {
   LeaveFight();
   const PlayerAnimation* hero = World::Get().Find<PlayerAnimation>();
   if (hero && hero->isFeverTime) PlayEffect(BattleEffect::피버타임처치_effect, CenterPositon());
-  UI_Executor::Show(DamageSpawnPoint() + Vec2{0, 0.7f}, streak);
+  UI_Executor::Show(DamageSpawnPoint() + Vec2{0, 0.1f}, streak);  // below the numbers of the last hits
   PlayEffect(BattleEffect::Execution_effect, CenterPositon());
   co_await RealSeconds(0.2);
   Death_Reword(true);
@@ -152,7 +153,7 @@ void SatgeSpecial_Monster::Death_Reword(bool) {
   if (special.Count == 0) return;
   Game().Get_Reword({special, GoldItem(true, Gold_Type == Monster_Gold_Type::골드 ? 5 : 2), ExpItem(true, 5)});
   FlyGoods(CenterPositon(), special.reword);
-  UI_Material::Show(special.Count, special.reword);
+  if (!PopupManager::Top()) UI_Material::Show(special.Count, special.reword);
 }
 
 void Boss_Monster::Created() {

@@ -33,7 +33,7 @@ int LetterStep(float size) {
   return std::clamp(static_cast<int>(std::lround(size / static_cast<float>(step))) * step, 4, 256);
 }
 
-bool IsUpright(const Matrix& matrix) { return matrix.b == 0 && matrix.c == 0 && matrix.a > 0 && matrix.d > 0; }
+bool IsUpright(const Matrix& matrix) { return IsStraight(matrix) && matrix.a > 0 && matrix.d > 0; }
 
 Bitmap Greyed(Bitmap image) {
   for (Bitmap::Pixel& pixel : image.pixels) {
@@ -150,7 +150,7 @@ struct Painter::Impl {
     for (size_t i = 0; i < 4; ++i) {
       colors[i] = ToVertexColor(Lerp(top, bottom, std::clamp((ys[i] - to.y) / to.height, 0.f, 1.f)));
     }
-    const bool straight = matrix.b == 0 && matrix.c == 0;
+    const bool straight = IsStraight(matrix);
     const bool plain = border == 0 && straight && to.width * to.height * scale * scale >= kWorthACall;
     for (size_t y = 0; y < 3; ++y) {
       for (size_t x = 0; x < 3; ++x) {

@@ -11,6 +11,7 @@
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/labels.h"
+#include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 #include "store/costume.h"
@@ -29,7 +30,7 @@ constexpr float kCrossing = 10, kRabbitEvery = 40;
 void Grant(const _Reword_Item& gift) {
   GameManager::Get_Reword({gift});
   DataManager::instance->SaveLater({Publiclibrary::RewordToTableName(gift.reword)});
-  UI_Material::Show(gift.Count, gift.reword);
+  if (!PopupManager::Top()) UI_Material::Show(gift.Count, gift.reword);  // it would cover what he is reading
 }
 
 // --- How they look. Each gives the gifts of which he brings one. ---
@@ -147,7 +148,7 @@ constexpr Visit kInTurn[]{
 // He stands in the world, so every button of the interface lies over him.
 EventGuest& Send(Object& scene, const Visit& visit) {
   return scene.NewChild<EventGuest>(visit.name, [&](Object& object, EventGuest& guest) {
-    object.SetOrder(Layer::Unit, visit.from.y > Walker::kRightEdge.y ? -1 : 2);  // further back, a boss hides him
+    object.SetOrder(Layer::Unit, visit.from.y > Walker::kRightEdge.y ? -2 : 2);  // further back, a boss hides him
     object.position = visit.from;
     guest.EndPos = visit.to;
     guest.Speed = (visit.to - visit.from).Length() * static_cast<float>(kFrameTime) / kCrossing;

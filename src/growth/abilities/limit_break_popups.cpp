@@ -429,8 +429,9 @@ const Template kBlackMarket = Popup<Ability_BlackMarket_Panel>(
           });
         }
         const PanelLook veil{.top = {0, 0, 0, 0.7f}, .bottom = {0, 0, 0, 0.7f}, .radius = theme::kWell.radius};
-        popup.sold_out =
-            &ui.Panel(veil, {.fill = true, .apart = true}, [&] { ui.Text("매진", theme::kTitle); })->object();
+        popup.sold_out = &ui.Panel(veil, {.fill = true, .apart = true}, [&] {
+                              ui.Panel(theme::kRibbon, {.padding = {40, 18}}, [&] { ui.Text("매진", theme::kTitle); });
+                            })->object();
       });
       ui.Text("안내", theme::kNote);
       popup.PossibleCount = ui.Text("남은갱신", theme::kLevel);

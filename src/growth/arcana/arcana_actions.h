@@ -5,6 +5,8 @@
 // What the player can do with the arcana cards. A refused action tells him why.
 namespace 아르카나 {
 
+constexpr int kFromLevel = 20'000;  // of the hero
+
 enum class 팝업종류 { 소환1, 소환10, 에픽확정, 레전드확정, 에이전트확정 };
 
 struct Summon {

@@ -6,6 +6,7 @@ enum class Awakening_Kind;
 // The rules of the glyphs, and what the player can do with them. A refused action tells him why.
 namespace 아티펙트 {
 
+constexpr int kFromLevel = 80'000;  // of the hero; the spirit forest, where they are found, opens with them
 constexpr int Max_Reinforce = 10;
 constexpr int 강화당필요개수 = 10, 합성에필요개수 = 10;  // copies
 constexpr int kTopRate = Artifact::MaxRate - 1;

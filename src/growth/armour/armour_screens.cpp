@@ -287,8 +287,10 @@ struct Armor_Reinforce_abstract : Armor_Abstract {
     Name_Count->Set(Format("+ {0}", piece->Stars()));
     stars.View_Reinforce(piece->Stars());
     획득수치->Set(BonusTitle(*piece) + " " + InColor(Bonus(piece->Stars()), theme::kGreen));
+    const bool all_stars = piece->Stars() >= ArmourState::kMostReinforce;
     ceiling.Show(piece->Failures());
-    ShowAction(*Reinforce_Button, piece->IsFull(), piece->Stars() >= ArmourState::kMostReinforce);
+    ceiling.bar->object().Show(!all_stars);
+    ShowAction(*Reinforce_Button, piece->IsFull(), all_stars);
     LockUntilFull(*piece);
   }
 };

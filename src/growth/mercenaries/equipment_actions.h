@@ -9,6 +9,7 @@ using EquipmentPiece = SoldierEquipment::SoldierEquipmentData;
 using PieceSlot = SoldierEquipment::SlotType;
 using PieceGrade = SoldierEquipment::RatingType;
 
+constexpr int kEquipmentFromLevel = 2'000;  // of the hero
 constexpr std::array kAllSlots{PieceSlot::목걸이, PieceSlot::귀걸이, PieceSlot::반지L, PieceSlot::반지R};
 constexpr int kPiecesEach = SoldierEquipment::kPieceKinds * SoldierEquipment::kRatings;
 constexpr int kTopSlotLevel = 5;

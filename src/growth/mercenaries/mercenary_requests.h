@@ -4,6 +4,8 @@
 
 // The request board: seven requests are always in play, on offer or under way. Requests are named by their chart rows.
 
+constexpr int kRequestsFromLevel = 2'000;  // of the hero
+
 using SoldierRequestRow = MercenaryState::Solider_Request_struct;
 using SoldierParty = std::array<SoldierType, 3>;  // `없음` in an empty place
 

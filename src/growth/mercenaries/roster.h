@@ -4,6 +4,7 @@
 
 // Who the sixteen mercenaries are, and the formulas of their growth.
 
+constexpr int kSoldiersFromLevel = 1'500;  // of the hero
 constexpr int kSoldierCount = 16;
 constexpr int kTopSoldierLevel = 50;
 constexpr int kTopTranscendence = 30;

@@ -112,6 +112,7 @@ const Template kRelics = Popup<Info_Relics>(
       const auto tab = [&](const char* key) { return tabs.Button(key, theme::kBlue, {.height = 60, .grow = 1}); };
       Tabs* pages = tabs.Tabs<Info_Tab>();
       pages->Add(*tab("유물"), relics);
+      pages->At(0).object().name = "유물탭";
       pages->Add(*tab("제물"), offerings);
       tab("상점")->OnClick([] { PopupManager::Open_PopUP("상점"); });
     },

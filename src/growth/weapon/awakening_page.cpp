@@ -112,8 +112,10 @@ struct Info_AwakeningWeapon : Component {
   std::array<PattenItem, 3> Patten_Item_List;
   Part<Text> 재설정횟수, level;
   Part<Image> emblem;
+  Part<Button> 옵션개방_Btn;
 
   const AwakeningKind& Kind() const { return AwakeningKinds()[tabs->Selected()]; }
+  bool HasAllLines() const { return Kind().Track().Option_Count >= AwakeningKind::kLines; }
   AwakeningKind::Locks& Locks() { return locks_.at(tabs->Selected()); }
 
   void Created() override {
@@ -140,6 +142,7 @@ struct Info_AwakeningWeapon : Component {
     재설정횟수->Fill(Game().weapon->Awakening_System_Lock_Count, Awakening_Lock_Count());
     level->Fill(Kind().Track().Num);
     emblem->Set(Emblem(tabs->Selected()));
+    옵션개방_Btn->SetLook(HasAllLines() ? theme::kGrey : theme::kBlue);
     tabs->Lock_Check();
   }
 
@@ -155,6 +158,7 @@ struct Info_AwakeningWeapon : Component {
   }
 
   void Open_옵션개방() {
+    if (HasAllLines()) return Publiclibrary::NoticePoPUP_Global(InfoType::모두개방);
     Ask("무기각성_옵션개방", Kind().LinePrice(), [](Info_AwakeningWeapon& page) {
       if (!page.Kind().New_Open_Option()) return;
       const int opened = page.Kind().Track().Option_Count - 1;
@@ -193,8 +197,8 @@ void FillButtons(Ui& ui, Info_AwakeningWeapon& page) {
   const Box box{.width = 0, .height = 62, .grow = 1, .flow = Flow::Column, .padding = {6, 0}, .along = Align::Center};
   Box wide = box;
   wide.grow = 1.6f;
-  Button* 옵션개방_Btn = ui.Button(theme::kBlue, box, [&] { ui.Text("무기각성_옵션개방", theme::kButtonText); });
-  옵션개방_Btn->OnClick([&page] { page.Open_옵션개방(); });
+  page.옵션개방_Btn = ui.Button(theme::kBlue, box, [&] { ui.Text("무기각성_옵션개방", theme::kButtonText); });
+  page.옵션개방_Btn->OnClick([&page] { page.Open_옵션개방(); });
   Button* Roll_Btn = ui.Button(theme::kBlue, wide, [&] {
     ui.Text("무기각성_재설정", theme::kButtonText);
     page.재설정횟수 = ui.Text("무기각성_재설정횟수", theme::Colored(theme::kSmall, theme::kSoft));

@@ -119,6 +119,7 @@ struct Info_Specificity_Advanced : Component {
   Part<Tabs> 단계별버튼;
   std::vector<Object*> complete;  // the buttons' marks
   Part<Text> 특성별추가능력치;
+  Part<Button> sure;
   std::vector<Specificity_Advanced_abstract*> rows;
 
   const EnhancementStep& CurrentStep() const { return EnhancementSteps()[단계별버튼->Selected()]; }
@@ -149,9 +150,11 @@ struct Info_Specificity_Advanced : Component {
     특성별추가능력치->Set(
         GearText(step.IsComplete() ? "시너지적용" : "시너지조건", GearText(step.synergy_name), amount));
     특성별추가능력치->SetColor(step.IsComplete() ? theme::kGreen : theme::kSoft);
+    sure->SetLook(step.IsComplete() ? theme::kGrey : theme::kGold);
   }
 
   void 확정주입_Panel_Open() const {
+    if (CurrentStep().IsComplete()) return Publiclibrary::NoticePoPUP(GearText("무기특성강화_확정주입_제한알림"));
     ConfirmBox{.title = GearText("확정주입"),
                .text = GearText("확정주입_설명"),
                .picture = GameManager::Reword_EnumToImg(Reword::빛나는제련석),
@@ -183,7 +186,8 @@ void FillPage(Ui& ui, Info_Specificity_Advanced& page) {
   ui.Row({.gap = 8}, [&] {
     ShowGoods(ui, Reword::커버스톤);
     ShowGoods(ui, Reword::빛나는제련석);
-    ui.Button("확정주입", theme::kGold, {.width = 210, .height = 48})->OnClick([&page] { page.확정주입_Panel_Open(); });
+    page.sure = ui.Button("확정주입", theme::kGold, {.width = 210, .height = 48});
+    page.sure->OnClick([&page] { page.확정주입_Panel_Open(); });
   });
 }
 

@@ -77,14 +77,16 @@ constexpr BothTexts kSwords[] = {
 
 std::vector<WeaponInfo> MakeWeapons() {
   constexpr int kFirstOfPlatinum = 216;
+  // For which stage a tier is made. Tier 55 comes a little early, so that the awakening opens on the seventh day.
+  constexpr Point kStageOfTier[] = {{0, 1},       {50, 1001}, {55, 1060}, {70, 1401}, {kFirstOfPlatinum, 4321},
+                                    {579, 10'129}};
   constexpr double kGrowth = 1.82, kLateGrowth = 1.445;
   constexpr double kDearestGold = 181.5;  // a power; the last tiers' gold has to be bought with platinum
   std::vector<WeaponInfo> rows(std::size(kSwords) * std::size(kStates));
   double attack = 3;  // its power
   for (int tier = 0; tier < static_cast<int>(rows.size()); ++tier) {
     const BothTexts &state = kStates[tier % std::size(kStates)], &sword = kSwords[tier / std::size(kStates)];
-    // The stage for which the tier is made.
-    const int stage = 1 + 20 * std::min(tier, kFirstOfPlatinum) + 16 * std::max(tier - kFirstOfPlatinum, 0);
+    const int stage = static_cast<int>(std::lround(OnLines(kStageOfTier, tier)));
     const bool platinum = tier >= kFirstOfPlatinum;
     const double growth = platinum ? kLateGrowth : kGrowth;
     rows[tier] = {

@@ -6,6 +6,7 @@
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "growth/weapon/weapon.h"
+#include "growth/weapon/weapon_texts.h"
 #include "modes/mine/gem_groups.h"
 #include "modes/mine/mine_state.h"
 #include "progress/achievements/achieve.h"
@@ -64,8 +65,7 @@ std::optional<GemDraw> DrawGems(const GemOffer& offer) {
     CountForEventMissions(EventDeed::보석뽑기, offer.Count);
   };
   const bool paid = RunOnGems(
-      {.conditions = {{Game().weapon->Weapon_Type >= offer.least_weapon_tier,
-                       Publiclibrary::Global_To_Direct_Context("Lv.2000부터 가능합니다.", "Available from Lv.2000.")}},
+      {.conditions = {{Game().weapon->Weapon_Type >= offer.least_weapon_tier, TierNeeded(offer.least_weapon_tier)}},
        .price = {{Reword::크리스탈, offer.Price}},
        .log = {"광산",
                {{"뽑기구입", "O"},

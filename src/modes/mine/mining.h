@@ -4,6 +4,7 @@
 
 // The mining slots: each digs two days for one kind of goods, at a level that is paid in processed crystals.
 
+constexpr int kMineFromLevel = 2'000;  // of the hero; the mine's entrance and its gems open with it
 constexpr int Maximum_Proceed_Hour = 48;
 
 constexpr int FloorOfSlot(int slot) { return 100 * slot; }  // that opens it

@@ -41,6 +41,8 @@ class CalculateManager {
   static int 크리스탈세공_보스공격력_Calc(int level) { return 10 * 크리스탈세공_초월된능력치공격력_Calc(level); }
   static int 비급각성_점수확장시_모험가보스공격력_Calc(int awakeningAddScore);
 
+  static constexpr int kEtherFromLevel = 20'000;  // of the hero, from which on monsters drop it
+
 // The formulas without arguments that are a sum, or a sum raised by others.
 #define STAT(type, name, ...) type name() const;
 #define RATE STAT

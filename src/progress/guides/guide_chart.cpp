@@ -88,7 +88,7 @@ std::vector<QuestData> MakeGuide() {
       {Crystal, Reword::크리스탈},        {GoldenKey, Reword::황금열쇠},
   };
   // The ruins that a day asks for cost far more than he earns by then, so every other quest of it pays spinel for them.
-  constexpr int kForRuins[] = {0, 0, 0, 350'000, 0, 900'000, 300'000};
+  constexpr int kForRuins[] = {0, 0, 0, 700'000, 0, 900'000, 300'000};
   std::vector<QuestData> rows;
   for (const Row& row : kRows) {
     const int day = static_cast<int>(rows.size()) / kQuestsADay + 1;

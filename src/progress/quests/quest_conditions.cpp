@@ -86,8 +86,11 @@ std::vector<QuestCondition> MakeConditions() {
     all.push_back({Mercenary, soldier, "누적_용병레벨강화", MercenaryLevel});
   }
   for (int relics = 0; relics <= std::to_underlying(심화유물_Type::고대유적지_판데아); ++relics) {
-    all.push_back(
-        {Relics, relics, "누적_유물완료", RelicsComplete, {"신유물", "유물", "유물팝업", "확정유물뽑기", "유물뽑기"}});
+    all.push_back({Relics,
+                   relics,
+                   "누적_유물완료",
+                   RelicsComplete,
+                   {"신유물", "유물", "유물팝업", "유물탭", "확정유물뽑기", "유물뽑기"}});
   }
   return all;
 }

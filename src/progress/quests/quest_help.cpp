@@ -2,6 +2,7 @@
 
 #include "battle/stage/stage.h"
 #include "engine/objects/world.h"
+#include "goods/can_pay.h"
 #include "growth/armour/armour_piece.h"
 #include "growth/jobs/job_change.h"
 #include "growth/pets/pets.h"
@@ -124,7 +125,7 @@ const std::vector<Errand>& Errands() {
       {{"능력치상점", "전직", "전직스킬트리"}},
       {{"동행", "펫팝업", "특수능력", kAdvisedAbility}, [] { return PetRules::Of(펫타입::zu).HasUseForAPoint(); }},
       {.way = WayTo(QuestType::Pet), .is_ready = CanRaiseRadu, .after = 6},
-      {.way = {"신유물", "유물", "유물팝업", kGreatDraw, "확정유물뽑기", "유물뽑기"},
+      {.way = {"신유물", "유물", "유물팝업", "유물탭", kGreatDraw, "확정유물뽑기", "유물뽑기"},
        .is_ready = CanDrawRelics,
        .after = 8},
       {.way = {"장비", "방어구", "방어구강화팝업"}, .is_ready = CanRaiseArmour, .after = 17}};
@@ -156,7 +157,7 @@ Info_Counting* AmountsInReach() {
   return nullptr;
 }
 
-bool CanPay(const StatShopRow& row, int amount) {
+bool Affords(const StatShopRow& row, int amount) {
   const int count = row.PossibleCount(amount);
   return count > 0 && *Game().playerInfo.*row.paid_in >= row.Cost(count);
 }
@@ -167,7 +168,7 @@ const StatShopRow* BestBuy(std::span<const StatShopRow> rows, int attack_worth) 
   const StatShopRow* best = nullptr;
   BigInteger least;
   for (const StatShopRow& row : rows) {
-    if (!row.IsOpen() || !CanPay(row, 0)) continue;
+    if (!row.IsOpen() || !Affords(row, 0)) continue;
     const BigInteger cost = row.Cost(1) * (&row == &StatShop().front() ? 1 : attack_worth);
     if (!best || cost < least) best = &row, least = cost;
   }
@@ -179,7 +180,7 @@ Button* NextInStatShop(const StatShopRow* row) {
   if (!amounts || !World::Get().FindName(StatShop().front().name)) return NextOnWay(kStatShop);
   if (!row) return nullptr;
   int amount = static_cast<int>(amounts->Count()) - 1;
-  while (!CanPay(*row, amount)) --amount;
+  while (!Affords(*row, amount)) --amount;
   if (amount != amounts->Selected()) return &amounts->At(static_cast<size_t>(amount));
   return BringIntoView(row->name) ? nullptr : NextOnWay({row->name});
 }
@@ -192,8 +193,7 @@ std::optional<Reword> LackedForQuest() {
   if (!quest.condition || quest.IsDone()) return std::nullopt;
   const std::vector<_Reword_Item> prices = PricesOf(*quest.condition);
   const bool gets_on = std::ranges::any_of(prices, [](const _Reword_Item& price) {
-    return price.reword == Reword::골드 || price.reword == Reword::백금화 ||
-           Publiclibrary::재화구매가능확인(price.reword, price.Count);
+    return price.reword == Reword::골드 || price.reword == Reword::백금화 || CanPay(price);
   });
   return prices.empty() || gets_on ? std::nullopt : std::optional(prices.front().reword);
 }
@@ -203,7 +203,8 @@ Button* NextOfGreeting() {
   if (!popup) return nullptr;
   if (popup->name == "푸쉬알림동의") return NextOnWay({"괜찮아요"});  // the finger talks nobody into a consent
   const bool board = popup->name == "출석" || popup->name == "이벤트출석";
-  const bool pays = board ? DotRule::Waits(popup->name) : popup->name == "오프라인보상";
+  const bool gift = popup->name == "오프라인보상" || popup->name == "일반아이템팝업";
+  const bool pays = gift || (board && DotRule::Waits(popup->name));
   return pays ? NextOnWay({popup->name}) : BackFromWay({"공지사항"});
 }
 

@@ -27,7 +27,7 @@ class QuestHelp {
 
 // The goods that he lacks for the next step of his quest. Never gold, which comes by itself.
 std::optional<Reword> LackedForQuest();
-// Through what opens by itself at the start: the claims, the way out of the notices and of the question about pushes.
+// Whatever the quest is: the claim of an open gift or board, the way out of the notices and the question about pushes.
 engine::Button* NextOfGreeting();
 // As `NextOnWay`, but where a screen offers amounts, it first leads to the greatest that he can pay for.
 engine::Button* NextInBulk(const QuestWay& way);

@@ -18,6 +18,7 @@ using namespace engine;
 
 namespace {
 
+constexpr int kQuestsWithHint = 2 * kQuestsWithFinger;
 constexpr double kStuckAfter = 12;  // seconds, in which a boss would have fallen
 constexpr double kGrowsFor = 30;    // seconds after a defeat; a boss pays nothing until he falls
 constexpr Color kDone = Color::Hex(0x00ff00), kNotDone = theme::kRed;
@@ -63,7 +64,7 @@ struct NewQuestInfo : Component {
     Start([this]() -> Routine {
       while (true) {
         co_await RealSeconds(1);
-        if (lacked_ != LackedForQuest()) ProcessInfo();
+        ShowCount();
       }
     });
   }
@@ -92,9 +93,7 @@ struct NewQuestInfo : Component {
     const BigInteger count = shown_.Count();
     advanced_at_ = Now();
     boss_rests_until_ = 0;
-    lacked_ = LackedForQuest();
-    Result_Text->Fill(Publiclibrary::Change_Unit(count), Publiclibrary::Change_Unit(shown_.target),
-                      lacked_ ? TableText("퀘스트패널", "부족", GameManager::EnumToString(*lacked_)) : "");
+    ShowCount();
     bar->Set(Publiclibrary::Change_BigIntegerToFloat(count, shown_.target));
     const bool done = count >= shown_.target;
     if (std::exchange(done_, done) == done) return;
@@ -105,9 +104,22 @@ struct NewQuestInfo : Component {
     Pulse(Reword_Img->object(), done);
   }
 
+  // With what holds him up, or that the finger, which has left, can be called.
+  void ShowCount() {
+    std::string hint;
+    if (const auto lacked = LackedForQuest()) {
+      hint = TableText("퀘스트패널", "부족", GameManager::EnumToString(*lacked));
+    } else if (!finger_ && !done_ && IsStuck() && !shown_.way.empty() && quest_.Main_Index < kQuestsWithHint) {
+      hint = TableText("퀘스트패널", "도움");
+    }
+    Result_Text->Fill(Publiclibrary::Change_Unit(shown_.Count()), Publiclibrary::Change_Unit(shown_.target), hint);
+  }
+
   void Complete() {
     const Reword paid = shown_.reward.reword;
-    if (lacked_) Publiclibrary::NoticePoPUP(TableText("Info_Material", EnumName(*lacked_) + "_내용"));
+    if (const auto lacked = LackedForQuest()) {
+      Publiclibrary::NoticePoPUP(TableText("Info_Material", EnumName(*lacked) + "_내용"));  // where they come from
+    }
     if (!done_) return ShowFinger(true);
     if (!CompleteQuest()) return;
     FlyGoods(Reword_Img->object(), paid);
@@ -151,7 +163,6 @@ struct NewQuestInfo : Component {
   Connection quantity_;
   Ref<QuestFinger> finger_;
   QuestHelp help_;
-  std::optional<Reword> lacked_;
   double advanced_at_ = 0;  // when the quest or its count last changed
   double boss_rests_until_ = 0;
   bool done_ = false, boss_called_ = false;

@@ -14,6 +14,7 @@
 #include "progress/attendance/popularity.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/loading_popup.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -213,7 +214,10 @@ void BuildProfile(Ui& outer, UserProfile_basic& profile, std::initializer_list<L
     profile.LoadingBar = ui.Panel(theme::kWell, {.fill = true, .apart = true}, [&] {
       ui.Column({.gap = 12, .across = Across::Center}, [&] {
         ui.Image("⏳", {.width = 96, .height = 96});
-        ui.Text("불러오는중", theme::kCentered);
+        LoadingPopup& waiting = ui.Here().Add<LoadingPopup>();
+        waiting.LoadingText = ui.Text({}, theme::kCentered);
+        const std::string words(ui.Find("불러오는중"));
+        waiting.LoadingContents = {words + ".", words + "..", words + "..."};
       });
     });
   });

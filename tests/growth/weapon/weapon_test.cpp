@@ -240,12 +240,15 @@ TEST_F(WeaponTest, AStepIsCompletedByAllThreeInjections) {
   EXPECT_EQ(game.calculateManager->specificity_스테이터스_7단계_순수무기치명타합, 150'000) << "the last gives the top";
 
   Hold(Reword::빛나는제련석, 6);
-  for (const float synergy : {0.f, 120.f, 120.f}) {
+  for (const float synergy : {0.f, 120.f}) {
     Tap("확정 주입");
     Tap("확인");
     EXPECT_EQ(game.calculateManager->specificitySynergy_7단계_향상된영혼공격력, synergy);
   }
+  Tap("확정 주입");
+  EXPECT_EQ(TopPopup(), "") << "no price is asked for what is complete";
   EXPECT_EQ(Notice(), GearText("무기특성강화_확정주입_제한알림"));
+  EXPECT_FALSE(step.확정강화());
 
   KillAndRestart();
   EXPECT_EQ(Held(Reword::빛나는제련석), 2);

@@ -5,6 +5,7 @@
 #include "modes/challenges/ladders/ladder.h"
 #include "modes/hub/hub_tile.h"
 #include "modes/mine/mine_state.h"
+#include "modes/mine/mining.h"
 #include "player/player_info.h"
 #include "progress/hearthmark_quest.h"
 #include "shell/game_manager.h"
@@ -75,7 +76,7 @@ const HubTile kMineTile({.number = 9,
                                    "cave_rocks?3A9AB4", "ground_stone?38566A", "cave_top?102A3A"},
                                   "ladders/golem",
                                   C(0x6fe0f0)},
-                         .level = 2'000,
+                         .level = kMineFromLevel,
                          .state = [] { return NextFloor(kMineRun); }});
 
 const HubTile kSkyTile({.number = 10,

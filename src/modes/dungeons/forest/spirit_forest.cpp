@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "events/event_missions.h"
+#include "growth/arcana/glyphs.h"
 #include "modes/hub/allowance.h"
 #include "modes/hub/mode_entry.h"
 #include "server/data_manager.h"
@@ -79,7 +80,7 @@ const HubTile kSpiritForest({.number = 4,
                                        "trees?1E6E5C,23403A", "trees?36A070,3A3A2C", "ground?3C8E5C", "stars?D8FFC0"},
                                       "modes/tree_spirit?5CC86A,FFF08A",
                                       Color::Hex(0x7ef0a8)},
-                             .level = 80'000,
+                             .level = 아티펙트::kFromLevel,
                              .state = ForestTile,
                              .allowance = &kDailyRefills});
 
