@@ -33,6 +33,12 @@ int LetterStep(float size) {
   return std::clamp(static_cast<int>(std::lround(size / static_cast<float>(step))) * step, 4, 256);
 }
 
+// The scale for a panel's mask. A large corner is kept in a picture's sizes, and so it fits into the atlas too.
+float MaskScale(float corner, float scale) {
+  constexpr float kMostExact = 64;  // pixels
+  return corner * scale <= kMostExact ? scale : static_cast<float>(SizeStep(2 * corner * scale)) / (2 * corner);
+}
+
 bool IsUpright(const Matrix& matrix) { return IsStraight(matrix) && matrix.a > 0 && matrix.d > 0; }
 
 Bitmap Greyed(Bitmap image) {
@@ -54,17 +60,17 @@ void KeepOuter(float pixels, bool at_start, float& from, float& from_size, float
 Bitmap DrawPanelMask(float radius, float border) {
   const int corner = static_cast<int>(std::ceil(std::max(radius, border))) + 1, size = 2 * corner;
   Bitmap mask(size, size);
-  const float half = static_cast<float>(size) / 2;
   auto cover = [](float distance) { return std::clamp(0.5f - distance, 0.f, 1.f); };
-  for (int y = 0; y < size; ++y) {
-    for (int x = 0; x < size; ++x) {
-      const float across = std::abs(static_cast<float>(x) + 0.5f - half) - half + radius;
-      const float along = std::abs(static_cast<float>(y) + 0.5f - half) - half + radius;
+  for (int y = 0; y < corner; ++y) {
+    for (int x = 0; x < corner; ++x) {
+      const float across = radius - (static_cast<float>(x) + 0.5f), along = radius - (static_cast<float>(y) + 0.5f);
       const float distance =
           std::hypot(std::max(across, 0.f), std::max(along, 0.f)) + std::min(std::max(across, along), 0.f) - radius;
       const float part = cover(distance) - (border > 0 ? cover(distance + border) : 0);
       mask.At(x, y).fill(static_cast<uint8_t>(part * 255 + 0.5f));
+      mask.At(size - 1 - x, y) = mask.At(x, y);
     }
+    std::copy_n(&mask.At(0, y), size, &mask.At(0, size - 1 - y));
   }
   return mask;
 }
@@ -136,7 +142,7 @@ struct Painter::Impl {
     const Atlas::Spot* spot = atlas.Find(key);
     if (!spot) {
       spot = &atlas.Add(key,
-                        {DrawPanelMask(static_cast<float>(radius_halves) / 2, static_cast<float>(border_halves) / 2)});
+                        Stamp{DrawPanelMask(static_cast<float>(radius_halves) / 2, static_cast<float>(border_halves) / 2)});
     }
     // Corners keep their size, the middle is stretched between them. The pixel around smooths a turned panel's edge.
     const float mask = static_cast<float>(spot->width) / 2, corner = std::min(mask / scale, to.width / 2),
@@ -281,7 +287,6 @@ void Painter::Draw(const Picture& picture, const Matrix& matrix, Vec2 size, cons
 
 void Painter::Draw(const PanelLook& panel, const Matrix& matrix, Vec2 size, Color tint) {
   if (size.x <= 0 || size.y <= 0 || tint.a <= 0) return;
-  const float scale = matrix.MeanScale();
   Rect area{0, 0, size.x, size.y};
   if (IsUpright(matrix)) {  // edges on whole pixels
     const Vec2 start = matrix * Vec2{}, end = matrix * size;
@@ -290,7 +295,9 @@ void Painter::Draw(const PanelLook& panel, const Matrix& matrix, Vec2 size, Colo
     area = {from.x, from.y, to.x - from.x, to.y - from.y};
     if (area.width <= 0 || area.height <= 0) return;
   }
-  const float radius = std::min({panel.radius, area.width / 2, area.height / 2}) * scale;
+  const float own_radius = std::min({panel.radius, area.width / 2, area.height / 2});
+  const float scale = MaskScale(std::max(own_radius, panel.border_width), matrix.MeanScale());
+  const float radius = own_radius * scale;
   if (panel.shadow.a > 0) {
     const Color shadow = panel.shadow * tint;
     const Rect below{area.x, area.y + panel.shadow_offset, area.width, area.height};

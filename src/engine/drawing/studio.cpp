@@ -39,7 +39,7 @@ void Studio::NextFrame() {
   }
 }
 
-const Atlas::Spot* Studio::Make(const Order& order, std::function<Stamp()> make) {
+const Atlas::Spot* Studio::Make(const Order& order, std::function<Atlas::Entry()> make) {
   if (!Hurries()) return &Keep(order, make);
   if (const Atlas::Key key = order.subject | order.size; !jobs_.contains(key)) {
     if (spent_ < kTimeAFrame && !order.slow) return &Keep(order, make);
@@ -54,9 +54,9 @@ const Atlas::Spot* Studio::Make(const Order& order, std::function<Stamp()> make)
   return other == last_size_.end() ? nullptr : atlas_.Find(order.subject | other->second);
 }
 
-const Atlas::Spot& Studio::Keep(const Order& order, const std::function<Stamp()>& make) {
+const Atlas::Spot& Studio::Keep(const Order& order, const std::function<Atlas::Entry()>& make) {
   const auto begin = Steady::now();
-  const Atlas::Spot& spot = atlas_.Add(order.subject | order.size, make(), order.wrap);
+  const Atlas::Spot& spot = atlas_.Add(order.subject | order.size, make());
   last_size_[order.subject] = order.size;
   spent_ += Steady::now() - begin;
   return spot;

@@ -35,7 +35,7 @@ class Studio {
   // `make` returns a Stamp. None only in a hurry.
   const Atlas::Spot* Get(const Order& order, const auto& make) {
     const Atlas::Spot* known = atlas_.Find(order.subject | order.size);
-    return known ? known : Make(order, make);
+    return known ? known : Make(order, [make, wrap = order.wrap] { return Atlas::Entry(make(), wrap); });
   }
   void NextFrame();
 
@@ -43,11 +43,11 @@ class Studio {
   using Steady = std::chrono::steady_clock;
   struct Job {
     Order order;
-    std::future<Stamp> result;
+    std::future<Atlas::Entry> result;
   };
 
-  const Atlas::Spot* Make(const Order& order, std::function<Stamp()> make);
-  const Atlas::Spot& Keep(const Order& order, const std::function<Stamp()>& make);
+  const Atlas::Spot* Make(const Order& order, std::function<Atlas::Entry()> make);
+  const Atlas::Spot& Keep(const Order& order, const std::function<Atlas::Entry()>& make);
   bool Hurries() const;
   void Help(std::stop_token stop);
 
@@ -58,7 +58,7 @@ class Studio {
 
   std::mutex mutex_;  // for the tasks
   std::condition_variable_any ordered_;
-  std::deque<std::packaged_task<Stamp()>> tasks_;
+  std::deque<std::packaged_task<Atlas::Entry()>> tasks_;
   std::vector<std::jthread> helpers_;  // last, so that they end first
 };
 
