@@ -131,6 +131,7 @@ Atlas::Shelf& Atlas::FindRoom(int width, int height) {
     canvas_.AddPage();
     Page& page = *pages_.emplace_back(std::make_unique<Page>(static_cast<int>(pages_.size())));
     page.shelves.push_back(std::make_unique<Shelf>(&page, 0, kPageSize));
+    if (pages_.size() < max_pages_) canvas_.ExpectPage();
   } else {
     DropOldest(rounded);
   }

@@ -37,6 +37,7 @@ class Canvas {
   virtual ~Canvas() = default;
 
   virtual Vec2 Size() const = 0;
+  virtual void ExpectPage() {}  // one more may be added later
   virtual void AddPage() = 0;
   virtual void Put(const Bitmap& image, int page, int x, int y) = 0;
   virtual void Draw(std::span<const Quad> quads) = 0;

@@ -3,6 +3,7 @@
 #include <sys/mman.h>
 
 #include <condition_variable>
+#include <future>
 
 #include "engine/drawing/canvas.h"
 
@@ -220,18 +221,18 @@ void FillBand(std::span<const Shape* const> shapes, const SDL_Surface& target, i
   FillBandInline(shapes, target, top);
 }
 
-// A page is asked of the system itself, which zeroes only the parts that are used. In large pieces that is many times
-// as fast, and so is reading down a picture, whose rows lie far apart.
-constexpr size_t kPiece = 2 << 20;
-constexpr size_t kPageBytes = ((kPagePixels + kRowsAhead * kPageRow) * sizeof(uint32_t) / kPiece + 1) * kPiece;
+constexpr size_t kPageBytes = (kPagePixels + kRowsAhead * kPageRow) * sizeof(uint32_t);
 using Page = std::unique_ptr<uint32_t, void (*)(uint32_t*)>;
 
+// The system hands out memory only when it is first written to, which can take longer than a frame. In large pieces
+// that is faster, and so is reading down a picture, whose rows lie far apart.
 Page NewPage() {
   void* memory = mmap(nullptr, kPageBytes, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
   if (memory == MAP_FAILED) throw std::bad_alloc();
 #ifdef MADV_HUGEPAGE
-  madvise(memory, kPageBytes - kPiece, MADV_HUGEPAGE);  // the last one is hardly used
+  madvise(memory, kPageBytes, MADV_HUGEPAGE);
 #endif
+  std::memset(memory, 0, kPageBytes);
   return {static_cast<uint32_t*>(memory), [](uint32_t* page) { munmap(page, kPageBytes); }};
 }
 
@@ -241,7 +242,8 @@ class ProcessorCanvas : public Canvas {
 
   Vec2 Size() const override { return {static_cast<float>(Target().w), static_cast<float>(Target().h)}; }
 
-  void AddPage() override { pages_.push_back(NewPage()); }
+  void ExpectPage() override { next_page_ = std::async(std::launch::async, NewPage); }
+  void AddPage() override { pages_.push_back(next_page_.valid() ? next_page_.get() : NewPage()); }
 
   void Put(const Bitmap& image, int page, int x, int y) override {
     for (int row = 0; row < image.height; ++row) {
@@ -283,6 +285,7 @@ class ProcessorCanvas : public Canvas {
 
   SDL_Window* window_;
   std::vector<Page> pages_;
+  std::future<Page> next_page_;
   std::vector<Shape> shapes_;
   std::vector<std::vector<const Shape*>> bands_;
   Crew crew_;
