@@ -10,10 +10,13 @@ namespace engine {
 // or not at all, and a later frame has them. Without one every frame is whole.
 class Hurry {
  public:
-  Hurry() { current = this; }
+  using Steady = std::chrono::steady_clock;
+
+  explicit Hurry(Steady::time_point frame_begun = Steady::now()) : begun(frame_begun) { current = this; }
   ~Hurry() { current = nullptr; }
   Hurry(const Hurry&) = delete;
 
+  const Steady::time_point begun;
   bool left_out = false;  // something is still to come
   static inline Hurry* current = nullptr;
 };
@@ -40,7 +43,7 @@ class Studio {
   void NextFrame();
 
  private:
-  using Steady = std::chrono::steady_clock;
+  using Steady = Hurry::Steady;
   struct Job {
     Order order;
     std::future<Atlas::Entry> result;
@@ -49,6 +52,7 @@ class Studio {
   const Atlas::Spot* Make(const Order& order, std::function<Atlas::Entry()> make);
   const Atlas::Spot& Keep(const Order& order, const std::function<Atlas::Entry()>& make);
   bool Hurries() const;
+  bool HasTime() const;
   void Help(std::stop_token stop);
 
   Atlas& atlas_;

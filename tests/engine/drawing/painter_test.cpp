@@ -145,7 +145,7 @@ TEST_F(PainterTest, PanelsHaveRoundCornersBorderAndGradient) {
 TEST_F(PainterTest, ARoundPanelKeepsItsRimAtAnyScale) {
   constexpr float kRadius = 330, kRim = 10;
   const PanelLook wheel{{}, {}, Color::Hex(0xff0000), kRim, kRadius};
-  for (const float scale : {1.f, 1.13f, 4.f}) {  // at the last it is larger than a texture
+  for (const float scale : {1.f, 1.13f, 7.f}) {  // at the last its corner is larger than a texture
     SCOPED_TRACE(scale);
     // Its rim runs through the middle of the window, down and to the right of its own.
     const float shift = kSize / 2 - (kRadius + (kRadius - kRim / 2) / std::sqrt(2.f)) * scale;
@@ -153,7 +153,7 @@ TEST_F(PainterTest, ARoundPanelKeepsItsRimAtAnyScale) {
       painter.Draw(wheel, Matrix::Move({shift, shift}) * Matrix::Scale({scale, scale}), {2 * kRadius, 2 * kRadius});
     });
     const int half = static_cast<int>(kRim / 2 * scale / std::sqrt(2.f));
-    for (const auto& [out, color] : {std::pair{-half - 4, 0xffffff}, {2 - half, 0xff0000}, {half - 3, 0xff0000}, {half + 3, 0}}) {
+    for (const auto& [out, color] : {std::pair{-half - 4, 0xffffff}, {3 - half, 0xff0000}, {half - 3, 0xff0000}, {half + 3, 0}}) {
       EXPECT_EQ(At(kSize / 2 + out, kSize / 2 + out), color) << out;
     }
   }
@@ -300,7 +300,7 @@ TEST_F(PainterTest, InAHurryManyLettersAreSpreadOverFrames) {
   int frames = 0;
   for (bool whole = false; !whole; ++frames) {
     ASSERT_LT(frames, 2000);
-    Hurry hurry;
+    Hurry hurry(Hurry::Steady::now() - std::chrono::seconds(1));  // even a late frame makes some
     Frame(draw);
     whole = !hurry.left_out;
   }
