@@ -140,8 +140,8 @@ struct Painter::Impl {
                            static_cast<Atlas::Key>(border_halves);
     const Atlas::Spot* spot = atlas.Find(key);
     if (!spot) {
-      spot = &atlas.Add(key,
-                        Stamp{DrawPanelMask(static_cast<float>(radius_halves) / 2, static_cast<float>(border_halves) / 2)});
+      spot = &atlas.Add(
+          key, Stamp{DrawPanelMask(static_cast<float>(radius_halves) / 2, static_cast<float>(border_halves) / 2)});
     }
     // Corners keep their size, the middle is stretched between them. The pixel around smooths a turned panel's edge.
     const float mask = static_cast<float>(spot->width - 1), corner = std::min(mask / scale, to.width / 2),

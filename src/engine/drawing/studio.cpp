@@ -5,7 +5,7 @@ namespace {
 
 constexpr std::chrono::milliseconds kLeastTime{1}, kMostTime{5};  // of a frame
 constexpr std::chrono::milliseconds kLate{7};  // from then on a frame needs the rest of its time for its picture
-constexpr unsigned kMostHelpers = 3;  // the other cores are left to the frames
+constexpr unsigned kMostHelpers = 3;           // the other cores are left to the frames
 
 }  // namespace
 

@@ -153,7 +153,8 @@ TEST_F(PainterTest, ARoundPanelKeepsItsRimAtAnyScale) {
       painter.Draw(wheel, Matrix::Move({shift, shift}) * Matrix::Scale({scale, scale}), {2 * kRadius, 2 * kRadius});
     });
     const int half = static_cast<int>(kRim / 2 * scale / std::sqrt(2.f));
-    for (const auto& [out, color] : {std::pair{-half - 4, 0xffffff}, {3 - half, 0xff0000}, {half - 3, 0xff0000}, {half + 3, 0}}) {
+    for (const auto& [out, color] :
+         {std::pair{-half - 4, 0xffffff}, {3 - half, 0xff0000}, {half - 3, 0xff0000}, {half + 3, 0}}) {
       EXPECT_EQ(At(kSize / 2 + out, kSize / 2 + out), color) << out;
     }
   }
