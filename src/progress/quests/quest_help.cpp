@@ -95,7 +95,7 @@ struct Errand {
   QuestWay way;
   bool (*is_ready)() = nullptr;  // without one, the dot of the way's end tells
   bool covers_fight = true;
-  int after = 0;  // so many main quests, so that a new player meets one thing at a time
+  int after = 0;          // so many main quests, so that a new player meets one thing at a time
   bool trickles = false;  // it is ready again within seconds, so it rests until the way is worth it
 
   bool IsReady() const {
@@ -111,7 +111,10 @@ const std::vector<Errand>& Errands() {
       {{"능력치상점", "전직", "전직성공"}, [] { return CanChangeJob(CurrentJob() + 1); }, false},
       {.way = {"능력치상점", "패시브"}, .covers_fight = false, .trickles = true},
       {.way = {"장비", "무기특성"}, .covers_fight = false, .trickles = true},
-      {.way = WayTo(QuestType::Weapon), .is_ready = [] { return CanReinforce(); }, .covers_fight = false, .trickles = true},
+      {.way = WayTo(QuestType::Weapon),
+       .is_ready = [] { return CanReinforce(); },
+       .covers_fight = false,
+       .trickles = true},
       {{"옵션", "출석"}},
       {{"옵션", "이벤트출석"}},
       {.way = {"GeneralStore_Info", "상점", "무료패키지", "구입성공팝업"},
