@@ -41,17 +41,18 @@ struct Times {
 
 void TimeOpening(Stand& stand, App& app, const Template& made, Times& times) {
   const bool fades = made.GetKind() == Template::Kind::Scene && made.Name() != "LoadingScene";
+  auto begin = Steady::now();
   double tap = Worked([&] { fades ? stand.game.InStartFadeAnim(made.Name()) : stand.OpenTemplate(made); });
   std::optional<Steady::time_point> first;
   bool whole = false;
   for (int i = 0; i < kOpeningFrames || stand.game.IsChangingScene() || (!whole && i < kMostOpeningFrames); ++i) {
-    const auto begin = Steady::now();
+    if (i > 0) begin = Steady::now();
     const double frame = std::exchange(tap, 0) + Worked([&] { stand.Frames(1); });
     times.opening = std::max(times.opening, frame);
     if (fades && stand.world.SceneName() != made.Name()) continue;  // the old scene is still there
     if (!first) first = begin;
     double worked = 0;
-    const double waited = Timed(CLOCK_MONOTONIC, [&] { worked = Worked([&] { whole |= app.Draw(); }); });
+    const double waited = Timed(CLOCK_MONOTONIC, [&] { worked = Worked([&] { whole |= app.Draw(begin); }); });
     times.opening_drawn = std::max(times.opening_drawn, frame + waited);
     times.opening_work = std::max(times.opening_work, frame + worked);
     if (!whole) times.until_whole = Duration(Steady::now() - *first).count() + kFrameTime;
