@@ -89,6 +89,14 @@ TEST_F(QuestTest, TheFingerLeadsIntoTheCavesAndOutAgain) {
   EXPECT_GT(*game.stage->GD_Maxdamage, 0);
 }
 
+TEST_F(QuestTest, TheFingerHurriesUpTheFloorsThatTheQuestAsksFor) {
+  StartInMainScene();
+  game.playerStat->damage_Level = 200'000;
+  Ask(1, 1, 6);
+  FollowFingerTo({1, 1}, 35);  // the five countdowns between would add 25 seconds
+  EXPECT_EQ(game.challengeStage->Challenge_CurrentNumber, 6);
+}
+
 TEST_F(QuestTest, TheFingerLeadsToTheUnknownManWhomTheQuestAsksFor) {
   StartInMainScene();
   game.stage->current_Stage = 77;

@@ -136,9 +136,14 @@ struct NewQuestInfo : Component {
     fold->icon->Set(open ? "◀️" : "📜");
   }
 
+  // A run hides the panel. Left alone, a climb would wait at each floor, and go on far beyond what the quest asks for.
+  Button* NextInRun() const {
+    if (shown_.IsDone()) return InResult(kGoOn);
+    return shown_.way.empty() ? nullptr : InResult(shown_.way.back());
+  }
+
   Button* NextToTap() {
-    // A run hides the panel, and a climb would go on by itself far beyond what the quest asks for.
-    if (!IsShown()) return shown_.IsDone() ? OutOfRun() : nullptr;
+    if (!IsShown()) return NextInRun();
     if (ShowsAttempts()) return nullptr;
     if (Button* next = NextOfGreeting()) return next;
     if (done_ && CanBeTapped(*Result_Button)) return Result_Button.Get();
