@@ -89,6 +89,14 @@ TEST_F(QuestTest, TheFingerLeadsIntoTheCavesAndOutAgain) {
   EXPECT_GT(*game.stage->GD_Maxdamage, 0);
 }
 
+TEST_F(QuestTest, TheFingerHurriesUpTheFloorsThatTheQuestAsksFor) {
+  StartInMainScene();
+  game.playerStat->damage_Level = 200'000;
+  Ask(1, 1, 6);
+  FollowFingerTo({1, 1}, 35);  // the five countdowns between would add 25 seconds
+  EXPECT_EQ(game.challengeStage->Challenge_CurrentNumber, 6);
+}
+
 TEST_F(QuestTest, TheFingerLeadsToTheUnknownManWhomTheQuestAsksFor) {
   StartInMainScene();
   game.stage->current_Stage = 77;
@@ -137,6 +145,44 @@ TEST_F(QuestTest, WhoHasSpentHisSpinelIsToldSoAndLedToMore) {
   EXPECT_EQ(*game.store->CurrentSpinel_Count, 1);
   for (const char* gift : {"출석", "무료패키지", "우편함"}) EXPECT_FALSE(DotRule::Waits(gift)) << gift;
   FollowFingerTo({9, 1}, 240);
+}
+
+TEST_F(QuestTest, WhereNothingIsSoldTheFingerLeadsToWhatPlayPays) {
+  StartInMainScene();
+  data.service().Command({"set", "practiceReceipts", "0"});
+  game.playerStat->damage_Level = 2000;
+  game.quest->Main_Index = 8;  // the first tier of relics
+  FingerPlayer player(*this);
+  // How many seconds he spends in which popup, while all his spinel goes elsewhere.
+  const auto play_until = [&](double end) {
+    std::map<std::string, double> seconds;
+    while (player.Played() < end) {
+      const double before = player.Played();
+      game.playerInfo->spinel = 0;
+      player.Step();
+      seconds[TopPopup()] += player.Played() - before;
+    }
+    return seconds;
+  };
+  play_until(180);  // the gifts
+  auto seconds = play_until(300);
+  EXPECT_EQ(seconds["상점"], 0);
+  EXPECT_GT(seconds["미션"], 0);
+  EXPECT_LT(seconds["미션"], 10);
+  EXPECT_GT(*game.stage->current_Stage, 5);
+}
+
+TEST_F(QuestTest, TheFingerUsesAWaitForAnErrandAndSeesItThrough) {
+  Begin();
+  game.stage->current_Stage = 4;
+  game.playerInfo->swordsmanship_Level = 7;  // enough for the first technique
+  game.quest->Main_Index = 2;
+  game.quest->Sub_Index = 2;  // ten kills
+  FollowFingerUntil([&] { return world.FindName("검술배우기") != nullptr; }, 3);
+  ASSERT_EQ(*game.playerInfo->Current_Swordsmanship, Swordsmanship::기본공격);
+  game.quest->Sub_Quest_Count = 10;
+  FollowFingerUntil([&] { return *game.playerInfo->Current_Swordsmanship != Swordsmanship::기본공격; }, 3);
+  EXPECT_EQ(Number(), std::pair(2, 3)) << "the claim comes first";
 }
 
 TEST_F(QuestTest, TheFingerRestsWhileAttemptsAreShownAndAfterALostBoss) {

@@ -19,6 +19,7 @@
 #include "shell/red_dot.h"
 #include "shell/tabs.h"
 #include "social/mail/mail.h"
+#include "store/purchases/purchase.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -30,6 +31,7 @@ constexpr double kLongestErrand = 40, kRest = 15;  // seconds
 constexpr int kSpinelKept = 100'000;               // for what the next quests ask
 constexpr int kAttackWorth = 30;                   // against a boss, in other stats
 constexpr char kGreatDraw[] = "Relics_Store_5";
+constexpr double kGathers = 60;  // seconds
 constexpr double kShopping = 5;  // seconds in the stat shop after each errand
 const QuestWay kStatShop{"능력치상점", "능력치강화"};
 
@@ -93,7 +95,8 @@ struct Errand {
   QuestWay way;
   bool (*is_ready)() = nullptr;  // without one, the dot of the way's end tells
   bool covers_fight = true;
-  int after = 0;  // so many main quests, so that a new player meets one thing at a time
+  int after = 0;          // so many main quests, so that a new player meets one thing at a time
+  bool trickles = false;  // it is ready again within seconds, so it rests until the way is worth it
 
   bool IsReady() const {
     return Game().quest->Main_Index >= after && (is_ready ? is_ready() : DotRule::Waits(way.back()));
@@ -106,9 +109,12 @@ const std::vector<Errand>& Errands() {
       {{"스킬", "검술배우기"}, nullptr, false},
       {{"스킬", "검술장착"}, HasYetToEquip, false},
       {{"능력치상점", "전직", "전직성공"}, [] { return CanChangeJob(CurrentJob() + 1); }, false},
-      {{"능력치상점", "패시브"}, nullptr, false},
-      {{"장비", "무기특성"}, nullptr, false},
-      {WayTo(QuestType::Weapon), [] { return CanReinforce(); }, false},
+      {.way = {"능력치상점", "패시브"}, .covers_fight = false, .trickles = true},
+      {.way = {"장비", "무기특성"}, .covers_fight = false, .trickles = true},
+      {.way = WayTo(QuestType::Weapon),
+       .is_ready = [] { return CanReinforce(); },
+       .covers_fight = false,
+       .trickles = true},
       {{"옵션", "출석"}},
       {{"옵션", "이벤트출석"}},
       {.way = {"GeneralStore_Info", "상점", "무료패키지", "구입성공팝업"},
@@ -120,8 +126,9 @@ const std::vector<Errand>& Errands() {
       {{"GeneralStore_Info", "상점", "스피넬상자", "일반아이템팝업"},
        [] { return LacksSpinel() && Game().store->CurrentSpinel_Count == 0; }},
       {.way = {"GeneralStore_Info", "상점", "탭_재화", "spinel_2", "PracticeStore", "구입성공팝업"},
-       .is_ready = [] { return HasSpentTooMuch() && !MailWaits(); },
+       .is_ready = [] { return HasSpentTooMuch() && !MailWaits() && IAPManager::StoreIsOpen; },
        .after = 8},
+      {.way = {"미션"}, .is_ready = [] { return LacksSpinel() && DotRule::Waits("미션"); }, .trickles = true},
       {{"능력치상점", "전직", "전직스킬트리"}},
       {{"동행", "펫팝업", "특수능력", kAdvisedAbility}, [] { return PetRules::Of(펫타입::zu).HasUseForAPoint(); }},
       {.way = WayTo(QuestType::Pet), .is_ready = CanRaiseRadu, .after = 6},
@@ -220,8 +227,6 @@ Button* NextInBulk(const QuestWay& way) {
   return std::cmp_equal(amounts->Selected(), most) ? next : &amounts->At(most);
 }
 
-bool QuestHelp::IsUnderWay() const { return errand_ && PopupManager::Top(); }
-
 bool QuestHelp::IsDue(size_t errand) const {
   const auto rest = rests_until_.find(errand);
   return (rest == rests_until_.end() || Now() >= rest->second) && Errands()[errand].IsReady();
@@ -239,7 +244,10 @@ Button* QuestHelp::NextInOpenPopup(const QuestWay& for_way) const {
 Button* QuestHelp::NextOfErrand() {
   const Errand& errand = Errands().at(*errand_);
   if (Now() > began_ + kLongestErrand) rests_until_[*errand_] = Now() + kRest;
-  if (!IsDue(*errand_)) return Leave();
+  if (!IsDue(*errand_)) {
+    if (errand.trickles) rests_until_[*errand_] = Now() + kGathers;
+    return Leave();
+  }
   if (BringIntoView(errand.way.back())) return nullptr;
   if (Button* next = NextInBulk(errand.way)) return next;
   return BackFromWay(errand.way);  // a list that is opened anew shows first what is left
