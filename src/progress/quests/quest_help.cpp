@@ -60,7 +60,9 @@ bool CanRaiseArmour() {
   });
 }
 
-bool IsOffered(const DrawOffer& offer) { return std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds); }
+bool IsOffered(const DrawOffer& offer) {
+  return std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds);
+}
 
 bool CanDrawRelics() {
   const DrawOffer& offer = *std::ranges::find(DrawOffer::All(), std::string_view(kGreatDraw), &DrawOffer::name);
@@ -150,9 +152,7 @@ const std::vector<Errand>& Errands() {
       {{"능력치상점", "전직", "전직스킬트리"}},
       {{"동행", "펫팝업", "특수능력", kAdvisedAbility}, [] { return PetRules::Of(펫타입::zu).HasUseForAPoint(); }},
       {.way = WayTo(QuestType::Pet), .is_ready = CanRaiseRadu, .after = 6},
-      {.way = WayToDraw(kGreatDraw),
-       .is_ready = CanDrawRelics,
-       .after = 8},
+      {.way = WayToDraw(kGreatDraw), .is_ready = CanDrawRelics, .after = 8},
       {.way = {"장비", "방어구", "방어구강화팝업"}, .is_ready = CanRaiseArmour, .after = 17}};
   return errands;
 }
