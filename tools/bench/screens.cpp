@@ -1,5 +1,7 @@
 // Every popup, panel and scene, as the late player meets it for the first time. A row gives the time of the slowest and
 // names those that come next. TEMPLATES=광산,Mine measures only those whose names contain one of these words.
+// Each is measured once, so the machine's hiccups show as slow screens: measure these again alone. Off screen the time
+// in which a display takes the finished picture doesn't count.
 #include <benchmark/benchmark.h>
 
 #include "engine/objects/app.h"
@@ -103,6 +105,8 @@ void EveryScreen(benchmark::State& state, double Times::* figure) {
     slowest += Format("{0} {1:0.###}  ", times.name, times.*figure * 1000);
   }
   state.SetLabel(slowest);
+  state.counters["median_ms"] = all[all.size() / 2].*figure * 1000;
+  state.counters["p95_ms"] = all[all.size() / 20].*figure * 1000;
 }
 
 void Once(benchmark::internal::Benchmark* row) { row->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond); }

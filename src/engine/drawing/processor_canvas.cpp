@@ -297,8 +297,12 @@ std::unique_ptr<Canvas> MakeProcessorCanvas(SDL_Window* window) {
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // else SDL shows the pixels through that same driver
   const SDL_Surface* surface = SDL_GetWindowSurface(window);
   const uint32_t format = surface ? surface->format->format : uint32_t{SDL_PIXELFORMAT_UNKNOWN};
-  if (format != SDL_PIXELFORMAT_XRGB8888 && format != SDL_PIXELFORMAT_ARGB8888) return nullptr;
-  return std::make_unique<ProcessorCanvas>(window);
+  if (format == SDL_PIXELFORMAT_XRGB8888 || format == SDL_PIXELFORMAT_ARGB8888)
+    return std::make_unique<ProcessorCanvas>(window);
+#if SDL_VERSION_ATLEAST(2, 28, 0)
+  SDL_DestroyWindowSurface(window);  // else the window would be refused a renderer
+#endif
+  return nullptr;
 }
 
 }  // namespace engine
