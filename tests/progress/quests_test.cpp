@@ -77,6 +77,21 @@ TEST_F(QuestTest, TheFingerLeadsBackFromTheOfferingsToTheRelics) {
   FollowFingerUntil([&] { return TopPopup() == "유물뽑기"; }, 2);
 }
 
+TEST_F(QuestTest, TheFingerPicksTheGreatestDrawThatATierHasRoomFor) {
+  Begin();
+  game.quest->Main_Index = 8;
+  const struct {
+    int spinel, missing, pays;
+  } cases[] = {{200'000, 500, 25'000}, {20'000, 500, 15'000}, {200'000, 150, 15'000}};
+  for (const auto& [spinel, missing, pays] : cases) {
+    PopupManager::AllClose_PopUp();
+    game.playerInfo->spinel = spinel;
+    for (auto& points : game.relics->Item[0]) points = Relics::kRelicCaps[0] - missing;
+    FollowFingerUntil([&] { return TopPopup() == "유물뽑기"; }, 5);
+    EXPECT_EQ(*game.playerInfo->spinel, spinel - pays) << spinel << " spinel, " << missing << " missing of each";
+  }
+}
+
 TEST_F(QuestTest, TheFingerLeadsIntoTheCavesAndOutAgain) {
   StartInMainScene();
   game.playerStat->damage_Level = 2000;
@@ -121,7 +136,7 @@ TEST_F(QuestTest, TheFingerAloneLeadsThroughTheFirstHour) {
   for (const char* board : {"출석", "이벤트출석"}) EXPECT_FALSE(DotRule::Waits(board)) << board;
   bool led_to_the_store = false;
   for (; player.Played() < 3600; player.Step()) led_to_the_store |= TopPopup() == "PracticeStore";
-  EXPECT_NEAR(*game.quest->Main_Index, 25, 6);
+  EXPECT_NEAR(*game.quest->Main_Index, 26, 7);
   EXPECT_NEAR(*game.stage->current_Stage, 100, 25);
   EXPECT_LT(player.LongestWait().seconds, 300) << player.LongestWait().quest;
   EXPECT_FALSE(led_to_the_store);

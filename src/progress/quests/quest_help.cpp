@@ -60,10 +60,25 @@ bool CanRaiseArmour() {
   });
 }
 
+bool IsOffered(const DrawOffer& offer) {
+  return std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds);
+}
+
 bool CanDrawRelics() {
   const DrawOffer& offer = *std::ranges::find(DrawOffer::All(), std::string_view(kGreatDraw), &DrawOffer::name);
-  return !CanRaiseRadu() && Spares({offer.pays, offer.price}) &&
-         std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds);
+  return !CanRaiseRadu() && Spares({offer.pays, offer.price}) && IsOffered(offer);
+}
+
+// The greatest draw that he can pay for and that the tier has room for. About half of a draw is debris.
+const DrawOffer* FittingDraw() {
+  const RelicSet tier = RelicSet::Of(*Game().relics, CurrentRelicTier());
+  int room = 0;
+  for (const int points : tier.points) room += tier.cap - points;
+  for (const DrawOffer& offer : DrawOffer::All() | std::views::reverse) {
+    const bool fits = offer.kind == DrawOffer::Kind::유물뽑기 && offer.draws / 2 <= room;
+    if (fits && CanPay({offer.pays, offer.price}) && IsOffered(offer)) return &offer;
+  }
+  return nullptr;
 }
 
 bool HasYetToEquip() { return NewTechniqueWaits() && *Game().playerInfo->SelectSword == Swordsmanship::기본공격; }
@@ -90,6 +105,11 @@ std::vector<_Reword_Item> PricesOf(const QuestCondition& asked) {
 }
 
 const QuestWay& WayTo(QuestType type) { return QuestCondition::Find(std::to_underlying(type), 0)->way; }
+QuestWay WayToDraw(std::string_view offer) {
+  QuestWay way = WayTo(QuestType::Relics);
+  way.insert(std::ranges::find(way, "유물탭") + 1, offer);
+  return way;
+}
 
 struct Errand {
   QuestWay way;
@@ -132,9 +152,7 @@ const std::vector<Errand>& Errands() {
       {{"능력치상점", "전직", "전직스킬트리"}},
       {{"동행", "펫팝업", "특수능력", kAdvisedAbility}, [] { return PetRules::Of(펫타입::zu).HasUseForAPoint(); }},
       {.way = WayTo(QuestType::Pet), .is_ready = CanRaiseRadu, .after = 6},
-      {.way = {"신유물", "유물", "유물팝업", "유물탭", kGreatDraw, "확정유물뽑기", "유물뽑기"},
-       .is_ready = CanDrawRelics,
-       .after = 8},
+      {.way = WayToDraw(kGreatDraw), .is_ready = CanDrawRelics, .after = 8},
       {.way = {"장비", "방어구", "방어구강화팝업"}, .is_ready = CanRaiseArmour, .after = 17}};
   return errands;
 }
@@ -218,6 +236,9 @@ Button* NextOfGreeting() {
 Button* NextInBulk(const QuestWay& way) {
   if (way == WayTo(QuestType::Stats)) return NextInStatShop(BestBuy(StatShop().first(1), 1));
   if (way == kStatShop) return NextInStatShop(BestBuy(StatShop(), 1));
+  if (const DrawOffer* draw = way == WayTo(QuestType::Relics) ? FittingDraw() : nullptr) {
+    return NextOnWay(WayToDraw(draw->name));
+  }
   Button* next = NextOnWay(way);
   Info_Counting* amounts = next ? AmountsInReach() : nullptr;
   const Object* screen = amounts ? World::Get().FindName(way.back()) : nullptr;
