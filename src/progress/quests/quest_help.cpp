@@ -87,7 +87,9 @@ bool LacksSpinel() { return LackedForQuest() == Reword::스피넬; }
 
 // Each of the first quests is paid by the one before, and play would take hours to make up for that. Later ones are
 // meant to take time.
-bool NeedsTheStore() { return LacksSpinel() && Game().quest->Main_Index < kQuestsWithFinger && IAPManager::StoreIsOpen; }
+bool NeedsTheStore() {
+  return LacksSpinel() && Game().quest->Main_Index < kQuestsWithFinger && IAPManager::StoreIsOpen;
+}
 
 // The prices of which he must pay one to get on with the quest.
 std::vector<_Reword_Item> PricesOf(const QuestCondition& asked) {
