@@ -90,6 +90,13 @@ TEST_F(QuestTest, TheFingerPicksTheGreatestDrawThatATierHasRoomFor) {
     FollowFingerUntil([&] { return TopPopup() == "유물뽑기"; }, 5);
     EXPECT_EQ(*game.playerInfo->spinel, spinel - pays) << spinel << " spinel, " << missing << " missing of each";
   }
+
+  PopupManager::AllClose_PopUp();
+  game.playerInfo->spinel = 0;
+  game.relics->Item[0][0] = 0;
+  game.relics->CurrentPowder = 350;
+  FollowFingerUntil([&] { return TopPopup() == "확정유물뽑기"; }, 5);
+  EXPECT_EQ(*game.relics->CurrentPowder, 50);
 }
 
 TEST_F(QuestTest, TheFingerLeadsIntoTheCavesAndOutAgain) {

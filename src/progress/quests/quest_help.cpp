@@ -74,11 +74,12 @@ const DrawOffer* FittingDraw() {
   const RelicSet tier = RelicSet::Of(*Game().relics, CurrentRelicTier());
   int room = 0;
   for (const int points : tier.points) room += tier.cap - points;
-  for (const DrawOffer& offer : DrawOffer::All() | std::views::reverse) {
-    const bool fits = offer.kind == DrawOffer::Kind::유물뽑기 && offer.draws / 2 <= room;
-    if (fits && CanPay({offer.pays, offer.price}) && IsOffered(offer)) return &offer;
+  const DrawOffer* best = nullptr;
+  for (const DrawOffer& offer : DrawOffer::All()) {
+    if (offer.kind > DrawOffer::Kind::확정유물뽑기 || !CanPay({offer.pays, offer.price}) || !IsOffered(offer)) continue;
+    if (!best || (offer.draws > best->draws && offer.draws / 2 <= room)) best = &offer;
   }
-  return nullptr;
+  return best;
 }
 
 bool HasYetToEquip() { return NewTechniqueWaits() && *Game().playerInfo->SelectSword == Swordsmanship::기본공격; }
