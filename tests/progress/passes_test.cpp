@@ -1,9 +1,11 @@
+#include "engine/base/log.h"
 #include "events/event.h"
 #include "modes/challenges/wisdom_cave_state.h"
 #include "player/player_info.h"
 #include "progress/fixture.h"
 #include "progress/passes/level_pass_rewards.h"
 #include "progress/passes/reward_track.h"
+#include "shell/popup.h"
 #include "store/store.h"
 
 namespace {
@@ -43,6 +45,16 @@ TEST_F(PassTest, ALevelPassPaysItsPaidLaneOnceBought) {
   ComeBack();
   EXPECT_EQ(Held(Reword::스피넬), before + 10'000);
   EXPECT_FALSE(LevelTrack(0).Get_All_Reward());
+}
+
+TEST_F(PassTest, APassThatWasJustClosedIgnoresProgressInTheSameFrame) {
+  Begin();
+  Tap("패스");
+  Tap("레벨 1");
+  ExpectErrors logged;
+  PopupManager::AllClose_PopUp();
+  game.playerInfo->swordsmanship_Level = 450;
+  EXPECT_TRUE(logged.errors.empty());
 }
 
 TEST_F(PassTest, EachLevelPassHasARewardForEachStepAndItsOwnTable) {

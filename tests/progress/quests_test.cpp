@@ -77,6 +77,21 @@ TEST_F(QuestTest, TheFingerLeadsBackFromTheOfferingsToTheRelics) {
   FollowFingerUntil([&] { return TopPopup() == "유물뽑기"; }, 2);
 }
 
+TEST_F(QuestTest, TheFingerPicksTheGreatestDrawThatATierHasRoomFor) {
+  Begin();
+  game.quest->Main_Index = 8;
+  const struct {
+    int spinel, missing, pays;
+  } cases[] = {{200'000, 500, 25'000}, {20'000, 500, 15'000}, {200'000, 150, 15'000}};
+  for (const auto& [spinel, missing, pays] : cases) {
+    PopupManager::AllClose_PopUp();
+    game.playerInfo->spinel = spinel;
+    for (auto& points : game.relics->Item[0]) points = Relics::kRelicCaps[0] - missing;
+    FollowFingerUntil([&] { return TopPopup() == "유물뽑기"; }, 5);
+    EXPECT_EQ(*game.playerInfo->spinel, spinel - pays) << spinel << " spinel, " << missing << " missing of each";
+  }
+}
+
 TEST_F(QuestTest, TheFingerLeadsIntoTheCavesAndOutAgain) {
   StartInMainScene();
   game.playerStat->damage_Level = 2000;
@@ -87,6 +102,14 @@ TEST_F(QuestTest, TheFingerLeadsIntoTheCavesAndOutAgain) {
   game.quest->Sub_Index = 0;
   FollowFingerTo({4, 1}, 60);
   EXPECT_GT(*game.stage->GD_Maxdamage, 0);
+}
+
+TEST_F(QuestTest, TheFingerHurriesUpTheFloorsThatTheQuestAsksFor) {
+  StartInMainScene();
+  game.playerStat->damage_Level = 200'000;
+  Ask(1, 1, 6);
+  FollowFingerTo({1, 1}, 35);  // the five countdowns between would add 25 seconds
+  EXPECT_EQ(game.challengeStage->Challenge_CurrentNumber, 6);
 }
 
 TEST_F(QuestTest, TheFingerLeadsToTheUnknownManWhomTheQuestAsksFor) {
@@ -113,7 +136,7 @@ TEST_F(QuestTest, TheFingerAloneLeadsThroughTheFirstHour) {
   for (const char* board : {"출석", "이벤트출석"}) EXPECT_FALSE(DotRule::Waits(board)) << board;
   bool led_to_the_store = false;
   for (; player.Played() < 3600; player.Step()) led_to_the_store |= TopPopup() == "PracticeStore";
-  EXPECT_NEAR(*game.quest->Main_Index, 25, 6);
+  EXPECT_NEAR(*game.quest->Main_Index, 26, 7);
   EXPECT_NEAR(*game.stage->current_Stage, 100, 25);
   EXPECT_LT(player.LongestWait().seconds, 300) << player.LongestWait().quest;
   EXPECT_FALSE(led_to_the_store);
@@ -137,6 +160,44 @@ TEST_F(QuestTest, WhoHasSpentHisSpinelIsToldSoAndLedToMore) {
   EXPECT_EQ(*game.store->CurrentSpinel_Count, 1);
   for (const char* gift : {"출석", "무료패키지", "우편함"}) EXPECT_FALSE(DotRule::Waits(gift)) << gift;
   FollowFingerTo({9, 1}, 240);
+}
+
+TEST_F(QuestTest, WhereNothingIsSoldTheFingerLeadsToWhatPlayPays) {
+  StartInMainScene();
+  data.service().Command({"set", "practiceReceipts", "0"});
+  game.playerStat->damage_Level = 2000;
+  game.quest->Main_Index = 8;  // the first tier of relics
+  FingerPlayer player(*this);
+  // How many seconds he spends in which popup, while all his spinel goes elsewhere.
+  const auto play_until = [&](double end) {
+    std::map<std::string, double> seconds;
+    while (player.Played() < end) {
+      const double before = player.Played();
+      game.playerInfo->spinel = 0;
+      player.Step();
+      seconds[TopPopup()] += player.Played() - before;
+    }
+    return seconds;
+  };
+  play_until(180);  // the gifts
+  auto seconds = play_until(300);
+  EXPECT_EQ(seconds["상점"], 0);
+  EXPECT_GT(seconds["미션"], 0);
+  EXPECT_LT(seconds["미션"], 10);
+  EXPECT_GT(*game.stage->current_Stage, 5);
+}
+
+TEST_F(QuestTest, TheFingerUsesAWaitForAnErrandAndSeesItThrough) {
+  Begin();
+  game.stage->current_Stage = 4;
+  game.playerInfo->swordsmanship_Level = 7;  // enough for the first technique
+  game.quest->Main_Index = 2;
+  game.quest->Sub_Index = 2;  // ten kills
+  FollowFingerUntil([&] { return world.FindName("검술배우기") != nullptr; }, 3);
+  ASSERT_EQ(*game.playerInfo->Current_Swordsmanship, Swordsmanship::기본공격);
+  game.quest->Sub_Quest_Count = 10;
+  FollowFingerUntil([&] { return *game.playerInfo->Current_Swordsmanship != Swordsmanship::기본공격; }, 3);
+  EXPECT_EQ(Number(), std::pair(2, 3)) << "the claim comes first";
 }
 
 TEST_F(QuestTest, TheFingerRestsWhileAttemptsAreShownAndAfterALostBoss) {

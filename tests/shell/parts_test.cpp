@@ -1,4 +1,5 @@
 #include "game_test.h"
+#include "progress/quests/quest_finger.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/odds_list.h"
@@ -73,6 +74,16 @@ TEST_F(PartsTest, TheLastCardOfALongMenuOpensOnceItsLockHasGone) {
   Wait(4);
   Tap(last);
   EXPECT_EQ(opened, 1);
+}
+
+TEST_F(PartsTest, AMenuOpensAtItsFirstDot) {
+  std::vector<MenuEntry> entries;
+  for (int i = 0; i < 30; ++i) entries.push_back({.face = [i] { return MenuCard::Face{.dot = i == 14 || i == 29}; }});
+  const Scroll& menu = Make([&](Ui& ui) { return MenuCards(ui, entries, 2); });
+  Frames(2);
+  const std::vector<Button*> cards = menu.object().GetAllBelow<Button>();
+  EXPECT_TRUE(CanBeTapped(*cards.at(14)));
+  EXPECT_FALSE(CanBeTapped(*cards.at(0)));
 }
 
 TEST_F(PartsTest, ResultsComeInTurnAndASkipBringsTheRestOnce) {

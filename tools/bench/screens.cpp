@@ -1,5 +1,7 @@
 // Every popup, panel and scene, as the late player meets it for the first time. A row gives the time of the slowest and
 // names those that come next. TEMPLATES=광산,Mine measures only those whose names contain one of these words.
+// Each is measured once, so the machine's hiccups show as slow screens: measure these again alone. Off screen the time
+// in which a display takes the finished picture doesn't count.
 #include <benchmark/benchmark.h>
 
 #include "engine/objects/app.h"
@@ -41,17 +43,18 @@ struct Times {
 
 void TimeOpening(Stand& stand, App& app, const Template& made, Times& times) {
   const bool fades = made.GetKind() == Template::Kind::Scene && made.Name() != "LoadingScene";
+  auto begin = Steady::now();
   double tap = Worked([&] { fades ? stand.game.InStartFadeAnim(made.Name()) : stand.OpenTemplate(made); });
   std::optional<Steady::time_point> first;
   bool whole = false;
   for (int i = 0; i < kOpeningFrames || stand.game.IsChangingScene() || (!whole && i < kMostOpeningFrames); ++i) {
-    const auto begin = Steady::now();
+    if (i > 0) begin = Steady::now();
     const double frame = std::exchange(tap, 0) + Worked([&] { stand.Frames(1); });
     times.opening = std::max(times.opening, frame);
     if (fades && stand.world.SceneName() != made.Name()) continue;  // the old scene is still there
     if (!first) first = begin;
     double worked = 0;
-    const double waited = Timed(CLOCK_MONOTONIC, [&] { worked = Worked([&] { whole |= app.Draw(); }); });
+    const double waited = Timed(CLOCK_MONOTONIC, [&] { worked = Worked([&] { whole |= app.Draw(begin); }); });
     times.opening_drawn = std::max(times.opening_drawn, frame + waited);
     times.opening_work = std::max(times.opening_work, frame + worked);
     if (!whole) times.until_whole = Duration(Steady::now() - *first).count() + kFrameTime;
@@ -102,6 +105,8 @@ void EveryScreen(benchmark::State& state, double Times::* figure) {
     slowest += Format("{0} {1:0.###}  ", times.name, times.*figure * 1000);
   }
   state.SetLabel(slowest);
+  state.counters["median_ms"] = all[all.size() / 2].*figure * 1000;
+  state.counters["p95_ms"] = all[all.size() / 20].*figure * 1000;
 }
 
 void Once(benchmark::internal::Benchmark* row) { row->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond); }

@@ -80,24 +80,33 @@ const Atlas::Spot* Atlas::Find(Key key) {
   return &found->second;
 }
 
-const Atlas::Spot& Atlas::Add(Key key, const Stamp& stamp, Wrap wrap) {
+Atlas::Entry::Entry(const Stamp& stamp, Wrap wrap) : framed(stamp.image.width + 2, stamp.image.height + 2) {
   const Bitmap& image = stamp.image;
-  // One pixel all around keeps neighbours out when the texture is read between pixels.
-  Bitmap framed(image.width + 2, image.height + 2);
   for (int y = wrap.y ? -1 : 0; y < image.height + (wrap.y ? 1 : 0); ++y) {
     const auto row = std::span(image.pixels).subspan((y + image.height) % image.height * image.width, image.width);
     std::ranges::copy(row, &framed.At(1, y + 1));
     if (wrap.x) framed.At(0, y + 1) = row.back(), framed.At(image.width + 1, y + 1) = row.front();
   }
+  spot = {.width = image.width,
+          .height = image.height,
+          .left = stamp.left,
+          .top = stamp.top,
+          .size = stamp.size,
+          .ink = InkOf(framed),
+          .solid = SolidOf(image, wrap)};
+}
+
+const Atlas::Spot& Atlas::Add(Key key, Entry entry) {
+  auto& [framed, spot] = entry;
   Shelf& shelf = FindRoom(framed.width, framed.height);
-  const int page = shelf.page->number, x = shelf.used;
-  canvas_.Put(framed, page, x, shelf.y);
+  canvas_.Put(framed, shelf.page->number, shelf.used, shelf.y);
+  spot.page = shelf.page->number;
+  spot.x = shelf.used + 1;
+  spot.y = shelf.y + 1;
+  spot.shelf = &shelf;
   shelf.used += framed.width;
   shelf.last_used = frame_;
   shelf.keys.push_back(key);
-  Spot spot{page, x + 1, shelf.y + 1, image.width, image.height, stamp.left, stamp.top, stamp.size, &shelf};
-  spot.ink = InkOf(framed);
-  spot.solid = SolidOf(image, wrap);
   return spots_[key] = std::move(spot);
 }
 
@@ -122,6 +131,7 @@ Atlas::Shelf& Atlas::FindRoom(int width, int height) {
     canvas_.AddPage();
     Page& page = *pages_.emplace_back(std::make_unique<Page>(static_cast<int>(pages_.size())));
     page.shelves.push_back(std::make_unique<Shelf>(&page, 0, kPageSize));
+    if (pages_.size() < max_pages_) canvas_.ExpectPage();
   } else {
     DropOldest(rounded);
   }

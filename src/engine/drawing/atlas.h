@@ -24,6 +24,13 @@ class Atlas {
     bool x, y;
   };
 
+  // A stamp that only has to be copied in. Any thread may do the work before that.
+  struct Entry {
+    explicit(false) Entry(const Stamp& stamp, Wrap wrap = {false, false});
+    Bitmap framed;  // one pixel all around keeps neighbours out when the texture is read between pixels
+    Spot spot;      // without its place
+  };
+
   static constexpr int kPageSize = Canvas::kPageSize;
   static constexpr int kMaxPicture = 1536;
 
@@ -32,7 +39,7 @@ class Atlas {
   ~Atlas();
 
   const Spot* Find(Key key);
-  const Spot& Add(Key key, const Stamp& stamp, Wrap wrap = {false, false});
+  const Spot& Add(Key key, Entry entry);
   void AllowPages(size_t pages) { max_pages_ = std::max(max_pages_, pages); }
   void NextFrame() { ++frame_; }
   bool IsCrowded() const { return frame_ < crowded_until_; }  // it has just dropped something that was on show

@@ -21,12 +21,16 @@ bool IsEmulated() {
   return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
 }
 
+// None where the display has no driver for it.
+SDL_Renderer* NewRenderer(SDL_Window* window) {
+  SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengles2");
+  return SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+}
+
 // Draws through SDL's renderer, in as few calls as it can.
 class ChipCanvas : public Canvas {
  public:
-  explicit ChipCanvas(SDL_Window* window) {
-    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengles2");
-    renderer_ = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+  explicit ChipCanvas(SDL_Renderer* renderer) : renderer_(renderer) {
     if (!renderer_) throw std::runtime_error(std::string("no way to draw: ") + SDL_GetError());
   }
   ~ChipCanvas() override { SDL_DestroyRenderer(renderer_); }  // with its textures
@@ -138,11 +142,11 @@ SDL_Color Quad::ColorAt(float down) const {
 }
 
 std::unique_ptr<Canvas> Canvas::Of(SDL_Window* window) {
-  std::unique_ptr<Canvas> canvas = std::make_unique<ChipCanvas>(window);
-  if (!IsEmulated() || std::getenv("SDL_RENDER_DRIVER")) return canvas;
-  canvas.reset();  // a window has either a renderer or pixels of its own
-  canvas = MakeProcessorCanvas(window);
-  return canvas ? std::move(canvas) : std::make_unique<ChipCanvas>(window);
+  SDL_Renderer* renderer = NewRenderer(window);
+  if (std::getenv("SDL_RENDER_DRIVER") || (renderer && !IsEmulated())) return std::make_unique<ChipCanvas>(renderer);
+  if (renderer) SDL_DestroyRenderer(renderer);  // a window has either a renderer or pixels of its own
+  std::unique_ptr<Canvas> canvas = MakeProcessorCanvas(window);
+  return canvas ? std::move(canvas) : std::make_unique<ChipCanvas>(NewRenderer(window));
 }
 
 }  // namespace engine

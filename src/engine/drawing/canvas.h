@@ -14,7 +14,7 @@ struct Quad {
   Rect area;              // before the matrix
   SDL_Color top, bottom;  // multiplied by alpha
   int page = kPlain;      // whose pixels these colours tint
-  Rect from;              // on the page
+  Rect from;              // on the page; a size below 0 mirrors
   Rect part;              // of the window: nothing is drawn outside
 
   bool IsOpaque() const { return page == kPlain && top.a == 255 && bottom.a == 255; }
@@ -37,6 +37,7 @@ class Canvas {
   virtual ~Canvas() = default;
 
   virtual Vec2 Size() const = 0;
+  virtual void ExpectPage() {}  // one more may be added later
   virtual void AddPage() = 0;
   virtual void Put(const Bitmap& image, int page, int x, int y) = 0;
   virtual void Draw(std::span<const Quad> quads) = 0;

@@ -33,6 +33,12 @@ int LetterStep(float size) {
   return std::clamp(static_cast<int>(std::lround(size / static_cast<float>(step))) * step, 4, 256);
 }
 
+// The scale for a panel's mask. A large corner is kept in a picture's sizes, and so it fits into the atlas too.
+float MaskScale(float corner, float scale) {
+  constexpr float kMostExact = 64;  // pixels
+  return corner * scale <= kMostExact ? scale : static_cast<float>(SizeStep(corner * scale)) / corner;
+}
+
 bool IsUpright(const Matrix& matrix) { return IsStraight(matrix) && matrix.a > 0 && matrix.d > 0; }
 
 Bitmap Greyed(Bitmap image) {
@@ -44,22 +50,21 @@ Bitmap Greyed(Bitmap image) {
 
 // Of a border's side only the outer `pixels` show anything. Narrows it to these, in the mask and where it goes.
 void KeepOuter(float pixels, bool at_start, float& from, float& from_size, float& to, float& to_size) {
-  const float empty = std::max(0.f, 1 - pixels / from_size);
+  const float empty = std::max(0.f, 1 - pixels / std::abs(from_size));
   if (!at_start) from += empty * from_size, to += empty * to_size;
   from_size *= 1 - empty;
   to_size *= 1 - empty;
 }
 
-// A rounded square, whole or only its border, in white. Its middle is stretched over the panel.
+// A panel's top left corner, whole or only its border, in white. It is mirrored for the other corners, and the place
+// between its last two pixels is stretched over the panel.
 Bitmap DrawPanelMask(float radius, float border) {
-  const int corner = static_cast<int>(std::ceil(std::max(radius, border))) + 1, size = 2 * corner;
+  const int size = static_cast<int>(std::ceil(std::max(radius, border))) + 2;
   Bitmap mask(size, size);
-  const float half = static_cast<float>(size) / 2;
   auto cover = [](float distance) { return std::clamp(0.5f - distance, 0.f, 1.f); };
   for (int y = 0; y < size; ++y) {
     for (int x = 0; x < size; ++x) {
-      const float across = std::abs(static_cast<float>(x) + 0.5f - half) - half + radius;
-      const float along = std::abs(static_cast<float>(y) + 0.5f - half) - half + radius;
+      const float across = radius - (static_cast<float>(x) + 0.5f), along = radius - (static_cast<float>(y) + 0.5f);
       const float distance =
           std::hypot(std::max(across, 0.f), std::max(along, 0.f)) + std::min(std::max(across, along), 0.f) - radius;
       const float part = cover(distance) - (border > 0 ? cover(distance + border) : 0);
@@ -135,17 +140,17 @@ struct Painter::Impl {
                            static_cast<Atlas::Key>(border_halves);
     const Atlas::Spot* spot = atlas.Find(key);
     if (!spot) {
-      spot = &atlas.Add(key,
-                        {DrawPanelMask(static_cast<float>(radius_halves) / 2, static_cast<float>(border_halves) / 2)});
+      spot = &atlas.Add(
+          key, Stamp{DrawPanelMask(static_cast<float>(radius_halves) / 2, static_cast<float>(border_halves) / 2)});
     }
     // Corners keep their size, the middle is stretched between them. The pixel around smooths a turned panel's edge.
-    const float mask = static_cast<float>(spot->width) / 2, corner = std::min(mask / scale, to.width / 2),
+    const float mask = static_cast<float>(spot->width - 1), corner = std::min(mask / scale, to.width / 2),
                 corner_y = std::min(mask / scale, to.height / 2);
     const float edge = IsUpright(matrix) ? 0 : 0.5f, out = edge / scale;
     const std::array<float, 4> xs{to.x - out, to.x + corner, to.x + to.width - corner, to.x + to.width + out};
     const std::array<float, 4> ys{to.y - out, to.y + corner_y, to.y + to.height - corner_y, to.y + to.height + out};
-    const std::array<float, 4> us{-edge, corner * scale, 2 * mask - corner * scale, 2 * mask + edge};
-    const std::array<float, 4> vs{-edge, corner_y * scale, 2 * mask - corner_y * scale, 2 * mask + edge};
+    const std::array<float, 4> us{-edge, corner * scale, corner * scale, -edge};
+    const std::array<float, 4> vs{-edge, corner_y * scale, corner_y * scale, -edge};
     std::array<SDL_Color, 4> colors;
     for (size_t i = 0; i < 4; ++i) {
       colors[i] = ToVertexColor(Lerp(top, bottom, std::clamp((ys[i] - to.y) / to.height, 0.f, 1.f)));
@@ -281,7 +286,6 @@ void Painter::Draw(const Picture& picture, const Matrix& matrix, Vec2 size, cons
 
 void Painter::Draw(const PanelLook& panel, const Matrix& matrix, Vec2 size, Color tint) {
   if (size.x <= 0 || size.y <= 0 || tint.a <= 0) return;
-  const float scale = matrix.MeanScale();
   Rect area{0, 0, size.x, size.y};
   if (IsUpright(matrix)) {  // edges on whole pixels
     const Vec2 start = matrix * Vec2{}, end = matrix * size;
@@ -290,7 +294,9 @@ void Painter::Draw(const PanelLook& panel, const Matrix& matrix, Vec2 size, Colo
     area = {from.x, from.y, to.x - from.x, to.y - from.y};
     if (area.width <= 0 || area.height <= 0) return;
   }
-  const float radius = std::min({panel.radius, area.width / 2, area.height / 2}) * scale;
+  const float own_radius = std::min({panel.radius, area.width / 2, area.height / 2});
+  const float scale = MaskScale(std::max(own_radius, panel.border_width), matrix.MeanScale());
+  const float radius = own_radius * scale;
   if (panel.shadow.a > 0) {
     const Color shadow = panel.shadow * tint;
     const Rect below{area.x, area.y + panel.shadow_offset, area.width, area.height};

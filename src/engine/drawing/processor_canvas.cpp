@@ -1,6 +1,9 @@
 // Drawing without a graphics chip. A driver that plays one must be ready for any shader and takes 9 ns for a pixel of a
 // picture; knowing that there are only tinted quads makes it several times as fast.
+#include <sys/mman.h>
+
 #include <condition_variable>
+#include <future>
 
 #include "engine/drawing/canvas.h"
 
@@ -218,18 +221,29 @@ void FillBand(std::span<const Shape* const> shapes, const SDL_Surface& target, i
   FillBandInline(shapes, target, top);
 }
 
+constexpr size_t kPageBytes = (kPagePixels + kRowsAhead * kPageRow) * sizeof(uint32_t);
+using Page = std::unique_ptr<uint32_t, void (*)(uint32_t*)>;
+
+// The system hands out memory only when it is first written to, which can take longer than a frame. In large pieces
+// that is faster, and so is reading down a picture, whose rows lie far apart.
+Page NewPage() {
+  void* memory = mmap(nullptr, kPageBytes, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+  if (memory == MAP_FAILED) throw std::bad_alloc();
+#ifdef MADV_HUGEPAGE
+  madvise(memory, kPageBytes, MADV_HUGEPAGE);
+#endif
+  std::memset(memory, 0, kPageBytes);
+  return {static_cast<uint32_t*>(memory), [](uint32_t* page) { munmap(page, kPageBytes); }};
+}
+
 class ProcessorCanvas : public Canvas {
  public:
   explicit ProcessorCanvas(SDL_Window* window) : window_(window) {}
 
   Vec2 Size() const override { return {static_cast<float>(Target().w), static_cast<float>(Target().h)}; }
 
-  // Zeroed by the system, which does so only for the parts that are used.
-  void AddPage() override {
-    pages_.emplace_back(static_cast<uint32_t*>(std::calloc(kPagePixels + kRowsAhead * kPageRow, sizeof(uint32_t))),
-                        std::free);
-    if (!pages_.back()) throw std::bad_alloc();
-  }
+  void ExpectPage() override { next_page_ = std::async(std::launch::async, NewPage); }
+  void AddPage() override { pages_.push_back(next_page_.valid() ? next_page_.get() : NewPage()); }
 
   void Put(const Bitmap& image, int page, int x, int y) override {
     for (int row = 0; row < image.height; ++row) {
@@ -270,7 +284,8 @@ class ProcessorCanvas : public Canvas {
   }
 
   SDL_Window* window_;
-  std::vector<std::unique_ptr<uint32_t, void (*)(void*)>> pages_;
+  std::vector<Page> pages_;
+  std::future<Page> next_page_;
   std::vector<Shape> shapes_;
   std::vector<std::vector<const Shape*>> bands_;
   Crew crew_;
@@ -282,8 +297,12 @@ std::unique_ptr<Canvas> MakeProcessorCanvas(SDL_Window* window) {
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // else SDL shows the pixels through that same driver
   const SDL_Surface* surface = SDL_GetWindowSurface(window);
   const uint32_t format = surface ? surface->format->format : uint32_t{SDL_PIXELFORMAT_UNKNOWN};
-  if (format != SDL_PIXELFORMAT_XRGB8888 && format != SDL_PIXELFORMAT_ARGB8888) return nullptr;
-  return std::make_unique<ProcessorCanvas>(window);
+  if (format == SDL_PIXELFORMAT_XRGB8888 || format == SDL_PIXELFORMAT_ARGB8888)
+    return std::make_unique<ProcessorCanvas>(window);
+#if SDL_VERSION_ATLEAST(2, 28, 0)
+  SDL_DestroyWindowSurface(window);  // else the window would be refused a renderer
+#endif
+  return nullptr;
 }
 
 }  // namespace engine

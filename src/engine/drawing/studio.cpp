@@ -3,8 +3,9 @@
 namespace engine {
 namespace {
 
-constexpr std::chrono::milliseconds kTimeAFrame{5};
-constexpr unsigned kMostHelpers = 3;  // the other cores are left to the frames
+constexpr std::chrono::milliseconds kLeastTime{1}, kMostTime{5};  // of a frame
+constexpr std::chrono::milliseconds kLate{7};  // from then on a frame needs the rest of its time for its picture
+constexpr unsigned kMostHelpers = 3;           // the other cores are left to the frames
 
 }  // namespace
 
@@ -28,10 +29,16 @@ void Studio::Help(std::stop_token stop) {
 // Where the atlas is too small for a frame, its pictures would be missing in turns. Slow frames are the lesser evil.
 bool Studio::Hurries() const { return Hurry::current && !atlas_.IsCrowded(); }
 
+// The frame in which a screen is built has little left, but even the slowest machine gets on.
+bool Studio::HasTime() const {
+  if (!Hurry::current || spent_ < kLeastTime) return true;
+  return spent_ < kMostTime && Steady::now() - Hurry::current->begun < kLate;
+}
+
 // What has been finished is kept even if nobody asks for that size again: it stands in for the next.
 void Studio::NextFrame() {
   spent_ = {};
-  for (auto next = jobs_.begin(); next != jobs_.end() && (!Hurry::current || spent_ < kTimeAFrame);) {
+  for (auto next = jobs_.begin(); next != jobs_.end() && HasTime();) {
     const auto job = next++;
     if (Hurry::current && job->second.result.wait_for(Steady::duration()) != std::future_status::ready) continue;
     Job done = std::move(jobs_.extract(job).mapped());
@@ -39,10 +46,10 @@ void Studio::NextFrame() {
   }
 }
 
-const Atlas::Spot* Studio::Make(const Order& order, std::function<Stamp()> make) {
+const Atlas::Spot* Studio::Make(const Order& order, std::function<Atlas::Entry()> make) {
   if (!Hurries()) return &Keep(order, make);
   if (const Atlas::Key key = order.subject | order.size; !jobs_.contains(key)) {
-    if (spent_ < kTimeAFrame && !order.slow) return &Keep(order, make);
+    if (!order.slow && HasTime()) return &Keep(order, make);
     if (order.any_thread) {
       const std::lock_guard lock(mutex_);
       jobs_.emplace(key, Job{order, tasks_.emplace_back(std::move(make)).get_future()});
@@ -54,9 +61,9 @@ const Atlas::Spot* Studio::Make(const Order& order, std::function<Stamp()> make)
   return other == last_size_.end() ? nullptr : atlas_.Find(order.subject | other->second);
 }
 
-const Atlas::Spot& Studio::Keep(const Order& order, const std::function<Stamp()>& make) {
+const Atlas::Spot& Studio::Keep(const Order& order, const std::function<Atlas::Entry()>& make) {
   const auto begin = Steady::now();
-  const Atlas::Spot& spot = atlas_.Add(order.subject | order.size, make(), order.wrap);
+  const Atlas::Spot& spot = atlas_.Add(order.subject | order.size, make());
   last_size_[order.subject] = order.size;
   spent_ += Steady::now() - begin;
   return spot;

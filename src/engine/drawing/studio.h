@@ -10,10 +10,13 @@ namespace engine {
 // or not at all, and a later frame has them. Without one every frame is whole.
 class Hurry {
  public:
-  Hurry() { current = this; }
+  using Steady = std::chrono::steady_clock;
+
+  explicit Hurry(Steady::time_point frame_begun = Steady::now()) : begun(frame_begun) { current = this; }
   ~Hurry() { current = nullptr; }
   Hurry(const Hurry&) = delete;
 
+  const Steady::time_point begun;
   bool left_out = false;  // something is still to come
   static inline Hurry* current = nullptr;
 };
@@ -35,20 +38,21 @@ class Studio {
   // `make` returns a Stamp. None only in a hurry.
   const Atlas::Spot* Get(const Order& order, const auto& make) {
     const Atlas::Spot* known = atlas_.Find(order.subject | order.size);
-    return known ? known : Make(order, make);
+    return known ? known : Make(order, [make, wrap = order.wrap] { return Atlas::Entry(make(), wrap); });
   }
   void NextFrame();
 
  private:
-  using Steady = std::chrono::steady_clock;
+  using Steady = Hurry::Steady;
   struct Job {
     Order order;
-    std::future<Stamp> result;
+    std::future<Atlas::Entry> result;
   };
 
-  const Atlas::Spot* Make(const Order& order, std::function<Stamp()> make);
-  const Atlas::Spot& Keep(const Order& order, const std::function<Stamp()>& make);
+  const Atlas::Spot* Make(const Order& order, std::function<Atlas::Entry()> make);
+  const Atlas::Spot& Keep(const Order& order, const std::function<Atlas::Entry()>& make);
   bool Hurries() const;
+  bool HasTime() const;
   void Help(std::stop_token stop);
 
   Atlas& atlas_;
@@ -58,7 +62,7 @@ class Studio {
 
   std::mutex mutex_;  // for the tasks
   std::condition_variable_any ordered_;
-  std::deque<std::packaged_task<Stamp()>> tasks_;
+  std::deque<std::packaged_task<Atlas::Entry()>> tasks_;
   std::vector<std::jthread> helpers_;  // last, so that they end first
 };
 

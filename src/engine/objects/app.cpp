@@ -160,8 +160,8 @@ void App::TakeEvents() {
   }
 }
 
-bool App::Draw() {
-  Hurry hurry;
+bool App::Draw(std::chrono::steady_clock::time_point frame_begun) {
+  Hurry hurry(frame_begun);
   Paint();
   if (hurry.left_out) return false;
   // A load and a scene's drawings need much memory for a moment, which the process would keep for ever.
@@ -184,6 +184,7 @@ void App::Run() {
   const auto begin = Steady::now();
   double last = real(), behind = 0, since_drawn = 0;
   while (!device::QuitAsked()) {
+    const auto frame_begun = Steady::now();
     TakeEvents();
     const double now = real();
     if (now < last) device::SetClockBack(last - now);
@@ -219,7 +220,7 @@ void App::Run() {
     // What a late machine can't catch up with is lost to play, but not to the clock.
     if (behind >= kFrameTime) world_.clock().Advance(std::exchange(behind, 0));
     if (!unseen && (!rests || stale_ || since_drawn >= kSeldom)) {
-      stale_ = !Draw();
+      stale_ = !Draw(frame_begun);
       since_drawn = 0;
     }
     if (options_.seconds > 0 && std::chrono::duration<double>(Steady::now() - begin).count() > options_.seconds) {

@@ -18,7 +18,8 @@ class App {
   ~App();
 
   void Run();
-  bool Draw();   // in time for the player; false while letters or pictures are still being made
+  // In time for the player, who has waited since the frame began; false while letters or pictures are still being made.
+  bool Draw(std::chrono::steady_clock::time_point frame_begun = std::chrono::steady_clock::now());
   void Paint();  // the whole picture, however long that takes
   Painter& painter() { return *painter_; }
 

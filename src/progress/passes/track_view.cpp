@@ -103,7 +103,9 @@ void TrackView::Show(const RewardTrack& track, std::string pattern) {
 void TrackView::Shown() {
   if (!track_) return;
   following_.clear();
-  track_->Follow(following_, [this] { Update(); });
+  track_->Follow(following_, [view = Ref<TrackView>(this)] {
+    if (view) view->Update();  // a closed one is told that it is hidden only at the frame's end
+  });
   ShowOffers();
   Update();
   const std::vector<RewardTrack::Prize> due = track_->Due();

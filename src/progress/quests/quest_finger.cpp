@@ -80,10 +80,10 @@ Button* BackFromWay(const QuestWay& way) {
   });
 }
 
-Button* OutOfRun() {
+Button* InResult(std::string_view name) {
   const Object* result = PopupManager::Top();
   if (!result) return nullptr;
-  return FirstOf(result->GetAllBelow<Button>(), [](const Button& button) { return LeadsTo(button, kGoOn); });
+  return FirstOf(result->GetAllBelow<Button>(), [name](const Button& button) { return LeadsTo(button, name); });
 }
 
 void NameCards(const Object& menu, const std::vector<std::string>& screens) {

@@ -23,8 +23,8 @@ QuestFinger* MakeQuestFinger();  // on a canvas of its own, which outlasts the s
 engine::Button* NextOnWay(const QuestWay& way);
 // The button that closes the top popup, if that lies on the way.
 engine::Button* BackFromWay(const QuestWay& way);
-// The button of the top popup that ends a run.
-engine::Button* OutOfRun();
+// The button of this name in the top popup, which in a run is its result.
+engine::Button* InResult(std::string_view name);
 bool CanBeTapped(engine::Button& button);
 
 // The name of a button that closes a result.

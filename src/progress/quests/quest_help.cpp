@@ -19,6 +19,7 @@
 #include "shell/red_dot.h"
 #include "shell/tabs.h"
 #include "social/mail/mail.h"
+#include "store/purchases/purchase.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -30,6 +31,7 @@ constexpr double kLongestErrand = 40, kRest = 15;  // seconds
 constexpr int kSpinelKept = 100'000;               // for what the next quests ask
 constexpr int kAttackWorth = 30;                   // against a boss, in other stats
 constexpr char kGreatDraw[] = "Relics_Store_5";
+constexpr double kGathers = 60;  // seconds
 constexpr double kShopping = 5;  // seconds in the stat shop after each errand
 const QuestWay kStatShop{"능력치상점", "능력치강화"};
 
@@ -58,10 +60,25 @@ bool CanRaiseArmour() {
   });
 }
 
+bool IsOffered(const DrawOffer& offer) {
+  return std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds);
+}
+
 bool CanDrawRelics() {
   const DrawOffer& offer = *std::ranges::find(DrawOffer::All(), std::string_view(kGreatDraw), &DrawOffer::name);
-  return !CanRaiseRadu() && Spares({offer.pays, offer.price}) &&
-         std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds);
+  return !CanRaiseRadu() && Spares({offer.pays, offer.price}) && IsOffered(offer);
+}
+
+// The greatest draw that he can pay for and that the tier has room for. About half of a draw is debris.
+const DrawOffer* FittingDraw() {
+  const RelicSet tier = RelicSet::Of(*Game().relics, CurrentRelicTier());
+  int room = 0;
+  for (const int points : tier.points) room += tier.cap - points;
+  for (const DrawOffer& offer : DrawOffer::All() | std::views::reverse) {
+    const bool fits = offer.kind == DrawOffer::Kind::유물뽑기 && offer.draws / 2 <= room;
+    if (fits && CanPay({offer.pays, offer.price}) && IsOffered(offer)) return &offer;
+  }
+  return nullptr;
 }
 
 bool HasYetToEquip() { return NewTechniqueWaits() && *Game().playerInfo->SelectSword == Swordsmanship::기본공격; }
@@ -88,12 +105,18 @@ std::vector<_Reword_Item> PricesOf(const QuestCondition& asked) {
 }
 
 const QuestWay& WayTo(QuestType type) { return QuestCondition::Find(std::to_underlying(type), 0)->way; }
+QuestWay WayToDraw(std::string_view offer) {
+  QuestWay way = WayTo(QuestType::Relics);
+  way.insert(std::ranges::find(way, "유물탭") + 1, offer);
+  return way;
+}
 
 struct Errand {
   QuestWay way;
   bool (*is_ready)() = nullptr;  // without one, the dot of the way's end tells
   bool covers_fight = true;
-  int after = 0;  // so many main quests, so that a new player meets one thing at a time
+  int after = 0;          // so many main quests, so that a new player meets one thing at a time
+  bool trickles = false;  // it is ready again within seconds, so it rests until the way is worth it
 
   bool IsReady() const {
     return Game().quest->Main_Index >= after && (is_ready ? is_ready() : DotRule::Waits(way.back()));
@@ -106,9 +129,12 @@ const std::vector<Errand>& Errands() {
       {{"스킬", "검술배우기"}, nullptr, false},
       {{"스킬", "검술장착"}, HasYetToEquip, false},
       {{"능력치상점", "전직", "전직성공"}, [] { return CanChangeJob(CurrentJob() + 1); }, false},
-      {{"능력치상점", "패시브"}, nullptr, false},
-      {{"장비", "무기특성"}, nullptr, false},
-      {WayTo(QuestType::Weapon), [] { return CanReinforce(); }, false},
+      {.way = {"능력치상점", "패시브"}, .covers_fight = false, .trickles = true},
+      {.way = {"장비", "무기특성"}, .covers_fight = false, .trickles = true},
+      {.way = WayTo(QuestType::Weapon),
+       .is_ready = [] { return CanReinforce(); },
+       .covers_fight = false,
+       .trickles = true},
       {{"옵션", "출석"}},
       {{"옵션", "이벤트출석"}},
       {.way = {"GeneralStore_Info", "상점", "무료패키지", "구입성공팝업"},
@@ -120,14 +146,13 @@ const std::vector<Errand>& Errands() {
       {{"GeneralStore_Info", "상점", "스피넬상자", "일반아이템팝업"},
        [] { return LacksSpinel() && Game().store->CurrentSpinel_Count == 0; }},
       {.way = {"GeneralStore_Info", "상점", "탭_재화", "spinel_2", "PracticeStore", "구입성공팝업"},
-       .is_ready = [] { return HasSpentTooMuch() && !MailWaits(); },
+       .is_ready = [] { return HasSpentTooMuch() && !MailWaits() && IAPManager::StoreIsOpen; },
        .after = 8},
+      {.way = {"미션"}, .is_ready = [] { return LacksSpinel() && DotRule::Waits("미션"); }, .trickles = true},
       {{"능력치상점", "전직", "전직스킬트리"}},
       {{"동행", "펫팝업", "특수능력", kAdvisedAbility}, [] { return PetRules::Of(펫타입::zu).HasUseForAPoint(); }},
       {.way = WayTo(QuestType::Pet), .is_ready = CanRaiseRadu, .after = 6},
-      {.way = {"신유물", "유물", "유물팝업", "유물탭", kGreatDraw, "확정유물뽑기", "유물뽑기"},
-       .is_ready = CanDrawRelics,
-       .after = 8},
+      {.way = WayToDraw(kGreatDraw), .is_ready = CanDrawRelics, .after = 8},
       {.way = {"장비", "방어구", "방어구강화팝업"}, .is_ready = CanRaiseArmour, .after = 17}};
   return errands;
 }
@@ -211,6 +236,9 @@ Button* NextOfGreeting() {
 Button* NextInBulk(const QuestWay& way) {
   if (way == WayTo(QuestType::Stats)) return NextInStatShop(BestBuy(StatShop().first(1), 1));
   if (way == kStatShop) return NextInStatShop(BestBuy(StatShop(), 1));
+  if (const DrawOffer* draw = way == WayTo(QuestType::Relics) ? FittingDraw() : nullptr) {
+    return NextOnWay(WayToDraw(draw->name));
+  }
   Button* next = NextOnWay(way);
   Info_Counting* amounts = next ? AmountsInReach() : nullptr;
   const Object* screen = amounts ? World::Get().FindName(way.back()) : nullptr;
@@ -219,8 +247,6 @@ Button* NextInBulk(const QuestWay& way) {
   const size_t most = amounts->Count() - 1;
   return std::cmp_equal(amounts->Selected(), most) ? next : &amounts->At(most);
 }
-
-bool QuestHelp::IsUnderWay() const { return errand_ && PopupManager::Top(); }
 
 bool QuestHelp::IsDue(size_t errand) const {
   const auto rest = rests_until_.find(errand);
@@ -239,7 +265,10 @@ Button* QuestHelp::NextInOpenPopup(const QuestWay& for_way) const {
 Button* QuestHelp::NextOfErrand() {
   const Errand& errand = Errands().at(*errand_);
   if (Now() > began_ + kLongestErrand) rests_until_[*errand_] = Now() + kRest;
-  if (!IsDue(*errand_)) return Leave();
+  if (!IsDue(*errand_)) {
+    if (errand.trickles) rests_until_[*errand_] = Now() + kGathers;
+    return Leave();
+  }
   if (BringIntoView(errand.way.back())) return nullptr;
   if (Button* next = NextInBulk(errand.way)) return next;
   return BackFromWay(errand.way);  // a list that is opened anew shows first what is left

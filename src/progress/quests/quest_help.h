@@ -10,9 +10,8 @@ class QuestHelp {
   engine::Button* Next(bool stuck);
   // What waits in a popup that he has opened by himself, unless that lies on this way.
   engine::Button* NextInOpenPopup(const QuestWay& for_way) const;
-  // An errand in popups is seen through, though the boss could be called again meanwhile.
-  bool IsUnderWay() const;
-  bool HasErrand() const { return errand_.has_value(); }
+  // An errand is seen through, though the quest could go on meanwhile.
+  bool IsUnderWay() const { return errand_.has_value(); }
   // Ends the errand. Gives the button that closes a popup of any errand, unless that lies on this way too.
   engine::Button* Leave(const QuestWay& for_way = {});
 

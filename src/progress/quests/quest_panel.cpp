@@ -46,7 +46,7 @@ struct NewQuestInfo : Component {
 
   void Created() override {
     const auto refill = [this](int) {
-      ShowFinger(quest_.Main_Index < kQuestsWithFinger || help_.HasErrand());
+      ShowFinger(quest_.Main_Index < kQuestsWithFinger || help_.IsUnderWay());
       ContextInfo();
     };
     WhileShown(quest_.Main_Index, refill);
@@ -136,24 +136,32 @@ struct NewQuestInfo : Component {
     fold->icon->Set(open ? "◀️" : "📜");
   }
 
+  // A run hides the panel. Left alone, a climb would wait at each floor, and go on far beyond what the quest asks for.
+  Button* NextInRun() const {
+    if (shown_.IsDone()) return InResult(kGoOn);
+    return shown_.way.empty() ? nullptr : InResult(shown_.way.back());
+  }
+
   Button* NextToTap() {
-    // A run hides the panel, and a climb would go on by itself far beyond what the quest asks for.
-    if (!IsShown()) return shown_.IsDone() ? OutOfRun() : nullptr;
+    if (!IsShown()) return NextInRun();
     if (ShowsAttempts()) return nullptr;
     if (Button* next = NextOfGreeting()) return next;
+    if (done_ && CanBeTapped(*Result_Button)) return Result_Button.Get();
     if (help_.IsUnderWay()) return help_.Next(IsStuck());
     if (Button* next = help_.NextInOpenPopup(shown_.way)) return next;
-    if (done_ && CanBeTapped(*Result_Button)) return Result_Button.Get();
     if (done_) {
       Button* back = BackFromWay(shown_.way);
       return back ? back : help_.Leave();
     }
-    if (LackedForQuest()) return help_.Next(true);
+    // Who can't pay for his quest goes on with the bosses, since later stages pay more.
+    const QuestWay to_boss{"보스도전"};
+    const bool lacks = LackedForQuest().has_value();
+    const QuestWay& way = lacks ? to_boss : shown_.way;
     // While he is called, a second tap would send the boss away again.
-    const bool leaves_boss =
-        shown_.way == QuestWay{"보스도전"} && (Game().stage->BossTurn || Now() < boss_rests_until_);
-    if (Button* next = leaves_boss ? nullptr : NextInBulk(shown_.way)) return next;
-    return leaves_boss || IsStuck() ? help_.Next(IsStuck()) : help_.Leave(shown_.way);
+    const bool leaves_boss = way == to_boss && (Game().stage->BossTurn || Now() < boss_rests_until_);
+    if (Button* next = leaves_boss ? nullptr : NextInBulk(way)) return next;
+    const bool stuck = lacks || IsStuck();
+    return leaves_boss || stuck || way.empty() ? help_.Next(stuck) : help_.Leave(way);
   }
   bool IsStuck() const { return Now() > advanced_at_ + kStuckAfter; }
 

@@ -24,6 +24,11 @@ struct MenuWatch : Component {
   int frames = 0;
 
   void Shown() override { Refresh(); }
+  // The dot that led here may be on a card below the edge.
+  void Started() override {
+    const auto waiting = std::ranges::find_if(cards, [](const auto& entry) { return entry.first->dot->IsOn(); });
+    if (waiting != cards.end()) object().GetAbove<Scroll>()->ScrollTo(waiting->first->object());
+  }
   void Frame() override {
     if (++frames >= kFramesBetween || popups != PopupManager::Count()) Refresh();
   }

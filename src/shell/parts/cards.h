@@ -73,8 +73,9 @@ class MenuCard : public engine::Component {
 };
 MenuCard* MenuCardOf(engine::Ui& ui, MenuCard::Shape shape);
 
-// A whole menu: rows, or with several columns tiles. It is as high as its cards and scrolls beyond `most_height`. While
-// it is shown it asks for the faces again and again, so that locks, progress and dots follow the game by themselves.
+// A whole menu: rows, or with several columns tiles. It is as high as its cards and scrolls beyond `most_height`; it
+// opens at its first dot. While it is shown it asks for the faces again and again, so that locks, progress and dots
+// follow the game by themselves.
 //
 //   MenuCards(ui, {{.face = [] { return MenuCard::Face{.picture = "🗿", .name = …}; },
 //                   .open = [] { PopupManager::Open_PopUP("조각상"); }}}, 2);

@@ -221,6 +221,8 @@ const Template kEventStore = Popup<EventStore_Info>(
                 {"탭_한정", "⏳", Products(Shelf::Limited)}},
                850);
       popup.carry_over = ui.Button("📦", "이월", theme::kGold, {.height = 68});
+      Ui button(popup.carry_over->object(), kEventShop);
+      DotOf(button, kEventShop);
     },
     nullptr, kWindow);
 

@@ -142,6 +142,24 @@ TEST_F(PainterTest, PanelsHaveRoundCornersBorderAndGradient) {
   EXPECT_LT(pixels_[20][50][0], pixels_[80][50][0]);
 }
 
+TEST_F(PainterTest, ARoundPanelKeepsItsRimAtAnyScale) {
+  constexpr float kRadius = 330, kRim = 10;
+  const PanelLook wheel{{}, {}, Color::Hex(0xff0000), kRim, kRadius};
+  for (const float scale : {1.f, 1.13f, 7.f}) {  // at the last its corner is larger than a texture
+    SCOPED_TRACE(scale);
+    // Its rim runs through the middle of the window, down and to the right of its own.
+    const float shift = kSize / 2 - (kRadius + (kRadius - kRim / 2) / std::sqrt(2.f)) * scale;
+    Frame([&](Painter& painter) {
+      painter.Draw(wheel, Matrix::Move({shift, shift}) * Matrix::Scale({scale, scale}), {2 * kRadius, 2 * kRadius});
+    });
+    const int half = static_cast<int>(kRim / 2 * scale / std::sqrt(2.f));
+    for (const auto& [out, color] :
+         {std::pair{-half - 4, 0xffffff}, {3 - half, 0xff0000}, {half - 3, 0xff0000}, {half + 3, 0}}) {
+      EXPECT_EQ(At(kSize / 2 + out, kSize / 2 + out), color) << out;
+    }
+  }
+}
+
 TEST_F(PainterTest, PicturesAreTintedMirroredAndFlashed) {
   const Picture dagger("🗡️");
   Frame([&](Painter& painter) { painter.Draw(dagger, {}, {100, 100}); });
@@ -283,7 +301,7 @@ TEST_F(PainterTest, InAHurryManyLettersAreSpreadOverFrames) {
   int frames = 0;
   for (bool whole = false; !whole; ++frames) {
     ASSERT_LT(frames, 2000);
-    Hurry hurry;
+    Hurry hurry(Hurry::Steady::now() - std::chrono::seconds(1));  // even a late frame makes some
     Frame(draw);
     whole = !hurry.left_out;
   }

@@ -411,7 +411,7 @@ TEST_F(MinigamesTest, TheNextBasketComesWhileHeWaits) {
 }
 
 TEST_F(MinigamesTest, ALapIsWalkedAndARollCountsOnceThoughTheGameIsKilled) {
-  Visit("zu 마블", 0, 800);
+  Visit("라두 마블", 0, 800);
   Play("RaduMarble");
   record().MarbleCount = 29;
   Tap("굴리기");

@@ -150,6 +150,7 @@ Template SuccessPopup(const Ladder& ladder) {
       popup.BackButton->object().name = kGoOn;
       popup.NextButton = ui.Button(std::string("다음") + ladder.unit + "도전", goes_on ? theme::kGold : theme::kGrey,
                                    {.height = 76, .grow = 1});
+      if (goes_on) popup.NextButton->object().name = ladder.tile.row.popup;  // where a quest for this ladder leads
     });
   };
   return Popup<LadderSuccess>(ladder.success, fill, [&ladder](LadderSuccess& popup) {
