@@ -150,6 +150,16 @@ TEST_F(AchievementTest, IsClaimedAnnouncedAndWorn) {
   EXPECT_EQ(Held(Reword::영혼석), before + 250'000);
 }
 
+TEST_F(AchievementTest, WhoWearsNoTitleFindsAnEarnedOneAtTheTop) {
+  Begin();
+  game.mission->Of(클리너).IsClear = true;
+  Tap("미션");
+  Tap("업적");
+  EXPECT_TRUE(Shows("클리너"));
+  Tap("장착");
+  EXPECT_EQ(game.mission->Achievement_Number, 클리너);
+}
+
 TEST_F(AchievementTest, LiveValuesReachTheirTargetsAtTheEdge) {
   SignIn();
   const ServerTime born = DataManager::Now();

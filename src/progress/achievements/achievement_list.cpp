@@ -25,13 +25,16 @@ struct AchievementManager : Component {
     });
   }
 
-  // What waits stands first, and keeps its place when it is claimed, so that it can be worn right away.
+  // What waits stands first, and keeps its place when it is claimed, so that it can be worn right away. Who wears
+  // no title yet finds those that he has earned next.
   void Shown() override {
     Game().Of<StatueState>().StatueMissionCheck();
     Game().playerInfo->All_Synergy_Check();
-    order.clear();
-    std::ranges::copy_if(AllAchievements(), std::back_inserter(order), AchievementWaits);
-    std::ranges::remove_copy_if(AllAchievements(), std::back_inserter(order), AchievementWaits);
+    order = AllAchievements();
+    if (mission.Achievement_Number == AchievementType::없음) {
+      std::ranges::stable_partition(order, [this](AchievementType type) { return mission.Of(type).IsClear; });
+    }
+    std::ranges::stable_partition(order, AchievementWaits);
     Update();
   }
 
