@@ -19,7 +19,9 @@ struct ConfirmPopup : PopUp_abstract {
     title->Set(box.title.empty() ? PartText("확인") : box.title);
     text->Set(box.text);
     picture->Set(box.picture);
-    picture->object().Parent()->Show(static_cast<bool>(box.picture));
+    Ui spot(*picture->object().Parent(), {});
+    spot.Here().Show(box.picture || box.figure);
+    if (box.figure) box.figure(spot);
     prices->Show(!box.price.empty());
     Ui ui(*prices, kPartTexts);
     for (const _Reword_Item& item : box.price) PriceBox(ui)->Setting(item.reword, item.Count);

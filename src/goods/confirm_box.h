@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/drawing/painter.h"
+#include "engine/widgets/ui.h"
 #include "goods/reword.h"
 
 // Asks before something dear or final. Its texts are given in the player's language. It only shows the price, and
@@ -10,6 +10,7 @@
 struct ConfirmBox {
   std::string title, text;
   engine::Picture picture;
+  std::function<void(engine::Ui&)> figure;  // in its place, for what is put together from several
   std::vector<_Reword_Item> price;
   std::string yes_label;  // empty: "Confirm"
   bool danger = false;    // it can't be undone: the button is red

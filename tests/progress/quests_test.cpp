@@ -185,6 +185,7 @@ TEST_F(QuestTest, WhereNothingIsSoldTheFingerLeadsToWhatPlayPays) {
   EXPECT_GT(seconds["미션"], 0);
   EXPECT_LT(seconds["미션"], 10);
   EXPECT_GT(*game.stage->current_Stage, 5);
+  EXPECT_NE(*game.playerInfo->SelectSword, Swordsmanship::기본공격) << "he goes on growing meanwhile";
 }
 
 TEST_F(QuestTest, TheFingerUsesAWaitForAnErrandAndSeesItThrough) {

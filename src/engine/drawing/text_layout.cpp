@@ -45,6 +45,13 @@ char32_t TakeCharacter(std::string_view& text) {
   return character;
 }
 
+// The font's '>' is a tall bracket, which makes no arrow with a dash; so one that stands alone is drawn as one letter.
+bool TakeArrow(std::string_view& text) {
+  const bool found = text.starts_with("-> ") || text.starts_with("=> ");
+  if (found) text.remove_prefix(2);
+  return found;
+}
+
 constexpr char32_t kJoiner = 0x200d, kAsPicture = 0xfe0f;
 bool IsFlagLetter(char32_t c) { return c >= 0x1f1e6 && c <= 0x1f1ff; }
 bool IsSkinTone(char32_t c) { return c >= 0x1f3fb && c <= 0x1f3ff; }
@@ -119,7 +126,8 @@ std::shared_ptr<const TextLayout> LayOut(std::string_view text, const TextLook& 
       advance = look.size * Fonts::kEmojiSize;
       text.remove_prefix(emoji);
     } else {
-      const char32_t character = TakeCharacter(text);
+      const bool after_space = !glyphs.empty() && glyphs.back().character == ' ';
+      const char32_t character = after_space && TakeArrow(text) ? U'→' : TakeCharacter(text);
       if (character == '\n') {
         end_line(glyphs.size());
         continue;

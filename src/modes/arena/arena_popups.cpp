@@ -2,6 +2,7 @@
 #include "engine/base/numbers.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "goods/popup_head.h"
 #include "growth/manuals/manual_pages.h"
 #include "modes/arena/arena.h"
 #include "modes/challenges/challenge_allowances.h"
@@ -185,7 +186,7 @@ const Template kEntry = Popup<PVE_Info>(kEntryPopup, [](Ui& ui, PVE_Info& popup)
 
 const Template kArts = Popup<PopUp_abstract>(kArtsPopup, [](Ui& window, PopUp_abstract&) {
   Ui ui(window.Here(), kEntryPopup);
-  Title(ui, "비급");
+  Head(ui, {.title = "비급", .picture = "manuals/vigour", .color = kArena.row.look.color});
   ui.Column({.height = 1060}, [&] { ArenaArtsPage(ui); });
   ui.Row({.gap = 12}, [&] {
     for (const char* way : {"비급각성", "비급검술"}) {

@@ -194,7 +194,7 @@ const Template kHub = Popup<Dungeon_Info>(kHubPopup, [](Ui& ui, Dungeon_Info& hu
   AddTabs(ui, hub);
   ui.Row({.gap = 8}, [&] {
     const auto button = [&](const char* picture, const char* label, std::function<void()> tap) {
-      ui.Button(picture, label, theme::kBlue, {.height = 64, .grow = 1})->OnClick(std::move(tap));
+      ui.Button(picture, label, theme::kBlue, {.height = 64, .grow = 1, .padding = 6})->OnClick(std::move(tap));
     };
     button("📋", "바로가기", [&hub] { Popup_On(*hub.ShortCut_Popup); });
     button("🎯", "피해량측정", [] { PopupManager::Open_PopUP("DPS_Measurement_Info"); });

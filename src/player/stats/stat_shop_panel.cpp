@@ -109,8 +109,11 @@ void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const char* ico
     part.CurrentLevel = ui.Text("+{0}", theme::kLevel);
     part.CurrentAbility = ui.Text({}, theme::kNote);
   });
-  part.ability_Buy = ui.Button(GameManager::Reword_EnumToImg(PaidIn(row)), " ", theme::kGold,
-                               {.width = 210, .height = 64, .padding = {10, 6}});
+  const Box button{.width = 210, .height = 64, .flow = Flow::Row, .gap = 8, .padding = {10, 6}, .along = Align::Center};
+  part.ability_Buy = ui.Button(theme::kGold, button, [&] {
+    PricePicture(ui, GameManager::Reword_EnumToImg(PaidIn(row)));
+    ui.Text({}, theme::kGold.text)->wrap = false;
+  });
   part.full = MaxMark(ui, {.width = 210});
   if (row.opened_by) part.Lock_Panel = &Lock(ui, row, icon)->object();
 }

@@ -87,7 +87,9 @@ bool LacksSpinel() { return LackedForQuest() == Reword::스피넬; }
 
 // Each of the first quests is paid by the one before, and play would take hours to make up for that. Later ones are
 // meant to take time.
-bool HasSpentTooMuch() { return LacksSpinel() && Game().quest->Main_Index < kQuestsWithFinger; }
+bool NeedsTheStore() {
+  return LacksSpinel() && Game().quest->Main_Index < kQuestsWithFinger && IAPManager::StoreIsOpen;
+}
 
 // The prices of which he must pay one to get on with the quest.
 std::vector<_Reword_Item> PricesOf(const QuestCondition& asked) {
@@ -146,7 +148,7 @@ const std::vector<Errand>& Errands() {
       {{"GeneralStore_Info", "상점", "스피넬상자", "일반아이템팝업"},
        [] { return LacksSpinel() && Game().store->CurrentSpinel_Count == 0; }},
       {.way = {"GeneralStore_Info", "상점", "탭_재화", "spinel_2", "PracticeStore", "구입성공팝업"},
-       .is_ready = [] { return HasSpentTooMuch() && !MailWaits() && IAPManager::StoreIsOpen; },
+       .is_ready = [] { return NeedsTheStore() && !MailWaits(); },
        .after = 8},
       {.way = {"미션"}, .is_ready = [] { return LacksSpinel() && DotRule::Waits("미션"); }, .trickles = true},
       {{"능력치상점", "전직", "전직스킬트리"}},
@@ -279,7 +281,7 @@ Button* QuestHelp::Next(bool stuck) {
   if (PopupManager::Top()) return Leave();
   if (Game().stage->current_Stage == 1) return NextInBulk(WayTo(QuestType::Stats));
   for (size_t i = 0; i < Errands().size() && Now() >= shops_until_; ++i) {
-    const bool can_wait = Errands()[i].covers_fight ? !stuck : HasSpentTooMuch();
+    const bool can_wait = Errands()[i].covers_fight ? !stuck : NeedsTheStore();
     if (can_wait || !IsDue(i)) continue;
     errand_ = i;
     began_ = Now();

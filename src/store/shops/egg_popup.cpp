@@ -151,7 +151,7 @@ void AddNest(Ui& ui, Nest& nest) {
       });
       nest.둥지이미지 = ui.Image({}, {.width = 144, .height = 72, .anchor = {0.5f, 1}});
     });
-    nest.name = ui.Text({}, theme::Aligned(theme::kNote, Align::Center), {.height = 60});
+    nest.name = ui.Text({}, theme::Aligned(theme::kNote, Align::Center), {.width = 132, .height = 60});
     nest.amount = ui.Text({}, theme::kSmall, {.height = 40});
   });
 }

@@ -5,6 +5,7 @@
 #include "goods/goods_kinds.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
+#include "goods/popup_head.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -51,7 +52,7 @@ struct MileageInfo : ExchangePopup {
 const Template kExchange = Popup<MileageInfo>(
     "마일리지교환소",
     [](Ui& ui, MileageInfo& popup) {
-      Title(ui, "제목");
+      Head(ui, {.title = "제목", .about = "설명", .picture = GameManager::Reword_EnumToImg(마일리지)});
       popup.left = ui.Text("남은횟수", theme::kCentered);
       Deal(ui, popup);
     },

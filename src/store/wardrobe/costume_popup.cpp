@@ -43,6 +43,31 @@ std::string GainText(CostumePart part) {
   return gain == 0 ? Words("보유효과없음") : Words(part.type < 상의 ? "골드획득량" : "경험치획득량", gain);
 }
 
+// A piece of a figure at its joint, in the units of the drawings.
+void Piece(Ui& ui, const Picture& picture, Vec2 joint, float scale) {
+  const Rect box = picture.Box();
+  ui.Image(picture,
+           {.width = box.width * scale, .height = box.height * scale, .offset = (joint + box.Center()) * scale});
+}
+
+void AddPicture(Ui& ui, CostumePart part) {
+  const Picture picture = CostumePicture(part.type, part.number);
+  if (part.type <= 얼굴) {
+    PlayerFace* face = FaceOfPlayer(ui, 96);
+    face->Show(With({}, part));
+    face->object().scale = {1.3f, 1.3f};
+  } else if (part.type == 상의) {
+    for (const float side : {-27.f, 27.f}) Piece(ui, SleevePicture(part.number), {side, -36}, 1.1f);
+    Piece(ui, picture, {0, 22}, 1.1f);
+  } else if (part.type == 하의) {
+    for (const float side : {-16.f, 12.f}) Piece(ui, picture, {side, -25}, 1.5f);
+  } else if (part.type == 무기) {
+    ui.Free({}, [&] { Piece(ui, picture, {0, 44}, 0.95f); })->rotation = 45;
+  } else {
+    ui.Image(picture, {.width = 144, .height = 90});
+  }
+}
+
 struct Costume_Info : PopUp_abstract {
   Part<PlayerFigure> preview;
   Part<Object> mirror;
@@ -105,7 +130,7 @@ struct Costume_Info : PopUp_abstract {
     };
     ConfirmBox{.title = Words("구매제목"),
                .text = Words("구매확인") + "\n" + InColor(GainText(part), theme::kGreen),
-               .picture = CostumePicture(part.type, part.number),
+               .figure = [part](Ui& ui) { AddPicture(ui, part); },
                .price = {{Reword::스피넬, part.Price()}},
                .yes = buy}
         .Open();
@@ -162,31 +187,6 @@ struct Costume_Abstract : Component {
     std::unreachable();
   }
 };
-
-// A piece of a figure at its joint, in the units of the drawings.
-void Piece(Ui& ui, const Picture& picture, Vec2 joint, float scale) {
-  const Rect box = picture.Box();
-  ui.Image(picture,
-           {.width = box.width * scale, .height = box.height * scale, .offset = (joint + box.Center()) * scale});
-}
-
-void AddPicture(Ui& ui, CostumePart part) {
-  const Picture picture = CostumePicture(part.type, part.number);
-  if (part.type <= 얼굴) {
-    PlayerFace* face = FaceOfPlayer(ui, 96);
-    face->Show(With({}, part));
-    face->object().scale = {1.3f, 1.3f};
-  } else if (part.type == 상의) {
-    for (const float side : {-27.f, 27.f}) Piece(ui, SleevePicture(part.number), {side, -36}, 1.1f);
-    Piece(ui, picture, {0, 22}, 1.1f);
-  } else if (part.type == 하의) {
-    for (const float side : {-16.f, 12.f}) Piece(ui, picture, {side, -25}, 1.5f);
-  } else if (part.type == 무기) {
-    ui.Free({}, [&] { Piece(ui, picture, {0, 44}, 0.95f); })->rotation = 45;
-  } else {
-    ui.Image(picture, {.width = 144, .height = 90});
-  }
-}
 
 void AddCell(Ui& ui, Costume_Info& screen, CostumePart part) {
   ui.Part<Costume_Abstract>({.flow = Flow::Column, .gap = 6, .padding = 8}, [&](Costume_Abstract& cell) {

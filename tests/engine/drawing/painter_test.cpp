@@ -360,7 +360,7 @@ TEST(TextLayout, BreaksAtSpacesAndInsideLongWords) {
     for (const auto& glyph : layout->glyphs) {
       if (!result.empty() && glyph.place.y != base) result += '/';
       base = glyph.place.y;
-      result += glyph.character < 0 ? '@' : static_cast<char>(glyph.character);
+      result += glyph.character < 0 ? '@' : glyph.character == U'→' ? '^' : static_cast<char>(glyph.character);
     }
     EXPECT_TRUE(width == 0 || layout->size.x <= width) << text;
     return result;
@@ -373,6 +373,7 @@ TEST(TextLayout, BreaksAtSpacesAndInsideLongWords) {
   EXPECT_EQ(std::ranges::count(broken, '/'), 3) << broken;
   EXPECT_EQ(lines("1⚔️🧝‍♂️2 <b", 0), "1@@2 <b");
   EXPECT_EQ(lines("\xff\xe3", 0), "??");
+  EXPECT_EQ(lines("1 -> 2 => 3 a-> b ->c", 0), "1 ^ 2 ^ 3 a-> b ->c");
 }
 
 TEST(TextLayout, StaysAsItIsInTheWidthThatItTook) {
