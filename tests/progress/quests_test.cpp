@@ -90,6 +90,13 @@ TEST_F(QuestTest, TheFingerPicksTheGreatestDrawThatATierHasRoomFor) {
     FollowFingerUntil([&] { return TopPopup() == "유물뽑기"; }, 5);
     EXPECT_EQ(*game.playerInfo->spinel, spinel - pays) << spinel << " spinel, " << missing << " missing of each";
   }
+
+  PopupManager::AllClose_PopUp();
+  game.playerInfo->spinel = 0;
+  game.relics->Item[0][0] = 0;
+  game.relics->CurrentPowder = 350;
+  FollowFingerUntil([&] { return TopPopup() == "확정유물뽑기"; }, 5);
+  EXPECT_EQ(*game.relics->CurrentPowder, 50);
 }
 
 TEST_F(QuestTest, TheFingerLeadsIntoTheCavesAndOutAgain) {
@@ -185,6 +192,7 @@ TEST_F(QuestTest, WhereNothingIsSoldTheFingerLeadsToWhatPlayPays) {
   EXPECT_GT(seconds["미션"], 0);
   EXPECT_LT(seconds["미션"], 10);
   EXPECT_GT(*game.stage->current_Stage, 5);
+  EXPECT_NE(*game.playerInfo->SelectSword, Swordsmanship::기본공격) << "he goes on growing meanwhile";
 }
 
 TEST_F(QuestTest, TheFingerUsesAWaitForAnErrandAndSeesItThrough) {

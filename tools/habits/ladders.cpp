@@ -24,7 +24,8 @@ const std::pair<const Ladder*, std::optional<컨텐츠_Type>> kLadders[]{{&kChal
                                                                       {&kRaid, {}}};
 
 // When the main stage's boss holds him up, or his quest asks for it, he climbs a ladder until he loses. He tries that
-// one again once he has come further on the main stage. In his first hour only the quests send him.
+// one again once he has come further on the main stage, or daily where that has ended. In his first hour only the
+// quests send him.
 struct Ladders : Habit {
   using Habit::Habit;
   static constexpr int kMostInARow = 20;  // then he looks at the main stage again
@@ -45,10 +46,11 @@ struct Ladders : Habit {
   }
   void EachVisit() override { RollWisdom(); }
   void Often() override {
-    constexpr double kBetweenTriesForAQuest = 300;
+    constexpr double kBetweenTriesForAQuest = 300, kDay = 86'400;
     for (const auto& [ladder, mode] : kLadders) {
       const bool asked = mode && CurrentQuest::AsksFor(QuestType::Modes, std::to_underlying(*mode));
-      const bool due = StageNow() >= again_at[ladder];
+      const bool due = StageNow() >= game.stage->MaxStage ? player.Played() >= tried_at[ladder] + kDay
+                                                          : StageNow() >= again_at[ladder];
       if (asked ? !due && player.Played() < tried_at[ladder] + kBetweenTriesForAQuest
                 : !due || player.IsNew() || player.Stalled() < kHeldUp || ladder == &kRaid) {
         continue;

@@ -11,6 +11,7 @@
 #include "growth/runes/rune_workshops.h"
 #include "growth/smeltery/smelteries.h"
 #include "growth/smeltery/soul_bottles.h"
+#include "growth/weapon/awakening.h"
 #include "habits/guide.h"
 #include "player/player_info.h"
 #include "progress/quests/quest_line.h"
@@ -45,7 +46,7 @@ struct RelicMenu : Habit {
     const bool waits = CurrentGuide() == Guide::Adventure && game.relics->Relics_IsComplete(RelicSet::kTiers);
     kept_spinel = Held(Reword::스피넬) / (waits ? 1 : 2);
     for (int purchases = 0; purchases < kMostPurchases && Step(RelicEntry::Newest().popup);) ++purchases;
-    BuyOfferings();
+    if (!SavesForTheSoul()) BuyOfferings();
     if (game.playerInfo->swordsmanship_Level >= StatueStep::kFromLevel) RaiseStatues();
   }
   void Report(Json& line) const override {
@@ -141,6 +142,8 @@ struct RelicMenu : Habit {
     return false;
   }
 
+  // The soul's awakening waits for levels of soul attack. They come first once the weapon's own has ended.
+  static bool SavesForTheSoul() { return AwakeningKinds()[0].IsAtMax() && !AwakeningKinds()[1].IsAtMax(); }
   // For soul stones, in their order, and each up to half of what he can afford so that the later ones get some.
   static void BuyOfferings() {
     for (const OfferingRow& offering : OfferingRow::All()) {

@@ -1,6 +1,7 @@
 #include "store/store.h"
 
 #include "goods/can_pay.h"
+#include "growth/weapon/awakening.h"
 #include "player/player_info.h"
 #include "shell/popup.h"
 #include "stand/habit.h"
@@ -65,7 +66,10 @@ struct Shopping : Habit {
 
   void OpenBoxes() {
     constexpr int kMostAVisit = 20;
-    for (const auto type : {HolyMoly_Item_Enum::반짝이는스피넬대박상자, HolyMoly_Item_Enum::초급상자}) {
+    using enum HolyMoly_Item_Enum;
+    // From the end of the weapon's first awakening to the start of its last, he is after accelerant.
+    const bool awakens = AwakeningKinds().front().IsAtMax() && !AwakeningKinds().back().lock().empty();
+    for (const auto type : {awakens ? 반짝이는최고급상자 : 반짝이는스피넬대박상자, awakens ? 최고급상자 : 초급상자}) {
       const LuckyBox& box = LuckyBox::Of(type);
       for (int i = 0; i < kMostAVisit && CanPayAll(box.Price()) && box.뽑기(); ++i) ++draws;
     }

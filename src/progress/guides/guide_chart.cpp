@@ -89,18 +89,22 @@ std::vector<QuestData> MakeGuide() {
   };
   // The ruins that a day asks for cost far more than he earns by then, so every other quest of it pays spinel for them.
   constexpr int kForRuins[] = {0, 0, 0, 700'000, 0, 900'000, 300'000};
+  // The fourth day asks for the mercenaries' training, and one quest of it pays the marks that bring a new one.
+  constexpr size_t kForMercenaries = 30;
+  constexpr int kMarksWorth = 550'000;
   std::vector<QuestData> rows;
   for (const Row& row : kRows) {
     const int day = static_cast<int>(rows.size()) / kQuestsADay + 1;
     const int for_ruins = rows.size() % 2 ? kForRuins[day - 1] : 0;
     const auto& [type, goods] = kRewards[for_ruins ? 0 : rows.size() % std::size(kRewards)];
+    const int worth = for_ruins ? for_ruins : rows.size() == kForMercenaries ? kMarksWorth : 10000 * day;
     rows.push_back({.QuestIndex = "quest_" + std::to_string(day),
                     .QuestName = row.name,
                     .QuestContent = row.content,
                     .QuestActive = row.counted,
                     .QuestCondition = row.target,
                     .RewardType = type,
-                    .RewardCount = AmountWorth(goods, for_ruins ? for_ruins : 10000 * day)});
+                    .RewardCount = AmountWorth(goods, worth)});
   }
   return rows;
 }

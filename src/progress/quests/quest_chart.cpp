@@ -127,8 +127,24 @@ std::vector<Track> Tracks() {
   return tracks;
 }
 
+struct Pay {
+  Reword goods;
+  int amount;
+};
+
+double WorthAt(double stage) { return 1500 + 5 * stage; }
+
+// For a quest whose follower costs nothing. The weapon's first three awakenings take twice the accelerant that all else
+// gives in a year, and debris that the relics can't spare. So late quests pay both, or the fourth would never open.
+Pay ByTurns(size_t row, double stage) {
+  constexpr Reword kGoods[] = {스피넬, 커버스톤, 스피넬, 영혼석, 스피넬, 찢어진비급서, 스피넬, 어빌리티석};
+  constexpr Pay kForAwakenings[] = {{각성촉진제, 4000}, {유물잔해, 100'000}};
+  const Reword goods = kGoods[row % std::size(kGoods)];
+  if (goods == 스피넬 && stage >= kPlatinumStage) return kForAwakenings[row / 2 % std::size(kForAwakenings)];
+  return {goods, AmountWorth(goods, WorthAt(stage))};
+}
+
 std::vector<Quest_Struct> MakeQuests() {
-  constexpr Reword kByTurns[] = {스피넬, 커버스톤, 스피넬, 영혼석, 스피넬, 찢어진비급서, 스피넬, 어빌리티석};
   constexpr int kHitsInGoldCave = 30;
   const std::vector<Track> tracks = Tracks();
   std::multimap<double, std::pair<const Track*, double>> by_stage;
@@ -137,15 +153,15 @@ std::vector<Quest_Struct> MakeQuests() {
   }
   std::vector<Quest_Struct> rows = FirstHour();
   for (auto quest = by_stage.begin(); quest != by_stage.end(); ++quest) {
-    const double stage = quest->first, worth = 1500 + 5 * stage;
+    const double stage = quest->first, worth = WorthAt(stage);
     const auto [track, target] = quest->second;
     if (rows.size() == kQuestsBeforeRoad) rows.push_back(Row({Road}, 1, 스피넬, AmountWorth(스피넬, worth)));
     const auto next = std::next(quest);
-    const Reword by_turns = kByTurns[rows.size() % std::size(kByTurns)];
-    const Reword goods = next == by_stage.end() ? by_turns : next->second.first->costs.value_or(by_turns);
+    const std::optional<Reword> costs = next == by_stage.end() ? std::nullopt : next->second.first->costs;
+    const auto [goods, amount] = costs ? Pay{*costs, AmountWorth(*costs, worth)} : ByTurns(rows.size(), stage);
     const bool damage = track->asks.type == Modes && track->asks.detail == kGoldCave.detail;
-    rows.push_back(Row(track->asks, damage ? HealthForHits(stage, kHitsInGoldCave) : BigInteger(target), goods,
-                       AmountWorth(goods, worth)));
+    rows.push_back(
+        Row(track->asks, damage ? HealthForHits(stage, kHitsInGoldCave) : BigInteger(target), goods, amount));
   }
   return rows;
 }

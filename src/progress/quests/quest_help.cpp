@@ -74,11 +74,12 @@ const DrawOffer* FittingDraw() {
   const RelicSet tier = RelicSet::Of(*Game().relics, CurrentRelicTier());
   int room = 0;
   for (const int points : tier.points) room += tier.cap - points;
-  for (const DrawOffer& offer : DrawOffer::All() | std::views::reverse) {
-    const bool fits = offer.kind == DrawOffer::Kind::유물뽑기 && offer.draws / 2 <= room;
-    if (fits && CanPay({offer.pays, offer.price}) && IsOffered(offer)) return &offer;
+  const DrawOffer* best = nullptr;
+  for (const DrawOffer& offer : DrawOffer::All()) {
+    if (offer.kind > DrawOffer::Kind::확정유물뽑기 || !CanPay({offer.pays, offer.price}) || !IsOffered(offer)) continue;
+    if (!best || (offer.draws > best->draws && offer.draws / 2 <= room)) best = &offer;
   }
-  return nullptr;
+  return best;
 }
 
 bool HasYetToEquip() { return NewTechniqueWaits() && *Game().playerInfo->SelectSword == Swordsmanship::기본공격; }
@@ -87,7 +88,9 @@ bool LacksSpinel() { return LackedForQuest() == Reword::스피넬; }
 
 // Each of the first quests is paid by the one before, and play would take hours to make up for that. Later ones are
 // meant to take time.
-bool HasSpentTooMuch() { return LacksSpinel() && Game().quest->Main_Index < kQuestsWithFinger; }
+bool NeedsTheStore() {
+  return LacksSpinel() && Game().quest->Main_Index < kQuestsWithFinger && IAPManager::StoreIsOpen;
+}
 
 // The prices of which he must pay one to get on with the quest.
 std::vector<_Reword_Item> PricesOf(const QuestCondition& asked) {
@@ -146,7 +149,7 @@ const std::vector<Errand>& Errands() {
       {{"GeneralStore_Info", "상점", "스피넬상자", "일반아이템팝업"},
        [] { return LacksSpinel() && Game().store->CurrentSpinel_Count == 0; }},
       {.way = {"GeneralStore_Info", "상점", "탭_재화", "spinel_2", "PracticeStore", "구입성공팝업"},
-       .is_ready = [] { return HasSpentTooMuch() && !MailWaits() && IAPManager::StoreIsOpen; },
+       .is_ready = [] { return NeedsTheStore() && !MailWaits(); },
        .after = 8},
       {.way = {"미션"}, .is_ready = [] { return LacksSpinel() && DotRule::Waits("미션"); }, .trickles = true},
       {{"능력치상점", "전직", "전직스킬트리"}},
@@ -279,7 +282,7 @@ Button* QuestHelp::Next(bool stuck) {
   if (PopupManager::Top()) return Leave();
   if (Game().stage->current_Stage == 1) return NextInBulk(WayTo(QuestType::Stats));
   for (size_t i = 0; i < Errands().size() && Now() >= shops_until_; ++i) {
-    const bool can_wait = Errands()[i].covers_fight ? !stuck : HasSpentTooMuch();
+    const bool can_wait = Errands()[i].covers_fight ? !stuck : NeedsTheStore();
     if (can_wait || !IsDue(i)) continue;
     errand_ = i;
     began_ = Now();

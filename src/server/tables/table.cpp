@@ -21,6 +21,7 @@ const Table& Table::Of(TableList id) { return *Registry().at(id); }
 
 static Json WriteAll(const std::vector<Table::Column>& columns) {
   Json row = Json::object();
+  row.get_ref<Json::object_t&>().reserve(columns.size());  // growing would copy all that is in it
   for (const Table::Column& column : columns) row[column.name] = column.write();
   return row;
 }
