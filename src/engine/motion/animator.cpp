@@ -35,6 +35,16 @@ bool ClipPlayer::Step(double seconds) {
 void Animator::AddState(State state) {
   if (!state.speed.empty()) parameters_.emplace(state.speed, 1.f);
   states_.push_back(std::move(state));
+  settled_ = false;
+}
+
+void Animator::AddWay(Way way) {
+  ways_.push_back(std::move(way));
+  settled_ = false;
+}
+
+void Animator::SetFloat(std::string_view name, float value) {
+  if (std::exchange(Parameter(name), value) != value) settled_ = false;
 }
 
 float& Animator::Parameter(std::string_view name) {
@@ -48,7 +58,7 @@ float Animator::Get(std::string_view name) const {
 }
 
 void Animator::SetTrigger(std::string_view name) {
-  Parameter(name) = 1;
+  SetFloat(name, 1);
   triggers_.emplace(name);
 }
 
@@ -71,6 +81,7 @@ float Animator::Length() const {
 
 void Animator::Enter(size_t state) {
   current_ = state;
+  settled_ = false;
   if (const Clip* clip = CurrentClip()) player_.Play(*clip);
   if (states_[state].entered) states_[state].entered();
 }
@@ -96,7 +107,7 @@ bool Animator::TakeWay(bool ended) {
     });
     if (!open) continue;
     for (const Condition& condition : way.conditions) {
-      if (triggers_.contains(condition.parameter)) Parameter(condition.parameter) = 0;
+      if (triggers_.contains(condition.parameter)) SetFloat(condition.parameter, 0);
     }
     Play(way.to);
     return true;
@@ -106,7 +117,8 @@ bool Animator::TakeWay(bool ended) {
 
 void Animator::Animate() {
   if (states_.empty()) return;
-  if (TakeWay(false)) return;
+  if (!settled_ && TakeWay(false)) return;
+  settled_ = true;
   const State& state = states_[current_];
   const float speed = state.speed.empty() ? 1 : Get(state.speed);
   const size_t before = current_;

@@ -52,11 +52,11 @@ class Animator : public Component {
 
   // The first state is the one it begins with.
   void AddState(State state);
-  void AddWay(Way way) { ways_.push_back(std::move(way)); }
+  void AddWay(Way way);
 
-  void SetFloat(std::string_view name, float value) { Parameter(name) = value; }
-  void SetWhole(std::string_view name, int value) { Parameter(name) = static_cast<float>(value); }
-  void SetFlag(std::string_view name, bool on) { Parameter(name) = on ? 1 : 0; }
+  void SetFloat(std::string_view name, float value);
+  void SetWhole(std::string_view name, int value) { SetFloat(name, static_cast<float>(value)); }
+  void SetFlag(std::string_view name, bool on) { SetFloat(name, on ? 1 : 0); }
   void SetTrigger(std::string_view name);  // on until a way takes it
   float Get(std::string_view name) const;
 
@@ -79,6 +79,7 @@ class Animator : public Component {
   std::map<std::string, float, std::less<>> parameters_;
   std::set<std::string, std::less<>> triggers_;
   size_t current_ = 0;
+  bool settled_ = false;  // no way was open in the middle of the clip, and nothing has changed since
   ClipPlayer player_;
 };
 

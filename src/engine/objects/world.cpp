@@ -316,6 +316,11 @@ void World::Frame() {
   if (next_scene_) ChangeScene();
 }
 
+size_t World::NewFindPlace() {
+  static size_t places = 0;
+  return places++;
+}
+
 Object* World::FindBy(std::string Object::* text, std::string_view value) {
   Object* found = nullptr;
   const auto visit = [&](Object& object) {

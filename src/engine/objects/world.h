@@ -54,7 +54,9 @@ class World {
   // The first visible component of a type, base types included; none without one.
   template <typename T>
   T* Find() {
-    Ref<Component>& known = found_[typeid(T)];
+    static const size_t place = NewFindPlace();
+    if (place >= found_.size()) found_.resize(place + 1);
+    Ref<Component>& known = found_[place];
     if (Component* component = known.Get(); component && component->object().IsVisible()) {
       return dynamic_cast<T*>(component);
     }
@@ -94,6 +96,7 @@ class World {
   };
 
   Object* FindBy(std::string Object::* text, std::string_view value);
+  static size_t NewFindPlace();
   void Show(Component& component);
   void Hide(Component& component);
   void StopRoutines(const Component& owner);
@@ -111,7 +114,7 @@ class World {
   uint64_t frame_count_ = 0;
 
   std::vector<Component*> components_;  // all, in the order in which they were made
-  std::unordered_map<std::type_index, Ref<Component>> found_;
+  std::deque<Ref<Component>> found_;    // the last of each type that was asked for
   std::vector<Component*> to_start_;
   StepList fixed_{0}, frame_{1}, animate_{2}, late_{3};
   std::vector<std::shared_ptr<Routine::Run>> routines_;
