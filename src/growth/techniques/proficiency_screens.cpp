@@ -9,6 +9,7 @@
 #include "shell/parts/grades.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "shell/tabs.h"
 
 using namespace engine;
@@ -80,6 +81,10 @@ struct Property_Abstract : Component {
       SelectBtn->panel->look = own ? TintedCard(theme::kYellow) : locked ? theme::kLockedCard : theme::kCard;
     });
   }
+  // The dot that led here is on the newest technique, which may lie below the edge.
+  void Started() override {
+    if (swordsmanship == LearnedTechniques() && NewTechniqueWaits()) object().GetAbove<Scroll>()->ScrollTo(object());
+  }
   bool IsLocked() const { return swordsmanship > LearnedTechniques(); }
   void Select() {
     if (IsLocked()) return Publiclibrary::NoticePoPUP(SkillText("검술잠금", TechniqueInfo(swordsmanship).Level));
@@ -98,6 +103,7 @@ void TechniqueTile(Ui& ui, int technique) {
       ui.Text({}, theme::kSmall)->Set(TechniqueName(technique));
       tile.Lock =
           &ui.Image("🔒", {.width = 30, .height = 30, .anchor = {1, 0}, .offset = {-8, 8}, .apart = true})->object();
+      if (technique == LearnedTechniques()) DotOf(ui, "검술장착");
     });
   });
 }

@@ -3,6 +3,7 @@
 #include "modes/hub/mode_visits.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
+#include "progress/quests/quest_finger.h"
 #include "shell/red_dot.h"
 
 namespace {
@@ -53,6 +54,22 @@ TEST_F(TechniquesTest, TheLadderIsClimbedRungByRungToItsEnd) {
   EXPECT_FALSE(EquipTechnique(36)) << "only base techniques";
   EXPECT_TRUE(EquipTechnique(7));
   EXPECT_FALSE(EquipTechnique(8)) << "one for each reload";
+}
+
+TEST_F(TechniquesTest, TheDotLeadsThroughThePopupToTheNewestTechnique) {
+  StartInMainScene();
+  constexpr int kNewest = 8;  // of the wind, whose tiles come last
+  game.playerInfo->Current_Swordsmanship = static_cast<Swordsmanship>(kNewest);
+  Open("검술속성");
+  Wait(0.5);
+  const std::vector<RedDot*> dots = PopupManager::Top()->GetAllBelow<RedDot>();
+  ASSERT_EQ(dots.size(), 1);
+  engine::Button& tile = *dots[0]->object().GetAbove<engine::Button>();
+  EXPECT_TRUE(dots[0]->dot->IsOn() && CanBeTapped(tile));
+  Tap(tile);
+  Wait(0.1);
+  EXPECT_EQ(game.playerInfo->SelectSword, static_cast<Swordsmanship>(kNewest));
+  EXPECT_FALSE(dots[0]->dot->IsOn());
 }
 
 TEST_F(TechniquesTest, ThePopupEquipsWhatIsLearnedWithoutAReload) {
