@@ -170,15 +170,16 @@ TEST_F(RecoveryTest, BringsTheHeroBackWhenAFileIsGoneOrCut) {
   }
 }
 
-TEST_F(RecoveryTest, TellsWhatWasTakenBeforeTheGameBegins) {
+TEST_F(RecoveryTest, TellsOfTheCopyBeforeTheGameBegins) {
   Change("UPDATE player_rows SET columns = json_set(columns, '$.weapon_Type', 9999) WHERE table_name = 'Weapon'");
   Change("INSERT INTO player_rows VALUES ('Post', '" + hero + "', '1', '1', '{', 0)");
   data.Connect(backend::Session::Queue::Polled).SignIn();
   data.Server_Date_Load();
   WaitUntil([&] { return TopPopup() == "기록보관"; });
-  for (const std::string& part : {std::string("2026-03-02 12:00"), std::string("Weapon"), file.string() + ".aside-1"}) {
+  for (const std::string& part : {std::string("2026-03-02 12:00"), file.string() + ".aside-1"}) {
     EXPECT_TRUE(ShowsPart(part)) << part;
   }
+  EXPECT_FALSE(ShowsPart("Weapon")) << "a table's name means nothing to the player";
   EXPECT_TRUE(Content(file.string() + ".aside-1").contains("\"weapon_Type\":9999"));
   Tap("확인");
   WaitUntil([&] { return world.SceneName() == "MainScene"; });

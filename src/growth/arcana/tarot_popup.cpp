@@ -88,7 +88,7 @@ void GroupFrame(Ui& ui, Tarotstar_GroupFrame& row) {
         cell.filled = ui.Free({.fill = true}, [&] {
           cell.card = TarotCard(ui, kCardWidth, top);
           cell.name = ui.Text({}, theme::Aligned(theme::kOutside, Align::Center),
-                              {.width = kCardWidth + 12, .anchor = {0.5f, 0.62f}});
+                              {.width = kCardWidth + 6, .anchor = {0.5f, 0.62f}});
           cell.조건완료 =
               &ui.Image("✅", {.width = 30, .height = 30, .anchor = {1, 0.55f}, .offset = {6, 0}})->object();
           ui.Row({.gap = 4, .anchor = {0.5f, 1}}, [&] {

@@ -2,6 +2,7 @@
 
 #include "backend/backend.h"
 #include "engine/base/device.h"
+#include "engine/base/log.h"
 #include "server/data_manager.h"
 #include "shell/notices/notice_body.h"
 #include "shell/popup.h"
@@ -21,13 +22,6 @@ struct 기록보관_Popup : PopUp_abstract {
 
 // The last save has failed. The game stays open unless the player insists.
 struct Unsaved_Exit : PopUp_abstract {};
-
-std::string Listed(const std::vector<std::string>& names) {
-  constexpr size_t kMost = 6;
-  std::string list;
-  for (const std::string& name : names | std::views::take(kMost)) list += (list.empty() ? "" : ", ") + name;
-  return names.size() > kMost ? Format(Caption("그밖에"), list, names.size() - kMost) : list;
-}
 
 Object& Tell(const std::string& words) {
   기록보관_Popup& popup = PopupManager::Open<기록보관_Popup>(kTexts);
@@ -62,7 +56,7 @@ std::string RecoveryText(const backend::Recovery& recovery) {
   const std::string date =
       Format("{0}-{1:00}-{2:00} {3:00}:{4:00}", at.Year(), at.Month(), at.Day(), at.Hour(), at.Minute());
   std::string text = Caption("손상");
-  if (!recovery.taken.empty()) text += "\n" + Format(Caption("사본에서"), date, Listed(recovery.taken));
+  if (!recovery.taken.empty()) text += "\n" + Format(Caption("사본에서"), date);
   if (recovery.lost) text += "\n" + Caption("사본없음");
   if (recovery.taken.empty() && !recovery.lost) text += "\n" + Caption("손실없음");
   if (!recovery.aside.empty()) text += "\n\n" + Format(Caption("보관위치"), recovery.aside.string());
@@ -73,6 +67,7 @@ Routine TellRecovery() {
   backend::Backend* service = DataManager::instance->OwnService();
   const std::optional<backend::Recovery> recovery = service ? service->TakeRecovery() : std::nullopt;
   if (!recovery) co_return;
+  for (const std::string& table : recovery->taken) Log("taken from the copy of the save: " + table);
   const Ref<Object> told = &Tell(RecoveryText(*recovery));
   co_await Until([&told] { return !told; });
 }

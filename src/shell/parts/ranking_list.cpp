@@ -58,9 +58,9 @@ void BuildRow(Ui& ui, RankRow& row) {
                            });
                            row.score = ui.Text({}, theme::kButtonText);
                            row.score->SetColor(theme::kYellow);
-                           ui.Column({.width = 84, .across = Across::Center}, [&] {
+                           ui.Column({.width = 100, .across = Across::Center}, [&] {
                              row.reward_picture = ui.Image({}, {.width = 38, .height = 38});
-                             row.reward = ui.Text({}, theme::kSmall, {.width = 84});
+                             row.reward = ui.Text({}, theme::kSmall, {.width = 100});
                            });
                          });
   for (Text* text : row.object().GetAllBelow<Text>(true)) text->wrap = false;

@@ -475,7 +475,10 @@ TEST_F(MinigamesTest, TreasuresAreDugUpUntilOnlyTheRepeatedRewardIsLeft) {
   Visit("유물 발굴", 3 * 500);
   const Treasure sword = record().RelicExcavationTreasureStatus_List[0];
   for (const int cell : sword.SpaceIndices) {
-    for (int tap = 0; tap < 2; ++tap) Tap(Format("cell {0}", cell + 1));
+    for (int tap = 0; tap < 3; ++tap) {
+      Tap(Format("cell {0}", cell + 1));
+      EXPECT_EQ(ShowsPart("한 번 더"), tap == 0) << "only a covered cell asks for a second tap";
+    }
   }
   EXPECT_TRUE(ShowsPart("(획득)"));
   EXPECT_FALSE(LayNewDigBoard());

@@ -68,7 +68,8 @@ struct RelicExcavation_Info : PopUp_abstract {
       if (IsDugOut(treasure) && !treasure.SpaceIndices.empty())
         ShowFound(treasure, std::ranges::count(treasure.SpaceIndices, rising) > 0);
     }
-    hint->Set(kGame.Say(AreAllTreasuresFound() ? "모두찾음" : Select_Index ? "한번더" : "안내", 발굴비용));
+    const bool next_tap_digs = Select_Index && !Site().RelicExcavationStatus_List[*Select_Index].IsOpen;
+    hint->Set(kGame.Say(AreAllTreasuresFound() ? "모두찾음" : next_tap_digs ? "한번더" : "안내", 발굴비용));
   }
 
   void ShowWanted(const Treasure& treasure) {
