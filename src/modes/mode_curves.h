@@ -12,7 +12,7 @@ inline constexpr Point kUnknownMenStages[] = {{0, 40}, {1, 55}, {9, 400}, {29, 1
 inline constexpr Point kMineStages[] = {{0, 430}, {26, 480}, {51, 600}, {101, 1000}, {500, 3000}, {2000, 8400}};
 inline constexpr Point kAltarStages[] = {{0, 60}, {10, 500}, {20, 650}, {30, 850}, {50, 2400}, {499, 8400}};
 inline constexpr Point kSchoolStages[] = {{0, 300}, {10, 550}, {25, 700}, {45, 850}, {500, 8400}};
-inline constexpr Point kSkylandStages[] = {{0, 1600}, {199, 8400}};
+inline constexpr Point kSkylandStages[] = {{0, 1600}, {199, 8250}};  // or the last quests wait for it
 inline constexpr Point kForestStages[] = {{0, 2900}, {149, 8400}};
 // No more than two weeks apart. The first floors' lasting attack is great beside a job's, so they come the slowest.
 inline constexpr Point kTeacherStages[] = {{0, 600}, {2, 800}, {3, 1200}, {9, 2700}, {15, 4300}, {59, 8400}};

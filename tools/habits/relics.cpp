@@ -124,10 +124,16 @@ struct RelicMenu : Habit {
         if (Spares(workshop.ItemPrice(stones))) return workshop.Complete(i, stones);
       }
     }
+    // First the pieces of the item of which most are open, or he would finish none until all are.
+    const auto open_beside = [&](size_t piece) {
+      constexpr size_t kPieces = RuneWorkshop::kPiecesOfItem;
+      return std::count(open.begin() + piece / kPieces * kPieces, open.begin() + (piece / kPieces + 1) * kPieces, true);
+    };
+    std::optional<size_t> next;
     for (size_t i = 0; i < levels.size(); ++i) {
-      if (open[i] && levels[i] < workshop.max_level && SparesSpinel(workshop.level_spinel)) return workshop.LevelUp(i);
+      if (open[i] && levels[i] < workshop.max_level && (!next || open_beside(i) > open_beside(*next))) next = i;
     }
-    return false;
+    return next && SparesSpinel(workshop.level_spinel) && workshop.LevelUp(*next);
   }
   bool Step(const NoveltyRow& novelty) const {
     using enum Novelties::InjectionType;

@@ -138,10 +138,12 @@ double WorthAt(double stage) { return 1500 + 5 * stage; }
 // gives in a year, and debris that the relics can't spare. So late quests pay both, or the fourth would never open.
 Pay ByTurns(size_t row, double stage) {
   constexpr Reword kGoods[] = {스피넬, 커버스톤, 스피넬, 영혼석, 스피넬, 찢어진비급서, 스피넬, 어빌리티석};
-  constexpr Pay kForAwakenings[] = {{각성촉진제, 4000}, {유물잔해, 100'000}};
+  constexpr int kAccelerant = 4000;
+  constexpr Point kDebris[] = {{kPlatinumStage, 50'000}, {kStages, 300'000}};  // the last runes want it as well
   const Reword goods = kGoods[row % std::size(kGoods)];
-  if (goods == 스피넬 && stage >= kPlatinumStage) return kForAwakenings[row / 2 % std::size(kForAwakenings)];
-  return {goods, AmountWorth(goods, WorthAt(stage))};
+  if (goods != 스피넬 || stage < kPlatinumStage) return {goods, AmountWorth(goods, WorthAt(stage))};
+  if (row % 4 == 0) return {각성촉진제, kAccelerant};
+  return {유물잔해, Whole<int>(Round(OnLines(kDebris, stage), 2))};
 }
 
 std::vector<Quest_Struct> MakeQuests() {
