@@ -174,12 +174,6 @@ const Pool kWarExecution("길드점령전처형", 4, [](Object& object) {
 const Pool kLevelUp("검술레벨업", 1,
                     [](Object& object) { Floating<FloatingText>(object, "LEVEL UP!", kShout).Delay = 1.4f; });
 
-// The numbers' places are no part of the game's course, so they draw from a source of their own.
-float Sideways() {
-  static Random random;
-  return random.Range(-0.1f, 0.1f);
-}
-
 // Deals out the room over the fight. A strong hero deals more hits than anybody could read, so a number that finds no
 // line is left out; words always get one.
 class NumberRoom : public Component {
@@ -206,6 +200,8 @@ class NumberRoom : public Component {
     if (std::ranges::count(shown_, number) == 0) shown_.push_back(number);
   }
 
+  float Sideways() { return scatter_.Range(-0.1f, 0.1f); }
+
  private:
   // From where it belongs upwards: the first free line, else the first whose numbers have been read.
   std::optional<Rect> FindLine(Vec2 wanted, Vec2 size, bool words) const {
@@ -231,6 +227,7 @@ class NumberRoom : public Component {
   }
 
   std::vector<UI_Damage*> shown_;  // their pools last as long as this
+  Random scatter_;                 // of its own: the numbers' places are no part of the game's course
 };
 
 bool NumbersAreOn() { return World::Get().camera.groups >> kDamageTextGroup & 1; }  // an option of the player's
@@ -239,8 +236,9 @@ bool NumbersAreOn() { return World::Get().camera.groups >> kDamageTextGroup & 1;
 
 void GameManager::CreateDmgText(const BigInteger& damage, Vec2 place, Dmage_Type type) {
   if (!NumbersAreOn()) return;
-  NumberRoom::Get().Show(type == Dmage_Type::Miss ? "Miss" : Publiclibrary::Change_Unit(damage),
-                         place + Vec2{Sideways(), 0}, type, false);
+  NumberRoom& room = NumberRoom::Get();
+  room.Show(type == Dmage_Type::Miss ? "Miss" : Publiclibrary::Change_Unit(damage), place + Vec2{room.Sideways(), 0},
+            type, false);
 }
 
 void GameManager::CreateDmgText(const std::string& message, Vec2 place, Dmage_Type type) {
