@@ -39,10 +39,7 @@ float InSight(float x, float width) {
 
 Rect Around(Vec2 middle, Vec2 size) { return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}; }
 
-bool Overlap(const Rect& one, const Rect& other) {
-  const Rect both = one.Intersect(other);
-  return both.width > 0 && both.height > 0;
-}
+bool Overlap(const Rect& one, const Rect& other) { return !one.Intersect(other).IsEmpty(); }
 
 std::vector<const KeptClear*> kept_clear;
 

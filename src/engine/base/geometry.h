@@ -21,6 +21,7 @@ struct Rect {
   constexpr bool Contains(Vec2 point) const {
     return point.x >= x && point.y >= y && point.x < x + width && point.y < y + height;
   }
+  constexpr bool IsEmpty() const { return !(width > 0 && height > 0); }
   constexpr Vec2 Size() const { return {width, height}; }
   constexpr Vec2 Center() const { return {x + width / 2, y + height / 2}; }
   Rect Intersect(const Rect& other) const {

@@ -100,12 +100,12 @@ struct Painter::Impl {
       return Rect{to.x + (part.x - from.x) * pixel.x, to.y + (part.y - from.y) * pixel.y, part.width * pixel.x,
                   part.height * pixel.y};
     };
-    if (const Rect solid = from.Intersect(spot.solid); color.a == 255 && solid.width > 0 && solid.height > 0) {
+    if (const Rect solid = from.Intersect(spot.solid); color.a == 255 && !solid.IsEmpty()) {
       quads.Cover(matrix, placed(solid), clips.back());
     }
     for (const Rect& ink : spot.ink) {
       const Rect part = from.Intersect(ink);
-      if (part.width > 0 && part.height > 0) Quad(spot, part, matrix, placed(part), color, color);
+      if (!part.IsEmpty()) Quad(spot, part, matrix, placed(part), color, color);
     }
   }
 
@@ -161,7 +161,7 @@ struct Painter::Impl {
       for (size_t x = 0; x < 3; ++x) {
         if (plain ? x == 1 || y == 1 : border > 0 && x == 1 && y == 1) continue;
         Rect part{xs[x], ys[y], xs[x + 1] - xs[x], ys[y + 1] - ys[y]};
-        if (part.width <= 0 || part.height <= 0) continue;
+        if (part.IsEmpty()) continue;
         Rect from{us[x], vs[y], us[x + 1] - us[x], vs[y + 1] - vs[y]};
         if (border > 0 && y == 1) KeepOuter(border + 2, x == 0, from.x, from.width, part.x, part.width);
         if (border > 0 && x == 1) KeepOuter(border + 2, y == 0, from.y, from.height, part.y, part.height);
@@ -172,7 +172,7 @@ struct Painter::Impl {
     for (size_t y = 0; y < 3; ++y) {  // all but the corners
       const float left = xs[y == 1 ? 0 : 1], right = xs[y == 1 ? 3 : 2];
       const Rect part{left, ys[y], right - left, ys[y + 1] - ys[y]};
-      if (part.width <= 0 || part.height <= 0) continue;
+      if (part.IsEmpty()) continue;
       if (colors[y].a == 255 && colors[y + 1].a == 255) quads.Cover(matrix, part, clips.back());
       quads.Add({matrix, part, colors[y], colors[y + 1]}, clips.back());
     }
@@ -292,7 +292,7 @@ void Painter::Draw(const PanelLook& panel, const Matrix& matrix, Vec2 size, Colo
     const Vec2 from = matrix.Back({std::round(start.x), std::round(start.y)});
     const Vec2 to = matrix.Back({std::round(end.x), std::round(end.y)});
     area = {from.x, from.y, to.x - from.x, to.y - from.y};
-    if (area.width <= 0 || area.height <= 0) return;
+    if (area.IsEmpty()) return;
   }
   const float own_radius = std::min({panel.radius, area.width / 2, area.height / 2});
   const float scale = MaskScale(std::max(own_radius, panel.border_width), matrix.MeanScale());
@@ -307,7 +307,7 @@ void Painter::Draw(const PanelLook& panel, const Matrix& matrix, Vec2 size, Colo
     // The filling ends below the middle of the border, so that it doesn't shine through at the edge.
     const float inset = std::min({border / 2 / scale, area.width / 2, area.height / 2});
     const Rect inside{area.x + inset, area.y + inset, area.width - 2 * inset, area.height - 2 * inset};
-    if (inside.width > 0 && inside.height > 0) {
+    if (!inside.IsEmpty()) {
       impl_->DrawMask(std::max(0.f, radius - border / 2), 0, matrix, inside, scale, panel.top * tint,
                       panel.bottom * tint);
     }

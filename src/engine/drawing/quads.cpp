@@ -8,7 +8,6 @@ constexpr float kWorthHiding = 1000;  // pixels: fewer are drawn sooner than the
 Rect Between(float left, float top, float right, float bottom) { return {left, top, right - left, bottom - top}; }
 float Right(const Rect& rect) { return rect.x + rect.width; }
 float Bottom(const Rect& rect) { return rect.y + rect.height; }
-bool IsEmpty(const Rect& rect) { return !(rect.width > 0 && rect.height > 0); }
 bool Holds(const Rect& outer, const Rect& inner) {
   return outer.x <= inner.x && outer.y <= inner.y && Right(outer) >= Right(inner) && Bottom(outer) >= Bottom(inner);
 }
@@ -22,18 +21,19 @@ Rect Rounded(const Rect& rect) {
 void Quads::Add(Quad quad, const Rect& clip) {
   const Rect pixels = Rounded(clip), bounds = quad.Bounds();
   quad.part = Holds(pixels, bounds) ? bounds : bounds.Intersect(pixels);
-  if (!IsEmpty(quad.part) && !IsEmpty(quad.area) && std::isnormal(quad.matrix.Determinant())) waiting_.push_back(quad);
+  if (!quad.part.IsEmpty() && !quad.area.IsEmpty() && std::isnormal(quad.matrix.Determinant()))
+    waiting_.push_back(quad);
 }
 
 void Quads::Cover(const Matrix& matrix, const Rect& area, const Rect& clip) {
-  if (!IsStraight(matrix) || IsEmpty(area)) return;
+  if (!IsStraight(matrix) || area.IsEmpty()) return;
   // A pixel belongs to what lies over its middle; where that is a near thing, it is left out.
   constexpr float kSure = 0.25f;
   const Rect bounds = Quad{matrix, area}.Bounds();
   const Rect pixels = Between(std::ceil(bounds.x - kSure), std::ceil(bounds.y - kSure),
                               std::floor(Right(bounds) + kSure), std::floor(Bottom(bounds) + kSure));
   const Rect hidden = pixels.Intersect(Rounded(clip));
-  if (!IsEmpty(hidden) && hidden.width * hidden.height >= kWorthHiding) hiding_.push_back({hidden, waiting_.size()});
+  if (!hidden.IsEmpty() && hidden.width * hidden.height >= kWorthHiding) hiding_.push_back({hidden, waiting_.size()});
 }
 
 void Quads::Draw() {
@@ -59,7 +59,7 @@ void Quads::KeepUncovered(const Quad& quad, const Rect& part, std::span<const Hi
     for (const Rect& rest :
          {Between(part.x, part.y, Right(part), top), Between(part.x, top, left, bottom),
           Between(right, top, Right(part), bottom), Between(part.x, bottom, Right(part), Bottom(part))}) {
-      if (!IsEmpty(rest)) KeepUncovered(quad, rest, above.first(above.size() - 1));
+      if (!rest.IsEmpty()) KeepUncovered(quad, rest, above.first(above.size() - 1));
     }
     return;
   }
