@@ -54,4 +54,6 @@ class UI_Executor : public FloatingText {
 class UI_Material {
  public:
   static void Show(const BigInteger& amount, Reword kind);
+  // For a gain of the main scene: not over a popup, where it would cover what he is reading.
+  static void ShowUnlessReading(const BigInteger& amount, Reword kind);
 };

@@ -16,7 +16,6 @@
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/object_pooler.h"
-#include "shell/popup.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -153,7 +152,7 @@ void SatgeSpecial_Monster::Death_Reword(bool) {
   if (special.Count == 0) return;
   Game().Get_Reword({special, GoldItem(true, Gold_Type == Monster_Gold_Type::골드 ? 5 : 2), ExpItem(true, 5)});
   FlyGoods(CenterPositon(), special.reword);
-  if (!PopupManager::Top()) UI_Material::Show(special.Count, special.reword);
+  UI_Material::ShowUnlessReading(special.Count, special.reword);
 }
 
 void Boss_Monster::Created() {

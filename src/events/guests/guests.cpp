@@ -11,7 +11,6 @@
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/labels.h"
-#include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 #include "store/costume.h"
@@ -30,7 +29,7 @@ constexpr float kCrossing = 10, kRabbitEvery = 40;
 void Grant(const _Reword_Item& gift) {
   GameManager::Get_Reword({gift});
   DataManager::instance->SaveLater({Publiclibrary::RewordToTableName(gift.reword)});
-  if (!PopupManager::Top()) UI_Material::Show(gift.Count, gift.reword);  // it would cover what he is reading
+  UI_Material::ShowUnlessReading(gift.Count, gift.reword);
 }
 
 // --- How they look. Each gives the gifts of which he brings one. ---

@@ -3,6 +3,7 @@
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/object_pooler.h"
+#include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
@@ -58,4 +59,8 @@ void UI_Material::Show(const BigInteger& amount, Reword kind) {
   Toast& toast = *ObjectPooler::SpawnFromPool("재화획득").Get<Toast>();
   toast.InfoImage->Set(GameManager::Reword_EnumToImg(kind));
   toast.InfoText->Fill(Publiclibrary::Change_Unit(amount));
+}
+
+void UI_Material::ShowUnlessReading(const BigInteger& amount, Reword kind) {
+  if (!PopupManager::Top()) Show(amount, kind);
 }
