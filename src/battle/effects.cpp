@@ -113,19 +113,17 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
               Bloom("effects/crack?FFFFFF", {}, 1.2f, 2.4f, 0.5f),
               {.picture = "goods/stone?A8B0C8,FFFFFF", .count = 8, .speed = 6, .gravity = 14, .spin = 300}};
     case Dust:
-      return {{.picture = "effects/smoke?FFFFFF",
-               .count = 4,
-               .life = 0.4f,
-               .speed = 3,
-               .angle = 165,
-               .spread = 50,
-               .gravity = -0.6f,
-               .size = 0.25f,
-               .end_size = 0.6f,
-               .spin = 60,
-               .color = kGrey.WithAlpha(0.6f),
-               .end_color = kGrey.WithAlpha(0),
-               .area = 0.1f}};
+      return {Fading(kGrey.WithAlpha(0.6f), {.picture = "effects/smoke?FFFFFF",
+                                             .count = 4,
+                                             .life = 0.4f,
+                                             .speed = 3,
+                                             .angle = 165,
+                                             .spread = 50,
+                                             .gravity = -0.6f,
+                                             .size = 0.25f,
+                                             .end_size = 0.6f,
+                                             .spin = 60,
+                                             .area = 0.1f})};
   }
   throw std::out_of_range("no such effect");
 }

@@ -8,6 +8,7 @@
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
 #include "shell/parts/cards.h"
+#include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 
@@ -134,8 +135,7 @@ void Awakening(Ui& ui, Potential_Info& popup) {
         popup.PureHP = ui.Text("순수HP증가", theme::kNote);
       });
       popup.ToAwaken = WithPrices(ui, "각성", [&] { popup.AwakeningCost = PriceBox(ui, {}); });
-      popup.complete = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow), {.width = 190});
-      popup.complete->Set("MAX");
+      popup.complete = MaxMark(ui, {.width = 190});
     });
     ui.Row({.gap = 14}, [&] {
       popup.TotalPotentialReinforceStep = ui.Text("강화합계", theme::kLevel);

@@ -1,3 +1,4 @@
+#include "goods/can_pay.h"
 #include "growth/armour/armour_piece.h"
 #include "habits/guide.h"
 #include "player/player_info.h"
@@ -17,7 +18,7 @@ struct Armourer : Habit {
     for (const Reword kind : {Reword::스피넬, Reword::바친제물})
       kept[kind] = Publiclibrary::재화_현재보유개수(kind) / 2;
     const auto spares = [&](const _Reword_Item& price) {
-      return Publiclibrary::재화구매가능확인(price.reword, price.Count + kept[price.reword]);
+      return CanPay({price.reword, price.Count + kept[price.reword]});
     };
     const auto repeat = [](const auto& press) {
       for (int i = 0; i < kMostPresses && press(); ++i) continue;

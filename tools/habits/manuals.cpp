@@ -10,7 +10,6 @@ namespace {
 struct ManualReader : Habit {
   using Habit::Habit;
   static constexpr std::array kKinds{Awakening_Kind::광기, Awakening_Kind::진보, Awakening_Kind::근본};
-  static constexpr int kScoreForTraits = 5;
 
   bool Affords(int price) const { return game.playerInfo->SwordPaper >= price; }
 
@@ -53,7 +52,7 @@ struct ManualReader : Habit {
   }
 
   bool BuyTrait() const {
-    return game.awakening_SwordInfo->Awakening_AddScore >= kScoreForTraits &&
+    return game.awakening_SwordInfo->Awakening_AddScore >= kTraitsFromScore &&
            std::ranges::any_of(Specific_SwordInfo::Nodes(), [&](auto node) {
              const Specific_SwordInfo& traits = *game.specific_SwordInfo;
              const Specific_SwordInfo::SkillTreeData& data = Specific_SwordInfo::Data(node);

@@ -1,3 +1,4 @@
+#include "goods/can_pay.h"
 #include "goods/exchanges.h"
 #include "goods/goods_kinds.h"
 #include "growth/mercenaries/equipment_actions.h"
@@ -5,12 +6,11 @@
 #include "growth/mercenaries/roster.h"
 #include "growth/pets/pets.h"
 #include "player/player_info.h"
-#include "shell/public_library.h"
 #include "stand/habit.h"
 
 namespace {
 
-bool HasMarks(int marks) { return Publiclibrary::재화구매가능확인(Reword::용병의징표, marks); }
+bool HasMarks(int marks) { return CanPay({Reword::용병의징표, marks}); }
 
 // Raises them in the order of the list, takes the strongest along, and keeps the others at work.
 struct Mercenaries : Habit {

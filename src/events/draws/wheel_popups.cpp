@@ -3,6 +3,7 @@
 #include "events/draws/coin_draws.h"
 #include "events/season/event_screens.h"
 #include "goods/brief_amount.h"
+#include "goods/can_pay.h"
 #include "goods/goods_widgets.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
@@ -47,7 +48,7 @@ struct EventRoulette : PopUp_abstract {
   void Spin() {
     const std::optional<size_t> won = RouletteStart(wheel);
     if (!won) {
-      if (wheel == Roulette::Fixed && !Publiclibrary::재화구매가능확인(Reword::이벤트코인, kSpinPrice)) Close();
+      if (wheel == Roulette::Fixed && !CanPay({Reword::이벤트코인, kSpinPrice})) Close();
       return;
     }
     curtain->Lower({RouletteItemList.at(*won).goods});

@@ -2,6 +2,7 @@
 
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
+#include "goods/can_pay.h"
 #include "goods/paid_action.h"
 #include "shell/public_library.h"
 
@@ -191,7 +192,7 @@ bool 장착칸강화(SoldierType soldier, PieceSlot slot) {
 
 bool 장비변환(const EquipmentPiece& from, const EquipmentPiece* to) {
   const EquipmentPiece& target = to ? *to : from;
-  return RunOnEquipment({.conditions = {{Publiclibrary::재화구매가능확인(Reword::용병초월티켓, 1), InfoType::재화부족},
+  return RunOnEquipment({.conditions = {{CanPay({Reword::용병초월티켓, 1}), InfoType::재화부족},
                                         {to && to->RatingType == from.RatingType, EquipmentText("알림_장비선택")},
                                         {to != &from, EquipmentText("알림_중복선택")},
                                         {CountOf(from) > 0, EquipmentText("알림_수량부족")},

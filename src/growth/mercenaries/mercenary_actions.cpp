@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/event_missions.h"
+#include "goods/can_pay.h"
 #include "goods/paid_action.h"
 #include "growth/mercenaries/equipment_actions.h"
 #include "growth/mercenaries/mercenary_state.h"
@@ -66,7 +67,7 @@ AttemptRun 용병연속강화(SoldierType soldier, int 연속강화횟수) {
   PaidAction{
       .conditions = {{IsUnlocked(soldier), InfoType::미개방},
                      {!IsAtTop(soldier), InfoType::최대강화},
-                     {Publiclibrary::재화구매가능확인(Reword::용병의징표, price().Count), InfoType::재화부족}},
+                     {CanPay({Reword::용병의징표, price().Count}), InfoType::재화부족}},
       .log = {"용병강화", {{"종류", EnumName(soldier)}, {"레벨", *level}, {"강화횟수", 연속강화횟수}}},
       .change = attempt,
       .tables = {TableList::PlayerInfo, TableList::Soldier},

@@ -1,3 +1,4 @@
+#include "goods/can_pay.h"
 #include "goods/exchanges.h"
 #include "goods/popup_head.h"
 #include "growth/relics/bonus_tile.h"
@@ -72,7 +73,7 @@ const Template kRelicHub = Popup<유물_Info>(
         for (const ExchangeDoor& door : kDoors) {
           const Picture goods = GameManager::Reword_EnumToImg(door.pays);
           ui.Button(goods, door.name, theme::kBlue, {.height = 68, .grow = 1, .padding = 6})->OnClick([&door] {
-            if (Publiclibrary::재화구매가능확인(door.pays, door.least)) return PopupManager::Open_PopUP(door.popup);
+            if (CanPay({door.pays, door.least})) return PopupManager::Open_PopUP(door.popup);
             Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
           });
         }

@@ -15,7 +15,6 @@
 #include "progress/quest.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
-#include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/tabs.h"
 #include "social/mail/mail.h"
@@ -38,8 +37,7 @@ const QuestWay kStatShop{"능력치상점", "능력치강화"};
 double Now() { return World::Get().clock().Seconds(); }
 
 bool Spares(const _Reword_Item& price) {
-  return Publiclibrary::재화구매가능확인(price.reword,
-                                         price.Count + (price.reword == Reword::스피넬 ? kSpinelKept : 0));
+  return CanPay({price.reword, price.Count + (price.reword == Reword::스피넬 ? kSpinelKept : 0)});
 }
 
 _Reword_Item NextPriceOfRadu() {

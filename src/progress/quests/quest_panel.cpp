@@ -1,6 +1,7 @@
 #include "battle/stage/stage.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "engine/objects/repeat.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "goods/attempt_popup.h"
@@ -61,12 +62,7 @@ struct NewQuestInfo : Component {
     fold->OnClick([this] { Unfold(!Result_Button->object().IsOn()); });
   }
   void Shown() override {
-    Start([this]() -> Routine {
-      while (true) {
-        co_await RealSeconds(1);
-        ShowCount();
-      }
-    });
+    Start(NowAndEvery(1, [this] { ShowCount(); }));
   }
   void Hidden() override { quantity_ = {}; }
   void Destroyed() override { ShowFinger(false); }

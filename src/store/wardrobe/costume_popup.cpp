@@ -1,4 +1,5 @@
 #include "engine/motion/flourish.h"
+#include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "goods/popup_head.h"
 #include "growth/weapon/weapon.h"
@@ -169,7 +170,7 @@ struct Costume_Abstract : Component {
       case State::Owned:
         return {theme::kBright, Words("착용여부_1")};
       case State::ForSale:
-        return {Publiclibrary::재화구매가능확인(Reword::스피넬, part.Price()) ? theme::kGold : theme::kTooDear,
+        return {CanPay({Reword::스피넬, part.Price()}) ? theme::kGold : theme::kTooDear,
                 "💎 " + Publiclibrary::IntToString(part.Price())};
       case State::NeedsWeapon: {
         const int tier = part.WeaponTier().value();
