@@ -12,7 +12,7 @@
 static int FollowFinger(const Arguments& arguments) {
   Stand stand(arguments.ForStand());
   stand.SignIn();
-  stand.game.localData->Is_Push_First = true;  // the finger leaves that question to him
+  stand.game.localData->Is_Push_First = true;  // as in the first hour's test
   stand.GoTo("MainScene");
   FingerPlayer player(stand);
   const double end = arguments.Number("hours", 1) * 3600, every = arguments.Number("every", 5) * 60;

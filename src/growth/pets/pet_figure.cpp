@@ -29,6 +29,7 @@ struct Look {
   bool Has(Finery piece) const { return (finery & piece) != 0; }
 };
 
+// From which level, size, colours, tails, finery.
 constexpr Look kRadu[]{
     {0, 0.72f, "E8A858,FFF0D8,D8483C", 1},
     {200, 0.82f, "E8843C,FFF0D8,3E8AD8", 1, kScarf},

@@ -58,6 +58,8 @@ bool CanRaiseArmour() {
   });
 }
 
+bool IsForTheTiers(const DrawOffer& offer) { return offer.kind <= DrawOffer::Kind::확정유물뽑기; }  // not the ruins
+
 bool IsOffered(const DrawOffer& offer) {
   return std::ranges::all_of(offer.Conditions(), &PaidAction::Condition::holds);
 }
@@ -74,7 +76,7 @@ const DrawOffer* FittingDraw() {
   for (const int points : tier.points) room += tier.cap - points;
   const DrawOffer* best = nullptr;
   for (const DrawOffer& offer : DrawOffer::All()) {
-    if (offer.kind > DrawOffer::Kind::확정유물뽑기 || !CanPay({offer.pays, offer.price}) || !IsOffered(offer)) continue;
+    if (!IsForTheTiers(offer) || !CanPay({offer.pays, offer.price}) || !IsOffered(offer)) continue;
     if (!best || (offer.draws > best->draws && offer.draws / 2 <= room)) best = &offer;
   }
   return best;
@@ -95,7 +97,7 @@ std::vector<_Reword_Item> PricesOf(const QuestCondition& asked) {
   std::vector<_Reword_Item> prices;
   if (asked.type == QuestType::Relics && asked.detail < RelicSet::kTiers) {
     for (const DrawOffer& offer : DrawOffer::All()) {
-      if (offer.kind <= DrawOffer::Kind::확정유물뽑기) prices.push_back({offer.pays, offer.price});
+      if (IsForTheTiers(offer)) prices.push_back({offer.pays, offer.price});
     }
   } else if (asked.type == QuestType::Pet) {
     prices.push_back(NextPriceOfRadu());
