@@ -30,11 +30,15 @@ struct AchievementManager : Component {
   void Shown() override {
     Game().Of<StatueState>().StatueMissionCheck();
     Game().playerInfo->All_Synergy_Check();
-    order = AllAchievements();
-    if (mission.Achievement_Number == AchievementType::없음) {
-      std::ranges::stable_partition(order, [this](AchievementType type) { return mission.Of(type).IsClear; });
+    const bool wears_none = mission.Achievement_Number == AchievementType::없음;
+    const auto rank = [&](AchievementType type) {
+      return AchievementWaits(type) ? 0 : wears_none && mission.Of(type).IsClear ? 1 : 2;
+    };
+    order.clear();
+    for (const int wanted : {0, 1, 2}) {
+      std::ranges::copy_if(AllAchievements(), std::back_inserter(order),
+                           [&](auto type) { return rank(type) == wanted; });
     }
-    std::ranges::stable_partition(order, AchievementWaits);
     Update();
   }
 
