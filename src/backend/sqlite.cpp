@@ -149,8 +149,8 @@ class Sqlite final : public Database {
     if (code == SQLITE_OK || code == SQLITE_DONE) return;
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(sqlite3_errmsg(file_));
     if (code == SQLITE_BUSY) throw DatabaseError(Kind::Again, sqlite3_errmsg(file_));
-    constexpr int kNoRoom[] = {ENOSPC, EDQUOT, EFBIG};
-    const bool full = code == SQLITE_FULL || std::ranges::count(kNoRoom, sqlite3_system_errno(file_)) > 0;
+    constexpr int kUnwritten[] = {SQLITE_FULL, SQLITE_IOERR_WRITE, SQLITE_IOERR_SHMSIZE};
+    const bool full = std::ranges::count(kUnwritten, sqlite3_extended_errcode(file_)) > 0;
     throw DatabaseError(full ? Kind::Full : Kind::Fault, sqlite3_errmsg(file_) + (": " + path_.string()));
   }
 

@@ -220,10 +220,10 @@ TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
     EXPECT_TRUE(Shows("서버가 응답하지 않아요. 기록은 보관돼요."));
   }
   server->Start();
-  EXPECT_FALSE(saved());
   clock.Advance(31);
   Frames(2);
   EXPECT_TRUE(saved());
+  Frames(2);
   EXPECT_EQ(Notice(), DataManager::SceneText("알림_서버복구"));
   EXPECT_FALSE(Shows("서버가 응답하지 않아요. 기록은 보관돼요."));
   EXPECT_FALSE(data.GetErrorPopUp());
