@@ -41,7 +41,7 @@ struct Trade {
   std::optional<AchievementType> for_all_at_once = {};
 
   bool Make(int exchanges) const;
-  int Made() const { return count ? *(GameManager::instance->store->*count) : 0; }
+  int Made() const { return count ? *(Game().store->*count) : 0; }
   BigInteger Sum(OfNth amount, int exchanges) const {
     if (!count) return BigInteger(amount(0)) * exchanges;
     BigInteger sum = 0;
@@ -129,7 +129,7 @@ struct Trade_Info : ExchangePopup {
     ExchangePopup::Created();
     if (!trade->count) return;
     // The day may change while it is open.
-    WhileShown(GameManager::instance->store->*trade->count, [this](int made) {
+    WhileShown(Game().store->*trade->count, [this](int made) {
       Possible_ChangeCount_Text->Fill(trade->limit - made, trade->limit);
       최대교환횟수();
     });

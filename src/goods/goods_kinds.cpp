@@ -34,7 +34,7 @@ using Amount = GoodsKind::Amount;
 
 template <auto record, auto member>
 Amount In() {
-  return &((*(GameManager::instance->*record)).*member);
+  return &((*(Game().*record)).*member);
 }
 template <auto member>
 constexpr auto Player = In<&Records::playerInfo, member>;
@@ -56,12 +56,12 @@ Amount None() { return {}; }
 constexpr std::nullopt_t kNotStored = std::nullopt;
 
 void GainExp(const BigInteger& count) {
-  auto& exp = GameManager::instance->playerInfo->exp;
+  auto& exp = Game().playerInfo->exp;
   exp = engine::ClampTo<uint64_t>(BigInteger(exp.Get() + count));
 }
 
 void GainElementExp(const BigInteger& count) {
-  GameManager::instance->playerInfo->Get_Property_Exp(engine::ClampTo<int>(count));
+  Game().playerInfo->Get_Property_Exp(engine::ClampTo<int>(count));
 }
 
 void GainOfflineTime(const BigInteger& minutes) { DataManager::instance->OfflineTime += engine::ClampTo<int>(minutes); }
@@ -69,7 +69,7 @@ void GainOfflineTime(const BigInteger& minutes) { DataManager::instance->Offline
 // An entry counts as used until one is granted.
 template <auto record, auto used>
 void GrantEntry(const BigInteger& count) {
-  (*(GameManager::instance->*record)).*used = count <= 0;
+  (*(Game().*record)).*used = count <= 0;
 }
 
 void GrantRaidEntry(const BigInteger& count) { Game().Of<GuildState>().Guild_Rade_Check = count <= 0; }

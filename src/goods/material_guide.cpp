@@ -73,7 +73,7 @@ constexpr size_t kMostPins = 9;
 constexpr float kPinWidth = 168;  // the header shows three without scrolling
 Signal<> pins_changed;
 
-std::vector<int>& Pins() { return GameManager::instance->localData->Reword_View_OnOff; }
+std::vector<int>& Pins() { return Game().localData->Reword_View_OnOff; }
 bool IsPinned(int index) { return std::ranges::find(Pins(), index) != Pins().end(); }
 
 void TogglePin(int index) {
@@ -115,7 +115,7 @@ struct Info_Material_Item : GoodsCounter {
   void Created() override {
     GoodsCounter::Created();
     재화수급량->object().alpha = 0;
-    WhileShown(GameManager::instance->Info_Material_재화획득이벤트, [this](const BigInteger& count, Reword gained) {
+    WhileShown(Game().Info_Material_재화획득이벤트, [this](const BigInteger& count, Reword gained) {
       if (gained == kind && count > 0) Get_재화수급(count);
     });
     WhileShown(pins_changed, [this] { ShowPin(); });

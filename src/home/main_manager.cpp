@@ -104,7 +104,7 @@ void MakeSpring(Object& scene, Component& owner) {
                                 .spin = 60,
                                 .area = 5,
                                 .loop = true});
-  owner.WhileShown(GameManager::instance->costume->Of(Costume_Parts_Type::채팅창).Num,
+  owner.WhileShown(Game().costume->Of(Costume_Parts_Type::채팅창).Num,
                    [&spring](int window) { spring.Show(window == 1); });
 }
 
@@ -155,7 +155,7 @@ void MainManager::Created() {
 }
 
 void MainManager::Started() {
-  const GameManager& game = *GameManager::instance;
+  const GameManager& game = Game();
   if (device::HasPush() && !game.localData->Is_Push_First) PopupManager::Open_PopUP("푸쉬알림동의");
   if (game.stage->current_Stage >= kMageStage) Start(Creation());
   OnMainScene::Run(*this);

@@ -37,7 +37,7 @@ struct Option : PopUp_abstract {
   Part<Button> SaveBtn;
 
   void Created() override {
-    LocalData& settings = *GameManager::instance->localData;
+    LocalData& settings = *Game().localData;
     for (size_t i = 0; i < kSwitches.size(); ++i) {
       WhileShown(settings.*kSwitches[i].setting, [this, i](bool value) { Set_SoundImg(i, value == kSwitches[i].on); });
     }
@@ -46,7 +46,7 @@ struct Option : PopUp_abstract {
 
   void Started() override {
     PopUp_abstract::Started();
-    LocalData& settings = *GameManager::instance->localData;
+    LocalData& settings = *Game().localData;
     for (size_t i = 0; i < kSwitches.size(); ++i) {
       Property<bool>& setting = settings.*kSwitches[i].setting;
       switches[i]->OnClick([&setting, then = kSwitches[i].then] {

@@ -43,7 +43,7 @@ struct PowersaveMode : PopUp_abstract {
     StartTime = World::Get().clock().Seconds();
     for (Slot& slot : acquiredGoods) slot.object->Hide();
     PropertyObj->Hide();
-    WhileShown(GameManager::instance->PowersaveMode_Show_UI, [this](const BigInteger& amount, Reword kind) {
+    WhileShown(Game().PowersaveMode_Show_UI, [this](const BigInteger& amount, Reword kind) {
       if (kind == Reword::속성경험치) return UI_Func_Property(amount);
       const auto* found = std::ranges::find(kCounted, kind);
       if (found != kCounted.end()) UI_Func(acquiredGoods[found - kCounted.begin()], amount);
@@ -72,7 +72,7 @@ struct PowersaveMode : PopUp_abstract {
     slot.text->Set("x " + Publiclibrary::Change_Unit(slot.total));
   }
   void UI_Func_Property(const BigInteger& kills) {
-    const PlayerInfo& player = *GameManager::instance->playerInfo;
+    const PlayerInfo& player = *Game().playerInfo;
     const Property_Type element = PlayerInfo::Get_Property(static_cast<int>(player.SelectSword.Get()));
     if (element == Property_Type::모두) return;  // such a sword teaches nothing
     PropertyObj->Show();
@@ -134,10 +134,10 @@ const Template kPowerSave = Popup<PowersaveMode>(
     },
     [](PowersaveMode&) {
       for (size_t i = 0; i < kCounted.size(); i += 2) {
-        GameManager::instance->PowersaveMode_Show_UI(BigInteger(1234567) * (i + 1), kCounted[i]);
+        Game().PowersaveMode_Show_UI(BigInteger(1234567) * (i + 1), kCounted[i]);
       }
-      GameManager::instance->playerInfo->SelectSword.Quiet(Swordsmanship::더블어택);
-      GameManager::instance->PowersaveMode_Show_UI(12, Reword::속성경험치);
+      Game().playerInfo->SelectSword.Quiet(Swordsmanship::더블어택);
+      Game().PowersaveMode_Show_UI(12, Reword::속성경험치);
     },
     {.flow = Flow::Column, .gap = 14, .padding = 40, .fill = true});
 

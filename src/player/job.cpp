@@ -8,11 +8,11 @@ PlayerJob::PlayerJob() {
   Current_Job.SetEffect([this](ChangeJob& job) {
     if (DataManager::IsComplete()) Get_Base_Stat(job);
   });
-  Job_Damage.SetEffect([](BigInteger& damage) { GameManager::instance->calculateManager->stat_Job_Damage = damage; });
+  Job_Damage.SetEffect([](BigInteger& damage) { Game().calculateManager->stat_Job_Damage = damage; });
 }
 
 void PlayerJob::Get_Base_Stat(ChangeJob job) const {
-  CalculateManager& slots = *GameManager::instance->calculateManager;
+  CalculateManager& slots = *Game().calculateManager;
   for (const JobRetention& kept : kJobRetentions) slots.*kept.slot = job >= kept.from ? kept.percent : 0;
   const JobInfo& info = jobInfos.at(std::to_underlying(job));
   slots.stat_Base_Damage = info.Damage;

@@ -48,7 +48,7 @@ const OnMainScene kBoughtChange([](Component&) {
 void NickName_Create::SetEventExchangePurchase(int event_goods) {
   price = event_goods;
   isEventExchangePurchase = true;
-  GameManager::instance->store->PreviousNickname = Service().Nickname();
+  Game().store->PreviousNickname = Service().Nickname();
 }
 
 void NickName_Create::Created() {
@@ -124,7 +124,7 @@ void NickName_Create::Final_Yes() {
 
 // Whether the change is paid for and the name is free.
 bool NickName_Create::MayChange() const {
-  const GameManager& game = *GameManager::instance;
+  const GameManager& game = Game();
   const bool paid =
       isEventExchangePurchase ? game.event_->Event_Goods_Count >= price : game.store->ChangeNickname_Purchased;
   if (!paid) {
@@ -142,11 +142,11 @@ bool NickName_Create::MayChange() const {
 }
 
 bool NickName_Create::WriteLog() {
-  const Store& store = *GameManager::instance->store;
+  const Store& store = *Game().store;
   Json content;
   if (isEventExchangePurchase) {
     content = {{"교환품목", "닉네임"},
-               {"이벤트재화", GameManager::instance->event_->Event_Goods_Count.Get()},
+               {"이벤트재화", Game().event_->Event_Goods_Count.Get()},
                {"가격", price}};
   }
   content["이전닉네임"] = store.PreviousNickname;
@@ -170,11 +170,11 @@ bool NickName_Create::SetName() {
 
 void NickName_Create::Pay() {
   if (isEventExchangePurchase) {
-    ++GameManager::instance->event_->Event_ExChange_NickName;
+    ++Game().event_->Event_ExChange_NickName;
     Publiclibrary::재화값변동(Reword::이벤트재화, -price);
     DataManager::instance->TransactionSave({TableList::Store, TableList::Event_28});
   } else {
-    GameManager::instance->store->ChangeNickname_Purchased = false;
+    Game().store->ChangeNickname_Purchased = false;
     DataManager::instance->Server_Save(TableList::Store);
   }
 }

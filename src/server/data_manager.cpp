@@ -119,7 +119,7 @@ void DataManager::MendTimes() {
     });
   }
   Is_Complete = was_complete;
-  LocalData& settings = *GameManager::instance->localData;
+  LocalData& settings = *Game().localData;
   for (auto* time : {&settings.Notice_Init_DateTime, &settings.Notice_Guild_Init_DateTime}) {
     if (time->Get() > Now().AddDays(2)) *time = Now();
   }
@@ -178,7 +178,7 @@ static Json Absent(const std::string& setting, const Json& at_first) {
 }
 
 void DataManager::LocalData_Load() {
-  LocalData& settings = *GameManager::instance->localData;
+  LocalData& settings = *Game().localData;
   const Json at_first = ToJson(LocalData());
   std::ifstream file(SettingsFile());
   Json kept = Json::parse(file, nullptr, false);
@@ -203,7 +203,7 @@ void DataManager::LocalData_Load() {
 
 void DataManager::_LocalSave() const {
   try {
-    backend::WriteDurably(SettingsFile(), ToJson(*GameManager::instance->localData).dump());
+    backend::WriteDurably(SettingsFile(), ToJson(*Game().localData).dump());
   } catch (const std::exception& error) {
     LogError(std::string("the settings can't be written: ") + error.what());
   }

@@ -125,7 +125,7 @@ void DataManager::Server_IsAccessToken_Check() {
 }
 
 void DataManager::Token_Refresh() {
-  ServerTime& due = GameManager::instance->localData->Init_DateTime;
+  ServerTime& due = Game().localData->Init_DateTime;
   if (local_Time <= due) return;
   session_->Send(backend::RefreshToken(), [this, &due](const Answer& answer) {
     if (answer.Success()) {
@@ -178,7 +178,7 @@ void DataManager::AllServerFunc_3() {
 
 void DataManager::SaveAll() {
   if (!Is_Complete) return;
-  GameManager::instance->SaveDelayedNow();
+  Game().SaveDelayedNow();
   AllServerFunc_1();
   AllServerFunc_2(false);
   AllServerFunc_3();

@@ -91,7 +91,7 @@ struct StartUp : Component {
     co_await Until([this] { return data->Load_Error || data->session().Pending() == 0; });
     if (!data->Load_Error) co_await TellRecovery();
     data->LoadEnds();
-    if (data->Is_Complete) GameManager::instance->InStartFadeAnim("MainScene");
+    if (data->Is_Complete) Game().InStartFadeAnim("MainScene");
     object().Destroy();
   }
 
@@ -241,7 +241,7 @@ void DataManager::LoadEnds() {
   MendTimes();
   Is_Complete = true;
   FillAllSlots();
-  GameManager::instance->localData->Init_DateTime = local_Time->AddHours(6);
+  Game().localData->Init_DateTime = local_Time->AddHours(6);
   StartTimers();
   AfterLoad::Run();
   TransactionSave({});  // what was taken over from an older form

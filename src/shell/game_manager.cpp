@@ -68,7 +68,7 @@ struct Hub : Component {
       veil = &Ui(canvas, {}).Panel(black, {.fill = true})->object();
       veil->alpha = 0;
     });
-    WhileShown(GameManager::instance->localData->Is_DamageTextOff, [](bool off) {
+    WhileShown(Game().localData->Is_DamageTextOff, [](bool off) {
       constexpr uint32_t kDamageTexts = 1 << kDamageTextGroup;
       uint32_t& groups = World::Get().camera.groups;
       groups = off ? groups & ~kDamageTexts : groups | kDamageTexts;

@@ -121,7 +121,7 @@ std::string_view TypeName() {
   return text.substr(text.rfind(':') + 1);
 }
 
-// The hub: every feature reaches its own record and every other one through `GameManager::instance`, and finds here
+// The hub: every feature reaches its own record and every other one through `Game()`, and finds here
 // what the whole game shares.
 class GameManager : public Records {
  public:

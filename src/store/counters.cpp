@@ -48,8 +48,8 @@ void Store::ExpBoost_Refresh() {
 }
 
 int Mysterious_Item_Class::Get_MysteriousEgg_Reward() {
-  return GameManager::instance->challengeStage->Skyland_Floor / 10 * 5 + 100;
+  return Game().challengeStage->Skyland_Floor / 10 * 5 + 100;
 }
 int Mysterious_Item_Class::Get_MysteriousEgg_상점경험치() {
-  return GameManager::instance->challengeStage->Skyland_Floor + 55;
+  return Game().challengeStage->Skyland_Floor + 55;
 }

@@ -12,7 +12,7 @@ using enum Dmage_Type;
 
 namespace {
 
-const CalculateManager& Stats() { return *GameManager::instance->calculateManager; }
+const CalculateManager& Stats() { return *Game().calculateManager; }
 
 // A follow-up is learned with its first skill.
 struct FollowUp {

@@ -10,7 +10,7 @@
 using namespace engine;
 
 void ApplyPlayer() {
-  PlayerInfo& player = *GameManager::instance->playerInfo;
+  PlayerInfo& player = *Game().playerInfo;
   player.Damage_Apply_Cal(player.Current_Swordsmanship, player.swordsmanship_Level);
   player.Effect_Apply_Cal(player.SelectSword, player.swordsmanship_Level);
   player.Get_Base_Stat(player.Current_Job);
@@ -22,7 +22,7 @@ namespace {
 const Template kMainScene(Template::Kind::Scene, "MainScene", [](Object& scene) {
   ApplyPlayer();
   scene.NewChild("CreateMonster").Add<CreateMonster_Normal>();
-  BackGround::Make(scene, PlaceOfStage(GameManager::instance->stage->current_Stage), MainSceneBackGround);
+  BackGround::Make(scene, PlaceOfStage(Game().stage->current_Stage), MainSceneBackGround);
 });
 
 }  // namespace

@@ -18,8 +18,8 @@ struct Fail_Popup : Countdown_Popup {
     Countdown_Popup::Started();
     const std::string scene = World::Get().SceneName();
     RePlayButton->object().Show(std::ranges::find(kReplayable, scene) != std::end(kReplayable));
-    RePlayButton->OnClick([scene] { GameManager::instance->InStartFadeAnim(scene); });
-    BackButton->OnClick([] { GameManager::instance->InStartFadeAnim("MainScene"); });
+    RePlayButton->OnClick([scene] { Game().InStartFadeAnim(scene); });
+    BackButton->OnClick([] { Game().InStartFadeAnim("MainScene"); });
   }
 };
 
