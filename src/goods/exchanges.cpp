@@ -12,6 +12,7 @@
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -210,7 +211,7 @@ bool ExchangeGold(Reword pays, int platinum) {
   const bool fits = pays_gold || *Game().playerInfo->gold + gain.Count <= Game().playerInfo->MaxGold;
   return PaidAction{
       .conditions = {{Game().stage->current_Stage >= kGoldExchangeStage,
-                      GameManager::Text(LocalTableType::골드교환소, "알림_구매제한", kGoldExchangeStage)},
+                      TextsOf{LocalTableType::골드교환소}("알림_구매제한", kGoldExchangeStage)},
                      {platinum > 0 && fits, InfoType::구매불가능}},
       .price = {Worth(pays_gold, platinum)},
       .gain = {gain},

@@ -60,9 +60,7 @@ void GainExp(const BigInteger& count) {
   exp = engine::ClampTo<uint64_t>(BigInteger(exp.Get() + count));
 }
 
-void GainElementExp(const BigInteger& count) {
-  Game().playerInfo->Get_Property_Exp(engine::ClampTo<int>(count));
-}
+void GainElementExp(const BigInteger& count) { Game().playerInfo->Get_Property_Exp(engine::ClampTo<int>(count)); }
 
 void GainOfflineTime(const BigInteger& minutes) { DataManager::instance->OfflineTime += engine::ClampTo<int>(minutes); }
 

@@ -10,10 +10,13 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr TextsOf Say{"Info_Material"};
 
 using enum Reword;
 
@@ -166,8 +169,8 @@ struct Info_Material : PopUp_abstract {
     const std::string text = row.text.empty() ? EnumName(row.kind) : std::string(row.text);
     재화이미지->Set({row.kind, 0});
     재화이름->Set("[" + GameManager::EnumToString(row.kind) + "]");
-    재화정보_내용->Set(Texts::Get().Find("Info_Material", text + "_수급"));
-    재화정보_수급처->Set(Texts::Get().Find("Info_Material", text + "_내용"));
+    재화정보_내용->Set(Say(text + "_수급"));
+    재화정보_수급처->Set(Say(text + "_내용"));
   }
 };
 

@@ -15,6 +15,7 @@
 #include "shell/hooks.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
 #include "shell/walker.h"
 #include "store/costume.h"
 
@@ -52,7 +53,7 @@ struct MageAnimation : Walker {
   void 대사시작() {
     const std::vector<std::string>& lines = DataManager::instance->법사대사리스트;
     if (lines.empty()) return;
-    대사텍스트->Set(Texts::Get().Find("마법사대사", Looks().Pick(lines)));
+    대사텍스트->Set(TextsOf{"마법사대사"}(Looks().Pick(lines)));
     백그라운드->Show();
     Tween::Type(*대사텍스트, 16).Play();
   }

@@ -5,6 +5,7 @@
 #include "shell/popup.h"
 #include "shell/push_manager.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -61,7 +62,7 @@ struct Option : PopUp_abstract {
 
   void Set_SoundImg(size_t i, bool on) {
     switches[i]->SetLook(on ? theme::kGold : theme::kGrey);
-    switches[i]->SetText(GameManager::Get_LocalTableValue(LocalTableType::옵션, on ? "켜짐" : "꺼짐"));
+    switches[i]->SetText(TextsOf{LocalTableType::옵션}(on ? "켜짐" : "꺼짐"));
   }
 };
 

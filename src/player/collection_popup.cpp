@@ -10,6 +10,7 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -130,7 +131,7 @@ struct Info_collection : PopUp_abstract {
         .tell =
             [&] {
               Game().hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kAlbumRewards,
-                                                                           static_cast<int>(gain.size()), true);
+                                                           static_cast<int>(gain.size()), true);
               Update();
               player.Collection_Icon_Collection_Notice_Event();
               Publiclibrary::NoticePoPUP_Global(InfoType::보상획득);
@@ -145,7 +146,7 @@ struct Info_collection : PopUp_abstract {
           {{"번호", index + 1},
            {"보상", EnumName(reward.reword)},
            {"개수", BigInteger(reward.Count * player.Collections_Claims(index)).str()}},
-          GameManager::Text(LocalTableType::컬렉션, "컬렉션부족알림"));
+          TextsOf{LocalTableType::컬렉션}("컬렉션부족알림"));
   }
 
   void Reword_All_Save() {

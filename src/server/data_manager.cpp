@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/widgets.h"
+#include "server/loading_text.h"
 #include "server/service.h"
 #include "server/stored_times.h"
 #include "shell/game_manager.h"
@@ -132,7 +133,7 @@ void DataManager::Get_ServerTime() {
       LocalTime_errorCount = 0;
       local_Time = *now;
     } else if (LocalTime_errorCount++ > kMostFailures) {
-      Error(SceneText("에러_네트워크오류_2"), SceneText("에러_네트워크오류_1"));
+      Error(LoadingText("에러_네트워크오류_2"), LoadingText("에러_네트워크오류_1"));
     }
   });
 }

@@ -4,6 +4,7 @@
 #include "engine/objects/world.h"
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
+#include "server/loading_text.h"
 #include "server/service.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
@@ -75,7 +76,7 @@ struct StartUp : Component {
   void Started() override { Start(Run()); }
 
   Routine Run() {
-    data->Current_Process = DataManager::SceneText("로딩_로딩중");
+    data->Current_Process = LoadingText("로딩_로딩중");
     Begin();
     AskForCharts();  // the service works on them during the wait
     co_await Seconds(0.5);
@@ -83,7 +84,7 @@ struct StartUp : Component {
     co_await Take(kSteps);
     co_await Until([this] { return data->Load_Error || data->session().Pending() == 0; });
     if (!data->Load_Error) {
-      data->Current_Process = DataManager::SceneText("로딩_접속중");
+      data->Current_Process = LoadingText("로딩_접속중");
       co_await Seconds(2);
       data->MaxPercent = 100;
     }
@@ -168,8 +169,7 @@ struct StartUp : Component {
     };
     Ask(backend::ReadOwnRows(table.Name(), 1), take, [this, &table] {
       if (Restore(table)) return true;
-      data->load_failure_ =
-          Format(DataManager::SceneText("에러_기록손상"), table.Name(), device::DataFolder().string());
+      data->load_failure_ = LoadingText("에러_기록손상", table.Name(), device::DataFolder().string());
       return false;
     });
   }
@@ -234,8 +234,8 @@ void DataManager::LoadFailed(const std::string& reason) {
 
 void DataManager::LoadEnds() {
   if (Load_Error) {
-    return Error(SceneText("에러_데이터로드실패_0"),
-                 load_failure_.empty() ? SceneText("에러_데이터로드실패_1") : load_failure_);
+    return Error(LoadingText("에러_데이터로드실패_0"),
+                 load_failure_.empty() ? LoadingText("에러_데이터로드실패_1") : load_failure_);
   }
   if (backend::Backend* own = OwnService()) Guard([own] { own->KeepCopy(); });
   MendTimes();

@@ -9,6 +9,7 @@
 #include "shell/local_data.h"
 #include "shell/popup.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -24,12 +25,8 @@ GameManager::~GameManager() {
   if (instance == this) instance = nullptr;
 }
 
-const std::string& GameManager::Get_LocalTableValue(LocalTableType table, std::string_view key) {
-  return Texts::Get().Find(EnumName(table), key);
-}
-
 std::string GameManager::Get_InfoPopUp(InfoType kind) {
-  const std::string& text = Get_LocalTableValue(LocalTableType::알림팝업, EnumName(kind));
+  const std::string text = TextsOf{LocalTableType::알림팝업}(EnumName(kind));
   return text.empty() ? "내용이 없습니다." : text;
 }
 

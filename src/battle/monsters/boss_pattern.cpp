@@ -8,6 +8,7 @@
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 using enum Boss_Buff;
@@ -134,7 +135,7 @@ void BossPatten_Class::Skill(Boss_Buff boss_Buff) {
       });
       break;
     case 탈진:
-      Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::Scene_알수없는자, "보스패턴_탈진", value));
+      Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::Scene_알수없는자}("보스패턴_탈진", value));
       if (contentsManager) contentsManager->Less_Time(static_cast<float>(whole));
       break;
     case 약점:

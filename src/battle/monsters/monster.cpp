@@ -131,8 +131,7 @@ void Monster::GetDamage_Init(Sword_Type sword_Type) {
     PlayEffect(BattleEffect::기본공격_Hit_Effect, CenterPositon(), selected ? Stats().sword_Effect_Step : 0);
   }
   if (sword_Type == Sword_Type::비급쾌) {
-    PlayEffect(BattleEffect::Fast_hit_Effect, CenterPositon(),
-               static_cast<int>(*Game().playerInfo->Fast_Sword) - 1);
+    PlayEffect(BattleEffect::Fast_hit_Effect, CenterPositon(), static_cast<int>(*Game().playerInfo->Fast_Sword) - 1);
   }
 }
 

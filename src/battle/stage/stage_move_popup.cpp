@@ -6,6 +6,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -26,7 +27,7 @@ struct StageMove_Item : Component {
     MoveStage->OnClick(selected ? nullptr : std::move(choose));
     Special_Reword->Set(bonus ? GameManager::Reword_EnumToImg(Stage::Special_Reword(info.Bonus_Type).reword) : "⚔️");
     PlusImg->Show(bonus);
-    Stage_Text->Set(GameManager::Text(LocalTableType::스테이지이동, bonus ? "보너스스테이지" : "일반스테이지", stage));
+    Stage_Text->Set(TextsOf{LocalTableType::스테이지이동}(bonus ? "보너스스테이지" : "일반스테이지", stage));
     Stage_Text->SetColor(bonus ? theme::kYellow : theme::kWhite);
     GoldImage->Set(
         GameManager::Reword_EnumToImg(info.Gold_Type == Monster_Gold_Type::골드 ? Reword::골드 : Reword::백금화));

@@ -26,7 +26,7 @@ void RelicBonus::Fill(const Value& value) const {
 
 std::string RelicBonus::Name() const {
   constexpr const char* kSheet = "캐릭터_0723";
-  return TableText(Texts::Get().Has(kSheet, stat) ? kSheet : "유물능력치", stat);
+  return TextsOf{Texts::Get().Has(kSheet, stat) ? kSheet : "유물능력치"}(stat);
 }
 
 std::string RelicBonus::Show(const Value& value) const {

@@ -96,4 +96,4 @@ FindsRegion CurrentFindsRegion() {
   return relics.Finds_Laurasia_Complete() ? FindsRegion::판데아 : FindsRegion::로라시아;
 }
 
-std::string RegionName(FindsRegion region) { return TableText("고대유적지", engine::EnumName(region)); }
+std::string RegionName(FindsRegion region) { return TextsOf{"고대유적지"}(engine::EnumName(region)); }

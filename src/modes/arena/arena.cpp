@@ -13,6 +13,7 @@
 #include "server/rankings.h"
 #include "shell/game_manager.h"
 #include "shell/parts/ranking_list.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -46,7 +47,7 @@ bool IsBetweenWeeks() {
 }
 
 std::string ArenaLock() {
-  return Game().playerInfo->Awakening_Condtion() ? "" : GameManager::Text(LocalTableType::결투장입장, "잠금");
+  return Game().playerInfo->Awakening_Condtion() ? "" : TextsOf{LocalTableType::결투장입장}("잠금");
 }
 
 TileState ArenaTile() { return TileState::Entries(Arena().Enter_Ticket, Arena().PVE_Max_Enter_Count); }

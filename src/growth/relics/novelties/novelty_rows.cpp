@@ -54,7 +54,7 @@ bool Buy(const NoveltyRow& novelty, PaidAction::Condition condition, const _Rewo
                {logged_as, "O"}}},
       .change = std::move(change),
       .tables = {TableList::Novelties},
-      .tell = [notice] { Publiclibrary::NoticePoPUP(TableText("신물", notice)); },
+      .tell = [notice] { Publiclibrary::NoticePoPUP(TextsOf{"신물"}(notice)); },
   }
       .Run();
 }

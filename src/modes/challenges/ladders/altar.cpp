@@ -15,6 +15,7 @@
 #include "server/data_manager.h"
 #include "shell/local_data.h"
 #include "shell/parts/lines.h"
+#include "shell/texts_of.h"
 #include "social/players/player_rows.h"
 
 using namespace engine;
@@ -221,8 +222,7 @@ struct DarknessManager : LadderManager {
   }
 
   Animator& Create_Helper(size_t index, Object& place) {
-    const Likeness likeness =
-        index < copied.size() ? copied[index] : Likeness{Texts::Get().Find(kPopup, "이름없는검사")};
+    const Likeness likeness = index < copied.size() ? copied[index] : Likeness{TextsOf{kPopup}("이름없는검사")};
     AddNamePlate(place, likeness);
     const auto build = [](Object& object, HelperAnimation& ally) {
       ally.rig = &Rigmar_SpriteList::Make(object);

@@ -8,8 +8,6 @@
 
 using namespace engine;
 
-const std::string& LadderText(std::string_view key) { return Texts::Get().Find(kLadderTexts, key); }
-
 bool Ladder::HasJobFor(int number) const { return *Game().playerInfo->Current_Job >= boss(number).Condition; }
 
 bool Ladder::Admits(int number) const { return number < floors() && HasJobFor(number) && !(post && IsMondayMorning()); }
@@ -18,9 +16,9 @@ MonsterLook Ladder::LookOf(const LadderFloor& row) const {
   return row.look.value_or(MonsterLook{.picture = tile.row.look.picture, .size = 1.2f});
 }
 
-std::string Ladder::FloorName(int from_1) const { return Format(LadderText(unit), from_1); }
+std::string Ladder::FloorName(int from_1) const { return LadderText(unit, from_1); }
 
-std::string Ladder::FullName(int from_1) const { return Format(LadderText("현재층"), tile.Name(), FloorName(from_1)); }
+std::string Ladder::FullName(int from_1) const { return LadderText("현재층", tile.Name(), FloorName(from_1)); }
 
 bool Ladder::Enter(int number, PaidAction entry) const {
   const bool exists = number >= 0 && number < floors();

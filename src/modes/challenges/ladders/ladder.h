@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/run/contents_manager.h"
 #include "goods/paid_action.h"
+#include "shell/texts_of.h"
 
 class HubTile;
 enum class ChangeJob;
@@ -60,8 +61,8 @@ struct Ladder {
 
 extern const Ladder kChallengeCave, kTeacher, kAltar, kTrainingSchool, kMineRun, kSkyIsland, kSwordsmanPath, kTower;
 
-// One of the texts that the ladders share.
+// The texts that the ladders share.
 constexpr const char* kLadderTexts = "층도전";
-const std::string& LadderText(std::string_view key);
+inline constexpr TextsOf LadderText{kLadderTexts};
 
 int Mine_get_Crystal(int Mine_Floor);

@@ -139,7 +139,7 @@ PaidAction PayAltar(int floor) {
 
 std::string AltarPrize(int floor) {
   const DarknessMonster_Struct& row = Record().DarknessMonsters.at(floor);
-  return row.Type == 0 ? Format(LadderText("전직공격력"), Publiclibrary::Change_Unit(row.Get_JobAttack)) : "";
+  return row.Type == 0 ? LadderText("전직공격력", Publiclibrary::Change_Unit(row.Get_JobAttack)) : "";
 }
 
 PaidAction PaySchool(int floor) {

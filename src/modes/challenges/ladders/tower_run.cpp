@@ -59,7 +59,7 @@ struct TestTower_Monster : LadderBoss {
     constexpr int kPower = 10, 회복량퍼센트 = 6, kSpeed = 20, kPhysical = 10, kMagic = 5, kStunSeconds = 2;
     const auto tell = [buff](auto... values) {
       const std::string key = "보스효과_" + std::string(EnumName(buff));
-      Publiclibrary::NoticePoPUP(TableText("시험의탑", key, values...));
+      Publiclibrary::NoticePoPUP(TextsOf{"시험의탑"}(key, values...));
     };
     body->Cast(kWindUp);
     switch (buff) {

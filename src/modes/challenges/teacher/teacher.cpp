@@ -5,6 +5,7 @@
 #include "modes/challenges/ladders/ladder_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -51,7 +52,7 @@ struct Teacher_Monster : LadderBoss {
   std::string Context() const {
     constexpr std::array kNextLineFrom{3, 6, 9, 12, 15, 16, 18, 20};
     const auto line = std::ranges::upper_bound(kNextLineFrom, floor) - kNextLineFrom.begin();
-    return Texts::Get().Find("Scene_스승의가르침", "스승대사_" + std::to_string(line));
+    return TextsOf{"Scene_스승의가르침"}("스승대사_" + std::to_string(line));
   }
 
   Object& Open_Text() {

@@ -16,7 +16,7 @@ namespace {
 using State = TeacherWisdomState;
 
 auto& Lines() { return Game().Of<State>().TeacherWidom_List; }
-constexpr TextsOf Said{"스승의지혜"};
+constexpr TextsOf Say{"스승의지혜"};
 
 constexpr std::array<double, 7> kGradeOdds{50, 20, 10, 10, 5, 4, 1};  // percent, from E to SS
 
@@ -88,11 +88,11 @@ void 스승의지혜_모든효과_적용하기() {
   for (size_t i = 0; i < kSets.size(); ++i) slots.*kSets[i].slot = PatternBonus(WisdomPattern(i));
 }
 
-std::string WhatOpensWisdomLine(int index) { return Said("개방조건", (index + 1) * State::스승의지혜_단계별개방); }
+std::string WhatOpensWisdomLine(int index) { return Say("개방조건", (index + 1) * State::스승의지혜_단계별개방); }
 
 std::string WhyNoWisdomRoll(const WisdomLocks& locks) {
   if (OpenWisdomLines() == 0) return WhatOpensWisdomLine(0);
-  return Locked(locks) < OpenWisdomLines() ? "" : Said("모두잠금");
+  return Locked(locks) < OpenWisdomLines() ? "" : Say("모두잠금");
 }
 
 std::vector<_Reword_Item> 재설정비용(const WisdomLocks& locks) {

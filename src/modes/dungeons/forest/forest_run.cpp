@@ -9,6 +9,7 @@
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -38,7 +39,7 @@ struct SpiritForest_Manager : ContentsManager {
   }
 
   void ShowKills() {
-    screen->result->Set(GameManager::Text(LocalTableType::Scene_정령의숲, "처치수", MonsterKillCount, kForestKills));
+    screen->result->Set(TextsOf{LocalTableType::Scene_정령의숲}("처치수", MonsterKillCount, kForestKills));
   }
 
   void Success_Event() override {

@@ -7,6 +7,7 @@
 #include "modes/dungeons/sanctuary/sanctuary.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -63,7 +64,7 @@ struct ForgottenSanctuaryManager : ContentsManager {
 
   void ShowTotal(const BigInteger& damage) override {
     screen->result->Set(
-        GameManager::Text(LocalTableType::Scene_잊혀진성소, "피해량", damage > 0 ? GetDisplayScore(damage) : "-"));
+        TextsOf{LocalTableType::Scene_잊혀진성소}("피해량", damage > 0 ? GetDisplayScore(damage) : "-"));
   }
 
   void FightBegins() override { Start(Cards()); }

@@ -6,6 +6,7 @@
 #include "modes/dungeons/training/training_ground.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -38,7 +39,7 @@ struct TrainingCenterManager : ContentsManager {
     Tween::Swell(screen->result->object()).Play();
   }
 
-  void ShowCount() { screen->result->Set(GameManager::Text(LocalTableType::Scene_수련장, "처치수", Count)); }
+  void ShowCount() { screen->result->Set(TextsOf{LocalTableType::Scene_수련장}("처치수", Count)); }
 
   void Success_Event() override { Fail_Event(); }
   void Fail_Event() override { OpenTrainingResult(Count); }
