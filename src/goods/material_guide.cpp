@@ -165,12 +165,12 @@ struct Info_Material : PopUp_abstract {
     재화정보숨김->Show(index < 0);
     재화정보->Show(index >= 0);
     if (index < 0) return;
-    const Row& row = kRows[index];
-    const std::string text = row.text.empty() ? EnumName(row.kind) : std::string(row.text);
-    재화이미지->Set({row.kind, 0});
-    재화이름->Set("[" + GameManager::EnumToString(row.kind) + "]");
-    재화정보_내용->Set(Say(text + "_수급"));
-    재화정보_수급처->Set(Say(text + "_내용"));
+    const Reword kind = kRows[index].kind;
+    const GoodsNote note = AboutGoods(kind);
+    재화이미지->Set({kind, 0});
+    재화이름->Set("[" + GameManager::EnumToString(kind) + "]");
+    재화정보_내용->Set(note.use);
+    재화정보_수급처->Set(note.source);
   }
 };
 
@@ -220,6 +220,13 @@ const Template kGuide = Popup<Info_Material>(
     [](Info_Material& guide) { guide.Get_재화정보가져오기(5); });
 
 }  // namespace
+
+GoodsNote AboutGoods(Reword kind) {
+  const auto* row = std::ranges::find(kRows, kind, &Row::kind);
+  if (row == std::end(kRows)) return {};
+  const std::string text = row->text.empty() ? EnumName(kind) : std::string(row->text);
+  return {.use = Say(text + "_수급"), .source = Say(text + "_내용")};
+}
 
 void GoodsBar(Ui& ui, const Box& box) {
   Box row = box;

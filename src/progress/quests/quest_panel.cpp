@@ -7,6 +7,7 @@
 #include "goods/attempt_popup.h"
 #include "goods/brief_amount.h"
 #include "goods/goods_widgets.h"
+#include "goods/material_guide.h"
 #include "growth/weapon/weapon.h"
 #include "progress/quest.h"
 #include "progress/quests/quest_help.h"
@@ -115,7 +116,7 @@ struct NewQuestInfo : Component {
   void Complete() {
     const Reword paid = shown_.reward.reword;
     if (const auto lacked = LackedForQuest()) {
-      Publiclibrary::NoticePoPUP(TextsOf{"Info_Material"}(EnumName(*lacked) + "_내용"));  // where they come from
+      Publiclibrary::NoticePoPUP(AboutGoods(*lacked).source);  // where they come from
     }
     if (!done_) return ShowFinger(true);
     if (!CompleteQuest()) return;
