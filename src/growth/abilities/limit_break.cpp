@@ -76,7 +76,6 @@ bool MeetsNextStage(Ablity_type type) {
 bool AllLimitsReached() { return Stats(false).empty(); }
 
 PaidAction DrawLimitBreak() {
-  constexpr size_t kOptions = 3;
   AbilityState& abilities = Abilities();
   const std::vector<Ablity_type> open = Stats(false);
   return {
@@ -87,6 +86,7 @@ PaidAction DrawLimitBreak() {
       .log = {kLog, {{"한계돌파", "O"}}},
       .change =
           [&abilities, types = open] mutable {
+            constexpr size_t kOptions = 3;
             types.resize(std::max(types.size(), kOptions), Ablity_type{types.front()});
             Chance().Shuffle(types);
             for (size_t i = 0; i < kOptions; ++i) abilities.ChoiceAbility.push_back(Option(types[i]));
