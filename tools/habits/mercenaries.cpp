@@ -22,7 +22,7 @@ struct Mercenaries : Habit {
   void EachDay() override {
     constexpr int kOfferingsATrade = 30;
     const int trades = HeldCount(Reword::바친제물) / 2 / kOfferingsATrade;
-    if (trades > 0 && PetRules::Of(펫타입::모리).MaxPetCheck()) Exchange("용병의징표변환소", trades);
+    if (trades > 0 && PetRules::Of(펫타입::모리).MaxPetCheck()) Exchange("용병의징표변환소", trades).Run();
   }
   void EachVisit() override {
     if (game.playerInfo->swordsmanship_Level >= kRequestsFromLevel) {

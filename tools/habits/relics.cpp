@@ -165,7 +165,7 @@ struct RelicMenu : Habit {
       const _Reword_Item price = step.Price();
       const int lacking = engine::ClampTo<int>(price.Count - Held(price.reword));
       if (price.reword == Reword::잔해가공품 && lacking > 0 && CanPay({Reword::유물잔해, lacking * kDebrisToProcess})) {
-        Exchange("유물잔해변환소", lacking);
+        Exchange("유물잔해변환소", lacking).Run();
       }
       if (CanPay(price)) step.Buy();
     }
