@@ -3,6 +3,7 @@
 #include "goods/paid_action.h"
 
 class HubTile;
+struct TileState;
 enum class ChangeJob;
 enum class Upload;
 
@@ -58,10 +59,10 @@ struct Ladder {
   LadderClear Win(float seconds_left) const;
 };
 
-extern const Ladder kChallengeCave, kTeacher, kAltar, kTrainingSchool, kMineRun, kSkyIsland, kSwordsmanPath, kTower;
+extern const Ladder kChallengeCave, kTeacher, kAltar, kTrainingSchool, kSkyIsland, kSwordsmanPath, kTower;
+
+TileState NextFloor(const Ladder& ladder);  // what the tile of a climbed one says
 
 // One of the texts that the ladders share.
 constexpr const char* kLadderTexts = "층도전";
 const std::string& LadderText(std::string_view key);
-
-int Mine_get_Crystal(int Mine_Floor);

@@ -4,8 +4,6 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/ladder.h"
 #include "modes/hub/hub_tile.h"
-#include "modes/mine/mine_state.h"
-#include "modes/mine/mining.h"
 #include "player/player_info.h"
 #include "progress/hearthmark_quest.h"
 #include "shell/game_manager.h"
@@ -22,9 +20,6 @@ int Count(const auto& rows) { return static_cast<int>(rows.size()); }
 
 std::string NeedsAJob() { return *Game().playerInfo->Current_Job > ChangeJob::방랑자 ? "" : LadderText("전직조건"); }
 TileState WhileTheJobDoes(const Ladder& ladder) { return TileState::Available(ladder.Admits(ladder.floor())); }
-TileState NextFloor(const Ladder& ladder) {
-  return {.text = ladder.FloorName(std::min(*ladder.floor(), ladder.floors() - 1) + 1)};
-}
 TileState Ready() { return TileState::Available(true); }
 
 // --- The tiles ---
@@ -68,16 +63,6 @@ const HubTile kSchoolTile(
               C(0xffb866)},
      .lock = [] { return Game().Of<MercenaryState>().Soldier_Current_Index > 0 ? "" : LadderText("용병조건"); },
      .state = [] { return NextFloor(kTrainingSchool); }});
-
-const HubTile kMineTile({.number = 9,
-                         .tab = HubTab::도전,
-                         .popup = "광산입구입장",
-                         .look = {{C(0x0a1c2a), C(0x1e5a70), "cave_rocks?183E52", "cave_rocks?22607A",
-                                   "cave_rocks?3A9AB4", "ground_stone?38566A", "cave_top?102A3A"},
-                                  "ladders/golem",
-                                  C(0x6fe0f0)},
-                         .level = kMineFromLevel,
-                         .state = [] { return NextFloor(kMineRun); }});
 
 const HubTile kSkyTile({.number = 10,
                         .tab = HubTab::도전,
@@ -151,12 +136,6 @@ PaidAction PaySchool(int floor) {
           .tables = {TableList::ChallengeStage}};
 }
 
-PaidAction PayMine(int floor) {
-  return {.change = [] { CountForEventMissions(EventDeed::광산입구); },
-          .gain = {{Reword::크리스탈, Mine_get_Crystal(floor)}},
-          .tables = {TableList::MineRenewal}};
-}
-
 PaidAction PaySkyIsland(int floor) {
   constexpr int kOfferings = 15;
   return {.log = {"하늘섬", {{"성공전층수", floor}}},
@@ -167,9 +146,8 @@ PaidAction PaySkyIsland(int floor) {
 
 }  // namespace
 
-int Mine_get_Crystal(int Mine_Floor) {
-  constexpr int kFlatUpTo = 500, kFlat = 4'000, kGrowsUpTo = 2'500, kAFloor = 50, kLess = 10'000;
-  return Mine_Floor <= kFlatUpTo ? kFlat : kAFloor * std::min(Mine_Floor, kGrowsUpTo) - kLess;
+TileState NextFloor(const Ladder& ladder) {
+  return {.text = ladder.FloorName(std::min(*ladder.floor(), ladder.floors() - 1) + 1)};
 }
 
 // --- The ladders ---
@@ -234,19 +212,6 @@ constinit const Ladder kTrainingSchool{
           return LadderFloor{row.Hp, row.Damage, row.Armor, row.Magic_armor, 0, {}, look};
         },
     .pay = PaySchool};
-
-constinit const Ladder kMineRun{.tile = kMineTile,
-                                .scene = "Mine",
-                                .success = "광산입구성공",
-                                .rules = {.hurries = true},
-                                .floor = []() -> auto& { return Game().Of<MineState>().Mine_Floor; },
-                                .floors = [] { return Game().Of<MineState>().Mine_Set_MaxLevel(); },
-                                .boss =
-                                    [](int floor) {
-                                      const auto& row = Game().Of<MineState>().MineMonsters.at(floor);
-                                      return LadderFloor{row.Hp, row.Damage, row.Armor, row.Magic_armor};
-                                    },
-                                .pay = PayMine};
 
 constinit const Ladder kSkyIsland{
     .tile = kSkyTile,
