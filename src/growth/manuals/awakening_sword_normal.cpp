@@ -2,30 +2,16 @@
 
 #include "battle/hero/player_animation.h"
 #include "battle/monsters/create_monster.h"
-#include "growth/arcana/artifact.h"
+#include "battle/run/hero_rules.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 
 using namespace engine;
 
-namespace {
-
-bool SceneIsOneOf(std::initializer_list<std::string_view> scenes) {
-  return std::ranges::find(scenes, World::Get().SceneName()) != scenes.end();
-}
-
-bool ArtsAct() {
-  if (SceneIsOneOf({"SpiritForest"})) return Game().artifact->NextFight().Battle_Type != 0;
-  return !SceneIsOneOf({"MainScene", "TrainingCenter", "GuildWar", "SkyIsland"});
-}
-
-}  // namespace
-
 void AwakeningSword_Normal::Started() {
-  if (!SceneIsOneOf({"TrainingCenter", "SkyIsland", "GuildRade", "GoldDungeon"})) {
-    Start(WatchTraits(!SceneIsOneOf({"ForgottenSanctuary"})));
-  }
-  if (!ArtsAct()) return;
+  const HeroRules& rules = HeroRules::Here();
+  if (rules.traits != HeroRules::Traits::None) Start(WatchTraits(rules.traits == HeroRules::Traits::All));
+  if (!rules.arts) return;
   for (const Awakening_Sword& art : Game().awakening_SwordInfo->Option) {
     if (!art.IsPassive()) Sword_Option_Func(art);
   }

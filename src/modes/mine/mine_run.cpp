@@ -5,6 +5,7 @@
 #include "modes/challenges/ladders/ladder_run.h"
 #include "modes/challenges/ladders/ladder_screens.h"
 #include "modes/hub/demerit_warning.h"
+#include "modes/hub/hub_tile.h"
 #include "modes/hub/mode_visits.h"
 #include "modes/mine/mine_state.h"
 #include "modes/mine/mining.h"
@@ -43,7 +44,7 @@ PaidAction PayMine(int floor) {
 constinit const Ladder kMineRun{.tile = kMineTile,
                                 .scene = "Mine",
                                 .success = "광산입구성공",
-                                .rules = {.hurries = true},
+                                .rules = {.hurries = true, .replays = true},
                                 .floor = []() -> auto& { return Game().Of<MineState>().Mine_Floor; },
                                 .floors = [] { return Game().Of<MineState>().Mine_Set_MaxLevel(); },
                                 .boss =

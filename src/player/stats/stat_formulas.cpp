@@ -1,6 +1,6 @@
+#include "battle/run/hero_rules.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
-#include "engine/objects/world.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/soldier_equipment.h"
@@ -28,7 +28,6 @@ int Statue(int number) { return Game().Of<StatueState>().조각상_능력치(num
 int Offerings(int number) { return Game().relics->Offering_num.at(number - 1) / 100; }
 int TeacherFloor() { return Game().challengeStage->Teacher_Floor; }
 ChallengeStage::TeacherBuff Teacher() { return Game().challengeStage->Teacher_Get_Buff(); }
-std::string_view SceneName() { return engine::World::Exists() ? engine::World::Get().SceneName() : std::string_view(); }
 bool HotTime() { return DataManager::instance && DataManager::instance->Is_HotTime; }
 
 // Whole numbers are added up in 64 bits, so that no sum of slots can overflow on the way.
@@ -95,11 +94,7 @@ BigInteger CalculateManager::Get_Damage_Cal(bool Is_Soldier, bool Apply) const {
 BigInteger CalculateManager::Get_Damage(bool Is_Soldier, bool Is_Apply) const {
   BigInteger damage = Add(stat_Damage, 종합영혼공격력_Cal(), 종합전직공격력_Cal(), smeltery_Damage, sword_Damage,
                           status_Damage, relics_1_Damage, mine_Green_stat_Damage);
-  constexpr std::array<std::string_view, 4> kWithoutTeacher = {"MainScene", "GoldDungeon", "SkyIsland",
-                                                               "TrainingSchool"};
-  if (Is_Apply && !Is_Soldier && std::ranges::find(kWithoutTeacher, SceneName()) == kWithoutTeacher.end()) {
-    damage += 모험가순수공격력_Cal();
-  }
+  if (Is_Apply && !Is_Soldier && HeroRules::Here().teaching) damage += 모험가순수공격력_Cal();
   Raise(damage, 종합능력치공격력_Cal());
   damage *= Get_Weapon_Damage(무기공격력_Cal());
   Raise(damage, 종합최종공격력_Cal(), 10);
@@ -137,12 +132,12 @@ BigInteger CalculateManager::Get_Weapon_Damage(const BigInteger& weaponDamage) c
 BigInteger CalculateManager::종합무기공격력_Cal() const { return WeaponMultiplier(무기공격력_Cal()); }
 
 int CalculateManager::Get_Sword_Damage_Count() const {
-  return SceneName() == "TestTower" || SceneName() == "SwordsmanPath" ? 6 : sword_Damage_Count;
+  return HeroRules::Here().technique ? HeroRules::kHits : sword_Damage_Count;
 }
 
 BigInteger CalculateManager::Get_Sword_Damage_Percent() const {
-  if (SceneName() == "SwordsmanPath") return static_cast<int>(*Game().playerInfo->Current_Swordsmanship);
-  return SceneName() == "TestTower" ? BigInteger(1) : sword_Damage_Percent;
+  const auto percent = HeroRules::Here().technique;
+  return percent ? BigInteger(percent()) : sword_Damage_Percent;
 }
 
 BigInteger CalculateManager::Get_Fast_Sword_Damage_Percent() const {

@@ -61,7 +61,10 @@ struct Ladder {
 
 extern const Ladder kChallengeCave, kTeacher, kAltar, kTrainingSchool, kSkyIsland, kSwordsmanPath, kTower;
 
-TileState NextFloor(const Ladder& ladder);  // what the tile of a climbed one says
+// For the tiles: the next floor, whether it may be fought, and what those that ask for a job say without one.
+TileState NextFloor(const Ladder& ladder);
+TileState WhileTheJobDoes(const Ladder& ladder);
+std::string NeedsAJob();
 
 // One of the texts that the ladders share.
 constexpr const char* kLadderTexts = "층도전";
