@@ -5,6 +5,7 @@
 #include "goods/paid_action.h"
 #include "growth/weapon/specificity.h"
 #include "growth/weapon/weapon_texts.h"
+#include "player/stats/stat_slot.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
 

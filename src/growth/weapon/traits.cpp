@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "growth/weapon/enhancement.h"
 #include "growth/weapon/specificity.h"
+#include "player/stats/stat_slot.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
