@@ -79,7 +79,7 @@ struct Shopping : Habit {
   void HatchEggs() {
     RenewEggShop();
     if (game.store->Mysterious_Is_Buy) return;
-    if (EggRedrawPrice() == 0 && game.store->Mysterious_SpecialIndex == 0) RedrawEggs();
+    if (EggRedrawPrice() == 0 && game.store->Mysterious_SpecialIndex == 0) RedrawEggs().Run();
     if (game.playerInfo->MysteriousEgg >= kEggOfferPrice) egg_offers += BuyEggOffer().has_value();
   }
 

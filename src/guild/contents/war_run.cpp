@@ -26,8 +26,12 @@ constexpr TextsOf Say{LocalTableType::Scene_길드점령전};
 // Ninety seconds against monsters that come one by one and don't strike back.
 struct GuildWarManager : ContentsManager {
   GuildWarManager()
-      : ContentsManager(
-            {.Max_time = 90, .hurries = true, .wins_by_time = true, .uses_arcana = false, .has_boss = false}) {}
+      : ContentsManager({.Max_time = 90,
+                         .hurries = true,
+                         .wins_by_time = true,
+                         .uses_arcana = false,
+                         .has_boss = false,
+                         .hero = {.health = HeroRules::Health::None, .mercenary = false, .arts = false}}) {}
   WarScore count{.step = std::max(*Game().challengeStage->Guildwar_CurrentStep, 1)};
   Part<Text> MonsterRemoveText, Special_Text;
   Part<Object> Special_Buff_Obj;
