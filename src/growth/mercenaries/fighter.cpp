@@ -4,6 +4,7 @@
 #include "battle/monsters/boss_pattern.h"
 #include "battle/monsters/create_monster.h"
 #include "battle/run/contents_manager.h"
+#include "battle/run/hero_rules.h"
 #include "engine/base/random.h"
 #include "engine/objects/template.h"
 #include "growth/arcana/arcana_stat.h"
@@ -111,10 +112,7 @@ BigInteger SoldierFighter::Base_Damage(const BigInteger& Percent) const {
   }
   damage = damage * Percent / 100;
   Raise(damage, 총공격력_Cal());  // his level, his equipment and the other mercenaries
-  if (World::Get().SceneName() == "SwordsmanPath") {
-    const Weapon& weapon = *Game().weapon;
-    damage *= 1 + weapon.Weapon_Type * 5 + weapon.Awakening_weapon.Option_Count * (weapon.Awakening_weapon.Num / 2);
-  }
+  if (const auto factor = HeroRules::Here().factor) damage *= factor();
   const ArcanaStat& arcana = *playerAnimation->arcanaStat;
   Raise(damage, Evolution_Damage);  // his transcendence
   Raise(damage, Stats().potential_TotalDamage);

@@ -1,3 +1,4 @@
+#include "battle/run/hero_rules.h"
 #include "engine/base/random.h"
 #include "player/player_info.h"
 #include "player/stats/formulas/terms.h"
@@ -17,11 +18,7 @@ BigInteger CalculateManager::Get_Damage_Cal(bool Is_Soldier, bool Apply) const {
 BigInteger CalculateManager::Get_Damage(bool Is_Soldier, bool Is_Apply) const {
   BigInteger damage = Add(stat_Damage, 종합영혼공격력_Cal(), 종합전직공격력_Cal(), smeltery_Damage, sword_Damage,
                           status_Damage, relics_1_Damage, mine_Green_stat_Damage);
-  constexpr std::array<std::string_view, 4> kWithoutTeacher = {"MainScene", "GoldDungeon", "SkyIsland",
-                                                               "TrainingSchool"};
-  if (Is_Apply && !Is_Soldier && std::ranges::find(kWithoutTeacher, SceneName()) == kWithoutTeacher.end()) {
-    damage += 모험가순수공격력_Cal();
-  }
+  if (Is_Apply && !Is_Soldier && HeroRules::Here().teaching) damage += 모험가순수공격력_Cal();
   Raise(damage, 종합능력치공격력_Cal());
   damage *= Get_Weapon_Damage(무기공격력_Cal());
   Raise(damage, 종합최종공격력_Cal(), 10);
@@ -60,12 +57,12 @@ BigInteger CalculateManager::Get_Weapon_Damage(const BigInteger& weaponDamage) c
 BigInteger CalculateManager::종합무기공격력_Cal() const { return WeaponMultiplier(무기공격력_Cal()); }
 
 int CalculateManager::Get_Sword_Damage_Count() const {
-  return SceneName() == "TestTower" || SceneName() == "SwordsmanPath" ? 6 : sword_Damage_Count;
+  return HeroRules::Here().technique ? HeroRules::kHits : sword_Damage_Count;
 }
 
 BigInteger CalculateManager::Get_Sword_Damage_Percent() const {
-  if (SceneName() == "SwordsmanPath") return static_cast<int>(*Game().playerInfo->Current_Swordsmanship);
-  return SceneName() == "TestTower" ? BigInteger(1) : sword_Damage_Percent;
+  const auto percent = HeroRules::Here().technique;
+  return percent ? BigInteger(percent()) : sword_Damage_Percent;
 }
 
 BigInteger CalculateManager::Get_Fast_Sword_Damage_Percent() const {
@@ -255,7 +252,7 @@ double CalculateManager::CommonDamageRange() const {
 
 double CalculateManager::최소데미지_Cal() const {
   return Sum<double>(CommonDamageRange(), base_minimum_Damage, relics_4_minimum_Damage, status_Lv3_minimum_Damage,
-                     -conversion_Lv3_minimum_Damage, conversion_Lv4_minimum_Damage, offering_minimum_Damage,
+                     conversion_Lv3_minimum_Damage, conversion_Lv4_minimum_Damage, offering_minimum_Damage,
                      armor_Ring_minimum_Damage);
 }
 

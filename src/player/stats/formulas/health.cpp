@@ -13,8 +13,8 @@ BigInteger CalculateManager::Get_HP() const {
 double CalculateManager::능력치HP_Cal() const {
   return Sum<double>(ability_Stat_HP, armor_Pendant_HP, offering_HP, relics_10_HP, armor_Helmet_HP,
                      Pet_Ability_Up_HP_Cal(), passive_StatHP, LimitBreak(Ablity_type::능력치HP),
-                     -specificity_컨버전_4단계_능력치HP감소, -specificity_컨버전_5단계_능력치HP감소,
-                     -specificity_컨버전_6단계_능력치HP감소, potential_능력치HP, _신물주입_8_능력치HP,
+                     specificity_컨버전_4단계_능력치HP감소, specificity_컨버전_5단계_능력치HP감소,
+                     specificity_컨버전_6단계_능력치HP감소, potential_능력치HP, _신물주입_8_능력치HP,
                      _방어구초월_투구_능력치HP, _방어구초월_팬던트_능력치HP, _방어구초월_투구Lv2_능력치HP,
                      _방어구초월_팬턴트Lv2_능력치HP);
 }
@@ -38,19 +38,18 @@ double CalculateManager::향상된최종HP_Cal() const {
 
 double CalculateManager::최종HP_Cal() const {
   return Sum<double>(ability_Final_HP,
-                     Add(relics_2_HP, relics_7_Final_HP, armor_Shield_HP, armor_Shield_Lv2_HP, -conversion_HP_Lv2,
-                         -conversion_HP, -conversion_HP_Lv4, -conversion_HP_Lv5),
+                     Add(relics_2_HP, relics_7_Final_HP, armor_Shield_HP, armor_Shield_Lv2_HP, conversion_HP_Lv2,
+                         conversion_HP, conversion_HP_Lv4, conversion_HP_Lv5),
                      mine_Blue_Bonus_Stat, armor_Pendant_Lv2_FinalHP, passive_FinalHP, middleSeltery_FinalHP,
-                     sealSoul_FinalHP, LimitBreak(Ablity_type::최종HP), -specificity_컨버전_7단계_최종HP감소,
-                     -specificity_컨버전_8단계_최종HP감소, -specificity_컨버전_9단계_최종HP감소,
-                     _방어구초월_방패_최종HP, _방어구초월_반지_최종HP, _방어구초월_방패Lv2_최종HP,
-                     _방어구초월_반지Lv2_최종HP);
+                     sealSoul_FinalHP, LimitBreak(Ablity_type::최종HP), specificity_컨버전_7단계_최종HP감소,
+                     specificity_컨버전_8단계_최종HP감소, specificity_컨버전_9단계_최종HP감소, _방어구초월_방패_최종HP,
+                     _방어구초월_반지_최종HP, _방어구초월_방패Lv2_최종HP, _방어구초월_반지Lv2_최종HP);
 }
 
 BigInteger CalculateManager::HP_Cal() const {
   return Sum<BigInteger>(stat_HP, pandea_Stat_HP, stat_Base_HP, newFinds_HP, smeltery_HP, armor_Ring_Lv2_HP, status_HP,
-                         relics_1_HP, -specificity_컨버전_1단계_HP감소, -specificity_컨버전_2단계_HP감소,
-                         -specificity_컨버전_3단계_HP감소);
+                         relics_1_HP, specificity_컨버전_1단계_HP감소, specificity_컨버전_2단계_HP감소,
+                         specificity_컨버전_3단계_HP감소);
 }
 
 BigInteger CalculateManager::순수HP_Cal() const {

@@ -1,7 +1,6 @@
 #pragma once
 // For the formulas of the stat calculator alone: how terms are put together, and those that other records give.
 #include "engine/base/numbers.h"
-#include "engine/objects/world.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/soldier_equipment.h"
@@ -24,9 +23,6 @@ inline int Statue(int number) { return Game().Of<StatueState>().조각상_능력
 inline int Offerings(int number) { return Game().relics->Offering_num.at(number - 1) / 100; }
 inline int TeacherFloor() { return Game().challengeStage->Teacher_Floor; }
 inline ChallengeStage::TeacherBuff Teacher() { return Game().challengeStage->Teacher_Get_Buff(); }
-inline std::string_view SceneName() {
-  return engine::World::Exists() ? engine::World::Get().SceneName() : std::string_view();
-}
 inline bool HotTime() { return DataManager::instance && DataManager::instance->Is_HotTime; }
 
 // Whole numbers are added up in 64 bits, so that no sum of slots can overflow on the way.
