@@ -175,21 +175,26 @@ void PlayerAnimation::HandOver(Monster& enemy, Hits hits, Sword_Type sword_Type)
   PlayerBaseStat::HandOver(enemy, std::move(hits), isFeverTime ? Sword_Type::피버타임 : sword_Type);
 }
 
+// What one hit of his is worth before the enemy's armour: each factor raises what those above it have made.
 BigInteger PlayerAnimation::Base_Damage(const BigInteger& Percent) {
   const CalculateManager& stats = Stats();
   const AwakeningSword_Class& arts = *awakeningSword_Class;
   const ArcanaStat& arcana = *arcanaStat;
   const HeroRules& rules = HeroRules::Here();
 
-  BigInteger damage = stats.Get_Damage_Cal(false, true);
-  if (const BossPatten_Class* pattern = Pattern()) damage -= damage * pattern->ThreatPercent / 100;
-  damage = Percent * damage / 100;
-  Raise(damage, stats.property_Damage_Percent, arts.모험가최종데미지_Cal() + stats.모험가최종데미지_Cal(),
-        arts.모험가피해량_Cal(), Is_DamagedUp ? 120 : 0);
-  if (rules.factor) damage *= rules.factor();
-  Raise(damage, arcana.공격력효율증가, arcana.치명타피해량효율증가,
-        stats.potential_TotalDamage + arts.총데미지_Cal() + stats._크리스탈세공_총데미지,
-        rules.arcana ? arcana.Get_아르카나패시브_가하는피해량() : 0.f, arcana.적의받는모든피해증가,
-        arts.적의받는피해증가_Cal());
+  BigInteger damage = stats.Get_Damage_Cal(false, true);  // his attack, rolled between minimum and maximum
+  if (const BossPatten_Class* pattern = Pattern()) damage -= damage * pattern->ThreatPercent / 100;  // its threat
+  damage = Percent * damage / 100;               // what he strikes with: a technique, or a secret art
+  Raise(damage, stats.property_Damage_Percent);  // the levels of the elements
+  Raise(damage, arts.모험가최종데미지_Cal() + stats.모험가최종데미지_Cal());  // the hero's own, from arts and growth
+  Raise(damage, arts.모험가피해량_Cal());      // what arts and glyphs have built up in this fight
+  Raise(damage, Is_DamagedUp ? 120 : 0);       // modes that strengthen him
+  if (rules.factor) damage *= rules.factor();  // what the mode makes of him
+  Raise(damage, arcana.공격력효율증가, arcana.치명타피해량효율증가);  // the arcana cards of this fight
+  // The total damage: potential, arts and polished crystals count as one.
+  Raise(damage, stats.potential_TotalDamage + arts.총데미지_Cal() + stats._크리스탈세공_총데미지);
+  Raise(damage, rules.arcana ? arcana.Get_아르카나패시브_가하는피해량() : 0.f);  // the arcana's passives
+  // How vulnerable cards and arts have made the enemy.
+  Raise(damage, arcana.적의받는모든피해증가, arts.적의받는피해증가_Cal());
   return damage;
 }
