@@ -21,8 +21,8 @@ struct GoldDunGeonManager : ContentsManager {
                          .has_boss = false,
                          .hero = {.health = HeroRules::Health::Unseen,
                                   .mercenary = Game().stage->current_Stage >= kCompanyFrom,
-                                  .traits = HeroRules::Traits::None,
-                                  .teaching = false}}) {}
+                                  .teaching = false,
+                                  .traits = HeroRules::Traits::None}}) {}
   Part<Text> Rating_Text;
   DamageRating damageRating{};
   BigInteger shown;  // runs up to the total
