@@ -30,7 +30,8 @@ struct PlainRun : ContentsManager {
 
 const BigInteger kEndless = Power(10, 60);
 
-constexpr HitRules kRules{.hero = {.takes = HitRules::Takes::EachHit, .raises = BossRaises, .reflects = 10}};
+constexpr HitRules kRules{.hero = {.takes = HitRules::Takes::EachHit, .raises = BossRaises, .reflects = 10},
+                          .mercenary = {.takes = HitRules::Takes::EachHit}};
 
 struct Boss : ModeBoss {
   static inline BigInteger health = 1000, damage;
