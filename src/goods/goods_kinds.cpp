@@ -15,7 +15,7 @@
 #include "growth/weapon/weapon.h"
 #include "guild/guild_state.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/challenges/teacher_wisdom_state.h"
+#include "modes/challenges/teacher/teacher_wisdom_state.h"
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/dungeons/training/training_center.h"
 #include "modes/mine/mine_state.h"

@@ -1,6 +1,7 @@
 #include "player/job.h"
 
 #include "player/job_retention.h"
+#include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 

@@ -1,6 +1,7 @@
 #include "battle/hero/special_sword_skills.h"
 
 #include "battle/effects.h"
+#include "battle/run/hero_rules.h"
 #include "engine/objects/world.h"
 #include "growth/techniques/elements.h"
 #include "player/player_info.h"
@@ -19,7 +20,7 @@ Vec2 At(const Component& hero, Vec2 place) { return hero.object().WorldMatrix() 
 
 void Strong_SwordmanShip::Start_Ready_Effect() const {
   SoundManager::Effect_Play(Sword_Sound::격준비);
-  if (World::Get().SceneName() != "DarknessTest") PlayEffect(BattleEffect::격_Ready, At(*this, kBody));
+  if (HeroRules::Here().gathers) PlayEffect(BattleEffect::격_Ready, At(*this, kBody));
 }
 
 void Strong_SwordmanShip::Start_Attack_Effect(int Step, int Index, float particle_Speed) const {

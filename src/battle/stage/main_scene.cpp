@@ -1,6 +1,7 @@
 #include "battle/stage/main_scene.h"
 
 #include "battle/run/backgrounds.h"
+#include "battle/run/hero_rules.h"
 #include "battle/stage/stage_places.h"
 #include "battle/stage/stage_spawner.h"
 #include "engine/objects/template.h"
@@ -18,9 +19,21 @@ void ApplyPlayer() {
 
 namespace {
 
+constexpr HeroRules kHero{.health = HeroRules::Health::None,
+                          .fever = true,
+                          .mercenary = false,
+                          .arts = false,
+                          .teaching = false,
+                          .arcana = false};
+
+struct MainStage : Component {
+  const HeroRules::InForce hero{kHero};
+};
+
 // The endless fight of the main stage.
 const Template kMainScene(Template::Kind::Scene, "MainScene", [](Object& scene) {
   ApplyPlayer();
+  scene.NewChild("stage").Add<MainStage>();
   scene.NewChild("CreateMonster").Add<CreateMonster_Normal>();
   BackGround::Make(scene, PlaceOfStage(GameManager::instance->stage->current_Stage), MainSceneBackGround);
 });

@@ -5,6 +5,7 @@
 #include "growth/jobs/job_change.h"
 #include "player/job_retention.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
 #include "shell/panel_page.h"

@@ -1,7 +1,7 @@
 #include "growth/manuals/art_loadout.h"
 
 #include "growth/manuals/specific_sword_info.h"
-#include "modes/challenges/pve_class.h"
+#include "modes/arena/pve_class.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"

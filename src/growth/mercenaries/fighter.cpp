@@ -4,6 +4,7 @@
 #include "battle/monsters/boss_pattern.h"
 #include "battle/monsters/create_monster.h"
 #include "battle/run/contents_manager.h"
+#include "battle/run/hero_rules.h"
 #include "engine/base/random.h"
 #include "engine/objects/template.h"
 #include "growth/arcana/arcana_stat.h"
@@ -110,10 +111,7 @@ BigInteger SoldierFighter::Base_Damage(const BigInteger& Percent) const {
   }
   damage = damage * Percent / 100;
   Raise(damage, 총공격력_Cal());
-  if (World::Get().SceneName() == "SwordsmanPath") {
-    const Weapon& weapon = *Game().weapon;
-    damage *= 1 + weapon.Weapon_Type * 5 + weapon.Awakening_weapon.Option_Count * (weapon.Awakening_weapon.Num / 2);
-  }
+  if (const auto factor = HeroRules::Here().factor) damage *= factor();
   const ArcanaStat& arcana = *playerAnimation->arcanaStat;
   Raise(damage, Evolution_Damage, Stats().potential_TotalDamage, arcana.공격력효율증가,
         arcana.Get_아르카나패시브_가하는피해량(), arcana.적의받는모든피해증가);

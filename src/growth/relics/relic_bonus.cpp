@@ -1,6 +1,7 @@
 #include "growth/relics/relic_bonus.h"
 
 #include "engine/base/numbers.h"
+#include "player/stats/stat_slot.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"

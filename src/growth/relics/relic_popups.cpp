@@ -6,6 +6,7 @@
 #include "growth/relics/relic_chain.h"
 #include "growth/relics/relic_sets.h"
 #include "growth/relics/relics.h"
+#include "player/stats/calculate_manager.h"
 #include "progress/achievements/achieve.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"

@@ -1,6 +1,7 @@
 #include "growth/relics/relic_sets.h"
 
 #include "growth/relics/relics.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/texts_of.h"
 

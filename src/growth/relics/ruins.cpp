@@ -1,6 +1,7 @@
 #include "growth/relics/ruins.h"
 
 #include "engine/base/random.h"
+#include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "growth/relics/relics.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"

@@ -9,6 +9,7 @@
 #include "growth/weapon/enhancement.h"
 #include "growth/weapon/weapon_texts.h"
 #include "player/stats/player_stat.h"
+#include "player/stats/stat_slot.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
 

@@ -4,9 +4,9 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/event_missions.h"
-#include "modes/challenges/challenge_allowances.h"
+#include "modes/arena/pve_class.h"
 #include "modes/challenges/challenge_rankings.h"
-#include "modes/challenges/pve_class.h"
+#include "modes/hub/allowance.h"
 #include "modes/hub/mode_entry.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
@@ -61,6 +61,12 @@ const RankEntry* PickOther(const std::vector<RankEntry>& pool) {
 }
 
 }  // namespace
+
+const Allowance kArenaTickets({.table = TableList::PVE,
+                               .instant = [] { return &Arena().Init_Time; },
+                               .refill = [] { Arena().Enter_Ticket = Arena().PVE_Max_Enter_Count; },
+                               .log = "PVE",
+                               .log_key = "점수초기화"});
 
 const HubTile kArena({.number = 13,
                       .tab = HubTab::랭킹,

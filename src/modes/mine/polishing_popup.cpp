@@ -6,6 +6,7 @@
 #include "growth/weapon/weapon.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/mine/polishing.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
 #include "shell/public_library.h"

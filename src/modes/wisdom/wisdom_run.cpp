@@ -14,6 +14,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/scene_view.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -366,6 +367,7 @@ void WisdomManager::Success_Event() {
 }
 
 const Template kScene(Template::Kind::Scene, "CaveWisdom", [](Object& scene) {
+  scene.NewChild("view").Add<SceneView>(SceneView::Look{.interface_shown = false});
   Scenery::Make(scene, SceneryOf(kWisdomCave.row.look.place));
   WisdomManager& run = scene.NewChild("manager").Add<WisdomManager>();
   run.hero_Animation = &scene.NewChild<Hero_Animation>("hero", [&](Object& object, Hero_Animation& hero) {

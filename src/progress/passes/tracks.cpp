@@ -3,7 +3,7 @@
 #include "goods/brief_amount.h"
 #include "goods/chart_goods.h"
 #include "goods/paid_action.h"
-#include "modes/challenges/wisdom_cave_state.h"
+#include "modes/wisdom/wisdom_cave_state.h"
 #include "player/player_info.h"
 #include "progress/claims.h"
 #include "progress/pass_rewards.h"

@@ -11,6 +11,7 @@
 #include "growth/weapon/traits.h"
 #include "growth/weapon/weapon_texts.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "player/stats/player_stat.h"
 #include "progress/mission.h"
 #include "shell/public_library.h"

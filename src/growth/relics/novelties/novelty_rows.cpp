@@ -1,6 +1,7 @@
 #include "growth/relics/novelties/novelty_rows.h"
 
 #include "goods/paid_action.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"

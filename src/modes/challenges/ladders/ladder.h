@@ -3,6 +3,7 @@
 #include "goods/paid_action.h"
 
 class HubTile;
+struct TileState;
 enum class ChangeJob;
 enum class Upload;
 
@@ -58,10 +59,13 @@ struct Ladder {
   LadderClear Win(float seconds_left) const;
 };
 
-extern const Ladder kChallengeCave, kTeacher, kAltar, kTrainingSchool, kMineRun, kSkyIsland, kSwordsmanPath, kTower;
+extern const Ladder kChallengeCave, kTeacher, kAltar, kTrainingSchool, kSkyIsland, kSwordsmanPath, kTower;
+
+// For the tiles: the next floor, whether it may be fought, and what those that ask for a job say without one.
+TileState NextFloor(const Ladder& ladder);
+TileState WhileTheJobDoes(const Ladder& ladder);
+std::string NeedsAJob();
 
 // One of the texts that the ladders share.
 constexpr const char* kLadderTexts = "층도전";
 const std::string& LadderText(std::string_view key);
-
-int Mine_get_Crystal(int Mine_Floor);

@@ -4,6 +4,7 @@
 #include "goods/paid_action.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/stats/calculate_manager.h"
+#include "server/tables/table.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
@@ -51,6 +52,12 @@ int Locked(const WisdomLocks& locks) {
 }
 
 const SlotsAfterLoad kSlots(스승의지혜_모든효과_적용하기);
+
+const TableOf<TeacherWisdomState> kTeacherWisdom(TableList::TeacherWisdom, [](auto& table) {
+  table.Column("WisdomBook", &TeacherWisdomState::WisdomBook)
+      .AtLeast(0)
+      .Column("WisdomItemList", &TeacherWisdomState::TeacherWidom_List);
+});
 
 }  // namespace
 

@@ -17,8 +17,16 @@ namespace {
 const SpiritForestState::Spirit_Forest_Info& Fight() { return Game().artifact->NextFight(); }
 bool HasBoss() { return Fight().Battle_Type != kTenMonsters; }
 
+// Only a boss who strikes asks for health, and only a boss for company and arts.
+HeroRules HeroOfFight() {
+  using enum HeroRules::Health;
+  const bool strikes = HasBoss() && Fight().Battle_Type != kQuietBoss;
+  return {.health = strikes ? Shown : HasBoss() ? Unseen : None, .mercenary = HasBoss(), .arts = HasBoss()};
+}
+
 struct SpiritForest_Manager : ContentsManager {
-  SpiritForest_Manager() : ContentsManager({.hurries = true, .uses_arcana = HasBoss(), .has_boss = HasBoss()}) {}
+  SpiritForest_Manager()
+      : ContentsManager({.hurries = true, .uses_arcana = HasBoss(), .has_boss = HasBoss(), .hero = HeroOfFight()}) {}
   int MonsterKillCount = 0;
 
   bool HasFloor() const override { return !Game().artifact->IsForestComplete(); }

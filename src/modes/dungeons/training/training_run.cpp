@@ -13,7 +13,13 @@ namespace {
 
 struct TrainingCenterManager : ContentsManager {
   TrainingCenterManager()
-      : ContentsManager({.Max_time = RunRules::kEndless, .uses_arcana = false, .has_boss = false}) {}
+      : ContentsManager({.Max_time = RunRules::kEndless,
+                         .uses_arcana = false,
+                         .has_boss = false,
+                         .hero = {.more_health = Game().calculateManager->pet_Traning_HP,
+                                  .mercenary = false,
+                                  .arts = false,
+                                  .traits = HeroRules::Traits::None}}) {}
   static constexpr int kStrikesToFall = 25, kKillsADoubling = 3;
   int Count = 0;
   BigInteger Damage = Game().calculateManager->Get_HP() / kStrikesToFall;  // of his health before the pet raises it

@@ -15,6 +15,7 @@ namespace {
 int Floor() { return Game().challengeStage->unknown_SelectFloor; }
 
 struct UnknownMenManager : ContentsManager {
+  UnknownMenManager() : ContentsManager({.hero = {.strengthened = true}}) {}
   bool HasFloor() const override { return Floor() < std::ssize(Game().challengeStage->Unknown_Men_Data); }
 
   void Created() override {
