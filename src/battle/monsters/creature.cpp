@@ -31,10 +31,9 @@ const Joint* FindJoint(const Part& part, std::string_view name) {
 
 // Where `inner` lies when its drawing is put at `outer`.
 Joint Within(const Joint& outer, const Joint& inner) {
-  return {{},
-          outer.place + Matrix::Turn(outer.turn) * inner.place * outer.scale,
-          outer.turn + inner.turn,
-          outer.scale * inner.scale};
+  return {.place = outer.Placed() * inner.place,
+          .turn = outer.turn + (outer.scale < 0 ? -inner.turn : inner.turn),
+          .scale = std::abs(outer.scale) * inner.scale * (outer.scale < 0 ? -1.f : 1.f)};
 }
 
 // The part and, unless it is bare, what it wears, from back to front, as they lie when the part is put at `place`.

@@ -97,8 +97,7 @@ void CreatureFigure::Draw(Painter& painter, const Matrix& matrix, float alpha) {
     shown.tint.a *= alpha;
     const Rect box = limb.picture.Box();
     const Matrix joint = body * Apart(limb, part++) * Matrix::Move(limb.joint.place) *
-                         Matrix::Turn(limb.joint.turn + TurnOf(limb)) *
-                         Matrix::Scale({limb.joint.scale, limb.joint.scale});
+                         Matrix::Turn(limb.joint.turn + TurnOf(limb)) * Matrix::Scale(limb.joint.Stretch());
     painter.Draw(limb.picture, joint * Matrix::Move({box.x, box.y}), box.Size(), shown);
   }
 }

@@ -255,37 +255,37 @@ constexpr std::array<Row, kCreatures> kLords{{
     {"king slime",
      "body/king_slime eyes/fierce mouth/smile crown/gold",
      "5AB8E8,D8F4FF,F0A030",
-     1.0f,
+     1.15f,
      {Gait::Hop, Blow::Stamp, End::Melt, 0.8f},
      {0, 1, 10, 12, 14}},
     {"toad",
      "leg/toad body/toad eyes/fierce crown/lily",
      "7AA84A,E8E0A0,4E7A34",
-     1.0f,
+     1.15f,
      {Gait::Hop, Blow::Stamp, End::Flip, 0.7f},
      {0, 10, 12, 14, 15}},
     {"goblin",
      "leg/boot body/goblin head/goblin eyes/fierce mouth/tusks arm/paw weapon/club",
      "7AB84A,F0A878,6A4A34",
-     1.0f,
+     1.4f,
      {Gait::Walk, Blow::Swing, End::Topple, 1.2f},
      {0, 1, 10, 14, 15}},
     {"queen bee",
      "wing/bee body/queen_bee head/queen eyes/fierce mouth/smile crown/gold arm/paw weapon/lance",
      "FFC02E,FFF0C0,E0483C",
-     1.0f,
+     1.15f,
      {Gait::Hover, Blow::Swing, End::Topple, 1.8f},
      {0, 1, 10, 12, 15}},
     {"bear",
-     "leg/paw body/brute head/bear eyes/fierce mouth/fangs arm/thick",
+     "leg/paw body/brute arm/thick head/bear eyes/fierce mouth/fangs",
      "8A5A3C,E8C8A0,D8483C",
-     1.0f,
+     1.1f,
      {Gait::Walk, Blow::Swing, End::Topple, 0.8f},
      {0, 1, 12, 14, 15}},
     {"mantis",
      "leg/thin wing/bee body/mantis head/mantis eyes/fierce arm/scythe",
      "7ACB4A,C8F08A,D8F0A0",
-     1.0f,
+     1.3f,
      {Gait::Walk, Blow::Swing, End::Topple, 1.2f},
      {0, 1, 10, 12, 14}},
     {"stag",
@@ -295,31 +295,31 @@ constexpr std::array<Row, kCreatures> kLords{{
      {Gait::Walk, Blow::Ram, End::Topple, 0.9f},
      {0, 10, 12, 14, 15}},
     {"gorilla",
-     "leg/paw body/brute head/gorilla eyes/fierce mouth/fangs arm/thick",
+     "leg/paw body/brute arm/thick head/gorilla eyes/fierce mouth/fangs",
      "4A4A5E,B8A8A8,E0483C",
-     1.0f,
+     1.1f,
      {Gait::Walk, Blow::Swing, End::Topple, 0.9f},
      {0, 1, 10, 12, 15}},
     {"witch",
      "body/robe arm/sleeve weapon/broom head/witch eyes/fierce mouth/grin",
      "5A3A7A,B8D88A,E8783C",
-     1.0f,
+     1.15f,
      {Gait::Stand, Blow::Swing, End::Burst, 1.0f},
      {0, 1, 12, 14, 15}},
     {"treant",
      "body/treant arm/bough head/leaves eyes/glow mouth/fangs",
      "8A6244,6EB83C,FFE060",
-     1.0f,
+     1.1f,
      {Gait::Stand, Blow::Swing, End::Topple, 0.7f},
      {0, 1, 10, 14, 15}},
     {"cyclops",
-     "leg/paw body/fat head/cyclops eyes/one mouth/tusks arm/thick weapon/club",
+     "leg/paw body/fat arm/thick weapon/club head/cyclops eyes/one mouth/tusks",
      "D89A78,8A5A3C,6AB83C",
      1.0f,
      {Gait::Walk, Blow::Swing, End::Topple, 0.7f},
      {1, 10, 12, 14, 15}},
     {"werewolf",
-     "tail/long_bushy leg/claw body/brute head/werewolf eyes/fierce arm/thick",
+     "tail/long_bushy leg/claw body/brute arm/thick head/werewolf eyes/fierce",
      "5E6684,C8CEE0,FFC03C",
      1.0f,
      {Gait::Walk, Blow::Swing, End::Topple, 1.2f},
@@ -327,19 +327,19 @@ constexpr std::array<Row, kCreatures> kLords{{
     {"hermit",
      "leg/crab body/hermit eyes/fierce mouth/fangs arm/claw",
      "E8683C,F0D8B0,C87A5A",
-     1.0f,
+     1.15f,
      {Gait::Walk, Blow::Swing, End::Flip, 1.0f},
      {2, 6, 11, 16, 18}},
     {"angler",
      "tail/fish body/angler eyes/fierce wing/fin",
      "3E5A7A,6A8AA8,5ACBC8",
-     1.0f,
+     1.2f,
      {Gait::Hover, Blow::Bite, End::Flip, 0.8f},
      {2, 6, 11, 16, 18}},
     {"pirate",
-     "leg/boot body/coat head/pirate eyes/patch arm/sleeve weapon/sabre",
+     "leg/boot body/coat arm/sleeve weapon/sabre head/pirate eyes/patch",
      "A82E3C,F4ECE0,3A2A34",
-     1.0f,
+     1.2f,
      {Gait::Walk, Blow::Swing, End::Topple, 1.0f},
      {2, 4, 11, 16, 18}},
     {"kraken",
@@ -349,33 +349,33 @@ constexpr std::array<Row, kCreatures> kLords{{
      {Gait::Crawl, Blow::Swing, End::Melt, 0.8f},
      {2, 4, 11, 16, 18}},
     {"sea king",
-     "tail/fish body/merman head/sea_king crown/gold eyes/fierce arm/paw weapon/trident",
+     "tail/fish body/merman arm/paw weapon/trident head/sea_king crown/gold eyes/fierce",
      "5AC0A8,3A8AB8,FFC83C",
-     1.0f,
+     1.1f,
      {Gait::Stand, Blow::Swing, End::Topple, 0.9f},
      {2, 8, 11, 16, 18}},
     {"leviathan",
      "tail/fish body/leviathan head/serpent eyes/fierce",
      "3A9AB8,C8F0E0,F0A03C",
-     1.0f,
+     1.25f,
      {Gait::Crawl, Blow::Bite, End::Topple, 0.8f},
      {2, 4, 8, 11, 16}},
     {"worm",
      "body/worm eyes/fierce",
      "D89A5A,E8C888,E0483C",
-     1.0f,
+     1.2f,
      {Gait::Crawl, Blow::Bite, End::Melt, 0.8f},
      {3, 5, 7, 9, 17}},
     {"anubis",
-     "leg/paw body/mummy head/jackal eyes/fierce arm/paw weapon/staff",
+     "leg/paw body/mummy arm/paw weapon/staff head/jackal eyes/fierce",
      "3A3A54,6A6A8A,FFC83C",
-     1.0f,
+     1.15f,
      {Gait::Walk, Blow::Swing, End::Topple, 0.9f},
      {3, 5, 7, 9, 17}},
     {"sphinx",
      "tail/tuft leg/paw body/beast wing/feather head/sphinx eyes/fierce mouth/line",
      "E0A85A,FFD870,3A6AD8",
-     1.3f,
+     1.45f,
      {Gait::Stand, Blow::Swing, End::Crumble, 0.8f},
      {3, 5, 7, 9, 17}},
     {"genie",
@@ -385,19 +385,19 @@ constexpr std::array<Row, kCreatures> kLords{{
      {Gait::Hover, Blow::Swing, End::Fade, 0.8f},
      {3, 5, 7, 9, 17}},
     {"pharaoh",
-     "leg/paw body/mummy head/pharaoh eyes/fierce arm/paw weapon/crook",
+     "leg/paw body/mummy arm/paw weapon/crook head/pharaoh eyes/fierce",
      "E8DCB8,B8A888,4AD8A0",
-     1.0f,
+     1.25f,
      {Gait::Walk, Blow::Swing, End::Crumble, 0.8f},
      {3, 5, 7, 9, 17}},
     {"tiger",
      "tail/striped leg/paw body/beast back/stripes head/tiger eyes/fierce",
      "F0F4FA,FFFFFF,4A5A7A",
-     1.4f,
+     1.5f,
      {Gait::Walk, Blow::Bite, End::Topple, 1.0f},
      {4, 5, 8, 11, 18}},
     {"viking",
-     "leg/boot body/fat head/viking eyes/fierce arm/thick weapon/axe",
+     "leg/boot body/fat arm/thick weapon/axe head/viking eyes/fierce",
      "A8C8E8,F0A04A,6A7A9A",
      1.0f,
      {Gait::Walk, Blow::Swing, End::Topple, 0.9f},
@@ -405,37 +405,37 @@ constexpr std::array<Row, kCreatures> kLords{{
     {"mammoth",
      "tail/tuft leg/rock body/mammoth head/mammoth eyes/fierce",
      "9A6A4E,C89A70,E0483C",
-     1.0f,
+     1.2f,
      {Gait::Walk, Blow::Ram, End::Topple, 0.7f},
      {4, 5, 8, 16, 18}},
     {"ice golem",
      "leg/rock body/ice arm/rock eyes/glow mouth/line",
      "8AD0F0,D8F8FF,3A6AE0",
-     1.0f,
+     1.1f,
      {Gait::Walk, Blow::Swing, End::Crumble, 0.6f},
      {2, 4, 8, 11, 18}},
     {"ice queen",
      "body/robe arm/sleeve weapon/staff head/ice_queen eyes/fierce mouth/line",
      "5A9AE0,DCF4FF,8AE8FF",
-     1.0f,
+     1.15f,
      {Gait::Hover, Blow::Swing, End::Fade, 0.8f},
      {2, 4, 8, 11, 18}},
     {"knight",
      "back/cape leg/boot body/plate arm/plate weapon/great_sword head/knight eyes/glow",
      "5A6484,3E4664,C83A4A",
-     1.0f,
+     1.15f,
      {Gait::Walk, Blow::Swing, End::Crumble, 0.8f},
      {3, 5, 6, 9, 13}},
     {"vampire",
-     "back/high_cape leg/boot body/coat head/vampire eyes/fierce mouth/fangs arm/sleeve",
+     "back/high_cape leg/boot body/coat arm/sleeve head/vampire eyes/fierce mouth/fangs",
      "3A2E4E,F4F0FF,B8283C",
-     1.0f,
+     1.2f,
      {Gait::Stand, Blow::Swing, End::Fade, 1.0f},
      {3, 6, 8, 9, 13}},
     {"minotaur",
-     "leg/hoof body/brute head/bull horns/bull eyes/fierce arm/thick weapon/axe",
+     "leg/hoof body/brute arm/thick weapon/axe head/bull horns/bull eyes/fierce",
      "8A4E3C,D8A888,3A2A30",
-     1.0f,
+     1.1f,
      {Gait::Walk, Blow::Swing, End::Topple, 0.9f},
      {6, 7, 9, 13, 17}},
     {"idol",
@@ -445,27 +445,27 @@ constexpr std::array<Row, kCreatures> kLords{{
      {Gait::Stand, Blow::Swing, End::Crumble, 0.6f},
      {5, 6, 9, 13, 17}},
     {"lich",
-     "back/cape body/robe head/lich eyes/sparks crown/gold arm/sleeve weapon/staff",
+     "back/cape body/robe arm/sleeve weapon/staff head/lich eyes/sparks crown/gold",
      "4A3A6E,8A6AB0,5AF0A0",
-     1.0f,
+     1.2f,
      {Gait::Hover, Blow::Swing, End::Fade, 0.8f},
      {5, 6, 7, 9, 13}},
     {"cerberus",
      "tail/spade leg/claw body/cerberus head/hound eyes/glow",
      "4A3A4A,8A3A3C,FF8A2C",
-     1.0f,
+     1.2f,
      {Gait::Walk, Blow::Bite, End::Topple, 1.1f},
      {3, 6, 7, 13, 17}},
     {"demon",
-     "tail/spade wing/dragon leg/hoof body/brute head/demon horns/devil eyes/glow mouth/fangs arm/thick",
+     "tail/spade wing/dragon leg/hoof body/brute arm/thick head/demon horns/devil eyes/glow mouth/fangs",
      "B82E3C,E0684A,FFC03C",
-     1.0f,
+     1.15f,
      {Gait::Walk, Blow::Swing, End::Burst, 0.9f},
      {3, 6, 7, 13, 17}},
     {"dragon",
      "tail/dragon leg/claw body/dragon head/dragon horns/devil eyes/fierce wing/dragon",
      "D8483C,FFD890,F0983C",
-     1.0f,
+     1.15f,
      {Gait::Walk, Blow::Bite, End::Topple, 0.7f},
      {3, 6, 7, 13, 17}},
     {"phoenix",
@@ -475,9 +475,9 @@ constexpr std::array<Row, kCreatures> kLords{{
      {Gait::Hover, Blow::Stamp, End::Burst, 0.7f},
      {2, 4, 8, 13, 16}},
     {"valkyrie",
-     "wing/feather leg/boot body/plate head/valkyrie eyes/round mouth/line arm/plate weapon/lance",
+     "wing/feather leg/boot body/plate arm/plate weapon/lance head/valkyrie eyes/round mouth/line",
      "E8ECFA,FFFFFF,F0B83C",
-     1.0f,
+     1.2f,
      {Gait::Hover, Blow::Swing, End::Fade, 0.7f},
      {2, 4, 8, 13, 16}},
 }};
@@ -485,28 +485,29 @@ constexpr std::array<Row, kCreatures> kLords{{
 // What a land does to its creatures: they take on its colour, and wear its horns and headgear.
 struct Land {
   Color air;
-  const char *horns, *headgear;
+  std::array<const char*, 2> horns;  // in turns
+  const char* headgear;
 };
 constexpr Color C(uint32_t rgb) { return Color::Hex(rgb); }
-constexpr std::array<Land, kLands> kLandLooks{{{C(0x5fa03c), "thorns", "bandana"},   // meadow
-                                               {C(0x4a6a9a), "bull", "helmet"},      // pines
-                                               {C(0x3f9fd8), "coral", "bandana"},    // shore
-                                               {C(0xe0a050), "bull", "bandana"},     // desert
-                                               {C(0xc8e8ff), "ice", "helmet"},       // snow
-                                               {C(0x6e5a96), "devil", "helmet"},     // towers
-                                               {C(0x4a3a7a), "thorns", "spiked"},    // cave
-                                               {C(0x8a2420), "flame", "spiked"},     // volcano
-                                               {C(0xd8c8ff), "feathers", "halo"},    // sky
-                                               {C(0x3a9a80), "thorns", "helmet"},    // temple
-                                               {C(0xf08ab8), "blossom", "bandana"},  // blossoms
-                                               {C(0x2a4a8a), "coral", "spiked"},     // night sea
-                                               {C(0xe07a2c), "leaves", "helmet"},    // autumn
-                                               {C(0x7a3ac8), "devil", "spiked"},     // violet sky
-                                               {C(0xd85a3c), "thorns", "spiked"},    // meadow at dusk, and so on
-                                               {C(0x5a3a6a), "bull", "spiked"},
-                                               {C(0xc85a7a), "coral", "helmet"},
-                                               {C(0xa83c2c), "devil", "spiked"},
-                                               {C(0x7a8ae0), "ice", "spiked"}}};
+constexpr std::array<Land, kLands> kLandLooks{{{C(0x5fa03c), {"thorns", "leaves"}, "bandana"},  // meadow
+                                               {C(0x4a6a9a), {"bull", "thorns"}, "helmet"},     // pines
+                                               {C(0x3f9fd8), {"coral", "small"}, "bandana"},    // shore
+                                               {C(0xe0a050), {"bull", "small"}, "bandana"},     // desert
+                                               {C(0xc8e8ff), {"ice", "feathers"}, "helmet"},    // snow
+                                               {C(0x6e5a96), {"devil", "bull"}, "helmet"},      // towers
+                                               {C(0x4a3a7a), {"thorns", "small"}, "spiked"},    // cave
+                                               {C(0x8a2420), {"flame", "devil"}, "spiked"},     // volcano
+                                               {C(0xd8c8ff), {"feathers", "coral"}, "halo"},    // sky
+                                               {C(0x3a9a80), {"leaves", "bull"}, "helmet"},     // temple
+                                               {C(0xf08ab8), {"blossom", "small"}, "bandana"},  // blossoms
+                                               {C(0x2a4a8a), {"coral", "devil"}, "spiked"},     // night sea
+                                               {C(0xe07a2c), {"leaves", "bull"}, "helmet"},     // autumn
+                                               {C(0x7a3ac8), {"devil", "flame"}, "spiked"},     // violet sky
+                                               {C(0xd85a3c), {"leaves", "thorns"}, "spiked"},  // the first five at dusk
+                                               {C(0x5a3a6a), {"bull", "devil"}, "spiked"},
+                                               {C(0xc85a7a), {"coral", "bull"}, "helmet"},
+                                               {C(0xa83c2c), {"devil", "flame"}, "spiked"},
+                                               {C(0x7a8ae0), {"ice", "devil"}, "spiked"}}};
 
 uint32_t Rgb(const Color& color) {
   const auto byte = [](float part) { return static_cast<uint32_t>(std::lround(std::clamp(part, 0.f, 1.f) * 255)); };
@@ -529,12 +530,13 @@ std::string Dyed(std::string_view colours, const Color& air, float share) {
 bool Has(std::string_view parts, std::string_view folder) { return parts.find(folder) != std::string_view::npos; }
 
 // From land to land horns grow, armour comes on, and at last there is fire in the eyes.
-std::string Armed(std::string parts, const Land& land, int rank) {
+std::string Armed(std::string parts, const Land& land, int rank, int place) {
   const auto wear = [&](const std::string& folder, const char* what) {
     if (!Has(parts, folder)) parts += " " + folder + what;
   };
-  if (rank == 1 || rank == 3) wear("horns/", land.horns);
+  if (rank == 1 || rank == 3) wear("horns/", land.horns.at(static_cast<size_t>(place) % 2));
   if (rank == 2 || rank == 4) wear("crown/", rank == 4 ? "gold" : land.headgear);
+  if (rank >= 2) wear("collar/", "spikes"), wear("plates/", "steel");  // where its body has room for either
   if (rank >= 3) {
     for (const std::string_view eyes : {"eyes/round", "eyes/cute", "eyes/angry", "eyes/fierce"}) {
       const size_t at = parts.find(eyes);
@@ -549,11 +551,12 @@ struct Grown {
   float size;  // in heights of the hero
 };
 
-Grown Grow(const Row& row, int land, int rank) {
+Grown Grow(const Row& row, int kind, int rank) {
   constexpr float kGrowth = 0.05f, kHeroInDrawings = 230;
   constexpr std::array<float, kRanks> kDye{0, 0.24f, 0.3f, 0.34f, 0.4f};
-  const Land& look = kLandLooks.at(land);
-  Creature creature = PutTogether(Armed(row.parts, look, rank), Dyed(row.colours, look.air, kDye.at(rank)), row.manner);
+  const Land& look = kLandLooks.at(kind / kKindsOfALand);
+  Creature creature = PutTogether(Armed(row.parts, look, rank, kind % kKindsOfALand),
+                                  Dyed(row.colours, look.air, kDye.at(rank)), row.manner);
   const float height = -creature.whole.Box().y * row.size * (1 + kGrowth * static_cast<float>(rank));
   return {std::move(creature), height / kHeroInDrawings};
 }
@@ -564,7 +567,7 @@ Grown Make(int kind, bool boss) {
   int place = kind % kKindsOfALand;
   for (const Row& row : boss ? kLords : kCommon) {
     const auto home = std::ranges::find(row.lands, land);
-    if (home != row.lands.end() && place-- == 0) return Grow(row, land, static_cast<int>(home - row.lands.begin()));
+    if (home != row.lands.end() && place-- == 0) return Grow(row, kind, static_cast<int>(home - row.lands.begin()));
   }
   throw std::out_of_range("no monster of this kind");
 }

@@ -4,11 +4,14 @@
 namespace engine {
 
 // Where another drawing belongs on one, as its file says: joints="head -40 -64; tail 48 -62 15 0.9". What is put there
-// is turned, in degrees, and scaled.
+// is scaled, mirrored too where the scale is below 0, and then turned, in degrees.
 struct Joint {
   std::string name;
   Vec2 place;
   float turn = 0, scale = 1;
+
+  Vec2 Stretch() const { return {scale, std::abs(scale)}; }
+  Matrix Placed() const { return Matrix::Move(place) * Matrix::Turn(turn) * Matrix::Scale(Stretch()); }
 };
 std::vector<Joint> JointsOf(const Picture& drawing);  // reads the file anew
 

@@ -62,19 +62,19 @@ std::string ReadLayers(std::string_view name) {
   for (const auto part : std::views::split(name, '+')) {
     const std::string layer(std::string_view{part});
     const size_t at = std::min(layer.find('@'), layer.size());
-    float x = 0, y = 0, turn = 0, scale = 1;
-    std::sscanf(layer.c_str() + at, "@%f,%f,%f,%f", &x, &y, &turn, &scale);
+    Joint joint;
+    std::sscanf(layer.c_str() + at, "@%f,%f,%f,%f", &joint.place.x, &joint.place.y, &joint.turn, &joint.scale);
     const std::string svg = ReadDrawing(std::string_view(layer).substr(0, at));
     const std::optional<Rect> box = ViewBox(svg);
     if (!box) return {};
-    const Matrix placed = Matrix::Move({x, y}) * Matrix::Turn(turn) * Matrix::Scale({scale, scale});
     for (const Vec2 corner : {Vec2{}, {box->width, 0}, {0, box->height}, box->Size()}) {
-      const Vec2 reached = placed * (Vec2{box->x, box->y} + corner);
+      const Vec2 reached = joint.Placed() * (Vec2{box->x, box->y} + corner);
       least = {std::min(least.x, reached.x), std::min(least.y, reached.y)};
       most = {std::max(most.x, reached.x), std::max(most.y, reached.y)};
     }
     const size_t begin = svg.find('>') + 1;
-    groups << "<g transform=\"translate(" << x << ' ' << y << ") rotate(" << turn << ") scale(" << scale << ")\">"
+    groups << "<g transform=\"translate(" << joint.place.x << ' ' << joint.place.y << ") rotate(" << joint.turn
+           << ") scale(" << joint.scale << ' ' << joint.Stretch().y << ")\">"
            << std::string_view(svg).substr(begin, svg.rfind("</svg>") - begin) << "</g>";
   }
   std::ostringstream all;
