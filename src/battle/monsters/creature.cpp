@@ -8,10 +8,10 @@ namespace {
 
 constexpr std::string_view kFar = "far_";
 
-struct Part {
+struct Piece {
   std::string joint, drawing;
   std::vector<Joint> joints;
-  std::vector<const Part*> worn;  // what is fixed to it
+  std::vector<const Piece*> worn;  // what is fixed to it
 };
 
 std::optional<Limb::Kind> KindOf(std::string_view joint) {
@@ -24,7 +24,7 @@ std::optional<Limb::Kind> KindOf(std::string_view joint) {
   return found->second;
 }
 
-const Joint* FindJoint(const Part& part, std::string_view name) {
+const Joint* FindJoint(const Piece& part, std::string_view name) {
   const auto found = std::ranges::find(part.joints, name, &Joint::name);
   return found == part.joints.end() ? nullptr : &*found;
 }
@@ -37,9 +37,9 @@ Joint Within(const Joint& outer, const Joint& inner) {
 }
 
 // The part and, unless it is bare, what it wears, from back to front, as they lie when the part is put at `place`.
-void AddLayers(const std::vector<Part>& all, const Part& part, const Joint& place, bool bare, std::string& name) {
+void AddLayers(const std::vector<Piece>& all, const Piece& part, const Joint& place, bool bare, std::string& name) {
   const auto add = [&](const std::string& layer) { name += (name.empty() ? "" : "+") + layer; };
-  for (const Part& one : all) {
+  for (const Piece& one : all) {
     if (&one == &part) {
       add(LayerName(part.drawing, place));
     } else if (!bare && std::ranges::count(part.worn, &one) > 0) {
@@ -51,23 +51,23 @@ void AddLayers(const std::vector<Part>& all, const Part& part, const Joint& plac
 }  // namespace
 
 Creature PutTogether(std::string_view parts, std::string_view colours, const Manner& manner) {
-  std::vector<Part> all;
+  std::vector<Piece> all;
   for (const auto word : std::views::split(parts, ' ')) {
     const std::string_view text(word);
     if (text.empty()) continue;
     const size_t equals = text.find('=');
     const std::string_view file = equals == std::string_view::npos ? text : text.substr(equals + 1);
-    Part& part = all.emplace_back();
+    Piece& part = all.emplace_back();
     part.joint = text.substr(0, std::min(equals, text.find('/')));
     part.drawing = "creatures/" + std::string(file) + "?" + std::string(colours);
     part.joints = JointsOf(Picture(part.drawing));
   }
-  const auto body = std::ranges::find(all, "body", &Part::joint);
+  const auto body = std::ranges::find(all, "body", &Piece::joint);
   if (body == all.end()) throw std::invalid_argument("a creature without a body: " + std::string(parts));
 
   for (size_t i = 0; i < all.size(); ++i) {
     if (KindOf(all[i].joint)) continue;
-    const auto fits = [&](const Part& part) { return FindJoint(part, all[i].joint) != nullptr; };
+    const auto fits = [&](const Piece& part) { return FindJoint(part, all[i].joint) != nullptr; };
     const auto before = std::span(all).first(i) | std::views::reverse;
     const auto last = std::ranges::find_if(before, fits);
     const auto next = std::ranges::find_if(all.begin() + static_cast<ptrdiff_t>(i), all.end(), fits);
@@ -80,7 +80,7 @@ Creature PutTogether(std::string_view parts, std::string_view colours, const Man
 
   Creature creature{.manner = manner};
   std::string whole;
-  const auto add = [&](const Part& part, const Joint& joint, bool far) {
+  const auto add = [&](const Piece& part, const Joint& joint, bool far) {
     const bool bare = far && !part.joint.starts_with(kFar);  // the second hand is empty
     std::string name;
     AddLayers(all, part, {}, bare, name);
@@ -91,7 +91,7 @@ Creature PutTogether(std::string_view parts, std::string_view colours, const Man
     creature.limbs.push_back({kind, Picture(name), joint, far, static_cast<int>(alike)});
   };
   for (const bool far : {true, false}) {
-    for (const Part& part : all) {
+    for (const Piece& part : all) {
       if (!KindOf(part.joint)) continue;
       if (&part == &*body) {
         if (!far) add(part, {}, false);
@@ -99,7 +99,7 @@ Creature PutTogether(std::string_view parts, std::string_view colours, const Man
       }
       const bool only_far = part.joint.starts_with(kFar);
       const std::string name = far && !only_far ? std::string(kFar) + part.joint : part.joint;
-      if (far && !only_far && std::ranges::count(all, name, &Part::joint) > 0) continue;  // it has one of its own
+      if (far && !only_far && std::ranges::count(all, name, &Piece::joint) > 0) continue;  // it has one of its own
       if (!far && only_far) continue;
       for (const Joint& joint : body->joints) {
         if (joint.name == name) add(part, joint, far);

@@ -25,11 +25,21 @@ Sources& AllSources() {
   return sources;
 }
 
+// Parts of figures are asked for again and again, and by several threads.
+const std::string& ReadFile(std::string_view name) {
+  static std::mutex reading;
+  static std::map<std::string, std::string, std::less<>> files;
+  const std::lock_guard lock(reading);
+  const auto known = files.find(name);
+  if (known != files.end()) return known->second;
+  std::ifstream file(device::Assets() / "art" / (std::string(name) + ".svg"));
+  return files.emplace(name, std::string{std::istreambuf_iterator<char>(file), {}}).first->second;
+}
+
 // The file's text, with the colours after a "?" in their places.
 std::string ReadDrawing(std::string_view name) {
   const size_t colors = std::min(name.find('?'), name.size());
-  std::ifstream file(device::Assets() / "art" / (std::string(name.substr(0, colors)) + ".svg"));
-  std::string svg{std::istreambuf_iterator<char>(file), {}};
+  std::string svg = ReadFile(name.substr(0, colors));
   std::string_view left = name.substr(colors);
   for (const std::string_view place : {"#f0f", "#0ff", "#ff0"}) {
     if (left.empty()) break;
