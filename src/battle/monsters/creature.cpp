@@ -50,7 +50,7 @@ void AddLayers(const std::vector<Piece>& all, const Piece& part, const Joint& pl
 
 }  // namespace
 
-Creature PutTogether(std::string_view parts, std::string_view colours, const Manner& manner) {
+Creature PutTogether(std::string_view name, std::string_view parts, std::string_view colours, const Manner& manner) {
   std::vector<Piece> all;
   for (const auto word : std::views::split(parts, ' ')) {
     const std::string_view text(word);
@@ -63,7 +63,7 @@ Creature PutTogether(std::string_view parts, std::string_view colours, const Man
     part.joints = JointsOf(Picture(part.drawing));
   }
   const auto body = std::ranges::find(all, "body", &Piece::joint);
-  if (body == all.end()) throw std::invalid_argument("a creature without a body: " + std::string(parts));
+  if (body == all.end()) throw std::invalid_argument(std::string(name) + " has no body");
 
   for (size_t i = 0; i < all.size(); ++i) {
     if (KindOf(all[i].joint)) continue;
@@ -78,17 +78,17 @@ Creature PutTogether(std::string_view parts, std::string_view colours, const Man
     }
   }
 
-  Creature creature{.manner = manner};
+  Creature creature{.name = name, .manner = manner};
   std::string whole;
   const auto add = [&](const Piece& part, const Joint& joint, bool far) {
     const bool bare = far && !part.joint.starts_with(kFar);  // the second hand is empty
-    std::string name;
-    AddLayers(all, part, {}, bare, name);
+    std::string own;
+    AddLayers(all, part, {}, bare, own);
     AddLayers(all, part, joint, bare, whole);
     const Limb::Kind kind = *KindOf(part.joint);
     const auto alike =
         std::ranges::count_if(creature.limbs, [&](const Limb& limb) { return limb.kind == kind && limb.far == far; });
-    creature.limbs.push_back({kind, Picture(name), joint, far, static_cast<int>(alike)});
+    creature.limbs.push_back({kind, Picture(own), joint, far, static_cast<int>(alike)});
   };
   for (const bool far : {true, false}) {
     for (const Piece& part : all) {

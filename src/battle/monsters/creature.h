@@ -25,6 +25,7 @@ struct Limb {
 // A creature put together from the drawings in assets/art/creatures. It stands on (0, 0), looks to the left, and is
 // drawn at the hero's scale.
 struct Creature {
+  std::string_view name;
   std::vector<Limb> limbs;  // from back to front
   engine::Picture whole;    // all of it at rest, for screens
   Manner manner;
@@ -34,4 +35,4 @@ struct Creature {
 // named like its folder, or before a "=": "far_arm=arm/claw". What moves hangs on the body; the others on the last part
 // with such a joint, or else on the next. A far leg, arm or wing comes by itself where the body has a joint for it.
 // `colours` are those of the drawings.
-Creature PutTogether(std::string_view parts, std::string_view colours, const Manner& manner);
+Creature PutTogether(std::string_view name, std::string_view parts, std::string_view colours, const Manner& manner);

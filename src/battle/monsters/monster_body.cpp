@@ -34,13 +34,15 @@ float ShareInSight(const Object& body, Vec2 size, float way, float degrees) {
 }  // namespace
 
 MonsterBody& MonsterBody::Make(Object& parent) {
-  return parent.NewChild<MonsterBody>("body", [](Object& object, MonsterBody& body) {
-    object.SetOrder(Layer::Unit, 0);
-    object.NewChild("shadow", [&](Object& child) { body.shadow_ = &child.Add<Image>("battle/shadow"); });
-    object.NewChild("picture", [&](Object& child) {
-      body.picture_ = &child.Add<CreatureFigure>();
-      body.picture_->pivot = {0.5f, 0};
-    });
+  return parent.NewChild<MonsterBody>("body", [](Object&, MonsterBody& body) { body.Build(); });
+}
+
+void MonsterBody::Build() {
+  object().SetOrder(Layer::Unit, 0);
+  object().NewChild("shadow", [&](Object& child) { shadow_ = &child.Add<Image>("battle/shadow"); });
+  object().NewChild("picture", [&](Object& child) {
+    picture_ = &child.Add<CreatureFigure>();
+    picture_->pivot = {0.5f, 0};
   });
 }
 
@@ -76,10 +78,12 @@ void MonsterBody::WindUp(float seconds) { wind_up_ = {World::Get().GameTime(), s
 void MonsterBody::Cast(float seconds) { cast_ = {World::Get().GameTime(), seconds}; }
 
 void MonsterBody::Fall() {
-  const Vec2 place = object().WorldPosition();
-  object().SetParent(World::Get().Scene());
-  object().SetWorldPosition(place);
-  fell_at_ = World::Get().GameTime();
+  World::Get().Scene().NewChild<MonsterBody>("fallen", [&](Object& fallen, MonsterBody& body) {
+    fallen.SetWorldPosition(object().WorldPosition());
+    body.Build();
+    body.Wear(look_);
+    body.fell_at_ = World::Get().GameTime();
+  });
 }
 
 float MonsterBody::Span::Share(double now) const {

@@ -16,7 +16,7 @@ class MonsterBody : public engine::Component {
   void WindUp(float seconds);  // rears back for so long
   void Strike();
   void Cast(float seconds);     // rises and glows for so long
-  void Fall();                  // leaves its monster, who may go at once, and clears itself away
+  void Fall();                  // of a second body, as its monster may go at once; that one clears itself away
   engine::Vec2 Center() const;  // in the world, where it stands when it is at rest
   float Height() const { return height_; }
 
@@ -29,6 +29,7 @@ class MonsterBody : public engine::Component {
     float seconds = 1;
     float Share(double now) const;  // rises to 1 while it lasts, and is back at 0 right after
   };
+  void Build();
   void ShowFall(double now);
   bool IsNearlyBeaten() const;
   float Width() const;

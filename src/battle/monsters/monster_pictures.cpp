@@ -229,6 +229,7 @@ std::string Dyed(std::string_view colours, const Color& air, float share) {
 
 // From land to land horns grow, armour comes on, and at last there is fire in the eyes.
 std::string Armed(std::string parts, const Land& land, int rank, int place, bool lord) {
+  if (rank == 0) return parts;
   const size_t turn = static_cast<size_t>(place) % 2;
   const std::string horns = std::string("horns/") + land.horns.at(turn);
   const std::string headgear = std::string("crown/") + (lord && rank == kRanks - 1 ? "gold" : land.headgear.at(turn));
@@ -236,7 +237,7 @@ std::string Armed(std::string parts, const Land& land, int rank, int place, bool
   const bool is_crowned = parts.find("crown/gold") != std::string::npos;
   if (rank % 2 == 1 ? !has_horns : is_crowned) {
     parts += " " + horns;
-  } else if (rank > 0) {
+  } else {
     const size_t own = parts.find("crown/");
     if (own != std::string::npos) parts.erase(own, std::min(parts.find(' ', own), parts.size()) - own);
     parts += " " + headgear;
@@ -260,7 +261,7 @@ Grown Grow(const Row& row, int kind, int rank, bool lord) {
   constexpr float kGrowth = 0.05f, kHeroInDrawings = 230;
   constexpr std::array<float, kRanks> kDye{0, 0.2f, 0.26f, 0.3f, 0.34f};
   const Land& look = kLandLooks.at(kind / kKindsOfALand);
-  Creature creature = PutTogether(Armed(row.parts, look, rank, kind % kKindsOfALand, lord),
+  Creature creature = PutTogether(row.name, Armed(row.parts, look, rank, kind % kKindsOfALand, lord),
                                   Dyed(row.colours, look.air, kDye.at(rank)), row.manner);
   const float height = -creature.whole.Box().y * row.size * (1 + kGrowth * static_cast<float>(rank));
   return {std::move(creature), height / kHeroInDrawings};
