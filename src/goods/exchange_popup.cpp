@@ -1,5 +1,6 @@
 #include "goods/exchange_popup.h"
 
+#include "goods/can_pay.h"
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
 #include "shell/parts/lines.h"
@@ -29,9 +30,8 @@ void ExchangePopup::GetInfo(int count) {
   const PaidAction offer = Offer(count);
   교환비용->Set(offer.Price().front());
   획득재화->Set(offer.gain.front());
-  const bool payable = offer.WouldRun();
-  교환비용->재화_Text->SetColor(payable ? theme::kWhite : theme::kRed);
-  교환하기->SetLook(payable ? theme::kGold : theme::kGrey);
+  교환비용->재화_Text->SetColor(CanPayAll(offer.Price()) ? theme::kWhite : theme::kRed);
+  교환하기->SetLook(offer.WouldRun() ? theme::kGold : theme::kGrey);
 }
 
 void ExchangePopup::ChangeBtn() {
