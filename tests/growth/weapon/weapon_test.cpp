@@ -256,7 +256,7 @@ TEST_F(WeaponTest, AStepIsCompletedByAllThreeInjections) {
   EXPECT_EQ(Held(Reword::빛나는제련석), 2);
   EXPECT_EQ(game.calculateManager->specificitySynergy_7단계_향상된영혼공격력, 120);
   EXPECT_EQ(game.calculateManager->specificitySynergy_4단계_최소최대데미지, engine::Exact("2.75E24"));
-  EXPECT_EQ(game.calculateManager->specificity_컨버전_1단계_HP감소, 1'000'000);
+  EXPECT_EQ(game.calculateManager->specificity_컨버전_1단계_HP감소, -1'000'000);
 }
 
 TEST_F(WeaponTest, AnInjectionMayLowerAValue) {
