@@ -5,6 +5,7 @@
 #include "shell/notices/notice_body.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -16,7 +17,7 @@ struct Update_Chack : PopUp_abstract {
   Part<Button> UpdateGo;
 
   void Init(const std::string& page) {
-    if (page.empty()) words->Set(Texts::Get().Find("업데이트체크", "운영자문의"));
+    if (page.empty()) words->Set(TextsOf{"업데이트체크"}("운영자문의"));
     UpdateGo->object().Show(!page.empty());
     UpdateGo->OnClick([page] {
       if (device::OpenLink(page)) return;

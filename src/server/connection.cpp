@@ -3,6 +3,7 @@
 #include "backend/session.h"
 #include "engine/objects/app.h"
 #include "server/data_manager.h"
+#include "server/loading_text.h"
 #include "shell/notices/connection_signs.h"
 #include "shell/public_library.h"
 
@@ -37,11 +38,10 @@ void DataManager::WatchConnection() {
   const bool is_silent = silence > kTellAfter;
   if (is_silent == signs.silent->IsOn()) return;
   signs.silent->Show(is_silent);
-  Publiclibrary::NoticePoPUP(SceneText(is_silent ? "알림_서버침묵" : "알림_서버복구"));
+  Publiclibrary::NoticePoPUP(LoadingText(is_silent ? "알림_서버침묵" : "알림_서버복구"));
 }
 
-const std::string& DataManager::Trouble() const {
-  static const std::string none;
-  if (session_ && !OwnService() && session_->Silence() > kTellAfter) return SceneText("알림_서버침묵");
-  return disk_is_full_ ? SceneText(OwnService() ? "알림_기기가득참" : "알림_서버가득참") : none;
+std::string DataManager::Trouble() const {
+  if (session_ && !OwnService() && session_->Silence() > kTellAfter) return LoadingText("알림_서버침묵");
+  return disk_is_full_ ? LoadingText(OwnService() ? "알림_기기가득참" : "알림_서버가득참") : std::string();
 }

@@ -83,9 +83,8 @@ class DataManager {
 
   // Ends the game with a popup that shows these texts. While it is open, no other error counts.
   void Error(const std::string& context, const std::string& message);
-  static const std::string& SceneText(const std::string& key);
   // What is wrong with the service, for who tells that a request has failed; empty where nothing more is known.
-  const std::string& Trouble() const;
+  std::string Trouble() const;
   void WatchConnection();  // every frame
   // The popup of a fatal error, while which all that runs on its own stands still; none without an error.
   engine::Object* GetErrorPopUp() const { return ErrorPopUp.Get(); }

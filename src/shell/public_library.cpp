@@ -67,7 +67,7 @@ BigInteger Publiclibrary::MultiplyBigIntegerAndDouble(const BigInteger& value, d
 void Publiclibrary::NoticePoPUP_Global(InfoType kind) {
   // Wherever a request has failed, the player reads why.
   const DataManager* data = kind == InfoType::네트워크오류 ? DataManager::instance : nullptr;
-  const std::string& trouble = data ? data->Trouble() : std::string();
+  const std::string trouble = data ? data->Trouble() : std::string();
   NoticePoPUP(trouble.empty() ? GameManager::Get_InfoPopUp(kind) : trouble);
 }
 void Publiclibrary::NoticePoPUP_Global_To_Direct(std::string_view korean, std::string_view other) {

@@ -15,6 +15,7 @@
 #include "modes/challenges/challenge_rankings.h"
 #include "player/player_info.h"
 #include "player/stats/player_stat.h"
+#include "server/loading_text.h"
 #include "server/service.h"
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
@@ -213,7 +214,7 @@ TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
   data.session().Poll();
   SaveLevel(4321);
   Wait(10);
-  EXPECT_EQ(Notice(), DataManager::SceneText("알림_서버침묵"));
+  EXPECT_EQ(Notice(), LoadingText("알림_서버침묵"));
   for (int minutes = 0; minutes < 4; ++minutes) {
     clock.Advance(61);
     Frames(2);
@@ -224,7 +225,7 @@ TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
   Frames(2);
   EXPECT_TRUE(saved());
   Frames(2);
-  EXPECT_EQ(Notice(), DataManager::SceneText("알림_서버복구"));
+  EXPECT_EQ(Notice(), LoadingText("알림_서버복구"));
   EXPECT_FALSE(Shows("서버가 응답하지 않아요. 기록은 보관돼요."));
   EXPECT_FALSE(data.GetErrorPopUp());
 }
@@ -238,7 +239,7 @@ TEST_F(OnAServerTest, MaintenanceIsToldWithinAMinuteAndCostsNothing) {
   game.playerStat->damage_Level.Quiet(7);
   Wait(60);
   ASSERT_TRUE(data.GetErrorPopUp());
-  EXPECT_TRUE(ShowsPart(DataManager::SceneText("에러_서버점검_1")));
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_서버점검_1")));
   Quit();
   server->Command({"set", "serverStatus", "0"});
   SignIn();
@@ -285,7 +286,7 @@ TEST_F(OnAServerTest, OneGameAtATimeUsesAFolder) {
   OpenTitle();
   TouchTitle();
   Frames(5);
-  EXPECT_EQ(Notice(), DataManager::SceneText("알림_시작실패"));
+  EXPECT_EQ(Notice(), LoadingText("알림_시작실패"));
   close(other);
   SignIn();
 }
@@ -300,7 +301,7 @@ TEST_F(OnAServerTest, AlsoAfterTheGameHasEndedMeanwhile) {
   OpenTitle();
   TouchTitle();
   Await([&] { return data.GetErrorPopUp() != nullptr; });
-  EXPECT_TRUE(ShowsPart(DataManager::SceneText("에러_서버연결끊김")));
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_서버연결끊김")));
   Kill();
 
   relay->Set(nullptr);

@@ -7,6 +7,7 @@
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
+#include "shell/texts_of.h"
 #include "social/empty_note.h"
 #include "social/players/player_figure.h"
 #include "social/players/profile.h"
@@ -120,7 +121,7 @@ void ChatPage::ShowState() {
                           : state == Out     ? "끊김"
                           : state == Shut    ? "꺼짐"
                                              : off_;
-  empty_->GetBelow<Text>(true)->Set(Texts::Get().Find(kTexts, key));
+  empty_->GetBelow<Text>(true)->Set(TextsOf{kTexts}(key));
 }
 
 void ChatPage::Chat() {

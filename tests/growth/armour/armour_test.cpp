@@ -1,6 +1,7 @@
 #include "game_test.h"
 #include "growth/armour/armour_piece.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "server/tables/table.h"
 #include "shell/public_library.h"
 
@@ -76,7 +77,7 @@ TEST_F(ArmourTest, AFailureCostsAStarOnlyBetweenTheSafeOnes) {
     EXPECT_EQ(shield.Stars(), row.after) << row.stars;
     EXPECT_EQ(shield.Failures(), row.failures + 1);
   }
-  EXPECT_FALSE(shield.Reinforce() || shield.SpecialBuy_Reinforce());
+  EXPECT_FALSE(shield.Reinforce() || shield.SpecialBuy_Reinforce().Run());
 }
 
 TEST_F(ArmourTest, ALatePlayerForgesAndTranscendsAPiece) {
