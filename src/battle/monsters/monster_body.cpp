@@ -80,6 +80,7 @@ void MonsterBody::Cast(float seconds) { cast_ = {World::Get().GameTime(), second
 void MonsterBody::Fall() {
   World::Get().Scene().NewChild<MonsterBody>("fallen", [&](Object& fallen, MonsterBody& body) {
     fallen.SetWorldPosition(object().WorldPosition());
+    fallen.scale = Vec2{1, 1} * object().WorldMatrix().MeanScale();
     body.Build();
     body.Wear(look_);
     body.fell_at_ = World::Get().GameTime();
@@ -178,7 +179,7 @@ void MonsterBody::Frame() {
   shown.scale = {1 + pushed * 0.12f - reared * 0.06f + landed * 0.15f,
                  1 - pushed * 0.18f + (reared + risen) * 0.1f + roars * 0.08f - landed * 0.22f};
   shadow_->object().position = {shown.position.x, 0};
-  object().Parent()->alpha = entered;  // with its health bar
+  object().Parent()->alpha = std::min(2.5f * entered, 1.f);  // with its health bar
 
   picture_->look = look_.Colours();
   if (rages) picture_->look = {.tint = kRage, .flash = 0.16f + 0.1f * std::sin(age * 9)};
