@@ -15,7 +15,7 @@ constexpr float kGestureTime = 0.6f, kGestureEvery = 2.8f;
 constexpr float kHoverHeight = 0.35f;
 constexpr PictureLook kHit{.tint = {1, 0.25f, 0.2f, 1}, .flash = 0.4f};
 constexpr Color kCasting = Color::Hex(0xd9b8ff);
-constexpr Color kRage = Color::Hex(0xff5038);
+constexpr Color kRage = Color::Hex(0xffa08c);
 
 // From 0 up to 1 and back while `age` runs through `length`; 0 before and after.
 float Bump(double age, float length, float peak) {
@@ -182,7 +182,7 @@ void MonsterBody::Frame() {
   object().Parent()->alpha = std::min(2.5f * entered, 1.f);  // with its health bar
 
   picture_->look = look_.Colours();
-  if (rages) picture_->look = {.tint = kRage, .flash = 0.16f + 0.1f * std::sin(age * 9)};
-  if (risen > 0) picture_->look = {.tint = kCasting, .flash = risen * 0.5f};
+  if (rages) picture_->look.tint = Lerp({}, kRage, 0.6f + 0.4f * std::sin(age * 9));
+  if (risen > 0) picture_->look = {.tint = kCasting, .flash = risen * 0.3f};
   if (now < flash_until_) picture_->look = kHit;
 }

@@ -1,11 +1,10 @@
-#include "engine/drawing/painter.h"
-
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/base/temporary_folder.h"
+#include "engine/drawing/joints.h"
 #include "engine/drawing/studio.h"
 #include "engine/offscreen.h"
 
@@ -329,6 +328,20 @@ TEST(Picture, EveryDrawingCanBeDrawn) {
 TEST(Picture, TakesOtherColors) {
   const Bitmap image = Picture("scenery/ground?102030").Draw(72);
   EXPECT_EQ(image.At(36, 4), (Bitmap::Pixel{0x10, 0x20, 0x30, 255}));
+}
+
+TEST(Picture, IsPutTogetherFromSeveralDrawings) {
+  const Rect shadow = Picture("battle/shadow").Box();
+  const Joint upside_down{.place = {300, 100}, .turn = 180, .scale = 2};
+  const std::string name = LayerName("battle/shadow", {}) + "+" + LayerName("battle/shadow", upside_down);
+  const Rect both = Picture(name).Box();
+  EXPECT_NEAR(both.x, 300 - 2 * shadow.width, 0.1f);
+  EXPECT_NEAR(both.width, 2 * shadow.width, 0.1f);
+  EXPECT_NEAR(both.y, 100 - 2 * shadow.height, 0.1f);
+  const Bitmap drawn = Picture(name).Draw(320);
+  EXPECT_GT(drawn.At(80, 32)[3], 0) << "the one behind";
+  EXPECT_GT(drawn.At(300, 40)[3], 0) << "the turned one";
+  EXPECT_FALSE(Picture(name + "+battle/nothing@0,0").Exists());
 }
 
 TEST_F(PainterTest, GoesOnWhenTheTexturesAreFull) {
