@@ -331,16 +331,17 @@ TEST(Picture, TakesOtherColors) {
 }
 
 TEST(Picture, IsPutTogetherFromSeveralDrawings) {
-  const Rect shadow = Picture("battle/shadow").Box();
+  ASSERT_EQ(Picture("battle/shadow").Box().Size(), (Vec2{160, 32}));  // from its upper left corner
   const Joint upside_down{.place = {300, 100}, .turn = 180, .scale = 2};
   const std::string name = LayerName("battle/shadow", {}) + "+" + LayerName("battle/shadow", upside_down);
   const Rect both = Picture(name).Box();
-  EXPECT_NEAR(both.x, 300 - 2 * shadow.width, 0.1f);
-  EXPECT_NEAR(both.width, 2 * shadow.width, 0.1f);
-  EXPECT_NEAR(both.y, 100 - 2 * shadow.height, 0.1f);
+  EXPECT_NEAR(both.x, -20, 0.1f);
+  EXPECT_NEAR(both.width, 320, 0.1f);
+  EXPECT_NEAR(both.height, 100, 0.1f);
   const Bitmap drawn = Picture(name).Draw(320);
-  EXPECT_GT(drawn.At(80, 32)[3], 0) << "the one behind";
-  EXPECT_GT(drawn.At(300, 40)[3], 0) << "the turned one";
+  EXPECT_GT(drawn.At(100, 16)[3], 0) << "the one behind";
+  EXPECT_EQ(drawn.At(240, 16)[3], 0);
+  EXPECT_GT(drawn.At(240, 68)[3], 0) << "the turned one";
   EXPECT_FALSE(Picture(name + "+battle/nothing@0,0").Exists());
 }
 
