@@ -12,6 +12,7 @@ struct RunRules {
   bool wins_by_time = false;  // whoever still stands at its end has won
   bool uses_arcana = true;    // the equipped card acts
   bool has_boss = true;       // whose health is shown; else the screen's `result` stands there
+  bool paid_before = false;   // the entry or the stake is gone even if he leaves
 };
 
 // A timed run of a mode. It ends once, by the first of the boss's death, the hero's, or the end of its time; a mode

@@ -23,8 +23,12 @@ namespace {
 // Ninety seconds against monsters that come one by one and don't strike back.
 struct GuildWarManager : ContentsManager {
   GuildWarManager()
-      : ContentsManager(
-            {.Max_time = 90, .hurries = true, .wins_by_time = true, .uses_arcana = false, .has_boss = false}) {}
+      : ContentsManager({.Max_time = 90,
+                         .hurries = true,
+                         .wins_by_time = true,
+                         .uses_arcana = false,
+                         .has_boss = false,
+                         .paid_before = true}) {}
   WarScore count{.step = std::max(*Game().challengeStage->Guildwar_CurrentStep, 1)};
   Part<Text> MonsterRemoveText, Special_Text;
   Part<Object> Special_Buff_Obj;

@@ -179,6 +179,7 @@ struct GD_Result : ModeResult {
     TotalDamage_Text->Fill(Publiclibrary::Change_Unit(total));
     GetSpinel_Text->Set(GameManager::Text(LocalTableType::황금동굴결과, "개수", Get_RatingReword_Spinel(rating)));
     RetryBtn->label->Fill(Publiclibrary::IntToString(GoldCaveEntriesLeft()));
+    if (GoldCaveEntriesLeft() == 0) RetryBtn->SetLook(theme::kGrey);
     choice->Offer(total, Cave().GD_Select_Reword,
                   GameManager::Get_LocalTableValue(LocalTableType::황금동굴결과, "알림_크리스탈선택제한"));
     rewards->Arrive(Choose());

@@ -13,7 +13,8 @@ using namespace engine;
 namespace {
 
 struct GoldDunGeonManager : ContentsManager {
-  GoldDunGeonManager() : ContentsManager({.Max_time = 30, .wins_by_time = true, .has_boss = false}) {}
+  GoldDunGeonManager()
+      : ContentsManager({.Max_time = 30, .wins_by_time = true, .has_boss = false, .paid_before = true}) {}
   Part<Text> Rating_Text;
   DamageRating damageRating{};
   BigInteger shown;  // runs up to the total
