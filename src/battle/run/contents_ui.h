@@ -19,6 +19,6 @@ class ContentsUI : public engine::Component {
   engine::Part<engine::Object> clock;                   // what these two stand in
   std::function<std::string(float seconds)> time_text;  // without it, the whole seconds
   engine::Part<engine::Button> 던전나가기, 딜미터기열기;
-  bool paid_before = false;           // see RunRules
   engine::Part<engine::Object> bars;  // a column, to which a mode may add its own rows
+  bool paid_before = false;           // see RunRules
 };

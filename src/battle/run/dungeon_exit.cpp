@@ -41,8 +41,8 @@ Button* ExitDoor(Ui& ui, Vec2 inset) {
   return ui.Button(theme::kDanger, corner, [&] { ui.Image("🚪", {.width = 46, .height = 46}); });
 }
 
-void AskToLeave(bool entry_is_paid, std::function<void()> leave) {
+void AskToLeave(bool paid_before, std::function<void()> leave) {
   auto& popup = PopupManager::Open<Dungeon_Exit>(kQuestion);
   popup.leave = std::move(leave);
-  if (entry_is_paid) popup.loss->Set(GameManager::Text(LocalTableType::콘텐츠나가기, "내용_입장소모"));
+  if (paid_before) popup.loss->Set(GameManager::Text(LocalTableType::콘텐츠나가기, "내용_입장소모"));
 }

@@ -5,4 +5,4 @@
 engine::Button* ExitDoor(engine::Ui& ui, engine::Vec2 inset);
 // Asks whether to give up, while the game goes on behind it, and says so if that loses an entry or a fee. Without
 // `leave`, a yes leads to the main scene.
-void AskToLeave(bool entry_is_paid, std::function<void()> leave = nullptr);
+void AskToLeave(bool paid_before, std::function<void()> leave = nullptr);
