@@ -2,6 +2,7 @@
 
 #include "shell/game_manager.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -44,5 +45,5 @@ Button* ExitDoor(Ui& ui, Vec2 inset) {
 void AskToLeave(bool paid_before, std::function<void()> leave) {
   auto& popup = PopupManager::Open<Dungeon_Exit>(kQuestion);
   popup.leave = std::move(leave);
-  if (paid_before) popup.loss->Set(GameManager::Text(LocalTableType::콘텐츠나가기, "내용_입장소모"));
+  if (paid_before) popup.loss->Set(TextsOf{kQuestion}("내용_입장소모"));
 }

@@ -7,6 +7,7 @@
 #include "server/mail_rows.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 using backend::MailKind;
@@ -20,7 +21,7 @@ constexpr std::array kKindNames{"Admin", "User", "Rank"};  // in the log, by Mai
 std::string 우편명바꾸기(std::string 기존이름) {
   for (const std::string& name : Texts::Get().Keys("우편")) {
     if (const size_t place = 기존이름.find(name); place != std::string::npos) {
-      return 기존이름.replace(place, name.size(), Texts::Get().Find("우편", name));
+      return 기존이름.replace(place, name.size(), TextsOf{"우편"}(name));
     }
   }
   return 기존이름;
@@ -39,7 +40,7 @@ std::string RefusalOfCode(const backend::Answer& answer) {
                     : answer.status == kUsed                           ? "알림_쿠폰이미사용"
                     : std::ranges::count(kRefusals, answer.status) > 0 ? "알림_쿠폰사용불가"
                                                                        : nullptr;
-  return key ? GameManager::Text(LocalTableType::쿠폰, key) : GameManager::Get_InfoPopUp(InfoType::네트워크오류);
+  return key ? TextsOf{LocalTableType::쿠폰}(key) : GameManager::Get_InfoPopUp(InfoType::네트워크오류);
 }
 
 }  // namespace
