@@ -114,7 +114,7 @@ Upload TestTower_DataSave(float ClearTime) {
   const int cleared = record.TestTower_CurrentFloor + 1;
   if (cleared == kFireEngineFloor) Achieve(AchievementType::협동레이드소방차);
   if (cleared < Change_To_Floor(record.TestTower_BestFloor)) {
-    return PostBestAgain(kTestTowerRanking, {{"TestTower_Floor_10", ToJson(*record.TestTower_BestFloor)},
+    return PostBestAgain(kTestTowerRanking, {{"TestTower_Floor_10", *record.TestTower_BestFloor},
                                              {"TestTower_ClearTime", record.TestTower_ClearTime}});
   }
 
@@ -134,7 +134,7 @@ Upload Swordsman_DataSave(float ClearTime) {
   ChallengeStage& record = Record();
   const int cleared = record.Swordsman_CurrentFloor + 1;
   if (cleared < Change_To_Floor(record.Swordsman_BestFloor)) {
-    return PostBestAgain(kSwordsmanRanking, {{"Swordsman_Floor", ToJson(*record.Swordsman_BestFloor)},
+    return PostBestAgain(kSwordsmanRanking, {{"Swordsman_Floor", *record.Swordsman_BestFloor},
                                              {"Swordsman_ClearTime", record.Swordsman_ClearTime}});
   }
 
