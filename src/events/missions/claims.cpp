@@ -54,6 +54,21 @@ const OnNewSeason kPlayTimeEnds([](SeasonChange& change) {
   change.Reset(TableList::Event_Access_3, {"AccessTime", "AccessReceive", "AccessPurchase"});
 });
 
+// What is kept of the baskets may be spent in the new season.
+const OnNewSeason kMissionsBeginAnew([](SeasonChange& change) {
+  MissionAdventure& adventure = Game().Of<MissionAdventure>();
+  if (ClearAdventureMissions() >= kMissionsForAStep) {
+    const auto [goods, gold, exp] = AdventureRewards(*adventure.현재단계);
+    change.paid.insert(change.paid.end(), {goods, gold});
+    GameManager::Get_Reword({exp});  // at once, so that its levels don't count for the new first step
+    change.tables.push_back(TableList::PlayerInfo);
+  }
+  adventure.MissionAdvanture_CurrentCount = {};
+  adventure.현재단계 = 0;
+  Game().Of<EventMissions>().CanFinalRewardExchange = false;
+  change.tables.push_back(TableList::WelcomeFall_2);
+});
+
 const DotRule kDots[]{
     {"Event_Mission_Info", [] { return std::ranges::any_of(std::array<size_t, 5>{0, 1, 2, 3, 4}, EventMissionWaits); }},
     {"Event_MissionAdventure_Info", [] { return ClearAdventureMissions() >= kMissionsForAStep; }},

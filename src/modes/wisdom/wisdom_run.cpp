@@ -10,6 +10,7 @@
 #include "engine/objects/world.h"
 #include "modes/wisdom/wisdom_cave.h"
 #include "shell/game_manager.h"
+#include "shell/info_button.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
@@ -398,6 +399,11 @@ const Template kScene(Template::Kind::Scene, "CaveWisdom", [](Object& scene) {
     canvas.SetSpace(Space::Canvas);
     canvas.SetOrder(Layer::PoPUp, 2);
     run.wisdom_Info = canvas.NewChild("panel", Screen<Wisdom_Info>("Scene_지혜의동굴", BuildPanel)).Get<Wisdom_Info>();
+    canvas.NewChild("rules", [](Object& rules) {
+      Ui ui(rules, "Scene_지혜의동굴");
+      ui.Set({.fill = true});
+      InfoButton(ui, nullptr, "규칙제목", "규칙", {.width = 72, .height = 72, .anchor = {0, 0}, .offset = {12, 160}});
+    });
   });
 });
 
