@@ -54,9 +54,9 @@ const Entry kEntries[]{
      [] { return Game().challengeStage->Teacher_Floor >= 10; }, "스승10"},
 
     {"수집", "제물팝업", "🕯️", "제물", "제물설명"},
-    {"수집", "보석", "💎", "보석", "보석설명", kMineFromLevel},
+    {"수집", "보석", "icons/gems", "보석", "보석설명", kMineFromLevel},
     {"수집", "아티펙트", "🔯", "아티펙트", "아티펙트설명", 아티펙트::kFromLevel},
-    {"수집", "크리스탈세공", "🔮", "크리스탈세공", "크리스탈세공설명", 0,
+    {"수집", "크리스탈세공", "icons/polishing", "크리스탈세공", "크리스탈세공설명", 0,
      [] { return Game().Of<MineState>().Mine_Crystal_Complete_List.back(); }, "크리스탈"},
 };
 
@@ -88,6 +88,6 @@ Template MenuOf(const char* name, const char* picture, Color color) {
   });
 }
 const Template kMenus[]{MenuOf("동행", "🐾", theme::kOrange), MenuOf("성장", "🌱", theme::kGreen),
-                        MenuOf("수집", "💠", theme::kViolet)};
+                        MenuOf("수집", "icons/treasure", theme::kViolet)};
 
 }  // namespace

@@ -11,6 +11,7 @@ namespace {
 struct Source {
   std::string name;
   enum class Kind { Unknown, Missing, Emoji, Drawing } kind = Kind::Unknown;
+  std::string drawing;  // its file and colours
   Rect box{-0.5f, -0.5f, 1, 1};
 };
 
@@ -43,15 +44,27 @@ std::string ReadDrawing(std::string_view name) {
   return svg;
 }
 
+// The game's own drawing for an emoji; empty where the font's serves.
+std::string DrawingFor(const std::string& emoji) {
+  static const auto drawings = Json::parse(std::ifstream(device::Assets() / "art" / "emoji.json"));
+  return drawings.value(emoji, "");
+}
+
 const Source& Find(int id) {
   Source& source = AllSources().all[id];
   if (source.kind != Source::Kind::Unknown) return source;
   source.kind = Source::Kind::Missing;
   if (static_cast<unsigned char>(source.name[0]) >= 0x80) {
-    if (Fonts::Get().HasEmoji(source.name)) source.kind = Source::Kind::Emoji;
+    source.drawing = DrawingFor(source.name);
+    if (!source.drawing.empty()) {
+      source.kind = Source::Kind::Drawing;
+    } else if (Fonts::Get().HasEmoji(source.name)) {
+      source.kind = Source::Kind::Emoji;
+    }
     return source;
   }
-  const std::string svg = ReadDrawing(source.name);
+  source.drawing = source.name;
+  const std::string svg = ReadDrawing(source.drawing);
   Rect read;
   const size_t box = svg.find("viewBox=\"");
   if (box != std::string::npos &&
@@ -98,7 +111,7 @@ Bitmap Picture::Draw(int width) const {
     LogError("there is no picture \"" + source.name + "\"");
     return {1, 1};
   }
-  const std::string svg = ReadDrawing(source.name);
+  const std::string svg = ReadDrawing(source.drawing);
   SDL_RWops* file = SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size()));
   SDL_Surface* loaded = IMG_LoadSizedSVG_RW(file, width, 0);
   SDL_RWclose(file);

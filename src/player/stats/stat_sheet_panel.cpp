@@ -6,6 +6,7 @@
 #include "modes/challenges/pve_class.h"
 #include "modes/mine/mine_state.h"
 #include "player/stats/calculate_manager.h"
+#include "player/stats/stat_pictures.h"
 #include "player/stats/stat_sheet.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -48,17 +49,19 @@ std::string MyGuild() {
   return answer.contains(name) && answer[name].is_string() ? answer[name].get<std::string>() : "-";
 }
 
+constexpr Fact Stat(std::string_view name, std::string (*value)()) { return {StatPicture(name), name, value}; }
+
 constexpr Fact kMyInfo[]{
     {"🚩", "길드", MyGuild},
-    {"⚔️", "데미지", [] { return Publiclibrary::Change_Unit(Stats().Get_Damage(false, false)); }},
-    {"🎯", "치명타확률", [] { return Format("{0:0.##}%", Stats().Get_Critical_Rate()); }},
-    {"💥", "치명타피해량", [] { return Publiclibrary::Change_Unit(Stats().Get_Critical_Damage_Cal()) + "%"; }},
-    {"❤️", "HP", [] { return Publiclibrary::Change_Unit(Stats().Get_HP()); }},
-    {"💨", "회피율", [] { return Format("{0:0.##}%", Stats().Get_Evasionrate() * 100); }},
-    {"🛡️", "방어력", [] { return Format("{0:0.##}", Stats().Get_Armor()); }},
-    {"🔮", "마법방어력", [] { return Format("{0:0.##}", Stats().Get_MagicArmor()); }},
-    {"🔽", "최소데미지", [] { return Publiclibrary::NumberToUnit(Stats().Get_Minimum()) + "%"; }},
-    {"🔼", "최대데미지", [] { return Publiclibrary::NumberToUnit(Stats().Get_Maximum()) + "%"; }},
+    Stat("데미지", [] { return Publiclibrary::Change_Unit(Stats().Get_Damage(false, false)); }),
+    Stat("치명타확률", [] { return Format("{0:0.##}%", Stats().Get_Critical_Rate()); }),
+    Stat("치명타피해량", [] { return Publiclibrary::Change_Unit(Stats().Get_Critical_Damage_Cal()) + "%"; }),
+    Stat("HP", [] { return Publiclibrary::Change_Unit(Stats().Get_HP()); }),
+    Stat("회피율", [] { return Format("{0:0.##}%", Stats().Get_Evasionrate() * 100); }),
+    Stat("방어력", [] { return Format("{0:0.##}", Stats().Get_Armor()); }),
+    Stat("마법방어력", [] { return Format("{0:0.##}", Stats().Get_MagicArmor()); }),
+    Stat("최소데미지", [] { return Publiclibrary::NumberToUnit(Stats().Get_Minimum()) + "%"; }),
+    Stat("최대데미지", [] { return Publiclibrary::NumberToUnit(Stats().Get_Maximum()) + "%"; }),
 };
 
 constexpr TextsOf Record{LocalTableType::캐릭터_0723};
@@ -74,18 +77,18 @@ std::string SpiritForest() {
 }
 
 constexpr Fact kMyRecord[]{
-    {"🪙", "황금동굴", [] { return Publiclibrary::Change_Unit(Game().stage->GD_Maxdamage); }},
+    {"💰", "황금동굴", [] { return Publiclibrary::Change_Unit(Game().stage->GD_Maxdamage); }},
     {"👤", "알수없는자", [] { return Floor(Challenges().Unknown_MaxClearFloor + 1); }},
     {"🎓", "스승의가르침", [] { return Step(Challenges().Teacher_Floor); }},
     {"🌳", "정령의숲", SpiritForest},
     {"🦇", "도전동굴", [] { return Floor(Challenges().Challenge_CurrentNumber); }},
-    {"🕯️", "어둠의제단", [] { return Floor(Challenges().Darkness_Floor); }},
+    {"🌑", "어둠의제단", [] { return Floor(Challenges().Darkness_Floor); }},
     {"🏹", "용병훈련소", [] { return Floor(Challenges().SoldierSchool_Floor); }},
     {"⛏️", "광산입구", [] { return Floor(Game().Of<MineState>().Mine_Floor); }},
     {"☁️", "하늘섬", [] { return Floor(Challenges().Skyland_Floor); }},
     {"🗡️", "검사의길", [] { return Floor(Change_To_Floor(Challenges().Swordsman_BestFloor)); }},
     {"🗼", "시험의탑", [] { return Step(Change_To_Floor(Challenges().TestTower_BestFloor)); }},
-    {"🏆", "PVE", [] { return Record("기록_점수표시", Game().pVEClass->Rank_Point); }},
+    {"🏟️", "PVE", [] { return Record("기록_점수표시", Game().pVEClass->Rank_Point); }},
 };
 
 void Facts(Ui& ui, Values& values, std::span<const Fact> facts) {

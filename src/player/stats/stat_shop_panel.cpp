@@ -1,6 +1,7 @@
 #include "engine/motion/tween.h"
 #include "goods/goods_widgets.h"
 #include "player/player_info.h"
+#include "player/stats/stat_pictures.h"
 #include "player/stats/stat_shop.h"
 #include "shell/game_manager.h"
 #include "shell/panel_page.h"
@@ -75,7 +76,12 @@ struct StatShopPanel : Component {
 };
 
 // In the order of the rows.
-constexpr std::array kIcons{"💪", "❤️", "🎯", "💥", "🛡️", "⚔️", "👻", "🔮", "🌟", "☄️", "💖"};
+constexpr std::array kIcons{StatPicture("공격력"),           StatPicture("체력"),
+                            StatPicture("치명타확률"),       StatPicture("치명타피해량"),
+                            StatPicture("방어력"),           StatPicture("능력치공격력"),
+                            StatPicture("영혼공격력"),       StatPicture("최종영혼공격력"),
+                            StatPicture("향상된최종공격력"), StatPicture("향상된최종치명타피해량"),
+                            StatPicture("향상된최종HP")};
 
 Reword PaidIn(const StatShopRow& row) {
   if (row.paid_in == &PlayerGoods::SoulStone) return Reword::영혼석;

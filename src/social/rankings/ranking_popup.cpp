@@ -15,9 +15,9 @@ struct Board {
   const char *key, *picture, *ranking;
   RankItem rows;
 };
-constexpr std::array kBoards{Board{"스테이지", "⚔️", kStageRanking, RankItem::StageRankItem},
+constexpr std::array kBoards{Board{"스테이지", "🗺️", kStageRanking, RankItem::StageRankItem},
                              Board{"시험의탑", "🗼", kTestTowerRanking, RankItem::TestTowerRankItem},
-                             Board{"검사의길", "🥋", kSwordsmanRanking, RankItem::TestTowerRankItem}};
+                             Board{"검사의길", "🗡️", kSwordsmanRanking, RankItem::TestTowerRankItem}};
 
 // The week's rankings of the stage, the tower and the path.
 struct Info_Ranking : PopUp_abstract {
