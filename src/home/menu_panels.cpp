@@ -39,14 +39,14 @@ struct Entry {
 };
 const Entry kEntries[]{
     {"동행", "펫팝업", "🐕", "펫", "펫설명"},
-    {"동행", "용병", "🏹", "용병", "용병설명", kSoldiersFromLevel},
-    {"동행", "용병장비", "🛡️", "용병장비", "용병장비설명", kEquipmentFromLevel},
+    {"동행", "용병", "🏕️", "용병", "용병설명", kSoldiersFromLevel},
+    {"동행", "용병장비", "💍", "용병장비", "용병장비설명", kEquipmentFromLevel},
     {"동행", "아르카나선택창", "🃏", "아르카나", "아르카나설명", 아르카나::kFromLevel},
     {"동행", "용병승급", "🎖️", "용병승급", "용병승급설명", 0, [] { return IsAtTop(kAllSoldiers.back()); }, "용병16"},
 
-    {"성장", "어빌리티", "🌟", "어빌리티", "어빌리티설명", 0,
+    {"성장", "어빌리티", "🎲", "어빌리티", "어빌리티설명", 0,
      [] { return Game().weapon->Weapon_Type >= AbilityState::kFromWeaponTier; }, "무기17"},
-    {"성장", "어빌리티한계돌파", "💥", "한계돌파", "한계돌파설명", 0,
+    {"성장", "어빌리티한계돌파", "icons/limit_break", "한계돌파", "한계돌파설명", 0,
      [] { return Game().Of<AbilityState>().Ability_Rate.Get() >= Ablity_Rate::SS; }, "어빌리티SS"},
     {"성장", "조각상", "🗿", "조각상", "조각상설명", StatueStep::kFromLevel},
     {"성장", "잠재능력", "🧬", "잠재능력", "잠재능력설명", kPotentialLevel},

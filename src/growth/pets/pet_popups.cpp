@@ -420,7 +420,7 @@ Object* Page(Ui& ui, 펫타입 타입) {
 const Template kPets = Popup<PopUp_abstract>("펫팝업", [](Ui& ui, PopUp_abstract&) {
   Head(ui, {.title = "제목",
             .about = "설명",
-            .picture = "🐾",
+            .picture = "🐕",
             .color = theme::kOrange,
             .goods = {Reword::스피넬, Reword::바친제물, Reword::펫초기화권}});
   InfoTab_펫* tabs = ui.Tabs<InfoTab_펫>();

@@ -74,6 +74,21 @@ constexpr const char* StatPicture(std::string_view stat) {
       {"영혼석3개획득확률", "goods/soulstone"},
       {"영혼석4개획득확률", "goods/soulstone"},
 
+      // of the weapon's traits
+      {"현재무기공격력", "🗡️"},
+      {"순수무기공격력합", "🗡️"},
+      {"무기공격력곱", "🗡️"},
+      {"무기치명타피해량", "stats/weapon_critical"},
+      {"현재무기치명타피해량", "stats/weapon_critical"},
+      {"순수무기치명타합", "stats/weapon_critical"},
+      {"최종보너스어택데미지", "⚡"},
+      {"숙련된보너스어택데미지", "⚡"},
+      {"방어력감소", "stats/armour_break"},
+      {"마법방어력감소", "stats/armour_break"},
+      {"추가스피넬", "💎"},
+      {"최종경험치증가", "goods/exp"},
+      {"미지의크리스탈획득증가", "goods/crystal"},
+
       // of the wisdom cave
       {"스킬공격력", "🔮"},
       {"스킬공격속도", "🌀"},

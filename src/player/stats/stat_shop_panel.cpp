@@ -117,7 +117,7 @@ void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const char* ico
   });
   const Box button{.width = 210, .height = 64, .flow = Flow::Row, .gap = 8, .padding = {10, 6}, .along = Align::Center};
   part.ability_Buy = ui.Button(theme::kGold, button, [&] {
-    PricePicture(ui, GameManager::Reword_EnumToImg(PaidIn(row)));
+    ui.Image(GameManager::Reword_EnumToImg(PaidIn(row)), {.width = 36, .height = 36});
     ui.Text({}, theme::kGold.text)->wrap = false;
   });
   part.full = MaxMark(ui, {.width = 210});

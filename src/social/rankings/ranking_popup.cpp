@@ -44,7 +44,7 @@ struct Info_Ranking : PopUp_abstract {
 };
 
 const Template kRanking = Popup<Info_Ranking>("랭킹", [](Ui& ui, Info_Ranking& popup) {
-  Head(ui, {.title = "제목", .about = "설명", .picture = "🏆", .color = theme::kYellow, .beside = [&] {
+  Head(ui, {.title = "제목", .about = "설명", .picture = "🏅", .color = theme::kYellow, .beside = [&] {
               popup.Current_Step = ui.Text("내등급", theme::kLevel, {.grow = 1});
             }});
   popup.tabs = ui.Tabs();
