@@ -1,7 +1,6 @@
 #include "growth/passives/passive_nodes.h"
 
 #include "player/player_info.h"
-#include "player/stats/stat_pictures.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -9,31 +8,31 @@ namespace {
 
 constexpr int kBranch = PassiveNode::kBranch;
 constexpr PassiveNode kNodes[]{
-    // name, picture, position, tier, levels, and what opens a branch
-    {"passive_damage", StatPicture("공격력"), 3, 1, 3'000},
-    {"passive_criticaldmg", StatPicture("치명타피해량"), 4, 1, 13'000},
-    {"passive_exp", StatPicture("경험치획득량"), 1, kBranch, 100},
-    {"passive_gold", StatPicture("골드획득량"), 2, kBranch, 100},
-    {"passive_upgrade_exp", StatPicture("상급경험치획득량"), 5, kBranch, 200, "passive_exp", 100},
-    {"passive_upgrade_gold", StatPicture("상급골드획득량"), 6, kBranch, 200, "passive_gold", 100},
-    {"passive_spinel", StatPicture("스피넬획득확률"), 7, kBranch, 200, "passive_damage", 500},
-    {"passive_statDamage", StatPicture("능력치공격력"), 8, 2, 20'000},
-    {"passive_finalDamage", StatPicture("최종공격력"), 9, 2, 15'000},
-    {"passive_finalCriticalDamage", StatPicture("최종치명타피해량"), 10, 2, 15'000},
-    {"passive_statHP", StatPicture("능력치HP"), 11, 2, 10'000},
-    {"passive_finalHP", StatPicture("최종HP"), 12, 2, 10'000},
-    {"passive_statDamage_Up", StatPicture("향상된능력치공격력"), 13, 3, 30'000},
-    {"passive_FinalDamage_Up", StatPicture("향상된최종공격력"), 14, 3, 20'000},
-    {"passive_FinalCriticalDamage_Up", StatPicture("향상된최종치명타피해량"), 15, 3, 20'000},
-    {"passive_FinalHP_Up", StatPicture("향상된최종HP"), 16, 3, 13'000},
-    {"passive_awakened_statDamage", StatPicture("각성된능력치공격력"), 17, 4, 25'000},
-    {"passive_current_CriticalDamage", StatPicture("현재치명타피해량"), 18, 4, 20'000},
-    {"passive_CommonDamage", StatPicture("최소최대데미지"), 19, 4, 20'000},
-    {"passive_StatHPUp", StatPicture("향상된능력치HP"), 20, 4, 15'000},
-    {"passive4_AwakenedWaeponDamage", StatPicture("각성된무기공격력"), 21, 5, 65'000},
-    {"passive4_AwakenedFinalCriticalDmg", StatPicture("각성된치명타피해량"), 22, 5, 60'000},
-    {"passive4_FinalCommonDamage", StatPicture("최종최소최대데미지"), 23, 5, 60'000},
-    {"passive4_FinalHpUp", StatPicture("각성된최종HP"), 24, 5, 45'000},
+    // name, what it raises, position, tier, levels, and what opens a branch
+    {"passive_damage", "공격력", 3, 1, 3'000},
+    {"passive_criticaldmg", "치명타피해량", 4, 1, 13'000},
+    {"passive_exp", "경험치획득량", 1, kBranch, 100},
+    {"passive_gold", "골드획득량", 2, kBranch, 100},
+    {"passive_upgrade_exp", "상급경험치획득량", 5, kBranch, 200, "passive_exp", 100},
+    {"passive_upgrade_gold", "상급골드획득량", 6, kBranch, 200, "passive_gold", 100},
+    {"passive_spinel", "스피넬획득확률", 7, kBranch, 200, "passive_damage", 500},
+    {"passive_statDamage", "능력치공격력", 8, 2, 20'000},
+    {"passive_finalDamage", "최종공격력", 9, 2, 15'000},
+    {"passive_finalCriticalDamage", "최종치명타피해량", 10, 2, 15'000},
+    {"passive_statHP", "능력치HP", 11, 2, 10'000},
+    {"passive_finalHP", "최종HP", 12, 2, 10'000},
+    {"passive_statDamage_Up", "향상된능력치공격력", 13, 3, 30'000},
+    {"passive_FinalDamage_Up", "향상된최종공격력", 14, 3, 20'000},
+    {"passive_FinalCriticalDamage_Up", "향상된최종치명타피해량", 15, 3, 20'000},
+    {"passive_FinalHP_Up", "향상된최종HP", 16, 3, 13'000},
+    {"passive_awakened_statDamage", "각성된능력치공격력", 17, 4, 25'000},
+    {"passive_current_CriticalDamage", "현재치명타피해량", 18, 4, 20'000},
+    {"passive_CommonDamage", "최소최대데미지", 19, 4, 20'000},
+    {"passive_StatHPUp", "향상된능력치HP", 20, 4, 15'000},
+    {"passive4_AwakenedWaeponDamage", "각성된무기공격력", 21, 5, 65'000},
+    {"passive4_AwakenedFinalCriticalDmg", "각성된치명타피해량", 22, 5, 60'000},
+    {"passive4_FinalCommonDamage", "최종최소최대데미지", 23, 5, 60'000},
+    {"passive4_FinalHpUp", "각성된최종HP", 24, 5, 45'000},
 };
 
 }  // namespace

@@ -33,7 +33,7 @@ struct Values : Component {
 };
 
 struct Fact {
-  const char* picture;
+  const char* picture;  // none for a stat, which has its own
   std::string_view name;
   std::string (*value)();
 };
@@ -49,19 +49,17 @@ std::string MyGuild() {
   return answer.contains(name) && answer[name].is_string() ? answer[name].get<std::string>() : "-";
 }
 
-constexpr Fact Stat(std::string_view name, std::string (*value)()) { return {StatPicture(name), name, value}; }
-
 constexpr Fact kMyInfo[]{
     {"🚩", "길드", MyGuild},
-    Stat("데미지", [] { return Publiclibrary::Change_Unit(Stats().Get_Damage(false, false)); }),
-    Stat("치명타확률", [] { return Format("{0:0.##}%", Stats().Get_Critical_Rate()); }),
-    Stat("치명타피해량", [] { return Publiclibrary::Change_Unit(Stats().Get_Critical_Damage_Cal()) + "%"; }),
-    Stat("HP", [] { return Publiclibrary::Change_Unit(Stats().Get_HP()); }),
-    Stat("회피율", [] { return Format("{0:0.##}%", Stats().Get_Evasionrate() * 100); }),
-    Stat("방어력", [] { return Format("{0:0.##}", Stats().Get_Armor()); }),
-    Stat("마법방어력", [] { return Format("{0:0.##}", Stats().Get_MagicArmor()); }),
-    Stat("최소데미지", [] { return Publiclibrary::NumberToUnit(Stats().Get_Minimum()) + "%"; }),
-    Stat("최대데미지", [] { return Publiclibrary::NumberToUnit(Stats().Get_Maximum()) + "%"; }),
+    {nullptr, "데미지", [] { return Publiclibrary::Change_Unit(Stats().Get_Damage(false, false)); }},
+    {nullptr, "치명타확률", [] { return Format("{0:0.##}%", Stats().Get_Critical_Rate()); }},
+    {nullptr, "치명타피해량", [] { return Publiclibrary::Change_Unit(Stats().Get_Critical_Damage_Cal()) + "%"; }},
+    {nullptr, "HP", [] { return Publiclibrary::Change_Unit(Stats().Get_HP()); }},
+    {nullptr, "회피율", [] { return Format("{0:0.##}%", Stats().Get_Evasionrate() * 100); }},
+    {nullptr, "방어력", [] { return Format("{0:0.##}", Stats().Get_Armor()); }},
+    {nullptr, "마법방어력", [] { return Format("{0:0.##}", Stats().Get_MagicArmor()); }},
+    {nullptr, "최소데미지", [] { return Publiclibrary::NumberToUnit(Stats().Get_Minimum()) + "%"; }},
+    {nullptr, "최대데미지", [] { return Publiclibrary::NumberToUnit(Stats().Get_Maximum()) + "%"; }},
 };
 
 constexpr TextsOf Record{LocalTableType::캐릭터_0723};
@@ -95,7 +93,7 @@ void Facts(Ui& ui, Values& values, std::span<const Fact> facts) {
   ui.Grid(2, {.gap = 8}, [&] {
     for (const Fact& fact : facts) {
       ui.Panel(theme::kCard, {.height = 68, .flow = Flow::Row, .gap = 12, .padding = {14, 4}}, [&] {
-        ui.Image(fact.picture, {.width = 38, .height = 38});
+        ui.Image(fact.picture ? fact.picture : StatPicture(fact.name), {.width = 38, .height = 38});
         ui.Column({.grow = 1, .gap = 0}, [&] {
           ui.Text(fact.name, theme::kNote);
           Text* value = ui.Text(" ", theme::kBody);
