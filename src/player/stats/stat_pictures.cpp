@@ -93,5 +93,5 @@ engine::Picture StatPicture(std::string_view stat) {
   }
   const auto* found = std::ranges::find(kPictures, stat, &std::pair<std::string_view, const char*>::first);
   if (found == std::end(kPictures)) throw std::out_of_range("no picture of the stat " + std::string(stat));
-  return found->second + mark;
+  return engine::Picture(found->second + mark);
 }
