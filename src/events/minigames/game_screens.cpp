@@ -199,9 +199,9 @@ void Hud(Object& parent, const Attraction& game, const std::function<void(Ui&)>&
   });
 }
 
-Button* LeaveButton(Ui& ui) {
+Button* LeaveButton(Ui& ui, bool paid_before) {
   Button* door = ExitDoor(ui, {12, 24});
-  door->OnClick([] { AskToLeave().Add<Standstill>(); });
+  door->OnClick([paid_before] { AskToLeave(paid_before).Add<Standstill>(); });
   return door;
 }
 

@@ -84,7 +84,7 @@ TEST_F(MinigamesTest, AShutEntranceSaysWhy) {
   Tap("15층");
   Wait(0.5);
   EXPECT_TRUE(Shows("정복된 코스"));
-  game.secretGate->Entered = DataManager::Now();
+  game.secretGate->ClearTime = DataManager::Now();
   Frames(1);
   EXPECT_TRUE(Shows("내일 다시 도전"));
   data.local_Time = DataManager::Now().Date().AddHours(4);
@@ -304,6 +304,7 @@ TEST_F(MinigamesTest, AGateFloorIsClimbedAndTheDaysEntryStaysUsed) {
   ASSERT_TRUE(EnterSecretGate(GateCourse::층15));
   KillAndRestart();
   ASSERT_TRUE(EnterSecretGate(GateCourse::층20)) << "a climb that never ended took the day's entry";
+  WaitUntil([this] { return !game.IsChangingScene(); });
   GateRun().Portal_Movement(-1);
   EXPECT_FALSE(EnterSecretGate(GateCourse::층20));
   EXPECT_TRUE(Told(InfoType::입장불가));
@@ -311,7 +312,7 @@ TEST_F(MinigamesTest, AGateFloorIsClimbedAndTheDaysEntryStaysUsed) {
 
 TEST_F(MinigamesTest, AClimbKeepsItsDayAndEndsOnce) {
   Give(0);
-  game.secretGate->ClearTime = DataManager::Now();
+  game.secretGate->Entered = DataManager::Now();
   const auto climb = [](GateRun& run, int floors) {
     for (int i = 0; i < floors; ++i) run.Portal_Movement(RightPortal(run.day, run.course, run.Current_Floor));
   };
