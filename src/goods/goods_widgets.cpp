@@ -4,6 +4,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/second_tap.h"
 #include "goods/brief_amount.h"
 #include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
@@ -91,28 +92,67 @@ void FlyGoods(Object& widget, Reword kind) {
 
 // --- Prices ---
 
-void Material_Box::Setting(const PaidAction& action, size_t part) {
-  const _Reword_Item item = action.Price().at(part);
-  Setting(item.reword, item.Count);
+namespace {
+
+// Rising step by step it is still the same purchase.
+bool IsSamePurchase(const std::vector<_Reword_Item>& before, const std::vector<_Reword_Item>& now) {
+  constexpr int kSharePerStep = 10;
+  return std::ranges::equal(before, now, [](const _Reword_Item& old_part, const _Reword_Item& part) {
+    return old_part.reword == part.reword && part.Count <= old_part.Count + old_part.Count / kSharePerStep;
+  });
 }
 
-void Material_Box::Setting(Reword kind, const BigInteger& count) {
-  price_ = {kind, count};
-  재화이미지->Set(GameManager::Reword_EnumToImg(kind));
-  재화표시->Set(Publiclibrary::Change_Unit(count));
-  held_ = {};
-  Kind(kind).WithAmount(
-      [this](auto& amount) { held_ = amount.Changed.Follow([this](const auto&) { 현재개수_색표시(); }); });
+}  // namespace
+
+void Material_Box::Setting(const PaidAction& action) {
+  refuses_ = !std::ranges::all_of(action.conditions, &PaidAction::Condition::holds);
+  in_attempts_ = !action.at_most.empty();
+  Setting(action.Price());
+}
+
+void Material_Box::Setting(const PaidAction& action, size_t part) { Setting(std::vector{action.Price().at(part)}); }
+
+void Material_Box::Setting(Reword kind, const BigInteger& count) { Setting(std::vector{_Reword_Item{kind, count}}); }
+
+void Material_Box::Setting(std::vector<_Reword_Item> price) {
+  SecondTap* guard = button ? button->object().Get<SecondTap>() : nullptr;
+  if (guard && !IsSamePurchase(price_, price)) guard->OfferChanged();
+  price_ = std::move(price);
+  if (parts_.empty()) parts_.emplace_back(재화이미지.Get(), 재화표시.Get());
+  Ui ui(object(), {});
+  while (parts_.size() < price_.size()) {
+    Image* picture = PricePicture(ui);
+    parts_.emplace_back(picture, ui.Text({}, kAmount));
+  }
+  held_.clear();
+  for (size_t i = 0; i < parts_.size(); ++i) {
+    const auto& [picture, amount] = parts_[i];
+    const bool shown = i < price_.size();
+    picture->object().Parent()->Show(shown);
+    amount->object().Show(shown);
+    if (!shown) continue;
+    const auto& [kind, count] = price_[i];
+    picture->Set(GameManager::Reword_EnumToImg(kind));
+    amount->Set(price_.size() > 1 ? BriefAmount(count) : Publiclibrary::Change_Unit(count));
+    Kind(kind).WithAmount(
+        [this](auto& held) { held_.push_back(held.Changed.Follow([this](const auto&) { 현재개수_색표시(); })); });
+  }
   현재개수_색표시();
 }
 
-bool Material_Box::재화구매가능여부확인() const { return CanPay(price_); }
+bool Material_Box::재화구매가능여부확인() const { return CanPayAll(price_); }
 
 void Material_Box::현재개수_색표시() {
-  const bool enough = 재화구매가능여부확인();
-  if (button) button->SetLook(enough ? theme::kGold : theme::kGrey);
-  재화표시->SetLook(!enough ? theme::kTooDear.text : button ? theme::kGoldText : kAmount);
+  if (button) {
+    const bool enough = in_attempts_ || 재화구매가능여부확인();
+    button->SetLook(enough && !refuses_ ? theme::kGold : theme::kGrey);
+  }
+  for (size_t i = 0; i < price_.size(); ++i) {
+    parts_[i].second->SetLook(!CanPay(price_[i]) ? theme::kTooDear.text : button ? theme::kGoldText : kAmount);
+  }
 }
+
+void GuardTap(Button& button) { button.object().Add<SecondTap>(); }
 
 Image* PricePicture(Ui& ui, const Picture& picture) {
   constexpr Color kShade = Color::Hex(0x200c00, 0.6f);
@@ -146,6 +186,7 @@ Material_Box* PriceButton(Ui& ui, std::string_view label, const Box& box) {
     price = PriceBox(ui, {});
   });
   price->button = button;
+  GuardTap(*button);
   return price;
 }
 

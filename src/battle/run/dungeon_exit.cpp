@@ -40,4 +40,8 @@ Button* ExitDoor(Ui& ui, Vec2 inset) {
   return ui.Button(theme::kDanger, corner, [&] { ui.Image("🚪", {.width = 46, .height = 46}); });
 }
 
-void AskToLeave(std::function<void()> leave) { PopupManager::Open<Dungeon_Exit>(kQuestion).leave = std::move(leave); }
+Object& AskToLeave(std::function<void()> leave) {
+  Dungeon_Exit& question = PopupManager::Open<Dungeon_Exit>(kQuestion);
+  question.leave = std::move(leave);
+  return question.object();
+}

@@ -128,6 +128,11 @@ void SupportGuild(PaidAction& delivery) {
   delivery.tell = [] { Guild_BuffCheck(); };  // it may have risen a level
 }
 
+// One that was bought and not made yet is asked for again, not sold again.
+bool HasNoNicknameChange() {
+  if (Game().store->ChangeNickname_Purchased) PopupManager::Open_PopUP("닉네임생성");
+  return !Game().store->ChangeNickname_Purchased;
+}
 void ChangeNickname(PaidAction& delivery) {
   delivery.change = [] {
     Game().store->ChangeNickname_Purchased = true;
@@ -251,7 +256,13 @@ std::vector<Product> Catalogue() {
       {"ether_9000", Currency, {"에테르상자", 1}, "⚗️", {{에테르, 9000}}, 550},
       {"ether_18000", Currency, {"에테르상자", 2}, {"⚗️", 3}, {{에테르, 19800}}, 1100},
       {"ether_54000", Currency, {"에테르상자", 3}, {"⚗️", 6}, {{에테르, 62100}}, 3300},
-      {"change_nickname", Once, "닉네임변경", "🏷️", {}, 1100, {.also = ChangeNickname, .about = "설명_닉네임"}},
+      {"change_nickname",
+       Once,
+       "닉네임변경",
+       "🏷️",
+       {},
+       1100,
+       {.check = HasNoNicknameChange, .also = ChangeNickname, .about = "설명_닉네임"}},
       {"weekend_coverstone",
        Monthly,
        "월간커버스톤패키지",

@@ -84,7 +84,7 @@ TEST_F(MinigamesTest, AShutEntranceSaysWhy) {
   Tap("15층");
   Wait(0.5);
   EXPECT_TRUE(Shows("정복된 코스"));
-  game.secretGate->ClearTime = DataManager::Now();
+  game.secretGate->Entered = DataManager::Now();
   Frames(1);
   EXPECT_TRUE(Shows("내일 다시 도전"));
   data.local_Time = DataManager::Now().Date().AddHours(4);
@@ -303,6 +303,8 @@ TEST_F(MinigamesTest, AGateFloorIsClimbedAndTheDaysEntryStaysUsed) {
   EXPECT_FALSE(EnterSecretGate(GateCourse::층10)) << "it is cleared";
   ASSERT_TRUE(EnterSecretGate(GateCourse::층15));
   KillAndRestart();
+  ASSERT_TRUE(EnterSecretGate(GateCourse::층20)) << "a climb that never ended took the day's entry";
+  GateRun().Portal_Movement(-1);
   EXPECT_FALSE(EnterSecretGate(GateCourse::층20));
   EXPECT_TRUE(Told(InfoType::입장불가));
 }

@@ -106,7 +106,7 @@ TEST_F(AbilitiesTest, ARunEndsAtItsBudgetOrWithTheSpinel) {
     run.locks = {true, true};
     if (row.wishes) run.wishes[Ablity_type::최종치명타피해량] = Ablity_Rate::SS;  // locked at a lower grade
     Spinel() = row.spinel;
-    ASSERT_TRUE(run.Begin());
+    ASSERT_TRUE(run.Begin().Run());
     while (run.Step()) continue;
     EXPECT_EQ(Spinel(), row.spinel - row.spent);
   }
@@ -156,10 +156,16 @@ TEST_F(AbilitiesTest, TheSupportIsGivenOnceInALife) {
 TEST_F(AbilitiesTest, ALimitBreakGivesTwoOptionsHoweverItEnds) {
   StartInMainScene(PlayerKind::Late);
   const auto second_card = [&] { Tap(GameManager::EnumToString(Owned().ChoiceAbility.at(1).Ablity_Type)); };
-  const std::pair<size_t, std::function<void()>> ends[]{
-      {1, second_card}, {0, [&] { Tap("×"); }}, {0, [&] { Wait(30); }}, {0, [&] { Restart(); }}, {0, [&] {
-                                                                                                    KillAndRestart();
-                                                                                                  }}};
+  const std::pair<size_t, std::function<void()>> ends[]{{1, second_card},
+                                                        {1,
+                                                         [&] {
+                                                           Sleep(600);
+                                                           second_card();
+                                                         }},
+                                                        {0, [&] { Tap("×"); }},
+                                                        {0, [&] { Wait(30); }},
+                                                        {0, [&] { Restart(); }},
+                                                        {0, [&] { KillAndRestart(); }}};
   for (const auto& [broken, end] : ends) {
     StopTheFight();
     const int stones = Stones();
