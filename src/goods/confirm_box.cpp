@@ -96,6 +96,6 @@ const Template kConfirm = Popup<ConfirmPopup>(
 }  // namespace
 
 void ConfirmBox::Open() const {
-  if (action && !action().WouldRunOrTell()) return;
+  if (!(action ? action() : PaidAction{.price = price}).WouldRunOrTell()) return;
   PopupManager::Open<ConfirmPopup>("확인상자").Ask(*this);
 }

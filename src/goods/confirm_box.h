@@ -6,7 +6,7 @@
 //
 //   ConfirmBox{.title = title, .text = question, .action = ResetTraits, .yes = [] { … }}.Open();
 //
-// An action that would refuse tells why instead of the question. The yes sells what was shown: where another price has
+// What would be refused tells why instead of the question. The yes sells what was shown: where another price has
 // come since, and when a new day begins under a question with a price, it closes.
 struct ConfirmBox {
   std::string title, text;

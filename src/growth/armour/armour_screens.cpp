@@ -103,12 +103,8 @@ struct Armor_ReinForce_Info : PopUp_abstract {
       ConfirmBox{.title = ForgeText("확정강화"),
                  .text = ForgeText("확정강화질문"),
                  .picture = piece->Picture(),
-                 .price = piece->SpecialBuy_Reinforce().Price(),
-                 .yes =
-                     [popup = Ref(this)] {
-                       if (popup && popup->piece->SpecialBuy_Reinforce().Run())
-                         popup->ShowOutcome(ArmorPiece::Outcome::Won);
-                     }}
+                 .action = [piece = piece] { return piece->SpecialBuy_Reinforce(); },
+                 .yes = [popup = Ref(this)] { popup->ShowOutcome(ArmorPiece::Outcome::Won); }}
           .Open();
     });
     Refresh();
