@@ -92,43 +92,76 @@ void FlyGoods(Object& widget, Reword kind) {
 
 // --- Prices ---
 
-void Material_Box::Setting(const PaidAction& action, size_t part) {
-  const _Reword_Item item = action.Price().at(part);
-  Setting(item.reword, item.Count);
-}
+namespace {
+
+constexpr Box kPictureBox{.width = 36, .height = 36};
 
 // Rising step by step it is still the same purchase.
-static bool IsSamePurchase(const _Reword_Item& before, const _Reword_Item& now) {
+bool IsSamePurchase(const std::vector<_Reword_Item>& before, const std::vector<_Reword_Item>& now) {
   constexpr int kSharePerStep = 10;
-  return before.reword == now.reword && now.Count <= before.Count + before.Count / kSharePerStep;
+  return std::ranges::equal(before, now, [](const _Reword_Item& old_part, const _Reword_Item& part) {
+    return old_part.reword == part.reword && part.Count <= old_part.Count + old_part.Count / kSharePerStep;
+  });
 }
 
-void Material_Box::Setting(Reword kind, const BigInteger& count) {
+}  // namespace
+
+void Material_Box::Setting(const PaidAction& action) {
+  refuses_ = !std::ranges::all_of(action.conditions, &PaidAction::Condition::holds);
+  in_attempts_ = !action.at_most.empty();
+  Setting(action.Price());
+}
+
+void Material_Box::Setting(const PaidAction& action, size_t part) { Setting(std::vector{action.Price().at(part)}); }
+
+void Material_Box::Setting(Reword kind, const BigInteger& count) { Setting(std::vector{_Reword_Item{kind, count}}); }
+
+void Material_Box::Setting(std::vector<_Reword_Item> price) {
   SecondTap* guard = button ? button->object().Get<SecondTap>() : nullptr;
-  if (guard && !IsSamePurchase(price_, {kind, count})) guard->OfferChanged();
-  price_ = {kind, count};
-  재화이미지->Set(GameManager::Reword_EnumToImg(kind));
-  재화표시->Set(Publiclibrary::Change_Unit(count));
-  held_ = {};
-  Kind(kind).WithAmount(
-      [this](auto& amount) { held_ = amount.Changed.Follow([this](const auto&) { 현재개수_색표시(); }); });
+  if (guard && !IsSamePurchase(price_, price)) guard->OfferChanged();
+  price_ = std::move(price);
+  if (parts_.empty()) parts_.emplace_back(재화이미지.Get(), 재화표시.Get());
+  Ui ui(object(), {});
+  while (parts_.size() < price_.size()) {
+    Image* picture = ui.Image({}, kPictureBox);
+    parts_.emplace_back(picture, ui.Text({}, kAmount));
+  }
+  held_.clear();
+  for (size_t i = 0; i < parts_.size(); ++i) {
+    const auto& [picture, amount] = parts_[i];
+    const bool shown = i < price_.size();
+    picture->object().Show(shown);
+    amount->object().Show(shown);
+    if (!shown) continue;
+    const auto& [kind, count] = price_[i];
+    picture->Set(GameManager::Reword_EnumToImg(kind));
+    amount->Set(price_.size() > 1 ? BriefAmount(count) : Publiclibrary::Change_Unit(count));
+    Kind(kind).WithAmount(
+        [this](auto& held) { held_.push_back(held.Changed.Follow([this](const auto&) { 현재개수_색표시(); })); });
+  }
   현재개수_색표시();
 }
 
-bool Material_Box::재화구매가능여부확인() const { return CanPay(price_); }
+bool Material_Box::재화구매가능여부확인() const { return CanPayAll(price_); }
 
 void Material_Box::현재개수_색표시() {
-  const bool enough = 재화구매가능여부확인();
-  if (button) button->SetLook(enough ? theme::kGold : theme::kGrey);
-  재화표시->SetLook(!enough ? theme::kTooDear.text : button ? theme::kGoldText : kAmount);
+  if (button) {
+    const bool enough = in_attempts_ || 재화구매가능여부확인();
+    button->SetLook(enough && !refuses_ ? theme::kGold : theme::kGrey);
+  }
+  for (size_t i = 0; i < price_.size(); ++i) {
+    parts_[i].second->SetLook(!CanPay(price_[i]) ? theme::kTooDear.text : button ? theme::kGoldText : kAmount);
+  }
 }
+
+void GuardTap(Button& button) { button.object().Add<SecondTap>(); }
 
 Material_Box* PriceBox(Ui& ui, const Box& box) {
   Box row = box;
   row.flow = Flow::Row;
   row.gap = 8;
   return ui.Part<Material_Box>(row, [&](Material_Box& price) {
-    price.재화이미지 = ui.Image({}, {.width = 36, .height = 36});
+    price.재화이미지 = ui.Image({}, kPictureBox);
     price.재화표시 = ui.Text({}, kAmount);
   });
 }
@@ -145,7 +178,7 @@ Material_Box* PriceButton(Ui& ui, std::string_view label, const Box& box) {
     price = PriceBox(ui, {});
   });
   price->button = button;
-  button->object().Add<SecondTap>();
+  GuardTap(*button);
   return price;
 }
 

@@ -26,14 +26,16 @@ class GoodsCounter : public engine::Component {
 };
 GoodsCounter* ShowGoods(engine::Ui& ui, Reword kind, const engine::Box& box = {.height = 44, .grow = 1});
 
-// One part of a price, in red as long as the player has too little. The button on which it stands turns grey then, but
-// can be tapped.
+// A price, in red where the player has too little. The button on which it stands turns grey while it would refuse, but
+// can be tapped. When another price or other goods have come under the finger, it takes no tap for a moment.
 class Material_Box : public engine::Component {
  public:
-  void Setting(const PaidAction& action, size_t part = 0);  // one part of what it costs
+  void Setting(const PaidAction& action);               // the most that it can cost now, in all kinds
+  void Setting(const PaidAction& action, size_t part);  // one of them alone
   void Setting(Reword kind, const BigInteger& count);
+  void Setting(std::vector<_Reword_Item> price);
   bool 재화구매가능여부확인() const;
-  const _Reword_Item& Price() const { return price_; }
+  const std::vector<_Reword_Item>& Price() const { return price_; }
 
   engine::Part<engine::Image> 재화이미지;
   engine::Part<engine::Text> 재화표시;
@@ -41,13 +43,19 @@ class Material_Box : public engine::Component {
 
  private:
   void 현재개수_색표시();
-  _Reword_Item price_;
-  engine::Connection held_;
+  std::vector<_Reword_Item> price_;
+  std::vector<std::pair<engine::Image*, engine::Text*>> parts_;
+  std::vector<engine::Connection> held_;
+  bool refuses_ = false;      // for other reasons than its price
+  bool in_attempts_ = false;  // it goes as far as the goods do
 };
 Material_Box* PriceBox(engine::Ui& ui, const engine::Box& box = {.height = 44});
-// With a label, the price stands below it.
+// With a label, the price stands below it. What pays without showing a price here gets the same care by GuardTap (see
+// SecondTap).
 Material_Box* PriceButton(engine::Ui& ui, std::string_view label = {},
                           const engine::Box& box = {.width = 200, .height = 64});
+
+void GuardTap(engine::Button& button);
 
 // Goods on the frame of their grade, with their count.
 class MaterialSetting : public engine::Component {

@@ -47,7 +47,7 @@ struct Abilities : Habit {
       run.locks[i] = line.ablity_Rate == Owned().Ability_Rate && run.wishes.erase(line.Ablity_Type) > 0;
     }
     const bool wants = !run.wishes.empty() && IsRich();
-    if (!(wants || IsCrippled()) || !run.Begin()) return;
+    if (!(wants || IsCrippled()) || !run.Begin().Run()) return;
     for (int i = 1; run.Step() && i < kRollsAVisit && IsRich(); ++i) continue;
     run.AutoSettingSave();
   }

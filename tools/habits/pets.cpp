@@ -17,7 +17,7 @@ struct Pets : Habit {
     if (rules.MaxPetCheck() || rules.HeldBy()) return;
     const _Reword_Item price = rules.Get_Cost(pet.Pet_Count + 1);
     for (const int steps : {30, 5, 1}) {
-      if (CanPay({price.reword, price.Count * steps * kSpareShare})) return void(rules.Upgarde_Pet(steps));
+      if (CanPay({price.reword, price.Count * steps * kSpareShare})) return void(rules.Upgarde_Pet(steps).Run());
     }
   }
 

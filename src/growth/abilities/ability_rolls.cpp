@@ -177,11 +177,19 @@ PaidAction AutoRoll::NextRoll() const {
   };
 }
 
-bool AutoRoll::Begin() {
-  rolls_ = spent_ = 0;
-  const Json log{{"현재어빌리티", Ablity_Json(preset)}, {"보유스피넬", *Game().playerInfo->spinel}};
-  return running_ = NextRoll().WouldRunOrTell() &&
-                    PaidAction{.log = {kLog, log}, .save_after = PaidAction::kWithNextSave}.Run();
+PaidAction AutoRoll::Begin() {
+  const int price = OwnGrade().roll, most = wishes.empty() ? 1 : kBudget / price + 1;
+  return {
+      .conditions = {Owns(preset), Allows(locks), {CanPay({Reword::스피넬, price}), InfoType::재화부족}},
+      .at_most = {{Reword::스피넬, BigInteger(price) * most}},
+      .log = {kLog, {{"현재어빌리티", Ablity_Json(preset)}, {"보유스피넬", *Game().playerInfo->spinel}}},
+      .change =
+          [this] {
+            rolls_ = spent_ = 0;
+            running_ = true;
+          },
+      .save_after = PaidAction::kWithNextSave,
+  };
 }
 
 bool AutoRoll::Step() {

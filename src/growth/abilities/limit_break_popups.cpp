@@ -191,10 +191,9 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
     ConfirmBox{.title = Say("초월"),
                .text = Say("초월질문"),
                .picture = "🌌",
-               .price = TranscendLimits().Price(),
+               .action = TranscendLimits,
                .yes =
                    [popup = Ref(this)] {
-                     if (!TranscendLimits().Run() || !popup) return;
                      popup->List_Set();
                      Burst(popup->Title->object(), theme::kViolet);
                    }}
@@ -368,10 +367,9 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
       ConfirmBox{.title = MarketText(what),
                  .text = MarketText("질문_" + what),
                  .picture = "🏮",
-                 .price = offer().Price(),
+                 .action = offer,
                  .yes =
                      [popup = Ref(this), offer] {
-                       if (!popup || !offer().Run()) return;
                        if (offer != BlackMarket::Buy) return popup->아이템텍스트정보가져오기();
                        popup->Close();
                        AnnounceStage();

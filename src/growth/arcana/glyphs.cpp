@@ -141,18 +141,17 @@ bool 일괄합성함수() {
   return any;
 }
 
-bool Select_Option(아티펙트정보 정보) {
+PaidAction Select_Option(아티펙트정보 정보) {
   auto& slots = Record().artifactSlot;
-  const auto slot_of = [&](Kinds kind) { return std::ranges::find(slots, kind, &아티펙트정보::kind); };
-  return PaidAction{
+  const auto slot_of = [&slots](Kinds kind) { return std::ranges::find(slots, kind, &아티펙트정보::kind); };
+  return {
       .conditions = {{Glyph(정보).open, InfoType::미개방},
                      {slot_of(Kinds::없음) != slots.end(), InfoType::장착불가},
                      {slot_of(정보.kind) == slots.end(), InfoType::같은종류존재}},
-      .change = [&] { *slot_of(Kinds::없음) = 정보; },
+      .change = [=] { *slot_of(Kinds::없음) = 정보; },
       .tables = {TableList::Artifact},
       .save_after = PaidAction::kWithNextSave,
-  }
-      .Run();
+  };
 }
 
 void SelectInit(size_t slot) {

@@ -71,10 +71,9 @@ struct ArmorResult_Info : AttemptPopup {
     return {.picture = piece->Picture(),
             .name = Format("{0} + {1}", piece->Name(), piece->Level()),
             .note = piece->IsFull() ? "" : Say("연속실패", armour.Fail_Count),
-            .chance = static_cast<double>(armour.Get_Rate(piece->Level() + 1)),
-            .price = piece->NextPrice()};
+            .chance = static_cast<double>(armour.Get_Rate(piece->Level() + 1))};
   }
-  AttemptRun Attempt(int count) override { return piece->Upgarde_Armor(count); }
+  AttemptPress Attempts(int count) override { return piece->Upgarde_Armor(count); }
 };
 
 const Template kLevelUp = Popup<ArmorResult_Info>("방어구강화팝업", [](Ui& ui, ArmorResult_Info& popup) {
@@ -104,12 +103,8 @@ struct Armor_ReinForce_Info : PopUp_abstract {
       ConfirmBox{.title = ForgeText("확정강화"),
                  .text = ForgeText("확정강화질문"),
                  .picture = piece->Picture(),
-                 .price = piece->SpecialBuy_Reinforce().Price(),
-                 .yes =
-                     [popup = Ref(this)] {
-                       if (popup && popup->piece->SpecialBuy_Reinforce().Run())
-                         popup->ShowOutcome(ArmorPiece::Outcome::Won);
-                     }}
+                 .action = [piece = piece] { return piece->SpecialBuy_Reinforce(); },
+                 .yes = [popup = Ref(this)] { popup->ShowOutcome(ArmorPiece::Outcome::Won); }}
           .Open();
     });
     Refresh();

@@ -157,19 +157,26 @@ std::optional<PieceCounts> 제작(const PieceOrder& order) {
   return done ? std::optional(made) : std::nullopt;
 }
 
-bool 선택장비장착(const EquipmentPiece& piece, PieceSlot slot) {
+PaidAction 선택장비장착(const EquipmentPiece& piece, PieceSlot slot) {
   const SoldierType soldier = piece.SoldierType;
-  return RunOnEquipment({.conditions = {{Get_용병강화레벨(soldier) > 0, InfoType::선택불가},
-                                        {piece.SlotType == KindFor(slot), EquipmentText("알림_다른칸장비")},
-                                        {CountOf(piece) > 0, EquipmentText("알림_미획득장비")},
-                                        {WornIn(soldier, slot) != &piece && CountOf(piece) > TimesWorn(piece),
-                                         EquipmentText("알림_이미장착")}},
-                         .change =
-                             [&] {
-                               Record().장착장비[IndexOf(soldier)][ColumnOf(slot)] = piece.Index;
-                               Record().장착아이템능력치적용();
-                             }},
-                        "알림_장착완료");
+  return {
+      .conditions = {{Get_용병강화레벨(soldier) > 0, InfoType::선택불가},
+                     {piece.SlotType == KindFor(slot), EquipmentText("알림_다른칸장비")},
+                     {CountOf(piece) > 0, EquipmentText("알림_미획득장비")},
+                     {WornIn(soldier, slot) != &piece && CountOf(piece) > TimesWorn(piece),
+                      EquipmentText("알림_이미장착")}},
+      .change =
+          [&piece, soldier, slot] {
+            Record().장착장비[IndexOf(soldier)][ColumnOf(slot)] = piece.Index;
+            Record().장착아이템능력치적용();
+          },
+      .tables = {TableList::SoldierEquipment},
+      .tell =
+          [] {
+            Publiclibrary::NoticePoPUP(EquipmentText("알림_장착완료"));
+            MercenariesChanged();
+          },
+  };
 }
 
 bool 장착칸강화(SoldierType soldier, PieceSlot slot) {

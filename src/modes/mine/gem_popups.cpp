@@ -136,7 +136,7 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
     ConfirmBox{.title = DrawText("진화"),
                .text = Odd_Even_text->Get(),
                .picture = "⏫",
-               .price = {CriticalChange->Price()},
+               .price = CriticalChange->Price(),
                .yes =
                    [self = Ref(this)] {
                      if (self && self->draw.Change()) self->Start(self->Change_Result());

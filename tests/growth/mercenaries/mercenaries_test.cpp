@@ -66,12 +66,12 @@ TEST_F(MercenariesTest, TheFormulasKeepTheirBands) {
 TEST_F(MercenariesTest, TomIsEnhancedToHisTopOpensLiddyAndComesAlong) {
   Start(PlayerKind::New);
   game.playerInfo->SoliderMark = 250;
-  EXPECT_TRUE(용병연속강화(리디, 1).results.empty());
+  EXPECT_TRUE(용병연속강화(리디, 1).Run().results.empty());
   RefuseLogs();
-  EXPECT_TRUE(용병연속강화(톰, 30).results.empty());
+  EXPECT_TRUE(용병연속강화(톰, 30).Run().results.empty());
   RefuseNothing();
   EXPECT_FALSE(용병동행(톰));
-  EXPECT_EQ(용병연속강화(톰, 30).results.size(), 2);
+  EXPECT_EQ(용병연속강화(톰, 30).Run().results.size(), 2);
   EXPECT_EQ(Held(Reword::용병의징표), 10);
 
   game.playerInfo->SoliderMark = 100'000;
@@ -261,12 +261,12 @@ TEST_F(MercenariesTest, WornPiecesAndOneBestSetAreKept) {
   state().Soldier_Evolution_Ex_Ticket = 1;
   const EquipmentPiece& ring = PieceOf(톰, PieceSlot::반지L, PieceGrade::C);
   Own(ring, 1);
-  EXPECT_TRUE(선택장비장착(ring, PieceSlot::반지L));
-  EXPECT_FALSE(선택장비장착(ring, PieceSlot::반지R));
+  EXPECT_TRUE(선택장비장착(ring, PieceSlot::반지L).Run());
+  EXPECT_FALSE(선택장비장착(ring, PieceSlot::반지R).Run());
   EXPECT_FALSE(장비변환(ring, &PieceOf(아샤, PieceSlot::반지L, PieceGrade::C)));
   EXPECT_FALSE(모두판매(톰));
   Own(ring, 3);
-  EXPECT_TRUE(선택장비장착(ring, PieceSlot::반지R));
+  EXPECT_TRUE(선택장비장착(ring, PieceSlot::반지R).Run());
   EXPECT_FALSE(장비변환(ring, &PieceOf(아샤, PieceSlot::반지L, PieceGrade::S)));
   Own(PieceOf(톰, PieceSlot::반지L, PieceGrade::S), 2);
   Own(PieceOf(톰, PieceSlot::목걸이, PieceGrade::S), 2);

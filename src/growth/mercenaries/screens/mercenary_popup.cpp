@@ -26,13 +26,11 @@ struct EnhancementPopup : AttemptPopup {
     const int level = Get_용병강화레벨(soldier);
     const std::string bonus =
         IsAtTop(soldier) ? "+MAX  " + TopEffectText(soldier) : SoldierText("강화확률변동", kEnhancementBonus);
-    Offer offer{.name = Format("{0} +{1} / {2}", GameManager::EnumToString(soldier), level, kTopSoldierLevel),
-                .note = SkillText(soldier) + "\n" + InColor(bonus, theme::kSoft),
-                .chance = static_cast<double>(Soldier_Get_Rate(level))};
-    if (!IsAtTop(soldier)) offer.price = _Reword_Item{Reword::용병의징표, Soldier_Get_Cost(soldier, level)};
-    return offer;
+    return {.name = Format("{0} +{1} / {2}", GameManager::EnumToString(soldier), level, kTopSoldierLevel),
+            .note = SkillText(soldier) + "\n" + InColor(bonus, theme::kSoft),
+            .chance = static_cast<double>(Soldier_Get_Rate(level))};
   }
-  AttemptRun Attempt(int count) override { return 용병연속강화(soldier, count); }
+  AttemptPress Attempts(int count) override { return 용병연속강화(soldier, count); }
   void RunShown(const AttemptRun&) override { Publiclibrary::NoticePoPUP(SoldierText("강화완료")); }
 };
 

@@ -93,14 +93,13 @@ struct 신물_Info : BoardPopup {
     ConfirmBox{.title = Say(Chosen().name),
                .text = Say("강화질문", Chosen().State().Level + 1),
                .picture = Chosen().picture,
-               .price = Chosen().Reinforced(with_stone).Price(),
-               .yes = [self = Ref(this), with_stone] { self->Reinforced(with_stone); }}
+               .action = [&novelty = Chosen(), with_stone] { return novelty.Reinforced(with_stone); },
+               .yes =
+                   [self = Ref(this)] {
+                     self->Update();
+                     Burst(*self->bench->stage);
+                   }}
         .Open();
-  }
-  void Reinforced(bool with_stone) {
-    if (!Chosen().Reinforced(with_stone).Run()) return;
-    Update();
-    Burst(*bench->stage);
   }
 };
 
