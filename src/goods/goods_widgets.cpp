@@ -98,7 +98,7 @@ constexpr Box kPictureBox{.width = 36, .height = 36};
 
 // Rising step by step it is still the same purchase.
 bool IsSamePurchase(const std::vector<_Reword_Item>& before, const std::vector<_Reword_Item>& now) {
-  constexpr int kSharePerStep = 10;
+  static constexpr int kSharePerStep = 10;
   return std::ranges::equal(before, now, [](const _Reword_Item& old_part, const _Reword_Item& part) {
     return old_part.reword == part.reword && part.Count <= old_part.Count + old_part.Count / kSharePerStep;
   });

@@ -17,14 +17,15 @@ Picture PictureOf(ProcessWith payment) {
   return payment == ProcessWith::Tickets ? kProcessingTicket : GameManager::Reword_EnumToImg(Reword::스피넬);
 }
 
+// The same once more, for the same price.
+struct Again {
+  Picture pays;
+  int price = 0;
+  std::function<void()> run = nullptr;  // none: it isn't offered
+};
+
 // What came of processing or making, one by one.
 struct ResultPopup : PopUp_abstract {
-  // The same once more, for the same price.
-  struct Again {
-    Picture pays;
-    int price = 0;
-    std::function<void()> run = nullptr;  // none: it isn't offered
-  };
   Part<Object> cells;
   Part<Reveal> reveal;
   Part<Button> retry;
@@ -54,7 +55,7 @@ struct ResultPopup : PopUp_abstract {
   }
 };
 
-void ShowSpinels(ResultPopup& popup, const SpinelCounts& won, const ResultPopup::Again& again) {
+void ShowSpinels(ResultPopup& popup, const SpinelCounts& won, const Again& again) {
   std::vector<std::pair<PieceCell::Face, int>> results;
   for (size_t kind = 0; kind < won.size(); ++kind) results.emplace_back(PieceCell::OfSpinel(kind, 0), won[kind]);
   popup.Show(std::move(results), again);
