@@ -83,14 +83,14 @@ Routine Monster::TakeHits(Hits hits, bool by_hero, bool Is_Helper) {
       co_await NextFrame();
     }
   }
-  if (by_hero && Chance().Chance(Stats().Get_Magic_BonusAttack_Percent())) {
+  if (by_hero && Chance("hits").Happens(Stats().Get_Magic_BonusAttack_Percent())) {
     together += Magic_BonusAttack_Damage(magic, helper);
   }
   if (together != 0 || side.takes == Together) Suffer(together);
   if (!Is_Success) AfterHits();
 }
 
-bool Monster::Dodges() { return Chance().Range(0.f, 1.f) < Evasionrate / (Evasionrate + 800); }
+bool Monster::Dodges() { return Chance("hits").Range(0.f, 1.f) < Evasionrate / (Evasionrate + 800); }
 
 void Monster::StoreHealth(BigInteger& value) {
   if (value <= 0 && !Is_Success) {

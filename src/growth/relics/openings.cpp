@@ -25,6 +25,6 @@ bool Openings::OpenChosen(size_t index) const { return Open(*this, index, false)
 
 std::optional<size_t> Openings::OpenRandom() const {
   const std::vector<size_t> closed = Closed();
-  const size_t index = closed.empty() ? 0 : engine::Chance().Pick(closed);
+  const size_t index = closed.empty() ? 0 : engine::Chance("openings").Pick(closed);
   return Open(*this, index, true) ? std::optional(index) : std::nullopt;
 }
