@@ -33,7 +33,7 @@ constexpr float kFullFever = 60, kFeverTime = 5;  // seconds
 constexpr int kFeverLevel = 1000;                 // above it
 constexpr int kHealthRaise = 30;                  // percent, where his damage is raised too
 
-std::vector<EffectLook> LevelUpLooks() {
+std::vector<EffectLook> LevelUpChance("looks") {
   EffectLook fountain = GoldenStars(12, 4);
   fountain.seconds = 0.5f;
   fountain.spread = 50;
@@ -61,7 +61,7 @@ const std::vector<Option>& Options() {
                                {{Wisps("💢", 0.5f, 0.4f)}, kHead},
                                {{Wisps("effects/ring", 1.4f, 0.1f, Color::Hex(0x7ea8ff))}, 0.3f},
                                {{smash}, kBody},
-                               {LevelUpLooks(), kBody}};
+                               {LevelUpChance("looks"), kBody}};
   }();
   return options;
 }
@@ -204,10 +204,10 @@ void PlayerAnimation::GetDamage(const BigInteger& damage, bool IsMagic, Dmage_Ty
   }
   constexpr float kBlockChance = 5;
   if (*Game().playerInfo->Defense_Sword != Special_SwordLevel::없음 && !Is_Continuousattack &&
-      Chance().Chance(arts.벽_발동확률 + kBlockChance)) {
+      Chance("hits").Happens(arts.벽_발동확률 + kBlockChance)) {
     return Defence_Sword();
   }
-  if (!Evasionrate_Ignore && Chance().Range(0.f, 1.f) < 회피율계산()) {
+  if (!Evasionrate_Ignore && Chance("hits").Range(0.f, 1.f) < 회피율계산()) {
     return GameManager::CreateDmgText(BigInteger(), place, Dmage_Type::Miss);
   }
   taken = Scaled(taken, IsMagic ? MagicArmorCal() : ArmorCal());
