@@ -77,7 +77,6 @@ class DataManager {
 
   // Ends the game with a popup that shows these texts. While it is open, no other error counts.
   void Error(const std::string& context, const std::string& message);
-  static const std::string& SceneText(const std::string& key);
   // The popup of a fatal error, while which all that runs on its own stands still; none without an error.
   engine::Object* GetErrorPopUp() const { return ErrorPopUp.Get(); }
 

@@ -98,10 +98,6 @@ void DataManager::Error_Check(const Answer& answer) {
   }
 }
 
-const std::string& DataManager::SceneText(const std::string& key) {
-  return GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, key);
-}
-
 void DataManager::Error(const std::string& context, const std::string& message) {
   if (ErrorPopUp) return;
   ErrorPopUp = &ShowError(context, message);
