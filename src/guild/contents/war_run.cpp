@@ -12,7 +12,6 @@
 #include "shell/parts/grades.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
-#include "shell/walker.h"
 
 using namespace engine;
 using Type = WarScore::Type;

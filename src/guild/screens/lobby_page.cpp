@@ -10,7 +10,6 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/texts_of.h"
-#include "shell/walker.h"
 #include "social/players/player_figure.h"
 
 using namespace engine;
