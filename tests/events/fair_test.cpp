@@ -94,7 +94,7 @@ TEST_F(FairTest, SpinelIsBoughtUpToItsCap) {
   EXPECT_EQ(Gained(), (Purse{{스피넬, 350000}, {이벤트재화, -9000}}));
   EXPECT_TRUE(Shows("품절"));
   KillAndCheckBalances();
-  EXPECT_FALSE(EventItem::Of(Event_Kinds::스피넬뭉치).Buy(1));
+  EXPECT_FALSE(EventItem::Of(Event_Kinds::스피넬뭉치).Buy(1).Run());
 }
 
 TEST_F(FairTest, TheShopsLastRowsSellANicknameAndADrawCoin) {
@@ -116,11 +116,11 @@ TEST_F(FairTest, TheSaleNeedsAllThreePackagesAndSparesTheDice) {
   Begin({{이벤트재화, 1750}, {이벤트주사위, 120}});
   const EventItem& ether = EventItem::Of(Event_Kinds::에테르);
   game.event_->Event_Package[0] = game.event_->Event_Package[1] = true;
-  EXPECT_FALSE(ether.Buy(1));
+  EXPECT_FALSE(ether.Buy(1).Run());
   game.event_->Event_Package[2] = true;
-  EXPECT_TRUE(ether.Buy(1));
+  EXPECT_TRUE(ether.Buy(1).Run());
   const EventItem& for_dice = EventItem::Of(Event_Kinds::이벤트재화);
-  EXPECT_TRUE(for_dice.Buy(for_dice.Most()));
+  EXPECT_TRUE(for_dice.Buy(for_dice.Most()).Run());
   EXPECT_EQ(Gained(), (Purse{{에테르, 5500}, {이벤트재화, 50 - 1750}, {이벤트주사위, -100}}));
 }
 

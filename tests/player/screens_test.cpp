@@ -88,7 +88,7 @@ TEST_F(PlayerScreensTest, PotentialIsReinforcedAndAwakened) {
   EXPECT_EQ(potential.잠재능력각성단계, 1);
   EXPECT_EQ(game.challengeStage->TestTower_Medal, 0);
   EXPECT_FALSE(Shows("각성하기")) << "that was the last";
-  EXPECT_FALSE(PotentialAwakening());
+  EXPECT_FALSE(PotentialAwakening().Run());
 }
 
 TEST_F(PlayerScreensTest, PotentialIsLoggedOnEnteringAndLeaving) {

@@ -3,7 +3,6 @@
 #include "events/event.h"
 #include "events/exchange/exchange.h"
 #include "events/season/event_screens.h"
-#include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "goods/exchange_popup.h"
 #include "goods/goods_widgets.h"
@@ -19,14 +18,8 @@ namespace {
 constexpr const char* kTexts = "이벤트교환소";
 constexpr Color kMelon = Color::Hex(0x6fe08a), kNewYear = Color::Hex(0xff8a5a);
 
-bool CanPayOrTell(const _Reword_Item& price) {
-  if (CanPay(price)) return true;
-  Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
-  return false;
-}
-
 void OpenCreateNickName(int price) {
-  if (!CanPayOrTell({Reword::이벤트재화, price})) return;
+  if (!PaidAction{.price = {{Reword::이벤트재화, price}}}.WouldRunOrTell()) return;
   PopupManager::Open<NickName_Create>("닉네임생성").SetEventExchangePurchase(price);
 }
 
@@ -36,14 +29,7 @@ struct EventExchangeInfo : ExchangePopup {
   const EventItem* item = &EventItem::All().front();
 
   int Most() const override { return item->Most(); }
-  _Reword_Item Price(int count) const override { return item->Cost(count); }
-  _Reword_Item Gain(int count) const override { return item->Units(count); }
-  bool Buy() override {
-    if (!item->Buy(Select_Count())) return false;
-    FlyGoods(교환하기->object(), item->goods);
-    Publiclibrary::NoticePoPUP(TableText(kTexts, "교환성공"));
-    return true;
-  }
+  PaidAction Offer(int count) const override { return item->Buy(count); }
 };
 
 const Template kHowMany =
@@ -95,13 +81,13 @@ struct Event_Exchange_Info : PopUp_abstract {
     for (const EventItem& item : EventItem::All()) {
       add(item.Units(1), item.Cost(1), item.Price, item.counter ? &(event.*item.counter) : nullptr, item.MaxCount(),
           [&item] {
-            if (CanPayOrTell(item.Cost(1))) PopupManager::Open<EventExchangeInfo>("이벤트아이템교환소").item = &item;
+            if (item.Buy(1).WouldRunOrTell()) PopupManager::Open<EventExchangeInfo>("이벤트아이템교환소").item = &item;
           });
     }
     add({Reword::닉네임변경권, 1}, {Reword::이벤트재화, SalePrice(kNicknamePrice)}, kNicknamePrice,
         &event.Event_ExChange_NickName, kNicknamesASeason, [] { OpenCreateNickName(SalePrice(kNicknamePrice)); });
     add({Reword::이벤트랜덤뽑기, 1}, {Reword::이벤트코인, kRandomCoinPrice}, kRandomCoinPrice, nullptr, 0, [] {
-      if (BuyRandomCoin()) UI_Material::Show(1, Reword::이벤트랜덤뽑기);
+      if (BuyRandomCoin().Run()) UI_Material::Show(1, Reword::이벤트랜덤뽑기);
     });
     wares->Show(offers.size(), [offers](Ware& ware, size_t index) { Fill(ware, offers.at(index)); });
   }

@@ -129,7 +129,7 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
   }
 
   void 한계돌파하기함수() {
-    if (!DrawLimitBreak()) return;
+    if (!DrawLimitBreak().Run()) return;
     flying.Stop();
     List_Set();
     turning = Start(TurnCards(Abilities().ChoiceAbility));
@@ -190,10 +190,10 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
     ConfirmBox{.title = Local("초월"),
                .text = Local("초월질문"),
                .picture = "🌌",
-               .price = 한계돌파_초월_비용(),
+               .price = TranscendLimits().Price(),
                .yes =
                    [popup = Ref(this)] {
-                     if (!TranscendLimits() || !popup) return;
+                     if (!TranscendLimits().Run() || !popup) return;
                      popup->List_Set();
                      Burst(popup->Title->object(), theme::kViolet);
                    }}
@@ -280,7 +280,7 @@ const Template kLimitBreak = Popup<Ability_limitBreak_Panel>(
             PopupManager::Open_PopUP("어빌리티암시장");
           });
           popup.한계돌파하기 = PriceButton(ui, "돌파하기", wide);
-          popup.한계돌파하기->Setting(Reword::어빌리티석, kLimitBreakPrice);
+          popup.한계돌파하기->Setting(DrawLimitBreak());
           popup.한계돌파하기->button->OnClick([&popup] { popup.한계돌파하기함수(); });
           popup.한계돌파_초월 = ui.Button("🌌", "초월", theme::kGold, wide);
           popup.한계돌파_초월->OnClick([&popup] { popup.초월구매버튼오픈(); });
@@ -349,12 +349,7 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
     Sell(*아이템갱신, "갱신", BlackMarket::Refresh);
     Sell(*등급재설정, "등급재설정", BlackMarket::Regrade);
     Sell(*능력치추가구매_Btn, "추가구매", BlackMarket::Reopen);
-    Sell(*구매하기_Btn, "구매", [this] {
-      if (!BlackMarket::Buy()) return false;
-      Close();
-      AnnounceStage();
-      return false;  // nothing is left to show
-    });
+    Sell(*구매하기_Btn, "구매", BlackMarket::Buy);
     OpenForTheDay();
     AnnounceStage();
   }
@@ -365,15 +360,18 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
     아이템텍스트정보가져오기();
   }
 
-  void Sell(Material_Box& price, const std::string& what, std::function<bool()> action) {
-    price.button->OnClick([this, &price, what, action] {
+  void Sell(const Material_Box& price, const std::string& what, PaidAction (*offer)()) {
+    price.button->OnClick([this, what, offer] {
       ConfirmBox{.title = GameManager::Text(LocalTableType::어빌리티암시장, what),
                  .text = GameManager::Text(LocalTableType::어빌리티암시장, "질문_" + what),
                  .picture = "🏮",
-                 .price = {price.Price()},
+                 .price = offer().Price(),
                  .yes =
-                     [popup = Ref(this), action] {
-                       if (popup && action()) popup->아이템텍스트정보가져오기();
+                     [popup = Ref(this), offer] {
+                       if (!popup || !offer().Run()) return;
+                       if (offer != BlackMarket::Buy) return popup->아이템텍스트정보가져오기();
+                       popup->Close();
+                       AnnounceStage();
                      }}
           .Open();
     });
@@ -394,14 +392,14 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
     }
     const bool bought = abilities.BlackMarket_구매여부;
     const int left = std::max(BlackMarket::kRefreshesADay - abilities.BlackMarket_갱신횟수, 0);
-    const auto offer = [](const Part<Material_Box>& box, const _Reword_Item& price, bool shown) {
-      box->Setting(price.reword, price.Count);
+    const auto offer = [](const Part<Material_Box>& box, const PaidAction& action, bool shown) {
+      box->Setting(action);
       box->button->object().Show(shown);
     };
-    offer(아이템갱신, BlackMarket::RefreshPrice(), !bought && left > 0);
-    offer(등급재설정, BlackMarket::RegradePrice(), !bought);
-    offer(구매하기_Btn, BlackMarket::BuyPrice(), !bought);
-    offer(능력치추가구매_Btn, BlackMarket::ReopenPrice(), bought);
+    offer(아이템갱신, BlackMarket::Refresh(), !bought && left > 0);
+    offer(등급재설정, BlackMarket::Regrade(), !bought);
+    offer(구매하기_Btn, BlackMarket::Buy(), !bought);
+    offer(능력치추가구매_Btn, BlackMarket::Reopen(), bought);
     PossibleCount->Fill(left, BlackMarket::kRefreshesADay);
     sold_out->Show(bought);
   }

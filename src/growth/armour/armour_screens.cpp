@@ -99,15 +99,16 @@ struct Armor_ReinForce_Info : PopUp_abstract {
     ReinforceBtn->OnClick([this] {
       if (const auto outcome = piece->Reinforce()) ShowOutcome(*outcome);
     });
-    확정강화_Open->Setting(ArmorPiece::SurePrice().reword, ArmorPiece::SurePrice().Count);
+    확정강화_Open->Setting(piece->SpecialBuy_Reinforce());
     확정강화_Open->button->OnClick([this] {
       ConfirmBox{.title = Forge("확정강화"),
                  .text = Forge("확정강화질문"),
                  .picture = piece->Picture(),
-                 .price = {ArmorPiece::SurePrice()},
+                 .price = piece->SpecialBuy_Reinforce().Price(),
                  .yes =
                      [popup = Ref(this)] {
-                       if (popup && popup->piece->SpecialBuy_Reinforce()) popup->ShowOutcome(ArmorPiece::Outcome::Won);
+                       if (popup && popup->piece->SpecialBuy_Reinforce().Run())
+                         popup->ShowOutcome(ArmorPiece::Outcome::Won);
                      }}
           .Open();
     });
@@ -315,7 +316,7 @@ struct ArmorTranscendencePresenter : Armor_Abstract {
     constexpr double kPace = 0.1;
     cost->button->OnHold(
         [this] {
-          if (piece->TranscendenceLevelUp() && piece->Transcendence() % kLevelsAStar == 0) Burst(frame->object());
+          if (piece->TranscendenceLevelUp().Run() && piece->Transcendence() % kLevelsAStar == 0) Burst(frame->object());
         },
         kPace);
     Follow(piece->Transcendence());
@@ -331,7 +332,7 @@ struct ArmorTranscendencePresenter : Armor_Abstract {
       lines[i]->Set(GameManager::EnumToString(row.StatTypes[i]) + " : " +
                     InColor(Format("{0:N0}%", row.StatRates[i]), theme::kGreen));
     }
-    cost->Setting(Reword::바친제물, row.Cost);
+    cost->Setting(piece->TranscendenceLevelUp());
     ShowAction(*cost->button, true, level >= ArmorTranscendence::LimitTranscendenceLevel);
   }
 };

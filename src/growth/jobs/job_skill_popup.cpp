@@ -142,7 +142,7 @@ const DotRule kDot(kTree, [] {
 
 struct JobPoint_Init : PopUp_abstract {
   void Init_Event() {
-    if (!Job_Use_TicketInit()) return;
+    if (!Job_Use_TicketInit().Run()) return;
     Close();
     Publiclibrary::NoticePoPUP_Global(InfoType::초기화);
   }
@@ -152,7 +152,7 @@ const Template kResetPopup = Popup<JobPoint_Init>("전직스킬초기화", [](Ui
   Head(ui, {.title = "제목", .picture = "🔄", .color = theme::kRed, .goods = {Reword::전직포인트, Reword::전직티켓}});
   ui.Text("내용", theme::kCentered)->Fill(SpentJobPoints());
   Material_Box* Confirm = PriceButton(ui, "확인", {.height = 92});
-  Confirm->Setting(Reword::전직티켓, 1);
+  Confirm->Setting(Job_Use_TicketInit());
   Confirm->button->OnClick([&popup] { popup.Init_Event(); });
 });
 

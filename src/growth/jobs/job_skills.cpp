@@ -251,9 +251,9 @@ int SpentJobPoints() {
   return spent;
 }
 
-bool Job_Use_TicketInit() {
+PaidAction Job_Use_TicketInit() {
   const int spent = SpentJobPoints();
-  return PaidAction{
+  return {
       .conditions = {{spent > 0, InfoType::조건부족}},
       .price = {{Reword::전직티켓, 1}},
       .change =
@@ -263,6 +263,5 @@ bool Job_Use_TicketInit() {
             points = engine::AddClamped(*points, spent);
           },
       .tables = {TableList::Contents, TableList::PlayerInfo},
-  }
-      .Run();
+  };
 }

@@ -59,8 +59,8 @@ struct Info_Specific_Sword : Component {
     }
     upgradeCost->button->OnClick([this] { SkillUpgrade(); });
     upgradeResetBtn->OnClick([this] {
-      AskReset("비급특성_초기화질문", ArtResetFee(), [page = Ref(this)] {
-        if (ResetTraits() && page) page->ViewSelectedSkill({page->selected.tree, 0});
+      AskReset("비급특성_초기화질문", ResetTraits(), [page = Ref(this)] {
+        if (ResetTraits().Run() && page) page->ViewSelectedSkill({page->selected.tree, 0});
       });
     });
     Refresh();
@@ -72,7 +72,7 @@ struct Info_Specific_Sword : Component {
   }
 
   void SkillUpgrade() {
-    if (!UpgradeTrait(selected, upgradeCount->Get_ChangeNum())) return;
+    if (!UpgradeTrait(selected, upgradeCount->Get_ChangeNum()).Run()) return;
     Sparkle(items[selected.tier].frame->object());
     Refresh();
   }
@@ -110,7 +110,7 @@ struct Info_Specific_Sword : Component {
     specificContents->Set(
         Local(data.contents, ValueText(data.Value(full ? 0 : level)),
               InColor(ValueText(data.Value(std::min(level + levels, data.maxLevel))), theme::kGreen)));
-    upgradeCost->Setting(Reword::찢어진비급서, levels * data.upgradeCost);
+    upgradeCost->Setting(UpgradeTrait(selected, levels));
     purchase->Show(sold);
     why_not->object().Show(!sold);
     why_not->Set(full ? Local("비급특성_최대레벨") : ConditionText(selected));

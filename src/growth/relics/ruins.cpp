@@ -91,22 +91,21 @@ Openings RuinSite::Places() const {
           }};
 }
 
-bool RuinSite::LevelUp(size_t index, Json& visit) const {
+PaidAction RuinSite::LevelUp(size_t index, Json& visit) const {
   Property<int>& level = State().Levels.at(index);
-  return PaidAction{
+  return {
       .conditions = {{State().Open[index], InfoType::미개방}, {level < cap(index), InfoType::최대강화}},
       .price = {{Reword::스피넬, finds[index].spinel}},
-      .change = [&] { ++level; },
+      .change = [&level] { ++level; },
       .tables = {table},
       .save_after = PaidAction::kWithNextSave,
       .tell =
-          [&] {
+          [&level, &visit, index] {
             const std::string key = Format("강화{0}", visit.size() + 1);
             visit[key] = {{"인덱스", LoggedName(index)}, {"구매후포인트", std::to_string(*level)}};
             Publiclibrary::NoticePoPUP_Global(InfoType::구매완료);
           },
-  }
-      .Run();
+  };
 }
 
 void RuinSite::Leave(const Json& visit) const {

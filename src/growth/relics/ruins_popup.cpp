@@ -30,8 +30,8 @@ struct RuinsPopup : OpeningBoard {
     OpeningBoard::ShowBench();
     const BonusTile::Face face = FaceOf(chosen);
     bench->Show(face);
-    Offer(*Buy_Spinel, {Reword::스피넬, site->finds[chosen].spinel}, !face.closed && face.done < face.total);
-    Offer(*ConfirmBuy, {Reword::빛나는제련석, site->stones}, !RelicEntry::Of(site->name).IsComplete());
+    Offer(*Buy_Spinel, site->LevelUp(chosen, visit), !face.closed && face.done < face.total);
+    Offer(*ConfirmBuy, {.price = {{Reword::빛나는제련석, site->stones}}}, !RelicEntry::Of(site->name).IsComplete());
     if (site->table != TableList::Corrosion) return;
     for (size_t i = 0; i < tiles.size(); ++i) Corrode(*tiles[i], i);
     Corrode(*bench, chosen);
@@ -46,7 +46,7 @@ struct RuinsPopup : OpeningBoard {
 
   void Created() override {
     Buy_Spinel->button->OnClick([this] {
-      if (site->LevelUp(chosen, visit)) Raised({chosen});
+      if (site->LevelUp(chosen, visit).Run()) Raised({chosen});
     });
     ConfirmBuy->button->OnClick([this] {
       ConfirmBox{.title = RelicWord("확정강화"),

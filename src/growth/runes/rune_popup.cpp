@@ -76,7 +76,7 @@ struct Rune_Info : OpeningBoard {
     for (size_t item = 0; item < items.size(); ++item) ShowItem(item);
     const BonusTile::Face face = FaceOf(chosen);
     bench->Show(face);
-    Offer(*룬강화, {Reword::스피넬, workshop->level_spinel}, !face.closed && face.done < face.total);
+    Offer(*룬강화, workshop->LevelUp(chosen), !face.closed && face.done < face.total);
 
     const int at_max = workshop->PiecesAtMax(ChosenItem());
     const bool complete = workshop->State().아이템[ChosenItem()], ready = IsReady(ChosenItem());
@@ -84,13 +84,13 @@ struct Rune_Info : OpeningBoard {
     룬완성추가효과_text->SetColor(complete ? theme::kGreen : theme::kSoft);
     룬완성잠금->Set(RelicWord(complete ? "룬완성됨" : "룬완성잠금", at_max, kPieces));
     룬완성잠금->object().Show(!ready);
-    Offer(*룬완성_제련석, workshop->ItemPrice(true), ready);
-    Offer(*룬완성_스피넬, workshop->ItemPrice(false), ready);
+    Offer(*룬완성_제련석, workshop->Complete(ChosenItem(), true), ready);
+    Offer(*룬완성_스피넬, workshop->Complete(ChosenItem(), false), ready);
   }
 
   void Created() override {
     룬강화->button->OnClick([this] {
-      if (!workshop->LevelUp(chosen)) return;
+      if (!workshop->LevelUp(chosen).Run()) return;
       Update();
       tiles[chosen]->Celebrate();
     });
@@ -117,7 +117,7 @@ struct Rune_Info : OpeningBoard {
     Tween::PopIn(items[index / kPieces]->shards[index % kPieces]->object()).RealTime().Play();
   }
   void Complete(bool with_stones) {
-    if (!workshop->Complete(ChosenItem(), with_stones)) return;
+    if (!workshop->Complete(ChosenItem(), with_stones).Run()) return;
     Update();
     Burst(items[ChosenItem()]->object(), color);
   }

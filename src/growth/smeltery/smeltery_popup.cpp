@@ -72,9 +72,9 @@ struct SmelteryPopup : OpeningBoard {
     }
     RollBack->object().Show(works);
     RollBack->SetLook(has_room ? theme::kBlue : theme::kDanger);
-    Offer(*Buy_Spinel, {Reword::스피넬, slot.spinel}, works && has_room);
+    Offer(*Buy_Spinel, {.price = {{Reword::스피넬, slot.spinel}}}, works && has_room);
     used_up->object().Show(works && !has_room);
-    Offer(*랜덤확정강화_Open, {Reword::빛나는제련석, 1}, !RelicEntry::Of(site->name).IsComplete());
+    Offer(*랜덤확정강화_Open, {.price = {{Reword::빛나는제련석, 1}}}, !RelicEntry::Of(site->name).IsComplete());
     complete->object().Show(IsOpen(chosen) && !works);
   }
 

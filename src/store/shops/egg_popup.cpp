@@ -103,7 +103,7 @@ struct MysteriousPanel : PopUp_abstract {
     box.Open();
   }
   void 리롤구매() {
-    if (!RedrawEggs()) return;
+    if (!RedrawEggs().Run()) return;
     ShowNests(false);
     ShowShop();
     for (const Nest& nest : Items) {

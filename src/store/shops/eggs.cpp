@@ -91,8 +91,8 @@ void RenewEggShop() {
   DataManager::instance->Server_Save(TableList::Store);
 }
 
-bool RedrawEggs() {
-  return PaidAction{
+PaidAction RedrawEggs() {
+  return {
       .conditions = {NotBoughtYet()},
       .price = {{신비한알, EggRedrawPrice()}},
       .log = EggLog(),
@@ -103,8 +103,7 @@ bool RedrawEggs() {
             CountForEventMissions(EventDeed::신비한알품목갱신);
           },
       .tables = {TableList::Store},
-  }
-      .Run();
+  };
 }
 
 std::optional<std::vector<_Reword_Item>> BuyEggOffer() {

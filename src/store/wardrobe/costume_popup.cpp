@@ -1,5 +1,4 @@
 #include "engine/motion/flourish.h"
-#include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "goods/popup_head.h"
 #include "growth/weapon/weapon.h"
@@ -125,14 +124,14 @@ struct Costume_Info : PopUp_abstract {
   }
   void Costume_Purchase_Popup_Open(CostumePart part) {
     const auto buy = [self = Ref(this), part] {
-      if (!part.Buy() || !self) return;
+      if (!part.Buy().Run() || !self) return;
       self->Update();
       Burst(*self->mirror);
     };
     ConfirmBox{.title = Words("구매제목"),
                .text = Words("구매확인") + "\n" + InColor(GainText(part), theme::kGreen),
                .figure = [part](Ui& ui) { AddPicture(ui, part); },
-               .price = {{Reword::스피넬, part.Price()}},
+               .price = part.Buy().Price(),
                .yes = buy}
         .Open();
   }
@@ -169,9 +168,11 @@ struct Costume_Abstract : Component {
         return {{theme::kWell, theme::Colored(theme::kSmall, theme::kGreen)}, Words("착용여부_0")};
       case State::Owned:
         return {theme::kBright, Words("착용여부_1")};
-      case State::ForSale:
-        return {CanPay({Reword::스피넬, part.Price()}) ? theme::kGold : theme::kTooDear,
-                "💎 " + Publiclibrary::IntToString(part.Price())};
+      case State::ForSale: {
+        const PaidAction purchase = part.Buy();
+        return {purchase.WouldRun() ? theme::kGold : theme::kTooDear,
+                Format("💎 {0:N0}", purchase.Price().front().Count)};
+      }
       case State::NeedsWeapon: {
         const int tier = part.WeaponTier().value();
         const Weapon& weapon = *Game().weapon;

@@ -76,7 +76,7 @@ TEST_F(ArmourTest, AFailureCostsAStarOnlyBetweenTheSafeOnes) {
     EXPECT_EQ(shield.Stars(), row.after) << row.stars;
     EXPECT_EQ(shield.Failures(), row.failures + 1);
   }
-  EXPECT_FALSE(shield.Reinforce() || shield.SpecialBuy_Reinforce());
+  EXPECT_FALSE(shield.Reinforce() || shield.SpecialBuy_Reinforce().Run());
 }
 
 TEST_F(ArmourTest, ALatePlayerForgesAndTranscendsAPiece) {

@@ -101,7 +101,7 @@ TEST_F(JobsTest, AFullNodeOpensTheNextAndATicketResetsTheTree) {
   game.playerInfo->Job_Init_Ticket = 2;
   Tap("초기화하기");
   EXPECT_EQ(game.calculateManager->jobSKill_Physical_1_1_Damage, 0);
-  EXPECT_FALSE(Job_Use_TicketInit()) << "nothing is learned";
+  EXPECT_FALSE(Job_Use_TicketInit().Run()) << "nothing is learned";
   KillAndRestart();
   EXPECT_EQ(game.playerInfo->Job_Point, 3);
   EXPECT_EQ(game.playerInfo->Job_Init_Ticket, 1);

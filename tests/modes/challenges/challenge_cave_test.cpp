@@ -74,7 +74,7 @@ TEST_F(MineRunTest, TheLastFloorPaysAndLeadsNowhere) {
 
 TEST_F(MineRunTest, AnAbilityThatWeakensHimThereAsksBeforeHeEnters) {
   StartInMainScene(PlayerKind::Late);
-  ASSERT_TRUE(ApplyPreset(2));  // its last line lowers the damage in the mine
+  ASSERT_TRUE(ApplyPreset(2).Run());  // its last line lowers the damage in the mine
   OpenEntry(kMineRun);
   Tap("도전하기");
   Tap("취소");

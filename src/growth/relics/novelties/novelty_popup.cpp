@@ -66,8 +66,8 @@ struct 신물_Info : BoardPopup {
     reinforcedAbilityValue->Set(
         ability + "\n" +
         NowAndNext(of_level + "%", Publiclibrary::NumberToUnit(novelty.GetLevelAbilityCalc(level + 1)) + "%"));
-    Offer(*reinforcedOfferingBtn, novelty.GetReinforcedCost(false));
-    Offer(*reinforcedShiningStoneBtn, novelty.GetReinforcedCost(true));
+    Offer(*reinforcedOfferingBtn, novelty.Reinforced(false));
+    Offer(*reinforcedShiningStoneBtn, novelty.Reinforced(true));
   }
   void ShowEnergy() {
     percent->SetRange(0, Chosen().GetMaxInjectionRate(SelectedType()));
@@ -78,10 +78,10 @@ struct 신물_Info : BoardPopup {
     WhileAlive(energies->Changed, [this](int) { ShowEnergy(); });
     percent->on_change = [this](int count) {
       percent->현재카운트->Set(Format("{0}%", count));
-      Offer(*InjectionBtn, Chosen().GetInjectionCost(SelectedType(), count));
+      Offer(*InjectionBtn, Chosen().Injection(SelectedType(), count));
     };
     InjectionBtn->button->OnClick([this] {
-      if (!Chosen().Injection(SelectedType(), percent->Amount())) return;
+      if (!Chosen().Injection(SelectedType(), percent->Amount()).Run()) return;
       Update();
       bench->Celebrate();
     });
@@ -93,12 +93,12 @@ struct 신물_Info : BoardPopup {
     ConfirmBox{.title = TableText(kTexts, Chosen().name),
                .text = TableText(kTexts, "강화질문", Chosen().State().Level + 1),
                .picture = Chosen().picture,
-               .price = {Chosen().GetReinforcedCost(with_stone)},
+               .price = Chosen().Reinforced(with_stone).Price(),
                .yes = [self = Ref(this), with_stone] { self->Reinforced(with_stone); }}
         .Open();
   }
   void Reinforced(bool with_stone) {
-    if (!Chosen().Reinforced(with_stone)) return;
+    if (!Chosen().Reinforced(with_stone).Run()) return;
     Update();
     Burst(*bench->stage);
   }

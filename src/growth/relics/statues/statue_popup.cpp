@@ -44,9 +44,8 @@ struct Statue_Info : BoardPopup {
     NameText->Set(GameManager::EnumToString(step.statue) + "  " + TableText(kTexts, "조각상단계", step.reached));
     ConditionText->Set(barred.empty() ? condition : barred);
     ConditionText->SetColor(!barred.empty() ? theme::kYellow : met ? theme::kGreen : theme::kRed);
-    Offer(*YesBtn, step.Price(), barred.empty());
-    Offer(*ConfirmedReinforcementBtn, {Reword::빛나는제련석, step.ShiningStonePrice()},
-          barred.empty() && step.ShiningStonePrice() > 0);
+    Offer(*YesBtn, step.Buy(), barred.empty());
+    Offer(*ConfirmedReinforcementBtn, step.Buy(true), barred.empty() && step.ShiningStonePrice() > 0);
   }
 
   void Created() override {
@@ -55,7 +54,7 @@ struct Statue_Info : BoardPopup {
     BoardPopup::Created();
   }
   void Buy(bool with_stones) {
-    if (!StepOf(chosen).Buy(with_stones)) return;
+    if (!StepOf(chosen).Buy(with_stones).Run()) return;
     Update();
     Sparks(*tiles[chosen]->stage, theme::kWhite);
     tiles[chosen]->Celebrate();

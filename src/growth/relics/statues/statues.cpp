@@ -150,19 +150,18 @@ int StatueStep::ShiningStonePrice() const {
   return reached < kStonesFromStep ? 0 : kStonePrices[(reached - kStonesFromStep) % kStonePrices.size()];
 }
 
-bool StatueStep::Buy(bool with_stones) const {
+PaidAction StatueStep::Buy(bool with_stones) const {
   Json log{{"조각상이름", EnumName(statue)}, {"강화전단계", reached}, {"타입", with_stones ? "확정" : "일반"}};
   if (with_stones) log["빛나는제련석"] = *Game().relics->ShiningStone;
   const std::string barred = Barred();
-  return PaidAction{
+  return {
       .conditions = {{barred.empty(), barred},
                      {!with_stones || ShiningStonePrice() > 0, InfoType::사용불가},
                      {Get_Condition().met, InfoType::조건부족}},
       .price = {with_stones ? _Reword_Item{Reword::빛나는제련석, ShiningStonePrice()} : Price()},
       .log = {"조각상", log},
-      .change = [this] { StepOf(statue) = reached + 1; },
+      .change = [step = *this] { StepOf(step.statue) = step.reached + 1; },
       .tables = {TableList::Contents},
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); },
-  }
-      .Run();
+  };
 }

@@ -160,20 +160,19 @@ int GetExchangeCount(Reword kind) {
   return exchange ? *Left(*exchange) : 0;
 }
 
-bool ExchangeExploit(Reword kind, int count) {
+PaidAction ExchangeExploit(Reword kind, int count) {
   const ExchangeData* exchange = ExchangeOf(kind);
-  if (!exchange || count < 1) return false;
+  if (!exchange) throw std::out_of_range("exploit doesn't buy " + EnumName(kind));
   const int cost = MultiplyClamped(exchange->Price, count);
-  return PaidAction{.conditions = {{count <= Left(*exchange), InfoType::구매불가능}},
-                    .price = {{Reword::공적치, cost}},
-                    .log = {"공적치교환",
-                            {{"교환타입", EnumName(kind)},
-                             {"교환수량", count},
-                             {"교환비용", cost},
-                             {"보유재화", Publiclibrary::재화_현재보유개수(kind).str()},
-                             {"공적치", std::to_string(*Sanctuary().Exploit)}}},
-                    .change = [&] { Left(*exchange) -= count; },
-                    .gain = {{kind, BigInteger(exchange->RewardCount) * count}},
-                    .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::교환성공); }}
-      .Run();
+  return {.conditions = {{count > 0 && count <= Left(*exchange), InfoType::구매불가능}},
+          .price = {{Reword::공적치, cost}},
+          .log = {"공적치교환",
+                  {{"교환타입", EnumName(kind)},
+                   {"교환수량", count},
+                   {"교환비용", cost},
+                   {"보유재화", Publiclibrary::재화_현재보유개수(kind).str()},
+                   {"공적치", std::to_string(*Sanctuary().Exploit)}}},
+          .change = [exchange, count] { Left(*exchange) -= count; },
+          .gain = {{kind, BigInteger(exchange->RewardCount) * count}},
+          .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::교환성공); }};
 }

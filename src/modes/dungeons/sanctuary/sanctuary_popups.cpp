@@ -173,9 +173,7 @@ struct ForgottenSanctuary_ExchangeInfo : ExchangePopup {
   ExchangeData deal = ExchangeDatas().front();
 
   int Most() const override { return GetExchangeCount(deal.kind); }
-  _Reword_Item Price(int count) const override { return {Reword::공적치, BigInteger(deal.Price) * count}; }
-  _Reword_Item Gain(int count) const override { return {deal.kind, BigInteger(deal.RewardCount) * count}; }
-  bool Buy() override { return ExchangeExploit(deal.kind, Select_Count()); }
+  PaidAction Offer(int count) const override { return ExchangeExploit(deal.kind, count); }
 };
 
 const Template kExchange = Popup<ForgottenSanctuary_ExchangeInfo>(
@@ -217,7 +215,7 @@ void AddExchangeRow(Ui& ui, const ExchangeData& deal) {
       row.PurchaseCountTxt = ui.Text({}, theme::kLevel);
     });
     Material_Box* price = PriceButton(ui, {}, {.width = 170, .height = 64});
-    price->Setting(Reword::공적치, deal.Price);
+    price->Setting(ExchangeExploit(deal.kind, 1));
     price->button->OnClick([&row] { row.GoExploitExchange(); });
   });
 }
