@@ -67,7 +67,7 @@ PaidAction Summon::Summoning(std::vector<Drawn>* drawn) const {
           [this, candidates, drawn] {
             int energy = 0;
             for (int i = 0; i < cards; ++i) {
-              const Drawn one = Plus_Card_Count(sure ? Chance().Pick(candidates) : Random_아르카나카드());
+              const Drawn one = Plus_Card_Count(sure ? Chance("arcana").Pick(candidates) : Random_아르카나카드());
               energy += one.energy;
               if (drawn) drawn->push_back(one);
             }

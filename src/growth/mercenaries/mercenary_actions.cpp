@@ -93,7 +93,7 @@ PaidAction 초월강화(SoldierType soldier) {
       .ask_status = true,
       .change =
           [soldier] {
-            const bool success = Chance().Chance(TranscendenceChance(soldier));
+            const bool success = Chance("mercenaries").Happens(TranscendenceChance(soldier));
             auto& evolution = EvolutionOf(soldier);
             evolution.Fail_Rate = success ? 0 : evolution.Fail_Rate + 1;
             if (success) ++evolution.Current_Step;
