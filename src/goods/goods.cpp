@@ -27,7 +27,7 @@ void GameManager::Get_Reword(const std::vector<_Reword_Item>& rewordList) {
 
 void GoodsKind::Announce(const _Reword_Item& item) {
   const GoodsKind* kind = Find(item.reword);
-  if (kind && kind->tallied) Game().PowersaveMode_Show_UI(item.Count, item.reword);
+  if (kind && kind->tally) Game().PowersaveMode_Show_UI(item.Count, item.reword);
   Game().Info_Material_재화획득이벤트(item.Count, item.reword);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "home/server_popup.h"
 #include "server/data_manager.h"
+#include "server/loading_text.h"
 #include "server/service.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
@@ -21,10 +22,6 @@ Signal<LoadingManager::서버> LoadingManager::서버설정;
 Signal<LoadingManager::언어> LoadingManager::언어설정;
 
 namespace {
-
-const std::string& Caption(std::string_view key) {
-  return GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, key);
-}
 
 // "1.10.2" as numbers; none for what isn't a version.
 std::optional<std::vector<int>> VersionOf(const Json& text) {
@@ -50,7 +47,7 @@ void LoadingManager::Started() {
   Current_Version->Set("Version " + device::Version());
   서버선택버튼->OnClick([this] { PopupManager::Open<Select_Server>("서버선택").Init(현재서버); });
   언어선택버튼->OnClick([] { PopupManager::Open_PopUP("언어선택"); });
-  const LocalData& settings = *GameManager::instance->localData;
+  const LocalData& settings = *Game().localData;
   언어세팅(static_cast<언어>(settings.SelectLanguage.Get()));
   백엔드프로젝트세팅(static_cast<서버>(settings.SelectServer.Get()));
   ArmTouch();
@@ -68,7 +65,7 @@ void LoadingManager::언어세팅(언어 language) {
   Texts::Get().Select(language == 언어::한국어 ? Texts::Language::Korean : Texts::Language::English);
   선택언어_표시->Set(EnumName(language));
   for (size_t i = 0; i < TitleImg.size(); ++i) TitleImg[i]->Show(i == static_cast<size_t>(language));
-  for (const auto& [text, key] : captions) text->Set(Caption(key));
+  for (const auto& [text, key] : captions) text->Set(LoadingText(key));
   ShowService();
 }
 
@@ -80,7 +77,7 @@ void LoadingManager::백엔드프로젝트세팅(서버 server) {
 
 void LoadingManager::ShowService() {
   const std::string server = ServerOf(static_cast<int>(현재서버));
-  Current_Service->Set(server.empty() ? Caption("이기기") : "🌐 " + server.substr(server.find("//") + 2));
+  Current_Service->Set(server.empty() ? LoadingText("이기기") : "🌐 " + server.substr(server.find("//") + 2));
 }
 
 void LoadingManager::ArmTouch() {
@@ -92,12 +89,12 @@ void LoadingManager::ArmTouch() {
 }
 
 void LoadingManager::Again(const char* notice) {
-  Publiclibrary::NoticePoPUP(Caption(notice));
+  Publiclibrary::NoticePoPUP(LoadingText(notice));
   ArmTouch();
 }
 
 void LoadingManager::백엔드서버세팅() {
-  LocalData& settings = *GameManager::instance->localData;
+  LocalData& settings = *Game().localData;
   settings.Is_OldLogin = true;
   settings.SelectServer = static_cast<int>(현재서버);
   settings.SelectLanguage = static_cast<int>(현재언어);
@@ -111,7 +108,7 @@ void LoadingManager::백엔드서버세팅() {
   백엔드초기화버튼->OnClick(nullptr);
 
   data.현재서버 = static_cast<int>(현재서버);
-  data.Current_Process = Caption("로딩_서버연결");
+  data.Current_Process = LoadingText("로딩_서버연결");
   Start(Connect());
 }
 
@@ -131,7 +128,7 @@ Routine LoadingManager::Connect() {
   }
   co_await TellRecovery();
   data.session().Send(backend::ServerStatus(), [this, &data](const Answer& answer) {
-    if (!answer.Success()) return data.Error(Caption("에러_서버연결끊김"), answer.message);
+    if (!answer.Success()) return data.Error(LoadingText("에러_서버연결끊김"), answer.message);
     UpdateCheck();
   });
 }
@@ -147,16 +144,16 @@ void LoadingManager::UpdateCheck() {
 
 void LoadingManager::SignIn() {
   DataManager& data = *DataManager::instance;
-  data.Current_Process = Caption("로딩_인증정보확인");
+  data.Current_Process = LoadingText("로딩_인증정보확인");
   const Answer answer = data.session().SignIn();
   if (answer.Success()) return NickNameCheck();
-  if (answer.status == 401) return data.Error(Caption("에러_서버점검중"), "");
+  if (answer.status == 401) return data.Error(LoadingText("에러_서버점검중"), "");
   data.Error(answer.code, answer.message);
 }
 
 void LoadingManager::NickNameCheck() {
   DataManager& data = *DataManager::instance;
-  data.Current_Process = Caption("로딩_닉네임체크");
+  data.Current_Process = LoadingText("로딩_닉네임체크");
   if (data.session().Nickname().empty()) return PopupManager::Open_PopUP("닉네임생성");
   data.Server_Date_Load();
 }

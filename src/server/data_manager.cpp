@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/widgets.h"
+#include "server/loading_text.h"
 #include "server/service.h"
 #include "server/stored_times.h"
 #include "shell/game_manager.h"
@@ -119,7 +120,7 @@ void DataManager::MendTimes() {
     });
   }
   Is_Complete = was_complete;
-  LocalData& settings = *GameManager::instance->localData;
+  LocalData& settings = *Game().localData;
   for (auto* time : {&settings.Notice_Init_DateTime, &settings.Notice_Guild_Init_DateTime}) {
     if (time->Get() > Now().AddDays(2)) *time = Now();
   }
@@ -132,7 +133,7 @@ void DataManager::Get_ServerTime() {
       LocalTime_errorCount = 0;
       local_Time = *now;
     } else if (LocalTime_errorCount++ > kMostFailures) {
-      Error(SceneText("에러_네트워크오류_2"), SceneText("에러_네트워크오류_1"));
+      Error(LoadingText("에러_네트워크오류_2"), LoadingText("에러_네트워크오류_1"));
     }
   });
 }
@@ -178,7 +179,7 @@ static Json Absent(const std::string& setting, const Json& at_first) {
 }
 
 void DataManager::LocalData_Load() {
-  LocalData& settings = *GameManager::instance->localData;
+  LocalData& settings = *Game().localData;
   const Json at_first = ToJson(LocalData());
   std::ifstream file(SettingsFile());
   Json kept = Json::parse(file, nullptr, false);
@@ -203,7 +204,7 @@ void DataManager::LocalData_Load() {
 
 void DataManager::_LocalSave() const {
   try {
-    backend::WriteDurably(SettingsFile(), ToJson(*GameManager::instance->localData).dump());
+    backend::WriteDurably(SettingsFile(), ToJson(*Game().localData).dump());
   } catch (const std::exception& error) {
     LogError(std::string("the settings can't be written: ") + error.what());
   }

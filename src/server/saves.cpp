@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/objects/world.h"
 #include "server/data_manager.h"
+#include "server/loading_text.h"
 #include "server/tables/table.h"
 #include "shell/error_popup.h"
 #include "shell/game_manager.h"
@@ -54,7 +55,7 @@ void DataManager::TransactionSave(const std::vector<TableList>& tables) {
 void DataManager::Server_Save(TableList table) {
   if (Refresh_NetworkTime || Refresh_TokenTime || 저장유무판단()) {
     SaveLater({table});
-    Publiclibrary::NoticePoPUP(SceneText("알림_서버연결불안정"));
+    Publiclibrary::NoticePoPUP(LoadingText("알림_서버연결불안정"));
   } else {
     TransactionSave({table});
   }
@@ -79,9 +80,9 @@ void DataManager::Error_Check(const Answer& answer) {
   }
   if (answer.status == 401 && answer.message.contains("maintenance")) {
     서버점검상태 = true;
-    Error(SceneText("에러_서버점검_0"), SceneText("에러_서버점검_1"));
+    Error(LoadingText("에러_서버점검_0"), LoadingText("에러_서버점검_1"));
   } else if (Refresh_Count > kMostFailures) {
-    Error(SceneText("에러_네트워크오류_0"), SceneText("에러_네트워크오류_1"));
+    Error(LoadingText("에러_네트워크오류_0"), LoadingText("에러_네트워크오류_1"));
   } else if (answer.Success()) {
     Refresh_Count = 0;
   } else if (answer.status == 408) {
@@ -125,7 +126,7 @@ void DataManager::Server_IsAccessToken_Check() {
 }
 
 void DataManager::Token_Refresh() {
-  ServerTime& due = GameManager::instance->localData->Init_DateTime;
+  ServerTime& due = Game().localData->Init_DateTime;
   if (local_Time <= due) return;
   session_->Send(backend::RefreshToken(), [this, &due](const Answer& answer) {
     if (answer.Success()) {
@@ -178,7 +179,7 @@ void DataManager::AllServerFunc_3() {
 
 void DataManager::SaveAll() {
   if (!Is_Complete) return;
-  GameManager::instance->SaveDelayedNow();
+  Game().SaveDelayedNow();
   AllServerFunc_1();
   AllServerFunc_2(false);
   AllServerFunc_3();

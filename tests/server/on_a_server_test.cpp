@@ -10,6 +10,7 @@
 #include "modes/challenges/challenge_rankings.h"
 #include "player/player_info.h"
 #include "player/stats/player_stat.h"
+#include "server/loading_text.h"
 #include "server/service.h"
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
@@ -230,7 +231,7 @@ TEST_F(OnAServerTest, AlsoAfterTheGameHasEndedMeanwhile) {
   OpenTitle();
   TouchTitle();
   Await([&] { return data.GetErrorPopUp() != nullptr; });
-  EXPECT_TRUE(ShowsPart(DataManager::SceneText("에러_서버연결끊김")));
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_서버연결끊김")));
   Kill();
 
   relay->Set(nullptr);

@@ -4,6 +4,7 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using backend::Answer;
 
@@ -22,7 +23,7 @@ void ChatChannel::Ask(backend::Request request, void (ChatChannel::*take)(const 
 
 void ChatChannel::Fail(const char* notice) {
   state = State::Out;
-  if (notice) Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::CameraUI, notice));
+  if (notice) Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::CameraUI}(notice));
 }
 
 // --- Joining ---

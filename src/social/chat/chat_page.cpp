@@ -7,6 +7,7 @@
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
+#include "shell/texts_of.h"
 #include "social/empty_note.h"
 #include "social/players/player_figure.h"
 #include "social/players/profile.h"
@@ -111,7 +112,7 @@ void ChatPage::ShowState() {
   send_->SetInteractable(state == In);
   empty_->Show(rows_.empty());
   const std::string key = state == In ? "조용함" : state == Joining ? "접속중" : state == Out ? "끊김" : off_;
-  empty_->GetBelow<Text>(true)->Set(Texts::Get().Find(kTexts, key));
+  empty_->GetBelow<Text>(true)->Set(TextsOf{kTexts}(key));
 }
 
 void ChatPage::Chat() {
