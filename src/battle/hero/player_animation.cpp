@@ -33,7 +33,7 @@ constexpr float kFullFever = 60, kFeverTime = 5;  // seconds
 constexpr int kFeverLevel = 1000;                 // above it
 constexpr int kHealthRaise = 30;                  // percent, where his damage is raised too
 
-std::vector<EffectLook> LevelUpChance("looks") {
+std::vector<EffectLook> LevelUpLooks() {
   EffectLook fountain = GoldenStars(12, 4);
   fountain.seconds = 0.5f;
   fountain.spread = 50;
@@ -61,7 +61,7 @@ const std::vector<Option>& Options() {
                                {{Wisps("💢", 0.5f, 0.4f)}, kHead},
                                {{Wisps("effects/ring", 1.4f, 0.1f, Color::Hex(0x7ea8ff))}, 0.3f},
                                {{smash}, kBody},
-                               {LevelUpChance("looks"), kBody}};
+                               {LevelUpLooks(), kBody}};
   }();
   return options;
 }
