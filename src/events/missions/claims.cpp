@@ -19,7 +19,7 @@ namespace {
 
 // In the order in which CountForEventMissions counts them.
 const Event_Mission_Data kDaily[]{
-    {"황금동굴완료", "🗝️", 1, {Reword::스피넬, 25000}},     {"몬스터처치", "👾", 8000, {Reword::영혼석, 40000}},
+    {"황금동굴완료", "💰", 1, {Reword::스피넬, 25000}},     {"몬스터처치", "👾", 8000, {Reword::영혼석, 40000}},
     {"알수없는자완료", "👤", 1, {Reword::커버스톤, 30000}}, {"수련장완료", "🥋", 1, {Reword::찢어진비급서, 2500}},
     {"보스진행", "👹", 1, {Reword::용병의징표, 450}},
 };
