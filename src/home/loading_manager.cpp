@@ -5,6 +5,7 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "home/server_popup.h"
+#include "home/update_popup.h"
 #include "server/data_manager.h"
 #include "server/loading_text.h"
 #include "server/service.h"
@@ -128,7 +129,10 @@ Routine LoadingManager::Connect() {
   }
   co_await TellRecovery();
   data.session().Send(backend::ServerStatus(), [this, &data](const Answer& answer) {
-    if (!answer.Success()) return data.Error(LoadingText("에러_서버연결끊김"), answer.message);
+    if (!answer.Success()) {
+      const bool untrusted = answer.code == backend::Line::kUntrusted;
+      return data.Error(LoadingText("에러_서버연결끊김"), LoadingText(untrusted ? "에러_인증서" : "에러_서버없음"));
+    }
     UpdateCheck();
   });
 }
@@ -137,7 +141,7 @@ void LoadingManager::UpdateCheck() {
   DataManager::instance->session().Send(backend::LatestVersion(), [this](const Answer& answer) {
     const auto newest = VersionOf(answer.body.value("version", Json()));
     if (!answer.Success() || !newest) return Again("알림_버전확인실패");
-    if (*newest > VersionOf(device::Version())) return PopupManager::Open_PopUP("업데이트체크");
+    if (*newest > VersionOf(device::Version())) return AskToUpdate(answer.body.value("page", ""));
     SignIn();
   });
 }
@@ -148,12 +152,17 @@ void LoadingManager::SignIn() {
   const Answer answer = data.session().SignIn();
   if (answer.Success()) return NickNameCheck();
   if (answer.status == 401) return data.Error(LoadingText("에러_서버점검중"), "");
-  data.Error(answer.code, answer.message);
+  data.Error(answer.code, data.Trouble().empty() ? answer.message : data.Trouble());
 }
 
 void LoadingManager::NickNameCheck() {
   DataManager& data = *DataManager::instance;
   data.Current_Process = LoadingText("로딩_닉네임체크");
-  if (data.session().Nickname().empty()) return PopupManager::Open_PopUP("닉네임생성");
+  // A server that has lost the player gets his name back too.
+  backend::Session& session = data.session();
+  if (const std::string before = data.NicknameBefore(); session.Nickname().empty() && !before.empty()) {
+    session.Call(backend::SetNickname(before));
+  }
+  if (session.Nickname().empty()) return PopupManager::Open_PopUP("닉네임생성");
   data.Server_Date_Load();
 }

@@ -26,7 +26,10 @@ struct ServerWork : Component {
   DataManager* data = nullptr;
 
   void Frame() override {
-    if (data->IsConnected()) data->session().Poll();
+    if (data->IsConnected()) {
+      data->session().Poll();
+      data->WatchConnection();
+    }
     if (Slider* bar = data->Load_slider.Get()) {
       bar->Set(bar->Value() + (static_cast<float>(data->MaxPercent) - bar->Value()) * 0.05f);
     }
@@ -50,7 +53,8 @@ DataManager::DataManager() {
 
 DataManager::~DataManager() {
   if (session_ && GameManager::instance) SaveAll();
-  if (session_) KeepUnsentSaves(현재서버, session_->Stop());
+  if (session_ && !OwnService()) KeepUnsentSaves(현재서버, session_->Stop());
+  KeepCopy();
   session_.reset();
   if (instance == this) instance = nullptr;
 }
@@ -73,7 +77,13 @@ backend::Session& DataManager::Connect(backend::Session::Queue queue, bool with_
   // Who holds the file owns its player, whatever became of the account.
   if (backend::Backend* own = OwnService()) own->TakeBack(account);
   session_ = std::make_unique<backend::Session>(*line_, account, queue);
+  Listen();
+  if (!OwnService()) copy_.Load(FileFor(현재서버, "copy.json"));
   return *session_;
+}
+
+void DataManager::KeepCopy() const {
+  if (Is_Complete && session_ && !OwnService()) copy_.Keep(session_->Nickname());
 }
 
 backend::Session& DataManager::session() const {
@@ -145,6 +155,7 @@ void DataManager::Pause(bool paused) {
   if (paused) {
     // The system may end a game in the background without another word, so everything has to be at the service now.
     SaveAll();
+    KeepCopy();
     session_->Call(backend::ServerTime());
     session_->Pause();
     return;

@@ -70,6 +70,7 @@ Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::
   const std::optional<bool> done = answer.status == 408 ? HasArrived(*session_, before, sent) : answer.Success();
   if (done == true) {
     unsaved_.clear();
+    for (const TableList table : sent | std::views::keys) copy_.Taken(table, Now());
     return answer.Success() ? answer : Answer();
   }
   TakeBack(before, Is_Complete);

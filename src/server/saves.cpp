@@ -43,11 +43,13 @@ void DataManager::TransactionSave(const std::vector<TableList>& tables) {
   std::vector<backend::Request> updates = UpdatesOf(saved);
   if (updates.empty()) return;
   session_->Send(backend::Transaction(std::move(updates)), [this, saved](const Answer& answer) {
-    // What may succeed later goes with the next save.
-    if (answer.status == 401 || answer.status == 408 || answer.ServerError() || answer.TooManyRequests()) {
-      SaveLater(saved);
+    // What may succeed later goes with the next save. A server's is kept on this device until then.
+    for (const TableList table : saved) {
+      if (answer.Success()) copy_.Taken(table, Now());
     }
-    if (quitting_ && !answer.Success()) last_save_refused_ = true;
+    const bool goes_later = backend::Line::RefusedForNow(answer);
+    if (goes_later) SaveLater(saved);
+    if (quitting_ && !answer.Success() && (OwnService() || !goes_later)) last_save_refused_ = true;
     Error_Check(answer);
   });
 }
@@ -93,13 +95,12 @@ void DataManager::Error_Check(const Answer& answer) {
     // The player is asked at the end.
   } else if (answer.TooManyRequests() || answer.ServerError()) {
     Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  } else if (answer.status == 404 && !OwnService()) {
+    // It has lost the player's rows. The next start gives it back what this device keeps.
+    Error(LoadingText("에러_서버되돌림_0"), LoadingText("에러_서버되돌림_1"));
   } else if (answer.status != 400 && !warning_) {
     warning_ = &PopupManager::Open_PopUP_WithObj("서버경고");
   }
-}
-
-const std::string& DataManager::SceneText(const std::string& key) {
-  return GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, key);
 }
 
 void DataManager::Error(const std::string& context, const std::string& message) {
@@ -156,7 +157,7 @@ void DataManager::StartTimers() {
   });
   Every(kAutoSaveMinutes * 60, [this] { AllServerFunc_2(true); });
   Every(7200, [this] { Token_Refresh(); });
-  Every(3600, [this] { mailbox.Server_GetPostLoad_Admin(true); });
+  Every(240, [this] { mailbox.Server_GetPostLoad_Admin(true); });
   Every(60, [this] { mailbox.SendAgain(); });
 }
 

@@ -152,7 +152,9 @@ struct StartUp : Component {
 
   void Load(const Table& table) {
     const auto take = [this, &table](const Answer& answer) {
-      if (!answer.Rows().empty()) return Read(table, answer.Rows().front());
+      const Json row = answer.Rows().empty() ? Json() : answer.Rows().front();
+      if (GiveBack(table, row)) return;
+      if (!row.is_null()) return Read(table, row);
       if (Restore(table)) return;  // the game deletes none of these rows, so one that the copy has was lost
       if (!table.Older()) return Create(table, nullptr);
       Ask(backend::ReadOwnRows(engine::EnumName(*table.Older()), 1), [this, &table](const Answer& older) {
@@ -168,8 +170,35 @@ struct StartUp : Component {
 
   void Read(const Table& table, const Json& row) {
     if (table.Read(row)) data->SaveLater({table.Id()});
-    data->in_dates_[table.Id()] = row.at("inDate");
+    Known(table, row);
     Loaded(table);
+  }
+
+  void Known(const Table& table, const Json& row) {
+    data->in_dates_[table.Id()] = row.at("inDate");
+    const auto updated = ServerTime::Parse(row.value("updatedAt", ""));
+    data->copy_.Taken(table.Id(), updated.value_or(data->local_Time));
+  }
+
+  // What a server has lost since it took it comes from this device.
+  bool GiveBack(const Table& table, const Json& row) {
+    const Json* kept = data->OwnService() ? nullptr : data->copy_.Lost(table.Id(), row);
+    if (!kept) return false;
+    try {
+      table.Read(*kept);
+    } catch (const BadValue& error) {
+      LogError(error.what());
+      return false;
+    }
+    data->gave_back_ = true;
+    if (row.is_null()) {
+      Insert(table);
+    } else {
+      Known(table, row);
+      data->SaveLater({table.Id()});
+    }
+    Loaded(table);
+    return true;
   }
 
   // Takes the row from the copy of the save. The player's own stays as it is unless that one can be read.
@@ -188,9 +217,13 @@ struct StartUp : Component {
 
   void Create(const Table& table, const Json* older_row) {
     table.Create(older_row);
-    Ask(backend::Insert(table.Name(), table.Write()),
-        [this, &table](const Answer& answer) { data->in_dates_[table.Id()] = answer.body.at("inDate"); });
+    Insert(table);
     Loaded(table);
+  }
+
+  void Insert(const Table& table) {
+    Ask(backend::Insert(table.Name(), table.Write()),
+        [this, &table](const Answer& answer) { Known(table, answer.body); });
   }
 
   void Loaded(const Table& table) {
@@ -221,6 +254,7 @@ void DataManager::LoadAtOnce() {
 
 void DataManager::LoadFailed(const std::string& reason) {
   Load_Error = true;
+  if (load_failure_.empty()) load_failure_ = Trouble();
   LogError("해당로드에러: " + reason);
 }
 

@@ -65,6 +65,10 @@ std::string RecoveryText(const backend::Recovery& recovery) {
 }
 
 Routine TellRecovery() {
+  if (DataManager::instance->TakeGaveBack()) {
+    const Ref<Object> told = &Tell(Say("서버복원"));
+    co_await Until([&told] { return !told; });
+  }
   backend::Backend* service = DataManager::instance->OwnService();
   const std::optional<backend::Recovery> recovery = service ? service->TakeRecovery() : std::nullopt;
   if (!recovery) co_return;
