@@ -58,7 +58,7 @@ TEST_F(PopupTest, TheKeysAndAClickBesideItCloseTheTopPopup) {
 }
 
 TEST_F(PopupTest, TheExitPopupTakesATapAlsoWhenAskedForWhileASceneFadesIn) {
-  SignIn();
+  StartInMainScene();  // which has asked what it had to
   game.InStartFadeAnim("MainScene");
   WaitUntil([&] { return world.SceneName() == "MainScene" && !world.input_rests; });
   world.touch.back_held = true;
