@@ -169,6 +169,9 @@ void App::TakeEvents() {
         break;
     }
   }
+  const uint8_t* keys = SDL_GetKeyboardState(nullptr);
+  const auto held = [&](int arrow, int letter) { return !touch.wants_keyboard && (keys[arrow] || keys[letter]); };
+  device::Steer(held(SDL_SCANCODE_RIGHT, SDL_SCANCODE_D) - held(SDL_SCANCODE_LEFT, SDL_SCANCODE_A));
   if (touch.wants_keyboard != keyboard_) {
     keyboard_ = touch.wants_keyboard;
     keyboard_ ? SDL_StartTextInput() : SDL_StopTextInput();
