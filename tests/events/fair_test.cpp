@@ -84,7 +84,7 @@ class FairTest : public GameTest {
 TEST_F(FairTest, SpinelIsBoughtUpToItsCap) {
   Begin({{이벤트재화, 20000}});
   Visit("교환소");
-  TapOffer("스피넬", "2000");
+  TapOffer("스피넬", "1800");
   AmountPicker& picker = *PopupManager::Top()->GetBelow<AmountPicker>();
   EXPECT_EQ(picker.Most(), 5);
   picker.Set(5);
@@ -106,11 +106,11 @@ TEST_F(FairTest, TheShopsLastRowsSellANicknameAndADrawCoin) {
   Frames(2);
   TapOffer("이벤트랜덤뽑기", "1만");
   EXPECT_EQ(Gained(), (Purse{{이벤트코인, -10000}, {이벤트랜덤뽑기, 1}}));
-  TapOffer("닉네임변경권", "1만");
+  TapOffer("닉네임변경권", "9000");
   EXPECT_EQ(TopPopup(), "Event_Exchange_Info");
   ++game.event_->Event_Goods_Count;
   EXPECT_TRUE(Named("닉네임변경권").at(0)->GetBelow<Material_Box>()->재화구매가능여부확인()) << "it looks too dear";
-  TapOffer("닉네임변경권", "1만");
+  TapOffer("닉네임변경권", "9000");
   EXPECT_EQ(TopPopup(), "닉네임생성");
 }
 

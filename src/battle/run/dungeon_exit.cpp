@@ -45,8 +45,9 @@ Button* ExitDoor(Ui& ui, Vec2 inset) {
   return door;
 }
 
-void AskToLeave(bool paid_before, std::function<void()> leave) {
+Object& AskToLeave(bool paid_before, std::function<void()> leave) {
   auto& popup = PopupManager::Open<Dungeon_Exit>(kQuestion);
   popup.leave = std::move(leave);
   if (paid_before) popup.loss->Set(TextsOf{kQuestion}("내용_입장소모"));
+  return popup.object();
 }
