@@ -115,7 +115,7 @@ struct Anvil : AttemptPopup {
     const auto next = [this](int successes) { return At(level + successes); };
     return AttemptPress::Of({.at_most = MostOf(count, next)}, [this, count](AttemptRun& run) {
       while (std::ssize(run.results) < count && run.Pay(At(level).price)) {
-        const bool won = Chance().Range(0.f, 100.f) <= NextOffer().chance;
+        const bool won = Chance("gallery").Range(0.f, 100.f) <= NextOffer().chance;
         run.results.push_back(At(level).sure ? AttemptResult::Promotion
                               : won          ? AttemptResult::Success
                                              : AttemptResult::Failure);

@@ -4,6 +4,7 @@
 #include "battle/run/contents_manager.h"
 #include "battle/stage/stage.h"
 #include "engine/base/device.h"
+#include "engine/base/random.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/effect.h"
 #include "engine/motion/tween.h"
@@ -35,7 +36,7 @@ struct MageAnimation : Walker {
   void Setting(Vec2 from, Vec2 to) {
     object().position = from;
     EndPos = to;
-    Speed = Looks().Range(0.02f, 0.03f);
+    Speed = Chance("looks").Range(0.02f, 0.03f);
     백그라운드->Hide();
     스킨변경공용함수();
     figure->Set("달리기", true);
@@ -46,14 +47,14 @@ struct MageAnimation : Walker {
     for (const char* kind : {"skin", "weapon"}) {
       std::vector<std::string> skins = figure->Skins();
       std::erase_if(skins, [&](const std::string& skin) { return !skin.contains(kind); });
-      if (!skins.empty()) chosen.push_back(Looks().Pick(skins));
+      if (!skins.empty()) chosen.push_back(Chance("looks").Pick(skins));
     }
     figure->SetSkins(chosen);
   }
   void 대사시작() {
     const std::vector<std::string>& lines = DataManager::instance->법사대사리스트;
     if (lines.empty()) return;
-    대사텍스트->Set(TextsOf{"마법사대사"}(Looks().Pick(lines)));
+    대사텍스트->Set(TextsOf{"마법사대사"}(Chance("looks").Pick(lines)));
     백그라운드->Show();
     Tween::Type(*대사텍스트, 16).Play();
   }

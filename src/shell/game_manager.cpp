@@ -7,6 +7,7 @@
 #include "shell/damage_text.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
+#include "shell/on_top.h"
 #include "shell/popup.h"
 #include "shell/scene_view.h"
 #include "shell/sound_manager.h"
@@ -24,10 +25,6 @@ GameManager::GameManager() {
 
 GameManager::~GameManager() {
   if (instance == this) instance = nullptr;
-}
-
-const std::string& GameManager::Get_LocalTableValue(LocalTableType table, std::string_view key) {
-  return Texts::Get().Find(EnumName(table), key);
 }
 
 std::string GameManager::Get_InfoPopUp(InfoType kind) {
@@ -48,9 +45,9 @@ constexpr float kFadeTime = 2;  // seconds of a fade in each direction
 // What the hub does in the world: the fades, the back key and the delayed saves.
 struct Hub : Component {
   Object* veil = nullptr;
-  Ref<Object> main_ui, exit_popup;
+  Ref<Object> main_ui;
   std::function<void()> each_frame;
-  bool asks_to_leave = false;
+  bool back_held = false, goes_back = false;
 
   void Created() override {
     object().NewChild("FadeInout", [&](Object& canvas) {
@@ -65,14 +62,25 @@ struct Hub : Component {
       uint32_t& groups = World::Get().camera.groups;
       groups = off ? groups & ~kDamageTexts : groups | kDamageTexts;
     });
+    // Nobody has followed the key before, so a field that it leaves still has it here.
+    WhileShown(World::Get().touch.Confirmed, [this] {
+      if (World::Get().touch.wants_keyboard || veil->alpha > 0) return;
+      if (Button* golden = FindGoldenButton()) golden->Click();
+    });
   }
 
   void Frame() override {
     each_frame();
     World& world = World::Get();
-    asks_to_leave |= world.touch.back_held && !world.input_rests;
+    const bool was_held = std::exchange(back_held, world.touch.back_held);
+    goes_back |= back_held && !was_held && !world.input_rests;
     if (veil->alpha > 0) return;  // however faint, it would take the touches that are meant for the popup
-    if (std::exchange(asks_to_leave, false) && !exit_popup) exit_popup = &PopupManager::Open_PopUP_WithObj("게임종료");
+    if (std::exchange(goes_back, false)) GoBack();
+  }
+
+  static void GoBack() {
+    if (Button* out = FindWayOut()) return out->Click();
+    PopupManager::Open_PopUP("게임종료");
   }
 
   Routine Fade(float from, float to) {

@@ -13,6 +13,7 @@
 #include "shell/parts/amount_picker.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
+#include "social/chat_notices.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -208,8 +209,11 @@ TEST_F(FairTest, TheLastCellTakesWhatIsLeftAndNoBalanceTellsIt) {
   const Text& coins = *PopupManager::Top()->GetBelow<GoodsCounter>()->재화표시;
   Tap("돌리기");
   EXPECT_EQ(coins.Get(), "500");
+  std::vector<std::string> chat;
+  const Connection hears = game.Of<ChatNotices>().NoticeChat.Follow([&](std::string line) { chat.push_back(line); });
   Tap("건너뛰기");
   EXPECT_EQ(coins.Get(), "577");
+  EXPECT_EQ(chat, std::vector{"룰렛에서 " + GameManager::EnumToString(이벤트코인) + " 77개를 뽑았습니다!"});
 }
 
 TEST_F(FairTest, ABoxAndABagAreOpened) {

@@ -1,6 +1,7 @@
 #include "battle/run/dungeon_exit.h"
 
 #include "shell/game_manager.h"
+#include "shell/on_top.h"
 #include "shell/popup.h"
 #include "shell/texts_of.h"
 
@@ -39,7 +40,9 @@ const Template kExit = Popup<Dungeon_Exit>(kQuestion, [](Ui& ui, Dungeon_Exit& p
 
 Button* ExitDoor(Ui& ui, Vec2 inset) {
   const Box corner{.width = 72, .height = 72, .anchor = {1, 0}, .offset = {-inset.x, inset.y}, .apart = true};
-  return ui.Button(theme::kDanger, corner, [&] { ui.Image("🚪", {.width = 46, .height = 46}); });
+  Button* door = ui.Button(theme::kDanger, corner, [&] { ui.Image("🚪", {.width = 46, .height = 46}); });
+  door->object().Add<WayOut>();
+  return door;
 }
 
 Object& AskToLeave(bool paid_before, std::function<void()> leave) {

@@ -50,7 +50,7 @@ std::optional<int> DrawOffer() {
   for (int index = 0; index < std::ssize(State().Solider_Request_struct_List); ++index) {
     if (!IsOffered(index) && !UnderWay(index)) unused.push_back(index);
   }
-  return unused.empty() ? std::nullopt : std::optional(engine::Chance().Pick(unused));
+  return unused.empty() ? std::nullopt : std::optional(engine::Chance("mercenary requests").Pick(unused));
 }
 
 bool RunOnBoard(PaidAction action) {

@@ -69,7 +69,7 @@ CardOffer WisdomSheet::Random_Card_Setting() const {
     const bool berserk = card == Hero_Card_Type::파멸 || card == Hero_Card_Type::광란;
     if (!berserk || _Hero_Type == Hero_Type::광전사) deck.push_back(card);
   }
-  Chance().Shuffle(deck);
+  Chance("wisdom cave").Shuffle(deck);
   return {deck[0], deck[1], deck[2]};
 }
 

@@ -132,7 +132,7 @@ struct Wisdom_Monster : Monster {
   Dealt WithBonus(const Dmage_info& hit, Vec2 place) const {
     const BigInteger damage = Scaled(hit.Damage, ArmorCal());
     Dealt dealt{{damage, hit.dmage_Type, place}};
-    if (Chance().Chance(run->sheet[보너스어택확률])) {
+    if (Chance("wisdom cave").Happens(run->sheet[보너스어택확률])) {
       const BigInteger bonus = damage + PercentOf(damage, run->sheet.Whole(보너스어택데미지));
       dealt.push_back({bonus, Dmage_Type::보너스데미지, place + Vec2{0.75f, -0.25f}});
     }
@@ -152,7 +152,7 @@ struct Wisdom_Monster : Monster {
   }
 
   void Select_Card() {
-    const auto card = static_cast<Boss_Card_Type>(Chance().Range<size_t>(0, EnumCount<Boss_Card_Type>()));
+    const auto card = static_cast<Boss_Card_Type>(Chance("wisdom cave").Range<size_t>(0, EnumCount<Boss_Card_Type>()));
     const auto show = [&](Ability_Type picture, const Color& color) {
       Wisdom_Info::AddCard(*run->wisdom_Info->SelectionCardGroup_Boss, color, GameManager::EnumToString(card), picture);
       GameManager::CreateDmgText(GameManager::EnumToString(card) + " ▲", DamageSpawnPoint(), Dmage_Type::PVE_Red);
@@ -262,9 +262,9 @@ struct Hero_Animation : Component {
     const bool is_Skill = kind != Sword_Type::일반검술;
     Hits hits;
     for (; Count > 0; --Count) {
-      BigInteger damage =
-          PercentOf(TruncateBig(sheet()[공격력]), Chance().Range(sheet().Whole(최소데미지), sheet().Whole(최대데미지)));
-      const bool critical = Chance().Range(0.0, 100.0) <= sheet()[치명타확률];
+      BigInteger damage = PercentOf(TruncateBig(sheet()[공격력]),
+                                    Chance("wisdom cave").Range(sheet().Whole(최소데미지), sheet().Whole(최대데미지)));
+      const bool critical = Chance("wisdom cave").Range(0.0, 100.0) <= sheet()[치명타확률];
       if (critical) damage = PercentOf(damage, sheet().Whole(Ability_Type::치명타데미지));
       const Dmage_Type physical = critical ? Dmage_Type::치명타데미지 : 기본데미지;
       hits.push_back({PercentOf(damage, Percent), is_Skill ? (critical ? 마법치명타데미지 : 마법데미지) : physical});
@@ -281,7 +281,7 @@ struct Hero_Animation : Component {
 
   void GetDamage(int64_t damage, bool IsMagic) {
     if (!run->IsRunning()) return;
-    if (Chance().Chance(sheet()[회피율])) {
+    if (Chance("wisdom cave").Happens(sheet()[회피율])) {
       GameManager::CreateDmgText(BigInteger(), Above(0.4f), Dmage_Type::Miss);
       Get_Hill(sheet()[회피시_체력회복]);
       if (sheet()._Hero_Type == Hero_Type::암살자) animator->SetTrigger("Counter");

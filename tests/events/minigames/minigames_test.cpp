@@ -90,7 +90,7 @@ TEST_F(MinigamesTest, AShutEntranceSaysWhy) {
   data.local_Time = DataManager::Now().Date().AddHours(4);
   Frames(1);
   EXPECT_FALSE(Shows("입장"));
-  Tap("06:00에 열림");
+  Tap("2시간 0분 후 개방");
   EXPECT_TRUE(Told(InfoType::입장불가));
 }
 

@@ -92,17 +92,18 @@ bool AllRadeMonster_BossPatten_ChangeCheck() {
   constexpr int kWeekBeginsAt = 6;  // o'clock, on Monday
   RaidState& raid = Raid();
   if (raid.allRadeMonster_Game_InitDate >= DataManager::Now()) return true;
-  return PaidAction{
-      .log = {kLog, {{"매주초기화시도", raid.allRadeMonster_Game_InitDate.ToText()}}},
-      .change =
-          [&] {
-            raid.allRadeMonster_BossPatten_Number = Boss_Buff(Chance().Range<size_t>(0, EnumNames<Boss_Buff>().size()));
-            raid.allRadeMonster_MyTeam = Chance().Range(0, RaidState::kTeams) + 1;
-            raid.allRadeMonster_TeamChangeCount = RaidState::kTeamChanges;
-            raid.allRadeMonster_ClearFloor = raid.allRadeMonster_MyRank = 0;
-            raid.allRadeMonster_Game_InitDate = DataManager::Get_Init_Monday_12AM_ServerTime().AddHours(kWeekBeginsAt);
-          },
-      .tables = {TableList::AllRade}}
+  return PaidAction{.log = {kLog, {{"매주초기화시도", raid.allRadeMonster_Game_InitDate.ToText()}}},
+                    .change =
+                        [&] {
+                          raid.allRadeMonster_BossPatten_Number =
+                              Boss_Buff(Chance("raid").Range<size_t>(0, EnumNames<Boss_Buff>().size()));
+                          raid.allRadeMonster_MyTeam = Chance("raid").Range(0, RaidState::kTeams) + 1;
+                          raid.allRadeMonster_TeamChangeCount = RaidState::kTeamChanges;
+                          raid.allRadeMonster_ClearFloor = raid.allRadeMonster_MyRank = 0;
+                          raid.allRadeMonster_Game_InitDate =
+                              DataManager::Get_Init_Monday_12AM_ServerTime().AddHours(kWeekBeginsAt);
+                        },
+                    .tables = {TableList::AllRade}}
       .Run();
 }
 
