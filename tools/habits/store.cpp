@@ -85,7 +85,7 @@ struct Shopping : Habit {
   // With half of his spinel at most, as the weapon needs it too.
   void BuyCostumes() {
     using enum Costume_Parts_Type;
-    int budget = game.playerInfo->spinel / 2;
+    int budget = game.playerInfo->spinel - player.Keeps(game.playerInfo->spinel / 2);
     for (const Costume_Parts_Type type : {머리, 상의, 얼굴, 하의}) {
       for (int number = 0; number < std::ssize(game.costume->Of(type).items); ++number) {
         const CostumePart part{type, number};
