@@ -1,7 +1,6 @@
 // `./dev balance --shares`: what of his strength a player owes to each growth system, in powers of ten. A year is
 // played once. At each of the times he loads his own rows again, each time without one system, and strikes at a boss.
 #include "battle/monsters/create_monster.h"
-#include "battle/stage/boss_timer.h"
 #include "battle/stage/stage.h"
 #include "battle/stage/stage_monster.h"
 #include "player/stats/calculate_manager.h"
@@ -126,24 +125,25 @@ class Scales {
     Json shares{{"powers", std::lround(all[0])}};
     CalculateManager& stats = *run_.game.calculateManager;
     const CalculateManager slots = stats;
-    const auto add = [&](const std::string& system) {
+    const auto weigh = [&](const std::string& system) {
       const Powers left = Measure();
       for (size_t i = 0; i < kGains.size(); ++i) {
         shares["systems"][system][kGains[i]] = std::round((all[i] - left[i]) * 100) / 100;
       }
-      stats = slots;
     };
     for (const std::string& system : systems_) {
       Load(system, true);
       FillAllSlots();
-      add(system);
+      weigh(system);
       Load(system, false);
+      stats = slots;
     }
     // The service keeps it, so it is in none of his rows.
     stats.VisitSlots([](std::string_view name, auto& slot) {
       if (name.starts_with("guild_")) slot = std::decay_t<decltype(slot)>();
     });
-    add("guild");
+    weigh("guild");
+    stats = slots;
     return shares;
   }
 
