@@ -1,4 +1,6 @@
-#include "battle/monsters/monster_pictures.h"
+#include "battle/hero/rig.h"
+#include "battle/monsters/monster_body.h"
+#include "battle/scenery.h"
 #include "engine/motion/tween.h"
 #include "goods/daily_entries.h"
 #include "goods/goods_kinds.h"
@@ -104,6 +106,58 @@ void Monsters(Ui& ui, PopUp_abstract&) {
 }
 const Template kMonsters = Popup<PopUp_abstract>("monsters", Monsters<false>);
 const Template kBosses = Popup<PopUp_abstract>("bosses", Monsters<true>);
+
+// `./dev look MonsterParade` and `BossParade`, best with --frames: each creature beside the hero, as it strikes, rears
+// up, is hit, casts and falls.
+template <bool bosses>
+struct Parade : Component {
+  std::vector<MonsterBody*> bodies;
+
+  void Created() override {
+    constexpr int kColumns = 8;
+    constexpr Vec2 kCell{1.17f, 1.7f}, kFirst{-4.1f, 6.4f};
+    constexpr float kScale = 0.33f;
+    const auto stand = [&](int cell) -> Object& {
+      Object& place = object().NewChild("place");
+      place.position = kFirst + kCell * Vec2{static_cast<float>(cell % kColumns), -static_cast<float>(cell / kColumns)};
+      place.scale = {kScale, kScale};
+      return place;
+    };
+    Rigmar_SpriteList::Make(stand(0)).object().SetOrder(Layer::Unit, 0);
+    std::set<std::string_view> met;
+    for (int kind = 0; kind < kMonsterKinds; ++kind) {
+      const MonsterLook look = LookOfMonster(kind, bosses);
+      if (!met.insert(look.creature->name).second) continue;
+      bodies.push_back(&MonsterBody::Make(stand(static_cast<int>(bodies.size()) + 1)));
+      bodies.back()->Wear(look);
+    }
+    Start(Perform());
+  }
+
+  Routine Perform() {
+    const std::pair<double, void (*)(MonsterBody&)> acts[]{
+        {1.5, [](MonsterBody& body) { body.Strike(); }},
+        {0.6, [](MonsterBody& body) { body.WindUp(0.5f); }},
+        {0.8, [](MonsterBody& body) { body.Recoil(); }},
+        {0.6, [](MonsterBody& body) { body.Cast(0.5f); }},
+        {0.8, [](MonsterBody& body) { body.Fall(), body.object().Hide(); }},
+        {0.8, [](MonsterBody& body) { body.object().Show(); }}};
+    while (true) {
+      for (const auto& [pause, act] : acts) {
+        co_await Seconds(pause);
+        for (MonsterBody* body : bodies) act(*body);
+      }
+    }
+  }
+};
+template <bool bosses>
+void BuildParade(Object& scene) {
+  Scenery::Make(scene, SceneryOf({Color::Hex(0x4a86dc), Color::Hex(0xc9ebf7), "hills?86AECB", "hills?8DBF78",
+                                  "trees?5FA03C,7A5234", "ground?62A548", "clouds?FFFFFF"}));
+  scene.NewChild("parade").Add<Parade<bosses>>();
+}
+const Template kMonsterParade(Template::Kind::Scene, "MonsterParade", BuildParade<false>);
+const Template kBossParade(Template::Kind::Scene, "BossParade", BuildParade<true>);
 
 // `./dev look goods`: every kind of goods, and the widgets that show them.
 const Template kGoods = Popup<PopUp_abstract>("goods", [](Ui& ui, PopUp_abstract&) {

@@ -76,6 +76,8 @@ static constexpr const char* kHelp = R"(./dev COMMAND
                                                     owes to each system, in powers of ten; the last line is JSON
   bench [--benchmark_filter=PATTERN]                runs the benchmarks
   load [--players N] [--seconds N]                  plays a crowd against a server with PostgreSQL, and measures it
+  moments [WORD]                                    lists who feeds each counter, what a new day, week and month resets,
+                                                    and what else happens without a tap
 )";
 
 int main(int count, char** texts) {

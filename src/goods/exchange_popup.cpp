@@ -27,18 +27,17 @@ void ExchangePopup::Started() {
 }
 
 void ExchangePopup::GetInfo(int count) {
-  const _Reword_Item price = Price(count);
-  교환비용->Set(price);
-  획득재화->Set(Gain(count));
-  const bool payable = CanPay(price);
-  교환비용->재화_Text->SetColor(payable ? theme::kWhite : theme::kRed);
-  교환하기->SetLook(payable ? theme::kGold : theme::kGrey);
+  const PaidAction offer = Offer(count);
+  교환비용->Set(offer.Price().front());
+  획득재화->Set(offer.gain.front());
+  교환비용->재화_Text->SetColor(CanPayAll(offer.Price()) ? theme::kWhite : theme::kRed);
+  교환하기->SetLook(offer.WouldRun() ? theme::kGold : theme::kGrey);
 }
 
 void ExchangePopup::ChangeBtn() {
-  const Reword gained = Gain(Select_Count()).reword;
-  if (!Buy()) return;
-  FlyGoods(획득재화->object(), gained);
+  const PaidAction offer = Offer(Select_Count());
+  if (!offer.Run()) return;
+  FlyGoods(획득재화->object(), offer.gain.front().reword);
   Close();
 }
 

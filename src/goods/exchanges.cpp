@@ -12,6 +12,7 @@
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -40,8 +41,8 @@ struct Trade {
   int from_tier = 0;  // of the weapon
   std::optional<AchievementType> for_all_at_once = {};
 
-  bool Make(int exchanges) const;
-  int Made() const { return count ? *(GameManager::instance->store->*count) : 0; }
+  PaidAction Make(int exchanges) const;
+  int Made() const { return count ? *(Game().store->*count) : 0; }
   BigInteger Sum(OfNth amount, int exchanges) const {
     if (!count) return BigInteger(amount(0)) * exchanges;
     BigInteger sum = 0;
@@ -88,7 +89,7 @@ const Trade& TradeAt(std::string_view counter) {
   return *trade;
 }
 
-bool Trade::Make(int exchanges) const {
+PaidAction Trade::Make(int exchanges) const {
   const bool allowed = exchanges > 0 && (!count || exchanges <= limit - Made());
   const _Reword_Item paid{pays, allowed ? Sum(price, exchanges) : 0};
   Json content;
@@ -99,11 +100,11 @@ bool Trade::Make(int exchanges) const {
   } else {
     content["Lost"] = ClampTo<int>(paid.Count);
   }
-  return PaidAction{
+  return {
       .conditions = {{Game().weapon->Weapon_Type >= from_tier, InfoType::조건부족}, {allowed, InfoType::구매불가능}},
       .price = {paid},
       .change =
-          [&] {
+          [this, exchanges] {
             if (!count) return;
             Game().store->*count += exchanges;
             DataManager::instance->SaveLater({TableList::Store});
@@ -114,11 +115,10 @@ bool Trade::Make(int exchanges) const {
       .gain = {{gets, allowed ? Sum(gain, exchanges) : 0}},
       .log_after = {std::string(log), content},
       .tell =
-          [&] {
+          [notice = notice] {
             if (notice) Publiclibrary::NoticePoPUP_Global(*notice);
           },
-  }
-      .Run();
+  };
 }
 
 struct Trade_Info : ExchangePopup {
@@ -129,7 +129,7 @@ struct Trade_Info : ExchangePopup {
     ExchangePopup::Created();
     if (!trade->count) return;
     // The day may change while it is open.
-    WhileShown(GameManager::instance->store->*trade->count, [this](int made) {
+    WhileShown(Game().store->*trade->count, [this](int made) {
       Possible_ChangeCount_Text->Fill(trade->limit - made, trade->limit);
       최대교환횟수();
     });
@@ -142,10 +142,7 @@ struct Trade_Info : ExchangePopup {
     while (most < left && trade->Sum(trade->price, most + 1) <= held) ++most;
     return most;
   }
-  _Reword_Item Price(int count) const override { return {trade->pays, trade->Sum(trade->price, count)}; }
-  _Reword_Item Gain(int count) const override { return {trade->gets, trade->Sum(trade->gain, count)}; }
-
-  bool Buy() override { return trade->Make(Select_Count()); }
+  PaidAction Offer(int count) const override { return trade->Make(count); }
 };
 
 Template TradePopup(const Trade& trade) {
@@ -178,14 +175,12 @@ struct GoldChange_Info : ExchangePopup {
     WhileAlive(Current_Type->Changed, [this](int) { 최대교환횟수(); });
   }
   bool PaysGold() const { return Current_Type->Selected() == 0; }
-  _Reword_Item Price(int count) const override { return Worth(PaysGold(), count); }
-  _Reword_Item Gain(int count) const override { return Worth(!PaysGold(), count); }
+  PaidAction Offer(int count) const override { return ExchangeGold(PaysGold() ? Reword::골드 : Reword::백금화, count); }
   int Most() const override {
-    const _Reword_Item one = Price(1);
+    const _Reword_Item one = Worth(PaysGold(), 1);
     const BigInteger most = Publiclibrary::재화_현재보유개수(one.reword) / one.Count;
     return std::clamp(ClampTo<int>(most), 1, 2'000'000'000);
   }
-  bool Buy() override { return ExchangeGold(Price(1).reword, Select_Count()); }
 };
 
 const Template kGoldExchange = Popup<GoldChange_Info>("골드교환소", [](Ui& own, GoldChange_Info& popup) {
@@ -204,22 +199,21 @@ const Template kGoldExchange = Popup<GoldChange_Info>("골드교환소", [](Ui& 
 
 BigInteger GoldOfAPlatinum() { return 3 * Power(10, 177); }
 
-bool ExchangeGold(Reword pays, int platinum) {
+PaidAction ExchangeGold(Reword pays, int platinum) {
   const bool pays_gold = pays == Reword::골드;
   const _Reword_Item gain = Worth(!pays_gold, platinum);
   const bool fits = pays_gold || *Game().playerInfo->gold + gain.Count <= Game().playerInfo->MaxGold;
-  return PaidAction{
+  return {
       .conditions = {{Game().stage->current_Stage >= kGoldExchangeStage,
-                      GameManager::Text(LocalTableType::골드교환소, "알림_구매제한", kGoldExchangeStage)},
+                      TextsOf{LocalTableType::골드교환소}("알림_구매제한", kGoldExchangeStage)},
                      {platinum > 0 && fits, InfoType::구매불가능}},
       .price = {Worth(pays_gold, platinum)},
       .gain = {gain},
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); },
-  }
-      .Run();
+  };
 }
 
-bool Exchange(std::string_view counter, int count) { return TradeAt(counter).Make(count); }
+PaidAction Exchange(std::string_view counter, int count) { return TradeAt(counter).Make(count); }
 
 CounterTerms TermsOf(std::string_view counter) {
   const Trade& trade = TradeAt(counter);

@@ -7,6 +7,7 @@
 #include "goods/brief_amount.h"
 #include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
+#include "goods/paid_action.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
@@ -89,6 +90,11 @@ void FlyGoods(Object& widget, Reword kind) {
 }
 
 // --- Prices ---
+
+void Material_Box::Setting(const PaidAction& action, size_t part) {
+  const _Reword_Item item = action.Price().at(part);
+  Setting(item.reword, item.Count);
+}
 
 void Material_Box::Setting(Reword kind, const BigInteger& count) {
   price_ = {kind, count};

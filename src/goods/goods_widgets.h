@@ -2,10 +2,12 @@
 #include "engine/widgets/ui.h"
 #include "goods/reword.h"
 
+struct PaidAction;
+
 // How goods appear on screens. The functions add a widget to the place that is being filled:
 //
 //   ShowGoods(ui, Reword::골드);                            // what the player has
-//   screen.price = PriceButton(ui);                         // later: screen.price->Setting(Reword::스피넬, 300)
+//   screen.price = PriceButton(ui);                         // later: screen.price->Setting(Promote()), a PaidAction
 //   for (const _Reword_Item& item : rewards) GoodsFrame(ui, item);
 
 // Goods have flown from the field to the counter that shows them, whose picture hops then.
@@ -28,9 +30,10 @@ GoodsCounter* ShowGoods(engine::Ui& ui, Reword kind, const engine::Box& box = {.
 // can be tapped.
 class Material_Box : public engine::Component {
  public:
+  void Setting(const PaidAction& action, size_t part = 0);  // one part of what it costs
   void Setting(Reword kind, const BigInteger& count);
   bool 재화구매가능여부확인() const;
-  const _Reword_Item& Price() const { return price_; }  // for PaidAction
+  const _Reword_Item& Price() const { return price_; }
 
   engine::Part<engine::Image> 재화이미지;
   engine::Part<engine::Text> 재화표시;

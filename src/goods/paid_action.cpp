@@ -2,6 +2,7 @@
 
 #include "backend/session.h"
 #include "engine/base/log.h"
+#include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -17,16 +18,16 @@ void Show(const PaidAction::Notice& notice) {
   }
 }
 
-// The price as it is spent: each kind once, with a negative count.
-std::vector<_Reword_Item> Spent(const std::vector<_Reword_Item>& price) {
-  std::map<Reword, BigInteger> sums;
-  for (const _Reword_Item& item : price) {
-    if (item.Count < 0) throw std::logic_error("a price below 0");
-    sums[item.reword] -= item.Count;
+// One sum a kind, as it comes to now.
+std::vector<_Reword_Item> Sums(std::initializer_list<std::span<const _Reword_Item>> prices) {
+  std::vector<_Reword_Item> sums;
+  for (const _Reword_Item& listed : prices | std::views::join) {
+    if (listed.Count < 0) throw std::logic_error("a price below 0");
+    const _Reword_Item item = PriceNow(listed);
+    const auto sum = std::ranges::find(sums, item.reword, &_Reword_Item::reword);
+    sum == sums.end() ? sums.push_back(item) : void(sum->Count += item.Count);
   }
-  std::vector<_Reword_Item> spent;
-  for (const auto& [kind, count] : sums) spent.push_back({kind, count});
-  return spent;
+  return sums;
 }
 
 bool IsStored(const _Reword_Item& item) {
@@ -79,20 +80,36 @@ backend::Answer ChangeWithRequests(const PaidAction& action, const std::vector<_
 
 }  // namespace
 
+_Reword_Item PriceNow(_Reword_Item listed) { return listed; }
+
+std::vector<_Reword_Item> PaidAction::Price() const { return Sums({price, at_most}); }
+
+std::optional<PaidAction::Notice> PaidAction::WhyNot() const {
+  const auto unmet = std::ranges::find(conditions, false, &Condition::holds);
+  const bool may = unmet == conditions.end();
+  if ((may || price_first) && !CanPayAll(Sums({price}))) return too_dear;
+  return may ? std::nullopt : std::optional(unmet->notice);
+}
+
+bool PaidAction::WouldRunOrTell() const {
+  const std::optional<Notice> obstacle = WhyNot();
+  if (obstacle) Show(*obstacle);
+  return !obstacle;
+}
+
 bool PaidAction::Run() const {
   static bool running = false;
   if (running) return engine::LogError("a paid action within another: " + log.title), false;
   running = true;
   std::unique_ptr<bool, void (*)(bool*)> end(&running, [](bool* flag) { *flag = false; });
 
-  for (const Condition& condition : conditions) {
-    if (!condition.holds) return Show(condition.notice), false;
-  }
-  const std::vector<_Reword_Item> spent = Spent(price);
-  for (const _Reword_Item& item : spent) {
-    if (!Publiclibrary::재화구매가능확인(item.reword, -item.Count)) return Show(too_dear), false;
-  }
+  const std::optional<Notice> obstacle = WhyNot();
+  const bool only_dear = obstacle && std::ranges::all_of(conditions, &Condition::holds);
+  if (obstacle && !(only_dear && log_tries)) return Show(*obstacle), false;
   if (!ServiceAnswers(*this)) return Show(InfoType::네트워크오류), false;
+  if (obstacle) return Show(*obstacle), false;
+  std::vector<_Reword_Item> spent = Sums({price});
+  for (_Reword_Item& item : spent) item.Count = -item.Count;
 
   std::vector<TableList> touched = tables;
   for (const auto& items : {spent, gain}) std::ranges::copy(GoodsKind::TablesOf(items), std::back_inserter(touched));

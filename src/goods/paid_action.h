@@ -4,23 +4,35 @@
 #include "server/tables/table_list.h"
 #include "shell/text_tables.h"
 
-// What every growth screen does when the player buys something: check, write the log, pay, change, save and tell. A
-// step that isn't given is left out.
+// Something the player can do with his goods, in one description: what it costs, whether it would run and why not, and
+// the run itself. A feature gives it by a function without a screen; a step that isn't given is left out.
 //
-//   PaidAction{
-//       .conditions = {{weapon.Weapon_Type < kLast, InfoType::최대강화}},
-//       .price = {{Reword::스피넬, cost}, {Reword::커버스톤, 10}},
-//       .log = {"무기승급", {{"단계", *weapon.Weapon_Type}, {"비용", Publiclibrary::Change_Unit(cost)}}},
-//       .change = [&] { ++weapon.Weapon_Type; },
-//       .tables = {TableList::Weapon},
-//       .tell = [&] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); },
-//   }.Run();
+//   PaidAction Promote() {
+//     Weapon& weapon = *Game().weapon;
+//     return {
+//         .conditions = {{weapon.Weapon_Type < kLast, InfoType::최대강화}},
+//         .price = {{Reword::스피넬, Cost()}, {Reword::커버스톤, 10}},
+//         .log = {"무기승급", {{"단계", *weapon.Weapon_Type}}},
+//         .change = [&weapon] { ++weapon.Weapon_Type; },  // runs later, so it holds no local variable by reference
+//         .tables = {TableList::Weapon},
+//         .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); },
+//     };
+//   }
+//
+// Whoever needs to know asks it, and repeats neither its conditions nor its price. It describes one moment, so ask a
+// new one after a change. That takes microseconds, and must neither change anything nor draw by chance: `change` does.
+//
+//   price->Setting(Promote());                                      // the label of a PriceButton
+//   const DotRule kDot("무기", [] { return Promote().WouldRun(); });  // the red dot
+//   button->OnClick([this] { if (Promote().Run()) Update(); });     // checks all of it again
+//
+// A rule for all prices, such as a day's discount, stands in PriceNow (paid_action.cpp).
 //
 // A reward is one without a price. Where the service has a say, as over a mail, a receipt or a guild's goods, its
 // requests go in the transaction of the save:
 //
 //   PaidAction{.gain = goods, .requests = {backend::ReceiveMail(kind, id)}, .tell = [&] { FoldAway(); }}.Run();
-struct PaidAction {
+struct [[nodiscard]] PaidAction {
   using Notice = std::variant<InfoType, std::string>;
   struct Condition {
     bool holds;
@@ -33,9 +45,12 @@ struct PaidAction {
   static constexpr float kWithNextSave = std::numeric_limits<float>::infinity();
 
   std::vector<Condition> conditions = {};
-  std::vector<_Reword_Item> price = {};  // positive counts
+  std::vector<_Reword_Item> price = {};    // positive counts
+  bool price_first = false;                // where goods and a condition are missing, the player is told of the goods
+  std::vector<_Reword_Item> at_most = {};  // what `change` may pay besides, attempt by attempt (MostOf in attempts.h)
   Notice too_dear = InfoType::재화부족;
   Log log = {};                            // when it can't be written, the player is told and nothing changes
+  bool log_tries = false;                  // it tells of a try without the goods too
   bool ask_status = false;                 // in place of a log: the same when the service doesn't tell its status
   std::function<void()> change = nullptr;  // saves that it asks for go with the action's own
   std::vector<_Reword_Item> gain = {};
@@ -50,6 +65,16 @@ struct PaidAction {
   Log log_after = {};                                             // of what was done; nothing waits for it
   std::function<void()> tell = nullptr;
 
+  // All that a run can cost now, one sum a kind.
+  std::vector<_Reword_Item> Price() const;
+  // The first thing that stands in the way, if anything does. Only the service may still refuse.
+  std::optional<Notice> WhyNot() const;
+  bool WouldRun() const { return !WhyNot(); }
+  bool WouldRunOrTell() const;  // tells the player why not, as before a question or another screen
+
   // Tells whether it was done. One within another's `change` is an error and does nothing; `tell` may run the next.
   bool Run() const;
 };
+
+// What a listed price comes to now. Whoever spends or shows goods without a PaidAction asks it too.
+_Reword_Item PriceNow(_Reword_Item listed);

@@ -6,40 +6,38 @@
 #include "player/potential.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
-bool PotentialAwakening() {
+PaidAction PotentialAwakening() {
   Potential& potential = *Game().potential;
-  return PaidAction{
-      .conditions = {{!potential.잠재능력최대각성(), GameManager::Text(LocalTableType::잠재능력, "알림_최대각성단계")},
+  return {
+      .conditions = {{!potential.잠재능력최대각성(), TextsOf{LocalTableType::잠재능력}("알림_최대각성단계")},
                      {potential.잠재능력강화총합() >= potential.잠재능력강화종합_각성조건(), InfoType::조건부족}},
       .price = {{Reword::시험의탑메달, potential.보유시험의탑메달_각성조건()}},
       .log = {"잠재능력",
               {{"각성단계", *potential.잠재능력각성단계}, {"시험의탑메달", *Game().challengeStage->TestTower_Medal}}},
-      .change = [&] { ++potential.잠재능력각성단계; },
+      .change = [&potential] { ++potential.잠재능력각성단계; },
       .tables = {TableList::Potential},
-  }
-      .Run();
+  };
 }
 
-bool StatReinforce(size_t index) {
+PaidAction StatReinforce(size_t index) {
   Potential& potential = *Game().potential;
   auto& level = potential.잠재능력_강화단계들.at(index);
-  const int medals = Game().challengeStage->TestTower_Medal, debris = Game().relics->Artifacts;
   const int medal_cost = Potential::강화당_시험의탑메달(level), debris_cost = Potential::강화당_잔해가공품(level);
-  return PaidAction{
-      .conditions = {{medals >= medal_cost && debris >= debris_cost, InfoType::재화부족},
-                     {level < potential.잠재능력현재각성정보().MaxStats, InfoType::최대강화}},
+  return {
+      .conditions = {{level < potential.잠재능력현재각성정보().MaxStats, InfoType::최대강화}},
       .price = {{Reword::시험의탑메달, medal_cost}, {Reword::잔해가공품, debris_cost}},
+      .price_first = true,
       .log = {"잠재능력",
               {{"인덱스", index},
                {"강화단계", *level},
                {"필요시험의탑메달", medal_cost},
                {"필요잔해가공품", debris_cost},
-               {"시험의탑메달", std::to_string(medals)},
-               {"잔해가공품", std::to_string(debris)}}},
+               {"시험의탑메달", std::to_string(*Game().challengeStage->TestTower_Medal)},
+               {"잔해가공품", std::to_string(*Game().relics->Artifacts)}}},
       .change = [&level] { ++level; },
       .tables = {TableList::Potential},
       .save_after = 0.7f,
-  }
-      .Run();
+  };
 }

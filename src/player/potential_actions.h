@@ -1,8 +1,7 @@
 #pragma once
-#include "prelude.h"
+#include "goods/paid_action.h"
 
 constexpr int kPotentialLevel = 130'000;  // of the hero, that opens it
 
-// These tell why where they refuse.
-bool PotentialAwakening();
-bool StatReinforce(size_t index);  // by 잠재능력종류
+PaidAction PotentialAwakening();
+PaidAction StatReinforce(size_t index);  // by 잠재능력종류

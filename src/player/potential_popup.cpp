@@ -11,6 +11,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -43,14 +44,14 @@ struct Potential_Info : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     ToAwaken->OnClick([this] {
-      if (!PotentialAwakening()) return;
+      if (!PotentialAwakening().Run()) return;
       Update();
       Tween::Swell(AwakeningStep->object()).Play();
       for (const Potential_Item& item : Stats) item.cell->Celebrate();
     });
     for (size_t i = 0; i < Stats.size(); ++i) {
       Stats[i].Reinforce->OnClick([this, i] {
-        if (!StatReinforce(i)) return;
+        if (!StatReinforce(i).Run()) return;
         Update();
         Stats[i].cell->Celebrate();
       });
@@ -87,11 +88,11 @@ struct Potential_Info : PopUp_abstract {
     const int goal = last ? step.MaxStats * static_cast<int>(Stats.size()) : step.AwakeningCondition;
     TotalPotentialReinforceStep->Fill(sum, goal);
     progress->Set(Publiclibrary::Change_BigIntegerToFloat(sum, goal));
-    AwakeningCost->Setting(Reword::시험의탑메달, step.AwakeningCost);
+    const PaidAction awakening = PotentialAwakening();
+    AwakeningCost->Setting(awakening);
     ToAwaken->object().Parent()->Show(!last);
     complete->object().Show(last);
-    const bool possible = sum >= potential.잠재능력강화종합_각성조건() && AwakeningCost->재화구매가능여부확인();
-    ToAwaken->SetLook(possible ? theme::kGold : theme::kGrey);
+    ToAwaken->SetLook(awakening.WouldRun() ? theme::kGold : theme::kGrey);
   }
 
   void StatInfoUpdate(size_t index) {
@@ -102,17 +103,16 @@ struct Potential_Info : PopUp_abstract {
     };
     const auto kind = static_cast<Potential::잠재능력종류>(index);
     item.cell->Show({.picture = kLooks[index].first,
-                     .name = GameManager::Text(LocalTableType::잠재능력능력치정보, EnumName(kind)),
+                     .name = TextsOf{LocalTableType::잠재능력능력치정보}(EnumName(kind)),
                      .level = level,
                      .max_level = potential.잠재능력현재각성정보().MaxStats,
                      .now = bonus(level),
                      .next = bonus(level + 1),
                      .color = kLooks[index].second});
-    item.TestTower_Medal_Count->Setting(Reword::시험의탑메달, Potential::강화당_시험의탑메달(level));
-    item.Artifacts_Count->Setting(Reword::잔해가공품, Potential::강화당_잔해가공품(level));
-    const bool payable =
-        item.TestTower_Medal_Count->재화구매가능여부확인() && item.Artifacts_Count->재화구매가능여부확인();
-    item.Reinforce->SetLook(payable ? theme::kGold : theme::kGrey);
+    const PaidAction reinforcement = StatReinforce(index);
+    item.TestTower_Medal_Count->Setting(reinforcement);
+    item.Artifacts_Count->Setting(reinforcement, 1);
+    item.Reinforce->SetLook(reinforcement.WouldRun() ? theme::kGold : theme::kGrey);
   }
 };
 

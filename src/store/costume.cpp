@@ -74,7 +74,3 @@ bool Costume::Parts::HasAllBasic() const {
   return std::ranges::all_of(
       items, [](const Costume_Item& item) { return item.Is_Buy || item.costume_Purchase_Type != 기본; });
 }
-
-bool Costume::Buy_All_The_Normal_Costumes() const {
-  return std::ranges::all_of(parts | std::views::take(kDressed.size()), &Parts::HasAllBasic);
-}

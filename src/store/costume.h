@@ -47,8 +47,5 @@ class Costume {
   static int GainOf(Costume_Parts_Type type, Costume_Purchase_Type kind);
   void FillSlot(Costume_Parts_Type type);
 
-  // Of hair, eyes, tops and bottoms.
-  bool Buy_All_The_Normal_Costumes() const;
-
   std::array<Parts, 6> parts{{{Items(38)}, {Items(32)}, {Items(40)}, {Items(34)}, {Items(88)}, {Items(2)}}};
 };

@@ -1,10 +1,10 @@
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/red_dot.h"
-#include "store/costume.h"
 #include "store/egg_shop.h"
 #include "store/shops/eggs.h"
 #include "store/store.h"
+#include "store/wardrobe/wardrobe.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ void WatchBoxes(RedDot& dot) {
   for (const auto count : kDailyGoods) dot.Watch((*Game().store).*count);
 }
 bool CostumeWaits() {
-  return Game().playerInfo->spinel >= Costume::Normal_Costume_Price && !Game().costume->Buy_All_The_Normal_Costumes();
+  return std::ranges::any_of(BasicCostumesForSale(), [](CostumePart part) { return part.Buy().WouldRun(); });
 }
 
 const DotRule kShop("상점", BoxWaits, WatchBoxes);

@@ -12,6 +12,7 @@
 #include "player/player_info.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -94,7 +95,7 @@ TEST_F(FairTest, SpinelIsBoughtUpToItsCap) {
   EXPECT_EQ(Gained(), (Purse{{스피넬, 350000}, {이벤트재화, -9000}}));
   EXPECT_TRUE(Shows("품절"));
   KillAndCheckBalances();
-  EXPECT_FALSE(EventItem::Of(Event_Kinds::스피넬뭉치).Buy(1));
+  EXPECT_FALSE(EventItem::Of(Event_Kinds::스피넬뭉치).Buy(1).Run());
 }
 
 TEST_F(FairTest, TheShopsLastRowsSellANicknameAndADrawCoin) {
@@ -116,11 +117,11 @@ TEST_F(FairTest, TheSaleNeedsAllThreePackagesAndSparesTheDice) {
   Begin({{이벤트재화, 1750}, {이벤트주사위, 120}});
   const EventItem& ether = EventItem::Of(Event_Kinds::에테르);
   game.event_->Event_Package[0] = game.event_->Event_Package[1] = true;
-  EXPECT_FALSE(ether.Buy(1));
+  EXPECT_FALSE(ether.Buy(1).Run());
   game.event_->Event_Package[2] = true;
-  EXPECT_TRUE(ether.Buy(1));
+  EXPECT_TRUE(ether.Buy(1).Run());
   const EventItem& for_dice = EventItem::Of(Event_Kinds::이벤트재화);
-  EXPECT_TRUE(for_dice.Buy(for_dice.Most()));
+  EXPECT_TRUE(for_dice.Buy(for_dice.Most()).Run());
   EXPECT_EQ(Gained(), (Purse{{에테르, 5500}, {이벤트재화, 50 - 1750}, {이벤트주사위, -100}}));
 }
 
@@ -298,7 +299,7 @@ TEST_F(FairTest, AMissionPaysOnceADayAndTheFinalRewardOnce) {
   EXPECT_FALSE(ClaimEventMission(0));
   CountForEventMissions(EventDeed::황금동굴);
   Visit("일일 미션");
-  Tap(Texts::Get().Find("목표", "보상받기"));
+  Tap(TextsOf{"목표"}("보상받기"));
   Tap("180");
   EXPECT_EQ(Gained(), (Purse{{스피넬, 25000}, {커버스톤, 2500000}, {이벤트특수재화, -177}}));
   KillAndCheckBalances();
@@ -338,7 +339,7 @@ TEST_F(FairTest, TimeAwayAndTimePlayedClimbTheLadder) {
   Begin();
   data.OfflineTime = 238;
   Frames(2);
-  Tap(Texts::Get().Find("오프라인보상", "받기"));
+  Tap(TextsOf{"오프라인보상"}("받기"));
   Purse away = Gained();
   for (const Reword kind : {이벤트재화, 이벤트코인, 이벤트재화2}) EXPECT_EQ(away[kind], 3 * 238);
   KillAndCheckBalances();

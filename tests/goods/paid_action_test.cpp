@@ -2,6 +2,7 @@
 
 #include "backend/session.h"
 #include "game_test.h"
+#include "goods/attempts.h"
 #include "player/contents.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
@@ -51,6 +52,37 @@ TEST_F(PaidActions, ChangeNothingWhenTheyAreRefused) {
   EXPECT_THROW(wrong.Run(), std::logic_error);
   EXPECT_EQ(Now(), before);
   EXPECT_TRUE(Buy().Run());  // and none of them is in the way of the next
+}
+
+TEST_F(PaidActions, TellTheirPriceAndWhatIsInTheWay) {
+  PaidAction action = Buy();
+  action.at_most = {{Reword::에테르, 3}, {Reword::커버스톤, 1}};  // of which he needs nothing to begin
+  const auto price = action.Price();
+  ASSERT_EQ(price.size(), 3u);
+  EXPECT_EQ(price[0].Count, 4);
+  EXPECT_EQ(price[1].Count, 8);
+  EXPECT_TRUE(action.WouldRun());
+
+  player.Ether = 4;
+  EXPECT_EQ(action.WhyNot(), PaidAction::Notice(InfoType::재화부족));
+  action.conditions = {{false, "locked"}};
+  EXPECT_EQ(action.WhyNot(), PaidAction::Notice("locked"));
+  action.price_first = true;
+  EXPECT_EQ(action.WhyNot(), PaidAction::Notice(InfoType::재화부족));
+  EXPECT_EQ(Now(), (State{10, 4, 0, 0}));
+}
+
+TEST(Attempts, CostAtMostWhatTheWorstLuckTakes) {
+  // Each third step takes offerings and never fails.
+  const auto next = [](int successes) -> std::optional<NextAttempt> {
+    if (successes == 5) return std::nullopt;
+    if (successes % 3 == 2) return NextAttempt{{Reword::바친제물, 7}, true};
+    return NextAttempt{{Reword::스피넬, 10 + successes}};
+  };
+  const auto most = MostOf(4, next);
+  ASSERT_EQ(most.size(), 2u);
+  EXPECT_EQ(most[0].Count, 10 + 3 * 11);
+  EXPECT_EQ(most[1].Count, 7);
 }
 
 TEST_F(PaidActions, DontRunWithinEachOtherButMayFollow) {

@@ -13,14 +13,8 @@ namespace {
 using namespace engine;
 using Names = std::set<std::string>;
 
-void BuyAffordableCostumes(Stand& stand) {
-  using enum Costume_Parts_Type;
-  for (const Costume_Parts_Type type : {머리, 상의, 얼굴, 하의}) {
-    for (int number = 0; number < std::ssize(stand.game.costume->Of(type).items); ++number) {
-      const CostumePart part{type, number};
-      if (part.Kind() == Costume_Purchase_Type::기본 && part.GetState() == CostumePart::State::ForSale) part.Buy();
-    }
-  }
+void BuyAffordableCostumes(Stand&) {
+  for (const CostumePart part : BasicCostumesForSale()) part.Buy().Run();
 }
 
 void Taps(Stand& stand, std::initializer_list<const char*> labels) {

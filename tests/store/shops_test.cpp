@@ -57,7 +57,7 @@ TEST_F(ShopsTest, WhatIsTakenCountsForTheGuideAndTheMissionAdventure) {
   OpenShop();
   Taps({"황금 상자", "받기"});
   RenewEggShop();
-  ASSERT_TRUE(MileageEntry::Of(스피넬).Exchange(3) && RedrawEggs() && BuyEggOffer());
+  ASSERT_TRUE(MileageEntry::Of(스피넬).Exchange(3).Run() && RedrawEggs().Run() && BuyEggOffer());
   EXPECT_TRUE(GuideQuest{0}.Waits());
   const auto& counted = adventure.MissionAdvanture_CurrentCount;
   EXPECT_EQ(std::vector(counted.begin(), counted.begin() + 4), (std::vector{1, 3, 1, 1}));
@@ -96,12 +96,12 @@ TEST_F(ShopsTest, AnExchangeKeepsToBalanceAndLimit) {
   const BigInteger before = Held(스피넬);
   game.store->Mileage = 6000;
   entry.Made() = 4;
-  EXPECT_FALSE(entry.Exchange(5));
-  EXPECT_TRUE(entry.Exchange(3));
+  EXPECT_FALSE(entry.Exchange(5).Run());
+  EXPECT_TRUE(entry.Exchange(3).Run());
   EXPECT_EQ(Held(스피넬) - before, 225'000);
   game.store->Mileage = 1'000'000;
-  EXPECT_FALSE(entry.Exchange(14));
-  EXPECT_TRUE(entry.Exchange(13));
+  EXPECT_FALSE(entry.Exchange(14).Run());
+  EXPECT_TRUE(entry.Exchange(13).Run());
 }
 
 TEST_F(ShopsTest, BoxesDrawByTheirChances) {
@@ -161,7 +161,7 @@ TEST_F(ShopsTest, TheEggsAreRedrawnAndBoughtOnceADay) {
   KillAndRestart();
   RenewEggShop();
   EXPECT_EQ(Held(각성촉진제), golden);
-  EXPECT_FALSE(BuyEggOffer() || RedrawEggs());
+  EXPECT_FALSE(BuyEggOffer() || RedrawEggs().Run());
   EXPECT_EQ(Held(신비한알), 1250);
   EXPECT_EQ(GoldenNestChance(), 15);
   PassHours(13);

@@ -24,7 +24,7 @@ TEST_F(WardrobeTest, AHairIsBoughtAndWorn) {
   const auto in_the_list = heads();
   Taps({"머리 4 preview"});
   EXPECT_EQ(heads(), in_the_list + 1) << "on the preview alone";
-  EXPECT_FALSE((CostumePart{머리, 4}.Buy()));
+  EXPECT_FALSE((CostumePart{머리, 4}.Buy().Run()));
   game.playerInfo->spinel = 5000;
   Taps({"머리 4", "확인", "머리 4"});
   EXPECT_TRUE(Shows("골드 획득량 +9%"));
@@ -48,9 +48,9 @@ TEST_F(WardrobeTest, LimitedPartsNeedTheLevelAndTheEndOfTheirEvent) {
   game.dates->Of(Dated::크리스마스이벤트).end = data.Now().AddHours(1);
   EXPECT_EQ(top.GetState(), State::InItsEvent);
   for (const CostumePart unsold : {top, {상의, 38}, {상의, 0}, {무기, 1}, {무기, 50}, {채팅창, 1}})
-    EXPECT_FALSE(unsold.Buy());
+    EXPECT_FALSE(unsold.Buy().Run());
   game.dates->Of(Dated::크리스마스이벤트).end = data.Now();
-  EXPECT_TRUE(top.Buy());
+  EXPECT_TRUE(top.Buy().Run());
   EXPECT_EQ(game.playerInfo->spinel, 650'000);
   EXPECT_EQ(game.calculateManager->costume_Top_Exp, 3 + 6);
 }

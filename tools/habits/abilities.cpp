@@ -1,4 +1,3 @@
-#include "goods/can_pay.h"
 #include "goods/exchanges.h"
 #include "growth/abilities/ability_rolls.h"
 #include "growth/abilities/limit_break.h"
@@ -22,12 +21,11 @@ struct Abilities : Habit {
   bool IsOpen() const override { return game.weapon->Weapon_Type >= AbilityState::kFromWeaponTier; }
 
   void EachDay() override {
-    for (int i = 0; i < kExchangesADay && IsRich() && Exchange("어빌리티석교환소", 1); ++i) continue;
+    for (int i = 0; i < kExchangesADay && IsRich() && Exchange("어빌리티석교환소", 1).Run(); ++i) continue;
   }
 
   void EachVisit() override {
-    while (Owned().Ability_Rate < Ablity_Rate::SS && CanPay({Reword::어빌리티석, Rate_Price()}) && PromoteAbility())
-      continue;
+    while (PromoteAbility().WouldRun() && PromoteAbility().Run()) continue;
     Roll();
     for (int i = 0; i < kRollsAVisit && IsCrippled(); ++i) Roll();
     if (Owned().Ability_Rate == Ablity_Rate::SS) BreakLimits();
@@ -55,15 +53,15 @@ struct Abilities : Habit {
   }
 
   void BreakLimits() const {
-    if (!*Owned().Support_Claimed) ClaimAbilitySupport();
+    if (!*Owned().Support_Claimed) ClaimAbilitySupport().Run();
     if (Owned().현재내각성가져오기() == AbilityState::kLastStage) {
-      if (CanPayAll(한계돌파_초월_비용())) TranscendLimits();
+      if (TranscendLimits().WouldRun()) TranscendLimits().Run();
       return;
     }
     BlackMarket::Time_Check();
-    if (!*Owned().BlackMarket_구매여부 && CanPay(BlackMarket::BuyPrice())) BlackMarket::Buy();
-    for (int i = 0; i < kDrawsAVisit && !AllLimitsReached() && CanPay({Reword::어빌리티석, kLimitBreakPrice}); ++i) {
-      if (!DrawLimitBreak()) return;
+    if (BlackMarket::Buy().WouldRun()) BlackMarket::Buy().Run();
+    for (int i = 0; i < kDrawsAVisit && DrawLimitBreak().WouldRun(); ++i) {
+      if (!DrawLimitBreak().Run()) return;
       const std::vector<Ablity_Struct>& options = Owned().ChoiceAbility;
       BreakOption(std::ranges::min_element(options, {}, &Ablity_Struct::ablity_Rate) - options.begin());
     }

@@ -1,4 +1,3 @@
-#include "goods/can_pay.h"
 #include "growth/arcana/arcana_actions.h"
 #include "growth/arcana/glyphs.h"
 #include "player/player_info.h"
@@ -18,8 +17,8 @@ struct Cards : Habit {
 
   void EachVisit() override {
     const Summon &ten = Summon::Of(팝업종류::소환10), &agent = Summon::Of(팝업종류::에이전트확정);
-    for (int i = 0; i < kMostAVisit && CanPay(ten.price); ++i) ten.Summoning();
-    while (CanPay(agent.price) && !agent.Candidates().empty() && !agent.Summoning().empty()) continue;
+    for (int i = 0; i < kMostAVisit && ten.Summoning().WouldRun(); ++i) ten.Summoning().Run();
+    while (agent.Summoning().WouldRun() && agent.Summoning().Run()) continue;
     for (const auto& combination : 타로스타::Combination::All()) {
       while (combination.MayClaim() && 타로스타::보상받기함수(combination.이름)) continue;
     }
@@ -33,8 +32,8 @@ struct Cards : Habit {
                       [](const HeldCard& card) { return std::tuple(card.Info().등급, card.upgrades, card.이름); });
     const auto growing = std::ranges::find_if(owned, CanGrow);
     for (int i = 0; i < kMostAVisit && growing != owned.end(); ++i) {
-      const HeldCard card = HeldCard::Own(growing->이름);
-      if (!CanGrow(card) || !CanPay(강화비용(card)) || !강화하기(card.이름)) break;
+      const PaidAction growth = 강화하기(growing->이름);
+      if (!growth.WouldRun() || !growth.Run()) break;
     }
     const auto passive = [](const HeldCard& card) { return HeldCard::Own(card.이름).가하는피해량패시브수치(); };
     장착하기(std::ranges::max(owned, {}, passive).이름);

@@ -35,7 +35,7 @@ struct Armourer : Habit {
       });
       repeat([&] {
         return level >= kTranscendFromLevel && piece.Transcendence() < ArmorTranscendence::LimitTranscendenceLevel &&
-               spares({Reword::바친제물, piece.TranscendenceRow().Cost}) && piece.TranscendenceLevelUp();
+               spares({Reword::바친제물, piece.TranscendenceRow().Cost}) && piece.TranscendenceLevelUp().Run();
       });
     }
   }

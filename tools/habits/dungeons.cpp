@@ -96,7 +96,7 @@ struct Sanctuary : Habit {
     ExchangeInit();
     for (size_t i = ExchangeDatas().size(); i-- > 0;) {
       const ExchangeData& deal = ExchangeDatas()[i];
-      ExchangeExploit(deal.kind, std::min(GetExchangeCount(deal.kind), sanctuary.Exploit / deal.Price));
+      ExchangeExploit(deal.kind, std::min(GetExchangeCount(deal.kind), sanctuary.Exploit / deal.Price)).Run();
     }
   }
   // He plays it safe: the card that ends the run, or else the mildest.

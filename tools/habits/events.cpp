@@ -37,7 +37,7 @@ struct Events : Habit {
   bool IsCurious() const { return player.Played() >= 30 * 86'400; }
   bool SavesForARandomCoin() {
     if (!IsCurious() || coin_month == game.event_->Season_Month) return false;
-    if (CanPay({Reword::이벤트코인, kRandomCoinPrice}) && BuyRandomCoin()) coin_month = game.event_->Season_Month;
+    if (CanPay({Reword::이벤트코인, kRandomCoinPrice}) && BuyRandomCoin().Run()) coin_month = game.event_->Season_Month;
     return true;
   }
 
@@ -77,11 +77,11 @@ struct Events : Habit {
     auto items = EventItem::All() | std::views::filter([](auto& item) { return item.counter; });  // not for his dice
     for (const EventItem& item : items) {
       if (!IsCurious() || item.Bought() > 0 || sampled.contains(&item)) continue;
-      if (item.Most() == 0 || !item.Buy(1)) return;
+      if (item.Most() == 0 || !item.Buy(1).Run()) return;
       sampled.insert(&item);
     }
     for (const EventItem& item : items) {
-      if (item.Most() > 0) item.Buy(item.Most());
+      if (item.Most() > 0) item.Buy(item.Most()).Run();
       if (!item.Is_Max()) return;  // he saves up for it
     }
   }

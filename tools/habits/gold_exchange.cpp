@@ -16,7 +16,7 @@ struct GoldExchange : Habit {
     const BigInteger an_attempt = NextReinforcementPrice()->Count / GoldOfAPlatinum() + 1;
     const BigInteger& held = game.playerInfo->platinum;
     if (held < an_attempt) return;
-    ExchangeGold(Reword::백금화, engine::ClampTo<int>(std::min<BigInteger>(held, kAttempts * an_attempt)));
+    ExchangeGold(Reword::백금화, engine::ClampTo<int>(std::min<BigInteger>(held, kAttempts * an_attempt))).Run();
   }
 };
 

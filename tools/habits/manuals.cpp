@@ -11,12 +11,10 @@ struct ManualReader : Habit {
   using Habit::Habit;
   static constexpr std::array kKinds{Awakening_Kind::광기, Awakening_Kind::진보, Awakening_Kind::근본};
 
-  bool Affords(int price) const { return game.playerInfo->SwordPaper >= price; }
-
   void Often() override {
     if (game.playerInfo->Awakening_Condtion()) return;
     const Manual& cheapest = *std::ranges::min_element(Manuals(), {}, &Manual::Level);
-    if (Affords(cheapest.SwordPaper_Price())) cheapest.Buy();
+    if (cheapest.Buy().WouldRun()) cheapest.Buy().Run();
   }
 
   void EachDay() override { BuyTrait(); }
@@ -39,7 +37,7 @@ struct ManualReader : Habit {
     const Awakening_SwordInfo& arts = *game.awakening_SwordInfo;
     int wanted = 0;
     for (const Awakening_Kind kind : kKinds) wanted += kOwnArts.Get_Point(Best(kind));
-    if (wanted > kOwnArts.Max_Point()) return Affords(arts.AddScore_Price()) && ExtendScore();
+    if (wanted > kOwnArts.Max_Point()) return ExtendScore().WouldRun() && ExtendScore().Run();
 
     std::optional<Awakening_Sword> next;
     for (const Awakening_Sword& art : Awakening_SwordInfo::All()) {
@@ -47,17 +45,14 @@ struct ManualReader : Habit {
       const bool full = arts.비급각성_강화개수(art) == Awakening_SwordInfo::Get_MaxLevel(art.Level);
       if (liked && !full && (!next || art.Level < next->Level) && arts.IsOpen(art)) next = art;
     }
-    if (next) return Affords(Awakening_SwordInfo::Get_Price(next->Level)) && UpgradeArt(*next, 1);
+    if (next) return UpgradeArt(*next, 1).WouldRun() && UpgradeArt(*next, 1).Run();
     return BuyTrait();
   }
 
   bool BuyTrait() const {
     return game.awakening_SwordInfo->Awakening_AddScore >= kTraitsFromScore &&
            std::ranges::any_of(Specific_SwordInfo::Nodes(), [&](auto node) {
-             const Specific_SwordInfo& traits = *game.specific_SwordInfo;
-             const Specific_SwordInfo::SkillTreeData& data = Specific_SwordInfo::Data(node);
-             return traits.IsOpen(node) && traits.GetSkillLevel(node) < data.maxLevel && Affords(data.upgradeCost) &&
-                    UpgradeTrait(node, 1);
+             return UpgradeTrait(node, 1).WouldRun() && UpgradeTrait(node, 1).Run();
            });
   }
 

@@ -22,7 +22,7 @@ struct Mercenaries : Habit {
   void EachDay() override {
     constexpr int kOfferingsATrade = 30;
     const int trades = HeldCount(Reword::바친제물) / 2 / kOfferingsATrade;
-    if (trades > 0 && PetRules::Of(펫타입::모리).MaxPetCheck()) Exchange("용병의징표변환소", trades);
+    if (trades > 0 && PetRules::Of(펫타입::모리).MaxPetCheck()) Exchange("용병의징표변환소", trades).Run();
   }
   void EachVisit() override {
     if (game.playerInfo->swordsmanship_Level >= kRequestsFromLevel) {
@@ -56,7 +56,7 @@ struct Mercenaries : Habit {
     if (std::ranges::any_of(kAllSoldiers, [](auto one) { return IsUnlocked(one) && !IsAtTop(one); })) return false;
     const SoldierType lowest = std::ranges::min(std::span(kAllSoldiers).first(10), {}, Get_용병초월수치);
     const int step = Get_용병초월수치(lowest);
-    return step < kTopTranscendence && HasMarks(Get_용병초월비용(step)) && 초월강화(lowest);
+    return step < kTopTranscendence && HasMarks(Get_용병초월비용(step)) && 초월강화(lowest).Run();
   }
 
   void SpendPoints() const {
@@ -112,7 +112,7 @@ struct Mercenaries : Habit {
   static void Promote() {
     for (NextPromotion next = 승급조건가져오기(); !next.all_done && next.has_pieces; next = 승급조건가져오기()) {
       if (next.has_slot) 용병능력치_포인트반환();  // it costs points, and he keeps none aside
-      if (!(next.has_slot ? 승급하기() : 장착칸강화(next.soldier, PieceSlot::목걸이))) return;
+      if (!(next.has_slot ? 승급하기().Run() : 장착칸강화(next.soldier, PieceSlot::목걸이))) return;
     }
   }
 };

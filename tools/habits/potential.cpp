@@ -17,9 +17,9 @@ struct Potentials : Habit {
     const auto& levels = potential.잠재능력_강화단계들;
     for (int i = 0; i < kMostADay; ++i) {
       const auto lowest = std::ranges::min_element(levels, {}, [](const auto& level) { return *level; });
-      if (!StatReinforce(static_cast<size_t>(lowest - levels.begin()))) break;
+      if (!StatReinforce(static_cast<size_t>(lowest - levels.begin())).Run()) break;
     }
-    if (potential.잠재능력강화총합() >= potential.잠재능력강화종합_각성조건()) PotentialAwakening();
+    if (PotentialAwakening().WouldRun()) PotentialAwakening().Run();
   }
   void Report(Json& line) const override { line["potential_levels"] = game.potential->잠재능력강화총합(); }
 };

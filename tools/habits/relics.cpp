@@ -83,7 +83,7 @@ struct RelicMenu : Habit {
   static bool Step(const Openings& places) {
     const std::vector<size_t> closed = places.Closed();
     if (closed.empty() || Held(Reword::유물잔해) < std::min(places.RandomPrice(), places.prices.chosen)) return false;
-    return places.RandomPrice() > places.prices.chosen ? places.OpenChosen(closed[0]) : places.OpenRandom().has_value();
+    return places.RandomPrice() > places.prices.chosen ? places.Open(closed[0]).Run() : places.OpenRandom().has_value();
   }
   bool Step(const RuinSite& site) const {
     if (Step(site.Places())) return true;
@@ -91,7 +91,7 @@ struct RelicMenu : Habit {
       if (!site.State().Open[i] || site.State().Levels[i] >= site.cap(i)) continue;
       if (!SparesSpinel(site.finds[i].spinel)) return false;
       Json visit;
-      const bool raised = site.LevelUp(i, visit);
+      const bool raised = site.LevelUp(i, visit).Run();
       site.Leave(visit);
       return raised;
     }
@@ -110,8 +110,8 @@ struct RelicMenu : Habit {
   bool Step(const BottleShelf& shelf) const {
     for (size_t i = 0; i < shelf.bottles.size(); ++i) {
       const int room = 100 - shelf.State(i).Soul_Infusion, percent = std::min(room, 10);
-      if (room > 0 && SparesSpinel(shelf.bottles[i].spinel * percent)) return shelf.Inject(i, percent);
-      if (room == 0 && !shelf.State(i).IsComplete() && CanPay(shelf.UnsealPrice(i))) return shelf.Unseal(i);
+      if (room > 0 && SparesSpinel(shelf.bottles[i].spinel * percent)) return shelf.Inject(i, percent).Run();
+      if (room == 0 && !shelf.State(i).IsComplete() && CanPay(shelf.UnsealPrice(i))) return shelf.Unseal(i).Run();
     }
     return false;
   }
@@ -121,7 +121,7 @@ struct RelicMenu : Habit {
     for (size_t i = 0; i < items.size(); ++i) {
       if (items[i] || workshop.PiecesAtMax(i) != RuneWorkshop::kPiecesOfItem) continue;
       for (const bool stones : {true, false}) {
-        if (Spares(workshop.ItemPrice(stones))) return workshop.Complete(i, stones);
+        if (Spares(workshop.ItemPrice(stones))) return workshop.Complete(i, stones).Run();
       }
     }
     // First the pieces of the item of which most are open, or he would finish none until all are.
@@ -133,17 +133,18 @@ struct RelicMenu : Habit {
     for (size_t i = 0; i < levels.size(); ++i) {
       if (open[i] && levels[i] < workshop.max_level && (!next || open_beside(i) > open_beside(*next))) next = i;
     }
-    return next && SparesSpinel(workshop.level_spinel) && workshop.LevelUp(*next);
+    return next && SparesSpinel(workshop.level_spinel) && workshop.LevelUp(*next).Run();
   }
   bool Step(const NoveltyRow& novelty) const {
     using enum Novelties::InjectionType;
     if (novelty.State().Level >= Novelties::kMaxLevel) return false;
     for (const bool stone : {false, true}) {
-      if (novelty.TotalRate() == 100 && CanPay(novelty.GetReinforcedCost(stone))) return novelty.Reinforced(stone);
+      if (novelty.TotalRate() == 100 && CanPay(novelty.GetReinforcedCost(stone)))
+        return novelty.Reinforced(stone).Run();
     }
     for (const auto type : {DivineEnergy, SpiritualEnergy}) {
       const int percent = std::min(novelty.GetMaxInjectionRate(type), 10);
-      if (percent > 0 && Spares(novelty.GetInjectionCost(type, percent))) return novelty.Injection(type, percent);
+      if (percent > 0 && Spares(novelty.GetInjectionCost(type, percent))) return novelty.Injection(type, percent).Run();
     }
     return false;
   }
@@ -154,7 +155,7 @@ struct RelicMenu : Habit {
   static void BuyOfferings() {
     for (const OfferingRow& offering : OfferingRow::All()) {
       const int points = (offering.Affordable(Reword::영혼석) + 1) / 2;
-      if (offering.IsOpen() && points > 0) offering.Buy(Reword::영혼석, points);
+      if (offering.IsOpen() && points > 0) offering.Buy(Reword::영혼석, points).Run();
     }
   }
   static void RaiseStatues() {
@@ -165,9 +166,9 @@ struct RelicMenu : Habit {
       const _Reword_Item price = step.Price();
       const int lacking = engine::ClampTo<int>(price.Count - Held(price.reword));
       if (price.reword == Reword::잔해가공품 && lacking > 0 && CanPay({Reword::유물잔해, lacking * kDebrisToProcess})) {
-        Exchange("유물잔해변환소", lacking);
+        Exchange("유물잔해변환소", lacking).Run();
       }
-      if (CanPay(price)) step.Buy();
+      if (step.Buy().WouldRun()) step.Buy().Run();
     }
   }
 };

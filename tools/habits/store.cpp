@@ -60,7 +60,8 @@ struct Shopping : Habit {
     game.store->RenewCounters();
     for (const Reword kind : {Reword::홀리몰리뽑기티켓, Reword::스피넬}) {
       const MileageEntry& entry = MileageEntry::Of(kind);
-      if (const int count = std::min(entry.Left(), game.store->Mileage / entry.price); count > 0) entry.Exchange(count);
+      if (const int count = std::min(entry.Left(), game.store->Mileage / entry.price); count > 0)
+        entry.Exchange(count).Run();
     }
   }
 
@@ -78,21 +79,17 @@ struct Shopping : Habit {
   void HatchEggs() {
     RenewEggShop();
     if (game.store->Mysterious_Is_Buy) return;
-    if (EggRedrawPrice() == 0 && game.store->Mysterious_SpecialIndex == 0) RedrawEggs();
+    if (EggRedrawPrice() == 0 && game.store->Mysterious_SpecialIndex == 0) RedrawEggs().Run();
     if (game.playerInfo->MysteriousEgg >= kEggOfferPrice) egg_offers += BuyEggOffer().has_value();
   }
 
   // With half of his spinel at most, as the weapon needs it too.
   void BuyCostumes() {
-    using enum Costume_Parts_Type;
-    int budget = game.playerInfo->spinel - player.Keeps(game.playerInfo->spinel / 2);
-    for (const Costume_Parts_Type type : {머리, 상의, 얼굴, 하의}) {
-      for (int number = 0; number < std::ssize(game.costume->Of(type).items); ++number) {
-        const CostumePart part{type, number};
-        if (part.Kind() != Costume_Purchase_Type::기본 || part.GetState() != CostumePart::State::ForSale) continue;
-        if ((budget -= part.Price()) < 0 || !part.Buy()) return;
-        ++costumes;
-      }
+    BigInteger budget = game.playerInfo->spinel / 2;
+    for (const CostumePart part : BasicCostumesForSale()) {
+      const PaidAction purchase = part.Buy();
+      if ((budget -= purchase.Price().front().Count) < 0 || !purchase.Run()) return;
+      ++costumes;
     }
   }
 

@@ -1,6 +1,7 @@
 #include "battle/monsters/monster_body.h"
 
 #include "battle/field.h"
+#include "battle/monsters/monster.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
 
@@ -9,9 +10,13 @@ using namespace engine;
 namespace {
 
 constexpr float kEnterTime = 0.2f, kRecoilTime = 0.3f, kStrikeTime = 0.35f, kReleaseTime = 0.08f, kFallTime = 0.6f;
+constexpr float kUnseenTime = 0.06f, kAppearTime = 0.06f, kUnseen = 0.004f;
+constexpr float kLandTime = 0.3f, kRoarTime = 0.7f;  // a lord's
+constexpr float kGestureTime = 0.6f, kGestureEvery = 2.8f;
 constexpr float kHoverHeight = 0.35f;
 constexpr PictureLook kHit{.tint = {1, 0.25f, 0.2f, 1}, .flash = 0.4f};
 constexpr Color kCasting = Color::Hex(0xd9b8ff);
+constexpr Color kRage = Color::Hex(0xffa08c);
 
 // From 0 up to 1 and back while `age` runs through `length`; 0 before and after.
 float Bump(double age, float length, float peak) {
@@ -30,13 +35,15 @@ float ShareInSight(const Object& body, Vec2 size, float way, float degrees) {
 }  // namespace
 
 MonsterBody& MonsterBody::Make(Object& parent) {
-  return parent.NewChild<MonsterBody>("body", [](Object& object, MonsterBody& body) {
-    object.SetOrder(Layer::Unit, 0);
-    object.NewChild("shadow", [&](Object& child) { body.shadow_ = &child.Add<Image>("battle/shadow"); });
-    object.NewChild("picture", [&](Object& child) {
-      body.picture_ = &child.Add<Image>();
-      body.picture_->pivot = {0.5f, 0};
-    });
+  return parent.NewChild<MonsterBody>("body", [](Object&, MonsterBody& body) { body.Build(); });
+}
+
+void MonsterBody::Build() {
+  object().SetOrder(Layer::Unit, 0);
+  object().NewChild("shadow", [&](Object& child) { shadow_ = &child.Add<Image>("battle/shadow"); });
+  object().NewChild("picture", [&](Object& child) {
+    picture_ = &child.Add<CreatureFigure>();
+    picture_->pivot = {0.5f, 0};
   });
 }
 
@@ -46,7 +53,19 @@ void MonsterBody::Wear(const MonsterLook& look) {
   picture_->Set(look.picture);
   picture_->size = {0, height_};
   picture_->look = look.Colours();
-  shadow_->size = {height_ * look.picture.Aspect() * 0.9f, 0};
+  picture_->creature = look.creature;
+  shadow_->size = {Width() * (look.creature ? 0.8f : 0.9f), 0};
+}
+
+float MonsterBody::Width() const {
+  if (!look_.creature) return height_ * look_.picture.Aspect();
+  const Rect box = look_.picture.Box();
+  return height_ * box.width / -box.y;
+}
+
+bool MonsterBody::IsNearlyBeaten() const {
+  const Monster* monster = look_.lord && object().Parent() ? object().Parent()->Get<Monster>() : nullptr;
+  return monster && monster->MaxHealth > 0 && *monster->Health * 4 <= monster->MaxHealth;
 }
 
 void MonsterBody::Recoil() { hit_at_ = World::Get().GameTime(); }
@@ -60,10 +79,13 @@ void MonsterBody::WindUp(float seconds) { wind_up_ = {World::Get().GameTime(), s
 void MonsterBody::Cast(float seconds) { cast_ = {World::Get().GameTime(), seconds}; }
 
 void MonsterBody::Fall() {
-  const Vec2 place = object().WorldPosition();
-  object().SetParent(World::Get().Scene());
-  object().SetWorldPosition(place);
-  fell_at_ = World::Get().GameTime();
+  World::Get().Scene().NewChild<MonsterBody>("fallen", [&](Object& fallen, MonsterBody& body) {
+    fallen.SetWorldPosition(object().WorldPosition());
+    fallen.scale = Vec2{1, 1} * object().WorldMatrix().MeanScale();
+    body.Build();
+    body.Wear(look_);
+    body.fell_at_ = World::Get().GameTime();
+  });
 }
 
 float MonsterBody::Span::Share(double now) const {
@@ -75,9 +97,33 @@ void MonsterBody::ShowFall(double now) {
   const float share = static_cast<float>(now - *fell_at_) / kFallTime;
   if (share >= 1) return object().Destroy();
   Object& shown = picture_->object();
-  // His feet slip forwards, or a tall one would fall out of the picture.
-  shown.position = {-Eased(Ease::Out, share) * height_ * 0.3f, Bump(now - *fell_at_, kFallTime, 0.3f) * 0.6f};
-  shown.rotation = -85 * Eased(Ease::Out, share);
+  const float hop = Bump(now - *fell_at_, kFallTime, 0.3f) * 0.6f, gone = Eased(Ease::Out, share);
+  picture_->pose.end = share;
+  picture_->pose.flinch = 1;
+  switch (look_.creature ? look_.creature->manner.end : End::Topple) {
+    case End::Topple:
+      // His feet slip forwards, or a tall one would fall out of the picture.
+      shown.position = {-gone * height_ * 0.3f, hop};
+      shown.rotation = -85 * gone;
+      break;
+    case End::Melt:
+      shown.scale = {1 + 0.7f * gone, 1 - 0.92f * gone};
+      break;
+    case End::Flip:  // onto its back
+      shown.position = {-gone * 0.3f, hop + gone * height_ * 0.9f};
+      shown.rotation = -180 * gone;
+      break;
+    case End::Burst:
+      shown.scale = Vec2{1, 1} * (share < 0.35f ? 1 + share : std::max(1.9f - 1.9f * share, 0.05f));
+      shown.position.y = hop;
+      break;
+    case End::Fade:
+      shown.position = {0.35f * std::sin(share * 9), gone * 1.6f};
+      shown.scale = {1 - 0.4f * share, 1 + 0.3f * share};
+      break;
+    case End::Crumble:  // its parts fly on their own
+      break;
+  }
   picture_->look = share < 0.25f ? kHit : look_.Colours();
   object().alpha = 1 - Eased(Ease::In, share);
 }
@@ -96,23 +142,49 @@ void MonsterBody::Frame() {
   const double now = World::Get().GameTime();
   if (fell_at_) return ShowFall(now);
   const float reared = wind_up_.Share(now), risen = cast_.Share(now);
-  const float entered = Eased(Ease::Out, std::min(static_cast<float>(now - shown_at_) / kEnterTime, 1.f));
+  const auto age = static_cast<float>(now - shown_at_);
+  const float entered = Eased(Ease::Out, std::min(age / kEnterTime, 1.f));
   const float pushed = Bump(now - hit_at_, kRecoilTime, 0.2f);
   const float struck = Bump(now - strike_at_, kStrikeTime, 0.4f);
-  const float wave = std::sin(static_cast<float>(std::fmod(now - shown_at_, 60)) * (look_.hovers ? 3.2f : 6.f));
+  const float roars = look_.lord ? Bump(age - kLandTime, kRoarTime, 0.3f) : 0;
+  const bool rages = IsNearlyBeaten();
+
+  Vec2 sway;
+  float turn = 0;
+  if (look_.creature) {
+    const float until_gesture = std::fmod(age, kGestureEvery) - kGestureEvery + kGestureTime;
+    const auto strike = static_cast<float>(now - strike_at_) / kStrikeTime;
+    picture_->pose = {.time = std::fmod(now - shown_at_, 3600),
+                      .walking = 1 - entered,
+                      .blow = strike < 1 ? strike : std::max(until_gesture / kGestureTime, 0.f),
+                      .threat = std::max({reared, risen, roars}),
+                      .flinch = pushed,
+                      .rage = rages ? 1.f : 0.f};
+    sway.y = look_.hovers ? kHoverHeight : 0;
+  } else {
+    const float wave = std::sin(std::fmod(age, 60.f) * (look_.hovers ? 3.2f : 6.f));
+    sway.y = look_.hovers ? kHoverHeight + wave * 0.1f : std::abs(wave) * 0.05f;
+    turn = look_.hovers ? 0 : wave * 1.5f;
+  }
 
   const float back = pushed * 0.45f + reared * 0.5f, lean = pushed * 12 + reared * 14;
-  const float share = back > 0 ? ShareInSight(object(), {height_ * look_.picture.Aspect(), height_}, back, lean) : 0;
+  const float share = back > 0 ? ShareInSight(object(), {Width(), height_}, back, lean) : 0;
+  // A lord comes down from above and lands hard.
+  const float above = look_.lord && look_.creature ? 1 - std::min(age / kLandTime, 1.f) : 0;
+  const float landed = look_.lord && look_.creature ? Bump(age - kLandTime, 0.25f, 0.3f) : 0;
 
   Object& shown = picture_->object();
-  shown.position = {
-      (1 - entered) * 1.6f + back * share - struck * 0.8f,
-      (look_.hovers ? kHoverHeight + wave * 0.1f : std::abs(wave) * 0.05f) + struck * 0.25f + risen * 0.5f};
-  shown.rotation = -lean * share + struck * 10 + (look_.hovers ? 0 : wave * 1.5f);
-  shown.scale = {1 + pushed * 0.12f - reared * 0.06f, 1 - pushed * 0.18f + (reared + risen) * 0.1f};
+  shown.position = {(above > 0 ? 0 : (1 - entered) * 1.6f) + back * share - struck * 0.8f,
+                    sway.y + struck * 0.25f + risen * 0.5f + above * above * 6};
+  shown.rotation = -lean * share + struck * 10 + turn;
+  shown.scale = {1 + pushed * 0.12f - reared * 0.06f + landed * 0.15f,
+                 1 - pushed * 0.18f + (reared + risen) * 0.1f + roars * 0.08f - landed * 0.22f};
   shadow_->object().position = {shown.position.x, 0};
-  object().Parent()->alpha = entered;  // with its health bar
+  // With its health bar. The pictures of a new kind are made in its first frames, in which it can't be seen yet.
+  object().Parent()->alpha = std::clamp((age - kUnseenTime) / kAppearTime, kUnseen, 1.f);
 
-  picture_->look = risen > 0 ? PictureLook{.tint = kCasting, .flash = risen * 0.5f} : look_.Colours();
+  picture_->look = look_.Colours();
+  if (rages) picture_->look.tint = Lerp({}, kRage, 0.6f + 0.4f * std::sin(age * 9));
+  if (risen > 0) picture_->look = {.tint = kCasting, .flash = risen * 0.3f};
   if (now < flash_until_) picture_->look = kHit;
 }

@@ -1,9 +1,11 @@
 #pragma once
+#include "battle/monsters/creature_figure.h"
 #include "battle/monsters/monster_pictures.h"
 #include "engine/widgets/widgets.h"
 
-// The body of a monster: a picture over its shadow that walks or hovers, is pushed back and flashes when it is hit, and
-// winds up, lunges, casts and falls. It is only seen; nothing in a fight waits for it.
+// The body of a monster: its figure over its shadow. It comes in, breathes, hops or hovers, is pushed back and flashes
+// when it is hit, winds up, strikes, casts, rages in its last quarter, and falls in its own way. It is only seen;
+// nothing in a fight waits for it.
 class MonsterBody : public engine::Component {
  public:
   static MonsterBody& Make(engine::Object& parent);
@@ -14,11 +16,11 @@ class MonsterBody : public engine::Component {
   void WindUp(float seconds);  // rears back for so long
   void Strike();
   void Cast(float seconds);     // rises and glows for so long
-  void Fall();                  // leaves its monster, who may go at once, topples over and clears itself away
+  void Fall();                  // of a second body, as its monster may go at once; that one clears itself away
   engine::Vec2 Center() const;  // in the world, where it stands when it is at rest
   float Height() const { return height_; }
 
-  void Shown() override;  // it comes in from the right
+  void Shown() override;  // it comes in from the right, and a lord from above
   void Frame() override;
 
  private:
@@ -27,9 +29,13 @@ class MonsterBody : public engine::Component {
     float seconds = 1;
     float Share(double now) const;  // rises to 1 while it lasts, and is back at 0 right after
   };
+  void Build();
   void ShowFall(double now);
+  bool IsNearlyBeaten() const;
+  float Width() const;
 
-  engine::Part<engine::Image> picture_, shadow_;
+  engine::Part<CreatureFigure> picture_;
+  engine::Part<engine::Image> shadow_;
   MonsterLook look_{};
   float height_ = 0;
   double shown_at_ = 0, hit_at_ = -10, flash_until_ = -10, strike_at_ = -10;

@@ -1,82 +1,294 @@
 #include "battle/monsters/monster_pictures.h"
 
+#include "battle/monsters/creature.h"
+
+using namespace engine;
+
 namespace {
 
-struct Creature {
-  const char* picture;
-  float size;
-  bool hovers = false;
-};
-
+constexpr int kLands = 19, kKindsOfALand = 10;  // a land's kinds come in the stages in which the hero crosses it
+constexpr int kRanks = 5;                       // each creature lives in so many lands, and is fiercer in each
 constexpr size_t kCreatures = 38;
+static_assert(kLands * kKindsOfALand == kMonsterKinds && kCreatures * kRanks == kMonsterKinds);
 
-constexpr std::array<Creature, kCreatures> kNormal{{
-    {"🐀", 0.55f}, {"🐸", 0.5f},        {"🐝", 0.5f, true}, {"🐍", 0.6f},  {"🦔", 0.5f},        {"🦇", 0.6f, true},
-    {"🐌", 0.55f}, {"🦊", 0.6f},        {"🕷️", 0.6f},       {"🐗", 0.7f},  {"🦟", 0.55f, true}, {"🦎", 0.6f},
-    {"🐺", 0.65f}, {"🦀", 0.6f},        {"🦉", 0.6f, true}, {"🐜", 0.55f}, {"🦨", 0.6f},        {"🐙", 0.65f},
-    {"🪲", 0.55f}, {"👻", 0.65f, true}, {"🐒", 0.65f},      {"🦂", 0.65f}, {"🦅", 0.7f, true},  {"🐢", 0.6f},
-    {"🐛", 0.55f}, {"🐏", 0.7f},        {"🐡", 0.6f, true}, {"🦝", 0.6f},  {"👾", 0.6f, true},  {"🐆", 0.7f},
-    {"🪳", 0.55f}, {"🦑", 0.7f, true},  {"🐂", 0.75f},      {"🦗", 0.6f},  {"🐊", 0.75f},       {"💀", 0.6f, true},
-    {"🦡", 0.65f}, {"🪰", 0.55f, true},
-}};
-
-constexpr std::array<Creature, kCreatures> kBosses{{
-    {"👹", 0.95f},
-    {"🦍", 1.05f},
-    {"🐲", 1},
-    {"🧟‍♂️", 1.1f},
-    {"🦁", 0.95f},
-    {"🎃", 0.9f, true},
-    {"🦖", 1.15f},
-    {"🧛‍♂️", 1.1f},
-    {"🦏", 1.1f},
-    {"👺", 0.95f},
-    {"🐻", 0.95f},
-    {"🐉", 1.2f, true},
-    {"🧙‍♂️", 1.1f},
-    {"🐘", 1.2f},
-    {"👿", 0.95f, true},
-    {"🦈", 1.1f, true},
-    {"🗿", 1.05f},
-    {"🐯", 0.95f},
-    {"🧞‍♂️", 1.15f, true},
-    {"🦣", 1.25f},
-    {"☠️", 0.95f, true},
-    {"🦧", 1.05f},
-    {"🤖", 0.95f},
-    {"🐃", 1.1f},
-    {"👽", 0.9f, true},
-    {"🦕", 1.25f},
-    {"🧌", 1.15f},
-    {"🦛", 1.1f},
-    {"🤡", 0.95f},
-    {"🦬", 1.15f},
-    {"🧜‍♂️", 1.1f, true},
-    {"🐼", 0.95f},
-    {"🧟‍♀️", 1.1f},
-    {"🐅", 1.1f},
-    {"🧝‍♀️", 1.05f},
-    {"🐋", 1.2f, true},
-    {"🧛‍♀️", 1.1f},
-    {"🐻‍❄️", 0.95f},
-}};
-
-// The same creatures come back fiercer, each time in another colour.
-struct Tribe {
-  engine::Color tint;
-  float size, dye;
+struct Row {
+  const char *name, *parts, *colours;
+  float size;  // of the drawings, which stand beside the hero's at 1
+  Manner manner;
+  std::array<int, kRanks> lands;
 };
-constexpr std::array<Tribe, 5> kTribes{{{{1, 1, 1}, 1, 0},
-                                        {{1, 0.5f, 0.4f}, 1.06f, 0.22f},
-                                        {{0.5f, 0.76f, 1}, 1.1f, 0.32f},
-                                        {{0.5f, 0.95f, 0.4f}, 1.14f, 0.22f},
-                                        {{0.68f, 0.42f, 1}, 1.2f, 0.28f}}};
-static_assert(kCreatures * kTribes.size() == kMonsterKinds);
+
+// Name, parts from back to front, colours, size, manner, lands.
+constexpr std::array<Row, kCreatures> kCommon{{
+    Row("slime", "body/slime crown/sprout eyes/cute mouth/smile", "6CCB5A,C8F29A,3E9A3A", 1.12f,
+        {Gait::Hop, Blow::Stamp, End::Melt, 1}, {0, 1, 10, 12, 14}),
+    Row("mushroom", "leg/foot body/mushroom eyes/round mouth/smile head/cap", "D8483C,FFF0D8,FFE8C8", 1.12f,
+        {Gait::Hop, Blow::Ram, End::Burst, 0.9f}, {0, 10, 12, 14, 15}),
+    Row("bee", "body/bee eyes/round mouth/smile wing/bee", "FFC83C,FFD860,3E2A20", 1.2f,
+        {Gait::Hover, Blow::Sting, End::Topple, 2}, {0, 1, 10, 14, 15}),
+    Row("snail", "body/snail eyes/round mouth/smile", "D87A5A,F0DCA0,FFC890", 1.2f,
+        {Gait::Crawl, Blow::Bite, End::Flip, 0.6f}, {0, 1, 10, 12, 15}),
+    Row("hedgehog", "leg/foot body/hedgehog eyes/round mouth/smile", "8A5A3C,FFE0B8,C88A5A", 1.25f,
+        {Gait::Walk, Blow::Ram, End::Flip, 1.1f}, {0, 1, 12, 14, 15}),
+    Row("caterpillar", "leg/foot body/caterpillar head/bug eyes/round mouth/smile", "A0D048,6EAE3C,FF9A5A", 1.2f,
+        {Gait::Crawl, Blow::Bite, End::Melt, 1}, {0, 1, 10, 12, 14}),
+    Row("rabbit", "tail/puff leg/rabbit body/rabbit arm/paw head/rabbit horns/unicorn eyes/round mouth/smile",
+        "D8B48C,FFF4E4,F08A9A", 1.1f, {Gait::Hop, Blow::Ram, End::Topple, 1.3f}, {0, 10, 12, 14, 15}),
+    Row("frog", "leg/frog body/frog eyes/round mouth/smile", "5ABE6A,E8F8B0,C88A1E", 1.15f,
+        {Gait::Hop, Blow::Stamp, End::Flip, 0.9f}, {0, 1, 10, 12, 15}),
+    Row("stump", "body/stump arm/branch eyes/angry mouth/open crown/sprout", "9A6E48,E8C690,7EC850", 1.15f,
+        {Gait::Stand, Blow::Swing, End::Topple, 0.8f}, {0, 1, 12, 14, 15}),
+    Row("boar", "tail/curl leg/hoof body/beast back/mane head/boar eyes/angry", "9A6A4C,E8B490,4E3428", 1.2f,
+        {Gait::Walk, Blow::Ram, End::Topple, 1.2f}, {0, 1, 10, 14, 15}),
+    Row("owl", "leg/bird body/owl eyes/round wing/side", "A8744C,F4DDB0,F0A030", 1.1f,
+        {Gait::Hover, Blow::Stamp, End::Topple, 0.8f}, {1, 10, 12, 14, 15}),
+    Row("wolf", "tail/bushy leg/paw body/beast head/wolf eyes/angry", "7E8AA6,E4EAF4,E0A030", 1.2f,
+        {Gait::Walk, Blow::Bite, End::Topple, 1.2f}, {1, 10, 12, 14, 15}),
+    Row("crab", "leg/crab body/crab eyes/round mouth/smile arm/claw", "F0683C,FFC89A,3E2A30", 1.2f,
+        {Gait::Walk, Blow::Swing, End::Flip, 1.3f}, {2, 6, 11, 16, 18}),
+    Row("turtle", "leg/flipper tail/lizard body/turtle head/turtle eyes/round mouth/smile", "4E9A5A,B8D878,7ABE5A",
+        1.2f, {Gait::Crawl, Blow::Bite, End::Flip, 0.6f}, {2, 6, 11, 16, 18}),
+    Row("jelly", "leg/ribbon body/jelly eyes/cute mouth/smile", "8AB8F8,F8A8D8,5A5AD8", 1.1f,
+        {Gait::Hover, Blow::Stamp, End::Melt, 0.8f}, {2, 8, 11, 16, 18}),
+    Row("puffer", "tail/fish body/puffer eyes/round wing/fin", "F0C040,FFF4D8,F08A3C", 1.2f,
+        {Gait::Hover, Blow::Ram, End::Burst, 1}, {2, 4, 8, 11, 16}),
+    Row("octopus", "body/octopus leg/tentacle eyes/round mouth/smile", "B070D8,F0B8F0,FFC83C", 1.12f,
+        {Gait::Crawl, Blow::Stamp, End::Melt, 0.9f}, {2, 4, 11, 16, 18}),
+    Row("shark", "tail/fish body/shark eyes/angry mouth/fangs wing/fin", "5A8AB8,EAF4FA,4A78A4", 1.2f,
+        {Gait::Hover, Blow::Bite, End::Flip, 0.9f}, {2, 4, 11, 16, 18}),
+    Row("beetle", "leg/bug body/beetle eyes/round", "3C6AC8,5A8AE0,FFC83C", 1.25f,
+        {Gait::Walk, Blow::Ram, End::Flip, 1.2f}, {3, 5, 7, 9, 17}),
+    Row("cactus", "leg/foot body/cactus arm/cactus eyes/round mouth/smile crown/flower", "5AAE5A,8AD87A,3E8A4A", 1.05f,
+        {Gait::Stand, Blow::Swing, End::Topple, 0.9f}, {3, 5, 7, 9, 17}),
+    Row("scorpion", "leg/bug tail/sting body/scorpion eyes/angry arm/claw", "D88A3C,F0C070,8A3C2A", 1.15f,
+        {Gait::Walk, Blow::Sting, End::Flip, 1.2f}, {3, 5, 7, 9, 17}),
+    Row("cobra", "tail/rattle body/coil head/cobra eyes/angry mouth/fangs", "C8A03C,F8E8A8,D8483C", 1.15f,
+        {Gait::Crawl, Blow::Bite, End::Topple, 1}, {3, 5, 7, 9, 17}),
+    Row("vulture", "tail/feathers leg/bird body/vulture wing/bird head/vulture eyes/angry", "6A5060,F4ECE0,E89A8A",
+        1.1f, {Gait::Walk, Blow::Bite, End::Topple, 0.9f}, {3, 5, 7, 9, 17}),
+    Row("penguin", "leg/foot body/penguin wing/side eyes/round", "3E5078,FFFFFF,FFA83C", 1.1f,
+        {Gait::Walk, Blow::Ram, End::Topple, 1.2f}, {2, 4, 8, 11, 18}),
+    Row("walrus", "tail/fish body/walrus wing/fin eyes/round", "A87868,E8C8B0,8A5E52", 1.15f,
+        {Gait::Crawl, Blow::Bite, End::Flip, 0.7f}, {2, 4, 8, 11, 18}),
+    Row("snowman", "body/snowman arm/branch head/snowman eyes/round mouth/smile crown/bucket", "F4FAFF,8A6A4A,E0483C",
+        1.05f, {Gait::Hop, Blow::Swing, End::Crumble, 0.8f}, {4, 8, 11, 16, 18}),
+    Row("ram", "tail/puff leg/hoof body/beast back/wool head/ram eyes/angry", "B89A88,FFF8EC,D8A860", 1.2f,
+        {Gait::Walk, Blow::Ram, End::Topple, 1}, {4, 5, 8, 11, 18}),
+    Row("yeti", "leg/paw body/fur arm/paw head/yeti eyes/round mouth/fangs", "EAF4FF,A8D0F0,4A8AD8", 1.15f,
+        {Gait::Walk, Blow::Swing, End::Topple, 1}, {4, 5, 8, 16, 18}),
+    Row("bat", "leg/bird body/bat wing/bat eyes/round mouth/fangs", "7A5AA8,C8A8E0,A070D0", 1.15f,
+        {Gait::Hover, Blow::Bite, End::Topple, 1.4f}, {3, 6, 8, 9, 13}),
+    Row("ghost", "body/ghost arm/ghost eyes/round mouth/open", "E8ECFF,B8C0F0,7A6AE0", 1.1f,
+        {Gait::Hover, Blow::Swing, End::Fade, 0.8f}, {3, 5, 6, 9, 13}),
+    Row("spider", "leg/spider body/spider eyes/round mouth/fangs", "5A4A6E,8A7AA0,E0483C", 1.25f,
+        {Gait::Walk, Blow::Bite, End::Flip, 1.4f}, {6, 7, 9, 13, 17}),
+    Row("mimic", "leg/claw body/chest head/lid eyes/angry", "A8683C,E8B84A,D8483C", 1.2f,
+        {Gait::Hop, Blow::Bite, End::Crumble, 1}, {5, 6, 9, 13, 17}),
+    Row("skeleton", "leg/bone body/bones arm/bone weapon/bone_sword head/skull eyes/sparks", "F4F0E0,D8D0B8,FF5A4A",
+        1.2f, {Gait::Walk, Blow::Swing, End::Crumble, 1}, {5, 6, 7, 9, 13}),
+    Row("flame", "body/flame arm/flame eyes/round mouth/open", "FF5A2C,FFA83C,FFE87A", 1.05f,
+        {Gait::Hover, Blow::Stamp, End::Fade, 1.3f}, {3, 6, 7, 13, 17}),
+    Row("imp",
+        "tail/spade leg/paw body/imp arm/paw weapon/trident wing/bat head/imp horns/devil eyes/angry mouth/fangs",
+        "E04A3C,FFB08A,5A2A3A", 1.1f, {Gait::Walk, Blow::Swing, End::Burst, 1.3f}, {3, 6, 7, 13, 17}),
+    Row("magma", "leg/rock body/rocks arm/rock eyes/angry mouth/open", "5E4A50,8A7078,FF8A2C", 1.15f,
+        {Gait::Walk, Blow::Swing, End::Crumble, 0.7f}, {3, 6, 7, 13, 17}),
+    Row("cloud", "leg/bolt body/cloud eyes/angry mouth/open", "DCE6FA,FFFFFF,6A8AD8", 1.15f,
+        {Gait::Hover, Blow::Stamp, End::Fade, 0.8f}, {2, 4, 8, 13, 16}),
+    Row("griffin", "tail/tuft leg/paw body/beast wing/feather head/griffin eyes/angry", "D8A04A,FFF4E0,C8603C", 1.15f,
+        {Gait::Walk, Blow::Bite, End::Topple, 1}, {2, 4, 8, 13, 16}),
+}};
+
+// Each is the lord of a kind above.
+constexpr std::array<Row, kCreatures> kLords{{
+    Row("king slime", "body/king_slime eyes/fierce mouth/smile crown/gold", "5AB8E8,D8F4FF,F0A030", 1.15f,
+        {Gait::Hop, Blow::Stamp, End::Melt, 0.8f}, {0, 1, 10, 12, 14}),
+    Row("toad", "leg/toad body/toad eyes/fierce crown/lily", "7AA84A,E8E0A0,4E7A34", 1.15f,
+        {Gait::Hop, Blow::Stamp, End::Flip, 0.7f}, {0, 10, 12, 14, 15}),
+    Row("goblin", "leg/boot body/goblin head/goblin eyes/fierce mouth/tusks arm/paw weapon/club",
+        "7AB84A,F0A878,6A4A34", 1.4f, {Gait::Walk, Blow::Swing, End::Topple, 1.2f}, {0, 1, 10, 14, 15}),
+    Row("queen bee", "wing/bee body/queen_bee head/queen eyes/fierce mouth/smile crown/gold arm/paw weapon/lance",
+        "FFC02E,FFF0C0,E0483C", 1.15f, {Gait::Hover, Blow::Swing, End::Topple, 1.8f}, {0, 1, 10, 12, 15}),
+    Row("bear", "leg/paw body/brute arm/thick head/bear eyes/fierce mouth/fangs", "8A5A3C,E8C8A0,D8483C", 1.1f,
+        {Gait::Walk, Blow::Swing, End::Topple, 0.8f}, {0, 1, 12, 14, 15}),
+    Row("mantis", "leg/thin wing/bee body/mantis head/mantis eyes/fierce arm/scythe", "7ACB4A,C8F08A,D8F0A0", 1.3f,
+        {Gait::Walk, Blow::Swing, End::Topple, 1.2f}, {0, 1, 10, 12, 14}),
+    Row("stag", "tail/puff leg/elk body/elk head/stag horns/antlers eyes/fierce", "A8744C,F4E4C8,4E9A4A", 1,
+        {Gait::Walk, Blow::Ram, End::Topple, 0.9f}, {0, 10, 12, 14, 15}),
+    Row("gorilla", "leg/paw body/brute arm/thick head/gorilla eyes/fierce mouth/fangs", "4A4A5E,B8A8A8,E0483C", 1.1f,
+        {Gait::Walk, Blow::Swing, End::Topple, 0.9f}, {0, 1, 10, 12, 15}),
+    Row("witch", "body/robe arm/sleeve weapon/broom head/witch eyes/fierce mouth/grin", "5A3A7A,B8D88A,E8783C", 1.15f,
+        {Gait::Stand, Blow::Swing, End::Burst, 1}, {0, 1, 12, 14, 15}),
+    Row("treant", "body/treant arm/bough head/leaves eyes/glow mouth/fangs", "8A6244,6EB83C,FFE060", 1.1f,
+        {Gait::Stand, Blow::Swing, End::Topple, 0.7f}, {0, 1, 10, 14, 15}),
+    Row("cyclops", "leg/paw body/fat arm/thick weapon/club head/cyclops eyes/one mouth/tusks", "D89A78,8A5A3C,6AB83C",
+        1, {Gait::Walk, Blow::Swing, End::Topple, 0.7f}, {1, 10, 12, 14, 15}),
+    Row("werewolf", "tail/long_bushy leg/claw body/brute arm/thick head/werewolf eyes/fierce", "5E6684,C8CEE0,FFC03C",
+        1, {Gait::Walk, Blow::Swing, End::Topple, 1.2f}, {1, 10, 12, 14, 15}),
+    Row("hermit", "leg/crab body/hermit eyes/fierce mouth/fangs arm/claw", "E8683C,F0D8B0,C87A5A", 1.15f,
+        {Gait::Walk, Blow::Swing, End::Flip, 1}, {2, 6, 11, 16, 18}),
+    Row("angler", "tail/fish body/angler eyes/fierce wing/fin", "3E5A7A,6A8AA8,5ACBC8", 1.2f,
+        {Gait::Hover, Blow::Bite, End::Flip, 0.8f}, {2, 6, 11, 16, 18}),
+    Row("pirate", "leg/boot body/coat arm/sleeve weapon/sabre head/pirate eyes/patch", "A82E3C,F4ECE0,3A2A34", 1.2f,
+        {Gait::Walk, Blow::Swing, End::Topple, 1}, {2, 4, 11, 16, 18}),
+    Row("kraken", "body/kraken leg/tentacle arm/whip eyes/fierce mouth/fangs", "D8506A,FFC0B0,FFC83C", 1,
+        {Gait::Crawl, Blow::Swing, End::Melt, 0.8f}, {2, 4, 11, 16, 18}),
+    Row("sea king", "tail/fish body/merman arm/paw weapon/trident head/sea_king crown/gold eyes/fierce",
+        "5AC0A8,3A8AB8,FFC83C", 1.1f, {Gait::Stand, Blow::Swing, End::Topple, 0.9f}, {2, 8, 11, 16, 18}),
+    Row("leviathan", "tail/fish body/leviathan head/serpent eyes/fierce", "3A9AB8,C8F0E0,F0A03C", 1.25f,
+        {Gait::Crawl, Blow::Bite, End::Topple, 0.8f}, {2, 4, 8, 11, 16}),
+    Row("worm", "body/worm eyes/fierce", "D89A5A,E8C888,E0483C", 1.2f, {Gait::Crawl, Blow::Bite, End::Melt, 0.8f},
+        {3, 5, 7, 9, 17}),
+    Row("anubis", "leg/paw body/mummy arm/paw weapon/staff head/jackal eyes/fierce", "3A3A54,6A6A8A,FFC83C", 1.15f,
+        {Gait::Walk, Blow::Swing, End::Topple, 0.9f}, {3, 5, 7, 9, 17}),
+    Row("sphinx", "tail/tuft leg/paw body/beast wing/feather head/sphinx eyes/fierce mouth/line",
+        "E0A85A,FFD870,3A6AD8", 1.45f, {Gait::Stand, Blow::Swing, End::Crumble, 0.8f}, {3, 5, 7, 9, 17}),
+    Row("genie", "body/genie arm/thick head/genie eyes/fierce mouth/grin", "4A9AE0,F4ECFF,FFC83C", 1,
+        {Gait::Hover, Blow::Swing, End::Fade, 0.8f}, {3, 5, 7, 9, 17}),
+    Row("pharaoh", "leg/paw body/mummy arm/paw weapon/crook head/pharaoh eyes/fierce", "E8DCB8,B8A888,4AD8A0", 1.25f,
+        {Gait::Walk, Blow::Swing, End::Crumble, 0.8f}, {3, 5, 7, 9, 17}),
+    Row("tiger", "tail/striped leg/paw body/beast back/stripes head/tiger eyes/fierce", "F0F4FA,FFFFFF,4A5A7A", 1.5f,
+        {Gait::Walk, Blow::Bite, End::Topple, 1}, {4, 5, 8, 11, 18}),
+    Row("viking", "leg/boot body/fat arm/thick weapon/axe head/viking eyes/fierce", "A8C8E8,F0A04A,6A7A9A", 1,
+        {Gait::Walk, Blow::Swing, End::Topple, 0.9f}, {4, 8, 11, 16, 18}),
+    Row("mammoth", "tail/tuft leg/rock body/mammoth head/mammoth eyes/fierce", "9A6A4E,C89A70,E0483C", 1.2f,
+        {Gait::Walk, Blow::Ram, End::Topple, 0.7f}, {4, 5, 8, 16, 18}),
+    Row("ice golem", "leg/rock body/ice arm/rock eyes/glow mouth/line", "8AD0F0,D8F8FF,3A6AE0", 1.1f,
+        {Gait::Walk, Blow::Swing, End::Crumble, 0.6f}, {2, 4, 8, 11, 18}),
+    Row("ice queen", "body/robe arm/sleeve weapon/staff head/ice_queen eyes/fierce mouth/line", "5A9AE0,DCF4FF,8AE8FF",
+        1.15f, {Gait::Hover, Blow::Swing, End::Fade, 0.8f}, {2, 4, 8, 11, 18}),
+    Row("knight", "back/cape leg/boot body/plate arm/plate weapon/great_sword head/knight eyes/glow",
+        "5A6484,3E4664,C83A4A", 1.15f, {Gait::Walk, Blow::Swing, End::Crumble, 0.8f}, {3, 5, 6, 9, 13}),
+    Row("vampire", "back/high_cape leg/boot body/coat arm/sleeve head/vampire eyes/fierce mouth/fangs",
+        "3A2E4E,F4F0FF,B8283C", 1.2f, {Gait::Stand, Blow::Swing, End::Fade, 1}, {3, 6, 8, 9, 13}),
+    Row("minotaur", "leg/hoof body/brute arm/thick weapon/axe head/bull horns/bull eyes/fierce", "8A4E3C,D8A888,3A2A30",
+        1.1f, {Gait::Walk, Blow::Swing, End::Topple, 0.9f}, {6, 7, 9, 13, 17}),
+    Row("idol", "leg/rock body/idol arm/rock eyes/glow mouth/grin", "8A9484,6E7868,6AF0C8", 1,
+        {Gait::Stand, Blow::Swing, End::Crumble, 0.6f}, {5, 6, 9, 13, 17}),
+    Row("lich", "back/cape body/robe arm/sleeve weapon/staff head/lich eyes/sparks crown/gold", "4A3A6E,8A6AB0,5AF0A0",
+        1.2f, {Gait::Hover, Blow::Swing, End::Fade, 0.8f}, {5, 6, 7, 9, 13}),
+    Row("cerberus", "tail/spade leg/claw body/cerberus head/hound eyes/glow", "4A3A4A,8A3A3C,FF8A2C", 1.2f,
+        {Gait::Walk, Blow::Bite, End::Topple, 1.1f}, {3, 6, 7, 13, 17}),
+    Row("demon", "tail/spade wing/dragon leg/hoof body/brute arm/thick head/demon horns/devil eyes/glow mouth/fangs",
+        "B82E3C,E0684A,FFC03C", 1.15f, {Gait::Walk, Blow::Swing, End::Burst, 0.9f}, {3, 6, 7, 13, 17}),
+    Row("dragon", "tail/dragon leg/claw body/dragon head/dragon horns/devil eyes/fierce wing/dragon",
+        "D8483C,FFD890,F0983C", 1.15f, {Gait::Walk, Blow::Bite, End::Topple, 0.7f}, {3, 6, 7, 13, 17}),
+    Row("phoenix", "tail/blaze leg/bird body/phoenix head/phoenix eyes/fierce wing/blaze", "FF6A2C,FFB84A,FFE060", 1,
+        {Gait::Hover, Blow::Stamp, End::Burst, 0.7f}, {2, 4, 8, 13, 16}),
+    Row("valkyrie", "wing/feather leg/boot body/plate arm/plate weapon/lance head/valkyrie eyes/round mouth/line",
+        "E8ECFA,FFFFFF,F0B83C", 1.2f, {Gait::Hover, Blow::Swing, End::Fade, 0.7f}, {2, 4, 8, 13, 16}),
+}};
+
+// What a land does to its creatures: they take on its colour, and wear its horns and headgear.
+struct Land {
+  Color air;
+  std::array<const char*, 2> horns, headgear;  // in turns
+};
+constexpr Color C(uint32_t rgb) { return Color::Hex(rgb); }
+constexpr std::array<Land, kLands> kLandLooks{{
+    {C(0x5fc03c), {"thorns", "mushrooms"}, {"bandana", "wreath"}},  // meadow
+    {C(0x3a6ac8), {"bull", "mushrooms"}, {"helmet", "fur_hat"}},    // pines
+    {C(0x3fb0e8), {"coral", "shell"}, {"bandana", "tricorne"}},     // shore
+    {C(0xf0a040), {"bull", "crest"}, {"turban", "bandana"}},        // desert
+    {C(0xb8e8ff), {"ice", "feathers"}, {"fur_hat", "tiara"}},       // snow
+    {C(0x7a50c8), {"devil", "bull"}, {"great_helm", "helmet"}},     // towers
+    {C(0x4a3ac0), {"crystal", "thorns"}, {"skull", "helmet"}},      // cave
+    {C(0xc02820), {"flame", "devil"}, {"spiked", "skull"}},         // volcano
+    {C(0xd0b8ff), {"feathers", "crystal"}, {"halo", "tiara"}},      // sky
+    {C(0x2ab890), {"vines", "bull"}, {"great_helm", "wreath"}},     // temple
+    {C(0xff80b8), {"blossom", "vines"}, {"wreath", "straw"}},       // blossoms
+    {C(0x2a50c0), {"shell", "coral"}, {"tricorne", "spiked"}},      // night sea
+    {C(0xf07a20), {"leaves", "mushrooms"}, {"straw", "helmet"}},    // autumn
+    {C(0x9030f0), {"crystal", "flame"}, {"spiked", "halo"}},        // violet sky
+    {C(0xf05a30), {"leaves", "crest"}, {"great_helm", "skull"}},    // the first five at dusk
+    {C(0x6a3aa0), {"bull", "devil"}, {"spiked", "great_helm"}},
+    {C(0xe05080), {"coral", "crest"}, {"tricorne", "great_helm"}},
+    {C(0xc83020), {"devil", "flame"}, {"turban", "spiked"}},
+    {C(0x6080ff), {"ice", "devil"}, {"great_helm", "fur_hat"}},
+}};
+
+uint32_t Rgb(const Color& color) {
+  const auto byte = [](float part) { return static_cast<uint32_t>(std::lround(std::clamp(part, 0.f, 1.f) * 255)); };
+  return byte(color.r) << 16 | byte(color.g) << 8 | byte(color.b);
+}
+
+// The row's colours, with a share of the land's.
+std::string Dyed(std::string_view colours, const Color& air, float share) {
+  std::string dyed;
+  for (const auto part : std::views::split(colours, ',')) {
+    uint32_t rgb = 0;
+    std::from_chars(part.data(), part.data() + part.size(), rgb, 16);
+    char text[8];
+    const Color mixed = Lerp(Color::Hex(rgb), air, share);
+    const float grey = (mixed.r + mixed.g + mixed.b) / 3;
+    std::snprintf(text, sizeof(text), "%06X", Rgb(Lerp({grey, grey, grey, 1}, mixed, 1 + share)));  // mixing dulls
+    dyed += (dyed.empty() ? "" : ",") + std::string(text);
+  }
+  return dyed;
+}
+
+// From land to land horns grow, armour comes on, and at last there is fire in the eyes.
+std::string Armed(std::string parts, const Land& land, int rank, int place, bool lord) {
+  if (rank == 0) return parts;
+  const size_t turn = static_cast<size_t>(place) % 2;
+  const std::string horns = std::string("horns/") + land.horns.at(turn);
+  const std::string headgear = std::string("crown/") + (lord && rank == kRanks - 1 ? "gold" : land.headgear.at(turn));
+  const bool has_horns = parts.find("horns/") != std::string::npos;
+  const bool is_crowned = parts.find("crown/gold") != std::string::npos;
+  if (rank % 2 == 1 ? !has_horns : is_crowned) {
+    parts += " " + horns;
+  } else {
+    const size_t own = parts.find("crown/");
+    if (own != std::string::npos) parts.erase(own, std::min(parts.find(' ', own), parts.size()) - own);
+    parts += " " + headgear;
+  }
+  if (rank >= 2) parts += " collar/spikes plates/steel";  // where its body has room for either
+  if (rank >= 3) {
+    for (const std::string_view eyes : {"eyes/round", "eyes/cute", "eyes/angry", "eyes/fierce"}) {
+      const size_t at = parts.find(eyes);
+      if (at != std::string::npos) parts.replace(at, eyes.size(), "eyes/fire");
+    }
+  }
+  return parts;
+}
+
+struct Grown {
+  Creature creature;
+  float size;  // in heights of the hero
+};
+
+Grown Grow(const Row& row, int kind, int rank, bool lord) {
+  constexpr float kGrowth = 0.05f, kHeroInDrawings = 230;
+  constexpr std::array<float, kRanks> kDye{0, 0.2f, 0.26f, 0.3f, 0.34f};
+  const Land& look = kLandLooks.at(kind / kKindsOfALand);
+  Creature creature = PutTogether(row.name, Armed(row.parts, look, rank, kind % kKindsOfALand, lord),
+                                  Dyed(row.colours, look.air, kDye.at(rank)), row.manner);
+  const float height = -creature.whole.Box().y * row.size * (1 + kGrowth * static_cast<float>(rank));
+  return {std::move(creature), height / kHeroInDrawings};
+}
+
+// The creature of a kind: those of a land follow each other as their rows do.
+Grown Make(int kind, bool boss) {
+  const int land = kind / kKindsOfALand;
+  int place = kind % kKindsOfALand;
+  for (const Row& row : boss ? kLords : kCommon) {
+    const auto home = std::ranges::find(row.lands, land);
+    if (home != row.lands.end() && place-- == 0)
+      return Grow(row, kind, static_cast<int>(home - row.lands.begin()), boss);
+  }
+  throw std::out_of_range("no monster of this kind");
+}
 
 }  // namespace
 
 MonsterLook LookOfMonster(int kind, bool boss) {
-  const Tribe& tribe = kTribes.at(static_cast<size_t>(kind) / kCreatures);
-  const Creature& creature = (boss ? kBosses : kNormal)[static_cast<size_t>(kind) % kCreatures];
-  return {creature.picture, tribe.tint, creature.size * tribe.size, creature.hovers, tribe.dye};
+  if (kind < 0 || kind >= kMonsterKinds) throw std::out_of_range("no monster of this kind");
+  static std::array<std::array<std::unique_ptr<const Grown>, kMonsterKinds>, 2> met;
+  std::unique_ptr<const Grown>& grown = met[boss ? 1 : 0][static_cast<size_t>(kind)];
+  if (!grown) grown = std::make_unique<const Grown>(Make(kind, boss));
+  return {.picture = grown->creature.whole,
+          .size = grown->size,
+          .hovers = grown->creature.manner.gait == Gait::Hover,
+          .creature = &grown->creature,
+          .lord = boss};
 }

@@ -1,13 +1,17 @@
 #pragma once
 #include "engine/drawing/painter.h"
 
+struct Creature;
+
 // How a kind of monster looks. Its size is in heights of the hero.
 struct MonsterLook {
   engine::Picture picture;
   engine::Color tint;
   float size;
-  bool hovers;    // else it walks
-  float dye = 0;  // how much of the tint lies over the picture, so that dark ones take it too
+  bool hovers;                         // else it walks
+  float dye = 0;                       // how much of the tint lies over the picture, so that dark ones take it too
+  const Creature* creature = nullptr;  // whose parts move; the picture is all of it at rest
+  bool lord = false;                   // a boss of the main stage, who makes an entrance
 
   engine::PictureLook Colours() const { return {.tint = tint, .flash = dye}; }
 

@@ -67,6 +67,7 @@ void Stage_Monster::Death() {
 }
 
 void Stage_Monster::Burst() {
+  body->Fall();
   PlayEffect(BattleEffect::Monster_Destroy_effect, CenterPositon());
   SoundManager::Effect_Play(Monster_Type::파괴);
   FlyExp(CenterPositon());

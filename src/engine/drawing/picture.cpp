@@ -3,7 +3,7 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/drawing/fonts.h"
-#include "engine/drawing/painter.h"
+#include "engine/drawing/joints.h"
 
 namespace engine {
 namespace {
@@ -25,10 +25,21 @@ Sources& AllSources() {
   return sources;
 }
 
+// Parts of figures are asked for again and again, and by several threads.
+const std::string& ReadFile(std::string_view name) {
+  static std::mutex reading;
+  static std::map<std::string, std::string, std::less<>> files;
+  const std::lock_guard lock(reading);
+  const auto known = files.find(name);
+  if (known != files.end()) return known->second;
+  std::ifstream file(device::Assets() / "art" / (std::string(name) + ".svg"));
+  return files.emplace(name, std::string{std::istreambuf_iterator<char>(file), {}}).first->second;
+}
+
+// The file's text, with the colours after a "?" in their places.
 std::string ReadDrawing(std::string_view name) {
   const size_t colors = std::min(name.find('?'), name.size());
-  std::ifstream file(device::Assets() / "art" / (std::string(name.substr(0, colors)) + ".svg"));
-  std::string svg{std::istreambuf_iterator<char>(file), {}};
+  std::string svg = ReadFile(name.substr(0, colors));
   std::string_view left = name.substr(colors);
   for (const std::string_view place : {"#f0f", "#0ff", "#ff0"}) {
     if (left.empty()) break;
@@ -43,6 +54,45 @@ std::string ReadDrawing(std::string_view name) {
   return svg;
 }
 
+std::optional<Rect> ViewBox(const std::string& svg) {
+  Rect box;
+  const size_t at = svg.find("viewBox=\"");
+  if (at == std::string::npos ||
+      std::sscanf(svg.c_str() + at + 9, "%f %f %f %f", &box.x, &box.y, &box.width, &box.height) != 4 || box.IsEmpty()) {
+    return std::nullopt;
+  }
+  return box;
+}
+
+// Puts the drawings of a name like "a@0,0+b?C8413C@10,-20,15,0.9" onto each other. Without all of them there is none.
+std::string ReadLayers(std::string_view name) {
+  if (name.find('@') == std::string_view::npos) return ReadDrawing(name);
+  std::ostringstream groups;
+  Vec2 least{std::numeric_limits<float>::max(), std::numeric_limits<float>::max()}, most = least * -1;
+  for (const auto part : std::views::split(name, '+')) {
+    const std::string layer(std::string_view{part});
+    const size_t at = std::min(layer.find('@'), layer.size());
+    Joint joint;
+    std::sscanf(layer.c_str() + at, "@%f,%f,%f,%f", &joint.place.x, &joint.place.y, &joint.turn, &joint.scale);
+    const std::string svg = ReadDrawing(std::string_view(layer).substr(0, at));
+    const std::optional<Rect> box = ViewBox(svg);
+    if (!box) return {};
+    for (const Vec2 corner : {Vec2{}, {box->width, 0}, {0, box->height}, box->Size()}) {
+      const Vec2 reached = joint.Placed() * (Vec2{box->x, box->y} + corner);
+      least = {std::min(least.x, reached.x), std::min(least.y, reached.y)};
+      most = {std::max(most.x, reached.x), std::max(most.y, reached.y)};
+    }
+    const size_t begin = svg.find('>') + 1;
+    groups << "<g transform=\"translate(" << joint.place.x << ' ' << joint.place.y << ") rotate(" << joint.turn
+           << ") scale(" << joint.scale << ' ' << joint.Stretch().y << ")\">"
+           << std::string_view(svg).substr(begin, svg.rfind("</svg>") - begin) << "</g>";
+  }
+  std::ostringstream all;
+  all << "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"" << least.x << ' ' << least.y << ' ' << most.x - least.x
+      << ' ' << most.y - least.y << "\">" << groups.str() << "</svg>";
+  return all.str();
+}
+
 const Source& Find(int id) {
   Source& source = AllSources().all[id];
   if (source.kind != Source::Kind::Unknown) return source;
@@ -51,14 +101,9 @@ const Source& Find(int id) {
     if (Fonts::Get().HasEmoji(source.name)) source.kind = Source::Kind::Emoji;
     return source;
   }
-  const std::string svg = ReadDrawing(source.name);
-  Rect read;
-  const size_t box = svg.find("viewBox=\"");
-  if (box != std::string::npos &&
-      std::sscanf(svg.c_str() + box + 9, "%f %f %f %f", &read.x, &read.y, &read.width, &read.height) == 4 &&
-      read.width > 0 && read.height > 0) {
+  if (const std::optional<Rect> box = ViewBox(ReadLayers(source.name))) {
     source.kind = Source::Kind::Drawing;
-    source.box = read;
+    source.box = *box;
   }
   return source;
 }
@@ -98,7 +143,7 @@ Bitmap Picture::Draw(int width) const {
     LogError("there is no picture \"" + source.name + "\"");
     return {1, 1};
   }
-  const std::string svg = ReadDrawing(source.name);
+  const std::string svg = ReadLayers(source.name);
   SDL_RWops* file = SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size()));
   SDL_Surface* loaded = IMG_LoadSizedSVG_RW(file, width, 0);
   SDL_RWclose(file);
@@ -119,6 +164,28 @@ Bitmap Picture::Draw(int width) const {
   }
   SDL_FreeSurface(surface);
   return image;
+}
+
+std::vector<Joint> JointsOf(const Picture& drawing) {
+  const std::string svg = ReadDrawing(drawing.Name());
+  constexpr std::string_view kMark = "joints=\"";
+  const size_t begin = svg.find(kMark);
+  std::vector<Joint> joints;
+  if (begin == std::string::npos) return joints;
+  const std::string_view list = std::string_view(svg).substr(begin + kMark.size());
+  for (const auto part : std::views::split(list.substr(0, list.find('"')), ';')) {
+    std::istringstream text{std::string(std::string_view{part})};
+    Joint joint;
+    text >> joint.name >> joint.place.x >> joint.place.y >> joint.turn >> joint.scale;
+    joints.push_back(std::move(joint));
+  }
+  return joints;
+}
+
+std::string LayerName(std::string_view drawing, const Joint& at) {
+  std::ostringstream name;
+  name << drawing << '@' << at.place.x << ',' << at.place.y << ',' << at.turn << ',' << at.scale;
+  return name.str();
 }
 
 }  // namespace engine

@@ -10,6 +10,7 @@
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -82,8 +83,8 @@ int EventItem::Most() const {
   return std::max(std::min(MaxCount() - Bought(), HeldCount(Currency()) / ClampTo<int>(Cost(1).Count)), 0);
 }
 
-bool EventItem::Buy(int count) const {
-  return PaidAction{
+PaidAction EventItem::Buy(int count) const {
+  return {
       .conditions = {{!Is_Max() && count <= MaxCount() - Bought(), InfoType::구매불가능},
                      {count > 0, InfoType::재화부족}},
       .price = {Cost(count)},
@@ -92,13 +93,13 @@ bool EventItem::Buy(int count) const {
                {counter ? "구입전이벤트재화" : "이벤트주사위", HeldCount(Currency())},
                {"교환품목", EnumName(Kind_Type)}}},
       .change =
-          [&] {
+          [this, count] {
             if (counter) Game().event_->*counter += count;
             CountForEventMissions(EventDeed::이벤트교환소아이템구매, count);
           },
       .gain = {Units(count)},
-  }
-      .Run();
+      .tell = [] { Publiclibrary::NoticePoPUP(TextsOf{"이벤트교환소"}("교환성공")); },
+  };
 }
 
 std::vector<const EventItem*> DrawableItems() {
@@ -128,13 +129,12 @@ const EventItem* 랜덤뽑기() {
   return draw.Run() ? won : nullptr;
 }
 
-bool BuyRandomCoin() {
-  return PaidAction{
+PaidAction BuyRandomCoin() {
+  return {
       .price = {{이벤트코인, kRandomCoinPrice}},
       .log = {Game().store->EventLogName, {{"zu코인", HeldCount(이벤트코인)}, {"랜덤코인", HeldCount(이벤트랜덤뽑기)}}},
       .gain = {{이벤트랜덤뽑기, 1}},
-  }
-      .Run();
+  };
 }
 
 std::span<const NewYearItem> NewYearItem::All() { return kNewYearItems; }

@@ -1,6 +1,6 @@
 #pragma once
 #include "events/event_packages.h"
-#include "goods/reword.h"
+#include "goods/paid_action.h"
 
 // clang-format off
 enum class Event_Kinds {
@@ -29,7 +29,7 @@ struct EventItem {
   int Bought() const;
   bool Is_Max() const { return Bought() >= MaxCount(); }
   int Most() const;  // that he may buy and can pay now
-  bool Buy(int count) const;
+  PaidAction Buy(int count) const;
 };
 
 int SalePrice(int price);
@@ -39,7 +39,7 @@ constexpr int kNicknamePrice = 10000, kNicknamesASeason = 1;
 std::vector<const EventItem*> DrawableItems();
 const EventItem* 랜덤뽑기();  // none where it was refused
 constexpr int kRandomCoinPrice = 10000;
-bool BuyRandomCoin();
+PaidAction BuyRandomCoin();
 
 // The New Year's offers, for event goods.
 enum class NewYearType { 스피넬교환, 닉네임변경권, 복주머니_기본, 복주머니_특, 특수능력초기화권 };

@@ -3,7 +3,6 @@
 #include "events/event.h"
 #include "events/exchange/exchange.h"
 #include "events/season/event_screens.h"
-#include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "goods/exchange_popup.h"
 #include "goods/goods_widgets.h"
@@ -17,16 +16,11 @@ using namespace engine;
 namespace {
 
 constexpr const char* kTexts = "이벤트교환소";
+constexpr TextsOf Say{kTexts};
 constexpr Color kMelon = Color::Hex(0x6fe08a), kNewYear = Color::Hex(0xff8a5a);
 
-bool CanPayOrTell(const _Reword_Item& price) {
-  if (CanPay(price)) return true;
-  Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
-  return false;
-}
-
 void OpenCreateNickName(int price) {
-  if (!CanPayOrTell({Reword::이벤트재화, price})) return;
+  if (!PaidAction{.price = {{Reword::이벤트재화, price}}}.WouldRunOrTell()) return;
   PopupManager::Open<NickName_Create>("닉네임생성").SetEventExchangePurchase(price);
 }
 
@@ -36,14 +30,7 @@ struct EventExchangeInfo : ExchangePopup {
   const EventItem* item = &EventItem::All().front();
 
   int Most() const override { return item->Most(); }
-  _Reword_Item Price(int count) const override { return item->Cost(count); }
-  _Reword_Item Gain(int count) const override { return item->Units(count); }
-  bool Buy() override {
-    if (!item->Buy(Select_Count())) return false;
-    FlyGoods(교환하기->object(), item->goods);
-    Publiclibrary::NoticePoPUP(TableText(kTexts, "교환성공"));
-    return true;
-  }
+  PaidAction Offer(int count) const override { return item->Buy(count); }
 };
 
 const Template kHowMany =
@@ -95,13 +82,13 @@ struct Event_Exchange_Info : PopUp_abstract {
     for (const EventItem& item : EventItem::All()) {
       add(item.Units(1), item.Cost(1), item.Price, item.counter ? &(event.*item.counter) : nullptr, item.MaxCount(),
           [&item] {
-            if (CanPayOrTell(item.Cost(1))) PopupManager::Open<EventExchangeInfo>("이벤트아이템교환소").item = &item;
+            if (item.Buy(1).WouldRunOrTell()) PopupManager::Open<EventExchangeInfo>("이벤트아이템교환소").item = &item;
           });
     }
     add({Reword::닉네임변경권, 1}, {Reword::이벤트재화, SalePrice(kNicknamePrice)}, kNicknamePrice,
         &event.Event_ExChange_NickName, kNicknamesASeason, [] { OpenCreateNickName(SalePrice(kNicknamePrice)); });
     add({Reword::이벤트랜덤뽑기, 1}, {Reword::이벤트코인, kRandomCoinPrice}, kRandomCoinPrice, nullptr, 0, [] {
-      if (BuyRandomCoin()) UI_Material::Show(1, Reword::이벤트랜덤뽑기);
+      if (BuyRandomCoin().Run()) UI_Material::Show(1, Reword::이벤트랜덤뽑기);
     });
     wares->Show(offers.size(), [offers](Ware& ware, size_t index) { Fill(ware, offers.at(index)); });
   }
@@ -111,8 +98,7 @@ struct Event_Exchange_Info : PopUp_abstract {
     ware.goods->Set(offer.goods);
     ware.goods->재화->look.grey = sold_out;
     ware.name->Set(GameManager::EnumToString(offer.goods.reword));
-    ware.CurrentCount_Text->Set(offer.bought ? TableText(kTexts, "구입가능", **offer.bought, offer.cap)
-                                             : TableText(kTexts, "무제한"));
+    ware.CurrentCount_Text->Set(offer.bought ? Say("구입가능", **offer.bought, offer.cap) : Say("무제한"));
     ware.price->Setting(offer.price.reword, offer.price.Count);
     ware.price->재화표시->Set(Publiclibrary::Change_Unit(offer.base_price));
     ware.price->button->OnClick(offer.buy);
@@ -123,7 +109,7 @@ struct Event_Exchange_Info : PopUp_abstract {
 
 void 랜덤뽑기팝업_Open() {
   const auto draw = [] {
-    Unboxing show{.title = TableText(kTexts, "랜덤뽑기"), .box = "🎁"};
+    Unboxing show{.title = Say("랜덤뽑기"), .box = "🎁"};
     for (const EventItem* item : DrawableItems()) show.possible.push_back(item->goods);
     const EventItem* won = 랜덤뽑기();
     if (!won) return;
@@ -131,8 +117,8 @@ void 랜덤뽑기팝업_Open() {
     show.rarity = won->MaxCount() == 1 ? Rarity::Mythic : won->MaxCount() <= 3 ? Rarity::Legend : Rarity::Epic;
     show.Open();
   };
-  ConfirmBox{.title = TableText(kTexts, "랜덤뽑기"),
-             .text = TableText(kTexts, "랜덤뽑기설명"),
+  ConfirmBox{.title = Say("랜덤뽑기"),
+             .text = Say("랜덤뽑기설명"),
              .picture = "🎁",
              .price = {{Reword::이벤트랜덤뽑기, 1}},
              .yes = draw}
@@ -196,7 +182,7 @@ void NewYearOffer(Ui& ui, const NewYearItem& item) {
     price->Setting(Reword::이벤트재화, item.Price);
     price->button->OnClick([=] {
       ConfirmBox{.title = name,
-                 .text = TableText("설날이벤트", "질문"),
+                 .text = TextsOf{"설날이벤트"}("질문"),
                  .picture = picture,
                  .price = {price->Price()},
                  .yes = buy}

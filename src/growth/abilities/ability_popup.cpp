@@ -21,7 +21,7 @@ constexpr const char* kSupport = "Ability_Support_Panel";
 
 AbilityState& Abilities() { return Game().Of<AbilityState>(); }
 
-constexpr TextsOf Local{LocalTableType::어빌리티};
+constexpr TextsOf Say{LocalTableType::어빌리티};
 
 bool MayWish(Ablity_Rate rate) { return rate <= std::max(*Abilities().Ability_Rate, Ablity_Rate::D); }
 
@@ -68,7 +68,7 @@ struct Ability_AutoItem : Component {
 
 struct Ability_Info_Tab : InfoTab_Condition {
   bool 단계별조건가져오기(int tab) override { return tab < Abilities().Ability_Preset_Count; }
-  void 잠금개방알림(int) override { Publiclibrary::NoticePoPUP(Local("알림_프리셋잠금")); }
+  void 잠금개방알림(int) override { Publiclibrary::NoticePoPUP(Say("알림_프리셋잠금")); }
 };
 
 struct Ability_Info : PopUp_abstract {
@@ -115,16 +115,15 @@ struct Ability_Info : PopUp_abstract {
       등급선택패널_버튼들[i]->object().alpha = MayWish(Ablity_Rate{i}) ? 1 : 0.3f;
       badge.scale = Vec2{1, 1} * (Ablity_Rate{i} == rate ? 1.12f : 0.78f);
     }
-    단계승급_Buy->Setting(Reword::어빌리티석, Rate_Price());
+    단계승급_Buy->Setting(PromoteAbility());
     단계승급_Buy->button->object().Show(rate < Ablity_Rate::SS);
     재설정횟수->object().Show(rate == Ablity_Rate::SS);
-    for (const Part<Material_Box>& roll : {Roll_Buy, AutoSettingStartButton})
-      roll->Setting(Reword::스피넬, Roll_Price());
+    for (const Part<Material_Box>& roll : {Roll_Buy, AutoSettingStartButton}) roll->Setting(run.NextRoll());
     Init();
   }
 
   void Rate_Buy_Func() const {
-    if (!PromoteAbility()) return;
+    if (!PromoteAbility().Run()) return;
     const Ablity_Rate rate = Abilities().Ability_Rate;
     Burst(등급표리스트.at(std::to_underlying(rate))->object(), GradeColor(RarityOf(rate)));
     SoundManager::Effect_Play(Sword_Sound::검술레벨업);
@@ -145,10 +144,14 @@ struct Ability_Info : PopUp_abstract {
 
   void Check_Before_Roll() {
     const auto roll = [popup = Ref(this)] {
-      if (popup && RollWithTicket(popup->CurrentNumber(), popup->Locks())) popup->RollIn();
+      if (popup && RollWithTicket(popup->CurrentNumber(), popup->Locks()).Run()) popup->RollIn();
     };
     if (!Chagne_Merit_Ablity_Index(CurrentNumber()).empty()) return roll();
-    ConfirmBox{.text = Local("질문_최고등급"), .picture = "🎲", .price = {{Reword::재설정권, 1}}, .yes = roll}.Open();
+    ConfirmBox{.text = Say("질문_최고등급"),
+               .picture = "🎲",
+               .price = RollWithTicket(CurrentNumber(), {}).Price(),
+               .yes = roll}
+        .Open();
   }
 
   // --- Rolling automatically ---
@@ -176,7 +179,7 @@ struct Ability_Info : PopUp_abstract {
   void 재설정토글등록(Ablity_type type) {
     if (run.wishes.erase(type) == 0) {
       if (run.wishes.size() >= AutoRoll::kMostWishes) {
-        return Publiclibrary::NoticePoPUP(Local("알림_재설정제한", AutoRoll::kMostWishes));
+        return Publiclibrary::NoticePoPUP(Say("알림_재설정제한", AutoRoll::kMostWishes));
       }
       run.wishes[type] = least[type];
     }
@@ -194,11 +197,11 @@ struct Ability_Info : PopUp_abstract {
   void AskToStart() {
     run.preset = CurrentNumber();
     run.locks = Locks();
-    std::string question = run.wishes.empty() ? Local("질문_한번") : Local("질문_자동", AutoRoll::kBudget);
-    if (run.IsMet()) question += "\n" + InColor(Local("등급존재알림"), theme::kRed);
+    std::string question = run.wishes.empty() ? Say("질문_한번") : Say("질문_자동", AutoRoll::kBudget);
+    if (run.IsMet()) question += "\n" + InColor(Say("등급존재알림"), theme::kRed);
     ConfirmBox{.text = question,
                .picture = "🎲",
-               .price = {{Reword::스피넬, Roll_Price()}},
+               .price = run.NextRoll().Price(),
                .yes =
                    [popup = Ref(this)] {
                      if (popup && popup->run.Begin()) popup->Start(popup->Auto_Roll_Buy_Func());
@@ -263,22 +266,22 @@ void Commands(Ui& ui, Ability_Info& popup) {
     });
   });
   ui.Grid(3, {.gap = 10}, [&] {
-    const auto ticket = [&](const char* label, Reword kind, std::function<void()> use) {
+    const auto ticket = [&](const char* label, const PaidAction& action, std::function<void()> use) {
       Material_Box* price = PriceButton(ui, label, {.height = 88});
-      price->Setting(kind, 1);
+      price->Setting(action);
       price->button->OnClick(std::move(use));
     };
-    ticket("메리트변경", Reword::메리트권, [&popup] {
-      if (Merit_Use_Ticket(popup.CurrentNumber())) popup.RollIn();
+    ticket("메리트변경", Merit_Use_Ticket(1), [&popup] {
+      if (Merit_Use_Ticket(popup.CurrentNumber()).Run()) popup.RollIn();
     });
-    ticket("디메리트변경", Reword::디메리트권, [&popup] {
-      if (DeMerit_Use_Ticket(popup.CurrentNumber())) popup.RollIn();
+    ticket("디메리트변경", DeMerit_Use_Ticket(1), [&popup] {
+      if (DeMerit_Use_Ticket(popup.CurrentNumber()).Run()) popup.RollIn();
     });
-    ticket("전체변경", Reword::재설정권, [&popup] { popup.Check_Before_Roll(); });
+    ticket("전체변경", RollWithTicket(1, {}), [&popup] { popup.Check_Before_Roll(); });
   });
   ui.Grid(2, {.gap = 10}, [&] {
     popup.ApplyButton = ui.Button("적용", theme::kBright, {.height = 88});
-    popup.ApplyButton->OnClick([&popup] { ApplyPreset(popup.CurrentNumber()); });
+    popup.ApplyButton->OnClick([&popup] { ApplyPreset(popup.CurrentNumber()).Run(); });
     popup.Roll_Buy = PriceButton(ui, "재설정", {.height = 88});
     popup.Roll_Buy->button->OnClick([&popup] { popup.ShowWishes(true); });
   });
@@ -371,7 +374,7 @@ const Template kSupportPanel = Popup<PopUp_abstract>(kSupport, [](Ui& own, PopUp
     for (const _Reword_Item& item : AbilitySupport()) GoodsFrame(ui, item, 140);
   });
   ui.Button("받기", theme::kGold, {.height = 72})->OnClick([&popup] {
-    if (ClaimAbilitySupport()) popup.Close();
+    if (ClaimAbilitySupport().Run()) popup.Close();
   });
 });
 

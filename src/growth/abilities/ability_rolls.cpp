@@ -7,6 +7,7 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -23,14 +24,14 @@ AbilityState& Abilities() { return Game().Of<AbilityState>(); }
 Ablity_Rate Rate() { return Abilities().Ability_Rate; }
 const Grade& OwnGrade() { return kGrades[std::clamp<int>(std::to_underlying(Rate()), 0, std::size(kGrades) - 1)]; }
 AbilityState::Lines& LinesOf(int preset) { return Abilities().ability_List.at(preset - 1); }
-std::string Local(std::string_view key) { return GameManager::Text(LocalTableType::어빌리티, key, kMostLocks); }
+constexpr TextsOf Say{LocalTableType::어빌리티};
 std::string Ablity_Json(int preset) { return Json{{"Number", preset}, {"ablities", ToJson(LinesOf(preset))}}.dump(); }
 
 PaidAction::Condition Owns(int preset) {
   return {preset >= 1 && preset <= Abilities().Ability_Preset_Count, InfoType::사용불가};
 }
 PaidAction::Condition Allows(const LineLocks& locks) {
-  return {std::ranges::count(locks, true) <= kMostLocks, Local("알림_잠금제한")};
+  return {std::ranges::count(locks, true) <= kMostLocks, Say("알림_잠금제한", kMostLocks)};
 }
 
 void ApplyIfWorn(int preset) {
@@ -69,53 +70,48 @@ void Roll(int preset, const LineLocks& locks) {
   if (Rate() == Ablity_Rate::SS) Abilities().Ability_Lock_Count = AddClamped(*Abilities().Ability_Lock_Count, 1);
 }
 
-// These log the try itself, before the goods are looked at.
-bool LogAndRun(Json content, PaidAction action) {
-  const _Reword_Item& price = action.price.front();
+// The log tells of each try, and whether it could be paid.
+PaidAction::Log LogOf(const _Reword_Item& price, Json content) {
   if (CanPay(price)) content["구매여부"] = "O";
-  return PaidAction{.conditions = action.conditions, .log = {kLog, content}, .save_after = PaidAction::kWithNextSave}
-             .Run() &&
-         action.Run();
+  return {kLog, std::move(content)};
 }
 
 // Gives these lines types that the preset doesn't hold.
-bool Reroll(int preset, const std::vector<size_t>& places, Reword ticket, const char* logged) {
-  return LogAndRun({{"Roll", EnumName(Rate())}, {"Ability", logged}},
-                   {.conditions = {Owns(preset), {!places.empty(), Local("알림_메리트권사용제한")}},
-                    .price = {{ticket, 1}},
-                    .change =
-                        [&] {
-                          AbilityState::Lines& lines = LinesOf(preset);
-                          const std::vector<Ablity_type> types = TypesBut(lines);
-                          for (const size_t place : places) lines[place] = Set_Roll(types[place], place < kMerits);
-                          ApplyIfWorn(preset);
-                        },
-                    .save_after = 0.6f});
+PaidAction Reroll(int preset, const std::vector<size_t>& places, Reword ticket, const char* logged) {
+  return {.conditions = {Owns(preset), {!places.empty(), Say("알림_메리트권사용제한")}},
+          .price = {{ticket, 1}},
+          .log = LogOf({ticket, 1}, {{"Roll", EnumName(Rate())}, {"Ability", logged}}),
+          .log_tries = true,
+          .change =
+              [preset, places] {
+                AbilityState::Lines& lines = LinesOf(preset);
+                const std::vector<Ablity_type> types = TypesBut(lines);
+                for (const size_t place : places) lines[place] = Set_Roll(types[place], place < kMerits);
+                ApplyIfWorn(preset);
+              },
+          .save_after = 0.6f};
 }
 
 }  // namespace
 
-int Rate_Price() { return OwnGrade().promotion; }
-
-int Roll_Price() { return OwnGrade().roll; }
-
-bool PromoteAbility() {
-  return LogAndRun({{"CurrentRate", EnumName(Rate())}, {"CurrentPrice", Rate_Price()}},
-                   {.conditions = {{Rate() < Ablity_Rate::SS, InfoType::최대강화}},
-                    .price = {{Reword::어빌리티석, Rate_Price()}},
-                    .change = [] { Abilities().Ability_Rate = Ablity_Rate{std::to_underlying(Rate()) + 1}; },
-                    .tables = {TableList::Ability},
-                    .tell = [] { Publiclibrary::NoticePoPUP(Local("알림_승급성공")); }});
+PaidAction PromoteAbility() {
+  const _Reword_Item price{Reword::어빌리티석, OwnGrade().promotion};
+  return {.conditions = {{Rate() < Ablity_Rate::SS, InfoType::최대강화}},
+          .price = {price},
+          .log = LogOf(price, {{"CurrentRate", EnumName(Rate())}, {"CurrentPrice", OwnGrade().promotion}}),
+          .log_tries = true,
+          .change = [] { Abilities().Ability_Rate = Ablity_Rate{std::to_underlying(Rate()) + 1}; },
+          .tables = {TableList::Ability},
+          .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_승급성공")); }};
 }
 
-bool ApplyPreset(int preset) {
-  return PaidAction{
+PaidAction ApplyPreset(int preset) {
+  return {
       .conditions = {Owns(preset)},
       .change = [preset] { Abilities().Ability_Apply_Number = preset; },
       .tables = {TableList::Ability},
-      .tell = [] { Publiclibrary::NoticePoPUP(Local("알림_프리셋변경")); },
-  }
-      .Run();
+      .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_프리셋변경")); },
+  };
 }
 
 std::vector<size_t> Chagne_Merit_Ablity_Index(int preset) {
@@ -127,41 +123,39 @@ std::vector<size_t> Chagne_Merit_Ablity_Index(int preset) {
   return places;
 }
 
-bool RollWithTicket(int preset, const LineLocks& locks) {
-  return PaidAction{
+PaidAction RollWithTicket(int preset, const LineLocks& locks) {
+  return {
       .conditions = {Owns(preset), Allows(locks)},
       .price = {{Reword::재설정권, 1}},
       .log = {kLog, {{"Roll", EnumName(Rate())}, {"Ability", Ablity_Json(preset)}}},
       .change =
-          [&] {
+          [preset, locks] {
             Roll(preset, locks);
             ApplyIfWorn(preset);
           },
       .save_after = 0.7f,
-  }
-      .Run();
+  };
 }
 
-bool Merit_Use_Ticket(int preset) {
+PaidAction Merit_Use_Ticket(int preset) {
   return Reroll(preset, Chagne_Merit_Ablity_Index(preset), Reword::메리트권, "Merit");
 }
 
-bool DeMerit_Use_Ticket(int preset) { return Reroll(preset, {kMerits}, Reword::디메리트권, "DeMerit"); }
+PaidAction DeMerit_Use_Ticket(int preset) { return Reroll(preset, {kMerits}, Reword::디메리트권, "DeMerit"); }
 
 std::vector<_Reword_Item> AbilitySupport() {
   return {{Reword::스피넬, OwnGrade().support}, {Reword::메리트권, 5}, {Reword::디메리트권, 2}};
 }
 
-bool ClaimAbilitySupport() {
-  return PaidAction{
+PaidAction ClaimAbilitySupport() {
+  return {
       .conditions = {{!*Abilities().Support_Claimed, InfoType::이미보상획득}},
       .log = {kLog, {{"AbilitySupport", "O"}}},
       .change = [] { Abilities().Support_Claimed = true; },
       .gain = AbilitySupport(),
       .tables = {TableList::Ability},
-      .tell = [] { Publiclibrary::NoticePoPUP(Local("알림_지급완료")); },
-  }
-      .Run();
+      .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_지급완료")); },
+  };
 }
 
 // --- Rolling automatically ---
@@ -173,34 +167,28 @@ bool AutoRoll::IsMet() const {
   });
 }
 
+PaidAction AutoRoll::NextRoll() const {
+  constexpr int kRollsASave = 20;
+  return {
+      .conditions = {Owns(preset), Allows(locks)},
+      .price = {{Reword::스피넬, OwnGrade().roll}},
+      .change = [this] { Roll(preset, locks); },
+      .tables = {TableList::Ability},
+      .save_after = (rolls_ + 1) % kRollsASave == 0 ? 0 : PaidAction::kWithNextSave,
+  };
+}
+
 bool AutoRoll::Begin() {
   rolls_ = spent_ = 0;
-  return running_ =
-             PaidAction{
-                 .conditions = {Owns(preset),
-                                Allows(locks),
-                                {Game().playerInfo->spinel >= Roll_Price(), InfoType::재화부족}},
-                 .log = {kLog, {{"현재어빌리티", Ablity_Json(preset)}, {"보유스피넬", *Game().playerInfo->spinel}}},
-                 .save_after = PaidAction::kWithNextSave,
-             }
-                 .Run();
+  const Json log{{"현재어빌리티", Ablity_Json(preset)}, {"보유스피넬", *Game().playerInfo->spinel}};
+  return running_ = NextRoll().WouldRunOrTell() &&
+                    PaidAction{.log = {kLog, log}, .save_after = PaidAction::kWithNextSave}.Run();
 }
 
 bool AutoRoll::Step() {
-  constexpr int kRollsASave = 20;
-  const bool rolled = running_ &&
-                      PaidAction{
-                          .price = {{Reword::스피넬, Roll_Price()}},
-                          .change =
-                              [this] {
-                                Roll(preset, locks);
-                                ++rolls_;
-                                spent_ += Roll_Price();
-                              },
-                          .tables = {TableList::Ability},
-                          .save_after = (rolls_ + 1) % kRollsASave == 0 ? 0 : PaidAction::kWithNextSave,
-                      }
-                          .Run();
+  const PaidAction roll = NextRoll();
+  const bool rolled = running_ && roll.Run();
+  if (rolled) ++rolls_, spent_ += ClampTo<int>(roll.Price().front().Count);
   if (!rolled || wishes.empty() || IsMet() || spent_ > kBudget) AutoSettingSave();
   return running_;
 }

@@ -1,26 +1,24 @@
 #pragma once
-#include "goods/reword.h"
+#include "goods/paid_action.h"
 #include "growth/abilities/ability_state.h"
 
-// What the player does with his grade and his presets, which count from 1. An action that is refused tells why.
+// What the player does with his grade and his presets, which count from 1. See `PaidAction`.
 
 constexpr size_t kMerits = 4;                 // the lines before the demerit
 using LineLocks = std::array<bool, kMerits>;  // merits that a roll keeps; three at most
 
-int Rate_Price();  // ability stones for the next grade
-int Roll_Price();  // spinel
-bool PromoteAbility();
-bool ApplyPreset(int preset);
+PaidAction PromoteAbility();
+PaidAction ApplyPreset(int preset);
 
 // The merits whose grade isn't the player's.
 std::vector<size_t> Chagne_Merit_Ablity_Index(int preset);
-bool RollWithTicket(int preset, const LineLocks& locks);
-bool Merit_Use_Ticket(int preset);  // rolls those merits
-bool DeMerit_Use_Ticket(int preset);
+PaidAction RollWithTicket(int preset, const LineLocks& locks);
+PaidAction Merit_Use_Ticket(int preset);  // rolls those merits
+PaidAction DeMerit_Use_Ticket(int preset);
 
 // A gift by the grade, once in a player's life.
 std::vector<_Reword_Item> AbilitySupport();
-bool ClaimAbilitySupport();
+PaidAction ClaimAbilitySupport();
 
 // Rolls for spinel until a wanted merit is there, or just once where none is wanted.
 //
@@ -35,6 +33,7 @@ class AutoRoll {
   std::map<Ablity_type, Ablity_Rate> wishes;  // each with its least grade
 
   bool IsMet() const;
+  PaidAction NextRoll() const;
   bool Begin();
   bool Step();             // whether it goes on; it ends itself
   void AutoSettingSave();  // ends it, if it runs

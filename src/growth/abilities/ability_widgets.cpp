@@ -16,7 +16,7 @@ struct AbilitySelection_Tab : InfoTab_Condition {
 
   void Created() override {
     InfoTab_Condition::Created();
-    may_select = [](int tab) { return ApplyPreset(tab + 1); };
+    may_select = [](int tab) { return ApplyPreset(tab + 1).Run(); };
     WhileShown(abilities.Ability_Apply_Number, [this](int preset) { Select(preset - 1); });
   }
 };

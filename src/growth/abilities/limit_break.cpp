@@ -9,12 +9,15 @@
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
 
+constexpr TextsOf Say{LocalTableType::어빌리티한계돌파};
 constexpr const char* kLog = "어빌리티";
+constexpr int kLimitBreakPrice = 300;  // ability stones
 
 AbilityState& Abilities() { return Game().Of<AbilityState>(); }
 
@@ -49,6 +52,12 @@ Ablity_Struct Option(Ablity_type type) {
   return option;
 }
 
+std::vector<_Reword_Item> 한계돌파_초월_비용() {
+  constexpr int kRises = 5;
+  const int times = std::clamp(*Abilities().Ability_transcendence, 0, kRises) + 1;
+  return {{Reword::어빌리티석, 50'000 * times}, {Reword::빛나는제련석, 2 * times}};
+}
+
 const BeforeSaveBatch kOnLeaving([](bool isAutoSave, std::vector<TableList>&) {
   if (!isAutoSave) BreakOption(0);
 });
@@ -68,26 +77,25 @@ bool MeetsNextStage(Ablity_type type) {
 
 bool AllLimitsReached() { return Stats(false).empty(); }
 
-bool DrawLimitBreak() {
-  constexpr size_t kOptions = 3;
+PaidAction DrawLimitBreak() {
   AbilityState& abilities = Abilities();
-  if (!abilities.ChoiceAbility.empty()) return false;
-  std::vector<Ablity_type> types = Stats(false);
-  return PaidAction{
-      .conditions = {{abilities.Ability_Rate == Ablity_Rate::SS, InfoType::조건부족},
-                     {!types.empty(), GameManager::Text(LocalTableType::어빌리티한계돌파, "알림_능력치Max")}},
+  const std::vector<Ablity_type> open = Stats(false);
+  return {
+      .conditions = {{abilities.ChoiceAbility.empty(), InfoType::사용불가},
+                     {abilities.Ability_Rate == Ablity_Rate::SS, InfoType::조건부족},
+                     {!open.empty(), Say("알림_능력치Max")}},
       .price = {{Reword::어빌리티석, kLimitBreakPrice}},
       .log = {kLog, {{"한계돌파", "O"}}},
       .change =
-          [&] {
+          [&abilities, types = open] mutable {
+            constexpr size_t kOptions = 3;
             types.resize(std::max(types.size(), kOptions), Ablity_type{types.front()});
             Chance("limit breaks").Shuffle(types);
             for (size_t i = 0; i < kOptions; ++i) abilities.ChoiceAbility.push_back(Option(types[i]));
             CountForEventMissions(EventDeed::한계돌파);
           },
       .tables = {TableList::Ability},
-  }
-      .Run();
+  };
 }
 
 void BreakOption(size_t index) {
@@ -102,34 +110,25 @@ void BreakOption(size_t index) {
   abilities.ChoiceMade(index, options);
 }
 
-std::vector<_Reword_Item> 한계돌파_초월_비용() {
-  constexpr int kRises = 5;
-  const int times = std::clamp(*Abilities().Ability_transcendence, 0, kRises) + 1;
-  return {{Reword::어빌리티석, 50'000 * times}, {Reword::빛나는제련석, 2 * times}};
-}
-
-bool TranscendLimits() {
+PaidAction TranscendLimits() {
   Property<int>& count = Abilities().Ability_transcendence;
-  constexpr auto kTexts = LocalTableType::어빌리티한계돌파;
-  return PaidAction{
-      .conditions = {{Abilities().현재내각성가져오기() == AbilityState::kLastStage,
-                      GameManager::Text(kTexts, "알림_초월조건")}},
+  return {
+      .conditions = {{Abilities().현재내각성가져오기() == AbilityState::kLastStage, Say("알림_초월조건")}},
       .price = 한계돌파_초월_비용(),
       .log = {kLog, {{"한계돌파_이전초월", *count}}},
-      .change = [&] { count = AddClamped(*count, 1); },
+      .change = [&count] { count = AddClamped(*count, 1); },
       .tables = {TableList::Ability},
-      .tell = [] { Publiclibrary::NoticePoPUP(GameManager::Text(kTexts, "알림_초월완료")); },
-  }
-      .Run();
+      .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_초월완료")); },
+  };
 }
 
 // --- The black market ---
 
 namespace {
 
-std::string Market(std::string_view key) { return GameManager::Text(LocalTableType::어빌리티암시장, key, "SS"); }
+constexpr TextsOf MarketText{LocalTableType::어빌리티암시장};
 std::function<void()> Tell(const char* key) {
-  return [key] { Publiclibrary::NoticePoPUP(Market(key)); };
+  return [key] { Publiclibrary::NoticePoPUP(MarketText(key)); };
 }
 bool IsBought() { return Abilities().BlackMarket_구매여부; }
 
@@ -164,6 +163,25 @@ void 능력치정보(const Ablity_Struct& entry) {
   Abilities().Ability_한계돌파[*stat] += entry.Ablity_Type == Ablity_type::능력치공격력 ? std::ceil(half) : half;
 }
 
+_Reword_Item BuyPrice() {
+  constexpr std::array kByGrade{105, 230, 530, 770, 1'240, 1'890, 3'210};
+  int sum = 0;
+  for (const Ablity_Struct& entry : Abilities().BlackMarket_아이탬목록)
+    sum += kByGrade.at(std::to_underlying(entry.ablity_Rate));
+  return {Reword::어빌리티석, sum / 2};
+}
+
+_Reword_Item RefreshPrice() {
+  constexpr int kFirst = 100'000, kRise = 50'000;
+  return {Reword::스피넬, kFirst + BigInteger(kRise) * *Abilities().BlackMarket_갱신횟수};
+}
+
+_Reword_Item ReopenPrice() {
+  constexpr int kTickets = 3, kStones = 7'000;
+  if (HeldCount(Reword::암시장이용권) >= kTickets) return {Reword::암시장이용권, kTickets};
+  return {Reword::어빌리티석, kStones};
+}
+
 }  // namespace
 
 void BlackMarket::Time_Check() {
@@ -172,16 +190,8 @@ void BlackMarket::Time_Check() {
   DataManager::instance->TransactionSave({TableList::Ability});
 }
 
-_Reword_Item BlackMarket::BuyPrice() {
-  constexpr std::array kByGrade{105, 230, 530, 770, 1'240, 1'890, 3'210};
-  int sum = 0;
-  for (const Ablity_Struct& entry : Abilities().BlackMarket_아이탬목록)
-    sum += kByGrade.at(std::to_underlying(entry.ablity_Rate));
-  return {Reword::어빌리티석, sum / 2};
-}
-
-bool BlackMarket::Buy() {
-  return PaidAction{
+PaidAction BlackMarket::Buy() {
+  return {
       .conditions = {{!IsBought(), InfoType::이미구입}},
       .price = {BuyPrice()},
       .log = {kLog, {{"암시장아이템구매", ClampTo<int>(BuyPrice().Count)}}},
@@ -193,68 +203,53 @@ bool BlackMarket::Buy() {
           },
       .tables = {TableList::Ability},
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); },
-  }
-      .Run();
+  };
 }
 
-_Reword_Item BlackMarket::RefreshPrice() {
-  constexpr int kFirst = 100'000, kRise = 50'000;
-  return {Reword::스피넬, kFirst + BigInteger(kRise) * *Abilities().BlackMarket_갱신횟수};
-}
-
-bool BlackMarket::Refresh() {
+PaidAction BlackMarket::Refresh() {
   Property<int>& made = Abilities().BlackMarket_갱신횟수;
-  return PaidAction{
-      .conditions = {{!IsBought(), InfoType::이미구입}, {made < kRefreshesADay, Market("알림_능력치갱신제한")}},
+  return {
+      .conditions = {{!IsBought(), InfoType::이미구입}, {made < kRefreshesADay, MarketText("알림_능력치갱신제한")}},
       .price = {RefreshPrice()},
       .log = {kLog, {{"암시장아이템갱신", ClampTo<int>(RefreshPrice().Count)}}},
       .change =
-          [&] {
+          [&made] {
             ++made;
             아이템갱신함수();
           },
       .tables = {TableList::Ability},
       .tell = Tell("알림_능력치갱신완료"),
-  }
-      .Run();
+  };
 }
 
-bool BlackMarket::Regrade() {
+PaidAction BlackMarket::Regrade() {
   AbilityState::Lines& stock = Abilities().BlackMarket_아이탬목록;
   const auto is_best = [](const Ablity_Struct& entry) { return entry.ablity_Rate == Ablity_Rate::SS; };
-  return PaidAction{
+  return {
       .conditions = {{!IsBought(), InfoType::구매불가능},
-                     {!std::ranges::all_of(stock, is_best), Market("알림_등급재설정제한")}},
-      .price = {RegradePrice()},
+                     {!std::ranges::all_of(stock, is_best), MarketText("알림_등급재설정제한", "SS")}},
+      .price = {{Reword::재설정권, 3}},
       .log = {kLog, {{"암시장등급갱신", "O"}, {"사용전재설정권", HeldCount(Reword::재설정권)}}},
       .change =
-          [&] {
+          [&stock, is_best] {
             for (Ablity_Struct& entry : stock) {
               if (!is_best(entry)) entry = Entry(entry.Ablity_Type);
             }
           },
       .tables = {TableList::Ability},
       .tell = Tell("알림_등급재설정완료"),
-  }
-      .Run();
+  };
 }
 
-_Reword_Item BlackMarket::ReopenPrice() {
-  constexpr int kTickets = 3, kStones = 7'000;
-  if (HeldCount(Reword::암시장이용권) >= kTickets) return {Reword::암시장이용권, kTickets};
-  return {Reword::어빌리티석, kStones};
-}
-
-bool BlackMarket::Reopen() {
+PaidAction BlackMarket::Reopen() {
   const _Reword_Item price = ReopenPrice();
   const char* held = price.reword == Reword::암시장이용권 ? "사용전암시장이용권" : "사용전어빌리티석";
-  return PaidAction{
-      .conditions = {{IsBought(), Market("알림_능력치추가구매제한")}},
+  return {
+      .conditions = {{IsBought(), MarketText("알림_능력치추가구매제한")}},
       .price = {price},
       .log = {kLog, {{"암시장능력치추가구매", "O"}, {held, HeldCount(price.reword)}}},
       .change = BeginDay,
       .tables = {TableList::Ability},
       .tell = Tell("알림_능력치추가구매완료"),
-  }
-      .Run();
+  };
 }

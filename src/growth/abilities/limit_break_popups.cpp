@@ -18,13 +18,14 @@ using namespace engine;
 
 namespace {
 
+constexpr TextsOf MarketText{LocalTableType::어빌리티암시장};
 constexpr Box kWideWindow{.width = 696, .flow = Flow::Column, .gap = 12, .padding = 18};
 constexpr float kRowHeight = 102;  // the list ends within a row, so that it is seen to scroll
 constexpr Color kEmber = Color::Hex(0xff7a5a);
 
 AbilityState& Abilities() { return Game().Of<AbilityState>(); }
 
-constexpr TextsOf Local{LocalTableType::어빌리티한계돌파};
+constexpr TextsOf Say{LocalTableType::어빌리티한계돌파};
 
 // Green where the stat has what the next awakening asks of it.
 Color 각성단계(Ablity_type type) { return MeetsNextStage(type) ? theme::kGreen : kPaleRed; }
@@ -108,8 +109,8 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
     const AbilityState& abilities = Abilities();
     const int stage = abilities.현재내각성가져오기();
     const bool last = stage == AbilityState::kLastStage, waits = !abilities.ChoiceAbility.empty();
-    Title->Set(last ? Local("현재초월", abilities.Ability_transcendence)
-                    : Local("현재각성", stage == 0 ? "-" : Local("각성차수", stage)));
+    Title->Set(last ? Say("현재초월", abilities.Ability_transcendence)
+                    : Say("현재각성", stage == 0 ? "-" : Say("각성차수", stage)));
     list->Show(AbilityState::kLimitBreaks.size(), [](Ability_liitBreak_Item& row, size_t stat) { row.Set(stat); });
     한계돌파_초월->object().Show(last);
     각성조건확인->object().Show(!last);
@@ -129,7 +130,7 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
   }
 
   void 한계돌파하기함수() {
-    if (!DrawLimitBreak()) return;
+    if (!DrawLimitBreak().Run()) return;
     flying.Stop();
     List_Set();
     turning = Start(TurnCards(Abilities().ChoiceAbility));
@@ -187,13 +188,13 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
   }
 
   void 초월구매버튼오픈() {
-    ConfirmBox{.title = Local("초월"),
-               .text = Local("초월질문"),
+    ConfirmBox{.title = Say("초월"),
+               .text = Say("초월질문"),
                .picture = "🌌",
-               .price = 한계돌파_초월_비용(),
+               .price = TranscendLimits().Price(),
                .yes =
                    [popup = Ref(this)] {
-                     if (!TranscendLimits() || !popup) return;
+                     if (!TranscendLimits().Run() || !popup) return;
                      popup->List_Set();
                      Burst(popup->Title->object(), theme::kViolet);
                    }}
@@ -280,7 +281,7 @@ const Template kLimitBreak = Popup<Ability_limitBreak_Panel>(
             PopupManager::Open_PopUP("어빌리티암시장");
           });
           popup.한계돌파하기 = PriceButton(ui, "돌파하기", wide);
-          popup.한계돌파하기->Setting(Reword::어빌리티석, kLimitBreakPrice);
+          popup.한계돌파하기->Setting(DrawLimitBreak());
           popup.한계돌파하기->button->OnClick([&popup] { popup.한계돌파하기함수(); });
           popup.한계돌파_초월 = ui.Button("🌌", "초월", theme::kGold, wide);
           popup.한계돌파_초월->OnClick([&popup] { popup.초월구매버튼오픈(); });
@@ -349,12 +350,7 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
     Sell(*아이템갱신, "갱신", BlackMarket::Refresh);
     Sell(*등급재설정, "등급재설정", BlackMarket::Regrade);
     Sell(*능력치추가구매_Btn, "추가구매", BlackMarket::Reopen);
-    Sell(*구매하기_Btn, "구매", [this] {
-      if (!BlackMarket::Buy()) return false;
-      Close();
-      AnnounceStage();
-      return false;  // nothing is left to show
-    });
+    Sell(*구매하기_Btn, "구매", BlackMarket::Buy);
     OpenForTheDay();
     AnnounceStage();
   }
@@ -365,15 +361,18 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
     아이템텍스트정보가져오기();
   }
 
-  void Sell(Material_Box& price, const std::string& what, std::function<bool()> action) {
-    price.button->OnClick([this, &price, what, action] {
-      ConfirmBox{.title = GameManager::Text(LocalTableType::어빌리티암시장, what),
-                 .text = GameManager::Text(LocalTableType::어빌리티암시장, "질문_" + what),
+  void Sell(const Material_Box& price, const std::string& what, PaidAction (*offer)()) {
+    price.button->OnClick([this, what, offer] {
+      ConfirmBox{.title = MarketText(what),
+                 .text = MarketText("질문_" + what),
                  .picture = "🏮",
-                 .price = {price.Price()},
+                 .price = offer().Price(),
                  .yes =
-                     [popup = Ref(this), action] {
-                       if (popup && action()) popup->아이템텍스트정보가져오기();
+                     [popup = Ref(this), offer] {
+                       if (!popup || !offer().Run()) return;
+                       if (offer != BlackMarket::Buy) return popup->아이템텍스트정보가져오기();
+                       popup->Close();
+                       AnnounceStage();
                      }}
           .Open();
     });
@@ -394,14 +393,14 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
     }
     const bool bought = abilities.BlackMarket_구매여부;
     const int left = std::max(BlackMarket::kRefreshesADay - abilities.BlackMarket_갱신횟수, 0);
-    const auto offer = [](const Part<Material_Box>& box, const _Reword_Item& price, bool shown) {
-      box->Setting(price.reword, price.Count);
+    const auto offer = [](const Part<Material_Box>& box, const PaidAction& action, bool shown) {
+      box->Setting(action);
       box->button->object().Show(shown);
     };
-    offer(아이템갱신, BlackMarket::RefreshPrice(), !bought && left > 0);
-    offer(등급재설정, BlackMarket::RegradePrice(), !bought);
-    offer(구매하기_Btn, BlackMarket::BuyPrice(), !bought);
-    offer(능력치추가구매_Btn, BlackMarket::ReopenPrice(), bought);
+    offer(아이템갱신, BlackMarket::Refresh(), !bought && left > 0);
+    offer(등급재설정, BlackMarket::Regrade(), !bought);
+    offer(구매하기_Btn, BlackMarket::Buy(), !bought);
+    offer(능력치추가구매_Btn, BlackMarket::Reopen(), bought);
     PossibleCount->Fill(left, BlackMarket::kRefreshesADay);
     sold_out->Show(bought);
   }

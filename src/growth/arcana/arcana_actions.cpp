@@ -7,6 +7,7 @@
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -52,25 +53,24 @@ std::vector<카드이름> Summon::Candidates() const {
   return candidates;
 }
 
-std::vector<Summon::Drawn> Summon::Summoning() const {
+PaidAction Summon::Summoning(std::vector<Drawn>* drawn) const {
   const std::vector<카드이름> candidates = sure ? Candidates() : std::vector<카드이름>();
   const auto held = ClampTo<int64_t>(Publiclibrary::재화_현재보유개수(price.reword));
   Json log = sure ? Json{{"확정소환", EnumName(*sure)}, {"이전운명의포인트", held}}
                   : Json{{"뽑기", Format("{0}회", cards)}, {"이전에테르개수", held}};
   log["아르카나보유량"] = Game().arcana->Card_Count;
-
-  std::vector<Drawn> drawn;
-  PaidAction{
-      .conditions = {{price.Count <= held, InfoType::재화부족},
-                     {!sure || !candidates.empty(), InfoType::아르카나뽑기Max경고}},
+  return {
+      .conditions = {{!sure || !candidates.empty(), InfoType::아르카나뽑기Max경고}},
       .price = {price},
+      .price_first = true,
       .log = {"아르카나", log},
       .change =
-          [&] {
+          [this, candidates, drawn] {
             int energy = 0;
             for (int i = 0; i < cards; ++i) {
-              drawn.push_back(Plus_Card_Count(sure ? Chance("arcana").Pick(candidates) : Random_아르카나카드()));
-              energy += drawn.back().energy;
+              const Drawn one = Plus_Card_Count(sure ? Chance("arcana").Pick(candidates) : Random_아르카나카드());
+              energy += one.energy;
+              if (drawn) drawn->push_back(one);
             }
             Publiclibrary::재화값변동(Reword::정령의기운, energy);
             if (!sure) Publiclibrary::재화값변동(Reword::운명포인트, cards);
@@ -79,9 +79,7 @@ std::vector<Summon::Drawn> Summon::Summoning() const {
           },
       .tables = {TableList::Arcana, TableList::PlayerInfo},
       .save_after = 0.7f,
-  }
-      .Run();
-  return drawn;
+  };
 }
 
 _Reword_Item 강화비용(const HeldCard& card) {
@@ -92,13 +90,13 @@ _Reword_Item 강화비용(const HeldCard& card) {
 
 bool CanGrow(const HeldCard& card) { return !card.강화Max체크() || card.transcendence < MaxTranscendUpgrade; }
 
-bool 강화하기(카드이름 이름) {
+PaidAction 강화하기(카드이름 이름) {
   const HeldCard card = HeldCard::Own(이름);
-  return PaidAction{
+  return {
       .conditions = {{card.copies > 0, InfoType::미개방}, {CanGrow(card), InfoType::최대강화}},
       .price = {강화비용(card)},
       .change =
-          [&] {
+          [card] {
             Arcana& arcana = *Game().arcana;
             ++(card.강화Max체크() ? arcana.Card_Transcend_Upgrade : arcana.Card_Uprade)[card.Info().Index()];
             FillSlots();
@@ -106,8 +104,7 @@ bool 강화하기(카드이름 이름) {
       .tables = {TableList::Arcana},
       .save_after = 0.6f,
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); },
-  }
-      .Run();
+  };
 }
 
 int 롤백정령의기운개수(const HeldCard& card) {
@@ -116,17 +113,16 @@ int 롤백정령의기운개수(const HeldCard& card) {
   return spent * kRefundPercent / 100;
 }
 
-bool 강화롤백(카드이름 이름) {
+PaidAction 강화롤백(카드이름 이름) {
   const HeldCard card = HeldCard::Own(이름);
   const int refund = 롤백정령의기운개수(card);
-  return PaidAction{
-      .conditions = {{card.upgrades > 0, GameManager::Text(LocalTableType::아르카나, "선택_강화롤백제한알림")},
+  return {
+      .conditions = {{card.upgrades > 0, TextsOf{LocalTableType::아르카나}("선택_강화롤백제한알림")},
                      {!card.강화Max체크(), InfoType::최대강화}},
       .log = {"아르카나", {{"강화롤백진행", "O"}, {"정령의기운환급개수", refund}}},
-      .change = [&] { Game().arcana->Card_Uprade[card.Info().Index()] = 0; },
+      .change = [card] { Game().arcana->Card_Uprade[card.Info().Index()] = 0; },
       .gain = {{Reword::정령의기운, refund}},
-  }
-      .Run();
+  };
 }
 
 bool 장착하기(카드이름 이름) {

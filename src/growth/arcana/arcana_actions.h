@@ -1,8 +1,8 @@
 #pragma once
-#include "goods/reword.h"
+#include "goods/paid_action.h"
 #include "growth/arcana/arcana_cards.h"
 
-// What the player can do with the arcana cards. A refused action tells him why.
+// What the player can do with the arcana cards.
 namespace 아르카나 {
 
 constexpr int kFromLevel = 20'000;  // of the hero
@@ -21,17 +21,17 @@ struct Summon {
     HeldCard card;  // with this copy
     int energy;
   };
-  std::vector<Drawn> Summoning() const;  // none where it was refused
+  PaidAction Summoning(std::vector<Drawn>* drawn = nullptr) const;  // puts there what it draws
 };
 
 // An upgrade, or beyond the highest a step of transcendence.
 _Reword_Item 강화비용(const HeldCard& card);
 bool CanGrow(const HeldCard& card);
-bool 강화하기(카드이름 이름);
+PaidAction 강화하기(카드이름 이름);
 
 // Takes all upgrades of a card back, for most of their price; not those of a fully upgraded one.
 int 롤백정령의기운개수(const HeldCard& card);
-bool 강화롤백(카드이름 이름);
+PaidAction 강화롤백(카드이름 이름);
 
 // 없음 takes the equipped card off. It goes with the next save.
 bool 장착하기(카드이름 이름);

@@ -22,6 +22,7 @@ using namespace 아르카나;
 
 namespace {
 
+constexpr TextsOf MenuText{LocalTableType::아르카나선택창};
 constexpr float kPanelHeight = 500;
 constexpr double kHoldPace = 0.05;
 
@@ -37,14 +38,13 @@ MenuEntry EntryOf(const char* popup, Picture picture, Color color, std::pair<int
   return {.face =
               [=] {
                 const auto [done, total] = progress ? progress() : std::pair{0, 0};
-                return MenuCard::Face{
-                    .picture = picture,
-                    .name = GameManager::Text(LocalTableType::아르카나선택창, popup),
-                    .about = GameManager::Text(LocalTableType::아르카나선택창, std::string(popup) + "설명"),
-                    .color = color,
-                    .done = done,
-                    .total = total,
-                    .dot = DotRule::Waits(popup)};
+                return MenuCard::Face{.picture = picture,
+                                      .name = MenuText(popup),
+                                      .about = MenuText(std::string(popup) + "설명"),
+                                      .color = color,
+                                      .done = done,
+                                      .total = total,
+                                      .dot = DotRule::Waits(popup)};
               },
           .open = [popup] { PopupManager::Open_PopUP(popup); }};
 }
@@ -158,9 +158,8 @@ struct Arcana_Info : PopUp_abstract {
     selected->Init(held);
     tabs->At(0).SetText(Say(equipped ? "장착_장착여부_0" : "장착_장착여부_1"));
     if (!held) return;
-    const _Reword_Item price = 강화비용(held);
     강화내용->button->SetText(Say(!CanGrow(held) ? "최대" : held.강화Max체크() ? "초월강화" : "강화"));
-    강화내용->Setting(price.reword, price.Count);
+    강화내용->Setting(강화하기(chosen));
     강화내용->object().Show(CanGrow(held));
     롤백버튼->object().Show(!held.강화Max체크());
     장착버튼->SetInteractable(chosen != equipped.이름);
@@ -175,7 +174,7 @@ struct Arcana_Info : PopUp_abstract {
   }
 
   void Upgrade() {
-    if (!강화하기(chosen)) return;
+    if (!강화하기(chosen).Run()) return;
     Refresh();
     Tween::Swell(selected->card->emblem->object()).RealTime().Play();
   }
@@ -189,7 +188,7 @@ struct Arcana_Info : PopUp_abstract {
                .danger = true,
                .yes =
                    [screen = Ref(this), 이름 = chosen] {
-                     if (강화롤백(이름) && screen) screen->Refresh();
+                     if (강화롤백(이름).Run() && screen) screen->Refresh();
                    }}
         .Open();
   }

@@ -1,7 +1,6 @@
 #include "engine/base/enum_name.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
-#include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
@@ -103,14 +102,12 @@ struct Arcana_SummonShop : PopUp_abstract {
 
   void FinalCheck_Func(팝업종류 kind) {
     const Summon& summon = Summon::Of(kind);
-    if (!CanPay(summon.price)) {
-      return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
-    }
+    if (!summon.Summoning().WouldRunOrTell()) return;
     if (FinalCheck_Off->IsOn()) return Summoning(kind);
     ConfirmBox{.title = Say(KeyOf("소환종류", kind)),
                .text = Say(KeyOf("소환최종확인", kind), summon.sure ? GradeName(*summon.sure) : ""),
                .picture = CardBack(),
-               .price = {summon.price},
+               .price = summon.Summoning().Price(),
                .yes =
                    [shop = Ref(this), kind] {
                      if (shop) shop->Summoning(kind);
@@ -120,8 +117,8 @@ struct Arcana_SummonShop : PopUp_abstract {
 
   void Summoning(팝업종류 kind) {
     const Summon& summon = Summon::Of(kind);
-    const std::vector<Summon::Drawn> drawn = summon.Summoning();
-    if (drawn.empty()) return;
+    std::vector<Summon::Drawn> drawn;
+    if (!summon.Summoning(&drawn).Run()) return;
     ShowResult(true);
     Ui ui(*dealt, {});
     int energy = 0;
@@ -133,7 +130,7 @@ struct Arcana_SummonShop : PopUp_abstract {
     });
     gains->Set(Say("획득_정령의기운", energy) + (summon.sure ? "" : "\n" + Say("획득_운명포인트", summon.cards)));
     ReSummon->button->SetText(Say(KeyOf("소환종류", kind)));
-    ReSummon->Setting(summon.price.reword, summon.price.Count);
+    ReSummon->Setting(summon.Summoning());
     ReSummon->button->OnClick([this, kind] { FinalCheck_Func(kind); });
     Start(ReSummon_Button_Delay());
   }
@@ -190,7 +187,7 @@ void Offers(Ui& ui, Arcana_SummonShop& shop) {
       for (const 팝업종류 kind :
            page == 0 ? std::vector{소환1, 소환10} : std::vector{에픽확정, 레전드확정, 에이전트확정}) {
         Material_Box* price = PriceButton(ui, KeyOf("소환종류", kind), {.height = 104, .grow = 1});
-        price->Setting(Summon::Of(kind).price.reword, Summon::Of(kind).price.Count);
+        price->Setting(Summon::Of(kind).Summoning());
         price->button->OnClick([&shop, kind] { shop.FinalCheck_Func(kind); });
       }
     });

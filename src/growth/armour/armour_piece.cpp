@@ -8,6 +8,7 @@
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -198,24 +199,23 @@ std::optional<ArmorPiece::Outcome> ArmorPiece::Reinforce() const {
           [&] {
             if (outcome == Outcome::Won) return TellSuccess();
             if (outcome == Outcome::Kept) return Publiclibrary::NoticePoPUP_Global(InfoType::강화실패);
-            Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::방어구제련시스템,
-                                                         outcome == Outcome::Fell ? "강화하락알림" : "천장알림"));
+            Publiclibrary::NoticePoPUP(
+                TextsOf{LocalTableType::방어구제련시스템}(outcome == Outcome::Fell ? "강화하락알림" : "천장알림"));
           },
   }
       .Run();
   return outcome;
 }
 
-bool ArmorPiece::SpecialBuy_Reinforce() const {
-  return PaidAction{
+PaidAction ArmorPiece::SpecialBuy_Reinforce() const {
+  return {
       .conditions = MayReinforce(*this),
-      .price = {SurePrice()},
+      .price = {{Reword::빛나는제련석, 1}},
       .log = {"방어구제련", {{"방어구이름", Name()}, {"현재레벨", *Stars()}, {"확정강화", "O"}}},
       .change = [this] { ++Stars(); },
       .tables = {TableList::Contents},
       .tell = TellSuccess,
-  }
-      .Run();
+  };
 }
 
 // --- Transcendence ---
@@ -228,8 +228,8 @@ const ArmorTranscendence::ChartData& ArmorPiece::TranscendenceRow() const {
   return Game().armorTranscendence->GetChartData(kind, Transcendence());
 }
 
-bool ArmorPiece::TranscendenceLevelUp() const {
-  return PaidAction{
+PaidAction ArmorPiece::TranscendenceLevelUp() const {
+  return {
       .conditions = {{HeroLevel() >= kTranscendFromLevel, InfoType::조건부족},
                      {Transcendence() < ArmorTranscendence::LimitTranscendenceLevel, InfoType::최대강화}},
       .price = {{Reword::바친제물, TranscendenceRow().Cost}},
@@ -237,6 +237,5 @@ bool ArmorPiece::TranscendenceLevelUp() const {
       .tables = {TableList::ArmorTranscendence},
       .save_after = kSaveDelay,
       .tell = TellSuccess,
-  }
-      .Run();
+  };
 }

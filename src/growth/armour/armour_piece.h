@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/drawing/painter.h"
 #include "goods/attempts.h"
+#include "goods/paid_action.h"
 #include "growth/armour/armor_transcendence.h"
 #include "player/stats/stat_slot.h"
 
@@ -42,12 +43,11 @@ struct ArmorPiece {
   int FailRate() const;
   bool FallsOnFailure() const;
   static const std::vector<_Reword_Item>& ReinforcePrice();
-  static _Reword_Item SurePrice() { return {Reword::빛나는제련석, 1}; }
   std::optional<Outcome> Reinforce() const;
-  bool SpecialBuy_Reinforce() const;
+  PaidAction SpecialBuy_Reinforce() const;
 
   // Transcendence, which needs neither.
   engine::Property<int>& Transcendence() const;
   const ArmorTranscendence::ChartData& TranscendenceRow() const;
-  bool TranscendenceLevelUp() const;
+  PaidAction TranscendenceLevelUp() const;
 };

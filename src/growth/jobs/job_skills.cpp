@@ -4,6 +4,7 @@
 #include "goods/paid_action.h"
 #include "growth/jobs/job_skill_state.h"
 #include "player/player_info.h"
+#include "player/stats/stat_slot.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 
@@ -251,9 +252,9 @@ int SpentJobPoints() {
   return spent;
 }
 
-bool Job_Use_TicketInit() {
+PaidAction Job_Use_TicketInit() {
   const int spent = SpentJobPoints();
-  return PaidAction{
+  return {
       .conditions = {{spent > 0, InfoType::조건부족}},
       .price = {{Reword::전직티켓, 1}},
       .change =
@@ -263,6 +264,5 @@ bool Job_Use_TicketInit() {
             points = engine::AddClamped(*points, spent);
           },
       .tables = {TableList::Contents, TableList::PlayerInfo},
-  }
-      .Run();
+  };
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "goods/paid_action.h"
 #include "player/stats/stat_slot.h"
 
 // A node of the job skill tree. Each level costs a job point.
@@ -35,4 +36,4 @@ std::span<const JobSkillNode> JobSkillNodes(JobBranch branch);
 
 int SpentJobPoints();
 // Gives all of them back, for a ticket.
-bool Job_Use_TicketInit();
+PaidAction Job_Use_TicketInit();

@@ -126,7 +126,7 @@ struct Awakening_SelectSword : Component {
     const int left = Awakening_SwordInfo::Get_MaxLevel(art.Level) - values.count;
     for (const auto& [box, times] : {std::pair{강화, 1}, std::pair{일괄강화, left}}) {
       box->button->object().Show(left > 0);
-      box->Setting(Reword::찢어진비급서, times * Awakening_SwordInfo::Get_Price(art.Level));
+      box->Setting(UpgradeArt(art, times));
     }
   }
 };
@@ -194,7 +194,7 @@ struct Info_Awakening_Sword : Component {
   }
 
   bool Upgrade(int times) {
-    if (!UpgradeArt(selected, times)) return false;
+    if (!UpgradeArt(selected, times).Run()) return false;
     Object& cell = awakening_SelectSword->cell->object();
     const bool mastered = arts.비급각성_강화개수(selected) == Awakening_SwordInfo::Get_MaxLevel(selected.Level);
     mastered ? Burst(cell, GradeColor(RarityOf(selected.Level))) : Sparkle(cell);
@@ -251,8 +251,8 @@ void Commands(Ui& ui, Info_Awakening_Sword& page) {
     button("비급각성_점수축소", [] { PopupManager::Open_PopUP("비급각성점수축소"); });
     button("비급각성_모두해제", [] { kOwnArts.전체장착해제(); });
     button("비급_초기화", [&page] {
-      AskReset("비급각성_초기화질문", ArtResetFee(), [page = Ref(&page)] {
-        if (ResetArts() && page) page->Set_선택비급_Item({});
+      AskReset("비급각성_초기화질문", ResetArts(), [page = Ref(&page)] {
+        if (ResetArts().Run() && page) page->Set_선택비급_Item({});
       });
     });
   });

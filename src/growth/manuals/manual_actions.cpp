@@ -6,13 +6,16 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 namespace {
+
+constexpr TextsOf Say{LocalTableType::비급각성점수축소};
 
 using Swords = PlayerSpecialSwords;
 using Level = Special_SwordLevel;
 constexpr Reword kPaper = Reword::찢어진비급서;
-constexpr int kPaperALevel = 10'000;
+constexpr int kPaperALevel = 10'000, kResetFee = 10'000;
 
 constexpr Manual kManuals[]{
     {Sword_Type::비급격, &Swords::Strong_Sword,
@@ -36,13 +39,17 @@ Awakening_SwordInfo& Arts() { return *Game().awakening_SwordInfo; }
 std::function<void()> Tell(InfoType kind) {
   return [kind] { Publiclibrary::NoticePoPUP_Global(kind); };
 }
-std::function<void()> Tell(LocalTableType table, const char* key) {
-  return [=] { Publiclibrary::NoticePoPUP(GameManager::Text(table, key)); };
+std::function<void()> Tell(const std::string& text) {
+  return [text] { Publiclibrary::NoticePoPUP(text); };
 }
 
 std::vector<_Reword_Item> Refund(int paper) {
   if (paper == 0) return {};
   return {{kPaper, paper}};
+}
+
+_Reword_Item ArtResetFee() {
+  return Arts().Awakening_Init_Ticket > 0 ? _Reword_Item{Reword::각성비급초기화권, 1} : _Reword_Item{kPaper, kResetFee};
 }
 
 }  // namespace
@@ -53,24 +60,21 @@ std::span<const Manual> Manuals() { return kManuals; }
 
 engine::Property<Special_SwordLevel>& Manual::Field() const { return *Game().playerInfo.*field; }
 
-int Manual::SwordPaper_Price() const { return kPaperALevel * (Level() + 1); }
-
-bool Manual::Buy() const {
-  return PaidAction{
+PaidAction Manual::Buy() const {
+  return {
       .conditions = {{Level() < kMostLevel, InfoType::최대강화}},
-      .price = {{kPaper, SwordPaper_Price()}},
+      .price = {{kPaper, kPaperALevel * (Level() + 1)}},
       .change = [this] { Field() = Special_SwordLevel{Level() + 1}; },
       .tell = Tell(InfoType::구매완료),
-  }
-      .Run();
+  };
 }
 
-bool ResetManuals(ManualScreen from) {
+PaidAction ResetManuals(ManualScreen from) {
   int spent = 0;
   for (const Manual& manual : kManuals) spent += kPaperALevel * manual.Level() * (manual.Level() + 1) / 2;
   const std::string now = engine::Format("{0}", DataManager::Now());
-  return PaidAction{
-      .price = {kManualResetFee},
+  return {
+      .price = {{kPaper, kResetFee}},
       .log = from == ManualScreen::비급검술
                  ? PaidAction::Log{"비급초기화", {{"초기화시간", now}}}
                  : PaidAction::Log{"각성비급", {{"일반비급초기화", "O"}, {"비급서", Paper()}}},
@@ -80,104 +84,94 @@ bool ResetManuals(ManualScreen from) {
           },
       .gain = Refund(spent),
       .tell = Tell(InfoType::초기화),
-  }
-      .Run();
+  };
 }
 
 // --- Secret arts ---
 
-_Reword_Item ArtResetFee() {
-  return Arts().Awakening_Init_Ticket > 0 ? _Reword_Item{Reword::각성비급초기화권, 1} : kManualResetFee;
-}
-
-bool UpgradeArt(Awakening_Sword art, int times) {
+PaidAction UpgradeArt(Awakening_Sword art, int times) {
   Awakening_SwordInfo& arts = Arts();
   const int left = Awakening_SwordInfo::Get_MaxLevel(art.Level) - arts.비급각성_강화개수(art);
-  const bool done =
-      PaidAction{
-          .conditions = {{arts.IsOpen(art), InfoType::조건부족}, {times > 0 && times <= left, InfoType::최대강화}},
-          .price = {{kPaper, BigInteger(times) * Awakening_SwordInfo::Get_Price(art.Level)}},
-          .ask_status = true,
-          .change = [&] { arts.Set_비급강화(art, times); },
-          .tables = {TableList::AwakeningSword},
-          .save_after = times == 1 ? 0.7f : 0,
-          .tell = Tell(InfoType::강화성공),
-      }
-          .Run();
-  if (done) arts.강화갱신이벤트();
-  return done;
+  return {
+      .conditions = {{arts.IsOpen(art), InfoType::조건부족}, {times > 0 && times <= left, InfoType::최대강화}},
+      .price = {{kPaper, BigInteger(times) * Awakening_SwordInfo::Get_Price(art.Level)}},
+      .ask_status = true,
+      .change = [&arts, art, times] { arts.Set_비급강화(art, times); },
+      .tables = {TableList::AwakeningSword},
+      .save_after = times == 1 ? 0.7f : 0,
+      .tell =
+          [&arts] {
+            Publiclibrary::NoticePoPUP_Global(InfoType::강화성공);
+            arts.강화갱신이벤트();
+          },
+  };
 }
 
-bool ResetArts() {
+PaidAction ResetArts() {
   Awakening_SwordInfo& arts = Arts();
-  const bool done =
-      PaidAction{
-          .price = {ArtResetFee()},
-          .log = {"각성비급", {{"비급초기화진행", "O"}}},
-          .change =
-              [&] {
-                arts.Init();
-                kOwnArts.전체장착해제();
-              },
-          .gain = Refund(arts.SpentOnUpgrades()),
-          .tables = {TableList::AwakeningSword},
-          .tell = Tell(InfoType::초기화),
-      }
-          .Run();
-  if (done) arts.강화갱신이벤트();
-  return done;
+  return {
+      .price = {ArtResetFee()},
+      .log = {"각성비급", {{"비급초기화진행", "O"}}},
+      .change =
+          [&arts] {
+            arts.Init();
+            kOwnArts.전체장착해제();
+          },
+      .gain = Refund(arts.SpentOnUpgrades()),
+      .tables = {TableList::AwakeningSword},
+      .tell =
+          [&arts] {
+            Publiclibrary::NoticePoPUP_Global(InfoType::초기화);
+            arts.강화갱신이벤트();
+          },
+  };
 }
 
-bool ExtendScore() {
+PaidAction ExtendScore() {
   engine::Property<int>& bought = Arts().Awakening_AddScore;
   const int price = Arts().AddScore_Price();
-  return PaidAction{
+  return {
       .conditions = {{bought < Awakening_SwordInfo::kMostAddScore, InfoType::최대강화}},
       .price = {{kPaper, price}},
       .log = {"각성비급", {{"이전점수", *bought}, {"점수확장비용", price}}},
-      .change = [&] { ++bought; },
+      .change = [&bought] { ++bought; },
       .tables = {TableList::AwakeningSword},
-      .tell = Tell(LocalTableType::비급각성점수확장, "점수확장알림"),
-  }
-      .Run();
+      .tell = Tell(TextsOf{LocalTableType::비급각성점수확장}("점수확장알림")),
+  };
 }
 
-bool ReduceScore() {
-  constexpr auto kTexts = LocalTableType::비급각성점수축소;
+PaidAction ReduceScore() {
   engine::Property<int>& bought = Arts().Awakening_AddScore;
   const auto bare = [](ArtLoadout loadout) { return std::ranges::all_of(loadout.Slots(), &Awakening_Sword::IsEmpty); };
-  return PaidAction{
-      .conditions = {{bought > kTraitsFromScore, GameManager::Text(kTexts, "알림_장착점수미달")},
-                     {bare(kOwnArts) && bare(kArenaArts), GameManager::Text(kTexts, "알림_비급모두해제")}},
+  return {
+      .conditions = {{bought > kTraitsFromScore, Say("알림_장착점수미달")},
+                     {bare(kOwnArts) && bare(kArenaArts), Say("알림_비급모두해제")}},
       .log = {"각성비급", {{"이전점수", *bought}, {"찢어진비급서", Paper()}}},
-      .change = [&] { --bought; },
+      .change = [&bought] { --bought; },
       .gain = Refund(kScoreRefund),
       .tables = {TableList::AwakeningSword, TableList::PVE},
-      .tell = Tell(kTexts, "알림_축소성공"),
-  }
-      .Run();
+      .tell = Tell(Say("알림_축소성공")),
+  };
 }
 
 void UnequipEverywhere() {
   kOwnArts.전체장착해제();
   kArenaArts.전체장착해제();
   DataManager::instance->TransactionSave({TableList::AwakeningSword, TableList::PVE});
-  Tell(LocalTableType::비급각성점수축소, "장착해제알림")();
+  Publiclibrary::NoticePoPUP(Say("장착해제알림"));
 }
 
 // --- Traits ---
 
-bool UpgradeTrait(Specific_SwordInfo::Node node, int levels) {
+PaidAction UpgradeTrait(Specific_SwordInfo::Node node, int levels) {
   Specific_SwordInfo& traits = *Game().specific_SwordInfo;
   const Specific_SwordInfo::SkillTreeData& data = Specific_SwordInfo::Data(node);
   const int level = traits.GetSkillLevel(node);
-  const BigInteger price = BigInteger(levels) * data.upgradeCost;
-  return PaidAction{
+  return {
       .conditions = {{traits.IsOpen(node), InfoType::조건부족},
-                     {price <= Paper(), InfoType::재화부족},
-                     {levels <= data.maxLevel - level,
-                      GameManager::Text(LocalTableType::스킬, "비급특성_최대레벨강화불가")}},
-      .price = {{kPaper, price}},
+                     {levels <= data.maxLevel - level, TextsOf{LocalTableType::스킬}("비급특성_최대레벨강화불가")}},
+      .price = {{kPaper, BigInteger(levels) * data.upgradeCost}},
+      .price_first = true,
       .log = {"비급특성",
               {{"index1", std::to_underlying(node.tree)},
                {"index2", node.tier},
@@ -185,24 +179,22 @@ bool UpgradeTrait(Specific_SwordInfo::Node node, int levels) {
                {"level", level},
                {"찢어진비급서", Paper()},
                {"업글", levels}}},
-      .change = [&] { traits.AddSkillLevel(node, levels); },
+      .change = [&traits, node, levels] { traits.AddSkillLevel(node, levels); },
       .tables = {TableList::SpecificSword},
       .tell = Tell(InfoType::강화성공),
-  }
-      .Run();
+  };
 }
 
-bool ResetTraits() {
+PaidAction ResetTraits() {
   Specific_SwordInfo& traits = *Game().specific_SwordInfo;
   const _Reword_Item fee = ArtResetFee();
   const char* held = fee.reword == kPaper ? "찢어진비급서" : "초기화권";
-  return PaidAction{
+  return {
       .price = {fee},
       .log = {"비급특성", {{"초기화", "O"}, {held, Publiclibrary::재화_현재보유개수(fee.reword).str()}}},
-      .change = [&] { traits.InitSkillLevels(); },
+      .change = [&traits] { traits.InitSkillLevels(); },
       .gain = Refund(traits.InitSkillLevelToReward()),
       .tables = {TableList::SpecificSword},
       .tell = Tell(InfoType::초기화),
-  }
-      .Run();
+  };
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/widgets/ui.h"
-#include "goods/reword.h"
+#include "goods/paid_action.h"
 
 // The pages of the manuals' popups. Each fills the column that it is built in; its builder reads the table 스킬.
 
@@ -11,4 +11,4 @@ void ArenaArtsPage(engine::Ui& ui);
 void TraitsPage(engine::Ui& ui);
 
 // Asks before a reset; `question` is a key.
-void AskReset(std::string_view question, const _Reword_Item& fee, std::function<void()> reset);
+void AskReset(std::string_view question, const PaidAction& action, std::function<void()> reset);

@@ -10,11 +10,13 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
 
+constexpr TextsOf Say{LocalTableType::스킬};
 constexpr Color kParchment = Color::Hex(0xe8b070);
 constexpr Box kWideWindow{.width = 696, .flow = Flow::Column, .gap = 12, .padding = 18};
 
@@ -36,27 +38,24 @@ struct NormalSword_abstract : Component {
   void Created() override {
     WhileShown(Manuals()[index].Field(), [this](Special_SwordLevel) { GetInfo(); });
     Buy_SpecialSword->button->OnClick([this] {
-      if (Manuals()[index].Buy()) cell->Celebrate();
+      if (Manuals()[index].Buy().Run()) cell->Celebrate();
     });
   }
 
   void GetInfo() {
-    const auto text = [](const std::string& key, auto... values) {
-      return GameManager::Text(LocalTableType::스킬, key, values...);
-    };
     const Manual& manual = Manuals()[index];
     const int level = manual.Level();
     const auto percent = [&](int at) { return Format("{0:0.##}%", manual.percent(Special_SwordLevel{at})); };
     const std::string chapter =
-        level == Manual::kMostLevel ? "Max" : text(level == 0 ? "비급_배우지않음" : "비급_장", level);
+        level == Manual::kMostLevel ? "Max" : Say(level == 0 ? "비급_배우지않음" : "비급_장", level);
     cell->Show({.picture = kCovers[index].picture,
-                .name = Format("{0} - {1}", text(EnumName(manual.sword_Type)), chapter),
+                .name = Format("{0} - {1}", Say(EnumName(manual.sword_Type)), chapter),
                 .level = level,
                 .max_level = Manual::kMostLevel,
-                .now = text(EnumName(manual.sword_Type) + "_효과", percent(level)),
+                .now = Say(EnumName(manual.sword_Type) + "_효과", percent(level)),
                 .next = percent(level + 1),
                 .color = kCovers[index].color});
-    Buy_SpecialSword->Setting(Reword::찢어진비급서, manual.SwordPaper_Price());
+    Buy_SpecialSword->Setting(manual.Buy());
   }
 };
 
@@ -72,7 +71,7 @@ void ManualsPage(Ui& ui, ManualScreen screen) {
   ui.Row({.grow = screen == ManualScreen::비급각성 ? 1.f : 0.f, .gap = 16, .padding = 6}, [&] {
     ui.Text("비급_각성안내", theme::kNote, {.grow = 1});
     ui.Button("비급_초기화", theme::kBlue, {.width = 164, .height = 64})->OnClick([screen] {
-      AskReset("비급_초기화질문", kManualResetFee, [screen] { ResetManuals(screen); });
+      AskReset("비급_초기화질문", ResetManuals(screen), [screen] { ResetManuals(screen).Run(); });
     });
   });
 }
@@ -135,9 +134,9 @@ const Template kAddScore = Popup<PopUp_abstract>("비급각성점수확장", [](
     return;
   }
   Material_Box* price = PriceButton(ui, "확장", {.height = 88});
-  price->Setting(Reword::찢어진비급서, Game().awakening_SwordInfo->AddScore_Price());
+  price->Setting(ExtendScore());
   price->button->OnClick([&popup] {
-    if (ExtendScore()) popup.Close();
+    if (ExtendScore().Run()) popup.Close();
   });
 });
 
@@ -152,18 +151,18 @@ const Template kSubtractScore = Popup<PopUp_abstract>("비급각성점수축소"
   ui.Grid(2, {.gap = 14}, [&] {
     ui.Button("모두해제", theme::kBlue, {.height = 72})->OnClick(UnequipEverywhere);
     ui.Button("축소", spare ? theme::kGold : theme::kGrey, {.height = 72})->OnClick([&popup] {
-      if (ReduceScore()) popup.Close();
+      if (ReduceScore().Run()) popup.Close();
     });
   });
 });
 
 }  // namespace
 
-void AskReset(std::string_view question, const _Reword_Item& fee, std::function<void()> reset) {
-  ConfirmBox{.title = GameManager::Text(LocalTableType::스킬, "비급_초기화"),
-             .text = GameManager::Text(LocalTableType::스킬, question),
+void AskReset(std::string_view question, const PaidAction& action, std::function<void()> reset) {
+  ConfirmBox{.title = Say("비급_초기화"),
+             .text = Say(question),
              .picture = "🔄",
-             .price = {fee},
+             .price = action.Price(),
              .danger = true,
              .yes = std::move(reset)}
       .Open();

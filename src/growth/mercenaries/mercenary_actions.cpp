@@ -84,17 +84,16 @@ bool 용병동행(SoldierType soldier) {
                    InfoType::설정완료);
 }
 
-bool 초월강화(SoldierType soldier) {
+PaidAction 초월강화(SoldierType soldier) {
   const int step = Get_용병초월수치(soldier);
-  bool success = false;
-  return PaidAction{
+  return {
       .conditions = {{CanTranscend(soldier) && IsAtTop(soldier) && !Soldier_Evolution_Condition(), InfoType::선택불가},
                      {step < kTopTranscendence, InfoType::최대강화}},
       .price = {{Reword::용병의징표, Get_용병초월비용(step)}},
       .ask_status = true,
       .change =
-          [&] {
-            success = Chance("mercenaries").Happens(TranscendenceChance(soldier));
+          [soldier] {
+            const bool success = Chance("mercenaries").Happens(TranscendenceChance(soldier));
             auto& evolution = EvolutionOf(soldier);
             evolution.Fail_Rate = success ? 0 : evolution.Fail_Rate + 1;
             if (success) ++evolution.Current_Step;
@@ -102,12 +101,12 @@ bool 초월강화(SoldierType soldier) {
       .tables = {TableList::Soldier},
       .save_after = 0.5f,
       .tell =
-          [&] {
+          [soldier, step] {
+            const bool success = Get_용병초월수치(soldier) > step;
             Publiclibrary::NoticePoPUP_Global(success ? InfoType::강화성공 : InfoType::강화실패);
             MercenariesChanged();
           },
-  }
-      .Run();
+  };
 }
 
 bool 초월포인트투자(SoldierType soldier, size_t trait) {
@@ -203,10 +202,10 @@ NextPromotion 승급조건가져오기() {
   return next;
 }
 
-bool 승급하기() {
+PaidAction 승급하기() {
   const NextPromotion next = 승급조건가져오기();
   const auto held = [](Reword kind) { return Publiclibrary::재화_현재보유개수(kind).str(); };
-  return PaidAction{
+  return {
       .conditions = {{!next.all_done, SoldierText("승급_최대")},
                      {next.has_pieces && next.has_slot, InfoType::조건부족}},
       .price = next.price,
@@ -223,6 +222,5 @@ bool 승급하기() {
             Publiclibrary::NoticePoPUP(SoldierText("승급_완료"));
             MercenariesChanged();
           },
-  }
-      .Run();
+  };
 }

@@ -1,10 +1,11 @@
 #pragma once
 #include "goods/attempts.h"
+#include "goods/paid_action.h"
 #include "growth/mercenaries/roster.h"
 #include "shell/game_manager.h"
 #include "shell/texts_of.h"
 
-// What the player does to make his mercenaries stronger. Each checks, tells why not, and says whether it was done.
+// What the player does to make his mercenaries stronger. Each tells why not, and whether it was done.
 
 // Raised after each of them, and after those on requests and equipment: the screens show everything anew.
 inline engine::Signal<> MercenariesChanged;
@@ -14,7 +15,7 @@ inline constexpr TextsOf SoldierText{LocalTableType::용병};
 AttemptRun 용병연속강화(SoldierType soldier, int 연속강화횟수);
 bool 용병동행(SoldierType soldier);
 
-bool 초월강화(SoldierType soldier);  // one attempt, whatever comes of it
+PaidAction 초월강화(SoldierType soldier);  // one attempt, whatever comes of it
 bool 초월포인트투자(SoldierType soldier, size_t trait);
 bool 초월포인트반환(SoldierType soldier);
 
@@ -38,4 +39,4 @@ struct NextPromotion {
   std::vector<_Reword_Item> price;
 };
 NextPromotion 승급조건가져오기();
-bool 승급하기();
+PaidAction 승급하기();

@@ -10,8 +10,8 @@ Material_Box* BenchButton(Ui& ui, std::string_view label, const Box& box) {
   return PriceButton(words, label, box);
 }
 
-void Offer(Material_Box& button, const _Reword_Item& price, bool shown) {
-  button.Setting(price.reword, price.Count);
+void Offer(Material_Box& button, const PaidAction& action, bool shown) {
+  button.Setting(action);
   button.button->object().Show(shown);
 }
 
@@ -54,15 +54,15 @@ void OpeningBoard::Created() {
   open_chosen->button->OnClick([this] {
     const size_t index = chosen;
     StopLight();
-    if (Places().OpenChosen(index)) Opened(index);
+    if (Places().Open(index).Run()) Opened(index);
   });
   BoardPopup::Created();
 }
 
 void OpeningBoard::ShowBench() {
   const Openings places = Places();
-  Offer(*open_chosen, {Reword::유물잔해, places.prices.chosen}, !IsOpen(chosen));
-  Offer(*open_random, {Reword::유물잔해, places.RandomPrice()}, !places.Closed().empty());
+  Offer(*open_chosen, places.Open(chosen), !IsOpen(chosen));
+  Offer(*open_random, places.Open(chosen, true), !places.Closed().empty());
 }
 
 void OpeningBoard::OpenRandom() {

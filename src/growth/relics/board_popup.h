@@ -48,4 +48,4 @@ class OpeningBoard : public BoardPopup {
 // A price button with a label from the menu's shared words.
 Material_Box* BenchButton(engine::Ui& ui, std::string_view label, const engine::Box& box = {.height = 84, .grow = 1});
 // Gives it its price, and shows or hides it.
-void Offer(Material_Box& button, const _Reword_Item& price, bool shown = true);
+void Offer(Material_Box& button, const PaidAction& action, bool shown = true);

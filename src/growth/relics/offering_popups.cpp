@@ -44,11 +44,11 @@ struct OfferingChange_Info : CountingPurchase_Info {
   void 최대교환횟수() override { Max_Count(std::max(offering->Affordable(pays), 1)); }
   void GetInfo(int points) override {
     gem->Show(FaceOf(*offering, points));
-    price->Setting(pays, BigInteger(offering->Price(pays)) * points);
+    price->Setting(offering->Buy(pays, points));
     gain->Set({Reword::바친제물, points});
   }
   void ChangeBtn() override {
-    if (offering->Buy(pays, Select_Count())) Close();
+    if (offering->Buy(pays, Select_Count()).Run()) Close();
   }
 };
 
@@ -74,7 +74,7 @@ const Template kExchanges[]{ExchangePopupOf(Reword::영혼석), ExchangePopupOf(
 // --- The list ---
 
 void Possible_Buy(const OfferingRow& offering, Reword pays) {
-  if (offering.Affordable(pays) == 0) return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
+  if (!offering.Buy(pays, 1).WouldRunOrTell()) return;
   PopupManager::Open<OfferingChange_Info>(ExchangeOf(pays)).Init(offering);
 }
 
@@ -93,8 +93,7 @@ struct OfferingPanel : Component {
     if (offering.gate.points == 0) return;
     const OfferingRow& gate = OfferingRow::Of(offering.gate.gem);
     WhileShown(gate.Points(), [this, &gate](int) {
-      cover->Set(offering.IsOpen() ? ""
-                                   : TableText(kTexts, "잠금", offering.Name(), gate.Name(), offering.gate.points));
+      cover->Set(offering.IsOpen() ? "" : TextsOf{kTexts}("잠금", offering.Name(), gate.Name(), offering.gate.points));
     });
   }
 };
@@ -106,7 +105,7 @@ void AddPanel(Ui& ui, const OfferingRow& offering) {
     panel.tile = BonusTileOf(ui, BonusTile::Shape::Row, kColor, [&] {
       for (const Reword pays : {Reword::영혼석, Reword::잔해가공품}) {
         Material_Box* price = PriceButton(ui, {}, {.width = 170, .height = 54});
-        price->Setting(pays, offering.Price(pays));
+        price->Setting(offering.Buy(pays, 1));
         price->button->OnClick([&offering, pays] { Possible_Buy(offering, pays); });
         panel.buttons.push_back(price->button.Get());
       }

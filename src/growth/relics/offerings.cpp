@@ -3,6 +3,7 @@
 #include "events/event_missions.h"
 #include "goods/paid_action.h"
 #include "growth/relics/relics.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -85,23 +86,22 @@ int OfferingRow::Affordable(Reword pays) const {
   return std::max(std::min(paid_for, max - Points()), 0);
 }
 
-bool OfferingRow::Buy(Reword pays, int points) const {
+PaidAction OfferingRow::Buy(Reword pays, int points) const {
   const BigInteger cost = BigInteger(Price(pays)) * points, left = Publiclibrary::재화_현재보유개수(pays) - cost;
   const Json log =
       pays == Reword::영혼석
           ? Json{{"Count", points}, {"Price", engine::ClampTo<int>(cost)}, {"Name", Name()}, {"영혼석", left.str()}}
           : Json{{"Count", points}, {"Name", Name()}, {"잔해가공품", engine::ClampTo<int>(left)}};
-  return PaidAction{
+  return {
       .conditions = {{IsOpen(), InfoType::미개방}, {points > 0 && points <= max - Points(), InfoType::구매불가능}},
       .price = {{pays, cost}},
       .change =
-          [&] {
+          [this, points] {
             Points() += points;
             CountForEventMissions(EventDeed::수집제물강화하기, points);
           },
       .gain = {{Reword::바친제물, points}},
       .log_after = {"제물교환소", log},
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); },
-  }
-      .Run();
+  };
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "goods/reword.h"
+#include "goods/paid_action.h"
 #include "growth/relics/relic_bonus.h"
 
 // The gems of the offerings, each with its offering's number.
@@ -41,5 +41,5 @@ struct OfferingRow {
   bool IsOpen() const { return gate.points == 0 || Of(gate.gem).Points() >= gate.points; }
   int Price(Reword pays) const { return pays == Reword::영혼석 ? soul_stones : processed_debris; }
   int Affordable(Reword pays) const;  // points, as far as the maximum
-  bool Buy(Reword pays, int points) const;
+  PaidAction Buy(Reword pays, int points) const;
 };

@@ -2,15 +2,14 @@
 
 #include "engine/base/random.h"
 
-static bool Open(const Openings& places, size_t index, bool random) {
-  return PaidAction{
-      .conditions = {{!places.open[index], random ? InfoType::모두개방 : InfoType::이미구입}},
-      .price = {{Reword::유물잔해, random ? places.RandomPrice() : places.prices.chosen}},
-      .log = places.log(index, random),
-      .change = [&] { places.open[index] = true; },
-      .tables = {places.table},
-  }
-      .Run();
+PaidAction Openings::Open(size_t index, bool random) const {
+  return {
+      .conditions = {{!open[index], random ? InfoType::모두개방 : InfoType::이미구입}},
+      .price = {{Reword::유물잔해, random ? RandomPrice() : prices.chosen}},
+      .log = log(index, random),
+      .change = [place = &open[index]] { *place = true; },
+      .tables = {table},
+  };
 }
 
 std::vector<size_t> Openings::Closed() const {
@@ -21,10 +20,8 @@ std::vector<size_t> Openings::Closed() const {
   return closed;
 }
 
-bool Openings::OpenChosen(size_t index) const { return Open(*this, index, false); }
-
 std::optional<size_t> Openings::OpenRandom() const {
   const std::vector<size_t> closed = Closed();
   const size_t index = closed.empty() ? 0 : engine::Chance("openings").Pick(closed);
-  return Open(*this, index, true) ? std::optional(index) : std::nullopt;
+  return Open(index, true).Run() ? std::optional(index) : std::nullopt;
 }

@@ -17,6 +17,6 @@ struct Openings {
   int Opened() const { return static_cast<int>(std::ranges::count(open, true)); }
   int RandomPrice() const { return prices.first + prices.step * Opened(); }
 
-  bool OpenChosen(size_t index) const;
-  std::optional<size_t> OpenRandom() const;  // the place that was won
+  PaidAction Open(size_t index, bool random = false) const;  // `random`: it was drawn, so at that price
+  std::optional<size_t> OpenRandom() const;                  // the place that was won
 };

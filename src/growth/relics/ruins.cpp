@@ -1,6 +1,7 @@
 #include "growth/relics/ruins.h"
 
 #include "engine/base/random.h"
+#include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -91,22 +92,21 @@ Openings RuinSite::Places() const {
           }};
 }
 
-bool RuinSite::LevelUp(size_t index, Json& visit) const {
+PaidAction RuinSite::LevelUp(size_t index, Json& visit) const {
   Property<int>& level = State().Levels.at(index);
-  return PaidAction{
+  return {
       .conditions = {{State().Open[index], InfoType::미개방}, {level < cap(index), InfoType::최대강화}},
       .price = {{Reword::스피넬, finds[index].spinel}},
-      .change = [&] { ++level; },
+      .change = [&level] { ++level; },
       .tables = {table},
       .save_after = PaidAction::kWithNextSave,
       .tell =
-          [&] {
+          [&level, &visit, index] {
             const std::string key = Format("강화{0}", visit.size() + 1);
             visit[key] = {{"인덱스", LoggedName(index)}, {"구매후포인트", std::to_string(*level)}};
             Publiclibrary::NoticePoPUP_Global(InfoType::구매완료);
           },
-  }
-      .Run();
+  };
 }
 
 void RuinSite::Leave(const Json& visit) const {
@@ -133,7 +133,7 @@ std::vector<size_t> RuinSite::ShiningStoneBuy() const {
   const PaidAction action{
       .conditions = {{held >= stones, InfoType::재화부족},
                      {!raised.empty(), InfoType::조건부족},
-                     {std::ssize(raised) == stone_levels, TableText(name, no_room_notice)}},
+                     {std::ssize(raised) == stone_levels, TextsOf{name}(no_room_notice)}},
       .price = {{Reword::빛나는제련석, stones}},
       .log = {name, log},
       .change =

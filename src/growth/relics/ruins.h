@@ -26,7 +26,7 @@ struct RuinSite {
   Openings Places() const;
 
   // The levels of one visit are noted in `visit`, and logged together by `Leave`.
-  bool LevelUp(size_t index, Json& visit) const;
+  PaidAction LevelUp(size_t index, Json& visit) const;
   void Leave(const Json& visit) const;
   // The finds on which the levels fell; none where it was refused.
   std::vector<size_t> ShiningStoneBuy() const;

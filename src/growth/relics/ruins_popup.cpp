@@ -18,7 +18,7 @@ struct RuinsPopup : OpeningBoard {
 
   Openings Places() const override { return site->Places(); }
   void TellOpened(size_t index) override {
-    Publiclibrary::NoticePoPUP(TableText(site->name, site->opened_notice, index + 1));
+    Publiclibrary::NoticePoPUP(TextsOf{site->name}(site->opened_notice, index + 1));
   }
   BonusTile::Face FaceOf(size_t index) const override {
     BonusTile::Face face = BonusTile::FaceOf(site->finds[index].row, site->State().Levels[index], site->cap(index));
@@ -30,8 +30,8 @@ struct RuinsPopup : OpeningBoard {
     OpeningBoard::ShowBench();
     const BonusTile::Face face = FaceOf(chosen);
     bench->Show(face);
-    Offer(*Buy_Spinel, {Reword::스피넬, site->finds[chosen].spinel}, !face.closed && face.done < face.total);
-    Offer(*ConfirmBuy, {Reword::빛나는제련석, site->stones}, !RelicEntry::Of(site->name).IsComplete());
+    Offer(*Buy_Spinel, site->LevelUp(chosen, visit), !face.closed && face.done < face.total);
+    Offer(*ConfirmBuy, {.price = {{Reword::빛나는제련석, site->stones}}}, !RelicEntry::Of(site->name).IsComplete());
     if (site->table != TableList::Corrosion) return;
     for (size_t i = 0; i < tiles.size(); ++i) Corrode(*tiles[i], i);
     Corrode(*bench, chosen);
@@ -46,11 +46,11 @@ struct RuinsPopup : OpeningBoard {
 
   void Created() override {
     Buy_Spinel->button->OnClick([this] {
-      if (site->LevelUp(chosen, visit)) Raised({chosen});
+      if (site->LevelUp(chosen, visit).Run()) Raised({chosen});
     });
     ConfirmBuy->button->OnClick([this] {
-      ConfirmBox{.title = RelicWord("확정강화"),
-                 .text = RelicWord("확정강화질문", site->stone_levels),
+      ConfirmBox{.title = RelicText("확정강화"),
+                 .text = RelicText("확정강화질문", site->stone_levels),
                  .picture = GameManager::Reword_EnumToImg(Reword::빛나는제련석),
                  .price = {ConfirmBuy->Price()},
                  .yes = [self = Ref(this)] { self->Raised(self->site->ShiningStoneBuy()); }}

@@ -1,5 +1,6 @@
 #include "growth/runes/rune_workshops.h"
 
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -173,25 +174,24 @@ int RuneWorkshop::PiecesAtMax(size_t item) const {
   return static_cast<int>(std::ranges::count_if(levels, [this](int level) { return level >= max_level; }));
 }
 
-bool RuneWorkshop::LevelUp(size_t piece) const {
+PaidAction RuneWorkshop::LevelUp(size_t piece) const {
   Property<int>& level = State().조각.at(piece);
-  return PaidAction{
+  return {
       .conditions = {{State().OpenList[piece], InfoType::미개방}, {level < max_level, InfoType::최대강화}},
       .price = {{Reword::스피넬, level_spinel}},
       .log = {name, {{"능력치강화인덱스", piece + 1}, {"사용전스피넬", ClampTo<int64_t>(Held(Reword::스피넬))}}},
-      .change = [&] { ++level; },
+      .change = [&level] { ++level; },
       .tables = {table},
       .save_after = kSaveAfter,
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); },
-  }
-      .Run();
+  };
 }
 
 _Reword_Item RuneWorkshop::ItemPrice(bool with_stones) const {
   return with_stones ? _Reword_Item{Reword::빛나는제련석, item_stones} : _Reword_Item{Reword::스피넬, item_spinel};
 }
 
-bool RuneWorkshop::Complete(size_t item, bool with_stones) const {
+PaidAction RuneWorkshop::Complete(size_t item, bool with_stones) const {
   Property<bool>& complete = State().아이템.at(item);
   Json log{{"룬완성", item + 1}};
   if (with_stones) {
@@ -199,13 +199,12 @@ bool RuneWorkshop::Complete(size_t item, bool with_stones) const {
   } else {
     log["사용전스피넬"] = ClampTo<int64_t>(Held(Reword::스피넬));
   }
-  return PaidAction{
+  return {
       .conditions = {{!complete, InfoType::이미구입}, {PiecesAtMax(item) == kPiecesOfItem, InfoType::조건부족}},
       .price = {ItemPrice(with_stones)},
       .log = {name, log},
-      .change = [&] { complete = true; },
+      .change = [&complete] { complete = true; },
       .tables = {table},
       .save_after = kSaveAfter,
-  }
-      .Run();
+  };
 }

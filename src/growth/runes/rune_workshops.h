@@ -32,7 +32,7 @@ struct RuneWorkshop {
   Openings Places() const;
   int PiecesAtMax(size_t item) const;
 
-  bool LevelUp(size_t piece) const;
+  PaidAction LevelUp(size_t piece) const;
   _Reword_Item ItemPrice(bool with_stones) const;
-  bool Complete(size_t item, bool with_stones) const;
+  PaidAction Complete(size_t item, bool with_stones) const;
 };

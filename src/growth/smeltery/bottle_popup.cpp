@@ -101,9 +101,9 @@ struct BottlePopup : BoardPopup {
     percent->SetRange(0, 100 - item.Soul_Infusion);
     percent->Set(1);  // so that the price of a percent shows
     const int tries = std::max(BottleShelf::kTries - item.UnSeal_Count, 0);
-    UnsealCount_Text->Set(RelicWord(tries > 0 ? "남은횟수" : "마지막해제", tries, BottleShelf::kBestTry));
-    Offer(*봉인해제패널_구입하기, shelf->UnsealPrice(chosen));
-    Offer(*봉인해제패널_빛나는제련석사용, shelf->UnsealPrice(chosen, true), tries == 0);
+    UnsealCount_Text->Set(RelicText(tries > 0 ? "남은횟수" : "마지막해제", tries, BottleShelf::kBestTry));
+    Offer(*봉인해제패널_구입하기, shelf->Unseal(chosen));
+    Offer(*봉인해제패널_빛나는제련석사용, shelf->Unseal(chosen, true), tries == 0);
   }
   void ShowInfusion(int more) {
     const BottleShelf::Bottle& bottle = shelf->bottles[chosen];
@@ -112,13 +112,13 @@ struct BottlePopup : BoardPopup {
     percent->현재카운트->Set(Format("+{0}%", more));
     Context_text->Set(BonusStep(bottle.bonus, bottle.Value(shelf->State(chosen)),
                                 more > 0 ? std::optional(bottle.Value(after)) : std::nullopt));
-    Offer(*주입하기_Yes, {Reword::스피넬, bottle.spinel * more});
+    Offer(*주입하기_Yes, shelf->Inject(chosen, more));
   }
 
   void Created() override {
     percent->on_change = [this](int more) { ShowInfusion(more); };
     주입하기_Yes->button->OnClick([this] {
-      if (!shelf->Inject(chosen, percent->Amount())) return;
+      if (!shelf->Inject(chosen, percent->Amount()).Run()) return;
       rise_seconds = 0.6f;
       Update();
       Sparkle(figure->object(), color);
@@ -128,7 +128,7 @@ struct BottlePopup : BoardPopup {
     BoardPopup::Created();
   }
   void Unseal(bool with_stone) {
-    if (!shelf->Unseal(chosen, with_stone)) return;
+    if (!shelf->Unseal(chosen, with_stone).Run()) return;
     Update();
     Tween::Wobble(figure->object(), 12, 0.4f).RealTime().Play();
     if (!shelf->State(chosen).IsComplete()) return Sparks(figure->object(), color);

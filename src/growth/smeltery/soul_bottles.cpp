@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "goods/paid_action.h"
 #include "growth/relics/relics.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
@@ -135,22 +136,21 @@ void BottleShelf::FillSlots() const {
   for (size_t i = 0; i < bottles.size(); ++i) bottles[i].bonus.Fill(bottles[i].Value(State(i)));
 }
 
-bool BottleShelf::Inject(size_t index, int percent) const {
+PaidAction BottleShelf::Inject(size_t index, int percent) const {
   Item& item = State(index);
-  return PaidAction{
-      .conditions = {{item.Soul_Infusion < 100, TableText(name, notices.full)},
+  return {
+      .conditions = {{item.Soul_Infusion < 100, TextsOf{name}(notices.full)},
                      {percent >= 0 && percent <= 100 - item.Soul_Infusion, InfoType::구매불가능}},
       .price = {{Reword::스피넬, BigInteger(bottles[index].spinel) * percent}},
       .log = {log, {{"인덱스", index}, {"이전주입률", item.Soul_Infusion}, {"구입주입률", percent}}},
       .change =
-          [&] {
+          [this, &item, percent] {
             item.Soul_Infusion += percent;
             FillSlots();
           },
       .tables = {table},
-      .tell = [this] { Publiclibrary::NoticePoPUP(TableText(name, notices.infused)); },
-  }
-      .Run();
+      .tell = [this] { Publiclibrary::NoticePoPUP(TextsOf{name}(notices.infused)); },
+  };
 }
 
 _Reword_Item BottleShelf::UnsealPrice(size_t index, bool with_stone) const {
@@ -159,26 +159,25 @@ _Reword_Item BottleShelf::UnsealPrice(size_t index, bool with_stone) const {
   return {Reword::유물잔해, item.UnSeal_Count < kTries ? try_price : (100 - item.UnSeal_Rate) * price_per_missing};
 }
 
-bool BottleShelf::Unseal(size_t index, bool with_stone) const {
+PaidAction BottleShelf::Unseal(size_t index, bool with_stone) const {
   Item& item = State(index);
   const bool completes = item.UnSeal_Count >= kTries;
   Json content{{"인덱스", index}, {"봉인해제율", item.UnSeal_Rate}, {"남은횟수", item.UnSeal_Count}};
   if (with_stone) content.update({{"빛나는제력석사용", "O"}, {"보유빛나는제력석", *Game().relics->ShiningStone}});
-  return PaidAction{
-      .conditions = {{item.Soul_Infusion >= 100, TableText(name, notices.not_full)},
-                     {item.UnSeal_Rate < 100, TableText(name, notices.unsealed_already)},
-                     {completes || !with_stone, TableText(name, "알림_제련석사용불가")}},
+  return {
+      .conditions = {{item.Soul_Infusion >= 100, TextsOf{name}(notices.not_full)},
+                     {item.UnSeal_Rate < 100, TextsOf{name}(notices.unsealed_already)},
+                     {completes || !with_stone, TextsOf{name}("알림_제련석사용불가")}},
       .price = {UnsealPrice(index, with_stone)},
       .log = {log, content},
       .change =
-          [&] {
+          [this, &item, completes] {
             item.UnSeal_Rate =
                 completes ? 100 : std::min(item.UnSeal_Rate + Chance("soul bottles").Range(0, kBestTry + 1), 100);
             item.UnSeal_Count = std::min(item.UnSeal_Count, kTries) + 1;
             FillSlots();
           },
       .tables = {table},
-      .tell = [this] { Publiclibrary::NoticePoPUP(TableText(name, notices.unsealed)); },
-  }
-      .Run();
+      .tell = [this] { Publiclibrary::NoticePoPUP(TextsOf{name}(notices.unsealed)); },
+  };
 }

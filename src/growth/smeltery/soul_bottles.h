@@ -1,5 +1,5 @@
 #pragma once
-#include "goods/reword.h"
+#include "goods/paid_action.h"
 #include "growth/relics/relic_bonus.h"
 #include "growth/smeltery/smeltery_state.h"
 #include "server/tables/table_list.h"
@@ -37,7 +37,7 @@ struct BottleShelf {
   Item& State(size_t index) const;
   void FillSlots() const;
 
-  bool Inject(size_t index, int percent) const;
+  PaidAction Inject(size_t index, int percent) const;
   _Reword_Item UnsealPrice(size_t index, bool with_stone = false) const;
-  bool Unseal(size_t index, bool with_stone = false) const;
+  PaidAction Unseal(size_t index, bool with_stone = false) const;
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "goods/reword.h"
+#include "goods/paid_action.h"
 
 // The shop of the mysterious egg: four nests a day, redrawn at will and bought together. Its record is
 // `Mysterious_Item_Class`.
@@ -27,5 +27,5 @@ bool IsEggShopDue();
 void RenewEggShop();  // on a new day: a fresh draw, its purchase and its free redraw
 
 // Both tell the player why they fail.
-bool RedrawEggs();
+PaidAction RedrawEggs();
 std::optional<std::vector<_Reword_Item>> BuyEggOffer();  // what came out, by nest

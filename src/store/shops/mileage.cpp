@@ -44,9 +44,7 @@ struct MileageInfo : ExchangePopup {
     left->Fill(opened.Left(), opened.MaxCount);
   }
   int Most() const override { return entry->Left(); }
-  _Reword_Item Price(int count) const override { return {마일리지, entry->price * count}; }
-  _Reword_Item Gain(int count) const override { return {entry->재화, entry->amount * count}; }
-  bool Buy() override { return entry->Exchange(Select_Count()); }
+  PaidAction Offer(int count) const override { return entry->Exchange(count); }
 };
 
 const Template kExchange = Popup<MileageInfo>(
@@ -65,18 +63,15 @@ struct Mileage_Normal : Component {
   Part<Object> sold_out;
 
   void Created() override {
-    가격->Setting(마일리지, entry->price);
-    가격->button->OnClick([this] { Buy_Event(); });
+    가격->Setting(entry->Exchange(1));
+    가격->button->OnClick([this] {
+      if (entry->Exchange(1).WouldRunOrTell()) PopupManager::Open<MileageInfo>("마일리지교환소").Init(*entry);
+    });
     WhileShown(entry->Made(), [this](int made) {
       구매횟수->Set(Format("[{0}/{1}]", made, entry->MaxCount));
       가격->button->object().Show(entry->Left() > 0);
       sold_out->Show(entry->Left() == 0);
     });
-  }
-  void Buy_Event() const {
-    if (entry->Left() == 0) return Publiclibrary::NoticePoPUP_Global(InfoType::구매불가능);
-    if (!가격->재화구매가능여부확인()) return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
-    PopupManager::Open<MileageInfo>("마일리지교환소").Init(*entry);
   }
 };
 
@@ -90,20 +85,19 @@ const MileageEntry& MileageEntry::Of(Reword kind) {
 
 Property<int>& MileageEntry::Made() const { return Game().Of<Mileage_Store>().*counter; }
 
-bool MileageEntry::Exchange(int count) const {
-  return PaidAction{
+PaidAction MileageEntry::Exchange(int count) const {
+  return {
       .conditions = {{count > 0 && count <= Left(), InfoType::구매불가능}},
       .price = {{마일리지, BigInteger(price) * count}},
       .log = {"마일리지", {{"교환횟수", count}, {"구입전마일리지", HeldCount(마일리지)}, {"재화타입", EnumName(재화)}}},
       .change =
-          [&] {
+          [this, count] {
             Made() += count;
             CountForEventMissions(EventDeed::마일리지상점아이템구매, count);
           },
       .gain = {{재화, BigInteger(amount) * count}},
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); },
-  }
-      .Run();
+  };
 }
 
 void MileageEntries(Ui& ui) {

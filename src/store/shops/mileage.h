@@ -12,7 +12,7 @@ struct MileageEntry {
 
   engine::Property<int>& Made() const;
   int Left() const { return std::max(0, MaxCount - std::max(0, *Made())); }
-  bool Exchange(int count) const;  // or tells the player why not
+  PaidAction Exchange(int count) const;
 };
 
 namespace engine {

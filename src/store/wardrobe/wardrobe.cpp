@@ -36,10 +36,6 @@ bool WearsCoordinatedOutfit() {
 
 Costume_Purchase_Type CostumePart::Kind() const { return Game().costume->Of(type, number).costume_Purchase_Type; }
 
-int CostumePart::Price() const {
-  return Kind() == 이벤트한정 ? Costume::Premium_Costume_Price : Costume::Normal_Costume_Price;
-}
-
 std::optional<int> CostumePart::WeaponTier() const {
   if (type != 무기) return std::nullopt;
   if (Kind() == 리뉴얼무기) {
@@ -66,15 +62,15 @@ CostumePart::State CostumePart::GetState() const {
   return std::ranges::any_of(kEventOutfits, is_running) ? State::InItsEvent : State::ForSale;
 }
 
-bool CostumePart::Buy() const {
-  return PaidAction{
+PaidAction CostumePart::Buy() const {
+  return {
       .conditions = {{GetState() == State::ForSale, InfoType::구매불가능}},
-      .price = {{Reword::스피넬, Price()}},
+      .price = {{Reword::스피넬,
+                 Kind() == 이벤트한정 ? Costume::Premium_Costume_Price : Costume::Normal_Costume_Price}},
       .log = {"코스튬", {{"코스튬파츠", engine::EnumName(type)}, {"코스튬번호", number}}},
-      .change = [this] { Game().costume->Of(type, number).Is_Buy = true; },
+      .change = [part = *this] { Game().costume->Of(part.type, part.number).Is_Buy = true; },
       .tables = {TableList::Costume},
-  }
-      .Run();
+  };
 }
 
 bool CostumePart::Wear() const {
@@ -84,6 +80,17 @@ bool CostumePart::Wear() const {
   data.SaveLater({TableList::Costume});
   if (type < 무기 && WearsCoordinatedOutfit()) Achieve(AchievementType::코디네이터);
   return true;
+}
+
+std::vector<CostumePart> BasicCostumesForSale() {
+  std::vector<CostumePart> parts;
+  for (const Costume_Parts_Type type : {머리, 상의, 얼굴, 하의}) {
+    for (int number = 0; number < std::ssize(Game().costume->Of(type).items); ++number) {
+      const CostumePart part{type, number};
+      if (part.Kind() == 기본 && part.GetState() == CostumePart::State::ForSale) parts.push_back(part);
+    }
+  }
+  return parts;
 }
 
 void UnlockSwords() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "goods/paid_action.h"
 #include "store/costume.h"
 
 // One part of a costume, and what the player can do with it.
@@ -19,12 +20,14 @@ struct CostumePart {
 
   Costume_Purchase_Type Kind() const;
   State GetState() const;
-  int Price() const;                      // in spinel
   std::optional<int> WeaponTier() const;  // from which on a sword is the player's
 
-  bool Buy() const;   // or tells the player why not
+  PaidAction Buy() const;
   bool Wear() const;  // one that he owns. The table goes with the next save.
 };
+
+// The basic hair, tops, eyes and bottoms that he lacks.
+std::vector<CostumePart> BasicCostumesForSale();
 
 // Makes the swords of the weapon's tiers so far the player's.
 void UnlockSwords();

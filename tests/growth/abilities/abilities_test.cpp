@@ -39,13 +39,13 @@ TEST_F(AbilitiesTest, HeExchangesPromotesAndRollsUntilAWantedLineComes) {
   StartInMainScene();
   StopTheFight();
   Spinel() = 500'000;
-  EXPECT_FALSE(Exchange("어빌리티석교환소", 1));
+  EXPECT_FALSE(Exchange("어빌리티석교환소", 1).Run());
   game.weapon->Weapon_Type = 17;
   for (const char* label : {"GeneralStore_Info", "상점", "일일", "어빌리티석 교환"}) Tap(label), Wait(0.3);
   world.FindName("어빌리티석교환소")->GetBelow<Slider>()->Set(30);
   Tap("교환하기");
   PopupManager::AllClose_PopUp();
-  EXPECT_FALSE(Exchange("어빌리티석교환소", 1));
+  EXPECT_FALSE(Exchange("어빌리티석교환소", 1).Run());
   EXPECT_EQ(Spinel(), 179'000);
 
   OpenFromTheMenu("어빌리티");
@@ -74,18 +74,18 @@ TEST_F(AbilitiesTest, HeExchangesPromotesAndRollsUntilAWantedLineComes) {
 TEST_F(AbilitiesTest, RollsKeepWhatIsLockedAndNeverRepeatAType) {
   SignIn(PlayerKind::Late);
   const AbilityState::Lines& lines = Owned().Get_Ablity(1);
-  EXPECT_FALSE(RollWithTicket(1, {true, true, true, true}));
-  EXPECT_FALSE(RollWithTicket(3, {}));
+  EXPECT_FALSE(RollWithTicket(1, {true, true, true, true}).Run());
+  EXPECT_FALSE(RollWithTicket(3, {}).Run());
   int best = 0;
   for (int i = 0; i < 60; ++i) {
     AbilityState::Lines before = lines;
-    ASSERT_TRUE(RollWithTicket(1, {true, false, true, false}));
+    ASSERT_TRUE(RollWithTicket(1, {true, false, true, false}).Run());
     EXPECT_TRUE(lines[0] == before[0] && lines[2] == before[2]);
     best += lines[1].ablity_Rate == Ablity_Rate::SS;
     before = lines;
-    EXPECT_EQ(Merit_Use_Ticket(1),
+    EXPECT_EQ(Merit_Use_Ticket(1).Run(),
               before[1].ablity_Rate != Ablity_Rate::SS || before[3].ablity_Rate != Ablity_Rate::SS);
-    ASSERT_TRUE(DeMerit_Use_Ticket(1));
+    ASSERT_TRUE(DeMerit_Use_Ticket(1).Run());
     EXPECT_EQ(lines[1] == before[1], before[1].ablity_Rate == Ablity_Rate::SS);
     EXPECT_NE(lines[4].Ablity_Type, before[4].Ablity_Type);
     EXPECT_LT(lines[4].Value__, 0);
@@ -149,7 +149,7 @@ TEST_F(AbilitiesTest, TheSupportIsGivenOnceInALife) {
   Tap("받기");
   EXPECT_FALSE(Shows("지원"));
   KillAndRestart();
-  EXPECT_FALSE(ClaimAbilitySupport());
+  EXPECT_FALSE(ClaimAbilitySupport().Run());
   EXPECT_EQ(Spinel(), before + 162'500);
 }
 
@@ -166,7 +166,7 @@ TEST_F(AbilitiesTest, ALimitBreakGivesTwoOptionsHoweverItEnds) {
     OpenFromTheMenu("한계 돌파");
     Tap("돌파하기");
     Wait(1);
-    EXPECT_FALSE(DrawLimitBreak());
+    EXPECT_FALSE(DrawLimitBreak().Run());
     const std::vector<double> expected = Without(broken);
     end();
     Frames(2);
@@ -190,14 +190,14 @@ TEST_F(AbilitiesTest, TheLastOpenStatCompletesAStageWhichIsAnnouncedOnce) {
     Wait(4);
     Tap("닫기");
   }
-  EXPECT_FALSE(TranscendLimits());
+  EXPECT_FALSE(TranscendLimits().Run());
   for (size_t i = 0; i < Limits().size(); ++i) {
     Owned().암시장_Add[i] = 10'000'000;
     Owned().Ability_한계돌파[i] = 1e9;
   }
   const int stones = Stones();
-  EXPECT_FALSE(DrawLimitBreak());
-  EXPECT_TRUE(TranscendLimits() && TranscendLimits());
+  EXPECT_FALSE(DrawLimitBreak().Run());
+  EXPECT_TRUE(TranscendLimits().Run() && TranscendLimits().Run());
   EXPECT_EQ(Stones(), stones - 150'000);
 }
 
@@ -232,12 +232,12 @@ TEST_F(AbilitiesTest, TheBlackMarketSellsOneStockADay) {
   Tap("암시장");
   AbilityState::Lines& stock = Owned().BlackMarket_아이탬목록;
   const int spinel = Spinel(), stones = Stones(), addition = Owned().암시장_Add[0];
-  for (int i = 0; i < 6; ++i) EXPECT_EQ(BlackMarket::Refresh(), i < 5);
+  for (int i = 0; i < 6; ++i) EXPECT_EQ(BlackMarket::Refresh().Run(), i < 5);
   EXPECT_EQ(Spinel(), spinel - 1'000'000);
   const Ablity_Struct best = stock[0] = {Ablity_type::능력치공격력, Ablity_Rate::SS, 45};
-  EXPECT_TRUE(BlackMarket::Regrade());
+  EXPECT_TRUE(BlackMarket::Regrade().Run());
   EXPECT_EQ(stock[0], best);
-  EXPECT_FALSE(BlackMarket::Reopen());
+  EXPECT_FALSE(BlackMarket::Reopen().Run());
 
   stock = {{best, {Ablity_type::최종공격력, {}, 51}, {Ablity_type::치명타피해량, {}, 22'335}}};
   std::vector<double> expected = Limits();
@@ -252,11 +252,11 @@ TEST_F(AbilitiesTest, TheBlackMarketSellsOneStockADay) {
   EXPECT_EQ(Stones(), stones - (3'210 + 4 * 105) / 2);
 
   BlackMarket::Time_Check();
-  EXPECT_FALSE(BlackMarket::Buy() || BlackMarket::Refresh() || BlackMarket::Regrade());
-  EXPECT_TRUE(BlackMarket::Reopen() && BlackMarket::Buy());
+  EXPECT_FALSE(BlackMarket::Buy().Run() || BlackMarket::Refresh().Run() || BlackMarket::Regrade().Run());
+  EXPECT_TRUE(BlackMarket::Reopen().Run() && BlackMarket::Buy().Run());
   PassHours(12);
   BlackMarket::Time_Check();
-  EXPECT_TRUE(BlackMarket::Refresh() && BlackMarket::Buy());
+  EXPECT_TRUE(BlackMarket::Refresh().Run() && BlackMarket::Buy().Run());
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "game_test.h"
 #include "growth/armour/armour_piece.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "server/tables/table.h"
 #include "shell/public_library.h"
 
@@ -76,7 +77,7 @@ TEST_F(ArmourTest, AFailureCostsAStarOnlyBetweenTheSafeOnes) {
     EXPECT_EQ(shield.Stars(), row.after) << row.stars;
     EXPECT_EQ(shield.Failures(), row.failures + 1);
   }
-  EXPECT_FALSE(shield.Reinforce() || shield.SpecialBuy_Reinforce());
+  EXPECT_FALSE(shield.Reinforce() || shield.SpecialBuy_Reinforce().Run());
 }
 
 TEST_F(ArmourTest, ALatePlayerForgesAndTranscendsAPiece) {
@@ -88,7 +89,7 @@ TEST_F(ArmourTest, ALatePlayerForgesAndTranscendsAPiece) {
   Tap("방어구");
   Tap("제련");
   Tap("제련하기");
-  Tap("확정 강화");
+  Tap("확정 제련");
   Tap("확인");
   EXPECT_FLOAT_EQ(game.calculateManager->shield_Reinforce_Final_Gold, 7.7f);
   for (int i = 0; i < 20 && shield.Stars() < 20; ++i) Tap("제련");

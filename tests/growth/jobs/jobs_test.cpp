@@ -4,6 +4,7 @@
 #include "growth/jobs/job_skills.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "player/stats/player_stat.h"
 
 namespace {
@@ -101,7 +102,7 @@ TEST_F(JobsTest, AFullNodeOpensTheNextAndATicketResetsTheTree) {
   game.playerInfo->Job_Init_Ticket = 2;
   Tap("초기화하기");
   EXPECT_EQ(game.calculateManager->jobSKill_Physical_1_1_Damage, 0);
-  EXPECT_FALSE(Job_Use_TicketInit()) << "nothing is learned";
+  EXPECT_FALSE(Job_Use_TicketInit().Run()) << "nothing is learned";
   KillAndRestart();
   EXPECT_EQ(game.playerInfo->Job_Point, 3);
   EXPECT_EQ(game.playerInfo->Job_Init_Ticket, 1);

@@ -311,7 +311,7 @@ TEST_F(MercenariesTest, TheLatePlayerTranscendsSpendsSwapsAndPromotes) {
   Tap("승급하기");
   EXPECT_TRUE(Shows("아샤 용병 장비 A등급 1개 장착"));
   equipment().장착칸강화수치[IndexOf(아샤)][0] = 2;
-  EXPECT_FALSE(승급하기());
+  EXPECT_FALSE(승급하기().Run());
 
   KillAndRestart();
   EXPECT_EQ(std::pair(Get_용병초월수치(톰), Get_용병초월수치(세라)), std::pair(10, 29));

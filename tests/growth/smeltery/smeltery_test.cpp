@@ -2,6 +2,7 @@
 #include "growth/smeltery/smelteries.h"
 #include "growth/smeltery/soul_bottles.h"
 #include "shell/hooks.h"
+#include "shell/texts_of.h"
 
 namespace {
 
@@ -59,7 +60,7 @@ TEST_F(SmelteryTest, ThreeInFiveSucceedAndTheFortiethFailureCompletes) {
 
 TEST_F(SmelteryTest, AStoneNeedsAnOpenSlotWithRoom) {
   const std::string no_slot[]{GameManager::Get_InfoPopUp(InfoType::사용불가),
-                              TableText("중대제련소", "알림_확정강화제한"),
+                              TextsOf{"중대제련소"}("알림_확정강화제한"),
                               GameManager::Get_InfoPopUp(InfoType::조건부족)};
   for (size_t i = 0; const SmelterySite& site : SmelterySite::kAll) {
     Have(빛나는제련석, 2);
@@ -95,22 +96,22 @@ TEST_F(SmelteryTest, HalfOfTheUnsealRateRaisesABottle) {
 TEST_F(SmelteryTest, ABottleIsFilledTriedFiveTimesAndThenCompleted) {
   const BottleShelf& shelf = BottleShelf::kAll[3];
   const BottleShelf::Item& item = shelf.State(2);
-  EXPECT_FALSE(shelf.Inject(2, 101));
-  EXPECT_TRUE(shelf.Inject(2, 99));
-  EXPECT_FALSE(shelf.Unseal(2));
-  EXPECT_TRUE(shelf.Inject(2, 1));
+  EXPECT_FALSE(shelf.Inject(2, 101).Run());
+  EXPECT_TRUE(shelf.Inject(2, 99).Run());
+  EXPECT_FALSE(shelf.Unseal(2).Run());
+  EXPECT_TRUE(shelf.Inject(2, 1).Run());
   Have(유물잔해, 5 * 6000);
   for (int i = 0; i < 5; ++i) {
-    EXPECT_FALSE(shelf.Unseal(2, true));
+    EXPECT_FALSE(shelf.Unseal(2, true).Run());
     const int before = item.UnSeal_Rate;
-    ASSERT_TRUE(shelf.Unseal(2));
+    ASSERT_TRUE(shelf.Unseal(2).Run());
     EXPECT_LE(item.UnSeal_Rate - before, 20);
   }
   Have(유물잔해, (100 - item.UnSeal_Rate) * 500);
-  ASSERT_TRUE(shelf.Unseal(2));
+  ASSERT_TRUE(shelf.Unseal(2).Run());
   EXPECT_EQ(Held(유물잔해), 0);
   EXPECT_EQ(LastLog("침식된봉인된영혼")["남은횟수"], 5);
-  EXPECT_FALSE(shelf.Unseal(2, true));
+  EXPECT_FALSE(shelf.Unseal(2, true).Run());
   KillAndRestart();
   EXPECT_EQ(slots().corrosion_SealSoul_초월된능력치공격력, 125);
 }

@@ -1,5 +1,6 @@
 #include "growth/abilities/ability_rolls.h"
 #include "modes/challenges/ladder_fixture.h"
+#include "modes/mine/mine_run.h"
 #include "modes/mine/mine_state.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/quest.h"
@@ -74,7 +75,7 @@ TEST_F(MineRunTest, TheLastFloorPaysAndLeadsNowhere) {
 
 TEST_F(MineRunTest, AnAbilityThatWeakensHimThereAsksBeforeHeEnters) {
   StartInMainScene(PlayerKind::Late);
-  ASSERT_TRUE(ApplyPreset(2));  // its last line lowers the damage in the mine
+  ASSERT_TRUE(ApplyPreset(2).Run());  // its last line lowers the damage in the mine
   OpenEntry(kMineRun);
   Tap("도전하기");
   Tap("취소");

@@ -194,7 +194,7 @@ TEST_F(SanctuaryTest, PointsBuyKeysWithinAWeeklyLimit) {
   Tap("7500");
   EXPECT_TRUE(Told(InfoType::구매불가능));
   EXPECT_TRUE(Shows("(0 / 4)"));
-  EXPECT_FALSE(ExchangeExploit(Reword::커버스톤, 2));
+  EXPECT_FALSE(ExchangeExploit(Reword::커버스톤, 2).Run());
   Kill();
   SignIn();
   EXPECT_EQ(game.stage->GD_Ticket, 8);

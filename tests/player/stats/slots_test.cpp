@@ -60,7 +60,7 @@ TEST_F(FilledSlotsTest, EachTypeOfAbilityHasASlotOfItsOwn) {
       const auto type = static_cast<Ablity_type>(next++);
       line = {type, Ablity_Rate::SS, AbilityState::GetAbilty_Result(Ablity_Rate::SS, type, &line != &lines.back())};
     }
-    ASSERT_TRUE(ApplyPreset(2));
+    ASSERT_TRUE(ApplyPreset(2).Run());
     EXPECT_EQ(Filled("ability_").size(), lines.size());
     all.merge(Filled("ability_"));
     ExpectTheSameAfterARestart();

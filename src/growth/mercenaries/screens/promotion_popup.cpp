@@ -35,7 +35,8 @@ struct SoliderPromotion_Info : MercenaryScreen<> {
     승급조건_Text->SetColor(next.has_pieces ? theme::kGreen : theme::kRed);
     승급조건_2_Text->Fill(name, 1, next.slot_level);
     승급조건_2_Text->SetColor(next.has_slot ? theme::kGreen : theme::kRed);
-    for (size_t i = 0; const _Reword_Item& item : next.price) 재화정보리스트.at(i++)->Setting(item.reword, item.Count);
+    const PaidAction promotion = 승급하기();
+    for (size_t i = 0; i < 재화정보리스트.size(); ++i) 재화정보리스트[i]->Setting(promotion, i);
     승급하기버튼->SetInteractable(next.has_pieces && next.has_slot);
     승급하기버튼->object().Show(!next.all_done);
     all_done->object().Show(next.all_done);
@@ -76,7 +77,7 @@ const Template kPopup =
       popup.all_done = ui.Text("승급_최대", theme::Colored(theme::kTitle, theme::kYellow), {.height = 80});
       popup.승급하기버튼 = ui.Button("승급하기", theme::kGold, {.height = 80});
       popup.승급하기버튼->OnClick([&popup] {
-        if (!승급하기()) return;
+        if (!승급하기().Run()) return;
         Burst(popup.용병이미지->object());
         Confetti(popup.용병이미지->object());
       });

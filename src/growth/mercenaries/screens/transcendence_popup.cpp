@@ -36,7 +36,7 @@ struct TranscendencePopup : MercenaryScreen<> {
 
   void Attempt() {
     const int step = Get_용병초월수치(soldier);
-    if (!초월강화(soldier)) return;
+    if (!초월강화(soldier).Run()) return;
     if (Get_용병초월수치(soldier) == step) return Smoke(figure->object());
     Object& star = 초월수치들.at(step)->object();
     Burst(star);
@@ -54,7 +54,7 @@ struct TranscendencePopup : MercenaryScreen<> {
     강화확률->Set(step < kTopTranscendence ? SoldierText("초월확률", TranscendenceChance(soldier),
                                                          SoldierText("강화확률변동", kTranscendenceBonus))
                                            : SoldierText("초월완료"));
-    price->Setting(Reword::용병의징표, Get_용병초월비용(step));
+    price->Setting(초월강화(soldier));
     price->button->object().Show(step < kTopTranscendence);
     for (size_t i = 0; Trait & trait : 스킬들) {
       const int level = Get_용병초월스킬레벨(soldier, i);

@@ -1,6 +1,7 @@
 #include "growth/relics/novelties/novelty_rows.h"
 
 #include "goods/paid_action.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -39,10 +40,10 @@ float SumOfLevels(const NoveltyRow& novelty, int levels, float NoveltyRow::Band:
   return static_cast<float>(lower) * novelty.lower.*value + static_cast<float>(levels - lower) * novelty.upper.*value;
 }
 
-bool Buy(const NoveltyRow& novelty, PaidAction::Condition condition, const _Reword_Item& price, const char* logged_as,
-         const char* notice, std::function<void()> change) {
+PaidAction Buy(const NoveltyRow& novelty, PaidAction::Condition condition, const _Reword_Item& price,
+               const char* logged_as, const char* notice, std::function<void()> change) {
   const int level = novelty.State().Level;
-  return PaidAction{
+  return {
       .conditions = {{level < Novelties::kMaxLevel, InfoType::최대강화}, std::move(condition)},
       .price = {price},
       .log = {"신력",
@@ -54,9 +55,8 @@ bool Buy(const NoveltyRow& novelty, PaidAction::Condition condition, const _Rewo
                {logged_as, "O"}}},
       .change = std::move(change),
       .tables = {TableList::Novelties},
-      .tell = [notice] { Publiclibrary::NoticePoPUP(TableText("신물", notice)); },
-  }
-      .Run();
+      .tell = [notice] { Publiclibrary::NoticePoPUP(TextsOf{"신물"}(notice)); },
+  };
 }
 
 }  // namespace
@@ -107,14 +107,13 @@ _Reword_Item NoveltyRow::GetReinforcedCost(bool with_stone) const {
   return {Reword::바친제물, State().Level < kDearerFromLevel ? 1000 : 1100};
 }
 
-bool NoveltyRow::Injection(InjectionType type, int percent) const {
-  if (percent < 1) return false;
+PaidAction NoveltyRow::Injection(InjectionType type, int percent) const {
   auto& rate = type == SpiritualEnergy ? State().SpiritualEnergyInjectionRate : State().DivineEnergyInjectionRate;
-  return Buy(*this, {percent <= GetMaxInjectionRate(type), InfoType::구매불가능}, GetInjectionCost(type, percent),
-             "주입강화", "알림_주입완료", [&] { rate += percent; });
+  return Buy(*this, {percent > 0 && percent <= GetMaxInjectionRate(type), InfoType::구매불가능},
+             GetInjectionCost(type, percent), "주입강화", "알림_주입완료", [&rate, percent] { rate += percent; });
 }
 
-bool NoveltyRow::Reinforced(bool with_stone) const {
+PaidAction NoveltyRow::Reinforced(bool with_stone) const {
   return Buy(*this, {TotalRate() >= 100, InfoType::조건부족}, GetReinforcedCost(with_stone), "레벨강화",
              "알림_단계강화", [&state = State()] {
                ++state.Level;

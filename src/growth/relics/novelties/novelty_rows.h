@@ -1,5 +1,5 @@
 #pragma once
-#include "goods/reword.h"
+#include "goods/paid_action.h"
 #include "growth/relics/novelties/novelties.h"
 #include "growth/relics/relic_bonus.h"
 
@@ -30,6 +30,6 @@ struct NoveltyRow {
   int GetMaxInjectionRate(InjectionType type) const;  // that can still be added
   _Reword_Item GetInjectionCost(InjectionType type, int percent) const;
   _Reword_Item GetReinforcedCost(bool with_stone) const;
-  bool Injection(InjectionType type, int percent) const;
-  bool Reinforced(bool with_stone) const;
+  PaidAction Injection(InjectionType type, int percent) const;
+  PaidAction Reinforced(bool with_stone) const;
 };

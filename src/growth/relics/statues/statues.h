@@ -22,5 +22,5 @@ struct StatueStep {
   _Reword_Item Price() const;
   int ShiningStonePrice() const;  // in place of the price; 0 where stones aren't taken
 
-  bool Buy(bool with_stones = false) const;
+  PaidAction Buy(bool with_stones = false) const;
 };

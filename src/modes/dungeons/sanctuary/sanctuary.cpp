@@ -9,10 +9,13 @@
 #include "server/rankings.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr TextsOf Say{LocalTableType::Scene_잊혀진성소};
 
 ForgottenSanctuary& Sanctuary() { return *Game().forgottenSanctuary; }
 
@@ -86,9 +89,7 @@ const HubTile kSanctuary({.number = 16,
 
 std::span<const CardData> GetCardDatas() { return kCards; }
 
-std::string CardData::GetCardDescription() const {
-  return GameManager::Text(LocalTableType::Scene_잊혀진성소, CardEffect, CardValue[0], CardValue[1]);
-}
+std::string CardData::GetCardDescription() const { return Say(CardEffect, CardValue[0], CardValue[1]); }
 
 int DamageUnitToExploit(const BigInteger& damage) { return 1000 + 3 * static_cast<int>(damage.str().size()); }
 
@@ -107,7 +108,7 @@ std::pair<std::string, std::string> GetSplitRankingScore(int64_t score) {
 
 std::string GetDisplayScore(const BigInteger& damage) {
   const auto [digits, leading] = GetSplitRankingScore(GetRankingScore(damage));
-  return GameManager::Text(LocalTableType::Scene_잊혀진성소, "데미지단위", digits, leading);
+  return Say("데미지단위", digits, leading);
 }
 
 // --- Runs ---
@@ -160,20 +161,19 @@ int GetExchangeCount(Reword kind) {
   return exchange ? *Left(*exchange) : 0;
 }
 
-bool ExchangeExploit(Reword kind, int count) {
+PaidAction ExchangeExploit(Reword kind, int count) {
   const ExchangeData* exchange = ExchangeOf(kind);
-  if (!exchange || count < 1) return false;
+  if (!exchange) throw std::out_of_range("exploit doesn't buy " + EnumName(kind));
   const int cost = MultiplyClamped(exchange->Price, count);
-  return PaidAction{.conditions = {{count <= Left(*exchange), InfoType::구매불가능}},
-                    .price = {{Reword::공적치, cost}},
-                    .log = {"공적치교환",
-                            {{"교환타입", EnumName(kind)},
-                             {"교환수량", count},
-                             {"교환비용", cost},
-                             {"보유재화", Publiclibrary::재화_현재보유개수(kind).str()},
-                             {"공적치", std::to_string(*Sanctuary().Exploit)}}},
-                    .change = [&] { Left(*exchange) -= count; },
-                    .gain = {{kind, BigInteger(exchange->RewardCount) * count}},
-                    .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::교환성공); }}
-      .Run();
+  return {.conditions = {{count > 0 && count <= Left(*exchange), InfoType::구매불가능}},
+          .price = {{Reword::공적치, cost}},
+          .log = {"공적치교환",
+                  {{"교환타입", EnumName(kind)},
+                   {"교환수량", count},
+                   {"교환비용", cost},
+                   {"보유재화", Publiclibrary::재화_현재보유개수(kind).str()},
+                   {"공적치", std::to_string(*Sanctuary().Exploit)}}},
+          .change = [exchange, count] { Left(*exchange) -= count; },
+          .gain = {{kind, BigInteger(exchange->RewardCount) * count}},
+          .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::교환성공); }};
 }

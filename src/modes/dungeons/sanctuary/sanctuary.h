@@ -1,4 +1,5 @@
 #pragma once
+#include "goods/paid_action.h"
 #include "modes/hub/allowance.h"
 #include "modes/hub/hub_tile.h"
 
@@ -71,7 +72,7 @@ struct ExchangeData {
 std::span<const ExchangeData> ExchangeDatas();
 void ExchangeInit();                // begins a new week, if one is due
 int GetExchangeCount(Reword kind);  // those that are left
-bool ExchangeExploit(Reword kind, int count);
+PaidAction ExchangeExploit(Reword kind, int count);
 
 // For the store: its page of these exchanges, which calls ExchangeInit when it is made. The signal is raised right
 // after the sanctuary has opened the store, and asks for that page.

@@ -12,11 +12,14 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "social/rankings/rank_rows.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr TextsOf Say{LocalTableType::잊혀진성소성공};
 
 // --- The entry ---
 
@@ -141,10 +144,9 @@ struct ForgottenSanctuary_Clear : ModeResult {
     constexpr std::array kSaveTexts{"저장성공", "저장실패", "기록갱신실패"};
     RankingScoreTxt->Set(GetDisplayScore(result.totalDamage));
     BonusTxt->Set(Format("{0}%", result.scoreBonus));
-    SaveServerTxt->Set(
-        GameManager::Text(LocalTableType::잊혀진성소성공, kSaveTexts.at(std::to_underlying(result.saveType))));
+    SaveServerTxt->Set(Say(kSaveTexts.at(std::to_underlying(result.saveType))));
     SaveServerTxt->SetColor(result.saveType == SanctuaryResult::SaveType::Fail ? theme::kRed : theme::kGreen);
-    RewardTxt->Set(GameManager::Text(LocalTableType::잊혀진성소성공, "공적치", result.exploit));
+    RewardTxt->Set(Say("공적치", result.exploit));
     if (result.exploit > 0) rewards->Arrive({{Reword::공적치, result.exploit}});
   }
 };
@@ -173,9 +175,7 @@ struct ForgottenSanctuary_ExchangeInfo : ExchangePopup {
   ExchangeData deal = ExchangeDatas().front();
 
   int Most() const override { return GetExchangeCount(deal.kind); }
-  _Reword_Item Price(int count) const override { return {Reword::공적치, BigInteger(deal.Price) * count}; }
-  _Reword_Item Gain(int count) const override { return {deal.kind, BigInteger(deal.RewardCount) * count}; }
-  bool Buy() override { return ExchangeExploit(deal.kind, Select_Count()); }
+  PaidAction Offer(int count) const override { return ExchangeExploit(deal.kind, count); }
 };
 
 const Template kExchange = Popup<ForgottenSanctuary_ExchangeInfo>(
@@ -217,7 +217,7 @@ void AddExchangeRow(Ui& ui, const ExchangeData& deal) {
       row.PurchaseCountTxt = ui.Text({}, theme::kLevel);
     });
     Material_Box* price = PriceButton(ui, {}, {.width = 170, .height = 64});
-    price->Setting(Reword::공적치, deal.Price);
+    price->Setting(ExchangeExploit(deal.kind, 1));
     price->button->OnClick([&row] { row.GoExploitExchange(); });
   });
 }

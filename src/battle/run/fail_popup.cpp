@@ -1,0 +1,33 @@
+#include "battle/run/contents_manager.h"
+#include "engine/objects/world.h"
+#include "shell/countdown_popup.h"
+#include "shell/notices/notice_body.h"
+
+using namespace engine;
+
+namespace {
+
+// Ends a lost fight: another try, or back to the main scene, which comes by itself after a while.
+struct Fail_Popup : Countdown_Popup {
+  Fail_Popup() : Countdown_Popup(5) {}
+  Part<Button> RePlayButton, BackButton;
+
+  void Started() override {
+    Countdown_Popup::Started();
+    const ContentsManager* run = World::Get().Find<ContentsManager>();
+    RePlayButton->object().Show(run && run->Replays());
+    RePlayButton->OnClick([] { Game().InStartFadeAnim(World::Get().SceneName()); });
+    BackButton->OnClick([] { Game().InStartFadeAnim("MainScene"); });
+  }
+};
+
+const Template kFail = Popup<Fail_Popup>("실패팝업", [](Ui& ui, Fail_Popup& popup) {
+  NoticeBody(ui, "💀");
+  popup.CountText = ui.Text("자동입장", {.size = 22, .color = theme::kYellow, .align = Align::Center});
+  ui.Row({.gap = 16, .along = Align::Center}, [&] {
+    popup.BackButton = ui.Button("돌아가기", theme::kBlue, {.width = 290, .height = 68});
+    popup.RePlayButton = ui.Button("다시도전", theme::kGold, {.width = 290, .height = 68});
+  });
+});
+
+}  // namespace
