@@ -21,7 +21,7 @@ struct Weapons : Habit {
 
   void EachDay() override {
     constexpr int kSpinelKept = 20'000;
-    while (game.playerInfo->spinel > kSpinelKept && Exchange("커버스톤교환소", 1).Run()) continue;
+    while (game.playerInfo->spinel > player.Keeps(kSpinelKept) && Exchange("커버스톤교환소", 1).Run()) continue;
   }
 
   void Often() override {
