@@ -3,6 +3,7 @@
 #include "battle/monsters/create_monster.h"
 #include "battle/stage/stage.h"
 #include "battle/stage/stage_monster.h"
+#include "engine/base/random.h"
 #include "player/stats/calculate_manager.h"
 #include "server/charts/curves.h"
 #include "server/tables/table.h"
@@ -15,6 +16,7 @@ using namespace engine;
 namespace {
 
 // Where a system's state is stored: in the columns that begin so and belong to none of the rows above.
+constexpr std::string_view kNone;
 struct Place {
   std::string_view system;
   TableList table;
@@ -74,16 +76,16 @@ constexpr Place kPlaces[]{
     {"costumes", Costume},
     {"ladders", ChallengeStage},
     {"teacher's wisdom", TeacherWisdom},
-    {"", PlayerInfo},  // goods, mostly
-    {"", Stage},
-    {"", Quest},
+    {kNone, PlayerInfo},  // goods, mostly
+    {kNone, Stage},
+    {kNone, Quest},
 };
 
-// A table without a place is a system of its own, so that none is forgotten.
-std::string SystemOf(const Table& table, std::string_view column) {
+// The rest should give nothing: it tells that a new system has no place yet.
+std::string_view SystemOf(const Table& table, std::string_view column) {
   const auto place = std::ranges::find_if(
       kPlaces, [&](const Place& one) { return one.table == table.Id() && column.starts_with(one.column); });
-  return place == std::end(kPlaces) ? table.Name() : std::string(place->system);
+  return place == std::end(kPlaces) ? "all else" : place->system;
 }
 
 // Of a column with an object, the members count as "column.member".
@@ -100,77 +102,68 @@ Json Without(std::string_view system, const Table& table, const Json& row, const
 constexpr std::array kGains{"damage", "gold", "exp", "health"};
 using Powers = std::array<double, kGains.size()>;
 
-// Puts the player before a boss that nothing ends, until the scene is built anew.
-class Scales {
- public:
-  explicit Scales(ScriptedGame& run) : run_(run) {
-    for (const auto& [id, table] : Table::All()) {
-      Json& row = rows_[table] = table->Write();
-      for (const auto& [name, value] : row.items()) {
-        Json object = Json::parse(TextOf(value), nullptr, false);
-        if (object.is_object()) value = std::move(object);
-        if (const std::string system = SystemOf(*table, name); !system.empty()) systems_.insert(system);
-      }
-    }
-    CreateMonster& spawner = *run.world.Find<CreateMonster>();
-    if (spawner.CurrentMonster) spawner.CurrentMonster->object().Hide();
-    boss_ = &spawner.object().NewChild<Boss_Monster>(
-        {}, [&](Object& boss, Boss_Monster&) { boss.position = spawner.SpawnPoint; });
-    spawner.CurrentMonster = boss_;
-    boss_->MaxHealth = curves::FromPower(400);
-  }
+// Builds the main scene anew, with a boss that nothing ends, and lets him strike at it.
+Powers Measure(ScriptedGame& run) {
+  constexpr int kFrames = 30 * 60;
+  run.GoTo("MainScene");
+  SeedChance(1);  // so that only the systems differ
+  CreateMonster& spawner = *run.world.Find<CreateMonster>();
+  if (spawner.CurrentMonster) spawner.CurrentMonster->object().Hide();
+  Boss_Monster& boss = spawner.object().NewChild<Boss_Monster>(
+      {}, [&](Object& made, Boss_Monster&) { made.position = spawner.SpawnPoint; });
+  spawner.CurrentMonster = &boss;
+  boss.Health = boss.MaxHealth = curves::FromPower(400);
+  run.Frames(kFrames);
+  const CalculateManager& stats = *run.game.calculateManager;
+  return {Power(boss.MaxHealth - *boss.Health), Power(stats.Get_Gold(curves::FromPower(20), false)),
+          std::log10(stats.Get_Exp(1'000'000'000'000, false, false)), Power(stats.Get_HP())};
+}
 
-  Json Weigh() {
-    const Powers all = Measure();
-    Json shares{{"powers", std::lround(all[0])}};
-    CalculateManager& stats = *run_.game.calculateManager;
-    const CalculateManager slots = stats;
-    const auto weigh = [&](const std::string& system) {
-      const Powers left = Measure();
-      for (size_t i = 0; i < kGains.size(); ++i) {
-        shares["systems"][system][kGains[i]] = std::round((all[i] - left[i]) * 100) / 100;
+Json Weigh(ScriptedGame& run) {
+  std::map<const Table*, Json> rows;
+  std::set<std::string_view> systems;
+  for (const auto& [id, table] : Table::All()) {
+    Json& row = rows[table] = table->Write();
+    for (const auto& [name, value] : row.items()) {
+      Json object = Json::parse(TextOf(value), nullptr, false);
+      if (object.is_object()) value = std::move(object);
+      systems.insert(SystemOf(*table, name));
+    }
+  }
+  systems.erase(kNone);
+
+  const Powers all = Measure(run);
+  Json shares{{"powers", std::lround(all[0])}};
+  const auto weigh = [&](std::string_view system) {
+    const Powers left = Measure(run);
+    for (size_t i = 0; i < kGains.size(); ++i) {
+      shares["systems"][std::string(system)][kGains[i]] = std::round((all[i] - left[i]) * 100) / 100 + 0.0;
+    }
+  };
+  CalculateManager& stats = *run.game.calculateManager;
+  const CalculateManager slots = stats;
+  for (const std::string_view system : systems) {
+    const auto load = [&](bool without) {
+      run.data.Is_Complete = false;  // so that nothing but the slots follows
+      for (const auto& [table, row] : rows) {
+        if (const Json left = Without(system, *table, row); left != row) table->Read(without ? left : row);
       }
+      run.data.Is_Complete = true;
     };
-    for (const std::string& system : systems_) {
-      Load(system, true);
-      FillAllSlots();
-      weigh(system);
-      Load(system, false);
-      stats = slots;
-    }
-    // The service keeps it, so it is in none of his rows.
-    stats.VisitSlots([](std::string_view name, auto& slot) {
-      if (name.starts_with("guild_")) slot = std::decay_t<decltype(slot)>();
-    });
-    weigh("guild");
+    load(true);
+    FillAllSlots();
+    weigh(system);
+    load(false);
     stats = slots;
-    return shares;
   }
-
- private:
-  // Reads the rows that hold the system, with or without it.
-  void Load(const std::string& system, bool without) {
-    run_.data.Is_Complete = false;  // so that nothing but the slots follows
-    for (const auto& [table, row] : rows_) {
-      if (const Json left = Without(system, *table, row); left != row) table->Read(without ? left : row);
-    }
-    run_.data.Is_Complete = true;
-  }
-
-  Powers Measure() {
-    constexpr int kFrames = 20 * 60;
-    boss_->Health = boss_->MaxHealth;
-    run_.Frames(kFrames);
-    const CalculateManager& stats = *run_.game.calculateManager;
-    return {Power(boss_->MaxHealth - *boss_->Health), Power(stats.Get_Gold(curves::FromPower(20), false)),
-            std::log10(stats.Get_Exp(1'000'000'000'000, false, false)), Power(stats.Get_HP())};
-  }
-
-  ScriptedGame& run_;
-  std::map<const Table*, Json> rows_;
-  std::set<std::string> systems_;
-  Boss_Monster* boss_;
-};
+  // The service keeps it, so it is in none of his rows.
+  stats.VisitSlots([](std::string_view name, auto& slot) {
+    if (name.starts_with("guild_")) slot = std::decay_t<decltype(slot)>();
+  });
+  weigh("guild");
+  stats = slots;
+  return shares;
+}
 
 void Print(const Json& shares) {
   std::cout << "powers of damage, gold, exp and health\n" << std::left << std::setw(24) << "system";
@@ -190,13 +183,14 @@ void Print(const Json& shares) {
 
 int Shares(const Arguments& arguments) {
   constexpr std::pair<const char*, int> kTimes[]{{"week", 7}, {"month", 30}, {"100 days", 100}, {"year", 365}};
-  ScriptedGame run(arguments.ForStand(), ScriptedGame::Pace::ThreeVisitsADay);
+  const StandOptions options = arguments.ForStand();
+  ScriptedGame run(options, ScriptedGame::Pace::ThreeVisitsADay);
   Json shares;
   for (const auto& [time, days] : kTimes) {
     if (days > arguments.Number("days", 365)) break;
     run.PlayUntil(days * 86'400.0);
-    shares[time] = Scales(run).Weigh();
-    run.GoTo("MainScene");
+    shares[time] = Weigh(run);
+    SeedChance(options.seed + days);
   }
   Print(shares);
   return 0;
