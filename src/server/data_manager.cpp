@@ -25,6 +25,7 @@ struct ServerWork : Component {
   DataManager* data = nullptr;
 
   void Frame() override {
+    data->SendSaves();
     if (data->IsConnected()) data->session().Poll();
     if (Slider* bar = data->Load_slider.Get()) {
       bar->Set(bar->Value() + (static_cast<float>(data->MaxPercent) - bar->Value()) * 0.05f);
@@ -114,9 +115,7 @@ void DataManager::ClockMoved(ServerTime now) {
 void DataManager::MendTimes() {
   const bool was_complete = std::exchange(Is_Complete, false);  // like a load, it has no effects on play
   for (const TableList table : in_dates_ | std::views::keys) {
-    Guard([&] {
-      if (PullBackTimes(table)) SaveLater({table});
-    });
+    Guard([&] { PullBackTimes(table); });
   }
   Is_Complete = was_complete;
   LocalData& settings = *GameManager::instance->localData;

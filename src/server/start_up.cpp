@@ -175,7 +175,7 @@ struct StartUp : Component {
   }
 
   void Read(const Table& table, const Json& row) {
-    if (table.Read(row)) data->SaveLater({table.Id()});
+    if (!table.Read(row)) data->stored_[table.Id()] = table.Write();
     data->in_dates_[table.Id()] = row.at("inDate");
     Loaded(table);
   }
@@ -196,7 +196,8 @@ struct StartUp : Component {
 
   void Create(const Table& table, const Json* older_row) {
     table.Create(older_row);
-    Ask(backend::Insert(table.Name(), table.Write()),
+    const Json& row = data->stored_[table.Id()] = table.Write();
+    Ask(backend::Insert(table.Name(), row),
         [this, &table](const Answer& answer) { data->in_dates_[table.Id()] = answer.body.at("inDate"); });
     Loaded(table);
   }

@@ -57,7 +57,6 @@ constexpr SceneView kUsualView{"", 10, true};
 struct Hub : Component {
   Object* veil = nullptr;
   Ref<Object> main_ui, exit_popup;
-  std::function<void()> each_frame;
   bool asks_to_leave = false;
 
   void Created() override {
@@ -76,7 +75,6 @@ struct Hub : Component {
   }
 
   void Frame() override {
-    each_frame();
     World& world = World::Get();
     asks_to_leave |= world.touch.back_held && !world.input_rests;
     if (veil->alpha > 0) return;  // however faint, it would take the touches that are meant for the popup
@@ -125,11 +123,7 @@ struct Hub : Component {
 }  // namespace
 
 void GameManager::Start() {
-  World::Get().Kept().NewChild("GameManager", [this](Object& object) {
-    object.Add<Hub>().each_frame = [this] {
-      if (!delayed_.empty() && World::Get().GameTime() >= delayed_until_) SaveDelayedNow();
-    };
-  });
+  World::Get().Kept().NewChild("GameManager").Add<Hub>();
 }
 
 std::string GameManager::SceneMusic(const std::string& scene) {
@@ -148,13 +142,5 @@ void GameManager::InStartFadeAnim(const std::string& scene) {
 }
 
 void GameManager::ServerSave_Delay(const std::vector<TableList>& tables, float seconds) {
-  const double due = World::Exists() ? World::Get().GameTime() + seconds : 0;
-  delayed_until_ = delayed_.empty() ? due : std::min(delayed_until_, due);
-  delayed_.insert(tables.begin(), tables.end());
-}
-
-void GameManager::SaveDelayedNow() {
-  if (delayed_.empty()) return;
-  const std::set<TableList> tables = std::exchange(delayed_, {});
-  if (DataManager::instance) DataManager::instance->TransactionSave({tables.begin(), tables.end()});
+  if (DataManager::instance) DataManager::instance->SaveWithin(seconds, tables);
 }
