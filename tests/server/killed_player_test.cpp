@@ -31,18 +31,18 @@ struct Witness : Component {
 
   // The service takes so many saves, and then refuses all.
   void Begin(int saves, int then) {
-    left_ = saves;
     DataManager::instance->session().faults = {{.operation = "transaction", .times = saves},
                                                {.operation = "transaction", .status = then}};
     Look();
   }
   void Frame() override {
-    if (std::exchange(left_, Left()) != left_) Look();
+    if (Left() != left_) Look();
   }
 
  private:
   static int Left() { return DataManager::instance->session().faults.front().times; }
   void Look() {
+    left_ = Left();
     rows = RowsNow();
     seen = World::Get().clock().Seconds();
   }
