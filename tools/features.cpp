@@ -38,6 +38,7 @@
 #include "modes/dungeons/forest/spirit_forest.h"
 #include "modes/dungeons/unknown_men/unknown_men.h"
 #include "modes/hub/hub_tile.h"
+#include "modes/mine/mine_run.h"
 #include "modes/mine/mine_state.h"
 #include "modes/mine/mining.h"
 #include "modes/mine/polishing.h"

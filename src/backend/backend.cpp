@@ -40,7 +40,8 @@ class Pool {
     }
     lock.unlock();
     try {
-      if (!database) database = options_.connect ? options_.connect() : OpenFile(options_.path, options_.shared);
+      if (!database)
+        database = options_.connect ? options_.connect() : OpenFile(options_.path, options_.shared, options_.may_begin);
     } catch (...) {
       Return(nullptr);
       throw;
@@ -73,13 +74,16 @@ void Advance(Context& context, std::string_view name, size_t count, const std::f
               name, static_cast<int64_t>(count));
 }
 
-void BringUpToDate(Context& context) {
+void CheckAge(Context& context) {
   for (auto row = context.Run("SELECT subject, version FROM versions"); row; row.Next()) {
     const auto subject = Subjects().find(row.Text(0));
     if (subject != Subjects().end() && row.Number(1) > std::ssize(subject->second.schema)) {
       throw DatabaseError(Kind::Fault, "A newer version of the game made this data");
     }
   }
+}
+
+void BringUpToDate(Context& context) {
   for (const auto& [name, subject] : Subjects()) {
     Advance(context, name, subject.schema.size(), [&](size_t step) { context.database.Script(subject.schema[step]); });
   }
@@ -95,7 +99,9 @@ std::string RunCommand(Context& context, std::span<const std::string> all) {
       return told;
     }
   }
-  throw std::invalid_argument("there is no such command");
+  if (all.empty()) throw std::invalid_argument("a command is missing");
+  throw std::invalid_argument((all.front().starts_with("--") ? "there is no option " : "there is no command ") +
+                              all.front());
 }
 
 // Runs the end of a season that is over, and begins the next. Returns when the running one ends.
@@ -121,7 +127,13 @@ class Backend::Service {
   explicit Service(Options given) : options(std::move(given)) {
     Transact(Turn::Chore, [this](Context& context) {
       const bool is_new = !context.Run("SELECT 1 FROM versions");
+      if (is_new && !options.may_begin) throw NoData(context.database.Place());
+      CheckAge(context);
+      if (!options.may_begin) return;
       BringUpToDate(context);
+      if (is_new && options.shared && options.report) {
+        options.report("there was no game data at " + context.database.Place() + ", so a new game begins there");
+      }
       if (is_new && HasOwnFile()) mended = recovery::Refill(context);
       for (const auto& [_, subject] : Subjects()) {
         if (subject.start) subject.start(context);
@@ -250,7 +262,9 @@ class Backend::Service {
   Throttle throttle_{kRequestsAtOnce, kRequestsASecond};
 };
 
-Backend::Backend(Options options) : service_(std::make_unique<Service>(std::move(options))) { Sweep(); }
+Backend::Backend(Options options) : service_(std::make_unique<Service>(std::move(options))) {
+  if (service_->options.may_begin) Sweep();
+}
 Backend::~Backend() = default;
 
 Utc Backend::Now() const { return service_->Now(); }
@@ -269,6 +283,7 @@ Answer Backend::Handle(const Request& request, const std::string& token, const s
     return {400, "BadParameter", "a value is missing or of the wrong kind"};
   } catch (const DatabaseError& error) {
     if (error.kind == Kind::BadValue) return {400, "BadParameter", "a value can't be stored"};
+    if (error.kind == Kind::Full) return failed(error, {507, std::string(kDiskFull), "the service's disk is full"});
     if (error.kind == Kind::Fault) return failed(error, {500, "ServerError", "the service's data failed"});
     return failed(error, {503, "Unavailable", "the service is busy"});
   } catch (const std::exception& error) {
@@ -301,12 +316,16 @@ void Backend::Sweep() {
 
 bool Backend::IsHealthy() {
   try {
-    service_->Transact(Turn::Beside, [](Context& context) { context.Run("SELECT 1"); });
+    constexpr Allowance kAny{"health checks", std::numeric_limits<int64_t>::max(), std::chrono::minutes(1)};
+    service_->Transact(Turn::Beside, [&](Context& context) { context.Spend(kAny, ""); });
     return true;
-  } catch (const DatabaseError&) {
+  } catch (const DatabaseError& error) {
+    if (service_->options.report) service_->options.report(error.what());
     return false;
   }
 }
+
+std::string Backend::Place() { return service_->pool.Take(service_->Latest())->Place(); }
 
 // --- For the game's own file ---
 

@@ -29,6 +29,12 @@ struct MailItem {
   int64_t count = 0;
 };
 
+// Goods that an operator may give, and the names under which players know them.
+struct GoodsName {
+  std::string item;  // as mail has it
+  std::vector<std::string> known_as;
+};
+
 // A season ends every day, on Monday or on the first of a month, by the server's clock.
 enum class Season { Endless, Day, Week, Month };
 
@@ -59,7 +65,7 @@ struct Options {
   std::vector<Ranking> rankings = {};
   std::string latest_version = "1.0.0";  // until the operator sets one
   std::vector<PlayerTable> tables = {};  // none: every name is one of an open table
-  std::vector<std::string> goods = {};   // the names that an operator may use in mail and coupons; none: any
+  std::vector<GoodsName> goods = {};     // for the operator's mail and coupons; none: any item by its stored name
   Json rules = Json::object();           // what else a subject needs of the game, under a name of its choice
 
   // --- How it is run ---
@@ -67,6 +73,7 @@ struct Options {
   // The operator's commands with which a service begins. Each is run once, so new ones go to the end.
   std::vector<std::vector<std::string>> opening = {};
   bool shared = false;                                      // it is a server's: other processes use the same data
+  bool may_begin = true;                                    // else it leaves the tables as they are, and makes none
   std::function<std::unique_ptr<Database>()> connect = {};  // another database than the file
   int connections = 1;                                      // how many of them may be open
   std::function<void(const std::string&)> report = {};      // takes what a failed answer must not tell
@@ -90,7 +97,8 @@ class Backend final : public Line {
   Answer Handle(const Request& request, const std::string& token, const std::string& address = {});
   // Deletes what is too old to be kept. The start does so too.
   void Sweep();
-  bool IsHealthy();  // the database answers
+  bool IsHealthy();     // the database takes what is written
+  std::string Place();  // where the data lies
 
   // Runs a command of the operator, such as {"set", "serverStatus", "2"}, and returns what it tells. Throws
   // std::invalid_argument for a wrong one, which changes nothing.

@@ -9,6 +9,12 @@ int64_t Query::Number(int column) const {
   return number;
 }
 
+DatabaseError NoData(const std::string& place) {
+  return {DatabaseError::Kind::Fault, "there is no game data at " + place +
+                                          ". Only serving makes it: is this the place that is served (--data, "
+                                          "--database, WAYBLADE_DATABASE)?"};
+}
+
 Query Database::RunWith(const char* sql, std::span<const Value> values) {
   for (const Value& value : values) {
     const auto* text = std::get_if<std::string_view>(&value);

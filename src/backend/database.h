@@ -8,6 +8,7 @@ struct DatabaseError : std::runtime_error {
     Fault,
     BadValue,     // a value that the database can't hold
     Again,        // nothing was kept, and another try may succeed: the transaction lost against another, for one
+    Full,         // the disk takes no more
     Unavailable,  // the database can't be reached; whether a transaction that was being ended is kept is unknown
   };
   DatabaseError(Kind kind, const std::string& message) : runtime_error(message), kind(kind) {}
@@ -55,6 +56,8 @@ class Database {
   virtual int64_t NextNumber(int64_t least) = 0;
 
   virtual bool Broken() const { return false; }
+  // Where the data lies, for the operator; never with a password.
+  virtual std::string Place() const { return {}; }
   // Does what would hold up a request for some milliseconds.
   virtual void TidyUp() {}
 
@@ -65,10 +68,12 @@ class Database {
   virtual Query Execute(const char* sql, std::span<const Value> values) = 0;
 };
 
-// Opens an SQLite file or makes it. A killed process loses nothing that was committed, a power cut at most the newest
-// changes. Unless it is `shared`, it is for this process alone, which throws where another has it, and it is set aside
-// when it is damaged or isn't ours.
-std::unique_ptr<Database> OpenFile(const std::filesystem::path& path, bool shared);
+// Opens an SQLite file, and makes it if it `may_begin`. A killed process loses nothing that was committed, a power cut
+// at most the newest changes. Unless it is `shared`, it is for this process alone, which throws where another has it,
+// and it is set aside when it is damaged or isn't ours.
+std::unique_ptr<Database> OpenFile(const std::filesystem::path& path, bool shared, bool may_begin = true);
+// What is thrown where data may not begin.
+DatabaseError NoData(const std::string& place);
 
 // --- Of such files alone, for `recovery.h` ---
 

@@ -7,6 +7,10 @@ static auto Fields(MailItem& record) {
   auto& [item, count] = record;
   return std::tie(item, count);
 }
+static auto Fields(GoodsName& record) {
+  auto& [item, known_as] = record;
+  return std::tie(item, known_as);
+}
 static auto Fields(Ranking::Reward& record) {
   auto& [last_rank, item] = record;
   return std::tie(last_rank, item);
@@ -21,8 +25,8 @@ static auto Fields(PlayerTable& record) {
 }
 
 template <typename T>
-concept Record = std::same_as<T, MailItem> || std::same_as<T, Ranking::Reward> || std::same_as<T, Ranking> ||
-                 std::same_as<T, PlayerTable>;
+concept Record = std::same_as<T, MailItem> || std::same_as<T, GoodsName> || std::same_as<T, Ranking::Reward> ||
+                 std::same_as<T, Ranking> || std::same_as<T, PlayerTable>;
 
 template <Record T>
 static void to_json(Json& json, T record) {

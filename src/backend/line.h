@@ -8,6 +8,14 @@ class Line {
  public:
   // The code of an answer to a token that is unknown or too old.
   static constexpr std::string_view kBadToken = "BadToken";
+  // Of one under maintenance, and of one that can't write.
+  static constexpr std::string_view kMaintenance = "Maintenance", kDiskFull = "DiskFull";
+  // Before the first answer of a server: nobody is there, or somebody whose certificate isn't trusted.
+  static constexpr std::string_view kUnreachable = "Unreachable", kUntrusted = "Untrusted";
+  // Whether the same request may succeed later.
+  static bool RefusedForNow(const Answer& answer) {
+    return answer.status == 401 || answer.status == 408 || answer.TooManyRequests() || answer.ServerError();
+  }
   // The most requests that travel together.
   static constexpr size_t kMostTogether = 100;
 

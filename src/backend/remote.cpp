@@ -67,6 +67,7 @@ class Remote::Http {
     const CURLcode result = Perform(give_up);
     long status = 0;
     curl_easy_getinfo(easy_.get(), CURLINFO_RESPONSE_CODE, &status);
+    untrusted = result == CURLE_PEER_FAILED_VERIFICATION;
     trouble = result != CURLE_OK ? curl_easy_strerror(result) : "no game service answers there";
     const std::string reply = std::exchange(reply_, {});
     if (result != CURLE_OK || status != 200) return {};
@@ -74,6 +75,7 @@ class Remote::Http {
   }
 
   std::string trouble;
+  bool untrusted = false;  // what answers there has no certificate for it
 
  private:
   template <typename T>
@@ -209,7 +211,8 @@ std::vector<Answer> Remote::Carry(std::span<const Request* const> requests, cons
   std::vector<Answer> theirs;
   if (!post.empty()) {
     theirs = http_->Post(std::move(post), token, give_up);
-    if (theirs.empty() && !reached_) return {{503, "Unreachable", http_->trouble}};
+    if (theirs.empty() && !reached_)
+      return {{503, std::string(http_->untrusted ? kUntrusted : kUnreachable), http_->trouble}};
     reached_ = true;
   }
   std::vector<Answer> answers;

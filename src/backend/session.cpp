@@ -18,6 +18,7 @@ const Answer kTimedOut{408, "RequestTimeout", "the service didn't answer in time
 
 // How long the game holds still for a server, and for one that has just left it waiting.
 constexpr auto kPatience = 8s, kLittlePatience = 1s;
+constexpr auto kUnnoticed = 300ms, kBetweenLooks = 20ms;
 // The pause before a silent server is asked again doubles from the first to the longest.
 constexpr std::chrono::milliseconds kFirstPause = 50ms, kLongestPause = 3s;
 
@@ -128,7 +129,10 @@ struct Session::State {
       token = with;
       pause = answers.empty() ? std::clamp(2 * pause, kFirstPause, kLongestPause) : 0ms;
       next_try = Steady::now() + pause;
-      if (!answers.empty()) kept_waiting = false;
+      if (!answers.empty()) {
+        kept_waiting = false;
+        heard = line.Now();
+      }
     }
     for (size_t i = 0; i < jobs.size(); ++i) {
       if (jobs[i]->answer) continue;  // its time ran out meanwhile
@@ -153,12 +157,17 @@ struct Session::State {
   bool HasWork() const { return !carrying && !queue.empty() && !queue.front()->started; }
 
   // Holds the game still until the queue, and then `last`, are answered, or its patience ends.
-  void CarryOutAll(Lock& lock, const std::shared_ptr<Job>& last) {
+  void CarryOutAll(Lock& lock, const std::shared_ptr<Job>& last, const std::function<void()>& meanwhile = nullptr) {
     if (pause == kLongestPause) kept_waiting = true;
-    const Steady::time_point end = Steady::now() + (!line.IsFar()  ? Milliseconds(line.TimeOut())
-                                                    : kept_waiting ? kLittlePatience
-                                                                   : kPatience);
+    const Steady::time_point begin = Steady::now();
+    const Steady::time_point end = begin + (!line.IsFar()  ? Milliseconds(line.TimeOut())
+                                            : kept_waiting ? kLittlePatience
+                                                           : kPatience);
     const auto over = [end] { return Steady::now() >= end; };
+    const auto look = [&] {  // without the lock
+      if (meanwhile && Steady::now() > begin + kUnnoticed) meanwhile();
+      return over();
+    };
     next_try = {};
     while (!queue.empty() || (last && !last->answer)) {
       if (!queue.empty() && queue.front()->answer) {
@@ -167,9 +176,12 @@ struct Session::State {
         kept_waiting = true;
         return;
       } else if (carrying || Steady::now() < next_try) {
-        changed.wait_until(lock, Steady::time_point(carrying ? end : next_try));
+        changed.wait_until(lock, std::min(carrying ? end : next_try, Steady::now() + kBetweenLooks));
+        lock.unlock();
+        look();
+        lock.lock();
       } else {
-        CarryOut(queue.empty() ? Jobs{last} : First(), lock, over);
+        CarryOut(queue.empty() ? Jobs{last} : First(), lock, look);
       }
     }
   }
@@ -213,6 +225,7 @@ struct Session::State {
 
   static void Learn(Session& session, const Job& job) {
     const std::string& operation = job.request.operation;
+    if (session.overhears) session.overhears(*job.answer);
     if (!job.answer->Success() || (operation != "signIn" && operation != "setNickname")) return;
     const Json nickname = job.answer->body.value("nickname", Json()), id = job.answer->body.value("inDate", Json());
     if (nickname.is_string()) session.nickname_ = nickname;
@@ -231,6 +244,7 @@ struct Session::State {
   std::deque<std::shared_ptr<Job>> queue, answered;
   bool carrying = false;      // a try is under way
   bool kept_waiting = false;  // for long, since the last answer
+  Utc heard = line.Now();     // the last answer
   bool paused = false, stopped = false;
   std::chrono::milliseconds pause{};
   Steady::time_point next_try;
@@ -253,7 +267,7 @@ void Session::Send(Request request, Callback then) {
 Answer Session::Call(Request request) {
   const std::shared_ptr<Job> job = state_->NewJob(std::move(request), nullptr, faults);
   Lock lock(state_->mutex);
-  state_->CarryOutAll(lock, job);
+  state_->CarryOutAll(lock, job, while_waiting);
   if (!job->answer || job->fault.late >= state_->line.TimeOut()) return kTimedOut;
   State::Learn(*this, *job);
   return std::move(*job->answer);
@@ -290,6 +304,11 @@ size_t Session::Pending() const {
   return state_->queue.size() + state_->answered.size() + state_->delivering;
 }
 
+double Session::Silence() const {
+  const Lock lock(state_->mutex);
+  return std::chrono::duration<double>(state_->line.Now() - state_->heard).count();
+}
+
 void Session::Pause() {
   const Lock lock(state_->mutex);
   state_->paused = true;
@@ -298,6 +317,7 @@ void Session::Pause() {
 void Session::Resume() {
   const Lock lock(state_->mutex);
   state_->paused = false;
+  state_->heard = state_->line.Now();
   state_->BeginTurn();
 }
 
@@ -312,9 +332,12 @@ std::vector<Request> Session::Stop() {
   state.CarryOutAll(lock, nullptr);
   state.stopped = true;
   state.next_try = {};
-  std::vector<Request> unanswered;
-  for (const auto& job : state.queue) unanswered.push_back(job->request);
-  return unanswered;
+  std::vector<Request> left;
+  for (const auto& job : state.answered) {
+    if (!left.empty() || Line::RefusedForNow(*job->answer)) left.push_back(job->request);
+  }
+  for (const auto& job : state.queue) left.push_back(job->request);
+  return left;
 }
 
 }  // namespace backend

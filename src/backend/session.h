@@ -51,16 +51,22 @@ class Session {
   // Carries out what is queued, then this request, and returns its answer. May be called inside an answer. The game
   // stands still meanwhile, so it waits only some seconds for a server (408); what is queued then stays queued.
   Answer Call(Request request);
+  // Is called many times a second while that takes long, to show the player why.
+  std::function<void()> while_waiting;
+  // Hears each answer before who asked.
+  std::function<void(const Answer&)> overhears;
 
   // Hands over the answers that have come; what they send is answered by a later call.
   void Poll();
   // The requests whose callback hasn't returned yet.
   size_t Pending() const;
+  double Silence() const;  // the seconds since the service's last answer
 
   // While it is paused, nothing queued is carried out or answered.
   void Pause();
   void Resume();
-  // Carries out what is queued and ends; later requests fail. Returns what a server has left unanswered.
+  // Carries out what is queued and ends; later requests fail. Returns what a server has left unanswered or refused for
+  // now, and all that was asked after that.
   std::vector<Request> Stop();
 
   std::vector<Fault> faults;

@@ -45,6 +45,7 @@ class Sqlite final : public Database {
   Sqlite(const Sqlite&) = delete;
 
   void OpenAsItIs(const fs::path& path) {
+    path_ = path;
     Check(sqlite3_open_v2(path.c_str(), &file_, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX,
                           nullptr));
   }
@@ -91,6 +92,7 @@ class Sqlite final : public Database {
     return Run("UPDATE numbers SET newest = max(newest + 1, $1) RETURNING newest", least).Number(0);
   }
   void TidyUp() override { TakeOver(kManyNewPages); }
+  std::string Place() const override { return path_; }
 
   Poured PourInto(Sqlite& other, const std::string& table) {
     const Statement rows = Try("SELECT rowid, * FROM " + table + " WHERE rowid > ? ORDER BY rowid");
@@ -146,7 +148,10 @@ class Sqlite final : public Database {
     const int code = result & 0xFF;
     if (code == SQLITE_OK || code == SQLITE_DONE) return;
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(sqlite3_errmsg(file_));
-    throw DatabaseError(code == SQLITE_BUSY ? Kind::Again : Kind::Fault, sqlite3_errmsg(file_));
+    if (code == SQLITE_BUSY) throw DatabaseError(Kind::Again, sqlite3_errmsg(file_));
+    constexpr int kUnwritten[] = {SQLITE_FULL, SQLITE_IOERR_WRITE, SQLITE_IOERR_SHMSIZE};
+    const bool full = std::ranges::count(kUnwritten, sqlite3_extended_errcode(file_)) > 0;
+    throw DatabaseError(full ? Kind::Full : Kind::Fault, sqlite3_errmsg(file_) + (": " + path_.string()));
   }
 
   void Mark() { Script("PRAGMA application_id = " + std::to_string(kOurs)); }
@@ -201,6 +206,7 @@ class Sqlite final : public Database {
     }
   }
 
+  fs::path path_;
   sqlite3* file_ = nullptr;
   int new_pages_ = 0;
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
@@ -239,7 +245,9 @@ void SetAside(const fs::path& path) {
 
 }  // namespace
 
-std::unique_ptr<Database> OpenFile(const fs::path& path, bool shared) {
+std::unique_ptr<Database> OpenFile(const fs::path& path, bool shared, bool may_begin) {
+  std::error_code missing;
+  if (!may_begin && (fs::file_size(path, missing) == 0 || missing)) throw NoData(path);
   if (path.has_parent_path()) fs::create_directories(path.parent_path());
   if (shared) return Open(path, true);
   try {

@@ -108,6 +108,14 @@ int64_t Words::Number(const std::string& word) {
   return number;
 }
 
+const std::string& Words::Page(const std::string& address) {
+  const bool has_space = std::ranges::any_of(address, [](unsigned char letter) { return letter <= ' '; });
+  if (has_space || (!address.empty() && !address.starts_with("https://") && !address.starts_with("http://"))) {
+    throw std::invalid_argument("a page begins with https://");
+  }
+  return address;
+}
+
 // --- Time ---
 
 std::string Context::NewId() {

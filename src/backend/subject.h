@@ -74,7 +74,8 @@ class Words {
   std::optional<std::string> Option(std::string_view name);                  // takes "--name VALUE" from anywhere
   bool Flag(std::string_view name) { return std::erase(words_, name) > 0; }  // takes "--name" from anywhere
   std::vector<std::string> Rest() const { return {words_.begin(), words_.end()}; }
-  static int64_t Number(const std::string& word);  // not negative
+  static int64_t Number(const std::string& word);              // not negative
+  static const std::string& Page(const std::string& address);  // one that a player's browser opens, or empty
 
  private:
   std::deque<std::string> words_;
@@ -99,7 +100,10 @@ struct Subject {
   struct Setting {
     std::string_view name;
     std::string_view meaning;
-    bool number = true;
+    // Gives a value its stored form, or throws std::invalid_argument.
+    std::string (*read)(const std::string&) = [](const std::string& word) {
+      return std::to_string(Words::Number(word));
+    };
   };
   // Is run once when a season is over, by one process and before any later request.
   struct SeasonEnd {

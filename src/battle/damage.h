@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/geometry.h"
 #include "engine/base/numbers.h"
 #include "engine/base/signal.h"
 #include "shell/damage_text.h"
@@ -11,6 +12,15 @@ struct Dmage_info {
 
 // An attack is an ordered list of hits; a hit's place in it is where its number is shown.
 using Hits = std::vector<Dmage_info>;
+
+// What a target makes of one hit: the numbers that rise over it, whose sum it suffers. Magic has its follow-ups, and
+// what can't hurt has none.
+struct DealtNumber {
+  BigInteger damage;
+  Dmage_Type type{};
+  engine::Vec2 place;  // from where the target's numbers begin
+};
+using Dealt = std::vector<DealtNumber>;
 
 // What the hero strikes with.
 enum class Sword_Type { 일반검술, 비급격, 비급쾌, 비급벽, 비급본, 비급속, 비급활, 피버타임 };

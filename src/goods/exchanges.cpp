@@ -11,6 +11,7 @@
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -40,7 +41,7 @@ struct Trade {
   std::optional<AchievementType> for_all_at_once = {};
 
   PaidAction Make(int exchanges) const;
-  int Made() const { return count ? *(GameManager::instance->store->*count) : 0; }
+  int Made() const { return count ? *(Game().store->*count) : 0; }
   BigInteger Sum(OfNth amount, int exchanges) const {
     if (!count) return BigInteger(amount(0)) * exchanges;
     BigInteger sum = 0;
@@ -124,7 +125,7 @@ struct Trade_Info : ExchangePopup {
     ExchangePopup::Created();
     if (!trade->count) return;
     // The day may change while it is open.
-    WhileShown(GameManager::instance->store->*trade->count, [this](int made) {
+    WhileShown(Game().store->*trade->count, [this](int made) {
       Possible_ChangeCount_Text->Fill(trade->limit - made, trade->limit);
       최대교환횟수();
     });
@@ -200,7 +201,7 @@ PaidAction ExchangeGold(Reword pays, int platinum) {
   const bool fits = pays_gold || *Game().playerInfo->gold + gain.Count <= Game().playerInfo->MaxGold;
   return {
       .conditions = {{Game().stage->current_Stage >= kGoldExchangeStage,
-                      GameManager::Text(LocalTableType::골드교환소, "알림_구매제한", kGoldExchangeStage)},
+                      TextsOf{LocalTableType::골드교환소}("알림_구매제한", kGoldExchangeStage)},
                      {platinum > 0 && fits, InfoType::구매불가능}},
       .price = {Worth(pays_gold, platinum)},
       .gain = {gain},

@@ -27,7 +27,7 @@ void GameManager::Get_Reword(const std::vector<_Reword_Item>& rewordList) {
 
 void GoodsKind::Announce(const _Reword_Item& item) {
   const GoodsKind* kind = Find(item.reword);
-  if (kind && kind->tallied) Game().PowersaveMode_Show_UI(item.Count, item.reword);
+  if (kind && kind->tally) Game().PowersaveMode_Show_UI(item.Count, item.reword);
   Game().Info_Material_재화획득이벤트(item.Count, item.reword);
 }
 
@@ -78,9 +78,17 @@ void Publiclibrary::RewordsToTransactionSave(const std::vector<_Reword_Item>& re
   if (!tables.empty()) DataManager::instance->TransactionSave(tables);
 }
 
-// So that an operator's slip of the pen is refused, and not paid as spinel.
+// An operator knows the goods as players do.
 static const ServiceEntry kMailNames([](backend::Options& options) {
+  engine::Texts& texts = engine::Texts::Get();
+  const engine::Texts::Language selected = texts.Selected();
   for (const GoodsKind& kind : GoodsKind::All()) {
-    if (!kind.mail_name.empty()) options.goods.emplace_back(kind.mail_name);
+    if (kind.mail_name.empty()) continue;
+    backend::GoodsName& goods = options.goods.emplace_back(std::string(kind.mail_name));
+    for (const auto language : {engine::Texts::Language::English, engine::Texts::Language::Korean}) {
+      texts.Select(language);
+      goods.known_as.push_back(GameManager::EnumToString(kind.kind));
+    }
   }
+  texts.Select(selected);
 });

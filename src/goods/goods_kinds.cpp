@@ -15,7 +15,7 @@
 #include "growth/weapon/weapon.h"
 #include "guild/guild_state.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/challenges/teacher_wisdom_state.h"
+#include "modes/challenges/teacher/teacher_wisdom_state.h"
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/dungeons/training/training_center.h"
 #include "modes/mine/mine_state.h"
@@ -34,7 +34,7 @@ using Amount = GoodsKind::Amount;
 
 template <auto record, auto member>
 Amount In() {
-  return &((*(GameManager::instance->*record)).*member);
+  return &((*(Game().*record)).*member);
 }
 template <auto member>
 constexpr auto Player = In<&Records::playerInfo, member>;
@@ -56,49 +56,48 @@ Amount None() { return {}; }
 constexpr std::nullopt_t kNotStored = std::nullopt;
 
 void GainExp(const BigInteger& count) {
-  auto& exp = GameManager::instance->playerInfo->exp;
+  auto& exp = Game().playerInfo->exp;
   exp = engine::ClampTo<uint64_t>(BigInteger(exp.Get() + count));
 }
 
-void GainElementExp(const BigInteger& count) {
-  GameManager::instance->playerInfo->Get_Property_Exp(engine::ClampTo<int>(count));
-}
+void GainElementExp(const BigInteger& count) { Game().playerInfo->Get_Property_Exp(engine::ClampTo<int>(count)); }
 
 void GainOfflineTime(const BigInteger& minutes) { DataManager::instance->OfflineTime += engine::ClampTo<int>(minutes); }
 
 // An entry counts as used until one is granted.
 template <auto record, auto used>
 void GrantEntry(const BigInteger& count) {
-  (*(GameManager::instance->*record)).*used = count <= 0;
+  (*(Game().*record)).*used = count <= 0;
 }
 
 void GrantRaidEntry(const BigInteger& count) { Game().Of<GuildState>().Guild_Rade_Check = count <= 0; }
 
-constexpr bool kTallied = true, kSilent = false;
+using Tally = std::optional<int>;
+constexpr std::nullopt_t kSilent = std::nullopt;
 
 constexpr GoodsKind kKinds[]{
-    {골드, "money", "🪙", 0, kTallied, PlayerInfo, Player<&PlayerInfo::gold>},
-    {스피넬, "spinel", "💎", 0, kTallied, PlayerInfo, Player<&PlayerInfo::spinel>},
-    {커버스톤, "coverstone", "💠", 0, kTallied, PlayerInfo, Player<&PlayerInfo::coverStone>},
+    {골드, "money", "🪙", 0, Tally(0), PlayerInfo, Player<&PlayerInfo::gold>},
+    {스피넬, "spinel", "💎", 0, Tally(2), PlayerInfo, Player<&PlayerInfo::spinel>},
+    {커버스톤, "coverstone", "💠", 0, Tally(3), PlayerInfo, Player<&PlayerInfo::coverStone>},
     {황금열쇠, "gold", "🔑", 2, kSilent, Stage, In<&Records::stage, &Stage::GD_Ticket>},
-    {EXP, "", "✨", 0, kTallied, PlayerInfo, None, GainExp},
-    {유물잔해, "powder", "🏺", 0, kTallied, RelicsMaterial, InRelics<&Relics::CurrentPowder>},
+    {EXP, "", "✨", 0, Tally(1), PlayerInfo, None, GainExp},
+    {유물잔해, "powder", "🏺", 0, Tally(5), RelicsMaterial, InRelics<&Relics::CurrentPowder>},
     {수련장이용권, "training", "🥋", 2, kSilent, TrainingCenter,
      In<&Records::trainingCenter, &TrainingCenter::TC_Ticket>},
-    {영혼석, "soulstone", "🔮", 0, kTallied, PlayerInfo, Player<&PlayerInfo::SoulStone>},
-    {바친제물, "offering", "🍖", 0, kTallied, RelicsMaterial, InRelics<&Relics::Current_offering>},
+    {영혼석, "soulstone", "🔮", 0, Tally(4), PlayerInfo, Player<&PlayerInfo::SoulStone>},
+    {바친제물, "offering", "🍖", 0, Tally(6), RelicsMaterial, InRelics<&Relics::Current_offering>},
     {무기강화권, "weaponticket", "⚒️", 2, kSilent, Weapon, In<&Records::weapon, &Weapon::Success_Pass>},
     {잔해가공품, "artifacts", "relics/urn?4A7AD0,F4F8FF", 1, kSilent, RelicsMaterial, InRelics<&Relics::Artifacts>},
-    {찢어진비급서, "swordpaper", "📜", 0, kTallied, PlayerInfo, Player<&PlayerInfo::SwordPaper>},
+    {찢어진비급서, "swordpaper", "📜", 0, Tally(7), PlayerInfo, Player<&PlayerInfo::SwordPaper>},
     {펫초기화권, "petskillinit", "🐾", 2, kSilent, Pet, InPart<&PetState::Pet_Init_Ticket>},
     {어빌리티석, "abilitystone", "goods/gem?6E8CFF,C4D0FF", 1, kSilent, PlayerInfo, Player<&PlayerInfo::AbilityStone>},
     {디메리트권, "demeritticket", "👎", 2, kSilent, Ability, InPart<&AbilityState::Ability_DeMerit_Ticket>},
     {메리트권, "meritticket", "👍", 2, kSilent, Ability, InPart<&AbilityState::Ability_Merit_Ticket>},
     {마일리지, "mileage", "Ⓜ️", 1, kSilent, Store, InStore<&Store::Mileage>},
-    {용병의징표, "soldiermark", "🎖️", 0, kTallied, PlayerInfo, Player<&PlayerInfo::SoliderMark>},
+    {용병의징표, "soldiermark", "🎖️", 0, Tally(8), PlayerInfo, Player<&PlayerInfo::SoliderMark>},
     {전직티켓, "jobskillinit", "🎫", 2, kSilent, PlayerInfo, Player<&PlayerInfo::Job_Init_Ticket>},
     {홀리몰리뽑기티켓, "holymoly", "🎟️", 1, kSilent, Store, InStore<&Store::HolyMoly_Ticket>},
-    {크리스탈, "crystal", "goods/crystals?7FC6FF,4A8FE0", 0, kTallied, PlayerInfo, Player<&PlayerInfo::Mine_Crystal>},
+    {크리스탈, "crystal", "goods/crystals?7FC6FF,4A8FE0", 0, Tally(9), PlayerInfo, Player<&PlayerInfo::Mine_Crystal>},
     {재설정권, "rollticket", "🔄", 2, kSilent, Ability, InPart<&AbilityState::Ability_Roll_Ticket>},
     {가공된크리스탈, "processedcrystal", "goods/gem?62E0B4,BDF7DF", 1, kSilent, MineDevelop,
      InPart<&MineState::Processed_crystal>},
@@ -109,17 +108,17 @@ constexpr GoodsKind kKinds[]{
     {용병초월티켓, "soldierexchange", "🎗️", 2, kSilent, Soldier, InPart<&MercenaryState::Soldier_Evolution_Ex_Ticket>},
     {각성촉진제, "accelerant", "🧪", 1, kSilent, PlayerInfo, Player<&PlayerInfo::Accelerant>},
     {신비한알, "mysteriousegg", "🥚", 1, kSilent, PlayerInfo, Player<&PlayerInfo::MysteriousEgg>},
-    {이벤트재화, "eventgoods", "🍉", 0, kTallied, Event_28, InEvent<&Event::Event_Goods_Count>},
-    {이벤트코인, "eventcoin", "goods/coin?FF9D5C,FFD27A", 0, kTallied, Event_28, InEvent<&Event::Event_Coin_Count>},
-    {이벤트주사위, "eventdice", "🎲", 0, kTallied, MiniGame_2, In<&Records::miniGame, &MiniGame::Event_Dice_Count>},
+    {이벤트재화, "eventgoods", "🍉", 0, Tally(10), Event_28, InEvent<&Event::Event_Goods_Count>},
+    {이벤트코인, "eventcoin", "goods/coin?FF9D5C,FFD27A", 0, Tally(11), Event_28, InEvent<&Event::Event_Coin_Count>},
+    {이벤트주사위, "eventdice", "🎲", 0, Tally(12), MiniGame_2, In<&Records::miniGame, &MiniGame::Event_Dice_Count>},
     {이벤트랜덤뽑기, "eventrandom", "🎁", 0, kSilent, Event_28, InEvent<&Event::Event_Random_Coin>},
-    {백금화, "platinum", "goods/coin?E4ECF8,B9C8E2", 0, kTallied, PlayerInfo, Player<&PlayerInfo::platinum>},
+    {백금화, "platinum", "goods/coin?E4ECF8,B9C8E2", 0, Tally(13), PlayerInfo, Player<&PlayerInfo::platinum>},
     {암시장이용권, "blackmarketticket", "🎭", 2, kSilent, Ability, InPart<&AbilityState::BlackMarket_Ticket>},
     {닉네임변경권, "", "🏷️", 0, kSilent, kNotStored, None},
     {정령의기운, "spiritenergy", "🍃", 2, kSilent, Arcana, In<&Records::arcana, &Arcana::SpiritEnergy>},
     {시험의탑메달, "testtowermedal", "🏅", 1, kSilent, ChallengeStage,
      In<&Records::challengeStage, &ChallengeStage::TestTower_Medal>},
-    {에테르, "ether", "⚗️", 0, kTallied, PlayerInfo, Player<&PlayerInfo::Ether>},
+    {에테르, "ether", "⚗️", 0, Tally(14), PlayerInfo, Player<&PlayerInfo::Ether>},
     {운명포인트, "destinypoint", "🧿", 2, kSilent, Arcana, In<&Records::arcana, &Arcana::DestinyPoint>},
     {속성경험치, "", "🌈", 0, kSilent, PlayerInfo, None, GainElementExp},
     {전직포인트, "jobpoint", "🔰", 0, kSilent, PlayerInfo, Player<&PlayerInfo::Job_Point>},
@@ -131,12 +130,12 @@ constexpr GoodsKind kKinds[]{
     {공적치, "exploit", "⚜️", 0, kSilent, ForgottenSanctuary,
      In<&Records::forgottenSanctuary, &ForgottenSanctuary::Exploit>},
     {오프라인시간, "offlinetime", "⏳", 0, kSilent, PlayerInfo, None, GainOfflineTime},
-    {이벤트재화2, "eventgoods2", "🌸", 0, kTallied, Event_28, In<&Records::event2, &Event2::Event_Goods_Count>},
+    {이벤트재화2, "eventgoods2", "🌸", 0, Tally(15), Event_28, In<&Records::event2, &Event2::Event_Goods_Count>},
     {지혜의동굴입장, "wisdomcave", "🦉", 0, kSilent, WisdomCave, None},
     {길드레이드입장, "guildrade", "🐲", 0, kSilent, Contents, None, GrantRaidEntry},
     {길드점령전입장, "guildwar", "🚩", 0, kSilent, ChallengeStage, None,
      GrantEntry<&Records::challengeStage, &ChallengeStage::Guildwar_EnterCheck>},
-    {지혜의책, "wisdombook", "📘", 0, kTallied, TeacherWisdom, InPart<&TeacherWisdomState::WisdomBook>},
+    {지혜의책, "wisdombook", "📘", 0, Tally(16), TeacherWisdom, InPart<&TeacherWisdomState::WisdomBook>},
     {용병포인트, "soldierpoint", "🪖", 2, kSilent, Soldier, InPart<&MercenaryState::Soldier_Current_Point>},
 };
 // A row stands at its kind's number.

@@ -12,8 +12,8 @@ struct GoodsKind {
   Reword kind;
   std::string_view mail_name;  // empty: written as spinel
   std::string_view picture;
-  int grade;     // from 0; frames show it
-  bool tallied;  // the power-save screen counts what comes in
+  int grade;                 // from 0; frames show it
+  std::optional<int> tally;  // its place on the power-save screen, which counts what comes in
   std::optional<TableList> table;
   Amount (*amount)();
   void (*credit)(const BigInteger& count) = nullptr;

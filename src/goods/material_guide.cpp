@@ -10,10 +10,13 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr TextsOf Say{"Info_Material"};
 
 using enum Reword;
 
@@ -73,7 +76,7 @@ constexpr size_t kMostPins = 9;
 constexpr float kPinWidth = 168;  // the header shows three without scrolling
 Signal<> pins_changed;
 
-std::vector<int>& Pins() { return GameManager::instance->localData->Reword_View_OnOff; }
+std::vector<int>& Pins() { return Game().localData->Reword_View_OnOff; }
 bool IsPinned(int index) { return std::ranges::find(Pins(), index) != Pins().end(); }
 
 void TogglePin(int index) {
@@ -115,7 +118,7 @@ struct Info_Material_Item : GoodsCounter {
   void Created() override {
     GoodsCounter::Created();
     재화수급량->object().alpha = 0;
-    WhileShown(GameManager::instance->Info_Material_재화획득이벤트, [this](const BigInteger& count, Reword gained) {
+    WhileShown(Game().Info_Material_재화획득이벤트, [this](const BigInteger& count, Reword gained) {
       if (gained == kind && count > 0) Get_재화수급(count);
     });
     WhileShown(pins_changed, [this] { ShowPin(); });
@@ -162,12 +165,12 @@ struct Info_Material : PopUp_abstract {
     재화정보숨김->Show(index < 0);
     재화정보->Show(index >= 0);
     if (index < 0) return;
-    const Row& row = kRows[index];
-    const std::string text = row.text.empty() ? EnumName(row.kind) : std::string(row.text);
-    재화이미지->Set({row.kind, 0});
-    재화이름->Set("[" + GameManager::EnumToString(row.kind) + "]");
-    재화정보_내용->Set(Texts::Get().Find("Info_Material", text + "_수급"));
-    재화정보_수급처->Set(Texts::Get().Find("Info_Material", text + "_내용"));
+    const Reword kind = kRows[index].kind;
+    const GoodsNote note = AboutGoods(kind);
+    재화이미지->Set({kind, 0});
+    재화이름->Set("[" + GameManager::EnumToString(kind) + "]");
+    재화정보_내용->Set(note.use);
+    재화정보_수급처->Set(note.source);
   }
 };
 
@@ -217,6 +220,13 @@ const Template kGuide = Popup<Info_Material>(
     [](Info_Material& guide) { guide.Get_재화정보가져오기(5); });
 
 }  // namespace
+
+GoodsNote AboutGoods(Reword kind) {
+  const auto* row = std::ranges::find(kRows, kind, &Row::kind);
+  if (row == std::end(kRows)) return {};
+  const std::string text = row->text.empty() ? EnumName(kind) : std::string(row->text);
+  return {.use = Say(text + "_수급"), .source = Say(text + "_내용")};
+}
 
 void GoodsBar(Ui& ui, const Box& box) {
   Box row = box;

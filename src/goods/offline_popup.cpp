@@ -31,7 +31,7 @@ struct GoodsLine {
   BigInteger count;
 
   explicit GoodsLine(const _Reword_Item& item) : name(GameManager::EnumToString(item.reword)), count(item.Count) {
-    const PlayerInfo& player = *GameManager::instance->playerInfo;
+    const PlayerInfo& player = *Game().playerInfo;
     if (item.reword == Reword::속성경험치) {
       name = GameManager::EnumToString(PlayerInfo::Get_Property(static_cast<int>(*player.SelectSword)));
       count *= player.Property_Exp();
@@ -94,7 +94,7 @@ struct Offline_Info : PopUp_abstract {
   };
   Growth 성장가속퀘스트_Calc() const {
     constexpr int kLastLevel = 69'999, kPercentAsPlayed = 75;
-    const GameManager& game = *GameManager::instance;
+    const GameManager& game = Game();
     const int level = game.playerInfo->swordsmanship_Level;
     if (!HearthmarkQuest::HasGuides() || level < kFastGrowthLevel || level > kLastLevel ||
         game.hearthmarkQuest->FastGrowth_QuestProgressRound >= GrowthQuest::kRounds) {
@@ -114,7 +114,7 @@ struct Offline_Info : PopUp_abstract {
       log["성장가속시간"] = growth.played_minutes;
     }
     log["오프라인"] = minutes;
-    log["레벨"] = *GameManager::instance->playerInfo->swordsmanship_Level;
+    log["레벨"] = *Game().playerInfo->swordsmanship_Level;
     const auto held = [](Reword kind) { return Publiclibrary::Change_Unit(Publiclibrary::재화_현재보유개수(kind)); };
     log["이전재화"] =
         Format("스피넬:{0}촉진제:{1}용징:{2}바친제물:{3}어빌석:{4}가공크탈:{5}가공품:{6}", held(Reword::스피넬),
@@ -125,7 +125,7 @@ struct Offline_Info : PopUp_abstract {
 
   void Claim() {
     if (minutes == 0 || claimed) return;
-    const GameManager& game = *GameManager::instance;
+    const GameManager& game = Game();
     const Growth growth = 성장가속퀘스트_Calc();
     PaidAction action{
         .log = {"오프라인보상", Log(growth)},

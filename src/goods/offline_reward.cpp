@@ -18,7 +18,7 @@ namespace {
 // A time away, and how many kills a minute of it counts for each kind of goods.
 struct Away {
   static constexpr int kStrongerFromLevel = 20'001, kLevelsAStrength = 10'000, kMostStrength = 6;
-  const GameManager& game = *GameManager::instance;
+  const GameManager& game = Game();
   const CalculateManager& stats = *game.calculateManager;
   const int minutes;
   const int strength =

@@ -8,6 +8,7 @@
 #include "shell/menu_icon.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -83,7 +84,7 @@ void Info_BottomTab::OpenPanel(int index) {
   Tab& opened = tabs_.at(index);
   const bool open = !opened.panel || !opened.panel->IsOn();
   if (open && !kTabs[index].everywhere && World::Get().SceneName() != "MainScene") {
-    return Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::CameraUI, "하단탭_제한알림"));
+    return Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::CameraUI}("하단탭_제한알림"));
   }
   for (auto& [i, tab] : tabs_) {
     if (tab.panel) tab.panel->Hide();

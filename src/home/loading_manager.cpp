@@ -5,7 +5,9 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "home/server_popup.h"
+#include "home/update_popup.h"
 #include "server/data_manager.h"
+#include "server/loading_text.h"
 #include "server/service.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
@@ -21,10 +23,6 @@ Signal<LoadingManager::서버> LoadingManager::서버설정;
 Signal<LoadingManager::언어> LoadingManager::언어설정;
 
 namespace {
-
-const std::string& Caption(std::string_view key) {
-  return GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, key);
-}
 
 // "1.10.2" as numbers; none for what isn't a version.
 std::optional<std::vector<int>> VersionOf(const Json& text) {
@@ -50,7 +48,7 @@ void LoadingManager::Started() {
   Current_Version->Set("Version " + device::Version());
   서버선택버튼->OnClick([this] { PopupManager::Open<Select_Server>("서버선택").Init(현재서버); });
   언어선택버튼->OnClick([] { PopupManager::Open_PopUP("언어선택"); });
-  const LocalData& settings = *GameManager::instance->localData;
+  const LocalData& settings = *Game().localData;
   언어세팅(static_cast<언어>(settings.SelectLanguage.Get()));
   백엔드프로젝트세팅(static_cast<서버>(settings.SelectServer.Get()));
   ArmTouch();
@@ -68,7 +66,7 @@ void LoadingManager::언어세팅(언어 language) {
   Texts::Get().Select(language == 언어::한국어 ? Texts::Language::Korean : Texts::Language::English);
   선택언어_표시->Set(EnumName(language));
   for (size_t i = 0; i < TitleImg.size(); ++i) TitleImg[i]->Show(i == static_cast<size_t>(language));
-  for (const auto& [text, key] : captions) text->Set(Caption(key));
+  for (const auto& [text, key] : captions) text->Set(LoadingText(key));
   ShowService();
 }
 
@@ -80,7 +78,7 @@ void LoadingManager::백엔드프로젝트세팅(서버 server) {
 
 void LoadingManager::ShowService() {
   const std::string server = ServerOf(static_cast<int>(현재서버));
-  Current_Service->Set(server.empty() ? Caption("이기기") : "🌐 " + server.substr(server.find("//") + 2));
+  Current_Service->Set(server.empty() ? LoadingText("이기기") : "🌐 " + server.substr(server.find("//") + 2));
 }
 
 void LoadingManager::ArmTouch() {
@@ -92,12 +90,12 @@ void LoadingManager::ArmTouch() {
 }
 
 void LoadingManager::Again(const char* notice) {
-  Publiclibrary::NoticePoPUP(Caption(notice));
+  Publiclibrary::NoticePoPUP(LoadingText(notice));
   ArmTouch();
 }
 
 void LoadingManager::백엔드서버세팅() {
-  LocalData& settings = *GameManager::instance->localData;
+  LocalData& settings = *Game().localData;
   settings.Is_OldLogin = true;
   settings.SelectServer = static_cast<int>(현재서버);
   settings.SelectLanguage = static_cast<int>(현재언어);
@@ -111,7 +109,7 @@ void LoadingManager::백엔드서버세팅() {
   백엔드초기화버튼->OnClick(nullptr);
 
   data.현재서버 = static_cast<int>(현재서버);
-  data.Current_Process = Caption("로딩_서버연결");
+  data.Current_Process = LoadingText("로딩_서버연결");
   Start(Connect());
 }
 
@@ -131,7 +129,10 @@ Routine LoadingManager::Connect() {
   }
   co_await TellRecovery();
   data.session().Send(backend::ServerStatus(), [this, &data](const Answer& answer) {
-    if (!answer.Success()) return data.Error(Caption("에러_서버연결끊김"), answer.message);
+    if (!answer.Success()) {
+      const bool untrusted = answer.code == backend::Line::kUntrusted;
+      return data.Error(LoadingText("에러_서버연결끊김"), LoadingText(untrusted ? "에러_인증서" : "에러_서버없음"));
+    }
     UpdateCheck();
   });
 }
@@ -140,23 +141,28 @@ void LoadingManager::UpdateCheck() {
   DataManager::instance->session().Send(backend::LatestVersion(), [this](const Answer& answer) {
     const auto newest = VersionOf(answer.body.value("version", Json()));
     if (!answer.Success() || !newest) return Again("알림_버전확인실패");
-    if (*newest > VersionOf(device::Version())) return PopupManager::Open_PopUP("업데이트체크");
+    if (*newest > VersionOf(device::Version())) return AskToUpdate(answer.body.value("page", ""));
     SignIn();
   });
 }
 
 void LoadingManager::SignIn() {
   DataManager& data = *DataManager::instance;
-  data.Current_Process = Caption("로딩_인증정보확인");
+  data.Current_Process = LoadingText("로딩_인증정보확인");
   const Answer answer = data.session().SignIn();
   if (answer.Success()) return NickNameCheck();
-  if (answer.status == 401) return data.Error(Caption("에러_서버점검중"), "");
-  data.Error(answer.code, answer.message);
+  if (answer.status == 401) return data.Error(LoadingText("에러_서버점검중"), "");
+  data.Error(answer.code, data.Trouble().empty() ? answer.message : data.Trouble());
 }
 
 void LoadingManager::NickNameCheck() {
   DataManager& data = *DataManager::instance;
-  data.Current_Process = Caption("로딩_닉네임체크");
-  if (data.session().Nickname().empty()) return PopupManager::Open_PopUP("닉네임생성");
+  data.Current_Process = LoadingText("로딩_닉네임체크");
+  // A server that has lost the player gets his name back too.
+  backend::Session& session = data.session();
+  if (const std::string before = data.NicknameBefore(); session.Nickname().empty() && !before.empty()) {
+    session.Call(backend::SetNickname(before));
+  }
+  if (session.Nickname().empty()) return PopupManager::Open_PopUP("닉네임생성");
   data.Server_Date_Load();
 }

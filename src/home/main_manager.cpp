@@ -15,6 +15,7 @@
 #include "shell/hooks.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
 #include "shell/walker.h"
 #include "store/costume.h"
 
@@ -52,7 +53,7 @@ struct MageAnimation : Walker {
   void 대사시작() {
     const std::vector<std::string>& lines = DataManager::instance->법사대사리스트;
     if (lines.empty()) return;
-    대사텍스트->Set(Texts::Get().Find("마법사대사", Looks().Pick(lines)));
+    대사텍스트->Set(TextsOf{"마법사대사"}(Looks().Pick(lines)));
     백그라운드->Show();
     Tween::Type(*대사텍스트, 16).Play();
   }
@@ -104,7 +105,7 @@ void MakeSpring(Object& scene, Component& owner) {
                                 .spin = 60,
                                 .area = 5,
                                 .loop = true});
-  owner.WhileShown(GameManager::instance->costume->Of(Costume_Parts_Type::채팅창).Num,
+  owner.WhileShown(Game().costume->Of(Costume_Parts_Type::채팅창).Num,
                    [&spring](int window) { spring.Show(window == 1); });
 }
 
@@ -155,7 +156,7 @@ void MainManager::Created() {
 }
 
 void MainManager::Started() {
-  const GameManager& game = *GameManager::instance;
+  const GameManager& game = Game();
   if (device::HasPush() && !game.localData->Is_Push_First) PopupManager::Open_PopUP("푸쉬알림동의");
   if (game.stage->current_Stage >= kMageStage) Start(Creation());
   OnMainScene::Run(*this);

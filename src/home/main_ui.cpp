@@ -18,6 +18,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "social/players/player_figure.h"
 #include "social/players/profile.h"
 
@@ -94,7 +95,7 @@ struct MainSystemUI : Component {
   void ShowIcons(bool shown) {
     for (Object* icons : 숨김오브젝트들) icons->Show(shown);
     메뉴버튼->icon->Set(shown ? "🔼" : "🔽");
-    메뉴버튼->SetText(GameManager::Text(LocalTableType::CameraUI, shown ? "접기" : "펼치기"));
+    메뉴버튼->SetText(TextsOf{LocalTableType::CameraUI}(shown ? "접기" : "펼치기"));
   }
   void 아이콘OnOf() {
     bool& closed = Game().localData->Is_Icon_Close;

@@ -28,7 +28,7 @@ struct Icon : Common_Icon {
   Part<Object> 잠금표시;
 
   bool Condition() override {
-    if (GameManager::instance->playerInfo->swordsmanship_Level >= row.level) return true;
+    if (Game().playerInfo->swordsmanship_Level >= row.level) return true;
     Publiclibrary::NoticePoPUP(
         Format(Publiclibrary::Global_To_Direct_Context(row.too_early, "Available from Lv.{0}."), row.level));
     return false;

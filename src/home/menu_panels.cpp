@@ -34,7 +34,7 @@ struct Entry {
   bool IsOpen() const { return Game().playerInfo->swordsmanship_Level >= level && (!met || met()); }
   std::string Lock() const {
     if (IsOpen()) return {};
-    return met ? Texts::Get().Find(menu, condition) : TextsOf{LocalTableType::CameraUI}("레벨잠금", level);
+    return met ? TextsOf{menu}(condition) : TextsOf{LocalTableType::CameraUI}("레벨잠금", level);
   }
 };
 const Entry kEntries[]{
@@ -61,10 +61,10 @@ const Entry kEntries[]{
 };
 
 MenuCard::Face FaceOf(const Entry& entry, const Color& color) {
-  const auto text = [&](const char* key) { return Texts::Get().Find(entry.menu, key); };
+  const TextsOf Say{entry.menu};
   return {.picture = entry.picture,
-          .name = text(entry.name),
-          .about = text(entry.about),
+          .name = Say(entry.name),
+          .about = Say(entry.about),
           .color = color,
           .lock = entry.Lock(),
           .dot = DotRule::Waits(entry.popup)};

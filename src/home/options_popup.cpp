@@ -5,6 +5,7 @@
 #include "shell/popup.h"
 #include "shell/push_manager.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -37,7 +38,7 @@ struct Option : PopUp_abstract {
   Part<Button> SaveBtn;
 
   void Created() override {
-    LocalData& settings = *GameManager::instance->localData;
+    LocalData& settings = *Game().localData;
     for (size_t i = 0; i < kSwitches.size(); ++i) {
       WhileShown(settings.*kSwitches[i].setting, [this, i](bool value) { Set_SoundImg(i, value == kSwitches[i].on); });
     }
@@ -46,7 +47,7 @@ struct Option : PopUp_abstract {
 
   void Started() override {
     PopUp_abstract::Started();
-    LocalData& settings = *GameManager::instance->localData;
+    LocalData& settings = *Game().localData;
     for (size_t i = 0; i < kSwitches.size(); ++i) {
       Property<bool>& setting = settings.*kSwitches[i].setting;
       switches[i]->OnClick([&setting, then = kSwitches[i].then] {
@@ -61,7 +62,7 @@ struct Option : PopUp_abstract {
 
   void Set_SoundImg(size_t i, bool on) {
     switches[i]->SetLook(on ? theme::kGold : theme::kGrey);
-    switches[i]->SetText(GameManager::Get_LocalTableValue(LocalTableType::옵션, on ? "켜짐" : "꺼짐"));
+    switches[i]->SetText(TextsOf{LocalTableType::옵션}(on ? "켜짐" : "꺼짐"));
   }
 };
 

@@ -1,6 +1,6 @@
 #include "engine/base/device.h"
 #include "engine/objects/world.h"
-#include "goods/reword.h"
+#include "goods/goods_kinds.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/parts/lines.h"
@@ -12,11 +12,14 @@ using namespace engine;
 namespace {
 
 // What is counted, in the order of its places.
-constexpr std::array kCounted{Reword::골드,         Reword::EXP,      Reword::스피넬,     Reword::커버스톤,
-                              Reword::영혼석,       Reword::유물잔해, Reword::바친제물,   Reword::찢어진비급서,
-                              Reword::용병의징표,   Reword::크리스탈, Reword::이벤트재화, Reword::이벤트코인,
-                              Reword::이벤트주사위, Reword::백금화,   Reword::에테르,     Reword::이벤트재화2,
-                              Reword::지혜의책};
+const std::vector<const GoodsKind*> kCounted = [] {
+  std::vector<const GoodsKind*> kinds;
+  for (const GoodsKind& kind : GoodsKind::All()) {
+    if (kind.tally) kinds.push_back(&kind);
+  }
+  std::ranges::sort(kinds, {}, &GoodsKind::tally);
+  return kinds;
+}();
 
 constexpr std::array kElements{theme::kWhite, Color{1, 0, 0}, Color{0, 0, 1}, Color{1, 0.92156863f, 0.015686275f},
                                Color{0, 1, 0}};
@@ -31,7 +34,7 @@ struct PowersaveMode : PopUp_abstract {
     Text* text;
     BigInteger total;
   };
-  std::array<Slot, kCounted.size()> acquiredGoods;
+  std::vector<Slot> acquiredGoods = std::vector<Slot>(kCounted.size());
   Part<Object> PropertyObj;
   Part<Text> CurrentTimeText, PropertyText, PropertyExpText;
   Part<Button> hold;
@@ -43,9 +46,9 @@ struct PowersaveMode : PopUp_abstract {
     StartTime = World::Get().clock().Seconds();
     for (Slot& slot : acquiredGoods) slot.object->Hide();
     PropertyObj->Hide();
-    WhileShown(GameManager::instance->PowersaveMode_Show_UI, [this](const BigInteger& amount, Reword kind) {
+    WhileShown(Game().PowersaveMode_Show_UI, [this](const BigInteger& amount, Reword kind) {
       if (kind == Reword::속성경험치) return UI_Func_Property(amount);
-      const auto* found = std::ranges::find(kCounted, kind);
+      const auto found = std::ranges::find(kCounted, kind, &GoodsKind::kind);
       if (found != kCounted.end()) UI_Func(acquiredGoods[found - kCounted.begin()], amount);
     });
   }
@@ -72,7 +75,7 @@ struct PowersaveMode : PopUp_abstract {
     slot.text->Set("x " + Publiclibrary::Change_Unit(slot.total));
   }
   void UI_Func_Property(const BigInteger& kills) {
-    const PlayerInfo& player = *GameManager::instance->playerInfo;
+    const PlayerInfo& player = *Game().playerInfo;
     const Property_Type element = PlayerInfo::Get_Property(static_cast<int>(player.SelectSword.Get()));
     if (element == Property_Type::모두) return;  // such a sword teaches nothing
     PropertyObj->Show();
@@ -105,7 +108,7 @@ const Template kPowerSave = Popup<PowersaveMode>(
         ui.Grid(2, {.gap = 4}, [&] {
           for (size_t i = 0; i < kCounted.size(); ++i) {
             popup.acquiredGoods[i].object = ui.Row({.height = 58, .gap = 12, .padding = {36, 4}}, [&] {
-              ui.Image(GameManager::Reword_EnumToImg(kCounted[i]), {.width = 44, .height = 44});
+              ui.Image(kCounted[i]->picture, {.width = 44, .height = 44});
               popup.acquiredGoods[i].text = OneLine(ui, theme::kBody, {.height = 40, .grow = 1});
             });
           }
@@ -134,10 +137,10 @@ const Template kPowerSave = Popup<PowersaveMode>(
     },
     [](PowersaveMode&) {
       for (size_t i = 0; i < kCounted.size(); i += 2) {
-        GameManager::instance->PowersaveMode_Show_UI(BigInteger(1234567) * (i + 1), kCounted[i]);
+        Game().PowersaveMode_Show_UI(BigInteger(1234567) * (i + 1), kCounted[i]->kind);
       }
-      GameManager::instance->playerInfo->SelectSword.Quiet(Swordsmanship::더블어택);
-      GameManager::instance->PowersaveMode_Show_UI(12, Reword::속성경험치);
+      Game().playerInfo->SelectSword.Quiet(Swordsmanship::더블어택);
+      Game().PowersaveMode_Show_UI(12, Reword::속성경험치);
     },
     {.flow = Flow::Column, .gap = 14, .padding = 40, .fill = true});
 

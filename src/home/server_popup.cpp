@@ -1,6 +1,7 @@
 #include "home/server_popup.h"
 
 #include "shell/game_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -9,7 +10,7 @@ void Select_Server::Init(LoadingManager::서버 server) {
   현재서버->Fill(EnumName(server));
   for (size_t i = 0; i < 서버버튼.size(); ++i) {
     const bool chosen = i == static_cast<size_t>(server);
-    서버버튼[i]->SetText(GameManager::Get_LocalTableValue(LocalTableType::서버선택, chosen ? "선택중" : "선택하기"));
+    서버버튼[i]->SetText(TextsOf{LocalTableType::서버선택}(chosen ? "선택중" : "선택하기"));
     서버버튼[i]->SetInteractable(!chosen);
   }
 }

@@ -1,8 +1,11 @@
+#include "home/update_popup.h"
+
 #include "engine/base/device.h"
 #include "shell/links.h"
 #include "shell/notices/notice_body.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -10,21 +13,30 @@ namespace {
 
 // A newer version is out, without which the game doesn't go on.
 struct Update_Chack : PopUp_abstract {
+  Part<Text> words;
   Part<Button> UpdateGo;
 
-  void Started() override {
-    PopUp_abstract::Started();
-    UpdateGo->OnClick([] {
-      if (device::OpenLink(kStorePage)) return;
+  void Init(const std::string& page) {
+    if (page.empty()) words->Set(TextsOf{"업데이트체크"}("운영자문의"));
+    UpdateGo->object().Show(!page.empty());
+    UpdateGo->OnClick([page] {
+      if (device::OpenLink(page)) return;
       Publiclibrary::NoticePoPUP_Global_To_Direct("스토어를 열 수 없어요. 스토어에서 직접 업데이트해 주세요.",
                                                   "The store can't be opened. Please update the game there yourself.");
     });
   }
 };
 
-const Template kUpdate = Popup<Update_Chack>("업데이트체크", [](Ui& ui, Update_Chack& popup) {
-  NoticeBody(ui, "✨");
-  popup.UpdateGo = ui.Button("업데이트", theme::kGold, {.height = 68});
-});
+const Template kUpdate = Popup<Update_Chack>(
+    "업데이트체크",
+    [](Ui& ui, Update_Chack& popup) {
+      popup.words = NoticeBody(ui, "✨");
+      popup.UpdateGo = ui.Button("업데이트", theme::kGold, {.height = 68});
+    },
+    [](Update_Chack& popup) { popup.Init("https://example.org"); });
 
 }  // namespace
+
+void AskToUpdate(const std::string& page) {
+  PopupManager::Open<Update_Chack>("업데이트체크").Init(page.empty() ? kStorePage : page);
+}

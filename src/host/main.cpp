@@ -105,13 +105,9 @@ void Run(Words words) {
   options.shared = true;
   options.time_out = kTimeOut;
   options.report = Tell;
-  options.path = std::filesystem::path(words.Option("--data").value_or(UsersFolder())) / "service.db";
+  options.path = std::filesystem::absolute(words.Option("--data").value_or(UsersFolder())) / "service.db";
+  const std::string address = words.Option("--database").value_or(Variable("WAYBLADE_DATABASE"));
   const int64_t threads = std::clamp<int64_t>(Words::Number(words.Option("--connections").value_or("16")), 1, 1000);
-  if (const std::string address = words.Option("--database").value_or(Variable("WAYBLADE_DATABASE"));
-      !address.empty()) {
-    options.connect = [address] { return ConnectToPostgres(address); };
-    options.connections = static_cast<int>(threads);
-  }
   HttpOptions http{.listen = words.Option("--listen").value_or("127.0.0.1:8470"),
                    .certificate = words.Option("--certificate").value_or(""),
                    .key = words.Option("--key").value_or(""),
@@ -119,15 +115,22 @@ void Run(Words words) {
                    .largest_body = wire::kLargestPost,
                    .threads = static_cast<int>(threads)};
   if (http.certificate.empty() != http.key.empty()) throw std::invalid_argument("--certificate and --key go together");
+  options.may_begin = words.Empty();  // a command to a mistyped place would report success there
+  if (!address.empty()) {
+    options.connect = [address, may_begin = options.may_begin] { return ConnectToPostgres(address, may_begin); };
+    options.connections = static_cast<int>(threads);
+  }
 
   if (!words.Empty()) {
-    options.charts.clear();  // those of the running servers stay
-    std::cout << Backend(std::move(options)).Command(words.Rest());
+    Backend service(std::move(options));
+    std::cout << service.Command(words.Rest()) << std::flush;
+    std::cerr << "(" << service.Place() << ")\n";
     return;
   }
-  std::signal(SIGPIPE, SIG_IGN);
+  for (const int failed_write : {SIGPIPE, SIGXFSZ}) std::signal(failed_write, SIG_IGN);
   AllowManyFiles();
   Backend service(std::move(options));
+  Tell("the data lies at " + service.Place());
   const std::jthread sweeper(SweepUntil, std::ref(service));
   http.answer = [&](HttpRequest& request) { return Carry(service, request); };
   Serve(http);

@@ -38,13 +38,14 @@ Kind KindOf(std::string_view state) {
   // Lost against another: in order, in a deadlock, or over a key that was free when it looked.
   if (state == "40001" || state == "40P01" || state == "23505") return Kind::Again;
   if (state.starts_with("22") || state == "54000") return Kind::BadValue;
+  if (state == "53100") return Kind::Full;
   if (state.starts_with("53") || state.starts_with("57")) return Kind::Unavailable;
   return Kind::Fault;
 }
 
 class Postgres final : public backend::Database {
  public:
-  explicit Postgres(const std::string& address) {
+  Postgres(const std::string& address, bool may_begin) {
     // libpq would quote an address that it can't read, with its password.
     const std::unique_ptr<PQconninfoOption, decltype(&PQconninfoFree)> readable(
         PQconninfoParse(address.c_str(), nullptr), PQconninfoFree);
@@ -55,7 +56,9 @@ class Postgres final : public backend::Database {
     line_.reset(PQconnectdbParams(names, values, 1));
     if (Broken()) throw DatabaseError(Kind::Unavailable, FirstLine());
     Send(kSessionSettings);
-    if (Run("SELECT to_regclass('versions')").Text(0).empty()) Send(kFoundation);
+    if (!Run("SELECT to_regclass('versions')").Text(0).empty()) return;
+    if (!may_begin) throw backend::NoData(Place());
+    Send(kFoundation);
   }
 
   void Script(const std::string& sql) override {
@@ -94,6 +97,9 @@ class Postgres final : public backend::Database {
   }
 
   bool Broken() const override { return spoiled_ || Lost(); }
+  std::string Place() const override {
+    return std::string("postgresql://") + PQhost(line_.get()) + ":" + PQport(line_.get()) + "/" + PQdb(line_.get());
+  }
 
  private:
   bool Lost() const { return PQstatus(line_.get()) != CONNECTION_OK; }
@@ -153,8 +159,8 @@ class Postgres final : public backend::Database {
 
 }  // namespace
 
-std::unique_ptr<backend::Database> ConnectToPostgres(const std::string& address) {
-  return std::make_unique<Postgres>(address);
+std::unique_ptr<backend::Database> ConnectToPostgres(const std::string& address, bool may_begin) {
+  return std::make_unique<Postgres>(address, may_begin);
 }
 
 }  // namespace host

@@ -10,6 +10,7 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -36,7 +37,7 @@ constexpr Pay kPays[] = {
 
 // Exp follows the stage: a thousand monsters' worth, and beyond stage 1,000 of the best of the last ten stages.
 BigInteger ExpReward() {
-  const Stage& stage = *GameManager::instance->stage;
+  const Stage& stage = *Game().stage;
   const int last = stage.current_Stage - 1;
   uint64_t exp = 0;
   for (int i = last; i > last - (stage.current_Stage > 1'000 ? 10 : 1); --i) {
@@ -69,11 +70,11 @@ struct Info_collection : PopUp_abstract {
   Part<Object> GetReword_All_Notice;
   Part<List<Item_collection>> Item_Collections;
 
-  PlayerInfo& player = *GameManager::instance->playerInfo;
+  PlayerInfo& player = *Game().playerInfo;
 
   void Started() override {
     PopUp_abstract::Started();
-    MaxStage->Fill(*GameManager::instance->stage->current_Stage);
+    MaxStage->Fill(*Game().stage->current_Stage);
     GetReword_All_Btn->OnClick([this] { Reword_All_Save(); });
     Update();
   }
@@ -102,7 +103,7 @@ struct Info_collection : PopUp_abstract {
     for (int i = 0; i < kPictures; ++i) {
       const int stage = first + i * kStagesAKind;
       const MonsterLook look = LookOfMonster(stage / kStagesAKind % kMonsterKinds, false);
-      const bool met = GameManager::instance->stage->current_Stage >= stage;
+      const bool met = Game().stage->current_Stage >= stage;
       row.Monster_Images[i]->Set(look.picture);
       row.Monster_Images[i]->look = met ? look.Colours() : PictureLook{.tint = theme::kInk, .flash = 1};
     }
@@ -129,8 +130,8 @@ struct Info_collection : PopUp_abstract {
         .tables = {TableList::PlayerInfo},
         .tell =
             [&] {
-              GameManager::instance->hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kAlbumRewards,
-                                                                           static_cast<int>(gain.size()), true);
+              Game().hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kAlbumRewards,
+                                                           static_cast<int>(gain.size()), true);
               Update();
               player.Collection_Icon_Collection_Notice_Event();
               Publiclibrary::NoticePoPUP_Global(InfoType::보상획득);
@@ -145,7 +146,7 @@ struct Info_collection : PopUp_abstract {
           {{"번호", index + 1},
            {"보상", EnumName(reward.reword)},
            {"개수", BigInteger(reward.Count * player.Collections_Claims(index)).str()}},
-          GameManager::Text(LocalTableType::컬렉션, "컬렉션부족알림"));
+          TextsOf{LocalTableType::컬렉션}("컬렉션부족알림"));
   }
 
   void Reword_All_Save() {

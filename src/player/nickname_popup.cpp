@@ -8,6 +8,7 @@
 #include "shell/hooks.h"
 #include "shell/links.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -19,9 +20,7 @@ namespace {
 
 constexpr int kLongestName = 12;
 
-const std::string& Caption(std::string_view key) {
-  return GameManager::Get_LocalTableValue(LocalTableType::닉네임생성, key);
-}
+constexpr TextsOf Say{LocalTableType::닉네임생성};
 
 // Digits, Latin letters and whole Hangul syllables.
 bool HasOnlyLetters(std::string_view name) {
@@ -48,7 +47,7 @@ const OnMainScene kBoughtChange([](Component&) {
 void NickName_Create::SetEventExchangePurchase(int event_goods) {
   price = event_goods;
   isEventExchangePurchase = true;
-  GameManager::instance->store->PreviousNickname = Service().Nickname();
+  Game().store->PreviousNickname = Service().Nickname();
 }
 
 void NickName_Create::Created() {
@@ -95,7 +94,7 @@ void NickName_Create::ShowConsent(bool agreed) {
 void NickName_Create::CreateNickName() {
   const std::string& name = NickNameText->Get();
   const auto refuse = [this](const char* reason) {
-    ErrorMessege->Set(Caption(reason));
+    ErrorMessege->Set(Say(reason));
     NickNameText->Focus();
   };
   ErrorMessege->Set("");
@@ -105,7 +104,7 @@ void NickName_Create::CreateNickName() {
   if (!HasOnlyLetters(name)) return refuse("닉네임생성제한");
   if (*banned) return refuse("닉네임변경불가");
   if (!Check->IsOn()) return refuse("동의필요");
-  Final_NickName->Set(Format(Caption("닉네임생성확인"), name));
+  Final_NickName->Set(Say("닉네임생성확인", name));
   Popup_On(*Final_Notice);
 }
 
@@ -124,7 +123,7 @@ void NickName_Create::Final_Yes() {
 
 // Whether the change is paid for and the name is free.
 bool NickName_Create::MayChange() const {
-  const GameManager& game = *GameManager::instance;
+  const GameManager& game = Game();
   const bool paid =
       isEventExchangePurchase ? game.event_->Event_Goods_Count >= price : game.store->ChangeNickname_Purchased;
   if (!paid) {
@@ -134,7 +133,7 @@ bool NickName_Create::MayChange() const {
   const Answer answer = Service().Call(backend::FindPlayer(NickNameText->Get()));
   if (answer.status == 404) return true;
   if (answer.Success()) {
-    Publiclibrary::NoticePoPUP(Caption("알림_사용중닉네임"));
+    Publiclibrary::NoticePoPUP(Say("알림_사용중닉네임"));
   } else {
     Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
   }
@@ -142,12 +141,10 @@ bool NickName_Create::MayChange() const {
 }
 
 bool NickName_Create::WriteLog() {
-  const Store& store = *GameManager::instance->store;
+  const Store& store = *Game().store;
   Json content;
   if (isEventExchangePurchase) {
-    content = {{"교환품목", "닉네임"},
-               {"이벤트재화", GameManager::instance->event_->Event_Goods_Count.Get()},
-               {"가격", price}};
+    content = {{"교환품목", "닉네임"}, {"이벤트재화", Game().event_->Event_Goods_Count.Get()}, {"가격", price}};
   }
   content["이전닉네임"] = store.PreviousNickname;
   content["현재닉네임"] = NickNameText->Get();
@@ -159,9 +156,9 @@ bool NickName_Create::WriteLog() {
 bool NickName_Create::SetName() {
   const Answer answer = Service().Call(backend::SetNickname(NickNameText->Get()));
   if (answer.status == 400) {
-    Publiclibrary::NoticePoPUP(Caption("알림_잘못된닉네임"));
+    Publiclibrary::NoticePoPUP(Say("알림_잘못된닉네임"));
   } else if (answer.status == 409) {
-    Publiclibrary::NoticePoPUP(Caption("알림_사용중닉네임"));
+    Publiclibrary::NoticePoPUP(Say("알림_사용중닉네임"));
   } else if (!answer.Success()) {
     Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
   }
@@ -170,11 +167,11 @@ bool NickName_Create::SetName() {
 
 void NickName_Create::Pay() {
   if (isEventExchangePurchase) {
-    ++GameManager::instance->event_->Event_ExChange_NickName;
+    ++Game().event_->Event_ExChange_NickName;
     Publiclibrary::재화값변동(Reword::이벤트재화, -price);
     DataManager::instance->TransactionSave({TableList::Store, TableList::Event_28});
   } else {
-    GameManager::instance->store->ChangeNickname_Purchased = false;
+    Game().store->ChangeNickname_Purchased = false;
     DataManager::instance->Server_Save(TableList::Store);
   }
 }

@@ -21,9 +21,9 @@ void PlayerInfo::ApplyLevel(int level) {
   MaxExp = Exp_Table(level);
   if (DataManager::IsComplete()) ApplyLevelInPlay(level);
 
-  CalculateManager& slots = *GameManager::instance->calculateManager;
+  CalculateManager& slots = *Game().calculateManager;
   const 모험가_등급 grade = Get_SwordsmanRank(level);
-  const int floor = Change_To_Floor(GameManager::instance->challengeStage->Swordsman_BestFloor);
+  const int floor = Change_To_Floor(Game().challengeStage->Swordsman_BestFloor);
   slots.Swordsman_Exp = 검사의길경험치버프(grade, floor);
   const TowerBuff tower = TestTowerBuff(grade);
   slots.testTower_Final_Gold = tower.final_gold;
@@ -33,7 +33,7 @@ void PlayerInfo::ApplyLevel(int level) {
 }
 
 void PlayerInfo::ApplyLevelInPlay(int level) {
-  const GameManager& game = *GameManager::instance;
+  const GameManager& game = Game();
   Damage_Apply_Cal(Current_Swordsmanship, level);
   if (game.weapon->Weapon_Type <= 50) game.quest->반복퀘스트카운팅(1, 1);
   if (!game.Of<ModeVisits>().Fisrt_login) {
@@ -52,7 +52,7 @@ void PlayerInfo::ApplyLevelInPlay(int level) {
 
 void PlayerInfo::ApplyExp(uint64_t& value) {
   if (!DataManager::IsComplete() || value < MaxExp) return;
-  const GameManager& game = *GameManager::instance;
+  const GameManager& game = Game();
   while (value >= MaxExp) {
     value -= MaxExp;
     ++swordsmanship_Level;

@@ -6,11 +6,12 @@
 #include "player/potential.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 PaidAction PotentialAwakening() {
   Potential& potential = *Game().potential;
   return {
-      .conditions = {{!potential.잠재능력최대각성(), GameManager::Text(LocalTableType::잠재능력, "알림_최대각성단계")},
+      .conditions = {{!potential.잠재능력최대각성(), TextsOf{LocalTableType::잠재능력}("알림_최대각성단계")},
                      {potential.잠재능력강화총합() >= potential.잠재능력강화종합_각성조건(), InfoType::조건부족}},
       .price = {{Reword::시험의탑메달, potential.보유시험의탑메달_각성조건()}},
       .log = {"잠재능력",

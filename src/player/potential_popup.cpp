@@ -11,6 +11,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -102,7 +103,7 @@ struct Potential_Info : PopUp_abstract {
     };
     const auto kind = static_cast<Potential::잠재능력종류>(index);
     item.cell->Show({.picture = kLooks[index].first,
-                     .name = GameManager::Text(LocalTableType::잠재능력능력치정보, EnumName(kind)),
+                     .name = TextsOf{LocalTableType::잠재능력능력치정보}(EnumName(kind)),
                      .level = level,
                      .max_level = potential.잠재능력현재각성정보().MaxStats,
                      .now = bonus(level),

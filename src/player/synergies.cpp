@@ -2,6 +2,7 @@
 
 #include "engine/base/numbers.h"
 #include "player/player_info.h"
+#include "player/stats/stat_slot.h"
 #include "progress/mission.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"

@@ -13,10 +13,10 @@ static const AfterSceneChange kSelected([] { Game().playerInfo->Is_Swordsmanship
 
 PlayerTechniques::PlayerTechniques() {
   Current_Swordsmanship.SetEffect([this](Swordsmanship& technique) {
-    if (DataManager::IsComplete()) Damage_Apply_Cal(technique, GameManager::instance->playerInfo->swordsmanship_Level);
+    if (DataManager::IsComplete()) Damage_Apply_Cal(technique, Game().playerInfo->swordsmanship_Level);
   });
   SelectSword.SetEffect([this](Swordsmanship& sword) {
-    if (DataManager::IsComplete()) Effect_Apply_Cal(sword, GameManager::instance->playerInfo->swordsmanship_Level);
+    if (DataManager::IsComplete()) Effect_Apply_Cal(sword, Game().playerInfo->swordsmanship_Level);
   });
   for (auto* exp : {&FireExp, &WaterExp, &EarthExp, &WindExp}) {
     exp->SetEffect([this](int64_t&) { Info_Property_Get_Exp(Sum_Property_Exp()); });
@@ -35,7 +35,7 @@ void PlayerTechniques::Damage_Apply_Cal(Swordsmanship technique, int hero_level)
 }
 
 void PlayerTechniques::Get_Sword_Damage_Info(int technique, int step) const {
-  CalculateManager& slots = *GameManager::instance->calculateManager;
+  CalculateManager& slots = *Game().calculateManager;
   const size_t row = technique * kSteps + step;
   if (row >= sword_Structs.size()) engine::LogError("검술인덱스가 초과되었습니다.");
   slots.sword_Damage_Count = row < sword_Structs.size() ? sword_Structs[row].Count : 1;
@@ -43,7 +43,7 @@ void PlayerTechniques::Get_Sword_Damage_Info(int technique, int step) const {
 }
 
 void PlayerTechniques::Effect_Apply_Cal(Swordsmanship sword, int hero_level) {
-  GameManager::instance->calculateManager->sword_Effect_Step = Sword_Data_Cal(sword, hero_level);
+  Game().calculateManager->sword_Effect_Step = Sword_Data_Cal(sword, hero_level);
   Info_Swordmanship_Update_Name(engine::EnumName(sword));
 }
 

@@ -7,7 +7,6 @@
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
-#include "player/stats/calculate_manager.h"
 #include "precompiled/base.h"
 #include "shell/game_manager.h"
 

@@ -6,6 +6,7 @@
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -13,7 +14,7 @@ namespace {
 
 constexpr int kStarsOfJewels = 3;
 
-const std::string& Label(std::string_view key) { return Texts::Get().Find("목표", key); }
+constexpr TextsOf Say{"목표"};
 
 void Emblem(Ui& ui, GoalRow& row) {
   row.frame = ui.Panel(theme::kFrame, {.width = 88, .height = 88}, [&] {
@@ -80,9 +81,9 @@ void GoalRow::Show(Face face) {
   button->object().Show(face.claim != nullptr);
   const auto tap = [this, claim = std::move(face.claim)] { Claim(claim); };
   if (face.claimed) {
-    Offer(Label("완료"), {theme::kGreyPanel, theme::Colored(theme::kButtonText, theme::kGreen)}, tap);
+    Offer(Say("완료"), {theme::kGreyPanel, theme::Colored(theme::kButtonText, theme::kGreen)}, tap);
   } else {
-    Offer(Label(waits ? "보상받기" : "미달성"), waits ? theme::kGold : theme::kGrey, tap);
+    Offer(Say(waits ? "보상받기" : "미달성"), waits ? theme::kGold : theme::kGrey, tap);
   }
   Shine(button->object(), waits);
 }

@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/widgets.h"
+#include "server/loading_text.h"
 #include "server/service.h"
 #include "server/stored_times.h"
 #include "shell/game_manager.h"
@@ -26,7 +27,10 @@ struct ServerWork : Component {
 
   void Frame() override {
     data->SendSaves();
-    if (data->IsConnected()) data->session().Poll();
+    if (data->IsConnected()) {
+      data->session().Poll();
+      data->WatchConnection();
+    }
     if (Slider* bar = data->Load_slider.Get()) {
       bar->Set(bar->Value() + (static_cast<float>(data->MaxPercent) - bar->Value()) * 0.05f);
     }
@@ -51,6 +55,7 @@ DataManager::DataManager() {
 DataManager::~DataManager() {
   if (session_ && GameManager::instance) SaveAll();
   if (session_) KeepUnsentSaves(현재서버, session_->Stop());
+  KeepCopy();
   session_.reset();
   if (instance == this) instance = nullptr;
 }
@@ -73,7 +78,13 @@ backend::Session& DataManager::Connect(backend::Session::Queue queue, bool with_
   // Who holds the file owns its player, whatever became of the account.
   if (backend::Backend* own = OwnService()) own->TakeBack(account);
   session_ = std::make_unique<backend::Session>(*line_, account, queue);
+  Listen();
+  if (!OwnService()) copy_.Load(FileFor(현재서버, "copy.json"));
   return *session_;
+}
+
+void DataManager::KeepCopy() const {
+  if (Is_Complete && session_ && !OwnService()) copy_.Keep(session_->Nickname());
 }
 
 backend::Session& DataManager::session() const {
@@ -118,7 +129,7 @@ void DataManager::MendTimes() {
     Guard([&] { PullBackTimes(table); });
   }
   Is_Complete = was_complete;
-  LocalData& settings = *GameManager::instance->localData;
+  LocalData& settings = *Game().localData;
   for (auto* time : {&settings.Notice_Init_DateTime, &settings.Notice_Guild_Init_DateTime}) {
     if (time->Get() > Now().AddDays(2)) *time = Now();
   }
@@ -131,7 +142,7 @@ void DataManager::Get_ServerTime() {
       LocalTime_errorCount = 0;
       local_Time = *now;
     } else if (LocalTime_errorCount++ > kMostFailures) {
-      Error(SceneText("에러_네트워크오류_2"), SceneText("에러_네트워크오류_1"));
+      Error(LoadingText("에러_네트워크오류_2"), LoadingText("에러_네트워크오류_1"));
     }
   });
 }
@@ -143,6 +154,7 @@ void DataManager::Pause(bool paused) {
   if (paused) {
     // The system may end a game in the background without another word, so everything has to be at the service now.
     SaveAll();
+    KeepCopy();
     session_->Call(backend::ServerTime());
     session_->Pause();
     return;
@@ -177,7 +189,7 @@ static Json Absent(const std::string& setting, const Json& at_first) {
 }
 
 void DataManager::LocalData_Load() {
-  LocalData& settings = *GameManager::instance->localData;
+  LocalData& settings = *Game().localData;
   const Json at_first = ToJson(LocalData());
   std::ifstream file(SettingsFile());
   Json kept = Json::parse(file, nullptr, false);
@@ -202,7 +214,7 @@ void DataManager::LocalData_Load() {
 
 void DataManager::_LocalSave() const {
   try {
-    backend::WriteDurably(SettingsFile(), ToJson(*GameManager::instance->localData).dump());
+    backend::WriteDurably(SettingsFile(), ToJson(*Game().localData).dump());
   } catch (const std::exception& error) {
     LogError(std::string("the settings can't be written: ") + error.what());
   }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/objects/object.h"
+#include "server/device_copy.h"
 #include "server/mailbox.h"
 #include "server/tables/table_list.h"
 
@@ -79,9 +80,16 @@ class DataManager {
   // The last save, within this call. False where it is lost; a server gets its saves later if not now.
   bool SaveNow();
 
+  // Whether the last load gave the server back what it had lost; tells it once.
+  bool TakeGaveBack() { return std::exchange(gave_back_, false); }
+  // The name that this device's player had on the server; empty without one.
+  std::string NicknameBefore() const { return copy_.Nickname(); }
+
   // Ends the game with a popup that shows these texts. While it is open, no other error counts.
   void Error(const std::string& context, const std::string& message);
-  static const std::string& SceneText(const std::string& key);
+  // What is wrong with the service, for who tells that a request has failed; empty where nothing more is known.
+  std::string Trouble() const;
+  void WatchConnection();  // every frame
   // The popup of a fatal error, while which all that runs on its own stands still; none without an error.
   engine::Object* GetErrorPopUp() const { return ErrorPopUp.Get(); }
 
@@ -147,6 +155,8 @@ class DataManager {
   void MendTimes();
   bool 저장유무판단() const;
   void Error_Check(const backend::Answer& answer);
+  void Listen();
+  void KeepCopy() const;
   void Server_IsAccessToken_Check();
   void Token_Refresh();
 
@@ -155,6 +165,8 @@ class DataManager {
   engine::Ref<engine::Component> work_;
 
   std::map<TableList, std::string> in_dates_;
+  DeviceCopy copy_;
+  bool gave_back_ = false;
   // The rows as the service has them. One that isn't here goes with the next save: it was asked for, or the answer to
   // the last one isn't there yet.
   Rows stored_;
@@ -166,6 +178,7 @@ class DataManager {
   int Refresh_Count = 0;             // the answers to saves that didn't come in time, since the last success
   int LocalTime_errorCount = 0;      // the clock's failed answers in a row
   bool loading_ = false, quitting_ = false;
+  bool disk_is_full_ = false;       // the service's last answer said so
   bool last_save_refused_ = false;  // when the player last asked to quit
   std::string load_failure_;        // what the error popup says in place of its usual advice
   engine::ServerTime told_time_;    // the clock's answer before this one

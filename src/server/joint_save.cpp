@@ -1,5 +1,6 @@
 #include "backend/session.h"
 #include "server/data_manager.h"
+#include "server/loading_text.h"
 #include "server/tables/table.h"
 
 using backend::Answer;
@@ -57,6 +58,7 @@ Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::
   Answer answer = session_->Call(backend::Transaction(requests));
   const std::optional<bool> done = answer.status == 408 ? HasArrived(*session_, before, sent) : answer.Success();
   if (done == true) {
+    for (const TableList table : sent | std::views::keys) copy_.Taken(table, Now());
     Stored(++saves_, std::move(sent));
     return answer.Success() ? answer : Answer();
   }
@@ -64,7 +66,7 @@ Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::
   if (!done.has_value()) {
     // Any further save might undo half of it, so the game ends, and its next start reads what is true.
     Is_Complete = false;
-    Error(SceneText("에러_네트워크오류_0"), SceneText("에러_네트워크오류_1"));
+    Error(LoadingText("에러_네트워크오류_0"), LoadingText("에러_네트워크오류_1"));
   }
   return answer;
 }

@@ -111,8 +111,9 @@ void Mailbox::Server_GetPostLoad_Admin(bool isRepeat) {
       if (!rewards.Success()) return failed(rewards);
       TakeMails(rewards, MailKind::Ranking, *mails);
       std::erase_if(*mails, [this](const auto& mail) { return received_.contains(mail.first); });
+      const bool changed = !std::ranges::equal(*mails | std::views::keys, postItems_Admin | std::views::keys);
       postItems_Admin = std::move(*mails);
-      PostCheck();
+      if (changed) PostCheck();
     });
   });
 }

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/objects/world.h"
 #include "server/data_manager.h"
+#include "server/loading_text.h"
 #include "server/tables/table.h"
 #include "shell/error_popup.h"
 #include "shell/game_manager.h"
@@ -52,11 +53,13 @@ void DataManager::SendSaves() {
   std::vector<backend::Request> updates = UpdatesOf(rows);
   for (const TableList id : rows | std::views::keys) stored_.erase(id);
   const auto take = [this, rows = std::move(rows), nth = ++saves_](const Answer& answer) mutable {
-    // What may succeed later goes with the next save.
-    const bool goes_later =
-        answer.status == 401 || answer.status == 408 || answer.ServerError() || answer.TooManyRequests();
+    // What may succeed later goes with the next save. A server's is kept on this device until then.
+    const bool goes_later = backend::Line::RefusedForNow(answer);
+    for (const TableList table : rows | std::views::keys) {
+      if (answer.Success()) copy_.Taken(table, Now());
+    }
     if (!goes_later) Stored(nth, std::move(rows));
-    if (quitting_ && !answer.Success()) last_save_refused_ = true;
+    if (quitting_ && !answer.Success() && (OwnService() || !goes_later)) last_save_refused_ = true;
     Error_Check(answer);
     SaveNext();
   };
@@ -72,7 +75,7 @@ void DataManager::SaveNext() { SaveWithin(OwnService() ? kSaveEvery : kSaveEvery
 
 void DataManager::Server_Save(TableList table) {
   if (Refresh_NetworkTime || Refresh_TokenTime || 저장유무판단()) {
-    Publiclibrary::NoticePoPUP(SceneText("알림_서버연결불안정"));
+    Publiclibrary::NoticePoPUP(LoadingText("알림_서버연결불안정"));
   } else {
     TransactionSave({table});
   }
@@ -97,9 +100,9 @@ void DataManager::Error_Check(const Answer& answer) {
   }
   if (answer.status == 401 && answer.message.contains("maintenance")) {
     서버점검상태 = true;
-    Error(SceneText("에러_서버점검_0"), SceneText("에러_서버점검_1"));
+    Error(LoadingText("에러_서버점검_0"), LoadingText("에러_서버점검_1"));
   } else if (Refresh_Count > kMostFailures) {
-    Error(SceneText("에러_네트워크오류_0"), SceneText("에러_네트워크오류_1"));
+    Error(LoadingText("에러_네트워크오류_0"), LoadingText("에러_네트워크오류_1"));
   } else if (answer.Success()) {
     Refresh_Count = 0;
   } else if (answer.status == 408) {
@@ -110,13 +113,12 @@ void DataManager::Error_Check(const Answer& answer) {
     // The player is asked at the end.
   } else if (answer.TooManyRequests() || answer.ServerError()) {
     Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  } else if (answer.status == 404 && !OwnService()) {
+    // It has lost the player's rows. The next start gives it back what this device keeps.
+    Error(LoadingText("에러_서버되돌림_0"), LoadingText("에러_서버되돌림_1"));
   } else if (answer.status != 400 && !warning_) {
     warning_ = &PopupManager::Open_PopUP_WithObj("서버경고");
   }
-}
-
-const std::string& DataManager::SceneText(const std::string& key) {
-  return GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, key);
 }
 
 void DataManager::Error(const std::string& context, const std::string& message) {
@@ -143,7 +145,7 @@ void DataManager::Server_IsAccessToken_Check() {
 }
 
 void DataManager::Token_Refresh() {
-  ServerTime& due = GameManager::instance->localData->Init_DateTime;
+  ServerTime& due = Game().localData->Init_DateTime;
   if (local_Time <= due) return;
   session_->Send(backend::RefreshToken(), [this, &due](const Answer& answer) {
     if (answer.Success()) {
@@ -173,7 +175,7 @@ void DataManager::StartTimers() {
   });
   Every(kAutoSaveMinutes * 60, [this] { AllServerFunc_2(true); });
   Every(7200, [this] { Token_Refresh(); });
-  Every(3600, [this] { mailbox.Server_GetPostLoad_Admin(true); });
+  Every(240, [this] { mailbox.Server_GetPostLoad_Admin(true); });
   Every(60, [this] { mailbox.SendAgain(); });
 }
 

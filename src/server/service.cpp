@@ -1,5 +1,10 @@
 #include "server/service.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include "backend/database.h"
 #include "backend/remote.h"
 #include "backend/secrets.h"
 #include "backend/wire.h"
@@ -47,6 +52,23 @@ std::vector<std::vector<std::string>> Opening() {
            "Enter WELCOME as a coupon in the options, and 10,000 spinel come by mail."}};
 }
 
+// Two games in one folder would undo each other's purchases. The system frees the lock however the process ends.
+void HoldFolder() {
+  static int held = -1;
+  static fs::path place;
+  const fs::path file = device::DataFolder() / "lock";
+  if (place == file) return;
+  const int handle = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
+  if (handle >= 0 && flock(handle, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+    close(handle);
+    throw backend::DatabaseError(backend::DatabaseError::Kind::Unavailable,
+                                 "The game is already running in " + device::DataFolder().string());
+  }
+  if (held >= 0) close(held);
+  held = handle;
+  place = file;
+}
+
 }  // namespace
 
 ServiceEntry::ServiceEntry(void (*tell)(backend::Options&)) { Entries().push_back(tell); }
@@ -88,6 +110,7 @@ std::optional<int> RegionLastPlayed() {
 }
 
 std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
+  HoldFolder();
   if (chosen) backend::WriteDurably(ChoiceFile(region), *std::exchange(chosen, std::nullopt));
   const auto now = [&clock = World::Get().clock()] { return clock.Now(); };
   if (const std::string server = ServerOf(region); !server.empty()) {
@@ -131,7 +154,7 @@ void SendUnsentSaves(DataManager& data) {
   if (!file) return;
   // Playing on without them would have them overwrite newer saves at a later start.
   const auto check = [&data](const backend::Answer& answer) {
-    if (answer.status == 401 || answer.status == 408 || answer.TooManyRequests() || answer.ServerError()) {
+    if (backend::Line::RefusedForNow(answer)) {
       data.LoadFailed("the saves of the last time: " + answer.message);
     }
   };

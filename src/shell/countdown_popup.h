@@ -13,7 +13,7 @@ struct Countdown_Popup : PopUp_abstract {
     PopUp_abstract::Started();
     Start(Back_automatically());
   }
-  virtual void TimeIsUp() { GameManager::instance->InStartFadeAnim("MainScene"); }
+  virtual void TimeIsUp() { Game().InStartFadeAnim("MainScene"); }
 
  private:
   engine::Routine Back_automatically() {

@@ -1,8 +1,10 @@
 #include "shell/error_popup.h"
 
 #include "engine/base/device.h"
+#include "server/loading_text.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -18,7 +20,7 @@ struct Error_Exit : PopUp_abstract {
     CloseBtn->OnClick(device::Quit);
   }
   void Setup(const std::string& context, const std::string& message) {
-    Context->Set(GameManager::Text(LocalTableType::Error, "오류코드", context));
+    Context->Set(TextsOf{LocalTableType::Error}("오류코드", context));
     에러메시지->Set(message);
   }
 };
@@ -32,10 +34,7 @@ const Template kError = Popup<Error_Exit>(
       popup.에러메시지->plain = true;
       popup.CloseBtn = ui.Button("종료", theme::kGold, {.height = 68});
     },
-    [](Error_Exit& popup) {
-      popup.Setup(GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, "에러_네트워크오류_0"),
-                  GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, "에러_네트워크오류_1"));
-    });
+    [](Error_Exit& popup) { popup.Setup(LoadingText("에러_네트워크오류_0"), LoadingText("에러_네트워크오류_1")); });
 
 }  // namespace
 

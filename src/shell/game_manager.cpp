@@ -8,7 +8,9 @@
 #include "shell/hooks.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
+#include "shell/scene_view.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -29,7 +31,7 @@ const std::string& GameManager::Get_LocalTableValue(LocalTableType table, std::s
 }
 
 std::string GameManager::Get_InfoPopUp(InfoType kind) {
-  const std::string& text = Get_LocalTableValue(LocalTableType::알림팝업, EnumName(kind));
+  const std::string text = TextsOf{LocalTableType::알림팝업}(EnumName(kind));
   return text.empty() ? "내용이 없습니다." : text;
 }
 
@@ -42,16 +44,6 @@ const std::string& GameManager::EnumText(std::string_view type, std::string_view
 namespace {
 
 constexpr float kFadeTime = 2;  // seconds of a fade in each direction
-
-struct SceneView {
-  std::string_view scene;
-  float zoom;
-  bool interface_shown;
-};
-constexpr SceneView kSceneViews[]{{"CaveWisdom", 10, false},    {"RaduMarble", 12, false}, {"DarknessTest", 12, true},
-                                  {"TrainingSchool", 12, true}, {"SecretGate", 12, false}, {"SlimeEvasion", 9, false},
-                                  {"MiniGameWar", 10, false}};
-constexpr SceneView kUsualView{"", 10, true};
 
 // What the hub does in the world: the fades, the back key and the delayed saves.
 struct Hub : Component {
@@ -67,7 +59,7 @@ struct Hub : Component {
       veil = &Ui(canvas, {}).Panel(black, {.fill = true})->object();
       veil->alpha = 0;
     });
-    WhileShown(GameManager::instance->localData->Is_DamageTextOff, [](bool off) {
+    WhileShown(Game().localData->Is_DamageTextOff, [](bool off) {
       constexpr uint32_t kDamageTexts = 1 << kDamageTextGroup;
       uint32_t& groups = World::Get().camera.groups;
       groups = off ? groups & ~kDamageTexts : groups | kDamageTexts;
@@ -101,12 +93,12 @@ struct Hub : Component {
     world.LoadScene(scene);
     world.SetTimeScale(1);
     co_await NextFrame();
-    const auto* view = std::ranges::find(kSceneViews, scene, &SceneView::scene);
-    if (view == std::end(kSceneViews)) view = &kUsualView;
-    world.camera.size = view->zoom;
+    const auto* own = world.Find<SceneView>();
+    const SceneView::Look view = own ? own->look : SceneView::Look{};
+    world.camera.size = view.zoom;
     // The main interface is made once, when the first scene after the start is there.
     if (!main_ui) main_ui = &Template::Of("MainUI").Make(world.Kept());
-    if (main_ui) main_ui->Show(view->interface_shown);
+    if (main_ui) main_ui->Show(view.interface_shown);
     SoundManager::BGM_Play(GameManager::SceneMusic(scene));
     world.input_rests = false;
     co_await Fade(1, 0);
@@ -127,7 +119,7 @@ void GameManager::Start() {
 }
 
 std::string GameManager::SceneMusic(const std::string& scene) {
-  if (scene == "GuildBattle") return "PVE";
+  if (const auto* view = World::Get().Find<SceneView>(); view && view->look.music) return view->look.music;
   return scene == "MainScene" ? LocalData::BGMIndexToSceneName(instance->localData->BGM_Selected) : scene;
 }
 

@@ -64,7 +64,12 @@ BigInteger Publiclibrary::MultiplyBigIntegerAndDouble(const BigInteger& value, d
   return value * engine::TruncateBig(factor);
 }
 
-void Publiclibrary::NoticePoPUP_Global(InfoType kind) { NoticePoPUP(GameManager::Get_InfoPopUp(kind)); }
+void Publiclibrary::NoticePoPUP_Global(InfoType kind) {
+  // Wherever a request has failed, the player reads why.
+  const DataManager* data = kind == InfoType::네트워크오류 ? DataManager::instance : nullptr;
+  const std::string trouble = data ? data->Trouble() : std::string();
+  NoticePoPUP(trouble.empty() ? GameManager::Get_InfoPopUp(kind) : trouble);
+}
 void Publiclibrary::NoticePoPUP_Global_To_Direct(std::string_view korean, std::string_view other) {
   NoticePoPUP(Global_To_Direct_Context(korean, other));
 }

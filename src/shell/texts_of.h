@@ -3,26 +3,31 @@
 #include "engine/base/texts.h"
 #include "shell/text_tables.h"
 
-// A text in the selected language, with its places filled.
-template <typename... A>
-std::string TableText(std::string_view table, std::string_view key, const A&... arguments) {
-  return engine::Format(engine::Texts::Get().Find(table, key), arguments...);
-}
-
-// The same for a file that takes many texts of one table. It is called, and so named, like a function:
+// Texts of one table in the selected language, with their places filled; empty where there is none. It is called, and
+// so named, like a function:
 //
-//   constexpr TextsOf Say{LocalTableType::펫팝업};
+//   constexpr TextsOf Say{LocalTableType::펫팝업};      // a file's own table
+//   inline constexpr TextsOf GuildText{"길드"};          // one that a header shares, or a file's second one
 //   level->Set(Say("레벨", 12));
+//   title->Set(TextsOf{entry.popup}("제목"));            // a single text
 template <typename Table>  // a `LocalTableType`, or a table's name
 struct TextsOf {
   Table table;
 
   template <typename... A>
   std::string operator()(std::string_view key, const A&... arguments) const {
+    return engine::Format(Find(key), arguments...);
+  }
+  std::string operator()(std::string_view key, const std::vector<engine::Argument>& arguments) const {
+    return engine::FormatWith(Find(key), arguments);
+  }
+
+ private:
+  const std::string& Find(std::string_view key) const {
     if constexpr (std::is_enum_v<Table>) {
-      return TableText(engine::EnumName(table), key, arguments...);
+      return engine::Texts::Get().Find(engine::EnumName(table), key);
     } else {
-      return TableText(table, key, arguments...);
+      return engine::Texts::Get().Find(table, key);
     }
   }
 };

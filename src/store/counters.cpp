@@ -47,9 +47,5 @@ void Store::ExpBoost_Refresh() {
   DataManager::instance->Server_Save(TableList::FixedProduct);
 }
 
-int Mysterious_Item_Class::Get_MysteriousEgg_Reward() {
-  return GameManager::instance->challengeStage->Skyland_Floor / 10 * 5 + 100;
-}
-int Mysterious_Item_Class::Get_MysteriousEgg_상점경험치() {
-  return GameManager::instance->challengeStage->Skyland_Floor + 55;
-}
+int Mysterious_Item_Class::Get_MysteriousEgg_Reward() { return Game().challengeStage->Skyland_Floor / 10 * 5 + 100; }
+int Mysterious_Item_Class::Get_MysteriousEgg_상점경험치() { return Game().challengeStage->Skyland_Floor + 55; }

@@ -10,7 +10,8 @@ namespace {
 class BackendOperator : public ServiceTest {
  protected:
   BackendOperator() {
-    options.goods = {"gold", "spinel"};
+    options.goods = {
+        {"gold", {"Golden Key", "황금 열쇠"}}, {"spinel", {"Spinel", "스피넬"}}, {"money", {"Gold", "골드"}}};
     Start();
   }
   int Use(const std::string& player, const std::string& code) { return Named(player).Call(UseCoupon(code)).status; }
@@ -22,7 +23,7 @@ TEST_P(BackendOperator, ACouponPaysEachPlayerOnceWithinItsDays) {
   EXPECT_EQ(Use("Ann", "SPRING"), 412);
   Pass(15h);
   EXPECT_EQ(Named("Ann").Call(UseCoupon(" spring\n")).body.dump(),
-            R"({"itemObject":[{"item":{"item":"spinel","count":10}},{"item":{"item":"gold","count":5}}]})");
+            R"({"itemObject":[{"item":{"item":"spinel","count":10}},{"item":{"item":"money","count":5}}]})");
   EXPECT_EQ(Use("Ann", "SPRING"), 409);
   Pass(48h - 1ms);
   EXPECT_EQ(Use("Bob", "SPRING"), 200);
@@ -75,7 +76,8 @@ TEST_P(BackendOperator, SendsMailSetsTheVersionAndReadsLogs) {
   Named("Ann").Call(Log("first"));
   Named("Ann").Call(Log("second", {{"n", 2}}));
   Named("Bob").Call(Log("third"));
-  service->Command({"mail", "Ann", "Sorry", "gold=5", "spinel=1"});
+  EXPECT_EQ(service->Command({"mail", "Ann", "Sorry", "golden-key=1500", "스피넬=1"}),
+            "sent 1,500 Golden Key, 1 Spinel to 1 player\n");
   service->Command({"mail", "--all", "Gift", "gold=1"});
   service->Command({"set", "latestVersion", "1.10"});
   EXPECT_EQ(Named("Ann").Call(MailList(MailKind::Operator)).body["postList"].size(), 3u);
@@ -97,6 +99,8 @@ TEST_P(BackendOperator, AWrongCommandChangesNothing) {
                                                {"coupon", "add", "A", "gold=1", "--use", "1"},
                                                {"notice", "add", "Title", "--link", "file:///etc/passwd"},
                                                {"set", "serverStatus", "two"},
+                                               {"set", "latestVersion", "v1.2"},
+                                               {"set", "updatePage", "example.org"},
                                                {"set", "serverStatus", "2", "now"},
                                                {"set", "colour", "1"}};
   for (const auto& words : commands) {

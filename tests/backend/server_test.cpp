@@ -1,3 +1,5 @@
+#include <sys/resource.h>
+
 #include "backend/description.h"
 #include "backend/fixture.h"
 #include "backend/network.h"
@@ -46,7 +48,7 @@ class BackendServer : public ServiceFixture {
         {.charts = {{"무기", 1, [] { return Json::array({{{"text", std::string(5000, 'a')}}}); }}},
          .rankings = {{.id = "tower", .score = "Floor", .season = Season::Week, .rewards = {{1, {"gold", 5}}}}},
          .tables = {{.name = "Stage", .open = true}, {.name = "Post", .rows = 1'000'000}},
-         .goods = {"gold"}},
+         .goods = {{"gold", {"Golden Key"}}}},
         folder / "game.json");
   }
   std::vector<std::string> With(std::vector<std::string> more = {}) const {
@@ -94,10 +96,44 @@ TEST_F(BackendServer, TakesCommandsWhileItServesAFile) {
   ServerProcess server(folder, With());
   Far ann(server.address, "Ann");
   ann.Ask(SetNickname("Ann"));
-  EXPECT_EQ(server.Command({"mail", "Ann", "Gift", "gold=5"}), "sent to 1 player\n");
-  EXPECT_THROW(server.Command({"mail", "Ann", "Gift", "glod=5"}), std::runtime_error);
+  EXPECT_EQ(server.Command({"mail", "Ann", "Gift", "golden key=5"}),
+            "sent 5 Golden Key to 1 player\n(" + (folder / "service.db").string() + ")\n");
+  EXPECT_THROW(server.Command({"mail", "Ann", "Gift", "gold=5"}), std::runtime_error);
   EXPECT_EQ(ann.Ask(MailList(MailKind::Operator)).body["postList"].size(), 1u);
   EXPECT_EQ(ann.Ask(ChartRows("무기.1")).Rows().at(0)["text"], std::string(5000, 'a'));
+}
+
+TEST_F(BackendServer, ACommandToAPlaceThatIsntServedMakesNoData) {
+  const std::vector<std::string> places[] = {{"--data", folder / "elsewhere"}, {"--database", Postgres().NewPlace()}};
+  for (auto words : places) {
+    words.insert(words.end(), {"--game", folder / "game.json", "set", "serverStatus", "2"});
+    words.insert(words.begin(), std::filesystem::read_symlink("/proc/self/exe").replace_filename("wayblade-server"));
+    for (int times = 0; times < 2; ++times) {
+      Process command({words, folder / "command.log"});
+      EXPECT_EQ(command.End(0), 1);
+      EXPECT_TRUE(command.Output().contains("there is no game data at")) << command.Output();
+    }
+  }
+  EXPECT_FALSE(std::filesystem::exists(folder / "elsewhere"));
+}
+
+TEST_F(BackendServer, AFullDiskIsToldAndEndsWithoutALoss) {
+  ServerProcess server(folder, With());
+  Far ann(server.address, "Ann");
+  const std::string row = ann.Ask(Insert("Stage", {{"n", 1}})).body.at("inDate");
+  const auto health = [&] {
+    const Socket socket = Socket::To(server.port);
+    socket.Send("GET /health HTTP/1.1\r\n\r\n");
+    return socket.Status();
+  };
+  for (const bool full : {true, false}) {
+    const rlimit room{full ? 1 : RLIM_INFINITY, RLIM_INFINITY};
+    ASSERT_EQ(prlimit(server.process->Id(), RLIMIT_FSIZE, &room, nullptr), 0);
+    EXPECT_EQ(ann.Ask(Update("Stage", row, {{"n", 2}})).code, full ? Line::kDiskFull : "");
+    EXPECT_EQ(ann.Ask(ReadOwnRows("Stage")).Rows().at(0)["n"], full ? 1 : 2);
+    EXPECT_EQ(health(), full ? 503 : 200);
+  }
+  EXPECT_TRUE(server.process->Output().contains((folder / "service.db").string()));
 }
 
 // Each request adds two rows with its number, and counts in a third.
@@ -281,14 +317,14 @@ TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
                   folder / "openssl.log"});
   ASSERT_EQ(making.End(0), 0) << making.Output();
   ServerProcess server(folder, With({"--certificate", certificate, "--key", key}));
-  const auto status = [&](const std::string& host, const std::string& authority) {
+  const auto code = [&](const std::string& host, const std::string& authority) {
     Remote line({.address = host + ":" + std::to_string(server.port), .authority = authority});
-    return Session(line, Player("Ann")).SignIn().status;
+    return Session(line, Player("Ann")).SignIn().code;
   };
-  EXPECT_EQ(status("https://127.0.0.1", certificate), 200);
-  EXPECT_EQ(status("https://127.0.0.1", ""), 503);
-  EXPECT_EQ(status("https://localhost", certificate), 503);
-  EXPECT_EQ(status("http://127.0.0.1", certificate), 503);
+  EXPECT_EQ(code("https://127.0.0.1", certificate), "");
+  EXPECT_EQ(code("https://127.0.0.1", ""), Line::kUntrusted);
+  EXPECT_EQ(code("https://localhost", certificate), Line::kUntrusted);
+  EXPECT_EQ(code("http://127.0.0.1", certificate), Line::kUnreachable);
 }
 
 TEST(BackendAddress, HasOneFormAndNoSecretTravelsInClear) {

@@ -12,6 +12,7 @@
 #include "player/player_info.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -295,7 +296,7 @@ TEST_F(FairTest, AMissionPaysOnceADayAndTheFinalRewardOnce) {
   EXPECT_FALSE(ClaimEventMission(0));
   CountForEventMissions(EventDeed::황금동굴);
   Visit("일일 미션");
-  Tap(Texts::Get().Find("목표", "보상받기"));
+  Tap(TextsOf{"목표"}("보상받기"));
   Tap("180");
   EXPECT_EQ(Gained(), (Purse{{스피넬, 25000}, {커버스톤, 2500000}, {이벤트특수재화, -177}}));
   KillAndCheckBalances();
@@ -335,7 +336,7 @@ TEST_F(FairTest, TimeAwayAndTimePlayedClimbTheLadder) {
   Begin();
   data.OfflineTime = 238;
   Frames(2);
-  Tap(Texts::Get().Find("오프라인보상", "받기"));
+  Tap(TextsOf{"오프라인보상"}("받기"));
   Purse away = Gained();
   for (const Reword kind : {이벤트재화, 이벤트코인, 이벤트재화2}) EXPECT_EQ(away[kind], 3 * 238);
   KillAndCheckBalances();

@@ -1,5 +1,6 @@
 #include "game_test.h"
 #include "goods/goods_kinds.h"
+#include "goods/material_guide.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/contents.h"
 #include "player/player_info.h"
@@ -80,12 +81,30 @@ TEST_F(Goods, EveryKindIsKeptByTheTableThatItNames) {
   }
 }
 
+// A new kind fails here until it has its name in enum_Reword.json, its row in material_guide.cpp, and the row's two
+// texts in Info_Material.json.
+TEST_F(Goods, EveryKindIsNamedAndExplained) {
+  using enum Reword;
+  const std::set<Reword> shown_only_on_their_screens{이벤트재화, 이벤트코인, 이벤트주사위,   이벤트랜덤뽑기,
+                                                     전직포인트, 스태미나,   이벤트특수재화, 이벤트재화2};
+  for (const auto language : {engine::Texts::Language::Korean, engine::Texts::Language::English}) {
+    engine::Texts::Get().Select(language);
+    for (const GoodsKind& kind : GoodsKind::All()) {
+      SCOPED_TRACE(engine::EnumName(kind.kind));
+      EXPECT_FALSE(GameManager::EnumToString(kind.kind).empty());
+      const bool is_held = !std::holds_alternative<std::monostate>(kind.amount());
+      const bool explained = is_held && !shown_only_on_their_screens.contains(kind.kind);
+      EXPECT_EQ(!AboutGoods(kind.kind).use.empty(), explained);
+      EXPECT_EQ(!AboutGoods(kind.kind).source.empty(), explained);
+    }
+  }
+}
+
 TEST_F(Goods, PicturesAreTheirOwn) {
   std::set<std::string> pictures;
   for (const GoodsKind& kind : GoodsKind::All()) {
     EXPECT_TRUE(GameManager::Reword_EnumToImg(kind.kind).Exists()) << engine::EnumName(kind.kind);
     EXPECT_TRUE(pictures.emplace(kind.picture).second) << engine::EnumName(kind.kind);
-    EXPECT_FALSE(GameManager::EnumToString(kind.kind).empty()) << engine::EnumName(kind.kind);
   }
 }
 
@@ -98,19 +117,17 @@ TEST_F(Goods, EntriesAreGivenBackByAPositiveCountOnly) {
 }
 
 TEST_F(Goods, AreAnnouncedOneByOneAfterTheirCredit) {
+  const auto unknown = static_cast<Reword>(GoodsKind::All().size());
   std::vector<std::string> heard, tallied;
   const auto gain = game.Info_Material_재화획득이벤트.Follow([&](const BigInteger& count, Reword kind) {
     heard.push_back(engine::EnumName(kind) + " " + count.str() + " of " + std::to_string(player.spinel));
   });
   const auto tally = game.PowersaveMode_Show_UI.Follow(
       [&](const BigInteger& count, Reword kind) { tallied.push_back(engine::EnumName(kind) + " " + count.str()); });
-  GameManager::Get_Reword({{Reword::스피넬, 5},
-                           {Reword::수련장이용권, 1},
-                           {Reword::스피넬, -2},
-                           {Reword::닉네임변경권, 1},
-                           {static_cast<Reword>(53), 4}});
+  GameManager::Get_Reword(
+      {{Reword::스피넬, 5}, {Reword::수련장이용권, 1}, {Reword::스피넬, -2}, {Reword::닉네임변경권, 1}, {unknown, 4}});
   EXPECT_EQ(heard, (std::vector<std::string>{"스피넬 5 of 5", "수련장이용권 1 of 5", "스피넬 -2 of 3",
-                                             "닉네임변경권 1 of 3", "53 4 of 3"}));
+                                             "닉네임변경권 1 of 3", engine::EnumName(unknown) + " 4 of 3"}));
   EXPECT_EQ(tallied, (std::vector<std::string>{"스피넬 5", "스피넬 -2"}));
 }
 

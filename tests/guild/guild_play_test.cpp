@@ -10,6 +10,7 @@
 #include "player/stats/calculate_manager.h"
 #include "progress/mission.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "social/guild_link.h"
 #include "social/players/profile.h"
 #include "stand/late_player.h"
@@ -339,7 +340,7 @@ TEST_F(GuildPlay, RaidAndWarOpenAfterADayAndPayOnMonday) {
   Found();
   OpenContent("길드 레이드");
   Tap("입장");
-  EXPECT_EQ(Notice(), GameManager::Text(LocalTableType::길드레이드입장, "가입시간제한알림"));
+  EXPECT_EQ(Notice(), TextsOf{LocalTableType::길드레이드입장}("가입시간제한알림"));
 
   PassHours(24.1);
   const BigInteger marks = Held(Reword::용병의징표), accelerants = Held(Reword::각성촉진제);

@@ -191,7 +191,8 @@ const struct {
      {"LoadingScene", "서버선택", "언어선택", "닉네임생성", "개인정보처리방침", "MainScene"}},
     {"come by themselves: after an absence, on a phone's first start, by the back key",
      {"오프라인보상", "푸쉬알림동의", "게임종료"}},
-    {"tell of a fault or of a newer version", {"Error", "서버경고", "저장실패", "기록보관", "업데이트체크"}},
+    {"tell of a fault or of a newer version",
+     {"Error", "서버경고", "저장실패", "기록보관", "업데이트체크", "연결상태"}},
     {"belongs to an offer that is closed in dates.cpp", {"ExpBoost_Info"}},
     {"are made by other tests", {"ArtsTest", "MeetingTest", "MercenaryYard", "RunTest", "whetstone"}},
 };

@@ -2,6 +2,7 @@
 #include "game_test.h"
 #include "shell/local_data.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 namespace {
 
@@ -18,7 +19,7 @@ class OptionsTest : public GameTest {
 
 TEST_F(OptionsTest, SwitchesApplyAtOnceAndStay) {
   Open("옵션");
-  EXPECT_FALSE(Shows(GameManager::Get_LocalTableValue(LocalTableType::옵션, "푸시알림"))) << "none can arrive here";
+  EXPECT_FALSE(Shows(TextsOf{LocalTableType::옵션}("푸시알림"))) << "none can arrive here";
   PopupManager::AllClose_PopUp();
   device::SetHasPush(true);
   Object& options = Open("옵션");

@@ -3,7 +3,9 @@
 #include "game_test.h"
 #include "home/loading_manager.h"
 #include "player/nickname_popup.h"
+#include "server/loading_text.h"
 #include "shell/local_data.h"
+#include "shell/texts_of.h"
 #include "store/store.h"
 
 namespace {
@@ -25,9 +27,6 @@ class TitleTest : public GameTest {
     Title().queue = backend::Session::Queue::Polled;
   }
   LoadingManager& Title() { return *world.Find<LoadingManager>(); }
-  static std::string Says(std::string_view key) {
-    return GameManager::Get_LocalTableValue(LocalTableType::Scene_로딩화면, key);
-  }
   // Writes a name into the open nickname popup and asks for it.
   NickName_Create& Ask(const std::string& name) {
     NickName_Create& popup = *PopupManager::Top()->Get<NickName_Create>();
@@ -66,7 +65,7 @@ TEST_F(TitleTest, LeadsANewPlayerIntoTheGame) {
               {"hero!", "닉네임생성제한"},
               {"내운영자님", "닉네임변경불가"}};
   for (const auto& [name, error] : refused) {
-    EXPECT_EQ(Ask(name).ErrorMessege->Get(), GameManager::Get_LocalTableValue(LocalTableType::닉네임생성, error));
+    EXPECT_EQ(Ask(name).ErrorMessege->Get(), TextsOf{LocalTableType::닉네임생성}(error));
   }
   Tap(*Ask("용사Hero1").Final_YesBtn);
   EXPECT_EQ(data.session().Nickname(), "용사Hero1");
@@ -87,7 +86,7 @@ TEST_F(TitleTest, NeverEndsInSilence) {
     const backend::Backend other_game({.path = folder.path / "korea.db"});
     Tap(*Title().백엔드초기화버튼);
     Frames(1);
-    EXPECT_TRUE(Shows(Says("알림_시작실패")));
+    EXPECT_TRUE(Shows(LoadingText("알림_시작실패")));
   }
   const auto touch = [&](const char* failing, int status) {
     Title().백엔드초기화버튼->Click();
@@ -96,18 +95,18 @@ TEST_F(TitleTest, NeverEndsInSilence) {
     Frames(5);
   };
   touch("latestVersion", 500);
-  EXPECT_TRUE(Shows(Says("알림_버전확인실패")));
+  EXPECT_TRUE(Shows(LoadingText("알림_버전확인실패")));
   EXPECT_TRUE(Title().화면터치알림->IsVisible());
   touch("signIn", 401);
   EXPECT_TRUE(data.GetErrorPopUp());
-  EXPECT_TRUE(Shows(Says("에러_서버점검중")));
+  EXPECT_TRUE(Shows(LoadingText("에러_서버점검중")));
 }
 
 TEST_F(TitleTest, NamesAFolderThatCantBeUsed) {
   std::filesystem::create_directory(folder.path / "korea.db");  // which stops root too
   Tap(*Title().백엔드초기화버튼);
   Frames(3);
-  EXPECT_FALSE(Shows(Says("알림_시작실패")));
+  EXPECT_FALSE(Shows(LoadingText("알림_시작실패")));
   EXPECT_TRUE(ShowsPart(folder.path.string()));
 }
 

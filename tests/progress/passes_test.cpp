@@ -1,6 +1,6 @@
 #include "engine/base/log.h"
 #include "events/event.h"
-#include "modes/challenges/wisdom_cave_state.h"
+#include "modes/wisdom/wisdom_cave_state.h"
 #include "player/player_info.h"
 #include "progress/fixture.h"
 #include "progress/passes/level_pass_rewards.h"

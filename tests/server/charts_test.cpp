@@ -127,7 +127,6 @@ TEST_F(Charts, ReadWhatTheyMake) {
     versions.insert(chart->Version());
   }
   EXPECT_EQ(versions.size(), Chart::All().size()) << "the armour's charts differ only in their values";
-  EXPECT_EQ(Chart::All().size(), 44);
   EXPECT_EQ(Chart::Find("검술_v7"), nullptr);
 }
 
@@ -238,8 +237,10 @@ TEST_F(Charts, ComeBackFromTheService) {
   ASSERT_TRUE(session.SignIn().Success());
   const Json list = session.Call(backend::ChartList()).Rows();
   const std::vector<ChartRequest> requests = ChartsToAsk(list, 0);
-  EXPECT_EQ(requests.size(), 38);
-  EXPECT_EQ(ChartsToAsk(list, 1).size(), 37);
+  for (const int server : {0, 1}) {
+    EXPECT_EQ(ChartsToAsk(list, server).size(),
+              std::ranges::count_if(Chart::All(), [&](const Chart* chart) { return chart->IsAsked(server); }));
+  }
   EXPECT_THROW(ChartsToAsk(Json::array(), 0), BadValue);
 
   const auto weapons = std::ranges::find(requests, Chart::Find("무기_v12"), &ChartRequest::chart);

@@ -1,3 +1,8 @@
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include "backend/description.h"
 #include "backend/network.h"
 #include "backend/remote.h"
@@ -10,6 +15,7 @@
 #include "modes/challenges/challenge_rankings.h"
 #include "player/player_info.h"
 #include "player/stats/player_stat.h"
+#include "server/loading_text.h"
 #include "server/service.h"
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
@@ -207,17 +213,82 @@ TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
   server->process->End(SIGKILL);
   data.session().Poll();
   SaveLevel(4321);
-  for (int minutes = 0; minutes < 4 && Notice().empty(); ++minutes) {
+  Wait(10);
+  EXPECT_EQ(Notice(), LoadingText("알림_서버침묵"));
+  for (int minutes = 0; minutes < 4; ++minutes) {
     clock.Advance(61);
     Frames(2);
+    EXPECT_TRUE(Shows("서버가 응답하지 않아요. 기록은 보관돼요."));
   }
-  EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::네트워크오류));
   server->Start();
-  EXPECT_FALSE(saved());
   clock.Advance(31);
   Frames(2);
   EXPECT_TRUE(saved());
+  Frames(2);
+  EXPECT_EQ(Notice(), LoadingText("알림_서버복구"));
+  EXPECT_FALSE(Shows("서버가 응답하지 않아요. 기록은 보관돼요."));
   EXPECT_FALSE(data.GetErrorPopUp());
+}
+
+TEST_F(OnAServerTest, MaintenanceIsToldWithinAMinuteAndCostsNothing) {
+  Serve(false);
+  SignIn();
+  SaveLevel(6);
+  data.session().Call(backend::ServerTime());
+  server->Command({"set", "serverStatus", "2"});
+  game.playerStat->damage_Level.Quiet(7);
+  Wait(60);
+  ASSERT_TRUE(data.GetErrorPopUp());
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_서버점검_1")));
+  Quit();
+  server->Command({"set", "serverStatus", "0"});
+  SignIn();
+  EXPECT_EQ(game.playerStat->damage_Level, 7);
+}
+
+TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
+  Serve(false);
+  SignIn();
+  const std::filesystem::path file = folder.path / "service.db", backup = folder.path / "backup.db";
+  const auto stop = [&] { EXPECT_EQ(server->process->End(SIGTERM), 0); };
+  SaveLevel(3);
+  data.session().Call(backend::ServerTime());
+  stop();
+  std::filesystem::copy_file(file, backup);
+  server->Start();
+  SaveLevel(4);
+  Quit();
+  for (const bool restored : {true, false}) {
+    stop();
+    std::filesystem::remove(file);
+    if (restored) {
+      std::filesystem::copy_file(backup, file);
+      sqlite3* opened = nullptr;
+      sqlite3_open(file.c_str(), &opened);
+      sqlite3_exec(opened, "UPDATE player_rows SET updated_at = '2026-01-01T00:00:00.000Z'", nullptr, nullptr, nullptr);
+      sqlite3_close(opened);
+    }
+    server->Start();
+    SignIn();
+    EXPECT_EQ(game.playerStat->damage_Level, 4) << restored;
+    EXPECT_TRUE(data.TakeGaveBack());
+    Restart();
+    EXPECT_EQ(game.playerStat->damage_Level, 4) << restored;
+    EXPECT_FALSE(data.TakeGaveBack());
+    Quit();
+  }
+}
+
+TEST_F(OnAServerTest, OneGameAtATimeUsesAFolder) {
+  Serve(false);
+  const int other = open((folder.path / "lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+  ASSERT_EQ(flock(other, LOCK_EX), 0);
+  OpenTitle();
+  TouchTitle();
+  Frames(5);
+  EXPECT_EQ(Notice(), LoadingText("알림_시작실패"));
+  close(other);
+  SignIn();
 }
 
 TEST_F(OnAServerTest, AlsoAfterTheGameHasEndedMeanwhile) {
@@ -230,7 +301,7 @@ TEST_F(OnAServerTest, AlsoAfterTheGameHasEndedMeanwhile) {
   OpenTitle();
   TouchTitle();
   Await([&] { return data.GetErrorPopUp() != nullptr; });
-  EXPECT_TRUE(ShowsPart(DataManager::SceneText("에러_서버연결끊김")));
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_서버연결끊김")));
   Kill();
 
   relay->Set(nullptr);

@@ -15,6 +15,7 @@
 #include "growth/weapon/traits.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/challenges/ladders/ladder.h"
+#include "modes/mine/mine_run.h"
 #include "modes/mine/polishing.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"

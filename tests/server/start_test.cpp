@@ -62,7 +62,9 @@ TEST_F(StartTest, CanBeLeftWhileItWaits) {
 TEST_F(StartTest, CreatesEveryTableOnce) {
   StartAndSignIn();
   StartAndSignIn();
-  EXPECT_EQ(Loaded().size(), 64u);
+  for (const auto& [id, table] : Table::All()) {
+    EXPECT_EQ(run->data.Indate(id).empty(), table->Columns().empty()) << table->Name() << " in start_up.cpp's steps";
+  }
   for (const Table* table : Loaded()) {
     const Json rows = run->data.session().Call(backend::ReadOwnRows(table->Name())).Rows();
     ASSERT_EQ(rows.size(), 1u) << table->Name();
@@ -74,7 +76,10 @@ TEST_F(StartTest, CreatesEveryTableOnce) {
 TEST_F(StartTest, KeepsTheServersApart) {
   run->data.현재서버 = 1;
   SignIn(run->data);
-  EXPECT_EQ(Loaded().size(), 62u);
+  for (const auto& [id, table] : Table::All()) {
+    const bool only_korea = id == TableList::AdventureGuide || id == TableList::FastGrowth;
+    EXPECT_EQ(run->data.Indate(id).empty(), only_korea || table->Columns().empty()) << table->Name();
+  }
   run->game.playerStat->damage_Level.Quiet(5);
   run->data.TransactionSave({TableList::PlayerStat, TableList::FastGrowth});
   StartAndSignIn();

@@ -5,6 +5,7 @@
 #include "game_test.h"
 #include "player/player_info.h"
 #include "progress/attendance.h"
+#include "shell/texts_of.h"
 #include "shell/walker.h"
 #include "social/chat/chat_line.h"
 #include "social/chat_notices.h"
@@ -129,7 +130,7 @@ TEST_F(ChatTest, ALikeCountsOnceAlsoOverARestart) {
   OpenAnnsProfile();
   EXPECT_TRUE(ShowsPart("이번 달에 이미"));
   Tap("좋아요");
-  EXPECT_EQ(Notice(), GameManager::Text(LocalTableType::프로필, "인기도알림_2"));
+  EXPECT_EQ(Notice(), TextsOf{LocalTableType::프로필}("인기도알림_2"));
   EXPECT_EQ(AnnsLikes(), 1);
 }
 

@@ -4,6 +4,7 @@
 #include "game_test.h"
 #include "legibility.h"
 #include "modes/challenges/challenge_rankings.h"
+#include "shell/texts_of.h"
 #include "social/chat/chat_line.h"
 #include "store/purchases/purchase.h"
 
@@ -63,7 +64,7 @@ TEST_P(CrowdTest, FilledScreensCanBeRead) {
   See("💬", "Mira[");
   See("Profile_Oepn", "Lv.");
   Tap("차단");
-  See("차단 목록", Texts::Get().Find("차단목록", "해제"));
+  See("차단 목록", TextsOf{"차단목록"}("해제"));
 }
 INSTANTIATE_TEST_SUITE_P(Both, CrowdTest, testing::Values(Texts::Language::Korean, Texts::Language::English));
 

@@ -70,7 +70,7 @@ void FullHit(benchmark::State& state) {
     Hits hits;
     hero.SumDamage_Add(hits, 100);
     for (const Dmage_info& hit : hits) {
-      benchmark::DoNotOptimize(spawner.CurrentMonster->PhysicalDamage(hit.Damage, 0, hit.dmage_Type, false));
+      benchmark::DoNotOptimize(spawner.CurrentMonster->PhysicalDamage(hit.Damage, 0, hit.dmage_Type));
       benchmark::DoNotOptimize(spawner.CurrentMonster->MagicDamage(hit.Damage, hit.dmage_Type));
     }
   }

@@ -1,7 +1,7 @@
 #include "modes/arena/arena.h"
 
-#include "modes/challenges/challenge_allowances.h"
-#include "modes/challenges/pve_class.h"
+#include "modes/arena/pve_class.h"
+#include "modes/hub/allowance.h"
 #include "modes/hub/mode_visits.h"
 #include "shell/popup.h"
 #include "stand/habit.h"

@@ -7,6 +7,7 @@
 #include "modes/challenges/raid/raid.h"
 #include "modes/challenges/teacher/teacher_wisdom.h"
 #include "modes/hub/hub_tile.h"
+#include "modes/mine/mine_run.h"
 #include "progress/quests/quest_line.h"
 #include "stand/habit.h"
 

@@ -2,8 +2,8 @@
 
 #include "battle/stage/stage.h"
 #include "engine/base/numbers.h"
-#include "modes/challenges/challenge_allowances.h"
-#include "modes/challenges/wisdom_cave_state.h"
+#include "modes/hub/allowance.h"
+#include "modes/wisdom/wisdom_cave_state.h"
 #include "stand/habit.h"
 
 namespace {

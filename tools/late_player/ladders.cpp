@@ -1,6 +1,6 @@
 #include "growth/mercenaries/mercenary_state.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/challenges/teacher_wisdom_state.h"
+#include "modes/challenges/teacher/teacher_wisdom_state.h"
 #include "modes/hub/mode_visits.h"
 #include "modes/mine/mine_state.h"
 #include "stand/late_player.h"

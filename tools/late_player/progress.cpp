@@ -1,6 +1,6 @@
 #include "battle/stage/stage.h"
 #include "events/event.h"
-#include "modes/challenges/wisdom_cave_state.h"
+#include "modes/wisdom/wisdom_cave_state.h"
 #include "progress/attendance.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"

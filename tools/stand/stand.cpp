@@ -65,7 +65,8 @@ struct BoardsPutAway : Component {
 
 void SignIn(DataManager& data, PlayerKind kind) {
   backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
-  Join(session, std::string(Texts::Get().Either("용사", "Rowan")));
+  const std::string before = data.NicknameBefore();
+  Join(session, before.empty() ? std::string(Texts::Get().Either("용사", "Rowan")) : before);
   Clock& clock = World::Get().clock();
   const ServerTime now = ServerTime::FromUtc(clock.Now());
   if (const auto saved = SavedAt(session)) {

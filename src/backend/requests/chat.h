@@ -8,6 +8,8 @@ inline constexpr const char* kPublicChat = "신규채널";
 inline constexpr const char* kGuildChat = "길드채널";
 constexpr int kChannelHasRoomBelow = 190;  // players; the last ten places are for those who were on their way
 
+inline constexpr const char* kChatOff = "ChatOff";  // the code of an answer while the operator has switched it off
+
 inline Request ChatStatus() { return {"chatStatus"}; }  // {"chatServerStatus": {"chatServer": "y"}}, or "n"
 // {"rows"} of "inDate" (the channel's id) and "joinedUserCount". 412 for the guild's group without a guild.
 inline Request ChatChannels(const std::string& group) { return {"chatChannels", {{"group", group}}}; }

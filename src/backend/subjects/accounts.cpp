@@ -94,7 +94,7 @@ std::optional<Refusal> Admit(Context& context, Subject::Needs needs, const std::
       "(SELECT value FROM settings WHERE name = 'badClientDate')",
       HashOf(token), ToText(context.now));
   if (needs == Subject::Needs::Player) context.player = row.Text(0);
-  if (row.Number(1) > 1) return Refusal{{401, "Maintenance", "maintenance"}};
+  if (row.Number(1) > 1) return Refusal{{401, std::string(Line::kMaintenance), "maintenance"}};
   if (row.Number(2) != 0) return Refusal{{401, "BadClientDate", "bad client_date"}};
   if (needs == Subject::Needs::Player && context.player.empty()) {
     return Refusal{{401, std::string(Line::kBadToken), "the token is unknown or too old"}};

@@ -90,7 +90,7 @@ Json Join(Context& context, const Input& input) {
   const std::string& channel = input.Text("channel");
   const Query row = context.Run("SELECT guild, number FROM chat_channels WHERE id = $1", channel);
   if (!row) Refuse(404, "NotFound", "there is no channel " + channel);
-  if (!IsOn(context)) Refuse(403, "ChatOff", "the chat is switched off");
+  if (!IsOn(context)) Refuse(403, kChatOff, "the chat is switched off");
   if (NicknameOf(context, context.player).empty()) Refuse(403, "NoNickname", "the player has no nickname");
   CheckGuild(context, row.Text(0));
   const Query present = context.Run(
@@ -124,7 +124,7 @@ Json Leave(Context& context, const Input& input) {
 Json Send(Context& context, const Input& input) {
   const std::string &channel = input.Text("channel"), &message = input.Text("message", kLongestLine);
   if (message.empty()) Refuse(400, "BadParameter", "the line is empty");
-  if (!IsOn(context)) Refuse(403, "ChatOff", "the chat is switched off");
+  if (!IsOn(context)) Refuse(403, kChatOff, "the chat is switched off");
   Attend(context, channel);
   context.Spend(kLines, context.player);
   Append(context, channel, Masked(message, context.options, "insults"));

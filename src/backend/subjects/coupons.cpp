@@ -52,10 +52,11 @@ std::string Add(Context& context, Words& words) {
   const int64_t uses = words.Option("--uses").transform(Words::Number).value_or(-1);
   const std::string code = Plain(words.Next());
   if (code.empty() || code.size() > kLongestCode) throw std::invalid_argument("that can't be a code");
+  const Json items = ItemList(NextItems(context, words));
   const Query added = context.Run("INSERT INTO coupons VALUES ($1, $2, $3, $4, $5) ON CONFLICT DO NOTHING", code,
-                                  ItemList(NextItems(context, words)).dump(), begin, end, uses);
+                                  items.dump(), begin, end, uses);
   if (added.changed == 0) throw std::invalid_argument("there is a coupon " + code + " already");
-  return code + "\n";
+  return code + " gives " + InWords(context, items) + "\n";
 }
 
 std::string Manage(Context& context, Words& words) {
@@ -72,7 +73,8 @@ std::string Manage(Context& context, Words& words) {
   for (auto row = context.Run("SELECT code, (SELECT count(*) FROM coupon_uses WHERE code = coupons.code), begin_at, "
                               "end_at, items FROM coupons ORDER BY code");
        row; row.Next()) {
-    told += row.Text(0) + "\t" + row.Text(1) + " used\t" + row.Text(2) + "…" + row.Text(3) + "\t" + row.Text(4) + "\n";
+    told += row.Text(0) + "\t" + row.Text(1) + " used\t" + row.Text(2) + "…" + row.Text(3) + "\t" +
+            InWords(context, Json::parse(row.Text(4))) + "\n";
   }
   return told;
 }
@@ -87,7 +89,7 @@ CREATE TABLE coupon_uses (code TEXT NOT NULL, player TEXT NOT NULL, PRIMARY KEY 
 )"},
     .operations = {{"useCoupon", Use}},
     .commands = {{"coupon",
-                  {"add CODE ITEM=COUNT… [--from DAY] [--until DAY] [--uses N]", "remove CODE", "list"},
+                  {"add CODE GOODS=COUNT… [--from DAY] [--until DAY] [--uses N]", "remove CODE", "list"},
                   Manage}},
 });
 

@@ -31,15 +31,43 @@ Json Receive(Context& context, const Input& input) {
   return {{"items", Json::parse(row.Text(0))}};
 }
 
+// Names are the same however they are written: "Golden Key", golden-key.
+std::string Plain(std::string_view name) {
+  std::string plain;
+  for (const char letter : name) {
+    if (letter == ' ' || letter == '-' || letter == '_') continue;
+    plain += static_cast<char>(letter >= 'A' && letter <= 'Z' ? letter - 'A' + 'a' : letter);
+  }
+  return plain;
+}
+
+std::string ItemNamed(const std::vector<GoodsName>& goods, const std::string& name) {
+  if (goods.empty()) return name;
+  std::string known;
+  for (const GoodsName& one : goods) {
+    if (std::ranges::count(one.known_as, Plain(name), Plain) > 0) return one.item;
+    known += (known.empty() ? "" : ", ") + one.known_as.at(0);
+  }
+  throw std::invalid_argument("there are no goods '" + name + "', only " + known);
+}
+
+std::string WithCommas(int64_t count) {
+  std::string text = std::to_string(count);
+  for (ptrdiff_t place = std::ssize(text) - 3; place > 0; place -= 3) text.insert(place, ",");
+  return text;
+}
+
 std::string Send(Context& context, Words& words) {
   const std::vector<std::string> players =
       words.Take("--all") ? AllPlayers(context) : std::vector{NextPlayer(context, words)};
   const std::string title = words.Next();
   // The game takes one kind of goods from a mail.
-  for (const MailItem& item : NextItems(context, words)) {
+  const std::vector<MailItem> items = NextItems(context, words);
+  for (const MailItem& item : items) {
     for (const std::string& player : players) SendMail(context, player, MailKind::Operator, title, {item});
   }
-  return "sent to " + std::to_string(players.size()) + (players.size() == 1 ? " player\n" : " players\n");
+  return "sent " + InWords(context, ItemList(items)) + " to " + std::to_string(players.size()) +
+         (players.size() == 1 ? " player\n" : " players\n");
 }
 
 void Sweep(Context& context) { context.Run("DELETE FROM mail WHERE expiration_date <= $1", ToText(context.now)); }
@@ -53,7 +81,7 @@ CREATE INDEX mail_of_player ON mail (player, kind, in_date);
 )",
                "CREATE INDEX mail_by_age ON mail (expiration_date)"},
     .operations = {{"mailList", List}, {"receiveMail", Receive}},
-    .commands = {{"mail", {"PLAYER TITLE ITEM=COUNT…", "--all TITLE ITEM=COUNT…"}, Send}},
+    .commands = {{"mail", {"PLAYER TITLE GOODS=COUNT…", "--all TITLE GOODS=COUNT…"}, Send}},
     .sweep = Sweep,
 });
 
@@ -72,22 +100,28 @@ Json ItemList(const std::vector<MailItem>& items) {
 }
 
 std::vector<MailItem> NextItems(const Context& context, Words& words) {
-  const std::vector<std::string>& goods = context.options.goods;
   std::vector<MailItem> items;
   do {
     const std::string word = words.Next();
     const size_t sign = word.find('=');
-    if (sign == std::string::npos) throw std::invalid_argument("'" + word + "' isn't ITEM=COUNT");
-    const MailItem item{word.substr(0, sign), Words::Number(word.substr(sign + 1))};
+    if (sign == std::string::npos) throw std::invalid_argument("'" + word + "' isn't GOODS=COUNT");
+    const MailItem item{ItemNamed(context.options.goods, word.substr(0, sign)), Words::Number(word.substr(sign + 1))};
     if (item.count == 0 || !std::in_range<int>(item.count)) throw std::invalid_argument(word + " is out of bounds");
-    if (!goods.empty() && std::ranges::count(goods, item.item) == 0) {
-      std::string known;
-      for (const std::string& name : goods) known += " " + name;
-      throw std::invalid_argument("there is no item " + item.item + ", only" + known);
-    }
     items.push_back(item);
   } while (!words.Empty());
   return items;
+}
+
+std::string InWords(const Context& context, const Json& list) {
+  const std::vector<GoodsName>& goods = context.options.goods;
+  std::string text;
+  for (const Json& entry : list) {
+    const auto item = entry.at("item").at("item").get<std::string>();
+    const auto known = std::ranges::find(goods, item, &GoodsName::item);
+    text += (text.empty() ? "" : ", ") + WithCommas(entry.at("item").at("count")) + " " +
+            (known == goods.end() ? item : known->known_as.at(0));
+  }
+  return text;
 }
 
 }  // namespace backend

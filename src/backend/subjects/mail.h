@@ -5,9 +5,11 @@ namespace backend {
 
 void SendMail(Context& context, const std::string& player, MailKind kind, const std::string& title,
               const std::vector<MailItem>& items);
-// As answers have them: a list of {"item": {"item", "count"}}.
+// As answers and tables have them: a list of {"item": {"item", "count"}}.
 Json ItemList(const std::vector<MailItem>& items);
-// The goods that the rest of an operator's words name, at least one, each as ITEM=COUNT.
+// The goods that the rest of an operator's words name, at least one, each as GOODS=COUNT.
 std::vector<MailItem> NextItems(const Context& context, Words& words);
+// Such a list as "1,000 Golden Key, 5 Spinel".
+std::string InWords(const Context& context, const Json& list);
 
 }  // namespace backend

@@ -21,10 +21,8 @@ Json List(Context& context, const Input&) {
 
 std::string Manage(Context& context, Words& words) {
   if (words.Take("add")) {
-    const std::string link = words.Option("--link").value_or(""), button = words.Option("--button").value_or("");
-    if (!link.empty() && !link.starts_with("https://") && !link.starts_with("http://")) {
-      throw std::invalid_argument("a link begins with https://");
-    }
+    const std::string link = Words::Page(words.Option("--link").value_or("")),
+                      button = words.Option("--button").value_or("");
     const std::string id = context.NewId(), title = words.Next(), content = words.Empty() ? "" : words.Next();
     context.Run("INSERT INTO notices VALUES ($1, $2, $3, $4, $5)", id, title, content, link, button);
     return id + "\n";

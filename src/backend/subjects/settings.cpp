@@ -8,11 +8,22 @@ Json Status(Context& context, const Input&) {
   return {{"serverStatus", Words::Number(context.Setting("serverStatus", "0"))}};
 }
 
+// With the page on which the new game is to be had; empty without one.
 Json Version(Context& context, const Input&) {
-  return {{"version", context.Setting("latestVersion", context.options.latest_version)}};
+  return {{"version", context.Setting("latestVersion", context.options.latest_version)},
+          {"page", context.Setting("updatePage")}};
 }
 
 Json Time(Context& context, const Input&) { return {{"utcTime", ToText(context.now)}}; }
+
+// One that no game could read would keep everybody out.
+std::string ReadVersion(const std::string& word) {
+  const bool sound = std::ranges::all_of(std::views::split(word, '.'), [](auto part) {
+    return !part.empty() && part.size() < 10 && std::ranges::all_of(part, [](char c) { return c >= '0' && c <= '9'; });
+  });
+  if (word.empty() || !sound) throw std::invalid_argument("a version is written like 1.2.0");
+  return word;
+}
 
 std::string Set(Context& context, Words& words) {
   std::map<std::string_view, Subject::Setting> all;
@@ -29,10 +40,10 @@ std::string Set(Context& context, Words& words) {
   }
   const std::string name = words.Next();
   if (!all.contains(name)) throw std::invalid_argument("there is no setting " + name);
-  const std::string value = all[name].number ? std::to_string(Words::Number(words.Next())) : words.Next();
+  const std::string value = all[name].read(words.Next());
   context.Run("INSERT INTO settings VALUES ($1, $2) ON CONFLICT (name) DO UPDATE SET value = excluded.value", name,
               value);
-  return name + " is " + value + "\n";
+  return name + " is " + (value.empty() ? "empty" : value) + " (" + std::string(all[name].meaning) + ")\n";
 }
 
 const SubjectEntry kSettings({
@@ -50,7 +61,9 @@ DROP TABLE numeric_settings;
     .commands = {{"set", {"[NAME VALUE]"}, Set}},
     .settings = {{"serverStatus", "0 is open, 2 is maintenance"},
                  {"badClientDate", "1 refuses everyone"},
-                 {.name = "latestVersion", .meaning = "older games are asked to update", .number = false},
+                 {"latestVersion", "older games begin only after an update", ReadVersion},
+                 {"updatePage", "where players get the new game",
+                  [](const std::string& word) { return Words::Page(word); }},
                  {"practiceReceipts", "1 lets players buy from the practice store, which takes no money"}},
 });
 

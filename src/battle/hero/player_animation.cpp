@@ -6,13 +6,12 @@
 #include "battle/monsters/boss_pattern.h"
 #include "battle/monsters/create_monster.h"
 #include "battle/run/contents_manager.h"
-#include "battle/stage/stage.h"
+#include "battle/run/hero_rules.h"
 #include "engine/base/random.h"
 #include "engine/objects/repeat.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "growth/arcana/arcana_stat.h"
-#include "growth/arcana/artifact.h"
 #include "growth/manuals/awakening_sword_normal.h"
 #include "growth/mercenaries/fighter.h"
 #include "growth/mercenaries/mercenary_state.h"
@@ -33,7 +32,6 @@ const CalculateManager& Stats() { return *Game().calculateManager; }
 constexpr float kFullFever = 60, kFeverTime = 5;  // seconds
 constexpr int kFeverLevel = 1000;                 // above it
 constexpr int kHealthRaise = 30;                  // percent, where his damage is raised too
-constexpr int kCompanyInTheGoldCave = 1500;       // the stage from which his mercenary comes along
 
 std::vector<EffectLook> LevelUpLooks() {
   EffectLook fountain = GoldenStars(12, 4);
@@ -80,9 +78,9 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   hero.awakeningSword_Class = &object.Add<AwakeningSword_Normal>();
   hero.arcanaStat = &object.Add<ArcanaStat>();
   AddPets(object);
-  const bool main_stage = World::Get().SceneName() == "MainScene";
-  hero.bar = &HealthBar::Make(object, {0, 3.4f}, main_stage ? Color::Hex(0xffeb04) : theme::kGreen, 130);
-  if (main_stage) {  // where the bar counts up to the fever time
+  const bool fever = HeroRules::Here().fever;
+  hero.bar = &HealthBar::Make(object, {0, 3.4f}, fever ? Color::Hex(0xffeb04) : theme::kGreen, 130);
+  if (fever) {
     Ui ui(hero.bar->object(), {});
     ui.Image("🔥", {.width = 34, .height = 34, .anchor = {0, 0.5f}, .offset = {-20, -3}, .apart = true});
   }
@@ -144,70 +142,26 @@ Vec2 PlayerAnimation::Get_BodyPos() const { return rig->BodyPos(); }
 
 // --- The scene ---
 
-namespace {
-
-struct SceneRole {
-  std::string_view scene;
-  enum class Health { None, Unseen, Shown } health = Health::None;
-  bool soldier = false;
-};
-constexpr SceneRole::Health kUnseen = SceneRole::Health::Unseen, kShown = SceneRole::Health::Shown;
-constexpr SceneRole kRoles[]{{"ChallengeDungeon", kShown, true},
-                             {"UnknownMen", kShown, true},
-                             {"GuildRade", kShown, true},
-                             {"Mine", kShown, true},
-                             {"DarknessTest", kShown, true},
-                             {"TrainingSchool", kShown, true},
-                             {"TestTower", kShown, true},
-                             {"SwordsmanPath", kShown, true},
-                             {"AllRade", kShown, true},
-                             {"DPS_Measurement", kShown, true},
-                             {"ForgottenSanctuary", kShown, true},
-                             {"Teacher", kShown},
-                             {"TrainingCenter", kShown},
-                             {"GoldDungeon", kUnseen, true},
-                             {"CookieHouseBreaking", kUnseen, true}};
-
-SceneRole RoleIn(const std::string& scene) {
-  if (scene == "SpiritForest") {
-    switch (Game().artifact->NextFight().Battle_Type) {
-      case 1:
-        return {scene, kUnseen, true};
-      case 2:
-        return {scene, kShown, true};
-      default:
-        return {scene};
-    }
-  }
-  const auto* role = std::ranges::find(kRoles, scene, &SceneRole::scene);
-  return role != std::end(kRoles) ? *role : SceneRole{scene};
-}
-
-}  // namespace
-
 void PlayerAnimation::slider_Canvas_Active() {
-  const std::string& scene = World::Get().SceneName();
-  if (scene == "MainScene") {
+  const HeroRules& rules = HeroRules::Here();
+  if (rules.fever) {
     bar->WithoutTrail();
     bar->Set(0);
     bar->slider->SetLimits(0, kFullFever);
     WhileShown(Game().playerInfo->swordsmanship_Level,
                [this](int level) { bar->object().alpha = level > kFeverLevel ? 1 : 0; });
     fever_ = &FeverTime_Effect::Make(object());
-    return;
+  } else {
+    bar->object().Show(rules.health == HeroRules::Health::Shown);
   }
-  const SceneRole role = RoleIn(scene);
-  bar->object().Show(role.health == kShown);
-  if (scene == "ForgottenSanctuary") bar->WithoutTrail();
-  if (role.health != SceneRole::Health::None) {
+  if (rules.health != HeroRules::Health::None) {
     MaxHealth = Stats().Get_HP();
-    Is_DamagedUp = scene == "ChallengeDungeon" || scene == "UnknownMen";
+    Is_DamagedUp = rules.strengthened;
     if (Is_DamagedUp) Raise(MaxHealth, kHealthRaise);
-    if (scene == "TrainingCenter") Raise(MaxHealth, Stats().pet_Traning_HP);
+    Raise(MaxHealth, rules.more_health);
     Health = MaxHealth;
   }
-  const bool alone = scene == "GoldDungeon" && Game().stage->current_Stage < kCompanyInTheGoldCave;
-  if (role.soldier && !alone && Game().Of<MercenaryState>().Soldier_Current_Index > 0) After(0, [this] { 용병생성(); });
+  if (rules.mercenary && Game().Of<MercenaryState>().Soldier_Current_Index > 0) After(0, [this] { 용병생성(); });
 }
 
 void PlayerAnimation::용병생성() {
@@ -250,7 +204,7 @@ void PlayerAnimation::GetDamage(const BigInteger& damage, bool IsMagic, Dmage_Ty
   }
   constexpr float kBlockChance = 5;
   if (*Game().playerInfo->Defense_Sword != Special_SwordLevel::없음 && !Is_Continuousattack &&
-      World::Get().SceneName() != "ForgottenSanctuary" && Chance().Chance(arts.벽_발동확률 + kBlockChance)) {
+      Chance().Chance(arts.벽_발동확률 + kBlockChance)) {
     return Defence_Sword();
   }
   if (!Evasionrate_Ignore && Chance().Range(0.f, 1.f) < 회피율계산()) {

@@ -3,12 +3,11 @@
 #include "battle/hero/player_animation.h"
 #include "battle/monsters/boss_pattern.h"
 #include "battle/monsters/create_monster.h"
+#include "battle/run/hero_rules.h"
 #include "engine/base/random.h"
 #include "engine/objects/world.h"
 #include "growth/arcana/arcana_stat.h"
-#include "growth/arcana/artifact.h"
 #include "growth/manuals/awakening_sword.h"
-#include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
@@ -34,10 +33,7 @@ void Shout(std::string_view korean, std::string_view other, Vec2 place) {
 }  // namespace
 
 bool PlayerAnimation::MayStrikeStrong() const {
-  const std::string& scene = World::Get().SceneName();
-  if (*Game().playerInfo->Strong_Sword == Special_SwordLevel::없음) return false;
-  if (scene == "SpiritForest") return Game().artifact->NextFight().Battle_Type != 0;
-  return scene != "MainScene" && scene != "TrainingCenter" && scene != "GuildWar";
+  return *Game().playerInfo->Strong_Sword != Special_SwordLevel::없음 && HeroRules::Here().arts;
 }
 
 void PlayerAnimation::AttackStateCheck() {
@@ -179,25 +175,26 @@ void PlayerAnimation::HandOver(Monster& enemy, Hits hits, Sword_Type sword_Type)
   PlayerBaseStat::HandOver(enemy, std::move(hits), isFeverTime ? Sword_Type::피버타임 : sword_Type);
 }
 
+// What one hit of his is worth before the enemy's armour: each factor raises what those above it have made.
 BigInteger PlayerAnimation::Base_Damage(const BigInteger& Percent) {
   const CalculateManager& stats = Stats();
   const AwakeningSword_Class& arts = *awakeningSword_Class;
   const ArcanaStat& arcana = *arcanaStat;
-  const std::string& scene = World::Get().SceneName();
+  const HeroRules& rules = HeroRules::Here();
 
-  BigInteger damage = stats.Get_Damage_Cal(false, true);
-  if (const BossPatten_Class* pattern = Pattern()) damage -= damage * pattern->ThreatPercent / 100;
-  damage = Percent * damage / 100;
-  Raise(damage, stats.property_Damage_Percent, arts.모험가최종데미지_Cal() + stats.모험가최종데미지_Cal(),
-        arts.모험가피해량_Cal(), Is_DamagedUp ? 120 : 0);
-  if (scene == "SwordsmanPath") {
-    const Weapon& weapon = *Game().weapon;
-    damage +=
-        damage * (weapon.Weapon_Type * 5 + weapon.Awakening_weapon.Option_Count * (weapon.Awakening_weapon.Num / 2));
-  }
-  Raise(damage, arcana.공격력효율증가, arcana.치명타피해량효율증가,
-        stats.potential_TotalDamage + arts.총데미지_Cal() + stats._크리스탈세공_총데미지,
-        scene == "MainScene" ? 0.f : arcana.Get_아르카나패시브_가하는피해량(), arcana.적의받는모든피해증가,
-        arts.적의받는피해증가_Cal());
+  BigInteger damage = stats.Get_Damage_Cal(false, true);  // his attack, rolled between minimum and maximum
+  if (const BossPatten_Class* pattern = Pattern()) damage -= damage * pattern->ThreatPercent / 100;  // its threat
+  damage = Percent * damage / 100;               // what he strikes with: a technique, or a secret art
+  Raise(damage, stats.property_Damage_Percent);  // the levels of the elements
+  Raise(damage, arts.모험가최종데미지_Cal() + stats.모험가최종데미지_Cal());  // the hero's own, from arts and growth
+  Raise(damage, arts.모험가피해량_Cal());      // what arts and glyphs have built up in this fight
+  Raise(damage, Is_DamagedUp ? 120 : 0);       // modes that strengthen him
+  if (rules.factor) damage *= rules.factor();  // what the mode makes of him
+  Raise(damage, arcana.공격력효율증가, arcana.치명타피해량효율증가);  // the arcana cards of this fight
+  // The total damage: potential, arts and polished crystals count as one.
+  Raise(damage, stats.potential_TotalDamage + arts.총데미지_Cal() + stats._크리스탈세공_총데미지);
+  Raise(damage, rules.arcana ? arcana.Get_아르카나패시브_가하는피해량() : 0.f);  // the arcana's passives
+  // How vulnerable cards and arts have made the enemy.
+  Raise(damage, arcana.적의받는모든피해증가, arts.적의받는피해증가_Cal());
   return damage;
 }

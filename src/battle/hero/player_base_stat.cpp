@@ -25,7 +25,7 @@ void PlayerBaseStat::Created() {
 }
 
 void PlayerBaseStat::Dress() {
-  const GameManager& game = *GameManager::instance;
+  const GameManager& game = Game();
   using enum Costume_Parts_Type;
   WhileShown(game.costume->Of(머리).Num, [this](int number) { rig->Put_On_Hair(number); });
   WhileShown(game.costume->Of(얼굴).Num, [this](int number) { rig->Put_On_Eyes(number); });
@@ -151,7 +151,7 @@ Vec2 PlayerBaseStat::slider_Canvas() const {
 
 Routine PlayerBaseStat::continuousAttack(int Count, BigInteger Percent, Sword_Type sword_Type) {
   if (sword_Type == Sword_Type::일반검술) {
-    SoundManager::Effect_Play_Technique(std::to_underlying(*GameManager::instance->playerInfo->SelectSword));
+    SoundManager::Effect_Play_Technique(std::to_underlying(*Game().playerInfo->SelectSword));
   }
   Hits hits;
   for (; Count > 0; --Count) {
@@ -172,7 +172,7 @@ void PlayerBaseStat::SumDamage_Add(Hits& SumDamage, const BigInteger& Percent) {
 
 Dmage_info PlayerBaseStat::Attack_Damage(const BigInteger& Percent, bool IsBonusAttack) {
   using enum Dmage_Type;
-  const CalculateManager& stats = *GameManager::instance->calculateManager;
+  const CalculateManager& stats = *Game().calculateManager;
   // The bonus attack is rolled first, so that its damage is worked out only where it happens.
   if (IsBonusAttack && !Chance().Chance(stats.bonusAttack_Percent + stats.relics_3_bonusAttack_Percent)) return {};
 

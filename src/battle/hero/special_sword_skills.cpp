@@ -1,6 +1,7 @@
 #include "battle/hero/special_sword_skills.h"
 
 #include "battle/effects.h"
+#include "battle/run/hero_rules.h"
 #include "engine/objects/world.h"
 #include "growth/techniques/elements.h"
 #include "player/player_info.h"
@@ -19,7 +20,7 @@ Vec2 At(const Component& hero, Vec2 place) { return hero.object().WorldMatrix() 
 
 void Strong_SwordmanShip::Start_Ready_Effect() const {
   SoundManager::Effect_Play(Sword_Sound::격준비);
-  if (World::Get().SceneName() != "DarknessTest") PlayEffect(BattleEffect::격_Ready, At(*this, kBody));
+  if (HeroRules::Here().gathers) PlayEffect(BattleEffect::격_Ready, At(*this, kBody));
 }
 
 void Strong_SwordmanShip::Start_Attack_Effect(int Step, int Index, float particle_Speed) const {
@@ -37,7 +38,7 @@ void Strong_SwordmanShip::Reinforcement_Attack_Effect() const {
 void Fast_SwordmanShip::Start_Ready_Effect() const { PlayEffect(BattleEffect::쾌_Ready, At(*this, kBody)); }
 
 void Fast_SwordmanShip::Start_Attack_Effect(int swordsmanship, bool illusion) const {
-  PlayerInfo& player = *GameManager::instance->playerInfo;
+  PlayerInfo& player = *Game().playerInfo;
   const Property_Type element = PlayerTechniques::Get_Property(swordsmanship);
   if (illusion) {
     PlayEffect(BattleEffect::강화_Effect, At(*this, kReach));

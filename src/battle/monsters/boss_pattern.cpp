@@ -8,6 +8,7 @@
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 using enum Boss_Buff;
@@ -134,7 +135,7 @@ void BossPatten_Class::Skill(Boss_Buff boss_Buff) {
       });
       break;
     case 탈진:
-      Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::Scene_알수없는자, "보스패턴_탈진", value));
+      Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::Scene_알수없는자}("보스패턴_탈진", value));
       if (contentsManager) contentsManager->Less_Time(static_cast<float>(whole));
       break;
     case 약점:
@@ -151,7 +152,7 @@ void BossPatten_Class::Skill(Boss_Buff boss_Buff) {
       Trouble(Options_Effect::위협, 4, &ThreatPercent, whole);
       break;
     case 둔화: {
-      const float speed = GameManager::instance->calculateManager->Get_Sword_Speed();
+      const float speed = Game().calculateManager->Get_Sword_Speed();
       Trouble(Options_Effect::둔화, 4, nullptr, 0);
       // Until his next attack after it.
       playerAnimation->animator->SetFloat("AttackSpeed", speed - speed * value / 100);

@@ -3,6 +3,7 @@
 #include "progress/achievements/achieve.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -30,7 +31,7 @@ const Template kBossPatterns = Popup<Common_Popup>("보스패턴정보", [](Ui& 
         ui.Panel(theme::kFrame, {.width = 68, .height = 68, .padding = 10},
                  [&] { ui.Image(kPictures[i], {.fill = true}); });
         ui.Column({.grow = 1, .gap = 2}, [&] {
-          ui.Text({}, theme::kBody)->Set(GameManager::Text(LocalTableType::enum_Boss_Buff, EnumName(pattern)));
+          ui.Text({}, theme::kBody)->Set(TextsOf{LocalTableType::enum_Boss_Buff}(EnumName(pattern)));
           ui.Text(EnumName(pattern), theme::kNote)->Fill(weakest, strongest);
         });
       });

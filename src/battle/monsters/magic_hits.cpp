@@ -1,4 +1,3 @@
-#include "battle/effects.h"
 #include "battle/monsters/monster.h"
 #include "engine/base/random.h"
 #include "player/stats/calculate_manager.h"
@@ -12,7 +11,7 @@ using enum Dmage_Type;
 
 namespace {
 
-const CalculateManager& Stats() { return *GameManager::instance->calculateManager; }
+const CalculateManager& Stats() { return *Game().calculateManager; }
 
 // A follow-up is learned with its first skill.
 struct FollowUp {
@@ -39,16 +38,15 @@ constexpr FollowUp kTriple{&C::jobSKill_Magic_1_6_Magic_tripleAttack_Dmg,
                            {0.7f, 0.7f}};
 constexpr int kStrongRate = 20;  // percent, without a skill
 
-BigInteger TakeFollowUp(const FollowUp& kind, const BigInteger& damage, Vec2 place, Dmage_Type type) {
+void AddFollowUp(Dealt& hit, const FollowUp& kind, const BigInteger& damage, Vec2 place, Dmage_Type type) {
   const C& stats = Stats();
-  if (stats.*kind.first == 0 && !(kind.either && stats.*kind.second != 0)) return 0;
+  if (stats.*kind.first == 0 && !(kind.either && stats.*kind.second != 0)) return;
   BigInteger dealt = damage * (stats.*kind.first + stats.*kind.second) / 100;
   if (Chance().Chance(stats.*kind.strong_rate + kStrongRate) && stats.*kind.stronger != 0) {
     dealt = dealt * (stats.*kind.stronger + (kind.more_stronger ? stats.*kind.more_stronger : 0) + 100) / 100;
     type = 강화마법데미지;
   }
-  GameManager::CreateDmgText(dealt, place + kind.place, type);
-  return dealt;
+  hit.push_back({std::move(dealt), type, place + kind.place});
 }
 
 }  // namespace
@@ -62,15 +60,13 @@ BigInteger Monster::MagicDamage(const BigInteger& Damage, Dmage_Type dmage_Type)
   return base * 100 / Stats().Get_Skilled_Physical_Critical_Damage_Cal(true);
 }
 
-BigInteger Monster::Magic_BonusAttack_Damage(const BigInteger& Damage, bool Is_Helper) {
+Dealt Monster::Magic_BonusAttack_Damage(const BigInteger& Damage) const {
   const C& stats = Stats();
   BigInteger magic = Scaled(Damage, MagicArmorCal());
   magic = PercentOf(magic, stats.Get_Magic_BonusAttack_Damage(true) + 50);
   magic += PercentOf(magic, stats.Get_Magic_Damage(true));
-  const Vec2 place = DamageSpawnPoint() + Vec2{0, 0.8f};
   Dmage_Type type = 마법데미지;
-  const bool critical = Chance().Chance(stats.jobSKill_Magic_1_3_Magic_Critical_Rate);
-  if (critical) {
+  if (Chance().Chance(stats.jobSKill_Magic_1_3_Magic_Critical_Rate)) {
     type = 마법치명타데미지;
     magic = magic * stats.Get_Magic_Critical_Damage_Cal() / 100;
     if (Chance().Chance(stats.jobSKill_Magic_1_7_Skilled_Magic_Critical_Rate)) {
@@ -78,21 +74,18 @@ BigInteger Monster::Magic_BonusAttack_Damage(const BigInteger& Damage, bool Is_H
       magic = magic * stats.Get_Skilled_Magic_Critical_Damage_Cal() / 100;
     }
   }
-  const BigInteger dealt = MagicHit(magic, place, type);
-  PlayEffect(critical ? BattleEffect::Magic_BonusAttack_2 : BattleEffect::Magic_BonusAttack, CenterPositon());
-  Tell(dealt, Is_Helper ? 피해량측정기::데미지타입::도우미 : 피해량측정기::데미지타입::모험가);
-  return dealt;
+  return MagicHit(magic, {0, 0.8f}, type);
 }
 
-BigInteger Monster::MagicHit(const BigInteger& damage, Vec2 place, Dmage_Type type) {
+Dealt Monster::MagicHit(const BigInteger& damage, Vec2 place, Dmage_Type type) {
   const C& stats = Stats();
   const bool critical = type == 마법치명타데미지 || type == 숙련된마법치명타데미지;
   const int stronger = stats.jobSKill_Magic_2_1_Magic_Stronger_Damage + stats.jobSKill_Magic_2_11_Magic_Stronger_Damage;
   const int rate = stats.jobSKill_Magic_2_7_Magic_Single_StrongAttack_Rate + kStrongRate;
   const bool strong = critical && stronger != 0 && Chance().Chance(rate);
-  BigInteger dealt = strong ? BigInteger(damage * (stronger + 100) / 100) : damage;
-  GameManager::CreateDmgText(dealt, place, strong ? 강화마법데미지 : type);
-  if (type == 강력한마법데미지) return dealt;
-  for (const FollowUp& next : {kDouble, kTriple}) dealt += TakeFollowUp(next, damage, place, type);
-  return dealt;
+  Dealt hit{strong ? DealtNumber{damage * (stronger + 100) / 100, 강화마법데미지, place}
+                   : DealtNumber{damage, type, place}};
+  if (type == 강력한마법데미지) return hit;
+  for (const FollowUp& next : {kDouble, kTriple}) AddFollowUp(hit, next, damage, place, type);
+  return hit;
 }

@@ -18,7 +18,7 @@ using 데미지타입 = 피해량측정기::데미지타입;
 
 namespace {
 
-const CalculateManager& Stats() { return *GameManager::instance->calculateManager; }
+const CalculateManager& Stats() { return *Game().calculateManager; }
 
 bool IsMagic(Dmage_Type type) {
   return type == 마법데미지 || type == 마법치명타데미지 || type == 강력한마법데미지 || type == 숙련된마법치명타데미지;
@@ -59,7 +59,9 @@ Routine Monster::TakeHits(Hits hits, bool by_hero, bool Is_Helper) {
   if (side.reflects != 0) Reflect(side.reflects);
 
   const std::vector<double> raises = side.raises ? side.raises(*this, by_hero) : std::vector<double>();
-  const bool helper = side.tells_helpers && Is_Helper;
+  const 데미지타입 by = !by_hero                          ? 데미지타입::용병
+                        : side.tells_helpers && Is_Helper ? 데미지타입::도우미
+                                                          : 데미지타입::모험가;
   BigInteger together, magic;
   for (size_t i = 0; i < hits.size(); ++i) {
     BigInteger& damage = hits[i].Damage;
@@ -67,8 +69,12 @@ Routine Monster::TakeHits(Hits hits, bool by_hero, bool Is_Helper) {
     const Dmage_Type type = hits[i].dmage_Type;
     const int index = static_cast<int>(i);
     const BigInteger dealt =
-        by_hero ? PhysicalDamage(damage, index, type, helper) : Soldier_Damage(damage, index, type, helper);
-    if (by_hero) magic += MagicDamage(damage, type);
+        Show(by_hero ? PhysicalDamage(damage, index, type) : Soldier_Damage(damage, index, type), by);
+    if (by_hero) {
+      magic += MagicDamage(damage, type);
+    } else {
+      MercenarysSpark();
+    }
     if (side.takes == EachHit) {
       Suffer(dealt);
     } else {
@@ -84,7 +90,10 @@ Routine Monster::TakeHits(Hits hits, bool by_hero, bool Is_Helper) {
     }
   }
   if (by_hero && Chance().Chance(Stats().Get_Magic_BonusAttack_Percent())) {
-    together += Magic_BonusAttack_Damage(magic, helper);
+    const Dealt dealt = Magic_BonusAttack_Damage(magic);
+    together += Show(dealt, by);
+    const bool critical = dealt.front().type != 마법데미지;
+    PlayEffect(critical ? BattleEffect::Magic_BonusAttack_2 : BattleEffect::Magic_BonusAttack, CenterPositon());
   }
   if (together != 0 || side.takes == Together) Suffer(together);
   if (!Is_Success) AfterHits();
@@ -127,48 +136,54 @@ void Monster::Wear(const MonsterLook& look) {
 void Monster::GetDamage_Init(Sword_Type sword_Type) {
   if (body) body->Recoil();
   if (sword_Type == Sword_Type::일반검술) {
-    const bool selected = *GameManager::instance->playerInfo->SelectSword != Swordsmanship::기본공격;
+    const bool selected = *Game().playerInfo->SelectSword != Swordsmanship::기본공격;
     PlayEffect(BattleEffect::기본공격_Hit_Effect, CenterPositon(), selected ? Stats().sword_Effect_Step : 0);
   }
   if (sword_Type == Sword_Type::비급쾌) {
-    PlayEffect(BattleEffect::Fast_hit_Effect, CenterPositon(),
-               static_cast<int>(*GameManager::instance->playerInfo->Fast_Sword) - 1);
+    PlayEffect(BattleEffect::Fast_hit_Effect, CenterPositon(), static_cast<int>(*Game().playerInfo->Fast_Sword) - 1);
   }
 }
 
-BigInteger Monster::PhysicalDamage(const BigInteger& Damage, int index, Dmage_Type dmage_Type, bool Is_Helper) {
-  if (Damage == 0) return 0;
+Dealt Monster::PhysicalDamage(const BigInteger& Damage, int index, Dmage_Type dmage_Type) const {
+  if (Damage == 0) return {};
   BigInteger dealt = Scaled(Damage, ArmorCal());
   dealt += Publiclibrary::MultiplyBigIntegerAndDouble(dealt, Stats().Get_Physical_Damage(true) * 100) / 10000;
-  Vec2 place = DamageSpawnPoint() + Vec2{0, kNumberStep * static_cast<float>(index % 12 + 1)};
+  Vec2 place{0, kNumberStep * static_cast<float>(index % 12 + 1)};
   if (dmage_Type == 보너스데미지 || dmage_Type == 숙련된보너스데미지) place += kBonusNumber;
-  GameManager::CreateDmgText(dealt, place, dmage_Type);
-  Tell(dealt, Is_Helper ? 데미지타입::도우미 : 데미지타입::모험가);
-  return dealt;
+  return {{dealt, dmage_Type, place}};
 }
 
-BigInteger Monster::Soldier_Damage(const BigInteger& Damage, int index, Dmage_Type dmage_Type, bool Is_Helper) {
-  const Vec2 place = DamageSpawnPoint() + kMercenaryNumber + Vec2{0, kNumberStep * static_cast<float>(index % 6)};
-  BigInteger dealt;
-  if (IsPhysical(dmage_Type) || dmage_Type == 보너스데미지) {
-    dealt = Scaled(Damage, ArmorCal());
-    GameManager::CreateDmgText(dealt, dmage_Type == 보너스데미지 ? place + kBonusNumber : place, dmage_Type);
-  } else if (IsMagic(dmage_Type)) {
-    dealt = MagicHit(Scaled(Damage, MagicArmorCal()), place, dmage_Type);
+Dealt Monster::Soldier_Damage(const BigInteger& Damage, int index, Dmage_Type dmage_Type) const {
+  const Vec2 place = kMercenaryNumber + Vec2{0, kNumberStep * static_cast<float>(index % 6)};
+  if (IsMagic(dmage_Type)) return MagicHit(Scaled(Damage, MagicArmorCal()), place, dmage_Type);
+  if (dmage_Type == 보너스데미지) return {{Scaled(Damage, ArmorCal()), dmage_Type, place + kBonusNumber}};
+  if (IsPhysical(dmage_Type)) return {{Scaled(Damage, ArmorCal()), dmage_Type, place}};
+  return {};
+}
+
+BigInteger Monster::Show(const Dealt& dealt) const {
+  BigInteger total;
+  for (const auto& [damage, type, place] : dealt) {
+    GameManager::CreateDmgText(damage, DamageSpawnPoint() + place, type);
+    total += damage;
   }
+  return total;
+}
+
+BigInteger Monster::Show(const Dealt& dealt, 데미지타입 by) {
+  if (dealt.empty()) return 0;
+  const BigInteger total = Show(dealt);
+  피해량측정기::딜미터기이벤트(by, total);
+  if (by != 데미지타입::도우미) 데미지축적함수(total, by);
+  return total;
+}
+
+void Monster::MercenarysSpark() const {
   const MercenaryState& mercenaries = Game().Of<MercenaryState>();
   const int mercenary = mercenaries.Soldier_Current_Index;
   const bool strong = mercenary == 1 && mercenaries.초월_용병정보[0].Current_Step > 19;
   PlayEffect(strong ? BattleEffect::Tom_StrongParticle : BattleEffect::Solider_Particle, CenterPositon(),
              mercenary - 1);
-  피해량측정기::딜미터기이벤트(데미지타입::용병, dealt);
-  if (!Is_Helper) 데미지축적함수(dealt, 데미지타입::용병);
-  return dealt;
-}
-
-void Monster::Tell(const BigInteger& dealt, 데미지타입 by) {
-  피해량측정기::딜미터기이벤트(by, dealt);
-  if (by != 데미지타입::도우미) 데미지축적함수(dealt, by);
 }
 
 void Monster::데미지축적함수(const BigInteger& Damage, 데미지타입 by) {

@@ -43,12 +43,15 @@ class Monster : public engine::Component {
   float ArmorCal() const { return ArmorFactor(Result_Aromor()); }
   float MagicArmorCal() const { return ArmorFactor(Result_MagicAromor()); }
 
-  // What a hit deals after the armour. They show its number and tell the meter, but leave the health alone.
-  BigInteger PhysicalDamage(const BigInteger& Damage, int index, Dmage_Type dmage_Type, bool Is_Helper);
-  BigInteger Soldier_Damage(const BigInteger& Damage, int index, Dmage_Type dmage_Type, bool Is_Helper);
+  // What a hit deals after the armour; `index` is its place in the attack. These only work it out.
+  Dealt PhysicalDamage(const BigInteger& Damage, int index, Dmage_Type dmage_Type) const;  // the hero's, or an ally's
+  Dealt Soldier_Damage(const BigInteger& Damage, int index, Dmage_Type dmage_Type) const;
   // Magic that may follow an attack, from the sum of its hits' magic bases.
   BigInteger MagicDamage(const BigInteger& Damage, Dmage_Type dmage_Type) const;
-  BigInteger Magic_BonusAttack_Damage(const BigInteger& Damage, bool Is_Helper);
+  Dealt Magic_BonusAttack_Damage(const BigInteger& Damage) const;
+  // Shows what was dealt, and tells the meter whose it is. Returns the sum, which the health has yet to suffer.
+  BigInteger Show(const Dealt& dealt) const;
+  BigInteger Show(const Dealt& dealt, 피해량측정기::데미지타입 by);
 
   // Adds up what the hero and the mercenary deal while a window is open. Opening one begins anew; it is closed by
   // whichever window ends first.
@@ -69,7 +72,8 @@ class Monster : public engine::Component {
   virtual void AfterHits() {}                                            // it has survived a whole list
 
   void GetDamage_Init(Sword_Type sword_Type);  // the spark of the sword
-  void Wear(const MonsterLook& look);          // gives it a body, above which its numbers begin
+  void MercenarysSpark() const;
+  void Wear(const MonsterLook& look);  // gives it a body, above which its numbers begin
 
   engine::Part<MonsterBody> body;
   engine::Part<HealthBar> bar;
@@ -78,9 +82,8 @@ class Monster : public engine::Component {
  private:
   engine::Routine TakeHits(Hits hits, bool by_hero, bool Is_Helper);
   void StoreHealth(BigInteger& value);
-  void Tell(const BigInteger& dealt, 피해량측정기::데미지타입 by);
-  // What a magic hit deals after the armour, with those that follow it. They show their numbers.
-  static BigInteger MagicHit(const BigInteger& damage, engine::Vec2 place, Dmage_Type type);
+  // What a magic hit deals after the armour, with those that follow it.
+  static Dealt MagicHit(const BigInteger& damage, engine::Vec2 place, Dmage_Type type);
 
   const HitRules rules_;
   BigInteger before_health_;

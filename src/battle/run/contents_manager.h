@@ -1,10 +1,11 @@
 #pragma once
 #include "battle/monsters/monster.h"
 #include "battle/run/contents_ui.h"
+#include "battle/run/hero_rules.h"
 
 enum class Player_Stage { Nomal, TimeOver, Death, Win };
 
-// How the time of a mode's run goes.
+// What a mode's run is: its time, its screen and its hero.
 struct RunRules {
   static constexpr int kEndless = 0;
   int Max_time = 60;          // seconds; an endless run has no clock
@@ -12,6 +13,8 @@ struct RunRules {
   bool wins_by_time = false;  // whoever still stands at its end has won
   bool uses_arcana = true;    // the equipped card acts
   bool has_boss = true;       // whose health is shown; else the screen's `result` stands there
+  bool replays = false;       // who has lost is offered another try
+  HeroRules hero = {};
 };
 
 // A timed run of a mode. It ends once, by the first of the boss's death, the hero's, or the end of its time; a mode
@@ -38,6 +41,8 @@ class ContentsManager : public engine::Component {
   virtual void Less_Time(float Time);  // by a boss's pattern
   float TimeLeft() const { return screen->Timer_slider->Value(); }
 
+  bool Replays() const { return rules_.replays; }
+
   engine::Part<ContentsUI> screen;
 
  protected:
@@ -56,6 +61,7 @@ class ContentsManager : public engine::Component {
   engine::Routine Timer_Co();
 
   const RunRules rules_;
+  const HeroRules::InForce hero_{rules_.hero};
   bool started_ = false;
   engine::Routine::Handle timerRoutine;
   Player_Stage reached_ = Player_Stage::Nomal;

@@ -1,6 +1,7 @@
 #include "battle/stage/main_scene.h"
 
 #include "battle/run/backgrounds.h"
+#include "battle/run/hero_rules.h"
 #include "battle/stage/stage_places.h"
 #include "battle/stage/stage_spawner.h"
 #include "engine/objects/template.h"
@@ -10,7 +11,7 @@
 using namespace engine;
 
 void ApplyPlayer() {
-  PlayerInfo& player = *GameManager::instance->playerInfo;
+  PlayerInfo& player = *Game().playerInfo;
   player.Damage_Apply_Cal(player.Current_Swordsmanship, player.swordsmanship_Level);
   player.Effect_Apply_Cal(player.SelectSword, player.swordsmanship_Level);
   player.Get_Base_Stat(player.Current_Job);
@@ -18,11 +19,23 @@ void ApplyPlayer() {
 
 namespace {
 
+constexpr HeroRules kHero{.health = HeroRules::Health::None,
+                          .fever = true,
+                          .mercenary = false,
+                          .arts = false,
+                          .teaching = false,
+                          .arcana = false};
+
+struct MainStage : Component {
+  const HeroRules::InForce hero{kHero};
+};
+
 // The endless fight of the main stage.
 const Template kMainScene(Template::Kind::Scene, "MainScene", [](Object& scene) {
   ApplyPlayer();
+  scene.NewChild("stage").Add<MainStage>();
   scene.NewChild("CreateMonster").Add<CreateMonster_Normal>();
-  BackGround::Make(scene, PlaceOfStage(GameManager::instance->stage->current_Stage), MainSceneBackGround);
+  BackGround::Make(scene, PlaceOfStage(Game().stage->current_Stage), MainSceneBackGround);
 });
 
 }  // namespace

@@ -8,12 +8,12 @@
 
 void Stage::Reach(int& stage) {
   const int asked = stage;
-  GameManager* game = GameManager::instance;
+  GameManager& game = Game();
   if (asked > 0) reached_ = asked;
   stage = reached_;
-  game->calculateManager->stage_offering = Get_OfferingRate(asked);
+  game.calculateManager->stage_offering = Get_OfferingRate(asked);
   if (asked > 0) TellQuests(컨텐츠_Type::스테이지);
-  if (asked % 200 == 0 && DataManager::IsComplete()) game->InStartFadeAnim("MainScene");
+  if (asked % 200 == 0 && DataManager::IsComplete()) game.InStartFadeAnim("MainScene");
 }
 
 void Stage::BestDamageChanged() { TellQuests(컨텐츠_Type::황금동굴); }

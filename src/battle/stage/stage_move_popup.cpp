@@ -6,6 +6,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -26,7 +27,7 @@ struct StageMove_Item : Component {
     MoveStage->OnClick(selected ? nullptr : std::move(choose));
     Special_Reword->Set(bonus ? GameManager::Reword_EnumToImg(Stage::Special_Reword(info.Bonus_Type).reword) : "⚔️");
     PlusImg->Show(bonus);
-    Stage_Text->Set(GameManager::Text(LocalTableType::스테이지이동, bonus ? "보너스스테이지" : "일반스테이지", stage));
+    Stage_Text->Set(TextsOf{LocalTableType::스테이지이동}(bonus ? "보너스스테이지" : "일반스테이지", stage));
     Stage_Text->SetColor(bonus ? theme::kYellow : theme::kWhite);
     GoldImage->Set(
         GameManager::Reword_EnumToImg(info.Gold_Type == Monster_Gold_Type::골드 ? Reword::골드 : Reword::백금화));
@@ -51,12 +52,12 @@ struct StageMove : PopUp_abstract {
   }
 
   void Init() {
-    const Stage& stage = *GameManager::instance->stage;
+    const Stage& stage = *Game().stage;
     const int highest = stage.current_Stage;
     MaxStage->Fill(highest);
     CurrentStage->Fill(*stage.Select_Stage);
     Root->Show(static_cast<size_t>(std::min(highest, kMaxCount)), [this, highest](StageMove_Item& row, size_t index) {
-      const Stage& now = *GameManager::instance->stage;
+      const Stage& now = *Game().stage;
       const int number = highest - static_cast<int>(index);
       row.Init(number, now.monsters.at(static_cast<size_t>(number) - 1), number == now.Select_Stage,
                [this, number] { SelectButton(number); });
@@ -70,7 +71,7 @@ struct StageMove : PopUp_abstract {
   }
 
   void Final_Yes() {
-    GameManager& game = *GameManager::instance;
+    GameManager& game = Game();
     game.stage->Select_Stage = SelectStage;
     DataManager::instance->Server_Save(TableList::Stage);
     game.InStartFadeAnim("MainScene");
@@ -123,7 +124,7 @@ const Template kStageMove = Popup<StageMove>(
       popup.Final_Panel->Hide();
     },
     [](StageMove&) {
-      Stage& stage = *GameManager::instance->stage;
+      Stage& stage = *Game().stage;
       stage.current_Stage.Quiet(250);
       stage.Select_Stage.Quiet(247);
     });

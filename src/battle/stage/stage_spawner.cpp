@@ -19,7 +19,7 @@ constexpr int kKindsOfACollection = 10;
 }  // namespace
 
 void CreateMonster_Normal::CreateUnit() {
-  Stage& stage = *GameManager::instance->stage;
+  Stage& stage = *Game().stage;
   if (stage.BossTurn) {
     if (stage.Get_Boss_MonsterObj()) return AnnounceBoss();
     stage.BossTurn = false;
@@ -47,7 +47,7 @@ Normal_Monster& CreateMonster_Normal::Get_Normal_MonsterObj() {
     });
     monsters_.push_back(monster);
   }
-  const int kinds = (GameManager::instance->stage->current_Stage + kStagesOfAKind - 1) / kStagesOfAKind;
+  const int kinds = (Game().stage->current_Stage + kStagesOfAKind - 1) / kStagesOfAKind;
   const int drawn = Chance().Range(0, kinds);
   monster->kind = drawn % kMonsterKinds;
   monster->Index = drawn / kKindsOfACollection + 1;

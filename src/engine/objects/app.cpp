@@ -17,6 +17,7 @@ constexpr double kRest = 0.2;    // between two bursts of frames, while nobody w
 constexpr double kSeldom = 2.5;  // between two pictures while power is saved
 
 std::function<void()> last_words;
+App* running = nullptr;
 
 // SDL turns SIGTERM into a request to quit. A closed terminal is to do the same, unless the game was told to outlive
 // it.
@@ -69,12 +70,14 @@ App::App(World& world, Options options) : world_(world), options_(std::move(opti
   if (!window_) throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
   painter_ = std::make_unique<Painter>(window_);
   last_words = options_.last_words;
+  running = this;
   QuitWithTheTerminal();
   WatchTheDisplay();
 }
 
 App::~App() {
   last_words = nullptr;
+  running = nullptr;
   painter_.reset();
   SDL_DestroyWindow(window_);
   SDL_QuitSubSystem(SDL_INIT_VIDEO | SDL_INIT_EVENTS);
@@ -173,6 +176,15 @@ void App::Paint() {
   painter_->Begin({0, 0, 0, 1});
   DrawWorld(*painter_, world_.Kept(), world_.Scene(), world_.camera);
   painter_->End();
+}
+
+void App::HoldStill() {
+  static std::chrono::steady_clock::time_point drawn;
+  if (!running || std::chrono::steady_clock::now() < drawn + std::chrono::milliseconds(100)) return;
+  SDL_PumpEvents();
+  for (const SDL_EventType dropped : {SDL_MOUSEBUTTONDOWN, SDL_KEYDOWN, SDL_TEXTINPUT}) SDL_FlushEvent(dropped);
+  running->Draw();
+  drawn = std::chrono::steady_clock::now();
 }
 
 void App::Run() {

@@ -18,6 +18,9 @@ class App {
   ~App();
 
   void Run();
+  // For who holds the game still for a while: the window goes on showing the world, and what is tapped meanwhile is
+  // dropped. Does nothing without a window.
+  static void HoldStill();
   // In time for the player, who has waited since the frame began; false while letters or pictures are still being made.
   bool Draw(std::chrono::steady_clock::time_point frame_begun = std::chrono::steady_clock::now());
   void Paint();  // the whole picture, however long that takes

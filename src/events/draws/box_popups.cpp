@@ -14,6 +14,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* kTexts = "가을맞이상자교환소";
+constexpr TextsOf Say{kTexts};
 
 // --- A box is opened ---
 
@@ -82,7 +83,7 @@ Template UnboxingAs(const char* name, const char* example_box) {
     });
   };
   const auto example = [example_box](UnboxingPopup& popup) {
-    Unboxing draw{.title = TableText(kTexts, "가을맞이상자", 1), .box = example_box};
+    Unboxing draw{.title = Say("가을맞이상자", 1), .box = example_box};
     draw.From(SpringBoxes()[0].Items, SpringBoxes()[0].Items[0].goods);
     popup.Play(draw);
   };
@@ -103,7 +104,7 @@ constexpr struct {
               {"events/box?FFC93A,E8504A", 0xffc93a}};
 
 void AskForBox(size_t index) {
-  const std::string title = TableText(kTexts, "가을맞이상자", index + 1);
+  const std::string title = Say("가을맞이상자", index + 1);
   const auto draw = [=] {
     const EventPrize* won = SpringBox_Draw(index);
     if (!won) return;
@@ -112,7 +113,7 @@ void AskForBox(size_t index) {
     show.Open();
   };
   ConfirmBox{.title = title,
-             .text = TableText(kTexts, "질문"),
+             .text = Say("질문"),
              .picture = kBoxLooks[index].picture,
              .price = {{Reword::이벤트코인, SpringBoxes()[index].Price}},
              .yes = draw}

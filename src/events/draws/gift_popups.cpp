@@ -14,6 +14,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* kTexts = "이벤트뽑기";
+constexpr TextsOf Say{kTexts};
 using Gift = GiftDrawState::Gift;
 
 Rarity RarityOfGrade(int grade) {
@@ -28,7 +29,7 @@ std::vector<Odds> OddsOfGifts(const GiftDraw& draw) {
     const int number = static_cast<int>(grade) + 1;
     for (Odds& odds : OddsOfPrizes(draw.prizes_of(grade))) {
       odds.rarity = RarityOfGrade(number);
-      odds.name = InColor(TableText(kTexts, "등급", number), GradeColor(odds.rarity)) + " " + odds.name;
+      odds.name = InColor(Say("등급", number), GradeColor(odds.rarity)) + " " + odds.name;
       odds.weight *= GiftDraw::kGradeRates[grade];
       all.push_back(std::move(odds));
     }
@@ -113,7 +114,7 @@ struct GiftPopup : PopUp_abstract {
     price->Setting(draw->currency, draw->Price());
     price->button->object().Show(!claimed);
     GetGiftBtn->SetLook(draw->Waits() ? theme::kGold : theme::kGrey);
-    GetGiftBtn->SetText(TableText(kTexts, claimed ? "받음" : "받기"));
+    GetGiftBtn->SetText(Say(claimed ? "받음" : "받기"));
     Shine(GetGiftBtn->object(), draw->Waits());
     for (const auto& card : cards) card->taken->Show(claimed);
     buttons->Show(!reveal->IsPlaying());
@@ -147,7 +148,7 @@ struct GiftPopup : PopUp_abstract {
       self->Update();
     };
     if (draw->Day().Event_GetGift_Check || Gifts().empty()) return claim();  // which tells why not
-    ConfirmBox{.text = TableText(kTexts, "질문"), .picture = "🎁", .yes = claim}.Open();
+    ConfirmBox{.text = Say("질문"), .picture = "🎁", .yes = claim}.Open();
   }
 };
 

@@ -97,7 +97,7 @@ struct EventRoulette : PopUp_abstract {
     if (rarity >= Rarity::Legend) Confetti(hub->object());
     SoundManager::Effect_Play(System_Type::재화획득);
     Publiclibrary::NoticePoPUP(
-        TableText(kTexts, "알림_아이템획득", GameManager::EnumToString(goods.reword), goods.Count.str()));
+        TextsOf{kTexts}("알림_아이템획득", GameManager::EnumToString(goods.reword), goods.Count.str()));
   }
 };
 

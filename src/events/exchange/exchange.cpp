@@ -98,7 +98,7 @@ PaidAction EventItem::Buy(int count) const {
             CountForEventMissions(EventDeed::이벤트교환소아이템구매, count);
           },
       .gain = {Units(count)},
-      .tell = [] { Publiclibrary::NoticePoPUP(TableText("이벤트교환소", "교환성공")); },
+      .tell = [] { Publiclibrary::NoticePoPUP(TextsOf{"이벤트교환소"}("교환성공")); },
   };
 }
 

@@ -16,6 +16,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* kTexts = "이벤트교환소";
+constexpr TextsOf Say{kTexts};
 constexpr Color kMelon = Color::Hex(0x6fe08a), kNewYear = Color::Hex(0xff8a5a);
 
 void OpenCreateNickName(int price) {
@@ -97,8 +98,7 @@ struct Event_Exchange_Info : PopUp_abstract {
     ware.goods->Set(offer.goods);
     ware.goods->재화->look.grey = sold_out;
     ware.name->Set(GameManager::EnumToString(offer.goods.reword));
-    ware.CurrentCount_Text->Set(offer.bought ? TableText(kTexts, "구입가능", **offer.bought, offer.cap)
-                                             : TableText(kTexts, "무제한"));
+    ware.CurrentCount_Text->Set(offer.bought ? Say("구입가능", **offer.bought, offer.cap) : Say("무제한"));
     ware.price->Setting(offer.price.reword, offer.price.Count);
     ware.price->재화표시->Set(Publiclibrary::Change_Unit(offer.base_price));
     ware.price->button->OnClick(offer.buy);
@@ -109,7 +109,7 @@ struct Event_Exchange_Info : PopUp_abstract {
 
 void 랜덤뽑기팝업_Open() {
   const auto draw = [] {
-    Unboxing show{.title = TableText(kTexts, "랜덤뽑기"), .box = "🎁"};
+    Unboxing show{.title = Say("랜덤뽑기"), .box = "🎁"};
     for (const EventItem* item : DrawableItems()) show.possible.push_back(item->goods);
     const EventItem* won = 랜덤뽑기();
     if (!won) return;
@@ -117,8 +117,8 @@ void 랜덤뽑기팝업_Open() {
     show.rarity = won->MaxCount() == 1 ? Rarity::Mythic : won->MaxCount() <= 3 ? Rarity::Legend : Rarity::Epic;
     show.Open();
   };
-  ConfirmBox{.title = TableText(kTexts, "랜덤뽑기"),
-             .text = TableText(kTexts, "랜덤뽑기설명"),
+  ConfirmBox{.title = Say("랜덤뽑기"),
+             .text = Say("랜덤뽑기설명"),
              .picture = "🎁",
              .price = {{Reword::이벤트랜덤뽑기, 1}},
              .yes = draw}
@@ -182,7 +182,7 @@ void NewYearOffer(Ui& ui, const NewYearItem& item) {
     price->Setting(Reword::이벤트재화, item.Price);
     price->button->OnClick([=] {
       ConfirmBox{.title = name,
-                 .text = TableText("설날이벤트", "질문"),
+                 .text = TextsOf{"설날이벤트"}("질문"),
                  .picture = picture,
                  .price = {price->Price()},
                  .yes = buy}

@@ -12,6 +12,7 @@
 #include "shell/labels.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 #include "store/costume.h"
 #include "store/store.h"
 
@@ -237,7 +238,7 @@ std::vector<std::string> Event_ChatList::Get_ChatDatas(ChatType speaker) const {
   std::vector<std::string> lines;
   for (const ChatData& line : ChatDatas) {
     if (line.Type == ChatType::공용 || line.Type == speaker) {
-      lines.push_back(Texts::Get().Find("김첨지대사", line.ChatContent));
+      lines.push_back(TextsOf{"김첨지대사"}(line.ChatContent));
     }
   }
   return lines;

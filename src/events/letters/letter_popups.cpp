@@ -14,6 +14,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* kTexts = "이벤트컬렉션";
+constexpr TextsOf Say{kTexts};
 constexpr Color kViolet = Color::Hex(0xc49aff);
 constexpr std::array kLetterColors{Color::Hex(0xff6a6a), Color::Hex(0xffa53a), Color::Hex(0xf0d83a),
                                    Color::Hex(0x5fdc7a), Color::Hex(0x58b8ff), Color::Hex(0xc48aff)};
@@ -129,7 +130,7 @@ struct WordPopup : PopUp_abstract {
       left[letter]->below->Set(rest < 0 ? Format("X {0}", rest) : "X " + Publiclibrary::Change_Unit(rest));
       left[letter]->below->SetColor(rest < 0 ? theme::kRed : theme::kGreen);
     }
-    Is_Possible_Text->Set(TableText(kTexts, offer.CanPay() ? "구매가능" : "구매불가능"));
+    Is_Possible_Text->Set(Say(offer.CanPay() ? "구매가능" : "구매불가능"));
     Is_Possible_Text->SetColor(offer.CanPay() ? theme::kGreen : theme::kRed);
     Exchange_Yes->SetLook(offer.CanPay() ? theme::kGold : theme::kGrey);
     Exchange_Yes->OnClick([=, this, &offer] {
@@ -236,8 +237,8 @@ struct Event_Collections_Exchange : PopUp_abstract {
 void Pack(Ui& ui, Event_Collections_Exchange& popup, size_t index) {
   const LetterPack& pack = LetterPacks()[index];
   const Picture picture = pack.letters == 0 ? "🎁" : index == 0 ? "🔤" : "🔠";
-  const std::string name = pack.only          ? TableText(kTexts, "한글자", kLetters.at(*pack.only), pack.letters)
-                           : pack.letters > 0 ? TableText(kTexts, "랜덤글자", pack.letters)
+  const std::string name = pack.only          ? Say("한글자", kLetters.at(*pack.only), pack.letters)
+                           : pack.letters > 0 ? Say("랜덤글자", pack.letters)
                                               : GameManager::EnumToString(Reword::이벤트랜덤뽑기);
   const Box card{.height = 256, .flow = Flow::Column, .gap = 8, .padding = 12, .across = Across::Center};
   ui.Panel(TintedCard(pack.only ? kLetterColors[*pack.only] : kViolet), card, [&] {
@@ -253,9 +254,7 @@ void Pack(Ui& ui, Event_Collections_Exchange& popup, size_t index) {
       const auto buy = [=] {
         if (self) self->BuyEvent(index);
       };
-      ConfirmBox{
-          .title = name, .text = TableText(kTexts, "질문"), .picture = picture, .price = {price->Price()}, .yes = buy}
-          .Open();
+      ConfirmBox{.title = name, .text = Say("질문"), .picture = picture, .price = {price->Price()}, .yes = buy}.Open();
     });
   });
 }

@@ -18,7 +18,7 @@ struct Attraction {
 
   template <typename... A>
   std::string Say(std::string_view key, const A&... arguments) const {
-    return TableText(texts, key, arguments...);
+    return TextsOf{texts}(key, arguments...);
   }
 };
 

@@ -16,6 +16,8 @@ using namespace engine;
 
 namespace {
 
+constexpr TextsOf Say{"이벤트미션"};
+
 // Counts go on while a popup is open, and most raise no signal.
 struct CountingPopup : PopUp_abstract {
   virtual void Update() = 0;
@@ -39,8 +41,8 @@ struct Event_Mission_Info : CountingPopup {
       const EventMissions& day = Game().Of<EventMissions>();
       row.Show({.picture = mission.picture,
                 .frame = TintedFrame(kAutumn),
-                .title = TableText("이벤트미션", mission.content, mission.maxCount),
-                .about = TableText("이벤트미션", "바구니", kBasketsAMission),
+                .title = Say(mission.content, mission.maxCount),
+                .about = Say("바구니", kBasketsAMission),
                 .done = day.ClearedEventMissionsCount.at(i),
                 .target = mission.maxCount,
                 .reward = mission.reward,
@@ -121,7 +123,7 @@ struct Event_MissionAdventure_Item : Component {
     const int shown = std::clamp(mission.count, 0, std::max(mission.target, 0));
     card->look = mission.IsClear() ? TintedCard(theme::kGreen) : theme::kCard;
     picture->Set(emblem);
-    content->Set(key ? TableText(kAdventureTexts, std::string("내용_") + key, mission.target) : "-");
+    content->Set(key ? TextsOf{kAdventureTexts}(std::string("내용_") + key, mission.target) : "-");
     sliderCount->Fill(shown, mission.target);
     slider->Set(mission.IsClear() ? 1 : static_cast<float>(shown) / static_cast<float>(std::max(mission.target, 1)));
     missionCompletionPanel->Show(mission.IsClear());

@@ -4,12 +4,14 @@
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr const char* kMenu = "이벤트";
+constexpr TextsOf Say{kMenu};
 
 // A stall of the fair. Its popup's name is also the key of the tile's texts.
 struct Stall {
@@ -37,8 +39,8 @@ MenuEntry TileOf(const Stall& stall) {
   return {.face =
               [&stall] {
                 return MenuCard::Face{.picture = stall.picture,
-                                      .name = Texts::Get().Find(kMenu, stall.popup),
-                                      .about = Texts::Get().Find(kMenu, std::string("설명_") + stall.popup),
+                                      .name = Say(stall.popup),
+                                      .about = Say(std::string("설명_") + stall.popup),
                                       .color = Color::Hex(stall.color),
                                       .dot = DotRule::Waits(stall.popup)};
               },

@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "goods/goods_lists.h"
 #include "shell/game_manager.h"
+#include "shell/texts_of.h"
 
 static std::vector<double> Weights(std::span<const EventPrize> prizes) {
   std::vector<double> weights;
@@ -24,7 +25,7 @@ std::vector<Odds> OddsOfPrizes(std::span<const EventPrize> prizes) {
   int blanks = 0;
   for (size_t i = 0; i < prizes.size(); ++i) {
     if (prizes[i].goods.Count < 1) {
-      odds.push_back({"💨", GameManager::Text(LocalTableType::룰렛뽑기, "꽝", ++blanks), weights[i]});
+      odds.push_back({"💨", TextsOf{LocalTableType::룰렛뽑기}("꽝", ++blanks), weights[i]});
     } else {
       odds.push_back(OddsOf(prizes[i].goods, weights[i]));
       odds.back().rarity = RarityOfChance(weights[i]);

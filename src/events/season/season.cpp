@@ -9,6 +9,7 @@
 #include "server/dates.h"
 #include "server/tables/table.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -66,7 +67,7 @@ void RenewAndTell() {
   const std::string news = std::exchange(Game().event_->season_news, {});
   if (news.empty()) return;
   CloseEventPopups();
-  Publiclibrary::NoticePoPUP(Texts::Get().Find("이벤트", news));
+  Publiclibrary::NoticePoPUP(TextsOf{"이벤트"}(news));
 }
 
 // Never within a run, whose result still belongs to the old season.

@@ -21,7 +21,7 @@ constexpr const char* kSupport = "Ability_Support_Panel";
 
 AbilityState& Abilities() { return Game().Of<AbilityState>(); }
 
-constexpr TextsOf Local{LocalTableType::어빌리티};
+constexpr TextsOf Say{LocalTableType::어빌리티};
 
 bool MayWish(Ablity_Rate rate) { return rate <= std::max(*Abilities().Ability_Rate, Ablity_Rate::D); }
 
@@ -68,7 +68,7 @@ struct Ability_AutoItem : Component {
 
 struct Ability_Info_Tab : InfoTab_Condition {
   bool 단계별조건가져오기(int tab) override { return tab < Abilities().Ability_Preset_Count; }
-  void 잠금개방알림(int) override { Publiclibrary::NoticePoPUP(Local("알림_프리셋잠금")); }
+  void 잠금개방알림(int) override { Publiclibrary::NoticePoPUP(Say("알림_프리셋잠금")); }
 };
 
 struct Ability_Info : PopUp_abstract {
@@ -147,7 +147,7 @@ struct Ability_Info : PopUp_abstract {
       if (popup && RollWithTicket(popup->CurrentNumber(), popup->Locks()).Run()) popup->RollIn();
     };
     if (!Chagne_Merit_Ablity_Index(CurrentNumber()).empty()) return roll();
-    ConfirmBox{.text = Local("질문_최고등급"),
+    ConfirmBox{.text = Say("질문_최고등급"),
                .picture = "🎲",
                .price = RollWithTicket(CurrentNumber(), {}).Price(),
                .yes = roll}
@@ -179,7 +179,7 @@ struct Ability_Info : PopUp_abstract {
   void 재설정토글등록(Ablity_type type) {
     if (run.wishes.erase(type) == 0) {
       if (run.wishes.size() >= AutoRoll::kMostWishes) {
-        return Publiclibrary::NoticePoPUP(Local("알림_재설정제한", AutoRoll::kMostWishes));
+        return Publiclibrary::NoticePoPUP(Say("알림_재설정제한", AutoRoll::kMostWishes));
       }
       run.wishes[type] = least[type];
     }
@@ -197,8 +197,8 @@ struct Ability_Info : PopUp_abstract {
   void AskToStart() {
     run.preset = CurrentNumber();
     run.locks = Locks();
-    std::string question = run.wishes.empty() ? Local("질문_한번") : Local("질문_자동", AutoRoll::kBudget);
-    if (run.IsMet()) question += "\n" + InColor(Local("등급존재알림"), theme::kRed);
+    std::string question = run.wishes.empty() ? Say("질문_한번") : Say("질문_자동", AutoRoll::kBudget);
+    if (run.IsMet()) question += "\n" + InColor(Say("등급존재알림"), theme::kRed);
     ConfirmBox{.text = question,
                .picture = "🎲",
                .price = run.NextRoll().Price(),

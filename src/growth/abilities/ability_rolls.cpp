@@ -7,6 +7,7 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -23,14 +24,14 @@ AbilityState& Abilities() { return Game().Of<AbilityState>(); }
 Ablity_Rate Rate() { return Abilities().Ability_Rate; }
 const Grade& OwnGrade() { return kGrades[std::clamp<int>(std::to_underlying(Rate()), 0, std::size(kGrades) - 1)]; }
 AbilityState::Lines& LinesOf(int preset) { return Abilities().ability_List.at(preset - 1); }
-std::string Local(std::string_view key) { return GameManager::Text(LocalTableType::어빌리티, key, kMostLocks); }
+constexpr TextsOf Say{LocalTableType::어빌리티};
 std::string Ablity_Json(int preset) { return Json{{"Number", preset}, {"ablities", ToJson(LinesOf(preset))}}.dump(); }
 
 PaidAction::Condition Owns(int preset) {
   return {preset >= 1 && preset <= Abilities().Ability_Preset_Count, InfoType::사용불가};
 }
 PaidAction::Condition Allows(const LineLocks& locks) {
-  return {std::ranges::count(locks, true) <= kMostLocks, Local("알림_잠금제한")};
+  return {std::ranges::count(locks, true) <= kMostLocks, Say("알림_잠금제한", kMostLocks)};
 }
 
 void ApplyIfWorn(int preset) {
@@ -76,7 +77,7 @@ PaidAction::Log LogOf(const _Reword_Item& price, Json content) {
 
 // Gives these lines types that the preset doesn't hold.
 PaidAction Reroll(int preset, const std::vector<size_t>& places, Reword ticket, const char* logged) {
-  return {.conditions = {Owns(preset), {!places.empty(), Local("알림_메리트권사용제한")}},
+  return {.conditions = {Owns(preset), {!places.empty(), Say("알림_메리트권사용제한")}},
           .price = {{ticket, 1}},
           .log = LogOf({ticket, 1}, {{"Roll", EnumName(Rate())}, {"Ability", logged}}),
           .log_tries = true,
@@ -100,7 +101,7 @@ PaidAction PromoteAbility() {
           .log_tries = true,
           .change = [] { Abilities().Ability_Rate = Ablity_Rate{std::to_underlying(Rate()) + 1}; },
           .tables = {TableList::Ability},
-          .tell = [] { Publiclibrary::NoticePoPUP(Local("알림_승급성공")); }};
+          .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_승급성공")); }};
 }
 
 PaidAction ApplyPreset(int preset) {
@@ -108,7 +109,7 @@ PaidAction ApplyPreset(int preset) {
       .conditions = {Owns(preset)},
       .change = [preset] { Abilities().Ability_Apply_Number = preset; },
       .tables = {TableList::Ability},
-      .tell = [] { Publiclibrary::NoticePoPUP(Local("알림_프리셋변경")); },
+      .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_프리셋변경")); },
   };
 }
 
@@ -152,7 +153,7 @@ PaidAction ClaimAbilitySupport() {
       .change = [] { Abilities().Support_Claimed = true; },
       .gain = AbilitySupport(),
       .tables = {TableList::Ability},
-      .tell = [] { Publiclibrary::NoticePoPUP(Local("알림_지급완료")); },
+      .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_지급완료")); },
   };
 }
 

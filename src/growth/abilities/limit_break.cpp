@@ -9,11 +9,13 @@
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
 
+constexpr TextsOf Say{LocalTableType::어빌리티한계돌파};
 constexpr const char* kLog = "어빌리티";
 constexpr int kLimitBreakPrice = 300;  // ability stones
 
@@ -81,7 +83,7 @@ PaidAction DrawLimitBreak() {
   return {
       .conditions = {{abilities.ChoiceAbility.empty(), InfoType::사용불가},
                      {abilities.Ability_Rate == Ablity_Rate::SS, InfoType::조건부족},
-                     {!open.empty(), GameManager::Text(LocalTableType::어빌리티한계돌파, "알림_능력치Max")}},
+                     {!open.empty(), Say("알림_능력치Max")}},
       .price = {{Reword::어빌리티석, kLimitBreakPrice}},
       .log = {kLog, {{"한계돌파", "O"}}},
       .change =
@@ -110,15 +112,13 @@ void BreakOption(size_t index) {
 
 PaidAction TranscendLimits() {
   Property<int>& count = Abilities().Ability_transcendence;
-  constexpr auto kTexts = LocalTableType::어빌리티한계돌파;
   return {
-      .conditions = {{Abilities().현재내각성가져오기() == AbilityState::kLastStage,
-                      GameManager::Text(kTexts, "알림_초월조건")}},
+      .conditions = {{Abilities().현재내각성가져오기() == AbilityState::kLastStage, Say("알림_초월조건")}},
       .price = 한계돌파_초월_비용(),
       .log = {kLog, {{"한계돌파_이전초월", *count}}},
       .change = [&count] { count = AddClamped(*count, 1); },
       .tables = {TableList::Ability},
-      .tell = [] { Publiclibrary::NoticePoPUP(GameManager::Text(kTexts, "알림_초월완료")); },
+      .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_초월완료")); },
   };
 }
 
@@ -126,9 +126,9 @@ PaidAction TranscendLimits() {
 
 namespace {
 
-std::string Market(std::string_view key) { return GameManager::Text(LocalTableType::어빌리티암시장, key, "SS"); }
+constexpr TextsOf MarketText{LocalTableType::어빌리티암시장};
 std::function<void()> Tell(const char* key) {
-  return [key] { Publiclibrary::NoticePoPUP(Market(key)); };
+  return [key] { Publiclibrary::NoticePoPUP(MarketText(key)); };
 }
 bool IsBought() { return Abilities().BlackMarket_구매여부; }
 
@@ -209,7 +209,7 @@ PaidAction BlackMarket::Buy() {
 PaidAction BlackMarket::Refresh() {
   Property<int>& made = Abilities().BlackMarket_갱신횟수;
   return {
-      .conditions = {{!IsBought(), InfoType::이미구입}, {made < kRefreshesADay, Market("알림_능력치갱신제한")}},
+      .conditions = {{!IsBought(), InfoType::이미구입}, {made < kRefreshesADay, MarketText("알림_능력치갱신제한")}},
       .price = {RefreshPrice()},
       .log = {kLog, {{"암시장아이템갱신", ClampTo<int>(RefreshPrice().Count)}}},
       .change =
@@ -227,7 +227,7 @@ PaidAction BlackMarket::Regrade() {
   const auto is_best = [](const Ablity_Struct& entry) { return entry.ablity_Rate == Ablity_Rate::SS; };
   return {
       .conditions = {{!IsBought(), InfoType::구매불가능},
-                     {!std::ranges::all_of(stock, is_best), Market("알림_등급재설정제한")}},
+                     {!std::ranges::all_of(stock, is_best), MarketText("알림_등급재설정제한", "SS")}},
       .price = {{Reword::재설정권, 3}},
       .log = {kLog, {{"암시장등급갱신", "O"}, {"사용전재설정권", HeldCount(Reword::재설정권)}}},
       .change =
@@ -245,7 +245,7 @@ PaidAction BlackMarket::Reopen() {
   const _Reword_Item price = ReopenPrice();
   const char* held = price.reword == Reword::암시장이용권 ? "사용전암시장이용권" : "사용전어빌리티석";
   return {
-      .conditions = {{IsBought(), Market("알림_능력치추가구매제한")}},
+      .conditions = {{IsBought(), MarketText("알림_능력치추가구매제한")}},
       .price = {price},
       .log = {kLog, {{"암시장능력치추가구매", "O"}, {held, HeldCount(price.reword)}}},
       .change = BeginDay,

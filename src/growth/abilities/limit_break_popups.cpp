@@ -18,13 +18,14 @@ using namespace engine;
 
 namespace {
 
+constexpr TextsOf MarketText{LocalTableType::어빌리티암시장};
 constexpr Box kWideWindow{.width = 696, .flow = Flow::Column, .gap = 12, .padding = 18};
 constexpr float kRowHeight = 102;  // the list ends within a row, so that it is seen to scroll
 constexpr Color kEmber = Color::Hex(0xff7a5a);
 
 AbilityState& Abilities() { return Game().Of<AbilityState>(); }
 
-constexpr TextsOf Local{LocalTableType::어빌리티한계돌파};
+constexpr TextsOf Say{LocalTableType::어빌리티한계돌파};
 
 // Green where the stat has what the next awakening asks of it.
 Color 각성단계(Ablity_type type) { return MeetsNextStage(type) ? theme::kGreen : kPaleRed; }
@@ -108,8 +109,8 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
     const AbilityState& abilities = Abilities();
     const int stage = abilities.현재내각성가져오기();
     const bool last = stage == AbilityState::kLastStage, waits = !abilities.ChoiceAbility.empty();
-    Title->Set(last ? Local("현재초월", abilities.Ability_transcendence)
-                    : Local("현재각성", stage == 0 ? "-" : Local("각성차수", stage)));
+    Title->Set(last ? Say("현재초월", abilities.Ability_transcendence)
+                    : Say("현재각성", stage == 0 ? "-" : Say("각성차수", stage)));
     list->Show(AbilityState::kLimitBreaks.size(), [](Ability_liitBreak_Item& row, size_t stat) { row.Set(stat); });
     한계돌파_초월->object().Show(last);
     각성조건확인->object().Show(!last);
@@ -187,8 +188,8 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
   }
 
   void 초월구매버튼오픈() {
-    ConfirmBox{.title = Local("초월"),
-               .text = Local("초월질문"),
+    ConfirmBox{.title = Say("초월"),
+               .text = Say("초월질문"),
                .picture = "🌌",
                .price = TranscendLimits().Price(),
                .yes =
@@ -362,8 +363,8 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
 
   void Sell(const Material_Box& price, const std::string& what, PaidAction (*offer)()) {
     price.button->OnClick([this, what, offer] {
-      ConfirmBox{.title = GameManager::Text(LocalTableType::어빌리티암시장, what),
-                 .text = GameManager::Text(LocalTableType::어빌리티암시장, "질문_" + what),
+      ConfirmBox{.title = MarketText(what),
+                 .text = MarketText("질문_" + what),
                  .picture = "🏮",
                  .price = offer().Price(),
                  .yes =

@@ -7,6 +7,7 @@
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -116,7 +117,7 @@ PaidAction 강화롤백(카드이름 이름) {
   const HeldCard card = HeldCard::Own(이름);
   const int refund = 롤백정령의기운개수(card);
   return {
-      .conditions = {{card.upgrades > 0, GameManager::Text(LocalTableType::아르카나, "선택_강화롤백제한알림")},
+      .conditions = {{card.upgrades > 0, TextsOf{LocalTableType::아르카나}("선택_강화롤백제한알림")},
                      {!card.강화Max체크(), InfoType::최대강화}},
       .log = {"아르카나", {{"강화롤백진행", "O"}, {"정령의기운환급개수", refund}}},
       .change = [card] { Game().arcana->Card_Uprade[card.Info().Index()] = 0; },

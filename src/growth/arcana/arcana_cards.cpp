@@ -4,6 +4,7 @@
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -154,7 +155,7 @@ std::string HeldCard::카드별효과텍스트(bool Is_MountInfo) const {
     if (with_next) values.emplace_back(next[i]);
   }
   const std::string key = EnumName(이름) + (with_next ? "발동효과_01" : "발동효과_00");
-  return FormatWith(GameManager::Get_LocalTableValue(LocalTableType::아르카나, key), values);
+  return TextsOf{LocalTableType::아르카나}(key, values);
 }
 
 // --- Affinity ---

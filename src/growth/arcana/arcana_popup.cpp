@@ -22,6 +22,7 @@ using namespace 아르카나;
 
 namespace {
 
+constexpr TextsOf MenuText{LocalTableType::아르카나선택창};
 constexpr float kPanelHeight = 500;
 constexpr double kHoldPace = 0.05;
 
@@ -37,14 +38,13 @@ MenuEntry EntryOf(const char* popup, Picture picture, Color color, std::pair<int
   return {.face =
               [=] {
                 const auto [done, total] = progress ? progress() : std::pair{0, 0};
-                return MenuCard::Face{
-                    .picture = picture,
-                    .name = GameManager::Text(LocalTableType::아르카나선택창, popup),
-                    .about = GameManager::Text(LocalTableType::아르카나선택창, std::string(popup) + "설명"),
-                    .color = color,
-                    .done = done,
-                    .total = total,
-                    .dot = DotRule::Waits(popup)};
+                return MenuCard::Face{.picture = picture,
+                                      .name = MenuText(popup),
+                                      .about = MenuText(std::string(popup) + "설명"),
+                                      .color = color,
+                                      .done = done,
+                                      .total = total,
+                                      .dot = DotRule::Waits(popup)};
               },
           .open = [popup] { PopupManager::Open_PopUP(popup); }};
 }

@@ -7,7 +7,6 @@
 #include "engine/base/random.h"
 #include "engine/motion/tween.h"
 #include "growth/arcana/card_widget.h"
-#include "modes/challenges/challenge_stage.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -299,11 +298,8 @@ void ArcanaStat::Created() {
   });
 }
 
-void ArcanaStat::Started() {
-  if (World::Get().SceneName() != "TestTower") return;
-  const ChallengeStage& tower = *Game().challengeStage;
-  const TestTowerMonster_Struct& floor = tower.TestTowerMonsters.at(*tower.TestTower_CurrentFloor);
-  const Affinity affinity = 속성타입관계공식(Opponent::OfTower(floor.Element, floor.Element_Shame, floor.MainType));
+void ArcanaStat::Face(const Opponent& opponent) {
+  const Affinity affinity = 속성타입관계공식(opponent);
   상성관계도_가하는피해량 = affinity.가하는피해량증가;
   상성관계도_적에게받는피해량증가 = affinity.받는피해량증가;
 }

@@ -1,6 +1,10 @@
 #pragma once
 #include "engine/objects/object.h"
 
+namespace 아르카나 {
+struct Opponent;
+}
+
 // What the equipped arcana card changes in a fight, in percent, for as long as the hero's scene lasts. While a run's
 // clock goes, it sends the card in by its period.
 class ArcanaStat : public engine::Component {
@@ -20,8 +24,9 @@ class ArcanaStat : public engine::Component {
 
   bool 아르카나쿨타임대기시간() const { return static_cast<bool>(visitor_); }  // the card or its figure is there
 
+  void Face(const 아르카나::Opponent& opponent);  // whose element is better or worse than the card's
+
   void Created() override;
-  void Started() override;
 
  private:
   engine::Routine 아르카나카드등장함수(int Timer);

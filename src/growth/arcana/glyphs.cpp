@@ -5,6 +5,7 @@
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 namespace 아티펙트 {
 namespace {
@@ -48,7 +49,7 @@ constexpr std::array<Element, 6> kElements{{
 
 Artifact& Record() { return *Game().artifact; }
 
-void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::아티펙트, key)); }
+void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::아티펙트}(key)); }
 
 bool 일괄합성진행(const Glyph& glyph) {
   const int made = glyph.Syntheses();

@@ -8,6 +8,7 @@
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -198,8 +199,8 @@ std::optional<ArmorPiece::Outcome> ArmorPiece::Reinforce() const {
           [&] {
             if (outcome == Outcome::Won) return TellSuccess();
             if (outcome == Outcome::Kept) return Publiclibrary::NoticePoPUP_Global(InfoType::강화실패);
-            Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::방어구제련시스템,
-                                                         outcome == Outcome::Fell ? "강화하락알림" : "천장알림"));
+            Publiclibrary::NoticePoPUP(
+                TextsOf{LocalTableType::방어구제련시스템}(outcome == Outcome::Fell ? "강화하락알림" : "천장알림"));
           },
   }
       .Run();

@@ -21,11 +21,11 @@ namespace {
 constexpr const char* kTexts = "방어구";
 constexpr Color kSteel = Color::Hex(0x8fb8ff), kCeiling = Color::Hex(0xc0563c);
 
-constexpr TextsOf Local{kTexts};
-constexpr TextsOf Forge{LocalTableType::방어구제련시스템};
+constexpr TextsOf Say{kTexts};
+constexpr TextsOf ForgeText{LocalTableType::방어구제련시스템};
 
 std::string BonusTitle(const ArmorPiece& piece) {
-  return Forge(piece.RaisesGold() ? "방어구능력치_0" : "방어구능력치_1");
+  return ForgeText(piece.RaisesGold() ? "방어구능력치_0" : "방어구능력치_1");
 }
 std::string Bonus(int stars) { return Format("{0:0.##}%", ArmourState::Armor_Reinforce_Buff_Cal(stars)); }
 
@@ -70,7 +70,7 @@ struct ArmorResult_Info : AttemptPopup {
     const ArmourState& armour = Game().Of<ArmourState>();
     return {.picture = piece->Picture(),
             .name = Format("{0} + {1}", piece->Name(), piece->Level()),
-            .note = piece->IsFull() ? "" : Local("연속실패", armour.Fail_Count),
+            .note = piece->IsFull() ? "" : Say("연속실패", armour.Fail_Count),
             .chance = static_cast<double>(armour.Get_Rate(piece->Level() + 1)),
             .price = piece->NextPrice()};
   }
@@ -101,8 +101,8 @@ struct Armor_ReinForce_Info : PopUp_abstract {
     });
     확정강화_Open->Setting(piece->SpecialBuy_Reinforce());
     확정강화_Open->button->OnClick([this] {
-      ConfirmBox{.title = Forge("확정강화"),
-                 .text = Forge("확정강화질문"),
+      ConfirmBox{.title = ForgeText("확정강화"),
+                 .text = ForgeText("확정강화질문"),
                  .picture = piece->Picture(),
                  .price = piece->SpecialBuy_Reinforce().Price(),
                  .yes =
@@ -124,7 +124,7 @@ struct Armor_ReinForce_Info : PopUp_abstract {
     CurrentReinForce_text->Set(Format("{0} + {1}", piece->Name(), level));
     Buff_Context->Set(BonusTitle(*piece) + " " + NowAndNext(Bonus(level), done ? "" : Bonus(level + 1)));
     done ? Successrate_text->Set("MAX") : Successrate_text->Fill(100 - piece->FailRate());
-    risk->Set(done ? "" : Forge(piece->FallsOnFailure() ? "실패시하락" : "실패시유지"));
+    risk->Set(done ? "" : ForgeText(piece->FallsOnFailure() ? "실패시하락" : "실패시유지"));
     risk->SetColor(piece->FallsOnFailure() ? theme::kRed : theme::kSoft);
     ReinforceBtn->SetLook(CanPayAll(ArmorPiece::ReinforcePrice()) ? theme::kGold : theme::kGrey);
     ReinforceBtn->SetInteractable(!done);
@@ -135,7 +135,7 @@ struct Armor_ReinForce_Info : PopUp_abstract {
     using enum ArmorPiece::Outcome;
     Refresh();
     const bool won = outcome == Won || outcome == Ceiling;
-    mark->Set(Forge(won ? "성공" : outcome == Kept ? "실패" : "하락"));
+    mark->Set(ForgeText(won ? "성공" : outcome == Kept ? "실패" : "하락"));
     mark->SetColor(won ? theme::kGreen : theme::kRed);
     Tween::PopIn(mark->object()).RealTime().Play();
     if (won) {
@@ -228,7 +228,7 @@ struct Armor_Abstract : Component {
     full->object().Show(done);
   }
   void LockUntilFull(const ArmorPiece& needed) const {
-    LockPanel->Set(needed.IsFull() ? "" : Local("잠금", piece->Name(), needed.Name(), ArmourState::kMostLevel));
+    LockPanel->Set(needed.IsFull() ? "" : Say("잠금", piece->Name(), needed.Name(), ArmourState::kMostLevel));
   }
 };
 
@@ -260,7 +260,7 @@ struct LevelItem : Armor_Abstract {
       const ArmorPiece::Stat& stat = piece->stats[i];
       const double value = piece->Row().*stat.value;
       const std::string shown = stat.percent ? Format("{0:0.#####}%", value) : Publiclibrary::NumberToUnit(value);
-      lines[i]->Set(Local(stat.name) + InColor(" + " + shown, theme::kGreen));
+      lines[i]->Set(Say(stat.name) + InColor(" + " + shown, theme::kGreen));
     }
     ShowAction(*Buy_Button, piece->IsOpen(), piece->IsFull());
     if (piece->Index() > 0) LockUntilFull(Before());
@@ -324,7 +324,7 @@ struct ArmorTranscendencePresenter : Armor_Abstract {
   void Get_Context() override {
     const int level = piece->Transcendence(), earned = level / kLevelsAStar;
     const ArmorTranscendence::ChartData& row = piece->TranscendenceRow();
-    Name_Count->Set(GameManager::Text(LocalTableType::장비, "방어구초월_단계", level));
+    Name_Count->Set(TextsOf{LocalTableType::장비}("방어구초월_단계", level));
     frame->look = GradeFrame(Rarity{level / kLevelsAFrame});
     earned > kStars ? stars.View_Reinforce(earned - kStars, kRedStar) : stars.View_Reinforce(earned);
     bonus->Fill(row.BonusStat);

@@ -1,5 +1,6 @@
 #include "growth/armour/armour_piece.h"
 #include "growth/mercenaries/mercenary_state.h"
+#include "player/stats/stat_slot.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 

@@ -5,6 +5,7 @@
 #include "growth/jobs/job_change.h"
 #include "player/job_retention.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
 #include "shell/panel_page.h"
@@ -24,7 +25,7 @@ constexpr const char* kTexts = "전직";
 constexpr int kGrades = 4;  // of a job
 constexpr float kRowHeight = 122;
 
-constexpr TextsOf JobText{kTexts};
+constexpr TextsOf Say{kTexts};
 std::string JobName(int job) { return GameManager::EnumToString(static_cast<ChangeJob>(job)); }
 
 // A job's emblem, with a star for each grade that it has.
@@ -163,7 +164,7 @@ struct GettingJob_Item : Component {
     button->SetInteractable(true);
     button->SetLook(complete ? theme::kPlain : CanChangeJob(job) ? theme::kGold : theme::kGrey);
     button->SetInteractable(job == CurrentJob() + 1);
-    button->SetText(JobText(complete ? "전직완료" : "전직하기"));
+    button->SetText(Say(complete ? "전직완료" : "전직하기"));
     button->OnClick([job] {
       if (ChangeJobTo(job)) PopupManager::Open<NewJobPopup>("전직성공").Set(job);
     });
@@ -173,8 +174,8 @@ struct GettingJob_Item : Component {
     constexpr int kAltar = 2;
     if (info.Conditionindex < 0 || info.Conditionindex > kAltar) return "-";
     const int count = info.Conditioncount;
-    return JobText(Format("전직_조건_{0}", info.Conditionindex),
-                   info.Conditionindex == kAltar ? std::to_string(count) : Publiclibrary::Change_Unit(count));
+    return Say(Format("전직_조건_{0}", info.Conditionindex),
+               info.Conditionindex == kAltar ? std::to_string(count) : Publiclibrary::Change_Unit(count));
   }
 };
 
@@ -226,7 +227,7 @@ struct Info_ChangeJob : Component {
 
   void 고유효과보유기OnOff() {
     전직보유효과내용->Show(!전직보유효과내용->IsOn());
-    접기펴기->SetText(JobText(전직보유효과내용->IsOn() ? "접기" : "펴기"));
+    접기펴기->SetText(Say(전직보유효과내용->IsOn() ? "접기" : "펴기"));
   }
 };
 

@@ -4,6 +4,7 @@
 #include "goods/paid_action.h"
 #include "growth/jobs/job_skill_state.h"
 #include "player/player_info.h"
+#include "player/stats/stat_slot.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 

@@ -1,9 +1,10 @@
 #include "growth/manuals/art_loadout.h"
 
 #include "growth/manuals/specific_sword_info.h"
-#include "modes/challenges/pve_class.h"
+#include "modes/arena/pve_class.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 std::span<Awakening_Sword> ArtLoadout::Slots() const {
   if (arena) return Game().pVEClass->Option;
@@ -39,7 +40,7 @@ std::optional<size_t> ArtLoadout::Select_Option(Awakening_Sword art) const {
   if (장착된점수총합() + Get_Point(art) > Max_Point()) {
     Publiclibrary::NoticePoPUP(
         arena ? Publiclibrary::Global_To_Direct_Context("점수가 초과되었습니다.", "Score exceeded.")
-              : GameManager::Text(LocalTableType::스킬, "비급각성장착_점수제한알림"));
+              : TextsOf{LocalTableType::스킬}("비급각성장착_점수제한알림"));
     return std::nullopt;
   }
   const std::span<Awakening_Sword> slots = Slots();

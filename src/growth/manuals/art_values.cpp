@@ -2,6 +2,7 @@
 
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
+#include "shell/texts_of.h"
 
 using enum Awakening_Kind;
 
@@ -217,8 +218,8 @@ std::vector<std::string> ArtValues::비급각성_내용() const {
   std::vector<std::string> lines;
   for (const auto& [key, effect, second, scale] : kSentences) {
     if (!Has(effect)) continue;
-    lines.push_back(GameManager::Text(LocalTableType::스킬, key, Shown(*this, effect, scale),
-                                      second ? Shown(*this, *second, scale) : ""));
+    lines.push_back(
+        TextsOf{LocalTableType::스킬}(key, Shown(*this, effect, scale), second ? Shown(*this, *second, scale) : ""));
   }
   return lines;
 }

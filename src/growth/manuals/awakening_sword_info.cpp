@@ -3,6 +3,7 @@
 #include "player/stats/calculate_manager.h"
 #include "progress/quests/quest_line.h"
 #include "shell/game_manager.h"
+#include "shell/texts_of.h"
 
 using enum Awakening_Kind;
 
@@ -122,7 +123,7 @@ std::array<Awakening_SwordInfo::조건, 2> Awakening_SwordInfo::비급각성_조
                      비급각성_강화개수(*own) >= Get_MaxLevel(own->Level)};
   }
   if (any) {
-    conditions[own ? 1 : 0] = {GameManager::Text(LocalTableType::스킬, "임의의비급각성조건", engine::EnumName(*any)),
+    conditions[own ? 1 : 0] = {TextsOf{LocalTableType::스킬}("임의의비급각성조건", engine::EnumName(*any)),
                                Condition_마스터개수(*any) > 0};
   }
   return conditions;

@@ -11,10 +11,11 @@ enum class SetName;
 class AwakeningSword_Normal : public AwakeningSword_Class {
  public:
   void Started() override;
+  int 총데미지_Cal() const override { return 선제공격_강타 + 전장의학살_확인사살 + 최후의저항_생존본능; }
 
+  // What the glyphs raise. It stands in glyph_battle.cpp, as does all that reads them.
   double 모험가최종데미지_Cal() const override;
   float 모험가피해량_Cal() const override;
-  int 총데미지_Cal() const override { return 선제공격_강타 + 전장의학살_확인사살 + 최후의저항_생존본능; }
   double 기본공격데미지증가_Cal() const override;
   int 강화된기본검술_Cal() const override;
   float 격데미지증가_Cal() const override;
@@ -27,7 +28,7 @@ class AwakeningSword_Normal : public AwakeningSword_Class {
   void 벽발동시_추격() override;
   void 벽발동시_모험가피해량증가() override { 모험가_피해량증가 += 아티펙트_벽발동시모험가피해량증가; }
 
-  // The moments of the glyph sets. They stand in glyph_battle.cpp, with all that reads the glyphs.
+  // The moments of the glyph sets.
   void 불바람빛_함수() override;
   bool 불바람어둠_함수(Monster* monster) override;
   bool 물바람빛_함수() override;

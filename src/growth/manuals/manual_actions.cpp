@@ -6,8 +6,11 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 namespace {
+
+constexpr TextsOf Say{LocalTableType::비급각성점수축소};
 
 using Swords = PlayerSpecialSwords;
 using Level = Special_SwordLevel;
@@ -36,8 +39,8 @@ Awakening_SwordInfo& Arts() { return *Game().awakening_SwordInfo; }
 std::function<void()> Tell(InfoType kind) {
   return [kind] { Publiclibrary::NoticePoPUP_Global(kind); };
 }
-std::function<void()> Tell(LocalTableType table, const char* key) {
-  return [=] { Publiclibrary::NoticePoPUP(GameManager::Text(table, key)); };
+std::function<void()> Tell(const std::string& text) {
+  return [text] { Publiclibrary::NoticePoPUP(text); };
 }
 
 std::vector<_Reword_Item> Refund(int paper) {
@@ -133,22 +136,21 @@ PaidAction ExtendScore() {
       .log = {"각성비급", {{"이전점수", *bought}, {"점수확장비용", price}}},
       .change = [&bought] { ++bought; },
       .tables = {TableList::AwakeningSword},
-      .tell = Tell(LocalTableType::비급각성점수확장, "점수확장알림"),
+      .tell = Tell(TextsOf{LocalTableType::비급각성점수확장}("점수확장알림")),
   };
 }
 
 PaidAction ReduceScore() {
-  constexpr auto kTexts = LocalTableType::비급각성점수축소;
   engine::Property<int>& bought = Arts().Awakening_AddScore;
   const auto bare = [](ArtLoadout loadout) { return std::ranges::all_of(loadout.Slots(), &Awakening_Sword::IsEmpty); };
   return {
-      .conditions = {{bought > kTraitsFromScore, GameManager::Text(kTexts, "알림_장착점수미달")},
-                     {bare(kOwnArts) && bare(kArenaArts), GameManager::Text(kTexts, "알림_비급모두해제")}},
+      .conditions = {{bought > kTraitsFromScore, Say("알림_장착점수미달")},
+                     {bare(kOwnArts) && bare(kArenaArts), Say("알림_비급모두해제")}},
       .log = {"각성비급", {{"이전점수", *bought}, {"찢어진비급서", Paper()}}},
       .change = [&bought] { --bought; },
       .gain = Refund(kScoreRefund),
       .tables = {TableList::AwakeningSword, TableList::PVE},
-      .tell = Tell(kTexts, "알림_축소성공"),
+      .tell = Tell(Say("알림_축소성공")),
   };
 }
 
@@ -156,7 +158,7 @@ void UnequipEverywhere() {
   kOwnArts.전체장착해제();
   kArenaArts.전체장착해제();
   DataManager::instance->TransactionSave({TableList::AwakeningSword, TableList::PVE});
-  Tell(LocalTableType::비급각성점수축소, "장착해제알림")();
+  Publiclibrary::NoticePoPUP(Say("장착해제알림"));
 }
 
 // --- Traits ---
@@ -167,8 +169,7 @@ PaidAction UpgradeTrait(Specific_SwordInfo::Node node, int levels) {
   const int level = traits.GetSkillLevel(node);
   return {
       .conditions = {{traits.IsOpen(node), InfoType::조건부족},
-                     {levels <= data.maxLevel - level,
-                      GameManager::Text(LocalTableType::스킬, "비급특성_최대레벨강화불가")}},
+                     {levels <= data.maxLevel - level, TextsOf{LocalTableType::스킬}("비급특성_최대레벨강화불가")}},
       .price = {{kPaper, BigInteger(levels) * data.upgradeCost}},
       .price_first = true,
       .log = {"비급특성",

@@ -10,11 +10,13 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
 
+constexpr TextsOf Say{LocalTableType::스킬};
 constexpr Color kParchment = Color::Hex(0xe8b070);
 constexpr Box kWideWindow{.width = 696, .flow = Flow::Column, .gap = 12, .padding = 18};
 
@@ -41,19 +43,16 @@ struct NormalSword_abstract : Component {
   }
 
   void GetInfo() {
-    const auto text = [](const std::string& key, auto... values) {
-      return GameManager::Text(LocalTableType::스킬, key, values...);
-    };
     const Manual& manual = Manuals()[index];
     const int level = manual.Level();
     const auto percent = [&](int at) { return Format("{0:0.##}%", manual.percent(Special_SwordLevel{at})); };
     const std::string chapter =
-        level == Manual::kMostLevel ? "Max" : text(level == 0 ? "비급_배우지않음" : "비급_장", level);
+        level == Manual::kMostLevel ? "Max" : Say(level == 0 ? "비급_배우지않음" : "비급_장", level);
     cell->Show({.picture = kCovers[index].picture,
-                .name = Format("{0} - {1}", text(EnumName(manual.sword_Type)), chapter),
+                .name = Format("{0} - {1}", Say(EnumName(manual.sword_Type)), chapter),
                 .level = level,
                 .max_level = Manual::kMostLevel,
-                .now = text(EnumName(manual.sword_Type) + "_효과", percent(level)),
+                .now = Say(EnumName(manual.sword_Type) + "_효과", percent(level)),
                 .next = percent(level + 1),
                 .color = kCovers[index].color});
     Buy_SpecialSword->Setting(manual.Buy());
@@ -160,8 +159,8 @@ const Template kSubtractScore = Popup<PopUp_abstract>("비급각성점수축소"
 }  // namespace
 
 void AskReset(std::string_view question, const PaidAction& action, std::function<void()> reset) {
-  ConfirmBox{.title = GameManager::Text(LocalTableType::스킬, "비급_초기화"),
-             .text = GameManager::Text(LocalTableType::스킬, question),
+  ConfirmBox{.title = Say("비급_초기화"),
+             .text = Say(question),
              .picture = "🔄",
              .price = action.Price(),
              .danger = true,

@@ -16,7 +16,7 @@ using Traits = Specific_SwordInfo;
 
 constexpr std::array kTreeColors{theme::kOrange, theme::kRed, theme::kCyan};
 
-constexpr TextsOf Local{LocalTableType::스킬};
+constexpr TextsOf Say{LocalTableType::스킬};
 
 std::string TreeKey(Traits::SkillType tree) { return "비급특성_" + EnumName(tree); }
 
@@ -25,8 +25,8 @@ std::string ValueText(float value) {
 }
 
 std::string ConditionText(Traits::Node node) {
-  if (node.tier == 0) return Local("비급특성_기본");
-  return Local("비급특성_잠금해제_좌측조건", Traits::Data(node).upgradeLevelCondition);
+  if (node.tier == 0) return Say("비급특성_기본");
+  return Say("비급특성_잠금해제_좌측조건", Traits::Data(node).upgradeLevelCondition);
 }
 
 struct Specific_Sword_SkillTreeItem {
@@ -90,7 +90,7 @@ struct Info_Specific_Sword : Component {
     item.frame->look = open ? TintedFrame(color) : theme::kLockedCard;
     item.picture->Set(data.skillImg);
     item.picture->look.grey = !open;
-    item.title->Set(Local(data.title));
+    item.title->Set(Say(data.title));
     item.skillUpgradeCondition->Set(ConditionText(node));
     item.skillUpgradeCondition->SetColor(open ? theme::kSoft : theme::kYellow);
     item.skillLevel->Fill(traits.GetSkillLevel(node), data.maxLevel);
@@ -98,22 +98,21 @@ struct Info_Specific_Sword : Component {
   }
 
   void Refresh() {
-    skillTitle->Set(Local(TreeKey(selected.tree)));
+    skillTitle->Set(Say(TreeKey(selected.tree)));
     skillLevel->Fill(traits.GetTotalSkillLevel(selected.tree));
     for (int tier = 0; tier < Traits::kTiers; ++tier) ShowNode({selected.tree, tier});
     const Traits::SkillTreeData& data = Traits::Data(selected);
     const int level = traits.GetSkillLevel(selected), levels = upgradeCount->Get_ChangeNum();
     const bool full = level >= data.maxLevel, sold = !full && traits.IsOpen(selected);
     specificImg->Set(data.skillImg);
-    specificTitle->Set(Format("{0} ({1} / {2})", Local(data.title), level, data.maxLevel));
+    specificTitle->Set(Format("{0} ({1} / {2})", Say(data.title), level, data.maxLevel));
     // A full trait tells all that it has brought.
-    specificContents->Set(
-        Local(data.contents, ValueText(data.Value(full ? 0 : level)),
-              InColor(ValueText(data.Value(std::min(level + levels, data.maxLevel))), theme::kGreen)));
+    specificContents->Set(Say(data.contents, ValueText(data.Value(full ? 0 : level)),
+                              InColor(ValueText(data.Value(std::min(level + levels, data.maxLevel))), theme::kGreen)));
     upgradeCost->Setting(UpgradeTrait(selected, levels));
     purchase->Show(sold);
     why_not->object().Show(!sold);
-    why_not->Set(full ? Local("비급특성_최대레벨") : ConditionText(selected));
+    why_not->Set(full ? Say("비급특성_최대레벨") : ConditionText(selected));
   }
 };
 

@@ -4,6 +4,7 @@
 #include "battle/monsters/boss_pattern.h"
 #include "battle/monsters/create_monster.h"
 #include "battle/run/contents_manager.h"
+#include "battle/run/hero_rules.h"
 #include "engine/base/random.h"
 #include "engine/objects/template.h"
 #include "growth/arcana/arcana_stat.h"
@@ -103,20 +104,20 @@ Routine SoldierFighter::Batch(int Count, BigInteger Percent, bool Is_Strong) {
   if (Monster* target = Target()) target->Solider_GetDamage(std::move(hits), false);
 }
 
+// As the hero's (PlayerAnimation::Base_Damage), from what growth gives to both and what it gives to mercenaries alone.
 BigInteger SoldierFighter::Base_Damage(const BigInteger& Percent) const {
   BigInteger damage = Stats().Get_Damage_Cal(true, true);
   if (run_ && run_->monster_) {
     if (const BossPatten_Class* pattern = run_->monster_->GetBossPatten_()) Raise(damage, -pattern->ThreatPercent);
   }
   damage = damage * Percent / 100;
-  Raise(damage, 총공격력_Cal());
-  if (World::Get().SceneName() == "SwordsmanPath") {
-    const Weapon& weapon = *Game().weapon;
-    damage *= 1 + weapon.Weapon_Type * 5 + weapon.Awakening_weapon.Option_Count * (weapon.Awakening_weapon.Num / 2);
-  }
+  Raise(damage, 총공격력_Cal());  // his level, his equipment and the other mercenaries
+  if (const auto factor = HeroRules::Here().factor) damage *= factor();
   const ArcanaStat& arcana = *playerAnimation->arcanaStat;
-  Raise(damage, Evolution_Damage, Stats().potential_TotalDamage, arcana.공격력효율증가,
-        arcana.Get_아르카나패시브_가하는피해량(), arcana.적의받는모든피해증가);
+  Raise(damage, Evolution_Damage);  // his transcendence
+  Raise(damage, Stats().potential_TotalDamage);
+  // The arcana cards of this fight, their passives, and how vulnerable they made the enemy.
+  Raise(damage, arcana.공격력효율증가, arcana.Get_아르카나패시브_가하는피해량(), arcana.적의받는모든피해증가);
   return damage;
 }
 

@@ -9,6 +9,7 @@
 #include "server/data_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 namespace {
 
@@ -153,13 +154,13 @@ bool 최종취소함수(int index) {
 
 bool 의뢰서초기화_Func() {
   constexpr int kHoursBetween = 12;
-  const auto text = [](std::string_view key) { return GameManager::Text(LocalTableType::용병의뢰, key); };
-  return RunOnBoard({.conditions = {{DataManager::Now() >= State().InitTime_용병의뢰, text("초기화제한알림")}},
+  constexpr TextsOf Say{LocalTableType::용병의뢰};
+  return RunOnBoard({.conditions = {{DataManager::Now() >= State().InitTime_용병의뢰, Say("초기화제한알림")}},
                      .log = {"용병의뢰", {{"의뢰서초기화", "O"}}},
                      .change =
                          [] {
                            State().의뢰서목록초기화();
                            State().InitTime_용병의뢰 = DataManager::Now().AddHours(kHoursBetween);
                          },
-                     .tell = [&] { Publiclibrary::NoticePoPUP(text("초기화알림")); }});
+                     .tell = [&] { Publiclibrary::NoticePoPUP(Say("초기화알림")); }});
 }

@@ -20,7 +20,7 @@ namespace {
 
 constexpr const char* kTexts = "패시브";
 
-constexpr TextsOf Local{kTexts};
+constexpr TextsOf Say{kTexts};
 
 Property<int>& Points() { return Game().playerInfo->Passive_Current_point; }
 
@@ -34,8 +34,8 @@ struct Info_Swordmanship : Component {
 std::string LockText(const PassiveNode& node) {
   if (node.IsOpen()) return "";
   const std::string needs =
-      node.opened_by ? Local("잠금_가지", Local(node.opened_by), node.opened_at) : Local("잠금_단계", node.tier - 1);
-  return InColor(Local(node.name), theme::kWhite) + "\n" + needs;
+      node.opened_by ? Say("잠금_가지", Say(node.opened_by), node.opened_at) : Say("잠금_단계", node.tier - 1);
+  return InColor(Say(node.name), theme::kWhite) + "\n" + needs;
 }
 
 struct sword_abstract : Component {
@@ -67,15 +67,14 @@ struct Info_Passive : Component {
     constexpr double kPace = 0.06;
     const int amount = 버튼선택들->Get_ChangeNum();
     const int step = std::min({amount, std::max(*Points(), 1), node.maxCount - node.Level()});
-    row.cell->Show(
-        {.picture = node.picture,
-         .name = node.tier == PassiveNode::kBranch ? Local(node.name) : Local("단계", node.tier, Local(node.name)),
-         .level = node.Level(),
-         .max_level = node.maxCount,
-         .now = node.ValueText(node.Level()),
-         .next = node.ValueText(node.Level() + step),
-         .lock = LockText(node),
-         .color = GradeColor(Rarity{node.tier})});
+    row.cell->Show({.picture = node.picture,
+                    .name = node.tier == PassiveNode::kBranch ? Say(node.name) : Say("단계", node.tier, Say(node.name)),
+                    .level = node.Level(),
+                    .max_level = node.maxCount,
+                    .now = node.ValueText(node.Level()),
+                    .next = node.ValueText(node.Level() + step),
+                    .lock = LockText(node),
+                    .color = GradeColor(Rarity{node.tier})});
     Button& button = *row.Upgrade_button;
     button.object().name = node.name;
     button.SetLook(Points() > 0 ? theme::kGold : theme::kGrey);

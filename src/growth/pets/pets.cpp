@@ -12,11 +12,13 @@
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
 
+constexpr TextsOf Say{LocalTableType::펫팝업};
 constexpr int kPendantForRadu = 200;
 constexpr int kFewerPointsFrom = 1000;  // beyond it only every other offering brings Radu a point
 constexpr int kSoulStoneAbility = 12, kSkilledCriticalAbility = 13;
@@ -50,10 +52,10 @@ AttemptResult Step(const PetRules& rules) {
 std::string MissingFor(int ability) {
   const CalculateManager& stats = *Game().calculateManager;
   if (ability == kSoulStoneAbility && stats.Get_SoulStone_4() < 1) {
-    return GameManager::Text(LocalTableType::펫팝업, "알림_영혼석조건");
+    return Say("알림_영혼석조건");
   }
   if (ability == kSkilledCriticalAbility && stats.jobSKill_Physical_1_3_Skilled_Critical_Rate < 1) {
-    return GameManager::Text(LocalTableType::펫팝업, "알림_전직조건");
+    return Say("알림_전직조건");
   }
   return {};
 }
@@ -123,7 +125,7 @@ const PetRules::Cap* PetRules::HeldBy() const {
 }
 
 std::string PetRules::NoticeOf(const Cap& cap) const {
-  return Texts::Get().Find(upgrade_popup, Format("알림_{0}{1}강화제한", EnumName(타입), cap.level));
+  return TextsOf{upgrade_popup}(Format("알림_{0}{1}강화제한", EnumName(타입), cap.level));
 }
 
 int PetRules::Pet_Get_Rate(int Count) const {
@@ -252,7 +254,7 @@ Division BeginDivision() {
   const int points = Pets().MoRi.Pet_Skill_Point;
   const PaidAction begin{
       .conditions = {{points >= 1, InfoType::포인트부족},
-                     {!MoriIsFull(), GameManager::Text(LocalTableType::모리특수능력분배, "알림_특수능력Max")}},
+                     {!MoriIsFull(), TextsOf{LocalTableType::모리특수능력분배}("알림_특수능력Max")}},
       .log = {"펫", {{"모리", "특수능력분배"}, {"이전포인트", points}}},
       .tables = {TableList::Pet},
       .save_after = PaidAction::kWithNextSave,

@@ -25,7 +25,7 @@ struct DrawPopup : PopUp_abstract {
   Part<Button> close;
 
   void Show(const RelicDraw& draw) {
-    place->Set(draw.debris_percent > 0 ? RelicWord("잔해비율", draw.place, draw.debris_percent) : draw.place);
+    place->Set(draw.debris_percent > 0 ? RelicText("잔해비율", draw.place, draw.debris_percent) : draw.place);
     std::vector<Reveal::Step> steps;
     if (draw.debris > 0) {
       const Reword debris = Reword::유물잔해;
@@ -73,7 +73,7 @@ Template PopupOf(DrawOffer::Kind kind, const char* urn) {
     BackButton(*popup.close);
   };
   const auto example = [kind](DrawPopup& popup) {
-    RelicDraw draw{.place = TableText("유물뽑기", "{0}차", 1), .debris = 260};
+    RelicDraw draw{.place = TextsOf{"유물뽑기"}("{0}차", 1), .debris = 260};
     const auto add = [&](auto set) {
       for (int points = 40; const RelicRow& row : RelicSet::Of(*Game().relics, set).rows) {
         draw.gains.push_back({&row, points += 20});
@@ -105,7 +105,7 @@ void Offers(Ui& outer, DrawOffer::Kind kind) {
       Material_Box* price = PriceButton(ui, "{0}", {.height = 84, .grow = 1});
       price->Setting(offer.pays, offer.price);
       price->button->object().name = offer.name;
-      price->button->SetText(RelicWord("뽑기", offer.draws));
+      price->button->SetText(RelicText("뽑기", offer.draws));
       price->button->OnClick([&offer] {
         if (const auto draw = offer.Buy()) PopupManager::Open<DrawPopup>(EnumName(offer.kind)).Show(*draw);
       });

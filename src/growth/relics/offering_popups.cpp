@@ -93,8 +93,7 @@ struct OfferingPanel : Component {
     if (offering.gate.points == 0) return;
     const OfferingRow& gate = OfferingRow::Of(offering.gate.gem);
     WhileShown(gate.Points(), [this, &gate](int) {
-      cover->Set(offering.IsOpen() ? ""
-                                   : TableText(kTexts, "잠금", offering.Name(), gate.Name(), offering.gate.points));
+      cover->Set(offering.IsOpen() ? "" : TextsOf{kTexts}("잠금", offering.Name(), gate.Name(), offering.gate.points));
     });
   }
 };

@@ -3,6 +3,7 @@
 #include "events/event_missions.h"
 #include "goods/paid_action.h"
 #include "growth/relics/relics.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 

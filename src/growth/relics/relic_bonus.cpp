@@ -1,6 +1,7 @@
 #include "growth/relics/relic_bonus.h"
 
 #include "engine/base/numbers.h"
+#include "player/stats/stat_slot.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -26,7 +27,7 @@ void RelicBonus::Fill(const Value& value) const {
 
 std::string RelicBonus::Name() const {
   constexpr const char* kSheet = "캐릭터_0723";
-  return TableText(Texts::Get().Has(kSheet, stat) ? kSheet : "유물능력치", stat);
+  return TextsOf{Texts::Get().Has(kSheet, stat) ? kSheet : "유물능력치"}(stat);
 }
 
 std::string RelicBonus::Show(const Value& value) const {

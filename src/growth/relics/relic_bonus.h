@@ -5,7 +5,7 @@
 
 // The words that all its screens share stand in the hub's table.
 constexpr const char* kRelicWords = "유물";
-inline constexpr TextsOf RelicWord{kRelicWords};
+inline constexpr TextsOf RelicText{kRelicWords};
 
 // The stat that something of the relic menu raises: the slot that it fills, and how the player reads it.
 struct RelicBonus {
@@ -35,6 +35,6 @@ struct RelicRow {
   double each;
   float head_start = 0;  // what the first point gives besides
 
-  std::string Name() const { return TableText("유물이름", name); }
+  std::string Name() const { return TextsOf{"유물이름"}(name); }
   double Value(int points) const;
 };

@@ -103,5 +103,5 @@ std::string RelicEntry::Lock() const {
   if (this == kChain) return {};
   const RelicEntry& before = *std::prev(this);
   if (before.IsComplete() && Game().Of<PetState>().MoRi.Pet_Count >= mori_level) return {};
-  return RelicWord(mori_level > 0 ? "잠금_모리" : "잠금", TableText(before.popup, "제목"), mori_level);
+  return RelicText(mori_level > 0 ? "잠금_모리" : "잠금", TextsOf{before.popup}("제목"), mori_level);
 }

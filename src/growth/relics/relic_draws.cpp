@@ -66,7 +66,7 @@ void LogAndTellQuests(const char* title, const char* key, const Json& place, int
 
 std::optional<RelicDraw> DrawRelics(const DrawOffer& offer) {
   const int tier = CurrentRelicTier();
-  RelicDraw draw{.place = TableText("유물뽑기", "{0}차", tier)};
+  RelicDraw draw{.place = TextsOf{"유물뽑기"}("{0}차", tier)};
   if (offer.kind == 유물뽑기) {
     // A tenth of the draws is left to luck, which turns up to half of it into points.
     const int tenth = offer.draws / 10;
@@ -142,12 +142,12 @@ std::span<const DrawOffer> DrawOffer::All() { return kOffers; }
 std::vector<PaidAction::Condition> DrawOffer::Conditions() const {
   const Relics& relics = *Game().relics;
   const bool all_relics = relics.Relics_IsComplete(RelicSet::kTiers);
-  if (kind == 유물뽑기 || kind == 확정유물뽑기) return {{!all_relics, TableText("유물팝업", "알림_모든유물획득")}};
-  const auto notice = [](const char* key) { return TableText("고대유적지", key); };
+  if (kind == 유물뽑기 || kind == 확정유물뽑기) return {{!all_relics, TextsOf{"유물팝업"}("알림_모든유물획득")}};
+  constexpr TextsOf Say{"고대유적지"};
   const bool common = kind == 유적지공통유물뽑기;
-  return {{all_relics, notice("알림_유물10차미완료")},
-          {!common || relics.Finds_IsComplete(), notice("알림_모든유물미획득")},
-          {common ? !relics.CommonFinds_IsComplete() : !relics.Finds_IsComplete(), notice("알림_모든유물획득")}};
+  return {{all_relics, Say("알림_유물10차미완료")},
+          {!common || relics.Finds_IsComplete(), Say("알림_모든유물미획득")},
+          {common ? !relics.CommonFinds_IsComplete() : !relics.Finds_IsComplete(), Say("알림_모든유물획득")}};
 }
 
 std::optional<RelicDraw> DrawOffer::Buy() const {

@@ -21,8 +21,8 @@ std::vector<MenuEntry> CardsOf(std::span<const RelicEntry> entries) {
     const auto face = [&entry] {
       const auto [done, total] = entry.progress();
       return MenuCard::Face{.picture = entry.picture,
-                            .name = TableText(entry.popup, "제목"),
-                            .about = TableText(entry.popup, "설명"),
+                            .name = TextsOf{entry.popup}("제목"),
+                            .about = TextsOf{entry.popup}("설명"),
                             .color = entry.color,
                             .lock = entry.Lock(),
                             .done = done,
@@ -87,8 +87,8 @@ const Template kRelicHub = Popup<유물_Info>(
 
 MenuCard::Face RelicHubFace() {
   return {.picture = "🏺",
-          .name = RelicWord("제목"),
-          .about = RelicWord("설명"),
+          .name = RelicText("제목"),
+          .about = RelicText("설명"),
           .color = theme::kOrange,
           .done = static_cast<int>(std::ranges::count_if(InRelicHub(), &RelicEntry::IsComplete)),
           .total = RelicEntry::kInRelicHub};

@@ -6,6 +6,7 @@
 #include "growth/relics/relic_chain.h"
 #include "growth/relics/relic_sets.h"
 #include "growth/relics/relics.h"
+#include "player/stats/calculate_manager.h"
 #include "progress/achievements/achieve.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
@@ -68,13 +69,13 @@ struct SetsPopup : PopUp_abstract {
 
 void 히든업적() { Achieve(AchievementType::추억회상); }
 
-std::string TierName(int tier) { return TableText("유물뽑기", "{0}차", tier); }
+std::string TierName(int tier) { return TextsOf{"유물뽑기"}("{0}차", tier); }
 
 struct Info_Relics : SetsPopup {
   RelicSet SetOf(int tab) const override { return RelicSet::Of(*Game().relics, tab + 1); }
   int DrawnTab() const override { return CurrentRelicTier() - 1; }
   std::string Lock(int tab) const override {
-    return tab == 0 || Game().relics->Relics_IsComplete(tab) ? "" : RelicWord("잠금", TierName(tab));
+    return tab == 0 || Game().relics->Relics_IsComplete(tab) ? "" : RelicText("잠금", TierName(tab));
   }
   void Started() override {
     SetsPopup::Started();
@@ -159,7 +160,7 @@ struct Info_FindsRegion : SetsPopup {
   std::string Lock(int tab) const override {
     const Relics& relics = *Game().relics;
     const std::array open{true, relics.Finds_Astana_Complete(), relics.Finds_Laurasia_Complete(), true};
-    return open.at(tab) ? "" : RelicWord("잠금", RegionName(static_cast<FindsRegion>(tab - 1)));
+    return open.at(tab) ? "" : RelicText("잠금", RegionName(static_cast<FindsRegion>(tab - 1)));
   }
   BonusTile::Face FaceOf(const RelicSet& set, size_t i) const override {
     BonusTile::Face face = SetsPopup::FaceOf(set, i);
@@ -167,9 +168,9 @@ struct Info_FindsRegion : SetsPopup {
     const RelicRow& row = set.rows[i];
     const OfferingRow& offering = OfferingRow::Of(kSynergies[i].offering);
     face.done = set.points[i];  // also beyond the cap
-    face.values =
-        TableText("고대유적지", "시너지", row.bonus.Show(row.Value(face.done)), offering.Name(),
-                  offering.Points() / kPointsOfSynergy, row.bonus.Show(kSynergies[i].total(*Game().calculateManager)));
+    face.values = TextsOf{"고대유적지"}("시너지", row.bonus.Show(row.Value(face.done)), offering.Name(),
+                                        offering.Points() / kPointsOfSynergy,
+                                        row.bonus.Show(kSynergies[i].total(*Game().calculateManager)));
     return face;
   }
   void Update() override {

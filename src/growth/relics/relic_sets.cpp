@@ -1,6 +1,7 @@
 #include "growth/relics/relic_sets.h"
 
 #include "growth/relics/relics.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/texts_of.h"
 
@@ -96,4 +97,4 @@ FindsRegion CurrentFindsRegion() {
   return relics.Finds_Laurasia_Complete() ? FindsRegion::판데아 : FindsRegion::로라시아;
 }
 
-std::string RegionName(FindsRegion region) { return TableText("고대유적지", engine::EnumName(region)); }
+std::string RegionName(FindsRegion region) { return TextsOf{"고대유적지"}(engine::EnumName(region)); }

@@ -1,6 +1,7 @@
 #include "growth/relics/ruins.h"
 
 #include "engine/base/random.h"
+#include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -132,7 +133,7 @@ std::vector<size_t> RuinSite::ShiningStoneBuy() const {
   const PaidAction action{
       .conditions = {{held >= stones, InfoType::재화부족},
                      {!raised.empty(), InfoType::조건부족},
-                     {std::ssize(raised) == stone_levels, TableText(name, no_room_notice)}},
+                     {std::ssize(raised) == stone_levels, TextsOf{name}(no_room_notice)}},
       .price = {{Reword::빛나는제련석, stones}},
       .log = {name, log},
       .change =

@@ -18,7 +18,7 @@ struct RuinsPopup : OpeningBoard {
 
   Openings Places() const override { return site->Places(); }
   void TellOpened(size_t index) override {
-    Publiclibrary::NoticePoPUP(TableText(site->name, site->opened_notice, index + 1));
+    Publiclibrary::NoticePoPUP(TextsOf{site->name}(site->opened_notice, index + 1));
   }
   BonusTile::Face FaceOf(size_t index) const override {
     BonusTile::Face face = BonusTile::FaceOf(site->finds[index].row, site->State().Levels[index], site->cap(index));
@@ -49,8 +49,8 @@ struct RuinsPopup : OpeningBoard {
       if (site->LevelUp(chosen, visit).Run()) Raised({chosen});
     });
     ConfirmBuy->button->OnClick([this] {
-      ConfirmBox{.title = RelicWord("확정강화"),
-                 .text = RelicWord("확정강화질문", site->stone_levels),
+      ConfirmBox{.title = RelicText("확정강화"),
+                 .text = RelicText("확정강화질문", site->stone_levels),
                  .picture = GameManager::Reword_EnumToImg(Reword::빛나는제련석),
                  .price = {ConfirmBuy->Price()},
                  .yes = [self = Ref(this)] { self->Raised(self->site->ShiningStoneBuy()); }}

@@ -51,7 +51,7 @@ struct Rune_Info : OpeningBoard {
     const std::string_view tier = RelicEntry::Of(workshop->name).picture;
     return {
         .picture = Picture(Format("runes/piece_{0}{1}", index % kPieces + 1, tier.substr(tier.find('?')))),
-        .name = RelicWord("룬조각", RelicWord(Format("룬_{0}", index / kPieces + 1)), index % kPieces + 1),
+        .name = RelicText("룬조각", RelicText(Format("룬_{0}", index / kPieces + 1)), index % kPieces + 1),
         .stat = piece.bonus.Name(),
         .values = BonusStep(piece.bonus, piece.Value(level, complete),
                             level < workshop->max_level ? std::optional(piece.Value(level + 1, false)) : std::nullopt),
@@ -80,9 +80,9 @@ struct Rune_Info : OpeningBoard {
 
     const int at_max = workshop->PiecesAtMax(ChosenItem());
     const bool complete = workshop->State().아이템[ChosenItem()], ready = IsReady(ChosenItem());
-    룬완성추가효과_text->Fill(RelicWord(Format("룬_{0}", ChosenItem() + 1)), RuneWorkshop::kCompletePercent);
+    룬완성추가효과_text->Fill(RelicText(Format("룬_{0}", ChosenItem() + 1)), RuneWorkshop::kCompletePercent);
     룬완성추가효과_text->SetColor(complete ? theme::kGreen : theme::kSoft);
-    룬완성잠금->Set(RelicWord(complete ? "룬완성됨" : "룬완성잠금", at_max, kPieces));
+    룬완성잠금->Set(RelicText(complete ? "룬완성됨" : "룬완성잠금", at_max, kPieces));
     룬완성잠금->object().Show(!ready);
     Offer(*룬완성_제련석, workshop->Complete(ChosenItem(), true), ready);
     Offer(*룬완성_스피넬, workshop->Complete(ChosenItem(), false), ready);
@@ -106,8 +106,8 @@ struct Rune_Info : OpeningBoard {
     }
   }
   void RandomBuy() override {
-    ConfirmBox{.title = RelicWord("랜덤개방"),
-               .text = RelicWord("룬개방질문"),
+    ConfirmBox{.title = RelicText("랜덤개방"),
+               .text = RelicText("룬개방질문"),
                .picture = RelicEntry::Of(workshop->name).picture,
                .price = {open_random->Price()},
                .yes = [self = Ref(this)] { self->OpenRandom(); }}

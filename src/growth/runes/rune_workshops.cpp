@@ -1,5 +1,6 @@
 #include "growth/runes/rune_workshops.h"
 
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 

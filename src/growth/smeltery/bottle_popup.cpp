@@ -101,7 +101,7 @@ struct BottlePopup : BoardPopup {
     percent->SetRange(0, 100 - item.Soul_Infusion);
     percent->Set(1);  // so that the price of a percent shows
     const int tries = std::max(BottleShelf::kTries - item.UnSeal_Count, 0);
-    UnsealCount_Text->Set(RelicWord(tries > 0 ? "남은횟수" : "마지막해제", tries, BottleShelf::kBestTry));
+    UnsealCount_Text->Set(RelicText(tries > 0 ? "남은횟수" : "마지막해제", tries, BottleShelf::kBestTry));
     Offer(*봉인해제패널_구입하기, shelf->Unseal(chosen));
     Offer(*봉인해제패널_빛나는제련석사용, shelf->Unseal(chosen, true), tries == 0);
   }

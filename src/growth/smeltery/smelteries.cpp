@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "growth/relics/relics.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
@@ -118,7 +119,7 @@ SmelterySite::Outcome SmelterySite::Smelt(size_t index) const {
   const bool success = Chance().Chance(kSuccessPercent);
   const bool pity = !success && item.Fail_TotalCount + 1 >= kFailMaxCount;
   PaidAction action{
-      .conditions = {{State().Buy_List[index], InfoType::미개방}, {HasRoom(item), TableText(name, "알림_제련불가")}},
+      .conditions = {{State().Buy_List[index], InfoType::미개방}, {HasRoom(item), TextsOf{name}("알림_제련불가")}},
       .price = {{Reword::스피넬, slots[index].spinel}},
       .ask_status = true,
       .change =
@@ -169,8 +170,7 @@ std::optional<size_t> SmelterySite::SpecialBuy() const {
   const PaidAction action{
       .conditions = {{std::ranges::any_of(items, HasRoom), InfoType::모두강화},
                      {stones > 0, InfoType::재화부족},
-                     {!with_room.empty(),
-                      no_slot ? PaidAction::Notice(*no_slot) : TableText(name, "알림_확정강화제한")}},
+                     {!with_room.empty(), no_slot ? PaidAction::Notice(*no_slot) : TextsOf{name}("알림_확정강화제한")}},
       .price = {{Reword::빛나는제련석, 1}},
       .log = {name, log},
       .change =
@@ -179,7 +179,7 @@ std::optional<size_t> SmelterySite::SpecialBuy() const {
             FillSlots();
           },
       .tables = {TableList::Relics},
-      .tell = [&] { Publiclibrary::NoticePoPUP(TableText(name, "알림_확정강화사용", index + 1)); },
+      .tell = [&] { Publiclibrary::NoticePoPUP(TextsOf{name}("알림_확정강화사용", index + 1)); },
   };
   return action.Run() ? std::optional(index) : std::nullopt;
 }

@@ -40,7 +40,7 @@ struct SmelteryPopup : OpeningBoard {
 
   Openings Places() const override { return site->Places(); }
   void TellOpened(size_t index) override {
-    Publiclibrary::NoticePoPUP(TableText(site->name, "알림_개방완료", index + 1));
+    Publiclibrary::NoticePoPUP(TextsOf{site->name}("알림_개방완료", index + 1));
   }
   BonusTile::Face FaceOf(size_t index) const override {
     const int successes = Item(index).Success_Count();
@@ -63,7 +63,7 @@ struct SmelteryPopup : OpeningBoard {
     Context_text->Set(BonusStep(slot.bonus, slot.Value(successes),
                                 item.IsComplete() ? std::nullopt : std::optional(slot.Value(successes + 1))));
     FailCount_text->Set(
-        RelicWord("실패횟수", item.Fail_TotalCount, SmelterySite::kFailMaxCount, SmelterySite::kSuccessPercent));
+        RelicText("실패횟수", item.Fail_TotalCount, SmelterySite::kFailMaxCount, SmelterySite::kSuccessPercent));
     FailCount_text->object().Show(!item.IsComplete());
     for (size_t i = 0; i < images.size(); ++i) {
       images[i]->Set(i >= marks.size() ? Smeltery_Empty_Img
@@ -81,8 +81,8 @@ struct SmelteryPopup : OpeningBoard {
   void Created() override {
     Buy_Spinel->button->OnClick([this] { Strike(site->Smelt(chosen)); });
     RollBack->OnClick([this] {
-      ConfirmBox{.title = RelicWord("되돌리기"),
-                 .text = RelicWord("되돌리기질문", Publiclibrary::Change_Unit(site->Refund(chosen))),
+      ConfirmBox{.title = RelicText("되돌리기"),
+                 .text = RelicText("되돌리기질문", Publiclibrary::Change_Unit(site->Refund(chosen))),
                  .picture = "🔄",
                  .danger = true,
                  .yes =
@@ -92,8 +92,8 @@ struct SmelteryPopup : OpeningBoard {
           .Open();
     });
     랜덤확정강화_Open->button->OnClick([this] {
-      ConfirmBox{.title = RelicWord("확정제련"),
-                 .text = RelicWord("확정제련질문"),
+      ConfirmBox{.title = RelicText("확정제련"),
+                 .text = RelicText("확정제련질문"),
                  .picture = GameManager::Reword_EnumToImg(Reword::빛나는제련석),
                  .price = {랜덤확정강화_Open->Price()},
                  .yes = [self = Ref(this)] { self->SpecialBuy(); }}

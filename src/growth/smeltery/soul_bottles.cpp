@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "goods/paid_action.h"
 #include "growth/relics/relics.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
@@ -138,7 +139,7 @@ void BottleShelf::FillSlots() const {
 PaidAction BottleShelf::Inject(size_t index, int percent) const {
   Item& item = State(index);
   return {
-      .conditions = {{item.Soul_Infusion < 100, TableText(name, notices.full)},
+      .conditions = {{item.Soul_Infusion < 100, TextsOf{name}(notices.full)},
                      {percent >= 0 && percent <= 100 - item.Soul_Infusion, InfoType::구매불가능}},
       .price = {{Reword::스피넬, BigInteger(bottles[index].spinel) * percent}},
       .log = {log, {{"인덱스", index}, {"이전주입률", item.Soul_Infusion}, {"구입주입률", percent}}},
@@ -148,7 +149,7 @@ PaidAction BottleShelf::Inject(size_t index, int percent) const {
             FillSlots();
           },
       .tables = {table},
-      .tell = [this] { Publiclibrary::NoticePoPUP(TableText(name, notices.infused)); },
+      .tell = [this] { Publiclibrary::NoticePoPUP(TextsOf{name}(notices.infused)); },
   };
 }
 
@@ -164,9 +165,9 @@ PaidAction BottleShelf::Unseal(size_t index, bool with_stone) const {
   Json content{{"인덱스", index}, {"봉인해제율", item.UnSeal_Rate}, {"남은횟수", item.UnSeal_Count}};
   if (with_stone) content.update({{"빛나는제력석사용", "O"}, {"보유빛나는제력석", *Game().relics->ShiningStone}});
   return {
-      .conditions = {{item.Soul_Infusion >= 100, TableText(name, notices.not_full)},
-                     {item.UnSeal_Rate < 100, TableText(name, notices.unsealed_already)},
-                     {completes || !with_stone, TableText(name, "알림_제련석사용불가")}},
+      .conditions = {{item.Soul_Infusion >= 100, TextsOf{name}(notices.not_full)},
+                     {item.UnSeal_Rate < 100, TextsOf{name}(notices.unsealed_already)},
+                     {completes || !with_stone, TextsOf{name}("알림_제련석사용불가")}},
       .price = {UnsealPrice(index, with_stone)},
       .log = {log, content},
       .change =
@@ -176,6 +177,6 @@ PaidAction BottleShelf::Unseal(size_t index, bool with_stone) const {
             FillSlots();
           },
       .tables = {table},
-      .tell = [this] { Publiclibrary::NoticePoPUP(TableText(name, notices.unsealed)); },
+      .tell = [this] { Publiclibrary::NoticePoPUP(TextsOf{name}(notices.unsealed)); },
   };
 }

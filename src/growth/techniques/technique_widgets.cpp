@@ -3,6 +3,7 @@
 #include "growth/techniques/elements.h"
 #include "growth/techniques/technique_actions.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "player/synergies.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"

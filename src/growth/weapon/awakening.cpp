@@ -9,8 +9,10 @@
 #include "growth/weapon/enhancement.h"
 #include "growth/weapon/weapon_texts.h"
 #include "player/stats/player_stat.h"
+#include "player/stats/stat_slot.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 namespace {
 
@@ -90,8 +92,7 @@ std::string WeaponGate(int level) {
   const Weapon& weapon = *Game().weapon;
   const Gate* gate = Closed(kTiers, level, weapon.Weapon_Type);
   if (!gate) return {};
-  return GameManager::Text(LocalTableType::무기각성강화팝업, "강화조건", weapon.Get_weaponInfo_Name(gate->needs),
-                           gate->needs);
+  return TextsOf{LocalTableType::무기각성강화팝업}("강화조건", weapon.Get_weaponInfo_Name(gate->needs), gate->needs);
 }
 
 std::string SoulGate(int level) {
@@ -99,7 +100,7 @@ std::string SoulGate(int level) {
   static constexpr Gate kLevels[]{{49, 100},  {99, 150},  {149, 200}, {199, 250},
                                   {249, 300}, {349, 350}, {399, 400}, {449, 450}};
   const Gate* gate = Closed(kLevels, level, Game().playerStat->SoulDamage_Level / kUnit);
-  return gate ? GameManager::Text(LocalTableType::영혼각성강화팝업, "강화조건", gate->needs) : "";
+  return gate ? TextsOf{LocalTableType::영혼각성강화팝업}("강화조건", gate->needs) : "";
 }
 
 std::string TranscendGate(int level) {
@@ -108,7 +109,7 @@ std::string TranscendGate(int level) {
                         : level >= 199 && !relics.Rune_Improved_Complete_Check() ? "강화조건_1"
                         : level >= 299 && !relics.Rune_Awakened_Complete_Check() ? "강화조건_2"
                                                                                  : nullptr;
-  return missing ? GameManager::Text(LocalTableType::초월각성강화팝업, missing) : "";
+  return missing ? TextsOf{LocalTableType::초월각성강화팝업}(missing) : "";
 }
 
 constexpr AwakeningKind kKinds[]{

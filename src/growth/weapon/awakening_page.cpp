@@ -7,6 +7,7 @@
 #include "shell/panel_page.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -61,7 +62,7 @@ struct WeaponAbilty_Item : Component {
     const AwakeningOption& option = kind.options[line.option - 1];
     const auto& booster = kPatterns[std::to_underlying(option.boosted_by)];
     const float value = kind.LineValue(line.option);
-    Option->Set(Texts::Get().Find(kind.option_names, option.name));
+    Option->Set(TextsOf{kind.option_names}(option.name));
     문양이름->Set(InColor(GearText(booster.name), booster.color));
     Context->Set((value > 10'000 ? Publiclibrary::NumberToUnit(value) : Format("{0:0.##}", value)) + "%");
   }
@@ -259,9 +260,9 @@ struct Awakening_Info : AttemptPopup {
   Offer NextOffer() const override {
     const AwakeningKind& kind = AwakeningKinds()[track];
     const int level = kind.Track().Num, failures = kind.Track().Fail_Count;
-    const std::string& stage = Texts::Get().Find(kind.popup, kLooks[track].stage_key);
+    const std::string stage = TextsOf{kind.popup}(kLooks[track].stage_key, level / AwakeningKind::kLevelsAStage);
     Offer offer{.picture = Emblem(track),
-                .name = Format(stage, level / AwakeningKind::kLevelsAStage) + Format("  + {0}", level),
+                .name = stage + Format("  + {0}", level),
                 .chance = static_cast<double>(kind.NextChance())};
     if (kind.IsAtMax()) {
       offer.note = InColor(GearText("무기각성_완성"), theme::kYellow);

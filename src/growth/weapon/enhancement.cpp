@@ -5,6 +5,7 @@
 #include "goods/paid_action.h"
 #include "growth/weapon/specificity.h"
 #include "growth/weapon/weapon_texts.h"
+#include "player/stats/stat_slot.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
 
@@ -140,7 +141,7 @@ void Specificity_Add_Ability_Apply(int number) {
   const EnhancementStep& step = kSteps[number];
   for (const EnhancementItem& item : step.items) {
     SetSlot(slots, item.gain.slot, item.gain.Value(item.Select_Index()));
-    if (item.loss) SetSlot(slots, item.loss->slot, item.loss->Value(item.Select_Index()));
+    if (item.loss) SetSlot(slots, item.loss->slot, -item.loss->Value(item.Select_Index()));
   }
   std::visit([&]<typename T>(T C::* slot) { slots.*slot = static_cast<T>(step.Synergy()); }, step.synergy_slot);
 }

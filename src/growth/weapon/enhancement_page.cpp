@@ -6,6 +6,7 @@
 #include "growth/weapon/enhancement.h"
 #include "growth/weapon/weapon.h"
 #include "growth/weapon/weapon_texts.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/panel_page.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"

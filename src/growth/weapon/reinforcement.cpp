@@ -11,6 +11,7 @@
 #include "progress/mission.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 namespace {
 
@@ -111,7 +112,7 @@ AttemptRun Reinforce(int count, bool& Gold_Change) {
 
 AttemptRun ReinforceWithPass() {
   Weapon& weapon = *Game().weapon;
-  const std::string not_now = GameManager::Text(LocalTableType::무기강화팝업, "강화권사용_제한알림");
+  const std::string not_now = TextsOf{LocalTableType::무기강화팝업}("강화권사용_제한알림");
   return 강화하기(
       {{weapon.Success_Pass > 0, InfoType::재화부족}, {weapon.reinforce_Level < Weapon::kTopLevel, not_now}},
       [&](AttemptRun& run) {

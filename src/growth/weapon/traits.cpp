@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "growth/weapon/enhancement.h"
 #include "growth/weapon/specificity.h"
+#include "player/stats/stat_slot.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -42,15 +43,15 @@ constexpr TraitNode kNodes[]{
     {스테이터스, "Status_Lv2", "💪", 200, {&C::status_Damage, kWhole, 100, nullptr, AttackLabel}},
     {스테이터스, "Status_Lv3", "📐", 200, {&C::status_Lv3_minimum_Damage, kFine, 0.15f}},
     {스테이터스, "Status_Lv4", "📈", 700, {&C::common_Status_Damage, kFine, 0.05f}},
-    {컨버전, "Conversion", "💔", 200, {&C::conversion_HP, kTenths, 0.1f}, {{&C::conversion_Critical_Dmg, kTenths, 2}}},
+    {컨버전, "Conversion", "💔", 200, {&C::conversion_HP, kTenths, -0.1f}, {{&C::conversion_Critical_Dmg, kTenths, 2}}},
     {컨버전, "Conversion_Lv2", "💥", 200,
-     {&C::conversion_HP_Lv2, kTenths, 0.05f}, {{&C::conversion_Critical_Dmg_Lv2, kTenths, 3}}},
+     {&C::conversion_HP_Lv2, kTenths, -0.05f}, {{&C::conversion_Critical_Dmg_Lv2, kTenths, 3}}},
     {컨버전, "Conversion_Lv3", "⚖️", 200,
-     {&C::conversion_Lv3_minimum_Damage, kPadded, 0.05f}, {{&C::conversion_Lv3_Maximum_Damage, kPadded, 0.1f}}},
+     {&C::conversion_Lv3_minimum_Damage, kPadded, -0.05f}, {{&C::conversion_Lv3_Maximum_Damage, kPadded, 0.1f}}},
     {컨버전, "Conversion_Lv4", "🩸", 200,
-     {&C::conversion_HP_Lv4, kPadded, 0.1f}, {{&C::conversion_Lv4_minimum_Damage, kPadded, 0.15f}}},
+     {&C::conversion_HP_Lv4, kPadded, -0.1f}, {{&C::conversion_Lv4_minimum_Damage, kPadded, 0.15f}}},
     {컨버전, "Conversion_Lv5", "🔥", 400,
-     {&C::conversion_HP_Lv5, kPadded, 0.05f}, {{&C::conversion_Lv5_Final_Damage, kPadded, 0.1f}}},
+     {&C::conversion_HP_Lv5, kPadded, -0.05f}, {{&C::conversion_Lv5_Final_Damage, kPadded, 0.1f}}},
     {소울헌터, "SoulHunter_Lv1", "🛡️", 200, {&C::soulHunter_Armor_Down, "{0:0.###}", 0.075f}},
     {소울헌터, "SoulHunter_Lv2", "🗡️", 200, {&C::soulHunter_Damage, kFine, 0.05f}},
     {소울헌터, "SoulHunter_Lv3", "🕯️", 200, {&C::soulHunter_Soulstone, kFine, 0.1f}},

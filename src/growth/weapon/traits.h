@@ -8,13 +8,13 @@ constexpr int kTraitLines = 5;
 struct TraitNode {
   struct Bonus {
     StatSlot slot;
-    const char* form;  // of the label
-    float each = 0;
+    const char* form;                                   // of the label
+    float each = 0;                                     // below 0 where the trait takes something away
     float (*curve)(int level) = nullptr;                // in place of `each` a level
     float (*label)(int level, bool as_next) = nullptr;  // where the label says something else than the slot holds
 
     float Value(int level) const { return curve ? curve(level) : each * static_cast<float>(level); }
-    float Shown(int level, bool as_next) const { return label ? label(level, as_next) : Value(level); }
+    float Shown(int level, bool as_next) const { return label ? label(level, as_next) : std::abs(Value(level)); }
   };
 
   Specificity_Type line;

@@ -184,7 +184,7 @@ const DotRule k장비_강화_알림("무기강화", CanReinforce, [](RedDot& dot
 
 // --- The popup ---
 
-constexpr TextsOf PopupText{LocalTableType::무기강화팝업};
+constexpr TextsOf Say{LocalTableType::무기강화팝업};
 
 struct WeaponResult_Info : AttemptPopup {
   bool Gold_Change = false;
@@ -196,11 +196,11 @@ struct WeaponResult_Info : AttemptPopup {
     Offer offer{.picture = now.Sword(), .name = now.Name(), .price = NextReinforcementPrice()};
     if (weapon.IsAtMax()) return offer;
     if (now.level >= Weapon::kTopLevel) {
-      offer.note = PopupText("승급", weapon.Get_weaponInfo_Name(now.tier + 1));
+      offer.note = Say("승급", weapon.Get_weaponInfo_Name(now.tier + 1));
       return offer;
     }
     offer.chance = weapon.reinforcement_probability(now.level + 1);
-    offer.note = ReinforcementNeedsExchange() ? InColor(PopupText("교환안내"), theme::kYellow)
+    offer.note = ReinforcementNeedsExchange() ? InColor(Say("교환안내"), theme::kYellow)
                  : weapon.Fail_Count > 0      ? GearText("실패보너스", Weapon::Get_BonusPercent(weapon.Fail_Count))
                                               : NowAndNext(Attack(now), Attack(now.Next()));
     return offer;
@@ -209,7 +209,7 @@ struct WeaponResult_Info : AttemptPopup {
   AttemptRun Attempt(int count) override {
     const bool paused_before = Gold_Change;
     AttemptRun run = Reinforce(count, Gold_Change);
-    if (Gold_Change && !paused_before) Publiclibrary::NoticePoPUP(PopupText("백금화알림"));
+    if (Gold_Change && !paused_before) Publiclibrary::NoticePoPUP(Say("백금화알림"));
     return run;
   }
 
@@ -221,8 +221,8 @@ struct WeaponResult_Info : AttemptPopup {
 
   void AskForPass() {
     if (강화진행중) return;
-    ConfirmBox{.title = PopupText("강화권"),
-               .text = PopupText("강화권사용"),
+    ConfirmBox{.title = Say("강화권"),
+               .text = Say("강화권사용"),
                .picture = GameManager::Reword_EnumToImg(Reword::무기강화권),
                .price = {{Reword::무기강화권, 1}},
                .yes =

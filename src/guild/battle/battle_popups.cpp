@@ -9,6 +9,7 @@
 #include "server/data_manager.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "social/players/player_figure.h"
 
 using namespace engine;
@@ -149,7 +150,7 @@ struct GuildBattle_LineUp : PopUp_abstract {
       row.nickName->Set(member.NickName);
       row.numbers->Fill(Publiclibrary::IntToString(member.Level), Publiclibrary::Change_Unit(member.GetBattlePower()));
       row.traits.Show(TraitsOf(member));
-      row.button->SetText(Texts::Get().Find(kLineUpPopup, can_add ? "배치" : "해제"));
+      row.button->SetText(TextsOf{kLineUpPopup}(can_add ? "배치" : "해제"));
       row.button->SetLook(can_add ? theme::kGold : theme::kBlue);
       row.button->OnClick([this, can_add, name = member.NickName] { can_add ? AddMember(name) : RemoveMember(name); });
     });
@@ -319,8 +320,7 @@ struct GuildBattle_Info : PopUp_abstract {
 
   void StartSettings(const char* title, GuildBattle::LineUp* names) {
     const auto open = [=](const LoadedMembers& members) {
-      PopupManager::Open<GuildBattle_LineUp>(kLineUpPopup)
-          .Init(Texts::Get().Find(kGuildBattle.row.popup, title), members, names);
+      PopupManager::Open<GuildBattle_LineUp>(kLineUpPopup).Init(TextsOf{kGuildBattle.row.popup}(title), members, names);
     };
     WithOwnMembers(open);
   }

@@ -48,9 +48,7 @@ int64_t Raised(int64_t base, int percent) { return base * (100 + percent) / 100;
 
 std::span<const SynergyData> SynergyData::All() { return kSynergies; }
 
-std::string SynergyData::GetSynergyDescription() const {
-  return TableText("길드대전편성", EnumName(type), SynergyValue);
-}
+std::string SynergyData::GetSynergyDescription() const { return TextsOf{"길드대전편성"}(EnumName(type), SynergyValue); }
 
 std::array<Trait, SynergyData::kRules> TraitsOf(const GuildMemberData& member) {
   return {member.AttackType, member.PropertyType, member.ArcanaGrade};

@@ -10,6 +10,7 @@
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
+#include "shell/scene_view.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -247,6 +248,7 @@ struct GuildBattle_Manager : ContentsManager {
 };
 
 const Template kScene(Template::Kind::Scene, "GuildBattle", [](Object& scene) {
+  scene.NewChild("view").Add<SceneView>(SceneView::Look{.music = "PVE"});
   Scenery& scenery = Scenery::Make(scene, SceneryOf(kGuildBattle.row.look.place));
   scene.NewChild<GuildBattle_Manager>("manager",
                                       [&](Object&, GuildBattle_Manager& manager) { manager.background = &scenery; });

@@ -43,7 +43,7 @@ const Template kRaid = Popup<GuildRade_Info>("길드레이드입장", [](Ui& ui,
 
 // --- The war ---
 
-constexpr TextsOf WarText{LocalTableType::길드점령전선택};
+constexpr TextsOf Say{LocalTableType::길드점령전선택};
 
 struct GuildWar_Info : PopUp_abstract {
   std::array<Text*, kWarRegions> 순위표기{};
@@ -76,14 +76,14 @@ struct GuildWar_Info : PopUp_abstract {
     const int rank = loaded.own.rank;
     ranks.at(region) = std::move(loaded);
     if (rank == 0) return;
-    순위표기.at(region)->Set(WarText("내길드순위", rank));
+    순위표기.at(region)->Set(Say("내길드순위", rank));
     누적보상표시->Set(std::to_string(랭킹보상개수 += WarRankReward(rank)));
   }
 
   void View_Rank(int region) {
     const auto chosen = static_cast<길드점령지역>(region);
     const GuildRanks& loaded = ranks.at(region);
-    if (loaded.failed) return Publiclibrary::NoticePoPUP(WarText("랭킹보기제한알림"));
+    if (loaded.failed) return Publiclibrary::NoticePoPUP(Say("랭킹보기제한알림"));
     길드랭킹점령지_이름->Set(GameManager::EnumToString(chosen));
     Popup_On(*Rank_Panel);
     ranking->Show({.id = GuildWar_Rank_UUId(chosen)}, loaded.entries, loaded.own);
@@ -93,8 +93,8 @@ struct GuildWar_Info : PopUp_abstract {
 
   void 점령지선택팝업오픈(int region) {
     지역_m = static_cast<길드점령지역>(region);
-    점령지이름_Text->Set(WarText("점령난이도_도전지역", GameManager::EnumToString(지역_m)));
-    현재나의스테이지->Set(WarText("현재스테이지", Game().stage->current_Stage));
+    점령지이름_Text->Set(Say("점령난이도_도전지역", GameManager::EnumToString(지역_m)));
+    현재나의스테이지->Set(Say("현재스테이지", Game().stage->current_Stage));
     for (int i = 0; i < kWarRegions; ++i) 점령지_Img->Child(i).Show(i == region);
     EnterButton->SetLook(MayEnter(kGuildWar) ? theme::kGold : theme::kGrey);
     Popup_On(*점령지지역선택);
@@ -104,8 +104,8 @@ struct GuildWar_Info : PopUp_abstract {
 
   void Info(int chosen) const {
     const int stage = GuildWarMonster_Hp_Rate(chosen).stage;
-    step->현재카운트->Set(WarText("선택단계", chosen));
-    Context->Set(WarText(stage != 0 ? "권장전투력_조건_0" : "권장전투력_조건_1", stage));
+    step->현재카운트->Set(Say("선택단계", chosen));
+    Context->Set(Say(stage != 0 ? "권장전투력_조건_0" : "권장전투력_조건_1", stage));
     Context->SetColor(stage <= Game().stage->current_Stage ? theme::kGreen : theme::kRed);
   }
 };
@@ -202,7 +202,7 @@ struct GuildResult : ModeResult {
               .goods = {{Reword::커버스톤, cover_stones}},
               .lines = {{"🏆", "격차보너스", bonus}}},
              won);
-    Success_Text->Set(Texts::Get().Find(object().name, won ? "승리" : "패배"));
+    Success_Text->Set(TextsOf{object().name}(won ? "승리" : "패배"));
     Success_Text->SetColor(won ? theme::kYellow : theme::kRed);
     claim = [cover_stones] { ClaimGuildBattle(cover_stones); };
   }

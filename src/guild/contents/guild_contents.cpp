@@ -14,6 +14,7 @@
 #include "server/dates.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -143,12 +144,12 @@ int Result_Score(const BigInteger& total) {
 
 bool Rade_Enter() {
   constexpr int kGuideQuest = 9;
-  const auto text = [](const char* key) { return GameManager::Text(LocalTableType::길드레이드입장, key); };
+  constexpr TextsOf Say{LocalTableType::길드레이드입장};
   return EnterMode(kGuildRaid, "GuildRade",
-                   {.conditions = {{OwnGuild() != nullptr, text("길드없음알림")},
-                                   {IsVeteran(), text("가입시간제한알림")},
-                                   {GuildContentsAreOpen(), text("이용시간제한알림")},
-                                   {HasEntry(kGuildRaid), text("도전제한알림")}},
+                   {.conditions = {{OwnGuild() != nullptr, Say("길드없음알림")},
+                                   {IsVeteran(), Say("가입시간제한알림")},
+                                   {GuildContentsAreOpen(), Say("이용시간제한알림")},
+                                   {HasEntry(kGuildRaid), Say("도전제한알림")}},
                     .log = {"길드레이드", {{"입장", "O"}}},
                     .change = [] { Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1); }});
 }
@@ -199,7 +200,7 @@ bool EnterGuildWar(길드점령지역 region, int step) {
   return EnterMode(
       kGuildWar, "GuildWar",
       {.conditions = {{OwnGuild() != nullptr, NoGuildText()},
-                      {IsVeteran(), GameManager::Text(LocalTableType::길드점령전선택, "가입시간제한알림")},
+                      {IsVeteran(), TextsOf{LocalTableType::길드점령전선택}("가입시간제한알림")},
                       {MayEnter(kGuildWar) && step >= 1 && step <= std::ssize(war.GuildWarMonsters),
                        InfoType::입장불가}},
        .log = {"길드점령전", {{"입장시간", Format("{0:yyyy-MM-dd HH:mm:ss}", DataManager::Now())}, {"도전층수", step}}},

@@ -12,7 +12,8 @@ namespace {
 
 // A minute against a boss who can't be killed. The damage so far counts also when the hero falls.
 struct GuildRadeManager : ContentsManager {
-  GuildRadeManager() : ContentsManager({.wins_by_time = true, .has_boss = false}) {}
+  GuildRadeManager()
+      : ContentsManager({.wins_by_time = true, .has_boss = false, .hero = {.traits = HeroRules::Traits::None}}) {}
 
   void Created() override {
     ContentsManager::Created();

@@ -11,6 +11,7 @@
 #include "shell/object_pooler.h"
 #include "shell/parts/grades.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 #include "shell/walker.h"
 
 using namespace engine;
@@ -18,13 +19,19 @@ using Type = WarScore::Type;
 
 namespace {
 
+constexpr TextsOf Say{LocalTableType::Scene_길드점령전};
+
 길드점령지역 Region() { return static_cast<길드점령지역>(*Game().challengeStage->Guild_Region); }
 
 // Ninety seconds against monsters that come one by one and don't strike back.
 struct GuildWarManager : ContentsManager {
   GuildWarManager()
-      : ContentsManager(
-            {.Max_time = 90, .hurries = true, .wins_by_time = true, .uses_arcana = false, .has_boss = false}) {}
+      : ContentsManager({.Max_time = 90,
+                         .hurries = true,
+                         .wins_by_time = true,
+                         .uses_arcana = false,
+                         .has_boss = false,
+                         .hero = {.health = HeroRules::Health::None, .mercenary = false, .arts = false}}) {}
   WarScore count{.step = std::max(*Game().challengeStage->Guildwar_CurrentStep, 1)};
   Part<Text> MonsterRemoveText, Special_Text;
   Part<Object> Special_Buff_Obj;
@@ -33,8 +40,7 @@ struct GuildWarManager : ContentsManager {
 
   void Created() override {
     ContentsManager::Created();
-    screen->Current_Floor->Set(GameManager::Text(LocalTableType::Scene_길드점령전, "선택단계",
-                                                 GameManager::EnumToString(Region()), count.step));
+    screen->Current_Floor->Set(Say("선택단계", GameManager::EnumToString(Region()), count.step));
     Ui ui(*screen->bars, "Scene_길드점령전");
     MonsterRemoveText = ui.Text("처치수", theme::Aligned(theme::Sized(theme::kOutside, 28), Align::Center));
     Special_Buff_Obj = &ui.Panel(TintedCard(theme::kYellow), {.flow = Flow::Row, .gap = 10, .padding = {16, 10}}, [&] {
@@ -46,7 +52,7 @@ struct GuildWarManager : ContentsManager {
   }
 
   void ShowCount() {
-    screen->result->Set(GameManager::Text(LocalTableType::Scene_길드점령전, "점수", count.Score));
+    screen->result->Set(Say("점수", count.Score));
     MonsterRemoveText->Fill(count.MonsterCount);
   }
 

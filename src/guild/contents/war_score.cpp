@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "shell/game_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -37,7 +38,7 @@ void WarScore::Update_RemoveCount(Type type) {
 
 std::string WarScore::Set_RandomSkill(특수버프 buff) {
   const auto text = [&](auto... values) {
-    return GameManager::Text(LocalTableType::Scene_길드점령전, EnumName(buff), values...);
+    return TextsOf{LocalTableType::Scene_길드점령전}(EnumName(buff), values...);
   };
   switch (buff) {
     case 특수버프::몬스터즉사:

@@ -5,6 +5,7 @@
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "social/guild_link.h"
 
 using namespace engine;
@@ -76,7 +77,7 @@ std::optional<GuildItem> Search_Guild(const std::string& name) {
 
 void Guild_Join(const std::string& guild_name) {
   if (Game().playerInfo->swordsmanship_Level < kGuildFromLevel) {
-    return Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::프로필, "길드알림_0", kGuildFromLevel));
+    return Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::프로필}("길드알림_0", kGuildFromLevel));
   }
   if (const auto found = Search_Guild(guild_name)) Join_Func(found->inDate);
 }
@@ -106,7 +107,7 @@ bool ActOnMember(MemberAction action, const std::string& player) {
   constexpr std::array kRequests{backend::Expel, backend::NominateMaster, backend::NominateVice, backend::ReleaseVice};
   const auto refused = [](const Answer& answer) {
     if (answer.status != 403 && answer.status != 404) return TellNetwork();
-    Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::길드멤버설정, "알림_길드멤버설정불가"));
+    Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::길드멤버설정}("알림_길드멤버설정불가"));
   };
   return ChangeGuild(
       {.requests = {kRequests.at(std::to_underlying(action))(player)}, .refused = refused, .tell = TellSet});
@@ -136,10 +137,9 @@ int Current_Index(const Info_Guild& guild) {
 
 bool Buff_Apply(GuildBuff buff) {
   const LoadedGuild guild = OwnGuild();
-  return Modify(
-      {{"New_GuildBuff_Index", buff}, {"New_GuildBuff_Time", Buff_Add_End_Time().ToText()}},
-      {{guild != nullptr, NoGuildText()},
-       {!guild || Current_Index(*guild) == 0, GameManager::Text(LocalTableType::길드장설정변경, "알림_이미버프적용")}});
+  return Modify({{"New_GuildBuff_Index", buff}, {"New_GuildBuff_Time", Buff_Add_End_Time().ToText()}},
+                {{guild != nullptr, NoGuildText()},
+                 {!guild || Current_Index(*guild) == 0, TextsOf{LocalTableType::길드장설정변경}("알림_이미버프적용")}});
 }
 
 bool Buy_Roll() {

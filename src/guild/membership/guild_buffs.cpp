@@ -5,6 +5,7 @@
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 using backend::guild::kEachPoint;
@@ -38,8 +39,8 @@ void GuildBuff_Apply(const Info_Guild* guild) {
 MainBuff GuildBuff_Func(int Index) {
   if (Index < 1 || Index > std::ssize(kMainBuffs)) return {"-", 0, "💤"};
   const auto& buff = kMainBuffs[Index - 1];
-  return {GameManager::Text(LocalTableType::길드공지사항, Format("길드버프_종류_{0}", Index - 1), buff.value),
-          buff.value, buff.picture};
+  return {TextsOf{LocalTableType::길드공지사항}(Format("길드버프_종류_{0}", Index - 1), buff.value), buff.value,
+          buff.picture};
 }
 
 bool HasGuildBuff(GuildBuff buff) { return Game().Of<GuildState>().GuildBuff_Index == std::to_underlying(buff); }

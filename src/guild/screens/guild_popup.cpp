@@ -7,6 +7,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "social/empty_note.h"
 
 using namespace engine;
@@ -181,7 +182,7 @@ struct GuildNotice_Popup : PopUp_abstract {
   void Get_Data(const Info_Guild& guild) const {
     crest->Set(CrestOf(guild.guildName));
     GuildName->Set(guild.guildName);
-    GuilMaster->Set(GameManager::Text(LocalTableType::길드공지사항, "길드마스터", guild.masterNickname));
+    GuilMaster->Set(TextsOf{LocalTableType::길드공지사항}("길드마스터", guild.masterNickname));
     GuilNotice->Set(guild.Notification);
     buffs.Show(guild);
   }

@@ -9,6 +9,7 @@
 #include "progress/mission.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
+#include "shell/texts_of.h"
 #include "shell/walker.h"
 #include "social/players/player_figure.h"
 
@@ -172,7 +173,7 @@ Guild_Online_Mission_Item RewardItem(Ui& ui, const Online_Rewerd_Struct& reward)
   Guild_Online_Mission_Item item;
   const Box cell{.height = 140, .flow = Flow::Column, .gap = 2, .padding = 6, .across = Across::Center};
   item.Get_Rewarded_Btn = ui.Button({theme::kCard, theme::kSmall}, cell, [&] {
-    ui.Text({}, theme::kSmall)->Set(GameManager::Text(LocalTableType::길드접속보상아이템, "분", reward.minutes));
+    ui.Text({}, theme::kSmall)->Set(TextsOf{LocalTableType::길드접속보상아이템}("분", reward.minutes));
     item.goods = ui.Column({.gap = 2, .across = Across::Center}, [&] {
       ui.Image(GameManager::Reword_EnumToImg(reward.Reward_Type), {.width = 44, .height = 44});
       ui.Text({}, theme::kSmall)->Set(Format("+{0:N0}", reward.Reward_Count));

@@ -7,6 +7,7 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "social/empty_note.h"
 #include "social/players/player_figure.h"
 
@@ -44,12 +45,10 @@ struct GuildMemberSetting : PopUp_abstract {
   }
 
   void Open_FinalPanel(MemberAction action) {
-    const auto text = [](std::string_view key, auto... values) {
-      return GameManager::Text(LocalTableType::길드멤버설정, key, values...);
-    };
-    std::string question = text("길드멤버설정최종확인", text(EnumName(action)), Verbatim(member.Nickname));
-    if (action == MemberAction::부길드장지정) question += "\n\n" + text("부길드장설명");
-    ConfirmBox{.title = text(EnumName(action)),
+    constexpr TextsOf Say{LocalTableType::길드멤버설정};
+    std::string question = Say("길드멤버설정최종확인", Say(EnumName(action)), Verbatim(member.Nickname));
+    if (action == MemberAction::부길드장지정) question += "\n\n" + Say("부길드장설명");
+    ConfirmBox{.title = Say(EnumName(action)),
                .text = question,
                .danger = action == MemberAction::길드원추방 || action == MemberAction::길드장위임,
                .yes =

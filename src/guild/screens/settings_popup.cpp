@@ -12,7 +12,7 @@ namespace rules = backend::guild;
 
 namespace {
 
-constexpr TextsOf SettingText{LocalTableType::길드장설정변경};
+constexpr TextsOf Say{LocalTableType::길드장설정변경};
 
 // The master's settings: the week's main buff, the rolled options, the texts and who may join.
 struct My_Guild_Setting : PopUp_abstract {
@@ -47,18 +47,18 @@ struct My_Guild_Setting : PopUp_abstract {
   }
 
   void ChooseBuff(int index) const {
-    if (Current_Index(*guild) != 0) return Publiclibrary::NoticePoPUP(SettingText("알림_이미버프적용"));
+    if (Current_Index(*guild) != 0) return Publiclibrary::NoticePoPUP(Say("알림_이미버프적용"));
     const MainBuff buff = GuildBuff_Func(index);
-    ConfirmBox{.title = SettingText("메인버프"),
-               .text = buff.description + "\n\n" + SettingText("메인버프확인"),
+    ConfirmBox{.title = Say("메인버프"),
+               .text = buff.description + "\n\n" + Say("메인버프확인"),
                .picture = buff.picture,
                .yes = [index] { Buff_Apply(static_cast<GuildBuff>(index)); }}
         .Open();
   }
 
   void AskToRoll() {
-    ConfirmBox{.title = SettingText("추가옵션"),
-               .text = SettingText("추가옵션확인"),
+    ConfirmBox{.title = Say("추가옵션"),
+               .text = Say("추가옵션확인"),
                .picture = "🎲",
                .yes =
                    [self = Ref(this)] {

@@ -4,15 +4,16 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/event_missions.h"
-#include "modes/challenges/challenge_allowances.h"
+#include "modes/arena/pve_class.h"
 #include "modes/challenges/challenge_rankings.h"
-#include "modes/challenges/pve_class.h"
+#include "modes/hub/allowance.h"
 #include "modes/hub/mode_entry.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
 #include "shell/game_manager.h"
 #include "shell/parts/ranking_list.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -46,7 +47,7 @@ bool IsBetweenWeeks() {
 }
 
 std::string ArenaLock() {
-  return Game().playerInfo->Awakening_Condtion() ? "" : GameManager::Text(LocalTableType::결투장입장, "잠금");
+  return Game().playerInfo->Awakening_Condtion() ? "" : TextsOf{LocalTableType::결투장입장}("잠금");
 }
 
 TileState ArenaTile() { return TileState::Entries(Arena().Enter_Ticket, Arena().PVE_Max_Enter_Count); }
@@ -61,6 +62,12 @@ const RankEntry* PickOther(const std::vector<RankEntry>& pool) {
 }
 
 }  // namespace
+
+const Allowance kArenaTickets({.table = TableList::PVE,
+                               .instant = [] { return &Arena().Init_Time; },
+                               .refill = [] { Arena().Enter_Ticket = Arena().PVE_Max_Enter_Count; },
+                               .log = "PVE",
+                               .log_key = "점수초기화"});
 
 const HubTile kArena({.number = 13,
                       .tab = HubTab::랭킹,

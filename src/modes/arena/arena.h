@@ -6,6 +6,7 @@ struct RankEntry;
 // The arena: a ticket finds an opponent, a stake begins the duel, and the share of the damage brings points.
 
 extern const HubTile kArena;
+extern const Allowance kArenaTickets;
 constexpr const char* kArenaRanking = "arena";
 constexpr int kArenaStake = 15;
 

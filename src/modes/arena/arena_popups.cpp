@@ -5,8 +5,8 @@
 #include "goods/popup_head.h"
 #include "growth/manuals/manual_pages.h"
 #include "modes/arena/arena.h"
-#include "modes/challenges/challenge_allowances.h"
-#include "modes/challenges/pve_class.h"
+#include "modes/arena/pve_class.h"
+#include "modes/hub/allowance.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "server/data_manager.h"
@@ -24,7 +24,7 @@ namespace {
 constexpr const char *kEntryPopup = "결투장입장", *kArtsPopup = "결투장비급", *kResultPopup = "결투장결과";
 
 PVEClass& Arena() { return *Game().pVEClass; }
-constexpr TextsOf Word{LocalTableType::결투장입장};
+constexpr TextsOf Say{LocalTableType::결투장입장};
 
 // One of the two who face each other, with a number of his.
 struct Corner {
@@ -132,21 +132,21 @@ struct PVE_Info : PopUp_abstract {
     match = now;
     const auto show = [](const Corner& corner, const Duellist& who) {
       corner.Show(who, who.levels.전투력());
-      corner.note->Set(Word("점수", who.score));
+      corner.note->Set(Say("점수", who.score));
     };
     const Duellist own = Duellist::Own();
     const bool found = match == Match::Found, searching = match == Match::Searching;
     show(corners[0], own);
     found ? show(corners[1], Arena().opponent) : corners[1].Clear();
     Pulse(*corners[1].unknown, searching);
-    상대찾기설명->Set(found                      ? Word("매칭결과", kArenaStake)
-                      : searching                ? Word("상대찾는멘트")
-                      : own.levels.전투력() == 0 ? InColor(Word("전투력없음"), theme::kRed)
-                                                 : Word("상대찾기설명"));
+    상대찾기설명->Set(found                      ? Say("매칭결과", kArenaStake)
+                      : searching                ? Say("상대찾는멘트")
+                      : own.levels.전투력() == 0 ? InColor(Say("전투력없음"), theme::kRed)
+                                                 : Say("상대찾기설명"));
     대전찾기_btn->object().Show(!found);
     대전하기_btn->object().Show(found);
     for (Button* button : {대전찾기_btn.Get(), 대전찾기취소_btn.Get()}) button->SetInteractable(!searching);
-    대전찾기취소_btn->SetText(Word(found ? "포기" : "취소"));
+    대전찾기취소_btn->SetText(Say(found ? "포기" : "취소"));
   }
 
   Routine Search() {

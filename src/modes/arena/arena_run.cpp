@@ -8,9 +8,9 @@
 #include "engine/base/random.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
-#include "growth/manuals/awakening_sword_pve.h"
 #include "modes/arena/arena.h"
-#include "modes/challenges/pve_class.h"
+#include "modes/arena/awakening_sword_pve.h"
+#include "modes/arena/pve_class.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
@@ -99,9 +99,8 @@ struct PVE_Monster : Monster {
     BigInteger total;
     for (size_t i = 0; i < list.size(); ++i) {
       const BigInteger dealt = Scaled(list[i].Damage, ArmorFactor(static_cast<float>(Base_Armor - side.ArmorDown)));
-      const Vec2 place = DamageSpawnPoint() + Vec2{type == 0 ? -1.5f : 1.5f, 0.4f * static_cast<float>(i % 5)};
-      GameManager::CreateDmgText(dealt, place, type == 0 ? Dmage_Type::PVE_Blue : Dmage_Type::PVE_Red);
-      total += dealt;
+      const Vec2 place{type == 0 ? -1.5f : 1.5f, 0.4f * static_cast<float>(i % 5)};
+      total += Show({{dealt, type == 0 ? Dmage_Type::PVE_Blue : Dmage_Type::PVE_Red, place}});
       if (i % 2 == 0) co_await NextFrame();
     }
     run->Score(side, total);

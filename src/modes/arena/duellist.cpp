@@ -7,7 +7,7 @@
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/pets/pet_state.h"
 #include "growth/weapon/weapon.h"
-#include "modes/challenges/pve_class.h"
+#include "modes/arena/pve_class.h"
 #include "player/player_info.h"
 #include "player/stats/player_stat.h"
 #include "server/data_manager.h"

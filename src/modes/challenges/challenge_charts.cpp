@@ -1,8 +1,6 @@
 #include "goods/chart_goods.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/challenges/wisdom_cave_state.h"
 #include "modes/mode_curves.h"
-#include "progress/pass_rewards.h"
 #include "server/charts/chart.h"
 #include "server/charts/curves.h"
 
@@ -222,33 +220,6 @@ const ChartOf<TeacherMonster_Struct> kTeacher(
           .Column("magicarmor", &TeacherMonster_Struct::Magic_armor)
           .Column("evasion", &TeacherMonster_Struct::Evasion)
           .Column("condition", &TeacherMonster_Struct::Condition);
-    });
-
-// --- Wisdom cave ---
-
-using WisdomPassStep = WisdomCaveState::WisdomPassData;
-
-const ChartOf<WisdomPassStep> kWisdomPass(
-    "지혜의동굴패스_v1",
-    [] {
-      constexpr int kSteps = 50, kRunsAStep = 3;
-      constexpr int64_t kScoreOfRun = 65'000'000'000;
-      std::vector<WisdomPassStep> rows;
-      for (int step = 0; step < kSteps; ++step) {
-        const Reword goods = kPassRewards[step % std::size(kPassRewards)];
-        rows.push_back({.Index = step,
-                        .Score = kScoreOfRun * kRunsAStep * (step + 1),
-                        .Rewardname = Publiclibrary::PostRewordToName(goods),
-                        .Count = AmountWorth(goods, 10000 + 1000 * step)});
-      }
-      return rows;
-    },
-    [](auto rows) { Game().Of<WisdomCaveState>().WisdomPassData_List = std::move(rows); },
-    [](auto& chart) {
-      chart.Column("Index", &WisdomPassStep::Index)
-          .Column("Score", &WisdomPassStep::Score)
-          .Column("Reward", &WisdomPassStep::Rewardname)
-          .Column("Count", &WisdomPassStep::Count);
     });
 
 }  // namespace

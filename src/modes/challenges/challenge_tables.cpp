@@ -1,7 +1,4 @@
 #include "modes/challenges/challenge_stage.h"
-#include "modes/challenges/pve_class.h"
-#include "modes/challenges/teacher_wisdom_state.h"
-#include "modes/challenges/wisdom_cave_state.h"
 #include "server/data_manager.h"
 #include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
@@ -62,42 +59,5 @@ const TableOf<ChallengeStage> kChallengeStage(
             return true;
           });
     });
-
-const TableOf<TeacherWisdomState> kTeacherWisdom(TableList::TeacherWisdom, [](auto& table) {
-  table.Column("WisdomBook", &TeacherWisdomState::WisdomBook)
-      .AtLeast(0)
-      .Column("WisdomItemList", &TeacherWisdomState::TeacherWidom_List);
-});
-
-std::vector<bool> NothingClaimed() {
-  return std::vector<bool>(Game().Of<WisdomCaveState>().WisdomPassData_List.size());
-}
-
-const TableOf<WisdomCaveState> kWisdomCave(TableList::WisdomCave, [](auto& table) {
-  table.Column("Init_DateTime_New_7", &WisdomCaveState::Wisdom_Init_DateTime, &DataManager::Now)
-      .Column("Rank_Count", &WisdomCaveState::Wisdom_Rank_Count,
-              [] { return Game().Of<WisdomCaveState>().Wisdom_Max_Rank_Count; })
-      .Within(0, [] { return Game().Of<WisdomCaveState>().Wisdom_Max_Rank_Count; })
-      .Column("Init_Ver", &WisdomCaveState::Wisdom_Init_Ver)
-      .New(1)
-      .Column("Total_Score", &WisdomCaveState::Wisdom_total_Score)
-      .template Column<FullLength<>>("PassFreeTake", &WisdomCaveState::WisdomPassTake_Free_List, NothingClaimed)
-      .template Column<FullLength<>>("PassPayTake", &WisdomCaveState::WisdomPassTake_Pay_List, NothingClaimed)
-      .AfterRead([](WisdomCaveState& cave, const Json&) {
-        if (cave.Wisdom_Init_Ver <= 0) Table::Of(TableList::WisdomCave).Create();  // a new season
-      });
-});
-
-const TableOf<PVEClass> kPVE(TableList::PVE, &Records::pVEClass, [](auto& table) {
-  table.Each({"First_Option", "Second_Option", "Third_Option", "Fourth_Option"}, &PVEClass::Option)
-      .Column("Rank_Point", &PVEClass::Rank_Point)
-      .Custom(
-          "ExtraInfo", [](PVEClass& arena) { return arena.Get_MyAwakening_Info(); },
-          [](PVEClass& arena, const Json& json) { FromJson(json, arena.ExtraInfo); },
-          [](PVEClass& arena) { arena.ExtraInfo = arena.Get_MyAwakening_Info(); })
-      .Column("Init_Time", &PVEClass::Init_Time, [] { return DataManager::Now().AddDays(-3); })
-      .Column("Enter_Ticket", &PVEClass::Enter_Ticket)
-      .AtLeast(0);
-});
 
 }  // namespace

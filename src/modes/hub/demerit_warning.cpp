@@ -8,9 +8,6 @@
 void EnterDespite(Ablity_type demerit, std::string_view popup, std::function<void()> enter) {
   const AbilityState& abilities = Game().Of<AbilityState>();
   if (abilities.Get_Ablity(abilities.Ability_Apply_Number).back().Ablity_Type != demerit) return enter();
-  ConfirmBox{.title = TableText(popup, "디메리트제목"),
-             .text = TableText(popup, "디메리트경고"),
-             .picture = "⚠️",
-             .yes = std::move(enter)}
-      .Open();
+  const TextsOf Say{popup};
+  ConfirmBox{.title = Say("디메리트제목"), .text = Say("디메리트경고"), .picture = "⚠️", .yes = std::move(enter)}.Open();
 }

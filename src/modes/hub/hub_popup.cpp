@@ -86,7 +86,7 @@ struct Dungeon_Info : PopUp_abstract {
 
   static void AbilityView() {
     if (Game().weapon->Weapon_Type < AbilityState::kFromWeaponTier) {
-      return Publiclibrary::NoticePoPUP(TableText(kHubPopup, "무기조건", AbilityState::kFromWeaponTier));
+      return Publiclibrary::NoticePoPUP(TextsOf{kHubPopup}("무기조건", AbilityState::kFromWeaponTier));
     }
     PopupManager::Open_PopUP("어빌리티");
   }

@@ -7,8 +7,11 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
+
+static constexpr TextsOf Say{kHubPopup};
 
 static std::map<int, const HubTile*>& Registry() {
   static std::map<int, const HubTile*> tiles;
@@ -20,7 +23,7 @@ TileState TileState::Entries(int left, int most, std::optional<Reword> tickets) 
 }
 
 TileState TileState::Available(bool can) {
-  return {.text = Texts::Get().Find(kHubPopup, can ? "도전가능여부_0" : "도전가능여부_1"), .open = can};
+  return {.text = Say(can ? "도전가능여부_0" : "도전가능여부_1"), .open = can};
 }
 
 HubTile::HubTile(const Row& description) : row(description) {
@@ -37,13 +40,13 @@ std::vector<const HubTile*> HubTile::Shown() {
   return tiles;
 }
 
-std::string HubTile::Name() const { return Texts::Get().Find(row.popup, "제목"); }
+std::string HubTile::Name() const { return TextsOf{row.popup}("제목"); }
 
-std::string HubTile::About() const { return Texts::Get().Find(row.popup, "설명"); }
+std::string HubTile::About() const { return TextsOf{row.popup}("설명"); }
 
 std::string HubTile::Lock() const {
   if (Game().playerInfo->swordsmanship_Level < row.level) {
-    return GameManager::Text(LocalTableType::콘텐츠정보창, "레벨조건", row.level);
+    return Say("레벨조건", row.level);
   }
   return row.lock ? row.lock() : "";
 }
@@ -75,7 +78,7 @@ std::string RestsOnMondayMorning() { return IsMondayMorning() ? OpensAt(kWeekOpe
 
 std::string RestsFromSunday() {
   if (DataManager::Now().DayOfWeek() != 0) return RestsOnMondayMorning();
-  return GameManager::Text(LocalTableType::콘텐츠정보창, "월요일개방");
+  return Say("월요일개방");
 }
 
-std::string OpensAt(int hour) { return GameManager::Text(LocalTableType::콘텐츠정보창, "시각개방", hour); }
+std::string OpensAt(int hour) { return Say("시각개방", hour); }

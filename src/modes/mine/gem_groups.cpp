@@ -1,6 +1,7 @@
 #include "modes/mine/gem_groups.h"
 
 #include "modes/mine/mine_state.h"
+#include "player/stats/stat_slot.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 

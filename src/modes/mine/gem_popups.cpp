@@ -21,8 +21,8 @@ constexpr const char *kDrawPopup = "보석뽑기", *kOddsPopup = "보석뽑기�
 constexpr Box kWindow{.width = 696, .flow = Flow::Column, .gap = 12, .padding = 18};
 
 MineState& Mine() { return Game().Of<MineState>(); }
-constexpr TextsOf Word{LocalTableType::보석};
-constexpr TextsOf DrawWord{LocalTableType::보석뽑기};
+constexpr TextsOf Say{LocalTableType::보석};
+constexpr TextsOf DrawText{LocalTableType::보석뽑기};
 
 // --- A gem: its colour is its group's, its cut its level's, its setting its tier's ---
 
@@ -42,8 +42,8 @@ constexpr std::array kCuts{"mine/rough",     "mine/trillion",   "mine/square",  
 constexpr std::array kTiers{"일반", "스타", "각성", "초월"};
 
 const GemColor& ColorOf(int group) { return kColors[group % kGemColors]; }
-std::string ColorName(int group) { return DrawWord(ColorOf(group).name); }
-std::string GroupName(int group) { return Word(kTiers.at(group / kGemColors)) + " " + ColorName(group); }
+std::string ColorName(int group) { return DrawText(ColorOf(group).name); }
+std::string GroupName(int group) { return Say(kTiers.at(group / kGemColors)) + " " + ColorName(group); }
 
 Picture Mine_Crystal_Img(int index) {
   return Picture(Format("{0}?{1}", kCuts.at(index % kGemLevels), ColorOf(index / kGemLevels).edge_and_face));
@@ -97,7 +97,7 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
       steps.push_back({&ImgItemList[line].frame->object(), fine ? Rarity::Epic : Rarity::Common, 0.06f});
     }
     reveal->Play(std::move(steps));
-    Odd_Even_text->Fill(InColor(DrawWord(draw.Odd_Even == 1 ? "홀수" : "짝수"), theme::kYellow));
+    Odd_Even_text->Fill(InColor(DrawText(draw.Odd_Even == 1 ? "홀수" : "짝수"), theme::kYellow));
     CriticalChange->Setting(Reword::황금열쇠, draw.offer.GD_Ticket_Count);
     CriticalChange->button->OnClick([this] { AskToEvolve(); });
     Re_Draw->Setting(Reword::크리스탈, draw.offer.Price);
@@ -133,7 +133,7 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
 
   void AskToEvolve() {
     reveal->Skip();
-    ConfirmBox{.title = DrawWord("진화"),
+    ConfirmBox{.title = DrawText("진화"),
                .text = Odd_Even_text->Get(),
                .picture = "⏫",
                .price = {CriticalChange->Price()},
@@ -159,7 +159,7 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
     }
     Burst(*List->Parent());
     Confetti(*List->Parent());
-    Odd_Even_text->Set(DrawWord("진화완료"));
+    Odd_Even_text->Set(DrawText("진화완료"));
     Re_Draw->button->object().Show();
   }
 };
@@ -256,8 +256,8 @@ void Open_Buy_Crystal(int index) {
   if (!IsSoldSingly(index)) return;
   if (const std::string lock = SingleGemLock(index); !lock.empty()) return Publiclibrary::NoticePoPUP(lock);
   const std::string name = Format("{0} Lv.{1}", GroupName(index / kGemLevels), index % kGemLevels + 1);
-  ConfirmBox{.title = Word("구매"),
-             .text = Word("구매질문", name),
+  ConfirmBox{.title = Say("구매"),
+             .text = Say("구매질문", name),
              .picture = Mine_Crystal_Img(index),
              .price = {{Reword::크리스탈, SingleGemPrice(index)}},
              .yes = [index] { BuyGem(index); }}
@@ -293,9 +293,9 @@ struct GemTray : Component {
     const GemGroup& group = GemGroup::Of(number);
     const int collected = CollectedGems(number);
     tray->look = TintedCard(ColorOf(number).bright);
-    raises->Set(ColorName(number) + " · " + Word(group.raises));
+    raises->Set(ColorName(number) + " · " + Say(group.raises));
     value->Set(ValueText(number, group.Value(collected)));
-    synergy->Set(Word("시너지", Word(group.bonus_raises), group.bonus));
+    synergy->Set(Say("시너지", Say(group.bonus_raises), group.bonus));
     synergy->SetColor(collected == kGemLevels ? theme::kGreen : theme::kSoft);
     for (int level = 0; level < kGemLevels; ++level) gems[level].Setting(number * kGemLevels + level);
   }
@@ -353,12 +353,9 @@ struct Mine_Panel_Info : PopUp_abstract {
   }
 
   static void All_SynthesisButton() {
-    if (!Possible_Synthesis()) return Publiclibrary::NoticePoPUP(Word("알림_합성보석없음"));
-    ConfirmBox{.title = Word("일괄합성"),
-               .text = Word("합성질문"),
-               .picture = "✨",
-               .price = {kFusionFee},
-               .yes = All_Synthesis}
+    if (!Possible_Synthesis()) return Publiclibrary::NoticePoPUP(Say("알림_합성보석없음"));
+    ConfirmBox{
+        .title = Say("일괄합성"), .text = Say("합성질문"), .picture = "✨", .price = {kFusionFee}, .yes = All_Synthesis}
         .Open();
   }
 };

@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "goods/paid_action.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"

@@ -6,6 +6,7 @@
 #include "growth/weapon/weapon.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/mine/polishing.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
 #include "shell/public_library.h"
@@ -26,7 +27,7 @@ constexpr struct {
               {"무지개", "relics/gem_cut?F062C8,7EF0FF"}};
 
 CrystalPave& Pave() { return *Game().crystalPave; }
-constexpr TextsOf Word{LocalTableType::크리스탈세공};
+constexpr TextsOf Say{LocalTableType::크리스탈세공};
 
 struct CrystalPave_Item {
   Image* picture;
@@ -36,8 +37,8 @@ struct CrystalPave_Item {
   Object *prices, *full;
 
   void SetItem(const Stone& stone) const {
-    titleTxt->Set(Format("{0} +{1}", Word(stone.name), *stone.Level()));
-    abilityTxt->Set(Format("{0} +{1}%", Word(stone.ability), stone.percent(stone.Level())));
+    titleTxt->Set(Format("{0} +{1}", Say(stone.name), *stone.Level()));
+    abilityTxt->Set(Format("{0} +{1}%", Say(stone.ability), stone.percent(stone.Level())));
     full->Show(stone.IsAtMax());
     for (Object* part : {prices, &reinforceBtn->object()}) part->Show(!stone.IsAtMax());
     if (stone.IsAtMax()) return;
@@ -80,7 +81,7 @@ struct CrystalPave_Info : PopUp_abstract {
     const int sum = GetAllStoneLevel();
     const std::optional<int> next = GetNextPaveCondition();
     crystalPaveLevelTxt->Fill(GetPaveLevel());
-    reinforceConditionTxt->Set(next ? Word("세공강화조건", sum, *next) : Word("세공최고단계", sum));
+    reinforceConditionTxt->Set(next ? Say("세공강화조건", sum, *next) : Say("세공최고단계", sum));
     progress->Set(static_cast<float>(sum) / static_cast<float>(next.value_or(sum)));
     bonusEffectTxt->Fill(CalculateManager::크리스탈세공_총데미지_Calc(GetPaveLevel()));
     for (size_t i = 0; i < crystalPave_Items.size(); ++i) crystalPave_Items[i].SetItem(Stone::All()[i]);

@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 using enum Ability_Type;
@@ -54,7 +55,7 @@ constexpr std::array<HeroCard_Struct, 14> kCards{{
 }  // namespace
 
 const WisdomStat& WisdomStat::Of(Ability_Type type) { return kStats.at(std::to_underlying(type)); }
-std::string WisdomStat::Name() const { return GameManager::Text(LocalTableType::Scene_지혜의동굴, name); }
+std::string WisdomStat::Name() const { return TextsOf{LocalTableType::Scene_지혜의동굴}(name); }
 std::string WisdomStat::Text(double value) const {
   return percent ? Format("{0:0.#}%", value) : Publiclibrary::NumberToUnit(value);
 }

@@ -2,10 +2,10 @@
 
 #include "backend/session.h"
 #include "engine/base/numbers.h"
-#include "modes/challenges/challenge_allowances.h"
 #include "modes/challenges/challenge_rankings.h"
-#include "modes/challenges/wisdom_cave_state.h"
+#include "modes/hub/allowance.h"
 #include "modes/hub/mode_entry.h"
+#include "modes/wisdom/wisdom_cave_state.h"
 #include "progress/achievements/achieve.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
@@ -41,7 +41,17 @@ std::string RestsAtNight() {
   return now > now.Date().AddHours(kClosesAt) && now < now.Date().AddHours(kOpensAt) ? OpensAt(kOpensAt) : "";
 }
 
+ServerTime NextFiveOClock() {
+  const engine::ServerTime now = DataManager::Now(), today = now.Date().AddHours(5);
+  return now < today ? today : today.AddDays(1);
+}
+
 }  // namespace
+
+const Allowance kWisdomCaveEntries({.table = TableList::WisdomCave,
+                                    .instant = [] { return &Cave().Wisdom_Init_DateTime; },
+                                    .refill = [] { Cave().Wisdom_Rank_Count = Cave().Wisdom_Max_Rank_Count; },
+                                    .next = NextFiveOClock});
 
 const HubTile kWisdomCave({.number = 6,
                            .tab = HubTab::랭킹,

@@ -6,6 +6,7 @@
 // The wisdom cave: any number of runs, of which one a day is registered in the ranking of one of two channels.
 
 extern const HubTile kWisdomCave;
+extern const Allowance kWisdomCaveEntries;
 
 struct WisdomChannel {
   const char *ranking, *column;

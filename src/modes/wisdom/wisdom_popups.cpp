@@ -1,16 +1,17 @@
 #include "engine/base/numbers.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
-#include "modes/challenges/challenge_allowances.h"
-#include "modes/challenges/wisdom_cave_state.h"
+#include "modes/hub/allowance.h"
 #include "modes/hub/card_choice.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "modes/wisdom/wisdom_cave.h"
+#include "modes/wisdom/wisdom_cave_state.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/ranking_list.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 #include "social/players/player_figure.h"
 
 using namespace engine;
@@ -22,9 +23,7 @@ constexpr const char *kHeroPopup = "지혜의동굴영웅", *kCardPopup = "지�
 
 // --- The entry ---
 
-std::string Set_naming(int channel) {
-  return GameManager::Text(LocalTableType::지혜의동굴입장, Format("입장지역_{0}", channel));
-}
+std::string Set_naming(int channel) { return TextsOf{LocalTableType::지혜의동굴입장}(Format("입장지역_{0}", channel)); }
 
 struct WisdomEnter_Info : PopUp_abstract {
   Part<Tabs> channels;
@@ -214,7 +213,7 @@ struct Wisdom_Result : ModeResult {
     StopRoutines();
     CountText->object().Hide();
     서버저장유무->object().Show();
-    RankButton->SetText(GameManager::Text(LocalTableType::지혜의동굴결과, "랭킹재등록"));
+    RankButton->SetText(TextsOf{LocalTableType::지혜의동굴결과}("랭킹재등록"));
   }
 };
 

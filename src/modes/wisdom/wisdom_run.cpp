@@ -14,6 +14,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/scene_view.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -125,17 +126,21 @@ struct Wisdom_Monster : Monster {
     Start(GetDamage_Co(std::move(list)));
   }
 
+  // A hit, and the bonus attack that may follow it.
+  Dealt WithBonus(const Dmage_info& hit, Vec2 place) const {
+    const BigInteger damage = Scaled(hit.Damage, ArmorCal());
+    Dealt dealt{{damage, hit.dmage_Type, place}};
+    if (Chance().Chance(run->sheet[보너스어택확률])) {
+      const BigInteger bonus = damage + PercentOf(damage, run->sheet.Whole(보너스어택데미지));
+      dealt.push_back({bonus, Dmage_Type::보너스데미지, place + Vec2{0.75f, -0.25f}});
+    }
+    return dealt;
+  }
+
   Routine GetDamage_Co(Hits list) {
     BigInteger total;
-    for (Vec2 place = DamageSpawnPoint() - Vec2{0, 0.4f}; const auto& [damage, type] : list) {
-      const BigInteger dealt = Scaled(damage, ArmorCal());
-      GameManager::CreateDmgText(dealt, place, type);
-      total += dealt;
-      if (Chance().Chance(run->sheet[보너스어택확률])) {
-        const BigInteger bonus = dealt + PercentOf(dealt, run->sheet.Whole(보너스어택데미지));
-        GameManager::CreateDmgText(bonus, place + Vec2{0.75f, -0.25f}, Dmage_Type::보너스데미지);
-        total += bonus;
-      }
+    for (Vec2 place{0, -0.4f}; const Dmage_info& hit : list) {
+      total += Show(WithBonus(hit, place));
       place.y += 0.5f;
       co_await Seconds(0.03);
     }
@@ -366,6 +371,7 @@ void WisdomManager::Success_Event() {
 }
 
 const Template kScene(Template::Kind::Scene, "CaveWisdom", [](Object& scene) {
+  scene.NewChild("view").Add<SceneView>(SceneView::Look{.interface_shown = false});
   Scenery::Make(scene, SceneryOf(kWisdomCave.row.look.place));
   WisdomManager& run = scene.NewChild("manager").Add<WisdomManager>();
   run.hero_Animation = &scene.NewChild<Hero_Animation>("hero", [&](Object& object, Hero_Animation& hero) {

@@ -1,9 +1,9 @@
 #include "battle/stage/stage.h"
 #include "engine/objects/template.h"
 #include "growth/arcana/artifact.h"
+#include "modes/arena/pve_class.h"
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/challenges/pve_class.h"
 #include "modes/mine/mine_state.h"
 #include "player/stats/calculate_manager.h"
 #include "player/stats/stat_sheet.h"
@@ -61,16 +61,16 @@ constexpr Fact kMyInfo[]{
     {"🔼", "최대데미지", [] { return Publiclibrary::NumberToUnit(Stats().Get_Maximum()) + "%"; }},
 };
 
-constexpr TextsOf Record{LocalTableType::캐릭터_0723};
-std::string Floor(int floor) { return Record("기록_층표시", floor); }
-std::string Step(int step) { return Record("기록_단계표시_0", step); }
+constexpr TextsOf Say{LocalTableType::캐릭터_0723};
+std::string Floor(int floor) { return Say("기록_층표시", floor); }
+std::string Step(int step) { return Say("기록_단계표시_0", step); }
 
 std::string SpiritForest() {
   const Artifact& forest = *Game().artifact;
   const int index = forest.Spririt_Forest_Floor - 1;
   const bool known = index >= 0 && index < std::ssize(forest.Spirit_Forest_Infos);
   const auto stage = known ? forest.Spirit_Forest_Infos[index] : Artifact::Spirit_Forest_Info();
-  return Record("기록_단계표시_1", stage.Main_Floor, stage.Sub_Floor);
+  return Say("기록_단계표시_1", stage.Main_Floor, stage.Sub_Floor);
 }
 
 constexpr Fact kMyRecord[]{
@@ -85,7 +85,7 @@ constexpr Fact kMyRecord[]{
     {"☁️", "하늘섬", [] { return Floor(Challenges().Skyland_Floor); }},
     {"🗡️", "검사의길", [] { return Floor(Change_To_Floor(Challenges().Swordsman_BestFloor)); }},
     {"🗼", "시험의탑", [] { return Step(Change_To_Floor(Challenges().TestTower_BestFloor)); }},
-    {"🏆", "PVE", [] { return Record("기록_점수표시", Game().pVEClass->Rank_Point); }},
+    {"🏆", "PVE", [] { return Say("기록_점수표시", Game().pVEClass->Rank_Point); }},
 };
 
 void Facts(Ui& ui, Values& values, std::span<const Fact> facts) {

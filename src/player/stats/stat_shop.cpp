@@ -49,7 +49,7 @@ constexpr StatShopRow kRows[] = {
 };
 static_assert(std::size(kRows) == 11);
 
-const PlayerStat& Stats() { return *GameManager::instance->playerStat; }
+const PlayerStat& Stats() { return *Game().playerStat; }
 
 }  // namespace
 
@@ -76,7 +76,7 @@ int StatShopRow::PossibleCount(int multiplier) const {
 
 bool StatShopRow::Buy(int count) const {
   if (count <= 0 || count > MaxCount() - Level() || !IsOpen()) return false;
-  const GameManager& game = *GameManager::instance;
+  const GameManager& game = Game();
   const BigInteger cost = Cost(count);
   if (*game.playerInfo.*paid_in < cost) return false;
   game.quest->반복퀘스트카운팅(3, count);

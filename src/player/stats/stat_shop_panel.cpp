@@ -24,8 +24,8 @@ struct Shop_Ability : Component {
   int PossibleCount() const { return row->PossibleCount(shop_Counting->Selected()); }
 
   void Created() override {
-    PlayerStat& stats = *GameManager::instance->playerStat;
-    PlayerInfo& player = *GameManager::instance->playerInfo;
+    PlayerStat& stats = *Game().playerStat;
+    PlayerInfo& player = *Game().playerInfo;
     ability_Buy->OnHold([this] {
       const int before = row->Level();
       row->Buy(PossibleCount());
@@ -53,7 +53,7 @@ struct Shop_Ability : Component {
   }
 
   void UpdateButton() {
-    const bool payable = *GameManager::instance->playerInfo.*row->paid_in >= cost_;
+    const bool payable = *Game().playerInfo.*row->paid_in >= cost_;
     ability_Buy->SetInteractable(payable);
     ability_Buy->label->SetColor(payable ? theme::kBrown : theme::kRed);
   }

@@ -7,6 +7,7 @@
 #include "progress/goal_row.h"
 #include "progress/mission.h"
 #include "shell/game_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -65,8 +66,8 @@ struct AchievementManager : Component {
               .claim = [this, type] { return ClaimAchievement(type) && (Update(), true); }});
     if (!claimed) return;
     const bool is_worn = mission.Achievement_Number == type;
-    row.Offer(GameManager::Text(LocalTableType::미션, is_worn ? "장착중" : "장착"),
-              is_worn ? theme::kBright : theme::kBlue, [this, type] {
+    row.Offer(TextsOf{LocalTableType::미션}(is_worn ? "장착중" : "장착"), is_worn ? theme::kBright : theme::kBlue,
+              [this, type] {
                 Get_Select_Achievement(type);
                 Update();
               });

@@ -14,12 +14,15 @@
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 #include "social/chat_notices.h"
 #include "store/costume.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr TextsOf Say{LocalTableType::미션};
 
 // --- What is read off the game ---
 
@@ -208,7 +211,7 @@ PanelLook HiddenFrame() {
   return frame;
 }
 
-void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::미션, key)); }
+void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(Say(key)); }
 
 const DotRule kDot("업적", [] { return std::ranges::any_of(AllAchievements(), AchievementWaits); }, FollowClaims);
 
@@ -242,7 +245,7 @@ AchievementLook Get_Context(AchievementType type) {
   const auto found = Kinds().find(type);
   if (found == Kinds().end()) return {};
   const Kind& kind = found->second;
-  return {.context = GameManager::Text(LocalTableType::미션, "업적내용_" + EnumName(type), kind.target),
+  return {.context = Say("업적내용_" + EnumName(type), kind.target),
           .frame = kind.family->hidden ? HiddenFrame() : GradeFrame(static_cast<Rarity>(kind.tier)),
           .icon = kind.family->icon,
           .tier = kind.tier};
@@ -261,7 +264,7 @@ bool ClaimAchievement(AchievementType type) {
       .tell =
           [&] {
             UI_Material::Show(reward.Count, reward.reword);
-            Game().Of<ChatNotices>().NoticeChat(GameManager::Text(LocalTableType::미션, "업적달성알림", title));
+            Game().Of<ChatNotices>().NoticeChat(Say("업적달성알림", title));
             RewardClaimed();
           },
   }

@@ -7,6 +7,7 @@
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 namespace {
 
@@ -71,7 +72,7 @@ bool ClaimEvent() {
   const _Reword_Item& reward = kEventRewards[day % std::ssize(kEventRewards)];
   return PaidAction{
       .conditions = {{EventHasDays(), InfoType::이미보상획득},
-                     {EventIsDue(), GameManager::Text(LocalTableType::이벤트출석, "알림_이미출석체크")}},
+                     {EventIsDue(), TextsOf{LocalTableType::이벤트출석}("알림_이미출석체크")}},
       .log = {"출석보상", {{"이벤트출석", day}}},
       .change =
           [day] {

@@ -14,10 +14,13 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/tabs.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr TextsOf GoalText{"목표"};
 
 HearthmarkQuest& Record() { return *Game().hearthmarkQuest; }
 int HeroLevel() { return Game().playerInfo->swordsmanship_Level; }
@@ -31,7 +34,7 @@ constexpr struct {
                {"모험지원출석판", "🎒", theme::kViolet}};
 
 const auto& LookOf(Guide guide) { return kGuides[std::to_underlying(guide)]; }
-std::string TextOf(Guide guide, std::string_view key) { return Texts::Get().Find(LookOf(guide).popup, key); }
+TextsOf<const char*> Say(Guide guide) { return {LookOf(guide).popup}; }
 
 PopupHead* GuideHead(Ui& ui, Guide guide) {
   return Head(ui, {.title = "제목", .about = "설명", .picture = LookOf(guide).picture, .color = LookOf(guide).color});
@@ -47,8 +50,8 @@ struct GuideEnd : Component {
   void Open(bool next_has_begun) {
     quests->Hide();
     object().Show();
-    LockPopup_Text->Set(TextOf(guide, next_has_begun ? "다음활성화" : "다음조건"));
-    move->SetText(Texts::Get().Find("목표", next_has_begun ? "이동" : "확인"));
+    LockPopup_Text->Set(Say(guide)(next_has_begun ? "다음활성화" : "다음조건"));
+    move->SetText(GoalText(next_has_begun ? "이동" : "확인"));
     move->OnClick([next_has_begun, next = Guide(std::to_underlying(guide) + 1)] {
       PopupManager::AllClose_PopUp();
       if (next_has_begun) PopupManager::Open_PopUP(LookOf(next).popup);
@@ -76,9 +79,7 @@ GuideEnd* QuestsAndEnd(Ui& ui, Guide guide, const Ui::Fill& fill_quests) {
 
 struct DayTabs : InfoTab_Condition {
   bool 단계별조건가져오기(int day) override { return day <= Record().AdventureGuide_StartDate_CalcDay(); }
-  void 잠금개방알림(int day) override {
-    Publiclibrary::NoticePoPUP(Format(TextOf(Guide::Adventure, "알림_잠금"), day + 1));
-  }
+  void 잠금개방알림(int day) override { Publiclibrary::NoticePoPUP(Say(Guide::Adventure)("알림_잠금", day + 1)); }
 };
 
 struct AdventureGuide_Info : PopUp_abstract {
@@ -120,17 +121,15 @@ struct AdventureGuide_Info : PopUp_abstract {
     const auto claimed = std::ranges::count_if(all, &GuideQuest::IsClaimed);
     const bool open = tabs->단계별조건가져오기(day), complete = claimed == std::ssize(all);
     Text& label = *badges[day].label;
-    label.Set(!open      ? TextOf(Guide::Adventure, "잠금")
-              : complete ? Texts::Get().Find("목표", "완료")
+    label.Set(!open      ? Say(Guide::Adventure)("잠금")
+              : complete ? GoalText("완료")
                          : Format("{0} / {1}", claimed, all.size()));
     label.SetColor(!open ? theme::kRed : complete ? theme::kGreen : theme::kSoft);
     badges[day].dot->Show(GuideDayWaits(day));
   }
 
   static void Fill(GoalRow& row, GuideQuest quest) {
-    const auto text = [&](const std::string& key) {
-      return Format(TextOf(Guide::Adventure, key), quest.Data().QuestCondition);
-    };
+    const auto text = [&](const std::string& key) { return Say(Guide::Adventure)(key, quest.Data().QuestCondition); };
     row.Show({.picture = quest.Picture(),
               .frame = TintedFrame(LookOf(Guide::Adventure).color),
               .title = text(quest.Data().QuestName),
@@ -191,7 +190,7 @@ struct FastGrowth_Info : PopUp_abstract {
     const GrowthQuest quest{slot};
     row.Show({.picture = kPictures[slot],
               .frame = TintedFrame(LookOf(Guide::FastGrowth).color),
-              .title = TextOf(Guide::FastGrowth, quest.Data().Title),
+              .title = Say(Guide::FastGrowth)(quest.Data().Title),
               .done = Record().FastGrowth_QuestsProgress[slot],
               .target = quest.Data().MaxProgressCount,
               .reward = quest.Reward(),
@@ -303,7 +302,7 @@ struct GrowthQuest_Icon : Common_Icon {
     if (guide == Guide::None) return object().Hide();
     팝업이름 = LookOf(guide).popup;
     button->icon->Set(LookOf(guide).picture);
-    button->SetText(TextOf(guide, "아이콘"));
+    button->SetText(Say(guide)("아이콘"));
   }
 };
 

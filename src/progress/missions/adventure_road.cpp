@@ -15,6 +15,7 @@
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 namespace {
 
@@ -165,9 +166,7 @@ Missions& RoadMission::Get() const {
   return Game().mission->adventureRoadMissions_.at(category).AdventureRoadMissionList.at(index);
 }
 
-std::string RoadMission::Text() const {
-  return GameManager::Text(LocalTableType::미션, Get().MissionContext, Get().Max_Count);
-}
+std::string RoadMission::Text() const { return TextsOf{LocalTableType::미션}(Get().MissionContext, Get().Max_Count); }
 
 engine::Picture RoadMission::IconImage() const { return Categories().at(category).picture; }
 int RoadMission::Progress() const { return Categories().at(category).progress(index); }

@@ -10,11 +10,13 @@
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/tabs.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
 
+constexpr TextsOf Say{LocalTableType::미션};
 constexpr Color kColor = Color::Hex(0x6fd3ff);
 constexpr float kPageHeight = 950;
 
@@ -35,7 +37,7 @@ struct RepeatMissions : Component {
     constexpr std::array kPictures{"💪", "👾", "👹", "🗡️", "🌟", "👻"};
     const Missions& mission = missions[i];
     row.Show({.picture = kPictures[i],
-              .title = GameManager::Text(LocalTableType::미션, mission.MissionContext),
+              .title = Say(mission.MissionContext),
               .done = mission.Current_progress,
               .target = mission.Max_Count,
               .count = Format("{0:N0} / {1:N0}", mission.Current_progress, mission.Max_Count),
@@ -94,9 +96,7 @@ struct AdventureRoadManager : Component {
 struct Mission_Info_Tab : InfoTab_Condition {
   static constexpr int kRoad = 1;
   bool 단계별조건가져오기(int tab) override { return tab != kRoad || IsRoadOpen(); }
-  void 잠금개방알림(int) override {
-    Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::미션, "알림_모험의길잠금", kQuestsBeforeRoad));
-  }
+  void 잠금개방알림(int) override { Publiclibrary::NoticePoPUP(Say("알림_모험의길잠금", kQuestsBeforeRoad)); }
 };
 
 constexpr Box kPage{.height = kPageHeight, .flow = Flow::Column, .gap = 12};

@@ -11,13 +11,14 @@
 #include "shell/popup.h"
 #include "shell/red_dot.h"
 #include "shell/tabs.h"
+#include "shell/texts_of.h"
 #include "store/store.h"
 
 using namespace engine;
 
 namespace {
 
-std::string PassText(std::string_view key) { return GameManager::Get_LocalTableValue(LocalTableType::패스, key); }
+constexpr TextsOf Say{LocalTableType::패스};
 
 // --- The daily pass and the level passes ---
 
@@ -46,10 +47,9 @@ struct Pass_Panel : PopUp_abstract {
 
   void OpenPanel(size_t tab) {
     const RewardTrack& track = TrackOfTab(tab);
-    head->title->Set(PassText(TabName(tab)));
-    head->about->Set(tab == 0 ? PassText("설명")
-                              : Format(PassText("설명_레벨"), track.Needs(0), track.Needs(track.Steps() - 1)));
-    view->Show(track, PassText(tab == 0 ? "몬스터처치마리" : "현재레벨"));
+    head->title->Set(Say(TabName(tab)));
+    head->about->Set(tab == 0 ? Say("설명") : Say("설명_레벨", track.Needs(0), track.Needs(track.Steps() - 1)));
+    view->Show(track, Say(tab == 0 ? "몬스터처치마리" : "현재레벨"));
   }
 };
 

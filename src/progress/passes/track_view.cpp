@@ -4,6 +4,7 @@
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/texts_of.h"
 #include "store/purchases/product_widgets.h"
 
 using namespace engine;
@@ -24,6 +25,7 @@ struct TrackRow : Component {
 
 namespace {
 
+constexpr TextsOf Say{LocalTableType::패스};
 constexpr float kRowHeight = 112, kWayWidth = 168;
 constexpr std::array kLaneColors{theme::kCyan, theme::kViolet};
 
@@ -62,7 +64,7 @@ void LaneHead(Ui& ui, Lane lane) {
   const Box box{.width = 0, .height = 50, .grow = 1, .flow = Flow::Row, .gap = 8, .along = Align::Center};
   ui.Panel(TintedCard(kLaneColors[paid]), box, [&] {
     ui.Image(paid ? "👑" : "🎁", {.width = 32, .height = 32});
-    ui.Text({}, theme::kBody)->Set(GameManager::Text(LocalTableType::패스, paid ? "유료" : "무료"));
+    ui.Text({}, theme::kBody)->Set(Say(paid ? "유료" : "무료"));
   });
 }
 
@@ -81,7 +83,7 @@ TrackView* TrackViewOf(Ui& ui, float list_height) {
     view.list->gap = 0;
     ui.Row({.gap = 10}, [&] {
       view.claim_all = ui.Button("", theme::kGold, {.height = 68, .grow = 1});
-      view.claim_all->SetText(GameManager::Text(LocalTableType::패스, "모두받기"));
+      view.claim_all->SetText(Say("모두받기"));
       view.offers = ui.Row({.gap = 10}, nullptr);
     });
   });

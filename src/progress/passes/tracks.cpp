@@ -3,7 +3,7 @@
 #include "goods/brief_amount.h"
 #include "goods/chart_goods.h"
 #include "goods/paid_action.h"
-#include "modes/challenges/wisdom_cave_state.h"
+#include "modes/wisdom/wisdom_cave_state.h"
 #include "player/player_info.h"
 #include "progress/claims.h"
 #include "progress/pass_rewards.h"
@@ -11,6 +11,7 @@
 #include "progress/passes/reward_track.h"
 #include "shell/game_manager.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 #include "store/store.h"
 
 namespace {
@@ -168,16 +169,16 @@ bool AccruedGoodsWait() { return EventTrack().IsBought() && Game().event_->Event
 
 bool 재화받기함수() {
   Event& season = *Game().event_;
-  const auto text = [](std::string_view key) { return GameManager::Text(LocalTableType::이벤트패스, key); };
+  constexpr TextsOf Say{LocalTableType::이벤트패스};
   return PaidAction{
-      .conditions = {{EventTrack().IsBought(), text("알림_패스필요")}, {AccruedGoodsWait(), InfoType::재화부족}},
+      .conditions = {{EventTrack().IsBought(), Say("알림_패스필요")}, {AccruedGoodsWait(), InfoType::재화부족}},
       .log = {Game().store->EventLogName, {{"구매전이벤트재화", *season.Event_Goods_Count}}},
       .change = [&] { season.Event_accrue_Goods = 0; },
       .gain = {{Reword::이벤트재화, *season.Event_accrue_Goods}},
       .tables = {TableList::Event_28},
       .tell =
           [&] {
-            Publiclibrary::NoticePoPUP(text("알림_교환성공"));
+            Publiclibrary::NoticePoPUP(Say("알림_교환성공"));
             RewardClaimed();
           },
   }

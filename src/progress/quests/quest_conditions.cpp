@@ -13,6 +13,7 @@
 #include "progress/quests/quest_line.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 namespace {
 
@@ -135,9 +136,7 @@ engine::Connection QuestCondition::Follow(std::function<void()> changed) const {
 }
 
 std::string QuestCondition::Text(const BigInteger& target) const {
-  const auto text = [this](const auto&... arguments) {
-    return GameManager::Text(LocalTableType::퀘스트패널, key, arguments...);
-  };
+  const auto text = [this](const auto&... arguments) { return TextsOf{LocalTableType::퀘스트패널}(key, arguments...); };
   if (type == QuestType::Mercenary) return text(GameManager::EnumToString(static_cast<SoldierType>(detail)), target);
   if (type == QuestType::Relics) return text(GameManager::EnumToString(static_cast<심화유물_Type>(detail)));
   if (type == QuestType::Weapon && static_cast<무기_Type>(detail) == 무기_Type::무기승급) {

@@ -9,6 +9,7 @@
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 namespace {
 
@@ -34,7 +35,7 @@ CurrentQuest 반복퀘스트정보(int Index) {
       {"반복_미션모두받기", 1, {"미션"}},
   }};
   const Kind& kind = kinds[static_cast<size_t>(Index - 1) % kKinds];
-  return {.text = GameManager::Text(LocalTableType::퀘스트패널, kind.key, kind.target),
+  return {.text = TextsOf{LocalTableType::퀘스트패널}(kind.key, kind.target),
           .target = kind.target,
           .reward = {Reword::스피넬, 반복퀘스트보상개수()},
           .way = kind.way};

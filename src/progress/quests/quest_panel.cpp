@@ -7,6 +7,7 @@
 #include "goods/attempt_popup.h"
 #include "goods/brief_amount.h"
 #include "goods/goods_widgets.h"
+#include "goods/material_guide.h"
 #include "growth/weapon/weapon.h"
 #include "progress/quest.h"
 #include "progress/quests/quest_help.h"
@@ -19,6 +20,7 @@ using namespace engine;
 
 namespace {
 
+constexpr TextsOf Say{"퀘스트패널"};
 constexpr int kQuestsWithHint = 2 * kQuestsWithFinger;
 constexpr double kStuckAfter = 12;  // seconds, in which a boss would have fallen
 constexpr double kGrowsFor = 30;    // seconds after a defeat; a boss pays nothing until he falls
@@ -104,9 +106,9 @@ struct NewQuestInfo : Component {
   void ShowCount() {
     std::string hint;
     if (const auto lacked = LackedForQuest()) {
-      hint = TableText("퀘스트패널", "부족", GameManager::EnumToString(*lacked));
+      hint = Say("부족", GameManager::EnumToString(*lacked));
     } else if (!finger_ && !done_ && IsStuck() && !shown_.way.empty() && quest_.Main_Index < kQuestsWithHint) {
-      hint = TableText("퀘스트패널", "도움");
+      hint = Say("도움");
     }
     Result_Text->Fill(Publiclibrary::Change_Unit(shown_.Count()), Publiclibrary::Change_Unit(shown_.target), hint);
   }
@@ -114,7 +116,7 @@ struct NewQuestInfo : Component {
   void Complete() {
     const Reword paid = shown_.reward.reword;
     if (const auto lacked = LackedForQuest()) {
-      Publiclibrary::NoticePoPUP(TableText("Info_Material", EnumName(*lacked) + "_내용"));  // where they come from
+      Publiclibrary::NoticePoPUP(AboutGoods(*lacked).source);  // where they come from
     }
     if (!done_) return ShowFinger(true);
     if (!CompleteQuest()) return;

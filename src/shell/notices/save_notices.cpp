@@ -6,6 +6,7 @@
 #include "server/data_manager.h"
 #include "shell/notices/notice_body.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -13,7 +14,7 @@ namespace {
 
 constexpr const char* kTexts = "기록보관";
 
-const std::string& Caption(std::string_view key) { return Texts::Get().Find(kTexts, key); }
+constexpr TextsOf Say{kTexts};
 
 // Tells what became of the save, and names the place on the disk.
 struct 기록보관_Popup : PopUp_abstract {
@@ -55,15 +56,19 @@ std::string RecoveryText(const backend::Recovery& recovery) {
   const ServerTime at = ServerTime::FromUtc(recovery.copied);
   const std::string date =
       Format("{0}-{1:00}-{2:00} {3:00}:{4:00}", at.Year(), at.Month(), at.Day(), at.Hour(), at.Minute());
-  std::string text = Caption("손상");
-  if (!recovery.taken.empty()) text += "\n" + Format(Caption("사본에서"), date);
-  if (recovery.lost) text += "\n" + Caption("사본없음");
-  if (recovery.taken.empty() && !recovery.lost) text += "\n" + Caption("손실없음");
-  if (!recovery.aside.empty()) text += "\n\n" + Format(Caption("보관위치"), recovery.aside.string());
+  std::string text = Say("손상");
+  if (!recovery.taken.empty()) text += "\n" + Say("사본에서", date);
+  if (recovery.lost) text += "\n" + Say("사본없음");
+  if (recovery.taken.empty() && !recovery.lost) text += "\n" + Say("손실없음");
+  if (!recovery.aside.empty()) text += "\n\n" + Say("보관위치", recovery.aside.string());
   return text;
 }
 
 Routine TellRecovery() {
+  if (DataManager::instance->TakeGaveBack()) {
+    const Ref<Object> told = &Tell(Caption("서버복원"));
+    co_await Until([&told] { return !told; });
+  }
   backend::Backend* service = DataManager::instance->OwnService();
   const std::optional<backend::Recovery> recovery = service ? service->TakeRecovery() : std::nullopt;
   if (!recovery) co_return;
@@ -72,6 +77,4 @@ Routine TellRecovery() {
   co_await Until([&told] { return !told; });
 }
 
-void TellFolderTrouble(const std::string& reason) {
-  Tell(Format(Caption("폴더사용불가"), device::DataFolder().string(), reason));
-}
+void TellFolderTrouble(const std::string& reason) { Tell(Say("폴더사용불가", device::DataFolder().string(), reason)); }

@@ -9,6 +9,7 @@
 #include "shell/links.h"
 #include "shell/popup.h"
 #include "shell/tabs.h"
+#include "shell/texts_of.h"
 #include "social/chat/chat_page.h"
 #include "social/chat/walk_in.h"
 #include "social/chat_notices.h"
@@ -37,9 +38,8 @@ struct Info_Chat : Component {
 
   void Created() override {
     for (const Room& room : rooms) Follow(room);
-    WhileAlive(Common().Entered, [this](const auto&) {
-      Current_Chat->Set(GameManager::Text(LocalTableType::CameraUI, "채팅_입장알림"));
-    });
+    WhileAlive(Common().Entered,
+               [this](const auto&) { Current_Chat->Set(TextsOf{LocalTableType::CameraUI}("채팅_입장알림")); });
     WhileAlive(Common().Arrived, [this](const std::string& nickname, const std::string& player) {
       if (World::Get().SceneName() != "MainScene" || AnotherJoin_Count >= AnotherJoin_MaxCount) return;
       ++AnotherJoin_Count;

@@ -4,6 +4,7 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using backend::Answer;
 
@@ -22,7 +23,7 @@ void ChatChannel::Ask(backend::Request request, void (ChatChannel::*take)(const 
 
 void ChatChannel::Fail(const char* notice) {
   state = State::Out;
-  if (notice) Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::CameraUI, notice));
+  if (notice) Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::CameraUI}(notice));
 }
 
 // --- Joining ---
@@ -37,7 +38,11 @@ void ChatChannel::Join() {
 }
 
 void ChatChannel::SearchChannel(const Answer& status) {
-  if (!status.Success() || status.body.at("chatServerStatus").at("chatServer") != "y") return Fail(nullptr);
+  if (!status.Success()) return Fail(nullptr);
+  if (status.body.at("chatServerStatus").at("chatServer") != "y") {
+    state = State::Shut;
+    return;
+  }
   Ask(backend::ChatChannels(group_), &ChatChannel::Join_Channel);
 }
 
@@ -77,11 +82,21 @@ void ChatChannel::Leave() {
 
 void ChatChannel::Send(const std::string& message, bool Is_Notice) {
   if (message.empty() || state != State::In) return;
-  Ask(backend::ChatSend(id_, Add_Info_Message(message, Is_Notice)), &ChatChannel::TakeSent);
+  Ask(backend::ChatSend(id_, Add_Info_Message(message, Is_Notice)),
+      Is_Notice ? &ChatChannel::TakeNoticeSent : &ChatChannel::TakeSent);
 }
 
 void ChatChannel::TakeSent(const Answer& answer) {
+  TakeNoticeSent(answer);
+  Sent(answer.Success());
+}
+
+void ChatChannel::TakeNoticeSent(const Answer& answer) {
   if (answer.TooManyRequests()) return TooFast();
+  if (answer.code == backend::kChatOff) {
+    state = State::Shut;
+    return;
+  }
   if (answer.status == kNotIn) return Fail("채팅_에러알림");
   sent_ = answer.Success();
   if (!sent_) Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);

@@ -14,7 +14,8 @@ class ChatChannel : public engine::Component {
     Off,  // not asked for, left, or he has no guild
     Joining,
     In,
-    Out,  // by a fault, or dropped by the service: he may try again
+    Out,   // by a fault, or dropped by the service: he may try again
+    Shut,  // the operator has switched the chat off: he may try again
   };
   explicit ChatChannel(std::string group) : group_(std::move(group)) {}
 
@@ -30,6 +31,7 @@ class ChatChannel : public engine::Component {
   engine::Signal<const Chat_Struct&> Heard;
   engine::Signal<std::string /*nickname*/, std::string /*id*/> Arrived;  // another player
   engine::Signal<> TooFast;
+  engine::Signal<bool /*arrived*/> Sent;  // his own line, after `Send` and in its order
 
  private:
   void Ask(backend::Request request, void (ChatChannel::*take)(const backend::Answer&));
@@ -37,6 +39,7 @@ class ChatChannel : public engine::Component {
   void Join_Channel(const backend::Answer& channels);
   void TakeRecent(const backend::Answer& answer);
   void TakeSent(const backend::Answer& answer);
+  void TakeNoticeSent(const backend::Answer& answer);
   void TakeNews(const backend::Answer& answer);
   void Fail(const char* notice);
 

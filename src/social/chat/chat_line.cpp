@@ -6,6 +6,7 @@
 #include "progress/attendance.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/texts_of.h"
 #include "social/players/player_rows.h"
 
 using namespace engine;
@@ -87,10 +88,8 @@ size_t RankingToSprite(int rank) {
 std::string SetLastLoginString(ServerTime time) {
   constexpr int kHour = 60, kDay = 24 * kHour, kJustNow = 6;
   const auto minutes = static_cast<int64_t>((DataManager::Now() - time) / 60);
-  const auto text = [](const char* key, int64_t count) {
-    return GameManager::Text(LocalTableType::메인채팅프리팹, key, count);
-  };
-  if (minutes >= kDay) return text("채팅시간_0", minutes / kDay);
-  if (minutes >= kHour) return text("채팅시간_1", minutes / kHour);
-  return text(minutes < kJustNow ? "채팅시간_3" : "채팅시간_2", minutes);
+  constexpr TextsOf Say{LocalTableType::메인채팅프리팹};
+  if (minutes >= kDay) return Say("채팅시간_0", minutes / kDay);
+  if (minutes >= kHour) return Say("채팅시간_1", minutes / kHour);
+  return Say(minutes < kJustNow ? "채팅시간_3" : "채팅시간_2", minutes);
 }

@@ -7,6 +7,7 @@
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
+#include "shell/texts_of.h"
 #include "social/empty_note.h"
 #include "social/players/player_figure.h"
 #include "social/players/profile.h"
@@ -95,6 +96,10 @@ ChatPage* ChatPage::Make(Ui& ui, ChatChannel& channel, std::string off) {
 
 void ChatPage::Created() {
   WhileShown(channel_->state, [this](ChatChannel::State) { ShowState(); });
+  WhileAlive(channel_->state.Changed, [this](ChatChannel::State) { on_its_way_.clear(); });
+  WhileAlive(channel_->Sent, [this](bool arrived) {
+    if (std::exchange(on_its_way_, {}) == input_->Get() && arrived) input_->Set("");
+  });
   WhileShown(input_->Confirmed, [this](const std::string&) {
     Chat();
     input_->Focus();
@@ -106,18 +111,23 @@ void ChatPage::Created() {
 void ChatPage::ShowState() {
   using enum ChatChannel::State;
   const ChatChannel::State state = channel_->state;
-  rejoin_->object().Show(state == Out);
-  to_end_ = to_end_ || state == Out;  // the button takes its room from the lines
+  const bool may_rejoin = state == Out || state == Shut;
+  rejoin_->object().Show(may_rejoin);
+  to_end_ = to_end_ || may_rejoin;  // the button takes its room from the lines
   send_->SetInteractable(state == In);
   empty_->Show(rows_.empty());
-  const std::string key = state == In ? "조용함" : state == Joining ? "접속중" : state == Out ? "끊김" : off_;
-  empty_->GetBelow<Text>(true)->Set(Texts::Get().Find(kTexts, key));
+  const std::string key = state == In        ? "조용함"
+                          : state == Joining ? "접속중"
+                          : state == Out     ? "끊김"
+                          : state == Shut    ? "꺼짐"
+                                             : off_;
+  empty_->GetBelow<Text>(true)->Set(TextsOf{kTexts}(key));
 }
 
 void ChatPage::Chat() {
-  if (channel_->state != ChatChannel::State::In) return;
-  channel_->Send(input_->Get());
-  input_->Set("");
+  if (channel_->state != ChatChannel::State::In || !on_its_way_.empty()) return;
+  on_its_way_ = input_->Get();
+  channel_->Send(on_its_way_);
   to_end_ = true;
 }
 

@@ -7,6 +7,7 @@
 #include "server/mail_rows.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 using backend::MailKind;
@@ -20,7 +21,7 @@ constexpr std::array kKindNames{"Admin", "User", "Rank"};  // in the log, by Mai
 std::string 우편명바꾸기(std::string 기존이름) {
   for (const std::string& name : Texts::Get().Keys("우편")) {
     if (const size_t place = 기존이름.find(name); place != std::string::npos) {
-      return 기존이름.replace(place, name.size(), Texts::Get().Find("우편", name));
+      return 기존이름.replace(place, name.size(), TextsOf{"우편"}(name));
     }
   }
   return 기존이름;
@@ -90,7 +91,7 @@ void UseCoupon(const std::string& code, std::function<void(bool)> then) {
         DataManager::instance->mailbox.Server_PostInsert(std::move(mail));
       }
     } else if (RefusesCode(answer)) {
-      Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::쿠폰, "알림_쿠폰사용불가"));
+      Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::쿠폰}("알림_쿠폰사용불가"));
     } else {
       Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
     }

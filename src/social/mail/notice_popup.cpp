@@ -6,6 +6,7 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
 #include "social/empty_note.h"
 
 using namespace engine;
@@ -17,7 +18,7 @@ constexpr const char* kItemTexts = "공지사항아이템";
 
 // The game's own notices are translated. An operator's stand as he wrote them.
 std::string Translated(const std::string& words) {
-  return Texts::Get().Has(kItemTexts, words) ? Texts::Get().Find(kItemTexts, words) : words;
+  return Texts::Get().Has(kItemTexts, words) ? TextsOf{kItemTexts}(words) : words;
 }
 
 // A sheet that is pinned to the board.

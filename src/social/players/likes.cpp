@@ -13,11 +13,11 @@ namespace {
 
 constexpr int kLikeQuest = 48;
 
-constexpr TextsOf Told{LocalTableType::프로필};
+constexpr TextsOf Say{LocalTableType::프로필};
 
 void TellRefusal(const backend::Answer& answer) {
-  if (answer.code == backend::kLikedToday) return Publiclibrary::NoticePoPUP(Told("인기도알림_1"));
-  if (answer.code == backend::kLikedThisMonth) return Publiclibrary::NoticePoPUP(Told("인기도알림_2"));
+  if (answer.code == backend::kLikedToday) return Publiclibrary::NoticePoPUP(Say("인기도알림_1"));
+  if (answer.code == backend::kLikedThisMonth) return Publiclibrary::NoticePoPUP(Say("인기도알림_2"));
   Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
 }
 
@@ -32,9 +32,9 @@ bool MayLikeThisMonth(const std::string& attendance_row) {
 bool PopularityAdded(const std::string& player, const std::string& attendance_row) {
   Attendance& likes = Game().Of<Attendance>();
   return PaidAction{
-      .conditions = {{player != DataManager::instance->session().InDate(), Told("인기도알림_0")},
-                     {!HasLikedToday(), Told("인기도알림_1")},
-                     {MayLikeThisMonth(attendance_row), Told("인기도알림_2")}},
+      .conditions = {{player != DataManager::instance->session().InDate(), Say("인기도알림_0")},
+                     {!HasLikedToday(), Say("인기도알림_1")},
+                     {MayLikeThisMonth(attendance_row), Say("인기도알림_2")}},
       .change =
           [&] {
             likes.Popularity_CheckDay = DataManager::Get_Init_12AM_ServerTime();
@@ -46,7 +46,7 @@ bool PopularityAdded(const std::string& player, const std::string& attendance_ro
       .tell =
           [] {
             Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kLikeQuest, 1);
-            Publiclibrary::NoticePoPUP(Told("인기도알림_3"));
+            Publiclibrary::NoticePoPUP(Say("인기도알림_3"));
           },
   }
       .Run();

@@ -31,7 +31,7 @@ using Rows = const PlayerRows&;
 constexpr Color kColor = Color::Hex(0x8fb4ff);
 constexpr Color kHeart = Color::Hex(0xff8ab4);
 
-constexpr TextsOf Told{LocalTableType::프로필};
+constexpr TextsOf Say{LocalTableType::프로필};
 constexpr TextsOf RankText{LocalTableType::랭킹프로필};
 
 // --- What the rows tell ---
@@ -124,7 +124,7 @@ struct UserProfile_basic : PopUp_abstract {
 
   void TakeRows(Rows rows) {
     if (rows.Failed()) return GiveUp(GameManager::Get_InfoPopUp(InfoType::네트워크오류));
-    if (rows.Empty()) return GiveUp(Told("데이터없음"));
+    if (rows.Empty()) return GiveUp(Say("데이터없음"));
     Show(rows);
     LoadingBar->object().Show(--waiting_for > 0);
   }
@@ -148,13 +148,13 @@ struct UserProfile_basic : PopUp_abstract {
     Frame_Image->look = look.frame;
     Frame_Image->object().Show(worn);
     Icon_Image->Set(look.icon);
-    AchievementTitle->Set(worn ? GameManager::EnumToString(title) : Told("칭호없음"));
+    AchievementTitle->Set(worn ? GameManager::EnumToString(title) : Say("칭호없음"));
     AchievementCondition->Set(look.context);
     AchievementCondition->object().Show(worn);
   }
 
   void TakeGuild(const backend::Answer& answer) {
-    if (!answer.Success()) return GiveUp(Told("닉네임없음"));
+    if (!answer.Success()) return GiveUp(Say("닉네임없음"));
     const std::string guild = answer.body.value("guildName", "");
     Guild_Text->Set(guild.empty() ? "-" : guild);
     Guild_Btn->object().Show(!guild.empty() && !IsOwn());
@@ -257,17 +257,17 @@ struct UserProfile_Info : UserProfile_basic {
     const bool IsPossible = MayLikeThisMonth(PlayerIndate), now = IsPossible && !HasLikedToday();
     const auto minutes =
         static_cast<int64_t>((Game().Of<Attendance>().Popularity_CheckDay - DataManager::Now().AddMinutes(1)) / 60);
-    TimeRemainingText->Set(Told(now          ? "인기도정보_2"
-                                : IsPossible ? "인기도정보_1"
-                                             : "인기도정보_0",
-                                minutes / 60, minutes % 60));
+    TimeRemainingText->Set(Say(now          ? "인기도정보_2"
+                               : IsPossible ? "인기도정보_1"
+                                            : "인기도정보_0",
+                               minutes / 60, minutes % 60));
     TimeRemainingText->SetColor(now ? theme::kGreen : theme::kRed);
     PopularityBtn->SetLook(now ? theme::kGold : theme::kGrey);
   }
 
   void AskToLike() {
-    ConfirmBox{.title = Told("좋아요"),
-               .text = Told("좋아요질문"),
+    ConfirmBox{.title = Say("좋아요"),
+               .text = Say("좋아요질문"),
                .picture = "💖",
                .yes =
                    [self = Ref(this)] {
@@ -292,9 +292,9 @@ struct UserProfile_Info : UserProfile_basic {
 
   void Block_Func() {
     const backend::Answer answer = DataManager::instance->session().Call(backend::Block(shown.Owner_InDate));
-    if (answer.code == "TooManyBlocks") return Publiclibrary::NoticePoPUP(Told("차단가득"));
+    if (answer.code == "TooManyBlocks") return Publiclibrary::NoticePoPUP(Say("차단가득"));
     if (!answer.Success()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
-    Publiclibrary::NoticePoPUP(Told("유저차단알림"));
+    Publiclibrary::NoticePoPUP(Say("유저차단알림"));
     Close();
   }
 };

@@ -15,7 +15,7 @@ namespace {
 
 using Entry = const RankEntry&;
 
-constexpr TextsOf Told{LocalTableType::랭킹};
+constexpr TextsOf Say{LocalTableType::랭킹};
 
 // What the player wrote beside his score.
 std::string Column(Entry entry, const char* name) {
@@ -25,15 +25,15 @@ std::string Column(Entry entry, const char* name) {
 BigInteger MaxDamageUnit(Entry entry) { return std::max(ParseBig(Column(entry, "GD_MaxDamage"), 0), BigInteger(0)); }
 
 std::string Plain(Entry entry) { return std::to_string(entry.score); }
-std::string Floor(Entry entry) { return Told("층", entry.score); }
+std::string Floor(Entry entry) { return Say("층", entry.score); }
 std::string DamageDigits(Entry entry) {
   const auto [digits, leading] = GetSplitRankingScore(entry.score);
-  return GameManager::Text(LocalTableType::잊혀진성소입장, "데미지단위", digits, leading);
+  return TextsOf{LocalTableType::잊혀진성소입장}("데미지단위", digits, leading);
 }
 std::string ClearTime(Entry entry) {
   constexpr double kLongest = 3600;
   const double seconds = ParseReal(Column(entry, "TestTower_ClearTime") + Column(entry, "Swordsman_ClearTime"), -1);
-  return seconds >= 0 && seconds <= kLongest ? Told("초", seconds) : "-";
+  return seconds >= 0 && seconds <= kLongest ? Say("초", seconds) : "-";
 }
 
 void OpenHisProfile(Entry entry) { OpenRankProfile(entry.nickname, entry.player); }
@@ -75,17 +75,17 @@ RankingList::Source SourceOf(RankItem item) {
   switch (item) {
     case StageRankItem:
       return {.score = Plain,
-              .detail = [](Entry entry) { return Told("최대피해", Publiclibrary::Change_Unit(MaxDamageUnit(entry))); },
+              .detail = [](Entry entry) { return Say("최대피해", Publiclibrary::Change_Unit(MaxDamageUnit(entry))); },
               .tap = OpenHisProfile,
               .most = kStageRanks,
               .before = [](Entry a, Entry b) { return MaxDamageUnit(a) > MaxDamageUnit(b); }};
     case TestTowerRankItem:
-      return {.score = [](Entry entry) { return Told("층", Change_To_Floor(entry.score)); },
+      return {.score = [](Entry entry) { return Say("층", Change_To_Floor(entry.score)); },
               .detail = ClearTime,
               .tap = OpenHisProfile,
               .around = kNeighbours};
     case PVERankItem:
-      return {.score = [](Entry entry) { return Told("랭킹점수", entry.score); }, .dress = Tier};
+      return {.score = [](Entry entry) { return Say("랭킹점수", entry.score); }, .dress = Tier};
     case ChallengeRankItem:
       return {.score = Floor, .dress = UnrankAtTheEnd};
     case SecretGate_RankItem:

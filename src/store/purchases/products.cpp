@@ -25,7 +25,7 @@ using enum Shelf;
 using enum Costume_Parts_Type;
 using Kept = std::function<Product::Counter()>;
 
-constexpr TextsOf Words{"상품"};
+constexpr TextsOf Say{"상품"};
 
 // --- Where purchases are kept ---
 
@@ -76,10 +76,10 @@ bool IsYoungAccount() {
 }
 
 std::function<std::string()> FromLevel(int level) {
-  return [level] { return Game().playerInfo->swordsmanship_Level < level ? Words("레벨조건", level) : ""; };
+  return [level] { return Game().playerInfo->swordsmanship_Level < level ? Say("레벨조건", level) : ""; };
 }
 std::function<std::string()> After(const char* id) {
-  return [id] { return Product::Of(id).IsSoldOut() ? "" : Words("순서조건", Product::Of(id).Title()); };
+  return [id] { return Product::Of(id).IsSoldOut() ? "" : Say("순서조건", Product::Of(id).Title()); };
 }
 
 // From this tier on, the improved package of cover stones takes the place of the plain one.
@@ -87,7 +87,7 @@ constexpr int kImprovedTier = 441;
 std::string WeaponLock(bool improved, std::string_view key) {
   const Weapon& weapon = *Game().weapon;
   if ((weapon.Weapon_Type >= kImprovedTier) == improved) return "";
-  return Words(key, weapon.Get_weaponInfo_Name(kImprovedTier));
+  return Say(key, weapon.Get_weaponInfo_Name(kImprovedTier));
 }
 std::string WeaponBelowImproved() { return WeaponLock(false, "무기조건구매불가"); }
 std::string WeaponFromImproved() { return WeaponLock(true, "무기조건구매가능"); }
@@ -832,7 +832,7 @@ const Product& Product::Of(std::string_view id) {
   return *product;
 }
 
-std::string Product::Title() const { return Words(name.key, name.number); }
+std::string Product::Title() const { return Say(name.key, name.number); }
 
 std::vector<_Reword_Item> Product::인앱상품아이템() const {
   std::vector<_Reword_Item> items = goods;
@@ -856,11 +856,11 @@ bool Product::IsSoldOut() const {
 std::string Product::Terms() const {
   std::string terms;
   const auto add = [&](const std::string& line) { terms += (terms.empty() ? "" : "\n") + line; };
-  add(rules.kept ? Words(IsFree() ? "수령횟수" : "구매횟수", Bought(), rules.limit) : Words("제한없음"));
+  add(rules.kept ? Say(IsFree() ? "수령횟수" : "구매횟수", Bought(), rules.limit) : Say("제한없음"));
   if (rules.sale) {
     const ServerTime end = Game().dates->Of(*rules.sale).End();
-    add(Words("판매종료일", end.Month(), end.Day(), end.Hour()));
+    add(Say("판매종료일", end.Month(), end.Day(), end.Hour()));
   }
-  if (rules.offered == IsYoungAccount) add(Words("가입한지", AccountHours() / 24, AccountHours() % 24));
+  if (rules.offered == IsYoungAccount) add(Say("가입한지", AccountHours() / 24, AccountHours() % 24));
   return terms;
 }

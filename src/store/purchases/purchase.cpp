@@ -10,6 +10,7 @@
 #include "shell/hooks.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "store/purchases/practice_store.h"
 #include "store/purchases/purchased_popup.h"
 #include "store/store.h"
@@ -22,7 +23,7 @@ constexpr int kUsed = 409;
 constexpr std::array kRefusals{400, 403, kUsed};
 
 backend::Session& Service() { return DataManager::instance->session(); }
-void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(engine::Texts::Get().Find("상품", key)); }
+void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(TextsOf{"상품"}(key)); }
 
 // --- Deliveries ---
 

@@ -20,7 +20,7 @@ struct 구입성공팝업 : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     CloseBtn->OnClick([] {
-      GameManager::instance->artifact->SpiritForest_Info_구매후갱신이벤트();
+      Game().artifact->SpiritForest_Info_구매후갱신이벤트();
       CloseButton();
     });
   }
@@ -37,5 +37,5 @@ const Template kPurchased = Popup<구입성공팝업>("구입성공팝업", [](U
 void OpenPurchased(const Product& product) {
   구입성공팝업& popup = PopupManager::Open<구입성공팝업>(kPurchased.Name());
   // Only goods go by mail; a pass or a refill is nothing to look for there.
-  if (product.goods.empty()) popup.words->Set(TableText(kPurchased.Name(), "바로적용"));
+  if (product.goods.empty()) popup.words->Set(TextsOf{kPurchased.Name()}("바로적용"));
 }

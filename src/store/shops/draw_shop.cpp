@@ -9,6 +9,7 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/tabs.h"
+#include "shell/texts_of.h"
 #include "store/lazy_page.h"
 #include "store/shops/lucky_boxes.h"
 #include "store/store.h"
@@ -137,7 +138,7 @@ void Final_Check(const LuckyBox& box) {
     if (const 홀리몰리상품* prize = box.뽑기()) PopupManager::Open<LuckyBag>(PopupOf(box)).Setting(box, *prize);
   };
   ConfirmBox{.title = GameManager::EnumToString(box.type),
-             .text = Texts::Get().Find(kShop, "구매확인"),
+             .text = TextsOf{kShop}("구매확인"),
              .picture = ChestOf(box),
              .price = box.Price(),
              .yes = open}

@@ -9,6 +9,7 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 #include "store/counters.h"
 #include "store/shops/eggs.h"
 
@@ -19,7 +20,7 @@ namespace {
 constexpr const char* kEggShop = "신비한알상점";
 
 Mysterious_Item_Class& Shop() { return Game().Of<Mysterious_Item_Class>(); }
-std::string Words(std::string_view key) { return Texts::Get().Find(kEggShop, key); }
+constexpr TextsOf Say{kEggShop};
 
 // A nest with its egg, which bears the picture of what it holds.
 struct Nest {
@@ -56,7 +57,7 @@ struct MysteriousPanel : PopUp_abstract {
     구매버튼->Setting(Reword::신비한알, kEggOfferPrice);
     구매버튼->button->OnClick([this] { Ask("구매", "구매확인", kEggOfferPrice, &MysteriousPanel::Buy); });
     리롤버튼->OnClick([this] {
-      if (Shop().Mysterious_Is_Buy) return Publiclibrary::NoticePoPUP(Words("알림_이미구매"));
+      if (Shop().Mysterious_Is_Buy) return Publiclibrary::NoticePoPUP(Say("알림_이미구매"));
       Ask("리롤", "리롤확인", EggRedrawPrice(), &MysteriousPanel::리롤구매);
     });
     Setting();
@@ -73,7 +74,7 @@ struct MysteriousPanel : PopUp_abstract {
     for (int i = 0; Nest & nest : Items) {
       const Reword kind = Shop().Mysterious_Item.at(static_cast<size_t>(i));
       nest.Show(kind, Shop().Mysterious_SpecialIndex == ++i, cracked);
-      nest.amount->Set(cracked ? Words("받음") : nest.golden ? Words("최대") : "?");
+      nest.amount->Set(cracked ? Say("받음") : nest.golden ? Say("최대") : "?");
     }
   }
   void ShowShop() {
@@ -87,7 +88,7 @@ struct MysteriousPanel : PopUp_abstract {
       품목아이템[i++]->Fill(품목최소개수(goods.kind, level), 품목최대개수(goods.kind, level));
     }
     const bool open = !Shop().Mysterious_Is_Buy;
-    리롤버튼->SetText(Words("리롤") + "\n" + (redraw == 0 ? Words("무료") : Format("🥚 X {0}", redraw)));
+    리롤버튼->SetText(Say("리롤") + "\n" + (redraw == 0 ? Say("무료") : Format("🥚 X {0}", redraw)));
     리롤버튼->SetLook(open ? theme::kBright : theme::kGrey);
     무료리롤알림->Show(open && redraw == 0);
     구매버튼->button->object().Show(open);
@@ -95,7 +96,7 @@ struct MysteriousPanel : PopUp_abstract {
   }
 
   void Ask(std::string_view title, std::string_view question, int eggs, void (MysteriousPanel::*then)()) {
-    ConfirmBox box{.title = Words(title), .text = Words(question), .picture = "store/egg?F4F0FF,B9A4F0"};
+    ConfirmBox box{.title = Say(title), .text = Say(question), .picture = "store/egg?F4F0FF,B9A4F0"};
     if (eggs > 0) box.price = {{Reword::신비한알, eggs}};
     box.yes = [self = Ref(this), then] {
       if (self) (*self.*then)();

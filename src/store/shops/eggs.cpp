@@ -8,6 +8,7 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "store/counters.h"
 
 using engine::AddClamped;
@@ -34,7 +35,7 @@ Mysterious_Item_Class& Shop() { return Game().Of<Mysterious_Item_Class>(); }
 
 PaidAction::Log EggLog() { return {"신비한알상점", {{"구입", "O"}, {"보유신비한알", HeldCount(신비한알)}}}; }
 PaidAction::Condition NotBoughtYet() {
-  return {!Shop().Mysterious_Is_Buy, GameManager::Text(LocalTableType::신비한알상점, "알림_이미구매")};
+  return {!Shop().Mysterious_Is_Buy, TextsOf{LocalTableType::신비한알상점}("알림_이미구매")};
 }
 
 void RandomCreate() {

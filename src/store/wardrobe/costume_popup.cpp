@@ -30,7 +30,7 @@ constexpr std::array kNumbers{&Current_Costume::Hair_Num,   &Current_Costume::Ey
 // By Costume_Purchase_Type.
 constexpr std::array kKindColors{theme::kSoft, theme::kViolet, theme::kOrange, theme::kCyan};
 
-constexpr TextsOf Words{LocalTableType::코스튬};
+constexpr TextsOf Say{LocalTableType::코스튬};
 
 Current_Costume With(Current_Costume costume, CostumePart part) {
   costume.*kNumbers.at(static_cast<size_t>(part.type)) = part.number;
@@ -38,9 +38,9 @@ Current_Costume With(Current_Costume costume, CostumePart part) {
 }
 
 std::string GainText(CostumePart part) {
-  if (part.type == 채팅창) return Words(Format("상품명_{0}", part.number));
+  if (part.type == 채팅창) return Say(Format("상품명_{0}", part.number));
   const int gain = Costume::GainOf(part.type, part.Kind());
-  return gain == 0 ? Words("보유효과없음") : Words(part.type < 상의 ? "골드획득량" : "경험치획득량", gain);
+  return gain == 0 ? Say("보유효과없음") : Say(part.type < 상의 ? "골드획득량" : "경험치획득량", gain);
 }
 
 // A piece of a figure at its joint, in the units of the drawings.
@@ -128,8 +128,8 @@ struct Costume_Info : PopUp_abstract {
       self->Update();
       Burst(*self->mirror);
     };
-    ConfirmBox{.title = Words("구매제목"),
-               .text = Words("구매확인") + "\n" + InColor(GainText(part), theme::kGreen),
+    ConfirmBox{.title = Say("구매제목"),
+               .text = Say("구매확인") + "\n" + InColor(GainText(part), theme::kGreen),
                .figure = [part](Ui& ui) { AddPicture(ui, part); },
                .price = part.Buy().Price(),
                .yes = buy}
@@ -165,9 +165,9 @@ struct Costume_Abstract : Component {
     const ButtonLook remark{theme::kWell, theme::Colored(theme::kSmall, theme::kSoft)};
     switch (part.GetState()) {
       case State::Worn:
-        return {{theme::kWell, theme::Colored(theme::kSmall, theme::kGreen)}, Words("착용여부_0")};
+        return {{theme::kWell, theme::Colored(theme::kSmall, theme::kGreen)}, Say("착용여부_0")};
       case State::Owned:
-        return {theme::kBright, Words("착용여부_1")};
+        return {theme::kBright, Say("착용여부_1")};
       case State::ForSale: {
         const PaidAction purchase = part.Buy();
         return {purchase.WouldRun() ? theme::kGold : theme::kTooDear,
@@ -176,15 +176,15 @@ struct Costume_Abstract : Component {
       case State::NeedsWeapon: {
         const int tier = part.WeaponTier().value();
         const Weapon& weapon = *Game().weapon;
-        return {remark, tier > weapon.LastTier() ? Words("무기정보없음")
-                                                 : Words("무기장착가능", weapon.Get_weaponInfo_Name(tier))};
+        return {remark,
+                tier > weapon.LastTier() ? Say("무기정보없음") : Say("무기장착가능", weapon.Get_weaponInfo_Name(tier))};
       }
       case State::NeedsLevel:
-        return {remark, Words("이벤트한정구매제한", CostumePart::kLimitedAboveLevel + 1)};
+        return {remark, Say("이벤트한정구매제한", CostumePart::kLimitedAboveLevel + 1)};
       case State::InItsEvent:
-        return {remark, Words("이벤트상품")};
+        return {remark, Say("이벤트상품")};
       case State::NotSold:
-        return {remark, Words("이벤트한정상품")};
+        return {remark, Say("이벤트한정상품")};
     }
     std::unreachable();
   }

@@ -1,5 +1,6 @@
 #include "battle/fixture.h"
 #include "battle/hero/rig.h"
+#include "battle/run/hero_rules.h"
 #include "growth/arcana/arcana_stat.h"
 #include "growth/arcana/artifact.h"
 #include "growth/manuals/awakening_sword.h"
@@ -47,15 +48,23 @@ struct Ally : PlayerBaseStat {
   }
 };
 
+struct SameRules : engine::Component {
+  explicit SameRules(const HeroRules& of_the_scene) : rules(of_the_scene) {}
+  const HeroRules rules;
+  const HeroRules::InForce in_force{rules};
+};
+
 struct HeroTest : BattleTest {
-  // The hero alone with a dummy, in a scene of that name.
+  // The hero alone with a dummy, as he is in that scene.
   PlayerAnimation& Fight(const std::string& scene) {
     {
       engine::ExpectErrors of_scenes_that_do_not_exist;
       Enter(scene);
     }
+    const HeroRules rules = HeroRules::Here();
     world.Scene().DestroyChildren();
     Frames(1);
+    world.Scene().NewChild().Add<SameRules>(rules);
     QuietSpawner& spawner = world.Scene().NewChild().Add<QuietSpawner>();
     dummy = &world.Scene().NewChild().Add<Dummy>();
     spawner.CurrentMonster = dummy;

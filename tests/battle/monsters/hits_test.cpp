@@ -86,10 +86,10 @@ TEST_F(HitsTest, ArmorTakesItsPartAndTheMeterHearsTheRest) {
     Target& target = Make(rules);
     target.Armor = armor;
     meter.clear();
-    EXPECT_EQ(target.PhysicalDamage(1000, 0, 기본데미지, false), dealt);
-    EXPECT_EQ(target.PhysicalDamage(1000, 0, 기본데미지, true), dealt);
-    EXPECT_EQ(target.Soldier_Damage(1000, 0, 치명타데미지, false), dealt);
-    EXPECT_EQ(target.Soldier_Damage(1000, 0, 숙련된보너스데미지, false), 0);
+    EXPECT_EQ(target.Show(target.PhysicalDamage(1000, 0, 기본데미지), 데미지타입::모험가), dealt);
+    EXPECT_EQ(target.Show(target.PhysicalDamage(1000, 0, 기본데미지), 데미지타입::도우미), dealt);
+    EXPECT_EQ(target.Show(target.Soldier_Damage(1000, 0, 치명타데미지), 데미지타입::용병), dealt);
+    EXPECT_EQ(target.Show(target.Soldier_Damage(1000, 0, 숙련된보너스데미지), 데미지타입::용병), 0);
     EXPECT_EQ(meter, (std::map<데미지타입, BigInteger>{
                          {데미지타입::모험가, dealt}, {데미지타입::용병, dealt}, {데미지타입::도우미, dealt}}));
   }
@@ -114,14 +114,15 @@ TEST_F(HitsTest, HealthEndsOnceAndKeepsItsQuarters) {
 
 TEST_F(HitsTest, MagicFollowsOnlyWhereItIsLearned) {
   Target& target = Make({});
-  const BigInteger plain = target.Magic_BonusAttack_Damage(10000, false);
+  const auto magic = [&] { return target.Show(target.Magic_BonusAttack_Damage(10000), 데미지타입::모험가); };
+  const BigInteger plain = magic();
   EXPECT_GT(plain, 0);
   stats.jobSKill_Magic_2_13_Magic_TripleAttack_Dmg = 50;  // nothing without the first skill
-  EXPECT_EQ(target.Magic_BonusAttack_Damage(10000, false), plain);
+  EXPECT_EQ(magic(), plain);
   stats.jobSKill_Magic_1_6_Magic_tripleAttack_Dmg = 50;
-  EXPECT_EQ(target.Magic_BonusAttack_Damage(10000, false), 2 * plain);
+  EXPECT_EQ(magic(), 2 * plain);
   stats.jobSKill_Magic_1_5_Magic_doubleAttack_Dmg = 100;
-  EXPECT_EQ(target.Magic_BonusAttack_Damage(10000, false), 3 * plain);
+  EXPECT_EQ(magic(), 3 * plain);
 }
 
 struct TestRun : ContentsManager {

@@ -30,7 +30,8 @@ struct PlainRun : ContentsManager {
 
 const BigInteger kEndless = Power(10, 60);
 
-constexpr HitRules kRules{.hero = {.takes = HitRules::Takes::EachHit, .raises = BossRaises, .reflects = 10}};
+constexpr HitRules kRules{.hero = {.takes = HitRules::Takes::EachHit, .raises = BossRaises, .reflects = 10},
+                          .mercenary = {.takes = HitRules::Takes::EachHit}};
 
 struct Boss : ModeBoss {
   static inline BigInteger health = 1000, damage;
@@ -428,7 +429,7 @@ TEST_F(RunTest, TheMeterListsThoseWhoHaveHit) {
   boss().barred = true;
   Wait(1);
   const bool hit_before = shows("모험가");
-  boss().Soldier_Damage(12345, 0, Dmage_Type::기본데미지, false);
+  boss().Show(boss().Soldier_Damage(12345, 0, Dmage_Type::기본데미지), 피해량측정기::데미지타입::용병);
   EXPECT_TRUE(shows("용병"));
   EXPECT_TRUE(shows("1만2345"));
   EXPECT_FALSE(shows("도우미"));

@@ -5,6 +5,7 @@
 #include "growth/arcana/fixture.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladder_fixture.h"
+#include "player/stats/calculate_manager.h"
 
 using namespace engine;
 using namespace 아르카나;

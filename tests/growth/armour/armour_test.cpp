@@ -1,6 +1,7 @@
 #include "game_test.h"
 #include "growth/armour/armour_piece.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "server/tables/table.h"
 #include "shell/public_library.h"
 

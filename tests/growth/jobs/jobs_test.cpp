@@ -4,6 +4,7 @@
 #include "growth/jobs/job_skills.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "player/stats/player_stat.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "battle/fixture.h"
 #include "engine/objects/template.h"
-#include "growth/manuals/awakening_sword_pve.h"
+#include "modes/arena/awakening_sword_pve.h"
 
 using enum Awakening_Kind;
 

@@ -13,6 +13,7 @@
 #include "player/player_info.h"
 #include "progress/mission.h"
 #include "shell/parts/amount_picker.h"
+#include "shell/texts_of.h"
 #include "stand/scripted_game.h"
 
 namespace {
@@ -42,7 +43,7 @@ class RelicMenuTest : public RelicFixture {
     SCOPED_TRACE(popup);
     const RelicEntry& entry = RelicEntry::Of(popup);
     if (&entry != &RelicEntry::All().back()) EXPECT_NE(std::next(&entry)->Lock(), "");
-    Tap(TableText(popup, "제목"));
+    Tap(TextsOf{popup}("제목"));
     Frames(1);
     ASSERT_EQ(TopPopup(), popup);
     play();
@@ -84,8 +85,8 @@ class RelicMenuTest : public RelicFixture {
     for (size_t i = 0; i < 14; ++i) shelf.State(i).UnSeal_Rate = shelf.State(i).Soul_Infusion = 100;
     Visit(shelf.name, [&] {
       PickAll();
-      Tap(TableText(shelf.name, "주입"));
-      for (int i = 0; i < BottleShelf::kTries; ++i) Tap(TableText(shelf.name, "봉인해제"));
+      Tap(TextsOf{shelf.name}("주입"));
+      for (int i = 0; i < BottleShelf::kTries; ++i) Tap(TextsOf{shelf.name}("봉인해제"));
       Tap("제련석 사용");
     });
   }
@@ -144,7 +145,7 @@ TEST_F(RelicMenuTest, OfferingsPayForAStatue) {
   std::ranges::fill(game.Of<ArmourState>().Armor_Reinforce, 5);
   Tap("수집");
   Tap("제물");
-  const std::string gate = TableText("제물팝업", "잠금", "의지의 보석", "체력의 보석", 300);
+  const std::string gate = TextsOf{"제물팝업"}("잠금", "의지의 보석", "체력의 보석", 300);
   EXPECT_TRUE(Shows(gate));
   Tap("6000");
   Frames(1);
@@ -226,14 +227,14 @@ TEST_F(RelicMenuTest, AButtonThatCouldOnlyRefuseGivesWayToTheReason) {
   Open("유물팝업");
   Draw("Relics_Store_3");
   EXPECT_FALSE(Shows("10회 뽑기"));
-  EXPECT_TRUE(Shows(TableText("유물팝업", "알림_모든유물획득")));
+  EXPECT_TRUE(Shows(TextsOf{"유물팝업"}("알림_모든유물획득")));
   PopupManager::Close_PopUp();
 
   Open("고대유적지");
   EXPECT_TRUE(Shows("1000회 뽑기"));
   Tap("공통지역");
   EXPECT_FALSE(Shows("1000회 뽑기"));
-  EXPECT_TRUE(Shows(TableText("고대유적지", "알림_모든유물미획득")));
+  EXPECT_TRUE(Shows(TextsOf{"고대유적지"}("알림_모든유물미획득")));
   PopupManager::Close_PopUp();
 
   relics().Smeltery.Buy_List[0] = true;
@@ -241,7 +242,7 @@ TEST_F(RelicMenuTest, AButtonThatCouldOnlyRefuseGivesWayToTheReason) {
   Open("고대제련소");
   Tap("제련");
   EXPECT_FALSE(Shows("제련"));
-  EXPECT_TRUE(Shows(TableText("고대제련소", "알림_제련불가")));
+  EXPECT_TRUE(Shows(TextsOf{"고대제련소"}("알림_제련불가")));
 }
 
 TEST_F(RelicMenuTest, ANoveltyGoesOnWithTheEnergyThatHasRoom) {
@@ -263,7 +264,7 @@ TEST_F(RelicMenuTest, TheLightStopsOnThePlaceThatWasWon) {
   ASSERT_LT(won, 16);
   EXPECT_FALSE(Shows("강화"));
   WaitUntil([&] { return Shows("강화"); });
-  EXPECT_EQ(Notice(), TableText("신대유적지", "알림_유물개방", won + 1));
+  EXPECT_EQ(Notice(), TextsOf{"신대유적지"}("알림_유물개방", won + 1));
   EXPECT_TRUE(ShowsPart(RuinSite::kAll[0].finds[won].row.Name()));
 }
 

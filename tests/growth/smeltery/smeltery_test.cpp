@@ -2,6 +2,7 @@
 #include "growth/smeltery/smelteries.h"
 #include "growth/smeltery/soul_bottles.h"
 #include "shell/hooks.h"
+#include "shell/texts_of.h"
 
 namespace {
 
@@ -59,7 +60,7 @@ TEST_F(SmelteryTest, ThreeInFiveSucceedAndTheFortiethFailureCompletes) {
 
 TEST_F(SmelteryTest, AStoneNeedsAnOpenSlotWithRoom) {
   const std::string no_slot[]{GameManager::Get_InfoPopUp(InfoType::사용불가),
-                              TableText("중대제련소", "알림_확정강화제한"),
+                              TextsOf{"중대제련소"}("알림_확정강화제한"),
                               GameManager::Get_InfoPopUp(InfoType::조건부족)};
   for (size_t i = 0; const SmelterySite& site : SmelterySite::kAll) {
     Have(빛나는제련석, 2);

@@ -4,9 +4,9 @@
 #include "battle/hero/bonus_attack.h"
 #include "battle/hero/player_base_stat.h"
 #include "battle/monsters/create_monster.h"
-#include "growth/manuals/awakening_sword_pve.h"
 #include "growth/weapon/weapon.h"
-#include "modes/challenges/pve_class.h"
+#include "modes/arena/awakening_sword_pve.h"
+#include "modes/arena/pve_class.h"
 #include "modes/fixture.h"
 #include "shell/parts/ranking_list.h"
 

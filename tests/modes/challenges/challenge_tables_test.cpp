@@ -1,6 +1,6 @@
+#include "modes/arena/pve_class.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/challenges/pve_class.h"
-#include "modes/challenges/wisdom_cave_state.h"
+#include "modes/wisdom/wisdom_cave_state.h"
 #include "server/charts/chart.h"
 #include "server/table_fixture.h"
 

@@ -9,6 +9,7 @@
 #include "modes/challenges/ladders/training_school.h"
 #include "modes/challenges/raid/raid.h"
 #include "modes/challenges/teacher/teacher_wisdom.h"
+#include "modes/mine/mine_run.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 

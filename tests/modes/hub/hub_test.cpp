@@ -2,12 +2,13 @@
 #include "guild/guild_allowances.h"
 #include "guild/guild_battle.h"
 #include "guild/guild_state.h"
-#include "modes/challenges/challenge_allowances.h"
+#include "modes/arena/pve_class.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/challenges/pve_class.h"
-#include "modes/challenges/wisdom_cave_state.h"
 #include "modes/dungeons/gold_cave/gold_cave.h"
 #include "modes/fixture.h"
+#include "modes/hub/allowance.h"
+#include "modes/wisdom/wisdom_cave.h"
+#include "modes/wisdom/wisdom_cave_state.h"
 #include "shell/red_dot.h"
 
 using namespace engine;

@@ -7,6 +7,7 @@
 #include "modes/mine/mining.h"
 #include "modes/mine/polishing.h"
 #include "player/player_info.h"
+#include "player/stats/calculate_manager.h"
 #include "progress/mission.h"
 #include "shell/public_library.h"
 

@@ -230,24 +230,27 @@ TEST(CrystalPolishing, Levels) {
   EXPECT_EQ(C::비급각성_점수확장시_모험가보스공격력_Calc(41), 500);
 }
 
-// Results of all formulas, to see whether a slot reaches any.
+// What the game asks for: a slot that changes none of it reaches no formula.
 std::vector<double> Results(const C& s) {
-  std::vector<double> results = {
-#define STAT(type, name, ...) static_cast<double>(s.name()),
-#define RATE STAT
-#include "player/stats/stat_formulas.inc"
-  };
+  std::vector<double> results;
+  const auto add = [&](const auto&... values) { (results.push_back(static_cast<double>(values)), ...); };
+  add(s.Get_Damage(false, false), s.Get_Minimum(), s.Get_Maximum(), s.Get_Critical_Damage_Cal(), s.Get_Critical_Rate(),
+      s.Get_Sword_Damage_Count(), s.Get_Sword_Damage_Percent(), s.Get_Fast_Sword_Damage_Percent(), s.Get_Sword_Speed());
   for (const bool adventurer : {false, true}) {
-    results.insert(results.end(), {static_cast<double>(s.Get_Skilled_Physical_Critical_Damage_Cal(adventurer)),
-                                   s.Base_Get_Physical_Damage(adventurer),
-                                   double(s.Base_Get_Skilled_Physical_Bonus_Damage_Cal(adventurer))});
+    add(s.Get_Physical_Damage(adventurer), s.Get_Skilled_Physical_Critical_Damage_Cal(adventurer),
+        s.Get_Skilled_Physical_Bonus_Damage_Cal(adventurer), s.종합보스공격력_Cal(adventurer));
   }
-  results.insert(
-      results.end(),
-      {static_cast<double>(s.Get_Damage(false, false)), static_cast<double>(s.치명타피해량_Cal()),
-       s.Base_Get_Magic_Damage(), double(s.종합보스공격력_Cal(true)), double(s.Get_Sword_Damage_Count()),
-       static_cast<double>(s.Get_Sword_Damage_Percent()), static_cast<double>(s.Get_Fast_Sword_Damage_Percent()),
-       static_cast<double>(s.Get_Gold(1000000, true)), static_cast<double>(s.Get_Exp(1000000, false, true))});
+  add(s.Get_Awaked_Physical_Critical_Damage_Cal(), s.Base_Get_Magic_Damage(), s.Get_Magic_Critical_Damage_Cal(),
+      s.Get_Skilled_Magic_Critical_Damage_Cal(), s.Get_BonusAttack_Damage(), s.Base_Get_Magic_BonusAttack_Damage(),
+      s.Get_Magic_BonusAttack_Percent());
+  add(s.종합스테이지피해량(), s.황금동굴피해량_Cal(), s.광산입구피해량_Cal(), s.모험가최종데미지_Cal(),
+      s.Get_Armor_Down(), s.Get_MagicArmor_Down());
+  add(s.Get_HP(), s.Get_Armor(), s.Get_MagicArmor(), s.Get_Evasionrate(), s.받는피해경감());
+  add(s.Get_Gold(1000000, true), s.Get_Exp(1000000, false, true), s.Get_Add_Property_Exp());
+  add(s.Get_Spinel(), s.Get_Spinel_2(), s.Executor_Add_Spinel(), s.Get_CoverStone(), s.Get_CoverStone_Two(),
+      s.Get_CoverStone_Three(), s.Get_SoulStone_2(), s.Get_SoulStone_3(), s.Get_SoulStone_4(), s.Get_SoulStone_5(),
+      s.Get_Pouder(), s.Get_SwordPaper(), s.Get_Offering(), s.Get_SoldierMark(), s.Get_Crystal(), s.Get_Crystal_Count(),
+      s.Get_Ether(), s.Get_익시큐터처치시미지크리스탈획득확률(), s.일일황금상자증가());
   return results;
 }
 

@@ -22,7 +22,11 @@ GameOutcome Outcome(const BigInteger& damage, GameRanking::Posted posted) {
 
 struct CookieHouseBreakingManager : ContentsManager {
   CookieHouseBreakingManager()
-      : ContentsManager({.Max_time = 60, .wins_by_time = true, .uses_arcana = false, .has_boss = false}) {}
+      : ContentsManager({.Max_time = 60,
+                         .wins_by_time = true,
+                         .uses_arcana = false,
+                         .has_boss = false,
+                         .hero = {.health = HeroRules::Health::Unseen}}) {}
 
   void Created() override {
     ContentsManager::Created();

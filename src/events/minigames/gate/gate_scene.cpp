@@ -4,6 +4,7 @@
 #include "events/minigames/game_screens.h"
 #include "events/minigames/gate/gate_run.h"
 #include "events/minigames/pad_walker.h"
+#include "shell/scene_view.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -171,6 +172,7 @@ void BuildTower(Object& tower, int floors) {
 }
 
 const Template kScene(Template::Kind::Scene, "SecretGate", [](Object& scene) {
+  scene.NewChild("view").Add<SceneView>(SceneView::Look{.zoom = 12, .interface_shown = false});
   scene.NewChild<SecretGate_Manager>("manager", [](Object& object, SecretGate_Manager& game) {
     Block(object, -13, {14, 26}, 0x16143c, 0x5a4490);
     Put(object, "scenery/stars", {0, 6}, {24, 12});

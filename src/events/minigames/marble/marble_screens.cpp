@@ -9,6 +9,7 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/time_left.h"
 #include "shell/public_library.h"
+#include "shell/scene_view.h"
 #include "shell/sound_manager.h"
 #include "social/players/player_figure.h"
 
@@ -256,6 +257,7 @@ void BuildBoard(Ui& ui, RaduMarble_Info& game) {
 }
 
 const Template kScene(Template::Kind::Scene, "RaduMarble", [](Object& scene) {
+  scene.NewChild("view").Add<SceneView>(SceneView::Look{.zoom = 12, .interface_shown = false});
   Backdrop(scene, kGame, 5);
   scene.GetBelow<Scenery>(true)->object().scale = {1.2f, 1.2f};  // this scene is seen from further away
   scene.NewChild<RaduMarble_Info>("board", [](Object& object, RaduMarble_Info& game) {

@@ -5,6 +5,7 @@
 #include "events/minigames/game_screens.h"
 #include "events/minigames/slime_evasion.h"
 #include "shell/public_library.h"
+#include "shell/scene_view.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -48,6 +49,7 @@ const Template kResult = ResultPopup(kResultPopup, kGame, 60, [] {
 });
 
 const Template kScene(Template::Kind::Scene, "SlimeEvasion", [](Object& scene) {
+  scene.NewChild("view").Add<SceneView>(SceneView::Look{.zoom = 9, .interface_shown = false});
   Backdrop(scene, kGame, kGround + 0.5f);
   scene.NewChild<SlimeScene>("field", [](Object& field, SlimeScene& game) {
     field.position.y = kGround;

@@ -4,6 +4,7 @@
 #include "events/minigames/war/battle_view.h"
 #include "events/minigames/war/war_game.h"
 #include "shell/parts/grades.h"
+#include "shell/scene_view.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -107,6 +108,7 @@ void TeamCard(Ui& ui, MiniGame_War_UI& screen, Team team) {
 }
 
 const Template kScene(Template::Kind::Scene, "MiniGameWar", [](Object& scene) {
+  scene.NewChild("view").Add<SceneView>(SceneView::Look{.interface_shown = false});
   Backdrop(scene, kGame, 4.2f);
   scene.NewChild<MiniGame_War_UI>("war", [](Object& object, MiniGame_War_UI& screen) {
     Object& field = object.NewChild("field");

@@ -32,7 +32,7 @@ constexpr Box kPaperBox{.flow = Flow::Column, .gap = 6, .padding = {14, 10}};
 
 MercenaryState& State() { return Game().Of<MercenaryState>(); }
 const SoldierRequestRow& RowAt(int index) { return State().Solider_Request_struct_List.at(index); }
-constexpr TextsOf RequestText{LocalTableType::용병의뢰};
+constexpr TextsOf Say{LocalTableType::용병의뢰};
 
 // A paper's first line: its seal with the grade, its title, and its hours or else `time`.
 void PaperHead(Ui& ui, const SoldierRequestRow& row, const Ui::Fill& time = nullptr) {
@@ -113,7 +113,7 @@ struct RequestDetail : MercenaryScreen<> {
     for (SoldierCard* card : cards) card->용병선택->OnClick([this, card] { 선택용병체크(card->Soldier()); });
     자동선택->OnClick([this] {
       const std::optional<SoldierParty> found = 자동선택함수(RowAt(index));
-      if (!found) Publiclibrary::NoticePoPUP(RequestText("의뢰제한알림"));
+      if (!found) Publiclibrary::NoticePoPUP(Say("의뢰제한알림"));
       party = found.value_or(SoldierParty{});
       Refresh();
     });
@@ -132,7 +132,7 @@ struct RequestDetail : MercenaryScreen<> {
     if (PlaceOf(soldier) < party.size()) return Put(PlaceOf(soldier), SoldierType::없음);
     if (!IsFreeForRequests(soldier)) return Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
     const size_t empty = PlaceOf(SoldierType::없음);
-    empty < party.size() ? Put(empty, soldier) : Publiclibrary::NoticePoPUP(RequestText("용병선택제한알림"));
+    empty < party.size() ? Put(empty, soldier) : Publiclibrary::NoticePoPUP(Say("용병선택제한알림"));
   }
 
   void Refresh() override {
@@ -147,8 +147,7 @@ struct RequestDetail : MercenaryScreen<> {
       }
     }
     const bool met = 용병의뢰조건확인(RowAt(index), party);
-    조건달성_표시->Set(
-        InColor(RequestText(met ? "의뢰조건표시_0" : "의뢰조건표시_1"), met ? theme::kGreen : theme::kRed));
+    조건달성_표시->Set(InColor(Say(met ? "의뢰조건표시_0" : "의뢰조건표시_1"), met ? theme::kGreen : theme::kRed));
     자동선택->object().Show(!met);
     의뢰하기->object().Show(met);
   }
@@ -232,8 +231,8 @@ struct Soldier_Request : MercenaryScreen<> {
 
   static void 상세의뢰서Open(int index) { PopupManager::Open<RequestDetail>("용병의뢰상세").index = index; }
   static void 의뢰취소하기_Open(int index) {
-    ConfirmBox{.title = RequestText("취소제목"),
-               .text = RequestText("취소내용"),
+    ConfirmBox{.title = Say("취소제목"),
+               .text = Say("취소내용"),
                .picture = "📜",
                .danger = true,
                .yes = [index] { 최종취소함수(index); }}

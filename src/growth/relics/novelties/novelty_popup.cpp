@@ -15,6 +15,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* kTexts = "신물";
+constexpr TextsOf Say{kTexts};
 
 struct 신물_Info : BoardPopup {
   using InjectionType = Novelties::InjectionType;
@@ -32,8 +33,7 @@ struct 신물_Info : BoardPopup {
   BonusTile::Face FaceOf(size_t index) const override {
     const NoveltyRow& novelty = NoveltyRow::All()[index];
     return {.picture = novelty.picture,
-            .stat = InColor(TableText(kTexts, novelty.name), theme::kYellow) + "\n" +
-                    TableText(kTexts, novelty.injection_ability),
+            .stat = InColor(Say(novelty.name), theme::kYellow) + "\n" + Say(novelty.injection_ability),
             .done = novelty.State().Level,
             .total = Novelties::kMaxLevel};
   }
@@ -41,23 +41,23 @@ struct 신물_Info : BoardPopup {
     const NoveltyRow& novelty = Chosen();
     const int level = novelty.State().Level, total = novelty.TotalRate();
     const bool last = level >= Novelties::kMaxLevel;
-    const std::string ability = TableText(kTexts, novelty.level_ability);
+    const std::string ability = Say(novelty.level_ability);
     const std::string of_level = Publiclibrary::NumberToUnit(novelty.GetLevelAbilityCalc(level));
     bench->Show({.picture = novelty.picture,
-                 .name = TableText(kTexts, "단계및이름", level, TableText(kTexts, novelty.name)),
-                 .stat = TableText(kTexts, "주입능력치증가", TableText(kTexts, novelty.injection_ability),
-                                   Publiclibrary::NumberToUnit(novelty.GetInjectionAbilityCalc())),
-                 .values = TableText(kTexts, "레벨능력치증가", ability, of_level),
+                 .name = Say("단계및이름", level, Say(novelty.name)),
+                 .stat = Say("주입능력치증가", Say(novelty.injection_ability),
+                             Publiclibrary::NumberToUnit(novelty.GetInjectionAbilityCalc())),
+                 .values = Say("레벨능력치증가", ability, of_level),
                  .done = last ? 100 : total,
                  .total = 100,
-                 .progress = last ? "MAX" : TableText(kTexts, "주입률", total)});
+                 .progress = last ? "MAX" : Say("주입률", total)});
     injecting->Show(!last && total < 100);
     reinforcing->Show(!last && total >= 100);
     finished->Show(last);
     for (const InjectionType type : {InjectionType::SpiritualEnergy, InjectionType::DivineEnergy}) {
       const bool room = novelty.GetMaxInjectionRate(type) > 0;
       Text& rate = *rates[std::to_underlying(type)];
-      rate.Set(Format("{0}%  {1}", novelty.Rate(type), TableText(kTexts, room ? "주입가능" : "주입불가")));
+      rate.Set(Format("{0}%  {1}", novelty.Rate(type), Say(room ? "주입가능" : "주입불가")));
       rate.SetColor(room ? theme::kGreen : theme::kRed);
     }
     // Once one energy is full, only the other leads on.
@@ -90,8 +90,8 @@ struct 신물_Info : BoardPopup {
     BoardPopup::Created();
   }
   void ReinforcedCheck(bool with_stone) {
-    ConfirmBox{.title = TableText(kTexts, Chosen().name),
-               .text = TableText(kTexts, "강화질문", Chosen().State().Level + 1),
+    ConfirmBox{.title = Say(Chosen().name),
+               .text = Say("강화질문", Chosen().State().Level + 1),
                .picture = Chosen().picture,
                .price = Chosen().Reinforced(with_stone).Price(),
                .yes = [self = Ref(this), with_stone] { self->Reinforced(with_stone); }}

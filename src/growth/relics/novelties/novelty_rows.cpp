@@ -1,6 +1,7 @@
 #include "growth/relics/novelties/novelty_rows.h"
 
 #include "goods/paid_action.h"
+#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -54,7 +55,7 @@ PaidAction Buy(const NoveltyRow& novelty, PaidAction::Condition condition, const
                {logged_as, "O"}}},
       .change = std::move(change),
       .tables = {TableList::Novelties},
-      .tell = [notice] { Publiclibrary::NoticePoPUP(TableText("신물", notice)); },
+      .tell = [notice] { Publiclibrary::NoticePoPUP(TextsOf{"신물"}(notice)); },
   };
 }
 

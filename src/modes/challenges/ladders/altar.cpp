@@ -2,19 +2,24 @@
 #include "battle/hero/rig.h"
 #include "battle/hero/special_sword_skills.h"
 #include "engine/base/random.h"
+#include "events/event_missions.h"
 #include "growth/arcana/arcana_stat.h"
 #include "growth/armour/armour_state.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_rankings.h"
+#include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/ladder_run.h"
 #include "modes/challenges/ladders/ladder_screens.h"
+#include "modes/hub/hub_tile.h"
 #include "modes/hub/mode_visits.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "shell/local_data.h"
 #include "shell/parts/lines.h"
+#include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "social/players/player_rows.h"
 
 using namespace engine;
@@ -22,6 +27,57 @@ using namespace engine;
 namespace {
 
 constexpr const char* kPopup = "어둠의제단입장";
+
+ChallengeStage& Ladders() { return *Game().challengeStage; }
+
+const HubTile kTile({.number = 7,
+                     .tab = HubTab::도전,
+                     .popup = kPopup,
+                     .look = {{Color::Hex(0x0e0820), Color::Hex(0x5a2488), "mountains?2E1E4C,7A5AB0",
+                               "temple?463070,C07AFF", "cave_rocks?2A1C48", "ground_bricks?3E2E62", "stars?E8D0FF"},
+                              "ladders/wraith",
+                              Color::Hex(0xc08aff)},
+                     .lock = NeedsAJob,
+                     .state = [] { return WhileTheJobDoes(kAltar); }});
+
+PaidAction PayAltar(int floor) {
+  const DarknessMonster_Struct& row = Ladders().DarknessMonsters.at(floor);
+  PaidAction clear{.log = {"어둠의제단", {{"현재층수", floor}}},
+                   .change =
+                       [&row] {
+                         if (row.Type == 0) Game().playerInfo->Job_Damage += row.Get_JobAttack;
+                         CountForEventMissions(EventDeed::어둠의제단);
+                       },
+                   .tables = {TableList::ChallengeStage, TableList::PlayerInfo}};
+  if (row.Type == 1) clear.gain = {{Reword::전직포인트, row.JobPoint}};
+  if (row.Type == 2) clear.gain = {{Reword::전직티켓, row.JobSKillInit}};
+  return clear;
+}
+
+std::string AltarPrize(int floor) {
+  const DarknessMonster_Struct& row = Ladders().DarknessMonsters.at(floor);
+  return row.Type == 0 ? LadderText("전직공격력", Publiclibrary::Change_Unit(row.Get_JobAttack)) : "";
+}
+
+}  // namespace
+
+constinit const Ladder kAltar{.tile = kTile,
+                              .scene = "DarknessTest",
+                              .success = "어둠의제단성공",
+                              .rules = {.replays = true, .hero = {.gathers = false}},
+                              .floor = []() -> auto& { return Ladders().Darkness_Floor; },
+                              .floors = [] { return Ladders().Darkness_Set_MaxLevel(); },
+                              .boss =
+                                  [](int floor) {
+                                    const DarknessMonster_Struct& row = Ladders().DarknessMonsters.at(floor);
+                                    return LadderFloor{row.Hp,          row.Damage, row.Armor,
+                                                       row.Magic_armor, 0,          ChangeJob(row.Condition)};
+                                  },
+                              .pay = PayAltar,
+                              .prize = AltarPrize};
+
+namespace {
+
 constexpr std::array kAllyFrom{20, 70, 140};  // cleared floors
 
 const CalculateManager& Stats() { return *Game().calculateManager; }
@@ -221,8 +277,7 @@ struct DarknessManager : LadderManager {
   }
 
   Animator& Create_Helper(size_t index, Object& place) {
-    const Likeness likeness =
-        index < copied.size() ? copied[index] : Likeness{Texts::Get().Find(kPopup, "이름없는검사")};
+    const Likeness likeness = index < copied.size() ? copied[index] : Likeness{TextsOf{kPopup}("이름없는검사")};
     AddNamePlate(place, likeness);
     const auto build = [](Object& object, HelperAnimation& ally) {
       ally.rig = &Rigmar_SpriteList::Make(object);

@@ -1,11 +1,54 @@
 #include "engine/base/random.h"
+#include "events/event_missions.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/ladder_run.h"
 #include "modes/challenges/ladders/ladder_screens.h"
+#include "modes/hub/hub_tile.h"
 #include "modes/hub/mode_visits.h"
 #include "player/stats/calculate_manager.h"
+#include "progress/hearthmark_quest.h"
 
 using namespace engine;
+
+namespace {
+
+ChallengeStage& Ladders() { return *Game().challengeStage; }
+
+const HubTile kTile({.number = 5,
+                     .tab = HubTab::도전,
+                     .popup = "도전동굴입장",
+                     .look = {{Color::Hex(0x220e14), Color::Hex(0x7a2e24), "cave_rocks?48202A", "cave_rocks?66302E",
+                               "cave_rocks?8A4636", "ground_stone?6A4038", "cave_top?34161C"},
+                              "👹",
+                              Color::Hex(0xff8a66)},
+                     .state = [] { return NextFloor(kChallengeCave); }});
+
+PaidAction PayCave(int floor) {
+  return {.change =
+              [] {
+                Game().hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kCaveFloors, 1, true);
+                CountForEventMissions(EventDeed::도전동굴);
+              },
+          .gain = {{Reword::커버스톤, Ladders().chanllengeMonsters.at(floor).RewordCount}},
+          .tables = {TableList::ChallengeStage}};
+}
+
+}  // namespace
+
+constinit const Ladder kChallengeCave{
+    .tile = kTile,
+    .scene = "ChallengeDungeon",
+    .success = "도전동굴성공",
+    .rules = {.hurries = true, .replays = true, .hero = {.strengthened = true}},
+    .floor = []() -> auto& { return Ladders().Challenge_CurrentNumber; },
+    .floors = [] { return Ladders().Set_MaxLevel(); },
+    .boss =
+        [](int floor) {
+          const ChanllengeMonster& row = Ladders().chanllengeMonsters.at(floor);
+          return LadderFloor{
+              row.Hp, row.Damage, row.Armor, 0, 0, {}, LookOfMonster(row.Boss_Obj % kMonsterKinds, true)};
+        },
+    .pay = PayCave};
 
 namespace {
 

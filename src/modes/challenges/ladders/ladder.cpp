@@ -8,7 +8,11 @@
 
 using namespace engine;
 
-const std::string& LadderText(std::string_view key) { return Texts::Get().Find(kLadderTexts, key); }
+TileState NextFloor(const Ladder& ladder) {
+  return {.text = ladder.FloorName(std::min(*ladder.floor(), ladder.floors() - 1) + 1)};
+}
+TileState WhileTheJobDoes(const Ladder& ladder) { return TileState::Available(ladder.Admits(ladder.floor())); }
+std::string NeedsAJob() { return *Game().playerInfo->Current_Job > ChangeJob::방랑자 ? "" : LadderText("전직조건"); }
 
 bool Ladder::HasJobFor(int number) const { return *Game().playerInfo->Current_Job >= boss(number).Condition; }
 
@@ -18,9 +22,9 @@ MonsterLook Ladder::LookOf(const LadderFloor& row) const {
   return row.look.value_or(MonsterLook{.picture = tile.row.look.picture, .size = 1.2f});
 }
 
-std::string Ladder::FloorName(int from_1) const { return Format(LadderText(unit), from_1); }
+std::string Ladder::FloorName(int from_1) const { return LadderText(unit, from_1); }
 
-std::string Ladder::FullName(int from_1) const { return Format(LadderText("현재층"), tile.Name(), FloorName(from_1)); }
+std::string Ladder::FullName(int from_1) const { return LadderText("현재층", tile.Name(), FloorName(from_1)); }
 
 bool Ladder::Enter(int number, PaidAction entry) const {
   const bool exists = number >= 0 && number < floors();

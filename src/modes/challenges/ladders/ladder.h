@@ -1,8 +1,10 @@
 #pragma once
 #include "battle/run/contents_manager.h"
 #include "goods/paid_action.h"
+#include "shell/texts_of.h"
 
 class HubTile;
+struct TileState;
 enum class ChangeJob;
 enum class Upload;
 
@@ -58,10 +60,13 @@ struct Ladder {
   LadderClear Win(float seconds_left) const;
 };
 
-extern const Ladder kChallengeCave, kTeacher, kAltar, kTrainingSchool, kMineRun, kSkyIsland, kSwordsmanPath, kTower;
+extern const Ladder kChallengeCave, kTeacher, kAltar, kTrainingSchool, kSkyIsland, kSwordsmanPath, kTower;
 
-// One of the texts that the ladders share.
+// For the tiles: the next floor, whether it may be fought, and what those that ask for a job say without one.
+TileState NextFloor(const Ladder& ladder);
+TileState WhileTheJobDoes(const Ladder& ladder);
+std::string NeedsAJob();
+
+// The texts that the ladders share.
 constexpr const char* kLadderTexts = "층도전";
-const std::string& LadderText(std::string_view key);
-
-int Mine_get_Crystal(int Mine_Floor);
+inline constexpr TextsOf LadderText{kLadderTexts};

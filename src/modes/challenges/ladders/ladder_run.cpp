@@ -2,6 +2,7 @@
 
 #include "battle/effects.h"
 #include "modes/challenges/ladders/ladder_screens.h"
+#include "shell/scene_view.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -16,7 +17,10 @@ void LadderManager::Success_Event() {
   SoundManager::Effect_Play(System_Type::도전동굴승리);
 }
 
-void LadderManager::WidenScenery() { World::Get().Find<Scenery>()->object().scale = {1.2f, 1.2f}; }
+void LadderManager::WidenScenery() {
+  object().Add<SceneView>(SceneView::Look{.zoom = 12});
+  World::Get().Find<Scenery>()->object().scale = {1.2f, 1.2f};
+}
 
 Routine LadderManager::DropIn(Vec2 place, Color light, std::function<Animator&(Object&)> make) {
   constexpr float kFrom = 20, kAFrame = 0.2f, kSize = 0.72f;

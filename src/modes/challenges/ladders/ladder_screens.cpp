@@ -21,7 +21,7 @@ void LadderEntry::ShowFloor(int floor) {
   const MonsterLook look = ladder->LookOf(row);
   const bool at_top = !ladder->post && ladder->IsAtTop();
   const std::string name = ladder->FloorName(floor + 1);
-  card.heading->Set(at_top ? Format(LadderText("최고층"), name) : name);
+  card.heading->Set(at_top ? LadderText("최고층", name) : name);
   card.Show(row.Hp, row.Damage, row.Armor, row.MagicArmor);
   card.picture->Set(look.picture);
   card.picture->look = look.Colours();

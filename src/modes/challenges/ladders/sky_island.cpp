@@ -1,14 +1,58 @@
 #include "battle/effects.h"
 #include "battle/hero/rig.h"
 #include "engine/base/random.h"
+#include "events/event_missions.h"
+#include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/ladder_run.h"
 #include "modes/challenges/ladders/ladder_screens.h"
+#include "modes/hub/hub_tile.h"
 #include "modes/hub/mode_visits.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
+
+namespace {
+
+ChallengeStage& Ladders() { return *Game().challengeStage; }
+
+const HubTile kTile({.number = 10,
+                     .tab = HubTab::도전,
+                     .popup = "하늘섬입장",
+                     .look = {{Color::Hex(0x3a8ae8), Color::Hex(0xe0f6ff), "sky_islands?9AD0A0,A89CB8", "clouds?FFFFFF",
+                               "sky_islands?7CC66C,9A7A5A", "ground?8CCB74", "clouds?FFFFFF"},
+                              "🦅",
+                              Color::Hex(0x8fd0ff)},
+                     .level = 45'000,
+                     .state = [] { return NextFloor(kSkyIsland); }});
+
+PaidAction PaySkyIsland(int floor) {
+  constexpr int kOfferings = 15;
+  return {.log = {"하늘섬", {{"성공전층수", floor}}},
+          .change = [] { CountForEventMissions(EventDeed::하늘섬); },
+          .gain = {{Reword::신비한알, Ladders().SkylandMonsters.at(floor).Count}, {Reword::바친제물, kOfferings}},
+          .tables = {TableList::ChallengeStage}};
+}
+
+}  // namespace
+
+constinit const Ladder kSkyIsland{.tile = kTile,
+                                  .scene = "SkyIsland",
+                                  .success = "하늘섬성공",
+                                  .rules = {.Max_time = 35,
+                                            .wins_by_time = true,
+                                            .uses_arcana = false,
+                                            .has_boss = false,
+                                            .hero = {.teaching = false}},
+                                  .floor = []() -> auto& { return Ladders().Skyland_Floor; },
+                                  .floors = [] { return Ladders().Skyland_Set_MaxLevel(); },
+                                  .boss =
+                                      [](int floor) {
+                                        const SkylandMonster_Struct& row = Ladders().SkylandMonsters.at(floor);
+                                        return LadderFloor{row.Hp, row.Damage};
+                                      },
+                                  .pay = PaySkyIsland};
 
 namespace {
 

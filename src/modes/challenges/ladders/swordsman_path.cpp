@@ -1,14 +1,59 @@
 #include "engine/base/random.h"
+#include "growth/weapon/weapon.h"
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/ladder_run.h"
 #include "modes/challenges/ladders/ladder_screens.h"
+#include "modes/hub/hub_tile.h"
 #include "modes/hub/mode_visits.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 
 using namespace engine;
+
+namespace {
+
+ChallengeStage& Ladders() { return *Game().challengeStage; }
+
+const HubTile kTile({.number = 11,
+                     .tab = HubTab::랭킹,
+                     .popup = "검사의길입장",
+                     .look = {{Color::Hex(0x6a2a44), Color::Hex(0xffb070), "mountains?8A4A5E,FFD8C0",
+                               "pines?5A3444,3A2430,74404C", "trees?D8503C,4A2A2A", "ground_stone?7A5450",
+                               "clouds?FFC8A8"},
+                              "ladders/swordsman",
+                              Color::Hex(0xff9a8a)},
+                     .level = 5'000,
+                     .state = [] { return TileState::Available(true); },
+                     .rest = RestsOnMondayMorning});
+
+// What his weapon makes of a hit there.
+int ByWeapon() {
+  const Weapon& weapon = *Game().weapon;
+  return 1 + weapon.Weapon_Type * 5 + weapon.Awakening_weapon.Option_Count * (weapon.Awakening_weapon.Num / 2);
+}
+
+}  // namespace
+
+constinit const Ladder kSwordsmanPath{
+    .tile = kTile,
+    .scene = "SwordsmanPath",
+    .success = "검사의길성공팝업",
+    .rules = {.hurries = true,
+              .replays = true,
+              .hero = {.technique = [] { return static_cast<int>(*Game().playerInfo->Current_Swordsmanship); },
+                       .factor = ByWeapon}},
+    .seconds = 30,
+    .leads_on = false,
+    .floor = []() -> auto& { return Ladders().Swordsman_CurrentFloor; },
+    .floors = [] { return static_cast<int>(Ladders().SwordsmanMonsters.size()); },
+    .boss =
+        [](int floor) {
+          const auto& row = Ladders().SwordsmanMonsters.at(floor);
+          return LadderFloor{row.Hp, row.Damage, row.Armor, row.MagicArmor};
+        },
+    .post = Swordsman_DataSave};
 
 namespace {
 

@@ -18,7 +18,7 @@ namespace {
 constexpr const char* kPopup = "시험의탑입장";
 
 const ChallengeStage& Record() { return *Game().challengeStage; }
-constexpr TextsOf Said{kPopup};
+constexpr TextsOf Say{kPopup};
 
 // --- The arcana ---
 
@@ -29,12 +29,12 @@ struct CardPanel {
 
   void Show(const HeldCard& held, const 아르카나::Opponent& boss) const {
     for (Object* part : {&card->object(), &power->object(), &affinity->object()}) part->Show(static_cast<bool>(held));
-    if (!held) return name->Set(Said("아르카나없음"));
+    if (!held) return name->Set(Say("아르카나없음"));
     const auto [dealt, taken] = 아르카나::속성타입관계공식(boss, held);
     card->Init(held);
     name->Set(아르카나::이름등급강화도(held));
     power->Fill(held.속성력수치());
-    affinity->Set(Said(taken <= dealt ? "아르카나_상성관계_0" : "아르카나_상성관계_1", std::max(dealt, taken)));
+    affinity->Set(Say(taken <= dealt ? "아르카나_상성관계_0" : "아르카나_상성관계_1", std::max(dealt, taken)));
     affinity->SetColor(taken <= dealt ? theme::kGreen : theme::kRed);
   }
 };
@@ -124,7 +124,7 @@ struct Info_TestTower : LadderEntry {
     LadderEntry::ShowFloor(floor);
     selectionFloorIndex = floor;
     const 아르카나::Opponent boss = Boss();
-    card.heading->Set(Said("단계층", Row().Level, Row().Floor));
+    card.heading->Set(Say("단계층", Row().Level, Row().Floor));
     Boss_Element_Img->Set(아르카나::속성이미지가져오기(boss.속성));
     Boss_MainType_Img->Set(아르카나::타입이미지가져오기(boss.타입));
     Boss_MainType_Img->object().Show(boss.타입 != 아르카나::카드타입::없음);
@@ -152,7 +152,7 @@ struct Info_TestTower : LadderEntry {
   void 선택아르카나(HeldCard held) {
     selected_card = held;
     selected.Show(held, Boss());
-    선택_발동효과내용_Text->Set(held ? held.카드별효과텍스트(true) : Said("아르카나안내"));
+    선택_발동효과내용_Text->Set(held ? held.카드별효과텍스트(true) : Say("아르카나안내"));
     아르카나카드리스트->Refill();
   }
 
@@ -234,7 +234,7 @@ Object* AddGradeBuffs(Ui& ui) {
     ui.Text("구간버프설명", theme::Aligned(theme::kNote, Align::Center));
     ui.Column({.gap = 6}, [&] {
       ui.Row({.padding = {10, 0}}, [&] {
-        cells({Said("등급"), Said("경험치"), Said("골드"), Said("속성경험치"), Said("최종골드")},
+        cells({Say("등급"), Say("경험치"), Say("골드"), Say("속성경험치"), Say("최종골드")},
               theme::Aligned(theme::kLevel, Align::Center));
       });
       for (size_t step = 0; step < EnumNames<모험가_등급>().size(); ++step) {

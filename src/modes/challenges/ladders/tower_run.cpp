@@ -1,12 +1,52 @@
 #include "battle/effects.h"
 #include "engine/base/random.h"
+#include "growth/arcana/arcana_cards.h"
+#include "growth/arcana/arcana_stat.h"
+#include "modes/challenges/challenge_rankings.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/ladder_run.h"
 #include "modes/challenges/ladders/ladder_screens.h"
+#include "modes/hub/hub_tile.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
+
+namespace {
+
+ChallengeStage& Ladders() { return *Game().challengeStage; }
+
+const HubTile kTile({.number = 12,
+                     .tab = HubTab::랭킹,
+                     .popup = "시험의탑입장",
+                     .look = {{Color::Hex(0x141c48), Color::Hex(0x5a78c0), "clouds?8A9AD8", "tower?4A5894,FFE08A",
+                               "tower?323E72,9AE0FF", "ground_bricks?56629A", "stars?FFFFFF"},
+                              "🐉",
+                              Color::Hex(0xa8b8ff)},
+                     .level = 10'000,
+                     .state = [] { return TileState::Available(true); },
+                     .rest = RestsOnMondayMorning});
+
+}  // namespace
+
+constinit const Ladder kTower{.tile = kTile,
+                              .scene = "TestTower",
+                              .success = "시험의탑성공팝업",
+                              .rules = {.replays = true, .hero = {.technique = [] { return 1; }}},
+                              .seconds = 10,
+                              .floor = []() -> auto& { return Ladders().TestTower_CurrentFloor; },
+                              .floors = [] { return static_cast<int>(Ladders().TestTowerMonsters.size()); },
+                              .boss =
+                                  [](int floor) {
+                                    const auto& row = Ladders().TestTowerMonsters.at(floor);
+                                    return LadderFloor{row.Hp, row.Damage, row.Armor, row.MagicArmor, row.Evasion};
+                                  },
+                              .post = TestTower_DataSave,
+                              .is_open =
+                                  [](int floor) {
+                                    const auto& row = Ladders().TestTowerMonsters.at(floor);
+                                    return row.Floor - 1 <= Ladders().TestTower_ClearFloors.at(row.Level - 1);
+                                  }};
 
 namespace {
 
@@ -59,7 +99,7 @@ struct TestTower_Monster : LadderBoss {
     constexpr int kPower = 10, 회복량퍼센트 = 6, kSpeed = 20, kPhysical = 10, kMagic = 5, kStunSeconds = 2;
     const auto tell = [buff](auto... values) {
       const std::string key = "보스효과_" + std::string(EnumName(buff));
-      Publiclibrary::NoticePoPUP(TableText("시험의탑", key, values...));
+      Publiclibrary::NoticePoPUP(TextsOf{"시험의탑"}(key, values...));
     };
     body->Cast(kWindUp);
     switch (buff) {
@@ -85,7 +125,17 @@ struct TestTower_Monster : LadderBoss {
   }
 };
 
-const Template kScene = LadderScene<ModeSpawner<TestTower_Monster>>(kTower);
+struct TowerManager : LadderManager {
+  using LadderManager::LadderManager;
+  void Started() override {
+    LadderManager::Started();
+    if (!HasFloor()) return;
+    const TestTowerMonster_Struct& floor = Fought();
+    playerAnimation->arcanaStat->Face(아르카나::Opponent::OfTower(floor.Element, floor.Element_Shame, floor.MainType));
+  }
+};
+
+const Template kScene = LadderScene<ModeSpawner<TestTower_Monster>, TowerManager>(kTower);
 const Template kSuccess = SuccessPopup(kTower);
 
 }  // namespace

@@ -44,6 +44,7 @@ float 용병훈련소몬스터_Type_Info(SchoolPattern pattern, int floor) {
 namespace {
 
 constexpr const char* kPopup = "용병훈련소입장";
+constexpr TextsOf Say{kPopup};
 
 struct SoldierSchool_Info : LadderEntry {
   Part<Text> Boss_Patten;
@@ -74,13 +75,13 @@ struct SoldierSchool_Info : LadderEntry {
   void ShowFloor(int floor) override {
     LadderEntry::ShowFloor(floor);
     const SchoolPattern pattern = SchoolPatternOf(floor);
-    Boss_Patten->Set(TableText(kPopup, EnumName(pattern), 용병훈련소몬스터_Type_Info(pattern, floor)));
+    Boss_Patten->Set(Say(EnumName(pattern), 용병훈련소몬스터_Type_Info(pattern, floor)));
   }
 
   void InfoUpdate() {
     const auto& team = Mercenaries().Soldier_SlotList;
     const auto companion = SoldierType(*Mercenaries().Soldier_Current_Index);
-    Main_Slot->Show({.soldier = companion, .note = Texts::Get().Find(kPopup, "동행중"), .chosen = true});
+    Main_Slot->Show({.soldier = companion, .note = Say("동행중"), .chosen = true});
     for (size_t slot = 0; slot < team.size(); ++slot) {
       const auto soldier = SoldierType(team[slot]);
       SlotList[slot]->Show({.soldier = soldier,

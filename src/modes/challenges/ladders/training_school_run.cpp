@@ -1,14 +1,59 @@
 #include "engine/base/random.h"
 #include "engine/motion/tween.h"
+#include "events/event_missions.h"
 #include "growth/mercenaries/fighter.h"
 #include "growth/mercenaries/mercenary_state.h"
+#include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/ladder_run.h"
 #include "modes/challenges/ladders/ladder_screens.h"
 #include "modes/challenges/ladders/training_school.h"
+#include "modes/hub/hub_tile.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
 using 용병의뢰::능력치;
+
+namespace {
+
+ChallengeStage& Ladders() { return *Game().challengeStage; }
+
+const HubTile kTile(
+    {.number = 8,
+     .tab = HubTab::도전,
+     .popup = "용병훈련소입장",
+     .look = {{Color::Hex(0xc8783c), Color::Hex(0xffe2a0), "hills?C9985A", "tower?A87A52,FFE0A0",
+               "pines?6E8A3E,6A4630,86A04A", "ground?C8A060", "clouds?FFF0D0"},
+              "🐗",
+              Color::Hex(0xffb866)},
+     .lock = [] { return Game().Of<MercenaryState>().Soldier_Current_Index > 0 ? "" : LadderText("용병조건"); },
+     .state = [] { return NextFloor(kTrainingSchool); }});
+
+PaidAction PaySchool(int floor) {
+  constexpr std::array kGoods{Reword::스피넬, Reword::용병의징표, Reword::용병포인트};
+  const SoldierSchoolMonster_Struct& row = Ladders().SoldierSchoolMonsters.at(floor);
+  return {.log = {"용병훈련소", {{"현재층수", floor + 1}}},
+          .change = [] { CountForEventMissions(EventDeed::용병훈련소); },
+          .gain = {{kGoods.at(row.RewardType), row.Reward}},
+          .tables = {TableList::ChallengeStage}};
+}
+
+}  // namespace
+
+constinit const Ladder kTrainingSchool{
+    .tile = kTile,
+    .scene = "TrainingSchool",
+    .success = "용병훈련소성공",
+    .rules = {.replays = true, .hero = {.teaching = false}},
+    .floor = []() -> auto& { return Ladders().SoldierSchool_Floor; },
+    .floors = [] { return Ladders().SoldierSchool_Set_MaxLevel(); },
+    .boss =
+        [](int floor) {
+          constexpr std::array kPictures{"🐢", "🐗", "🦖"};  // by his pattern
+          const SoldierSchoolMonster_Struct& row = Ladders().SoldierSchoolMonsters.at(floor);
+          const MonsterLook look{.picture = kPictures.at(row.Type), .size = 1};
+          return LadderFloor{row.Hp, row.Damage, row.Armor, row.Magic_armor, 0, {}, look};
+        },
+    .pay = PaySchool};
 
 namespace {
 

@@ -10,6 +10,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* kPopup = "Info_AllRade";
+constexpr TextsOf Say{kPopup};
 
 struct Team {
   const char *name, *picture;
@@ -64,12 +65,12 @@ struct Info_AllRade : FloorChoiceEntry {
     }
     const RaidState& raid = Raid();
     const Team& own = kTeams.at(std::max(raid.allRadeMonster_MyTeam, 1) - 1);
-    MyTeam_Text->Fill(InColor(Texts::Get().Find(kPopup, own.name), own.color));
+    MyTeam_Text->Fill(InColor(Say(own.name), own.color));
     Change_Team_Btn->label->Fill(raid.allRadeMonster_TeamChangeCount);
     BossPatten_Text->Set(GameManager::EnumToString(raid.allRadeMonster_BossPatten_Number));
     const int floor = raid.allRadeMonster_ClearFloor, rank = raid.allRadeMonster_MyRank;
-    ClearFloor_Text->Set(TableText(kPopup, "층점수", floor, ScoreCal(floor)));
-    MyRank_Text->Set(rank > 0 ? TableText(kPopup, "순위", rank) : "-");
+    ClearFloor_Text->Set(Say("층점수", floor, ScoreCal(floor)));
+    MyRank_Text->Set(rank > 0 ? Say("순위", rank) : "-");
     MyRank_Buff_Text->Set(Format("+{0}%", Game().calculateManager->allRade_Final_Exp));
   }
 

@@ -3,10 +3,45 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/ladder_run.h"
 #include "modes/challenges/ladders/ladder_screens.h"
+#include "modes/hub/hub_tile.h"
 #include "modes/hub/mode_visits.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
+
+namespace {
+
+ChallengeStage& Ladders() { return *Game().challengeStage; }
+
+const HubTile kTile({.number = 3,
+                     .tab = HubTab::도전,
+                     .popup = "스승의가르침입장",
+                     .look = {{Color::Hex(0x2a7a8c), Color::Hex(0xe4f4d0), "mountains?6EA09C,F2FAF0",
+                               "temple?C8B48A,A8503C", "trees?F09AB8,6E4450", "ground_bricks?A8A082", "clouds?F4FFF0"},
+                              "ladders/teacher",
+                              Color::Hex(0x8fe0b8)},
+                     .lock = NeedsAJob,
+                     .state = [] { return WhileTheJobDoes(kTeacher); }});
+
+}  // namespace
+
+constinit const Ladder kTeacher{.tile = kTile,
+                                .scene = "Teacher",
+                                .success = "스승의가르침성공팝업",
+                                .unit = "단계",
+                                .rules = {.hurries = true, .hero = {.mercenary = false}},
+                                .seconds = 10,
+                                .floor = []() -> auto& { return Ladders().Teacher_Floor; },
+                                .floors = [] { return Ladders().Teacher_Floor_Set_MaxLevel(); },
+                                .boss =
+                                    [](int floor) {
+                                      const TeacherMonster_Struct& row = Ladders().TeacherMonsters.at(floor);
+                                      return LadderFloor{row.Hp,          row.Damage,  row.Armor,
+                                                         row.Magic_armor, row.Evasion, ChangeJob(row.Condition)};
+                                    },
+                                .pay = [](int) { return PaidAction{.tables = {TableList::ChallengeStage}}; },
+                                .prize = [](int) { return LadderText("가르침"); }};
 
 namespace {
 
@@ -51,7 +86,7 @@ struct Teacher_Monster : LadderBoss {
   std::string Context() const {
     constexpr std::array kNextLineFrom{3, 6, 9, 12, 15, 16, 18, 20};
     const auto line = std::ranges::upper_bound(kNextLineFrom, floor) - kNextLineFrom.begin();
-    return Texts::Get().Find("Scene_스승의가르침", "스승대사_" + std::to_string(line));
+    return TextsOf{"Scene_스승의가르침"}("스승대사_" + std::to_string(line));
   }
 
   Object& Open_Text() {

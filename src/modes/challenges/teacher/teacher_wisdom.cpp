@@ -4,6 +4,7 @@
 #include "goods/paid_action.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/stats/calculate_manager.h"
+#include "server/tables/table.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
@@ -16,7 +17,7 @@ namespace {
 using State = TeacherWisdomState;
 
 auto& Lines() { return Game().Of<State>().TeacherWidom_List; }
-constexpr TextsOf Said{"스승의지혜"};
+constexpr TextsOf Say{"스승의지혜"};
 
 constexpr std::array<double, 7> kGradeOdds{50, 20, 10, 10, 5, 4, 1};  // percent, from E to SS
 
@@ -51,6 +52,12 @@ int Locked(const WisdomLocks& locks) {
 }
 
 const SlotsAfterLoad kSlots(스승의지혜_모든효과_적용하기);
+
+const TableOf<TeacherWisdomState> kTeacherWisdom(TableList::TeacherWisdom, [](auto& table) {
+  table.Column("WisdomBook", &TeacherWisdomState::WisdomBook)
+      .AtLeast(0)
+      .Column("WisdomItemList", &TeacherWisdomState::TeacherWidom_List);
+});
 
 }  // namespace
 
@@ -88,11 +95,11 @@ void 스승의지혜_모든효과_적용하기() {
   for (size_t i = 0; i < kSets.size(); ++i) slots.*kSets[i].slot = PatternBonus(WisdomPattern(i));
 }
 
-std::string WhatOpensWisdomLine(int index) { return Said("개방조건", (index + 1) * State::스승의지혜_단계별개방); }
+std::string WhatOpensWisdomLine(int index) { return Say("개방조건", (index + 1) * State::스승의지혜_단계별개방); }
 
 std::string WhyNoWisdomRoll(const WisdomLocks& locks) {
   if (OpenWisdomLines() == 0) return WhatOpensWisdomLine(0);
-  return Locked(locks) < OpenWisdomLines() ? "" : Said("모두잠금");
+  return Locked(locks) < OpenWisdomLines() ? "" : Say("모두잠금");
 }
 
 std::vector<_Reword_Item> 재설정비용(const WisdomLocks& locks) {

@@ -1,6 +1,6 @@
 #pragma once
 #include "goods/reword.h"
-#include "modes/challenges/teacher_wisdom_state.h"
+#include "modes/challenges/teacher/teacher_wisdom_state.h"
 
 // The rules of the teacher's wisdom: what its lines give, and how they are rolled.
 

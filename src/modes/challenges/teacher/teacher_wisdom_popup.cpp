@@ -25,7 +25,7 @@ constexpr std::array 스승의지혜_문양{"🗡️", "🛡️", "📿"};
 constexpr std::array<uint32_t, 8> kGradeColors{0xffffff, 0xadff6b, 0x42ffde, 0xffdc38,
                                                0xff8f2b, 0xff2e2e, 0xff32db, 0x5b36ff};
 
-constexpr TextsOf Said{kPopup};
+constexpr TextsOf Say{kPopup};
 
 struct TeacherWidom_ItemInfo : Component {
   Part<Panel> card;
@@ -45,7 +45,7 @@ struct TeacherWidom_ItemInfo : Component {
     const std::string value = line.OptionNumber == State::스승의지혜_옵션능력치::순수HP증가
                                   ? Publiclibrary::NumberToUnit(gain)
                                   : Publiclibrary::NumberToString(gain);
-    능력치_이름_효율->Set(rolled ? Said(EnumName(line.OptionNumber), value) : Said("빈줄"));
+    능력치_이름_효율->Set(rolled ? Say(EnumName(line.OptionNumber), value) : Say("빈줄"));
     for (size_t i = 0; i < 문양.size(); ++i) {
       문양[i]->Set(스승의지혜_문양.at(std::to_underlying(line.Pattern_List[i])));
       문양[i]->object().alpha = rolled ? 1 : 0.15f;
@@ -83,8 +83,8 @@ struct TeacherWidom_Info : PopUp_abstract {
     WisdomLocks locks{};
     for (size_t i = 0; i < locks.size(); ++i) locks[i] = 아이템들[i]->lock->IsOn();
     if (const std::string why = WhyNoWisdomRoll(locks); !why.empty()) return Publiclibrary::NoticePoPUP(why);
-    ConfirmBox{.title = Said("재설정"),
-               .text = Said("재설정질문"),
+    ConfirmBox{.title = Say("재설정"),
+               .text = Say("재설정질문"),
                .picture = "ladders/teacher",
                .price = 재설정비용(locks),
                .yes =

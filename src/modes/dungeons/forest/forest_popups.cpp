@@ -21,7 +21,7 @@ Artifact& Forest() { return *Game().artifact; }
 Picture StaminaIcon() { return GameManager::Reword_EnumToImg(Reword::스태미나); }
 std::string StaminaText() { return Format("{0:N0} / {1}", *Forest().Stamina, Artifact::Maximum_Stamina); }
 std::string Stars(int grade) { return Format("★ {0}", grade + 1); }
-constexpr TextsOf Words{LocalTableType::정령의숲입장};
+constexpr TextsOf Say{LocalTableType::정령의숲입장};
 
 // --- What the three popups share ---
 
@@ -99,7 +99,7 @@ struct SpiritForest_Info : PopUp_abstract {
     RenewSpiritForest();
     ShowStage();
     sweeps->on_change = [this](int count) {
-      sweeps->현재카운트->Set(Words("n회소탕", count));
+      sweeps->현재카운트->Set(Say("n회소탕", count));
       SweepStamina_Count_text->Set(std::to_string(-count * kSweepStamina));
       Sweep_Btn->SetInteractable(count > 0);
     };
@@ -110,25 +110,25 @@ struct SpiritForest_Info : PopUp_abstract {
 
   void ShowStage() {
     const auto& stage = Forest().NextFight();
-    monster.heading->Set(Words("현재스테이지", stage.Main_Floor, stage.Sub_Floor));
+    monster.heading->Set(Say("현재스테이지", stage.Main_Floor, stage.Sub_Floor));
     monster.picture->Set(ForestMonster(stage.Battle_Type));
     monster.Show(stage.HP, stage.Attack, stage.Armor, stage.MagicArmor);
     const int battle = stage.Battle_Type;
-    Stage_Clear_Condition->Set(Words(battle == kTenMonsters ? "몬스터처치10"
-                                     : battle == kQuietBoss ? "몬스터처치"
-                                                            : "생존몬스터처치"));
-    Stage_Equip_Condition->Set(Words(battle == kTenMonsters ? "동행불가비급미적용" : "동행가능비급적용"));
+    Stage_Clear_Condition->Set(Say(battle == kTenMonsters ? "몬스터처치10"
+                                   : battle == kQuietBoss ? "몬스터처치"
+                                                          : "생존몬스터처치"));
+    Stage_Equip_Condition->Set(Say(battle == kTenMonsters ? "동행불가비급미적용" : "동행가능비급적용"));
     ShowStages(*strip, Forest().Spririt_Forest_Floor - 2);
     Challenge_Btn->label->Fill(NextForestCost());
 
-    Sweep_Stage_Text->Set(Words("소탕스테이지", stage.Main_Floor));
+    Sweep_Stage_Text->Set(Say("소탕스테이지", stage.Main_Floor));
     Ui ui(*odds, {});
     for (size_t i = 0; i < std::min(stage.Artifact_Types.size(), stage.Artifact_Probabilities.size()); ++i) {
       if (stage.Artifact_Probabilities[i] == 0) continue;
       const Box box{.grow = 1, .flow = Flow::Column, .gap = 4, .padding = {6, 14}};
       ui.Panel(GradeCard(GlyphRarity(stage.Artifact_Types[i])), box, [&] {
         ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow))->Set(Stars(stage.Artifact_Types[i]));
-        ui.Text({}, theme::kSmall)->Set(Words("획득확률", Format("{0:0.##}", stage.Artifact_Probabilities[i])));
+        ui.Text({}, theme::kSmall)->Set(Say("획득확률", Format("{0:0.##}", stage.Artifact_Probabilities[i])));
       });
     }
   }
@@ -152,10 +152,10 @@ struct SpiritForest_Info : PopUp_abstract {
 
   static void AskForFreeRefill() {
     const auto refill = [] {
-      if (RechargeStamina(StaminaRefill::일일무료)) Publiclibrary::NoticePoPUP(Words("알림_충전완료"));
+      if (RechargeStamina(StaminaRefill::일일무료)) Publiclibrary::NoticePoPUP(Say("알림_충전완료"));
     };
-    ConfirmBox{.title = Words("충전제목"),
-               .text = Words("충전확인", Artifact::Maximum_Stamina),
+    ConfirmBox{.title = Say("충전제목"),
+               .text = Say("충전확인", Artifact::Maximum_Stamina),
                .picture = StaminaIcon(),
                .yes = refill}
         .Open();

@@ -9,6 +9,7 @@
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -17,8 +18,16 @@ namespace {
 const SpiritForestState::Spirit_Forest_Info& Fight() { return Game().artifact->NextFight(); }
 bool HasBoss() { return Fight().Battle_Type != kTenMonsters; }
 
+// Only a boss who strikes asks for health, and only a boss for company and arts.
+HeroRules HeroOfFight() {
+  using enum HeroRules::Health;
+  const bool strikes = HasBoss() && Fight().Battle_Type != kQuietBoss;
+  return {.health = strikes ? Shown : HasBoss() ? Unseen : None, .mercenary = HasBoss(), .arts = HasBoss()};
+}
+
 struct SpiritForest_Manager : ContentsManager {
-  SpiritForest_Manager() : ContentsManager({.hurries = true, .uses_arcana = HasBoss(), .has_boss = HasBoss()}) {}
+  SpiritForest_Manager()
+      : ContentsManager({.hurries = true, .uses_arcana = HasBoss(), .has_boss = HasBoss(), .hero = HeroOfFight()}) {}
   int MonsterKillCount = 0;
 
   bool HasFloor() const override { return !Game().artifact->IsForestComplete(); }
@@ -38,7 +47,7 @@ struct SpiritForest_Manager : ContentsManager {
   }
 
   void ShowKills() {
-    screen->result->Set(GameManager::Text(LocalTableType::Scene_정령의숲, "처치수", MonsterKillCount, kForestKills));
+    screen->result->Set(TextsOf{LocalTableType::Scene_정령의숲}("처치수", MonsterKillCount, kForestKills));
   }
 
   void Success_Event() override {

@@ -7,6 +7,7 @@
 #include "modes/hub/mode_entry.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -33,7 +34,7 @@ const Allowance kWeeklyRefills({.table = TableList::SpiritForest,
 TileState ForestTile() {
   const bool free = Forest().Daily_Stamina_Recharge == 0;
   const char* key = free ? "정령의숲_무료충전가능여부_0" : "정령의숲_무료충전가능여부_1";
-  return {.text = GameManager::Text(LocalTableType::콘텐츠정보창, key),
+  return {.text = TextsOf{LocalTableType::콘텐츠정보창}(key),
           .open = free,
           .dot = free,
           .goods = Reword::스태미나,
@@ -103,7 +104,7 @@ PaidAction RefillOfStamina(StaminaRefill kind) {
   if (weekly) refill.log.content["충전횟수"] = *used;
   if (kind == StaminaRefill::일일무료) {  // the day's first; what has been bought is never refused
     refill.conditions = {
-        {forest.Stamina < Artifact::Maximum_Stamina, GameManager::Text(LocalTableType::정령의숲입장, "알림_충전불가")},
+        {forest.Stamina < Artifact::Maximum_Stamina, TextsOf{LocalTableType::정령의숲입장}("알림_충전불가")},
         {used == 0, InfoType::충전횟수모두사용}};
   }
   return refill;

@@ -10,10 +10,14 @@
 #include "progress/quests/quest_finger.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr TextsOf ResultText{LocalTableType::황금동굴결과};
+constexpr TextsOf SweepText{LocalTableType::황금동굴소탕};
 
 Stage& Cave() { return *Game().stage; }
 Picture Icon(Reword kind) { return GameManager::Reword_EnumToImg(kind); }
@@ -115,8 +119,7 @@ struct GD_SweepUp : CountingPurchase_Info {
   void Started() override {
     PopUp_abstract::Started();
     MaxDamage_Text->Fill(Publiclibrary::Change_Unit(Cave().GD_Maxdamage));
-    choice->Offer(Cave().GD_Maxdamage, GoldCaveCoin(),
-                  GameManager::Get_LocalTableValue(LocalTableType::황금동굴소탕, "크리스탈선택제한알림"));
+    choice->Offer(Cave().GD_Maxdamage, GoldCaveCoin(), SweepText("크리스탈선택제한알림"));
     WhileAlive(choice->tabs->Changed, [this](int) { GetInfo(Select_Count()); });
     최대교환횟수();
   }
@@ -134,7 +137,7 @@ struct GD_SweepUp : CountingPurchase_Info {
   void ChangeBtn() override {
     if (!SweepGoldCave(Select_Count(), choice->Kind())) return;
     FlyGoods(Get_Reword_Img->object(), choice->Kind());
-    Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::황금동굴소탕, "소탕완료알림"));
+    Publiclibrary::NoticePoPUP(SweepText("소탕완료알림"));
     CloseButton();
   }
 };
@@ -177,10 +180,9 @@ struct GD_Result : ModeResult {
     TotalDamage = total;
     Rating_Text->Fill(RatingText(rating));
     TotalDamage_Text->Fill(Publiclibrary::Change_Unit(total));
-    GetSpinel_Text->Set(GameManager::Text(LocalTableType::황금동굴결과, "개수", Get_RatingReword_Spinel(rating)));
+    GetSpinel_Text->Set(ResultText("개수", Get_RatingReword_Spinel(rating)));
     RetryBtn->label->Fill(Publiclibrary::IntToString(GoldCaveEntriesLeft()));
-    choice->Offer(total, Cave().GD_Select_Reword,
-                  GameManager::Get_LocalTableValue(LocalTableType::황금동굴결과, "알림_크리스탈선택제한"));
+    choice->Offer(total, Cave().GD_Select_Reword, ResultText("알림_크리스탈선택제한"));
     rewards->Arrive(Choose());
     WhileAlive(choice->tabs->Changed, [this](int) { rewards->Show(Choose()); });
     OnChoice(*Get_Reward, [this] { ClaimGoldCave(TotalDamage); });

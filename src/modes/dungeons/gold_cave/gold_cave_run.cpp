@@ -1,5 +1,6 @@
 #include "battle/run/backgrounds.h"
 #include "battle/run/mode_boss.h"
+#include "battle/stage/stage.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
@@ -13,7 +14,15 @@ using namespace engine;
 namespace {
 
 struct GoldDunGeonManager : ContentsManager {
-  GoldDunGeonManager() : ContentsManager({.Max_time = 30, .wins_by_time = true, .has_boss = false}) {}
+  static constexpr int kCompanyFrom = 1500;  // the stage
+  GoldDunGeonManager()
+      : ContentsManager({.Max_time = 30,
+                         .wins_by_time = true,
+                         .has_boss = false,
+                         .hero = {.health = HeroRules::Health::Unseen,
+                                  .mercenary = Game().stage->current_Stage >= kCompanyFrom,
+                                  .teaching = false,
+                                  .traits = HeroRules::Traits::None}}) {}
   Part<Text> Rating_Text;
   DamageRating damageRating{};
   BigInteger shown;  // runs up to the total

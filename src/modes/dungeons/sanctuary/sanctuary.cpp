@@ -9,10 +9,13 @@
 #include "server/rankings.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr TextsOf Say{LocalTableType::Scene_잊혀진성소};
 
 ForgottenSanctuary& Sanctuary() { return *Game().forgottenSanctuary; }
 
@@ -86,9 +89,7 @@ const HubTile kSanctuary({.number = 16,
 
 std::span<const CardData> GetCardDatas() { return kCards; }
 
-std::string CardData::GetCardDescription() const {
-  return GameManager::Text(LocalTableType::Scene_잊혀진성소, CardEffect, CardValue[0], CardValue[1]);
-}
+std::string CardData::GetCardDescription() const { return Say(CardEffect, CardValue[0], CardValue[1]); }
 
 int DamageUnitToExploit(const BigInteger& damage) { return 1000 + 3 * static_cast<int>(damage.str().size()); }
 
@@ -107,7 +108,7 @@ std::pair<std::string, std::string> GetSplitRankingScore(int64_t score) {
 
 std::string GetDisplayScore(const BigInteger& damage) {
   const auto [digits, leading] = GetSplitRankingScore(GetRankingScore(damage));
-  return GameManager::Text(LocalTableType::Scene_잊혀진성소, "데미지단위", digits, leading);
+  return Say("데미지단위", digits, leading);
 }
 
 // --- Runs ---

@@ -12,11 +12,14 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "social/rankings/rank_rows.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr TextsOf Say{LocalTableType::잊혀진성소성공};
 
 // --- The entry ---
 
@@ -141,10 +144,9 @@ struct ForgottenSanctuary_Clear : ModeResult {
     constexpr std::array kSaveTexts{"저장성공", "저장실패", "기록갱신실패"};
     RankingScoreTxt->Set(GetDisplayScore(result.totalDamage));
     BonusTxt->Set(Format("{0}%", result.scoreBonus));
-    SaveServerTxt->Set(
-        GameManager::Text(LocalTableType::잊혀진성소성공, kSaveTexts.at(std::to_underlying(result.saveType))));
+    SaveServerTxt->Set(Say(kSaveTexts.at(std::to_underlying(result.saveType))));
     SaveServerTxt->SetColor(result.saveType == SanctuaryResult::SaveType::Fail ? theme::kRed : theme::kGreen);
-    RewardTxt->Set(GameManager::Text(LocalTableType::잊혀진성소성공, "공적치", result.exploit));
+    RewardTxt->Set(Say("공적치", result.exploit));
     if (result.exploit > 0) rewards->Arrive({{Reword::공적치, result.exploit}});
   }
 };

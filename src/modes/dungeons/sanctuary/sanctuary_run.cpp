@@ -7,6 +7,7 @@
 #include "modes/dungeons/sanctuary/sanctuary.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -39,7 +40,7 @@ struct ForgottenSanctuary_Monster : ModeBoss {
       Damage = magic ? PercentOf(*playerAnimation->Health, kOfWhatIsLeft + PowerUpAttack1)
                      : PercentOf(playerAnimation->MaxHealth, kOfAll + PowerUpAttack2);
       World::Get().camera.Shake(0.12f, 0.25f);
-      Base_Attack({.IsMagic = magic});
+      Base_Attack({.IsMagic = magic, .Is_Continuousattack = true});
       // Below 0 he has fallen and lost; who is left with exactly nothing keeps his score.
       if (playerAnimation && playerAnimation->Health <= 0) manager->Player_Stage_ = Player_Stage::Win;
       co_await Seconds(kBetween - ready);
@@ -48,7 +49,8 @@ struct ForgottenSanctuary_Monster : ModeBoss {
 };
 
 struct ForgottenSanctuaryManager : ContentsManager {
-  ForgottenSanctuaryManager() : ContentsManager({.wins_by_time = true, .has_boss = false}) {}
+  ForgottenSanctuaryManager()
+      : ContentsManager({.wins_by_time = true, .has_boss = false, .hero = {.traits = HeroRules::Traits::Own}}) {}
   Part<Text> BonusTxt;
   int scoreBonus = 0;
 
@@ -61,9 +63,14 @@ struct ForgottenSanctuaryManager : ContentsManager {
     ShowTotal(0);
   }
 
+  void Started() override {
+    ContentsManager::Started();
+    playerAnimation->bar->WithoutTrail();
+  }
+
   void ShowTotal(const BigInteger& damage) override {
     screen->result->Set(
-        GameManager::Text(LocalTableType::Scene_잊혀진성소, "피해량", damage > 0 ? GetDisplayScore(damage) : "-"));
+        TextsOf{LocalTableType::Scene_잊혀진성소}("피해량", damage > 0 ? GetDisplayScore(damage) : "-"));
   }
 
   void FightBegins() override { Start(Cards()); }

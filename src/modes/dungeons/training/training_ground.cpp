@@ -12,6 +12,7 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -132,7 +133,7 @@ bool SaveTraining(int kills) {
 bool SweepTraining(int runs) {
   TrainingCenter& ground = Ground();
   const EntrySplit spent(runs, ground.TC_Enter_Count);
-  return PaidAction{.conditions = {{ground.TC_MaxKill > 0, GameManager::Text(LocalTableType::수련장입장, "소탕조건")},
+  return PaidAction{.conditions = {{ground.TC_MaxKill > 0, TextsOf{LocalTableType::수련장입장}("소탕조건")},
                                    {runs >= 1 && runs <= TrainingEntriesLeft(), InfoType::입장불가}},
                     .price = {{Reword::수련장이용권, spent.tickets}},
                     .log = {kLog,

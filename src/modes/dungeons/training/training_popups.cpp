@@ -7,10 +7,13 @@
 #include "server/data_manager.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr TextsOf Say{LocalTableType::수련장입장};
 
 TrainingCenter& Ground() { return *Game().trainingCenter; }
 Picture Icon(Reword kind) { return GameManager::Reword_EnumToImg(kind); }
@@ -50,8 +53,7 @@ struct TC_Info : PopUp_abstract {
     소탕_최대처치수->Set(std::to_string(*ground.TC_MaxKill));
     소탕_초기화날짜->Set(DataManager::Now() >= ends
                              ? "-"
-                             : GameManager::Text(LocalTableType::수련장입장, "날짜", ends.Year(), ends.Month(),
-                                                 ends.Day(), ends.Hour(), ends.Minute()));
+                             : Say("날짜", ends.Year(), ends.Month(), ends.Day(), ends.Hour(), ends.Minute()));
     소탕횟수선택->SetRange(0, TrainingEntriesLeft());
   }
 
@@ -73,7 +75,7 @@ struct TC_Info : PopUp_abstract {
 
   void 소탕하기_함수() {
     if (!SweepTraining(소탕횟수선택->Amount())) return;
-    Publiclibrary::NoticePoPUP(GameManager::Text(LocalTableType::수련장입장, "소탕완료"));
+    Publiclibrary::NoticePoPUP(Say("소탕완료"));
     Popup_Off(*소탕팝업);
     데이터정보();
   }
@@ -131,7 +133,7 @@ struct TC_Result : ModeResult {
 
   void Init(int kills) {
     kTrainingEntries.Renew();
-    RemoveCount->Set(GameManager::Text(LocalTableType::수련결과, "처치기록", kills, *Ground().TC_MaxKill));
+    RemoveCount->Set(TextsOf{LocalTableType::수련결과}("처치기록", kills, *Ground().TC_MaxKill));
     TotalCount->Set(Publiclibrary::Change_Unit(TrainingExp(kills)));
     Save_Coverstone->Set(Publiclibrary::IntToString(Get_CoverStone(kills)));
     Coverstone->Set(Publiclibrary::IntToString(Ground().SaveCoverstone));

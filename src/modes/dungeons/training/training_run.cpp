@@ -6,6 +6,7 @@
 #include "modes/dungeons/training/training_ground.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -13,7 +14,13 @@ namespace {
 
 struct TrainingCenterManager : ContentsManager {
   TrainingCenterManager()
-      : ContentsManager({.Max_time = RunRules::kEndless, .uses_arcana = false, .has_boss = false}) {}
+      : ContentsManager({.Max_time = RunRules::kEndless,
+                         .uses_arcana = false,
+                         .has_boss = false,
+                         .hero = {.more_health = Game().calculateManager->pet_Traning_HP,
+                                  .mercenary = false,
+                                  .arts = false,
+                                  .traits = HeroRules::Traits::None}}) {}
   static constexpr int kStrikesToFall = 25, kKillsADoubling = 3;
   int Count = 0;
   BigInteger Damage = Game().calculateManager->Get_HP() / kStrikesToFall;  // of his health before the pet raises it
@@ -38,7 +45,7 @@ struct TrainingCenterManager : ContentsManager {
     Tween::Swell(screen->result->object()).Play();
   }
 
-  void ShowCount() { screen->result->Set(GameManager::Text(LocalTableType::Scene_수련장, "처치수", Count)); }
+  void ShowCount() { screen->result->Set(TextsOf{LocalTableType::Scene_수련장}("처치수", Count)); }
 
   void Success_Event() override { Fail_Event(); }
   void Fail_Event() override { OpenTrainingResult(Count); }

@@ -5,10 +5,13 @@
 #include "modes/hub/mode_visits.h"
 #include "progress/quests/quest_finger.h"
 #include "shell/parts/amount_picker.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr TextsOf Say{LocalTableType::알수없는자입장};
 
 // --- The entry ---
 
@@ -29,7 +32,7 @@ struct UnKnown_Info : PopUp_abstract {
     // Another win on his best floor would use up an entry and bring his quest no further.
     const bool asked = CurrentQuest::AsksFor(QuestType::Modes, std::to_underlying(컨텐츠_Type::알수없는자));
     floors->Set(asked ? std::min(best + 1, floors->Most()) : best);
-    MyMaxFloor_text->Set(GameManager::Text(LocalTableType::알수없는자입장, "N층", best));
+    MyMaxFloor_text->Set(Say("N층", best));
     EnterBtn->label->Fill(UnknownWinsLeft(), men.Unknown_Max_Enter_Count);
     EnterBtn->SetLook(UnknownWinsLeft() > 0 ? theme::kGold : theme::kGrey);
     EnterBtn->OnClick([this] { EnterUnknownMen(floors->Amount() - 1); });
@@ -38,10 +41,9 @@ struct UnKnown_Info : PopUp_abstract {
   void 보스데이터갱신(int SelectIndex) {
     if (SelectIndex < 0) return;  // a chart without floors
     const Unknown_Men_Struct& row = Game().challengeStage->Unknown_Men_Data.at(static_cast<size_t>(SelectIndex));
-    man.heading->Set(GameManager::Text(LocalTableType::알수없는자입장, "N층", SelectIndex + 1));
+    man.heading->Set(Say("N층", SelectIndex + 1));
     man.Show(row.Hp, row.Damage, row.Armor, row.Magic_armor);
-    floors->현재카운트->Set(
-        GameManager::Text(LocalTableType::알수없는자입장, "N층/N층", SelectIndex + 1, floors->Most()));
+    floors->현재카운트->Set(Say("N층/N층", SelectIndex + 1, floors->Most()));
     for (size_t i = 0; i < ItemList.size(); ++i) ItemList[i]->Set(Unknown_Getreword(static_cast<int>(i), SelectIndex));
   }
 };

@@ -7,6 +7,7 @@
 #include "modes/dungeons/unknown_men/unknown_men.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -15,12 +16,13 @@ namespace {
 int Floor() { return Game().challengeStage->unknown_SelectFloor; }
 
 struct UnknownMenManager : ContentsManager {
+  UnknownMenManager() : ContentsManager({.hero = {.strengthened = true}}) {}
   bool HasFloor() const override { return Floor() < std::ssize(Game().challengeStage->Unknown_Men_Data); }
 
   void Created() override {
     ContentsManager::Created();
     screen->Current_Floor->Set(kUnknownMen.Name() + " · " +
-                               GameManager::Text(LocalTableType::알수없는자입장, "N층", Floor() + 1));
+                               TextsOf{LocalTableType::알수없는자입장}("N층", Floor() + 1));
   }
 
   void Success_Event() override {
@@ -52,7 +54,7 @@ struct Unknown_Monster : ModeBoss {
     Tween::ScaleTo(body->object(), {1, 1}, 2 * kHalfTurn, Ease::InOut).Play();
     co_await Seconds(kHalfTurn);
     Wear({.picture = kUnknownMen.row.look.picture, .size = kSize});
-    GameManager::CreateDmgText(GameManager::Text(LocalTableType::Scene_알수없는자, "만남"), DamageSpawnPoint(),
+    GameManager::CreateDmgText(TextsOf{LocalTableType::Scene_알수없는자}("만남"), DamageSpawnPoint(),
                                Dmage_Type::PVE_Red);
     co_await WindUp(2 * kPause);
     if (World::Get().Find<ContentsManager>()->HasFloor()) GameStart();

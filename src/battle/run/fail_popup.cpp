@@ -1,13 +1,11 @@
+#include "battle/run/contents_manager.h"
+#include "engine/objects/world.h"
 #include "shell/countdown_popup.h"
 #include "shell/notices/notice_body.h"
 
 using namespace engine;
 
 namespace {
-
-// Scenes whose fight can be taken up again at once.
-constexpr std::string_view kReplayable[]{"ChallengeDungeon", "Mine",         "TestTower",
-                                         "SwordsmanPath",    "DarknessTest", "TrainingSchool"};
 
 // Ends a lost fight: another try, or back to the main scene, which comes by itself after a while.
 struct Fail_Popup : Countdown_Popup {
@@ -16,10 +14,10 @@ struct Fail_Popup : Countdown_Popup {
 
   void Started() override {
     Countdown_Popup::Started();
-    const std::string scene = World::Get().SceneName();
-    RePlayButton->object().Show(std::ranges::find(kReplayable, scene) != std::end(kReplayable));
-    RePlayButton->OnClick([scene] { GameManager::instance->InStartFadeAnim(scene); });
-    BackButton->OnClick([] { GameManager::instance->InStartFadeAnim("MainScene"); });
+    const ContentsManager* run = World::Get().Find<ContentsManager>();
+    RePlayButton->object().Show(run && run->Replays());
+    RePlayButton->OnClick([] { Game().InStartFadeAnim(World::Get().SceneName()); });
+    BackButton->OnClick([] { Game().InStartFadeAnim("MainScene"); });
   }
 };
 

@@ -1,8 +1,14 @@
+#include "modes/mine/mine_run.h"
+
+#include "events/event_missions.h"
 #include "growth/abilities/ability_state.h"
 #include "modes/challenges/ladders/ladder_run.h"
 #include "modes/challenges/ladders/ladder_screens.h"
 #include "modes/hub/demerit_warning.h"
+#include "modes/hub/hub_tile.h"
 #include "modes/hub/mode_visits.h"
+#include "modes/mine/mine_state.h"
+#include "modes/mine/mining.h"
 #include "player/stats/calculate_manager.h"
 
 using namespace engine;
@@ -10,6 +16,45 @@ using namespace engine;
 namespace {
 
 constexpr const char* kPopup = "광산입구입장";
+
+const HubTile kMineTile({.number = 9,
+                         .tab = HubTab::도전,
+                         .popup = kPopup,
+                         .look = {{Color::Hex(0x0a1c2a), Color::Hex(0x1e5a70), "cave_rocks?183E52", "cave_rocks?22607A",
+                                   "cave_rocks?3A9AB4", "ground_stone?38566A", "cave_top?102A3A"},
+                                  "ladders/golem",
+                                  Color::Hex(0x6fe0f0)},
+                         .level = kMineFromLevel,
+                         .state = [] { return NextFloor(kMineRun); }});
+
+// What a floor pays.
+int Mine_get_Crystal(int Mine_Floor) {
+  constexpr int kFlatUpTo = 500, kFlat = 4'000, kGrowsUpTo = 2'500, kAFloor = 50, kLess = 10'000;
+  return Mine_Floor <= kFlatUpTo ? kFlat : kAFloor * std::min(Mine_Floor, kGrowsUpTo) - kLess;
+}
+
+PaidAction PayMine(int floor) {
+  return {.change = [] { CountForEventMissions(EventDeed::광산입구); },
+          .gain = {{Reword::크리스탈, Mine_get_Crystal(floor)}},
+          .tables = {TableList::MineRenewal}};
+}
+
+}  // namespace
+
+constinit const Ladder kMineRun{.tile = kMineTile,
+                                .scene = "Mine",
+                                .success = "광산입구성공",
+                                .rules = {.hurries = true, .replays = true},
+                                .floor = []() -> auto& { return Game().Of<MineState>().Mine_Floor; },
+                                .floors = [] { return Game().Of<MineState>().Mine_Set_MaxLevel(); },
+                                .boss =
+                                    [](int floor) {
+                                      const auto& row = Game().Of<MineState>().MineMonsters.at(floor);
+                                      return LadderFloor{row.Hp, row.Damage, row.Armor, row.Magic_armor};
+                                    },
+                                .pay = PayMine};
+
+namespace {
 
 struct Mine_Info : LadderEntry {
   void Enter() override {

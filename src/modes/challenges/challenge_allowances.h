@@ -1,4 +1,0 @@
-#pragma once
-#include "modes/hub/allowance.h"
-
-extern const Allowance kWisdomCaveEntries, kArenaTickets;

@@ -1,0 +1,47 @@
+// What the player is told of his service's troubles.
+#include "backend/line.h"
+#include "backend/session.h"
+#include "engine/objects/app.h"
+#include "server/data_manager.h"
+#include "server/loading_text.h"
+#include "shell/notices/connection_signs.h"
+#include "shell/public_library.h"
+
+using backend::Answer;
+using backend::Line;
+
+namespace {
+
+// A server that is silent for so long is asked, and then the player is told.
+constexpr double kAskAfter = 6, kTellAfter = 9;  // seconds; a closed chat polls every five
+
+}  // namespace
+
+void DataManager::Listen() {
+  session_->overhears = [this](const Answer& answer) {
+    disk_is_full_ = answer.code == Line::kDiskFull;
+    if (Is_Complete && answer.code == Line::kMaintenance && !서버점검상태) Error_Check(answer);
+  };
+  session_->while_waiting = [] {
+    if (!engine::World::Exists()) return;
+    ConnectionSigns::Get().waiting->Show();
+    engine::App::HoldStill();
+  };
+}
+
+void DataManager::WatchConnection() {
+  if (!Is_Complete || OwnService()) return;
+  const double silence = session_->Silence();
+  if (silence > kAskAfter && session_->Pending() == 0) session_->Send(backend::ServerTime());
+  ConnectionSigns& signs = ConnectionSigns::Get();
+  signs.waiting->Hide();
+  const bool is_silent = silence > kTellAfter;
+  if (is_silent == signs.silent->IsOn()) return;
+  signs.silent->Show(is_silent);
+  Publiclibrary::NoticePoPUP(LoadingText(is_silent ? "알림_서버침묵" : "알림_서버복구"));
+}
+
+std::string DataManager::Trouble() const {
+  if (session_ && !OwnService() && session_->Silence() > kTellAfter) return LoadingText("알림_서버침묵");
+  return disk_is_full_ ? LoadingText(OwnService() ? "알림_기기가득참" : "알림_서버가득참") : std::string();
+}
