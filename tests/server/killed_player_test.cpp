@@ -6,11 +6,10 @@
 #include "service/server_process.h"
 #include "stand/restless.h"
 
-// A player presses whatever chance leads him to, in one feature after another, and his game is killed at a random
-// moment. His service must then have him as he was at one moment shortly before: with a half of a purchase it would
-// not.
+// A player presses whatever chance leads him to, in one feature after another, until his game ends at a random moment.
+// His service must then have him as he was at one moment shortly before: half of a purchase would be none.
 //
-// `./dev kill LIVES` lets him die more often.
+// `./dev kill LIVES` gives him more lives.
 namespace {
 
 using namespace engine;
@@ -24,15 +23,13 @@ Rows RowsNow() {
   return rows;
 }
 
-// Keeps what the player was when his service took the last save.
+// Remembers what the player was when his service took the last save.
 struct Witness : Component {
   Rows rows;
-  double seen = 0;
+  double at = 0;
 
-  // The service takes so many saves, and then refuses all.
-  void Begin(int saves, int then) {
-    DataManager::instance->session().faults = {{.operation = "transaction", .times = saves},
-                                               {.operation = "transaction", .status = then}};
+  void Started() override {
+    DataManager::instance->session().faults = {{.operation = "transaction"}};  // which harms none, but counts
     Look();
   }
   void Frame() override {
@@ -44,68 +41,92 @@ struct Witness : Component {
   void Look() {
     left_ = Left();
     rows = RowsNow();
-    seen = World::Get().clock().Seconds();
+    at = World::Get().clock().Seconds();
   }
   int left_ = 0;
 };
 
 class KilledPlayerTest : public GameTest {
  protected:
-  void Live(int lives, double longest_loss) {
-    Random chance(1);
-    SignIn(PlayerKind::Late);
+  void Serve() {
+    backend::WriteDescription(DescribeGame(false), folder.path / "game.json");
+    server.emplace(folder.path, std::vector<std::string>{"--game", folder.path / "game.json", "--data", folder.path});
+    ChooseService(server->address);
+  }
+
+  // Plays and ends a few lives, or as many as were asked for.
+  void Live(int lives, const std::function<void()>& end) {
+    if (const char* wanted = std::getenv("WAYBLADE_LIVES")) lives = std::atoi(wanted);
     const std::vector<std::string> screens = ScreenNames();
+    SignIn(PlayerKind::Late);
     for (int life = 0; life < lives && !HasFailure(); ++life) {
+      const std::string& screen = chance.Pick(screens);
+      SCOPED_TRACE(Format("life {0}, {1}", life, screen));
       StartInMainScene();
       StopTheFight();
       Wait(1);
-      Witness& witness = world.Kept().NewChild().Add<Witness>();
-      const std::string& screen = chance.Pick(screens);
-      SCOPED_TRACE(Format("life {0}, {1}", life, screen));
-      std::cerr << life << " " << screen << "\n";
       OpenTemplate(Template::Of(screen));
-      witness.Begin(1'000'000, 500);
-      for (int presses = chance.Range(1, 20); presses > 0; --presses) PressAnything(*this, chance);
-      Wait(chance.Range(0.f, 12.f));
-      const double lost = world.clock().Seconds() - witness.seen;
-      const Rows last = RowsNow(), saved = witness.rows;
-      Kill();
-      const Rows stored = Stored();
-      for (const auto& [table, row] : saved) {
-        for (const auto& [column, value] : row.items()) {
-          EXPECT_EQ(stored.at(table).at(column), value) << table << "." << column;
-        }
-      }
-      EXPECT_TRUE(lost <= longest_loss || last == saved) << lost;
-      SignIn();
+      Press();
+      end();
+    }
+    Kill();
+  }
+  void Press() {
+    for (int presses = chance.Range(1, 20); presses > 0; --presses) PressAnything(*this, chance);
+  }
+
+  void DieAndLoseAtMost(double seconds) {
+    data.TransactionSave({});
+    Frames(2);
+    Witness& witness = world.Kept().NewChild().Add<Witness>();
+    Press();
+    Wait(chance.Range(0.f, 12.f));
+    const Rows saved = witness.rows;
+    if (world.clock().Seconds() - witness.at > seconds) EXPECT_EQ(RowsNow(), saved) << "he has waited for too long";
+    Kill();
+    data.Connect(backend::Session::Queue::Polled, false).SignIn();
+    ExpectStored(saved);
+    SignIn();
+  }
+
+  void ExpectStored(const Rows& rows) {
+    for (const auto& [table, row] : rows) {
+      const Json stored = data.session().Call(backend::ReadOwnRows(table, 1)).Rows().at(0);
+      for (const auto& [column, value] : row.items()) EXPECT_EQ(stored.at(column), value) << table << "." << column;
     }
   }
 
-  Rows Stored() {
-    backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
-    session.SignIn();
-    Rows rows;
-    for (const auto& [id, table] : Table::All()) {
-      const Json found = session.Call(backend::ReadOwnRows(table->Name(), 1)).Rows();
-      if (!found.empty()) rows[table->Name()] = found.front();
-    }
-    return rows;
-  }
+  Random chance{1};
+  std::optional<ServerProcess> server;
 };
 
-int Lives(int at_least) {
-  const char* wanted = std::getenv("WAYBLADE_LIVES");
-  return wanted ? std::atoi(wanted) : at_least;
+TEST_F(KilledPlayerTest, LosesSecondsOnHisOwnService) {
+  Live(10, [this] { DieAndLoseAtMost(10); });
 }
 
-TEST_F(KilledPlayerTest, LosesSecondsOnHisOwnService) { Live(Lives(10), 10); }
-
 TEST_F(KilledPlayerTest, LosesAMinuteOnAServer) {
-  backend::WriteDescription(DescribeGame(false), folder.path / "game.json");
-  const ServerProcess server(folder.path, {"--game", folder.path / "game.json", "--data", folder.path});
-  ChooseService(server.address);
-  Live(Lives(3), 60);
-  Kill();
+  Serve();
+  Live(3, [this] { DieAndLoseAtMost(60); });
+}
+
+// Under maintenance, with a full disk, and without a server.
+TEST_F(KilledPlayerTest, LosesNothingWhenHeLeavesAServerInTrouble) {
+  Serve();
+  Live(3, [this] {
+    const int trouble = chance.Pick(std::vector{401, 507, 0});
+    if (trouble) {
+      Refuse("transaction", std::numeric_limits<int>::max(), trouble);
+      Press();
+    } else {
+      server->process->End(SIGKILL);
+    }
+    data.SaveAndQuit();
+    const Rows rows = RowsNow();
+    Quit();
+    if (!trouble) server->Start();
+    SignIn();
+    ExpectStored(rows);
+  });
 }
 
 }  // namespace
