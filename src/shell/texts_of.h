@@ -14,6 +14,8 @@ template <typename Table>  // a `LocalTableType`, or a table's name
 struct TextsOf {
   Table table;
 
+  // Without arguments the text keeps its places, for who fills them later.
+  std::string operator()(std::string_view key) const { return Find(key); }
   template <typename... A>
   std::string operator()(std::string_view key, const A&... arguments) const {
     return engine::Format(Find(key), arguments...);
