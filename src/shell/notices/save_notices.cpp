@@ -66,7 +66,7 @@ std::string RecoveryText(const backend::Recovery& recovery) {
 
 Routine TellRecovery() {
   if (DataManager::instance->TakeGaveBack()) {
-    const Ref<Object> told = &Tell(Caption("서버복원"));
+    const Ref<Object> told = &Tell(Say("서버복원"));
     co_await Until([&told] { return !told; });
   }
   backend::Backend* service = DataManager::instance->OwnService();
