@@ -54,7 +54,7 @@ DataManager::DataManager() {
 
 DataManager::~DataManager() {
   if (session_ && GameManager::instance) SaveAll();
-  if (session_) KeepUnsentSaves(현재서버, session_->Stop());
+  if (session_ && !OwnService()) KeepUnsentSaves(현재서버, session_->Stop());
   KeepCopy();
   session_.reset();
   if (instance == this) instance = nullptr;
