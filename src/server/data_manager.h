@@ -147,7 +147,6 @@ class DataManager {
   void AllServerFunc_2(bool isAutoSave);
   void AllServerFunc_3();
   void SaveAll();
-  void RunBatches();
   Rows Changed() const;
   std::vector<backend::Request> UpdatesOf(const Rows& rows) const;
   void Stored(int save, Rows rows);
@@ -171,7 +170,7 @@ class DataManager {
   // the last one isn't there yet.
   Rows stored_;
   int saves_ = 0;
-  double save_due_ = kNoHurry;  // by the clock
+  double save_due_ = kNoHurry;       // by the clock
   bool Refresh_NetworkTime = false;  // a pause after an answer that didn't come in time
   bool Refresh_TokenTime = false;    // a pause after a refused token
   bool 서버점검상태 = false;         // the service is under maintenance

@@ -218,8 +218,7 @@ struct StartUp : Component {
 
   void Insert(const Table& table) {
     const Json& row = data->stored_[table.Id()] = table.Write();
-    Ask(backend::Insert(table.Name(), row),
-        [this, &table](const Answer& answer) { Known(table, answer.body); });
+    Ask(backend::Insert(table.Name(), row), [this, &table](const Answer& answer) { Known(table, answer.body); });
   }
 
   void Loaded(const Table& table) {

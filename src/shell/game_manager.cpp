@@ -114,9 +114,7 @@ struct Hub : Component {
 
 }  // namespace
 
-void GameManager::Start() {
-  World::Get().Kept().NewChild("GameManager").Add<Hub>();
-}
+void GameManager::Start() { World::Get().Kept().NewChild("GameManager").Add<Hub>(); }
 
 std::string GameManager::SceneMusic(const std::string& scene) {
   if (const auto* view = World::Get().Find<SceneView>(); view && view->look.music) return view->look.music;
