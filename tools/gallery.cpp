@@ -135,17 +135,19 @@ struct Parade : Component {
   }
 
   Routine Perform() {
-    const auto all = [&](auto act) { std::ranges::for_each(bodies, [&](MonsterBody* body) { act(*body); }); };
-    co_await Seconds(3.3);
-    all([](MonsterBody& body) { body.Strike(); });
-    co_await Seconds(0.6);
-    all([](MonsterBody& body) { body.WindUp(0.5f); });
-    co_await Seconds(0.8);
-    all([](MonsterBody& body) { body.Recoil(); });
-    co_await Seconds(0.6);
-    all([](MonsterBody& body) { body.Cast(0.5f); });
-    co_await Seconds(0.9);
-    all([](MonsterBody& body) { body.Fall(), body.object().Hide(); });
+    const std::pair<double, void (*)(MonsterBody&)> acts[]{
+        {1.5, [](MonsterBody& body) { body.Strike(); }},
+        {0.6, [](MonsterBody& body) { body.WindUp(0.5f); }},
+        {0.8, [](MonsterBody& body) { body.Recoil(); }},
+        {0.6, [](MonsterBody& body) { body.Cast(0.5f); }},
+        {0.8, [](MonsterBody& body) { body.Fall(), body.object().Hide(); }},
+        {0.8, [](MonsterBody& body) { body.object().Show(); }}};
+    while (true) {
+      for (const auto& [pause, act] : acts) {
+        co_await Seconds(pause);
+        for (MonsterBody* body : bodies) act(*body);
+      }
+    }
   }
 };
 template <bool bosses>

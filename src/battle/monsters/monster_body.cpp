@@ -15,7 +15,7 @@ constexpr float kGestureTime = 0.6f, kGestureEvery = 2.8f;
 constexpr float kHoverHeight = 0.35f;
 constexpr PictureLook kHit{.tint = {1, 0.25f, 0.2f, 1}, .flash = 0.4f};
 constexpr Color kCasting = Color::Hex(0xd9b8ff);
-constexpr Color kRage = Color::Hex(0xff5038);
+constexpr Color kRage = Color::Hex(0xffa08c);
 
 // From 0 up to 1 and back while `age` runs through `length`; 0 before and after.
 float Bump(double age, float length, float peak) {
@@ -80,6 +80,7 @@ void MonsterBody::Cast(float seconds) { cast_ = {World::Get().GameTime(), second
 void MonsterBody::Fall() {
   World::Get().Scene().NewChild<MonsterBody>("fallen", [&](Object& fallen, MonsterBody& body) {
     fallen.SetWorldPosition(object().WorldPosition());
+    fallen.scale = Vec2{1, 1} * object().WorldMatrix().MeanScale();
     body.Build();
     body.Wear(look_);
     body.fell_at_ = World::Get().GameTime();
@@ -178,10 +179,10 @@ void MonsterBody::Frame() {
   shown.scale = {1 + pushed * 0.12f - reared * 0.06f + landed * 0.15f,
                  1 - pushed * 0.18f + (reared + risen) * 0.1f + roars * 0.08f - landed * 0.22f};
   shadow_->object().position = {shown.position.x, 0};
-  object().Parent()->alpha = entered;  // with its health bar
+  object().Parent()->alpha = std::min(2.5f * entered, 1.f);  // with its health bar
 
   picture_->look = look_.Colours();
-  if (rages) picture_->look = {.tint = kRage, .flash = 0.16f + 0.1f * std::sin(age * 9)};
-  if (risen > 0) picture_->look = {.tint = kCasting, .flash = risen * 0.5f};
+  if (rages) picture_->look.tint = Lerp({}, kRage, 0.6f + 0.4f * std::sin(age * 9));
+  if (risen > 0) picture_->look = {.tint = kCasting, .flash = risen * 0.3f};
   if (now < flash_until_) picture_->look = kHit;
 }

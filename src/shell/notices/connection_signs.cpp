@@ -11,7 +11,10 @@ namespace {
 constexpr Vec2 kInTheSky{0.5f, 0.26f}, kLikeNotices{0.5f, 0.3f};
 
 Object* Sign(Ui& ui, int order, const PanelLook& look, Vec2 place, const char* picture, const char* key) {
-  Object& sign = ui.Here().NewChild(key);
+  // A world between them keeps the sign out of the layout above, so that it has the whole screen.
+  Object& beyond = ui.Here().NewChild();
+  beyond.SetSpace(Space::World);
+  Object& sign = beyond.NewChild(key);
   sign.SetSpace(Space::Canvas);
   sign.SetOrder(order > 0 ? Layer::PoPUp : Layer::Unit, std::abs(order));
   Ui inside(sign, "연결상태");

@@ -1,11 +1,10 @@
-#include "engine/drawing/painter.h"
-
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/base/temporary_folder.h"
+#include "engine/drawing/joints.h"
 #include "engine/drawing/studio.h"
 #include "engine/offscreen.h"
 
@@ -329,6 +328,21 @@ TEST(Picture, EveryDrawingCanBeDrawn) {
 TEST(Picture, TakesOtherColors) {
   const Bitmap image = Picture("scenery/ground?102030").Draw(72);
   EXPECT_EQ(image.At(36, 4), (Bitmap::Pixel{0x10, 0x20, 0x30, 255}));
+}
+
+TEST(Picture, IsPutTogetherFromSeveralDrawings) {
+  ASSERT_EQ(Picture("battle/shadow").Box().Size(), (Vec2{160, 32}));  // from its upper left corner
+  const Joint upside_down{.place = {300, 100}, .turn = 180, .scale = 2};
+  const std::string name = LayerName("battle/shadow", {}) + "+" + LayerName("battle/shadow", upside_down);
+  const Rect both = Picture(name).Box();
+  EXPECT_NEAR(both.x, -20, 0.1f);
+  EXPECT_NEAR(both.width, 320, 0.1f);
+  EXPECT_NEAR(both.height, 100, 0.1f);
+  const Bitmap drawn = Picture(name).Draw(320);
+  EXPECT_GT(drawn.At(100, 16)[3], 0) << "the one behind";
+  EXPECT_EQ(drawn.At(240, 16)[3], 0);
+  EXPECT_GT(drawn.At(240, 68)[3], 0) << "the turned one";
+  EXPECT_FALSE(Picture(name + "+battle/nothing@0,0").Exists());
 }
 
 TEST_F(PainterTest, GoesOnWhenTheTexturesAreFull) {
