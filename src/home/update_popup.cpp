@@ -21,7 +21,7 @@ struct Update_Chack : PopUp_abstract {
     UpdateGo->object().Show(!page.empty());
     UpdateGo->OnClick([page] {
       if (device::OpenLink(page)) return;
-      Publiclibrary::NoticePoPUP_Global_To_Direct("스토어를 열 수 없어요. 스토어에서 직접 업데이트해 주세요.",
+      Publiclibrary::NoticePoPUP_Global_To_Direct("스토어를 열 수 없습니다. 스토어에서 직접 업데이트해 주세요.",
                                                   "The store can't be opened. Please update the game there yourself.");
     });
   }

@@ -208,7 +208,7 @@ TEST_F(MainUiTest, ATabOpensItsPanelAndASecondTapClosesIt) {
   EXPECT_FALSE(open("장비")) << "it belongs to the main scene";
   Tap(gear);
   EXPECT_FALSE(open("장비"));
-  EXPECT_EQ(Notice(), "메인 화면에서만 열 수 있어요.");
+  EXPECT_EQ(Notice(), "메인 화면에서만 열 수 있습니다.");
   EXPECT_FALSE(Find("광산")) << "a mode has its own icons";
   Tap(stats);
   EXPECT_TRUE(open("능력치상점"));

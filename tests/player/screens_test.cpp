@@ -50,10 +50,10 @@ TEST_F(PlayerScreensTest, FullStatsStandLastWhenTheShopIsShownAgain) {
   };
   Frames(1);
   game.playerStat->critical_Rate_Level = 250;
-  EXPECT_LT(place("치명타 확률"), place("향상된 최종 체력"));
+  EXPECT_LT(place("치명타 확률"), place("향상된 최종 HP"));
   shop.Show(false);
   shop.Show(true);
-  EXPECT_GT(place("치명타 확률"), place("향상된 최종 체력"));
+  EXPECT_GT(place("치명타 확률"), place("향상된 최종 HP"));
 }
 
 TEST_F(PlayerScreensTest, CollectionsPayForFullSteps) {

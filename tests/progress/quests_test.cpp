@@ -242,11 +242,11 @@ TEST_F(QuestTest, AfterTheFirstHourATapOnTheQuestCallsTheFinger) {
   Frames(2);
   EXPECT_FALSE(world.Find<QuestFinger>());
   Wait(15);
-  EXPECT_TRUE(ShowsPart("누르면 길을 알려 줘요"));
+  EXPECT_TRUE(ShowsPart("누르면 길을 알려 줍니다"));
   Tap("퀘스트");
   EXPECT_TRUE(world.Find<QuestFinger>());
   Wait(1.1);
-  EXPECT_FALSE(ShowsPart("누르면 길을 알려 줘요"));
+  EXPECT_FALSE(ShowsPart("누르면 길을 알려 줍니다"));
 }
 
 TEST_F(QuestTest, AgainstTooStrongABossTheFingerLeadsToGiftsAndWhatTheyBuy) {

@@ -218,7 +218,7 @@ TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
   for (int minutes = 0; minutes < 4; ++minutes) {
     clock.Advance(61);
     Frames(2);
-    EXPECT_TRUE(Shows("서버가 응답하지 않아요. 기록은 보관돼요."));
+    EXPECT_TRUE(Shows("서버가 응답하지 않습니다. 기록은 보관됩니다."));
   }
   server->Start();
   clock.Advance(31);
@@ -226,7 +226,7 @@ TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
   EXPECT_TRUE(saved());
   Frames(2);
   EXPECT_EQ(Notice(), LoadingText("알림_서버복구"));
-  EXPECT_FALSE(Shows("서버가 응답하지 않아요. 기록은 보관돼요."));
+  EXPECT_FALSE(Shows("서버가 응답하지 않습니다. 기록은 보관됩니다."));
   EXPECT_FALSE(data.GetErrorPopUp());
 }
 

@@ -58,9 +58,8 @@ struct Climbing : Habit {
 };
 
 TEST(ScriptedGameTest, ComesBackFromARun) {
-  static const Template kLadder(Template::Kind::Scene, "a ladder",
-                                [](Object& scene) { scene.NewChild().Add<Ladder>(); });
-  static const Template kRung = Popup<Rung>("a rung", [](Ui& ui, Rung&) {
+  const Template kLadder(Template::Kind::Scene, "a ladder", [](Object& scene) { scene.NewChild().Add<Ladder>(); });
+  const Template kRung = Popup<Rung>("a rung", [](Ui& ui, Rung&) {
     for (const char* scene : {"MainScene", "a ladder"}) {
       Button* button = ui.Button("×");
       button->SetText(scene);

@@ -22,7 +22,7 @@ Matrix CreatureFigure::Stand() const {
   switch (manner.gait) {
     case Gait::Hop: {
       const float lift = std::max(Wave(beat * 5.5), 0.f), landed = std::max(-Wave(beat * 5.5), 0.f);
-      place.y = -16 * lift;
+      place.y = -12 * lift;
       stretch = {1 - 0.06f * lift + 0.07f * landed, 1 + 0.08f * lift - 0.09f * landed};
       break;
     }

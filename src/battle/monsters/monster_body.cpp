@@ -10,6 +10,7 @@ using namespace engine;
 namespace {
 
 constexpr float kEnterTime = 0.2f, kRecoilTime = 0.3f, kStrikeTime = 0.35f, kReleaseTime = 0.08f, kFallTime = 0.6f;
+constexpr float kUnseenTime = 0.06f, kAppearTime = 0.06f, kUnseen = 0.004f;
 constexpr float kLandTime = 0.3f, kRoarTime = 0.7f;  // a lord's
 constexpr float kGestureTime = 0.6f, kGestureEvery = 2.8f;
 constexpr float kHoverHeight = 0.35f;
@@ -179,7 +180,8 @@ void MonsterBody::Frame() {
   shown.scale = {1 + pushed * 0.12f - reared * 0.06f + landed * 0.15f,
                  1 - pushed * 0.18f + (reared + risen) * 0.1f + roars * 0.08f - landed * 0.22f};
   shadow_->object().position = {shown.position.x, 0};
-  object().Parent()->alpha = std::min(2.5f * entered, 1.f);  // with its health bar
+  // With its health bar. The pictures of a new kind are made in its first frames, in which it can't be seen yet.
+  object().Parent()->alpha = std::clamp((age - kUnseenTime) / kAppearTime, kUnseen, 1.f);
 
   picture_->look = look_.Colours();
   if (rages) picture_->look.tint = Lerp({}, kRage, 0.6f + 0.4f * std::sin(age * 9));

@@ -93,7 +93,7 @@ struct Finder : Component {
 };
 
 TEST_F(WorldTest, FindsEverythingOfANewSceneWhileItIsCreated) {
-  static const Template scene(Template::Kind::Scene, "world_test scene", [](Object& root) {
+  const Template scene(Template::Kind::Scene, "world_test scene", [](Object& root) {
     root.NewChild("first").Add<Finder>();
     root.NewChild("second").Add<Witness>("w");
   });

@@ -89,7 +89,7 @@ TEST_F(ArmourTest, ALatePlayerForgesAndTranscendsAPiece) {
   Tap("방어구");
   Tap("제련");
   Tap("제련하기");
-  Tap("확정 강화");
+  Tap("확정 제련");
   Tap("확인");
   EXPECT_FLOAT_EQ(game.calculateManager->shield_Reinforce_Final_Gold, 7.7f);
   for (int i = 0; i < 20 && shield.Stars() < 20; ++i) Tap("제련");

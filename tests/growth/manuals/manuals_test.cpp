@@ -115,7 +115,7 @@ TEST_F(ManualsTest, SlotsKeepToTheScoreAndToOneArtAKind) {
   } rows[]{{{진보, Lv1}, ""},
            {{진보, Lv3}, NoticeOf(InfoType::같은종류존재)},
            {{폭검, Lv4}, NoticeOf(InfoType::장착불가)},
-           {{근본, Lv5}, "장착 점수가 모자라요."},
+           {{근본, Lv5}, "장착 점수가 모자랍니다."},
            {{광기, Lv4}, ""}};
   for (const auto& [art, refusal] : rows) {
     EXPECT_EQ(kOwnArts.Select_Option(art).has_value(), refusal.empty()) << EnumName(art.kind);
