@@ -112,8 +112,8 @@ TEST_F(KilledPlayerTest, LosesAMinuteOnAServer) {
 // Under maintenance, with a full disk, and without a server.
 TEST_F(KilledPlayerTest, LosesNothingWhenHeLeavesAServerInTrouble) {
   Serve();
-  Live(3, [this] {
-    const int trouble = chance.Pick(std::vector{401, 507, 0});
+  Live(3, [this, troubles = std::array{401, 507, 0}] {
+    const int trouble = chance.Pick(troubles);
     if (trouble) {
       Refuse("transaction", std::numeric_limits<int>::max(), trouble);
       Press();
