@@ -2,6 +2,7 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
+#include "engine/base/random.h"
 #include "engine/objects/app.h"
 #include "server/data_manager.h"
 #include "server/service.h"
@@ -58,6 +59,7 @@ Arguments ReadArguments(std::span<char*> words) {
 
 void Play(const Arguments& arguments) {
   engine::Clock clock;
+  engine::SeedChance(std::random_device()());  // else every start would bring the same luck
   GameManager game;
   if (!arguments.description.empty()) return backend::WriteDescription(DescribeGame(), arguments.description);
   engine::device::DataFolder();  // throws, naming it, where it can't be made

@@ -9,7 +9,7 @@ using namespace engine;
 namespace {
 
 constexpr int kMostAlike = 4, kMostVisits = 40, kSettlingFrames = 3;
-constexpr double kSlideIn = 0.3, kPatience = 60, kFightBegun = 18, kLongestRun = 90, kLongestEnd = 10;  // seconds
+constexpr double kSlideIn = 0.3, kPatience = 60, kFightBegun = 18, kLongestRun = 600, kLongestEnd = 10;  // seconds
 constexpr const char *kHome = "MainScene", *kOutside = "", *kQuestion = "확인상자", *kExit = "콘텐츠나가기";
 constexpr std::string_view kWaysOut[]{"▼", "×", "취소", "포기하기", "나가기"};
 

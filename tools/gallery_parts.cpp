@@ -112,7 +112,7 @@ struct Anvil : AttemptPopup {
   AttemptRun Attempt(int count) override {
     AttemptRun run;
     while (std::ssize(run.results) < count && run.Pay(*NextOffer().price)) {
-      const bool won = Chance().Range(0.f, 100.f) <= NextOffer().chance;
+      const bool won = Chance("gallery").Range(0.f, 100.f) <= NextOffer().chance;
       run.results.push_back(Promotes() ? AttemptResult::Promotion
                             : won      ? AttemptResult::Success
                                        : AttemptResult::Failure);

@@ -81,14 +81,14 @@ void FlyExp(Vec2 from) {
 }
 
 void FlyGoods(Vec2 from, Reword goods) {
-  static Random random;  // of its own: what is only seen must not change the game's chances
+  Random& looks = Chance("looks");
   const Picture picture = GameManager::Reword_EnumToImg(goods);
   for (int i = 0; i < kPieces; ++i) {
     Piece& piece = *ObjectPooler::SpawnFromPool("날아가는재화", from).Get<Piece>();
     piece.image->Set(picture);
     piece.goods = goods;
     piece.from = from;
-    piece.jump = {random.Range(-2.6f, 2.2f), random.Range(3.f, 6.f)};
-    piece.start = World::Get().GameTime() - random.Range(0.f, 0.08f);
+    piece.jump = {looks.Range(-2.6f, 2.2f), looks.Range(3.f, 6.f)};
+    piece.start = World::Get().GameTime() - looks.Range(0.f, 0.08f);
   }
 }

@@ -114,22 +114,12 @@ void Material_Box::현재개수_색표시() {
   재화표시->SetLook(!enough ? theme::kTooDear.text : button ? theme::kGoldText : kAmount);
 }
 
-Image* PricePicture(Ui& ui, const Picture& picture) {
-  constexpr Color kShade = Color::Hex(0x200c00, 0.6f);
-  Image* image = nullptr;
-  ui.Free({.width = 34, .height = 34}, [&] {
-    ui.Panel({.top = kShade, .bottom = kShade, .radius = 19}, {.width = 38, .height = 38})->touchable = false;
-    image = ui.Image(picture, {.width = 32, .height = 32});
-  });
-  return image;
-}
-
 Material_Box* PriceBox(Ui& ui, const Box& box) {
   Box row = box;
   row.flow = Flow::Row;
   row.gap = 8;
   return ui.Part<Material_Box>(row, [&](Material_Box& price) {
-    price.재화이미지 = PricePicture(ui);
+    price.재화이미지 = ui.Image({}, {.width = 36, .height = 36});
     price.재화표시 = ui.Text({}, kAmount);
   });
 }

@@ -134,11 +134,12 @@ struct Info_Material_Item : GoodsCounter {
     pin->object().Show(IsPinned(Index_Num));
   }
   void Get_재화수급(const BigInteger& count) {
-    static Random delays;  // only for the eye, so the game's chance isn't touched
     EndFlash();
     재화수급량->Set("+" + Publiclibrary::Change_Unit(count));
     Object& text = 재화수급량->object();
-    flash = Tween::FadeTo(text, 1, 0.1f).Delay(delays.Range(0.f, 0.5f)).Then(Tween::FadeTo(text, 0, 0.5f).Delay(0.6f));
+    flash = Tween::FadeTo(text, 1, 0.1f)
+                .Delay(Chance("looks").Range(0.f, 0.5f))
+                .Then(Tween::FadeTo(text, 0, 0.5f).Delay(0.6f));
     flash->Play();
   }
 };

@@ -4,6 +4,7 @@
 #include "battle/run/contents_manager.h"
 #include "battle/stage/stage.h"
 #include "engine/base/device.h"
+#include "engine/base/random.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/effect.h"
 #include "engine/motion/tween.h"
@@ -35,7 +36,7 @@ struct MageAnimation : Walker {
   void Setting(Vec2 from, Vec2 to) {
     object().position = from;
     EndPos = to;
-    Speed = Looks().Range(0.02f, 0.03f);
+    Speed = Chance("looks").Range(0.02f, 0.03f);
     백그라운드->Hide();
     스킨변경공용함수();
     figure->Set("달리기", true);
@@ -46,14 +47,14 @@ struct MageAnimation : Walker {
     for (const char* kind : {"skin", "weapon"}) {
       std::vector<std::string> skins = figure->Skins();
       std::erase_if(skins, [&](const std::string& skin) { return !skin.contains(kind); });
-      if (!skins.empty()) chosen.push_back(Looks().Pick(skins));
+      if (!skins.empty()) chosen.push_back(Chance("looks").Pick(skins));
     }
     figure->SetSkins(chosen);
   }
   void 대사시작() {
     const std::vector<std::string>& lines = DataManager::instance->법사대사리스트;
     if (lines.empty()) return;
-    대사텍스트->Set(TextsOf{"마법사대사"}(Looks().Pick(lines)));
+    대사텍스트->Set(TextsOf{"마법사대사"}(Chance("looks").Pick(lines)));
     백그라운드->Show();
     Tween::Type(*대사텍스트, 16).Play();
   }
@@ -73,8 +74,10 @@ const Template kMage(Template::Kind::Thing, "법사캐릭터", [](Object& object
   Image& robe = NewImage(body, {}, {1.7f, 0}, {});
   Image& staff = NewImage(body, {}, {0.8f, 0}, {-0.95f, 0.1f});
   int number = 0;
-  for (const char* picture : {"🧙‍♂️", "🧙‍♀️", "🧙", "🧝‍♀️", "🧝‍♂️"})
-    figure.AddSkin("skin_" + std::to_string(++number), {{&robe, picture}});
+  // by robe, trim and hair
+  for (const char* colors : {"5B3FB0,FFCF4E,F2F2FA", "C8443C,FFE0A0,5A3424", "2F8A78,F4E8C8,E8A84A",
+                             "3F6AD0,C8E8FF,3C3050", "E8823C,FFF0C8,C8D2E6"})
+    figure.AddSkin("skin_" + std::to_string(++number), {{&robe, Picture(std::string("battle/mage?") + colors)}});
   for (const char* picture : {"🪄", "🔮", "📖", "🏮"})
     figure.AddSkin("weapon_" + std::to_string(++number), {{&staff, picture}});
   figure.AddAnimation("달리기", {.length = 0.6f, .loop = true, .pose = [&body](float share) {

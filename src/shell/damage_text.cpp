@@ -197,8 +197,6 @@ class NumberRoom : public Component {
     if (std::ranges::count(shown_, number) == 0) shown_.push_back(number);
   }
 
-  float Sideways() { return scatter_.Range(-0.1f, 0.1f); }
-
  private:
   // From where it belongs upwards: the first free line, else the first whose numbers have been read.
   std::optional<Rect> FindLine(Vec2 wanted, Vec2 size, bool words) const {
@@ -224,7 +222,6 @@ class NumberRoom : public Component {
   }
 
   std::vector<UI_Damage*> shown_;  // their pools last as long as this
-  Random scatter_;                 // of its own: the numbers' places are no part of the game's course
 };
 
 bool NumbersAreOn() { return World::Get().camera.groups >> kDamageTextGroup & 1; }  // an option of the player's
@@ -233,9 +230,9 @@ bool NumbersAreOn() { return World::Get().camera.groups >> kDamageTextGroup & 1;
 
 void GameManager::CreateDmgText(const BigInteger& damage, Vec2 place, Dmage_Type type) {
   if (!NumbersAreOn()) return;
-  NumberRoom& room = NumberRoom::Get();
-  room.Show(type == Dmage_Type::Miss ? "Miss" : Publiclibrary::Change_Unit(damage), place + Vec2{room.Sideways(), 0},
-            type, false);
+  const Vec2 sideways{Chance("looks").Range(-0.1f, 0.1f), 0};
+  NumberRoom::Get().Show(type == Dmage_Type::Miss ? "Miss" : Publiclibrary::Change_Unit(damage), place + sideways, type,
+                         false);
 }
 
 void GameManager::CreateDmgText(const std::string& message, Vec2 place, Dmage_Type type) {

@@ -26,10 +26,6 @@ GameManager::~GameManager() {
   if (instance == this) instance = nullptr;
 }
 
-const std::string& GameManager::Get_LocalTableValue(LocalTableType table, std::string_view key) {
-  return Texts::Get().Find(EnumName(table), key);
-}
-
 std::string GameManager::Get_InfoPopUp(InfoType kind) {
   const std::string text = TextsOf{LocalTableType::알림팝업}(EnumName(kind));
   return text.empty() ? "내용이 없습니다." : text;

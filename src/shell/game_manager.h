@@ -121,7 +121,7 @@ std::string_view TypeName() {
   return text.substr(text.rfind(':') + 1);
 }
 
-// The hub: every feature reaches its own record and every other one through `GameManager::instance`, and finds here
+// The hub: every feature reaches its own record and every other one through `Game()`, and finds here
 // what the whole game shares.
 class GameManager : public Records {
  public:
@@ -132,12 +132,6 @@ class GameManager : public Records {
 
   HotTime_Type HotTime_type{};
 
-  // Texts in the selected language; empty where there is none. Places ({0}) are still to be filled.
-  static const std::string& Get_LocalTableValue(LocalTableType table, std::string_view key);
-  template <typename... A>
-  static std::string Text(LocalTableType table, std::string_view key, const A&... arguments) {
-    return engine::Format(Get_LocalTableValue(table, key), arguments...);
-  }
   static std::string Get_InfoPopUp(InfoType kind);
   // The display name of an enumeration's member, from the table "enum_" and the enumeration's name.
   template <typename E>

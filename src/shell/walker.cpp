@@ -14,11 +14,6 @@ bool Walker::Walk() {
   return false;
 }
 
-Random& Walker::Looks() {
-  static Random random;
-  return random;
-}
-
 Image& NewImage(Object& parent, Picture picture, Vec2 size, Vec2 place) {
   Object& object = parent.NewChild();
   object.position = place;

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/base/random.h"
 #include "engine/widgets/widgets.h"
 
 // Someone who comes by in the main scene: he walks a fixed way each frame and is gone at its end. `hot_time.cpp` shows
@@ -13,9 +12,6 @@ class Walker : public engine::Component {
   float Speed = 0;  // world units a frame
 
   bool Walk();  // one frame's step; false when he has arrived and is gone
-
-  // He has no part in the fight, so his looks draw from a source of their own.
-  static engine::Random& Looks();
 };
 
 // A piece of his body: a picture of a size at a place.

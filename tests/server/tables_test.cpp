@@ -101,7 +101,7 @@ class AllTables : public testing::TestWithParam<const Table*> {
 
   // The row that the record gives after it has read `row`.
   Json Reread(const Json& row) {
-    engine::Chance().Seed(1);
+    engine::SeedChance(1);
     table.Read(row);
     return table.Write();
   }

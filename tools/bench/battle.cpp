@@ -25,7 +25,7 @@ struct MainStage {
   engine::World world{clock};
 
   MainStage() {
-    engine::Chance().Seed(1);
+    engine::SeedChance(1);
     LoadNewPlayer();
     game.stage->current_Stage = 4000;
     game.stage->Select_Stage = 4000;

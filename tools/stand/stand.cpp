@@ -89,7 +89,7 @@ Stand::Stand(const StandOptions& options) {
   fs::create_directories(used);
   device::SetDataFolder(used);
   if (given && options.copied) ChooseService("own");  // a copy must not play in the place of a server's player
-  Chance().Seed(options.seed);
+  SeedChance(options.seed);
   game.Start();
   data.Start();
 }

@@ -204,10 +204,10 @@ void PlayerAnimation::GetDamage(const BigInteger& damage, bool IsMagic, Dmage_Ty
   }
   constexpr float kBlockChance = 5;
   if (*Game().playerInfo->Defense_Sword != Special_SwordLevel::없음 && !Is_Continuousattack &&
-      Chance().Chance(arts.벽_발동확률 + kBlockChance)) {
+      Chance("hits").Happens(arts.벽_발동확률 + kBlockChance)) {
     return Defence_Sword();
   }
-  if (!Evasionrate_Ignore && Chance().Range(0.f, 1.f) < 회피율계산()) {
+  if (!Evasionrate_Ignore && Chance("hits").Range(0.f, 1.f) < 회피율계산()) {
     return GameManager::CreateDmgText(BigInteger(), place, Dmage_Type::Miss);
   }
   taken = Scaled(taken, IsMagic ? MagicArmorCal() : ArmorCal());

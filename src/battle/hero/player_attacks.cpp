@@ -43,13 +43,14 @@ void PlayerAnimation::AttackStateCheck() {
   if (MayStrikeStrong()) {
     if (arts._격_카운터체크) {
       if (arts.진보_카운트체크()) return;
-    } else if (Chance().Range(0.f, 100.f) <= arts.격_발동확률 + kStrongChance) {
+    } else if (Chance("hits").Range(0.f, 100.f) <= arts.격_발동확률 + kStrongChance) {
       if (!arts.폭검발동확률()) return animator->SetTrigger("StrongAttack");
       animator->SetFloat("ReinforceStrongAttackSpeed", arts.강화격_시전시간);
       return animator->SetTrigger("ReinforceStrongAttack");
     }
   }
-  if (*Game().playerInfo->Fast_Sword != Special_SwordLevel::없음 && Chance().Chance(arts.쾌_발동확률 + kFastChance)) {
+  if (*Game().playerInfo->Fast_Sword != Special_SwordLevel::없음 &&
+      Chance("hits").Happens(arts.쾌_발동확률 + kFastChance)) {
     animator->SetFloat("FastAttackSpeed", fast_SwordmanShip->Get_Speed() + arts.쾌_공격속도);
     return animator->SetTrigger("FastAttack");
   }
@@ -69,7 +70,7 @@ void PlayerAnimation::Sword_Attack() {
   const int count = Stats().Get_Sword_Damage_Count();
   BigInteger percent = Stats().Get_Sword_Damage_Percent();
   Raise(percent, Stats().specialSword_Damage_Percent, arts.기본공격데미지증가_Cal());
-  const auto drawn = static_cast<float>(Chance().Range(0, 100));
+  const auto drawn = static_cast<float>(Chance("hits").Range(0, 100));
   if (arts.바람대지빛_강화된검술발동확률 + kStrengthenedChance > drawn) Raise(percent, arts.강화된기본검술_Cal());
   Start(continuousAttack(count * arts.기본검술_현재타수곱하기, percent, Sword_Type::일반검술));
   if (int more = 0; arts.바람대지어둠_함수(more)) {

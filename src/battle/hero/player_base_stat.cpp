@@ -174,18 +174,19 @@ Dmage_info PlayerBaseStat::Attack_Damage(const BigInteger& Percent, bool IsBonus
   using enum Dmage_Type;
   const CalculateManager& stats = *Game().calculateManager;
   // The bonus attack is rolled first, so that its damage is worked out only where it happens.
-  if (IsBonusAttack && !Chance().Chance(stats.bonusAttack_Percent + stats.relics_3_bonusAttack_Percent)) return {};
+  if (IsBonusAttack && !Chance("hits").Happens(stats.bonusAttack_Percent + stats.relics_3_bonusAttack_Percent))
+    return {};
 
   Dmage_info hit{Base_Damage(Percent), 기본데미지};
   const auto raise = [&](const BigInteger& percent, Dmage_Type type) {
     hit.Damage = hit.Damage * percent / 100;
     hit.dmage_Type = type;
   };
-  if (Chance().Range(0.f, 100.f) <= stats.Get_Critical_Rate()) {
+  if (Chance("hits").Range(0.f, 100.f) <= stats.Get_Critical_Rate()) {
     raise(stats.Get_Critical_Damage_Cal(), 치명타데미지);
-    if (!IsBonusAttack && Chance().Chance(stats.jobSKill_Physical_1_3_Skilled_Critical_Rate)) {
+    if (!IsBonusAttack && Chance("hits").Happens(stats.jobSKill_Physical_1_3_Skilled_Critical_Rate)) {
       raise(stats.Get_Skilled_Physical_Critical_Damage_Cal(true), 숙련된치명타데미지);
-      if (Chance().Chance(stats.jobSKill_Physical_Awakened_Critical_Rate)) {
+      if (Chance("hits").Happens(stats.jobSKill_Physical_Awakened_Critical_Rate)) {
         raise(stats.Get_Awaked_Physical_Critical_Damage_Cal(), 각성된치명타데미지);
       }
     }
@@ -193,7 +194,7 @@ Dmage_info PlayerBaseStat::Attack_Damage(const BigInteger& Percent, bool IsBonus
   if (IsBonusAttack) {
     hit.Damage = PercentOf(hit.Damage, stats.Get_BonusAttack_Damage());
     hit.dmage_Type = 보너스데미지;
-    if (Chance().Chance(stats.jobSKill_Physical_2_1_Skilled_BonusAttack_Critical_Rate)) {
+    if (Chance("hits").Happens(stats.jobSKill_Physical_2_1_Skilled_BonusAttack_Critical_Rate)) {
       raise(stats.Get_Skilled_Physical_Bonus_Damage_Cal(true), 숙련된보너스데미지);
     }
   }

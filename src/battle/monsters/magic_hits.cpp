@@ -42,7 +42,7 @@ void AddFollowUp(Dealt& hit, const FollowUp& kind, const BigInteger& damage, Vec
   const C& stats = Stats();
   if (stats.*kind.first == 0 && !(kind.either && stats.*kind.second != 0)) return;
   BigInteger dealt = damage * (stats.*kind.first + stats.*kind.second) / 100;
-  if (Chance().Chance(stats.*kind.strong_rate + kStrongRate) && stats.*kind.stronger != 0) {
+  if (Chance("hits").Happens(stats.*kind.strong_rate + kStrongRate) && stats.*kind.stronger != 0) {
     dealt = dealt * (stats.*kind.stronger + (kind.more_stronger ? stats.*kind.more_stronger : 0) + 100) / 100;
     type = 강화마법데미지;
   }
@@ -66,10 +66,10 @@ Dealt Monster::Magic_BonusAttack_Damage(const BigInteger& Damage) const {
   magic = PercentOf(magic, stats.Get_Magic_BonusAttack_Damage(true) + 50);
   magic += PercentOf(magic, stats.Get_Magic_Damage(true));
   Dmage_Type type = 마법데미지;
-  if (Chance().Chance(stats.jobSKill_Magic_1_3_Magic_Critical_Rate)) {
+  if (Chance("hits").Happens(stats.jobSKill_Magic_1_3_Magic_Critical_Rate)) {
     type = 마법치명타데미지;
     magic = magic * stats.Get_Magic_Critical_Damage_Cal() / 100;
-    if (Chance().Chance(stats.jobSKill_Magic_1_7_Skilled_Magic_Critical_Rate)) {
+    if (Chance("hits").Happens(stats.jobSKill_Magic_1_7_Skilled_Magic_Critical_Rate)) {
       type = 숙련된마법치명타데미지;
       magic = magic * stats.Get_Skilled_Magic_Critical_Damage_Cal() / 100;
     }
@@ -82,7 +82,7 @@ Dealt Monster::MagicHit(const BigInteger& damage, Vec2 place, Dmage_Type type) {
   const bool critical = type == 마법치명타데미지 || type == 숙련된마법치명타데미지;
   const int stronger = stats.jobSKill_Magic_2_1_Magic_Stronger_Damage + stats.jobSKill_Magic_2_11_Magic_Stronger_Damage;
   const int rate = stats.jobSKill_Magic_2_7_Magic_Single_StrongAttack_Rate + kStrongRate;
-  const bool strong = critical && stronger != 0 && Chance().Chance(rate);
+  const bool strong = critical && stronger != 0 && Chance("hits").Happens(rate);
   Dealt hit{strong ? DealtNumber{damage * (stronger + 100) / 100, 강화마법데미지, place}
                    : DealtNumber{damage, type, place}};
   if (type == 강력한마법데미지) return hit;

@@ -89,7 +89,7 @@ Routine Monster::TakeHits(Hits hits, bool by_hero, bool Is_Helper) {
       co_await NextFrame();
     }
   }
-  if (by_hero && Chance().Chance(Stats().Get_Magic_BonusAttack_Percent())) {
+  if (by_hero && Chance("hits").Happens(Stats().Get_Magic_BonusAttack_Percent())) {
     const Dealt dealt = Magic_BonusAttack_Damage(magic);
     together += Show(dealt, by);
     const bool critical = dealt.front().type != 마법데미지;
@@ -99,7 +99,7 @@ Routine Monster::TakeHits(Hits hits, bool by_hero, bool Is_Helper) {
   if (!Is_Success) AfterHits();
 }
 
-bool Monster::Dodges() { return Chance().Range(0.f, 1.f) < Evasionrate / (Evasionrate + 800); }
+bool Monster::Dodges() { return Chance("hits").Range(0.f, 1.f) < Evasionrate / (Evasionrate + 800); }
 
 void Monster::StoreHealth(BigInteger& value) {
   if (value <= 0 && !Is_Success) {

@@ -14,7 +14,7 @@ constexpr float kUnseenTime = 0.06f, kAppearTime = 0.06f, kUnseen = 0.004f;
 constexpr float kLandTime = 0.3f, kRoarTime = 0.7f;  // a lord's
 constexpr float kGestureTime = 0.6f, kGestureEvery = 2.8f;
 constexpr float kHoverHeight = 0.35f;
-constexpr PictureLook kHit{.tint = {1, 0.25f, 0.2f, 1}, .flash = 0.4f};
+constexpr PictureLook kHit{.tint = {1, 0.36f, 0.3f, 1}, .flash = 0.3f};  // its face can still be seen
 constexpr Color kCasting = Color::Hex(0xd9b8ff);
 constexpr Color kRage = Color::Hex(0xffa08c);
 

@@ -2,6 +2,7 @@
 
 #include "shell/game_manager.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -10,6 +11,7 @@ namespace {
 constexpr const char* kQuestion = "콘텐츠나가기";
 
 struct Dungeon_Exit : PopUp_abstract {
+  Part<Text> loss;
   Part<Button> ConfirmBtn;
   std::function<void()> leave;
 
@@ -26,7 +28,7 @@ struct Dungeon_Exit : PopUp_abstract {
 const Template kExit = Popup<Dungeon_Exit>(kQuestion, [](Ui& ui, Dungeon_Exit& popup) {
   Title(ui, "제목");
   ui.Row({.along = Align::Center}, [&] { ui.Image("🚪", {.width = 96, .height = 96}); });
-  ui.Text("내용", theme::kCentered);
+  popup.loss = ui.Text("내용", theme::kCentered);
   ui.Row({.gap = 16}, [&] {
     popup.ConfirmBtn = ui.Button("나가기", theme::kBlue, {.height = 68, .grow = 1});
     BackButton(*ui.Button("계속하기", theme::kGold, {.height = 68, .grow = 1}));
@@ -40,4 +42,8 @@ Button* ExitDoor(Ui& ui, Vec2 inset) {
   return ui.Button(theme::kDanger, corner, [&] { ui.Image("🚪", {.width = 46, .height = 46}); });
 }
 
-void AskToLeave(std::function<void()> leave) { PopupManager::Open<Dungeon_Exit>(kQuestion).leave = std::move(leave); }
+void AskToLeave(bool paid_before, std::function<void()> leave) {
+  auto& popup = PopupManager::Open<Dungeon_Exit>(kQuestion);
+  popup.leave = std::move(leave);
+  if (paid_before) popup.loss->Set(TextsOf{kQuestion}("내용_입장소모"));
+}

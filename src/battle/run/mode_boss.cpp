@@ -64,9 +64,9 @@ Routine ModeBoss::AttackEvery(float seconds, Strike strike) {
 
 BigInteger ModeBoss::Base_Attack(const Strike& strike) {
   if (BossPattern && BossPattern->Is_Vampire) Get_Hill(strikes_.steals.value_or(BossPattern->Vampire_Hill));
-  BigInteger damage = PercentOf(Damage, strike.Percent + (strikes_.varies ? Chance().Range(-10, 10) : 0));
+  BigInteger damage = PercentOf(Damage, strike.Percent + (strikes_.varies ? Chance("bosses").Range(-10, 10) : 0));
   Dmage_Type type = strike.dmage_Type;
-  if (BossPattern && Chance().Range(0, 101) < BossPattern->Critical_Rate) {
+  if (BossPattern && Chance("bosses").Range(0, 101) < BossPattern->Critical_Rate) {
     damage *= 2;
     type = Dmage_Type::치명타데미지;
   }
@@ -90,7 +90,7 @@ Routine ModeBoss::continuousAttack(Strike strike, int count) {
 
 void ModeBoss::Active_Skill() {
   const int patterns = static_cast<int>(EnumNames<Boss_Buff>().size());
-  BossPattern->Skill(static_cast<Boss_Buff>(Chance().Range(0, patterns)));
+  BossPattern->Skill(static_cast<Boss_Buff>(Chance("bosses").Range(0, patterns)));
 }
 
 void ModeBoss::Get_Hill(float percent) {

@@ -92,7 +92,7 @@ _Reword_Item Stage_Monster::ExpItem(bool Is_Excutor, int times) const {
 void Normal_Monster::Shown() {
   Init(Game().stage->Normal_Unit_Info(), LookOfMonster(kind, false));
   const CalculateManager& stats = *Game().calculateManager;
-  const bool executed = Chance().Chance(stats.monster_Die + stats.relics_3_monster_Die);
+  const bool executed = Chance("hits").Happens(stats.monster_Die + stats.relics_3_monster_Die);
   int streak = executed ? 1 : 0;
   if (PlayerAnimation* hero = World::Get().Find<PlayerAnimation>()) {
     if (executed) streak = hero->Executor_Count + 1;

@@ -48,7 +48,7 @@ Normal_Monster& CreateMonster_Normal::Get_Normal_MonsterObj() {
     monsters_.push_back(monster);
   }
   const int kinds = (Game().stage->current_Stage + kStagesOfAKind - 1) / kStagesOfAKind;
-  const int drawn = Chance().Range(0, kinds);
+  const int drawn = Chance("monsters").Range(0, kinds);
   monster->kind = drawn % kMonsterKinds;
   monster->Index = drawn / kKindsOfACollection + 1;
   return *monster;

@@ -2,6 +2,9 @@
 
 namespace engine {
 
+static uint64_t seed_of_all = 1;
+static std::map<std::string, Random, std::less<>> sources;
+
 void Random::Seed(uint64_t seed) { state_ = seed; }
 
 // SplitMix64: small, fast, and good for any seed.
@@ -36,9 +39,16 @@ size_t Random::PickWeighted(std::span<const double> weights) {
   return last;
 }
 
-Random& Chance() {
-  static Random random;
-  return random;
+Random& Chance(std::string_view purpose) {
+  if (const auto found = sources.find(purpose); found != sources.end()) return found->second;
+  uint64_t seed = seed_of_all;
+  for (const char letter : purpose) seed = Random(seed ^ static_cast<uint8_t>(letter)).Next();
+  return sources.emplace(purpose, seed).first->second;
+}
+
+void SeedChance(uint64_t seed) {
+  seed_of_all = seed;
+  sources.clear();
 }
 
 }  // namespace engine

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// The one source of chance. The same seed gives the same run.
+// A source of chance. The same seed gives the same draws.
 class Random {
  public:
   explicit Random(uint64_t seed = 1) { Seed(seed); }
@@ -21,7 +21,7 @@ class Random {
   double Range(double low, double high);
 
   // Whether something of `percent` percent happens: one draw from 0 to 100 is below it.
-  bool Chance(double percent) { return Range(0.0, 100.0) < percent; }
+  bool Happens(double percent) { return Range(0.0, 100.0) < percent; }
 
   template <typename C>
   void Shuffle(C& items) {
@@ -51,7 +51,10 @@ class Random {
   uint64_t state_ = 0;
 };
 
-// The game's generator.
-Random& Chance();
+// The game's source for a purpose: `Chance("drops").Happens(5)`. Each is a stream of its own, made from the one seed
+// when it is first named, so one more draw for the drops changes no fight. "looks" are what only the eye meets.
+Random& Chance(std::string_view purpose);
+// Begins all of them anew. The same seed gives the same run.
+void SeedChance(uint64_t seed);
 
 }  // namespace engine

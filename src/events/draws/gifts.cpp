@@ -120,7 +120,7 @@ bool GiftDraw::Draw() const {
   GiftDrawReset();  // or a gift drawn just after midnight would go with yesterday's
   std::vector<GiftDrawState::Gift> gifts;
   for (size_t i = 0; i < kGifts; ++i) {
-    const size_t grade = Chance().PickWeighted(kGradeRates);
+    const size_t grade = Chance("gifts").PickWeighted(kGradeRates);
     const std::vector<EventPrize> prizes = prizes_of(grade);
     if (prizes.empty()) break;
     const _Reword_Item& won = prizes[RollPrize(prizes)].goods;

@@ -116,7 +116,7 @@ const EventItem* 랜덤뽑기() {
     Publiclibrary::NoticePoPUP_Global_To_Direct("모든 품목이 꽉찼습니다.", "All items fully occupied");
     return nullptr;
   }
-  const EventItem* won = Chance().Pick(items);
+  const EventItem* won = Chance("event exchange").Pick(items);
   const PaidAction draw{
       .price = {{이벤트랜덤뽑기, 1}},
       .log = {Game().store->EventLogName,

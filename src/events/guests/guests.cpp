@@ -1,6 +1,7 @@
 #include "events/guests/guests.h"
 
 #include "battle/hero/rig.h"
+#include "engine/base/random.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
@@ -59,7 +60,7 @@ Gifts 김첨지(EventGuest& guest, Object& body) {
       {{3, 2, 5, 3}, "🍉", "🔥", 15, 4, Speaker::복날의김첨지, {{스피넬, 750}, {에테르, 10}, {어빌리티석, 2}}},
   };
   constexpr std::array 김첨지등장확률{50.0, 35.0, 15.0};
-  const auto& mood = kMoods[Chance().PickWeighted(김첨지등장확률)];
+  const auto& mood = kMoods[Chance("guests").PickWeighted(김첨지등장확률)];
 
   Object& load = NewImage(body, mood.load, {0.8f, 0}, {-1.3f, 0.35f}).object();
   NewImage(body, "events/cart", {2.3f, 0}, {-0.85f, -0.15f});
@@ -73,7 +74,7 @@ Gifts 김첨지(EventGuest& guest, Object& body) {
   NewImage(body, mood.sign, {0.5f, 0}, {1.1f, 0.8f});
   if (mood.speaks) {
     const std::vector<std::string> lines = Game().event_ChatList->Get_ChatDatas(*mood.speaks);
-    if (!lines.empty()) SpeechBubble(guest.object(), {0, 1.5f}).Set(Walker::Looks().Pick(lines));
+    if (!lines.empty()) SpeechBubble(guest.object(), {0, 1.5f}).Set(Chance("looks").Pick(lines));
   }
   guest.pose = [&](float seconds) {
     const float stride = std::sin(seconds * mood.pace);
@@ -113,8 +114,8 @@ Gifts Santa(EventGuest& guest, Object& body) {
 Gifts Surfer(EventGuest& guest, Object& body) {
   constexpr double kFallPercent = 70;
   constexpr float kFallsAt = 3.5f;
-  const bool falls = Chance().Chance(kFallPercent);
-  const float way = Walker::Looks().Chance(50) ? 1 : -1;  // head first, or backwards
+  const bool falls = Chance("guests").Happens(kFallPercent);
+  const float way = Chance("looks").Happens(50) ? 1 : -1;  // head first, or backwards
   NewImage(body, "🌊", {1.9f, 0}, {0.7f, 0}).look.mirror = true;
   Image& rider = NewImage(body, "🏄", {1.6f, 0}, {-0.3f, 0.2f});
   guest.pose = [&rider, falls, way](float seconds) {
@@ -151,7 +152,7 @@ EventGuest& Send(Object& scene, const Visit& visit) {
     guest.EndPos = visit.to;
     guest.Speed = (visit.to - visit.from).Length() * static_cast<float>(kFrameTime) / kCrossing;
     const Gifts gifts = visit.dress(guest, object.NewChild("body"));
-    guest.Reword_Item = Chance().Pick(gifts);
+    guest.Reword_Item = Chance("guests").Pick(gifts);
     Object& reach = object.NewChild("reach");
     reach.SetSpace(Space::Screen);
     guest.touch = Ui(reach, {}).Button(theme::kPlain, {.width = visit.reach.x, .height = visit.reach.y}, nullptr);
@@ -188,7 +189,7 @@ struct BlackRabbit_Animation : Component {
     if (Current_Time < kRabbitEvery) return;
     Current_Time -= kRabbitEvery;
     if (Store::Is_End_Event()) return object().Destroy();
-    const _Reword_Item gift = Chance().Chance(50) ? _Reword_Item{이벤트재화, 6} : _Reword_Item{이벤트코인, 4};
+    const _Reword_Item gift = Chance("guests").Happens(50) ? _Reword_Item{이벤트재화, 6} : _Reword_Item{이벤트코인, 4};
     Grant(gift);
     Tween::MoveBy(*body, {0, 0.6f}, 0.2f).Loop(4, true).Play();
     body->GetBelow<Effect>()->Play();

@@ -94,7 +94,7 @@ Letters RandomDrawing(int count) {
   Letters shares{};
   int left = count;
   for (size_t letter = 0; letter + 1 < shares.size() && left > 0; ++letter) {
-    shares[letter] = std::min(Chance().Range(0, count / 3), left);
+    shares[letter] = std::min(Chance("letters").Range(0, count / 3), left);
     left -= shares[letter];
   }
   shares.back() = left;
@@ -132,8 +132,8 @@ void RenewLetterSlots() {
   LetterCollection& letters = Collection();
   if (DataManager::Now() <= letters.Event_Collection_ExChange_InitTime) return;
   for (auto& slot : letters.Event_Collection_ExChange_Index_List) {
-    slot = {.Index = static_cast<int>(Chance().PickWeighted(kOffers, &CollectionItem::Percentage)),
-            .CostReduction = Chance().Range(0, static_cast<int>(kLetters.size()))};
+    slot = {.Index = static_cast<int>(Chance("letters").PickWeighted(kOffers, &CollectionItem::Percentage)),
+            .CostReduction = Chance("letters").Range(0, static_cast<int>(kLetters.size()))};
   }
   letters.Event_Collection_ExChange_InitTime = DataManager::Get_Init_12AM_ServerTime();
   DataManager::instance->TransactionSave({TableList::Event_Collections_7});

@@ -15,6 +15,6 @@ std::array<_Reword_Item, 12> Bingo::Set_LineClear_Item() {
                                         {Reword::크리스탈, 60000},
                                         {Reword::에테르, 3000},
                                         {Reword::각성촉진제, 30}}};
-  engine::Chance().Shuffle(rewards);
+  engine::Chance("bingo").Shuffle(rewards);
   return rewards;
 }

@@ -7,8 +7,8 @@ std::array<CandyBasket::CandyBasket_Item, 8> CandyBasket::CandyBasket_Random_Ite
   constexpr int kLeastPoints = 100, kMostPoints = 599;
   std::array<CandyBasket_Item, CandyBasket_Items_MaxCount> items;
   for (CandyBasket_Item& item : items) {
-    item = {static_cast<CandyBasket_RewardType>(engine::Chance().Range(0, kKinds)),
-            engine::Chance().Range(kLeastPoints, kMostPoints + 1)};
+    item = {static_cast<CandyBasket_RewardType>(engine::Chance("candy basket").Range(0, kKinds)),
+            engine::Chance("candy basket").Range(kLeastPoints, kMostPoints + 1)};
   }
   return items;
 }

@@ -195,7 +195,7 @@ void Hud(Object& parent, const Attraction& game, const std::function<void(Ui&)>&
 
 Button* LeaveButton(Ui& ui) {
   Button* door = ExitDoor(ui, {12, 24});
-  door->OnClick([] { AskToLeave(); });
+  door->OnClick([] { AskToLeave(true); });
   return door;
 }
 

@@ -9,10 +9,10 @@ constexpr int S3 = 1, Max3 = 3, S2 = 3, Max2 = 7;
 void RelicExcavation::RelicExcavationStatus_Init() {
   for (int cell = 0; cell < kSide * kSide; ++cell) RelicExcavationStatus_List[cell] = {cell, false, 0};
   RelicExcavationTreasureStatus_List.clear();
-  RelicExcavationTreasure_Add(3, engine::Chance().Range(S3, Max3));
-  const int first = engine::Chance().Range(S2, Max2);
+  RelicExcavationTreasure_Add(3, engine::Chance("relic excavation").Range(S3, Max3));
+  const int first = engine::Chance("relic excavation").Range(S2, Max2);
   int second = first;
-  while (second == first) second = engine::Chance().Range(S2, Max2);
+  while (second == first) second = engine::Chance("relic excavation").Range(S2, Max2);
   RelicExcavationTreasure_Add(2, first);
   RelicExcavationTreasure_Add(2, second);
 }
@@ -21,9 +21,9 @@ void RelicExcavation::RelicExcavationTreasure_Add(int space, int relic_value) {
   RelicExcavationTreasureStatus treasure{relic_value, space, 0, 0, std::vector<int>(space)};
   const auto is_free = [&](int cell) { return RelicExcavationStatus_List[cell].RelicValue == 0; };
   do {
-    const int x = engine::Chance().Range(0, kSide);
-    const int y = engine::Chance().Range(0, kSide);
-    const bool vertical = engine::Chance().Range(0, 2) == 1;
+    const int x = engine::Chance("relic excavation").Range(0, kSide);
+    const int y = engine::Chance("relic excavation").Range(0, kSide);
+    const bool vertical = engine::Chance("relic excavation").Range(0, 2) == 1;
     // Down or right where there is no room for it on the other side.
     const bool onward = (vertical ? y : x) < space - 1;
     treasure.Shape = (vertical ? 0 : 1) + (onward ? 2 : 0);

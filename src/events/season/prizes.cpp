@@ -12,7 +12,9 @@ static std::vector<double> Weights(std::span<const EventPrize> prizes) {
   return weights;
 }
 
-size_t RollPrize(std::span<const EventPrize> prizes) { return engine::Chance().PickWeighted(Weights(prizes)); }
+size_t RollPrize(std::span<const EventPrize> prizes) {
+  return engine::Chance("event prizes").PickWeighted(Weights(prizes));
+}
 
 Rarity RarityOfChance(double percent) {
   using enum Rarity;

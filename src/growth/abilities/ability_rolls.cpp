@@ -45,13 +45,14 @@ std::vector<Ablity_type> TypesBut(std::span<const Ablity_Struct> lines) {
     const auto type = static_cast<Ablity_type>(number);
     if (std::ranges::count(lines, type, &Ablity_Struct::Ablity_Type) == 0) types.push_back(type);
   }
-  Chance().Shuffle(types);
+  Chance("abilities").Shuffle(types);
   return types;
 }
 
 // Half of the lines get the player's grade, and the lower grades share the rest.
 Ablity_Struct Set_Roll(Ablity_type type, bool merit) {
-  const Ablity_Rate rate = Chance().Chance(50) ? Rate() : Ablity_Rate{Chance().Range(0, std::to_underlying(Rate()))};
+  const Ablity_Rate rate =
+      Chance("abilities").Happens(50) ? Rate() : Ablity_Rate{Chance("abilities").Range(0, std::to_underlying(Rate()))};
   return {type, rate, AbilityState::GetAbilty_Result(rate, type, merit)};
 }
 

@@ -168,8 +168,9 @@ double AbilityState::GetAbilty_Result(Ablity_Rate rate, Ablity_type type, bool m
   if (row >= kDraws.size() || grade >= kDraws[row].ranges.size()) return 0;
   const auto [low, high] = kDraws[row].ranges[grade];
   const int decimals = kDraws[row].decimals[grade] - '0';
-  const double value = decimals == 0 ? engine::Chance().Range(static_cast<int>(low), static_cast<int>(high) + 1)
-                                     : Round(engine::Chance().Range(low, high), decimals);
+  const double value = decimals == 0
+                           ? engine::Chance("abilities").Range(static_cast<int>(low), static_cast<int>(high) + 1)
+                           : Round(engine::Chance("abilities").Range(low, high), decimals);
   return merit ? value : -value;
 }
 

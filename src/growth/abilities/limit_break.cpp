@@ -34,7 +34,7 @@ std::vector<Ablity_type> Stats(bool with_the_full) {
 
 // A line of any grade, each as likely.
 Ablity_Struct AnyLine(Ablity_type type) {
-  const Ablity_Rate rate{Chance().Range(0, std::to_underlying(Ablity_Rate::SS) + 1)};
+  const Ablity_Rate rate{Chance("limit breaks").Range(0, std::to_underlying(Ablity_Rate::SS) + 1)};
   return {type, rate, AbilityState::GetAbilty_Result(rate, type, true)};
 }
 
@@ -90,7 +90,7 @@ PaidAction DrawLimitBreak() {
           [&abilities, types = open] mutable {
             constexpr size_t kOptions = 3;
             types.resize(std::max(types.size(), kOptions), Ablity_type{types.front()});
-            Chance().Shuffle(types);
+            Chance("limit breaks").Shuffle(types);
             for (size_t i = 0; i < kOptions; ++i) abilities.ChoiceAbility.push_back(Option(types[i]));
             CountForEventMissions(EventDeed::한계돌파);
           },
@@ -140,7 +140,7 @@ Ablity_Struct Entry(Ablity_type type) {
 
 void 아이템갱신함수() {
   std::vector<Ablity_type> types = Stats(true);
-  Chance().Shuffle(types);
+  Chance("limit breaks").Shuffle(types);
   AbilityState::Lines& stock = Abilities().BlackMarket_아이탬목록;
   std::ranges::transform(std::span(types).first(stock.size()), stock.begin(), Entry);
 }

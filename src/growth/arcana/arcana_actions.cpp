@@ -23,8 +23,8 @@ constexpr int kRefundPercent = 90;
   for (size_t grade = 0; grade < EnumCount<카드등급>(); ++grade) {
     odds.push_back(GradeRules::Of(static_cast<카드등급>(grade)).카드뽑기확률);
   }
-  const std::vector<카드이름> cards = CardsOfGrade(static_cast<카드등급>(Chance().PickWeighted(odds)));
-  return Chance().Pick(cards);
+  const std::vector<카드이름> cards = CardsOfGrade(static_cast<카드등급>(Chance("arcana").PickWeighted(odds)));
+  return Chance("arcana").Pick(cards);
 }
 
 Summon::Drawn Plus_Card_Count(카드이름 이름) {
@@ -68,7 +68,7 @@ PaidAction Summon::Summoning(std::vector<Drawn>* drawn) const {
           [this, candidates, drawn] {
             int energy = 0;
             for (int i = 0; i < cards; ++i) {
-              const Drawn one = Plus_Card_Count(sure ? Chance().Pick(candidates) : Random_아르카나카드());
+              const Drawn one = Plus_Card_Count(sure ? Chance("arcana").Pick(candidates) : Random_아르카나카드());
               energy += one.energy;
               if (drawn) drawn->push_back(one);
             }

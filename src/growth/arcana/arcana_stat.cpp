@@ -221,12 +221,12 @@ class Arcana_Animation : public Component {
         break;
       }
       case 황후: {
-        const size_t gift = Chance().Range(size_t{0}, values_.size());
+        const size_t gift = Chance("arcana effects").Range(size_t{0}, values_.size());
         *std::array{&stat.가하는피해량증가, &stat.공격력효율증가, &stat.치명타피해량효율증가}.at(gift) += Value(gift);
         break;
       }
       case 황제:
-        Chance().Range(0, 2) == 0 ? Cut(values_[0]) : Cut(values_[1], 퍼센트데미지타입::최대);
+        Chance("arcana effects").Range(0, 2) == 0 ? Cut(values_[0]) : Cut(values_[1], 퍼센트데미지타입::최대);
         break;
       case 교황:
         Lend(&ArcanaStat::적의받는모든피해증가, Value(1));

@@ -193,7 +193,7 @@ Routine AwakeningSword_Normal::혈맹_불물빛() {
 // --- The hero's moments ---
 
 bool AwakeningSword_Normal::SetFires(SetName set) const {
-  return set_ == set && static_cast<float>(Chance().Range(0, 100)) < set_values_[0];
+  return set_ == set && static_cast<float>(Chance("glyph effects").Range(0, 100)) < set_values_[0];
 }
 
 void AwakeningSword_Normal::불바람빛_함수() {
@@ -218,7 +218,7 @@ bool AwakeningSword_Normal::물바람어둠_함수(int& hits) {
 void AwakeningSword_Normal::물빛어둠_함수() {
   const Monster* monster = CreateMonster::Current();
   if (set_ != 물빛어둠 || set_count_ >= 물빛어둠최대카운트) return;
-  if (!monster || Chance().Range(0, 100) >= kShoulderChance) return;
+  if (!monster || Chance("glyph effects").Range(0, 100) >= kShoulderChance) return;
   PlayEffect(BattleEffect::견갑파괴파티클, monster->CenterPositon());
   LowerEnemyArmor(set_values_[0], set_values_[1]);
   if (++set_count_ == 물빛어둠최대카운트) 적의받는모든피해량증가 += static_cast<int>(set_values_[2]);

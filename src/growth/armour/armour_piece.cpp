@@ -133,7 +133,7 @@ AttemptRun ArmorPiece::Upgarde_Armor(int steps) const {
   const auto step = [&] {
     const int next = Level() + 1;
     if (next % kOfferingEvery == 0) return ++Level(), AttemptResult::Promotion;
-    if (!Chance().Chance(armour.Get_Rate(next))) return ++armour.Fail_Count, AttemptResult::Failure;
+    if (!Chance("armour").Happens(armour.Get_Rate(next))) return ++armour.Fail_Count, AttemptResult::Failure;
     armour.Fail_Count = 0;
     return ++Level(), AttemptResult::Success;
   };
@@ -182,7 +182,7 @@ const std::vector<_Reword_Item>& ArmorPiece::ReinforcePrice() {
 std::optional<ArmorPiece::Outcome> ArmorPiece::Reinforce() const {
   std::optional<Outcome> outcome;
   const auto attempt = [&] {
-    if (Chance().Chance(100 - FailRate())) return ++Stars(), Outcome::Won;
+    if (Chance("armour").Happens(100 - FailRate())) return ++Stars(), Outcome::Won;
     Failures() = AddClamped(*Failures(), 1);
     if (Failures() >= ArmourState::FailMaxCount) return Stars() = ArmourState::kMostReinforce, Outcome::Ceiling;
     if (!FallsOnFailure()) return Outcome::Kept;

@@ -12,7 +12,7 @@ using Kind = Awakening_Kind;
 
 namespace {
 
-bool Rolls(float chance) { return static_cast<float>(Chance().Range(0, 100)) < chance; }
+bool Rolls(float chance) { return static_cast<float>(Chance("manuals").Range(0, 100)) < chance; }
 
 }  // namespace
 

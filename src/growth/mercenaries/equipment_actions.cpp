@@ -29,7 +29,7 @@ int SpareOf(const EquipmentPiece& piece) {
 
 // The first whose running sum reaches a roll from 0 to 100; the last possible one where rounding leaves none.
 size_t Roll(std::span<const float> percents) {
-  const float roll = Chance().Range(0.f, 100.f);
+  const float roll = Chance("mercenary equipment").Range(0.f, 100.f);
   size_t last = 0;
   float sum = 0;
   for (size_t i = 0; i < percents.size(); ++i) {
@@ -135,7 +135,7 @@ std::optional<PieceCounts> 제작(const PieceOrder& order) {
   const auto make = [&] {
     for (size_t kind = 0; kind < pieces.size(); ++kind) {
       for (int i = 0; i < pieces[kind]; ++i) {
-        const size_t first = Chance().Range(0, SoldierEquipment::kPieceKinds) * size_t{kRatings};
+        const size_t first = Chance("mercenary equipment").Range(0, SoldierEquipment::kPieceKinds) * size_t{kRatings};
         ++made[first + Roll(장비등장확률[kind])];
       }
       record.가공된스피넬[kind] -= pieces[kind] * kSpinelsAPiece;

@@ -58,7 +58,7 @@ void SoldierFighter::Started() {
 
 Monster* SoldierFighter::Target() { return CreateMonster::Current(); }
 
-bool SoldierFighter::Happens(int percent) { return Chance().Chance(percent); }
+bool SoldierFighter::Happens(int percent) { return Chance("mercenary hits").Happens(percent); }
 
 BigInteger SoldierFighter::Technique() { return Stats().Get_Sword_Damage_Percent() * Stats().Get_Sword_Damage_Count(); }
 
@@ -144,7 +144,7 @@ Dmage_info SoldierFighter::Physical_Attack_Damage(const BigInteger& Percent) con
   Dmage_info hit{Base_Damage(Percent), Dmage_Type::기본데미지};
   const auto turn = [&](Dmage_Type type, const BigInteger& percent) { hit = {hit.Damage * percent / 100, type}; };
   if (강화단계 > 0 && !CanTranscend(soldier_)) hit.Damage /= 10;
-  if (Chance().Chance(stats.Get_Critical_Rate())) {
+  if (Chance("mercenary hits").Happens(stats.Get_Critical_Rate())) {
     turn(Dmage_Type::치명타데미지, CriticalPercent());
     if (Happens(stats.jobSKill_Physical_1_3_Skilled_Critical_Rate)) {
       turn(Dmage_Type::숙련된치명타데미지, stats.Get_Skilled_Physical_Critical_Damage_Cal(false));

@@ -49,7 +49,7 @@ AttemptRun 용병연속강화(SoldierType soldier, int 연속강화횟수) {
   AttemptRun run;
   const auto attempt = [&] {
     while (std::ssize(run.results) < 연속강화횟수 && !IsAtTop(soldier) && run.Pay(price())) {
-      const bool success = Chance().Chance(Soldier_Get_Rate(level));
+      const bool success = Chance("mercenaries").Happens(Soldier_Get_Rate(level));
       state.Soldier_Fail_Count = success ? 0 : state.Soldier_Fail_Count + 1;
       if (success) ++level;
       run.results.push_back(success ? AttemptResult::Success : AttemptResult::Failure);
@@ -93,7 +93,7 @@ PaidAction 초월강화(SoldierType soldier) {
       .ask_status = true,
       .change =
           [soldier] {
-            const bool success = Chance().Chance(TranscendenceChance(soldier));
+            const bool success = Chance("mercenaries").Happens(TranscendenceChance(soldier));
             auto& evolution = EvolutionOf(soldier);
             evolution.Fail_Rate = success ? 0 : evolution.Fail_Rate + 1;
             if (success) ++evolution.Current_Step;

@@ -78,7 +78,7 @@ void MercenaryState::의뢰서목록초기화() {
   for (int i = 0; i < std::ssize(Solider_Request_struct_List); ++i) {
     if (std::ranges::find(*ProceedingList, i, &Request_Info::Index) == ProceedingList->end()) offers.push_back(i);
   }
-  engine::Chance().Shuffle(offers);
+  engine::Chance("mercenary requests").Shuffle(offers);
   offers.resize(std::min(offers.size(), kRequests - std::min(kRequests, ProceedingList->size())));
   의뢰목록리스트 = std::move(offers);
 }

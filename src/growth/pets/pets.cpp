@@ -39,7 +39,7 @@ AttemptResult Step(const PetRules& rules) {
     if (point) pet.Pet_Skill_Point = AddClamped(*pet.Pet_Skill_Point, 1);
     return AttemptResult::Promotion;
   }
-  if (Chance().Range(1, 101) > rules.Pet_Get_Rate(next)) {
+  if (Chance("pets").Range(1, 101) > rules.Pet_Get_Rate(next)) {
     ++pet.Pet_Fail_Count;
     return AttemptResult::Failure;
   }
@@ -269,7 +269,7 @@ bool Division_Func() {
     Publiclibrary::NoticePoPUP_Global(InfoType::설정완료);
     return false;
   }
-  if (Property<int>& level = Chance().Pick(Pets().MoRi_SKill); level < PetState::Pet_Mori_SKill_MaxLevel()) {
+  if (Property<int>& level = Chance("pets").Pick(Pets().MoRi_SKill); level < PetState::Pet_Mori_SKill_MaxLevel()) {
     ++level;
     --Pets().MoRi.Pet_Skill_Point;
   }

@@ -22,6 +22,6 @@ std::vector<size_t> Openings::Closed() const {
 
 std::optional<size_t> Openings::OpenRandom() const {
   const std::vector<size_t> closed = Closed();
-  const size_t index = closed.empty() ? 0 : engine::Chance().Pick(closed);
+  const size_t index = closed.empty() ? 0 : engine::Chance("openings").Pick(closed);
   return Open(index, true).Run() ? std::optional(index) : std::nullopt;
 }

@@ -71,7 +71,8 @@ std::optional<RelicDraw> DrawRelics(const DrawOffer& offer) {
     // A tenth of the draws is left to luck, which turns up to half of it into points.
     const int tenth = offer.draws / 10;
     draw.debris_percent = kDebrisPercents[tier - 1];
-    draw.debris = draw.debris_percent * (offer.draws - tenth) / 100 + tenth - Chance().Range(0, offer.draws / 20);
+    draw.debris =
+        draw.debris_percent * (offer.draws - tenth) / 100 + tenth - Chance("relics").Range(0, offer.draws / 20);
   }
   Drawn relics(RelicSet::Of(*Game().relics, tier));
   draw.debris += kDebrisPerSpareDraw * DistributeDraws(relics.points, relics.set.cap, offer.draws - draw.debris);
@@ -80,7 +81,7 @@ std::optional<RelicDraw> DrawRelics(const DrawOffer& offer) {
 }
 
 std::optional<RelicDraw> DrawRegionalFinds(const DrawOffer& offer) {
-  const auto about = [](int percent, int of) { return of * percent / 100 + Chance().Range(-10, 10); };
+  const auto about = [](int percent, int of) { return of * percent / 100 + Chance("relics").Range(-10, 10); };
   const FindsRegion region = CurrentFindsRegion();
   const RelicDraw draw{.place = RegionName(region),
                        .debris_percent = kFindsDebrisPercent,
@@ -124,7 +125,7 @@ int DistributeDraws(std::span<int> points, int cap, int draws) {
     if (full.size() + 1 == points.size()) {
       while (full.contains(pick)) ++pick;
     } else {
-      pick = Chance().Range(size_t{0}, points.size());
+      pick = Chance("relics").Range(size_t{0}, points.size());
     }
     if (points[pick] >= cap) {
       full.insert(pick);

@@ -125,7 +125,7 @@ std::vector<size_t> RuinSite::ShiningStoneBuy() const {
       if (ruins.Open[i] && ruins.Levels[i] + std::ranges::count(raised, i) < cap(i)) with_room.push_back(i);
     }
     if (with_room.empty()) break;
-    raised.push_back(Chance().Pick(with_room));
+    raised.push_back(Chance("ruins").Pick(with_room));
     log[Format(stone_log, raised.size() - 1)] = raised.back();
   }
   const int held = Game().relics->ShiningStone;

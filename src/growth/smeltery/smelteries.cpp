@@ -116,7 +116,7 @@ void SmelterySite::FillSlots() const {
 
 SmelterySite::Outcome SmelterySite::Smelt(size_t index) const {
   auto& item = State().Items.at(index);
-  const bool success = Chance().Chance(kSuccessPercent);
+  const bool success = Chance("smelteries").Happens(kSuccessPercent);
   const bool pity = !success && item.Fail_TotalCount + 1 >= kFailMaxCount;
   PaidAction action{
       .conditions = {{State().Buy_List[index], InfoType::미개방}, {HasRoom(item), TextsOf{name}("알림_제련불가")}},
@@ -162,7 +162,7 @@ std::optional<size_t> SmelterySite::SpecialBuy() const {
   for (size_t i = 0; i < items.size(); ++i) {
     if (open[i] && HasRoom(items[i])) with_room.push_back(i);
   }
-  const size_t index = with_room.empty() ? 0 : Chance().Pick(with_room);
+  const size_t index = with_room.empty() ? 0 : Chance("smelteries").Pick(with_room);
   const int stones = Game().relics->ShiningStone;
   Json log{{"인덱스", index}, {"구매전강화단계", items[index].Current_progress}};
   if (logs_stone_use) log["확장강화사용"] = "O";

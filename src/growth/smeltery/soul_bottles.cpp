@@ -172,7 +172,8 @@ PaidAction BottleShelf::Unseal(size_t index, bool with_stone) const {
       .log = {log, content},
       .change =
           [this, &item, completes] {
-            item.UnSeal_Rate = completes ? 100 : std::min(item.UnSeal_Rate + Chance().Range(0, kBestTry + 1), 100);
+            item.UnSeal_Rate =
+                completes ? 100 : std::min(item.UnSeal_Rate + Chance("soul bottles").Range(0, kBestTry + 1), 100);
             item.UnSeal_Count = std::min(item.UnSeal_Count, kTries) + 1;
             FillSlots();
           },

@@ -195,7 +195,7 @@ AttemptResult Upgarde(const AwakeningKind& kind) {
     ++track.Num;
     return AttemptResult::Promotion;
   }
-  if (!engine::Chance().Chance(kind.NextChance())) {
+  if (!engine::Chance("weapon awakening").Happens(kind.NextChance())) {
     track.Fail_Count = engine::AddClamped(*track.Fail_Count, 1);
     return AttemptResult::Failure;
   }
@@ -205,8 +205,9 @@ AttemptResult Upgarde(const AwakeningKind& kind) {
 }
 
 AwakeningTrack::Line DrawLine(const AwakeningKind& kind) {
-  const auto pattern = static_cast<문양>(engine::Chance().Range(1, std::to_underlying(최소최대데미지) + 1));
-  return {pattern, engine::Chance().Range(1, static_cast<int>(kind.options.size()) + 1)};
+  const auto pattern =
+      static_cast<문양>(engine::Chance("weapon awakening").Range(1, std::to_underlying(최소최대데미지) + 1));
+  return {pattern, engine::Chance("weapon awakening").Range(1, static_cast<int>(kind.options.size()) + 1)};
 }
 
 int Locked(const AwakeningKind& kind, const AwakeningKind::Locks& locks) {

@@ -168,7 +168,7 @@ int EnhancementItem::Need_Coverstone() const {
 }
 
 bool EnhancementItem::One_Buy_Func() const {
-  const int rolled = engine::Chance().Range(1, kTop + 1);
+  const int rolled = engine::Chance("weapon enhancement").Range(1, kTop + 1);
   return Inject(*this, {Reword::커버스톤, Need_Coverstone()}, rolled,
                 {{"스텝", Step()}, {"번호", Index()}, {"선택된인덱스", rolled}, {"현재진행도", Current_progress()}});
 }
@@ -200,6 +200,7 @@ bool EnhancementStep::확정강화() const {
     if (!item.IsFinished()) unfinished.push_back(&item);
   }
   // Where all are finished, any of them refuses.
-  const EnhancementItem& drawn = unfinished.empty() ? items.front() : *engine::Chance().Pick(unfinished);
+  const EnhancementItem& drawn =
+      unfinished.empty() ? items.front() : *engine::Chance("weapon enhancement").Pick(unfinished);
   return Inject(drawn, {Reword::빛나는제련석, kShiningStones}, EnhancementItem::kTop, std::move(log));
 }

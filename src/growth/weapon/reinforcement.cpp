@@ -35,7 +35,7 @@ AttemptResult Upgarde_Weapon(Weapon& weapon) {
     weapon.reinforce_Level = Weapon::kTopLevel + 1;
     return AttemptResult::Promotion;
   }
-  if (engine::Chance().Chance(weapon.reinforcement_probability(weapon.reinforce_Level + 1))) {
+  if (engine::Chance("weapon reinforcement").Happens(weapon.reinforcement_probability(weapon.reinforce_Level + 1))) {
     return Succeed(weapon);
   }
   weapon.Fail_Count = engine::AddClamped(*weapon.Fail_Count, 1);

@@ -87,4 +87,4 @@ int64_t BaseStatDatas::GetDamage(int64_t damage) {
   return damage;
 }
 
-bool BaseStatDatas::RollBonusAttack() const { return Chance().Range(0, 100) < BonusAttack; }
+bool BaseStatDatas::RollBonusAttack() const { return Chance("guild battle").Range(0, 100) < BonusAttack; }

@@ -66,7 +66,7 @@ struct GuildRade_Monster : ModeBoss {
     BreatheGas();
     co_await Cast(1);
     for (int i = 0; i < AttackCount; ++i) {
-      const int roll = Chance().Range(0, 101);
+      const int roll = Chance("guild raid").Range(0, 101);
       const bool critical = roll < 33;
       Base_Attack({.Percent = critical ? 200.f : 100.f,
                    .IsMagic = !critical && roll < 66,

@@ -12,7 +12,6 @@
 #include "shell/parts/grades.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
-#include "shell/walker.h"
 
 using namespace engine;
 using Type = WarScore::Type;
@@ -31,6 +30,7 @@ struct GuildWarManager : ContentsManager {
                          .wins_by_time = true,
                          .uses_arcana = false,
                          .has_boss = false,
+                         .paid_before = true,
                          .hero = {.health = HeroRules::Health::None, .mercenary = false, .arts = false}}) {}
   WarScore count{.step = std::max(*Game().challengeStage->Guildwar_CurrentStep, 1)};
   Part<Text> MonsterRemoveText, Special_Text;
@@ -67,8 +67,8 @@ struct GuildWarManager : ContentsManager {
   Routine Set_Buff() {
     for (const float seconds_left : {70.f, 55.f, 40.f, 25.f}) {
       co_await Until{[=, this] { return TimeLeft() < seconds_left; }};
-      Special_Text->Set(
-          count.Set_RandomSkill(static_cast<특수버프>(Chance().Range(size_t{0}, EnumNames<특수버프>().size()))));
+      Special_Text->Set(count.Set_RandomSkill(
+          static_cast<특수버프>(Chance("guild war").Range(size_t{0}, EnumNames<특수버프>().size()))));
       Special_Buff_Obj->Show();
       Special_Buff_Obj->position.x = kScreen.x;
       Tween::MoveTo(*Special_Buff_Obj, {}, 0.45f, Ease::OutBack).Play();
@@ -92,13 +92,13 @@ struct GuildWar_Monster : ModeBoss {
 
   void Created() override {
     constexpr int kKindsOfARegion = 6;
-    const int kind = std::to_underlying(Region()) * kKindsOfARegion + Walker::Looks().Range(0, kKindsOfARegion);
+    const int kind = std::to_underlying(Region()) * kKindsOfARegion + Chance("looks").Range(0, kKindsOfARegion);
     MonsterLook look = LookOfMonster(kind, type == Type::대형);
     if (type == Type::황금) look.tint = Color::Hex(0xffd23c), look.dye = 0.65f;
     Wear(look);
     bar = &HealthBar::Make(object(), damage_spawn_ - Vec2{0, 0.5f},
                            type == Type::황금 ? theme::kYellow : theme::kCrimson);
-    Setting(Chance().Range(0, WarStep::kPowers));
+    Setting(Chance("guild war").Range(0, WarStep::kPowers));
   }
 
   void Setting(int RemoveCount) {

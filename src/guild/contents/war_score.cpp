@@ -16,11 +16,11 @@ constexpr int kWave = 10, kWavePoints = 55;
 }  // namespace
 
 WarScore::Type WarScore::Get_RandomUnit() const {
-  if (Chance().Range(0, 100) < kGoldenChance + 황금몬스터등장확률) return Type::황금;
-  return Chance().Range(0, 100) < kLargeChance + 대형몬스터등장확률 ? Type::대형 : Type::일반;
+  if (Chance("guild war").Range(0, 100) < kGoldenChance + 황금몬스터등장확률) return Type::황금;
+  return Chance("guild war").Range(0, 100) < kLargeChance + 대형몬스터등장확률 ? Type::대형 : Type::일반;
 }
 
-bool WarScore::RollInstantKill() const { return Chance().Range(0, 100) <= Monster_Kill; }
+bool WarScore::RollInstantKill() const { return Chance("guild war").Range(0, 100) <= Monster_Kill; }
 
 void WarScore::즉사함수() { Score = AddClamped(Score, Score / (100 / kInstantBonus)); }
 

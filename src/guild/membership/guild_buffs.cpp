@@ -60,9 +60,9 @@ std::vector<Add_Buff_srt> RollGuildOptions(int points) {
   using backend::guild::kOptions;
   std::vector<Add_Buff_srt> options;
   for (int left = points - kOptions; options.size() < kOptions;) {
-    const int more = options.size() + 1 < kOptions ? Chance().Range(0, left + 1) : left;
+    const int more = options.size() + 1 < kOptions ? Chance("guild buffs").Range(0, left + 1) : left;
     left -= more;
-    const auto kind = static_cast<Guild_Add_Buff>(Chance().Range(1, backend::guild::kOptionKinds + 1));
+    const auto kind = static_cast<Guild_Add_Buff>(Chance("guild buffs").Range(1, backend::guild::kOptionKinds + 1));
     options.push_back({kind, Guild_Add_Buff_Data(kind, 1 + more)});
   }
   return options;

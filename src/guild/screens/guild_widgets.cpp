@@ -10,7 +10,6 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
-#include "shell/walker.h"
 
 using namespace engine;
 
@@ -73,8 +72,8 @@ void Sub_GuildBuff::Spin(const Add_Buff_srt& option, float seconds) {
 
 Routine Sub_GuildBuff::Spinning(Add_Buff_srt option, float seconds) {
   for (float pause = 0.04f; seconds > 0; seconds -= pause, pause *= 1.15f) {
-    const auto kind = static_cast<Guild_Add_Buff>(Walker::Looks().Range(1, backend::guild::kOptionKinds + 1));
-    Show({kind, Guild_Add_Buff_Data(kind, Walker::Looks().Range(1, 2 * PointsOf(option) + 2))});
+    const auto kind = static_cast<Guild_Add_Buff>(Chance("looks").Range(1, backend::guild::kOptionKinds + 1));
+    Show({kind, Guild_Add_Buff_Data(kind, Chance("looks").Range(1, 2 * PointsOf(option) + 2))});
     내용->object().position.y = -12;
     Tween::MoveTo(내용->object(), {}, pause).RealTime().Play();
     co_await RealSeconds(pause);

@@ -10,7 +10,6 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/texts_of.h"
-#include "shell/walker.h"
 #include "social/players/player_figure.h"
 
 using namespace engine;
@@ -31,13 +30,12 @@ struct Guild_Character : Component {
   void Shown() override { Start(Behave()); }
 
   Routine Behave() {
-    Random& looks = Walker::Looks();
     figure->move = nullptr;
     figure->rig->easing = 0.25f;
     while (true) {
-      const int roll = looks.Range(0, 100);
+      const int roll = Chance("looks").Range(0, 100);
       state = roll < 80 ? AnimationState::Walking : roll < 90 ? AnimationState::Waiting : AnimationState::Sitting;
-      if (state == AnimationState::Walking) direction = looks.Chance(50) ? 1 : -1;
+      if (state == AnimationState::Walking) direction = Chance("looks").Happens(50) ? 1 : -1;
       figure->rig->Leave();
       co_await RealSeconds(state == AnimationState::Sitting ? 6 : 3);
     }
@@ -125,7 +123,7 @@ struct Guild_Online_Mission : GuildPage {
     for (const Guild_Member_Info& member : guild.Guild_Member_Infos) {
       if (&member != &guild.Own()) picks.push_back({.Guild_Member_Info_InDate = member.InDate});
     }
-    Walker::Looks().Shuffle(picks);
+    Chance("looks").Shuffle(picks);
     picks.resize(std::min(picks.size(), Maximum_Characters_Count - 1));
     picks.push_back({.Guild_Member_Info_InDate = guild.Own().InDate});  // in front of them
     return picks;
@@ -136,7 +134,7 @@ struct Guild_Online_Mission : GuildPage {
     Ui ui(*Guild_Character_Creation_Location, {});
     const std::vector<Pick>& picks = Picks(guild);
     std::array<float, Maximum_Characters_Count> starts{-0.9f, -0.3f, 0.3f, 0.9f};  // nobody begins behind another
-    Walker::Looks().Shuffle(starts);
+    Chance("looks").Shuffle(starts);
     for (float depth = static_cast<float>(picks.size()); const Pick& pick : picks) {
       const std::string& player = pick.Guild_Member_Info_InDate;
       const auto member = std::ranges::find(guild.Guild_Member_Infos, player, &Guild_Member_Info::InDate);

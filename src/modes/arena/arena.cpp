@@ -55,7 +55,7 @@ TileState ArenaTile() { return TileState::Entries(Arena().Enter_Ticket, Arena().
 const RankEntry* PickOther(const std::vector<RankEntry>& pool) {
   constexpr int kAttempts = 5;
   for (int attempt = 0; attempt < kAttempts && !pool.empty(); ++attempt) {
-    const RankEntry& row = Chance().Pick(pool);
+    const RankEntry& row = Chance("arena").Pick(pool);
     if (!row.nickname.empty() && row.player != DataManager::instance->session().InDate()) return &row;
   }
   return nullptr;

@@ -43,7 +43,9 @@ struct Side {
 };
 
 struct PVEManager : ContentsManager {
-  PVEManager() : ContentsManager({.Max_time = kSeconds, .hurries = true, .uses_arcana = false, .has_boss = false}) {}
+  PVEManager()
+      : ContentsManager(
+            {.Max_time = kSeconds, .hurries = true, .uses_arcana = false, .has_boss = false, .paid_before = true}) {}
   std::array<Side, 2> sides{{{Duellist::Own()}, {Game().pVEClass->opponent}}};
   Part<Slider> DamageRate_slider, 시간게이지_Slider;
   float DamageRatePercent = 0.5f;
@@ -138,7 +140,7 @@ struct PvE_Animation : PlayerBaseStat {
     PlayerInfo& player = *Game().playerInfo;
     strong->Attack_Init(player.Strong_Sword);
     fast->Fast_Attack_Speed(player.Fast_Sword);
-    SelectSword = Chance().Range(1, kTechniques + 1);
+    SelectSword = Chance("arena").Range(1, kTechniques + 1);
     AttackState_Number(SelectSword);
     swordSKillEffect->Create_SkillParticle(player.Get_SKillEffect(SelectSword));
   }
@@ -161,14 +163,14 @@ struct PvE_Animation : PlayerBaseStat {
     if (Is_Finish) return;
     if (arts->_격_카운터체크) {
       if (arts->진보_카운트체크()) return;
-    } else if (Chance().Chance(arts->격_발동확률 + kStrongChance)) {
+    } else if (Chance("arena").Happens(arts->격_발동확률 + kStrongChance)) {
       const bool reinforced = arts->폭검발동확률();
       animator->SetFloat("ReinforceStrongAttackSpeed", arts->강화격_시전시간);
       return animator->SetTrigger(reinforced ? "ReinforceStrongAttack" : "StrongAttack");
     }
     animator->SetFloat("AttackSpeed", kSpeed + arts->공격속도함수_Cal());
     animator->SetFloat("FastAttackSpeed", fast->Get_Speed() + arts->쾌_공격속도);
-    if (Chance().Chance(arts->쾌_발동확률 + kFastChance)) animator->SetTrigger("FastAttack");
+    if (Chance("arena").Happens(arts->쾌_발동확률 + kFastChance)) animator->SetTrigger("FastAttack");
   }
 
   void SkillEffect() override {
@@ -179,7 +181,7 @@ struct PvE_Animation : PlayerBaseStat {
     constexpr int kStrengthenedChance = 35;
     BigInteger percent = Base_검술퍼센트;
     Raise(percent, arts->기본공격데미지증가_Cal());
-    if (Chance().Chance(kStrengthenedChance)) Raise(percent, arts->강화된기본검술_Cal());
+    if (Chance("arena").Happens(kStrengthenedChance)) Raise(percent, arts->강화된기본검술_Cal());
     Start(continuousAttack(Base_검술타수 * arts->기본검술_현재타수곱하기, percent, Sword_Type::일반검술));
     arts->강속_기본검술데미지증가();
   }
@@ -226,7 +228,7 @@ struct PvE_Animation : PlayerBaseStat {
   }
 
   BigInteger Base_Damage(const BigInteger& Percent) override {
-    BigInteger damage = Percent * Chance().Range(50, 151) * power;
+    BigInteger damage = Percent * Chance("arena").Range(50, 151) * power;
     Raise(damage, arts->모험가최종데미지_Cal(), arts->모험가피해량_Cal());
     return damage;
   }
@@ -268,7 +270,7 @@ Routine PVE_Monster::Attack() {
     if (!run->IsRunning()) co_return;
     body->Cast(kWindUp);
     co_await Seconds(kWindUp);
-    const int damage = Player_HP / 100 * Chance().Range(9, 12);
+    const int damage = Player_HP / 100 * Chance("arena").Range(9, 12);
     for (const Side& side : run->sides) {
       if (side.hero->Is_Finish) continue;
       PlayEffect(BattleEffect::CD_Monster_Hit, side.hero->rig->BodyPos());

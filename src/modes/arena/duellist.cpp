@@ -53,7 +53,7 @@ Duellist Duellist::Own() {
 }
 
 Duellist Duellist::Generated() {
-  const auto below = [](int limit = 30) { return Chance().Range(1, limit); };
+  const auto below = [](int limit = 30) { return Chance("arena").Range(1, limit); };
   const Levels levels{.검술레벨 = below(),
                       .무기레벨 = below(50),
                       .각성레벨 = {below(), below(), below()},

@@ -42,8 +42,8 @@ std::vector<GemDraw::Line> Roll(int count) {
   const GemOdds odds = Mine_Get_Rate();
   std::array<int, MineState::kGems> drawn{};
   for (int i = 0; i < count; ++i) {
-    const size_t group = odds.first_group + Chance().PickWeighted(odds.chances);
-    ++drawn.at(group * kGemLevels + Chance().PickWeighted(kGemLevelChances));
+    const size_t group = odds.first_group + Chance("gems").PickWeighted(odds.chances);
+    ++drawn.at(group * kGemLevels + Chance("gems").PickWeighted(kGemLevelChances));
   }
   std::vector<GemDraw::Line> lines;
   for (int index = 0; index < MineState::kGems; ++index) {
@@ -59,7 +59,7 @@ std::optional<GemDraw> DrawGems(const GemOffer& offer) {
   const auto change = [&] {
     constexpr int kGuideQuest = 21, kGuideCount = 99;
     draw.lines = Roll(offer.Count);
-    draw.Odd_Even = Chance().Range(1, 3);
+    draw.Odd_Even = Chance("gems").Range(1, 3);
     for (const auto& [index, count] : draw.lines) AddGems(index, count);
     if (offer.Count == kGuideCount) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1);
     CountForEventMissions(EventDeed::보석뽑기, offer.Count);

@@ -86,7 +86,7 @@ std::optional<int> GetNextPaveCondition() {
 std::optional<std::array<int, 3>> Polishing::Run() const {
   std::array<int, 3> polished{};
   const auto change = [&] {
-    for (int i = 0; i < count; ++i) ++polished.at(kind ? std::to_underlying(*kind) : Chance().Range(0, 3));
+    for (int i = 0; i < count; ++i) ++polished.at(kind ? std::to_underlying(*kind) : Chance("polishing").Range(0, 3));
     for (size_t i = 0; i < polished.size(); ++i) Pave().Crystals[i] = AddClamped(*Pave().Crystals[i], polished[i]);
   };
   Json log = kind ? Json{{"확정뽑기", EnumName(*kind)}} : Json{{"랜덤뽑기", count}};

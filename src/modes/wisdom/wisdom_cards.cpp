@@ -11,27 +11,27 @@ using enum Ability_Type;
 
 namespace {
 
-// By Ability_Type: name, picture, what the hero begins with, and whether that is a percentage.
-constexpr std::array<WisdomStat, 20> kStats{{{"공격력", "💪", 500'000'000, false},
-                                             {"기본공격력", "⚔️", 100},
-                                             {"공격속도", "💨", 100},
-                                             {"치명타확률", "🎯", 20},
-                                             {"치명타피해량", "💥", 150},
-                                             {"보너스어택확률", "🎲", 25},
-                                             {"보너스어택데미지", "⚡", 50},
-                                             {"최소데미지", "🔽", 100},
-                                             {"최대데미지", "🔼", 300},
-                                             {"스킬공격력", "🔮", 100},
-                                             {"스킬공격시타격횟수", "🌠", 3, false},
-                                             {"즉시회복", "💖", 0},
-                                             {"기본공격시최대체력회복", "🩸", 0},
-                                             {"스킬사용시최대체력회복", "💚", 0},
-                                             {"회피시최대체력회복", "🍀", 0},
-                                             {"방어력", "🛡️", 0, false},
-                                             {"회피율", "👻", 20},
-                                             {"무효", "🌟", 0},
-                                             {"스킬공격속도", "🌀", 100},
-                                             {"마법방어력", "🧿", 0, false}}};
+// By Ability_Type: name, what the hero begins with, and whether that is a percentage.
+constexpr std::array<WisdomStat, 20> kStats{{{"공격력", 500'000'000, false},
+                                             {"기본공격력", 100},
+                                             {"공격속도", 100},
+                                             {"치명타확률", 20},
+                                             {"치명타피해량", 150},
+                                             {"보너스어택확률", 25},
+                                             {"보너스어택데미지", 50},
+                                             {"최소데미지", 100},
+                                             {"최대데미지", 300},
+                                             {"스킬공격력", 100},
+                                             {"스킬공격시타격횟수", 3, false},
+                                             {"즉시회복", 0},
+                                             {"기본공격시최대체력회복", 0},
+                                             {"스킬사용시최대체력회복", 0},
+                                             {"회피시최대체력회복", 0},
+                                             {"방어력", 0, false},
+                                             {"회피율", 20},
+                                             {"무효", 0},
+                                             {"스킬공격속도", 100},
+                                             {"마법방어력", 0, false}}};
 
 constexpr Color kRed = Color::Hex(0xff7a70), kBlue = Color::Hex(0x7eb4ff), kGreen = Color::Hex(0x70e890);
 
@@ -69,7 +69,7 @@ CardOffer WisdomSheet::Random_Card_Setting() const {
     const bool berserk = card == Hero_Card_Type::파멸 || card == Hero_Card_Type::광란;
     if (!berserk || _Hero_Type == Hero_Type::광전사) deck.push_back(card);
   }
-  Chance().Shuffle(deck);
+  Chance("wisdom cave").Shuffle(deck);
   return {deck[0], deck[1], deck[2]};
 }
 

@@ -9,7 +9,9 @@
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "modes/wisdom/wisdom_cave.h"
+#include "player/stats/stat_pictures.h"
 #include "shell/game_manager.h"
+#include "shell/info_button.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
@@ -50,7 +52,7 @@ struct Wisdom_Info : Component {
   static void AddCard(Object& row, const Color& color, const std::string& name, Ability_Type picture) {
     Ui ui(row, {});
     Panel* card = ui.Panel(TintedCard(color), {.height = 40, .flow = Flow::Row, .gap = 2, .padding = {5, 0}}, [&] {
-      ui.Image(WisdomStat::Of(picture).picture, {.width = 22, .height = 22});
+      ui.Image(StatPicture(WisdomStat::Of(picture).name), {.width = 22, .height = 22});
       Text* label = OneLine(ui, theme::kSmall, {.grow = 1});
       label->Set(name);
     });
@@ -65,7 +67,7 @@ void BuildPanel(Ui& ui, Wisdom_Info& panel) {
     for (Ability_Type type{}; IsMember(type); type = Ability_Type{std::to_underlying(type) + 1}) {
       if (type == 단발성_체력회복 || type == 피해무효) continue;
       ui.Row({.height = 36, .gap = 8, .padding = {8, 0}}, [&] {
-        ui.Image(WisdomStat::Of(type).picture, {.width = 26, .height = 26});
+        ui.Image(StatPicture(WisdomStat::Of(type).name), {.width = 26, .height = 26});
         ui.Text(WisdomStat::Of(type).name, theme::kNote, {.grow = 1});
         panel.lines.push_back({type, ui.Text({}, theme::kSmall)});
       });
@@ -130,7 +132,7 @@ struct Wisdom_Monster : Monster {
   Dealt WithBonus(const Dmage_info& hit, Vec2 place) const {
     const BigInteger damage = Scaled(hit.Damage, ArmorCal());
     Dealt dealt{{damage, hit.dmage_Type, place}};
-    if (Chance().Chance(run->sheet[보너스어택확률])) {
+    if (Chance("wisdom cave").Happens(run->sheet[보너스어택확률])) {
       const BigInteger bonus = damage + PercentOf(damage, run->sheet.Whole(보너스어택데미지));
       dealt.push_back({bonus, Dmage_Type::보너스데미지, place + Vec2{0.75f, -0.25f}});
     }
@@ -150,7 +152,7 @@ struct Wisdom_Monster : Monster {
   }
 
   void Select_Card() {
-    const auto card = static_cast<Boss_Card_Type>(Chance().Range<size_t>(0, EnumCount<Boss_Card_Type>()));
+    const auto card = static_cast<Boss_Card_Type>(Chance("wisdom cave").Range<size_t>(0, EnumCount<Boss_Card_Type>()));
     const auto show = [&](Ability_Type picture, const Color& color) {
       Wisdom_Info::AddCard(*run->wisdom_Info->SelectionCardGroup_Boss, color, GameManager::EnumToString(card), picture);
       GameManager::CreateDmgText(GameManager::EnumToString(card) + " ▲", DamageSpawnPoint(), Dmage_Type::PVE_Red);
@@ -260,9 +262,9 @@ struct Hero_Animation : Component {
     const bool is_Skill = kind != Sword_Type::일반검술;
     Hits hits;
     for (; Count > 0; --Count) {
-      BigInteger damage =
-          PercentOf(TruncateBig(sheet()[공격력]), Chance().Range(sheet().Whole(최소데미지), sheet().Whole(최대데미지)));
-      const bool critical = Chance().Range(0.0, 100.0) <= sheet()[치명타확률];
+      BigInteger damage = PercentOf(TruncateBig(sheet()[공격력]),
+                                    Chance("wisdom cave").Range(sheet().Whole(최소데미지), sheet().Whole(최대데미지)));
+      const bool critical = Chance("wisdom cave").Range(0.0, 100.0) <= sheet()[치명타확률];
       if (critical) damage = PercentOf(damage, sheet().Whole(Ability_Type::치명타데미지));
       const Dmage_Type physical = critical ? Dmage_Type::치명타데미지 : 기본데미지;
       hits.push_back({PercentOf(damage, Percent), is_Skill ? (critical ? 마법치명타데미지 : 마법데미지) : physical});
@@ -279,7 +281,7 @@ struct Hero_Animation : Component {
 
   void GetDamage(int64_t damage, bool IsMagic) {
     if (!run->IsRunning()) return;
-    if (Chance().Chance(sheet()[회피율])) {
+    if (Chance("wisdom cave").Happens(sheet()[회피율])) {
       GameManager::CreateDmgText(BigInteger(), Above(0.4f), Dmage_Type::Miss);
       Get_Hill(sheet()[회피시_체력회복]);
       if (sheet()._Hero_Type == Hero_Type::암살자) animator->SetTrigger("Counter");
@@ -398,6 +400,11 @@ const Template kScene(Template::Kind::Scene, "CaveWisdom", [](Object& scene) {
     canvas.SetSpace(Space::Canvas);
     canvas.SetOrder(Layer::PoPUp, 2);
     run.wisdom_Info = canvas.NewChild("panel", Screen<Wisdom_Info>("Scene_지혜의동굴", BuildPanel)).Get<Wisdom_Info>();
+    canvas.NewChild("rules", [](Object& rules) {
+      Ui ui(rules, "Scene_지혜의동굴");
+      ui.Set({.fill = true});
+      InfoButton(ui, nullptr, "규칙제목", "규칙", {.width = 72, .height = 72, .anchor = {0, 0}, .offset = {12, 160}});
+    });
   });
 });
 

@@ -1,6 +1,7 @@
 #include "social/chat/walk_in.h"
 
 #include "battle/hero/hero_moves.h"
+#include "engine/base/random.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "shell/walker.h"
@@ -24,9 +25,9 @@ struct AnotherAnimation : Walker {
     object().position = kRightEdge;
     EndPos = kLeftEdge;
     이름->Set(NickName);
-    Speed = Looks().Range(0.03f, 0.06f);
+    Speed = Chance("looks").Range(0.03f, 0.06f);
     figure->move = RunPose;
-    figure->move_seconds = Looks().Pick(kStrideSeconds);
+    figure->move_seconds = Chance("looks").Pick(kStrideSeconds);
     PlayerRows::Read(player, {TableList::Weapon, TableList::Costume}, [self = Ref(this)](const PlayerRows& rows) {
       if (!self) return;
       self->figure->Show(rows.Look(RandomCostume()));

@@ -1,9 +1,9 @@
 #include "social/players/player_rows.h"
 
 #include "backend/json_text.h"
+#include "engine/base/random.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
-#include "shell/walker.h"
 
 using namespace engine;
 
@@ -62,7 +62,7 @@ Current_Costume Wearable(Current_Costume costume) {
 
 Current_Costume RandomCostume() {
   Current_Costume costume =
-      EachPart({}, [](const Costume::Parts& parts, int) { return Walker::Looks().Range(0, Count(parts)); });
+      EachPart({}, [](const Costume::Parts& parts, int) { return Chance("looks").Range(0, Count(parts)); });
   // Sword and chat window are the player's own: a sword tells how far its bearer has come.
   const Current_Costume own = OwnCostume();
   costume.Weapon_Num = own.Weapon_Num;

@@ -41,9 +41,10 @@ PaidAction::Condition NotBoughtYet() {
 void RandomCreate() {
   constexpr int kPointsADraw = 5;
   Mysterious_Item_Class& shop = Shop();
-  for (Reword& nest : shop.Mysterious_Item) nest = Chance().Pick(kPool).kind;
+  for (Reword& nest : shop.Mysterious_Item) nest = Chance("eggs").Pick(kPool).kind;
   const int nests = std::ssize(shop.Mysterious_Item);
-  shop.Mysterious_SpecialIndex = Chance().Range(0, 100) > GoldenNestChance() ? 0 : Chance().Range(1, nests + 1);
+  shop.Mysterious_SpecialIndex =
+      Chance("eggs").Range(0, 100) > GoldenNestChance() ? 0 : Chance("eggs").Range(1, nests + 1);
   shop.Mysterious_LevelPoint = AddClamped(*shop.Mysterious_LevelPoint, kPointsADraw);
   shop.Mysterious_ReRollCount = AddClamped(*shop.Mysterious_ReRollCount, 1);
 }
@@ -124,7 +125,7 @@ std::optional<std::vector<_Reword_Item>> BuyEggOffer() {
   const int level = 상점_Level(shop.Mysterious_LevelPoint);
   for (int nest = 0; const Reword kind : shop.Mysterious_Item) {
     const int least = 품목최소개수(kind, level), most = 품목최대개수(kind, level);
-    const int step = shop.Mysterious_SpecialIndex == nest + 1 ? kSteps : Chance().Range(0, kSteps + 1);
+    const int step = shop.Mysterious_SpecialIndex == nest + 1 ? kSteps : Chance("eggs").Range(0, kSteps + 1);
     const int amount = least + (most - least) * step / kSteps;
     purchase.gain.push_back({kind, amount});
     purchase.log.content["얻은개수 " + std::to_string(nest++)] = engine::EnumName(kind) + "," + std::to_string(amount);

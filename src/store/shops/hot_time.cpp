@@ -1,3 +1,4 @@
+#include "engine/base/random.h"
 #include "engine/motion/effect.h"
 #include "engine/objects/template.h"
 #include "goods/goods_widgets.h"
@@ -48,7 +49,7 @@ const Template kHotTime(Template::Kind::Thing, "HotTime_Character", [](Object& o
   object.SetOrder(Layer::Unit, 2);
   HotTImeAnimation& spirit = object.Add<HotTImeAnimation>();
   constexpr std::array kSpirits{"🧚‍♀️", "🧞‍♂️", "🦄"};
-  Image& image = NewImage(object, kSpirits[Walker::Looks().Range(0, 3)], {1.5f, 0}, {});
+  Image& image = NewImage(object, kSpirits[Chance("looks").Range(0, 3)], {1.5f, 0}, {});
   image.look.mirror = true;
   spirit.body = &image.object();
   object.Add<Effect>(EffectLook{.picture = "✨",

@@ -167,7 +167,7 @@ const 홀리몰리상품& LuckyBox::Rate_Result(double roll) const {
 const 홀리몰리상품* LuckyBox::뽑기() const {
   constexpr const char* kLog = "홀리몰리뽑기상점";
   const Store& store = *Game().store;
-  const 홀리몰리상품& prize = Rate_Result(engine::Chance().Range(0.0, 100.0));
+  const 홀리몰리상품& prize = Rate_Result(engine::Chance("lucky boxes").Range(0.0, 100.0));
   PaidAction draw{
       .price = Price(),
       .log = {kLog,

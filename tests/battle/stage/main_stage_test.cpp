@@ -201,7 +201,7 @@ TEST(MainStage, TheSameSeedGivesTheSameFightWithAndWithoutAPainter) {
       if (painter) EXPECT_GT(painter->DrawCalls(), 0);
       return engine::Format("stage {0}, gold {1}, level {2}, exp {3}, kills {4}, chance {5}", *stage.current_Stage,
                             player.gold->str(), *player.swordsmanship_Level, *player.exp,
-                            game.mission->mission_[1].Current_progress, engine::Chance().Next());
+                            game.mission->mission_[1].Current_progress, engine::Chance("hits").Next());
     }
   };
   const std::string unseen = Game().Play(nullptr);

@@ -356,6 +356,9 @@ TEST(Picture, EveryDrawingCanBeDrawn) {
     EXPECT_GE(std::ranges::count_if(image.pixels, [](const Bitmap::Pixel& pixel) { return pixel[3] > 60; }), 20)
         << name;
   }
+  for (const auto& [emoji, drawing] : Json::parse(std::ifstream(folder / "emoji.json")).items()) {
+    EXPECT_TRUE(Picture(drawing.get<std::string>()).Exists()) << emoji;
+  }
   ExpectErrors expected;
   EXPECT_FALSE(Picture("nowhere/nothing").Exists());
   Picture("nowhere/nothing").Draw(60);

@@ -91,6 +91,22 @@ TEST_F(MotionTest, APictureKnowsWhatItCoversInTheWorld) {
   EXPECT_NEAR(bounds.y, 0, 1e-4);
 }
 
+TEST(Random, EachPurposeHasAStreamOfItsOwn) {
+  const auto drops = [](uint64_t seed, bool with_fights) {
+    SeedChance(seed);
+    std::vector<uint64_t> drawn;
+    while (drawn.size() < 5) {
+      const uint64_t hit = with_fights ? Chance("hits").Next() : 0;
+      drawn.push_back(Chance("drops").Next());
+      EXPECT_NE(drawn.back(), hit);
+    }
+    return drawn;
+  };
+  const std::vector<uint64_t> alone = drops(1, false);
+  EXPECT_EQ(drops(1, true), alone);
+  EXPECT_NE(drops(2, false), alone);
+}
+
 TEST(Random, AWeightedPickAlwaysGivesARow) {
   Random random;
   std::array<int, 3> drawn{};

@@ -27,7 +27,7 @@ TEST_F(MinigameTables, CandyScoresOfTheFirstVersionAreDropped) {
 
 TEST_F(MinigameTables, TreasuresLieInStraightLinesAndApart) {
   for (int seed = 0; seed < 200; ++seed) {
-    engine::Chance().Seed(seed);
+    engine::SeedChance(seed);
     Table::Of(TableList::RelicExcavation).Create();
     std::vector<int> lengths, covered;
     std::set<int> kinds;

@@ -118,7 +118,7 @@ TEST_F(CardFight, TheCardComesByItsPeriodAlsoAfterAFigureHasVanished) {
 TEST_F(CardFight, ThePassiveCountsOutsideTheMainStage) {
   stats.stat_Damage = 1'000'000;
   const auto damage = [&] {
-    Chance().Seed(1);
+    SeedChance(1);
     return Hero().Base_Damage(100);
   };
   const BigInteger plain = damage();
@@ -163,7 +163,7 @@ TEST_F(CardInTheCave, ComesByItsPeriodAfterARestartAndRaisesTheDamage) {
   game.calculateManager->stat_Damage = 1'000'000;
   Spar(kChallengeCave);
   const auto damage = [&] {
-    Chance().Seed(1);
+    SeedChance(1);
     return hero().Base_Damage(100).convert_to<double>();
   };
   const double before = damage();

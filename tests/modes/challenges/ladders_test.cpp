@@ -318,7 +318,7 @@ TEST_F(LaddersTest, TheTowersHitsGrowByWhatItsEntryPromisesForTheCard) {
     EXPECT_TRUE(ShowsPart(promise)) << promise;
     Tap("도전하기");
     MeetTheBoss(kTower);
-    Chance().Seed(1);
+    SeedChance(1);
     return hero().Base_Damage(100);
   };
   // His card is one of water.

@@ -25,7 +25,7 @@ Json LogOf(const char* what, int index, const _Reword_Item& prize) {
 
 std::optional<BingoOpening> Open(int cell, int price, const char* how, std::vector<PaidAction::Condition> conditions) {
   static constexpr int kRandom_GetItem[]{100, 150, 200, 120, 140, 180, 210, 230, 250};
-  const _Reword_Item prize{Reword::이벤트재화, Chance().Pick(kRandom_GetItem)};
+  const _Reword_Item prize{Reword::이벤트재화, Chance("bingo").Pick(kRandom_GetItem)};
   conditions.insert(conditions.begin(),
                     {std::ranges::count(Board().Bingo_ClearList, 0) > 0, kBingo.Say("알림_모두개방")});
   const PaidAction opening{.conditions = std::move(conditions),
@@ -66,7 +66,7 @@ std::optional<BingoOpening> 선택개방(std::optional<int> cell) {
 std::optional<BingoOpening> 랜덤개방() {
   auto closed = std::views::iota(0, kBingoCells) | std::views::filter(std::not_fn(IsOpen));
   const std::vector<int> cells(closed.begin(), closed.end());
-  return Open(cells.empty() ? 0 : Chance().Pick(cells), 랜덤개방비용, "랜덤개방인덱스", {});
+  return Open(cells.empty() ? 0 : Chance("bingo").Pick(cells), 랜덤개방비용, "랜덤개방인덱스", {});
 }
 
 bool 라인별보상(int line) {

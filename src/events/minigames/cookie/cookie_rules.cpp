@@ -41,9 +41,9 @@ int CountSlots(CookieBuff kind, CookieGrade least) {
 }
 
 float RollValue(CookieBuff kind) {
-  const size_t grade = Chance().PickWeighted(kCookieGrades, &CookieGradeRow::odds);
+  const size_t grade = Chance("cookies").PickWeighted(kCookieGrades, &CookieGradeRow::odds);
   const float from = grade == 0 ? RowOf(kind).min : Bound(kind, kCookieGrades[grade - 1]);
-  const float value = std::lerp(from, Bound(kind, kCookieGrades[grade]), Chance().Range(0.f, 1.f));
+  const float value = std::lerp(from, Bound(kind, kCookieGrades[grade]), Chance("cookies").Range(0.f, 1.f));
   return std::nearbyint(value * 100) / 100;
 }
 
@@ -141,7 +141,7 @@ bool RerollCookieBuffs(const std::array<bool, kCookieSlots>& locked) {
   const auto reroll = [&] {
     for (int slot = 0; slot < kCookieSlots; ++slot) {
       if (locked[slot]) continue;
-      kinds[slot] = Chance().Pick(kBuffs).kind;
+      kinds[slot] = Chance("cookies").Pick(kBuffs).kind;
       values[slot] = RollValue(kinds[slot]);
     }
     FillSlots();

@@ -24,14 +24,14 @@ std::vector<const DigReward*> RewardsWhere(const std::function<bool(const DigRew
 
 const DigReward* RollForCell(bool success) {
   const auto rows = RewardsWhere([&](const DigReward& row) { return row.Space == 1 && row.IsSuccess == success; });
-  return rows.empty() ? nullptr : rows[Chance().PickWeighted(rows, &DigReward::Rate)];
+  return rows.empty() ? nullptr : rows[Chance("excavation").PickWeighted(rows, &DigReward::Rate)];
 }
 
 // One of the limited rewards while there are any, and then the one that comes again and again.
 const DigReward* RollForTreasure(int space) {
   const auto limited =
       RewardsWhere([&](const DigReward& row) { return row.Space == space && TakeCount(row) < row.TakeMaxCount; });
-  if (!limited.empty()) return Chance().Pick(limited);
+  if (!limited.empty()) return Chance("excavation").Pick(limited);
   const auto repeated = RewardsWhere([&](const DigReward& row) { return row.Space == space && row.TakeMaxCount == 0; });
   return repeated.empty() ? nullptr : repeated.front();
 }

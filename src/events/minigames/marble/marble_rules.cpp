@@ -33,13 +33,13 @@ bool IsPlayable(const MarbleCells& cells) {
 // Cells that move the hero are only on boards of earlier versions. Each kind has its stretch of the way.
 void Shuffle(MarbleCells& cells) {
   std::span after_start = std::span(cells).subspan(1);
-  Chance().Shuffle(after_start);
+  Chance("marble").Shuffle(after_start);
   for (M& cell : std::span(cells).subspan(8)) {
-    while (cell == M::앞으로1칸) std::swap(cell, cells[Chance().Range(1, 8)]);
+    while (cell == M::앞으로1칸) std::swap(cell, cells[Chance("marble").Range(1, 8)]);
   }
   const auto move_first = [&](M kind, std::span<M> among, int from, int to) {
     if (const auto found = std::ranges::find(among, kind); found != among.end())
-      std::swap(*found, cells[Chance().Range(from, to)]);
+      std::swap(*found, cells[Chance("marble").Range(from, to)]);
   };
   move_first(M::앞으로1칸, std::span(cells).subspan(2, 5), 23, 29);
   move_first(M::앞으로2칸, cells, 8, 15);
@@ -106,8 +106,8 @@ void PrepareMarbleBoard() {
 }
 
 std::optional<MarbleRoll> RollTheDice() {
-  const int first = Chance().Range(1, 7);
-  return RollTheDice(first, Chance().Range(1, 7));
+  const int first = Chance("marble").Range(1, 7);
+  return RollTheDice(first, Chance("marble").Range(1, 7));
 }
 
 std::optional<MarbleRoll> RollTheDice(int first, int second) {
@@ -125,7 +125,7 @@ std::optional<MarbleRoll> RollTheDice(int first, int second) {
     Shuffle(cells);
     if (!IsPlayable(cells)) cells = NewCells();
     after.FinishesCount = AddClamped(after.FinishesCount, 1);
-    roll.goods.push_back(Chance().Pick(완주보상정보함수()));
+    roll.goods.push_back(Chance("marble").Pick(완주보상정보함수()));
     for (const 누적완주보상정보& milestone : 누적완주횟수정보()) {
       if (milestone.완주횟수 == after.FinishesCount) roll.goods.push_back({milestone.goods, milestone.획득개수});
     }

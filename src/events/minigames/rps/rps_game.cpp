@@ -33,9 +33,13 @@ std::span<const Perk<RpsGame>> RpsGame::Perks() {
   return kPerks;
 }
 
-void RpsGame::RollBonus() { bonusScore = Chance().Chance(Times_3) ? 3 : Chance().Chance(Times_2) ? 2 : 1; }
+void RpsGame::RollBonus() {
+  bonusScore = Chance("rock paper scissors").Happens(Times_3)   ? 3
+               : Chance("rock paper scissors").Happens(Times_2) ? 2
+                                                                : 1;
+}
 
-Hand RpsGame::RivalsPick() { return static_cast<Hand>(Chance().Range(0, 3)); }
+Hand RpsGame::RivalsPick() { return static_cast<Hand>(Chance("rock paper scissors").Range(0, 3)); }
 
 Verdict RpsGame::Play(Hand own, Hand rival) {
   // Each hand beats the one before it.
@@ -89,7 +93,7 @@ std::optional<Rival> DrawRival() {
   backend::Session& session = DataManager::instance->session();
   const backend::Answer answer = session.Call(backend::RankingPage(kRpsRanking.id, kAmong));
   if (answer.Rows().empty()) return std::nullopt;
-  const Json& row = Chance().Pick(answer.Rows());
+  const Json& row = Chance("rock paper scissors").Pick(answer.Rows());
   const auto text = [&](const char* key) {
     return row.contains(key) && row[key].is_string() ? row[key].get<std::string>() : "";
   };

@@ -45,7 +45,7 @@ float WarningTime(float running) { return std::max(2 - 0.06f * running, 0.3f); }
 
 float RandomPlace() {
   constexpr int 아이템생성간격 = 50;  // hundredths
-  const auto hundredths = static_cast<int>(std::lround(Chance().Range(-Run::kField, Run::kField) * 100));
+  const auto hundredths = static_cast<int>(std::lround(Chance("slimes").Range(-Run::kField, Run::kField) * 100));
   return static_cast<float>(hundredths - hundredths % 아이템생성간격) / 100;
 }
 
@@ -85,9 +85,9 @@ void Run::Spawn() {
   constexpr double kFastPercent = 20;
   아이템생성시간 = 0;
   if (items.size() + 2 > kPool) return;
-  items.push_back(
-      {static_cast<아이템종류>(Chance().PickWeighted(kItemDatas, &SlimeEvasion_Data::Percentage)), RandomPlace()});
-  if (Chance().Chance(kFastPercent)) items.push_back({날쌘슬라임, RandomPlace(), -WarningTime(RunningTime)});
+  items.push_back({static_cast<아이템종류>(Chance("slimes").PickWeighted(kItemDatas, &SlimeEvasion_Data::Percentage)),
+                   RandomPlace()});
+  if (Chance("slimes").Happens(kFastPercent)) items.push_back({날쌘슬라임, RandomPlace(), -WarningTime(RunningTime)});
 }
 
 bool Run::Fall(Item& item, float seconds, float hero_x) {

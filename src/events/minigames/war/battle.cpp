@@ -71,8 +71,9 @@ int Unit_FSM::Suffers(int damage, bool critical, 속성 attribute) const {
 
 Battle::Army Battle::Army::Random(int count) {
   Army army;
-  for (int i = 0; i < count; ++i) army.kinds.push_back(static_cast<Kind>(Chance().Range<size_t>(0, std::size(kKinds))));
-  army.skill = static_cast<Special>(Chance().Range<size_t>(0, std::size(kSkills)));
+  for (int i = 0; i < count; ++i)
+    army.kinds.push_back(static_cast<Kind>(Chance("war game").Range<size_t>(0, std::size(kKinds))));
+  army.skill = static_cast<Special>(Chance("war game").Range<size_t>(0, std::size(kSkills)));
   return army;
 }
 
@@ -183,8 +184,8 @@ bool Battle::Fly(Missile& missile, float seconds) {
 void Battle::Hit(const Unit_FSM& attacker, Unit_FSM& target) {
   constexpr double kEvasionOfAHalf = 800;
   if (!target.IsAlive() || beaten) return;
-  Wound wound{.missed = Chance().Chance(100 * target.Evasionrate / (target.Evasionrate + kEvasionOfAHalf)),
-              .critical = Chance().Chance(attacker.critical_Rate),
+  Wound wound{.missed = Chance("war game").Happens(100 * target.Evasionrate / (target.Evasionrate + kEvasionOfAHalf)),
+              .critical = Chance("war game").Happens(attacker.critical_Rate),
               .attribute = attacker.공격속성};
   const int damage = attacker.Damage + attacker.공격력증가[std::to_underlying(wound.attribute)];
   if (!wound.missed) wound.damage = target.Suffers(damage, wound.critical, wound.attribute);

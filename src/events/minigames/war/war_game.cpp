@@ -9,7 +9,7 @@ using 승부맞추기::Battle;
 
 void MiniGame_War_Manager::GameReady() {
   constexpr int kLargestArmy = 30;
-  const int count = std::min(engine::Chance().Range(Round + 4, 2 * Round + 10), kLargestArmy);
+  const int count = std::min(engine::Chance("war game").Range(Round + 4, 2 * Round + 10), kLargestArmy);
   const Battle::Army blue = Battle::Army::Random(count);
   battle = std::make_unique<Battle>(blue, Battle::Army::Random(count));
   SelectTeam.reset();

@@ -137,7 +137,7 @@ struct HelperAnimation : PlayerBaseStat {
     PlayerBaseStat::Created();
     strong->Attack_Init(Game().playerInfo->Strong_Sword);
     fast->Fast_Attack_Speed(Game().playerInfo->Fast_Sword);
-    const int technique = Chance().Range(1, kTechniques + 1);
+    const int technique = Chance("altar").Range(1, kTechniques + 1);
     AttackState_Number(technique);
     swordSKillEffect->Create_SkillParticle(technique);
   }
@@ -153,9 +153,9 @@ struct HelperAnimation : PlayerBaseStat {
     constexpr float kStrongChance = 5, kFastChance = 20;
     const PlayerInfo& player = *Game().playerInfo;
     animator->SetFloat("AttackSpeed", Stats().Get_Sword_Speed() + static_cast<float>(support.AttackSpeed) / 100);
-    if (*player.Strong_Sword != Special_SwordLevel::없음 && Chance().Range(0.f, 100.f) <= kStrongChance) {
+    if (*player.Strong_Sword != Special_SwordLevel::없음 && Chance("altar").Range(0.f, 100.f) <= kStrongChance) {
       animator->SetTrigger("StrongAttack");
-    } else if (*player.Fast_Sword != Special_SwordLevel::없음 && Chance().Chance(kFastChance)) {
+    } else if (*player.Fast_Sword != Special_SwordLevel::없음 && Chance("altar").Happens(kFastChance)) {
       animator->SetFloat("FastAttackSpeed", fast->Get_Speed());
       animator->SetTrigger("FastAttack");
     }
@@ -248,7 +248,7 @@ struct DarknessManager : LadderManager {
       std::vector<Json> others;
       std::ranges::copy_if(page.Rows(), std::back_inserter(others),
                            [&](const Json& row) { return row.value("gamerInDate", "") != session.InDate(); });
-      Chance().Shuffle(others);
+      Chance("altar").Shuffle(others);
       others.resize(std::min(others.size(), kAllyFrom.size()));
       for (const Json& row : others) {
         if (self) self->Copy(row.value("gamerInDate", ""), row.value("nickname", ""));
@@ -317,7 +317,7 @@ struct Darkness_Monster : LadderBoss {
         continue;
       }
       co_await WindUp(kWarning);
-      Chance().Chance(50) ? void(Start(Series(true))) : HeavyAttack({});
+      Chance("altar").Happens(50) ? void(Start(Series(true))) : HeavyAttack({});
     }
   }
 };

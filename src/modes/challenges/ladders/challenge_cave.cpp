@@ -102,12 +102,12 @@ struct ChallengeDungeon_Monster : LadderBoss {
       if (!playerAnimation) co_return;
       if (turn % (MaxAttackCount + 1) == 0) {
         co_await Cast(kCast);
-        if (playerAnimation) BossPattern->Skill(Chance().Pick(PatternsOf(floor)));
+        if (playerAnimation) BossPattern->Skill(Chance("challenge cave").Pick(PatternsOf(floor)));
         continue;
       }
       co_await WindUp();
       Base_Attack();
-      if (Chance().Range(0, 101) <= kSpellChance) MagicAtHero(2 * Damage + Damage / 2, false);
+      if (Chance("challenge cave").Range(0, 101) <= kSpellChance) MagicAtHero(2 * Damage + Damage / 2, false);
     }
   }
 };

@@ -89,8 +89,8 @@ struct SkyPlayer : PlayerBaseStat {
   void AttackStateCheck() override {
     constexpr float kStrongChance = 5, kFastChance = 10;
     for (const char* speed : {"AttackSpeed", "FastAttackSpeed"}) animator->SetFloat(speed, Stats().Get_Sword_Speed());
-    if (Chance().Range(0.f, 100.f) <= kStrongChance) return animator->SetTrigger("StrongAttack");
-    if (Chance().Chance(kFastChance)) animator->SetTrigger("FastAttack");
+    if (Chance("sky island").Range(0.f, 100.f) <= kStrongChance) return animator->SetTrigger("StrongAttack");
+    if (Chance("sky island").Happens(kFastChance)) animator->SetTrigger("FastAttack");
   }
   void Sword_Attack() override { Cut(4.8f, BattleEffect::쾌_Effect); }
   void Fast_Attack() override { Cut(6, BattleEffect::섬격_Effect); }
@@ -113,7 +113,7 @@ struct SkyPlayer : PlayerBaseStat {
 
   void GetDamage(const BigInteger& damage, bool IsMagic) {
     const Vec2 place = slider_Canvas() + Vec2{0, 0.4f};
-    if (Chance().Range(0.f, 1.f) < 회피율계산())
+    if (Chance("sky island").Range(0.f, 1.f) < 회피율계산())
       return GameManager::CreateDmgText(BigInteger(), place, Dmage_Type::Miss);
     const BigInteger taken = Scaled(damage, IsMagic ? MagicArmorCal() : ArmorCal());
     GameManager::CreateDmgText(taken, place, IsMagic ? Dmage_Type::마법데미지 : Dmage_Type::기본데미지);
@@ -165,7 +165,7 @@ struct BirdMove : Component {
   void Launch() {
     constexpr float kStart = 6, kLowest = 0.2f, kHighest = 4.4f;
     if (Health < 1) Health = MaxHealth;
-    object().position = {kStart, Chance().Range(kLowest, kHighest)};
+    object().position = {kStart, Chance("sky island").Range(kLowest, kHighest)};
     slider->object().Show(Health < MaxHealth);
     object().Show();
   }
@@ -219,7 +219,8 @@ struct SkyIslandManager : LadderManager {
     LadderManager::Started();
     if (!HasFloor()) return;
     const LadderFloor row = kSkyIsland.boss(kSkyIsland.floor());
-    for (int i = 0; i < Count; ++i) CreateNewObject(kBirds[Chance().PickWeighted(kBirds, &BirdKind::share)], row);
+    for (int i = 0; i < Count; ++i)
+      CreateNewObject(kBirds[Chance("sky island").PickWeighted(kBirds, &BirdKind::share)], row);
     for (Effect*& effect : feathers) {
       Object& burst = object().NewChild("feathers");
       burst.SetOrder(Layer::Unit, 800);
@@ -283,7 +284,8 @@ struct SkyIslandManager : LadderManager {
       ShowCount();
     } else if (IsRunning()) {
       const int percent = bird.kind->Current_HP_Damage;
-      skyPlayer->GetDamage(percent > 0 ? PercentOf(*skyPlayer->Health, percent) : bird.Damage, Chance().Chance(50));
+      skyPlayer->GetDamage(percent > 0 ? PercentOf(*skyPlayer->Health, percent) : bird.Damage,
+                           Chance("sky island").Happens(50));
     }
   }
 

@@ -109,7 +109,7 @@ struct SwordsmanPath_Monster : LadderBoss {
       co_await Seconds(kAttack - kWindUp);
       if (!playerAnimation) co_return;
       co_await WindUp();
-      co_await Series(Chance().Chance(50));
+      co_await Series(Chance("swordsman's path").Happens(50));
       if (series % (MaxAttackCount + 1) != 0 || !playerAnimation) continue;
       body->Cast(kWindUp);
       Active_Skill();

@@ -74,19 +74,20 @@ struct TestTower_Monster : LadderBoss {
 
   Routine Attacks() override {
     constexpr float kEffectEvery = 8;
-    Every(kEffectEvery, [this] { Set_Boss_buff(보스효과(Chance().Range<size_t>(0, EnumNames<보스효과>().size()))); });
+    Every(kEffectEvery,
+          [this] { Set_Boss_buff(보스효과(Chance("tower").Range<size_t>(0, EnumNames<보스효과>().size()))); });
     while (true) {
       co_await Seconds((kAttack - kWindUp) / attackSpeed);
       if (!playerAnimation) co_return;
       co_await WindUp(kWindUp / attackSpeed);
-      Attack(Chance().Chance(50));
+      Attack(Chance("tower").Happens(50));
     }
   }
 
   void Attack(bool Is_Magic_Type) {
     const int chance = Is_Magic_Type ? 마법_치명타확률 + Fought().Critical / 5 : 물리_치명타확률 + Fought().Critical;
     Strike strike{.IsMagic = Is_Magic_Type};
-    if (Chance().Chance(chance)) {
+    if (Chance("tower").Happens(chance)) {
       strike.Percent = Is_Magic_Type ? 400 : 200;
       strike.dmage_Type = Is_Magic_Type ? Dmage_Type::마법치명타데미지 : Dmage_Type::치명타데미지;
     }

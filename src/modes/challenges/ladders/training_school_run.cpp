@@ -76,7 +76,7 @@ struct TrainingSchoolManager : LadderManager {
   Routine 용병등장코루틴() {
     constexpr float kBetween = 0.3f;
     auto 도우미위치_List = kHelperPlaces;
-    Chance().Shuffle(도우미위치_List);
+    Chance("training school").Shuffle(도우미위치_List);
     for (size_t slot = 0; slot < Team().size(); ++slot) {
       const auto soldier = SoldierType(Team()[slot]);
       if (soldier == SoldierType::없음) continue;
@@ -169,7 +169,7 @@ struct TrainingSchool_Monster : LadderBoss {
       co_await Seconds((kAttack - kWindUp) / speed_Add);
       if (!playerAnimation) co_return;
       co_await WindUp(kWindUp / speed_Add);
-      const int kind = Chance().Range(0, 101);
+      const int kind = Chance("training school").Range(0, 101);
       HeavyAttack(kind < 33 ? Strike{.Percent = 200, .dmage_Type = Dmage_Type::치명타데미지}
                             : Strike{.IsMagic = kind < 66});
       if (pattern != SchoolPattern::공격속도 || speedCount % kFasterAfter != 0) continue;

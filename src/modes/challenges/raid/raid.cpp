@@ -92,17 +92,18 @@ bool AllRadeMonster_BossPatten_ChangeCheck() {
   constexpr int kWeekBeginsAt = 6;  // o'clock, on Monday
   RaidState& raid = Raid();
   if (raid.allRadeMonster_Game_InitDate >= DataManager::Now()) return true;
-  return PaidAction{
-      .log = {kLog, {{"매주초기화시도", raid.allRadeMonster_Game_InitDate.ToText()}}},
-      .change =
-          [&] {
-            raid.allRadeMonster_BossPatten_Number = Boss_Buff(Chance().Range<size_t>(0, EnumNames<Boss_Buff>().size()));
-            raid.allRadeMonster_MyTeam = Chance().Range(0, RaidState::kTeams) + 1;
-            raid.allRadeMonster_TeamChangeCount = RaidState::kTeamChanges;
-            raid.allRadeMonster_ClearFloor = raid.allRadeMonster_MyRank = 0;
-            raid.allRadeMonster_Game_InitDate = DataManager::Get_Init_Monday_12AM_ServerTime().AddHours(kWeekBeginsAt);
-          },
-      .tables = {TableList::AllRade}}
+  return PaidAction{.log = {kLog, {{"매주초기화시도", raid.allRadeMonster_Game_InitDate.ToText()}}},
+                    .change =
+                        [&] {
+                          raid.allRadeMonster_BossPatten_Number =
+                              Boss_Buff(Chance("raid").Range<size_t>(0, EnumNames<Boss_Buff>().size()));
+                          raid.allRadeMonster_MyTeam = Chance("raid").Range(0, RaidState::kTeams) + 1;
+                          raid.allRadeMonster_TeamChangeCount = RaidState::kTeamChanges;
+                          raid.allRadeMonster_ClearFloor = raid.allRadeMonster_MyRank = 0;
+                          raid.allRadeMonster_Game_InitDate =
+                              DataManager::Get_Init_Monday_12AM_ServerTime().AddHours(kWeekBeginsAt);
+                        },
+                    .tables = {TableList::AllRade}}
       .Run();
 }
 
@@ -111,7 +112,7 @@ bool AllRadeMonster_BossPatten_ChangeCheck() {
 constinit const Ladder kRaid{.tile = kTile,
                              .scene = "AllRade",
                              .success = "AllRadeSucess_Popup",
-                             .rules = {.uses_arcana = false},
+                             .rules = {.uses_arcana = false, .paid_before = true},
                              .leads_on = false,
                              .floor = []() -> auto& { return Raid().allRadeMonster_Index; },
                              .floors = [] { return static_cast<int>(Raid().AllRadeMonsters.size()); },

@@ -128,7 +128,7 @@ struct Teacher_Monster : LadderBoss {
       co_await Seconds(kAttack - kWindUp);
       if (!playerAnimation) co_return;
       co_await WindUp();
-      if (playerAnimation) Attack(Chance().Range(0, 3));
+      if (playerAnimation) Attack(Chance("teacher").Range(0, 3));
     }
   }
 

@@ -41,9 +41,10 @@ constexpr std::array kSets{Set{&CalculateManager::_스승의지혜_유물잔해,
                            Set{&CalculateManager::_스승의지혜_에테르, 0.25f}};
 
 WisdomLine Roll() {
-  WisdomLine line{.Rate = State::스승의지혜_Rate(Chance().PickWeighted(kGradeOdds) + 1)};
-  for (WisdomPattern& pattern : line.Pattern_List) pattern = WisdomPattern(Chance().Range<size_t>(0, kSets.size()));
-  line.OptionNumber = State::스승의지혜_옵션능력치(Chance().Range<size_t>(0, kStats.size()));
+  WisdomLine line{.Rate = State::스승의지혜_Rate(Chance("teacher's wisdom").PickWeighted(kGradeOdds) + 1)};
+  for (WisdomPattern& pattern : line.Pattern_List)
+    pattern = WisdomPattern(Chance("teacher's wisdom").Range<size_t>(0, kSets.size()));
+  line.OptionNumber = State::스승의지혜_옵션능력치(Chance("teacher's wisdom").Range<size_t>(0, kStats.size()));
   return line;
 }
 

@@ -119,7 +119,7 @@ struct Monster_Type_3 : Forest_Monster {
       if (!playerAnimation) co_return;
       co_await (casts ? Cast(kWindUp) : WindUp());
       if (casts) Active_Skill();
-      const BigInteger damage = Base_Attack({.IsMagic = Chance().Range(0, 2) == 1});
+      const BigInteger damage = Base_Attack({.IsMagic = Chance("forest boss").Range(0, 2) == 1});
       // He wins as soon as another such strike would fell the hero.
       if (playerAnimation && playerAnimation->Health < damage) manager->Player_Stage_ = Player_Stage::Death;
     }

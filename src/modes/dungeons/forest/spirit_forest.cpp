@@ -43,13 +43,13 @@ TileState ForestTile() {
 
 ForestGlyph AnyElement(int grade, bool bonus = false) {
   using enum 아티펙트::Kinds;
-  const int element = Chance().Range(std::to_underlying(불), std::to_underlying(어둠) + 1);
+  const int element = Chance("spirit forest").Range(std::to_underlying(불), std::to_underlying(어둠) + 1);
   return {{static_cast<아티펙트::Kinds>(element), std::clamp(grade, 0, Artifact::MaxRate - 1)}, bonus};
 }
 
 // A grade at 0 percent comes on top of whichever is drawn after it.
 void RollSweep(const SpiritForestState::Spirit_Forest_Info& stage, std::vector<ForestGlyph>& found) {
-  const float drawn = Chance().Range(0.f, 100.f);
+  const float drawn = Chance("spirit forest").Range(0.f, 100.f);
   float sum = 0;
   for (size_t i = 0; i < std::min(stage.Artifact_Types.size(), stage.Artifact_Probabilities.size()); ++i) {
     const float percent = stage.Artifact_Probabilities[i];

@@ -102,7 +102,7 @@ struct CardSelectionPopup : CardChoice {
         .Play();
   }
 
-  size_t WithoutAnswer() override { return Chance().Range<size_t>(0, items.size()); }
+  size_t WithoutAnswer() override { return Chance("sanctuary").Range<size_t>(0, items.size()); }
   void Choose(size_t slot) override {
     if (take) take(cards[slot]);
     for (const ForgottenSanctuaryCardItem& other : items) other.selectBtn->object().alpha = 0.3f;

@@ -80,7 +80,7 @@ struct ForgottenSanctuaryManager : ContentsManager {
       co_await Seconds(kBetween);
       if (!IsRunning()) co_return;
       std::vector<CardData> cards(GetCardDatas().begin(), GetCardDatas().end());
-      Chance().Shuffle(cards);
+      Chance("sanctuary").Shuffle(cards);
       OfferSanctuaryCards(std::move(cards), [this](const CardData& card) { Take(card); });
     }
   }

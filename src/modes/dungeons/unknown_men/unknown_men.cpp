@@ -55,7 +55,7 @@ bool EnterUnknownMen(int floor) {
 std::optional<std::vector<_Reword_Item>> WinUnknownMen() {
   constexpr int kPetAbility = 6;
   const int floor = Men().unknown_SelectFloor;
-  const _Reword_Item drawn = Unknown_Getreword(Chance().Range(0, kUnknownFixedReward), floor);
+  const _Reword_Item drawn = Unknown_Getreword(Chance("unknown men").Range(0, kUnknownFixedReward), floor);
   const PaidAction win{.log = {"알수없는자",
                                {{"랜덤보상", EnumName(drawn.reword)},
                                 {"보상개수", ClampTo<int>(drawn.Count)},

@@ -10,7 +10,7 @@ BigInteger CalculateManager::Get_Damage_Cal(bool Is_Soldier, bool Apply) const {
     high = Raised(high, Add(pet_Final_SoldierMax_Damage, HoldingEffect(SoldierType::아샤)));
   }
   low = std::min(low, high);
-  const double roll = (low + (high - low) * engine::Chance().Range(0.0, 1.0)) / 100;
+  const double roll = (low + (high - low) * engine::Chance("hits").Range(0.0, 1.0)) / 100;
   // Only whole multiples count: 299 % is twice the damage.
   return Get_Damage(Is_Soldier, Apply) * engine::TruncateBig(std::max(roll, 1.0));
 }
