@@ -23,26 +23,21 @@ Rows RowsNow() {
   return rows;
 }
 
-// Remembers what the player was when his service took the last save.
+// Remembers what the player was whenever his service was sent a save, which it may have refused.
 struct Witness : Component {
-  Rows rows;
-  double at = 0;
+  struct Moment {
+    double at;
+    Rows rows;
+  };
+  std::vector<Moment> moments;
 
-  void Started() override {
-    DataManager::instance->session().faults = {{.operation = "transaction"}};  // which harms none, but counts
-    Look();
-  }
+  void Started() override { DataManager::instance->session().faults = {{.operation = "transaction"}}; }  // counts them
   void Frame() override {
-    if (Left() != left_) Look();
+    const int left = DataManager::instance->session().faults.front().times;
+    if (std::exchange(left_, left) != left) moments.emplace_back(World::Get().clock().Seconds(), RowsNow());
   }
 
  private:
-  static int Left() { return DataManager::instance->session().faults.front().times; }
-  void Look() {
-    left_ = Left();
-    rows = RowsNow();
-    at = World::Get().clock().Seconds();
-  }
   int left_ = 0;
 };
 
@@ -81,19 +76,28 @@ class KilledPlayerTest : public GameTest {
     Frames(2);
     Press();
     Wait(chance.Range(0.f, 12.f));
-    const Rows saved = witness.rows;
-    if (world.clock().Seconds() - witness.at > seconds) EXPECT_EQ(RowsNow(), saved) << "he has waited for too long";
+    const Witness::Moment end{world.clock().Seconds(), RowsNow()};
+    const std::vector<Witness::Moment> moments = witness.moments;
     Kill();
     data.Connect(backend::Session::Queue::Polled, false).SignIn();
-    ExpectStored(saved);
+    const auto whole = [this](const Witness::Moment& moment) { return NotStored(moment.rows).empty(); };
+    const auto found = std::ranges::find_if(moments | std::views::reverse, whole);
+    ASSERT_NE(found, moments.rend()) << NotStored(moments.back().rows);
+    if (end.at - found->at > seconds) EXPECT_EQ(end.rows, found->rows) << "he has waited for too long";
     SignIn();
   }
 
-  void ExpectStored(const Rows& rows) {
+  // The first column that his service has otherwise; empty without one.
+  std::string NotStored(const Rows& rows) {
     for (const auto& [table, row] : rows) {
       const Json stored = data.session().Call(backend::ReadOwnRows(table, 1)).Rows().at(0);
-      for (const auto& [column, value] : row.items()) EXPECT_EQ(stored.at(column), value) << table << "." << column;
+      for (const auto& [column, value] : row.items()) {
+        if (stored.at(column) != value) {
+          return Format("{0}.{1}: {2}, not {3}", table, column, stored.at(column).dump(), value.dump());
+        }
+      }
     }
+    return {};
   }
 
   Random chance{1};
@@ -126,7 +130,7 @@ TEST_F(KilledPlayerTest, LosesNothingWhenHeLeavesAServerInTrouble) {
     Quit();
     if (!trouble) server->Start();
     SignIn();
-    ExpectStored(rows);
+    EXPECT_EQ(NotStored(rows), "");
   });
 }
 
