@@ -7,6 +7,7 @@
 #include "shell/damage_text.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
+#include "shell/on_top.h"
 #include "shell/popup.h"
 #include "shell/scene_view.h"
 #include "shell/sound_manager.h"
@@ -41,11 +42,11 @@ namespace {
 
 constexpr float kFadeTime = 2;  // seconds of a fade in each direction
 
-// What the hub does in the world: the fades, the back key and the delayed saves.
+// What the hub does in the world: the fades and the back key.
 struct Hub : Component {
   Object* veil = nullptr;
-  Ref<Object> main_ui, exit_popup;
-  bool asks_to_leave = false;
+  Ref<Object> main_ui;
+  bool back_held = false, goes_back = false;
 
   void Created() override {
     object().NewChild("FadeInout", [&](Object& canvas) {
@@ -60,13 +61,24 @@ struct Hub : Component {
       uint32_t& groups = World::Get().camera.groups;
       groups = off ? groups & ~kDamageTexts : groups | kDamageTexts;
     });
+    // Nobody has followed the key before, so a field that it leaves still has it here.
+    WhileShown(World::Get().touch.Confirmed, [this] {
+      if (World::Get().touch.wants_keyboard || veil->alpha > 0) return;
+      if (Button* golden = FindGoldenButton()) golden->Click();
+    });
   }
 
   void Frame() override {
     World& world = World::Get();
-    asks_to_leave |= world.touch.back_held && !world.input_rests;
+    const bool was_held = std::exchange(back_held, world.touch.back_held);
+    goes_back |= back_held && !was_held && !world.input_rests;
     if (veil->alpha > 0) return;  // however faint, it would take the touches that are meant for the popup
-    if (std::exchange(asks_to_leave, false) && !exit_popup) exit_popup = &PopupManager::Open_PopUP_WithObj("게임종료");
+    if (std::exchange(goes_back, false)) GoBack();
+  }
+
+  static void GoBack() {
+    if (Button* out = FindWayOut()) return out->Click();
+    PopupManager::Open_PopUP("게임종료");
   }
 
   Routine Fade(float from, float to) {
