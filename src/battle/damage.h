@@ -31,8 +31,9 @@ struct 피해량측정기 {
   static inline engine::Signal<데미지타입, BigInteger> 딜미터기이벤트;
 };
 
-// What armour leaves of a hit: 1 at 0, half at 100; below 0 up to twice the hit.
-inline float ArmorFactor(float armor) { return armor < 0 ? 2 - 100 / (100 - armor) : 1 - armor / (armor + 100); }
+// What armour leaves of a hit: 1 at 0, half at 100; below 0 up to twice the hit. One quotient each, so that a fifth is
+// a fifth and not 0.1999.
+inline float ArmorFactor(float armor) { return armor < 0 ? (100 - 2 * armor) / (100 - armor) : 100 / (armor + 100); }
 
 // The scale of every factor of a fight: whole 1/10000 parts, by what a factor or a percentage has of them.
 BigInteger Scaled(const BigInteger& damage, std::floating_point auto factor) {

@@ -4,6 +4,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/second_tap.h"
 #include "goods/brief_amount.h"
 #include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
@@ -96,7 +97,15 @@ void Material_Box::Setting(const PaidAction& action, size_t part) {
   Setting(item.reword, item.Count);
 }
 
+// Rising step by step it is still the same purchase.
+static bool IsSamePurchase(const _Reword_Item& before, const _Reword_Item& now) {
+  constexpr int kSharePerStep = 10;
+  return before.reword == now.reword && now.Count <= before.Count + before.Count / kSharePerStep;
+}
+
 void Material_Box::Setting(Reword kind, const BigInteger& count) {
+  SecondTap* guard = button ? button->object().Get<SecondTap>() : nullptr;
+  if (guard && !IsSamePurchase(price_, {kind, count})) guard->OfferChanged();
   price_ = {kind, count};
   재화이미지->Set(GameManager::Reword_EnumToImg(kind));
   재화표시->Set(Publiclibrary::Change_Unit(count));
@@ -114,22 +123,12 @@ void Material_Box::현재개수_색표시() {
   재화표시->SetLook(!enough ? theme::kTooDear.text : button ? theme::kGoldText : kAmount);
 }
 
-Image* PricePicture(Ui& ui, const Picture& picture) {
-  constexpr Color kShade = Color::Hex(0x200c00, 0.6f);
-  Image* image = nullptr;
-  ui.Free({.width = 34, .height = 34}, [&] {
-    ui.Panel({.top = kShade, .bottom = kShade, .radius = 19}, {.width = 38, .height = 38})->touchable = false;
-    image = ui.Image(picture, {.width = 32, .height = 32});
-  });
-  return image;
-}
-
 Material_Box* PriceBox(Ui& ui, const Box& box) {
   Box row = box;
   row.flow = Flow::Row;
   row.gap = 8;
   return ui.Part<Material_Box>(row, [&](Material_Box& price) {
-    price.재화이미지 = PricePicture(ui);
+    price.재화이미지 = ui.Image({}, {.width = 36, .height = 36});
     price.재화표시 = ui.Text({}, kAmount);
   });
 }
@@ -146,6 +145,7 @@ Material_Box* PriceButton(Ui& ui, std::string_view label, const Box& box) {
     price = PriceBox(ui, {});
   });
   price->button = button;
+  button->object().Add<SecondTap>();
   return price;
 }
 

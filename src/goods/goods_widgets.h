@@ -44,8 +44,6 @@ class Material_Box : public engine::Component {
   _Reword_Item price_;
   engine::Connection held_;
 };
-// The goods of a price on a dark disc, without which the golden ones are lost on a golden button.
-engine::Image* PricePicture(engine::Ui& ui, const engine::Picture& picture = {});
 Material_Box* PriceBox(engine::Ui& ui, const engine::Box& box = {.height = 44});
 // With a label, the price stands below it.
 Material_Box* PriceButton(engine::Ui& ui, std::string_view label = {},

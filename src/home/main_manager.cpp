@@ -74,8 +74,10 @@ const Template kMage(Template::Kind::Thing, "법사캐릭터", [](Object& object
   Image& robe = NewImage(body, {}, {1.7f, 0}, {});
   Image& staff = NewImage(body, {}, {0.8f, 0}, {-0.95f, 0.1f});
   int number = 0;
-  for (const char* picture : {"🧙‍♂️", "🧙‍♀️", "🧙", "🧝‍♀️", "🧝‍♂️"})
-    figure.AddSkin("skin_" + std::to_string(++number), {{&robe, picture}});
+  // by robe, trim and hair
+  for (const char* colors : {"5B3FB0,FFCF4E,F2F2FA", "C8443C,FFE0A0,5A3424", "2F8A78,F4E8C8,E8A84A",
+                             "3F6AD0,C8E8FF,3C3050", "E8823C,FFF0C8,C8D2E6"})
+    figure.AddSkin("skin_" + std::to_string(++number), {{&robe, Picture(std::string("battle/mage?") + colors)}});
   for (const char* picture : {"🪄", "🔮", "📖", "🏮"})
     figure.AddSkin("weapon_" + std::to_string(++number), {{&staff, picture}});
   figure.AddAnimation("달리기", {.length = 0.6f, .loop = true, .pose = [&body](float share) {

@@ -44,7 +44,7 @@ constexpr Row kRows[]{
     {Side::Left, "GrowthQuest_Icon"},
     {Side::Left, "성장", "🌱", "성장"},
     {Side::Left, "동행", "🐾", "동행"},
-    {Side::Left, "수집", "💠", "수집"},
+    {Side::Left, "수집", "icons/treasure", "수집"},
     {Side::Left, "신유물", "🏺", "유물"},
     {Side::Left, "컬렉션", "📖", "컬렉션"},
     {Side::Left, "이벤트", "🎪", "이벤트"},

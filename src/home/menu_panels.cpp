@@ -39,14 +39,14 @@ struct Entry {
 };
 const Entry kEntries[]{
     {"동행", "펫팝업", "🐕", "펫", "펫설명"},
-    {"동행", "용병", "🏹", "용병", "용병설명", kSoldiersFromLevel},
-    {"동행", "용병장비", "🛡️", "용병장비", "용병장비설명", kEquipmentFromLevel},
+    {"동행", "용병", "🏕️", "용병", "용병설명", kSoldiersFromLevel},
+    {"동행", "용병장비", "💍", "용병장비", "용병장비설명", kEquipmentFromLevel},
     {"동행", "아르카나선택창", "🃏", "아르카나", "아르카나설명", 아르카나::kFromLevel},
     {"동행", "용병승급", "🎖️", "용병승급", "용병승급설명", 0, [] { return IsAtTop(kAllSoldiers.back()); }, "용병16"},
 
-    {"성장", "어빌리티", "🌟", "어빌리티", "어빌리티설명", 0,
+    {"성장", "어빌리티", "🎲", "어빌리티", "어빌리티설명", 0,
      [] { return Game().weapon->Weapon_Type >= AbilityState::kFromWeaponTier; }, "무기17"},
-    {"성장", "어빌리티한계돌파", "💥", "한계돌파", "한계돌파설명", 0,
+    {"성장", "어빌리티한계돌파", "icons/limit_break", "한계돌파", "한계돌파설명", 0,
      [] { return Game().Of<AbilityState>().Ability_Rate.Get() >= Ablity_Rate::SS; }, "어빌리티SS"},
     {"성장", "조각상", "🗿", "조각상", "조각상설명", StatueStep::kFromLevel},
     {"성장", "잠재능력", "🧬", "잠재능력", "잠재능력설명", kPotentialLevel},
@@ -54,9 +54,9 @@ const Entry kEntries[]{
      [] { return Game().challengeStage->Teacher_Floor >= 10; }, "스승10"},
 
     {"수집", "제물팝업", "🕯️", "제물", "제물설명"},
-    {"수집", "보석", "💎", "보석", "보석설명", kMineFromLevel},
+    {"수집", "보석", "icons/gems", "보석", "보석설명", kMineFromLevel},
     {"수집", "아티펙트", "🔯", "아티펙트", "아티펙트설명", 아티펙트::kFromLevel},
-    {"수집", "크리스탈세공", "🔮", "크리스탈세공", "크리스탈세공설명", 0,
+    {"수집", "크리스탈세공", "icons/polishing", "크리스탈세공", "크리스탈세공설명", 0,
      [] { return Game().Of<MineState>().Mine_Crystal_Complete_List.back(); }, "크리스탈"},
 };
 
@@ -88,6 +88,6 @@ Template MenuOf(const char* name, const char* picture, Color color) {
   });
 }
 const Template kMenus[]{MenuOf("동행", "🐾", theme::kOrange), MenuOf("성장", "🌱", theme::kGreen),
-                        MenuOf("수집", "💠", theme::kViolet)};
+                        MenuOf("수집", "icons/treasure", theme::kViolet)};
 
 }  // namespace

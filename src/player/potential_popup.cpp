@@ -5,6 +5,7 @@
 #include "modes/challenges/challenge_stage.h"
 #include "player/potential.h"
 #include "player/potential_actions.h"
+#include "player/stats/stat_pictures.h"
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
 #include "shell/parts/cards.h"
@@ -20,9 +21,8 @@ namespace {
 constexpr std::string_view kCyan = "<color=cyan>", kEnd = "</color>";
 
 // By 잠재능력종류. Attack is orange, critical hits are violet.
-constexpr std::pair<const char*, Color> kLooks[]{{"💪", theme::kOrange}, {"🌟", theme::kOrange}, {"🗡️", theme::kOrange},
-                                                 {"💥", theme::kViolet}, {"🎯", theme::kViolet}, {"❤️", theme::kGreen},
-                                                 {"💰", theme::kYellow}};
+constexpr std::array kColors{theme::kOrange, theme::kOrange, theme::kOrange, theme::kViolet,
+                             theme::kViolet, theme::kGreen,  theme::kYellow};
 
 struct Potential_Item {
   LevelCell* cell;
@@ -37,7 +37,7 @@ struct Potential_Info : PopUp_abstract {
   Part<Slider> progress;
   Part<Material_Box> AwakeningCost;
   Part<Button> ToAwaken;
-  std::array<Potential_Item, std::size(kLooks)> Stats{};
+  std::array<Potential_Item, kColors.size()> Stats{};
 
   Potential& potential = *Game().potential;
 
@@ -102,13 +102,13 @@ struct Potential_Info : PopUp_abstract {
       return Publiclibrary::Change_Unit(BigInteger(Potential::잠재능력강화효율[index]) * at) + "%";
     };
     const auto kind = static_cast<Potential::잠재능력종류>(index);
-    item.cell->Show({.picture = kLooks[index].first,
+    item.cell->Show({.picture = StatPicture(EnumName(kind)),
                      .name = TextsOf{LocalTableType::잠재능력능력치정보}(EnumName(kind)),
                      .level = level,
                      .max_level = potential.잠재능력현재각성정보().MaxStats,
                      .now = bonus(level),
                      .next = bonus(level + 1),
-                     .color = kLooks[index].second});
+                     .color = kColors[index]});
     const PaidAction reinforcement = StatReinforce(index);
     item.TestTower_Medal_Count->Setting(reinforcement);
     item.Artifacts_Count->Setting(reinforcement, 1);

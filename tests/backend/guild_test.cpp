@@ -18,7 +18,8 @@ class BackendGuild : public ServiceTest {
                      .rewards = {{1, {"gold", 9}}, {2, {"gold", 4}}},
                      .of_guilds = true};
     };
-    options.rankings = {ranking("raid", guild::kRaid), ranking("battle", guild::kBattle)};
+    options.rankings = {ranking("raid", guild::kRaid), ranking("battle", guild::kBattle),
+                        ranking("north", guild::kFirstRegion), ranking("south", guild::kLastSlot)};
     options.rules = {{"insults", {"darn"}}, {"staffWords", {"admin"}}};
     owls = Found("Ann", "Owls");
     for (const char* name : {"Vic", "Max"}) EXPECT_EQ(Status(name, ApplyToGuild(owls)), 200);
@@ -135,6 +136,8 @@ TEST_P(BackendGuild, LimitsHoldUnderSimultaneousRequests) {
   for (int i = 0; i < 10; ++i) crowd.push_back(&Named("p" + std::to_string(i)));
   EXPECT_EQ(Race(10, [&](int i) { return crowd[i]->Call(ApplyToGuild(owls)).status; }),
             (std::map<int, int>{{200, 7}, {403, 3}}));
+  Status("Ann", ModifyGuild({{"_immediateRegistration", false}}));
+  EXPECT_EQ(Named("Out").Call(ApplyToGuild(owls)).body["joined"], false) << "where the master decides, one may wait";
   EXPECT_EQ(Listed("Out", RandomGuilds(1), "guildName"), "");
 
   // A level more is a place more.
@@ -161,6 +164,10 @@ TEST_P(BackendGuild, AWeekOfScoresIsRankedPaidOnceAndCleared) {
     Pass(1min);
   }
   Status("Max", ContributeGoods(guild::kExp, 5));
+  EXPECT_EQ(Status("Max", ContributeScore("north", 1)), 200);
+  EXPECT_EQ(Status("Vic", ContributeScore("south", 1)), 200);
+  EXPECT_EQ(Status("Bea", ContributeScore("north", 0)), 200);
+  EXPECT_EQ(Listed("Out", GuildRankingPage("north"), "guildName"), "Owls ");
   EXPECT_EQ(Listed("Out", GuildRankingPage("raid"), "guildName"), "Bats Owls Cats ");
   EXPECT_EQ(Listed("Cy", OwnGuildRank("raid", 1), "guildName"), "Owls Cats ");
   EXPECT_EQ(Named("Max").Call(OwnGuildRank("raid")).Rows().at(0)["rank"], 2);
@@ -172,10 +179,14 @@ TEST_P(BackendGuild, AWeekOfScoresIsRankedPaidOnceAndCleared) {
   Pass(32h + 49min);  // Monday, 08:59
   EXPECT_EQ(Status("Cy", ContributeScore("battle", 1)), 403);
   Start();
-  for (const auto& [name, gold] : {std::pair{"Bea", 9}, {"Ann", 4}, {"Max", 4}, {"Cy", 0}}) {
-    const Json mail = Named(name).Call(MailList(MailKind::Ranking)).body["postList"];
-    ASSERT_EQ(mail.size(), gold > 0 ? 1u : 0u) << name;
-    if (gold > 0) EXPECT_EQ(mail[0]["items"][0]["item"]["count"], gold);
+  // Ann hasn't fought. Who fought for one region of the war is rewarded for both.
+  for (const auto& [name, gold] :
+       {std::pair{"Bea", 9}, {"Ann", 0}, {"Max", 4 + 9 + 9}, {"Vic", 4 + 9 + 9}, {"Cy", 0}}) {
+    int paid = 0;
+    for (const Json& mail : Named(name).Call(MailList(MailKind::Ranking)).body["postList"]) {
+      paid += mail["items"][0]["item"]["count"].get<int>();
+    }
+    EXPECT_EQ(paid, gold) << name;
   }
   const Json goods = Goods();
   EXPECT_EQ(goods["totalGoods1Amount"], 5);

@@ -45,7 +45,7 @@ class BackendRanking : public ServiceTest {
 ON_BOTH_DATABASES(BackendRanking);
 
 TEST_P(BackendRanking, OrdersByScoreAndThenByWhoWasFirst) {
-  const std::pair<int, int64_t> scores[] = {{0, 5}, {1, 9'000'000'000}, {2, 5}, {3, -1}, {0, 5}};
+  const std::pair<int, int64_t> scores[] = {{0, 5}, {1, 9'000'000'000}, {2, 5}, {3, 1}, {0, 5}};
   for (const auto& [player, score] : scores) Post(player, "tower", {{"Floor", score}, {"Time", "12"}});
 
   EXPECT_EQ(Names(lines[4]->Call(RankingPage("tower"))), "1p1 2p0 3p2 4p3 ");
@@ -68,8 +68,11 @@ TEST_P(BackendRanking, TheOwnRankIsThatOfThePageWhateverWasPosted) {
   for (int i = 0; i < 60; ++i) {
     if (i == 40) Pass(std::chrono::days(7));
     const int poster = static_cast<int>(random() % lines.size());
-    Post(poster, "cave", {{"Damage", scores[random() % std::size(scores)]}});
-    EXPECT_EQ(Names(lines[poster]->Call(OwnRank("cave", 5))), Names(lines[0]->Call(RankingPage("cave")))) << i;
+    const int64_t score = scores[random() % std::size(scores)];
+    Post(poster, "cave", {{"Damage", score}});
+    const Answer own = lines[poster]->Call(OwnRank("cave", 5));
+    EXPECT_EQ(own.Success(), score > 0);
+    if (own.Success()) EXPECT_EQ(Names(own), Names(lines[0]->Call(RankingPage("cave")))) << i;
   }
 }
 

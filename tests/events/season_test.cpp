@@ -29,6 +29,8 @@ class SeasonTest : public GameTest {
     game.miniGame->FallenLeafBasket = 9;
     game.miniGame->FinishesCount = 4;
     game.miniGame->MarbleCount = 12;
+    game.miniGame->현재단계 = 7;
+    game.miniGame->CanFinalRewardExchange = true;
     data.TransactionSave({TableList::Event_28, TableList::EventFree, TableList::WelcomeFall_2, TableList::MiniGame_2});
   }
   void ExpectANewSeason(int month) {
@@ -40,6 +42,8 @@ class SeasonTest : public GameTest {
     EXPECT_FALSE(event.Eventpass_free_List[3]);
     EXPECT_EQ(game.event2->Event_Picnic[2], 0);
     EXPECT_EQ(game.miniGame->FinishesCount, 0);
+    EXPECT_EQ(game.miniGame->현재단계, 0);
+    EXPECT_FALSE(game.miniGame->CanFinalRewardExchange);
 
     EXPECT_TRUE(event.Event_Package_Coustume && event.Event_Package_Arcana_Free);
     EXPECT_GE(event.Event_Goods_Count, 700);

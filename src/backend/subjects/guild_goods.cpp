@@ -110,10 +110,11 @@ Json Score(Context& context, const Input& input) {
 
 Json Places(Context& context, int64_t slot, int64_t limit, int64_t above) {
   Json places = Json::array();
-  for (auto row = context.Run("SELECT (SELECT name FROM guilds WHERE in_date = guild), guild, total FROM "
-                              "(SELECT * FROM guild_goods WHERE slot = $1 ORDER BY total DESC, reached_at, guild "
-                              "LIMIT $2 OFFSET $3) AS page ORDER BY total DESC, reached_at, guild",
-                              slot, limit, above);
+  for (auto row = context.Run(
+           "SELECT (SELECT name FROM guilds WHERE in_date = guild), guild, total FROM "
+           "(SELECT * FROM guild_goods WHERE slot = $1 AND total > 0 "
+           "ORDER BY total DESC, reached_at, guild LIMIT $2 OFFSET $3) AS page ORDER BY total DESC, reached_at, guild",
+           slot, limit, above);
        row; row.Next()) {
     places.push_back(
         {{"guildName", row.Text(0)}, {"guildInDate", row.Text(1)}, {"score", row.Number(2)}, {"rank", ++above}});
@@ -129,7 +130,8 @@ Json Page(Context& context, const Input& input) {
 Json Own(Context& context, const Input& input) {
   const std::string id = AsMember(context).guild;
   const int64_t slot = RankedSlot(context, input), gap = input.Number("gap", 0, Input::kLongestPage / 2);
-  const Query own = context.Run("SELECT total, reached_at FROM guild_goods WHERE guild = $1 AND slot = $2", id, slot);
+  const Query own =
+      context.Run("SELECT total, reached_at FROM guild_goods WHERE guild = $1 AND slot = $2 AND total > 0", id, slot);
   if (!own) Refuse(404, "NotFound", "the guild has no score");
   const Query counted = context.Run(
       "SELECT count(*) FROM guild_goods WHERE slot = $1 AND total >= $2 AND "
@@ -139,21 +141,27 @@ Json Own(Context& context, const Input& input) {
   return Places(context, slot, shown_above + 1 + gap, counted.Number(0) - shown_above);
 }
 
+// Rewards those who fought in that mode this week. The war's regions are one mode.
 void EndWeek(Context& context, const Ranking& ranking) {
   const int64_t slot = SlotOf(ranking);
-  const Query ranked =
-      context.Run("SELECT guild FROM guild_goods WHERE slot = $1 ORDER BY total DESC, reached_at, guild", slot);
+  const int64_t first = std::min<int64_t>(slot, kFirstRegion), last = slot < kFirstRegion ? slot : kLastSlot;
+  const Query ranked = context.Run(
+      "SELECT guild FROM guild_goods WHERE slot = $1 AND total > 0 ORDER BY total DESC, reached_at, guild", slot);
   for (int rank = 1; const std::string& id : ranked.cells) {
     if (slot == kRaid) AddGoods(context, id, kDice, 1);
     const auto reward = std::ranges::lower_bound(ranking.rewards, rank++, {}, &Ranking::Reward::last_rank);
     if (reward == ranking.rewards.end()) continue;
-    const Query members = context.Run("SELECT player FROM guild_members WHERE guild = $1", id);
-    for (const std::string& player : members.cells) {
+    const Query fighters = context.Run(
+        "SELECT DISTINCT player FROM guild_shares WHERE guild = $1 AND slot BETWEEN $2 AND $3", id, first, last);
+    for (const std::string& player : fighters.cells) {
       SendMail(context, player, MailKind::Ranking, ranking.mail, {reward->item});
     }
   }
   context.Run("DELETE FROM guild_goods WHERE slot = $1", slot);
-  context.Run("DELETE FROM guild_shares WHERE slot = $1", slot);
+}
+
+void ForgetFighters(Context& context) {
+  context.Run("DELETE FROM guild_shares WHERE slot = $1 OR slot >= $2", int64_t{kRaid}, int64_t{kBattle});
 }
 
 std::vector<Subject::SeasonEnd> Seasons(const Options& options) {
@@ -163,6 +171,7 @@ std::vector<Subject::SeasonEnd> Seasons(const Options& options) {
     seasons.push_back(
         {ranking.id, ranking.season, ranking.end_hour, [&ranking](Context& context) { EndWeek(context, ranking); }});
   }
+  seasons.push_back({"guild shares", Season::Week, 0, ForgetFighters});  // after all have been paid by them
   return seasons;
 }
 

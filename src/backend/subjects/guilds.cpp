@@ -161,9 +161,9 @@ Json Apply(Context& context, const Input& input) {
                   ToText(context.now))) {
     Refuse(403, "RejoinWait", "the player has only just left a guild");
   }
-  if (IsFull(record)) Refuse(403, "GuildFull", "the guild is full");
   const bool at_once = record.value("_immediateRegistration", false);
   if (at_once) {
+    if (IsFull(record)) Refuse(403, "GuildFull", "the guild is full");
     Admit(context, id, context.player, kMember);
   } else if (context
                  .Run("INSERT INTO guild_applicants VALUES ($1, $2, $3) ON CONFLICT DO NOTHING", id, context.player,

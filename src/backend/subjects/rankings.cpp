@@ -27,7 +27,6 @@ int64_t ScoreOf(const Json& value) {
 // then needs only those of one band counted. Returns the highest score of the band, by which it is known.
 int64_t BandOf(int64_t score) {
   constexpr int kLeadingBits = 8;
-  if (score < 0) return -1;
   const int lower_bits = std::max(0, static_cast<int>(std::bit_width(static_cast<uint64_t>(score))) - kLeadingBits);
   return score | ((int64_t{1} << lower_bits) - 1);
 }
@@ -60,10 +59,14 @@ Json Post(Context& context, const Input& input) {
   if (shown.size() > kLargestExtra) Refuse(413, "TooLarge", "the columns are too large for a ranking");
   const Query old =
       context.Run("SELECT score FROM scores WHERE ranking = $1 AND player = $2", ranking.id, context.player);
-  if (!old || BandOf(old.Number(0)) != BandOf(score)) {
-    if (old) CountInBand(context, ranking.id, old.Number(0), -1);
-    CountInBand(context, ranking.id, score, 1);
+  if (old && (score <= 0 || BandOf(old.Number(0)) != BandOf(score))) {
+    CountInBand(context, ranking.id, old.Number(0), -1);
   }
+  if (score <= 0) {  // is no score, and earns no prize
+    context.Run("DELETE FROM scores WHERE ranking = $1 AND player = $2", ranking.id, context.player);
+    return Json::object();
+  }
+  if (!old || BandOf(old.Number(0)) != BandOf(score)) CountInBand(context, ranking.id, score, 1);
   context.Run(
       "INSERT INTO scores VALUES ($1, $2, $3, $4, $5) "
       "ON CONFLICT (ranking, player) DO UPDATE SET score = excluded.score, columns = excluded.columns, "
@@ -162,6 +165,10 @@ CREATE TABLE seasons (ranking TEXT PRIMARY KEY, end_at TEXT NOT NULL);
                R"(
 CREATE TABLE score_bands (ranking TEXT NOT NULL, band BIGINT NOT NULL, players BIGINT NOT NULL,
                           PRIMARY KEY (ranking, band));
+)",
+               R"(
+DELETE FROM scores WHERE score <= 0;
+DELETE FROM score_bands WHERE band <= 0;
 )"},
     .operations = {{"postScore", Post}, {"rankingPage", Page}, {"ownRank", Own}},
     .seasons = Seasons,

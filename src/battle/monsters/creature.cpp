@@ -1,7 +1,5 @@
 #include "battle/monsters/creature.h"
 
-#include "engine/base/log.h"
-
 using namespace engine;
 
 namespace {
@@ -24,9 +22,9 @@ std::optional<Limb::Kind> KindOf(std::string_view joint) {
   return found->second;
 }
 
-const Joint* FindJoint(const Piece& part, std::string_view name) {
-  const auto found = std::ranges::find(part.joints, name, &Joint::name);
-  return found == part.joints.end() ? nullptr : &*found;
+const Joint* FindJoint(const Piece& piece, std::string_view name) {
+  const auto found = std::ranges::find(piece.joints, name, &Joint::name);
+  return found == piece.joints.end() ? nullptr : &*found;
 }
 
 // Where `inner` lies when its drawing is put at `outer`.
@@ -36,73 +34,81 @@ Joint Within(const Joint& outer, const Joint& inner) {
           .scale = std::abs(outer.scale) * inner.scale * (outer.scale < 0 ? -1.f : 1.f)};
 }
 
-// The part and, unless it is bare, what it wears, from back to front, as they lie when the part is put at `place`.
-void AddLayers(const std::vector<Piece>& all, const Piece& part, const Joint& place, bool bare, std::string& name) {
+// The piece and, unless it is bare, what it wears, from back to front, as they lie when the piece is put at `place`.
+void AddLayers(const std::vector<Piece>& all, const Piece& piece, const Joint& place, bool bare, std::string& name) {
   const auto add = [&](const std::string& layer) { name += (name.empty() ? "" : "+") + layer; };
   for (const Piece& one : all) {
-    if (&one == &part) {
-      add(LayerName(part.drawing, place));
-    } else if (!bare && std::ranges::count(part.worn, &one) > 0) {
-      AddLayers(all, one, Within(place, *FindJoint(part, one.joint)), false, name);
+    if (&one == &piece) {
+      add(LayerName(piece.drawing, place));
+    } else if (!bare && std::ranges::count(piece.worn, &one) > 0) {
+      AddLayers(all, one, Within(place, *FindJoint(piece, one.joint)), false, name);
     }
   }
 }
 
-}  // namespace
-
-Creature PutTogether(std::string_view name, std::string_view parts, std::string_view colours, const Manner& manner) {
+std::vector<Piece> ReadPieces(std::string_view parts, std::string_view colours) {
   std::vector<Piece> all;
   for (const auto word : std::views::split(parts, ' ')) {
     const std::string_view text(word);
     if (text.empty()) continue;
     const size_t equals = text.find('=');
     const std::string_view file = equals == std::string_view::npos ? text : text.substr(equals + 1);
-    Piece& part = all.emplace_back();
-    part.joint = text.substr(0, std::min(equals, text.find('/')));
-    part.drawing = "creatures/" + std::string(file) + "?" + std::string(colours);
-    part.joints = JointsOf(Picture(part.drawing));
+    Piece& piece = all.emplace_back();
+    piece.joint = text.substr(0, std::min(equals, text.find('/')));
+    piece.drawing = "creatures/" + std::string(file) + "?" + std::string(colours);
+    piece.joints = JointsOf(Picture(piece.drawing));
   }
-  const auto body = std::ranges::find(all, "body", &Piece::joint);
-  if (body == all.end()) throw std::invalid_argument(std::string(name) + " has no body");
+  return all;
+}
 
+// Gives what doesn't move by itself to the last piece with a joint for it, or else to the next.
+void FixOn(std::vector<Piece>& all) {
   for (size_t i = 0; i < all.size(); ++i) {
     if (KindOf(all[i].joint)) continue;
-    const auto fits = [&](const Piece& part) { return FindJoint(part, all[i].joint) != nullptr; };
+    const auto fits = [&](const Piece& piece) { return FindJoint(piece, all[i].joint) != nullptr; };
     const auto before = std::span(all).first(i) | std::views::reverse;
-    const auto last = std::ranges::find_if(before, fits);
-    const auto next = std::ranges::find_if(all.begin() + static_cast<ptrdiff_t>(i), all.end(), fits);
-    if (last != before.end()) {
+    const auto after = std::span(all).subspan(i);
+    if (const auto last = std::ranges::find_if(before, fits); last != before.end()) {
       last->worn.push_back(&all[i]);
-    } else if (next != all.end()) {
+    } else if (const auto next = std::ranges::find_if(after, fits); next != after.end()) {
       next->worn.push_back(&all[i]);
     }
   }
+}
+
+// Where the body carries a moving piece on the near side, or on the far one.
+std::vector<Joint> PlacesOf(const std::vector<Piece>& all, const Piece& body, const Piece& piece, bool far) {
+  if (&piece == &body) return far ? std::vector<Joint>() : std::vector<Joint>{{}};
+  const bool only_far = piece.joint.starts_with(kFar);
+  if (only_far && !far) return {};
+  const std::string name = far && !only_far ? std::string(kFar) + piece.joint : piece.joint;
+  if (name != piece.joint && std::ranges::count(all, name, &Piece::joint) > 0) return {};  // that side has its own
+  std::vector<Joint> places = body.joints;
+  std::erase_if(places, [&](const Joint& joint) { return joint.name != name; });
+  return places;
+}
+
+}  // namespace
+
+Creature PutTogether(std::string_view name, std::string_view parts, std::string_view colours, const Manner& manner) {
+  std::vector<Piece> all = ReadPieces(parts, colours);
+  FixOn(all);
+  const auto body = std::ranges::find(all, "body", &Piece::joint);
+  if (body == all.end()) throw std::invalid_argument(std::string(name) + " has no body");
 
   Creature creature{.name = name, .manner = manner};
   std::string whole;
-  const auto add = [&](const Piece& part, const Joint& joint, bool far) {
-    const bool bare = far && !part.joint.starts_with(kFar);  // the second hand is empty
-    std::string own;
-    AddLayers(all, part, {}, bare, own);
-    AddLayers(all, part, joint, bare, whole);
-    const Limb::Kind kind = *KindOf(part.joint);
-    const auto alike =
-        std::ranges::count_if(creature.limbs, [&](const Limb& limb) { return limb.kind == kind && limb.far == far; });
-    creature.limbs.push_back({kind, Picture(own), joint, far, static_cast<int>(alike)});
-  };
   for (const bool far : {true, false}) {
-    for (const Piece& part : all) {
-      if (!KindOf(part.joint)) continue;
-      if (&part == &*body) {
-        if (!far) add(part, {}, false);
-        continue;
-      }
-      const bool only_far = part.joint.starts_with(kFar);
-      const std::string name = far && !only_far ? std::string(kFar) + part.joint : part.joint;
-      if (far && !only_far && std::ranges::count(all, name, &Piece::joint) > 0) continue;  // it has one of its own
-      if (!far && only_far) continue;
-      for (const Joint& joint : body->joints) {
-        if (joint.name == name) add(part, joint, far);
+    for (const Piece& piece : all) {
+      const std::optional<Limb::Kind> kind = KindOf(piece.joint);
+      if (!kind) continue;
+      const bool bare = far && !piece.joint.starts_with(kFar);  // the second hand is empty
+      int number = 0;
+      for (const Joint& place : PlacesOf(all, *body, piece, far)) {
+        std::string own;
+        AddLayers(all, piece, {}, bare, own);
+        AddLayers(all, piece, place, bare, whole);
+        creature.limbs.push_back({*kind, Picture(own), place, far, number++});
       }
     }
   }

@@ -3,7 +3,7 @@
 
 // How a kind of creature gets about, what it strikes with, and how it ends.
 enum class Gait { Walk, Hop, Hover, Crawl, Stand };
-enum class Blow { Bite, Swing, Ram, Stamp, Sting, Spit };
+enum class Blow { Bite, Swing, Ram, Stamp, Sting };
 enum class End { Topple, Melt, Flip, Burst, Fade, Crumble };
 struct Manner {
   Gait gait = Gait::Walk;
@@ -19,7 +19,7 @@ struct Limb {
   engine::Picture picture;
   engine::Joint joint;  // on the body
   bool far = false;     // on the side that is turned away
-  int number = 0;       // of its kind and side
+  int number = 0;       // among its like on its side
 };
 
 // A creature put together from the drawings in assets/art/creatures. It stands on (0, 0), looks to the left, and is

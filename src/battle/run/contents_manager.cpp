@@ -18,6 +18,7 @@ void ContentsManager::Created() {
   screen->Timer_slider->Set(screen->Timer_slider->Max());
   screen->clock->Show(rules_.Max_time != RunRules::kEndless);
   screen->boss->Show(rules_.has_boss);
+  screen->paid_before = rules_.paid_before;
   screen->result->object().Show(!rules_.has_boss);
   WhileAlive(TotalDamage.Changed, [this](const BigInteger& total) { ShowTotal(total); });
 }

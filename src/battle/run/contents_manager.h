@@ -13,6 +13,7 @@ struct RunRules {
   bool wins_by_time = false;  // whoever still stands at its end has won
   bool uses_arcana = true;    // the equipped card acts
   bool has_boss = true;       // whose health is shown; else the screen's `result` stands there
+  bool paid_before = false;   // the entry or the stake is gone even if he leaves
   bool replays = false;       // who has lost is offered another try
   HeroRules hero = {};
 };

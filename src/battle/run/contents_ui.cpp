@@ -121,9 +121,9 @@ void ContentsUI::Created() {
   WhileAlive(Timer_slider->Changed, [this](float seconds) {
     time->Set(time_text ? time_text(seconds) : std::to_string(static_cast<int>(std::ceil(seconds))));
   });
-  던전나가기->OnClick([] {
+  던전나가기->OnClick([this] {
     World::Get().SetTimeScale(1);
-    AskToLeave();
+    AskToLeave(paid_before);
   });
   bars->Hide();
   result->object().Hide();

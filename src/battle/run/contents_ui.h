@@ -20,4 +20,5 @@ class ContentsUI : public engine::Component {
   std::function<std::string(float seconds)> time_text;  // without it, the whole seconds
   engine::Part<engine::Button> 던전나가기, 딜미터기열기;
   engine::Part<engine::Object> bars;  // a column, to which a mode may add its own rows
+  bool paid_before = false;           // see RunRules
 };

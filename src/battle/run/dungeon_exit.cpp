@@ -1,7 +1,9 @@
 #include "battle/run/dungeon_exit.h"
 
 #include "shell/game_manager.h"
+#include "shell/on_top.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -10,6 +12,7 @@ namespace {
 constexpr const char* kQuestion = "콘텐츠나가기";
 
 struct Dungeon_Exit : PopUp_abstract {
+  Part<Text> loss;
   Part<Button> ConfirmBtn;
   std::function<void()> leave;
 
@@ -26,7 +29,7 @@ struct Dungeon_Exit : PopUp_abstract {
 const Template kExit = Popup<Dungeon_Exit>(kQuestion, [](Ui& ui, Dungeon_Exit& popup) {
   Title(ui, "제목");
   ui.Row({.along = Align::Center}, [&] { ui.Image("🚪", {.width = 96, .height = 96}); });
-  ui.Text("내용", theme::kCentered);
+  popup.loss = ui.Text("내용", theme::kCentered);
   ui.Row({.gap = 16}, [&] {
     popup.ConfirmBtn = ui.Button("나가기", theme::kBlue, {.height = 68, .grow = 1});
     BackButton(*ui.Button("계속하기", theme::kGold, {.height = 68, .grow = 1}));
@@ -37,7 +40,14 @@ const Template kExit = Popup<Dungeon_Exit>(kQuestion, [](Ui& ui, Dungeon_Exit& p
 
 Button* ExitDoor(Ui& ui, Vec2 inset) {
   const Box corner{.width = 72, .height = 72, .anchor = {1, 0}, .offset = {-inset.x, inset.y}, .apart = true};
-  return ui.Button(theme::kDanger, corner, [&] { ui.Image("🚪", {.width = 46, .height = 46}); });
+  Button* door = ui.Button(theme::kDanger, corner, [&] { ui.Image("🚪", {.width = 46, .height = 46}); });
+  door->object().Add<WayOut>();
+  return door;
 }
 
-void AskToLeave(std::function<void()> leave) { PopupManager::Open<Dungeon_Exit>(kQuestion).leave = std::move(leave); }
+Object& AskToLeave(bool paid_before, std::function<void()> leave) {
+  auto& popup = PopupManager::Open<Dungeon_Exit>(kQuestion);
+  popup.leave = std::move(leave);
+  if (paid_before) popup.loss->Set(TextsOf{kQuestion}("내용_입장소모"));
+  return popup.object();
+}

@@ -11,6 +11,7 @@ namespace {
 struct Source {
   std::string name;
   enum class Kind { Unknown, Missing, Emoji, Drawing } kind = Kind::Unknown;
+  std::string drawing;  // its file and colours
   Rect box{-0.5f, -0.5f, 1, 1};
 };
 
@@ -93,15 +94,27 @@ std::string ReadLayers(std::string_view name) {
   return all.str();
 }
 
+// The game's own drawing for an emoji; empty where the font's serves.
+std::string DrawingFor(const std::string& emoji) {
+  static const auto drawings = Json::parse(std::ifstream(device::Assets() / "art" / "emoji.json"));
+  return drawings.value(emoji, "");
+}
+
 const Source& Find(int id) {
   Source& source = AllSources().all[id];
   if (source.kind != Source::Kind::Unknown) return source;
   source.kind = Source::Kind::Missing;
   if (static_cast<unsigned char>(source.name[0]) >= 0x80) {
-    if (Fonts::Get().HasEmoji(source.name)) source.kind = Source::Kind::Emoji;
+    source.drawing = DrawingFor(source.name);
+    if (!source.drawing.empty()) {
+      source.kind = Source::Kind::Drawing;
+    } else if (Fonts::Get().HasEmoji(source.name)) {
+      source.kind = Source::Kind::Emoji;
+    }
     return source;
   }
-  if (const std::optional<Rect> box = ViewBox(ReadLayers(source.name))) {
+  source.drawing = source.name;
+  if (const std::optional<Rect> box = ViewBox(ReadLayers(source.drawing))) {
     source.kind = Source::Kind::Drawing;
     source.box = *box;
   }
@@ -143,7 +156,7 @@ Bitmap Picture::Draw(int width) const {
     LogError("there is no picture \"" + source.name + "\"");
     return {1, 1};
   }
-  const std::string svg = ReadLayers(source.name);
+  const std::string svg = ReadLayers(source.drawing);
   SDL_RWops* file = SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size()));
   SDL_Surface* loaded = IMG_LoadSizedSVG_RW(file, width, 0);
   SDL_RWclose(file);

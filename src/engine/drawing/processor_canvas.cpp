@@ -23,11 +23,12 @@ class Crew {
     }
   }
 
-  void Share(int count, std::function<void(int)> task) {
+  // Waking a thread costs more than a small task, so only `helpers` of them are called.
+  void Share(int count, int helpers, std::function<void(int)> task) {
     std::unique_lock lock(mutex_);
     task_ = std::move(task);
     untaken_ = unfinished_ = count;
-    begun_.notify_all();
+    for (int i = 0; i < std::min(helpers, count - 1); ++i) begun_.notify_one();
     Work(lock);
     finished_.wait(lock, [this] { return unfinished_ == 0; });
   }
@@ -162,7 +163,7 @@ Shape ShapeOf(const Quad& quad, const uint32_t* page, const SDL_Surface& target)
           .down = own_y.Scaled(1 / height, -quad.area.y / height)};
 }
 
-[[gnu::always_inline]] inline void Fill(const Shape& shape, const SDL_Surface& target, int top, int bottom) {
+[[gnu::always_inline]] inline void Fill(const Shape& shape, const SDL_Surface& target, const SDL_Rect& within) {
   const Quad& quad = *shape.quad;
   const bool straight = IsStraight(quad.matrix), shaded = Packed(quad.top) != Packed(quad.bottom);
   const Colors upper = Spread(Lanes{} + Packed(quad.top)), lower = Spread(Lanes{} + Packed(quad.bottom));
@@ -173,8 +174,9 @@ Shape ShapeOf(const Quad& quad, const uint32_t* page, const SDL_Surface& target)
   const uint32_t step_shade = Fixed(shade.across * kLanes);
   const uint32_t* const page = shape.page;
 
-  for (int y = top; y < bottom; ++y) {
-    int left = shape.left, right = shape.right;
+  const int bottom = std::min(shape.bottom, within.y + within.h);
+  for (int y = std::max(shape.top, within.y); y < bottom; ++y) {
+    int left = std::max(shape.left, within.x), right = std::min(shape.right, within.x + within.w);
     if (!straight) shape.across.Narrow(y, left, right), shape.down.Narrow(y, left, right);
     if (left >= right) continue;
     uint32_t* row = static_cast<uint32_t*>(target.pixels) + static_cast<ptrdiff_t>(y) * (target.pitch / 4);
@@ -198,28 +200,104 @@ Shape ShapeOf(const Quad& quad, const uint32_t* page, const SDL_Surface& target)
   }
 }
 
-// A band of rows stays in its core's cache while all shapes are put onto it.
-constexpr int kBandRows = 16;
+[[gnu::always_inline]] inline void FillAreaInline(std::span<const Shape* const> shapes, const SDL_Surface& target,
+                                                  const SDL_Rect& within) {
+  for (const Shape* shape : shapes) Fill(*shape, target, within);
+}
 
-[[gnu::always_inline]] inline void FillBandInline(std::span<const Shape* const> shapes, const SDL_Surface& target,
-                                                  int top) {
-  for (const Shape* shape : shapes) {
-    Fill(*shape, target, std::max(shape->top, top), std::min(shape->bottom, top + kBandRows));
+#ifdef __x86_64__
+[[gnu::target("avx2")]] void FillAreaWide(std::span<const Shape* const> shapes, const SDL_Surface& target,
+                                          const SDL_Rect& within) {
+  FillAreaInline(shapes, target, within);
+}
+#endif
+
+void FillArea(std::span<const Shape* const> shapes, const SDL_Surface& target, const SDL_Rect& within) {
+#ifdef __x86_64__
+  if (SDL_HasAVX2()) return FillAreaWide(shapes, target, within);
+#endif
+  FillAreaInline(shapes, target, within);
+}
+
+uint64_t Mixed(uint64_t sum, uint64_t value) {
+  sum = (sum ^ value) * 0x9E3779B97F4A7C15;
+  return sum ^ sum >> 32;
+}
+
+// All that says what a quad's pixels are, but for its part, in one number.
+uint64_t PrintOf(const Quad& quad) {
+  const auto pair = [](auto a, auto b) {
+    return uint64_t{std::bit_cast<uint32_t>(a)} << 32 | std::bit_cast<uint32_t>(b);
+  };
+  const Matrix& m = quad.matrix;
+  uint64_t sum = 0;
+  for (const uint64_t value :
+       {uint64_t(quad.page), pair(quad.top, quad.bottom), pair(m.a, m.b), pair(m.c, m.d), pair(m.tx, m.ty),
+        pair(quad.area.x, quad.area.y), pair(quad.area.width, quad.area.height), pair(quad.from.x, quad.from.y),
+        pair(quad.from.width, quad.from.height)}) {
+    sum = Mixed(sum, value);
   }
+  return sum;
 }
 
-#ifdef __x86_64__
-[[gnu::target("avx2")]] void FillBandWide(std::span<const Shape* const> shapes, const SDL_Surface& target, int top) {
-  FillBandInline(shapes, target, top);
-}
-#endif
+// The window in tiles, each with a number for all that was put onto it, in its order. Where that is the same as in the
+// frame before, so are the pixels.
+class Tiles {
+ public:
+  static constexpr int kWidth = 64, kHeight = 16;  // a band of so many rows stays in its core's cache
 
-void FillBand(std::span<const Shape* const> shapes, const SDL_Surface& target, int top) {
-#ifdef __x86_64__
-  if (SDL_HasAVX2()) return FillBandWide(shapes, target, top);
-#endif
-  FillBandInline(shapes, target, top);
-}
+  void Resize(int width, int height) {
+    columns_ = (width + kWidth - 1) / kWidth;
+    before_.assign(columns_ * ((height + kHeight - 1) / kHeight), kUnknown);
+  }
+
+  void Begin() { now_.assign(before_.size(), 0); }
+
+  // What is put there is new, even if it looks the same from here.
+  void Renew(const Shape& shape) {
+    Each(shape, [this](size_t tile, const SDL_Rect&) { before_[tile] = kUnknown; });
+  }
+
+  void Add(const Shape& shape) {
+    const uint64_t print = PrintOf(*shape.quad);
+    Each(shape, [&](size_t tile, const SDL_Rect& part) {
+      now_[tile] = Mixed(now_[tile], print + (((part.x * kWidth + part.w) * kWidth + part.y) * kHeight + part.h));
+    });
+  }
+
+  // Adds the areas that differ from the frame before, none higher than a band; with `all` every one, which also counts
+  // as different the next time.
+  void TakeChanges(bool all, std::vector<SDL_Rect>& areas) {
+    for (size_t tile = 0; tile < now_.size(); ++tile) {
+      if (!all && now_[tile] == before_[tile]) continue;
+      before_[tile] = all ? kUnknown : now_[tile];
+      const int x = static_cast<int>(tile) % columns_ * kWidth, y = static_cast<int>(tile) / columns_ * kHeight;
+      SDL_Rect* last = areas.empty() ? nullptr : &areas.back();
+      if (last && last->y == y && last->x + last->w == x) {
+        last->w += kWidth;
+      } else {
+        areas.push_back({x, y, kWidth, kHeight});
+      }
+    }
+  }
+
+ private:
+  static constexpr uint64_t kUnknown = ~uint64_t{0};
+
+  // Calls `see` for each tile that the shape reaches, with its part there.
+  void Each(const Shape& shape, auto see) const {
+    for (int top = shape.top; top < shape.bottom; top = (top / kHeight + 1) * kHeight) {
+      const int height = std::min(shape.bottom, (top / kHeight + 1) * kHeight) - top;
+      for (int left = shape.left; left < shape.right; left = (left / kWidth + 1) * kWidth) {
+        const int width = std::min(shape.right, (left / kWidth + 1) * kWidth) - left;
+        see(top / kHeight * columns_ + left / kWidth, SDL_Rect{left % kWidth, top % kHeight, width, height});
+      }
+    }
+  }
+
+  int columns_ = 0;
+  std::vector<uint64_t> before_, now_;
+};
 
 constexpr size_t kPageBytes = (kPagePixels + kRowsAhead * kPageRow) * sizeof(uint32_t);
 using Page = std::unique_ptr<uint32_t, void (*)(uint32_t*)>;
@@ -236,9 +314,14 @@ Page NewPage() {
   return {static_cast<uint32_t*>(memory), [](uint32_t* page) { munmap(page, kPageBytes); }};
 }
 
+// Fills only what differs from the frame before.
 class ProcessorCanvas : public Canvas {
  public:
-  explicit ProcessorCanvas(SDL_Window* window) : window_(window) {}
+  explicit ProcessorCanvas(SDL_Window* window) : window_(window) {
+    Target().userdata = nullptr;
+    SDL_AddEventWatch(WatchWindow, this);
+  }
+  ~ProcessorCanvas() override { SDL_DelEventWatch(WatchWindow, this); }
 
   Vec2 Size() const override { return {static_cast<float>(Target().w), static_cast<float>(Target().h)}; }
 
@@ -250,24 +333,34 @@ class ProcessorCanvas : public Canvas {
       std::ranges::transform(std::span(&image.At(0, row), image.width), pages_[page].get() + (y + row) * kPageRow + x,
                              [](Bitmap::Pixel pixel) { return Packed(std::bit_cast<SDL_Color>(pixel)); });
     }
+    new_images_.push_back({page, Rect{static_cast<float>(x), static_cast<float>(y), static_cast<float>(image.width),
+                                      static_cast<float>(image.height)}});
   }
 
   void Draw(std::span<const Quad> quads) override {
-    const SDL_Surface& target = Target();
+    SDL_Surface& target = Target();
+    if (std::exchange(target.userdata, this) != this) tiles_.Resize(target.w, target.h);  // nothing of ours is on it
     shapes_.clear();
+    tiles_.Begin();
     for (const Quad& quad : quads) {
       shapes_.push_back(ShapeOf(quad, quad.page == Quad::kPlain ? nullptr : pages_[quad.page].get(), target));
+      if (ShowsNewImage(quad)) tiles_.Renew(shapes_.back());
+      tiles_.Add(shapes_.back());
     }
-    bands_.resize((target.h + kBandRows - 1) / kBandRows);
-    for (auto& band : bands_) band.clear();
-    for (const Shape& shape : shapes_) {
-      for (int band = shape.top / kBandRows; band * kBandRows < shape.bottom; ++band) bands_[band].push_back(&shape);
-    }
-    crew_.Share(static_cast<int>(bands_.size()), [&](int band) { FillBand(bands_[band], target, band * kBandRows); });
-    ++calls;
+    new_images_.clear();
+    const size_t known = changed_.size();
+    tiles_.TakeChanges(calls++ > 0, changed_);  // a frame has a second part only when the textures are full
+    FillAreas(std::span(changed_).subspan(known), target);
   }
 
-  void Show() override { SDL_UpdateWindowSurface(window_); }
+  void Show() override {
+    if (std::exchange(uncovered_, false)) {
+      SDL_UpdateWindowSurface(window_);
+    } else if (!changed_.empty()) {
+      SDL_UpdateWindowSurfaceRects(window_, changed_.data(), static_cast<int>(changed_.size()));
+    }
+    changed_.clear();
+  }
 
   bool Read(Bitmap& into) const override {
     const SDL_Surface& target = Target();
@@ -276,18 +369,56 @@ class ProcessorCanvas : public Canvas {
   }
 
  private:
+  struct Image {
+    int page;
+    Rect area;
+  };
+
   // Another one after each change of the window's size.
-  const SDL_Surface& Target() const {
-    const SDL_Surface* surface = SDL_GetWindowSurface(window_);
+  SDL_Surface& Target() const {
+    SDL_Surface* surface = SDL_GetWindowSurface(window_);
     if (!surface) throw std::runtime_error(std::string("no way to draw: ") + SDL_GetError());
     return *surface;
+  }
+
+  // The display may have lost what it showed.
+  static int WatchWindow(void* self, SDL_Event* event) {
+    ProcessorCanvas& canvas = *static_cast<ProcessorCanvas*>(self);
+    if (event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_EXPOSED) canvas.uncovered_ = true;
+    return 0;
+  }
+
+  bool ShowsNewImage(const Quad& quad) const {
+    return std::ranges::any_of(new_images_, [&](const Image& image) {
+      return image.page == quad.page &&
+             image.area.Contains({quad.from.x + quad.from.width / 2, quad.from.y + quad.from.height / 2});
+    });
+  }
+
+  void FillAreas(std::span<const SDL_Rect> areas, const SDL_Surface& target) {
+    bands_.resize((target.h + Tiles::kHeight - 1) / Tiles::kHeight);
+    for (auto& band : bands_) band.clear();
+    for (const Shape& shape : shapes_) {
+      for (int band = shape.top / Tiles::kHeight; band * Tiles::kHeight < shape.bottom; ++band) {
+        bands_[band].push_back(&shape);
+      }
+    }
+    constexpr int kWorthAThread = 100'000;  // pixels
+    int pixels = 0;
+    for (const SDL_Rect& area : areas) pixels += area.w * area.h;
+    crew_.Share(static_cast<int>(areas.size()), pixels / kWorthAThread,
+                [&](int i) { FillArea(bands_[areas[i].y / Tiles::kHeight], target, areas[i]); });
   }
 
   SDL_Window* window_;
   std::vector<Page> pages_;
   std::future<Page> next_page_;
+  std::vector<Image> new_images_;  // since the last drawing
   std::vector<Shape> shapes_;
   std::vector<std::vector<const Shape*>> bands_;
+  Tiles tiles_;
+  std::vector<SDL_Rect> changed_;  // and not shown yet
+  bool uncovered_ = true;
   Crew crew_;
 };
 

@@ -16,6 +16,11 @@ namespace {
 constexpr double kRest = 0.2;    // between two bursts of frames, while nobody watches closely
 constexpr double kSeldom = 2.5;  // between two pictures while power is saved
 
+// Between two pictures otherwise, each in whole frames, by how long ago the player has done something. Without a
+// graphics chip a picture costs the processor ten times as much as a frame of the game.
+constexpr double kSmooth = kFrameTime, kByProcessor = 2 * kFrameTime, kLeftAlone = 4 * kFrameTime;
+constexpr double kJustNow = 0.3, kLongAgo = 60;
+
 std::function<void()> last_words;
 App* running = nullptr;
 
@@ -99,10 +104,17 @@ void App::Pause(bool paused) {
   world_.Paused(paused);
 }
 
+double App::Pace() const {
+  const double still = world_.touch.IsDown() ? 0 : world_.clock().Seconds() - touched_;
+  if (still > kLongAgo) return kLeftAlone;
+  return still < kJustNow || SDL_GetRenderer(window_) ? kSmooth : kByProcessor;
+}
+
 void App::TakeEvents() {
   SDL_Event event;
   Touch& touch = world_.touch;
   while (SDL_PollEvent(&event)) {
+    if (event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE) touched_ = world_.clock().Seconds();
     switch (event.type) {
       case SDL_QUIT:
         device::Quit();
@@ -157,6 +169,9 @@ void App::TakeEvents() {
         break;
     }
   }
+  const uint8_t* keys = SDL_GetKeyboardState(nullptr);
+  const auto held = [&](int arrow, int letter) { return !touch.wants_keyboard && (keys[arrow] || keys[letter]); };
+  device::Steer(held(SDL_SCANCODE_RIGHT, SDL_SCANCODE_D) - held(SDL_SCANCODE_LEFT, SDL_SCANCODE_A));
   if (touch.wants_keyboard != keyboard_) {
     keyboard_ = touch.wants_keyboard;
     keyboard_ ? SDL_StartTextInput() : SDL_StopTextInput();
@@ -218,11 +233,12 @@ void App::Run() {
     }
     const bool unseen = SDL_GetWindowFlags(window_) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN);
     const bool rests = unseen || (device::SavesPower() && !world_.touch.IsDown());
-    if (const double wait = (rests ? kRest : kFrameTime) - behind; wait > 0) {
+    const double pace = rests ? kRest : Pace();
+    if (const double wait = pace - behind; wait > 0) {
       SDL_WaitEventTimeout(nullptr, static_cast<int>(std::ceil(wait * 1000)));
       continue;
     }
-    const int most = rests ? static_cast<int>(2 * kRest / kFrameTime) : 5;
+    const int most = std::max(5, static_cast<int>(2 * pace / kFrameTime));
     for (int frames = 0; behind >= kFrameTime && frames < most; ++frames) {
       world_.Frame();
       behind -= kFrameTime;

@@ -9,6 +9,7 @@
 #include "shell/parts/reveal.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
+#include "social/chat_notices.h"
 
 using namespace engine;
 
@@ -96,8 +97,11 @@ struct EventRoulette : PopUp_abstract {
     if (rarity >= Rarity::Epic) Burst(hub->object(), GradeColor(rarity));
     if (rarity >= Rarity::Legend) Confetti(hub->object());
     SoundManager::Effect_Play(System_Type::재화획득);
-    Publiclibrary::NoticePoPUP(
-        TextsOf{kTexts}("알림_아이템획득", GameManager::EnumToString(goods.reword), goods.Count.str()));
+    constexpr TextsOf kSay{kTexts};
+    const std::string& name = GameManager::EnumToString(goods.reword);
+    Publiclibrary::NoticePoPUP(kSay("알림_아이템획득", name, goods.Count.str()));
+    if (percent > std::ranges::min(RouletteItemList, {}, &EventPrize::percent).percent) return;
+    Game().Of<ChatNotices>().NoticeChat(kSay("채팅_대박", name, Publiclibrary::Change_Unit(goods.Count)));
   }
 };
 

@@ -19,7 +19,7 @@ namespace {
 
 // In the order in which CountForEventMissions counts them.
 const Event_Mission_Data kDaily[]{
-    {"황금동굴완료", "🗝️", 1, {Reword::스피넬, 25000}},     {"몬스터처치", "👾", 8000, {Reword::영혼석, 40000}},
+    {"황금동굴완료", "💰", 1, {Reword::스피넬, 25000}},     {"몬스터처치", "👾", 8000, {Reword::영혼석, 40000}},
     {"알수없는자완료", "👤", 1, {Reword::커버스톤, 30000}}, {"수련장완료", "🥋", 1, {Reword::찢어진비급서, 2500}},
     {"보스진행", "👹", 1, {Reword::용병의징표, 450}},
 };
@@ -52,6 +52,21 @@ const OnNewSeason kPlayTimeEnds([](SeasonChange& change) {
   if (Game().dates->Of(Dated::SecondSeason).end) return;
   std::ranges::copy(PlayTimeGoods(DuePlayTimeSteps()), std::back_inserter(change.paid));
   change.Reset(TableList::Event_Access_3, {"AccessTime", "AccessReceive", "AccessPurchase"});
+});
+
+// What is kept of the baskets may be spent in the new season.
+const OnNewSeason kMissionsBeginAnew([](SeasonChange& change) {
+  MissionAdventure& adventure = Game().Of<MissionAdventure>();
+  if (ClearAdventureMissions() >= kMissionsForAStep) {
+    const auto [goods, gold, exp] = AdventureRewards(*adventure.현재단계);
+    change.paid.insert(change.paid.end(), {goods, gold});
+    GameManager::Get_Reword({exp});  // at once, so that its levels don't count for the new first step
+    change.tables.push_back(TableList::PlayerInfo);
+  }
+  adventure.MissionAdvanture_CurrentCount = {};
+  adventure.현재단계 = 0;
+  Game().Of<EventMissions>().CanFinalRewardExchange = false;
+  change.tables.push_back(TableList::WelcomeFall_2);
 });
 
 const DotRule kDots[]{

@@ -1,6 +1,7 @@
 #include "growth/abilities/ability_widgets.h"
 
 #include "growth/abilities/ability_rolls.h"
+#include "player/stats/stat_pictures.h"
 #include "shell/game_manager.h"
 #include "shell/tabs.h"
 
@@ -23,12 +24,7 @@ struct AbilitySelection_Tab : InfoTab_Condition {
 
 }  // namespace
 
-Picture AbilityPicture(Ablity_type type) {
-  constexpr std::array kPictures{"❔", "💪", "⚔️",  "💥", "🎯", "📊", "🔨", "❤️",  "💖", "🛡️",  "🔮", "💨",
-                                 "🪙", "📘", "🏹", "🪄", "🪨", "🏺", "📜", "🧱", "💎", "🔥", "🗡️", "⚡",
-                                 "☄️",  "🧨", "🗺️", "💰", "💓", "💗", "👊", "🌌", "🌟", "👻", "💀", "⛏️"};
-  return kPictures.at(std::to_underlying(type));
-}
+Picture AbilityPicture(Ablity_type type) { return type == Ablity_type::없음 ? "❔" : StatPicture(EnumName(type)); }
 
 void GradeBadge::Set(Ablity_Rate rate) {
   frame->look = GradeFrame(RarityOf(rate));

@@ -254,8 +254,10 @@ void Conditions(Ui& ui, Ability_limitBreak_Panel& popup) {
 const Template kLimitBreak = Popup<Ability_limitBreak_Panel>(
     "어빌리티한계돌파",
     [](Ui& ui, Ability_limitBreak_Panel& popup) {
-      Head(ui,
-           {.title = "제목", .picture = "💥", .color = kEmber, .goods = {Reword::어빌리티석, Reword::빛나는제련석}});
+      Head(ui, {.title = "제목",
+                .picture = "icons/limit_break",
+                .color = kEmber,
+                .goods = {Reword::어빌리티석, Reword::빛나는제련석}});
       ui.Row({.height = 58, .padding = {8, 0, 0, 0}}, [&] {
         popup.Title = ui.Text({}, theme::kHeading, {.grow = 1});
         popup.각성조건확인 = ui.Button("각성조건", theme::kBlue, {.width = 220, .height = 56});

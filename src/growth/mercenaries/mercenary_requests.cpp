@@ -100,7 +100,8 @@ bool 용병의뢰조건확인(const SoldierRequestRow& request, const SoldierPar
 std::optional<SoldierParty> 자동선택함수(const SoldierRequestRow& request) {
   std::vector<SoldierType> free;
   std::ranges::copy_if(kAllSoldiers, std::back_inserter(free), IsFreeForRequests);
-  // With nobody twice at the front, all who go alone are tried first, then all pairs.
+  // As few as can do it go, so that the others stay free: with nobody twice at the front, all who go alone are tried
+  // first, then all pairs.
   free.insert(free.begin(), 2, SoldierType::없음);
   for (size_t i = 0; i < free.size(); ++i) {
     for (size_t j = i + 1; j < free.size(); ++j) {

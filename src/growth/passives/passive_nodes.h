@@ -7,8 +7,8 @@ struct PassiveNode {
   static constexpr int kBranch = 0;
 
   const char* name;  // also a key of the table 패시브
-  const char* picture;
-  size_t position;  // in PlayerPassives
+  const char* stat;  // by its name in other texts
+  size_t position;   // in PlayerPassives
   int tier, maxCount;
   const char* opened_by = nullptr;  // of a branch
   int opened_at = 0;

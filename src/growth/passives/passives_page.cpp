@@ -3,6 +3,7 @@
 #include "growth/passives/passive_nodes.h"
 #include "growth/passives/passive_points.h"
 #include "player/player_info.h"
+#include "player/stats/stat_pictures.h"
 #include "shell/game_manager.h"
 #include "shell/panel_page.h"
 #include "shell/parts/cards.h"
@@ -67,7 +68,7 @@ struct Info_Passive : Component {
     constexpr double kPace = 0.06;
     const int amount = 버튼선택들->Get_ChangeNum();
     const int step = std::min({amount, std::max(*Points(), 1), node.maxCount - node.Level()});
-    row.cell->Show({.picture = node.picture,
+    row.cell->Show({.picture = StatPicture(node.stat),
                     .name = node.tier == PassiveNode::kBranch ? Say(node.name) : Say("단계", node.tier, Say(node.name)),
                     .level = node.Level(),
                     .max_level = node.maxCount,

@@ -4,6 +4,7 @@
 #include "growth/pets/pet_figure.h"
 #include "growth/pets/pet_tabs.h"
 #include "growth/pets/pets.h"
+#include "player/stats/stat_pictures.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
@@ -25,7 +26,7 @@ constexpr float kLowerHeight = 660;  // of a page below its meadow
 constexpr TextsOf Say{LocalTableType::펫팝업};
 
 struct Bonus {
-  const char *picture, *key;
+  const char* key;
   std::string (*of)(const PetLevel&);
 };
 template <float PetLevel::* value>
@@ -50,10 +51,10 @@ const struct PetLook {
      .sky = Color::Hex(0x4a78c8),
      .backdrop = "scenery/hills?5E9A78",
      .ground = "scenery/ground?5E9A4A",
-     .bonuses = {{{"💥", "치명타피해량",
+     .bonuses = {{{"치명타피해량",
                    [](const PetLevel& level) { return Publiclibrary::Change_Unit(level.Critical_Dmg) + "%"; }},
-                  {"❤️", "능력치HP", Percent<&PetLevel::Stat_HP>},
-                  {"💪", "능력치공격력", Percent<&PetLevel::Stat_Attack>}}},
+                  {"능력치HP", Percent<&PetLevel::Stat_HP>},
+                  {"능력치공격력", Percent<&PetLevel::Stat_Attack>}}},
      .abilities = {{"⏱️", "{0}%"},
                    {"❤️", "{0}%"},
                    {"⛰️", "{0}%"},
@@ -74,9 +75,9 @@ const struct PetLook {
      .sky = Color::Hex(0x3a3478),
      .backdrop = "scenery/trees?2E7A68,3A2E3A",
      .ground = "scenery/ground?2E6A58",
-     .bonuses = {{{"🎖️", "전직공격력", Percent<&PetLevel::jobdam>},
-                  {"⚔️", "최종공격력", Percent<&PetLevel::finaldam>},
-                  {"💥", "최종치명타피해량", Percent<&PetLevel::finalcridam>}}},
+     .bonuses = {{{"전직공격력", Percent<&PetLevel::jobdam>},
+                  {"최종공격력", Percent<&PetLevel::finaldam>},
+                  {"최종치명타피해량", Percent<&PetLevel::finalcridam>}}},
      .abilities = {{"🎖️", "+ {0}%"}, {"🗡️", "+ {0}%"}, {"💥", "+ {0}%"}, {"🗺️", "+ {0}%"}, {"💪", "+ {0}%"}}},
 };
 const PetLook& LookOf(펫타입 타입) { return kLooks[std::to_underlying(타입)]; }
@@ -335,7 +336,7 @@ void BasicAbilities(Ui& ui, PetPage& page) {
   const PetLook& look = LookOf(page.타입);
   for (size_t i = 0; i < look.bonuses.size(); ++i) {
     ui.Panel(theme::kCard, {.height = 84, .flow = Flow::Row, .gap = 14, .padding = {16, 8}}, [&] {
-      ui.Image(look.bonuses[i].picture, {.width = 48, .height = 48});
+      ui.Image(StatPicture(look.bonuses[i].key), {.width = 48, .height = 48});
       ui.Text(look.bonuses[i].key, theme::kBody, {.grow = 1});
       page.bonuses[i] = OneLine(ui, theme::Aligned(theme::kBody, Align::End));
     });
@@ -389,7 +390,7 @@ void Offer(Ui& ui, PetPage& page) {
                         ui.Text(name + "소개", theme::kCentered);
                         for (const Bonus& bonus : look.bonuses) {
                           ui.Panel(theme::kWell, {.height = 60, .flow = Flow::Row, .gap = 14, .padding = {20, 6}}, [&] {
-                            ui.Image(bonus.picture, {.width = 40, .height = 40});
+                            ui.Image(StatPicture(bonus.key), {.width = 40, .height = 40});
                             ui.Text(bonus.key, theme::kBody, {.grow = 1});
                             ui.Text("▲", theme::Colored(theme::kBody, theme::kGreen));
                           });
@@ -419,7 +420,7 @@ Object* Page(Ui& ui, 펫타입 타입) {
 const Template kPets = Popup<PopUp_abstract>("펫팝업", [](Ui& ui, PopUp_abstract&) {
   Head(ui, {.title = "제목",
             .about = "설명",
-            .picture = "🐾",
+            .picture = "🐕",
             .color = theme::kOrange,
             .goods = {Reword::스피넬, Reword::바친제물, Reword::펫초기화권}});
   InfoTab_펫* tabs = ui.Tabs<InfoTab_펫>();

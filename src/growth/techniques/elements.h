@@ -12,6 +12,6 @@ constexpr engine::Color ElementColor(Property_Type element) {
 }
 
 constexpr const char* ElementPicture(Property_Type element) {
-  constexpr const char* kPictures[]{"⚔️", "🔥", "💧", "⛰️", "🍃"};
+  constexpr const char* kPictures[]{"⚔️", "🔥", "💧", "⛰️", "🌪️"};
   return kPictures[std::to_underlying(element)];
 }

@@ -19,7 +19,10 @@ bool CanEquip(int technique) { return technique >= 1 && technique <= std::min(Le
 }  // namespace
 
 const Sword_Struct& TechniqueInfo(int technique) {
-  return Game().playerInfo->sword_Structs.at(static_cast<size_t>(technique) * PlayerTechniques::kSteps);
+  static const Sword_Struct kMissing{.Context_ko = "-", .Context_en = "-", .Level = kNeverLearned};
+  const std::vector<Sword_Struct>& rows = Game().playerInfo->sword_Structs;
+  const size_t row = static_cast<size_t>(technique) * PlayerTechniques::kSteps;
+  return row < rows.size() ? rows[row] : kMissing;
 }
 
 int LearnedTechniques() { return std::to_underlying(*Game().playerInfo->Current_Swordsmanship); }
@@ -27,7 +30,6 @@ int LearnedTechniques() { return std::to_underlying(*Game().playerInfo->Current_
 bool CanLearnTechnique(int technique) {
   const PlayerInfo& player = *Game().playerInfo;
   return technique == LearnedTechniques() + 1 && technique <= kLastTechnique &&
-         technique * PlayerTechniques::kSteps < std::ssize(player.sword_Structs) &&
          player.swordsmanship_Level >= TechniqueInfo(technique).Level;
 }
 
@@ -53,7 +55,6 @@ bool LearnTechnique(int technique) {
 bool ChooseTechnique(int technique) {
   if (!CanEquip(technique)) return Publiclibrary::NoticePoPUP_Global(InfoType::조건부족), false;
   Game().playerInfo->SelectSword = static_cast<Swordsmanship>(technique);
-  DataManager::instance->SaveLater({TableList::PlayerInfo});
   return true;
 }
 

@@ -109,7 +109,7 @@ struct Info_GetSword : Component {
     const int needed = TechniqueInfo(technique).Level;
     row.Setting(technique, learned);
     row.검술레벨->Set(Format("Lv.{0}", PlayerTechniques::kSteps * technique));
-    row.필요조건->Set(Format("Lv.{0}", needed));
+    row.필요조건->Set(needed == kNeverLearned ? "-" : Format("Lv.{0}", needed));
     row.필요조건->SetColor(Game().playerInfo->swordsmanship_Level >= needed ? theme::kGreen : theme::kRed);
     row.button->SetInteractable(true);
     row.button->SetLook(learned ? theme::kPlain : CanLearnTechnique(technique) ? theme::kGold : theme::kGrey);

@@ -7,6 +7,7 @@
 #include "growth/weapon/weapon.h"
 #include "growth/weapon/weapon_texts.h"
 #include "player/stats/calculate_manager.h"
+#include "player/stats/stat_pictures.h"
 #include "shell/panel_page.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
@@ -16,10 +17,6 @@
 using namespace engine;
 
 namespace {
-
-// By an item's place: in the steps of the five trait lines, and in those of the weapon's own stats.
-constexpr int kStepsOfTheLines = 9;
-constexpr const char* kPictures[2][5]{{"💀", "⚔️", "💪", "💔", "👻"}, {"🗡️", "🔱", "🎯", "💥", "⚖️"}};
 
 std::string Get_Ability(const EnhancementItem::Bonus& bonus, double amount) {
   const bool big = std::holds_alternative<BigInteger CalculateManager::*>(bonus.slot);
@@ -44,7 +41,7 @@ struct Specificity_Advanced_abstract : Component {
     value_ = item->Select_Index();
     changes_ = item->Select_Index().Changed.Follow([this](int value) { CountTo(value); });
     if (counting_) counting_->Stop();
-    picture->Set(kPictures[item->Step() >= kStepsOfTheLines][item->Index()]);
+    picture->Set(StatPicture(item->gain.name));
     name->Set(GearText(item->gain.name));
     Max_능력치_text->Fill(Get_Ability(item->gain, item->gain.Value(EnhancementItem::kTop)));
     Context_text->Set(Get_Ability(item->gain, item->gain.Value(value_)));

@@ -30,6 +30,7 @@ struct GuildWarManager : ContentsManager {
                          .wins_by_time = true,
                          .uses_arcana = false,
                          .has_boss = false,
+                         .paid_before = true,
                          .hero = {.health = HeroRules::Health::None, .mercenary = false, .arts = false}}) {}
   WarScore count{.step = std::max(*Game().challengeStage->Guildwar_CurrentStep, 1)};
   Part<Text> MonsterRemoveText, Special_Text;

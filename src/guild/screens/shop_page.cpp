@@ -1,4 +1,5 @@
 #include "engine/motion/flourish.h"
+#include "goods/brief_amount.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "guild/membership/guild_actions.h"
@@ -6,7 +7,6 @@
 #include "guild/screens/guild_pages.h"
 #include "progress/mission.h"
 #include "shell/parts/grades.h"
-#include "shell/public_library.h"
 
 using namespace engine;
 using enum backend::guild::Slot;
@@ -34,12 +34,11 @@ struct Guild_Store : GuildPage {
   std::vector<Button*> Buy_buttons;
 
   void Show(const LoadedGuild& guild, const LoadedMembers&) override {
-    for (size_t i = 0; i < counts.size(); ++i)
-      counts[i]->Set(Publiclibrary::Change_Unit(guild->Goods(kCounted[i].first)));
+    for (size_t i = 0; i < counts.size(); ++i) counts[i]->Set(BriefAmount(guild->Goods(kCounted[i].first)));
     for (size_t i = 0; const Guild_Item_Abstract& item : Guild_Item_Abstract::All()) {
       Button& buy = *Buy_buttons.at(i++);
       const int64_t held = item.pays ? guild->Goods(*item.pays) : *Game().mission->Guild_MyCoin;
-      buy.SetText(Format("X {0}", Publiclibrary::Change_Unit(item.Price(*guild))));
+      buy.SetText("X " + BriefAmount(item.Price(*guild)));
       buy.SetLook(held >= item.Price(*guild) ? theme::kGold : theme::kTooDear);
       buy.SetInteractable(!item.pays || guild->Is_Master());
     }

@@ -176,7 +176,7 @@ const Template kEntry = Popup<PVE_Info>(kEntryPopup, [](Ui& ui, PVE_Info& popup)
   });
   popup.ranking = RankingBoard(ui, {.height = 660});
   ui.Row({.gap = 16}, [&] {
-    ui.Button("📜", "비급", theme::kBlue, {.height = 76, .grow = 2})->OnClick([] {
+    ui.Button("manuals/vigour", "비급", theme::kBlue, {.height = 76, .grow = 2})->OnClick([] {
       PopupManager::Open_PopUP(kArtsPopup);
     });
     popup.FindBtn = ui.Button("대전찾기", theme::kGold, {.height = 76, .grow = 3});

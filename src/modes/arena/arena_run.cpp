@@ -43,7 +43,9 @@ struct Side {
 };
 
 struct PVEManager : ContentsManager {
-  PVEManager() : ContentsManager({.Max_time = kSeconds, .hurries = true, .uses_arcana = false, .has_boss = false}) {}
+  PVEManager()
+      : ContentsManager(
+            {.Max_time = kSeconds, .hurries = true, .uses_arcana = false, .has_boss = false, .paid_before = true}) {}
   std::array<Side, 2> sides{{{Duellist::Own()}, {Game().pVEClass->opponent}}};
   Part<Slider> DamageRate_slider, 시간게이지_Slider;
   float DamageRatePercent = 0.5f;

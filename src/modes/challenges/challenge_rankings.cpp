@@ -60,10 +60,20 @@ const RankingEntry kPath([] {
 // The whole clear is saved before its score is posted, so that a refused post loses nothing of it.
 Upload SaveAndPost(const std::string& ranking, const Json& columns, const std::function<void()>& change) {
   DataManager& data = *DataManager::instance;
-  data.HoldSaves(change);
+  change();
   data.TransactionSave({TableList::ChallengeStage});
+  data.SendSaves();
   const bool taken = data.session().Call(ScorePost(ranking, TableList::ChallengeStage, columns)).Success();
   return taken ? Upload::Done : Upload::Refused;
+}
+
+// The rankings begin empty each week. His first win of a week that is no new best brings his best into them again.
+Upload PostBestAgain(const std::string& ranking, const Json& columns) {
+  constexpr int kUnranked = 404;
+  backend::Session& session = DataManager::instance->session();
+  if (session.Call(backend::OwnRank(ranking)).status != kUnranked) return Upload::BelowBest;
+  return session.Call(ScorePost(ranking, TableList::ChallengeStage, columns)).Success() ? Upload::Done
+                                                                                        : Upload::Refused;
 }
 
 const AfterLoad kTimers([] {
@@ -104,7 +114,10 @@ Upload TestTower_DataSave(float ClearTime) {
   ChallengeStage& record = Record();
   const int cleared = record.TestTower_CurrentFloor + 1;
   if (cleared == kFireEngineFloor) Achieve(AchievementType::협동레이드소방차);
-  if (cleared < Change_To_Floor(record.TestTower_BestFloor)) return Upload::BelowBest;
+  if (cleared < Change_To_Floor(record.TestTower_BestFloor)) {
+    return PostBestAgain(kTestTowerRanking, {{"TestTower_Floor_10", *record.TestTower_BestFloor},
+                                             {"TestTower_ClearTime", record.TestTower_ClearTime}});
+  }
 
   const int64_t score = CurrentFloor_Plus_Time(cleared, ClearTime);
   const std::string used = Hundredths(kRunSeconds - ClearTime);
@@ -121,7 +134,10 @@ Upload TestTower_DataSave(float ClearTime) {
 Upload Swordsman_DataSave(float ClearTime) {
   ChallengeStage& record = Record();
   const int cleared = record.Swordsman_CurrentFloor + 1;
-  if (cleared < Change_To_Floor(record.Swordsman_BestFloor)) return Upload::BelowBest;
+  if (cleared < Change_To_Floor(record.Swordsman_BestFloor)) {
+    return PostBestAgain(kSwordsmanRanking, {{"Swordsman_Floor", *record.Swordsman_BestFloor},
+                                             {"Swordsman_ClearTime", record.Swordsman_ClearTime}});
+  }
 
   const int64_t score = CurrentFloor_Plus_Time(cleared, ClearTime);
   const std::string used = Hundredths(kRunSeconds - ClearTime);

@@ -5,6 +5,7 @@
 #include "goods/goods_lists.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
+#include "player/stats/stat_pictures.h"
 #include "shell/info_button.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
@@ -91,8 +92,8 @@ OpponentCard Opponent(Ui& ui, const ModeLook& look) {
     card.heading = OneLine(ui, theme::Aligned(theme::kTitle, Align::Start));
     Facts(ui, [&] {
       Ui shared(ui.Here(), kHubPopup);
-      card.values = {Fact(shared, "❤️", "체력"), Fact(shared, "⚔️", "공격력"), Fact(shared, "🛡️", "방어력"),
-                     Fact(shared, "🔮", "마법방어력")};
+      const auto stat = [&](const char* name) { return Fact(shared, StatPicture(name), name); };
+      card.values = {stat("체력"), stat("공격력"), stat("방어력"), stat("마법방어력")};
     });
   };
   card.picture = Portrait(ui, look, beside, 248);

@@ -68,7 +68,7 @@ const Template kEntry = Popup<Mine_Info>(kPopup, [](Ui& ui, Mine_Info& popup) {
     const char *picture, *label, *popup;
   };
   constexpr Way kWays[]{
-      {"📜", "보석확률표", "보석뽑기등급설명"}, {"💎", "보석관리", "보석"}, {"⛏️", "채굴현장", "광산"}};
+      {"📜", "보석확률표", "보석뽑기등급설명"}, {"icons/gems", "보석관리", "보석"}, {"⛏️", "채굴현장", "광산"}};
   LadderHead(ui, popup, kMineRun, &Game().Of<ModeVisits>().Mine_UI, {Reword::크리스탈});
   Facts(ui, [&] { ui.Text("보스설명", theme::kNote); });
   FloorReward(ui, popup);

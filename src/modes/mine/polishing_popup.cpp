@@ -71,7 +71,7 @@ struct CrystalPave_Info : PopUp_abstract {
 
   void Hidden() override {
     Publiclibrary::Queue_Log(kPopup, PolishingLog());
-    Game().SaveDelayedNow();
+    Game().ServerSave_Delay({}, 0);
   }
 
   void Refresh() {
@@ -201,7 +201,11 @@ void AddResult(Ui& ui, CrystalPave_Info& popup) {
 }
 
 const Template kPolishing = Popup<CrystalPave_Info>(kPopup, [](Ui& ui, CrystalPave_Info& popup) {
-  Head(ui, {.title = "제목", .about = "설명", .picture = "🔮", .color = theme::kViolet, .goods = {Reword::크리스탈}});
+  Head(ui, {.title = "제목",
+            .about = "설명",
+            .picture = "icons/polishing",
+            .color = theme::kViolet,
+            .goods = {Reword::크리스탈}});
   ui.Grid(3, {.gap = 8}, [&] {
     for (size_t i = 0; i < std::size(kCrystals); ++i) {
       ui.Panel(theme::kWell, {.height = 48, .flow = Flow::Row, .gap = 10, .padding = {12, 0}}, [&] {

@@ -18,7 +18,6 @@ enum class Boss_Card_Type { 기본공격력, 방어력, 회피율, 공격속도,
 
 struct WisdomStat {
   const char* name;  // a key of the table Scene_지혜의동굴
-  const char* picture;
   double base;
   bool percent = true;
 

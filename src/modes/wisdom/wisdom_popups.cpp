@@ -7,6 +7,7 @@
 #include "modes/hub/mode_visits.h"
 #include "modes/wisdom/wisdom_cave.h"
 #include "modes/wisdom/wisdom_cave_state.h"
+#include "player/stats/stat_pictures.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/ranking_list.h"
 #include "shell/public_library.h"
@@ -146,7 +147,7 @@ struct Select_Cards_Panel : CardChoice {
             const WisdomStat& stat = WisdomStat::Of(type);
             const Box box{.grow = 1, .flow = Flow::Column, .gap = 4, .across = Across::Center, .along = Align::Center};
             ui.Panel(theme::kWell, box, [&] {
-                ui.Image(stat.picture, {.width = 68, .height = 68});
+                ui.Image(StatPicture(stat.name), {.width = 68, .height = 68});
                 ui.Text({}, theme::kSmall)->Set(stat.Name());
                 ui.Text({}, theme::Colored(theme::kHeading, theme::kYellow))
                     ->Set(type == Ability_Type::회피율 ? Format("× {0:0.##}", 1 + value / 100)

@@ -9,7 +9,9 @@
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "modes/wisdom/wisdom_cave.h"
+#include "player/stats/stat_pictures.h"
 #include "shell/game_manager.h"
+#include "shell/info_button.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
@@ -50,7 +52,7 @@ struct Wisdom_Info : Component {
   static void AddCard(Object& row, const Color& color, const std::string& name, Ability_Type picture) {
     Ui ui(row, {});
     Panel* card = ui.Panel(TintedCard(color), {.height = 40, .flow = Flow::Row, .gap = 2, .padding = {5, 0}}, [&] {
-      ui.Image(WisdomStat::Of(picture).picture, {.width = 22, .height = 22});
+      ui.Image(StatPicture(WisdomStat::Of(picture).name), {.width = 22, .height = 22});
       Text* label = OneLine(ui, theme::kSmall, {.grow = 1});
       label->Set(name);
     });
@@ -65,7 +67,7 @@ void BuildPanel(Ui& ui, Wisdom_Info& panel) {
     for (Ability_Type type{}; IsMember(type); type = Ability_Type{std::to_underlying(type) + 1}) {
       if (type == 단발성_체력회복 || type == 피해무효) continue;
       ui.Row({.height = 36, .gap = 8, .padding = {8, 0}}, [&] {
-        ui.Image(WisdomStat::Of(type).picture, {.width = 26, .height = 26});
+        ui.Image(StatPicture(WisdomStat::Of(type).name), {.width = 26, .height = 26});
         ui.Text(WisdomStat::Of(type).name, theme::kNote, {.grow = 1});
         panel.lines.push_back({type, ui.Text({}, theme::kSmall)});
       });
@@ -398,6 +400,11 @@ const Template kScene(Template::Kind::Scene, "CaveWisdom", [](Object& scene) {
     canvas.SetSpace(Space::Canvas);
     canvas.SetOrder(Layer::PoPUp, 2);
     run.wisdom_Info = canvas.NewChild("panel", Screen<Wisdom_Info>("Scene_지혜의동굴", BuildPanel)).Get<Wisdom_Info>();
+    canvas.NewChild("rules", [](Object& rules) {
+      Ui ui(rules, "Scene_지혜의동굴");
+      ui.Set({.fill = true});
+      InfoButton(ui, nullptr, "규칙제목", "규칙", {.width = 72, .height = 72, .anchor = {0, 0}, .offset = {12, 160}});
+    });
   });
 });
 

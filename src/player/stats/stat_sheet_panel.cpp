@@ -6,6 +6,7 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/mine/mine_state.h"
 #include "player/stats/calculate_manager.h"
+#include "player/stats/stat_pictures.h"
 #include "player/stats/stat_sheet.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -32,7 +33,7 @@ struct Values : Component {
 };
 
 struct Fact {
-  const char* picture;
+  const char* picture;  // none for a stat, which has its own
   std::string_view name;
   std::string (*value)();
 };
@@ -50,15 +51,15 @@ std::string MyGuild() {
 
 constexpr Fact kMyInfo[]{
     {"🚩", "길드", MyGuild},
-    {"⚔️", "데미지", [] { return Publiclibrary::Change_Unit(Stats().Get_Damage(false, false)); }},
-    {"🎯", "치명타확률", [] { return Format("{0:0.##}%", Stats().Get_Critical_Rate()); }},
-    {"💥", "치명타피해량", [] { return Publiclibrary::Change_Unit(Stats().Get_Critical_Damage_Cal()) + "%"; }},
-    {"❤️", "HP", [] { return Publiclibrary::Change_Unit(Stats().Get_HP()); }},
-    {"💨", "회피율", [] { return Format("{0:0.##}%", Stats().Get_Evasionrate() * 100); }},
-    {"🛡️", "방어력", [] { return Format("{0:0.##}", Stats().Get_Armor()); }},
-    {"🔮", "마법방어력", [] { return Format("{0:0.##}", Stats().Get_MagicArmor()); }},
-    {"🔽", "최소데미지", [] { return Publiclibrary::NumberToUnit(Stats().Get_Minimum()) + "%"; }},
-    {"🔼", "최대데미지", [] { return Publiclibrary::NumberToUnit(Stats().Get_Maximum()) + "%"; }},
+    {nullptr, "데미지", [] { return Publiclibrary::Change_Unit(Stats().Get_Damage(false, false)); }},
+    {nullptr, "치명타확률", [] { return Format("{0:0.##}%", Stats().Get_Critical_Rate()); }},
+    {nullptr, "치명타피해량", [] { return Publiclibrary::Change_Unit(Stats().Get_Critical_Damage_Cal()) + "%"; }},
+    {nullptr, "HP", [] { return Publiclibrary::Change_Unit(Stats().Get_HP()); }},
+    {nullptr, "회피율", [] { return Format("{0:0.##}%", Stats().Get_Evasionrate() * 100); }},
+    {nullptr, "방어력", [] { return Format("{0:0.##}", Stats().Get_Armor()); }},
+    {nullptr, "마법방어력", [] { return Format("{0:0.##}", Stats().Get_MagicArmor()); }},
+    {nullptr, "최소데미지", [] { return Publiclibrary::NumberToUnit(Stats().Get_Minimum()) + "%"; }},
+    {nullptr, "최대데미지", [] { return Publiclibrary::NumberToUnit(Stats().Get_Maximum()) + "%"; }},
 };
 
 constexpr TextsOf Say{LocalTableType::캐릭터_0723};
@@ -74,25 +75,25 @@ std::string SpiritForest() {
 }
 
 constexpr Fact kMyRecord[]{
-    {"🪙", "황금동굴", [] { return Publiclibrary::Change_Unit(Game().stage->GD_Maxdamage); }},
+    {"💰", "황금동굴", [] { return Publiclibrary::Change_Unit(Game().stage->GD_Maxdamage); }},
     {"👤", "알수없는자", [] { return Floor(Challenges().Unknown_MaxClearFloor + 1); }},
     {"🎓", "스승의가르침", [] { return Step(Challenges().Teacher_Floor); }},
     {"🌳", "정령의숲", SpiritForest},
     {"🦇", "도전동굴", [] { return Floor(Challenges().Challenge_CurrentNumber); }},
-    {"🕯️", "어둠의제단", [] { return Floor(Challenges().Darkness_Floor); }},
+    {"🌑", "어둠의제단", [] { return Floor(Challenges().Darkness_Floor); }},
     {"🏹", "용병훈련소", [] { return Floor(Challenges().SoldierSchool_Floor); }},
     {"⛏️", "광산입구", [] { return Floor(Game().Of<MineState>().Mine_Floor); }},
     {"☁️", "하늘섬", [] { return Floor(Challenges().Skyland_Floor); }},
     {"🗡️", "검사의길", [] { return Floor(Change_To_Floor(Challenges().Swordsman_BestFloor)); }},
     {"🗼", "시험의탑", [] { return Step(Change_To_Floor(Challenges().TestTower_BestFloor)); }},
-    {"🏆", "PVE", [] { return Say("기록_점수표시", Game().pVEClass->Rank_Point); }},
+    {"🏟️", "PVE", [] { return Say("기록_점수표시", Game().pVEClass->Rank_Point); }},
 };
 
 void Facts(Ui& ui, Values& values, std::span<const Fact> facts) {
   ui.Grid(2, {.gap = 8}, [&] {
     for (const Fact& fact : facts) {
       ui.Panel(theme::kCard, {.height = 68, .flow = Flow::Row, .gap = 12, .padding = {14, 4}}, [&] {
-        ui.Image(fact.picture, {.width = 38, .height = 38});
+        ui.Image(fact.picture ? fact.picture : StatPicture(fact.name), {.width = 38, .height = 38});
         ui.Column({.grow = 1, .gap = 0}, [&] {
           ui.Text(fact.name, theme::kNote);
           Text* value = ui.Text(" ", theme::kBody);

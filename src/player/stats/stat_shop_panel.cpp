@@ -1,6 +1,7 @@
 #include "engine/motion/tween.h"
 #include "goods/goods_widgets.h"
 #include "player/player_info.h"
+#include "player/stats/stat_pictures.h"
 #include "player/stats/stat_shop.h"
 #include "shell/game_manager.h"
 #include "shell/panel_page.h"
@@ -74,21 +75,23 @@ struct StatShopPanel : Component {
   }
 };
 
-// In the order of the rows.
-constexpr std::array kIcons{"💪", "❤️", "🎯", "💥", "🛡️", "⚔️", "👻", "🔮", "🌟", "☄️", "💖"};
+// What the rows raise, in their order.
+constexpr std::array kStats{
+    "공격력",     "체력",           "치명타확률",       "치명타피해량",           "방어력",      "능력치공격력",
+    "영혼공격력", "최종영혼공격력", "향상된최종공격력", "향상된최종치명타피해량", "향상된최종HP"};
 
 Reword PaidIn(const StatShopRow& row) {
   if (row.paid_in == &PlayerGoods::SoulStone) return Reword::영혼석;
   return row.paid_in == &PlayerGoods::platinum ? Reword::백금화 : Reword::골드;
 }
 
-Object* Icon(Ui& ui, const char* icon) {
+Object* Icon(Ui& ui, const Picture& icon) {
   const Box frame{.width = 76, .height = 76, .padding = 12};
   return &ui.Panel(theme::kFrame, frame, [&] { ui.Image(icon, {.fill = true}); })->object();
 }
 
 // Covers a row with what it is and what opens it.
-Panel* Lock(Ui& ui, const StatShopRow& row, const char* icon) {
+Panel* Lock(Ui& ui, const StatShopRow& row, const Picture& icon) {
   const auto opener = std::ranges::find(StatShop(), row.opened_by, &StatShopRow::level);
   const Box box{.flow = Flow::Row, .gap = 18, .padding = 14, .fill = true, .apart = true};
   return ui.Panel(theme::kLockedCard, box, [&] {
@@ -101,7 +104,7 @@ Panel* Lock(Ui& ui, const StatShopRow& row, const char* icon) {
   });
 }
 
-void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const char* icon) {
+void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const Picture& icon) {
   part.object().Add<Panel>(theme::kCard);
   part.icon = Icon(ui, icon);
   ui.Column({.grow = 1, .gap = 0}, [&] {
@@ -111,7 +114,7 @@ void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const char* ico
   });
   const Box button{.width = 210, .height = 64, .flow = Flow::Row, .gap = 8, .padding = {10, 6}, .along = Align::Center};
   part.ability_Buy = ui.Button(theme::kGold, button, [&] {
-    PricePicture(ui, GameManager::Reword_EnumToImg(PaidIn(row)));
+    ui.Image(GameManager::Reword_EnumToImg(PaidIn(row)), {.width = 36, .height = 36});
     ui.Text({}, theme::kGold.text)->wrap = false;
   });
   part.full = MaxMark(ui, {.width = 210});
@@ -131,7 +134,7 @@ void FillPage(Ui& ui, StatShopPanel& panel) {
         part.row = &StatShop()[i];
         part.object().name = part.row->name;
         part.shop_Counting = panel.shop_Counting;
-        FillRow(ui, part, *part.row, kIcons.at(i));
+        FillRow(ui, part, *part.row, StatPicture(kStats.at(i)));
         panel.rows.push_back(&part);
       });
     }

@@ -108,7 +108,7 @@ const std::vector<Category>& Categories() {
       {"무기특성", "🗡️", Reword::커버스톤, Traits, TraitTargets()},
       {"유물", "🏺", Reword::유물잔해, RelicsAndBottles, {4500, 10000, 20000, 30000, 16, 100, 5, 15, 5, 15, 5, 15}},
       {"제련소", "⚒️", Reword::빛나는제련석, Smelteries, {15, 15, 15, 15, 15, 15, 5, 5, 5}, {0, 6, 1, 2, 7, 3, 4, 8, 5}},
-      {"비급", "📜", Reword::찢어진비급서, Manuals, {6, 6, 6, 6, 6, 6, 4, 5, 6, 6, 6}},
+      {"비급", "goods/torn_manual", Reword::찢어진비급서, Manuals, {6, 6, 6, 6, 6, 6, 4, 5, 6, 6, 6}},
       {"제물", "🕯️", Reword::영혼석, Offerings, OfferingTargets()},
       {},
       {},

@@ -32,9 +32,15 @@ void Forget(MailKind kind, const std::string& id) {
   kind == MailKind::Player ? box.Remove_Post_User(id) : box.Remove_Post_Admin(id);
 }
 
-bool RefusesCode(const backend::Answer& answer) {
-  constexpr std::array kRefusals{400, kNotFound, 409, 412, 429};
-  return std::ranges::count(kRefusals, answer.status) > 0;
+// What the service has against a code.
+std::string RefusalOfCode(const backend::Answer& answer) {
+  constexpr int kUsed = 409;
+  constexpr std::array kRefusals{400, kNotFound, 412};
+  const char* key = answer.TooManyRequests()                           ? "알림_쿠폰시도초과"
+                    : answer.status == kUsed                           ? "알림_쿠폰이미사용"
+                    : std::ranges::count(kRefusals, answer.status) > 0 ? "알림_쿠폰사용불가"
+                                                                       : nullptr;
+  return key ? TextsOf{LocalTableType::쿠폰}(key) : GameManager::Get_InfoPopUp(InfoType::네트워크오류);
 }
 
 }  // namespace
@@ -90,10 +96,8 @@ void UseCoupon(const std::string& code, std::function<void(bool)> then) {
         FromJson(given.at("item").at("count"), mail.Price);
         DataManager::instance->mailbox.Server_PostInsert(std::move(mail));
       }
-    } else if (RefusesCode(answer)) {
-      Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::쿠폰}("알림_쿠폰사용불가"));
     } else {
-      Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+      Publiclibrary::NoticePoPUP(RefusalOfCode(answer));
     }
     then(answer.Success());
   });

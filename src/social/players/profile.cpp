@@ -68,10 +68,10 @@ constexpr Line kWeapon{
       return Game().weapon->Get_weaponInfo_Name(rows.Number(TableList::Weapon, "weapon_Type", last).value_or(0));
     }};
 constexpr Line kTechnique{
-    "🌀", "검술", [](Rows rows) { return NameOf(rows.Kind<Swordsmanship>(TableList::PlayerInfo, "New_SwordType")); }};
+    "🔥", "검술", [](Rows rows) { return NameOf(rows.Kind<Swordsmanship>(TableList::PlayerInfo, "New_SwordType")); }};
 constexpr Line kAwakening{
     "✨", "각성", [](Rows rows) { return RankText("무기각성", rows.Look().awakening, rows.Look().soul_awakening); }};
-constexpr Line kArts{"📜", "비급", [](Rows rows) {
+constexpr Line kArts{"goods/torn_manual", "비급", [](Rows rows) {
                        return RankText("비급각성최대점수",
                                        rows.Number(TableList::AwakeningSword, "Add_Score").value_or(0));
                      }};
@@ -206,7 +206,7 @@ void BuildProfile(Ui& outer, UserProfile_basic& profile, std::initializer_list<L
     Ui ui(outer.Here(), "프로필");
     Showcase(ui, profile);
     for (const Line& line : lines) profile.lines.emplace_back(line, Fact(ui, line.picture, line.key));
-    profile.Guild_Text = Fact(ui, "🛡️", "길드", [&] {
+    profile.Guild_Text = Fact(ui, "🚩", "길드", [&] {
       profile.Guild_Btn = ui.Button("가입신청", theme::kGold, {.width = 150, .height = 46});
     });
     profile.Guild_Text->plain = true;

@@ -1,13 +1,16 @@
 #include "social/rankings/rank_rows.h"
 
 #include "events/minigames/cookie/cookie_rules.h"
+#include "goods/brief_amount.h"
 #include "modes/challenges/adventurer_grade.h"
+#include "modes/challenges/challenge_rankings.h"
 #include "modes/dungeons/sanctuary/sanctuary.h"
 #include "server/tables/codec.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 #include "social/players/profile.h"
+#include "social/ranking_rewards.h"
 
 using namespace engine;
 
@@ -69,6 +72,16 @@ void UnrankAtTheEnd(RankRow& row, Entry entry) {
   if (entry.rank > kLastRank) row.rank->Set("Unrank");
 }
 
+// As the chart has them. Its ranks are texts such as "7", "8 ~ 10" and "1001 ~".
+std::vector<RewardBand> StageBands() {
+  std::vector<RewardBand> bands;
+  for (const auto& [ranks, goods, count] : Game().Of<RankingRewards>().스테이지보상Data_List) {
+    const int last_rank = ParseNumber(ranks.substr(ranks.rfind(' ') + 1), kAllOtherRanks);
+    bands.push_back({last_rank, GameManager::Reword_EnumToImg(goods), BriefAmount(count)});
+  }
+  return bands;
+}
+
 RankingList::Source SourceOf(RankItem item) {
   constexpr int kNeighbours = 50, kStageRanks = 200;
   using enum RankItem;
@@ -77,6 +90,7 @@ RankingList::Source SourceOf(RankItem item) {
       return {.score = Plain,
               .detail = [](Entry entry) { return Say("최대피해", Publiclibrary::Change_Unit(MaxDamageUnit(entry))); },
               .tap = OpenHisProfile,
+              .bands = StageBands(),
               .most = kStageRanks,
               .before = [](Entry a, Entry b) { return MaxDamageUnit(a) > MaxDamageUnit(b); }};
     case TestTowerRankItem:

@@ -15,9 +15,9 @@ struct Board {
   const char *key, *picture, *ranking;
   RankItem rows;
 };
-constexpr std::array kBoards{Board{"스테이지", "⚔️", kStageRanking, RankItem::StageRankItem},
+constexpr std::array kBoards{Board{"스테이지", "🗺️", kStageRanking, RankItem::StageRankItem},
                              Board{"시험의탑", "🗼", kTestTowerRanking, RankItem::TestTowerRankItem},
-                             Board{"검사의길", "🥋", kSwordsmanRanking, RankItem::TestTowerRankItem}};
+                             Board{"검사의길", "🗡️", kSwordsmanRanking, RankItem::TestTowerRankItem}};
 
 // The week's rankings of the stage, the tower and the path.
 struct Info_Ranking : PopUp_abstract {
@@ -44,7 +44,7 @@ struct Info_Ranking : PopUp_abstract {
 };
 
 const Template kRanking = Popup<Info_Ranking>("랭킹", [](Ui& ui, Info_Ranking& popup) {
-  Head(ui, {.title = "제목", .about = "설명", .picture = "🏆", .color = theme::kYellow, .beside = [&] {
+  Head(ui, {.title = "제목", .about = "설명", .picture = "🏅", .color = theme::kYellow, .beside = [&] {
               popup.Current_Step = ui.Text("내등급", theme::kLevel, {.grow = 1});
             }});
   popup.tabs = ui.Tabs();

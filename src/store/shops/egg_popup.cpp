@@ -31,7 +31,7 @@ struct Nest {
 
   void Show(Reword kind, bool is_golden, bool cracked) {
     golden = is_golden;
-    egg->Set(Picture(Format("store/egg{0}?{1}", cracked ? "_shell" : "", golden ? "FFE9A0,F2B83C" : "F4F0FF,B9A4F0")));
+    egg->Set(Picture(Format("store/egg{0}?{1}", cracked ? "_shell" : "", golden ? "FFE9A0,F2B83C" : "B89CF4,7CF0E0")));
     둥지이미지->Set(golden ? "store/nest?F2B83C,FFF0B4" : "store/nest?8A5A32,C8985A");
     Reword_img->Set(GameManager::Reword_EnumToImg(kind));
     name->Set(GameManager::EnumToString(kind));
@@ -96,7 +96,7 @@ struct MysteriousPanel : PopUp_abstract {
   }
 
   void Ask(std::string_view title, std::string_view question, int eggs, void (MysteriousPanel::*then)()) {
-    ConfirmBox box{.title = Say(title), .text = Say(question), .picture = "store/egg?F4F0FF,B9A4F0"};
+    ConfirmBox box{.title = Say(title), .text = Say(question), .picture = "🥚"};
     if (eggs > 0) box.price = {{Reword::신비한알, eggs}};
     box.yes = [self = Ref(this), then] {
       if (self) (*self.*then)();
@@ -160,7 +160,7 @@ void AddNest(Ui& ui, Nest& nest) {
 const Template kEggs = Popup<MysteriousPanel>(kEggShop, [](Ui& ui, MysteriousPanel& popup) {
   Head(ui, {.title = "제목",
             .about = "설명",
-            .picture = "store/egg?F4F0FF,B9A4F0",
+            .picture = "🥚",
             .color = theme::kViolet,
             .goods = {Reword::신비한알},
             .beside = [&] { popup.renewal = TimeLeftPill(ui); }});

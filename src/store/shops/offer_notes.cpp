@@ -62,7 +62,7 @@ void BoostLeft(Ui& ui) {
 
 const Template kNotes[]{
     Note("MonthOffering_Info", "🍖"),
-    Note("MonthSwordPaper_Info", "📜",
+    Note("MonthSwordPaper_Info", "goods/torn_manual",
          [](Ui& ui) { NumberedSteps(ui, "비급서", 4, Game().relics->Month_SwordPaper_Process_Check()); }),
     Note("WeekendSpecialSpinel_Info", "💎",
          [](Ui& ui) { NumberedSteps(ui, "스피넬", 5, Game().relics->Relics_Process_Check()); }),

@@ -150,7 +150,7 @@ const Template kStore = Popup<Store_Info>(
                              {"탭_패키지", "🎒", Products(Shelf::Once)},
                              {"탭_주간", "⚗️", Renewed("갱신_주간", monday, Products(Shelf::Weekly))},
                              {"탭_마일리지", "Ⓜ️", Renewed("갱신_마일리지", monday, MileageEntries)},
-                             {"탭_공적치", "⚜️", ExploitPage}},
+                             {"탭_공적치", "goods/honour", ExploitPage}},
                             770);
       ui.Row({.gap = 12}, [&] {
         for (const auto& [picture, name] : {std::pair{"🍉", kEventShop}, {"👒", "코스튬"}}) {

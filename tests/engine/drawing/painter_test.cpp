@@ -247,6 +247,43 @@ TEST(Canvas, TheProcessorAndTheChipDrawTheSame) {
   EXPECT_LE(different, 5);  // where a turned edge runs through a pixel's very middle
 }
 
+TEST(Canvas, TheProcessorFillsOnlyWhatHasChanged) {
+  constexpr int kWidth = 203, kHeight = 150;
+  struct Look {
+    float picture, panel;
+    const char* text;
+  };
+  const auto draw = [](auto&& screen, const Look& look) {
+    Painter& painter = *screen.painter;
+    painter.Begin(Color::Hex(0x204060));
+    painter.Draw("🌻", Matrix::Move({look.picture, 30}) * Matrix::Turn(33), {50, 50});
+    painter.Draw(PanelLook{Color::Hex(0xff4000), Color::Hex(0x0040ff)}, Matrix::Move({look.panel, 90}), {60, 50});
+    painter.Draw(*LayOutText(look.text, {.size = 20}), Matrix::Move({10, 125}));
+    painter.End();
+    return painter.Read();
+  };
+  Offscreen screen(kWidth, kHeight);
+  ASSERT_FALSE(SDL_GetRenderer(screen.window));
+  // The panel comes, moves over the picture's foot and goes; a letter changes in its place.
+  for (const Look& look : {Look{60, 300, "12"}, {60, 110, "12"}, {63, 70, "13"}, {120, 300, "13"}, {120, 300, "13"}}) {
+    const Bitmap now = draw(screen, look), whole = draw(Offscreen(kWidth, kHeight), look);
+    int different = 0;
+    for (size_t i = 0; i < now.pixels.size(); ++i) {
+      different +=
+          !std::ranges::equal(now.pixels[i], whole.pixels[i], [](int a, int b) { return std::abs(a - b) <= 2; });
+    }
+    EXPECT_EQ(different, 0) << look.picture << " " << look.panel << " " << look.text;
+  }
+
+  const SDL_Surface& window = *SDL_GetWindowSurface(screen.window);
+  uint32_t& pixel = *static_cast<uint32_t*>(window.pixels);
+  pixel = 0x123456;
+  draw(screen, {70, 300, "13"});
+  EXPECT_EQ(pixel, 0x123456u);
+  SDL_SetWindowSize(screen.window, kWidth + 40, kHeight);  // which brings other pixels
+  EXPECT_EQ(draw(screen, {70, 300, "13"}).At(0, 0), (Bitmap::Pixel{0x20, 0x40, 0x60, 255}));
+}
+
 TEST_F(PainterTest, InAHurryALargePictureComesLaterAndAnotherSizeStandsIn) {
   const auto hurried = [this](float size) {
     Hurry hurry;
@@ -318,6 +355,9 @@ TEST(Picture, EveryDrawingCanBeDrawn) {
     const Bitmap image = Picture(name).Draw(400);
     EXPECT_GE(std::ranges::count_if(image.pixels, [](const Bitmap::Pixel& pixel) { return pixel[3] > 60; }), 20)
         << name;
+  }
+  for (const auto& [emoji, drawing] : Json::parse(std::ifstream(folder / "emoji.json")).items()) {
+    EXPECT_TRUE(Picture(drawing.get<std::string>()).Exists()) << emoji;
   }
   ExpectErrors expected;
   EXPECT_FALSE(Picture("nowhere/nothing").Exists());

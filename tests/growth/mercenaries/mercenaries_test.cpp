@@ -278,7 +278,7 @@ TEST_F(MercenariesTest, TheLatePlayerTranscendsSpendsSwapsAndPromotes) {
   state().Soldier_Lv[IndexOf(미카)] = 50;
   Enter("용병");
   Tap("초월");
-  for (int attempt = 0; attempt < 30 && Get_용병초월수치(톰) == 28; ++attempt) Tap("🎖️");
+  for (int attempt = 0; attempt < 30 && Get_용병초월수치(톰) == 28; ++attempt) Tap("goods/mercenary_mark");
   Tap("포인트 반환");
   Tap("+1");
   EXPECT_EQ(state().Soldier_Evolution_Point, 12 + 10 - 1);

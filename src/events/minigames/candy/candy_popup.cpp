@@ -42,7 +42,6 @@ struct CandyBasket_Info : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     if (!OpenCandyBasket()) return Close();
-    if (kCandyRanking.OwnScore() == 0) Basket().CandyBasket_RankingScore = 0;
     Deal();
   }
 

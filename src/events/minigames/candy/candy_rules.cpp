@@ -15,6 +15,11 @@ const Attraction& kGame = kCandyBasket;
 
 CandyBasket& Basket() { return Game().Of<CandyBasket>(); }
 bool IsDue() { return Basket().CandyBasket_Initialization && Basket().CandyBasket_InitTime < DataManager::Now(); }
+// The ranking begins anew each week, and with it the score. A claim is of the day before its renewal.
+int ScoreOfThisWeek() {
+  const ServerTime week_began = DataManager::Get_Init_Monday_12AM_ServerTime().AddDays(-7);
+  return Basket().CandyBasket_InitTime > week_began ? Basket().CandyBasket_RankingScore : 0;
+}
 PaidAction::Condition Unclaimed() { return {!Basket().CandyBasket_Initialization, kGame.Say("알림_이미획득")}; }
 
 const DotRule kDot(kGame.popup, [] { return !kGame.IsClosed() && (IsDue() || !Basket().CandyBasket_Initialization); });
@@ -38,6 +43,7 @@ _Reword_Item CandyBasketItem_To_RewardInfo(const CandyBasket::CandyBasket_Item& 
 
 bool OpenCandyBasket() {
   if (kGame.IsClosed()) return Publiclibrary::NoticePoPUP(kGame.Say("알림_이용불가시간")), false;
+  Basket().CandyBasket_RankingScore = ScoreOfThisWeek();
   const auto renew = [&basket = Basket()] {
     basket.CandyBasket_Initialization = false;
     basket.CandyBasket_DrawCount = 0;
@@ -76,17 +82,14 @@ bool ClaimCandies(const std::vector<size_t>& picks) {
     log[Format("아이템{0}", goods.size())] = Format("{0}{1}", EnumName(goods.back().reword), goods.back().Count);
   }
   log["획득점수"] = points;
-  const std::optional<int64_t> ranked = kCandyRanking.OwnScore();
   const auto claim = [&] {
-    // Who has no rank begins a new week. Else his own total is the newer one, should a post have failed.
-    basket.CandyBasket_RankingScore = AddClamped(*ranked == 0 ? 0 : basket.CandyBasket_RankingScore, points);
+    basket.CandyBasket_RankingScore = AddClamped(ScoreOfThisWeek(), points);
     basket.CandyBasket_Initialization = true;
     basket.CandyBasket_InitTime = DataManager::Get_Init_12AM_ServerTime();
   };
   return PaidAction{.conditions = {{!kGame.IsClosed(), kGame.Say("알림_이용불가시간")},
                                    Unclaimed(),
-                                   {goods.size() == kCandyPicks, kGame.Say("알림_아이템선택", kCandyPicks)},
-                                   {ranked.has_value(), InfoType::네트워크오류}},
+                                   {goods.size() == kCandyPicks, kGame.Say("알림_아이템선택", kCandyPicks)}},
                     .log = {EventLogName(), log},
                     .change = claim,
                     .gain = goods,

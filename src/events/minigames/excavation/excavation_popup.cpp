@@ -197,7 +197,8 @@ const Template kEntry =
         popup.found = ui.Free({.fill = true}, nullptr);
       });
       popup.RewardView = SidePanel(ui, "보상보기", [&] {
-        ui.Scroll({.height = 860}, [&] { popup.reward_lines = ui.Column({.gap = 10}, nullptr); });
+        ui.Text("시즌보상", theme::kNote);
+        ui.Scroll({.height = 820}, [&] { popup.reward_lines = ui.Column({.gap = 10}, nullptr); });
       });
       ui.Row({.gap = 12}, [&] {
         popup.hint = ui.Text({}, theme::kBody, {.grow = 2});

@@ -132,7 +132,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
 
   void Leave() {
     if (game.IsOver()) return Close();
-    AskToLeave([self = Ref(this)] {
+    AskToLeave(true, [self = Ref(this)] {
       if (self) self->Close();
     });
   }

@@ -170,6 +170,7 @@ void ManagementPage(Ui& ui, Info_Solider& popup) {
     popup.현재최종공격력증가량 = ui.Text("현재최종공격력증가량", theme::kNote, {.grow = 1});
     popup.용병총초월수치 = ui.Text("용병총초월수치", theme::kLevel);
   });
+  ui.Text("징표출처", theme::kNote);
   popup.용병목록들 = SoldierCards(ui, 4, 140);
 }
 

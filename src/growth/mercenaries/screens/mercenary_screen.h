@@ -32,7 +32,7 @@ engine::Template MercenaryPopup(std::string name, std::string table, void (*fill
 
 constexpr engine::Color kCampColor = engine::Color::Hex(0xffb060);
 constexpr const char* kTranscendencePoint = "🌠";
-constexpr const char* kProcessingTicket = "goods/ticket?F2A33C,BDF7DF";
+constexpr const char* kProcessingTicket = "icons/ticket";
 
 // A tab bar, and below it the pages in a place of one height.
 struct TabPage {

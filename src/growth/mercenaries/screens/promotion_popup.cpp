@@ -45,7 +45,7 @@ struct SoliderPromotion_Info : MercenaryScreen<> {
 
 void MarkRow(Ui& ui, SoliderPromotion_Info::Marks& marks) {
   ui.Row([&] {
-    for (Image*& mark : marks) mark = ui.Image("🏅", {.width = 64, .height = 64});
+    for (Image*& mark : marks) mark = ui.Image("🎖️", {.width = 64, .height = 64});
   });
 }
 
@@ -53,7 +53,7 @@ const Template kPopup =
     MercenaryPopup<SoliderPromotion_Info>("용병승급", "용병", [](Ui& ui, SoliderPromotion_Info& popup) {
       Head(ui, {.title = "승급_제목",
                 .about = "승급_설명",
-                .picture = "🏅",
+                .picture = "🎖️",
                 .color = theme::kYellow,
                 .goods = {Reword::용병의징표, Reword::용병초월티켓, Reword::전직티켓, Reword::용병포인트}});
       ui.Panel(theme::kRibbon, {.flow = Flow::Column, .gap = 8, .padding = 18, .across = Across::Center}, [&] {

@@ -191,7 +191,7 @@ void AddBossFacts(Ui& ui, Info_TestTower& popup) {
               ui.Text("속성력", theme::kNote, {.grow = 1});
               popup.Boss_Element_Shame = ui.Text();
             });
-            popup.Boss_Barrior = Fact(ui, "🧿", "피해감소");
+            popup.Boss_Barrior = Fact(ui, "stats/magic_armour", "피해감소");
           },
           {.width = 300});
     Facts(ui,

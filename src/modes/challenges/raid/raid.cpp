@@ -112,7 +112,7 @@ bool AllRadeMonster_BossPatten_ChangeCheck() {
 constinit const Ladder kRaid{.tile = kTile,
                              .scene = "AllRade",
                              .success = "AllRadeSucess_Popup",
-                             .rules = {.uses_arcana = false},
+                             .rules = {.uses_arcana = false, .paid_before = true},
                              .leads_on = false,
                              .floor = []() -> auto& { return Raid().allRadeMonster_Index; },
                              .floors = [] { return static_cast<int>(Raid().AllRadeMonsters.size()); },

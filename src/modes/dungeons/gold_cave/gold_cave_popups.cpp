@@ -182,6 +182,7 @@ struct GD_Result : ModeResult {
     TotalDamage_Text->Fill(Publiclibrary::Change_Unit(total));
     GetSpinel_Text->Set(ResultText("개수", Get_RatingReword_Spinel(rating)));
     RetryBtn->label->Fill(Publiclibrary::IntToString(GoldCaveEntriesLeft()));
+    if (GoldCaveEntriesLeft() == 0) RetryBtn->SetLook(theme::kGrey);
     choice->Offer(total, Cave().GD_Select_Reword, ResultText("알림_크리스탈선택제한"));
     rewards->Arrive(Choose());
     WhileAlive(choice->tabs->Changed, [this](int) { rewards->Show(Choose()); });

@@ -19,6 +19,7 @@ struct GoldDunGeonManager : ContentsManager {
       : ContentsManager({.Max_time = 30,
                          .wins_by_time = true,
                          .has_boss = false,
+                         .paid_before = true,
                          .hero = {.health = HeroRules::Health::Unseen,
                                   .mercenary = Game().stage->current_Stage >= kCompanyFrom,
                                   .teaching = false,
