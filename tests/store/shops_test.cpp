@@ -185,9 +185,10 @@ TEST_F(ShopsTest, TheCarryOverIsPaidOnce) {
   Taps({"이벤트 상점", "이벤트 재화 이월", "받기"});
   EXPECT_FALSE(Shows("이벤트 재화 이월"));
   KillAndRestart();
+  StopTheFight();
   Open("goods_Delivery_Panel");
   Taps({"받기"});
-  EXPECT_EQ((Held(이벤트재화) - before) / 100, 150) << "but for the few that monsters dropped meanwhile";
+  EXPECT_EQ(Held(이벤트재화) - before, 15000);
 }
 
 TEST_F(ShopsTest, TheHotTimesChoiceIsKept) {
