@@ -19,6 +19,7 @@ constexpr double kDay = 86'400, kBetweenLooks = 60;
 constexpr std::pair<double, int> kMarks[]{{300, 20},        {3600, 100},       {kDay, 400},
                                           {7 * kDay, 1000}, {30 * kDay, 2000}, {365 * kDay, 8400}};
 
+double Tenths(double value) { return std::round(value * 10) / 10; }
 Json OrNull(std::optional<double> day) { return day ? Json(*day) : Json(); }
 
 }  // namespace
@@ -166,9 +167,9 @@ void SimulationReport::ReportFeatures(Json& line) const {
     if (course.opened.value_or(kFirstDays) < kFirstDays) opened_by_day[static_cast<size_t>(*course.opened)] += name;
   }
   line["first_week_opens"] = opened_by_day;
-  line["longest_without_news"] = LongestWithoutNews();
+  line["longest_without_news"] = Tenths(LongestWithoutNews());
   line["best_later_visit"] = {
-      {"day", best_visit_.began / kDay}, {"from", best_visit_.from}, {"percent", best_visit_.gain}};
+      {"day", Tenths(best_visit_.began / kDay)}, {"from", best_visit_.from}, {"percent", Tenths(best_visit_.gain)}};
   for (const Feature& feature : features_) {
     if (!feature.progress) line["features"][feature.name].erase("used");
     if (!feature.top) continue;
@@ -176,7 +177,7 @@ void SimulationReport::ReportFeatures(Json& line) const {
     line["ladders"][feature.name] = {{"reached", course.best},
                                      {"top", feature.top()},
                                      {"ended", OrNull(course.ended)},
-                                     {"longest_standstill", std::round(course.longest_standstill * 10) / 10},
+                                     {"longest_standstill", Tenths(course.longest_standstill)},
                                      {"stood_at", course.stood_at}};
   }
 }
@@ -197,7 +198,7 @@ void SimulationReport::ReportGoods(Json& line) const {
     line["goods"][EnumName(kind)] = {{"in", with_sum(account.in)}, {"out", with_sum(account.out)}};
     if (account.in.empty()) {
       line["goods_never_given"] += EnumName(kind);
-    } else if (account.spent.value_or(0) < Day() - kLately) {
+    } else if (kind != Reword::EXP && account.spent.value_or(0) < Day() - kLately) {
       line["goods_no_longer_spent"][EnumName(kind)] = OrNull(account.spent);
     }
   }
