@@ -9,9 +9,11 @@
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/panel_page.h"
+#include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
+#include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/sound_manager.h"
 
@@ -22,6 +24,9 @@ namespace {
 constexpr float kRowHeight = 122;
 
 Color ColorOf(int technique) { return ElementColor(PlayerTechniques::Get_Property(BaseTechnique(technique))); }
+// What a blow does, in percent of the attack. The newest technique decides it, whichever he fights with.
+std::string Blow(const BigInteger& percent, int hits) { return Publiclibrary::Change_Unit(percent * hits) + "%"; }
+
 int Equipped() { return std::to_underlying(*Game().playerInfo->SelectSword); }
 
 // The technique that he fights with.
@@ -108,6 +113,11 @@ struct Info_GetSword : Component {
     const bool learned = technique <= LearnedTechniques();
     const int needed = TechniqueInfo(technique).Level;
     row.Setting(technique, learned);
+    const CalculateManager& stats = *Game().calculateManager;
+    const Sword_Struct& info = TechniqueInfo(technique);
+    const std::string now = Blow(stats.sword_Damage_Percent, stats.sword_Damage_Count);
+    row.검술내용->Set(SkillText("검술피해", learned ? now : NowAndNext(now, Blow(info.Percent, info.Count))) + "\n" +
+                      TechniqueDescription(technique));
     row.검술레벨->Set(Format("Lv.{0}", PlayerTechniques::kSteps * technique));
     row.필요조건->Set(needed == kNeverLearned ? "-" : Format("Lv.{0}", needed));
     row.필요조건->SetColor(Game().playerInfo->swordsmanship_Level >= needed ? theme::kGreen : theme::kRed);
