@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kRowHeight = 122;
+constexpr float kRowHeight = 148;
 
 Color ColorOf(int technique) { return ElementColor(PlayerTechniques::Get_Property(BaseTechnique(technique))); }
 // What a blow does, in percent of the attack. The newest technique decides it, whichever he fights with.
@@ -77,7 +77,7 @@ void FillRow(Ui& ui, TechniqueRow& row) {
   });
   ui.Column({.grow = 1}, [&] {
     row.검술이름 = OneLine(ui, theme::Sized(theme::kLevel, 24));
-    row.검술내용 = ui.Text({}, theme::Sized(theme::kBody, theme::kSmallestText), {.height = 82});
+    row.검술내용 = ui.Text({}, theme::Sized(theme::kBody, theme::kSmallestText), {.height = 108});
   });
   ui.Column({.width = 136, .gap = 4}, [&] {
     // With a caption, since the technique's own level stands in the same row.
