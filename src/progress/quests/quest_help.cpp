@@ -188,9 +188,10 @@ Info_Counting* AmountsInReach() {
   return nullptr;
 }
 
+// All that he has may go into attack, which brings him on, but no more than a quarter at once into anything else.
 bool Affords(const StatShopRow& row, int amount) {
-  const int count = row.PossibleCount(amount);
-  return count > 0 && *Game().playerInfo.*row.paid_in >= row.Cost(count);
+  const int count = row.PossibleCount(amount), share = &row == &StatShop().front() ? 1 : 4;
+  return count > 0 && *Game().playerInfo.*row.paid_in >= row.Cost(count) * share;
 }
 
 // The row whose next level is the best buy, of those that he can pay for. Attack is worth `attack_worth` times the
