@@ -105,6 +105,8 @@ using Powers = std::array<double, kGains.size()>;
 // Builds the main scene anew, with a boss that nothing ends, and lets him strike at it.
 Powers Measure(ScriptedGame& run) {
   constexpr int kFrames = 30 * 60;
+  auto& stage = *run.game.stage;
+  stage.current_Stage.Quiet(std::min(*stage.current_Stage, stage.MaxStage - 1));  // the last one has no boss
   run.GoTo("MainScene");
   SeedChance(1);  // so that only the systems differ
   CreateMonster& spawner = *run.world.Find<CreateMonster>();
