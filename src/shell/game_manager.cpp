@@ -42,11 +42,10 @@ namespace {
 
 constexpr float kFadeTime = 2;  // seconds of a fade in each direction
 
-// What the hub does in the world: the fades, the back key and the delayed saves.
+// What the hub does in the world: the fades and the back key.
 struct Hub : Component {
   Object* veil = nullptr;
   Ref<Object> main_ui;
-  std::function<void()> each_frame;
   bool back_held = false, goes_back = false;
 
   void Created() override {
@@ -70,7 +69,6 @@ struct Hub : Component {
   }
 
   void Frame() override {
-    each_frame();
     World& world = World::Get();
     const bool was_held = std::exchange(back_held, world.touch.back_held);
     goes_back |= back_held && !was_held && !world.input_rests;
@@ -124,13 +122,7 @@ struct Hub : Component {
 
 }  // namespace
 
-void GameManager::Start() {
-  World::Get().Kept().NewChild("GameManager", [this](Object& object) {
-    object.Add<Hub>().each_frame = [this] {
-      if (!delayed_.empty() && World::Get().GameTime() >= delayed_until_) SaveDelayedNow();
-    };
-  });
-}
+void GameManager::Start() { World::Get().Kept().NewChild("GameManager").Add<Hub>(); }
 
 std::string GameManager::SceneMusic(const std::string& scene) {
   if (const auto* view = World::Get().Find<SceneView>(); view && view->look.music) return view->look.music;
@@ -148,13 +140,5 @@ void GameManager::InStartFadeAnim(const std::string& scene) {
 }
 
 void GameManager::ServerSave_Delay(const std::vector<TableList>& tables, float seconds) {
-  const double due = World::Exists() ? World::Get().GameTime() + seconds : 0;
-  delayed_until_ = delayed_.empty() ? due : std::min(delayed_until_, due);
-  delayed_.insert(tables.begin(), tables.end());
-}
-
-void GameManager::SaveDelayedNow() {
-  if (delayed_.empty()) return;
-  const std::set<TableList> tables = std::exchange(delayed_, {});
-  if (DataManager::instance) DataManager::instance->TransactionSave({tables.begin(), tables.end()});
+  if (DataManager::instance) DataManager::instance->SaveWithin(seconds, tables);
 }

@@ -30,9 +30,6 @@ class FairTest : public GameTest {
     StartInMainScene();
     StopTheFight();
     for (const auto& [kind, count] : owned) Publiclibrary::재화값변동(kind, count - Held(kind));
-    for (const GoodsKind& kind : GoodsKind::All()) {
-      if (kind.table) data.SaveLater({*kind.table});
-    }
     data.TransactionSave({});
     Gained();
   }
