@@ -67,6 +67,8 @@ static constexpr const char* kHelp = R"(./dev COMMAND
   balance [--days N] [--seed S]                     holds him to the plan for a year and measures his strength; prints
                                                     the curves for curves.cpp
   bench [--benchmark_filter=PATTERN]                runs the benchmarks
+  kill [LIVES]                                      a player at random is killed so often (300), here and on a server;
+                                                    fails where the next start finds half of a purchase
   load [--players N] [--seconds N]                  plays a crowd against a server with PostgreSQL, and measures it
   moments [WORD]                                    lists who feeds each counter, what a new day, week and month resets,
                                                     and what else happens without a tap

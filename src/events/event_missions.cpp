@@ -14,7 +14,6 @@ void EventMissions::ResetEventMissions() {
   ClearedEventMissions = {};
   for (engine::Property<int>& count : ClearedEventMissionsCount) count = 0;
   MissionsResetTime = DataManager::Get_Init_12AM_ServerTime();
-  DataManager::instance->SaveLater({TableList::WelcomeFall_2});
 }
 
 void CountForEventMissions(EventDeed deed, int count) {

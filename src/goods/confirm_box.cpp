@@ -1,6 +1,8 @@
 #include "goods/confirm_box.h"
 
+#include "engine/widgets/second_tap.h"
 #include "goods/goods_widgets.h"
+#include "server/data_manager.h"
 #include "shell/parts/part_texts.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
@@ -14,6 +16,10 @@ struct ConfirmPopup : PopUp_abstract {
   Part<Image> picture;
   Part<Object> prices;
   Part<Button> yes, no;
+  std::function<void()> refusal;
+  ServerTime day = Today();
+
+  static ServerTime Today() { return DataManager::Now().Date(); }
 
   void Ask(const ConfirmBox& box) {
     title->Set(box.title.empty() ? PartText("확인") : box.title);
@@ -31,12 +37,19 @@ struct ConfirmPopup : PopUp_abstract {
       if (!Payable()) return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
       Answer(then);
     });
-    no->OnClick([this, then = box.no] { Answer(then); });
+    refusal = box.no;
+    no->OnClick([this] { Answer(refusal); });
+  }
+  // A new day may have changed what was asked about.
+  void Frame() override {
+    if (!prices->IsOn() || Today() == day) return;
+    Publiclibrary::NoticePoPUP(PartText("질문지남"));
+    Answer(refusal);
   }
   bool Payable() const {
     return std::ranges::all_of(prices->GetAllBelow<Material_Box>(), &Material_Box::재화구매가능여부확인);
   }
-  void Answer(const std::function<void()>& then) {
+  void Answer(std::function<void()> then) {
     Close();
     if (then) then();
   }
@@ -59,6 +72,7 @@ const Template kConfirm = Popup<ConfirmPopup>(
       ui.Row({.gap = 14}, [&] {
         popup.no = ui.Button("취소", theme::kBlue, {.height = 70, .grow = 1});
         popup.yes = ui.Button("확인", theme::kGold, {.height = 70, .grow = 1});
+        popup.yes->object().Add<SecondTap>();
       });
     },
     [](ConfirmPopup& popup) {

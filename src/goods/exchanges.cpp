@@ -9,7 +9,6 @@
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
-#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
@@ -108,10 +107,7 @@ PaidAction Trade::Make(int exchanges) const {
           [this, exchanges] {
             if (!count) return;
             Game().store->*count += exchanges;
-            DataManager::instance->SaveLater({TableList::Store});
-            if (for_all_at_once && exchanges == limit && Game().mission->Raise(*for_all_at_once)) {
-              DataManager::instance->SaveLater({TableList::Achievement});
-            }
+            if (for_all_at_once && exchanges == limit) Game().mission->Raise(*for_all_at_once);
           },
       .gain = {{gets, allowed ? Sum(gain, exchanges) : 0}},
       .log_after = {std::string(log), content},

@@ -4,6 +4,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/second_tap.h"
 #include "goods/brief_amount.h"
 #include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
@@ -95,7 +96,15 @@ void Material_Box::Setting(const PaidAction& action, size_t part) { ShowNow(acti
 
 void Material_Box::Setting(Reword kind, const BigInteger& listed) { ShowNow(PriceNow({kind, listed})); }
 
+// Rising step by step it is still the same purchase.
+static bool IsSamePurchase(const _Reword_Item& before, const _Reword_Item& now) {
+  constexpr int kSharePerStep = 10;
+  return before.reword == now.reword && now.Count <= before.Count + before.Count / kSharePerStep;
+}
+
 void Material_Box::ShowNow(const _Reword_Item& price) {
+  SecondTap* guard = button ? button->object().Get<SecondTap>() : nullptr;
+  if (guard && !IsSamePurchase(price_, price)) guard->OfferChanged();
   price_ = price;
   재화이미지->Set(GameManager::Reword_EnumToImg(price.reword));
   재화표시->Set(Publiclibrary::Change_Unit(price.Count));
@@ -136,6 +145,7 @@ Material_Box* PriceButton(Ui& ui, std::string_view label, const Box& box) {
     price = PriceBox(ui, {});
   });
   price->button = button;
+  button->object().Add<SecondTap>();
   return price;
 }
 

@@ -43,19 +43,11 @@ bool ServiceAnswers(const PaidAction& action) {
 
 void ChangeAndSave(const PaidAction& action, const std::vector<_Reword_Item>& spent,
                    const std::vector<TableList>& tables) {
-  DataManager& data = *DataManager::instance;
-  data.HoldSaves([&] {
-    GameManager::Get_Reword(spent);
-    if (action.change) action.change();
-    GameManager::Get_Reword(action.gain);
-  });
-  if (action.save_after == 0) {
-    data.TransactionSave(tables);
-  } else if (action.save_after == PaidAction::kWithNextSave) {
-    data.SaveLater(tables);
-  } else {
-    Game().ServerSave_Delay(tables, action.save_after);
-  }
+  constexpr float kLatest = 5;  // seconds; what nobody has bought may wait longer on a server
+  GameManager::Get_Reword(spent);
+  if (action.change) action.change();
+  GameManager::Get_Reword(action.gain);
+  DataManager::instance->SaveWithin(std::min(action.save_after, kLatest), tables);
 }
 
 // Goods are announced only after the answer, and those that no table could take back are credited only then.

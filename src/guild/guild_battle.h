@@ -8,7 +8,9 @@ struct GuildDatas;
 class GuildBattle {
  public:
   static constexpr int MAX_GUILD_MEMBERS = 20;
-  using LineUp = std::array<std::string, MAX_GUILD_MEMBERS>;  // nicknames, empty for an empty place
+  // Players' ids, which stay when they are renamed. Empty for an empty place; a nickname for a computer member, and in
+  // line-ups from before.
+  using LineUp = std::array<std::string, MAX_GUILD_MEMBERS>;
 
   LineUp AttackSettingNames;
   LineUp DefenseSettingNames;

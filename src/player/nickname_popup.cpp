@@ -62,12 +62,6 @@ void NickName_Create::Created() {
   });
   WhileShown(NickNameText->Changed, [this](const std::string&) { ErrorMessege->Set(""); });
   WhileShown(NickNameText->Confirmed, [this](const std::string&) { CreateNickName(); });
-  // This hears the key before the field does, so one press never answers the question that it has raised.
-  WhileShown(World::Get().touch.Confirmed, [this] {
-    if (PopupManager::Top() != &object()) return;
-    if (Final_Notice->IsVisible()) return Final_Yes();
-    if (Success_Notice->IsVisible()) Success_Btn->Click();
-  });
 }
 
 void NickName_Create::Started() {

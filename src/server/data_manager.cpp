@@ -26,6 +26,7 @@ struct ServerWork : Component {
   DataManager* data = nullptr;
 
   void Frame() override {
+    data->SendSaves();
     if (data->IsConnected()) {
       data->session().Poll();
       data->WatchConnection();
@@ -125,9 +126,7 @@ void DataManager::ClockMoved(ServerTime now) {
 void DataManager::MendTimes() {
   const bool was_complete = std::exchange(Is_Complete, false);  // like a load, it has no effects on play
   for (const TableList table : in_dates_ | std::views::keys) {
-    Guard([&] {
-      if (PullBackTimes(table)) SaveLater({table});
-    });
+    Guard([&] { PullBackTimes(table); });
   }
   Is_Complete = was_complete;
   LocalData& settings = *Game().localData;

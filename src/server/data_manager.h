@@ -56,15 +56,18 @@ class DataManager {
 
   // --- Saves ---
 
-  static constexpr int kAutoSaveMinutes = 3;  // between two saves of what changes all the time
-  // Saves the records of these tables, all or none. Before the start is complete they are kept for its end.
-  void TransactionSave(const std::vector<TableList>& tables);
+  // A save takes all records that have changed, in one transaction and between two frames. So whatever asks for it, the
+  // service never has the price of something without the goods. By itself the game saves every few seconds.
+
+  static constexpr int kAutoSaveMinutes = 3;  // between two batches
+  // Saves with the next frame, these tables also where they are as before. Before the start is complete, at its end.
+  void TransactionSave(const std::vector<TableList>& tables) { SaveWithin(0, tables); }
   // The same for one table, but while the service has trouble it tells the player and waits for the end of that.
   void Server_Save(TableList table);
-  // These go with the next save of any table.
-  void SaveLater(const std::vector<TableList>& tables);
-  // Saves that `change` asks for are only marked, so that no half of it reaches the service.
-  void HoldSaves(const std::function<void()>& change);
+  // These go with the next save, which comes so many seconds from now at the latest.
+  void SaveWithin(double seconds, const std::vector<TableList>& tables);
+  // Sends the save that is due. It is called every frame; others need it only before they ask the service for more.
+  void SendSaves();
   // Makes a change, saves it in one transaction with these requests, and waits for the answer. Without a success all
   // that the player's tables keep is as it was before.
   backend::Answer SaveWith(std::vector<backend::Request> requests, const std::vector<TableList>& tables,
@@ -73,6 +76,7 @@ class DataManager {
   const std::string& Indate(TableList table) const;
   // Saves everything and ends the game, after ten seconds at the latest. Where that is refused, it asks the player.
   void SaveAndQuit();
+  engine::Signal<> GoesOn;  // the game after that: what the last batch has given up is taken up again
   // The last save, within this call. False where it is lost; a server gets its saves later if not now.
   bool SaveNow();
 
@@ -129,6 +133,8 @@ class DataManager {
  private:
   friend struct StartUp;
   static constexpr int kMostFailures = 5;
+  static constexpr double kNoHurry = std::numeric_limits<double>::infinity();
+  using Rows = std::map<TableList, Json>;
 
   void LocalData_Load();
   void LoadEnds();
@@ -141,7 +147,10 @@ class DataManager {
   void AllServerFunc_2(bool isAutoSave);
   void AllServerFunc_3();
   void SaveAll();
-  std::vector<backend::Request> UpdatesOf(const std::vector<TableList>& tables) const;
+  Rows Changed() const;
+  std::vector<backend::Request> UpdatesOf(const Rows& rows) const;
+  void Stored(int save, Rows rows);
+  void SaveNext();
   void MendTimes();
   bool 저장유무판단() const;
   void Error_Check(const backend::Answer& answer);
@@ -157,8 +166,11 @@ class DataManager {
   std::map<TableList, std::string> in_dates_;
   DeviceCopy copy_;
   bool gave_back_ = false;
-  std::vector<TableList> unsaved_;
-  int holding_saves_ = 0;
+  // The rows as the service has them. One that isn't here goes with the next save: it was asked for, or the answer to
+  // the last one isn't there yet.
+  Rows stored_;
+  int saves_ = 0;
+  double save_due_ = kNoHurry;       // by the clock
   bool Refresh_NetworkTime = false;  // a pause after an answer that didn't come in time
   bool Refresh_TokenTime = false;    // a pause after a refused token
   bool 서버점검상태 = false;         // the service is under maintenance

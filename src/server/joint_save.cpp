@@ -7,10 +7,8 @@ using backend::Answer;
 
 namespace {
 
-using Rows = std::map<TableList, Json>;
-
 // Column by column, so that what is unchanged is left alone; like a load, it has no effects on play.
-void TakeBack(const Rows& before, bool& is_complete) {
+void TakeBack(const std::map<TableList, Json>& before, bool& is_complete) {
   const bool was_complete = std::exchange(is_complete, false);
   for (const auto& [id, row] : before) {
     for (const Table::Column& column : Table::Of(id).Columns()) {
@@ -24,7 +22,8 @@ void TakeBack(const Rows& before, bool& is_complete) {
 
 // A transaction whose answer didn't come may have been carried out all the same; the rows tell. Nothing where they
 // can't be read either.
-std::optional<bool> HasArrived(backend::Session& session, const Rows& before, const Rows& sent) {
+std::optional<bool> HasArrived(backend::Session& session, const std::map<TableList, Json>& before,
+                               const std::map<TableList, Json>& sent) {
   bool changed = false;
   for (const auto& [id, row] : sent) {
     if (row == before.at(id)) continue;
@@ -40,37 +39,27 @@ std::optional<bool> HasArrived(backend::Session& session, const Rows& before, co
 
 }  // namespace
 
-void DataManager::HoldSaves(const std::function<void()>& change) {
-  ++holding_saves_;
-  const std::unique_ptr<int, void (*)(int*)> end(&holding_saves_, [](int* holders) { --*holders; });
-  change();
-}
-
 Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::vector<TableList>& tables,
                              const std::function<void()>& change) {
   if (!Is_Complete || !session_) return {503, "NotLoaded", "the player's tables aren't loaded"};
   // All tables, since a change reaches further than its caller knows: a level gained, a mission counted.
-  Rows before, sent;
+  Rows before;
   for (const auto& [id, in_date] : in_dates_) before[id] = Table::Of(id).Write();
   try {
-    HoldSaves(change);
+    change();
   } catch (...) {
     TakeBack(before, Is_Complete);
     throw;
   }
 
-  SaveLater(tables);
-  for (const auto& [id, in_date] : in_dates_) {
-    Json row = Table::Of(id).Write();
-    if (row == before[id] && std::ranges::count(unsaved_, id) == 0) continue;
-    requests.push_back(backend::Update(Table::Of(id).Name(), in_date, row));
-    sent[id] = std::move(row);
-  }
+  SaveWithin(kNoHurry, tables);
+  Rows sent = Changed();
+  std::ranges::move(UpdatesOf(sent), std::back_inserter(requests));
   Answer answer = session_->Call(backend::Transaction(requests));
   const std::optional<bool> done = answer.status == 408 ? HasArrived(*session_, before, sent) : answer.Success();
   if (done == true) {
-    unsaved_.clear();
     for (const TableList table : sent | std::views::keys) copy_.Taken(table, Now());
+    Stored(++saves_, std::move(sent));
     return answer.Success() ? answer : Answer();
   }
   TakeBack(before, Is_Complete);

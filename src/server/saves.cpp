@@ -17,46 +17,64 @@ using backend::Answer;
 
 // --- Saves ---
 
-void DataManager::SaveLater(const std::vector<TableList>& tables) {
-  for (const TableList table : tables) {
-    if (std::ranges::find(unsaved_, table) == unsaved_.end()) unsaved_.push_back(table);
-  }
+// Seconds between an answer and the next save. A server gets one a minute, as it has many players.
+constexpr double kSaveEvery = 9, kSaveEveryOnAServer = 55;
+
+void DataManager::SaveWithin(double seconds, const std::vector<TableList>& tables) {
+  for (const TableList table : tables) stored_.erase(table);
+  if (World::Exists()) save_due_ = std::min(save_due_, World::Get().clock().Seconds() + seconds);
 }
 
-std::vector<backend::Request> DataManager::UpdatesOf(const std::vector<TableList>& tables) const {
+DataManager::Rows DataManager::Changed() const {
+  Rows rows;
+  for (const TableList id : in_dates_ | std::views::keys) {
+    Json row = Table::Of(id).Write();
+    const auto stored = stored_.find(id);
+    if (stored == stored_.end() || row != stored->second) rows.emplace(id, std::move(row));
+  }
+  return rows;
+}
+
+std::vector<backend::Request> DataManager::UpdatesOf(const Rows& rows) const {
   std::vector<backend::Request> updates;
-  for (const TableList id : tables) {
-    const auto row = in_dates_.find(id);
-    if (row == in_dates_.end()) continue;  // another server's table
-    const Table& table = Table::Of(id);
-    Json columns = table.Write();
-    Log(table.Name() + "크기(byte) : " + std::to_string(TextOf(columns).size()));
-    updates.push_back(backend::Update(table.Name(), row->second, std::move(columns)));
+  for (const auto& [id, row] : rows) {
+    const std::string name = Table::Of(id).Name();
+    Log(name + "크기(byte) : " + std::to_string(TextOf(row).size()));
+    updates.push_back(backend::Update(name, in_dates_.at(id), row));
   }
   return updates;
 }
 
-void DataManager::TransactionSave(const std::vector<TableList>& tables) {
-  SaveLater(tables);
-  if (!Is_Complete || !session_ || holding_saves_ > 0) return;
-  const std::vector<TableList> saved = std::exchange(unsaved_, {});
-  std::vector<backend::Request> updates = UpdatesOf(saved);
-  if (updates.empty()) return;
-  session_->Send(backend::Transaction(std::move(updates)), [this, saved](const Answer& answer) {
+void DataManager::SendSaves() {
+  if (!Is_Complete || !session_ || (World::Exists() && World::Get().clock().Seconds() < save_due_)) return;
+  Rows rows = Changed();
+  save_due_ = kNoHurry;
+  if (rows.empty()) return SaveNext();
+  std::vector<backend::Request> updates = UpdatesOf(rows);
+  for (const TableList id : rows | std::views::keys) stored_.erase(id);
+  const auto take = [this, rows = std::move(rows), nth = ++saves_](const Answer& answer) mutable {
     // What may succeed later goes with the next save. A server's is kept on this device until then.
-    for (const TableList table : saved) {
+    const bool goes_later = backend::Line::RefusedForNow(answer);
+    for (const TableList table : rows | std::views::keys) {
       if (answer.Success()) copy_.Taken(table, Now());
     }
-    const bool goes_later = backend::Line::RefusedForNow(answer);
-    if (goes_later) SaveLater(saved);
+    if (!goes_later) Stored(nth, std::move(rows));
     if (quitting_ && !answer.Success() && (OwnService() || !goes_later)) last_save_refused_ = true;
     Error_Check(answer);
-  });
+    SaveNext();
+  };
+  session_->Send(backend::Transaction(std::move(updates)), take);
 }
+
+void DataManager::Stored(int save, Rows rows) {
+  if (save != saves_) return;  // a newer one has brought the same tables again
+  for (auto& [id, row] : rows) stored_[id] = std::move(row);
+}
+
+void DataManager::SaveNext() { SaveWithin(OwnService() ? kSaveEvery : kSaveEveryOnAServer, {}); }
 
 void DataManager::Server_Save(TableList table) {
   if (Refresh_NetworkTime || Refresh_TokenTime || 저장유무판단()) {
-    SaveLater({table});
     Publiclibrary::NoticePoPUP(LoadingText("알림_서버연결불안정"));
   } else {
     TransactionSave({table});
@@ -180,10 +198,10 @@ void DataManager::AllServerFunc_3() {
 
 void DataManager::SaveAll() {
   if (!Is_Complete) return;
-  Game().SaveDelayedNow();
   AllServerFunc_1();
   AllServerFunc_2(false);
   AllServerFunc_3();
+  SendSaves();
 }
 
 void DataManager::SaveAndQuit() {
@@ -199,18 +217,16 @@ void DataManager::SaveAndQuit() {
     co_await Until([&] { return !session_ || session_->Pending() == 0 || clock.Seconds() >= end; });
     if (!last_save_refused_) co_return device::Quit();
     quitting_ = World::Get().input_rests = false;
+    GoesOn();
     if (!ErrorPopUp) PopupManager::Open_PopUP("저장실패");
   });
 }
 
 bool DataManager::SaveNow() {
   if (!Is_Complete || !session_) return true;
-  if (!OwnService()) {
-    SaveAll();
-    return !last_save_refused_;
-  }
-  HoldSaves([this] { SaveAll(); });
+  SaveAll();
+  if (!OwnService()) return !last_save_refused_;
   // All tables, since no answer is heard any more that would tell which of them an earlier save has lost.
-  for (const TableList table : in_dates_ | std::views::keys) SaveLater({table});
-  return session_->Call(backend::Transaction(UpdatesOf(std::exchange(unsaved_, {})))).Success();
+  stored_.clear();
+  return session_->Call(backend::Transaction(UpdatesOf(Changed()))).Success();
 }

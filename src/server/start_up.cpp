@@ -169,7 +169,7 @@ struct StartUp : Component {
   }
 
   void Read(const Table& table, const Json& row) {
-    if (table.Read(row)) data->SaveLater({table.Id()});
+    if (!table.Read(row)) data->stored_[table.Id()] = table.Write();
     Known(table, row);
     Loaded(table);
   }
@@ -191,12 +191,7 @@ struct StartUp : Component {
       return false;
     }
     data->gave_back_ = true;
-    if (row.is_null()) {
-      Insert(table);
-    } else {
-      Known(table, row);
-      data->SaveLater({table.Id()});
-    }
+    row.is_null() ? Insert(table) : Known(table, row);
     Loaded(table);
     return true;
   }
@@ -222,8 +217,8 @@ struct StartUp : Component {
   }
 
   void Insert(const Table& table) {
-    Ask(backend::Insert(table.Name(), table.Write()),
-        [this, &table](const Answer& answer) { Known(table, answer.body); });
+    const Json& row = data->stored_[table.Id()] = table.Write();
+    Ask(backend::Insert(table.Name(), row), [this, &table](const Answer& answer) { Known(table, answer.body); });
   }
 
   void Loaded(const Table& table) {

@@ -103,8 +103,7 @@ Json WithMonthPulledBack(const Json& value) {
 
 }  // namespace
 
-bool PullBackTimes(TableList table) {
-  bool found = false;
+void PullBackTimes(TableList table) {
   for (const Table::Column& column : Table::Of(table).Columns()) {
     const Json value = column.write();
     const Json sound = column.name.ends_with("Month") && value.is_number()
@@ -113,7 +112,5 @@ bool PullBackTimes(TableList table) {
     if (sound == value) continue;
     column.absent();
     column.read(sound);
-    found = true;
   }
-  return found;
 }

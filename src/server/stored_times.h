@@ -2,5 +2,5 @@
 #include "server/tables/table_list.h"
 
 // A clock that was ahead leaves reset times in its own future. This pulls back those of a table's record that lie more
-// than their period ahead, so that the running period counts as paid. Tells whether it found any.
-bool PullBackTimes(TableList table);
+// than their period ahead, so that the running period counts as paid.
+void PullBackTimes(TableList table);

@@ -12,11 +12,13 @@ namespace {
 
 // Says what went wrong for good. Its button ends the game at once.
 struct Error_Exit : PopUp_abstract {
+  static constexpr int kAboveAll = 950;
   Part<Text> Context, 에러메시지;
   Part<Button> CloseBtn;
 
   void Started() override {
     PopUp_abstract::Started();
+    object().Parent()->SetOrder(Layer::PoPUp, kAboveAll);  // also those that open later
     CloseBtn->OnClick(device::Quit);
   }
   void Setup(const std::string& context, const std::string& message) {

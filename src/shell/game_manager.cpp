@@ -7,6 +7,7 @@
 #include "shell/damage_text.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
+#include "shell/on_top.h"
 #include "shell/popup.h"
 #include "shell/scene_view.h"
 #include "shell/sound_manager.h"
@@ -41,12 +42,11 @@ namespace {
 
 constexpr float kFadeTime = 2;  // seconds of a fade in each direction
 
-// What the hub does in the world: the fades, the back key and the delayed saves.
+// What the hub does in the world: the fades and the back key.
 struct Hub : Component {
   Object* veil = nullptr;
-  Ref<Object> main_ui, exit_popup;
-  std::function<void()> each_frame;
-  bool asks_to_leave = false;
+  Ref<Object> main_ui;
+  bool back_held = false, goes_back = false;
 
   void Created() override {
     object().NewChild("FadeInout", [&](Object& canvas) {
@@ -61,14 +61,24 @@ struct Hub : Component {
       uint32_t& groups = World::Get().camera.groups;
       groups = off ? groups & ~kDamageTexts : groups | kDamageTexts;
     });
+    // Nobody has followed the key before, so a field that it leaves still has it here.
+    WhileShown(World::Get().touch.Confirmed, [this] {
+      if (World::Get().touch.wants_keyboard || veil->alpha > 0) return;
+      if (Button* golden = FindGoldenButton()) golden->Click();
+    });
   }
 
   void Frame() override {
-    each_frame();
     World& world = World::Get();
-    asks_to_leave |= world.touch.back_held && !world.input_rests;
+    const bool was_held = std::exchange(back_held, world.touch.back_held);
+    goes_back |= back_held && !was_held && !world.input_rests;
     if (veil->alpha > 0) return;  // however faint, it would take the touches that are meant for the popup
-    if (std::exchange(asks_to_leave, false) && !exit_popup) exit_popup = &PopupManager::Open_PopUP_WithObj("게임종료");
+    if (std::exchange(goes_back, false)) GoBack();
+  }
+
+  static void GoBack() {
+    if (Button* out = FindWayOut()) return out->Click();
+    PopupManager::Open_PopUP("게임종료");
   }
 
   Routine Fade(float from, float to) {
@@ -112,13 +122,7 @@ struct Hub : Component {
 
 }  // namespace
 
-void GameManager::Start() {
-  World::Get().Kept().NewChild("GameManager", [this](Object& object) {
-    object.Add<Hub>().each_frame = [this] {
-      if (!delayed_.empty() && World::Get().GameTime() >= delayed_until_) SaveDelayedNow();
-    };
-  });
-}
+void GameManager::Start() { World::Get().Kept().NewChild("GameManager").Add<Hub>(); }
 
 std::string GameManager::SceneMusic(const std::string& scene) {
   if (const auto* view = World::Get().Find<SceneView>(); view && view->look.music) return view->look.music;
@@ -136,13 +140,5 @@ void GameManager::InStartFadeAnim(const std::string& scene) {
 }
 
 void GameManager::ServerSave_Delay(const std::vector<TableList>& tables, float seconds) {
-  const double due = World::Exists() ? World::Get().GameTime() + seconds : 0;
-  delayed_until_ = delayed_.empty() ? due : std::min(delayed_until_, due);
-  delayed_.insert(tables.begin(), tables.end());
-}
-
-void GameManager::SaveDelayedNow() {
-  if (delayed_.empty()) return;
-  const std::set<TableList> tables = std::exchange(delayed_, {});
-  if (DataManager::instance) DataManager::instance->TransactionSave({tables.begin(), tables.end()});
+  if (DataManager::instance) DataManager::instance->SaveWithin(seconds, tables);
 }

@@ -161,7 +161,6 @@ class GameManager : public Records {
   // Saves soon: what is asked for meanwhile goes in the same transaction, at the earliest of the asked times.
   void ServerSave_Delay(const std::vector<TableList>& tables, float seconds);
   void ServerSave_Delay(TableList table) { ServerSave_Delay({table}, 0.6f); }
-  void SaveDelayedNow();  // before the app pauses or quits
 
   // Makes the objects that live as long as the world does.
   void Start();
@@ -169,8 +168,6 @@ class GameManager : public Records {
  private:
   static const std::string& EnumText(std::string_view type, std::string_view name);
   bool isPlaying = false;
-  std::set<TableList> delayed_;
-  double delayed_until_ = 0;
 };
 
 inline GameManager& Game() { return *GameManager::instance; }

@@ -1,6 +1,7 @@
 #include "shell/info_button.h"
 
 #include "server/data_manager.h"
+#include "shell/on_top.h"
 #include "shell/popup.h"
 
 using namespace engine;
@@ -32,6 +33,7 @@ InfoButton_abstract* InfoButton(Ui& ui, Property<int>* seen, std::string_view ti
                    ui.Text(title, theme::kTitle);
                    ui.Text(text, theme::kBody);
                    info.InfoBtnClose = ui.Button("", theme::kGold, {.height = 64});
+                   info.InfoBtnClose->object().Add<WayOut>();
                    info.InfoBtnClose->SetText(std::string(Texts::Get().Either("확인", "OK")));
                  })->object();
   return &info;

@@ -1,6 +1,7 @@
 #include "shell/popup.h"
 
 #include "engine/base/log.h"
+#include "shell/on_top.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -19,6 +20,19 @@ std::vector<Ref<Object>>& Stack() {
 // Belongs to a panel that is shown over a veil.
 struct PanelVeil : Component {
   Ref<Object> veil;
+};
+
+// A click beside a popup closes it like its ×, unless it has just come, or would take what the player has written.
+struct PopupVeil : TouchTarget {
+  static constexpr double kReadingTime = 0.6;  // seconds
+  const double opened = World::Get().clock().Seconds();
+
+  void Released(bool inside) override {
+    const Object* popup = PopupManager::Top();
+    if (!inside || !popup || World::Get().clock().Seconds() - opened < kReadingTime) return;
+    if (std::ranges::any_of(popup->GetAllBelow<Input>(), [](Input* field) { return !field->Get().empty(); })) return;
+    if (Button* out = FindWayOut()) out->Click();
+  }
 };
 
 }  // namespace
@@ -50,7 +64,9 @@ Object& PopupManager::Open_PopUP_WithObj(const std::string& name) {
   World::Get().Scene().NewChild(name, [&](Object& blocker) {
     blocker.SetSpace(Space::Canvas);
     blocker.SetOrder(Layer::PoPUp, Get_SortOrder());
-    Ui(blocker, name).Panel(theme::kVeil, {.fill = true})->object().name = "Block";
+    Object& veil = Ui(blocker, name).Panel(theme::kVeil, {.fill = true})->object();
+    veil.name = "Block";
+    veil.Add<PopupVeil>();
     popup = &found->Make(blocker);
   });
   return *popup;
@@ -113,4 +129,7 @@ void Title(Ui& ui, std::string_view key, bool closes) {
   });
 }
 
-void BackButton(Button& button) { button.AddClick(PopUp_abstract::CloseButton); }
+void BackButton(Button& button) {
+  button.AddClick(PopUp_abstract::CloseButton);
+  button.object().Add<WayOut>();
+}

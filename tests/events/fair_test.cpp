@@ -13,6 +13,7 @@
 #include "shell/parts/amount_picker.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
+#include "social/chat_notices.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -29,9 +30,6 @@ class FairTest : public GameTest {
     StartInMainScene();
     StopTheFight();
     for (const auto& [kind, count] : owned) Publiclibrary::재화값변동(kind, count - Held(kind));
-    for (const GoodsKind& kind : GoodsKind::All()) {
-      if (kind.table) data.SaveLater({*kind.table});
-    }
     data.TransactionSave({});
     Gained();
   }
@@ -83,7 +81,7 @@ class FairTest : public GameTest {
 TEST_F(FairTest, SpinelIsBoughtUpToItsCap) {
   Begin({{이벤트재화, 20000}});
   Visit("교환소");
-  TapOffer("스피넬", "2000");
+  TapOffer("스피넬", "1800");
   AmountPicker& picker = *PopupManager::Top()->GetBelow<AmountPicker>();
   EXPECT_EQ(picker.Most(), 5);
   picker.Set(5);
@@ -105,11 +103,11 @@ TEST_F(FairTest, TheShopsLastRowsSellANicknameAndADrawCoin) {
   Frames(2);
   TapOffer("이벤트랜덤뽑기", "1만");
   EXPECT_EQ(Gained(), (Purse{{이벤트코인, -10000}, {이벤트랜덤뽑기, 1}}));
-  TapOffer("닉네임변경권", "1만");
+  TapOffer("닉네임변경권", "9000");
   EXPECT_EQ(TopPopup(), "Event_Exchange_Info");
   ++game.event_->Event_Goods_Count;
   EXPECT_TRUE(Named("닉네임변경권").at(0)->GetBelow<Material_Box>()->재화구매가능여부확인()) << "it looks too dear";
-  TapOffer("닉네임변경권", "1만");
+  TapOffer("닉네임변경권", "9000");
   EXPECT_EQ(TopPopup(), "닉네임생성");
 }
 
@@ -208,8 +206,11 @@ TEST_F(FairTest, TheLastCellTakesWhatIsLeftAndNoBalanceTellsIt) {
   const Text& coins = *PopupManager::Top()->GetBelow<GoodsCounter>()->재화표시;
   Tap("돌리기");
   EXPECT_EQ(coins.Get(), "500");
+  std::vector<std::string> chat;
+  const Connection hears = game.Of<ChatNotices>().NoticeChat.Follow([&](std::string line) { chat.push_back(line); });
   Tap("건너뛰기");
   EXPECT_EQ(coins.Get(), "577");
+  EXPECT_EQ(chat, std::vector{"룰렛에서 " + GameManager::EnumToString(이벤트코인) + " 77개를 뽑았습니다!"});
 }
 
 TEST_F(FairTest, ABoxAndABagAreOpened) {

@@ -139,6 +139,7 @@ TEST_F(ServedPaidActions, SendNoHalfOfTheirChange) {
   action.change = [this] { game.mission->길드컨텐츠참여개인코인보상(); };
   const size_t pending = data.session().Pending();
   EXPECT_TRUE(action.Run());
+  data.SendSaves();
   EXPECT_EQ(data.session().Pending(), pending + 1);
   EXPECT_EQ(Stored("Guild_Mission").at(0).at("Guild_MyCoin"), 300);
 }

@@ -41,13 +41,6 @@ class MainUiTest : public GameTest {
     }
     return nullptr;
   }
-  // The one that is shown, which then goes.
-  std::string Notice() {
-    const Object* notice = world.FindName("알림팝업");
-    const std::string text = notice ? notice->GetBelow<Text>()->Get() : "";
-    Wait(2);
-    return text;
-  }
   std::vector<std::string> Popups() {
     std::vector<std::string> names;
     for (const PopUp_abstract* popup : world.FindAll<PopUp_abstract>()) names.push_back(popup->object().name);

@@ -29,9 +29,7 @@ TEST_F(PlayerScreensTest, StatShopBuysWhileTheGoldLasts) {
   Frames(1);
   game.playerInfo->gold = 26;
   Tap(shop, "26");
-  EXPECT_EQ(game.playerStat->damage_Level, 0) << "a touch of an instant buys nothing";
-  Tap(shop, "26", 5);
-  EXPECT_EQ(game.playerStat->damage_Level, 1);
+  EXPECT_EQ(game.playerStat->damage_Level, 1) << "the shortest tap is one, too";
   EXPECT_EQ(game.playerInfo->gold, 0);
   Tap(shop, "44", 5);
   EXPECT_EQ(game.playerStat->Hp_Level, 0);

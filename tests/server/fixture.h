@@ -25,6 +25,7 @@ class ServerTest : public testing::Test {
   }
   // The process ends without another word.
   void Kill() {
+    run->data.SendSaves();  // as at the end of the frame
     run->data.Is_Complete = false;
     Start();
   }

@@ -5,6 +5,7 @@
 #include "player/stats/player_stat.h"
 #include "progress/mission.h"
 #include "server/fixture.h"
+#include "social/chat/chat_channel.h"
 #include "store/store.h"
 
 namespace {
@@ -65,8 +66,7 @@ TEST_F(SaveTest, SavesAllTablesOfACallOrNone) {
   Frames(1);
   EXPECT_EQ(Saved(), 0);
   run->data.session().faults.clear();
-  run->data.SaveLater({Guild_Mission});
-  run->data.TransactionSave({PlayerStat});
+  run->data.TransactionSave({PlayerStat, Guild_Mission});
   Frames(1);
   EXPECT_EQ(Saved(), 6);
   EXPECT_EQ(Row(Guild_Mission).at("Guild_MyCoin"), 7);
@@ -172,6 +172,8 @@ TEST_F(FailedSaveTest, KeepsTheGameOpenUntilThePlayerInsists) {
     Frames(5);
     ASSERT_EQ(TopPopup(), "저장실패");
     EXPECT_FALSE(device::QuitAsked());
+    Frames(10);
+    EXPECT_EQ(world.Find<ChatChannel>()->state, ChatChannel::State::In) << "all goes on";
     Tap(answer);
   }
   EXPECT_TRUE(device::QuitAsked());
@@ -204,14 +206,41 @@ TEST_F(SaveTest, KeepsTheMinutesAwayUntilTheyArePaidOnce) {
   EXPECT_EQ(run->game.playerInfo->gold, gold);
 }
 
-TEST_F(SaveTest, SavesByItselfEveryFewMinutes) {
-  Level(9);
+TEST_F(SaveTest, SavesWhatHasChangedWithinSecondsWhateverIsAskedFor) {
+  run->data.TransactionSave({Guild_Mission});
+  for (const int level : {3, 4}) {
+    Level(level);
+    Wait(10);
+    EXPECT_EQ(Saved(), level);
+  }
+  Level(5);
+  run->game.ServerSave_Delay(PlayerStat);
+  Wait(0.5);
+  EXPECT_EQ(Saved(), 4);
+  run->data.TransactionSave({Guild_Mission});
+  Frames(1);
+  EXPECT_EQ(Saved(), 5) << "else this save would bring the price without the goods";
+}
+
+// The price and the goods of one purchase travel together, also while the answer to another is on its way.
+TEST_F(SaveTest, BringsAnUnansweredChangeAgain) {
+  Level(3);
+  run->data.session().faults = {{.operation = "transaction", .status = 500, .late = 1, .times = 1}};
+  run->data.TransactionSave({});
+  Frames(1);
+  run->data.TransactionSave({Guild_Mission});
+  Frames(1);
+  Kill();
+  SignIn(run->data);
+  EXPECT_EQ(run->game.playerStat->damage_Level, 3);
+}
+
+TEST_F(SaveTest, CountsTheMinutesWithEachBatch) {
   run->game.mission->EveryDay_First_Online_Time = DataManager::Get_Init_12AM_ServerTime();
   run->game.mission->Guild_Online_Time.Quiet(119);
   Wait(179);
-  EXPECT_EQ(Saved(), 0);
+  EXPECT_EQ(run->game.mission->Guild_Online_Time, 119);
   Wait(2);
-  EXPECT_EQ(Saved(), 9);
   EXPECT_EQ(run->game.mission->Guild_Online_Time, 122);
   Wait(180);
   EXPECT_EQ(run->game.mission->Guild_Online_Time, 122);

@@ -22,17 +22,43 @@ TEST_F(PopupTest, OpensAboveTheOthersAndClosesTheTopOne) {
   EXPECT_THROW(PopupManager::Open_PopUP("없는팝업"), std::out_of_range);
 }
 
-TEST_F(PopupTest, BackKeyOpensTheExitPopupOnce) {
-  world.touch.back_held = true;
-  Frames(5);
+TEST_F(PopupTest, TheKeysAndAClickBesideItCloseTheTopPopup) {
+  SignIn();
+  const auto go_back = [&] {
+    world.touch.back_held = true;
+    Frames(5);
+    world.touch.back_held = false;
+    Frames(1);
+  };
+  const auto touch_beside = [&] {
+    world.touch.Press({5, 1400});
+    world.touch.Release({5, 1400});
+    Frames(1);
+  };
+  Open("보스패턴정보");
+  Open("보스패턴정보");
+  go_back();
   EXPECT_EQ(PopupManager::Count(), 1u);
-  Tap(*PopupManager::Top(), "계속하기");
-  Frames(2);
-  EXPECT_EQ(PopupManager::Count(), 1u);
+  touch_beside();
+  EXPECT_EQ(PopupManager::Count(), 1u) << "it may not have been seen yet";
+  Frames(60);
+  touch_beside();
+  EXPECT_EQ(PopupManager::Count(), 0u);
+
+  Open("보스패턴정보");
+  Frames(1);
+  world.touch.Confirmed();
+  Frames(1);
+  EXPECT_EQ(PopupManager::Count(), 0u);
+
+  go_back();
+  EXPECT_EQ(TopPopup(), "게임종료");
+  go_back();
+  EXPECT_EQ(PopupManager::Count(), 0u);
 }
 
 TEST_F(PopupTest, TheExitPopupTakesATapAlsoWhenAskedForWhileASceneFadesIn) {
-  SignIn();
+  StartInMainScene();  // which has asked what it had to
   game.InStartFadeAnim("MainScene");
   WaitUntil([&] { return world.SceneName() == "MainScene" && !world.input_rests; });
   world.touch.back_held = true;

@@ -163,7 +163,7 @@ int Crowd(const Players& players, double seconds) {
     double every;  // seconds
     Request (*make)(const Player&);
   } habits[] = {
-      {180, [](const Player& player) { return player.Save(); }},
+      {60, [](const Player& player) { return player.Save(); }},
       {30, [](const Player&) { return Log("황금동굴입장", {{"티켓개수", 3}, {"보상전골드", "123456789012"}}); }},
       {5, [](const Player& player) { return player.Poll(); }},
       {1800, [](const Player& player) { return player.Say(); }}};

@@ -1,4 +1,5 @@
 // What a stand's player taps and sees.
+#include "engine/widgets/second_tap.h"
 #include "shell/menu_icon.h"
 #include "shell/popup.h"
 #include "stand/stand.h"
@@ -84,6 +85,8 @@ void Stand::Tap(TouchTarget& widget, int held) {
   if (!Reach(widget)) throw std::runtime_error("something else is touched there");
   const Ref<Object> object = &widget.object();
   const Vec2 place = ScreenPlace(*object, world.camera);
+  // He looks at what he taps.
+  for (const SecondTap* guard = object->Get<SecondTap>(); object && guard && !guard->Takes(place);) Frames(1);
   world.touch.Press(place);
   Frames(held);
   // The finger goes along with a panel that is still sliding in.

@@ -125,6 +125,7 @@ void Stand::Quit() {
 }
 
 void Stand::Kill() {
+  data.SendSaves();          // as at the end of the frame in which he did something
   data.Is_Complete = false;  // without which nothing is saved
   if (data.IsConnected()) data.session().Stop();
   StartAnew();

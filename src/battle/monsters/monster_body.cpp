@@ -16,7 +16,7 @@ constexpr float kGestureTime = 0.6f, kGestureEvery = 2.8f;
 constexpr float kHoverHeight = 0.35f;
 constexpr PictureLook kHit{.tint = {1, 0.36f, 0.3f, 1}, .flash = 0.3f};  // its face can still be seen
 constexpr Color kCasting = Color::Hex(0xd9b8ff);
-constexpr Color kRage = Color::Hex(0xffa08c);
+constexpr PictureLook kRage{.tint = {1, 0.3f, 0.48f, 1}, .flash = 0.4f};  // crimson: a plain red turns blue ones grey
 
 // From 0 up to 1 and back while `age` runs through `length`; 0 before and after.
 float Bump(double age, float length, float peak) {
@@ -184,7 +184,10 @@ void MonsterBody::Frame() {
   object().Parent()->alpha = std::clamp((age - kUnseenTime) / kAppearTime, kUnseen, 1.f);
 
   picture_->look = look_.Colours();
-  if (rages) picture_->look.tint = Lerp({}, kRage, 0.6f + 0.4f * std::sin(age * 9));
+  if (rages) {
+    const float glow = 0.6f + 0.4f * std::sin(age * 9);
+    picture_->look = {.tint = Lerp({}, kRage.tint, glow), .flash = kRage.flash * glow};
+  }
   if (risen > 0) picture_->look = {.tint = kCasting, .flash = risen * 0.3f};
   if (now < flash_until_) picture_->look = kHit;
 }

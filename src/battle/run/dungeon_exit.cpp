@@ -1,6 +1,7 @@
 #include "battle/run/dungeon_exit.h"
 
 #include "shell/game_manager.h"
+#include "shell/on_top.h"
 #include "shell/popup.h"
 #include "shell/texts_of.h"
 
@@ -39,11 +40,14 @@ const Template kExit = Popup<Dungeon_Exit>(kQuestion, [](Ui& ui, Dungeon_Exit& p
 
 Button* ExitDoor(Ui& ui, Vec2 inset) {
   const Box corner{.width = 72, .height = 72, .anchor = {1, 0}, .offset = {-inset.x, inset.y}, .apart = true};
-  return ui.Button(theme::kDanger, corner, [&] { ui.Image("🚪", {.width = 46, .height = 46}); });
+  Button* door = ui.Button(theme::kDanger, corner, [&] { ui.Image("🚪", {.width = 46, .height = 46}); });
+  door->object().Add<WayOut>();
+  return door;
 }
 
-void AskToLeave(bool paid_before, std::function<void()> leave) {
+Object& AskToLeave(bool paid_before, std::function<void()> leave) {
   auto& popup = PopupManager::Open<Dungeon_Exit>(kQuestion);
   popup.leave = std::move(leave);
   if (paid_before) popup.loss->Set(TextsOf{kQuestion}("내용_입장소모"));
+  return popup.object();
 }

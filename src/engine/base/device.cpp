@@ -7,6 +7,7 @@ namespace {
 
 std::filesystem::path data_folder;
 bool quit_asked = false, saves_power = false, has_push = false;
+int steering = 0;
 std::atomic<int64_t> set_back = 0;  // milliseconds
 
 // SDL hands over texts that the caller frees.
@@ -66,6 +67,8 @@ void Quit() { quit_asked = true; }
 bool QuitAsked() { return quit_asked; }
 void StayOn() { quit_asked = false; }
 
+void Steer(int direction) { steering = direction; }
+int Steering() { return steering; }
 void SavePower(bool saving) { saves_power = saving; }
 bool SavesPower() { return saves_power; }
 

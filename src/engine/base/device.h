@@ -18,6 +18,9 @@ void StayOn();  // takes that back, for a test's next game
 // The picture is drawn only every few seconds, unless the screen is touched.
 void SavePower(bool saving);
 bool SavesPower();
+// Where the player steers by the arrow keys, or by A and D: -1 left, 1 right.
+void Steer(int direction);
+int Steering();
 // By how much the machine's clock was set back while the game ran, which the world's clock can't follow.
 std::chrono::milliseconds ClockSetBack();
 void SetClockBack(double seconds);

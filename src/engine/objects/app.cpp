@@ -19,7 +19,7 @@ constexpr double kSeldom = 2.5;  // between two pictures while power is saved
 // Between two pictures otherwise, each in whole frames, by how long ago the player has done something. Without a
 // graphics chip a picture costs the processor ten times as much as a frame of the game.
 constexpr double kSmooth = kFrameTime, kByProcessor = 2 * kFrameTime, kLeftAlone = 4 * kFrameTime;
-constexpr double kJustNow = 0.7, kLongAgo = 60;
+constexpr double kJustNow = 0.3, kLongAgo = 60;
 
 std::function<void()> last_words;
 App* running = nullptr;
@@ -169,6 +169,9 @@ void App::TakeEvents() {
         break;
     }
   }
+  const uint8_t* keys = SDL_GetKeyboardState(nullptr);
+  const auto held = [&](int arrow, int letter) { return !touch.wants_keyboard && (keys[arrow] || keys[letter]); };
+  device::Steer(held(SDL_SCANCODE_RIGHT, SDL_SCANCODE_D) - held(SDL_SCANCODE_LEFT, SDL_SCANCODE_A));
   if (touch.wants_keyboard != keyboard_) {
     keyboard_ = touch.wants_keyboard;
     keyboard_ ? SDL_StartTextInput() : SDL_StopTextInput();

@@ -1,6 +1,7 @@
 #include "engine/widgets/touch.h"
 
 #include "engine/objects/world.h"
+#include "engine/widgets/second_tap.h"
 #include "engine/widgets/widgets.h"
 
 namespace engine {
@@ -11,6 +12,13 @@ static TouchTarget* TargetAt(Vec2 point) {
   return touched ? touched->object().GetAbove<TouchTarget>() : nullptr;
 }
 
+static bool IsMeantFor(const TouchTarget& target, Vec2 point) {
+  SecondTap* guard = target.object().Get<SecondTap>();
+  const bool meant = !guard || guard->Takes(point);
+  if (!meant) guard->Refused();
+  return meant;
+}
+
 void Touch::Press(Vec2 point) {
   Cancel();
   if (World::Get().input_rests) return;
@@ -18,6 +26,8 @@ void Touch::Press(Vec2 point) {
   moved_ = false;
   point_ = start_ = point;
   target_ = TargetAt(point);
+  // It can still drag the list in which it lies.
+  if (target_ && !IsMeantFor(*target_, point)) target_ = target_->object().Parent()->GetAbove<TouchTarget>();
   if (target_) Guard([&] { target_->Pressed(point); });
 }
 
@@ -59,7 +69,7 @@ void Touch::Move(Vec2 point) {
 void Touch::Release(Vec2 point) {
   if (!down_) return;
   down_ = false;
-  const bool inside = Inside(point);
+  const bool inside = Inside(point) && IsMeantFor(*target_, point);
   const Ref<TouchTarget> target = std::exchange(target_, nullptr);
   if (target) Guard([&] { target->Released(inside); });
 }

@@ -5,6 +5,8 @@
 
 namespace engine {
 
+constexpr double kFirstStep = 0.02, kSecondStep = 0.35;  // seconds after a held button was pressed
+
 std::function<void()> Button::sound;
 
 void Button::OnClick(std::function<void()> handler) {
@@ -58,7 +60,7 @@ void Button::Pressed(Vec2) {
   held_ = true;
   object().scale = {0.95f, 0.95f};
   held_since_ = World::Get().clock().Seconds();
-  next_step_ = held_since_ + 0.02;
+  next_step_ = held_since_ + kFirstStep;
   if (const auto press = on_press) Guard(press);
 }
 
@@ -71,7 +73,9 @@ void Button::EndPress() {
 
 void Button::Released(bool inside) {
   if (!held_) return;
+  const bool was_short = next_step_ == held_since_ + kFirstStep;
   EndPress();
+  if (inside && was_short && hold_) Guard(std::function(hold_));
   if (inside) Click();
 }
 
@@ -84,8 +88,8 @@ void Button::Frame() {
   // A fixed pace counts from when the step was due, so that it isn't rounded up to whole frames.
   const double next =
       pace_ > 0 ? std::max(next_step_ + pace_, now) : now + std::max(0.02, 0.12 - (now - held_since_) * 0.02);
-  next_step_ = std::max(held_since_ + 0.35, next);  // a pause after the first step lets a tap be one step
-  const auto step = hold_;                          // a copy, since it may be given anew meanwhile
+  next_step_ = std::max(held_since_ + kSecondStep, next);  // a pause after the first step lets a tap be one step
+  const auto step = hold_;                                 // a copy, since it may be given anew meanwhile
   step();
 }
 

@@ -114,7 +114,6 @@ bool GiftDraw::Waits() const {
 void GiftDraw::GiftDrawReset() const {
   if (DataManager::Now() <= Day().Event_GetGift_InitTime) return;
   Day() = {.Event_GetGift_InitTime = DataManager::Get_Init_12AM_ServerTime()};
-  DataManager::instance->SaveLater({TableList::Event_28});
 }
 
 bool GiftDraw::Draw() const {

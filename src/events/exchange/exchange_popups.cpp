@@ -64,7 +64,6 @@ void BuildWare(Ui& ui, Ware& ware) {
 struct Event_Exchange_Info : PopUp_abstract {
   struct Offer {
     _Reword_Item goods, price;
-    int base_price = 0;                     // which the label shows
     const Property<int>* bought = nullptr;  // none without a cap
     int cap = 0;
     std::function<void()> buy;
@@ -74,20 +73,19 @@ struct Event_Exchange_Info : PopUp_abstract {
   void Created() override {
     Event& event = *Game().event_;
     std::vector<Offer> offers;
-    const auto add = [&](const _Reword_Item& goods, const _Reword_Item& price, int base_price, Property<int>* bought,
-                         int cap, std::function<void()> buy) {
-      offers.push_back({goods, price, base_price, bought, cap, std::move(buy)});
+    const auto add = [&](const _Reword_Item& goods, const _Reword_Item& price, Property<int>* bought, int cap,
+                         std::function<void()> buy) {
+      offers.push_back({goods, price, bought, cap, std::move(buy)});
       if (bought) WhileShown(bought->Changed, [this](const int&) { wares->Refill(); });
     };
     for (const EventItem& item : EventItem::All()) {
-      add(item.Units(1), item.Cost(1), item.Price, item.counter ? &(event.*item.counter) : nullptr, item.MaxCount(),
-          [&item] {
-            if (item.Buy(1).WouldRunOrTell()) PopupManager::Open<EventExchangeInfo>("이벤트아이템교환소").item = &item;
-          });
+      add(item.Units(1), item.Cost(1), item.counter ? &(event.*item.counter) : nullptr, item.MaxCount(), [&item] {
+        if (item.Buy(1).WouldRunOrTell()) PopupManager::Open<EventExchangeInfo>("이벤트아이템교환소").item = &item;
+      });
     }
-    add({Reword::닉네임변경권, 1}, {Reword::이벤트재화, SalePrice(kNicknamePrice)}, kNicknamePrice,
-        &event.Event_ExChange_NickName, kNicknamesASeason, [] { OpenCreateNickName(SalePrice(kNicknamePrice)); });
-    add({Reword::이벤트랜덤뽑기, 1}, {Reword::이벤트코인, kRandomCoinPrice}, kRandomCoinPrice, nullptr, 0, [] {
+    add({Reword::닉네임변경권, 1}, {Reword::이벤트재화, SalePrice(kNicknamePrice)}, &event.Event_ExChange_NickName,
+        kNicknamesASeason, [] { OpenCreateNickName(SalePrice(kNicknamePrice)); });
+    add({Reword::이벤트랜덤뽑기, 1}, {Reword::이벤트코인, kRandomCoinPrice}, nullptr, 0, [] {
       if (BuyRandomCoin().Run()) UI_Material::Show(1, Reword::이벤트랜덤뽑기);
     });
     wares->Show(offers.size(), [offers](Ware& ware, size_t index) { Fill(ware, offers.at(index)); });
@@ -100,7 +98,6 @@ struct Event_Exchange_Info : PopUp_abstract {
     ware.name->Set(GameManager::EnumToString(offer.goods.reword));
     ware.CurrentCount_Text->Set(offer.bought ? Say("구입가능", **offer.bought, offer.cap) : Say("무제한"));
     ware.price->Setting(offer.price.reword, offer.price.Count);
-    ware.price->재화표시->Set(Publiclibrary::Change_Unit(offer.base_price));
     ware.price->button->OnClick(offer.buy);
     ware.price->button->object().Show(!sold_out);
     ware.LockObj->Show(sold_out);

@@ -8,7 +8,6 @@
 #include "engine/objects/world.h"
 #include "events/event_chat_list.h"
 #include "goods/goods_widgets.h"
-#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/labels.h"
@@ -30,7 +29,6 @@ constexpr float kCrossing = 10, kRabbitEvery = 40;
 
 void Grant(const _Reword_Item& gift) {
   GameManager::Get_Reword({gift});
-  DataManager::instance->SaveLater({Publiclibrary::RewordToTableName(gift.reword)});
   UI_Material::ShowUnlessReading(gift.Count, gift.reword);
 }
 

@@ -70,7 +70,7 @@ std::string Attraction::Hours() const {
   return MinigameText(mondays ? "월요일휴장" : "휴장시간", closes, opens);
 }
 
-std::string Attraction::Opening() const { return MinigameText("열리는시간", opens); }
+std::string Attraction::Opening() const { return OpensAt(opens); }
 
 const std::string& EventLogName() { return Game().store->EventLogName; }
 int EventCoins() { return Game().event_->Event_Coin_Count; }

@@ -96,6 +96,12 @@ struct MiniGame_Result : ModeResult {
   void TimeIsUp() override { World::Get().SceneName() == "MainScene" ? Close() : ToMainScene(); }
 };
 
+// Nothing falls on him who is being asked.
+struct Standstill : Component {
+  void Shown() override { World::Get().SetTimeScale(0); }
+  void Hidden() override { World::Get().SetTimeScale(1); }
+};
+
 }  // namespace
 
 // --- Entries ---
@@ -193,9 +199,9 @@ void Hud(Object& parent, const Attraction& game, const std::function<void(Ui&)>&
   });
 }
 
-Button* LeaveButton(Ui& ui) {
+Button* LeaveButton(Ui& ui, bool paid_before) {
   Button* door = ExitDoor(ui, {12, 24});
-  door->OnClick([] { AskToLeave(true); });
+  door->OnClick([paid_before] { AskToLeave(paid_before).Add<Standstill>(); });
   return door;
 }
 

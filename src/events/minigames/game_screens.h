@@ -49,7 +49,7 @@ void Backdrop(engine::Object& scene, const Attraction& game, float rise);
 // A canvas over the scene and below its popups, filled with the game's texts.
 void Hud(engine::Object& parent, const Attraction& game, const std::function<void(engine::Ui&)>& fill);
 // In the upper right corner. It asks first.
-engine::Button* LeaveButton(engine::Ui& ui);
+engine::Button* LeaveButton(engine::Ui& ui, bool paid_before = true);
 // Shows words with a bang, and lets them fade.
 void Announce(engine::Text& text, const std::string& words, float seconds = 0.7f);
 

@@ -1,6 +1,7 @@
 #include "events/minigames/pad_walker.h"
 
 #include "battle/hero/hero_moves.h"
+#include "engine/base/device.h"
 #include "engine/objects/world.h"
 
 using namespace engine;
@@ -24,6 +25,10 @@ void Pads::Hold(int direction) {
   direction_ = direction;
   LeftInput->look = direction < 0 ? kHeldPad : kPad;
   RightInput->look = direction > 0 ? kHeldPad : kPad;
+}
+
+void Pads::Frame() {
+  if (const int steered = device::Steering(); std::exchange(steered_, steered) != steered) Hold(steered);
 }
 
 Pads* WalkingPads(Ui& ui) {

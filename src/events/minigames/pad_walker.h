@@ -2,7 +2,7 @@
 #include "social/players/player_figure.h"
 
 // The two lower halves of the screen, with their arrows. A finger that slides across changes from one to the other, and
-// letting go anywhere frees both.
+// letting go anywhere frees both. The arrow keys hold them too.
 class Pads : public engine::TouchTarget {
  public:
   int Direction() const { return direction_; }  // -1 left, 1 right, 0 none
@@ -11,12 +11,13 @@ class Pads : public engine::TouchTarget {
   void Dragged(engine::Vec2 point) override { Hold(point.x < engine::kScreen.x / 2 ? -1 : 1); }
   void Released(bool) override { Hold(0); }
   void Cancelled() override { Hold(0); }
+  void Frame() override;
 
   engine::Part<engine::Panel> LeftInput, RightInput;
 
  private:
   void Hold(int direction);
-  int direction_ = 0;
+  int direction_ = 0, steered_ = 0;
 };
 Pads* WalkingPads(engine::Ui& ui);
 

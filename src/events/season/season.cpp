@@ -51,11 +51,9 @@ void RenewSeason() {
   if (dates.end || dates.closed || RunningMonth() <= event.Season_Month) return;
 
   SeasonChange change;
-  DataManager::instance->HoldSaves([&] {
-    OnNewSeason::Run(change);
-    ResetTheSeason(change);
-    GameManager::Get_Reword(change.paid);
-  });
+  OnNewSeason::Run(change);
+  ResetTheSeason(change);
+  GameManager::Get_Reword(change.paid);
   std::ranges::copy(GoodsKind::TablesOf(change.paid), std::back_inserter(change.tables));
   DataManager::instance->TransactionSave(change.tables);
   event.season_news = change.paid.empty() ? "새시즌" : "새시즌보상";

@@ -58,10 +58,7 @@ std::vector<_Reword_Item> 한계돌파_초월_비용() {
   return {{Reword::어빌리티석, 50'000 * times}, {Reword::빛나는제련석, 2 * times}};
 }
 
-const BeforeSaveBatch kOnLeaving([](bool isAutoSave, std::vector<TableList>&) {
-  if (!isAutoSave) BreakOption(0);
-});
-const AfterLoad kAfterAKill([] { BreakOption(0); });
+const AfterLoad kAfterTheEnd([] { BreakOption(0); });
 
 }  // namespace
 

@@ -8,8 +8,8 @@
 bool MeetsNextStage(Ablity_type type);
 bool AllLimitsReached();
 
-// Offers three options (`ChoiceAbility`). The chosen one breaks, and the other two are gained. When the game pauses or
-// ends before the choice, the first one breaks; they are saved with their price, so after a kill it does at the load.
+// Offers three options (`ChoiceAbility`). The chosen one breaks, and the other two are gained. They are saved with
+// their price: when the game ends before the choice, the first one breaks at the next load.
 PaidAction DrawLimitBreak();
 void BreakOption(size_t index);  // nothing happens where none waits
 

@@ -2,7 +2,6 @@
 
 #include "events/event_missions.h"
 #include "goods/paid_action.h"
-#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
@@ -136,7 +135,6 @@ bool 일괄합성함수() {
   for (int rate = 0; rate <= kTopRate; ++rate) {
     for (const Kinds kind : kColumns) any |= 일괄합성진행(Glyph({kind, rate}));
   }
-  if (any) DataManager::instance->SaveLater({TableList::Artifact});
   Tell(any ? "알림_일괄합성완료" : "알림_일괄합성불가");
   return any;
 }
@@ -155,9 +153,6 @@ bool Select_Option(아티펙트정보 정보) {
       .Run();
 }
 
-void SelectInit(size_t slot) {
-  Record().artifactSlot.at(slot) = {};
-  DataManager::instance->SaveLater({TableList::Artifact});
-}
+void SelectInit(size_t slot) { Record().artifactSlot.at(slot) = {}; }
 
 }  // namespace 아티펙트

@@ -2,7 +2,6 @@
 
 #include "growth/manuals/specific_sword_info.h"
 #include "modes/arena/pve_class.h"
-#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -65,10 +64,6 @@ void ArtLoadout::전체장착해제() const {
 }
 
 void ArtLoadout::Changed() const {
-  if (arena) {
-    DataManager::instance->SaveLater({TableList::PVE});
-  } else {
-    Game().ServerSave_Delay(TableList::AwakeningSword);
-  }
+  if (!arena) Game().ServerSave_Delay(TableList::AwakeningSword);
   Game().awakening_SwordInfo->장착확인이벤트();
 }

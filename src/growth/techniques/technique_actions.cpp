@@ -55,7 +55,6 @@ bool LearnTechnique(int technique) {
 bool ChooseTechnique(int technique) {
   if (!CanEquip(technique)) return Publiclibrary::NoticePoPUP_Global(InfoType::조건부족), false;
   Game().playerInfo->SelectSword = static_cast<Swordsmanship>(technique);
-  DataManager::instance->SaveLater({TableList::PlayerInfo});
   return true;
 }
 

@@ -100,7 +100,6 @@ bool TraitNode::GetPoint(int count) const {
   count = std::min({count, *points, maxCount - Level()});
   points -= count;
   Level() += count;
-  DataManager::instance->SaveLater({TableList::Specificity});
   return true;
 }
 

@@ -60,6 +60,17 @@ void ReadMembers(const GuildItem& guild, const std::vector<Guild_Member_Info>& m
   });
 }
 
+// With them come the names by which older line-ups know them.
+void KeepMembers(const LoadedMembers& loaded) {
+  GuildBattle& battle = *Game().guildBattle;
+  battle.MyGuildDatas = loaded;
+  for (GuildBattle::LineUp* names : {&battle.AttackSettingNames, &battle.DefenseSettingNames}) {
+    for (const GuildMemberData& member : loaded->GuildMemberDatas) {
+      std::ranges::replace(*names, member.NickName, member.PlaceName());
+    }
+  }
+}
+
 }  // namespace
 
 int64_t GuildMemberData::GetBattlePower() const {
@@ -96,10 +107,11 @@ void GuildDatas::AddAiDatas() {
 
 std::vector<GuildMemberData> GuildDatas::GetSortedGuildMemberDatas(const GuildBattle::LineUp& names) const {
   std::vector<GuildMemberData> sorted;
-  for (auto name = names.begin(); name != names.end(); ++name) {
-    const auto member = std::ranges::find(GuildMemberDatas, *name, &GuildMemberData::NickName);
-    const bool stands =
-        !name->empty() && member != GuildMemberDatas.end() && std::find(names.begin(), name, *name) == name;
+  std::set<const GuildMemberData*> placed;
+  for (const std::string& name : names) {
+    const auto member =
+        std::ranges::find_if(GuildMemberDatas, [&](const GuildMemberData& each) { return each.IsNamed(name); });
+    const bool stands = member != GuildMemberDatas.end() && placed.insert(&*member).second;
     sorted.push_back(stands ? *member : GetAiData(static_cast<int>(sorted.size())));
   }
   return sorted;
@@ -113,7 +125,7 @@ void SetMyGuildMemberDatas(std::function<void(LoadedMembers)> then) {
   ReadMembers(*guild, guild->Guild_Member_Infos, [=](LoadedMembers loaded) {
     // They may have changed meanwhile.
     if (loaded && OwnGuild() != guild) return SetMyGuildMemberDatas(then);
-    if (loaded) Game().guildBattle->MyGuildDatas = loaded;
+    if (loaded) KeepMembers(loaded);
     then(std::move(loaded));
   });
 }

@@ -12,6 +12,9 @@ enum class AttackType { Physics, Magic };
 struct GuildMemberData {
   bool IsComputer() const { return Indate.empty(); }
   int64_t GetBattlePower() const;
+  // How a line-up names him.
+  const std::string& PlaceName() const { return IsComputer() ? NickName : Indate; }
+  bool IsNamed(const std::string& place) const { return !place.empty() && (place == Indate || place == NickName); }
 
   std::string NickName, Indate;
   int Level = 0;

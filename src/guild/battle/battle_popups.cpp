@@ -135,7 +135,7 @@ struct GuildBattle_LineUp : PopUp_abstract {
     const GuildBattle::LineUp& names = edited ? *edited : guild->DefSettings;
     const std::vector<GuildMemberData> side = guild->GetSortedGuildMemberDatas(names);
     for (size_t i = 0; i < kPlaces; ++i) {
-      const bool empty = edited && side[i].NickName != names[i];
+      const bool empty = edited && !side[i].IsNamed(names[i]);
       characterItems[i].SetItem(empty ? nullptr : &side[i], edited && i == tempSelectedIndex);
     }
     const std::vector<const SynergyData*> synergies = GetSynergyDatas(side);
@@ -146,13 +146,14 @@ struct GuildBattle_LineUp : PopUp_abstract {
   void RefreshMembers() {
     memberSettingItems->Show(guild->GuildMemberDatas.size(), [this](GuildBattle_MemberSettingItem& row, size_t index) {
       const GuildMemberData& member = guild->GuildMemberDatas.at(index);
-      const bool can_add = std::ranges::count(*edited, member.NickName) == 0;
+      const bool can_add = std::ranges::count(*edited, member.PlaceName()) == 0;
       row.nickName->Set(member.NickName);
       row.numbers->Fill(Publiclibrary::IntToString(member.Level), Publiclibrary::Change_Unit(member.GetBattlePower()));
       row.traits.Show(TraitsOf(member));
       row.button->SetText(TextsOf{kLineUpPopup}(can_add ? "배치" : "해제"));
       row.button->SetLook(can_add ? theme::kGold : theme::kBlue);
-      row.button->OnClick([this, can_add, name = member.NickName] { can_add ? AddMember(name) : RemoveMember(name); });
+      row.button->OnClick(
+          [this, can_add, name = member.PlaceName()] { can_add ? AddMember(name) : RemoveMember(name); });
     });
   }
 

@@ -123,6 +123,15 @@ bool GuildContentsAreOpen() {
   return backend::guild::IsOpenAt(now.DayOfWeek(), now.Hour());
 }
 
+ServerTime GuildContentsNextTurn() {
+  const ServerTime now = DataManager::Now();
+  ServerTime turn = now.Date().AddHours(now.Hour());
+  do {
+    turn = turn.AddHours(1);
+  } while (backend::guild::IsOpenAt(turn.DayOfWeek(), turn.Hour()) == GuildContentsAreOpen());
+  return turn;
+}
+
 bool MayEnter(const HubTile& content) {
   return OwnGuild() && HasEntry(content) && GuildContentsAreOpen() && (&content == &kGuildBattle || IsVeteran());
 }

@@ -8,7 +8,8 @@
 
 extern const HubTile kGuildRaid, kGuildWar, kGuildBattle;
 
-bool GuildContentsAreOpen();  // by the hour
+bool GuildContentsAreOpen();                 // by the hour
+engine::ServerTime GuildContentsNextTurn();  // when they open or close next
 // Whether the day's entry is there and can be used now.
 bool MayEnter(const HubTile& content);
 

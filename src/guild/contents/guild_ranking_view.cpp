@@ -56,7 +56,7 @@ void EntryState(Ui& outer, const HubTile& content) {
   ui.Part<EntryWords>({.flow = Flow::Column, .gap = 8}, [&](EntryWords& words) {
     words.content = &content;
     words.entries = ui.Text({}, theme::Sized(theme::kOutside, 28));
+    ui.Row([&] { TimeLeftPill(ui)->Until(GuildContentsNextTurn()); });
     ui.Text("운영시간", theme::kOutside);
-    ui.Row([&] { TimeLeftPill(ui)->Until(DataManager::Get_Init_Monday_12AM_ServerTime()); });
   });
 }

@@ -60,8 +60,9 @@ const RankingEntry kPath([] {
 // The whole clear is saved before its score is posted, so that a refused post loses nothing of it.
 Upload SaveAndPost(const std::string& ranking, const Json& columns, const std::function<void()>& change) {
   DataManager& data = *DataManager::instance;
-  data.HoldSaves(change);
+  change();
   data.TransactionSave({TableList::ChallengeStage});
+  data.SendSaves();
   const bool taken = data.session().Call(ScorePost(ranking, TableList::ChallengeStage, columns)).Success();
   return taken ? Upload::Done : Upload::Refused;
 }

@@ -56,6 +56,5 @@ void Allowance::EntryInit() {
   DataManager& data = *DataManager::instance;
   if (!data.IsConnected() || data.session().Call(backend::ServerStatus()).Success())
     return data.TransactionSave(tables);
-  data.SaveLater(tables);
   Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
 }

@@ -77,8 +77,11 @@ bool IsSundayOrMondayMorning() { return DataManager::Now().DayOfWeek() == 0 || I
 std::string RestsOnMondayMorning() { return IsMondayMorning() ? OpensAt(kWeekOpensAt) : ""; }
 
 std::string RestsFromSunday() {
-  if (DataManager::Now().DayOfWeek() != 0) return RestsOnMondayMorning();
-  return Say("월요일개방");
+  return DataManager::Now().DayOfWeek() == 0 ? OpensAt(24 + kWeekOpensAt) : RestsOnMondayMorning();
 }
 
-std::string OpensAt(int hour) { return Say("시각개방", hour); }
+std::string OpensAt(int hour) {
+  const ServerTime now = DataManager::Now();
+  const int minutes = static_cast<int>(std::ceil((now.Date().AddHours(hour) - now) / 60));
+  return minutes < 60 ? Say("분후개방", minutes) : Say("시간후개방", minutes / 60, minutes % 60);
+}

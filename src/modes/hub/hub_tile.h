@@ -61,4 +61,4 @@ bool IsSundayOrMondayMorning();
 // The same as a row's `rest`.
 std::string RestsOnMondayMorning();
 std::string RestsFromSunday();
-std::string OpensAt(int hour);  // of today
+std::string OpensAt(int hour);  // of the server's day: how long that still takes, which holds on any clock

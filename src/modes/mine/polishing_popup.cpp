@@ -71,7 +71,7 @@ struct CrystalPave_Info : PopUp_abstract {
 
   void Hidden() override {
     Publiclibrary::Queue_Log(kPopup, PolishingLog());
-    Game().SaveDelayedNow();
+    Game().ServerSave_Delay({}, 0);
   }
 
   void Refresh() {

@@ -5,7 +5,6 @@
 #include "player/stats/stat_prices.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
-#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -93,7 +92,6 @@ bool StatShopRow::Buy(int count) const {
                             paid_in == &PlayerGoods::platinum ? 50 * count : count);
   *game.playerStat.*level += count;
   *game.playerInfo.*paid_in -= cost;
-  // Together, so that no crash between two saves gives levels for free or takes the price for nothing.
-  if (DataManager::instance) DataManager::instance->SaveLater({TableList::PlayerStat, TableList::PlayerInfo});
+  Game().ServerSave_Delay(TableList::PlayerStat);
   return true;
 }

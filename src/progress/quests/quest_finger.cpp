@@ -24,16 +24,9 @@ bool LeadsTo(const Button& button, std::string_view screen) {
   return button.object().name == screen || (dot && dot->screen == screen);
 }
 
-// A selected tab is golden too.
 Button* GoldenButton(const Object& screen) {
-  std::set<const Button*> tabs;
-  for (const Tabs* bar : World::Get().FindAll<Tabs>()) {
-    for (size_t i = 0; i < bar->Count(); ++i) tabs.insert(&bar->At(i));
-  }
-  return FirstOf(screen.GetAllBelow<Button>(), [&](const Button& button) {
-    return LeadsTo(button, kGoOn) ||
-           (button.panel && button.panel->look == theme::kGoldPanel && !tabs.contains(&button));
-  });
+  return FirstOf(screen.GetAllBelow<Button>(),
+                 [](const Button& button) { return LeadsTo(button, kGoOn) || IsGolden(button); });
 }
 
 // The top popup, if the button is its selected tab, which has led to its page already.
@@ -51,13 +44,6 @@ const Object* OpenScreen(std::string_view name) {
 }
 
 }  // namespace
-
-bool CanBeTapped(Button& button) {
-  World& world = World::Get();
-  const Vec2 place = ScreenPlace(button.object(), world.camera);
-  const Graphic* touched = FindTouched(place, world.Kept(), world.Scene(), world.camera);
-  return button.IsInteractable() && touched && touched->object().GetAbove<TouchTarget>() == &button;
-}
 
 Button* NextOnWay(const QuestWay& way) {
   if (way.empty()) return nullptr;

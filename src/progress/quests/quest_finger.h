@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/widgets/ui.h"
 #include "progress/quests/quest_line.h"
+#include "shell/on_top.h"
 
 // Bounces at the button that a new player should tap next, above all popups.
 class QuestFinger : public engine::Component {
@@ -25,7 +26,6 @@ engine::Button* NextOnWay(const QuestWay& way);
 engine::Button* BackFromWay(const QuestWay& way);
 // The button of this name in the top popup, which in a run is its result.
 engine::Button* InResult(std::string_view name);
-bool CanBeTapped(engine::Button& button);
 
 // The name of a button that closes a result.
 inline constexpr char kGoOn[] = "go on";

@@ -6,24 +6,38 @@ using namespace engine;
 
 namespace {
 
-// A short notice over everything else, which fades by itself.
+// A short notice over everything else, which fades when it can have been read. A new one lifts the others.
 struct UI_InfoPopup : UI_Abstract {
-  UI_InfoPopup() : UI_Abstract(1.6f) {}
+  UI_InfoPopup() : UI_Abstract(kMost) {}
   Part<Text> text;
   Object* panel = nullptr;
 
-  void Shown() override {
-    UI_Abstract::Shown();
+  void Tell(const std::string& message) {
+    text->Set(message);
+    // A Korean letter has three bytes and says as much as two or three Latin ones.
+    const float stays = std::min(kLeast + kByte * static_cast<float>(message.size()), kMost - kFade);
     panel->alpha = 1;
-    panel->position = {0, 30};
-    flight = Tween::MoveTo(*panel, {0, 0}, 0.2f, Ease::OutBack)
-                 .Then(Tween::FadeTo(*panel, 0, 0.3f).Delay(1.1f))
-                 .RealTime()
-                 .Play();
+    panel->position = {0, kRise};
+    flight = Tween::FadeTo(*panel, 0, kFade).Delay(stays).RealTime().Play();
+    CancelCalls();
+    After(stays + kFade, [this] { object().Hide(); });
   }
+
+  void Frame() override {
+    const std::vector<UI_InfoPopup*> all = object().Parent()->GetAllBelow<UI_InfoPopup>();
+    float lift = 0;
+    for (auto newer = std::ranges::find(all, this); newer != all.end(); ++newer) {
+      if (*newer != this) lift += (*newer)->panel->GetRect().height + kGap;
+    }
+    panel->position.y = std::lerp(panel->position.y, -lift, 0.3f);
+  }
+
+ private:
+  static constexpr float kLeast = 1, kByte = 0.025f, kMost = 5, kFade = 0.3f;  // seconds
+  static constexpr float kRise = 30, kGap = 8;
 };
 
-const Pool kNotices("알림팝업", 3, [](Object& object) {
+const Pool kNotices("알림팝업", 4, [](Object& object) {
   object.SetSpace(Space::Canvas);
   object.SetOrder(Layer::PoPUp, 1000);
   UI_InfoPopup& notice = object.Add<UI_InfoPopup>();
@@ -40,5 +54,5 @@ void Publiclibrary::NoticePoPUP(const std::string& message) {
   if (!World::Exists()) return;
   Object& notice = ObjectPooler::SpawnFromPool("알림팝업");
   notice.ToFront();  // over those that are still shown
-  notice.Get<UI_InfoPopup>()->text->Set(message);
+  notice.Get<UI_InfoPopup>()->Tell(message);
 }

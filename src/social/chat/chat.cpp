@@ -50,6 +50,7 @@ struct Info_Chat : Component {
     WhileAlive(World::Get().Paused, [this](bool paused) {
       if (!paused) Connect();
     });
+    WhileAlive(DataManager::instance->GoesOn, [this] { Connect(); });
     Connect();
   }
   void Shown() override {

@@ -1,6 +1,7 @@
 #include "social/rankings/rank_rows.h"
 
 #include "events/minigames/cookie/cookie_rules.h"
+#include "goods/brief_amount.h"
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/dungeons/sanctuary/sanctuary.h"
@@ -76,7 +77,7 @@ std::vector<RewardBand> StageBands() {
   std::vector<RewardBand> bands;
   for (const auto& [ranks, goods, count] : Game().Of<RankingRewards>().스테이지보상Data_List) {
     const int last_rank = ParseNumber(ranks.substr(ranks.rfind(' ') + 1), kAllOtherRanks);
-    bands.push_back({last_rank, GameManager::Reword_EnumToImg(goods), Publiclibrary::Change_Unit(count)});
+    bands.push_back({last_rank, GameManager::Reword_EnumToImg(goods), BriefAmount(count)});
   }
   return bands;
 }

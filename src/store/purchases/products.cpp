@@ -128,6 +128,11 @@ void SupportGuild(PaidAction& delivery) {
   delivery.tell = [] { Guild_BuffCheck(); };  // it may have risen a level
 }
 
+// One that was bought and not made yet is asked for again, not sold again.
+bool HasNoNicknameChange() {
+  if (Game().store->ChangeNickname_Purchased) PopupManager::Open_PopUP("닉네임생성");
+  return !Game().store->ChangeNickname_Purchased;
+}
 void ChangeNickname(PaidAction& delivery) {
   delivery.change = [] {
     Game().store->ChangeNickname_Purchased = true;
@@ -257,7 +262,7 @@ std::vector<Product> Catalogue() {
        "goods/name_change",
        {},
        1100,
-       {.also = ChangeNickname, .about = "설명_닉네임"}},
+       {.check = HasNoNicknameChange, .also = ChangeNickname, .about = "설명_닉네임"}},
       {"weekend_coverstone",
        Monthly,
        "월간커버스톤패키지",

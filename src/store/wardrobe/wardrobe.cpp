@@ -4,7 +4,6 @@
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "progress/achievements/achieve.h"
-#include "server/data_manager.h"
 #include "server/dates.h"
 #include "shell/game_manager.h"
 
@@ -75,9 +74,7 @@ PaidAction CostumePart::Buy() const {
 
 bool CostumePart::Wear() const {
   if (GetState() != State::Owned) return false;
-  DataManager& data = *DataManager::instance;
   Game().costume->Of(type).Num = number;
-  data.SaveLater({TableList::Costume});
   if (type < 무기 && WearsCoordinatedOutfit()) Achieve(AchievementType::코디네이터);
   return true;
 }

@@ -80,10 +80,10 @@ TEST_F(WidgetsTest, HoldingEndsWithTheButton) {
   Build([&](Ui& ui) { button = ui.Button("+"); });
   button->OnHold([&] { ++steps; });
   Tap(button->object());
-  EXPECT_EQ(steps, 0) << "a touch of an instant";
+  EXPECT_EQ(steps, 1) << "a tap of any length is one";
   world.touch.Press(Middle(button->object()));
   Frames(10);
-  EXPECT_EQ(steps, 1);
+  EXPECT_EQ(steps, 2);
   Frames(60);
   EXPECT_GT(steps, 5);
   button->object().Hide();

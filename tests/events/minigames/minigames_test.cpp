@@ -90,7 +90,7 @@ TEST_F(MinigamesTest, AShutEntranceSaysWhy) {
   data.local_Time = DataManager::Now().Date().AddHours(4);
   Frames(1);
   EXPECT_FALSE(Shows("입장"));
-  Tap("06:00에 열림");
+  Tap("2시간 0분 후 개방");
   EXPECT_TRUE(Told(InfoType::입장불가));
 }
 
@@ -303,13 +303,16 @@ TEST_F(MinigamesTest, AGateFloorIsClimbedAndTheDaysEntryStaysUsed) {
   EXPECT_FALSE(EnterSecretGate(GateCourse::층10)) << "it is cleared";
   ASSERT_TRUE(EnterSecretGate(GateCourse::층15));
   KillAndRestart();
+  ASSERT_TRUE(EnterSecretGate(GateCourse::층20)) << "a climb that never ended took the day's entry";
+  WaitUntil([this] { return !game.IsChangingScene(); });
+  GateRun().Portal_Movement(-1);
   EXPECT_FALSE(EnterSecretGate(GateCourse::층20));
   EXPECT_TRUE(Told(InfoType::입장불가));
 }
 
 TEST_F(MinigamesTest, AClimbKeepsItsDayAndEndsOnce) {
   Give(0);
-  game.secretGate->ClearTime = DataManager::Now();
+  game.secretGate->Entered = DataManager::Now();
   const auto climb = [](GateRun& run, int floors) {
     for (int i = 0; i < floors; ++i) run.Portal_Movement(RightPortal(run.day, run.course, run.Current_Floor));
   };

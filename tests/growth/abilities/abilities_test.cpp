@@ -156,10 +156,16 @@ TEST_F(AbilitiesTest, TheSupportIsGivenOnceInALife) {
 TEST_F(AbilitiesTest, ALimitBreakGivesTwoOptionsHoweverItEnds) {
   StartInMainScene(PlayerKind::Late);
   const auto second_card = [&] { Tap(GameManager::EnumToString(Owned().ChoiceAbility.at(1).Ablity_Type)); };
-  const std::pair<size_t, std::function<void()>> ends[]{
-      {1, second_card}, {0, [&] { Tap("×"); }}, {0, [&] { Wait(30); }}, {0, [&] { Restart(); }}, {0, [&] {
-                                                                                                    KillAndRestart();
-                                                                                                  }}};
+  const std::pair<size_t, std::function<void()>> ends[]{{1, second_card},
+                                                        {1,
+                                                         [&] {
+                                                           Sleep(600);
+                                                           second_card();
+                                                         }},
+                                                        {0, [&] { Tap("×"); }},
+                                                        {0, [&] { Wait(30); }},
+                                                        {0, [&] { Restart(); }},
+                                                        {0, [&] { KillAndRestart(); }}};
   for (const auto& [broken, end] : ends) {
     StopTheFight();
     const int stones = Stones();

@@ -371,9 +371,12 @@ TEST_F(LaddersTest, WhatRestsSaysUntilWhenOnItsTileAndItsButton) {
   const struct {
     ServerTime now;
     const char *popup, *words;
-  } cases[]{{{2026, 3, 8, 12}, "Info_AllRade", "월요일 개방"}, {{2026, 3, 8, 12}, "잊혀진성소입장", "월요일 개방"},
-            {{2026, 3, 9, 5}, "지혜의동굴입장", "06:00 개방"}, {{2026, 3, 9, 8}, "Info_AllRade", "09:00 개방"},
-            {{2026, 3, 9, 8}, "시험의탑입장", "09:00 개방"},   {{2026, 3, 9, 8}, "결투장입장", "09:00 개방"}};
+  } cases[]{{{2026, 3, 8, 12}, "Info_AllRade", "21시간 0분 후 개방"},
+            {{2026, 3, 8, 12}, "잊혀진성소입장", "21시간 0분 후 개방"},
+            {{2026, 3, 9, 4, 20}, "지혜의동굴입장", "1시간 40분 후 개방"},
+            {{2026, 3, 9, 8}, "Info_AllRade", "1시간 0분 후 개방"},
+            {{2026, 3, 9, 8, 50}, "시험의탑입장", "10분 후 개방"},
+            {{2026, 3, 9, 8}, "결투장입장", "1시간 0분 후 개방"}};
   SignIn(PlayerKind::Late);
   for (const auto& [now, popup, words] : cases) {
     data.local_Time.Quiet(now);

@@ -46,9 +46,10 @@ bool EnterSecretGate(GateCourse course) {
   const std::optional<int64_t> top = RankingOf(course).TopScore();
   const Json log{{Format("비밀관문{0}", std::to_underlying(course)), "입장"}, {"입장가능", "True"}};
   const auto use_entry = [course] {
-    Init(DataManager::Now());
+    Init(Gate().ClearTime);
     Gate().IsPlay = true;
     Gate().Selected_Rank = course;
+    Gate().Entered = DataManager::Now();
   };
   return EnterGame(
       kSecretGate, [&] { return top.has_value(); },
@@ -59,7 +60,7 @@ bool EnterSecretGate(GateCourse course) {
       "SecretGate");
 }
 
-GateRun::GateRun() : course(Gate().Selected_Rank), day(Gate().ClearTime.Date()) {}
+GateRun::GateRun() : course(Gate().Selected_Rank), day(Gate().Entered.Date()) {}
 
 void GateRun::Portal_Movement(int potal_Index) {
   if (end != End::None) return;
@@ -76,6 +77,7 @@ void GateRun::Finish(End how) {
   too_late = now.Date() != day;
   if (troubled || too_late) return;
   const std::optional<int64_t> top = how == End::Failed ? RankingOf(course).TopScore() : 0;
+  Gate().IsPlay = false;
   Gate().ClearTime = now;
   BestFloor(course) = Passed();
   troubled = !RankingOf(course).Post(Passed()) || !top;

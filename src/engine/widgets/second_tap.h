@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/objects/object.h"
+
+namespace engine {
+
+// Beside a widget whose tap can't be taken back, above all one that pays. What has just come under the finger, because
+// it appeared there or because it offers something else now, takes no tap for a moment: that one was meant for what the
+// player saw before.
+class SecondTap : public Component {
+ public:
+  static constexpr double kRest = 0.4;  // seconds
+  explicit SecondTap(bool opens_by_itself = false) : opens_by_itself_(opens_by_itself) {}
+
+  void Shown() override;
+  void OfferChanged();
+  bool Takes(Vec2 point) const;
+  void Refused();  // who goes on tapping hasn't seen yet what appeared there
+
+ private:
+  void Begin();
+  bool opens_by_itself_;  // so the finger may be on its way from anywhere
+  Vec2 finger_;
+  double since_ = -kRest;
+  bool appeared_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,42 @@
+#include "shell/on_top.h"
+
+#include "engine/objects/world.h"
+#include "engine/widgets/theme.h"
+#include "shell/popup.h"
+
+using namespace engine;
+
+namespace {
+
+std::vector<Button*> ButtonsOnTop(const std::function<bool(const Button&)>& fits) {
+  const Object* popup = PopupManager::Top();
+  std::vector<Button*> buttons = popup ? popup->GetAllBelow<Button>() : World::Get().FindAll<Button>();
+  std::erase_if(buttons, [&](Button* button) { return !fits(*button) || !CanBeTapped(*button); });
+  return buttons;
+}
+
+}  // namespace
+
+bool CanBeTapped(Button& button) {
+  World& world = World::Get();
+  const Vec2 place = ScreenPlace(button.object(), world.camera);
+  const Graphic* touched = FindTouched(place, world.Kept(), world.Scene(), world.camera);
+  return button.IsInteractable() && touched && touched->object().GetAbove<TouchTarget>() == &button;
+}
+
+bool IsGolden(const Button& button) {
+  if (!button.panel || button.panel->look != theme::kGoldPanel) return false;
+  return std::ranges::none_of(World::Get().FindAll<Tabs>(), [&](const Tabs* bar) {
+    return bar->Selected() >= 0 && &bar->At(static_cast<size_t>(bar->Selected())) == &button;
+  });
+}
+
+Button* FindWayOut() {
+  const std::vector<Button*> found = ButtonsOnTop([](const Button& button) { return button.Get<WayOut>() != nullptr; });
+  return found.empty() ? nullptr : found.front();
+}
+
+Button* FindGoldenButton() {
+  const std::vector<Button*> found = ButtonsOnTop(IsGolden);
+  return found.size() == 1 ? found.front() : nullptr;
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/widgets/widgets.h"
+
+// The buttons that the keys press, and to which the quests' finger points.
+
+// Marks a button that leads out of a popup, a panel in it or a run, as an × does.
+struct WayOut : engine::Component {};
+
+bool CanBeTapped(engine::Button& button);     // nothing lies over it
+bool IsGolden(const engine::Button& button);  // it is what the screen is for; a selected tab only looks so
+
+// Of the top popup or, without one, of the scene; none where that can't be left now.
+engine::Button* FindWayOut();
+// The golden button there, if there is only one.
+engine::Button* FindGoldenButton();
