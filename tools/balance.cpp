@@ -30,11 +30,6 @@ int DueStage(double seconds) {
   return std::clamp(static_cast<int>(std::lround(curves::PlannedStage(seconds))), 1, curves::kStages);
 }
 
-double Power(const BigInteger& value) {
-  const std::string digits = value.str();
-  return std::log10(std::stod("0." + digits.substr(0, 15))) + static_cast<double>(digits.size());
-}
-
 // Lets a boss fall to one hit when its time has come. Until then none can be beaten, and the player's tries show how
 // much he can strike off.
 class Gate {
@@ -96,6 +91,7 @@ void Print(std::string_view name, const std::vector<Point>& curve) {
 }  // namespace
 
 int Balance(const Arguments& arguments) {
+  if (arguments.Has("shares")) return Shares(arguments);
   ScriptedGame run(arguments.ForStand(), ScriptedGame::Pace::ThreeVisitsADay);
   SimulationReport report(run);
   Gate gate(run);

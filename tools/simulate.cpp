@@ -3,6 +3,7 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "player/player_info.h"
+#include "server/charts/curves.h"
 #include "shell/local_data.h"
 #include "shell/notices/save_notices.h"
 #include "simulation_report.h"
@@ -33,6 +34,8 @@ static int FollowFinger(const Arguments& arguments) {
 int Simulate(const Arguments& arguments) {
   if (arguments.Text("player") == "finger") return FollowFinger(arguments);
   using enum ScriptedGame::Pace;
+  // All blows follow the health that the plan gives the hero.
+  for (curves::Point& point : curves::Hero().health) point.value -= std::log10(arguments.Number("health", 1));
   ScriptedGame run(arguments.ForStand(), arguments.Has("visits") ? ThreeVisitsADay : NeverStops,
                    static_cast<PlayerKind>(arguments.Chosen("player", {"new", "late"}).front()));
   if (!run.data.Is_Complete)
@@ -40,6 +43,7 @@ int Simulate(const Arguments& arguments) {
   if (backend::Backend* own = run.data.OwnService()) {
     if (const auto recovery = own->TakeRecovery()) std::cerr << RecoveryText(*recovery) << "\n";
   }
+  run.hasty = arguments.Has("hasty");
   run.restarts = arguments.Has("restarts");
   for (const std::string& habit : arguments.All("without")) run.Drop(habit);
   SimulationReport report(run);

@@ -19,6 +19,7 @@ constexpr double kDay = 86'400, kBetweenLooks = 60;
 constexpr std::pair<double, int> kMarks[]{{300, 20},        {3600, 100},       {kDay, 400},
                                           {7 * kDay, 1000}, {30 * kDay, 2000}, {365 * kDay, 8400}};
 
+double Tenths(double value) { return std::round(value * 10) / 10; }
 Json OrNull(std::optional<double> day) { return day ? Json(*day) : Json(); }
 
 }  // namespace
@@ -47,6 +48,7 @@ void SimulationReport::FollowGoods() {
       const auto held = static_cast<double>(amount.Get());
       const double change = held - std::exchange(account.held, held);
       if (change != 0) (change > 0 ? account.in : account.out)[run_.Doing()] += std::abs(change);
+      if (change < 0) account.spent = Day();
     }));
   };
   for (const GoodsKind& kind : GoodsKind::All()) {
@@ -60,6 +62,7 @@ void SimulationReport::Look() {
     const auto [seconds, planned] = kMarks[marks_.size()];
     marks_.push_back({seconds, planned, run_.game.stage->current_Stage});
   }
+  LookAtVisit();
   if (run_.Played() < next_look_) return;
   next_look_ = run_.Played() + kBetweenLooks;
   for (const HubTile* mode : HubTile::Shown()) {
@@ -68,6 +71,13 @@ void SimulationReport::Look() {
   }
   for (const Feature& feature : features_) LookAt(feature, courses_[feature.name]);
   LookAtGuide();
+}
+
+void SimulationReport::LookAtVisit() {
+  const int stage = run_.game.stage->current_Stage;
+  if (visit_.began != run_.VisitBegan()) visit_ = {run_.VisitBegan(), stage};
+  visit_.gain = 100.0 * (stage - visit_.from) / visit_.from;
+  if (visit_.began >= 7 * kDay && visit_.gain > best_visit_.gain) best_visit_ = visit_;
 }
 
 void SimulationReport::LookAt(const Feature& feature, Course& course) const {
@@ -137,6 +147,18 @@ Json SimulationReport::Whole() {
   return line;
 }
 
+// Nothing opens meanwhile, and no ladder comes to its end.
+double SimulationReport::LongestWithoutNews() const {
+  std::set<double> days{0, Day()};
+  for (const auto& [name, course] : courses_) {
+    for (const std::optional<double>& day : {course.opened, course.ended}) days.insert(day.value_or(0));
+  }
+  double longest = 0;
+  for (auto day = std::next(days.begin()); day != days.end(); ++day)
+    longest = std::max(longest, *day - *std::prev(day));
+  return longest;
+}
+
 void SimulationReport::ReportFeatures(Json& line) const {
   constexpr size_t kFirstDays = 7;
   Json opened_by_day(kFirstDays, Json::array());
@@ -145,6 +167,9 @@ void SimulationReport::ReportFeatures(Json& line) const {
     if (course.opened.value_or(kFirstDays) < kFirstDays) opened_by_day[static_cast<size_t>(*course.opened)] += name;
   }
   line["first_week_opens"] = opened_by_day;
+  line["longest_without_news"] = Tenths(LongestWithoutNews());
+  line["best_later_visit"] = {
+      {"day", Tenths(best_visit_.began / kDay)}, {"from", best_visit_.from}, {"percent", Tenths(best_visit_.gain)}};
   for (const Feature& feature : features_) {
     if (!feature.progress) line["features"][feature.name].erase("used");
     if (!feature.top) continue;
@@ -152,7 +177,7 @@ void SimulationReport::ReportFeatures(Json& line) const {
     line["ladders"][feature.name] = {{"reached", course.best},
                                      {"top", feature.top()},
                                      {"ended", OrNull(course.ended)},
-                                     {"longest_standstill", std::round(course.longest_standstill * 10) / 10},
+                                     {"longest_standstill", Tenths(course.longest_standstill)},
                                      {"stood_at", course.stood_at}};
   }
 }
@@ -166,9 +191,15 @@ void SimulationReport::ReportGoods(Json& line) const {
     }
     return all;
   };
+  constexpr double kLately = 60;
   line["goods_never_given"] = Json::array();
+  line["goods_no_longer_spent"] = Json::object();  // for so many days, with the last one
   for (const auto& [kind, account] : goods_) {
     line["goods"][EnumName(kind)] = {{"in", with_sum(account.in)}, {"out", with_sum(account.out)}};
-    if (account.in.empty()) line["goods_never_given"] += EnumName(kind);
+    if (account.in.empty()) {
+      line["goods_never_given"] += EnumName(kind);
+    } else if (kind != Reword::EXP && account.spent.value_or(0) < Day() - kLately) {
+      line["goods_no_longer_spent"][EnumName(kind)] = OrNull(account.spent);
+    }
   }
 }

@@ -4,7 +4,8 @@
 #include "stand/scripted_game.h"
 
 // Watches a scripted game from its start: whether he keeps to the plan, when features open and are first used, how the
-// ladders are climbed, and what comes in and goes out of each kind of goods, and through which habit.
+// ladders are climbed, what comes in and goes out of each kind of goods, and through which habit, and how long he sees
+// nothing new.
 class SimulationReport {
  public:
   explicit SimulationReport(ScriptedGame& run);
@@ -21,6 +22,7 @@ class SimulationReport {
   struct Account {
     double held = 0;
     ByHabit in, out;
+    std::optional<double> spent;  // the last day on which some went out
   };
   struct Course {
     std::optional<double> opened, used, ended;
@@ -34,18 +36,27 @@ class SimulationReport {
     int planned, reached;
   };
 
+  struct Visit {
+    double began = 0;
+    int from = 1;
+    double gain = 0;  // in percent of the stages before it
+  };
+
   double Day() const;
   void FollowGoods();
   void Look();
+  void LookAtVisit();
   void LookAt(const Feature& feature, Course& course) const;
   void LookAtGuide();
   void ReportFeatures(Json& line) const;
+  double LongestWithoutNews() const;
   void ReportGoods(Json& line) const;
 
   ScriptedGame& run_;
   const std::vector<Feature> features_ = AllFeatures();
   std::map<std::string, Course> courses_;  // of these and of the modes
   std::vector<Mark> marks_;
+  Visit visit_, best_visit_;  // the best one after the first week
   Json guide_;
   double next_look_ = 0;
   std::map<Reword, Account> goods_;

@@ -44,6 +44,11 @@ StandOptions Arguments::ForStand() const {
   return {.data = Text("data"), .seed = static_cast<uint64_t>(Number("seed", 1))};
 }
 
+double Power(const BigInteger& value) {
+  const std::string digits = value.str();
+  return std::log10(std::stod("0." + digits.substr(0, 15))) + static_cast<double>(digits.size());
+}
+
 static int Bench(int count, char** texts) {
   benchmark::Initialize(&count, texts);
   benchmark::RunSpecifiedBenchmarks();
@@ -58,14 +63,17 @@ static constexpr const char* kHelp = R"(./dev COMMAND
                                                     Several go on one sheet, unless --apart; --both shows each for
                                                     both players in both languages. A Korean label is found in either
   simulate --hours H [--seed S] [--data DIR] [--visits [--restarts] [--plan]] [--player late] [--without HABIT]…
-       [--every MINUTES]
+       [--every MINUTES] [--hasty] [--health SHARE]
                                                     a scripted player; a line of JSON every five simulated minutes. The
                                                     last tells when each feature opened and was first used, how long
                                                     each ladder stood, and what came in and went out of all goods.
-                                                    --restarts loads at each visit; --plan fails where he is off it
+                                                    --restarts loads at each visit; --plan fails where he is off it.
+                                                    --hasty buys at first sight; --health 0.1 has a tenth of the plan's
   simulate --player finger [--hours H] [--seed S]   one who taps only where the quest's finger points
   balance [--days N] [--seed S]                     holds him to the plan for a year and measures his strength; prints
                                                     the curves for curves.cpp
+  balance --shares [--days N] [--seed S]            plays a year and tells what of his damage, gold, exp and health he
+                                                    owes to each system, in powers of ten; the last line is JSON
   bench [--benchmark_filter=PATTERN]                runs the benchmarks
   kill [LIVES]                                      a player at random is killed so often (300), here and on a server;
                                                     fails where the next start finds half of a purchase

@@ -18,4 +18,7 @@ struct Arguments {
 
 int Balance(const Arguments& arguments);
 int Look(const Arguments& arguments);
+int Shares(const Arguments& arguments);
 int Simulate(const Arguments& arguments);
+
+double Power(const BigInteger& value);  // its decimal logarithm

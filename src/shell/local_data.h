@@ -15,8 +15,9 @@ class LocalData {
   engine::Property<bool> Is_AttackEffect = true;
   engine::Property<engine::ServerTime> Notice_Init_DateTime = TwoDaysAgo();
   engine::Property<engine::ServerTime> Notice_Guild_Init_DateTime = TwoDaysAgo();
-  std::vector<int> Reword_View_OnOff = {0, 2, 3};          // the goods pinned to the goods bar, the oldest first
-  bool Is_Icon_Close = false;                              // the foldable icons are folded
+  std::vector<int> Reword_View_OnOff = {0, 2, 3};  // the goods pinned to the goods bar, the oldest first
+  bool Is_Icon_Close = false;                      // the foldable icons are folded
+  int Stat_Amount = 0, Passive_Amount = 0, WeaponTrait_Amount = 0, ManualTrait_Amount = 0;  // levels a tap, by place
   bool Is_OldLogin = false;                                // language and server were chosen once
   engine::Property<int> SelectServer = engine::UpTo(1);    // 0 Korea, 1 Global
   engine::Property<int> SelectLanguage = engine::UpTo(1);  // 0 Korean, 1 English
@@ -41,6 +42,10 @@ class LocalData {
                       StoredMember{"Guild_Time", &Self::Notice_Guild_Init_DateTime},
                       StoredMember{"Reword_Custom", &Self::Reword_View_OnOff},
                       StoredMember{"Is_Icon_Close", &Self::Is_Icon_Close},
+                      StoredMember{"Stat_Amount", &Self::Stat_Amount},
+                      StoredMember{"Passive_Amount", &Self::Passive_Amount},
+                      StoredMember{"WeaponTrait_Amount", &Self::WeaponTrait_Amount},
+                      StoredMember{"ManualTrait_Amount", &Self::ManualTrait_Amount},
                       StoredMember{"Is_FirstLogin", &Self::Is_OldLogin},
                       StoredMember{"SelectServer", &Self::SelectServer},
                       StoredMember{"SelectLanguage", &Self::SelectLanguage}};

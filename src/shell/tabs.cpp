@@ -1,5 +1,8 @@
 #include "shell/tabs.h"
 
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/local_data.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -37,7 +40,17 @@ void InfoTab_Condition::Lock_Check() {
   for (size_t i = 0; i < 자물쇠이미지들.size(); ++i) 자물쇠이미지들[i]->Show(!단계별조건가져오기(static_cast<int>(i)));
 }
 
-Info_Counting* Amounts(Ui& ui, std::vector<int> amounts, const Box& box) {
+void Info_Counting::Created() {
+  Tabs::Created();
+  if (!kept) return;
+  Select(std::clamp((*Game().localData).*kept, 0, static_cast<int>(Count()) - 1));
+  WhileAlive(Changed, [this](int index) {
+    (*Game().localData).*kept = index;
+    DataManager::instance->_LocalSave();
+  });
+}
+
+Info_Counting* Amounts(Ui& ui, std::vector<int> amounts, const Box& box, int LocalData::* kept) {
   Info_Counting* counting = nullptr;
   ui.Row(box, [&] {
     counting = ui.Tabs<Info_Counting>();
@@ -48,6 +61,7 @@ Info_Counting* Amounts(Ui& ui, std::vector<int> amounts, const Box& box) {
       counting->Add(*button);
     }
     counting->amounts = std::move(amounts);
+    counting->kept = kept;
   });
   return counting;
 }

@@ -49,4 +49,27 @@ TEST_P(BackendReceipts, ASharedServiceTakesNoneUntilTheOperatorSaysSo) {
   EXPECT_EQ(Use("Ann"), 200);
 }
 
+TEST_P(BackendReceipts, ThePurseFillsDayByDayUpToWhatItHolds) {
+  options.rules["practicePrices"]["spinel_1"] = 2000;
+  Start();
+  const auto money = [&] { return Named("Ann").Call(PurchaseStores()).body["purse"]["money"].get<int>(); };
+  const auto buy = [&](char id) {
+    return Named("Ann").Call(UseReceipt(Receipt(kPracticeStore, "spinel_1", std::string(16, id)), "spinel_1")).status;
+  };
+  EXPECT_EQ(money(), 3000);
+  EXPECT_EQ(buy('a'), 200);
+  EXPECT_EQ(buy('b'), 402);
+  EXPECT_EQ(Named("Ann").Call(ValidateReceipt(receipt, "spinel_1")).status, 402);
+  EXPECT_EQ(money(), 1000);
+  Pass(std::chrono::days(2));
+  EXPECT_EQ(money(), 7000);
+  EXPECT_EQ(buy('b'), 200) << "a refused receipt wasn't used up";
+  Pass(-std::chrono::days(300));
+  EXPECT_EQ(money(), 8000) << "a wrong clock is put right";
+  Pass(std::chrono::days(600));
+  EXPECT_EQ(money(), 60000);
+  service->Command({"set", "practiceMoneyMost", "5000"});
+  EXPECT_EQ(money(), 5000);
+}
+
 }  // namespace

@@ -6,6 +6,7 @@
 #include "progress/passes/level_pass_rewards.h"
 #include "progress/passes/reward_track.h"
 #include "shell/popup.h"
+#include "store/purse.h"
 #include "store/store.h"
 
 namespace {
@@ -127,6 +128,7 @@ TEST_F(PassTest, TheEventPassIsClaimedLaneByLane) {
 
 TEST_F(PassTest, EachKindOfPassSellsItsPaidLaneAndPaysItsReachedSteps) {
   Begin(PlayerKind::Late);
+  FillPurse();
   WisdomCaveState& cave = game.Of<WisdomCaveState>();
   cave.Wisdom_total_Score = cave.WisdomPassData_List[0].Score;
   const struct {
@@ -144,7 +146,7 @@ TEST_F(PassTest, EachKindOfPassSellsItsPaidLaneAndPaysItsReachedSteps) {
       Tap(label);
       Frames(2);
     }
-    EXPECT_FALSE(ShowsPart("0 KRW"));
+    EXPECT_FALSE(ShowsPart("💵"));
     PopupManager::AllClose_PopUp();
     Frames(2);
   }

@@ -16,6 +16,7 @@
 #include "shell/local_data.h"
 #include "shell/red_dot.h"
 #include "stand/finger_player.h"
+#include "store/purse.h"
 #include "store/store.h"
 
 namespace {
@@ -152,6 +153,7 @@ TEST_F(QuestTest, TheFingerAloneLeadsThroughTheFirstHour) {
 
 TEST_F(QuestTest, WhoHasSpentHisSpinelIsToldSoAndLedToMore) {
   Begin();
+  FillPurse();
   game.stage->current_Stage = 26;
   game.quest->Main_Index = 8;  // the first tier of relics
   EXPECT_TRUE(Shows("0 / 1 · 스피넬 부족"));
@@ -373,6 +375,7 @@ TEST_F(QuestTest, NoQuestComesBeforeItsFeatureOpens) {
   const std::map<int, int> level_of_mode{{3, 45'000}, {5, 100}, {6, 2000}, {7, 80'000}};
   const std::array stats{&PlayerStat::damage_Level, &PlayerStat::StatDamage_Level, &PlayerStat::SoulDamage_Level,
                          &PlayerStat::Final_SoulDamage_Level};
+  BigInteger more_on_global;
   for (int index = 0; const Quest_Struct& row : game.quest->Quest_List) {
     SCOPED_TRACE(Format("row {0}: {1}, {2}", index, row.type, row.detailtype));
     ASSERT_TRUE(QuestCondition::Find(row.type, row.detailtype));
@@ -401,10 +404,13 @@ TEST_F(QuestTest, NoQuestComesBeforeItsFeatureOpens) {
       EXPECT_EQ(Publiclibrary::PostNameToReword(before.rewardname), Reword::커버스톤);
       EXPECT_GE(before.reward, game.weapon->weaponinfo_list.at(static_cast<size_t>(row.targetcount)).pay_coverstone);
     }
+    EXPECT_GE(row.Global_reward, row.reward);
+    if (row.rewardname == "spinel") more_on_global += row.Global_reward - row.reward;
     EXPECT_GT(row.targetcount, (reached[{type, detail}]));
     reached[{type, detail}] = row.targetcount;
     ++index;
   }
+  EXPECT_GT(more_on_global, 1'000'000) << "as there are no guides";
 }
 
 }  // namespace

@@ -55,6 +55,10 @@ class KilledPlayerTest : public GameTest {
     const std::vector<std::string> screens = ScreenNames();
     SignIn(PlayerKind::Late);
     for (int life = 0; life < lives && !HasFailure(); ++life) {
+      if (server) {  // a new one doesn't know how much he has asked; nobody lives so fast
+        server->process->End(SIGTERM);
+        server->Start();
+      }
       const std::string& screen = chance.Pick(screens);
       SCOPED_TRACE(Format("life {0}, {1}", life, screen));
       StartInMainScene();

@@ -174,6 +174,7 @@ TEST_F(OnAServerTest, ThePracticeStoreSellsOnceItIsOpenedAndALostAnswerDeliversO
   EXPECT_EQ(TopPopup(), "");
 
   server->Command({"set", "practiceReceipts", "1"});
+  for (const char* money : {"practiceMoneyADay", "practiceMoneyMost"}) server->Command({"set", money, "100000"});
   ask_for_it();
   Tap("구매");
   EXPECT_EQ(TopPopup(), "구입성공팝업");

@@ -11,6 +11,7 @@
 #include "store/costume.h"
 #include "store/fixture.h"
 #include "store/purchases/purchase.h"
+#include "store/purse.h"
 
 namespace {
 
@@ -18,6 +19,10 @@ using enum Reword;
 
 class PurchasesTest : public StoreFixture {
  protected:
+  void SignIn(PlayerKind kind = PlayerKind::New) {
+    StoreFixture::SignIn(kind);
+    FillPurse();
+  }
   static Json ReceiptFor(const std::string& id) {
     return backend::Receipt(backend::kPracticeStore, id, backend::RandomText());
   }
@@ -198,6 +203,21 @@ TEST_F(PurchasesTest, NothingIsSoldWhereTheServiceTakesNoReceipts) {
   EXPECT_EQ(Mailed(스피넬), 0);
 }
 
+TEST_F(PurchasesTest, ThePracticeStoreSellsWhatThePurseCanPay) {
+  Begin();
+  OpenShop();
+  Taps({"재화", "spinel_1"});
+  EXPECT_TRUE(ShowsPart("💵 3,000"));
+  Taps({"구매", "확인", "spinel_1", "구매"});
+  EXPECT_EQ(Notice(), "연습용 돈이 부족합니다.");
+  EXPECT_FALSE(Buy("spinel_1")) << "the service checks it too";
+  EXPECT_EQ(Mailed(스피넬), 52'000);
+
+  Restart(24);
+  EXPECT_TRUE(Buy("spinel_1"));
+  EXPECT_EQ(Mailed(스피넬), 104'000);
+}
+
 TEST_F(PurchasesTest, AGuildIsSupportedOnce) {
   SignIn(PlayerKind::Late);
   data.session().Call(backend::LeaveGuild());
@@ -217,6 +237,7 @@ TEST_F(PurchasesTest, AGuildIsSupportedOnce) {
 
 TEST_F(PurchasesTest, BoughtStaminaDoesNotWaitForItsLog) {
   Begin(PlayerKind::Late);
+  FillPurse();
   Open("정령의숲입장");
   const int before = game.artifact->Stamina;
   RefuseLogs();
@@ -237,9 +258,12 @@ TEST_F(PurchasesTest, TheExpBoostRunsSevenDaysFromItsPurchase) {
 
 TEST_F(PurchasesTest, APassSellsItsPaidTrack) {
   Begin();
-  Taps({"패스", "daily_pass", "구매", "확인"});
+  FillPurse();
+  Taps({"패스", "daily_pass"});
+  EXPECT_TRUE(ShowsPart("💵"));
+  Taps({"구매", "확인"});
   EXPECT_TRUE(game.store->Pass_Event);
-  EXPECT_FALSE(ShowsPart("0 KRW"));
+  EXPECT_FALSE(ShowsPart("💵"));
 }
 
 }  // namespace

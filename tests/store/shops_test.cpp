@@ -184,10 +184,14 @@ TEST_F(ShopsTest, TheCarryOverIsPaidOnce) {
   OpenShop();
   Taps({"이벤트 상점", "이벤트 재화 이월", "받기"});
   EXPECT_FALSE(Shows("이벤트 재화 이월"));
+  EXPECT_EQ(Held(이벤트재화) - before, 15000);
   KillAndRestart();
+  StopTheFight();  // a first monster may have dropped some
+  const BigInteger kept = Held(이벤트재화);
+  EXPECT_GE(kept - before, 15000);
   Open("goods_Delivery_Panel");
   Taps({"받기"});
-  EXPECT_EQ((Held(이벤트재화) - before) / 100, 150) << "but for the few that monsters dropped meanwhile";
+  EXPECT_EQ(Held(이벤트재화), kept);
 }
 
 TEST_F(ShopsTest, TheHotTimesChoiceIsKept) {

@@ -26,7 +26,7 @@ TEST_F(WardrobeTest, AHairIsBoughtAndWorn) {
   EXPECT_EQ(heads(), in_the_list + 1) << "on the preview alone";
   EXPECT_FALSE((CostumePart{머리, 4}.Buy().Run()));
   game.playerInfo->spinel = 5000;
-  Taps({"머리 4", "확인", "머리 4"});
+  Taps({"머리 4", "확인"});
   EXPECT_TRUE(Shows("골드 획득량 +9%"));
   PopupManager::AllClose_PopUp();
   Frames(2);

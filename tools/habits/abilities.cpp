@@ -16,7 +16,7 @@ struct Abilities : Habit {
                                       Ablity_type::최종치명타피해량};
 
   AbilityState& Owned() const { return game.Of<AbilityState>(); }
-  bool IsRich() const { return game.playerInfo->spinel > kSpinelKept; }
+  bool IsRich() const { return game.playerInfo->spinel > player.Keeps(kSpinelKept); }
 
   bool IsOpen() const override { return game.weapon->Weapon_Type >= AbilityState::kFromWeaponTier; }
 

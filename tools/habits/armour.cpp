@@ -16,7 +16,7 @@ struct Armourer : Habit {
     if (GuideAsksFor(kForRelics) && !GuideAsksFor(kForShield)) return;  // they take all that he has
     std::map<Reword, BigInteger> kept;
     for (const Reword kind : {Reword::스피넬, Reword::바친제물})
-      kept[kind] = Publiclibrary::재화_현재보유개수(kind) / 2;
+      kept[kind] = player.Keeps<BigInteger>(Publiclibrary::재화_현재보유개수(kind) / 2);
     const auto spares = [&](const _Reword_Item& price) {
       return CanPay({price.reword, price.Count + kept[price.reword]});
     };

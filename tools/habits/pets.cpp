@@ -11,13 +11,15 @@ struct Pets : Habit {
   // Others want spinel and offerings too: a step may take only a share of what he has.
   static constexpr int kSpareShare = 4;
 
-  static void Raise(const PetRules& rules) {
+  void Raise(const PetRules& rules) const {
     const PetState::Pet& pet = rules.State();
     if (!*pet.Is_Pet_Oepn && !(rules.MayBeBought() && CanPay(rules.price) && rules.Buy_Func())) return;
     if (rules.MaxPetCheck() || rules.HeldBy()) return;
     const _Reword_Item price = rules.Get_Cost(pet.Pet_Count + 1);
     for (const int steps : {30, 5, 1}) {
-      if (CanPay({price.reword, price.Count * steps * kSpareShare})) return void(rules.Upgarde_Pet(steps));
+      const BigInteger cost = price.Count * steps;
+      const BigInteger kept = player.Keeps(cost * (kSpareShare - 1));
+      if (CanPay({price.reword, cost + kept})) return void(rules.Upgarde_Pet(steps));
     }
   }
 

@@ -55,7 +55,7 @@ struct RelicMenu : Habit {
   }
 
   bool Spares(const _Reword_Item& price) const {
-    return CanPay({price.reword, price.Count + (price.reword == Reword::스피넬 ? kept_spinel : 0)});
+    return CanPay({price.reword, price.Count + (price.reword == Reword::스피넬 ? player.Keeps(kept_spinel) : 0)});
   }
   bool SparesSpinel(int price) const { return Spares({Reword::스피넬, price}); }
 

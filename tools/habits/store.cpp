@@ -85,7 +85,8 @@ struct Shopping : Habit {
 
   // With half of his spinel at most, as the weapon needs it too.
   void BuyCostumes() {
-    BigInteger budget = game.playerInfo->spinel / 2;
+    const BigInteger spinel = game.playerInfo->spinel.Get();
+    BigInteger budget = spinel - player.Keeps<BigInteger>(spinel / 2);
     for (const CostumePart part : BasicCostumesForSale()) {
       const PaidAction purchase = part.Buy();
       if ((budget -= purchase.Price().front().Count) < 0 || !purchase.Run()) return;

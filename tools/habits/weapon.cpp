@@ -21,7 +21,7 @@ struct Weapons : Habit {
 
   void EachDay() override {
     constexpr int kSpinelKept = 20'000;
-    while (game.playerInfo->spinel > kSpinelKept && Exchange("커버스톤교환소", 1).Run()) continue;
+    while (game.playerInfo->spinel > player.Keeps(kSpinelKept) && Exchange("커버스톤교환소", 1).Run()) continue;
   }
 
   void Often() override {
@@ -52,7 +52,7 @@ struct Weapons : Habit {
   bool HasSpare(int cover_stones) const {
     const Weapon& weapon = *game.weapon;
     const int kept = weapon.weaponinfo_list.at(std::min(weapon.Weapon_Type + 1, weapon.LastTier())).pay_coverstone;
-    return CanPay({Reword::커버스톤, BigInteger(kept) * kPromotionsKept + cover_stones});
+    return CanPay({Reword::커버스톤, player.Keeps(BigInteger(kept) * kPromotionsKept) + cover_stones});
   }
 
   void Enhance() const {

@@ -29,6 +29,7 @@ class ScriptedGame : public Stand {
   std::string_view Doing() const { return doing_; }
 
   bool knows_the_game = false;  // from the start, so he is never new
+  bool hasty = false;           // he buys at first sight, and keeps nothing for what matters more
   bool restarts = false;        // he ends the game after each visit, instead of leaving it in his pocket
   engine::Signal<> Restarted;   // all records are new then
   engine::Signal<> Acted;       // each habit has had its turn
@@ -39,6 +40,11 @@ class ScriptedGame : public Stand {
   // For how long he has been on the main stage without a new stage, a run or a break.
   double Stalled() const { return played_ - busy_at_; }
 
+  // What he leaves of his goods for later.
+  template <typename Amount>
+  Amount Keeps(Amount reserve) const {
+    return hasty ? Amount() : reserve;
+  }
   // In his first hour he acts more slowly, and keeps to what the quests show him.
   bool IsNew() const;
 

@@ -1,4 +1,5 @@
-// Receipts of purchases: each counts once, for its own product, and only from a store that the service accepts.
+// Receipts of purchases: each counts once, for its own product, and only from a store that the service accepts. The
+// practice store is paid from a purse that fills day by day.
 #include "backend/requests/receipts.h"
 
 #include "backend/subjects/settings.h"
@@ -11,6 +12,29 @@ constexpr size_t kShortestTransaction = 16;
 std::vector<std::string> AcceptedStores(Context& context) {
   if (TakesPracticeReceipts(context)) return {kPracticeStore};
   return {};
+}
+
+struct Purse {
+  int64_t money = 0, a_day = 0, most = 0, day = 0;
+};
+
+Purse PurseOf(Context& context) {
+  Purse purse{.a_day = Words::Number(context.Setting("practiceMoneyADay", "3000")),
+              .most = Words::Number(context.Setting("practiceMoneyMost", "60000")),
+              .day = std::chrono::floor<std::chrono::days>(context.now + kServerClock).time_since_epoch().count()};
+  const Query row = context.Run("SELECT money, day FROM purses WHERE player = $1", context.player);
+  // A day that is still to come was written by a wrong clock.
+  const int64_t days = row && row.Number(1) <= purse.day ? purse.day - row.Number(1) : 1;
+  purse.money = std::min(purse.most, (row ? row.Number(0) : 0) + (days * purse.a_day));
+  return purse;
+}
+
+// The purse after a purchase from the practice store.
+Purse Paid(Context& context, const std::string& product) {
+  Purse purse = PurseOf(context);
+  purse.money -= context.options.rules.value("practicePrices", Json::object()).value(product, int64_t{0});
+  if (purse.money < 0) Refuse(402, "TooLittleMoney", "the purse holds too little for " + product);
+  return purse;
 }
 
 struct Purchase {
@@ -32,13 +56,18 @@ Purchase Accepted(Context& context, const Input& input) {
 
 [[noreturn]] void RefuseUsed() { Refuse(409, "ReceiptUsed", "the receipt has been used"); }
 
-Json Stores(Context& context, const Input&) { return {{"stores", AcceptedStores(context)}}; }
+Json Stores(Context& context, const Input&) {
+  const Purse purse = PurseOf(context);
+  return {{"stores", AcceptedStores(context)},
+          {"purse", {{"money", purse.money}, {"aDay", purse.a_day}, {"most", purse.most}}}};
+}
 
 Json Validate(Context& context, const Input& input) {
   const Purchase purchase = Accepted(context, input);
   if (context.Run("SELECT 1 FROM receipts WHERE store = $1 AND id = $2", purchase.store, purchase.transaction)) {
     RefuseUsed();
   }
+  Paid(context, purchase.product);
   return Json::object();
 }
 
@@ -48,7 +77,18 @@ Json Use(Context& context, const Input& input) {
       context.Run("INSERT INTO receipts VALUES ($1, $2, $3, $4, $5) ON CONFLICT DO NOTHING", purchase.store,
                   purchase.transaction, purchase.product, context.player, ToText(context.now));
   if (entered.changed == 0) RefuseUsed();
+  const Purse purse = Paid(context, purchase.product);
+  context.Run(
+      "INSERT INTO purses VALUES ($1, $2, $3) ON CONFLICT (player) DO UPDATE SET money = excluded.money, "
+      "day = excluded.day",
+      context.player, purse.money, purse.day);
   return Json::object();
+}
+
+std::string ReadMoney(const std::string& word) {
+  constexpr int64_t kMost = 1'000'000'000;
+  if (Words::Number(word) > kMost) throw std::invalid_argument("a purse holds at most " + std::to_string(kMost));
+  return std::to_string(Words::Number(word));
 }
 
 const SubjectEntry kReceipts({
@@ -56,8 +96,11 @@ const SubjectEntry kReceipts({
     .schema = {R"(
 CREATE TABLE receipts (store TEXT NOT NULL, id TEXT NOT NULL, product TEXT NOT NULL, player TEXT NOT NULL,
                        used_at TEXT NOT NULL, PRIMARY KEY (store, id));
-)"},
+)",
+               "CREATE TABLE purses (player TEXT PRIMARY KEY, money BIGINT NOT NULL, day BIGINT NOT NULL)"},
     .operations = {{"purchaseStores", Stores}, {"validateReceipt", Validate}, {"useReceipt", Use}},
+    .settings = {{"practiceMoneyADay", "what a player's purse for the practice store gets every day", ReadMoney},
+                 {"practiceMoneyMost", "what that purse holds", ReadMoney}},
 });
 
 }  // namespace

@@ -9,9 +9,11 @@
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/panel_page.h"
+#include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
+#include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/sound_manager.h"
 
@@ -19,9 +21,12 @@ using namespace engine;
 
 namespace {
 
-constexpr float kRowHeight = 122;
+constexpr float kRowHeight = 148;
 
 Color ColorOf(int technique) { return ElementColor(PlayerTechniques::Get_Property(BaseTechnique(technique))); }
+// What a blow does, in percent of the attack. The newest technique decides it, whichever he fights with.
+std::string Blow(const BigInteger& percent, int hits) { return Publiclibrary::Change_Unit(percent * hits) + "%"; }
+
 int Equipped() { return std::to_underlying(*Game().playerInfo->SelectSword); }
 
 // The technique that he fights with.
@@ -72,7 +77,7 @@ void FillRow(Ui& ui, TechniqueRow& row) {
   });
   ui.Column({.grow = 1}, [&] {
     row.검술이름 = OneLine(ui, theme::Sized(theme::kLevel, 24));
-    row.검술내용 = ui.Text({}, theme::Sized(theme::kBody, theme::kSmallestText), {.height = 82});
+    row.검술내용 = ui.Text({}, theme::Sized(theme::kBody, theme::kSmallestText), {.height = 108});
   });
   ui.Column({.width = 136, .gap = 4}, [&] {
     // With a caption, since the technique's own level stands in the same row.
@@ -108,6 +113,11 @@ struct Info_GetSword : Component {
     const bool learned = technique <= LearnedTechniques();
     const int needed = TechniqueInfo(technique).Level;
     row.Setting(technique, learned);
+    const CalculateManager& stats = *Game().calculateManager;
+    const Sword_Struct& info = TechniqueInfo(technique);
+    const std::string now = Blow(stats.sword_Damage_Percent, stats.sword_Damage_Count);
+    row.검술내용->Set(SkillText("검술피해", learned ? now : NowAndNext(now, Blow(info.Percent, info.Count))) + "\n" +
+                      TechniqueDescription(technique));
     row.검술레벨->Set(Format("Lv.{0}", PlayerTechniques::kSteps * technique));
     row.필요조건->Set(needed == kNeverLearned ? "-" : Format("Lv.{0}", needed));
     row.필요조건->SetColor(Game().playerInfo->swordsmanship_Level >= needed ? theme::kGreen : theme::kRed);

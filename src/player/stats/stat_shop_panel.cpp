@@ -4,6 +4,7 @@
 #include "player/stats/stat_pictures.h"
 #include "player/stats/stat_shop.h"
 #include "shell/game_manager.h"
+#include "shell/local_data.h"
 #include "shell/panel_page.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/lines.h"
@@ -30,7 +31,8 @@ struct Shop_Ability : Component {
     ability_Buy->OnHold([this] {
       const int before = row->Level();
       row->Buy(PossibleCount());
-      if (row->Level() > before) Tween::Swell(*icon).Play();
+      if (row->Level() == before) return;
+      for (Object* changed : {icon.Get(), &CurrentAbility->object()}) Tween::Swell(*changed).Play();
     });
     WhileShown(stats.*row->level, [this](int) { Update(); });
     WhileShown(shop_Counting->Changed, [this](int) { Update(); });
@@ -122,7 +124,7 @@ void FillPage(Ui& ui, StatShopPanel& panel) {
     for (const Reword kind : {Reword::골드, Reword::영혼석, Reword::백금화})
       ShowGoods(ui, kind, {.width = 0, .height = 40, .grow = 1});
   });
-  panel.shop_Counting = Amounts(ui, {1, 50, 200, 1'000, 10'000});
+  panel.shop_Counting = Amounts(ui, {1, 50, 200, 1'000, 10'000}, {.gap = 8}, &LocalData::Stat_Amount);
   ui.Scroll({.grow = 1, .gap = 10}, [&] {
     for (size_t i = 0; i < StatShop().size(); ++i) {
       ui.Part<Shop_Ability>({.height = 106, .flow = Flow::Row, .gap = 18, .padding = 14}, [&](Shop_Ability& part) {

@@ -1,10 +1,27 @@
 #include "goods/chart_goods.h"
+#include "progress/guides/guides.h"
 #include "progress/hearthmark_quest.h"
 #include "server/charts/chart.h"
 
 namespace {
 
 using QuestData = HearthmarkQuest::AdventureGuide_QuestData;
+
+constexpr size_t kQuestsADay = 8;
+
+// The ruins that a day asks for cost far more than he earns by then, so every other quest of it pays spinel for them.
+int ForRuins(size_t row) {
+  constexpr std::array<int, kGuideDays> kByDay{0, 0, 0, 700'000, 0, 900'000, 300'000};
+  return row % 2 ? kByDay.at(row / kQuestsADay) : 0;
+}
+
+int WorthInSpinel(size_t row) {
+  // The fourth day asks for the mercenaries' training, and one quest of it pays the marks that bring a new one.
+  constexpr size_t kForMercenaries = 30;
+  constexpr int kMarksWorth = 550'000;
+  if (const int for_ruins = ForRuins(row)) return for_ruins;
+  return row == kForMercenaries ? kMarksWorth : 10000 * static_cast<int>(row / kQuestsADay + 1);
+}
 
 std::vector<QuestData> MakeGuide() {
   using enum HearthmarkQuest::RewardType;
@@ -80,31 +97,23 @@ std::vector<QuestData> MakeGuide() {
       {"황금의끝", "내용_황금동굴", 10, true},
       {"수련의완성", "내용_수련장", 10, true},
   };
-  constexpr int kQuestsADay = 8;
   constexpr std::pair<HearthmarkQuest::RewardType, Reword> kRewards[] = {
       {Spinel, Reword::스피넬},           {Coverstone, Reword::커버스톤},     {Soulstone, Reword::영혼석},
       {Powder, Reword::유물잔해},         {Spinel, Reword::스피넬},           {Offering, Reword::바친제물},
       {Swordpaper, Reword::찢어진비급서}, {Abilitystone, Reword::어빌리티석}, {Soldiermark, Reword::용병의징표},
       {Crystal, Reword::크리스탈},        {GoldenKey, Reword::황금열쇠},
   };
-  // The ruins that a day asks for cost far more than he earns by then, so every other quest of it pays spinel for them.
-  constexpr int kForRuins[] = {0, 0, 0, 700'000, 0, 900'000, 300'000};
-  // The fourth day asks for the mercenaries' training, and one quest of it pays the marks that bring a new one.
-  constexpr size_t kForMercenaries = 30;
-  constexpr int kMarksWorth = 550'000;
   std::vector<QuestData> rows;
   for (const Row& row : kRows) {
-    const int day = static_cast<int>(rows.size()) / kQuestsADay + 1;
-    const int for_ruins = rows.size() % 2 ? kForRuins[day - 1] : 0;
-    const auto& [type, goods] = kRewards[for_ruins ? 0 : rows.size() % std::size(kRewards)];
-    const int worth = for_ruins ? for_ruins : rows.size() == kForMercenaries ? kMarksWorth : 10000 * day;
-    rows.push_back({.QuestIndex = "quest_" + std::to_string(day),
+    const size_t index = rows.size();
+    const auto& [type, goods] = kRewards[ForRuins(index) ? 0 : index % std::size(kRewards)];
+    rows.push_back({.QuestIndex = "quest_" + std::to_string(index / kQuestsADay + 1),
                     .QuestName = row.name,
                     .QuestContent = row.content,
                     .QuestActive = row.counted,
                     .QuestCondition = row.target,
                     .RewardType = type,
-                    .RewardCount = AmountWorth(goods, worth)});
+                    .RewardCount = AmountWorth(goods, WorthInSpinel(index))});
   }
   return rows;
 }
@@ -131,3 +140,9 @@ const ChartOf<QuestData> kGuide(
     });
 
 }  // namespace
+
+double GuideWorth() {
+  double worth = 0;
+  for (size_t row = 0; row < kGuideDays * kQuestsADay; ++row) worth += WorthInSpinel(row);
+  return worth;
+}

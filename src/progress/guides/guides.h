@@ -24,6 +24,7 @@ struct GuideQuest {
   bool Claim() const;
 };
 inline constexpr int kGuideDays = 7;
+double GuideWorth();                           // of all its rewards, in spinel
 std::vector<GuideQuest> QuestsOfDay(int day);  // from 0
 bool GuideDayWaits(int day);
 

@@ -2,6 +2,7 @@
 // feature opens, or before play and the earlier rewards can pay for it.
 #include "goods/chart_goods.h"
 #include "modes/mode_curves.h"
+#include "progress/guides/guides.h"
 #include "progress/missions/missions.h"
 #include "progress/quest.h"
 #include "progress/quests/quest_line.h"
@@ -146,14 +147,24 @@ Pay ByTurns(size_t row, double stage) {
   return {유물잔해, Whole<int>(Round(OnLines(kDebris, stage), 2))};
 }
 
+// The global server has no guides, so its quests pay in their place, as far as these would have led him.
+void PayForGuides(std::span<Quest_Struct> quests) {
+  for (Quest_Struct& quest : quests) {
+    quest.Global_reward += AmountWorth(Publiclibrary::PostNameToReword(quest.rewardname),
+                                       GuideWorth() / static_cast<double>(quests.size()));
+  }
+}
+
 std::vector<Quest_Struct> MakeQuests() {
-  constexpr int kHitsInGoldCave = 30;
+  constexpr int kHitsInGoldCave = 30, kLastStageOfGuide = 1000;
   const std::vector<Track> tracks = Tracks();
   std::multimap<double, std::pair<const Track*, double>> by_stage;
   for (const Track& track : tracks) {
     for (const auto& [target, stage] : track.targets) by_stage.emplace(stage, std::pair(&track, target));
   }
   std::vector<Quest_Struct> rows = FirstHour();
+  const size_t first = rows.size();
+  size_t last = first;
   for (auto quest = by_stage.begin(); quest != by_stage.end(); ++quest) {
     const double stage = quest->first, worth = WorthAt(stage);
     const auto [track, target] = quest->second;
@@ -164,7 +175,9 @@ std::vector<Quest_Struct> MakeQuests() {
     const bool damage = track->asks.type == Modes && track->asks.detail == kGoldCave.detail;
     rows.push_back(
         Row(track->asks, damage ? HealthForHits(stage, kHitsInGoldCave) : BigInteger(target), goods, amount));
+    if (stage <= kLastStageOfGuide) last = rows.size();
   }
+  PayForGuides(std::span(rows).subspan(first, last - first));
   return rows;
 }
 

@@ -82,6 +82,8 @@ const DrawOffer* FittingDraw() {
   return best;
 }
 
+constexpr const char* kSpinelForQuests = "spinel_2";
+
 bool HasYetToEquip() { return NewTechniqueWaits() && *Game().playerInfo->SelectSword == Swordsmanship::기본공격; }
 bool MailWaits() { return std::ranges::any_of(WaitingMail(), CanReceive); }
 bool LacksSpinel() { return LackedForQuest() == Reword::스피넬; }
@@ -89,7 +91,8 @@ bool LacksSpinel() { return LackedForQuest() == Reword::스피넬; }
 // Each of the first quests is paid by the one before, and play would take hours to make up for that. Later ones are
 // meant to take time.
 bool NeedsTheStore() {
-  return LacksSpinel() && Game().quest->Main_Index < kQuestsWithFinger && IAPManager::StoreIsOpen;
+  return LacksSpinel() && Game().quest->Main_Index < kQuestsWithFinger && IAPManager::StoreIsOpen &&
+         IAPManager::CanPay(Product::Of(kSpinelForQuests));
 }
 
 // The prices of which he must pay one to get on with the quest.
@@ -148,7 +151,7 @@ const std::vector<Errand>& Errands() {
       {{"컬렉션"}},
       {{"GeneralStore_Info", "상점", "스피넬상자", "일반아이템팝업"},
        [] { return LacksSpinel() && Game().store->CurrentSpinel_Count == 0; }},
-      {.way = {"GeneralStore_Info", "상점", "탭_재화", "spinel_2", "PracticeStore", "구입성공팝업"},
+      {.way = {"GeneralStore_Info", "상점", "탭_재화", kSpinelForQuests, "PracticeStore", "구입성공팝업"},
        .is_ready = [] { return NeedsTheStore() && !MailWaits(); },
        .after = 8},
       {.way = {"미션"}, .is_ready = [] { return LacksSpinel() && DotRule::Waits("미션"); }, .trickles = true},
@@ -185,9 +188,10 @@ Info_Counting* AmountsInReach() {
   return nullptr;
 }
 
+// All that he has may go into attack, which brings him on, but no more than a quarter at once into anything else.
 bool Affords(const StatShopRow& row, int amount) {
-  const int count = row.PossibleCount(amount);
-  return count > 0 && *Game().playerInfo.*row.paid_in >= row.Cost(count);
+  const int count = row.PossibleCount(amount), share = &row == &StatShop().front() ? 1 : 4;
+  return count > 0 && *Game().playerInfo.*row.paid_in >= row.Cost(count) * share;
 }
 
 // The row whose next level is the best buy, of those that he can pay for. Attack is worth `attack_worth` times the

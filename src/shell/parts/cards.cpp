@@ -80,7 +80,7 @@ void LevelCell::Show(const Face& face) {
 }
 
 void LevelCell::Celebrate() {
-  Tween::Swell(picture->object()).RealTime().Play();
+  for (Object* changed : {&picture->object(), &values->object()}) Tween::Swell(*changed).RealTime().Play();
   Sparkle(frame->object());
 }
 

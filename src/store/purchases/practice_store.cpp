@@ -4,6 +4,8 @@
 #include "backend/secrets.h"
 #include "shell/parts/grades.h"
 #include "shell/popup.h"
+#include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "store/purchases/product_widgets.h"
 #include "store/purchases/purchase.h"
 
@@ -11,9 +13,11 @@ using namespace engine;
 
 namespace {
 
+constexpr TextsOf Say{"PracticeStore"};
+
 struct PracticeStore : PopUp_abstract {
   Part<Object> picture;
-  Part<Text> name, price;
+  Part<Text> name, price, purse, filling;
   Part<Button> buy;
 
   void Offer(const Product& product) {
@@ -21,7 +25,14 @@ struct PracticeStore : PopUp_abstract {
     PictureOf(ui, product, 150);
     name->Set(product.Title());
     price->Set(IAPManager::GetProduct(product));
-    buy->OnClick([this, &product] {
+    const PracticePurse& own = *IAPManager::OwnPurse;
+    purse->Set(Say("지갑", PracticeMoney(own.money)));
+    filling->Set(Say("채움", own.a_day, own.most));
+    const bool enough = IAPManager::CanPay(product);
+    if (!enough) purse->SetColor(theme::kRed);
+    buy->SetLook(enough ? theme::kGold : theme::kGrey);
+    buy->OnClick([this, enough, &product] {
+      if (!enough) return Publiclibrary::NoticePoPUP(Say("부족"));
       Close();
       IAPManager::ProcessPurchase(product,
                                   backend::Receipt(backend::kPracticeStore, product.id, backend::RandomText()));
@@ -38,8 +49,10 @@ const Template kPracticeStore = Popup<PracticeStore>(
         popup.name = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center));
         popup.price = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow));
       });
-      ui.Panel(TintedCard(theme::kGreen), {.flow = Flow::Column, .padding = 20},
-               [&] { ui.Text("결제없음", theme::kCentered); });
+      ui.Panel(TintedCard(theme::kGreen), {.flow = Flow::Column, .padding = 20}, [&] {
+        popup.purse = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center));
+        popup.filling = ui.Text({}, theme::kCentered);
+      });
       ui.Row({.gap = 16}, [&] {
         BackButton(*ui.Button("취소", theme::kBlue, {.height = 72, .grow = 1}));
         popup.buy = ui.Button("구매", theme::kGold, {.height = 72, .grow = 1});
@@ -48,5 +61,7 @@ const Template kPracticeStore = Popup<PracticeStore>(
     [](PracticeStore& popup) { popup.Offer(Product::Of("spinel_4")); });
 
 }  // namespace
+
+std::string PracticeMoney(int64_t amount) { return engine::Format("💵 {0:N0}", amount); }
 
 void OpenPracticeStore(const Product& product) { PopupManager::Open<PracticeStore>("PracticeStore").Offer(product); }

@@ -2,5 +2,8 @@
 
 struct Product;
 
-// The popup of the store that takes no money. Its receipt goes to `IAPManager::ProcessPurchase`.
+// Play money, as the store writes it.
+std::string PracticeMoney(int64_t amount);
+
+// The popup of the store that takes no real money. Its receipt goes to `IAPManager::ProcessPurchase`.
 void OpenPracticeStore(const Product& product);

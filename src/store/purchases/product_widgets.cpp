@@ -46,11 +46,12 @@ struct IAP_Buy_Abstract : ProductView {
     결제버튼->OnClick([this] { 구매창열기(); });
     if (product->IsFree()) return;
     WhileShown(IAPManager::StoreIsOpen.Changed, [this](bool) { Update(); });
+    WhileShown(IAPManager::OwnPurse.Changed, [this](const auto&) { Update(); });
     IAPManager::AskService();
   }
   void Update() override {
     const bool sold = product->IsFree() || IAPManager::StoreIsOpen;
-    const bool open = sold && product->IsOpen();
+    const bool open = sold && product->IsOpen() && (product->IsFree() || IAPManager::CanPay(*product));
     const std::string price = product->IsFree() ? Say("무료")
                               : sold            ? IAPManager::GetProduct(*product)
                                                 : Say("판매중지");

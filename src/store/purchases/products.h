@@ -54,6 +54,7 @@ struct Product {
 
   std::string Title() const;                         // of its panel and its mail
   std::vector<_Reword_Item> 인앱상품아이템() const;  // all that it brings now, the mileage last
+  int PracticePrice() const { return 10 * mileage; }
   bool IsFree() const { return rules.free_log != nullptr; }
   bool IsOffered() const;
   int Bought() const;

@@ -20,7 +20,7 @@ using backend::Answer;
 namespace {
 
 constexpr int kUsed = 409;
-constexpr std::array kRefusals{400, 403, kUsed};
+constexpr std::array kRefusals{400, 402, 403, kUsed};
 
 backend::Session& Service() { return DataManager::instance->session(); }
 void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(TextsOf{"상품"}(key)); }
@@ -109,6 +109,7 @@ Outcome Redeem(const Product& product, const Json& receipt) {
   }
   if (!delivery.Run()) return Outcome::Open;
   SetOpen(product, receipt, false);
+  IAPManager::AskService();
   return Outcome::Delivered;
 }
 
@@ -128,17 +129,29 @@ bool asking_for_stores = false;
 const AfterLoad kNewService([] {
   asking_for_stores = false;
   IAPManager::StoreIsOpen = true;
+  IAPManager::AskService();
+});
+
+// The service charges what the game names.
+const ServiceEntry kPrices([](backend::Options& options) {
+  for (const Product& product : Product::All()) {
+    if (!product.IsFree()) options.rules["practicePrices"][product.id] = product.PracticePrice();
+  }
 });
 
 void TakeStores(const Answer& answer) {
   if (!answer.Success()) return;
   const Json stores = answer.body.value("stores", Json::array());
   IAPManager::StoreIsOpen = std::ranges::count(stores, Json(backend::kPracticeStore)) > 0;
+  const Json purse = answer.body.value("purse", Json::object());
+  IAPManager::OwnPurse = PracticePurse{.money = purse.value("money", int64_t{0}),
+                                       .a_day = purse.value("aDay", int64_t{0}),
+                                       .most = purse.value("most", int64_t{0})};
 }
 
 }  // namespace
 
-std::string IAPManager::GetProduct(const Product&) { return DataManager::instance->현재서버 == 0 ? "0 KRW" : "0 USD"; }
+std::string IAPManager::GetProduct(const Product& product) { return PracticeMoney(product.PracticePrice()); }
 
 void IAPManager::AskService() {
   if (!DataManager::instance->IsConnected() || std::exchange(asking_for_stores, true)) return;

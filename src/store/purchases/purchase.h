@@ -1,7 +1,12 @@
 #pragma once
 #include "store/purchases/products.h"
 
-// The purchase client. Its one store is the practice store, which takes no money.
+// The player's money for the practice store.
+struct PracticePurse {
+  int64_t money = 0, a_day = 0, most = 0;
+};
+
+// The purchase client. Its one store is the practice store, which takes no real money.
 //
 // A receipt is kept on the device from the moment at which the store gives it. The service uses it up in one
 // transaction with all that it brings, so whenever the game ends or the line fails, it is delivered exactly once.
@@ -12,6 +17,9 @@ class IAPManager {
   // Whether the service takes the store's receipts, as far as is known. `AskService` finds out.
   static inline engine::Property<bool> StoreIsOpen{true};
   static void AskService();
+
+  static inline engine::Property<PracticePurse> OwnPurse{PracticePurse{}};  // as far as is known
+  static bool CanPay(const Product& product) { return OwnPurse->money >= product.PracticePrice(); }
 
   // A tap on a buy button: opens the store's popup, or tells why not.
   static void Purchase(const Product& product);

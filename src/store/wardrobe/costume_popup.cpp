@@ -124,7 +124,10 @@ struct Costume_Info : PopUp_abstract {
   }
   void Costume_Purchase_Popup_Open(CostumePart part) {
     const auto buy = [self = Ref(this), part] {
-      if (!part.Buy().Run() || !self) return;
+      if (!part.Buy().Run()) return;
+      const bool worn = part.Wear();
+      if (!self) return;
+      self->hasChangedCostume |= worn;
       self->Update();
       Burst(*self->mirror);
     };
