@@ -3,11 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "battle/run/contents_manager.h"
-#include "goods/goods_kinds.h"
-#include "goods/goods_widgets.h"
 #include "home/bottom_tab.h"
+#include "prices.h"
 #include "shell/popup.h"
-#include "shell/public_library.h"
 
 using namespace engine;
 
@@ -51,35 +49,13 @@ std::string PlaceOf(const Object& popup) {
   return popup.name == kQuestion && title ? popup.name + title->Get() : popup.name;
 }
 
-// What a tap may cost: the price on the button, or in a question the one that it asks about. None for one without.
-std::vector<_Reword_Item> PriceSaid(const Button& button) {
-  std::vector<_Reword_Item> said;
-  const Object* popup = PopupManager::Top();
-  const Object& place = popup && popup->name == kQuestion ? *popup : button.object();
-  for (const Material_Box* price : place.GetAllBelow<Material_Box>()) {
-    std::ranges::copy(price->Price(), std::back_inserter(said));
-  }
-  return said;
-}
-
 bool TryToTap(Stand& stand, Button& button) {
-  const std::vector<_Reword_Item> said = PriceSaid(button);
-  const std::string label = Label(button);
-  std::map<Reword, BigInteger> left;
-  for (const GoodsKind& kind : GoodsKind::All()) {
-    const Reword goods = static_cast<Reword>(&kind - GoodsKind::All().data());
-    if (!said.empty()) left[goods] = Publiclibrary::재화_현재보유개수(goods);
-  }
-  for (const _Reword_Item& item : said) left[item.reword] -= item.Count;
   try {
-    stand.Tap(button, 2);
+    TapAndCount(stand, button);
+    return true;
   } catch (const std::runtime_error&) {
     return false;  // something lies over it
   }
-  for (const auto& [goods, least] : left) {
-    if (Publiclibrary::재화_현재보유개수(goods) < least) ADD_FAILURE() << label << " took more " << EnumName(goods);
-  }
-  return true;
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ struct ConfirmPopup : PopUp_abstract {
     if (box.figure) box.figure(spot);
     prices->Show(!asked.price.empty());
     Ui ui(*prices, kPartTexts);
-    PriceBox(ui)->Setting(asked.price);
+    PriceBox(ui)->ShowNow(asked.price);
     if (!box.yes_label.empty()) yes->SetText(box.yes_label);
     yes->SetLook(!Payable() ? theme::kGrey : box.danger ? theme::kDanger : theme::kGold);
     yes->OnClick([this] { SayYes(); });
@@ -41,7 +41,7 @@ struct ConfirmPopup : PopUp_abstract {
   void Frame() override {
     if (!asked.price.empty() && Today() != day) CloseAsOutdated();
   }
-  bool Payable() const { return asked.action ? asked.action().WouldRun() : CanPayAll(asked.price); }
+  bool Payable() const { return asked.action ? asked.action().WouldRun() : std::ranges::all_of(asked.price, Has); }
   void SayYes() {
     if (!asked.action) {
       if (!Payable()) return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
@@ -96,6 +96,7 @@ const Template kConfirm = Popup<ConfirmPopup>(
 }  // namespace
 
 void ConfirmBox::Open() const {
-  if (!(action ? action() : PaidAction{.price = price}).WouldRunOrTell()) return;
+  if (action && !action().WouldRunOrTell()) return;
+  if (!std::ranges::all_of(price, Has)) return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
   PopupManager::Open<ConfirmPopup>("확인상자").Ask(*this);
 }

@@ -1,6 +1,7 @@
 #include "goods/exchanges.h"
 
 #include "battle/stage/stage.h"
+#include "goods/can_pay.h"
 #include "goods/exchange_popup.h"
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
@@ -132,10 +133,10 @@ struct Trade_Info : ExchangePopup {
   }
   int Most() const override {
     const BigInteger held = Publiclibrary::재화_현재보유개수(trade->pays);
-    if (!trade->count) return std::max(1, ClampTo<int>(held / trade->price(0)));
+    if (!trade->count) return std::max(1, ClampTo<int>(held / PriceNow({trade->pays, trade->price(0)}).Count));
     const int left = trade->limit - trade->Made();
     int most = std::min(1, left);
-    while (most < left && trade->Sum(trade->price, most + 1) <= held) ++most;
+    while (most < left && CanPay({trade->pays, trade->Sum(trade->price, most + 1)})) ++most;
     return most;
   }
   PaidAction Offer(int count) const override { return trade->Make(count); }

@@ -94,7 +94,7 @@ void FlyGoods(Object& widget, Reword kind) {
 
 namespace {
 
-constexpr Box kPictureBox{.width = 36, .height = 36};
+constexpr float kPictureSize = 36, kPictureOfSeveral = 28;
 
 // Rising step by step it is still the same purchase.
 bool IsSamePurchase(const std::vector<_Reword_Item>& before, const std::vector<_Reword_Item>& now) {
@@ -109,24 +109,27 @@ bool IsSamePurchase(const std::vector<_Reword_Item>& before, const std::vector<_
 void Material_Box::Setting(const PaidAction& action) {
   refuses_ = !std::ranges::all_of(action.conditions, &PaidAction::Condition::holds);
   in_attempts_ = !action.at_most.empty();
-  Setting(action.Price());
+  ShowNow(action.Price());
 }
 
-void Material_Box::Setting(const PaidAction& action, size_t part) { Setting(std::vector{action.Price().at(part)}); }
+void Material_Box::Setting(const PaidAction& action, size_t part) { ShowNow({action.Price().at(part)}); }
 
-void Material_Box::Setting(Reword kind, const BigInteger& count) { Setting(std::vector{_Reword_Item{kind, count}}); }
+void Material_Box::Setting(Reword kind, const BigInteger& listed) { ShowNow({PriceNow({kind, listed})}); }
 
-void Material_Box::Setting(std::vector<_Reword_Item> price) {
+void Material_Box::ShowNow(std::vector<_Reword_Item> price) {
   SecondTap* guard = button ? button->object().Get<SecondTap>() : nullptr;
   if (guard && !IsSamePurchase(price_, price)) guard->OfferChanged();
   price_ = std::move(price);
   if (parts_.empty()) parts_.emplace_back(재화이미지.Get(), 재화표시.Get());
   Ui ui(object(), {});
   while (parts_.size() < price_.size()) {
-    Image* picture = ui.Image({}, kPictureBox);
+    Image* picture = ui.Image({}, {.width = kPictureSize, .height = kPictureSize});
     parts_.emplace_back(picture, ui.Text({}, kAmount));
   }
   held_.clear();
+  object().LayoutChanged();
+  const bool several = price_.size() > 1;
+  const float size = several ? kPictureOfSeveral : kPictureSize;
   for (size_t i = 0; i < parts_.size(); ++i) {
     const auto& [picture, amount] = parts_[i];
     const bool shown = i < price_.size();
@@ -134,23 +137,25 @@ void Material_Box::Setting(std::vector<_Reword_Item> price) {
     amount->object().Show(shown);
     if (!shown) continue;
     const auto& [kind, count] = price_[i];
+    Box& box = picture->object().GetLayout().box;
+    box.width = box.height = size;
     picture->Set(GameManager::Reword_EnumToImg(kind));
-    amount->Set(price_.size() > 1 ? BriefAmount(count) : Publiclibrary::Change_Unit(count));
+    amount->Set(several ? BriefAmount(count) : Publiclibrary::Change_Unit(count));
     Kind(kind).WithAmount(
         [this](auto& held) { held_.push_back(held.Changed.Follow([this](const auto&) { 현재개수_색표시(); })); });
   }
   현재개수_색표시();
 }
 
-bool Material_Box::재화구매가능여부확인() const { return CanPayAll(price_); }
+bool Material_Box::재화구매가능여부확인() const { return std::ranges::all_of(price_, Has); }
 
 void Material_Box::현재개수_색표시() {
-  if (button) {
-    const bool enough = in_attempts_ || 재화구매가능여부확인();
-    button->SetLook(enough && !refuses_ ? theme::kGold : theme::kGrey);
-  }
+  const bool refuses = refuses_ || !(in_attempts_ || 재화구매가능여부확인());
+  if (button) button->SetLook(refuses ? theme::kGrey : look);
   for (size_t i = 0; i < price_.size(); ++i) {
-    parts_[i].second->SetLook(!CanPay(price_[i]) ? theme::kTooDear.text : button ? theme::kGoldText : kAmount);
+    // Red can be read only on the dark.
+    const bool too_dear = !Has(price_[i]) && (refuses || !button);
+    parts_[i].second->SetLook(too_dear ? theme::kTooDear.text : !button ? kAmount : refuses ? theme::kGrey.text : look.text);
   }
 }
 
@@ -161,7 +166,7 @@ Material_Box* PriceBox(Ui& ui, const Box& box) {
   row.flow = Flow::Row;
   row.gap = 8;
   return ui.Part<Material_Box>(row, [&](Material_Box& price) {
-    price.재화이미지 = ui.Image({}, kPictureBox);
+    price.재화이미지 = ui.Image({}, {.width = kPictureSize, .height = kPictureSize});
     price.재화표시 = ui.Text({}, kAmount);
   });
 }

@@ -32,14 +32,15 @@ class Material_Box : public engine::Component {
  public:
   void Setting(const PaidAction& action);               // the most that it can cost now, in all kinds
   void Setting(const PaidAction& action, size_t part);  // one of them alone
-  void Setting(Reword kind, const BigInteger& count);
-  void Setting(std::vector<_Reword_Item> price);
+  void Setting(Reword kind, const BigInteger& listed);  // as it comes to now
+  void ShowNow(std::vector<_Reword_Item> price);        // which is already that of now
   bool 재화구매가능여부확인() const;
   const std::vector<_Reword_Item>& Price() const { return price_; }
 
   engine::Part<engine::Image> 재화이미지;
   engine::Part<engine::Text> 재화표시;
-  engine::Part<engine::Button> button;  // none in a list of prices
+  engine::Part<engine::Button> button;          // none in a list of prices
+  engine::ButtonLook look = engine::theme::kGold;  // of the button, unless it would refuse
 
  private:
   void 현재개수_색표시();

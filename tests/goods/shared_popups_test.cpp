@@ -135,19 +135,20 @@ TEST_F(SharedPopupsTest, ARunTakesNoPressAndNoCloseUntilItsMarksHaveFallen) {
 
 TEST_F(SharedPopupsTest, AConfirmBoxAnswersOnceAndRefusesAYesThatCannotBePaid) {
   const struct {
-    int held;
+    int left;  // when he answers
     const char *tapped, *answer;
     size_t open;
   } cases[]{{500, "확인", "yes", 0}, {500, "취소", "no", 0}, {499, "확인", "", 1}};
   for (const auto& row : cases) {
-    Hold(row.held);
+    Hold(500);
     std::string answer;
     ConfirmBox{.price = {{Reword::스피넬, 500}}, .yes = [&] { answer += "yes"; }, .no = [&] { answer += "no"; }}.Open();
     Wait(0.5);
+    Hold(row.left);
     Tap(*PopupManager::Top(), row.tapped);
     EXPECT_EQ(answer, row.answer);
     EXPECT_EQ(PopupManager::Count(), row.open);
-    EXPECT_EQ(Spinel(), row.held);
+    EXPECT_EQ(Spinel(), row.left);
   }
 }
 

@@ -80,7 +80,7 @@ int EventItem::MaxCount() const {
 int EventItem::Bought() const { return counter ? std::max(*(Game().event_->*counter), 0) : 0; }
 
 int EventItem::Most() const {
-  return std::max(std::min(MaxCount() - Bought(), HeldCount(Currency()) / ClampTo<int>(Cost(1).Count)), 0);
+  return std::max(std::min(MaxCount() - Bought(), HeldCount(Currency()) / ClampTo<int>(PriceNow(Cost(1)).Count)), 0);
 }
 
 PaidAction EventItem::Buy(int count) const {

@@ -1,6 +1,7 @@
 #include "engine/motion/tween.h"
 #include "goods/attempt_popup.h"
 #include "goods/confirm_box.h"
+#include "goods/paid_action.h"
 #include "growth/weapon/reinforcement.h"
 #include "growth/weapon/weapon.h"
 #include "growth/weapon/weapon_texts.h"
@@ -237,7 +238,8 @@ const Template kPopup = Popup<WeaponResult_Info>("무기강화팝업", [](Ui& ui
                       .color = kForge,
                       .goods = {Reword::골드, Reword::스피넬, Reword::커버스톤, Reword::백금화, Reword::무기강화권}};
   AttemptScreen(ui, popup, head, [&] {
-    popup.pass = PriceButton(ui, "강화권", {.width = 220, .height = 92});
+    popup.pass = PriceButton(ui, "강화권", {.width = 150, .height = 92});
+    popup.pass->look = theme::kBlue;
     popup.pass->button->OnClick([&popup] { popup.AskForPass(); });
   });
   popup.picture->object().rotation = 35;

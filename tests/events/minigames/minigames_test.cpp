@@ -84,7 +84,7 @@ TEST_F(MinigamesTest, AShutEntranceSaysWhy) {
   Tap("15층");
   Wait(0.5);
   EXPECT_TRUE(Shows("정복된 코스"));
-  game.secretGate->Entered = DataManager::Now();
+  game.secretGate->ClearTime = DataManager::Now();
   Frames(1);
   EXPECT_TRUE(Shows("내일 다시 도전"));
   data.local_Time = DataManager::Now().Date().AddHours(4);

@@ -28,7 +28,7 @@ struct Again {
 struct ResultPopup : PopUp_abstract {
   Part<Object> cells;
   Part<Reveal> reveal;
-  Part<Button> retry;
+  Part<Button> retry, done;
   Part<Text> price;
 
   void Show(std::vector<std::pair<PieceCell::Face, int>> results, const Again& again = {}) {
@@ -41,16 +41,16 @@ struct ResultPopup : PopUp_abstract {
       cell->Show(face);
       steps.push_back({.object = &cell->object(), .rarity = *face.rarity, .delay = 0.2f});
     }
-    retry->object().Hide();
+    retry->object().Parent()->Show(again.run != nullptr);
     retry->icon->Set(again.pays);
     price->Set(Publiclibrary::Change_Unit(again.price));
     retry->OnClick([this, run = again.run] {
       Close();
       run();
     });
-    reveal->Play(std::move(steps), [this, offered = again.run != nullptr] {
-      reveal->object().Hide();
-      retry->object().Show(offered);
+    for (const Part<Button>& button : {retry, done}) button->object().Hide();
+    reveal->Play(std::move(steps), [this] {
+      for (const Part<Button>& button : {retry, done}) button->object().Show();
     });
   }
 };
@@ -68,15 +68,20 @@ const Template kResult = MercenaryPopup<ResultPopup>(
       ui.Panel(theme::kWell, {.flow = Flow::Column, .padding = 16},
                [&] { popup.cells = ui.Grid(SoldierEquipment::kRatings, {.gap = 8}, nullptr); });
       ui.Row({.gap = 12}, [&] {
-        popup.reveal = SkipButton(ui, {.height = 68, .grow = 1});
-        const Box row{.height = 68, .grow = 1, .flow = Flow::Row, .gap = 8, .padding = {10, 6}, .along = Align::Center};
-        popup.retry = ui.Button(theme::kBright, row, [&] {
-          ui.Text("다시시도", theme::kButtonText);
-          ui.Image({}, {.width = 36, .height = 36});
-          popup.price = ui.Text({}, theme::kButtonText);
+        ui.Free({.height = 68, .grow = 1}, [&] {
+          const Box row{.fill = true, .flow = Flow::Row, .gap = 8, .padding = {10, 6}, .along = Align::Center};
+          popup.retry = ui.Button(theme::kBright, row, [&] {
+            ui.Text("다시시도", theme::kButtonText);
+            ui.Image({}, {.width = 36, .height = 36});
+            popup.price = ui.Text({}, theme::kButtonText);
+          });
         });
-        GuardTap(*popup.retry);
-        BackButton(*ui.Button("확인", theme::kGold, {.height = 68, .grow = 1}));
+        ui.Free({.height = 68, .grow = 1}, [&] {
+          popup.done = ui.Button("확인", theme::kGold, {.fill = true});
+          BackButton(*popup.done);
+          popup.reveal = SkipButton(ui, {.fill = true});  // so that a second tap on it doesn't pay again
+        });
+        for (const Part<Button>& button : {popup.retry, popup.done}) GuardTap(*button);
       });
     },
     [](ResultPopup& popup) { ShowSpinels(popup, {18, 14, 10, 5, 3}, {kProcessingTicket, 50, [] {}}); });
