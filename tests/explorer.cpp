@@ -1,7 +1,5 @@
 #include "explorer.h"
 
-#include <gtest/gtest.h>
-
 #include "battle/run/contents_manager.h"
 #include "home/bottom_tab.h"
 #include "prices.h"

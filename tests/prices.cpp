@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "goods/confirm_box.h"
 #include "goods/goods_kinds.h"
 #include "goods/goods_widgets.h"
 #include "shell/on_top.h"
@@ -11,8 +12,6 @@
 using namespace engine;
 
 namespace {
-
-constexpr const char* kQuestion = "확인상자";
 
 std::string WordsOn(const Button& button) {
   std::string words;
@@ -37,7 +36,7 @@ std::vector<BigInteger> AllHeld() {
 std::vector<_Reword_Item> PriceSaidOn(const Button& button) {
   std::vector<_Reword_Item> said;
   const Object* popup = PopupManager::Top();
-  const Object& place = popup && popup->name == kQuestion ? *popup : button.object();
+  const Object& place = popup && popup->name == ConfirmBox::kPopup ? *popup : button.object();
   for (const Material_Box* price : place.GetAllBelow<Material_Box>()) {
     std::ranges::copy(price->Price(), std::back_inserter(said));
   }
@@ -104,7 +103,8 @@ void PressAllPrices(Stand& stand, const Template& screen) {
       TapAndCount(stand, *button);
       stand.Frames(2);
       // Its last button is the yes.
-      if (stand.TopPopup() == kQuestion) TapAndCount(stand, *PopupManager::Top()->GetAllBelow<Button>().back());
+      if (stand.TopPopup() == ConfirmBox::kPopup)
+        TapAndCount(stand, *PopupManager::Top()->GetAllBelow<Button>().back());
       stand.Wait(kPurchaseEnds);
       while (PopupManager::Count() > popups) PopupManager::Close_PopUp();
       stand.Frames(1);

@@ -32,5 +32,10 @@ int AmountWorth(Reword goods, double spinel) {
   return std::max(1, curves::Whole<int>(curves::Round(worth->amount * spinel / 1000, 2)));
 }
 
+double SpinelWorth(const _Reword_Item& goods) {
+  const auto worth = std::ranges::find(kWorth, goods.reword, &Worth::goods);
+  return worth == std::end(kWorth) ? 0 : static_cast<double>(goods.Count) * 1000 / worth->amount;
+}
+
 Json GoodsName::Write(Reword goods) { return Publiclibrary::PostRewordToName(goods); }
 void GoodsName::Read(const Json& json, Reword& goods) { goods = Publiclibrary::PostNameToReword(TextOf(json)); }

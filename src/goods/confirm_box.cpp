@@ -69,7 +69,7 @@ struct ConfirmPopup : PopUp_abstract {
 };
 
 const Template kConfirm = Popup<ConfirmPopup>(
-    "확인상자",
+    ConfirmBox::kPopup,
     [](Ui& own, ConfirmPopup& popup) {
       Ui ui(own.Here(), kPartTexts);
       popup.title = ui.Text({}, theme::kTitle);
@@ -98,5 +98,5 @@ const Template kConfirm = Popup<ConfirmPopup>(
 void ConfirmBox::Open() const {
   if (action && !action().WouldRunOrTell()) return;
   if (!std::ranges::all_of(price, Has)) return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
-  PopupManager::Open<ConfirmPopup>("확인상자").Ask(*this);
+  PopupManager::Open<ConfirmPopup>(kPopup).Ask(*this);
 }

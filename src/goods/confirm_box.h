@@ -9,6 +9,7 @@
 // What would be refused tells why instead of the question. The yes sells what was shown: where another price has
 // come since, and when a new day begins under a question with a price, it closes.
 struct ConfirmBox {
+  static constexpr const char* kPopup = "확인상자";
   std::string title, text;
   engine::Picture picture;
   std::function<void(engine::Ui&)> figure;  // in its place, for what is put together from several

@@ -7,11 +7,15 @@
 #include "engine/widgets/second_tap.h"
 #include "goods/brief_amount.h"
 #include "goods/can_pay.h"
+#include "goods/chart_goods.h"
+#include "goods/confirm_box.h"
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
+#include "shell/parts/part_texts.h"
+#include "shell/popup.h"
 #include "shell/public_library.h"
 
 using namespace engine;
@@ -155,8 +159,38 @@ void Material_Box::현재개수_색표시() {
   for (size_t i = 0; i < price_.size(); ++i) {
     // Red can be read only on the dark.
     const bool too_dear = !Has(price_[i]) && (refuses || !button);
-    parts_[i].second->SetLook(too_dear ? theme::kTooDear.text : !button ? kAmount : refuses ? theme::kGrey.text : look.text);
+    parts_[i].second->SetLook(too_dear  ? theme::kTooDear.text
+                              : !button ? kAmount
+                              : refuses ? theme::kGrey.text
+                                        : look.text);
   }
+}
+
+// More than a tenth of what he has, and worth more than a day's gifts.
+static bool IsMuch(const _Reword_Item& price) {
+  constexpr int kShare = 10;
+  constexpr double kSmall = 500'000;  // spinel
+  return price.Count * kShare > Kind(price.reword).Held() && SpinelWorth(price) > kSmall;
+}
+
+void Material_Box::Press(const std::function<void()>& step) {
+  const auto ask = [&](const std::vector<_Reword_Item>& price) {
+    if (std::ranges::none_of(price, IsMuch)) return false;
+    if (IsSamePurchase(agreed_, price)) return agreed_ = price, false;
+    const auto buy = [self = Ref(this), price, step] {
+      if (!self) return;
+      self->agreed_ = price;
+      self->Press(step);
+    };
+    if (!PopupManager::Top() || PopupManager::Top()->name != ConfirmBox::kPopup) {
+      ConfirmBox{.text = PartText("비싼구매"), .picture = "🛍️", .price = price, .yes = buy}.Open();
+    }
+    return true;
+  };
+  const std::unique_ptr<Material_Box, void (*)(Material_Box*)> end(
+      this, [](Material_Box*) { PaidAction::held_back = nullptr; });
+  PaidAction::held_back = ask;
+  step();
 }
 
 void GuardTap(Button& button) { button.object().Add<SecondTap>(); }
@@ -183,6 +217,7 @@ Material_Box* PriceButton(Ui& ui, std::string_view label, const Box& box) {
     price = PriceBox(ui, {});
   });
   price->button = button;
+  button->around = [price](const std::function<void()>& step) { price->Press(step); };
   GuardTap(*button);
   return price;
 }

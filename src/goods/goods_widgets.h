@@ -27,7 +27,8 @@ class GoodsCounter : public engine::Component {
 GoodsCounter* ShowGoods(engine::Ui& ui, Reword kind, const engine::Box& box = {.height = 44, .grow = 1});
 
 // A price, in red where the player has too little. The button on which it stands turns grey while it would refuse, but
-// can be tapped. When another price or other goods have come under the finger, it takes no tap for a moment.
+// can be tapped. When another price or other goods have come under the finger, it takes no tap for a moment. What would
+// take much at once asks first, unless the screen does; a yes counts for more of the same.
 class Material_Box : public engine::Component {
  public:
   void Setting(const PaidAction& action);               // the most that it can cost now, in all kinds
@@ -39,12 +40,14 @@ class Material_Box : public engine::Component {
 
   engine::Part<engine::Image> 재화이미지;
   engine::Part<engine::Text> 재화표시;
-  engine::Part<engine::Button> button;          // none in a list of prices
+  engine::Part<engine::Button> button;             // none in a list of prices
   engine::ButtonLook look = engine::theme::kGold;  // of the button, unless it would refuse
 
  private:
+  friend Material_Box* PriceButton(engine::Ui& ui, std::string_view label, const engine::Box& box);
   void 현재개수_색표시();
-  std::vector<_Reword_Item> price_;
+  void Press(const std::function<void()>& step);
+  std::vector<_Reword_Item> price_, agreed_;
   std::vector<std::pair<engine::Image*, engine::Text*>> parts_;
   std::vector<engine::Connection> held_;
   bool refuses_ = false;      // for other reasons than its price

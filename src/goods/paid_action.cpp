@@ -98,6 +98,7 @@ bool PaidAction::Run() const {
   const std::optional<Notice> obstacle = WhyNot();
   const bool only_dear = obstacle && std::ranges::all_of(conditions, &Condition::holds);
   if (obstacle && !(only_dear && log_tries)) return Show(*obstacle), false;
+  if (!obstacle && held_back && held_back(Price())) return false;
   if (!ServiceAnswers(*this)) return Show(InfoType::네트워크오류), false;
   if (obstacle) return Show(*obstacle), false;
   std::vector<_Reword_Item> spent = Sums({price});

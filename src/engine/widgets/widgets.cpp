@@ -22,8 +22,12 @@ void Button::OnHold(std::function<void()> step, double pace) {
 void Button::Click() {
   if (!interactable_ || !IsShown()) return;
   if (sound) sound();
-  const auto clicks = clicks_;
-  for (const auto& click : clicks) Guard(click);
+  for (const auto& click : std::vector(clicks_)) Run(click);
+}
+
+void Button::Run(const std::function<void()>& step) const {
+  const auto first = around;
+  Guard([&] { first ? first(step) : step(); });
 }
 
 Button::Button() : other_panel_(theme::kGreyPanel), other_text_(theme::kGrey.text) {}
@@ -75,7 +79,7 @@ void Button::Released(bool inside) {
   if (!held_) return;
   const bool was_short = next_step_ == held_since_ + kFirstStep;
   EndPress();
-  if (inside && was_short && hold_) Guard(std::function(hold_));
+  if (inside && was_short && hold_) Run(std::function(hold_));
   if (inside) Click();
 }
 
@@ -89,8 +93,7 @@ void Button::Frame() {
   const double next =
       pace_ > 0 ? std::max(next_step_ + pace_, now) : now + std::max(0.02, 0.12 - (now - held_since_) * 0.02);
   next_step_ = std::max(held_since_ + kSecondStep, next);  // a pause after the first step lets a tap be one step
-  const auto step = hold_;                                 // a copy, since it may be given anew meanwhile
-  step();
+  Run(std::function(hold_));                               // a copy, since it may be given anew meanwhile
 }
 
 void Toggle::Set(bool on) {
