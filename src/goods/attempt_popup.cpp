@@ -2,7 +2,6 @@
 
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
-#include "goods/paid_action.h"
 #include "shell/game_manager.h"
 #include "shell/parts/odds_list.h"
 #include "shell/parts/part_texts.h"
@@ -126,7 +125,7 @@ void AttemptPopup::ShowTotals(const AttemptRun& run) {
   ui.Text("결과", theme::kBody, {.grow = 1})->Fill(std::ssize(run.results) - failures, failures);
   for (const _Reword_Item& item : run.spent) {
     ui.Image(GameManager::Reword_EnumToImg(item.reword), {.width = 32, .height = 32});
-    ui.Text({}, theme::kBody)->Set("-" + Publiclibrary::Change_Unit(PriceNow(item).Count));
+    ui.Text({}, theme::kBody)->Set("-" + Publiclibrary::Change_Unit(item.Count));
   }
   for (Text* text : totals->GetAllBelow<Text>()) text->wrap = false;
 }

@@ -1,15 +1,14 @@
 #include "goods/attempts.h"
 
 #include "goods/can_pay.h"
+#include "goods/paid_action.h"
 #include "shell/public_library.h"
 
-bool AttemptRun::Pay(const _Reword_Item& price) {
+bool AttemptRun::Pay(const _Reword_Item& listed) {
+  const _Reword_Item price = PriceNow(listed);
+  if (!Has(price)) return false;
+  Publiclibrary::재화값변동(price.reword, -price.Count);
   const auto total = std::ranges::find(spent, price.reword, &_Reword_Item::reword);
-  const BigInteger before = total == spent.end() ? 0 : total->Count;
-  // By the total, or rounding each would make all of them dearer than was said.
-  const BigInteger cost = PriceNow({price.reword, before + price.Count}).Count - PriceNow({price.reword, before}).Count;
-  if (!Publiclibrary::재화구매가능확인(price.reword, cost)) return false;
-  Publiclibrary::재화값변동(price.reword, -cost);
   if (total == spent.end()) {
     spent.push_back(price);
   } else {

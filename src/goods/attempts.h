@@ -12,10 +12,10 @@ enum class AttemptResult { Success, Failure, Promotion };  // a breakthrough cou
 // and whose `at_most` is MostOf the attempts.
 struct AttemptRun {
   std::vector<AttemptResult> results;  // none: the press was refused
-  std::vector<_Reword_Item> spent;     // one total a kind, as listed
+  std::vector<_Reword_Item> spent;     // one total a kind
 
   // Spends the price and adds it to the totals, if the player has that much. Saves nothing.
-  bool Pay(const _Reword_Item& price);
+  bool Pay(const _Reword_Item& listed);
 };
 
 struct NextAttempt {

@@ -18,11 +18,12 @@ void Show(const PaidAction::Notice& notice) {
   }
 }
 
-// One sum a kind.
+// One sum a kind, as it comes to now.
 std::vector<_Reword_Item> Sums(std::initializer_list<std::span<const _Reword_Item>> prices) {
   std::vector<_Reword_Item> sums;
-  for (const _Reword_Item& item : prices | std::views::join) {
-    if (item.Count < 0) throw std::logic_error("a price below 0");
+  for (const _Reword_Item& listed : prices | std::views::join) {
+    if (listed.Count < 0) throw std::logic_error("a price below 0");
+    const _Reword_Item item = PriceNow(listed);
     const auto sum = std::ranges::find(sums, item.reword, &_Reword_Item::reword);
     sum == sums.end() ? sums.push_back(item) : void(sum->Count += item.Count);
   }
@@ -78,7 +79,7 @@ std::vector<_Reword_Item> PaidAction::Price() const { return Sums({price, at_mos
 std::optional<PaidAction::Notice> PaidAction::WhyNot() const {
   const auto unmet = std::ranges::find(conditions, false, &Condition::holds);
   const bool may = unmet == conditions.end();
-  if ((may || price_first) && !CanPayAll(Sums({price}))) return too_dear;
+  if ((may || price_first) && !std::ranges::all_of(Sums({price}), Has)) return too_dear;
   return may ? std::nullopt : std::optional(unmet->notice);
 }
 
@@ -100,7 +101,7 @@ bool PaidAction::Run() const {
   if (!ServiceAnswers(*this)) return Show(InfoType::네트워크오류), false;
   if (obstacle) return Show(*obstacle), false;
   std::vector<_Reword_Item> spent = Sums({price});
-  for (_Reword_Item& item : spent) item.Count = -PriceNow(item).Count;
+  for (_Reword_Item& item : spent) item.Count = -item.Count;
 
   std::vector<TableList> touched = tables;
   for (const auto& items : {spent, gain}) std::ranges::copy(GoodsKind::TablesOf(items), std::back_inserter(touched));

@@ -26,7 +26,7 @@
 //   const DotRule kDot("무기", [] { return Promote().WouldRun(); });  // the red dot
 //   button->OnClick([this] { if (Promote().Run()) Update(); });     // checks all of it again
 //
-// A rule for all prices, such as a day's discount, stands in PriceNow.
+// A rule for all prices, such as a day's discount, stands in PriceNow (paid_action.cpp).
 //
 // A reward is one without a price. Where the service has a say, as over a mail, a receipt or a guild's goods, its
 // requests go in the transaction of the save:
@@ -65,7 +65,7 @@ struct [[nodiscard]] PaidAction {
   Log log_after = {};                                             // of what was done; nothing waits for it
   std::function<void()> tell = nullptr;
 
-  // All that a run can cost, one sum a kind, as listed.
+  // All that a run can cost now, one sum a kind.
   std::vector<_Reword_Item> Price() const;
   // The first thing that stands in the way, if anything does. Only the service may still refuse.
   std::optional<Notice> WhyNot() const;
@@ -76,7 +76,5 @@ struct [[nodiscard]] PaidAction {
   bool Run() const;
 };
 
-// What a listed price comes to now: a rule for all prices is a line of it. Prices are handed on as listed, and only
-// what shows, compares or spends them asks this: an action, a price's widgets and CanPay do, and so must a text that
-// names one.
+// What a listed price comes to now. Whoever spends or shows goods without a PaidAction asks it too.
 _Reword_Item PriceNow(_Reword_Item listed);

@@ -47,9 +47,9 @@ struct Affordable : Component {
 
 // On the button that is being filled.
 void AddPrice(Ui& ui, const LuckyBox& box) {
-  for (const _Reword_Item& item : box.Price()) {
+  for (const _Reword_Item& item : PaidAction{.price = box.Price()}.Price()) {
     ui.Image(GameManager::Reword_EnumToImg(item.reword), {.width = 34, .height = 34});
-    ui.Text({}, theme::kGoldText)->Set(PriceNow(item).Count.str());
+    ui.Text({}, theme::kGoldText)->Set(item.Count.str());
   }
   ui.Here().Add<Affordable>(box.Price());
 }
@@ -140,7 +140,7 @@ void Final_Check(const LuckyBox& box) {
   ConfirmBox{.title = GameManager::EnumToString(box.type),
              .text = Say("구매확인"),
              .picture = ChestOf(box),
-             .price = box.Price(),
+             .price = PaidAction{.price = box.Price()}.Price(),
              .yes = open}
       .Open();
 }

@@ -99,7 +99,7 @@ struct MysteriousPanel : PopUp_abstract {
 
   void Ask(std::string_view title, std::string_view question, int eggs, void (MysteriousPanel::*then)()) {
     ConfirmBox box{.title = Say(title), .text = Say(question), .picture = "🥚"};
-    if (eggs > 0) box.price = {{Reword::신비한알, eggs}};
+    if (eggs > 0) box.price = {PriceNow({Reword::신비한알, eggs})};
     box.yes = [self = Ref(this), then] {
       if (self) (*self.*then)();
     };

@@ -174,7 +174,7 @@ struct Costume_Abstract : Component {
       case State::ForSale: {
         const PaidAction purchase = part.Buy();
         return {purchase.WouldRun() ? theme::kGold : theme::kTooDear,
-                Format("💎 {0:N0}", PriceNow(purchase.Price().front()).Count)};
+                Format("💎 {0:N0}", purchase.Price().front().Count)};
       }
       case State::NeedsWeapon: {
         const int tier = part.WeaponTier().value();
