@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/numbers.h"
 #include "goods/paid_action.h"
 #include "shell/public_library.h"
 
@@ -7,3 +8,7 @@ inline bool Has(const _Reword_Item& goods) { return Publiclibrary::재화구매�
 // Whether he has enough for a listed price, as it comes to now, or for each of its parts.
 inline bool CanPay(const _Reword_Item& listed) { return Has(PriceNow(listed)); }
 inline bool CanPayAll(std::span<const _Reword_Item> listed) { return std::ranges::all_of(listed, CanPay); }
+// How many times he could pay it.
+inline int PayableTimes(const _Reword_Item& listed) {
+  return engine::ClampTo<int>(Publiclibrary::재화_현재보유개수(listed.reword) / PriceNow(listed).Count);
+}

@@ -35,7 +35,7 @@ class Button : public TouchTarget {
   std::function<void()> on_press, on_release;
   std::function<void(const std::function<void()>& step)> around;  // runs each click and each step of a hold
   // Runs `step` again and again while the button is held: every `pace` seconds, or without one faster and faster. A
-  // touch of an instant doesn't count.
+  // tap, however short, is one step.
   void OnHold(std::function<void()> step, double pace = 0);
 
   void Click();  // as by a tap, if it can be pressed

@@ -220,7 +220,7 @@ const Template kRelicsRow(Template::Kind::Thing, "Relics_Store_Mine", [](Object&
 const Template kOdds = Popup<PopUp_abstract>(kOddsPopup, [](Ui& ui, PopUp_abstract&) {
   Head(ui, {.title = "제목", .about = "설명", .picture = Mine_Crystal_Img(66), .color = theme::kYellow});
   Facts(ui, [&] {
-    Fact(ui, "⛏️", "현재층")->Set(Format(Texts::Get().Either("{0}층", "{0}"), *Mine().Mine_Floor));
+    Fact(ui, "⛏️", "현재층")->Set(Format(Publiclibrary::Global_To_Direct_Context("{0}층", "{0}"), *Mine().Mine_Floor));
     ui.Text("규칙", theme::kNote);
   });
   const auto line = [&](int gem, const std::string& name, double chance) {
