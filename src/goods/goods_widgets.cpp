@@ -10,6 +10,7 @@
 #include "goods/chart_goods.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_kinds.h"
+#include "goods/held_back.h"
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
@@ -187,9 +188,10 @@ void Material_Box::Press(const std::function<void()>& step) {
     }
     return true;
   };
-  const std::unique_ptr<Material_Box, void (*)(Material_Box*)> end(
-      this, [](Material_Box*) { PaidAction::held_back = nullptr; });
-  PaidAction::held_back = ask;
+  const struct End {
+    ~End() { PurchaseHeldBack = nullptr; }
+  } end;
+  PurchaseHeldBack = ask;
   step();
 }
 
@@ -217,8 +219,8 @@ Material_Box* PriceButton(Ui& ui, std::string_view label, const Box& box) {
     price = PriceBox(ui, {});
   });
   price->button = button;
-  button->around = [price](const std::function<void()>& step) { price->Press(step); };
   GuardTap(*button);
+  button->object().Get<SecondTap>()->around = [price](const std::function<void()>& step) { price->Press(step); };
   return price;
 }
 

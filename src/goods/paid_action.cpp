@@ -4,6 +4,7 @@
 #include "engine/base/log.h"
 #include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
+#include "goods/held_back.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -98,7 +99,7 @@ bool PaidAction::Run() const {
   const std::optional<Notice> obstacle = WhyNot();
   const bool only_dear = obstacle && std::ranges::all_of(conditions, &Condition::holds);
   if (obstacle && !(only_dear && log_tries)) return Show(*obstacle), false;
-  if (!obstacle && held_back && held_back(Price())) return false;
+  if (!obstacle && PurchaseHeldBack && PurchaseHeldBack(Price())) return false;
   if (!ServiceAnswers(*this)) return Show(InfoType::네트워크오류), false;
   if (obstacle) return Show(*obstacle), false;
   std::vector<_Reword_Item> spent = Sums({price});

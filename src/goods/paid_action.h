@@ -72,10 +72,6 @@ struct [[nodiscard]] PaidAction {
   bool WouldRun() const { return !WhyNot(); }
   bool WouldRunOrTell() const;  // tells the player why not, as before a question or another screen
 
-  // Given while a button is pressed that asks before it takes much: whether it holds the purchase back for its
-  // question.
-  static inline std::function<bool(const std::vector<_Reword_Item>& price)> held_back;
-
   // Tells whether it was done. One within another's `change` is an error and does nothing; `tell` may run the next.
   bool Run() const;
 };

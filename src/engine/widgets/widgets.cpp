@@ -1,6 +1,7 @@
 #include "engine/widgets/widgets.h"
 
 #include "engine/objects/world.h"
+#include "engine/widgets/second_tap.h"
 #include "engine/widgets/theme.h"
 
 namespace engine {
@@ -8,6 +9,12 @@ namespace engine {
 constexpr double kFirstStep = 0.02, kSecondStep = 0.35;  // seconds after a held button was pressed
 
 std::function<void()> Button::sound;
+
+static void Run(const Button& button, const std::function<void()>& step) {
+  const SecondTap* guard = button.object().Get<SecondTap>();
+  const auto around = guard ? guard->around : nullptr;
+  Guard([&] { around ? around(step) : step(); });
+}
 
 void Button::OnClick(std::function<void()> handler) {
   clicks_.clear();
@@ -22,12 +29,7 @@ void Button::OnHold(std::function<void()> step, double pace) {
 void Button::Click() {
   if (!interactable_ || !IsShown()) return;
   if (sound) sound();
-  for (const auto& click : std::vector(clicks_)) Run(click);
-}
-
-void Button::Run(const std::function<void()>& step) const {
-  const auto first = around;
-  Guard([&] { first ? first(step) : step(); });
+  for (const auto& click : std::vector(clicks_)) Run(*this, click);
 }
 
 Button::Button() : other_panel_(theme::kGreyPanel), other_text_(theme::kGrey.text) {}
@@ -79,7 +81,7 @@ void Button::Released(bool inside) {
   if (!held_) return;
   const bool was_short = next_step_ == held_since_ + kFirstStep;
   EndPress();
-  if (inside && was_short && hold_) Run(std::function(hold_));
+  if (inside && was_short && hold_) Run(*this, std::function(hold_));
   if (inside) Click();
 }
 
@@ -93,7 +95,7 @@ void Button::Frame() {
   const double next =
       pace_ > 0 ? std::max(next_step_ + pace_, now) : now + std::max(0.02, 0.12 - (now - held_since_) * 0.02);
   next_step_ = std::max(held_since_ + kSecondStep, next);  // a pause after the first step lets a tap be one step
-  Run(std::function(hold_));                               // a copy, since it may be given anew meanwhile
+  Run(*this, std::function(hold_));                        // a copy, since it may be given anew meanwhile
 }
 
 void Toggle::Set(bool on) {

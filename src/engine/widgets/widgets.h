@@ -33,7 +33,6 @@ class Button : public TouchTarget {
   void OnClick(std::function<void()> handler);
   void AddClick(std::function<void()> handler) { clicks_.push_back(std::move(handler)); }
   std::function<void()> on_press, on_release;
-  std::function<void(const std::function<void()>& step)> around;  // runs each click and each step of a hold
   // Runs `step` again and again while the button is held: every `pace` seconds, or without one faster and faster. A
   // tap, however short, is one step.
   void OnHold(std::function<void()> step, double pace = 0);
@@ -57,7 +56,6 @@ class Button : public TouchTarget {
 
  private:
   void EndPress();
-  void Run(const std::function<void()>& step) const;
   std::vector<std::function<void()>> clicks_;
   std::function<void()> hold_;
   PanelLook other_panel_;  // the grey look, or while that shows, its own
