@@ -183,8 +183,10 @@ void Material_Box::Press(const std::function<void()>& step) {
       self->agreed_ = price;
       self->Press(step);
     };
+    std::vector<_Reword_Item> takes = price;  // attempts end where the goods do
+    for (_Reword_Item& item : takes) item.Count = std::min(item.Count, Kind(item.reword).Held());
     if (!PopupManager::Top() || PopupManager::Top()->name != ConfirmBox::kPopup) {
-      ConfirmBox{.text = PartText("비싼구매"), .picture = "🛍️", .price = price, .yes = buy}.Open();
+      ConfirmBox{.text = PartText("비싼구매"), .picture = "🛍️", .price = takes, .yes = buy}.Open();
     }
     return true;
   };
