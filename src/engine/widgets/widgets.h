@@ -33,8 +33,8 @@ class Button : public TouchTarget {
   void OnClick(std::function<void()> handler);
   void AddClick(std::function<void()> handler) { clicks_.push_back(std::move(handler)); }
   std::function<void()> on_press, on_release;
-  // Runs `step` once for a tap, however short, and again and again while the button is held: every `pace` seconds, or
-  // without one faster and faster.
+  // Runs `step` again and again while the button is held: every `pace` seconds, or without one faster and faster. A
+  // tap, however short, is one step.
   void OnHold(std::function<void()> step, double pace = 0);
 
   void Click();  // as by a tap, if it can be pressed
