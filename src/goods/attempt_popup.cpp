@@ -71,8 +71,9 @@ void AttemptPopup::ShowValues(const std::vector<Value>& shown) {
     const std::string next = coming == now ? "" : coming;
     const bool gained = i < before_.size() && before_[i].now != now;
     Text* line = OneLine(ui, theme::Aligned(theme::kNote, Align::Center));
-    line->Set(title + "  " +
-              (gained ? before_[i].now + " → " + NowAndNext(InColor(now, theme::kYellow), next) : NowAndNext(now, next)));
+    line->Set(
+        title + "  " +
+        (gained ? before_[i].now + " → " + NowAndNext(InColor(now, theme::kYellow), next) : NowAndNext(now, next)));
     if (gained) Tween::Swell(line->object()).RealTime().Play();
   }
 }

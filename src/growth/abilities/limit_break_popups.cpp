@@ -368,7 +368,8 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
   static std::string Gain(const Ablity_Struct& entry) {
     const std::optional<size_t> stat = AbilityState::LimitBreakOf(entry.Ablity_Type);
     const auto percent = [](double level) { return Format("{0:0.##}%", level); };
-    return stat ? NowAndNext(percent(Abilities().Ability_한계돌파[*stat]), percent(BlackMarket::LevelAfter(entry))) : "";
+    return stat ? NowAndNext(percent(Abilities().Ability_한계돌파[*stat]), percent(BlackMarket::LevelAfter(entry)))
+                : "";
   }
   static std::string AllGains() {
     std::string lines;

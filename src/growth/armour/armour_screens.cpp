@@ -350,8 +350,7 @@ struct ArmorTranscendencePresenter : Armor_Abstract {
     const bool last = level >= ArmorTranscendence::LimitTranscendenceLevel;
     const auto rate = [](const auto& at, size_t stat) { return Format("{0:N0}%", at.StatRates[stat]); };
     for (size_t i = 0; i < lines.size(); ++i) {
-      const std::string next =
-          last ? "" : rate(Game().armorTranscendence->GetChartData(piece->kind, level + 1), i);
+      const std::string next = last ? "" : rate(Game().armorTranscendence->GetChartData(piece->kind, level + 1), i);
       lines[i]->Set(GameManager::EnumToString(row.StatTypes[i]) + " : " + NowAndNext(rate(row, i), next));
     }
     cost->Setting(piece->TranscendenceLevelUp());

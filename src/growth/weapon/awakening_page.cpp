@@ -273,8 +273,8 @@ struct Awakening_Info : AttemptPopup {
       if (line.option == 0) continue;
       const AwakeningOption& option = kind.options[line.option - 1];
       const float now = kind.LineValue(line.option);
-      offer.values.push_back({TextsOf{kind.option_names}(option.name), LineText(now),
-                              kind.IsAtMax() ? "" : LineText(now + option.base)});
+      offer.values.push_back(
+          {TextsOf{kind.option_names}(option.name), LineText(now), kind.IsAtMax() ? "" : LineText(now + option.base)});
     }
     if (kind.IsAtMax()) {
       offer.note = InColor(GearText("무기각성_완성"), theme::kYellow);

@@ -131,7 +131,8 @@ TEST_F(MineTest, GemsAreDrawnEvolvedAndFusedByTapsAndKept) {
 
 TEST_F(MineTest, TheGemsOfAGroupShowSharesThatMakeItsValue) {
   StartAsMiner();
-  mine().Mine_Crystal_Complete_List[10] = mine().Mine_Crystal_Complete_List[12] = true;  // the first and the third level
+  mine().Mine_Crystal_Complete_List[10] = mine().Mine_Crystal_Complete_List[12] =
+      true;  // the first and the third level
   Tap("수집");
   Tap("보석");
   for (const char* shown : {"+ 500%", "+ 1000%", "+ 1500%"}) EXPECT_TRUE(Shows(shown)) << shown;

@@ -81,7 +81,8 @@ int NoveltyRow::TotalRate() const { return engine::AddClamped(Rate(SpiritualEner
 float NoveltyRow::GetInjectionAbilityCalc(int more_percent) const {
   const int level = State().Level;
   const Band& band = level < kStrongerFromLevel ? lower : upper;
-  return 100 * SumOfLevels(*this, level, &Band::per_percent) + static_cast<float>(TotalRate() + more_percent) * band.per_percent;
+  return 100 * SumOfLevels(*this, level, &Band::per_percent) +
+         static_cast<float>(TotalRate() + more_percent) * band.per_percent;
 }
 
 float NoveltyRow::GetLevelAbilityCalc(int level) const { return SumOfLevels(*this, level, &Band::per_level); }
