@@ -3,6 +3,7 @@
 #include "goods/can_pay.h"
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
+#include "shell/labels.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
 
@@ -37,7 +38,9 @@ void ExchangePopup::GetInfo(int count) {
 void ExchangePopup::ChangeBtn() {
   const PaidAction offer = Offer(Select_Count());
   if (!offer.Run()) return;
-  FlyGoods(획득재화->object(), offer.gain.front().reword);
+  const _Reword_Item& gain = offer.gain.front();
+  FlyGoods(획득재화->object(), gain.reword);
+  UI_Material::Show(gain.Count, gain.reword);
   Close();
 }
 

@@ -186,6 +186,7 @@ void Material_Box::Press(const std::function<void()>& step) {
     std::vector<_Reword_Item> takes = price;  // attempts end where the goods do
     for (_Reword_Item& item : takes) item.Count = std::min(item.Count, Kind(item.reword).Held());
     if (!PopupManager::Top() || PopupManager::Top()->name != ConfirmBox::kPopup) {
+      Button::Refuse();
       ConfirmBox{.text = PartText("비싼구매"), .picture = "🛍️", .price = takes, .yes = buy}.Open();
     }
     return true;

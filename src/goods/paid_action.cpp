@@ -2,6 +2,7 @@
 
 #include "backend/session.h"
 #include "engine/base/log.h"
+#include "engine/widgets/widgets.h"
 #include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
 #include "goods/held_back.h"
@@ -12,6 +13,7 @@
 namespace {
 
 void Show(const PaidAction::Notice& notice) {
+  engine::Button::Refuse();
   if (const auto* kind = std::get_if<InfoType>(&notice)) {
     Publiclibrary::NoticePoPUP_Global(*kind);
   } else {
@@ -111,6 +113,7 @@ bool PaidAction::Run() const {
     ChangeAndSave(*this, spent, touched);
   } else if (const backend::Answer answer = ChangeWithRequests(*this, spent, touched); !answer.Success()) {
     end.reset();
+    engine::Button::Refuse();
     refused ? refused(answer) : Show(InfoType::네트워크오류);
     return false;
   }

@@ -6,6 +6,7 @@
 #include "growth/weapon/weapon.h"
 #include "growth/weapon/weapon_texts.h"
 #include "player/stats/calculate_manager.h"
+#include "shell/local_data.h"
 #include "shell/panel_page.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
@@ -195,8 +196,14 @@ struct WeaponResult_Info : AttemptPopup {
   Offer NextOffer() const override {
     const Weapon& weapon = *Game().weapon;
     const Rung now = Rung::Now();
+    const bool last = weapon.IsAtMax();
     Offer offer{.picture = now.Sword(), .name = now.Name()};
-    if (weapon.IsAtMax()) return offer;
+    for (const auto& [stat, value] : kStats) {
+      if (value == Attack || value == CriticalDamage) {
+        offer.values.push_back({GearText(stat), value(now), last ? "" : value(now.Next())});
+      }
+    }
+    if (last) return offer;
     if (now.level >= Weapon::kTopLevel) {
       offer.note = Say("승급", weapon.Get_weaponInfo_Name(now.tier + 1));
       return offer;
@@ -204,7 +211,7 @@ struct WeaponResult_Info : AttemptPopup {
     offer.chance = weapon.reinforcement_probability(now.level + 1);
     offer.note = ReinforcementNeedsExchange() ? InColor(Say("교환안내"), theme::kYellow)
                  : weapon.Fail_Count > 0      ? GearText("실패보너스", Weapon::Get_BonusPercent(weapon.Fail_Count))
-                                              : NowAndNext(Attack(now), Attack(now.Next()));
+                                              : "";
     return offer;
   }
 
@@ -237,11 +244,12 @@ const Template kPopup = Popup<WeaponResult_Info>("무기강화팝업", [](Ui& ui
                       .picture = "⚒️",
                       .color = kForge,
                       .goods = {Reword::골드, Reword::스피넬, Reword::커버스톤, Reword::백금화, Reword::무기강화권}};
-  AttemptScreen(ui, popup, head, [&] {
+  const auto pass = [&] {
     popup.pass = PriceButton(ui, "강화권", {.width = 150, .height = 92});
     popup.pass->look = theme::kBlue;
     popup.pass->button->OnClick([&popup] { popup.AskForPass(); });
-  });
+  };
+  AttemptScreen(ui, popup, head, pass, &LocalData::Weapon_Attempts);
   popup.picture->object().rotation = 35;
   popup.picture->object().scale = {1.25f, 1.25f};
 });

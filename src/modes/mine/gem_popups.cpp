@@ -271,13 +271,23 @@ struct Mine_Crystal {
   GemIcon* Img;
   Text *Count_Text, *수치_Text;
 
+  // The nth gem of a group that was collected adds the nth step to its value, whichever level it has.
+  static double Share(int index) {
+    const int group = index / kGemLevels, first = group * kGemLevels;
+    const auto collected = std::span(Mine().Mine_Crystal_Complete_List).subspan(first, kGemLevels);
+    const bool owned = collected[index - first];
+    const auto before = std::ranges::count(collected.first(index - first), owned);
+    const int place = static_cast<int>(before) + (owned ? 0 : CollectedGems(group));
+    return GemGroup::Of(group).Value(place + 1) - GemGroup::Of(group).Value(place);
+  }
+
   void Setting(int index) const {
-    const int count = Mine().Mine_Crystal_Count_List.at(index), group = index / kGemLevels, level = index % kGemLevels;
+    const int count = Mine().Mine_Crystal_Count_List.at(index);
     const bool owned = Mine().Mine_Crystal_Complete_List[index];
     Img->Show(index, owned);
     Count_Text->Set(Format("{0}/{1}", count, kGemsAFusion));
     Count_Text->SetColor(count >= kGemsAFusion ? theme::kGreen : owned ? theme::kWhite : theme::kSoft);
-    수치_Text->Set(ValueText(group, GemGroup::Of(group).Value(level + 1) - GemGroup::Of(group).Value(level)));
+    수치_Text->Set(ValueText(index / kGemLevels, Share(index)));
     수치_Text->SetColor(owned ? theme::kYellow : theme::kSoft);
     BuyButton->object().name = Format("gem {0}", index);
     BuyButton->OnClick([index] { Open_Buy_Crystal(index); });
