@@ -1,5 +1,6 @@
 #include "goods/chart_goods.h"
 
+#include "goods/worth.h"
 #include "server/charts/curves.h"
 
 namespace {
