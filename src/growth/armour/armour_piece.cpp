@@ -149,7 +149,7 @@ AttemptPress ArmorPiece::Upgarde_Armor(int steps) const {
                    {"보유제물", HeldCount(Reword::바친제물)}}},
           .tables = {TableList::PlayerInfo, TableList::Contents, TableList::RelicsMaterial},
       },
-      [=](AttemptRun& run) {
+      [=, this](AttemptRun& run) {
         for (int i = 0; i < steps; ++i) {
           if (i > 0 && (Level() + 1) % kOwnPressEvery == 0) break;
           const std::optional<NextAttempt> attempt = next(0);

@@ -69,7 +69,7 @@ const Template kResult = MercenaryPopup<ResultPopup>(
                [&] { popup.cells = ui.Grid(SoldierEquipment::kRatings, {.gap = 8}, nullptr); });
       ui.Row({.gap = 12}, [&] {
         ui.Free({.height = 68, .grow = 1}, [&] {
-          const Box row{.fill = true, .flow = Flow::Row, .gap = 8, .padding = {10, 6}, .along = Align::Center};
+          const Box row{.flow = Flow::Row, .gap = 8, .padding = {10, 6}, .along = Align::Center, .fill = true};
           popup.retry = ui.Button(theme::kBright, row, [&] {
             ui.Text("다시시도", theme::kButtonText);
             ui.Image({}, {.width = 36, .height = 36});
