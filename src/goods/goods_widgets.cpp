@@ -167,11 +167,11 @@ void Material_Box::현재개수_색표시() {
   }
 }
 
-// More than a tenth of what he has, and worth more than a day's gifts.
+// More than a tenth of what he has, and not small either: a roll of the event's dice doesn't ask.
 static bool IsMuch(const _Reword_Item& price) {
   constexpr int kShare = 10;
-  constexpr double kSmall = 500'000;  // spinel
-  return price.Count * kShare > Kind(price.reword).Held() && SpinelWorth(price) > kSmall;
+  constexpr double kLarge = 1'000'000;  // spinel
+  return price.Count * kShare > Kind(price.reword).Held() && SpinelWorth(price) >= kLarge;
 }
 
 void Material_Box::Press(const std::function<void()>& step) {

@@ -164,8 +164,11 @@ TEST_F(MercenariesTest, SpinelBecomesARingThatIsWornAndTheRestIsConvertedAndSold
   Enter("용병 장비");
   Tap("가공");
   Tap("100만");
+  EXPECT_EQ(Held(Reword::스피넬), 1'000'000) << "all that he has goes only after a question";
+  Tap("확인");
   EXPECT_EQ(Held(Reword::스피넬), 0);
   EXPECT_EQ(std::accumulate(equipment().가공된스피넬.begin(), equipment().가공된스피넬.end(), 0), 500);
+  Tap("건너뛰기");
   Tap("확인");
   Tap("제작");
   Tap("모두");

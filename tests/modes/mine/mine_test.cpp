@@ -213,6 +213,7 @@ TEST_F(MineTest, AStoneIsRaisedWithPolishedCrystalsAndKeptWithoutALog) {
   EXPECT_TRUE(Told(InfoType::재화부족));
   Tap("연마");
   Tap("100개 연마");
+  Tap("확인");  // it takes all that he has
   EXPECT_EQ(*pave.Crystals[0] + *pave.Crystals[1] + *pave.Crystals[2], 100);
   const int remnants = pave.Crystals[0];
   Tap("×");
