@@ -124,9 +124,7 @@ struct Errand {
   int after = 0;          // so many main quests, so that a new player meets one thing at a time
   bool trickles = false;  // it is ready again within seconds, so it rests until the way is worth it
 
-  bool IsReady() const {
-    return Game().quest->Main_Index >= after && (is_ready ? is_ready() : DotRule::Waits(way.back()));
-  }
+  bool IsReady() const { return is_ready ? is_ready() : DotRule::Waits(way.back()); }
 };
 
 // What is quick comes first, then what is given away, then what that pays for.
@@ -260,11 +258,17 @@ bool QuestHelp::IsDue(size_t errand) const {
   return (rest == rests_until_.end() || Now() >= rest->second) && Errands()[errand].IsReady();
 }
 
-Button* QuestHelp::NextInOpenPopup(const QuestWay& for_way) const {
+Button* QuestHelp::Begin(size_t errand) {
+  errand_ = errand;
+  began_ = Now();
+  return NextOfErrand();
+}
+
+Button* QuestHelp::NextInOpenPopup(const QuestWay& for_way) {
   const Object* popup = PopupManager::Top();
   if (!popup || std::ranges::count(for_way, popup->name) > 0) return nullptr;
   for (size_t i = 0; i < Errands().size(); ++i) {
-    if (Errands()[i].way.back() == popup->name && IsDue(i)) return NextInBulk(Errands()[i].way);
+    if (std::ranges::count(Errands()[i].way, popup->name) > 0 && IsDue(i)) return Begin(i);
   }
   return nullptr;
 }
@@ -287,10 +291,7 @@ Button* QuestHelp::Next(bool stuck) {
   if (Game().stage->current_Stage == 1) return NextInBulk(WayTo(QuestType::Stats));
   for (size_t i = 0; i < Errands().size() && Now() >= shops_until_; ++i) {
     const bool can_wait = Errands()[i].covers_fight ? !stuck : NeedsTheStore();
-    if (can_wait || !IsDue(i)) continue;
-    errand_ = i;
-    began_ = Now();
-    return NextOfErrand();
+    if (!can_wait && Game().quest->Main_Index >= Errands()[i].after && IsDue(i)) return Begin(i);
   }
   return NextInStatShop(BestBuy(StatShop(), kAttackWorth));
 }
