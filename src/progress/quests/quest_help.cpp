@@ -261,6 +261,7 @@ bool QuestHelp::IsDue(size_t errand) const {
 Button* QuestHelp::Begin(size_t errand) {
   errand_ = errand;
   began_ = Now();
+  steps_ = 0;
   return NextOfErrand();
 }
 
@@ -273,6 +274,13 @@ Button* QuestHelp::NextInOpenPopup(const QuestWay& for_way) {
   return nullptr;
 }
 
+// Who reads on his way has the whole time again at each step, so that he isn't sent back as he arrives.
+Button* QuestHelp::TakeStep(Button* next) {
+  if (next != step_.Get() && steps_++ < Errands().at(*errand_).way.size()) began_ = Now();
+  step_ = next;
+  return next;
+}
+
 Button* QuestHelp::NextOfErrand() {
   const Errand& errand = Errands().at(*errand_);
   if (Now() > began_ + kLongestErrand) rests_until_[*errand_] = Now() + kRest;
@@ -281,7 +289,7 @@ Button* QuestHelp::NextOfErrand() {
     return Leave();
   }
   if (BringIntoView(errand.way.back())) return nullptr;
-  if (Button* next = NextInBulk(errand.way)) return next;
+  if (Button* next = NextInBulk(errand.way)) return TakeStep(next);
   return BackFromWay(errand.way);  // a list that is opened anew shows first what is left
 }
 

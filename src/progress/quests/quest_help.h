@@ -19,8 +19,11 @@ class QuestHelp {
   bool IsDue(size_t errand) const;
   engine::Button* Begin(size_t errand);
   engine::Button* NextOfErrand();
+  engine::Button* TakeStep(engine::Button* next);
 
   std::optional<size_t> errand_;
+  engine::Ref<engine::Button> step_;  // to which the errand has led last
+  size_t steps_ = 0;
   double began_ = 0, shops_until_ = 0;
   std::map<size_t, double> rests_until_;
 };

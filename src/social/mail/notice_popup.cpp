@@ -114,4 +114,4 @@ const Template kNotices = Popup<Notice_Popup>("공지사항", [](Ui& ui, Notice_
 }  // namespace
 
 bool IsNewsKnown() { return known; }
-bool NewsWaits() { return newest > seen; }
+bool NewsWaits() { return DataManager::instance->IsConnected() && newest > seen; }
