@@ -18,8 +18,8 @@ class LocalData {
   std::vector<int> Reword_View_OnOff = {0, 2, 3};  // the goods pinned to the goods bar, the oldest first
   bool Is_Icon_Close = false;                      // the foldable icons are folded
   int Stat_Amount = 0, Passive_Amount = 0, WeaponTrait_Amount = 0, ManualTrait_Amount = 0;  // levels a tap, by place
-  bool Is_Units_Explained = false;  // what "A" after a number means
-  int Weapon_Attempts = 0, Awakening_Attempts = 0, Armour_Attempts = 0, Pet_Attempts = 0;  // the same of attempts
+  int Weapon_Attempts = 0, Awakening_Attempts = 0, Armour_Attempts = 0, Pet_Attempts = 0;   // the same of attempts
+  bool Is_Units_Explained = false;                         // what "A" after a number means
   bool Is_OldLogin = false;                                // language and server were chosen once
   engine::Property<int> SelectServer = engine::UpTo(1);    // 0 Korea, 1 Global
   engine::Property<int> SelectLanguage = engine::UpTo(1);  // 0 Korean, 1 English
