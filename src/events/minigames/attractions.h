@@ -22,6 +22,9 @@ struct Attraction {
   }
 };
 
+// Opens a popup of the hub in the hub's place. Its × leads back there.
+void OpenFromMinigameHub(const std::string& popup);
+
 extern const Attraction kSlimeEvasion, kMiniGameWar, kRockPaperScissors, kCandyBasket, kCookieHouse, kSecretGate,
     kRaduMarble, kBingo, kRelicExcavation;
 
