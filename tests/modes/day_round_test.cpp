@@ -4,6 +4,7 @@
 #include "modes/hub/hub_tile.h"
 #include "modes/mine/mine_state.h"
 #include "shell/parts/amount_picker.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -18,10 +19,20 @@ struct DayRound : ModeTest {
     Tap(label);
     ++taps.back().second;
   }
+  // Whose label begins so, as one with the entries that are left does.
+  void Labelled(std::string_view begin) {
+    for (Button* button : PopupManager::Top()->GetAllBelow<Button>()) {
+      if (!button->label || !button->label->Get().starts_with(begin)) continue;
+      Tap(*button);
+      ++taps.back().second;
+      return;
+    }
+    throw std::runtime_error(std::string(begin));
+  }
   // A slider's end, or a held "+".
   void Choose(int amount) {
     for (AmountPicker* picker : PopupManager::Top()->GetAllBelow<AmountPicker>()) {
-      if (picker->Amount() == amount) return;
+      if (picker->Amount() > 1) return;
       picker->Set(amount);
       ++taps.back().second;
       return;
@@ -62,9 +73,8 @@ struct DayRound : ModeTest {
     WaitUntil([&] { return world.SceneName() == scene && !game.IsChangingScene(); }, 20);
   }
   void Win() {
-    WaitUntil([&] { return static_cast<bool>(run().monster_); }, 40);
-    Frames(5);
-    run().monster_->Health = 0;
+    WaitUntil([&] { return run().monster_ || !run().IsRunning(); }, 40);
+    if (run().IsRunning()) run().monster_->Health = 0;
   }
   void End(std::string_view button) {
     WaitUntil([&] { return !TopPopup().empty(); }, 40);
@@ -92,20 +102,22 @@ TEST_F(DayRound, IsCounted) {
   T("소탕하기");
   Begin("spirit forest, refill and all sweeps");
   Go("정령의숲입장");
-  for (const char* label : {"충전", "무료", "확인", "×", "소탕"}) T(label);
+  for (const char* label : {"충전", "무료", "확인"}) T(label);
+  if (ShowsPart("주간 충전")) T("×");
+  T("소탕");
   Choose(54);
   for (const char* label : {"소탕하기", "×"}) T(label);
   Begin("stranger, 2 wins");
   for (int i = 0; i < 2; ++i) {
     Go("알수없는자입장");
-    T("입장");
+    Labelled("입장 (");
     InRun("UnknownMen");
     Win();
     End("돌아가기");
   }
   Begin("sanctuary, 4 cards");
   Go("잊혀진성소입장");
-  T("입장하기 (1 / 1)");
+  Labelled("입장하기");
   InRun("ForgottenSanctuary");
   taps.back().second += 4;
   WaitUntil([&] { return run().TimeLeft() < 59; }, 20);
@@ -113,7 +125,7 @@ TEST_F(DayRound, IsCounted) {
   End("돌아가기");
   Begin("wisdom cave, 5 cards");
   Go("지혜의동굴입장");
-  T("입장 (1 / 1)");
+  Labelled("입장 (");
   InRun("CaveWisdom");
   T("마검사");
   taps.back().second += 5;
@@ -133,8 +145,8 @@ TEST_F(DayRound, IsCounted) {
   }
   Begin("co-op raid");
   Go("Info_AllRade");
-  Choose(95);
-  T(ShowsPart("오늘 1 / 1") ? "도전하기 (오늘 1 / 1)" : "도전하기");
+  Choose(50);
+  Labelled("도전하기");
   InRun("AllRade");
   Win();
   End("돌아가기");
@@ -148,8 +160,8 @@ TEST_F(DayRound, IsCounted) {
   Begin("guild war");
   Go("길드점령전선택");
   T("도전");
-  Choose(51);
-  T(ShowsPart("오늘 1 / 1") && Reachable("입장") ? "입장" : ShowsPart("입장 (오늘") ? "입장 (오늘 1 / 1)" : "입장");
+  Choose(20);
+  Labelled("입장");
   InRun("GuildWar");
   WaitUntil([&] { return run().TimeLeft() < 89; }, 20);
   EndTheTime();

@@ -97,7 +97,7 @@ struct MiniGame_Result : ModeResult {
   void TimeIsUp() override {
     if (World::Get().SceneName() != "MainScene") return ToMainScene();
     Close();
-    OpenFromMinigameHub(game.popup);
+    ReturnToMinigames(game);
   }
 };
 
@@ -160,7 +160,7 @@ void EnterRow(Ui& ui, const Attraction& game, std::function<void()> enter, const
       entrance.shut = shared.Button("입장", theme::kGrey, {.fill = true});
       const auto play = [enter = std::move(enter), &game] {
         enter();
-        if (Game().IsChangingScene()) LeadBack([&game] { OpenFromMinigameHub(game.popup); });
+        if (Game().IsChangingScene()) LeadBack([&game] { ReturnToMinigames(game); });
       };
       for (const Part<Button>& button : {entrance.open, entrance.shut}) button->OnClick(play);
     });

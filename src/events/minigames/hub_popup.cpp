@@ -1,5 +1,6 @@
 #include "events/minigames/attractions.h"
 #include "events/season/event_widgets.h"
+#include "goods/can_pay.h"
 #include "goods/popup_head.h"
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
@@ -56,4 +57,9 @@ const Template kRaduLand = Hub();
 void OpenFromMinigameHub(const std::string& popup) {
   const auto* head = PopupManager::Open_PopUP_WithObj(popup).GetBelow<PopupHead>();
   if (head) head->close->AddClick([] { PopupManager::Open_PopUP(kHub); });
+}
+
+void ReturnToMinigames(const Attraction& game) {
+  const bool again = game.price > 0 && !game.IsClosed() && CanPay({Reword::이벤트코인, game.price});
+  again ? OpenFromMinigameHub(game.popup) : PopupManager::Open_PopUP(kHub);
 }

@@ -102,8 +102,8 @@ TEST_F(HubTest, StaysShutDuringARun) {
 TEST_F(HubTest, ARunLeadsBackToItsPageAndToTheNextEntry) {
   StartInMainScene(PlayerKind::Late);
   OpenMode("알 수 없는 자");
-  for (const char* then : {"알수없는자입장", kHubPopup}) {
-    Tap("입장");
+  for (const auto& [enter, then] : {std::pair{"입장 (2 / 2)", "알수없는자입장"}, {"입장 (1 / 2)", kHubPopup}}) {
+    Tap(enter);
     WaitUntil([&] { return world.SceneName() == "UnknownMen" && !game.IsChangingScene(); });
     WaitUntil([&] { return static_cast<bool>(run().monster_); }, 30);
     run().monster_->Health = 0;
@@ -116,9 +116,8 @@ TEST_F(HubTest, ARunLeadsBackToItsPageAndToTheNextEntry) {
   Tap("랭킹");
   Tap("시험의 탑");
   Tap("도전하기");
-  WaitUntil([&] { return world.SceneName() == "TestTower" && !game.IsChangingScene(); });
-  Tap("🚪");
-  Tap("나가기");
+  WaitForPopup("시험의탑성공팝업");
+  Tap("돌아가기");
   WaitForPopup(kHubPopup);
   Tap("시험의 탑");
   EXPECT_EQ(TopPopup(), "시험의탑입장") << "its page is open";
@@ -126,12 +125,13 @@ TEST_F(HubTest, ARunLeadsBackToItsPageAndToTheNextEntry) {
 
 TEST_F(HubTest, AFallIsNoVictory) {
   SignIn(PlayerKind::Late);
-  for (const char* scene : {"GuildRade", "CaveWisdom", "TestTower"}) {
-    SCOPED_TRACE(scene);
+  game.challengeStage->Swordsman_CurrentFloor = static_cast<int>(game.challengeStage->SwordsmanMonsters.size()) - 1;
+  for (const char* scene : {"GuildRade", "CaveWisdom", "SwordsmanPath"}) {
     GoTo(scene);
     run().Less_Time(10.5f);
     run().Player_Stage_ = Player_Stage::Death;
-    WaitUntil([&] { return ShowsPart("영웅이 쓰러졌습니다. 종료 "); });
+    Wait(1);
+    EXPECT_TRUE(ShowsPart("영웅이 쓰러졌습니다. 종료 ")) << scene;
   }
 }
 

@@ -134,7 +134,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
     const auto leave = [self = Ref(this)] {
       if (!self) return;
       self->Close();
-      OpenFromMinigameHub(kGame.popup);
+      ReturnToMinigames(kGame);
     };
     game.IsOver() ? leave() : void(AskToLeave(true, leave));
   }

@@ -39,7 +39,8 @@ bool Ladder::Enter(int number, PaidAction entry) const {
 }
 
 std::string Ladder::WorthOf(int number) const {
-  return NowAndNext(worth(best()), number + 1 > best() ? worth(number + 1) : "");
+  const std::string now = worth(best()), then = worth(std::max(number + 1, best()));
+  return NowAndNext(now, then == now ? "" : then);
 }
 
 LadderClear Ladder::Win(float seconds_left) const {

@@ -126,7 +126,7 @@ constinit const Ladder kRaid{
           return LadderFloor{row.Hp, row.Damage, row.Armor, row.MagicArmor};
         },
     .post = AllRade_DataSave,
-    .worth = [](int floor) { return TextsOf{"Info_AllRade"}("층점수", floor, ScoreCal(floor)); },
+    .worth = [](int floor) { return floor == 0 ? "-" : TextsOf{"Info_AllRade"}("층점수", floor, ScoreCal(floor)); },
     .best = [] { return Raid().allRadeMonster_ClearFloor; }};
 
 bool RenewRaid() {
@@ -145,8 +145,10 @@ bool EnterRaid(int floor) {
 }
 
 int RaidFloorWithinReach() {
+  constexpr int kForHisAwakening = 150;  // stages, by which the kraken is stronger than the plan
+  const int stage = Game().stage->current_Stage - kForHisAwakening;
   int floor = Raid().allRadeMonster_ClearFloor;
-  while (curves::OnLines(kStages, floor + 1) <= Game().stage->current_Stage) ++floor;
+  while (curves::OnLines(kStages, floor + 1) <= stage) ++floor;
   return std::min(floor, kRaid.floors() - 1);
 }
 
