@@ -79,7 +79,7 @@ std::vector<_Reword_Item> PaidAction::Price() const { return Sums({price, at_mos
 std::optional<PaidAction::Notice> PaidAction::WhyNot() const {
   const auto unmet = std::ranges::find(conditions, false, &Condition::holds);
   const bool may = unmet == conditions.end();
-  if ((may || price_first) && !CanPayAll(Sums({price}))) return too_dear;
+  if ((may || price_first) && !std::ranges::all_of(Sums({price}), Has)) return too_dear;
   return may ? std::nullopt : std::optional(unmet->notice);
 }
 

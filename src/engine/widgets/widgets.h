@@ -34,7 +34,7 @@ class Button : public TouchTarget {
   void AddClick(std::function<void()> handler) { clicks_.push_back(std::move(handler)); }
   std::function<void()> on_press, on_release;
   // Runs `step` again and again while the button is held: every `pace` seconds, or without one faster and faster. A
-  // touch of an instant doesn't count.
+  // tap, however short, is one step.
   void OnHold(std::function<void()> step, double pace = 0);
 
   void Click();  // as by a tap, if it can be pressed

@@ -2,6 +2,7 @@
 #include "engine/motion/tween.h"
 #include "goods/attempt_popup.h"
 #include "goods/confirm_box.h"
+#include "goods/paid_action.h"
 #include "growth/weapon/awakening.h"
 #include "growth/weapon/weapon_texts.h"
 #include "shell/panel_page.h"
@@ -174,7 +175,7 @@ struct Info_AwakeningWeapon : Component {
     ConfirmBox{.title = Format("{0} · {1}", GearText(kLooks[tabs->Selected()].title), GearText(key)),
                .text = GearText(Format("{0}_설명", key)),
                .picture = emblem->Get(),
-               .price = std::move(price),
+               .price = PaidAction{.price = std::move(price)}.Price(),
                .yes =
                    [page = Ref(this), action] {
                      if (!page) return;

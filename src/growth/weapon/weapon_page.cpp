@@ -1,6 +1,7 @@
 #include "engine/motion/tween.h"
 #include "goods/attempt_popup.h"
 #include "goods/confirm_box.h"
+#include "goods/paid_action.h"
 #include "growth/weapon/reinforcement.h"
 #include "growth/weapon/weapon.h"
 #include "growth/weapon/weapon_texts.h"
@@ -224,7 +225,7 @@ struct WeaponResult_Info : AttemptPopup {
     ConfirmBox{.title = Say("강화권"),
                .text = Say("강화권사용"),
                .picture = GameManager::Reword_EnumToImg(Reword::무기강화권),
-               .price = {{Reword::무기강화권, 1}},
+               .price = {PriceNow({Reword::무기강화권, 1})},
                .yes =
                    [popup = Ref(this)] {
                      if (popup) popup->Press(ReinforceWithPass);

@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
+#include "goods/paid_action.h"
 #include "goods/popup_head.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/mine/gem_groups.h"
@@ -218,7 +219,7 @@ const Template kRelicsRow(Template::Kind::Thing, "Relics_Store_Mine", [](Object&
 const Template kOdds = Popup<PopUp_abstract>(kOddsPopup, [](Ui& ui, PopUp_abstract&) {
   Head(ui, {.title = "제목", .about = "설명", .picture = Mine_Crystal_Img(66), .color = theme::kYellow});
   Facts(ui, [&] {
-    Fact(ui, "⛏️", "현재층")->Set(Format(Texts::Get().Either("{0}층", "{0}"), *Mine().Mine_Floor));
+    Fact(ui, "⛏️", "현재층")->Set(Format(Publiclibrary::Global_To_Direct_Context("{0}층", "{0}"), *Mine().Mine_Floor));
     ui.Text("규칙", theme::kNote);
   });
   const auto line = [&](int gem, const std::string& name, double chance) {
@@ -259,7 +260,7 @@ void Open_Buy_Crystal(int index) {
   ConfirmBox{.title = Say("구매"),
              .text = Say("구매질문", name),
              .picture = Mine_Crystal_Img(index),
-             .price = {{Reword::크리스탈, SingleGemPrice(index)}},
+             .price = {PriceNow({Reword::크리스탈, SingleGemPrice(index)})},
              .yes = [index] { BuyGem(index); }}
       .Open();
 }
@@ -354,8 +355,11 @@ struct Mine_Panel_Info : PopUp_abstract {
 
   static void All_SynthesisButton() {
     if (!Possible_Synthesis()) return Publiclibrary::NoticePoPUP(Say("알림_합성보석없음"));
-    ConfirmBox{
-        .title = Say("일괄합성"), .text = Say("합성질문"), .picture = "✨", .price = {kFusionFee}, .yes = All_Synthesis}
+    ConfirmBox{.title = Say("일괄합성"),
+               .text = Say("합성질문"),
+               .picture = "✨",
+               .price = {PriceNow(kFusionFee)},
+               .yes = All_Synthesis}
         .Open();
   }
 };

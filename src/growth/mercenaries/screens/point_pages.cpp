@@ -1,4 +1,5 @@
 #include "goods/confirm_box.h"
+#include "goods/paid_action.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/screens/mercenary_screen.h"
 #include "shell/parts/amount_picker.h"
@@ -111,7 +112,7 @@ struct 교환소 : MercenaryScreen<Component> {
     ConfirmBox{.title = SoldierText("초월교환"),
                .text = SoldierText("용병초월교환_최종확인"),
                .picture = "🔄",
-               .price = {{Reword::용병초월티켓, 1}},
+               .price = {PriceNow({Reword::용병초월티켓, 1})},
                .yes = swap}
         .Open();
   }
