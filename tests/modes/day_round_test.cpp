@@ -69,7 +69,7 @@ struct DayRoundTest : ModeTest {
   void LastToTheEnd(const char* scene) {
     InRun(scene);
     Wait(1);
-    WaitUntil([&] { return run().screen->bars->IsShown(); }, 20);
+    WaitUntil([&] { return run().screen->bars->IsVisible(); }, 20);
     EndTheTime();
   }
   void Leave(std::string_view button) {
