@@ -45,6 +45,9 @@ class ContentsManager : public engine::Component {
 
   bool Replays() const { return rules_.replays; }
   void GiveBackEntry() const;
+  // How a run that wasn't won has ended, in words: when the hero fell, or what was left of the boss. Empty without
+  // news.
+  std::string HowItEnded() const;
 
   engine::Part<ContentsUI> screen;
 
