@@ -24,7 +24,7 @@ namespace {
 
 constexpr const char* kTexts = "전직";
 constexpr int kGrades = 4;  // of a job
-constexpr float kRowHeight = 122;
+constexpr float kRowHeight = 130;
 
 constexpr TextsOf Say{kTexts};
 std::string JobName(int job) { return GameManager::EnumToString(static_cast<ChangeJob>(job)); }
@@ -200,7 +200,7 @@ void FillRow(Ui& ui, GettingJob_Item& row) {
   });
   ui.Column({.gap = 0, .across = Across::Center}, [&] {
     ui.Text("보상", theme::Colored(theme::kSmall, theme::kGreen));
-    row.reward = GoodsFrame(ui, {}, 84);
+    row.reward = GoodsFrame(ui, {}, 92);
   });
   row.button = ui.Button(" ", theme::kGold, {.width = 130, .height = 64, .padding = {6, 4}});
   const Box corner{.width = 32, .height = 32, .anchor = {1, 0}, .offset = {6, -12}, .apart = true};
