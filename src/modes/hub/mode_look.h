@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/monsters/monster_pictures.h"
 #include "battle/scenery.h"
 
 // What a mode is known by: on its tile, in its popups and in its scene.
@@ -6,4 +7,7 @@ struct ModeLook {
   Place place;
   const char* picture;  // its opponent
   engine::Color color;  // a bright one
+  const char* creature = nullptr;  // of the main stage, who is its opponent in place of a picture: "kraken"
+
+  engine::Picture Opponent() const { return creature ? LookOfCreature(creature).picture : engine::Picture(picture); }
 };
