@@ -185,8 +185,8 @@ constexpr Row kOpponents[]{
         {Gait::Stand, Blow::Swing, End::Crumble, 0.6f}, {}),
     Row("straw man", "body/straw arm/straw head/sack eyes/angry mouth/line", "E8C060,D84A3C,8A5A3C", 1.1f,
         {Gait::Stand, Blow::Swing, End::Burst, 1}, {}),
-    Row("stranger", "back/cape body/robe arm/sleeve weapon/great_sword head/hood eyes/glow", "5A4A8E,C83A54,7EF0FF", 1.2f,
-        {Gait::Stand, Blow::Swing, End::Fade, 1}, {}),
+    Row("stranger", "back/cape body/robe arm/sleeve weapon/great_sword head/hood eyes/glow", "5A4A8E,C83A54,7EF0FF",
+        1.2f, {Gait::Stand, Blow::Swing, End::Fade, 1}, {}),
     Row("spirit tree", "body/treant arm/bough head/leaves horns/blossom eyes/round mouth/smile", "A8764A,5CC86A,3E9A5A",
         1.1f, {Gait::Stand, Blow::Swing, End::Topple, 0.7f}, {}),
     Row("guardian", "leg/rock body/guardian arm/rock eyes/glow", "9AA4B8,6E7C98,6EF4FF", 1.1f,
@@ -282,8 +282,8 @@ Grown GrowInLand(const Row& row, int kind, int rank, bool lord) {
   constexpr float kGrowth = 0.05f;
   constexpr std::array<float, kRanks> kDye{0, 0.2f, 0.26f, 0.3f, 0.34f};
   const Land& look = kLandLooks.at(kind / kKindsOfALand);
-  return Grow(row, Armed(row.parts, look, rank, kind % kKindsOfALand, lord),
-              Dyed(row.colours, look.air, kDye.at(rank)), row.size * (1 + kGrowth * static_cast<float>(rank)));
+  return Grow(row, Armed(row.parts, look, rank, kind % kKindsOfALand, lord), Dyed(row.colours, look.air, kDye.at(rank)),
+              row.size * (1 + kGrowth * static_cast<float>(rank)));
 }
 
 // The creature of a kind: those of a land follow each other as their rows do.

@@ -34,7 +34,8 @@ struct Cheer : Component {
 
 void ModeHead(Ui& ui, const HubTile& mode, Property<int>* seen, std::vector<Reword> goods) {
   const ModeLook& look = mode.row.look;
-  Head(ui, {.title = "제목", .about = "설명", .picture = look.Opponent(), .color = look.color, .goods = std::move(goods)});
+  Head(ui,
+       {.title = "제목", .about = "설명", .picture = look.Opponent(), .color = look.color, .goods = std::move(goods)});
   InfoButton(ui, seen, "제목", "도움말", kInfoInHead);
 }
 
