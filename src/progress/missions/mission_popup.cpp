@@ -68,20 +68,28 @@ struct AdventureRoadManager : Component {
 
   void Shown() override {
     Update();
-    GoToWaiting();
+    if (const size_t next = Waiting(); next < missions.size()) list->ScrollToRow(next);
   }
-  void GoToWaiting() {
-    const auto waiting = std::ranges::find_if(missions, &RoadMission::Waits);
-    if (waiting != missions.end()) list->ScrollToRow(static_cast<size_t>(waiting - missions.begin()));
+  size_t Waiting() const { return std::ranges::find_if(missions, &RoadMission::Waits) - missions.begin(); }
+
+  bool Claim(size_t i) {
+    if (!missions[i].Claim()) return false;
+    Update();
+    // The next one comes to where this one was.
+    const size_t next = Waiting();
+    const float rows = static_cast<float>(next) - static_cast<float>(i);
+    if (next < missions.size()) list->SetOffset(list->Offset() + rows * (list->row_height + list->gap));
+    return true;
   }
 
   void Update() {
     missions = RoadMissions();
     cleared->Fill(Game().mission->모험의길클리어개수가져오기(), missions.size());
-    list->Show(missions.size(), [this](GoalRow& row, size_t i) { Fill(row, missions[i]); });
+    list->Show(missions.size(), [this](GoalRow& row, size_t i) { Fill(row, i); });
   }
 
-  void Fill(GoalRow& row, RoadMission road) {
+  void Fill(GoalRow& row, size_t i) {
+    const RoadMission& road = missions[i];
     const Missions& mission = road.Get();
     const int done = mission.IsClear ? mission.Max_Count : std::clamp(road.Progress(), 0, mission.Max_Count);
     row.Show({.picture = road.IconImage(),
@@ -92,7 +100,7 @@ struct AdventureRoadManager : Component {
               .count = Format("{0:0.0#}%", 100.0 * done / mission.Max_Count),
               .reward = {mission.reword, mission.Reword_Count},
               .claimed = mission.IsClear,
-              .claim = [this, road] { return road.Claim() && (Update(), GoToWaiting(), true); }});
+              .claim = [this, i] { return Claim(i); }});
   }
 };
 
