@@ -256,7 +256,7 @@ TEST_F(LaddersTest, TheSchoolsMarksWeakenTheBeast) {
   mercenaries().Soldier_SlotList = {5, 0, 9, 0};  // six marks of strength
   Spar(kTrainingSchool);
   const BigInteger before = boss().Health;
-  boss().Solider_GetDamage({{1'000'000}}, false);
+  boss().Solider_GetDamage({{1'000'000}});
   EXPECT_EQ(before - *boss().Health, 1'050'000);
 
   record().SoldierSchoolMonsters[0].Armor = 200;

@@ -95,7 +95,6 @@ constexpr HitRules kHits{
     .mercenary = {.takes = HitRules::Takes::EachHit,
                   .dodges = true,
                   .raises = BossRaises,
-                  .tells_helpers = true,
                   .reflects = kReflectsByPattern,
                   .miss_place = {-2, 0.8f}}};
 
