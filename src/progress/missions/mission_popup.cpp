@@ -67,29 +67,24 @@ struct AdventureRoadManager : Component {
   std::vector<RoadMission> missions;
 
   void Shown() override {
+    missions = RoadMissions();
     Update();
-    if (const size_t next = Waiting(); next < missions.size()) list->ScrollToRow(next);
+    const auto waiting = std::ranges::find_if(missions, &RoadMission::Waits);
+    if (waiting != missions.end()) list->ScrollToRow(static_cast<size_t>(waiting - missions.begin()));
   }
-  size_t Waiting() const { return std::ranges::find_if(missions, &RoadMission::Waits) - missions.begin(); }
-
-  bool Claim(size_t i) {
-    if (!missions[i].Claim()) return false;
+  bool Claim(const RoadMission& road) {
+    if (!road.Claim()) return false;
+    NextTakesPlace<RoadMission>(missions, road, &RoadMission::Waits);
     Update();
-    // The next one comes to where this one was.
-    const size_t next = Waiting();
-    const float rows = static_cast<float>(next) - static_cast<float>(i);
-    if (next < missions.size()) list->SetOffset(list->Offset() + rows * (list->row_height + list->gap));
     return true;
   }
 
   void Update() {
-    missions = RoadMissions();
     cleared->Fill(Game().mission->모험의길클리어개수가져오기(), missions.size());
-    list->Show(missions.size(), [this](GoalRow& row, size_t i) { Fill(row, i); });
+    list->Show(missions.size(), [this](GoalRow& row, size_t i) { Fill(row, missions[i]); });
   }
 
-  void Fill(GoalRow& row, size_t i) {
-    const RoadMission& road = missions[i];
+  void Fill(GoalRow& row, RoadMission road) {
     const Missions& mission = road.Get();
     const int done = mission.IsClear ? mission.Max_Count : std::clamp(road.Progress(), 0, mission.Max_Count);
     row.Show({.picture = road.IconImage(),
@@ -100,7 +95,7 @@ struct AdventureRoadManager : Component {
               .count = Format("{0:0.0#}%", 100.0 * done / mission.Max_Count),
               .reward = {mission.reword, mission.Reword_Count},
               .claimed = mission.IsClear,
-              .claim = [this, i] { return Claim(i); }});
+              .claim = [this, road] { return Claim(road); }});
   }
 };
 
