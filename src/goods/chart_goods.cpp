@@ -26,11 +26,17 @@ constexpr Worth kWorth[] = {
 
 }  // namespace
 
-int AmountWorth(Reword goods, double spinel) {
+static double AmountFor1000(Reword goods) {
   const auto worth = std::ranges::find(kWorth, goods, &Worth::goods);
   if (worth == std::end(kWorth)) throw std::invalid_argument("no worth for " + engine::EnumName(goods));
-  return std::max(1, curves::Whole<int>(curves::Round(worth->amount * spinel / 1000, 2)));
+  return worth->amount;
 }
+
+int AmountWorth(Reword goods, double spinel) {
+  return std::max(1, curves::Whole<int>(curves::Round(AmountFor1000(goods) * spinel / 1000, 2)));
+}
+
+double WorthOf(const _Reword_Item& item) { return item.Count.convert_to<double>() * 1000 / AmountFor1000(item.reword); }
 
 Json GoodsName::Write(Reword goods) { return Publiclibrary::PostRewordToName(goods); }
 void GoodsName::Read(const Json& json, Reword& goods) { goods = Publiclibrary::PostNameToReword(TextOf(json)); }

@@ -19,9 +19,10 @@ struct Purse {
 };
 
 Purse PurseOf(Context& context) {
-  Purse purse{.a_day = Words::Number(context.Setting("practiceMoneyADay", "3000")),
-              .most = Words::Number(context.Setting("practiceMoneyMost", "60000")),
-              .day = std::chrono::floor<std::chrono::days>(context.now + kServerClock).time_since_epoch().count()};
+  Purse purse{
+      .a_day = Words::Number(context.Setting("practiceMoneyADay", "3000")),
+      .most = Words::Number(context.Setting("practiceMoneyMost", "60000")),
+      .day = std::chrono::floor<std::chrono::days>(context.now + context.options.clock).time_since_epoch().count()};
   const Query row = context.Run("SELECT money, day FROM purses WHERE player = $1", context.player);
   // A day that is still to come was written by a wrong clock.
   const int64_t days = row && row.Number(1) <= purse.day ? purse.day - row.Number(1) : 1;

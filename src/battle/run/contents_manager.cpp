@@ -6,12 +6,18 @@
 #include "growth/arcana/arcana_stat.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
+
+static const OnClosing kGivesBack([] {
+  if (const ContentsManager* run = World::Exists() ? World::Get().Find<ContentsManager>() : nullptr)
+    run->GiveBackEntry();
+});
 
 void ContentsManager::Created() {
   screen = &ContentsUI::Make(object());
@@ -32,6 +38,10 @@ void ContentsManager::Started() {
     Publiclibrary::NoticePoPUP_Global(InfoType::보스최고층도달);
     Game().InStartFadeAnim("MainScene");
   });
+}
+
+void ContentsManager::GiveBackEntry() const {
+  if (IsRunning() && rules_.give_back) rules_.give_back();
 }
 
 void ContentsManager::ShowTotal(const BigInteger& damage) { screen->result->Set(Publiclibrary::Change_Unit(damage)); }

@@ -1,4 +1,5 @@
 #include "backend/session.h"
+#include "engine/objects/server_clock.h"
 #include "events/event.h"
 #include "events/minigames/bingo/bingo_rules.h"
 #include "events/minigames/candy/candy_rules.h"
@@ -50,6 +51,18 @@ class MinigamesTest : public ModeTest {
 };
 
 // --- Entries and rankings ---
+
+TEST_F(MinigamesTest, AloneOnHisServiceTheFairRestsInThePlayersOwnNight) {
+  setenv("TZ", "EST5", 1);
+  SignIn();
+  EXPECT_EQ(DataManager::Now().Hour(), 22) << "it is noon in Korea";
+  PassHours(6);
+  EXPECT_TRUE(kRockPaperScissors.IsClosed());
+  EXPECT_EQ(kRockPaperScissors.Hours(), "매일 03:00~06:00에는 쉽니다.");
+  SetServerClock(std::chrono::hours(9));
+  EXPECT_EQ(kRockPaperScissors.Hours(), "매일 13:00~16:00에는 쉽니다.") << "a server's hours, by his clock";
+  setenv("TZ", "KST-9", 1);
+}
 
 TEST_F(MinigamesTest, ARefusedEntryCostsNothingAndKeepsTheScore) {
   Give(100);

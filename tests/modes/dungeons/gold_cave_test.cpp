@@ -134,6 +134,21 @@ TEST_F(GoldCaveTest, SpendsFreeEntriesBeforeKeys) {
   EXPECT_EQ(cave().GD_Ticket, 1);
 }
 
+TEST_F(GoldCaveTest, WhoClosesTheGameInARunGetsItsEntryBack) {
+  for (const auto& [free, keys] : {std::pair(2, 1), {0, 1}}) {
+    StartInMainScene();
+    cave().Init_DateTime = DataManager::Now().AddDays(1);
+    cave().GD_Enter_Count = free;
+    cave().GD_Ticket = keys;
+    ASSERT_TRUE(EnterGoldCave());
+    Arrive("GoldDungeon");
+    Quit();
+    SignIn();
+    EXPECT_EQ(std::pair(*cave().GD_Enter_Count, *cave().GD_Ticket), std::pair(free, keys));
+    Quit();
+  }
+}
+
 TEST_F(GoldCaveTest, TheBankHasALimitAndCrystalsAreRemembered) {
   StartInMainScene(PlayerKind::Late);
   cave().SaveSpinel = cave().Get_LimitSpinel() - 20;

@@ -19,6 +19,7 @@ namespace {
 constexpr const char* kLog = "황금동굴입장";
 
 Stage& Cave() { return *Game().stage; }
+EntrySplit entered(0, 0);  // how the last run was paid for
 
 // From F on: the power of ten that a total has to exceed, and the spinel.
 struct Rating {
@@ -58,6 +59,7 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
                         [=] {
                           constexpr int kLavishSweep = 20;
                           Cave().GD_Enter_Count -= spent.free;
+                          entered = spent;
                           for (const auto& [type, power] : kAchievements) {
                             if (total >= Power(10, power)) Game().mission->Raise(type);
                           }
@@ -161,8 +163,17 @@ bool EnterGoldCave() {
   const EntrySplit spent(1, Cave().GD_Enter_Count);
   return EnterMode(kGoldCave, "GoldDungeon",
                    {.price = {{Reword::황금열쇠, spent.tickets}},
-                    .change = [&] { Cave().GD_Enter_Count -= spent.free; },
+                    .change =
+                        [&] {
+                          Cave().GD_Enter_Count -= spent.free;
+                          entered = spent;
+                        },
                     .log_after = {kLog, {{"티켓개수", Cave().GD_Ticket - spent.tickets}}}});
+}
+
+void GiveBackGoldCaveEntry() {
+  Cave().GD_Enter_Count += entered.free;
+  Cave().GD_Ticket += entered.tickets;
 }
 
 void FinishGoldCave(const BigInteger& total, DamageRating rating) {

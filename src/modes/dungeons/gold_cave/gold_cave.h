@@ -34,6 +34,7 @@ _Reword_Item GoldCavePay(Reword wish, const BigInteger& total);
 
 int GoldCaveEntriesLeft();  // free ones and keys
 bool EnterGoldCave();
+void GiveBackGoldCaveEntry();  // the last one
 // A run's end: its rating goes into the bank, and the whole bank is paid.
 void FinishGoldCave(const BigInteger& total, DamageRating rating);
 // Pays a run in the chosen kind, and leaves: for the main scene, or with the next entry for another run.

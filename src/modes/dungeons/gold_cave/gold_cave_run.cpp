@@ -20,6 +20,7 @@ struct GoldDunGeonManager : ContentsManager {
                          .wins_by_time = true,
                          .has_boss = false,
                          .paid_before = true,
+                         .give_back = GiveBackGoldCaveEntry,
                          .hero = {.health = HeroRules::Health::Unseen,
                                   .mercenary = Game().stage->current_Stage >= kCompanyFrom,
                                   .teaching = false,
