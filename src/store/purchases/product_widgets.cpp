@@ -94,12 +94,7 @@ struct ProductCard : ProductView {
         .RealTime()
         .AtEnd([this] {
           Sparks(*Complete_Img);
-          Tween::Shake(object(), 7, 0.25f)
-              .RealTime()
-              .AtEnd([this] {
-                if (product->IsFree()) object().ToFront();  // the next gift comes under the finger
-              })
-              .Play();
+          Tween::Shake(object(), 7, 0.25f).RealTime().Play();
         })
         .Play();
   }
