@@ -38,6 +38,7 @@ void AttemptPopup::Started() {
     if (!강화진행중) CloseButton();
   });
   강화->OnClick([this] { Press([this] { return Attempt(버튼선택들->Get_ChangeNum()); }); });
+  강화->ClickWhileHeld();  // begins the next run when one has been shown
   Show_Info();
 }
 
@@ -82,7 +83,10 @@ void AttemptPopup::Press(const std::function<AttemptRun()>& action) {
   if (강화진행중) return;
   before_ = NextOffer().values;
   AttemptRun run = action();
-  if (run.results.empty()) return Show_Info();
+  if (run.results.empty()) {
+    Button::Refuse();
+    return Show_Info();
+  }
   강화진행중 = true;
   hint->object().Hide();
   강화성공여부패널->DestroyChildren();
