@@ -13,6 +13,7 @@
 #include "guild/membership/guild_actions.h"
 #include "home/loading_manager.h"
 #include "modes/challenges/challenge_rankings.h"
+#include "player/nickname_popup.h"
 #include "player/player_info.h"
 #include "player/stats/player_stat.h"
 #include "server/loading_text.h"
@@ -278,6 +279,27 @@ TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
     EXPECT_FALSE(data.TakeGaveBack());
     Quit();
   }
+}
+
+TEST_F(OnAServerTest, WhoseNameIsTakenAfterALossReadsWhyHeIsAskedForOne) {
+  Serve(false);
+  SignIn();
+  const std::string name = data.session().Nickname();
+  Quit();
+  EXPECT_EQ(server->process->End(SIGTERM), 0);
+  std::filesystem::remove(folder.path / "service.db");
+  server->Start();
+  {
+    backend::Remote line({.address = relay->address});
+    backend::Session other(line, {"another player", "his secret"});
+    other.SignIn();
+    ASSERT_TRUE(other.Call(backend::SetNickname(name)).Success());
+  }
+  OpenTitle();
+  TouchTitle();
+  Await([&] { return TopPopup() == "닉네임생성"; });
+  EXPECT_TRUE(ShowsPart("이름이 사라졌습니다"));
+  EXPECT_EQ(world.Find<NickName_Create>()->NickNameText->Get(), name);
 }
 
 TEST_F(OnAServerTest, OneGameAtATimeUsesAFolder) {
