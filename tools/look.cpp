@@ -50,17 +50,22 @@ std::vector<int> Numbers(const std::string& text) {
   return numbers;
 }
 
-// A label, or places on the screen.
-void Tap(Stand& stand, const std::string& what, double settle) {
+// A label, or places on the screen; with "*2" at its end it is held for two seconds.
+void Tap(Stand& stand, std::string what, double settle) {
+  double held = kTouch;
+  if (const size_t star = what.rfind('*'); star != std::string::npos && !Numbers(what.substr(star + 1)).empty()) {
+    held = Numbers(what.substr(star + 1)).front();
+    what.resize(star);
+  }
   const std::vector<int> numbers = Numbers(what);
   if (numbers.size() < 2) {
-    stand.Tap(what);
+    stand.Tap(what, static_cast<int>(std::lround(held / kFrameTime)));
     stand.Wait(settle);
   }
   for (size_t i = 0; i + 1 < numbers.size(); i += 2) {
     const Vec2 place{static_cast<float>(numbers[i]), static_cast<float>(numbers[i + 1])};
     stand.world.touch.Press(place);
-    stand.Wait(kTouch);
+    stand.Wait(held);
     stand.world.touch.Release(place);
     stand.Wait(i + 2 < numbers.size() ? kSettle : settle);
   }

@@ -58,7 +58,7 @@ static int Bench(int count, char** texts) {
 static constexpr const char* kHelp = R"(./dev COMMAND
 
   look NAME… [--player new|late|both] [--lang ko|en|both] [--both] [--apart] [--out DIR] [--data DIR]
-       [--tap LABEL|X,Y]… [--wait SECONDS] [--area X,Y,W,H] [--frames N [--every SECONDS]]
+       [--tap LABEL|X,Y[*SECONDS]]… [--wait SECONDS] [--area X,Y,W,H] [--frames N [--every SECONDS]]
                                                     draws popups, panels and scenes without a screen; `all` for all.
                                                     Several go on one sheet, unless --apart; --both shows each for
                                                     both players in both languages. A Korean label is found in either

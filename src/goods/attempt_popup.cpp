@@ -3,6 +3,8 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "shell/game_manager.h"
+#include "shell/parts/cards.h"
+#include "shell/parts/lines.h"
 #include "shell/parts/odds_list.h"
 #include "shell/parts/part_texts.h"
 #include "shell/public_library.h"
@@ -44,6 +46,7 @@ void AttemptPopup::Show_Info() {
   picture->Set(offer.picture);
   name->Set(offer.name);
   note->Set(offer.note);
+  ShowValues(offer.values);
   SetGauge(0);
   price->object().Show(offer.price.has_value());
   강화->SetText(PartText(offer.price ? "강화" : "최대"));
@@ -59,8 +62,25 @@ void AttemptPopup::Show_Info() {
   강화->SetInteractable(offer.price.has_value());
 }
 
+// "110% → 120% → 130%": before the last press, now and with the next level.
+void AttemptPopup::ShowValues(const std::vector<Value>& shown) {
+  values->DestroyChildren();
+  Ui ui(*values, {});
+  for (size_t i = 0; i < shown.size(); ++i) {
+    const auto& [title, now, coming] = shown[i];
+    const std::string next = coming == now ? "" : coming;
+    const bool gained = i < before_.size() && before_[i].now != now;
+    Text* line = OneLine(ui, theme::Aligned(theme::kNote, Align::Center));
+    line->Set(
+        title + "  " +
+        (gained ? before_[i].now + " → " + NowAndNext(InColor(now, theme::kYellow), next) : NowAndNext(now, next)));
+    if (gained) Tween::Swell(line->object()).RealTime().Play();
+  }
+}
+
 void AttemptPopup::Press(const std::function<AttemptRun()>& action) {
   if (강화진행중) return;
+  before_ = NextOffer().values;
   AttemptRun run = action();
   if (run.results.empty()) return Show_Info();
   강화진행중 = true;
@@ -130,7 +150,8 @@ void AttemptPopup::ShowTotals(const AttemptRun& run) {
   for (Text* text : totals->GetAllBelow<Text>()) text->wrap = false;
 }
 
-void AttemptScreen(Ui& outer, AttemptPopup& popup, const HeadLook& head, const Ui::Fill& beside) {
+void AttemptScreen(Ui& outer, AttemptPopup& popup, const HeadLook& head, const Ui::Fill& beside,
+                   int LocalData::* kept) {
   popup.head = Head(outer, head);
   Ui ui(outer.Here(), kPartTexts);
   ui.Free({.height = 200}, [&] {
@@ -141,6 +162,7 @@ void AttemptScreen(Ui& outer, AttemptPopup& popup, const HeadLook& head, const U
   ui.Column({.gap = 4}, [&] {
     popup.name = ui.Text({}, theme::kTitle, {.height = 44});
     popup.note = ui.Text({}, theme::kCentered);
+    popup.values = ui.Column(nullptr);
     popup.강화확률_text = ui.Text({}, theme::kButtonText, {.height = 34});
   });
   popup.gauge = ui.Bar(TintedFrame(head.color).top, {.height = 34});
@@ -151,7 +173,7 @@ void AttemptScreen(Ui& outer, AttemptPopup& popup, const HeadLook& head, const U
     popup.totals = ui.Row({.height = 36, .gap = 8}, nullptr);
     popup.hint = ui.Text("결과안내", theme::kNote, {.apart = true});
   });
-  popup.버튼선택들 = Amounts(ui, {1, 5, 10, 20, 30});
+  popup.버튼선택들 = Amounts(ui, {1, 5, 10, 20, 30}, {.gap = 8}, kept);
   // The screen's own buttons take their texts from its own table.
   outer.Row({.gap = 12}, [&] {
     if (beside) beside();

@@ -6,7 +6,8 @@
 #include "shell/tabs.h"
 
 // The popup of all that is raised by chance, 1 to 30 attempts a press: it shows chance and price, plays the gauge,
-// drops the marks in and adds up what was spent. Meanwhile it takes no press and doesn't close.
+// drops the marks in and adds up what was spent and what each value has gained. Meanwhile it takes no press and doesn't
+// close.
 //
 //   struct ArmorResult_Info : AttemptPopup {
 //     Offer NextOffer() const override { return {.picture = …, .name = …, .chance = 90, .price = NextPrice(piece)}; }
@@ -17,10 +18,14 @@
 //   });
 class AttemptPopup : public PopUp_abstract {
  public:
+  struct Value {
+    std::string name, now, next;
+  };
   struct Offer {
     engine::Picture picture;
     std::string name;                   // with its level
-    std::string note;                   // below it: a NowAndNext, the bonus of a losing streak
+    std::string note;                   // below it: the bonus of a losing streak
+    std::vector<Value> values;          // that a level raises
     double chance = 100;                // per cent
     std::optional<_Reword_Item> price;  // none at the highest level
   };
@@ -38,7 +43,7 @@ class AttemptPopup : public PopUp_abstract {
   engine::Part<engine::Image> picture, glow;
   engine::Part<engine::Text> name, note, 강화확률_text, GageText, hint;
   engine::Part<engine::Slider> gauge;
-  engine::Part<engine::Object> 강화성공여부패널, totals;
+  engine::Part<engine::Object> values, 강화성공여부패널, totals;
   engine::Part<Info_Counting> 버튼선택들;
   engine::Part<Material_Box> price;
   engine::Part<engine::Button> 강화;
@@ -47,9 +52,12 @@ class AttemptPopup : public PopUp_abstract {
 
  private:
   engine::Routine Gage_Increase(AttemptRun run);
+  void ShowValues(const std::vector<Value>& shown);
   void SetGauge(float share);
   void AddMark(AttemptResult result);
   void ShowTotals(const AttemptRun& run);
+  std::vector<Value> before_;  // the last press
 };
-// `beside` puts further buttons before the one that reinforces.
-void AttemptScreen(engine::Ui& ui, AttemptPopup& popup, const HeadLook& head, const engine::Ui::Fill& beside = nullptr);
+// `beside` puts further buttons before the one that reinforces. With `kept` it begins with the last choice of attempts.
+void AttemptScreen(engine::Ui& ui, AttemptPopup& popup, const HeadLook& head, const engine::Ui::Fill& beside = nullptr,
+                   int LocalData::* kept = nullptr);

@@ -6,7 +6,7 @@
 
 bool AttemptRun::Pay(const _Reword_Item& listed) {
   const _Reword_Item price = PriceNow(listed);
-  if (!CanPay(price)) return false;
+  if (!Has(price)) return false;
   Publiclibrary::재화값변동(price.reword, -price.Count);
   const auto total = std::ranges::find(spent, price.reword, &_Reword_Item::reword);
   if (total == spent.end()) {

@@ -1,7 +1,14 @@
 #pragma once
-#include "goods/reword.h"
+#include "engine/base/numbers.h"
+#include "goods/paid_action.h"
 #include "shell/public_library.h"
 
-// Whether the player has enough for a price, or for each of its parts.
-inline bool CanPay(const _Reword_Item& price) { return Publiclibrary::재화구매가능확인(price.reword, price.Count); }
-inline bool CanPayAll(std::span<const _Reword_Item> price) { return std::ranges::all_of(price, CanPay); }
+// Whether the player has that much.
+inline bool Has(const _Reword_Item& goods) { return Publiclibrary::재화구매가능확인(goods.reword, goods.Count); }
+// Whether he has enough for a listed price, as it comes to now, or for each of its parts.
+inline bool CanPay(const _Reword_Item& listed) { return Has(PriceNow(listed)); }
+inline bool CanPayAll(std::span<const _Reword_Item> listed) { return std::ranges::all_of(listed, CanPay); }
+// How many times he could pay it.
+inline int PayableTimes(const _Reword_Item& listed) {
+  return engine::ClampTo<int>(Publiclibrary::재화_현재보유개수(listed.reword) / PriceNow(listed).Count);
+}

@@ -30,7 +30,7 @@ struct ConfirmPopup : PopUp_abstract {
     if (box.figure) box.figure(spot);
     prices->Show(!box.price.empty());
     Ui ui(*prices, kPartTexts);
-    for (const _Reword_Item& item : box.price) PriceBox(ui)->Setting(item.reword, item.Count);
+    for (const _Reword_Item& item : box.price) PriceBox(ui)->ShowNow(item);
     if (!box.yes_label.empty()) yes->SetText(box.yes_label);
     yes->SetLook(!Payable() ? theme::kGrey : box.danger ? theme::kDanger : theme::kGold);
     yes->OnClick([this, then = box.yes] {

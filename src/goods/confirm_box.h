@@ -5,15 +5,14 @@
 // Asks before something dear or final. Its texts are given in the player's language. It only shows the price, and
 // refuses a yes that can't be paid; paying is the action's own business.
 //
-//   ConfirmBox{.title = title, .text = question, .price = {{Reword::스피넬, 500}}, .yes = [] { ResetTraits();
-//   }}.Open();
+//   ConfirmBox{.title = title, .text = question, .price = Reset().Price(), .yes = [] { Reset().Run(); }}.Open();
 struct ConfirmBox {
   std::string title, text;
   engine::Picture picture;
   std::function<void(engine::Ui&)> figure;  // in its place, for what is put together from several
-  std::vector<_Reword_Item> price;
-  std::string yes_label;  // empty: "Confirm"
-  bool danger = false;    // it can't be undone: the button is red
+  std::vector<_Reword_Item> price;          // as it comes to now: an action's Price(), or PriceNow
+  std::string yes_label;                    // empty: "Confirm"
+  bool danger = false;                      // it can't be undone: the button is red
   // Called after the box has closed. Hold a screen in them by Ref.
   std::function<void()> yes, no;
 

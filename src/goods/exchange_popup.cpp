@@ -3,6 +3,7 @@
 #include "goods/can_pay.h"
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
+#include "shell/labels.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
 
@@ -30,14 +31,16 @@ void ExchangePopup::GetInfo(int count) {
   const PaidAction offer = Offer(count);
   교환비용->Set(offer.Price().front());
   획득재화->Set(offer.gain.front());
-  교환비용->재화_Text->SetColor(CanPayAll(offer.Price()) ? theme::kWhite : theme::kRed);
+  교환비용->재화_Text->SetColor(Has(offer.Price().front()) ? theme::kWhite : theme::kRed);
   교환하기->SetLook(offer.WouldRun() ? theme::kGold : theme::kGrey);
 }
 
 void ExchangePopup::ChangeBtn() {
   const PaidAction offer = Offer(Select_Count());
   if (!offer.Run()) return;
-  FlyGoods(획득재화->object(), offer.gain.front().reword);
+  const _Reword_Item& gain = offer.gain.front();
+  FlyGoods(획득재화->object(), gain.reword);
+  UI_Material::Show(gain.Count, gain.reword);
   Close();
 }
 

@@ -1,8 +1,8 @@
 #include "goods/exchanges.h"
 
 #include "battle/stage/stage.h"
+#include "goods/can_pay.h"
 #include "goods/exchange_popup.h"
-#include "goods/paid_action.h"
 #include "goods/popup_head.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/weapon/weapon.h"
@@ -131,11 +131,10 @@ struct Trade_Info : ExchangePopup {
     });
   }
   int Most() const override {
-    const BigInteger held = Publiclibrary::재화_현재보유개수(trade->pays);
-    if (!trade->count) return std::max(1, ClampTo<int>(held / trade->price(0)));
+    if (!trade->count) return std::max(1, PayableTimes({trade->pays, trade->price(0)}));
     const int left = trade->limit - trade->Made();
     int most = std::min(1, left);
-    while (most < left && trade->Sum(trade->price, most + 1) <= held) ++most;
+    while (most < left && CanPay({trade->pays, trade->Sum(trade->price, most + 1)})) ++most;
     return most;
   }
   PaidAction Offer(int count) const override { return trade->Make(count); }
@@ -172,11 +171,7 @@ struct GoldChange_Info : ExchangePopup {
   }
   bool PaysGold() const { return Current_Type->Selected() == 0; }
   PaidAction Offer(int count) const override { return ExchangeGold(PaysGold() ? Reword::골드 : Reword::백금화, count); }
-  int Most() const override {
-    const _Reword_Item one = Worth(PaysGold(), 1);
-    const BigInteger most = Publiclibrary::재화_현재보유개수(one.reword) / one.Count;
-    return std::clamp(ClampTo<int>(most), 1, 2'000'000'000);
-  }
+  int Most() const override { return std::clamp(PayableTimes(Worth(PaysGold(), 1)), 1, 2'000'000'000); }
 };
 
 const Template kGoldExchange = Popup<GoldChange_Info>("골드교환소", [](Ui& own, GoldChange_Info& popup) {

@@ -92,10 +92,9 @@ void FlyGoods(Object& widget, Reword kind) {
 
 // --- Prices ---
 
-void Material_Box::Setting(const PaidAction& action, size_t part) {
-  const _Reword_Item item = action.Price().at(part);
-  Setting(item.reword, item.Count);
-}
+void Material_Box::Setting(const PaidAction& action, size_t part) { ShowNow(action.Price().at(part)); }
+
+void Material_Box::Setting(Reword kind, const BigInteger& listed) { ShowNow(PriceNow({kind, listed})); }
 
 // Rising step by step it is still the same purchase.
 static bool IsSamePurchase(const _Reword_Item& before, const _Reword_Item& now) {
@@ -103,19 +102,20 @@ static bool IsSamePurchase(const _Reword_Item& before, const _Reword_Item& now) 
   return before.reword == now.reword && now.Count <= before.Count + before.Count / kSharePerStep;
 }
 
-void Material_Box::Setting(Reword kind, const BigInteger& count) {
+void Material_Box::ShowNow(const _Reword_Item& price) {
   SecondTap* guard = button ? button->object().Get<SecondTap>() : nullptr;
-  if (guard && !IsSamePurchase(price_, {kind, count})) guard->OfferChanged();
-  price_ = {kind, count};
-  재화이미지->Set(GameManager::Reword_EnumToImg(kind));
-  재화표시->Set(Publiclibrary::Change_Unit(count));
+  if (guard && !IsSamePurchase(price_, price)) guard->OfferChanged();
+  price_ = price;
+  재화이미지->Set(GameManager::Reword_EnumToImg(price.reword));
+  재화표시->Set(Publiclibrary::Change_Unit(price.Count));
   held_ = {};
-  Kind(kind).WithAmount(
-      [this](auto& amount) { held_ = amount.Changed.Follow([this](const auto&) { 현재개수_색표시(); }); });
+  Kind(price.reword).WithAmount([this](auto& amount) {
+    held_ = amount.Changed.Follow([this](const auto&) { 현재개수_색표시(); });
+  });
   현재개수_색표시();
 }
 
-bool Material_Box::재화구매가능여부확인() const { return CanPay(price_); }
+bool Material_Box::재화구매가능여부확인() const { return Has(price_); }
 
 void Material_Box::현재개수_색표시() {
   const bool enough = 재화구매가능여부확인();

@@ -31,7 +31,8 @@ GoodsCounter* ShowGoods(engine::Ui& ui, Reword kind, const engine::Box& box = {.
 class Material_Box : public engine::Component {
  public:
   void Setting(const PaidAction& action, size_t part = 0);  // one part of what it costs
-  void Setting(Reword kind, const BigInteger& count);
+  void Setting(Reword kind, const BigInteger& listed);      // as it comes to now
+  void ShowNow(const _Reword_Item& price);                  // which is already that of now
   bool 재화구매가능여부확인() const;
   const _Reword_Item& Price() const { return price_; }
 

@@ -22,7 +22,7 @@ using enum Reword;
 
 constexpr std::string_view kCommon = "일반재화", kAdvanced = "상급재화", kSpecial = "특수재화";
 
-// The goods in the guide's order. The device's settings keep pins by their number here.
+// The goods in the guide's order. The device's settings keep pins by their number here, so a new one goes to the end.
 struct Row {
   std::string_view group;
   Reword kind;

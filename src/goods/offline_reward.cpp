@@ -1,5 +1,6 @@
 #include "goods/offline_reward.h"
 
+#include "battle/stage/kill_reward.h"
 #include "battle/stage/stage.h"
 #include "engine/base/numbers.h"
 #include "events/event.h"
@@ -114,6 +115,7 @@ BigInteger EventGoods(const Away& away) {
 
 BigInteger EventTokens(const Away& away) { return away.game.store->Is_End_Event() ? 0 : away.minutes * 3; }
 
+// What else monsters drop comes by its chance alone.
 struct Source {
   Reword goods;
   BigInteger (*amount)(const Away& away);
@@ -150,9 +152,13 @@ std::vector<_Reword_Item> OfflineReward(int minutes) {
   const Away away{.minutes = minutes};
   const int pets = Truncate<int>(away.stats.pet_Respawn_time * 100);
   std::vector<_Reword_Item> rewards;
-  for (const Source& source : kSources) {
-    const BigInteger count = Raised(source.amount(away), pets);
-    if (count != 0) rewards.push_back({source.goods, count});
+  const auto add = [&](Reword goods, const BigInteger& amount) {
+    const BigInteger count = Raised(amount, pets);
+    if (count != 0) rewards.push_back({goods, count});
+  };
+  for (const Source& source : kSources) add(source.goods, source.amount(away));
+  for (const auto& [goods, chance] : DropChances()) {
+    if (std::ranges::count(kSources, goods, &Source::goods) == 0) add(goods, Drops(away, chance));
   }
   return rewards;
 }

@@ -2,6 +2,7 @@
 
 #include "backend/session.h"
 #include "engine/base/log.h"
+#include "engine/widgets/widgets.h"
 #include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
 #include "server/data_manager.h"
@@ -11,6 +12,7 @@
 namespace {
 
 void Show(const PaidAction::Notice& notice) {
+  engine::Button::Refuse();
   if (const auto* kind = std::get_if<InfoType>(&notice)) {
     Publiclibrary::NoticePoPUP_Global(*kind);
   } else {
@@ -79,7 +81,7 @@ std::vector<_Reword_Item> PaidAction::Price() const { return Sums({price, at_mos
 std::optional<PaidAction::Notice> PaidAction::WhyNot() const {
   const auto unmet = std::ranges::find(conditions, false, &Condition::holds);
   const bool may = unmet == conditions.end();
-  if ((may || price_first) && !CanPayAll(Sums({price}))) return too_dear;
+  if ((may || price_first) && !std::ranges::all_of(Sums({price}), Has)) return too_dear;
   return may ? std::nullopt : std::optional(unmet->notice);
 }
 
@@ -109,6 +111,7 @@ bool PaidAction::Run() const {
     ChangeAndSave(*this, spent, touched);
   } else if (const backend::Answer answer = ChangeWithRequests(*this, spent, touched); !answer.Success()) {
     end.reset();
+    engine::Button::Refuse();
     refused ? refused(answer) : Show(InfoType::네트워크오류);
     return false;
   }

@@ -1,7 +1,9 @@
 #include "player/nickname_popup.h"
 
 #include "engine/base/device.h"
+#include "engine/base/numbers.h"
 #include "events/event.h"
+#include "goods/paid_action.h"
 #include "player/banned_words.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -45,7 +47,7 @@ const OnMainScene kBoughtChange([](Component&) {
 }  // namespace
 
 void NickName_Create::SetEventExchangePurchase(int event_goods) {
-  price = event_goods;
+  price = ClampTo<int>(PriceNow({Reword::이벤트재화, event_goods}).Count);
   isEventExchangePurchase = true;
   Game().store->PreviousNickname = Service().Nickname();
 }

@@ -9,6 +9,7 @@
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
 #include "shell/parts/cards.h"
+#include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
@@ -46,7 +47,7 @@ struct Potential_Info : PopUp_abstract {
     ToAwaken->OnClick([this] {
       if (!PotentialAwakening().Run()) return;
       Update();
-      Tween::Swell(AwakeningStep->object()).Play();
+      for (const Part<Text>& raised : {AwakeningStep, TotalDamage, PureHP}) Tween::Swell(raised->object()).Play();
       for (const Potential_Item& item : Stats) item.cell->Celebrate();
     });
     for (size_t i = 0; i < Stats.size(); ++i) {
@@ -55,6 +56,7 @@ struct Potential_Info : PopUp_abstract {
         Update();
         Stats[i].cell->Celebrate();
       });
+      Stats[i].Reinforce->ClickWhileHeld();
     }
     Update();
   }
@@ -80,10 +82,15 @@ struct Potential_Info : PopUp_abstract {
   void AwakeningInfoUpdate() {
     const auto& step = potential.잠재능력현재각성정보();
     const bool last = potential.잠재능력최대각성();
+    const auto show = [&](Text& text, int Potential::잠재능력각성정보::* bonus, const char* unit) {
+      const auto value = [=](const auto& row) { return "+" + Publiclibrary::Change_Unit(row.*bonus) + unit; };
+      text.Fill(NowAndNext(InColor(value(step), theme::kCyan),
+                           last ? "" : value(potential.잠재능력각성정보들.at(potential.잠재능력각성단계 + 1))));
+    };
     const int sum = potential.잠재능력강화총합();
     AwakeningStep->Fill(kCyan, *potential.잠재능력각성단계, kEnd);
-    TotalDamage->Fill(kCyan, Publiclibrary::Change_Unit(step.TotalDamage), kEnd);
-    PureHP->Fill(kCyan, Publiclibrary::Change_Unit(step.PureHP), kEnd);
+    show(*TotalDamage, &Potential::잠재능력각성정보::TotalDamage, "%");
+    show(*PureHP, &Potential::잠재능력각성정보::PureHP, "");
     // After the last awakening, only the stats' own limits are left to reach.
     const int goal = last ? step.MaxStats * static_cast<int>(Stats.size()) : step.AwakeningCondition;
     TotalPotentialReinforceStep->Fill(sum, goal);

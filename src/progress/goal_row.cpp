@@ -13,6 +13,7 @@ using namespace engine;
 namespace {
 
 constexpr int kStarsOfJewels = 3;
+constexpr double kPace = 0.2;  // seconds between two claims of a held button
 
 constexpr TextsOf Say{"목표"};
 
@@ -45,6 +46,7 @@ void BuildRow(Ui& ui, GoalRow& row) {
       row.amount = ui.Text({}, theme::kLevel);
     });
     row.button = ui.Button("", theme::kGold, {.height = 52, .padding = {6, 4}});
+    row.button->ClickWhileHeld(kPace);
   });
 }
 
@@ -58,7 +60,7 @@ std::string Times(const BigInteger& count) {
 }  // namespace
 
 void GoalRow::Show(Face face) {
-  const bool waits = !face.claimed && face.done >= face.target;
+  const bool waits = waits_ = !face.claimed && face.done >= face.target;
   card->look = face.claimed ? theme::kLockedCard : waits ? TintedCard(theme::kYellow) : theme::kCard;
   frame->look = face.frame;
   picture->Set(face.picture);
@@ -98,10 +100,12 @@ void GoalRow::FlyReward() { FlyGoods(goods->object(), kind_); }
 
 void GoalRow::Claim(const std::function<bool()>& claim) {
   const Reword kind = kind_;  // the claim may fill the row anew
+  waits_ = false;
   if (!claim()) return;
   FlyGoods(goods->object(), kind);
   Sparkle(frame->object());
   object().GetAbove<ListBase>()->Refill();
+  if (!waits_) Button::Refuse();  // a held button claims what comes under it, and does nothing else
 }
 
 List<GoalRow>* GoalList(Ui& ui, float row_height, const Box& box) {

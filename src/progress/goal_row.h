@@ -39,6 +39,7 @@ class GoalRow : public engine::Component {
  private:
   void Claim(const std::function<bool()>& claim);
   Reword kind_{};
+  bool waits_ = false;  // to be claimed
 };
 engine::List<GoalRow>* GoalList(engine::Ui& ui, float row_height, const engine::Box& box);
 

@@ -150,6 +150,16 @@ TEST_F(AchievementTest, IsClaimedAnnouncedAndWorn) {
   EXPECT_EQ(Held(Reword::영혼석), before + 250'000);
 }
 
+TEST_F(AchievementTest, OneHeldTouchClaimsAllThatWait) {
+  Begin();
+  for (const AchievementType type : {클리너, 고수들, 지식인}) game.mission->Raise(type);
+  Tap("미션");
+  Tap("업적");
+  Tap(*world.FindAll<GoalRow>().front()->button, 120);
+  for (const AchievementType type : {클리너, 고수들, 지식인}) EXPECT_TRUE(game.mission->Of(type).IsClear);
+  EXPECT_EQ(game.mission->Achievement_Number, 없음) << "and wears none by itself";
+}
+
 TEST_F(AchievementTest, WhoWearsNoTitleFindsAnEarnedOneAtTheTop) {
   Begin();
   game.mission->Of(클리너).IsClear = true;

@@ -114,6 +114,15 @@ TEST_F(MailTest, ADoubleTapReceivesOneLetter) {
   EXPECT_TRUE(Shows("우편 1통"));
 }
 
+TEST_F(MailTest, OneHeldTouchReceivesAllLetters) {
+  SignIn();
+  Send({{"spinel", 1}, {"spinel", 2}, {"spinel", 4}});
+  const BigInteger before = Spinel();
+  Open("우편함");
+  Tap("받기", 120);
+  EXPECT_EQ(Spinel(), before + 7);
+}
+
 TEST_F(MailTest, TheStageRankingPaysByMailWeekAfterWeek) {
   SignIn();
   Texts::Get().Select(Texts::Language::English);

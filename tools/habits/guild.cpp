@@ -52,15 +52,6 @@ struct Guild : Habit {
     if (MayEnter(content) && std::exchange(tried[&content], today) != today) runs += player.PlayRun(enter).began;
   }
 
-  int WarStepWithinReach() const {
-    int step = 1;
-    while (step < std::ssize(game.challengeStage->GuildWarMonsters) &&
-           GuildWarMonster_Hp_Rate(step + 1).stage <= game.stage->current_Stage) {
-      ++step;
-    }
-    return step;
-  }
-
   void ChallengeTheComputer() const {
     game.guildBattle->AttackSettingNames.front() = player.data.session().Nickname();
     SetMyGuildMemberDatas([](const LoadedMembers&) { Challenge({}, 0); });

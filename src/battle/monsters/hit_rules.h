@@ -27,7 +27,6 @@ struct HitRules {
     // Percentages by which a hit grows (or, below 0, shrinks) before the armour, one after another.
     std::vector<double> (*raises)(const Monster& target, bool by_hero) = nullptr;
     Pause pause = Pause::Moment;
-    bool tells_helpers = false;  // an ally's hits count as an ally's
     // While the target reflects: the share of its attack that comes back for each list, in percent.
     float reflects = 0;
     engine::Vec2 miss_place{0, 0.8f};  // of the "Miss", from where the numbers stand

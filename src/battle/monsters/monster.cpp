@@ -41,13 +41,14 @@ std::vector<double> BossRaises(const Monster&, bool by_hero) {
 
 void Monster::GetDamage(Hits hits, Sword_Type sword_Type, bool Is_Helper) {
   GetDamage_Init(sword_Type);
-  Start(TakeHits(std::move(hits), true, Is_Helper));
+  Start(TakeHits(std::move(hits), Is_Helper ? 데미지타입::도우미 : 데미지타입::모험가));
 }
 
-void Monster::Solider_GetDamage(Hits hits, bool Is_Helper) { Start(TakeHits(std::move(hits), false, Is_Helper)); }
+void Monster::Solider_GetDamage(Hits hits) { Start(TakeHits(std::move(hits), 데미지타입::용병)); }
 
-Routine Monster::TakeHits(Hits hits, bool by_hero, bool Is_Helper) {
+Routine Monster::TakeHits(Hits hits, 데미지타입 by) {
   using enum HitRules::Takes;
+  const bool by_hero = by != 데미지타입::용병;  // or by his ally
   const HitRules::Side& side = by_hero ? rules_.hero : rules_.mercenary;
   if (side.takes == Unsupported) throw std::logic_error("this target is never hit by them");
   if (side.takes == Nothing || StopsHits(by_hero)) co_return;
@@ -59,9 +60,6 @@ Routine Monster::TakeHits(Hits hits, bool by_hero, bool Is_Helper) {
   if (side.reflects != 0) Reflect(side.reflects);
 
   const std::vector<double> raises = side.raises ? side.raises(*this, by_hero) : std::vector<double>();
-  const 데미지타입 by = !by_hero                          ? 데미지타입::용병
-                        : side.tells_helpers && Is_Helper ? 데미지타입::도우미
-                                                          : 데미지타입::모험가;
   BigInteger together, magic;
   for (size_t i = 0; i < hits.size(); ++i) {
     BigInteger& damage = hits[i].Damage;

@@ -20,7 +20,7 @@ class Monster : public engine::Component {
   // One attack of the hero, or of an ally of his.
   virtual void GetDamage(Hits hits, Sword_Type sword_Type, bool Is_Helper);
   // One attack of the mercenary.
-  virtual void Solider_GetDamage(Hits hits, bool Is_Helper);
+  virtual void Solider_GetDamage(Hits hits);
   // Armour as it counts, after what the hero takes off.
   virtual float Result_Aromor() const;
   virtual float Result_MagicAromor() const;
@@ -80,7 +80,7 @@ class Monster : public engine::Component {
   engine::Vec2 damage_spawn_{0, 2};  // where its numbers begin, from its own place
 
  private:
-  engine::Routine TakeHits(Hits hits, bool by_hero, bool Is_Helper);
+  engine::Routine TakeHits(Hits hits, 피해량측정기::데미지타입 by);
   void StoreHealth(BigInteger& value);
   // What a magic hit deals after the armour, with those that follow it.
   static Dealt MagicHit(const BigInteger& damage, engine::Vec2 place, Dmage_Type type);

@@ -9,6 +9,7 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -94,6 +95,15 @@ void ContentsManager::Enter(Player_Stage& value) {
     if (playerAnimation) playerAnimation->Fail_PopUp();
     Fail_Event();
   }
+}
+
+std::string ContentsManager::HowItEnded() const {
+  constexpr TextsOf Say{"실패팝업"};
+  const int seconds = static_cast<int>(std::ceil(TimeLeft()));
+  if (reached_ == Player_Stage::Death && rules_.Max_time != RunRules::kEndless && seconds > 0)
+    return Say("쓰러짐", seconds);
+  if (reached_ != Player_Stage::TimeOver || !rules_.has_boss || !monster_) return "";
+  return Say("시간초과", std::max(1, static_cast<int>(std::lround(100 * screen->BossHp->slider->Value()))));
 }
 
 void ContentsManager::Fail_Event() {

@@ -43,6 +43,9 @@ class ContentsManager : public engine::Component {
   float TimeLeft() const { return screen->Timer_slider->Value(); }
 
   bool Replays() const { return rules_.replays; }
+  // How a run that wasn't won has ended, in words: when the hero fell, or what was left of the boss. Empty without
+  // news.
+  std::string HowItEnded() const;
 
   engine::Part<ContentsUI> screen;
 

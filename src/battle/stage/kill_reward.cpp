@@ -21,7 +21,7 @@ namespace {
 
 struct Drop {
   Reword goods;
-  float (C::*chance)() const;  // percent
+  std::function<float(const C&)> chance;  // percent
   int count = 1;
   std::array<float (C::*)() const, 3> one_more{};  // each only after the one before
 };
@@ -41,7 +41,7 @@ constexpr int kCrystalTier = 20;    // of the weapon, above which crystals drop
 constexpr double kEventChance = 5;  // percent, of each kind of the season's goods
 
 int CountOf(const Drop& drop, const GameManager& game) {
-  if (!Chance("drops").Happens((*game.calculateManager.*drop.chance)())) return 0;
+  if (!Chance("drops").Happens(drop.chance(*game.calculateManager))) return 0;
   int count = drop.count;
   for (const auto more : drop.one_more) {
     if (!more || !Chance("drops").Happens((*game.calculateManager.*more)())) break;
@@ -73,6 +73,12 @@ void RollDrops(std::vector<_Reword_Item>& rewards) {
   }
   if (!game.event2->Is_End_Event() && Chance("drops").Happens(kEventChance))
     rewards.push_back({Reword::이벤트재화2, 1});
+}
+
+std::vector<std::pair<Reword, float>> DropChances() {
+  std::vector<std::pair<Reword, float>> chances;
+  for (const Drop& drop : kDrops) chances.emplace_back(drop.goods, drop.chance(*Game().calculateManager));
+  return chances;
 }
 
 std::vector<_Reword_Item> RollExecutionDrops() {

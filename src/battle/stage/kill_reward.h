@@ -3,6 +3,8 @@
 
 // What a common monster may drop besides its gold and exp: a fresh roll for each kind.
 void RollDrops(std::vector<_Reword_Item>& rewards);
+// In percent, without the kinds of a season.
+std::vector<std::pair<Reword, float>> DropChances();
 
 // What an execution may bring on top.
 std::vector<_Reword_Item> RollExecutionDrops();

@@ -36,6 +36,11 @@ bool Touch::Inside(Vec2 point) const {
   return now && target_ == now;
 }
 
+bool Touch::WouldPress(const TouchTarget& target) const {
+  const SecondTap* guard = target.object().Get<SecondTap>();
+  return down_ && TargetAt(point_) == &target && (!guard || guard->Takes(point_));
+}
+
 bool Touch::IsElsewhere(const Object& object) const {
   if (!down_) return false;
   const Object* above = target_ ? &target_->object() : nullptr;

@@ -29,6 +29,8 @@ class Touch {
 
   bool IsDown() const { return down_; }
   Vec2 Point() const { return point_; }
+  // Whether the finger is down, and would now press this target, too.
+  bool WouldPress(const TouchTarget& target) const;
   // Whether the finger is down, but neither on `object` nor on anything below it.
   bool IsElsewhere(const Object& object) const;
 

@@ -8,6 +8,7 @@ namespace engine {
 constexpr double kFirstStep = 0.02, kSecondStep = 0.35;  // seconds after a held button was pressed
 
 std::function<void()> Button::sound;
+bool Button::refused_ = false;
 
 void Button::OnClick(std::function<void()> handler) {
   clicks_.clear();
@@ -16,6 +17,11 @@ void Button::OnClick(std::function<void()> handler) {
 
 void Button::OnHold(std::function<void()> step, double pace) {
   hold_ = std::move(step);
+  pace_ = pace;
+}
+
+void Button::ClickWhileHeld(double pace) {
+  clicks_while_held_ = true;
   pace_ = pace;
 }
 
@@ -55,12 +61,14 @@ void Button::SetInteractable(bool interactable) {
   if (!interactable) EndPress();
 }
 
+double Button::FirstStep() const { return held_since_ + (clicks_while_held_ ? kSecondStep : kFirstStep); }
+
 void Button::Pressed(Vec2) {
   if (!interactable_) return;
   held_ = true;
   object().scale = {0.95f, 0.95f};
   held_since_ = World::Get().clock().Seconds();
-  next_step_ = held_since_ + kFirstStep;
+  next_step_ = FirstStep();
   if (const auto press = on_press) Guard(press);
 }
 
@@ -73,24 +81,27 @@ void Button::EndPress() {
 
 void Button::Released(bool inside) {
   if (!held_) return;
-  const bool was_short = next_step_ == held_since_ + kFirstStep;
+  const bool was_short = next_step_ == FirstStep();
   EndPress();
   if (inside && was_short && hold_) Guard(std::function(hold_));
-  if (inside) Click();
+  if (inside && (was_short || !clicks_while_held_)) Click();
 }
 
 void Button::Cancelled() { EndPress(); }
 
 void Button::Frame() {
-  if (!held_ || !hold_) return;
+  if (!held_ || !(hold_ || clicks_while_held_)) return;
   const double now = World::Get().clock().Seconds();
   if (now < next_step_) return;
+  if (clicks_while_held_ && !World::Get().touch.WouldPress(*this)) return void(next_step_ = now);
   // A fixed pace counts from when the step was due, so that it isn't rounded up to whole frames.
   const double next =
       pace_ > 0 ? std::max(next_step_ + pace_, now) : now + std::max(0.02, 0.12 - (now - held_since_) * 0.02);
   next_step_ = std::max(held_since_ + kSecondStep, next);  // a pause after the first step lets a tap be one step
   const auto step = hold_;                                 // a copy, since it may be given anew meanwhile
-  step();
+  refused_ = false;
+  clicks_while_held_ ? Click() : step();
+  if (refused_) EndPress();
 }
 
 void Toggle::Set(bool on) {

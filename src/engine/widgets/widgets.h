@@ -34,8 +34,13 @@ class Button : public TouchTarget {
   void AddClick(std::function<void()> handler) { clicks_.push_back(std::move(handler)); }
   std::function<void()> on_press, on_release;
   // Runs `step` again and again while the button is held: every `pace` seconds, or without one faster and faster. A
-  // touch of an instant doesn't count.
+  // tap, however short, is one step.
   void OnHold(std::function<void()> step, double pace = 0);
+  // Clicks again and again while the button is held, as long as the finger would still press it: not when something has
+  // come over it, and not until an offer that has changed (see SecondTap) could be seen.
+  void ClickWhileHeld(double pace = 0.1);
+  // What a button was to do has been refused. While it is held, it doesn't try again.
+  static void Refuse() { refused_ = true; }
 
   void Click();  // as by a tap, if it can be pressed
   bool IsHeld() const { return held_; }
@@ -56,12 +61,14 @@ class Button : public TouchTarget {
 
  private:
   void EndPress();
+  double FirstStep() const;
   std::vector<std::function<void()>> clicks_;
   std::function<void()> hold_;
   PanelLook other_panel_;  // the grey look, or while that shows, its own
   TextLook other_text_;
   double held_since_ = 0, next_step_ = 0, pace_ = 0;
-  bool held_ = false, interactable_ = true;
+  bool held_ = false, interactable_ = true, clicks_while_held_ = false;
+  static bool refused_;
 };
 
 class Toggle : public TouchTarget {

@@ -5,6 +5,7 @@
 #include "events/season/event_screens.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
+#include "goods/paid_action.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
 #include "shell/texts_of.h"
@@ -115,7 +116,7 @@ void AskForBox(size_t index) {
   ConfirmBox{.title = title,
              .text = Say("질문"),
              .picture = kBoxLooks[index].picture,
-             .price = {{Reword::이벤트코인, SpringBoxes()[index].Price}},
+             .price = {PriceNow({Reword::이벤트코인, SpringBoxes()[index].Price})},
              .yes = draw}
       .Open();
 }

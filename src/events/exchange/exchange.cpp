@@ -1,13 +1,12 @@
 #include "events/exchange/exchange.h"
 
 #include "engine/base/enum_name.h"
-#include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/draws/coin_draws.h"
 #include "events/event.h"
 #include "events/event_missions.h"
+#include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
-#include "goods/paid_action.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -79,9 +78,7 @@ int EventItem::MaxCount() const {
 
 int EventItem::Bought() const { return counter ? std::max(*(Game().event_->*counter), 0) : 0; }
 
-int EventItem::Most() const {
-  return std::max(std::min(MaxCount() - Bought(), HeldCount(Currency()) / ClampTo<int>(Cost(1).Count)), 0);
-}
+int EventItem::Most() const { return std::max(std::min(MaxCount() - Bought(), PayableTimes(Cost(1))), 0); }
 
 PaidAction EventItem::Buy(int count) const {
   return {

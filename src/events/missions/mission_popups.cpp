@@ -70,7 +70,7 @@ void BasketCounter(Ui& ui, Event_Mission_Info& popup, const BasketReward& offer)
         UI_Material::Show(offer.reward.Count, offer.reward.reword);
         popup.Update();
       });
-      if (!offer.once) return;
+      if (!offer.once) return price->button->ClickWhileHeld();
       popup.exchangeCompletionPanel =
           &ui.Panel(theme::kGreyPanel, {.fill = true}, [&] { ui.Text("교환완료", theme::kButtonText); })->object();
     });

@@ -154,10 +154,10 @@ void BeginDay() {
 void 능력치정보(const Ablity_Struct& entry) {
   const std::optional<size_t> stat = AbilityState::LimitBreakOf(entry.Ablity_Type);
   if (!stat) return;
+  const double after = BlackMarket::LevelAfter(entry);
   Property<int>& addition = Abilities().암시장_Add[*stat];
   addition = AddClamped(*addition, Truncate<int>(entry.Value__));
-  const double half = entry.Value__ / 2;
-  Abilities().Ability_한계돌파[*stat] += entry.Ablity_Type == Ablity_type::능력치공격력 ? std::ceil(half) : half;
+  Abilities().Ability_한계돌파[*stat] = after;
 }
 
 _Reword_Item BuyPrice() {
@@ -185,6 +185,15 @@ void BlackMarket::Time_Check() {
   if (DataManager::Get_Init_12AM_ServerTime() < Abilities().BlackMarket_IntTime) return;
   BeginDay();
   DataManager::instance->TransactionSave({TableList::Ability});
+}
+
+double BlackMarket::LevelAfter(const Ablity_Struct& entry) {
+  const std::optional<size_t> stat = AbilityState::LimitBreakOf(entry.Ablity_Type);
+  if (!stat) return 0;
+  const double half = entry.Value__ / 2, most = Abilities().Get_Ability_한계돌파_Max(*stat) + std::trunc(entry.Value__);
+  const double level =
+      Abilities().Ability_한계돌파[*stat] + (entry.Ablity_Type == Ablity_type::능력치공격력 ? std::ceil(half) : half);
+  return std::min(AbilityState::kLimitBreaks[*stat].whole ? std::trunc(level) : level, most);
 }
 
 PaidAction BlackMarket::Buy() {

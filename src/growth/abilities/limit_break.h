@@ -21,6 +21,7 @@ struct BlackMarket {
 
   static void Time_Check();  // stocks it on a new day; before all that follows
 
+  static double LevelAfter(const Ablity_Struct& entry);  // the purchase, of the entry's stat
   static PaidAction Buy();
   static PaidAction Refresh();  // other stats
   static PaidAction Regrade();  // other grades, but for the best

@@ -7,6 +7,7 @@
 #include "growth/abilities/limit_break.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/parts/cards.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/time_left.h"
 #include "shell/popup.h"
@@ -339,7 +340,7 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
     Part<Panel> card;
     Part<GradeBadge> grade;
     Part<Image> picture;
-    Part<Text> name, amount;
+    Part<Text> name, level, amount;
   };
   std::array<Row, std::tuple_size_v<AbilityState::Lines>> ItemInfoList;
   Part<TimeLeft> until_midnight;
@@ -363,6 +364,21 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
     아이템텍스트정보가져오기();
   }
 
+  // "12% → 15%"
+  static std::string Gain(const Ablity_Struct& entry) {
+    const std::optional<size_t> stat = AbilityState::LimitBreakOf(entry.Ablity_Type);
+    const auto percent = [](double level) { return Format("{0:0.##}%", level); };
+    return stat ? NowAndNext(percent(Abilities().Ability_한계돌파[*stat]), percent(BlackMarket::LevelAfter(entry)))
+                : "";
+  }
+  static std::string AllGains() {
+    std::string lines;
+    for (const Ablity_Struct& entry : Abilities().BlackMarket_아이탬목록) {
+      lines += (lines.empty() ? "" : "\n") + GameManager::EnumToString(entry.Ablity_Type) + "  " + Gain(entry);
+    }
+    return lines;
+  }
+
   void Sell(const Material_Box& price, const std::string& what, PaidAction (*offer)()) {
     price.button->OnClick([this, what, offer] {
       ConfirmBox{.title = MarketText(what),
@@ -371,8 +387,10 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
                  .price = offer().Price(),
                  .yes =
                      [popup = Ref(this), offer] {
+                       const std::string gains = AllGains();
                        if (!popup || !offer().Run()) return;
                        if (offer != BlackMarket::Buy) return popup->아이템텍스트정보가져오기();
+                       Publiclibrary::NoticePoPUP(gains);
                        popup->Close();
                        AnnounceStage();
                      }}
@@ -382,6 +400,7 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
 
   void 아이템텍스트정보가져오기() {
     const AbilityState& abilities = Abilities();
+    const bool bought = abilities.BlackMarket_구매여부;
     for (size_t i = 0; i < ItemInfoList.size(); ++i) {
       const Ablity_Struct& entry = abilities.BlackMarket_아이탬목록[i];
       const Row& row = ItemInfoList[i];
@@ -389,11 +408,11 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
       row.grade->Set(entry.ablity_Rate);
       row.picture->Set(AbilityPicture(entry.Ablity_Type));
       row.name->Set(InColor("● ", 각성단계(entry.Ablity_Type)) + GameManager::EnumToString(entry.Ablity_Type));
+      row.level->Set(bought ? "" : Gain(entry));
       row.amount->Fill(entry.Value__);
       Shine(row.grade->object(), entry.ablity_Rate == Ablity_Rate::SS);
       Tween::PopIn(row.card->object()).Delay(0.06f * static_cast<float>(i)).RealTime().Play();
     }
-    const bool bought = abilities.BlackMarket_구매여부;
     const int left = std::max(BlackMarket::kRefreshesADay - abilities.BlackMarket_갱신횟수, 0);
     const auto offer = [](const Part<Material_Box>& box, const PaidAction& action, bool shown) {
       box->Setting(action);
@@ -425,7 +444,10 @@ const Template kBlackMarket = Popup<Ability_BlackMarket_Panel>(
           row.card = ui.Panel(theme::kCard, {.height = 92, .flow = Flow::Row, .gap = 14, .padding = {14, 4}}, [&] {
             row.grade = GradeBadgeOf(ui);
             row.picture = ui.Image({}, {.width = 50, .height = 50});
-            row.name = ui.Text({}, theme::kBody, {.grow = 1});
+            ui.Column({.grow = 1}, [&] {
+              row.name = OneLine(ui, theme::kBody);
+              row.level = OneLine(ui, theme::kNote);
+            });
             row.amount = ui.Text("+{0:0}%", theme::Colored(theme::kHeading, theme::kYellow));
           });
         }

@@ -6,6 +6,7 @@
 #include "growth/armour/armour_piece.h"
 #include "growth/armour/armour_tabs.h"
 #include "shell/game_manager.h"
+#include "shell/local_data.h"
 #include "shell/panel_page.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
@@ -28,6 +29,11 @@ std::string BonusTitle(const ArmorPiece& piece) {
   return ForgeText(piece.RaisesGold() ? "방어구능력치_0" : "방어구능력치_1");
 }
 std::string Bonus(int stars) { return Format("{0:0.##}%", ArmourState::Armor_Reinforce_Buff_Cal(stars)); }
+
+std::string StatText(const ArmorPiece::Stat& stat, const ArmourLevel& level) {
+  const double value = level.*stat.value;
+  return stat.percent ? Format("{0:0.#####}%", value) : Publiclibrary::NumberToUnit(value);
+}
 
 constexpr const char *kGoldStar = "effects/star?FFD75A", *kRedStar = "effects/star?FF5A6A",
                      *kUnlit = "effects/star?4A5080";
@@ -68,9 +74,16 @@ struct ArmorResult_Info : AttemptPopup {
 
   Offer NextOffer() const override {
     const ArmourState& armour = Game().Of<ArmourState>();
+    const std::vector<ArmourLevel>& levels = armour.Armor_Data[piece->Index()];
+    std::vector<Value> values;
+    for (const ArmorPiece::Stat& stat : piece->stats) {
+      values.push_back({Say(stat.name), StatText(stat, piece->Row()),
+                        piece->IsFull() ? "" : StatText(stat, levels.at(piece->Level() + 1))});
+    }
     return {.picture = piece->Picture(),
             .name = Format("{0} + {1}", piece->Name(), piece->Level()),
             .note = piece->IsFull() ? "" : Say("연속실패", armour.Fail_Count),
+            .values = std::move(values),
             .chance = static_cast<double>(armour.Get_Rate(piece->Level() + 1)),
             .price = piece->NextPrice()};
   }
@@ -80,12 +93,14 @@ struct ArmorResult_Info : AttemptPopup {
 const Template kLevelUp = Popup<ArmorResult_Info>("방어구강화팝업", [](Ui& ui, ArmorResult_Info& popup) {
   AttemptScreen(
       ui, popup,
-      {.title = "제목", .about = "설명", .picture = "🛡️", .color = kSteel, .goods = {Reword::스피넬, Reword::바친제물}});
+      {.title = "제목", .about = "설명", .picture = "🛡️", .color = kSteel, .goods = {Reword::스피넬, Reword::바친제물}},
+      nullptr, &LocalData::Armour_Attempts);
 });
 
 // --- Stars ---
 
 struct Armor_ReinForce_Info : PopUp_abstract {
+  static constexpr double kHammerPace = 0.3;
   const ArmorPiece* piece = &ArmorPiece::Of(방어구종류::방패);
   Part<Image> img;
   StarRow stars;
@@ -99,6 +114,7 @@ struct Armor_ReinForce_Info : PopUp_abstract {
     ReinforceBtn->OnClick([this] {
       if (const auto outcome = piece->Reinforce()) ShowOutcome(*outcome);
     });
+    ReinforceBtn->ClickWhileHeld(kHammerPace);
     확정강화_Open->Setting(piece->SpecialBuy_Reinforce());
     확정강화_Open->button->OnClick([this] {
       ConfirmBox{.title = ForgeText("확정강화"),
@@ -145,7 +161,10 @@ struct Armor_ReinForce_Info : PopUp_abstract {
       piece->Stars() == ArmourState::kMostReinforce ? Burst(img->object()) : Sparks(img->object());
       return SoundManager::Effect_Play(System_Type::재화획득);
     }
-    if (outcome == Fell) Scatter(stars.stars.at(piece->Stars())->object(), kGoldStar, 1);
+    if (outcome == Fell) {
+      Button::Refuse();  // whether to go on is his to decide
+      Scatter(stars.stars.at(piece->Stars())->object(), kGoldStar, 1);
+    }
     Smoke(img->object());
     SoundManager::Effect_Play(Player_Type::피해입음);
   }
@@ -258,9 +277,7 @@ struct LevelItem : Armor_Abstract {
     Name_Count->Set(Format("+ {0}", piece->Level()));
     for (size_t i = 0; i < lines.size(); ++i) {
       const ArmorPiece::Stat& stat = piece->stats[i];
-      const double value = piece->Row().*stat.value;
-      const std::string shown = stat.percent ? Format("{0:0.#####}%", value) : Publiclibrary::NumberToUnit(value);
-      lines[i]->Set(Say(stat.name) + InColor(" + " + shown, theme::kGreen));
+      lines[i]->Set(Say(stat.name) + InColor(" + " + StatText(stat, piece->Row()), theme::kGreen));
     }
     ShowAction(*Buy_Button, piece->IsOpen(), piece->IsFull());
     if (piece->Index() > 0) LockUntilFull(Before());
@@ -316,7 +333,9 @@ struct ArmorTranscendencePresenter : Armor_Abstract {
     constexpr double kPace = 0.1;
     cost->button->OnHold(
         [this] {
-          if (piece->TranscendenceLevelUp().Run() && piece->Transcendence() % kLevelsAStar == 0) Burst(frame->object());
+          if (!piece->TranscendenceLevelUp().Run()) return;
+          for (Text* line : lines) Tween::Swell(line->object()).RealTime().Play();
+          if (piece->Transcendence() % kLevelsAStar == 0) Burst(frame->object());
         },
         kPace);
     Follow(piece->Transcendence());
@@ -328,12 +347,14 @@ struct ArmorTranscendencePresenter : Armor_Abstract {
     frame->look = GradeFrame(Rarity{level / kLevelsAFrame});
     earned > kStars ? stars.View_Reinforce(earned - kStars, kRedStar) : stars.View_Reinforce(earned);
     bonus->Fill(row.BonusStat);
+    const bool last = level >= ArmorTranscendence::LimitTranscendenceLevel;
+    const auto rate = [](const auto& at, size_t stat) { return Format("{0:N0}%", at.StatRates[stat]); };
     for (size_t i = 0; i < lines.size(); ++i) {
-      lines[i]->Set(GameManager::EnumToString(row.StatTypes[i]) + " : " +
-                    InColor(Format("{0:N0}%", row.StatRates[i]), theme::kGreen));
+      const std::string next = last ? "" : rate(Game().armorTranscendence->GetChartData(piece->kind, level + 1), i);
+      lines[i]->Set(GameManager::EnumToString(row.StatTypes[i]) + " : " + NowAndNext(rate(row, i), next));
     }
     cost->Setting(piece->TranscendenceLevelUp());
-    ShowAction(*cost->button, true, level >= ArmorTranscendence::LimitTranscendenceLevel);
+    ShowAction(*cost->button, true, last);
   }
 };
 

@@ -9,6 +9,7 @@
 #include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
 #include "shell/panel_page.h"
+#include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
@@ -107,7 +108,11 @@ struct NewJobPopup : PopUp_abstract {
     const JobInfo& info = Game().playerInfo->jobInfos.at(job);
     emblem->Set(job);
     name->Set(JobName(job));
-    stats->Fill(Publiclibrary::Change_Unit(info.Damage), Publiclibrary::Change_Unit(info.HP));
+    const JobInfo& before = Game().playerInfo->jobInfos.at(job - 1);
+    const auto gain = [&](auto JobInfo::* value) {
+      return NowAndNext(Publiclibrary::Change_Unit(before.*value), Publiclibrary::Change_Unit(info.*value));
+    };
+    stats->Fill(gain(&JobInfo::Damage), gain(&JobInfo::HP));
     reward->Set(Reword_Info(job).value_or(_Reword_Item{}));
   }
   void Started() override {

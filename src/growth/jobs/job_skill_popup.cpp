@@ -43,6 +43,7 @@ struct JobSkill_abstract : Component {
     view->Upgrade_button->OnClick([this] {
       if (node->GetPoint()) view->Celebrate();
     });
+    view->Upgrade_button->ClickWhileHeld();
     WhileShown(node->Level(), [this](int) { GetInfo(); });
     WhileShown(Game().playerInfo->Job_Point.Changed, [this](int) { GetInfo(); });
     if (node->Prerequisite()) WhileShown(node->Prerequisite()->Level().Changed, [this](int) { GetInfo(); });

@@ -101,7 +101,7 @@ Routine SoldierFighter::Batch(int Count, BigInteger Percent, bool Is_Strong) {
     }
     co_await NextFrame();
   }
-  if (Monster* target = Target()) target->Solider_GetDamage(std::move(hits), false);
+  if (Monster* target = Target()) target->Solider_GetDamage(std::move(hits));
 }
 
 // As the hero's (PlayerAnimation::Base_Damage), from what growth gives to both and what it gives to mercenaries alone.

@@ -201,10 +201,10 @@ bool FightsByMagic(SoldierType soldier, bool promoted) {
   return own == 중립 || promoted ? !Game().Of<JobSkillState>().Job_Type_Check() : own == 마법;
 }
 
-int64_t Get_용병스킬피해량(SoldierType soldier) {
+int64_t Get_용병스킬피해량(SoldierType soldier, int higher) {
   const SoldierRow& row = RowOf(soldier);
   const auto [base, step] = row.속성 == 중립 && FightsByMagic(soldier, false) ? row.magic_skill : row.skill;
-  return base + step * Get_용병강화레벨(soldier);
+  return base + step * (Get_용병강화레벨(soldier) + higher);
 }
 
 bool Soldier_Evolution_Condition() { return !IsAtTop(란제) && !IsAtTop(린제); }
@@ -234,10 +234,10 @@ int 초월_용병_데미지증가퍼센트(SoldierType soldier, int step) {
 
 int Get_용병초월스킬레벨(SoldierType soldier, size_t trait) { return EvolutionOf(soldier).SP_Level.at(trait); }
 
-float Get_용병초월특성수치(SoldierType soldier, size_t trait) {
+float Get_용병초월특성수치(SoldierType soldier, size_t trait, int higher) {
   const float each = RowOf(soldier).transcendence.traits.at(trait);
   const float unlearned = each < 0 ? kTopTraitLevel + 1 : 0;  // a wait that shrinks, down to 1
-  return unlearned + each * static_cast<float>(Get_용병초월스킬레벨(soldier, trait));
+  return unlearned + each * static_cast<float>(Get_용병초월스킬레벨(soldier, trait) + higher);
 }
 
 int Soldier_Damage_Cal(int level) {
@@ -251,8 +251,8 @@ int Get_용병능력치_레벨(SoldierStat stat) { return State().*kStatLevels.a
 
 void Set_용병능력치_레벨(SoldierStat stat, int level) { State().*kStatLevels.at(std::to_underlying(stat)) = level; }
 
-float Get_용병능력치_수치(SoldierStat stat) {
-  const int level = Get_용병능력치_레벨(stat);
+float Get_용병능력치_수치(SoldierStat stat, int higher) {
+  const int level = Get_용병능력치_레벨(stat) + higher;
   if (stat == SoldierStat::MagicDamage) {
     return static_cast<float>(Game().calculateManager->jobSKill_Magic_3_1_Soldier_Magic_Dmg) +
            0.2f * static_cast<float>(level);

@@ -65,7 +65,8 @@ int Soldier_Get_Rate(int level);  // percent, with the bonus of the failures in 
 int Soldier_Get_Cost(SoldierType soldier, int level);
 bool IsUnlocked(SoldierType soldier);
 bool FightsByMagic(SoldierType soldier, bool promoted);  // the neutral and the promoted follow the hero's job
-int64_t Get_용병스킬피해량(SoldierType soldier);         // at his level
+// Values at the present level, or at one so many levels higher.
+int64_t Get_용병스킬피해량(SoldierType soldier, int higher = 0);
 
 // --- Transcendence ---
 
@@ -75,7 +76,7 @@ int Get_용병초월비용(int step);
 int TranscendenceChance(SoldierType soldier);
 int 초월_용병_데미지증가퍼센트(SoldierType soldier, int step);
 int Get_용병초월스킬레벨(SoldierType soldier, size_t trait);  // traits count from 0
-float Get_용병초월특성수치(SoldierType soldier, size_t trait);
+float Get_용병초월특성수치(SoldierType soldier, size_t trait, int higher = 0);
 constexpr int kHitsAPercentLost = 2;  // 세라's third trait trades damage for hits
 
 // --- The stats that all share ---
@@ -86,7 +87,7 @@ constexpr int TopLevelOf(SoldierStat stat) { return stat == SoldierStat::AttackS
 int Soldier_Damage_Cal(int level);
 int Get_용병능력치_레벨(SoldierStat stat);
 void Set_용병능력치_레벨(SoldierStat stat, int level);
-float Get_용병능력치_수치(SoldierStat stat);
+float Get_용병능력치_수치(SoldierStat stat, int higher = 0);
 
 // --- Promotion ---
 

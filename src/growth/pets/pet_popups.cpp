@@ -6,6 +6,7 @@
 #include "growth/pets/pets.h"
 #include "player/stats/stat_pictures.h"
 #include "shell/game_manager.h"
+#include "shell/local_data.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
@@ -101,6 +102,7 @@ struct SpecialAbility : Component {
       Upgrade_button->SetLook(points > 0 && MayRaiseRaduAbility(ability) ? theme::kGold : theme::kGrey);
     });
     Upgrade_button->OnClick([this] { RaiseRaduAbility(ability); });
+    Upgrade_button->ClickWhileHeld();
   }
   void Frame() override {
     if (Upgrade_button) Upgrade_button->object().name = ability == AdvisedRaduAbility() ? kAdvisedAbility : "";
@@ -224,6 +226,10 @@ struct PetResult_Info : AttemptPopup {
     const PetRules& rules = PetRules::Of(타입);
     const int level = rules.State().Pet_Count;
     Offer offer{.name = Format("{0} + {1}", GameManager::EnumToString(타입), level)};
+    for (const Bonus& bonus : LookOf(타입).bonuses) {
+      offer.values.push_back({Say(bonus.key), bonus.of(rules.State().At(level)),
+                              rules.MaxPetCheck() ? "" : bonus.of(rules.State().At(level + 1))});
+    }
     if (rules.MaxPetCheck()) return offer;
     const PetRules::Cap* cap = rules.HeldBy();
     offer.note = cap ? InColor(rules.NoticeOf(*cap), theme::kYellow)
@@ -248,7 +254,8 @@ Template UpgradePopup(const char* name, 펫타입 타입) {
                    .about = "설명",
                    .picture = LookOf(타입).picture,
                    .color = LookOf(타입).color,
-                   .goods = {Reword::스피넬, Reword::바친제물}});
+                   .goods = {Reword::스피넬, Reword::바친제물}},
+                  nullptr, &LocalData::Pet_Attempts);
     Ui stage(*popup.stage, kTexts);
     popup.타입 = 타입;
     popup.figure = PetOnScreen(stage, 타입, {.width = 220, .height = 220, .anchor = {0.5f, 1}});

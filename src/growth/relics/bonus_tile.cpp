@@ -126,6 +126,7 @@ void BonusTile::Light(bool on) {
 
 void BonusTile::Celebrate() {
   Tween::Swell(*stage).RealTime().Play();
+  if (values) Tween::Swell(values->object()).RealTime().Play();
   Sparkle(*stage);
 }
 

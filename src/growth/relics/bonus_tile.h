@@ -28,7 +28,7 @@ class BonusTile : public engine::Component {
 
   void Show(const Face& face);
   void Light(bool on);  // its border
-  void Celebrate();
+  void Celebrate();     // after a purchase
 
   engine::Color color;
   engine::Part<engine::Panel> panel;

@@ -1,7 +1,7 @@
 #include "growth/relics/offerings.h"
 
 #include "events/event_missions.h"
-#include "goods/paid_action.h"
+#include "goods/can_pay.h"
 #include "growth/relics/relics.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
@@ -82,8 +82,7 @@ double OfferingRow::Value(int points) const {
 }
 
 int OfferingRow::Affordable(Reword pays) const {
-  const int paid_for = engine::ClampTo<int>(Publiclibrary::재화_현재보유개수(pays) / Price(pays));
-  return std::max(std::min(paid_for, max - Points()), 0);
+  return std::max(std::min(PayableTimes({pays, Price(pays)}), max - Points()), 0);
 }
 
 PaidAction OfferingRow::Buy(Reword pays, int points) const {

@@ -48,6 +48,7 @@ struct RuinsPopup : OpeningBoard {
     Buy_Spinel->button->OnClick([this] {
       if (site->LevelUp(chosen, visit).Run()) Raised({chosen});
     });
+    Buy_Spinel->button->ClickWhileHeld();
     ConfirmBuy->button->OnClick([this] {
       ConfirmBox{.title = RelicText("확정강화"),
                  .text = RelicText("확정강화질문", site->stone_levels),
@@ -61,6 +62,7 @@ struct RuinsPopup : OpeningBoard {
   void Raised(const std::vector<size_t>& finds) {
     Update();
     for (const size_t index : finds) tiles[index]->Celebrate();
+    if (std::ranges::count(finds, chosen) > 0) bench->Celebrate();
   }
   void Hidden() override { site->Leave(std::exchange(visit, {})); }
 };

@@ -92,8 +92,9 @@ struct Rune_Info : OpeningBoard {
     룬강화->button->OnClick([this] {
       if (!workshop->LevelUp(chosen).Run()) return;
       Update();
-      tiles[chosen]->Celebrate();
+      for (BonusTile* raised : {tiles[chosen], bench.Get()}) raised->Celebrate();
     });
+    룬강화->button->ClickWhileHeld();
     룬완성_제련석->button->OnClick([this] { Complete(true); });
     룬완성_스피넬->button->OnClick([this] { Complete(false); });
     for (size_t item = 0; item < items.size(); ++item) {

@@ -79,7 +79,9 @@ struct SmelteryPopup : OpeningBoard {
   }
 
   void Created() override {
+    constexpr double kHammerPace = 0.3;
     Buy_Spinel->button->OnClick([this] { Strike(site->Smelt(chosen)); });
+    Buy_Spinel->button->ClickWhileHeld(kHammerPace);
     RollBack->OnClick([this] {
       ConfirmBox{.title = RelicText("되돌리기"),
                  .text = RelicText("되돌리기질문", Publiclibrary::Change_Unit(site->Refund(chosen))),
@@ -119,6 +121,7 @@ struct SmelteryPopup : OpeningBoard {
       SoundManager::Effect_Play(Monster_Type::파괴);
     } else {
       Sparks(ingot->object());
+      Tween::Swell(Context_text->object()).RealTime().Play();
       SoundManager::Effect_Play(Monster_Type::무적타격음);
     }
     // The pity lights all marks in turn, an attempt only its own.

@@ -2,8 +2,10 @@
 #include "engine/motion/tween.h"
 #include "goods/attempt_popup.h"
 #include "goods/confirm_box.h"
+#include "goods/paid_action.h"
 #include "growth/weapon/awakening.h"
 #include "growth/weapon/weapon_texts.h"
+#include "shell/local_data.h"
 #include "shell/panel_page.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
@@ -34,6 +36,10 @@ constexpr struct {
               {"🔷", "무기각성_문양_1", Color::Hex(0x00FFEF)},
               {"⚜️", "무기각성_문양_2", Color::Hex(0xC8C745)}};
 
+std::string LineText(float value) {
+  return (value > 10'000 ? Publiclibrary::NumberToUnit(value) : Format("{0:0.##}", value)) + "%";
+}
+
 Picture Emblem(size_t track) {
   const size_t stage = AwakeningKinds()[track].Track().Num / AwakeningKind::kLevelsAStage;
   return Picture(Format("{0}?{1}", kLooks[track].drawing, kStageColors[std::min(stage, std::size(kStageColors) - 1)]));
@@ -61,10 +67,9 @@ struct WeaponAbilty_Item : Component {
     }
     const AwakeningOption& option = kind.options[line.option - 1];
     const auto& booster = kPatterns[std::to_underlying(option.boosted_by)];
-    const float value = kind.LineValue(line.option);
     Option->Set(TextsOf{kind.option_names}(option.name));
     문양이름->Set(InColor(GearText(booster.name), booster.color));
-    Context->Set((value > 10'000 ? Publiclibrary::NumberToUnit(value) : Format("{0:0.##}", value)) + "%");
+    Context->Set(LineText(kind.LineValue(line.option)));
   }
 };
 
@@ -174,7 +179,7 @@ struct Info_AwakeningWeapon : Component {
     ConfirmBox{.title = Format("{0} · {1}", GearText(kLooks[tabs->Selected()].title), GearText(key)),
                .text = GearText(Format("{0}_설명", key)),
                .picture = emblem->Get(),
-               .price = std::move(price),
+               .price = PaidAction{.price = std::move(price)}.Price(),
                .yes =
                    [page = Ref(this), action] {
                      if (!page) return;
@@ -264,6 +269,13 @@ struct Awakening_Info : AttemptPopup {
     Offer offer{.picture = Emblem(track),
                 .name = stage + Format("  + {0}", level),
                 .chance = static_cast<double>(kind.NextChance())};
+    for (const AwakeningTrack::Line& line : kind.Track().Abilty_Info_List) {
+      if (line.option == 0) continue;
+      const AwakeningOption& option = kind.options[line.option - 1];
+      const float now = kind.LineValue(line.option);
+      offer.values.push_back(
+          {TextsOf{kind.option_names}(option.name), LineText(now), kind.IsAtMax() ? "" : LineText(now + option.base)});
+    }
     if (kind.IsAtMax()) {
       offer.note = InColor(GearText("무기각성_완성"), theme::kYellow);
       return offer;
@@ -289,7 +301,7 @@ Template PopupOf(size_t track) {
     HeadLook head{.title = "제목", .picture = "🌟", .color = kLooks[track].color, .goods = {Reword::각성촉진제}};
     const Reword own = AwakeningKinds()[track].goods;
     if (own != Reword::각성촉진제) head.goods = {own, Reword::각성촉진제};
-    AttemptScreen(ui, popup, head);
+    AttemptScreen(ui, popup, head, nullptr, &LocalData::Awakening_Attempts);
   });
 }
 

@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
+#include "goods/paid_action.h"
 #include "growth/weapon/enhancement.h"
 #include "growth/weapon/weapon.h"
 #include "growth/weapon/weapon_texts.h"
@@ -54,7 +55,7 @@ struct Specificity_Advanced_abstract : Component {
     ConfirmBox{.title = GearText(how),
                .text = GearText(Format("{0}_설명", how)),
                .picture = picture->Get(),
-               .price = {{Reword::커버스톤, price}},
+               .price = {PriceNow({Reword::커버스톤, price})},
                .yes = [asked = item, inject] { (asked->*inject)(); }}
         .Open();
   }
@@ -156,7 +157,7 @@ struct Info_Specificity_Advanced : Component {
     ConfirmBox{.title = GearText("확정주입"),
                .text = GearText("확정주입_설명"),
                .picture = GameManager::Reword_EnumToImg(Reword::빛나는제련석),
-               .price = {{Reword::빛나는제련석, EnhancementStep::kShiningStones}},
+               .price = {PriceNow({Reword::빛나는제련석, EnhancementStep::kShiningStones})},
                .yes = [step = &CurrentStep()] { step->확정강화(); }}
         .Open();
   }

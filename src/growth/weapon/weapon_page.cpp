@@ -1,10 +1,12 @@
 #include "engine/motion/tween.h"
 #include "goods/attempt_popup.h"
 #include "goods/confirm_box.h"
+#include "goods/paid_action.h"
 #include "growth/weapon/reinforcement.h"
 #include "growth/weapon/weapon.h"
 #include "growth/weapon/weapon_texts.h"
 #include "player/stats/calculate_manager.h"
+#include "shell/local_data.h"
 #include "shell/panel_page.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
@@ -193,8 +195,14 @@ struct WeaponResult_Info : AttemptPopup {
   Offer NextOffer() const override {
     const Weapon& weapon = *Game().weapon;
     const Rung now = Rung::Now();
+    const bool last = weapon.IsAtMax();
     Offer offer{.picture = now.Sword(), .name = now.Name(), .price = NextReinforcementPrice()};
-    if (weapon.IsAtMax()) return offer;
+    for (const auto& [stat, value] : kStats) {
+      if (value == Attack || value == CriticalDamage) {
+        offer.values.push_back({GearText(stat), value(now), last ? "" : value(now.Next())});
+      }
+    }
+    if (last) return offer;
     if (now.level >= Weapon::kTopLevel) {
       offer.note = Say("승급", weapon.Get_weaponInfo_Name(now.tier + 1));
       return offer;
@@ -202,7 +210,7 @@ struct WeaponResult_Info : AttemptPopup {
     offer.chance = weapon.reinforcement_probability(now.level + 1);
     offer.note = ReinforcementNeedsExchange() ? InColor(Say("교환안내"), theme::kYellow)
                  : weapon.Fail_Count > 0      ? GearText("실패보너스", Weapon::Get_BonusPercent(weapon.Fail_Count))
-                                              : NowAndNext(Attack(now), Attack(now.Next()));
+                                              : "";
     return offer;
   }
 
@@ -224,7 +232,7 @@ struct WeaponResult_Info : AttemptPopup {
     ConfirmBox{.title = Say("강화권"),
                .text = Say("강화권사용"),
                .picture = GameManager::Reword_EnumToImg(Reword::무기강화권),
-               .price = {{Reword::무기강화권, 1}},
+               .price = {PriceNow({Reword::무기강화권, 1})},
                .yes =
                    [popup = Ref(this)] {
                      if (popup) popup->Press(ReinforceWithPass);
@@ -238,10 +246,11 @@ const Template kPopup = Popup<WeaponResult_Info>("무기강화팝업", [](Ui& ui
                       .picture = "⚒️",
                       .color = kForge,
                       .goods = {Reword::골드, Reword::스피넬, Reword::커버스톤, Reword::백금화, Reword::무기강화권}};
-  AttemptScreen(ui, popup, head, [&] {
+  const auto pass = [&] {
     ui.Button(GameManager::Reword_EnumToImg(Reword::무기강화권), "강화권", theme::kBlue, {.width = 220, .height = 92})
         ->OnClick([&popup] { popup.AskForPass(); });
-  });
+  };
+  AttemptScreen(ui, popup, head, pass, &LocalData::Weapon_Attempts);
   popup.picture->object().rotation = 35;
   popup.picture->object().scale = {1.25f, 1.25f};
 });

@@ -30,7 +30,7 @@ struct GuildRadeManager : ContentsManager {
 };
 
 constexpr HitRules kBossHits{.hero = {.takes = HitRules::Takes::EachHit, .pause = HitRules::Pause::Frame},
-                             .mercenary = {.takes = HitRules::Takes::EachHit, .tells_helpers = true},
+                             .mercenary = {.takes = HitRules::Takes::EachHit},
                              .flash = 0};  // he is hit without a pause, and would only be red
 
 struct GuildRade_Monster : ModeBoss {

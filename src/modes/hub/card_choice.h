@@ -1,6 +1,7 @@
 #pragma once
 #include "shell/game_manager.h"
 #include "shell/popup.h"
+#include "shell/public_library.h"
 
 // Halts a run while cards are offered. A popup, so that it covers the run's way out, which would start the time again.
 struct CardChoice : PopUp_abstract {
@@ -28,7 +29,7 @@ struct CardChoice : PopUp_abstract {
   engine::Routine Countdown() {
     constexpr int kSeconds = 15;
     for (int left = kSeconds; left > 0; --left) {
-      Timer_Text->Set(engine::Format("{0} {1}", left, engine::Texts::Get().Either("초", "sec")));
+      Timer_Text->Set(engine::Format("{0} {1}", left, Publiclibrary::Global_To_Direct_Context("초", "sec")));
       co_await engine::RealSeconds(1);
     }
     Answer(WithoutAnswer());

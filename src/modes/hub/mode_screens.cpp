@@ -1,5 +1,6 @@
 #include "modes/hub/mode_screens.h"
 
+#include "battle/run/contents_manager.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "goods/goods_lists.h"
@@ -43,6 +44,15 @@ void ShowRest(Button& enter, const HubTile& mode) {
   if (rest.empty()) return;
   enter.SetText(rest);
   enter.SetLook(theme::kGrey);
+}
+
+void LeaveWhenUsedUp(const HubTile& mode) {
+  const std::vector<PopUp_abstract*> open = World::Get().FindAll<PopUp_abstract>();
+  const auto find = [&](std::string_view name) {
+    return std::ranges::find(open, name, [](const PopUp_abstract* popup) { return popup->object().name; });
+  };
+  const auto entry = find(mode.row.popup);
+  if (!mode.State().dot && entry != open.end() && find(kHubPopup) != open.end()) (*entry)->Close();
 }
 
 void PlacePicture(Ui& ui, const ModeLook& look, Vec2 size) {
@@ -180,6 +190,9 @@ void ModeResult::OnChoice(Button& button, std::function<void()> choice) {
 
 void ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture picture, bool won) {
   constexpr float kHeight = 236;
+  const ContentsManager* run = World::Get().Find<ContentsManager>();
+  const std::string early_end = run ? run->HowItEnded() : "";
+  won = won && early_end.empty();
   ui.Free({.height = kHeight}, [&] {
     PlacePicture(ui, look, {kWidth, kHeight});
     if (won) {
@@ -195,6 +208,7 @@ void ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture pi
     const TextLook words = theme::Colored(theme::Sized(theme::kTitle, 42), won ? theme::kYellow : theme::kWhite);
     ui.Text(title, words, {.width = kWidth - 40, .anchor = {0.5f, 1}, .offset = {0, -14}});
   });
+  if (!early_end.empty()) ui.Text({}, theme::Colored(theme::kCentered, theme::kRed))->Set(early_end);
 }
 
 void ResultCountdown(Ui& ui, Countdown_Popup& popup, std::string_view key) {

@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
+#include "goods/paid_action.h"
 #include "goods/popup_head.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/mine/gem_groups.h"
@@ -218,7 +219,7 @@ const Template kRelicsRow(Template::Kind::Thing, "Relics_Store_Mine", [](Object&
 const Template kOdds = Popup<PopUp_abstract>(kOddsPopup, [](Ui& ui, PopUp_abstract&) {
   Head(ui, {.title = "제목", .about = "설명", .picture = Mine_Crystal_Img(66), .color = theme::kYellow});
   Facts(ui, [&] {
-    Fact(ui, "⛏️", "현재층")->Set(Format(Texts::Get().Either("{0}층", "{0}"), *Mine().Mine_Floor));
+    Fact(ui, "⛏️", "현재층")->Set(Format(Publiclibrary::Global_To_Direct_Context("{0}층", "{0}"), *Mine().Mine_Floor));
     ui.Text("규칙", theme::kNote);
   });
   const auto line = [&](int gem, const std::string& name, double chance) {
@@ -259,7 +260,7 @@ void Open_Buy_Crystal(int index) {
   ConfirmBox{.title = Say("구매"),
              .text = Say("구매질문", name),
              .picture = Mine_Crystal_Img(index),
-             .price = {{Reword::크리스탈, SingleGemPrice(index)}},
+             .price = {PriceNow({Reword::크리스탈, SingleGemPrice(index)})},
              .yes = [index] { BuyGem(index); }}
       .Open();
 }
@@ -269,13 +270,23 @@ struct Mine_Crystal {
   GemIcon* Img;
   Text *Count_Text, *수치_Text;
 
+  // The nth gem of a group that was collected adds the nth step to its value, whichever level it has.
+  static double Share(int index) {
+    const int group = index / kGemLevels, first = group * kGemLevels;
+    const auto collected = std::span(Mine().Mine_Crystal_Complete_List).subspan(first, kGemLevels);
+    const bool owned = collected[index - first];
+    const auto before = std::ranges::count(collected.first(index - first), owned);
+    const int place = static_cast<int>(before) + (owned ? 0 : CollectedGems(group));
+    return GemGroup::Of(group).Value(place + 1) - GemGroup::Of(group).Value(place);
+  }
+
   void Setting(int index) const {
-    const int count = Mine().Mine_Crystal_Count_List.at(index), group = index / kGemLevels, level = index % kGemLevels;
+    const int count = Mine().Mine_Crystal_Count_List.at(index);
     const bool owned = Mine().Mine_Crystal_Complete_List[index];
     Img->Show(index, owned);
     Count_Text->Set(Format("{0}/{1}", count, kGemsAFusion));
     Count_Text->SetColor(count >= kGemsAFusion ? theme::kGreen : owned ? theme::kWhite : theme::kSoft);
-    수치_Text->Set(ValueText(group, GemGroup::Of(group).Value(level + 1) - GemGroup::Of(group).Value(level)));
+    수치_Text->Set(ValueText(index / kGemLevels, Share(index)));
     수치_Text->SetColor(owned ? theme::kYellow : theme::kSoft);
     BuyButton->object().name = Format("gem {0}", index);
     BuyButton->OnClick([index] { Open_Buy_Crystal(index); });
@@ -354,8 +365,11 @@ struct Mine_Panel_Info : PopUp_abstract {
 
   static void All_SynthesisButton() {
     if (!Possible_Synthesis()) return Publiclibrary::NoticePoPUP(Say("알림_합성보석없음"));
-    ConfirmBox{
-        .title = Say("일괄합성"), .text = Say("합성질문"), .picture = "✨", .price = {kFusionFee}, .yes = All_Synthesis}
+    ConfirmBox{.title = Say("일괄합성"),
+               .text = Say("합성질문"),
+               .picture = "✨",
+               .price = {PriceNow(kFusionFee)},
+               .yes = All_Synthesis}
         .Open();
   }
 };

@@ -87,10 +87,9 @@ std::vector<double> MineRaises(const Monster& boss, bool by_hero) {
   return raises;
 }
 
-constexpr HitRules kHits{
-    .hero = {.takes = HitRules::Takes::EachHit, .raises = MineRaises},
-    .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = MineRaises, .tells_helpers = true},
-    .flash = 0.05f};
+constexpr HitRules kHits{.hero = {.takes = HitRules::Takes::EachHit, .raises = MineRaises},
+                         .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = MineRaises},
+                         .flash = 0.05f};
 
 // Heals ever more, and each of his blows wears the hero's armour down.
 struct Mine_Monster : LadderBoss {

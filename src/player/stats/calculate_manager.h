@@ -246,7 +246,6 @@ class CalculateManager {
   // Pet abilities
   int 펫능력치_Cal() const;
   int 펫최종능력치_Cal() const;
-  int Mine_Orange_Star_Crystal_Cal() const;
   int Pet_Ability_Cal() const;
   float Pet_Ability_Up_Damage_Cal() const;
   float Pet_Ability_Up_HP_Cal() const;
@@ -263,32 +262,33 @@ class CalculateManager {
   int Job_Retention_Effect_WeaponCriticalDamage_Up_조각상시너지() const;
 
   // What the mine's gems give
-  BigInteger Mine_Green_Crystal_Cal() const;
-  int Mine_Blue_Crystal_Cal() const;
-  int Mine_Red_Crystal_Cal() const;
-  int Mine_Purple_Crystal_Cal() const;
-  int Mine_Orange_Crystal_Cal() const;
-  int Mine_Indigo_Crystal_Cal() const;
-  int Mine_Yellow_Crystal_Cal() const;
-  int Mine_Gray_Crystal_Cal() const;
-  int Mine_Black_Crystal_Cal() const;
-  int Mine_Pink_Crystal_Cal() const;
-  int Mine_Green_Star_Crystal_Cal() const;
-  int Mine_Blue_Star_Crystal_Cal() const;
-  int Mine_Red_Star_Crystal_Cal() const;
-  int Mine_Puple_Star_Crystal_Cal() const;
-  int Mine_Indigo_Star_Crystal_Cal() const;
-  int Mine_Yellow_Star_Crystal_Cal() const;
-  int Mine_Gray_Star_Crystal_Cal() const;
-  int Mine_Black_Star_Crystal_Cal() const;
-  int Mine_Pink_Star_Crystal_Cal() const;
-  int Mine_AwakenedGreen_Crystal_Cal() const;
-  int Mine_AwakenedBlue_Crystal_Cal() const;
-  int Mine_AwakenedRed_Crystal_Cal() const;
-  int Mine_AwakenedPurple_Crystal_Cal() const;
-  int Mine_AwakenedOrange_Crystal_Cal() const;
-  int Mine_AwakenedIndigo_Crystal_Cal() const;
-  int Mine_AwakenedYellow_Crystal_Cal() const;
+  BigInteger Mine_Green_Crystal_Cal() const { return mine_Green_stat_Damage; }
+  int Mine_Blue_Crystal_Cal() const { return mine_Blue_Critical_Damage; }
+  int Mine_Red_Crystal_Cal() const { return mine_Red_Stat_Damage; }
+  int Mine_Purple_Crystal_Cal() const { return mine_Purple_Weapon_Damage; }
+  int Mine_Orange_Crystal_Cal() const { return mine_Orange_Weapon_Damage; }
+  int Mine_Indigo_Crystal_Cal() const { return mine_Indigo_Final_Critical_Damage; }
+  int Mine_Yellow_Crystal_Cal() const { return mine_Yellow_Final_Damage; }
+  int Mine_Gray_Crystal_Cal() const { return mine_Gray_Common_Damage; }
+  int Mine_Black_Crystal_Cal() const { return mine_Black_Stat_Damage_Up; }
+  int Mine_Pink_Crystal_Cal() const { return mine_Pink_Final_Damage_Up; }
+  int Mine_Green_Star_Crystal_Cal() const { return mine_Green_Star_Weapon_Critical_Dmg_UP; }
+  int Mine_Blue_Star_Crystal_Cal() const { return mine_Blue_Star_Critical_Dmg_UP; }
+  int Mine_Red_Star_Crystal_Cal() const { return mine_Red_Star_Weapon_Dmg_UP; }
+  int Mine_Puple_Star_Crystal_Cal() const { return mine_Puple_Star_SoulDamage_Up; }
+  int Mine_Orange_Star_Crystal_Cal() const { return mine_Orange_Star_Pet_Ability; }
+  int Mine_Indigo_Star_Crystal_Cal() const { return mine_Indigo_Star_FinalCrticalDmg; }
+  int Mine_Yellow_Star_Crystal_Cal() const { return mine_Yellow_Star_Awakened_StatDmg; }
+  int Mine_Gray_Star_Crystal_Cal() const { return mine_Gray_Star_Awakened_Weapon_Critical_Dmg_UP; }
+  int Mine_Black_Star_Crystal_Cal() const { return mine_Black_Star_Awakened_Weapon_Dmg; }
+  int Mine_Pink_Star_Crystal_Cal() const { return mine_Pink_Star_Awakened_Final_Dmg; }
+  int Mine_AwakenedGreen_Crystal_Cal() const { return mine_AwakenedGreen_FinalCrticalDmg; }
+  int Mine_AwakenedBlue_Crystal_Cal() const { return mine_AwakenedBlue_SoulDmg_Up; }
+  int Mine_AwakenedRed_Crystal_Cal() const { return mine_AwakenedRed_Final_JobDmg; }
+  int Mine_AwakenedPurple_Crystal_Cal() const { return mine_AwakenedPurple_Final_CurrentSoulAttack; }
+  int Mine_AwakenedOrange_Crystal_Cal() const { return mine_AwakenedOrange_Final_BonusAttackDmg; }
+  int Mine_AwakenedIndigo_Crystal_Cal() const { return mine_AwakenedIndigo_Final_CurrentWeaponAttack; }
+  int Mine_AwakenedYellow_Crystal_Cal() const { return mine_AwakenedYellow_Final_CurrentWeaponCrticalDmg; }
 
  private:
   BigInteger WeaponMultiplier(BigInteger attack) const;

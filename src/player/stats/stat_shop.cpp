@@ -1,5 +1,6 @@
 #include "player/stats/stat_shop.h"
 
+#include "goods/paid_action.h"
 #include "player/player_info.h"
 #include "player/stats/stat_prices.h"
 #include "progress/mission.h"
@@ -73,6 +74,13 @@ int StatShopRow::PossibleCount(int multiplier) const {
   }
   return std::clamp(MaxCount() - now, 0, count);
 }
+
+Reword StatShopRow::PaidIn() const {
+  if (paid_in == &PlayerGoods::SoulStone) return Reword::영혼석;
+  return paid_in == &PlayerGoods::platinum ? Reword::백금화 : Reword::골드;
+}
+
+BigInteger StatShopRow::Cost(int count) const { return PriceNow({PaidIn(), price(count, Level() + 1)}).Count; }
 
 bool StatShopRow::Buy(int count) const {
   if (count <= 0 || count > MaxCount() - Level() || !IsOpen()) return false;

@@ -1,4 +1,5 @@
 #pragma once
+#include "goods/reword.h"
 #include "player/goods.h"
 #include "player/stats/player_stat.h"
 
@@ -20,7 +21,8 @@ struct StatShopRow {
   bool IsOpen() const;
   // How many levels one purchase buys with the selected multiplier, from 0 to 4.
   int PossibleCount(int multiplier) const;
-  BigInteger Cost(int count) const { return price(count, Level() + 1); }
+  Reword PaidIn() const;
+  BigInteger Cost(int count) const;
   // Pays for the levels and raises them; false, and nothing changed, where that isn't possible.
   bool Buy(int count) const;
 };

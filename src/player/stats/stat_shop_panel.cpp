@@ -82,11 +82,6 @@ constexpr std::array kStats{
     "공격력",     "체력",           "치명타확률",       "치명타피해량",           "방어력",      "능력치공격력",
     "영혼공격력", "최종영혼공격력", "향상된최종공격력", "향상된최종치명타피해량", "향상된최종HP"};
 
-Reword PaidIn(const StatShopRow& row) {
-  if (row.paid_in == &PlayerGoods::SoulStone) return Reword::영혼석;
-  return row.paid_in == &PlayerGoods::platinum ? Reword::백금화 : Reword::골드;
-}
-
 Object* Icon(Ui& ui, const Picture& icon) {
   const Box frame{.width = 76, .height = 76, .padding = 12};
   return &ui.Panel(theme::kFrame, frame, [&] { ui.Image(icon, {.fill = true}); })->object();
@@ -116,7 +111,7 @@ void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const Picture& 
   });
   const Box button{.width = 210, .height = 64, .flow = Flow::Row, .gap = 8, .padding = {10, 6}, .along = Align::Center};
   part.ability_Buy = ui.Button(theme::kGold, button, [&] {
-    ui.Image(GameManager::Reword_EnumToImg(PaidIn(row)), {.width = 36, .height = 36});
+    ui.Image(GameManager::Reword_EnumToImg(row.PaidIn()), {.width = 36, .height = 36});
     ui.Text({}, theme::kGold.text)->wrap = false;
   });
   part.full = MaxMark(ui, {.width = 210});

@@ -26,7 +26,7 @@ struct AchievementManager : Component {
     });
   }
 
-  // What waits stands first, and keeps its place when it is claimed, so that it can be worn right away. Who wears
+  // What waits stands first, and then those that were claimed just now, so that they can be worn right away. Who wears
   // no title yet finds those that he has earned next.
   void Shown() override {
     Game().Of<StatueState>().StatueMissionCheck();
@@ -41,6 +41,14 @@ struct AchievementManager : Component {
                            [&](auto type) { return rank(type) == wanted; });
     }
     Update();
+  }
+
+  bool Claim(AchievementType type) {
+    if (!ClaimAchievement(type)) return false;
+    std::erase(order, type);
+    order.insert(std::ranges::find_if_not(order, AchievementWaits), type);
+    Update();
+    return true;
   }
 
   void Update() {
@@ -63,7 +71,7 @@ struct AchievementManager : Component {
               .target = Max_Count(type),
               .reward = RewardOf(type),
               .claimed = claimed,
-              .claim = [this, type] { return ClaimAchievement(type) && (Update(), true); }});
+              .claim = [this, type] { return Claim(type); }});
     if (!claimed) return;
     const bool is_worn = mission.Achievement_Number == type;
     row.Offer(TextsOf{LocalTableType::미션}(is_worn ? "장착중" : "장착"), is_worn ? theme::kBright : theme::kBlue,

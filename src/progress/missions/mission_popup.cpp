@@ -68,6 +68,9 @@ struct AdventureRoadManager : Component {
 
   void Shown() override {
     Update();
+    GoToWaiting();
+  }
+  void GoToWaiting() {
     const auto waiting = std::ranges::find_if(missions, &RoadMission::Waits);
     if (waiting != missions.end()) list->ScrollToRow(static_cast<size_t>(waiting - missions.begin()));
   }
@@ -89,7 +92,7 @@ struct AdventureRoadManager : Component {
               .count = Format("{0:0.0#}%", 100.0 * done / mission.Max_Count),
               .reward = {mission.reword, mission.Reword_Count},
               .claimed = mission.IsClear,
-              .claim = [this, road] { return road.Claim() && (Update(), true); }});
+              .claim = [this, road] { return road.Claim() && (Update(), GoToWaiting(), true); }});
   }
 };
 

@@ -52,6 +52,12 @@ const Pool kNotices("알림팝업", 4, [](Object& object) {
 
 void Publiclibrary::NoticePoPUP(const std::string& message) {
   if (!World::Exists()) return;
+  // What is told again, as by a held button, takes its own place and doesn't cover the screen.
+  for (UI_InfoPopup* shown : World::Get().FindAll<UI_InfoPopup>()) {
+    if (shown->text->Get() != message) continue;
+    shown->object().ToFront();
+    return shown->Tell(message);
+  }
   Object& notice = ObjectPooler::SpawnFromPool("알림팝업");
   notice.ToFront();  // over those that are still shown
   notice.Get<UI_InfoPopup>()->Tell(message);

@@ -14,14 +14,8 @@ void AmountPicker::Created() {
 }
 
 void AmountPicker::BindStep(Button& button, int step) {
-  // A hold's first step comes within any tap, so that one is left to the click.
-  button.on_press = [this] { held_steps_ = 0; };
-  button.OnHold([this, step] {
-    if (++held_steps_ > 1) Set(AddClamped(amount_, step));
-  });
-  button.OnClick([this, step] {
-    if (std::exchange(held_steps_, 0) <= 1) Set(AddClamped(amount_, step));
-  });
+  button.OnClick([this, step] { Set(AddClamped(amount_, step)); });
+  button.ClickWhileHeld(0);
 }
 
 void AmountPicker::SetRange(int least, int most) {

@@ -25,7 +25,6 @@ class AmountPicker : public engine::Component {
  private:
   void BindStep(engine::Button& button, int step);
   int least_ = 1, most_ = 1, amount_ = 1;
-  int held_steps_ = 0;
   bool moves_slider_ = false;
 };
 AmountPicker* AmountSlider(engine::Ui& ui, const engine::Box& box = {});

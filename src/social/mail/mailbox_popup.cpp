@@ -2,6 +2,7 @@
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "server/data_manager.h"
+#include "shell/labels.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
@@ -63,6 +64,7 @@ struct PostInfo : PopUp_abstract {
     PostItems->Show(mails.size(), [this](PostItem__& row, size_t index) {
       row.Init(mails.at(index));
       row.ReceiveBtn->OnClick([this, &row, index] { Receive(row, index); });
+      row.ReceiveBtn->ClickWhileHeld();
     });
   }
 
@@ -70,7 +72,11 @@ struct PostInfo : PopUp_abstract {
     if (std::exchange(Is_Clicked, true)) return;
     const PostItemClass& mail = mails.at(index);
     const bool received = ReceiveEvent(mail);
-    if (received) FlyGoods(row.goods->object(), Publiclibrary::PostNameToReword(mail.reword));
+    if (received) {
+      const Reword kind = Publiclibrary::PostNameToReword(mail.reword);
+      FlyGoods(row.goods->object(), kind);
+      UI_Material::Show(mail.Price, kind);
+    }
     Object& letter = row.object();
     Tween::ScaleTo(letter, {1, received ? 0.f : 1.f}, delayTime, Ease::In)
         .RealTime()

@@ -5,6 +5,7 @@
 #include "goods/goods_widgets.h"
 #include "shell/parts/grades.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
 #include "store/purchases/purchase.h"
 #include "store/purchases/purchased_popup.h"
 
@@ -13,6 +14,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* kTexts = "상품";
+constexpr TextsOf Say{kTexts};
 constexpr float kGoodsWidth = 470;  // that the frames of a card share
 
 Color ColorOf(Shelf shelf) {
@@ -50,10 +52,9 @@ struct IAP_Buy_Abstract : ProductView {
   void Update() override {
     const bool sold = product->IsFree() || IAPManager::StoreIsOpen;
     const bool open = sold && product->IsOpen() && (product->IsFree() || IAPManager::CanPay(*product));
-    const Texts& texts = Texts::Get();
-    const std::string price = product->IsFree() ? texts.Find(kTexts, "무료")
+    const std::string price = product->IsFree() ? Say("무료")
                               : sold            ? IAPManager::GetProduct(*product)
-                                                : texts.Find(kTexts, "판매중지");
+                                                : Say("판매중지");
     결제버튼->SetText(label.empty() ? price : label + " · " + price);
     결제버튼->SetLook(open ? theme::kGold : theme::kGrey);
     Shine(object(), open && product->IsFree());

@@ -19,6 +19,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* kShop = "홀리몰리뽑기상점";
+constexpr TextsOf Say{kShop};
 
 // Wood and fittings, by the box's place among those of its kind.
 Picture ChestOf(const LuckyBox& box, bool open = false) {
@@ -46,7 +47,7 @@ struct Affordable : Component {
 
 // On the button that is being filled.
 void AddPrice(Ui& ui, const LuckyBox& box) {
-  for (const _Reword_Item& item : box.Price()) {
+  for (const _Reword_Item& item : PaidAction{.price = box.Price()}.Price()) {
     ui.Image(GameManager::Reword_EnumToImg(item.reword), {.width = 34, .height = 34});
     ui.Text({}, theme::kGoldText)->Set(item.Count.str());
   }
@@ -80,22 +81,21 @@ struct LuckyBag : PopUp_abstract {
   Routine Start_LuckyBag(const 홀리몰리상품* prize) {
     constexpr size_t kSteps = 25;
     constexpr double kFirstWait = 0.0125;
-    const Texts& texts = Texts::Get();
     buttons->Hide();
     BackGround->object().Hide();
     chest->Set(ChestOf(*box));
     Tween::Wobble(chest->object(), 14, 0.75f).With(Tween::Shake(chest->object(), 8, 0.6f)).RealTime().Play();
     for (size_t step = 0; step < kSteps; ++step) {
       Item_Img->Set(GameManager::Reword_EnumToImg(box->prizes[(step + 1) % box->prizes.size()].재화타입));
-      Item_Text->Set(Format(texts.Find(kShop, "뽑는중"), std::string((step + 5) / 10 + 1, '.').substr(0, 3)));
+      Item_Text->Set(Say("뽑는중", std::string((step + 5) / 10 + 1, '.').substr(0, 3)));
       co_await Seconds(static_cast<double>(step / 10 + 1) * kFirstWait);
     }
     chest->Set(ChestOf(*box, true));
     BackGround->object().Show();
     buttons->Show();
     Item_Img->Set(GameManager::Reword_EnumToImg(prize->재화타입));
-    Item_Text->Set(Format(texts.Find(kShop, "아이템획득"), GameManager::EnumToString(prize->재화타입),
-                          Publiclibrary::IntToString(prize->개수)));
+    Item_Text->Set(
+        Say("아이템획득", GameManager::EnumToString(prize->재화타입), Publiclibrary::IntToString(prize->개수)));
     Tween::PopIn(Item_Img->object()).RealTime().Play();
     Burst(Item_Img->object());
     if (prize->IsJackpot()) Confetti(object());
@@ -138,9 +138,9 @@ void Final_Check(const LuckyBox& box) {
     if (const 홀리몰리상품* prize = box.뽑기()) PopupManager::Open<LuckyBag>(PopupOf(box)).Setting(box, *prize);
   };
   ConfirmBox{.title = GameManager::EnumToString(box.type),
-             .text = TextsOf{kShop}("구매확인"),
+             .text = Say("구매확인"),
              .picture = ChestOf(box),
-             .price = box.Price(),
+             .price = PaidAction{.price = box.Price()}.Price(),
              .yes = open}
       .Open();
 }

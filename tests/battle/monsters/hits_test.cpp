@@ -58,7 +58,7 @@ TEST_F(HitsTest, ATargetTakesHitsByItsRules) {
     if (row.by_hero) {
       target.GetDamage(Of({100, 100, 100}), Sword_Type::비급벽, false);
     } else {
-      target.Solider_GetDamage(Of({100, 100, 100}), false);
+      target.Solider_GetDamage(Of({100, 100, 100}));
     }
     for (const int lost : row.lost) {
       EXPECT_EQ(10000 - target.Health, lost) << row.name;

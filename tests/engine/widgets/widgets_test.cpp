@@ -288,6 +288,36 @@ TEST_F(WidgetsTest, AHeldButtonKeepsAGivenPace) {
   EXPECT_NEAR(steps, 100, 1);
 }
 
+TEST_F(WidgetsTest, AHeldButtonClicksWhileTheFingerWouldPressIt) {
+  Button* button = nullptr;
+  int clicks = 0, most = 100;
+  Build([&](Ui& ui) { button = ui.Button("+"); });
+  button->OnClick([&] {
+    if (++clicks >= most) Button::Refuse();
+  });
+  button->ClickWhileHeld(0.1);
+  Tap(button->object());
+  EXPECT_EQ(clicks, 1);
+  const auto hold = [&] {
+    clicks = 0;
+    world.touch.Press(Middle(button->object()));
+    Frames(60);
+    return clicks;
+  };
+  EXPECT_NEAR(hold(), 7, 1);
+  Object* cover = nullptr;
+  Build([&](Ui& ui) { cover = &ui.Panel(theme::kVeil, {.fill = true})->object(); });
+  const int before = clicks;
+  Frames(60);
+  EXPECT_EQ(clicks, before) << "something has come over it";
+  world.touch.Release(Middle(button->object()));
+  cover->Hide();
+  most = 3;
+  EXPECT_EQ(hold(), 3) << "the third was refused";
+  world.touch.Release(Middle(button->object()));
+  EXPECT_EQ(clicks, 3);
+}
+
 TEST_F(WidgetsTest, AGridReusesItsCellsAndGoesToOne) {
   struct Cell : Component {
     size_t index = 0;

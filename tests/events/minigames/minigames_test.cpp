@@ -177,14 +177,14 @@ TEST_F(MinigamesTest, ADuelCountsOnceTheLastLifeIsGone) {
   Tap("눌러서 시작");
   WaitUntil([&] { return Shows("목숨 X 0"); }, 200);
   Tap("🚪");
-  EXPECT_EQ(TopPopup(), "이벤트") << "nothing is left to give up";
+  EXPECT_EQ(TopPopup(), "RaduLand_Info") << "nothing is left to give up";
   EXPECT_GE(kRpsRanking.OwnScore(), 2);
 }
 
 TEST_F(MinigamesTest, APaidDuelIsOnlyLeftAfterAQuestion) {
   Visit("가위바위보", 100);
   Tap("입장");
-  for (const auto& [answer, then] : {std::pair{"계속하기", "가위바위보"}, {"나가기", "이벤트"}}) {
+  for (const auto& [answer, then] : {std::pair{"계속하기", "가위바위보"}, {"나가기", "RaduLand_Info"}}) {
     Tap("🚪");
     Tap(answer);
     EXPECT_EQ(TopPopup(), then);

@@ -20,7 +20,7 @@ constexpr HitRules kTakesNothing{.hero = {.takes = HitRules::Takes::Nothing}};
 struct Dummy : Monster {
   Dummy() : Monster(kTakesNothing) {}
   std::vector<Hits> batches;
-  void Solider_GetDamage(Hits hits, bool) override { batches.push_back(std::move(hits)); }
+  void Solider_GetDamage(Hits hits) override { batches.push_back(std::move(hits)); }
   void Death() override {}
   void Created() override { Wear(LookOfMonster(0, true)); }
 };

@@ -129,6 +129,15 @@ TEST_F(MineTest, GemsAreDrawnEvolvedAndFusedByTapsAndKept) {
   EXPECT_EQ(Held(Reword::크리스탈), 0);
 }
 
+TEST_F(MineTest, TheGemsOfAGroupShowSharesThatMakeItsValue) {
+  StartAsMiner();
+  mine().Mine_Crystal_Complete_List[10] = mine().Mine_Crystal_Complete_List[12] =
+      true;  // the first and the third level
+  Tap("수집");
+  Tap("보석");
+  for (const char* shown : {"+ 500%", "+ 1000%", "+ 1500%"}) EXPECT_TRUE(Shows(shown)) << shown;
+}
+
 TEST_F(MineTest, YieldsGrowWithLevelHoursAndFloor) {
   using enum MineralType;
   const struct {

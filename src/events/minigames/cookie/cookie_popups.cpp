@@ -4,6 +4,7 @@
 #include "events/minigames/game_screens.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
+#include "goods/paid_action.h"
 #include "growth/techniques/elements.h"
 #include "server/dates.h"
 #include "shell/parts/odds_list.h"
@@ -86,7 +87,7 @@ struct CookieHouseBreaking_Info : PopUp_abstract {
     ConfirmBox{.title = kGame.Say("버프설정"),
                .text = kGame.Say("재설정확인"),
                .picture = "🎲",
-               .price = {{Reword::이벤트주사위, 재설정가격}},
+               .price = {PriceNow({Reword::이벤트주사위, 재설정가격})},
                .yes = yes}
         .Open();
   }

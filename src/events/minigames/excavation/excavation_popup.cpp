@@ -4,6 +4,7 @@
 #include "events/minigames/game_screens.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
+#include "goods/paid_action.h"
 #include "shell/labels.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
@@ -69,7 +70,10 @@ struct RelicExcavation_Info : PopUp_abstract {
         ShowFound(treasure, std::ranges::count(treasure.SpaceIndices, rising) > 0);
     }
     const bool next_tap_digs = Select_Index && !Site().RelicExcavationStatus_List[*Select_Index].IsOpen;
-    hint->Set(kGame.Say(AreAllTreasuresFound() ? "모두찾음" : next_tap_digs ? "한번더" : "안내", 발굴비용));
+    hint->Set(kGame.Say(AreAllTreasuresFound() ? "모두찾음"
+                        : next_tap_digs        ? "한번더"
+                                               : "안내",
+                        PriceNow({Reword::이벤트코인, 발굴비용}).Count));
   }
 
   void ShowWanted(const Treasure& treasure) {

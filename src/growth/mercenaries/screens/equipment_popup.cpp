@@ -1,4 +1,5 @@
 #include "goods/confirm_box.h"
+#include "goods/paid_action.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/screens/piece_cell.h"
 
@@ -138,7 +139,7 @@ struct SlotPopup : MercenaryScreen<> {
                .text = EquipmentText("장착칸강화내용", level, level + 1,
                                      level > 0 ? SlotStep(soldier, level - 1).SlotValue : 0, step.SlotValue),
                .picture = Get_장비이미지(soldier, slot),
-               .price = {{Reword::용병의징표, step.SlotPrice}},
+               .price = {PriceNow({Reword::용병의징표, step.SlotPrice})},
                .yes = [soldier = soldier, slot = slot] { 장착칸강화(soldier, slot); }}
         .Open();
   }

@@ -26,8 +26,12 @@ struct EnhancementPopup : AttemptPopup {
     const int level = Get_용병강화레벨(soldier);
     const std::string bonus =
         IsAtTop(soldier) ? "+MAX  " + TopEffectText(soldier) : SoldierText("강화확률변동", kEnhancementBonus);
+    const auto skill = [&](int higher) {
+      return Publiclibrary::Change_Unit(Get_용병스킬피해량(soldier, higher)) + "%";
+    };
     Offer offer{.name = Format("{0} +{1} / {2}", GameManager::EnumToString(soldier), level, kTopSoldierLevel),
                 .note = SkillText(soldier) + "\n" + InColor(bonus, theme::kSoft),
+                .values = {{SoldierText("스킬_수치"), skill(0), IsAtTop(soldier) ? "" : skill(1)}},
                 .chance = static_cast<double>(Soldier_Get_Rate(level))};
     if (!IsAtTop(soldier)) offer.price = _Reword_Item{Reword::용병의징표, Soldier_Get_Cost(soldier, level)};
     return offer;

@@ -1,4 +1,5 @@
 #include "goods/confirm_box.h"
+#include "goods/paid_action.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/screens/mercenary_screen.h"
 #include "shell/parts/amount_picker.h"
@@ -22,18 +23,26 @@ struct 용병능력치 : MercenaryScreen<Component> {
   std::array<LevelCell*, kSoldierStats> rows{};
   std::array<Button*, kSoldierStats> 능력치들_증가{};
 
+  int Step() const { return kSteps.at(포인트선택버튼들->Selected()); }
+  void Created() override {
+    WhileShown(포인트선택버튼들->Changed, [this](int) { Refresh(); });
+  }
   void 증가(int stat) {
-    if (용병능력치증가(SoldierStat(stat), kSteps.at(포인트선택버튼들->Selected()))) rows[stat]->Celebrate();
+    if (용병능력치증가(SoldierStat(stat), Step())) rows[stat]->Celebrate();
   }
   void Refresh() override {
     for (int i = 0; i < kSoldierStats; ++i) {
       const auto stat = SoldierStat(i);
+      const int level = Get_용병능력치_레벨(stat), points = std::max(*State().Soldier_Current_Point, 1);
+      const int higher = std::min({Step(), points, TopLevelOf(stat) - level});
+      const auto value = [stat](int more) { return Format("+{0:0.##}%", Get_용병능력치_수치(stat, more)); };
       rows[i]->Show({.picture = kPictures[i],
                      .name = SoldierText(Format("능력치_{0}", i)),
-                     .level = Get_용병능력치_레벨(stat),
+                     .level = level,
                      .max_level = TopLevelOf(stat),
-                     .now = Format("+{0:0.##}%", Get_용병능력치_수치(stat))});
-      const bool can_rise = State().Soldier_Current_Point > 0 && Get_용병능력치_레벨(stat) < TopLevelOf(stat);
+                     .now = value(0),
+                     .next = value(higher)});
+      const bool can_rise = State().Soldier_Current_Point > 0 && level < TopLevelOf(stat);
       능력치들_증가[i]->SetLook(can_rise ? theme::kGold : theme::kGrey);
     }
   }
@@ -111,7 +120,7 @@ struct 교환소 : MercenaryScreen<Component> {
     ConfirmBox{.title = SoldierText("초월교환"),
                .text = SoldierText("용병초월교환_최종확인"),
                .picture = "🔄",
-               .price = {{Reword::용병초월티켓, 1}},
+               .price = {PriceNow({Reword::용병초월티켓, 1})},
                .yes = swap}
         .Open();
   }

@@ -1,5 +1,6 @@
 #include "engine/motion/flourish.h"
 #include "growth/mercenaries/screens/mercenary_screen.h"
+#include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
 
 using namespace engine;
@@ -11,7 +12,7 @@ struct SoliderPromotion_Info : MercenaryScreen<> {
   using Marks = std::array<Image*, 3>;
   Part<Soldier_Profile> 용병이미지;
   Marks 이전승급도별_img{}, 승급도별_img{};
-  Part<Text> 용병이름_Text, 승급효과_Text, 승급특수효과_Text, 승급조건_Text, 승급조건_2_Text;
+  Part<Text> 용병이름_Text, 승급효과_Text, 피해량, 승급특수효과_Text, 승급조건_Text, 승급조건_2_Text;
   std::array<Material_Box*, 4> 재화정보리스트{};
   Part<Button> 승급하기버튼;
   Part<Text> all_done;
@@ -22,6 +23,21 @@ struct SoliderPromotion_Info : MercenaryScreen<> {
       mark->object().alpha = mark->look.grey ? 0.35f : 1;
     }
   }
+  // What a promotion does, before it and after it.
+  static std::string GainOf(const NextPromotion& promotion) {
+    const auto damage = [&](int step) {
+      return "+" + Publiclibrary::NumberToUnit(실제_용병데미지적용(promotion.soldier, step)) + "%";
+    };
+    return SoldierText("승급_피해량", GameManager::EnumToString(promotion.soldier),
+                       NowAndNext(damage(promotion.step - 1), damage(promotion.step)));
+  }
+  void Promote() {
+    const std::string gain = GainOf(승급조건가져오기());
+    if (!승급하기().Run()) return;
+    Publiclibrary::NoticePoPUP(gain);
+    Burst(용병이미지->object());
+    Confetti(용병이미지->object());
+  }
   void Refresh() override {
     const NextPromotion next = 승급조건가져오기();
     const std::string& name = GameManager::EnumToString(next.soldier);
@@ -31,6 +47,7 @@ struct SoliderPromotion_Info : MercenaryScreen<> {
     Light(승급도별_img, next.step);
     승급효과_Text->Fill(next.step - 1, next.step);
     승급특수효과_Text->Set(next.soldier == SoldierType::톰 ? SoldierText("승급_특수효과없음") : "-");
+    피해량->Set(next.all_done ? "" : GainOf(next));
     승급조건_Text->Fill(name, "A", next.pieces);
     승급조건_Text->SetColor(next.has_pieces ? theme::kGreen : theme::kRed);
     승급조건_2_Text->Fill(name, 1, next.slot_level);
@@ -65,6 +82,7 @@ const Template kPopup =
           MarkRow(ui, popup.승급도별_img);
         });
         popup.승급효과_Text = ui.Text("승급_효과", theme::kHeading);
+        popup.피해량 = ui.Text({}, theme::kCentered);
         popup.승급특수효과_Text = ui.Text({}, theme::kNote);
       });
       ui.Panel(theme::kWell, {.flow = Flow::Column, .gap = 8, .padding = 18}, [&] {
@@ -76,11 +94,7 @@ const Template kPopup =
       });
       popup.all_done = ui.Text("승급_최대", theme::Colored(theme::kTitle, theme::kYellow), {.height = 80});
       popup.승급하기버튼 = ui.Button("승급하기", theme::kGold, {.height = 80});
-      popup.승급하기버튼->OnClick([&popup] {
-        if (!승급하기().Run()) return;
-        Burst(popup.용병이미지->object());
-        Confetti(popup.용병이미지->object());
-      });
+      popup.승급하기버튼->OnClick([&popup] { popup.Promote(); });
     });
 
 }  // namespace

@@ -27,7 +27,9 @@ struct TranscendencePopup : MercenaryScreen<> {
   void Started() override {
     MercenaryScreen::Started();
     figure->Show(soldier);
+    constexpr double kPace = 0.3;
     price->button->OnClick([this] { Attempt(); });
+    price->button->ClickWhileHeld(kPace);
     포인트반환->OnClick([this] { 초월포인트반환(soldier); });
     for (size_t trait = 0; trait < 스킬들.size(); ++trait) {
       스킬들[trait].스킬포인트투자->OnClick([this, trait] { 초월포인트투자(soldier, trait); });
@@ -40,7 +42,7 @@ struct TranscendencePopup : MercenaryScreen<> {
     if (Get_용병초월수치(soldier) == step) return Smoke(figure->object());
     Object& star = 초월수치들.at(step)->object();
     Burst(star);
-    Tween::Swell(star).RealTime().Play();
+    for (Object* changed : {&star, &초월강화패시브->object()}) Tween::Swell(*changed).RealTime().Play();
   }
 
   void Refresh() override {
@@ -50,7 +52,8 @@ struct TranscendencePopup : MercenaryScreen<> {
     for (int i = 0; Image * star : 초월수치들) star->Set(i++ < step ? "effects/star?FFD75A" : "effects/star?4A5068");
     초월포인트->Set(Publiclibrary::Change_Unit(*state.Soldier_Evolution_Point));
     초월수치->Set(Format("{0} x {1:00} / {2}", GameManager::EnumToString(soldier), step, kTopTranscendence));
-    초월강화패시브->Fill(Publiclibrary::Change_Unit(초월_용병_데미지증가퍼센트(soldier, step)));
+    const auto damage = [&](int at) { return Publiclibrary::Change_Unit(초월_용병_데미지증가퍼센트(soldier, at)); };
+    초월강화패시브->Fill(NowAndNext(damage(step), step < kTopTranscendence ? damage(step + 1) : ""));
     강화확률->Set(step < kTopTranscendence ? SoldierText("초월확률", TranscendenceChance(soldier),
                                                          SoldierText("강화확률변동", kTranscendenceBonus))
                                            : SoldierText("초월완료"));
@@ -58,9 +61,12 @@ struct TranscendencePopup : MercenaryScreen<> {
     price->button->object().Show(step < kTopTranscendence);
     for (size_t i = 0; Trait & trait : 스킬들) {
       const int level = Get_용병초월스킬레벨(soldier, i);
-      const float value = Get_용병초월특성수치(soldier, i);
+      const auto value = [&](int each) {
+        const auto at = [&](int higher) { return Format("{0:0.##}", each * Get_용병초월특성수치(soldier, i, higher)); };
+        return NowAndNext(at(0), level < kTopTraitLevel ? at(1) : "");
+      };
       trait.스킬내용->Set(
-          SoldierText(Format("초월특성_{0}_{1}", kTraitSteps[i], index), value, kHitsAPercentLost * value));
+          SoldierText(Format("초월특성_{0}_{1}", kTraitSteps[i], index), value(1), value(kHitsAPercentLost)));
       trait.스킬포인트->Set(Format("{0} / {1}", level, kTopTraitLevel));
       trait.스킬포인트투자->SetLook(level < kTopTraitLevel && state.Soldier_Evolution_Point > 0 ? theme::kGold
                                                                                                 : theme::kGrey);

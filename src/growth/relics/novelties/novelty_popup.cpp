@@ -45,8 +45,7 @@ struct 신물_Info : BoardPopup {
     const std::string of_level = Publiclibrary::NumberToUnit(novelty.GetLevelAbilityCalc(level));
     bench->Show({.picture = novelty.picture,
                  .name = Say("단계및이름", level, Say(novelty.name)),
-                 .stat = Say("주입능력치증가", Say(novelty.injection_ability),
-                             Publiclibrary::NumberToUnit(novelty.GetInjectionAbilityCalc())),
+                 .stat = InjectionText(0),
                  .values = Say("레벨능력치증가", ability, of_level),
                  .done = last ? 100 : total,
                  .total = 100,
@@ -69,6 +68,12 @@ struct 신물_Info : BoardPopup {
     Offer(*reinforcedOfferingBtn, novelty.Reinforced(false));
     Offer(*reinforcedShiningStoneBtn, novelty.Reinforced(true));
   }
+  std::string InjectionText(int more) const {
+    const auto value = [&](int percent) {
+      return Publiclibrary::NumberToUnit(Chosen().GetInjectionAbilityCalc(percent)) + "%";
+    };
+    return Say("주입능력치증가", Say(Chosen().injection_ability), NowAndNext(value(0), more > 0 ? value(more) : ""));
+  }
   void ShowEnergy() {
     percent->SetRange(0, Chosen().GetMaxInjectionRate(SelectedType()));
     percent->Set(1);  // so that the price of a percent shows
@@ -78,6 +83,7 @@ struct 신물_Info : BoardPopup {
     WhileAlive(energies->Changed, [this](int) { ShowEnergy(); });
     percent->on_change = [this](int count) {
       percent->현재카운트->Set(Format("{0}%", count));
+      bench->stat->Set(InjectionText(count));
       Offer(*InjectionBtn, Chosen().Injection(SelectedType(), count));
     };
     InjectionBtn->button->OnClick([this] {

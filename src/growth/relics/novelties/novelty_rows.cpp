@@ -78,10 +78,11 @@ int NoveltyRow::Rate(InjectionType type) const {
 
 int NoveltyRow::TotalRate() const { return engine::AddClamped(Rate(SpiritualEnergy), Rate(DivineEnergy)); }
 
-float NoveltyRow::GetInjectionAbilityCalc() const {
+float NoveltyRow::GetInjectionAbilityCalc(int more_percent) const {
   const int level = State().Level;
   const Band& band = level < kStrongerFromLevel ? lower : upper;
-  return 100 * SumOfLevels(*this, level, &Band::per_percent) + static_cast<float>(TotalRate()) * band.per_percent;
+  return 100 * SumOfLevels(*this, level, &Band::per_percent) +
+         static_cast<float>(TotalRate() + more_percent) * band.per_percent;
 }
 
 float NoveltyRow::GetLevelAbilityCalc(int level) const { return SumOfLevels(*this, level, &Band::per_level); }

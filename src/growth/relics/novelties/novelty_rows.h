@@ -23,7 +23,7 @@ struct NoveltyRow {
   Novelties::NoveltiesData& State() const;
   int Rate(InjectionType type) const;
   int TotalRate() const;
-  float GetInjectionAbilityCalc() const;
+  float GetInjectionAbilityCalc(int more_percent = 0) const;
   float GetLevelAbilityCalc(int level) const;
   void FillSlots() const;
 

@@ -51,6 +51,7 @@ struct Statue_Info : BoardPopup {
 
   void Created() override {
     YesBtn->button->OnClick([this] { Buy(false); });
+    YesBtn->button->ClickWhileHeld();
     ConfirmedReinforcementBtn->button->OnClick([this] { Buy(true); });
     BoardPopup::Created();
   }

@@ -293,12 +293,8 @@ struct DarknessManager : LadderManager {
 // --- The boss ---
 
 constexpr HitRules kHits{
-    .hero = {.takes = HitRules::Takes::EachHit,
-             .dodges = true,
-             .raises = BossRaises,
-             .tells_helpers = true,
-             .reflects = 10},
-    .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = BossRaises, .tells_helpers = true},
+    .hero = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = BossRaises, .reflects = 10},
+    .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = BossRaises},
     .flash = 0.02f};
 
 // Three times a blow or a series of spells, then any pattern.

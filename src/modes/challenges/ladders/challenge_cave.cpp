@@ -87,7 +87,7 @@ const Template kEntry = Popup<CD_Info>("도전동굴입장", [](Ui& ui, CD_Info&
 
 constexpr HitRules kHits{
     .hero = {.takes = HitRules::Takes::Together, .dodges = true, .raises = BossRaises, .reflects = kReflectsAll},
-    .mercenary = {.takes = HitRules::Takes::Together, .dodges = true, .raises = BossRaises, .tells_helpers = true}};
+    .mercenary = {.takes = HitRules::Takes::Together, .dodges = true, .raises = BossRaises}};
 
 // Five attacks, then one of the floor's two patterns.
 struct ChallengeDungeon_Monster : LadderBoss {

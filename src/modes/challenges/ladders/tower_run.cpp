@@ -58,12 +58,9 @@ std::vector<double> TowerRaises(const Monster& boss, bool by_hero) {
   return raises;
 }
 
-constexpr HitRules kHits{.hero = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = TowerRaises},
-                         .mercenary = {.takes = HitRules::Takes::EachHit,
-                                       .dodges = true,
-                                       .raises = TowerRaises,
-                                       .tells_helpers = true,
-                                       .miss_place = {-2, 0.8f}}};
+constexpr HitRules kHits{
+    .hero = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = TowerRaises},
+    .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = TowerRaises, .miss_place = {-2, 0.8f}}};
 
 // Strikes with claw or fire, and every eight seconds gains something for the rest of the fight.
 struct TestTower_Monster : LadderBoss {

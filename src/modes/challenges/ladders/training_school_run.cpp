@@ -95,10 +95,9 @@ std::vector<double> SchoolRaises(const Monster& boss, bool by_hero) {
   return raises;
 }
 
-constexpr HitRules kHits{
-    .hero = {.takes = HitRules::Takes::EachHit, .raises = SchoolRaises},
-    .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = SchoolRaises, .tells_helpers = true},
-    .flash = 0};
+constexpr HitRules kHits{.hero = {.takes = HitRules::Takes::EachHit, .raises = SchoolRaises},
+                         .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = SchoolRaises},
+                         .flash = 0};
 
 // Has a barrier that takes so many attacks, is invincible at times, or strikes ever faster.
 struct TrainingSchool_Monster : LadderBoss {

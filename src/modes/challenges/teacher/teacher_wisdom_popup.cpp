@@ -1,6 +1,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "goods/confirm_box.h"
+#include "goods/paid_action.h"
 #include "goods/popup_head.h"
 #include "modes/challenges/teacher/teacher_wisdom.h"
 #include "player/stats/calculate_manager.h"
@@ -86,7 +87,7 @@ struct TeacherWidom_Info : PopUp_abstract {
     ConfirmBox{.title = Say("재설정"),
                .text = Say("재설정질문"),
                .picture = "ladders/teacher",
-               .price = 재설정비용(locks),
+               .price = PaidAction{.price = 재설정비용(locks)}.Price(),
                .yes =
                    [self = Ref(this), locks] {
                      if (self && 재설정_함수(locks)) self->Rolled(locks);

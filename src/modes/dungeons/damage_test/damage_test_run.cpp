@@ -7,10 +7,13 @@
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/popup.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr TextsOf Say{"DPS_Measurement_Info"};
 
 struct Loadout {
   std::array<아티펙트::아티펙트정보, 3> glyphs;
@@ -53,11 +56,8 @@ struct DPS_Measurement_Manager : ContentsManager {
 
   void Created() override {
     ContentsManager::Created();
-    const Texts& texts = Texts::Get();
-    screen->Current_Floor->Set(texts.Find("DPS_Measurement_Info", "제목"));
-    screen->time_text = [&texts](float seconds) {
-      return Format(texts.Find("DPS_Measurement_Info", seconds > 0 ? "제한시간" : "끝난시간"), seconds);
-    };
+    screen->Current_Floor->Set(Say("제목"));
+    screen->time_text = [](float seconds) { return Say(seconds > 0 ? "제한시간" : "끝난시간", seconds); };
     ShowTotal(0);
   }
 

@@ -1,5 +1,6 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "growth/arcana/glyph_widget.h"
 #include "modes/dungeons/forest/spirit_forest.h"
@@ -119,7 +120,7 @@ struct SpiritForest_Info : PopUp_abstract {
                                                           : "생존몬스터처치"));
     Stage_Equip_Condition->Set(Say(battle == kTenMonsters ? "동행불가비급미적용" : "동행가능비급적용"));
     ShowStages(*strip, Forest().Spririt_Forest_Floor - 2);
-    Challenge_Btn->label->Fill(NextForestCost());
+    Challenge_Btn->label->Fill(PriceNow({Reword::스태미나, NextForestCost()}).Count);
 
     Sweep_Stage_Text->Set(Say("소탕스테이지", stage.Main_Floor));
     Ui ui(*odds, {});
@@ -144,15 +145,17 @@ struct SpiritForest_Info : PopUp_abstract {
       paid_daily[i]->Show(daily == i + 1);
       paid_weekly[i]->Show(weekly == i);
     }
-    Challenge_Btn->SetLook(Forest().Stamina >= NextForestCost() && !Forest().IsForestComplete() ? theme::kGold
-                                                                                                : theme::kGrey);
-    sweeps->SetRange(0, Forest().Stamina / kSweepStamina);
+    Challenge_Btn->SetLook(CanPay({Reword::스태미나, NextForestCost()}) && !Forest().IsForestComplete() ? theme::kGold
+                                                                                                        : theme::kGrey);
+    sweeps->SetRange(0, PayableTimes({Reword::스태미나, kSweepStamina}));
     sweeps->Set(0);
   }
 
-  static void AskForFreeRefill() {
-    const auto refill = [] {
-      if (RechargeStamina(StaminaRefill::일일무료)) Publiclibrary::NoticePoPUP(Say("알림_충전완료"));
+  void AskForFreeRefill() {
+    const auto refill = [self = Ref(this)] {
+      if (!RechargeStamina(StaminaRefill::일일무료)) return;
+      Publiclibrary::NoticePoPUP(Say("알림_충전완료"));
+      if (self) Popup_Off(*self->Stamina_Recharge_Popup);
     };
     ConfirmBox{.title = Say("충전제목"),
                .text = Say("충전확인", Artifact::Maximum_Stamina),
@@ -202,7 +205,7 @@ void AddRefills(Ui& ui, SpiritForest_Info& popup) {
   popup.Stamina_Recharge_Popup = SidePanel(ui, "충전제목", [&] {
     offer("일일충전횟수", Artifact::Maximum_Stamina, popup.Daily_Stamina_RechargeCount_Text, [&] {
       Button* free = ui.Button("무료", theme::kGold, {.width = 170, .height = 68});
-      free->OnClick(SpiritForest_Info::AskForFreeRefill);
+      free->OnClick([&popup] { popup.AskForFreeRefill(); });
       popup.Daily_Stamina_Recharge_Free_Btn = &free->object();
       paid(popup.paid_daily, "daily_stamina_recharge_{0}");
     });

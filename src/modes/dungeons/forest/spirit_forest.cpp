@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "events/event_missions.h"
+#include "goods/can_pay.h"
 #include "growth/arcana/glyphs.h"
 #include "modes/hub/allowance.h"
 #include "modes/hub/mode_entry.h"
@@ -119,7 +120,7 @@ int NextForestCost() { return Artifact::StageType_To_Stamina(Forest().NextFight(
 bool EnterSpiritForest() {
   return EnterMode(kSpiritForest, "SpiritForest",
                    {.conditions = {{!Forest().IsForestComplete(), InfoType::보스최고층도달},
-                                   {Forest().Stamina >= NextForestCost(), InfoType::재화부족}}});
+                                   {CanPay({Reword::스태미나, NextForestCost()}), InfoType::재화부족}}});
 }
 
 std::optional<ForestGlyph> ClearForestStage() {

@@ -8,6 +8,7 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "shell/game_manager.h"
+#include "shell/labels.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
 
@@ -198,5 +199,8 @@ bool SweepGoldCave(int runs, Reword wish) {
       Payment(best, wish, runs, runs, {{"소탕횟수", runs}, {"MaxDamage", Publiclibrary::Change_Unit(best)}});
   sweep.conditions = {{runs >= 1, InfoType::재화부족}};
   sweep.gain.push_back({Reword::스피넬, BigInteger(runs) * *Cave().SaveSpinel});
+  sweep.tell = [&sweep] {
+    for (const _Reword_Item& item : sweep.gain) UI_Material::Show(item.Count, item.reword);
+  };
   return sweep.Run();
 }

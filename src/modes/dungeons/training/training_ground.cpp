@@ -11,6 +11,7 @@
 #include "progress/mission.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/labels.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 
@@ -132,6 +133,7 @@ bool SaveTraining(int kills) {
 
 bool SweepTraining(int runs) {
   TrainingCenter& ground = Ground();
+  const std::vector<_Reword_Item> pay = 소탕공식(runs);
   const EntrySplit spent(runs, ground.TC_Enter_Count);
   return PaidAction{.conditions = {{ground.TC_MaxKill > 0, TextsOf{LocalTableType::수련장입장}("소탕조건")},
                                    {runs >= 1 && runs <= TrainingEntriesLeft(), InfoType::입장불가}},
@@ -147,7 +149,11 @@ bool SweepTraining(int runs) {
                           ground.SaveCoverstone = BankAfter(runs, ground.TC_MaxKill);
                           CountForEventMissions(EventDeed::수련장, runs);
                         },
-                    .gain = 소탕공식(runs),
-                    .tables = {TableList::TrainingCenter}}
+                    .gain = pay,
+                    .tables = {TableList::TrainingCenter},
+                    .tell =
+                        [&] {
+                          for (const _Reword_Item& item : pay) UI_Material::Show(item.Count, item.reword);
+                        }}
       .Run();
 }

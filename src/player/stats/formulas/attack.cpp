@@ -233,9 +233,7 @@ double CalculateManager::향상된무기공격력_Cal() const {
 
 double CalculateManager::각성된무기공격력_Cal() const {
   return Sum<double>(mine_Black_Star_Awakened_Weapon_Dmg, rune_Improved_Awakened_Waepon_Damage,
-                     swordProperty_Buff_49_각성된무기공격력증가, swordProperty_Buff_56_각성된무기공격력,
-                     swordProperty_Buff_61_각성된무기공격력, swordProperty_Buff_67_각성된무기공격력,
-                     swordProperty_Buff_75_각성된무기공격력, rune_Awakend_Awakened_Waepon_Damage,
+                     SwordProperty_Buff_각성된무기공격력증가(), rune_Awakend_Awakened_Waepon_Damage,
                      mine_Black_Awakening_Bonus_Stat, weapon_초월각성_각성된무기공격력증가,
                      corrosion_Find_각성된무기공격력, _Passive_4_각성된무기공격력, mine_Orange_초월_Bonus_Stat);
 }

@@ -122,9 +122,7 @@ double CalculateManager::향상된무기치명타피해량_Cal() const {
 }
 
 double CalculateManager::각성된무기치명타피해량_Cal() const {
-  return Sum<double>(mine_Gray_Star_Awakened_Weapon_Critical_Dmg_UP, swordProperty_Buff_50_각성된무기치명타피해량증가,
-                     swordProperty_Buff_57_각성된무기치명타피해량, swordProperty_Buff_62_각성된무기치명타피해량,
-                     swordProperty_Buff_68_각성된무기치명타피해량, swordProperty_Buff_76_각성된무기치명타피해량,
+  return Sum<double>(mine_Gray_Star_Awakened_Weapon_Critical_Dmg_UP, SwordProperty_Buff_각성된무기치명타피해량증가(),
                      rune_Improved_Awakened_Weapon_Critical_Dmg, rune_Awakend_Awakened_Weapon_Critical_Dmg,
                      weapon_초월각성_각성된무기치명타데미지, corrosion_Find_각성된무기치명타피해량,
                      mine_Indigo_초월_Bonus_Stat);

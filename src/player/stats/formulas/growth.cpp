@@ -121,7 +121,6 @@ int CalculateManager::펫능력치_Cal() const {
 }
 
 int CalculateManager::펫최종능력치_Cal() const { return newSmeltery_Pet_Ability_Up; }
-int CalculateManager::Mine_Orange_Star_Crystal_Cal() const { return mine_Orange_Star_Pet_Ability; }
 int CalculateManager::Pet_Ability_Cal() const { return Raised(펫능력치_Cal(), 펫최종능력치_Cal()); }
 float CalculateManager::Pet_Ability_Up_Damage_Cal() const { return Raised(pet_Damage, Pet_Ability_Cal()); }
 float CalculateManager::Pet_Ability_Up_HP_Cal() const { return Raised(pet_HP, Pet_Ability_Cal()); }
@@ -161,35 +160,4 @@ int CalculateManager::Job_Retention_Effect_FinalcriticalDamage_Up_조각상시�
 
 int CalculateManager::Job_Retention_Effect_WeaponCriticalDamage_Up_조각상시너지() const {
   return Raised(job_Retention_Effect_WeaponCriticalDamage_Up, Statue(4));
-}
-
-// What the mine's gems give
-BigInteger CalculateManager::Mine_Green_Crystal_Cal() const { return mine_Green_stat_Damage; }
-int CalculateManager::Mine_Blue_Crystal_Cal() const { return mine_Blue_Critical_Damage; }
-int CalculateManager::Mine_Red_Crystal_Cal() const { return mine_Red_Stat_Damage; }
-int CalculateManager::Mine_Purple_Crystal_Cal() const { return mine_Purple_Weapon_Damage; }
-int CalculateManager::Mine_Orange_Crystal_Cal() const { return mine_Orange_Weapon_Damage; }
-int CalculateManager::Mine_Indigo_Crystal_Cal() const { return mine_Indigo_Final_Critical_Damage; }
-int CalculateManager::Mine_Yellow_Crystal_Cal() const { return mine_Yellow_Final_Damage; }
-int CalculateManager::Mine_Gray_Crystal_Cal() const { return mine_Gray_Common_Damage; }
-int CalculateManager::Mine_Black_Crystal_Cal() const { return mine_Black_Stat_Damage_Up; }
-int CalculateManager::Mine_Pink_Crystal_Cal() const { return mine_Pink_Final_Damage_Up; }
-int CalculateManager::Mine_Green_Star_Crystal_Cal() const { return mine_Green_Star_Weapon_Critical_Dmg_UP; }
-int CalculateManager::Mine_Blue_Star_Crystal_Cal() const { return mine_Blue_Star_Critical_Dmg_UP; }
-int CalculateManager::Mine_Red_Star_Crystal_Cal() const { return mine_Red_Star_Weapon_Dmg_UP; }
-int CalculateManager::Mine_Puple_Star_Crystal_Cal() const { return mine_Puple_Star_SoulDamage_Up; }
-int CalculateManager::Mine_Indigo_Star_Crystal_Cal() const { return mine_Indigo_Star_FinalCrticalDmg; }
-int CalculateManager::Mine_Yellow_Star_Crystal_Cal() const { return mine_Yellow_Star_Awakened_StatDmg; }
-int CalculateManager::Mine_Gray_Star_Crystal_Cal() const { return mine_Gray_Star_Awakened_Weapon_Critical_Dmg_UP; }
-int CalculateManager::Mine_Black_Star_Crystal_Cal() const { return mine_Black_Star_Awakened_Weapon_Dmg; }
-int CalculateManager::Mine_Pink_Star_Crystal_Cal() const { return mine_Pink_Star_Awakened_Final_Dmg; }
-int CalculateManager::Mine_AwakenedGreen_Crystal_Cal() const { return mine_AwakenedGreen_FinalCrticalDmg; }
-int CalculateManager::Mine_AwakenedBlue_Crystal_Cal() const { return mine_AwakenedBlue_SoulDmg_Up; }
-int CalculateManager::Mine_AwakenedRed_Crystal_Cal() const { return mine_AwakenedRed_Final_JobDmg; }
-int CalculateManager::Mine_AwakenedPurple_Crystal_Cal() const { return mine_AwakenedPurple_Final_CurrentSoulAttack; }
-int CalculateManager::Mine_AwakenedOrange_Crystal_Cal() const { return mine_AwakenedOrange_Final_BonusAttackDmg; }
-int CalculateManager::Mine_AwakenedIndigo_Crystal_Cal() const { return mine_AwakenedIndigo_Final_CurrentWeaponAttack; }
-
-int CalculateManager::Mine_AwakenedYellow_Crystal_Cal() const {
-  return mine_AwakenedYellow_Final_CurrentWeaponCrticalDmg;
 }
