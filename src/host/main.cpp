@@ -106,9 +106,8 @@ void Run(Words words) {
   options.time_out = kTimeOut;
   options.report = Tell;
   const std::optional<std::string> folder = words.Option("--data"), database = words.Option("--database");
-  if (folder && database) throw std::invalid_argument("--data and --database are two places");
   options.path = std::filesystem::absolute(folder.value_or(UsersFolder())) / "service.db";
-  const std::string address = folder ? "" : database.value_or(Variable("WAYBLADE_DATABASE"));
+  const std::string address = database.value_or(folder ? "" : Variable("WAYBLADE_DATABASE"));
   const int64_t threads = std::clamp<int64_t>(Words::Number(words.Option("--connections").value_or("16")), 1, 1000);
   HttpOptions http{.listen = words.Option("--listen").value_or("127.0.0.1:8470"),
                    .certificate = words.Option("--certificate").value_or(""),

@@ -21,6 +21,7 @@
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
 #include "shell/local_data.h"
+#include "shell/texts_of.h"
 #include "social/mail/mail.h"
 #include "store/purchases/purchase.h"
 
@@ -298,7 +299,7 @@ TEST_F(OnAServerTest, WhoseNameIsTakenAfterALossReadsWhyHeIsAskedForOne) {
   OpenTitle();
   TouchTitle();
   Await([&] { return TopPopup() == "닉네임생성"; });
-  EXPECT_TRUE(ShowsPart("이름이 사라졌습니다"));
+  EXPECT_TRUE(ShowsPart(TextsOf{LocalTableType::닉네임생성}("이름잃음")));
   EXPECT_EQ(world.Find<NickName_Create>()->NickNameText->Get(), name);
 }
 
