@@ -187,7 +187,7 @@ constexpr Row kOpponents[]{
         {Gait::Stand, Blow::Swing, End::Burst, 1}, {}),
     Row("stranger", "back/cape body/robe arm/sleeve weapon/great_sword head/hood eyes/glow", "5A4A8E,C83A54,7EF0FF",
         1.2f, {Gait::Stand, Blow::Swing, End::Fade, 1}, {}),
-    Row("spirit tree", "body/treant arm/bough head/leaves horns/blossom eyes/round mouth/smile", "A8764A,5CC86A,3E9A5A",
+    Row("spirit tree", "body/treant arm/bough head/leaves crown/flower eyes/round mouth/smile", "A8764A,5CC86A,3E9A5A",
         1.1f, {Gait::Stand, Blow::Swing, End::Topple, 0.7f}, {}),
     Row("guardian", "leg/rock body/guardian arm/rock eyes/glow", "9AA4B8,6E7C98,6EF4FF", 1.1f,
         {Gait::Stand, Blow::Swing, End::Crumble, 0.6f}, {}),

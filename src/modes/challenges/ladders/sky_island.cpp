@@ -140,7 +140,7 @@ constexpr std::array<BirdKind, 3> kBirds{{
      .share = 15,
      .size = 0.85f,
      .MoveSpeed = 9,
-     .feathers = Color::Hex(0x8fe05a),
+     .feathers = Color::Hex(0xe8584a),
      .Current_HP_Damage = 10},
     {.picture = "ladders/eagle",
      .share = 14,

@@ -52,7 +52,7 @@ constinit const Ladder kTrainingSchool{
           constexpr std::array kBeasts{"turtle", "boar", "werewolf"};  // by his pattern
           const SoldierSchoolMonster_Struct& row = Ladders().SoldierSchoolMonsters.at(floor);
           MonsterLook look = LookOfCreature(kBeasts.at(row.Type));
-          look.size = std::max(look.size, 1.f);
+          look.size = std::max(look.size, 0.8f);
           return LadderFloor{row.Hp, row.Damage, row.Armor, row.Magic_armor, 0, {}, look};
         },
     .pay = PaySchool};
