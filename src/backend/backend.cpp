@@ -106,14 +106,15 @@ std::string RunCommand(Context& context, std::span<const std::string> all) {
 
 // Runs the end of a season that is over, and begins the next. Returns when the running one ends.
 Utc TurnSeason(Context& context, const Subject::SeasonEnd& season) {
+  const auto end_after = [&](Utc time) { return EndOf(season.season, time, context.options.clock, season.hour); };
   if (const Query row = context.Run("SELECT end_at FROM seasons WHERE ranking = $1", season.name); row) {
     const Utc end = FromText(row.Text(0));
     // One that lies further ahead was set by a wrong clock, and is pulled back without an end.
-    const Utc latest = EndOf(season.season, EndOf(season.season, context.now, season.hour), season.hour);
+    const Utc latest = end_after(end_after(context.now));
     if (end > context.now && end <= latest) return end;
     if (end <= context.now) season.run(context);
   }
-  const Utc end = EndOf(season.season, context.now, season.hour);
+  const Utc end = end_after(context.now);
   context.Run("INSERT INTO seasons VALUES ($1, $2) ON CONFLICT (ranking) DO UPDATE SET end_at = excluded.end_at",
               season.name, ToText(end));
   return end;

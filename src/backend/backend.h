@@ -58,6 +58,7 @@ struct Ranking {
 struct Options {
   std::filesystem::path path;     // the service's file; ":memory:" keeps all in memory
   std::function<Utc()> now = {};  // the current time, also asked by other threads; empty: the device's
+  std::chrono::minutes clock = std::chrono::hours(9);  // by which days and seasons end: so far ahead of UTC
 
   // --- What the game tells its service ---
 

@@ -122,8 +122,8 @@ std::string Context::NewId() {
   return ToText(Utc(std::chrono::milliseconds(database.NextNumber(now.time_since_epoch().count()))));
 }
 
-Utc EndOf(Season season, Utc now, int hour) {
-  const auto ahead = kServerClock - std::chrono::hours(hour);
+Utc EndOf(Season season, Utc now, std::chrono::minutes clock, int hour) {
+  const auto ahead = clock - std::chrono::hours(hour);
   auto day = std::chrono::floor<std::chrono::days>(now + ahead);
   do {
     day += std::chrono::days(1);

@@ -131,10 +131,8 @@ const std::map<std::string_view, Subject>& Subjects();
 // Refuses a name that no subject has.
 const Subject::Operation& OperationOf(const std::string& name);
 
-// The server's clock, by which days and seasons end, is so far ahead of UTC.
-constexpr std::chrono::hours kServerClock{9};
-// The first moment after `now` at which a season of this kind ends.
-Utc EndOf(Season season, Utc now, int hour = 0);
+// The first moment after `now` at which a season of this kind ends, by the service's clock.
+Utc EndOf(Season season, Utc now, std::chrono::minutes clock, int hour = 0);
 // Reads what ToText writes; the first moment of all for anything else.
 Utc FromText(const std::string& text);
 

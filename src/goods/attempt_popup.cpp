@@ -39,6 +39,7 @@ void AttemptPopup::Started() {
     if (!강화진행중) CloseButton();
   });
   강화->OnClick([this] { Press(Attempts(버튼선택들->Get_ChangeNum())); });
+  강화->ClickWhileHeld();  // begins the next run when one has been shown
   WhileAlive(버튼선택들->Changed, [this](int) { ShowPrice(); });
   Show_Info();
   constexpr double kGoodsComeEvery = 1;  // seconds, in which he may have earned the next attempt
@@ -93,7 +94,10 @@ void AttemptPopup::Press(const AttemptPress& press) {
   if (강화진행중) return;
   before_ = NextOffer().values;
   AttemptRun run = press.Run();
-  if (run.results.empty()) return Show_Info();
+  if (run.results.empty()) {
+    Button::Refuse();
+    return Show_Info();
+  }
   강화진행중 = true;
   hint->object().Hide();
   강화성공여부패널->DestroyChildren();

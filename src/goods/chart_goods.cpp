@@ -1,6 +1,5 @@
 #include "goods/chart_goods.h"
 
-#include "goods/worth.h"
 #include "server/charts/curves.h"
 
 namespace {
@@ -27,15 +26,19 @@ constexpr Worth kWorth[] = {
 
 }  // namespace
 
-int AmountWorth(Reword goods, double spinel) {
+static double AmountFor1000(Reword goods) {
   const auto worth = std::ranges::find(kWorth, goods, &Worth::goods);
   if (worth == std::end(kWorth)) throw std::invalid_argument("no worth for " + engine::EnumName(goods));
-  return std::max(1, curves::Whole<int>(curves::Round(worth->amount * spinel / 1000, 2)));
+  return worth->amount;
 }
 
-double SpinelWorth(const _Reword_Item& goods) {
-  const auto worth = std::ranges::find(kWorth, goods.reword, &Worth::goods);
-  return worth == std::end(kWorth) ? 0 : static_cast<double>(goods.Count) * 1000 / worth->amount;
+int AmountWorth(Reword goods, double spinel) {
+  return std::max(1, curves::Whole<int>(curves::Round(AmountFor1000(goods) * spinel / 1000, 2)));
+}
+
+double WorthOf(const _Reword_Item& item) {
+  if (std::ranges::count(kWorth, item.reword, &Worth::goods) == 0) return 0;
+  return item.Count.convert_to<double>() * 1000 / AmountFor1000(item.reword);
 }
 
 Json GoodsName::Write(Reword goods) { return Publiclibrary::PostRewordToName(goods); }

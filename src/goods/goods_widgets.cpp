@@ -7,11 +7,11 @@
 #include "engine/widgets/second_tap.h"
 #include "goods/brief_amount.h"
 #include "goods/can_pay.h"
+#include "goods/chart_goods.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_kinds.h"
 #include "goods/held_back.h"
 #include "goods/paid_action.h"
-#include "goods/worth.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
@@ -171,7 +171,7 @@ void Material_Box::현재개수_색표시() {
 static bool IsMuch(const _Reword_Item& price) {
   constexpr int kShare = 10;
   constexpr double kLarge = 1'000'000;  // spinel
-  return price.Count * kShare > Kind(price.reword).Held() && SpinelWorth(price) >= kLarge;
+  return price.Count * kShare > Kind(price.reword).Held() && WorthOf(price) >= kLarge;
 }
 
 void Material_Box::Press(const std::function<void()>& step) {

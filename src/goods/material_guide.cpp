@@ -4,6 +4,7 @@
 #include "engine/motion/tween.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
+#include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
@@ -81,12 +82,25 @@ bool IsPinned(int index) { return std::ranges::find(Pins(), index) != Pins().end
 
 void TogglePin(int index) {
   std::vector<int>& pins = Pins();
-  if (std::erase(pins, index) == 0) {
+  if (std::erase(pins, index) > 0) {
+    Publiclibrary::NoticePoPUP(Say("고정해제", GameManager::EnumToString(kRows[index].kind)));
+  } else {
     if (pins.size() >= kMostPins) pins.erase(pins.begin());
     pins.push_back(index);
   }
   DataManager::instance->_LocalSave();
   pins_changed();
+}
+
+// Once, when his gold is first written with a unit that everyday life doesn't have.
+void ExplainUnits(const BigInteger& gold) {
+  static const BigInteger kFirstLetter = 10'000, kAfterHae = Power(10, 24);  // A; the one after 해
+  bool& explained = Game().localData->Is_Units_Explained;
+  const bool korean = Texts::Get().Selected() == Texts::Language::Korean;
+  if (explained || gold < (korean ? kAfterHae : kFirstLetter)) return;
+  explained = true;
+  DataManager::instance->_LocalSave();
+  Publiclibrary::NoticePoPUP(Say("단위"));
 }
 
 struct PinBar : Component {
@@ -98,6 +112,7 @@ struct PinBar : Component {
       elsewhere = scene != "MainScene";
       Update();
     });
+    WhileShown(Game().playerInfo->gold, ExplainUnits);
   }
   void Shown() override { Update(); }
   void Update() {

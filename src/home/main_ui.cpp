@@ -19,6 +19,7 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
+#include "social/mail/news.h"
 #include "social/players/player_figure.h"
 #include "social/players/profile.h"
 
@@ -43,7 +44,7 @@ constexpr Greeting kGreetings[]{
     {"오프라인보상", WasAway},
     {"출석", [](const DataManager& data) { return DailyBoard().is_due() && !data.AttendanceClear; }},
     {"이벤트출석", [](const DataManager&) { return EventBoard().is_due(); }},
-    {"공지사항", [](const DataManager& data) { return !data.NoticeClear; }}};
+    {"공지사항", [](const DataManager& data) { return !data.NoticeClear && NewsWaits(); }}};
 
 // The hot-time button, the server's clock, the fold of the menu icons, and what opens by itself in the main scene.
 struct MainSystemUI : Component {
@@ -84,12 +85,14 @@ struct MainSystemUI : Component {
     const Quest& quest = *Game().quest;
     if (quest.Main_Index == 0 && !WasAway(*DataManager::instance)) {
       co_await Until([&quest] { return quest.Main_Index > 0; });
-      co_await RealSeconds(1);  // while its reward flies
+      co_await RealSeconds(1.8);  // while its reward flies and is told
     }
+    co_await Until(IsNewsKnown);
     for (const Greeting& greeting : kGreetings | std::views::reverse) {
       co_await Until([] { return PopupManager::Count() == 0; });
       if (greeting.Open()) co_await RealSeconds(0.1);  // until it has started, and counts as open
     }
+    DataManager::instance->NoticeClear = true;
   }
 
   void ShowIcons(bool shown) {

@@ -61,7 +61,7 @@ struct Option : PopUp_abstract {
   }
 
   void Set_SoundImg(size_t i, bool on) {
-    switches[i]->SetLook(on ? theme::kGold : theme::kGrey);
+    switches[i]->SetLook(on ? theme::kBright : theme::kGrey);
     switches[i]->SetText(TextsOf{LocalTableType::옵션}(on ? "켜짐" : "꺼짐"));
   }
 };
@@ -81,7 +81,7 @@ const Template kOptions = Popup<Option>("옵션", [](Ui& ui, Option& popup) {
   Title(ui, "제목");
   for (size_t i = 0; i < kSwitches.size(); ++i) {
     Object& line = Line(ui, kSwitches[i].picture, kSwitches[i].key,
-                        [&] { popup.switches[i] = ui.Button("켜짐", theme::kGold, {.width = 130, .height = 54}); });
+                        [&] { popup.switches[i] = ui.Button("켜짐", theme::kBright, {.width = 130, .height = 54}); });
     line.Show(kSwitches[i].setting != &LocalData::Push_OnOFF || device::HasPush());
     if (i == 0) Line(ui, "🎸", "음악선택", [&] { popup.BGM_Select = ui.DropDown({.width = 190, .height = 54}); });
   }
@@ -96,7 +96,7 @@ const Template kOptions = Popup<Option>("옵션", [](Ui& ui, Option& popup) {
       });
     }
   });
-  popup.SaveBtn = ui.Button("💾", "저장하고종료", theme::kGold, {.height = 68});
+  popup.SaveBtn = ui.Button("💾", "저장하고종료", theme::kBright, {.height = 68});
 });
 
 }  // namespace

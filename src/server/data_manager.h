@@ -147,6 +147,7 @@ class DataManager {
   void AllServerFunc_2(bool isAutoSave);
   void AllServerFunc_3();
   void SaveAll();
+  void SaveAtTheEnd();
   Rows Changed() const;
   std::vector<backend::Request> UpdatesOf(const Rows& rows) const;
   void Stored(int save, Rows rows);
@@ -177,6 +178,7 @@ class DataManager {
   int Refresh_Count = 0;             // the answers to saves that didn't come in time, since the last success
   int LocalTime_errorCount = 0;      // the clock's failed answers in a row
   bool loading_ = false, quitting_ = false;
+  bool closing_told_ = false;
   bool disk_is_full_ = false;       // the service's last answer said so
   bool last_save_refused_ = false;  // when the player last asked to quit
   std::string load_failure_;        // what the error popup says in place of its usual advice

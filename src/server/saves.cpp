@@ -204,12 +204,17 @@ void DataManager::SaveAll() {
   SendSaves();
 }
 
+void DataManager::SaveAtTheEnd() {
+  if (!std::exchange(closing_told_, true)) OnClosing::Run();
+  SaveAll();
+}
+
 void DataManager::SaveAndQuit() {
   if (!Is_Complete) return device::Quit();
   if (std::exchange(quitting_, true)) return;
   World::Get().input_rests = true;
   last_save_refused_ = false;
-  SaveAll();
+  SaveAtTheEnd();
   constexpr double kLongest = 10;
   work_->Start([this]() -> Routine {
     const Clock& clock = World::Get().clock();
@@ -224,7 +229,7 @@ void DataManager::SaveAndQuit() {
 
 bool DataManager::SaveNow() {
   if (!Is_Complete || !session_) return true;
-  SaveAll();
+  SaveAtTheEnd();
   if (!OwnService()) return !last_save_refused_;
   // All tables, since no answer is heard any more that would tell which of them an earlier save has lost.
   stored_.clear();

@@ -10,6 +10,7 @@
 #include "backend/wire.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/objects/server_clock.h"
 #include "engine/objects/world.h"
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
@@ -113,12 +114,17 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   HoldFolder();
   if (chosen) backend::WriteDurably(ChoiceFile(region), *std::exchange(chosen, std::nullopt));
   const auto now = [&clock = World::Get().clock()] { return clock.Now(); };
-  if (const std::string server = ServerOf(region); !server.empty()) {
+  const std::string server = ServerOf(region);
+  // Alone on his service, the player lives by his own days and nights.
+  const std::chrono::minutes clock = server.empty() ? device::ClockAhead() : backend::Options().clock;
+  SetServerClock(clock);
+  if (!server.empty()) {
     const char* authority = std::getenv("SSL_CERT_FILE");
     return std::make_unique<backend::Remote>(backend::Remote::Options{
         .address = server, .charts = FolderOf(server) / "charts", .authority = authority ? authority : "", .now = now});
   }
   backend::Options options = DescribeGame(with_charts);
+  options.clock = clock;
   options.path = device::DataFolder() / (RegionName(region) + ".db");
   options.now = [now] { return now() - device::ClockSetBack(); };
   options.opening = Opening();

@@ -50,6 +50,9 @@ using OnClock = Hook<struct ClockMoment>;
 // add tables to it.
 using BeforeSaveBatch = Hook<struct BatchMoment, bool /*isAutoSave*/, std::vector<TableList>&>;
 
+// The game is being closed, and its last save follows. A run gives back the entry of which nothing has come.
+using OnClosing = Hook<struct ClosingMoment>;
+
 // The main scene has started. Routines and followers of the given component end with the scene, and who walks through
 // it is made below that component's object.
 using OnMainScene = Hook<struct MainSceneMoment, engine::Component&>;

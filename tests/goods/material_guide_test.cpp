@@ -59,7 +59,7 @@ TEST_F(MaterialGuide, ExplainsEveryKindLegibly) {
       EXPECT_EQ(IllegibleTexts(), std::vector<std::string>());
     }
     PopupManager::AllClose_PopUp();
-    Frames(1);
+    Wait(5);  // the notices of what was unpinned fade
   }
 }
 

@@ -356,7 +356,8 @@ TEST_F(GuildPlay, RaidAndWarOpenAfterADayAndPayOnMonday) {
   OpenContent("길드 점령전");
   Tap("도전");
   EXPECT_TRUE(IllegibleTexts().empty());
-  Tap("입장");
+  EXPECT_FALSE(Shows("1단계")) << "it begins where he can win";
+  Tap("입장 (오늘 1 / 1)");
   Arrive("GuildWar");
   Wait(3);
   run().Less_Time(20);

@@ -26,7 +26,7 @@ struct Guild : Habit {
     if (Current_Index(*OwnGuild()) == 0) Buff_Apply(GuildBuff::경험치획득량);
     if (AnyOnlineRewardWaits()) Get_All_Rewards();
     Play(kGuildRaid, Rade_Enter);
-    Play(kGuildWar, [this] {
+    Play(kGuildWar, [] {
       EnterGuildWar(static_cast<길드점령지역>(DataManager::Now().DayOfYear() % kWarRegions), WarStepWithinReach());
     });
     Play(kGuildBattle, [this] { ChallengeTheComputer(); });
@@ -50,15 +50,6 @@ struct Guild : Habit {
     const engine::ServerTime today = DataManager::Now().Date();
     content.row.allowance->Renew();
     if (MayEnter(content) && std::exchange(tried[&content], today) != today) runs += player.PlayRun(enter).began;
-  }
-
-  int WarStepWithinReach() const {
-    int step = 1;
-    while (step < std::ssize(game.challengeStage->GuildWarMonsters) &&
-           GuildWarMonster_Hp_Rate(step + 1).stage <= game.stage->current_Stage) {
-      ++step;
-    }
-    return step;
   }
 
   void ChallengeTheComputer() const {

@@ -41,8 +41,7 @@ struct Ladders : Habit {
   void EachDay() override {
     if (!kRaid.tile.IsOpen() || IsSundayOrMondayMorning() || !RenewRaid()) return;
     // Each week begins at nothing, so he first takes the floor that he knows he can.
-    const int cleared = game.Of<RaidState>().allRadeMonster_ClearFloor;
-    player.PlayRun([&] { EnterRaid(std::min(std::max(cleared, best_raid - 1), kRaid.floors() - 1)); });
+    player.PlayRun([&] { EnterRaid(std::min(std::max(RaidFloorWithinReach(), best_raid - 1), kRaid.floors() - 1)); });
     best_raid = std::max(best_raid, game.Of<RaidState>().allRadeMonster_ClearFloor);
   }
   void EachVisit() override { RollWisdom(); }

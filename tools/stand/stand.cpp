@@ -19,6 +19,9 @@ namespace {
 
 constexpr double kHour = 3600;
 
+// A stand's player lives by the same clock as a server, wherever the machine stands.
+const int kZone = setenv("TZ", "KST-9", 1);
+
 fs::path OwnAccount() { return device::DataFolder() / "account.json"; }
 fs::path AccountOf(const std::string& nickname) { return device::DataFolder() / ("account of " + nickname + ".json"); }
 

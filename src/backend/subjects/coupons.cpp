@@ -39,16 +39,16 @@ Json Use(Context& context, const Input& input) {
 }
 
 // When the day begins that is `later` days after the option's; empty without the option.
-std::string Day(Words& words, std::string_view option, int later) {
+std::string Day(const Context& context, Words& words, std::string_view option, int later) {
   const std::optional<std::string> day = words.Option(option);
   if (!day) return "";
   const Utc midnight = FromText(*day + "T00:00:00.000Z");
   if (midnight == Utc()) throw std::invalid_argument("a day is written like 2027-01-31");
-  return ToText(midnight + std::chrono::days(later) - kServerClock);
+  return ToText(midnight + std::chrono::days(later) - context.options.clock);
 }
 
 std::string Add(Context& context, Words& words) {
-  const std::string begin = Day(words, "--from", 0), end = Day(words, "--until", 1);
+  const std::string begin = Day(context, words, "--from", 0), end = Day(context, words, "--until", 1);
   const int64_t uses = words.Option("--uses").transform(Words::Number).value_or(-1);
   const std::string code = Plain(words.Next());
   if (code.empty() || code.size() > kLongestCode) throw std::invalid_argument("that can't be a code");

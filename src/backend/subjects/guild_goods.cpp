@@ -91,9 +91,9 @@ int64_t RankedSlot(const Context& context, const Input& input) {
   Refuse(404, "NotFound", "there is no ranking " + id);
 }
 
-bool IsOpenAt(Utc time) {
+bool IsOpenAt(const Context& context, Utc time) {
   using namespace std::chrono;
-  const Utc clock = time + kServerClock;
+  const Utc clock = time + context.options.clock;
   const sys_days day = floor<days>(clock);
   return guild::IsOpenAt(static_cast<int>(weekday(day).c_encoding()), static_cast<int>((clock - day) / hours(1)));
 }
@@ -101,7 +101,8 @@ bool IsOpenAt(Utc time) {
 Json Score(Context& context, const Input& input) {
   const Membership own = AsMember(context);
   const int64_t slot = RankedSlot(context, input);
-  if (!IsOpenAt(context.now) && !IsOpenAt(context.now - kGrace)) Refuse(403, "Closed", "the contents are closed");
+  if (!IsOpenAt(context, context.now) && !IsOpenAt(context, context.now - kGrace))
+    Refuse(403, "Closed", "the contents are closed");
   if (slot != kBattle && context.now - own.since < guild::kNewcomerWait) {
     Refuse(403, "Newcomer", "the player joined less than a day ago");
   }

@@ -19,9 +19,10 @@ struct Purse {
 };
 
 Purse PurseOf(Context& context) {
-  Purse purse{.a_day = Words::Number(context.Setting("practiceMoneyADay", "3000")),
-              .most = Words::Number(context.Setting("practiceMoneyMost", "60000")),
-              .day = std::chrono::floor<std::chrono::days>(context.now + kServerClock).time_since_epoch().count()};
+  Purse purse{
+      .a_day = Words::Number(context.Setting("practiceMoneyADay", "3000")),
+      .most = Words::Number(context.Setting("practiceMoneyMost", "60000")),
+      .day = std::chrono::floor<std::chrono::days>(context.now + context.options.clock).time_since_epoch().count()};
   const Query row = context.Run("SELECT money, day FROM purses WHERE player = $1", context.player);
   // A day that is still to come was written by a wrong clock.
   const int64_t days = row && row.Number(1) <= purse.day ? purse.day - row.Number(1) : 1;
@@ -99,8 +100,9 @@ CREATE TABLE receipts (store TEXT NOT NULL, id TEXT NOT NULL, product TEXT NOT N
 )",
                "CREATE TABLE purses (player TEXT PRIMARY KEY, money BIGINT NOT NULL, day BIGINT NOT NULL)"},
     .operations = {{"purchaseStores", Stores}, {"validateReceipt", Validate}, {"useReceipt", Use}},
-    .settings = {{"practiceMoneyADay", "what a player's purse for the practice store gets every day", ReadMoney},
-                 {"practiceMoneyMost", "what that purse holds", ReadMoney}},
+    .settings = {{"practiceMoneyADay", "what a player's purse for the practice store gets every day, at first 3000",
+                  ReadMoney},
+                 {"practiceMoneyMost", "what that purse holds, at first 60000", ReadMoney}},
 });
 
 }  // namespace

@@ -6,11 +6,18 @@
 #include "growth/arcana/arcana_stat.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
+
+static const OnClosing kGivesBack([] {
+  if (const ContentsManager* run = World::Exists() ? World::Get().Find<ContentsManager>() : nullptr)
+    run->GiveBackEntry();
+});
 
 void ContentsManager::Created() {
   screen = &ContentsUI::Make(object());
@@ -31,6 +38,10 @@ void ContentsManager::Started() {
     Publiclibrary::NoticePoPUP_Global(InfoType::보스최고층도달);
     Game().InStartFadeAnim("MainScene");
   });
+}
+
+void ContentsManager::GiveBackEntry() const {
+  if (IsRunning() && rules_.give_back) rules_.give_back();
 }
 
 void ContentsManager::ShowTotal(const BigInteger& damage) { screen->result->Set(Publiclibrary::Change_Unit(damage)); }
@@ -94,6 +105,15 @@ void ContentsManager::Enter(Player_Stage& value) {
     if (playerAnimation) playerAnimation->Fail_PopUp();
     Fail_Event();
   }
+}
+
+std::string ContentsManager::HowItEnded() const {
+  constexpr TextsOf Say{"실패팝업"};
+  const int seconds = static_cast<int>(std::ceil(TimeLeft()));
+  if (reached_ == Player_Stage::Death && rules_.Max_time != RunRules::kEndless && seconds > 0)
+    return Say("쓰러짐", seconds);
+  if (reached_ != Player_Stage::TimeOver || !rules_.has_boss || !monster_) return "";
+  return Say("시간초과", std::max(1, static_cast<int>(std::lround(100 * screen->BossHp->slider->Value()))));
 }
 
 void ContentsManager::Fail_Event() {

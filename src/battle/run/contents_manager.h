@@ -8,13 +8,14 @@ enum class Player_Stage { Nomal, TimeOver, Death, Win };
 // What a mode's run is: its time, its screen and its hero.
 struct RunRules {
   static constexpr int kEndless = 0;
-  int Max_time = 60;          // seconds; an endless run has no clock
-  bool hurries = false;       // its last 20 seconds pass faster, and so does the fight
-  bool wins_by_time = false;  // whoever still stands at its end has won
-  bool uses_arcana = true;    // the equipped card acts
-  bool has_boss = true;       // whose health is shown; else the screen's `result` stands there
-  bool paid_before = false;   // the entry or the stake is gone even if he leaves
-  bool replays = false;       // who has lost is offered another try
+  int Max_time = 60;              // seconds; an endless run has no clock
+  bool hurries = false;           // its last 20 seconds pass faster, and so does the fight
+  bool wins_by_time = false;      // whoever still stands at its end has won
+  bool uses_arcana = true;        // the equipped card acts
+  bool has_boss = true;           // whose health is shown; else the screen's `result` stands there
+  bool paid_before = false;       // the entry or the stake is gone even if he leaves
+  void (*give_back)() = nullptr;  // that entry, to whom closes the game within the run
+  bool replays = false;           // who has lost is offered another try
   HeroRules hero = {};
 };
 
@@ -43,6 +44,10 @@ class ContentsManager : public engine::Component {
   float TimeLeft() const { return screen->Timer_slider->Value(); }
 
   bool Replays() const { return rules_.replays; }
+  void GiveBackEntry() const;
+  // How a run that wasn't won has ended, in words: when the hero fell, or what was left of the boss. Empty without
+  // news.
+  std::string HowItEnded() const;
 
   engine::Part<ContentsUI> screen;
 

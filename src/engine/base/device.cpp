@@ -38,6 +38,14 @@ std::string Language() {
 
 std::string Version() { return "1.0.0"; }
 
+std::chrono::minutes ClockAhead() {
+  const std::time_t now = std::time(nullptr);
+  std::tm local{};
+  tzset();
+  localtime_r(&now, &local);
+  return std::chrono::minutes(local.tm_gmtoff / 60);
+}
+
 std::filesystem::path DataFolder() {
   if (data_folder.empty()) {
     data_folder = Take(SDL_GetPrefPath("", "wayblade"));

@@ -4,8 +4,9 @@
 // The machine the game runs on.
 namespace engine::device {
 
-std::string Language();  // "ko", "en", …
-std::string Version();   // of the game
+std::string Language();             // "ko", "en", …
+std::string Version();              // of the game
+std::chrono::minutes ClockAhead();  // of UTC, by the player's own clock
 // Where this player's data lies. Made when it is missing.
 std::filesystem::path DataFolder();
 void SetDataFolder(const std::filesystem::path& folder);

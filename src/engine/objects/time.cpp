@@ -1,10 +1,12 @@
 #include "engine/objects/time.h"
 
+#include "engine/objects/server_clock.h"
+
 namespace engine {
 namespace {
 
 using namespace std::chrono;
-constexpr int64_t kServerAhead = 9 * 3600 * 1000;
+int64_t server_ahead = 9 * 3600 * 1000;
 constexpr int64_t kLast = 253402300799999;  // the last millisecond of 9999
 
 // Reads exactly `digits` digits from the front.
@@ -27,6 +29,8 @@ bool Take(std::string_view& text, std::string_view any_of) {
 
 }  // namespace
 
+void SetServerClock(minutes ahead) { server_ahead = milliseconds(ahead).count(); }
+
 ServerTime::ServerTime(int year, int month, int day, int hour, int minute, int second) {
   const local_days days{std::chrono::year(year) / month / day};
   milliseconds_ =
@@ -35,7 +39,7 @@ ServerTime::ServerTime(int year, int month, int day, int hour, int minute, int s
 
 ServerTime ServerTime::FromUtc(Utc utc) {
   ServerTime time;
-  time.milliseconds_ = std::clamp<int64_t>(utc.time_since_epoch().count() + kServerAhead, kFirst, kLast);
+  time.milliseconds_ = std::clamp<int64_t>(utc.time_since_epoch().count() + server_ahead, kFirst, kLast);
   return time;
 }
 
@@ -81,15 +85,15 @@ std::optional<ServerTime> ServerTime::Parse(std::string_view text) {
     offset = sign * (*hours_ahead * 3600 + *minutes_ahead * 60) * int64_t{1000};
   }
   if (!text.empty()) return std::nullopt;
-  time.milliseconds_ = std::clamp<int64_t>(time.milliseconds_ - offset + kServerAhead, kFirst, kLast);
+  time.milliseconds_ = std::clamp<int64_t>(time.milliseconds_ - offset + server_ahead, kFirst, kLast);
   return time;
 }
 
-Utc ServerTime::ToUtc() const { return Utc(milliseconds(milliseconds_ - kServerAhead)); }
+Utc ServerTime::ToUtc() const { return Utc(milliseconds(milliseconds_ - server_ahead)); }
 
 std::string ServerTime::ToText() const {
   ServerTime utc;
-  utc.milliseconds_ = std::max(milliseconds_ - kServerAhead, kFirst);
+  utc.milliseconds_ = std::max(milliseconds_ - server_ahead, kFirst);
   char text[32];
   std::snprintf(text, sizeof text, "%04d-%02d-%02dT%02d:%02d:%02d.%03dZ", utc.Year(), utc.Month(), utc.Day(),
                 utc.Hour(), utc.Minute(), utc.Second(), static_cast<int>((utc.milliseconds_ - kFirst) % 1000));

@@ -1,5 +1,6 @@
 #include "events/minigames/attractions.h"
 
+#include "engine/base/device.h"
 #include "events/event.h"
 #include "modes/hub/hub_tile.h"
 #include "server/data_manager.h"
@@ -67,7 +68,13 @@ bool Attraction::IsClosed() const {
 
 std::string Attraction::Hours() const {
   if (closes == opens) return {};
-  return MinigameText(mondays ? "월요일휴장" : "휴장시간", closes, opens);
+  if (mondays) return MinigameText("월요일휴장", opens);
+  const auto by_his_clock = [](int hour) {
+    const engine::Utc time = DataManager::Now().Date().AddHours(hour).ToUtc() + engine::device::ClockAhead();
+    const int64_t minutes = std::chrono::floor<std::chrono::minutes>(time.time_since_epoch()).count();
+    return engine::Format("{0:00}:{1:00}", minutes / 60 % 24, minutes % 60);
+  };
+  return MinigameText("휴장시간", by_his_clock(closes), by_his_clock(opens));
 }
 
 std::string Attraction::Opening() const { return OpensAt(opens); }

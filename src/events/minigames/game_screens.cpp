@@ -5,6 +5,7 @@
 #include "engine/motion/tween.h"
 #include "events/season/event_widgets.h"
 #include "goods/goods_widgets.h"
+#include "modes/hub/way_back.h"
 #include "server/data_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
@@ -93,7 +94,11 @@ struct MiniGame_Result : ModeResult {
     Tween(total.object(), 1, show).Delay(0.2f).RealTime().AtEnd(reached).Play();
   }
 
-  void TimeIsUp() override { World::Get().SceneName() == "MainScene" ? Close() : ToMainScene(); }
+  void TimeIsUp() override {
+    if (World::Get().SceneName() != "MainScene") return ToMainScene();
+    Close();
+    ReturnToMinigames(game);
+  }
 };
 
 // Nothing falls on him who is being asked.
@@ -153,7 +158,11 @@ void EnterRow(Ui& ui, const Attraction& game, std::function<void()> enter, const
         entrance.open = price->button;
       }
       entrance.shut = shared.Button("입장", theme::kGrey, {.fill = true});
-      for (const Part<Button>& button : {entrance.open, entrance.shut}) button->OnClick(enter);
+      const auto play = [enter = std::move(enter), &game] {
+        enter();
+        if (Game().IsChangingScene()) LeadBack([&game] { ReturnToMinigames(game); });
+      };
+      for (const Part<Button>& button : {entrance.open, entrance.shut}) button->OnClick(play);
     });
   });
 }

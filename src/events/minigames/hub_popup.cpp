@@ -1,5 +1,7 @@
 #include "events/minigames/attractions.h"
 #include "events/season/event_widgets.h"
+#include "goods/can_pay.h"
+#include "goods/popup_head.h"
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
 #include "shell/red_dot.h"
@@ -24,7 +26,7 @@ MenuCard::Face FaceOf(const Attraction& game) {
   return {.picture = game.look.picture,
           .name = MinigameText(popup),
           .about = game.IsClosed() ? game.Opening() : MinigameText(popup + "_소개"),
-          .color = game.look.color,
+          .color = game.IsClosed() ? theme::kSoft : game.look.color,
           .dot = DotRule::Waits(popup)};
 }
 
@@ -42,7 +44,7 @@ Template Hub() {
                        .open =
                            [game, &hub] {
                              hub.Close();
-                             PopupManager::Open_PopUP(game->popup);
+                             OpenFromMinigameHub(game->popup);
                            }});
     }
     MenuCards(ui, std::move(tiles), 3, 1130);
@@ -51,3 +53,14 @@ Template Hub() {
 const Template kRaduLand = Hub();
 
 }  // namespace
+
+void OpenFromMinigameHub(const std::string& popup) {
+  const auto* head = PopupManager::Open_PopUP_WithObj(popup).GetBelow<PopupHead>();
+  if (head) head->close->AddClick([] { PopupManager::Open_PopUP(kHub); });
+}
+
+void ReturnToMinigames(const Attraction& game) {
+  if (!Game().dates->Of(Dated::Season).IsOpen()) return;  // it has ended during the game
+  const bool again = game.price > 0 && !game.IsClosed() && CanPay({Reword::이벤트코인, game.price});
+  again ? OpenFromMinigameHub(game.popup) : PopupManager::Open_PopUP(kHub);
+}

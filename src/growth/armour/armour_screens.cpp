@@ -99,7 +99,7 @@ const Template kLevelUp = Popup<ArmorResult_Info>("방어구강화팝업", [](Ui
 // --- Stars ---
 
 struct Armor_ReinForce_Info : PopUp_abstract {
-  static constexpr double kHammerPace = 0.3;
+  static constexpr double kHammerPace = 0.5;  // which leaves time to stop after a fall
   const ArmorPiece* piece = &ArmorPiece::Of(방어구종류::방패);
   Part<Image> img;
   StarRow stars;
@@ -156,10 +156,7 @@ struct Armor_ReinForce_Info : PopUp_abstract {
       piece->Stars() == ArmourState::kMostReinforce ? Burst(img->object()) : Sparks(img->object());
       return SoundManager::Effect_Play(System_Type::재화획득);
     }
-    if (outcome == Fell) {
-      Button::Refuse();  // whether to go on is his to decide
-      Scatter(stars.stars.at(piece->Stars())->object(), kGoldStar, 1);
-    }
+    if (outcome == Fell) Scatter(stars.stars.at(piece->Stars())->object(), kGoldStar, 1);
     Smoke(img->object());
     SoundManager::Effect_Play(Player_Type::피해입음);
   }

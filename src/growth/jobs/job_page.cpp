@@ -24,7 +24,7 @@ namespace {
 
 constexpr const char* kTexts = "전직";
 constexpr int kGrades = 4;  // of a job
-constexpr float kRowHeight = 122;
+constexpr float kRowHeight = 130;
 
 constexpr TextsOf Say{kTexts};
 std::string JobName(int job) { return GameManager::EnumToString(static_cast<ChangeJob>(job)); }
@@ -136,6 +136,7 @@ const Template kNewJob = Popup<NewJobPopup>(
       });
       popup.name = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow));
       popup.stats = ui.Text("전직능력치", theme::kCentered);
+      ui.Text("보상", theme::Colored(theme::kCentered, theme::kGreen));
       ui.Free({}, [&] { popup.reward = GoodsFrame(ui, {}, 104); });
       Button* ok = ui.Button("확인");
       ok->object().name = kGoOn;
@@ -197,7 +198,10 @@ void FillRow(Ui& ui, GettingJob_Item& row) {
     row.condition = ui.Text({}, theme::kNote);
     for (const auto& text : {row.Job_Name, row.stats, row.condition}) text->wrap = false;
   });
-  row.reward = GoodsFrame(ui, {}, 104);
+  ui.Column({.gap = 0, .across = Across::Center}, [&] {
+    ui.Text("보상", theme::Colored(theme::kSmall, theme::kGreen));
+    row.reward = GoodsFrame(ui, {}, 92);
+  });
   row.button = ui.Button(" ", theme::kGold, {.width = 130, .height = 64, .padding = {6, 4}});
   const Box corner{.width = 32, .height = 32, .anchor = {1, 0}, .offset = {6, -12}, .apart = true};
   row.잠금표시 = &Ui(row.button->object(), {}).Image("🔒", corner)->object();

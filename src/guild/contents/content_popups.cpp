@@ -2,6 +2,7 @@
 #include "battle/stage/stage.h"
 #include "guild/contents/guild_contents.h"
 #include "guild/contents/guild_ranking_view.h"
+#include "guild/contents/war_score.h"
 #include "guild/screens/guild_widgets.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/hub/mode_screens.h"
@@ -29,6 +30,7 @@ struct GuildRade_Info : PopUp_abstract {
       if (ranks.failed) Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
       self->ranking->Show({.id = kRaidRanking}, ranks.entries, ranks.own);
       self->Rade_EnterBtn->SetLook(MayEnter(kGuildRaid) ? theme::kGold : theme::kGrey);
+      ShowRest(*self->Rade_EnterBtn, kGuildRaid);
     });
   }
 };
@@ -48,7 +50,7 @@ constexpr TextsOf Say{LocalTableType::길드점령전선택};
 struct GuildWar_Info : PopUp_abstract {
   std::array<Text*, kWarRegions> 순위표기{};
   std::array<GuildRanks, kWarRegions> ranks;
-  Part<Text> 누적보상표시, 점령지이름_Text, Context, 현재나의스테이지, 길드랭킹점령지_이름;
+  Part<Text> 누적보상표시, 점령지이름_Text, Context, 현재나의스테이지, points, 길드랭킹점령지_이름;
   Part<Object> 점령지지역선택, Rank_Panel, 점령지_Img;
   Part<AmountPicker> step;
   Part<Button> EnterButton;
@@ -96,10 +98,12 @@ struct GuildWar_Info : PopUp_abstract {
     점령지이름_Text->Set(Say("점령난이도_도전지역", GameManager::EnumToString(지역_m)));
     현재나의스테이지->Set(Say("현재스테이지", Game().stage->current_Stage));
     for (int i = 0; i < kWarRegions; ++i) 점령지_Img->Child(i).Show(i == region);
+    EnterButton->label->Fill(kGuildWar.State().text);
     EnterButton->SetLook(MayEnter(kGuildWar) ? theme::kGold : theme::kGrey);
+    ShowRest(*EnterButton, kGuildWar);
     Popup_On(*점령지지역선택);
     step->SetRange(1, static_cast<int>(Game().challengeStage->GuildWarMonsters.size()));
-    step->Set(1);
+    step->Set(WarStepWithinReach());
   }
 
   void Info(int chosen) const {
@@ -107,6 +111,7 @@ struct GuildWar_Info : PopUp_abstract {
     step->현재카운트->Set(Say("선택단계", chosen));
     Context->Set(Say(stage != 0 ? "권장전투력_조건_0" : "권장전투력_조건_1", stage));
     Context->SetColor(stage <= Game().stage->current_Stage ? theme::kGreen : theme::kRed);
+    points->Fill(WarScore::PointsOf(chosen));
   }
 };
 
@@ -157,8 +162,9 @@ const Template kWar = Popup<GuildWar_Info>("길드점령전선택", [](Ui& ui, G
     Facts(ui, [&] {
       popup.Context = ui.Text({}, theme::kCentered);
       popup.현재나의스테이지 = ui.Text({}, theme::kCentered);
+      popup.points = ui.Text("몬스터점수", theme::kCentered);
     });
-    popup.EnterButton = ui.Button("입장", theme::kGold, {.height = 76});
+    popup.EnterButton = ui.Button("오늘입장", theme::kGold, {.height = 76});
     popup.EnterButton->OnClick([&popup] { EnterGuildWar(popup.지역_m, popup.step->Amount()); });
   });
   popup.Rank_Panel = SidePanel(ui, "길드랭킹", [&] {

@@ -1,5 +1,6 @@
 #include "guild/contents/guild_contents.h"
 
+#include "battle/stage/stage.h"
 #include "growth/pets/pet_state.h"
 #include "growth/weapon/weapon.h"
 #include "guild/battle/battle_data.h"
@@ -95,6 +96,7 @@ const HubTile kGuildRaid({.number = 14,
                                    C(0xb6f05a)},
                           .state =
                               [] { return StateOf(kGuildRaid, Game().Of<GuildState>().GuildRade_Max_Enter_Count); },
+                          .rest = RestsFromSunday,
                           .allowance = &kGuildRaidEntry,
                           .open = [] { OpenForMembers(kGuildRaid); }});
 
@@ -103,6 +105,7 @@ const HubTile kGuildWar({.number = 15,
                          .popup = "길드점령전선택",
                          .look = {kRegions[0].place, "guild/fort?A8B0C4,E0403C", C(0xffa070)},
                          .state = [] { return StateOf(kGuildWar, Game().challengeStage->Guildwar_Max_Enter_Count); },
+                         .rest = RestsFromSunday,
                          .allowance = &kGuildWarEntry,
                          .open = [] { OpenForMembers(kGuildWar); }});
 
@@ -114,6 +117,7 @@ const HubTile kGuildBattle({.number = 17,
                                      "guild/crest?4A6AD8,FFD75A",
                                      C(0x8fb4ff)},
                             .state = [] { return StateOf(kGuildBattle, 1); },
+                            .rest = RestsFromSunday,
                             .allowance = &kGuildBattleEntry,
                             .open = [] { OpenForMembers(kGuildBattle); },
                             .shown = [] { return Game().dates->Of(Dated::GuildBattle).IsOpen(); }});
@@ -202,6 +206,15 @@ WarStep GuildWarMonster_Hp_Rate(int step) {
                              {1.38f, 4940}, {1.38f, 5100}};
   if (step >= kWithoutGrowth) return {1, 0};
   return step >= 1 && step <= std::ssize(kFirst) ? kFirst[step - 1] : WarStep{1.38f, step * 160 - 980};
+}
+
+int WarStepWithinReach() {
+  int step = 1;
+  while (step < std::ssize(Game().challengeStage->GuildWarMonsters) &&
+         GuildWarMonster_Hp_Rate(step + 1).stage <= Game().stage->current_Stage) {
+    ++step;
+  }
+  return step;
 }
 
 bool EnterGuildWar(길드점령지역 region, int step) {

@@ -48,6 +48,7 @@ struct WarStep {
   int stage;  // that is recommended; 0: none
 };
 WarStep GuildWarMonster_Hp_Rate(int step);  // from 1
+int WarStepWithinReach();                   // the highest that is recommended for his stage
 int64_t WarRankReward(int rank);            // of one region, from rank 1
 bool EnterGuildWar(길드점령지역 region, int step);
 GuildOutcome FinishGuildWar(int64_t score);

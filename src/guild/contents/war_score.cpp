@@ -25,7 +25,7 @@ bool WarScore::RollInstantKill() const { return Chance("guild war").Range(0, 100
 void WarScore::즉사함수() { Score = AddClamped(Score, Score / (100 / kInstantBonus)); }
 
 void WarScore::Update_RemoveCount(Type type) {
-  const int base = step * 5 / 3 + 10;
+  const int base = PointsOf(step);
   if (type == Type::황금) {
     Score = AddClamped(Score, base);
     Score = AddClamped(Score, Score / 2);

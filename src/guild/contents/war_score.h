@@ -18,7 +18,8 @@ struct WarScore {
   bool RollInstantKill() const;
   void 즉사함수();  // before the kill itself is counted
   void Update_RemoveCount(Type type);
-  std::string Set_RandomSkill(특수버프 buff);  // returns what the player reads
+  static constexpr int PointsOf(int step) { return step * 5 / 3 + 10; }  // of a monster
+  std::string Set_RandomSkill(특수버프 buff);                            // returns what the player reads
 
   int step = 1;
   int64_t Score = 0;

@@ -9,6 +9,7 @@
 #include "modes/hub/allowance.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
+#include "modes/hub/way_back.h"
 #include "server/data_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
@@ -82,7 +83,8 @@ struct PVE_Info : PopUp_abstract {
   Part<Object> 대전찾기패널;
   std::array<Corner, 2> corners{};
   std::vector<RankEntry> pool;
-  Match match = Match::Offered;
+  Match match = Arena().Is_Matched ? Match::Found : Match::Offered;  // an opponent waits until he is given up
+  bool goes_on = IsLeadingBack();
 
   void Created() override {
     WhileShown(Arena().Enter_Ticket, [this](int left) { 입장권->Fill(left, Arena().PVE_Max_Enter_Count); });
@@ -100,6 +102,7 @@ struct PVE_Info : PopUp_abstract {
     });
     대전하기_btn->OnClick(대전하기);
     대전찾기취소_btn->OnClick([this] {
+      Arena().Is_Matched = false;
       match = Match::Offered;
       Popup_Off(*대전찾기패널);
     });
@@ -120,6 +123,7 @@ struct PVE_Info : PopUp_abstract {
     Arena().Rank_Point = ClampTo<int>(own.score);
     if (own.rank > 0) pool = ranking->Entries();
     FindBtn->SetInteractable(true);
+    if (std::exchange(goes_on, false)) 대전찾기오픈();
   }
 
   // A search that was paid for goes on behind a closed panel.
@@ -139,7 +143,8 @@ struct PVE_Info : PopUp_abstract {
     show(corners[0], own);
     found ? show(corners[1], Arena().opponent) : corners[1].Clear();
     Pulse(*corners[1].unknown, searching);
-    상대찾기설명->Set(found                      ? Say("매칭결과", kArenaStake)
+    const int points = Arena().Rank_Point;
+    상대찾기설명->Set(found                      ? Say("매칭결과", kArenaStake, points, points - kArenaStake)
                       : searching                ? Say("상대찾는멘트")
                       : own.levels.전투력() == 0 ? InColor(Say("전투력없음"), theme::kRed)
                                                  : Say("상대찾기설명"));
@@ -201,7 +206,7 @@ struct PVE_Result : ModeResult {
   PVE_Result() : ModeResult(20) {}
   Part<Object> head;
   std::array<Corner, 2> corners{};
-  Part<Text> 획득점수, 총점수, 서버저장유무;
+  Part<Text> 건점수, 획득점수, 총점수, 서버저장유무;
 
   void Init(const DuelResult& result) {
     Ui ui(*head, kResultPopup);
@@ -210,8 +215,11 @@ struct PVE_Result : ModeResult {
     corners[1].Show(Arena().opponent, result.EnemyDamage);
     corners[result.Won() ? 0 : 1].figure->move = VictoryPose;
     for (const Corner& corner : corners) corner.note->object().Hide();
+    건점수->Set(Format("-{0}", kArenaStake));
     획득점수->Set(Format("+{0}", result.GetScore()));
-    총점수->Set(std::to_string(result.SumScore));
+    const int before = result.SumScore - result.GetScore() + kArenaStake;
+    총점수->Set(Format("{0} → {1}", before, result.SumScore));
+    총점수->SetColor(result.SumScore < before ? theme::kRed : theme::kGreen);
     서버저장유무->object().Show(!result.saved);
   }
 };
@@ -222,6 +230,7 @@ const Template kResult = Popup<PVE_Result>(
       popup.head = ui.Column(nullptr);
       popup.corners = FaceToFace(ui, "피해량");
       Facts(ui, [&] {
+        popup.건점수 = Fact(ui, "⚔️", "건점수");
         popup.획득점수 = Fact(ui, "✨", "획득점수");
         popup.총점수 = Fact(ui, "🏆", "총점수");
       });

@@ -277,7 +277,7 @@ Routine PVE_Monster::Attack() {
       side.hero->GetDamage(damage, false);
     }
   }
-  run->Player_Stage_ = Player_Stage::Death;
+  run->Player_Stage_ = Player_Stage::TimeOver;  // both have fallen
 }
 
 int PVEManager::Finished() const { return sides[0].hero->Is_Finish + sides[1].hero->Is_Finish; }

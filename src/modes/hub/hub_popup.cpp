@@ -5,7 +5,9 @@
 #include "growth/abilities/ability_widgets.h"
 #include "growth/weapon/weapon.h"
 #include "modes/hub/allowance.h"
+#include "modes/hub/mode_entry.h"
 #include "modes/hub/mode_screens.h"
+#include "modes/hub/way_back.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
@@ -24,15 +26,18 @@ struct Dungeon_Info_Item {
   Part<Image> opponent;
   Part<Text> EntryPossible, RewardCount, lock_text, NotificationContents;
   Part<Object> entries, status, EntryRestrictions, veil, Notice, NotificationNotices;
-  Part<Button> Notification;
+  Part<Button> tile, Notification;
+  int page = 0;
 
   // Tells whether an entry waits.
   bool Refresh() {
     const bool locked = !mode->IsOpen();
     const TileState state = mode->State();
-    for (Object* part : {veil.Get(), EntryRestrictions.Get()}) part->Show(locked);
+    const bool closed = locked || !mode->Rest().empty();
+    veil->Show(closed);
+    opponent->look.grey = closed;
+    EntryRestrictions->Show(locked);
     lock_text->Set(mode->Lock());
-    opponent->look.grey = locked;
     status->Show(!locked);
     entries->Show(!state.text.empty());
     EntryPossible->Set(state.text);
@@ -56,8 +61,20 @@ struct Dungeon_Info : PopUp_abstract {
   std::vector<Dungeon_Info_Item> Dungeon_Info_Items;
   std::map<HubTab, Object*> tab_dots;
   Part<Object> ShortCut_Popup;
+  Part<Tabs> tabs;
+  const HubTile* left_for = nullptr;  // the mode whose run has led back here
   size_t popups = 0;
   int frames = 0;
+
+  void Created() override {
+    WhileAlive(ModeEntered, [](const HubTile* mode) { LeadBack([mode] { ComeBack(*mode); }); });
+  }
+
+  // As he left it for that mode, whose entry is open again while another run is left for today.
+  static void ComeBack(const HubTile& mode) {
+    PopupManager::Open<Dungeon_Info>(kHubPopup).left_for = &mode;
+    if (mode.State().dot) mode.Open();
+  }
 
   void Started() override {
     PopUp_abstract::Started();
@@ -67,6 +84,10 @@ struct Dungeon_Info : PopUp_abstract {
     }
     Allowance::EntryInit();
     ContentInfosInit();
+    const auto left = std::ranges::find(Dungeon_Info_Items, left_for, &Dungeon_Info_Item::mode);
+    if (left == Dungeon_Info_Items.end()) return;
+    tabs->Select(left->page);
+    left->tile->object().GetAbove<Scroll>()->ScrollTo(left->tile->object());
   }
 
   // The tiles follow the game at once when a popup over them has closed, else now and then.
@@ -111,7 +132,7 @@ void AddTile(Ui& ui, Dungeon_Info_Item& item, float height) {
     veil->touchable = false;
     item.veil = &veil->object();
     item.opponent =
-        ui.Image(mode.row.look.picture, {.width = 136, .height = 136, .anchor = {1, 0.5f}, .offset = {-22, 0}});
+        ui.Image(mode.row.look.Opponent(), {.width = 136, .height = 136, .anchor = {1, 0.5f}, .offset = {-22, 0}});
     Tween::MoveBy(item.opponent->object(), {0, -5}, 1.1f, Ease::InOut).Loop(-1, true).RealTime().Play();
     ui.Column({.width = 420, .gap = 2, .anchor = {0, 0}, .offset = {18, 12}}, [&] {
       ui.Text({}, theme::Aligned(theme::kTitle, Align::Start))->Set(mode.Name());
@@ -126,9 +147,9 @@ void AddTile(Ui& ui, Dungeon_Info_Item& item, float height) {
     item.EntryRestrictions = ui.Row(foot, [&] { Pill(ui, "🔒", item.lock_text); });
     item.Notice = Dot(ui);
   };
-  Button* tile = ui.Button(theme::kPlain, {.height = height}, fill);
-  tile->object().name = mode.row.popup;  // for the quests' finger, like the tabs
-  tile->OnClick([&mode] { mode.Open(); });
+  item.tile = ui.Button(theme::kPlain, {.height = height}, fill);
+  item.tile->object().name = mode.row.popup;  // for the quests' finger, like the tabs
+  item.tile->OnClick([&mode] { mode.Open(); });
 }
 
 void AddTabs(Ui& ui, Dungeon_Info& hub) {
@@ -145,26 +166,29 @@ void AddTabs(Ui& ui, Dungeon_Info& hub) {
       hub.tab_dots[tab] = Dot(on_tab);
     }
   });
-  Tabs& tabs = *ui.Tabs();
+  hub.tabs = ui.Tabs();
   for (const auto& [tab, items] : pages) {
     const Box view{.height = kTilesInSight * (kTileHeight + kGap) - kGap + 2 * kEdge, .padding = kEdge};
     // On a longer page the next tile peeks in, or nothing would tell that it scrolls.
     const float height = std::ssize(items) > kTilesInSight ? kTileHeight - kGap : kTileHeight;
     Scroll* page = ui.Scroll(view, [&] {
       ui.Column({.gap = kGap}, [&] {
-        for (Dungeon_Info_Item* item : items) AddTile(ui, *item, height);
+        for (Dungeon_Info_Item* item : items) {
+          item->page = static_cast<int>(hub.tabs->Count());
+          AddTile(ui, *item, height);
+        }
         if (tab == HubTab::길드)
           ui.Text("길드안내", theme::Aligned(theme::kNote, Align::Center), {.height = 2 * kTileHeight});
       });
     });
-    tabs.Add(*buttons[tab], &page->object());
+    hub.tabs->Add(*buttons[tab], &page->object());
   }
 }
 
 void AddShortcut(Ui& ui, Dungeon_Info& hub, Dungeon_Info_Item& item) {
   const Box row{.height = 84, .flow = Flow::Row, .gap = 14, .padding = {14, 6}};
   item.Notification = ui.Button({theme::kCard, theme::kBody}, row, [&] {
-    ui.Image(item.mode->row.look.picture, {.width = 60, .height = 60});
+    ui.Image(item.mode->row.look.Opponent(), {.width = 60, .height = 60});
     ui.Text({}, theme::kHeading, {.grow = 1})->Set(item.mode->Name());
     item.NotificationContents = ui.Text({}, theme::kLevel);
     item.NotificationNotices = Dot(ui);

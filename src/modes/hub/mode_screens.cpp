@@ -1,5 +1,6 @@
 #include "modes/hub/mode_screens.h"
 
+#include "battle/run/contents_manager.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "goods/goods_lists.h"
@@ -34,7 +35,8 @@ struct Cheer : Component {
 
 void ModeHead(Ui& ui, const HubTile& mode, Property<int>* seen, std::vector<Reword> goods) {
   const ModeLook& look = mode.row.look;
-  Head(ui, {.title = "제목", .about = "설명", .picture = look.picture, .color = look.color, .goods = std::move(goods)});
+  Head(ui,
+       {.title = "제목", .about = "설명", .picture = look.Opponent(), .color = look.color, .goods = std::move(goods)});
   InfoButton(ui, seen, "제목", "도움말", kInfoInHead);
 }
 
@@ -43,6 +45,15 @@ void ShowRest(Button& enter, const HubTile& mode) {
   if (rest.empty()) return;
   enter.SetText(rest);
   enter.SetLook(theme::kGrey);
+}
+
+void LeaveWhenUsedUp(const HubTile& mode) {
+  const std::vector<PopUp_abstract*> open = World::Get().FindAll<PopUp_abstract>();
+  const auto find = [&](std::string_view name) {
+    return std::ranges::find(open, name, [](const PopUp_abstract* popup) { return popup->object().name; });
+  };
+  const auto entry = find(mode.row.popup);
+  if (!mode.State().dot && entry != open.end() && find(kHubPopup) != open.end()) (*entry)->Close();
 }
 
 void PlacePicture(Ui& ui, const ModeLook& look, Vec2 size) {
@@ -74,7 +85,7 @@ Image* Portrait(Ui& ui, const ModeLook& look, const Ui::Fill& beside, float heig
   Image* picture = nullptr;
   ui.Free({.height = height}, [&] {
     PlacePicture(ui, look, {kWidth, height});
-    picture = ui.Image(look.picture, {.width = 184, .height = 184, .anchor = {1, 1}, .offset = {-16, -16}});
+    picture = ui.Image(look.Opponent(), {.width = 184, .height = 184, .anchor = {1, 1}, .offset = {-16, -16}});
     Tween::MoveBy(picture->object(), {0, -6}, 1.1f, Ease::InOut).Loop(-1, true).RealTime().Play();
     ui.Column({.width = 384, .gap = 6, .anchor = {0, 0.5f}, .offset = {16, 0}}, beside);
   });
@@ -180,6 +191,9 @@ void ModeResult::OnChoice(Button& button, std::function<void()> choice) {
 
 void ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture picture, bool won) {
   constexpr float kHeight = 236;
+  const ContentsManager* run = World::Get().Find<ContentsManager>();
+  const std::string early_end = run ? run->HowItEnded() : "";
+  won = won && early_end.empty();
   ui.Free({.height = kHeight}, [&] {
     PlacePicture(ui, look, {kWidth, kHeight});
     if (won) {
@@ -195,6 +209,7 @@ void ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture pi
     const TextLook words = theme::Colored(theme::Sized(theme::kTitle, 42), won ? theme::kYellow : theme::kWhite);
     ui.Text(title, words, {.width = kWidth - 40, .anchor = {0.5f, 1}, .offset = {0, -14}});
   });
+  if (!early_end.empty()) ui.Text({}, theme::Colored(theme::kCentered, theme::kRed))->Set(early_end);
 }
 
 void ResultCountdown(Ui& ui, Countdown_Popup& popup, std::string_view key) {

@@ -16,6 +16,9 @@ void ModeHead(engine::Ui& ui, const HubTile& mode, engine::Property<int>* seen, 
 // While the mode rests, the button that enters it is grey and says until when.
 void ShowRest(engine::Button& enter, const HubTile& mode);
 
+// After a sweep: closes the mode's entry popup over the hub, once the day's own entries are used.
+void LeaveWhenUsedUp(const HubTile& mode);
+
 // The mode's scenery in a frame, behind what is added after it.
 void PlacePicture(engine::Ui& ui, const ModeLook& look, engine::Vec2 size);
 
@@ -60,6 +63,7 @@ struct ModeResult : Countdown_Popup {
   static void OnChoice(engine::Button& button, std::function<void()> choice);
   static void ToMainScene() { Game().InStartFadeAnim("MainScene"); }
 };
-// The mode's scenery with a large picture and the title (a key). A win has rays and confetti.
+// The mode's scenery with a large picture and the title (a key). A win has rays and confetti; where the hero has fallen
+// before the end, it says so instead.
 void ResultHead(engine::Ui& ui, const ModeLook& look, std::string_view title, engine::Picture picture, bool won = true);
 void ResultCountdown(engine::Ui& ui, Countdown_Popup& popup, std::string_view key);

@@ -141,8 +141,23 @@ const ChartOf<QuestData> kGuide(
 
 }  // namespace
 
-double GuideWorth() {
+double GuideWorth(Guide guide) {
+  constexpr int kRoundsOfGrowth = 35;  // as many as he ends before the board takes their place
   double worth = 0;
-  for (size_t row = 0; row < kGuideDays * kQuestsADay; ++row) worth += WorthInSpinel(row);
+  if (guide == Guide::Adventure) {
+    for (size_t row = 0; row < kGuideDays * kQuestsADay; ++row) worth += WorthInSpinel(row);
+  } else if (guide == Guide::FastGrowth) {
+    const HearthmarkQuest quests;
+    for (size_t round = 0; round < kRoundsOfGrowth; ++round) {
+      const auto& row =
+          quests.FastGrowth_QuestDatas.at(round * HearthmarkQuest::kSlots % quests.FastGrowth_QuestDatas.size());
+      worth += WorthOf({RewardTypeToReword(row.RewardType), row.RewardCount});
+    }
+  } else if (guide == Guide::SupportBoard) {
+    using namespace support_board;
+    for (const _Reword_Item& item : AdventureSupportAttendance_NormalDatas) worth += WorthOf(item);
+    for (const _Reword_Item& item : AdventureSupportAttendance_SpecialDatas) worth += WorthOf(item);
+    worth += WorthOf(AdventureSupportAttendance_FinalData);
+  }
   return worth;
 }

@@ -24,7 +24,7 @@ struct GuideQuest {
   bool Claim() const;
 };
 inline constexpr int kGuideDays = 7;
-double GuideWorth();                           // of all its rewards, in spinel
+double GuideWorth(Guide guide);                // of the goods that it gives while it lasts, in spinel
 std::vector<GuideQuest> QuestsOfDay(int day);  // from 0
 bool GuideDayWaits(int day);
 

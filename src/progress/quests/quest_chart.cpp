@@ -147,16 +147,25 @@ Pay ByTurns(size_t row, double stage) {
   return {유물잔해, Whole<int>(Round(OnLines(kDebris, stage), 2))};
 }
 
-// The global server has no guides, so its quests pay in their place, as far as these would have led him.
-void PayForGuides(std::span<Quest_Struct> quests) {
-  for (Quest_Struct& quest : quests) {
-    quest.Global_reward += AmountWorth(Publiclibrary::PostNameToReword(quest.rewardname),
-                                       GuideWorth() / static_cast<double>(quests.size()));
+// The global server has no guides, so its quests pay their goods, at the stages to which each would have led him.
+void PayForGuides(std::span<Quest_Struct> quests, std::span<const double> stages) {
+  struct Lasts {
+    Guide guide;
+    double from, until;  // stages
+  };
+  for (const auto& [guide, from, until] :
+       {Lasts{Guide::Adventure, 0, 1000}, {Guide::FastGrowth, 1150, 2450}, {Guide::SupportBoard, 2450, 3100}}) {
+    const auto begin = std::ranges::lower_bound(stages, from) - stages.begin(),
+               end = std::ranges::upper_bound(stages, until) - stages.begin();
+    const double each = GuideWorth(guide) / static_cast<double>(end - begin);
+    for (Quest_Struct& quest : quests.subspan(begin, end - begin)) {
+      quest.Global_reward += AmountWorth(Publiclibrary::PostNameToReword(quest.rewardname), each);
+    }
   }
 }
 
 std::vector<Quest_Struct> MakeQuests() {
-  constexpr int kHitsInGoldCave = 30, kLastStageOfGuide = 1000;
+  constexpr int kHitsInGoldCave = 30;
   const std::vector<Track> tracks = Tracks();
   std::multimap<double, std::pair<const Track*, double>> by_stage;
   for (const Track& track : tracks) {
@@ -164,7 +173,7 @@ std::vector<Quest_Struct> MakeQuests() {
   }
   std::vector<Quest_Struct> rows = FirstHour();
   const size_t first = rows.size();
-  size_t last = first;
+  std::vector<double> stages;  // of the rows from there on
   for (auto quest = by_stage.begin(); quest != by_stage.end(); ++quest) {
     const double stage = quest->first, worth = WorthAt(stage);
     const auto [track, target] = quest->second;
@@ -175,9 +184,9 @@ std::vector<Quest_Struct> MakeQuests() {
     const bool damage = track->asks.type == Modes && track->asks.detail == kGoldCave.detail;
     rows.push_back(
         Row(track->asks, damage ? HealthForHits(stage, kHitsInGoldCave) : BigInteger(target), goods, amount));
-    if (stage <= kLastStageOfGuide) last = rows.size();
+    stages.resize(rows.size() - first, stage);
   }
-  PayForGuides(std::span(rows).subspan(first, last - first));
+  PayForGuides(std::span(rows).subspan(first), stages);
   return rows;
 }
 

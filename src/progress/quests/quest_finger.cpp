@@ -11,7 +11,37 @@ namespace {
 
 constexpr double kAskEvery = 0.3;  // seconds
 constexpr int kAbovePopups = 800;
-constexpr float kSize = 88;
+constexpr float kSize = 88, kBounce = 20;
+
+// What a text's letters cover.
+Rect LettersOf(Text& text) {
+  const Vec2 room = text.Size();
+  const float width = std::min(text.NaturalSize(room.x).x, room.x), spare = room.x - width;
+  const Align align = text.Look().align;
+  const float left = align == Align::Start ? 0 : align == Align::Center ? spare / 2 : spare;
+  const Matrix matrix = text.object().WorldMatrix();
+  const Vec2 from = matrix * Vec2{left, 0}, to = matrix * Vec2{left + width, room.y};
+  return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
+Vec2 HandPlace(Vec2 target, Vec2 side, float bounce) { return target + side * (kSize * 0.6f + kBounce * bounce); }
+
+float Area(const Rect& rect) { return rect.width * rect.height; }
+
+// The side of a button from which the hand covers the least text, and stays on the screen.
+Vec2 ClearestSide(Vec2 target) {
+  const Object* popup = PopupManager::Top();
+  std::vector<Rect> letters;
+  for (Text* text : (popup ? *popup : World::Get().Kept()).GetAllBelow<Text>()) letters.push_back(LettersOf(*text));
+  const auto covered = [&](Vec2 side) {
+    const Vec2 middle = HandPlace(target, side, 0.5f);
+    const Rect hand{middle.x - kSize / 2, middle.y - kSize / 2, kSize, kSize};
+    float area = 10 * (kSize * kSize - Area(hand.Intersect({0, 0, kScreen.x, kScreen.y})));
+    for (const Rect& rect : letters) area += Area(hand.Intersect(rect));
+    return area;
+  };
+  return std::ranges::min(std::array{Vec2{0, 1}, Vec2{0, -1}, Vec2{1, 0}, Vec2{-1, 0}}, {}, covered);
+}
 
 Button* FirstOf(const std::vector<Button*>& buttons, const std::function<bool(const Button&)>& fits) {
   const auto found =
@@ -91,6 +121,11 @@ void QuestFinger::Shown() {
     while (true) {
       co_await RealSeconds(kAskEvery);
       target_ = find();
+      if (!target_) continue;
+      const Vec2 place = ScreenPlace(target_->object(), World::Get().camera);
+      if ((place - chosen_at_).Length() < kSize / 2) continue;
+      chosen_at_ = place;
+      from_ = ClearestSide(place);
     }
   });
 }
@@ -99,11 +134,8 @@ void QuestFinger::LateFrame() {
   const bool points = target_ && target_->object().IsVisible();
   hand->object().Show(points);
   if (!points) return;
-  const World& world = World::Get();
-  const Vec2 place = ScreenPlace(target_->object(), world.camera);
-  // At the screen's lower edge it comes from above.
-  const float side = place.y + 2 * kSize > kScreen.y ? -1 : 1;
+  const Vec2 place = ScreenPlace(target_->object(), World::Get().camera);
   const auto bounce = static_cast<float>(std::abs(std::sin(World::Get().clock().Seconds() * 5)));
-  hand->object().rotation = side > 0 ? 0 : 180;
-  hand->object().position = place + Vec2{-kSize / 2, side * (kSize * 0.6f + 20 * bounce) - kSize / 2};
+  hand->object().rotation = from_.x == 0 ? 90 - 90 * from_.y : -90 * from_.x;
+  hand->object().position = HandPlace(place, from_, bounce) - Vec2{kSize, kSize} * 0.5f;
 }

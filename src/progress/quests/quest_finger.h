@@ -15,6 +15,8 @@ class QuestFinger : public engine::Component {
 
  private:
   engine::Ref<engine::Button> target_;
+  engine::Vec2 from_{0, 1};  // the side on which it stands
+  engine::Vec2 chosen_at_;   // where the target was when that was chosen
 };
 QuestFinger* MakeQuestFinger();  // on a canvas of its own, which outlasts the scene
 

@@ -124,9 +124,7 @@ struct Errand {
   int after = 0;          // so many main quests, so that a new player meets one thing at a time
   bool trickles = false;  // it is ready again within seconds, so it rests until the way is worth it
 
-  bool IsReady() const {
-    return Game().quest->Main_Index >= after && (is_ready ? is_ready() : DotRule::Waits(way.back()));
-  }
+  bool IsReady() const { return is_ready ? is_ready() : DotRule::Waits(way.back()); }
 };
 
 // What is quick comes first, then what is given away, then what that pays for.
@@ -260,13 +258,27 @@ bool QuestHelp::IsDue(size_t errand) const {
   return (rest == rests_until_.end() || Now() >= rest->second) && Errands()[errand].IsReady();
 }
 
-Button* QuestHelp::NextInOpenPopup(const QuestWay& for_way) const {
+Button* QuestHelp::Begin(size_t errand) {
+  errand_ = errand;
+  began_ = Now();
+  steps_ = 0;
+  return NextOfErrand();
+}
+
+Button* QuestHelp::NextInOpenPopup(const QuestWay& for_way) {
   const Object* popup = PopupManager::Top();
   if (!popup || std::ranges::count(for_way, popup->name) > 0) return nullptr;
   for (size_t i = 0; i < Errands().size(); ++i) {
-    if (Errands()[i].way.back() == popup->name && IsDue(i)) return NextInBulk(Errands()[i].way);
+    if (std::ranges::count(Errands()[i].way, popup->name) > 0 && IsDue(i)) return Begin(i);
   }
   return nullptr;
+}
+
+// Who reads on his way has the whole time again at each step, so that he isn't sent back as he arrives.
+Button* QuestHelp::TakeStep(Button* next) {
+  if (next != step_.Get() && steps_++ < Errands().at(*errand_).way.size()) began_ = Now();
+  step_ = next;
+  return next;
 }
 
 Button* QuestHelp::NextOfErrand() {
@@ -277,7 +289,7 @@ Button* QuestHelp::NextOfErrand() {
     return Leave();
   }
   if (BringIntoView(errand.way.back())) return nullptr;
-  if (Button* next = NextInBulk(errand.way)) return next;
+  if (Button* next = NextInBulk(errand.way)) return TakeStep(next);
   return BackFromWay(errand.way);  // a list that is opened anew shows first what is left
 }
 
@@ -287,10 +299,7 @@ Button* QuestHelp::Next(bool stuck) {
   if (Game().stage->current_Stage == 1) return NextInBulk(WayTo(QuestType::Stats));
   for (size_t i = 0; i < Errands().size() && Now() >= shops_until_; ++i) {
     const bool can_wait = Errands()[i].covers_fight ? !stuck : NeedsTheStore();
-    if (can_wait || !IsDue(i)) continue;
-    errand_ = i;
-    began_ = Now();
-    return NextOfErrand();
+    if (!can_wait && Game().quest->Main_Index >= Errands()[i].after && IsDue(i)) return Begin(i);
   }
   return NextInStatShop(BestBuy(StatShop(), kAttackWorth));
 }

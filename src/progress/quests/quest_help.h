@@ -8,8 +8,8 @@ class QuestHelp {
  public:
   // The next button of an errand, or else of the stat shop. Errands that cover the fight are only for one who is stuck.
   engine::Button* Next(bool stuck);
-  // What waits in a popup that he has opened by himself, unless that lies on this way.
-  engine::Button* NextInOpenPopup(const QuestWay& for_way) const;
+  // What waits in a popup that he has opened by himself, however new he is, unless that lies on this way.
+  engine::Button* NextInOpenPopup(const QuestWay& for_way);
   // An errand is seen through, though the quest could go on meanwhile.
   bool IsUnderWay() const { return errand_.has_value(); }
   // Ends the errand. Gives the button that closes a popup of any errand, unless that lies on this way too.
@@ -17,9 +17,13 @@ class QuestHelp {
 
  private:
   bool IsDue(size_t errand) const;
+  engine::Button* Begin(size_t errand);
   engine::Button* NextOfErrand();
+  engine::Button* TakeStep(engine::Button* next);
 
   std::optional<size_t> errand_;
+  engine::Ref<engine::Button> step_;  // to which the errand has led last
+  size_t steps_ = 0;
   double began_ = 0, shops_until_ = 0;
   std::map<size_t, double> rests_until_;
 };

@@ -1,4 +1,5 @@
 #include "backend/session.h"
+#include "engine/objects/server_clock.h"
 #include "events/event.h"
 #include "events/minigames/bingo/bingo_rules.h"
 #include "events/minigames/candy/candy_rules.h"
@@ -50,6 +51,18 @@ class MinigamesTest : public ModeTest {
 };
 
 // --- Entries and rankings ---
+
+TEST_F(MinigamesTest, AloneOnHisServiceTheFairRestsInThePlayersOwnNight) {
+  setenv("TZ", "EST5", 1);
+  SignIn();
+  EXPECT_EQ(DataManager::Now().Hour(), 22) << "it is noon in Korea";
+  PassHours(6);
+  EXPECT_TRUE(kRockPaperScissors.IsClosed());
+  EXPECT_EQ(kRockPaperScissors.Hours(), "매일 03:00~06:00에는 쉽니다.");
+  SetServerClock(std::chrono::hours(9));
+  EXPECT_EQ(kRockPaperScissors.Hours(), "매일 13:00~16:00에는 쉽니다.") << "a server's hours, by his clock";
+  setenv("TZ", "KST-9", 1);
+}
 
 TEST_F(MinigamesTest, ARefusedEntryCostsNothingAndKeepsTheScore) {
   Give(100);
@@ -177,14 +190,14 @@ TEST_F(MinigamesTest, ADuelCountsOnceTheLastLifeIsGone) {
   Tap("눌러서 시작");
   WaitUntil([&] { return Shows("목숨 X 0"); }, 200);
   Tap("🚪");
-  EXPECT_EQ(TopPopup(), "이벤트") << "nothing is left to give up";
+  EXPECT_EQ(TopPopup(), "RaduLand_Info") << "nothing is left to give up";
   EXPECT_GE(kRpsRanking.OwnScore(), 2);
 }
 
 TEST_F(MinigamesTest, APaidDuelIsOnlyLeftAfterAQuestion) {
   Visit("가위바위보", 100);
   Tap("입장");
-  for (const auto& [answer, then] : {std::pair{"계속하기", "가위바위보"}, {"나가기", "이벤트"}}) {
+  for (const auto& [answer, then] : {std::pair{"계속하기", "가위바위보"}, {"나가기", "RaduLand_Info"}}) {
     Tap("🚪");
     Tap(answer);
     EXPECT_EQ(TopPopup(), then);

@@ -286,8 +286,7 @@ TEST_F(LaddersTest, TheSchoolsBeastsShieldThemselves) {
 TEST_F(LaddersTest, TheTowerKeepsClosedFloorsShutAndLeadsOnByOne) {
   StartInMainScene(PlayerKind::Late);
   OpenEntry(kTower);
-  Tap("3단계");
-  Tap("5");
+  EXPECT_TRUE(Shows("3단계 5층")) << "his next one";
   Tap("6");
   EXPECT_TRUE(Told(InfoType::선택불가));
   Tap("교체");
@@ -315,6 +314,7 @@ TEST_F(LaddersTest, TheTowersHitsGrowByWhatItsEntryPromisesForTheCard) {
     GoTo("MainScene");
     PopupManager::AllClose_PopUp();
     OpenEntry(kTower);
+    Tap("1단계");
     EXPECT_TRUE(ShowsPart(promise)) << promise;
     Tap("도전하기");
     MeetTheBoss(kTower);
@@ -410,12 +410,14 @@ TEST_F(LaddersTest, TheAwakenedKrakenStaysInSightWhenHeIsThrownBack) {
 TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
   StartInMainScene(PlayerKind::Late);
   OpenEntry(kRaid);
-  Tap("도전하기");
+  Tap("도전하기 (오늘 1 / 1)");
   Win(kRaid);
+  const int floor = raid().allRadeMonster_ClearFloor;
+  EXPECT_GT(floor, 1) << "it begins where he can win";
   KillAndRestart();
   OpenEntry(kRaid);
-  EXPECT_TRUE(Shows("302점") && Shows("1위"));
-  Tap("도전하기");
+  EXPECT_TRUE(Shows(Format("{0}점", ScoreCal(floor))) && Shows("1위"));
+  Tap("도전하기 (오늘 0 / 1)");
   EXPECT_TRUE(Told(InfoType::입장불가));
 
   const int other = raid().allRadeMonster_MyTeam % 3 + 1;
@@ -426,7 +428,7 @@ TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
   Tap(std::array{"🔴", "🔵", "🟢"}[other - 1]);
   RaidStandings standings;
   standings.ReadPage();
-  EXPECT_EQ(standings.scores[other - 1], 302);
+  EXPECT_EQ(standings.scores[other - 1], ScoreCal(floor));
   EXPECT_TRUE(Shows("팀 변경하기 (2/3)"));
 
   Restart(24 * 7);

@@ -89,6 +89,8 @@ TEST_F(GoldCaveTest, ANewPlayerRunsRetriesClaimsAndSweeps) {
   const int before_sweep = player().spinel;
   Tap("소탕");
   Tap("소탕하기");
+  EXPECT_EQ(TopPopup(), "콘텐츠정보창") << "nothing is left there for today";
+  Tap("황금 동굴");
   EXPECT_TRUE(Shows("무료 입장 0 / 3"));
   Tap("입장");
   EXPECT_TRUE(Told(InfoType::재화부족));
@@ -130,6 +132,21 @@ TEST_F(GoldCaveTest, SpendsFreeEntriesBeforeKeys) {
   EXPECT_TRUE(EnterGoldCave());
   EXPECT_FALSE(EnterGoldCave()) << "a second tap";
   EXPECT_EQ(cave().GD_Ticket, 1);
+}
+
+TEST_F(GoldCaveTest, WhoClosesTheGameInARunGetsItsEntryBack) {
+  for (const auto& [free, keys] : {std::pair(2, 1), {0, 1}}) {
+    StartInMainScene();
+    cave().Init_DateTime = DataManager::Now().AddDays(1);
+    cave().GD_Enter_Count = free;
+    cave().GD_Ticket = keys;
+    ASSERT_TRUE(EnterGoldCave());
+    Arrive("GoldDungeon");
+    Quit();
+    SignIn();
+    EXPECT_EQ(std::pair(*cave().GD_Enter_Count, *cave().GD_Ticket), std::pair(free, keys));
+    Quit();
+  }
 }
 
 TEST_F(GoldCaveTest, TheBankHasALimitAndCrystalsAreRemembered) {

@@ -99,6 +99,42 @@ TEST_F(HubTest, StaysShutDuringARun) {
   EXPECT_TRUE(Told(InfoType::입장불가));
 }
 
+TEST_F(HubTest, ARunLeadsBackToItsPageAndToTheNextEntry) {
+  StartInMainScene(PlayerKind::Late);
+  OpenMode("알 수 없는 자");
+  for (const auto& [enter, then] : {std::pair{"입장 (2 / 2)", "알수없는자입장"}, {"입장 (1 / 2)", kHubPopup}}) {
+    Tap(enter);
+    WaitUntil([&] { return world.SceneName() == "UnknownMen" && !game.IsChangingScene(); });
+    WaitUntil([&] { return static_cast<bool>(run().monster_); }, 30);
+    run().monster_->Health = 0;
+    WaitForPopup("알수없는자보상");
+    Tap("돌아가기");
+    WaitForPopup(then);
+  }
+  EXPECT_TRUE(Shows("0 / 2"));
+
+  Tap("랭킹");
+  Tap("시험의 탑");
+  Tap("도전하기");
+  WaitForPopup("시험의탑성공팝업");
+  Tap("돌아가기");
+  WaitForPopup(kHubPopup);
+  Tap("시험의 탑");
+  EXPECT_EQ(TopPopup(), "시험의탑입장") << "its page is open";
+}
+
+TEST_F(HubTest, AFallIsNoVictory) {
+  SignIn(PlayerKind::Late);
+  game.challengeStage->Swordsman_CurrentFloor = static_cast<int>(game.challengeStage->SwordsmanMonsters.size()) - 1;
+  for (const char* scene : {"GuildRade", "CaveWisdom", "SwordsmanPath"}) {
+    GoTo(scene);
+    run().Less_Time(10.5f);
+    run().Player_Stage_ = Player_Stage::Death;
+    Wait(1);
+    EXPECT_TRUE(ShowsPart("영웅이 쓰러졌습니다. 종료 ")) << scene;
+  }
+}
+
 TEST_F(HubTest, AShortcutOpensItsMode) {
   StartInMainScene();
   Tap("콘텐츠정보창");

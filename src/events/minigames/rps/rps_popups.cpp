@@ -131,10 +131,12 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
   }
 
   void Leave() {
-    if (game.IsOver()) return Close();
-    AskToLeave(true, [self = Ref(this)] {
-      if (self) self->Close();
-    });
+    const auto leave = [self = Ref(this)] {
+      if (!self) return;
+      self->Close();
+      ReturnToMinigames(kGame);
+    };
+    game.IsOver() ? leave() : void(AskToLeave(true, leave));
   }
 
   void ShowGame() {

@@ -4,6 +4,7 @@
 #include "engine/motion/flourish.h"
 #include "events/minigames/game_screens.h"
 #include "events/minigames/slime_evasion.h"
+#include "shell/hooks.h"
 #include "shell/public_library.h"
 #include "shell/scene_view.h"
 #include "shell/sound_manager.h"
@@ -38,6 +39,11 @@ const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, P
   Ranks(ui, RankItem::SlimeEvasion_RankItem, kSlimeRanking);
   Object* perks = PerkPanel(ui, Run::Perks(), Game().slimeEvasion->PlayCount);
   EnterRow(ui, kGame, EnterSlimeEvasion, [&] { PanelButton(ui, "혜택", perks); });
+});
+
+const OnClosing kGivesBack([] {
+  const SlimeScene* game = World::Exists() ? World::Get().Find<SlimeScene>() : nullptr;
+  if (game && !game->run.isDeathEvent) GameManager::Get_Reword({{Reword::이벤트코인, kGame.price}});
 });
 
 const Template kResult = ResultPopup(kResultPopup, kGame, 60, [] {

@@ -69,10 +69,11 @@ struct 신물_Info : BoardPopup {
     Offer(*reinforcedShiningStoneBtn, novelty.Reinforced(true));
   }
   std::string InjectionText(int more) const {
+    const bool rises = more > 0 && Chosen().State().Level < Novelties::kMaxLevel;
     const auto value = [&](int percent) {
       return Publiclibrary::NumberToUnit(Chosen().GetInjectionAbilityCalc(percent)) + "%";
     };
-    return Say("주입능력치증가", Say(Chosen().injection_ability), NowAndNext(value(0), more > 0 ? value(more) : ""));
+    return Say("주입능력치증가", Say(Chosen().injection_ability), NowAndNext(value(0), rises ? value(more) : ""));
   }
   void ShowEnergy() {
     percent->SetRange(0, Chosen().GetMaxInjectionRate(SelectedType()));

@@ -5,6 +5,7 @@
 #include "modes/hub/mode_entry.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
+#include "shell/parts/cards.h"
 
 using namespace engine;
 
@@ -19,7 +20,9 @@ bool Ladder::HasJobFor(int number) const { return *Game().playerInfo->Current_Jo
 bool Ladder::Admits(int number) const { return number < floors() && HasJobFor(number) && !(post && IsMondayMorning()); }
 
 MonsterLook Ladder::LookOf(const LadderFloor& row) const {
-  return row.look.value_or(MonsterLook{.picture = tile.row.look.picture, .size = 1.2f});
+  if (row.look) return *row.look;
+  const ModeLook& mode = tile.row.look;
+  return mode.creature ? LookOfCreature(mode.creature) : MonsterLook{.picture = mode.picture, .size = 1.2f};
 }
 
 std::string Ladder::FloorName(int from_1) const { return LadderText(unit, from_1); }
@@ -37,12 +40,20 @@ bool Ladder::Enter(int number, PaidAction entry) const {
   return true;
 }
 
+std::string Ladder::WorthOf(int number) const {
+  const std::string now = worth(best()), then = worth(std::max(number + 1, best()));
+  return NowAndNext(now, then == now ? "" : then);
+}
+
 LadderClear Ladder::Win(float seconds_left) const {
   const int won = floor();
   if (post) {
+    const std::string gained = worth && won + 1 > best() ? "\n" + WorthOf(won) : "";
     const Upload upload = post(seconds_left);
     constexpr std::array kNotes{"점수갱신실패_최고층이하", "점수갱신완료", "점수갱신실패_그외"};
-    return {.floor = won + 1, .note = LadderText(kNotes[std::to_underlying(upload)]), .counts = upload == Upload::Done};
+    const std::string note = LadderText(kNotes[std::to_underlying(upload)]);
+    const bool counts = upload == Upload::Done;
+    return {.floor = won + 1, .note = counts ? note + gained : note, .counts = counts};
   }
   PaidAction clear = pay(won);
   clear.change = [this, more = std::move(clear.change)] {

@@ -43,6 +43,8 @@ struct Ladder {
   // Of a ranked one.
   Upload (*post)(float seconds_left) = nullptr;
   bool (*is_open)(int floor) = nullptr;
+  std::string (*worth)(int floor) = nullptr;  // in words, of a best result: a floor from 1, or 0
+  int (*best)() = nullptr;                    // that floor
 
   bool IsAtTop() const { return floor() >= floors(); }
   bool HasJobFor(int number) const;
@@ -56,6 +58,9 @@ struct Ladder {
   bool Enter() const { return Enter(floor()); }
   bool Enter(int number, PaidAction entry = {}) const;
   bool EnterNext() const { return Enter(Next()); }
+
+  // What his best result is worth, and if it's more what this floor would make of it.
+  std::string WorthOf(int floor) const;
 
   LadderClear Win(float seconds_left) const;
 };

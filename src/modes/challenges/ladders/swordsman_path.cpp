@@ -53,7 +53,15 @@ constinit const Ladder kSwordsmanPath{
           const auto& row = Ladders().SwordsmanMonsters.at(floor);
           return LadderFloor{row.Hp, row.Damage, row.Armor, row.MagicArmor};
         },
-    .post = Swordsman_DataSave};
+    .post = Swordsman_DataSave,
+    .worth =
+        [](int floor) {
+          const bool has_it = floor == Change_To_Floor(Ladders().Swordsman_BestFloor);
+          const 모험가_등급 grade = Get_SwordsmanRank(Game().playerInfo->swordsmanship_Level);
+          return TextsOf{"검사의길입장"}(
+              "경험치보너스", has_it ? Game().calculateManager->Swordsman_Exp : 검사의길경험치버프(grade, floor));
+        },
+    .best = [] { return Change_To_Floor(Ladders().Swordsman_BestFloor); }};
 
 namespace {
 
@@ -66,11 +74,15 @@ struct Swordsman_Info : FloorChoiceEntry {
     const ChallengeStage& record = *Game().challengeStage;
     const int best = Change_To_Floor(record.Swordsman_BestFloor), before = record.Swordsman_BeforeFloor;
     MyRankStep_Rank_Text->Set(GameManager::EnumToString(Get_SwordsmanRank(Game().playerInfo->swordsmanship_Level)));
-    획득총경험치->Set(Format("+{0}%", Game().calculateManager->Swordsman_Exp));
     BestFloor_Text->Set(best == 0 ? "-" : ladder->FloorName(best));
     과거최고층이동->SetInteractable(before > 0);
     과거최고층이동->OnClick([this, before] { Choose(before - 1); });
     Choose(best);
+  }
+
+  void ShowFloor(int floor) override {
+    FloorChoiceEntry::ShowFloor(floor);
+    획득총경험치->Set(ladder->WorthOf(floor));
   }
 };
 

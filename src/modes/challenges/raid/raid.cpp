@@ -1,5 +1,6 @@
 #include "modes/challenges/raid/raid.h"
 
+#include "battle/stage/stage.h"
 #include "engine/base/random.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/hub/allowance.h"
@@ -21,12 +22,14 @@ constexpr const char* kLog = "협동레이드";
 
 RaidState& Raid() { return Game().Of<RaidState>(); }
 
+constexpr int kFloors = 100;
+constexpr curves::Point kStages[] = {{0, 800}, {kFloors - 1, 8400}};
+
 const ChartOf<Boss> kChart(
     "협동레이드_v1",
     [] {
       using namespace curves;
-      constexpr Point kStages[] = {{0, 800}, {99, 8400}};
-      return Floors(100, kStages, [](int, double stage) {
+      return Floors(kFloors, kStages, [](int, double stage) {
         return Boss{HealthForHits(stage, kHits), BlowOf(stage, kBlow), ArmorAt(stage), ArmorAt(stage)};
       });
     },
@@ -68,8 +71,9 @@ const HubTile kTile({.number = 18,
                      .popup = "Info_AllRade",
                      .look = {{Color::Hex(0x0c2030), Color::Hex(0x2a7a84), "sea?1E5A78", "sky_islands?3E7A70,34485E",
                                "cave_rocks?24485A", "ground_stone?466A72", "clouds?6A98A8"},
-                              "🐙",
-                              Color::Hex(0x62d8c8)},
+                              nullptr,
+                              Color::Hex(0x62d8c8),
+                              "kraken"},
                      .level = 5'000,
                      .state = RaidTile,
                      .rest = RestsFromSunday,
@@ -109,19 +113,24 @@ bool AllRadeMonster_BossPatten_ChangeCheck() {
 
 }  // namespace
 
-constinit const Ladder kRaid{.tile = kTile,
-                             .scene = "AllRade",
-                             .success = "AllRadeSucess_Popup",
-                             .rules = {.uses_arcana = false, .paid_before = true},
-                             .leads_on = false,
-                             .floor = []() -> auto& { return Raid().allRadeMonster_Index; },
-                             .floors = [] { return static_cast<int>(Raid().AllRadeMonsters.size()); },
-                             .boss =
-                                 [](int floor) {
-                                   const Boss& row = Raid().AllRadeMonsters.at(floor);
-                                   return LadderFloor{row.Hp, row.Damage, row.Armor, row.MagicArmor};
-                                 },
-                             .post = AllRade_DataSave};
+constinit const Ladder kRaid{
+    .tile = kTile,
+    .scene = "AllRade",
+    .success = "AllRadeSucess_Popup",
+    .rules = {.uses_arcana = false,
+              .paid_before = true,
+              .give_back = [] { Raid().allRadeMonster_Enter_Check = false; }},
+    .leads_on = false,
+    .floor = []() -> auto& { return Raid().allRadeMonster_Index; },
+    .floors = [] { return static_cast<int>(Raid().AllRadeMonsters.size()); },
+    .boss =
+        [](int floor) {
+          const Boss& row = Raid().AllRadeMonsters.at(floor);
+          return LadderFloor{row.Hp, row.Damage, row.Armor, row.MagicArmor};
+        },
+    .post = AllRade_DataSave,
+    .worth = [](int floor) { return floor == 0 ? "-" : TextsOf{"Info_AllRade"}("층점수", floor, ScoreCal(floor)); },
+    .best = [] { return Raid().allRadeMonster_ClearFloor; }};
 
 bool RenewRaid() {
   kEntries.Renew();
@@ -136,6 +145,14 @@ bool EnterRaid(int floor) {
               .log = {kLog, {{"입장시간", DataManager::Now().ToText()}, {"도전층수", floor + 1}}},
               .change = [] { Raid().allRadeMonster_Enter_Check = true; },
               .tables = {TableList::AllRade}});
+}
+
+int RaidFloorWithinReach() {
+  constexpr int kForHisAwakening = 150;  // stages, by which the kraken is stronger than the plan
+  const int stage = Game().stage->current_Stage - kForHisAwakening;
+  int floor = Raid().allRadeMonster_ClearFloor;
+  while (curves::OnLines(kStages, floor + 1) <= stage) ++floor;
+  return std::min(floor, kRaid.floors() - 1);
 }
 
 bool ChangeTeam(int team) {

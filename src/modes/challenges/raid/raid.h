@@ -11,6 +11,8 @@ constexpr const char* kRaidRanking = "raid";
 bool RenewRaid();
 bool EnterRaid(int floor);
 bool ChangeTeam(int team);
+// From 0: the one after his best of this week, or a higher one that a hero of his stage should win.
+int RaidFloorWithinReach();
 
 constexpr int ScoreCal(int floor) { return floor == 0 ? 0 : floor * 2 + 300; }
 

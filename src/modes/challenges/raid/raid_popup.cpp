@@ -32,7 +32,7 @@ struct Info_AllRade : FloorChoiceEntry {
   void Started() override {
     FloorChoiceEntry::Started();
     if (!RenewRaid()) return Close();
-    Choose(0);
+    Choose(RaidFloorWithinReach());
     Change_Team_Btn->OnClick([this] {
       if (IsSundayOrMondayMorning() || Raid().allRadeMonster_TeamChangeCount < 1)
         return Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
@@ -44,6 +44,9 @@ struct Info_AllRade : FloorChoiceEntry {
 
   void ShowFloor(int floor) override {
     FloorChoiceEntry::ShowFloor(floor);
+    ClearFloor_Text->Set(ladder->WorthOf(floor));
+    if (!ladder->tile.Rest().empty()) return;
+    도전하기->SetText(LadderText("오늘도전", ladder->tile.State().text));
     if (Raid().allRadeMonster_Enter_Check) 도전하기->SetLook(theme::kGrey);
   }
 
@@ -68,8 +71,8 @@ struct Info_AllRade : FloorChoiceEntry {
     MyTeam_Text->Fill(InColor(Say(own.name), own.color));
     Change_Team_Btn->label->Fill(raid.allRadeMonster_TeamChangeCount);
     BossPatten_Text->Set(GameManager::EnumToString(raid.allRadeMonster_BossPatten_Number));
-    const int floor = raid.allRadeMonster_ClearFloor, rank = raid.allRadeMonster_MyRank;
-    ClearFloor_Text->Set(Say("층점수", floor, ScoreCal(floor)));
+    const int rank = raid.allRadeMonster_MyRank;
+    ClearFloor_Text->Set(ladder->WorthOf(Chosen()));
     MyRank_Text->Set(rank > 0 ? Say("순위", rank) : "-");
     MyRank_Buff_Text->Set(Format("+{0}%", Game().calculateManager->allRade_Final_Exp));
   }

@@ -2,6 +2,7 @@
 #include "goods/popup_head.h"
 #include "modes/dungeons/damage_test/damage_test.h"
 #include "modes/hub/mode_screens.h"
+#include "modes/hub/way_back.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 
@@ -90,6 +91,10 @@ struct DPS_Measurement_Info : PopUp_abstract {
   static void 입장하기() {
     DPS_Measurement::Settings().totals.clear();
     Game().InStartFadeAnim("DPS_Measurement");
+    LeadBack([] {
+      PopupManager::Open_PopUP(kHubPopup);
+      PopupManager::Open_PopUP(kTexts);
+    });
   }
 };
 

@@ -112,7 +112,7 @@ struct SpiritForest_Info : PopUp_abstract {
   void ShowStage() {
     const auto& stage = Forest().NextFight();
     monster.heading->Set(Say("현재스테이지", stage.Main_Floor, stage.Sub_Floor));
-    monster.picture->Set(ForestMonster(stage.Battle_Type));
+    monster.picture->Set(ForestMonster(stage.Battle_Type).picture);
     monster.Show(stage.HP, stage.Attack, stage.Armor, stage.MagicArmor);
     const int battle = stage.Battle_Type;
     Stage_Clear_Condition->Set(Say(battle == kTenMonsters ? "몬스터처치10"
@@ -151,9 +151,11 @@ struct SpiritForest_Info : PopUp_abstract {
     sweeps->Set(0);
   }
 
-  static void AskForFreeRefill() {
-    const auto refill = [] {
-      if (RechargeStamina(StaminaRefill::일일무료)) Publiclibrary::NoticePoPUP(Say("알림_충전완료"));
+  void AskForFreeRefill() {
+    const auto refill = [self = Ref(this)] {
+      if (!RechargeStamina(StaminaRefill::일일무료)) return;
+      Publiclibrary::NoticePoPUP(Say("알림_충전완료"));
+      if (self) Popup_Off(*self->Stamina_Recharge_Popup);
     };
     ConfirmBox{.title = Say("충전제목"),
                .text = Say("충전확인", Artifact::Maximum_Stamina),
@@ -203,7 +205,7 @@ void AddRefills(Ui& ui, SpiritForest_Info& popup) {
   popup.Stamina_Recharge_Popup = SidePanel(ui, "충전제목", [&] {
     offer("일일충전횟수", Artifact::Maximum_Stamina, popup.Daily_Stamina_RechargeCount_Text, [&] {
       Button* free = ui.Button("무료", theme::kGold, {.width = 170, .height = 68});
-      free->OnClick(SpiritForest_Info::AskForFreeRefill);
+      free->OnClick([&popup] { popup.AskForFreeRefill(); });
       popup.Daily_Stamina_Recharge_Free_Btn = &free->object();
       paid(popup.paid_daily, "daily_stamina_recharge_{0}");
     });

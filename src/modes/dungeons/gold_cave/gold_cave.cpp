@@ -8,6 +8,7 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "shell/game_manager.h"
+#include "shell/labels.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
 
@@ -18,6 +19,7 @@ namespace {
 constexpr const char* kLog = "황금동굴입장";
 
 Stage& Cave() { return *Game().stage; }
+EntrySplit entered(0, 0);  // how the last run was paid for
 
 // From F on: the power of ten that a total has to exceed, and the spinel.
 struct Rating {
@@ -57,6 +59,7 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
                         [=] {
                           constexpr int kLavishSweep = 20;
                           Cave().GD_Enter_Count -= spent.free;
+                          entered = spent;
                           for (const auto& [type, power] : kAchievements) {
                             if (total >= Power(10, power)) Game().mission->Raise(type);
                           }
@@ -83,8 +86,9 @@ const HubTile kGoldCave(
      .popup = "황금동굴입장",
      .look = {{Color::Hex(0x2a1808), Color::Hex(0x8a5a1c), "cave_rocks?5E3C16", "cave_rocks?7C521C",
                "cave_rocks?B9852A", "ground_stone?8E6428", "cave_top?40280E"},
-              "modes/idol?F6BE3A,FFF0B0",
-              Color::Hex(0xffc94a)},
+              nullptr,
+              Color::Hex(0xffc94a),
+              "golden idol"},
      .state = [] { return TileState::Entries(Cave().GD_Enter_Count, Cave().GD_Max_Enter_Count, Reword::황금열쇠); },
      .allowance = &kGoldCaveEntries});
 
@@ -142,8 +146,8 @@ int Get_Crystal(const BigInteger& total) { return 300 * Digits(GD_Get_Gold(total
 
 Reword GoldCaveCoin() { return Cave().current_Stage < Cave().Change_Platinum_Stage ? Reword::골드 : Reword::백금화; }
 
-const char* GoldCaveIdol() {
-  return GoldCaveCoin() == Reword::골드 ? kGoldCave.row.look.picture : "modes/idol?BFD8E8,FFFFFF";
+MonsterLook GoldCaveIdol() {
+  return LookOfCreature(kGoldCave.row.look.creature, GoldCaveCoin() == Reword::골드 ? "" : "BFD8E8,F4FAFF,5A8AE8");
 }
 
 _Reword_Item GoldCavePay(Reword wish, const BigInteger& total) {
@@ -160,8 +164,17 @@ bool EnterGoldCave() {
   const EntrySplit spent(1, Cave().GD_Enter_Count);
   return EnterMode(kGoldCave, "GoldDungeon",
                    {.price = {{Reword::황금열쇠, spent.tickets}},
-                    .change = [&] { Cave().GD_Enter_Count -= spent.free; },
+                    .change =
+                        [&] {
+                          Cave().GD_Enter_Count -= spent.free;
+                          entered = spent;
+                        },
                     .log_after = {kLog, {{"티켓개수", Cave().GD_Ticket - spent.tickets}}}});
+}
+
+void GiveBackGoldCaveEntry() {
+  Cave().GD_Enter_Count += entered.free;
+  Cave().GD_Ticket += entered.tickets;
 }
 
 void FinishGoldCave(const BigInteger& total, DamageRating rating) {
@@ -198,5 +211,8 @@ bool SweepGoldCave(int runs, Reword wish) {
       Payment(best, wish, runs, runs, {{"소탕횟수", runs}, {"MaxDamage", Publiclibrary::Change_Unit(best)}});
   sweep.conditions = {{runs >= 1, InfoType::재화부족}};
   sweep.gain.push_back({Reword::스피넬, BigInteger(runs) * *Cave().SaveSpinel});
+  sweep.tell = [&sweep] {
+    for (const _Reword_Item& item : sweep.gain) UI_Material::Show(item.Count, item.reword);
+  };
   return sweep.Run();
 }

@@ -26,7 +26,7 @@ bool GoldToCrystal(const BigInteger& total);
 int Get_Crystal(const BigInteger& total);
 
 Reword GoldCaveCoin();       // gold, or platinum from its stage on
-const char* GoldCaveIdol();  // his picture, in that coin's metal
+MonsterLook GoldCaveIdol();  // in that coin's metal
 // Crystals where they are wished for and allowed, else the coin.
 _Reword_Item GoldCavePay(Reword wish, const BigInteger& total);
 
@@ -34,6 +34,7 @@ _Reword_Item GoldCavePay(Reword wish, const BigInteger& total);
 
 int GoldCaveEntriesLeft();  // free ones and keys
 bool EnterGoldCave();
+void GiveBackGoldCaveEntry();  // the last one
 // A run's end: its rating goes into the bank, and the whole bank is paid.
 void FinishGoldCave(const BigInteger& total, DamageRating rating);
 // Pays a run in the chosen kind, and leaves: for the main scene, or with the next entry for another run.

@@ -11,6 +11,7 @@
 #include "progress/mission.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/labels.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 
@@ -46,8 +47,9 @@ const HubTile kTrainingGround(
      .popup = "수련장입장",
      .look = {{Color::Hex(0x4a8ad0), Color::Hex(0xffe6c0), "mountains?8C9CC0,F2F4FA", "temple?C8503C,5A3A34",
                "trees?E890AC,6E4450", "ground_bricks?C8A878", "clouds?FFF8EC"},
-              "modes/straw_man?E8C060,D84A3C",
-              Color::Hex(0xff9a6a)},
+              nullptr,
+              Color::Hex(0xff9a6a),
+              "straw man"},
      .level = 300,
      .state =
          [] { return TileState::Entries(Ground().TC_Enter_Count, Ground().TC_Max_Enter_Count, Reword::수련장이용권); },
@@ -132,6 +134,7 @@ bool SaveTraining(int kills) {
 
 bool SweepTraining(int runs) {
   TrainingCenter& ground = Ground();
+  const std::vector<_Reword_Item> pay = 소탕공식(runs);
   const EntrySplit spent(runs, ground.TC_Enter_Count);
   return PaidAction{.conditions = {{ground.TC_MaxKill > 0, TextsOf{LocalTableType::수련장입장}("소탕조건")},
                                    {runs >= 1 && runs <= TrainingEntriesLeft(), InfoType::입장불가}},
@@ -147,7 +150,11 @@ bool SweepTraining(int runs) {
                           ground.SaveCoverstone = BankAfter(runs, ground.TC_MaxKill);
                           CountForEventMissions(EventDeed::수련장, runs);
                         },
-                    .gain = 소탕공식(runs),
-                    .tables = {TableList::TrainingCenter}}
+                    .gain = pay,
+                    .tables = {TableList::TrainingCenter},
+                    .tell =
+                        [&] {
+                          for (const _Reword_Item& item : pay) UI_Material::Show(item.Count, item.reword);
+                        }}
       .Run();
 }

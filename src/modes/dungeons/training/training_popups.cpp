@@ -78,6 +78,7 @@ struct TC_Info : PopUp_abstract {
     Publiclibrary::NoticePoPUP(Say("소탕완료"));
     Popup_Off(*소탕팝업);
     데이터정보();
+    LeaveWhenUsedUp(kTrainingGround);
   }
 };
 

@@ -1,0 +1,40 @@
+#include "modes/hub/way_back.h"
+
+#include "engine/objects/world.h"
+#include "progress/quests/quest_finger.h"
+#include "shell/hooks.h"
+
+using namespace engine;
+
+namespace {
+
+struct WayBack : Component {
+  std::function<void()> open;
+  bool opens = false;
+};
+
+WayBack* Way() { return World::Get().Kept().GetBelow<WayBack>(true); }
+
+const OnMainScene kLeads([](Component&) {
+  WayBack* way = Way();
+  if (!way || !way->open) return;
+  const auto open = std::exchange(way->open, nullptr);
+  // A new player is led by the quests' finger, which goes on from the main scene.
+  if (World::Get().Find<QuestFinger>()) return;
+  way->opens = true;
+  Guard(open);
+  way->opens = false;
+});
+
+}  // namespace
+
+void LeadBack(std::function<void()> open) {
+  WayBack* way = Way();
+  if (!way) way = &World::Get().Kept().NewChild("way back").Add<WayBack>();
+  way->open = std::move(open);
+}
+
+bool IsLeadingBack() {
+  const WayBack* way = Way();
+  return way && way->opens;
+}
