@@ -30,8 +30,9 @@ constexpr double kLongestErrand = 40, kRest = 15;  // seconds
 constexpr int kSpinelKept = 100'000;               // for what the next quests ask
 constexpr int kAttackWorth = 30;                   // against a boss, in other stats
 constexpr char kGreatDraw[] = "Relics_Store_5";
-constexpr double kGathers = 60;  // seconds
-constexpr double kShopping = 5;  // seconds in the stat shop after each errand
+constexpr double kGathers = 60;      // seconds
+constexpr double kShopping = 5;      // seconds in the stat shop after each errand
+constexpr double kLeavesList = 1.5;  // seconds
 const QuestWay kStatShop{"능력치상점", "능력치강화"};
 
 double Now() { return World::Get().clock().Seconds(); }
@@ -170,13 +171,36 @@ Button* BackFromErrands(const QuestWay& for_way) {
   return nullptr;
 }
 
-// Scrolls to the button of this name, or the one in the row of this name. False if there is no need.
+// Whether the player has just moved this list by himself, or bought stats, which he does in one.
+bool IsInUse(const Scroll& list) {
+  static std::tuple<const Scroll*, float, int64_t> last;
+  static double changed = -kLeavesList;
+  int64_t levels = 0;
+  for (const StatShopRow& row : StatShop()) levels += row.Level();
+  const std::tuple now{&list, list.Offset(), levels};
+  const bool known = std::get<0>(last) == &list;
+  if (std::exchange(last, now) != now && known) changed = Now();
+  return World::Get().touch.IsDown() || std::abs(Now() - changed) < kLeavesList;
+}
+
+// Scrolls to the button of this name, or the one in the row of this name, but never under his finger. False if there is
+// no need.
 bool BringIntoView(std::string_view name) {
   Object* found = World::Get().FindName(name);
   Scroll* list = found ? found->GetAbove<Scroll>() : nullptr;
+  const bool in_use = list && IsInUse(*list);
   if (!list || NextOnWay({name})) return false;
-  list->ScrollTo(*found);
+  if (!in_use) list->ScrollTo(*found);
   return true;
+}
+
+// Whether a finger can reach the middle of this object.
+bool IsInSight(const Object& object) {
+  World& world = World::Get();
+  const Graphic* touched = FindTouched(ScreenPlace(object, world.camera), world.Kept(), world.Scene(), world.camera);
+  const Object* at = touched ? &touched->object() : nullptr;
+  while (at && at != &object) at = at->Parent();
+  return at != nullptr;
 }
 
 Info_Counting* AmountsInReach() {
@@ -209,10 +233,13 @@ Button* NextInStatShop(const StatShopRow* row) {
   Info_Counting* amounts = PopupManager::Top() ? nullptr : AmountsInReach();
   if (!amounts || !World::Get().FindName(StatShop().front().name)) return NextOnWay(kStatShop);
   if (!row) return nullptr;
+  // Before he chooses an amount, so that no row moves after that.
+  const Object* shown = World::Get().FindName(row->name);
+  if (shown && !IsInSight(*shown) && BringIntoView(row->name)) return nullptr;
   int amount = static_cast<int>(amounts->Count()) - 1;
   while (!Affords(*row, amount)) --amount;
   if (amount != amounts->Selected()) return &amounts->At(static_cast<size_t>(amount));
-  return BringIntoView(row->name) ? nullptr : NextOnWay({row->name});
+  return NextOnWay({row->name});
 }
 
 }  // namespace
