@@ -118,7 +118,10 @@ struct Info_GetSword : Component {
     const int needed = TechniqueInfo(technique).Level;
     row.Setting(technique, learned);
     const CalculateManager& stats = *Game().calculateManager;
-    const Sword_Struct& info = TechniqueInfo(technique);
+    // A strong hero learns it at a later step at once.
+    const PlayerInfo& player = *Game().playerInfo;
+    const int step = player.Sword_Data_Cal(static_cast<Swordsmanship>(technique), player.swordsmanship_Level);
+    const Sword_Struct& info = TechniqueInfo(technique, step);
     const std::string now = Blow(stats.sword_Damage_Percent, stats.sword_Damage_Count);
     row.검술내용->Set(SkillText("검술피해", learned ? now : NowAndNext(now, Blow(info.Percent, info.Count))) + "\n" +
                       TechniqueDescription(technique));
@@ -227,6 +230,7 @@ struct Info_SelectSword : Component {
 void FillEquipping(Ui& ui, Info_SelectSword& page) {
   ui.Set({.flow = Flow::Column, .gap = 8, .fill = true});
   EquippedLine(ui);
+  ui.Text("장착설명", theme::kNote);
   page.elements = ui.Tabs(theme::kBlue, theme::kBright);
   std::vector<Button*> buttons;
   ui.Row({.gap = 8}, [&] {

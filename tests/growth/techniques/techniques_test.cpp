@@ -4,6 +4,7 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/quests/quest_finger.h"
+#include "shell/public_library.h"
 #include "shell/red_dot.h"
 
 namespace {
@@ -41,6 +42,18 @@ TEST_F(TechniquesTest, ANewPlayerLearnsAndEquipsHisFirstTechnique) {
   EXPECT_EQ(game.playerInfo->Current_Swordsmanship, Swordsmanship::더블어택);
   EXPECT_EQ(game.playerInfo->SelectSword, Swordsmanship::더블어택);
   EXPECT_TRUE(game.Of<ModeVisits>().Fisrt_SetEffect);
+}
+
+TEST_F(TechniquesTest, TheCardPromisesWhatAStrongHeroGets) {
+  StartInMainScene();
+  StopTheFight();
+  game.playerInfo->swordsmanship_Level = TechniqueInfo(1).Level + 3 * TechniqueInfo(1).Interval;
+  Tap("스킬");
+  Wait(0.3);
+  const Sword_Struct& third = TechniqueInfo(1, 3);
+  EXPECT_TRUE(ShowsPart(Publiclibrary::Change_Unit(third.Percent * third.Count) + "%"));
+  EXPECT_TRUE(LearnTechnique(1));
+  EXPECT_EQ(game.calculateManager->sword_Damage_Percent, third.Percent);
 }
 
 TEST_F(TechniquesTest, TheLadderIsClimbedRungByRungToItsEnd) {
