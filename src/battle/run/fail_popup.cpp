@@ -2,6 +2,7 @@
 #include "engine/objects/world.h"
 #include "shell/countdown_popup.h"
 #include "shell/notices/notice_body.h"
+#include "shell/on_top.h"
 
 using namespace engine;
 
@@ -31,6 +32,7 @@ const Template kFail = Popup<Fail_Popup>("실패팝업", [](Ui& ui, Fail_Popup& 
   popup.CountText = ui.Text("자동입장", {.size = 22, .color = theme::kYellow, .align = Align::Center});
   ui.Row({.gap = 16, .along = Align::Center}, [&] {
     popup.BackButton = ui.Button("돌아가기", theme::kBlue, {.width = 290, .height = 68});
+    popup.BackButton->object().Add<WayOut>();
     popup.RePlayButton = ui.Button("다시도전", theme::kGold, {.width = 290, .height = 68});
   });
 });

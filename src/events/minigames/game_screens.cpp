@@ -242,7 +242,7 @@ Template ResultPopup(std::string name, const Attraction& game, int seconds, Game
     ui.Set({.width = 660, .flow = Flow::Column, .gap = 18, .padding = 26});
     popup.body = ui.Column({.gap = 14}, nullptr);
     ResultCountdown(ui, popup, "자동닫힘");
-    ModeResult::OnChoice(*ui.Button("확인", theme::kGold, {.height = 76}), [&popup] { popup.TimeIsUp(); });
+    ModeResult::OnLeaving(*ui.Button("확인", theme::kGold, {.height = 76}), [&popup] { popup.TimeIsUp(); });
   };
   return Template(Template::Kind::Popup, std::move(name), build,
                   [example](Object& made) { made.Get<MiniGame_Result>()->Init(example()); });

@@ -237,7 +237,7 @@ Template Result(const char* name, const HubTile& content) {
     Facts(ui, [&] { popup.lines = &ui.Here(); });
     popup.rewards = Rewards(ui, 124);
     ResultCountdown(ui, popup, "자동이동");
-    ModeResult::OnChoice(*ui.Button("확인", theme::kGold, {.height = 76}), [&popup] { popup.TimeIsUp(); });
+    ModeResult::OnLeaving(*ui.Button("확인", theme::kGold, {.height = 76}), [&popup] { popup.TimeIsUp(); });
   };
   return Popup<ResultWithin<seconds>>(name, fill, [&content](GuildResult& popup) {
     if (&content == &kGuildBattle) return popup.SetReward(true, 330'000);

@@ -236,7 +236,7 @@ const Template kResult = Popup<PVE_Result>(
       });
       popup.서버저장유무 = ui.Text("저장실패", theme::Colored(theme::kCentered, theme::kRed));
       ResultCountdown(ui, popup, "자동이동");
-      ModeResult::OnChoice(*ui.Button("돌아가기", theme::kGold, {.height = 76}), ModeResult::ToMainScene);
+      ModeResult::OnLeaving(*ui.Button("돌아가기", theme::kGold, {.height = 76}));
     },
     [](PVE_Result& popup) { popup.Init({Exact("7.25E17"), Exact("2.81E17"), 412}); });
 

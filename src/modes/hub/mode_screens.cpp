@@ -8,6 +8,7 @@
 #include "goods/popup_head.h"
 #include "player/stats/stat_pictures.h"
 #include "shell/info_button.h"
+#include "shell/on_top.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
 
@@ -187,6 +188,11 @@ void ModeResult::OnChoice(Button& button, std::function<void()> choice) {
   button.OnClick([choice = std::move(choice)] {
     if (!Game().IsChangingScene()) choice();
   });
+}
+
+void ModeResult::OnLeaving(Button& button, std::function<void()> choice) {
+  OnChoice(button, std::move(choice));
+  if (!button.Get<WayOut>()) button.object().Add<WayOut>();
 }
 
 void ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture picture, bool won) {

@@ -61,6 +61,8 @@ struct ModeResult : Countdown_Popup {
   using Countdown_Popup::Countdown_Popup;
   // The button rests during a change of scenes, so nothing is done twice, or paid for a way that can't be gone.
   static void OnChoice(engine::Button& button, std::function<void()> choice);
+  // The same for the button that Escape and a click beside the popup press.
+  static void OnLeaving(engine::Button& button, std::function<void()> choice = ToMainScene);
   static void ToMainScene() { Game().InStartFadeAnim("MainScene"); }
 };
 // The mode's scenery with a large picture and the title (a key). A win has rays and confetti; where the hero has fallen

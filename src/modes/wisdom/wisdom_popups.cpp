@@ -207,7 +207,7 @@ struct Wisdom_Result : ModeResult {
 
   void Init(const BigInteger& TotalDamage, Hero_Type hero) {
     Total_Damage_Text->Set(Publiclibrary::Change_Unit(TotalDamage));
-    OnChoice(*RankButton, [=, this] { RegistRank(TotalDamage, hero) ? ToMainScene() : OfferRetry(); });
+    OnLeaving(*RankButton, [=, this] { RegistRank(TotalDamage, hero) ? ToMainScene() : OfferRetry(); });
   }
 
   void OfferRetry() {

@@ -12,6 +12,7 @@
 #include "modes/mine/mine_run.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
+#include "shell/on_top.h"
 
 using namespace engine;
 
@@ -212,6 +213,10 @@ TEST_F(LaddersTest, TheSkyIslandIsWonByKillsAndLostByFalling) {
   Arrive("SkyIsland");
   WaitForPopup("실패팝업");
   EXPECT_EQ(record().Skyland_Floor, 25);
+  Wait(1);
+  ASSERT_TRUE(FindWayOut()) << "Escape leaves, and doesn't ask whether to quit the game";
+  FindWayOut()->Click();
+  Arrive("MainScene");
 }
 
 TEST_F(LaddersTest, TheSchoolsTeamIsPickedKeptAndDropsIn) {

@@ -127,7 +127,7 @@ struct LadderSuccess : ModeResult {
     stays = ladder->leads_on && !clear.counts;
     CountText->object().Show(!stays);
     NextButton->object().Show(ladder->leads_on && !stays);
-    OnChoice(*BackButton, ToMainScene);
+    OnLeaving(*BackButton);
     OnChoice(*NextButton, [this] { ladder->EnterNext(); });
   }
 

@@ -168,7 +168,7 @@ const Template kResult = Popup<DPS_Measurement_Result>(
       ResultHead(ui, kDamageTestLook, "제목", kDamageTestLook.picture, false);
       popup.총피해량 = ui.Text("총피해량", theme::kTitle);
       popup.loadouts = ui.Column(nullptr);
-      ModeResult::OnChoice(*ui.Button("나가기", theme::kGold, {.height = 76}), ModeResult::ToMainScene);
+      ModeResult::OnLeaving(*ui.Button("나가기", theme::kGold, {.height = 76}));
     },
     [](DPS_Measurement_Result&) {
       DPS_Measurement::Settings().자동등록 = true;

@@ -282,7 +282,7 @@ void AddResult(Ui& ui, ForestResult& popup, const char* countdown, const char* n
   Facts(ui, [&] { popup.Stamina_Text = Fact(ui, StaminaIcon(), "스태미나"); });
   ResultCountdown(ui, popup, countdown);
   ui.Row({.gap = 16}, [&] {
-    ModeResult::OnChoice(*ui.Button("돌아가기", theme::kBlue, {.height = 76, .grow = 1}), ModeResult::ToMainScene);
+    ModeResult::OnLeaving(*ui.Button("돌아가기", theme::kBlue, {.height = 76, .grow = 1}));
     popup.NextStage_Btn = ui.Button(next, theme::kGold, {.height = 76, .grow = 1});
     ModeResult::OnChoice(*popup.NextStage_Btn, EnterSpiritForest);
   });

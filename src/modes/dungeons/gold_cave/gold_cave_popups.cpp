@@ -186,7 +186,7 @@ struct GD_Result : ModeResult {
     choice->Offer(total, Cave().GD_Select_Reword, ResultText("알림_크리스탈선택제한"));
     rewards->Arrive(Choose());
     WhileAlive(choice->tabs->Changed, [this](int) { rewards->Show(Choose()); });
-    OnChoice(*Get_Reward, [this] { ClaimGoldCave(TotalDamage); });
+    OnLeaving(*Get_Reward, [this] { ClaimGoldCave(TotalDamage); });
     OnChoice(*RetryBtn, [this] { RetryGoldCave(TotalDamage); });
   }
 

@@ -163,7 +163,7 @@ const Template kClear = Popup<ForgottenSanctuary_Clear>(
       popup.SaveServerTxt = ui.Text({}, theme::kCentered);
       popup.rewards = Rewards(ui, 114);
       ResultCountdown(ui, popup, "자동이동");
-      ModeResult::OnChoice(*ui.Button("돌아가기", theme::kGold, {.height = 76}), ModeResult::ToMainScene);
+      ModeResult::OnLeaving(*ui.Button("돌아가기", theme::kGold, {.height = 76}));
     },
     [](ForgottenSanctuary_Clear& popup) {
       popup.Init({Exact("4.2817305E44"), 55, 1135, SanctuaryResult::SaveType::Success});

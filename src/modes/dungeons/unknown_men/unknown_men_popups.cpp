@@ -106,7 +106,7 @@ const Template kReward = Popup<UnKnown_Sucess>(
       ResultCountdown(ui, popup, "자동입장");
       Button& back = *ui.Button("돌아가기", theme::kGold, {.height = 76});
       back.object().name = kGoOn;
-      ModeResult::OnChoice(back, ModeResult::ToMainScene);
+      ModeResult::OnLeaving(back);
     },
     [](UnKnown_Sucess& popup) {
       popup.Init(std::vector<_Reword_Item>{{Reword::바친제물, 12}, {Reword::스피넬, 2500}, {Reword::어빌리티석, 0}});
