@@ -101,7 +101,7 @@ Letters RandomDrawing(int count) {
   return shares;
 }
 
-const OnNewSeason kDiscountsEnd([](SeasonChange& change) {
+const OnNewSeason kDiscountsEnd([](SeasonChange&) {
   for (Property<int>& discount : Collection().Event_CostReduction) discount = 0;
 });
 
