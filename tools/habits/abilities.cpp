@@ -59,7 +59,10 @@ struct Abilities : Habit {
       return;
     }
     BlackMarket::Time_Check();
-    if (BlackMarket::Buy().WouldRun()) BlackMarket::Buy().Run();
+    do {
+      if (BlackMarket::Regrade().WouldRun()) BlackMarket::Regrade().Run();
+      if (BlackMarket::Buy().WouldRun()) BlackMarket::Buy().Run();
+    } while (BlackMarket::Reopen().Price().front().reword == Reword::암시장이용권 && BlackMarket::Reopen().Run());
     for (int i = 0; i < kDrawsAVisit && DrawLimitBreak().WouldRun(); ++i) {
       if (!DrawLimitBreak().Run()) return;
       const std::vector<Ablity_Struct>& options = Owned().ChoiceAbility;

@@ -41,11 +41,11 @@ TEST_F(ManualsTest, FromTheFirstManualToATraitAndBack) {
   Tap("강화");  // too soon after the first
   EXPECT_EQ(Arts().비급각성_강화개수({진보, Lv1}), 1);
   Tap("일괄 강화");
-  Tap("확인");  // it takes much
   Tap("장착");
   for (int i = 0; i < 5; ++i) {
     Tap("점수 확장");
     Tap("확장");
+    if (TopPopup() == "확인상자") Tap("확인");  // the later ones take much
   }
   EXPECT_TRUE(Shows("1 / 10P"));
   Tap("비급 특성");

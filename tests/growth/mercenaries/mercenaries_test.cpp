@@ -198,7 +198,7 @@ TEST_F(MercenariesTest, SpinelBecomesARingThatIsWornAndTheRestIsConvertedAndSold
   EXPECT_EQ(Held(Reword::스피넬), value);
 
   KillAndRestart();
-  EXPECT_EQ(equipment().무기공격력퍼센트, 7);
+  EXPECT_EQ(equipment().무기공격력퍼센트, PieceOf(톰, PieceSlot::반지R, PieceGrade::B).AbilityValue * 11 / 10);
   EXPECT_EQ(Get_아이템획득수량(PieceOf(톰, PieceSlot::반지L, PieceGrade::B)), 1);
   EXPECT_EQ(Get_아이템획득수량(PieceOf(미카, PieceSlot::목걸이, PieceGrade::B)), 1);
   EXPECT_EQ(Held(Reword::용병초월티켓) + Held(Reword::용병의징표) + SaleValue(톰), 0);

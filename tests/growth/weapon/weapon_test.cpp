@@ -135,7 +135,7 @@ TEST_F(WeaponTest, ATierThatStillCostsGoldAtThePlatinumStagesLeadsToTheExchange)
   EXPECT_TRUE(ShowsPart("골드 교환"));
   for (const char* label : {"×", "상점", "오늘의 선물, 패키지, 마일리지", "일일", "골드 교환", "백금화 → 골드"})
     Tap(label), Wait(0.3);
-  world.FindName("골드교환소")->GetBelow<engine::Slider>()->Set(100'000);
+  world.FindName("골드교환소")->GetBelow<engine::Slider>()->Set(100'000'000);
   Tap("교환하기");
   EXPECT_FALSE(ReinforcementNeedsExchange());
   EXPECT_EQ(Reinforce(1, paused).Run().results, std::vector{Success});

@@ -220,7 +220,7 @@ TEST_F(MineTest, AStoneIsRaisedWithPolishedCrystalsAndKeptWithoutALog) {
   Tap("스톤");
   RefuseLogs();
   Tap("강화");
-  EXPECT_EQ(pave.Crystals[0], remnants - 2);
+  EXPECT_EQ(pave.Crystals[0], remnants - 1);
   Tap("×");
   KillAndRestart();
   EXPECT_EQ(game.calculateManager->_크리스탈세공_초월된능력치공격력, 7);

@@ -6,11 +6,13 @@
 #include "modes/hub/allowance.h"
 #include "modes/hub/hub_tile.h"
 #include "modes/mode_curves.h"
+#include "player/stats/calculate_manager.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
 #include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
+#include "shell/hooks.h"
 
 using namespace engine;
 
@@ -30,7 +32,7 @@ const ChartOf<Boss> kChart(
     [] {
       using namespace curves;
       return Floors(kFloors, kStages, [](int, double stage) {
-        return Boss{HealthForHits(stage, kHits), BlowOf(stage, kBlow), ArmorAt(stage), ArmorAt(stage)};
+        return Boss{HealthForHits(stage, kHits), BlowOf(stage, kBlow), ArmorAt(stage), MagicArmorAt(stage)};
       });
     },
     [](auto rows) { Raid().AllRadeMonsters = std::move(rows); },
@@ -55,9 +57,19 @@ const TableOf<RaidState> kTable(TableList::AllRade, [](TableOf<RaidState>& table
       .Within(0, [] { return AllOf(Raid().AllRadeMonsters); });
 });
 
+void FillSlot(int floor) { Game().calculateManager->allRade_Final_Exp = RaidExpBonus(floor); }
+const SlotsAfterLoad kSlots([] { FillSlot(Raid().allRadeMonster_ClearFloor); });
+
 const RankingEntry kRanking([] {
   return backend::Ranking{
-      .id = kRaidRanking, .score = "ClearFloor", .extra = {"MyTeam"}, .season = backend::Season::Week};
+      .id = kRaidRanking,
+      .score = "ClearFloor",
+      .extra = {"MyTeam"},
+      .season = backend::Season::Week,
+      .mail = "협동레이드 보상",
+      .rewards = RewardBands(
+          Reword::용병의징표,
+          {{1, 20'000}, {3, 15'000}, {10, 12'000}, {50, 9'000}, {100, 7'000}, {300, 5'000}, {kAllOtherRanks, 3'000}})};
 });
 
 const Allowance kEntries({.table = TableList::AllRade,
@@ -102,7 +114,8 @@ bool AllRadeMonster_BossPatten_ChangeCheck() {
                               Boss_Buff(Chance("raid").Range<size_t>(0, EnumNames<Boss_Buff>().size()));
                           raid.allRadeMonster_MyTeam = Chance("raid").Range(0, RaidState::kTeams) + 1;
                           raid.allRadeMonster_TeamChangeCount = RaidState::kTeamChanges;
-                          raid.allRadeMonster_ClearFloor = raid.allRadeMonster_MyRank = 0;
+                          raid.allRadeMonster_ClearFloor = 0;
+                          raid.allRadeMonster_MyRank = 0;
                           raid.allRadeMonster_Game_InitDate =
                               DataManager::Get_Init_Monday_12AM_ServerTime().AddHours(kWeekBeginsAt);
                         }}
@@ -110,6 +123,10 @@ bool AllRadeMonster_BossPatten_ChangeCheck() {
 }
 
 }  // namespace
+
+RaidState::RaidState() {
+  allRadeMonster_ClearFloor.SetEffect([](const int& floor) { FillSlot(floor); });
+}
 
 constinit const Ladder kRaid{
     .tile = kTile,
@@ -128,7 +145,7 @@ constinit const Ladder kRaid{
         },
     .post = AllRade_DataSave,
     .worth = [](int floor) { return floor == 0 ? "-" : TextsOf{"Info_AllRade"}("층점수", floor, ScoreCal(floor)); },
-    .best = [] { return Raid().allRadeMonster_ClearFloor; }};
+    .best = [] { return *Raid().allRadeMonster_ClearFloor; }};
 
 bool RenewRaid() {
   kEntries.Renew();
@@ -184,6 +201,9 @@ bool RaidStandings::ReadPage() {
     Raid().allRadeMonster_MyRank = offset_;
   }
   if (page.Rows().size() == kPage) return true;
-  if (!found_own_) Raid().allRadeMonster_ClearFloor = Raid().allRadeMonster_MyRank = 0;
+  if (!found_own_) {
+    Raid().allRadeMonster_ClearFloor = 0;
+    Raid().allRadeMonster_MyRank = 0;
+  }
   return false;
 }
