@@ -2,6 +2,7 @@
 
 #include "battle/run/contents_manager.h"
 #include "home/bottom_tab.h"
+#include "prices.h"
 #include "shell/popup.h"
 
 using namespace engine;
@@ -48,7 +49,7 @@ std::string PlaceOf(const Object& popup) {
 
 bool TryToTap(Stand& stand, Button& button) {
   try {
-    stand.Tap(button, 2);
+    TapAndCount(stand, button);
     return true;
   } catch (const std::runtime_error&) {
     return false;  // something lies over it

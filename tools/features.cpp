@@ -189,7 +189,7 @@ void AddModeLadders(std::vector<Feature>& all) {
   }
   add(kSwordsmanPath.tile, [] { return Change_To_Floor(Modes().Swordsman_BestFloor); }, kSwordsmanPath.floors);
   add(kTower.tile, [] { return Change_To_Floor(Modes().TestTower_BestFloor); }, kTower.floors);
-  add(kRaid.tile, [] { return Game().Of<RaidState>().allRadeMonster_ClearFloor; }, kRaid.floors);
+  add(kRaid.tile, [] { return *Game().Of<RaidState>().allRadeMonster_ClearFloor; }, kRaid.floors);
   add(kUnknownMen, [] { return *Modes().Unknown_MaxClearFloor; }, [] { return Count(Modes().Unknown_Men_Data) - 1; });
   add(
       kSpiritForest, [] { return *Game().artifact->Spririt_Forest_Floor; },

@@ -182,4 +182,12 @@ const Template kGoods = Popup<PopUp_abstract>("goods", [](Ui& ui, PopUp_abstract
   });
 });
 
+// `./dev look goods_unnamed`: can each be told from its picture alone, where it is smallest?
+const Template kUnnamedGoods = Popup<PopUp_abstract>("goods_unnamed", [](Ui& ui, PopUp_abstract&) {
+  ui.Grid(8, {.gap = 40}, [&] {
+    for (const GoodsKind& kind : GoodsKind::All())
+      ui.Image(GameManager::Reword_EnumToImg(kind.kind), {.width = 32, .height = 32});
+  });
+});
+
 }  // namespace

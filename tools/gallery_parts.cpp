@@ -101,24 +101,27 @@ const Template kDraw = Popup<PopUp_abstract>("parts_draw", [](Ui& ui, PopUp_abst
 struct Anvil : AttemptPopup {
   int level = 46;
 
-  bool Promotes() const { return level % 10 == 9; }
+  static NextAttempt At(int level) {
+    const bool promotes = level % 10 == 9;
+    return {promotes ? _Reword_Item{Reword::스피넬, 300} : _Reword_Item{Reword::골드, 52000}, promotes};
+  }
   Offer NextOffer() const override {
     return {.picture = "🗡️",
             .name = Format("Iron sword + {0}", level),
             .note = NowAndNext(Format("{0}%", level * 10), Format("{0}%", level * 10 + 10)),
-            .chance = Promotes() ? 100.0 : 45.0,
-            .price = Promotes() ? _Reword_Item{Reword::스피넬, 300} : _Reword_Item{Reword::골드, 52000}};
+            .chance = At(level).sure ? 100.0 : 45.0};
   }
-  AttemptRun Attempt(int count) override {
-    AttemptRun run;
-    while (std::ssize(run.results) < count && run.Pay(*NextOffer().price)) {
-      const bool won = Chance("gallery").Range(0.f, 100.f) <= NextOffer().chance;
-      run.results.push_back(Promotes() ? AttemptResult::Promotion
-                            : won      ? AttemptResult::Success
-                                       : AttemptResult::Failure);
-      level += won;
-    }
-    return run;
+  AttemptPress Attempts(int count) override {
+    const auto next = [this](int successes) { return At(level + successes); };
+    return AttemptPress::Of({.at_most = MostOf(count, next)}, [this, count](AttemptRun& run) {
+      while (std::ssize(run.results) < count && run.Pay(At(level).price)) {
+        const bool won = Chance("gallery").Range(0.f, 100.f) <= NextOffer().chance;
+        run.results.push_back(At(level).sure ? AttemptResult::Promotion
+                              : won          ? AttemptResult::Success
+                                             : AttemptResult::Failure);
+        level += won;
+      }
+    });
   }
 };
 const Template kAttempts = Popup<Anvil>(
@@ -128,7 +131,7 @@ const Template kAttempts = Popup<Anvil>(
       AttemptScreen(ui, popup, {.picture = "⚒️", .color = theme::kOrange, .goods = {Reword::골드, Reword::스피넬}});
       popup.head->title->Set("Reinforce");
     },
-    [](Anvil& popup) { popup.Press([&] { return popup.Attempt(30); }); });
+    [](Anvil& popup) { popup.Press(popup.Attempts(30)); });
 
 const Template kRanking = Popup<PopUp_abstract>("parts_ranking", [](Ui& ui, PopUp_abstract&) {
   NamedHead(ui, "Tower of trial", "The best climbers of the week",

@@ -76,6 +76,7 @@ constexpr Place kPlaces[]{
     {"costumes", Costume},
     {"ladders", ChallengeStage},
     {"teacher's wisdom", TeacherWisdom},
+    {"co-op raid", AllRade},
     {kNone, PlayerInfo},  // goods, mostly
     {kNone, Stage},
     {kNone, Quest},

@@ -2,6 +2,7 @@
 
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "engine/objects/repeat.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/lines.h"
@@ -37,8 +38,12 @@ void AttemptPopup::Started() {
   head->close->OnClick([this] {
     if (!강화진행중) CloseButton();
   });
-  강화->OnClick([this] { Press([this] { return Attempt(버튼선택들->Get_ChangeNum()); }); });
+  강화->OnClick([this] { Press(Attempts(버튼선택들->Get_ChangeNum())); });
+  강화->ClickWhileHeld();  // begins the next run when one has been shown
+  WhileAlive(버튼선택들->Changed, [this](int) { ShowPrice(); });
   Show_Info();
+  constexpr double kGoodsComeEvery = 1;  // seconds, in which he may have earned the next attempt
+  Start(NowAndEvery(kGoodsComeEvery, [this] { ShowPrice(); }));
 }
 
 void AttemptPopup::Show_Info() {
@@ -48,10 +53,8 @@ void AttemptPopup::Show_Info() {
   note->Set(offer.note);
   ShowValues(offer.values);
   SetGauge(0);
-  price->object().Show(offer.price.has_value());
-  강화->SetText(PartText(offer.price ? "강화" : "최대"));
-  if (offer.price) {
-    price->Setting(offer.price->reword, offer.price->Count);
+  ShowPrice();
+  if (price->object().IsOn()) {
     const Color color = offer.chance >= 70   ? theme::kGreen
                         : offer.chance >= 30 ? theme::kYellow
                                              : GradeColor(Rarity::Mythic);
@@ -59,7 +62,16 @@ void AttemptPopup::Show_Info() {
   } else {
     강화확률_text->Set("");
   }
-  강화->SetInteractable(offer.price.has_value());
+}
+
+void AttemptPopup::ShowPrice() {
+  if (강화진행중) return;
+  const PaidAction action = Attempts(버튼선택들->Get_ChangeNum()).action;
+  const bool has_next = !action.Price().empty();
+  price->object().Show(has_next);
+  강화->SetText(PartText(has_next ? "강화" : "최대"));
+  if (has_next) price->Setting(action);
+  강화->SetInteractable(has_next);
 }
 
 // "110% → 120% → 130%": before the last press, now and with the next level.
@@ -78,11 +90,14 @@ void AttemptPopup::ShowValues(const std::vector<Value>& shown) {
   }
 }
 
-void AttemptPopup::Press(const std::function<AttemptRun()>& action) {
+void AttemptPopup::Press(const AttemptPress& press) {
   if (강화진행중) return;
   before_ = NextOffer().values;
-  AttemptRun run = action();
-  if (run.results.empty()) return Show_Info();
+  AttemptRun run = press.Run();
+  if (run.results.empty()) {
+    Button::Refuse();
+    return Show_Info();
+  }
   강화진행중 = true;
   hint->object().Hide();
   강화성공여부패널->DestroyChildren();

@@ -5,13 +5,13 @@
 #include "shell/popup.h"
 #include "shell/tabs.h"
 
-// The popup of all that is raised by chance, 1 to 30 attempts a press: it shows chance and price, plays the gauge,
-// drops the marks in and adds up what was spent and what each value has gained. Meanwhile it takes no press and doesn't
-// close.
+// The popup of all that is raised by chance, 1 to 30 attempts a press: it shows the chance and the most that the press
+// can cost, plays the gauge, drops the marks in and adds up what was spent and what each value has gained. Meanwhile it
+// takes no press and doesn't close.
 //
 //   struct ArmorResult_Info : AttemptPopup {
-//     Offer NextOffer() const override { return {.picture = …, .name = …, .chance = 90, .price = NextPrice(piece)}; }
-//     AttemptRun Attempt(int count) override { return RaiseArmor(piece, count); }
+//     Offer NextOffer() const override { return {.picture = …, .name = …, .chance = 90}; }
+//     AttemptPress Attempts(int count) override { return RaiseArmor(piece, count); }
 //   };
 //   const Template kArmor = Popup<ArmorResult_Info>("방어구강화팝업", [](Ui& ui, ArmorResult_Info& popup) {
 //     AttemptScreen(ui, popup, {.title = "제목", .picture = "🛡️", .goods = {Reword::스피넬, Reword::바친제물}});
@@ -23,19 +23,18 @@ class AttemptPopup : public PopUp_abstract {
   };
   struct Offer {
     engine::Picture picture;
-    std::string name;                   // with its level
-    std::string note;                   // below it: the bonus of a losing streak
-    std::vector<Value> values;          // that a level raises
-    double chance = 100;                // per cent
-    std::optional<_Reword_Item> price;  // none at the highest level
+    std::string name;           // with its level
+    std::string note;           // below it: the bonus of a losing streak
+    std::vector<Value> values;  // that a level raises
+    double chance = 100;        // per cent
   };
-  virtual Offer NextOffer() const = 0;         // first asked when the popup starts, so after its opener has filled it
-  virtual AttemptRun Attempt(int count) = 0;   // checks, tells why not, pays, rolls and saves
-  virtual void RunShown(const AttemptRun&) {}  // the last mark has fallen
+  virtual Offer NextOffer() const = 0;           // first asked when the popup starts, so after its opener has filled it
+  virtual AttemptPress Attempts(int count) = 0;  // without a price at the highest level
+  virtual void RunShown(const AttemptRun&) {}    // the last mark has fallen
 
   // Makes a press and shows its run, unless one is being shown; for a second button, such as a ticket's.
-  void Press(const std::function<AttemptRun()>& action);
-  void Show_Info();
+  void Press(const AttemptPress& press);
+  virtual void Show_Info();
   bool 강화진행중 = false;
 
   engine::Part<PopupHead> head;
@@ -51,6 +50,7 @@ class AttemptPopup : public PopUp_abstract {
   void Started() override;
 
  private:
+  void ShowPrice();
   engine::Routine Gage_Increase(AttemptRun run);
   void ShowValues(const std::vector<Value>& shown);
   void SetGauge(float share);

@@ -1,7 +1,6 @@
 #include "goods/attempts.h"
 
 #include "goods/can_pay.h"
-#include "goods/paid_action.h"
 #include "shell/public_library.h"
 
 bool AttemptRun::Pay(const _Reword_Item& listed) {
@@ -15,6 +14,19 @@ bool AttemptRun::Pay(const _Reword_Item& listed) {
     total->Count += price.Count;
   }
   return true;
+}
+
+AttemptPress AttemptPress::Of(PaidAction action, std::function<void(AttemptRun&)> attempts,
+                              std::function<void(const AttemptRun&)> tell) {
+  const auto run = std::make_shared<AttemptRun>();
+  action.change = [run, attempts = std::move(attempts)] { attempts(*run); };
+  if (tell) action.tell = [run, tell = std::move(tell)] { tell(*run); };
+  return {std::move(action), run};
+}
+
+AttemptRun AttemptPress::Run() const {
+  action.Run();
+  return *run;
 }
 
 std::vector<_Reword_Item> MostOf(int count, const std::function<std::optional<NextAttempt>(int successes)>& next) {

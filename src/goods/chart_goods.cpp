@@ -36,7 +36,10 @@ int AmountWorth(Reword goods, double spinel) {
   return std::max(1, curves::Whole<int>(curves::Round(AmountFor1000(goods) * spinel / 1000, 2)));
 }
 
-double WorthOf(const _Reword_Item& item) { return item.Count.convert_to<double>() * 1000 / AmountFor1000(item.reword); }
+double WorthOf(const _Reword_Item& item) {
+  if (std::ranges::count(kWorth, item.reword, &Worth::goods) == 0) return 0;
+  return item.Count.convert_to<double>() * 1000 / AmountFor1000(item.reword);
+}
 
 Json GoodsName::Write(Reword goods) { return Publiclibrary::PostRewordToName(goods); }
 void GoodsName::Read(const Json& json, Reword& goods) { goods = Publiclibrary::PostNameToReword(TextOf(json)); }

@@ -1,6 +1,6 @@
 #include "goods/confirm_box.h"
 
-#include "engine/widgets/second_tap.h"
+#include "goods/can_pay.h"
 #include "goods/goods_widgets.h"
 #include "server/data_manager.h"
 #include "shell/parts/part_texts.h"
@@ -16,47 +16,60 @@ struct ConfirmPopup : PopUp_abstract {
   Part<Image> picture;
   Part<Object> prices;
   Part<Button> yes, no;
-  std::function<void()> refusal;
+  ConfirmBox asked;
   ServerTime day = Today();
 
   static ServerTime Today() { return DataManager::Now().Date(); }
 
   void Ask(const ConfirmBox& box) {
+    asked = box;
+    if (box.action) asked.price = box.action().Price();
     title->Set(box.title.empty() ? PartText("확인") : box.title);
     text->Set(box.text);
     picture->Set(box.picture);
     Ui spot(*picture->object().Parent(), {});
     spot.Here().Show(box.picture || box.figure);
     if (box.figure) box.figure(spot);
-    prices->Show(!box.price.empty());
+    prices->Show(!asked.price.empty());
     Ui ui(*prices, kPartTexts);
-    for (const _Reword_Item& item : box.price) PriceBox(ui)->ShowNow(item);
+    PriceBox(ui)->ShowNow(asked.price);
     if (!box.yes_label.empty()) yes->SetText(box.yes_label);
     yes->SetLook(!Payable() ? theme::kGrey : box.danger ? theme::kDanger : theme::kGold);
-    yes->OnClick([this, then = box.yes] {
-      if (!Payable()) return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
-      Answer(then);
-    });
-    refusal = box.no;
-    no->OnClick([this] { Answer(refusal); });
+    yes->OnClick([this] { SayYes(); });
+    no->OnClick([this] { Answer(asked.no); });
   }
-  // A new day may have changed what was asked about.
   void Frame() override {
-    if (!prices->IsOn() || Today() == day) return;
+    if (!asked.price.empty() && Today() != day) CloseAsOutdated();
+  }
+  bool Payable() const { return asked.action ? asked.action().WouldRun() : std::ranges::all_of(asked.price, Has); }
+  void SayYes() {
+    if (!asked.action) {
+      if (!Payable()) return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
+      return Answer(asked.yes);
+    }
+    const PaidAction action = asked.action();
+    if (!std::ranges::equal(action.Price(), asked.price, IsSame)) return CloseAsOutdated();
+    if (!action.WouldRunOrTell()) return;
+    Answer([action, then = asked.yes] {
+      if (action.Run() && then) then();
+    });
+  }
+  static bool IsSame(const _Reword_Item& one, const _Reword_Item& other) {
+    return one.reword == other.reword && one.Count == other.Count;
+  }
+  void CloseAsOutdated() {
     Publiclibrary::NoticePoPUP(PartText("질문지남"));
-    Answer(refusal);
+    Answer(asked.no);
   }
-  bool Payable() const {
-    return std::ranges::all_of(prices->GetAllBelow<Material_Box>(), &Material_Box::재화구매가능여부확인);
-  }
-  void Answer(std::function<void()> then) {
+  void Answer(const std::function<void()>& answer) {
+    const std::function<void()> then = answer;  // which may be part of this
     Close();
     if (then) then();
   }
 };
 
 const Template kConfirm = Popup<ConfirmPopup>(
-    "확인상자",
+    ConfirmBox::kPopup,
     [](Ui& own, ConfirmPopup& popup) {
       Ui ui(own.Here(), kPartTexts);
       popup.title = ui.Text({}, theme::kTitle);
@@ -72,7 +85,7 @@ const Template kConfirm = Popup<ConfirmPopup>(
       ui.Row({.gap = 14}, [&] {
         popup.no = ui.Button("취소", theme::kBlue, {.height = 70, .grow = 1});
         popup.yes = ui.Button("확인", theme::kGold, {.height = 70, .grow = 1});
-        popup.yes->object().Add<SecondTap>();
+        GuardTap(*popup.yes);
       });
     },
     [](ConfirmPopup& popup) {
@@ -82,4 +95,8 @@ const Template kConfirm = Popup<ConfirmPopup>(
 
 }  // namespace
 
-void ConfirmBox::Open() const { PopupManager::Open<ConfirmPopup>("확인상자").Ask(*this); }
+void ConfirmBox::Open() const {
+  if (action && !action().WouldRunOrTell()) return;
+  if (!std::ranges::all_of(price, Has)) return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
+  PopupManager::Open<ConfirmPopup>(kPopup).Ask(*this);
+}

@@ -7,11 +7,16 @@
 #include "engine/widgets/second_tap.h"
 #include "goods/brief_amount.h"
 #include "goods/can_pay.h"
+#include "goods/chart_goods.h"
+#include "goods/confirm_box.h"
 #include "goods/goods_kinds.h"
+#include "goods/held_back.h"
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
+#include "shell/parts/part_texts.h"
+#include "shell/popup.h"
 #include "shell/public_library.h"
 
 using namespace engine;
@@ -92,43 +97,115 @@ void FlyGoods(Object& widget, Reword kind) {
 
 // --- Prices ---
 
-void Material_Box::Setting(const PaidAction& action, size_t part) { ShowNow(action.Price().at(part)); }
+namespace {
 
-void Material_Box::Setting(Reword kind, const BigInteger& listed) { ShowNow(PriceNow({kind, listed})); }
+constexpr float kPictureSize = 36, kPictureOfSeveral = 28;
 
 // Rising step by step it is still the same purchase.
-static bool IsSamePurchase(const _Reword_Item& before, const _Reword_Item& now) {
-  constexpr int kSharePerStep = 10;
-  return before.reword == now.reword && now.Count <= before.Count + before.Count / kSharePerStep;
+bool IsSamePurchase(const std::vector<_Reword_Item>& before, const std::vector<_Reword_Item>& now) {
+  static constexpr int kSharePerStep = 10;
+  return std::ranges::equal(before, now, [](const _Reword_Item& old_part, const _Reword_Item& part) {
+    return old_part.reword == part.reword && part.Count <= old_part.Count + old_part.Count / kSharePerStep;
+  });
 }
 
-void Material_Box::ShowNow(const _Reword_Item& price) {
+}  // namespace
+
+void Material_Box::Setting(const PaidAction& action) {
+  refuses_ = !std::ranges::all_of(action.conditions, &PaidAction::Condition::holds);
+  in_attempts_ = !action.at_most.empty();
+  ShowNow(action.Price());
+}
+
+void Material_Box::Setting(const PaidAction& action, size_t part) { ShowNow({action.Price().at(part)}); }
+
+void Material_Box::Setting(Reword kind, const BigInteger& listed) { ShowNow({PriceNow({kind, listed})}); }
+
+void Material_Box::ShowNow(std::vector<_Reword_Item> price) {
   SecondTap* guard = button ? button->object().Get<SecondTap>() : nullptr;
   if (guard && !IsSamePurchase(price_, price)) guard->OfferChanged();
-  price_ = price;
-  재화이미지->Set(GameManager::Reword_EnumToImg(price.reword));
-  재화표시->Set(Publiclibrary::Change_Unit(price.Count));
-  held_ = {};
-  Kind(price.reword).WithAmount([this](auto& amount) {
-    held_ = amount.Changed.Follow([this](const auto&) { 현재개수_색표시(); });
-  });
+  price_ = std::move(price);
+  if (parts_.empty()) parts_.emplace_back(재화이미지.Get(), 재화표시.Get());
+  Ui ui(object(), {});
+  while (parts_.size() < price_.size()) {
+    Image* picture = ui.Image({}, {.width = kPictureSize, .height = kPictureSize});
+    parts_.emplace_back(picture, ui.Text({}, kAmount));
+  }
+  held_.clear();
+  object().LayoutChanged();
+  const bool several = price_.size() > 1;
+  const float size = several ? kPictureOfSeveral : kPictureSize;
+  for (size_t i = 0; i < parts_.size(); ++i) {
+    const auto& [picture, amount] = parts_[i];
+    const bool shown = i < price_.size();
+    picture->object().Show(shown);
+    amount->object().Show(shown);
+    if (!shown) continue;
+    const auto& [kind, count] = price_[i];
+    Box& box = picture->object().GetLayout().box;
+    box.width = box.height = size;
+    picture->Set(GameManager::Reword_EnumToImg(kind));
+    amount->Set(several ? BriefAmount(count) : Publiclibrary::Change_Unit(count));
+    Kind(kind).WithAmount(
+        [this](auto& held) { held_.push_back(held.Changed.Follow([this](const auto&) { 현재개수_색표시(); })); });
+  }
   현재개수_색표시();
 }
 
-bool Material_Box::재화구매가능여부확인() const { return Has(price_); }
+bool Material_Box::재화구매가능여부확인() const { return std::ranges::all_of(price_, Has); }
 
 void Material_Box::현재개수_색표시() {
-  const bool enough = 재화구매가능여부확인();
-  if (button) button->SetLook(enough ? theme::kGold : theme::kGrey);
-  재화표시->SetLook(!enough ? theme::kTooDear.text : button ? theme::kGoldText : kAmount);
+  const bool refuses = refuses_ || !(in_attempts_ || 재화구매가능여부확인());
+  if (button) button->SetLook(refuses ? theme::kGrey : look);
+  for (size_t i = 0; i < price_.size(); ++i) {
+    // Red can be read only on the dark.
+    const bool too_dear = !Has(price_[i]) && (refuses || !button);
+    parts_[i].second->SetLook(too_dear  ? theme::kTooDear.text
+                              : !button ? kAmount
+                              : refuses ? theme::kGrey.text
+                                        : look.text);
+  }
 }
+
+// More than a tenth of what he has, and not small either: a roll of the event's dice doesn't ask.
+static bool IsMuch(const _Reword_Item& price) {
+  constexpr int kShare = 10;
+  constexpr double kLarge = 1'000'000;  // spinel
+  return price.Count * kShare > Kind(price.reword).Held() && WorthOf(price) >= kLarge;
+}
+
+void Material_Box::Press(const std::function<void()>& step) {
+  const auto ask = [&](const std::vector<_Reword_Item>& price) {
+    if (std::ranges::none_of(price, IsMuch)) return false;
+    if (IsSamePurchase(agreed_, price)) return agreed_ = price, false;
+    const auto buy = [self = Ref(this), price, step] {
+      if (!self) return;
+      self->agreed_ = price;
+      self->Press(step);
+    };
+    std::vector<_Reword_Item> takes = price;  // attempts end where the goods do
+    for (_Reword_Item& item : takes) item.Count = std::min(item.Count, Kind(item.reword).Held());
+    if (!PopupManager::Top() || PopupManager::Top()->name != ConfirmBox::kPopup) {
+      Button::Refuse();
+      ConfirmBox{.text = PartText("비싼구매"), .picture = "🛍️", .price = takes, .yes = buy}.Open();
+    }
+    return true;
+  };
+  const struct End {
+    ~End() { PurchaseHeldBack = nullptr; }
+  } end;
+  PurchaseHeldBack = ask;
+  step();
+}
+
+void GuardTap(Button& button) { button.object().Add<SecondTap>(); }
 
 Material_Box* PriceBox(Ui& ui, const Box& box) {
   Box row = box;
   row.flow = Flow::Row;
   row.gap = 8;
   return ui.Part<Material_Box>(row, [&](Material_Box& price) {
-    price.재화이미지 = ui.Image({}, {.width = 36, .height = 36});
+    price.재화이미지 = ui.Image({}, {.width = kPictureSize, .height = kPictureSize});
     price.재화표시 = ui.Text({}, kAmount);
   });
 }
@@ -145,7 +222,8 @@ Material_Box* PriceButton(Ui& ui, std::string_view label, const Box& box) {
     price = PriceBox(ui, {});
   });
   price->button = button;
-  button->object().Add<SecondTap>();
+  GuardTap(*button);
+  button->object().Get<SecondTap>()->around = [price](const std::function<void()>& step) { price->Press(step); };
   return price;
 }
 

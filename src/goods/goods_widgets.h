@@ -26,29 +26,40 @@ class GoodsCounter : public engine::Component {
 };
 GoodsCounter* ShowGoods(engine::Ui& ui, Reword kind, const engine::Box& box = {.height = 44, .grow = 1});
 
-// One part of a price, in red as long as the player has too little. The button on which it stands turns grey then, but
-// can be tapped.
+// A price, in red where the player has too little. The button on which it stands turns grey while it would refuse, but
+// can be tapped. When another price or other goods have come under the finger, it takes no tap for a moment. What would
+// take much at once asks first, unless the screen does; a yes counts for more of the same.
 class Material_Box : public engine::Component {
  public:
-  void Setting(const PaidAction& action, size_t part = 0);  // one part of what it costs
-  void Setting(Reword kind, const BigInteger& listed);      // as it comes to now
-  void ShowNow(const _Reword_Item& price);                  // which is already that of now
+  void Setting(const PaidAction& action);               // the most that it can cost now, in all kinds
+  void Setting(const PaidAction& action, size_t part);  // one of them alone
+  void Setting(Reword kind, const BigInteger& listed);  // as it comes to now
+  void ShowNow(std::vector<_Reword_Item> price);        // which is already that of now
   bool 재화구매가능여부확인() const;
-  const _Reword_Item& Price() const { return price_; }
+  const std::vector<_Reword_Item>& Price() const { return price_; }
 
   engine::Part<engine::Image> 재화이미지;
   engine::Part<engine::Text> 재화표시;
-  engine::Part<engine::Button> button;  // none in a list of prices
+  engine::Part<engine::Button> button;             // none in a list of prices
+  engine::ButtonLook look = engine::theme::kGold;  // of the button, unless it would refuse
 
  private:
+  friend Material_Box* PriceButton(engine::Ui& ui, std::string_view label, const engine::Box& box);
   void 현재개수_색표시();
-  _Reword_Item price_;
-  engine::Connection held_;
+  void Press(const std::function<void()>& step);
+  std::vector<_Reword_Item> price_, agreed_;
+  std::vector<std::pair<engine::Image*, engine::Text*>> parts_;
+  std::vector<engine::Connection> held_;
+  bool refuses_ = false;      // for other reasons than its price
+  bool in_attempts_ = false;  // it goes as far as the goods do
 };
 Material_Box* PriceBox(engine::Ui& ui, const engine::Box& box = {.height = 44});
-// With a label, the price stands below it.
+// With a label, the price stands below it. What pays without showing a price here gets the same care by GuardTap (see
+// SecondTap).
 Material_Box* PriceButton(engine::Ui& ui, std::string_view label = {},
                           const engine::Box& box = {.width = 200, .height = 64});
+
+void GuardTap(engine::Button& button);
 
 // Goods on the frame of their grade, with their count.
 class MaterialSetting : public engine::Component {

@@ -31,7 +31,9 @@ struct Pulse : Component {
 Object& Logo(Ui& ui, const char* name, const char* subtitle) {
   return *ui.Free({.width = 720, .height = 360, .anchor = {0.5f, 0}, .offset = {0, 120}}, [&] {
     for (const float turn : {-58.f, 58.f}) {
-      ui.Image("hero/sword_4?DCE8F6,F2C14E", {.width = 260, .height = 620})->object().rotation = turn;
+      const Picture sword("ui/sword?DCE8F6,F2C14E");
+      constexpr float kLength = 620;
+      ui.Image(sword, {.width = kLength * sword.Aspect(), .height = kLength})->object().rotation = turn;
     }
     for (const TextLook& look : {kLogoShade, kLogo}) {
       ui.Text("", look, {.width = 700, .height = 150, .offset = {0, &look == &kLogo ? 0.f : 8.f}})->Set(name);

@@ -85,7 +85,7 @@ struct MainSystemUI : Component {
     const Quest& quest = *Game().quest;
     if (quest.Main_Index == 0 && !WasAway(*DataManager::instance)) {
       co_await Until([&quest] { return quest.Main_Index > 0; });
-      co_await RealSeconds(1);  // while its reward flies
+      co_await RealSeconds(1.8);  // while its reward flies and is told
     }
     co_await Until(IsNewsKnown);
     for (const Greeting& greeting : kGreetings | std::views::reverse) {

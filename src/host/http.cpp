@@ -216,16 +216,24 @@ Server::Server(const HttpOptions& options) : options(options), threads(options.t
   if (colon == std::string::npos) throw std::invalid_argument("an address to listen on is written like 0.0.0.0:8470");
   std::string name = options.listen.substr(0, colon);
   std::erase_if(name, [](char letter) { return letter == '[' || letter == ']'; });
-  const tcp::endpoint place = *tcp::resolver(io).resolve(name, options.listen.substr(colon + 1)).begin();
+  const auto use = [](const std::string& what, const auto& step) {
+    try {
+      return step();
+    } catch (const boost::system::system_error& error) {
+      throw std::runtime_error("can't use " + what + ": " + error.code().message());
+    }
+  };
+  const tcp::endpoint place =
+      use(options.listen, [&] { return *tcp::resolver(io).resolve(name, options.listen.substr(colon + 1)).begin(); });
   if (!options.certificate.empty()) {
     tls.emplace(asio::ssl::context::tls_server);
     SSL_CTX_set_min_proto_version(tls->native_handle(), TLS1_2_VERSION);
-    tls->use_certificate_chain_file(options.certificate);
-    tls->use_private_key_file(options.key, asio::ssl::context::pem);
+    use(options.certificate, [&] { tls->use_certificate_chain_file(options.certificate); });
+    use(options.key, [&] { tls->use_private_key_file(options.key, asio::ssl::context::pem); });
   } else if (!place.address().is_loopback() && !options.behind_proxy) {
     throw std::invalid_argument("other machines need --certificate and --key, or a proxy that has them");
   }
-  acceptor_ = tcp::acceptor(io, place);
+  acceptor_ = use(options.listen, [&] { return tcp::acceptor(io, place); });
 }
 
 void Server::Accept() {

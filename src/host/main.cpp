@@ -19,7 +19,7 @@ constexpr std::string_view kUsage = R"(usage: serve [OPTION…]            serve
        serve [OPTION…] COMMAND    works on its data, also while it is served
 
   --data DIR           the folder of the SQLite file (~/.local/share/wayblade-server)
-  --database URL       postgresql://… in its place; also from WAYBLADE_DATABASE
+  --database URL       postgresql://… in its place; without either, WAYBLADE_DATABASE
   --connections N      to PostgreSQL, and as many requests at a time (16)
   --listen HOST:PORT   (127.0.0.1:8470)
   --certificate FILE   with --key FILE, both PEM: TLS, which other machines need
@@ -105,8 +105,9 @@ void Run(Words words) {
   options.shared = true;
   options.time_out = kTimeOut;
   options.report = Tell;
-  options.path = std::filesystem::absolute(words.Option("--data").value_or(UsersFolder())) / "service.db";
-  const std::string address = words.Option("--database").value_or(Variable("WAYBLADE_DATABASE"));
+  const std::optional<std::string> folder = words.Option("--data"), database = words.Option("--database");
+  options.path = std::filesystem::absolute(folder.value_or(UsersFolder())) / "service.db";
+  const std::string address = database.value_or(folder ? "" : Variable("WAYBLADE_DATABASE"));
   const int64_t threads = std::clamp<int64_t>(Words::Number(words.Option("--connections").value_or("16")), 1, 1000);
   HttpOptions http{.listen = words.Option("--listen").value_or("127.0.0.1:8470"),
                    .certificate = words.Option("--certificate").value_or(""),

@@ -174,8 +174,10 @@ void NickName_Create::Pay() {
 
 static const Template kNickname = Popup<NickName_Create>("닉네임생성", [](Ui& ui, NickName_Create& popup) {
   Title(ui, "제목", !IsStart());
-  ui.Text("안내", theme::kCentered);
+  const std::string before = IsStart() ? DataManager::instance->NicknameBefore() : "";
+  ui.Text(before.empty() ? "안내" : "이름잃음", theme::kCentered);
   popup.NickNameText = ui.Input("입력", kLongestName, {.height = 72});
+  popup.NickNameText->Set(before);
   popup.ErrorMessege = ui.Text("", theme::Colored(theme::kSmall, theme::kRed), {.height = 28});
   ui.Row({.gap = 12}, [&] {
     popup.Check = ui.Toggle("동의", {.grow = 1});

@@ -96,7 +96,7 @@ struct Potential_Info : PopUp_abstract {
     TotalPotentialReinforceStep->Fill(sum, goal);
     progress->Set(Publiclibrary::Change_BigIntegerToFloat(sum, goal));
     const PaidAction awakening = PotentialAwakening();
-    AwakeningCost->Setting(awakening);
+    AwakeningCost->Setting(awakening, 0);
     ToAwaken->object().Parent()->Show(!last);
     complete->object().Show(last);
     ToAwaken->SetLook(awakening.WouldRun() ? theme::kGold : theme::kGrey);
@@ -117,7 +117,7 @@ struct Potential_Info : PopUp_abstract {
                      .next = bonus(level + 1),
                      .color = kColors[index]});
     const PaidAction reinforcement = StatReinforce(index);
-    item.TestTower_Medal_Count->Setting(reinforcement);
+    item.TestTower_Medal_Count->Setting(reinforcement, 0);
     item.Artifacts_Count->Setting(reinforcement, 1);
     item.Reinforce->SetLook(reinforcement.WouldRun() ? theme::kGold : theme::kGrey);
   }

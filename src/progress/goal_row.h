@@ -43,6 +43,14 @@ class GoalRow : public engine::Component {
 };
 engine::List<GoalRow>* GoalList(engine::Ui& ui, float row_height, const engine::Box& box);
 
+// After a claim: the first row that still waits takes the place of the claimed one, and so lies under the finger.
+template <typename T>
+void NextTakesPlace(std::vector<T>& order, const T& claimed, const std::function<bool(const T&)>& waits) {
+  const auto place = std::ranges::find(order, claimed), next = std::ranges::find_if(order, waits);
+  if (place == order.end() || next == order.end()) return;
+  next > place ? std::rotate(place, next, next + 1) : std::rotate(next, next + 1, place + 1);
+}
+
 // The windows of these lists are wider than most.
 constexpr engine::Box kWideWindow{.width = 700, .flow = engine::Flow::Column, .gap = 14, .padding = 20};
 // Where their InfoButton stands.

@@ -39,6 +39,7 @@ void DataManager::WatchConnection() {
   if (is_silent == signs.silent->IsOn()) return;
   signs.silent->Show(is_silent);
   Publiclibrary::NoticePoPUP(LoadingText(is_silent ? "알림_서버침묵" : "알림_서버복구"));
+  if (!is_silent) GoesOn();  // who was silent for a minute has lost his place in the chat
 }
 
 std::string DataManager::Trouble() const {

@@ -99,6 +99,7 @@ TEST_P(BackendOperator, AWrongCommandChangesNothing) {
                                                {"coupon", "add", "A", "gold=1", "--use", "1"},
                                                {"notice", "add", "Title", "--link", "file:///etc/passwd"},
                                                {"set", "serverStatus", "two"},
+                                               {"set", "serverStatus", "1"},
                                                {"set", "latestVersion", "v1.2"},
                                                {"set", "updatePage", "example.org"},
                                                {"set", "serverStatus", "2", "now"},

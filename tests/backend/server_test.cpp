@@ -105,6 +105,7 @@ TEST_F(BackendServer, TakesCommandsWhileItServesAFile) {
 
 TEST_F(BackendServer, ACommandToAPlaceThatIsntServedMakesNoData) {
   const std::vector<std::string> places[] = {{"--data", folder / "elsewhere"}, {"--database", Postgres().NewPlace()}};
+  setenv("WAYBLADE_DATABASE", "what the operator usually serves", 1);
   for (auto words : places) {
     words.insert(words.end(), {"--game", folder / "game.json", "set", "serverStatus", "2"});
     words.insert(words.begin(), std::filesystem::read_symlink("/proc/self/exe").replace_filename("wayblade-server"));
@@ -114,6 +115,7 @@ TEST_F(BackendServer, ACommandToAPlaceThatIsntServedMakesNoData) {
       EXPECT_TRUE(command.Output().contains("there is no game data at")) << command.Output();
     }
   }
+  unsetenv("WAYBLADE_DATABASE");
   EXPECT_FALSE(std::filesystem::exists(folder / "elsewhere"));
 }
 

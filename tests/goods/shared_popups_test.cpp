@@ -11,14 +11,14 @@ BigInteger Spinel() { return Publiclibrary::재화_현재보유개수(Reword::�
 
 struct Whetstone : AttemptPopup {
   int level = 0;
-  Offer NextOffer() const override {
-    return {.name = std::to_string(level), .price = _Reword_Item{Reword::스피넬, 100}};
-  }
-  AttemptRun Attempt(int count) override {
-    AttemptRun run;
-    for (; std::ssize(run.results) < count && run.Pay(*NextOffer().price); ++level)
-      run.results.push_back(AttemptResult::Success);
-    return run;
+  Offer NextOffer() const override { return {.name = std::to_string(level)}; }
+  AttemptPress Attempts(int count) override {
+    const _Reword_Item price{Reword::스피넬, 100};
+    return AttemptPress::Of({.at_most = MostOf(count, [&](int) { return NextAttempt{price}; })},
+                            [=, this](AttemptRun& run) {
+                              for (; std::ssize(run.results) < count && run.Pay(price); ++level)
+                                run.results.push_back(AttemptResult::Success);
+                            });
   }
 };
 const Template kWhetstone =
@@ -28,6 +28,29 @@ class SharedPopupsTest : public GameTest {
  protected:
   static void Hold(int spinel) { Publiclibrary::재화값변동(Reword::스피넬, spinel - Spinel()); }
 };
+
+TEST_F(SharedPopupsTest, APressOfSeveralAttemptsTakesAtMostWhatItSaid) {
+  SignIn(PlayerKind::Late);
+  int made = 0;
+  for (const char* name : {"무기강화팝업", "무기각성강화팝업", "영혼각성강화팝업", "초월각성강화팝업",
+                           "불멸각성강화팝업", "방어구강화팝업", "펫강화팝업", "펫모리강화팝업", "용병강화"}) {
+    AttemptPopup& popup = *Open(name).Get<AttemptPopup>();
+    for (size_t amount = 0; amount < popup.버튼선택들->Count(); ++amount) {
+      popup.버튼선택들->Select(static_cast<int>(amount));
+      const std::vector<_Reword_Item> said = popup.price->Price();
+      const AttemptRun run = popup.Attempts(popup.버튼선택들->Get_ChangeNum()).Run();
+      made += static_cast<int>(run.results.size());
+      for (const _Reword_Item& spent : run.spent) {
+        const auto part = std::ranges::find(said, spent.reword, &_Reword_Item::reword);
+        EXPECT_TRUE(part != said.end() && spent.Count <= part->Count)
+            << name << " " << EnumName(spent.reword) << " " << spent.Count;
+      }
+      popup.Show_Info();
+    }
+    popup.Close();
+  }
+  EXPECT_GT(made, 60);
+}
 
 TEST_F(SharedPopupsTest, ASecondTapBuysOnlyTheSameAgain) {
   StartInMainScene();
@@ -59,19 +82,31 @@ TEST_F(SharedPopupsTest, ASecondTapBuysOnlyTheSameAgain) {
   EXPECT_EQ(tap(), 0) << "it has only just come";
 }
 
-TEST_F(SharedPopupsTest, AQuestionClosesWhenItsDayHasEnded) {
+TEST_F(SharedPopupsTest, AQuestionSellsOnlyWhatItShowed) {
   SignIn();
   Hold(1000);
-  int done = 0;
-  const ConfirmBox question{.text = "?", .price = {{Reword::스피넬, 10}}, .yes = [&] { ++done; }};
+  int price = 10, done = 0;
+  const ConfirmBox question{
+      .text = "?", .action = [&] { return PaidAction{.price = {{Reword::스피넬, price}}, .change = [&] { ++done; }}; }};
+  const auto answer = [&](const std::function<void()>& meanwhile) {
+    question.Open();
+    Wait(0.5);
+    meanwhile();
+    if (PopupManager::Top()) Tap("확인");
+    EXPECT_EQ(PopupManager::Count(), 0);
+    return std::exchange(done, 0);
+  };
+  EXPECT_EQ(answer([] {}), 1);
+  EXPECT_EQ(answer([&] { price = 20; }), 0);
+  EXPECT_EQ(answer([&] {
+              data.local_Time = data.local_Time.Get().AddDays(1);
+              Frames(1);
+            }),
+            0);
+  Hold(19);
   question.Open();
-  Wait(0.5);
-  data.local_Time = data.local_Time.Get().AddDays(1);
-  Frames(2);
+  EXPECT_TRUE(Told(InfoType::재화부족));
   EXPECT_EQ(PopupManager::Count(), 0);
-  question.Open();
-  Tap("확인");
-  EXPECT_EQ(done, 1);
 }
 
 TEST_F(SharedPopupsTest, ARunTakesNoPressAndNoCloseUntilItsMarksHaveFallen) {
@@ -100,19 +135,20 @@ TEST_F(SharedPopupsTest, ARunTakesNoPressAndNoCloseUntilItsMarksHaveFallen) {
 
 TEST_F(SharedPopupsTest, AConfirmBoxAnswersOnceAndRefusesAYesThatCannotBePaid) {
   const struct {
-    int held;
+    int left;  // when he answers
     const char *tapped, *answer;
     size_t open;
   } cases[]{{500, "확인", "yes", 0}, {500, "취소", "no", 0}, {499, "확인", "", 1}};
   for (const auto& row : cases) {
-    Hold(row.held);
+    Hold(500);
     std::string answer;
     ConfirmBox{.price = {{Reword::스피넬, 500}}, .yes = [&] { answer += "yes"; }, .no = [&] { answer += "no"; }}.Open();
     Wait(0.5);
+    Hold(row.left);
     Tap(*PopupManager::Top(), row.tapped);
     EXPECT_EQ(answer, row.answer);
     EXPECT_EQ(PopupManager::Count(), row.open);
-    EXPECT_EQ(Spinel(), row.held);
+    EXPECT_EQ(Spinel(), row.left);
   }
 }
 

@@ -76,6 +76,7 @@ TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
   EXPECT_TRUE(Popups().empty()) << "his first quest comes first";
   game.quest->Main_Index = 1;
   data.OfflineTime = 10;
+  Wait(0.8);
   for (const char* popup : {"이벤트출석", "출석", "오프라인보상"}) {
     Wait(1.5);
     ASSERT_EQ(Popups(), std::vector<std::string>{popup});

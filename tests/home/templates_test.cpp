@@ -1,5 +1,6 @@
 #include "game_test.h"
 #include "legibility.h"
+#include "prices.h"
 #include "stand/chosen_screens.h"
 
 // Opens every popup, panel and scene in both languages, as a new and as the late player finds it, and looks for what
@@ -49,6 +50,14 @@ TEST_P(TemplatesTest, Opens) {
       LookAtAll();
     }
   }
+}
+
+// The late player can pay for most of it.
+TEST_P(TemplatesTest, TakesAtMostWhatItsButtonsSay) {
+  const Template& made = Template::Of(GetParam());
+  if (made.GetKind() == Template::Kind::Scene) return;
+  SignIn(PlayerKind::Late);
+  PressAllPrices(*this, made);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, TemplatesTest, testing::ValuesIn(ChosenScreenNames()));

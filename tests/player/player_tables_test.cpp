@@ -87,8 +87,8 @@ TEST_F(PlayerTablesTest, ValuesThatWouldBreakTheGameAreRefused) {
       {PlayerInfo, "gold", std::string(400, '9'), "-" + std::string(400, '9')},
       {PlayerInfo, "Property", R"({"Wind":0})", R"({"Wind":-1})"},
       {PlayerInfo, "Collect", R"({"Collections_Index_2":0})", R"({"Collections_Index_2":-1})"},
-      {Potential, "AwakeningLevel", 20, "21"},
-      {Potential, "StatReinforceLevels", {0, 210}, {0, 211}},
+      {Potential, "AwakeningLevel", 40, "41"},
+      {Potential, "StatReinforceLevels", {0, 410}, {0, 411}},
       {Potential, "StatReinforceLevels", {0, 0}, {0, -1}},
   };
   for (const auto& [id, column, last_sound, first_bad] : cases) {

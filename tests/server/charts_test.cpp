@@ -46,6 +46,7 @@ TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
     if (i == 0) continue;
     ASSERT_GE(boss.Health, game.stage->Bossmonsters[i - 1].Health);
     ASSERT_GE(monsters[i].Exp, monsters[i - 1].Exp);
+    ASSERT_GE(monsters[i].Armor, monsters[i - 1].Armor);
     if (monsters[i].Gold_Type != Monster_Gold_Type::골드) continue;
     ASSERT_GE(monsters[i].Gold, monsters[i - 1].Gold);
     // Up to where the gold stops at the exchange's rate.
@@ -57,7 +58,8 @@ TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
   const auto& techniques = game.playerInfo->sword_Structs;
   ASSERT_EQ(techniques.size(), 825);
   EXPECT_TRUE(std::ranges::is_sorted(techniques, {}, &Sword_Struct::Level));
-  EXPECT_TRUE(std::ranges::is_sorted(techniques, {}, &Sword_Struct::Percent));
+  EXPECT_TRUE(
+      std::ranges::is_sorted(techniques, {}, [](const Sword_Struct& step) { return step.Percent * step.Count; }));
   for (const Sword_Struct& step : techniques) ASSERT_GE(step.Interval, 1);
 
   const auto& weapons = game.weapon->weaponinfo_list;
@@ -66,11 +68,13 @@ TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
   for (size_t tier = 1; tier < monsters.size() / 20; ++tier) {
     ASSERT_LT(20 * game.stage->Bossmonsters[20 * tier].CoverStone, weapons[tier].pay_coverstone / 5) << tier;
   }
-  ExpectNear(weapons[50].attack, 1.01e16);
+  ExpectNear(weapons[50].attack, 2.04e10);
   for (size_t tier = 1; tier < weapons.size(); ++tier) {
     const WeaponInfo& before = weapons[tier - 1];
     ASSERT_GT(weapons[tier].attack, before.attack + 50 * before.attack_increment)
         << "a promotion weakens tier " << tier;
+    ASSERT_GE(weapons[tier].criticaldmg, before.criticaldmg + 50 * before.criticaldmg_increment) << tier;
+    ASSERT_GE(weapons[tier].hp, before.hp + 50 * before.hp_increment) << tier;
   }
 
   const auto& jobs = game.playerInfo->jobInfos;
@@ -79,6 +83,9 @@ TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
     ASSERT_GT(jobs[job].Damage, jobs[job - 1].Damage) << job;
     ASSERT_GT(jobs[job].HP, jobs[job - 1].HP) << job;
   }
+  std::set<int> rewards;
+  for (const JobInfo& job : jobs) rewards.insert(job.Rewordindex);
+  EXPECT_EQ(rewards.size(), 11) << "each kind that a job can pay";
 }
 
 TEST_F(Charts, NeverAskForWhatCantBeHadYet) {

@@ -13,6 +13,7 @@
 #include "guild/membership/guild_actions.h"
 #include "home/loading_manager.h"
 #include "modes/challenges/challenge_rankings.h"
+#include "player/nickname_popup.h"
 #include "player/player_info.h"
 #include "player/stats/player_stat.h"
 #include "server/loading_text.h"
@@ -20,6 +21,7 @@
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
 #include "shell/local_data.h"
+#include "shell/texts_of.h"
 #include "social/mail/mail.h"
 #include "store/purchases/purchase.h"
 
@@ -278,6 +280,27 @@ TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
     EXPECT_FALSE(data.TakeGaveBack());
     Quit();
   }
+}
+
+TEST_F(OnAServerTest, WhoseNameIsTakenAfterALossReadsWhyHeIsAskedForOne) {
+  Serve(false);
+  SignIn();
+  const std::string name = data.session().Nickname();
+  Quit();
+  EXPECT_EQ(server->process->End(SIGTERM), 0);
+  std::filesystem::remove(folder.path / "service.db");
+  server->Start();
+  {
+    backend::Remote line({.address = relay->address});
+    backend::Session other(line, {"another player", "his secret"});
+    other.SignIn();
+    ASSERT_TRUE(other.Call(backend::SetNickname(name)).Success());
+  }
+  OpenTitle();
+  TouchTitle();
+  Await([&] { return TopPopup() == "닉네임생성"; });
+  EXPECT_TRUE(ShowsPart(TextsOf{LocalTableType::닉네임생성}("이름잃음")));
+  EXPECT_EQ(world.Find<NickName_Create>()->NickNameText->Get(), name);
 }
 
 TEST_F(OnAServerTest, OneGameAtATimeUsesAFolder) {

@@ -42,6 +42,8 @@ TEST_F(PartsTest, APickerIsExactWhereItsSliderIsNot) {
   picker.SetRange(1, 2'000'000'001);
   picker.slider->Set(picker.slider->Max());
   EXPECT_EQ(picker.Amount(), 2'000'000'001);
+  picker.slider->Set(picker.slider->Max() / 2);
+  EXPECT_EQ(picker.Amount(), 45'000) << "small amounts have as much room as great ones";
   picker.Set(1'000'000'003);
   Tap(*picker.MinusBtn);
   EXPECT_EQ(picker.Amount(), 1'000'000'002);

@@ -183,6 +183,7 @@ TEST_F(ChatTest, NoticesCanBeHiddenTwentyRowsStayAndWhoIsOutRejoins) {
 
   clock.Advance(61);
   Frames(4);
+  EXPECT_TRUE(ShowsPart("연결되어 있지 않습니다"));
   Tap("다시 접속");
   Frames(5);
   Say("back");

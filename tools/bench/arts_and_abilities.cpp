@@ -19,7 +19,7 @@ void AutomaticRoll(benchmark::State& state) {
     if (!run.Step()) {
       state.PauseTiming();
       stand.game.playerInfo->spinel = 2 * AutoRoll::kBudget;
-      run.Begin();
+      run.Begin().Run();
       state.ResumeTiming();
     }
     stand.game.Of<AbilityState>().Ability_Apply_Number = run.preset;  // which the popup follows

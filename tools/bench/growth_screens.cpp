@@ -40,7 +40,7 @@ void ThirtyReinforcements(benchmark::State& state) {
     stand.game.weapon->reinforce_Level = 0;
     stand.game.playerInfo->platinum = engine::Power(10, 30);
     stand.game.playerInfo->spinel = 1'000'000;
-    benchmark::DoNotOptimize(Reinforce(30, paused));
+    benchmark::DoNotOptimize(Reinforce(30, paused).Run());
     stand.Frames(1);
   }
 }

@@ -47,7 +47,7 @@ struct Abilities : Habit {
       run.locks[i] = line.ablity_Rate == Owned().Ability_Rate && run.wishes.erase(line.Ablity_Type) > 0;
     }
     const bool wants = !run.wishes.empty() && IsRich();
-    if (!(wants || IsCrippled()) || !run.Begin()) return;
+    if (!(wants || IsCrippled()) || !run.Begin().Run()) return;
     for (int i = 1; run.Step() && i < kRollsAVisit && IsRich(); ++i) continue;
     run.AutoSettingSave();
   }
@@ -59,7 +59,10 @@ struct Abilities : Habit {
       return;
     }
     BlackMarket::Time_Check();
-    if (BlackMarket::Buy().WouldRun()) BlackMarket::Buy().Run();
+    do {
+      if (BlackMarket::Regrade().WouldRun()) BlackMarket::Regrade().Run();
+      if (BlackMarket::Buy().WouldRun()) BlackMarket::Buy().Run();
+    } while (BlackMarket::Reopen().Price().front().reword == Reword::암시장이용권 && BlackMarket::Reopen().Run());
     for (int i = 0; i < kDrawsAVisit && DrawLimitBreak().WouldRun(); ++i) {
       if (!DrawLimitBreak().Run()) return;
       const std::vector<Ablity_Struct>& options = Owned().ChoiceAbility;

@@ -67,7 +67,7 @@ struct Glyphs : Habit {
     const GlyphSet& set = *std::ranges::max_element(GlyphSet::All(), {}, worth);
     for (size_t slot = 0; slot < set.elements.size(); ++slot) SelectInit(slot);
     for (const Kinds kind : set.elements) {
-      if (best[kind] >= 0) Select_Option({kind, best[kind]});
+      if (best[kind] >= 0) Select_Option({kind, best[kind]}).Run();
     }
   }
 

@@ -26,8 +26,8 @@ struct Armourer : Habit {
     const int level = game.playerInfo->swordsmanship_Level;
     for (const ArmorPiece& piece : ArmorPiece::All()) {
       repeat([&] {
-        return piece.IsOpen() && !piece.IsFull() && spares(*piece.NextPrice()) &&
-               !piece.Upgarde_Armor(5).results.empty();
+        return piece.IsOpen() && !piece.IsFull() && spares(piece.Upgarde_Armor(1).action.Price().front()) &&
+               !piece.Upgarde_Armor(5).Run().results.empty();
       });
       repeat([&] {
         return level >= kReinforceFromLevel && piece.IsFull() && piece.Stars() < ArmourState::kMostReinforce &&

@@ -26,7 +26,7 @@ struct Guild : Habit {
     if (Current_Index(*OwnGuild()) == 0) Buff_Apply(GuildBuff::경험치획득량);
     if (AnyOnlineRewardWaits()) Get_All_Rewards();
     Play(kGuildRaid, Rade_Enter);
-    Play(kGuildWar, [this] {
+    Play(kGuildWar, [] {
       EnterGuildWar(static_cast<길드점령지역>(DataManager::Now().DayOfYear() % kWarRegions), WarStepWithinReach());
     });
     Play(kGuildBattle, [this] { ChallengeTheComputer(); });

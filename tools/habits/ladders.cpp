@@ -1,5 +1,6 @@
 #include "battle/stage/stage.h"
 #include "goods/can_pay.h"
+#include "goods/goods_kinds.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/roster.h"
 #include "modes/challenges/challenge_stage.h"
@@ -42,7 +43,7 @@ struct Ladders : Habit {
     if (!kRaid.tile.IsOpen() || IsSundayOrMondayMorning() || !RenewRaid()) return;
     // Each week begins at nothing, so he first takes the floor that he knows he can.
     player.PlayRun([&] { EnterRaid(std::min(std::max(RaidFloorWithinReach(), best_raid - 1), kRaid.floors() - 1)); });
-    best_raid = std::max(best_raid, game.Of<RaidState>().allRadeMonster_ClearFloor);
+    best_raid = std::max(best_raid, *game.Of<RaidState>().allRadeMonster_ClearFloor);
   }
   void EachVisit() override { RollWisdom(); }
   void Often() override {
@@ -95,18 +96,23 @@ struct Ladders : Habit {
     }
   }
 
-  // Without tickets for locks, he stops once any line is good.
+  // He keeps the good lines for attack, as far as his tickets lock them, and rolls the others. With many books only the
+  // best are good.
   void RollWisdom() {
-    const auto& lines = game.Of<TeacherWisdomState>().TeacherWidom_List;
-    const auto content = [&] {
-      using Rate = TeacherWisdomState::스승의지혜_Rate;
-      const auto open = std::span(lines).first(OpenWisdomLines());
-      return std::ranges::count(open, Rate::Zero, &WisdomLine::Rate) == 0 &&
-             std::ranges::any_of(open, [](const WisdomLine& line) { return line.Rate >= Rate::A; });
+    constexpr int kManyBooks = 300'000;
+    using State = TeacherWisdomState;
+    using Rate = State::스승의지혜_Rate;
+    const auto& lines = game.Of<State>().TeacherWidom_List;
+    WisdomLocks locks;
+    const auto lock = [&] {
+      const Rate least = HeldCount(Reword::지혜의책) >= kManyBooks ? Rate::SS : Rate::S;
+      for (size_t i = 0; i < locks.size(); ++i) {
+        locks[i] = lines[i].Rate >= least && (lines[i].OptionNumber == State::스승의지혜_옵션능력치::현재무기공격력 ||
+                                              lines[i].OptionNumber == State::스승의지혜_옵션능력치::현재치명타피해량);
+      }
+      return WhyNoWisdomRoll(locks).empty();
     };
-    const _Reword_Item books = 재설정비용({}).front();
-    while (OpenWisdomLines() > 0 && !content() && CanPay(books) && 재설정_함수({})) {
-    }
+    while (lock() && CanPayAll(재설정비용(locks)) && 재설정_함수(locks)) continue;
   }
 
   bool Answer(engine::Object& popup) override {

@@ -48,7 +48,7 @@ struct Mercenaries : Habit {
   static bool Enhance() {
     const auto next = std::ranges::find_if(kAllSoldiers, [](auto one) { return IsUnlocked(one) && !IsAtTop(one); });
     return next != kAllSoldiers.end() && HasMarks(Soldier_Get_Cost(*next, Get_용병강화레벨(*next))) &&
-           !용병연속강화(*next, 30).results.empty();
+           !용병연속강화(*next, 30).Run().results.empty();
   }
 
   // Only while nobody waits to be enhanced.
@@ -103,7 +103,7 @@ struct Mercenaries : Habit {
       for (const EquipmentPiece& piece : PiecesOf(soldier)) {
         const EquipmentPiece* worn = WornIn(soldier, slot);
         const bool better = piece.SlotType == KindFor(slot) && (!worn || piece.RatingType > worn->RatingType);
-        if (better && Get_아이템획득수량(piece) > TimesWorn(piece)) 선택장비장착(piece, slot);
+        if (better && Get_아이템획득수량(piece) > TimesWorn(piece)) 선택장비장착(piece, slot).Run();
       }
     }
     if (SaleValue(soldier) > 0) 모두판매(soldier);

@@ -19,7 +19,7 @@ struct Pets : Habit {
     for (const int steps : {30, 5, 1}) {
       const BigInteger cost = price.Count * steps;
       const BigInteger kept = player.Keeps(cost * (kSpareShare - 1));
-      if (CanPay({price.reword, cost + kept})) return void(rules.Upgarde_Pet(steps));
+      if (CanPay({price.reword, cost + kept})) return void(rules.Upgarde_Pet(steps).Run());
     }
   }
 

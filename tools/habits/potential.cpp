@@ -1,15 +1,18 @@
 #include "player/potential.h"
 
+#include "goods/can_pay.h"
+#include "goods/exchanges.h"
+#include "goods/goods_kinds.h"
 #include "player/player_info.h"
 #include "player/potential_actions.h"
 #include "stand/habit.h"
 
 namespace {
 
-// Raises the lowest of the seven a few times a day, and awakens when he may.
+// Raises the lowest of the seven each day as often as he can, and awakens when he may.
 struct Potentials : Habit {
   using Habit::Habit;
-  static constexpr int kMostADay = 7;
+  static constexpr int kMostADay = 28;
 
   bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= kPotentialLevel; }
   void EachDay() override {
@@ -17,7 +20,12 @@ struct Potentials : Habit {
     const auto& levels = potential.잠재능력_강화단계들;
     for (int i = 0; i < kMostADay; ++i) {
       const auto lowest = std::ranges::min_element(levels, {}, [](const auto& level) { return *level; });
-      if (!StatReinforce(static_cast<size_t>(lowest - levels.begin())).Run()) break;
+      const auto stat = static_cast<size_t>(lowest - levels.begin());
+      // Processed debris hardly drops: he makes what a level lacks.
+      const int lacking = Potential::강화당_잔해가공품(*lowest) - HeldCount(Reword::잔해가공품);
+      if (lacking > 0 && CanPay({Reword::유물잔해, lacking * kDebrisToProcess}))
+        Exchange("유물잔해변환소", lacking).Run();
+      if (!StatReinforce(stat).Run()) break;
     }
     if (PotentialAwakening().WouldRun()) PotentialAwakening().Run();
   }

@@ -25,7 +25,7 @@ struct Weapons : Habit {
   }
 
   void Often() override {
-    while (CanReinforce() && !Reinforce(kAttempts, warned_of_platinum).results.empty()) continue;
+    while (CanReinforce() && !Reinforce(kAttempts, warned_of_platinum).Run().results.empty()) continue;
     for (const TraitNode& node : TraitNodes()) node.GetPoint(node.maxCount);
     if (player.Played() >= looked_at + kSecondsBetweenLooks) EachVisit();
   }
@@ -34,7 +34,7 @@ struct Weapons : Habit {
     looked_at = player.Played();
     Weapon& weapon = *game.weapon;
     while (weapon.Success_Pass > 0 && weapon.reinforce_Level < Weapon::kTopLevel) {
-      if (ReinforceWithPass().results.empty()) break;
+      if (ReinforceWithPass().Run().results.empty()) break;
     }
     if (weapon.Weapon_Type >= kEnhancementTier) Enhance();
     if (weapon.Weapon_Type < kAwakeningTier) return;
@@ -77,7 +77,7 @@ struct Weapons : Habit {
              game.weapon->Weapon_Type > game.weapon->Change_Platinum_Weapon_Type;
     };
     while (kind.CanRaise() && spares()) {
-      if (kind.Raise(kAttempts).results.empty()) break;
+      if (kind.Raise(kAttempts).Run().results.empty()) break;
     }
   }
 };

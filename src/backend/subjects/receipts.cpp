@@ -100,8 +100,9 @@ CREATE TABLE receipts (store TEXT NOT NULL, id TEXT NOT NULL, product TEXT NOT N
 )",
                "CREATE TABLE purses (player TEXT PRIMARY KEY, money BIGINT NOT NULL, day BIGINT NOT NULL)"},
     .operations = {{"purchaseStores", Stores}, {"validateReceipt", Validate}, {"useReceipt", Use}},
-    .settings = {{"practiceMoneyADay", "what a player's purse for the practice store gets every day", ReadMoney},
-                 {"practiceMoneyMost", "what that purse holds", ReadMoney}},
+    .settings = {{"practiceMoneyADay", "what a player's purse for the practice store gets every day, at first 3000",
+                  ReadMoney},
+                 {"practiceMoneyMost", "what that purse holds, at first 60000", ReadMoney}},
 });
 
 }  // namespace

@@ -16,6 +16,12 @@ Json Version(Context& context, const Input&) {
 
 Json Time(Context& context, const Input&) { return {{"utcTime", ToText(context.now)}}; }
 
+// What else the game knows leaves the service open, which an operator wouldn't expect.
+std::string ReadStatus(const std::string& word) {
+  if (word != "0" && word != "2") throw std::invalid_argument("serverStatus is 0 (open) or 2 (maintenance)");
+  return word;
+}
+
 // One that no game could read would keep everybody out.
 std::string ReadVersion(const std::string& word) {
   const bool sound = std::ranges::all_of(std::views::split(word, '.'), [](auto part) {
@@ -59,7 +65,7 @@ DROP TABLE numeric_settings;
                    {"latestVersion", Version, Subject::Needs::Nothing},
                    {"serverTime", Time}},
     .commands = {{"set", {"[NAME VALUE]"}, Set}},
-    .settings = {{"serverStatus", "0 is open, 2 is maintenance"},
+    .settings = {{"serverStatus", "0 is open, 2 is maintenance", ReadStatus},
                  {"badClientDate", "1 refuses everyone"},
                  {"latestVersion", "older games begin only after an update", ReadVersion},
                  {"updatePage", "where players get the new game",

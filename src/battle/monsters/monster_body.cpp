@@ -185,7 +185,7 @@ void MonsterBody::Frame() {
 
   picture_->look = look_.Colours();
   if (rages) {
-    const float glow = 0.6f + 0.4f * std::sin(age * 9);
+    const float glow = 0.8f + 0.2f * std::sin(age * 9);
     picture_->look = {.tint = Lerp({}, kRage.tint, glow), .flash = kRage.flash * glow};
   }
   if (risen > 0) picture_->look = {.tint = kCasting, .flash = risen * 0.3f};

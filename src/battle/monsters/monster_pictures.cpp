@@ -179,6 +179,20 @@ constexpr std::array<Row, kCreatures> kLords{{
         "E8ECFA,FFFFFF,F0B83C", 1.2f, {Gait::Hover, Blow::Swing, End::Fade, 0.7f}, {2, 4, 8, 13, 16}),
 }};
 
+// Whom only the modes know.
+constexpr Row kOpponents[]{
+    Row("golden idol", "leg/coins body/idol arm/rock crown/gold eyes/fire mouth/grin", "F6BE3A,FFE28A,E8483C", 1,
+        {Gait::Stand, Blow::Swing, End::Crumble, 0.6f}, {}),
+    Row("straw man", "body/straw arm/straw head/sack eyes/angry mouth/line", "E8C060,D84A3C,8A5A3C", 1.1f,
+        {Gait::Stand, Blow::Swing, End::Burst, 1}, {}),
+    Row("stranger", "back/cape body/robe arm/sleeve weapon/great_sword head/hood eyes/glow", "5A4A8E,C83A54,7EF0FF",
+        1.2f, {Gait::Stand, Blow::Swing, End::Fade, 1}, {}),
+    Row("spirit tree", "body/treant arm/bough head/leaves crown/flower eyes/round mouth/smile", "A8764A,5CC86A,3E9A5A",
+        1.1f, {Gait::Stand, Blow::Swing, End::Topple, 0.7f}, {}),
+    Row("guardian", "leg/rock body/guardian arm/rock eyes/glow", "9AA4B8,6E7C98,6EF4FF", 1.1f,
+        {Gait::Stand, Blow::Swing, End::Crumble, 0.6f}, {}),
+};
+
 // What a land does to its creatures: they take on its colour, and wear its horns and headgear.
 struct Land {
   Color air;
@@ -257,14 +271,19 @@ struct Grown {
   float size;  // in heights of the hero
 };
 
-Grown Grow(const Row& row, int kind, int rank, bool lord) {
-  constexpr float kGrowth = 0.05f, kHeroInDrawings = 230;
+Grown Grow(const Row& row, std::string_view parts, std::string_view colours, float size) {
+  constexpr float kHeroInDrawings = 230;
+  Creature creature = PutTogether(row.name, parts, colours, row.manner);
+  const float height = -creature.whole.Box().y * size;
+  return {std::move(creature), height / kHeroInDrawings};
+}
+
+Grown GrowInLand(const Row& row, int kind, int rank, bool lord) {
+  constexpr float kGrowth = 0.05f;
   constexpr std::array<float, kRanks> kDye{0, 0.2f, 0.26f, 0.3f, 0.34f};
   const Land& look = kLandLooks.at(kind / kKindsOfALand);
-  Creature creature = PutTogether(row.name, Armed(row.parts, look, rank, kind % kKindsOfALand, lord),
-                                  Dyed(row.colours, look.air, kDye.at(rank)), row.manner);
-  const float height = -creature.whole.Box().y * row.size * (1 + kGrowth * static_cast<float>(rank));
-  return {std::move(creature), height / kHeroInDrawings};
+  return Grow(row, Armed(row.parts, look, rank, kind % kKindsOfALand, lord), Dyed(row.colours, look.air, kDye.at(rank)),
+              row.size * (1 + kGrowth * static_cast<float>(rank)));
 }
 
 // The creature of a kind: those of a land follow each other as their rows do.
@@ -274,9 +293,25 @@ Grown Make(int kind, bool boss) {
   for (const Row& row : boss ? kLords : kCommon) {
     const auto home = std::ranges::find(row.lands, land);
     if (home != row.lands.end() && place-- == 0)
-      return Grow(row, kind, static_cast<int>(home - row.lands.begin()), boss);
+      return GrowInLand(row, kind, static_cast<int>(home - row.lands.begin()), boss);
   }
   throw std::out_of_range("no monster of this kind");
+}
+
+Grown MakeByName(std::string_view name, std::string_view colours) {
+  for (const std::span<const Row> rows : {std::span<const Row>(kOpponents), {kCommon}, {kLords}}) {
+    const auto row = std::ranges::find(rows, name, &Row::name);
+    if (row != rows.end()) return Grow(*row, row->parts, colours.empty() ? row->colours : colours, row->size);
+  }
+  throw std::out_of_range("no creature of this name");
+}
+
+MonsterLook LookOf(const Grown& grown, bool lord) {
+  return {.picture = grown.creature.whole,
+          .size = grown.size,
+          .hovers = grown.creature.manner.gait == Gait::Hover,
+          .creature = &grown.creature,
+          .lord = lord};
 }
 
 }  // namespace
@@ -286,9 +321,12 @@ MonsterLook LookOfMonster(int kind, bool boss) {
   static std::array<std::array<std::unique_ptr<const Grown>, kMonsterKinds>, 2> met;
   std::unique_ptr<const Grown>& grown = met[boss ? 1 : 0][static_cast<size_t>(kind)];
   if (!grown) grown = std::make_unique<const Grown>(Make(kind, boss));
-  return {.picture = grown->creature.whole,
-          .size = grown->size,
-          .hovers = grown->creature.manner.gait == Gait::Hover,
-          .creature = &grown->creature,
-          .lord = boss};
+  return LookOf(*grown, boss);
+}
+
+MonsterLook LookOfCreature(std::string_view name, std::string_view colours) {
+  static std::map<std::pair<std::string, std::string>, Grown> met;
+  const std::pair key{std::string(name), std::string(colours)};
+  const auto known = met.find(key);
+  return LookOf(known != met.end() ? known->second : met.emplace(key, MakeByName(name, colours)).first->second, false);
 }

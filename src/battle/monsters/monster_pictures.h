@@ -22,3 +22,6 @@ constexpr int kMonsterKinds = 190;
 
 // `kind` from 0 to 189, of normal monsters or of bosses; throws for any other.
 MonsterLook LookOfMonster(int kind, bool boss);
+
+// A creature by its name ("kraken"), in colours of its own if some are given; throws for one that isn't there.
+MonsterLook LookOfCreature(std::string_view name, std::string_view colours = {});

@@ -30,6 +30,7 @@ std::vector<Stage_MonsterInfo> MakeMonsters() {
     exp = std::max(exp, ExpOfAKill(stage));
     rows[stage - 1] = {
         .Health = FromPower(BossHealthPower(stage) - std::log10(kMonstersToABoss)),
+        .Armor = ArmorAt(stage),
         .Gold_Type = stage < kPlatinumStage ? Monster_Gold_Type::골드 : Monster_Gold_Type::백금화,
         .Gold = FromPower(GoldPower(stage)),
         .Exp = Whole<uint64_t>(exp),

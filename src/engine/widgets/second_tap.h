@@ -16,6 +16,9 @@ class SecondTap : public Component {
   bool Takes(Vec2 point) const;
   void Refused();  // who goes on tapping hasn't seen yet what appeared there
 
+  std::function<void(const std::function<void()>& step)>
+      around;  // runs each click of a button, and each step of a hold
+
  private:
   void Begin();
   bool opens_by_itself_;  // so the finger may be on its way from anywhere

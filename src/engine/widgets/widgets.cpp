@@ -1,6 +1,7 @@
 #include "engine/widgets/widgets.h"
 
 #include "engine/objects/world.h"
+#include "engine/widgets/second_tap.h"
 #include "engine/widgets/theme.h"
 
 namespace engine {
@@ -9,6 +10,12 @@ constexpr double kFirstStep = 0.02, kSecondStep = 0.35;  // seconds after a held
 
 std::function<void()> Button::sound;
 bool Button::refused_ = false;
+
+static void Run(const Button& button, const std::function<void()>& step) {
+  const SecondTap* guard = button.object().Get<SecondTap>();
+  const auto around = guard ? guard->around : nullptr;
+  Guard([&] { around ? around(step) : step(); });
+}
 
 void Button::OnClick(std::function<void()> handler) {
   clicks_.clear();
@@ -28,8 +35,7 @@ void Button::ClickWhileHeld(double pace) {
 void Button::Click() {
   if (!interactable_ || !IsShown()) return;
   if (sound) sound();
-  const auto clicks = clicks_;
-  for (const auto& click : clicks) Guard(click);
+  for (const auto& click : std::vector(clicks_)) Run(*this, click);
 }
 
 Button::Button() : other_panel_(theme::kGreyPanel), other_text_(theme::kGrey.text) {}
@@ -83,7 +89,7 @@ void Button::Released(bool inside) {
   if (!held_) return;
   const bool was_short = next_step_ == FirstStep();
   EndPress();
-  if (inside && was_short && hold_) Guard(std::function(hold_));
+  if (inside && was_short && hold_) Run(*this, std::function(hold_));
   if (inside && (was_short || !clicks_while_held_)) Click();
 }
 
@@ -100,7 +106,7 @@ void Button::Frame() {
   next_step_ = std::max(held_since_ + kSecondStep, next);  // a pause after the first step lets a tap be one step
   const auto step = hold_;                                 // a copy, since it may be given anew meanwhile
   refused_ = false;
-  clicks_while_held_ ? Click() : step();
+  clicks_while_held_ ? Click() : Run(*this, step);
   if (refused_) EndPress();
 }
 

@@ -178,11 +178,8 @@ void NewYearOffer(Ui& ui, const NewYearItem& item) {
     Material_Box* price = PriceButton(ui, {}, {.width = 190, .height = 72});
     price->Setting(Reword::이벤트재화, item.Price);
     price->button->OnClick([=] {
-      ConfirmBox{.title = name,
-                 .text = TextsOf{"설날이벤트"}("질문"),
-                 .picture = picture,
-                 .price = {price->Price()},
-                 .yes = buy}
+      ConfirmBox{
+          .title = name, .text = TextsOf{"설날이벤트"}("질문"), .picture = picture, .price = price->Price(), .yes = buy}
           .Open();
     });
   });

@@ -254,7 +254,7 @@ void Pack(Ui& ui, Event_Collections_Exchange& popup, size_t index) {
       const auto buy = [=] {
         if (self) self->BuyEvent(index);
       };
-      ConfirmBox{.title = name, .text = Say("질문"), .picture = picture, .price = {price->Price()}, .yes = buy}.Open();
+      ConfirmBox{.title = name, .text = Say("질문"), .picture = picture, .price = price->Price(), .yes = buy}.Open();
     });
   });
 }

@@ -24,7 +24,7 @@ struct Attraction {
 
 // Opens a popup of the minigames' hub in the hub's place. Its × leads back there.
 void OpenFromMinigameHub(const std::string& popup);
-// After a game: the next one if he has paid for this one and can again, else the hub.
+// After a game: its entry again where he can pay for another, else the hub.
 void ReturnToMinigames(const Attraction& game);
 
 extern const Attraction kSlimeEvasion, kMiniGameWar, kRockPaperScissors, kCandyBasket, kCookieHouse, kSecretGate,

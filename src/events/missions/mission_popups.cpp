@@ -33,10 +33,20 @@ constexpr Color kAutumn = Color::Hex(0xffa850);
 struct Event_Mission_Info : CountingPopup {
   Part<List<GoalRow>> event_Mission_Items;
   Part<Object> exchangeCompletionPanel;
+  std::vector<size_t> order;
+
+  bool Claim(size_t i) {
+    if (!ClaimEventMission(i)) return false;
+    NextTakesPlace<size_t>(order, i, EventMissionWaits);
+    return true;
+  }
 
   void Created() override {
     Game().Of<EventMissions>().ResetEventMissions();
-    event_Mission_Items->Show(Get_Event_Mission_Datas().size(), [](GoalRow& row, size_t i) {
+    order.resize(Get_Event_Mission_Datas().size());
+    std::iota(order.begin(), order.end(), size_t{0});
+    event_Mission_Items->Show(order.size(), [this](GoalRow& row, size_t place) {
+      const size_t i = order[place];
       const Event_Mission_Data& mission = Get_Event_Mission_Datas()[i];
       const EventMissions& day = Game().Of<EventMissions>();
       row.Show({.picture = mission.picture,
@@ -47,7 +57,7 @@ struct Event_Mission_Info : CountingPopup {
                 .target = mission.maxCount,
                 .reward = mission.reward,
                 .claimed = day.ClearedEventMissions.at(i),
-                .claim = [i] { return ClaimEventMission(i); }});
+                .claim = [this, i] { return Claim(i); }});
     });
   }
   void Update() override {

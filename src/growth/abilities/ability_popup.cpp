@@ -81,20 +81,22 @@ struct Ability_Info : PopUp_abstract {
   Part<Object> commands, 재설정팝업, 등급선택패널, 재설정중Block, SpentSpinel;
   Part<List<Ability_AutoItem>> AblityTypeObjects;
 
+  std::array<Material_Box*, 3> tickets{};  // for the merits, the demerit, and all
+
   AutoRoll run;
+  std::array<LineLocks, std::tuple_size_v<decltype(AbilityState::ability_List)>> locks{};  // by preset
   std::map<Ablity_type, Ablity_Rate> least;  // as chosen, also for types that aren't wanted now
   Ablity_type RateSelectIndex{};
 
   int CurrentNumber() const { return presets->Selected() + 1; }
-  LineLocks Locks() const {
-    LineLocks locks;
-    for (size_t i = 0; i < kMerits; ++i) locks[i] = items[i].lock->IsOn();
-    return locks;
-  }
+  LineLocks& Locks() { return locks.at(presets->Selected()); }
 
   void Created() override {
     AbilityState& abilities = Abilities();
     WhileAlive(presets->Changed, [this](int) { Init(); });
+    for (size_t i = 0; i < kMerits; ++i) {
+      WhileAlive(items[i].lock->Changed, [this, i](bool on) { Locks()[i] = on; });
+    }
     WhileShown(abilities.Ability_Rate, [this](Ablity_Rate rate) { Set_Rate_Price(rate); });
     WhileShown(abilities.Ability_Apply_Number, [this](int) { Init(); });
     WhileShown(abilities.Ability_Lock_Count, [this](int count) { 재설정횟수->Fill(count); });
@@ -104,6 +106,12 @@ struct Ability_Info : PopUp_abstract {
 
   void Init() {
     for (size_t i = 0; i < items.size(); ++i) items[i].Setting(Abilities().Get_Ablity(CurrentNumber())[i]);
+    for (size_t i = 0; i < kMerits; ++i) items[i].lock->Set(Locks()[i]);
+    tickets[0]->Setting(Merit_Use_Ticket(CurrentNumber()));
+    tickets[1]->Setting(DeMerit_Use_Ticket(CurrentNumber()));
+    tickets[2]->Setting(RollWithTicket(CurrentNumber(), {}));
+    Roll_Buy->Setting(run.NextRoll());
+    AutoSettingStartButton->Setting(run.Begin());
     Apply_Num_Text->Fill(Abilities().Ability_Apply_Number);
     ApplyButton->SetInteractable(Abilities().Ability_Apply_Number != CurrentNumber());
   }
@@ -118,7 +126,6 @@ struct Ability_Info : PopUp_abstract {
     단계승급_Buy->Setting(PromoteAbility());
     단계승급_Buy->button->object().Show(rate < Ablity_Rate::SS);
     재설정횟수->object().Show(rate == Ablity_Rate::SS);
-    for (const Part<Material_Box>& roll : {Roll_Buy, AutoSettingStartButton}) roll->Setting(run.NextRoll());
     Init();
   }
 
@@ -143,15 +150,13 @@ struct Ability_Info : PopUp_abstract {
   }
 
   void Check_Before_Roll() {
-    const auto roll = [popup = Ref(this)] {
-      if (popup && RollWithTicket(popup->CurrentNumber(), popup->Locks()).Run()) popup->RollIn();
-    };
-    if (!Chagne_Merit_Ablity_Index(CurrentNumber()).empty()) return roll();
-    ConfirmBox{.text = Say("질문_최고등급"),
-               .picture = "🎲",
-               .price = RollWithTicket(CurrentNumber(), {}).Price(),
-               .yes = roll}
-        .Open();
+    const auto roll = [popup = Ref(this)] { return RollWithTicket(popup->CurrentNumber(), popup->Locks()); };
+    if (Chagne_Merit_Ablity_Index(CurrentNumber()).empty()) {
+      const auto show = [popup = Ref(this)] { popup->RollIn(); };
+      ConfirmBox{.text = Say("질문_최고등급"), .picture = "🎲", .action = roll, .yes = show}.Open();
+    } else if (roll().Run()) {
+      RollIn();
+    }
   }
 
   // --- Rolling automatically ---
@@ -183,6 +188,7 @@ struct Ability_Info : PopUp_abstract {
       }
       run.wishes[type] = least[type];
     }
+    AutoSettingStartButton->Setting(run.Begin());
     AblityTypeObjects->Refill();
   }
 
@@ -201,11 +207,8 @@ struct Ability_Info : PopUp_abstract {
     if (run.IsMet()) question += "\n" + InColor(Say("등급존재알림"), theme::kRed);
     ConfirmBox{.text = question,
                .picture = "🎲",
-               .price = run.NextRoll().Price(),
-               .yes =
-                   [popup = Ref(this)] {
-                     if (popup && popup->run.Begin()) popup->Start(popup->Auto_Roll_Buy_Func());
-                   }}
+               .action = [popup = Ref(this)] { return popup->run.Begin(); },
+               .yes = [popup = Ref(this)] { popup->Start(popup->Auto_Roll_Buy_Func()); }}
         .Open();
   }
 
@@ -266,18 +269,17 @@ void Commands(Ui& ui, Ability_Info& popup) {
     });
   });
   ui.Grid(3, {.gap = 10}, [&] {
-    const auto ticket = [&](const char* label, const PaidAction& action, std::function<void()> use) {
-      Material_Box* price = PriceButton(ui, label, {.height = 88});
-      price->Setting(action);
-      price->button->OnClick(std::move(use));
+    const auto ticket = [&](size_t which, const char* label, std::function<void()> use) {
+      popup.tickets[which] = PriceButton(ui, label, {.height = 88});
+      popup.tickets[which]->button->OnClick(std::move(use));
     };
-    ticket("메리트변경", Merit_Use_Ticket(1), [&popup] {
+    ticket(0, "메리트변경", [&popup] {
       if (Merit_Use_Ticket(popup.CurrentNumber()).Run()) popup.RollIn();
     });
-    ticket("디메리트변경", DeMerit_Use_Ticket(1), [&popup] {
+    ticket(1, "디메리트변경", [&popup] {
       if (DeMerit_Use_Ticket(popup.CurrentNumber()).Run()) popup.RollIn();
     });
-    ticket("전체변경", RollWithTicket(1, {}), [&popup] { popup.Check_Before_Roll(); });
+    ticket(2, "전체변경", [&popup] { popup.Check_Before_Roll(); });
   });
   ui.Grid(2, {.gap = 10}, [&] {
     popup.ApplyButton = ui.Button("적용", theme::kBright, {.height = 88});

@@ -101,7 +101,6 @@ PaidAction PromoteAbility() {
           .log = LogOf(price, {{"CurrentRate", EnumName(Rate())}, {"CurrentPrice", OwnGrade().promotion}}),
           .log_tries = true,
           .change = [] { Abilities().Ability_Rate = Ablity_Rate{std::to_underlying(Rate()) + 1}; },
-          .tables = {TableList::Ability},
           .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_승급성공")); }};
 }
 
@@ -109,7 +108,6 @@ PaidAction ApplyPreset(int preset) {
   return {
       .conditions = {Owns(preset)},
       .change = [preset] { Abilities().Ability_Apply_Number = preset; },
-      .tables = {TableList::Ability},
       .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_프리셋변경")); },
   };
 }
@@ -153,7 +151,6 @@ PaidAction ClaimAbilitySupport() {
       .log = {kLog, {{"AbilitySupport", "O"}}},
       .change = [] { Abilities().Support_Claimed = true; },
       .gain = AbilitySupport(),
-      .tables = {TableList::Ability},
       .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_지급완료")); },
   };
 }
@@ -173,16 +170,23 @@ PaidAction AutoRoll::NextRoll() const {
       .conditions = {Owns(preset), Allows(locks)},
       .price = {{Reword::스피넬, OwnGrade().roll}},
       .change = [this] { Roll(preset, locks); },
-      .tables = {TableList::Ability},
       .save_after = (rolls_ + 1) % kRollsASave == 0 ? 0 : PaidAction::kWithNextSave,
   };
 }
 
-bool AutoRoll::Begin() {
-  rolls_ = spent_ = 0;
-  const Json log{{"현재어빌리티", Ablity_Json(preset)}, {"보유스피넬", *Game().playerInfo->spinel}};
-  return running_ = NextRoll().WouldRunOrTell() &&
-                    PaidAction{.log = {kLog, log}, .save_after = PaidAction::kWithNextSave}.Run();
+PaidAction AutoRoll::Begin() {
+  const int price = OwnGrade().roll, most = wishes.empty() ? 1 : kBudget / price + 1;
+  return {
+      .conditions = {Owns(preset), Allows(locks), {CanPay({Reword::스피넬, price}), InfoType::재화부족}},
+      .at_most = {{Reword::스피넬, BigInteger(price) * most}},
+      .log = {kLog, {{"현재어빌리티", Ablity_Json(preset)}, {"보유스피넬", *Game().playerInfo->spinel}}},
+      .change =
+          [this] {
+            rolls_ = spent_ = 0;
+            running_ = true;
+          },
+      .save_after = PaidAction::kWithNextSave,
+  };
 }
 
 bool AutoRoll::Step() {

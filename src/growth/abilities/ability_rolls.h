@@ -22,7 +22,7 @@ PaidAction ClaimAbilitySupport();
 
 // Rolls for spinel until a wanted merit is there, or just once where none is wanted.
 //
-//   if (run.Begin()) while (run.Step()) co_await RealSeconds(0.05);
+//   if (run.Begin().Run()) while (run.Step()) co_await RealSeconds(0.05);
 class AutoRoll {
  public:
   static constexpr size_t kMostWishes = 4;
@@ -34,7 +34,7 @@ class AutoRoll {
 
   bool IsMet() const;
   PaidAction NextRoll() const;
-  bool Begin();
+  PaidAction Begin();      // costs nothing itself; its price is the most that all of the rolls can cost
   bool Step();             // whether it goes on; it ends itself
   void AutoSettingSave();  // ends it, if it runs
   int Spent() const { return spent_; }

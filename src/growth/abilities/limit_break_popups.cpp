@@ -192,10 +192,9 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
     ConfirmBox{.title = Say("초월"),
                .text = Say("초월질문"),
                .picture = "🌌",
-               .price = TranscendLimits().Price(),
+               .action = TranscendLimits,
                .yes =
                    [popup = Ref(this)] {
-                     if (!TranscendLimits().Run() || !popup) return;
                      popup->List_Set();
                      Burst(popup->Title->object(), theme::kViolet);
                    }}
@@ -384,11 +383,9 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
       ConfirmBox{.title = MarketText(what),
                  .text = MarketText("질문_" + what),
                  .picture = "🏮",
-                 .price = offer().Price(),
+                 .action = offer,
                  .yes =
-                     [popup = Ref(this), offer] {
-                       const std::string gains = AllGains();
-                       if (!popup || !offer().Run()) return;
+                     [popup = Ref(this), offer, gains = AllGains()] {
                        if (offer != BlackMarket::Buy) return popup->아이템텍스트정보가져오기();
                        Publiclibrary::NoticePoPUP(gains);
                        popup->Close();

@@ -185,11 +185,9 @@ struct Arcana_Info : PopUp_abstract {
     ConfirmBox{.title = Say("롤백제목"),
                .text = Say("롤백내용", 롤백정령의기운개수(held)),
                .picture = GameManager::Reword_EnumToImg(Reword::정령의기운),
+               .action = [이름 = chosen] { return 강화롤백(이름); },
                .danger = true,
-               .yes =
-                   [screen = Ref(this), 이름 = chosen] {
-                     if (강화롤백(이름).Run() && screen) screen->Refresh();
-                   }}
+               .yes = [screen = Ref(this)] { screen->Refresh(); }}
         .Open();
   }
 };

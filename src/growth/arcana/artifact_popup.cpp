@@ -100,7 +100,7 @@ struct Artifact_Info : PopUp_abstract {
     PopUp_abstract::Started();
     Bind(*강화하기, 강화하기_함수);
     Bind(*합성하기, 합성하기_함수);
-    Bind(*장착하기, Select_Option);
+    Bind(*장착하기, [](아티펙트정보 정보) { return Select_Option(정보).Run(); });
     일괄합성->OnClick([this] {
       if (일괄합성함수()) Sparkle(grid->object(), kColor);
       selected.reset();
@@ -194,7 +194,7 @@ struct Artifact_Info : PopUp_abstract {
     합성하기->object().Show(full && !top);
     합성하기->SetLook(glyph.Syntheses() > 0 ? theme::kGold : theme::kGrey);
     장착하기->SetText(Say(glyph.IsEquipped() ? "장착중" : "장착하기"));
-    장착하기->SetLook(glyph.IsEquipped() ? theme::kGrey : theme::kBright);
+    장착하기->SetLook(Select_Option(glyph.정보).WouldRun() ? theme::kBright : theme::kGrey);
   }
 };
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "goods/paid_action.h"
 #include "growth/arcana/artifact.h"
 
 enum class Awakening_Kind;
@@ -67,8 +68,8 @@ struct GlyphSet {
 bool 강화하기_함수(아티펙트정보 정보);
 bool 합성하기_함수(아티펙트정보 정보);
 // These go with the next save.
-bool 일괄합성함수();                    // all that can be, from the lowest grade up
-bool Select_Option(아티펙트정보 정보);  // into the first empty slot
+bool 일괄합성함수();                          // all that can be, from the lowest grade up
+PaidAction Select_Option(아티펙트정보 정보);  // into the first empty slot
 void SelectInit(size_t slot);
 
 }  // namespace 아티펙트

@@ -99,6 +99,7 @@ struct Arcana_SummonShop : PopUp_abstract {
   Part<Toggle> FinalCheck_Off;
   Part<Text> gains;
   Part<Material_Box> ReSummon;
+  std::map<팝업종류, Material_Box*> prices;
 
   void FinalCheck_Func(팝업종류 kind) {
     const Summon& summon = Summon::Of(kind);
@@ -108,10 +109,7 @@ struct Arcana_SummonShop : PopUp_abstract {
                .text = Say(KeyOf("소환최종확인", kind), summon.sure ? GradeName(*summon.sure) : ""),
                .picture = CardBack(),
                .price = summon.Summoning().Price(),
-               .yes =
-                   [shop = Ref(this), kind] {
-                     if (shop) shop->Summoning(kind);
-                   }}
+               .yes = [shop = Ref(this), kind] { shop->Summoning(kind); }}
         .Open();
   }
 
@@ -150,6 +148,7 @@ struct Arcana_SummonShop : PopUp_abstract {
     deck->Show(!shown);
     offers->Show(!shown);
     result->Show(shown);
+    for (const auto& [kind, price] : prices) price->Setting(Summon::Of(kind).Summoning());
   }
 };
 
@@ -186,7 +185,7 @@ void Offers(Ui& ui, Arcana_SummonShop& shop) {
     ui.Row({.gap = 10}, [&] {
       for (const 팝업종류 kind :
            page == 0 ? std::vector{소환1, 소환10} : std::vector{에픽확정, 레전드확정, 에이전트확정}) {
-        Material_Box* price = PriceButton(ui, KeyOf("소환종류", kind), {.height = 104, .grow = 1});
+        Material_Box* price = shop.prices[kind] = PriceButton(ui, KeyOf("소환종류", kind), {.height = 104, .grow = 1});
         price->Setting(Summon::Of(kind).Summoning());
         price->button->OnClick([&shop, kind] { shop.FinalCheck_Func(kind); });
       }

@@ -117,47 +117,46 @@ const ArmourLevel& ArmorPiece::Row() const { return Armour().Armor_Data[Index()]
 
 bool ArmorPiece::IsOpen() const { return Index() == 0 || All()[Index() - 1].IsFull(); }
 
-std::optional<_Reword_Item> ArmorPiece::NextPrice() const {
-  if (IsFull()) return std::nullopt;
-  const int next = Level() + 1;
-  const ArmourLevel& row = Armour().Armor_Data[Index()].at(next);
-  if (next % kOfferingEvery == 0) return _Reword_Item{Reword::바친제물, row.Sacrifice_count};
-  return _Reword_Item{Reword::스피넬, row.Cost_spinel};
-}
-
-AttemptRun ArmorPiece::Upgarde_Armor(int steps) const {
+AttemptPress ArmorPiece::Upgarde_Armor(int steps) const {
   constexpr int kOwnPressEvery = 100;  // levels, which a press reaches only with its first step
-  ArmourState& armour = Armour();
-  const std::optional<_Reword_Item> first = NextPrice();
-  AttemptRun run;
-  const auto step = [&] {
-    const int next = Level() + 1;
-    if (next % kOfferingEvery == 0) return ++Level(), AttemptResult::Promotion;
-    if (!Chance("armour").Happens(armour.Get_Rate(next))) return ++armour.Fail_Count, AttemptResult::Failure;
+  // The step after so many successes.
+  const auto next = [this](int successes) -> std::optional<NextAttempt> {
+    const int level = Level() + successes + 1;
+    if (level > ArmourState::kMostLevel || (successes > 0 && level % kOwnPressEvery == 0)) return std::nullopt;
+    const ArmourLevel& row = Armour().Armor_Data[Index()].at(level);
+    if (level % kOfferingEvery == 0) return NextAttempt{{Reword::바친제물, row.Sacrifice_count}, true};
+    return NextAttempt{{Reword::스피넬, row.Cost_spinel}};
+  };
+  const auto step = [this] {
+    ArmourState& armour = Armour();
+    const int level = Level() + 1;
+    if (level % kOfferingEvery == 0) return ++Level(), AttemptResult::Promotion;
+    if (!Chance("armour").Happens(armour.Get_Rate(level))) return ++armour.Fail_Count, AttemptResult::Failure;
     armour.Fail_Count = 0;
     return ++Level(), AttemptResult::Success;
   };
-  PaidAction{
-      .conditions = {{IsOpen(), InfoType::조건부족},
-                     {first.has_value(), InfoType::최대강화},
-                     {first && CanPay(*first), InfoType::재화부족}},
-      .log = {"방어구강화",
-              {{"종류", EnumName(kind)},
-               {"레벨", *Level()},
-               {"보유스피넬", HeldCount(Reword::스피넬)},
-               {"보유제물", HeldCount(Reword::바친제물)}}},
-      .change =
-          [&] {
-            for (int i = 0; i < steps && !IsFull(); ++i) {
-              if ((i > 0 && (Level() + 1) % kOwnPressEvery == 0) || !run.Pay(*NextPrice())) break;
-              run.results.push_back(step());
-            }
-            CountForEventMissions(EventDeed::방어구강화, static_cast<int>(run.results.size()));
-          },
-      .tables = {TableList::PlayerInfo, TableList::Contents, TableList::RelicsMaterial},
-  }
-      .Run();
-  return run;
+  const std::optional<NextAttempt> first = next(0);
+  return AttemptPress::Of(
+      {
+          .conditions = {{IsOpen(), InfoType::조건부족},
+                         {first.has_value(), InfoType::최대강화},
+                         {first && CanPay(first->price), InfoType::재화부족}},
+          .at_most = MostOf(steps, next),
+          .log = {"방어구강화",
+                  {{"종류", EnumName(kind)},
+                   {"레벨", *Level()},
+                   {"보유스피넬", HeldCount(Reword::스피넬)},
+                   {"보유제물", HeldCount(Reword::바친제물)}}},
+      },
+      [=, this](AttemptRun& run) {
+        for (int i = 0; i < steps; ++i) {
+          if (i > 0 && (Level() + 1) % kOwnPressEvery == 0) break;
+          const std::optional<NextAttempt> attempt = next(0);
+          if (!attempt || !run.Pay(attempt->price)) break;
+          run.results.push_back(step());
+        }
+        CountForEventMissions(EventDeed::방어구강화, static_cast<int>(run.results.size()));
+      });
 }
 
 // --- Stars ---
@@ -193,7 +192,6 @@ std::optional<ArmorPiece::Outcome> ArmorPiece::Reinforce() const {
       .price = ReinforcePrice(),
       .ask_status = true,
       .change = [&] { outcome = attempt(); },
-      .tables = {TableList::Contents},
       .save_after = kSaveDelay,
       .tell =
           [&] {
@@ -213,7 +211,6 @@ PaidAction ArmorPiece::SpecialBuy_Reinforce() const {
       .price = {{Reword::빛나는제련석, 1}},
       .log = {"방어구제련", {{"방어구이름", Name()}, {"현재레벨", *Stars()}, {"확정강화", "O"}}},
       .change = [this] { ++Stars(); },
-      .tables = {TableList::Contents},
       .tell = TellSuccess,
   };
 }
@@ -234,7 +231,6 @@ PaidAction ArmorPiece::TranscendenceLevelUp() const {
                      {Transcendence() < ArmorTranscendence::LimitTranscendenceLevel, InfoType::최대강화}},
       .price = {{Reword::바친제물, TranscendenceRow().Cost}},
       .change = [this] { ++Transcendence(); },
-      .tables = {TableList::ArmorTranscendence},
       .save_after = kSaveDelay,
       .tell = TellSuccess,
   };

@@ -32,8 +32,7 @@ struct ArmorPiece {
   const ArmourLevel& Row() const;
   bool IsOpen() const;
   bool IsFull() const { return Level() >= ArmourState::kMostLevel; }
-  std::optional<_Reword_Item> NextPrice() const;  // none when it is full
-  AttemptRun Upgarde_Armor(int steps) const;
+  AttemptPress Upgarde_Armor(int steps) const;
 
   // Stars, of a full piece.
   enum class Outcome { Won, Kept, Fell, Ceiling };

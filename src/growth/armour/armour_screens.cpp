@@ -84,10 +84,9 @@ struct ArmorResult_Info : AttemptPopup {
             .name = Format("{0} + {1}", piece->Name(), piece->Level()),
             .note = piece->IsFull() ? "" : Say("연속실패", armour.Fail_Count),
             .values = std::move(values),
-            .chance = static_cast<double>(armour.Get_Rate(piece->Level() + 1)),
-            .price = piece->NextPrice()};
+            .chance = static_cast<double>(armour.Get_Rate(piece->Level() + 1))};
   }
-  AttemptRun Attempt(int count) override { return piece->Upgarde_Armor(count); }
+  AttemptPress Attempts(int count) override { return piece->Upgarde_Armor(count); }
 };
 
 const Template kLevelUp = Popup<ArmorResult_Info>("방어구강화팝업", [](Ui& ui, ArmorResult_Info& popup) {
@@ -100,7 +99,7 @@ const Template kLevelUp = Popup<ArmorResult_Info>("방어구강화팝업", [](Ui
 // --- Stars ---
 
 struct Armor_ReinForce_Info : PopUp_abstract {
-  static constexpr double kHammerPace = 0.3;
+  static constexpr double kHammerPace = 0.5;  // which leaves time to stop after a fall
   const ArmorPiece* piece = &ArmorPiece::Of(방어구종류::방패);
   Part<Image> img;
   StarRow stars;
@@ -120,12 +119,8 @@ struct Armor_ReinForce_Info : PopUp_abstract {
       ConfirmBox{.title = ForgeText("확정강화"),
                  .text = ForgeText("확정강화질문"),
                  .picture = piece->Picture(),
-                 .price = piece->SpecialBuy_Reinforce().Price(),
-                 .yes =
-                     [popup = Ref(this)] {
-                       if (popup && popup->piece->SpecialBuy_Reinforce().Run())
-                         popup->ShowOutcome(ArmorPiece::Outcome::Won);
-                     }}
+                 .action = [piece = piece] { return piece->SpecialBuy_Reinforce(); },
+                 .yes = [popup = Ref(this)] { popup->ShowOutcome(ArmorPiece::Outcome::Won); }}
           .Open();
     });
     Refresh();
@@ -161,10 +156,7 @@ struct Armor_ReinForce_Info : PopUp_abstract {
       piece->Stars() == ArmourState::kMostReinforce ? Burst(img->object()) : Sparks(img->object());
       return SoundManager::Effect_Play(System_Type::재화획득);
     }
-    if (outcome == Fell) {
-      Button::Refuse();  // whether to go on is his to decide
-      Scatter(stars.stars.at(piece->Stars())->object(), kGoldStar, 1);
-    }
+    if (outcome == Fell) Scatter(stars.stars.at(piece->Stars())->object(), kGoldStar, 1);
     Smoke(img->object());
     SoundManager::Effect_Play(Player_Type::피해입음);
   }

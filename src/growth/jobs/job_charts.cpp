@@ -27,6 +27,7 @@ std::vector<JobInfo> MakeJobs() {
       {10, 5, 0.5},     // job points
       {6, 5, 0.5},      // processed debris
       {9, 1, 0},        // job skill resets
+      {5, 1, 0},        // pet ability resets
   };
   std::vector<JobInfo> rows(kCount);
   for (int job = 1; job < kCount; ++job) {

@@ -159,6 +159,7 @@ const Template kSubtractScore = Popup<PopUp_abstract>("비급각성점수축소"
 }  // namespace
 
 void AskReset(std::string_view question, const PaidAction& action, std::function<void()> reset) {
+  if (!action.WouldRunOrTell()) return;
   ConfirmBox{.title = Say("비급_초기화"),
              .text = Say(question),
              .picture = "🔄",

@@ -42,7 +42,6 @@ size_t Roll(std::span<const float> percents) {
 }
 
 bool RunOnEquipment(PaidAction action, std::string_view done = {}) {
-  action.tables.push_back(TableList::SoldierEquipment);
   if (!action.Run()) return false;
   if (!done.empty()) Publiclibrary::NoticePoPUP(EquipmentText(done));
   MercenariesChanged();
@@ -157,19 +156,25 @@ std::optional<PieceCounts> 제작(const PieceOrder& order) {
   return done ? std::optional(made) : std::nullopt;
 }
 
-bool 선택장비장착(const EquipmentPiece& piece, PieceSlot slot) {
+PaidAction 선택장비장착(const EquipmentPiece& piece, PieceSlot slot) {
   const SoldierType soldier = piece.SoldierType;
-  return RunOnEquipment({.conditions = {{Get_용병강화레벨(soldier) > 0, InfoType::선택불가},
-                                        {piece.SlotType == KindFor(slot), EquipmentText("알림_다른칸장비")},
-                                        {CountOf(piece) > 0, EquipmentText("알림_미획득장비")},
-                                        {WornIn(soldier, slot) != &piece && CountOf(piece) > TimesWorn(piece),
-                                         EquipmentText("알림_이미장착")}},
-                         .change =
-                             [&] {
-                               Record().장착장비[IndexOf(soldier)][ColumnOf(slot)] = piece.Index;
-                               Record().장착아이템능력치적용();
-                             }},
-                        "알림_장착완료");
+  return {
+      .conditions = {{Get_용병강화레벨(soldier) > 0, InfoType::선택불가},
+                     {piece.SlotType == KindFor(slot), EquipmentText("알림_다른칸장비")},
+                     {CountOf(piece) > 0, EquipmentText("알림_미획득장비")},
+                     {WornIn(soldier, slot) != &piece && CountOf(piece) > TimesWorn(piece),
+                      EquipmentText("알림_이미장착")}},
+      .change =
+          [&piece, soldier, slot] {
+            Record().장착장비[IndexOf(soldier)][ColumnOf(slot)] = piece.Index;
+            Record().장착아이템능력치적용();
+          },
+      .tell =
+          [] {
+            Publiclibrary::NoticePoPUP(EquipmentText("알림_장착완료"));
+            MercenariesChanged();
+          },
+  };
 }
 
 bool 장착칸강화(SoldierType soldier, PieceSlot slot) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "goods/paid_action.h"
 #include "growth/mercenaries/mercenary_actions.h"
 #include "growth/mercenaries/soldier_equipment.h"
 #include "shell/texts_of.h"
@@ -61,7 +62,7 @@ struct PieceOrder {
 using PieceCounts = std::array<int, kPiecesEach>;  // in the order of PiecesOf
 std::optional<PieceCounts> 제작(const PieceOrder& order);
 
-bool 선택장비장착(const EquipmentPiece& piece, PieceSlot slot);
+PaidAction 선택장비장착(const EquipmentPiece& piece, PieceSlot slot);
 bool 장착칸강화(SoldierType soldier, PieceSlot slot);
 bool 장비변환(const EquipmentPiece& from, const EquipmentPiece* to);
 bool 모두판매(SoldierType soldier);

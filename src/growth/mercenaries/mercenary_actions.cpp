@@ -27,7 +27,6 @@ void AddTranscendencePoints(int count) {
 
 // Moves points about, or chooses. It can be undone at no cost, so it is saved when the screen closes.
 bool Rearrange(PaidAction action, std::optional<InfoType> notice = std::nullopt) {
-  action.tables = {TableList::Soldier};
   action.save_after = PaidAction::kWithNextSave;
   if (!action.Run()) return false;
   if (notice) Publiclibrary::NoticePoPUP_Global(*notice);
@@ -42,40 +41,42 @@ std::vector<PaidAction::Condition> SwapConditions(SoldierType soldier, SoldierTy
 
 }  // namespace
 
-AttemptRun 용병연속강화(SoldierType soldier, int 연속강화횟수) {
-  MercenaryState& state = State();
-  Property<int>& level = state.Soldier_Lv.at(IndexOf(soldier));
-  const auto price = [&] { return _Reword_Item{Reword::용병의징표, Soldier_Get_Cost(soldier, level)}; };
-  AttemptRun run;
-  const auto attempt = [&] {
-    while (std::ssize(run.results) < 연속강화횟수 && !IsAtTop(soldier) && run.Pay(price())) {
-      const bool success = Chance("mercenaries").Happens(Soldier_Get_Rate(level));
-      state.Soldier_Fail_Count = success ? 0 : state.Soldier_Fail_Count + 1;
-      if (success) ++level;
-      run.results.push_back(success ? AttemptResult::Success : AttemptResult::Failure);
-    }
-    const int made = static_cast<int>(run.results.size());
-    for (const int guide : kEnhancementGuides) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(guide, made);
-    CountForEventMissions(EventDeed::동행의용병강화하기, made);
+AttemptPress 용병연속강화(SoldierType soldier, int 연속강화횟수) {
+  Property<int>& level = State().Soldier_Lv.at(IndexOf(soldier));
+  const auto price = [soldier](int at) { return _Reword_Item{Reword::용병의징표, Soldier_Get_Cost(soldier, at)}; };
+  const auto next = [&](int successes) -> std::optional<NextAttempt> {
+    if (level + successes >= kTopSoldierLevel) return std::nullopt;
+    return NextAttempt{price(level + successes)};
   };
-  const auto tell = [&] {
-    if (std::ssize(run.results) < 연속강화횟수) {
-      Publiclibrary::NoticePoPUP_Global(IsAtTop(soldier) ? InfoType::최대강화 : InfoType::재화부족);
-    }
-    MercenariesChanged();
-  };
-  PaidAction{
-      .conditions = {{IsUnlocked(soldier), InfoType::미개방},
-                     {!IsAtTop(soldier), InfoType::최대강화},
-                     {CanPay({Reword::용병의징표, price().Count}), InfoType::재화부족}},
-      .log = {"용병강화", {{"종류", EnumName(soldier)}, {"레벨", *level}, {"강화횟수", 연속강화횟수}}},
-      .change = attempt,
-      .tables = {TableList::PlayerInfo, TableList::Soldier},
-      .save_after = 0.7f,
-      .tell = tell,
-  }
-      .Run();
-  return run;
+  return AttemptPress::Of(
+      {
+          .conditions = {{IsUnlocked(soldier), InfoType::미개방},
+                         {!IsAtTop(soldier), InfoType::최대강화},
+                         {CanPay(price(level)), InfoType::재화부족}},
+          .at_most = MostOf(연속강화횟수, next),
+          .log = {"용병강화", {{"종류", EnumName(soldier)}, {"레벨", *level}, {"강화횟수", 연속강화횟수}}},
+          .save_after = 0.7f,
+      },
+      [=, &level](AttemptRun& run) {
+        MercenaryState& state = State();
+        while (std::ssize(run.results) < 연속강화횟수 && !IsAtTop(soldier) && run.Pay(price(level))) {
+          const bool success = Chance("mercenaries").Happens(Soldier_Get_Rate(level));
+          state.Soldier_Fail_Count = success ? 0 : state.Soldier_Fail_Count + 1;
+          if (success) ++level;
+          run.results.push_back(success ? AttemptResult::Success : AttemptResult::Failure);
+        }
+        const int made = static_cast<int>(run.results.size());
+        for (const int guide : kEnhancementGuides) {
+          Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(guide, made);
+        }
+        CountForEventMissions(EventDeed::동행의용병강화하기, made);
+      },
+      [=](const AttemptRun& run) {
+        if (std::ssize(run.results) < 연속강화횟수) {
+          Publiclibrary::NoticePoPUP_Global(IsAtTop(soldier) ? InfoType::최대강화 : InfoType::재화부족);
+        }
+        MercenariesChanged();
+      });
 }
 
 bool 용병동행(SoldierType soldier) {
@@ -98,7 +99,6 @@ PaidAction 초월강화(SoldierType soldier) {
             evolution.Fail_Rate = success ? 0 : evolution.Fail_Rate + 1;
             if (success) ++evolution.Current_Step;
           },
-      .tables = {TableList::Soldier},
       .save_after = 0.5f,
       .tell =
           [soldier, step] {
@@ -174,7 +174,6 @@ bool 용병초월교환(SoldierType left, SoldierType right) {
       .price = {{Reword::용병초월티켓, 1}},
       .log = {"용병초월", {{"용병_1", logged(left)}, {"용병_2", logged(right)}}},
       .change = [=] { std::swap(EvolutionOf(left), EvolutionOf(right)); },
-      .tables = {TableList::Soldier},
       .tell =
           [] {
             Publiclibrary::NoticePoPUP_Global(InfoType::교환성공);
@@ -216,7 +215,6 @@ PaidAction 승급하기() {
                {"용병의징표", held(Reword::용병의징표)},
                {"용병표인트", held(Reword::용병포인트)}}},
       .change = [] { ++Game().soldierPromotion->현재진행도; },
-      .tables = {TableList::SoldierPromotion},
       .tell =
           [] {
             Publiclibrary::NoticePoPUP(SoldierText("승급_완료"));

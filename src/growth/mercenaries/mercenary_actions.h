@@ -12,7 +12,7 @@ inline engine::Signal<> MercenariesChanged;
 
 inline constexpr TextsOf SoldierText{LocalTableType::용병};
 
-AttemptRun 용병연속강화(SoldierType soldier, int 연속강화횟수);
+AttemptPress 용병연속강화(SoldierType soldier, int 연속강화횟수);
 bool 용병동행(SoldierType soldier);
 
 PaidAction 초월강화(SoldierType soldier);  // one attempt, whatever comes of it

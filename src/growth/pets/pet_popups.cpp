@@ -235,10 +235,9 @@ struct PetResult_Info : AttemptPopup {
     offer.note = cap ? InColor(rules.NoticeOf(*cap), theme::kYellow)
                      : Say(rules.TakesOfferings(level + 1) ? "제물단계" : "실패보너스", rules.chance_a_failure);
     offer.chance = rules.Pet_Get_Rate(level + 1);
-    offer.price = rules.Get_Cost(level + 1);
     return offer;
   }
-  AttemptRun Attempt(int count) override { return PetRules::Of(타입).Upgarde_Pet(count); }
+  AttemptPress Attempts(int count) override { return PetRules::Of(타입).Upgarde_Pet(count); }
   void RunShown(const AttemptRun&) override {
     figure->Pounce();
     if (!figure->SetLevel(PetRules::Of(타입).State().Pet_Count)) return;

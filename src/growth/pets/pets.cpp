@@ -109,7 +109,6 @@ bool PetRules::Buy_Func() const {
       .price = {price},
       .log = {"펫", {{"개방", "O"}, {"타입", EnumName(타입)}}},
       .change = [this] { State().Is_Pet_Oepn = true; },
-      .tables = {TableList::Pet},
   }
       .Run();
 }
@@ -118,9 +117,9 @@ bool PetRules::Buy_Func() const {
 
 bool PetRules::MaxPetCheck() const { return State().Pet_Count >= std::ssize(State().Pet_Data) - 1; }
 
-const PetRules::Cap* PetRules::HeldBy() const {
+const PetRules::Cap* PetRules::HeldBy(int level) const {
   const auto found =
-      std::ranges::find_if(caps, [this](const Cap& cap) { return State().Pet_Count >= cap.level && !cap.lifted(); });
+      std::ranges::find_if(caps, [level](const Cap& cap) { return level >= cap.level && !cap.lifted(); });
   return found == caps.end() ? nullptr : &*found;
 }
 
@@ -140,38 +139,39 @@ _Reword_Item PetRules::Get_Cost(int Count) const {
   return {Reword::스피넬, row.Cost_spinel};
 }
 
-AttemptRun PetRules::Upgarde_Pet(int count) const {
+AttemptPress PetRules::Upgarde_Pet(int count) const {
   const PetState::Pet& pet = State();
-  const auto next = [&] { return AddClamped(*pet.Pet_Count, 1); };
   const Cap* cap = HeldBy();
-  const _Reword_Item first = Get_Cost(next());
+  // The step after so many successes; apart from the caps for the first, which has a notice of its own.
+  const auto next = [this](int successes) -> std::optional<NextAttempt> {
+    const int level = AddClamped(*State().Pet_Count, successes);
+    const bool offering = TakesOfferings(AddClamped(level, 1));
+    if (level >= std::ssize(State().Pet_Data) - 1 || (successes > 0 && (offering || HeldBy(level)))) return {};
+    return NextAttempt{Get_Cost(level + 1), offering};
+  };
   Json log{{"레벨", *pet.Pet_Count}};
   if (타입 == 펫타입::모리) log["타입"] = GameManager::EnumToString(타입);
-
-  AttemptRun run;
-  PaidAction{
-      .conditions = {{*pet.Is_Pet_Oepn, InfoType::미개방},
-                     {!MaxPetCheck(), InfoType::최대강화},
-                     {!cap, cap ? NoticeOf(*cap) : ""},
-                     {CanPay(first), InfoType::재화부족}},
-      .log = {"펫", log},
-      .change =
-          [&] {
-            while (std::ssize(run.results) < count && !MaxPetCheck() && !(cap = HeldBy())) {
-              if (!run.results.empty() && TakesOfferings(next())) break;
-              if (!run.Pay(Get_Cost(next()))) break;
-              run.results.push_back(Step(*this));
-            }
-            CountForEventMissions(EventDeed::동행의펫강화하기, static_cast<int>(run.results.size()));
-          },
-      .tables = {TableList::PlayerInfo, TableList::Pet, TableList::RelicsMaterial},
-      .tell =
-          [&] {
-            if (cap) Publiclibrary::NoticePoPUP(NoticeOf(*cap));
-          },
-  }
-      .Run();
-  return run;
+  return AttemptPress::Of(
+      {
+          .conditions = {{*pet.Is_Pet_Oepn, InfoType::미개방},
+                         {!MaxPetCheck(), InfoType::최대강화},
+                         {!cap, cap ? NoticeOf(*cap) : ""},
+                         {MaxPetCheck() || CanPay(next(0)->price), InfoType::재화부족}},
+          .at_most = MostOf(count, next),
+          .log = {"펫", log},
+      },
+      [this, count, next](AttemptRun& run) {
+        while (std::ssize(run.results) < count && !HeldBy()) {
+          const std::optional<NextAttempt> attempt = next(0);
+          if (!attempt || (!run.results.empty() && attempt->sure) || !run.Pay(attempt->price)) break;
+          run.results.push_back(Step(*this));
+        }
+        CountForEventMissions(EventDeed::동행의펫강화하기, static_cast<int>(run.results.size()));
+      },
+      [this, count](const AttemptRun& run) {
+        const Cap* reached = std::ssize(run.results) < count ? HeldBy() : nullptr;
+        if (reached) Publiclibrary::NoticePoPUP(NoticeOf(*reached));
+      });
 }
 
 // --- Special abilities ---
@@ -210,7 +210,6 @@ bool PetRules::Use_TicketInit() const {
             }
             State().Pet_Skill_Point = points;
           },
-      .tables = {TableList::Pet},
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::초기화); },
   }
       .Run();
@@ -244,7 +243,6 @@ bool RaiseRaduAbility(int ability) {
             ++level;
             --points;
           },
-      .tables = {TableList::Pet},
       .save_after = PaidAction::kWithNextSave,
   }
       .Run();
@@ -256,7 +254,6 @@ Division BeginDivision() {
       .conditions = {{points >= 1, InfoType::포인트부족},
                      {!MoriIsFull(), TextsOf{LocalTableType::모리특수능력분배}("알림_특수능력Max")}},
       .log = {"펫", {{"모리", "특수능력분배"}, {"이전포인트", points}}},
-      .tables = {TableList::Pet},
       .save_after = PaidAction::kWithNextSave,
   };
   if (begin.Run()) return Division::Begun;

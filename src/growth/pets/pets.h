@@ -9,7 +9,7 @@ constexpr int kMoriFromRadu = 1300;  // the level from which Mori can be met
 // One of the two pets: his rules, and what the player can do with him. A refused action tells the player why.
 //
 //   const PetRules& radu = PetRules::Of(펫타입::zu);
-//   if (radu.Buy_Func()) radu.Upgarde_Pet(30);
+//   if (radu.Buy_Func()) radu.Upgarde_Pet(30).Run();
 struct PetRules {
   static const PetRules& Of(펫타입 타입);
 
@@ -36,13 +36,14 @@ struct PetRules {
   // --- Levels ---
 
   bool MaxPetCheck() const;
-  const Cap* HeldBy() const;  // the first cap that keeps him from the next level; none while he can grow
+  const Cap* HeldBy(int level) const;  // the first cap that keeps him from leaving it; none while he can grow
+  const Cap* HeldBy() const { return HeldBy(State().Pet_Count); }
   std::string NoticeOf(const Cap& cap) const;
   bool TakesOfferings(int level) const { return level % offering_every == 0; }
   int Pet_Get_Rate(int Count) const;       // the chance of the step that reaches this level, in percent
   _Reword_Item Get_Cost(int Count) const;  // and its price
   // Up to `count` steps. One that costs offerings is only ever the first of them.
-  AttemptRun Upgarde_Pet(int count) const;
+  AttemptPress Upgarde_Pet(int count) const;
 
   // --- Special abilities, which count from 1 ---
 

@@ -83,18 +83,23 @@ struct OfferingPanel : Component {
   const OfferingRow& offering;
   Part<BonusTile> tile;
   Part<LockCover> cover;
-  std::vector<Button*> buttons;
+  std::map<Reword, Material_Box*> prices;
 
   void Created() override {
     WhileShown(offering.Points(), [this](int points) {
       tile->Show(FaceOf(offering));
-      for (Button* button : buttons) button->object().Show(points < offering.max);
+      for (const auto& [pays, price] : prices) price->button->object().Show(points < offering.max);
+      ShowPrices();
     });
     if (offering.gate.points == 0) return;
     const OfferingRow& gate = OfferingRow::Of(offering.gate.gem);
     WhileShown(gate.Points(), [this, &gate](int) {
       cover->Set(offering.IsOpen() ? "" : TextsOf{kTexts}("잠금", offering.Name(), gate.Name(), offering.gate.points));
+      ShowPrices();
     });
+  }
+  void ShowPrices() const {
+    for (const auto& [pays, price] : prices) price->Setting(offering.Buy(pays, 1));
   }
 };
 
@@ -105,9 +110,8 @@ void AddPanel(Ui& ui, const OfferingRow& offering) {
     panel.tile = BonusTileOf(ui, BonusTile::Shape::Row, kColor, [&] {
       for (const Reword pays : {Reword::영혼석, Reword::잔해가공품}) {
         Material_Box* price = PriceButton(ui, {}, {.width = 170, .height = 54});
-        price->Setting(offering.Buy(pays, 1));
         price->button->OnClick([&offering, pays] { Possible_Buy(offering, pays); });
-        panel.buttons.push_back(price->button.Get());
+        panel.prices[pays] = price;
       }
     });
     panel.cover = CoverWithLock(ui);

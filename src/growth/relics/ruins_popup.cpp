@@ -53,7 +53,7 @@ struct RuinsPopup : OpeningBoard {
       ConfirmBox{.title = RelicText("확정강화"),
                  .text = RelicText("확정강화질문", site->stone_levels),
                  .picture = GameManager::Reword_EnumToImg(Reword::빛나는제련석),
-                 .price = {ConfirmBuy->Price()},
+                 .price = ConfirmBuy->Price(),
                  .yes = [self = Ref(this)] { self->Raised(self->site->ShiningStoneBuy()); }}
           .Open();
     });

@@ -110,7 +110,7 @@ struct Rune_Info : OpeningBoard {
     ConfirmBox{.title = RelicText("랜덤개방"),
                .text = RelicText("룬개방질문"),
                .picture = RelicEntry::Of(workshop->name).picture,
-               .price = {open_random->Price()},
+               .price = open_random->Price(),
                .yes = [self = Ref(this)] { self->OpenRandom(); }}
         .Open();
   }

@@ -97,7 +97,7 @@ struct SmelteryPopup : OpeningBoard {
       ConfirmBox{.title = RelicText("확정제련"),
                  .text = RelicText("확정제련질문"),
                  .picture = GameManager::Reword_EnumToImg(Reword::빛나는제련석),
-                 .price = {랜덤확정강화_Open->Price()},
+                 .price = 랜덤확정강화_Open->Price(),
                  .yes = [self = Ref(this)] { self->SpecialBuy(); }}
           .Open();
     });

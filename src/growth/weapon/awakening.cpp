@@ -280,38 +280,39 @@ int AwakeningKind::NextChance() const {
   return std::clamp(base + Weapon::Get_BonusPercent(Track().Fail_Count), 0, 100);
 }
 
-_Reword_Item AwakeningKind::NextPrice() const {
-  if (!IsBeforeBreakthrough()) return {goods, Increase_Cost(Track().Num)};
-  return {Reword::각성촉진제, (Track().Num + 1) / kLevelsAStage * breakthrough_a_stage + breakthrough_base};
+_Reword_Item AwakeningKind::PriceAt(int level) const {
+  if (!IsBeforeBreakthrough(level)) return {goods, Increase_Cost(level)};
+  return {Reword::각성촉진제, (level + 1) / kLevelsAStage * breakthrough_a_stage + breakthrough_base};
 }
 
 bool AwakeningKind::CanRaise() const { return CanPay(NextPrice()) && Obstacle(*this).empty(); }
 
-AttemptRun AwakeningKind::Raise(int count) const {
+AttemptPress AwakeningKind::Raise(int count) const {
   Json log{{"강화전각성레벨", *Track().Num}};
   if (held_key) log[held_key] = Publiclibrary::재화_현재보유개수(goods).str();
   log["보유강화촉진제"] = HeldCount(Reword::각성촉진제);
-  AttemptRun run;
-  PaidAction{
-      .conditions = {Lacks(Obstacle(*this)), {CanRaise(), InfoType::재화부족}},
-      .log = {"각성시스템", std::move(log)},
-      .change =
-          [&] {
-            while (std::ssize(run.results) < count && Obstacle(*this).empty() && run.Pay(NextPrice())) {
-              run.results.push_back(Upgarde(*this));
-            }
-            Awakening_Ability_Apply();
-            CountForEventMissions(EventDeed::무기각성강화하기, static_cast<int>(run.results.size()));
-          },
-      .tables = {TableList::Weapon, TableList::PlayerInfo, Publiclibrary::RewordToTableName(goods)},
-      .tell =
-          [&] {
-            const std::string obstacle = Obstacle(*this);
-            if (std::ssize(run.results) < count && !obstacle.empty()) Publiclibrary::NoticePoPUP(obstacle);
-          },
-  }
-      .Run();
-  return run;
+  const auto next = [&](int successes) -> std::optional<NextAttempt> {
+    const int level = Track().Num + successes;
+    if (level >= max_level || (successes > 0 && !gate(level).empty())) return std::nullopt;
+    return NextAttempt{PriceAt(level), IsBeforeBreakthrough(level)};
+  };
+  return AttemptPress::Of(
+      {
+          .conditions = {Lacks(Obstacle(*this)), {CanRaise(), InfoType::재화부족}},
+          .at_most = MostOf(count, next),
+          .log = {"각성시스템", std::move(log)},
+      },
+      [this, count](AttemptRun& run) {
+        while (std::ssize(run.results) < count && Obstacle(*this).empty() && run.Pay(NextPrice())) {
+          run.results.push_back(Upgarde(*this));
+        }
+        Awakening_Ability_Apply();
+        CountForEventMissions(EventDeed::무기각성강화하기, static_cast<int>(run.results.size()));
+      },
+      [this, count](const AttemptRun& run) {
+        const std::string obstacle = Obstacle(*this);
+        if (std::ssize(run.results) < count && !obstacle.empty()) Publiclibrary::NoticePoPUP(obstacle);
+      });
 }
 
 // --- Lines ---
@@ -354,7 +355,6 @@ bool AwakeningKind::Roll(const Locks& locks) const {
             rerolls = engine::AddClamped(*rerolls, 1);
             Awakening_Ability_Apply();
           },
-      .tables = {TableList::Weapon},
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::설정완료); },
   }
       .Run();
@@ -380,7 +380,6 @@ bool AwakeningKind::New_Open_Option() const {
             ++own.Option_Count;
             Awakening_Ability_Apply();
           },
-      .tables = {TableList::Weapon},
   }
       .Run();
 }

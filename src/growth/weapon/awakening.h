@@ -36,11 +36,13 @@ struct AwakeningKind {
   float LineValue(int option) const;
 
   bool IsAtMax() const { return Track().Num >= max_level; }
-  bool IsBeforeBreakthrough() const { return (Track().Num + 1) % kLevelsAStage == 0; }
-  int NextChance() const;  // per cent
-  _Reword_Item NextPrice() const;
+  static bool IsBeforeBreakthrough(int level) { return (level + 1) % kLevelsAStage == 0; }
+  bool IsBeforeBreakthrough() const { return IsBeforeBreakthrough(Track().Num); }
+  int NextChance() const;                 // per cent
+  _Reword_Item PriceAt(int level) const;  // of the attempt to leave it
+  _Reword_Item NextPrice() const { return PriceAt(Track().Num); }
   bool CanRaise() const;
-  AttemptRun Raise(int count) const;
+  AttemptPress Raise(int count) const;
 
   // The tickets for a reroll; none where no open line would be rolled.
   std::vector<_Reword_Item> RollPrice(const Locks& locks) const;

@@ -280,7 +280,6 @@ struct Awakening_Info : AttemptPopup {
       offer.note = InColor(GearText("무기각성_완성"), theme::kYellow);
       return offer;
     }
-    offer.price = kind.NextPrice();
     if (const std::string gate = kind.gate(level); !gate.empty()) {
       offer.note = InColor(gate, theme::kRed);
     } else if (kind.IsBeforeBreakthrough()) {
@@ -292,7 +291,7 @@ struct Awakening_Info : AttemptPopup {
     }
     return offer;
   }
-  AttemptRun Attempt(int count) override { return AwakeningKinds()[track].Raise(count); }
+  AttemptPress Attempts(int count) override { return AwakeningKinds()[track].Raise(count); }
 };
 
 Template PopupOf(size_t track) {

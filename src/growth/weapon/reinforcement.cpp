@@ -4,7 +4,6 @@
 #include "engine/base/random.h"
 #include "events/event_missions.h"
 #include "goods/can_pay.h"
-#include "goods/paid_action.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "progress/achievements/achieve.h"
@@ -45,45 +44,60 @@ AttemptResult Upgarde_Weapon(Weapon& weapon) {
   return AttemptResult::Failure;
 }
 
+constexpr TextsOf Say{LocalTableType::무기강화팝업};
+
+std::optional<_Reword_Item> PriceAt(int tier, int level) {
+  const Weapon& weapon = *Game().weapon;
+  const bool promotes = level >= Weapon::kTopLevel;
+  if (tier > weapon.LastTier() || (promotes && tier == weapon.LastTier())) return std::nullopt;
+  if (promotes) return _Reword_Item{Reword::커버스톤, weapon.weaponinfo_list.at(tier + 1).pay_coverstone};
+  const WeaponInfo& row = weapon.weaponinfo_list.at(tier);
+  if ((level + 1) % kLevelsBetweenSpinel == 0) return _Reword_Item{Reword::스피넬, row.pay_spinel};
+  if (row.gold_type < 0 || row.gold_type >= std::ssize(kCurrencies)) return std::nullopt;
+  return _Reword_Item{kCurrencies[row.gold_type], row.pay_gold};
+}
+
+bool IsAtPlatinum(int tier, int level) { return tier == Game().weapon->Change_Platinum_Weapon_Type && level == 0; }
+
+std::vector<_Reword_Item> MostOfAttempts(int count, bool past_platinum) {
+  constexpr int kStepsATier = Weapon::kTopLevel + 1;  // with the promotion
+  return MostOf(count, [&](int successes) -> std::optional<NextAttempt> {
+    const int steps = Game().weapon->reinforce_Level + successes;
+    const int tier = Game().weapon->Weapon_Type + steps / kStepsATier, level = steps % kStepsATier;
+    const std::optional<_Reword_Item> price = PriceAt(tier, level);
+    if (!price || (successes > 0 && !past_platinum && IsAtPlatinum(tier, level))) return std::nullopt;
+    return NextAttempt{*price, level == Weapon::kTopLevel};
+  });
+}
+
 // What both kinds of press share.
-AttemptRun 강화하기(std::vector<PaidAction::Condition> conditions, const std::function<void(AttemptRun&)>& attempts) {
+AttemptPress 강화하기(std::vector<PaidAction::Condition> conditions, std::vector<_Reword_Item> at_most,
+                      std::function<void(AttemptRun&)> attempts) {
   const Weapon& weapon = *Game().weapon;
   conditions.insert(conditions.begin(), {!weapon.IsAtMax(), InfoType::최대강화});
-  AttemptRun run;
-  PaidAction{
-      .conditions = std::move(conditions),
-      .log = {"무기강화",
-              {{"강화시작", nullptr},
-               {"무기강화단계", *weapon.reinforce_Level},
-               {"무기이름", weapon.Get_weaponInfo_Name(weapon.Weapon_Type)},
-               {"보유커버스톤", std::to_string(*Game().playerInfo->coverStone)}}},
-      .change =
-          [&] {
-            attempts(run);
-            CountForEventMissions(EventDeed::무기강화, static_cast<int>(run.results.size()));
-          },
-      .tables = {TableList::Specificity, TableList::PlayerInfo, TableList::Weapon, TableList::Mission},
-      .tell =
-          [&] {
-            if (weapon.IsAtMax()) Publiclibrary::NoticePoPUP_Global(InfoType::최대강화);
-          },
-  }
-      .Run();
-  return run;
+  return AttemptPress::Of(
+      {
+          .conditions = std::move(conditions),
+          .at_most = std::move(at_most),
+          .log = {"무기강화",
+                  {{"강화시작", nullptr},
+                   {"무기강화단계", *weapon.reinforce_Level},
+                   {"무기이름", weapon.Get_weaponInfo_Name(weapon.Weapon_Type)},
+                   {"보유커버스톤", std::to_string(*Game().playerInfo->coverStone)}}},
+      },
+      [attempts = std::move(attempts)](AttemptRun& run) {
+        attempts(run);
+        CountForEventMissions(EventDeed::무기강화, static_cast<int>(run.results.size()));
+      },
+      [&weapon](const AttemptRun&) {
+        if (weapon.IsAtMax()) Publiclibrary::NoticePoPUP_Global(InfoType::최대강화);
+      });
 }
 
 }  // namespace
 
 std::optional<_Reword_Item> NextReinforcementPrice() {
-  const Weapon& weapon = *Game().weapon;
-  if (weapon.IsAtMax() || weapon.Weapon_Type > weapon.LastTier()) return std::nullopt;
-  if (weapon.reinforce_Level >= Weapon::kTopLevel) {
-    return _Reword_Item{Reword::커버스톤, weapon.weaponinfo_list.at(weapon.Weapon_Type + 1).pay_coverstone};
-  }
-  const WeaponInfo& tier = weapon.weaponinfo_list.at(weapon.Weapon_Type);
-  if ((weapon.reinforce_Level + 1) % kLevelsBetweenSpinel == 0) return _Reword_Item{Reword::스피넬, tier.pay_spinel};
-  if (tier.gold_type < 0 || tier.gold_type >= std::ssize(kCurrencies)) return std::nullopt;
-  return _Reword_Item{kCurrencies[tier.gold_type], tier.pay_gold};
+  return PriceAt(Game().weapon->Weapon_Type, Game().weapon->reinforce_Level);
 }
 
 bool CanReinforce() {
@@ -97,25 +111,29 @@ bool ReinforcementNeedsExchange() {
   return price && price->reword == Reword::골드 && !CanReinforce();
 }
 
-AttemptRun Reinforce(int count, bool& Gold_Change) {
-  Weapon& weapon = *Game().weapon;
-  return 강화하기({{CanReinforce(), InfoType::재화부족}}, [&](AttemptRun& run) {
-    while (std::ssize(run.results) < count) {
-      const bool at_change = weapon.Weapon_Type == weapon.Change_Platinum_Weapon_Type && weapon.reinforce_Level == 0;
-      if (at_change && !std::exchange(Gold_Change, true)) break;
-      const std::optional<_Reword_Item> price = NextReinforcementPrice();
-      if (!price || !run.Pay(*price)) break;
-      run.results.push_back(Upgarde_Weapon(weapon));
-    }
-  });
+AttemptPress Reinforce(int count, bool& Gold_Change) {
+  return 강화하기(
+      {{CanReinforce(), InfoType::재화부족}}, MostOfAttempts(count, Gold_Change),
+      [count, &Gold_Change](AttemptRun& run) {
+        Weapon& weapon = *Game().weapon;
+        while (std::ssize(run.results) < count) {
+          if (IsAtPlatinum(weapon.Weapon_Type, weapon.reinforce_Level) && !std::exchange(Gold_Change, true)) {
+            Publiclibrary::NoticePoPUP(Say("백금화알림"));
+            break;
+          }
+          const std::optional<_Reword_Item> price = NextReinforcementPrice();
+          if (!price || !run.Pay(*price)) break;
+          run.results.push_back(Upgarde_Weapon(weapon));
+        }
+      });
 }
 
-AttemptRun ReinforceWithPass() {
+AttemptPress ReinforceWithPass() {
   Weapon& weapon = *Game().weapon;
-  const std::string not_now = TextsOf{LocalTableType::무기강화팝업}("강화권사용_제한알림");
-  return 강화하기(
-      {{weapon.Success_Pass > 0, InfoType::재화부족}, {weapon.reinforce_Level < Weapon::kTopLevel, not_now}},
-      [&](AttemptRun& run) {
-        if (run.Pay({Reword::무기강화권, 1})) run.results.push_back(Succeed(weapon));
-      });
+  const _Reword_Item pass{Reword::무기강화권, 1};
+  return 강화하기({{weapon.Success_Pass > 0, InfoType::재화부족},
+                   {weapon.reinforce_Level < Weapon::kTopLevel, Say("강화권사용_제한알림")}},
+                  {pass}, [&weapon, pass](AttemptRun& run) {
+                    if (run.Pay(pass)) run.results.push_back(Succeed(weapon));
+                  });
 }

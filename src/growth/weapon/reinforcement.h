@@ -7,7 +7,7 @@ bool CanReinforce();
 // He lacks its gold, and his monsters pay platinum by now: only the gold exchange takes him on.
 bool ReinforcementNeedsExchange();
 
-// One press of up to `count` attempts. It stops once where gold gives way to platinum, and notes that in `Gold_Change`.
-AttemptRun Reinforce(int count, bool& Gold_Change);
+// It stops once where gold gives way to platinum, tells so, and notes that in `Gold_Change`.
+AttemptPress Reinforce(int count, bool& Gold_Change);
 // One sure level for a pass; never a promotion.
-AttemptRun ReinforceWithPass();
+AttemptPress ReinforceWithPass();

@@ -80,36 +80,43 @@ std::vector<WeaponInfo> MakeWeapons() {
   // For which stage a tier is made. Tier 55 comes a little early, so that the awakening opens on the seventh day.
   constexpr Point kStageOfTier[] = {{0, 1},       {50, 1001}, {55, 1060}, {70, 1401}, {kFirstOfPlatinum, 4321},
                                     {579, 10'129}};
-  constexpr double kGrowth = 1.82, kLateGrowth = 1.445;
-  constexpr double kDearestGold = 181.5;  // a power; the last tiers' gold has to be bought with platinum
+  // What a tier multiplies the attack by. Only the first sword's are great, which a new player holds in his first hour:
+  // the weapon is one of many systems, and no more than a sixth of a hero's strength.
+  constexpr int kFirstSword = 10;
+  constexpr double kFirstGrowth = 1.72, kGrowth = 1.33, kLateGrowth = 1.1;
   std::vector<WeaponInfo> rows(std::size(kSwords) * std::size(kStates));
   double attack = 3;  // its power
+  int critical_damage = 50;
   for (int tier = 0; tier < static_cast<int>(rows.size()); ++tier) {
     const BothTexts &state = kStates[tier % std::size(kStates)], &sword = kSwords[tier / std::size(kStates)];
     const int stage = static_cast<int>(std::lround(OnLines(kStageOfTier, tier)));
     const bool platinum = tier >= kFirstOfPlatinum;
-    const double growth = platinum ? kLateGrowth : kGrowth;
+    const double growth = platinum ? kLateGrowth : tier < kFirstSword ? kFirstGrowth : kGrowth;
+    // By the seventieth tiers it is great enough for the enhancement's own not to come as a leap.
+    const int critical_increment = 1 + std::min(tier, 75) / 3;
     rows[tier] = {
         .weapon_name_ko = std::string(state.ko).append(sword.ko),
         .weapon_name_en = std::string(state.en).append(sword.en),
         .gold_type = platinum,
         .pay_gold = platinum ? FromPower(GoldPower(stage) - 2 + std::log10(3 * Minutes(stage)))
-                             : FromPower(std::min(GoldPower(std::min(stage, kPlatinumStage - 1)) +
-                                                      std::log10(std::max(1.0, 2 * Minutes(stage))),
-                                                  kDearestGold)),
+                             : FromPower(GoldPower(std::min(stage, kPlatinumStage - 1)) +
+                                         std::log10(std::max(1.0, 2 * Minutes(stage)))),
         .pay_spinel = 20 + stage,
         .pay_coverstone = PromotionPrice(tier),
         .attack = FromPower(attack),
         .attack_increment = FromPower(attack + std::log10((0.96 * growth - 1) / 50)),
         .critical = static_cast<float>(0.02 * tier),
-        .criticaldmg = 50 + 5 * tier,
-        .hp = 100,
+        .criticaldmg = critical_damage,
+        .criticaldmg_increment = critical_increment,
+        .hp = 100 + Weapon::kTopLevel * tier,
+        .hp_increment = 1,
         .maggic_bonusattack = static_cast<float>(0.05 * tier),
         .powderrate = static_cast<float>(1 + tier / 7.0),  // debris is what the later relics wait for
         .gold = tier,
         .exp = tier,
     };
     attack += std::log10(growth);
+    critical_damage += Weapon::kTopLevel * critical_increment;
   }
   return rows;
 }

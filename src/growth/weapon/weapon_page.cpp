@@ -191,12 +191,13 @@ constexpr TextsOf Say{LocalTableType::무기강화팝업};
 struct WeaponResult_Info : AttemptPopup {
   bool Gold_Change = false;
   int shown_tier = Game().weapon->Weapon_Type;
+  Part<Material_Box> pass;
 
   Offer NextOffer() const override {
     const Weapon& weapon = *Game().weapon;
     const Rung now = Rung::Now();
     const bool last = weapon.IsAtMax();
-    Offer offer{.picture = now.Sword(), .name = now.Name(), .price = NextReinforcementPrice()};
+    Offer offer{.picture = now.Sword(), .name = now.Name()};
     for (const auto& [stat, value] : kStats) {
       if (value == Attack || value == CriticalDamage) {
         offer.values.push_back({GearText(stat), value(now), last ? "" : value(now.Next())});
@@ -214,11 +215,10 @@ struct WeaponResult_Info : AttemptPopup {
     return offer;
   }
 
-  AttemptRun Attempt(int count) override {
-    const bool paused_before = Gold_Change;
-    AttemptRun run = Reinforce(count, Gold_Change);
-    if (Gold_Change && !paused_before) Publiclibrary::NoticePoPUP(Say("백금화알림"));
-    return run;
+  AttemptPress Attempts(int count) override { return Reinforce(count, Gold_Change); }
+  void Show_Info() override {
+    AttemptPopup::Show_Info();
+    pass->Setting(ReinforceWithPass().action);
   }
 
   void RunShown(const AttemptRun&) override {
@@ -228,15 +228,13 @@ struct WeaponResult_Info : AttemptPopup {
   }
 
   void AskForPass() {
-    if (강화진행중) return;
+    const PaidAction action = ReinforceWithPass().action;
+    if (강화진행중 || !action.WouldRunOrTell()) return;
     ConfirmBox{.title = Say("강화권"),
                .text = Say("강화권사용"),
                .picture = GameManager::Reword_EnumToImg(Reword::무기강화권),
-               .price = {PriceNow({Reword::무기강화권, 1})},
-               .yes =
-                   [popup = Ref(this)] {
-                     if (popup) popup->Press(ReinforceWithPass);
-                   }}
+               .price = action.Price(),
+               .yes = [popup = Ref(this)] { popup->Press(ReinforceWithPass()); }}
         .Open();
   }
 };
@@ -247,8 +245,9 @@ const Template kPopup = Popup<WeaponResult_Info>("무기강화팝업", [](Ui& ui
                       .color = kForge,
                       .goods = {Reword::골드, Reword::스피넬, Reword::커버스톤, Reword::백금화, Reword::무기강화권}};
   const auto pass = [&] {
-    ui.Button(GameManager::Reword_EnumToImg(Reword::무기강화권), "강화권", theme::kBlue, {.width = 220, .height = 92})
-        ->OnClick([&popup] { popup.AskForPass(); });
+    popup.pass = PriceButton(ui, "강화권", {.width = 150, .height = 92});
+    popup.pass->look = theme::kBlue;
+    popup.pass->button->OnClick([&popup] { popup.AskForPass(); });
   };
   AttemptScreen(ui, popup, head, pass, &LocalData::Weapon_Attempts);
   popup.picture->object().rotation = 35;

@@ -20,7 +20,7 @@ const ChartOf<SwordsmanMonster_Struct> kGuildWar(
         const double hits = kHitsOfStrongest / std::pow(step.Rate, WarStep::kPowers - 1);
         const double stage = std::min(step.stage, kStages);
         return SwordsmanMonster_Struct{
-            .Hp = HealthForHits(stage, hits), .Armor = ArmorAt(stage), .MagicArmor = ArmorAt(stage)};
+            .Hp = HealthForHits(stage, hits), .Armor = ArmorAt(stage), .MagicArmor = MagicArmorAt(stage)};
       });
     },
     [](auto rows) { Game().challengeStage->GuildWarMonsters = std::move(rows); },

@@ -57,7 +57,7 @@ const ChartOf<DarknessMonster_Struct> kDarkness(
         return DarknessMonster_Struct{.Hp = HealthForHits(stage, kHits),
                                       .Damage = BlowOf(stage, kBlow),
                                       .Armor = ArmorAt(stage),
-                                      .Magic_armor = ArmorAt(stage),
+                                      .Magic_armor = MagicArmorAt(stage),
                                       .Get_JobAttack = FromPower(std::max(0.0, JobAttackPower(job) - 2)),
                                       .Condition = job,
                                       .JobPoint = 5 + floor / 20,
@@ -93,7 +93,7 @@ const ChartOf<SoldierSchoolMonster_Struct> kSchool(
         return SoldierSchoolMonster_Struct{.Hp = HealthForHits(stage, kHits),
                                            .Damage = BlowOf(stage, kBlow),
                                            .Armor = ArmorAt(stage),
-                                           .Magic_armor = ArmorAt(stage),
+                                           .Magic_armor = MagicArmorAt(stage),
                                            .Type = floor / 3 % 3,
                                            .RewardType = floor % 3,
                                            .Reward = rewards[floor % 3]};
@@ -128,7 +128,7 @@ const ChartOf<TestTowerMonster_Struct> kTower(
             .Floor = floor % kFloorsALevel + 1,
             .Hp = HealthOf(BossHealthPower(stage) + strike + std::log10(kHits / 12 * (100 - barrier) / 100)),
             .Armor = ArmorAt(stage),
-            .MagicArmor = ArmorAt(stage),
+            .MagicArmor = MagicArmorAt(stage),
             .Damage = BlowOf(stage, kBlow),
             .Critical = 5 + level,
             .Evasion = 4 * level,
@@ -168,7 +168,7 @@ const ChartOf<SwordsmanMonster_Struct> kSwordsmanPath(
         return SwordsmanMonster_Struct{.Hp = HealthOf(BossHealthPower(stage) + strike + std::log10(kHits / 12)),
                                        .Damage = BlowOf(stage, kBlow),
                                        .Armor = ArmorAt(stage),
-                                       .MagicArmor = ArmorAt(stage)};
+                                       .MagicArmor = MagicArmorAt(stage)};
       });
     },
     [](auto rows) { Game().challengeStage->SwordsmanMonsters = std::move(rows); },
@@ -207,7 +207,7 @@ const ChartOf<TeacherMonster_Struct> kTeacher(
         return TeacherMonster_Struct{.Hp = HealthForHits(stage, kHits),
                                      .Damage = BlowOf(stage, kBlow),
                                      .Armor = ArmorAt(stage),
-                                     .Magic_armor = ArmorAt(stage),
+                                     .Magic_armor = MagicArmorAt(stage),
                                      .Evasion = 2 * floor,
                                      .Condition = Job(stage) - 1};
       });

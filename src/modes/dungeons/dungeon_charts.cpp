@@ -19,7 +19,7 @@ const ChartOf<Unknown_Men_Struct> kUnknownMen(
         return Unknown_Men_Struct{.Hp = HealthForHits(stage, kHits),
                                   .Damage = BlowOf(stage, kBlow),
                                   .Armor = ArmorAt(stage),
-                                  .Magic_armor = ArmorAt(stage),
+                                  .Magic_armor = MagicArmorAt(stage),
                                   .Offering = 10 + floor / 2,
                                   .Spinel = AmountWorth(Reword::스피넬, worth),
                                   .Coverstone = AmountWorth(Reword::커버스톤, worth),
@@ -63,7 +63,7 @@ const ChartOf<ForestStage> kSpiritForest(
                         .HP = HealthForHits(stage, battle == 0 ? kHits / 10 : kHits),
                         .Attack = BlowOf(stage, kBlow),
                         .Armor = ArmorAt(stage),
-                        .MagicArmor = ArmorAt(stage),
+                        .MagicArmor = MagicArmorAt(stage),
                         .First_Reward_Artifact = std::min(kBestGrade, grade + (sub == 0))};
         // A grade at 0 percent is a gift that every sweep brings.
         if (grade >= 3) row.Artifact_Types = {grade - 3}, row.Artifact_Probabilities = {0};

@@ -132,7 +132,7 @@ void AddTile(Ui& ui, Dungeon_Info_Item& item, float height) {
     veil->touchable = false;
     item.veil = &veil->object();
     item.opponent =
-        ui.Image(mode.row.look.picture, {.width = 136, .height = 136, .anchor = {1, 0.5f}, .offset = {-22, 0}});
+        ui.Image(mode.row.look.Opponent(), {.width = 136, .height = 136, .anchor = {1, 0.5f}, .offset = {-22, 0}});
     Tween::MoveBy(item.opponent->object(), {0, -5}, 1.1f, Ease::InOut).Loop(-1, true).RealTime().Play();
     ui.Column({.width = 420, .gap = 2, .anchor = {0, 0}, .offset = {18, 12}}, [&] {
       ui.Text({}, theme::Aligned(theme::kTitle, Align::Start))->Set(mode.Name());
@@ -188,7 +188,7 @@ void AddTabs(Ui& ui, Dungeon_Info& hub) {
 void AddShortcut(Ui& ui, Dungeon_Info& hub, Dungeon_Info_Item& item) {
   const Box row{.height = 84, .flow = Flow::Row, .gap = 14, .padding = {14, 6}};
   item.Notification = ui.Button({theme::kCard, theme::kBody}, row, [&] {
-    ui.Image(item.mode->row.look.picture, {.width = 60, .height = 60});
+    ui.Image(item.mode->row.look.Opponent(), {.width = 60, .height = 60});
     ui.Text({}, theme::kHeading, {.grow = 1})->Set(item.mode->Name());
     item.NotificationContents = ui.Text({}, theme::kLevel);
     item.NotificationNotices = Dot(ui);

@@ -35,7 +35,8 @@ struct Cheer : Component {
 
 void ModeHead(Ui& ui, const HubTile& mode, Property<int>* seen, std::vector<Reword> goods) {
   const ModeLook& look = mode.row.look;
-  Head(ui, {.title = "제목", .about = "설명", .picture = look.picture, .color = look.color, .goods = std::move(goods)});
+  Head(ui,
+       {.title = "제목", .about = "설명", .picture = look.Opponent(), .color = look.color, .goods = std::move(goods)});
   InfoButton(ui, seen, "제목", "도움말", kInfoInHead);
 }
 
@@ -84,7 +85,7 @@ Image* Portrait(Ui& ui, const ModeLook& look, const Ui::Fill& beside, float heig
   Image* picture = nullptr;
   ui.Free({.height = height}, [&] {
     PlacePicture(ui, look, {kWidth, height});
-    picture = ui.Image(look.picture, {.width = 184, .height = 184, .anchor = {1, 1}, .offset = {-16, -16}});
+    picture = ui.Image(look.Opponent(), {.width = 184, .height = 184, .anchor = {1, 1}, .offset = {-16, -16}});
     Tween::MoveBy(picture->object(), {0, -6}, 1.1f, Ease::InOut).Loop(-1, true).RealTime().Play();
     ui.Column({.width = 384, .gap = 6, .anchor = {0, 0.5f}, .offset = {16, 0}}, beside);
   });

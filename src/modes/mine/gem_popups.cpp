@@ -72,7 +72,7 @@ GemIcon* AddGem(Ui& ui, float size) {
 
 // --- The draw ---
 
-void BuyAndShow(const GemOffer& offer);
+bool BuyAndShow(const GemOffer& offer);
 
 struct Crystal_BlindBox_Item {
   Panel* frame;
@@ -103,8 +103,7 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
     CriticalChange->button->OnClick([this] { AskToEvolve(); });
     Re_Draw->Setting(Reword::크리스탈, draw.offer.Price);
     Re_Draw->button->OnClick([this] {
-      if (Re_Draw->재화구매가능여부확인()) Close();
-      BuyAndShow(draw.offer);
+      if (BuyAndShow(draw.offer)) Close();
     });
   }
 
@@ -137,7 +136,7 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
     ConfirmBox{.title = DrawText("진화"),
                .text = Odd_Even_text->Get(),
                .picture = "⏫",
-               .price = {CriticalChange->Price()},
+               .price = CriticalChange->Price(),
                .yes =
                    [self = Ref(this)] {
                      if (self && self->draw.Change()) self->Start(self->Change_Result());
@@ -189,8 +188,10 @@ const Template kDraw = Popup<Crystal_BlindBox_Info>(
     },
     kWindow);
 
-void BuyAndShow(const GemOffer& offer) {
-  if (auto draw = DrawGems(offer)) PopupManager::Open<Crystal_BlindBox_Info>(kDrawPopup).Select_Start(std::move(*draw));
+bool BuyAndShow(const GemOffer& offer) {
+  auto draw = DrawGems(offer);
+  if (draw) PopupManager::Open<Crystal_BlindBox_Info>(kDrawPopup).Select_Start(std::move(*draw));
+  return draw.has_value();
 }
 
 void Mine_Store(Ui& ui, const GemOffer& offer, const Box& box) {

@@ -19,7 +19,7 @@ const ChartOf<MineMonster> kMine(
         return MineMonster{.Hp = HealthForHits(stage, kHits),
                            .Damage = BlowOf(stage, kBlow),
                            .Armor = ArmorAt(stage),
-                           .Magic_armor = ArmorAt(stage)};
+                           .Magic_armor = MagicArmorAt(stage)};
       });
     },
     [](auto rows) { Game().Of<MineState>().MineMonsters = std::move(rows); },
@@ -40,7 +40,7 @@ const ChartOf<StonePrice> kStonePrices(
     [] {
       // 300 levels a stone: the last polishing level needs 1,100 of all four together.
       return Levels(299, [](int level) {
-        const int few = 2 + level / 10, many = 3 + level / 5;
+        const int few = 1 + level / 100, many = 1 + level / 50;
         return StonePrice{{{few, few}, {few, many}, {many, few}, {many, many}}};
       });
     },

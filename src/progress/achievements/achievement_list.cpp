@@ -26,8 +26,8 @@ struct AchievementManager : Component {
     });
   }
 
-  // What waits stands first, and then those that were claimed just now, so that they can be worn right away. Who wears
-  // no title yet finds those that he has earned next.
+  // What waits stands first. Once claimed it stands below the next, so that it can be worn right away. Who wears no
+  // title yet finds those that he has earned next.
   void Shown() override {
     Game().Of<StatueState>().StatueMissionCheck();
     Game().playerInfo->All_Synergy_Check();
@@ -45,8 +45,7 @@ struct AchievementManager : Component {
 
   bool Claim(AchievementType type) {
     if (!ClaimAchievement(type)) return false;
-    std::erase(order, type);
-    order.insert(std::ranges::find_if_not(order, AchievementWaits), type);
+    NextTakesPlace<AchievementType>(order, type, AchievementWaits);
     Update();
     return true;
   }

@@ -67,16 +67,19 @@ struct AdventureRoadManager : Component {
   std::vector<RoadMission> missions;
 
   void Shown() override {
+    missions = RoadMissions();
     Update();
-    GoToWaiting();
-  }
-  void GoToWaiting() {
     const auto waiting = std::ranges::find_if(missions, &RoadMission::Waits);
     if (waiting != missions.end()) list->ScrollToRow(static_cast<size_t>(waiting - missions.begin()));
   }
+  bool Claim(const RoadMission& road) {
+    if (!road.Claim()) return false;
+    NextTakesPlace<RoadMission>(missions, road, &RoadMission::Waits);
+    Update();
+    return true;
+  }
 
   void Update() {
-    missions = RoadMissions();
     cleared->Fill(Game().mission->모험의길클리어개수가져오기(), missions.size());
     list->Show(missions.size(), [this](GoalRow& row, size_t i) { Fill(row, missions[i]); });
   }
@@ -92,7 +95,7 @@ struct AdventureRoadManager : Component {
               .count = Format("{0:0.0#}%", 100.0 * done / mission.Max_Count),
               .reward = {mission.reword, mission.Reword_Count},
               .claimed = mission.IsClear,
-              .claim = [this, road] { return road.Claim() && (Update(), GoToWaiting(), true); }});
+              .claim = [this, road] { return Claim(road); }});
   }
 };
 

@@ -11,6 +11,7 @@ bool All_Get_Reword();
 // A mission of the road, by its place in the record.
 struct RoadMission {
   size_t category = 0, index = 0;
+  bool operator==(const RoadMission&) const = default;
 
   Missions& Get() const;
   std::string Text() const;

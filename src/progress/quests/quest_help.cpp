@@ -54,7 +54,7 @@ bool CanRaiseRadu() {
 bool CanRaiseArmour() {
   if (CanRaiseRadu()) return false;
   return std::ranges::any_of(ArmorPiece::All(), [](const ArmorPiece& piece) {
-    return piece.IsOpen() && !piece.IsFull() && Spares(*piece.NextPrice());
+    return piece.IsOpen() && !piece.IsFull() && Spares(piece.Upgarde_Armor(1).action.Price().front());
   });
 }
 

@@ -58,6 +58,9 @@ PlannedHero& Hero();  // only the measuring changes him
 
 // The health of a stage's boss is the planned hero's strength.
 double BossHealthPower(double stage);
+// The armour of its monsters, which the planned hero's skills and traits take off them, and less of magic armour.
+int ArmorAt(double stage);
+int MagicArmorAt(double stage);
 inline constexpr double kHitsOfBoss = 17;       // in his mean hits
 inline constexpr double kMonstersToABoss = 16;  // it has so many times a monster's health
 // A mode's opponent that falls to this many mean hits of a hero who stands at the stage.

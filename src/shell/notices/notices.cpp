@@ -33,7 +33,7 @@ struct UI_InfoPopup : UI_Abstract {
   }
 
  private:
-  static constexpr float kLeast = 1, kByte = 0.025f, kMost = 5, kFade = 0.3f;  // seconds
+  static constexpr float kLeast = 1, kByte = 0.035f, kMost = 5, kFade = 0.3f;  // seconds
   static constexpr float kRise = 30, kGap = 8;
 };
 

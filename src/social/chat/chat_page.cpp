@@ -7,6 +7,7 @@
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
+#include "shell/public_library.h"
 #include "shell/texts_of.h"
 #include "social/empty_note.h"
 #include "social/players/player_figure.h"
@@ -86,6 +87,7 @@ ChatPage* ChatPage::Make(Ui& ui, ChatChannel& channel, std::string off) {
       page.scroll_ = ui.Scroll({.gap = 10, .padding = 12, .fill = true}, [] {});
       page.empty_ = EmptyNote(ui, "💬", "조용함");
     });
+    page.why_out_ = ui.Text({}, theme::kCentered);
     page.rejoin_ = ui.Button("🔌", "재접속", theme::kGold, {.height = 64});
     ui.Panel(theme::kCard, {.flow = Flow::Row, .gap = 10, .padding = 8}, [&] {
       page.input_ = ui.Input("입력", kLongestChatLine, {.height = 64, .grow = 1});
@@ -121,11 +123,15 @@ void ChatPage::ShowState() {
                           : state == Out     ? "끊김"
                           : state == Shut    ? "꺼짐"
                                              : off_;
-  empty_->GetBelow<Text>(true)->Set(TextsOf{kTexts}(key));
+  for (Text* text : {empty_->GetBelow<Text>(true), why_out_.Get()}) text->Set(TextsOf{kTexts}(key));
+  why_out_->object().Show(may_rejoin && !rows_.empty());
 }
 
 void ChatPage::Chat() {
   if (channel_->state != ChatChannel::State::In || !on_its_way_.empty()) return;
+  if (const std::string trouble = DataManager::instance->Trouble(); !trouble.empty()) {
+    return Publiclibrary::NoticePoPUP(trouble);
+  }
   on_its_way_ = input_->Get();
   channel_->Send(on_its_way_);
   to_end_ = true;

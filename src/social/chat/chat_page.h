@@ -27,6 +27,7 @@ class ChatPage : public engine::Component {
   engine::Part<engine::Scroll> scroll_;
   engine::Part<engine::Input> input_;
   engine::Part<engine::Button> send_, rejoin_;
+  engine::Part<engine::Text> why_out_;  // where lines leave no room for the note
   engine::Part<engine::Object> empty_;
   engine::Ref<engine::Object> warning_;
   std::deque<engine::Object*> rows_;

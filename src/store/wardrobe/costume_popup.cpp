@@ -123,19 +123,16 @@ struct Costume_Info : PopUp_abstract {
     }
   }
   void Costume_Purchase_Popup_Open(CostumePart part) {
-    const auto buy = [self = Ref(this), part] {
-      if (!part.Buy().Run()) return;
-      const bool worn = part.Wear();
-      if (!self) return;
-      self->hasChangedCostume |= worn;
+    const auto wear = [self = Ref(this), part] {
+      self->hasChangedCostume |= part.Wear();
       self->Update();
       Burst(*self->mirror);
     };
     ConfirmBox{.title = Say("구매제목"),
                .text = Say("구매확인") + "\n" + InColor(GainText(part), theme::kGreen),
                .figure = [part](Ui& ui) { AddPicture(ui, part); },
-               .price = part.Buy().Price(),
-               .yes = buy}
+               .action = [part] { return part.Buy(); },
+               .yes = wear}
         .Open();
   }
 };

@@ -106,7 +106,7 @@ TEST_F(AbilitiesTest, ARunEndsAtItsBudgetOrWithTheSpinel) {
     run.locks = {true, true};
     if (row.wishes) run.wishes[Ablity_type::최종치명타피해량] = Ablity_Rate::SS;  // locked at a lower grade
     Spinel() = row.spinel;
-    ASSERT_TRUE(run.Begin());
+    ASSERT_TRUE(run.Begin().Run());
     while (run.Step()) continue;
     EXPECT_EQ(Spinel(), row.spinel - row.spent);
   }

@@ -52,14 +52,14 @@ TEST_F(ArmourTest, APressStopsBeforeAHundredAndAnOfferingKeepsTheStreak) {
   SignIn(PlayerKind::Late);
   shield.Level() = 98;
   Armour().Fail_Count = 18;
-  EXPECT_EQ(shield.Upgarde_Armor(30).results, std::vector{AttemptResult::Success});
+  EXPECT_EQ(shield.Upgarde_Armor(30).Run().results, std::vector{AttemptResult::Success});
   Armour().Fail_Count = 4;
-  EXPECT_EQ(shield.Upgarde_Armor(1).results, std::vector{AttemptResult::Promotion});
+  EXPECT_EQ(shield.Upgarde_Armor(1).Run().results, std::vector{AttemptResult::Promotion});
   EXPECT_EQ(Armour().Get_Rate(119), 30);
-  EXPECT_TRUE(ArmorPiece::Of(방어구종류::투구Lv2).Upgarde_Armor(1).results.empty());    // full
-  EXPECT_TRUE(ArmorPiece::Of(방어구종류::팬던트Lv2).Upgarde_Armor(1).results.empty());  // closed
+  EXPECT_TRUE(ArmorPiece::Of(방어구종류::투구Lv2).Upgarde_Armor(1).Run().results.empty());    // full
+  EXPECT_TRUE(ArmorPiece::Of(방어구종류::팬던트Lv2).Upgarde_Armor(1).Run().results.empty());  // closed
   RefuseLogs();
-  EXPECT_TRUE(shield.Upgarde_Armor(1).results.empty());
+  EXPECT_TRUE(shield.Upgarde_Armor(1).Run().results.empty());
   EXPECT_EQ(shield.Level(), 100);
 }
 

@@ -45,6 +45,7 @@ TEST_F(ManualsTest, FromTheFirstManualToATraitAndBack) {
   for (int i = 0; i < 5; ++i) {
     Tap("점수 확장");
     Tap("확장");
+    if (TopPopup() == "확인상자") Tap("확인");  // the later ones take much
   }
   EXPECT_TRUE(Shows("1 / 10P"));
   Tap("비급 특성");

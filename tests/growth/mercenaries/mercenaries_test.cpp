@@ -66,12 +66,12 @@ TEST_F(MercenariesTest, TheFormulasKeepTheirBands) {
 TEST_F(MercenariesTest, TomIsEnhancedToHisTopOpensLiddyAndComesAlong) {
   Start(PlayerKind::New);
   game.playerInfo->SoliderMark = 250;
-  EXPECT_TRUE(용병연속강화(리디, 1).results.empty());
+  EXPECT_TRUE(용병연속강화(리디, 1).Run().results.empty());
   RefuseLogs();
-  EXPECT_TRUE(용병연속강화(톰, 30).results.empty());
+  EXPECT_TRUE(용병연속강화(톰, 30).Run().results.empty());
   RefuseNothing();
   EXPECT_FALSE(용병동행(톰));
-  EXPECT_EQ(용병연속강화(톰, 30).results.size(), 2);
+  EXPECT_EQ(용병연속강화(톰, 30).Run().results.size(), 2);
   EXPECT_EQ(Held(Reword::용병의징표), 10);
 
   game.playerInfo->SoliderMark = 100'000;
@@ -164,8 +164,11 @@ TEST_F(MercenariesTest, SpinelBecomesARingThatIsWornAndTheRestIsConvertedAndSold
   Enter("용병 장비");
   Tap("가공");
   Tap("100만");
+  EXPECT_EQ(Held(Reword::스피넬), 1'000'000) << "all that he has goes only after a question";
+  Tap("확인");
   EXPECT_EQ(Held(Reword::스피넬), 0);
   EXPECT_EQ(std::accumulate(equipment().가공된스피넬.begin(), equipment().가공된스피넬.end(), 0), 500);
+  Tap("건너뛰기");
   Tap("확인");
   Tap("제작");
   Tap("모두");
@@ -195,7 +198,7 @@ TEST_F(MercenariesTest, SpinelBecomesARingThatIsWornAndTheRestIsConvertedAndSold
   EXPECT_EQ(Held(Reword::스피넬), value);
 
   KillAndRestart();
-  EXPECT_EQ(equipment().무기공격력퍼센트, 7);
+  EXPECT_EQ(equipment().무기공격력퍼센트, PieceOf(톰, PieceSlot::반지R, PieceGrade::B).AbilityValue * 11 / 10);
   EXPECT_EQ(Get_아이템획득수량(PieceOf(톰, PieceSlot::반지L, PieceGrade::B)), 1);
   EXPECT_EQ(Get_아이템획득수량(PieceOf(미카, PieceSlot::목걸이, PieceGrade::B)), 1);
   EXPECT_EQ(Held(Reword::용병초월티켓) + Held(Reword::용병의징표) + SaleValue(톰), 0);
@@ -261,12 +264,12 @@ TEST_F(MercenariesTest, WornPiecesAndOneBestSetAreKept) {
   state().Soldier_Evolution_Ex_Ticket = 1;
   const EquipmentPiece& ring = PieceOf(톰, PieceSlot::반지L, PieceGrade::C);
   Own(ring, 1);
-  EXPECT_TRUE(선택장비장착(ring, PieceSlot::반지L));
-  EXPECT_FALSE(선택장비장착(ring, PieceSlot::반지R));
+  EXPECT_TRUE(선택장비장착(ring, PieceSlot::반지L).Run());
+  EXPECT_FALSE(선택장비장착(ring, PieceSlot::반지R).Run());
   EXPECT_FALSE(장비변환(ring, &PieceOf(아샤, PieceSlot::반지L, PieceGrade::C)));
   EXPECT_FALSE(모두판매(톰));
   Own(ring, 3);
-  EXPECT_TRUE(선택장비장착(ring, PieceSlot::반지R));
+  EXPECT_TRUE(선택장비장착(ring, PieceSlot::반지R).Run());
   EXPECT_FALSE(장비변환(ring, &PieceOf(아샤, PieceSlot::반지L, PieceGrade::S)));
   Own(PieceOf(톰, PieceSlot::반지L, PieceGrade::S), 2);
   Own(PieceOf(톰, PieceSlot::목걸이, PieceGrade::S), 2);

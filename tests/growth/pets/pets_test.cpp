@@ -98,7 +98,7 @@ TEST_F(PetsTest, ChancesFallWithinACycleAndRiseWithFailures) {
 
 TEST_F(PetsTest, ABatchStopsBeforeAnOfferingWhichBringsThePoint) {
   Own(Radu(), 13);
-  const AttemptRun run = Radu().Upgarde_Pet(30);
+  const AttemptRun run = Radu().Upgarde_Pet(30).Run();
   EXPECT_EQ(pets().Radu.Pet_Count, 14);
   EXPECT_EQ(100'000'000 - Held(Reword::스피넬), pets().Radu.Pet_Data[14].Cost_spinel * run.results.size());
 
@@ -109,13 +109,13 @@ TEST_F(PetsTest, ABatchStopsBeforeAnOfferingWhichBringsThePoint) {
   for (const auto& row : rows) {
     Own(row.pet, row.level);
     row.pet.State().Pet_Skill_Point = 0;
-    row.pet.Upgarde_Pet(1);
+    row.pet.Upgarde_Pet(1).Run();
     EXPECT_EQ(row.pet.State().Pet_Skill_Point, row.points) << row.level;
     EXPECT_EQ(Held(Reword::바친제물), 100'000 - row.pet.State().Pet_Data[row.level + 1].Sacrifice_count);
   }
 
   RefuseLogs();
-  EXPECT_TRUE(Mori().Upgarde_Pet(5).results.empty());
+  EXPECT_TRUE(Mori().Upgarde_Pet(5).Run().results.empty());
   EXPECT_EQ(Held(Reword::스피넬), 100'000'000);
 }
 
@@ -137,20 +137,20 @@ TEST_F(PetsTest, EachCapRefusesAndThenOpens) {
             }}};
   for (const auto& row : rows) {
     Own(row.pet, row.level - 1);
-    row.pet.Upgarde_Pet(30);
+    row.pet.Upgarde_Pet(30).Run();
     EXPECT_EQ(row.pet.State().Pet_Count, row.level);
-    EXPECT_TRUE(row.pet.Upgarde_Pet(1).results.empty()) << row.level;
+    EXPECT_TRUE(row.pet.Upgarde_Pet(1).Run().results.empty()) << row.level;
     EXPECT_NE(Notice(), "");
     EXPECT_EQ(Notice(), row.pet.NoticeOf({row.level}));
     row.lift();
-    EXPECT_FALSE(row.pet.Upgarde_Pet(1).results.empty()) << row.level;
+    EXPECT_FALSE(row.pet.Upgarde_Pet(1).Run().results.empty()) << row.level;
   }
 
   // Beyond level 1000 only every other offering brings a point.
   for (const auto& [level, points] : {std::pair{989, 1}, {1004, 0}, {1019, 1}}) {
     Own(Radu(), level);
     pets().Radu.Pet_Skill_Point = 0;
-    Radu().Upgarde_Pet(1);
+    Radu().Upgarde_Pet(1).Run();
     EXPECT_EQ(pets().Radu.Pet_Skill_Point, points) << level;
   }
 }
@@ -249,7 +249,7 @@ TEST_F(PetsTest, StoredLevelsAreChecked) {
   const auto read = [](const std::string& radu) { Table::Of(TableList::Pet).Read({{"RaDu", radu}}); };
   read(Json{{"Is_Pet_Oepn", true}, {"Pet_Count", pets().Radu.Pet_Data.size()}}.dump());
   EXPECT_EQ(game.calculateManager->pet_HP, pets().Radu.Pet_Data.back().Stat_HP);
-  EXPECT_TRUE(Radu().Upgarde_Pet(1).results.empty());
+  EXPECT_TRUE(Radu().Upgarde_Pet(1).Run().results.empty());
   EXPECT_THROW(read(R"({"Pet_Count": -1})"), BadValue);
   EXPECT_THROW(read(R"({"Pet_Count": 9999})"), BadValue);
   EXPECT_THROW(read(R"({"SkillList": [0, 7, 6]})"), BadValue);

@@ -21,12 +21,14 @@ TEST_F(TechniquesTest, ANewPlayerLearnsAndEquipsHisFirstTechnique) {
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::조건부족));
   EXPECT_FALSE(DotRule::Waits("스킬"));
 
-  const BigInteger percent = game.calculateManager->sword_Damage_Percent;
+  const CalculateManager& stats = *game.calculateManager;
+  const BigInteger percent = stats.sword_Damage_Percent;
   ++game.playerInfo->swordsmanship_Level;
   EXPECT_TRUE(DotRule::Waits("검술배우기"));
   Tap(ladder, "배우기");
   EXPECT_EQ(game.playerInfo->Current_Swordsmanship, Swordsmanship::더블어택);
-  EXPECT_GT(game.calculateManager->sword_Damage_Percent, percent);
+  EXPECT_EQ(stats.sword_Damage_Count, 2) << "as its name says";
+  EXPECT_GT(stats.sword_Damage_Percent * stats.sword_Damage_Count, percent);
   EXPECT_TRUE(DotRule::Waits("검술장착"));
 
   Tap("장착");

@@ -417,6 +417,8 @@ TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
   KillAndRestart();
   OpenEntry(kRaid);
   EXPECT_TRUE(Shows(Format("{0}점", ScoreCal(floor))) && Shows("1위"));
+  EXPECT_TRUE(Shows(Format("+{0}%", RaidExpBonus(floor))));
+  EXPECT_EQ(game.calculateManager->allRade_Final_Exp, RaidExpBonus(floor));
   Tap("도전하기 (오늘 0 / 1)");
   EXPECT_TRUE(Told(InfoType::입장불가));
 
@@ -435,6 +437,7 @@ TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
   EXPECT_TRUE(EnterRaid(0));
   EXPECT_EQ(raid().allRadeMonster_TeamChangeCount, 3);
   EXPECT_EQ(raid().allRadeMonster_ClearFloor, 0);
+  EXPECT_EQ(game.calculateManager->allRade_Final_Exp, 0);
 }
 
 TEST_F(LaddersTest, ATeamChangeBringsNoFloorIntoTheNextWeek) {

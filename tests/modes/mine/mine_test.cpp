@@ -213,13 +213,14 @@ TEST_F(MineTest, AStoneIsRaisedWithPolishedCrystalsAndKeptWithoutALog) {
   EXPECT_TRUE(Told(InfoType::재화부족));
   Tap("연마");
   Tap("100개 연마");
+  Tap("확인");  // it takes all that he has
   EXPECT_EQ(*pave.Crystals[0] + *pave.Crystals[1] + *pave.Crystals[2], 100);
   const int remnants = pave.Crystals[0];
   Tap("×");
   Tap("스톤");
   RefuseLogs();
   Tap("강화");
-  EXPECT_EQ(pave.Crystals[0], remnants - 2);
+  EXPECT_EQ(pave.Crystals[0], remnants - 1);
   Tap("×");
   KillAndRestart();
   EXPECT_EQ(game.calculateManager->_크리스탈세공_초월된능력치공격력, 7);

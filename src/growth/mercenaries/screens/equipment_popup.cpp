@@ -101,6 +101,7 @@ struct SlotPopup : MercenaryScreen<> {
   Part<Soldier_Profile> portrait;
   Part<PieceCell> slot_cell;
   Part<Text> slot_name, 선택장비이름Txt, abilities;
+  Part<Button> wear;
   std::array<PieceCell*, kPiecesEach> inventoryItems{};
 
   void Refresh() override {
@@ -111,7 +112,7 @@ struct SlotPopup : MercenaryScreen<> {
       PieceCell& cell = *inventoryItems[i++];
       PieceCell::Face face = PieceCell::Of(piece);
       face.count = "x " + Publiclibrary::Change_Unit(Get_아이템획득수량(piece));
-      face.dim = Get_아이템획득수량(piece) == 0;
+      face.dim = Get_아이템획득수량(piece) == 0 || piece.SlotType != KindFor(slot);
       face.chosen = &piece == chosen;
       face.worn = TimesWorn(piece);
       cell.Show(face);
@@ -121,6 +122,7 @@ struct SlotPopup : MercenaryScreen<> {
         Refresh();
       });
     }
+    wear->SetLook(chosen && 선택장비장착(*chosen, slot).WouldRun() ? theme::kGold : theme::kGrey);
     선택장비이름Txt->Set(chosen ? NameOf(*chosen) : EquipmentText("알림_장비선택"));
     const bool of_set = chosen && chosen->RatingType == PieceGrade::S;
     abilities->Set(!chosen ? ""
@@ -176,8 +178,9 @@ const Template kSlot = MercenaryPopup<SlotPopup>("용병장비선택", kTable, [
     ui.Button("장비변환", theme::kBlue, kButton)->OnClick([&popup] {
       if (popup.HasChosen()) PopupManager::Open<ConversionPopup>("용병장비변환").from = popup.chosen;
     });
-    ui.Button("장착", theme::kGold, kButton)->OnClick([&popup] {
-      if (popup.HasChosen()) 선택장비장착(*popup.chosen, popup.slot);
+    popup.wear = ui.Button("장착", theme::kGold, kButton);
+    popup.wear->OnClick([&popup] {
+      if (popup.HasChosen()) 선택장비장착(*popup.chosen, popup.slot).Run();
     });
   });
 });

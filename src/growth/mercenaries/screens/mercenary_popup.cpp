@@ -29,14 +29,12 @@ struct EnhancementPopup : AttemptPopup {
     const auto skill = [&](int higher) {
       return Publiclibrary::Change_Unit(Get_용병스킬피해량(soldier, higher)) + "%";
     };
-    Offer offer{.name = Format("{0} +{1} / {2}", GameManager::EnumToString(soldier), level, kTopSoldierLevel),
-                .note = SkillText(soldier) + "\n" + InColor(bonus, theme::kSoft),
-                .values = {{SoldierText("스킬_수치"), skill(0), IsAtTop(soldier) ? "" : skill(1)}},
-                .chance = static_cast<double>(Soldier_Get_Rate(level))};
-    if (!IsAtTop(soldier)) offer.price = _Reword_Item{Reword::용병의징표, Soldier_Get_Cost(soldier, level)};
-    return offer;
+    return {.name = Format("{0} +{1} / {2}", GameManager::EnumToString(soldier), level, kTopSoldierLevel),
+            .note = SkillText(soldier) + "\n" + InColor(bonus, theme::kSoft),
+            .values = {{SoldierText("스킬_수치"), skill(0), IsAtTop(soldier) ? "" : skill(1)}},
+            .chance = static_cast<double>(Soldier_Get_Rate(level))};
   }
-  AttemptRun Attempt(int count) override { return 용병연속강화(soldier, count); }
+  AttemptPress Attempts(int count) override { return 용병연속강화(soldier, count); }
   void RunShown(const AttemptRun&) override { Publiclibrary::NoticePoPUP(SoldierText("강화완료")); }
 };
 

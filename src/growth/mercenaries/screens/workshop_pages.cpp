@@ -13,13 +13,25 @@ constexpr std::array kBatches{50, 250, 500};
 
 int SpinelsHeld(size_t kind) { return Game().soldierEquipment->가공된스피넬.at(kind); }
 
+Picture PictureOf(ProcessWith payment) {
+  return payment == ProcessWith::Tickets ? kProcessingTicket : GameManager::Reword_EnumToImg(Reword::스피넬);
+}
+
+// The same once more, for the same price.
+struct Again {
+  Picture pays;
+  int price = 0;
+  std::function<void()> run = nullptr;  // none: it isn't offered
+};
+
 // What came of processing or making, one by one.
 struct ResultPopup : PopUp_abstract {
   Part<Object> cells;
   Part<Reveal> reveal;
-  Part<Button> retry;
+  Part<Button> retry, done;
+  Part<Text> price;
 
-  void Show(std::vector<std::pair<PieceCell::Face, int>> results, std::function<void()> again) {
+  void Show(std::vector<std::pair<PieceCell::Face, int>> results, const Again& again = {}) {
     Ui ui(*cells, {});
     std::vector<Reveal::Step> steps;
     for (auto& [face, count] : results) {
@@ -29,22 +41,24 @@ struct ResultPopup : PopUp_abstract {
       cell->Show(face);
       steps.push_back({.object = &cell->object(), .rarity = *face.rarity, .delay = 0.2f});
     }
-    retry->object().Hide();
-    retry->OnClick([this, again] {
+    retry->object().Parent()->Show(again.run != nullptr);
+    retry->icon->Set(again.pays);
+    price->Set(Publiclibrary::Change_Unit(again.price));
+    retry->OnClick([this, run = again.run] {
       Close();
-      again();
+      run();
     });
-    reveal->Play(std::move(steps), [this, offered = again != nullptr] {
-      reveal->object().Hide();
-      retry->object().Show(offered);
+    for (const Part<Button>& button : {retry, done}) button->object().Hide();
+    reveal->Play(std::move(steps), [this] {
+      for (const Part<Button>& button : {retry, done}) button->object().Show();
     });
   }
 };
 
-void ShowSpinels(ResultPopup& popup, const SpinelCounts& won, std::function<void()> again) {
+void ShowSpinels(ResultPopup& popup, const SpinelCounts& won, const Again& again) {
   std::vector<std::pair<PieceCell::Face, int>> results;
   for (size_t kind = 0; kind < won.size(); ++kind) results.emplace_back(PieceCell::OfSpinel(kind, 0), won[kind]);
-  popup.Show(std::move(results), std::move(again));
+  popup.Show(std::move(results), again);
 }
 
 const Template kResult = MercenaryPopup<ResultPopup>(
@@ -54,17 +68,31 @@ const Template kResult = MercenaryPopup<ResultPopup>(
       ui.Panel(theme::kWell, {.flow = Flow::Column, .padding = 16},
                [&] { popup.cells = ui.Grid(SoldierEquipment::kRatings, {.gap = 8}, nullptr); });
       ui.Row({.gap = 12}, [&] {
-        popup.reveal = SkipButton(ui, {.height = 68, .grow = 1});
-        popup.retry = ui.Button("다시시도", theme::kBright, {.height = 68, .grow = 1});
-        BackButton(*ui.Button("확인", theme::kGold, {.height = 68, .grow = 1}));
+        ui.Free({.height = 68, .grow = 1}, [&] {
+          const Box row{.flow = Flow::Row, .gap = 8, .padding = {10, 6}, .along = Align::Center, .fill = true};
+          popup.retry = ui.Button(theme::kBright, row, [&] {
+            ui.Text("다시시도", theme::kButtonText);
+            ui.Image({}, {.width = 36, .height = 36});
+            popup.price = ui.Text({}, theme::kButtonText);
+          });
+        });
+        ui.Free({.height = 68, .grow = 1}, [&] {
+          popup.done = ui.Button("확인", theme::kGold, {.fill = true});
+          BackButton(*popup.done);
+          popup.reveal = SkipButton(ui, {.fill = true});  // so that a second tap on it doesn't pay again
+        });
+        for (const Part<Button>& button : {popup.retry, popup.done}) GuardTap(*button);
       });
     },
-    [](ResultPopup& popup) { ShowSpinels(popup, {18, 14, 10, 5, 3}, [] {}); });
+    [](ResultPopup& popup) { ShowSpinels(popup, {18, 14, 10, 5, 3}, {kProcessingTicket, 50, [] {}}); });
 
 ResultPopup& OpenResult() { return PopupManager::Open<ResultPopup>("용병장비결과"); }
 
 void Process(ProcessWith payment, int count) {
-  if (const auto won = 스피넬가공(payment, count)) ShowSpinels(OpenResult(), *won, [=] { Process(payment, count); });
+  const auto won = 스피넬가공(payment, count);
+  if (!won) return;
+  ShowSpinels(OpenResult(), *won,
+              {PictureOf(payment), ProcessingPrice(payment, count), [=] { Process(payment, count); }});
 }
 
 // The grindstone, with the five kinds that come of it.
@@ -112,7 +140,7 @@ struct SoldierEquipment_Make : MercenaryScreen<Component> {
     for (const EquipmentPiece& piece : PiecesOf(order.soldier)) {
       results.emplace_back(PieceCell::Of(piece), made->at(results.size()));
     }
-    OpenResult().Show(std::move(results), nullptr);
+    OpenResult().Show(std::move(results));
     Reset();
   }
   void Refresh() override {

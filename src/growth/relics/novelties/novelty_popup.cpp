@@ -69,10 +69,11 @@ struct 신물_Info : BoardPopup {
     Offer(*reinforcedShiningStoneBtn, novelty.Reinforced(true));
   }
   std::string InjectionText(int more) const {
+    const bool rises = more > 0 && Chosen().State().Level < Novelties::kMaxLevel;
     const auto value = [&](int percent) {
       return Publiclibrary::NumberToUnit(Chosen().GetInjectionAbilityCalc(percent)) + "%";
     };
-    return Say("주입능력치증가", Say(Chosen().injection_ability), NowAndNext(value(0), more > 0 ? value(more) : ""));
+    return Say("주입능력치증가", Say(Chosen().injection_ability), NowAndNext(value(0), rises ? value(more) : ""));
   }
   void ShowEnergy() {
     percent->SetRange(0, Chosen().GetMaxInjectionRate(SelectedType()));
@@ -99,14 +100,13 @@ struct 신물_Info : BoardPopup {
     ConfirmBox{.title = Say(Chosen().name),
                .text = Say("강화질문", Chosen().State().Level + 1),
                .picture = Chosen().picture,
-               .price = Chosen().Reinforced(with_stone).Price(),
-               .yes = [self = Ref(this), with_stone] { self->Reinforced(with_stone); }}
+               .action = [&novelty = Chosen(), with_stone] { return novelty.Reinforced(with_stone); },
+               .yes =
+                   [self = Ref(this)] {
+                     self->Update();
+                     Burst(*self->bench->stage);
+                   }}
         .Open();
-  }
-  void Reinforced(bool with_stone) {
-    if (!Chosen().Reinforced(with_stone).Run()) return;
-    Update();
-    Burst(*bench->stage);
   }
 };
 

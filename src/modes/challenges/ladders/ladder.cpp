@@ -20,7 +20,9 @@ bool Ladder::HasJobFor(int number) const { return *Game().playerInfo->Current_Jo
 bool Ladder::Admits(int number) const { return number < floors() && HasJobFor(number) && !(post && IsMondayMorning()); }
 
 MonsterLook Ladder::LookOf(const LadderFloor& row) const {
-  return row.look.value_or(MonsterLook{.picture = tile.row.look.picture, .size = 1.2f});
+  if (row.look) return *row.look;
+  const ModeLook& mode = tile.row.look;
+  return mode.creature ? LookOfCreature(mode.creature) : MonsterLook{.picture = mode.picture, .size = 1.2f};
 }
 
 std::string Ladder::FloorName(int from_1) const { return LadderText(unit, from_1); }

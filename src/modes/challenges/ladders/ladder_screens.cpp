@@ -94,12 +94,16 @@ Object* WeeklyRewards(Ui& own, const std::string& ranking) {
   return SidePanel(ui, "주간보상제목", [&] { BandTable(ui, {.height = 660})->object().Add<Bands>(ranking); });
 }
 
+void RewardsButton(Ui& own, Object& rewards) {
+  Ui ui(own.Here(), kLadderTexts);
+  ui.Button("주간보상", theme::kBlue, {.height = 64, .grow = 1})->OnClick([&rewards] { Popup_On(rewards); });
+}
+
 void RankingButtons(Ui& own, Object& rewards) {
   constexpr const char* kRankings = "랭킹";
-  constexpr Box kButton{.height = 64, .grow = 1};
+  RewardsButton(own, rewards);
   Ui ui(own.Here(), kLadderTexts);
-  ui.Button("주간보상", theme::kBlue, kButton)->OnClick([&rewards] { Popup_On(rewards); });
-  ui.Button(kRankings, theme::kBlue, kButton)->OnClick([] { PopupManager::Open_PopUP(kRankings); });
+  ui.Button(kRankings, theme::kBlue, {.height = 64, .grow = 1})->OnClick([] { PopupManager::Open_PopUP(kRankings); });
 }
 
 // --- After a win ---

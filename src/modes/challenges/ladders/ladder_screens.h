@@ -35,6 +35,7 @@ void FloorChoice(engine::Ui& ui, FloorChoiceEntry& popup);
 
 // The hidden panel with what a ranking pays, and for a row the buttons that lead to it and to the rankings.
 engine::Object* WeeklyRewards(engine::Ui& ui, const std::string& ranking);
+void RewardsButton(engine::Ui& ui, engine::Object& rewards);
 void RankingButtons(engine::Ui& ui, engine::Object& rewards);
 
 // The popup after a win, under the name that the ladder gives it.

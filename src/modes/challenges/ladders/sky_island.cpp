@@ -22,7 +22,7 @@ const HubTile kTile({.number = 10,
                      .popup = "하늘섬입장",
                      .look = {{Color::Hex(0x3a8ae8), Color::Hex(0xe0f6ff), "sky_islands?9AD0A0,A89CB8", "clouds?FFFFFF",
                                "sky_islands?7CC66C,9A7A5A", "ground?8CCB74", "clouds?FFFFFF"},
-                              "🦅",
+                              "ladders/eagle",
                               Color::Hex(0x8fd0ff)},
                      .level = 45'000,
                      .state = [] { return NextFloor(kSkyIsland); }});
@@ -31,8 +31,7 @@ PaidAction PaySkyIsland(int floor) {
   constexpr int kOfferings = 15;
   return {.log = {"하늘섬", {{"성공전층수", floor}}},
           .change = [] { CountForEventMissions(EventDeed::하늘섬); },
-          .gain = {{Reword::신비한알, Ladders().SkylandMonsters.at(floor).Count}, {Reword::바친제물, kOfferings}},
-          .tables = {TableList::ChallengeStage}};
+          .gain = {{Reword::신비한알, Ladders().SkylandMonsters.at(floor).Count}, {Reword::바친제물, kOfferings}}};
 }
 
 }  // namespace
@@ -60,9 +59,9 @@ const Template kEntry = Popup<LadderEntry>("하늘섬입장", [](Ui& ui, LadderE
   LadderHead(ui, popup, kSkyIsland, &Game().Of<ModeVisits>().SkyLand_UI, {Reword::신비한알, Reword::바친제물});
   for (Text* armour : std::span(popup.card.values).last(2)) armour->object().Parent()->Hide();
   Facts(ui, [&] {
-    Fact(ui, "🕊️", "일반")->Set(ui.Find("일반설명"));
-    Fact(ui, "🦅", "HP")->Set(ui.Find("HP설명"));
-    Fact(ui, "🦜", "스피드")->Set(ui.Find("스피드설명"));
+    Fact(ui, "ladders/dove", "일반")->Set(ui.Find("일반설명"));
+    Fact(ui, "ladders/eagle", "HP")->Set(ui.Find("HP설명"));
+    Fact(ui, "ladders/parrot", "스피드")->Set(ui.Find("스피드설명"));
   });
   FloorReward(ui, popup);
   LadderFoot(ui, popup);
@@ -135,14 +134,14 @@ struct BirdKind {
   int Current_HP_Damage = 0;  // percent of what health the hero has left, in place of its damage
 };
 constexpr std::array<BirdKind, 3> kBirds{{
-    {.picture = "🕊️", .share = 71, .size = 0.9f, .MoveSpeed = 5, .feathers = {}},
-    {.picture = "🦜",
+    {.picture = "ladders/dove", .share = 71, .size = 0.9f, .MoveSpeed = 5, .feathers = {}},
+    {.picture = "ladders/parrot",
      .share = 15,
      .size = 0.85f,
      .MoveSpeed = 9,
-     .feathers = Color::Hex(0x8fe05a),
+     .feathers = Color::Hex(0xe8584a),
      .Current_HP_Damage = 10},
-    {.picture = "🦅",
+    {.picture = "ladders/eagle",
      .share = 14,
      .size = 1.4f,
      .MoveSpeed = 3.5f,

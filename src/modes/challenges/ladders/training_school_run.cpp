@@ -23,8 +23,9 @@ const HubTile kTile(
      .popup = "용병훈련소입장",
      .look = {{Color::Hex(0xc8783c), Color::Hex(0xffe2a0), "hills?C9985A", "tower?A87A52,FFE0A0",
                "pines?6E8A3E,6A4630,86A04A", "ground?C8A060", "clouds?FFF0D0"},
-              "🐗",
-              Color::Hex(0xffb866)},
+              nullptr,
+              Color::Hex(0xffb866),
+              "boar"},
      .lock = [] { return Game().Of<MercenaryState>().Soldier_Current_Index > 0 ? "" : LadderText("용병조건"); },
      .state = [] { return NextFloor(kTrainingSchool); }});
 
@@ -33,8 +34,7 @@ PaidAction PaySchool(int floor) {
   const SoldierSchoolMonster_Struct& row = Ladders().SoldierSchoolMonsters.at(floor);
   return {.log = {"용병훈련소", {{"현재층수", floor + 1}}},
           .change = [] { CountForEventMissions(EventDeed::용병훈련소); },
-          .gain = {{kGoods.at(row.RewardType), row.Reward}},
-          .tables = {TableList::ChallengeStage}};
+          .gain = {{kGoods.at(row.RewardType), row.Reward}}};
 }
 
 }  // namespace
@@ -48,9 +48,10 @@ constinit const Ladder kTrainingSchool{
     .floors = [] { return Ladders().SoldierSchool_Set_MaxLevel(); },
     .boss =
         [](int floor) {
-          constexpr std::array kPictures{"🐢", "🐗", "🦖"};  // by his pattern
+          constexpr std::array kBeasts{"turtle", "boar", "werewolf"};  // by his pattern
           const SoldierSchoolMonster_Struct& row = Ladders().SoldierSchoolMonsters.at(floor);
-          const MonsterLook look{.picture = kPictures.at(row.Type), .size = 1};
+          MonsterLook look = LookOfCreature(kBeasts.at(row.Type));
+          look.size = std::max(look.size, 0.8f);
           return LadderFloor{row.Hp, row.Damage, row.Armor, row.Magic_armor, 0, {}, look};
         },
     .pay = PaySchool};

@@ -6,11 +6,13 @@
 #include "modes/hub/allowance.h"
 #include "modes/hub/hub_tile.h"
 #include "modes/mode_curves.h"
+#include "player/stats/calculate_manager.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
 #include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
+#include "shell/hooks.h"
 
 using namespace engine;
 
@@ -30,7 +32,7 @@ const ChartOf<Boss> kChart(
     [] {
       using namespace curves;
       return Floors(kFloors, kStages, [](int, double stage) {
-        return Boss{HealthForHits(stage, kHits), BlowOf(stage, kBlow), ArmorAt(stage), ArmorAt(stage)};
+        return Boss{HealthForHits(stage, kHits), BlowOf(stage, kBlow), ArmorAt(stage), MagicArmorAt(stage)};
       });
     },
     [](auto rows) { Raid().AllRadeMonsters = std::move(rows); },
@@ -55,9 +57,19 @@ const TableOf<RaidState> kTable(TableList::AllRade, [](TableOf<RaidState>& table
       .Within(0, [] { return AllOf(Raid().AllRadeMonsters); });
 });
 
+void FillSlot(int floor) { Game().calculateManager->allRade_Final_Exp = RaidExpBonus(floor); }
+const SlotsAfterLoad kSlots([] { FillSlot(Raid().allRadeMonster_ClearFloor); });
+
 const RankingEntry kRanking([] {
   return backend::Ranking{
-      .id = kRaidRanking, .score = "ClearFloor", .extra = {"MyTeam"}, .season = backend::Season::Week};
+      .id = kRaidRanking,
+      .score = "ClearFloor",
+      .extra = {"MyTeam"},
+      .season = backend::Season::Week,
+      .mail = "협동레이드 보상",
+      .rewards = RewardBands(
+          Reword::용병의징표,
+          {{1, 20'000}, {3, 15'000}, {10, 12'000}, {50, 9'000}, {100, 7'000}, {300, 5'000}, {kAllOtherRanks, 3'000}})};
 });
 
 const Allowance kEntries({.table = TableList::AllRade,
@@ -71,8 +83,9 @@ const HubTile kTile({.number = 18,
                      .popup = "Info_AllRade",
                      .look = {{Color::Hex(0x0c2030), Color::Hex(0x2a7a84), "sea?1E5A78", "sky_islands?3E7A70,34485E",
                                "cave_rocks?24485A", "ground_stone?466A72", "clouds?6A98A8"},
-                              "🐙",
-                              Color::Hex(0x62d8c8)},
+                              nullptr,
+                              Color::Hex(0x62d8c8),
+                              "kraken"},
                      .level = 5'000,
                      .state = RaidTile,
                      .rest = RestsFromSunday,
@@ -86,7 +99,6 @@ Upload AllRade_DataSave(float) {
   const int cleared = Raid().allRadeMonster_Index + 1;
   if (cleared <= Raid().allRadeMonster_ClearFloor) return Upload::BelowBest;
   const PaidAction post{.change = [&] { Raid().allRadeMonster_ClearFloor = cleared; },
-                        .tables = {TableList::AllRade},
                         .requests = {Post(cleared, Raid().allRadeMonster_MyTeam)}};
   return post.Run() ? Upload::Done : Upload::Refused;
 }
@@ -102,15 +114,19 @@ bool AllRadeMonster_BossPatten_ChangeCheck() {
                               Boss_Buff(Chance("raid").Range<size_t>(0, EnumNames<Boss_Buff>().size()));
                           raid.allRadeMonster_MyTeam = Chance("raid").Range(0, RaidState::kTeams) + 1;
                           raid.allRadeMonster_TeamChangeCount = RaidState::kTeamChanges;
-                          raid.allRadeMonster_ClearFloor = raid.allRadeMonster_MyRank = 0;
+                          raid.allRadeMonster_ClearFloor = 0;
+                          raid.allRadeMonster_MyRank = 0;
                           raid.allRadeMonster_Game_InitDate =
                               DataManager::Get_Init_Monday_12AM_ServerTime().AddHours(kWeekBeginsAt);
-                        },
-                    .tables = {TableList::AllRade}}
+                        }}
       .Run();
 }
 
 }  // namespace
+
+RaidState::RaidState() {
+  allRadeMonster_ClearFloor.SetEffect([](const int& floor) { FillSlot(floor); });
+}
 
 constinit const Ladder kRaid{
     .tile = kTile,
@@ -129,7 +145,7 @@ constinit const Ladder kRaid{
         },
     .post = AllRade_DataSave,
     .worth = [](int floor) { return floor == 0 ? "-" : TextsOf{"Info_AllRade"}("층점수", floor, ScoreCal(floor)); },
-    .best = [] { return Raid().allRadeMonster_ClearFloor; }};
+    .best = [] { return *Raid().allRadeMonster_ClearFloor; }};
 
 bool RenewRaid() {
   kEntries.Renew();
@@ -142,8 +158,7 @@ bool EnterRaid(int floor) {
              floor,
              {.conditions = {{!IsSundayOrMondayMorning() && !Raid().allRadeMonster_Enter_Check, InfoType::입장불가}},
               .log = {kLog, {{"입장시간", DataManager::Now().ToText()}, {"도전층수", floor + 1}}},
-              .change = [] { Raid().allRadeMonster_Enter_Check = true; },
-              .tables = {TableList::AllRade}});
+              .change = [] { Raid().allRadeMonster_Enter_Check = true; }});
 }
 
 int RaidFloorWithinReach() {
@@ -165,7 +180,6 @@ bool ChangeTeam(int team) {
                           raid.allRadeMonster_MyTeam = team;
                           --raid.allRadeMonster_TeamChangeCount;
                         },
-                    .tables = {TableList::AllRade},
                     .requests = {Post(raid.allRadeMonster_ClearFloor, team)}}
       .Run();
 }
@@ -187,6 +201,9 @@ bool RaidStandings::ReadPage() {
     Raid().allRadeMonster_MyRank = offset_;
   }
   if (page.Rows().size() == kPage) return true;
-  if (!found_own_) Raid().allRadeMonster_ClearFloor = Raid().allRadeMonster_MyRank = 0;
+  if (!found_own_) {
+    Raid().allRadeMonster_ClearFloor = 0;
+    Raid().allRadeMonster_MyRank = 0;
+  }
   return false;
 }

@@ -107,6 +107,8 @@ const Template kEntry = Popup<Info_AllRade>(kPopup, [](Ui& ui, Info_AllRade& pop
     popup.MyRank_Text = Fact(ui, "🏆", "현재랭킹");
     popup.MyRank_Buff_Text = Fact(ui, GameManager::Reword_EnumToImg(Reword::EXP), "최종경험치");
   });
+  Object* rewards = WeeklyRewards(ui, kRaidRanking);
+  ui.Row([&] { RewardsButton(ui, *rewards); });
   LadderFoot(ui, popup);
   popup.ColorChagePanel = SidePanel(ui, "팀선택", [&] {
     for (int number = 1; const Team& team : kTeams) {

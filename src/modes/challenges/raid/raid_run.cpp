@@ -42,7 +42,11 @@ struct AllRade_Monster : LadderBoss {
     SoundManager::Effect_Play(Monster_Type::무적);
     World::Get().camera.Shake(0.3f, kChange);
     co_await Cast(kChange);
-    Wear({.picture = look.picture, .tint = Color::Hex(0x9a3cff), .size = 1.3f, .dye = 0.35f});
+    MonsterLook awake = look;
+    awake.tint = Color::Hex(0x9a3cff);
+    awake.dye = 0.35f;
+    awake.size *= 1.1f;
+    Wear(awake);
     PlayEffect(BattleEffect::Monster_Destroy_effect, CenterPositon());
     GameManager::CreateDmgText(LadderText("각성"), DamageSpawnPoint(), Dmage_Type::PVE_Red);
     changing = false;

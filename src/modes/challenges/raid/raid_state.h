@@ -8,6 +8,8 @@ struct RaidState {
   static constexpr int kTeams = 3, kTeamChanges = 3;
   using AllRadeMonster_Struct = SwordsmanMonster_Struct;
 
+  RaidState();  // the cleared floor fills its slot of the stat calculator
+
   std::vector<AllRadeMonster_Struct> AllRadeMonsters;  // by floor
   engine::Property<int> allRadeMonster_Index;          // the one that is fought
   engine::ServerTime allRadeMonster_Enter_InitTime;
@@ -16,6 +18,7 @@ struct RaidState {
   Boss_Buff allRadeMonster_BossPatten_Number{};
   int allRadeMonster_MyTeam = 0;  // 1 red, 2 blue, 3 green; none before his first week
   int allRadeMonster_TeamChangeCount = 0;
-  int allRadeMonster_ClearFloor = 0;  // these two as the ranking has them
+  // These two as the ranking has them.
+  engine::Property<int> allRadeMonster_ClearFloor;
   int allRadeMonster_MyRank = 0;
 };

@@ -112,7 +112,7 @@ struct SpiritForest_Info : PopUp_abstract {
   void ShowStage() {
     const auto& stage = Forest().NextFight();
     monster.heading->Set(Say("현재스테이지", stage.Main_Floor, stage.Sub_Floor));
-    monster.picture->Set(ForestMonster(stage.Battle_Type));
+    monster.picture->Set(ForestMonster(stage.Battle_Type).picture);
     monster.Show(stage.HP, stage.Attack, stage.Armor, stage.MagicArmor);
     const int battle = stage.Battle_Type;
     Stage_Clear_Condition->Set(Say(battle == kTenMonsters ? "몬스터처치10"

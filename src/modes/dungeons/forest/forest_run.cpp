@@ -74,7 +74,7 @@ constexpr HitRules::Side kMercenaryHits{.takes = EachHit, .dodges = true, .raise
 struct Forest_Monster : ModeBoss {
   Forest_Monster(const HitRules& hits, const StrikeRules& strikes = {.has_patterns = false})
       : ModeBoss(hits, strikes) {}
-  void Created() override { Wear({.picture = ForestMonster(Fight().Battle_Type), .size = HasBoss() ? 1.2f : 0.6f}); }
+  void Created() override { Wear(ForestMonster(Fight().Battle_Type)); }
   void Started() override { Join({Fight().HP, Fight().Attack, Fight().Armor, Fight().MagicArmor}); }
 };
 

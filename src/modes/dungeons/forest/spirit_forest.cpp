@@ -63,14 +63,10 @@ void RollSweep(const SpiritForestState::Spirit_Forest_Info& stage, std::vector<F
 // Stamina against glyphs.
 PaidAction Spend(int stamina, const std::vector<ForestGlyph>& glyphs, Json noted) {
   noted["스태미나"] = *Forest().Stamina;
-  return {.price = {{Reword::스태미나, stamina}},
-          .log = {kLog, std::move(noted)},
-          .change =
-              [stamina, &glyphs] {
-                for (const ForestGlyph& found : glyphs) Forest().Set_문양개수(found.glyph, 1);
-                CountForEventMissions(EventDeed::정령의숲스테미나, stamina);
-              },
-          .tables = {TableList::Artifact}};
+  return {.price = {{Reword::스태미나, stamina}}, .log = {kLog, std::move(noted)}, .change = [stamina, &glyphs] {
+            for (const ForestGlyph& found : glyphs) Forest().Set_문양개수(found.glyph, 1);
+            CountForEventMissions(EventDeed::정령의숲스테미나, stamina);
+          }};
 }
 
 }  // namespace
@@ -80,15 +76,16 @@ const HubTile kSpiritForest({.number = 4,
                              .popup = "정령의숲입장",
                              .look = {{Color::Hex(0x0e3a44), Color::Hex(0x7ee0b4), "pines?2C7A6E,1E4A48,3E9682",
                                        "trees?1E6E5C,23403A", "trees?36A070,3A3A2C", "ground?3C8E5C", "stars?D8FFC0"},
-                                      "modes/tree_spirit?5CC86A,FFF08A",
-                                      Color::Hex(0x7ef0a8)},
+                                      nullptr,
+                                      Color::Hex(0x7ef0a8),
+                                      "spirit tree"},
                              .level = 아티펙트::kFromLevel,
                              .state = ForestTile,
                              .allowance = &kDailyRefills});
 
-Picture ForestMonster(int battle) {
-  if (battle == kTenMonsters) return "🍄";
-  return battle == kQuietBoss ? kSpiritForest.row.look.picture : "modes/tree_spirit?B8483C,FF9A3C";
+MonsterLook ForestMonster(int battle) {
+  if (battle == kTenMonsters) return LookOfCreature("mushroom");
+  return LookOfCreature("spirit tree", battle == kQuietBoss ? "" : "7A4A3C,D8583C,FFC83C");
 }
 
 // --- Stamina ---

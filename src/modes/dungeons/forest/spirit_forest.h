@@ -10,7 +10,7 @@ extern const HubTile kSpiritForest;
 
 // A stage's `Battle_Type`.
 enum ForestBattle { kTenMonsters, kQuietBoss, kFightingBoss };
-engine::Picture ForestMonster(int battle);
+MonsterLook ForestMonster(int battle);
 constexpr int kForestKills = 10;
 constexpr int kSweepStamina = 5;
 

@@ -68,8 +68,7 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
                             Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(quest, 1);
                           CountForEventMissions(EventDeed::황금동굴, runs);
                         },
-                    .gain = {{pay.reword, pay.Count * runs}},
-                    .tables = {TableList::Stage, TableList::Achievement}};
+                    .gain = {{pay.reword, pay.Count * runs}}};
   if (spent.tickets > 0) action.price = {{Reword::황금열쇠, spent.tickets}};
   return action;
 }
@@ -86,8 +85,9 @@ const HubTile kGoldCave(
      .popup = "황금동굴입장",
      .look = {{Color::Hex(0x2a1808), Color::Hex(0x8a5a1c), "cave_rocks?5E3C16", "cave_rocks?7C521C",
                "cave_rocks?B9852A", "ground_stone?8E6428", "cave_top?40280E"},
-              "modes/idol?F6BE3A,FFF0B0",
-              Color::Hex(0xffc94a)},
+              nullptr,
+              Color::Hex(0xffc94a),
+              "golden idol"},
      .state = [] { return TileState::Entries(Cave().GD_Enter_Count, Cave().GD_Max_Enter_Count, Reword::황금열쇠); },
      .allowance = &kGoldCaveEntries});
 
@@ -145,8 +145,8 @@ int Get_Crystal(const BigInteger& total) { return 300 * Digits(GD_Get_Gold(total
 
 Reword GoldCaveCoin() { return Cave().current_Stage < Cave().Change_Platinum_Stage ? Reword::골드 : Reword::백금화; }
 
-const char* GoldCaveIdol() {
-  return GoldCaveCoin() == Reword::골드 ? kGoldCave.row.look.picture : "modes/idol?BFD8E8,FFFFFF";
+MonsterLook GoldCaveIdol() {
+  return LookOfCreature(kGoldCave.row.look.creature, GoldCaveCoin() == Reword::골드 ? "" : "BFD8E8,F4FAFF,5A8AE8");
 }
 
 _Reword_Item GoldCavePay(Reword wish, const BigInteger& total) {
@@ -184,8 +184,7 @@ void FinishGoldCave(const BigInteger& total, DamageRating rating) {
                    cave.SaveSpinel = bank;
                    if (total > cave.GD_Maxdamage) cave.GD_Maxdamage = total;
                  },
-             .gain = {{Reword::스피넬, bank}},
-             .tables = {TableList::Stage}}
+             .gain = {{Reword::스피넬, bank}}}
       .Run();
 }
 

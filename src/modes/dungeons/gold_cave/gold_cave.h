@@ -26,7 +26,7 @@ bool GoldToCrystal(const BigInteger& total);
 int Get_Crystal(const BigInteger& total);
 
 Reword GoldCaveCoin();       // gold, or platinum from its stage on
-const char* GoldCaveIdol();  // his picture, in that coin's metal
+MonsterLook GoldCaveIdol();  // in that coin's metal
 // Crystals where they are wished for and allowed, else the coin.
 _Reword_Item GoldCavePay(Reword wish, const BigInteger& total);
 

@@ -56,12 +56,11 @@ struct GD_Info : PopUp_abstract {
 
 const Template kEntry = Popup<GD_Info>("황금동굴입장", [](Ui& ui, GD_Info& popup) {
   ModeHead(ui, kGoldCave, &Game().Of<ModeVisits>().GoldDungeon_UI, {GoldCaveCoin(), Reword::스피넬});
-  ModeLook cave = kGoldCave.row.look;
-  cave.picture = GoldCaveIdol();
-  Portrait(ui, cave, [&] {
+  Image* idol = Portrait(ui, kGoldCave.row.look, [&] {
     popup.rating = ui.Text("최고등급", theme::Aligned(theme::kTitle, Align::Start));
     popup.MaxDamage_Text = ui.Text("최대피해량", theme::Sized(theme::kOutside, 26));
   });
+  idol->Set(GoldCaveIdol().picture);
   Facts(ui, [&] {
     popup.ClearReward_Count = Fact(ui, Icon(GoldCaveCoin()), "클리어보상");
     popup.SaveSpinel_Text = Fact(ui, Icon(Reword::스피넬), "누적스피넬");

@@ -85,7 +85,7 @@ struct GoldDungeon_Monster : ModeBoss {
   size_t hits = 0;
 
   void Created() override {
-    Wear({.picture = GoldCaveIdol(), .size = 1.15f});
+    Wear(GoldCaveIdol());
     const EffectLook coins{.picture = GameManager::Reword_EnumToImg(GoldCaveCoin()),
                            .count = 9,
                            .life = 0.9f,

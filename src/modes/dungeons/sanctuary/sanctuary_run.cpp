@@ -24,7 +24,7 @@ struct ForgottenSanctuary_Monster : ModeBoss {
   int PowerUpAttack1 = 0, PowerUpAttack2 = 0;  // percent
   float AttackSpeed = 1;                       // brings the blow sooner, not more often
 
-  void Created() override { Wear({.picture = kSanctuary.row.look.picture, .size = 1.2f}); }
+  void Created() override { Wear(LookOfCreature(kSanctuary.row.look.creature)); }
   void Started() override {
     Join({.Armor = 600, .MagicArmor = 120});
     Start(Attacks());

@@ -47,8 +47,9 @@ const HubTile kTrainingGround(
      .popup = "수련장입장",
      .look = {{Color::Hex(0x4a8ad0), Color::Hex(0xffe6c0), "mountains?8C9CC0,F2F4FA", "temple?C8503C,5A3A34",
                "trees?E890AC,6E4450", "ground_bricks?C8A878", "clouds?FFF8EC"},
-              "modes/straw_man?E8C060,D84A3C",
-              Color::Hex(0xff9a6a)},
+              nullptr,
+              Color::Hex(0xff9a6a),
+              "straw man"},
      .level = 300,
      .state =
          [] { return TileState::Entries(Ground().TC_Enter_Count, Ground().TC_Max_Enter_Count, Reword::수련장이용권); },
@@ -127,8 +128,7 @@ bool SaveTraining(int kills) {
                              {"획득커버스톤", *ground.SaveCoverstone},
                              {"수련전레벨", *Game().playerInfo->swordsmanship_Level}}},
                     .change = change,
-                    .gain = TrainingPay(kills),
-                    .tables = {TableList::TrainingCenter, TableList::Achievement}});
+                    .gain = TrainingPay(kills)});
 }
 
 bool SweepTraining(int runs) {
@@ -150,7 +150,6 @@ bool SweepTraining(int runs) {
                           CountForEventMissions(EventDeed::수련장, runs);
                         },
                     .gain = pay,
-                    .tables = {TableList::TrainingCenter},
                     .tell =
                         [&] {
                           for (const _Reword_Item& item : pay) UI_Material::Show(item.Count, item.reword);

@@ -62,7 +62,7 @@ struct Training_Monster : ModeBoss {
     // His band tells how hard he hits.
     constexpr std::array kBands{"F4F4F4", "F2C83C", "5AB85A", "3C8AE0", "9A5AE0", "D84A3C"};
     const auto band = static_cast<size_t>(training->Count) * kBands.size() / (kMostTrainingKills + 1);
-    Wear({.picture = Picture(std::string("modes/straw_man?E8C060,") + kBands.at(band)), .size = 0.9f});
+    Wear(LookOfCreature("straw man", Format("E8C060,{0},8A5A3C", kBands.at(band))));
     bar = &HealthBar::Make(object(), {0, body->Height() + 0.3f}, theme::kCrimson, 110);
   }
   void Started() override { Join({1, training->Damage}); }

@@ -22,8 +22,9 @@ const HubTile kUnknownMen({.number = 2,
                            .look = {{Color::Hex(0x1c1a44), Color::Hex(0x9a5a8c), "mountains?4E4478,A898C8",
                                      "tower?443A66,FFB86A", "pines?2C2A4C,221E38,3A3860", "ground_stone?5C5480",
                                      "stars?E8E0FF"},
-                                    "modes/stranger?5A4A8E,7EF0FF",
-                                    Color::Hex(0xc79bff)},
+                                    nullptr,
+                                    Color::Hex(0xc79bff),
+                                    "stranger"},
                            .level = 100,
                            .state = [] { return TileState::Entries(UnknownWinsLeft(), Men().Unknown_Max_Enter_Count); },
                            .allowance = &kUnknownMenWins});
@@ -70,7 +71,6 @@ std::optional<std::vector<_Reword_Item>> WinUnknownMen() {
                            },
                        .gain = {Unknown_Getreword(kUnknownFixedReward, floor),
                                 drawn,
-                                {Reword::어빌리티석, Game().Of<PetState>().Pet_SKill_Func(kPetAbility)}},
-                       .tables = {TableList::UnknownMen, TableList::Achievement}};
+                                {Reword::어빌리티석, Game().Of<PetState>().Pet_SKill_Func(kPetAbility)}}};
   return win.Run() ? std::optional(win.gain) : std::nullopt;
 }

@@ -39,11 +39,10 @@ constexpr HitRules kManHits{
 struct Unknown_Monster : ModeBoss {
   Unknown_Monster() : ModeBoss(kManHits, {.steals = 3}) {}
   static constexpr int MaxAttackCount = 3;
-  static constexpr float kSize = 1.15f;
   bool frenzy = false;
 
   void Created() override {
-    Wear({.picture = "modes/stranger?241E3C,241E3C", .size = kSize});
+    Wear(LookOfCreature("stranger", "241E3C,241E3C,241E3C"));
     body->object().scale.x = -1;
   }
   void Started() override { Start(AttackPatten_Co()); }
@@ -53,7 +52,7 @@ struct Unknown_Monster : ModeBoss {
     co_await Seconds(kPause);
     Tween::ScaleTo(body->object(), {1, 1}, 2 * kHalfTurn, Ease::InOut).Play();
     co_await Seconds(kHalfTurn);
-    Wear({.picture = kUnknownMen.row.look.picture, .size = kSize});
+    Wear(LookOfCreature("stranger"));
     GameManager::CreateDmgText(TextsOf{LocalTableType::Scene_알수없는자}("만남"), DamageSpawnPoint(),
                                Dmage_Type::PVE_Red);
     co_await WindUp(2 * kPause);
@@ -99,7 +98,7 @@ struct Unknown_Monster : ModeBoss {
 
   void SetFrenzy(bool on) {
     frenzy = on;
-    Wear({.picture = on ? "modes/stranger?A02C44,FFE060" : kUnknownMen.row.look.picture, .size = kSize});
+    Wear(LookOfCreature("stranger", on ? "A02C44,3A2038,FFE060" : ""));
   }
 };
 

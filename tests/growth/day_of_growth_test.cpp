@@ -1,0 +1,113 @@
+#include "events/event_missions.h"
+#include "events/missions/claims.h"
+#include "game_test.h"
+#include "growth/armour/armour_state.h"
+#include "growth/runes/rune_workshops.h"
+#include "player/potential.h"
+#include "shell/local_data.h"
+#include "shell/parts/amount_picker.h"
+#include "social/mail/mail.h"
+#include "store/purchases/products.h"
+#include "store/purchases/purchase.h"
+
+using namespace engine;
+
+namespace {
+
+// The late player takes all that a day gives him, spends it on what grows by many levels, and counts his touches.
+struct DayOfGrowthTest : GameTest {
+  std::vector<std::pair<std::string, int>> touches;
+
+  void Begin(std::string what) { touches.emplace_back(std::move(what), 0); }
+  void Touch(std::string_view label, double seconds = 0.05) {
+    Frames(3);
+    Tap(label, static_cast<int>(seconds / kFrameTime));
+    ++touches.back().second;
+  }
+  void All(std::initializer_list<const char*> labels) {
+    for (const char* label : labels) Touch(label);
+  }
+  void ChooseMost() {
+    AmountPicker& picker = *PopupManager::Top()->GetBelow<AmountPicker>();
+    picker.Set(picker.Most());
+    ++touches.back().second;
+  }
+};
+
+TEST_F(DayOfGrowthTest, TakesFewTouches) {
+  StartInMainScene(PlayerKind::Late);
+  StopTheFight();
+  for (const char* gift : {"iap_event_package_beginner_5", "iap_event_package_beginner_6"}) {
+    ASSERT_TRUE(ClaimFreePackage(Product::Of(gift)));
+  }
+  auto& missions = game.Of<EventMissions>();
+  missions.ResetEventMissions();
+  for (size_t i = 0; i < Get_Event_Mission_Datas().size(); ++i) {
+    missions.ClearedEventMissions.at(i) = false;
+    missions.ClearedEventMissionsCount.at(i) = Get_Event_Mission_Datas()[i].maxCount;
+  }
+  // As he chose them yesterday.
+  game.localData->Weapon_Attempts = game.localData->Armour_Attempts = 4;
+
+  Begin("10 letters");
+  Touch("우편함");
+  Touch("받기", 5);
+  Touch("×");
+  EXPECT_TRUE(WaitingMail().empty());
+  Begin("4 boxes and 3 exchanges");
+  All({"GeneralStore_Info", "상점", "황금상자"});
+  Touch("받기", 3);
+  for (const char* counter : {"가공품교환", "커버스톤교환", "어빌리티석교환"}) {
+    Touch(counter);
+    ChooseMost();
+    Touch("교환하기");
+  }
+  Touch("×");
+  Begin("missions, achievements and the road");
+  All({"미션", "모두 받기", "업적"});
+  Touch("보상받기", 6);
+  Touch("모험의 길");
+  Touch("보상받기", 6);
+  Touch("×");
+  Begin("album and pass");
+  All({"컬렉션", "모두 받기", "×", "패스", "모두 받기", "×"});
+  Begin("the event's missions, hours and pass");
+  All({"이벤트", "일일 미션"});
+  Touch("보상받기", 2);
+  All({"×", "접속 보상", "모두 받기", "×", "이벤트 패스", "모두 받기", "×", "×"});
+  EXPECT_EQ(std::ranges::count(missions.ClearedEventMissions, true), 5);
+  Begin("15 levels of the potential and its awakening");
+  All({"성장", "잠재능력"});
+  for (int stat = 0; stat < 4; ++stat) Touch("강화", 1.2);
+  All({"각성하기", "×"});
+  EXPECT_EQ(game.potential->잠재능력각성단계, 3);
+  Begin("a statue's 3 steps, and the black market");
+  Touch("조각상");
+  Touch("강화", 1.6);
+  All({"×", "어빌리티한계돌파", "암시장", "모두 구매", "확인", "×"});
+  Begin("22 levels of a rune");
+  Hold(Reword::스피넬, 100'000'000);
+  All({"신유물", "침식된 룬 가공소", "place_9"});
+  Touch("강화", 3.5);
+  All({"×", "×"});
+  EXPECT_EQ(RuneWorkshop::kAll.back().State().조각[8], 30);
+  Begin("3 presses each at weapon and armour");
+  Touch("장비");
+  for (const auto& [tab, open] : {std::pair{"무기", "강화하기"}, {"방어구", "레벨 업"}}) {
+    All({tab, open});
+    Touch("강화", 9);
+    Wait(3);
+    PopupManager::AllClose_PopUp();
+    ++touches.back().second;  // ×
+  }
+
+  int sum = 0;
+  std::string list;
+  for (const auto& [what, count] : touches) {
+    sum += count;
+    list += Format("{0}\t{1}\n", count, what);
+  }
+  EXPECT_LE(sum, 72) << list;
+}
+
+}  // namespace
