@@ -16,7 +16,7 @@ struct AttemptRun {
 // all for the most that it can cost; Run tells what came of it. It describes one moment, and is run once.
 //
 //   AttemptPress Raise(int count) {
-//     return AttemptPress::Of({.conditions = …, .at_most = MostOf(count, …), .tables = …}, [=](AttemptRun& run) {
+//     return AttemptPress::Of({.conditions = …, .at_most = MostOf(count, …)}, [=](AttemptRun& run) {
 //       while (std::ssize(run.results) < count && !AtMax() && run.Pay(NextPrice())) run.results.push_back(Roll());
 //     });
 //   }

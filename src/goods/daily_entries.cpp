@@ -89,7 +89,6 @@ bool Gift::Claim(const _Reword_Item& item) const {
             CountForEventMissions(EventDeed::일일상점아이템구매);
           },
       .gain = {item},
-      .tables = {TableList::PlayerInfo, TableList::Store},
       .tell =
           [&] {
             UI_Material::Show(item.Count, item.reword);

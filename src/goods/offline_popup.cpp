@@ -142,10 +142,7 @@ struct Offline_Info : PopUp_abstract {
               DataManager::instance->OfflineTime -= minutes;  // saved with what they bring, so paid only once
             },
         .gain = Item_List,
-        .tables = {TableList::PlayerInfo, TableList::RelicsMaterial, TableList::Event_28, TableList::TeacherWisdom,
-                   TableList::WelcomeFall_2, TableList::Event_Access_3},
     };
-    if (growth.kills > 0) action.tables.push_back(TableList::FastGrowth);
     if (!action.Run()) return;
     DataManager::instance->OfflineClear = true;
     for (const Reword kind : {Reword::골드, Reword::백금화, Reword::스피넬, Reword::커버스톤}) {

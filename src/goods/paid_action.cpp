@@ -44,24 +44,22 @@ bool ServiceAnswers(const PaidAction& action) {
   return !action.ask_status || !data.IsConnected() || data.session().Call(backend::ServerStatus()).Success();
 }
 
-void ChangeAndSave(const PaidAction& action, const std::vector<_Reword_Item>& spent,
-                   const std::vector<TableList>& tables) {
+void ChangeAndSave(const PaidAction& action, const std::vector<_Reword_Item>& spent) {
   constexpr float kLatest = 5;  // seconds; what nobody has bought may wait longer on a server
   GameManager::Get_Reword(spent);
   if (action.change) action.change();
   GameManager::Get_Reword(action.gain);
-  DataManager::instance->SaveWithin(std::min(action.save_after, kLatest), tables);
+  DataManager::instance->SaveWithin(std::min(action.save_after, kLatest), {});
 }
 
 // Goods are announced only after the answer, and those that no table could take back are credited only then.
-backend::Answer ChangeWithRequests(const PaidAction& action, const std::vector<_Reword_Item>& spent,
-                                   const std::vector<TableList>& tables) {
+backend::Answer ChangeWithRequests(const PaidAction& action, const std::vector<_Reword_Item>& spent) {
   const auto credit_stored = [](const std::vector<_Reword_Item>& items) {
     for (const _Reword_Item& item : items) {
       if (IsStored(item)) GoodsKind::Find(item.reword)->Credit(item.Count);
     }
   };
-  const backend::Answer answer = DataManager::instance->SaveWith(action.requests, tables, [&] {
+  const backend::Answer answer = DataManager::instance->SaveWith(action.requests, [&] {
     credit_stored(spent);
     if (action.change) action.change();
     credit_stored(action.gain);
@@ -107,11 +105,9 @@ bool PaidAction::Run() const {
   std::vector<_Reword_Item> spent = Sums({price});
   for (_Reword_Item& item : spent) item.Count = -item.Count;
 
-  std::vector<TableList> touched = tables;
-  for (const auto& items : {spent, gain}) std::ranges::copy(GoodsKind::TablesOf(items), std::back_inserter(touched));
   if (requests.empty()) {
-    ChangeAndSave(*this, spent, touched);
-  } else if (const backend::Answer answer = ChangeWithRequests(*this, spent, touched); !answer.Success()) {
+    ChangeAndSave(*this, spent);
+  } else if (const backend::Answer answer = ChangeWithRequests(*this, spent); !answer.Success()) {
     end.reset();
     engine::Button::Refuse();
     refused ? refused(answer) : Show(InfoType::네트워크오류);

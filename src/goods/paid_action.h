@@ -1,7 +1,6 @@
 #pragma once
 #include "backend/request.h"
 #include "goods/reword.h"
-#include "server/tables/table_list.h"
 #include "shell/text_tables.h"
 
 // Something the player can do with his goods, in one description: what it costs, whether it would run and why not, and
@@ -14,7 +13,6 @@
 //         .price = {{Reword::스피넬, Cost()}, {Reword::커버스톤, 10}},
 //         .log = {"무기승급", {{"단계", *weapon.Weapon_Type}}},
 //         .change = [&weapon] { ++weapon.Weapon_Type; },  // runs later, so it holds no local variable by reference
-//         .tables = {TableList::Weapon},
 //         .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); },
 //     };
 //   }
@@ -54,9 +52,7 @@ struct [[nodiscard]] PaidAction {
   bool ask_status = false;                 // in place of a log: the same when the service doesn't tell its status
   std::function<void()> change = nullptr;  // saves that it asks for go with the action's own
   std::vector<_Reword_Item> gain = {};
-  // Saved in one transaction with the tables that keep the price and the gain: at once, some seconds later, or with the
-  // next save of anything.
-  std::vector<TableList> tables = {};
+  // All that has changed is saved in one transaction: at once, some seconds later, or with the next save of anything.
   float save_after = 0;
   // With these the action saves at once and waits for the answer. A refusal takes back all that the player's tables
   // keep; what they don't keep, and all that is shown, belongs into `tell`.

@@ -30,7 +30,6 @@ void OnlineMission::Guild_Mission_Reset() {
             Guild_Online_Time = 0;
             Guild_Online_Rewards_Received.assign(Guild_Online_Rewards_Count, false);
           },
-      .tables = {TableList::Guild_Mission},
   }
       .Run();
 }

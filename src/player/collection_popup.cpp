@@ -127,7 +127,6 @@ struct Info_collection : PopUp_abstract {
               CountForEventMissions(EventDeed::몬스터컬렉션수령하기, static_cast<int>(gain.size()));
             },
         .gain = gain,
-        .tables = {TableList::PlayerInfo},
         .tell =
             [&] {
               Game().hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kAlbumRewards,

@@ -17,7 +17,6 @@ PaidAction PotentialAwakening() {
       .log = {"잠재능력",
               {{"각성단계", *potential.잠재능력각성단계}, {"시험의탑메달", *Game().challengeStage->TestTower_Medal}}},
       .change = [&potential] { ++potential.잠재능력각성단계; },
-      .tables = {TableList::Potential},
   };
 }
 
@@ -37,7 +36,6 @@ PaidAction StatReinforce(size_t index) {
                {"시험의탑메달", std::to_string(*Game().challengeStage->TestTower_Medal)},
                {"잔해가공품", std::to_string(*Game().relics->Artifacts)}}},
       .change = [&level] { ++level; },
-      .tables = {TableList::Potential},
       .save_after = 0.7f,
   };
 }

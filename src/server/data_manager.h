@@ -70,8 +70,7 @@ class DataManager {
   void SendSaves();
   // Makes a change, saves it in one transaction with these requests, and waits for the answer. Without a success all
   // that the player's tables keep is as it was before.
-  backend::Answer SaveWith(std::vector<backend::Request> requests, const std::vector<TableList>& tables,
-                           const std::function<void()>& change);
+  backend::Answer SaveWith(std::vector<backend::Request> requests, const std::function<void()>& change);
   // The id of the player's row, for what names it itself; empty for a table that isn't loaded.
   const std::string& Indate(TableList table) const;
   // Saves everything and ends the game, after ten seconds at the latest. Where that is refused, it asks the player.

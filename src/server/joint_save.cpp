@@ -39,8 +39,7 @@ std::optional<bool> HasArrived(backend::Session& session, const std::map<TableLi
 
 }  // namespace
 
-Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::vector<TableList>& tables,
-                             const std::function<void()>& change) {
+Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::function<void()>& change) {
   if (!Is_Complete || !session_) return {503, "NotLoaded", "the player's tables aren't loaded"};
   // All tables, since a change reaches further than its caller knows: a level gained, a mission counted.
   Rows before;
@@ -52,7 +51,6 @@ Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::
     throw;
   }
 
-  SaveWithin(kNoHurry, tables);
   Rows sent = Changed();
   std::ranges::move(UpdatesOf(sent), std::back_inserter(requests));
   Answer answer = session_->Call(backend::Transaction(requests));

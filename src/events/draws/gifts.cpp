@@ -151,7 +151,6 @@ bool GiftDraw::GetGift() const {
                                                         "받을 보상이 없습니다.", "There is no reward to receive.")}},
       .log = {LogName(), {{"선물획득", "O"}}},
       .change = [&] { day.Event_GetGift_Check = true; },
-      .tables = {TableList::Event_28},
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::보상획득); },
   };
   for (const GiftDrawState::Gift& gift : day.Event_GiftItems) {

@@ -101,9 +101,8 @@ Letters RandomDrawing(int count) {
   return shares;
 }
 
-const OnNewSeason kDiscountsEnd([](SeasonChange& change) {
+const OnNewSeason kDiscountsEnd([](SeasonChange&) {
   for (Property<int>& discount : Collection().Event_CostReduction) discount = 0;
-  change.tables.push_back(TableList::Event_Collections_7);
 });
 
 }  // namespace
@@ -162,7 +161,6 @@ bool CollectionExchange(size_t index) {
             slot.IsBuy = true;
           },
       .gain = {offer.Goods()},
-      .tables = {TableList::Event_Collections_7},
   }
       .Run();
 }
@@ -186,7 +184,6 @@ std::optional<Letters> BuyLetterPack(size_t index) {
               held = AddClamped(*held, won[letter]);
             }
           },
-      .tables = {TableList::Event_Collections_7},
   };
   if (pack.letters == 0) buy.gain = {{이벤트랜덤뽑기, 1}};
   return buy.Run() ? std::optional(won) : std::nullopt;

@@ -61,12 +61,10 @@ const OnNewSeason kMissionsBeginAnew([](SeasonChange& change) {
     const auto [goods, gold, exp] = AdventureRewards(*adventure.현재단계);
     change.paid.insert(change.paid.end(), {goods, gold});
     GameManager::Get_Reword({exp});  // at once, so that its levels don't count for the new first step
-    change.tables.push_back(TableList::PlayerInfo);
   }
   adventure.MissionAdvanture_CurrentCount = {};
   adventure.현재단계 = 0;
   Game().Of<EventMissions>().CanFinalRewardExchange = false;
-  change.tables.push_back(TableList::WelcomeFall_2);
 });
 
 const DotRule kDots[]{
@@ -170,7 +168,6 @@ bool ClaimAdventureStep() {
             ++adventure.현재단계;
           },
       .gain = {goods, gold},
-      .tables = {TableList::WelcomeFall_2, TableList::PlayerInfo},
       .tell = TellOfTheReward,
   }
       .Run();
@@ -210,7 +207,6 @@ bool ClaimPlayTime() {
             for (const size_t step : due) time.접속보상수령목록[step] = true;
           },
       .gain = goods,
-      .tables = {TableList::Event_Access_3},
       .tell = TellOfTheReward,
   }
       .Run();

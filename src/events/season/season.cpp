@@ -29,7 +29,6 @@ void SeasonChange::Reset(TableList table, std::initializer_list<std::string_view
     if (column == all.end()) throw std::logic_error("no column " + std::string(name));
     column->created ? column->created() : column->absent();
   }
-  tables.push_back(table);
 }
 
 namespace {
@@ -54,8 +53,7 @@ void RenewSeason() {
   OnNewSeason::Run(change);
   ResetTheSeason(change);
   GameManager::Get_Reword(change.paid);
-  std::ranges::copy(GoodsKind::TablesOf(change.paid), std::back_inserter(change.tables));
-  DataManager::instance->TransactionSave(change.tables);
+  DataManager::instance->TransactionSave({});
   event.season_news = change.paid.empty() ? "새시즌" : "새시즌보상";
 }
 

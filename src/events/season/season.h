@@ -9,13 +9,11 @@
 //     change.paid.push_back({Reword::스피넬, unclaimed});
 //     change.Reset(TableList::RelicExcavation, {"TakeList"});  // whole columns,
 //     Game().Of<MarbleBoard>().FinishesCount = 0;              // or by hand
-//     change.tables.push_back(TableList::MiniGame_2);
 //   });
 //
 // `Event` and `Event2` still hold the old season while these run.
 struct SeasonChange {
   std::vector<_Reword_Item> paid;
-  std::vector<TableList> tables;
 
   // Puts columns back to what a new player has there, and has their table saved.
   void Reset(TableList table, std::initializer_list<std::string_view> columns);

@@ -101,7 +101,6 @@ PaidAction PromoteAbility() {
           .log = LogOf(price, {{"CurrentRate", EnumName(Rate())}, {"CurrentPrice", OwnGrade().promotion}}),
           .log_tries = true,
           .change = [] { Abilities().Ability_Rate = Ablity_Rate{std::to_underlying(Rate()) + 1}; },
-          .tables = {TableList::Ability},
           .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_승급성공")); }};
 }
 
@@ -109,7 +108,6 @@ PaidAction ApplyPreset(int preset) {
   return {
       .conditions = {Owns(preset)},
       .change = [preset] { Abilities().Ability_Apply_Number = preset; },
-      .tables = {TableList::Ability},
       .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_프리셋변경")); },
   };
 }
@@ -153,7 +151,6 @@ PaidAction ClaimAbilitySupport() {
       .log = {kLog, {{"AbilitySupport", "O"}}},
       .change = [] { Abilities().Support_Claimed = true; },
       .gain = AbilitySupport(),
-      .tables = {TableList::Ability},
       .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_지급완료")); },
   };
 }
@@ -173,7 +170,6 @@ PaidAction AutoRoll::NextRoll() const {
       .conditions = {Owns(preset), Allows(locks)},
       .price = {{Reword::스피넬, OwnGrade().roll}},
       .change = [this] { Roll(preset, locks); },
-      .tables = {TableList::Ability},
       .save_after = (rolls_ + 1) % kRollsASave == 0 ? 0 : PaidAction::kWithNextSave,
   };
 }

@@ -91,7 +91,6 @@ PaidAction DrawLimitBreak() {
             for (size_t i = 0; i < kOptions; ++i) abilities.ChoiceAbility.push_back(Option(types[i]));
             CountForEventMissions(EventDeed::한계돌파);
           },
-      .tables = {TableList::Ability},
   };
 }
 
@@ -114,7 +113,6 @@ PaidAction TranscendLimits() {
       .price = 한계돌파_초월_비용(),
       .log = {kLog, {{"한계돌파_이전초월", *count}}},
       .change = [&count] { count = AddClamped(*count, 1); },
-      .tables = {TableList::Ability},
       .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_초월완료")); },
   };
 }
@@ -207,7 +205,6 @@ PaidAction BlackMarket::Buy() {
             std::ranges::for_each(Abilities().BlackMarket_아이탬목록, 능력치정보);
             CountForEventMissions(EventDeed::암시장능력치구매);
           },
-      .tables = {TableList::Ability},
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); },
   };
 }
@@ -223,7 +220,6 @@ PaidAction BlackMarket::Refresh() {
             ++made;
             아이템갱신함수();
           },
-      .tables = {TableList::Ability},
       .tell = Tell("알림_능력치갱신완료"),
   };
 }
@@ -242,7 +238,6 @@ PaidAction BlackMarket::Regrade() {
               if (!is_best(entry)) entry = Entry(entry.Ablity_Type);
             }
           },
-      .tables = {TableList::Ability},
       .tell = Tell("알림_등급재설정완료"),
   };
 }
@@ -255,7 +250,6 @@ PaidAction BlackMarket::Reopen() {
       .price = {price},
       .log = {kLog, {{"암시장능력치추가구매", "O"}, {held, HeldCount(price.reword)}}},
       .change = BeginDay,
-      .tables = {TableList::Ability},
       .tell = Tell("알림_능력치추가구매완료"),
   };
 }

@@ -77,7 +77,6 @@ PaidAction Summon::Summoning(std::vector<Drawn>* drawn) const {
             FillSlots();
             CountForEventMissions(EventDeed::아르카나뽑기, cards);
           },
-      .tables = {TableList::Arcana, TableList::PlayerInfo},
       .save_after = 0.7f,
   };
 }
@@ -101,7 +100,6 @@ PaidAction 강화하기(카드이름 이름) {
             ++(card.강화Max체크() ? arcana.Card_Transcend_Upgrade : arcana.Card_Uprade)[card.Info().Index()];
             FillSlots();
           },
-      .tables = {TableList::Arcana},
       .save_after = 0.6f,
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); },
   };
@@ -129,7 +127,6 @@ bool 장착하기(카드이름 이름) {
   return PaidAction{
       .conditions = {{이름 == 카드이름::없음 || HeldCard::Own(이름).copies > 0, InfoType::미개방}},
       .change = [&] { Game().arcana->SelectCard = 이름; },
-      .tables = {TableList::Arcana},
       .save_after = PaidAction::kWithNextSave,
   }
       .Run();

@@ -111,7 +111,6 @@ bool 강화하기_함수(아티펙트정보 정보) {
             Record().Of(정보.kind).Upgrade[정보.Rate] += levels;
             CountForEventMissions(EventDeed::아티펙트강화, levels);
           },
-      .tables = {TableList::Artifact},
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); },
   }
       .Run();
@@ -124,7 +123,6 @@ bool 합성하기_함수(아티펙트정보 정보) {
                      {glyph.Syntheses() > 0, InfoType::재화부족}},
       .ask_status = true,
       .change = [&] { 일괄합성진행(glyph); },
-      .tables = {TableList::Artifact},
       .tell = [] { Tell("알림_합성성공"); },
   }
       .Run();
@@ -147,7 +145,6 @@ PaidAction Select_Option(아티펙트정보 정보) {
                      {slot_of(Kinds::없음) != slots.end(), InfoType::장착불가},
                      {slot_of(정보.kind) == slots.end(), InfoType::같은종류존재}},
       .change = [=] { *slot_of(Kinds::없음) = 정보; },
-      .tables = {TableList::Artifact},
       .save_after = PaidAction::kWithNextSave,
   };
 }

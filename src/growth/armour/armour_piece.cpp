@@ -147,7 +147,6 @@ AttemptPress ArmorPiece::Upgarde_Armor(int steps) const {
                    {"레벨", *Level()},
                    {"보유스피넬", HeldCount(Reword::스피넬)},
                    {"보유제물", HeldCount(Reword::바친제물)}}},
-          .tables = {TableList::PlayerInfo, TableList::Contents, TableList::RelicsMaterial},
       },
       [=, this](AttemptRun& run) {
         for (int i = 0; i < steps; ++i) {
@@ -193,7 +192,6 @@ std::optional<ArmorPiece::Outcome> ArmorPiece::Reinforce() const {
       .price = ReinforcePrice(),
       .ask_status = true,
       .change = [&] { outcome = attempt(); },
-      .tables = {TableList::Contents},
       .save_after = kSaveDelay,
       .tell =
           [&] {
@@ -213,7 +211,6 @@ PaidAction ArmorPiece::SpecialBuy_Reinforce() const {
       .price = {{Reword::빛나는제련석, 1}},
       .log = {"방어구제련", {{"방어구이름", Name()}, {"현재레벨", *Stars()}, {"확정강화", "O"}}},
       .change = [this] { ++Stars(); },
-      .tables = {TableList::Contents},
       .tell = TellSuccess,
   };
 }
@@ -234,7 +231,6 @@ PaidAction ArmorPiece::TranscendenceLevelUp() const {
                      {Transcendence() < ArmorTranscendence::LimitTranscendenceLevel, InfoType::최대강화}},
       .price = {{Reword::바친제물, TranscendenceRow().Cost}},
       .change = [this] { ++Transcendence(); },
-      .tables = {TableList::ArmorTranscendence},
       .save_after = kSaveDelay,
       .tell = TellSuccess,
   };

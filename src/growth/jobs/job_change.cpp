@@ -45,8 +45,6 @@ bool CanChangeJob(int job) { return job == CurrentJob() + 1 && 조건체크(job)
 bool ChangeJobTo(int job) {
   const bool possible = CanChangeJob(job);
   const std::optional<_Reword_Item> reward = possible ? Reword_Info(job) : std::nullopt;
-  std::vector tables{TableList::PlayerInfo, TableList::PlayerStat};
-  if (reward) tables.push_back(Publiclibrary::RewordToTableName(reward->reword));
   return PaidAction{
       .conditions = {{possible, InfoType::조건부족}},
       .ask_status = true,
@@ -57,7 +55,6 @@ bool ChangeJobTo(int job) {
             if (reward) GoodsKind::Find(reward->reword)->Credit(reward->Count);
             CountForEventMissions(EventDeed::모험가전직하기);
           },
-      .tables = tables,
       .tell = [] { Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1); },
   }
       .Run();

@@ -240,7 +240,6 @@ bool JobSkillNode::GetPoint() const {
                      {!IsFull(), InfoType::최대강화},
                      {player.Job_Point > 0, InfoType::포인트부족}},
       .change = [&] { ++Level(), --player.Job_Point; },
-      .tables = {TableList::Contents, TableList::PlayerInfo},
       .save_after = PaidAction::kWithNextSave,
   }
       .Run();
@@ -263,6 +262,5 @@ PaidAction Job_Use_TicketInit() {
             engine::Property<int>& points = Game().playerInfo->Job_Point;
             points = engine::AddClamped(*points, spent);
           },
-      .tables = {TableList::Contents, TableList::PlayerInfo},
   };
 }

@@ -97,7 +97,6 @@ PaidAction UpgradeArt(Awakening_Sword art, int times) {
       .price = {{kPaper, BigInteger(times) * Awakening_SwordInfo::Get_Price(art.Level)}},
       .ask_status = true,
       .change = [&arts, art, times] { arts.Set_비급강화(art, times); },
-      .tables = {TableList::AwakeningSword},
       .save_after = times == 1 ? 0.7f : 0,
       .tell =
           [&arts] {
@@ -118,7 +117,6 @@ PaidAction ResetArts() {
             kOwnArts.전체장착해제();
           },
       .gain = Refund(arts.SpentOnUpgrades()),
-      .tables = {TableList::AwakeningSword},
       .tell =
           [&arts] {
             Publiclibrary::NoticePoPUP_Global(InfoType::초기화);
@@ -135,7 +133,6 @@ PaidAction ExtendScore() {
       .price = {{kPaper, price}},
       .log = {"각성비급", {{"이전점수", *bought}, {"점수확장비용", price}}},
       .change = [&bought] { ++bought; },
-      .tables = {TableList::AwakeningSword},
       .tell = Tell(TextsOf{LocalTableType::비급각성점수확장}("점수확장알림")),
   };
 }
@@ -149,7 +146,6 @@ PaidAction ReduceScore() {
       .log = {"각성비급", {{"이전점수", *bought}, {"찢어진비급서", Paper()}}},
       .change = [&bought] { --bought; },
       .gain = Refund(kScoreRefund),
-      .tables = {TableList::AwakeningSword, TableList::PVE},
       .tell = Tell(Say("알림_축소성공")),
   };
 }
@@ -180,7 +176,6 @@ PaidAction UpgradeTrait(Specific_SwordInfo::Node node, int levels) {
                {"찢어진비급서", Paper()},
                {"업글", levels}}},
       .change = [&traits, node, levels] { traits.AddSkillLevel(node, levels); },
-      .tables = {TableList::SpecificSword},
       .tell = Tell(InfoType::강화성공),
   };
 }
@@ -194,7 +189,6 @@ PaidAction ResetTraits() {
       .log = {"비급특성", {{"초기화", "O"}, {held, Publiclibrary::재화_현재보유개수(fee.reword).str()}}},
       .change = [&traits] { traits.InitSkillLevels(); },
       .gain = Refund(traits.InitSkillLevelToReward()),
-      .tables = {TableList::SpecificSword},
       .tell = Tell(InfoType::초기화),
   };
 }

@@ -42,7 +42,6 @@ size_t Roll(std::span<const float> percents) {
 }
 
 bool RunOnEquipment(PaidAction action, std::string_view done = {}) {
-  action.tables.push_back(TableList::SoldierEquipment);
   if (!action.Run()) return false;
   if (!done.empty()) Publiclibrary::NoticePoPUP(EquipmentText(done));
   MercenariesChanged();
@@ -170,7 +169,6 @@ PaidAction 선택장비장착(const EquipmentPiece& piece, PieceSlot slot) {
             Record().장착장비[IndexOf(soldier)][ColumnOf(slot)] = piece.Index;
             Record().장착아이템능력치적용();
           },
-      .tables = {TableList::SoldierEquipment},
       .tell =
           [] {
             Publiclibrary::NoticePoPUP(EquipmentText("알림_장착완료"));

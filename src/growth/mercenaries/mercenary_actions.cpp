@@ -27,7 +27,6 @@ void AddTranscendencePoints(int count) {
 
 // Moves points about, or chooses. It can be undone at no cost, so it is saved when the screen closes.
 bool Rearrange(PaidAction action, std::optional<InfoType> notice = std::nullopt) {
-  action.tables = {TableList::Soldier};
   action.save_after = PaidAction::kWithNextSave;
   if (!action.Run()) return false;
   if (notice) Publiclibrary::NoticePoPUP_Global(*notice);
@@ -56,7 +55,6 @@ AttemptPress 용병연속강화(SoldierType soldier, int 연속강화횟수) {
                          {CanPay(price(level)), InfoType::재화부족}},
           .at_most = MostOf(연속강화횟수, next),
           .log = {"용병강화", {{"종류", EnumName(soldier)}, {"레벨", *level}, {"강화횟수", 연속강화횟수}}},
-          .tables = {TableList::PlayerInfo, TableList::Soldier},
           .save_after = 0.7f,
       },
       [=, &level](AttemptRun& run) {
@@ -101,7 +99,6 @@ PaidAction 초월강화(SoldierType soldier) {
             evolution.Fail_Rate = success ? 0 : evolution.Fail_Rate + 1;
             if (success) ++evolution.Current_Step;
           },
-      .tables = {TableList::Soldier},
       .save_after = 0.5f,
       .tell =
           [soldier, step] {
@@ -177,7 +174,6 @@ bool 용병초월교환(SoldierType left, SoldierType right) {
       .price = {{Reword::용병초월티켓, 1}},
       .log = {"용병초월", {{"용병_1", logged(left)}, {"용병_2", logged(right)}}},
       .change = [=] { std::swap(EvolutionOf(left), EvolutionOf(right)); },
-      .tables = {TableList::Soldier},
       .tell =
           [] {
             Publiclibrary::NoticePoPUP_Global(InfoType::교환성공);
@@ -219,7 +215,6 @@ PaidAction 승급하기() {
                {"용병의징표", held(Reword::용병의징표)},
                {"용병표인트", held(Reword::용병포인트)}}},
       .change = [] { ++Game().soldierPromotion->현재진행도; },
-      .tables = {TableList::SoldierPromotion},
       .tell =
           [] {
             Publiclibrary::NoticePoPUP(SoldierText("승급_완료"));

@@ -54,7 +54,6 @@ std::optional<int> DrawOffer() {
 }
 
 bool RunOnBoard(PaidAction action) {
-  action.tables.push_back(TableList::SoldierRequest);
   if (!action.Run()) return false;
   MercenariesChanged();
   return true;
@@ -143,7 +142,6 @@ bool 보상수령함수(int index) {
                            CountForEventMissions(EventDeed::용병의뢰수령);
                          },
                      .gain = {RewardOf(row)},
-                     .tables = {TableList::SoldierEquipment},
                      .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::보상획득); }});
 }
 

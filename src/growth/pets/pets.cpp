@@ -109,7 +109,6 @@ bool PetRules::Buy_Func() const {
       .price = {price},
       .log = {"펫", {{"개방", "O"}, {"타입", EnumName(타입)}}},
       .change = [this] { State().Is_Pet_Oepn = true; },
-      .tables = {TableList::Pet},
   }
       .Run();
 }
@@ -160,7 +159,6 @@ AttemptPress PetRules::Upgarde_Pet(int count) const {
                          {MaxPetCheck() || CanPay(next(0)->price), InfoType::재화부족}},
           .at_most = MostOf(count, next),
           .log = {"펫", log},
-          .tables = {TableList::PlayerInfo, TableList::Pet, TableList::RelicsMaterial},
       },
       [this, count, next](AttemptRun& run) {
         while (std::ssize(run.results) < count && !HeldBy()) {
@@ -212,7 +210,6 @@ bool PetRules::Use_TicketInit() const {
             }
             State().Pet_Skill_Point = points;
           },
-      .tables = {TableList::Pet},
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::초기화); },
   }
       .Run();
@@ -246,7 +243,6 @@ bool RaiseRaduAbility(int ability) {
             ++level;
             --points;
           },
-      .tables = {TableList::Pet},
       .save_after = PaidAction::kWithNextSave,
   }
       .Run();
@@ -258,7 +254,6 @@ Division BeginDivision() {
       .conditions = {{points >= 1, InfoType::포인트부족},
                      {!MoriIsFull(), TextsOf{LocalTableType::모리특수능력분배}("알림_특수능력Max")}},
       .log = {"펫", {{"모리", "특수능력분배"}, {"이전포인트", points}}},
-      .tables = {TableList::Pet},
       .save_after = PaidAction::kWithNextSave,
   };
   if (begin.Run()) return Division::Begun;

@@ -8,7 +8,6 @@ PaidAction Openings::Open(size_t index, bool random) const {
       .price = {{Reword::유물잔해, random ? RandomPrice() : prices.chosen}},
       .log = log(index, random),
       .change = [place = &open[index]] { *place = true; },
-      .tables = {table},
   };
 }
 

@@ -54,7 +54,6 @@ std::optional<RelicDraw> Settle(const DrawOffer& offer, RelicDraw draw, const st
     for (const auto& [set, points] : sets) std::ranges::copy(points, set.points.begin());
   };
   if (draw.debris > 0) action.gain = {{Reword::유물잔해, draw.debris}};
-  action.tables.push_back(TableList::RelicsMaterial);
   if (!action.Run()) return std::nullopt;
   return draw;
 }
@@ -91,8 +90,7 @@ std::optional<RelicDraw> DrawRegionalFinds(const DrawOffer& offer) {
   const int spare = DistributeDraws(own.points, own.set.cap, regional);
   DistributeDraws(common.points, kNoCap, finds - regional + spare);
   return Settle(offer, draw, {common, own},
-                {.tables = {TableList::Relics},
-                 .tell = [&] { LogAndTellQuests("유적지유물뽑기", "현재지역", draw.place, RelicSet::kTiers, 3); }});
+                {.tell = [&] { LogAndTellQuests("유적지유물뽑기", "현재지역", draw.place, RelicSet::kTiers, 3); }});
 }
 
 std::optional<RelicDraw> DrawCommonFinds(const DrawOffer& offer) {
@@ -110,10 +108,9 @@ std::optional<RelicDraw> DrawCommonFinds(const DrawOffer& offer) {
   const RelicDraw draw{.place = RegionName(FindsRegion::공통지역), .debris = over / 2};
   log["획득유물잔해"] = draw.debris;
   log["획득전유물잔해"] = Game().relics->CurrentPowder - offer.price;
-  return Settle(offer, draw, {common}, {.log = {"유적지유물뽑기", log}, .tables = {TableList::Relics}, .tell = [] {
-                                          Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kCommonFindsGuide,
-                                                                                                     1);
-                                        }});
+  return Settle(offer, draw, {common},
+                {.log = {"유적지유물뽑기", log},
+                 .tell = [] { Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kCommonFindsGuide, 1); }});
 }
 
 }  // namespace

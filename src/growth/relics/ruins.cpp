@@ -98,7 +98,6 @@ PaidAction RuinSite::LevelUp(size_t index, Json& visit) const {
       .conditions = {{State().Open[index], InfoType::미개방}, {level < cap(index), InfoType::최대강화}},
       .price = {{Reword::스피넬, finds[index].spinel}},
       .change = [&level] { ++level; },
-      .tables = {table},
       .save_after = PaidAction::kWithNextSave,
       .tell =
           [&level, &visit, index] {
@@ -140,7 +139,6 @@ std::vector<size_t> RuinSite::ShiningStoneBuy() const {
           [&] {
             for (const size_t index : raised) ++ruins.Levels[index];
           },
-      .tables = {table},
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); },
   };
   return action.Run() ? raised : std::vector<size_t>();

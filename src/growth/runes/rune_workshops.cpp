@@ -181,7 +181,6 @@ PaidAction RuneWorkshop::LevelUp(size_t piece) const {
       .price = {{Reword::스피넬, level_spinel}},
       .log = {name, {{"능력치강화인덱스", piece + 1}, {"사용전스피넬", ClampTo<int64_t>(Held(Reword::스피넬))}}},
       .change = [&level] { ++level; },
-      .tables = {table},
       .save_after = kSaveAfter,
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); },
   };
@@ -204,7 +203,6 @@ PaidAction RuneWorkshop::Complete(size_t item, bool with_stones) const {
       .price = {ItemPrice(with_stones)},
       .log = {name, log},
       .change = [&complete] { complete = true; },
-      .tables = {table},
       .save_after = kSaveAfter,
   };
 }

@@ -128,7 +128,6 @@ SmelterySite::Outcome SmelterySite::Smelt(size_t index) const {
             item.Fail_TotalCount = pity ? 0 : item.Fail_TotalCount + !success;
             FillSlots();
           },
-      .tables = {TableList::Relics},
       .save_after = 0.8f,
   };
   if (pity && Refund(index) > 0) action.gain = {{Reword::스피넬, Refund(index)}};
@@ -150,7 +149,6 @@ bool SmelterySite::Roll_Back(size_t index) const {
             item.Current_progress.clear();
             FillSlots();
           },
-      .tables = {TableList::PlayerInfo, TableList::Relics},
   };
   if (Refund(index) > 0) action.gain = {{Reword::스피넬, Refund(index)}};
   return action.Run();
@@ -178,7 +176,6 @@ std::optional<size_t> SmelterySite::SpecialBuy() const {
             items[index].Current_progress += 'O';
             FillSlots();
           },
-      .tables = {TableList::Relics},
       .tell = [&] { Publiclibrary::NoticePoPUP(TextsOf{name}("알림_확정강화사용", index + 1)); },
   };
   return action.Run() ? std::optional(index) : std::nullopt;

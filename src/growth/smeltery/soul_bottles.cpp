@@ -148,7 +148,6 @@ PaidAction BottleShelf::Inject(size_t index, int percent) const {
             item.Soul_Infusion += percent;
             FillSlots();
           },
-      .tables = {table},
       .tell = [this] { Publiclibrary::NoticePoPUP(TextsOf{name}(notices.infused)); },
   };
 }
@@ -177,7 +176,6 @@ PaidAction BottleShelf::Unseal(size_t index, bool with_stone) const {
             item.UnSeal_Count = std::min(item.UnSeal_Count, kTries) + 1;
             FillSlots();
           },
-      .tables = {table},
       .tell = [this] { Publiclibrary::NoticePoPUP(TextsOf{name}(notices.unsealed)); },
   };
 }

@@ -42,7 +42,6 @@ bool LearnTechnique(int technique) {
             Game().playerInfo->Current_Swordsmanship = static_cast<Swordsmanship>(technique);
             CountForEventMissions(EventDeed::검술배우기);
           },
-      .tables = {TableList::PlayerInfo, TableList::PlayerStat},
       .tell =
           [] {
             Publiclibrary::NoticePoPUP_Global(InfoType::검술연마);

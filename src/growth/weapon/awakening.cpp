@@ -301,7 +301,6 @@ AttemptPress AwakeningKind::Raise(int count) const {
           .conditions = {Lacks(Obstacle(*this)), {CanRaise(), InfoType::재화부족}},
           .at_most = MostOf(count, next),
           .log = {"각성시스템", std::move(log)},
-          .tables = {TableList::Weapon, TableList::PlayerInfo, Publiclibrary::RewordToTableName(goods)},
       },
       [this, count](AttemptRun& run) {
         while (std::ssize(run.results) < count && Obstacle(*this).empty() && run.Pay(NextPrice())) {
@@ -356,7 +355,6 @@ bool AwakeningKind::Roll(const Locks& locks) const {
             rerolls = engine::AddClamped(*rerolls, 1);
             Awakening_Ability_Apply();
           },
-      .tables = {TableList::Weapon},
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::설정완료); },
   }
       .Run();
@@ -382,7 +380,6 @@ bool AwakeningKind::New_Open_Option() const {
             ++own.Option_Count;
             Awakening_Ability_Apply();
           },
-      .tables = {TableList::Weapon},
   }
       .Run();
 }

@@ -123,7 +123,6 @@ bool Inject(const EnhancementItem& item, const _Reword_Item& price, int value, J
             item.Current_progress() = value == kTop ? kTop : item.Current_progress() + 1;
             item.Select_Index() = item.IsFinished() ? kTop : value;
           },
-      .tables = {TableList::Specificity},
   }
       .Run();
 }

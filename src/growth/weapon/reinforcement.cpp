@@ -84,7 +84,6 @@ AttemptPress 강화하기(std::vector<PaidAction::Condition> conditions, std::ve
                    {"무기강화단계", *weapon.reinforce_Level},
                    {"무기이름", weapon.Get_weaponInfo_Name(weapon.Weapon_Type)},
                    {"보유커버스톤", std::to_string(*Game().playerInfo->coverStone)}}},
-          .tables = {TableList::Specificity, TableList::PlayerInfo, TableList::Weapon, TableList::Mission},
       },
       [attempts = std::move(attempts)](AttemptRun& run) {
         attempts(run);

@@ -226,13 +226,11 @@ bool EnterGuildWar(길드점령지역 region, int step) {
                       {MayEnter(kGuildWar) && step >= 1 && step <= std::ssize(war.GuildWarMonsters),
                        InfoType::입장불가}},
        .log = {"길드점령전", {{"입장시간", Format("{0:yyyy-MM-dd HH:mm:ss}", DataManager::Now())}, {"도전층수", step}}},
-       .change =
-           [&] {
-             war.Guild_Region = std::to_underlying(region);
-             war.Guildwar_CurrentStep = step;
-             war.Guildwar_EnterCheck = true;
-           },
-       .tables = {TableList::ChallengeStage}});
+       .change = [&] {
+         war.Guild_Region = std::to_underlying(region);
+         war.Guildwar_CurrentStep = step;
+         war.Guildwar_EnterCheck = true;
+       }});
 }
 
 GuildOutcome FinishGuildWar(int64_t score) {

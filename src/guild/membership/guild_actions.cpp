@@ -89,7 +89,6 @@ bool Secession_Func() {
             Game().Of<GuildState>().Guild_Rejoin_Time =
                 DataManager::Now().AddHours(backend::guild::kRejoinWait.count());
           },
-      .tables = {TableList::Contents},
       .requests = {backend::LeaveGuild()},
       .refused =
           [](const Answer& answer) { Tell(answer.status == 403 ? "알림_길드탈퇴실패_길드장" : "알림_길드탈퇴실패"); },

@@ -87,8 +87,7 @@ bool 대전찾기() {
                                    {!IsMondayMorning(), InfoType::입장불가},
                                    {arena.Enter_Ticket > 0, InfoType::재화부족}},
                     .log = {"PVE", {{"입장횟수", *arena.Enter_Ticket}, {"점수", *arena.Rank_Point}}},
-                    .change = [&] { --arena.Enter_Ticket; },
-                    .tables = {TableList::PVE}}
+                    .change = [&] { --arena.Enter_Ticket; }}
       .Run();
 }
 
@@ -121,7 +120,6 @@ bool 대전하기() {
   return EnterMode(kArena, "PVE",
                    {.conditions = {{arena.Is_Matched && !IsBetweenWeeks(), InfoType::입장불가}},
                     .change = [&] { arena.Rank_Point = staked; },
-                    .tables = {TableList::PVE},
                     .requests = {Post(staked)},
                     .tell = begin});
 }

@@ -31,7 +31,6 @@ void AddGems(int index, int count) {
 }
 
 bool RunOnGems(PaidAction action) {
-  action.tables.push_back(TableList::MineRenewal);
   if (!action.Run()) return false;
   Get_Ablity_Check();
   보석정보갱신();

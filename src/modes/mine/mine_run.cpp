@@ -35,8 +35,7 @@ int Mine_get_Crystal(int Mine_Floor) {
 
 PaidAction PayMine(int floor) {
   return {.change = [] { CountForEventMissions(EventDeed::광산입구); },
-          .gain = {{Reword::크리스탈, Mine_get_Crystal(floor)}},
-          .tables = {TableList::MineRenewal}};
+          .gain = {{Reword::크리스탈, Mine_get_Crystal(floor)}}};
 }
 
 }  // namespace

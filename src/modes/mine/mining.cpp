@@ -81,7 +81,6 @@ bool Collect(const std::vector<int>& slots, bool numbered) {
   action.change = [&] {
     for (const int index : slots) Mine().Mine_Mineral_List[index] = {};
   };
-  action.tables = {TableList::MineDevelop};
   action.tell = [] {
     Publiclibrary::NoticePoPUP_Global(InfoType::보상획득);
     Mine().Mine_Icon_MineNoticeEvent();
@@ -143,7 +142,6 @@ bool StartMining(int index, MineralType type, int level) {
                                    {now.has_value(), InfoType::네트워크오류}},
                     .price = {{Reword::가공된크리스탈, MiningPrice(level)}},
                     .change = change,
-                    .tables = {TableList::MineDevelop},
                     .tell = [] { Mine().Mine_Icon_MineNoticeEvent(); }}
       .Run();
 }

@@ -66,7 +66,6 @@ bool Stone::Reinforce() const {
   };
   return PaidAction{.conditions = {{!IsAtMax(), InfoType::최대강화}, {CanPay(), InfoType::재화부족}},
                     .change = change,
-                    .tables = {TableList::CrystalPave},
                     .save_after = 0.6f,  // the button is held
                     .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); }}
       .Run();
@@ -91,10 +90,7 @@ std::optional<std::array<int, 3>> Polishing::Run() const {
   };
   Json log = kind ? Json{{"확정뽑기", EnumName(*kind)}} : Json{{"랜덤뽑기", count}};
   log.update(HeldCrystals());
-  const PaidAction action{.price = {{Reword::크리스탈, Price()}},
-                          .log = {"크리스탈세공", log},
-                          .change = change,
-                          .tables = {TableList::CrystalPave}};
+  const PaidAction action{.price = {{Reword::크리스탈, Price()}}, .log = {"크리스탈세공", log}, .change = change};
   return action.Run() ? std::optional(polished) : std::nullopt;
 }
 

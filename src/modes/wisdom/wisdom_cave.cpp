@@ -71,8 +71,7 @@ bool EnterWisdomCave(int channel) {
   return EnterMode(kWisdomCave, "CaveWisdom",
                    {.conditions = {{MayEnterWisdomCave(), InfoType::입장불가}},
                     .log = {"지혜의동굴", {{"입장지역", kWisdomChannels.at(channel).region}}},
-                    .change = [channel] { Cave().Wisdom_Select_Channel = channel; },
-                    .tables = {TableList::WisdomCave}});
+                    .change = [channel] { Cave().Wisdom_Select_Channel = channel; }});
 }
 
 bool RegistRank(const BigInteger& TotalDamage, Hero_Type hero) {
@@ -84,7 +83,6 @@ bool RegistRank(const BigInteger& TotalDamage, Hero_Type hero) {
   };
   return PaidAction{.conditions = {{Cave().Wisdom_Rank_Count > 0, InfoType::입장불가}},
                     .change = change,
-                    .tables = {TableList::WisdomCave},
                     .requests = {ScorePost(channel.ranking, TableList::WisdomCave, {{channel.column, score}})},
                     .log_after = {"지혜의동굴", {{"데미지", score}, {"캐릭터", EnumName(hero)}}}}
       .Run();

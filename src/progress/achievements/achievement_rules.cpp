@@ -260,7 +260,6 @@ bool ClaimAchievement(AchievementType type) {
       .log = {"미션", {{"업적수령", title}}},
       .change = [&] { achievement.IsClear = true; },
       .gain = {reward},
-      .tables = {TableList::Achievement},
       .tell =
           [&] {
             UI_Material::Show(reward.Count, reward.reword);

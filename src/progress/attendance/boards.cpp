@@ -57,7 +57,6 @@ bool ClaimDaily() {
             DataManager::instance->AttendanceClear = true;
           },
       .gain = {reward, kEveryDay[0], kEveryDay[1]},
-      .tables = {TableList::Attendance},
       .tell = [&] { Tell(reward); },
   }
       .Run();
@@ -80,7 +79,6 @@ bool ClaimEvent() {
             Record().Event_Attendance_CheckTime = DataManager::Now();
           },
       .gain = {reward},
-      .tables = {TableList::Event_Attendance_3},
       .tell = [&] { Tell(reward); },
   }
       .Run();

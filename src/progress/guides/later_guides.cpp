@@ -51,7 +51,6 @@ bool GrowthQuest::Claim() const {
             guide.FastGrowth_QuestsProgress = {};
           },
       .gain = elements ? std::vector<_Reword_Item>() : std::vector{reward},
-      .tables = {TableList::FastGrowth, TableList::PlayerInfo},
       .tell = TellClaimed,
   }
       .Run();
@@ -93,7 +92,6 @@ static bool Claim(const std::vector<int>& flags, std::vector<_Reword_Item> gain)
             for (const int flag : flags) Record().AdventureSupportAttendance_ClaerDatas.at(flag) = true;
           },
       .gain = std::move(gain),
-      .tables = {TableList::FastGrowth},
       .tell = TellClaimed,
   }
       .Run();

@@ -180,7 +180,6 @@ bool RoadMission::Claim() const {
       .log = {"미션", {{"모험의길", title}, {"내용", Text()}}},
       .change = [&] { mission.IsClear = true; },
       .gain = {{mission.reword, mission.Reword_Count}},
-      .tables = {TableList::Mission},
       .tell =
           [&] {
             UI_Material::Show(mission.Reword_Count, mission.reword);

@@ -57,7 +57,6 @@ bool All_Get_Reword() {
             CountForEventMissions(EventDeed::미션모두받기);
           },
       .gain = {{Reword::스피넬, spinel}},
-      .tables = {TableList::Mission, TableList::PlayerStat, TableList::Quest},
       .tell =
           [&] {
             UI_Material::Show(spinel, Reword::스피넬);

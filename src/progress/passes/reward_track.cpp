@@ -36,7 +36,6 @@ bool RewardTrack::Get_All_Reward(std::span<const Lane> lanes) const {
           [&] {
             for (const Prize& prize : due) SetClaimed(prize.step, prize.lane);
           },
-      .tables = {rules.table},
       .tell = TellClaimed,
   };
   if (!rules.mark.empty()) action.log.content[rules.mark] = "O";

@@ -175,7 +175,6 @@ bool 재화받기함수() {
       .log = {Game().store->EventLogName, {{"구매전이벤트재화", *season.Event_Goods_Count}}},
       .change = [&] { season.Event_accrue_Goods = 0; },
       .gain = {{Reword::이벤트재화, *season.Event_accrue_Goods}},
-      .tables = {TableList::Event_28},
       .tell =
           [&] {
             Publiclibrary::NoticePoPUP(Say("알림_교환성공"));

@@ -95,7 +95,6 @@ bool CompleteQuest() {
             quest.Sub_Index = quest.Sub_Index >= 서브퀘스트사이클() ? 0 : quest.Sub_Index + 1;
           },
       .gain = {current.reward},
-      .tables = {TableList::Quest},
       .tell =
           [&] {
             UI_Material::Show(current.reward.Count, current.reward.reword);

@@ -40,7 +40,6 @@ bool PopularityAdded(const std::string& player, const std::string& attendance_ro
             likes.Popularity_CheckDay = DataManager::Get_Init_12AM_ServerTime();
             likes.owner_inDate_List.push_back(attendance_row);
           },
-      .tables = {TableList::Attendance},
       .requests = {backend::Like(player)},
       .refused = TellRefusal,
       .tell =

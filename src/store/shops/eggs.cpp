@@ -103,7 +103,6 @@ PaidAction RedrawEggs() {
             RandomCreate();
             CountForEventMissions(EventDeed::신비한알품목갱신);
           },
-      .tables = {TableList::Store},
   };
 }
 
@@ -120,7 +119,6 @@ std::optional<std::vector<_Reword_Item>> BuyEggOffer() {
             shop.Mysterious_ReRollCount = 0;
             CountForEventMissions(EventDeed::신비한알상점상품구입);
           },
-      .tables = {TableList::Store},
   };
   const int level = 상점_Level(shop.Mysterious_LevelPoint);
   for (int nest = 0; const Reword kind : shop.Mysterious_Item) {

@@ -183,7 +183,6 @@ const 홀리몰리상품* LuckyBox::뽑기() const {
   }
   if (prize.IsJackpot() && miracle != AchievementType::없음) {
     draw.change = [this] { Game().mission->Raise(miracle); };
-    draw.tables = {TableList::Achievement};
   }
   return draw.Run() ? &prize : nullptr;
 }

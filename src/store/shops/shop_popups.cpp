@@ -175,7 +175,6 @@ struct goods_Delivery_Panel : PopUp_abstract {
         .log = {store.EventLogName, {{"이벤트재화이월", ClampTo<int>(kCarriedOver.Count)}}},
         .change = [&] { store.EventGoods_CarriedOver = true; },
         .gain = {kCarriedOver},
-        .tables = {TableList::Store},
         .tell = [this] { Close(); },
     }
         .Run();

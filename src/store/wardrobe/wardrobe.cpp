@@ -68,7 +68,6 @@ PaidAction CostumePart::Buy() const {
                  Kind() == 이벤트한정 ? Costume::Premium_Costume_Price : Costume::Normal_Costume_Price}},
       .log = {"코스튬", {{"코스튬파츠", engine::EnumName(type)}, {"코스튬번호", number}}},
       .change = [part = *this] { Game().costume->Of(part.type, part.number).Is_Buy = true; },
-      .tables = {TableList::Costume},
   };
 }
 

@@ -32,8 +32,7 @@ std::optional<BingoOpening> Open(int cell, int price, const char* how, std::vect
                            .price = {{Reword::이벤트코인, price}},
                            .log = {EventLogName(), LogOf(how, cell, prize)},
                            .change = [cell] { Board().Bingo_ClearList.at(cell) = 1; },
-                           .gain = {prize},
-                           .tables = {TableList::BingoGame7}};
+                           .gain = {prize}};
   return opening.Run() ? std::optional(BingoOpening{cell, prize}) : std::nullopt;
 }
 
@@ -76,8 +75,7 @@ bool 라인별보상(int line) {
       .conditions = {{claimed == 0, InfoType::이미보상획득}, {IsLineComplete(line), kBingo.Say("알림_라인미완성")}},
       .log = {EventLogName(), LogOf("라인보상인덱스", line, prize)},
       .change = [&] { claimed = 1; },
-      .gain = {prize},
-      .tables = {TableList::BingoGame7}}
+      .gain = {prize}}
       .Run();
 }
 
@@ -86,7 +84,6 @@ bool 빙고판초기화() {
       .conditions = {{CompleteLines() >= kLinesForReset, kBingo.Say("알림_초기화불가")},
                      {!AnyLineWaits(), kBingo.Say("알림_보상미수령")}},
       .log = {EventLogName(), {{"빙고판 초기화", "O"}, {"이전 빙고 개수", std::to_string(CompleteLines())}}},
-      .change = [] { Board() = {.Bingo_rewardList = Bingo::Set_LineClear_Item()}; },
-      .tables = {TableList::BingoGame7}}
+      .change = [] { Board() = {.Bingo_rewardList = Bingo::Set_LineClear_Item()}; }}
       .Run();
 }

@@ -49,10 +49,7 @@ bool OpenCandyBasket() {
     basket.CandyBasket_DrawCount = 0;
     basket.CandyBasket_Items = CandyBasket::CandyBasket_Random_Items();
   };
-  return !IsDue() || PaidAction{.log = {EventLogName(), {{"사탕바구니초기화", "O"}}},
-                                .change = renew,
-                                .tables = {TableList::CandyBasket_1}}
-                         .Run();
+  return !IsDue() || PaidAction{.log = {EventLogName(), {{"사탕바구니초기화", "O"}}}, .change = renew}.Run();
 }
 
 bool DrawCandyBasket() {
@@ -65,8 +62,7 @@ bool DrawCandyBasket() {
   return PaidAction{
       .conditions = {Unclaimed(), {basket.CandyBasket_DrawCount < kCandyDraws, kGame.Say("알림_횟수모두사용")}},
       .log = {EventLogName(), log},
-      .change = draw,
-      .tables = {TableList::CandyBasket_1}}
+      .change = draw}
       .Run();
 }
 
@@ -93,7 +89,6 @@ bool ClaimCandies(const std::vector<size_t>& picks) {
                     .log = {EventLogName(), log},
                     .change = claim,
                     .gain = goods,
-                    .tables = {TableList::CandyBasket_1},
                     .tell = [&] { kCandyRanking.Post(basket.CandyBasket_RankingScore); }}
       .Run();
 }

@@ -150,7 +150,6 @@ bool RerollCookieBuffs(const std::array<bool, kCookieSlots>& locked) {
                                    {std::ranges::count(locked, false) > 0, kCookieHouse.Say("모두잠금")}},
                     .price = {{Reword::이벤트주사위, 재설정가격}},
                     .log = {EventLogName(), log},
-                    .change = reroll,
-                    .tables = {TableList::CookieHouseBreaking_4}}
+                    .change = reroll}
       .Run();
 }

@@ -75,14 +75,12 @@ std::optional<std::vector<_Reword_Item>> Dig(int cell) {
       .price = {{Reword::이벤트코인, 발굴비용}},
       .log = {EventLogName(), {{"zu유물발굴", "O"}, {"zu코인", EventCoins()}, {"선택", cell}, {"유물판", board}}},
       .change = dig,
-      .gain = goods,
-      .tables = {TableList::RelicExcavation}};
+      .gain = goods};
   return action.Run() ? std::optional(goods) : std::nullopt;
 }
 
 bool LayNewDigBoard() {
   return PaidAction{.conditions = {{AreAllTreasuresFound(), InfoType::조건부족}},
-                    .change = [] { Site().RelicExcavationStatus_Init(); },
-                    .tables = {TableList::RelicExcavation}}
+                    .change = [] { Site().RelicExcavationStatus_Init(); }}
       .Run();
 }

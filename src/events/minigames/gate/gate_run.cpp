@@ -55,8 +55,7 @@ bool EnterSecretGate(GateCourse course) {
       kSecretGate, [&] { return top.has_value(); },
       {.conditions = {{HasGateEntry() && top.value_or(0) < FloorsOf(course), InfoType::입장불가}},
        .log = {kLog, log},
-       .change = use_entry,
-       .tables = {TableList::SecretGate}},
+       .change = use_entry},
       "SecretGate");
 }
 

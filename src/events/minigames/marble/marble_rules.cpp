@@ -64,10 +64,7 @@ int Walk(MarbleRoll& roll, int& at, int steps) {
   return steps;
 }
 
-const OnNewSeason kNewSeason([](SeasonChange& change) {
-  Board().FinishesCount = 0;
-  change.tables.push_back(TableList::MiniGame_2);
-});
+const OnNewSeason kNewSeason([](SeasonChange&) { Board().FinishesCount = 0; });
 
 }  // namespace
 
@@ -142,7 +139,6 @@ std::optional<MarbleRoll> RollTheDice(int first, int second) {
                           .price = {{Reword::이벤트주사위, roll.IsDouble() ? 0 : kRollPrice}},
                           .log = {EventLogName(), log},
                           .change = [&] { static_cast<Event_RaduMarble&>(board) = after; },
-                          .gain = roll.goods,
-                          .tables = {TableList::MiniGame_2}};
+                          .gain = roll.goods};
   return action.Run() ? std::optional(roll) : std::nullopt;
 }

@@ -40,7 +40,5 @@ std::optional<GameRanking::Posted> MiniGame_War_Manager::ServerSave() const {
 
 bool EnterMiniGameWar() {
   return EnterGame(kMiniGameWar, ReadInto(Game().miniGameWar->TotalScore, kWarRanking),
-                   {.log = {EventLogName(), {{"승부맞추기입장", "O"}, {"zu코인", EventCoins()}}},
-                    .tables = {TableList::MiniGameWar}},
-                   "MiniGameWar");
+                   {.log = {EventLogName(), {{"승부맞추기입장", "O"}, {"zu코인", EventCoins()}}}}, "MiniGameWar");
 }

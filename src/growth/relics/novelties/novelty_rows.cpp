@@ -54,7 +54,6 @@ PaidAction Buy(const NoveltyRow& novelty, PaidAction::Condition condition, const
                {"인덱스", novelty.Index()},
                {logged_as, "O"}}},
       .change = std::move(change),
-      .tables = {TableList::Novelties},
       .tell = [notice] { Publiclibrary::NoticePoPUP(TextsOf{"신물"}(notice)); },
   };
 }

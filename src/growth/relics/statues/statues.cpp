@@ -161,7 +161,6 @@ PaidAction StatueStep::Buy(bool with_stones) const {
       .price = {with_stones ? _Reword_Item{Reword::빛나는제련석, ShiningStonePrice()} : Price()},
       .log = {"조각상", log},
       .change = [step = *this] { StepOf(step.statue) = step.reached + 1; },
-      .tables = {TableList::Contents},
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); },
   };
 }

@@ -29,8 +29,7 @@ PaidAction PayCave(int floor) {
                 Game().hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kCaveFloors, 1, true);
                 CountForEventMissions(EventDeed::도전동굴);
               },
-          .gain = {{Reword::커버스톤, Ladders().chanllengeMonsters.at(floor).RewordCount}},
-          .tables = {TableList::ChallengeStage}};
+          .gain = {{Reword::커버스톤, Ladders().chanllengeMonsters.at(floor).RewordCount}}};
 }
 
 }  // namespace

@@ -17,13 +17,12 @@ bool JoinSchoolTeam(SoldierType soldier) {
   return PaidAction{.conditions = {{Mercenaries().Solider_Use_Possible(soldier), InfoType::미개방},
                                    {!IsInTeam(number), InfoType::같은종류존재},
                                    {IsInTeam(0), InfoType::장착불가}},
-                    .change = [&] { *std::ranges::find(Mercenaries().Soldier_SlotList, 0) = number; },
-                    .tables = {TableList::Soldier}}
+                    .change = [&] { *std::ranges::find(Mercenaries().Soldier_SlotList, 0) = number; }}
       .Run();
 }
 
 void LeaveSchoolTeam(size_t slot) {
-  PaidAction{.change = [&] { Mercenaries().Soldier_SlotList.at(slot) = 0; }, .tables = {TableList::Soldier}}.Run();
+  PaidAction{.change = [&] { Mercenaries().Soldier_SlotList.at(slot) = 0; }}.Run();
 }
 
 bool EnterTrainingSchool() {

@@ -34,8 +34,7 @@ PaidAction PaySchool(int floor) {
   const SoldierSchoolMonster_Struct& row = Ladders().SoldierSchoolMonsters.at(floor);
   return {.log = {"용병훈련소", {{"현재층수", floor + 1}}},
           .change = [] { CountForEventMissions(EventDeed::용병훈련소); },
-          .gain = {{kGoods.at(row.RewardType), row.Reward}},
-          .tables = {TableList::ChallengeStage}};
+          .gain = {{kGoods.at(row.RewardType), row.Reward}}};
 }
 
 }  // namespace

@@ -99,7 +99,6 @@ Upload AllRade_DataSave(float) {
   const int cleared = Raid().allRadeMonster_Index + 1;
   if (cleared <= Raid().allRadeMonster_ClearFloor) return Upload::BelowBest;
   const PaidAction post{.change = [&] { Raid().allRadeMonster_ClearFloor = cleared; },
-                        .tables = {TableList::AllRade},
                         .requests = {Post(cleared, Raid().allRadeMonster_MyTeam)}};
   return post.Run() ? Upload::Done : Upload::Refused;
 }
@@ -119,8 +118,7 @@ bool AllRadeMonster_BossPatten_ChangeCheck() {
                           raid.allRadeMonster_MyRank = 0;
                           raid.allRadeMonster_Game_InitDate =
                               DataManager::Get_Init_Monday_12AM_ServerTime().AddHours(kWeekBeginsAt);
-                        },
-                    .tables = {TableList::AllRade}}
+                        }}
       .Run();
 }
 
@@ -160,8 +158,7 @@ bool EnterRaid(int floor) {
              floor,
              {.conditions = {{!IsSundayOrMondayMorning() && !Raid().allRadeMonster_Enter_Check, InfoType::입장불가}},
               .log = {kLog, {{"입장시간", DataManager::Now().ToText()}, {"도전층수", floor + 1}}},
-              .change = [] { Raid().allRadeMonster_Enter_Check = true; },
-              .tables = {TableList::AllRade}});
+              .change = [] { Raid().allRadeMonster_Enter_Check = true; }});
 }
 
 int RaidFloorWithinReach() {
@@ -183,7 +180,6 @@ bool ChangeTeam(int team) {
                           raid.allRadeMonster_MyTeam = team;
                           --raid.allRadeMonster_TeamChangeCount;
                         },
-                    .tables = {TableList::AllRade},
                     .requests = {Post(raid.allRadeMonster_ClearFloor, team)}}
       .Run();
 }

@@ -40,7 +40,7 @@ constinit const Ladder kTeacher{.tile = kTile,
                                       return LadderFloor{row.Hp,          row.Damage,  row.Armor,
                                                          row.Magic_armor, row.Evasion, ChangeJob(row.Condition)};
                                     },
-                                .pay = [](int) { return PaidAction{.tables = {TableList::ChallengeStage}}; },
+                                .pay = [](int) { return PaidAction{}; },
                                 .prize = [](int) { return LadderText("가르침"); }};
 
 namespace {

@@ -126,7 +126,6 @@ bool 재설정_함수(const WisdomLocks& locks) {
                           }
                           스승의지혜_모든효과_적용하기();
                         },
-                    .tables = {TableList::TeacherWisdom},
                     .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::설정완료); }}
       .Run();
 }

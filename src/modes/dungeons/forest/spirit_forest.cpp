@@ -63,14 +63,10 @@ void RollSweep(const SpiritForestState::Spirit_Forest_Info& stage, std::vector<F
 // Stamina against glyphs.
 PaidAction Spend(int stamina, const std::vector<ForestGlyph>& glyphs, Json noted) {
   noted["스태미나"] = *Forest().Stamina;
-  return {.price = {{Reword::스태미나, stamina}},
-          .log = {kLog, std::move(noted)},
-          .change =
-              [stamina, &glyphs] {
-                for (const ForestGlyph& found : glyphs) Forest().Set_문양개수(found.glyph, 1);
-                CountForEventMissions(EventDeed::정령의숲스테미나, stamina);
-              },
-          .tables = {TableList::Artifact}};
+  return {.price = {{Reword::스태미나, stamina}}, .log = {kLog, std::move(noted)}, .change = [stamina, &glyphs] {
+            for (const ForestGlyph& found : glyphs) Forest().Set_문양개수(found.glyph, 1);
+            CountForEventMissions(EventDeed::정령의숲스테미나, stamina);
+          }};
 }
 
 }  // namespace

@@ -68,8 +68,7 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
                             Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(quest, 1);
                           CountForEventMissions(EventDeed::황금동굴, runs);
                         },
-                    .gain = {{pay.reword, pay.Count * runs}},
-                    .tables = {TableList::Stage, TableList::Achievement}};
+                    .gain = {{pay.reword, pay.Count * runs}}};
   if (spent.tickets > 0) action.price = {{Reword::황금열쇠, spent.tickets}};
   return action;
 }
@@ -185,8 +184,7 @@ void FinishGoldCave(const BigInteger& total, DamageRating rating) {
                    cave.SaveSpinel = bank;
                    if (total > cave.GD_Maxdamage) cave.GD_Maxdamage = total;
                  },
-             .gain = {{Reword::스피넬, bank}},
-             .tables = {TableList::Stage}}
+             .gain = {{Reword::스피넬, bank}}}
       .Run();
 }
 

@@ -128,8 +128,7 @@ bool SaveTraining(int kills) {
                              {"획득커버스톤", *ground.SaveCoverstone},
                              {"수련전레벨", *Game().playerInfo->swordsmanship_Level}}},
                     .change = change,
-                    .gain = TrainingPay(kills),
-                    .tables = {TableList::TrainingCenter, TableList::Achievement}});
+                    .gain = TrainingPay(kills)});
 }
 
 bool SweepTraining(int runs) {
@@ -151,7 +150,6 @@ bool SweepTraining(int runs) {
                           CountForEventMissions(EventDeed::수련장, runs);
                         },
                     .gain = pay,
-                    .tables = {TableList::TrainingCenter},
                     .tell =
                         [&] {
                           for (const _Reword_Item& item : pay) UI_Material::Show(item.Count, item.reword);

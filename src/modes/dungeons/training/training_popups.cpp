@@ -55,6 +55,7 @@ struct TC_Info : PopUp_abstract {
                              ? "-"
                              : Say("날짜", ends.Year(), ends.Month(), ends.Day(), ends.Hour(), ends.Minute()));
     소탕횟수선택->SetRange(0, TrainingEntriesLeft());
+    소탕하기->SetLook(ground.TC_MaxKill > 0 ? theme::kGold : theme::kGrey);
   }
 
   void OpenSweep() {

@@ -71,7 +71,6 @@ std::optional<std::vector<_Reword_Item>> WinUnknownMen() {
                            },
                        .gain = {Unknown_Getreword(kUnknownFixedReward, floor),
                                 drawn,
-                                {Reword::어빌리티석, Game().Of<PetState>().Pet_SKill_Func(kPetAbility)}},
-                       .tables = {TableList::UnknownMen, TableList::Achievement}};
+                                {Reword::어빌리티석, Game().Of<PetState>().Pet_SKill_Func(kPetAbility)}}};
   return win.Run() ? std::optional(win.gain) : std::nullopt;
 }
