@@ -68,7 +68,7 @@ TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
   for (size_t tier = 1; tier < monsters.size() / 20; ++tier) {
     ASSERT_LT(20 * game.stage->Bossmonsters[20 * tier].CoverStone, weapons[tier].pay_coverstone / 5) << tier;
   }
-  ExpectNear(weapons[50].attack, 2.04e10);
+  ExpectNear(weapons[50].attack, 2.57e10);
   for (size_t tier = 1; tier < weapons.size(); ++tier) {
     const WeaponInfo& before = weapons[tier - 1];
     ASSERT_GT(weapons[tier].attack, before.attack + 50 * before.attack_increment)

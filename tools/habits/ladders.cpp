@@ -99,7 +99,7 @@ struct Ladders : Habit {
   // He keeps the good lines for attack, as far as his tickets lock them, and rolls the others. With many books only the
   // best are good.
   void RollWisdom() {
-    constexpr int kManyBooks = 300'000;
+    constexpr int kManyBooks = 50'000;
     using State = TeacherWisdomState;
     using Rate = State::스승의지혜_Rate;
     const auto& lines = game.Of<State>().TeacherWidom_List;

@@ -9,7 +9,7 @@ using namespace curves;
 // Spinel is plentiful from the first minute on, so it is the offerings that spread the levels over the months. Radu's
 // first cap is lifted by the last piece of armour, and the one before that makes offerings drop by the thousand.
 constexpr Point kRaduOfferings[] = {{0, 1},     {90, 1},     {105, 20},     {180, 70},     {270, 150},
-                                    {450, 240}, {465, 2000}, {700, 14'000}, {1300, 34'000}};
+                                    {450, 240}, {465, 2000}, {700, 14'000}, {1300, 50'000}};
 
 const ChartOf<PetLevel> kRadu(
     "zu_v1",
