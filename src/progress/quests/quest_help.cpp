@@ -195,7 +195,7 @@ bool BringIntoView(std::string_view name) {
 }
 
 // Whether a finger can reach the middle of this object.
-bool IsInSight(const Object& object) {
+bool IsInSight(Object& object) {
   World& world = World::Get();
   const Graphic* touched = FindTouched(ScreenPlace(object, world.camera), world.Kept(), world.Scene(), world.camera);
   const Object* at = touched ? &touched->object() : nullptr;
@@ -234,7 +234,7 @@ Button* NextInStatShop(const StatShopRow* row) {
   if (!amounts || !World::Get().FindName(StatShop().front().name)) return NextOnWay(kStatShop);
   if (!row) return nullptr;
   // Before he chooses an amount, so that no row moves after that.
-  const Object* shown = World::Get().FindName(row->name);
+  Object* shown = World::Get().FindName(row->name);
   if (shown && !IsInSight(*shown) && BringIntoView(row->name)) return nullptr;
   int amount = static_cast<int>(amounts->Count()) - 1;
   while (!Affords(*row, amount)) --amount;
