@@ -18,10 +18,10 @@ bool CanEquip(int technique) { return technique >= 1 && technique <= std::min(Le
 
 }  // namespace
 
-const Sword_Struct& TechniqueInfo(int technique) {
+const Sword_Struct& TechniqueInfo(int technique, int step) {
   static const Sword_Struct kMissing{.Context_ko = "-", .Context_en = "-", .Level = kNeverLearned};
   const std::vector<Sword_Struct>& rows = Game().playerInfo->sword_Structs;
-  const size_t row = static_cast<size_t>(technique) * PlayerTechniques::kSteps;
+  const size_t row = static_cast<size_t>(technique) * PlayerTechniques::kSteps + step;
   return row < rows.size() ? rows[row] : kMissing;
 }
 

@@ -7,8 +7,8 @@ constexpr int kLastTechnique = std::to_underlying(Swordsmanship::불멸의트리
 // From 1 to 35; 0 for the basic attack.
 constexpr int BaseTechnique(int technique) { return technique == 0 ? 0 : (technique - 1) % kBaseTechniques + 1; }
 constexpr int kNeverLearned = std::numeric_limits<int>::max();  // the level that a technique without rows needs
-// The first of a technique's rows, which has its description and the level that it needs.
-const Sword_Struct& TechniqueInfo(int technique);
+// One of a technique's rows. The first has its description and the level that it needs; with his own it grows in steps.
+const Sword_Struct& TechniqueInfo(int technique, int step = 0);
 int LearnedTechniques();
 
 // Only the next one can be learned, once the hero has its level.

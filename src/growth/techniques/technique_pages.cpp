@@ -118,7 +118,9 @@ struct Info_GetSword : Component {
     const int needed = TechniqueInfo(technique).Level;
     row.Setting(technique, learned);
     const CalculateManager& stats = *Game().calculateManager;
-    const Sword_Struct& info = TechniqueInfo(technique);
+    const PlayerInfo& own = *Game().playerInfo;
+    const int step = own.Sword_Data_Cal(static_cast<Swordsmanship>(technique), own.swordsmanship_Level);
+    const Sword_Struct& info = TechniqueInfo(technique, step);
     const std::string now = Blow(stats.sword_Damage_Percent, stats.sword_Damage_Count);
     row.검술내용->Set(SkillText("검술피해", learned ? now : NowAndNext(now, Blow(info.Percent, info.Count))) + "\n" +
                       TechniqueDescription(technique));
