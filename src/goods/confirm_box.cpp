@@ -3,6 +3,7 @@
 #include "goods/can_pay.h"
 #include "goods/goods_widgets.h"
 #include "server/data_manager.h"
+#include "shell/on_top.h"
 #include "shell/parts/part_texts.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
@@ -84,6 +85,7 @@ const Template kConfirm = Popup<ConfirmPopup>(
              })->object();
       ui.Row({.gap = 14}, [&] {
         popup.no = ui.Button("취소", theme::kBlue, {.height = 70, .grow = 1});
+        popup.no->object().Add<WayOut>();
         popup.yes = ui.Button("확인", theme::kGold, {.height = 70, .grow = 1});
         GuardTap(*popup.yes);
       });

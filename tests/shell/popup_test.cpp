@@ -2,6 +2,7 @@
 
 #include "engine/base/numbers.h"
 #include "game_test.h"
+#include "goods/confirm_box.h"
 #include "progress/mission.h"
 #include "shell/public_library.h"
 
@@ -50,6 +51,10 @@ TEST_F(PopupTest, TheKeysAndAClickBesideItCloseTheTopPopup) {
   world.touch.Confirmed();
   Frames(1);
   EXPECT_EQ(PopupManager::Count(), 0u);
+
+  ConfirmBox{.text = "?"}.Open();  // has no ×
+  go_back();
+  EXPECT_EQ(PopupManager::Count(), 0u) << "as by its refusal";
 
   go_back();
   EXPECT_EQ(TopPopup(), "게임종료");

@@ -24,12 +24,23 @@ Rect LettersOf(Text& text) {
   return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
-Vec2 HandPlace(Vec2 target, Vec2 side, float bounce) { return target + side * (kSize * 0.6f + kBounce * bounce); }
+// How far from the middle of a button the hand stands: with its tip on it, and beside what is written there. Some are
+// so wide that it would stand on their neighbours.
+float Distance(const Button& button, Vec2 side) {
+  constexpr float kNear = kSize * 0.6f, kWidest = kSize * 1.3f;
+  const float half = side.x == 0 || button.object().IsWorld() ? 0 : button.object().GetRect().Size().x / 2;
+  return half > kWidest ? kNear : std::max(kNear, half + kSize / 4);
+}
+
+Vec2 HandPlace(const Button& button, Vec2 side, float bounce) {
+  const Vec2 middle = ScreenPlace(button.object(), World::Get().camera);
+  return middle + side * (Distance(button, side) + kBounce * bounce);
+}
 
 float Area(const Rect& rect) { return rect.width * rect.height; }
 
 // The side of a button from which the hand covers the least text, and stays on the screen.
-Vec2 ClearestSide(Vec2 target) {
+Vec2 ClearestSide(const Button& target) {
   const Object* popup = PopupManager::Top();
   std::vector<Rect> letters;
   for (Text* text : (popup ? *popup : World::Get().Kept()).GetAllBelow<Text>()) letters.push_back(LettersOf(*text));
@@ -125,7 +136,7 @@ void QuestFinger::Shown() {
       const Vec2 place = ScreenPlace(target_->object(), World::Get().camera);
       if ((place - chosen_at_).Length() < kSize / 2) continue;
       chosen_at_ = place;
-      from_ = ClearestSide(place);
+      from_ = ClearestSide(*target_);
     }
   });
 }
@@ -134,8 +145,7 @@ void QuestFinger::LateFrame() {
   const bool points = target_ && target_->object().IsVisible();
   hand->object().Show(points);
   if (!points) return;
-  const Vec2 place = ScreenPlace(target_->object(), World::Get().camera);
   const auto bounce = static_cast<float>(std::abs(std::sin(World::Get().clock().Seconds() * 5)));
   hand->object().rotation = from_.x == 0 ? 90 - 90 * from_.y : -90 * from_.x;
-  hand->object().position = HandPlace(place, from_, bounce) - Vec2{kSize, kSize} * 0.5f;
+  hand->object().position = HandPlace(*target_, from_, bounce) - Vec2{kSize, kSize} * 0.5f;
 }

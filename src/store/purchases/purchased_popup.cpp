@@ -30,6 +30,7 @@ const Template kPurchased = Popup<구입성공팝업>("구입성공팝업", [](U
   popup.words = NoticeBody(ui, "📬");
   popup.CloseBtn = ui.Button("확인", theme::kGold, {.height = 68});
   popup.CloseBtn->object().name = kGoOn;
+  popup.CloseBtn->object().Add<WayOut>();
 });
 
 }  // namespace
