@@ -317,16 +317,14 @@ Button* QuestHelp::NextOfErrand() {
   }
   if (BringIntoView(errand.way.back())) return nullptr;
   if (Button* next = NextInBulk(errand.way)) return TakeStep(next);
-  if (Button* back = BackFromWay(errand.way)) return back;  // a list that is opened anew shows first what is left
-  return NextInOpenPopup(errand.way);
+  return BackFromWay(errand.way);  // a list that is opened anew shows first what is left
 }
 
 Button* QuestHelp::Next(bool stuck) {
   if (errand_) return NextOfErrand();
   if (PopupManager::Top()) return Leave();
   if (Game().stage->current_Stage == 1) return NextInBulk(WayTo(QuestType::Stats));
-  for (size_t i = 0; i < Errands().size(); ++i) {
-    if (Now() < shops_until_ && Errands()[i].way.front() != page_) continue;  // what is here saves a way back
+  for (size_t i = 0; i < Errands().size() && Now() >= shops_until_; ++i) {
     const bool can_wait = Errands()[i].covers_fight ? !stuck : NeedsTheStore();
     if (!can_wait && Game().quest->Main_Index >= Errands()[i].after && IsDue(i)) return Begin(i);
   }
@@ -334,10 +332,6 @@ Button* QuestHelp::Next(bool stuck) {
 }
 
 Button* QuestHelp::Leave(const QuestWay& for_way) {
-  if (errand_) {
-    page_ = Errands().at(*errand_).way.front();
-    shops_until_ = Now() + kShopping;
-    errand_.reset();
-  }
+  if (std::exchange(errand_, std::nullopt)) shops_until_ = Now() + kShopping;
   return BackFromErrands(for_way);
 }

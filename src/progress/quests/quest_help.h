@@ -25,7 +25,6 @@ class QuestHelp {
   engine::Ref<engine::Button> step_;  // to which the errand has led last
   size_t steps_ = 0;
   double began_ = 0, shops_until_ = 0;
-  std::string_view page_;  // on which the last errand ended
   std::map<size_t, double> rests_until_;
 };
 
