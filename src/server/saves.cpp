@@ -220,8 +220,9 @@ void DataManager::SaveAndQuit() {
     const Clock& clock = World::Get().clock();
     const double end = clock.Seconds() + kLongest;
     co_await Until([&] { return !session_ || session_->Pending() == 0 || clock.Seconds() >= end; });
+    quitting_ = false;
     if (!last_save_refused_) co_return device::Quit();
-    quitting_ = World::Get().input_rests = false;
+    World::Get().input_rests = false;
     GoesOn();
     if (!ErrorPopUp) PopupManager::Open_PopUP("저장실패");
   });

@@ -15,13 +15,24 @@ std::vector<Button*> ButtonsOnTop(const std::function<bool(const Button&)>& fits
   return buttons;
 }
 
+// What a finger on the middle of this object would touch.
+Object* TouchedAt(Object& object) {
+  World& world = World::Get();
+  const Graphic* touched = FindTouched(ScreenPlace(object, world.camera), world.Kept(), world.Scene(), world.camera);
+  return touched ? &touched->object() : nullptr;
+}
+
 }  // namespace
 
 bool CanBeTapped(Button& button) {
-  World& world = World::Get();
-  const Vec2 place = ScreenPlace(button.object(), world.camera);
-  const Graphic* touched = FindTouched(place, world.Kept(), world.Scene(), world.camera);
-  return button.IsInteractable() && touched && touched->object().GetAbove<TouchTarget>() == &button;
+  const Object* touched = TouchedAt(button.object());
+  return button.IsInteractable() && touched && touched->GetAbove<TouchTarget>() == &button;
+}
+
+bool IsInSight(Object& object) {
+  const Object* at = TouchedAt(object);
+  while (at && at != &object) at = at->Parent();
+  return at != nullptr;
 }
 
 bool IsGolden(const Button& button) {

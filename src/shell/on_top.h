@@ -7,6 +7,7 @@
 struct WayOut : engine::Component {};
 
 bool CanBeTapped(engine::Button& button);     // nothing lies over it
+bool IsInSight(engine::Object& object);       // a finger would reach its middle
 bool IsGolden(const engine::Button& button);  // it is what the screen is for; a selected tab only looks so
 
 // Of the top popup or, without one, of the scene; none where that can't be left now.

@@ -194,15 +194,6 @@ bool BringIntoView(std::string_view name) {
   return true;
 }
 
-// Whether a finger can reach the middle of this object.
-bool IsInSight(Object& object) {
-  World& world = World::Get();
-  const Graphic* touched = FindTouched(ScreenPlace(object, world.camera), world.Kept(), world.Scene(), world.camera);
-  const Object* at = touched ? &touched->object() : nullptr;
-  while (at && at != &object) at = at->Parent();
-  return at != nullptr;
-}
-
 Info_Counting* AmountsInReach() {
   for (Info_Counting* amounts : World::Get().FindAll<Info_Counting>()) {
     if (CanBeTapped(amounts->At(0))) return amounts;
