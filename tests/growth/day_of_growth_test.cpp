@@ -1,6 +1,5 @@
 #include "events/event_missions.h"
 #include "events/missions/claims.h"
-#include "game_test.h"
 #include "growth/armour/armour_state.h"
 #include "growth/runes/rune_workshops.h"
 #include "player/potential.h"
@@ -9,6 +8,7 @@
 #include "social/mail/mail.h"
 #include "store/purchases/products.h"
 #include "store/purchases/purchase.h"
+#include "tap_count.h"
 
 using namespace engine;
 
@@ -16,13 +16,13 @@ namespace {
 
 // The late player takes all that a day gives him, spends it on what grows by many levels, and counts his touches.
 struct DayOfGrowthTest : GameTest {
-  std::vector<std::pair<std::string, int>> touches;
+  TapCount touches;
 
-  void Begin(std::string what) { touches.emplace_back(std::move(what), 0); }
+  void Begin(std::string what) { touches.Begin(std::move(what)); }
   void Touch(std::string_view label, double seconds = 0.05) {
     Frames(3);
     Tap(label, static_cast<int>(seconds / kFrameTime));
-    ++touches.back().second;
+    ++touches;
   }
   void All(std::initializer_list<const char*> labels) {
     for (const char* label : labels) Touch(label);
@@ -30,7 +30,7 @@ struct DayOfGrowthTest : GameTest {
   void ChooseMost() {
     AmountPicker& picker = *PopupManager::Top()->GetBelow<AmountPicker>();
     picker.Set(picker.Most());
-    ++touches.back().second;
+    ++touches;
   }
 };
 
@@ -98,16 +98,10 @@ TEST_F(DayOfGrowthTest, TakesFewTouches) {
     Touch("강화", 9);
     Wait(3);
     PopupManager::AllClose_PopUp();
-    ++touches.back().second;  // ×
+    ++touches;  // ×
   }
 
-  int sum = 0;
-  std::string list;
-  for (const auto& [what, count] : touches) {
-    sum += count;
-    list += Format("{0}\t{1}\n", count, what);
-  }
-  EXPECT_LE(sum, 72) << list;
+  touches.ExpectAtMost(72);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "modes/mine/mine_state.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/texts_of.h"
+#include "tap_count.h"
 
 using namespace engine;
 
@@ -11,23 +12,23 @@ namespace {
 
 // The late player uses up a day's entries, shafts, requests and games of the fair, and counts his taps.
 struct DayRoundTest : ModeTest {
-  std::vector<std::pair<std::string, int>> taps;
+  TapCount taps;
 
-  void Begin(std::string what) { taps.emplace_back(std::move(what), 0); }
+  void Begin(std::string what) { taps.Begin(std::move(what)); }
   void T(std::string_view label) {
     Tap(label);
-    ++taps.back().second;
+    ++taps;
   }
   // Whose label begins so, as one with the entries that are left does.
   void Labelled(std::string_view begin) {
     const auto buttons = PopupManager::Top()->GetAllBelow<Button>();
     Tap(**std::ranges::find_if(buttons,
                                [&](Button* one) { return one->label && one->label->Get().starts_with(begin); }));
-    ++taps.back().second;
+    ++taps;
   }
   void HoldPlusUntil(int amount) {
     PopupManager::Top()->GetBelow<AmountPicker>()->Set(amount);
-    ++taps.back().second;
+    ++taps;
   }
   void GoHome() {
     for (Frames(3); !TopPopup().empty(); Frames(3)) T("×");
@@ -182,13 +183,7 @@ TEST_F(DayRoundTest, TakesFewTaps) {
   for (const char* label : {"candy 1", "candy 2", "candy 3", "보상 받기", "확인", "×"}) T(label);
   GoHome();
 
-  int sum = 0;
-  std::string list;
-  for (const auto& [what, count] : taps) {
-    sum += count;
-    list += Format("{0}\t{1}\n", count, what);
-  }
-  EXPECT_LE(sum, 125) << list;
+  taps.ExpectAtMost(125);
 }
 
 }  // namespace
