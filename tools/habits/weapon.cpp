@@ -10,10 +10,10 @@
 
 namespace {
 
-constexpr int kAttempts = 30, kPromotionsKept = 4;
+constexpr int kAttempts = 30;
 constexpr double kSecondsBetweenLooks = 60;
 
-// Reinforces whenever he can. Cover stones go elsewhere only while the next promotions are still paid for.
+// Reinforces whenever he can. Cover stones go elsewhere only while the next promotion is still paid for.
 struct Weapons : Habit {
   using Habit::Habit;
   bool warned_of_platinum = true;
@@ -52,11 +52,14 @@ struct Weapons : Habit {
   bool HasSpare(int cover_stones) const {
     const Weapon& weapon = *game.weapon;
     const int kept = weapon.weaponinfo_list.at(std::min(weapon.Weapon_Type + 1, weapon.LastTier())).pay_coverstone;
-    return CanPay({Reword::커버스톤, player.Keeps(BigInteger(kept) * kPromotionsKept) + cover_stones});
+    return CanPay({Reword::커버스톤, player.Keeps(BigInteger(kept)) + cover_stones});
   }
 
+  // The best for their price come first; who buys at first sight takes them as they are shown.
   void Enhance() const {
-    for (const EnhancementStep& step : EnhancementSteps()) {
+    constexpr std::array kBestFirst{0, 1, 2, 3, 9, 10, 11, 6, 7, 8, 4, 5};
+    for (int i = 0; i < std::ssize(EnhancementSteps()); ++i) {
+      const EnhancementStep& step = EnhancementSteps()[player.hasty ? i : kBestFirst.at(i)];
       for (const EnhancementItem& item : step.items) {
         if (!item.IsFinished() && HasSpare(item.Max_CoverStone())) item.All_Buy_Func();
       }
