@@ -1,5 +1,5 @@
 #pragma once
-#include "server/tables/codec.h"
+#include "server/tables/bytes.h"
 #include "server/tables/table_list.h"
 #include "shell/game_manager.h"
 
@@ -11,9 +11,10 @@ class Table {
     std::string name;
     std::function<Json()> write;
     std::function<void(const Json&)> read;
-    std::function<void()> absent;   // sets what a row without this column gives
-    std::function<void()> created;  // sets what a new player gets
-    int place = 0;                  // of the share that it belongs to
+    std::function<void()> absent;                       // sets what a row without this column gives
+    std::function<void()> created;                      // sets what a new player gets
+    std::function<void(std::string& bytes)> add_bytes;  // see Bytes
+    int place = 0;                                      // of the share that it belongs to
   };
 
   explicit Table(TableList id) : id_(id) {}
@@ -28,6 +29,8 @@ class Table {
 
   // All columns of the record as it is now, in their order.
   Json Write() const;
+  // The same in a form that is quickly made and compared: it differs wherever the row does.
+  std::string Bytes() const;
   // Reads a row into the record and tells whether that changed it so that it must be saved at once. A value that can't
   // be read throws BadValue, naming the column.
   bool Read(const Json& row) const;
@@ -100,10 +103,13 @@ class TableDescription {
   TableDescription(TableShare share, std::function<void*()> record);
   TableDescription(const TableDescription&) = delete;
 
+  using BytesAdder = std::function<void(void* record, std::string& bytes)>;
+
   void AddField(std::string name, FieldFinder field, Json (*write)(const void*), void (*read)(const Json&, void*),
-                Action absent);
+                void (*add_bytes)(const void*, std::string&), Action absent);
+  // Without `add_bytes`, the column's bytes are those of its JSON.
   void AddCustom(std::string name, std::function<Json(void*)> write, std::function<void(void*, const Json&)> read,
-                 Action absent);
+                 Action absent, BytesAdder add_bytes = nullptr);
   void MakeObject(std::string name, size_t first);  // of the columns from `first` on
   void SetNew(Json value);
   void SetRange(Bound low, Bound high);
@@ -148,7 +154,8 @@ class TableOf : TableDescription {
   template <typename Kind = ByType, typename Field, typename Absent = decltype(Clear)>
   TableOf& Column(std::string name, Field field, Absent absent = Clear) {
     using T = FieldType<Record, Field>;
-    AddField(std::move(name), FinderOf<Record>(field), WriteField<Kind, T>, ReadField<Kind, T>, Setter<T>(absent));
+    AddField(std::move(name), FinderOf<Record>(field), WriteField<Kind, T>, ReadField<Kind, T>, AddFieldBytes<Kind, T>,
+             Setter<T>(absent));
     return *this;
   }
 
