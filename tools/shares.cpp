@@ -102,7 +102,8 @@ Json Without(std::string_view system, const Table& table, const Json& row, const
   return left;
 }
 
-// His powers, in the order of their names. In the modes he has company, his secret arts, glyphs and cards, and is struck.
+// His powers, in the order of their names. In the modes he has company, his secret arts, glyphs and cards, and is
+// struck.
 constexpr std::array kGains{"damage", "in_modes", "gold", "exp", "health"};
 using Powers = std::array<double, kGains.size()>;
 constexpr int kFrames = 30 * 60;
