@@ -45,6 +45,10 @@ std::vector<JobInfo> MakeJobs() {
     const double share = !late ? 1 : points ? 0.46 : 1.5;  // as they come more or less often then
     row.Rewordindex = reward.index;
     row.Rewordcount = Whole<int>(share * (reward.first + reward.each * job));
+    // The altar pays job points too, and all skills together take no more than 586 of them. So the later jobs pay few,
+    // and the last skills are learned in the last weeks of the year.
+    constexpr int kFewJobPoints = 3;
+    if (points && job >= kFirstOfAltar) row.Rewordcount = kFewJobPoints;
   }
   return rows;
 }
