@@ -8,6 +8,8 @@ class QuestHelp {
  public:
   // The next button of an errand, or else of the stat shop. Errands that cover the fight are only for one who is stuck.
   engine::Button* Next(bool stuck);
+  // What is worth more than to go on with the quest.
+  engine::Button* NextAtOnce();
   // What waits in a popup that he has opened by himself, however new he is, unless that lies on this way.
   engine::Button* NextInOpenPopup(const QuestWay& for_way);
   // An errand is seen through, though the quest could go on meanwhile.
