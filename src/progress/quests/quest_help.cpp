@@ -147,7 +147,11 @@ const std::vector<Errand>& Errands() {
        .covers_fight = false,
        .after = 1,
        .at_once = true},
-      {.way = {"능력치상점", "패시브"}, .is_ready = HasYetToUsePoints, .covers_fight = false, .after = 1, .at_once = true},
+      {.way = {"능력치상점", "패시브"},
+       .is_ready = HasYetToUsePoints,
+       .covers_fight = false,
+       .after = 1,
+       .at_once = true},
       {.way = {"능력치상점", "패시브"}, .covers_fight = false, .trickles = true},
       {.way = {"장비", "무기특성"}, .covers_fight = false, .trickles = true},
       {.way = WayTo(QuestType::Weapon),
@@ -221,14 +225,22 @@ bool Affords(const StatShopRow& row, int amount) {
   return count > 0 && *Game().playerInfo.*row.paid_in >= row.Cost(count) * share;
 }
 
-// The row whose next level is the best buy, of those that he can pay for. Attack is worth `attack_worth` times the
-// rest.
+int GreatestAmount(const StatShopRow& row) {
+  int amount = 4;  // the last choice
+  while (amount > 0 && !Affords(row, amount)) --amount;
+  return amount;
+}
+
+// The best buy of those that he can pay for, for as many levels as he could now buy of attack. Of that a level is worth
+// `attack_worth` of the rest.
 const StatShopRow* BestBuy(std::span<const StatShopRow> rows, int attack_worth) {
+  const StatShopRow& attack = StatShop().front();
+  const int amount = GreatestAmount(attack);
   const StatShopRow* best = nullptr;
   BigInteger least;
   for (const StatShopRow& row : rows) {
     if (!row.IsOpen() || !Affords(row, 0)) continue;
-    const BigInteger cost = row.Cost(1) * (&row == &StatShop().front() ? 1 : attack_worth);
+    const BigInteger cost = row.Cost(row.PossibleCount(amount)) * (&row == &attack ? 1 : attack_worth);
     if (!best || cost < least) best = &row, least = cost;
   }
   return best;
@@ -241,8 +253,7 @@ Button* NextInStatShop(const StatShopRow* row) {
   // Before he chooses an amount, so that no row moves after that.
   Object* shown = World::Get().FindName(row->name);
   if (shown && !IsInSight(*shown) && BringIntoView(row->name)) return nullptr;
-  int amount = static_cast<int>(amounts->Count()) - 1;
-  while (!Affords(*row, amount)) --amount;
+  const int amount = GreatestAmount(*row);
   if (amount != amounts->Selected()) return &amounts->At(static_cast<size_t>(amount));
   return NextOnWay({row->name});
 }

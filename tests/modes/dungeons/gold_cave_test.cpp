@@ -149,6 +149,17 @@ TEST_F(GoldCaveTest, WhoClosesTheGameInARunGetsItsEntryBack) {
   }
 }
 
+TEST_F(GoldCaveTest, WhoClosesTheGameAtTheResultHasHisGold) {
+  StartInMainScene();
+  ASSERT_TRUE(EnterGoldCave());
+  Arrive("GoldDungeon");
+  Play(Power(10, 33));
+  const BigInteger gold = player().gold + GD_Get_Gold(run().TotalDamage);
+  Quit();
+  SignIn();
+  EXPECT_EQ(player().gold, gold);
+}
+
 TEST_F(GoldCaveTest, TheBankHasALimitAndCrystalsAreRemembered) {
   StartInMainScene(PlayerKind::Late);
   cave().SaveSpinel = cave().Get_LimitSpinel() - 20;
