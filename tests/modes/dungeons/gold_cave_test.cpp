@@ -154,10 +154,10 @@ TEST_F(GoldCaveTest, WhoClosesTheGameAtTheResultHasHisGold) {
   ASSERT_TRUE(EnterGoldCave());
   Arrive("GoldDungeon");
   Play(Power(10, 33));
-  const BigInteger gold = player().gold + GD_Get_Gold(run().TotalDamage);
+  const BigInteger gold = player().gold, earned = GD_Get_Gold(run().TotalDamage);
   Quit();
   SignIn();
-  EXPECT_EQ(player().gold, gold);
+  EXPECT_EQ(player().gold, gold + earned);
 }
 
 TEST_F(GoldCaveTest, TheBankHasALimitAndCrystalsAreRemembered) {
