@@ -66,11 +66,10 @@ void AttemptPopup::Show_Info() {
 
 void AttemptPopup::ShowPrice() {
   if (강화진행중) return;
-  const int count = 버튼선택들->Get_ChangeNum();
-  const PaidAction action = Attempts(count).action;
+  const PaidAction action = Attempts(버튼선택들->Get_ChangeNum()).action;
   const bool has_next = !action.Price().empty();
   price->object().Show(has_next);
-  강화->SetText(PartText(!has_next ? "최대" : count > 1 ? "강화_여럿" : "강화"));
+  강화->SetText(PartText(has_next ? "강화" : "최대"));
   if (has_next) price->Setting(action);
   강화->SetInteractable(has_next);
 }

@@ -31,7 +31,7 @@ constexpr double kLongestErrand = 40, kRest = 15;  // seconds
 constexpr int kSpinelKept = 100'000;               // for what the next quests ask
 constexpr int kAttackWorth = 30;                   // in other stats
 constexpr char kGreatDraw[] = "Relics_Store_5";
-constexpr double kGathers = 60;      // seconds
+constexpr double kGathers = 60;      // seconds; as long rests what came before the quest, for who goes on with that
 constexpr double kShopping = 5;      // seconds in the stat shop after each errand
 constexpr double kLeavesList = 1.5;  // seconds
 const QuestWay kStatShop{"능력치상점", "능력치강화"};
@@ -140,8 +140,8 @@ struct Errand {
 // What is quick comes first, then what is given away, then what that pays for.
 const std::vector<Errand>& Errands() {
   static const std::vector<Errand> errands{
-      {.way = {"스킬", "검술배우기"}, .covers_fight = false, .at_once = true},
-      {.way = {"스킬", "검술장착"}, .is_ready = HasYetToEquip, .covers_fight = false, .at_once = true},
+      {.way = {"스킬", "검술배우기"}, .covers_fight = false, .after = 1, .at_once = true},
+      {.way = {"스킬", "검술장착"}, .is_ready = HasYetToEquip, .covers_fight = false, .after = 1, .at_once = true},
       {.way = {"능력치상점", "전직", "전직성공"},
        .is_ready = [] { return CanChangeJob(CurrentJob() + 1); },
        .covers_fight = false,
@@ -301,6 +301,8 @@ bool QuestHelp::IsDue(size_t errand) const {
   return (rest == rests_until_.end() || Now() >= rest->second) && Errands()[errand].IsReady();
 }
 
+bool QuestHelp::ComesFirst() const { return errand_ && Errands().at(*errand_).at_once; }
+
 Button* QuestHelp::Begin(size_t errand) {
   errand_ = errand;
   began_ = Now();
@@ -326,7 +328,7 @@ Button* QuestHelp::TakeStep(Button* next) {
 
 Button* QuestHelp::NextOfErrand() {
   const Errand& errand = Errands().at(*errand_);
-  if (Now() > began_ + kLongestErrand) rests_until_[*errand_] = Now() + kRest;
+  if (Now() > began_ + kLongestErrand) rests_until_[*errand_] = Now() + (errand.at_once ? kGathers : kRest);
   if (!IsDue(*errand_)) {
     if (errand.trickles) rests_until_[*errand_] = Now() + kGathers;
     return Leave();

@@ -14,6 +14,7 @@ class QuestHelp {
   engine::Button* NextInOpenPopup(const QuestWay& for_way);
   // An errand is seen through, though the quest could go on meanwhile.
   bool IsUnderWay() const { return errand_.has_value(); }
+  bool ComesFirst() const;  // it is one of `NextAtOnce`, so the claim waits too
   // Ends the errand. Gives the button that closes a popup of any errand, unless that lies on this way too.
   engine::Button* Leave(const QuestWay& for_way = {});
 

@@ -147,7 +147,7 @@ struct NewQuestInfo : Component {
     if (!IsShown()) return NextInRun();
     if (ShowsAttempts()) return nullptr;
     if (Button* next = NextOfGreeting()) return next;
-    if (done_ && CanBeTapped(*Result_Button)) return Result_Button.Get();
+    if (done_ && !help_.ComesFirst() && CanBeTapped(*Result_Button)) return Result_Button.Get();
     if (help_.IsUnderWay()) return help_.Next(IsStuck());
     if (Button* next = help_.NextInOpenPopup(shown_.way)) return next;
     if (done_) {

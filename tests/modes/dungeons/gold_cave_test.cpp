@@ -151,8 +151,8 @@ TEST_F(GoldCaveTest, WhoClosesTheGameInARunGetsItsEntryBack) {
 
 TEST_F(GoldCaveTest, WhoClosesTheGameAtTheResultHasHisGold) {
   StartInMainScene();
+  cave().GD_Enter_Count = 1;
   ASSERT_TRUE(EnterGoldCave());
-  Arrive("GoldDungeon");
   Play(Power(10, 33));
   const BigInteger gold = player().gold, earned = GD_Get_Gold(run().TotalDamage);
   Quit();
