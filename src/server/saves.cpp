@@ -27,10 +27,11 @@ void DataManager::SaveWithin(double seconds, const std::vector<TableList>& table
 
 DataManager::Rows DataManager::Changed() const {
   Rows rows;
+  std::string row;
   for (const TableList id : in_dates_ | std::views::keys) {
-    std::string row = Table::Of(id).Bytes();
+    row = Table::Of(id).Bytes(std::move(row));
     const auto stored = stored_.find(id);
-    if (stored == stored_.end() || row != stored->second) rows.emplace(id, std::move(row));
+    if (stored == stored_.end() || row != stored->second) rows.emplace(id, row);
   }
   return rows;
 }

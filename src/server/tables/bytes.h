@@ -31,7 +31,7 @@ void AddBytes(const T& value, std::string& bytes) {
       for (const typename T::value_type& item : value) AddBytes(item, bytes);
     }
   } else {
-    AddBytes(ToJson(value).dump(), bytes);
+    AddBytes(ToJson(value).dump(-1, ' ', false, Json::error_handler_t::replace), bytes);
   }
 }
 
@@ -44,11 +44,15 @@ concept WritesByJson =
     WritesLike<Kind, T, ByType> || WritesLike<Kind, T, JsonText> || WritesLike<Kind, T, NumberText> ||
     WritesLike<Kind, T, OxList> || WritesLike<Kind, T, JsonTexts> || WritesLike<Kind, T, MemberList>;
 
+// Any other kind's bytes are those of what it writes, or of its `Values`, where it writes nothing else.
 template <typename Kind, typename T>
 void AddFieldBytes(const void* field, std::string& bytes) {
+  const T& value = *static_cast<const T*>(field);
   if constexpr (WritesByJson<Kind, T>) {
-    AddBytes(*static_cast<const T*>(field), bytes);
+    AddBytes(value, bytes);
+  } else if constexpr (requires { Kind::Values(value); }) {
+    AddBytes(Kind::Values(value), bytes);
   } else {
-    AddBytes(WriteField<Kind, T>(field).dump(), bytes);
+    AddBytes(Kind::Write(value), bytes);
   }
 }

@@ -55,9 +55,10 @@ Json Table::Write() const {
   return row;
 }
 
-std::string Table::Bytes() const {
+std::string Table::Bytes(std::string old) const {
+  std::string bytes = std::move(old);
+  bytes.clear();
   AroundRowWriting();
-  std::string bytes;
   for (const Column& column : columns_) column.add_bytes(bytes);
   AroundRowWriting();
   return bytes;
@@ -94,13 +95,13 @@ void TableDescription::AddField(std::string name, FieldFinder field, Json (*writ
                                 Action absent) {
   AddCustom(
       std::move(name), [=](void* record) { return write(field(record)); },
-      [=](void* record, const Json& json) { read(json, field(record)); }, [=](void* record) { absent(field(record)); },
-      [=](void* record, std::string& bytes) { add_bytes(field(record), bytes); });
+      [=](void* record, const Json& json) { read(json, field(record)); },
+      [=](void* record, std::string& bytes) { add_bytes(field(record), bytes); },
+      [=](void* record) { absent(field(record)); });
 }
 
 void TableDescription::AddCustom(std::string name, std::function<Json(void*)> write,
-                                 std::function<void(void*, const Json&)> read, Action absent, BytesAdder add_bytes) {
-  if (!add_bytes) add_bytes = [write](void* record, std::string& bytes) { AddBytes(write(record).dump(), bytes); };
+                                 std::function<void(void*, const Json&)> read, BytesAdder add_bytes, Action absent) {
   const auto set = [record = record_, absent] { absent(record()); };
   latest_ = columns_.size();
   columns_.push_back({std::move(name), [record = record_, write] { return write(record()); },
