@@ -42,7 +42,11 @@ std::vector<JobInfo> MakeJobs() {
     row.HP = Whole<int64_t>(500 * std::pow(1.2, job));
     const Reward& reward = kRewards[(job - 1) % std::size(kRewards)];
     row.Rewordindex = reward.index;
-    row.Rewordcount = Whole<int>(reward.first + reward.each * job);
+    // The altar pays job points too, and all skills together take no more than 586 of them. So the later jobs pay few,
+    // and the last skills are learned in the last weeks of the year.
+    constexpr int kJobPoints = 10, kFewJobPoints = 7;
+    const bool few = reward.index == kJobPoints && job >= kFirstOfAltar;
+    row.Rewordcount = few ? kFewJobPoints : Whole<int>(reward.first + reward.each * job);
   }
   return rows;
 }

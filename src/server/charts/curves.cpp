@@ -102,9 +102,9 @@ int Job(double stage) { return static_cast<int>(OnLines(kJobs, stage)); }
 double JobAttackPower(int job) {
   // The attack that the attack level gives for which each of the first jobs asks.
   constexpr double kFirst[] = {98, 2453, 35262, 1218848, 325674708, 1022438713308, 2.1e18};
-  // The next ones rise towards the soul attack that the weapon's enhancement brings in the second week, or it would
-  // come as a leap; then the soul's attack is the greater.
-  static constexpr Point kLater[] = {{7, 18.322}, {20, 23.6}, {50, 24.8}, {136, 31}};
+  // The next ones rise towards the soul attack that the weapon's enhancement brings in the second week, and then
+  // towards that of the corroded runes, or both would come as leaps.
+  static constexpr Point kLater[] = {{7, 18.322}, {20, 23.6}, {50, 24.8}, {136, 35}};
   return job <= 7 ? std::log10(kFirst[job - 1]) : OnLines(kLater, job);
 }
 
