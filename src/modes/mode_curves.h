@@ -19,7 +19,7 @@ inline constexpr Point kForestStages[] = {{0, 2900}, {149, 6890}};
 inline constexpr Point kTeacherStages[] = {{0, 600}, {2, 800}, {3, 1200}, {9, 2700}, {15, 4300}, {59, 7210}};
 
 inline constexpr double kHits = 40;    // mean hits that fell a mode's boss
-inline constexpr double kBlow = 0.01;  // the share of the hero's health that a blow takes
+inline constexpr double kBlow = 0.03;  // the share of the hero's health that a blow takes
 
 // Rows of `count` floors, made by `make(floor from 0, the stage at which it is reached)`.
 template <typename Make>

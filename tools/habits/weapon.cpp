@@ -10,10 +10,10 @@
 
 namespace {
 
-constexpr int kAttempts = 30, kPromotionsKept = 4;
+constexpr int kAttempts = 30;
 constexpr double kSecondsBetweenLooks = 60;
 
-// Reinforces whenever he can. Cover stones go elsewhere only while the next promotions are still paid for.
+// Reinforces whenever he can. Cover stones go elsewhere only while the next promotion is still paid for.
 struct Weapons : Habit {
   using Habit::Habit;
   bool warned_of_platinum = true;
@@ -60,10 +60,13 @@ struct Weapons : Habit {
     return CanPay({Reword::커버스톤, player.Keeps(BigInteger(kept) * promotions) + cover_stones});
   }
 
+  // The best for their price come first; who buys at first sight takes them as they are shown.
   void Enhance() const {
-    constexpr int kBeforePromotions = 4;  // steps: they make him stronger than promotions of the same price
-    for (const EnhancementStep& step : EnhancementSteps()) {
-      const int kept = &step - EnhancementSteps().data() < kBeforePromotions ? 0 : kPromotionsKept;
+    constexpr std::array kBestFirst{0, 1, 2, 3, 9, 10, 11, 6, 7, 8, 4, 5};
+    constexpr int kBeforePromotions = 4;  // these make him stronger than promotions of the same price
+    for (int i = 0; i < std::ssize(EnhancementSteps()); ++i) {
+      const EnhancementStep& step = EnhancementSteps()[player.hasty ? i : kBestFirst.at(i)];
+      const int kept = i < kBeforePromotions ? 0 : 1;
       for (const EnhancementItem& item : step.items) {
         if (!item.IsFinished() && HasSpare(item.Max_CoverStone(), kept)) item.All_Buy_Func();
       }
@@ -80,8 +83,7 @@ struct Weapons : Habit {
       continue;
     // Late, he never has cover stones to spare, and the last levels are cheap beside a promotion.
     const auto spares = [&] {
-      return kind.NextPrice().reword != Reword::커버스톤 ||
-             HasSpare(kAttempts * kind.Increase_Cost(track.Num), kPromotionsKept) ||
+      return kind.NextPrice().reword != Reword::커버스톤 || HasSpare(kAttempts * kind.Increase_Cost(track.Num), 1) ||
              game.weapon->Weapon_Type > game.weapon->Change_Platinum_Weapon_Type;
     };
     while (kind.CanRaise() && spares()) {
