@@ -72,6 +72,22 @@ void Correct(std::vector<Point>& curve, double before, Point point) {
   curve.insert(later, point);
 }
 
+// Where bosses follow each leap of a strength, a stretch comes after it in which any gain brings a hundred stages. So
+// each point becomes the mean of the stages around it.
+std::vector<Point> Smooth(const std::vector<Point>& curve) {
+  constexpr double kReach = 0.1;  // of the stage, to both sides
+  constexpr int kSteps = 20;
+  std::vector<Point> smooth = curve;
+  for (Point& point : smooth) {
+    const double reach = std::min({kReach * point.at, point.at - kSetByHand, curve.back().at - point.at});
+    if (reach <= 0) continue;
+    double sum = 0;
+    for (int step = -kSteps; step <= kSteps; ++step) sum += curves::OnLines(curve, point.at + reach * step / kSteps);
+    point.value = sum / (2 * kSteps + 1);
+  }
+  return smooth;
+}
+
 // The modes' opponents follow the curves, and what he wins from them is part of his strength.
 void ChangeCharts(const std::function<void()>& change) {
   std::vector<int> versions;
@@ -84,7 +100,7 @@ void ChangeCharts(const std::function<void()>& change) {
 
 void Print(std::string_view name, const std::vector<Point>& curve) {
   std::cout << "const std::vector<Point> " << name << "{";
-  for (const Point& point : curve) std::cout << Format("{{{0}, {1:0.00}}}, ", point.at, point.value);
+  for (const Point& point : Smooth(curve)) std::cout << Format("{{{0}, {1:0.00}}}, ", point.at, point.value);
   std::cout << "};" << std::endl;
 }
 

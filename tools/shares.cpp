@@ -1,9 +1,12 @@
 // `./dev balance --shares`: what of his strength a player owes to each growth system, in powers of ten. A year is
-// played once. At each of the times he loads his own rows again, each time without one system, and strikes at a boss.
+// played once. At each of the times he loads his own rows again, each time without one system, and strikes at a boss
+// and at the damage test's dummy. With `--days 0` a saved player is weighed as he is.
 #include "battle/monsters/create_monster.h"
+#include "battle/run/contents_manager.h"
 #include "battle/stage/stage.h"
 #include "battle/stage/stage_monster.h"
 #include "engine/base/random.h"
+#include "modes/dungeons/damage_test/damage_test.h"
 #include "player/stats/calculate_manager.h"
 #include "server/charts/curves.h"
 #include "server/tables/table.h"
@@ -99,17 +102,32 @@ Json Without(std::string_view system, const Table& table, const Json& row, const
   return left;
 }
 
-// His powers, in the order of their names.
-constexpr std::array kGains{"damage", "gold", "exp", "health"};
+// His powers, in the order of their names. In the modes he has company, his secret arts, glyphs and cards, and is
+// struck.
+constexpr std::array kGains{"damage", "in_modes", "gold", "exp", "health"};
 using Powers = std::array<double, kGains.size()>;
+constexpr int kFrames = 30 * 60;
+
+double MeasureInModes(ScriptedGame& run) {
+  constexpr double kBlow = 0.025;  // of the planned hero's health, each second
+  const int stage = run.game.stage->current_Stage;
+  DPS_Measurement& dummy = DPS_Measurement::Settings();
+  dummy.PlayTime = 60;
+  dummy.Monster_AttackDamage = curves::BlowOf(stage, kBlow);
+  dummy.Monster_Armor = curves::ArmorAt(stage);
+  dummy.Monster_MagicArmor = curves::MagicArmorAt(stage);
+  run.GoTo("DPS_Measurement");
+  SeedChance(1);  // so that only the systems differ
+  run.Frames(kFrames);
+  return Power(run.world.Find<ContentsManager>()->TotalDamage);
+}
 
 // Builds the main scene anew, with a boss that nothing ends, and lets him strike at it.
 Powers Measure(ScriptedGame& run) {
-  constexpr int kFrames = 30 * 60;
   auto& stage = *run.game.stage;
   stage.current_Stage.Quiet(std::min(*stage.current_Stage, stage.MaxStage - 1));  // the last one has no boss
   run.GoTo("MainScene");
-  SeedChance(1);  // so that only the systems differ
+  SeedChance(1);
   CreateMonster& spawner = *run.world.Find<CreateMonster>();
   if (spawner.CurrentMonster) spawner.CurrentMonster->object().Hide();
   Boss_Monster& boss = spawner.object().NewChild<Boss_Monster>(
@@ -117,8 +135,9 @@ Powers Measure(ScriptedGame& run) {
   spawner.CurrentMonster = &boss;
   boss.Health = boss.MaxHealth = curves::FromPower(400);
   run.Frames(kFrames);
+  const double on_stage = Power(boss.MaxHealth - *boss.Health);
   const CalculateManager& stats = *run.game.calculateManager;
-  return {Power(boss.MaxHealth - *boss.Health), Power(stats.Get_Gold(curves::FromPower(20), false)),
+  return {on_stage, MeasureInModes(run), Power(stats.Get_Gold(curves::FromPower(20), false)),
           std::log10(stats.Get_Exp(1'000'000'000'000, false, false)), Power(stats.Get_HP())};
 }
 
@@ -136,7 +155,7 @@ Json Weigh(ScriptedGame& run) {
   systems.erase(kNone);
 
   const Powers all = Measure(run);
-  Json shares{{"powers", std::lround(all[0])}};
+  Json shares{{"powers", std::lround(all[0])}, {"powers_in_modes", std::lround(all[1])}};
   const auto weigh = [&](std::string_view system) {
     const Powers left = Measure(run);
     for (size_t i = 0; i < kGains.size(); ++i) {
@@ -165,13 +184,14 @@ Json Weigh(ScriptedGame& run) {
   });
   weigh("guild");
   stats = slots;
+  run.GoTo("MainScene");
   return shares;
 }
 
 void Print(const Json& shares) {
-  std::cout << "powers of damage, gold, exp and health\n" << std::left << std::setw(24) << "system";
+  std::cout << "powers of damage, damage in modes, gold, exp and health\n" << std::left << std::setw(24) << "system";
   for (const auto& [time, all] : shares.items()) {
-    std::cout << std::setw(28) << Format("{0} (of {1})", time, all["powers"].get<int>());
+    std::cout << std::setw(35) << Format("{0} (of {1})", time, all["powers"].get<int>());
   }
   for (const auto& [system, _] : shares.front()["systems"].items()) {
     std::cout << "\n" << std::setw(24) << system;
@@ -189,6 +209,7 @@ int Shares(const Arguments& arguments) {
   const StandOptions options = arguments.ForStand();
   ScriptedGame run(options, ScriptedGame::Pace::ThreeVisitsADay);
   Json shares;
+  if (arguments.Number("days", 365) == 0) shares["now"] = Weigh(run);
   for (const auto& [time, days] : kTimes) {
     if (days > arguments.Number("days", 365)) break;
     run.PlayUntil(days * 86'400.0);

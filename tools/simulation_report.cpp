@@ -47,8 +47,13 @@ void SimulationReport::FollowGoods() {
     following_goods_.push_back(amount.Changed.Follow([this, &account, &amount](const auto&) {
       const auto held = static_cast<double>(amount.Get());
       const double change = held - std::exchange(account.held, held);
-      if (change != 0) (change > 0 ? account.in : account.out)[run_.Doing()] += std::abs(change);
-      if (change < 0) account.spent = Day();
+      if (change == 0) return;
+      (change > 0 ? account.in : account.out)[run_.Doing()] += std::abs(change);
+      if (change > 0) {
+        account.received = Day();
+      } else {
+        account.spent = Day();
+      }
     }));
   };
   for (const GoodsKind& kind : GoodsKind::All()) {
@@ -193,12 +198,13 @@ void SimulationReport::ReportGoods(Json& line) const {
   };
   constexpr double kLately = 60;
   line["goods_never_given"] = Json::array();
-  line["goods_no_longer_spent"] = Json::object();  // for so many days, with the last one
+  // For so many days, though more came in since; with the last day.
+  line["goods_no_longer_spent"] = Json::object();
   for (const auto& [kind, account] : goods_) {
     line["goods"][EnumName(kind)] = {{"in", with_sum(account.in)}, {"out", with_sum(account.out)}};
     if (account.in.empty()) {
       line["goods_never_given"] += EnumName(kind);
-    } else if (kind != Reword::EXP && account.spent.value_or(0) < Day() - kLately) {
+    } else if (kind != Reword::EXP && account.spent.value_or(0) < std::min(Day() - kLately, account.received)) {
       line["goods_no_longer_spent"][EnumName(kind)] = OrNull(account.spent);
     }
   }

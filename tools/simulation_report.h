@@ -22,7 +22,8 @@ class SimulationReport {
   struct Account {
     double held = 0;
     ByHabit in, out;
-    std::optional<double> spent;  // the last day on which some went out
+    double received = 0;          // the last day on which some came in
+    std::optional<double> spent;  // and went out
   };
   struct Course {
     std::optional<double> opened, used, ended;

@@ -72,8 +72,10 @@ static constexpr const char* kHelp = R"(./dev COMMAND
   simulate --player finger [--hours H] [--seed S]   one who taps only where the quest's finger points
   balance [--days N] [--seed S]                     holds him to the plan for a year and measures his strength; prints
                                                     the curves for curves.cpp
-  balance --shares [--days N] [--seed S]            plays a year and tells what of his damage, gold, exp and health he
-                                                    owes to each system, in powers of ten; the last line is JSON
+  balance --shares [--days N] [--seed S] [--data DIR]
+                                                    plays a year and tells what of his damage (on the main stage, in
+                                                    modes), gold, exp and health he owes to each system, in powers of
+                                                    ten; the last line is JSON. --days 0 weighs the player in DIR as he is
   bench [--benchmark_filter=PATTERN]                runs the benchmarks
   kill [LIVES]                                      a player at random is killed so often (300), here and on a server;
                                                     fails where the next start finds half of a purchase

@@ -89,7 +89,9 @@ class Sqlite final : public Database {
   // After some errors the file has already gone back by itself.
   void RollBack() noexcept override { sqlite3_exec(file_, "ROLLBACK", nullptr, nullptr, nullptr); }
   int64_t NextNumber(int64_t least) override {
-    return Run("UPDATE numbers SET newest = max(newest + 1, $1) RETURNING newest", least).Number(0);
+    // SQLite makes a table for what RETURNING returns, which takes longer than all the rest of a small write.
+    Run("UPDATE numbers SET newest = max(newest + 1, $1)", least);
+    return Run("SELECT newest FROM numbers").Number(0);
   }
   void TidyUp() override { TakeOver(kManyNewPages); }
   std::string Place() const override { return path_; }

@@ -46,6 +46,7 @@ class Event : public Event_Store, public Event_ExChange, public FreeEventPackage
   int Season_Month = 0;     // see RunningMonth
   std::string season_news;  // the key of the notice of a new season, until the main scene has shown it
   GiftDrawState SantasGift, JuneGift;
+  bool Coin_Waits = false;  // on its balloon, also while he is elsewhere
 
   engine::Property<int> Event_Monster_Count;
   engine::Property<int> Event_accrue_Goods;  // gained beside the goods, for the pass

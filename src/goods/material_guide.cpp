@@ -92,12 +92,12 @@ void TogglePin(int index) {
   pins_changed();
 }
 
-// Once, when his gold is first written with a unit that everyday life doesn't have.
+// Once, when his gold is first written with a unit that everyday life doesn't have, and no popup hides it.
 void ExplainUnits(const BigInteger& gold) {
   static const BigInteger kFirstLetter = 10'000, kAfterHae = Power(10, 24);  // A; the one after 해
   bool& explained = Game().localData->Is_Units_Explained;
   const bool korean = Texts::Get().Selected() == Texts::Language::Korean;
-  if (explained || gold < (korean ? kAfterHae : kFirstLetter)) return;
+  if (explained || gold < (korean ? kAfterHae : kFirstLetter) || PopupManager::Top()) return;
   explained = true;
   DataManager::instance->_LocalSave();
   Publiclibrary::NoticePoPUP(Say("단위"));

@@ -30,6 +30,7 @@ namespace {
 // A popup that opens by itself in the main scene.
 struct Greeting {
   const char* popup;
+  int quests;  // that a new player has done before
   bool (*is_due)(const DataManager& data);
 
   bool Open() const {
@@ -41,10 +42,10 @@ struct Greeting {
 bool WasAway(const DataManager& data) { return data.OfflineTime >= 10 && !data.OfflineClear; }
 // The last is seen first.
 constexpr Greeting kGreetings[]{
-    {"오프라인보상", WasAway},
-    {"출석", [](const DataManager& data) { return DailyBoard().is_due() && !data.AttendanceClear; }},
-    {"이벤트출석", [](const DataManager&) { return EventBoard().is_due(); }},
-    {"공지사항", [](const DataManager& data) { return !data.NoticeClear && NewsWaits(); }}};
+    {"오프라인보상", 1, WasAway},
+    {"출석", 3, [](const DataManager& data) { return DailyBoard().is_due() && !data.AttendanceClear; }},
+    {"이벤트출석", 2, [](const DataManager&) { return EventBoard().is_due(); }},
+    {"공지사항", 1, [](const DataManager& data) { return !data.NoticeClear && NewsWaits(); }}};
 
 // The hot-time button, the server's clock, the fold of the menu icons, and what opens by itself in the main scene.
 struct MainSystemUI : Component {
@@ -80,16 +81,16 @@ struct MainSystemUI : Component {
     for (const Greeting& greeting : kGreetings) greeting.Open();
   }
 
-  // One popup at a time. A new player sees his hero and does his first quest before any.
+  // One popup at a time. A new player sees his hero and does a quest before each.
   static Routine Greet() {
-    const Quest& quest = *Game().quest;
-    if (quest.Main_Index == 0 && !WasAway(*DataManager::instance)) {
-      co_await Until([&quest] { return quest.Main_Index > 0; });
-      co_await RealSeconds(1.8);  // while its reward flies and is told
-    }
-    co_await Until(IsNewsKnown);
+    const bool was_away = WasAway(*DataManager::instance);
     for (const Greeting& greeting : kGreetings | std::views::reverse) {
-      co_await Until([] { return PopupManager::Count() == 0; });
+      const auto has_played = [&greeting] { return Game().quest->Main_Index >= greeting.quests; };
+      if (!was_away && !has_played()) {
+        co_await Until(has_played);
+        co_await RealSeconds(1.8);  // while its reward flies and is told
+      }
+      co_await Until([] { return IsNewsKnown() && PopupManager::Count() == 0; });
       if (greeting.Open()) co_await RealSeconds(0.1);  // until it has started, and counts as open
     }
     DataManager::instance->NoticeClear = true;

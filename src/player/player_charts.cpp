@@ -111,7 +111,7 @@ const ChartOf<PotentialStep> kPotential(
     [] {
       return Levels(40, [](int step) {
         // Each step opens ten levels of the seven stats and asks for eight of them on average.
-        return PotentialStep{.TotalDamage = 5 * step * step,  // the calculator takes it times the step
+        return PotentialStep{.TotalDamage = 10 * step * step,  // the calculator takes it times the step
                              .PureHP = 100000 * step,
                              .AwakeningCost = 1000 * (step + 1),
                              .AwakeningCondition = 7 * (10 * step + 8),

@@ -27,8 +27,8 @@ void ReadCollections(PlayerInfo& player, const Json& json) {
   }
 }
 
-Json WritePassives(PlayerInfo& player) {
-  Json list = Json::array();
+std::vector<int> WritePassives(PlayerInfo& player) {
+  std::vector<int> list;
   for (int i = 0; i < PlayerInfo::kPassives; ++i) list.push_back(player.Passive(i).Get());
   return list;
 }
@@ -55,7 +55,7 @@ void AfterPlayerInfo(PlayerInfo& player, const Json& row) {
   away = (away >= kLeastOffered ? away.Get() : 0) + std::max(DataManager::Now() - *time, 0.0) / 60;
 }
 
-Json WriteMinutesAway(PlayerInfo&) {
+int WriteMinutesAway(PlayerInfo&) {
   return DataManager::instance ? static_cast<int>(DataManager::instance->OfflineTime.Get()) : 0;
 }
 
@@ -104,7 +104,7 @@ const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, &Records::playerInf
       .AtLeast(0)
       .template Column<NumberText>("Exp", &PlayerInfo::exp)
       .Custom(
-          "Collect", [](auto& player) { return ToJson(player.Collections_Index); }, ReadCollections,
+          "Collect", [](auto& player) { return player.Collections_Index; }, ReadCollections,
           [](auto& player) { player.Collections_Index = {}; })
       .AtLeast(0)
       .Custom("Passive", WritePassives, ReadPassives, [](auto& player) { player.Load_Passive_Count(); })

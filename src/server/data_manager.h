@@ -133,7 +133,7 @@ class DataManager {
   friend struct StartUp;
   static constexpr int kMostFailures = 5;
   static constexpr double kNoHurry = std::numeric_limits<double>::infinity();
-  using Rows = std::map<TableList, Json>;
+  using Rows = std::map<TableList, std::string>;  // each as `Table::Bytes` gives it
 
   void LocalData_Load();
   void LoadEnds();

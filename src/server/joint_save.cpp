@@ -23,9 +23,10 @@ void TakeBack(const std::map<TableList, Json>& before, bool& is_complete) {
 // A transaction whose answer didn't come may have been carried out all the same; the rows tell. Nothing where they
 // can't be read either.
 std::optional<bool> HasArrived(backend::Session& session, const std::map<TableList, Json>& before,
-                               const std::map<TableList, Json>& sent) {
+                               const std::map<TableList, std::string>& sent) {
   bool changed = false;
-  for (const auto& [id, row] : sent) {
+  for (const TableList id : sent | std::views::keys) {
+    const Json row = Table::Of(id).Write();
     if (row == before.at(id)) continue;
     changed = true;
     const Answer stored = session.Call(backend::ReadOwnRows(Table::Of(id).Name(), 1));
@@ -42,7 +43,7 @@ std::optional<bool> HasArrived(backend::Session& session, const std::map<TableLi
 Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::function<void()>& change) {
   if (!Is_Complete || !session_) return {503, "NotLoaded", "the player's tables aren't loaded"};
   // All tables, since a change reaches further than its caller knows: a level gained, a mission counted.
-  Rows before;
+  std::map<TableList, Json> before;
   for (const auto& [id, in_date] : in_dates_) before[id] = Table::Of(id).Write();
   try {
     change();

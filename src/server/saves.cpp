@@ -27,20 +27,22 @@ void DataManager::SaveWithin(double seconds, const std::vector<TableList>& table
 
 DataManager::Rows DataManager::Changed() const {
   Rows rows;
+  std::string row;
   for (const TableList id : in_dates_ | std::views::keys) {
-    Json row = Table::Of(id).Write();
+    row = Table::Of(id).Bytes(std::move(row));
     const auto stored = stored_.find(id);
-    if (stored == stored_.end() || row != stored->second) rows.emplace(id, std::move(row));
+    if (stored == stored_.end() || row != stored->second) rows.emplace(id, row);
   }
   return rows;
 }
 
 std::vector<backend::Request> DataManager::UpdatesOf(const Rows& rows) const {
   std::vector<backend::Request> updates;
-  for (const auto& [id, row] : rows) {
+  for (const TableList id : rows | std::views::keys) {
     const std::string name = Table::Of(id).Name();
+    Json row = Table::Of(id).Write();
     Log(name + "크기(byte) : " + std::to_string(TextOf(row).size()));
-    updates.push_back(backend::Update(name, in_dates_.at(id), row));
+    updates.push_back(backend::Update(name, in_dates_.at(id), std::move(row)));
   }
   return updates;
 }

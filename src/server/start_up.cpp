@@ -169,7 +169,7 @@ struct StartUp : Component {
   }
 
   void Read(const Table& table, const Json& row) {
-    if (!table.Read(row)) data->stored_[table.Id()] = table.Write();
+    if (!table.Read(row)) data->stored_[table.Id()] = table.Bytes();
     Known(table, row);
     Loaded(table);
   }
@@ -217,8 +217,9 @@ struct StartUp : Component {
   }
 
   void Insert(const Table& table) {
-    const Json& row = data->stored_[table.Id()] = table.Write();
-    Ask(backend::Insert(table.Name(), row), [this, &table](const Answer& answer) { Known(table, answer.body); });
+    data->stored_[table.Id()] = table.Bytes();
+    Ask(backend::Insert(table.Name(), table.Write()),
+        [this, &table](const Answer& answer) { Known(table, answer.body); });
   }
 
   void Loaded(const Table& table) {

@@ -24,8 +24,12 @@ std::span<const Rule> RulesOf(std::string_view screen) {
   return found == Registry().end() ? std::span<const Rule>() : found->second;
 }
 
-void FollowRules(std::string_view screen, RedDot& dot) {
-  for (const Rule& rule : RulesOf(screen)) {
+bool AnyWaits(std::span<const Rule> rules) {
+  return std::ranges::any_of(rules, [](const Rule& rule) { return rule.waits(); });
+}
+
+void FollowAll(std::span<const Rule> rules, RedDot& dot) {
+  for (const Rule& rule : rules) {
     if (rule.follow) rule.follow(dot);
   }
 }
@@ -37,22 +41,24 @@ DotRule::DotRule(std::string screen, std::function<bool()> waits, std::function<
 }
 
 void DotRule::LeadsTo(std::string menu, std::string screen, std::function<bool()> open) {
-  Registry()[std::move(menu)].push_back({[screen, open] { return (!open || open()) && Waits(screen); },
-                                         [screen](RedDot& dot) { FollowRules(screen, dot); }});
+  const std::vector<Rule>& rules = Registry()[std::move(screen)];  // those that are still to come, too
+  Registry()[std::move(menu)].push_back({[&rules, open] { return (!open || open()) && AnyWaits(rules); },
+                                         [&rules](RedDot& dot) { FollowAll(rules, dot); }});
 }
 
-bool DotRule::Waits(std::string_view screen) {
-  return std::ranges::any_of(RulesOf(screen), [](const Rule& rule) { return rule.waits(); });
-}
+bool DotRule::Waits(std::string_view screen) { return AnyWaits(RulesOf(screen)); }
 
 std::vector<std::string> DotRule::Screens() {
-  const auto screens = Registry() | std::views::keys;
-  return {screens.begin(), screens.end()};
+  std::vector<std::string> screens;
+  for (const auto& [screen, rules] : Registry()) {
+    if (!rules.empty()) screens.push_back(screen);
+  }
+  return screens;
 }
 
 void RedDot::Check() { dot->Show((!open || open()) && DotRule::Waits(screen)); }
 
-void RedDot::Created() { FollowRules(screen, *this); }
+void RedDot::Created() { FollowAll(RulesOf(screen), *this); }
 
 void RedDot::Shown() {
   if (RulesOf(screen).empty()) return;

@@ -233,7 +233,7 @@ TEST_F(FairTest, ABoxAndABagAreOpened) {
 TEST_F(FairTest, GiftsAreDrawnAtARisingPriceAndClaimedOnceADay) {
   Begin({{이벤트코인, 5000}, {이벤트재화2, 5000}});
   for (const auto& [tile, draw, two_draws] :
-       {std::tuple{"산타의 선물", &kSantasGift, 820}, std::tuple{"6월의 선물", &kJuneGift, 620}}) {
+       {std::tuple{"산타의 선물", &kSantasGift, 820}, std::tuple{"꽃잎의 선물", &kJuneGift, 620}}) {
     Visit(tile);
     Tap("선물 받기");
     EXPECT_TRUE(Shows("받을 보상이 없습니다."));

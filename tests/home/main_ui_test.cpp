@@ -74,11 +74,12 @@ TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
   world.LoadScene("MainScene");
   Wait(2);
   EXPECT_TRUE(Popups().empty()) << "his first quest comes first";
-  game.quest->Main_Index = 1;
   data.OfflineTime = 10;
-  Wait(0.8);
-  for (const char* popup : {"이벤트출석", "출석", "오프라인보상"}) {
-    Wait(1.5);
+  for (const auto& [quests, popup] : {std::pair{2, "이벤트출석"}, {3, "출석"}, {3, "오프라인보상"}}) {
+    Wait(2.5);
+    EXPECT_TRUE(Popups().empty() || game.quest->Main_Index == quests) << "one after each quest";
+    game.quest->Main_Index = quests;
+    Wait(2.5);
     ASSERT_EQ(Popups(), std::vector<std::string>{popup});
     PopupManager::Close_PopUp();
   }

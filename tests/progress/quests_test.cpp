@@ -202,12 +202,12 @@ TEST_F(QuestTest, TheFingerUsesAWaitForAnErrandAndSeesItThrough) {
   game.stage->current_Stage = 4;
   game.playerInfo->swordsmanship_Level = 7;  // enough for the first technique
   game.quest->Main_Index = 2;
-  game.quest->Sub_Index = 2;                                                      // ten kills
-  FollowFingerUntil([&] { return world.FindName("검술배우기") != nullptr; }, 7);  // after the stat shop
+  game.quest->Sub_Index = 2;  // ten kills
+  FollowFingerUntil([&] { return world.FindName("검술배우기") != nullptr; }, 3);
   ASSERT_EQ(*game.playerInfo->Current_Swordsmanship, Swordsmanship::기본공격);
   game.quest->Sub_Quest_Count = 10;
   FollowFingerUntil([&] { return *game.playerInfo->Current_Swordsmanship != Swordsmanship::기본공격; }, 3);
-  EXPECT_EQ(Number(), std::pair(2, 3)) << "the claim comes first";
+  EXPECT_EQ(Number(), std::pair(2, 2)) << "the claim waits for the last tap";
 }
 
 TEST_F(QuestTest, TheFingerRestsWhileAttemptsAreShownAndAfterALostBoss) {

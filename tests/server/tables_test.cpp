@@ -125,7 +125,10 @@ TEST_P(AllTables, GiveDefaultsForMissingColumns) {
   EXPECT_EQ(Reread(Json::object()), defaults);
 }
 
-TEST_P(AllTables, RefuseDamageOrReadSoundValues) {
+// Saves find by the bytes what has changed.
+TEST_P(AllTables, RefuseDamageOrReadSoundValuesAndTellThemByTheirBytes) {
+  const Json whole = Reread(filled);
+  const std::string bytes = table.Bytes();
   for (const auto& [name, value] : filled.items()) {
     for (const Json& damage : Damaged(value)) {
       SCOPED_TRACE(table.Name() + "." + name + " = " + damage.dump().substr(0, 200));
@@ -133,7 +136,10 @@ TEST_P(AllTables, RefuseDamageOrReadSoundValues) {
       row[name] = damage;
       try {
         const Json sound = Reread(row);
+        if (sound != whole) EXPECT_NE(table.Bytes(), bytes);
         EXPECT_EQ(Reread(sound), sound);
+        EXPECT_EQ(Reread(filled), whole);
+        EXPECT_EQ(table.Bytes(), bytes);
       } catch (const BadValue&) {
       }
     }

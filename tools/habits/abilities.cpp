@@ -12,8 +12,9 @@ namespace {
 struct Abilities : Habit {
   using Habit::Habit;
   static constexpr int kSpinelKept = 50'000, kExchangesADay = 10, kRollsAVisit = 20, kDrawsAVisit = 20;
-  static constexpr std::array kWanted{Ablity_type::능력치공격력, Ablity_type::최종공격력,
-                                      Ablity_type::최종치명타피해량};
+  // What little else raises so far.
+  static constexpr std::array kWanted{Ablity_type::최종공격력, Ablity_type::최종치명타피해량,
+                                      Ablity_type::최소최대데미지, Ablity_type::스테이지피해량};
 
   AbilityState& Owned() const { return game.Of<AbilityState>(); }
   bool IsRich() const { return game.playerInfo->spinel > player.Keeps(kSpinelKept); }
@@ -31,22 +32,29 @@ struct Abilities : Habit {
     if (Owned().Ability_Rate == Ablity_Rate::SS) BreakLimits();
   }
 
-  // Such a demerit can take all of his damage in a mode.
+  // Such a demerit can take all of his damage in a mode, or much of it everywhere.
   bool IsCrippled() const {
-    constexpr std::array kDreaded{Ablity_type::스테이지피해량, Ablity_type::황금동굴피해량,
-                                  Ablity_type::광산입구피해량};
-    return std::ranges::count(kDreaded, Owned().Get_Ablity(Owned().Ability_Apply_Number).back().Ablity_Type) > 0;
+    const Ablity_type demerit = Owned().Get_Ablity(Owned().Ability_Apply_Number).back().Ablity_Type;
+    return demerit == Ablity_type::황금동굴피해량 || demerit == Ablity_type::광산입구피해량 ||
+           std::ranges::count(kWanted, demerit) > 0;
   }
 
   void Roll() const {
     AutoRoll run;
     run.preset = Owned().Ability_Apply_Number;
-    for (const Ablity_type type : kWanted) run.wishes[type] = Owned().Ability_Rate;
+    if (!player.hasty) {
+      for (const Ablity_type type : kWanted) run.wishes[type] = Owned().Ability_Rate;
+    }
+    int of_his_grade = 0;
     for (size_t i = 0; i < kMerits; ++i) {
       const Ablity_Struct& line = Owned().Get_Ablity(run.preset)[i];
-      run.locks[i] = line.ablity_Rate == Owned().Ability_Rate && run.wishes.erase(line.Ablity_Type) > 0;
+      if (line.ablity_Rate != Owned().Ability_Rate) continue;
+      ++of_his_grade;
+      run.locks[i] = run.wishes.erase(line.Ablity_Type) > 0;
     }
-    const bool wants = !run.wishes.empty() && IsRich();
+    if (run.wishes.empty()) run.locks.back() = false;  // one has to be free
+    // Who buys at first sight is content with any line of his grade.
+    const bool wants = (player.hasty ? of_his_grade == 0 : !run.wishes.empty()) && IsRich();
     if (!(wants || IsCrippled()) || !run.Begin().Run()) return;
     for (int i = 1; run.Step() && i < kRollsAVisit && IsRich(); ++i) continue;
     run.AutoSettingSave();

@@ -10,10 +10,10 @@
 
 namespace {
 
-constexpr int kAttempts = 30, kPromotionsKept = 4;
+constexpr int kAttempts = 30;
 constexpr double kSecondsBetweenLooks = 60;
 
-// Reinforces whenever he can. Cover stones go elsewhere only while the next promotions are still paid for.
+// Reinforces whenever he can. Cover stones go elsewhere only while the next promotion is still paid for.
 struct Weapons : Habit {
   using Habit::Habit;
   bool warned_of_platinum = true;
@@ -25,17 +25,15 @@ struct Weapons : Habit {
   }
 
   void Often() override {
-    while (CanReinforce() && !Reinforce(kAttempts, warned_of_platinum).Run().results.empty()) continue;
+    // A press may take him past a promotion, to levels at which a pass can be used.
+    while (CanReinforce() && !Reinforce(kAttempts, warned_of_platinum).Run().results.empty()) UsePasses();
     for (const TraitNode& node : TraitNodes()) node.GetPoint(node.maxCount);
     if (player.Played() >= looked_at + kSecondsBetweenLooks) EachVisit();
   }
 
   void EachVisit() override {
     looked_at = player.Played();
-    Weapon& weapon = *game.weapon;
-    while (weapon.Success_Pass > 0 && weapon.reinforce_Level < Weapon::kTopLevel) {
-      if (ReinforceWithPass().Run().results.empty()) break;
-    }
+    const Weapon& weapon = *game.weapon;
     if (weapon.Weapon_Type >= kEnhancementTier) Enhance();
     if (weapon.Weapon_Type < kAwakeningTier) return;
     for (const AwakeningKind& kind : AwakeningKinds()) {
@@ -49,16 +47,28 @@ struct Weapons : Habit {
   }
 
  private:
-  bool HasSpare(int cover_stones) const {
+  void UsePasses() const {
     const Weapon& weapon = *game.weapon;
-    const int kept = weapon.weaponinfo_list.at(std::min(weapon.Weapon_Type + 1, weapon.LastTier())).pay_coverstone;
-    return CanPay({Reword::커버스톤, player.Keeps(BigInteger(kept) * kPromotionsKept) + cover_stones});
+    while (weapon.Success_Pass > 0 && weapon.reinforce_Level < Weapon::kTopLevel) {
+      if (ReinforceWithPass().Run().results.empty()) break;
+    }
   }
 
+  bool HasSpare(int cover_stones, int promotions) const {
+    const Weapon& weapon = *game.weapon;
+    const int kept = weapon.weaponinfo_list.at(std::min(weapon.Weapon_Type + 1, weapon.LastTier())).pay_coverstone;
+    return CanPay({Reword::커버스톤, player.Keeps(BigInteger(kept) * promotions) + cover_stones});
+  }
+
+  // The best for their price come first; who buys at first sight takes them as they are shown.
   void Enhance() const {
-    for (const EnhancementStep& step : EnhancementSteps()) {
+    constexpr std::array kBestFirst{0, 1, 2, 3, 9, 10, 11, 6, 7, 8, 4, 5};
+    constexpr int kBeforePromotions = 4;  // these make him stronger than promotions of the same price
+    for (int i = 0; i < std::ssize(EnhancementSteps()); ++i) {
+      const EnhancementStep& step = EnhancementSteps()[player.hasty ? i : kBestFirst.at(i)];
+      const int kept = i < kBeforePromotions ? 0 : 1;
       for (const EnhancementItem& item : step.items) {
-        if (!item.IsFinished() && HasSpare(item.Max_CoverStone())) item.All_Buy_Func();
+        if (!item.IsFinished() && HasSpare(item.Max_CoverStone(), kept)) item.All_Buy_Func();
       }
       while (!step.IsComplete() && CanPay({Reword::빛나는제련석, EnhancementStep::kShiningStones})) {
         if (!step.확정강화()) break;
@@ -73,7 +83,7 @@ struct Weapons : Habit {
       continue;
     // Late, he never has cover stones to spare, and the last levels are cheap beside a promotion.
     const auto spares = [&] {
-      return kind.NextPrice().reword != Reword::커버스톤 || HasSpare(kAttempts * kind.Increase_Cost(track.Num)) ||
+      return kind.NextPrice().reword != Reword::커버스톤 || HasSpare(kAttempts * kind.Increase_Cost(track.Num), 1) ||
              game.weapon->Weapon_Type > game.weapon->Change_Platinum_Weapon_Type;
     };
     while (kind.CanRaise() && spares()) {

@@ -48,7 +48,8 @@ std::vector<Stage_MonsterInfo> MakeBosses() {
     boss.Gold *= kBossGold;
     boss.Exp *= kBossExp;
     boss.CoverStone = 100 + 2 * stage;
-    boss.Spinel = 20 + stage + stage * stage / 270;  // which lets the last relics open within the year
+    // Which lets the last relics open within the year, and leaves who has no gifts not too far behind.
+    boss.Spinel = 20 + stage + Whole<int>(0.29 * std::pow(stage, 1.5));
     boss.Bonus_Type = Stage_Special::없음;
   }
   return rows;

@@ -6,6 +6,7 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
+#include "events/event.h"
 #include "events/event_chat_list.h"
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
@@ -161,10 +162,14 @@ EventGuest& Send(Object& scene, const Visit& visit) {
 }
 
 Routine CoinsCome(Object* scene) {
-  Ref<EventGuest> coin;
+  bool& waits = Game().event_->Coin_Waits;
   while (true) {
-    co_await RealSeconds(kCoinEvery);
-    if (!coin && !Store::Is_End_Event()) coin = &Send(*scene, kCoin);
+    if (!waits) co_await RealSeconds(kCoinEvery);
+    if (Store::Is_End_Event()) co_return;
+    waits = true;
+    const Ref<EventGuest> coin = &Send(*scene, kCoin);
+    co_await Until([&coin] { return !coin; });
+    waits = false;
   }
 }
 

@@ -57,9 +57,9 @@ struct HeldLetters : Component {
     for (size_t letter = 0; letter < tiles.size(); ++letter) {
       const auto show = [this, letter](int) {
         const int discount = Collection().Event_CostReduction[letter];
-        tiles[letter]->below->Set(
-            Format("X {0}\n{1}", Publiclibrary::Change_Unit(*Collection().Event_Collection[letter]),
-                   InColor(Format("▼{0}", discount), discount > 0 ? theme::kGreen : theme::kSoft)));
+        tiles[letter]->below->Set(Format("X {0}\n{1}",
+                                         Publiclibrary::Change_Unit(*Collection().Event_Collection[letter]),
+                                         discount > 0 ? InColor(Format("▼{0}", discount), theme::kGreen) : " "));
       };
       WhileShown(Collection().Event_Collection[letter], show);
       WhileShown(Collection().Event_CostReduction[letter], show);

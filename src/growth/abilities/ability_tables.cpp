@@ -19,12 +19,16 @@ struct LinesUpTo : JsonText {
   }
 };
 
+struct StoredPreset {
+  int Number;
+  AbilityState::Lines ablities;
+  STORED_MEMBERS(StoredPreset, Number, ablities)
+};
+
 void AddPreset(TableOf<AbilityState>& table, int number) {
-  table.Custom(
+  table.Custom<JsonText>(
       "ability_" + std::to_string(number),
-      [number](AbilityState& abilities) {
-        return Json{{"Number", number}, {"ablities", ToJson(abilities.ability_List[number - 1])}}.dump();
-      },
+      [number](AbilityState& abilities) { return StoredPreset{number, abilities.ability_List[number - 1]}; },
       // The text says itself which preset it is.
       [](AbilityState& abilities, const Json& json) {
         const Json stored = ParseText(json);
@@ -47,8 +51,8 @@ void AddLimitBreaks(TableOf<AbilityState>& table, std::string name, std::array<P
   table.Custom(
       std::move(name),
       [numbers](AbilityState& abilities) {
-        Json list = Json::array();
-        for (const Property& number : abilities.*numbers) list.push_back(double(number.Get()));
+        std::vector<double> list;
+        for (const Property& number : abilities.*numbers) list.push_back(number.Get());
         return list;
       },
       [numbers](AbilityState& abilities, const Json& json) {

@@ -17,7 +17,7 @@ std::vector<Equipment> MakeEquipment() {
   constexpr std::pair<Slot, Ability> kKinds[] = {{Slot::목걸이, Ability::모험가최종데미지},
                                                  {Slot::귀걸이, Ability::현재무기치명타피해량},
                                                  {Slot::반지L, Ability::무기공격력퍼센트}};
-  constexpr int kValues[SoldierEquipment::kRatings] = {5, 10, 18, 30, 50};
+  constexpr int kValues[SoldierEquipment::kRatings] = {8, 16, 32, 60, 110};
   std::vector<Equipment> rows;
   for (int soldier = 1; soldier <= SoldierEquipment::kSoldiers; ++soldier) {
     for (const auto& [slot, ability] : kKinds) {

@@ -9,7 +9,7 @@ using namespace curves;
 // Spinel is plentiful from the first minute on, so it is the offerings that spread the levels over the months. Radu's
 // first cap is lifted by the last piece of armour, and the one before that makes offerings drop by the thousand.
 constexpr Point kRaduOfferings[] = {{0, 1},     {90, 1},     {105, 20},     {180, 70},     {270, 150},
-                                    {450, 240}, {465, 2000}, {700, 14'000}, {1300, 50'000}};
+                                    {450, 240}, {465, 2000}, {700, 14'000}, {1300, 34'000}};
 
 const ChartOf<PetLevel> kRadu(
     "zu_v1",
@@ -37,7 +37,7 @@ const ChartOf<PetLevel> kMori(
     [] {
       return Levels(1000, [](int level) {
         return PetLevel{.Cost_spinel = Whole<int>(5000 + 10 * std::pow(level, 1.2)),
-                        .Sacrifice_count = 12'000 + 20 * level,
+                        .Sacrifice_count = 5'000 + 30 * level,
                         .jobdam = level * 0.5f,
                         .finaldam = level * 0.125f,
                         .finalcridam = level * 0.25f};

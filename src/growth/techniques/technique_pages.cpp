@@ -131,7 +131,8 @@ struct Info_GetSword : Component {
     row.button->SetInteractable(true);
     row.button->SetLook(learned ? theme::kPlain : CanLearnTechnique(technique) ? theme::kGold : theme::kGrey);
     row.button->SetInteractable(technique == LearnedTechniques() + 1);
-    row.button->SetText(SkillText(learned ? "검술습득" : "배우기"));
+    const bool too_early = technique > LearnedTechniques() + 1 && Game().playerInfo->swordsmanship_Level >= needed;
+    row.button->SetText(SkillText(learned ? "검술습득" : too_early ? "차례대로" : "배우기"));
     row.button->OnClick([this, technique] { Learn(technique); });
     row.알림표시->Show(CanLearnTechnique(technique));
   }

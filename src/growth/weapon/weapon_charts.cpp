@@ -80,6 +80,8 @@ std::vector<WeaponInfo> MakeWeapons() {
   // For which stage a tier is made. Tier 55 comes a little early, so that the awakening opens on the seventh day.
   constexpr Point kStageOfTier[] = {{0, 1},       {50, 1001}, {55, 1060}, {70, 1401}, {kFirstOfPlatinum, 4321},
                                     {579, 10'129}};
+  // So many powers less gold, or a hero who stands before a wall could not pay for the tiers that lead him on.
+  constexpr Point kLessGold[] = {{0, 0}, {90, 0}, {110, 2}, {kFirstOfPlatinum, 2}};
   // What a tier multiplies the attack by. Only the first sword's are great, which a new player holds in his first hour:
   // the weapon is one of many systems, and no more than a sixth of a hero's strength.
   constexpr int kFirstSword = 10;
@@ -100,7 +102,7 @@ std::vector<WeaponInfo> MakeWeapons() {
         .gold_type = platinum,
         .pay_gold = platinum ? FromPower(GoldPower(stage) - 2 + std::log10(3 * Minutes(stage)))
                              : FromPower(GoldPower(std::min(stage, kPlatinumStage - 1)) +
-                                         std::log10(std::max(1.0, 2 * Minutes(stage)))),
+                                         std::log10(std::max(1.0, 2 * Minutes(stage))) - OnLines(kLessGold, tier)),
         .pay_spinel = 20 + stage,
         .pay_coverstone = PromotionPrice(tier),
         .attack = FromPower(attack),

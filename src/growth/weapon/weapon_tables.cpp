@@ -13,6 +13,15 @@ struct TrackLines {
   static constexpr const char* kKey = std::is_same_v<Option, 무기옵션>   ? "weapon_Option"
                                       : std::is_same_v<Option, 영혼옵션> ? "soul_Option"
                                                                          : "transcend_Option";
+  // All that is written of them.
+  static auto Values(const AwakeningTrack::Lines& lines) {
+    std::vector<int> values;
+    for (const AwakeningTrack::Line& line : lines) {
+      values.push_back(static_cast<int>(line.pattern_Option));
+      values.push_back(line.option);
+    }
+    return values;
+  }
   static Json Write(const AwakeningTrack::Lines& lines) {
     Json list = Json::array();
     for (const AwakeningTrack::Line& line : lines) {
@@ -69,10 +78,10 @@ const TableOf<Weapon> kWeapon(TableList::Weapon, &Records::weapon, [](auto& tabl
 });
 
 // A step is stored as five lists of index, step, value and progress; older rows held objects.
-Json WriteStep(const Specificity& traits, int step) {
-  Json list = Json::array();
+std::vector<std::array<int, 4>> WriteStep(const Specificity& traits, int step) {
+  std::vector<std::array<int, 4>> list;
   for (const auto& item : traits.Advanced_Step[step]) {
-    list.push_back({list.size(), step, item.Select_Index.Get(), item.Current_progress});
+    list.push_back({static_cast<int>(list.size()), step, *item.Select_Index, item.Current_progress});
   }
   return list;
 }

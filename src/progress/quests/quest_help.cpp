@@ -5,6 +5,7 @@
 #include "goods/can_pay.h"
 #include "growth/armour/armour_piece.h"
 #include "growth/jobs/job_change.h"
+#include "growth/passives/passive_nodes.h"
 #include "growth/pets/pets.h"
 #include "growth/relics/relic_draws.h"
 #include "growth/relics/relic_sets.h"
@@ -28,9 +29,9 @@ namespace {
 // An errand gives way after a while, so that none takes all his spinel, and one that he won't do doesn't nag for ever.
 constexpr double kLongestErrand = 40, kRest = 15;  // seconds
 constexpr int kSpinelKept = 100'000;               // for what the next quests ask
-constexpr int kAttackWorth = 30;                   // against a boss, in other stats
+constexpr int kAttackWorth = 30;                   // in other stats
 constexpr char kGreatDraw[] = "Relics_Store_5";
-constexpr double kGathers = 60;      // seconds
+constexpr double kGathers = 60;      // seconds; as long rests what came before the quest, for who goes on with that
 constexpr double kShopping = 5;      // seconds in the stat shop after each errand
 constexpr double kLeavesList = 1.5;  // seconds
 const QuestWay kStatShop{"능력치상점", "능력치강화"};
@@ -86,6 +87,13 @@ const DrawOffer* FittingDraw() {
 constexpr const char* kSpinelForQuests = "spinel_2";
 
 bool HasYetToEquip() { return NewTechniqueWaits() && *Game().playerInfo->SelectSword == Swordsmanship::기본공격; }
+
+// The first points multiply the attack of a new hero.
+bool HasYetToUsePoints() {
+  constexpr int kWorthTheWay = 10;
+  return *PassiveNode::All().front().Level() == 0 && Game().playerInfo->Passive_Current_point >= kWorthTheWay;
+}
+
 bool MailWaits() { return std::ranges::any_of(WaitingMail(), CanReceive); }
 bool LacksSpinel() { return LackedForQuest() == Reword::스피넬; }
 
@@ -123,6 +131,7 @@ struct Errand {
   bool (*is_ready)() = nullptr;  // without one, the dot of the way's end tells
   bool covers_fight = true;
   int after = 0;          // so many main quests, so that a new player meets one thing at a time
+  bool at_once = false;   // a tap or two that cost nothing and bring much, so neither quest nor shopping comes first
   bool trickles = false;  // it is ready again within seconds, so it rests until the way is worth it
 
   bool IsReady() const { return is_ready ? is_ready() : DotRule::Waits(way.back()); }
@@ -131,9 +140,18 @@ struct Errand {
 // What is quick comes first, then what is given away, then what that pays for.
 const std::vector<Errand>& Errands() {
   static const std::vector<Errand> errands{
-      {{"스킬", "검술배우기"}, nullptr, false},
-      {{"스킬", "검술장착"}, HasYetToEquip, false},
-      {{"능력치상점", "전직", "전직성공"}, [] { return CanChangeJob(CurrentJob() + 1); }, false},
+      {.way = {"스킬", "검술배우기"}, .covers_fight = false, .after = 1, .at_once = true},
+      {.way = {"스킬", "검술장착"}, .is_ready = HasYetToEquip, .covers_fight = false, .after = 1, .at_once = true},
+      {.way = {"능력치상점", "전직", "전직성공"},
+       .is_ready = [] { return CanChangeJob(CurrentJob() + 1); },
+       .covers_fight = false,
+       .after = 1,
+       .at_once = true},
+      {.way = {"능력치상점", "패시브"},
+       .is_ready = HasYetToUsePoints,
+       .covers_fight = false,
+       .after = 1,
+       .at_once = true},
       {.way = {"능력치상점", "패시브"}, .covers_fight = false, .trickles = true},
       {.way = {"장비", "무기특성"}, .covers_fight = false, .trickles = true},
       {.way = WayTo(QuestType::Weapon),
@@ -207,14 +225,22 @@ bool Affords(const StatShopRow& row, int amount) {
   return count > 0 && *Game().playerInfo.*row.paid_in >= row.Cost(count) * share;
 }
 
-// The row whose next level is the best buy, of those that he can pay for. Attack is worth `attack_worth` times the
-// rest.
+int GreatestAmount(const StatShopRow& row) {
+  int amount = 4;  // the last choice
+  while (amount > 0 && !Affords(row, amount)) --amount;
+  return amount;
+}
+
+// The best buy of those that he can pay for, for as many levels as he could now buy of attack. Of that a level is worth
+// `attack_worth` of the rest.
 const StatShopRow* BestBuy(std::span<const StatShopRow> rows, int attack_worth) {
+  const StatShopRow& attack = StatShop().front();
+  const int amount = GreatestAmount(attack);
   const StatShopRow* best = nullptr;
   BigInteger least;
   for (const StatShopRow& row : rows) {
     if (!row.IsOpen() || !Affords(row, 0)) continue;
-    const BigInteger cost = row.Cost(1) * (&row == &StatShop().front() ? 1 : attack_worth);
+    const BigInteger cost = row.Cost(row.PossibleCount(amount)) * (&row == &attack ? 1 : attack_worth);
     if (!best || cost < least) best = &row, least = cost;
   }
   return best;
@@ -227,8 +253,7 @@ Button* NextInStatShop(const StatShopRow* row) {
   // Before he chooses an amount, so that no row moves after that.
   Object* shown = World::Get().FindName(row->name);
   if (shown && !IsInSight(*shown) && BringIntoView(row->name)) return nullptr;
-  int amount = static_cast<int>(amounts->Count()) - 1;
-  while (!Affords(*row, amount)) --amount;
+  const int amount = GreatestAmount(*row);
   if (amount != amounts->Selected()) return &amounts->At(static_cast<size_t>(amount));
   return NextOnWay({row->name});
 }
@@ -250,7 +275,7 @@ Button* NextOfGreeting() {
   const Object* popup = PopupManager::Top();
   if (!popup) return nullptr;
   if (popup->name == "푸쉬알림동의") return NextOnWay({"괜찮아요"});  // the finger talks nobody into a consent
-  const bool board = popup->name == "출석" || popup->name == "이벤트출석";
+  const bool board = std::ranges::count(std::array{"출석", "이벤트출석", "미션"}, popup->name) > 0;
   const bool gift = popup->name == "오프라인보상" || popup->name == "일반아이템팝업";
   const bool pays = gift || (board && DotRule::Waits(popup->name));
   return pays ? NextOnWay({popup->name}) : BackFromWay({"공지사항"});
@@ -258,7 +283,7 @@ Button* NextOfGreeting() {
 
 Button* NextInBulk(const QuestWay& way) {
   if (way == WayTo(QuestType::Stats)) return NextInStatShop(BestBuy(StatShop().first(1), 1));
-  if (way == kStatShop) return NextInStatShop(BestBuy(StatShop(), 1));
+  if (way == kStatShop) return NextInStatShop(BestBuy(StatShop(), kAttackWorth));
   if (const DrawOffer* draw = way == WayTo(QuestType::Relics) ? FittingDraw() : nullptr) {
     return NextOnWay(WayToDraw(draw->name));
   }
@@ -275,6 +300,8 @@ bool QuestHelp::IsDue(size_t errand) const {
   const auto rest = rests_until_.find(errand);
   return (rest == rests_until_.end() || Now() >= rest->second) && Errands()[errand].IsReady();
 }
+
+bool QuestHelp::ComesFirst() const { return errand_ && Errands().at(*errand_).at_once; }
 
 Button* QuestHelp::Begin(size_t errand) {
   errand_ = errand;
@@ -301,7 +328,7 @@ Button* QuestHelp::TakeStep(Button* next) {
 
 Button* QuestHelp::NextOfErrand() {
   const Errand& errand = Errands().at(*errand_);
-  if (Now() > began_ + kLongestErrand) rests_until_[*errand_] = Now() + kRest;
+  if (Now() > began_ + kLongestErrand) rests_until_[*errand_] = Now() + (errand.at_once ? kGathers : kRest);
   if (!IsDue(*errand_)) {
     if (errand.trickles) rests_until_[*errand_] = Now() + kGathers;
     return Leave();
@@ -309,6 +336,14 @@ Button* QuestHelp::NextOfErrand() {
   if (BringIntoView(errand.way.back())) return nullptr;
   if (Button* next = NextInBulk(errand.way)) return TakeStep(next);
   return BackFromWay(errand.way);  // a list that is opened anew shows first what is left
+}
+
+Button* QuestHelp::NextAtOnce() {
+  if (errand_ || PopupManager::Top()) return nullptr;
+  for (size_t i = 0; i < Errands().size(); ++i) {
+    if (Errands()[i].at_once && Game().quest->Main_Index >= Errands()[i].after && IsDue(i)) return Begin(i);
+  }
+  return nullptr;
 }
 
 Button* QuestHelp::Next(bool stuck) {

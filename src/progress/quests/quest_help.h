@@ -8,10 +8,13 @@ class QuestHelp {
  public:
   // The next button of an errand, or else of the stat shop. Errands that cover the fight are only for one who is stuck.
   engine::Button* Next(bool stuck);
+  // What is worth more than to go on with the quest.
+  engine::Button* NextAtOnce();
   // What waits in a popup that he has opened by himself, however new he is, unless that lies on this way.
   engine::Button* NextInOpenPopup(const QuestWay& for_way);
   // An errand is seen through, though the quest could go on meanwhile.
   bool IsUnderWay() const { return errand_.has_value(); }
+  bool ComesFirst() const;  // it is one of `NextAtOnce`, so the claim waits too
   // Ends the errand. Gives the button that closes a popup of any errand, unless that lies on this way too.
   engine::Button* Leave(const QuestWay& for_way = {});
 

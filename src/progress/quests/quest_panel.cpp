@@ -22,6 +22,7 @@ namespace {
 
 constexpr TextsOf Say{"퀘스트패널"};
 constexpr int kQuestsWithHint = 2 * kQuestsWithFinger;
+constexpr double kReads = 2;        // seconds
 constexpr double kStuckAfter = 12;  // seconds, in which a boss would have fallen
 constexpr double kGrowsFor = 30;    // seconds after a defeat; a boss pays nothing until he falls
 constexpr Color kDone = Color::Hex(0x00ff00), kNotDone = theme::kRed;
@@ -79,6 +80,7 @@ struct NewQuestInfo : Component {
   void ContextInfo() {
     if (!CurrentQuest::Exists()) return object().Destroy();
     shown_ = CurrentQuest::Get();
+    asked_at_ = Now();
     퀘스트번호->Fill(quest_.Main_Index + 1, quest_.Sub_Index);
     Title->Set(shown_.text);
     Reword_Img->Set(GameManager::Reword_EnumToImg(shown_.reward.reword));
@@ -110,7 +112,8 @@ struct NewQuestInfo : Component {
     } else if (!finger_ && !done_ && IsStuck() && !shown_.way.empty() && quest_.Main_Index < kQuestsWithHint) {
       hint = Say("도움");
     }
-    Result_Text->Fill(Publiclibrary::Change_Unit(shown_.Count()), Publiclibrary::Change_Unit(shown_.target), hint);
+    Result_Text->Fill(Publiclibrary::Change_Unit(std::min(shown_.Count(), shown_.target)),
+                      Publiclibrary::Change_Unit(shown_.target), hint);
   }
 
   void Complete() {
@@ -144,13 +147,14 @@ struct NewQuestInfo : Component {
     if (!IsShown()) return NextInRun();
     if (ShowsAttempts()) return nullptr;
     if (Button* next = NextOfGreeting()) return next;
-    if (done_ && CanBeTapped(*Result_Button)) return Result_Button.Get();
+    if (done_ && !help_.ComesFirst() && CanBeTapped(*Result_Button)) return Result_Button.Get();
     if (help_.IsUnderWay()) return help_.Next(IsStuck());
     if (Button* next = help_.NextInOpenPopup(shown_.way)) return next;
     if (done_) {
       Button* back = BackFromWay(shown_.way);
       return back ? back : help_.Leave();
     }
+    if (Button* next = help_.NextAtOnce()) return next;
     // Who can't pay for his quest goes on with the bosses, since later stages pay more.
     const QuestWay to_boss{"보스도전"};
     const bool lacks = LackedForQuest().has_value();
@@ -158,6 +162,8 @@ struct NewQuestInfo : Component {
     // While he is called, a second tap would send the boss away again.
     const bool leaves_boss = way == to_boss && (Game().stage->BossTurn || Now() < boss_rests_until_);
     if (Button* next = leaves_boss ? nullptr : NextInBulk(way)) return next;
+    // Many a quest that only takes time is done before he has got anywhere.
+    if (way.empty() && Now() < asked_at_ + kReads) return nullptr;
     const bool stuck = lacks || IsStuck();
     return leaves_boss || stuck || way.empty() ? help_.Next(stuck) : help_.Leave(way);
   }
@@ -169,7 +175,7 @@ struct NewQuestInfo : Component {
   Connection quantity_;
   Ref<QuestFinger> finger_;
   QuestHelp help_;
-  double advanced_at_ = 0;  // when the quest or its count last changed
+  double asked_at_ = 0, advanced_at_ = 0;  // when the quest came, and when it or its count last changed
   double boss_rests_until_ = 0;
   bool done_ = false, boss_called_ = false;
 };

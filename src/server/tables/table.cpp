@@ -21,8 +21,9 @@ const Table& Table::Of(TableList id) { return *Registry().at(id); }
 
 static Json WriteAll(const std::vector<Table::Column>& columns) {
   Json row = Json::object();
-  row.get_ref<Json::object_t&>().reserve(columns.size());  // growing would copy all that is in it
-  for (const Table::Column& column : columns) row[column.name] = column.write();
+  auto& members = row.get_ref<Json::object_t&>();
+  members.reserve(columns.size());  // growing would copy all that is in it
+  for (const Table::Column& column : columns) members.emplace_back(column.name, column.write());
   return row;
 }
 
@@ -54,6 +55,15 @@ Json Table::Write() const {
   return row;
 }
 
+std::string Table::Bytes(std::string old) const {
+  std::string bytes = std::move(old);
+  bytes.clear();
+  AroundRowWriting();
+  for (const Column& column : columns_) column.add_bytes(bytes);
+  AroundRowWriting();
+  return bytes;
+}
+
 bool Table::Read(const Json& row) const try {
   for (const std::string& name : read_order_) ReadOne(*std::ranges::find(columns_, name, &Column::name), row);
   for (const Column& column : columns_) {
@@ -81,18 +91,22 @@ TableDescription::TableDescription(TableShare share, std::function<void*()> reco
     : table_(Described(share.id)), place_(share.place), record_(std::move(record)) {}
 
 void TableDescription::AddField(std::string name, FieldFinder field, Json (*write)(const void*),
-                                void (*read)(const Json&, void*), Action absent) {
+                                void (*read)(const Json&, void*), void (*add_bytes)(const void*, std::string&),
+                                Action absent) {
   AddCustom(
       std::move(name), [=](void* record) { return write(field(record)); },
-      [=](void* record, const Json& json) { read(json, field(record)); }, [=](void* record) { absent(field(record)); });
+      [=](void* record, const Json& json) { read(json, field(record)); },
+      [=](void* record, std::string& bytes) { add_bytes(field(record), bytes); },
+      [=](void* record) { absent(field(record)); });
 }
 
 void TableDescription::AddCustom(std::string name, std::function<Json(void*)> write,
-                                 std::function<void(void*, const Json&)> read, Action absent) {
+                                 std::function<void(void*, const Json&)> read, BytesAdder add_bytes, Action absent) {
   const auto set = [record = record_, absent] { absent(record()); };
   latest_ = columns_.size();
   columns_.push_back({std::move(name), [record = record_, write] { return write(record()); },
-                      [record = record_, read](const Json& json) { read(record(), json); }, set, set, place_});
+                      [record = record_, read](const Json& json) { read(record(), json); }, set, set,
+                      [record = record_, add_bytes](std::string& bytes) { add_bytes(record(), bytes); }, place_});
 }
 
 void TableDescription::MakeObject(std::string name, size_t first) {
@@ -111,7 +125,11 @@ void TableDescription::MakeObject(std::string name, size_t first) {
                         if (!object.is_object()) throw BadValue("not a record");
                         for (const Column& member : *members) ReadOne(member, object);
                       },
-                      each(&Column::absent), each(&Column::created), place_});
+                      each(&Column::absent), each(&Column::created),
+                      [members](std::string& bytes) {
+                        for (const Column& member : *members) member.add_bytes(bytes);
+                      },
+                      place_});
 }
 
 void TableDescription::SetNew(Json value) {

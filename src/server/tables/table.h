@@ -1,5 +1,5 @@
 #pragma once
-#include "server/tables/codec.h"
+#include "server/tables/bytes.h"
 #include "server/tables/table_list.h"
 #include "shell/game_manager.h"
 
@@ -11,9 +11,10 @@ class Table {
     std::string name;
     std::function<Json()> write;
     std::function<void(const Json&)> read;
-    std::function<void()> absent;   // sets what a row without this column gives
-    std::function<void()> created;  // sets what a new player gets
-    int place = 0;                  // of the share that it belongs to
+    std::function<void()> absent;                       // sets what a row without this column gives
+    std::function<void()> created;                      // sets what a new player gets
+    std::function<void(std::string& bytes)> add_bytes;  // see Bytes
+    int place = 0;                                      // of the share that it belongs to
   };
 
   explicit Table(TableList id) : id_(id) {}
@@ -28,6 +29,8 @@ class Table {
 
   // All columns of the record as it is now, in their order.
   Json Write() const;
+  // The same in a form that is quickly made and compared: it differs wherever the row does. It takes the room of `old`.
+  std::string Bytes(std::string old = {}) const;
   // Reads a row into the record and tells whether that changed it so that it must be saved at once. A value that can't
   // be read throws BadValue, naming the column.
   bool Read(const Json& row) const;
@@ -100,10 +103,12 @@ class TableDescription {
   TableDescription(TableShare share, std::function<void*()> record);
   TableDescription(const TableDescription&) = delete;
 
+  using BytesAdder = std::function<void(void* record, std::string& bytes)>;
+
   void AddField(std::string name, FieldFinder field, Json (*write)(const void*), void (*read)(const Json&, void*),
-                Action absent);
+                void (*add_bytes)(const void*, std::string&), Action absent);
   void AddCustom(std::string name, std::function<Json(void*)> write, std::function<void(void*, const Json&)> read,
-                 Action absent);
+                 BytesAdder add_bytes, Action absent);
   void MakeObject(std::string name, size_t first);  // of the columns from `first` on
   void SetNew(Json value);
   void SetRange(Bound low, Bound high);
@@ -148,7 +153,8 @@ class TableOf : TableDescription {
   template <typename Kind = ByType, typename Field, typename Absent = decltype(Clear)>
   TableOf& Column(std::string name, Field field, Absent absent = Clear) {
     using T = FieldType<Record, Field>;
-    AddField(std::move(name), FinderOf<Record>(field), WriteField<Kind, T>, ReadField<Kind, T>, Setter<T>(absent));
+    AddField(std::move(name), FinderOf<Record>(field), WriteField<Kind, T>, ReadField<Kind, T>, AddFieldBytes<Kind, T>,
+             Setter<T>(absent));
     return *this;
   }
 
@@ -181,24 +187,26 @@ class TableOf : TableDescription {
   // A column with one list of several members' values, each 0 where the list is too short for it.
   template <typename Kind = ByType, typename... Field>
   TableOf& List(std::string name, Field... fields) {
-    return Custom(
+    AddCustom(
         std::move(name),
-        [=](Record& record) {
+        [=](void* record) {
           Json list = Json::array();
           const auto write = [&](const auto& value) { AddItem(list, ToJson(value)); };
-          (ForEachValue(std::invoke(fields, record), write), ...);
+          (ForEachValue(std::invoke(fields, Typed(record)), write), ...);
           return Kind::Write(list);
         },
-        [=](Record& record, const Json& json) {
+        [=](void* record, const Json& json) {
           const Json list = ParseText(json);
           if (!list.is_array()) throw BadValue("not a list");
           auto next = list.begin();
           const auto read = [&](auto& value) {
             if (next != list.end()) FromJson(*next++, value);
           };
-          (ForEachValue(std::invoke(fields, record), read), ...);
+          (ForEachValue(std::invoke(fields, Typed(record)), read), ...);
         },
-        [=](Record& record) { (Clear(std::invoke(fields, record)), ...); });
+        [=](void* record, std::string& bytes) { (AddBytes(std::invoke(fields, Typed(record)), bytes), ...); },
+        [=](void* record) { (Clear(std::invoke(fields, Typed(record))), ...); });
+    return *this;
   }
 
   // A column with a JSON text whose members are spread over the record. `describe(table)` describes them like columns.
@@ -210,12 +218,17 @@ class TableOf : TableDescription {
     return *this;
   }
 
-  // A column that is more than one member: `Json write(record)`, `read(record, json)` and `absent(record)`.
-  template <typename Write, typename Read, typename Absent>
-  TableOf& Custom(std::string name, Write write, Read read, Absent absent) {
+  // A column that is more than one member: `value(record)`, which `Kind` writes, `read(record, json)` and
+  // `absent(record)`.
+  template <typename Kind = ByType, typename Value, typename Read, typename Absent>
+  TableOf& Custom(std::string name, Value value, Read read, Absent absent) {
     AddCustom(
-        std::move(name), [write](void* record) -> Json { return write(Typed(record)); },
+        std::move(name), [value](void* record) -> Json { return Kind::Write(value(Typed(record))); },
         [read](void* record, const Json& json) { read(Typed(record), json); },
+        [value](void* record, std::string& bytes) {
+          const auto written = value(Typed(record));
+          AddFieldBytes<Kind, std::remove_const_t<decltype(written)>>(&written, bytes);
+        },
         [absent](void* record) { absent(Typed(record)); });
     return *this;
   }

@@ -16,7 +16,7 @@ constexpr int kToasts = 6;
 
 // One line of goods that came in. A new one stands lowest and lifts the others.
 struct Toast : UI_Abstract {
-  Toast() : UI_Abstract(1.7f) {}
+  Toast() : UI_Abstract(2.6f) {}
   Part<Image> InfoImage;
   Part<Text> InfoText;
   Part<Object> line;
@@ -31,7 +31,7 @@ struct Toast : UI_Abstract {
     line->position = {0, 0};
     line->alpha = 1;
     line->scale = {0.6f, 0.6f};
-    flight = Tween::ScaleTo(*line, {1, 1}, 0.2f, Ease::OutBack).Then(Tween::FadeTo(*line, 0, 0.3f).Delay(1.1f)).Play();
+    flight = Tween::ScaleTo(*line, {1, 1}, 0.2f, Ease::OutBack).Then(Tween::FadeTo(*line, 0, 0.3f).Delay(2)).Play();
   }
   void Frame() override { line->position.y = std::lerp(line->position.y, -kHeight * static_cast<float>(place), 0.25f); }
 };
@@ -58,7 +58,7 @@ void UI_Material::Show(const BigInteger& amount, Reword kind) {
   SoundManager::Effect_Play(System_Type::재화획득);
   Toast& toast = *ObjectPooler::SpawnFromPool("재화획득").Get<Toast>();
   toast.InfoImage->Set(GameManager::Reword_EnumToImg(kind));
-  toast.InfoText->Fill(Publiclibrary::Change_Unit(amount));
+  toast.InfoText->Fill(Publiclibrary::Change_Unit(amount), GameManager::EnumToString(kind));
 }
 
 void UI_Material::ShowUnlessReading(const BigInteger& amount, Reword kind) {

@@ -24,10 +24,10 @@ struct UI_InfoPopup : UI_Abstract {
   }
 
   void Frame() override {
-    const std::vector<UI_InfoPopup*> all = object().Parent()->GetAllBelow<UI_InfoPopup>();
     float lift = 0;
-    for (auto newer = std::ranges::find(all, this); newer != all.end(); ++newer) {
-      if (*newer != this) lift += (*newer)->panel->GetRect().height + kGap;
+    for (const auto& next : object().Parent()->Children() | std::views::drop(object().Index() + 1)) {
+      if (!next->IsVisible()) continue;
+      if (const auto* newer = next->Get<UI_InfoPopup>()) lift += newer->panel->GetRect().height + kGap;
     }
     panel->position.y = std::lerp(panel->position.y, -lift, 0.3f);
   }

@@ -28,12 +28,12 @@ const TableOf<Costume> kCostume(TableList::Costume, &Records::costume, [](auto& 
     }
   });
   for (size_t type = 0; type < kParts.size(); ++type) {
-    table.Custom(
+    table.template Custom<OxList>(
         kParts[type].owned,
         [type](Costume& costume) {
           std::vector<bool> owned;
           for (const Costume::Costume_Item& item : costume.parts[type].items) owned.push_back(item.Is_Buy);
-          return OxList::Write(owned);
+          return owned;
         },
         [type](Costume& costume, const Json& parts) {
           std::vector<bool> owned;

@@ -149,6 +149,17 @@ TEST_F(GoldCaveTest, WhoClosesTheGameInARunGetsItsEntryBack) {
   }
 }
 
+TEST_F(GoldCaveTest, WhoClosesTheGameAtTheResultHasHisGold) {
+  StartInMainScene();
+  cave().GD_Enter_Count = 1;
+  ASSERT_TRUE(EnterGoldCave());
+  Play(Power(10, 33));
+  const BigInteger gold = player().gold, earned = GD_Get_Gold(run().TotalDamage);
+  Quit();
+  SignIn();
+  EXPECT_EQ(player().gold, gold + earned);
+}
+
 TEST_F(GoldCaveTest, TheBankHasALimitAndCrystalsAreRemembered) {
   StartInMainScene(PlayerKind::Late);
   cave().SaveSpinel = cave().Get_LimitSpinel() - 20;

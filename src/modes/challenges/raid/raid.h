@@ -16,7 +16,7 @@ int RaidFloorWithinReach();
 
 constexpr int ScoreCal(int floor) { return floor == 0 ? 0 : floor * 2 + 300; }
 // The percent of final exp that the week's best floor gives, until the next week begins.
-constexpr int RaidExpBonus(int floor) { return (floor + 1) / 2; }
+constexpr int RaidExpBonus(int floor) { return 3 * floor; }
 
 // The teams' scores, which are added up page by page. The record learns the player's own floor and rank on the way.
 struct RaidStandings {

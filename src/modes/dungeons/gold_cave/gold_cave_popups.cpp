@@ -1,5 +1,6 @@
 #include "battle/stage/stage.h"
 #include "engine/base/numbers.h"
+#include "engine/objects/world.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "growth/abilities/ability_state.h"
@@ -8,6 +9,7 @@
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "progress/quests/quest_finger.h"
+#include "shell/hooks.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -197,6 +199,12 @@ struct GD_Result : ModeResult {
 
   void TimeIsUp() override { ClaimGoldCave(TotalDamage); }
 };
+
+// What he has earned doesn't go with the window.
+const OnClosing kClaims([] {
+  const GD_Result* result = World::Exists() ? World::Get().Find<GD_Result>() : nullptr;
+  if (result) ClaimGoldCave(result->TotalDamage);
+});
 
 const Template kResult = Popup<GD_Result>(
     "황금동굴결과",
