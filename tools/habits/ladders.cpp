@@ -110,7 +110,7 @@ struct Ladders : Habit {
         locks[i] = lines[i].Rate >= least && (lines[i].OptionNumber == State::스승의지혜_옵션능력치::현재무기공격력 ||
                                               lines[i].OptionNumber == State::스승의지혜_옵션능력치::현재치명타피해량);
       }
-      return RollWisdom(locks).WouldRun();
+      return ::RollWisdom(locks).WouldRun();
     };
     while (lock() && 재설정_함수(locks)) continue;
   }

@@ -7,6 +7,7 @@
 #include "modes/hub/mode_screens.h"
 #include "modes/mine/polishing.h"
 #include "player/stats/calculate_manager.h"
+#include "shell/parts/cards.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
 #include "shell/public_library.h"
