@@ -11,7 +11,9 @@ inline constexpr Point kCaveStages[] = {{0, 5},     {100, 150},  {250, 300},  {4
                                         {600, 800}, {800, 1000}, {3000, 8265}};
 inline constexpr Point kUnknownMenStages[] = {{0, 40}, {1, 55}, {9, 400}, {29, 1000}, {99, 5670}};
 inline constexpr Point kMineStages[] = {{0, 430}, {26, 480}, {51, 600}, {101, 1000}, {500, 3000}, {2000, 8200}};
-inline constexpr Point kAltarStages[] = {{0, 60}, {10, 500}, {20, 650}, {30, 850}, {50, 1850}, {499, 8400}};
+// From floor 50 on each five floors wait for a job, the first of them for the last stat attack. Were they easier by
+// then, a dozen jobs would come at once.
+inline constexpr Point kAltarStages[] = {{0, 60}, {10, 500}, {20, 650}, {30, 850}, {50, 2260}, {499, 8400}};
 inline constexpr Point kSchoolStages[] = {{0, 300}, {10, 550}, {25, 700}, {45, 850}, {500, 5480}};
 inline constexpr Point kSkylandStages[] = {{0, 1600}, {199, 7100}};  // or the last quests wait for it
 inline constexpr Point kForestStages[] = {{0, 2900}, {149, 6890}};
