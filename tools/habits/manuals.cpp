@@ -10,6 +10,7 @@ namespace {
 struct ManualReader : Habit {
   using Habit::Habit;
   static constexpr std::array kKinds{Awakening_Kind::광기, Awakening_Kind::진보, Awakening_Kind::근본};
+  static constexpr int kBestTraits = 6500;  // those at this price count on the main stage, and come before the arts
 
   void Often() override {
     if (game.playerInfo->Awakening_Condtion()) return;
@@ -17,10 +18,9 @@ struct ManualReader : Habit {
     if (cheapest.Buy().WouldRun()) cheapest.Buy().Run();
   }
 
-  void EachDay() override { BuyTrait(); }
   void EachVisit() override {
     if (!game.playerInfo->Awakening_Condtion()) return;
-    while (BuyNext()) continue;
+    while ((!player.hasty && BuyTrait(kBestTraits)) || BuyNext()) continue;
     Equip();
   }
 
@@ -37,7 +37,6 @@ struct ManualReader : Habit {
     const Awakening_SwordInfo& arts = *game.awakening_SwordInfo;
     int wanted = 0;
     for (const Awakening_Kind kind : kKinds) wanted += kOwnArts.Get_Point(Best(kind));
-    if (wanted > kOwnArts.Max_Point()) return ExtendScore().WouldRun() && ExtendScore().Run();
 
     std::optional<Awakening_Sword> next;
     for (const Awakening_Sword& art : Awakening_SwordInfo::All()) {
@@ -45,15 +44,26 @@ struct ManualReader : Habit {
       const bool full = arts.비급각성_강화개수(art) == Awakening_SwordInfo::Get_MaxLevel(art.Level);
       if (liked && !full && (!next || art.Level < next->Level) && arts.IsOpen(art)) next = art;
     }
+    // Who plans opens the traits before he climbs any further.
+    const bool for_traits = !player.hasty && arts.Awakening_AddScore < kTraitsFromScore;
+    if (wanted > kOwnArts.Max_Point() || (for_traits && next && next->Level > Awakening_Level::Lv2)) {
+      return ExtendScore().WouldRun() && ExtendScore().Run();
+    }
     if (next) return UpgradeArt(*next, 1).WouldRun() && UpgradeArt(*next, 1).Run();
     return BuyTrait();
   }
 
-  bool BuyTrait() const {
-    return game.awakening_SwordInfo->Awakening_AddScore >= kTraitsFromScore &&
-           std::ranges::any_of(Specific_SwordInfo::Nodes(), [&](auto node) {
-             return UpgradeTrait(node, 1).WouldRun() && UpgradeTrait(node, 1).Run();
-           });
+  // The cheapest trait that can be raised and costs no more than this.
+  bool BuyTrait(int most = std::numeric_limits<int>::max()) const {
+    if (game.awakening_SwordInfo->Awakening_AddScore < kTraitsFromScore) return false;
+    const Specific_SwordInfo& traits = *game.specific_SwordInfo;
+    const auto all = Specific_SwordInfo::Nodes();
+    std::vector nodes(all.begin(), all.end());
+    const auto price = [](auto node) { return Specific_SwordInfo::Data(node).upgradeCost; };
+    std::ranges::sort(nodes, {}, [&](auto node) { return std::pair(price(node), traits.GetSkillLevel(node)); });
+    return std::ranges::any_of(nodes, [&](auto node) {
+      return price(node) <= most && UpgradeTrait(node, 1).WouldRun() && UpgradeTrait(node, 1).Run();
+    });
   }
 
   void Equip() const {
