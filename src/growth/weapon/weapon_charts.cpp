@@ -81,7 +81,7 @@ std::vector<WeaponInfo> MakeWeapons() {
   constexpr Point kStageOfTier[] = {{0, 1},       {50, 1001}, {55, 1060}, {70, 1401}, {kFirstOfPlatinum, 4321},
                                     {579, 10'129}};
   // So many powers less gold, or a hero who stands before a wall could not pay for the tiers that lead him on.
-  constexpr Point kLessGold[] = {{0, 0}, {90, 0}, {110, 2}, {kFirstOfPlatinum, 2}};
+  constexpr Point kLessGold[] = {{0, 0}, {90, 0}, {110, 2}, {160, 2}, {190, 4}, {kFirstOfPlatinum, 4}};
   // What a tier multiplies the attack by. Only the first sword's are great, which a new player holds in his first hour:
   // the weapon is one of many systems, and no more than a sixth of a hero's strength.
   constexpr int kFirstSword = 10;
