@@ -5,12 +5,11 @@
 
 namespace {
 
-// Learns the six manuals, cheapest first. Then he climbs three kinds of art level by level, with the score to wear
-// them, and puts a little each day, and what is left over, into the traits.
+// Learns the six manuals, cheapest first. Then he opens the traits and raises the best of them, climbs three kinds of
+// art level by level, with the score to wear them, and puts what is left over into the other traits.
 struct ManualReader : Habit {
   using Habit::Habit;
   static constexpr std::array kKinds{Awakening_Kind::광기, Awakening_Kind::진보, Awakening_Kind::근본};
-  static constexpr int kBestTraits = 6500;  // those at this price count on the main stage, and come before the arts
 
   void Often() override {
     if (game.playerInfo->Awakening_Condtion()) return;
@@ -20,7 +19,7 @@ struct ManualReader : Habit {
 
   void EachVisit() override {
     if (!game.playerInfo->Awakening_Condtion()) return;
-    while ((!player.hasty && BuyTrait(kBestTraits)) || BuyNext()) continue;
+    while (RaiseBestTrait() || BuyNext()) continue;
     Equip();
   }
 
@@ -50,21 +49,15 @@ struct ManualReader : Habit {
       return ExtendScore().WouldRun() && ExtendScore().Run();
     }
     if (next) return UpgradeArt(*next, 1).WouldRun() && UpgradeArt(*next, 1).Run();
-    return BuyTrait();
+    return std::ranges::any_of(Specific_SwordInfo::Nodes(), [this](auto trait) { return Raise(trait); });
   }
 
-  // The cheapest trait that can be raised and costs no more than this.
-  bool BuyTrait(int most = std::numeric_limits<int>::max()) const {
-    if (game.awakening_SwordInfo->Awakening_AddScore < kTraitsFromScore) return false;
-    const Specific_SwordInfo& traits = *game.specific_SwordInfo;
-    const auto all = Specific_SwordInfo::Nodes();
-    std::vector nodes(all.begin(), all.end());
-    const auto price = [](auto node) { return Specific_SwordInfo::Data(node).upgradeCost; };
-    std::ranges::sort(nodes, {}, [&](auto node) { return std::pair(price(node), traits.GetSkillLevel(node)); });
-    return std::ranges::any_of(nodes, [&](auto node) {
-      return price(node) <= most && UpgradeTrait(node, 1).WouldRun() && UpgradeTrait(node, 1).Run();
-    });
+  bool Raise(Specific_SwordInfo::Node trait) const {
+    return game.awakening_SwordInfo->Awakening_AddScore >= kTraitsFromScore && UpgradeTrait(trait, 1).WouldRun() &&
+           UpgradeTrait(trait, 1).Run();
   }
+  // It is the only one that counts on the main stage.
+  bool RaiseBestTrait() const { return !player.hasty && Raise(Specific_SwordInfo::Nodes().front()); }
 
   void Equip() const {
     kOwnArts.전체장착해제();

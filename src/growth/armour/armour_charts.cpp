@@ -96,30 +96,24 @@ using Transcendence = ArmorTranscendence::ChartData;
 
 std::vector<Transcendence> MakeTranscendence() {
   using Stat = ArmorTranscendence::StatType;
-  // Besides its own health, each piece raises two other stats, by so much a level. The last passives raise the final
-  // damage range, so that the armour gives little of it.
-  struct Raises {
-    std::array<Stat, 3> stats;
-    int first, second;
-  };
-  constexpr std::array<Raises, 8> kRaises{{
-      {{Stat::방패_최종HP, Stat::무기공격력퍼센트, Stat::현재치명타피해량}, 10, 10},
-      {{Stat::투구_능력치HP, Stat::향상된무기공격력, Stat::최소최대데미지}, 10, 10},
-      {{Stat::반지_최종HP, Stat::최종전직공격력, Stat::현재무기공격력}, 10, 10},
-      {{Stat::팬던트_능력치HP, Stat::보너스어택데미지, Stat::향상된최종HP}, 10, 10},
-      {{Stat::방패Lv2_최종HP, Stat::현재영혼공격력, Stat::향상된전직공격력}, 10, 10},
-      {{Stat::투구Lv2_능력치HP, Stat::각성된치명타피해량, Stat::최종보너스어택데미지}, 10, 10},
-      {{Stat::반지Lv2_최종HP, Stat::최종최소최대데미지, Stat::향상된능력치HP}, 1, 10},
-      {{Stat::팬턴트Lv2_능력치HP, Stat::각성된능력치HP, Stat::향상된보너스어택데미지}, 10, 20},
+  // Besides its own health, each piece raises two other stats.
+  constexpr std::array<std::array<Stat, 3>, 8> kStats{{
+      {Stat::방패_최종HP, Stat::무기공격력퍼센트, Stat::현재치명타피해량},
+      {Stat::투구_능력치HP, Stat::향상된무기공격력, Stat::최소최대데미지},
+      {Stat::반지_최종HP, Stat::최종전직공격력, Stat::현재무기공격력},
+      {Stat::팬던트_능력치HP, Stat::보너스어택데미지, Stat::향상된최종HP},
+      {Stat::방패Lv2_최종HP, Stat::현재영혼공격력, Stat::향상된전직공격력},
+      {Stat::투구Lv2_능력치HP, Stat::각성된치명타피해량, Stat::최종보너스어택데미지},
+      {Stat::반지Lv2_최종HP, Stat::최종최소최대데미지, Stat::향상된능력치HP},
+      {Stat::팬턴트Lv2_능력치HP, Stat::각성된능력치HP, Stat::향상된보너스어택데미지},
   }};
   std::vector<Transcendence> rows;
-  for (size_t piece = 0; piece < kRaises.size(); ++piece) {
-    const auto& [stats, first, second] = kRaises[piece];
+  for (size_t piece = 0; piece < kStats.size(); ++piece) {
     for (int level = 0; level <= ArmorTranscendence::LimitTranscendenceLevel; ++level) {
       rows.push_back({.EquipmentType = static_cast<ArmorTranscendence::EquipmentType>(piece),
                       .TranscendenceLevel = level,
-                      .StatTypes = stats,
-                      .StatRates = {2 * level, first * level, second * level},
+                      .StatTypes = kStats[piece],
+                      .StatRates = {2 * level, level, level},
                       .Cost = 3 + level / 20,
                       .BonusStat = 5 * (level / 20)});
     }
