@@ -117,7 +117,7 @@ const ChartOf<TestTowerMonster_Struct> kTower(
     "시험의탑_v1",
     [] {
       constexpr int kFloorsALevel = 10;
-      constexpr Point kStages[] = {{0, 700}, {16, 900}, {299, 6170}};  // the first guide asks for floor 16
+      constexpr Point kStages[] = {{0, 700}, {16, 900}, {299, 6240}};  // the first guide asks for floor 16
       return Floors(300, kStages, [](int floor, double stage) {
         const int level = floor / kFloorsALevel;
         // A strike there is six hits of one percent each, whatever the technique.
