@@ -3,6 +3,7 @@
 #include "goods/goods_kinds.h"
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
+#include "shell/parts/grades.h"
 #include "shell/public_library.h"
 
 using namespace engine;
@@ -17,6 +18,21 @@ Odds OddsOf(const _Reword_Item& item, double weight) {
   return {GameManager::Reword_EnumToImg(item.reword),
           GameManager::EnumToString(item.reword) + " ×" + Publiclibrary::Change_Unit(item.Count), weight,
           RarityOf(item.reword)};
+}
+
+void TellReward(std::span<const _Reword_Item> items) {
+  std::vector<_Reword_Item> sums;
+  for (const _Reword_Item& item : items) {
+    const auto sum = std::ranges::find(sums, item.reword, &_Reword_Item::reword);
+    sum == sums.end() ? sums.push_back(item) : void(sum->Count += item.Count);
+  }
+  std::string text = GameManager::Get_InfoPopUp(InfoType::보상획득);
+  for (size_t i = 0; i < sums.size(); ++i) {  // two a line
+    text += i % 2 == 0 ? "\n" : " · ";
+    text += GameManager::EnumToString(sums[i].reword) + " " +
+            InColor(Publiclibrary::Change_Unit(sums[i].Count), theme::kYellow);
+  }
+  Publiclibrary::NoticePoPUP(text);
 }
 
 std::vector<Reveal::Step> GoodsSteps(Object& place, std::span<const _Reword_Item> items, float size) {

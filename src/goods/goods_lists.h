@@ -8,5 +8,7 @@
 Rarity RarityOf(Reword kind);
 // A row of an odds list: "Spinel × 500".
 Odds OddsOf(const _Reword_Item& item, double weight);
+// The notice that a reward was received, with the sum of each kind.
+void TellReward(std::span<const _Reword_Item> items);
 // Puts a frame for each item into a grid or row, in place of what stood there: `reveal->Play(GoodsSteps(*grid, won))`.
 std::vector<Reveal::Step> GoodsSteps(engine::Object& place, std::span<const _Reword_Item> items, float size = 96);

@@ -167,16 +167,27 @@ void Material_Box::현재개수_색표시() {
   }
 }
 
-// More than a tenth of what he has, and not small either: a roll of the event's dice doesn't ask.
-static bool IsMuch(const _Reword_Item& price) {
-  constexpr int kShare = 10;
+// What the player had of a button's goods before he pressed it.
+struct Before : Component {
+  std::map<Reword, BigInteger> held;
+};
+
+// More than a tenth of what he has, and not small either: a roll of the event's dice doesn't ask. Who holds the button
+// sees it go, and may spend more.
+static bool IsMuch(const _Reword_Item& price, std::map<Reword, BigInteger>& before) {
+  constexpr int kShare = 10, kShareOfAHold = 4;
   constexpr double kLarge = 1'000'000;  // spinel
-  return price.Count * kShare > Kind(price.reword).Held() && WorthOf(price) >= kLarge;
+  const BigInteger held = Kind(price.reword).Held(), had = before.try_emplace(price.reword, held).first->second;
+  const _Reword_Item all{price.reword, had - held + price.Count};
+  return (price.Count * kShare > held && WorthOf(price) >= kLarge) ||
+         (all.Count * kShareOfAHold > had && WorthOf(all) >= kLarge);
 }
 
 void Material_Box::Press(const std::function<void()>& step) {
+  std::map<Reword, BigInteger>& before = button->Get<Before>()->held;
+  if (!button->IsHeld()) before.clear();
   const auto ask = [&](const std::vector<_Reword_Item>& price) {
-    if (std::ranges::none_of(price, IsMuch)) return false;
+    if (std::ranges::none_of(price, [&](const _Reword_Item& part) { return IsMuch(part, before); })) return false;
     if (IsSamePurchase(agreed_, price)) return agreed_ = price, false;
     const auto buy = [self = Ref(this), price, step] {
       if (!self) return;
@@ -222,6 +233,7 @@ Material_Box* PriceButton(Ui& ui, std::string_view label, const Box& box) {
     price = PriceBox(ui, {});
   });
   price->button = button;
+  button->on_press = [&before = button->object().Add<Before>().held] { before.clear(); };
   GuardTap(*button);
   button->object().Get<SecondTap>()->around = [price](const std::function<void()>& step) { price->Press(step); };
   return price;

@@ -1,7 +1,7 @@
 #include "progress/claims.h"
 
+#include "goods/goods_lists.h"
 #include "server/data_manager.h"
-#include "shell/public_library.h"
 #include "shell/red_dot.h"
 
 int DaysSince(engine::ServerTime start) {
@@ -11,7 +11,7 @@ int DaysSince(engine::ServerTime start) {
 
 void FollowClaims(RedDot& dot) { dot.Watch(RewardClaimed); }
 
-void TellClaimed() {
-  Publiclibrary::NoticePoPUP_Global(InfoType::보상획득);
+void TellClaimed(std::span<const _Reword_Item> goods) {
+  TellReward(goods);
   RewardClaimed();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/signal.h"
 #include "engine/objects/time.h"
+#include "goods/reword.h"
 
 class RedDot;
 
@@ -13,5 +14,5 @@ inline engine::Signal<> RewardClaimed;
 // For the `DotRule` of what is claimed: its dot goes out at once.
 void FollowClaims(RedDot& dot);
 
-// The end of a claim that has no toast of its own: the notice that the reward was received, and the signal.
-void TellClaimed();
+// The end of a claim that has no toast of its own: the notice of what was received, and the signal.
+void TellClaimed(std::span<const _Reword_Item> goods);

@@ -150,12 +150,17 @@ TEST_F(DayRoundTest, TakesFewTaps) {
   Begin("5 shafts");
   GoHome();
   for (const char* label : {"광산", "모두 받기"}) T(label);
-  for (int slot = 0; slot < MineState::kMiningSlots; ++slot) {
-    if (game.Of<MineState>().Mine_Mineral_List[slot].Is_Proceed) continue;
-    for (const std::string& label : {Format("shaft {0}", slot), std::string("커버스톤광산"), std::string("2")})
-      T(label);
+  const auto& shafts = game.Of<MineState>().Mine_Mineral_List;
+  const auto first = std::ranges::find(shafts, false, &MineState::Mine_Mineral::Is_Proceed);
+  const auto idle = std::ranges::count(shafts, false, &MineState::Mine_Mineral::Is_Proceed);
+  for (const std::string& label :
+       {Format("shaft {0}", first - shafts.begin()), std::string("커버스톤광산"), std::string("2")})
+    T(label);
+  for (int i = 0; i < idle; ++i) {
+    Wait(0.5);
     T("채굴 시작");
   }
+  EXPECT_EQ(std::ranges::count(shafts, true, &MineState::Mine_Mineral::Is_Proceed), std::ssize(shafts));
   T("×");
   Begin("requests, all claims and 3 new ones");
   T("용병의뢰");
@@ -183,7 +188,7 @@ TEST_F(DayRoundTest, TakesFewTaps) {
   for (const char* label : {"candy 1", "candy 2", "candy 3", "보상 받기", "확인", "×"}) T(label);
   GoHome();
 
-  taps.ExpectAtMost(125);
+  taps.ExpectAtMost(113);
 }
 
 }  // namespace

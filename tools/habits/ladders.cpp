@@ -110,9 +110,9 @@ struct Ladders : Habit {
         locks[i] = lines[i].Rate >= least && (lines[i].OptionNumber == State::스승의지혜_옵션능력치::현재무기공격력 ||
                                               lines[i].OptionNumber == State::스승의지혜_옵션능력치::현재치명타피해량);
       }
-      return WhyNoWisdomRoll(locks).empty();
+      return ::RollWisdom(locks).WouldRun();
     };
-    while (lock() && CanPayAll(재설정비용(locks)) && 재설정_함수(locks)) continue;
+    while (lock() && 재설정_함수(locks)) continue;
   }
 
   bool Answer(engine::Object& popup) override {

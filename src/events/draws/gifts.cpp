@@ -5,6 +5,7 @@
 #include "engine/base/random.h"
 #include "events/event2.h"
 #include "goods/goods_kinds.h"
+#include "goods/goods_lists.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -151,7 +152,7 @@ bool GiftDraw::GetGift() const {
                                                         "받을 보상이 없습니다.", "There is no reward to receive.")}},
       .log = {LogName(), {{"선물획득", "O"}}},
       .change = [&] { day.Event_GetGift_Check = true; },
-      .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::보상획득); },
+      .tell = [&] { TellReward(claim.gain); },
   };
   for (const GiftDrawState::Gift& gift : day.Event_GiftItems) {
     claim.log.content[Format("아이템{0}", claim.gain.size())] = EnumName(GoodsOf(gift).reword);

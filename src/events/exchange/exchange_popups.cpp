@@ -105,6 +105,7 @@ struct Event_Exchange_Info : PopUp_abstract {
 };
 
 void 랜덤뽑기팝업_Open() {
+  if (DrawableItems().empty()) return void(랜덤뽑기());  // tells why not
   const auto draw = [] {
     Unboxing show{.title = Say("랜덤뽑기"), .box = "🎁"};
     for (const EventItem* item : DrawableItems()) show.possible.push_back(item->goods);

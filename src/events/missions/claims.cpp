@@ -5,6 +5,7 @@
 #include "events/event_missions.h"
 #include "events/play_time.h"
 #include "events/season/season.h"
+#include "goods/goods_lists.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
 #include "server/dates.h"
@@ -27,7 +28,6 @@ constexpr std::array kAdventureMinutes{10, 30};  // the two missions that every 
 constexpr int kMinutesAStep = 120;
 
 BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
-void TellOfTheReward() { Publiclibrary::NoticePoPUP_Global(InfoType::보상획득); }
 
 std::vector<_Reword_Item> PlayTimeGoods(const std::vector<size_t>& steps) {
   std::vector<_Reword_Item> goods;
@@ -168,7 +168,7 @@ bool ClaimAdventureStep() {
             ++adventure.현재단계;
           },
       .gain = {goods, gold},
-      .tell = TellOfTheReward,
+      .tell = [&] { TellReward(std::array{goods, gold, exp}); },
   }
       .Run();
 }
@@ -207,7 +207,7 @@ bool ClaimPlayTime() {
             for (const size_t step : due) time.접속보상수령목록[step] = true;
           },
       .gain = goods,
-      .tell = TellOfTheReward,
+      .tell = [&] { TellReward(goods); },
   }
       .Run();
 }

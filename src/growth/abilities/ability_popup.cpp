@@ -203,7 +203,8 @@ struct Ability_Info : PopUp_abstract {
   void AskToStart() {
     run.preset = CurrentNumber();
     run.locks = Locks();
-    std::string question = run.wishes.empty() ? Say("질문_한번") : Say("질문_자동", AutoRoll::kBudget);
+    std::string question =
+        run.wishes.empty() ? Say("질문_한번") : Say("질문_자동", run.NextRoll().Price().front().Count);
     if (run.IsMet()) question += "\n" + InColor(Say("등급존재알림"), theme::kRed);
     ConfirmBox{.text = question,
                .picture = "🎲",

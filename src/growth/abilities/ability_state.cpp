@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "growth/abilities/ability_ends.h"
+#include "growth/abilities/limit_break.h"
 #include "growth/relics/statues/statue_state.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
@@ -158,7 +159,7 @@ double AbilityState::Ability_한계돌파_적용(Ablity_type type) const {
   const double level = Ability_한계돌파[*stat];
   if (level == 0) return 0;
   const double bonus = kBonuses[std::to_underlying(kLimitBreaks[*stat].bonus)][현재내각성가져오기()] *
-                       (2.0 * *Ability_transcendence + 1);
+                       static_cast<double>(BonusTimes(Ability_transcendence));
   const double applied = level + level * bonus / 100;
   return type == Ablity_type::치명타피해량 ? std::trunc(applied) : applied;
 }

@@ -106,6 +106,8 @@ void BreakOption(size_t index) {
   abilities.ChoiceMade(index, options);
 }
 
+int64_t BonusTimes(int transcendence) { return 2 * int64_t{transcendence} + 1; }
+
 PaidAction TranscendLimits() {
   Property<int>& count = Abilities().Ability_transcendence;
   return {

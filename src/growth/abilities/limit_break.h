@@ -14,6 +14,7 @@ PaidAction DrawLimitBreak();
 void BreakOption(size_t index);  // nothing happens where none waits
 
 PaidAction TranscendLimits();
+int64_t BonusTimes(int transcendence);  // so many times the awakening stage's bonus counts
 
 // The day's five entries, bought all together: each raises a stat's maximum by its amount, and its level by half of it.
 struct BlackMarket {

@@ -7,6 +7,7 @@
 #include "growth/abilities/limit_break.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/on_top.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/time_left.h"
@@ -84,8 +85,8 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
   Part<Text> Title, Timer_Text;
   Part<List<Ability_liitBreak_Item>> list;
   std::array<OptionCard, 3> OptionList;
-  Part<Material_Box> 한계돌파하기;
-  Part<Button> 암시장입장, 각성조건확인, 한계돌파_초월;
+  Part<Material_Box> 한계돌파하기, 한계돌파_초월;
+  Part<Button> 암시장입장, 각성조건확인;
   Part<Object> OptionPanel, 각성조건확인패널;
   std::vector<Text*> ConditionCounts;
 
@@ -113,7 +114,8 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
     Title->Set(last ? Say("현재초월", abilities.Ability_transcendence)
                     : Say("현재각성", stage == 0 ? "-" : Say("각성차수", stage)));
     list->Show(AbilityState::kLimitBreaks.size(), [](Ability_liitBreak_Item& row, size_t stat) { row.Set(stat); });
-    한계돌파_초월->object().Show(last);
+    한계돌파_초월->Setting(TranscendLimits());
+    한계돌파_초월->button->object().Show(last);
     각성조건확인->object().Show(!last);
     OptionPanel->Show(!last);
     for (Button* button : {한계돌파하기->button.Get(), 암시장입장.Get()}) button->object().Show(!last && !waits);
@@ -189,8 +191,9 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
   }
 
   void 초월구매버튼오픈() {
+    const int count = Abilities().Ability_transcendence;
     ConfirmBox{.title = Say("초월"),
-               .text = Say("초월질문"),
+               .text = Say("초월질문", BonusTimes(count), BonusTimes(count + 1)),
                .picture = "🌌",
                .action = TranscendLimits,
                .yes =
@@ -245,7 +248,9 @@ void Conditions(Ui& ui, Ability_limitBreak_Panel& popup) {
             popup.ConditionCounts.push_back(ui.Text("{0:0.##} / {1:0.##}%", theme::kLevel));
           });
         }
-        ui.Button("닫기", theme::kBlue)->OnClick([&popup] { Popup_Off(*popup.각성조건확인패널); });
+        Button* close = ui.Button("닫기", theme::kBlue);
+        close->OnClick([&popup] { Popup_Off(*popup.각성조건확인패널); });
+        close->object().Add<WayOut>();
       });
   popup.각성조건확인패널 = &panel->object();
   popup.각성조건확인패널->Hide();
@@ -285,8 +290,8 @@ const Template kLimitBreak = Popup<Ability_limitBreak_Panel>(
           popup.한계돌파하기 = PriceButton(ui, "돌파하기", wide);
           popup.한계돌파하기->Setting(DrawLimitBreak());
           popup.한계돌파하기->button->OnClick([&popup] { popup.한계돌파하기함수(); });
-          popup.한계돌파_초월 = ui.Button("🌌", "초월", theme::kGold, wide);
-          popup.한계돌파_초월->OnClick([&popup] { popup.초월구매버튼오픈(); });
+          popup.한계돌파_초월 = PriceButton(ui, "초월", wide);
+          popup.한계돌파_초월->button->OnClick([&popup] { popup.초월구매버튼오픈(); });
           popup.Timer_Text = ui.Text("남은시간", theme::kTitle, {.grow = 1});
         });
       });

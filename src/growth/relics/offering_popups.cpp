@@ -18,12 +18,12 @@ constexpr const char* kTexts = "제물팝업";
 const char* ExchangeOf(Reword pays) { return pays == Reword::영혼석 ? "영혼석교환소" : "잔해가공품교환소"; }
 
 BonusTile::Face FaceOf(const OfferingRow& offering, int more = 0) {
-  const int points = std::min<int>(offering.Points(), offering.max);
+  const int points = std::min<int>(offering.Points(), offering.max), next = points + std::max(more, 1);
   return {.picture = offering.picture,
           .name = offering.Name(),
           .stat = offering.bonus.Name(),
           .values = "+ " + BonusStep(offering.bonus, offering.Value(points),
-                                     more > 0 ? std::optional(offering.Value(points + more)) : std::nullopt),
+                                     next <= offering.max ? std::optional(offering.Value(next)) : std::nullopt),
           .done = points + more,
           .total = offering.max};
 }

@@ -329,14 +329,13 @@ std::vector<_Reword_Item> AwakeningKind::RollPrice(const Locks& locks) const {
   return {{Reword::디메리트권, kByLocks[locked]}, {Reword::메리트권, kByLocks[locked]}};
 }
 
-bool AwakeningKind::Roll(const Locks& locks) const {
-  AwakeningTrack::Lines& lines = Track().Abilty_Info_List;
+PaidAction AwakeningKind::Rolling(const Locks& locks) const {
   Json before = Json::array();
-  for (const AwakeningTrack::Line& line : lines) {
+  for (const AwakeningTrack::Line& line : Track().Abilty_Info_List) {
     before.push_back({{"pattern_Option", std::to_underlying(line.pattern_Option)}, {"option", line.option}});
   }
   const std::vector<_Reword_Item> price = RollPrice(locks);
-  return PaidAction{
+  return {
       .conditions = {Lacks(LockOf(*this)),
                      {!price.empty(), GearText("무기각성_잠금제한알림")},
                      {Locked(*this, locks) <= Awakening_Lock_Count(), GearText("무기각성_잠금초과알림")}},
@@ -347,17 +346,16 @@ bool AwakeningKind::Roll(const Locks& locks) const {
                {"슬롯", name},
                {"이전옵션", before}}},
       .change =
-          [&] {
+          [this, locks] {
             for (int i = 0; i < Track().Option_Count; ++i) {
-              if (!locks[i]) lines[i] = DrawLine(*this);
+              if (!locks[i]) Track().Abilty_Info_List[i] = DrawLine(*this);
             }
             engine::Property<int>& rerolls = Game().weapon->Awakening_System_Lock_Count;
             rerolls = engine::AddClamped(*rerolls, 1);
             Awakening_Ability_Apply();
           },
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::설정완료); },
-  }
-      .Run();
+  };
 }
 
 std::vector<_Reword_Item> AwakeningKind::LinePrice() const {

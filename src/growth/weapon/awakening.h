@@ -46,7 +46,8 @@ struct AwakeningKind {
 
   // The tickets for a reroll; none where no open line would be rolled.
   std::vector<_Reword_Item> RollPrice(const Locks& locks) const;
-  bool Roll(const Locks& locks) const;
+  PaidAction Rolling(const Locks& locks) const;
+  bool Roll(const Locks& locks) const { return Rolling(locks).Run(); }
 
   std::vector<_Reword_Item> LinePrice() const;
   bool New_Open_Option() const;

@@ -118,7 +118,7 @@ struct Info_AwakeningWeapon : Component {
   std::array<PattenItem, 3> Patten_Item_List;
   Part<Text> 재설정횟수, level;
   Part<Image> emblem;
-  Part<Button> 옵션개방_Btn;
+  Part<Button> 옵션개방_Btn, 각성_Btn;
 
   const AwakeningKind& Kind() const { return AwakeningKinds()[tabs->Selected()]; }
   bool HasAllLines() const { return Kind().Track().Option_Count >= AwakeningKind::kLines; }
@@ -148,14 +148,17 @@ struct Info_AwakeningWeapon : Component {
     재설정횟수->Fill(Game().weapon->Awakening_System_Lock_Count, Awakening_Lock_Count());
     level->Fill(Kind().Track().Num);
     emblem->Set(Emblem(tabs->Selected()));
+    const ButtonLook& look = Kind().IsAtMax() ? theme::kGrey : theme::kGold;
+    각성_Btn->SetLook(look);
+    level->SetLook(theme::Sized(look.text, theme::kSmallestText));
     옵션개방_Btn->SetLook(HasAllLines() ? theme::kGrey : theme::kBlue);
     tabs->Lock_Check();
   }
 
   void Open_능력치갱신() {
-    const std::vector<_Reword_Item> price = Kind().RollPrice(Locks());
-    if (price.empty()) return Publiclibrary::NoticePoPUP(GearText("무기각성_잠금제한알림"));
-    Ask("무기각성_재설정", price, [](Info_AwakeningWeapon& page) {
+    const PaidAction roll = Kind().Rolling(Locks());
+    if (!roll.WouldRunOrTell()) return;
+    Ask("무기각성_재설정", roll.price, [](Info_AwakeningWeapon& page) {
       if (!page.Kind().Roll(page.Locks())) return;
       for (int i = 0; i < page.Kind().Track().Option_Count; ++i) {
         if (!page.Locks()[i]) page.TurnOver(i);
@@ -210,14 +213,14 @@ void FillButtons(Ui& ui, Info_AwakeningWeapon& page) {
     page.재설정횟수 = ui.Text("무기각성_재설정횟수", theme::Colored(theme::kSmall, theme::kSoft));
   });
   Roll_Btn->OnClick([&page] { page.Open_능력치갱신(); });
-  Button* 각성_Btn = ui.Button(theme::kGold, {.width = 210, .height = 62, .flow = Flow::Row, .padding = {10, 0}}, [&] {
+  page.각성_Btn = ui.Button(theme::kGold, {.width = 210, .height = 62, .flow = Flow::Row, .padding = {10, 0}}, [&] {
     page.emblem = ui.Image({}, {.width = 52, .height = 52});
     ui.Column({.grow = 1}, [&] {
       ui.Text("무기각성_각성하기", theme::kGoldText);
       page.level = ui.Text("+ {0}", theme::Sized(theme::kGoldText, theme::kSmallestText));
     });
   });
-  각성_Btn->OnClick([&page] { PopupManager::Open_PopUP(page.Kind().popup); });
+  page.각성_Btn->OnClick([&page] { PopupManager::Open_PopUP(page.Kind().popup); });
 }
 
 void FillPage(Ui& ui, Info_AwakeningWeapon& page) {

@@ -191,7 +191,7 @@ struct GuildResult : ModeResult {
     Ui ui(*lines, object().name);
     Success_Text->Set(ui.Find(outcome.saved ? "저장성공" : "저장실패"));
     Success_Text->SetColor(outcome.saved ? theme::kGreen : theme::kRed);
-    ScoreText->Fill(Publiclibrary::Change_Unit(outcome.score));
+    ScoreText->Fill(outcome.score);
     lines->Show(outcome.saved);
     if (!outcome.saved) return;
     Fact(ui, PictureOf(backend::guild::kExp), "길드기여도")->Set(Format("+{0:N0}", kExpOfARun));

@@ -7,6 +7,7 @@
 #include "guild/screens/guild_pages.h"
 #include "progress/mission.h"
 #include "shell/parts/grades.h"
+#include "shell/public_library.h"
 
 using namespace engine;
 using enum backend::guild::Slot;
@@ -29,6 +30,10 @@ std::string PriceOf(const Guild_Item_Abstract& item) {
                 item.Price(*OwnGuild()));
 }
 
+int64_t Held(const Guild_Item_Abstract& item, const Info_Guild& guild) {
+  return item.pays ? guild.Goods(*item.pays) : *Game().mission->Guild_MyCoin;
+}
+
 struct Guild_Store : GuildPage {
   std::vector<Text*> counts;
   std::vector<Button*> Buy_buttons;
@@ -37,14 +42,17 @@ struct Guild_Store : GuildPage {
     for (size_t i = 0; i < counts.size(); ++i) counts[i]->Set(BriefAmount(guild->Goods(kCounted[i].first)));
     for (size_t i = 0; const Guild_Item_Abstract& item : Guild_Item_Abstract::All()) {
       Button& buy = *Buy_buttons.at(i++);
-      const int64_t held = item.pays ? guild->Goods(*item.pays) : *Game().mission->Guild_MyCoin;
       buy.SetText("X " + BriefAmount(item.Price(*guild)));
-      buy.SetLook(held >= item.Price(*guild) ? theme::kGold : theme::kTooDear);
+      buy.SetLook(Held(item, *guild) >= item.Price(*guild) ? theme::kGold : theme::kTooDear);
       buy.SetInteractable(!item.pays || guild->Is_Master());
     }
   }
 
   static void Open_GuildItem_Buy_Panel(const Guild_Item_Abstract& item, Ref<Object> row) {
+    const LoadedGuild guild = OwnGuild();
+    if (guild && Held(item, *guild) < item.Price(*guild)) {
+      return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
+    }
     ConfirmBox{.title = NameOf(item),
                .text = GuildText("구매확인") + "\n" + InColor(PriceOf(item), theme::kYellow),
                .picture = PictureOf(item),

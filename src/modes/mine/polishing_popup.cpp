@@ -7,6 +7,7 @@
 #include "modes/hub/mode_screens.h"
 #include "modes/mine/polishing.h"
 #include "player/stats/calculate_manager.h"
+#include "shell/parts/cards.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
 #include "shell/public_library.h"
@@ -31,14 +32,16 @@ constexpr TextsOf Say{LocalTableType::크리스탈세공};
 
 struct CrystalPave_Item {
   Image* picture;
-  Text *titleTxt, *abilityTxt;
+  Text *titleTxt, *abilityTxt, *valueTxt;
   std::array<Text*, 2> priceTxt;
   Button* reinforceBtn;
   Object *prices, *full;
 
   void SetItem(const Stone& stone) const {
     titleTxt->Set(Format("{0} +{1}", Say(stone.name), *stone.Level()));
-    abilityTxt->Set(Format("{0} +{1}%", Say(stone.ability), stone.percent(stone.Level())));
+    const auto gives = [&](int level) { return Format("+{0}%", stone.percent(level)); };
+    abilityTxt->Set(Say(stone.ability));
+    valueTxt->Set(NowAndNext(gives(stone.Level()), stone.IsAtMax() ? "" : gives(stone.Level() + 1)));
     full->Show(stone.IsAtMax());
     for (Object* part : {prices, &reinforceBtn->object()}) part->Show(!stone.IsAtMax());
     if (stone.IsAtMax()) return;
@@ -118,11 +121,12 @@ struct CrystalPave_Info : PopUp_abstract {
 void AddStone(Ui& ui, CrystalPave_Info& popup, size_t index) {
   const Stone& stone = Stone::All()[index];
   CrystalPave_Item& item = popup.crystalPave_Items[index];
-  ui.Panel(theme::kCard, {.height = 128, .flow = Flow::Row, .gap = 10, .padding = {12, 8}}, [&] {
+  ui.Panel(theme::kCard, {.height = 148, .flow = Flow::Row, .gap = 10, .padding = {12, 8}}, [&] {
     item.picture = ui.Image(stone.picture, {.width = 84, .height = 84});
     ui.Column({.grow = 1, .gap = 3}, [&] {
       item.titleTxt = ui.Text({}, theme::kHeading);
-      item.abilityTxt = OneLine(ui, theme::kLevel);
+      item.abilityTxt = OneLine(ui, theme::kNote);
+      item.valueTxt = ui.Text({}, theme::kLevel);
       item.prices = ui.Row({.gap = 6}, [&] {
         for (size_t i = 0; i < item.priceTxt.size(); ++i) {
           ui.Image(kCrystals[std::to_underlying(stone.paid_in[i])].picture, {.width = 32, .height = 32});
@@ -130,9 +134,9 @@ void AddStone(Ui& ui, CrystalPave_Info& popup, size_t index) {
         }
       });
     });
-    item.reinforceBtn = ui.Button("강화", theme::kGold, {.width = 104, .height = 84});
+    item.reinforceBtn = ui.Button("강화", theme::kGold, {.width = 150, .height = 84});
     item.reinforceBtn->OnHold([&popup, index] { popup.Reinforce(index); }, 0.1);
-    item.full = &MaxMark(ui, {.width = 104})->object();
+    item.full = &MaxMark(ui, {.width = 150})->object();
   });
 }
 
@@ -216,7 +220,7 @@ const Template kPolishing = Popup<CrystalPave_Info>(kPopup, [](Ui& ui, CrystalPa
   });
   Tabs* tabs = ui.Tabs(theme::kBlue, theme::kBright);
   const auto [stones, bench] = TabRow(ui, {"스톤", "연마"}, 58);
-  constexpr Box kPage{.height = 750, .gap = 10};
+  constexpr Box kPage{.height = 830, .gap = 10};
   tabs->Add(*stones, ui.Column(kPage, [&] { AddStones(ui, popup); }));
   tabs->Add(*bench, ui.Column(kPage, [&] { AddBench(ui, popup); }));
   popup.polishingPopup = SidePanel(ui, "연마결과", [&] { AddResult(ui, popup); });

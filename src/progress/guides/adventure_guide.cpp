@@ -128,7 +128,7 @@ bool GuideQuest::Claim() const {
       .log = {"모험길라잡이", {{"인덱스", index}, {engine::EnumName(reward.reword), reward.Count.str()}}},
       .change = [&] { guide.AdventureGuide_QuestClearDatas[static_cast<size_t>(index)] = true; },
       .gain = {reward},
-      .tell = TellClaimed,
+      .tell = [&] { TellClaimed({&reward, 1}); },
   }
       .Run();
 }

@@ -51,7 +51,7 @@ bool GrowthQuest::Claim() const {
             guide.FastGrowth_QuestsProgress = {};
           },
       .gain = elements ? std::vector<_Reword_Item>() : std::vector{reward},
-      .tell = TellClaimed,
+      .tell = [&] { TellClaimed({&reward, 1}); },
   }
       .Run();
 }
@@ -81,7 +81,7 @@ static std::vector<int> WaitingDays() {
 }
 
 // The final reward has the flag after the last day's.
-static bool Claim(const std::vector<int>& flags, std::vector<_Reword_Item> gain) {
+static bool Claim(const std::vector<int>& flags, const std::vector<_Reword_Item>& gain) {
   Json log = Json::object();
   for (const int flag : flags) log["받은인덱스" + std::to_string(flag)] = flag;
   return PaidAction{
@@ -91,8 +91,8 @@ static bool Claim(const std::vector<int>& flags, std::vector<_Reword_Item> gain)
           [&] {
             for (const int flag : flags) Record().AdventureSupportAttendance_ClaerDatas.at(flag) = true;
           },
-      .gain = std::move(gain),
-      .tell = TellClaimed,
+      .gain = gain,
+      .tell = [&] { TellClaimed(gain); },
   }
       .Run();
 }
@@ -113,7 +113,7 @@ bool GetAllRewards_Func() {
       gain.push_back(AdventureSupportAttendance_SpecialDatas[special - kSpecialDays.begin()]);
     }
   }
-  return Claim(days, std::move(gain));
+  return Claim(days, gain);
 }
 
 bool GetFinalReward_Func() {

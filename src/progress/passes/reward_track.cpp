@@ -36,7 +36,7 @@ bool RewardTrack::Get_All_Reward(std::span<const Lane> lanes) const {
           [&] {
             for (const Prize& prize : due) SetClaimed(prize.step, prize.lane);
           },
-      .tell = TellClaimed,
+      .tell = [&] { TellClaimed(action.gain); },
   };
   if (!rules.mark.empty()) action.log.content[rules.mark] = "O";
   for (const auto& [step, lane, goods] : due) {

@@ -291,7 +291,7 @@ TEST_F(LaddersTest, TheSchoolsBeastsShieldThemselves) {
 TEST_F(LaddersTest, TheTowerKeepsClosedFloorsShutAndLeadsOnByOne) {
   StartInMainScene(PlayerKind::Late);
   OpenEntry(kTower);
-  EXPECT_TRUE(Shows("3단계 5층")) << "his next one";
+  EXPECT_TRUE(Shows("25층 (3단계 5층)")) << "his next one";
   Tap("6");
   EXPECT_TRUE(Told(InfoType::선택불가));
   Tap("교체");

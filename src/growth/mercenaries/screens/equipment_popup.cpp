@@ -146,6 +146,7 @@ struct SlotPopup : MercenaryScreen<> {
         .Open();
   }
   void AskToSell() const {
+    if (SaleValue(soldier) == 0) return void(모두판매(soldier));  // tells why not
     ConfirmBox{.title = EquipmentText("모두판매"),
                .text = EquipmentText("모두판매내용", Format("{0:N0}", SaleValue(soldier))),
                .picture = GameManager::Reword_EnumToImg(Reword::스피넬),

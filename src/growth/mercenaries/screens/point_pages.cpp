@@ -169,6 +169,10 @@ void StatPage(Ui& ui) {
     page.rows[stat] = LevelRow(ui, button, {.height = 140});
   }
   ui.Button("포인트반환", theme::kBlue)->OnClick([] {
+    const auto level = [](int stat) { return Get_용병능력치_레벨(SoldierStat(stat)); };
+    if (std::ranges::none_of(std::views::iota(0, kSoldierStats), level)) {
+      return void(용병능력치_포인트반환());  // tells why not
+    }
     ConfirmBox{.title = SoldierText("포인트반환"),
                .text = SoldierText("포인트반환_최종확인"),
                .picture = GameManager::Reword_EnumToImg(Reword::용병포인트),

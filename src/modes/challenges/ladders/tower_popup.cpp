@@ -128,7 +128,7 @@ struct Info_TestTower : LadderEntry {
     LadderEntry::ShowFloor(floor);
     selectionFloorIndex = floor;
     const 아르카나::Opponent boss = Boss();
-    card.heading->Set(Say("단계층", Row().Level, Row().Floor));
+    card.heading->Set(Say("단계층", Row().Level, Row().Floor, floor + 1));
     Boss_Element_Img->Set(아르카나::속성이미지가져오기(boss.속성));
     Boss_MainType_Img->Set(아르카나::타입이미지가져오기(boss.타입));
     Boss_MainType_Img->object().Show(boss.타입 != 아르카나::카드타입::없음);

@@ -98,34 +98,28 @@ void 스승의지혜_모든효과_적용하기() {
 
 std::string WhatOpensWisdomLine(int index) { return Say("개방조건", (index + 1) * State::스승의지혜_단계별개방); }
 
-std::string WhyNoWisdomRoll(const WisdomLocks& locks) {
-  if (OpenWisdomLines() == 0) return WhatOpensWisdomLine(0);
-  return Locked(locks) < OpenWisdomLines() ? "" : Say("모두잠금");
-}
-
-std::vector<_Reword_Item> 재설정비용(const WisdomLocks& locks) {
+PaidAction RollWisdom(const WisdomLocks& locks) {
   constexpr int kBooks = 2000;
-  const int locked = Locked(locks);
-  if (locked == 0) return {{Reword::지혜의책, kBooks}};
-  return {{Reword::지혜의책, kBooks}, {Reword::메리트권, locked}, {Reword::디메리트권, locked}};
-}
-
-bool 재설정_함수(const WisdomLocks& locks) {
   const auto held = [](Reword kind) { return Publiclibrary::재화_현재보유개수(kind).str(); };
-  const std::string refusal = WhyNoWisdomRoll(locks);
-  return PaidAction{.conditions = {{refusal.empty(), refusal}},
-                    .price = 재설정비용(locks),
-                    .log = {"스승의지혜",
-                            {{"지혜의책보유개수", held(Reword::지혜의책)},
-                             {"메리트권", held(Reword::메리트권)},
-                             {"디메리트권", held(Reword::디메리트권)}}},
-                    .change =
-                        [&] {
-                          for (int i = 0; i < OpenWisdomLines(); ++i) {
-                            if (!locks[i]) Lines()[i] = Roll();
-                          }
-                          스승의지혜_모든효과_적용하기();
-                        },
-                    .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::설정완료); }}
-      .Run();
+  const int open = OpenWisdomLines(), locked = Locked(locks);
+  PaidAction roll{
+      .conditions = {{open > 0, WhatOpensWisdomLine(0)}, {locked < open, Say("모두잠금")}},
+      .price = {{Reword::지혜의책, kBooks}},
+      .log = {"스승의지혜",
+              {{"지혜의책보유개수", held(Reword::지혜의책)},
+               {"메리트권", held(Reword::메리트권)},
+               {"디메리트권", held(Reword::디메리트권)}}},
+      .change =
+          [locks] {
+            for (int i = 0; i < OpenWisdomLines(); ++i) {
+              if (!locks[i]) Lines()[i] = Roll();
+            }
+            스승의지혜_모든효과_적용하기();
+          },
+      .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::설정완료); },
+  };
+  if (locked > 0) {
+    for (const Reword ticket : {Reword::메리트권, Reword::디메리트권}) roll.price.push_back({ticket, locked});
+  }
+  return roll;
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "goods/reword.h"
+#include "goods/paid_action.h"
 #include "modes/challenges/teacher/teacher_wisdom_state.h"
 
 // The rules of the teacher's wisdom: what its lines give, and how they are rolled.
@@ -16,6 +16,5 @@ float PatternBonus(WisdomPattern pattern);                  // percent
 void 스승의지혜_모든효과_적용하기();
 
 std::string WhatOpensWisdomLine(int index);
-std::string WhyNoWisdomRoll(const WisdomLocks& locks);  // empty while it would change a line
-std::vector<_Reword_Item> 재설정비용(const WisdomLocks& locks);
-bool 재설정_함수(const WisdomLocks& locks);  // rolls the open lines that aren't locked
+PaidAction RollWisdom(const WisdomLocks& locks);  // the open lines that aren't locked
+inline bool 재설정_함수(const WisdomLocks& locks) { return RollWisdom(locks).Run(); }

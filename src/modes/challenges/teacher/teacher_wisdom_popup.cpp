@@ -1,6 +1,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "goods/confirm_box.h"
+#include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
 #include "modes/challenges/teacher/teacher_wisdom.h"
@@ -58,9 +59,16 @@ struct TeacherWidom_Info : PopUp_abstract {
   std::array<TeacherWidom_ItemInfo*, State::스승의지혜_아이템최대개수> 아이템들{};
   std::array<Text*, 3> counts{}, bonuses{};
   Part<Text> 지혜의책_획득확률_T;
+  Part<Material_Box> price;
 
+  void Created() override {
+    for (const TeacherWidom_ItemInfo* item : 아이템들) {
+      WhileAlive(item->lock->Changed, [this](bool) { price->Setting(RollWisdom(Locks())); });
+    }
+  }
   void Started() override {
     PopUp_abstract::Started();
+    price->Setting(RollWisdom(Locks()));
     DataManager::instance->TransactionSave({TableList::Ability, TableList::TeacherWisdom});
     지혜의책_획득확률_T->Fill(Game().calculateManager->Get_지혜의책());
     for (int i = 0; TeacherWidom_ItemInfo * item : 아이템들) {
@@ -80,17 +88,20 @@ struct TeacherWidom_Info : PopUp_abstract {
     }
   }
 
-  void 재설정열기() {
+  WisdomLocks Locks() const {
     WisdomLocks locks{};
     for (size_t i = 0; i < locks.size(); ++i) locks[i] = 아이템들[i]->lock->IsOn();
-    if (const std::string why = WhyNoWisdomRoll(locks); !why.empty()) return Publiclibrary::NoticePoPUP(why);
+    return locks;
+  }
+
+  void 재설정열기() {
     ConfirmBox{.title = Say("재설정"),
                .text = Say("재설정질문"),
                .picture = "ladders/teacher",
-               .price = PaidAction{.price = 재설정비용(locks)}.Price(),
+               .action = [locks = Locks()] { return RollWisdom(locks); },
                .yes =
-                   [self = Ref(this), locks] {
-                     if (self && 재설정_함수(locks)) self->Rolled(locks);
+                   [self = Ref(this), locks = Locks()] {
+                     if (self) self->Rolled(locks);
                    }}
         .Open();
   }
@@ -147,8 +158,8 @@ const Template kWisdom = Popup<TeacherWidom_Info>(kPopup, [](Ui& ui, TeacherWido
     }
   });
   popup.지혜의책_획득확률_T = ui.Text("획득확률", theme::Aligned(theme::kNote, Align::Center));
-  const ButtonLook& look = OpenWisdomLines() > 0 ? theme::kGold : theme::kGrey;
-  ui.Button("재설정", look, {.height = 76})->OnClick([&popup] { popup.재설정열기(); });
+  popup.price = PriceButton(ui, "재설정", {.height = 88});
+  popup.price->button->OnClick([&popup] { popup.재설정열기(); });
 });
 
 }  // namespace

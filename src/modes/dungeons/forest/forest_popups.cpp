@@ -152,15 +152,15 @@ struct SpiritForest_Info : PopUp_abstract {
   }
 
   void AskForFreeRefill() {
-    const auto refill = [self = Ref(this)] {
-      if (!RechargeStamina(StaminaRefill::일일무료)) return;
+    const auto refilled = [self = Ref(this)] {
       Publiclibrary::NoticePoPUP(Say("알림_충전완료"));
       if (self) Popup_Off(*self->Stamina_Recharge_Popup);
     };
     ConfirmBox{.title = Say("충전제목"),
                .text = Say("충전확인", Artifact::Maximum_Stamina),
                .picture = StaminaIcon(),
-               .yes = refill}
+               .action = [] { return RefillOfStamina(StaminaRefill::일일무료); },
+               .yes = refilled}
         .Open();
   }
 
