@@ -160,7 +160,7 @@ const ChartOf<TestTowerMonster_Struct> kTower(
 const ChartOf<SwordsmanMonster_Struct> kSwordsmanPath(
     "검사의길_v4",
     [] {
-      constexpr Point kStages[] = {{0, 500}, {50, 765}, {1000, 7655}};
+      constexpr Point kStages[] = {{0, 500}, {50, 765}, {1000, 7610}};
       return Floors(1000, kStages, [](int, double stage) {
         // A strike there is six hits of as many percent as the technique's number, times five for each weapon tier.
         const double technique = std::pow(stage / 4, 2.0 / 3), tier = stage / 20;
