@@ -8,7 +8,7 @@ namespace curves {
 // The stage at which a player should reach a floor (counted from 0) of a content mode. They come to their ends one
 // after the other, so that something ends or opens every other week.
 inline constexpr Point kCaveStages[] = {{0, 5},     {100, 150},  {250, 300},  {400, 550},
-                                        {600, 800}, {800, 1000}, {3000, 7780}};
+                                        {600, 800}, {800, 1000}, {3000, 7840}};
 inline constexpr Point kUnknownMenStages[] = {{0, 40}, {1, 55}, {9, 400}, {29, 1000}, {99, 5290}};
 inline constexpr Point kMineStages[] = {{0, 430}, {26, 480}, {51, 600}, {101, 1000}, {500, 3000}, {2000, 7690}};
 // From floor 50 on each five floors wait for a job, the first of them for the last stat attack. Were they easier by
