@@ -140,7 +140,7 @@ BigInteger HealthForHits(double stage, double hits) {
 
 double TechniquePower(double stage) {
   // Levels are all that takes time in the first hour, so they count the most there.
-  static constexpr Point kPowers[] = {{0, 0}, {20, 0.5}, {100, 4.5}, {140, 5.5}, {1000, 10.5}, {4200, 20}, {8400, 28}};
+  static constexpr Point kPowers[] = {{0, 0}, {20, 0.5}, {100, 4.5}, {140, 5.5}, {1000, 10.5}, {4200, 20}, {8400, 26}};
   return OnLines(kPowers, stage);
 }
 
