@@ -91,6 +91,10 @@ int RolledWisdomLines() {
   return Sum(Game().Of<TeacherWisdomState>().TeacherWidom_List,
              [](const WisdomLine& line) { return line.Rate != TeacherWisdomState::스승의지혜_Rate::Zero; });
 }
+int JobSkillLevels() {
+  return Sum(JobSkillNodes(JobBranch::Physical), &JobSkillNode::MaxLevel) +
+         Sum(JobSkillNodes(JobBranch::Magic), &JobSkillNode::MaxLevel);
+}
 int WornPieces() {
   return Sum(kAllSoldiers, [](SoldierType soldier) { return WornOfGrade(soldier, PieceGrade::D); });
 }
@@ -110,36 +114,47 @@ std::vector<Feature> Singles() {
       {"techniques", Always, LearnedTechniques, [] { return Count(EnumNames<Swordsmanship>()) - 1; }},
       {"elements", Always, [] { return *Game().playerInfo->WindExp > 0; }},
       {"jobs", Always, CurrentJob, [] { return Count(Game().playerInfo->jobInfos) - 1; }},
-      {"job skills", Always, SpentJobPoints},
-      {"passives", Always, [] { return Sum(PassiveNode::All(), &PassiveNode::Level); }},
+      {"job skills", Always, SpentJobPoints, JobSkillLevels},
+      {"passives", Always, [] { return Sum(PassiveNode::All(), &PassiveNode::Level); },
+       [] { return Sum(PassiveNode::All(), &PassiveNode::maxCount); }},
       {"potential", FromLevel(kPotentialLevel), [] { return Game().potential->잠재능력강화총합(); }},
       {"weapon", Always, [] { return *Game().weapon->Weapon_Type; }, [] { return Game().weapon->LastTier(); }},
       {"weapon traits", Always, SpentWeaponTraitPoints},
-      {"weapon enhancement", FromTier(kEnhancementTier), EnhancementValues},
+      {"weapon enhancement", FromTier(kEnhancementTier), EnhancementValues,
+       [] {
+         return Sum(EnhancementSteps(),
+                    [](const auto& step) { return std::ssize(step.items) * EnhancementItem::kTop; });
+       }},
       {"manuals", Always, [] { return Sum(Manuals(), &Manual::Level); },
        [] { return Count(Manuals()) * Manual::kMostLevel; }},
       {"secret arts", HasAllManuals, [] { return kOwnArts.장착된점수총합(); }},
       {"manual traits", HasAllManuals, [] { return Game().specific_SwordInfo->InitSkillLevelToReward(); }},
-      {"armour stars", FromLevel(kReinforceFromLevel), [] { return Game().Of<ArmourState>().Armor_Reinforce_Sum(); }},
+      {"armour stars", FromLevel(kReinforceFromLevel), [] { return Game().Of<ArmourState>().Armor_Reinforce_Sum(); },
+       [] { return Count(ArmorPiece::All()) * ArmourState::kMostReinforce; }},
       {"armour transcendence", FromLevel(kTranscendFromLevel),
-       [] { return Sum(ArmorPiece::All(), &ArmorPiece::Transcendence); }},
+       [] { return Sum(ArmorPiece::All(), &ArmorPiece::Transcendence); },
+       [] { return Count(ArmorPiece::All()) * ArmorTranscendence::LimitTranscendenceLevel; }},
       {"abilities", FromTier(AbilityState::kFromWeaponTier),
        [] { return std::to_underlying(*Abilities().Ability_Rate); }},
       {"limit break", HasBestAbilities, [] { return Sum(Abilities().Ability_한계돌파); }},
       {"black market", HasBestAbilities, [] { return Sum(Abilities().암시장_Add); }},
-      {"offerings", Always, [] { return Sum(OfferingRow::All(), &OfferingRow::Points); }},
-      {"statues", FromLevel(StatueStep::kFromLevel), StatueSteps},
+      {"offerings", Always, [] { return Sum(OfferingRow::All(), &OfferingRow::Points); },
+       [] { return Sum(OfferingRow::All(), &OfferingRow::max); }},
+      {"statues", FromLevel(StatueStep::kFromLevel), StatueSteps,
+       [] { return static_cast<int>(EnumCount<조각상>()) * StatueStep::kMax_Step; }},
       {"teacher's wisdom", [] { return OpenWisdomLines() > 0; }, RolledWisdomLines},
       {"arcana", FromLevel(아르카나::kFromLevel), [] { return Sum(Game().arcana->Card_Uprade); }},
-      {"tarot stars", FromLevel(아르카나::kFromLevel), [] { return Sum(Game().arcana->TarotStar_Complete); }},
+      {"tarot stars", FromLevel(아르카나::kFromLevel), [] { return Sum(Game().arcana->TarotStar_Complete); },
+       [] { return Arcana::kTarotStars * 타로스타::kSteps; }},
       {"glyphs", FromLevel(아티펙트::kFromLevel), [] { return 아티펙트::GlyphSet::Equipped() != nullptr; }},
       {"mercenary stats", FromLevel(kSoldiersFromLevel), [] { return *Mercenaries().Soldier_AttackSpeed_Level; }},
       {"mercenary requests", FromLevel(kRequestsFromLevel), [] { return Count(*Mercenaries().ProceedingList); }},
       {"mercenary equipment", FromLevel(kEquipmentFromLevel), WornPieces},
       {"mercenary transcendence", [] { return !Soldier_Evolution_Condition(); },
-       [] { return Mercenaries().Soldier_Evolution_Sum(); }},
+       [] { return Mercenaries().Soldier_Evolution_Sum(); },
+       [] { return Count(Mercenaries().초월_용병정보) * kTopTranscendence; }},
       {"mercenary promotion", [] { return IsAtTop(kAllSoldiers.back()); },
-       [] -> int { return Game().soldierPromotion->현재진행도; }},
+       [] -> int { return Game().soldierPromotion->현재진행도; }, [] { return SoldierPromotion::용병승급최대인덱스; }},
       {"gems", FromLevel(kMineFromLevel), [] { return Sum(Mine().Mine_Crystal_Complete_List); }},
       {"mining", FromLevel(kMineFromLevel),
        [] { return Sum(Mine().Mine_Mineral_List, &MineState::Mine_Mineral::Is_Proceed); }},
@@ -150,11 +165,12 @@ std::vector<Feature> Singles() {
 // Those of which one opens after the other.
 void AddChains(std::vector<Feature>& all) {
   for (const StatShopRow& row : StatShop()) {
-    all.push_back({std::string(row.name), [&row] { return row.IsOpen(); }, [&row] { return row.Level(); }});
+    all.push_back({std::string(row.name), [&row] { return row.IsOpen(); }, [&row] { return row.Level(); },
+                   [&row] { return row.most; }});
   }
   for (const AwakeningKind& kind : AwakeningKinds()) {
     all.push_back({kind.name, [&kind] { return FromTier(kAwakeningTier)() && kind.lock().empty(); },
-                   [&kind] { return *kind.Track().Num; }});
+                   [&kind] { return *kind.Track().Num; }, [&kind] { return kind.max_level; }});
   }
   for (const ArmorPiece& piece : ArmorPiece::All()) {
     all.push_back(

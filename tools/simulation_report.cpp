@@ -131,6 +131,7 @@ Json SimulationReport::Line() {
             {"level", game.playerInfo->swordsmanship_Level.Get()},
             {"kills", run_.Kills()},
             {"gold", static_cast<double>(game.playerInfo->gold.Get())},
+            {"platinum", static_cast<double>(game.playerInfo->platinum.Get())},
             {"attack", static_cast<double>(game.calculateManager->Get_Damage(false, false))}};
   run_.Report(line);
   line["visits_in_vain"] = run_.VisitsInVain();

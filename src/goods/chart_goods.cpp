@@ -10,18 +10,18 @@ struct Worth {
   double amount;
 };
 constexpr Worth kWorth[] = {
-    {Reword::스피넬, 1000},          {Reword::커버스톤, 1000},    {Reword::영혼석, 1500},
-    {Reword::크리스탈, 750},         {Reword::찢어진비급서, 300}, {Reword::유물잔해, 50},
-    {Reword::이벤트재화, 50},        {Reword::이벤트코인, 50},    {Reword::이벤트재화2, 50},
-    {Reword::어빌리티석, 25},        {Reword::용병의징표, 20},    {Reword::에테르, 5},
-    {Reword::정령의기운, 5},         {Reword::시험의탑메달, 5},   {Reword::공적치, 5},
-    {Reword::각성촉진제, 1},         {Reword::바친제물, 0.75},    {Reword::가공된크리스탈, 0.7},
-    {Reword::홀리몰리뽑기티켓, 0.6}, {Reword::잔해가공품, 0.5},   {Reword::신비한알, 0.5},
-    {Reword::전직포인트, 0.5},       {Reword::이벤트주사위, 0.5}, {Reword::무기강화권, 0.2},
-    {Reword::빛나는제련석, 0.2},     {Reword::재설정권, 0.2},     {Reword::지혜의책, 0.2},
-    {Reword::수련장이용권, 0.1},     {Reword::황금열쇠, 0.1},     {Reword::메리트권, 0.1},
-    {Reword::디메리트권, 0.1},       {Reword::용병포인트, 0.1},   {Reword::암시장이용권, 0.1},
-    {Reword::전직티켓, 0.05},        {Reword::펫초기화권, 0.05},  {Reword::각성비급초기화권, 0.05},
+    {Reword::스피넬, 1000},          {Reword::커버스톤, 1000},     {Reword::영혼석, 1500},
+    {Reword::크리스탈, 750},         {Reword::찢어진비급서, 1300}, {Reword::유물잔해, 50},
+    {Reword::이벤트재화, 50},        {Reword::이벤트코인, 50},     {Reword::이벤트재화2, 50},
+    {Reword::어빌리티석, 25},        {Reword::용병의징표, 20},     {Reword::에테르, 5},
+    {Reword::정령의기운, 5},         {Reword::시험의탑메달, 5},    {Reword::공적치, 5},
+    {Reword::각성촉진제, 1},         {Reword::바친제물, 0.75},     {Reword::가공된크리스탈, 0.7},
+    {Reword::홀리몰리뽑기티켓, 0.6}, {Reword::잔해가공품, 0.5},    {Reword::신비한알, 0.5},
+    {Reword::전직포인트, 0.5},       {Reword::이벤트주사위, 0.5},  {Reword::무기강화권, 0.2},
+    {Reword::빛나는제련석, 0.2},     {Reword::재설정권, 0.2},      {Reword::지혜의책, 0.2},
+    {Reword::수련장이용권, 0.1},     {Reword::황금열쇠, 0.1},      {Reword::메리트권, 0.5},
+    {Reword::디메리트권, 0.5},       {Reword::용병포인트, 0.1},    {Reword::암시장이용권, 0.1},
+    {Reword::전직티켓, 0.05},        {Reword::펫초기화권, 0.05},   {Reword::각성비급초기화권, 0.05},
 };
 
 }  // namespace

@@ -46,7 +46,6 @@ constexpr Greeting kGreetings[]{
     {"출석", 3, [](const DataManager& data) { return DailyBoard().is_due() && !data.AttendanceClear; }},
     {"이벤트출석", 2, [](const DataManager&) { return EventBoard().is_due(); }},
     {"공지사항", 1, [](const DataManager& data) { return !data.NoticeClear && NewsWaits(); }}};
-bool IsNewPlayer() { return Game().quest->Main_Index < std::ranges::max(kGreetings, {}, &Greeting::quests).quests; }
 
 // The hot-time button, the server's clock, the fold of the menu icons, and what opens by itself in the main scene.
 struct MainSystemUI : Component {
@@ -75,7 +74,7 @@ struct MainSystemUI : Component {
     for (Object* part : main_scene_only) part->Show(main_scene);
     if (!main_scene) return;
     MainManager& scene = World::Get().Scene().NewChild("MainManager").Add<MainManager>();
-    if (!DataManager::instance->NoticeClear || IsNewPlayer()) {  // he comes from the title, or some are yet to come
+    if (!DataManager::instance->NoticeClear) {  // he comes from the title
       scene.Start(Greet());
       return;
     }

@@ -136,8 +136,7 @@ TEST_F(FairTest, TheRandomDrawGivesOnlyWhatIsBelowItsCap) {
   Tap("닫기");
   EXPECT_EQ(Gained(), (Purse{{빛나는제련석, 1}, {이벤트랜덤뽑기, -1}}));
   Tap("랜덤 뽑기");
-  Tap("확인");
-  EXPECT_TRUE(Shows("모든 품목이 꽉찼습니다."));
+  EXPECT_TRUE(Shows("모든 품목이 꽉찼습니다.")) << "without a question";
   KillAndCheckBalances();
 }
 

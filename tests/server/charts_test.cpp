@@ -4,6 +4,7 @@
 #include "engine/base/texts.h"
 #include "events/event.h"
 #include "growth/arcana/artifact.h"
+#include "growth/jobs/job_skills.h"
 #include "growth/mercenaries/soldier_equipment.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
@@ -96,6 +97,17 @@ TEST_F(Charts, NeverAskForWhatCantBeHadYet) {
     if (job.Conditionindex == 2) ASSERT_LE(job.Conditioncount, cleared) << "the altar waits for itself";
   }
   EXPECT_LE(jobs.back().Conditioncount, altar.size());
+
+  // Together they pay for all job skills, and hardly more, as nothing else costs these points.
+  constexpr int kJobPoints = 10, kPaysPoints = 1;
+  int points = 0, skill_levels = 0;
+  for (const JobInfo& job : jobs) points += job.Rewordindex == kJobPoints ? job.Rewordcount : 0;
+  for (const DarknessMonster_Struct& floor : altar) points += floor.Type == kPaysPoints ? floor.JobPoint : 0;
+  for (const JobBranch branch : {JobBranch::Physical, JobBranch::Magic}) {
+    for (const JobSkillNode& node : JobSkillNodes(branch)) skill_levels += node.MaxLevel();
+  }
+  EXPECT_GE(points, skill_levels);
+  EXPECT_LE(points, skill_levels * 1.05);
 
   const ChallengeStage& modes = *game.challengeStage;
   const std::map<int, size_t> floors = {

@@ -5,8 +5,8 @@
 
 namespace {
 
-// Learns the six manuals, cheapest first. Then he climbs three kinds of art level by level, with the score to wear
-// them, and puts a little each day, and what is left over, into the traits.
+// Learns the six manuals, cheapest first. Then he opens the traits and raises the best of them, climbs three kinds of
+// art level by level, with the score to wear them, and puts what is left over into the other traits.
 struct ManualReader : Habit {
   using Habit::Habit;
   static constexpr std::array kKinds{Awakening_Kind::광기, Awakening_Kind::진보, Awakening_Kind::근본};
@@ -17,10 +17,9 @@ struct ManualReader : Habit {
     if (cheapest.Buy().WouldRun()) cheapest.Buy().Run();
   }
 
-  void EachDay() override { BuyTrait(); }
   void EachVisit() override {
     if (!game.playerInfo->Awakening_Condtion()) return;
-    while (BuyNext()) continue;
+    while (RaiseBestTrait() || BuyNext()) continue;
     Equip();
   }
 
@@ -37,7 +36,6 @@ struct ManualReader : Habit {
     const Awakening_SwordInfo& arts = *game.awakening_SwordInfo;
     int wanted = 0;
     for (const Awakening_Kind kind : kKinds) wanted += kOwnArts.Get_Point(Best(kind));
-    if (wanted > kOwnArts.Max_Point()) return ExtendScore().WouldRun() && ExtendScore().Run();
 
     std::optional<Awakening_Sword> next;
     for (const Awakening_Sword& art : Awakening_SwordInfo::All()) {
@@ -45,16 +43,21 @@ struct ManualReader : Habit {
       const bool full = arts.비급각성_강화개수(art) == Awakening_SwordInfo::Get_MaxLevel(art.Level);
       if (liked && !full && (!next || art.Level < next->Level) && arts.IsOpen(art)) next = art;
     }
+    // Who plans opens the traits before he climbs any further.
+    const bool for_traits = !player.hasty && arts.Awakening_AddScore < kTraitsFromScore;
+    if (wanted > kOwnArts.Max_Point() || (for_traits && next && next->Level > Awakening_Level::Lv2)) {
+      return ExtendScore().WouldRun() && ExtendScore().Run();
+    }
     if (next) return UpgradeArt(*next, 1).WouldRun() && UpgradeArt(*next, 1).Run();
-    return BuyTrait();
+    return std::ranges::any_of(Specific_SwordInfo::Nodes(), [this](auto trait) { return Raise(trait); });
   }
 
-  bool BuyTrait() const {
-    return game.awakening_SwordInfo->Awakening_AddScore >= kTraitsFromScore &&
-           std::ranges::any_of(Specific_SwordInfo::Nodes(), [&](auto node) {
-             return UpgradeTrait(node, 1).WouldRun() && UpgradeTrait(node, 1).Run();
-           });
+  bool Raise(Specific_SwordInfo::Node trait) const {
+    return game.awakening_SwordInfo->Awakening_AddScore >= kTraitsFromScore && UpgradeTrait(trait, 1).WouldRun() &&
+           UpgradeTrait(trait, 1).Run();
   }
+  // It is the only one that counts on the main stage.
+  bool RaiseBestTrait() const { return !player.hasty && Raise(Specific_SwordInfo::Nodes().front()); }
 
   void Equip() const {
     kOwnArts.전체장착해제();

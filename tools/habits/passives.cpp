@@ -4,11 +4,13 @@
 
 namespace {
 
-// Spends every point on the first passive of the list that takes it.
+// Spends every point on the first passive of the list that takes it. Of the last tier, which no year fills, he knows
+// the best.
 struct Passives : Habit {
   using Habit::Habit;
 
   void Often() override {
+    if (!player.hasty) PassiveNode::Of("passive4_FinalCommonDamage").ClickEvent(game.playerInfo->Passive_Current_point);
     for (const PassiveNode& node : PassiveNode::All()) node.ClickEvent(game.playerInfo->Passive_Current_point);
   }
 };

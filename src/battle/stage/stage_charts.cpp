@@ -18,7 +18,7 @@ double ExpOfAKill(int stage) {
   const int a_minute = stage <= kFirstBreak ? kInTheFirstHour : stage <= kFirstGuideEnds ? kWhileAway : kLater;
   const double kills = a_minute * Minutes(stage);
   // The plan's leaps come from elsewhere.
-  const double levels = std::min(HeroLevel(stage + 1) - HeroLevel(stage), std::min(3 + stage / 50.0, 30.0));
+  const double levels = std::min(HeroLevel(stage + 1) - HeroLevel(stage), std::min(3 + stage / 50.0, 55.0));
   const auto level_exp = static_cast<double>(Exp_Table(static_cast<int>(HeroLevel(stage))));
   return level_exp * levels / (kills * std::pow(10, OnLines(Hero().exp_bonus, stage)));
 }

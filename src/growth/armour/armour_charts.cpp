@@ -36,7 +36,7 @@ constexpr std::array<ArmourPiece, 8> kArmour{{
        {"stat_hp", &ArmourLevel::Stat_HP, 1},
        {"final_cri_dam", &ArmourLevel::Final_Critical_Dmg, 2}}}},
     {"반지",
-     {{{"stat_atk", &ArmourLevel::Stat_Dmg, 0.2, 1, 2},
+     {{{"stat_atk", &ArmourLevel::Stat_Dmg, 0.0075, 1, 3},
        {"magic_armor", &ArmourLevel::Magic_armor, 1, 10},
        {"min_atk", &ArmourLevel::Minimum_Damage, 1, 10}}}},
     {"팬던트",

@@ -80,8 +80,11 @@ std::vector<WeaponInfo> MakeWeapons() {
   // For which stage a tier is made. Tier 55 comes a little early, so that the awakening opens on the seventh day.
   constexpr Point kStageOfTier[] = {{0, 1},       {50, 1001}, {55, 1060}, {70, 1401}, {kFirstOfPlatinum, 4321},
                                     {579, 10'129}};
-  // So many powers less gold, or a hero who stands before a wall could not pay for the tiers that lead him on.
-  constexpr Point kLessGold[] = {{0, 0}, {90, 0}, {110, 2}, {kFirstOfPlatinum, 2}};
+  // So many powers less gold or platinum, or a hero who stands before a wall could not pay for the tiers that lead him
+  // on. From the four hundredth tiers on the stats cost no platinum any more, so the weapon takes more of it.
+  constexpr Point kLessGold[] = {
+      {0, 0},   {90, 0},  {110, 2},   {140, 3.5}, {190, 5}, {kFirstOfPlatinum - 1, 5}, {kFirstOfPlatinum, 3},
+      {260, 2}, {380, 2}, {420, 0.8}, {579, 0.8}};
   // What a tier multiplies the attack by. Only the first sword's are great, which a new player holds in his first hour:
   // the weapon is one of many systems, and no more than a sixth of a hero's strength.
   constexpr int kFirstSword = 10;
@@ -100,9 +103,10 @@ std::vector<WeaponInfo> MakeWeapons() {
         .weapon_name_ko = std::string(state.ko).append(sword.ko),
         .weapon_name_en = std::string(state.en).append(sword.en),
         .gold_type = platinum,
-        .pay_gold = platinum ? FromPower(GoldPower(stage) - 2 + std::log10(3 * Minutes(stage)))
-                             : FromPower(GoldPower(std::min(stage, kPlatinumStage - 1)) +
-                                         std::log10(std::max(1.0, 2 * Minutes(stage))) - OnLines(kLessGold, tier)),
+        .pay_gold = FromPower((platinum ? GoldPower(stage) + std::log10(3 * Minutes(stage))
+                                        : GoldPower(std::min(stage, kPlatinumStage - 1)) +
+                                              std::log10(std::max(1.0, 2 * Minutes(stage)))) -
+                              OnLines(kLessGold, tier)),
         .pay_spinel = 20 + stage,
         .pay_coverstone = PromotionPrice(tier),
         .attack = FromPower(attack),

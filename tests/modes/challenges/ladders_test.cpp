@@ -69,7 +69,7 @@ TEST_F(LaddersTest, AWinPaysItsFloorAndIsKept) {
   } rows[]{
       {kTeacher, 7, [&] { return record().Teacher_Get_Buff().BossDamage; }, 20},
       {kAltar, 0, [&] { return game.calculateManager->stat_Job_Damage; }, record().DarknessMonsters[0].Get_JobAttack},
-      {kAltar, 4, [] { return Held(Reword::전직포인트); }, 5},
+      {kAltar, 4, [] { return Held(Reword::전직포인트); }, record().DarknessMonsters[4].JobPoint},
       {kAltar, 24, [] { return Held(Reword::전직티켓); }, 1},
       {kTrainingSchool, 1, [] { return Held(Reword::용병의징표); }, record().SoldierSchoolMonsters[1].Reward}};
   for (const auto& [ladder, floor, owned, gain] : rows) {
@@ -291,7 +291,7 @@ TEST_F(LaddersTest, TheSchoolsBeastsShieldThemselves) {
 TEST_F(LaddersTest, TheTowerKeepsClosedFloorsShutAndLeadsOnByOne) {
   StartInMainScene(PlayerKind::Late);
   OpenEntry(kTower);
-  EXPECT_TRUE(Shows("3단계 5층")) << "his next one";
+  EXPECT_TRUE(Shows("25층 (3단계 5층)")) << "his next one";
   Tap("6");
   EXPECT_TRUE(Told(InfoType::선택불가));
   Tap("교체");

@@ -103,7 +103,7 @@ TEST_F(SpiritForestTest, StaminaIsRefilledOnceADayForFree) {
   for (const auto& [before, after] : {std::pair(150, 150), {149, 299}}) {
     forest().Stamina = before;
     Tap("무료");
-    Tap("확인");
+    if (before < after) Tap("확인");  // or no question comes
     EXPECT_EQ(forest().Stamina, after);
   }
   EXPECT_FALSE(Shows("무료"));
