@@ -88,7 +88,7 @@ std::vector<WeaponInfo> MakeWeapons() {
   // What a tier multiplies the attack by. Only the first sword's are great, which a new player holds in his first hour:
   // the weapon is one of many systems, and no more than a sixth of a hero's strength.
   constexpr int kFirstSword = 10;
-  constexpr double kFirstGrowth = 1.76, kGrowth = 1.33, kLateGrowth = 1.1;
+  constexpr double kFirstGrowth = 1.76, kGrowth = 1.33, kLateGrowth = 1.07;
   std::vector<WeaponInfo> rows(std::size(kSwords) * std::size(kStates));
   double attack = 3;  // its power
   int critical_damage = 50;
