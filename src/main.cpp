@@ -68,7 +68,8 @@ void Play(const Arguments& arguments) {
     if (!data.SaveNow()) engine::LogError("the game could not be saved");
   };
   engine::World world(clock);
-  engine::App app(world, {.title = "Wayblade", .seconds = arguments.seconds, .watched = true, .last_words = save});
+  engine::App app(
+      world, {.title = "Wayblade", .icon = "⚔️", .seconds = arguments.seconds, .watched = true, .last_words = save});
   SoundManager::Define();
   game.Start();
   data.Start();

@@ -72,14 +72,9 @@ void NickName_Create::Started() {
     if (!device::OpenLink(kPrivacyPage)) PopupManager::Open_PopUP("개인정보처리방침");
   });
   Final_YesBtn->OnClick([this] { Final_Yes(); });
-  Final_NoBtn->OnClick([this] {
-    Popup_Off(*Final_Notice);
-    NickNameText->Focus();
-  });
-  Success_Btn->OnClick([this] {
-    Popup_Off(*Success_Notice);
-    CloseButton();
-  });
+  BackButton(*Final_NoBtn, *Final_Notice);
+  Final_NoBtn->AddClick([this] { NickNameText->Focus(); });
+  BackButton(*Success_Btn);
 }
 
 void NickName_Create::ShowConsent(bool agreed) {

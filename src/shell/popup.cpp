@@ -133,3 +133,8 @@ void BackButton(Button& button) {
   button.AddClick(PopUp_abstract::CloseButton);
   button.object().Add<WayOut>();
 }
+
+void BackButton(Button& button, Object& panel) {
+  button.AddClick([&panel] { Popup_Off(panel); });
+  button.object().Add<WayOut>();
+}

@@ -1,6 +1,9 @@
 #include "game_test.h"
 #include "legibility.h"
 #include "prices.h"
+#include "shell/on_top.h"
+#include "shell/parts/reveal.h"
+#include "shell/popup.h"
 #include "stand/chosen_screens.h"
 
 // Opens every popup, panel and scene in both languages, as a new and as the late player finds it, and looks for what
@@ -58,6 +61,39 @@ TEST_P(TemplatesTest, TakesAtMostWhatItsButtonsSay) {
   if (made.GetKind() == Template::Kind::Scene) return;
   SignIn(PlayerKind::Late);
   PressAllPrices(*this, made);
+}
+
+// Escape closes the popup, and each panel that it shows over itself, and doesn't ask whether to quit the game.
+TEST_P(TemplatesTest, HasAWayOut) {
+  static const std::set<std::string> kMustBeAnswered{"Error",          "업데이트체크",   "절전모드",
+                                                     "지혜의동굴영웅", "지혜의동굴카드", "잊혀진성소카드"};
+  const Template& made = Template::Of(GetParam());
+  if (made.GetKind() != Template::Kind::Popup || kMustBeAnswered.contains(GetParam())) return;
+  SignIn(PlayerKind::Late);
+  PopupManager::AllClose_PopUp();
+  OpenTemplate(made);
+  Wait(1);
+  for (int tenths = 0; !FindWayOut() && tenths < 40; ++tenths) Wait(0.1);  // some are celebrating
+  EXPECT_TRUE(FindWayOut()) << GetParam();
+  Object* popup = PopupManager::Top();
+  ASSERT_TRUE(popup);
+  for (Reveal* reveal : popup->GetAllBelow<Reveal>()) reveal->Skip();
+  Frames(2);
+  EXPECT_TRUE(FindWayOut()) << GetParam() << ", when all is revealed";
+
+  for (const Panel* panel : popup->GetAllBelow<Panel>(true)) {
+    Object& window = panel->object();
+    if (&window == popup || window.IsVisible() || panel->look != theme::kSheet) continue;
+    if (!window.Parent()->IsVisible()) continue;
+    Popup_On(window);
+    Frames(2);
+    Button* out = FindWayOut();
+    if (out) out->Click();
+    Frames(1);
+    EXPECT_TRUE(out && !window.IsVisible()) << GetParam() << ": " << window.GetBelow<Text>(true)->Get();
+    if (PopupManager::Top() != popup) break;
+    Popup_Off(window);
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(All, TemplatesTest, testing::ValuesIn(ChosenScreenNames()));

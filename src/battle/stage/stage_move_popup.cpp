@@ -47,7 +47,7 @@ struct StageMove : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     Final_Panel_Yes_Btn->OnClick([this] { Final_Yes(); });
-    Final_Panel_No_Btn->OnClick([this] { Popup_Off(*Final_Panel); });
+    BackButton(*Final_Panel_No_Btn, *Final_Panel);
     Init();
   }
 

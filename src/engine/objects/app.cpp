@@ -74,10 +74,22 @@ App::App(World& world, Options options) : world_(world), options_(std::move(opti
                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!window_) throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
   painter_ = std::make_unique<Painter>(window_);
+  ShowIcon();
   last_words = options_.last_words;
   running = this;
   QuitWithTheTerminal();
   WatchTheDisplay();
+}
+
+// In the bar of the desktop.
+void App::ShowIcon() const {
+  constexpr int kSize = 128;
+  if (!options_.icon) return;
+  Bitmap icon = options_.icon.Draw(kSize);
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.pixels.data(), icon.width, icon.height, 32,
+                                                            icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(window_, surface);
+  SDL_FreeSurface(surface);
 }
 
 App::~App() {
@@ -142,6 +154,7 @@ void App::TakeEvents() {
         touch.Composed(event.edit.text);
         break;
       case SDL_KEYDOWN: {
+        stale_ = true;
         const SDL_Keycode key = event.key.keysym.sym;
         if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) {
           touch.back_held = true;

@@ -10,6 +10,7 @@ class App {
  public:
   struct Options {
     std::string title;
+    Picture icon = {};
     double seconds = 0;    // ends by itself after these; 0: when it is quit
     bool watched = false;  // by a player: it doesn't start without a display, unless SDL_VIDEODRIVER asks for that
     std::function<void()> last_words = {};  // when the display is lost; the process ends right after them
@@ -27,6 +28,7 @@ class App {
   Painter& painter() { return *painter_; }
 
  private:
+  void ShowIcon() const;
   void TakeEvents();
   double Pace() const;  // between two pictures, in seconds
   Vec2 ToScreen(int x, int y) const;

@@ -79,7 +79,7 @@ Template UnboxingAs(const char* name, const char* example_box) {
     ui.Free({.height = 68}, [&] {
       popup.reveal = SkipButton(ui, {.fill = true});
       popup.Draw_Popup_Close_Btn = ui.Button("닫기", theme::kGold, {.fill = true});
-      popup.Draw_Popup_Close_Btn->OnClick([&popup] { popup.Close(); });
+      BackButton(*popup.Draw_Popup_Close_Btn);
       popup.Draw_Popup_Close_Btn->object().Hide();
     });
   };

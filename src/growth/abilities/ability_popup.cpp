@@ -327,6 +327,7 @@ Object* Cover(Ui& ui, const Ui::Fill& fill) {
 
 void Overlays(Ui& ui, Ability_Info& popup) {
   const Panel* choice = ui.Panel(theme::kSheet, {.flow = Flow::Column, .gap = 20, .padding = 24, .apart = true}, [&] {
+    Object& whole = ui.Here();
     ui.Text("등급선택", theme::kTitle);
     ui.Row({.gap = 8}, [&] {
       for (int i = 0; i < kGrades; ++i) {
@@ -337,6 +338,7 @@ void Overlays(Ui& ui, Ability_Info& popup) {
           })->OnClick([&popup, rate] { popup.등급변경함수(rate); });
       }
     });
+    BackButton(*ui.Button("닫기", theme::kBlue), whole);
   });
   popup.등급선택패널 = &choice->object();
   popup.등급선택패널->Hide();
@@ -344,11 +346,13 @@ void Overlays(Ui& ui, Ability_Info& popup) {
     ui.Text("재설정중", theme::kTitle);
     popup.running_total = ui.Text("사용한스피넬", theme::kCentered);
   });
+  Button* close = nullptr;
   popup.SpentSpinel = Cover(ui, [&] {
     ui.Text("재설정끝", theme::kTitle);
     popup.사용된스피넬수 = ui.Text("사용한스피넬", theme::kCentered);
-    ui.Button("닫기")->OnClick([&popup] { popup.SpentSpinel->Hide(); });
+    close = ui.Button("닫기");
   });
+  BackButton(*close, *popup.SpentSpinel);
 }
 
 const Template kAbilities =

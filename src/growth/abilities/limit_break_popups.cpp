@@ -7,7 +7,6 @@
 #include "growth/abilities/limit_break.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
-#include "shell/on_top.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/time_left.h"
@@ -239,6 +238,7 @@ void Card(Ui& ui, OptionCard& card) {
 void Conditions(Ui& ui, Ability_limitBreak_Panel& popup) {
   const Panel* panel =
       ui.Panel(theme::kSheet, {.width = 680, .flow = Flow::Column, .gap = 10, .padding = 24, .apart = true}, [&] {
+        Object& whole = ui.Here();
         ui.Text("각성조건", theme::kTitle);
         ui.Text("각성조건설명", theme::kNote);
         for (const AbilityState::LimitBreakStat& stat : AbilityState::kLimitBreaks) {
@@ -248,9 +248,7 @@ void Conditions(Ui& ui, Ability_limitBreak_Panel& popup) {
             popup.ConditionCounts.push_back(ui.Text("{0:0.##} / {1:0.##}%", theme::kLevel));
           });
         }
-        Button* close = ui.Button("닫기", theme::kBlue);
-        close->OnClick([&popup] { Popup_Off(*popup.각성조건확인패널); });
-        close->object().Add<WayOut>();
+        BackButton(*ui.Button("닫기", theme::kBlue), whole);
       });
   popup.각성조건확인패널 = &panel->object();
   popup.각성조건확인패널->Hide();
@@ -333,7 +331,7 @@ const Template kAwakened = Popup<한계돌파각성완료알림>("한계돌파�
   ui.Text("각성완료", theme::kTitle)->Fill(std::max(Abilities().현재내각성가져오기(), 1));
   ui.Text("각성완료설명", theme::kCentered);
   popup.닫기버튼 = ui.Button("닫기");
-  popup.닫기버튼->OnClick(PopUp_abstract::CloseButton);
+  BackButton(*popup.닫기버튼);
   popup.닫기버튼->SetInteractable(false);
 });
 

@@ -214,7 +214,7 @@ Object* Rules(Ui& ui) {
     inner.Text(page == 0 ? "소환확률설명" : "각성규칙설명", theme::Aligned(theme::kNote, Align::Center),
                {.height = 60});
   });
-  inner.Button("닫기", theme::kBlue)->OnClick([&panel] { Popup_Off(panel); });
+  BackButton(*inner.Button("닫기", theme::kBlue), panel);
   panel.Hide();
   return &panel;
 }

@@ -118,7 +118,7 @@ const Template kPassive_Init = Popup<PopUp_abstract>("패시브초기화", [](Ui
   for (const PassiveNode& node : PassiveNode::All()) spent = AddClamped(spent, *node.Level());
   ui.Text("내용", theme::kCentered)->Fill(spent);
   ui.Grid(2, {.gap = 14}, [&] {
-    ui.Button("취소", theme::kBlue, {.height = 70})->OnClick(PopUp_abstract::CloseButton);
+    BackButton(*ui.Button("취소", theme::kBlue, {.height = 70}));
     ui.Button("확인", theme::kGold, {.height = 70})->OnClick([] {
       Game().playerInfo->Init();
       PopUp_abstract::CloseButton();

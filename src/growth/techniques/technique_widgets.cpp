@@ -33,7 +33,7 @@ struct ElementBar : Component {
   void Set_Exp(int64_t amount) {
     constexpr int64_t kEach = PlayerTechniques::kElementLevelExp;
     level->Fill(GameManager::EnumToString(element), amount / kEach);
-    exp->Fill(amount, (BigInteger(amount / kEach) + 1) * kEach);
+    exp->Fill(Publiclibrary::Change_Unit(amount), Publiclibrary::Change_Unit((BigInteger(amount / kEach) + 1) * kEach));
     bar->Set(Publiclibrary::Change_BigIntegerToFloat(amount % kEach, kEach));
     percent->Fill(bar->Value() * 100);
   }

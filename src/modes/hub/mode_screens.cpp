@@ -137,9 +137,7 @@ Object* SidePanel(Ui& ui, std::string_view title, const Ui::Fill& content) {
     ui.Free({.height = 56}, [&] {
       ui.Text(title, theme::kTitle, {.width = 440});
       const Box corner{.width = 56, .height = 56, .padding = {8, 4}, .anchor = {1, 0.5f}};
-      Button* close = ui.Button("×", {theme::kBluePanel, theme::kTitle}, corner);
-      close->OnClick([&whole] { Popup_Off(whole); });
-      close->object().Add<WayOut>();
+      BackButton(*ui.Button("×", {theme::kBluePanel, theme::kTitle}, corner), whole);
     });
     content();
   });

@@ -30,6 +30,10 @@ struct Shop_Ability : Component {
     PlayerStat& stats = *Game().playerStat;
     PlayerInfo& player = *Game().playerInfo;
     ability_Buy->OnHold([this] {
+      if (!IsPayable()) {
+        Button::Refuse();
+        return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
+      }
       const int before = row->Level();
       row->Buy(PossibleCount());
       if (row->Level() == before) return;
@@ -57,11 +61,8 @@ struct Shop_Ability : Component {
     UpdateButton();
   }
 
-  void UpdateButton() {
-    const bool payable = *Game().playerInfo.*row->paid_in >= cost_;
-    ability_Buy->SetInteractable(payable);
-    ability_Buy->label->SetColor(payable ? theme::kBrown : theme::kRed);
-  }
+  bool IsPayable() const { return *Game().playerInfo.*row->paid_in >= cost_; }
+  void UpdateButton() { ability_Buy->SetLook(IsPayable() ? theme::kGold : theme::kTooDear); }
 
  private:
   BigInteger cost_;

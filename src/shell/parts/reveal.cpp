@@ -3,6 +3,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
+#include "shell/on_top.h"
 #include "shell/parts/part_texts.h"
 #include "shell/sound_manager.h"
 
@@ -68,6 +69,7 @@ Reveal* SkipButton(Ui& ui, const Box& box) {
   return ui.Part<Reveal>(box, [&](Reveal& reveal) {
     reveal.skip = Ui(ui.Here(), kPartTexts).Button("건너뛰기", theme::kBlue, {.fill = true});
     reveal.skip->OnClick([&reveal] { reveal.Skip(); });
+    reveal.skip->object().Add<WayOut>();
     reveal.skip->object().Hide();
   });
 }

@@ -20,7 +20,7 @@ struct Cupon_Info : PopUp_abstract {
     Success_Notice->Hide();
     Check_Btn->OnClick([this] { Use(); });
     WhileShown(Cupon_Write->Confirmed, [this](const std::string&) { Check_Btn->Click(); });
-    Success_Btn->OnClick([this] { Popup_Off(*Success_Notice); });
+    BackButton(*Success_Btn, *Success_Notice);
   }
 
   void Use() {

@@ -60,7 +60,7 @@ struct LuckyBag : PopUp_abstract {
   const LuckyBox* box = nullptr;
   Part<Text> Title_Text, Item_Text;
   Part<Image> chest, Item_Img, BackGround;
-  Part<Button> CloseBtn, ReRollBtn;
+  Part<Button> ReRollBtn;
   Part<Object> buttons, balances;
 
   void Setting(const LuckyBox& bought, const 홀리몰리상품& prize) {
@@ -69,7 +69,6 @@ struct LuckyBag : PopUp_abstract {
     Ui held(*balances, kShop), again(ReRollBtn->object(), kShop);
     for (const _Reword_Item& item : bought.Price()) ShowGoods(held, item.reword);
     AddPrice(again, bought);
-    CloseBtn->OnClick([this] { Close(); });
     ReRollBtn->OnClick([this] { 다시뽑기(); });
     Tween::TurnTo(BackGround->object(), 360, 14, Ease::Linear).Loop().RealTime().Play();
     Start(Start_LuckyBag(&prize));
@@ -120,7 +119,7 @@ Template BoxPopup(const char* name, HolyMoly_Item_Enum example) {
         popup.balances = ui.Row({.gap = 8}, nullptr);
         ui.Free({.height = 72}, [&] {
           popup.buttons = ui.Row({.gap = 16, .fill = true}, [&] {
-            popup.CloseBtn = ui.Button("닫기", theme::kBlue, {.height = 72, .grow = 1});
+            BackButton(*ui.Button("닫기", theme::kBlue, {.height = 72, .grow = 1}));
             const Box again{.height = 72, .grow = 2, .flow = Flow::Row, .gap = 6, .along = Align::Center};
             popup.ReRollBtn = ui.Button(theme::kGold, again, [&] { ui.Text("다시뽑기", theme::kGoldText); });
           });
