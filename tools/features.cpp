@@ -83,10 +83,11 @@ bool HasBestAbilities() { return *Abilities().Ability_Rate == Ablity_Rate::SS; }
 int EnhancementValues() {
   return Sum(EnhancementSteps(), [](const auto& step) { return Sum(step.items, &EnhancementItem::Current_progress); });
 }
-int StatueSteps() {
-  return Sum(std::views::iota(size_t{0}, EnumCount<조각상>()),
-             [](size_t statue) { return StatueStep(static_cast<조각상>(statue)).reached; });
+auto AllStatueSteps() {
+  return std::views::iota(size_t{0}, EnumCount<조각상>()) |
+         std::views::transform([](size_t statue) { return StatueStep(static_cast<조각상>(statue)).reached; });
 }
+int StatueSteps() { return Sum(AllStatueSteps()); }
 int RolledWisdomLines() {
   return Sum(Game().Of<TeacherWisdomState>().TeacherWidom_List,
              [](const WisdomLine& line) { return line.Rate != TeacherWisdomState::스승의지혜_Rate::Zero; });
@@ -188,6 +189,19 @@ void AddChains(std::vector<Feature>& all) {
   }
   for (int tier = 2; tier <= RelicSet::kTiers; ++tier) {
     all.push_back({Format("relic tier {0}", tier), [=] { return CurrentRelicTier() >= tier; }});
+  }
+  const auto passives = PassiveNode::All();
+  for (int tier = 2;; ++tier) {
+    const auto first = std::ranges::find(passives, tier, &PassiveNode::tier);
+    if (first == passives.end()) break;
+    all.push_back({Format("passive tier {0}", tier), [first] { return first->IsOpen(); }});
+  }
+  for (int stage = 1; stage <= AbilityState::kLastStage; ++stage) {
+    all.push_back({Format("limit break {0}", stage), [=] { return Abilities().현재내각성가져오기() >= stage; }});
+  }
+  for (const int cycle : {1, 2}) {
+    all.push_back({Format("statues after cycle {0}", cycle),
+                   [=] { return std::ranges::min(AllStatueSteps()) >= cycle * StatueStep::kCycle; }});
   }
   all.push_back({"ruins 로라시아", [] { return Game().relics->Finds_Astana_Complete(); }});
   all.push_back({"ruins 판데아", [] { return Game().relics->Finds_Laurasia_Complete(); }});

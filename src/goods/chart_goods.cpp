@@ -10,8 +10,8 @@ struct Worth {
   double amount;
 };
 constexpr Worth kWorth[] = {
-    {Reword::스피넬, 1000},          {Reword::커버스톤, 1000},     {Reword::영혼석, 1500},
-    {Reword::크리스탈, 750},         {Reword::찢어진비급서, 1300}, {Reword::유물잔해, 50},
+    {Reword::스피넬, 1000},          {Reword::커버스톤, 1000},     {Reword::영혼석, 3000},
+    {Reword::크리스탈, 750},         {Reword::찢어진비급서, 2000}, {Reword::유물잔해, 50},
     {Reword::이벤트재화, 50},        {Reword::이벤트코인, 50},     {Reword::이벤트재화2, 50},
     {Reword::어빌리티석, 25},        {Reword::용병의징표, 20},     {Reword::에테르, 5},
     {Reword::정령의기운, 5},         {Reword::시험의탑메달, 5},    {Reword::공적치, 5},

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Learns the six manuals, cheapest first. Then he opens the traits and raises the best of them, climbs three kinds of
+// Learns the six manuals, cheapest first. Then he opens the traits and raises the best of them, and climbs two kinds of
 // art level by level, with the score to wear them, and puts what is left over into the other traits.
 struct ManualReader : Habit {
   using Habit::Habit;
@@ -19,7 +19,7 @@ struct ManualReader : Habit {
 
   void EachVisit() override {
     if (!game.playerInfo->Awakening_Condtion()) return;
-    while (RaiseBestTrait() || BuyNext()) continue;
+    while (RaiseBestTraits() || BuyNext()) continue;
     Equip();
   }
 
@@ -39,7 +39,8 @@ struct ManualReader : Habit {
 
     std::optional<Awakening_Sword> next;
     for (const Awakening_Sword& art : Awakening_SwordInfo::All()) {
-      const bool liked = art.IsPassive() || std::ranges::count(kKinds, art.kind) > 0;
+      const bool liked = art.IsPassive() || art.kind == kKinds[0] || art.kind == kKinds[1] ||
+                         (art.kind == kKinds[2] && art.Level == Awakening_Level::Lv1);  // it only fills the last slot
       const bool full = arts.비급각성_강화개수(art) == Awakening_SwordInfo::Get_MaxLevel(art.Level);
       if (liked && !full && (!next || art.Level < next->Level) && arts.IsOpen(art)) next = art;
     }
@@ -56,8 +57,12 @@ struct ManualReader : Habit {
     return game.awakening_SwordInfo->Awakening_AddScore >= kTraitsFromScore && UpgradeTrait(trait, 1).WouldRun() &&
            UpgradeTrait(trait, 1).Run();
   }
-  // It is the only one that counts on the main stage.
-  bool RaiseBestTrait() const { return !player.hasty && Raise(Specific_SwordInfo::Nodes().front()); }
+  // Only those of one tree count on the main stage.
+  bool RaiseBestTraits() const {
+    return !player.hasty && std::ranges::any_of(Specific_SwordInfo::Nodes(), [this](auto trait) {
+      return trait.tree == Specific_SwordInfo::SkillType::선제공격 && Raise(trait);
+    });
+  }
 
   void Equip() const {
     kOwnArts.전체장착해제();

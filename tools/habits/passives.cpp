@@ -4,13 +4,11 @@
 
 namespace {
 
-// Spends every point on the first passive of the list that takes it. Of the last tier, which no year fills, he knows
-// the best.
+// Spends every point on the first passive of the list that takes it.
 struct Passives : Habit {
   using Habit::Habit;
 
   void Often() override {
-    if (!player.hasty) PassiveNode::Of("passive4_FinalCommonDamage").ClickEvent(game.playerInfo->Passive_Current_point);
     for (const PassiveNode& node : PassiveNode::All()) node.ClickEvent(game.playerInfo->Passive_Current_point);
   }
 };

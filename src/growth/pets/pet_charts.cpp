@@ -32,15 +32,12 @@ const ChartOf<PetLevel> kRadu(
           .Needs(1301);
     });
 
-// The runes wait for his first six hundred levels.
-constexpr Point kMoriOfferings[] = {{0, 5000}, {600, 23'000}, {1000, 56'000}};
-
 const ChartOf<PetLevel> kMori(
     "모리_v1",
     [] {
       return Levels(1000, [](int level) {
         return PetLevel{.Cost_spinel = Whole<int>(5000 + 10 * std::pow(level, 1.2)),
-                        .Sacrifice_count = Whole<int>(OnLines(kMoriOfferings, level)),
+                        .Sacrifice_count = 5'000 + 30 * level,
                         .jobdam = level * 0.5f,
                         .finaldam = level * 0.125f,
                         .finalcridam = level * 0.25f};

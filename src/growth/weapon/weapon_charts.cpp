@@ -83,12 +83,12 @@ std::vector<WeaponInfo> MakeWeapons() {
   // So many powers less gold or platinum, or a hero who stands before a wall could not pay for the tiers that lead him
   // on. From the four hundredth tiers on the stats cost no platinum any more, so the weapon takes more of it.
   constexpr Point kLessGold[] = {
-      {0, 0},   {90, 0},  {110, 2},   {140, 3.5}, {190, 5}, {kFirstOfPlatinum - 1, 5}, {kFirstOfPlatinum, 3},
-      {260, 2}, {380, 2}, {420, 0.8}, {579, 0.8}};
+      {0, 0},   {90, 0},  {110, 2}, {140, 3.5}, {190, 5}, {kFirstOfPlatinum - 1, 5}, {kFirstOfPlatinum, 3},
+      {260, 2}, {380, 2}, {420, 0}, {579, 0.6}};
   // What a tier multiplies the attack by. Only the first sword's are great, which a new player holds in his first hour:
   // the weapon is one of many systems, and no more than a sixth of a hero's strength.
   constexpr int kFirstSword = 10;
-  constexpr double kFirstGrowth = 1.76, kGrowth = 1.33, kLateGrowth = 1.1;
+  constexpr double kFirstGrowth = 1.76, kGrowth = 1.33, kLateGrowth = 1.07;
   std::vector<WeaponInfo> rows(std::size(kSwords) * std::size(kStates));
   double attack = 3;  // its power
   int critical_damage = 50;
