@@ -75,9 +75,9 @@ struct TechniqueRow : Component {
 void FillRow(Ui& ui, TechniqueRow& row) {
   ui.Set({.flow = Flow::Row, .gap = 12, .padding = {12, 4}});
   row.card = &row.object().Add<Panel>(theme::kCard);
-  ui.Column({.across = Across::Center}, [&] {
+  ui.Column({.width = 80, .across = Across::Center}, [&] {
     row.검술이미지 = TechniqueFrame(ui, 80);
-    row.검술레벨 = ui.Text({}, theme::kLevel);
+    row.검술레벨 = ui.Text({}, theme::Sized(theme::kLevel, theme::kSmallestText));
   });
   ui.Column({.grow = 1}, [&] {
     row.검술이름 = OneLine(ui, theme::Sized(theme::kLevel, 24));
