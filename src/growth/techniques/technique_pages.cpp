@@ -77,7 +77,7 @@ void FillRow(Ui& ui, TechniqueRow& row) {
   row.card = &row.object().Add<Panel>(theme::kCard);
   ui.Column({.width = 80, .across = Across::Center}, [&] {
     row.검술이미지 = TechniqueFrame(ui, 80);
-    row.검술레벨 = ui.Text({}, theme::Sized(theme::kLevel, theme::kSmallestText));
+    row.검술레벨 = ui.Text({}, theme::kLevel);
   });
   ui.Column({.grow = 1}, [&] {
     row.검술이름 = OneLine(ui, theme::Sized(theme::kLevel, 24));
