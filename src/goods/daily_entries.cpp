@@ -157,12 +157,14 @@ const Template kBox = Popup<NomalItem_Info>(
 struct Face {
   Reword picture;
   std::string line;  // below its name
-  bool left = true, waits = false, locked = false;
+  bool waits = false, locked = false;
+  std::string closed;  // why a tap doesn't open it
 };
 
 struct Item_Normal : Component {
   Property<int> DailyItem::* count = nullptr;  // that it follows
   std::function<Face()> face;
+  std::function<void()> open;
   Part<Button> Buy_button;
   Part<Image> picture;
   Part<Object> NoticeImg, 잠금;
@@ -175,22 +177,29 @@ struct Item_Normal : Component {
 
   void Context_Event() {
     const Face now = face();
-    Buy_button->SetInteractable(now.left && !now.locked);
+    Buy_button->panel->look = !now.closed.empty() ? theme::kGreyPanel : theme::kBlue.panel;
     picture->Set(GameManager::Reword_EnumToImg(now.picture));
     NoticeImg->Show(now.waits);
     잠금->Show(now.locked);
     교환횟수->Set(now.line);
   }
+  void Tapped() {
+    const std::string closed = face().closed;
+    closed.empty() ? open() : Publiclibrary::NoticePoPUP(closed);
+  }
 };
 
-Button* Item(Ui& ui, std::string_view name, Property<int> DailyItem::* count, std::function<Face()> face) {
+void Item(Ui& ui, std::string_view name, Property<int> DailyItem::* count, std::function<Face()> face,
+          std::function<void()> open) {
   const Box cell{.flow = Flow::Column, .gap = 4, .padding = {6, 10}, .across = Across::Center};
-  return ui.Button(theme::kBlue, cell, [&] {
+  ui.Button(theme::kBlue, cell, [&] {
     Item_Normal& item = ui.Here().Add<Item_Normal>();
     ui.Here().name = name;
     item.count = count;
     item.face = std::move(face);
+    item.open = std::move(open);
     item.Buy_button = ui.Here().Get<Button>();
+    item.Buy_button->OnClick([&item] { item.Tapped(); });
     item.picture = ui.Image({}, {.width = 64, .height = 64});
     ui.Text(name, theme::kSmall, {.height = 52});  // two lines, so that the lines below stand level
     item.교환횟수 = OneLine(ui, theme::kLevel);
@@ -203,33 +212,44 @@ Button* Item(Ui& ui, std::string_view name, Property<int> DailyItem::* count, st
 constexpr TextsOf Say{kGiftPopup};
 
 void GiftEntry(Ui& ui, const Gift& gift) {
-  Item(ui, gift.name, gift.count, [&gift]() -> Face {
+  const auto face = [&gift]() -> Face {
     const _Reword_Item item = gift.holds();
-    if (!gift.IsLeft()) return {.picture = item.reword, .line = Say("받음"), .left = false};
+    if (!gift.IsLeft())
+      return {
+          .picture = item.reword, .line = Say("받음"), .closed = GameManager::Get_InfoPopUp(InfoType::이미보상획득)};
     return {.picture = item.reword,
             .line = Say(gift.holds == SpinelBox ? "최대" : "개수", BriefAmount(item.Count)),
             .waits = true};
-  })->OnClick([&gift] { PopupManager::Open<NomalItem_Info>(kGiftPopup).Get_Info(gift); });
+  };
+  Item(ui, gift.name, gift.count, face, [&gift] { PopupManager::Open<NomalItem_Info>(kGiftPopup).Get_Info(gift); });
 }
 
 void CounterEntry(Ui& ui, std::string_view name, const char* popup) {
   const CounterTerms terms = TermsOf(popup);
-  Item(ui, name, terms.count, [terms]() -> Face {
+  const auto face = [terms]() -> Face {
     if (Game().weapon->Weapon_Type < terms.from_tier) {
-      return {.picture = terms.gets, .line = Say("무기조건", terms.from_tier), .locked = true};
+      return {.picture = terms.gets,
+              .line = Say("무기조건", terms.from_tier),
+              .locked = true,
+              .closed = GameManager::Get_InfoPopUp(InfoType::조건부족)};
     }
     const int made = Game().store->*terms.count;
-    return {.picture = terms.gets, .line = Format("[{0}/{1}]", made, terms.limit), .left = made < terms.limit};
-  })->OnClick([popup] { PopupManager::Open_PopUP(popup); });
+    Face now{.picture = terms.gets, .line = Format("[{0}/{1}]", made, terms.limit)};
+    if (made >= terms.limit) now.closed = Say("오늘끝");
+    return now;
+  };
+  Item(ui, name, terms.count, face, [popup] { PopupManager::Open_PopUP(popup); });
 }
 
 void GoldExchangeEntry(Ui& ui) {
-  Item(ui, "골드교환", nullptr, []() -> Face {
-    const bool locked = Game().stage->current_Stage < kGoldExchangeStage;
+  const auto face = []() -> Face {
+    if (Game().stage->current_Stage >= kGoldExchangeStage) return {.picture = Reword::백금화, .line = Say("무제한")};
     return {.picture = Reword::백금화,
-            .line = locked ? Say("스테이지조건", kGoldExchangeStage) : Say("무제한"),
-            .locked = locked};
-  })->OnClick([] { PopupManager::Open_PopUP("골드교환소"); });
+            .line = Say("스테이지조건", kGoldExchangeStage),
+            .locked = true,
+            .closed = GameManager::Get_InfoPopUp(InfoType::조건부족)};
+  };
+  Item(ui, "골드교환", nullptr, face, [] { PopupManager::Open_PopUP("골드교환소"); });
 }
 
 }  // namespace

@@ -195,10 +195,19 @@ void Material_Box::Press(const std::function<void()>& step) {
       self->Press(step);
     };
     std::vector<_Reword_Item> takes = price;  // attempts end where the goods do
-    for (_Reword_Item& item : takes) item.Count = std::min(item.Count, Kind(item.reword).Held());
+    std::string question = PartText("비싼구매");
+    for (_Reword_Item& item : takes) {
+      const BigInteger held = Kind(item.reword).Held(),
+                       spent = before.try_emplace(item.reword, held).first->second - held;
+      item.Count = std::min(item.Count, held);
+      if (spent <= 0) continue;
+      question += "\n" + InColor(PartText("누르는동안", GameManager::EnumToString(item.reword),
+                                          Publiclibrary::Change_Unit(spent)),
+                                 theme::kYellow);
+    }
     if (!PopupManager::Top() || PopupManager::Top()->name != ConfirmBox::kPopup) {
       Button::Refuse();
-      ConfirmBox{.text = PartText("비싼구매"), .picture = "🛍️", .price = takes, .yes = buy}.Open();
+      ConfirmBox{.text = question, .picture = "🛍️", .price = takes, .yes = buy}.Open();
     }
     return true;
   };

@@ -1,6 +1,7 @@
 #include "battle/monsters/monster_pictures.h"
 #include "battle/stage/stage.h"
 #include "events/event_missions.h"
+#include "goods/goods_lists.h"
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
 #include "player/player_info.h"
@@ -133,7 +134,7 @@ struct Info_collection : PopUp_abstract {
                                                            static_cast<int>(gain.size()), true);
               Update();
               player.Collection_Icon_Collection_Notice_Event();
-              Publiclibrary::NoticePoPUP_Global(InfoType::보상획득);
+              TellReward(gain);
             },
     }
         .Run();

@@ -37,11 +37,15 @@ TEST_F(DailyEntriesTest, ABoxIsGivenOnceADay) {
     if (button->label->Get() == "스피넬 상자") box = button;
   }
   ASSERT_TRUE(box);
-  EXPECT_FALSE(box->IsInteractable());
+  box->Click();
+  EXPECT_TRUE(Told(InfoType::이미보상획득));
+  EXPECT_EQ(PopupManager::Count(), 0);
   shop->Hide();
   game.store->Daily_Init();
   shop->Show();
-  EXPECT_TRUE(box->IsInteractable());
+  box->Click();
+  Frames(1);
+  EXPECT_EQ(PopupManager::Count(), 1);
 }
 
 TEST_F(DailyEntriesTest, NothingIsGivenWhenTheLogFails) {
@@ -68,9 +72,13 @@ TEST_F(DailyEntriesTest, ALockedCounterSaysWhatOpensIt) {
     game.weapon->Weapon_Type.Quiet(reached ? 17 : 16);
     shop->Show();
     for (const auto& [locked, open] : {std::pair{"4000 스테이지", "무제한"}, {"무기 17단계", "[0/30]"}}) {
-      const Button* button = entry(reached ? open : locked);
+      Button* button = entry(reached ? open : locked);
       ASSERT_TRUE(button) << locked;
-      EXPECT_EQ(button->IsInteractable(), reached) << locked;
+      button->Click();
+      Frames(1);
+      EXPECT_EQ(PopupManager::Count(), reached) << locked;
+      if (!reached) EXPECT_TRUE(Told(InfoType::조건부족)) << locked;
+      PopupManager::AllClose_PopUp();
     }
   }
 }

@@ -3,6 +3,7 @@
 #include "engine/base/enum_name.h"
 #include "engine/base/random.h"
 #include "events/event_missions.h"
+#include "goods/goods_lists.h"
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -143,7 +144,7 @@ bool 타로스타::보상받기함수(조합 이름) {
       .log = {"아르카나", {{"조합명", EnumName(이름)}, {"획득개수", reward}}},
       .change = [&] { ++Game().arcana->TarotStar_Complete[std::to_underlying(이름)]; },
       .gain = {{Reword::정령의기운, reward}},
-      .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::보상획득); },
+      .tell = [&] { TellReward(std::array{_Reword_Item{Reword::정령의기운, reward}}); },
   }
       .Run();
 }

@@ -67,7 +67,7 @@ struct Tarotstar_GroupFrame : Component {
     reward->Show(!done);
     보상완료표시->Show(done);
     보상개수_T->Set(Say("보상", combination.Claimed() + 1, combination.단계별보상개수()));
-    보상받기->SetInteractable(combination.MayClaim());
+    보상받기->SetLook(combination.MayClaim() ? theme::kGold : theme::kGrey);
   }
 };
 

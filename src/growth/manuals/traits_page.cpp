@@ -162,6 +162,7 @@ void TraitsPage(Ui& ui) {
       page.purchase = ui.Row({.gap = 14}, [&] {
         page.upgradeCount = Amounts(ui, {1, 10}, {.grow = 1, .gap = 8}, &LocalData::ManualTrait_Amount);
         page.upgradeCost = PriceButton(ui, "비급_강화", {.width = 260, .height = 82});
+        page.upgradeCost->button->ClickWhileHeld();
       });
     });
   });

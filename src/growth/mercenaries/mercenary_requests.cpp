@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/event_missions.h"
+#include "goods/goods_lists.h"
 #include "goods/paid_action.h"
 #include "growth/mercenaries/mercenary_actions.h"
 #include "growth/mercenaries/soldier_equipment.h"
@@ -142,7 +143,7 @@ bool 보상수령함수(int index) {
                            CountForEventMissions(EventDeed::용병의뢰수령);
                          },
                      .gain = {RewardOf(row)},
-                     .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::보상획득); }});
+                     .tell = [&] { TellReward(std::array{RewardOf(row)}); }});
 }
 
 bool 최종취소함수(int index) {

@@ -1,5 +1,6 @@
 #include "guild/membership/guild_shop.h"
 
+#include "goods/goods_lists.h"
 #include "guild/membership/guild_actions.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/mission.h"
@@ -85,5 +86,5 @@ bool Get_All_Rewards() {
                       .change = [&] { received = after; },
                       .gain = gain,
                       .requests = {backend::ContributeGoods(kCoins, coins)},
-                      .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::보상획득); }});
+                      .tell = [&] { TellReward(gain); }});
 }

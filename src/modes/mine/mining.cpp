@@ -2,6 +2,7 @@
 
 #include "backend/session.h"
 #include "engine/base/numbers.h"
+#include "goods/goods_lists.h"
 #include "goods/paid_action.h"
 #include "progress/achievements/achieve.h"
 #include "progress/mission.h"
@@ -81,8 +82,8 @@ bool Collect(const std::vector<int>& slots, bool numbered) {
   action.change = [&] {
     for (const int index : slots) Mine().Mine_Mineral_List[index] = {};
   };
-  action.tell = [] {
-    Publiclibrary::NoticePoPUP_Global(InfoType::보상획득);
+  action.tell = [&] {
+    TellReward(action.gain);
     Mine().Mine_Icon_MineNoticeEvent();
   };
   return action.Run();

@@ -1,4 +1,5 @@
 #include "goods/daily_entries.h"
+#include "goods/goods_lists.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
@@ -175,7 +176,11 @@ struct goods_Delivery_Panel : PopUp_abstract {
         .log = {store.EventLogName, {{"이벤트재화이월", ClampTo<int>(kCarriedOver.Count)}}},
         .change = [&] { store.EventGoods_CarriedOver = true; },
         .gain = {kCarriedOver},
-        .tell = [this] { Close(); },
+        .tell =
+            [this] {
+              TellReward(std::array{kCarriedOver});
+              Close();
+            },
     }
         .Run();
   }

@@ -172,6 +172,7 @@ TEST_F(MercenariesTest, SpinelBecomesARingThatIsWornAndTheRestIsConvertedAndSold
   Tap("확인");
   Tap("제작");
   Tap("모두");
+  Tap("최대");  // which "all kinds" has chosen already
   Tap("톰");
   Tap("제작하기");
   Wait(3);
@@ -181,11 +182,13 @@ TEST_F(MercenariesTest, SpinelBecomesARingThatIsWornAndTheRestIsConvertedAndSold
   Tap("관리");
   Tap("톰");
   Tap("반지R");
+  Tap("장착");
+  EXPECT_EQ(WornIn(톰, PieceSlot::반지R), &PieceOf(톰, PieceSlot::반지R, PieceGrade::B))
+      << "his best is chosen already";
   Tap("목걸이 C");
   Tap("장착");
   EXPECT_EQ(Notice(), EquipmentText("알림_다른칸장비"));
   Tap("반지L B");
-  Tap("장착");
   Tap("칸 강화");
   Tap("확인");
   EXPECT_EQ(Get_장착칸강화수치(톰, PieceSlot::반지R), 1);
@@ -314,7 +317,8 @@ TEST_F(MercenariesTest, TheLatePlayerTranscendsSpendsSwapsAndPromotes) {
   Tap("승급하기");
   EXPECT_TRUE(Shows("아샤 용병 장비 A등급 1개 장착"));
   equipment().장착칸강화수치[IndexOf(아샤)][0] = 2;
-  EXPECT_FALSE(승급하기().Run());
+  Tap("승급하기");
+  EXPECT_TRUE(Told(InfoType::조건부족));
 
   KillAndRestart();
   EXPECT_EQ(std::pair(Get_용병초월수치(톰), Get_용병초월수치(세라)), std::pair(10, 29));

@@ -104,6 +104,15 @@ struct SlotPopup : MercenaryScreen<> {
   Part<Button> wear;
   std::array<PieceCell*, kPiecesEach> inventoryItems{};
 
+  // It begins with the best that he could put on, or else with what he wears.
+  void Started() override {
+    chosen = WornIn(soldier, slot);
+    for (const EquipmentPiece& piece : PiecesOf(soldier)) {
+      const bool better = !chosen || piece.RatingType > chosen->RatingType;
+      if (better && 선택장비장착(piece, slot).WouldRun()) chosen = &piece;
+    }
+    MercenaryScreen::Started();
+  }
   void Refresh() override {
     portrait->Show(soldier);
     slot_cell->Show(SlotFace(soldier, slot));

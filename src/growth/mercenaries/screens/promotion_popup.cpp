@@ -46,7 +46,7 @@ struct SoliderPromotion_Info : MercenaryScreen<> {
     Light(이전승급도별_img, next.step - 1);
     Light(승급도별_img, next.step);
     승급효과_Text->Fill(next.step - 1, next.step);
-    승급특수효과_Text->Set(next.soldier == SoldierType::톰 ? SoldierText("승급_특수효과없음") : "-");
+    승급특수효과_Text->Set(next.soldier == SoldierType::톰 ? SoldierText("승급_특수효과없음") : "");
     피해량->Set(next.all_done ? "" : GainOf(next));
     승급조건_Text->Fill(name, "A", next.pieces);
     승급조건_Text->SetColor(next.has_pieces ? theme::kGreen : theme::kRed);
@@ -54,7 +54,7 @@ struct SoliderPromotion_Info : MercenaryScreen<> {
     승급조건_2_Text->SetColor(next.has_slot ? theme::kGreen : theme::kRed);
     const PaidAction promotion = 승급하기();
     for (size_t i = 0; i < 재화정보리스트.size(); ++i) 재화정보리스트[i]->Setting(promotion, i);
-    승급하기버튼->SetInteractable(next.has_pieces && next.has_slot);
+    승급하기버튼->SetLook(promotion.WouldRun() ? theme::kGold : theme::kGrey);
     승급하기버튼->object().Show(!next.all_done);
     all_done->object().Show(next.all_done);
   }

@@ -5,7 +5,6 @@
 #include "growth/mercenaries/screens/mercenary_screen.h"
 #include "growth/mercenaries/soldier_equipment.h"
 #include "server/data_manager.h"
-#include "shell/labels.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/time_left.h"
 #include "shell/texts_of.h"
@@ -222,10 +221,7 @@ struct Soldier_Request : MercenaryScreen<> {
         } else {
           Button* claim = ui.Button("보상받기", theme::kGold, kButton);
           claim->OnClick([this, index] {
-            if (!보상수령함수(index)) return;
-            const _Reword_Item reward = RewardOf(RowAt(index));
-            FlyGoods(board->object(), reward.reword);
-            UI_Material::Show(reward.Count, reward.reword);
+            if (보상수령함수(index)) FlyGoods(board->object(), RewardOf(RowAt(index)).reword);
           });
           Shine(claim->object());
         }

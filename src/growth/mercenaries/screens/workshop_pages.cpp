@@ -177,7 +177,8 @@ void MakingPage(Ui& ui) {
     page.제작수량입력Input = ui.Input("제작_수량", 10, {.height = 64, .grow = 1});
     page.제작수량입력Input->digits_only = true;
     page.최대제작수량선택Btn = ui.Button("최대", theme::kBlue, {.width = 180, .height = 64});
-    page.최대제작수량선택Btn->OnClick([&page] { page.SetMost(!page.order.most); });
+    page.최대제작수량선택Btn->OnClick(
+        [&page] { page.SetMost(!page.order.most || page.order.spinel == PieceOrder::kAllKinds); });
   });
   ui.Text("제작_용병", theme::kBody);
   page.cards = OwnedCards(ui, 136, [&page](SoldierType soldier) {
