@@ -15,6 +15,7 @@ struct RunRules {
   bool has_boss = true;           // whose health is shown; else the screen's `result` stands there
   bool paid_before = false;       // the entry or the stake is gone even if he leaves
   void (*give_back)() = nullptr;  // that entry, to whom closes the game within the run
+  bool pays_by_winning = false;   // the entry goes with a win alone, which who has lost is told
   bool replays = false;           // who has lost is offered another try
   HeroRules hero = {};
 };
@@ -44,6 +45,7 @@ class ContentsManager : public engine::Component {
   float TimeLeft() const { return screen->Timer_slider->Value(); }
 
   bool Replays() const { return rules_.replays; }
+  bool KeepsEntry() const { return rules_.pays_by_winning; }
   void GiveBackEntry() const;
   // How a run that wasn't won has ended, in words: when the hero fell, or what was left of the boss. Empty without
   // news.

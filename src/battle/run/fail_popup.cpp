@@ -11,7 +11,7 @@ namespace {
 // Ends a lost fight: another try, or back to the main scene, which comes by itself after a while.
 struct Fail_Popup : Countdown_Popup {
   Fail_Popup() : Countdown_Popup(5) {}
-  Part<Text> ending;
+  Part<Text> ending, entry_kept;
   Part<Button> RePlayButton, BackButton;
 
   void Started() override {
@@ -20,6 +20,7 @@ struct Fail_Popup : Countdown_Popup {
     const std::string how = run ? run->HowItEnded() : "";
     ending->Set(how);
     ending->object().Show(!how.empty());
+    entry_kept->object().Show(run && run->KeepsEntry());
     RePlayButton->object().Show(run && run->Replays());
     RePlayButton->OnClick([] { Game().InStartFadeAnim(World::Get().SceneName()); });
     BackButton->OnClick([] { Game().InStartFadeAnim("MainScene"); });
@@ -29,6 +30,7 @@ struct Fail_Popup : Countdown_Popup {
 const Template kFail = Popup<Fail_Popup>("실패팝업", [](Ui& ui, Fail_Popup& popup) {
   NoticeBody(ui, "💀");
   popup.ending = ui.Text({}, theme::Colored(theme::kCentered, theme::kRed));
+  popup.entry_kept = ui.Text("입장유지", theme::Colored(theme::kCentered, theme::kGreen));
   popup.CountText = ui.Text("자동입장", {.size = 22, .color = theme::kYellow, .align = Align::Center});
   ui.Row({.gap = 16, .along = Align::Center}, [&] {
     popup.BackButton = ui.Button("돌아가기", theme::kBlue, {.width = 290, .height = 68});

@@ -242,7 +242,9 @@ void ListBase::Reset(size_t count) {
 
 void ListBase::ScrollToRow(size_t index) {
   const size_t line = index / columns;
-  SetOffset(static_cast<float>(line) * (row_height + gap) + (row_height - object().GetRect().height) / 2);
+  const float beside = std::max(object().GetRect().height - row_height, 0.f);
+  SetOffset(static_cast<float>(line) * (row_height + gap) - beside / 2);
+  height_ = 0;  // one that has just been shown gets its height, and with it its room, with the next frame
 }
 
 Object* ListBase::FindRow(size_t index) const {

@@ -162,7 +162,7 @@ struct GettingJob_Item : Component {
     emblem->Set(job);
     Job_Name->Set(JobName(job));
     Job_Level->Fill(job);
-    stats->Fill(Publiclibrary::Change_Unit(info.Damage), Publiclibrary::Change_Unit(info.HP));
+    stats->Fill("+" + Publiclibrary::Change_Unit(info.Damage), "+" + Publiclibrary::Change_Unit(info.HP));
     condition->Set(Condition_Info(info));
     condition->SetColor(locked ? theme::kRed : theme::kGreen);
     reward->Set(Reword_Info(job).value_or(_Reword_Item{}));

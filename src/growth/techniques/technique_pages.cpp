@@ -75,7 +75,7 @@ struct TechniqueRow : Component {
 void FillRow(Ui& ui, TechniqueRow& row) {
   ui.Set({.flow = Flow::Row, .gap = 12, .padding = {12, 4}});
   row.card = &row.object().Add<Panel>(theme::kCard);
-  ui.Column({.across = Across::Center}, [&] {
+  ui.Column({.width = 80, .across = Across::Center}, [&] {
     row.검술이미지 = TechniqueFrame(ui, 80);
     row.검술레벨 = ui.Text({}, theme::kLevel);
   });
@@ -84,7 +84,7 @@ void FillRow(Ui& ui, TechniqueRow& row) {
     row.검술내용 = ui.Text({}, theme::Sized(theme::kBody, theme::kSmallestText), {.height = 108});
   });
   ui.Column({.width = 136, .gap = 4}, [&] {
-    // With a caption, since the technique's own level stands in the same row.
+    // With a caption, since the technique's own step stands in the same row.
     ui.Column([&] {
       ui.Text("필요레벨", theme::Colored(theme::kSmall, theme::kSoft));
       row.필요조건 = ui.Text({}, theme::kSmall);
@@ -125,7 +125,7 @@ struct Info_GetSword : Component {
     const std::string now = Blow(stats.sword_Damage_Percent, stats.sword_Damage_Count);
     row.검술내용->Set(SkillText("검술피해", learned ? now : NowAndNext(now, Blow(info.Percent, info.Count))) + "\n" +
                       TechniqueDescription(technique));
-    row.검술레벨->Set(Format("Lv.{0}", PlayerTechniques::kSteps * technique));
+    row.검술레벨->Set(SkillText("검술단계", PlayerTechniques::kSteps * technique));
     row.필요조건->Set(needed == kNeverLearned ? "-" : Format("Lv.{0}", needed));
     row.필요조건->SetColor(Game().playerInfo->swordsmanship_Level >= needed ? theme::kGreen : theme::kRed);
     row.button->SetInteractable(true);

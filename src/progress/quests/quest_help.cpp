@@ -180,9 +180,21 @@ const std::vector<Errand>& Errands() {
   return errands;
 }
 
-Button* BackFromErrands(const QuestWay& for_way) {
+// Whether the top popup lies on this way.
+bool IsOn(const QuestWay& way) {
   const Object* popup = PopupManager::Top();
-  if (!popup || std::ranges::count(for_way, popup->name) > 0) return nullptr;
+  return popup && std::ranges::count(way, popup->name) > 0;
+}
+
+// Whether a board still has what it had when he came. What trickles in while he reads is for his next visit.
+bool HasYetToPay(Object& board) {
+  static Ref<Object> cleared;
+  if (!DotRule::Waits(board.name)) cleared = &board;
+  return cleared.Get() != &board;
+}
+
+Button* BackFromErrands(const QuestWay& for_way) {
+  if (!PopupManager::Top() || IsOn(for_way)) return nullptr;
   for (const Errand& errand : Errands()) {
     if (Button* back = BackFromWay(errand.way)) return back;
   }
@@ -272,12 +284,12 @@ std::optional<Reword> LackedForQuest() {
 }
 
 Button* NextOfGreeting() {
-  const Object* popup = PopupManager::Top();
+  Object* popup = PopupManager::Top();
   if (!popup) return nullptr;
   if (popup->name == "푸쉬알림동의") return NextOnWay({"괜찮아요"});  // the finger talks nobody into a consent
   const bool board = std::ranges::count(std::array{"출석", "이벤트출석", "미션"}, popup->name) > 0;
   const bool gift = popup->name == "오프라인보상" || popup->name == "일반아이템팝업";
-  const bool pays = gift || (board && DotRule::Waits(popup->name));
+  const bool pays = gift || (board && HasYetToPay(*popup));
   return pays ? NextOnWay({popup->name}) : BackFromWay({"공지사항"});
 }
 
@@ -303,6 +315,10 @@ bool QuestHelp::IsDue(size_t errand) const {
 
 bool QuestHelp::ComesFirst() const { return errand_ && Errands().at(*errand_).at_once; }
 
+void QuestHelp::GiveWayTo(const QuestWay& way) {
+  if (errand_ && IsOn(way) && !IsOn(Errands().at(*errand_).way)) errand_.reset();
+}
+
 Button* QuestHelp::Begin(size_t errand) {
   errand_ = errand;
   began_ = Now();
@@ -311,10 +327,9 @@ Button* QuestHelp::Begin(size_t errand) {
 }
 
 Button* QuestHelp::NextInOpenPopup(const QuestWay& for_way) {
-  const Object* popup = PopupManager::Top();
-  if (!popup || std::ranges::count(for_way, popup->name) > 0) return nullptr;
+  if (!PopupManager::Top() || IsOn(for_way)) return nullptr;
   for (size_t i = 0; i < Errands().size(); ++i) {
-    if (std::ranges::count(Errands()[i].way, popup->name) > 0 && IsDue(i)) return Begin(i);
+    if (IsOn(Errands()[i].way) && IsDue(i)) return Begin(i);
   }
   return nullptr;
 }

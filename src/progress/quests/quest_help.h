@@ -12,6 +12,8 @@ class QuestHelp {
   engine::Button* NextAtOnce();
   // What waits in a popup that he has opened by himself, however new he is, unless that lies on this way.
   engine::Button* NextInOpenPopup(const QuestWay& for_way);
+  // Ends the errand of who has gone on with this way instead.
+  void GiveWayTo(const QuestWay& way);
   // An errand is seen through, though the quest could go on meanwhile.
   bool IsUnderWay() const { return errand_.has_value(); }
   bool ComesFirst() const;  // it is one of `NextAtOnce`, so the claim waits too

@@ -148,6 +148,7 @@ struct NewQuestInfo : Component {
     if (ShowsAttempts()) return nullptr;
     if (Button* next = NextOfGreeting()) return next;
     if (done_ && !help_.ComesFirst() && CanBeTapped(*Result_Button)) return Result_Button.Get();
+    help_.GiveWayTo(shown_.way);
     if (help_.IsUnderWay()) return help_.Next(IsStuck());
     if (Button* next = help_.NextInOpenPopup(shown_.way)) return next;
     if (done_) {

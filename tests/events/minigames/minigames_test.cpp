@@ -442,6 +442,13 @@ TEST_F(MinigamesTest, ALapIsWalkedAndARollCountsOnceThoughTheGameIsKilled) {
   EXPECT_EQ(record().FinishesCount, 1);
 }
 
+TEST_F(MinigamesTest, AHeldButtonGoesOnRolling) {
+  Visit("라두 마블", 0, 20'000);
+  Play("RaduMarble");
+  Tap("굴리기", 15 * 60);
+  EXPECT_LE(record().Event_Dice_Count, 20'000 - 2 * 400);
+}
+
 TEST_F(MinigamesTest, RollsPayByTheRules) {
   Give(0, 400);
   PrepareMarbleBoard();

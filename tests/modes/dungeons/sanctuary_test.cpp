@@ -138,6 +138,7 @@ TEST_F(SanctuaryTest, ACardIsTakenByChanceAndAFallKeepsTheEntry) {
   hero().Health = -1;
   WaitForPopup("실패팝업");
   EXPECT_EQ(sanctuary().EntryCount, 1);
+  EXPECT_TRUE(Shows("오늘의 입장 횟수는 줄지 않았습니다."));
 }
 
 TEST_F(SanctuaryTest, TheGuardianTakesSharesOfTheHerosHealth) {

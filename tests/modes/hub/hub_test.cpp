@@ -101,6 +101,7 @@ TEST_F(HubTest, StaysShutDuringARun) {
 
 TEST_F(HubTest, ARunLeadsBackToItsPageAndToTheNextEntry) {
   StartInMainScene(PlayerKind::Late);
+  Tap("퀘스트");  // calls the finger, which stays until the quest is done
   OpenMode("알 수 없는 자");
   for (const auto& [enter, then] : {std::pair{"입장 (2 / 2)", "알수없는자입장"}, {"입장 (1 / 2)", kHubPopup}}) {
     Tap(enter);

@@ -134,6 +134,7 @@ struct RaduMarble_Info : Component {
       if (rolling) return;
       if (const std::optional<MarbleRoll> roll = RollTheDice()) Start(Show(*roll));
     });
+    RollTheDice_Btn->ClickWhileHeld();  // rolls again when the figure has arrived
   }
 
   void ShowCell(int index) {

@@ -119,6 +119,7 @@ const Template kCardChoice = Popup<CardSelectionPopup>(
       window.Here().Get<Panel>()->look = theme::kClear;
       Ui ui(window.Here(), "Scene_잊혀진성소");
       ui.Text("카드선택", theme::Sized(theme::kTitle, 42));
+      ui.Text("카드안내", theme::kCentered);
       popup.Timer_Text = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow));
       for (ForgottenSanctuaryCardItem& item : popup.items) {
         item.selectBtn = ui.Button(

@@ -50,7 +50,10 @@ struct ForgottenSanctuary_Monster : ModeBoss {
 
 struct ForgottenSanctuaryManager : ContentsManager {
   ForgottenSanctuaryManager()
-      : ContentsManager({.wins_by_time = true, .has_boss = false, .hero = {.traits = HeroRules::Traits::Own}}) {}
+      : ContentsManager({.wins_by_time = true,
+                         .has_boss = false,
+                         .pays_by_winning = true,
+                         .hero = {.traits = HeroRules::Traits::Own}}) {}
   Part<Text> BonusTxt;
   int scoreBonus = 0;
 

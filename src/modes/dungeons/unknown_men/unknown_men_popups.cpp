@@ -52,7 +52,10 @@ const Template kEntry = Popup<UnKnown_Info>("알수없는자입장", [](Ui& ui, 
   ModeHead(ui, kUnknownMen, &Game().Of<ModeVisits>().UnknownMen_UI);
   popup.man = Opponent(ui, kUnknownMen.row.look);
   popup.floors = AmountSlider(ui);
-  Facts(ui, [&] { popup.MyMaxFloor_text = Fact(ui, "🏅", "최고층"); });
+  Facts(ui, [&] {
+    popup.MyMaxFloor_text = Fact(ui, "🏅", "최고층");
+    ui.Text("높은층", theme::kNote);
+  });
   const auto card = [&](std::string_view title, float grow, const Ui::Fill& goods) {
     const Box box{.grow = grow, .flow = Flow::Column, .gap = 8, .padding = 12, .across = Across::Center};
     ui.Panel(theme::kCard, box, [&] {

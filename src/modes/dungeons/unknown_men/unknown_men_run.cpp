@@ -16,7 +16,7 @@ namespace {
 int Floor() { return Game().challengeStage->unknown_SelectFloor; }
 
 struct UnknownMenManager : ContentsManager {
-  UnknownMenManager() : ContentsManager({.hero = {.strengthened = true}}) {}
+  UnknownMenManager() : ContentsManager({.pays_by_winning = true, .hero = {.strengthened = true}}) {}
   bool HasFloor() const override { return Floor() < std::ssize(Game().challengeStage->Unknown_Men_Data); }
 
   void Created() override {
