@@ -202,7 +202,7 @@ void Item(Ui& ui, std::string_view name, Property<int> DailyItem::* count, std::
     item.Buy_button->OnClick([&item] { item.Tapped(); });
     item.picture = ui.Image({}, {.width = 64, .height = 64});
     ui.Text(name, theme::kSmall, {.height = 52});  // two lines, so that the lines below stand level
-    item.교환횟수 = OneLine(ui, theme::kLevel);
+    item.교환횟수 = OneLine(ui, theme::Aligned(theme::kLevel, Align::Center), {.width = 138});
     item.NoticeImg = Dot(ui);
     item.잠금 =
         &ui.Image("🔒", {.width = 34, .height = 34, .anchor = {1, 0}, .offset = {-6, 6}, .apart = true})->object();

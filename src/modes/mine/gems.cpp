@@ -141,9 +141,9 @@ std::optional<GemDraw> All_Synthesis() {
     }
   };
   const bool paid = RunOnGems({.conditions = {{Possible_Synthesis(), Say("알림_합성보석없음")}},
-                    .price = {kFusionFee},
-                    .log = {"광산", {{"일괄합성", "O"}}},
-                    .change = change,
-                    .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_일괄합성완료")); }});
+                               .price = {kFusionFee},
+                               .log = {"광산", {{"일괄합성", "O"}}},
+                               .change = change,
+                               .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_일괄합성완료")); }});
   return paid ? std::optional(fused) : std::nullopt;
 }
