@@ -9,16 +9,16 @@ namespace {
 // As `./dev balance` prints them; up to stage 120 they are set by hand, together with the first hour's quests. The
 // curve is steep at first, as each system that a new player finds multiplies his strength, and then flattens. A year of
 // `./dev simulate --visits` shows whether a player keeps to the plan.
-// From stage 800 to 1,500 the points are set by hand, too: steep where something new multiplies his strength within one
+// From stage 800 to 1,900 the points are set by hand, too: steep where something new multiplies his strength within one
 // visit (the weapon's enhancement at 950, fast growth at 1,160, the second week's mail at 1,450), and flat between.
 const std::vector<Point> kStrength{
     {1, 3.10},      {5, 4.80},      {10, 7.00},     {20, 10.60},    {30, 13.10},    {40, 14.80},    {60, 16.90},
     {80, 18.70},    {100, 20.50},   {120, 22.20},   {288, 29.51},   {400, 32.71},   {469, 37.25},   {574, 43.86},
     {692, 49.43},   {825, 54.00},   {880, 56.40},   {945, 58.50},   {974, 61.30},   {1015, 63.40},  {1055, 64.90},
     {1156, 66.90},  {1200, 68.40},  {1275, 71.00},  {1325, 72.25},  {1442, 74.00},  {1484, 75.80},  {1505, 77.10},
-    {1990, 89.79},  {2245, 95.05},  {3109, 114.21}, {3870, 130.67}, {4100, 135.90}, {4533, 145.07}, {5440, 160.89},
-    {6320, 174.64}, {6800, 183.36}, {7350, 193.90}, {7830, 202.63}, {7950, 204.90}, {8055, 206.84}, {8285, 209.54},
-    {8396, 210.61}};
+    {1850, 86.65},  {1990, 89.79},  {2245, 95.05},  {3109, 114.21}, {3870, 130.67}, {4100, 135.90}, {4533, 145.07},
+    {5318, 160.89}, {6026, 174.64}, {6518, 183.36}, {7135, 193.90}, {7714, 202.63}, {7854, 204.90}, {7992, 206.84},
+    {8263, 209.54}, {8396, 210.61}};
 const std::vector<Point> kBareHit{
     {1, 1.00},      {63, 11.73},    {83, 12.47},    {98, 13.11},    {288, 19.71},  {400, 21.46},   {469, 23.38},
     {574, 28.67},   {692, 32.90},   {866, 37.70},   {999, 41.72},   {1128, 44.35}, {1391, 48.76},  {1990, 56.97},
