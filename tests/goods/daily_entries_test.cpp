@@ -71,7 +71,7 @@ TEST_F(DailyEntriesTest, ALockedCounterSaysWhatOpensIt) {
     game.stage->current_Stage.Quiet(reached ? 4000 : 3999);
     game.weapon->Weapon_Type.Quiet(reached ? 17 : 16);
     shop->Show();
-    for (const auto& [locked, open] : {std::pair{"4000 스테이지", "무제한"}, {"무기 17단계", "[0/30]"}}) {
+    for (const auto& [locked, open] : {std::pair{"스테이지 4000", "무제한"}, {"무기 17단계", "[0/30]"}}) {
       Button* button = entry(reached ? open : locked);
       ASSERT_TRUE(button) << locked;
       button->Click();

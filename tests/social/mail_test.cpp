@@ -120,22 +120,6 @@ TEST_F(MailTest, ADoubleTapReceivesOneLetter) {
   EXPECT_TRUE(Shows("우편 1통"));
 }
 
-TEST_F(MailTest, OneTapReceivesAllLettersUpToTheFirstThatFails) {
-  SignIn();
-  Send({{"spinel", 1}, {"wisdomcave", 1}, {"spinel", 2}, {"spinel", 4}});
-  const BigInteger before = Spinel();
-  Open("우편함");
-  Refuse("transaction", 1);
-  Tap("모두 받기");
-  Wait(1);
-  EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::네트워크오류));
-  EXPECT_EQ(Spinel(), before);
-  Tap("모두 받기");
-  Wait(1);
-  EXPECT_EQ(Spinel(), before + 7);
-  EXPECT_TRUE(Shows("우편 1통")) << "of goods that can't be received";
-}
-
 TEST_F(MailTest, OneHeldTouchReceivesAllLetters) {
   SignIn();
   Send({{"spinel", 1}, {"spinel", 2}, {"spinel", 4}});

@@ -92,6 +92,7 @@ void Text::SetColor(const Color& color) {
 }
 
 void Text::SetLook(const TextLook& look) {
+  if (look_ == look) return;
   look_ = look;
   layout_ = nullptr;
   object().LayoutChanged();

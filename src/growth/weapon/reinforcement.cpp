@@ -66,10 +66,9 @@ std::vector<_Reword_Item> MostOfAttempts(int count, bool past_platinum) {
     const int tier = Game().weapon->Weapon_Type + steps / kStepsATier, level = steps % kStepsATier;
     const std::optional<_Reword_Item> price = PriceAt(tier, level);
     if (!price || (successes > 0 && !past_platinum && IsAtPlatinum(tier, level))) return std::nullopt;
-    // Here the press ends for who can't pay, and what the next weapon would cost means nothing to him.
-    const bool promotes = level == Weapon::kTopLevel;
-    if (successes > 0 && promotes && !CanPay(*price)) return std::nullopt;
-    return NextAttempt{*price, promotes};
+    // Here the press ends, so what the next weapon would cost means nothing to him.
+    if (successes > 0 && !CanPay(*price)) return std::nullopt;
+    return NextAttempt{*price, level == Weapon::kTopLevel};
   });
 }
 
