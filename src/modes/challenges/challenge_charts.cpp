@@ -60,7 +60,7 @@ const ChartOf<DarknessMonster_Struct> kDarkness(
                                       .Magic_armor = MagicArmorAt(stage),
                                       .Get_JobAttack = FromPower(std::max(0.0, JobAttackPower(job) - 2)),
                                       .Condition = job,
-                                      .JobPoint = floor < 50 ? 5 + floor / 20 : 3 + floor / 400,  // see the jobs' own
+                                      .JobPoint = floor < 50 ? 5 + floor / 20 : 3 + floor / 350,  // see the jobs' own
                                       .JobSKillInit = 1 + floor / 150,  // for the mercenaries' promotions
                                       .Type = floor % 25 == 24 ? 2
                                               : floor % 5 == 4 ? 1
