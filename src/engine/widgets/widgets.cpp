@@ -167,8 +167,10 @@ void Slider::Update() {
 void Slider::Dragged(Vec2 point) {
   if (!interactable || !handle) return;
   const Vec2 inside = object().WorldMatrix().Back(point);
-  const float width = object().GetRect().width;
-  if (width > 0) Set(min_ + (max_ - min_) * std::clamp(inside.x / width, 0.f, 1.f) + (whole_ ? 0.5f : 0));
+  const float knob = handle->object().GetRect().width, way = object().GetRect().width - knob;
+  if (way <= 0) return;
+  const float share = std::clamp((inside.x - knob / 2) / way, 0.f, 1.f);  // so that the knob lies under the finger
+  Set(min_ + (max_ - min_) * share + (whole_ ? 0.5f : 0));
 }
 
 bool Slider::TakesDrags(Vec2 way) const { return interactable && handle && std::abs(way.x) > std::abs(way.y); }

@@ -29,6 +29,9 @@ std::vector<JobInfo> MakeJobs() {
       {5, 1, 0},        // pet ability resets
   };
   constexpr int kFirstRound = 13;
+  // Around the thirteenth physical skill, whose first levels multiply his damage by seventy-five, the points come in
+  // small portions with each job, or one visit would bring them all.
+  constexpr int kFirstOfSmall = 22, kLastOfSmall = 29, kFewJobPoints = 3;
   std::vector<JobInfo> rows(kCount);
   for (int job = 1; job < kCount; ++job) {
     JobInfo& row = rows[job];
@@ -40,15 +43,15 @@ std::vector<JobInfo> MakeJobs() {
     }
     row.Damage = FromPower(JobAttackPower(job));
     row.HP = Whole<int64_t>(500 * std::pow(1.2, job));
-    const bool late = job > kFirstRound, points = late ? job % 2 == 0 : job % 4 == 2;
+    const bool late = job > kFirstRound, small = job >= kFirstOfSmall && job <= kLastOfSmall;
+    const bool points = small || (late ? job % 2 == 0 : job % 4 == 2);
     const Reward& reward = points ? kPoints : kGoods[late ? job / 2 % std::size(kGoods) : job - 1 - (job + 2) / 4];
     const double share = !late ? 1 : points ? 0.46 : 1.5;  // as they come more or less often then
     row.Rewordindex = reward.index;
     row.Rewordcount = Whole<int>(share * (reward.first + reward.each * job));
     // The altar pays job points too, and all skills together take no more than 586 of them. So the later jobs pay few,
     // and the last skills are learned in the last weeks of the year.
-    constexpr int kFewJobPoints = 3;
-    if (points && job >= kFirstOfAltar) row.Rewordcount = kFewJobPoints;
+    if (small || (points && job >= kFirstOfAltar)) row.Rewordcount = kFewJobPoints;
   }
   return rows;
 }

@@ -60,7 +60,7 @@ const ChartOf<DarknessMonster_Struct> kDarkness(
                                       .Magic_armor = MagicArmorAt(stage),
                                       .Get_JobAttack = FromPower(std::max(0.0, JobAttackPower(job) - 2)),
                                       .Condition = job,
-                                      .JobPoint = floor < 50 ? 5 + floor / 20 : 3 + floor / 400,  // see the jobs' own
+                                      .JobPoint = floor < 50 ? 5 + floor / 20 : 3 + floor / 350,  // see the jobs' own
                                       .JobSKillInit = 1 + floor / 150,  // for the mercenaries' promotions
                                       .Type = floor % 25 == 24 ? 2
                                               : floor % 5 == 4 ? 1
@@ -117,7 +117,7 @@ const ChartOf<TestTowerMonster_Struct> kTower(
     "시험의탑_v1",
     [] {
       constexpr int kFloorsALevel = 10;
-      constexpr Point kStages[] = {{0, 700}, {16, 900}, {299, 5760}};  // the first guide asks for floor 16
+      constexpr Point kStages[] = {{0, 700}, {16, 900}, {280, 5430}, {299, 9150}};  // the first guide asks for floor 16
       return Floors(300, kStages, [](int floor, double stage) {
         const int level = floor / kFloorsALevel;
         // A strike there is six hits of one percent each, whatever the technique.
@@ -160,7 +160,7 @@ const ChartOf<TestTowerMonster_Struct> kTower(
 const ChartOf<SwordsmanMonster_Struct> kSwordsmanPath(
     "검사의길_v4",
     [] {
-      constexpr Point kStages[] = {{0, 500}, {50, 765}, {1000, 7450}};
+      constexpr Point kStages[] = {{0, 500}, {50, 765}, {1000, 7400}};
       return Floors(1000, kStages, [](int, double stage) {
         // A strike there is six hits of as many percent as the technique's number, times five for each weapon tier.
         const double technique = std::pow(stage / 4, 2.0 / 3), tier = stage / 20;

@@ -148,6 +148,21 @@ TEST_F(WidgetsTest, ASliderKeepsToItsLimitsAndTellsOfChanges) {
   EXPECT_EQ(told, (std::vector<float>{1, 3, 7, 4, 3}));
 }
 
+TEST_F(WidgetsTest, ASlidersKnobComesUnderTheFinger) {
+  Slider* slider = nullptr;
+  Build([&](Ui& ui) { slider = ui.Slider({.width = 240, .height = 40}); });
+  slider->SetMax(30);
+  slider->SetWhole(true);
+  for (const int value : {30, 0, 3, 27}) {
+    slider->Set(value);
+    const Vec2 knob = Middle(slider->handle->object());
+    slider->Set(15);
+    world.touch.Press(knob);
+    world.touch.Release(knob);
+    EXPECT_EQ(slider->Value(), value);
+  }
+}
+
 TEST_F(WidgetsTest, ABarThatWasFilledWhileHiddenShowsIt) {
   Slider* bar = nullptr;
   Object* group = nullptr;
