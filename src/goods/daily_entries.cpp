@@ -217,9 +217,10 @@ void GiftEntry(Ui& ui, const Gift& gift) {
     if (!gift.IsLeft())
       return {
           .picture = item.reword, .line = Say("받음"), .closed = GameManager::Get_InfoPopUp(InfoType::이미보상획득)};
-    return {.picture = item.reword,
-            .line = Say(gift.holds == SpinelBox ? "최대" : "개수", BriefAmount(item.Count)),
-            .waits = true};
+    // Beside "Max" there is room for whole ten thousands; the gift itself says the rest.
+    const bool most = gift.holds == SpinelBox;
+    const BigInteger amount = most ? BigInteger(item.Count - item.Count % 10'000) : item.Count;
+    return {.picture = item.reword, .line = Say(most ? "최대" : "개수", BriefAmount(amount)), .waits = true};
   };
   Item(ui, gift.name, gift.count, face, [&gift] { PopupManager::Open<NomalItem_Info>(kGiftPopup).Get_Info(gift); });
 }

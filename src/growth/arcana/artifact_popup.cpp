@@ -141,6 +141,7 @@ struct Artifact_Info : PopUp_abstract {
       모든보유효과List_text[i]->Set(Say("총보유효과", Say("보유효과", GameManager::EnumToString(kind)),
                                         Say(문양별능력치({kind, 0}, 0).보유효과능력치이름), 총보유효과(kind)));
     }
+    일괄합성->SetLook(일괄합성가능() ? theme::kGold : theme::kGrey);
     detail->Show(selected.has_value());
     미선택아티펙트->Show(!selected);
     if (selected) ShowSelected(*selected);

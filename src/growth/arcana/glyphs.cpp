@@ -3,6 +3,7 @@
 #include "events/event_missions.h"
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"
+#include "shell/parts/grades.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
@@ -51,6 +52,15 @@ Artifact& Record() { return *Game().artifact; }
 
 void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::아티펙트}(key)); }
 
+// From the lowest grade up.
+std::vector<Glyph> AllGlyphs() {
+  std::vector<Glyph> glyphs;
+  for (int rate = 0; rate <= kTopRate; ++rate) {
+    for (const Kinds kind : kColumns) glyphs.emplace_back(아티펙트정보{kind, rate});
+  }
+  return glyphs;
+}
+
 bool 일괄합성진행(const Glyph& glyph) {
   const int made = glyph.Syntheses();
   if (made < 1) return false;
@@ -78,12 +88,9 @@ int Glyph::Reinforcements() const { return std::min(copies / 강화당필요개�
 int Glyph::Syntheses() const { return level >= Max_Reinforce && 정보.Rate < kTopRate ? copies / 합성에필요개수 : 0; }
 
 std::optional<아티펙트정보> FirstThatCanGrow() {
-  for (int rate = 0; rate <= kTopRate; ++rate) {
-    for (const Kinds kind : kColumns) {
-      if (const Glyph glyph({kind, rate}); glyph.CanGrow()) return glyph.정보;
-    }
-  }
-  return std::nullopt;
+  const std::vector<Glyph> glyphs = AllGlyphs();
+  const auto found = std::ranges::find_if(glyphs, &Glyph::CanGrow);
+  return found == glyphs.end() ? std::nullopt : std::optional(found->정보);
 }
 
 Effects 문양별능력치(아티펙트정보 정보, int Upgrade) {
@@ -128,13 +135,27 @@ bool 합성하기_함수(아티펙트정보 정보) {
       .Run();
 }
 
+bool 일괄합성가능() {
+  return std::ranges::any_of(AllGlyphs(), [](const Glyph& glyph) { return glyph.Syntheses() > 0; });
+}
+
 bool 일괄합성함수() {
-  bool any = false;
-  for (int rate = 0; rate <= kTopRate; ++rate) {
-    for (const Kinds kind : kColumns) any |= 일괄합성진행(Glyph({kind, rate}));
+  if (!일괄합성가능()) return Tell("알림_일괄합성불가"), false;
+  const std::vector<Glyph> before = AllGlyphs();
+  for (const Glyph& glyph : before) 일괄합성진행(glyph.정보);
+
+  constexpr int kMostTold = 8;  // the best come first, two a line
+  std::string text = TextsOf{LocalTableType::아티펙트}("알림_일괄합성완료");
+  int told = 0;
+  for (const Glyph& glyph : before | std::views::reverse) {
+    const int more = Glyph(glyph.정보).copies - glyph.copies;
+    if (more < 1 || told == kMostTold) continue;
+    text += told++ % 2 == 0 ? "\n" : " · ";
+    text += engine::Format("★{0} {1} ", glyph.정보.Rate + 1, GameManager::EnumToString(glyph.정보.kind)) +
+            InColor(std::to_string(more), engine::theme::kYellow);
   }
-  Tell(any ? "알림_일괄합성완료" : "알림_일괄합성불가");
-  return any;
+  Publiclibrary::NoticePoPUP(text);
+  return true;
 }
 
 PaidAction Select_Option(아티펙트정보 정보) {

@@ -67,6 +67,7 @@ struct GlyphSet {
 
 bool 강화하기_함수(아티펙트정보 정보);
 bool 합성하기_함수(아티펙트정보 정보);
+bool 일괄합성가능();
 // These go with the next save.
 bool 일괄합성함수();                          // all that can be, from the lowest grade up
 PaidAction Select_Option(아티펙트정보 정보);  // into the first empty slot

@@ -82,6 +82,7 @@ struct Crystal_BlindBox_Item {
 
 struct Crystal_BlindBox_Info : PopUp_abstract {
   static constexpr int kFineLevel = 5;  // from 0
+  Part<PopupHead> head;
   Part<Object> List;
   Part<Text> Odd_Even_text;
   Part<Material_Box> CriticalChange, Re_Draw;
@@ -98,6 +99,7 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
       steps.push_back({&ImgItemList[line].frame->object(), fine ? Rarity::Epic : Rarity::Common, 0.06f});
     }
     reveal->Play(std::move(steps));
+    if (draw.offer.Count == 0) return ShowAsFused();
     Odd_Even_text->Fill(InColor(DrawText(draw.Odd_Even == 1 ? "홀수" : "짝수"), theme::kYellow));
     CriticalChange->Setting(Reword::황금열쇠, draw.offer.GD_Ticket_Count);
     CriticalChange->button->OnClick([this] { AskToEvolve(); });
@@ -105,6 +107,12 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
     Re_Draw->button->OnClick([this] {
       if (BuyAndShow(draw.offer)) Close();
     });
+  }
+
+  void ShowAsFused() {
+    head->title->Set(Say("일괄합성"));
+    head->about->Set(Say("합성결과"));
+    for (Object* part : {&Odd_Even_text->object(), CriticalChange->button->object().Parent()}) part->Hide();
   }
 
   void AddLine(size_t line) {
@@ -167,11 +175,11 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
 const Template kDraw = Popup<Crystal_BlindBox_Info>(
     kDrawPopup,
     [](Ui& ui, Crystal_BlindBox_Info& popup) {
-      Head(ui, {.title = "제목",
-                .about = "설명",
-                .picture = Mine_Crystal_Img(38),
-                .color = theme::kViolet,
-                .goods = {Reword::크리스탈, Reword::황금열쇠}});
+      popup.head = Head(ui, {.title = "제목",
+                             .about = "설명",
+                             .picture = Mine_Crystal_Img(38),
+                             .color = theme::kViolet,
+                             .goods = {Reword::크리스탈, Reword::황금열쇠}});
       ui.Panel(theme::kWell, {.height = 640, .padding = 10}, [&] {
         ui.Scroll({.fill = true}, [&] { popup.List = ui.Grid(5, {.gap = 8}, nullptr); });
         popup.reveal = SkipButton(ui, {.width = 220, .height = 56, .anchor = {0.5f, 1}});
@@ -188,11 +196,12 @@ const Template kDraw = Popup<Crystal_BlindBox_Info>(
     },
     kWindow);
 
-bool BuyAndShow(const GemOffer& offer) {
-  auto draw = DrawGems(offer);
+bool ShowGems(std::optional<GemDraw> draw) {
   if (draw) PopupManager::Open<Crystal_BlindBox_Info>(kDrawPopup).Select_Start(std::move(*draw));
   return draw.has_value();
 }
+
+bool BuyAndShow(const GemOffer& offer) { return ShowGems(DrawGems(offer)); }
 
 void Mine_Store(Ui& ui, const GemOffer& offer, const Box& box) {
   Material_Box* price = PriceButton(ui, "뽑기", box);
@@ -370,7 +379,7 @@ struct Mine_Panel_Info : PopUp_abstract {
                .text = Say("합성질문"),
                .picture = "✨",
                .price = {PriceNow(kFusionFee)},
-               .yes = All_Synthesis}
+               .yes = [] { ShowGems(All_Synthesis()); }}
         .Open();
   }
 };

@@ -125,18 +125,25 @@ bool Possible_Synthesis() {
   return std::any_of(counts.begin(), counts.end() - 1, [](int count) { return count >= kGemsAFusion; });
 }
 
-bool All_Synthesis() {
-  const auto change = [] {
+std::optional<GemDraw> All_Synthesis() {
+  GemDraw fused{.Odd_Even = 0, .evolved = true};
+  const auto change = [&] {
+    const auto before = Mine().Mine_Crystal_Count_List;
     for (int index = 0; index + 1 < MineState::kGems; ++index) {
       int& count = Mine().Mine_Crystal_Count_List[index];
       if (count < kGemsAFusion) continue;
       AddGems(index + 1, count / kGemsAFusion);
       count %= kGemsAFusion;
     }
+    for (int index = 0; index < MineState::kGems; ++index) {
+      const int more = Mine().Mine_Crystal_Count_List[index] - before[index];
+      if (more > 0) fused.lines.push_back({index, more});
+    }
   };
-  return RunOnGems({.conditions = {{Possible_Synthesis(), Say("알림_합성보석없음")}},
-                    .price = {kFusionFee},
-                    .log = {"광산", {{"일괄합성", "O"}}},
-                    .change = change,
-                    .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_일괄합성완료")); }});
+  const bool paid = RunOnGems({.conditions = {{Possible_Synthesis(), Say("알림_합성보석없음")}},
+                               .price = {kFusionFee},
+                               .log = {"광산", {{"일괄합성", "O"}}},
+                               .change = change,
+                               .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_일괄합성완료")); }});
+  return paid ? std::optional(fused) : std::nullopt;
 }
