@@ -81,18 +81,22 @@ TEST_P(TemplatesTest, HasAWayOut) {
   Frames(2);
   EXPECT_TRUE(FindWayOut()) << GetParam() << ", when all is revealed";
 
+  std::vector<Ref<Object>> windows;  // an answer may take others with it
   for (const Panel* panel : popup->GetAllBelow<Panel>(true)) {
-    Object& window = panel->object();
-    if (&window == popup || window.IsVisible() || panel->look != theme::kSheet) continue;
-    if (!window.Parent()->IsVisible()) continue;
-    Popup_On(window);
+    if (panel->look == theme::kSheet && &panel->object() != popup) windows.emplace_back(&panel->object());
+  }
+  for (const Ref<Object>& window : windows) {
+    if (!window || window->IsVisible() || !window->Parent()->IsVisible()) continue;
+    const Text* text = window->GetBelow<Text>(true);
+    const std::string title = text ? text->Get() : window->name;
+    Popup_On(*window);
     Frames(2);
     Button* out = FindWayOut();
     if (out) out->Click();
     Frames(1);
-    EXPECT_TRUE(out && !window.IsVisible()) << GetParam() << ": " << window.GetBelow<Text>(true)->Get();
+    EXPECT_TRUE(out && (!window || !window->IsVisible())) << GetParam() << ": " << title;
     if (PopupManager::Top() != popup) break;
-    Popup_Off(window);
+    if (window) Popup_Off(*window);
   }
 }
 
