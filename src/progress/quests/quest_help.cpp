@@ -186,13 +186,6 @@ bool IsOn(const QuestWay& way) {
   return popup && std::ranges::count(way, popup->name) > 0;
 }
 
-// Whether a board still has what it had when he came. What trickles in while he reads is for his next visit.
-bool HasYetToPay(Object& board) {
-  static Ref<Object> cleared;
-  if (!DotRule::Waits(board.name)) cleared = &board;
-  return cleared.Get() != &board;
-}
-
 Button* BackFromErrands(const QuestWay& for_way) {
   if (!PopupManager::Top() || IsOn(for_way)) return nullptr;
   for (const Errand& errand : Errands()) {
@@ -283,16 +276,6 @@ std::optional<Reword> LackedForQuest() {
   return prices.empty() || gets_on ? std::nullopt : std::optional(prices.front().reword);
 }
 
-Button* NextOfGreeting() {
-  Object* popup = PopupManager::Top();
-  if (!popup) return nullptr;
-  if (popup->name == "푸쉬알림동의") return NextOnWay({"괜찮아요"});  // the finger talks nobody into a consent
-  const bool board = std::ranges::count(std::array{"출석", "이벤트출석", "미션"}, popup->name) > 0;
-  const bool gift = popup->name == "오프라인보상" || popup->name == "일반아이템팝업";
-  const bool pays = gift || (board && HasYetToPay(*popup));
-  return pays ? NextOnWay({popup->name}) : BackFromWay({"공지사항"});
-}
-
 Button* NextInBulk(const QuestWay& way) {
   if (way == WayTo(QuestType::Stats)) return NextInStatShop(BestBuy(StatShop().first(1), 1));
   if (way == kStatShop) return NextInStatShop(BestBuy(StatShop(), kAttackWorth));
@@ -306,6 +289,22 @@ Button* NextInBulk(const QuestWay& way) {
   // Elsewhere a purchase ends by itself when the goods do.
   const size_t most = amounts->Count() - 1;
   return std::cmp_equal(amounts->Selected(), most) ? next : &amounts->At(most);
+}
+
+// Whether a board still has what it had when he came. What trickles in while he reads is for his next visit.
+bool QuestHelp::HasYetToPay(Object& board) {
+  if (!DotRule::Waits(board.name)) cleared_ = &board;
+  return cleared_.Get() != &board;
+}
+
+Button* QuestHelp::NextOfGreeting() {
+  Object* popup = PopupManager::Top();
+  if (!popup) return nullptr;
+  if (popup->name == "푸쉬알림동의") return NextOnWay({"괜찮아요"});  // the finger talks nobody into a consent
+  const bool board = std::ranges::count(std::array{"출석", "이벤트출석", "미션"}, popup->name) > 0;
+  const bool gift = popup->name == "오프라인보상" || popup->name == "일반아이템팝업";
+  const bool pays = gift || (board && HasYetToPay(*popup));
+  return pays ? NextOnWay({popup->name}) : BackFromWay({"공지사항"});
 }
 
 bool QuestHelp::IsDue(size_t errand) const {

@@ -6,6 +6,9 @@ inline constexpr int kQuestsWithFinger = 25;  // the first hour
 // Leads the finger to what makes the hero stronger, while he can't do what his quest asks for.
 class QuestHelp {
  public:
+  // Whatever the quest is: the claim of an open gift or board, the way out of the notices and the question about
+  // pushes.
+  engine::Button* NextOfGreeting();
   // The next button of an errand, or else of the stat shop. Errands that cover the fight are only for one who is stuck.
   engine::Button* Next(bool stuck);
   // What is worth more than to go on with the quest.
@@ -25,17 +28,17 @@ class QuestHelp {
   engine::Button* Begin(size_t errand);
   engine::Button* NextOfErrand();
   engine::Button* TakeStep(engine::Button* next);
+  bool HasYetToPay(engine::Object& board);
 
   std::optional<size_t> errand_;
   engine::Ref<engine::Button> step_;  // to which the errand has led last
   size_t steps_ = 0;
   double began_ = 0, shops_until_ = 0;
   std::map<size_t, double> rests_until_;
+  engine::Ref<engine::Object> cleared_;  // the open board that has paid all
 };
 
 // The goods that he lacks for the next step of his quest. Never gold, which comes by itself.
 std::optional<Reword> LackedForQuest();
-// Whatever the quest is: the claim of an open gift or board, the way out of the notices and the question about pushes.
-engine::Button* NextOfGreeting();
 // As `NextOnWay`, but where a screen offers amounts, it first leads to the greatest that he can pay for.
 engine::Button* NextInBulk(const QuestWay& way);

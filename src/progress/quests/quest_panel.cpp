@@ -146,7 +146,7 @@ struct NewQuestInfo : Component {
   Button* NextToTap() {
     if (!IsShown()) return NextInRun();
     if (ShowsAttempts()) return nullptr;
-    if (Button* next = NextOfGreeting()) return next;
+    if (Button* next = help_.NextOfGreeting()) return next;
     if (done_ && !help_.ComesFirst() && CanBeTapped(*Result_Button)) return Result_Button.Get();
     help_.GiveWayTo(shown_.way);
     if (help_.IsUnderWay()) return help_.Next(IsStuck());
