@@ -1,9 +1,9 @@
 #include "growth/arcana/glyphs.h"
 
 #include "events/event_missions.h"
+#include "goods/goods_lists.h"
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"
-#include "shell/parts/grades.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
@@ -144,17 +144,15 @@ bool 일괄합성함수() {
   const std::vector<Glyph> before = AllGlyphs();
   for (const Glyph& glyph : before) 일괄합성진행(glyph.정보);
 
-  constexpr int kMostTold = 8;  // the best come first, two a line
-  std::string text = TextsOf{LocalTableType::아티펙트}("알림_일괄합성완료");
-  int told = 0;
+  constexpr size_t kMostTold = 8;  // the best come first
+  std::vector<std::pair<std::string, std::string>> made;
   for (const Glyph& glyph : before | std::views::reverse) {
     const int more = Glyph(glyph.정보).copies - glyph.copies;
-    if (more < 1 || told == kMostTold) continue;
-    text += told++ % 2 == 0 ? "\n" : " · ";
-    text += engine::Format("★{0} {1} ", glyph.정보.Rate + 1, GameManager::EnumToString(glyph.정보.kind)) +
-            InColor(std::to_string(more), engine::theme::kYellow);
+    if (more < 1 || made.size() == kMostTold) continue;
+    made.emplace_back(engine::Format("★{0} {1}", glyph.정보.Rate + 1, GameManager::EnumToString(glyph.정보.kind)),
+                      std::to_string(more));
   }
-  Publiclibrary::NoticePoPUP(text);
+  TellGains(TextsOf{LocalTableType::아티펙트}("알림_일괄합성완료"), made);
   return true;
 }
 
