@@ -165,6 +165,7 @@ std::vector<Feature> Singles() {
 
 // Those of which one opens after the other.
 void AddChains(std::vector<Feature>& all) {
+  using enum 모험가_등급;
   for (const StatShopRow& row : StatShop()) {
     all.push_back({std::string(row.name), [&row] { return row.IsOpen(); }, [&row] { return row.Level(); },
                    [&row] { return row.most; }});
@@ -186,6 +187,10 @@ void AddChains(std::vector<Feature>& all) {
     const PetRules& pet = PetRules::Of(kind);
     all.push_back({"pet " + EnumName(kind), [&pet] { return pet.MayBeBought(); },
                    [&pet] { return *pet.State().Pet_Count; }, [&pet] { return Count(pet.State().Pet_Data) - 1; }});
+  }
+  for (const 모험가_등급 grade : {숙련자, 각성자, 초월자, 연구자, 불멸자, 선구자, 영원자, 선지자}) {
+    all.push_back({"adventurer " + EnumName(grade),
+                   [=] { return Get_SwordsmanRank(Game().playerInfo->swordsmanship_Level) >= grade; }});
   }
   for (int tier = 2; tier <= RelicSet::kTiers; ++tier) {
     all.push_back({Format("relic tier {0}", tier), [=] { return CurrentRelicTier() >= tier; }});

@@ -8,18 +8,18 @@ namespace curves {
 // The stage at which a player should reach a floor (counted from 0) of a content mode. They come to their ends one
 // after the other, so that something ends or opens every other week.
 inline constexpr Point kCaveStages[] = {{0, 5},     {100, 150},  {250, 300},  {400, 550},
-                                        {600, 800}, {800, 1000}, {3000, 7760}};
-inline constexpr Point kUnknownMenStages[] = {{0, 40}, {1, 55}, {9, 400}, {29, 1000}, {99, 5235}};
-inline constexpr Point kMineStages[] = {{0, 430}, {26, 480}, {51, 600}, {101, 1000}, {500, 3000}, {2000, 7690}};
+                                        {600, 855}, {800, 1130}, {3000, 7690}};
+inline constexpr Point kUnknownMenStages[] = {{0, 40}, {1, 55}, {9, 400}, {29, 1130}, {99, 5205}};
+inline constexpr Point kMineStages[] = {{0, 430}, {26, 480}, {51, 610}, {101, 1130}, {500, 3000}, {2000, 7620}};
 // From floor 50 on each five floors wait for a job, the first of them for the last stat attack. Were they easier by
 // then, a dozen jobs would come at once.
-inline constexpr Point kAltarStages[] = {{0, 60},    {10, 500},   {20, 650},  {30, 850},
-                                         {50, 2260}, {490, 8500}, {499, 9300}};
-inline constexpr Point kSchoolStages[] = {{0, 300}, {10, 550}, {25, 700}, {45, 850}, {500, 3800}};
-inline constexpr Point kSkylandStages[] = {{0, 1600}, {199, 5590}};  // or the last quests wait for it
-inline constexpr Point kForestStages[] = {{0, 2900}, {149, 6010}};
+inline constexpr Point kAltarStages[] = {{0, 60},    {10, 500},   {20, 675},  {30, 910},
+                                         {50, 2260}, {490, 8620}, {499, 9330}};
+inline constexpr Point kSchoolStages[] = {{0, 300}, {10, 550}, {25, 735}, {45, 910}, {500, 3800}};
+inline constexpr Point kSkylandStages[] = {{0, 1600}, {199, 5685}};  // or the last quests wait for it
+inline constexpr Point kForestStages[] = {{0, 2900}, {149, 6295}};
 // No more than two weeks apart. The first floors' lasting attack is great beside a job's, so they come the slowest.
-inline constexpr Point kTeacherStages[] = {{0, 600}, {2, 800}, {3, 1200}, {9, 2700}, {15, 4300}, {59, 8130}};
+inline constexpr Point kTeacherStages[] = {{0, 610}, {2, 855}, {3, 1305}, {9, 2700}, {15, 4250}, {59, 7820}};
 
 inline constexpr double kHits = 40;    // mean hits that fell a mode's boss
 inline constexpr double kBlow = 0.03;  // the share of the hero's health that a blow takes

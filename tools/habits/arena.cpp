@@ -26,9 +26,13 @@ struct Arena : Habit {
     kArena.Open();
     player.Wait(0.5);
     player.Tap("대전 찾기");
-    player.Tap("상대 찾기");
-    player.Wait(3.5);
-    player.Tap("대전하기");
+    player.Frames(1);
+    if (player.Shows("상대 찾기")) {
+      player.Tap("상대 찾기");
+      player.Wait(3.5);
+    }
+    // A boss may have fallen meanwhile, whose next stage has a scene of its own. Then his opponent waits.
+    if (!game.IsChangingScene()) player.Tap("대전하기");
   }
   bool Answer(engine::Object& popup) override {
     if (popup.name != "결투장결과") return false;

@@ -78,8 +78,8 @@ constexpr BothTexts kSwords[] = {
 std::vector<WeaponInfo> MakeWeapons() {
   constexpr int kFirstOfPlatinum = 216;
   // For which stage a tier is made. Tier 55 comes a little early, so that the awakening opens on the seventh day.
-  constexpr Point kStageOfTier[] = {{0, 1},       {50, 1001}, {55, 1060}, {70, 1401}, {kFirstOfPlatinum, 4321},
-                                    {579, 10'129}};
+  constexpr Point kStageOfTier[] = {
+      {0, 1}, {25, 501}, {50, 1130}, {55, 1185}, {70, 1460}, {kFirstOfPlatinum, 4321}, {579, 10'129}};
   // So many powers less gold or platinum, or a hero who stands before a wall could not pay for the tiers that lead him
   // on. From the four hundredth tiers on the stats cost no platinum any more, so the weapon takes more of it.
   constexpr Point kLessGold[] = {

@@ -139,8 +139,8 @@ double WorthAt(double stage) { return 1500 + 5 * stage; }
 // gives in a year, and debris that the relics can't spare. So late quests pay both, or the fourth would never open.
 Pay ByTurns(size_t row, double stage) {
   constexpr Reword kGoods[] = {스피넬, 커버스톤, 스피넬, 영혼석, 스피넬, 찢어진비급서, 스피넬, 어빌리티석};
-  constexpr int kAccelerant = 4000, kPromotionsFrom = 6800;
-  constexpr Point kDebris[] = {{kPlatinumStage, 50'000}, {kStages, 300'000}};  // the last runes want it as well
+  constexpr int kAccelerant = 5000, kPromotionsFrom = 6800;
+  constexpr Point kDebris[] = {{kPlatinumStage, 50'000}, {kStages, 400'000}};  // the last runes want it as well
   const Reword goods = kGoods[row % std::size(kGoods)];
   // By then all mercenaries are at their tops, and each of their promotions takes a ticket.
   if (goods == 어빌리티석 && stage >= kPromotionsFrom) return {용병초월티켓, 1};

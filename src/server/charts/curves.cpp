@@ -9,34 +9,36 @@ namespace {
 // As `./dev balance` prints them; up to stage 120 they are set by hand, together with the first hour's quests. The
 // curve is steep at first, as each system that a new player finds multiplies his strength, and then flattens. A year of
 // `./dev simulate --visits` shows whether a player keeps to the plan.
-// From stage 800 to 1,900 the points are set by hand, too: steep where something new multiplies his strength within one
-// visit (the weapon's enhancement at 950, fast growth at 1,160, the second week's mail at 1,450), and flat between.
+// The strength is evened out by hand beyond that. It is steep where one visit multiplies it, so that few bring more
+// than four percent of his stages: the prizes of the first weeks (1,150, 1,500 and 1,850) and what opens at 4,100,
+// 4,700 and 5,100. It is flat below 1,500 and 6,300, where a player without any gifts stands after a month and a year:
+// so he keeps three quarters of the plan.
 const std::vector<Point> kStrength{
     {1, 3.10},      {5, 4.80},      {10, 7.00},     {20, 10.60},    {30, 13.10},    {40, 14.80},    {60, 16.90},
     {80, 18.70},    {100, 20.50},   {120, 22.20},   {288, 29.51},   {400, 32.71},   {469, 37.25},   {574, 43.86},
-    {692, 49.43},   {825, 54.00},   {880, 56.40},   {945, 58.50},   {974, 61.30},   {1015, 63.40},  {1055, 64.90},
-    {1156, 66.90},  {1200, 68.40},  {1275, 71.00},  {1325, 72.25},  {1442, 74.00},  {1484, 75.80},  {1505, 77.10},
-    {1850, 86.65},  {1990, 89.79},  {2245, 95.05},  {3109, 114.21}, {3870, 130.67}, {4100, 135.90}, {4533, 145.07},
-    {5318, 160.89}, {6026, 174.64}, {6518, 183.36}, {7135, 193.90}, {7714, 202.63}, {7854, 204.90}, {7992, 206.84},
-    {8263, 209.54}, {8396, 210.61}};
+    {641, 46.00},   {711, 49.00},   {849, 53.00},   {935, 56.00},   {1056, 59.00},  {1156, 64.00},  {1184, 65.00},
+    {1279, 67.00},  {1357, 71.00},  {1485, 74.00},  {1532, 77.00},  {1830, 86.10},  {1885, 88.00},  {1990, 89.79},
+    {2245, 95.05},  {2310, 96.50},  {2375, 98.60},  {3109, 114.21}, {3870, 130.67}, {4095, 135.60}, {4210, 139.40},
+    {4715, 148.30}, {4850, 152.60}, {5110, 157.00}, {5265, 160.60}, {6320, 174.64}, {6800, 183.36}, {7350, 193.90},
+    {7830, 202.63}, {7950, 204.90}, {8055, 206.84}, {8285, 209.54}, {8396, 210.50}};
 const std::vector<Point> kBareHit{
     {1, 1.00},      {63, 11.73},    {83, 12.47},    {98, 13.11},    {288, 19.71},  {400, 21.46},   {469, 23.38},
-    {574, 28.67},   {692, 32.90},   {866, 37.70},   {999, 41.72},   {1128, 44.35}, {1391, 48.76},  {1990, 56.97},
-    {2245, 59.99},  {2514, 63.87},  {3630, 82.30},  {4100, 90.95},  {4533, 98.35}, {5501, 113.10}, {6193, 124.66},
-    {6984, 136.43}, {7429, 141.94}, {7854, 147.00}, {7992, 148.41}, {8396, 150.99}};
+    {574, 28.67},   {725, 32.90},   {930, 37.70},   {1130, 41.72},  {1250, 44.35}, {1450, 48.76},  {1990, 56.97},
+    {2245, 59.99},  {2490, 63.87},  {3630, 82.30},  {4105, 90.95},  {4533, 98.35}, {5555, 113.10}, {6485, 124.66},
+    {7215, 136.43}, {7595, 141.94}, {7950, 147.00}, {8055, 148.41}, {8396, 150.99}};
 const std::vector<Point> kHealth{{1, 2.00},     {20, 3.00},    {40, 4.00},    {63, 7.50},
-                                 {83, 7.87},    {98, 8.06},    {288, 10.08},  {1128, 11.24},
-                                 {1567, 13.45}, {2824, 14.92}, {3870, 16.49}, {4738, 18.81},
-                                 {6518, 22.51}, {7572, 25.01}, {8128, 25.89}, {8396, 25.92}};
-const std::vector<Point> kExpBonus{{1, 1.83},    {288, 2.02},  {866, 2.09},  {1241, 2.15}, {1391, 2.15},
-                                   {1793, 2.26}, {2514, 2.34}, {3377, 2.48}, {4937, 2.66}, {5318, 2.67},
-                                   {6518, 2.78}, {7714, 2.85}, {8396, 2.93}};
+                                 {83, 7.87},    {98, 8.06},    {288, 10.08},  {1250, 11.24},
+                                 {1590, 13.45}, {2810, 14.92}, {3870, 16.49}, {4745, 18.81},
+                                 {6800, 22.51}, {7710, 25.01}, {8170, 25.89}, {8396, 25.92}};
+const std::vector<Point> kExpBonus{{1, 1.83},    {288, 2.02},  {930, 2.09},  {1335, 2.15}, {1450, 2.15},
+                                   {1795, 2.26}, {2490, 2.34}, {3377, 2.48}, {4885, 2.66}, {5285, 2.67},
+                                   {6800, 2.78}, {7830, 2.85}, {8396, 2.93}};
 
 // {stage, seconds}, joined by straight lines between their logarithms. What is due by the end of a day has to come in
 // its last visit, so the first day and the first week end a little earlier.
 constexpr double kDay = 86'400;
-constexpr Point kPlan[] = {{20, 300},          {100, 3600},       {400, 0.6875 * kDay},
-                           {1000, 6.7 * kDay}, {2000, 30 * kDay}, {8400, 365 * kDay}};
+constexpr Point kPlan[] = {{20, 300},         {100, 3600},        {400, 0.6875 * kDay}, {1150, 6.7 * kDay},
+                           {2000, 30 * kDay}, {5000, 150 * kDay}, {6600, 200 * kDay},   {8400, 365 * kDay}};
 
 constexpr Point kMinutes[] = {{1, 0.25},  {20, 0.3},  {100, 1},   {400, 5.5},
                               {1000, 21}, {2000, 42}, {4200, 66}, {8400, 109}};
@@ -45,8 +47,8 @@ constexpr Point kMinutes[] = {{1, 0.25},  {20, 0.3},  {100, 1},   {400, 5.5},
 // levels; the first reward of fast growth, at 20,001, brings ten thousand. That level closes the first guide, so the
 // first week stays below it. Level 10,000, which opens the tower, comes on the fifth day, when that guide asks for it.
 constexpr Point kLevels[] = {{1, 1},         {20, 40},        {100, 220},      {130, 300},
-                             {140, 2700},    {400, 4300},     {700, 7000},     {1000, 14'000},
-                             {1150, 20'000}, {1190, 31'000},  {1350, 41'000},  {2000, 60'000},
+                             {140, 2700},    {400, 4300},     {735, 7000},     {1130, 14'000},
+                             {1270, 20'000}, {1300, 31'000},  {1425, 41'000},  {2000, 60'000},
                              {2900, 80'000}, {4200, 115'000}, {4700, 132'000}, {8400, 330'000}};
 
 // The job by stage: the first seven ask for attack levels, the next forty for stat-attack levels, the others for floors
