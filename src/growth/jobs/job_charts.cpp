@@ -6,15 +6,17 @@ namespace {
 
 using namespace curves;
 
-std::vector<JobInfo> MakeJobs() {
-  constexpr int kCount = 137, kFirstOfStatAttack = 8, kFirstOfAltar = 48;
-  constexpr int kAttackLevels[] = {50, 500, 5000, 50000, 500000, 5000000, 20000000};
-  // The rewards come by turns and grow with the job. From the second round on every other one is job points, so that no
-  // single job lets him leap.
-  struct Reward {
-    int index;
-    double first, each;
-  };
+constexpr int kFirstOfAltar = 48;  // the jobs that ask for its floors
+
+struct Reward {
+  int index;  // of its goods
+  double first, each;
+
+  std::pair<int, int> At(int job, double share = 1) const { return {index, Whole<int>(share * (first + each * job))}; }
+};
+
+// The goods that a job pays, and how many: they come by turns and grow with the job.
+std::pair<int, int> RewardOf(int job) {
   constexpr Reward kPoints{10, 5, 0.5};
   constexpr Reward kGoods[] = {
       {0, 300, 30},     // spinel
@@ -28,10 +30,20 @@ std::vector<JobInfo> MakeJobs() {
       {9, 1, 0},        // job skill resets
       {5, 1, 0},        // pet ability resets
   };
-  constexpr int kFirstRound = 13;
-  // Around the thirteenth physical skill, whose first levels multiply his damage by seventy-five, the points come in
-  // small portions with each job, or one visit would bring them all.
-  constexpr int kFirstOfSmall = 22, kLastOfSmall = 29, kFewJobPoints = 3;
+  constexpr int kFirstRound = 13, kFewPoints = 3;
+  if (job <= kFirstRound) return job % 4 == 2 ? kPoints.At(job) : kGoods[job - 1 - (job + 2) / 4].At(job);
+  // Around the thirteenth physical skill, whose first levels multiply his damage by seventy-five, each job pays a few
+  // points, or one visit would bring them all.
+  if (job >= 22 && job <= 29) return {kPoints.index, kFewPoints};
+  if (job % 2 == 1) return kGoods[job / 2 % std::size(kGoods)].At(job, 1.5);
+  // The altar pays job points too, and all skills together take no more than 586 of them. So the later jobs pay few,
+  // and the last skills are learned in the last weeks of the year.
+  return job < kFirstOfAltar ? kPoints.At(job, 0.46) : std::pair(kPoints.index, kFewPoints);
+}
+
+std::vector<JobInfo> MakeJobs() {
+  constexpr int kCount = 137, kFirstOfStatAttack = 8;
+  constexpr int kAttackLevels[] = {50, 500, 5000, 50000, 500000, 5000000, 20000000};
   std::vector<JobInfo> rows(kCount);
   for (int job = 1; job < kCount; ++job) {
     JobInfo& row = rows[job];
@@ -43,15 +55,7 @@ std::vector<JobInfo> MakeJobs() {
     }
     row.Damage = FromPower(JobAttackPower(job));
     row.HP = Whole<int64_t>(500 * std::pow(1.2, job));
-    const bool late = job > kFirstRound, small = job >= kFirstOfSmall && job <= kLastOfSmall;
-    const bool points = small || (late ? job % 2 == 0 : job % 4 == 2);
-    const Reward& reward = points ? kPoints : kGoods[late ? job / 2 % std::size(kGoods) : job - 1 - (job + 2) / 4];
-    const double share = !late ? 1 : points ? 0.46 : 1.5;  // as they come more or less often then
-    row.Rewordindex = reward.index;
-    row.Rewordcount = Whole<int>(share * (reward.first + reward.each * job));
-    // The altar pays job points too, and all skills together take no more than 586 of them. So the later jobs pay few,
-    // and the last skills are learned in the last weeks of the year.
-    if (small || (points && job >= kFirstOfAltar)) row.Rewordcount = kFewJobPoints;
+    std::tie(row.Rewordindex, row.Rewordcount) = RewardOf(job);
   }
   return rows;
 }

@@ -99,13 +99,13 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
       steps.push_back({&ImgItemList[line].frame->object(), fine ? Rarity::Epic : Rarity::Common, 0.06f});
     }
     reveal->Play(std::move(steps));
-    if (draw.offer.Count == 0) return ShowAsFused();
+    if (!draw.offer) return ShowAsFused();
     Odd_Even_text->Fill(InColor(DrawText(draw.Odd_Even == 1 ? "홀수" : "짝수"), theme::kYellow));
-    CriticalChange->Setting(Reword::황금열쇠, draw.offer.GD_Ticket_Count);
+    CriticalChange->Setting(Reword::황금열쇠, draw.offer->GD_Ticket_Count);
     CriticalChange->button->OnClick([this] { AskToEvolve(); });
-    Re_Draw->Setting(Reword::크리스탈, draw.offer.Price);
+    Re_Draw->Setting(Reword::크리스탈, draw.offer->Price);
     Re_Draw->button->OnClick([this] {
-      if (BuyAndShow(draw.offer)) Close();
+      if (BuyAndShow(*draw.offer)) Close();
     });
   }
 

@@ -75,6 +75,7 @@ std::optional<GemDraw> DrawGems(const GemOffer& offer) {
 }
 
 bool GemDraw::Change() {
+  if (!offer) return false;
   const auto change = [&] {
     evolved = true;
     for (size_t i = 0; i < lines.size(); ++i) {
@@ -88,8 +89,8 @@ bool GemDraw::Change() {
   };
   return RunOnGems(
       {.conditions = {{!evolved, InfoType::사용불가}},
-       .price = {{Reword::황금열쇠, offer.GD_Ticket_Count}},
-       .log = {"광산", {{"이전황금열쇠보유", HeldCount(Reword::황금열쇠)}, {"황금열쇠사용", offer.GD_Ticket_Count}}},
+       .price = {{Reword::황금열쇠, offer->GD_Ticket_Count}},
+       .log = {"광산", {{"이전황금열쇠보유", HeldCount(Reword::황금열쇠)}, {"황금열쇠사용", offer->GD_Ticket_Count}}},
        .change = change});
 }
 

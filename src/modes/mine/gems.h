@@ -18,9 +18,9 @@ struct GemDraw {
   struct Line {
     int index, count;
   };
-  GemOffer offer{};
-  std::vector<Line> lines;  // up the ladder
-  int Odd_Even = 1;         // 1: the first, third, … line can evolve; 2: the others; 0: none
+  std::optional<GemOffer> offer;  // none made these: they were fused
+  std::vector<Line> lines;        // up the ladder
+  int Odd_Even = 1;               // 1: the first, third, … line can evolve; 2: the others; 0: none
   bool evolved = false;
 
   bool IsAnnounced(size_t line) const { return static_cast<int>(line % 2) == Odd_Even - 1; }
