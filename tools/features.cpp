@@ -1,5 +1,6 @@
 #include "features.h"
 
+#include "backend/guild_rules.h"
 #include "battle/stage/stage.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/arcana/arcana.h"
@@ -165,7 +166,6 @@ std::vector<Feature> Singles() {
 
 // Those of which one opens after the other.
 void AddChains(std::vector<Feature>& all) {
-  using enum 모험가_등급;
   for (const StatShopRow& row : StatShop()) {
     all.push_back({std::string(row.name), [&row] { return row.IsOpen(); }, [&row] { return row.Level(); },
                    [&row] { return row.most; }});
@@ -188,21 +188,26 @@ void AddChains(std::vector<Feature>& all) {
     all.push_back({"pet " + EnumName(kind), [&pet] { return pet.MayBeBought(); },
                    [&pet] { return *pet.State().Pet_Count; }, [&pet] { return Count(pet.State().Pet_Data) - 1; }});
   }
-  for (const 모험가_등급 grade : {숙련자, 각성자, 초월자, 연구자, 불멸자, 선구자, 영원자, 선지자}) {
-    all.push_back({"adventurer " + EnumName(grade),
-                   [=] { return Get_SwordsmanRank(Game().playerInfo->swordsmanship_Level) >= grade; }});
-  }
-  for (int tier = 2; tier <= RelicSet::kTiers; ++tier) {
-    all.push_back({Format("relic tier {0}", tier), [=] { return CurrentRelicTier() >= tier; }});
-  }
+  const auto add_steps = [&](std::string_view name, int first, int last, auto reached) {
+    for (int step = first; step <= last; ++step) {
+      all.push_back({Format("{0} {1}", name, step), [=] { return reached() >= step; }});
+    }
+  };
+  add_steps("adventurer grade", 1, std::to_underlying(모험가_등급::선지자),
+            [] { return std::to_underlying(Get_SwordsmanRank(Game().playerInfo->swordsmanship_Level)); });
+  add_steps("guild level", 2, std::size(backend::guild::kLevelEnds) + 1,
+            [] { return OwnGuild() ? OwnGuild()->Level : 0; });
+  add_steps("limit break", 1, AbilityState::kLastStage, [] { return Abilities().현재내각성가져오기(); });
+  add_steps("potential awakening", 1, Count(Game().potential->잠재능력각성정보들) - 1,
+            [] { return *Game().potential->잠재능력각성단계; });
+  add_steps("promoted mercenary", 1, SoldierPromotion::용병승급최대인덱스,
+            [] { return *Game().soldierPromotion->현재진행도; });
+  add_steps("relic tier", 2, RelicSet::kTiers, CurrentRelicTier);
   const auto passives = PassiveNode::All();
   for (int tier = 2;; ++tier) {
     const auto first = std::ranges::find(passives, tier, &PassiveNode::tier);
     if (first == passives.end()) break;
     all.push_back({Format("passive tier {0}", tier), [first] { return first->IsOpen(); }});
-  }
-  for (int stage = 1; stage <= AbilityState::kLastStage; ++stage) {
-    all.push_back({Format("limit break {0}", stage), [=] { return Abilities().현재내각성가져오기() >= stage; }});
   }
   for (const int cycle : {1, 2}) {
     all.push_back({Format("statues after cycle {0}", cycle),

@@ -117,7 +117,7 @@ const ChartOf<TestTowerMonster_Struct> kTower(
     "시험의탑_v1",
     [] {
       constexpr int kFloorsALevel = 10;
-      constexpr Point kStages[] = {{0, 735}, {16, 975}, {280, 5450}, {299, 8980}};  // the first guide asks for floor 16
+      constexpr Point kStages[] = {{0, 735}, {16, 975}, {280, 5450}, {299, 8950}};  // the first guide asks for floor 16
       return Floors(300, kStages, [](int floor, double stage) {
         const int level = floor / kFloorsALevel;
         // A strike there is six hits of one percent each, whatever the technique.
@@ -160,7 +160,7 @@ const ChartOf<TestTowerMonster_Struct> kTower(
 const ChartOf<SwordsmanMonster_Struct> kSwordsmanPath(
     "검사의길_v4",
     [] {
-      constexpr Point kStages[] = {{0, 500}, {50, 810}, {1000, 8230}};
+      constexpr Point kStages[] = {{0, 500}, {50, 810}, {1000, 8200}};
       return Floors(1000, kStages, [](int, double stage) {
         // A strike there is six hits of as many percent as the technique's number, times five for each weapon tier.
         const double technique = std::pow(stage / 4, 2.0 / 3), tier = stage / 20;
