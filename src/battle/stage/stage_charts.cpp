@@ -14,8 +14,8 @@ constexpr int kBossGold = 10, kBossExp = 2;
 // What brings a hero the levels of a stage in its time.
 double ExpOfAKill(int stage) {
   constexpr int kInTheFirstHour = 25, kWhileAway = 45, kLater = 58;  // kills a minute
-  constexpr int kFirstBreak = 100, kFirstGuideEnds = 1190;           // stages
-  const int a_minute = stage <= kFirstBreak ? kInTheFirstHour : stage <= kFirstGuideEnds ? kWhileAway : kLater;
+  constexpr int kFirstBreak = 100, kFirstWeek = 1190;                // the stages that end them
+  const int a_minute = stage <= kFirstBreak ? kInTheFirstHour : stage <= kFirstWeek ? kWhileAway : kLater;
   const double kills = a_minute * Minutes(stage);
   // The plan's leaps come from elsewhere.
   const double levels = std::min(HeroLevel(stage + 1) - HeroLevel(stage), std::min(3 + stage / 50.0, 55.0));

@@ -77,7 +77,7 @@ constexpr BothTexts kSwords[] = {
 
 std::vector<WeaponInfo> MakeWeapons() {
   constexpr int kFirstOfPlatinum = 216;
-  // For which stage a tier is made. Tier 55 comes a little early, so that the awakening opens on the seventh day.
+  // For which stage a tier is made. Tier 55 comes a little early, so that the awakening opens in the second week.
   constexpr Point kStageOfTier[] = {
       {0, 1}, {25, 501}, {50, 1130}, {55, 1185}, {70, 1460}, {kFirstOfPlatinum, 4321}, {579, 10'129}};
   // So many powers less gold or platinum, or a hero who stands before a wall could not pay for the tiers that lead him

@@ -127,7 +127,7 @@ bool Possible_Synthesis() {
 }
 
 std::optional<GemDraw> All_Synthesis() {
-  GemDraw fused{.Odd_Even = 0, .evolved = true};
+  GemDraw fused{.Odd_Even = 0};
   const auto change = [&] {
     const auto before = Mine().Mine_Crystal_Count_List;
     for (int index = 0; index + 1 < MineState::kGems; ++index) {

@@ -156,7 +156,7 @@ void PayForGuides(std::span<Quest_Struct> quests, std::span<const double> stages
     double from, until;  // stages
   };
   for (const auto& [guide, from, until] :
-       {Lasts{Guide::Adventure, 0, 1000}, {Guide::FastGrowth, 1150, 2450}, {Guide::SupportBoard, 2450, 3100}}) {
+       {Lasts{Guide::Adventure, 0, 1130}, {Guide::FastGrowth, 1270, 2450}, {Guide::SupportBoard, 2450, 3100}}) {
     const auto begin = std::ranges::lower_bound(stages, from) - stages.begin(),
                end = std::ranges::upper_bound(stages, until) - stages.begin();
     const double each = GuideWorth(guide) / static_cast<double>(end - begin);

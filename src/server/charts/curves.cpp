@@ -6,13 +6,12 @@ namespace curves {
 
 namespace {
 
-// As `./dev balance` prints them; up to stage 120 they are set by hand, together with the first hour's quests. The
-// curve is steep at first, as each system that a new player finds multiplies his strength, and then flattens. A year of
-// `./dev simulate --visits` shows whether a player keeps to the plan.
-// The strength is evened out by hand beyond that. It is steep where one visit multiplies it, so that few bring more
-// than four percent of his stages: the prizes of the first weeks (1,150, 1,500 and 1,850) and what opens at 4,100,
-// 4,700 and 5,100. It is flat below 1,500 and 6,300, where a player without any gifts stands after a month and a year:
-// so he keeps three quarters of the plan.
+// The curve is steep at first, as each system that a new player finds multiplies his strength, and then flattens. Up to
+// stage 120 it is set by hand, together with the first hour's quests; beyond that it is what `./dev balance` prints,
+// evened out. It is steep where one visit multiplies the strength, so that few bring more than four percent of the
+// stages: at the prizes of the first weeks (1,150, 1,500 and 1,850) and at what opens at 4,100, 4,700 and 5,100. It is
+// flat below 1,500 and 6,300, where a player without any gifts stands after a month and a year, so that he keeps three
+// quarters of the plan. A year of `./dev simulate --visits` shows whether a player keeps to it.
 const std::vector<Point> kStrength{
     {1, 3.10},      {5, 4.80},      {10, 7.00},     {20, 10.60},    {30, 13.10},    {40, 14.80},    {60, 16.90},
     {80, 18.70},    {100, 20.50},   {120, 22.20},   {288, 29.51},   {400, 32.71},   {469, 37.25},   {574, 43.86},
