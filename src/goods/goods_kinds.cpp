@@ -163,15 +163,6 @@ const GoodsKind* GoodsKind::Find(Reword kind) {
   return number < std::size(kKinds) ? &kKinds[number] : nullptr;
 }
 
-std::vector<TableList> GoodsKind::TablesOf(std::span<const _Reword_Item> items) {
-  std::vector<TableList> tables;
-  for (const _Reword_Item& item : items) {
-    const GoodsKind* kind = Find(item.reword);
-    if (kind && kind->table) tables.push_back(*kind->table);
-  }
-  return tables;
-}
-
 BigInteger GoodsKind::Held() const {
   BigInteger held;
   WithAmount([&](const auto& property) { held = property.Get(); });

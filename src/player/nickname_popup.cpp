@@ -160,10 +160,10 @@ void NickName_Create::Pay() {
   if (isEventExchangePurchase) {
     ++Game().event_->Event_ExChange_NickName;
     Publiclibrary::재화값변동(Reword::이벤트재화, -price);
-    DataManager::instance->TransactionSave({TableList::Store, TableList::Event_28});
+    DataManager::instance->Server_Save();
   } else {
     Game().store->ChangeNickname_Purchased = false;
-    DataManager::instance->Server_Save(TableList::Store);
+    DataManager::instance->Server_Save();
   }
 }
 

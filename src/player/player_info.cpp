@@ -38,7 +38,7 @@ void PlayerInfo::ApplyLevelInPlay(int level) {
   if (game.weapon->Weapon_Type <= 50) game.quest->반복퀘스트카운팅(1, 1);
   if (!game.Of<ModeVisits>().Fisrt_login) {
     game.Of<ModeVisits>().Fisrt_login = true;
-    DataManager::instance->Server_Save(TableList::Info);
+    DataManager::instance->Server_Save();
   }
 
   // The growth guides follow one another.
@@ -46,7 +46,7 @@ void PlayerInfo::ApplyLevelInPlay(int level) {
   if (level == kSupportBoardLevel) {
     game.hearthmarkQuest->AdventureSupportAttendance_StartDate = DataManager::Now().Date();
     game.hearthmarkQuest->GrowthQuest_Icon_HearthmarkQuest_Change(2);
-    DataManager::instance->Server_Save(TableList::FastGrowth);
+    DataManager::instance->Server_Save();
   }
 }
 

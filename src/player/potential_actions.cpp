@@ -36,6 +36,6 @@ PaidAction StatReinforce(size_t index) {
                {"시험의탑메달", std::to_string(*Game().challengeStage->TestTower_Medal)},
                {"잔해가공품", std::to_string(*Game().relics->Artifacts)}}},
       .change = [&level] { ++level; },
-      .save_after = 0.7f,
+      .save_soon = true,
   };
 }

@@ -266,6 +266,6 @@ void DataManager::LoadEnds() {
   Game().localData->Init_DateTime = local_Time->AddHours(6);
   StartTimers();
   AfterLoad::Run();
-  TransactionSave({});  // what was taken over from an older form
+  SaveWithin(0);  // what was taken over from an older form
   Get_ServerTime();
 }

@@ -3,7 +3,6 @@
 #include "engine/motion/tween.h"
 #include "engine/widgets/ui.h"
 #include "server/charts/chart.h"
-#include "server/data_manager.h"
 #include "shell/damage_text.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
@@ -137,8 +136,4 @@ void GameManager::InStartFadeAnim(const std::string& scene) {
     isPlaying = false;
     AfterSceneChange::Run();
   }));
-}
-
-void GameManager::ServerSave_Delay(const std::vector<TableList>& tables, float seconds) {
-  if (DataManager::instance) DataManager::instance->SaveWithin(seconds, tables);
 }

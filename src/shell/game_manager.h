@@ -158,10 +158,6 @@ class GameManager : public Records {
 
   static std::string SceneMusic(const std::string& scene);
 
-  // Saves soon: what is asked for meanwhile goes in the same transaction, at the earliest of the asked times.
-  void ServerSave_Delay(const std::vector<TableList>& tables, float seconds);
-  void ServerSave_Delay(TableList table) { ServerSave_Delay({table}, 0.6f); }
-
   // Makes the objects that live as long as the world does.
   void Start();
 

@@ -38,13 +38,13 @@ void Store::RenewCounters() {
   if (mileage) Mileage_Init();
   if (week) Weekly_Init();
   if (day) Daily_Init();
-  if (month || mileage || week || day) DataManager::instance->Server_Save(TableList::Store);
+  if (month || mileage || week || day) DataManager::instance->Server_Save();
 }
 
 void Store::ExpBoost_Refresh() {
   if (!ExpBoost_Package || ExpBoost_EndTime() >= DataManager::Now()) return;
   ExpBoost_Package = false;
-  DataManager::instance->Server_Save(TableList::FixedProduct);
+  DataManager::instance->Server_Save();
 }
 
 int Mysterious_Item_Class::Get_MysteriousEgg_Reward() { return Game().challengeStage->Skyland_Floor / 10 * 5 + 100; }

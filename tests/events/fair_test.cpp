@@ -30,7 +30,7 @@ class FairTest : public GameTest {
     StartInMainScene();
     StopTheFight();
     for (const auto& [kind, count] : owned) Publiclibrary::재화값변동(kind, count - Held(kind));
-    data.TransactionSave({});
+    data.Server_Save();
     Gained();
   }
   void Visit(std::string_view tile) {

@@ -31,7 +31,7 @@ class SeasonTest : public GameTest {
     game.miniGame->MarbleCount = 12;
     game.miniGame->현재단계 = 7;
     game.miniGame->CanFinalRewardExchange = true;
-    data.TransactionSave({TableList::Event_28, TableList::EventFree, TableList::WelcomeFall_2, TableList::MiniGame_2});
+    data.Server_Save();
   }
   void ExpectANewSeason(int month) {
     const Event& event = *game.event_;

@@ -64,9 +64,9 @@ TEST_F(Goods, EveryKindIsKeptByTheTableThatItNames) {
   }
   SignIn();
   game.playerInfo->SelectSword.Quiet(Swordsmanship::더블어택);  // which has an element
-  data.Server_Save(TableList::PlayerInfo);
+  data.Server_Save();
   GameManager::Get_Reword({{Reword::길드레이드입장, -1}, {Reword::길드점령전입장, -1}});
-  data.TransactionSave({TableList::Contents, TableList::ChallengeStage});
+  data.Server_Save();
   for (const auto& [table, kinds] : by_table) {
     std::map<const GoodsKind*, BigInteger> credited;
     for (const GoodsKind* kind : kinds) {
@@ -74,7 +74,7 @@ TEST_F(Goods, EveryKindIsKeptByTheTableThatItNames) {
       Publiclibrary::재화값변동(kind->kind, kind->kind == Reword::오프라인시간 ? 30 : 1);
       EXPECT_GT(credited[kind] = held(*kind), before) << engine::EnumName(kind->kind);
     }
-    data.Server_Save(table);
+    data.Server_Save();
     Frames(1);
     KillAndRestart();
     for (const auto& [kind, count] : credited) EXPECT_EQ(held(*kind), count) << engine::EnumName(kind->kind);

@@ -104,7 +104,7 @@ class ServedPaidActions : public PaidActions {
     player.spinel = 10;
     player.Ether = 5;
     player.coverStone = 0;
-    data.TransactionSave({TableList::PlayerInfo, TableList::Soldier});
+    data.Server_Save();
     Frames(2);
   }
   Json Stored(const std::string& table) { return data.session().Call(backend::ReadOwnRows(table)).Rows(); }

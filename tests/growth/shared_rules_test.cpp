@@ -95,7 +95,7 @@ TEST_F(StoredGrowthRules, ThePresetInUseFollowsTheThirdStatueAndARestart) {
   EXPECT_EQ(run->game.calculateManager->ability_Stat_Damage, 620);
   contents.Statue[2] = 12;
   EXPECT_NEAR(run->game.calculateManager->ability_Stat_Damage, 5456, 0.01);
-  run->data.TransactionSave({TableList::Ability, TableList::Contents});
+  run->data.Server_Save();
 
   StartAndSignIn();
   const CalculateManager& slots = *run->game.calculateManager;

@@ -58,7 +58,7 @@ TEST_F(StoredFeeds, EventMissionsOutlastARestartButNotMidnight) {
   CountForEventMissions(EventDeed::수련장, 2);
   CountForEventMissions(EventDeed::도전동굴);
   run->game.miniGame->ClearedEventMissions[3] = true;
-  run->data.TransactionSave({TableList::WelcomeFall_2});
+  run->data.Server_Save();
 
   StartAndSignIn();
   const MiniGame& missions = *run->game.miniGame;

@@ -63,7 +63,7 @@ class OnAServerTest : public GameTest {
   void TouchTitle() { Tap(*world.Find<LoadingManager>()->백엔드초기화버튼); }
   void SaveLevel(int level) {
     game.playerStat->damage_Level.Quiet(level);
-    data.TransactionSave({TableList::PlayerStat});
+    data.Server_Save();
   }
   static std::string HangUp(const std::function<std::string()>&) { return ""; }
 

@@ -26,7 +26,7 @@ class SaveTest : public ServerTest {
 
 TEST_F(SaveTest, KeepsWhatWasSavedWhateverEndsTheGame) {
   Level(3);
-  run->game.ServerSave_Delay(PlayerStat);
+  run->data.Server_Save(SaveTime::Soon);
   run->world.Paused(true);
   Kill();
   SignIn(run->data);
@@ -62,11 +62,11 @@ TEST_F(SaveTest, SavesAllTablesOfACallOrNone) {
   Level(6);
   run->game.mission->Guild_MyCoin.Quiet(7);
   run->data.session().faults = {{.operation = "transaction", .table = "Guild_Mission", .status = 404}};
-  run->data.TransactionSave({PlayerStat, Guild_Mission, PlayerStat});
+  run->data.Server_Save();
   Frames(1);
   EXPECT_EQ(Saved(), 0);
   run->data.session().faults.clear();
-  run->data.TransactionSave({PlayerStat, Guild_Mission});
+  run->data.Server_Save();
   Frames(1);
   EXPECT_EQ(Saved(), 6);
   EXPECT_EQ(Row(Guild_Mission).at("Guild_MyCoin"), 7);
@@ -76,9 +76,9 @@ TEST_F(SaveTest, SavesAllTablesOfACallOrNone) {
 TEST_F(SaveTest, CatchesUpAfterALateAnswer) {
   Fail(408, 1);
   Level(8);
-  run->data.TransactionSave({PlayerStat});
+  run->data.Server_Save();
   Frames(2);
-  run->data.Server_Save(Guild_Mission);
+  run->data.Server_Save();
   Frames(2);
   EXPECT_EQ(run->data.session().Pending(), 0u);
   EXPECT_EQ(Saved(), 0);
@@ -90,13 +90,13 @@ TEST_F(SaveTest, CatchesUpAfterALateAnswer) {
 TEST_F(SaveTest, GivesUpAfterSixLateAnswers) {
   Fail(408, 6);
   for (int i = 0; i < 6; ++i) {
-    run->data.TransactionSave({PlayerStat});
+    run->data.Server_Save();
     Frames(1);
     EXPECT_FALSE(Ended());
   }
   Level(7);
   for (int i = 0; i < 2; ++i) {
-    run->data.TransactionSave({PlayerStat});
+    run->data.Server_Save();
     Frames(1);
     ASSERT_TRUE(Ended()) << "also when the popup was taken down";
     run->data.GetErrorPopUp()->Parent()->Destroy();
@@ -117,14 +117,14 @@ TEST_F(SaveTest, EndsWithAnErrorOnlyWhenNothingElseHelps) {
     StartAndSignIn();
     Fail(status, 1, message);
     Level(status);
-    run->data.TransactionSave({PlayerStat});
+    run->data.Server_Save();
     Frames(1);
     EXPECT_EQ(Ended(), ends);
-    run->data.TransactionSave({PlayerStat});
+    run->data.Server_Save();
     Frames(1);
     EXPECT_EQ(Saved(), status) << "the next save brings all";
     Level(0);
-    run->data.TransactionSave({PlayerStat});
+    run->data.Server_Save();
   }
 }
 
@@ -133,9 +133,9 @@ TEST_F(SaveTest, WhatWasRefusedForNowGoesWithTheNextSaveOfAnyTable) {
   for (const int status : {401, 429, 503}) {
     Fail(status, 1);
     Level(status);
-    run->data.TransactionSave({PlayerStat});
+    run->data.Server_Save();
     Frames(1);
-    run->data.TransactionSave({Guild_Mission});
+    run->data.Server_Save();
     Frames(1);
     EXPECT_EQ(Saved(), status);
   }
@@ -144,7 +144,7 @@ TEST_F(SaveTest, WhatWasRefusedForNowGoesWithTheNextSaveOfAnyTable) {
 TEST_F(SaveTest, WarnsOnceAtATime) {
   Fail(404, 3);
   for (int i = 0; i < 3; ++i) {
-    run->data.TransactionSave({PlayerStat});
+    run->data.Server_Save();
     Frames(2);
     EXPECT_EQ(PopupManager::Count(), 1u);
   }
@@ -156,7 +156,7 @@ TEST_F(FailedSaveTest, IsToldByANoticeWhereItMayPass) {
   for (const auto& [status, told] : {std::pair(400, false), {429, true}, {503, true}}) {
     StartInMainScene();
     Refuse("transaction", 1, status);
-    data.TransactionSave({PlayerStat});
+    data.Server_Save();
     Frames(2);
     EXPECT_EQ(Notice(), told ? GameManager::Get_InfoPopUp(InfoType::네트워크오류) : "") << status;
     Kill();
@@ -178,10 +178,10 @@ TEST_F(FailedSaveTest, KeepsTheGameOpenUntilThePlayerInsists) {
   }
   EXPECT_TRUE(device::QuitAsked());
   device::StayOn();
-  EXPECT_FALSE(data.SaveNow());
+  EXPECT_FALSE(data.SaveAtOnce());
   RefuseNothing();
   game.playerStat->damage_Level = 3;
-  EXPECT_TRUE(data.SaveNow());
+  EXPECT_TRUE(data.SaveAtOnce());
   KillAndRestart();
   EXPECT_EQ(game.playerStat->damage_Level, 3);
 }
@@ -207,17 +207,17 @@ TEST_F(SaveTest, KeepsTheMinutesAwayUntilTheyArePaidOnce) {
 }
 
 TEST_F(SaveTest, SavesWhatHasChangedWithinSecondsWhateverIsAskedFor) {
-  run->data.TransactionSave({Guild_Mission});
+  run->data.Server_Save();
   for (const int level : {3, 4}) {
     Level(level);
     Wait(10);
     EXPECT_EQ(Saved(), level);
   }
   Level(5);
-  run->game.ServerSave_Delay(PlayerStat);
+  run->data.Server_Save(SaveTime::Soon);
   Wait(0.5);
   EXPECT_EQ(Saved(), 4);
-  run->data.TransactionSave({Guild_Mission});
+  run->data.Server_Save();
   Frames(1);
   EXPECT_EQ(Saved(), 5) << "else this save would bring the price without the goods";
 }
@@ -226,9 +226,9 @@ TEST_F(SaveTest, SavesWhatHasChangedWithinSecondsWhateverIsAskedFor) {
 TEST_F(SaveTest, BringsAnUnansweredChangeAgain) {
   Level(3);
   run->data.session().faults = {{.operation = "transaction", .status = 500, .late = 1, .times = 1}};
-  run->data.TransactionSave({});
+  run->data.Server_Save();
   Frames(1);
-  run->data.TransactionSave({Guild_Mission});
+  run->data.Server_Save();
   Frames(1);
   Kill();
   SignIn(run->data);

@@ -41,7 +41,7 @@ TEST_F(StartTest, LoadsANewPlayerAndFindsHimAgain) {
   Wait(2.1);
   EXPECT_EQ(run->world.SceneName(), "MainScene");
   run->game.playerStat->damage_Level = 12;
-  run->data.Server_Save(TableList::PlayerStat);
+  run->data.Server_Save();
   Frames(1);
   Kill();
   EXPECT_EQ(run->game.playerStat->damage_Level, 0);
@@ -81,7 +81,7 @@ TEST_F(StartTest, KeepsTheServersApart) {
     EXPECT_EQ(run->data.Indate(id).empty(), only_korea || table->Columns().empty()) << table->Name();
   }
   run->game.playerStat->damage_Level.Quiet(5);
-  run->data.TransactionSave({TableList::PlayerStat, TableList::FastGrowth});
+  run->data.Server_Save();
   StartAndSignIn();
   EXPECT_EQ(run->game.playerStat->damage_Level, 0);
   Start();
@@ -111,7 +111,7 @@ TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
     SignIn(run->data);
     EXPECT_NE(run->data.Is_Complete, run->data.GetErrorPopUp() != nullptr);
     if (!run->data.Is_Complete) {
-      run->data.TransactionSave({id});
+      run->data.Server_Save();
       run->data.SaveAndQuit();
       Frames(2);
       for (const auto& [column, value] : damaged.items()) EXPECT_EQ(Row(id).at(column), value);

@@ -31,7 +31,7 @@ TEST_P(WrongClockTest, LeavesNothingInItsFutureAndPaysNothingAgain) {
   game.stage->GD_Enter_Count = 0;
   game.forgottenSanctuary->ShopInitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
   game.store->Free_Count[3] = true;
-  data.TransactionSave({TableList::Stage, TableList::Pass, TableList::ForgottenSanctuary});
+  data.Server_Save();
 
   if (GetParam()) Quit();
   device::SetClockBack(kCentury);

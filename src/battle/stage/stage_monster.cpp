@@ -13,6 +13,7 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
+#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/object_pooler.h"
@@ -176,6 +177,6 @@ void Boss_Monster::Death_Reword(bool Is_Excutor) {
   PlayEffect(BattleEffect::Reinforce_Strong_hit_Effect, CenterPositon());
   World::Get().camera.Shake(0.2f, 0.5f);
   Game().Get_Reword(rewards);
-  Game().ServerSave_Delay({TableList::PlayerInfo, TableList::PlayerStat, TableList::Stage}, 5);
+  DataManager::instance->Server_Save(SaveTime::Soon);
   Game().hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kBosses, 1, true);
 }

@@ -73,7 +73,7 @@ struct StageMove : PopUp_abstract {
   void Final_Yes() {
     GameManager& game = Game();
     game.stage->Select_Stage = SelectStage;
-    DataManager::instance->Server_Save(TableList::Stage);
+    DataManager::instance->Server_Save();
     game.InStartFadeAnim("MainScene");
   }
 };

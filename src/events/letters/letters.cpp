@@ -135,7 +135,7 @@ void RenewLetterSlots() {
             .CostReduction = Chance("letters").Range(0, static_cast<int>(kLetters.size()))};
   }
   letters.Event_Collection_ExChange_InitTime = DataManager::Get_Init_12AM_ServerTime();
-  DataManager::instance->TransactionSave({TableList::Event_Collections_7});
+  DataManager::instance->Server_Save();
 }
 
 bool CollectionExchange(size_t index) {

@@ -42,10 +42,9 @@ const AfterLoad kCountsSeconds([] {
   DataManager::instance->Every(1, [] { CountForEventMissions(EventDeed::접속시간달성하기); });
 });
 
-const BeforeSaveBatch kCountsMinutes([](bool isAutoSave, std::vector<TableList>& tables) {
+const BeforeSaveBatch kCountsMinutes([](bool isAutoSave) {
   int& minutes = Game().Of<PlayTimeRewards>().접속누적시간;
   if (isAutoSave) minutes = AddClamped(minutes, DataManager::kAutoSaveMinutes);
-  tables.insert(tables.end(), {TableList::WelcomeFall_2, TableList::Event_Access_3});
 });
 
 const OnNewSeason kPlayTimeEnds([](SeasonChange& change) {

@@ -53,7 +53,7 @@ void RenewSeason() {
   OnNewSeason::Run(change);
   ResetTheSeason(change);
   GameManager::Get_Reword(change.paid);
-  DataManager::instance->TransactionSave({});
+  DataManager::instance->Server_Save();
   event.season_news = change.paid.empty() ? "새시즌" : "새시즌보상";
 }
 

@@ -89,7 +89,7 @@ PaidAction Reroll(int preset, const std::vector<size_t>& places, Reword ticket, 
                 for (const size_t place : places) lines[place] = Set_Roll(types[place], place < kMerits);
                 ApplyIfWorn(preset);
               },
-          .save_after = 0.6f};
+          .save_soon = true};
 }
 
 }  // namespace
@@ -131,7 +131,7 @@ PaidAction RollWithTicket(int preset, const LineLocks& locks) {
             Roll(preset, locks);
             ApplyIfWorn(preset);
           },
-      .save_after = 0.7f,
+      .save_soon = true,
   };
 }
 
@@ -170,7 +170,7 @@ PaidAction AutoRoll::NextRoll() const {
       .conditions = {Owns(preset), Allows(locks)},
       .price = {{Reword::스피넬, OwnGrade().roll}},
       .change = [this] { Roll(preset, locks); },
-      .save_after = (rolls_ + 1) % kRollsASave == 0 ? 0 : PaidAction::kWithNextSave,
+      .save_soon = (rolls_ + 1) % kRollsASave != 0,
   };
 }
 
@@ -185,7 +185,7 @@ PaidAction AutoRoll::Begin() {
             rolls_ = spent_ = 0;
             running_ = true;
           },
-      .save_after = PaidAction::kWithNextSave,
+      .save_soon = true,
   };
 }
 
@@ -200,5 +200,5 @@ bool AutoRoll::Step() {
 void AutoRoll::AutoSettingSave() {
   if (!std::exchange(running_, false)) return;
   ApplyIfWorn(preset);
-  DataManager::instance->TransactionSave({TableList::PlayerInfo, TableList::Ability});
+  DataManager::instance->Server_Save();
 }

@@ -102,7 +102,7 @@ void BreakOption(size_t index) {
     const std::optional<size_t> stat = AbilityState::LimitBreakOf(options[i].Ablity_Type);
     if (stat && i != index) abilities.Ability_한계돌파[*stat] += options[i].Value__;
   }
-  DataManager::instance->TransactionSave({TableList::PlayerInfo, TableList::Ability});
+  DataManager::instance->Server_Save();
   abilities.ChoiceMade(index, options);
 }
 
@@ -184,7 +184,7 @@ _Reword_Item ReopenPrice() {
 void BlackMarket::Time_Check() {
   if (DataManager::Get_Init_12AM_ServerTime() < Abilities().BlackMarket_IntTime) return;
   BeginDay();
-  DataManager::instance->TransactionSave({TableList::Ability});
+  DataManager::instance->Server_Save();
 }
 
 double BlackMarket::LevelAfter(const Ablity_Struct& entry) {

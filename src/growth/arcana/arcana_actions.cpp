@@ -78,7 +78,7 @@ PaidAction Summon::Summoning(std::vector<Drawn>* drawn) const {
             FillSlots();
             CountForEventMissions(EventDeed::아르카나뽑기, cards);
           },
-      .save_after = 0.7f,
+      .save_soon = true,
   };
 }
 
@@ -101,7 +101,7 @@ PaidAction 강화하기(카드이름 이름) {
             ++(card.강화Max체크() ? arcana.Card_Transcend_Upgrade : arcana.Card_Uprade)[card.Info().Index()];
             FillSlots();
           },
-      .save_after = 0.6f,
+      .save_soon = true,
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); },
   };
 }
@@ -128,7 +128,7 @@ bool 장착하기(카드이름 이름) {
   return PaidAction{
       .conditions = {{이름 == 카드이름::없음 || HeldCard::Own(이름).copies > 0, InfoType::미개방}},
       .change = [&] { Game().arcana->SelectCard = 이름; },
-      .save_after = PaidAction::kWithNextSave,
+      .save_soon = true,
   }
       .Run();
 }

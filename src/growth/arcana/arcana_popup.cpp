@@ -143,7 +143,7 @@ struct Arcana_Info : PopUp_abstract {
     });
     장착해제버튼->OnClick([] { 장착하기(카드이름::없음); });
   }
-  void Hidden() override { DataManager::instance->Server_Save(TableList::Arcana); }
+  void Hidden() override { DataManager::instance->Server_Save(); }
 
   void Refresh() {
     const HeldCard equipped = HeldCard::Equipped(), held = HeldCard::Own(chosen);

@@ -115,7 +115,7 @@ struct Artifact_Info : PopUp_abstract {
     Refresh();
     if (const auto waiting = FirstThatCanGrow()) grid->ScrollToRow(waiting->Rate);
   }
-  void Hidden() override { DataManager::instance->Server_Save(TableList::Artifact); }
+  void Hidden() override { DataManager::instance->Server_Save(); }
 
   void Bind(Button& button, bool (*action)(아티펙트정보)) {
     button.OnClick([this, action] {

@@ -16,7 +16,6 @@ namespace {
 
 constexpr bool kFlat = false;
 constexpr int kOfferingEvery = 10;  // levels; these never fail
-constexpr float kSaveDelay = 0.7f;
 
 ArmourState& Armour() { return Game().Of<ArmourState>(); }
 int HeroLevel() { return Game().playerInfo->swordsmanship_Level; }
@@ -192,7 +191,7 @@ std::optional<ArmorPiece::Outcome> ArmorPiece::Reinforce() const {
       .price = ReinforcePrice(),
       .ask_status = true,
       .change = [&] { outcome = attempt(); },
-      .save_after = kSaveDelay,
+      .save_soon = true,
       .tell =
           [&] {
             if (outcome == Outcome::Won) return TellSuccess();
@@ -231,7 +230,7 @@ PaidAction ArmorPiece::TranscendenceLevelUp() const {
                      {Transcendence() < ArmorTranscendence::LimitTranscendenceLevel, InfoType::최대강화}},
       .price = {{Reword::바친제물, TranscendenceRow().Cost}},
       .change = [this] { ++Transcendence(); },
-      .save_after = kSaveDelay,
+      .save_soon = true,
       .tell = TellSuccess,
   };
 }

@@ -105,7 +105,7 @@ struct Info_Job_SkillTree : PopUp_abstract {
     WhileAlive(branches->Changed, [this](int) { ShowBranch(); });
     ShowBranch();
   }
-  void Hidden() override { DataManager::instance->TransactionSave({TableList::Contents, TableList::PlayerInfo}); }
+  void Hidden() override { DataManager::instance->Server_Save(); }
 
   void ShowBranch() {
     scroll->Content().DestroyChildren();

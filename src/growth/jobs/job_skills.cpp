@@ -240,7 +240,7 @@ bool JobSkillNode::GetPoint() const {
                      {!IsFull(), InfoType::최대강화},
                      {player.Job_Point > 0, InfoType::포인트부족}},
       .change = [&] { ++Level(), --player.Job_Point; },
-      .save_after = PaidAction::kWithNextSave,
+      .save_soon = true,
   }
       .Run();
 }

@@ -97,7 +97,7 @@ PaidAction UpgradeArt(Awakening_Sword art, int times) {
       .price = {{kPaper, BigInteger(times) * Awakening_SwordInfo::Get_Price(art.Level)}},
       .ask_status = true,
       .change = [&arts, art, times] { arts.Set_비급강화(art, times); },
-      .save_after = times == 1 ? 0.7f : 0,
+      .save_soon = times == 1,
       .tell =
           [&arts] {
             Publiclibrary::NoticePoPUP_Global(InfoType::강화성공);
@@ -153,7 +153,7 @@ PaidAction ReduceScore() {
 void UnequipEverywhere() {
   kOwnArts.전체장착해제();
   kArenaArts.전체장착해제();
-  DataManager::instance->TransactionSave({TableList::AwakeningSword, TableList::PVE});
+  DataManager::instance->Server_Save();
   Publiclibrary::NoticePoPUP(Say("장착해제알림"));
 }
 

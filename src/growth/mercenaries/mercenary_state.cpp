@@ -26,7 +26,7 @@ void MercenaryState::Get_Soldier_Point() { Soldier_Current_Point = PointsUpTo(Ga
 
 void MercenaryState::Soldier_Weapon_Get_Point(int tier) {
   Soldier_Current_Point = engine::AddClamped(*Soldier_Current_Point, PointsUpTo(tier) - PointsUpTo(tier - 1));
-  DataManager::instance->Server_Save(TableList::Soldier);
+  DataManager::instance->Server_Save();
 }
 
 bool MercenaryState::Solider_Use_Possible(SoldierType soldier) const {

@@ -198,7 +198,7 @@ bool PetRules::HasUseForAPoint() const {
 bool PetRules::Use_TicketInit() const {
   // The log tells of every try, also of one without a ticket.
   const Json log{{"이전개수", *Pets().Pet_Init_Ticket}, {"특수능력초기화", "O"}, {"펫타입", EnumName(타입)}};
-  if (!PaidAction{.log = {"펫", log}, .save_after = PaidAction::kWithNextSave}.Run()) return false;
+  if (!PaidAction{.log = {"펫", log}, .save_soon = true}.Run()) return false;
   return PaidAction{
       .price = {{Reword::펫초기화권, 1}},
       .change =
@@ -243,7 +243,7 @@ bool RaiseRaduAbility(int ability) {
             ++level;
             --points;
           },
-      .save_after = PaidAction::kWithNextSave,
+      .save_soon = true,
   }
       .Run();
 }
@@ -254,7 +254,7 @@ Division BeginDivision() {
       .conditions = {{points >= 1, InfoType::포인트부족},
                      {!MoriIsFull(), TextsOf{LocalTableType::모리특수능력분배}("알림_특수능력Max")}},
       .log = {"펫", {{"모리", "특수능력분배"}, {"이전포인트", points}}},
-      .save_after = PaidAction::kWithNextSave,
+      .save_soon = true,
   };
   if (begin.Run()) return Division::Begun;
   return PetRules::Of(펫타입::모리).HasUseForAPoint() ? Division::Failed : Division::NothingToDivide;
@@ -262,7 +262,7 @@ Division BeginDivision() {
 
 bool Division_Func() {
   if (!PetRules::Of(펫타입::모리).HasUseForAPoint()) {
-    DataManager::instance->Server_Save(TableList::Pet);
+    DataManager::instance->Server_Save();
     Publiclibrary::NoticePoPUP_Global(InfoType::설정완료);
     return false;
   }

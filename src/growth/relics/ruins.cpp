@@ -85,7 +85,7 @@ constinit const std::array<RuinSite, 2> RuinSite::kAll{{
 Relics::Ruins& RuinSite::State() const { return Game().relics->*state; }
 
 Openings RuinSite::Places() const {
-  return {State().Open, prices, table, [this](size_t index, bool random) {
+  return {State().Open, prices, [this](size_t index, bool random) {
             Json log = random ? Json{{"랜덤개방구매전개수", Places().Opened()}} : Json{{chosen_log, LoggedName(index)}};
             log["사용전유물잔해"] = std::to_string(*Game().relics->CurrentPowder);
             return PaidAction::Log{name, log};
@@ -98,7 +98,7 @@ PaidAction RuinSite::LevelUp(size_t index, Json& visit) const {
       .conditions = {{State().Open[index], InfoType::미개방}, {level < cap(index), InfoType::최대강화}},
       .price = {{Reword::스피넬, finds[index].spinel}},
       .change = [&level] { ++level; },
-      .save_after = PaidAction::kWithNextSave,
+      .save_soon = true,
       .tell =
           [&level, &visit, index] {
             const std::string key = Format("강화{0}", visit.size() + 1);
@@ -111,7 +111,7 @@ PaidAction RuinSite::LevelUp(size_t index, Json& visit) const {
 void RuinSite::Leave(const Json& visit) const {
   if (visit.empty()) return;
   Publiclibrary::Queue_Log(name, visit);
-  DataManager::instance->TransactionSave({TableList::PlayerInfo, table, TableList::RelicsMaterial});
+  DataManager::instance->Server_Save();
 }
 
 std::vector<size_t> RuinSite::ShiningStoneBuy() const {

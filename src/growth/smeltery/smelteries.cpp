@@ -104,7 +104,7 @@ double SmelterySite::Slot::Value(int successes) const {
 SmelteryState::Smelter& SmelterySite::State() const { return Game().relics->*state; }
 
 Openings SmelterySite::Places() const {
-  return {State().Buy_List, kOpening, TableList::Relics, [this](size_t index, bool) {
+  return {State().Buy_List, kOpening, [this](size_t index, bool) {
             return PaidAction::Log{
                 name, {{"개방인덱스", std::to_string(index)}, {"유물잔해", *Game().relics->CurrentPowder}}};
           }};
@@ -128,7 +128,7 @@ SmelterySite::Outcome SmelterySite::Smelt(size_t index) const {
             item.Fail_TotalCount = pity ? 0 : item.Fail_TotalCount + !success;
             FillSlots();
           },
-      .save_after = 0.8f,
+      .save_soon = true,
   };
   if (pity && Refund(index) > 0) action.gain = {{Reword::스피넬, Refund(index)}};
   if (!action.Run()) return Outcome::Refused;

@@ -64,7 +64,7 @@ bool EquipTechnique(int technique) {
   Game().InStartFadeAnim("MainScene");
   if (auto& first = Game().Of<ModeVisits>().Fisrt_SetEffect; !first) {
     first = true;
-    DataManager::instance->Server_Save(TableList::Info);
+    DataManager::instance->Server_Save();
   }
   return true;
 }

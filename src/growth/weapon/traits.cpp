@@ -113,5 +113,5 @@ void ResetWeaponTraits() {
   engine::Property<int>& points = Game().specificity->Specificity_Current_point;
   points = engine::AddClamped(*points, SpentWeaponTraitPoints());
   for (const TraitNode& node : kNodes) node.Level() = 0;
-  DataManager::instance->Server_Save(TableList::Specificity);
+  DataManager::instance->Server_Save();
 }

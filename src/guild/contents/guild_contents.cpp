@@ -174,7 +174,7 @@ GuildOutcome FinishGuildRaid(const BigInteger& total) {
   constexpr int kMarks = 2'000, kMarksAPoint = 40, kRadusAbility = 8;
   bool achieved = false;
   for (const auto& [type, grade] : kByGrade) achieved |= RaidGrade(total) >= grade && Game().mission->Raise(type);
-  if (achieved) DataManager::instance->Server_Save(TableList::Achievement);
+  if (achieved) DataManager::instance->Server_Save();
 
   LoadGuildNow();  // for the buff as it is now
   const int score = Result_Score(total), by_pet = Game().Of<PetState>().Pet_SKill_Func(kRadusAbility);

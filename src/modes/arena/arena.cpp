@@ -63,8 +63,7 @@ const RankEntry* PickOther(const std::vector<RankEntry>& pool) {
 
 }  // namespace
 
-const Allowance kArenaTickets({.table = TableList::PVE,
-                               .instant = [] { return &Arena().Init_Time; },
+const Allowance kArenaTickets({.instant = [] { return &Arena().Init_Time; },
                                .refill = [] { Arena().Enter_Ticket = Arena().PVE_Max_Enter_Count; },
                                .log = "PVE",
                                .log_key = "점수초기화"});

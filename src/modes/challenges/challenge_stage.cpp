@@ -12,7 +12,7 @@
 namespace {
 
 void SaveWhenLoaded() {
-  if (DataManager::IsComplete()) DataManager::instance->Server_Save(TableList::ChallengeStage);
+  if (DataManager::IsComplete()) DataManager::instance->Server_Save();
 }
 
 void FillPathSlot(int64_t score) {

@@ -66,7 +66,7 @@ bool Stone::Reinforce() const {
   };
   return PaidAction{.conditions = {{!IsAtMax(), InfoType::최대강화}, {CanPay(), InfoType::재화부족}},
                     .change = change,
-                    .save_after = 0.6f,  // the button is held
+                    .save_soon = true,  // the button is held
                     .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); }}
       .Run();
 }

@@ -5,6 +5,7 @@
 #include "player/stats/stat_prices.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
+#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -92,6 +93,6 @@ bool StatShopRow::Buy(int count) const {
                             paid_in == &PlayerGoods::platinum ? 50 * count : count);
   *game.playerStat.*level += count;
   *game.playerInfo.*paid_in -= cost;
-  Game().ServerSave_Delay(TableList::PlayerStat);
+  DataManager::instance->Server_Save(SaveTime::Soon);
   return true;
 }

@@ -273,7 +273,6 @@ bool ClaimAchievement(AchievementType type) {
 void Get_Select_Achievement(AchievementType type) {
   Mission& mission = *Game().mission;
   if (!mission.Of(type).IsClear) return Tell("업적미완료알림");
-  if (std::exchange(mission.Achievement_Number, type) != type)
-    DataManager::instance->Server_Save(TableList::Achievement);
+  if (std::exchange(mission.Achievement_Number, type) != type) DataManager::instance->Server_Save();
   Tell("알림_프로필에장착");
 }

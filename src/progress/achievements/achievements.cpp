@@ -59,7 +59,7 @@ bool Achievements::Raise(AchievementType type) {
 
 bool Achieve(AchievementType type) {
   if (!Game().mission->Raise(type)) return false;
-  DataManager::instance->Server_Save(TableList::Achievement);
+  DataManager::instance->Server_Save();
   return true;
 }
 

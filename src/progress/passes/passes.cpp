@@ -27,5 +27,5 @@ void PassEvent::PassInitCheck(engine::ServerTime InitTime) {
   const Json log{{"일일패스갱신", InitTime.ToText()}, {"갱신전시간", Pass_initTime.ToText()}};
   if (!Publiclibrary::Insert_Log("패스", log).Success()) return;
   PassInit();
-  DataManager::instance->Server_Save(TableList::Pass);
+  DataManager::instance->Server_Save();
 }

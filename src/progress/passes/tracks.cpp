@@ -23,19 +23,16 @@ void FollowAll(Kept& kept, const Changed& changed, auto&... properties) {
   (kept.push_back(properties.Changed.Follow([changed](const auto&) { changed(); })), ...);
 }
 
-RewardTrack::Rules WindowRules(TableList table, std::string product, std::string mark) {
-  return {.table = table,
-          .products = {std::move(product)},
+RewardTrack::Rules WindowRules(std::string product, std::string mark) {
+  return {.products = {std::move(product)},
           .mark = std::move(mark),
           .goods_keys = {"무료아이템", "유료아이템"},
           .amount_keys = {"무료수량", "유료수량"}};
 }
 
 struct Level : RewardTrack {
-  static constexpr std::array kTables{TableList::LevelPass123, TableList::LevelPass456, TableList::LevelPass789};
   explicit Level(size_t pass)
-      : RewardTrack(WindowRules(kTables.at(pass / 3), "levelpass_" + std::to_string(pass + 1),
-                                "레벨패스" + std::to_string(pass + 1))),
+      : RewardTrack(WindowRules("levelpass_" + std::to_string(pass + 1), "레벨패스" + std::to_string(pass + 1))),
         index(pass) {}
   size_t index;
 
@@ -56,7 +53,7 @@ struct Level : RewardTrack {
 };
 
 struct Daily : RewardTrack {
-  Daily() : RewardTrack(WindowRules(TableList::Pass, "daily_pass", "일일패스")) {}
+  Daily() : RewardTrack(WindowRules("daily_pass", "일일패스")) {}
   static constexpr auto& kKills = PassEvent::DailyPass_Monster_Killing_Conditions;
 
   static PassEvent& Pass() { return *Game().store; }
@@ -85,8 +82,7 @@ struct Daily : RewardTrack {
 
 struct Season : RewardTrack {
   Season()
-      : RewardTrack({.table = TableList::Event_28,
-                     .products = {"eventpass", "event_pass_pm"},
+      : RewardTrack({.products = {"eventpass", "event_pass_pm"},
                      .lanes_apart = true,
                      .goods_keys = {"보상", "보상"},
                      .amount_keys = {"수량", "수량"}}) {}
@@ -115,8 +111,7 @@ struct Season : RewardTrack {
 
 struct Wisdom : RewardTrack {
   Wisdom()
-      : RewardTrack({.table = TableList::WisdomCave,
-                     .products = {"wisdomcavepass"},
+      : RewardTrack({.products = {"wisdomcavepass"},
                      .any_tap = true,
                      .goods_keys = {"일반 보상", "패스 보상"},
                      .amount_keys = {"일반 수량", "패스 수량"}}) {}

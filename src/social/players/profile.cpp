@@ -107,7 +107,7 @@ struct UserProfile_basic : PopUp_abstract {
       tables.push_back(table);
     }
     // His own rows may be minutes behind him.
-    if (IsOwn()) DataManager::instance->TransactionSave(tables);
+    if (IsOwn()) DataManager::instance->Server_Save();
     PlayerRows::Read(shown.Owner_InDate, tables, [self = Ref(this)](Rows rows) {
       if (self) self->TakeRows(rows);
     });

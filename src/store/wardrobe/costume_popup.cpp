@@ -87,7 +87,7 @@ struct Costume_Info : PopUp_abstract {
     Update();
   }
   void Hidden() override {
-    if (std::exchange(hasChangedCostume, false)) DataManager::instance->Server_Save(TableList::Costume);
+    if (std::exchange(hasChangedCostume, false)) DataManager::instance->Server_Save();
   }
 
   void Update() {

@@ -115,7 +115,7 @@ TEST_F(MinigamesTest, ANewMonthMailsThePrizeOnceAndStartsAnew) {
   record().FinishesCount = 9;
   record().Event_CookieHouseBreaking_Buffs[0] = 35;
   record().RelicExcavationTreasureGainStatus_List[0].TakeCount = 1;
-  data.TransactionSave({TableList::MiniGame_2, TableList::CookieHouseBreaking_4, TableList::RelicExcavation});
+  data.Server_Save();
   Restart(31 * 24);
   KillAndRestart();  // what the new month has reset was saved with it
   duel.Finish();

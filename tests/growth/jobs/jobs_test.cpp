@@ -86,7 +86,7 @@ TEST_F(JobsTest, AFullNodeOpensTheNextAndATicketResetsTheTree) {
   Buy("Physical_Skill_2");
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::포인트부족));
 
-  data.Server_Save(TableList::PlayerInfo);  // the levels must go with any save of the points
+  data.Server_Save();  // the levels must go with any save of the points
   KillAndRestart();
   EXPECT_EQ(game.playerInfo->Job_Point, 0);
   EXPECT_EQ(game.calculateManager->jobSKill_Physical_1_1_Damage, 2000);
@@ -164,7 +164,7 @@ TEST_F(JobsTest, EveryNodeHasSlotsOfItsOwnThatALoadFillsAgain) {
   }
   const auto bought = slots();
   EXPECT_EQ(bought.size(), 61u) << "56 nodes, five of them with a second slot for the mercenaries";
-  data.Server_Save(TableList::Contents);
+  data.Server_Save();
   KillAndRestart();
   EXPECT_EQ(slots(), bought);
 }

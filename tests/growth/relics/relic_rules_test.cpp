@@ -178,7 +178,7 @@ TEST_F(RelicRules, TheSpinelOfARuinsLevelIsNeverSavedWithoutIt) {
   Have(스피넬, 540'000);
   Json visit;
   ASSERT_TRUE(RuinSite::kAll[1].LevelUp(2, visit).Run());
-  data.Server_Save(TableList::PlayerInfo);
+  data.Server_Save();
   Frames(2);
   KillAndRestart();
   EXPECT_EQ(Held(스피넬), 0);

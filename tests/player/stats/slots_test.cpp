@@ -42,8 +42,7 @@ struct FilledSlotsTest : GameTest {
   }
   void ExpectTheSameAfterARestart() {
     const auto before = Slots();
-    DataManager::instance->TransactionSave({TableList::PlayerInfo, TableList::Ability, TableList::Contents,
-                                            TableList::ArmorTranscendence, TableList::SpecificSword});
+    DataManager::instance->Server_Save();
     Restart();
     for (const auto& [name, loaded] : Slots()) EXPECT_EQ(loaded, before.at(name)) << name;
   }

@@ -82,5 +82,5 @@ void GateRun::Finish(End how) {
   troubled = !RankingOf(course).Post(Passed()) || !top;
   re_entry = top.value_or(0) >= FloorsOf(course);
   if (re_entry) Init(day.AddDays(-1));
-  DataManager::instance->TransactionSave({TableList::SecretGate});
+  DataManager::instance->Server_Save();
 }

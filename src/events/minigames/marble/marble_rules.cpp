@@ -99,7 +99,7 @@ std::span<const 누적완주보상정보> 누적완주횟수정보() {
 void PrepareMarbleBoard() {
   if (Board().MarbleCount != 0 && IsPlayable(Board().칸별메서드정보)) return;
   Board().칸별메서드정보 = NewCells();
-  DataManager::instance->TransactionSave({TableList::MiniGame_2});
+  DataManager::instance->Server_Save();
 }
 
 std::optional<MarbleRoll> RollTheDice() {

@@ -81,7 +81,7 @@ bool SaveIntroduction(const std::string& text) {
     return tell("소개실패"), false;
   }
   Record().Event_RockPaperScissors_Info = kept;
-  DataManager::instance->TransactionSave({kRpsRanking.table});
+  DataManager::instance->Server_Save();
   // The ranking takes its columns with a score.
   if (const int64_t sum = kRpsRanking.OwnScore().value_or(0); sum > 0) kRpsRanking.Post(sum);
   tell("소개변경");

@@ -69,7 +69,7 @@ struct TeacherWidom_Info : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     price->Setting(RollWisdom(Locks()));
-    DataManager::instance->TransactionSave({TableList::Ability, TableList::TeacherWisdom});
+    DataManager::instance->Server_Save();
     지혜의책_획득확률_T->Fill(Game().calculateManager->Get_지혜의책());
     for (int i = 0; TeacherWidom_ItemInfo * item : 아이템들) {
       const bool open = i < OpenWisdomLines();

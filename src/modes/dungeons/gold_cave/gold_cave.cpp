@@ -75,8 +75,7 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
 
 }  // namespace
 
-const Allowance kGoldCaveEntries({.table = TableList::Stage,
-                                  .instant = [] { return &Cave().Init_DateTime; },
+const Allowance kGoldCaveEntries({.instant = [] { return &Cave().Init_DateTime; },
                                   .refill = [] { Cave().GD_Enter_Count = Cave().GD_Max_Enter_Count; }});
 
 const HubTile kGoldCave(

@@ -37,8 +37,7 @@ int BankAfter(int runs, int kills) {
 
 }  // namespace
 
-const Allowance kTrainingEntries({.table = TableList::TrainingCenter,
-                                  .instant = [] { return &Ground().Init_DateTime; },
+const Allowance kTrainingEntries({.instant = [] { return &Ground().Init_DateTime; },
                                   .refill = [] { Ground().TC_Enter_Count = Ground().TC_Max_Enter_Count; }});
 
 const HubTile kTrainingGround(

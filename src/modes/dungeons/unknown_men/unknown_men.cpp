@@ -12,8 +12,7 @@ using namespace engine;
 
 static ChallengeStage& Men() { return *Game().challengeStage; }
 
-const Allowance kUnknownMenWins({.table = TableList::UnknownMen,
-                                 .instant = [] { return &Men().Unknown_InitTime; },
+const Allowance kUnknownMenWins({.instant = [] { return &Men().Unknown_InitTime; },
                                  .refill = [] { Men().Unknown_Clear_Count = 0; }});
 
 const HubTile kUnknownMen({.number = 2,
