@@ -168,6 +168,7 @@ class DataManager {
   // The rows as the service has them. One that isn't here goes with the next save, as the answer to the last one isn't
   // there yet.
   Rows stored_;
+  std::vector<TableList> refused_;  // for good, so only the next batch brings these again, or a change
   int saves_ = 0;
   double save_due_ = kNoHurry;       // by the clock
   bool Refresh_NetworkTime = false;  // a pause after an answer that didn't come in time

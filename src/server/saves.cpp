@@ -68,6 +68,7 @@ void DataManager::SendSaves() {
     for (const TableList table : rows | std::views::keys) {
       if (answer.Success()) copy_.Taken(table, Now());
     }
+    if (!goes_later && !answer.Success()) std::ranges::copy(rows | std::views::keys, std::back_inserter(refused_));
     if (!goes_later) Stored(nth, std::move(rows));
     if (quitting_ && !answer.Success() && (OwnService() || !goes_later)) last_save_refused_ = true;
     Error_Check(answer);
@@ -180,7 +181,9 @@ void DataManager::StartTimers() {
 
 void DataManager::SaveBatch(bool isAutoSave) {
   BeforeSaveBatch::Run(isAutoSave);
-  stored_.erase(TableList::PlayerInfo);  // also unchanged: by this row's time the player was last here
+  // Also unchanged: the row by whose time the player was last here, and what was refused.
+  stored_.erase(TableList::PlayerInfo);
+  for (const TableList table : std::exchange(refused_, {})) stored_.erase(table);
   SaveWithin(0);
 }
 

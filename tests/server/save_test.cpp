@@ -5,6 +5,7 @@
 #include "player/stats/player_stat.h"
 #include "progress/mission.h"
 #include "server/fixture.h"
+#include "server/loading_text.h"
 #include "social/chat/chat_channel.h"
 #include "store/store.h"
 
@@ -58,7 +59,7 @@ TEST_F(SaveTest, EndsTheGameWhenEverythingIsSavedOrAfterTenSeconds) {
   device::StayOn();
 }
 
-TEST_F(SaveTest, SavesAllTablesOfACallOrNone) {
+TEST_F(SaveTest, SavesAllThatHasChangedOrNothing) {
   Level(6);
   run->game.mission->Guild_MyCoin.Quiet(7);
   run->data.session().faults = {{.operation = "transaction", .table = "Guild_Mission", .status = 404}};
@@ -66,21 +67,16 @@ TEST_F(SaveTest, SavesAllTablesOfACallOrNone) {
   Frames(1);
   EXPECT_EQ(Saved(), 0);
   run->data.session().faults.clear();
-  run->data.Server_Save();
-  Frames(1);
+  run->world.Paused(true);
   EXPECT_EQ(Saved(), 6);
   EXPECT_EQ(Row(Guild_Mission).at("Guild_MyCoin"), 7);
 }
 
-// While an answer is late, single saves wait, and everything is saved by itself at the end of that.
 TEST_F(SaveTest, CatchesUpAfterALateAnswer) {
   Fail(408, 1);
   Level(8);
   run->data.Server_Save();
   Frames(2);
-  run->data.Server_Save();
-  Frames(2);
-  EXPECT_EQ(run->data.session().Pending(), 0u);
   EXPECT_EQ(Saved(), 0);
   Wait(31);
   EXPECT_EQ(Saved(), 8);
@@ -120,11 +116,9 @@ TEST_F(SaveTest, EndsWithAnErrorOnlyWhenNothingElseHelps) {
     run->data.Server_Save();
     Frames(1);
     EXPECT_EQ(Ended(), ends);
-    run->data.Server_Save();
-    Frames(1);
-    EXPECT_EQ(Saved(), status) << "the next save brings all";
-    Level(0);
-    run->data.Server_Save();
+    run->world.Paused(true);
+    EXPECT_EQ(Saved(), status) << "the next batch brings all";
+    run->world.Paused(false);
   }
 }
 
@@ -144,6 +138,7 @@ TEST_F(SaveTest, WhatWasRefusedForNowGoesWithTheNextSaveOfAnyTable) {
 TEST_F(SaveTest, WarnsOnceAtATime) {
   Fail(404, 3);
   for (int i = 0; i < 3; ++i) {
+    Level(i + 1);
     run->data.Server_Save();
     Frames(2);
     EXPECT_EQ(PopupManager::Count(), 1u);
@@ -156,10 +151,22 @@ TEST_F(FailedSaveTest, IsToldByANoticeWhereItMayPass) {
   for (const auto& [status, told] : {std::pair(400, false), {429, true}, {503, true}}) {
     StartInMainScene();
     Refuse("transaction", 1, status);
+    game.playerStat->damage_Level.Quiet(status);
     data.Server_Save();
     Frames(2);
     EXPECT_EQ(Notice(), told ? GameManager::Get_InfoPopUp(InfoType::네트워크오류) : "") << status;
     Kill();
+  }
+}
+
+TEST_F(FailedSaveTest, IsFollowedByAWordThatLaterOnesMayTakeLonger) {
+  StartInMainScene();
+  Refuse("transaction", 1, 408);
+  game.playerStat->damage_Level.Quiet(3);
+  for (const bool later : {false, true}) {
+    data.Server_Save();
+    Frames(2);
+    EXPECT_EQ(Notice() == LoadingText("알림_서버연결불안정"), later);
   }
 }
 
@@ -207,7 +214,6 @@ TEST_F(SaveTest, KeepsTheMinutesAwayUntilTheyArePaidOnce) {
 }
 
 TEST_F(SaveTest, SavesWhatHasChangedWithinSecondsWhateverIsAskedFor) {
-  run->data.Server_Save();
   for (const int level : {3, 4}) {
     Level(level);
     Wait(10);
