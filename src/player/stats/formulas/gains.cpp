@@ -4,7 +4,7 @@
 
 BigInteger CalculateManager::Get_Gold(const BigInteger& Gold, bool Is_ExCutor) const {
   BigInteger gold = Gold * Parts(Get_Gold_Cal(), 100) / 10000;
-  if (Is_ExCutor) Raise<int>(gold, executor_Lv3_Gold + relics_6_Executor_Gold);
+  if (Is_ExCutor) RaiseByParts<int>(gold, executor_Lv3_Gold + relics_6_Executor_Gold);
   gold = Raised(gold, smeltery_Stage_Gold);
   return HotTime() ? gold + gold / 2 : gold;
 }

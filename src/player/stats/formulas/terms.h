@@ -73,6 +73,6 @@ Width Parts(std::floating_point auto percent, int scale) {
 
 // A big amount takes a percentage only in whole hundredths, or other parts, of a percent.
 template <std::integral Width = int64_t>
-void Raise(BigInteger& amount, std::floating_point auto percent, int scale = 100) {
+void RaiseByParts(BigInteger& amount, std::floating_point auto percent, int scale = 100) {
   amount += amount * Parts<Width>(percent, scale) / (100 * scale);
 }
