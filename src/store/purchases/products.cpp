@@ -50,18 +50,8 @@ Product::Counter AccessFlag() { return &Game().Of<PlayTimeRewards>().접속상�
 
 // --- Who is offered what ---
 
-// The nicknames of those who see the limited packages out of their turn.
-const std::set<std::string> kTesters;
-
 bool IsGlobal() { return DataManager::instance->현재서버 == 1; }
-bool IsTester() {
-  const DataManager& data = *DataManager::instance;
-  return data.IsConnected() && kTesters.contains(data.session().Nickname());
-}
-bool OnGlobal() { return IsGlobal() || IsTester(); }
-bool IsLimitedPackageOn() {
-  return !IsGlobal() && (IsTester() || Game().dates->Of(Dated::IAP_Event_Package_Limit_1).IsOpen());
-}
+bool IsLimitedPackageOn() { return !IsGlobal() && Game().dates->Of(Dated::IAP_Event_Package_Limit_1).IsOpen(); }
 
 // The id of a row is the time at which it was made.
 int64_t AccountHours() {
@@ -186,7 +176,7 @@ std::vector<Product> Catalogue() {
        {"🍖", 3},
        {{스피넬, 150'000}, {바친제물, 150}},
        220,
-       {.kept = In(&Store::CreditLimitPackage_Purchased), .offered = OnGlobal}},
+       {.kept = In(&Store::CreditLimitPackage_Purchased), .offered = IsGlobal}},
       {"adventure_support_package1",
        Once,
        {"모험지원패키지", 1},
