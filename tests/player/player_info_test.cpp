@@ -224,16 +224,19 @@ TEST_F(PlayerTest, SynergiesHoldFromTheirLevels) {
 // Each synergy and each passive has a slot of its own, so that none overwrites another's.
 TEST_F(PlayerTest, EveryTableRowFillsItsOwnSlot) {
   const auto filled = [&] {
-    int count = 0;
+    size_t count = 0;
     slots.VisitSlots([&](std::string_view, const auto& slot) { count += slot != 0; });
     return count;
   };
   for (const Synergy& synergy : Synergies()) FillSlot(synergy.slot, 1, synergy.value);
-  EXPECT_EQ(filled(), 80);
+  size_t rows = Synergies().size();
+  EXPECT_EQ(filled(), rows);
   for (int i = 1; i < PlayerInfo::kPassives; ++i) player.Passive(i) = 10;
-  EXPECT_EQ(filled(), 80 + 24);
+  rows += PlayerInfo::kPassives - 1;
+  EXPECT_EQ(filled(), rows);
   for (auto& level : game.potential->잠재능력_강화단계들) level = 10;
-  EXPECT_EQ(filled(), 80 + 24 + 7);
+  rows += game.potential->잠재능력_강화단계들.size();
+  EXPECT_EQ(filled(), rows);
 }
 
 TEST_F(PlayerTest, PassivesFillTheirSlotsAndCanBeTakenBack) {

@@ -4,7 +4,7 @@
 #include "growth/jobs/job_skills.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
-#include "player/stats/calculate_manager.h"
+#include "player/stats/all_slots.h"
 #include "player/stats/player_stat.h"
 
 namespace {
@@ -147,26 +147,22 @@ TEST_F(JobsTest, EachBranchTakes293PointsAndForksWhereItShould) {
 }
 
 TEST_F(JobsTest, EveryNodeHasSlotsOfItsOwnThatALoadFillsAgain) {
-  const auto slots = [&] {
-    std::map<std::string_view, std::string> filled;
-    game.calculateManager->VisitSlots([&](std::string_view name, const auto& slot) {
-      const std::string value = engine::Format("{0}", slot);
-      if (name.starts_with("jobSKill_") && value != "0") filled[name] = value;
-    });
-    return filled;
-  };
   SignIn();
   game.playerInfo->Job_Point = 1'000;
+  std::set<std::string_view> filled;
   for (const JobBranch branch : {JobBranch::Physical, JobBranch::Magic}) {
     for (const JobSkillNode& node : JobSkillNodes(branch)) {
+      const StatSlots before = AllSlots();
       while (node.CanBuy()) node.GetPoint();
+      const auto own = ChangedSince(before);
+      EXPECT_FALSE(own.empty()) << node.name;
+      for (const std::string_view slot : own) EXPECT_TRUE(filled.insert(slot).second) << slot;
     }
   }
-  const auto bought = slots();
-  EXPECT_EQ(bought.size(), 61u) << "56 nodes, five of them with a second slot for the mercenaries";
+  const StatSlots bought = AllSlots();
   data.Server_Save();
   KillAndRestart();
-  EXPECT_EQ(slots(), bought);
+  EXPECT_EQ(ChangedSince(bought), std::set<std::string_view>());
 }
 
 TEST_F(JobsTest, AnotherPlayersBranchCountsTheThirdLines) {

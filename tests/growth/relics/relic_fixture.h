@@ -28,11 +28,4 @@ class RelicFixture : public GameTest {
     Frames(2);
     return data.service().Logs(title).back().at("content");
   }
-  // Every slot of the stat calculator.
-  std::map<std::string, std::string> AllSlots() const {
-    std::map<std::string, std::string> all;
-    slots().VisitSlots(
-        [&](std::string_view name, const auto& value) { all[std::string(name)] = engine::Format("{0}", value); });
-    return all;
-  }
 };

@@ -255,69 +255,16 @@ std::vector<double> Results(const C& s) {
 }
 
 TEST_F(CalculateManagerTest, EverySlotCounts) {
-  // Their readers are battles, shops and mercenaries' rolls.
-  const std::set<std::string_view> read_elsewhere = {
-      "pet_Final_SoldierMax_Damage",
-      "property_Damage_Percent",
-      "sword_Effect_Step",
-      "specialSword_Damage_Percent",
-      "potential_TotalDamage",
-      "_크리스탈세공_총데미지",
-      "jobSKill_Magic_1_5_Magic_doubleAttack_Dmg",
-      "jobSKill_Magic_1_6_Magic_tripleAttack_Dmg",
-      "jobSKill_Magic_2_1_Magic_Stronger_Damage",
-      "jobSKill_Magic_2_3_Magic_Double_Stronger_Damage",
-      "jobSKill_Magic_2_5_Magic_Triple_Stronger_Damage",
-      "jobSKill_Magic_2_6_Magic_Double_Attack_DamageUp",
-      "jobSKill_Magic_2_7_Magic_Single_StrongAttack_Rate",
-      "jobSKill_Magic_2_8_Magic_Double_StrongAttack_Rate",
-      "jobSKill_Magic_2_9_Magic_Double_StrongAttack_Rate",
-      "jobSKill_Magic_2_11_Magic_Stronger_Damage",
-      "jobSKill_Magic_2_12_Magic_Double_Stronger_Damage",
-      "jobSKill_Magic_2_13_Magic_TripleAttack_Dmg",
-      "jobSKill_Magic_1_3_Magic_Critical_Rate",
-      "jobSKill_Magic_1_7_Skilled_Magic_Critical_Rate",
-      "jobSKill_Physical_1_6_ArmorPercent_Down",
-      "jobSKill_Physical_2_1_Skilled_BonusAttack_Critical_Rate",
-      "jobSKill_Physical_1_3_Skilled_Critical_Rate",
-      "jobSKill_Physical_Awakened_Critical_Rate",
-      "monster_Die",
-      "Get_CoverStoneRate",
-      "executor_Lv4_Soulstone",
-      "bonusAttack_Percent",
-      "specificSword_강타",
-      "specificSword_확인사살",
-      "specificSword_생존본능",
-      "relics_3_monster_Die",
-      "offering_dailyCoverstone_Add",
-      "laurasia_dailySpinel_Add_Limit",
-      "laurasia_dailyCoverstone_Add",
-      "offering_GoldDungeon_Spinel_Limit_Add",
-      "offering_Gold_Cave_Gold",
-      "offering_TrainingCenter_Coverstone_Limit_Add",
-      "laurasia_strongsword_Damage",
-      "relics_3_bonusAttack_Percent",
-      "soldier_Damage_Percent",
-      "soldier_Attack_Speed",
-      "tarotStar_보유효과_최종가하는피해량",
-      "pet_Soldier_Magic_Damage",
-      "pet_Traning_HP",
-      "pet_Gold_Cave_Gold",
-      "pet_Respawn_time",
-      "guild_War_Plus",
-      "guild_Coin_Plus_Percent",
-      "guild_Rade_Plus_Percent",
-      "guild_TotalEXP",
-      "jobSKill_Physical_3_1_Soldier_Dmg",
-      "jobSKill_Physical_3_2_Solider_BonusAttack_Rate",
-      "jobSKill_Magic_3_1_Soldier_Magic_Dmg",
-  };
+  std::set<std::string_view> direct;
+#define SLOT(type, name)
+#define DIRECT_SLOT(type, name) direct.insert(#name);
+#include "player/stats/stat_slots.inc"
   // The stages multiply each other, so nothing may be 0.
   stats().VisitSlots([](std::string_view, auto& slot) { slot = 3; });
   const std::vector<double> before = Results(stats());
   stats().VisitSlots([&](std::string_view name, auto& slot) {
     slot = 1000;
-    EXPECT_EQ(Results(stats()) != before, !read_elsewhere.contains(name)) << name;
+    EXPECT_EQ(Results(stats()) != before, !direct.contains(name)) << name;
     slot = 3;
   });
 }
