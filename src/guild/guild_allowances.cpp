@@ -11,10 +11,10 @@ const Allowance kGuildRaidEntry({.table = TableList::Contents,
                                  .refill = [] { Game().Of<GuildState>().Guild_Rade_Check = false; }});
 
 const Allowance kGuildWarEntry({.table = TableList::ChallengeStage,
-                                .instant = [] { return &Game().challengeStage->Guildwar_InitDate; },
-                                .refill = [] { Game().challengeStage->Guildwar_EnterCheck = false; }});
+                                .instant = [] { return &Game().Of<ChallengeStage>().Guildwar_InitDate; },
+                                .refill = [] { Game().Of<ChallengeStage>().Guildwar_EnterCheck = false; }});
 
 const Allowance kGuildBattleEntry({.table = TableList::GuildBattle,
-                                   .instant = [] { return &Game().guildBattle->InitTime; },
-                                   .refill = [] { Game().guildBattle->CanEntry = true; },
+                                   .instant = [] { return &Game().Of<GuildBattle>().InitTime; },
+                                   .refill = [] { Game().Of<GuildBattle>().CanEntry = true; },
                                    .next = DataManager::Get_Init_12AM_ServerTime});

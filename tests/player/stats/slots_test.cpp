@@ -1,6 +1,8 @@
 #include "game_test.h"
 #include "growth/abilities/ability_rolls.h"
+#include "growth/abilities/ability_state.h"
 #include "growth/armour/armour_piece.h"
+#include "growth/armour/armour_state.h"
 #include "growth/manuals/specific_sword_info.h"
 #include "growth/passives/passive_nodes.h"
 #include "modes/mine/gems.h"
@@ -13,7 +15,7 @@ namespace {
 
 std::map<std::string_view, std::string> Slots() {
   std::map<std::string_view, std::string> slots;
-  Game().calculateManager->VisitSlots(
+  Game().Of<CalculateManager>().VisitSlots(
       [&](std::string_view name, const auto& slot) { slots[name] = engine::Format("{0}", slot); });
   return slots;
 }
@@ -83,7 +85,7 @@ TEST_F(FilledSlotsTest, TheLastArmourTraitsAndPassivesFillTheirs) {
     piece.Stars() = ArmourState::kMostReinforce;
     piece.Transcendence() = ArmorTranscendence::LimitTranscendenceLevel;
   }
-  for (const auto node : Specific_SwordInfo::Nodes()) game.specific_SwordInfo->AddSkillLevel(node, 10);
+  for (const auto node : Specific_SwordInfo::Nodes()) game.Of<Specific_SwordInfo>().AddSkillLevel(node, 10);
   for (const PassiveNode& node : PassiveNode::All()) node.Level() = node.maxCount;
   const std::pair<const char*, size_t> families[]{
       {"armor_", 29}, {"_방어구초월_", 24}, {"specificSword_", 9}, {"passive_", 18}, {"_Passive_", 4}};
