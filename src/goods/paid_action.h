@@ -7,7 +7,7 @@
 // the run itself. A feature gives it by a function without a screen; a step that isn't given is left out.
 //
 //   PaidAction Promote() {
-//     Weapon& weapon = *Game().weapon;
+//     Weapon& weapon = Game().Of<Weapon>();
 //     return {
 //         .conditions = {{weapon.Weapon_Type < kLast, InfoType::최대강화}},
 //         .price = {{Reword::스피넬, Cost()}, {Reword::커버스톤, 10}},

@@ -9,7 +9,7 @@
 
 static const BeforeSaveBatch kOnlineMinutes([](bool isAutoSave) {
   constexpr int kMostMinutes = 120;
-  OnlineMission& mission = *Game().mission;
+  OnlineMission& mission = Game().Of<Mission>();
   if (isAutoSave) {
     if (mission.Guild_Online_Time < kMostMinutes) mission.Guild_Online_Time += DataManager::kAutoSaveMinutes;
     mission.Online_Time_Updated = false;

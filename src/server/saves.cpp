@@ -148,7 +148,7 @@ void DataManager::Server_IsAccessToken_Check() {
 }
 
 void DataManager::Token_Refresh() {
-  ServerTime& due = Game().localData->Init_DateTime;
+  ServerTime& due = Game().Of<LocalData>().Init_DateTime;
   if (local_Time <= due) return;
   session_->Send(backend::RefreshToken(), [this, &due](const Answer& answer) {
     if (answer.Success()) {

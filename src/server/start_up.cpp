@@ -263,7 +263,7 @@ void DataManager::LoadEnds() {
   MendTimes();
   Is_Complete = true;
   FillAllSlots();
-  Game().localData->Init_DateTime = local_Time->AddHours(6);
+  Game().Of<LocalData>().Init_DateTime = local_Time->AddHours(6);
   StartTimers();
   AfterLoad::Run();
   SaveWithin(0);  // what was taken over from an older form

@@ -55,7 +55,7 @@ struct Hub : Component {
       veil = &Ui(canvas, {}).Panel(black, {.fill = true})->object();
       veil->alpha = 0;
     });
-    WhileShown(Game().localData->Is_DamageTextOff, [](bool off) {
+    WhileShown(Game().Of<LocalData>().Is_DamageTextOff, [](bool off) {
       constexpr uint32_t kDamageTexts = 1 << kDamageTextGroup;
       uint32_t& groups = World::Get().camera.groups;
       groups = off ? groups & ~kDamageTexts : groups | kDamageTexts;
@@ -125,7 +125,7 @@ void GameManager::Start() { World::Get().Kept().NewChild("GameManager").Add<Hub>
 
 std::string GameManager::SceneMusic(const std::string& scene) {
   if (const auto* view = World::Get().Find<SceneView>(); view && view->look.music) return view->look.music;
-  return scene == "MainScene" ? LocalData::BGMIndexToSceneName(instance->localData->BGM_Selected) : scene;
+  return scene == "MainScene" ? LocalData::BGMIndexToSceneName(instance->Of<LocalData>().BGM_Selected) : scene;
 }
 
 void GameManager::InStartFadeAnim(const std::string& scene) {

@@ -7,7 +7,7 @@ class Component;
 
 // A moment at which the ground calls the features without knowing them. A feature registers itself in its own file:
 //
-//   const SlotsAfterLoad kSlots([] { Game().relics->FillSlots(); });
+//   const SlotsAfterLoad kSlots([] { Game().Of<Relics>().FillSlots(); });
 //
 // The calls of one moment come in the same order in every run, but none may rely on another. One that throws is logged
 // and ends alone.

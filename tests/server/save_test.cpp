@@ -4,6 +4,7 @@
 #include "player/player_info.h"
 #include "player/stats/player_stat.h"
 #include "progress/mission.h"
+#include "progress/passes.h"
 #include "server/fixture.h"
 #include "server/loading_text.h"
 #include "social/chat/chat_channel.h"
@@ -17,7 +18,7 @@ using enum TableList;
 class SaveTest : public ServerTest {
  protected:
   SaveTest() { SignIn(run->data); }
-  void Level(int level) { run->game.playerStat->damage_Level.Quiet(level); }
+  void Level(int level) { run->game.Of<PlayerStat>().damage_Level.Quiet(level); }
   int Saved() { return Row(PlayerStat).at("damage"); }
   void Fail(int status, int times, const std::string& message = "") {
     run->data.session().faults = {{.operation = "transaction", .status = status, .message = message, .times = times}};
@@ -31,17 +32,17 @@ TEST_F(SaveTest, KeepsWhatWasSavedWhateverEndsTheGame) {
   run->world.Paused(true);
   Kill();
   SignIn(run->data);
-  EXPECT_EQ(run->game.playerStat->damage_Level, 3);
+  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 3);
   Level(4);
   StartAndSignIn();  // the window was closed
-  EXPECT_EQ(run->game.playerStat->damage_Level, 4);
+  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 4);
   Level(5);
   run->data.SaveAndQuit();
   EXPECT_TRUE(run->world.input_rests);
   Frames(2);
   Kill();
   SignIn(run->data);
-  EXPECT_EQ(run->game.playerStat->damage_Level, 5);
+  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 5);
 }
 
 TEST_F(SaveTest, EndsTheGameWhenEverythingIsSavedOrAfterTenSeconds) {
@@ -61,7 +62,7 @@ TEST_F(SaveTest, EndsTheGameWhenEverythingIsSavedOrAfterTenSeconds) {
 
 TEST_F(SaveTest, SavesAllThatHasChangedOrNothing) {
   Level(6);
-  run->game.mission->Guild_MyCoin.Quiet(7);
+  run->game.Of<Mission>().Guild_MyCoin.Quiet(7);
   run->data.session().faults = {{.operation = "transaction", .table = "Guild_Mission", .status = 404}};
   run->data.Server_Save();
   Frames(1);
@@ -151,7 +152,7 @@ TEST_F(FailedSaveTest, IsToldByANoticeWhereItMayPass) {
   for (const auto& [status, told] : {std::pair(400, false), {429, true}, {503, true}}) {
     StartInMainScene();
     Refuse("transaction", 1, status);
-    game.playerStat->damage_Level.Quiet(status);
+    game.Of<PlayerStat>().damage_Level.Quiet(status);
     data.Server_Save();
     Frames(2);
     EXPECT_EQ(Notice(), told ? GameManager::Get_InfoPopUp(InfoType::네트워크오류) : "") << status;
@@ -162,7 +163,7 @@ TEST_F(FailedSaveTest, IsToldByANoticeWhereItMayPass) {
 TEST_F(FailedSaveTest, IsFollowedByAWordThatLaterOnesMayTakeLonger) {
   StartInMainScene();
   Refuse("transaction", 1, 408);
-  game.playerStat->damage_Level.Quiet(3);
+  game.Of<PlayerStat>().damage_Level.Quiet(3);
   for (const bool later : {false, true}) {
     data.Server_Save();
     Frames(2);
@@ -187,10 +188,10 @@ TEST_F(FailedSaveTest, KeepsTheGameOpenUntilThePlayerInsists) {
   device::StayOn();
   EXPECT_FALSE(data.SaveAtOnce());
   RefuseNothing();
-  game.playerStat->damage_Level = 3;
+  game.Of<PlayerStat>().damage_Level = 3;
   EXPECT_TRUE(data.SaveAtOnce());
   KillAndRestart();
-  EXPECT_EQ(game.playerStat->damage_Level, 3);
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 3);
 }
 
 TEST_F(SaveTest, KeepsTheMinutesAwayUntilTheyArePaidOnce) {
@@ -206,11 +207,11 @@ TEST_F(SaveTest, KeepsTheMinutesAwayUntilTheyArePaidOnce) {
   Object& popup = PopupManager::Open_PopUP_WithObj("오프라인보상");
   Frames(1);
   popup.GetAllBelow<Button>().back()->Click();
-  const BigInteger gold = run->game.playerInfo->gold;
+  const BigInteger gold = run->game.Of<PlayerInfo>().gold;
   EXPECT_GT(gold, 0);
   Kill();
   EXPECT_NEAR(away(0), 0, 1);
-  EXPECT_EQ(run->game.playerInfo->gold, gold);
+  EXPECT_EQ(run->game.Of<PlayerInfo>().gold, gold);
 }
 
 TEST_F(SaveTest, SavesWhatHasChangedWithinSecondsWhateverIsAskedFor) {
@@ -238,43 +239,44 @@ TEST_F(SaveTest, BringsAnUnansweredChangeAgain) {
   Frames(1);
   Kill();
   SignIn(run->data);
-  EXPECT_EQ(run->game.playerStat->damage_Level, 3);
+  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 3);
 }
 
 TEST_F(SaveTest, CountsTheMinutesWithEachBatch) {
-  run->game.mission->EveryDay_First_Online_Time = DataManager::Get_Init_12AM_ServerTime();
-  run->game.mission->Guild_Online_Time.Quiet(119);
+  run->game.Of<Mission>().EveryDay_First_Online_Time = DataManager::Get_Init_12AM_ServerTime();
+  run->game.Of<Mission>().Guild_Online_Time.Quiet(119);
   Wait(179);
-  EXPECT_EQ(run->game.mission->Guild_Online_Time, 119);
+  EXPECT_EQ(run->game.Of<Mission>().Guild_Online_Time, 119);
   Wait(2);
-  EXPECT_EQ(run->game.mission->Guild_Online_Time, 122);
+  EXPECT_EQ(run->game.Of<Mission>().Guild_Online_Time, 122);
   Wait(180);
-  EXPECT_EQ(run->game.mission->Guild_Online_Time, 122);
+  EXPECT_EQ(run->game.Of<Mission>().Guild_Online_Time, 122);
 }
 
 TEST_F(SaveTest, BeginsEachDayAnew) {
   Wait(190);
-  auto& store = *run->game.store;
-  auto& mission = *run->game.mission;
-  store.Monster_Count = 500;
-  store.Pass_Event = store.ExpBoost_Package = true;
+  auto& store = run->game.Of<Store>();
+  auto& pass = run->game.Of<Passes>();
+  auto& mission = run->game.Of<Mission>();
+  pass.Monster_Count = 500;
+  pass.Pass_Event = store.ExpBoost_Package = true;
   store.ExpBoost_Package_StartTime = DataManager::Now().AddDays(-6.5);
-  store.Free_Count[3] = mission.Guild_Online_Rewards_Received[3] = true;
+  pass.Free_Count[3] = mission.Guild_Online_Rewards_Received[3] = true;
   for (const bool next_day : {false, true}) {
     SCOPED_TRACE(next_day);
     clock.Advance(next_day ? 3600 : 11 * 3600);  // from noon
     Wait(190);
-    EXPECT_EQ(store.Monster_Count, next_day ? 0 : 500);
-    EXPECT_EQ(store.Free_Count[3], !next_day);
+    EXPECT_EQ(pass.Monster_Count, next_day ? 0 : 500);
+    EXPECT_EQ(pass.Free_Count[3], !next_day);
     EXPECT_EQ(mission.Guild_Online_Rewards_Received[3], !next_day);
     EXPECT_EQ(store.ExpBoost_Package, !next_day) << "it lasts a week";
   }
-  EXPECT_TRUE(store.Pass_Event) << "what was bought stays";
+  EXPECT_TRUE(pass.Pass_Event) << "what was bought stays";
   Kill();
   SignIn(run->data);
-  EXPECT_EQ(run->game.mission->Guild_Online_Rewards_Received[3], false);
-  EXPECT_FALSE(run->game.store->Free_Count[3]);
-  EXPECT_FALSE(run->game.store->ExpBoost_Package);
+  EXPECT_EQ(run->game.Of<Mission>().Guild_Online_Rewards_Received[3], false);
+  EXPECT_FALSE(run->game.Of<Passes>().Free_Count[3]);
+  EXPECT_FALSE(run->game.Of<Store>().ExpBoost_Package);
 }
 
 TEST_F(SaveTest, CountsTheMinutesAwayOnce) {

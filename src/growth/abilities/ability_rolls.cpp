@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "goods/can_pay.h"
 #include "goods/paid_action.h"
+#include "growth/abilities/ability_state.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -179,7 +180,7 @@ PaidAction AutoRoll::Begin() {
   return {
       .conditions = {Owns(preset), Allows(locks), {CanPay({Reword::스피넬, price}), InfoType::재화부족}},
       .at_most = {{Reword::스피넬, BigInteger(price) * most}},
-      .log = {kLog, {{"현재어빌리티", Ablity_Json(preset)}, {"보유스피넬", *Game().playerInfo->spinel}}},
+      .log = {kLog, {{"현재어빌리티", Ablity_Json(preset)}, {"보유스피넬", *Game().Of<PlayerInfo>().spinel}}},
       .change =
           [this] {
             rolls_ = spent_ = 0;

@@ -5,6 +5,7 @@
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "growth/abilities/ability_ends.h"
+#include "growth/abilities/ability_state.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"

@@ -48,7 +48,7 @@ constexpr std::array<Element, 6> kElements{{
     {"벽발동시모험가피해량", "향상된모험가최종데미지", kRareBase, kRareStep, kEnhancedOwned},
 }};
 
-Artifact& Record() { return *Game().artifact; }
+Artifact& Record() { return Game().Of<Artifact>(); }
 
 void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::아티펙트}(key)); }
 

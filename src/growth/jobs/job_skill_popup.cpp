@@ -45,7 +45,7 @@ struct JobSkill_abstract : Component {
     });
     view->Upgrade_button->ClickWhileHeld();
     WhileShown(node->Level(), [this](int) { GetInfo(); });
-    WhileShown(Game().playerInfo->Job_Point.Changed, [this](int) { GetInfo(); });
+    WhileShown(Game().Of<PlayerInfo>().Job_Point.Changed, [this](int) { GetInfo(); });
     if (node->Prerequisite()) WhileShown(node->Prerequisite()->Level().Changed, [this](int) { GetInfo(); });
   }
 

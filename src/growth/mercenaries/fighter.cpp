@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-const CalculateManager& Stats() { return *Game().calculateManager; }
+const CalculateManager& Stats() { return Game().Of<CalculateManager>(); }
 int Holding(SoldierType soldier) { return Game().Of<MercenaryState>().용병_보유지속효과(soldier); }
 
 // How much of the hero's percentages a mercenary has. The divisors are balance: no unit stands behind them.
@@ -30,7 +30,7 @@ constexpr int kPromotedMagic = 300, kPromotedPhysical = 51, kPromotedWithoutTran
 double 총공격력_Cal() {
   using enum SoldierType;
   const double base = Soldier_Damage_Cal(Get_용병능력치_레벨(SoldierStat::Damage)) + Stats().soldier_Damage_Percent +
-                      Holding(라비) + Game().soldierEquipment->용병공격력;
+                      Holding(라비) + Game().Of<SoldierEquipment>().용병공격력;
   const double growth =
       Game().Of<MercenaryState>().Soldier_Evolution_Sum() + 0.5 * SumOfSoldierLevels() + Holding(세라);
   return base + base * (growth * Holding(톰) / 100 + growth) / 100;
@@ -128,7 +128,7 @@ BigInteger SoldierFighter::Base_Damage(const BigInteger& Percent) const {
 
 BigInteger SoldierFighter::CriticalPercent() const {
   BigInteger 용병치명타데미지 = Get_용병능력치_레벨(SoldierStat::CriticalDamage) + Holding(SoldierType::데일) +
-                                Game().soldierEquipment->용병치명타데미지;
+                                Game().Of<SoldierEquipment>().용병치명타데미지;
   Raise(용병치명타데미지, Holding(SoldierType::렉터), playerAnimation->arcanaStat->치명타피해량효율증가);
   const BigInteger percent = Stats().Get_Critical_Damage_Cal();
   return percent + percent * 용병치명타데미지 / 100;

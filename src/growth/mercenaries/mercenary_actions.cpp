@@ -67,7 +67,7 @@ AttemptPress 용병연속강화(SoldierType soldier, int 연속강화횟수) {
         }
         const int made = static_cast<int>(run.results.size());
         for (const int guide : kEnhancementGuides) {
-          Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(guide, made);
+          Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(guide, made);
         }
         CountForEventMissions(EventDeed::동행의용병강화하기, made);
       },
@@ -186,7 +186,7 @@ bool 용병초월교환(SoldierType left, SoldierType right) {
 }
 
 NextPromotion 승급조건가져오기() {
-  const int progress = Game().soldierPromotion->현재진행도;
+  const int progress = Game().Of<SoldierPromotion>().현재진행도;
   const auto [who, step] = 용병승급강화도(progress);
   NextPromotion next{.soldier = ToSoldierType(who),
                      .step = step,
@@ -216,7 +216,7 @@ PaidAction 승급하기() {
                {"전직티켓", held(Reword::전직티켓)},
                {"용병의징표", held(Reword::용병의징표)},
                {"용병표인트", held(Reword::용병포인트)}}},
-      .change = [] { ++Game().soldierPromotion->현재진행도; },
+      .change = [] { ++Game().Of<SoldierPromotion>().현재진행도; },
       .tell =
           [] {
             Publiclibrary::NoticePoPUP(SoldierText("승급_완료"));

@@ -82,12 +82,12 @@ constinit const std::array<RuinSite, 2> RuinSite::kAll{{
      .no_room_notice = "알림_빛제사용불가"},
 }};
 
-Relics::Ruins& RuinSite::State() const { return Game().relics->*state; }
+Relics::Ruins& RuinSite::State() const { return Game().Of<Relics>().*state; }
 
 Openings RuinSite::Places() const {
   return {State().Open, prices, [this](size_t index, bool random) {
             Json log = random ? Json{{"랜덤개방구매전개수", Places().Opened()}} : Json{{chosen_log, LoggedName(index)}};
-            log["사용전유물잔해"] = std::to_string(*Game().relics->CurrentPowder);
+            log["사용전유물잔해"] = std::to_string(*Game().Of<Relics>().CurrentPowder);
             return PaidAction::Log{name, log};
           }};
 }
@@ -127,7 +127,7 @@ std::vector<size_t> RuinSite::ShiningStoneBuy() const {
     raised.push_back(Chance("ruins").Pick(with_room));
     log[Format(stone_log, raised.size() - 1)] = raised.back();
   }
-  const int held = Game().relics->ShiningStone;
+  const int held = Game().Of<Relics>().ShiningStone;
   log["사용전빛나는제련석"] = std::to_string(held);
   const PaidAction action{
       .conditions = {{held >= stones, InfoType::재화부족},

@@ -3,8 +3,9 @@
 
 // Entries that a mode gives anew each day or week. It registers itself, in the mode's file:
 //
-//   const Allowance kTickets({.instant = [] { return &Game().pVEClass->Init_Time; },
-//                             .refill = [] { Game().pVEClass->Enter_Ticket = Game().pVEClass->PVE_Max_Enter_Count; }});
+//   const Allowance kTickets({.instant = [] { return &Game().Of<PVEClass>().Init_Time; },
+//                             .refill = [] { Game().Of<PVEClass>().Enter_Ticket =
+//                             Game().Of<PVEClass>().PVE_Max_Enter_Count; }});
 //
 // The hub renews all of them when it opens; a mode's entry popup and its habit call `kTickets.Renew()`.
 class Allowance {

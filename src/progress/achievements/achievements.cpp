@@ -58,7 +58,7 @@ bool Achievements::Raise(AchievementType type) {
 }
 
 bool Achieve(AchievementType type) {
-  if (!Game().mission->Raise(type)) return false;
+  if (!Game().Of<Mission>().Raise(type)) return false;
   DataManager::instance->Server_Save();
   return true;
 }

@@ -12,7 +12,7 @@
 
 static const BeforeSaveBatch kOnlineMinutes([](bool isAutoSave) {
   if (!isAutoSave || !HearthmarkQuest::HasGuides()) return;
-  Game().hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kMinutes, DataManager::kAutoSaveMinutes, false);
+  Game().Of<HearthmarkQuest>().FastGrowth_Quest_Set(HearthmarkQuest::kMinutes, DataManager::kAutoSaveMinutes, false);
 });
 
 HearthmarkQuest::HearthmarkQuest() {
@@ -78,7 +78,7 @@ void HearthmarkQuest::FastGrowth_Progress(int slot, int value) {
 }
 
 void HearthmarkQuest::FastGrowth_Quest_Set(int index, int value, bool autoSave) {
-  if (!HasGuides() || Game().playerInfo->swordsmanship_Level < kFastGrowthLevel) return;
+  if (!HasGuides() || Game().Of<PlayerInfo>().swordsmanship_Level < kFastGrowthLevel) return;
   const auto slot = static_cast<size_t>(index);
   const size_t quest = FastGrowth_Quest(index);
   if (FastGrowth_QuestsClear.at(slot)) return;

@@ -7,7 +7,8 @@
 #include "shell/public_library.h"
 #include "store/store.h"
 
-static const OnClock kDailyPass([] { Game().store->PassInitCheck(DataManager::Get_Init_12AM_ServerTime()); });
+static const RecordOf<Passes, PassEvent> kRecord;
+static const OnClock kDailyPass([] { Game().Of<Passes>().PassInitCheck(DataManager::Get_Init_12AM_ServerTime()); });
 
 void LevelPass::LevelPass_Init() {
   IsBuy = false;

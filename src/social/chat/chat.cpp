@@ -19,6 +19,8 @@ using namespace engine;
 
 namespace {
 
+const RecordOf<ChatNotices> kRecord;
+
 constexpr double kPollOpen = 1, kPollClosed = 5;  // seconds
 constexpr int AnotherJoin_MaxCount = 20;
 constexpr double kJoinCountLasts = 21600;

@@ -9,8 +9,8 @@
 // A game for the relic menu's tests.
 class RelicFixture : public GameTest {
  protected:
-  Relics& relics() const { return *game.relics; }
-  CalculateManager& slots() const { return *game.calculateManager; }
+  Relics& relics() const { return game.Of<Relics>(); }
+  CalculateManager& slots() const { return game.Of<CalculateManager>(); }
 
   static void Have(Reword kind, int count) {
     GoodsKind::Find(kind)->WithAmount([count](auto& amount) { amount = count; });

@@ -7,7 +7,7 @@ using StatSlots = std::map<std::string_view, std::string>;
 
 inline StatSlots AllSlots() {
   StatSlots slots;
-  Game().calculateManager->VisitSlots(
+  Game().Of<CalculateManager>().VisitSlots(
       [&](std::string_view name, const auto& slot) { slots[name] = engine::Format("{0}", slot); });
   return slots;
 }

@@ -1,6 +1,8 @@
 #include "game_test.h"
 #include "growth/abilities/ability_rolls.h"
+#include "growth/abilities/ability_state.h"
 #include "growth/armour/armour_piece.h"
+#include "growth/armour/armour_state.h"
 #include "growth/manuals/specific_sword_info.h"
 #include "growth/passives/passive_nodes.h"
 #include "modes/mine/gem_groups.h"
@@ -58,7 +60,7 @@ TEST_F(FilledSlotsTest, EachTypeOfAbilityHasASlotOfItsOwn) {
 TEST_F(FilledSlotsTest, TheGuildFillsItsSlotsAtEveryStart) {
   SignIn(PlayerKind::Late);
   const StatSlots with_guild = AllSlots();
-  game.calculateManager->Guild_Add_Buff_Setting({});
+  game.Of<CalculateManager>().Guild_Add_Buff_Setting({});
   EXPECT_NE(AllSlots(), with_guild);
   Restart();
   EXPECT_EQ(ChangedSince(with_guild), std::set<std::string_view>());
@@ -80,7 +82,7 @@ TEST_F(FilledSlotsTest, AllArmourTraitsAndPassivesFillTheirs) {
     expect_more("the transcendence of " + piece.Name());
   }
   for (const auto node : Specific_SwordInfo::Nodes()) {
-    game.specific_SwordInfo->AddSkillLevel(node, 10);
+    game.Of<Specific_SwordInfo>().AddSkillLevel(node, 10);
     expect_more("a trait");
   }
   for (const PassiveNode& node : PassiveNode::All()) {

@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* kLog = "비밀관문";
 
-SecretGate& Gate() { return *Game().secretGate; }
+SecretGate& Gate() { return Game().Of<SecretGate>(); }
 
 int& BestFloor(GateCourse course) {
   constexpr std::array kBest{&SecretGate::BestFloor10, &SecretGate::BestFloor15, &SecretGate::BestFloor20};

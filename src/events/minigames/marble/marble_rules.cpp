@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/minigames/attractions.h"
+#include "events/minigames/marble/marble_board.h"
 #include "events/season/season.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"

@@ -3,6 +3,7 @@
 #include "battle/stage/stage.h"
 #include "engine/base/random.h"
 #include "modes/challenges/challenge_rankings.h"
+#include "modes/challenges/raid/raid_state.h"
 #include "modes/hub/allowance.h"
 #include "modes/hub/hub_tile.h"
 #include "modes/mode_curves.h"
@@ -57,7 +58,7 @@ const TableOf<RaidState> kTable(TableList::AllRade, [](TableOf<RaidState>& table
       .Within(0, [] { return AllOf(Raid().AllRadeMonsters); });
 });
 
-void FillSlot(int floor) { Game().calculateManager->allRade_Final_Exp = RaidExpBonus(floor); }
+void FillSlot(int floor) { Game().Of<CalculateManager>().allRade_Final_Exp = RaidExpBonus(floor); }
 const SlotsAfterLoad kSlots([] { FillSlot(Raid().allRadeMonster_ClearFloor); });
 
 const RankingEntry kRanking([] {
@@ -162,7 +163,7 @@ bool EnterRaid(int floor) {
 
 int RaidFloorWithinReach() {
   constexpr int kForHisAwakening = 150;  // stages, by which the kraken is stronger than the plan
-  const int stage = Game().stage->current_Stage - kForHisAwakening;
+  const int stage = Game().Of<Stage>().current_Stage - kForHisAwakening;
   int floor = Raid().allRadeMonster_ClearFloor;
   while (curves::OnLines(kStages, floor + 1) <= stage) ++floor;
   return std::min(floor, kRaid.floors() - 1);

@@ -17,7 +17,7 @@ namespace {
 
 constexpr TextsOf Say{LocalTableType::Scene_잊혀진성소};
 
-ForgottenSanctuary& Sanctuary() { return *Game().forgottenSanctuary; }
+ForgottenSanctuary& Sanctuary() { return Game().Of<ForgottenSanctuary>(); }
 
 constexpr size_t kScoreDigits = 13, kShownDigits = 8;
 

@@ -27,7 +27,7 @@ uint64_t CalculateManager::Get_Exp(uint64_t exp, bool Is_TrainingCenter, bool Is
                               specificity_익시큐터_6단계_최종경험치증가);
     gained = engine::ClampTo<uint64_t>(Raised<10000>(BigInteger(gained), Parts<uint64_t>(percent, 100)));
   }
-  return Game().store->ExpBoost_Package ? engine::AddClamped(gained, gained) : gained;
+  return Game().Of<Store>().ExpBoost_Package ? engine::AddClamped(gained, gained) : gained;
 }
 
 // Gold and experience
@@ -135,7 +135,7 @@ float CalculateManager::Get_SoldierMark() const { return offering_SoldierMark; }
 float CalculateManager::Get_Crystal() const { return Sum<float>(10, guild_Crystal, cookie_Crystal); }
 
 float CalculateManager::Get_Ether() const {
-  return Sum<float>(_스승의지혜_에테르, Game().playerInfo->swordsmanship_Level >= kEtherFromLevel ? 5 : 0);
+  return Sum<float>(_스승의지혜_에테르, Game().Of<PlayerInfo>().swordsmanship_Level >= kEtherFromLevel ? 5 : 0);
 }
 
 float CalculateManager::Get_지혜의책() const {
