@@ -13,13 +13,12 @@
 namespace {
 
 using namespace engine;
-using enum TableList;
 
 class SaveTest : public ServerTest {
  protected:
   SaveTest() { SignIn(run->data); }
   void Level(int level) { run->game.Of<PlayerStat>().damage_Level.Quiet(level); }
-  int Saved() { return Row(PlayerStat).at("damage"); }
+  int Saved() { return Row("PlayerStat").at("damage"); }
   void Fail(int status, int times, const std::string& message = "") {
     run->data.session().faults = {{.operation = "transaction", .status = status, .message = message, .times = times}};
   }
@@ -70,7 +69,7 @@ TEST_F(SaveTest, SavesAllThatHasChangedOrNothing) {
   run->data.session().faults.clear();
   run->world.Paused(true);
   EXPECT_EQ(Saved(), 6);
-  EXPECT_EQ(Row(Guild_Mission).at("Guild_MyCoin"), 7);
+  EXPECT_EQ(Row("Guild_Mission").at("Guild_MyCoin"), 7);
 }
 
 TEST_F(SaveTest, CatchesUpAfterALateAnswer) {
