@@ -79,9 +79,9 @@ constexpr Place kPlaces[]{
     {"ladders", "ChallengeStage"},
     {"teacher's wisdom", "TeacherWisdom"},
     {"co-op raid", "AllRade"},
-    {kNone, PlayerInfo},  // goods, mostly
-    {kNone, Stage},
-    {kNone, Quest},
+    {kNone, "PlayerInfo"},  // goods, mostly
+    {kNone, "Stage"},
+    {kNone, "Quest"},
 };
 
 // The rest should give nothing: it tells that a new system has no place yet.
