@@ -8,6 +8,10 @@ class Line {
  public:
   // The code of an answer to a token that is unknown or too old.
   static constexpr std::string_view kBadToken = "BadToken";
+  // Of the first request after the service has lost the player, and made a new one for his account.
+  static constexpr std::string_view kForgotten = "Forgotten";
+  // Of a sign-in by a player whom the operator has shut out.
+  static constexpr std::string_view kBlocked = "Blocked";
   // Of one under maintenance, and of one that can't write.
   static constexpr std::string_view kMaintenance = "Maintenance", kDiskFull = "DiskFull";
   // Before the first answer of a server: nobody is there, or somebody whose certificate isn't trusted.

@@ -1,6 +1,7 @@
 #include "events/minigames/game_rankings.h"
 
 #include "backend/session.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
 #include "shell/game_manager.h"
@@ -38,9 +39,12 @@ constexpr Band kCandyPrizes[]{{1, 영혼석, 2'400'000},      {2, 영혼석, 2'1
                               {kAllOthers, 스피넬, 30'000}};
 constexpr Band kGatePrizes[]{{1, 스피넬, 20'000}, {10, 스피넬, 10'000}, {kAllOthers, 스피넬, 3'000}};
 
-Ranking Describe(const GameRanking& game, const char* mail, Season season = Season::Month,
+// Some games multiply the points by luck and skill, so these ends lie far beyond what anybody reaches.
+constexpr int64_t kLuckiest = 1'000'000'000'000, kMostCandies = 1'000'000;
+
+Ranking Describe(const GameRanking& game, const char* mail, int64_t most, Season season = Season::Month,
                  std::span<const Band> prizes = kMonthlyPrizes) {
-  Ranking ranking{.id = game.id, .score = game.column, .season = season, .mail = mail};
+  Ranking ranking{.id = game.id, .score = game.column, .season = season, .mail = mail, .most = most};
   for (const Band& band : prizes) {
     ranking.rewards.push_back({band.last_rank, {Publiclibrary::PostRewordToName(band.goods), band.count}});
   }
@@ -50,16 +54,16 @@ Ranking Describe(const GameRanking& game, const char* mail, Season season = Seas
 // Daily, or a course that somebody has cleared would stay shut.
 template <size_t kCourse>
 Ranking Gate() {
-  return Describe(kGateRankings[kCourse], "비밀관문 보상", Season::Day, kGatePrizes);
+  return Describe(kGateRankings[kCourse], "비밀관문 보상", 10 + 5 * kCourse, Season::Day, kGatePrizes);
 }
 
 const RankingEntry kEntries[]{
-    RankingEntry([] { return Describe(kSlimeRanking, "슬라임피하기 보상"); }),
-    RankingEntry([] { return Describe(kWarRanking, "승부맞추기 보상"); }),
-    RankingEntry([] { return Describe(kCookieRanking, "과자집부수기 보상"); }),
-    RankingEntry([] { return Describe(kCandyRanking, "사탕바구니 보상", Season::Week, kCandyPrizes); }),
+    RankingEntry([] { return Describe(kSlimeRanking, "슬라임피하기 보상", kLuckiest); }),
+    RankingEntry([] { return Describe(kWarRanking, "승부맞추기 보상", kLuckiest); }),
+    RankingEntry([] { return Describe(kCookieRanking, "과자집부수기 보상", MostRankingScore()); }),
+    RankingEntry([] { return Describe(kCandyRanking, "사탕바구니 보상", kMostCandies, Season::Week, kCandyPrizes); }),
     RankingEntry([] {
-      Ranking ranking = Describe(kRpsRanking, "가위바위보 보상");
+      Ranking ranking = Describe(kRpsRanking, "가위바위보 보상", kLuckiest);
       ranking.extra = {"RockPaperScissors_Info"};
       return ranking;
     }),
