@@ -18,7 +18,8 @@ class Line {
   static constexpr std::string_view kUnreachable = "Unreachable", kUntrusted = "Untrusted";
   // Whether the same request may succeed later.
   static bool RefusedForNow(const Answer& answer) {
-    return answer.status == 401 || answer.status == 408 || answer.TooManyRequests() || answer.ServerError();
+    return answer.status == 401 || answer.status == 408 || answer.TooManyRequests() || answer.ServerError() ||
+           answer.code == kBlocked;
   }
   // The most requests that travel together.
   static constexpr size_t kMostTogether = 100;
