@@ -151,9 +151,10 @@ Json Create(Context& context, const Input& input) {
   const std::string& name = input.Text("name");
   if (!IsName(context.options, name)) Refuse(400, "BadName", "the name can't be used");
   const Json& keys = KeysOf(input, kMaster);
-  if (context.Run("SELECT 1 FROM guilds WHERE name = $1", name)) Refuse(409, "DuplicatedName", "the name is taken");
+  const std::string look = LookOf(name);
+  if (context.Run("SELECT 1 FROM guilds WHERE look = $1", look)) Refuse(409, "DuplicatedName", "the name is taken");
   const std::string id = context.NewId();
-  context.Run("INSERT INTO guilds VALUES ($1, $2, 1, $3, $4)", id, name, guild::CapacityAt(1), keys.dump());
+  context.Run("INSERT INTO guilds VALUES ($1, $2, 1, $3, $4, $5)", id, name, guild::CapacityAt(1), keys.dump(), look);
   Admit(context, id, context.player, kMaster);
   return {{"inDate", id}};
 }
@@ -294,6 +295,10 @@ CREATE TABLE guild_applicants (guild TEXT NOT NULL, player TEXT NOT NULL, applie
                                PRIMARY KEY (guild, player));
 CREATE INDEX applications_of_player ON guild_applicants (player);
 CREATE TABLE guild_leavers (player TEXT PRIMARY KEY, end_at TEXT NOT NULL);
+)",
+               R"(
+ALTER TABLE guilds ADD COLUMN look TEXT NOT NULL DEFAULT '';
+CREATE INDEX guilds_by_look ON guilds (look);
 )"},
     .operations = {{"createGuild", Create},
                    {"myGuild", Mine},
@@ -311,6 +316,11 @@ CREATE TABLE guild_leavers (player TEXT PRIMARY KEY, end_at TEXT NOT NULL);
                    {"nominateMaster", HandOver},
                    {"nominateVice", Promote},
                    {"releaseVice", Demote}},
+    .start =
+        [](Context& context) {
+          FindLooks(context, "SELECT in_date, name FROM guilds WHERE look = ''",
+                    "UPDATE guilds SET look = $1 WHERE in_date = $2");
+        },
     .sweep = [](Context& context) { context.Run("DELETE FROM guild_leavers WHERE end_at <= $1", ToText(context.now)); },
 });
 
