@@ -98,6 +98,8 @@ class Backend final : public Line {
   Answer Handle(const Request& request, const std::string& token, const std::string& address = {});
   // Deletes what is too old to be kept. The start does so too.
   void Sweep();
+  // Does a part of what takes long, such as paying everybody in a ranking. Returns whether there may be more.
+  bool DoPortion();
   bool IsHealthy();     // the database takes what is written
   std::string Place();  // where the data lies
 

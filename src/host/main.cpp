@@ -33,7 +33,7 @@ commands:
 constexpr size_t kLargeReply = 4 << 20;
 constexpr auto kLongReply = std::chrono::seconds(5);
 constexpr double kTimeOut = 10;  // for a request that waits for the database
-constexpr auto kBetweenSweeps = std::chrono::minutes(1);
+constexpr std::chrono::milliseconds kBetweenSweeps = std::chrono::minutes(1), kBetweenPortions{100};
 
 std::string Variable(const char* name) {
   const char* value = std::getenv(name);
@@ -83,9 +83,14 @@ void SweepUntil(std::stop_token stop, Backend& service) {
   std::mutex mutex;
   std::unique_lock lock(mutex);
   std::condition_variable_any never;
-  while (!never.wait_for(lock, stop, kBetweenSweeps, [&] { return stop.stop_requested(); })) {
+  const auto stopped_in = [&](std::chrono::milliseconds pause) {
+    return never.wait_for(lock, stop, pause, [&] { return stop.stop_requested(); });
+  };
+  while (!stopped_in(kBetweenSweeps)) {
     try {
       service.Sweep();
+      while (service.DoPortion() && !stopped_in(kBetweenPortions)) {
+      }
     } catch (const std::exception& error) {
       Tell(std::string("old data stays for now: ") + error.what());
     }
