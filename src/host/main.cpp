@@ -8,12 +8,15 @@
 #include "backend/subject.h"
 #include "backend/wire.h"
 #include "host/http.h"
+#include "host/log.h"
 #include "host/postgres.h"
 
 using namespace backend;
 using namespace host;
 
 namespace {
+
+using Steady = std::chrono::steady_clock;
 
 constexpr std::string_view kUsage = R"(usage: serve [OPTION…]            serves the game
        serve [OPTION…] COMMAND    works on its data, also while it is served
@@ -33,7 +36,8 @@ commands:
 constexpr size_t kLargeReply = 4 << 20;
 constexpr auto kLongReply = std::chrono::seconds(5);
 constexpr double kTimeOut = 10;  // for a request that waits for the database
-constexpr std::chrono::milliseconds kBetweenSweeps = std::chrono::minutes(1), kBetweenPortions{100};
+constexpr auto kBetweenSweeps = std::chrono::minutes(1);
+constexpr auto kBetweenPortions = std::chrono::milliseconds(100);
 
 std::string Variable(const char* name) {
   const char* value = std::getenv(name);
@@ -45,10 +49,17 @@ std::filesystem::path UsersFolder() {
   return (own.empty() ? home / ".local/share" : own) / "wayblade-server";
 }
 
+// A failure, or what only a forged or broken game asks. The others are the game's daily life: a coupon is over, a guild
+// is full, a token has to be renewed.
+bool IsTrouble(const Answer& answer) {
+  return answer.ServerError() || answer.TooManyRequests() || answer.status == 400 || answer.status == 413 ||
+         answer.code == "Forbidden" || answer.code == "WrongSecret";
+}
+
 HttpReply Carry(Backend& service, HttpRequest& post) {
   // The log names only what the service knows, never what a stranger wrote.
   const auto refused = [&](int status) {
-    Tell(std::to_string(status) + " http " + post.address);
+    TellSome(std::to_string(status) + " http", [&] { return post.address; });
     return HttpReply{status};
   };
   if (post.method == "GET" && post.target == "/health")
@@ -61,19 +72,20 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
 
   constexpr std::string_view kBearer = "Bearer ";
   const std::string token = post.authorization.starts_with(kBearer) ? post.authorization.substr(kBearer.size()) : "";
-  const auto latest = std::chrono::steady_clock::now() + kLongReply;
+  const auto latest = Steady::now() + kLongReply;
   std::string list;
   for (const Request& request : *requests) {
     const Answer answer = service.Handle(request, token, post.address);
     wire::Append(list, wire::Write(answer));
-    if (!answer.Success()) {
+    if (IsTrouble(answer)) {
       const std::string operation = answer.code == "UnknownOperation" ? "?" : request.operation;
-      Tell(std::to_string(answer.status) + " " + answer.code + " " + operation + " " + post.address);
+      TellSome(std::to_string(answer.status) + " " + answer.code + " " + operation,
+               [&] { return post.address + (answer.status == 503 ? "" : service.WhoHas(token)); });
     }
     // What follows must not overtake a request that will be sent again.
     const bool comes_again = answer.status == 503 || answer.code == Line::kBadToken;
     if (comes_again || answer.TooManyRequests()) break;
-    if (list.size() > kLargeReply || std::chrono::steady_clock::now() > latest) break;
+    if (list.size() > kLargeReply || Steady::now() > latest) break;
   }
   if (post.takes_gzip && list.size() >= wire::kWorthPacking) return {200, wire::Gzip(list), true};
   return {200, std::move(list)};
@@ -83,14 +95,18 @@ void SweepUntil(std::stop_token stop, Backend& service) {
   std::mutex mutex;
   std::unique_lock lock(mutex);
   std::condition_variable_any never;
-  const auto stopped_in = [&](std::chrono::milliseconds pause) {
-    return never.wait_for(lock, stop, pause, [&] { return stop.stop_requested(); });
-  };
-  while (!stopped_in(kBetweenSweeps)) {
+  bool more = false;
+  auto sweep_at = Steady::now() + kBetweenSweeps;
+  while (!never.wait_until(lock, stop, more ? Steady::now() + kBetweenPortions : sweep_at,
+                           [&] { return stop.stop_requested(); })) {
+    more = false;
     try {
-      service.Sweep();
-      while (service.DoPortion() && !stopped_in(kBetweenPortions)) {
+      if (Steady::now() >= sweep_at) {
+        sweep_at = Steady::now() + kBetweenSweeps;
+        SumUp();
+        service.Sweep();
       }
+      more = service.DoPortion();
     } catch (const std::exception& error) {
       Tell(std::string("old data stays for now: ") + error.what());
     }
@@ -109,7 +125,7 @@ void Run(Words words) {
   Options options = ReadDescription(words.Option("--game").value_or("game.json"));
   options.shared = true;
   options.time_out = kTimeOut;
-  options.report = Tell;
+  options.report = [](const std::string& fault) { TellSome(fault); };
   const std::optional<std::string> folder = words.Option("--data"), database = words.Option("--database");
   options.path = std::filesystem::absolute(folder.value_or(UsersFolder())) / "service.db";
   const std::string address = database.value_or(folder ? "" : Variable("WAYBLADE_DATABASE"));

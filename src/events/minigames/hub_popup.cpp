@@ -1,4 +1,13 @@
 #include "events/minigames/attractions.h"
+#include "events/minigames/bingo/bingo_rules.h"
+#include "events/minigames/candy/candy_rules.h"
+#include "events/minigames/cookie/cookie_rules.h"
+#include "events/minigames/excavation/digging.h"
+#include "events/minigames/gate/gate_run.h"
+#include "events/minigames/marble/marble_rules.h"
+#include "events/minigames/rps/rps_game.h"
+#include "events/minigames/slimes/slime_run.h"
+#include "events/minigames/war/war_game.h"
 #include "events/season/event_widgets.h"
 #include "goods/can_pay.h"
 #include "goods/popup_head.h"
@@ -60,7 +69,7 @@ void OpenFromMinigameHub(const std::string& popup) {
 }
 
 void ReturnToMinigames(const Attraction& game) {
-  if (!Game().dates->Of(Dated::Season).IsOpen()) return;  // it has ended during the game
+  if (!Game().Of<Dates>().Of(Dated::Season).IsOpen()) return;  // it has ended during the game
   const bool again = game.price > 0 && !game.IsClosed() && CanPay({Reword::이벤트코인, game.price});
   again ? OpenFromMinigameHub(game.popup) : PopupManager::Open_PopUP(kHub);
 }

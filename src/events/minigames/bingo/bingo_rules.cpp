@@ -2,12 +2,15 @@
 
 #include "engine/base/random.h"
 #include "events/minigames/attractions.h"
-#include "events/minigames/bingo.h"
+#include "events/minigames/bingo/bingo.h"
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"
 #include "shell/red_dot.h"
 
 using namespace engine;
+
+constexpr Attraction kBingo{
+    .popup = "Bingo_Info", .texts = "빙고게임", .look = {fair::kFairground, "🔢", engine::Color::Hex(0x8ae070)}};
 
 namespace {
 

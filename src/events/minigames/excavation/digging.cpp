@@ -3,11 +3,15 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/minigames/attractions.h"
+#include "events/minigames/excavation/relic_excavation.h"
 #include "events/season/season.h"
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"
 
 using namespace engine;
+
+constexpr Attraction kRelicExcavation{
+    .popup = "RelicExcavation_Info", .texts = "유물발굴", .look = {fair::kDesert, "⛏️", engine::Color::Hex(0xf0b860)}};
 
 namespace {
 
@@ -36,7 +40,7 @@ const DigReward* RollForTreasure(int space) {
   return repeated.empty() ? nullptr : repeated.front();
 }
 
-const OnNewSeason kNewSeason([](SeasonChange& change) { change.Reset(TableList::RelicExcavation, {"TakeList"}); });
+const OnNewSeason kNewSeason([](SeasonChange& change) { change.Reset("RelicExcavation", {"TakeList"}); });
 
 }  // namespace
 
@@ -71,7 +75,8 @@ std::optional<std::vector<_Reword_Item>> Dig(int cell) {
       Site().RelicExcavationTreasureGainStatus_List.at(great->Index).TakeCount = AddClamped(TakeCount(*great), 1);
   };
   const PaidAction action{
-      .conditions = {{!IsDug(cell), kBingo.Say("알림_이미개방")}, {!AreAllTreasuresFound(), InfoType::모두개방}},
+      .conditions = {{!IsDug(cell), kRelicExcavation.Say("알림_이미개방")},
+                     {!AreAllTreasuresFound(), InfoType::모두개방}},
       .price = {{Reword::이벤트코인, 발굴비용}},
       .log = {EventLogName(), {{"zu유물발굴", "O"}, {"zu코인", EventCoins()}, {"선택", cell}, {"유물판", board}}},
       .change = dig,

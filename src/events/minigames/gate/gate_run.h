@@ -1,6 +1,9 @@
 #pragma once
 #include "events/minigames/game_rankings.h"
-#include "events/minigames/secret_gate.h"
+#include "events/minigames/gate/secret_gate.h"
+
+extern const Attraction kSecretGate;
+extern const std::array<GameRanking, 3> kGateRankings;  // by course
 
 constexpr int kPortals = 3;  // on each floor
 using GateCourse = SecretGate::랭킹타입;

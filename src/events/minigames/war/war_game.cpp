@@ -1,11 +1,21 @@
 #include "events/minigames/war/war_game.h"
 
 #include "engine/base/random.h"
-#include "events/minigames/mini_game_war.h"
+#include "events/minigames/war/mini_game_war.h"
+#include "server/rankings.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
 using 승부맞추기::Battle;
+
+constexpr Attraction kMiniGameWar{.popup = "승부맞추기입장",
+                                  .texts = "Scene_승부맞추기",
+                                  .look = {fair::kBattlefield, "⚔️", engine::Color::Hex(0xff8a7a)},
+                                  .price = 500,
+                                  .closes = 3,
+                                  .opens = 6};
+constexpr GameRanking kWarRanking{"MiniGameWar", "MiniGameWar", "Score"};
+static const RankingEntry kWarPrizes([] { return kWarRanking.Describe("승부맞추기 보상"); });
 
 void MiniGame_War_Manager::GameReady() {
   constexpr int kLargestArmy = 30;
@@ -35,10 +45,10 @@ void MiniGame_War_Manager::Step(float seconds) {
 std::optional<GameRanking::Posted> MiniGame_War_Manager::ServerSave() const {
   if (!Publiclibrary::Insert_Log(EventLogName(), {{"종료라운드", Round}, {"획득점수", Current_Score}}).Success())
     return {};
-  return kWarRanking.PostBest(Game().miniGameWar->TotalScore, Current_Score);
+  return kWarRanking.PostBest(Game().Of<MiniGameWar>().TotalScore, Current_Score);
 }
 
 bool EnterMiniGameWar() {
-  return EnterGame(kMiniGameWar, ReadInto(Game().miniGameWar->TotalScore, kWarRanking),
+  return EnterGame(kMiniGameWar, ReadInto(Game().Of<MiniGameWar>().TotalScore, kWarRanking),
                    {.log = {EventLogName(), {{"승부맞추기입장", "O"}, {"zu코인", EventCoins()}}}}, "MiniGameWar");
 }
