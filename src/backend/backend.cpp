@@ -19,7 +19,7 @@ constexpr int kMostTries = 100;
 // What a stranger may ask: a new player's load is some 300 requests, and a held button sends about 20 a second.
 constexpr double kRequestsAtOnce = 2000, kRequestsASecond = 60;
 // One that reads and writes more, or holds the database for longer, counts as several.
-constexpr double kBytesOfARequest = 32 << 10, kSecondsOfARequest = 0.005;
+constexpr double kBytesOfARequest = 32 << 10, kSecondsOfARequest = 0.01;
 
 // The connections to the database, opened when they are needed.
 class Pool {
@@ -116,8 +116,10 @@ Utc TurnSeason(Context& context, const Subject::SeasonEnd& season) {
     if (end <= context.now) season.run(context);
   }
   const Utc end = end_after(context.now);
-  context.Run("INSERT INTO seasons (ranking, end_at) VALUES ($1, $2) ON CONFLICT (ranking) DO UPDATE SET end_at = excluded.end_at",
-              season.name, ToText(end));
+  context.Run(
+      "INSERT INTO seasons (ranking, end_at) VALUES ($1, $2) ON CONFLICT (ranking) DO UPDATE SET end_at = "
+      "excluded.end_at",
+      season.name, ToText(end));
   return end;
 }
 
@@ -229,8 +231,9 @@ class Backend::Service {
       if (closed) throw *closed;
 
       const auto charge_work = [&] {
-        charge((static_cast<double>(context.database.traffic - traffic) / kBytesOfARequest) +
-               (std::chrono::duration<double>(Steady::now() - begun).count() / kSecondsOfARequest));
+        const double bytes = static_cast<double>(context.database.traffic - traffic),
+                     seconds = std::chrono::duration<double>(Steady::now() - begun).count();
+        charge(std::max(0., (bytes / kBytesOfARequest) + (seconds / kSecondsOfARequest) - 1));
       };
       try {
         answer.body = operation.run(context, Input(request.body));
@@ -250,7 +253,9 @@ class Backend::Service {
 
   // What a stranger stores is counted whenever he has written a good part of his share.
   void KeepToShare(Context& context, int64_t written) {
-    const auto left = [&]() -> int64_t& { return until_counted_.try_emplace(context.player, kFirstShare / 4).first->second; };
+    const auto left = [&]() -> int64_t& {
+      return until_counted_.try_emplace(context.player, kFirstShare / 4).first->second;
+    };
     {
       const std::lock_guard lock(shares_mutex_);
       if ((left() -= written) > 0) return;

@@ -26,14 +26,14 @@ using namespace std::chrono_literals;
 
 constexpr auto kTimeToArrive = 10s;  // from a request's first byte to its last
 constexpr auto kTimeInQueue = 10s, kTimeToLeave = 60s, kTimeToHangUp = 2s;
-constexpr auto kIdleTime = 100s;  // a game asks for the time every minute
+constexpr auto kIdleTime = 100s;    // a game asks for the time every minute
 constexpr int kWaitingThreads = 4;  // which also encrypt
 // What one address may take. A school or a carrier puts many players behind one.
 constexpr int kMostConnections = 256;
 constexpr double kHandshakesAtOnce = 100, kHandshakesASecond = 10;
-constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;  // seconds of a thread
-constexpr double kMuchAtOnce = 1, kMuchASecond = 0.05;  // from here on it waits for those who ask for less
-constexpr int64_t kMostUnderWay = 16 << 20;             // bytes of posts and of replies that it hasn't taken yet
+constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;    // seconds of a thread
+constexpr double kMuchAtOnce = 0.1, kMuchASecond = 0.05;  // from here on it waits for those who ask for less
+constexpr int64_t kMostUnderWay = 16 << 20;               // bytes of posts and of replies that it hasn't taken yet
 
 // Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
 constexpr size_t kBytesOfNetwork = 48 / 8;
@@ -89,13 +89,13 @@ class Server {
   // Has the request answered on a thread. Who has lately asked for much gets one of a few, which he shares with his
   // like, so that the others don't wait for him.
   void Answer(std::shared_ptr<HttpRequest> request, std::function<void(HttpReply)> then) {
-    const Steady::time_point arrived = Steady::now();
-    const auto work = [this, arrived, request, then = std::move(then)] { then(Work(*request, arrived)); };
-    const auto asks_for_much = [this, request] {
-      return !IsThisMachine(request->address) && !lately_.Take(request->address, 0);
+    const std::function<void()> work = [this, arrived = Steady::now(), request, then = std::move(then)] {
+      then(Work(*request, arrived));
     };
-    if (asks_for_much()) return asio::post(few_threads_, work);
-    asio::post(threads_, [=, this] { asks_for_much() ? asio::post(few_threads_, work) : work(); });
+    if (AsksForMuch(request->address)) return AnswerLater(request->address, work);
+    asio::post(threads_, [=, this] {  // he may have got much meanwhile
+      AsksForMuch(request->address) ? AnswerLater(request->address, work) : work();
+    });
   }
 
   // Whether the connection may wait for its next request. The server's end calls `hang_up`, unless it goes on before.
@@ -121,6 +121,21 @@ class Server {
   asio::io_context io;
 
  private:
+  bool AsksForMuch(const std::string& sender) { return !IsThisMachine(sender) && !lately_.Take(sender, 0); }
+  // Who has asked for least among these goes first.
+  void AnswerLater(const std::string& sender, const std::function<void()>& work) {
+    {
+      const std::lock_guard lock(mutex_);
+      later_.emplace(lately_.Owed(sender), work);
+    }
+    asio::post(few_threads_, [this] {
+      std::unique_lock lock(mutex_);
+      const auto first = later_.extract(later_.begin());
+      lock.unlock();
+      first.mapped()();
+    });
+  }
+
   HttpReply Work(HttpRequest& request, Steady::time_point arrived) {
     const Steady::time_point begun = Steady::now();
     const bool limited = !IsThisMachine(request.address);
@@ -147,6 +162,7 @@ class Server {
       lately_{kMuchAtOnce, kMuchASecond};
   std::mutex mutex_;
   std::unordered_map<const void*, std::function<void()>> idle_;  // the connections between two requests
+  std::multimap<double, std::function<void()>> later_;
   asio::strand<asio::io_context::executor_type> turn_{io.get_executor()};
   tcp::acceptor acceptor_{turn_};
   asio::steady_timer pause_{turn_};
@@ -248,13 +264,12 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
                         .takes_gzip = http::token_list(message[http::field::accept_encoding]).exists("gzip"),
                         .address = sender_,
                         .body = std::move(message.body())};
-    server_.Answer(std::make_shared<HttpRequest>(std::move(request)),
-                   [this, self = this->shared_from_this(), busy = asio::make_work_guard(server_.io),
-                    again = message.keep_alive()](HttpReply reply) {
-                     asio::post(stream_.get_executor(), [this, self, reply = std::move(reply), again]() mutable {
-                       Write(std::move(reply), again);
-                     });
-                   });
+    server_.Answer(std::make_shared<HttpRequest>(std::move(request)), [this, self = this->shared_from_this(),
+                                                                       busy = asio::make_work_guard(server_.io),
+                                                                       again = message.keep_alive()](HttpReply reply) {
+      asio::post(stream_.get_executor(),
+                 [this, self, reply = std::move(reply), again]() mutable { Write(std::move(reply), again); });
+    });
   }
 
   // A proxy adds its peer at the end; all before that is the sender's own claim.

@@ -93,7 +93,8 @@ void Player::JoinChat(const std::string& channel) {
 Request Player::Poll() const { return ChatPoll(channel_, heard_); }
 Request Player::Say() const { return ChatSend(channel_, "Does anybody know where the cover stones come from?"); }
 
-std::string Player::PostOf(const Request& request) const {
+std::string Player::PostOf(Request request) const {
+  if (request.id.empty()) request.id = RandomText().substr(0, 24);
   http::request<http::string_body> post(http::verb::post, std::string(wire::kPath), 11);
   wire::Append(post.body(), wire::Write(request));
   if (post.body().size() >= wire::kWorthPacking) {
@@ -106,21 +107,27 @@ std::string Player::PostOf(const Request& request) const {
   return (std::ostringstream() << post).str();
 }
 
-Answer Player::Ask(Request request) try {
-  if (request.id.empty()) request.id = RandomText().substr(0, 24);
+std::string Player::Reply(const Request& request) {
   const std::string post = PostOf(request);
   const std::lock_guard lock(mutex_);
   asio::write(*socket_, asio::buffer(post));
   if (pollfd reply{socket_->native_handle(), POLLIN}; poll(&reply, 1, kPatience) != 1) {
     socket_.emplace(NewSocket(port_));
-    return {408, "RequestTimeout"};
+    return "";
   }
   boost::beast::flat_buffer buffer;
   http::response_parser<http::string_body> reply;
   reply.body_limit(boost::none);
   http::read(*socket_, buffer, reply);
-  if (reply.get().result() != http::status::ok) return {static_cast<int>(reply.get().result_int()), "Http"};
-  Answer answer = wire::ReadAnswers(reply.get().body()).value().front();
+  return std::move(reply.get().body());
+}
+
+void Player::Bother(const Request& request) try { Reply(request); } catch (const std::exception&) {
+  // The server has hung up.
+}
+
+Answer Player::Ask(const Request& request) try {
+  Answer answer = wire::ReadAnswers(Reply(request)).value().front();
   if (request.operation == "chatPoll" && answer.Success()) heard_ = answer.body.at("number");
   return answer;
 } catch (const std::exception& error) {

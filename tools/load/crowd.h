@@ -10,7 +10,7 @@
 using Steady = std::chrono::steady_clock;
 using Seconds = std::chrono::duration<double>;
 
-constexpr int kTables = 9;  // of a save, as large as a late player's
+constexpr int kTables = 9;     // of a save, as large as a late player's
 constexpr int kTogether = 16;  // threads for what is done at full speed
 
 // What the server has to know of the players' game.
@@ -24,8 +24,10 @@ class Player {
   Player(int port, int number) : Player(port, number, number) {}
 
   void Connect();  // anew
-  backend::Answer Ask(backend::Request request);
-  // Has the request sent on a connection of its own, from which he reads nothing.
+  backend::Answer Ask(const backend::Request& request);
+  // Takes the answer without a look at it, which on one machine would cost the server's time.
+  void Bother(const backend::Request& request);
+  // Has the request sent on a connection of its own, from which he takes nothing.
   boost::asio::ip::tcp::socket AskDeaf(const backend::Request& request) const;
 
   backend::Request Save() const;
@@ -37,7 +39,8 @@ class Player {
   std::string token, id;
 
  private:
-  std::string PostOf(const backend::Request& request) const;
+  std::string PostOf(backend::Request request) const;
+  std::string Reply(const backend::Request& request);  // empty when he has lost his patience
 
   const int port_;
   const std::string address_;

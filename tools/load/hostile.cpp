@@ -66,29 +66,30 @@ std::vector<Attack> Attacks() {
            [](Player& player) {
              Request request = ManyTimes(player, 10);
              request.id = "again";
-             player.Ask(request);
+             player.Bother(request);
            }},
-          {"answers of 7.5 MB, kept", large, [](Player& player) { player.Ask(ManyTimes(player, 30)); }},
+          {"answers of 7.5 MB, kept", large, [](Player& player) { player.Bother(ManyTimes(player, 30)); }},
           {"answers that nobody takes", large,
            [](Player& player) {
              std::vector<asio::ip::tcp::socket> deaf;
              for (int i = 0; i < kDeafConnections; ++i) deaf.push_back(player.AskDeaf(ManyTimes(player, 30)));
              std::this_thread::sleep_for(5s);
            }},
-          {"logs of 64 KB", {},
-           [](Player& player) {
-             player.Ask(Transaction(std::vector(15, Log("log", std::string(64'000, 'a')))));
-           }},
-          {"transactions of 200 parts", {},
-           [](Player& player) { player.Ask(Transaction(std::vector(200, Log("log", 0)))); }},
+          {"logs of 64 KB",
+           {},
+           [](Player& player) { player.Bother(Transaction(std::vector(15, Log("log", std::string(64'000, 'a'))))); }},
+          {"transactions of 200 parts",
+           {},
+           [](Player& player) { player.Bother(Transaction(std::vector(200, Log("log", 0)))); }},
           {"wide places in a ranking",
            [team = Wide(900)](Player& player) {
              player.Ask(PostScore("tower", TableName(2), player.Row(2), {{"Floor", 9'000'000}, {"Team", team}}));
            },
-           [](Player& player) { player.Ask(RankingPage("tower", 500)); }},
-          {"the last places of a ranking", {},
-           [](Player& player) { player.Ask(RankingPage("tower", 50, kScores - 100)); }},
-          {"guilds to join", {}, [](Player& player) { player.Ask(RandomGuilds(7)); }}};
+           [](Player& player) { player.Bother(RankingPage("tower", 500)); }},
+          {"the last places of a ranking",
+           {},
+           [](Player& player) { player.Bother(RankingPage("tower", 50, kScores - 100)); }},
+          {"guilds to join", {}, [](Player& player) { player.Bother(RandomGuilds(7)); }}};
 }
 
 // --- The machine ---
@@ -108,23 +109,23 @@ void FillData(const std::string& address) {
   make_tables();
   const std::unique_ptr<Database> database = connect();
   database->Script("SET statement_timeout = 0");
-  database->Run("INSERT INTO players (in_date, account, secret_hash) SELECT 'p' || n, 'p' || n, '' "
-                "FROM generate_series(1, $1) AS n",
-                kScores);
+  database->Run(
+      "INSERT INTO players (in_date, account, secret_hash) SELECT 'p' || n, 'p' || n, '' "
+      "FROM generate_series(1, $1) AS n",
+      kScores);
   database->Run("INSERT INTO scores SELECT 'tower', 'p' || n, 1 + n % 5000, '', '{}' FROM generate_series(1, $1) AS n",
                 kScores);
-  database->Run("INSERT INTO guilds (in_date, name, level, capacity, extra) SELECT "
-                "'2026-01-01T00:00:' || lpad((n / 1000)::text, 2, '0') || '.' || lpad((n % 1000)::text, 3, '0') || 'Z', "
-                "'G' || n, 1 + n % 15, 10 + n % 11, '{}' FROM generate_series(0, $1 - 1) AS n",
-                kGuilds);
+  database->Run(
+      "INSERT INTO guilds (in_date, name, level, capacity, extra) SELECT "
+      "'2026-01-01T00:00:' || lpad((n / 1000)::text, 2, '0') || '.' || lpad((n % 1000)::text, 3, '0') || 'Z', "
+      "'G' || n, 1 + n % 15, 10 + n % 11, '{}' FROM generate_series(0, $1 - 1) AS n",
+      kGuilds);
   database->Run("INSERT INTO guild_members SELECT 'p' || row_number() OVER (), in_date, 2, '' FROM guilds");
   make_tables();  // counts the scores
   database->Script("VACUUM ANALYZE");
 }
 
-int64_t SizeOf(Database& database) {
-  return database.Run("SELECT pg_database_size(current_database())").Number(0);
-}
+int64_t SizeOf(Database& database) { return database.Run("SELECT pg_database_size(current_database())").Number(0); }
 
 // --- Ways that need more than requests ---
 
@@ -203,8 +204,7 @@ int Hostile(int seconds) {
   FillChat(players, address);
   Players strangers;
   for (int i = 0; i < kAccounts; ++i) {
-    strangers.push_back(
-        std::make_unique<Player>(server.port, kFirstStranger + i, kFirstStranger + i % kAddresses));
+    strangers.push_back(std::make_unique<Player>(server.port, kFirstStranger + i, kFirstStranger + i % kAddresses));
   }
   int errors = 0;
   const auto play = [&](const std::string& beside, std::span<const Attack> together) {
@@ -216,7 +216,13 @@ int Hostile(int seconds) {
         threads.emplace_back([&, i](std::stop_token stop) {
           const Attack& attack = together[i % together.size()];
           if (attack.prepare) attack.prepare(*strangers[i]);
-          while (!stop.stop_requested()) attack.act(*strangers[i]);
+          while (!stop.stop_requested()) {
+            try {
+              attack.act(*strangers[i]);
+            } catch (const std::exception&) {
+              std::this_thread::sleep_for(10ms);  // nobody can connect
+            }
+          }
         });
       }
       Play(players, seconds, tally);
@@ -247,7 +253,8 @@ int Hostile(int seconds) {
   });
   play("a season ends, mail to all", {});
 
-  const ServerProcess open(folder.path, with({"--certificate", folder.path / "certificate.pem", "--key", folder.path / "key.pem"}));
+  const ServerProcess open(folder.path,
+                           with({"--certificate", folder.path / "certificate.pem", "--key", folder.path / "key.pem"}));
   NewPlayerBesideHalfOpenHandshakes(open, folder.path / "certificate.pem", seconds);
   return errors;
 }

@@ -128,8 +128,7 @@ int Peaceful(int count, int seconds) {
   const int part = std::min(seconds / 3, 10);
   errors += Saves(players, part, BareSaves(players, address, folder.path, part));
   errors += OwnRanks(*players.front(), address);
-  std::printf("%-28s %7.1f on %u cores\n", "the machine's load", MachineLoad(),
-              std::thread::hardware_concurrency());
+  std::printf("%-28s %7.1f on %u cores\n", "the machine's load", MachineLoad(), std::thread::hardware_concurrency());
   return errors;
 }
 

@@ -106,9 +106,9 @@ Json Find(Context& context, const Input& input) {
   return {{"guildInDate", row.Text(0)}, {"guild", RecordOf(context, row.Text(0))}};
 }
 
-// Looks only at those around a random place among the guilds of that level: at as many above it as below, so that guilds
-// of other levels are offered only where that one has too few. The milliseconds of a guild's beginning, which are the
-// last three digits of its id, put a level's guilds into an order that means nothing.
+// Looks only at those around a random place among the guilds of that level: at as many above it as below, so that
+// guilds of other levels are offered only where that one has too few. The milliseconds of a guild's beginning, which
+// are the last three digits of its id, put a level's guilds into an order that means nothing.
 Json Offer(Context& context, const Input& input) {
   thread_local std::minstd_rand random(std::random_device{}());
   const std::string place = std::to_string(1000 + random() % 1000).substr(1);

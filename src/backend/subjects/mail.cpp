@@ -31,10 +31,9 @@ Json Receive(Context& context, const Input& input) {
   Query row = context.Run(
       "DELETE FROM mail WHERE player = $1 AND kind = $2 AND in_date = $3 AND expiration_date > $4 RETURNING items",
       context.player, kind, id, now);
-  if (!row && context
-                      .Run("INSERT INTO mail_taken SELECT in_date, $1 FROM mail WHERE player = '' AND kind = $2 AND "
-                           "in_date = $3 AND in_date > $1 AND expiration_date > $4 ON CONFLICT DO NOTHING",
-                           context.player, kind, id, now)
+  if (!row && context.Run("INSERT INTO mail_taken SELECT in_date, $1 FROM mail WHERE player = '' AND kind = $2 AND "
+                          "in_date = $3 AND in_date > $1 AND expiration_date > $4 ON CONFLICT DO NOTHING",
+                          context.player, kind, id, now)
                       .changed > 0) {
     row = context.Run("SELECT items FROM mail WHERE in_date = $1", id);
   }
