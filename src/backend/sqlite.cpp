@@ -53,6 +53,7 @@ class Sqlite final : public Database {
   void Open(const fs::path& path, bool shared) {
     if (std::error_code error; !shared && fs::file_size(path, error) == 0) throw Damaged("it is empty");
     OpenAsItIs(path);
+    shared_ = shared;
     if (shared) {
       sqlite3_busy_timeout(file_, kWaitForOthers);
     } else {
@@ -81,7 +82,17 @@ class Sqlite final : public Database {
   }
 
   void Script(const std::string& sql) override { Check(sqlite3_exec(file_, sql.c_str(), nullptr, nullptr, nullptr)); }
-  void Begin(Turn) override { Run("BEGIN IMMEDIATE"); }
+  void Begin(Turn) override {
+    // It would take changes that nobody finds again. What lies in its place may be a backup that is still being put
+    // there, so only a new start opens that.
+    int moved = 0;
+    if (shared_) sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved);
+    if (moved) {
+      throw DatabaseError(Kind::Unavailable,
+                          path_.string() + " was taken away or replaced: put it back, or start anew");
+    }
+    Run("BEGIN IMMEDIATE");
+  }
   void Commit() override {
     Run("COMMIT");
     TakeOver(kMostNewPages);
@@ -210,6 +221,7 @@ class Sqlite final : public Database {
 
   fs::path path_;
   sqlite3* file_ = nullptr;
+  bool shared_ = false;
   int new_pages_ = 0;
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
 };

@@ -1,4 +1,6 @@
 // The rankings of players. The service believes the scores that a game reports.
+#include "backend/subjects/rankings.h"
+
 #include "backend/json_text.h"
 #include "backend/subjects/mail.h"
 #include "backend/subjects/rows.h"
@@ -23,10 +25,9 @@ const Ranking& RankingOf(const Context& context, const Input& input) {
 
 // The name under which the running season's scores are kept. Those of one that has ended stay under theirs until its
 // players are paid.
-std::string SeasonOf(Context& context, const Input& input) {
-  const std::string& id = RankingOf(context, input).id;
-  const Query row = context.Run("SELECT round FROM seasons WHERE ranking = $1", id);
-  return ScoresOf(id, row ? row.Number(0) : 0);
+std::string SeasonOf(Context& context, const Ranking& ranking) {
+  const Query row = context.Run("SELECT round FROM seasons WHERE ranking = $1", ranking.id);
+  return ScoresOf(ranking.id, row ? row.Number(0) : 0);
 }
 
 int64_t ScoreOf(const Json& value) {
@@ -64,6 +65,7 @@ Json Post(Context& context, const Input& input) {
   const Ranking& ranking = RankingOf(context, input);
   const Json& columns = ColumnsOf(input);
   const int64_t score = ScoreOf(Input(columns).Any(ranking.score.c_str()));
+  if (score > ranking.most) Refuse(400, "BadParameter", "the content gives no such score");
   const Json row = MergeColumns(context, context.player, input.Text("table"), input.Text("inDate"), columns);
   Json extra = Json::object();
   for (const std::string& column : ranking.extra) {
@@ -71,7 +73,7 @@ Json Post(Context& context, const Input& input) {
   }
   const std::string shown = extra.dump();
   if (shown.size() > kLargestExtra) Refuse(413, "TooLarge", "the columns are too large for a ranking");
-  const std::string season = SeasonOf(context, input);
+  const std::string season = SeasonOf(context, RankingOf(context, input));
   const Query old = context.Run("SELECT score FROM scores WHERE ranking = $1 AND player = $2", season, context.player);
   if (old && (score <= 0 || BandOf(old.Number(0)) != BandOf(score))) CountInBand(context, season, old.Number(0), -1);
   if (score <= 0) {  // is no score, and earns no prize
@@ -101,7 +103,7 @@ void AddPlaces(Json& places, Query row, int64_t above) {
 
 // Passes over whole bands, and then over the index alone.
 Json Page(Context& context, const Input& input) {
-  const std::string season = SeasonOf(context, input);
+  const std::string season = SeasonOf(context, RankingOf(context, input));
   const int64_t offset = input.Number("offset");
   const Query band = context.Run(
       "SELECT band, above FROM (SELECT band, sum(players) OVER (ORDER BY band DESC) - players AS above "
@@ -122,7 +124,7 @@ Json Page(Context& context, const Input& input) {
 
 // Those above are only counted, and the neighbours are found from the own score outwards.
 Json Own(Context& context, const Input& input) {
-  const std::string ranking = SeasonOf(context, input);
+  const std::string ranking = SeasonOf(context, RankingOf(context, input));
   const int64_t gap = input.Number("gap", 0, Input::kLongestPage / 2);
   const Query own =
       context.Run("SELECT score, reached_at FROM scores WHERE ranking = $1 AND player = $2", ranking, context.player);
@@ -225,4 +227,19 @@ CREATE TABLE unpaid_seasons (ranking TEXT NOT NULL, round BIGINT NOT NULL, paid 
 });
 
 }  // namespace
+
+void HideScores(Context& context, const std::string& player, bool hide) {
+  const auto hidden = [](const std::string& season) { return "hidden " + season; };
+  for (const Ranking& ranking : context.options.rankings) {
+    if (ranking.of_guilds) continue;
+    const std::string season = SeasonOf(context, ranking);
+    const Query moved = context.Run("UPDATE scores SET ranking = $1 WHERE ranking = $2 AND player = $3 RETURNING score",
+                                    hide ? hidden(season) : season, hide ? season : hidden(season), player);
+    if (moved) CountInBand(context, season, moved.Number(0), hide ? -1 : 1);
+  }
+  // What is left is of seasons that have ended.
+  if (!hide)
+    context.Run("DELETE FROM scores WHERE ranking >= 'hidden ' AND ranking < 'hidden!' AND player = $1", player);
+}
+
 }  // namespace backend
