@@ -121,6 +121,9 @@ struct Subject {
   std::vector<SeasonEnd> (*seasons)(const Options&) = nullptr;
   void (*start)(Context&) = nullptr;  // at every start, when all tables are there
   void (*sweep)(Context&) = nullptr;  // deletes what is too old: at the start, and on a server every minute
+  // Does a part of what would take long, as players wait for a season's end. Returns whether there may be more; a
+  // server soon goes on with that.
+  bool (*portion)(Context&) = nullptr;
 };
 
 // const SubjectEntry kCoupons({.name = "coupons", …});

@@ -159,8 +159,6 @@ std::string PlayerNamed(Context& context, const std::string& nickname) {
   return row ? row.Text(0) : "";
 }
 
-std::vector<std::string> AllPlayers(Context& context) { return context.Run("SELECT in_date FROM players").cells; }
-
 std::string NextPlayer(Context& context, Words& words) {
   const std::string name = words.Next();
   const Query row = context.Run("SELECT in_date FROM players WHERE nickname = $1 OR in_date = $1", name);
