@@ -51,6 +51,8 @@ TEST_P(BackendGuild, RefusesWhatAPlayerMayNotDo) {
   };
   const std::tuple<const char*, Request, int> cases[] = {
       {"Out", CreateGuild("Owls", "a", "b", true), 409},
+      {"Out", CreateGuild("0wIs", "a", "b", true), 409},
+      {"Out", CreateGuild("Owls\u200B", "a", "b", true), 400},
       {"Out", CreateGuild("O", "a", "b", true), 400},
       {"Out", CreateGuild("Thirteen owls", "a", "b", true), 400},
       {"Out", CreateGuild("Bats", std::string(101, 'a'), "b", true), 400},

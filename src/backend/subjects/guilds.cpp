@@ -111,11 +111,22 @@ Json Find(Context& context, const Input& input) {
   return {{"guildInDate", row.Text(0)}, {"guild", RecordOf(context, row.Text(0))}};
 }
 
+// Looks only at those around a random place among the guilds of that level: at as many above it as below, so that
+// guilds of other levels are offered only where that one has too few. The milliseconds of a guild's beginning, which
+// are the last three digits of its id, put a level's guilds into an order that means nothing.
 Json Offer(Context& context, const Input& input) {
+  thread_local std::minstd_rand random(std::random_device{}());
+  const std::string place = std::to_string(1000 + random() % 1000).substr(1);
   const Query offered = context.Run(
-      "SELECT in_date FROM guilds WHERE (SELECT count(*) FROM guild_members WHERE guild = in_date) < capacity "
-      "ORDER BY abs(level - $1), random() LIMIT $2",
-      input.Number("level"), kMostOffered);
+      "SELECT in_date FROM ("
+      "SELECT * FROM (SELECT in_date, level FROM guilds WHERE (level, substr(in_date, 21, 3)) >= ($1, $2) AND "
+      "(SELECT count(*) FROM guild_members WHERE guild = in_date) < capacity "
+      "ORDER BY level, substr(in_date, 21, 3) LIMIT $3) AS above UNION ALL "
+      "SELECT * FROM (SELECT in_date, level FROM guilds WHERE (level, substr(in_date, 21, 3)) < ($1, $2) AND "
+      "(SELECT count(*) FROM guild_members WHERE guild = in_date) < capacity "
+      "ORDER BY level DESC, substr(in_date, 21, 3) DESC LIMIT $3) AS below) AS near "
+      "ORDER BY abs(level - $1), random() LIMIT $3",
+      input.Number("level"), place, kMostOffered);
   Json rows = Json::array();
   for (const std::string& id : offered.cells) rows.push_back(RecordOf(context, id));
   return {{"rows", std::move(rows)}};
@@ -151,9 +162,10 @@ Json Create(Context& context, const Input& input) {
   const std::string& name = input.Text("name");
   if (!IsName(context.options, name)) Refuse(400, "BadName", "the name can't be used");
   const Json& keys = KeysOf(input, kMaster);
-  if (context.Run("SELECT 1 FROM guilds WHERE name = $1", name)) Refuse(409, "DuplicatedName", "the name is taken");
+  const std::string look = LookOf(name);
+  if (context.Run("SELECT 1 FROM guilds WHERE look = $1", look)) Refuse(409, "DuplicatedName", "the name is taken");
   const std::string id = context.NewId();
-  context.Run("INSERT INTO guilds VALUES ($1, $2, 1, $3, $4)", id, name, guild::CapacityAt(1), keys.dump());
+  context.Run("INSERT INTO guilds VALUES ($1, $2, 1, $3, $4, $5)", id, name, guild::CapacityAt(1), keys.dump(), look);
   Admit(context, id, context.player, kMaster);
   return {{"inDate", id}};
 }
@@ -294,6 +306,11 @@ CREATE TABLE guild_applicants (guild TEXT NOT NULL, player TEXT NOT NULL, applie
                                PRIMARY KEY (guild, player));
 CREATE INDEX applications_of_player ON guild_applicants (player);
 CREATE TABLE guild_leavers (player TEXT PRIMARY KEY, end_at TEXT NOT NULL);
+)",
+               "CREATE INDEX guilds_by_level ON guilds (level, substr(in_date, 21, 3))",
+               R"(
+ALTER TABLE guilds ADD COLUMN look TEXT NOT NULL DEFAULT '';
+CREATE INDEX guilds_by_look ON guilds (look);
 )"},
     .operations = {{"createGuild", Create},
                    {"myGuild", Mine},
@@ -311,6 +328,11 @@ CREATE TABLE guild_leavers (player TEXT PRIMARY KEY, end_at TEXT NOT NULL);
                    {"nominateMaster", HandOver},
                    {"nominateVice", Promote},
                    {"releaseVice", Demote}},
+    .start =
+        [](Context& context) {
+          FindLooks(context, "SELECT in_date, name FROM guilds WHERE look = ''",
+                    "UPDATE guilds SET look = $1 WHERE in_date = $2");
+        },
     .sweep = [](Context& context) { context.Run("DELETE FROM guild_leavers WHERE end_at <= $1", ToText(context.now)); },
 });
 
