@@ -1,4 +1,5 @@
 #include "game_test.h"
+#include "growth/pets/pets.h"
 #include "growth/techniques/technique_actions.h"
 #include "modes/hub/hub_tile.h"
 #include "player/player_info.h"
@@ -90,12 +91,19 @@ INSTANTIATE_TEST_SUITE_P(Players, EveryDot, testing::Values(PlayerKind::New, Pla
 
 using DotTest = GameTest;
 
-TEST_F(DotTest, ACostumeWaitsOnlyForWhoCanPayIt) {
+TEST_F(DotTest, WhatMakesStrongCallsBeforeWhatIsPretty) {
   SignIn();
-  Hold(Reword::스피넬, Costume::Normal_Costume_Price - 1);
+  Hold(Reword::스피넬, 200'000);
+  for (const char* screen : {"펫팝업", "유물팝업", "신유물"}) EXPECT_TRUE(DotRule::Waits(screen)) << screen;
   EXPECT_FALSE(DotRule::Waits("코스튬"));
-  Hold(Reword::스피넬, Costume::Normal_Costume_Price);
+  Hold(Reword::스피넬, 100 * Costume::Normal_Costume_Price);
   EXPECT_TRUE(DotRule::Waits("코스튬"));
+  EXPECT_FALSE(DotRule::Waits("방어구")) << "Radu comes first";
+  PetRules::Of(펫타입::zu).State().Is_Pet_Oepn = true;
+  PetRules::Of(펫타입::zu).State().Pet_Count = 449;  // where he needs more than spinel
+  EXPECT_TRUE(DotRule::Waits("방어구"));
+  Hold(Reword::스피넬, 0);
+  for (const char* screen : {"펫팝업", "유물팝업", "방어구", "코스튬"}) EXPECT_FALSE(DotRule::Waits(screen)) << screen;
 }
 
 }  // namespace

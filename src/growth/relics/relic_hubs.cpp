@@ -3,12 +3,14 @@
 #include "goods/popup_head.h"
 #include "growth/relics/bonus_tile.h"
 #include "growth/relics/relic_chain.h"
+#include "growth/relics/relic_draws.h"
 #include "growth/relics/relics.h"
 #include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -26,7 +28,8 @@ std::vector<MenuEntry> CardsOf(std::span<const RelicEntry> entries) {
                             .color = entry.color,
                             .lock = entry.Lock(),
                             .done = done,
-                            .total = total};
+                            .total = total,
+                            .dot = DotRule::Waits(entry.popup)};
     };
     cards.push_back({face, [&entry] { PopupManager::Open_PopUP(entry.popup); }});
   }
@@ -91,8 +94,22 @@ MenuCard::Face RelicHubFace() {
           .about = RelicText("설명"),
           .color = theme::kOrange,
           .done = static_cast<int>(std::ranges::count_if(InRelicHub(), &RelicEntry::IsComplete)),
-          .total = RelicEntry::kInRelicHub};
+          .total = RelicEntry::kInRelicHub,
+          .dot = DotRule::Waits("유물")};
 }
+
+// Relics and finds, while a draw is cheap.
+bool DrawWaits(DrawOffer::Kind kind) {
+  return std::ranges::any_of(DrawOffer::All(),
+                             [kind](const DrawOffer& offer) { return offer.kind == kind && offer.IsCheap(); });
+}
+const DotRule kRelicsDot("유물팝업", [] { return DrawWaits(DrawOffer::Kind::유물뽑기); });
+const DotRule kFindsDot("고대유적지", [] { return DrawWaits(DrawOffer::Kind::유적지유물뽑기); });
+const bool kLinked = [] {
+  for (const char* popup : {"유물팝업", "고대유적지"}) DotRule::LeadsTo("유물", popup);
+  DotRule::LeadsTo("신유물", "유물");
+  return true;
+}();
 
 const Template k신유물_Info = Popup<PopUp_abstract>(
     "신유물",
