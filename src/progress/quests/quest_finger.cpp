@@ -150,7 +150,9 @@ void QuestFinger::LateFrame() {
   const bool points = target_ && target_->object().IsVisible();
   hand->object().Show(points);
   if (!points) return;
-  const auto bounce = static_cast<float>(std::abs(std::sin(World::Get().clock().Seconds() * 5)));
+  const double time = World::Get().clock().Seconds();
+  const double beat = std::abs(std::sin(time * 5)), rest = std::max(0.0, std::sin(time * 2) * 4 - 3);
+  const auto bounce = static_cast<float>(target_->object().Get<HoldHere>() ? rest : beat);
   hand->object().rotation = from_.x == 0 ? 90 - 90 * from_.y : -90 * from_.x;
   hand->object().position = HandPlace(*target_, from_, bounce) - Vec2{kSize, kSize} * 0.5f;
 }

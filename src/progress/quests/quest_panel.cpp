@@ -25,7 +25,8 @@ constexpr int kQuestsWithHint = 2 * kQuestsWithFinger;
 constexpr double kReads = 2;        // seconds
 constexpr double kStuckAfter = 12;  // seconds, in which a boss would have fallen
 constexpr double kGrowsFor = 30;    // seconds after a defeat; a boss pays nothing until he falls
-constexpr int kMostDoublings = 4;   // of that, for one who has beaten him again and again
+constexpr int kTries = 3;           // at one boss; then he has twice as long to grow after each, up to
+constexpr int kMostDoublings = 4;
 constexpr Color kDone = Color::Hex(0x00ff00), kNotDone = theme::kRed;
 
 double Now() { return World::Get().clock().Seconds(); }
@@ -67,8 +68,8 @@ struct NewQuestInfo : Component {
   }
   void LeaveBoss() {
     const int stage = Game().Of<Stage>().current_Stage;
-    losses_ = std::exchange(lost_at_, stage) == stage ? std::min(losses_ + 1, kMostDoublings) : 0;
-    boss_rests_until_ = Now() + kGrowsFor * (1 << losses_);
+    losses_ = std::exchange(lost_at_, stage) == stage ? losses_ + 1 : 1;
+    boss_rests_until_ = Now() + kGrowsFor * (1 << std::clamp(losses_ - kTries, 0, kMostDoublings));
   }
   void Shown() override {
     Start(NowAndEvery(1, [this] { ShowCount(); }));
@@ -183,7 +184,7 @@ struct NewQuestInfo : Component {
   QuestHelp help_;
   double asked_at_ = 0, advanced_at_ = 0;  // when the quest came, and when it or its count last changed
   double boss_rests_until_ = 0;
-  int lost_at_ = 0, losses_ = 0;  // the stage of the last defeat, and how many more there were
+  int lost_at_ = 0, losses_ = 0;  // the stage of the last defeats, and how many there were
   bool done_ = false, boss_called_ = false;
 };
 
