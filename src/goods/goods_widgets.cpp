@@ -143,8 +143,7 @@ void Material_Box::ShowNow(std::vector<_Reword_Item> price) {
     if (!shown) continue;
     const Reword kind = price_[i].reword;
     // Attempts end where the goods do, so they never take more than he has.
-    const BigInteger count =
-        in_attempts_ && !refuses_ ? std::min(price_[i].Count, Kind(kind).Held()) : price_[i].Count;
+    const BigInteger count = in_attempts_ && !refuses_ ? std::min(price_[i].Count, Kind(kind).Held()) : price_[i].Count;
     Box& box = picture->object().GetLayout().box;
     box.width = box.height = size;
     picture->Set(GameManager::Reword_EnumToImg(kind));

@@ -1,6 +1,9 @@
 #include "game_test.h"
+#include "growth/armour/armour_piece.h"
 #include "growth/pets/pets.h"
+#include "growth/relics/relic_draws.h"
 #include "growth/techniques/technique_actions.h"
+#include "modes/challenges/ladders/ladder.h"
 #include "modes/hub/hub_tile.h"
 #include "player/player_info.h"
 #include "progress/missions/missions.h"
@@ -18,6 +21,17 @@ void BuyAffordableCostumes(Stand&) {
   for (const CostumePart part : BasicCostumesForSale()) part.Buy().Run();
 }
 
+void RaiseArmour(Stand&) {
+  for (const ArmorPiece& piece : ArmorPiece::All()) {
+    while (piece.IsCheapToRaise() && !piece.Upgarde_Armor(30).Run().results.empty()) continue;
+  }
+}
+void DrawRelics(Stand&) {
+  for (const DrawOffer& offer : DrawOffer::All()) {
+    while (offer.kind == DrawOffer::Kind::유물뽑기 && offer.IsCheap() && offer.Buy()) continue;
+  }
+}
+
 void Taps(Stand& stand, std::initializer_list<const char*> labels) {
   for (const char* label : labels) stand.Tap(label);
 }
@@ -33,6 +47,9 @@ const struct {
      [](Stand& stand) { Taps(stand, {"이벤트", "이벤트 상점", "이벤트 재화 이월", "받기"}); }},
     {"검술장착", "he prefers an older technique", [](Stand&) { ChooseTechnique(LearnedTechniques()); }},
     {"미션", "he saves a claim for the quest that asks for one", [](Stand&) { All_Get_Reword(); }},
+    {"방어구", "he gives it half of his spinel", RaiseArmour},
+    {"유물팝업", "he keeps half of his spinel", DrawRelics},
+    {"어둠의제단입장", "he climbs it when a boss holds him up", [](Stand&) { kAltar.floor() += 10; }},
     {"코스튬", "he keeps half of his spinel for the weapon", BuyAffordableCostumes},
 };
 

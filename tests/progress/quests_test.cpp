@@ -268,6 +268,7 @@ TEST_F(QuestTest, TheFingerBuysStatLevelsInBulkWhereThatCostsNoMore) {
     game.Of<PlayerStat>().damage_Level = from;
     game.Of<PlayerInfo>().gold = attack.Cost(levels);
     Ask(0, 0, from + levels);
+    game.Of<Quest>().Sub_Index = 0;
     FollowFingerTo({1, 1}, 15);
   };
   buy(160'000, 3000);
