@@ -122,13 +122,13 @@ void FillItem(Ui& ui, Specificity_Advanced_abstract& row) {
     });
     row.Context2 = ui.Text({}, theme::Colored(theme::kNote, theme::kRed));
   });
-  ui.Column({.width = 150, .gap = 6}, [&] {
+  ui.Column({.width = 180, .gap = 6}, [&] {
     row.One_Buy = ui.Button("주입하기", theme::kGold, {.height = 44, .padding = {4, 2}});
     row.All_Buy = ui.Button("모두주입하기", theme::kBlue, {.height = 44, .padding = {4, 2}});
     row.One_Buy->object().name = "inject";
     row.All_Buy->object().name = "inject all";
   });
-  row.done = ui.Text("주입완료", theme::Colored(theme::kButtonText, theme::kYellow), {.width = 150});
+  row.done = ui.Text("주입완료", theme::Colored(theme::kButtonText, theme::kYellow), {.width = 180});
 }
 
 // One of the twelve steps at a time.
