@@ -1,6 +1,7 @@
 #include "game_test.h"
+#include "growth/armour/armour_piece.h"
 #include "growth/pets/pets.h"
-#include "growth/relics/relics.h"
+#include "growth/relics/relic_draws.h"
 #include "growth/techniques/technique_actions.h"
 #include "modes/challenges/ladders/ladder.h"
 #include "modes/hub/hub_tile.h"
@@ -20,9 +21,16 @@ void BuyAffordableCostumes(Stand&) {
   for (const CostumePart part : BasicCostumesForSale()) part.Buy().Run();
 }
 
-void SpendTheRest(Stand& stand) {
-  stand.game.Of<PlayerInfo>().spinel = 0;
-  stand.game.Of<Relics>().Current_offering = 0;
+void RaiseArmour(Stand&) {
+  for (const ArmorPiece& piece : ArmorPiece::All()) {
+    while (piece.IsCheapToRaise() && !piece.Upgarde_Armor(30).Run().results.empty()) continue;
+  }
+}
+void RaiseRelics(Stand& stand) {
+  for (const DrawOffer& offer : DrawOffer::All()) {
+    while (offer.pays == Reword::스피넬 && offer.IsCheap() && offer.Buy()) continue;
+  }
+  if (DotRule::Waits("신유물")) stand.game.Of<PlayerInfo>().spinel = 0;  // the later links cost nothing else
 }
 
 void Taps(Stand& stand, std::initializer_list<const char*> labels) {
@@ -40,8 +48,8 @@ const struct {
      [](Stand& stand) { Taps(stand, {"이벤트", "이벤트 상점", "이벤트 재화 이월", "받기"}); }},
     {"검술장착", "he prefers an older technique", [](Stand&) { ChooseTechnique(LearnedTechniques()); }},
     {"미션", "he saves a claim for the quest that asks for one", [](Stand&) { All_Get_Reword(); }},
-    {"방어구", "he gives it half of what he has", SpendTheRest},
-    {"신유물", "he keeps half of his spinel", SpendTheRest},
+    {"방어구", "he gives it half of what he has", RaiseArmour},
+    {"신유물", "he keeps half of his spinel", RaiseRelics},
     {"어둠의제단입장", "he climbs it when a boss holds him up", [](Stand&) { kAltar.floor() += 10; }},
     {"코스튬", "he keeps half of his spinel for the weapon", BuyAffordableCostumes},
 };
