@@ -117,6 +117,10 @@ const ArmourLevel& ArmorPiece::Row() const { return Armour().Armor_Data[Index()]
 
 bool ArmorPiece::IsOpen() const { return Index() == 0 || All()[Index() - 1].IsFull(); }
 
+bool ArmorPiece::IsCheapToRaise() const {
+  return IsOpen() && !IsFull() && CanSpare(Upgarde_Armor(1).action.Price().front());
+}
+
 AttemptPress ArmorPiece::Upgarde_Armor(int steps) const {
   constexpr int kOwnPressEvery = 100;  // levels, which a press reaches only with its first step
   // The step after so many successes.

@@ -79,7 +79,12 @@ const RankingEntry kRanking([] {
 const Allowance kEntries({.instant = [] { return &Raid().allRadeMonster_Enter_InitTime; },
                           .refill = [] { Raid().allRadeMonster_Enter_Check = false; }});
 
-TileState RaidTile() { return TileState::Entries(Raid().allRadeMonster_Enter_Check ? 0 : 1, 1); }
+// It calls nobody whom the first floor would only send home.
+TileState RaidTile() {
+  TileState tile = TileState::Entries(Raid().allRadeMonster_Enter_Check ? 0 : 1, 1);
+  tile.dot = tile.dot && Game().Of<Stage>().current_Stage >= Truncate<int>(kStages[0].value);
+  return tile;
+}
 
 const HubTile kTile({.number = 18,
                      .tab = HubTab::랭킹,
