@@ -192,6 +192,7 @@ class NumberRoom : public Component {
       if (Overlap(*line, number->Area())) number->object().Hide();
     }
     Object& object = ObjectPooler::SpawnFromPool(std::string(EnumName(type)), to_screen.Back(line->Center()));
+    object.ToFront();  // the newest is read, whatever its kind
     UI_Damage* number = object.Get<UI_Damage>();
     number->Setup(std::move(text), words ? look.seconds : kSecondsToRead);
     if (std::ranges::count(shown_, number) == 0) shown_.push_back(number);

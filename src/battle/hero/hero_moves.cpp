@@ -132,3 +132,15 @@ RigPose VictoryPose(float share) {
           .right_arm = 168 + 6 * hop,
           .blade = 4};
 }
+
+RigPose BeatenPose(float share) {
+  const float breath = Wave(share);
+  return {.lift = -0.3f,
+          .lean = 20 + 2 * breath,
+          .head = 14 + 2 * breath,
+          .left_leg = -78,
+          .right_leg = 64,
+          .left_arm = -4,
+          .right_arm = 48,
+          .blade = 176};
+}

@@ -12,3 +12,4 @@ RigPose FastPose(float share);
 RigPose StunnedPose(float share);
 RigPose RestingPose(float share);
 RigPose VictoryPose(float share);
+RigPose BeatenPose(float share);  // on his knees, leaning on his sword

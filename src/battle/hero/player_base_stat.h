@@ -7,6 +7,7 @@
 class ContentsManager;
 class Monster;
 class Rigmar_SpriteList;
+struct PlayerLook;
 
 // What every sword-fighting hero shares: his health, his armour, his movements, the roll of his hits, and how he is
 // dressed. He runs while nothing stands in his way, and strikes what does; his clips call his operations on the way.
@@ -58,6 +59,7 @@ class PlayerBaseStat : public engine::Component {
  protected:
   virtual void HandOver(Monster& enemy, Hits hits, Sword_Type sword_Type);
   virtual void Dress();          // as the player is, also when he changes his clothes
+  void Wear(const PlayerLook& look);
   void Soul_Effect(int Select);  // up to three souls circle him, by the soul's awakening
 
   engine::Ref<ContentsManager> contentsManager;  // whose run his fall ends

@@ -70,8 +70,6 @@ bool MonsterBody::IsNearlyBeaten() const {
 
 void MonsterBody::Recoil() { hit_at_ = World::Get().GameTime(); }
 
-void MonsterBody::Flash(float seconds) { flash_until_ = World::Get().GameTime() + seconds; }
-
 void MonsterBody::Strike() { strike_at_ = World::Get().GameTime(); }
 
 void MonsterBody::WindUp(float seconds) { wind_up_ = {World::Get().GameTime(), seconds}; }
@@ -134,7 +132,8 @@ Vec2 MonsterBody::Center() const {
 
 void MonsterBody::Shown() {
   shown_at_ = World::Get().GameTime();
-  hit_at_ = flash_until_ = strike_at_ = -10;
+  hit_at_ = strike_at_ = -10;
+  flash_ = {};
   Frame();
 }
 
@@ -189,5 +188,5 @@ void MonsterBody::Frame() {
     picture_->look = {.tint = Lerp({}, kRage.tint, glow), .flash = kRage.flash * glow};
   }
   if (risen > 0) picture_->look = {.tint = kCasting, .flash = risen * 0.3f};
-  if (now < flash_until_) picture_->look = kHit;
+  if (flash_.IsOn()) picture_->look = kHit;
 }

@@ -145,12 +145,7 @@ struct PvE_Animation : PlayerBaseStat {
     swordSKillEffect->Create_SkillParticle(player.Get_SKillEffect(SelectSword));
   }
 
-  void Dress() override {
-    const PlayerLook& look = run->sides[type].who.look;
-    rig->Get_Costume(look.costume);
-    rig->Set_Effect_Animator(look.awakening);
-    Soul_Effect(look.soul_awakening);
-  }
+  void Dress() override { Wear(run->sides[type].who.look); }
 
   void Finish() {
     if (!std::exchange(Is_Finish, true)) animator->SetTrigger("Idle");

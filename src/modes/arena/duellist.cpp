@@ -49,7 +49,7 @@ Duellist Duellist::Own() {
           .score = game.pVEClass->Rank_Point,
           .levels = levels,
           .arts = game.pVEClass->Option,
-          .look = {OwnCostume(), weapon.Awakening_weapon.Num, weapon.Awakening_soul.Num}};
+          .look = OwnLook()};
 }
 
 Duellist Duellist::Generated() {
@@ -70,7 +70,7 @@ Duellist Duellist::Generated() {
 
 std::vector<TableList> Duellist::TablesToCopy() {
   using T = TableList;
-  return {T::PlayerInfo, T::Weapon, T::Soldier, T::Costume, T::Pet, T::PlayerStat, T::SpecificSword};
+  return {T::PlayerInfo, T::Weapon, T::Soldier, T::Costume, T::Contents, T::Pet, T::PlayerStat, T::SpecificSword};
 }
 
 Duellist Duellist::CopyOf(const PlayerRows& rows) {

@@ -15,8 +15,7 @@ PlayerFigure& PlayerFigure::Make(Object& parent) {
 
 void PlayerFigure::Show(const PlayerLook& look) {
   look_ = look;
-  rig->Get_Costume(look.costume);
-  rig->Set_Effect_Animator(look.awakening);
+  rig->Wear(look);
   ShowSouls(영혼이펙트, look.soul_awakening);
 }
 
@@ -45,7 +44,7 @@ PlayerFigure* FigureOfPlayer(Ui& ui, float height) {
 }
 
 // The parts are put together at their joints like the hero himself.
-void PlayerFace::Show(const Current_Costume& costume) {
+void PlayerFace::Show(const Current_Costume& costume, const WornArmour& armour) {
   const auto put = [](Image& image, const Picture& picture, Vec2 joint) {
     constexpr float kScale = 0.5f;
     constexpr Vec2 kMiddle{0, -164};
@@ -61,11 +60,13 @@ void PlayerFace::Show(const Current_Costume& costume) {
   put(*head, "hero/head", {0, -120});
   put(*eyes, CostumePicture(Costume_Parts_Type::얼굴, costume.Eyes_Num), {2, -162});
   put(*hair, CostumePicture(Costume_Parts_Type::머리, costume.Hair_Num), {0, -120});
+  put(*helmet, HasHat(costume.Hair_Num) ? Picture() : armour.helmet, {0, -120});
   (std::ranges::count(Costume::DollType_HairNum, costume.Hair_Num) > 0 ? hair : eyes)->object().ToFront();
+  helmet->object().ToFront();
 }
 
 PlayerFace* FaceOfPlayer(Ui& ui, float size) {
   return ui.Part<PlayerFace>({.width = size, .height = size, .clip = true}, [&](PlayerFace& face) {
-    for (Part<Image>* part : {&face.hair_back, &face.head, &face.eyes, &face.hair}) *part = ui.Image();
+    for (Part<Image>* part : {&face.hair_back, &face.head, &face.eyes, &face.hair, &face.helmet}) *part = ui.Image();
   });
 }

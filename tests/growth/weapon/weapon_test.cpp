@@ -60,7 +60,8 @@ TEST_F(WeaponTest, APressThroughAPromotionSurvivesAKillDuringItsGauge) {
   EXPECT_EQ(game.specificity->Specificity_Current_point, 2 * (game.weapon->reinforce_Level + 1));
   EXPECT_EQ(game.mission->mission_[3].Current_progress, game.weapon->reinforce_Level);
   EXPECT_EQ(TopPopup(), "코스튬해금알림팝업");
-  Tap("확인");
+  Tap("들기");
+  EXPECT_EQ(game.costume->Worn().Weapon_Num, 1);
 
   game.specificity->Executor[0] = 7;
   game.playerInfo->Job_Point = 2;

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/objects/world.h"
+
+// The red of somebody who is hit. Hits in quick succession share one, or he would stay red and couldn't be recognised.
+class HitFlash {
+ public:
+  void Begin(float seconds) {
+    constexpr double kEvery = 0.4;
+    const double now = engine::World::Get().GameTime();
+    if (now < begin_ + kEvery) return;
+    begin_ = now;
+    end_ = now + seconds;
+  }
+  bool IsOn() const { return engine::World::Get().GameTime() < end_; }
+
+ private:
+  double begin_ = -10, end_ = -10;
+};
