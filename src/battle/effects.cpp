@@ -131,8 +131,7 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
 // The colours of swords and mercenaries by their number.
 constexpr std::array kColors{Color{}, kSky, kGreen, kGold, kOrange, kPink, kViolet};
 
-// Light and rings lie behind everybody, or they would hide whom they hit. Blades and sparks fly before him.
-constexpr int kBehind = -10, kBefore = 800, kUnderfoot = 5;
+constexpr int kBefore = 800, kUnderfoot = 5;
 bool LiesBehind(const EffectLook& look) {
   static const std::array kLights{Picture("effects/ring"), Picture("effects/glow"), Picture("effects/aura"),
                                   Picture("effects/burst")};
@@ -152,7 +151,7 @@ std::deque<Pool> MakePools() {
     const auto effect = static_cast<BattleEffect>(i);
     std::vector<EffectLook> looks = LooksOf(effect);
     const auto before = std::ranges::stable_partition(looks, LiesBehind);
-    add(BehindOf(effect), kBehind, {looks.begin(), before.begin()});
+    add(BehindOf(effect), kBehindAll, {looks.begin(), before.begin()});
     add(EnumName(effect), effect == BattleEffect::Dust ? kUnderfoot : kBefore, {before.begin(), before.end()});
   }
   return pools;

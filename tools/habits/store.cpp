@@ -55,6 +55,7 @@ struct Shopping : Habit {
     OpenBoxes();
     if (game.playerInfo->swordsmanship_Level >= kEggShopLevel) HatchEggs();
     BuyCostumes();
+    WieldNewestSword();
   }
 
   void SpendMileage() const {

@@ -58,7 +58,7 @@ class PlayerBaseStat : public engine::Component {
 
  protected:
   virtual void HandOver(Monster& enemy, Hits hits, Sword_Type sword_Type);
-  virtual void Dress();          // as the player is, also when he changes his clothes
+  virtual void Dress();  // as the player is, also when he changes his clothes
   void Wear(const PlayerLook& look);
   void Soul_Effect(int Select);  // up to three souls circle him, by the soul's awakening
 

@@ -11,7 +11,7 @@ constexpr Vec2 Units(float x, float y) { return Vec2{x, y} * (1 / kPixelsPerUnit
 constexpr Vec2 kHips = Units(0, 56);
 constexpr Vec2 kNeck = Units(0, 64);  // from the hips, as all of the torso
 constexpr Vec2 kLeftShoulder = Units(-25, 58), kRightShoulder = Units(25, 58);
-constexpr float kNarrowest = 0.7f;  // of a turn, which jumps over what would squeeze him to a sliver
+constexpr float kNarrowest = 0.85f;  // of a turn, which jumps over what would squeeze him to a sliver
 
 const EffectLook kGlow{.picture = "effects/spark",
                        .count = 10,

@@ -1,8 +1,8 @@
 #pragma once
+#include "battle/hero/player_look.h"
 #include "battle/hit_flash.h"
 #include "engine/motion/effect.h"
 #include "engine/widgets/widgets.h"
-#include "battle/hero/player_look.h"
 #include "store/costume_pictures.h"
 
 // How a person holds himself. Turns are in degrees, and forwards above 0.
@@ -37,8 +37,8 @@ class Rigmar_SpriteList : public engine::Component {
   void Wear(const PlayerLook& look);                            // all of these
 
   void Hold(const RigPose& pose);
-  void Leave();                                        // from how he stands now he passes over to what he holds next
-  float easing = 0;                                    // seconds that this takes
+  void Leave();      // from how he stands now he passes over to what he holds next
+  float easing = 0;  // seconds that this takes
   void Flash(float seconds) { flash_.Begin(seconds); }
   void ShowGrey(bool grey);                            // as somebody who isn't there yet, or is beaten
   engine::Vec2 BodyPos() const;                        // in the world

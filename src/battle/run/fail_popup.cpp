@@ -28,7 +28,8 @@ void Stage(Ui& ui) {
   const ContentsManager* run = World::Get().Find<ContentsManager>();
   const MonsterLook* victor = run && run->monster_ ? run->monster_->Look() : nullptr;
   const HubTile& mode = LastEntered() ? *LastEntered() : *HubTile::Shown().front();
-  Image* shown = ResultHead(ui, mode.row.look, "제목", victor ? victor->picture : mode.row.look.Opponent(), Ending::Lost);
+  Image* shown =
+      ResultHead(ui, mode.row.look, "제목", victor ? victor->picture : mode.row.look.Opponent(), Ending::Lost);
   if (victor) shown->look = victor->Colours();
 }
 

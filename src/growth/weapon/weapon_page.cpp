@@ -257,12 +257,6 @@ const Template kPopup = Popup<WeaponResult_Info>("무기강화팝업", [](Ui& ui
   popup.picture->object().scale = {1.25f, 1.25f};
 });
 
-void WieldNewSword() {
-  UnlockSwords();
-  if (const auto sword = Weapon::SwordOfTier(Rung::Now().tier)) CostumePart{Costume_Parts_Type::무기, *sword}.Wear();
-  PopUp_abstract::CloseButton();
-}
-
 // Shows the hero with it.
 const Template kNewSword = Popup<PopUp_abstract>(
     "코스튬해금알림팝업",
@@ -281,7 +275,10 @@ const Template kNewSword = Popup<PopUp_abstract>(
       ui.Text("코스튬해금내용", theme::kCentered);
       ui.Row({.gap = 16}, [&] {
         BackButton(*ui.Button("나중에", theme::kBlue, {.height = 68, .grow = 1}));
-        ui.Button("들기", theme::kGold, {.height = 68, .grow = 1})->OnClick(WieldNewSword);
+        ui.Button("들기", theme::kGold, {.height = 68, .grow = 1})->OnClick([] {
+          WieldNewestSword();
+          PopUp_abstract::CloseButton();
+        });
       });
     },
     nullptr, {.width = 560, .flow = Flow::Column, .gap = 18, .padding = 28});

@@ -73,13 +73,13 @@ void PlacePicture(Ui& ui, const ModeLook& look, Vec2 size, bool grey) {
   const auto layer = [&](const char* name, float anchor, float shift) {
     const Picture picture("scenery/" + std::string(name));
     const float height = width / picture.Aspect();
-    Image* image = ui.Image(picture, {.width = width, .height = height, .anchor = {0.5f, anchor}, .offset = {0, shift}});
+    Image* image =
+        ui.Image(picture, {.width = width, .height = height, .anchor = {0.5f, anchor}, .offset = {0, shift}});
     image->look.grey = grey;
     return image;
   };
-  const PanelLook sky{.top = grey ? theme::kSoft : place.sky_top,
-                      .bottom = grey ? theme::kWhite : place.sky_bottom,
-                      .radius = 14};
+  const PanelLook sky{
+      .top = grey ? theme::kSoft : place.sky_top, .bottom = grey ? theme::kWhite : place.sky_bottom, .radius = 14};
   Untouchable(ui.Panel(sky, {.fill = true, .apart = true}));
   ui.Free({.width = width, .height = size.y - 2 * kBorder, .apart = true, .clip = true}, [&] {
     layer(place.above, 0, -kGround);

@@ -66,8 +66,8 @@ struct ModeResult : Countdown_Popup {
   static void ToMainScene() { Game().InStartFadeAnim("MainScene"); }
 };
 // The mode's scenery with a large picture and the title (a key). A win has rays and confetti; where the hero has fallen
-// before the end, it says so instead. After a defeat all is grey but the picture, which is the victor's, and the hero is
-// on his knees before it.
+// before the end, it says so instead. After a defeat all is grey but the picture, which is the victor's, and the hero
+// sits before it.
 enum class Ending { Won, Over, Lost };
 engine::Image* ResultHead(engine::Ui& ui, const ModeLook& look, std::string_view title, engine::Picture picture,
                           Ending ending = Ending::Won);

@@ -131,7 +131,8 @@ void Portrait(Ui& ui, Values& values) {
         name->plain = true;
         values.Add(name, Nickname);
       });
-      values.Add(ui.Text(" ", theme::kCentered), [] { return GameManager::EnumToString(*Game().playerInfo->Current_Job); });
+      values.Add(ui.Text(" ", theme::kCentered),
+                 [] { return GameManager::EnumToString(*Game().playerInfo->Current_Job); });
       values.Add(ui.Text(" ", theme::Colored(theme::kCentered, theme::kYellow)),
                  [] { return Game().weapon->Get_weaponInfo_Name(Game().weapon->Weapon_Type); });
       ui.Button("👗", "코스튬", theme::kBlue, {.height = 56})->OnClick([] { PopupManager::Open_PopUP("코스튬"); });

@@ -102,9 +102,8 @@ struct UserProfile_basic : PopUp_abstract {
     shown = player;
     NickName_Text->Set(shown.NickName);
     figure->Show({.costume = shown.costume});
-    for (const TableList table :
-         {TableList::PlayerInfo, TableList::Achievement, TableList::Weapon, TableList::Contents, TableList::Soldier,
-          TableList::Arcana}) {
+    for (const TableList table : {TableList::PlayerInfo, TableList::Achievement, TableList::Weapon, TableList::Contents,
+                                  TableList::Soldier, TableList::Arcana}) {
       tables.push_back(table);
     }
     // His own rows may be minutes behind him.

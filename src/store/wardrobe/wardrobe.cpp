@@ -94,3 +94,8 @@ void UnlockSwords() {
     if (const auto tier = CostumePart{무기, number++}.WeaponTier()) sword.Is_Buy = Game().weapon->Weapon_Type >= *tier;
   }
 }
+
+void WieldNewestSword() {
+  UnlockSwords();
+  if (const auto sword = Weapon::SwordOfTier(Game().weapon->Weapon_Type)) CostumePart{무기, *sword}.Wear();
+}
