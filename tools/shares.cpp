@@ -22,67 +22,66 @@ namespace {
 constexpr std::string_view kNone;
 struct Place {
   std::string_view system;
-  TableList table;
+  TableName table;
   std::string_view column = {};
 };
-using enum TableList;
 constexpr Place kPlaces[]{
-    {"weapon", Weapon, "weapon_Type"},
-    {"weapon", Weapon, "reinforce_Level"},
-    {"weapon awakening", Weapon},
-    {"weapon traits", Specificity, "Specificity_Json"},
-    {"weapon enhancement", Specificity},
-    {"techniques", PlayerInfo, "New_SwordType"},
-    {"techniques", PlayerInfo, "Property.Select_Sword"},
-    {"elements", PlayerInfo, "Property"},
-    {"jobs", PlayerInfo, "Job"},
-    {"job skills", Contents, "Contents_JobSkill"},
-    {"manuals", PlayerInfo, "Strong_Sword"},
-    {"manuals", PlayerInfo, "Fast_Sword"},
-    {"manuals", PlayerInfo, "Defence_Sword"},
-    {"manuals", PlayerInfo, "Basic_"},
-    {"secret arts", AwakeningSword},
-    {"manual traits", SpecificSword},
-    {"passives", PlayerInfo, "Passive"},
-    {"collections", PlayerInfo, "Collect"},
-    {"level", PlayerInfo, "swordsmanship_Level"},
-    {"gold stats", PlayerStat},
-    {"potential", Potential},
-    {"armour", Contents, "Contents_Armor"},
-    {"armour", ArmorTranscendence},
-    {"abilities", Ability, "ability_"},
-    {"limit breaks", Ability},
-    {"relics", Relics, "Finds"},
-    {"relics", Relics, "NewFinds"},
-    {"relics", Corrosion, "Corrosion_Finds"},
-    {"relics", RelicsMaterial, "Item_List"},
-    {"offerings", RelicsMaterial},
-    {"novelties", Novelties},
-    {"statues", Contents, "Statue"},
-    {"soul bottles", Relics, "Soulbowl"},
-    {"soul bottles", Relics, "ImprovedSoulbowl"},
-    {"soul bottles", Relics, "AwakenedSoulbowl"},
-    {"soul bottles", Corrosion, "CorrosionSoulbowl"},
-    {"smelteries", Relics},
-    {"runes", Rune},
-    {"runes", Corrosion},
-    {"gems", MineRenewal},
-    {"polishing", CrystalPave},
-    {"mercenary at his side", Soldier, "Index"},
-    {"mercenary at his side", Soldier, "Soldier_SlotList"},
-    {"mercenaries", Soldier},
-    {"mercenary equipment", SoldierEquipment},
-    {"mercenary promotion", SoldierPromotion},
-    {"pets", Pet},
-    {"arcana", Arcana},
-    {"glyphs", Artifact},
-    {"costumes", Costume},
-    {"ladders", ChallengeStage},
-    {"teacher's wisdom", TeacherWisdom},
-    {"co-op raid", AllRade},
-    {kNone, PlayerInfo},  // goods, mostly
-    {kNone, Stage},
-    {kNone, Quest},
+    {"weapon", "Weapon", "weapon_Type"},
+    {"weapon", "Weapon", "reinforce_Level"},
+    {"weapon awakening", "Weapon"},
+    {"weapon traits", "Specificity", "Specificity_Json"},
+    {"weapon enhancement", "Specificity"},
+    {"techniques", "PlayerInfo", "New_SwordType"},
+    {"techniques", "PlayerInfo", "Property.Select_Sword"},
+    {"elements", "PlayerInfo", "Property"},
+    {"jobs", "PlayerInfo", "Job"},
+    {"job skills", "Contents", "Contents_JobSkill"},
+    {"manuals", "PlayerInfo", "Strong_Sword"},
+    {"manuals", "PlayerInfo", "Fast_Sword"},
+    {"manuals", "PlayerInfo", "Defence_Sword"},
+    {"manuals", "PlayerInfo", "Basic_"},
+    {"secret arts", "AwakeningSword"},
+    {"manual traits", "SpecificSword"},
+    {"passives", "PlayerInfo", "Passive"},
+    {"collections", "PlayerInfo", "Collect"},
+    {"level", "PlayerInfo", "swordsmanship_Level"},
+    {"gold stats", "PlayerStat"},
+    {"potential", "Potential"},
+    {"armour", "Contents", "Contents_Armor"},
+    {"armour", "ArmorTranscendence"},
+    {"abilities", "Ability", "ability_"},
+    {"limit breaks", "Ability"},
+    {"relics", "Relics", "Finds"},
+    {"relics", "Relics", "NewFinds"},
+    {"relics", "Corrosion", "Corrosion_Finds"},
+    {"relics", "RelicsMaterial", "Item_List"},
+    {"offerings", "RelicsMaterial"},
+    {"novelties", "Novelties"},
+    {"statues", "Contents", "Statue"},
+    {"soul bottles", "Relics", "Soulbowl"},
+    {"soul bottles", "Relics", "ImprovedSoulbowl"},
+    {"soul bottles", "Relics", "AwakenedSoulbowl"},
+    {"soul bottles", "Corrosion", "CorrosionSoulbowl"},
+    {"smelteries", "Relics"},
+    {"runes", "Rune"},
+    {"runes", "Corrosion"},
+    {"gems", "MineRenewal"},
+    {"polishing", "CrystalPave"},
+    {"mercenary at his side", "Soldier", "Index"},
+    {"mercenary at his side", "Soldier", "Soldier_SlotList"},
+    {"mercenaries", "Soldier"},
+    {"mercenary equipment", "SoldierEquipment"},
+    {"mercenary promotion", "SoldierPromotion"},
+    {"pets", "Pet"},
+    {"arcana", "Arcana"},
+    {"glyphs", "Artifact"},
+    {"costumes", "Costume"},
+    {"ladders", "ChallengeStage"},
+    {"teacher's wisdom", "TeacherWisdom"},
+    {"co-op raid", "AllRade"},
+    {kNone, "PlayerInfo"},  // goods, mostly
+    {kNone, "Stage"},
+    {kNone, "Quest"},
 };
 
 // The rest should give nothing: it tells that a new system has no place yet.
@@ -110,7 +109,7 @@ constexpr int kFrames = 30 * 60;
 
 double MeasureInModes(ScriptedGame& run) {
   constexpr double kBlow = 0.025;  // of the planned hero's health, each second
-  const int stage = run.game.stage->current_Stage;
+  const int stage = run.game.Of<Stage>().current_Stage;
   DPS_Measurement& dummy = DPS_Measurement::Settings();
   dummy.PlayTime = 60;
   dummy.Monster_AttackDamage = curves::BlowOf(stage, kBlow);
@@ -124,7 +123,7 @@ double MeasureInModes(ScriptedGame& run) {
 
 // Builds the main scene anew, with a boss that nothing ends, and lets him strike at it.
 Powers Measure(ScriptedGame& run) {
-  auto& stage = *run.game.stage;
+  auto& stage = run.game.Of<Stage>();
   stage.current_Stage.Quiet(std::min(*stage.current_Stage, stage.MaxStage - 1));  // the last one has no boss
   run.GoTo("MainScene");
   SeedChance(1);
@@ -136,7 +135,7 @@ Powers Measure(ScriptedGame& run) {
   boss.Health = boss.MaxHealth = curves::FromPower(400);
   run.Frames(kFrames);
   const double on_stage = Power(boss.MaxHealth - *boss.Health);
-  const CalculateManager& stats = *run.game.calculateManager;
+  const CalculateManager& stats = run.game.Of<CalculateManager>();
   return {on_stage, MeasureInModes(run), Power(stats.Get_Gold(curves::FromPower(20), false)),
           std::log10(stats.Get_Exp(1'000'000'000'000, false, false)), Power(stats.Get_HP())};
 }
@@ -162,7 +161,7 @@ Json Weigh(ScriptedGame& run) {
       shares["systems"][std::string(system)][kGains[i]] = std::round((all[i] - left[i]) * 100) / 100 + 0.0;
     }
   };
-  CalculateManager& stats = *run.game.calculateManager;
+  CalculateManager& stats = run.game.Of<CalculateManager>();
   const CalculateManager slots = stats;
   for (const std::string_view system : systems) {
     const auto load = [&](bool without) {

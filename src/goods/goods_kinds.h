@@ -1,10 +1,9 @@
 #pragma once
 #include "engine/base/property.h"
 #include "goods/reword.h"
-#include "server/tables/table_list.h"
 
-// Everything that differs between the kinds of goods: what holds them, their name in mail, the table that keeps them,
-// their picture. All that is done with goods reads it here.
+// Everything that differs between the kinds of goods: what holds them, their name in mail, their
+// picture. All that is done with goods reads it here.
 struct GoodsKind {
   // A kind without an amount is credited by a function of its own, or only shown.
   using Amount = std::variant<std::monostate, engine::Property<int>*, engine::Property<BigInteger>*>;
@@ -14,15 +13,13 @@ struct GoodsKind {
   std::string_view picture;
   int grade;                 // from 0; frames show it
   std::optional<int> tally;  // its place on the power-save screen, which counts what comes in
-  std::optional<TableList> table;
   Amount (*amount)();
   void (*credit)(const BigInteger& count) = nullptr;
+  bool is_stored = true;
 
   static std::span<const GoodsKind> All();  // by number
   // None for a number that no kind has.
   static const GoodsKind* Find(Reword kind);
-  // The tables that keep these goods; one may stand there more than once.
-  static std::vector<TableList> TablesOf(std::span<const _Reword_Item> items);
   // Tells the screens of goods that were credited.
   static void Announce(const _Reword_Item& item);
   // Calls `use` with the property that holds the goods, if there is one.

@@ -35,7 +35,7 @@ std::vector<_Reword_Item> Sums(std::initializer_list<std::span<const _Reword_Ite
 
 bool IsStored(const _Reword_Item& item) {
   const GoodsKind* kind = GoodsKind::Find(item.reword);
-  return kind && kind->table;
+  return kind && kind->is_stored;
 }
 
 bool ServiceAnswers(const PaidAction& action) {
@@ -45,11 +45,10 @@ bool ServiceAnswers(const PaidAction& action) {
 }
 
 void ChangeAndSave(const PaidAction& action, const std::vector<_Reword_Item>& spent) {
-  constexpr float kLatest = 5;  // seconds; what nobody has bought may wait longer on a server
   GameManager::Get_Reword(spent);
   if (action.change) action.change();
   GameManager::Get_Reword(action.gain);
-  DataManager::instance->SaveWithin(std::min(action.save_after, kLatest), {});
+  DataManager::instance->Server_Save(action.save_soon ? SaveTime::Soon : SaveTime::Now);
 }
 
 // Goods are announced only after the answer, and those that no table could take back are credited only then.

@@ -8,6 +8,7 @@
 #include "server/loading_text.h"
 #include "server/service.h"
 #include "server/stored_times.h"
+#include "server/tables/table.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
@@ -125,11 +126,11 @@ void DataManager::ClockMoved(ServerTime now) {
 
 void DataManager::MendTimes() {
   const bool was_complete = std::exchange(Is_Complete, false);  // like a load, it has no effects on play
-  for (const TableList table : in_dates_ | std::views::keys) {
-    Guard([&] { PullBackTimes(table); });
+  for (const TableName table : in_dates_ | std::views::keys) {
+    Guard([&] { PullBackTimes(Table::Of(table)); });
   }
   Is_Complete = was_complete;
-  LocalData& settings = *Game().localData;
+  LocalData& settings = Game().Of<LocalData>();
   for (auto* time : {&settings.Notice_Init_DateTime, &settings.Notice_Guild_Init_DateTime}) {
     if (time->Get() > Now().AddDays(2)) *time = Now();
   }
@@ -189,7 +190,7 @@ static Json Absent(const std::string& setting, const Json& at_first) {
 }
 
 void DataManager::LocalData_Load() {
-  LocalData& settings = *Game().localData;
+  LocalData& settings = Game().Of<LocalData>();
   const Json at_first = ToJson(LocalData());
   std::ifstream file(SettingsFile());
   Json kept = Json::parse(file, nullptr, false);
@@ -214,7 +215,7 @@ void DataManager::LocalData_Load() {
 
 void DataManager::_LocalSave() const {
   try {
-    backend::WriteDurably(SettingsFile(), ToJson(*Game().localData).dump());
+    backend::WriteDurably(SettingsFile(), ToJson(Game().Of<LocalData>()).dump());
   } catch (const std::exception& error) {
     LogError(std::string("the settings can't be written: ") + error.what());
   }

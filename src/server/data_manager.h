@@ -2,7 +2,7 @@
 #include "engine/objects/object.h"
 #include "server/device_copy.h"
 #include "server/mailbox.h"
-#include "server/tables/table_list.h"
+#include "server/tables/table_name.h"
 
 namespace backend {
 class Backend;
@@ -13,6 +13,9 @@ struct Request;
 namespace engine {
 class Slider;
 }
+
+// What is bought or won goes at once; what is done again and again, as by a held button, soon.
+enum class SaveTime { Now, Soon };
 
 // Stands between the game and its service: the clock of the server, the load at the start, every save, the player's
 // mail and the settings of this device.
@@ -60,24 +63,21 @@ class DataManager {
   // service never has the price of something without the goods. By itself the game saves every few seconds.
 
   static constexpr int kAutoSaveMinutes = 3;  // between two batches
-  // Saves with the next frame, these tables also where they are as before. Before the start is complete, at its end.
-  void TransactionSave(const std::vector<TableList>& tables) { SaveWithin(0, tables); }
-  // The same for one table, but while the service has trouble it tells the player and waits for the end of that.
-  void Server_Save(TableList table);
-  // These go with the next save, which comes so many seconds from now at the latest.
-  void SaveWithin(double seconds, const std::vector<TableList>& tables);
+  // Saves with the next frame, or soon. While the service has trouble, the player is told that it may take longer.
+  // Before the start is complete, it saves at its end.
+  void Server_Save(SaveTime when = SaveTime::Now);
   // Sends the save that is due. It is called every frame; others need it only before they ask the service for more.
   void SendSaves();
   // Makes a change, saves it in one transaction with these requests, and waits for the answer. Without a success all
   // that the player's tables keep is as it was before.
   backend::Answer SaveWith(std::vector<backend::Request> requests, const std::function<void()>& change);
   // The id of the player's row, for what names it itself; empty for a table that isn't loaded.
-  const std::string& Indate(TableList table) const;
+  const std::string& Indate(TableName table) const;
   // Saves everything and ends the game, after ten seconds at the latest. Where that is refused, it asks the player.
   void SaveAndQuit();
   engine::Signal<> GoesOn;  // the game after that: what the last batch has given up is taken up again
   // The last save, within this call. False where it is lost; a server gets its saves later if not now.
-  bool SaveNow();
+  bool SaveAtOnce();
 
   // Whether the last load gave the server back what it had lost; tells it once.
   bool TakeGaveBack() { return std::exchange(gave_back_, false); }
@@ -133,7 +133,7 @@ class DataManager {
   friend struct StartUp;
   static constexpr int kMostFailures = 5;
   static constexpr double kNoHurry = std::numeric_limits<double>::infinity();
-  using Rows = std::map<TableList, std::string>;  // each as `Table::Bytes` gives it
+  using Rows = std::map<TableName, std::string>;  // each as `Table::Bytes` gives it
 
   void LocalData_Load();
   void LoadEnds();
@@ -142,14 +142,13 @@ class DataManager {
   void OffineCheck();
   void StartTimers();
   void Rest(bool& flag);  // sets it for half a minute
-  void AllServerFunc_1();
-  void AllServerFunc_2(bool isAutoSave);
-  void AllServerFunc_3();
+  void SaveBatch(bool isAutoSave);
   void SaveAll();
   void SaveAtTheEnd();
   Rows Changed() const;
   std::vector<backend::Request> UpdatesOf(const Rows& rows) const;
   void Stored(int save, Rows rows);
+  void SaveWithin(double seconds);
   void SaveNext();
   void MendTimes();
   bool 저장유무판단() const;
@@ -163,12 +162,13 @@ class DataManager {
   std::unique_ptr<backend::Session> session_;
   engine::Ref<engine::Component> work_;
 
-  std::map<TableList, std::string> in_dates_;
+  std::map<TableName, std::string> in_dates_;
   DeviceCopy copy_;
   bool gave_back_ = false;
-  // The rows as the service has them. One that isn't here goes with the next save: it was asked for, or the answer to
-  // the last one isn't there yet.
+  // The rows as the service has them. One that isn't here goes with the next save, as the answer to the last one isn't
+  // there yet.
   Rows stored_;
+  std::vector<TableName> refused_;  // for good, so only the next batch brings these again, or a change
   int saves_ = 0;
   double save_due_ = kNoHurry;       // by the clock
   bool Refresh_NetworkTime = false;  // a pause after an answer that didn't come in time

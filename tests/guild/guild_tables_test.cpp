@@ -6,8 +6,8 @@ namespace {
 using GuildTables = TableTest;
 
 TEST_F(GuildTables, ANewPlayersBattleIsDueForItsReset) {
-  Table::Of(TableList::GuildBattle).Create();
-  EXPECT_EQ(game.guildBattle->InitTime, engine::ServerTime(2026, 12, 24, 10, 30));
+  Table::Of("GuildBattle").Create();
+  EXPECT_EQ(game.Of<GuildBattle>().InitTime, engine::ServerTime(2026, 12, 24, 10, 30));
 }
 
 }  // namespace

@@ -13,19 +13,19 @@ TEST_F(HooksTest, AfterTheLoadComeSlotsThenTotalsThenPlay) {
   static const AfterLoad play([] { calls += DataManager::IsComplete() ? "play" : "too early"; });
   static const TotalsAfterLoad totals([] { calls += "totals, "; });
   static const SlotsAfterLoad slots(
-      [] { calls = DataManager::instance->Indate(TableList::Quest).empty() ? "before the last table, " : "slots, "; });
+      [] { calls = DataManager::instance->Indate("Quest").empty() ? "before the last table, " : "slots, "; });
   SignIn();
   EXPECT_EQ(calls, "slots, totals, play");
 }
 
 TEST_F(HooksTest, AnotherSwordMayBeSelectedOnceTheSceneHasChanged) {
   SignIn();
-  game.playerInfo->Is_Swordsmanship_selected = true;
+  game.Of<PlayerInfo>().Is_Swordsmanship_selected = true;
   game.InStartFadeAnim("MainScene");
   Wait(3);
-  EXPECT_TRUE(game.playerInfo->Is_Swordsmanship_selected);
+  EXPECT_TRUE(game.Of<PlayerInfo>().Is_Swordsmanship_selected);
   Wait(2);
-  EXPECT_FALSE(game.playerInfo->Is_Swordsmanship_selected);
+  EXPECT_FALSE(game.Of<PlayerInfo>().Is_Swordsmanship_selected);
 }
 
 }  // namespace

@@ -148,7 +148,7 @@ Vec2 PlayerBaseStat::slider_Canvas() const {
 
 Routine PlayerBaseStat::continuousAttack(int Count, BigInteger Percent, Sword_Type sword_Type) {
   if (sword_Type == Sword_Type::일반검술) {
-    SoundManager::Effect_Play_Technique(std::to_underlying(*Game().playerInfo->SelectSword));
+    SoundManager::Effect_Play_Technique(std::to_underlying(*Game().Of<PlayerInfo>().SelectSword));
   }
   Hits hits;
   for (; Count > 0; --Count) {
@@ -169,7 +169,7 @@ void PlayerBaseStat::SumDamage_Add(Hits& SumDamage, const BigInteger& Percent) {
 
 Dmage_info PlayerBaseStat::Attack_Damage(const BigInteger& Percent, bool IsBonusAttack) {
   using enum Dmage_Type;
-  const CalculateManager& stats = *Game().calculateManager;
+  const CalculateManager& stats = Game().Of<CalculateManager>();
   // The bonus attack is rolled first, so that its damage is worked out only where it happens.
   if (IsBonusAttack && !Chance("hits").Happens(stats.bonusAttack_Percent + stats.relics_3_bonusAttack_Percent))
     return {};

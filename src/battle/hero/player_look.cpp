@@ -30,16 +30,16 @@ PlayerLook OwnLook() {
   const auto level = [](방어구종류 piece) -> int {
     return Game().Of<ArmourState>().Armor_Count[std::to_underlying(piece)];
   };
-  const Weapon& weapon = *Game().weapon;
-  return {Game().costume->Worn(), weapon.Awakening_weapon.Num, weapon.Awakening_soul.Num, WornArmour::Of(level),
-          Game().playerInfo->Current_Job};
+  const Weapon& weapon = Game().Of<Weapon>();
+  return {Game().Of<Costume>().Worn(), weapon.Awakening_weapon.Num, weapon.Awakening_soul.Num, WornArmour::Of(level),
+          Game().Of<PlayerInfo>().Current_Job};
 }
 
 void FollowOwnLook(Component& who, const std::function<void(const PlayerLook&)>& show) {
   const auto tell = [show](int) { show(OwnLook()); };
-  who.WhileShown(Game().weapon->Awakening_weapon.Num, tell);
-  who.WhileShown(Game().weapon->Awakening_soul.Num.Changed, tell);
-  who.WhileShown(Game().playerInfo->Current_Job.Changed, [show](ChangeJob) { show(OwnLook()); });
-  for (Costume::Parts& part : Game().costume->parts) who.WhileShown(part.Num.Changed, tell);
+  who.WhileShown(Game().Of<Weapon>().Awakening_weapon.Num, tell);
+  who.WhileShown(Game().Of<Weapon>().Awakening_soul.Num.Changed, tell);
+  who.WhileShown(Game().Of<PlayerInfo>().Current_Job.Changed, [show](ChangeJob) { show(OwnLook()); });
+  for (Costume::Parts& part : Game().Of<Costume>().parts) who.WhileShown(part.Num.Changed, tell);
   for (Property<int>& level : Game().Of<ArmourState>().Armor_Count) who.WhileShown(level.Changed, tell);
 }

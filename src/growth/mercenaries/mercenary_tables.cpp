@@ -6,7 +6,8 @@
 
 namespace {
 
-const TableOf<MercenaryState> kSoldier(TableList::Soldier, [](auto& table) {
+const TableRules kSoldierRules{"Soldier", {.order = 606, .percent = 60, .is_open = true}};
+const TableOf<MercenaryState> kSoldier("Soldier", [](auto& table) {
   table
       .Object("RealStat",
               [](auto& stat) {
@@ -50,7 +51,9 @@ const TableOf<MercenaryState> kSoldier(TableList::Soldier, [](auto& table) {
   table.ReadFirst(first);
 });
 
-const TableOf<MercenaryState> kSoldierRequest(TableList::SoldierRequest, [](auto& table) {
+const TableRules kSoldierRequestRules{"SoldierRequest",
+                                      {.order = 700, .times = {{"InitTime", kDay}, {"ProceedingRequest", {1.5, 1.5}}}}};
+const TableOf<MercenaryState> kSoldierRequest("SoldierRequest", [](auto& table) {
   // A new board leaves out what is in progress.
   table.ReadFirst({"InitTime", "ProceedingRequest"})
       .Column("InitTime", &MercenaryState::InitTime_용병의뢰, [] { return DataManager::Now().AddDays(-3); })
@@ -72,26 +75,26 @@ const TableOf<MercenaryState> kSoldierRequest(TableList::SoldierRequest, [](auto
       });
 });
 
-const TableOf<SoldierEquipment> kSoldierEquipment(
-    TableList::SoldierEquipment, &Records::soldierEquipment, [](auto& table) {
-      const auto apply = [](SoldierEquipment& equipment) { equipment.장착아이템능력치적용(); };
-      table.template List<JsonText>("Spinels", &SoldierEquipment::가공된스피넬)
-          .AtLeast(0)
-          .Column("Ticket", &SoldierEquipment::스피넬가공티켓)
-          .AtLeast(0)
-          .template Column<JsonText>("Equips", &SoldierEquipment::장착장비, -1)
-          .Within(-1, kSoldierCount * kPiecesEach - 1)
-          .template Column<JsonText>("SlotLevels", &SoldierEquipment::장착칸강화수치)
-          .Within(0, kTopSlotLevel)
-          .template Column<JsonText>("ItemCounts", &SoldierEquipment::아이템획득수량)
-          .AtLeast(0)
-          .Created(apply)
-          .AfterRead([apply](SoldierEquipment& equipment, const Json&) { apply(equipment); });
-    });
+const TableRules kSoldierEquipmentRules{"SoldierEquipment", {.order = 705}};
+const TableOf<SoldierEquipment> kSoldierEquipment("SoldierEquipment", [](auto& table) {
+  const auto apply = [](SoldierEquipment& equipment) { equipment.장착아이템능력치적용(); };
+  table.template List<JsonText>("Spinels", &SoldierEquipment::가공된스피넬)
+      .AtLeast(0)
+      .Column("Ticket", &SoldierEquipment::스피넬가공티켓)
+      .AtLeast(0)
+      .template Column<JsonText>("Equips", &SoldierEquipment::장착장비, -1)
+      .Within(-1, kSoldierCount * kPiecesEach - 1)
+      .template Column<JsonText>("SlotLevels", &SoldierEquipment::장착칸강화수치)
+      .Within(0, kTopSlotLevel)
+      .template Column<JsonText>("ItemCounts", &SoldierEquipment::아이템획득수량)
+      .AtLeast(0)
+      .Created(apply)
+      .AfterRead([apply](SoldierEquipment& equipment, const Json&) { apply(equipment); });
+});
 
-const TableOf<SoldierPromotion> kSoldierPromotion(
-    TableList::SoldierPromotion, &Records::soldierPromotion, [](auto& table) {
-      table.Column("CurrentProgress", &SoldierPromotion::현재진행도).Within(0, SoldierPromotion::용병승급최대인덱스);
-    });
+const TableRules kSoldierPromotionRules{"SoldierPromotion", {.order = 706}};
+const TableOf<SoldierPromotion> kSoldierPromotion("SoldierPromotion", [](auto& table) {
+  table.Column("CurrentProgress", &SoldierPromotion::현재진행도).Within(0, SoldierPromotion::용병승급최대인덱스);
+});
 
 }  // namespace

@@ -111,13 +111,11 @@ const SlotsAfterLoad kSlots([] { std::ranges::for_each(BottleShelf::kAll, &Bottl
 
 // popup, log, bottles, their table, rows, debris for a try and for a missing percent, notices
 constinit const std::array<BottleShelf, 4> BottleShelf::kAll{{
-    {"봉인된영혼의병", "봉인된영혼", &Relics::Soulbowl_Items, TableList::Relics, kBase, 4000, 300, kSealed},
-    {"향상된영혼의병", "향상된봉인된영혼", &Relics::Improved_Soulbowl_Items, TableList::Relics, kImproved, 4000, 400,
-     kSealed},
-    {"각성된영혼의병", "각성된봉인된영혼", &Relics::Awakened_Soulbowl_Items, TableList::Relics, kAwakened, 5000, 450,
-     kSealed},
-    {"침식된영혼의병", "침식된봉인된영혼", &Relics::Corrosion_Soulbowl_Items, TableList::Corrosion, kCorroded, 6000,
-     500, kPurified},
+    {"봉인된영혼의병", "봉인된영혼", &Relics::Soulbowl_Items, "Relics", kBase, 4000, 300, kSealed},
+    {"향상된영혼의병", "향상된봉인된영혼", &Relics::Improved_Soulbowl_Items, "Relics", kImproved, 4000, 400, kSealed},
+    {"각성된영혼의병", "각성된봉인된영혼", &Relics::Awakened_Soulbowl_Items, "Relics", kAwakened, 5000, 450, kSealed},
+    {"침식된영혼의병", "침식된봉인된영혼", &Relics::Corrosion_Soulbowl_Items, "Corrosion", kCorroded, 6000, 500,
+     kPurified},
 }};
 
 RelicBonus::Value BottleShelf::Bottle::Value(const Item& item) const {
@@ -130,7 +128,7 @@ RelicBonus::Value BottleShelf::Bottle::Value(const Item& item) const {
   return bonus.Is<float>() ? Unsealed(static_cast<float>(infused), rate) : std::trunc(Unsealed(infused, rate));
 }
 
-BottleShelf::Item& BottleShelf::State(size_t index) const { return (Game().relics->*state).at(index); }
+BottleShelf::Item& BottleShelf::State(size_t index) const { return (Game().Of<Relics>().*state).at(index); }
 
 void BottleShelf::FillSlots() const {
   for (size_t i = 0; i < bottles.size(); ++i) bottles[i].bonus.Fill(bottles[i].Value(State(i)));
@@ -162,7 +160,7 @@ PaidAction BottleShelf::Unseal(size_t index, bool with_stone) const {
   Item& item = State(index);
   const bool completes = item.UnSeal_Count >= kTries;
   Json content{{"인덱스", index}, {"봉인해제율", item.UnSeal_Rate}, {"남은횟수", item.UnSeal_Count}};
-  if (with_stone) content.update({{"빛나는제력석사용", "O"}, {"보유빛나는제력석", *Game().relics->ShiningStone}});
+  if (with_stone) content.update({{"빛나는제력석사용", "O"}, {"보유빛나는제력석", *Game().Of<Relics>().ShiningStone}});
   return {
       .conditions = {{item.Soul_Infusion >= 100, TextsOf{name}(notices.not_full)},
                      {item.UnSeal_Rate < 100, TextsOf{name}(notices.unsealed_already)},

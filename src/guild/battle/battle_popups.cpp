@@ -176,13 +176,13 @@ struct GuildBattle_LineUp : PopUp_abstract {
 
   static void SaveSettings() {
     Publiclibrary::NoticePoPUP_Global_To_Direct("저장 완료", "Saved");
-    DataManager::instance->Server_Save(TableList::GuildBattle);
+    DataManager::instance->Server_Save();
   }
 
   void ResetSettings() {
     *edited = {};
     Publiclibrary::NoticePoPUP_Global_To_Direct("초기화 완료", "Initialization complete");
-    DataManager::instance->Server_Save(TableList::GuildBattle);
+    DataManager::instance->Server_Save();
     OpenSettings(0);
   }
 
@@ -254,7 +254,7 @@ const Template kLineUp = Popup<GuildBattle_LineUp>(
       });
     },
     [](GuildBattle_LineUp& popup) {
-      GuildBattle::LineUp& names = Game().guildBattle->AttackSettingNames = ExampleMembers()->DefSettings;
+      GuildBattle::LineUp& names = Game().Of<GuildBattle>().AttackSettingNames = ExampleMembers()->DefSettings;
       popup.Init(ExampleMembers()->GuildName, ExampleMembers(), &names);
     },
     {.width = 670, .flow = Flow::Column, .gap = 12, .padding = 20});
@@ -269,7 +269,7 @@ struct GuildBattle_Info : PopUp_abstract {
 
   void Started() override {
     PopUp_abstract::Started();
-    Game().guildBattle->OtherGuildDatas = nullptr;  // yesterday's opponent has grown
+    Game().Of<GuildBattle>().OtherGuildDatas = nullptr;  // yesterday's opponent has grown
     if (!OwnGuild()) return GetRankDatas();
     defenceSettingsBtn->object().Show(OwnGuild()->Is_Master());
     SetMyGuildMemberDatas(WhenLoaded([this](const LoadedMembers&) { GetRankDatas(); }));
@@ -328,7 +328,7 @@ struct GuildBattle_Info : PopUp_abstract {
 
   // They are dropped when one of them comes or goes.
   void WithOwnMembers(std::function<void(const LoadedMembers&)> then) {
-    const LoadedMembers members = Game().guildBattle->MyGuildDatas;
+    const LoadedMembers members = Game().Of<GuildBattle>().MyGuildDatas;
     members ? then(members) : SetMyGuildMemberDatas(WhenLoaded(std::move(then)));
   }
 
@@ -343,7 +343,7 @@ struct GuildBattle_Info : PopUp_abstract {
     if (!MayChallenge()) return;
     const int bonus = opponent.GuildInDate.empty() ? 0 : GetRankBonus(own_rank, opponent.Rank);
     WithOwnMembers([=, this](const LoadedMembers&) {
-      const LoadedMembers viewed = Game().guildBattle->OtherGuildDatas;
+      const LoadedMembers viewed = Game().Of<GuildBattle>().OtherGuildDatas;
       if (opponent.GuildInDate.empty() || (viewed && viewed->GuildIndate == opponent.GuildInDate)) {
         return void(Challenge(opponent, bonus));
       }
@@ -358,11 +358,11 @@ const Template kEntry = Popup<GuildBattle_Info>("길드대전입장", [](Ui& ui,
   Portrait(ui, kGuildBattle.row.look, [&] { EntryState(ui, kGuildBattle); });
   ui.Row({.gap = 12}, [&] {
     ui.Button("🗡️", "공격설정", theme::kBlue, {.height = 68, .grow = 1})->OnClick([&popup] {
-      popup.StartSettings("공격설정", &Game().guildBattle->AttackSettingNames);
+      popup.StartSettings("공격설정", &Game().Of<GuildBattle>().AttackSettingNames);
     });
     popup.defenceSettingsBtn = ui.Button("🛡️", "방어설정", theme::kBlue, {.height = 68, .grow = 1});
     popup.defenceSettingsBtn->OnClick(
-        [&popup] { popup.StartSettings("방어설정", &Game().guildBattle->DefenseSettingNames); });
+        [&popup] { popup.StartSettings("방어설정", &Game().Of<GuildBattle>().DefenseSettingNames); });
   });
   popup.ranking = RankingBoard(ui, {.height = 620});
   ui.Text("도전안내", theme::Aligned(theme::kNote, Align::Center));

@@ -2,6 +2,7 @@
 
 #include "backend/session.h"
 #include "goods/can_pay.h"
+#include "guild/guild_state.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/public_library.h"
@@ -76,7 +77,7 @@ std::optional<GuildItem> Search_Guild(const std::string& name) {
 }
 
 void Guild_Join(const std::string& guild_name) {
-  if (Game().playerInfo->swordsmanship_Level < kGuildFromLevel) {
+  if (Game().Of<PlayerInfo>().swordsmanship_Level < kGuildFromLevel) {
     return Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::프로필}("길드알림_0", kGuildFromLevel));
   }
   if (const auto found = Search_Guild(guild_name)) Join_Func(found->inDate);

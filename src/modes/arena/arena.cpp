@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-PVEClass& Arena() { return *Game().pVEClass; }
+PVEClass& Arena() { return Game().Of<PVEClass>(); }
 
 const RankingEntry kRanking([] {
   // clang-format off
@@ -35,8 +35,7 @@ const RankingEntry kRanking([] {
 });
 
 backend::Request Post(int points) {
-  return ScorePost(kArenaRanking, TableList::PVE,
-                   {{"Rank_Point", points}, {"ExtraInfo", Arena().Get_MyAwakening_Info()}});
+  return ScorePost(kArenaRanking, "PVE", {{"Rank_Point", points}, {"ExtraInfo", Arena().Get_MyAwakening_Info()}});
 }
 
 // Points posted after their week's end would count in the new one. The game's clock may lag, so the service is asked.
@@ -47,7 +46,7 @@ bool IsBetweenWeeks() {
 }
 
 std::string ArenaLock() {
-  return Game().playerInfo->Awakening_Condtion() ? "" : TextsOf{LocalTableType::결투장입장}("잠금");
+  return Game().Of<PlayerInfo>().Awakening_Condtion() ? "" : TextsOf{LocalTableType::결투장입장}("잠금");
 }
 
 TileState ArenaTile() { return TileState::Entries(Arena().Enter_Ticket, Arena().PVE_Max_Enter_Count); }
@@ -63,8 +62,7 @@ const RankEntry* PickOther(const std::vector<RankEntry>& pool) {
 
 }  // namespace
 
-const Allowance kArenaTickets({.table = TableList::PVE,
-                               .instant = [] { return &Arena().Init_Time; },
+const Allowance kArenaTickets({.instant = [] { return &Arena().Init_Time; },
                                .refill = [] { Arena().Enter_Ticket = Arena().PVE_Max_Enter_Count; },
                                .log = "PVE",
                                .log_key = "점수초기화"});

@@ -30,25 +30,25 @@ BigInteger Duellist::Levels::전투력() const {
 
 Duellist Duellist::Own() {
   const GameManager& game = Game();
-  const Weapon& weapon = *game.weapon;
+  const Weapon& weapon = game.Of<Weapon>();
   const MercenaryState& soldiers = game.Of<MercenaryState>();
-  Levels levels{.검술레벨 = std::to_underlying(*game.playerInfo->Current_Swordsmanship),
+  Levels levels{.검술레벨 = std::to_underlying(*game.Of<PlayerInfo>().Current_Swordsmanship),
                 .무기레벨 = *weapon.Weapon_Type,
                 .각성레벨 = {*weapon.Awakening_weapon.Num, *weapon.Awakening_soul.Num, *weapon.Awakening_transcend.Num,
                              *weapon.Awakening_immortality.Num},
                 .용병초월총레벨 = soldiers.Soldier_Evolution_Sum(),
                 .펫zu레벨 = *game.Of<PetState>().Radu.Pet_Count,
                 .펫모리레벨 = *game.Of<PetState>().MoRi.Pet_Count,
-                .능력치공격력레벨 = *game.playerStat->StatDamage_Level,
-                .영혼공격력레벨 = *game.playerStat->SoulDamage_Level,
-                .최종영혼공격력레벨 = *game.playerStat->Final_SoulDamage_Level};
+                .능력치공격력레벨 = *game.Of<PlayerStat>().StatDamage_Level,
+                .영혼공격력레벨 = *game.Of<PlayerStat>().SoulDamage_Level,
+                .최종영혼공격력레벨 = *game.Of<PlayerStat>().Final_SoulDamage_Level};
   for (size_t i = kFirstSoldier; int64_t& level : levels.용병레벨) level = *soldiers.Soldier_Lv.at(i++);
   for (const auto node : Specific_SwordInfo::Nodes())
-    levels.비급특성레벨 += game.specific_SwordInfo->GetSkillLevel(node);
+    levels.비급특성레벨 += game.Of<Specific_SwordInfo>().GetSkillLevel(node);
   return {.nickname = DataManager::instance->session().Nickname(),
-          .score = game.pVEClass->Rank_Point,
+          .score = game.Of<PVEClass>().Rank_Point,
           .levels = levels,
-          .arts = game.pVEClass->Option,
+          .arts = game.Of<PVEClass>().Option,
           .look = OwnLook()};
 }
 
@@ -68,30 +68,28 @@ Duellist Duellist::Generated() {
           .look = {RandomCostume(), static_cast<int>(levels.각성레벨[0]), static_cast<int>(levels.각성레벨[1])}};
 }
 
-std::vector<TableList> Duellist::TablesToCopy() {
-  using T = TableList;
-  return {T::PlayerInfo, T::Weapon, T::Soldier, T::Costume, T::Contents, T::Pet, T::PlayerStat, T::SpecificSword};
+std::vector<TableName> Duellist::TablesToCopy() {
+  return {"PlayerInfo", "Weapon", "Soldier", "Costume", "Contents", "Pet", "PlayerStat", "SpecificSword"};
 }
 
 Duellist Duellist::CopyOf(const PlayerRows& rows) {
-  using T = TableList;
-  const auto read = [&](TableList table, const std::string& path) { return rows.Number(table, path).value_or(0); };
+  const auto read = [&](TableName table, const std::string& path) { return rows.Number(table, path).value_or(0); };
   const PlayerLook look = rows.Look(RandomCostume());
-  Levels levels{.검술레벨 = read(T::PlayerInfo, "New_SwordType"),
-                .무기레벨 = read(T::Weapon, "weapon_Type"),
-                .각성레벨 = {look.awakening, look.soul_awakening, read(T::Weapon, "TranscendAwakening/Transcend_Num")},
-                .펫zu레벨 = read(T::Pet, "RaDu/Pet_Count"),
-                .펫모리레벨 = read(T::Pet, "MoRi/Pet_Count"),
-                .능력치공격력레벨 = read(T::PlayerStat, "StatDamage"),
-                .영혼공격력레벨 = read(T::PlayerStat, "SoulDamage"),
-                .최종영혼공격력레벨 = read(T::PlayerStat, "FinalSoulDamage")};
-  for (size_t i = kFirstSoldier; int64_t& level : levels.용병레벨) level = read(T::Soldier, Format("Level_{0}", ++i));
+  Levels levels{.검술레벨 = read("PlayerInfo", "New_SwordType"),
+                .무기레벨 = read("Weapon", "weapon_Type"),
+                .각성레벨 = {look.awakening, look.soul_awakening, read("Weapon", "TranscendAwakening/Transcend_Num")},
+                .펫zu레벨 = read("Pet", "RaDu/Pet_Count"),
+                .펫모리레벨 = read("Pet", "MoRi/Pet_Count"),
+                .능력치공격력레벨 = read("PlayerStat", "StatDamage"),
+                .영혼공격력레벨 = read("PlayerStat", "SoulDamage"),
+                .최종영혼공격력레벨 = read("PlayerStat", "FinalSoulDamage")};
+  for (size_t i = kFirstSoldier; int64_t& level : levels.용병레벨) level = read("Soldier", Format("Level_{0}", ++i));
   for (size_t i = 0; i < Game().Of<MercenaryState>().초월_용병정보.size(); ++i) {
-    levels.용병초월총레벨 += read(T::Soldier, Format("Evolution/{0}/Current_Step", i));
+    levels.용병초월총레벨 += read("Soldier", Format("Evolution/{0}/Current_Step", i));
   }
   for (const auto node : Specific_SwordInfo::Nodes()) {
     levels.비급특성레벨 +=
-        read(T::SpecificSword, Format("SkillLevels/{0}/{1}/0", std::to_underlying(node.tree), node.tier));
+        read("SpecificSword", Format("SkillLevels/{0}/{1}/0", std::to_underlying(node.tree), node.tier));
   }
   return {.levels = levels, .look = look};
 }

@@ -18,7 +18,7 @@ namespace {
 
 constexpr float kRunSeconds = 60;
 
-ChallengeStage& Record() { return *Game().challengeStage; }
+ChallengeStage& Record() { return Game().Of<ChallengeStage>(); }
 std::string Hundredths(float seconds) { return Format("{0:0.00}", std::clamp(seconds, 0.f, kRunSeconds)); }
 
 const RankingEntry kStage([] {
@@ -61,9 +61,9 @@ const RankingEntry kPath([] {
 Upload SaveAndPost(const std::string& ranking, const Json& columns, const std::function<void()>& change) {
   DataManager& data = *DataManager::instance;
   change();
-  data.TransactionSave({TableList::ChallengeStage});
+  data.Server_Save();
   data.SendSaves();
-  const bool taken = data.session().Call(ScorePost(ranking, TableList::ChallengeStage, columns)).Success();
+  const bool taken = data.session().Call(ScorePost(ranking, "ChallengeStage", columns)).Success();
   return taken ? Upload::Done : Upload::Refused;
 }
 
@@ -72,8 +72,7 @@ Upload PostBestAgain(const std::string& ranking, const Json& columns) {
   constexpr int kUnranked = 404;
   backend::Session& session = DataManager::instance->session();
   if (session.Call(backend::OwnRank(ranking)).status != kUnranked) return Upload::BelowBest;
-  return session.Call(ScorePost(ranking, TableList::ChallengeStage, columns)).Success() ? Upload::Done
-                                                                                        : Upload::Refused;
+  return session.Call(ScorePost(ranking, "ChallengeStage", columns)).Success() ? Upload::Done : Upload::Refused;
 }
 
 const AfterLoad kTimers([] {
@@ -99,8 +98,8 @@ std::vector<Ranking::Reward> StageRankingRewards() {
   // clang-format on
 }
 
-backend::Request ScorePost(const std::string& ranking, TableList table, const Json& columns) {
-  return backend::PostScore(ranking, std::string(EnumName(table)), DataManager::instance->Indate(table), columns);
+backend::Request ScorePost(const std::string& ranking, TableName table, const Json& columns) {
+  return backend::PostScore(ranking, std::string(table), DataManager::instance->Indate(table), columns);
 }
 
 int64_t CurrentFloor_Plus_Time(int clear_Floor, float clear_Time) {
@@ -149,11 +148,12 @@ Upload Swordsman_DataSave(float ClearTime) {
 }
 
 void Stage_DataSave() {
-  const ChallengeStage::PostedStage now{DataManager::Get_Init_Monday_12AM_ServerTime(), Game().stage->current_Stage};
+  const ChallengeStage::PostedStage now{DataManager::Get_Init_Monday_12AM_ServerTime(),
+                                        Game().Of<Stage>().current_Stage};
   if (Record().이전스테이지랭킹저장 >= now || IsMondayMorning()) return;
   // A post writes these into the player's row too, so they have to be what the row keeps.
-  const Json columns{{"current_Stage", now.stage}, {"GD_MaxDamage", ToJson(*Game().stage->GD_Maxdamage)}};
-  DataManager::instance->session().Send(ScorePost(kStageRanking, TableList::Stage, columns),
+  const Json columns{{"current_Stage", now.stage}, {"GD_MaxDamage", ToJson(*Game().Of<Stage>().GD_Maxdamage)}};
+  DataManager::instance->session().Send(ScorePost(kStageRanking, "Stage", columns),
                                         [now](const backend::Answer& answer) {
                                           if (answer.Success()) Record().이전스테이지랭킹저장 = now;
                                         });

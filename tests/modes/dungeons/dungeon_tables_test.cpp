@@ -6,8 +6,8 @@ namespace {
 using DungeonTables = TableTest;
 
 TEST_F(DungeonTables, ANewPlayerHasAllHisStamina) {
-  Table::Of(TableList::SpiritForest).Create();
-  EXPECT_EQ(game.artifact->Stamina, 150);
+  Table::Of("SpiritForest").Create();
+  EXPECT_EQ(game.Of<Artifact>().Stamina, 150);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/minigames/attractions.h"
+#include "events/minigames/excavation/relic_excavation.h"
 #include "events/season/season.h"
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"
@@ -36,7 +37,7 @@ const DigReward* RollForTreasure(int space) {
   return repeated.empty() ? nullptr : repeated.front();
 }
 
-const OnNewSeason kNewSeason([](SeasonChange& change) { change.Reset(TableList::RelicExcavation, {"TakeList"}); });
+const OnNewSeason kNewSeason([](SeasonChange& change) { change.Reset("RelicExcavation", {"TakeList"}); });
 
 }  // namespace
 

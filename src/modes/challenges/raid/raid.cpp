@@ -3,6 +3,7 @@
 #include "battle/stage/stage.h"
 #include "engine/base/random.h"
 #include "modes/challenges/challenge_rankings.h"
+#include "modes/challenges/raid/raid_state.h"
 #include "modes/hub/allowance.h"
 #include "modes/hub/hub_tile.h"
 #include "modes/mode_curves.h"
@@ -44,7 +45,9 @@ const ChartOf<Boss> kChart(
           .Needs(1);
     });
 
-const TableOf<RaidState> kTable(TableList::AllRade, [](TableOf<RaidState>& table) {
+const TableRules kAllRadeRules{"AllRade",
+                               {.order = 703, .times = {{"Enter_InitTime", kDay}, {"Game_InitDate", {8, 7}}}}};
+const TableOf<RaidState> kTable("AllRade", [](TableOf<RaidState>& table) {
   table.Column("Enter_InitTime", &RaidState::allRadeMonster_Enter_InitTime, &DataManager::Now)
       .Column("Enter_Check", &RaidState::allRadeMonster_Enter_Check)
       .Column("Game_InitDate", &RaidState::allRadeMonster_Game_InitDate, [] { return DataManager::Now().AddDays(-1); })
@@ -57,7 +60,7 @@ const TableOf<RaidState> kTable(TableList::AllRade, [](TableOf<RaidState>& table
       .Within(0, [] { return AllOf(Raid().AllRadeMonsters); });
 });
 
-void FillSlot(int floor) { Game().calculateManager->allRade_Final_Exp = RaidExpBonus(floor); }
+void FillSlot(int floor) { Game().Of<CalculateManager>().allRade_Final_Exp = RaidExpBonus(floor); }
 const SlotsAfterLoad kSlots([] { FillSlot(Raid().allRadeMonster_ClearFloor); });
 
 const RankingEntry kRanking([] {
@@ -72,8 +75,7 @@ const RankingEntry kRanking([] {
           {{1, 20'000}, {3, 15'000}, {10, 12'000}, {50, 9'000}, {100, 7'000}, {300, 5'000}, {kAllOtherRanks, 3'000}})};
 });
 
-const Allowance kEntries({.table = TableList::AllRade,
-                          .instant = [] { return &Raid().allRadeMonster_Enter_InitTime; },
+const Allowance kEntries({.instant = [] { return &Raid().allRadeMonster_Enter_InitTime; },
                           .refill = [] { Raid().allRadeMonster_Enter_Check = false; }});
 
 TileState RaidTile() { return TileState::Entries(Raid().allRadeMonster_Enter_Check ? 0 : 1, 1); }
@@ -92,7 +94,7 @@ const HubTile kTile({.number = 18,
                      .allowance = &kEntries});
 
 backend::Request Post(int floor, int team) {
-  return ScorePost(kRaidRanking, TableList::AllRade, {{"ClearFloor", floor}, {"MyTeam", team}});
+  return ScorePost(kRaidRanking, "AllRade", {{"ClearFloor", floor}, {"MyTeam", team}});
 }
 
 Upload AllRade_DataSave(float) {
@@ -163,7 +165,7 @@ bool EnterRaid(int floor) {
 
 int RaidFloorWithinReach() {
   constexpr int kForHisAwakening = 150;  // stages, by which the kraken is stronger than the plan
-  const int stage = Game().stage->current_Stage - kForHisAwakening;
+  const int stage = Game().Of<Stage>().current_Stage - kForHisAwakening;
   int floor = Raid().allRadeMonster_ClearFloor;
   while (curves::OnLines(kStages, floor + 1) <= stage) ++floor;
   return std::min(floor, kRaid.floors() - 1);

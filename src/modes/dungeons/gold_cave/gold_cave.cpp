@@ -18,8 +18,13 @@ namespace {
 
 constexpr const char* kLog = "황금동굴입장";
 
-Stage& Cave() { return *Game().stage; }
-EntrySplit entered(0, 0);  // how the last run was paid for
+Stage& Cave() { return Game().Of<Stage>(); }
+
+// Of the run that is on. No table keeps it: closing the game gives the entry back.
+struct GoldCaveRun {
+  EntrySplit paid{0, 0};
+};
+const RecordOf<GoldCaveRun> kRun;
 
 // From F on: the power of ten that a total has to exceed, and the spinel.
 struct Rating {
@@ -47,7 +52,7 @@ int Digits(const BigInteger& number) { return static_cast<int>(number.str().size
 
 // What a claim, a retry and a sweep share. `entries` are spent, and `noted` begins the log.
 PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, Json noted) {
-  const PlayerInfo& player = *Game().playerInfo;
+  const PlayerInfo& player = Game().Of<PlayerInfo>();
   const _Reword_Item pay = GoldCavePay(wish, total);
   const EntrySplit spent(entries, Cave().GD_Enter_Count);
   noted.update({{"보상타입", EnumName(pay.reword)},
@@ -59,13 +64,13 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
                         [=] {
                           constexpr int kLavishSweep = 20;
                           Cave().GD_Enter_Count -= spent.free;
-                          entered = spent;
+                          Game().Of<GoldCaveRun>().paid = spent;
                           for (const auto& [type, power] : kAchievements) {
-                            if (total >= Power(10, power)) Game().mission->Raise(type);
+                            if (total >= Power(10, power)) Game().Of<Mission>().Raise(type);
                           }
-                          if (runs >= kLavishSweep) Game().mission->Raise(AchievementType::황금동굴플렉스);
+                          if (runs >= kLavishSweep) Game().Of<Mission>().Raise(AchievementType::황금동굴플렉스);
                           for (const int quest : kGuideQuests)
-                            Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(quest, 1);
+                            Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(quest, 1);
                           CountForEventMissions(EventDeed::황금동굴, runs);
                         },
                     .gain = {{pay.reword, pay.Count * runs}}};
@@ -75,8 +80,7 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
 
 }  // namespace
 
-const Allowance kGoldCaveEntries({.table = TableList::Stage,
-                                  .instant = [] { return &Cave().Init_DateTime; },
+const Allowance kGoldCaveEntries({.instant = [] { return &Cave().Init_DateTime; },
                                   .refill = [] { Cave().GD_Enter_Count = Cave().GD_Max_Enter_Count; }});
 
 const HubTile kGoldCave(
@@ -114,9 +118,9 @@ std::string RatingText(DamageRating rating) {
 
 BigInteger GD_Get_Gold(const BigInteger& total) {
   constexpr int kLeastRate = 2000;
-  const CalculateManager& stats = *Game().calculateManager;
+  const CalculateManager& stats = Game().Of<CalculateManager>();
   const int64_t rate = std::max(Truncate<int>(stats.Get_Gold_Cal()), kLeastRate);
-  const BigInteger by_damage = total * (rate * (Game().playerInfo->swordsmanship_Level / 100) / 100 + 5);
+  const BigInteger by_damage = total * (rate * (Game().Of<PlayerInfo>().swordsmanship_Level / 100) / 100 + 5);
 
   const BigInteger& gold = Cave().Most_StageGold();
   const BigInteger per_health = Divide(gold, Cave().Normal_Unit_MaxInfo().Health);
@@ -128,7 +132,7 @@ BigInteger GD_Get_Gold(const BigInteger& total) {
 }
 
 BigInteger GD_Get_Platinum(const BigInteger& total) {
-  const CalculateManager& stats = *Game().calculateManager;
+  const CalculateManager& stats = Game().Of<CalculateManager>();
   return Cave().Normal_Unit_MaxInfo().Gold * TruncateBig(stats.Get_Gold_Cal()) / 10000 *
          (stats.smeltery_Stage_Gold / 100 + 1) * (1 + Digits(total / Power(10, 160))) * 30 *
          (stats.pet_Gold_Cave_Gold / 100 + stats.offering_Gold_Cave_Gold / 100 + 1);
@@ -166,14 +170,15 @@ bool EnterGoldCave() {
                     .change =
                         [&] {
                           Cave().GD_Enter_Count -= spent.free;
-                          entered = spent;
+                          Game().Of<GoldCaveRun>().paid = spent;
                         },
                     .log_after = {kLog, {{"티켓개수", Cave().GD_Ticket - spent.tickets}}}});
 }
 
 void GiveBackGoldCaveEntry() {
-  Cave().GD_Enter_Count += entered.free;
-  Cave().GD_Ticket += entered.tickets;
+  const EntrySplit& paid = Game().Of<GoldCaveRun>().paid;
+  Cave().GD_Enter_Count += paid.free;
+  Cave().GD_Ticket += paid.tickets;
 }
 
 void FinishGoldCave(const BigInteger& total, DamageRating rating) {
