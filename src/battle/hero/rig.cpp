@@ -160,10 +160,10 @@ void Rigmar_SpriteList::Hold(const RigPose& asked) {
   parts_[Weapon]->object().rotation = pose.lean - pose.right_arm - pose.blade;
 }
 
-void Rigmar_SpriteList::ShowGrey(bool grey) {
+void Rigmar_SpriteList::ShowGrey(bool grey, Color shade) {
   for (Image* part : parts_) {
     part->look.grey = grey;
-    part->look.tint = grey ? Color{0.6f, 0.6f, 0.7f} : Color();
+    part->look.tint = shade;
   }
 }
 

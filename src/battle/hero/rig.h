@@ -40,7 +40,7 @@ class Rigmar_SpriteList : public engine::Component {
   void Leave();      // from how he stands now he passes over to what he holds next
   float easing = 0;  // seconds that this takes
   void Flash(float seconds) { flash_.Begin(seconds); }
-  void ShowGrey(bool grey);                            // as somebody who isn't there yet, or is beaten
+  void ShowGrey(bool grey, engine::Color shade = {});  // as somebody who isn't there yet, or is beaten
   engine::Vec2 BodyPos() const;                        // in the world
   engine::Object& Figure() const { return *figure_; }  // what hangs on him moves with him
 

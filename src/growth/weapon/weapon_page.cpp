@@ -1,4 +1,3 @@
-#include "battle/hero/hero_moves.h"
 #include "engine/motion/tween.h"
 #include "goods/attempt_popup.h"
 #include "goods/confirm_box.h"
@@ -270,7 +269,6 @@ const Template kNewSword = Popup<PopUp_abstract>(
         PlayerLook look = OwnLook();
         look.costume.Weapon_Num = Weapon::SwordOfTier(Rung::Now().tier).value_or(look.costume.Weapon_Num);
         hero->Show(look);
-        hero->move = VictoryPose;
         Tween::PopIn(hero->object(), 0.4f).RealTime().Play();
       });
       ui.Text("코스튬해금내용", theme::kCentered);
