@@ -131,11 +131,11 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
 // The colours of swords and mercenaries by their number.
 constexpr std::array kColors{Color{}, kSky, kGreen, kGold, kOrange, kPink, kViolet};
 
-constexpr int kBefore = 800, kUnderfoot = 5;
+constexpr int kBefore = 800;
 bool LiesBehind(const EffectLook& look) {
-  static const std::array kLights{Picture("effects/ring"), Picture("effects/glow"), Picture("effects/aura"),
-                                  Picture("effects/burst")};
-  return std::ranges::count(kLights, look.picture) > 0;
+  constexpr std::array kWide{"effects/ring",  "effects/glow", "effects/aura",
+                             "effects/burst", "effects/beam", "effects/smoke"};
+  return std::ranges::any_of(kWide, [&](const char* wide) { return look.picture.Name().starts_with(wide); });
 }
 std::string BehindOf(BattleEffect effect) { return EnumName(effect) + " behind"; }
 
@@ -152,7 +152,7 @@ std::deque<Pool> MakePools() {
     std::vector<EffectLook> looks = LooksOf(effect);
     const auto before = std::ranges::stable_partition(looks, LiesBehind);
     add(BehindOf(effect), kBehindAll, {looks.begin(), before.begin()});
-    add(EnumName(effect), effect == BattleEffect::Dust ? kUnderfoot : kBefore, {before.begin(), before.end()});
+    add(EnumName(effect), kBefore, {before.begin(), before.end()});
   }
   return pools;
 }

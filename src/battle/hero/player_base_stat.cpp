@@ -143,7 +143,7 @@ void PlayerBaseStat::StoreHealth(BigInteger& value) {
 }
 
 Vec2 PlayerBaseStat::slider_Canvas() const {
-  return object().WorldMatrix() * (bar ? bar->object().position : Vec2{0, 3.4f});
+  return object().WorldMatrix() * (bar ? bar->object().position : kOverHead);
 }
 
 Routine PlayerBaseStat::continuousAttack(int Count, BigInteger Percent, Sword_Type sword_Type) {

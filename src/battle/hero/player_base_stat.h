@@ -9,6 +9,8 @@ class Monster;
 class Rigmar_SpriteList;
 struct PlayerLook;
 
+constexpr engine::Vec2 kOverHead{0, 3.6f};  // where a hero's bar clears his helmet
+
 // What every sword-fighting hero shares: his health, his armour, his movements, the roll of his hits, and how he is
 // dressed. He runs while nothing stands in his way, and strikes what does; his clips call his operations on the way.
 class PlayerBaseStat : public engine::Component {

@@ -170,9 +170,10 @@ void Rigmar_SpriteList::ShowGrey(bool grey, Color shade) {
 void Rigmar_SpriteList::Frame() {
   const bool flashes = flash_.IsOn();
   if (flashes == std::exchange(is_red_, flashes)) return;
+  const PictureLook look = flashes ? HitFlash::kLook : PictureLook();
   for (Image* part : parts_) {
-    part->look.tint = flashes ? Color{1, 0.25f, 0.2f, 1} : Color();
-    part->look.flash = flashes ? 0.55f : 0;
+    part->look.tint = look.tint;
+    part->look.flash = look.flash;
   }
 }
 

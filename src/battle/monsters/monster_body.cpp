@@ -14,7 +14,6 @@ constexpr float kUnseenTime = 0.06f, kAppearTime = 0.06f, kUnseen = 0.004f;
 constexpr float kLandTime = 0.3f, kRoarTime = 0.7f;  // a lord's
 constexpr float kGestureTime = 0.6f, kGestureEvery = 2.8f;
 constexpr float kHoverHeight = 0.35f;
-constexpr PictureLook kHit{.tint = {1, 0.5f, 0.44f, 1}, .flash = 0.45f};  // its face can still be seen
 constexpr Color kCasting = Color::Hex(0xd9b8ff);
 constexpr PictureLook kRage{.tint = {1, 0.3f, 0.48f, 1}, .flash = 0.4f};  // crimson: a plain red turns blue ones grey
 
@@ -122,7 +121,7 @@ void MonsterBody::ShowFall(double now) {
     case End::Crumble:  // its parts fly on their own
       break;
   }
-  picture_->look = share < 0.15f ? kHit : look_.Colours();
+  picture_->look = share < 0.15f ? HitFlash::kLook : look_.Colours();
   object().alpha = 1 - Eased(Ease::In, share);
 }
 
@@ -188,5 +187,5 @@ void MonsterBody::Frame() {
     picture_->look = {.tint = Lerp({}, kRage.tint, glow), .flash = kRage.flash * glow};
   }
   if (risen > 0) picture_->look = {.tint = kCasting, .flash = risen * 0.3f};
-  if (flash_.IsOn()) picture_->look = kHit;
+  if (flash_.IsOn()) picture_->look = HitFlash::kLook;
 }

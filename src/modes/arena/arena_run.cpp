@@ -373,7 +373,7 @@ void AddDuellist(Object& scene, PVEManager& run, PVE_Monster& beast, size_t type
     hero.fast = &object.Add<Fast_SwordmanShip>();
     hero.swordSKillEffect = &object.Add<SwordSKillEffect>();
     hero.healing = &object.NewChild("healing").Add<Effect>(Bloom("💚", {}, 0.6f, 1.6f, 0.6f), false);
-    hero.bar = &HealthBar::Make(object, {0, 3.4f}, kSideColors[type], 140);
+    hero.bar = &HealthBar::Make(object, kOverHead, kSideColors[type], 140);
 
     AwakeningSword_PVE& arts = object.Add<AwakeningSword_PVE>();
     hero.arts = &arts;
