@@ -63,13 +63,18 @@ void Play(const Arguments& arguments) {
   GameManager game;
   if (!arguments.description.empty()) return backend::WriteDescription(DescribeGame(), arguments.description);
   engine::device::DataFolder();  // throws, naming it, where it can't be made
+  KeepChosenService();
   DataManager data;
   const auto save = [&data] {
     if (!data.SaveAtOnce()) engine::LogError("the game could not be saved");
   };
   engine::World world(clock);
-  engine::App app(
-      world, {.title = "Wayblade", .icon = "⚔️", .seconds = arguments.seconds, .watched = true, .last_words = save});
+  engine::App app(world, {.title = "Wayblade",
+                          .icon = "⚔️",
+                          .seconds = arguments.seconds,
+                          .watched = true,
+                          .close = [&data] { data.SaveAndQuit(); },
+                          .last_words = save});
   SoundManager::Define();
   game.Start();
   data.Start();

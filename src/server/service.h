@@ -16,6 +16,8 @@ backend::Options DescribeGame(bool with_charts = true);
 // A server's address, or "own". It holds for the region that is entered next, and is remembered for it. Throws
 // std::invalid_argument for an address that can't be used.
 void ChooseService(const std::string& address);
+// At the game's start: a choice holds also where the game ends before a region is entered.
+void KeepChosenService();
 // The server on which a region is played; empty for the game's own service.
 std::string ServerOf(int region);
 
@@ -29,6 +31,6 @@ backend::Account AccountFor(int region);
 // A file of this device that belongs to the region's player on that service.
 std::filesystem::path FileFor(int region, const std::string& name);
 
-// The saves that a server left unanswered when the game ended. They are kept, and go first at the next load.
+// The saves that a server hasn't taken. They are kept on the device until it has, and go first at the next load.
 void KeepUnsentSaves(int region, const std::vector<backend::Request>& unanswered);
 void SendUnsentSaves(DataManager& data);
