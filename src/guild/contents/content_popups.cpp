@@ -187,7 +187,7 @@ struct GuildResult : ModeResult {
 
   void Set_Init(const GuildOutcome& outcome, bool won = true) {
     Ui top(*head, object().name);
-    ResultHead(top, *look, "제목", look->picture, outcome.saved && won);
+    ResultHead(top, *look, "제목", look->picture, outcome.saved && won ? Ending::Won : Ending::Over);
     Ui ui(*lines, object().name);
     Success_Text->Set(ui.Find(outcome.saved ? "저장성공" : "저장실패"));
     Success_Text->SetColor(outcome.saved ? theme::kGreen : theme::kRed);

@@ -20,7 +20,7 @@ void ShowRest(engine::Button& enter, const HubTile& mode);
 void LeaveWhenUsedUp(const HubTile& mode);
 
 // The mode's scenery in a frame, behind what is added after it.
-void PlacePicture(engine::Ui& ui, const ModeLook& look, engine::Vec2 size);
+void PlacePicture(engine::Ui& ui, const ModeLook& look, engine::Vec2 size, bool grey = false);
 
 // The opponent in his scenery, and beside him whatever `beside` adds to a column.
 engine::Image* Portrait(engine::Ui& ui, const ModeLook& look, const engine::Ui::Fill& beside, float height = 220);
@@ -66,6 +66,9 @@ struct ModeResult : Countdown_Popup {
   static void ToMainScene() { Game().InStartFadeAnim("MainScene"); }
 };
 // The mode's scenery with a large picture and the title (a key). A win has rays and confetti; where the hero has fallen
-// before the end, it says so instead.
-void ResultHead(engine::Ui& ui, const ModeLook& look, std::string_view title, engine::Picture picture, bool won = true);
+// before the end, it says so instead. After a defeat all is grey but the picture, which is the victor's, and the hero
+// sits before it.
+enum class Ending { Won, Over, Lost };
+engine::Image* ResultHead(engine::Ui& ui, const ModeLook& look, std::string_view title, engine::Picture picture,
+                          Ending ending = Ending::Won);
 void ResultCountdown(engine::Ui& ui, Countdown_Popup& popup, std::string_view key);

@@ -151,10 +151,9 @@ struct HelperAnimation : PlayerBaseStat {
   }
 
   void Dress() override {
-    rig->Get_Costume(likeness.look.costume);
+    rig->Wear(likeness.look);
     if (likeness.weapon && likeness.look.costume.Weapon_Num == 0)
       rig->Put_In_Hand(Weapon::Weapon_Type_To_Sword_Imgs(*likeness.weapon));
-    rig->Set_Effect_Animator(likeness.look.awakening);
   }
 
   void AttackStateCheck() override {
@@ -265,12 +264,13 @@ struct DarknessManager : LadderManager {
   }
 
   void Copy(const std::string& player, const std::string& nickname) {
-    PlayerRows::Read(player, {"Weapon", "Costume", "PlayerInfo"}, [self = Ref(this), nickname](const PlayerRows& rows) {
-      if (!self || rows.Failed()) return;
-      self->copied.push_back({nickname, rows.Look(),
-                              rows.Number("Weapon", "weapon_Type", Game().Of<Weapon>().LastTier()),
-                              rows.Kind<ChangeJob>("PlayerInfo", "Job")});
-    });
+    PlayerRows::Read(player, {"Weapon", "Costume", "Contents", "PlayerInfo"},
+                     [self = Ref(this), nickname](const PlayerRows& rows) {
+                       if (!self || rows.Failed()) return;
+                       self->copied.push_back({nickname, rows.Look(),
+                                               rows.Number("Weapon", "weapon_Type", Game().Of<Weapon>().LastTier()),
+                                               rows.Kind<ChangeJob>("PlayerInfo", "Job")});
+                     });
   }
 
   Routine Create_Helper_Timer() {
