@@ -37,7 +37,7 @@ GoodsSources::GoodsSources(Stand& stand) : stand_(stand), worth_(std::size(kTime
 void GoodsSources::Follow() {
   following_ = stand_.game.Info_Material_재화획득이벤트.Follow([this](const BigInteger& count, Reword kind) {
     const std::string_view source = SourceNow();
-    if (count <= 0 || source.empty()) return;
+    if (count <= 0 || source.empty() || IsOfEvent(kind)) return;
     for (size_t i = 0; i < worth_.size(); ++i) {
       if (Played() <= kTimes[i].second) worth_[i][source] += WorthOf({kind, count});
     }
@@ -46,7 +46,7 @@ void GoodsSources::Follow() {
 
 Json GoodsSources::Shares() const {
   Json shares = Json::object();
-  for (size_t i = 0; i < worth_.size() && (i == 0 || Played() > kTimes[i - 1].second); ++i) {
+  for (size_t i = 0; i < worth_.size() && (i == 0 || Played() > kTimes[i - 1].second + 1); ++i) {
     double all = 0;
     for (const double worth : std::views::values(worth_[i])) all += worth;
     for (const auto& [source, worth] : worth_[i]) {

@@ -2,7 +2,8 @@
 #include "goods/reword.h"
 #include "stand/stand.h"
 
-// Where a player's goods come from, by their worth in spinel. What he buys with other goods doesn't count.
+// Where a player's goods come from, by their worth in spinel. What he buys with other goods doesn't count, nor the
+// money of the season's fair.
 class GoodsSources {
  public:
   explicit GoodsSources(Stand& stand);
