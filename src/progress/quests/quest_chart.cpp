@@ -59,7 +59,7 @@ std::vector<Quest_Struct> FirstHour() {
       Row(RelicTier(2), 1, 스피넬, kFelt),
       Row(kStage, 57, 스피넬, kFelt),
       Row(kStage, 61, 스피넬, 250'000),
-      Row(RelicTier(3), 1, 커버스톤, PromotionPrice(3)),
+      Row(RelicTier(3), 1, 커버스톤, PromotionPrice(2) + PromotionPrice(3)),
       Row({QuestType::Weapon}, 3, 스피넬, kFelt),
       Row(kStage, 68, 스피넬, kFelt),
       Row(kStage, 72, 스피넬, kFelt),
@@ -138,7 +138,7 @@ struct Pay {
   int amount;
 };
 
-double WorthAt(double stage) { return kFelt + 20 * stage; }
+double WorthAt(double stage) { return 60'000 + 20 * stage; }
 
 // For a quest whose follower costs nothing. The weapon's first three awakenings take twice the accelerant that all else
 // gives in a year, and debris that the relics can't spare. So late quests pay both, or the fourth would never open.
