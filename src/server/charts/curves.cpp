@@ -52,8 +52,8 @@ constexpr Point kLevels[] = {{1, 1},         {20, 40},        {100, 220},      {
 
 // The job by stage: the first seven ask for attack levels, the next forty for stat-attack levels, the others for floors
 // of the altar of darkness.
-constexpr Point kJobs[] = {{1, 0},   {3, 1},   {15, 2},  {60, 3},    {180, 4},
-                           {330, 5}, {600, 6}, {900, 7}, {2350, 47}, {8400, 136}};
+constexpr Point kJobs[] = {{1, 0},   {3, 1},   {15, 2},    {60, 3},    {180, 4},   {330, 5},
+                           {560, 6}, {690, 7}, {1000, 15}, {1300, 23}, {2350, 47}, {8400, 136}};
 
 const BigInteger& PowerOfTen(size_t exponent) {
   static const std::vector<BigInteger> powers = [] {
