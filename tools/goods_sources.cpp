@@ -46,7 +46,7 @@ void GoodsSources::Follow() {
 
 Json GoodsSources::Shares() const {
   Json shares = Json::object();
-  for (size_t i = 0; i < worth_.size() && (i == 0 || Played() > kTimes[i - 1].second + 1); ++i) {
+  for (size_t i = 0; i < worth_.size() && (i == 0 || Played() > 2 * kTimes[i - 1].second); ++i) {
     double all = 0;
     for (const double worth : std::views::values(worth_[i])) all += worth;
     for (const auto& [source, worth] : worth_[i]) {
