@@ -127,7 +127,7 @@ TEST_F(QuestTest, TheFingerLeadsToTheUnknownManWhomTheQuestAsksFor) {
   game.Of<PlayerStat>().damage_Level = 20'000'000;
   game.Of<PlayerStat>().Hp_Level = 1'000'000;
   game.Of<ChallengeStage>().Unknown_Men_Data.at(1).Hp = 1;
-  game.Of<Quest>().Main_Index = 17;
+  Ask(1, 5, 1);
   EXPECT_TRUE(Shows("알 수 없는 자 1층보다 위층 돌파"));
   FollowFingerUntil([] { return CurrentQuest::Get().IsDone(); }, 60);
   EXPECT_EQ(game.Of<ChallengeStage>().unknown_SelectFloor, 1) << "the second, as they count from 0";

@@ -118,7 +118,7 @@ std::vector<Transcendence> MakeTranscendence() {
                       .TranscendenceLevel = level,
                       .StatTypes = kStats[piece],
                       .StatRates = {2 * level, level, level},
-                      .Cost = 3 + level / 20,
+                      .Cost = 20 + level * 4 / 5,  // all together some two weeks of the offerings that he finds by then
                       .BonusStat = 5 * (level / 20)});
     }
   }
