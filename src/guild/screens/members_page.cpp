@@ -7,6 +7,7 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 #include "social/empty_note.h"
 #include "social/players/player_figure.h"
@@ -14,6 +15,9 @@
 using namespace engine;
 
 namespace {
+
+bool ApplicantWaits() { return OwnGuild() && OwnGuild()->applicants > 0; }
+const DotRule kDots[]{{"길드", ApplicantWaits}, {kApplicantsDot, ApplicantWaits}};
 
 // --- What an officer can do about a member ---
 
@@ -195,6 +199,7 @@ struct MemberLists : GuildPage {
       const Guild_Member_Info& member = guild->Guild_Member_Infos.at(index);
       row.Init(*guild, member, rows->OfPlayer(member.InDate));
     });
+    if (tabs->Selected() == 1) Get_JoinList();
   }
 
   void Get_JoinList() {
@@ -251,6 +256,8 @@ Object* MembersPage(Ui& ui) {
     page.tab_bar = ui.Row({.gap = 8}, [&] {
       members = ui.Button("👥", "길드원목록", theme::kBlue, {.width = 0, .height = 58, .grow = 1});
       applicants = ui.Button("📨", "가입신청목록", theme::kBlue, {.width = 0, .height = 58, .grow = 1});
+      Ui on_button(applicants->object(), {});
+      DotOf(on_button, kApplicantsDot);
     });
     page.tabs->Add(*members, &page.members->object());
     page.tabs->Add(*applicants, page.JoinList->object().Parent());
