@@ -76,7 +76,7 @@ class GuildPlay : public ModeTest {
     world.SetTimeScale(30);
     WaitForPopup("길드대전결과", 60);
   }
-  CalculateManager& stats() { return *game.calculateManager; }
+  CalculateManager& stats() { return game.Of<CalculateManager>(); }
 };
 
 TEST_F(GuildPlay, AFounderHasBuffsRewardsAndTicketsOverARestart) {
@@ -110,7 +110,7 @@ TEST_F(GuildPlay, AFounderHasBuffsRewardsAndTicketsOverARestart) {
   EXPECT_EQ(ToJson(game.Of<GuildState>().Guild_Add_buff_List), options);
   EXPECT_EQ(OwnGuild()->Goods(kCoins), 247);  // 90 + 100, and 30 % more
   EXPECT_EQ(OwnGuild()->Goods(kGemstones), 1500);
-  EXPECT_EQ(game.mission->Guild_MyCoin, 9400 + 247 - 1500);
+  EXPECT_EQ(game.Of<Mission>().Guild_MyCoin, 9400 + 247 - 1500);
   EXPECT_EQ(Held(Reword::홀리몰리뽑기티켓), tickets + 5);
   EXPECT_FALSE(AnyOnlineRewardWaits());
 
@@ -140,7 +140,7 @@ TEST_F(GuildPlay, ASecondPlayerAppliesRisesAndLeaves) {
   Tap("승인");
   Frames(3);
   Tap("길드원 목록");
-  EXPECT_EQ(game.guildBattle->MyGuildDatas->GuildMemberDatas.at(1).NickName, "Mira");
+  EXPECT_EQ(game.Of<GuildBattle>().MyGuildDatas->GuildMemberDatas.at(1).NickName, "Mira");
   Tap("🛠️");
   Confirmed("부길드장 지정");
 
@@ -241,7 +241,7 @@ TEST_F(GuildPlay, WhateverAMemberHasWrittenHeCanBeShownAndFought) {
     OpenRankProfile("Ann", ann.InDate());
     Frames(3);
     EXPECT_EQ(PopupManager::Count(), 3) << value;
-    const GuildDatas& members = *game.guildBattle->MyGuildDatas;
+    const GuildDatas& members = *game.Of<GuildBattle>().MyGuildDatas;
     BaseStatDatas her(members.GuildMemberDatas.front(), GetSynergyDatas(members.GuildMemberDatas));
     for (int hit = 0; hit < 11; ++hit) her.GetDamage(0);
     EXPECT_EQ(her.Hp, 0) << value;
@@ -265,14 +265,14 @@ TEST_F(GuildPlay, MembersWhoFillTheirRowsToTheLimitDoNotBlockTheBattle) {
   Frames(5);
   ASSERT_EQ(TopPopup(), "길드대전입장");
   for (int level = 0; const std::string& name : names) {
-    EXPECT_EQ(game.guildBattle->MyGuildDatas->OfPlayer(OtherPlayer(name).InDate())->Level, ++level) << name;
+    EXPECT_EQ(game.Of<GuildBattle>().MyGuildDatas->OfPlayer(OtherPlayer(name).InDate())->Level, ++level) << name;
   }
 }
 
 TEST_F(GuildPlay, AProfileLetsOnlyThoseApplyWhoHaveTheLevel) {
   OtherPlayer("Ann").Call(backend::CreateGuild("Bats", "a", "b", true));
   for (const int level : {799, 800}) {
-    game.playerInfo->swordsmanship_Level.Quiet(level);
+    game.Of<PlayerInfo>().swordsmanship_Level.Quiet(level);
     Guild_Join("Bats");
     EXPECT_EQ(OwnGuild() != nullptr, level == 800);
   }
@@ -319,7 +319,7 @@ TEST_F(GuildPlay, ARefusedActionChangesNeitherGuildNorPlayer) {
   EXPECT_EQ(OwnGuild()->Goods(kCoins), 40'000);
   EXPECT_EQ(OwnGuild()->Goods(kExp), 0);
   EXPECT_EQ(Held(Reword::용병의징표), marks);
-  EXPECT_EQ(game.mission->Guild_MyCoin, 9400);
+  EXPECT_EQ(game.Of<Mission>().Guild_MyCoin, 9400);
   EXPECT_TRUE(AnyOnlineRewardWaits());
   EXPECT_FALSE(game.Of<GuildState>().Guild_Rade_Check);
 }
@@ -373,7 +373,7 @@ TEST_F(GuildPlay, RaidAndWarOpenAfterADayAndPayOnMonday) {
   EXPECT_EQ(OwnGuild()->Goods(kRaid), score);
   EXPECT_GE(OwnGuild()->Goods(kFirstRegion), 33);
   EXPECT_EQ(OwnGuild()->Goods(kExp), 20'000);
-  EXPECT_EQ(game.mission->Guild_MyCoin, 9400 + 600);
+  EXPECT_EQ(game.Of<Mission>().Guild_MyCoin, 9400 + 600);
   EXPECT_FALSE(Rade_Enter());
   EXPECT_FALSE(EnterGuildWar(길드점령지역::아스칼, 1));
 
@@ -430,10 +430,10 @@ TEST_F(GuildPlay, TheBattleIsFoughtAgainstTheComputerAndAgainstADefence) {
   Tap("⚔️");
   FightTheBattle();
   Leave("길드대전결과");
-  const GuildMemberData& her = game.guildBattle->OtherGuildDatas->GuildMemberDatas.front();
+  const GuildMemberData& her = game.Of<GuildBattle>().OtherGuildDatas->GuildMemberDatas.front();
   EXPECT_GE(her.Level, 100'000);
   EXPECT_TRUE(her.WeaponLevel && her.JobLevel && her.SoldierLevels && her.PetLevels);
-  EXPECT_EQ(game.guildBattle->BattleBonusScore, 10'000);
+  EXPECT_EQ(game.Of<GuildBattle>().BattleBonusScore, 10'000);
   EXPECT_GT(OwnGuild()->Goods(kBattle), first + 10'000);
 }
 

@@ -74,7 +74,7 @@ void ReadMembers(const GuildItem& guild, const std::vector<Guild_Member_Info>& m
 
 // With them come the names by which older line-ups know them.
 void KeepMembers(const LoadedMembers& loaded) {
-  GuildBattle& battle = *Game().guildBattle;
+  GuildBattle& battle = Game().Of<GuildBattle>();
   battle.MyGuildDatas = loaded;
   for (GuildBattle::LineUp* names : {&battle.AttackSettingNames, &battle.DefenseSettingNames}) {
     for (const GuildMemberData& member : loaded->GuildMemberDatas) {
@@ -146,7 +146,7 @@ void SetMyGuildMemberDatas(std::function<void(LoadedMembers)> then) {
 
 void SetOtherGuildMemberDatas(const std::string& guild, std::function<void(LoadedMembers)> then) {
   const auto keep = [then](LoadedMembers loaded) {
-    if (loaded) Game().guildBattle->OtherGuildDatas = loaded;
+    if (loaded) Game().Of<GuildBattle>().OtherGuildDatas = loaded;
     then(std::move(loaded));
   };
   DataManager::instance->session().Send(backend::Transaction({backend::GuildInfo(guild), backend::GuildMembers(guild)}),

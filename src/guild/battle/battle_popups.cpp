@@ -129,7 +129,7 @@ struct GuildBattle_LineUp : PopUp_abstract {
     edited = names;
     title->Set(name);
     editing->Show(edited);
-    defence_note->Show(edited == &Game().guildBattle->DefenseSettingNames);
+    defence_note->Show(edited == &Game().Of<GuildBattle>().DefenseSettingNames);
     RefreshCharacters(false);
   }
 
@@ -257,7 +257,7 @@ const Template kLineUp = Popup<GuildBattle_LineUp>(
       });
     },
     [](GuildBattle_LineUp& popup) {
-      GuildBattle::LineUp& names = Game().guildBattle->AttackSettingNames = ExampleMembers()->DefSettings;
+      GuildBattle::LineUp& names = Game().Of<GuildBattle>().AttackSettingNames = ExampleMembers()->DefSettings;
       popup.Init(ExampleMembers()->GuildName, ExampleMembers(), &names);
     },
     {.width = 670, .flow = Flow::Column, .gap = 12, .padding = 20});
@@ -272,7 +272,7 @@ struct GuildBattle_Info : PopUp_abstract {
 
   void Started() override {
     PopUp_abstract::Started();
-    Game().guildBattle->OtherGuildDatas = nullptr;  // yesterday's opponent has grown
+    Game().Of<GuildBattle>().OtherGuildDatas = nullptr;  // yesterday's opponent has grown
     if (!OwnGuild()) return GetRankDatas();
     defenceSettingsBtn->object().Show(OwnGuild()->Is_Master());
     SetMyGuildMemberDatas(WhenLoaded([this](const LoadedMembers&) { GetRankDatas(); }));
@@ -349,7 +349,7 @@ struct GuildBattle_Info : PopUp_abstract {
 
   // They are dropped when one of them comes or goes.
   void WithOwnMembers(std::function<void(const LoadedMembers&)> then) {
-    const LoadedMembers members = Game().guildBattle->MyGuildDatas;
+    const LoadedMembers members = Game().Of<GuildBattle>().MyGuildDatas;
     members ? then(members) : SetMyGuildMemberDatas(WhenLoaded(std::move(then)));
   }
 
@@ -364,7 +364,7 @@ struct GuildBattle_Info : PopUp_abstract {
     if (!MayChallenge()) return;
     const int bonus = opponent.GuildInDate.empty() ? 0 : GetRankBonus(own_rank, opponent.Rank);
     WithOwnMembers([=, this](const LoadedMembers&) {
-      const LoadedMembers viewed = Game().guildBattle->OtherGuildDatas;
+      const LoadedMembers viewed = Game().Of<GuildBattle>().OtherGuildDatas;
       if (opponent.GuildInDate.empty() || (viewed && viewed->GuildIndate == opponent.GuildInDate)) {
         return void(Challenge(opponent, bonus));
       }
@@ -379,11 +379,11 @@ const Template kEntry = Popup<GuildBattle_Info>("길드대전입장", [](Ui& ui,
   Portrait(ui, kGuildBattle.row.look, [&] { EntryState(ui, kGuildBattle); });
   ui.Row({.gap = 12}, [&] {
     ui.Button("🗡️", "공격설정", theme::kBlue, {.height = 68, .grow = 1})->OnClick([&popup] {
-      popup.StartSettings("공격설정", &Game().guildBattle->AttackSettingNames);
+      popup.StartSettings("공격설정", &Game().Of<GuildBattle>().AttackSettingNames);
     });
     popup.defenceSettingsBtn = ui.Button("🛡️", "방어설정", theme::kBlue, {.height = 68, .grow = 1});
     popup.defenceSettingsBtn->OnClick(
-        [&popup] { popup.StartSettings("방어설정", &Game().guildBattle->DefenseSettingNames); });
+        [&popup] { popup.StartSettings("방어설정", &Game().Of<GuildBattle>().DefenseSettingNames); });
   });
   popup.ranking = RankingBoard(ui, {.height = 620});
   ui.Text("도전안내", theme::Aligned(theme::kNote, Align::Center));

@@ -105,7 +105,7 @@ struct GuildBattle_Manager : ContentsManager {
   void Created() override {
     ContentsManager::Created();
     screen->딜미터기열기->object().Hide();
-    const GuildBattle& battle = *Game().guildBattle;
+    const GuildBattle& battle = Game().Of<GuildBattle>();
     // Without a challenge, as under `./dev look`, the example guild fights.
     const GuildDatas own = battle.challengers ? *battle.challengers : *ExampleMembers();
     const GuildDatas other = battle.OtherGuildDatas ? *battle.OtherGuildDatas : own.GetAiDatas();

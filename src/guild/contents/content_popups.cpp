@@ -93,13 +93,13 @@ struct GuildWar_Info : PopUp_abstract {
   void 점령지선택팝업오픈(int region) {
     지역_m = static_cast<길드점령지역>(region);
     점령지이름_Text->Set(Say("점령난이도_도전지역", GameManager::EnumToString(지역_m)));
-    현재나의스테이지->Set(Say("현재스테이지", Game().stage->current_Stage));
+    현재나의스테이지->Set(Say("현재스테이지", Game().Of<Stage>().current_Stage));
     for (int i = 0; i < kWarRegions; ++i) 점령지_Img->Child(i).Show(i == region);
     EnterButton->label->Fill(kGuildWar.State().text);
     EnterButton->SetLook(MayEnter(kGuildWar) ? theme::kGold : theme::kGrey);
     ShowRest(*EnterButton, kGuildWar);
     Popup_On(*점령지지역선택);
-    step->SetRange(1, static_cast<int>(Game().challengeStage->GuildWarMonsters.size()));
+    step->SetRange(1, static_cast<int>(Game().Of<ChallengeStage>().GuildWarMonsters.size()));
     step->Set(WarStepWithinReach());
   }
 
@@ -107,7 +107,7 @@ struct GuildWar_Info : PopUp_abstract {
     const int stage = GuildWarMonster_Hp_Rate(chosen).stage;
     step->현재카운트->Set(Say("선택단계", chosen));
     Context->Set(Say(stage != 0 ? "권장전투력_조건_0" : "권장전투력_조건_1", stage));
-    Context->SetColor(stage <= Game().stage->current_Stage ? theme::kGreen : theme::kRed);
+    Context->SetColor(stage <= Game().Of<Stage>().current_Stage ? theme::kGreen : theme::kRed);
     points->Fill(WarScore::PointsOf(chosen));
   }
 };
@@ -213,7 +213,8 @@ template <int seconds>
 Template Result(const char* name, const HubTile& content) {
   const auto fill = [&content](Ui& ui, GuildResult& popup) {
     const bool war = &content == &kGuildWar;
-    popup.look = war ? &LookOf(static_cast<길드점령지역>(*Game().challengeStage->Guild_Region)) : &content.row.look;
+    popup.look =
+        war ? &LookOf(static_cast<길드점령지역>(*Game().Of<ChallengeStage>().Guild_Region)) : &content.row.look;
     popup.head = ui.Column({}, nullptr);
     ui.Column({.gap = 4}, [&] {
       popup.Success_Text = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center));

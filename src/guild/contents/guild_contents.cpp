@@ -43,7 +43,7 @@ constexpr ModeLook kRegions[kWarRegions]{{{C(0x4a86dc), C(0xd6f0dc), "hills?7CAE
 
 bool HasEntry(const HubTile& content) {
   if (&content == &kGuildRaid) return !Game().Of<GuildState>().Guild_Rade_Check;
-  return &content == &kGuildWar ? !Game().challengeStage->Guildwar_EnterCheck : *Game().guildBattle->CanEntry;
+  return &content == &kGuildWar ? !Game().Of<ChallengeStage>().Guildwar_EnterCheck : *Game().Of<GuildBattle>().CanEntry;
 }
 
 ServerTime VeteranFrom(const Info_Guild& guild) {
@@ -89,14 +89,14 @@ bool Contribute(const std::string& ranking, int64_t score, PaidAction payment) {
 
 // The end of a raid or a war, which pays own guild coins too.
 GuildOutcome Finish(const std::string& ranking, GuildOutcome outcome, const std::function<void()>& change) {
-  const int coins_before = Game().mission->Guild_MyCoin;
+  const int coins_before = Game().Of<Mission>().Guild_MyCoin;
   const auto with_coins = [&] {
     change();
-    Game().mission->길드컨텐츠참여개인코인보상();
+    Game().Of<Mission>().길드컨텐츠참여개인코인보상();
   };
   outcome.saved = Contribute(ranking, outcome.score, {.change = with_coins, .gain = outcome.goods});
   if (!outcome.saved) return {};
-  outcome.goods.push_back({Reword::길드개인코인, Game().mission->Guild_MyCoin - coins_before});
+  outcome.goods.push_back({Reword::길드개인코인, Game().Of<Mission>().Guild_MyCoin - coins_before});
   return outcome;
 }
 
@@ -119,7 +119,8 @@ const HubTile kGuildWar({.number = 15,
                          .tab = HubTab::길드,
                          .popup = "길드점령전선택",
                          .look = {kRegions[0].place, "guild/fort?A8B0C4,E0403C", C(0xffa070)},
-                         .state = [] { return StateOf(kGuildWar, Game().challengeStage->Guildwar_Max_Enter_Count); },
+                         .state =
+                             [] { return StateOf(kGuildWar, Game().Of<ChallengeStage>().Guildwar_Max_Enter_Count); },
                          .rest = RestsForNewcomers,
                          .allowance = &kGuildWarEntry,
                          .open = [] { OpenForMembers(kGuildWar); }});
@@ -135,7 +136,7 @@ const HubTile kGuildBattle({.number = 17,
                             .rest = RestsFromSunday,
                             .allowance = &kGuildBattleEntry,
                             .open = [] { OpenForMembers(kGuildBattle); },
-                            .shown = [] { return Game().dates->Of(Dated::GuildBattle).IsOpen(); }});
+                            .shown = [] { return Game().Of<Dates>().Of(Dated::GuildBattle).IsOpen(); }});
 
 bool GuildContentsAreOpen() {
   const ServerTime now = DataManager::Now();
@@ -167,7 +168,7 @@ int Result_Score(const BigInteger& total) {
   const int score = RaidGrade(total) + 1;
   if (!HasGuildBuff(GuildBuff::길드레이드)) return score;
   return score +
-         (score > kByPercentAbove ? score * Game().calculateManager->guild_Rade_Plus_Percent / 100 : kLeastBonus);
+         (score > kByPercentAbove ? score * Game().Of<CalculateManager>().guild_Rade_Plus_Percent / 100 : kLeastBonus);
 }
 
 bool Rade_Enter() {
@@ -179,7 +180,7 @@ bool Rade_Enter() {
                                    {GuildContentsAreOpen(), Say("이용시간제한알림")},
                                    {HasEntry(kGuildRaid), Say("도전제한알림")}},
                     .log = {"길드레이드", {{"입장", "O"}}},
-                    .change = [] { Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1); }});
+                    .change = [] { Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1); }});
 }
 
 GuildOutcome FinishGuildRaid(const BigInteger& total) {
@@ -188,7 +189,7 @@ GuildOutcome FinishGuildRaid(const BigInteger& total) {
       {레이더, 14}, {레이드플래너, 29}, {레이드마스터, 44}, {레이드학살자, 59}, {레이드조련사, 74}};
   constexpr int kMarks = 2'000, kMarksAPoint = 40, kRadusAbility = 8;
   bool achieved = false;
-  for (const auto& [type, grade] : kByGrade) achieved |= RaidGrade(total) >= grade && Game().mission->Raise(type);
+  for (const auto& [type, grade] : kByGrade) achieved |= RaidGrade(total) >= grade && Game().Of<Mission>().Raise(type);
   if (achieved) DataManager::instance->Server_Save(TableList::Achievement);
 
   LoadGuildNow();  // for the buff as it is now
@@ -225,15 +226,15 @@ WarStep GuildWarMonster_Hp_Rate(int step) {
 
 int WarStepWithinReach() {
   int step = 1;
-  while (step < std::ssize(Game().challengeStage->GuildWarMonsters) &&
-         GuildWarMonster_Hp_Rate(step + 1).stage <= Game().stage->current_Stage) {
+  while (step < std::ssize(Game().Of<ChallengeStage>().GuildWarMonsters) &&
+         GuildWarMonster_Hp_Rate(step + 1).stage <= Game().Of<Stage>().current_Stage) {
     ++step;
   }
   return step;
 }
 
 bool EnterGuildWar(길드점령지역 region, int step) {
-  ChallengeStage& war = *Game().challengeStage;
+  ChallengeStage& war = Game().Of<ChallengeStage>();
   return EnterMode(
       kGuildWar, "GuildWar",
       {.conditions = {{OwnGuild() != nullptr, NoGuildText()},
@@ -250,14 +251,14 @@ bool EnterGuildWar(길드점령지역 region, int step) {
 
 GuildOutcome FinishGuildWar(int64_t score) {
   constexpr int kAccelerants = 50, kGuideQuest = 10;
-  const int by_buff = Game().calculateManager->guild_War_Plus;
+  const int by_buff = Game().Of<CalculateManager>().guild_War_Plus;
   const GuildOutcome outcome =
-      Finish(GuildWar_Rank_UUId(static_cast<길드점령지역>(*Game().challengeStage->Guild_Region)),
+      Finish(GuildWar_Rank_UUId(static_cast<길드점령지역>(*Game().Of<ChallengeStage>().Guild_Region)),
              {.score = score,
-              .goods = {{Reword::각성촉진제, Game().weapon->Weapon_Type + kAccelerants + by_buff}},
+              .goods = {{Reword::각성촉진제, Game().Of<Weapon>().Weapon_Type + kAccelerants + by_buff}},
               .lines = {{"🚩", "길드버프", by_buff}}},
              [] {});
-  if (outcome.saved) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1);
+  if (outcome.saved) Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1);
   return outcome;
 }
 
@@ -265,7 +266,7 @@ GuildOutcome FinishGuildWar(int64_t score) {
 
 bool MayChallenge() {
   const auto either = Publiclibrary::Global_To_Direct_Context;
-  const bool lined_up = !IsEmpty(Game().guildBattle->AttackSettingNames);
+  const bool lined_up = !IsEmpty(Game().Of<GuildBattle>().AttackSettingNames);
   const PaidAction::Condition conditions[]{
       {HasEntry(kGuildBattle), GameManager::Get_InfoPopUp(InfoType::입장불가)},
       {GuildContentsAreOpen(), either("이용가능한 시간이 아닙니다.", "There are no available times.")},
@@ -276,7 +277,7 @@ bool MayChallenge() {
 }
 
 bool Challenge(const GuildRankData& opponent, int bonus) {
-  GuildBattle& battle = *Game().guildBattle;
+  GuildBattle& battle = Game().Of<GuildBattle>();
   const bool computer = opponent.GuildInDate.empty();
   const bool loaded =
       battle.MyGuildDatas &&
@@ -297,7 +298,7 @@ bool Challenge(const GuildRankData& opponent, int bonus) {
 }
 
 GuildOutcome FinishGuildBattle(int cover_stones) {
-  GuildBattle& battle = *Game().guildBattle;
+  GuildBattle& battle = Game().Of<GuildBattle>();
   const int64_t score = int64_t{cover_stones} + battle.BattleBonusScore;
   const std::vector<_Reword_Item> goods{{Reword::커버스톤, cover_stones}};
   const bool saved = Contribute(kBattleRanking, score,

@@ -21,7 +21,7 @@ namespace {
 
 constexpr TextsOf Say{LocalTableType::Scene_길드점령전};
 
-길드점령지역 Region() { return static_cast<길드점령지역>(*Game().challengeStage->Guild_Region); }
+길드점령지역 Region() { return static_cast<길드점령지역>(*Game().Of<ChallengeStage>().Guild_Region); }
 
 // Ninety seconds against monsters that come one by one and don't strike back.
 struct GuildWarManager : ContentsManager {
@@ -33,11 +33,11 @@ struct GuildWarManager : ContentsManager {
                          .has_boss = false,
                          .paid_before = true,
                          .hero = {.health = HeroRules::Health::None, .mercenary = false, .arts = false}}) {}
-  WarScore count{.step = std::max(*Game().challengeStage->Guildwar_CurrentStep, 1)};
+  WarScore count{.step = std::max(*Game().Of<ChallengeStage>().Guildwar_CurrentStep, 1)};
   Part<Text> MonsterRemoveText, Special_Text;
   Part<Object> Special_Buff_Obj;
 
-  bool HasFloor() const override { return count.step <= std::ssize(Game().challengeStage->GuildWarMonsters); }
+  bool HasFloor() const override { return count.step <= std::ssize(Game().Of<ChallengeStage>().GuildWarMonsters); }
 
   void Created() override {
     ContentsManager::Created();
@@ -104,7 +104,7 @@ struct GuildWar_Monster : ModeBoss {
 
   void Setting(int RemoveCount) {
     constexpr int kGoldenHealth = 10, kLargeTimes = 5;
-    const SwordsmanMonster_Struct& row = Game().challengeStage->GuildWarMonsters.at(war->count.step - 1);
+    const SwordsmanMonster_Struct& row = Game().Of<ChallengeStage>().GuildWarMonsters.at(war->count.step - 1);
     const double growth = std::pow(GuildWarMonster_Hp_Rate(war->count.step).Rate, RemoveCount);
     const BigInteger grown = row.Hp * Truncate<int64_t>(growth * 100) / 100 * (type == Type::대형 ? kLargeTimes : 1);
     Join({.Hp = type == Type::황금 ? kGoldenHealth : std::max(grown, BigInteger(1)),
@@ -161,7 +161,7 @@ const OnClosing kCounts([] {
   if (war->count.Score > 0) {
     FinishGuildWar(war->count.Score);
   } else {
-    Game().challengeStage->Guildwar_EnterCheck = false;
+    Game().Of<ChallengeStage>().Guildwar_EnterCheck = false;
   }
 });
 

@@ -88,7 +88,7 @@ std::optional<GuildItem> Search_Guild(const std::string& name) {
 }
 
 void Guild_Join(const std::string& guild_name) {
-  if (Game().playerInfo->swordsmanship_Level < kGuildFromLevel) {
+  if (Game().Of<PlayerInfo>().swordsmanship_Level < kGuildFromLevel) {
     return Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::프로필}("길드알림_0", kGuildFromLevel));
   }
   if (const auto found = Search_Guild(guild_name)) Join_Func(found->inDate);

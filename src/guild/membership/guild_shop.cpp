@@ -57,7 +57,7 @@ bool Guild_Item_Abstract::Buy_Event() const {
 std::span<const Online_Rewerd_Struct> Online_Rewerd_Lists() { return kOnlineRewards; }
 
 bool OnlineRewardWaits(size_t index) {
-  const OnlineMission& mission = *Game().mission;
+  const OnlineMission& mission = Game().Of<Mission>();
   return !mission.Guild_Online_Rewards_Received.at(index) && mission.Guild_Online_Time >= kOnlineRewards[index].minutes;
 }
 
@@ -66,7 +66,7 @@ bool AnyOnlineRewardWaits() {
 }
 
 bool Get_All_Rewards() {
-  std::vector<bool>& received = Game().mission->Guild_Online_Rewards_Received;
+  std::vector<bool>& received = Game().Of<Mission>().Guild_Online_Rewards_Received;
   std::vector<bool> after = received;
   std::vector<_Reword_Item> gain;
   int coins = 0;
@@ -76,7 +76,7 @@ bool Get_All_Rewards() {
     gain.push_back({kOnlineRewards[i].Reward_Type, kOnlineRewards[i].Reward_Count});
     coins += kOnlineRewards[i].Guild_Coin;
   }
-  coins += coins * Game().calculateManager->guild_Coin_Plus_Percent / 100;
+  coins += coins * Game().Of<CalculateManager>().guild_Coin_Plus_Percent / 100;
   gain.push_back({Reword::길드개인코인, coins});
   return ChangeGuild({.conditions = {{std::ranges::count(received, false) > 0, InfoType::이미보상획득},
                                      {after != received, InfoType::보상획득불가능}},

@@ -77,12 +77,12 @@ bool HaveSameMembers(const Info_Guild& one, const Info_Guild& other) {
 void Keep(const LoadedGuild& guild, Json answer) {
   const LoadedGuild before = std::exchange(State().info_Guild, guild);
   if (!before && !guild) return;
-  Game().localData->Guild_Info = std::move(answer);
+  Game().Of<LocalData>().Guild_Info = std::move(answer);
   GuildBuff_Apply(guild.get());
   const bool same_guild = before && guild && before->inDate == guild->inDate;
   if (!same_guild || !HaveSameMembers(*before, *guild)) {
-    Game().guildBattle->MyGuildDatas = nullptr;
-    Game().mission->Guild_Members_Info.clear();
+    Game().Of<GuildBattle>().MyGuildDatas = nullptr;
+    Game().Of<Mission>().Guild_Members_Info.clear();
   }
   if (!same_guild) OwnGuildChanged();
   State().Guild_Loaded();

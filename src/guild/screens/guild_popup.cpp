@@ -36,14 +36,14 @@ struct My_Guild : PopUp_abstract {
 
   // The members' rows are read at each opening, and again when the members have changed.
   void Follow() {
-    Game().guildBattle->MyGuildDatas = nullptr;
+    Game().Of<GuildBattle>().MyGuildDatas = nullptr;
     WhileAlive(Game().Of<GuildState>().Guild_Loaded, [this] { Refresh(); });
     Refresh();
   }
 
   void Refresh() {
     if (!OwnGuild()) return View(*Guild_Not_Info);
-    if (const LoadedMembers members = Game().guildBattle->MyGuildDatas) return Show(OwnGuild(), members);
+    if (const LoadedMembers members = Game().Of<GuildBattle>().MyGuildDatas) return Show(OwnGuild(), members);
     SetMyGuildMemberDatas([self = Ref(this)](const LoadedMembers& members) {
       if (!self || !OwnGuild()) return;
       if (!members) Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);

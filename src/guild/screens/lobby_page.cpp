@@ -81,10 +81,10 @@ struct Guild_Online_Mission : GuildPage {
   LoadedMembers dressed_by;
 
   void Created() override {
-    WhileShown(Game().mission->Guild_Online_Time, [this](int) { Remaining_Time_Update(); });
+    WhileShown(Game().Of<Mission>().Guild_Online_Time, [this](int) { Remaining_Time_Update(); });
   }
   void Started() override {
-    Game().mission->Guild_Mission_Reset();
+    Game().Of<Mission>().Guild_Mission_Reset();
     Remaining_Time_Update();
   }
 
@@ -97,11 +97,12 @@ struct Guild_Online_Mission : GuildPage {
   }
 
   void Remaining_Time_Update() const {
-    const int most = Online_Rewerd_Lists().back().minutes, minutes = std::min(*Game().mission->Guild_Online_Time, most);
+    const int most = Online_Rewerd_Lists().back().minutes,
+              minutes = std::min(*Game().Of<Mission>().Guild_Online_Time, most);
     Online_Time_Text->Fill(minutes, most);
     Online_Reward_RunningTime_Slider->Set(static_cast<float>(minutes) / static_cast<float>(most));
     for (size_t i = 0; i < items.size(); ++i) {
-      const bool claimed = Game().mission->Guild_Online_Rewards_Received.at(i), waits = OnlineRewardWaits(i);
+      const bool claimed = Game().Of<Mission>().Guild_Online_Rewards_Received.at(i), waits = OnlineRewardWaits(i);
       items[i].Get_Rewarded_Btn->panel->look = waits     ? TintedCard(theme::kYellow)
                                                : claimed ? theme::kLockedCard
                                                          : theme::kCard;
@@ -112,7 +113,7 @@ struct Guild_Online_Mission : GuildPage {
   }
 
   void Claim(size_t tapped) const {
-    if (Game().mission->Guild_Online_Time < Online_Rewerd_Lists()[tapped].minutes) return;
+    if (Game().Of<Mission>().Guild_Online_Time < Online_Rewerd_Lists()[tapped].minutes) return;
     std::vector<size_t> waiting;
     std::ranges::copy_if(std::views::iota(size_t{0}, items.size()), std::back_inserter(waiting), OnlineRewardWaits);
     if (!Get_All_Rewards()) return;
@@ -122,7 +123,7 @@ struct Guild_Online_Mission : GuildPage {
 
   // The player and some others, who stay the same while the members do.
   static const std::vector<Pick>& Picks(const Info_Guild& guild) {
-    std::vector<Pick>& picks = Game().mission->Guild_Members_Info;
+    std::vector<Pick>& picks = Game().Of<Mission>().Guild_Members_Info;
     if (!picks.empty()) return picks;
     for (const Guild_Member_Info& member : guild.Guild_Member_Infos) {
       if (&member != &guild.Own()) picks.push_back({.Guild_Member_Info_InDate = member.InDate});

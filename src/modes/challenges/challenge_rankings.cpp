@@ -18,7 +18,7 @@ namespace {
 
 constexpr float kRunSeconds = 60;
 
-ChallengeStage& Record() { return *Game().challengeStage; }
+ChallengeStage& Record() { return Game().Of<ChallengeStage>(); }
 std::string Hundredths(float seconds) { return Format("{0:0.00}", std::clamp(seconds, 0.f, kRunSeconds)); }
 
 const RankingEntry kStage([] {
@@ -153,10 +153,11 @@ Upload Swordsman_DataSave(float ClearTime) {
 }
 
 void Stage_DataSave() {
-  const ChallengeStage::PostedStage now{DataManager::Get_Init_Monday_12AM_ServerTime(), Game().stage->current_Stage};
+  const ChallengeStage::PostedStage now{DataManager::Get_Init_Monday_12AM_ServerTime(),
+                                        Game().Of<Stage>().current_Stage};
   if (Record().이전스테이지랭킹저장 >= now || IsMondayMorning()) return;
   // A post writes these into the player's row too, so they have to be what the row keeps.
-  const Json columns{{"current_Stage", now.stage}, {"GD_MaxDamage", ToJson(*Game().stage->GD_Maxdamage)}};
+  const Json columns{{"current_Stage", now.stage}, {"GD_MaxDamage", ToJson(*Game().Of<Stage>().GD_Maxdamage)}};
   DataManager::instance->session().Send(ScorePost(kStageRanking, TableList::Stage, columns),
                                         [now](const backend::Answer& answer) {
                                           if (answer.Success()) Record().이전스테이지랭킹저장 = now;

@@ -45,14 +45,14 @@ std::string HubTile::Name() const { return TextsOf{row.popup}("제목"); }
 std::string HubTile::About() const { return TextsOf{row.popup}("설명"); }
 
 std::string HubTile::Lock() const {
-  if (Game().playerInfo->swordsmanship_Level < row.level) {
+  if (Game().Of<PlayerInfo>().swordsmanship_Level < row.level) {
     return Say("레벨조건", row.level);
   }
   return row.lock ? row.lock() : "";
 }
 
 bool HubTile::IsOpen() const {
-  return Game().playerInfo->swordsmanship_Level >= row.level && (!row.lock || row.lock().empty());
+  return Game().Of<PlayerInfo>().swordsmanship_Level >= row.level && (!row.lock || row.lock().empty());
 }
 
 TileState HubTile::State() const {

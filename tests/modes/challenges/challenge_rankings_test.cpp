@@ -10,7 +10,7 @@ using namespace engine;
 namespace {
 
 struct ChallengeRankingsTest : GameTest {
-  ChallengeStage& record() { return *game.challengeStage; }
+  ChallengeStage& record() { return game.Of<ChallengeStage>(); }
   int64_t Score(const std::string& ranking) {
     const backend::Answer own = data.session().Call(backend::OwnRank(ranking));
     return own.Success() ? own.Rows()[0].at("score").get<int64_t>() : 0;
@@ -49,7 +49,7 @@ TEST_F(ChallengeRankingsTest, ThePathRaisesTheExpBonusAndTheSameFloorReplacesIts
   Swordsman_DataSave(50);
   Swordsman_DataSave(10);
   EXPECT_EQ(Score(kSwordsmanRanking), 1'011'000);
-  EXPECT_EQ(game.calculateManager->Swordsman_Exp, 3690);
+  EXPECT_EQ(game.Of<CalculateManager>().Swordsman_Exp, 3690);
 }
 
 TEST_F(ChallengeRankingsTest, TheWeeksRewardsHaveComeOnMondayMorning) {
@@ -83,8 +83,8 @@ TEST_F(ChallengeRankingsTest, TheFirstWinOfAWeekBringsHisBestIntoItsRanking) {
 
 TEST_F(ChallengeRankingsTest, TheStageIsPostedButOnMondayMorningAndKeepsTheGoldCavesDamage) {
   SignIn();
-  game.stage->current_Stage = 77;
-  game.stage->GD_Maxdamage = Power(10, 40);
+  game.Of<Stage>().current_Stage = 77;
+  game.Of<Stage>().GD_Maxdamage = Power(10, 40);
   data.local_Time.Quiet(ServerTime(2026, 3, 2, 8, 59, 59));
   Stage_DataSave();
   EXPECT_EQ(Score(kStageRanking), 1) << "as he came in";
@@ -93,7 +93,7 @@ TEST_F(ChallengeRankingsTest, TheStageIsPostedButOnMondayMorningAndKeepsTheGoldC
   EXPECT_EQ(Score(kStageRanking), 77);
 
   KillAndRestart(7 * 24);
-  EXPECT_EQ(game.stage->GD_Maxdamage, Power(10, 40));
+  EXPECT_EQ(game.Of<Stage>().GD_Maxdamage, Power(10, 40));
   EXPECT_EQ(Score(kStageRanking), 77) << "in the new week, too";
   const std::string mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body.dump();
   EXPECT_TRUE(mail.contains("스테이지 보상") && mail.contains("300000")) << mail;

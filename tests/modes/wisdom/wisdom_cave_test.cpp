@@ -83,10 +83,10 @@ TEST_F(WisdomCaveTest, ARunIsRegisteredRankedAndPaidTheNextMorning) {
   EXPECT_EQ(cave().Wisdom_total_Score, score);
   OpenEntry();
   Wait(0.2);
-  EXPECT_EQ(game.mission->Of(AchievementType::솔로몬).Count, 0);
+  EXPECT_EQ(game.Of<Mission>().Of(AchievementType::솔로몬).Count, 0);
   Tap("가나안");
   WaitUntil([&] { return Shows(Publiclibrary::Change_Unit(score * 100)); });
-  EXPECT_EQ(game.mission->Of(AchievementType::솔로몬).Count, 1);
+  EXPECT_EQ(game.Of<Mission>().Of(AchievementType::솔로몬).Count, 1);
   Tap("입장 (0 / 1)");
   EXPECT_TRUE(Told(InfoType::입장불가));
   Tap("패스");

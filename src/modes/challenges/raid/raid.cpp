@@ -57,7 +57,7 @@ const TableOf<RaidState> kTable(TableList::AllRade, [](TableOf<RaidState>& table
       .Within(0, [] { return AllOf(Raid().AllRadeMonsters); });
 });
 
-void FillSlot(int floor) { Game().calculateManager->allRade_Final_Exp = RaidExpBonus(floor); }
+void FillSlot(int floor) { Game().Of<CalculateManager>().allRade_Final_Exp = RaidExpBonus(floor); }
 const SlotsAfterLoad kSlots([] { FillSlot(Raid().allRadeMonster_ClearFloor); });
 
 const RankingEntry kRanking([] {
@@ -163,7 +163,7 @@ bool EnterRaid(int floor) {
 
 int RaidFloorWithinReach() {
   constexpr int kForHisAwakening = 150;  // stages, by which the kraken is stronger than the plan
-  const int stage = Game().stage->current_Stage - kForHisAwakening;
+  const int stage = Game().Of<Stage>().current_Stage - kForHisAwakening;
   int floor = Raid().allRadeMonster_ClearFloor;
   while (curves::OnLines(kStages, floor + 1) <= stage) ++floor;
   return std::min(floor, kRaid.floors() - 1);

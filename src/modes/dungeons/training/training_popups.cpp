@@ -15,7 +15,7 @@ namespace {
 
 constexpr TextsOf Say{LocalTableType::수련장입장};
 
-TrainingCenter& Ground() { return *Game().trainingCenter; }
+TrainingCenter& Ground() { return Game().Of<TrainingCenter>(); }
 Picture Icon(Reword kind) { return GameManager::Reword_EnumToImg(kind); }
 
 // --- The entry, with its sweep ---
@@ -43,8 +43,8 @@ struct TC_Info : PopUp_abstract {
     const ServerTime ends = ground.TC_MaxKill_Time;
     best->Fill(*ground.TC_MaxKill);
     개당누적경험치_Text->Set(Publiclibrary::Change_Unit(수련장고정경험치공식()));
-    나의레벨_Text->Set(Publiclibrary::Change_Unit(*Game().playerInfo->swordsmanship_Level));
-    스테이지진행_Text->Set(std::to_string(*Game().stage->current_Stage));
+    나의레벨_Text->Set(Publiclibrary::Change_Unit(*Game().Of<PlayerInfo>().swordsmanship_Level));
+    스테이지진행_Text->Set(std::to_string(*Game().Of<Stage>().current_Stage));
     나의누적커버스톤_Text->Set(Publiclibrary::IntToString(ground.SaveCoverstone));
     최대누적가능커버스톤_Text->Fill(ground.Get_LimitCoverStone());
     bank->Set(Publiclibrary::Change_BigIntegerToFloat(*ground.SaveCoverstone, ground.Get_LimitCoverStone()));
