@@ -65,7 +65,7 @@ void Play(const Arguments& arguments) {
   engine::device::DataFolder();  // throws, naming it, where it can't be made
   DataManager data;
   const auto save = [&data] {
-    if (!data.SaveNow()) engine::LogError("the game could not be saved");
+    if (!data.SaveAtOnce()) engine::LogError("the game could not be saved");
   };
   engine::World world(clock);
   engine::App app(

@@ -20,7 +20,7 @@ class JourneyTest : public ServerTest {
   // Touches the title and waits for the main scene; a new player gives himself a name on the way.
   void Begin() {
     World& world = run->world;
-    run->game.localData->Is_Push_First = true;
+    run->game.Of<LocalData>().Is_Push_First = true;
     world.LoadScene("LoadingScene");
     Frames(3);
     LoadingManager& title = *world.Find<LoadingManager>();
@@ -45,19 +45,19 @@ class JourneyTest : public ServerTest {
 
 TEST_F(JourneyTest, FindsEverythingAgain) {
   Begin();
-  PlayerInfo& player = *run->game.playerInfo;
+  PlayerInfo& player = run->game.Of<PlayerInfo>();
   Until([&] { return player.gold >= 100; }, 60);
   Button* buy = ButtonWith("26");
   ASSERT_TRUE(buy) << "the stat shop is closed";
   buy->Pressed({});
   Frames(5);
   buy->Released(true);
-  EXPECT_GE(run->game.playerStat->damage_Level, 1);
-  run->game.playerStat->damage_Level = 200;  // after an evening of that
-  run->game.stage->BossTurn = true;
-  Until([&] { return run->game.stage->current_Stage == 2; }, 60);
+  EXPECT_GE(run->game.Of<PlayerStat>().damage_Level, 1);
+  run->game.Of<PlayerStat>().damage_Level = 200;  // after an evening of that
+  run->game.Of<Stage>().BossTurn = true;
+  Until([&] { return run->game.Of<Stage>().current_Stage == 2; }, 60);
 
-  const int bought = run->game.playerStat->damage_Level, reached = run->game.stage->current_Stage;
+  const int bought = run->game.Of<PlayerStat>().damage_Level, reached = run->game.Of<Stage>().current_Stage;
   const int level = player.swordsmanship_Level;
   const BigInteger gold = player.gold;
   run->data.SaveAndQuit();
@@ -67,10 +67,10 @@ TEST_F(JourneyTest, FindsEverythingAgain) {
   Start();
   clock.Advance(3600);
   Begin();
-  EXPECT_EQ(run->game.playerStat->damage_Level, bought);
-  EXPECT_EQ(run->game.stage->current_Stage, reached);
-  EXPECT_GE(run->game.playerInfo->swordsmanship_Level, level);
-  EXPECT_GE(run->game.playerInfo->gold, gold);
+  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, bought);
+  EXPECT_EQ(run->game.Of<Stage>().current_Stage, reached);
+  EXPECT_GE(run->game.Of<PlayerInfo>().swordsmanship_Level, level);
+  EXPECT_GE(run->game.Of<PlayerInfo>().gold, gold);
   EXPECT_NEAR(run->data.OfflineTime, 60, 2);
   ASSERT_TRUE(PopupManager::Top());
   EXPECT_EQ(PopupManager::Top()->name, "공지사항");

@@ -34,7 +34,7 @@ int DueStage(double seconds) {
 // much he can strike off.
 class Gate {
  public:
-  explicit Gate(ScriptedGame& run) : run_(run), stage_(*run.game.stage) {}
+  explicit Gate(ScriptedGame& run) : run_(run), stage_(run.game.Of<Stage>()) {}
 
   Point Best() const { return best_; }  // the stage of his last try, and the power of his best one so far
 
@@ -118,7 +118,7 @@ int Balance(const Arguments& arguments) {
   while (visits.back() < kLastVisit) visits.push_back(visits.back() + kLaterEvery);
   for (const int visit : visits) times.push_back((visit + 1) * ScriptedGame::kBetweenVisits);
   curves::PlannedHero& hero = curves::Hero();
-  const CalculateManager& stats = *run.game.calculateManager;
+  const CalculateManager& stats = run.game.Of<CalculateManager>();
   double before = kSetByHand;
   for (const double time : times) {
     if (time > arguments.Number("days", 366) * 86'400) break;

@@ -8,6 +8,7 @@
 #include "growth/arcana/artifact.h"
 #include "growth/arcana/glyphs.h"
 #include "growth/armour/armour_piece.h"
+#include "growth/armour/armour_state.h"
 #include "growth/jobs/job_change.h"
 #include "growth/jobs/job_skills.h"
 #include "growth/manuals/art_loadout.h"
@@ -35,7 +36,9 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/ladder.h"
 #include "modes/challenges/raid/raid.h"
+#include "modes/challenges/raid/raid_state.h"
 #include "modes/challenges/teacher/teacher_wisdom.h"
+#include "modes/challenges/teacher/teacher_wisdom_state.h"
 #include "modes/dungeons/forest/spirit_forest.h"
 #include "modes/dungeons/unknown_men/unknown_men.h"
 #include "modes/hub/hub_tile.h"
@@ -60,10 +63,10 @@ namespace {
 
 bool Always() { return true; }
 auto FromLevel(int level) {
-  return [level] { return Game().playerInfo->swordsmanship_Level >= level; };
+  return [level] { return Game().Of<PlayerInfo>().swordsmanship_Level >= level; };
 }
 auto FromTier(int tier) {
-  return [tier] { return Game().weapon->Weapon_Type >= tier; };
+  return [tier] { return Game().Of<Weapon>().Weapon_Type >= tier; };
 }
 
 template <typename Value = std::identity>
@@ -74,11 +77,11 @@ int Sum(const auto& items, Value value = {}) {
 }
 int Count(const auto& items) { return static_cast<int>(std::size(items)); }
 
-const ChallengeStage& Modes() { return *Game().challengeStage; }
+const ChallengeStage& Modes() { return Game().Of<ChallengeStage>(); }
 const AbilityState& Abilities() { return Game().Of<AbilityState>(); }
 const MercenaryState& Mercenaries() { return Game().Of<MercenaryState>(); }
 const MineState& Mine() { return Game().Of<MineState>(); }
-bool HasAllManuals() { return Game().playerInfo->Awakening_Condtion(); }
+bool HasAllManuals() { return Game().Of<PlayerInfo>().Awakening_Condtion(); }
 bool HasBestAbilities() { return *Abilities().Ability_Rate == Ablity_Rate::SS; }
 
 int EnhancementValues() {
@@ -100,27 +103,31 @@ int JobSkillLevels() {
 int WornPieces() {
   return Sum(kAllSoldiers, [](SoldierType soldier) { return WornOfGrade(soldier, PieceGrade::D); });
 }
-int BoughtHair() { return Sum(Game().costume->Of(Costume_Parts_Type::머리).items, &Costume::Costume_Item::Is_Buy); }
+int BoughtHair() {
+  return Sum(Game().Of<Costume>().Of(Costume_Parts_Type::머리).items, &Costume::Costume_Item::Is_Buy);
+}
 
 std::vector<Feature> Singles() {
   // Name, what opens it, its progress, and the top of a ladder.
   return {
-      {"quest line", Always, [] { return *Game().quest->Main_Index; }, [] { return Count(Game().quest->Quest_List); }},
+      {"quest line", Always, [] { return *Game().Of<Quest>().Main_Index; },
+       [] { return Count(Game().Of<Quest>().Quest_List); }},
       {"adventure road", IsRoadOpen},
       {"fast growth", FromLevel(kFastGrowthLevel),
-       [] -> int { return Game().hearthmarkQuest->FastGrowth_QuestProgressRound; }},
+       [] -> int { return Game().Of<HearthmarkQuest>().FastGrowth_QuestProgressRound; }},
       {"support board", FromLevel(kSupportBoardLevel), [] { return support_board::IsClaimed(0); }},
       {"guild", FromLevel(kGuildFromLevel), [] { return OwnGuild() != nullptr; }},
-      {"egg shop", FromLevel(kEggShopLevel), [] -> int { return Game().store->Mysterious_Is_Buy; }},
+      {"egg shop", FromLevel(kEggShopLevel), [] -> int { return Game().Of<Store>().Mysterious_Is_Buy; }},
       {"costumes", Always, BoughtHair},
       {"techniques", Always, LearnedTechniques, [] { return Count(EnumNames<Swordsmanship>()) - 1; }},
-      {"elements", Always, [] { return *Game().playerInfo->WindExp > 0; }},
-      {"jobs", Always, CurrentJob, [] { return Count(Game().playerInfo->jobInfos) - 1; }},
+      {"elements", Always, [] { return *Game().Of<PlayerInfo>().WindExp > 0; }},
+      {"jobs", Always, CurrentJob, [] { return Count(Game().Of<PlayerInfo>().jobInfos) - 1; }},
       {"job skills", Always, SpentJobPoints, JobSkillLevels},
       {"passives", Always, [] { return Sum(PassiveNode::All(), &PassiveNode::Level); },
        [] { return Sum(PassiveNode::All(), &PassiveNode::maxCount); }},
-      {"potential", FromLevel(kPotentialLevel), [] { return Game().potential->잠재능력강화총합(); }},
-      {"weapon", Always, [] { return *Game().weapon->Weapon_Type; }, [] { return Game().weapon->LastTier(); }},
+      {"potential", FromLevel(kPotentialLevel), [] { return Game().Of<Potential>().잠재능력강화총합(); }},
+      {"weapon", Always, [] { return *Game().Of<Weapon>().Weapon_Type; },
+       [] { return Game().Of<Weapon>().LastTier(); }},
       {"weapon traits", Always, SpentWeaponTraitPoints},
       {"weapon enhancement", FromTier(kEnhancementTier), EnhancementValues,
        [] {
@@ -130,7 +137,7 @@ std::vector<Feature> Singles() {
       {"manuals", Always, [] { return Sum(Manuals(), &Manual::Level); },
        [] { return Count(Manuals()) * Manual::kMostLevel; }},
       {"secret arts", HasAllManuals, [] { return kOwnArts.장착된점수총합(); }},
-      {"manual traits", HasAllManuals, [] { return Game().specific_SwordInfo->InitSkillLevelToReward(); }},
+      {"manual traits", HasAllManuals, [] { return Game().Of<Specific_SwordInfo>().InitSkillLevelToReward(); }},
       {"armour stars", FromLevel(kReinforceFromLevel), [] { return Game().Of<ArmourState>().Armor_Reinforce_Sum(); },
        [] { return Count(ArmorPiece::All()) * ArmourState::kMostReinforce; }},
       {"armour transcendence", FromLevel(kTranscendFromLevel),
@@ -145,8 +152,8 @@ std::vector<Feature> Singles() {
       {"statues", FromLevel(StatueStep::kFromLevel), StatueSteps,
        [] { return static_cast<int>(EnumCount<조각상>()) * StatueStep::kMax_Step; }},
       {"teacher's wisdom", [] { return OpenWisdomLines() > 0; }, RolledWisdomLines},
-      {"arcana", FromLevel(아르카나::kFromLevel), [] { return Sum(Game().arcana->Card_Uprade); }},
-      {"tarot stars", FromLevel(아르카나::kFromLevel), [] { return Sum(Game().arcana->TarotStar_Complete); },
+      {"arcana", FromLevel(아르카나::kFromLevel), [] { return Sum(Game().Of<Arcana>().Card_Uprade); }},
+      {"tarot stars", FromLevel(아르카나::kFromLevel), [] { return Sum(Game().Of<Arcana>().TarotStar_Complete); },
        [] { return Arcana::kTarotStars * 타로스타::kSteps; }},
       {"glyphs", FromLevel(아티펙트::kFromLevel), [] { return 아티펙트::GlyphSet::Equipped() != nullptr; }},
       {"mercenary stats", FromLevel(kSoldiersFromLevel), [] { return *Mercenaries().Soldier_AttackSpeed_Level; }},
@@ -156,7 +163,8 @@ std::vector<Feature> Singles() {
        [] { return Mercenaries().Soldier_Evolution_Sum(); },
        [] { return Count(Mercenaries().초월_용병정보) * kTopTranscendence; }},
       {"mercenary promotion", [] { return IsAtTop(kAllSoldiers.back()); },
-       [] -> int { return Game().soldierPromotion->현재진행도; }, [] { return SoldierPromotion::용병승급최대인덱스; }},
+       [] -> int { return Game().Of<SoldierPromotion>().현재진행도; },
+       [] { return SoldierPromotion::용병승급최대인덱스; }},
       {"gems", FromLevel(kMineFromLevel), [] { return Sum(Mine().Mine_Crystal_Complete_List); }},
       {"mining", FromLevel(kMineFromLevel),
        [] { return Sum(Mine().Mine_Mineral_List, &MineState::Mine_Mineral::Is_Proceed); }},
@@ -194,14 +202,14 @@ void AddChains(std::vector<Feature>& all) {
     }
   };
   add_steps("adventurer grade", 1, std::to_underlying(모험가_등급::선지자),
-            [] { return std::to_underlying(Get_SwordsmanRank(Game().playerInfo->swordsmanship_Level)); });
+            [] { return std::to_underlying(Get_SwordsmanRank(Game().Of<PlayerInfo>().swordsmanship_Level)); });
   add_steps("guild level", 2, std::size(backend::guild::kLevelEnds) + 1,
             [] { return OwnGuild() ? OwnGuild()->Level : 0; });
   add_steps("limit break", 1, AbilityState::kLastStage, [] { return Abilities().현재내각성가져오기(); });
-  add_steps("potential awakening", 1, Count(Game().potential->잠재능력각성정보들) - 1,
-            [] { return *Game().potential->잠재능력각성단계; });
+  add_steps("potential awakening", 1, Count(Game().Of<Potential>().잠재능력각성정보들) - 1,
+            [] { return *Game().Of<Potential>().잠재능력각성단계; });
   add_steps("promoted mercenary", 1, SoldierPromotion::용병승급최대인덱스,
-            [] { return *Game().soldierPromotion->현재진행도; });
+            [] { return *Game().Of<SoldierPromotion>().현재진행도; });
   add_steps("relic tier", 2, RelicSet::kTiers, CurrentRelicTier);
   const auto passives = PassiveNode::All();
   for (int tier = 2;; ++tier) {
@@ -213,8 +221,8 @@ void AddChains(std::vector<Feature>& all) {
     all.push_back({Format("statues after cycle {0}", cycle),
                    [=] { return std::ranges::min(AllStatueSteps()) >= cycle * StatueStep::kCycle; }});
   }
-  all.push_back({"ruins 로라시아", [] { return Game().relics->Finds_Astana_Complete(); }});
-  all.push_back({"ruins 판데아", [] { return Game().relics->Finds_Laurasia_Complete(); }});
+  all.push_back({"ruins 로라시아", [] { return Game().Of<Relics>().Finds_Astana_Complete(); }});
+  all.push_back({"ruins 판데아", [] { return Game().Of<Relics>().Finds_Laurasia_Complete(); }});
   for (const RelicEntry& entry : RelicEntry::All()) {
     all.push_back({entry.popup, [&entry] { return entry.Lock().empty(); }, [&entry] { return entry.progress().done; }});
   }
@@ -232,8 +240,8 @@ void AddModeLadders(std::vector<Feature>& all) {
   add(kRaid.tile, [] { return *Game().Of<RaidState>().allRadeMonster_ClearFloor; }, kRaid.floors);
   add(kUnknownMen, [] { return *Modes().Unknown_MaxClearFloor; }, [] { return Count(Modes().Unknown_Men_Data) - 1; });
   add(
-      kSpiritForest, [] { return *Game().artifact->Spririt_Forest_Floor; },
-      [] { return Count(Game().artifact->Spirit_Forest_Infos); });
+      kSpiritForest, [] { return *Game().Of<Artifact>().Spririt_Forest_Floor; },
+      [] { return Count(Game().Of<Artifact>().Spirit_Forest_Infos); });
 }
 
 }  // namespace

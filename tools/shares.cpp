@@ -110,7 +110,7 @@ constexpr int kFrames = 30 * 60;
 
 double MeasureInModes(ScriptedGame& run) {
   constexpr double kBlow = 0.025;  // of the planned hero's health, each second
-  const int stage = run.game.stage->current_Stage;
+  const int stage = run.game.Of<Stage>().current_Stage;
   DPS_Measurement& dummy = DPS_Measurement::Settings();
   dummy.PlayTime = 60;
   dummy.Monster_AttackDamage = curves::BlowOf(stage, kBlow);
@@ -124,7 +124,7 @@ double MeasureInModes(ScriptedGame& run) {
 
 // Builds the main scene anew, with a boss that nothing ends, and lets him strike at it.
 Powers Measure(ScriptedGame& run) {
-  auto& stage = *run.game.stage;
+  auto& stage = run.game.Of<Stage>();
   stage.current_Stage.Quiet(std::min(*stage.current_Stage, stage.MaxStage - 1));  // the last one has no boss
   run.GoTo("MainScene");
   SeedChance(1);
@@ -136,7 +136,7 @@ Powers Measure(ScriptedGame& run) {
   boss.Health = boss.MaxHealth = curves::FromPower(400);
   run.Frames(kFrames);
   const double on_stage = Power(boss.MaxHealth - *boss.Health);
-  const CalculateManager& stats = *run.game.calculateManager;
+  const CalculateManager& stats = run.game.Of<CalculateManager>();
   return {on_stage, MeasureInModes(run), Power(stats.Get_Gold(curves::FromPower(20), false)),
           std::log10(stats.Get_Exp(1'000'000'000'000, false, false)), Power(stats.Get_HP())};
 }
@@ -162,7 +162,7 @@ Json Weigh(ScriptedGame& run) {
       shares["systems"][std::string(system)][kGains[i]] = std::round((all[i] - left[i]) * 100) / 100 + 0.0;
     }
   };
-  CalculateManager& stats = *run.game.calculateManager;
+  CalculateManager& stats = run.game.Of<CalculateManager>();
   const CalculateManager slots = stats;
   for (const std::string_view system : systems) {
     const auto load = [&](bool without) {

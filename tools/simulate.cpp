@@ -13,15 +13,15 @@
 static int FollowFinger(const Arguments& arguments) {
   Stand stand(arguments.ForStand());
   stand.SignIn();
-  stand.game.localData->Is_Push_First = true;  // as in the first hour's test
+  stand.game.Of<LocalData>().Is_Push_First = true;  // as in the first hour's test
   stand.GoTo("MainScene");
   FingerPlayer player(stand);
   const double end = arguments.Number("hours", 1) * 3600, every = arguments.Number("every", 5) * 60;
   for (int lines = 1; player.Played() < end; ++lines) {
     player.PlayUntil(std::min(end, lines * every));
     std::cout << Json{{"seconds", std::llround(player.Played())},
-                      {"stage", *stand.game.stage->current_Stage},
-                      {"level", *stand.game.playerInfo->swordsmanship_Level},
+                      {"stage", *stand.game.Of<Stage>().current_Stage},
+                      {"level", *stand.game.Of<PlayerInfo>().swordsmanship_Level},
                       {"quest", player.Quest()},
                       {"longest_quest", player.LongestWait().quest},
                       {"longest_quest_wait", std::llround(player.LongestWait().seconds)}}

@@ -59,13 +59,13 @@ void SimulationReport::FollowGoods() {
   for (const GoodsKind& kind : GoodsKind::All()) {
     kind.WithAmount([&](auto& amount) { follow(goods_[kind.kind], amount); });
   }
-  follow(goods_[Reword::EXP], run_.game.playerInfo->swordsmanship_Level);  // counted in levels
+  follow(goods_[Reword::EXP], run_.game.Of<PlayerInfo>().swordsmanship_Level);  // counted in levels
 }
 
 void SimulationReport::Look() {
   while (marks_.size() < std::size(kMarks) && run_.Played() >= kMarks[marks_.size()].first) {
     const auto [seconds, planned] = kMarks[marks_.size()];
-    marks_.push_back({seconds, planned, run_.game.stage->current_Stage});
+    marks_.push_back({seconds, planned, run_.game.Of<Stage>().current_Stage});
   }
   LookAtVisit();
   if (run_.Played() < next_look_) return;
@@ -79,7 +79,7 @@ void SimulationReport::Look() {
 }
 
 void SimulationReport::LookAtVisit() {
-  const int stage = run_.game.stage->current_Stage;
+  const int stage = run_.game.Of<Stage>().current_Stage;
   if (visit_.began != run_.VisitBegan()) visit_ = {run_.VisitBegan(), stage};
   visit_.gain = 100.0 * (stage - visit_.from) / visit_.from;
   if (visit_.began >= 7 * kDay && visit_.gain > best_visit_.gain) best_visit_ = visit_;
@@ -127,12 +127,12 @@ Json SimulationReport::Line() {
   const GameManager& game = run_.game;
   Json line{{"seconds", std::llround(run_.Played())},
             {"seconds_in_game", std::llround(run_.InGame())},
-            {"stage", game.stage->current_Stage.Get()},
-            {"level", game.playerInfo->swordsmanship_Level.Get()},
+            {"stage", game.Of<Stage>().current_Stage.Get()},
+            {"level", game.Of<PlayerInfo>().swordsmanship_Level.Get()},
             {"kills", run_.Kills()},
-            {"gold", static_cast<double>(game.playerInfo->gold.Get())},
-            {"platinum", static_cast<double>(game.playerInfo->platinum.Get())},
-            {"attack", static_cast<double>(game.calculateManager->Get_Damage(false, false))}};
+            {"gold", static_cast<double>(game.Of<PlayerInfo>().gold.Get())},
+            {"platinum", static_cast<double>(game.Of<PlayerInfo>().platinum.Get())},
+            {"attack", static_cast<double>(game.Of<CalculateManager>().Get_Damage(false, false))}};
   run_.Report(line);
   line["visits_in_vain"] = run_.VisitsInVain();
   line["errors"] = ErrorCount();

@@ -54,6 +54,12 @@ void WriteDurably(const std::filesystem::path& file, const std::string& text) {
   if (handle >= 0) close(handle);
   if (!written) throw std::runtime_error("can't write " + draft + ": " + std::strerror(errno));
   std::filesystem::rename(draft, file);
+  // The new name lies in the folder. Where a file system can't sync one, nothing more can be done.
+  const std::filesystem::path folder = file.has_parent_path() ? file.parent_path() : ".";
+  if (const int names = open(folder.c_str(), O_RDONLY | O_DIRECTORY); names >= 0) {
+    fsync(names);
+    close(names);
+  }
 }
 
 Account DeviceAccount(const std::filesystem::path& file) {

@@ -32,7 +32,7 @@ const ChartOf<EventPassStep> kEventPass(
     [](auto rows) {
       // The claims are kept in lists of this length.
       if (rows.size() > Event::Eventpass_Item_Count) rows.resize(Event::Eventpass_Item_Count);
-      Game().event_->이벤트패스리스트 = std::move(rows);
+      Game().Of<Event>().이벤트패스리스트 = std::move(rows);
     },
     [](auto& chart) {
       chart.Column("monstercount", &EventPassStep::monstercount)
@@ -88,7 +88,7 @@ const ChartOf<ChatLine> kWalkOn(
       }
       return rows;
     },
-    [](auto rows) { Game().event_ChatList->ChatDatas = std::move(rows); },
+    [](auto rows) { Game().Of<Event_ChatList>().ChatDatas = std::move(rows); },
     [](auto& chart) {
       chart.Column("type", &ChatLine::Type).Column("contents", &ChatLine::ChatContent).AskedFor(Chart::Asked::Never);
     });
@@ -124,7 +124,7 @@ const ChartOf<Prize> kJuneGift(
       }
       return rows;
     },
-    [](auto rows) { Game().event_->_6월의선물보상리스트 = std::move(rows); }, PrizeColumns);
+    [](auto rows) { Game().Of<Event>()._6월의선물보상리스트 = std::move(rows); }, PrizeColumns);
 
 const ChartOf<Prize> kRoulette(
     "룰렛보상",
@@ -161,7 +161,7 @@ const ChartOf<Prize> kRoulette(
       }
       return rows;
     },
-    [](auto rows) { Game().event_->룰렛보상리스트 = std::move(rows); }, PrizeColumns);
+    [](auto rows) { Game().Of<Event>().룰렛보상리스트 = std::move(rows); }, PrizeColumns);
 
 // --- Mission adventure ---
 

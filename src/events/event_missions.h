@@ -7,7 +7,8 @@ struct EventMissions {
   std::array<bool, 5> ClearedEventMissions{};  // claimed today
   std::array<engine::Property<int>, 5> ClearedEventMissionsCount;
   engine::ServerTime MissionsResetTime;
-  bool CanFinalRewardExchange = false;  // the final reward was taken
+  bool CanFinalRewardExchange = false;     // the final reward was taken
+  engine::Property<int> FallenLeafBasket;  // what each of them pays
 
   // Begins a new day once it is due.
   void ResetEventMissions();

@@ -1,13 +1,17 @@
 #include "events/event.h"
 #include "events/event2.h"
+#include "events/event_missions.h"
 #include "events/letter_collection.h"
-#include "events/minigames/mini_game.h"
+#include "events/mission_adventure.h"
+#include "events/play_time.h"
 #include "events/season/season.h"
 #include "goods/goods_kinds.h"
 #include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
 
 namespace {
+
+const RecordOf<Event, Event_Store, Event_ExChange, FreeEventPackages> kRecord;
 
 void CheckGifts(const GiftDrawState& day) {
   constexpr int kGrades = 8, kMostDraws = 1'000'000;
@@ -19,7 +23,7 @@ void CheckGifts(const GiftDrawState& day) {
   }
 }
 
-const TableOf<Event> kEvent(TableList::Event_28, &Records::event_, [](TableOf<Event>& table) {
+const TableOf<Event> kEvent(TableList::Event_28, [](TableOf<Event>& table) {
   const std::vector<bool> nothing(Event::Eventpass_Item_Count);
   table.Column("MonsterCount", &Event::Event_Monster_Count)
       .AtLeast(0)
@@ -50,11 +54,11 @@ const TableOf<Event> kEvent(TableList::Event_28, &Records::event_, [](TableOf<Ev
                   "Pass_Pay"});
 });
 
-const TableOf<Event2> kSecondEvent({TableList::Event_28, 1}, &Records::event2, [](TableOf<Event2>& table) {
+const TableOf<Event2> kSecondEvent({TableList::Event_28, 1}, [](TableOf<Event2>& table) {
   table.Column("EventGoods2", &Event2::Event_Goods_Count).AtLeast(0).Column("Picnic", &Event2::Event_Picnic).AtLeast(0);
 });
 
-const TableOf<Event> kEventFree(TableList::EventFree, &Records::event_, [](TableOf<Event>& table) {
+const TableOf<Event> kEventFree(TableList::EventFree, [](TableOf<Event>& table) {
   table.Each(Numbered("Beginner_", 11), &Event::Event_Package_Beginner)
       .Column("Costume", &Event::Event_Package_SpeicalCoustume)
       .Column("Arcana", &Event::Event_Package_Arcana_Free)
@@ -92,11 +96,9 @@ const TableOf<EventMissions> kEventMissions({TableList::WelcomeFall_2, 1}, [](au
       .Column("ClearedEventMissionsCount", &EventMissions::ClearedEventMissionsCount)
       .AtLeast(0)
       .Column("MissionsResetTime", &EventMissions::MissionsResetTime)
-      .Column("CanFinalRewardExchange", &EventMissions::CanFinalRewardExchange);
-});
-
-const TableOf<MiniGame> kBaskets({TableList::WelcomeFall_2, 2}, &Records::miniGame, [](TableOf<MiniGame>& table) {
-  table.Column("FallenLeafBasket", &MiniGame::FallenLeafBasket).AtLeast(0);
+      .Column("CanFinalRewardExchange", &EventMissions::CanFinalRewardExchange)
+      .Column("FallenLeafBasket", &EventMissions::FallenLeafBasket)
+      .AtLeast(0);
 });
 
 const TableOf<PlayTimeRewards> kPlayTime(TableList::Event_Access_3, [](TableOf<PlayTimeRewards>& table) {

@@ -30,14 +30,14 @@ constexpr int kGoldBoxGuide = 0;
 // --- What the free boxes hold ---
 
 _Reword_Item GoldBox() {
-  const CalculateManager& slots = *Game().calculateManager;
-  const Stage& stage = *Game().stage;
+  const CalculateManager& slots = Game().Of<CalculateManager>();
+  const Stage& stage = Game().Of<Stage>();
   if (stage.current_Stage >= stage.Change_Platinum_Stage) {
     const BigInteger gold = stage.Normal_Unit_MaxInfo().Gold * Truncate<int>(slots.Get_Gold_Cal() * 100) / 1'000'000;
     return {Reword::백금화,
             (gold + gold * slots.smeltery_Stage_Gold / 100) * (1700 + 1700 * slots.일일황금상자증가() / 100)};
   }
-  const BigInteger level = *Game().playerInfo->swordsmanship_Level;
+  const BigInteger level = *Game().Of<PlayerInfo>().swordsmanship_Level;
   const BigInteger by_damage = slots.Get_Damage(false, false) * 1000 * level * level;
   const BigInteger by_stage = stage.Most_StageGold() * 3000 * Truncate<int>(slots.Get_Gold_Cal()) / 100;
   const BigInteger gold = std::max(by_damage, by_stage);
@@ -45,15 +45,15 @@ _Reword_Item GoldBox() {
 }
 
 _Reword_Item CoverStoneBox() {
-  const CalculateManager& slots = *Game().calculateManager;
+  const CalculateManager& slots = Game().Of<CalculateManager>();
   const BigInteger stones =
-      25 + 2 * int64_t{*Game().playerInfo->swordsmanship_Level} + slots.laurasia_dailyCoverstone_Add;
+      25 + 2 * int64_t{*Game().Of<PlayerInfo>().swordsmanship_Level} + slots.laurasia_dailyCoverstone_Add;
   return {Reword::커버스톤, stones + stones * Truncate<int>(slots.offering_dailyCoverstone_Add * 100) / 10000};
 }
 
 _Reword_Item SpinelBox() {
-  const int most = Game().calculateManager->laurasia_dailySpinel_Add_Limit + 1'000'000;
-  return {Reword::스피넬, std::clamp(*Game().playerInfo->swordsmanship_Level + 50000, 0, most)};
+  const int most = Game().Of<CalculateManager>().laurasia_dailySpinel_Add_Limit + 1'000'000;
+  return {Reword::스피넬, std::clamp(*Game().Of<PlayerInfo>().swordsmanship_Level + 50000, 0, most)};
 }
 
 _Reword_Item EggBox() { return {Reword::신비한알, Store::Get_MysteriousEgg_Reward()}; }
@@ -64,7 +64,7 @@ struct Gift {
   Property<int> DailyItem::* count;
   _Reword_Item (*holds)();
 
-  bool IsLeft() const { return Game().store->*count == 0; }
+  bool IsLeft() const { return Game().Of<Store>().*count == 0; }
   bool Claim(const _Reword_Item& item) const;
 };
 constexpr Gift kGifts[]{
@@ -75,7 +75,7 @@ constexpr Gift kGifts[]{
 };
 
 bool Gift::Claim(const _Reword_Item& item) const {
-  Store& store = *Game().store;
+  Store& store = Game().Of<Store>();
   return PaidAction{
       .conditions = {{IsLeft(), InfoType::구매불가능}},
       .log = {"일일상점",
@@ -92,7 +92,7 @@ bool Gift::Claim(const _Reword_Item& item) const {
       .tell =
           [&] {
             UI_Material::Show(item.Count, item.reword);
-            if (holds == GoldBox) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGoldBoxGuide, 1);
+            if (holds == GoldBox) Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kGoldBoxGuide, 1);
           },
   }
       .Run();
@@ -171,7 +171,7 @@ struct Item_Normal : Component {
   Part<Text> 교환횟수;
 
   void Created() override {
-    if (count) WhileShown(Game().store->*count, [this](int) { Context_Event(); });
+    if (count) WhileShown(Game().Of<Store>().*count, [this](int) { Context_Event(); });
   }
   void Shown() override { Context_Event(); }
 
@@ -228,13 +228,13 @@ void GiftEntry(Ui& ui, const Gift& gift) {
 void CounterEntry(Ui& ui, std::string_view name, const char* popup) {
   const CounterTerms terms = TermsOf(popup);
   const auto face = [terms]() -> Face {
-    if (Game().weapon->Weapon_Type < terms.from_tier) {
+    if (Game().Of<Weapon>().Weapon_Type < terms.from_tier) {
       return {.picture = terms.gets,
               .line = Say("무기조건", terms.from_tier),
               .locked = true,
               .closed = GameManager::Get_InfoPopUp(InfoType::조건부족)};
     }
-    const int made = Game().store->*terms.count;
+    const int made = Game().Of<Store>().*terms.count;
     Face now{.picture = terms.gets, .line = Format("[{0}/{1}]", made, terms.limit)};
     if (made >= terms.limit) now.closed = Say("오늘끝");
     return now;
@@ -244,7 +244,8 @@ void CounterEntry(Ui& ui, std::string_view name, const char* popup) {
 
 void GoldExchangeEntry(Ui& ui) {
   const auto face = []() -> Face {
-    if (Game().stage->current_Stage >= kGoldExchangeStage) return {.picture = Reword::백금화, .line = Say("무제한")};
+    if (Game().Of<Stage>().current_Stage >= kGoldExchangeStage)
+      return {.picture = Reword::백금화, .line = Say("무제한")};
     return {.picture = Reword::백금화,
             .line = Say("스테이지조건", kGoldExchangeStage),
             .locked = true,

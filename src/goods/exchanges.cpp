@@ -41,7 +41,7 @@ struct Trade {
   std::optional<AchievementType> for_all_at_once = {};
 
   PaidAction Make(int exchanges) const;
-  int Made() const { return count ? *(Game().store->*count) : 0; }
+  int Made() const { return count ? *(Game().Of<Store>().*count) : 0; }
   BigInteger Sum(OfNth amount, int exchanges) const {
     if (!count) return BigInteger(amount(0)) * exchanges;
     BigInteger sum = 0;
@@ -100,13 +100,14 @@ PaidAction Trade::Make(int exchanges) const {
     content["Lost"] = ClampTo<int>(paid.Count);
   }
   return {
-      .conditions = {{Game().weapon->Weapon_Type >= from_tier, InfoType::조건부족}, {allowed, InfoType::구매불가능}},
+      .conditions = {{Game().Of<Weapon>().Weapon_Type >= from_tier, InfoType::조건부족},
+                     {allowed, InfoType::구매불가능}},
       .price = {paid},
       .change =
           [this, exchanges] {
             if (!count) return;
-            Game().store->*count += exchanges;
-            if (for_all_at_once && exchanges == limit) Game().mission->Raise(*for_all_at_once);
+            Game().Of<Store>().*count += exchanges;
+            if (for_all_at_once && exchanges == limit) Game().Of<Mission>().Raise(*for_all_at_once);
           },
       .gain = {{gets, allowed ? Sum(gain, exchanges) : 0}},
       .log_after = {std::string(log), content},
@@ -125,7 +126,7 @@ struct Trade_Info : ExchangePopup {
     ExchangePopup::Created();
     if (!trade->count) return;
     // The day may change while it is open.
-    WhileShown(Game().store->*trade->count, [this](int made) {
+    WhileShown(Game().Of<Store>().*trade->count, [this](int made) {
       Possible_ChangeCount_Text->Fill(trade->limit - made, trade->limit);
       최대교환횟수();
     });
@@ -193,9 +194,9 @@ BigInteger GoldOfAPlatinum() { return 3 * Power(10, 177); }
 PaidAction ExchangeGold(Reword pays, int platinum) {
   const bool pays_gold = pays == Reword::골드;
   const _Reword_Item gain = Worth(!pays_gold, platinum);
-  const bool fits = pays_gold || *Game().playerInfo->gold + gain.Count <= Game().playerInfo->MaxGold;
+  const bool fits = pays_gold || *Game().Of<PlayerInfo>().gold + gain.Count <= Game().Of<PlayerInfo>().MaxGold;
   return {
-      .conditions = {{Game().stage->current_Stage >= kGoldExchangeStage,
+      .conditions = {{Game().Of<Stage>().current_Stage >= kGoldExchangeStage,
                       TextsOf{LocalTableType::골드교환소}("알림_구매제한", kGoldExchangeStage)},
                      {platinum > 0 && fits, InfoType::구매불가능}},
       .price = {Worth(pays_gold, platinum)},

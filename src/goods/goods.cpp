@@ -1,7 +1,6 @@
 #include "engine/base/log.h"
 #include "engine/drawing/painter.h"
 #include "goods/goods_kinds.h"
-#include "server/data_manager.h"
 #include "server/service.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -61,21 +60,6 @@ void Publiclibrary::재화값변동(Reword reword, const BigInteger& Count) { Ga
 BigInteger Publiclibrary::재화_현재보유개수(Reword reword) {
   const GoodsKind* kind = GoodsKind::Find(reword);
   return kind ? kind->Held() : 0;
-}
-
-void Publiclibrary::RewordToSave(Reword reword) {
-  const GoodsKind* kind = GoodsKind::Find(reword);
-  if (kind && kind->table) DataManager::instance->Server_Save(*kind->table);
-}
-
-TableList Publiclibrary::RewordToTableName(Reword reword) {
-  const GoodsKind* kind = GoodsKind::Find(reword);
-  return kind ? kind->table.value_or(TableList::PlayerInfo) : TableList::PlayerInfo;
-}
-
-void Publiclibrary::RewordsToTransactionSave(const std::vector<_Reword_Item>& rewords) {
-  const std::vector<TableList> tables = GoodsKind::TablesOf(rewords);
-  if (!tables.empty()) DataManager::instance->TransactionSave(tables);
 }
 
 // An operator knows the goods as players do.

@@ -4,7 +4,8 @@
 #include "engine/base/numbers.h"
 #include "events/event.h"
 #include "events/event2.h"
-#include "events/minigames/mini_game.h"
+#include "events/event_missions.h"
+#include "events/minigames/marble/marble_board.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/arcana/arcana.h"
 #include "growth/arcana/artifact.h"
@@ -32,119 +33,94 @@ using enum Reword;
 using enum TableList;
 using Amount = GoodsKind::Amount;
 
-template <auto record, auto member>
+template <auto member>
 Amount In() {
-  return &((*(Game().*record)).*member);
+  return &Game().Of(member);
 }
-template <auto member>
-constexpr auto Player = In<&Records::playerInfo, member>;
-template <typename Part, typename Member>
-Member& OfPart(Member Part::* member) {
-  return Game().Of<Part>().*member;
-}
-template <auto member>
-Amount InPart() {
-  return &OfPart(member);
-}
-template <auto member>
-constexpr auto InRelics = In<&Records::relics, member>;
-template <auto member>
-constexpr auto InStore = In<&Records::store, member>;
-template <auto member>
-constexpr auto InEvent = In<&Records::event_, member>;
 Amount None() { return {}; }
 constexpr std::nullopt_t kNotStored = std::nullopt;
 
 void GainExp(const BigInteger& count) {
-  auto& exp = Game().playerInfo->exp;
+  auto& exp = Game().Of<::PlayerInfo>().exp;
   exp = engine::ClampTo<uint64_t>(BigInteger(exp.Get() + count));
 }
 
-void GainElementExp(const BigInteger& count) { Game().playerInfo->Get_Property_Exp(engine::ClampTo<int>(count)); }
+void GainElementExp(const BigInteger& count) { Game().Of<::PlayerInfo>().Get_Property_Exp(engine::ClampTo<int>(count)); }
 
 void GainOfflineTime(const BigInteger& minutes) { DataManager::instance->OfflineTime += engine::ClampTo<int>(minutes); }
 
 // An entry counts as used until one is granted.
-template <auto record, auto used>
+template <auto used>
 void GrantEntry(const BigInteger& count) {
-  (*(Game().*record)).*used = count <= 0;
+  Game().Of(used) = count <= 0;
 }
-
-void GrantRaidEntry(const BigInteger& count) { Game().Of<GuildState>().Guild_Rade_Check = count <= 0; }
 
 using Tally = std::optional<int>;
 constexpr std::nullopt_t kSilent = std::nullopt;
 
 constexpr GoodsKind kKinds[]{
-    {골드, "money", "goods/gold", 0, Tally(0), PlayerInfo, Player<&PlayerInfo::gold>},
-    {스피넬, "spinel", "goods/spinel", 0, Tally(2), PlayerInfo, Player<&PlayerInfo::spinel>},
-    {커버스톤, "coverstone", "goods/cover_stone", 0, Tally(3), PlayerInfo, Player<&PlayerInfo::coverStone>},
-    {황금열쇠, "gold", "goods/golden_key", 2, kSilent, Stage, In<&Records::stage, &Stage::GD_Ticket>},
+    {골드, "money", "goods/gold", 0, Tally(0), PlayerInfo, In<&PlayerInfo::gold>},
+    {스피넬, "spinel", "goods/spinel", 0, Tally(2), PlayerInfo, In<&PlayerInfo::spinel>},
+    {커버스톤, "coverstone", "goods/cover_stone", 0, Tally(3), PlayerInfo, In<&PlayerInfo::coverStone>},
+    {황금열쇠, "gold", "goods/golden_key", 2, kSilent, Stage, In<&Stage::GD_Ticket>},
     {EXP, "", "goods/exp", 0, Tally(1), PlayerInfo, None, GainExp},
-    {유물잔해, "powder", "goods/relic_debris", 0, Tally(5), RelicsMaterial, InRelics<&Relics::CurrentPowder>},
-    {수련장이용권, "training", "goods/training_pass", 2, kSilent, TrainingCenter,
-     In<&Records::trainingCenter, &TrainingCenter::TC_Ticket>},
-    {영혼석, "soulstone", "goods/soulstone", 0, Tally(4), PlayerInfo, Player<&PlayerInfo::SoulStone>},
-    {바친제물, "offering", "goods/offering", 0, Tally(6), RelicsMaterial, InRelics<&Relics::Current_offering>},
-    {무기강화권, "weaponticket", "goods/reinforcement_pass", 2, kSilent, Weapon,
-     In<&Records::weapon, &Weapon::Success_Pass>},
-    {잔해가공품, "artifacts", "goods/processed_debris", 1, kSilent, RelicsMaterial, InRelics<&Relics::Artifacts>},
-    {찢어진비급서, "swordpaper", "goods/torn_manual", 0, Tally(7), PlayerInfo, Player<&PlayerInfo::SwordPaper>},
-    {펫초기화권, "petskillinit", "goods/pet_reset", 2, kSilent, Pet, InPart<&PetState::Pet_Init_Ticket>},
-    {어빌리티석, "abilitystone", "goods/ability_stone", 1, kSilent, PlayerInfo, Player<&PlayerInfo::AbilityStone>},
-    {디메리트권, "demeritticket", "goods/demerit", 2, kSilent, Ability, InPart<&AbilityState::Ability_DeMerit_Ticket>},
-    {메리트권, "meritticket", "goods/merit", 2, kSilent, Ability, InPart<&AbilityState::Ability_Merit_Ticket>},
-    {마일리지, "mileage", "goods/mileage", 1, kSilent, Store, InStore<&Store::Mileage>},
-    {용병의징표, "soldiermark", "goods/mercenary_mark", 0, Tally(8), PlayerInfo, Player<&PlayerInfo::SoliderMark>},
-    {전직티켓, "jobskillinit", "goods/job_reset", 2, kSilent, PlayerInfo, Player<&PlayerInfo::Job_Init_Ticket>},
-    {홀리몰리뽑기티켓, "holymoly", "goods/holy_moly", 1, kSilent, Store, InStore<&Store::HolyMoly_Ticket>},
-    {크리스탈, "crystal", "goods/crystal", 0, Tally(9), PlayerInfo, Player<&PlayerInfo::Mine_Crystal>},
-    {재설정권, "rollticket", "goods/reroll", 2, kSilent, Ability, InPart<&AbilityState::Ability_Roll_Ticket>},
+    {유물잔해, "powder", "goods/relic_debris", 0, Tally(5), RelicsMaterial, In<&Relics::CurrentPowder>},
+    {수련장이용권, "training", "goods/training_pass", 2, kSilent, TrainingCenter, In<&TrainingCenter::TC_Ticket>},
+    {영혼석, "soulstone", "goods/soulstone", 0, Tally(4), PlayerInfo, In<&PlayerInfo::SoulStone>},
+    {바친제물, "offering", "goods/offering", 0, Tally(6), RelicsMaterial, In<&Relics::Current_offering>},
+    {무기강화권, "weaponticket", "goods/reinforcement_pass", 2, kSilent, Weapon, In<&Weapon::Success_Pass>},
+    {잔해가공품, "artifacts", "goods/processed_debris", 1, kSilent, RelicsMaterial, In<&Relics::Artifacts>},
+    {찢어진비급서, "swordpaper", "goods/torn_manual", 0, Tally(7), PlayerInfo, In<&PlayerInfo::SwordPaper>},
+    {펫초기화권, "petskillinit", "goods/pet_reset", 2, kSilent, Pet, In<&PetState::Pet_Init_Ticket>},
+    {어빌리티석, "abilitystone", "goods/ability_stone", 1, kSilent, PlayerInfo, In<&PlayerInfo::AbilityStone>},
+    {디메리트권, "demeritticket", "goods/demerit", 2, kSilent, Ability, In<&AbilityState::Ability_DeMerit_Ticket>},
+    {메리트권, "meritticket", "goods/merit", 2, kSilent, Ability, In<&AbilityState::Ability_Merit_Ticket>},
+    {마일리지, "mileage", "goods/mileage", 1, kSilent, Store, In<&Store::Mileage>},
+    {용병의징표, "soldiermark", "goods/mercenary_mark", 0, Tally(8), PlayerInfo, In<&PlayerInfo::SoliderMark>},
+    {전직티켓, "jobskillinit", "goods/job_reset", 2, kSilent, PlayerInfo, In<&PlayerInfo::Job_Init_Ticket>},
+    {홀리몰리뽑기티켓, "holymoly", "goods/holy_moly", 1, kSilent, Store, In<&Store::HolyMoly_Ticket>},
+    {크리스탈, "crystal", "goods/crystal", 0, Tally(9), PlayerInfo, In<&PlayerInfo::Mine_Crystal>},
+    {재설정권, "rollticket", "goods/reroll", 2, kSilent, Ability, In<&AbilityState::Ability_Roll_Ticket>},
     {가공된크리스탈, "processedcrystal", "goods/processed_crystal", 1, kSilent, MineDevelop,
-     InPart<&MineState::Processed_crystal>},
+     In<&MineState::Processed_crystal>},
     {각성비급초기화권, "awakeninginit", "goods/secret_art_reset", 2, kSilent, AwakeningSword,
-     In<&Records::awakening_SwordInfo, &Awakening_SwordInfo::Awakening_Init_Ticket>},
-    {빛나는제련석, "shiningstone", "goods/shining_stone", 2, kSilent, RelicsMaterial, InRelics<&Relics::ShiningStone>},
+     In<&Awakening_SwordInfo::Awakening_Init_Ticket>},
+    {빛나는제련석, "shiningstone", "goods/shining_stone", 2, kSilent, RelicsMaterial, In<&Relics::ShiningStone>},
     {용병초월티켓, "soldierexchange", "goods/transfer", 2, kSilent, Soldier,
-     InPart<&MercenaryState::Soldier_Evolution_Ex_Ticket>},
-    {각성촉진제, "accelerant", "goods/accelerant", 1, kSilent, PlayerInfo, Player<&PlayerInfo::Accelerant>},
-    {신비한알, "mysteriousegg", "goods/mysterious_egg", 1, kSilent, PlayerInfo, Player<&PlayerInfo::MysteriousEgg>},
-    {이벤트재화, "eventgoods", "goods/watermelon", 0, Tally(10), Event_28, InEvent<&Event::Event_Goods_Count>},
-    {이벤트코인, "eventcoin", "goods/radu_coin", 0, Tally(11), Event_28, InEvent<&Event::Event_Coin_Count>},
-    {이벤트주사위, "eventdice", "goods/dice", 0, Tally(12), MiniGame_2,
-     In<&Records::miniGame, &MiniGame::Event_Dice_Count>},
-    {이벤트랜덤뽑기, "eventrandom", "goods/lucky_coin", 0, kSilent, Event_28, InEvent<&Event::Event_Random_Coin>},
-    {백금화, "platinum", "goods/platinum", 0, Tally(13), PlayerInfo, Player<&PlayerInfo::platinum>},
+     In<&MercenaryState::Soldier_Evolution_Ex_Ticket>},
+    {각성촉진제, "accelerant", "goods/accelerant", 1, kSilent, PlayerInfo, In<&PlayerInfo::Accelerant>},
+    {신비한알, "mysteriousegg", "goods/mysterious_egg", 1, kSilent, PlayerInfo, In<&PlayerInfo::MysteriousEgg>},
+    {이벤트재화, "eventgoods", "goods/watermelon", 0, Tally(10), Event_28, In<&Event::Event_Goods_Count>},
+    {이벤트코인, "eventcoin", "goods/radu_coin", 0, Tally(11), Event_28, In<&Event::Event_Coin_Count>},
+    {이벤트주사위, "eventdice", "goods/dice", 0, Tally(12), MiniGame_2, In<&MarbleBoard::Event_Dice_Count>},
+    {이벤트랜덤뽑기, "eventrandom", "goods/lucky_coin", 0, kSilent, Event_28, In<&Event::Event_Random_Coin>},
+    {백금화, "platinum", "goods/platinum", 0, Tally(13), PlayerInfo, In<&PlayerInfo::platinum>},
     {암시장이용권, "blackmarketticket", "goods/black_market", 2, kSilent, Ability,
-     InPart<&AbilityState::BlackMarket_Ticket>},
+     In<&AbilityState::BlackMarket_Ticket>},
     {닉네임변경권, "", "goods/name_change", 0, kSilent, kNotStored, None},
-    {정령의기운, "spiritenergy", "goods/spirit_energy", 2, kSilent, Arcana,
-     In<&Records::arcana, &Arcana::SpiritEnergy>},
+    {정령의기운, "spiritenergy", "goods/spirit_energy", 2, kSilent, Arcana, In<&Arcana::SpiritEnergy>},
     {시험의탑메달, "testtowermedal", "goods/tower_medal", 1, kSilent, ChallengeStage,
-     In<&Records::challengeStage, &ChallengeStage::TestTower_Medal>},
-    {에테르, "ether", "goods/ether", 0, Tally(14), PlayerInfo, Player<&PlayerInfo::Ether>},
-    {운명포인트, "destinypoint", "goods/destiny_point", 2, kSilent, Arcana,
-     In<&Records::arcana, &Arcana::DestinyPoint>},
+     In<&ChallengeStage::TestTower_Medal>},
+    {에테르, "ether", "goods/ether", 0, Tally(14), PlayerInfo, In<&PlayerInfo::Ether>},
+    {운명포인트, "destinypoint", "goods/destiny_point", 2, kSilent, Arcana, In<&Arcana::DestinyPoint>},
     {속성경험치, "", "goods/element_exp", 0, kSilent, PlayerInfo, None, GainElementExp},
-    {전직포인트, "jobpoint", "goods/job_point", 0, kSilent, PlayerInfo, Player<&PlayerInfo::Job_Point>},
-    {길드개인코인, "guildmycoin", "goods/guild_coin", 0, kSilent, Guild_Mission,
-     In<&Records::mission, &Mission::Guild_MyCoin>},
-    {홀리몰리파우더, "holymolypowder", "goods/holy_moly_powder", 1, kSilent, Store, InStore<&Store::HolyMoly_Powder>},
-    {스태미나, "stamina", "goods/stamina", 0, kSilent, SpiritForest, In<&Records::artifact, &Artifact::Stamina>},
+    {전직포인트, "jobpoint", "goods/job_point", 0, kSilent, PlayerInfo, In<&PlayerInfo::Job_Point>},
+    {길드개인코인, "guildmycoin", "goods/guild_coin", 0, kSilent, Guild_Mission, In<&Mission::Guild_MyCoin>},
+    {홀리몰리파우더, "holymolypowder", "goods/holy_moly_powder", 1, kSilent, Store, In<&Store::HolyMoly_Powder>},
+    {스태미나, "stamina", "goods/stamina", 0, kSilent, SpiritForest, In<&Artifact::Stamina>},
     {이벤트특수재화, "eventspecialgoods", "goods/leaf_basket", 0, kSilent, WelcomeFall_2,
-     In<&Records::miniGame, &MiniGame::FallenLeafBasket>},
-    {공적치, "exploit", "goods/honour", 0, kSilent, ForgottenSanctuary,
-     In<&Records::forgottenSanctuary, &ForgottenSanctuary::Exploit>},
+     In<&EventMissions::FallenLeafBasket>},
+    {공적치, "exploit", "goods/honour", 0, kSilent, ForgottenSanctuary, In<&ForgottenSanctuary::Exploit>},
     {오프라인시간, "offlinetime", "goods/offline_time", 0, kSilent, PlayerInfo, None, GainOfflineTime},
-    {이벤트재화2, "eventgoods2", "goods/cherry_petal", 0, Tally(15), Event_28,
-     In<&Records::event2, &Event2::Event_Goods_Count>},
+    {이벤트재화2, "eventgoods2", "goods/cherry_petal", 0, Tally(15), Event_28, In<&Event2::Event_Goods_Count>},
     {지혜의동굴입장, "wisdomcave", "goods/wisdom_cave", 0, kSilent, WisdomCave, None},
-    {길드레이드입장, "guildrade", "goods/guild_raid", 0, kSilent, Contents, None, GrantRaidEntry},
+    {길드레이드입장, "guildrade", "goods/guild_raid", 0, kSilent, Contents, None,
+     GrantEntry<&GuildState::Guild_Rade_Check>},
     {길드점령전입장, "guildwar", "goods/guild_war", 0, kSilent, ChallengeStage, None,
-     GrantEntry<&Records::challengeStage, &ChallengeStage::Guildwar_EnterCheck>},
-    {지혜의책, "wisdombook", "goods/wisdom_book", 0, Tally(16), TeacherWisdom, InPart<&TeacherWisdomState::WisdomBook>},
+     GrantEntry<&ChallengeStage::Guildwar_EnterCheck>},
+    {지혜의책, "wisdombook", "goods/wisdom_book", 0, Tally(16), TeacherWisdom, In<&TeacherWisdomState::WisdomBook>},
     {용병포인트, "soldierpoint", "goods/mercenary_point", 2, kSilent, Soldier,
-     InPart<&MercenaryState::Soldier_Current_Point>},
+     In<&MercenaryState::Soldier_Current_Point>},
 };
 // A row stands at its kind's number.
 static_assert([] {
@@ -161,15 +137,6 @@ std::span<const GoodsKind> GoodsKind::All() { return kKinds; }
 const GoodsKind* GoodsKind::Find(Reword kind) {
   const auto number = static_cast<size_t>(kind);
   return number < std::size(kKinds) ? &kKinds[number] : nullptr;
-}
-
-std::vector<TableList> GoodsKind::TablesOf(std::span<const _Reword_Item> items) {
-  std::vector<TableList> tables;
-  for (const _Reword_Item& item : items) {
-    const GoodsKind* kind = Find(item.reword);
-    if (kind && kind->table) tables.push_back(*kind->table);
-  }
-  return tables;
 }
 
 BigInteger GoodsKind::Held() const {

@@ -21,8 +21,6 @@ struct GoodsKind {
   static std::span<const GoodsKind> All();  // by number
   // None for a number that no kind has.
   static const GoodsKind* Find(Reword kind);
-  // The tables that keep these goods; one may stand there more than once.
-  static std::vector<TableList> TablesOf(std::span<const _Reword_Item> items);
   // Tells the screens of goods that were credited.
   static void Announce(const _Reword_Item& item);
   // Calls `use` with the property that holds the goods, if there is one.

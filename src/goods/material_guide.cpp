@@ -77,7 +77,7 @@ constexpr size_t kMostPins = 9;
 constexpr float kPinWidth = 168;  // the header shows three without scrolling
 Signal<> pins_changed;
 
-std::vector<int>& Pins() { return Game().localData->Reword_View_OnOff; }
+std::vector<int>& Pins() { return Game().Of<LocalData>().Reword_View_OnOff; }
 bool IsPinned(int index) { return std::ranges::find(Pins(), index) != Pins().end(); }
 
 void TogglePin(int index) {
@@ -95,7 +95,7 @@ void TogglePin(int index) {
 // Once, when his gold is first written with a unit that everyday life doesn't have, and no popup hides it.
 void ExplainUnits(const BigInteger& gold) {
   static const BigInteger kFirstLetter = 10'000, kAfterHae = Power(10, 24);  // A; the one after 해
-  bool& explained = Game().localData->Is_Units_Explained;
+  bool& explained = Game().Of<LocalData>().Is_Units_Explained;
   const bool korean = Texts::Get().Selected() == Texts::Language::Korean;
   if (explained || gold < (korean ? kAfterHae : kFirstLetter) || PopupManager::Top()) return;
   explained = true;
@@ -112,7 +112,7 @@ struct PinBar : Component {
       elsewhere = scene != "MainScene";
       Update();
     });
-    WhileShown(Game().playerInfo->gold, ExplainUnits);
+    WhileShown(Game().Of<PlayerInfo>().gold, ExplainUnits);
   }
   void Shown() override { Update(); }
   void Update() {

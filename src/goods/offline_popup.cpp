@@ -1,5 +1,6 @@
 #include "events/event.h"
-#include "events/minigames/mini_game.h"
+#include "events/event_missions.h"
+#include "events/play_time.h"
 #include "goods/goods_widgets.h"
 #include "goods/offline_reward.h"
 #include "goods/paid_action.h"
@@ -31,7 +32,7 @@ struct GoodsLine {
   BigInteger count;
 
   explicit GoodsLine(const _Reword_Item& item) : name(GameManager::EnumToString(item.reword)), count(item.Count) {
-    const PlayerInfo& player = *Game().playerInfo;
+    const PlayerInfo& player = Game().Of<PlayerInfo>();
     if (item.reword == Reword::속성경험치) {
       name = GameManager::EnumToString(PlayerInfo::Get_Property(static_cast<int>(*player.SelectSword)));
       count *= player.Property_Exp();
@@ -95,9 +96,9 @@ struct Offline_Info : PopUp_abstract {
   Growth 성장가속퀘스트_Calc() const {
     constexpr int kLastLevel = 69'999, kPercentAsPlayed = 75;
     const GameManager& game = Game();
-    const int level = game.playerInfo->swordsmanship_Level;
+    const int level = game.Of<PlayerInfo>().swordsmanship_Level;
     if (!HearthmarkQuest::HasGuides() || level < kFastGrowthLevel || level > kLastLevel ||
-        game.hearthmarkQuest->FastGrowth_QuestProgressRound >= GrowthQuest::kRounds) {
+        game.Of<HearthmarkQuest>().FastGrowth_QuestProgressRound >= GrowthQuest::kRounds) {
       return {};
     }
     return {minutes * kKillsAMinute, minutes * kPercentAsPlayed / 100};
@@ -114,7 +115,7 @@ struct Offline_Info : PopUp_abstract {
       log["성장가속시간"] = growth.played_minutes;
     }
     log["오프라인"] = minutes;
-    log["레벨"] = *Game().playerInfo->swordsmanship_Level;
+    log["레벨"] = *Game().Of<PlayerInfo>().swordsmanship_Level;
     const auto held = [](Reword kind) { return Publiclibrary::Change_Unit(Publiclibrary::재화_현재보유개수(kind)); };
     log["이전재화"] =
         Format("스피넬:{0}촉진제:{1}용징:{2}바친제물:{3}어빌석:{4}가공크탈:{5}가공품:{6}", held(Reword::스피넬),
@@ -132,12 +133,13 @@ struct Offline_Info : PopUp_abstract {
         .change =
             [&] {
               if (growth.kills > 0) {
-                game.hearthmarkQuest->FastGrowth_Progress(HearthmarkQuest::kKills, growth.kills);
-                game.hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kMinutes, growth.played_minutes, false);
+                game.Of<HearthmarkQuest>().FastGrowth_Progress(HearthmarkQuest::kKills, growth.kills);
+                game.Of<HearthmarkQuest>().FastGrowth_Quest_Set(HearthmarkQuest::kMinutes, growth.played_minutes,
+                                                                false);
               }
-              if (!game.store->Is_End_Event()) CountForEvent(*game.event_);
+              if (!game.Of<Store>().Is_End_Event()) CountForEvent(game.Of<Event>());
               CountForEventMissions(EventDeed::몬스터처치, minutes * kKillsAMinute);
-              game.miniGame->접속누적시간 += minutes;
+              game.Of<PlayTimeRewards>().접속누적시간 += minutes;
               claimed = true;
               DataManager::instance->OfflineTime -= minutes;  // saved with what they bring, so paid only once
             },

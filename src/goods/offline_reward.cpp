@@ -20,16 +20,16 @@ namespace {
 struct Away {
   static constexpr int kStrongerFromLevel = 20'001, kLevelsAStrength = 10'000, kMostStrength = 6;
   const GameManager& game = Game();
-  const CalculateManager& stats = *game.calculateManager;
+  const CalculateManager& stats = game.Of<CalculateManager>();
   const int minutes;
   const int strength =
-      std::clamp((game.playerInfo->swordsmanship_Level - kStrongerFromLevel) / kLevelsAStrength, 0, kMostStrength);
+      std::clamp((game.Of<PlayerInfo>().swordsmanship_Level - kStrongerFromLevel) / kLevelsAStrength, 0, kMostStrength);
   const int monsters = 45 + strength;
   const int drops = std::min(50 + strength, 55);
   const int stone_drops = strength > 0 ? 53 : 50;
 
-  const Stage_MonsterInfo& Monster() const { return game.stage->Normal_Unit_MaxInfo(); }
-  bool PaysPlatinum() const { return game.stage->current_Stage >= game.stage->Change_Platinum_Stage; }
+  const Stage_MonsterInfo& Monster() const { return game.Of<Stage>().Normal_Unit_MaxInfo(); }
+  bool PaysPlatinum() const { return game.Of<Stage>().current_Stage >= game.Of<Stage>().Change_Platinum_Stage; }
 };
 
 // With a bonus in hundredths of a percent.
@@ -61,7 +61,7 @@ BigInteger Platinum(const Away& away) {
 BigInteger Exp(const Away& away) {
   const BigInteger exp = Raised(BigInteger(away.Monster().Exp) * away.monsters * away.minutes,
                                 Truncate<int>(away.stats.Get_Exp_Cal() * 100.0));
-  return away.game.store->ExpBoost_Package ? exp * 2 : exp;
+  return away.game.Of<Store>().ExpBoost_Package ? exp * 2 : exp;
 }
 
 BigInteger Spinel(const Away& away) {
@@ -92,7 +92,7 @@ BigInteger SwordPapers(const Away& away) {
 }
 
 BigInteger Crystals(const Away& away) {
-  if (away.game.weapon->Weapon_Type <= 20) return 0;
+  if (away.game.Of<Weapon>().Weapon_Type <= 20) return 0;
   const auto count = static_cast<float>(away.stats.Get_Crystal_Count() + 3);
   return TruncateBig(away.stats.Get_Crystal() / 100 * count * static_cast<float>(away.drops) *
                      static_cast<float>(away.minutes));
@@ -104,16 +104,16 @@ BigInteger Debris(const Away& away) {
 
 // A sword without an element teaches nothing.
 BigInteger ElementExp(const Away& away) {
-  const auto sword = static_cast<int>(*away.game.playerInfo->SelectSword);
+  const auto sword = static_cast<int>(*away.game.Of<PlayerInfo>().SelectSword);
   return PlayerInfo::Get_Property(sword) == Property_Type::모두 ? 0 : away.minutes * 50;
 }
 
 BigInteger EventGoods(const Away& away) {
-  if (away.game.store->Is_End_Event()) return 0;
-  return away.minutes * (away.game.event_->Event_Package_Plus ? 12 : 3);
+  if (away.game.Of<Store>().Is_End_Event()) return 0;
+  return away.minutes * (away.game.Of<Event>().Event_Package_Plus ? 12 : 3);
 }
 
-BigInteger EventTokens(const Away& away) { return away.game.store->Is_End_Event() ? 0 : away.minutes * 3; }
+BigInteger EventTokens(const Away& away) { return away.game.Of<Store>().Is_End_Event() ? 0 : away.minutes * 3; }
 
 // What else monsters drop comes by its chance alone.
 struct Source {
@@ -136,7 +136,7 @@ constexpr Source kSources[]{
     {Reword::에테르,
      [](const Away& away) {
        constexpr int kAMinute = 9;
-       const bool drops = away.game.playerInfo->swordsmanship_Level >= CalculateManager::kEtherFromLevel;
+       const bool drops = away.game.Of<PlayerInfo>().swordsmanship_Level >= CalculateManager::kEtherFromLevel;
        return BigInteger(drops ? away.minutes * kAMinute : 0);
      }},
     {Reword::지혜의책, [](const Away& away) { return Drops(away, away.stats.Get_지혜의책()); }},

@@ -45,11 +45,10 @@ bool ServiceAnswers(const PaidAction& action) {
 }
 
 void ChangeAndSave(const PaidAction& action, const std::vector<_Reword_Item>& spent) {
-  constexpr float kLatest = 5;  // seconds; what nobody has bought may wait longer on a server
   GameManager::Get_Reword(spent);
   if (action.change) action.change();
   GameManager::Get_Reword(action.gain);
-  DataManager::instance->SaveWithin(std::min(action.save_after, kLatest), {});
+  DataManager::instance->Server_Save(action.save_soon ? SaveTime::Soon : SaveTime::Now);
 }
 
 // Goods are announced only after the answer, and those that no table could take back are credited only then.

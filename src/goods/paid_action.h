@@ -7,7 +7,7 @@
 // the run itself. A feature gives it by a function without a screen; a step that isn't given is left out.
 //
 //   PaidAction Promote() {
-//     Weapon& weapon = *Game().weapon;
+//     Weapon& weapon = Game().Of<Weapon>();
 //     return {
 //         .conditions = {{weapon.Weapon_Type < kLast, InfoType::최대강화}},
 //         .price = {{Reword::스피넬, Cost()}, {Reword::커버스톤, 10}},
@@ -40,7 +40,6 @@ struct [[nodiscard]] PaidAction {
     std::string title;
     Json content = Json::object();
   };
-  static constexpr float kWithNextSave = std::numeric_limits<float>::infinity();
 
   std::vector<Condition> conditions = {};
   std::vector<_Reword_Item> price = {};    // positive counts
@@ -52,8 +51,7 @@ struct [[nodiscard]] PaidAction {
   bool ask_status = false;                 // in place of a log: the same when the service doesn't tell its status
   std::function<void()> change = nullptr;  // saves that it asks for go with the action's own
   std::vector<_Reword_Item> gain = {};
-  // All that has changed is saved in one transaction: at once, some seconds later, or with the next save of anything.
-  float save_after = 0;
+  bool save_soon = false;  // in place of at once: for what is done again and again, as by a held button
   // With these the action saves at once and waits for the answer. A refusal takes back all that the player's tables
   // keep; what they don't keep, and all that is shown, belongs into `tell`.
   std::vector<backend::Request> requests = {};

@@ -6,15 +6,12 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 
-const Allowance kGuildRaidEntry({.table = TableList::Contents,
-                                 .instant = [] { return &Game().Of<GuildState>().GuildRade_Enter_InitTime; },
+const Allowance kGuildRaidEntry({.instant = [] { return &Game().Of<GuildState>().GuildRade_Enter_InitTime; },
                                  .refill = [] { Game().Of<GuildState>().Guild_Rade_Check = false; }});
 
-const Allowance kGuildWarEntry({.table = TableList::ChallengeStage,
-                                .instant = [] { return &Game().challengeStage->Guildwar_InitDate; },
-                                .refill = [] { Game().challengeStage->Guildwar_EnterCheck = false; }});
+const Allowance kGuildWarEntry({.instant = [] { return &Game().Of<ChallengeStage>().Guildwar_InitDate; },
+                                .refill = [] { Game().Of<ChallengeStage>().Guildwar_EnterCheck = false; }});
 
-const Allowance kGuildBattleEntry({.table = TableList::GuildBattle,
-                                   .instant = [] { return &Game().guildBattle->InitTime; },
-                                   .refill = [] { Game().guildBattle->CanEntry = true; },
+const Allowance kGuildBattleEntry({.instant = [] { return &Game().Of<GuildBattle>().InitTime; },
+                                   .refill = [] { Game().Of<GuildBattle>().CanEntry = true; },
                                    .next = DataManager::Get_Init_12AM_ServerTime});

@@ -12,7 +12,7 @@ const TableOf<GuildState> kGuild({TableList::Contents, 3}, [](auto& table) {
       .Column("Guild_Rade_Check", &GuildState::Guild_Rade_Check);
 });
 
-const TableOf<Mission> kGuildMission(TableList::Guild_Mission, &Records::mission, [](TableOf<Mission>& table) {
+const TableOf<Mission> kGuildMission(TableList::Guild_Mission, [](TableOf<Mission>& table) {
   table.Column("EveryDay_First_Online_Time", &Mission::EveryDay_First_Online_Time, &DataManager::Now)
       .Column("Online_Time_Updated", &Mission::Online_Time_Updated)
       .Column("Guild_Online_Time", &Mission::Guild_Online_Time)
@@ -23,7 +23,7 @@ const TableOf<Mission> kGuildMission(TableList::Guild_Mission, &Records::mission
                                   std::vector<bool>(Mission::Guild_Online_Rewards_Count));
 });
 
-const TableOf<GuildBattle> kGuildBattle(TableList::GuildBattle, &Records::guildBattle, [](auto& table) {
+const TableOf<GuildBattle> kGuildBattle(TableList::GuildBattle, [](auto& table) {
   table.template Column<JsonText>("Atk", &GuildBattle::AttackSettingNames)
       .template Column<JsonText>("Def", &GuildBattle::DefenseSettingNames)
       .Column("Entry", &GuildBattle::CanEntry)

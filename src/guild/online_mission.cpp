@@ -7,13 +7,12 @@
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 
-static const BeforeSaveBatch kOnlineMinutes([](bool isAutoSave, std::vector<TableList>& tables) {
+static const BeforeSaveBatch kOnlineMinutes([](bool isAutoSave) {
   constexpr int kMostMinutes = 120;
-  OnlineMission& mission = *Game().mission;
+  OnlineMission& mission = Game().Of<Mission>();
   if (isAutoSave) {
     if (mission.Guild_Online_Time < kMostMinutes) mission.Guild_Online_Time += DataManager::kAutoSaveMinutes;
     mission.Online_Time_Updated = false;
-    tables.push_back(TableList::Guild_Mission);
   }
   mission.Guild_Mission_Reset();
 });
@@ -37,5 +36,5 @@ void OnlineMission::Guild_Mission_Reset() {
 void OnlineMission::길드컨텐츠참여개인코인보상() {
   constexpr int kCoins = 300;
   Guild_MyCoin = engine::AddClamped(*Guild_MyCoin, kCoins);
-  DataManager::instance->Server_Save(TableList::Guild_Mission);
+  DataManager::instance->Server_Save();
 }

@@ -48,7 +48,7 @@ void LoadingManager::Started() {
   Current_Version->Set("Version " + device::Version());
   서버선택버튼->OnClick([this] { PopupManager::Open<Select_Server>("서버선택").Init(현재서버); });
   언어선택버튼->OnClick([] { PopupManager::Open_PopUP("언어선택"); });
-  const LocalData& settings = *Game().localData;
+  const LocalData& settings = Game().Of<LocalData>();
   언어세팅(static_cast<언어>(settings.SelectLanguage.Get()));
   백엔드프로젝트세팅(static_cast<서버>(settings.SelectServer.Get()));
   ArmTouch();
@@ -95,7 +95,7 @@ void LoadingManager::Again(const char* notice) {
 }
 
 void LoadingManager::백엔드서버세팅() {
-  LocalData& settings = *Game().localData;
+  LocalData& settings = Game().Of<LocalData>();
   settings.Is_OldLogin = true;
   settings.SelectServer = static_cast<int>(현재서버);
   settings.SelectLanguage = static_cast<int>(현재언어);

@@ -108,7 +108,7 @@ void MakeSpring(Object& scene, Component& owner) {
                                 .spin = 60,
                                 .area = 5,
                                 .loop = true});
-  owner.WhileShown(Game().costume->Of(Costume_Parts_Type::채팅창).Num,
+  owner.WhileShown(Game().Of<Costume>().Of(Costume_Parts_Type::채팅창).Num,
                    [&spring](int window) { spring.Show(window == 1); });
 }
 
@@ -127,7 +127,9 @@ struct FightFraming : Component {
   static void Approach(float share) {
     const Info_BottomTab* tabs = World::Get().Find<Info_BottomTab>();
     if (!tabs) return;
-    const View view = !tabs->IsOpen() ? kBelowIcons : Game().localData->Is_Icon_Close ? kAbovePanel : kBetweenIcons;
+    const View view = !tabs->IsOpen()                        ? kBelowIcons
+                      : Game().Of<LocalData>().Is_Icon_Close ? kAbovePanel
+                                                             : kBetweenIcons;
     Camera& camera = World::Get().camera;
     camera.size = std::lerp(camera.size, view.size, share);
     camera.position.y = std::lerp(camera.position.y, view.height, share);
@@ -160,8 +162,8 @@ void MainManager::Created() {
 
 void MainManager::Started() {
   const GameManager& game = Game();
-  if (device::HasPush() && !game.localData->Is_Push_First) PopupManager::Open_PopUP("푸쉬알림동의");
-  if (game.stage->current_Stage >= kMageStage) Start(Creation());
+  if (device::HasPush() && !game.Of<LocalData>().Is_Push_First) PopupManager::Open_PopUP("푸쉬알림동의");
+  if (game.Of<Stage>().current_Stage >= kMageStage) Start(Creation());
   OnMainScene::Run(*this);
 }
 

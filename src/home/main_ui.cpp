@@ -65,7 +65,7 @@ struct MainSystemUI : Component {
     WhileAlive(World::Get().SceneLoaded, [this](const std::string&) { EnterScene(); });
     HotTime->OnClick([] { PopupManager::Open_PopUP("핫타임정보"); });
     메뉴버튼->OnClick([this] { 아이콘OnOf(); });
-    ShowIcons(!Game().localData->Is_Icon_Close);
+    ShowIcons(!Game().Of<LocalData>().Is_Icon_Close);
   }
   void Started() override { EnterScene(); }
 
@@ -85,7 +85,7 @@ struct MainSystemUI : Component {
   static Routine Greet() {
     const bool was_away = WasAway(*DataManager::instance);
     for (const Greeting& greeting : kGreetings | std::views::reverse) {
-      const auto has_played = [&greeting] { return Game().quest->Main_Index >= greeting.quests; };
+      const auto has_played = [&greeting] { return Game().Of<Quest>().Main_Index >= greeting.quests; };
       if (!was_away && !has_played()) {
         co_await Until(has_played);
         co_await RealSeconds(1.8);  // while its reward flies and is told
@@ -102,7 +102,7 @@ struct MainSystemUI : Component {
     메뉴버튼->SetText(TextsOf{LocalTableType::CameraUI}(shown ? "접기" : "펼치기"));
   }
   void 아이콘OnOf() {
-    bool& closed = Game().localData->Is_Icon_Close;
+    bool& closed = Game().Of<LocalData>().Is_Icon_Close;
     ShowIcons(closed);
     closed = !closed;
     if (!closed) Achieve(AchievementType::클리너);
@@ -120,13 +120,13 @@ struct Info_BasicUI : Component {
 
   void Created() override {
     프로필오픈->OnClick(OpenOwnProfile);
-    WhileShown(Game().playerInfo->swordsmanship_Level, [this](int level) { CurrentLevel_Text->Fill(level); });
-    WhileShown(Game().playerInfo->exp, [this](uint64_t exp) {
-      share = Publiclibrary::Change_BigIntegerToFloat(exp, Game().playerInfo->MaxExp);
+    WhileShown(Game().Of<PlayerInfo>().swordsmanship_Level, [this](int level) { CurrentLevel_Text->Fill(level); });
+    WhileShown(Game().Of<PlayerInfo>().exp, [this](uint64_t exp) {
+      share = Publiclibrary::Change_BigIntegerToFloat(exp, Game().Of<PlayerInfo>().MaxExp);
       EXP_Percent_Text->Fill(100 * share);
     });
     for (const Costume_Parts_Type part : {Costume_Parts_Type::머리, Costume_Parts_Type::얼굴}) {
-      WhileShown(Game().costume->Of(part).Num, [this](int) { face->Show(OwnCostume()); });
+      WhileShown(Game().Of<Costume>().Of(part).Num, [this](int) { face->Show(OwnCostume()); });
     }
     WhileShown(NickName_Create::Renamed, [this](const std::string& name) { NickName->Set(name); });
   }
@@ -149,17 +149,17 @@ struct Stage_Icon : Common_Icon {
   Ref<Object> StageMove_Obj;
 
   void Created() override {
-    WhileShown(Game().stage->Select_Stage, [this](int stage) {
+    WhileShown(Game().Of<::Stage>().Select_Stage, [this](int stage) {
       if (StageMove_Obj) StageMove_Obj->Get<PopUp_abstract>()->Close();
       Stage->Fill(stage);
-      const Stage_Special bonus = Game().stage->Normal_Unit_Info().Bonus_Type;
+      const Stage_Special bonus = Game().Of<::Stage>().Normal_Unit_Info().Bonus_Type;
       특별재화->object().Show(bonus != Stage_Special::없음);
       if (bonus != Stage_Special::없음)
         특별재화->Set(GameManager::Reword_EnumToImg(::Stage::Special_Reword(bonus).reword));
     });
   }
   bool Condition() override {
-    if (Game().stage->current_Stage >= 제한스테이지) return true;
+    if (Game().Of<::Stage>().current_Stage >= 제한스테이지) return true;
     Publiclibrary::NoticePoPUP(Format(
         Publiclibrary::Global_To_Direct_Context("스테이지 {0} 이후 이동가능합니다", "You can move after stage {0}"),
         제한스테이지));
@@ -175,16 +175,16 @@ struct Boss_Icon : Common_Icon {
   Part<Image> boss;
 
   void Created() override {
-    WhileShown(Game().stage->BossTurn,
+    WhileShown(Game().Of<Stage>().BossTurn,
                [this](bool on) { button->SetLook({on ? theme::kRedPanel : theme::kBluePanel, kIconName}); });
   }
-  void Shown() override { Game().stage->BossTurn = false; }
-  void 팝업오픈() override { Game().stage->BossTurn = !Game().stage->BossTurn; }
+  void Shown() override { Game().Of<Stage>().BossTurn = false; }
+  void 팝업오픈() override { Game().Of<Stage>().BossTurn = !Game().Of<Stage>().BossTurn; }
   void Frame() override {
     constexpr double kEvery = 3;
     constexpr float kHop = 0.45f;
     const auto time = static_cast<float>(std::fmod(World::Get().GameTime(), kEvery));
-    const bool waits = !Game().stage->BossTurn && time < kHop;
+    const bool waits = !Game().Of<Stage>().BossTurn && time < kHop;
     const float hop = waits ? std::sin(time / kHop * std::numbers::pi_v<float>) : 0;
     boss->object().position = {0, -7 * hop};
     boss->object().scale = Vec2{1, 1} * (1 + 0.15f * hop);

@@ -28,14 +28,14 @@ struct Icon : Common_Icon {
   Part<Object> 잠금표시;
 
   bool Condition() override {
-    if (Game().playerInfo->swordsmanship_Level >= row.level) return true;
+    if (Game().Of<PlayerInfo>().swordsmanship_Level >= row.level) return true;
     Publiclibrary::NoticePoPUP(
         Format(Publiclibrary::Global_To_Direct_Context(row.too_early, "Available from Lv.{0}."), row.level));
     return false;
   }
   void Created() override {
     if (row.level == 0) return;
-    WhileShown(Game().playerInfo->swordsmanship_Level, [this](int level) { 잠금표시->Show(level < row.level); });
+    WhileShown(Game().Of<PlayerInfo>().swordsmanship_Level, [this](int level) { 잠금표시->Show(level < row.level); });
   }
 };
 

@@ -31,7 +31,7 @@ struct Entry {
   bool (*met)() = nullptr;          // or what else it asks for,
   const char* condition = nullptr;  // and its text
 
-  bool IsOpen() const { return Game().playerInfo->swordsmanship_Level >= level && (!met || met()); }
+  bool IsOpen() const { return Game().Of<PlayerInfo>().swordsmanship_Level >= level && (!met || met()); }
   std::string Lock() const {
     if (IsOpen()) return {};
     return met ? TextsOf{menu}(condition) : TextsOf{LocalTableType::CameraUI}("레벨잠금", level);
@@ -45,13 +45,13 @@ const Entry kEntries[]{
     {"동행", "용병승급", "🎖️", "용병승급", "용병승급설명", 0, [] { return IsAtTop(kAllSoldiers.back()); }, "용병16"},
 
     {"성장", "어빌리티", "🎲", "어빌리티", "어빌리티설명", 0,
-     [] { return Game().weapon->Weapon_Type >= AbilityState::kFromWeaponTier; }, "무기17"},
+     [] { return Game().Of<Weapon>().Weapon_Type >= AbilityState::kFromWeaponTier; }, "무기17"},
     {"성장", "어빌리티한계돌파", "icons/limit_break", "한계돌파", "한계돌파설명", 0,
      [] { return Game().Of<AbilityState>().Ability_Rate.Get() >= Ablity_Rate::SS; }, "어빌리티SS"},
     {"성장", "조각상", "🗿", "조각상", "조각상설명", StatueStep::kFromLevel},
     {"성장", "잠재능력", "🧬", "잠재능력", "잠재능력설명", kPotentialLevel},
     {"성장", "스승의지혜", "🦉", "스승의지혜", "스승의지혜설명", 0,
-     [] { return Game().challengeStage->Teacher_Floor >= 10; }, "스승10"},
+     [] { return Game().Of<ChallengeStage>().Teacher_Floor >= 10; }, "스승10"},
 
     {"수집", "제물팝업", "🕯️", "제물", "제물설명"},
     {"수집", "보석", "icons/gems", "보석", "보석설명", kMineFromLevel},

@@ -38,7 +38,7 @@ struct Option : PopUp_abstract {
   Part<Button> SaveBtn;
 
   void Created() override {
-    LocalData& settings = *Game().localData;
+    LocalData& settings = Game().Of<LocalData>();
     for (size_t i = 0; i < kSwitches.size(); ++i) {
       WhileShown(settings.*kSwitches[i].setting, [this, i](bool value) { Set_SoundImg(i, value == kSwitches[i].on); });
     }
@@ -47,7 +47,7 @@ struct Option : PopUp_abstract {
 
   void Started() override {
     PopUp_abstract::Started();
-    LocalData& settings = *Game().localData;
+    LocalData& settings = Game().Of<LocalData>();
     for (size_t i = 0; i < kSwitches.size(); ++i) {
       Property<bool>& setting = settings.*kSwitches[i].setting;
       switches[i]->OnClick([&setting, then = kSwitches[i].then] {

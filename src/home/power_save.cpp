@@ -75,7 +75,7 @@ struct PowersaveMode : PopUp_abstract {
     slot.text->Set("x " + Publiclibrary::Change_Unit(slot.total));
   }
   void UI_Func_Property(const BigInteger& kills) {
-    const PlayerInfo& player = *Game().playerInfo;
+    const PlayerInfo& player = Game().Of<PlayerInfo>();
     const Property_Type element = PlayerInfo::Get_Property(static_cast<int>(player.SelectSword.Get()));
     if (element == Property_Type::모두) return;  // such a sword teaches nothing
     PropertyObj->Show();
@@ -139,7 +139,7 @@ const Template kPowerSave = Popup<PowersaveMode>(
       for (size_t i = 0; i < kCounted.size(); i += 2) {
         Game().PowersaveMode_Show_UI(BigInteger(1234567) * (i + 1), kCounted[i]->kind);
       }
-      Game().playerInfo->SelectSword.Quiet(Swordsmanship::더블어택);
+      Game().Of<PlayerInfo>().SelectSword.Quiet(Swordsmanship::더블어택);
       Game().PowersaveMode_Show_UI(12, Reword::속성경험치);
     },
     {.flow = Flow::Column, .gap = 14, .padding = 40, .fill = true});

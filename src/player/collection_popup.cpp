@@ -16,8 +16,8 @@
 using namespace engine;
 
 static const DotRule kDot(
-    "컬렉션", [] { return Game().playerInfo->Collections_Claimable(); },
-    [](RedDot& dot) { dot.Watch(Game().playerInfo->Collection_Icon_Collection_Notice_Event); });
+    "컬렉션", [] { return Game().Of<PlayerInfo>().Collections_Claimable(); },
+    [](RedDot& dot) { dot.Watch(Game().Of<PlayerInfo>().Collection_Icon_Collection_Notice_Event); });
 
 namespace {
 
@@ -38,7 +38,7 @@ constexpr Pay kPays[] = {
 
 // Exp follows the stage: a thousand monsters' worth, and beyond stage 1,000 of the best of the last ten stages.
 BigInteger ExpReward() {
-  const Stage& stage = *Game().stage;
+  const Stage& stage = Game().Of<Stage>();
   const int last = stage.current_Stage - 1;
   uint64_t exp = 0;
   for (int i = last; i > last - (stage.current_Stage > 1'000 ? 10 : 1); --i) {
@@ -71,11 +71,11 @@ struct Info_collection : PopUp_abstract {
   Part<Object> GetReword_All_Notice;
   Part<List<Item_collection>> Item_Collections;
 
-  PlayerInfo& player = *Game().playerInfo;
+  PlayerInfo& player = Game().Of<PlayerInfo>();
 
   void Started() override {
     PopUp_abstract::Started();
-    MaxStage->Fill(*Game().stage->current_Stage);
+    MaxStage->Fill(*Game().Of<Stage>().current_Stage);
     GetReword_All_Btn->OnClick([this] { Reword_All_Save(); });
     Update();
   }
@@ -104,7 +104,7 @@ struct Info_collection : PopUp_abstract {
     for (int i = 0; i < kPictures; ++i) {
       const int stage = first + i * kStagesAKind;
       const MonsterLook look = LookOfMonster(stage / kStagesAKind % kMonsterKinds, false);
-      const bool met = Game().stage->current_Stage >= stage;
+      const bool met = Game().Of<Stage>().current_Stage >= stage;
       row.Monster_Images[i]->Set(look.picture);
       row.Monster_Images[i]->look = met ? look.Colours() : PictureLook{.tint = theme::kInk, .flash = 1};
     }
@@ -130,8 +130,8 @@ struct Info_collection : PopUp_abstract {
         .gain = gain,
         .tell =
             [&] {
-              Game().hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kAlbumRewards,
-                                                           static_cast<int>(gain.size()), true);
+              Game().Of<HearthmarkQuest>().FastGrowth_Quest_Set(HearthmarkQuest::kAlbumRewards,
+                                                                static_cast<int>(gain.size()), true);
               Update();
               player.Collection_Icon_Collection_Notice_Event();
               TellReward(gain);

@@ -9,11 +9,11 @@ PlayerJob::PlayerJob() {
   Current_Job.SetEffect([this](ChangeJob& job) {
     if (DataManager::IsComplete()) Get_Base_Stat(job);
   });
-  Job_Damage.SetEffect([](BigInteger& damage) { Game().calculateManager->stat_Job_Damage = damage; });
+  Job_Damage.SetEffect([](BigInteger& damage) { Game().Of<CalculateManager>().stat_Job_Damage = damage; });
 }
 
 void PlayerJob::Get_Base_Stat(ChangeJob job) const {
-  CalculateManager& slots = *Game().calculateManager;
+  CalculateManager& slots = Game().Of<CalculateManager>();
   for (const JobRetention& kept : kJobRetentions) slots.*kept.slot = job >= kept.from ? kept.percent : 0;
   const JobInfo& info = jobInfos.at(std::to_underlying(job));
   slots.stat_Base_Damage = info.Damage;

@@ -41,7 +41,7 @@ backend::Session& Service() { return DataManager::instance->session(); }
 
 // A change that was bought and not made yet is asked for again.
 const OnMainScene kBoughtChange([](Component&) {
-  if (Game().store->ChangeNickname_Purchased) PopupManager::Open_PopUP("닉네임생성");
+  if (Game().Of<Store>().ChangeNickname_Purchased) PopupManager::Open_PopUP("닉네임생성");
 });
 
 }  // namespace
@@ -49,7 +49,7 @@ const OnMainScene kBoughtChange([](Component&) {
 void NickName_Create::SetEventExchangePurchase(int event_goods) {
   price = ClampTo<int>(PriceNow({Reword::이벤트재화, event_goods}).Count);
   isEventExchangePurchase = true;
-  Game().store->PreviousNickname = Service().Nickname();
+  Game().Of<Store>().PreviousNickname = Service().Nickname();
 }
 
 void NickName_Create::Created() {
@@ -116,7 +116,7 @@ void NickName_Create::Final_Yes() {
 bool NickName_Create::MayChange() const {
   const GameManager& game = Game();
   const bool paid =
-      isEventExchangePurchase ? game.event_->Event_Goods_Count >= price : game.store->ChangeNickname_Purchased;
+      isEventExchangePurchase ? game.Of<Event>().Event_Goods_Count >= price : game.Of<Store>().ChangeNickname_Purchased;
   if (!paid) {
     Publiclibrary::NoticePoPUP_Global(isEventExchangePurchase ? InfoType::재화부족 : InfoType::사용불가);
     return false;
@@ -132,10 +132,10 @@ bool NickName_Create::MayChange() const {
 }
 
 bool NickName_Create::WriteLog() {
-  const Store& store = *Game().store;
+  const Store& store = Game().Of<Store>();
   Json content;
   if (isEventExchangePurchase) {
-    content = {{"교환품목", "닉네임"}, {"이벤트재화", Game().event_->Event_Goods_Count.Get()}, {"가격", price}};
+    content = {{"교환품목", "닉네임"}, {"이벤트재화", Game().Of<Event>().Event_Goods_Count.Get()}, {"가격", price}};
   }
   content["이전닉네임"] = store.PreviousNickname;
   content["현재닉네임"] = NickNameText->Get();
@@ -158,12 +158,12 @@ bool NickName_Create::SetName() {
 
 void NickName_Create::Pay() {
   if (isEventExchangePurchase) {
-    ++Game().event_->Event_ExChange_NickName;
+    ++Game().Of<Event>().Event_ExChange_NickName;
     Publiclibrary::재화값변동(Reword::이벤트재화, -price);
-    DataManager::instance->TransactionSave({TableList::Store, TableList::Event_28});
+    DataManager::instance->Server_Save();
   } else {
-    Game().store->ChangeNickname_Purchased = false;
-    DataManager::instance->Server_Save(TableList::Store);
+    Game().Of<Store>().ChangeNickname_Purchased = false;
+    DataManager::instance->Server_Save();
   }
 }
 

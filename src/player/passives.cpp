@@ -48,7 +48,7 @@ PlayerPassives::PlayerPassives() {
     if (row.slot) (this->*row.level).SetEffect([&row](const int& level) { FillSlot(*row.slot, level, row.each); });
   }
   Passive_Damage_Level.SetEffect(
-      [](const int& level) { Game().calculateManager->sword_Damage = passive_DamageCal(level); });
+      [](const int& level) { Game().Of<CalculateManager>().sword_Damage = passive_DamageCal(level); });
 }
 
 engine::Property<int>& PlayerPassives::Passive(size_t position) {

@@ -91,7 +91,7 @@ std::vector<Sword_Struct> MakeTechniques() {
 }
 
 const ChartOf<Sword_Struct> kTechniqueChart(
-    "검술_v8", MakeTechniques, [](auto rows) { Game().playerInfo->sword_Structs = std::move(rows); },
+    "검술_v8", MakeTechniques, [](auto rows) { Game().Of<PlayerInfo>().sword_Structs = std::move(rows); },
     [](auto& chart) {
       chart.Column("count", &Sword_Struct::Count)
           .Column("percent", &Sword_Struct::Percent)
@@ -118,7 +118,7 @@ const ChartOf<PotentialStep> kPotential(
                              .MaxStats = 10 * (step + 1)};
       });
     },
-    [](auto rows) { Game().potential->잠재능력각성정보들 = std::move(rows); },
+    [](auto rows) { Game().Of<Potential>().잠재능력각성정보들 = std::move(rows); },
     [](auto& chart) {
       chart.Column("stat_total_dam", &PotentialStep::TotalDamage)
           .Column("stat_pure_hp", &PotentialStep::PureHP)

@@ -12,6 +12,8 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 
+static const RecordOf<PlayerInfo, PlayerGoods, PlayerJob> kRecord;
+
 PlayerInfo::PlayerInfo() {
   swordsmanship_Level.SetEffect([this](const int& level) { ApplyLevel(level); });
   exp.SetEffect([this](uint64_t& value) { ApplyExp(value); });
@@ -21,9 +23,9 @@ void PlayerInfo::ApplyLevel(int level) {
   MaxExp = Exp_Table(level);
   if (DataManager::IsComplete()) ApplyLevelInPlay(level);
 
-  CalculateManager& slots = *Game().calculateManager;
+  CalculateManager& slots = Game().Of<CalculateManager>();
   const 모험가_등급 grade = Get_SwordsmanRank(level);
-  const int floor = Change_To_Floor(Game().challengeStage->Swordsman_BestFloor);
+  const int floor = Change_To_Floor(Game().Of<ChallengeStage>().Swordsman_BestFloor);
   slots.Swordsman_Exp = 검사의길경험치버프(grade, floor);
   const TowerBuff tower = TestTowerBuff(grade);
   slots.testTower_Final_Gold = tower.final_gold;
@@ -35,18 +37,18 @@ void PlayerInfo::ApplyLevel(int level) {
 void PlayerInfo::ApplyLevelInPlay(int level) {
   const GameManager& game = Game();
   Damage_Apply_Cal(Current_Swordsmanship, level);
-  if (game.weapon->Weapon_Type <= 50) game.quest->반복퀘스트카운팅(1, 1);
+  if (game.Of<Weapon>().Weapon_Type <= 50) game.Of<Quest>().반복퀘스트카운팅(1, 1);
   if (!game.Of<ModeVisits>().Fisrt_login) {
     game.Of<ModeVisits>().Fisrt_login = true;
-    DataManager::instance->Server_Save(TableList::Info);
+    DataManager::instance->Server_Save();
   }
 
   // The growth guides follow one another.
-  if (level == kFastGrowthLevel) game.hearthmarkQuest->GrowthQuest_Icon_HearthmarkQuest_Change(1);
+  if (level == kFastGrowthLevel) game.Of<HearthmarkQuest>().GrowthQuest_Icon_HearthmarkQuest_Change(1);
   if (level == kSupportBoardLevel) {
-    game.hearthmarkQuest->AdventureSupportAttendance_StartDate = DataManager::Now().Date();
-    game.hearthmarkQuest->GrowthQuest_Icon_HearthmarkQuest_Change(2);
-    DataManager::instance->Server_Save(TableList::FastGrowth);
+    game.Of<HearthmarkQuest>().AdventureSupportAttendance_StartDate = DataManager::Now().Date();
+    game.Of<HearthmarkQuest>().GrowthQuest_Icon_HearthmarkQuest_Change(2);
+    DataManager::instance->Server_Save();
   }
 }
 
@@ -58,7 +60,7 @@ void PlayerInfo::ApplyExp(uint64_t& value) {
     ++swordsmanship_Level;
     ++Passive_Current_point;
     CountForEventMissions(EventDeed::레벨업하기);
-    game.mission->Get_Mission(MissionList::미션5번, 1);
+    game.Of<Mission>().Get_Mission(MissionList::미션5번, 1);
   }
   PlayerAnimation_LevelUpEvent();
 }

@@ -13,7 +13,7 @@ constexpr int kMostLevel = 1'000'000'000;
 
 // Players from before there was a selection get the basic form of what they had learned.
 Swordsmanship DefaultSword() {
-  const int learned = std::to_underlying(*Game().playerInfo->Current_Swordsmanship);
+  const int learned = std::to_underlying(*Game().Of<PlayerInfo>().Current_Swordsmanship);
   return static_cast<Swordsmanship>(BaseTechnique(learned));
 }
 
@@ -63,7 +63,7 @@ void SetMinutesAway(int minutes) {
   if (DataManager::instance) DataManager::instance->OfflineTime = minutes;
 }
 
-const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, &Records::playerInfo, [](auto& table) {
+const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, [](auto& table) {
   table.Column("gold", &PlayerInfo::gold)
       .AtLeast(0)
       .Column("platinum", &PlayerInfo::platinum)
@@ -132,7 +132,7 @@ const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, &Records::playerInf
       .AfterRead(AfterPlayerInfo);
 });
 
-const TableOf<PlayerStat> kPlayerStat(TableList::PlayerStat, &Records::playerStat, [](TableOf<PlayerStat>& table) {
+const TableOf<PlayerStat> kPlayerStat(TableList::PlayerStat, [](TableOf<PlayerStat>& table) {
   constexpr std::pair<const char*, engine::Property<int> PlayerStat::*> kLevels[] = {
       {"damage", &PlayerStat::damage_Level},
       {"critical_Rate", &PlayerStat::critical_Rate_Level},
@@ -151,9 +151,9 @@ const TableOf<PlayerStat> kPlayerStat(TableList::PlayerStat, &Records::playerSta
   }
 });
 
-const auto& PotentialSteps() { return Game().potential->잠재능력각성정보들; }
+const auto& PotentialSteps() { return Game().Of<Potential>().잠재능력각성정보들; }
 
-const TableOf<Potential> kPotential(TableList::Potential, &Records::potential, [](auto& table) {
+const TableOf<Potential> kPotential(TableList::Potential, [](auto& table) {
   table.Column("AwakeningLevel", &Potential::잠재능력각성단계)
       .Within(0, [] { return std::ssize(PotentialSteps()) - 1; })
       .Column("StatReinforceLevels", &Potential::잠재능력_강화단계들)

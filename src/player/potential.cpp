@@ -17,7 +17,7 @@ constexpr StatSlot kSlots[] = {
 
 Potential::Potential() {
   잠재능력각성단계.SetEffect([this](const int& step) {
-    CalculateManager& slots = *Game().calculateManager;
+    CalculateManager& slots = Game().Of<CalculateManager>();
     slots.potential_TotalDamage = engine::MultiplyClamped(step, 잠재능력현재각성정보().TotalDamage);
     slots.potential_PureHP = engine::MultiplyClamped(step, 잠재능력현재각성정보().PureHP);
   });

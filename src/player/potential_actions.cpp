@@ -9,19 +9,20 @@
 #include "shell/texts_of.h"
 
 PaidAction PotentialAwakening() {
-  Potential& potential = *Game().potential;
+  Potential& potential = Game().Of<Potential>();
   return {
       .conditions = {{!potential.잠재능력최대각성(), TextsOf{LocalTableType::잠재능력}("알림_최대각성단계")},
                      {potential.잠재능력강화총합() >= potential.잠재능력강화종합_각성조건(), InfoType::조건부족}},
       .price = {{Reword::시험의탑메달, potential.보유시험의탑메달_각성조건()}},
       .log = {"잠재능력",
-              {{"각성단계", *potential.잠재능력각성단계}, {"시험의탑메달", *Game().challengeStage->TestTower_Medal}}},
+              {{"각성단계", *potential.잠재능력각성단계},
+               {"시험의탑메달", *Game().Of<ChallengeStage>().TestTower_Medal}}},
       .change = [&potential] { ++potential.잠재능력각성단계; },
   };
 }
 
 PaidAction StatReinforce(size_t index) {
-  Potential& potential = *Game().potential;
+  Potential& potential = Game().Of<Potential>();
   auto& level = potential.잠재능력_강화단계들.at(index);
   const int medal_cost = Potential::강화당_시험의탑메달(level), debris_cost = Potential::강화당_잔해가공품(level);
   return {
@@ -33,9 +34,9 @@ PaidAction StatReinforce(size_t index) {
                {"강화단계", *level},
                {"필요시험의탑메달", medal_cost},
                {"필요잔해가공품", debris_cost},
-               {"시험의탑메달", std::to_string(*Game().challengeStage->TestTower_Medal)},
-               {"잔해가공품", std::to_string(*Game().relics->Artifacts)}}},
+               {"시험의탑메달", std::to_string(*Game().Of<ChallengeStage>().TestTower_Medal)},
+               {"잔해가공품", std::to_string(*Game().Of<Relics>().Artifacts)}}},
       .change = [&level] { ++level; },
-      .save_after = 0.7f,
+      .save_soon = true,
   };
 }

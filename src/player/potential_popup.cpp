@@ -40,7 +40,7 @@ struct Potential_Info : PopUp_abstract {
   Part<Button> ToAwaken;
   std::array<Potential_Item, kColors.size()> Stats{};
 
-  Potential& potential = *Game().potential;
+  Potential& potential = Game().Of<Potential>();
 
   void Started() override {
     PopUp_abstract::Started();
@@ -69,8 +69,8 @@ struct Potential_Info : PopUp_abstract {
     for (size_t i = 0; i < potential.잠재능력_강화단계들.size(); ++i) {
       content[EnumName(static_cast<Potential::잠재능력종류>(i)) + "Lv"] = *potential.잠재능력_강화단계들[i];
     }
-    content["시험의탑메달"] = *Game().challengeStage->TestTower_Medal;
-    content["잔해가공품"] = *Game().relics->Artifacts;
+    content["시험의탑메달"] = *Game().Of<ChallengeStage>().TestTower_Medal;
+    content["잔해가공품"] = *Game().Of<Relics>().Artifacts;
     Publiclibrary::Queue_Log("잠재능력", content);
   }
 

@@ -5,13 +5,13 @@
 
 PlayerSpecialSwords::PlayerSpecialSwords() {
   Basic_Sword_Damage.SetEffect([](Special_SwordLevel& level) {
-    Game().calculateManager->specialSword_Damage_Percent = 일반비급본데미지가져오기(level);
+    Game().Of<CalculateManager>().specialSword_Damage_Percent = 일반비급본데미지가져오기(level);
   });
   Basic_Sword_Speed.SetEffect([](Special_SwordLevel& level) {
-    Game().calculateManager->specialSword_Speed = 일반비급속공격속도가져오기(level);
+    Game().Of<CalculateManager>().specialSword_Speed = 일반비급속공격속도가져오기(level);
   });
   Fast_Sword_Damage.SetEffect([](Special_SwordLevel& level) {
-    Game().calculateManager->specialSword_Fastsword_Damage = 일반비급활데미지가져오기(level);
+    Game().Of<CalculateManager>().specialSword_Fastsword_Damage = 일반비급활데미지가져오기(level);
   });
 }
 

@@ -98,7 +98,7 @@ int FillSynergySlots(PlayerTechniques& player) {
   using enum Property_Type;
   const std::array levels{player.GetType_Level(불), player.GetType_Level(물), player.GetType_Level(대지),
                           player.GetType_Level(바람)};
-  Game().calculateManager->property_Damage_Percent =
+  Game().Of<CalculateManager>().property_Damage_Percent =
       engine::ClampTo<int>(player.Sum_Property_Exp() / PlayerTechniques::kElementLevelExp);
   int active = 0;
   for (const Synergy& synergy : kSynergies) active += synergy.Check(levels);
@@ -106,7 +106,7 @@ int FillSynergySlots(PlayerTechniques& player) {
 }
 
 // The hero's numbers are whole before his first fight, too.
-const SlotsAfterLoad kSlots([] { FillSynergySlots(*Game().playerInfo); });
+const SlotsAfterLoad kSlots([] { FillSynergySlots(Game().Of<PlayerInfo>()); });
 
 }  // namespace
 
@@ -123,7 +123,7 @@ int PlayerTechniques::All_Synergy_Check() {
   const int active = FillSynergySlots(*this);
   for (const auto achievement : {AchievementType::속성검사, AchievementType::속성전문가, AchievementType::검성,
                                  AchievementType::검제, AchievementType::검신}) {
-    Game().mission->Set(achievement, active);
+    Game().Of<Mission>().Set(achievement, active);
   }
   return active;
 }

@@ -9,14 +9,14 @@
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 
-static const AfterSceneChange kSelected([] { Game().playerInfo->Is_Swordsmanship_selected = false; });
+static const AfterSceneChange kSelected([] { Game().Of<PlayerInfo>().Is_Swordsmanship_selected = false; });
 
 PlayerTechniques::PlayerTechniques() {
   Current_Swordsmanship.SetEffect([this](Swordsmanship& technique) {
-    if (DataManager::IsComplete()) Damage_Apply_Cal(technique, Game().playerInfo->swordsmanship_Level);
+    if (DataManager::IsComplete()) Damage_Apply_Cal(technique, Game().Of<PlayerInfo>().swordsmanship_Level);
   });
   SelectSword.SetEffect([this](Swordsmanship& sword) {
-    if (DataManager::IsComplete()) Effect_Apply_Cal(sword, Game().playerInfo->swordsmanship_Level);
+    if (DataManager::IsComplete()) Effect_Apply_Cal(sword, Game().Of<PlayerInfo>().swordsmanship_Level);
   });
   for (auto* exp : {&FireExp, &WaterExp, &EarthExp, &WindExp}) {
     exp->SetEffect([this](int64_t&) { Info_Property_Get_Exp(Sum_Property_Exp()); });
@@ -35,7 +35,7 @@ void PlayerTechniques::Damage_Apply_Cal(Swordsmanship technique, int hero_level)
 }
 
 void PlayerTechniques::Get_Sword_Damage_Info(int technique, int step) const {
-  CalculateManager& slots = *Game().calculateManager;
+  CalculateManager& slots = Game().Of<CalculateManager>();
   const size_t row = technique * kSteps + step;
   if (row >= sword_Structs.size()) engine::LogError("검술인덱스가 초과되었습니다.");
   slots.sword_Damage_Count = row < sword_Structs.size() ? sword_Structs[row].Count : 1;
@@ -43,7 +43,7 @@ void PlayerTechniques::Get_Sword_Damage_Info(int technique, int step) const {
 }
 
 void PlayerTechniques::Effect_Apply_Cal(Swordsmanship sword, int hero_level) {
-  Game().calculateManager->sword_Effect_Step = Sword_Data_Cal(sword, hero_level);
+  Game().Of<CalculateManager>().sword_Effect_Step = Sword_Data_Cal(sword, hero_level);
   Info_Swordmanship_Update_Name(engine::EnumName(sword));
 }
 
@@ -100,7 +100,7 @@ Property_Type PlayerTechniques::Get_Property(int sword) {
 int64_t PlayerTechniques::Property_Exp() const {
   constexpr int64_t kEachTechnique = 6, kMost = 105;
   const int64_t learned = std::to_underlying(*Current_Swordsmanship);
-  return Game().calculateManager->Get_Add_Property_Exp() + std::clamp<int64_t>(kEachTechnique * learned, 0, kMost);
+  return Game().Of<CalculateManager>().Get_Add_Property_Exp() + std::clamp<int64_t>(kEachTechnique * learned, 0, kMost);
 }
 
 void PlayerTechniques::Get_Property_Exp(int count) {

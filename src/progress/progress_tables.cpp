@@ -6,7 +6,7 @@
 
 namespace {
 
-const TableOf<Mission> kMission(TableList::Mission, &Records::mission, [](TableOf<Mission>& table) {
+const TableOf<Mission> kMission(TableList::Mission, [](TableOf<Mission>& table) {
   using Progress = EachOf<&Missions::Current_progress>;
   table.Column<Progress>("Mission_List", &Mission::mission_, Progress::Clear).AtLeast(0);
   const std::pair<const char*, size_t> categories[] = {
@@ -37,7 +37,7 @@ void TakeOverAchievements(Mission& mission, const Json& row) {
   }
 }
 
-const TableOf<Mission> kAchievement(TableList::Achievement, &Records::mission, [](TableOf<Mission>& table) {
+const TableOf<Mission> kAchievement(TableList::Achievement, [](TableOf<Mission>& table) {
   using Count = EachOf<&Mission::Achievement::Count>;
   using IsClear = EachOf<&Mission::Achievement::IsClear, OxList>;
   table.Column("Achievement_Title", &Mission::Achievement_Number)
@@ -49,48 +49,44 @@ const TableOf<Mission> kAchievement(TableList::Achievement, &Records::mission, [
       .TakesOver(TableList::Mission, TakeOverAchievements);
 });
 
-const TableOf<Quest> kQuest(TableList::Quest, &Records::quest, [](auto& table) {
+const TableOf<Quest> kQuest(TableList::Quest, [](auto& table) {
   table.Column("Main_Index", &Quest::Main_Index)
-      .Within(0, [] { return AllOf(Game().quest->Quest_List); })
+      .Within(0, [] { return AllOf(Game().Of<Quest>().Quest_List); })
       .Column("Sub_Index", &Quest::Sub_Index)
       .Within(0, 12)
       .Column("Sub_Quest_Count", &Quest::Sub_Quest_Count)
       .AtLeast(0);
 });
 
-const auto& GuideQuests() { return Game().hearthmarkQuest->AdventureGuide_QuestDatas; }
+const auto& GuideQuests() { return Game().Of<HearthmarkQuest>().AdventureGuide_QuestDatas; }
 
-const TableOf<HearthmarkQuest> kAdventureGuide(
-    TableList::AdventureGuide, &Records::hearthmarkQuest, [](TableOf<HearthmarkQuest>& table) {
-      // The guide's chart says how long both lists are.
-      table
-          .Column<FullLength<OxList>>("AdventureGuide_QuestClearDatas",
-                                      &HearthmarkQuest::AdventureGuide_QuestClearDatas,
-                                      [] { return std::vector<bool>(GuideQuests().size()); })
-          .Column("AdventureGuide_StartDate", &HearthmarkQuest::AdventureGuide_StartDate, StartOfToday)
-          .Column<FullLength<>>("AdventureGuide_ActiveTypeQuests", &HearthmarkQuest::AdventureGuide_ActiveTypeQuests,
-                                [] {
-                                  return std::vector<int>(std::ranges::count(
-                                      GuideQuests(), 1, &HearthmarkQuest::AdventureGuide_QuestData::QuestActive));
-                                })
-          .AtLeast(0);
-    });
+const TableOf<HearthmarkQuest> kAdventureGuide(TableList::AdventureGuide, [](TableOf<HearthmarkQuest>& table) {
+  // The guide's chart says how long both lists are.
+  table
+      .Column<FullLength<OxList>>("AdventureGuide_QuestClearDatas", &HearthmarkQuest::AdventureGuide_QuestClearDatas,
+                                  [] { return std::vector<bool>(GuideQuests().size()); })
+      .Column("AdventureGuide_StartDate", &HearthmarkQuest::AdventureGuide_StartDate, StartOfToday)
+      .Column<FullLength<>>("AdventureGuide_ActiveTypeQuests", &HearthmarkQuest::AdventureGuide_ActiveTypeQuests,
+                            [] {
+                              return std::vector<int>(std::ranges::count(
+                                  GuideQuests(), 1, &HearthmarkQuest::AdventureGuide_QuestData::QuestActive));
+                            })
+      .AtLeast(0);
+});
 
-const TableOf<HearthmarkQuest> kFastGrowth(
-    TableList::FastGrowth, &Records::hearthmarkQuest, [](TableOf<HearthmarkQuest>& table) {
-      table.Column("FastGrowth_QuestProgressRound", &HearthmarkQuest::FastGrowth_QuestProgressRound)
-          .Within(0, GrowthQuest::kRounds)
-          .Column("FastGrowth_QuestsProgress", &HearthmarkQuest::FastGrowth_QuestsProgress)
-          .AtLeast(0)
-          .Column<OxList>("FastGrowth_QuestsClear", &HearthmarkQuest::FastGrowth_QuestsClear)
-          .Column("AdventureSupportAttendance_StartDate", &HearthmarkQuest::AdventureSupportAttendance_StartDate,
-                  StartOfToday)
-          .Column<OxList>("AdventureSupportAttendance_ClaerDatas",
-                          &HearthmarkQuest::AdventureSupportAttendance_ClaerDatas)
-          .Created([](HearthmarkQuest& quest) {
-            quest.AdventureSupportAttendance_StartDate =
-                StartOfToday().AddDays(-1);  // a new player begins on the second day
-          });
-    });
+const TableOf<HearthmarkQuest> kFastGrowth(TableList::FastGrowth, [](TableOf<HearthmarkQuest>& table) {
+  table.Column("FastGrowth_QuestProgressRound", &HearthmarkQuest::FastGrowth_QuestProgressRound)
+      .Within(0, GrowthQuest::kRounds)
+      .Column("FastGrowth_QuestsProgress", &HearthmarkQuest::FastGrowth_QuestsProgress)
+      .AtLeast(0)
+      .Column<OxList>("FastGrowth_QuestsClear", &HearthmarkQuest::FastGrowth_QuestsClear)
+      .Column("AdventureSupportAttendance_StartDate", &HearthmarkQuest::AdventureSupportAttendance_StartDate,
+              StartOfToday)
+      .Column<OxList>("AdventureSupportAttendance_ClaerDatas", &HearthmarkQuest::AdventureSupportAttendance_ClaerDatas)
+      .Created([](HearthmarkQuest& quest) {
+        quest.AdventureSupportAttendance_StartDate =
+            StartOfToday().AddDays(-1);  // a new player begins on the second day
+      });
+});
 
 }  // namespace

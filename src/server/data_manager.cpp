@@ -129,7 +129,7 @@ void DataManager::MendTimes() {
     Guard([&] { PullBackTimes(table); });
   }
   Is_Complete = was_complete;
-  LocalData& settings = *Game().localData;
+  LocalData& settings = Game().Of<LocalData>();
   for (auto* time : {&settings.Notice_Init_DateTime, &settings.Notice_Guild_Init_DateTime}) {
     if (time->Get() > Now().AddDays(2)) *time = Now();
   }
@@ -189,7 +189,7 @@ static Json Absent(const std::string& setting, const Json& at_first) {
 }
 
 void DataManager::LocalData_Load() {
-  LocalData& settings = *Game().localData;
+  LocalData& settings = Game().Of<LocalData>();
   const Json at_first = ToJson(LocalData());
   std::ifstream file(SettingsFile());
   Json kept = Json::parse(file, nullptr, false);
@@ -214,7 +214,7 @@ void DataManager::LocalData_Load() {
 
 void DataManager::_LocalSave() const {
   try {
-    backend::WriteDurably(SettingsFile(), ToJson(*Game().localData).dump());
+    backend::WriteDurably(SettingsFile(), ToJson(Game().Of<LocalData>()).dump());
   } catch (const std::exception& error) {
     LogError(std::string("the settings can't be written: ") + error.what());
   }

@@ -14,6 +14,9 @@ namespace engine {
 class Slider;
 }
 
+// What is bought or won goes at once; what is done again and again, as by a held button, soon.
+enum class SaveTime { Now, Soon };
+
 // Stands between the game and its service: the clock of the server, the load at the start, every save, the player's
 // mail and the settings of this device.
 class DataManager {
@@ -60,12 +63,9 @@ class DataManager {
   // service never has the price of something without the goods. By itself the game saves every few seconds.
 
   static constexpr int kAutoSaveMinutes = 3;  // between two batches
-  // Saves with the next frame, these tables also where they are as before. Before the start is complete, at its end.
-  void TransactionSave(const std::vector<TableList>& tables) { SaveWithin(0, tables); }
-  // The same for one table, but while the service has trouble it tells the player and waits for the end of that.
-  void Server_Save(TableList table);
-  // These go with the next save, which comes so many seconds from now at the latest.
-  void SaveWithin(double seconds, const std::vector<TableList>& tables);
+  // Saves with the next frame, or soon. While the service has trouble, the player is told that it may take longer.
+  // Before the start is complete, it saves at its end.
+  void Server_Save(SaveTime when = SaveTime::Now);
   // Sends the save that is due. It is called every frame; others need it only before they ask the service for more.
   void SendSaves();
   // Makes a change, saves it in one transaction with these requests, and waits for the answer. Without a success all
@@ -77,7 +77,7 @@ class DataManager {
   void SaveAndQuit();
   engine::Signal<> GoesOn;  // the game after that: what the last batch has given up is taken up again
   // The last save, within this call. False where it is lost; a server gets its saves later if not now.
-  bool SaveNow();
+  bool SaveAtOnce();
 
   // Whether the last load gave the server back what it had lost; tells it once.
   bool TakeGaveBack() { return std::exchange(gave_back_, false); }
@@ -142,14 +142,13 @@ class DataManager {
   void OffineCheck();
   void StartTimers();
   void Rest(bool& flag);  // sets it for half a minute
-  void AllServerFunc_1();
-  void AllServerFunc_2(bool isAutoSave);
-  void AllServerFunc_3();
+  void SaveBatch(bool isAutoSave);
   void SaveAll();
   void SaveAtTheEnd();
   Rows Changed() const;
   std::vector<backend::Request> UpdatesOf(const Rows& rows) const;
   void Stored(int save, Rows rows);
+  void SaveWithin(double seconds);
   void SaveNext();
   void MendTimes();
   bool 저장유무판단() const;
@@ -166,9 +165,10 @@ class DataManager {
   std::map<TableList, std::string> in_dates_;
   DeviceCopy copy_;
   bool gave_back_ = false;
-  // The rows as the service has them. One that isn't here goes with the next save: it was asked for, or the answer to
-  // the last one isn't there yet.
+  // The rows as the service has them. One that isn't here goes with the next save, as the answer to the last one isn't
+  // there yet.
   Rows stored_;
+  std::vector<TableList> refused_;  // for good, so only the next batch brings these again, or a change
   int saves_ = 0;
   double save_due_ = kNoHurry;       // by the clock
   bool Refresh_NetworkTime = false;  // a pause after an answer that didn't come in time

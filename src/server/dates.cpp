@@ -2,6 +2,8 @@
 
 #include "server/data_manager.h"
 
+static const RecordOf<Dates> kRecord;
+
 using engine::ServerTime;
 using enum Dated;
 

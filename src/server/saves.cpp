@@ -20,8 +20,16 @@ using backend::Answer;
 // Seconds between an answer and the next save. A server gets one a minute, as it has many players.
 constexpr double kSaveEvery = 9, kSaveEveryOnAServer = 55;
 
-void DataManager::SaveWithin(double seconds, const std::vector<TableList>& tables) {
-  for (const TableList table : tables) stored_.erase(table);
+void DataManager::Server_Save(SaveTime when) {
+  constexpr double kSoon = 0.7;  // seconds
+  const bool now = when == SaveTime::Now;
+  if (now && (Refresh_NetworkTime || Refresh_TokenTime || 저장유무판단())) {
+    Publiclibrary::NoticePoPUP(LoadingText("알림_서버연결불안정"));
+  }
+  SaveWithin(now ? 0 : kSoon);
+}
+
+void DataManager::SaveWithin(double seconds) {
   if (World::Exists()) save_due_ = std::min(save_due_, World::Get().clock().Seconds() + seconds);
 }
 
@@ -60,6 +68,7 @@ void DataManager::SendSaves() {
     for (const TableList table : rows | std::views::keys) {
       if (answer.Success()) copy_.Taken(table, Now());
     }
+    if (!goes_later && !answer.Success()) std::ranges::copy(rows | std::views::keys, std::back_inserter(refused_));
     if (!goes_later) Stored(nth, std::move(rows));
     if (quitting_ && !answer.Success() && (OwnService() || !goes_later)) last_save_refused_ = true;
     Error_Check(answer);
@@ -73,15 +82,7 @@ void DataManager::Stored(int save, Rows rows) {
   for (auto& [id, row] : rows) stored_[id] = std::move(row);
 }
 
-void DataManager::SaveNext() { SaveWithin(OwnService() ? kSaveEvery : kSaveEveryOnAServer, {}); }
-
-void DataManager::Server_Save(TableList table) {
-  if (Refresh_NetworkTime || Refresh_TokenTime || 저장유무판단()) {
-    Publiclibrary::NoticePoPUP(LoadingText("알림_서버연결불안정"));
-  } else {
-    TransactionSave({table});
-  }
-}
+void DataManager::SaveNext() { SaveWithin(OwnService() ? kSaveEvery : kSaveEveryOnAServer); }
 
 const std::string& DataManager::Indate(TableList table) const {
   static const std::string none;
@@ -135,7 +136,7 @@ void DataManager::Rest(bool& flag) {
     flag = true;
     co_await RealSeconds(kRest);
     flag = false;
-    TransactionSave({});
+    SaveWithin(0);
   });
 }
 
@@ -147,7 +148,7 @@ void DataManager::Server_IsAccessToken_Check() {
 }
 
 void DataManager::Token_Refresh() {
-  ServerTime& due = Game().localData->Init_DateTime;
+  ServerTime& due = Game().Of<LocalData>().Init_DateTime;
   if (local_Time <= due) return;
   session_->Send(backend::RefreshToken(), [this, &due](const Answer& answer) {
     if (answer.Success()) {
@@ -171,38 +172,24 @@ void DataManager::Every(double seconds, std::function<void()> run) {
 }
 
 void DataManager::StartTimers() {
-  Every(300, [this] {
-    Server_IsAccessToken_Check();
-    AllServerFunc_1();
-  });
-  Every(kAutoSaveMinutes * 60, [this] { AllServerFunc_2(true); });
+  Every(300, [this] { Server_IsAccessToken_Check(); });
+  Every(kAutoSaveMinutes * 60, [this] { SaveBatch(true); });
   Every(7200, [this] { Token_Refresh(); });
   Every(240, [this] { mailbox.Server_GetPostLoad_Admin(true); });
   Every(60, [this] { mailbox.SendAgain(); });
 }
 
-void DataManager::AllServerFunc_1() {
-  using enum TableList;
-  TransactionSave({Specificity, Mission, ChallengeStage, RelicsMaterial, Quest});
-}
-
-void DataManager::AllServerFunc_2(bool isAutoSave) {
-  using enum TableList;
-  std::vector<TableList> tables{PlayerStat, PlayerInfo, Event_28, Pass, Pet, Stage, TeacherWisdom};
-  BeforeSaveBatch::Run(isAutoSave, tables);
-  TransactionSave(tables);
-}
-
-void DataManager::AllServerFunc_3() {
-  using enum TableList;
-  TransactionSave({AwakeningSword, Artifact, Arcana});
+void DataManager::SaveBatch(bool isAutoSave) {
+  BeforeSaveBatch::Run(isAutoSave);
+  // Also unchanged: the row by whose time the player was last here, and what was refused.
+  stored_.erase(TableList::PlayerInfo);
+  for (const TableList table : std::exchange(refused_, {})) stored_.erase(table);
+  SaveWithin(0);
 }
 
 void DataManager::SaveAll() {
   if (!Is_Complete) return;
-  AllServerFunc_1();
-  AllServerFunc_2(false);
-  AllServerFunc_3();
+  SaveBatch(false);
   SendSaves();
 }
 
@@ -230,7 +217,7 @@ void DataManager::SaveAndQuit() {
   });
 }
 
-bool DataManager::SaveNow() {
+bool DataManager::SaveAtOnce() {
   if (!Is_Complete || !session_) return true;
   SaveAtTheEnd();
   if (!OwnService()) return !last_save_refused_;

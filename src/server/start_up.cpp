@@ -263,9 +263,9 @@ void DataManager::LoadEnds() {
   MendTimes();
   Is_Complete = true;
   FillAllSlots();
-  Game().localData->Init_DateTime = local_Time->AddHours(6);
+  Game().Of<LocalData>().Init_DateTime = local_Time->AddHours(6);
   StartTimers();
   AfterLoad::Run();
-  TransactionSave({});  // what was taken over from an older form
+  SaveWithin(0);  // what was taken over from an older form
   Get_ServerTime();
 }

@@ -3,7 +3,6 @@
 #include "engine/motion/tween.h"
 #include "engine/widgets/ui.h"
 #include "server/charts/chart.h"
-#include "server/data_manager.h"
 #include "shell/damage_text.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
@@ -56,7 +55,7 @@ struct Hub : Component {
       veil = &Ui(canvas, {}).Panel(black, {.fill = true})->object();
       veil->alpha = 0;
     });
-    WhileShown(Game().localData->Is_DamageTextOff, [](bool off) {
+    WhileShown(Game().Of<LocalData>().Is_DamageTextOff, [](bool off) {
       constexpr uint32_t kDamageTexts = 1 << kDamageTextGroup;
       uint32_t& groups = World::Get().camera.groups;
       groups = off ? groups & ~kDamageTexts : groups | kDamageTexts;
@@ -126,7 +125,7 @@ void GameManager::Start() { World::Get().Kept().NewChild("GameManager").Add<Hub>
 
 std::string GameManager::SceneMusic(const std::string& scene) {
   if (const auto* view = World::Get().Find<SceneView>(); view && view->look.music) return view->look.music;
-  return scene == "MainScene" ? LocalData::BGMIndexToSceneName(instance->localData->BGM_Selected) : scene;
+  return scene == "MainScene" ? LocalData::BGMIndexToSceneName(instance->Of<LocalData>().BGM_Selected) : scene;
 }
 
 void GameManager::InStartFadeAnim(const std::string& scene) {
@@ -137,8 +136,4 @@ void GameManager::InStartFadeAnim(const std::string& scene) {
     isPlaying = false;
     AfterSceneChange::Run();
   }));
-}
-
-void GameManager::ServerSave_Delay(const std::vector<TableList>& tables, float seconds) {
-  if (DataManager::instance) DataManager::instance->SaveWithin(seconds, tables);
 }

@@ -4,46 +4,8 @@
 #include "engine/base/signal.h"
 #include "engine/base/texts.h"
 #include "server/tables/table_list.h"
+#include "shell/records.h"
 #include "shell/text_tables.h"
-
-// The records of all features. They are only declared here, so that a changed record rebuilds only its users.
-class Arcana;
-class ArmorTranscendence;
-class Artifact;
-class Awakening_SwordInfo;
-class CalculateManager;
-class ChallengeStage;
-class Contents;
-class Costume;
-class CrystalPave;
-class Dates;
-class Event;
-class Event2;
-class Event_ChatList;
-class ForgottenSanctuary;
-class GuildBattle;
-class HearthmarkQuest;
-class LocalData;
-class MiniGame;
-class MiniGameWar;
-class Mission;
-class Novelties;
-class PVEClass;
-class PlayerInfo;
-class PlayerStat;
-class Potential;
-class Quest;
-class Relics;
-class SecretGate;
-class SlimeEvasion;
-class SoldierEquipment;
-class SoldierPromotion;
-class Specific_SwordInfo;
-class Specificity;
-class Stage;
-class Store;
-class TrainingCenter;
-class Weapon;
 
 enum class Reword;
 struct _Reword_Item;
@@ -51,75 +13,10 @@ namespace engine {
 class Picture;
 }
 
-// Every record of the player and his device, made anew with their first values in the order in which they stand here.
-// They live as long as this does. (Plain pointers, because 36 smart ones cost each file that includes this a second.)
-class Records {
-  std::vector<std::shared_ptr<void>> made_;
-  template <typename T>
-  T* Make();  // known only to records.cpp, which includes them all
-
- public:
-  Records();
-  ~Records();
-  Records(const Records&) = delete;
-
-  // One feature's struct in a record that several share, for a file that includes only that struct:
-  // `Game().Of<PetState>().Radu`. records.cpp lists those that can be had.
-  template <typename Part>
-  Part& Of() const;
-
-  CalculateManager* const calculateManager = Make<CalculateManager>();
-  LocalData* const localData = Make<LocalData>();
-  Dates* const dates = Make<Dates>();
-  PlayerInfo* const playerInfo = Make<PlayerInfo>();
-  PlayerStat* const playerStat = Make<PlayerStat>();
-  Specificity* const specificity = Make<Specificity>();
-  Mission* const mission = Make<Mission>();
-  Quest* const quest = Make<Quest>();
-  Stage* const stage = Make<Stage>();
-  ChallengeStage* const challengeStage = Make<ChallengeStage>();
-  Weapon* const weapon = Make<Weapon>();
-  Store* const store = Make<Store>();
-  Contents* const contents = Make<Contents>();
-  Relics* const relics = Make<Relics>();
-  TrainingCenter* const trainingCenter = Make<TrainingCenter>();
-  Costume* const costume = Make<Costume>();
-  Awakening_SwordInfo* const awakening_SwordInfo = Make<Awakening_SwordInfo>();
-  PVEClass* const pVEClass = Make<PVEClass>();
-  SlimeEvasion* const slimeEvasion = Make<SlimeEvasion>();
-  MiniGameWar* const miniGameWar = Make<MiniGameWar>();
-  SecretGate* const secretGate = Make<SecretGate>();
-  MiniGame* const miniGame = Make<MiniGame>();
-  Event* const event_ = Make<Event>();
-  Event2* const event2 = Make<Event2>();
-  Artifact* const artifact = Make<Artifact>();
-  Arcana* const arcana = Make<Arcana>();
-  HearthmarkQuest* const hearthmarkQuest = Make<HearthmarkQuest>();
-  Potential* const potential = Make<Potential>();
-  Event_ChatList* const event_ChatList = Make<Event_ChatList>();
-  Specific_SwordInfo* const specific_SwordInfo = Make<Specific_SwordInfo>();
-  Novelties* const novelties = Make<Novelties>();
-  ArmorTranscendence* const armorTranscendence = Make<ArmorTranscendence>();
-  ForgottenSanctuary* const forgottenSanctuary = Make<ForgottenSanctuary>();
-  CrystalPave* const crystalPave = Make<CrystalPave>();
-  SoldierEquipment* const soldierEquipment = Make<SoldierEquipment>();
-  GuildBattle* const guildBattle = Make<GuildBattle>();
-  SoldierPromotion* const soldierPromotion = Make<SoldierPromotion>();
-};
-
 enum class Dmage_Type;
 
 // What the hot time pays, by the player's choice.
 enum class HotTime_Type { 스피넬, 커버스톤, 비급서, 유물잔해, 영혼석, 에테르 };
-
-// The last part of a type's name.
-template <typename T>
-std::string_view TypeName() {
-  std::string_view text = __PRETTY_FUNCTION__;
-  text = text.substr(text.find("T = ") + 4);
-  text.remove_suffix(1);
-  return text.substr(text.rfind(':') + 1);
-}
 
 // The hub: every feature reaches its own record and every other one through `Game()`, and finds here
 // what the whole game shares.
@@ -157,10 +54,6 @@ class GameManager : public Records {
   static void CreateDmgText(const std::string& message, engine::Vec2 place, Dmage_Type type);
 
   static std::string SceneMusic(const std::string& scene);
-
-  // Saves soon: what is asked for meanwhile goes in the same transaction, at the earliest of the asked times.
-  void ServerSave_Delay(const std::vector<TableList>& tables, float seconds);
-  void ServerSave_Delay(TableList table) { ServerSave_Delay({table}, 0.6f); }
 
   // Makes the objects that live as long as the world does.
   void Start();

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/base/signal.h"
-#include "server/tables/table_list.h"
 
 namespace engine {
 class Component;
@@ -8,7 +7,7 @@ class Component;
 
 // A moment at which the ground calls the features without knowing them. A feature registers itself in its own file:
 //
-//   const SlotsAfterLoad kSlots([] { Game().relics->FillSlots(); });
+//   const SlotsAfterLoad kSlots([] { Game().Of<Relics>().FillSlots(); });
 //
 // The calls of one moment come in the same order in every run, but none may rely on another. One that throws is logged
 // and ends alone.
@@ -46,9 +45,8 @@ inline void FillAllSlots() {
 // The server has told its time, as it does after the load and then once a minute: for what ends or begins anew.
 using OnClock = Hook<struct ClockMoment>;
 
-// Before the batch that is saved every three minutes (`isAutoSave`), and when the game pauses or ends. A feature may
-// add tables to it.
-using BeforeSaveBatch = Hook<struct BatchMoment, bool /*isAutoSave*/, std::vector<TableList>&>;
+// Before the save that comes every three minutes (`isAutoSave`), and when the game pauses or ends.
+using BeforeSaveBatch = Hook<struct BatchMoment, bool /*isAutoSave*/>;
 
 // The game is being closed, and its last save follows. A run gives back the entry of which nothing has come.
 using OnClosing = Hook<struct ClosingMoment>;

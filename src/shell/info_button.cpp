@@ -11,7 +11,7 @@ void InfoButton_abstract::Started() {
   InfoBtn->OnClick([this] { Popup_On(*Info); });
   InfoBtnClose->OnClick([this] {
     Popup_Off(*Info);
-    if (std::exchange(first_visit_, false)) DataManager::instance->Server_Save(TableList::Info);
+    if (std::exchange(first_visit_, false)) DataManager::instance->Server_Save();
   });
   정보창열기();
 }

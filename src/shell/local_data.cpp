@@ -3,6 +3,8 @@
 #include "server/data_manager.h"
 #include "shell/sound_manager.h"
 
+static const RecordOf<LocalData> kRecord;
+
 // Every setting applies at once, and is kept in the device's file from the end of the start on.
 LocalData::LocalData() {
   const auto applies = [](auto& setting, auto apply) {

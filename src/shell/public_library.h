@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/base/format.h"
 #include "engine/base/texts.h"
-#include "server/tables/table_list.h"
 #include "shell/text_tables.h"
 
 namespace backend {
@@ -56,8 +55,4 @@ class Publiclibrary {
   // Adds to what the player holds; a negative count spends. Saves nothing.
   static void 재화값변동(Reword reword, const BigInteger& Count);
   static BigInteger 재화_현재보유개수(Reword reword);
-  // The table that keeps a kind, and saves of it or, in one transaction, of all that keep a list of goods.
-  static TableList RewordToTableName(Reword reword);
-  static void RewordToSave(Reword reword);
-  static void RewordsToTransactionSave(const std::vector<_Reword_Item>& rewords);
 };

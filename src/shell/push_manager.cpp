@@ -9,7 +9,7 @@
 void PushManager::SetPush(bool isCheck, bool isPopup) {
   DataManager::instance->session().Send(backend::SetPush(isCheck), [=](const backend::Answer& answer) {
     if (!answer.Success()) engine::Log("push messages: " + answer.message);
-    if (isCheck && !answer.Success()) Game().localData->Push_OnOFF = false;
+    if (isCheck && !answer.Success()) Game().Of<LocalData>().Push_OnOFF = false;
     if (!isPopup) return;
     if (!isCheck) {
       Publiclibrary::NoticePoPUP_Global_To_Direct("알림을 거부하셨습니다.", "Notifications are off.");

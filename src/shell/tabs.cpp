@@ -43,9 +43,9 @@ void InfoTab_Condition::Lock_Check() {
 void Info_Counting::Created() {
   Tabs::Created();
   if (!kept) return;
-  Select(std::clamp((*Game().localData).*kept, 0, static_cast<int>(Count()) - 1));
+  Select(std::clamp((Game().Of<LocalData>()).*kept, 0, static_cast<int>(Count()) - 1));
   WhileAlive(Changed, [this](int index) {
-    (*Game().localData).*kept = index;
+    (Game().Of<LocalData>()).*kept = index;
     DataManager::instance->_LocalSave();
   });
 }

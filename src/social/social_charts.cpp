@@ -6,6 +6,8 @@
 
 namespace {
 
+const RecordOf<RankingRewards> kRecord;
+
 const ChartOf<스테이지보상> kStageRewards(
     "스테이지_랭킹보상",
     [] {

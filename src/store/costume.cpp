@@ -39,7 +39,7 @@ std::vector<Special> Specials() {
 }
 
 const SlotsAfterLoad kGains([] {
-  for (const Costume_Parts_Type type : kDressed) Game().costume->FillSlot(type);
+  for (const Costume_Parts_Type type : kDressed) Game().Of<Costume>().FillSlot(type);
 });
 
 }  // namespace
@@ -67,7 +67,7 @@ void Costume::FillSlot(Costume_Parts_Type type) {
   for (const Costume_Item& item : Of(type).items) {
     if (item.Is_Buy) gain += GainOf(type, item.costume_Purchase_Type);
   }
-  Game().calculateManager->*kSlots.at(static_cast<size_t>(type)) = gain;
+  Game().Of<CalculateManager>().*kSlots.at(static_cast<size_t>(type)) = gain;
 }
 
 bool Costume::Parts::HasAllBasic() const {

@@ -6,7 +6,7 @@
 #include "shell/hooks.h"
 #include "store/store.h"
 
-static const OnClock kExpBoost([] { Game().store->ExpBoost_Refresh(); });
+static const OnClock kExpBoost([] { Game().Of<Store>().ExpBoost_Refresh(); });
 
 void DailyItem::Daily_Init() {
   *this = DailyItem();
@@ -38,14 +38,16 @@ void Store::RenewCounters() {
   if (mileage) Mileage_Init();
   if (week) Weekly_Init();
   if (day) Daily_Init();
-  if (month || mileage || week || day) DataManager::instance->Server_Save(TableList::Store);
+  if (month || mileage || week || day) DataManager::instance->Server_Save();
 }
 
 void Store::ExpBoost_Refresh() {
   if (!ExpBoost_Package || ExpBoost_EndTime() >= DataManager::Now()) return;
   ExpBoost_Package = false;
-  DataManager::instance->Server_Save(TableList::FixedProduct);
+  DataManager::instance->Server_Save();
 }
 
-int Mysterious_Item_Class::Get_MysteriousEgg_Reward() { return Game().challengeStage->Skyland_Floor / 10 * 5 + 100; }
-int Mysterious_Item_Class::Get_MysteriousEgg_상점경험치() { return Game().challengeStage->Skyland_Floor + 55; }
+int Mysterious_Item_Class::Get_MysteriousEgg_Reward() {
+  return Game().Of<ChallengeStage>().Skyland_Floor / 10 * 5 + 100;
+}
+int Mysterious_Item_Class::Get_MysteriousEgg_상점경험치() { return Game().Of<ChallengeStage>().Skyland_Floor + 55; }

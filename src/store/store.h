@@ -1,6 +1,4 @@
 #pragma once
-#include "events/letter_collection.h"
-#include "progress/passes.h"
 #include "store/counters.h"
 
 // Everything that was bought: limits, tickets, passes and mileage.
@@ -9,9 +7,7 @@ class Store : public DailyItem,
               public Weekend_Store,
               public Mileage_Store,
               public Weekly_Store,
-              public Mysterious_Item_Class,
-              public Passes,
-              public LetterCollection {
+              public Mysterious_Item_Class {
  public:
   engine::Property<int> Mileage;
   engine::Property<int> HolyMoly_Ticket;

@@ -13,11 +13,11 @@ constexpr std::array kDailyGoods{&Store::CurrentGold_Count, &Store::CurrentCover
 
 // The counters are renewed only when their shop opens, so a new day counts as well.
 bool BoxWaits() {
-  const Store& store = *Game().store;
+  const Store& store = Game().Of<Store>();
   return store.IsDailyDue() || std::ranges::any_of(kDailyGoods, [&](auto count) { return store.*count == 0; });
 }
 void WatchBoxes(RedDot& dot) {
-  for (const auto count : kDailyGoods) dot.Watch((*Game().store).*count);
+  for (const auto count : kDailyGoods) dot.Watch((Game().Of<Store>()).*count);
 }
 bool CostumeWaits() {
   return std::ranges::any_of(BasicCostumesForSale(), [](CostumePart part) { return part.Buy().WouldRun(); });
@@ -28,9 +28,9 @@ const DotRule kWardrobe("코스튬", CostumeWaits);
 const DotRule kHub("GeneralStore_Info", [] { return BoxWaits() || CostumeWaits(); }, WatchBoxes);
 
 bool EggWaits() {
-  return Game().playerInfo->swordsmanship_Level >= kEggShopLevel &&
-         (!Game().store->Mysterious_Is_Buy || IsEggShopDue());
+  return Game().Of<PlayerInfo>().swordsmanship_Level >= kEggShopLevel &&
+         (!Game().Of<Store>().Mysterious_Is_Buy || IsEggShopDue());
 }
-const DotRule kEgg("신비한알상점", EggWaits, [](RedDot& dot) { dot.Watch(Game().store->Mysterious_Is_Buy); });
+const DotRule kEgg("신비한알상점", EggWaits, [](RedDot& dot) { dot.Watch(Game().Of<Store>().Mysterious_Is_Buy); });
 
 }  // namespace

@@ -4,6 +4,8 @@
 
 namespace {
 
+const RecordOf<Store, DailyItem, PurchaseLimit_Store, Weekend_Store, Mileage_Store, Weekly_Store, Mysterious_Item_Class> kRecord;
+
 // A block of counters. One that was stored before it had its reset time is due for its reset.
 template <auto reset_time>
 struct Block : JsonText {
@@ -39,7 +41,7 @@ void ReadOldColumns(Store& store, const Json& row) {
   }
 }
 
-const TableOf<Store> kStore(TableList::Store, &Records::store, [](TableOf<Store>& table) {
+const TableOf<Store> kStore(TableList::Store, [](TableOf<Store>& table) {
   table.Column("Mileage", &Store::Mileage)
       .AtLeast(0)
       .Column("HolyMoly_Ticket", &Store::HolyMoly_Ticket)
@@ -78,7 +80,7 @@ const TableOf<Store> kStore(TableList::Store, &Records::store, [](TableOf<Store>
       });
 });
 
-const TableOf<Store> kFixedProduct(TableList::FixedProduct, &Records::store, [](auto& table) {
+const TableOf<Store> kFixedProduct(TableList::FixedProduct, [](auto& table) {
   table.Column("ExpBoost_Buy", &Store::ExpBoost_Package)
       .Column("ExpBoost_StartTime", &Store::ExpBoost_Package_StartTime, [] { return DataManager::Now().AddDays(-7); });
 });

@@ -23,7 +23,7 @@ class BattleTest : public GameTest {
   CreateMonster& Spawner() { return *world.Find<CreateMonster>(); }
   PlayerAnimation& Hero() { return *world.Find<PlayerAnimation>(); }
 
-  CalculateManager& stats = *game.calculateManager;
-  PlayerInfo& player = *game.playerInfo;
-  Stage& stage = *game.stage;
+  CalculateManager& stats = game.Of<CalculateManager>();
+  PlayerInfo& player = game.Of<PlayerInfo>();
+  Stage& stage = game.Of<Stage>();
 };

@@ -1,13 +1,12 @@
 #include "events/event.h"
-#include "events/minigames/mini_game.h"
+#include "events/mission_adventure.h"
 #include "server/table_fixture.h"
 
 namespace {
 
 class EventTables : public TableTest {
  protected:
-  Event& event = *game.event_;
-  MiniGame& mini_game = *game.miniGame;
+  Event& event = game.Of<Event>();
 };
 
 TEST_F(EventTables, ListsOfOtherLengthsAreRead) {
@@ -29,14 +28,15 @@ TEST_F(EventTables, ListsOfOtherLengthsAreRead) {
 }
 
 TEST_F(EventTables, MissionsOfTheStepAreCounted) {
-  using Type = MiniGame::미션어드벤처_Type;
-  mini_game.미션어드벤처_데이터차트리스트 = {{.Mission = {Type::스테이지, Type::수련장, Type::스테이지}}};
-  mini_game.미션_어드벤처_카운팅(Type::스테이지, 2);
-  mini_game.미션_어드벤처_카운팅(Type::접속시간달성하기, 60);
-  EXPECT_EQ(mini_game.MissionAdvanture_CurrentCount, (std::array{2, 0, 2, 0, 0, 0, 0, 60, 60}));
-  mini_game.현재단계 = 1;  // all steps are claimed
-  mini_game.미션_어드벤처_카운팅(Type::스테이지, 2);
-  EXPECT_EQ(mini_game.MissionAdvanture_CurrentCount[0], 2);
+  using Type = MissionAdventure::미션어드벤처_Type;
+  game.Of<MissionAdventure>().미션어드벤처_데이터차트리스트 = {
+      {.Mission = {Type::스테이지, Type::수련장, Type::스테이지}}};
+  game.Of<MissionAdventure>().미션_어드벤처_카운팅(Type::스테이지, 2);
+  game.Of<MissionAdventure>().미션_어드벤처_카운팅(Type::접속시간달성하기, 60);
+  EXPECT_EQ(game.Of<MissionAdventure>().MissionAdvanture_CurrentCount, (std::array{2, 0, 2, 0, 0, 0, 0, 60, 60}));
+  game.Of<MissionAdventure>().현재단계 = 1;  // all steps are claimed
+  game.Of<MissionAdventure>().미션_어드벤처_카운팅(Type::스테이지, 2);
+  EXPECT_EQ(game.Of<MissionAdventure>().MissionAdvanture_CurrentCount[0], 2);
 }
 
 }  // namespace

@@ -3,9 +3,11 @@
 #include "events/event2.h"
 #include "events/exchange/exchange.h"
 #include "events/guests/guests.h"
+#include "events/letter_collection.h"
 #include "events/letters/letters.h"
-#include "events/minigames/mini_game.h"
+#include "events/mission_adventure.h"
 #include "events/missions/claims.h"
+#include "events/play_time.h"
 #include "game_test.h"
 #include "goods/goods_kinds.h"
 #include "goods/goods_widgets.h"
@@ -30,7 +32,7 @@ class FairTest : public GameTest {
     StartInMainScene();
     StopTheFight();
     for (const auto& [kind, count] : owned) Publiclibrary::재화값변동(kind, count - Held(kind));
-    data.TransactionSave({});
+    data.Server_Save();
     Gained();
   }
   void Visit(std::string_view tile) {
@@ -105,7 +107,7 @@ TEST_F(FairTest, TheShopsLastRowsSellANicknameAndADrawCoin) {
   EXPECT_EQ(Gained(), (Purse{{이벤트코인, -10000}, {이벤트랜덤뽑기, 1}}));
   TapOffer("닉네임변경권", "9000");
   EXPECT_EQ(TopPopup(), "Event_Exchange_Info");
-  ++game.event_->Event_Goods_Count;
+  ++game.Of<Event>().Event_Goods_Count;
   EXPECT_TRUE(Named("닉네임변경권").at(0)->GetBelow<Material_Box>()->재화구매가능여부확인()) << "it looks too dear";
   TapOffer("닉네임변경권", "9000");
   EXPECT_EQ(TopPopup(), "닉네임생성");
@@ -114,9 +116,9 @@ TEST_F(FairTest, TheShopsLastRowsSellANicknameAndADrawCoin) {
 TEST_F(FairTest, TheSaleNeedsAllThreePackagesAndSparesTheDice) {
   Begin({{이벤트재화, 1750}, {이벤트주사위, 120}});
   const EventItem& ether = EventItem::Of(Event_Kinds::에테르);
-  game.event_->Event_Package[0] = game.event_->Event_Package[1] = true;
+  game.Of<Event>().Event_Package[0] = game.Of<Event>().Event_Package[1] = true;
   EXPECT_FALSE(ether.Buy(1).Run());
-  game.event_->Event_Package[2] = true;
+  game.Of<Event>().Event_Package[2] = true;
   EXPECT_TRUE(ether.Buy(1).Run());
   const EventItem& for_dice = EventItem::Of(Event_Kinds::이벤트재화);
   EXPECT_TRUE(for_dice.Buy(for_dice.Most()).Run());
@@ -126,9 +128,9 @@ TEST_F(FairTest, TheSaleNeedsAllThreePackagesAndSparesTheDice) {
 TEST_F(FairTest, TheRandomDrawGivesOnlyWhatIsBelowItsCap) {
   Begin({{이벤트랜덤뽑기, 2}});
   for (const EventItem& item : EventItem::All()) {
-    if (item.drawn) game.event_->*item.counter = 6;  // above every cap
+    if (item.drawn) game.Of<Event>().*item.counter = 6;  // above every cap
   }
-  game.event_->Event_ExChange_ShiningStone = 0;
+  game.Of<Event>().Event_ExChange_ShiningStone = 0;
   Visit("교환소");
   Tap("랜덤 뽑기");
   Tap("확인");
@@ -147,7 +149,7 @@ TEST_F(FairTest, CoinsBecomeLettersAndLettersGoods) {
   Tap("1000");
   Tap("확인");
   Tap("닫기");
-  LetterCollection& letters = *game.store;
+  LetterCollection& letters = game.Of<LetterCollection>();
   int held = 0;
   for (const int count : letters.Event_Collection) held += count;
   EXPECT_EQ(held, 120);
@@ -169,14 +171,15 @@ TEST_F(FairTest, CoinsBecomeLettersAndLettersGoods) {
   EXPECT_EQ(Gained(), (Purse{{스피넬, 28000}}));
 
   KillAndCheckBalances();
-  EXPECT_TRUE(std::ranges::equal(game.store->Event_Collection, std::array{0, 0, 7, 0, 20, 0}, {}, &Property<int>::Get));
-  EXPECT_EQ(game.store->Event_CostReduction[5], 3);
+  EXPECT_TRUE(std::ranges::equal(game.Of<LetterCollection>().Event_Collection, std::array{0, 0, 7, 0, 20, 0}, {},
+                                 &Property<int>::Get));
+  EXPECT_EQ(game.Of<LetterCollection>().Event_CostReduction[5], 3);
   Visit("글자 수집");
   Tap("slot 0");
   ExpectNotice(InfoType::구매불가능);
   PassDays(1);
   Visit("글자 수집");
-  EXPECT_FALSE(game.store->Event_Collection_ExChange_Index_List[0].IsBuy);
+  EXPECT_FALSE(game.Of<LetterCollection>().Event_Collection_ExChange_Index_List[0].IsBuy);
 }
 
 TEST_F(FairTest, BothWheelsPayOnceAndOneIsSkipped) {
@@ -198,9 +201,9 @@ TEST_F(FairTest, BothWheelsPayOnceAndOneIsSkipped) {
 
 TEST_F(FairTest, TheLastCellTakesWhatIsLeftAndNoBalanceTellsIt) {
   Begin({{이벤트코인, 1000}});
-  game.event_->룰렛보상리스트 = {};
+  game.Of<Event>().룰렛보상리스트 = {};
   EXPECT_FALSE(RouletteStart(Roulette::Chart));
-  game.event_->룰렛보상리스트 = {{"1", "eventdice", 5, 0.0001f}, {"2", "eventcoin", 77, 0}};
+  game.Of<Event>().룰렛보상리스트 = {{"1", "eventdice", 5, 0.0001f}, {"2", "eventcoin", 77, 0}};
   Visit("행운 룰렛");
   const Text& coins = *PopupManager::Top()->GetBelow<GoodsCounter>()->재화표시;
   Tap("돌리기");
@@ -314,24 +317,24 @@ TEST_F(FairTest, AMissionPaysOnceADayAndTheFinalRewardOnce) {
 
 TEST_F(FairTest, AnAdventureStepNeedsFiveMissionsAndItsLevelsCountForNone) {
   Begin();
-  MissionAdventure& adventure = *game.miniGame;
+  MissionAdventure& adventure = game.Of<MissionAdventure>();
   adventure.미션어드벤처_데이터차트리스트[1].Mission[0] = EventDeed::레벨업하기;
   adventure.MissionAdvanture_CurrentCount = {1000, 10, 1, 20, 0, 0, 0, 597, 597};
   EXPECT_FALSE(ClaimAdventureStep());
   Visit("어드벤처");
   Wait(4.5);  // the tenth minute ends
-  const int level = game.playerInfo->swordsmanship_Level;
+  const int level = game.Of<PlayerInfo>().swordsmanship_Level;
   Tap("보상 받기");
   EXPECT_EQ(Gained()[스피넬], 10000);
-  EXPECT_GT(game.playerInfo->swordsmanship_Level, level);
+  EXPECT_GT(game.Of<PlayerInfo>().swordsmanship_Level, level);
   EXPECT_EQ(adventure.MissionAdvanture_CurrentCount[0], 0);
 
   CountForEventMissions(EventDeed::수련장, 2);
   Restart();
-  EXPECT_EQ(game.miniGame->현재단계, 1);
-  EXPECT_EQ(game.miniGame->MissionAdvanture_CurrentCount[2], 2);
-  game.miniGame->현재단계 = 20;
-  game.miniGame->MissionAdvanture_CurrentCount.fill(99999);
+  EXPECT_EQ(game.Of<MissionAdventure>().현재단계, 1);
+  EXPECT_EQ(game.Of<MissionAdventure>().MissionAdvanture_CurrentCount[2], 2);
+  game.Of<MissionAdventure>().현재단계 = 20;
+  game.Of<MissionAdventure>().MissionAdvanture_CurrentCount.fill(99999);
   EXPECT_FALSE(ClaimAdventureStep());
 }
 
@@ -346,7 +349,7 @@ TEST_F(FairTest, TimeAwayAndTimePlayedClimbTheLadder) {
   EXPECT_EQ(DuePlayTimeSteps(), (std::vector<size_t>{0}));
   Sleep(60 * DataManager::kAutoSaveMinutes);
   Frames(2);
-  EXPECT_EQ(game.miniGame->접속누적시간, 241);
+  EXPECT_EQ(game.Of<PlayTimeRewards>().접속누적시간, 241);
   Gained();
 
   Visit("접속 보상");
@@ -354,7 +357,7 @@ TEST_F(FairTest, TimeAwayAndTimePlayedClimbTheLadder) {
   EXPECT_EQ(Gained(), (Purse{{스피넬, 5000}, {커버스톤, 7000}}));
   KillAndCheckBalances();
   EXPECT_FALSE(ClaimPlayTime());
-  game.miniGame->접속상품구매 = true;
+  game.Of<PlayTimeRewards>().접속상품구매 = true;
   EXPECT_EQ(DuePlayTimeSteps(), (std::vector<size_t>{1}));
 }
 

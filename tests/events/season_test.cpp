@@ -2,7 +2,11 @@
 
 #include "events/event.h"
 #include "events/event2.h"
-#include "events/minigames/mini_game.h"
+#include "events/event_missions.h"
+#include "events/letter_collection.h"
+#include "events/minigames/marble/marble_board.h"
+#include "events/mission_adventure.h"
+#include "events/play_time.h"
 #include "game_test.h"
 #include "server/dates.h"
 #include "shell/public_library.h"
@@ -18,38 +22,38 @@ class SeasonTest : public GameTest {
   void PlayASeason() {
     StartInMainScene();
     StopTheFight();
-    Event& event = *game.event_;
+    Event& event = game.Of<Event>();
     event.Event_Goods_Count = 700;
     event.Event_Monster_Count = 50;
     event.Event_ExChange_Spinel = 5;
     event.Event_Package_Plus = event.Event_Package_Coustume = event.Event_Package_Arcana_Free = true;
     event.Eventpass_free_List[3] = true;
-    game.event2->Event_Goods_Count = 40;
-    game.event2->Event_Picnic[2] = 1;
-    game.miniGame->FallenLeafBasket = 9;
-    game.miniGame->FinishesCount = 4;
-    game.miniGame->MarbleCount = 12;
-    game.miniGame->현재단계 = 7;
-    game.miniGame->CanFinalRewardExchange = true;
-    data.TransactionSave({TableList::Event_28, TableList::EventFree, TableList::WelcomeFall_2, TableList::MiniGame_2});
+    game.Of<Event2>().Event_Goods_Count = 40;
+    game.Of<Event2>().Event_Picnic[2] = 1;
+    game.Of<EventMissions>().FallenLeafBasket = 9;
+    game.Of<MarbleBoard>().FinishesCount = 4;
+    game.Of<MarbleBoard>().MarbleCount = 12;
+    game.Of<MissionAdventure>().현재단계 = 7;
+    game.Of<EventMissions>().CanFinalRewardExchange = true;
+    data.Server_Save();
   }
   void ExpectANewSeason(int month) {
-    const Event& event = *game.event_;
+    const Event& event = game.Of<Event>();
     EXPECT_EQ(event.Season_Month, month);
     EXPECT_LT(event.Event_Monster_Count, 50);
     EXPECT_EQ(event.Event_ExChange_Spinel, 0);
     EXPECT_FALSE(event.Event_Package_Plus);
     EXPECT_FALSE(event.Eventpass_free_List[3]);
-    EXPECT_EQ(game.event2->Event_Picnic[2], 0);
-    EXPECT_EQ(game.miniGame->FinishesCount, 0);
-    EXPECT_EQ(game.miniGame->현재단계, 0);
-    EXPECT_FALSE(game.miniGame->CanFinalRewardExchange);
+    EXPECT_EQ(game.Of<Event2>().Event_Picnic[2], 0);
+    EXPECT_EQ(game.Of<MarbleBoard>().FinishesCount, 0);
+    EXPECT_EQ(game.Of<MissionAdventure>().현재단계, 0);
+    EXPECT_FALSE(game.Of<EventMissions>().CanFinalRewardExchange);
 
     EXPECT_TRUE(event.Event_Package_Coustume && event.Event_Package_Arcana_Free);
     EXPECT_GE(event.Event_Goods_Count, 700);
-    EXPECT_GE(game.event2->Event_Goods_Count, 40);
-    EXPECT_EQ(game.miniGame->FallenLeafBasket, 9);
-    EXPECT_EQ(game.miniGame->MarbleCount, 12);
+    EXPECT_GE(game.Of<Event2>().Event_Goods_Count, 40);
+    EXPECT_EQ(game.Of<EventMissions>().FallenLeafBasket, 9);
+    EXPECT_EQ(game.Of<MarbleBoard>().MarbleCount, 12);
   }
 };
 
@@ -64,11 +68,11 @@ TEST_F(SeasonTest, AMonthEndsWhileHePlays) {
   ExpectANewSeason(202604);
 
   // The service's clock is still in March, so this one was set back.
-  game.event_->Event_ExChange_Ether = 2;
+  game.Of<Event>().Event_ExChange_Ether = 2;
   Restart();
   ExpectANewSeason(202604);
   Restart(kMonth);
-  EXPECT_EQ(game.event_->Event_ExChange_Ether, 2);
+  EXPECT_EQ(game.Of<Event>().Event_ExChange_Ether, 2);
 }
 
 TEST_F(SeasonTest, MonthsEndWhileTheGameIsOff) {
@@ -84,33 +88,33 @@ TEST_F(SeasonTest, WhatWasReachedIsPaidOnceOnTheTracksThatHeOwns) {
     if (owns) SwitchPlayer("owner");
     StartInMainScene();
     StopTheFight();
-    Event& event = *game.event_;
+    Event& event = game.Of<Event>();
     event.이벤트패스리스트 = {{10, "eventdice", 1}, {20, "eventdice", 10}, {99999, "eventdice", 5000}};
     event.Event_Monster_Count = 20;
     event.Eventpass_free_List[0] = true;
-    MiniGame& time = *game.miniGame;
+    PlayTimeRewards& time = game.Of<PlayTimeRewards>();
     time.접속보상차트데이터 = {{0, Reword::이벤트주사위, 100, false},
                                {2, Reword::이벤트주사위, 1000, true},
                                {4, Reword::이벤트주사위, 5000, false}};
     time.접속누적시간 = 120;
     event.Event_Package_Pass = owns;
     time.접속상품구매 = owns;
-    game.store->Event_Collection[1] = game.store->Event_CostReduction[1] = 6;
+    game.Of<LetterCollection>().Event_Collection[1] = game.Of<LetterCollection>().Event_CostReduction[1] = 6;
 
     data.local_Time = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
     Frames(2);
     KillAndRestart();
-    EXPECT_EQ(game.miniGame->Event_Dice_Count, owns ? 1121 : 110);
-    EXPECT_EQ(game.miniGame->접속누적시간, 0);
-    EXPECT_FALSE(game.miniGame->접속상품구매 || game.event_->Event_Package_Pass);
-    EXPECT_EQ(game.store->Event_Collection[1], 6);
-    EXPECT_EQ(game.store->Event_CostReduction[1], 0);
+    EXPECT_EQ(game.Of<MarbleBoard>().Event_Dice_Count, owns ? 1121 : 110);
+    EXPECT_EQ(game.Of<PlayTimeRewards>().접속누적시간, 0);
+    EXPECT_FALSE(game.Of<PlayTimeRewards>().접속상품구매 || game.Of<Event>().Event_Package_Pass);
+    EXPECT_EQ(game.Of<LetterCollection>().Event_Collection[1], 6);
+    EXPECT_EQ(game.Of<LetterCollection>().Event_CostReduction[1], 0);
   }
 }
 
 TEST_F(SeasonTest, AChangeThatWasNeverSavedIsMadeAgainAndPaysOnce) {
   PlayASeason();
-  const auto& first_step = game.miniGame->접속보상차트데이터.at(0);
+  const auto& first_step = game.Of<PlayTimeRewards>().접속보상차트데이터.at(0);
   const _Reword_Item due{first_step.보상타입, first_step.보상수량};
   const auto held = [&] { return Publiclibrary::재화_현재보유개수(due.reword); };
   Restart();
@@ -120,8 +124,8 @@ TEST_F(SeasonTest, AChangeThatWasNeverSavedIsMadeAgainAndPaysOnce) {
   data.local_Time = engine::ServerTime(2026, 4, 1);
   ASSERT_EQ(held(), before + due.Count);
   KillAndRestart();
-  EXPECT_EQ(game.event_->Season_Month, 202603);
-  EXPECT_EQ(game.miniGame->FinishesCount, 4);
+  EXPECT_EQ(game.Of<Event>().Season_Month, 202603);
+  EXPECT_EQ(game.Of<MarbleBoard>().FinishesCount, 4);
   EXPECT_EQ(held(), before);
 
   KillAndRestart(kMonth);
@@ -132,16 +136,16 @@ TEST_F(SeasonTest, AChangeThatWasNeverSavedIsMadeAgainAndPaysOnce) {
 
 TEST_F(SeasonTest, NothingRenewsAfterAFixedEnd) {
   PlayASeason();
-  game.dates->Of(Dated::Season).end = engine::ServerTime(2026, 3, 20);
+  game.Of<Dates>().Of(Dated::Season).end = engine::ServerTime(2026, 3, 20);
   data.local_Time = engine::ServerTime(2026, 4, 2);
-  EXPECT_EQ(game.event_->Event_ExChange_Spinel, 5);
+  EXPECT_EQ(game.Of<Event>().Event_ExChange_Spinel, 5);
 }
 
 TEST(ScriptedSeason, HeBuysUpToACapInEachMonth) {
   ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
   player.knows_the_game = true;
   player.GoTo("MainScene");  // with the interface, which brings the scene's hooks
-  Event& event = *player.game.event_;
+  Event& event = player.game.Of<Event>();
   for (const int month : {202603, 202604}) {
     event.Event_Goods_Count = 9000;
     player.PlayUntil(player.Played() + 3);

@@ -22,15 +22,15 @@ class DailyEntriesTest : public GameTest {
 };
 
 TEST_F(DailyEntriesTest, ABoxIsGivenOnceADay) {
-  const int before = game.playerInfo->spinel, level = game.playerInfo->swordsmanship_Level;
+  const int before = game.Of<PlayerInfo>().spinel, level = game.Of<PlayerInfo>().swordsmanship_Level;
   Tap(*shop, "스피넬 상자");
   Frames(1);
   Tap(*PopupManager::Top(), "받기");
-  EXPECT_EQ(game.playerInfo->spinel, before + 50000 + level);
+  EXPECT_EQ(game.Of<PlayerInfo>().spinel, before + 50000 + level);
   EXPECT_EQ(data.service().Logs("일일상점").size(), 1);
   for (int others = 3; others > 0; --others) Tap(*PopupManager::Top(), "받기");  // each where the last one was
   EXPECT_EQ(PopupManager::Count(), 0);
-  EXPECT_EQ(game.playerInfo->spinel, before + 50000 + level);
+  EXPECT_EQ(game.Of<PlayerInfo>().spinel, before + 50000 + level);
 
   Button* box = nullptr;
   for (Button* button : shop->GetAllBelow<Button>()) {
@@ -41,7 +41,7 @@ TEST_F(DailyEntriesTest, ABoxIsGivenOnceADay) {
   EXPECT_TRUE(Told(InfoType::이미보상획득));
   EXPECT_EQ(PopupManager::Count(), 0);
   shop->Hide();
-  game.store->Daily_Init();
+  game.Of<Store>().Daily_Init();
   shop->Show();
   box->Click();
   Frames(1);
@@ -49,14 +49,14 @@ TEST_F(DailyEntriesTest, ABoxIsGivenOnceADay) {
 }
 
 TEST_F(DailyEntriesTest, NothingIsGivenWhenTheLogFails) {
-  const int before = game.playerInfo->spinel;
+  const int before = game.Of<PlayerInfo>().spinel;
   data.session().faults.push_back({.operation = "log", .status = 500});
   Tap(*shop, "스피넬 상자");
   Frames(1);
   Tap(*PopupManager::Top(), "받기");
   EXPECT_EQ(PopupManager::Count(), 0);
-  EXPECT_EQ(game.playerInfo->spinel, before);
-  EXPECT_EQ(game.store->CurrentSpinel_Count, 0);
+  EXPECT_EQ(game.Of<PlayerInfo>().spinel, before);
+  EXPECT_EQ(game.Of<Store>().CurrentSpinel_Count, 0);
 }
 
 TEST_F(DailyEntriesTest, ALockedCounterSaysWhatOpensIt) {
@@ -68,8 +68,8 @@ TEST_F(DailyEntriesTest, ALockedCounterSaysWhatOpensIt) {
   };
   for (const bool reached : {false, true}) {
     shop->Hide();
-    game.stage->current_Stage.Quiet(reached ? 4000 : 3999);
-    game.weapon->Weapon_Type.Quiet(reached ? 17 : 16);
+    game.Of<Stage>().current_Stage.Quiet(reached ? 4000 : 3999);
+    game.Of<Weapon>().Weapon_Type.Quiet(reached ? 17 : 16);
     shop->Show();
     for (const auto& [locked, open] : {std::pair{"스테이지 4000", "무제한"}, {"무기 17단계", "[0/30]"}}) {
       Button* button = entry(reached ? open : locked);

@@ -46,7 +46,7 @@ TEST_F(ExchangeTest, PricesGrowWithTheDaysExchanges) {
     SCOPED_TRACE(std::string(row.popup) + " from " + std::to_string(row.made));
     Hold(row.pays, row.held);
     Hold(row.gets, 0);
-    if (row.count) game.store->*row.count = row.made;
+    if (row.count) game.Of<Store>().*row.count = row.made;
     Object& popup = Open(row.popup);
     for (int i = 1; i < row.chosen; ++i) Tap(popup, "+");
     Tap(popup, "교환하기");
@@ -54,13 +54,13 @@ TEST_F(ExchangeTest, PricesGrowWithTheDaysExchanges) {
     EXPECT_EQ(Held(row.gets), row.gain);
     EXPECT_EQ(PopupManager::Count(), 0);
   }
-  EXPECT_EQ(game.store->NormalCrystalChange_Count, 5);
+  EXPECT_EQ(game.Of<Store>().NormalCrystalChange_Count, 5);
   EXPECT_EQ(data.service().Logs("일일교환소").size(), 4);
 }
 
 TEST_F(ExchangeTest, NothingIsSoldOnceTheDaysExchangesAreMade) {
   Hold(Reword::스피넬, 2'000'000'000);
-  game.store->CoverStoneChange_Count = 15;
+  game.Of<Store>().CoverStoneChange_Count = 15;
   const BigInteger stones = Held(Reword::커버스톤);
   Tap(Open("커버스톤교환소"), "교환하기");
   EXPECT_EQ(Held(Reword::스피넬), 2'000'000'000);
@@ -72,30 +72,30 @@ TEST_F(ExchangeTest, GoldAndPlatinumFromTheirStageOn) {
   const BigInteger unit = 3 * Power(10, 177);
   Hold(Reword::골드, 2 * unit);
   Hold(Reword::백금화, 0);
-  game.stage->current_Stage.Quiet(kGoldExchangeStage - 1);
+  game.Of<Stage>().current_Stage.Quiet(kGoldExchangeStage - 1);
   Object& popup = Open("골드교환소");
   Tap(popup, "+");
   Tap(popup, "교환하기");
-  EXPECT_EQ(game.playerInfo->gold, 2 * unit);
+  EXPECT_EQ(game.Of<PlayerInfo>().gold, 2 * unit);
 
-  game.stage->current_Stage.Quiet(kGoldExchangeStage);
+  game.Of<Stage>().current_Stage.Quiet(kGoldExchangeStage);
   Publiclibrary::재화값변동(Reword::골드, -1);  // spent while the popup shows two
   Tap(popup, "교환하기");
-  EXPECT_EQ(game.playerInfo->gold, 2 * unit - 1);
+  EXPECT_EQ(game.Of<PlayerInfo>().gold, 2 * unit - 1);
   Publiclibrary::재화값변동(Reword::골드, 1);
   Tap(popup, "교환하기");
-  EXPECT_EQ(game.playerInfo->gold, 0);
-  EXPECT_EQ(game.playerInfo->platinum, 2);
+  EXPECT_EQ(game.Of<PlayerInfo>().gold, 0);
+  EXPECT_EQ(game.Of<PlayerInfo>().platinum, 2);
 
   Object& back = Open("골드교환소");
   Tap(back, "백금화 → 골드");
-  game.playerInfo->gold = game.playerInfo->MaxGold;  // there is no room for more
+  game.Of<PlayerInfo>().gold = game.Of<PlayerInfo>().MaxGold;  // there is no room for more
   Tap(back, "교환하기");
-  EXPECT_EQ(game.playerInfo->platinum, 2);
-  game.playerInfo->gold = 0;
+  EXPECT_EQ(game.Of<PlayerInfo>().platinum, 2);
+  game.Of<PlayerInfo>().gold = 0;
   Tap(back, "교환하기");
-  EXPECT_EQ(game.playerInfo->platinum, 1);
-  EXPECT_EQ(game.playerInfo->gold, unit);
+  EXPECT_EQ(game.Of<PlayerInfo>().platinum, 1);
+  EXPECT_EQ(game.Of<PlayerInfo>().gold, unit);
 }
 
 }  // namespace

@@ -1,8 +1,8 @@
 #include "game_test.h"
 #include "goods/goods_kinds.h"
 #include "goods/material_guide.h"
+#include "guild/guild_state.h"
 #include "modes/challenges/challenge_stage.h"
-#include "player/contents.h"
 #include "player/player_info.h"
 #include "shell/public_library.h"
 
@@ -10,7 +10,7 @@ namespace {
 
 class Goods : public GameTest {
  protected:
-  PlayerInfo& player = *game.playerInfo;
+  PlayerInfo& player = game.Of<PlayerInfo>();
 };
 
 TEST_F(Goods, EveryKindWithAnAmountIsHeldByItselfAndStaysWithinItsLimits) {
@@ -38,47 +38,41 @@ TEST_F(Goods, EveryKindWithAnAmountIsHeldByItselfAndStaysWithinItsLimits) {
   }
 }
 
-// One start for each table, in which only that one is saved: goods that name a wrong table are lost by the kill.
-TEST_F(Goods, EveryKindIsKeptByTheTableThatItNames) {
+TEST_F(Goods, EveryKindIsKept) {
   const auto held = [this](const GoodsKind& kind) -> BigInteger {
     switch (kind.kind) {
       case Reword::EXP:
-        return *game.playerInfo->exp;
+        return *game.Of<PlayerInfo>().exp;
       case Reword::속성경험치:
-        return *game.playerInfo->FireExp + *game.playerInfo->WaterExp + *game.playerInfo->EarthExp +
-               *game.playerInfo->WindExp;
+        return *game.Of<PlayerInfo>().FireExp + *game.Of<PlayerInfo>().WaterExp + *game.Of<PlayerInfo>().EarthExp +
+               *game.Of<PlayerInfo>().WindExp;
       case Reword::오프라인시간:
         return static_cast<int>(*data.OfflineTime);
       case Reword::길드레이드입장:
-        return game.contents->Guild_Rade_Check ? 0 : 1;
+        return game.Of<GuildState>().Guild_Rade_Check ? 0 : 1;
       case Reword::길드점령전입장:
-        return game.challengeStage->Guildwar_EnterCheck ? 0 : 1;
+        return game.Of<ChallengeStage>().Guildwar_EnterCheck ? 0 : 1;
       default:
         return kind.Held();
     }
   };
-  std::map<TableList, std::vector<const GoodsKind*>> by_table;
+  SignIn();
+  game.Of<PlayerInfo>().SelectSword.Quiet(Swordsmanship::더블어택);  // which has an element
+  GameManager::Get_Reword({{Reword::길드레이드입장, -1}, {Reword::길드점령전입장, -1}});
+  std::map<const GoodsKind*, BigInteger> kept;
   for (const GoodsKind& kind : GoodsKind::All()) {
     const bool only_shown = kind.kind == Reword::닉네임변경권 || kind.kind == Reword::지혜의동굴입장;
-    if (!only_shown) by_table[kind.table.value()].push_back(&kind);
+    if (only_shown) continue;
+    const BigInteger before = held(kind);
+    Publiclibrary::재화값변동(kind.kind, kind.kind == Reword::오프라인시간 ? 30 : 1);
+    EXPECT_GT(held(kind), before) << engine::EnumName(kind.kind);
+    kept[&kind];
   }
-  SignIn();
-  game.playerInfo->SelectSword.Quiet(Swordsmanship::더블어택);  // which has an element
-  data.Server_Save(TableList::PlayerInfo);
-  GameManager::Get_Reword({{Reword::길드레이드입장, -1}, {Reword::길드점령전입장, -1}});
-  data.TransactionSave({TableList::Contents, TableList::ChallengeStage});
-  for (const auto& [table, kinds] : by_table) {
-    std::map<const GoodsKind*, BigInteger> credited;
-    for (const GoodsKind* kind : kinds) {
-      const BigInteger before = held(*kind);
-      Publiclibrary::재화값변동(kind->kind, kind->kind == Reword::오프라인시간 ? 30 : 1);
-      EXPECT_GT(credited[kind] = held(*kind), before) << engine::EnumName(kind->kind);
-    }
-    data.Server_Save(table);
-    Frames(1);
-    KillAndRestart();
-    for (const auto& [kind, count] : credited) EXPECT_EQ(held(*kind), count) << engine::EnumName(kind->kind);
-  }
+  for (auto& [kind, count] : kept) count = held(*kind);
+  data.Server_Save();
+  Frames(1);
+  KillAndRestart();
+  for (const auto& [kind, count] : kept) EXPECT_EQ(held(*kind), count) << engine::EnumName(kind->kind);
 }
 
 // A new kind fails here until it has its name in enum_Reword.json, its row in material_guide.cpp, and the row's two
@@ -111,8 +105,8 @@ TEST_F(Goods, PicturesAreTheirOwn) {
 TEST_F(Goods, EntriesAreGivenBackByAPositiveCountOnly) {
   for (const int count : {0, 1, -1, 5}) {
     GameManager::Get_Reword({{Reword::길드레이드입장, count}, {Reword::길드점령전입장, count}});
-    EXPECT_EQ(game.contents->Guild_Rade_Check, count <= 0);
-    EXPECT_EQ(game.challengeStage->Guildwar_EnterCheck, count <= 0);
+    EXPECT_EQ(game.Of<GuildState>().Guild_Rade_Check, count <= 0);
+    EXPECT_EQ(game.Of<ChallengeStage>().Guildwar_EnterCheck, count <= 0);
   }
 }
 

@@ -9,7 +9,7 @@ using namespace engine;
 
 class GoodsWidgets : public GameTest {
  protected:
-  PlayerInfo& player = *game.playerInfo;
+  PlayerInfo& player = game.Of<PlayerInfo>();
 };
 
 TEST_F(GoodsWidgets, CounterShowsWhatIsHeldAlsoAfterItWasHidden) {

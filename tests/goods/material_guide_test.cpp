@@ -28,7 +28,7 @@ class MaterialGuide : public GameTest {
     ADD_FAILURE() << "not shown: " << EnumName(kind);
   }
   Object* bar = nullptr;
-  std::vector<int>& pins = game.localData->Reword_View_OnOff;
+  std::vector<int>& pins = game.Of<LocalData>().Reword_View_OnOff;
 };
 
 TEST_F(MaterialGuide, PinsNineAtMostAndKeepsTheBarInOrder) {
@@ -77,9 +77,9 @@ using HeaderPins = GameTest;
 TEST_F(HeaderPins, ThreeLongAmountsAreSeenWhole) {
   StartInMainScene();
   StopTheFight();
-  game.playerInfo->gold = 8888'8888'8888'8888;
-  game.playerInfo->spinel = 88'8888;
-  game.playerInfo->coverStone = 18'8888'8888;
+  game.Of<PlayerInfo>().gold = 8888'8888'8888'8888;
+  game.Of<PlayerInfo>().spinel = 88'8888;
+  game.Of<PlayerInfo>().coverStone = 18'8888'8888;
   Frames(1);
   std::vector<GoodsCounter*> pins = world.FindAll<GoodsCounter>();
   std::erase_if(pins, [](GoodsCounter* counter) { return !counter->object().Get<Button>(); });

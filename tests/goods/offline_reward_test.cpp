@@ -23,19 +23,19 @@ class OfflineRewardTest : public GameTest {
     const auto found = std::ranges::find(rewards, kind, &_Reword_Item::reword);
     return found == rewards.end() ? 0 : found->Count;
   }
-  void SetLevel(int level) { game.playerInfo->swordsmanship_Level.Quiet(level); }
-  CalculateManager& stats = *game.calculateManager;
+  void SetLevel(int level) { game.Of<PlayerInfo>().swordsmanship_Level.Quiet(level); }
+  CalculateManager& stats = game.Of<CalculateManager>();
 };
 
 TEST_F(OfflineRewardTest, KillsGrowWithTheLevel) {
-  const BigInteger a_kill = game.stage->Normal_Unit_MaxInfo().Exp;
+  const BigInteger a_kill = game.Of<Stage>().Normal_Unit_MaxInfo().Exp;
   stats.guild_Exp = -static_cast<int>(stats.Get_Exp_Cal());  // no bonus
   const auto exp = [&] { return Of(Reword::EXP, 1) / a_kill; };
   for (const auto& [level, kills] : {std::pair{1, 45}, {30000, 45}, {30001, 46}, {80001, 51}, {950000, 51}}) {
     SetLevel(level);
     EXPECT_EQ(exp(), kills) << level;
   }
-  game.store->ExpBoost_Package.Quiet(true);
+  game.Of<Store>().ExpBoost_Package.Quiet(true);
   EXPECT_EQ(exp(), 102);
 }
 
@@ -44,7 +44,7 @@ TEST_F(OfflineRewardTest, GoodsAndTheirConditions) {
   EXPECT_EQ(Of(Reword::용병의징표, 3), 3);  // exactly, though 2 % has no exact binary form
   EXPECT_EQ(Of(Reword::찢어진비급서, 7), 12);
   EXPECT_EQ(Of(Reword::속성경험치, 10), 0) << "the first sword has no element";
-  game.playerInfo->SelectSword.Quiet(Swordsmanship::더블어택);
+  game.Of<PlayerInfo>().SelectSword.Quiet(Swordsmanship::더블어택);
   EXPECT_EQ(Of(Reword::속성경험치, 10), 500);
 
   SetLevel(19999);
@@ -52,15 +52,15 @@ TEST_F(OfflineRewardTest, GoodsAndTheirConditions) {
   SetLevel(20000);
   EXPECT_EQ(Of(Reword::에테르, 10), 90);
 
-  game.weapon->Weapon_Type.Quiet(20);
+  game.Of<Weapon>().Weapon_Type.Quiet(20);
   EXPECT_EQ(Of(Reword::크리스탈, 10), 0);
-  game.weapon->Weapon_Type.Quiet(21);
+  game.Of<Weapon>().Weapon_Type.Quiet(21);
   EXPECT_EQ(Of(Reword::크리스탈, 10), 150);  // three at 10 % of 500 kills
 
-  game.stage->current_Stage.Quiet(game.stage->Change_Platinum_Stage - 1);
+  game.Of<Stage>().current_Stage.Quiet(game.Of<Stage>().Change_Platinum_Stage - 1);
   EXPECT_GT(Of(Reword::골드, 10), 0);
   EXPECT_EQ(Of(Reword::백금화, 10), 0);
-  game.stage->current_Stage.Quiet(game.stage->Change_Platinum_Stage);
+  game.Of<Stage>().current_Stage.Quiet(game.Of<Stage>().Change_Platinum_Stage);
   stats.ability_Gold = 5000;
   EXPECT_EQ(Of(Reword::골드, 10), 0);
   EXPECT_GT(Of(Reword::백금화, 10), 0);
@@ -69,7 +69,7 @@ TEST_F(OfflineRewardTest, GoodsAndTheirConditions) {
 
   stats.pet_Respawn_time = 12.5f;
   EXPECT_EQ(Of(Reword::속성경험치, 2), 112);
-  game.dates->Of(Dated::Season).end = DataManager::Now().AddSeconds(-1);
+  game.Of<Dates>().Of(Dated::Season).end = DataManager::Now().AddSeconds(-1);
   EXPECT_EQ(Of(Reword::이벤트재화, 10), 0);
 }
 
@@ -82,21 +82,21 @@ TEST_F(OfflineRewardTest, IsPaidOnce) {
   Frames(1);
   ASSERT_EQ(PopupManager::Count(), 1);
 
-  const int ether = game.playerInfo->Ether;
+  const int ether = game.Of<PlayerInfo>().Ether;
   data.session().faults.push_back({.operation = "log", .status = 500, .times = 1});
   Tap(*PopupManager::Top(), "모두 받기");
-  EXPECT_EQ(game.playerInfo->Ether, ether);
+  EXPECT_EQ(game.Of<PlayerInfo>().Ether, ether);
   EXPECT_EQ(data.OfflineTime, 100);
 
   Tap(*PopupManager::Top(), "모두 받기");
   EXPECT_EQ(PopupManager::Count(), 0);
-  EXPECT_EQ(game.playerInfo->Ether, ether + 900);
+  EXPECT_EQ(game.Of<PlayerInfo>().Ether, ether + 900);
   EXPECT_EQ(data.OfflineTime, 0);
   EXPECT_TRUE(data.OfflineClear);
-  EXPECT_EQ(game.event_->Event_Monster_Count, 5000);
-  EXPECT_EQ(game.event_->Event_accrue_Goods, 10);
-  EXPECT_EQ(game.hearthmarkQuest->FastGrowth_QuestsProgress[1], 5000);
-  EXPECT_EQ(game.hearthmarkQuest->FastGrowth_QuestsProgress[2], 75);
+  EXPECT_EQ(game.Of<Event>().Event_Monster_Count, 5000);
+  EXPECT_EQ(game.Of<Event>().Event_accrue_Goods, 10);
+  EXPECT_EQ(game.Of<HearthmarkQuest>().FastGrowth_QuestsProgress[1], 5000);
+  EXPECT_EQ(game.Of<HearthmarkQuest>().FastGrowth_QuestsProgress[2], 75);
   EXPECT_EQ(data.service().Logs("오프라인보상").size(), 1);
 }
 

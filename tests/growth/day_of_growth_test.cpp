@@ -47,7 +47,7 @@ TEST_F(DayOfGrowthTest, TakesFewTouches) {
     missions.ClearedEventMissionsCount.at(i) = Get_Event_Mission_Datas()[i].maxCount;
   }
   // As he chose them yesterday.
-  game.localData->Weapon_Attempts = game.localData->Armour_Attempts = 4;
+  game.Of<LocalData>().Weapon_Attempts = game.Of<LocalData>().Armour_Attempts = 4;
 
   Begin("10 letters");
   Touch("우편함");
@@ -80,7 +80,7 @@ TEST_F(DayOfGrowthTest, TakesFewTouches) {
   All({"성장", "잠재능력"});
   for (int stat = 0; stat < 4; ++stat) Touch("강화", 1.2);
   All({"각성하기", "×"});
-  EXPECT_EQ(game.potential->잠재능력각성단계, 3);
+  EXPECT_EQ(game.Of<Potential>().잠재능력각성단계, 3);
   Begin("a statue's 3 steps, and the black market");
   Touch("조각상");
   Touch("강화", 1.6);

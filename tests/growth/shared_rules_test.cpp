@@ -1,7 +1,9 @@
+#include "growth/abilities/ability_state.h"
 #include "growth/arcana/artifact.h"
 #include "growth/manuals/awakening_sword_info.h"
+#include "growth/mercenaries/mercenary_state.h"
 #include "growth/relics/relics.h"
-#include "player/contents.h"
+#include "growth/relics/statues/statue_state.h"
 #include "player/stats/stat_slot.h"
 #include "server/fixture.h"
 
@@ -10,7 +12,7 @@ namespace {
 using GrowthRules = GameTest;
 
 TEST_F(GrowthRules, TheRelicMenuAdvancesOnlyWithTheLastPointOfEachStep) {
-  Relics& relics = *game.relics;
+  Relics& relics = game.Of<Relics>();
   const auto fill = [](auto& points, int count) { std::ranges::fill(points, count); };
   fill(relics.Item[9], 1500);
   fill(relics.Astana_find, 2000);
@@ -33,7 +35,7 @@ TEST_F(GrowthRules, TheRelicMenuAdvancesOnlyWithTheLastPointOfEachStep) {
 }
 
 TEST_F(GrowthRules, BottlesAndRunesNeedBothOfTheirHalves) {
-  Relics& relics = *game.relics;
+  Relics& relics = game.Of<Relics>();
   for (auto& bottle : relics.Improved_Soulbowl_Items) bottle = {.UnSeal_Rate = 100, .Soul_Infusion = 100};
   EXPECT_TRUE(relics.Improved_Soulbowl_CompleteCheck());
   relics.Improved_Soulbowl_Items[7].Soul_Infusion = 99;
@@ -48,7 +50,7 @@ TEST_F(GrowthRules, BottlesAndRunesNeedBothOfTheirHalves) {
 }
 
 TEST_F(GrowthRules, PassivesAreNeverMastered) {
-  Awakening_SwordInfo& arts = *game.awakening_SwordInfo;
+  Awakening_SwordInfo& arts = game.Of<Awakening_SwordInfo>();
   arts.강화개수(Awakening_Kind::섬격, Awakening_Level::Lv4) = 10;
   arts.강화개수(Awakening_Kind::폭검, Awakening_Level::Lv4) = 10;
   arts.강화개수(Awakening_Kind::연격, Awakening_Level::Lv4) = 9;
@@ -58,9 +60,9 @@ TEST_F(GrowthRules, PassivesAreNeverMastered) {
 }
 
 TEST_F(GrowthRules, AGlyphStaysDiscoveredWithoutCopies) {
-  const auto& water = game.artifact->Of(아티펙트::Kinds::물);
-  for (const int count : {10, -10}) game.artifact->Set_문양개수({아티펙트::Kinds::물, 2}, count);
-  game.artifact->Set_문양개수({아티펙트::Kinds::물, 3}, 0);
+  const auto& water = game.Of<Artifact>().Of(아티펙트::Kinds::물);
+  for (const int count : {10, -10}) game.Of<Artifact>().Set_문양개수({아티펙트::Kinds::물, 2}, count);
+  game.Of<Artifact>().Set_문양개수({아티펙트::Kinds::물, 3}, 0);
   EXPECT_TRUE(water.Open[2]);
   EXPECT_EQ(water.Counting[2], 0);
   EXPECT_FALSE(water.Open[3]);
@@ -77,11 +79,11 @@ TEST_F(GrowthRules, TheSchoolCountsAttributesOfItsLineUp) {
 
 TEST_F(GrowthRules, WideSlotsTakeWhatNoIntOrFloatHolds) {
   FillSlot(&CalculateManager::newFinds_HP, 1000, 16'777'217);
-  EXPECT_EQ(game.calculateManager->newFinds_HP, 16'777'217'000);
+  EXPECT_EQ(game.Of<CalculateManager>().newFinds_HP, 16'777'217'000);
   FillSlot(&CalculateManager::ability_Gold, 3, 0.1);
-  EXPECT_EQ(game.calculateManager->ability_Gold, 3 * 0.1);
+  EXPECT_EQ(game.Of<CalculateManager>().ability_Gold, 3 * 0.1);
   FillSlot(&CalculateManager::sword_Damage_Percent, 1000, 1e18);
-  EXPECT_EQ(game.calculateManager->sword_Damage_Percent, BigInteger("1000000000000000000000"));
+  EXPECT_EQ(game.Of<CalculateManager>().sword_Damage_Percent, BigInteger("1000000000000000000000"));
 }
 
 using StoredGrowthRules = ServerTest;
@@ -89,20 +91,20 @@ using StoredGrowthRules = ServerTest;
 TEST_F(StoredGrowthRules, ThePresetInUseFollowsTheThirdStatueAndARestart) {
   using enum Ablity_type;
   StartAndSignIn();
-  Contents& contents = *run->game.contents;
-  contents.ability_List[1] = {{{능력치공격력, {}, 620}, {골드획득량, {}, 40}, {}, {}, {최종HP, {}, -25}}};
-  contents.Ability_Apply_Number = 2;
-  EXPECT_EQ(run->game.calculateManager->ability_Stat_Damage, 620);
-  contents.Statue[2] = 12;
-  EXPECT_NEAR(run->game.calculateManager->ability_Stat_Damage, 5456, 0.01);
-  run->data.TransactionSave({TableList::Ability, TableList::Contents});
+  run->game.Of<AbilityState>().ability_List[1] = {
+      {{능력치공격력, {}, 620}, {골드획득량, {}, 40}, {}, {}, {최종HP, {}, -25}}};
+  run->game.Of<AbilityState>().Ability_Apply_Number = 2;
+  EXPECT_EQ(run->game.Of<CalculateManager>().ability_Stat_Damage, 620);
+  run->game.Of<StatueState>().Statue[2] = 12;
+  EXPECT_NEAR(run->game.Of<CalculateManager>().ability_Stat_Damage, 5456, 0.01);
+  run->data.Server_Save();
 
   StartAndSignIn();
-  const CalculateManager& slots = *run->game.calculateManager;
+  const CalculateManager& slots = run->game.Of<CalculateManager>();
   EXPECT_NEAR(slots.ability_Stat_Damage, 5456, 0.01);
   EXPECT_EQ(slots.ability_Gold, 40);
   EXPECT_EQ(slots.ability_Final_HP, -25);
-  run->game.contents->Ability_Apply_Number = 1;
+  run->game.Of<AbilityState>().Ability_Apply_Number = 1;
   EXPECT_EQ(slots.ability_Stat_Damage, 0);
 }
 

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "modes/challenges/challenge_stage.h"
-#include "player/contents.h"
 #include "shell/game_manager.h"
 
 namespace {
@@ -68,7 +67,7 @@ TEST(TeacherBuff, FollowsTheFloor) {
                                                       {39, "4500000000000000000000000000000", 300, 1000},
                                                       {40, "5000000000000000000000000000000", 300, 1100},
                                                       {41, "5000000000000000000000000000000", 300, 1150}}) {
-    ChallengeStage& stage = *game.challengeStage;
+    ChallengeStage& stage = game.Of<ChallengeStage>();
     stage.Teacher_Floor = floor;
     const auto buff = stage.Teacher_Get_Buff();
     EXPECT_EQ(buff.PureDamage.str(), pure) << floor;

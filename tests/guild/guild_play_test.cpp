@@ -1,6 +1,7 @@
 #include "backend/session.h"
 #include "guild/battle/battle_rules.h"
 #include "guild/contents/guild_contents.h"
+#include "guild/guild_state.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/membership/guild_shop.h"
 #include "guild/screens/guild_pages.h"

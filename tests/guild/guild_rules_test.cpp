@@ -137,7 +137,7 @@ TEST_F(GuildRules, TheWarScoresKillsAndWaves) {
 
 TEST_F(GuildRules, NoWarMonsterStallsAHeroOfTheRecommendedStage) {
   SignIn();
-  for (int step = 1; const SwordsmanMonster_Struct& row : game.challengeStage->GuildWarMonsters) {
+  for (int step = 1; const SwordsmanMonster_Struct& row : game.Of<ChallengeStage>().GuildWarMonsters) {
     const WarStep rules = GuildWarMonster_Hp_Rate(step++);
     EXPECT_LT(row.Hp * TruncateBig(std::pow(rules.Rate, 49)), curves::HealthForHits(rules.stage, 5)) << step;
   }

@@ -7,7 +7,7 @@ using GuildTables = TableTest;
 
 TEST_F(GuildTables, ANewPlayersBattleIsDueForItsReset) {
   Table::Of(TableList::GuildBattle).Create();
-  EXPECT_EQ(game.guildBattle->InitTime, engine::ServerTime(2026, 12, 24, 10, 30));
+  EXPECT_EQ(game.Of<GuildBattle>().InitTime, engine::ServerTime(2026, 12, 24, 10, 30));
 }
 
 }  // namespace

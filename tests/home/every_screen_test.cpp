@@ -1,6 +1,6 @@
 #include "backend/requests/guilds.h"
+#include "events/minigames/marble/marble_board.h"
 #include "events/minigames/marble/marble_rules.h"
-#include "events/minigames/mini_game.h"
 #include "explorer.h"
 #include "game_test.h"
 #include "growth/abilities/ability_state.h"
@@ -38,14 +38,14 @@ template <size_t index, int level>
 void WithMercenaryAt(Stand& stand) {
   stand.game.Of<MercenaryState>().Soldier_Lv[index] = level;
 }
-void AtTheSecondGuide(Stand& stand) { stand.game.playerInfo->swordsmanship_Level = kFastGrowthLevel; }
+void AtTheSecondGuide(Stand& stand) { stand.game.Of<PlayerInfo>().swordsmanship_Level = kFastGrowthLevel; }
 void WithYoungRadu(Stand&) { PetRules::Of(펫타입::zu).State().Pet_Count = 1; }
 void WithGrownMori(Stand&) { PetRules::Of(펫타입::모리).State().Pet_Count = 600; }
-void WithRelicsToDraw(Stand& stand) { std::ranges::fill(stand.game.relics->Item.back(), 0); }
-void WithFindsToDraw(Stand& stand) { std::ranges::fill(stand.game.relics->Pandea_find, 0); }
+void WithRelicsToDraw(Stand& stand) { std::ranges::fill(stand.game.Of<Relics>().Item.back(), 0); }
+void WithFindsToDraw(Stand& stand) { std::ranges::fill(stand.game.Of<Relics>().Pandea_find, 0); }
 void AtTheFirstSteps(Stand& stand) {  // his next ones ask for a higher job
-  stand.game.challengeStage->Teacher_Floor = 1;
-  stand.game.challengeStage->Darkness_Floor = 1;
+  stand.game.Of<ChallengeStage>().Teacher_Floor = 1;
+  stand.game.Of<ChallengeStage>().Darkness_Floor = 1;
 }
 void AmongOthers(Stand& stand) {
   backend::Session& ann = stand.OtherPlayer("Ann");
@@ -57,15 +57,15 @@ void WithAGuildMate(Stand& stand) {
 }
 void InTheHotTime(Stand& stand) { stand.PassHours(9); }
 void BeforeANewSword(Stand& stand) {
-  stand.game.weapon->Weapon_Type = 9;
-  stand.game.weapon->reinforce_Level.Quiet(50);
+  stand.game.Of<Weapon>().Weapon_Type = 9;
+  stand.game.Of<Weapon>().reinforce_Level.Quiet(50);
 }
 void BeforeAnAwakening(Stand& stand) {
   AbilityState& abilities = stand.game.Of<AbilityState>();
   std::ranges::fill(abilities.Ability_한계돌파, 1e9);
   abilities.Ability_한계돌파[0] = 4'340;  // one short of the second stage
 }
-void BeforeTheEndOfALap(Stand& stand) { stand.game.miniGame->MarbleCount = kMarbleCells - 1; }
+void BeforeTheEndOfALap(Stand& stand) { stand.game.Of<MarbleBoard>().MarbleCount = kMarbleCells - 1; }
 
 const Way kWays[]{
     {"캐릭터", {"캐릭터_0723"}},

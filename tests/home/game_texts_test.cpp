@@ -1,5 +1,5 @@
 #include "battle/monsters/boss_buff.h"
-#include "events/minigames/cookie_house.h"
+#include "events/minigames/cookie/cookie_house.h"
 #include "game_test.h"
 #include "goods/reword.h"
 #include "growth/abilities/ability_state.h"

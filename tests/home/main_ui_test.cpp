@@ -2,9 +2,10 @@
 #include "game_test.h"
 #include "home/bottom_tab.h"
 #include "home/main_manager.h"
-#include "player/contents.h"
+#include "modes/mine/mine_state.h"
 #include "player/nickname_popup.h"
 #include "player/player_info.h"
+#include "progress/attendance.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
 #include "server/charts/chart.h"
@@ -26,8 +27,8 @@ class MainUiTest : public GameTest {
     data.Is_Complete = true;
     data.local_Time = ServerTime(2026, 3, 2, 12);
     data.NoticeClear = data.AttendanceClear = true;
-    game.localData->Is_Push_First = true;
-    game.contents->Event_Attendance_Day = game.contents->Event_Attendance_MaxDay;
+    game.Of<LocalData>().Is_Push_First = true;
+    game.Of<Attendance>().Event_Attendance_Day = game.Of<Attendance>().Event_Attendance_MaxDay;
   }
   void Enter(const std::string& scene = "MainScene") {
     world.LoadScene(scene);
@@ -64,21 +65,21 @@ TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
   const ServerTime today = DataManager::Now().Date();
   data.OfflineTime = 9.9;
   data.AttendanceClear = false;
-  game.contents->Attendance_CheckTime = today;
+  game.Of<Attendance>().Attendance_CheckTime = today;
   Enter();
   EXPECT_TRUE(Popups().empty());
 
   data.NoticeClear = false;
-  game.contents->Attendance_CheckTime = today.AddDays(-1);
-  game.contents->Event_Attendance_Day = 3;
+  game.Of<Attendance>().Attendance_CheckTime = today.AddDays(-1);
+  game.Of<Attendance>().Event_Attendance_Day = 3;
   world.LoadScene("MainScene");
   Wait(2);
   EXPECT_TRUE(Popups().empty()) << "his first quest comes first";
   data.OfflineTime = 10;
   for (const auto& [quests, popup] : {std::pair{2, "이벤트출석"}, {3, "출석"}, {3, "오프라인보상"}}) {
     Wait(2.5);
-    EXPECT_TRUE(Popups().empty() || game.quest->Main_Index == quests) << "one after each quest";
-    game.quest->Main_Index = quests;
+    EXPECT_TRUE(Popups().empty() || game.Of<Quest>().Main_Index == quests) << "one after each quest";
+    game.Of<Quest>().Main_Index = quests;
     Wait(2.5);
     ASSERT_EQ(Popups(), std::vector<std::string>{popup});
     PopupManager::Close_PopUp();
@@ -88,8 +89,8 @@ TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
 TEST_F(MainUiTest, ABoughtChangeOfNameIsAskedForAndShownAtOnce) {
   data.Connect(backend::Session::Queue::Polled).SignIn();
   data.session().Call(backend::SetNickname("용사"));
-  game.localData->Is_Push_First = false;
-  game.store->ChangeNickname_Purchased = true;
+  game.Of<LocalData>().Is_Push_First = false;
+  game.Of<Store>().ChangeNickname_Purchased = true;
   device::SetHasPush(true);
   Enter();
   device::SetHasPush(false);
@@ -101,16 +102,16 @@ TEST_F(MainUiTest, ABoughtChangeOfNameIsAskedForAndShownAtOnce) {
   Tap(*popup.Create_Btn);
   Tap(*popup.Final_YesBtn);
   EXPECT_TRUE(Find("새용사"));
-  EXPECT_FALSE(game.store->ChangeNickname_Purchased);
+  EXPECT_FALSE(game.Of<Store>().ChangeNickname_Purchased);
 }
 
 TEST_F(MainUiTest, TellsLevelExperienceAndStage) {
-  game.playerInfo->MaxExp = 1000;
-  game.playerInfo->exp.Quiet(999);
+  game.Of<PlayerInfo>().MaxExp = 1000;
+  game.Of<PlayerInfo>().exp.Quiet(999);
   Enter();
   EXPECT_TRUE(Find("Lv.1"));
   EXPECT_TRUE(Find("(99.9%)"));
-  game.playerInfo->exp = 0;
+  game.Of<PlayerInfo>().exp = 0;
   EXPECT_TRUE(Find("(0%)"));
   data.local_Time = ServerTime(2026, 3, 5, 7, 8);
   EXPECT_TRUE(Find("서버 2026-03-05 07:08"));
@@ -120,10 +121,10 @@ TEST_F(MainUiTest, TellsLevelExperienceAndStage) {
   Button& ribbon = *stage->object().GetAbove<Button>();
   Tap(ribbon);
   EXPECT_EQ(Notice(), "스테이지 100 이후 이동가능합니다");
-  game.stage->current_Stage = 100;
+  game.Of<Stage>().current_Stage = 100;
   Tap(ribbon);
   EXPECT_EQ(Popups(), std::vector<std::string>{"스테이지이동"});
-  game.stage->Select_Stage = 7;
+  game.Of<Stage>().Select_Stage = 7;
   Frames(1);
   EXPECT_TRUE(Popups().empty()) << "choosing a stage closes the popup";
   EXPECT_EQ(stage->Get(), "Stage 7");
@@ -137,11 +138,11 @@ TEST_F(MainUiTest, AnIconOpensItsPopupFromItsLevelOn) {
   } const icons[]{{"광산", "광산", "Lv.2000부터 이용가능합니다.", 2000},
                   {"신비한 알", "신비한알상점", "Lv.45000부터 가능합니다.", 45000}};
   for (const auto& [label, popup, notice, level] : icons) {
-    game.playerInfo->swordsmanship_Level = level - 1;
+    game.Of<PlayerInfo>().swordsmanship_Level = level - 1;
     Tap(*main, label);
     EXPECT_EQ(Notice(), notice);
     EXPECT_TRUE(Popups().empty());
-    game.playerInfo->swordsmanship_Level = level;
+    game.Of<PlayerInfo>().swordsmanship_Level = level;
     Tap(*main, label);
     EXPECT_EQ(Popups(), std::vector<std::string>{popup});
     PopupManager::Close_PopUp();
@@ -153,28 +154,28 @@ TEST_F(MainUiTest, ADotTellsOfAFinishedMiningSlotWithinAMinute) {
   Enter();
   const Object& icon = *Find("광산")->object().Parent();
   const Object& dot = *icon.Children().back();
-  auto& slot = game.contents->Mine_Mineral_List[2];
+  auto& slot = game.Of<MineState>().Mine_Mineral_List[2];
   slot.Is_Proceed = true;
   slot.EndTime = DataManager::Now().AddSeconds(-1);
   EXPECT_FALSE(dot.IsOn());
   Wait(61);
   EXPECT_TRUE(dot.IsOn());
   slot.Is_Proceed = false;
-  game.contents->Mine_Icon_MineNoticeEvent();
+  game.Of<MineState>().Mine_Icon_MineNoticeEvent();
   EXPECT_FALSE(dot.IsOn());
 }
 
 TEST_F(MainUiTest, TheFoldHidesTheIconsAndIsKept) {
-  game.localData->Is_Icon_Close = true;
+  game.Of<LocalData>().Is_Icon_Close = true;
   Enter();
   EXPECT_FALSE(Find("광산"));
   Button& fold = *world.FindName("메뉴버튼")->Get<Button>();
-  const int& cleaned = game.mission->Of(AchievementType::클리너).Count;
+  const int& cleaned = game.Of<Mission>().Of(AchievementType::클리너).Count;
   for (const bool shown : {true, false, true}) {
     Tap(fold);
     EXPECT_EQ(Find("광산") != nullptr, shown);
     EXPECT_EQ(fold.label->Get(), shown ? "접기" : "펼치기");
-    EXPECT_EQ(game.localData->Is_Icon_Close, !shown);
+    EXPECT_EQ(game.Of<LocalData>().Is_Icon_Close, !shown);
     EXPECT_EQ(cleaned, 1);
   }
 }
@@ -210,7 +211,7 @@ TEST_F(MainUiTest, ATabOpensItsPanelAndASecondTapClosesIt) {
 }
 
 TEST_F(MainUiTest, AMenuLeadsToWhatIsOpenAndKeepsTheRestLocked) {
-  game.playerInfo->swordsmanship_Level = 1499;
+  game.Of<PlayerInfo>().swordsmanship_Level = 1499;
   Object* menu = &Open("동행");
   Tap(*menu, "펫");
   EXPECT_EQ(PopupManager::Top()->name, "펫팝업");
@@ -219,7 +220,7 @@ TEST_F(MainUiTest, AMenuLeadsToWhatIsOpenAndKeepsTheRestLocked) {
   Tap(*menu, "용병");
   EXPECT_EQ(PopupManager::Top(), menu);
   PopupManager::AllClose_PopUp();
-  game.playerInfo->swordsmanship_Level = 1500;
+  game.Of<PlayerInfo>().swordsmanship_Level = 1500;
   Tap(Open("동행"), "용병");
   EXPECT_EQ(PopupManager::Top()->name, "용병");
 }
@@ -231,7 +232,7 @@ TEST_F(MainUiTest, AMenusIconCarriesTheDotOfAnOpenEntry) {
   Enter();
   const Object& dot = *Find("동행")->object().Parent()->Children().back();
   EXPECT_FALSE(dot.IsOn());
-  game.playerInfo->swordsmanship_Level = 1500;
+  game.Of<PlayerInfo>().swordsmanship_Level = 1500;
   Wait(1.1);
   EXPECT_TRUE(dot.IsOn());
   waits = false;
@@ -241,10 +242,10 @@ TEST_F(MainUiTest, TheHotTimePaysEachFortySeconds) {
   Enter();
   game.HotTime_type = HotTime_Type::영혼석;
   Wait(43);
-  EXPECT_EQ(game.playerInfo->SoulStone, 0);
+  EXPECT_EQ(game.Of<PlayerInfo>().SoulStone, 0);
   data.Is_HotTime = true;
   Wait(80);
-  EXPECT_EQ(game.playerInfo->SoulStone, 500);
+  EXPECT_EQ(game.Of<PlayerInfo>().SoulStone, 500);
 }
 
 TEST_F(MainUiTest, PowerSavingAndAFatalErrorOutliveAChangeOfScenes) {

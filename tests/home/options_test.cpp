@@ -14,7 +14,7 @@ class OptionsTest : public GameTest {
     SoundManager::Define();
     SignIn();
   }
-  LocalData& settings = *game.localData;
+  LocalData& settings = game.Of<LocalData>();
 };
 
 TEST_F(OptionsTest, SwitchesApplyAtOnceAndStay) {

@@ -36,7 +36,7 @@ class TitleTest : public GameTest {
     return popup;
   }
 
-  LocalData& settings = *game.localData;
+  LocalData& settings = game.Of<LocalData>();
 };
 
 TEST_F(TitleTest, LeadsANewPlayerIntoTheGame) {
@@ -151,15 +151,15 @@ TEST_F(TitleTest, TakesThePriceOfANameOnlyOnceItIsAccepted) {
     world.LoadScene("a scene of the game");
     Frames(1);
   }
-  game.event_->Event_Goods_Count = 100;
+  game.Of<Event>().Event_Goods_Count = 100;
   Open("닉네임생성").Get<NickName_Create>()->SetEventExchangePurchase(60);
   NickName_Create& popup = Ask("새이름");
   data.session().faults = {{.operation = "setNickname", .status = 409, .times = 1}};
   Tap(*popup.Final_YesBtn);
-  EXPECT_EQ(game.event_->Event_Goods_Count, 100);
+  EXPECT_EQ(game.Of<Event>().Event_Goods_Count, 100);
   Tap(*popup.Final_YesBtn);
   EXPECT_EQ(data.session().Nickname(), "새이름");
-  EXPECT_EQ(game.event_->Event_Goods_Count, 40);
+  EXPECT_EQ(game.Of<Event>().Event_Goods_Count, 40);
   Tap(*popup.Success_Btn);
 
   // Without enough goods, or without anything paid, the name stays.

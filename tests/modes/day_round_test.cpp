@@ -170,7 +170,7 @@ TEST_F(DayRoundTest, TakesFewTaps) {
   }
   T("×");
 
-  game.event_->Event_Coin_Count = 5'000;
+  game.Of<Event>().Event_Coin_Count = 5'000;
   constexpr std::pair<const char*, const char*> kGames[]{{"슬라임피하기입장", "SlimeEvasion"},
                                                          {"승부맞추기입장", "MiniGameWar"},
                                                          {"CookieHouseBreaking_Info", "CookieHouseBreaking"},

@@ -5,7 +5,7 @@
 #include "engine/base/enum_name.h"
 #include "engine/base/log.h"
 #include "modes/challenges/challenge_stage.h"
-#include "player/contents.h"
+#include "modes/hub/mode_visits.h"
 #include "player/potential.h"
 #include "player/stats/calculate_manager.h"
 #include "player/synergies.h"
@@ -30,8 +30,8 @@ class PlayerTest : public testing::Test {
 
   GameManager game;
   DataManager data;
-  PlayerInfo& player = *game.playerInfo;
-  CalculateManager& slots = *game.calculateManager;
+  PlayerInfo& player = game.Of<PlayerInfo>();
+  CalculateManager& slots = game.Of<CalculateManager>();
 };
 
 TEST_F(PlayerTest, GoldStopsAtItsMost) {
@@ -73,8 +73,8 @@ TEST_F(PlayerTest, ExpBecomesLevelsAndPassivePoints) {
   EXPECT_EQ(player.Passive_Current_point, 3);
   EXPECT_EQ(player.MaxExp, Exp_Table(4));
   EXPECT_EQ(effects, 1);
-  EXPECT_EQ(game.mission->mission_[4].Current_progress, 3);
-  EXPECT_TRUE(game.contents->Fisrt_login);
+  EXPECT_EQ(game.Of<Mission>().mission_[4].Current_progress, 3);
+  EXPECT_TRUE(game.Of<ModeVisits>().Fisrt_login);
 
   data.Is_Complete = false;
   player.exp = 5'000;
@@ -84,19 +84,19 @@ TEST_F(PlayerTest, ExpBecomesLevelsAndPassivePoints) {
 
 TEST_F(PlayerTest, SomeLevelsChangeTheGrowthGuide) {
   std::vector<int> guides;
-  const auto following =
-      game.hearthmarkQuest->GrowthQuest_Icon_HearthmarkQuest_Change.Follow([&](int guide) { guides.push_back(guide); });
+  const auto following = game.Of<HearthmarkQuest>().GrowthQuest_Icon_HearthmarkQuest_Change.Follow(
+      [&](int guide) { guides.push_back(guide); });
   data.local_Time = engine::ServerTime(2026, 5, 4, 12);
   data.Is_Complete = false;
   player.swordsmanship_Level = 20'001;
   data.Is_Complete = true;
   for (const int level : {20'000, 20'001, 20'002, 70'001}) player.swordsmanship_Level = level;
   EXPECT_EQ(guides, (std::vector{1, 2}));
-  EXPECT_EQ(game.hearthmarkQuest->AdventureSupportAttendance_StartDate, engine::ServerTime(2026, 5, 4));
+  EXPECT_EQ(game.Of<HearthmarkQuest>().AdventureSupportAttendance_StartDate, engine::ServerTime(2026, 5, 4));
 }
 
 TEST_F(PlayerTest, LevelBringsTheTowersBonuses) {
-  game.challengeStage->Swordsman_BestFloor = 101'2345;
+  game.Of<ChallengeStage>().Swordsman_BestFloor = 101'2345;
   player.swordsmanship_Level = 35'000;
   EXPECT_EQ(slots.Swordsman_Exp, 2'500 + 50 + 750);
   EXPECT_EQ(slots.TestTower_Exp, 2'300);
@@ -205,7 +205,7 @@ TEST_F(PlayerTest, SynergiesHoldFromTheirLevels) {
   EXPECT_EQ(set(0, 0, 0, 0), 0);
   EXPECT_EQ(set(10 * kLevel, 0, 0, 10 * kLevel), 1);
   EXPECT_EQ(slots.swordProperty_Buff_1_경험치획득량증가, 100);
-  EXPECT_EQ(game.mission->Of(AchievementType::검신).Count, 1);
+  EXPECT_EQ(game.Of<Mission>().Of(AchievementType::검신).Count, 1);
   EXPECT_EQ(set(10 * kLevel - 1, 0, 0, 10 * kLevel), 0);
   EXPECT_EQ(slots.swordProperty_Buff_1_경험치획득량증가, 0);
   set(0, 45 * kLevel, 0, 45 * kLevel);
@@ -224,16 +224,19 @@ TEST_F(PlayerTest, SynergiesHoldFromTheirLevels) {
 // Each synergy and each passive has a slot of its own, so that none overwrites another's.
 TEST_F(PlayerTest, EveryTableRowFillsItsOwnSlot) {
   const auto filled = [&] {
-    int count = 0;
+    size_t count = 0;
     slots.VisitSlots([&](std::string_view, const auto& slot) { count += slot != 0; });
     return count;
   };
   for (const Synergy& synergy : Synergies()) FillSlot(synergy.slot, 1, synergy.value);
-  EXPECT_EQ(filled(), 80);
+  size_t rows = Synergies().size();
+  EXPECT_EQ(filled(), rows);
   for (int i = 1; i < PlayerInfo::kPassives; ++i) player.Passive(i) = 10;
-  EXPECT_EQ(filled(), 80 + 24);
-  for (auto& level : game.potential->잠재능력_강화단계들) level = 10;
-  EXPECT_EQ(filled(), 80 + 24 + 7);
+  rows += PlayerInfo::kPassives - 1;
+  EXPECT_EQ(filled(), rows);
+  for (auto& level : game.Of<Potential>().잠재능력_강화단계들) level = 10;
+  rows += game.Of<Potential>().잠재능력_강화단계들.size();
+  EXPECT_EQ(filled(), rows);
 }
 
 TEST_F(PlayerTest, PassivesFillTheirSlotsAndCanBeTakenBack) {
@@ -280,7 +283,7 @@ TEST_F(PlayerTest, CollectionsAreClaimableByWholeSteps) {
 }
 
 TEST_F(PlayerTest, PotentialFollowsItsStepTable) {
-  Potential& potential = *game.potential;
+  Potential& potential = game.Of<Potential>();
   potential.잠재능력각성정보들 = {{10, 20, 30, 40, 50}, {11, 21, 31, 41, 51}, {12, 22, 32, 42, 52}};
   potential.잠재능력각성단계 = 1;
   EXPECT_EQ(slots.potential_TotalDamage, 11);

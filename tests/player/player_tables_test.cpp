@@ -11,7 +11,7 @@ class PlayerTablesTest : public testing::Test {
  protected:
   GameManager game;
   DataManager data;
-  PlayerInfo& player = *game.playerInfo;
+  PlayerInfo& player = game.Of<PlayerInfo>();
   const Table& table = Table::Of(TableList::PlayerInfo);
 };
 

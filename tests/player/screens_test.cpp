@@ -27,17 +27,17 @@ class PlayerScreensTest : public GameTest {
 TEST_F(PlayerScreensTest, StatShopBuysWhileTheGoldLasts) {
   Object& shop = ShowPanel("능력치상점");
   Frames(1);
-  game.playerInfo->gold = 26;
+  game.Of<PlayerInfo>().gold = 26;
   Tap(shop, "26");
-  EXPECT_EQ(game.playerStat->damage_Level, 1) << "the shortest tap is one, too";
-  EXPECT_EQ(game.playerInfo->gold, 0);
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 1) << "the shortest tap is one, too";
+  EXPECT_EQ(game.Of<PlayerInfo>().gold, 0);
   Tap(shop, "44", 5);
-  EXPECT_EQ(game.playerStat->Hp_Level, 0);
+  EXPECT_EQ(game.Of<PlayerStat>().Hp_Level, 0);
 
-  game.playerInfo->gold = 1'000'000;
+  game.Of<PlayerInfo>().gold = 1'000'000;
   Tap(shop, "+50");
   Tap(shop, Publiclibrary::Change_Unit(stat_prices::Health(50, 1)), 5);
-  EXPECT_EQ(game.playerStat->Hp_Level, 50);
+  EXPECT_EQ(game.Of<PlayerStat>().Hp_Level, 50);
 }
 
 TEST_F(PlayerScreensTest, FullStatsStandLastWhenTheShopIsShownAgain) {
@@ -47,7 +47,7 @@ TEST_F(PlayerScreensTest, FullStatsStandLastWhenTheShopIsShownAgain) {
     return std::ranges::find(texts, name, [](const Text* text) { return text->Get(); }) - texts.begin();
   };
   Frames(1);
-  game.playerStat->critical_Rate_Level = 250;
+  game.Of<PlayerStat>().critical_Rate_Level = 250;
   EXPECT_LT(place("치명타 확률"), place("향상된 최종 HP"));
   shop.Show(false);
   shop.Show(true);
@@ -55,7 +55,7 @@ TEST_F(PlayerScreensTest, FullStatsStandLastWhenTheShopIsShownAgain) {
 }
 
 TEST_F(PlayerScreensTest, CollectionsPayForFullSteps) {
-  PlayerInfo& player = *game.playerInfo;
+  PlayerInfo& player = game.Of<PlayerInfo>();
   player.Collections_Index[0] = 750;
   player.Collections_Index[1] = 2'000;
   Object& popup = Open("컬렉션");
@@ -69,29 +69,29 @@ TEST_F(PlayerScreensTest, CollectionsPayForFullSteps) {
 }
 
 TEST_F(PlayerScreensTest, PotentialIsReinforcedAndAwakened) {
-  Potential& potential = *game.potential;
+  Potential& potential = game.Of<Potential>();
   potential.잠재능력각성정보들 = {{1, 1, 100, 1, 10}, {2, 2, 200, 2, 20}};
-  game.challengeStage->TestTower_Medal = 150;
-  game.relics->Artifacts = 2;
+  game.Of<ChallengeStage>().TestTower_Medal = 150;
+  game.Of<Relics>().Artifacts = 2;
   Object& popup = Open("잠재능력");
   Tap(popup, "각성하기");
   EXPECT_EQ(potential.잠재능력각성단계, 0) << "the levels are missing";
   Tap(popup, "강화");
   EXPECT_EQ(potential.잠재능력_강화단계들[0], 1);
-  EXPECT_EQ(game.challengeStage->TestTower_Medal, 100);
-  EXPECT_EQ(game.relics->Artifacts, 0);
+  EXPECT_EQ(game.Of<ChallengeStage>().TestTower_Medal, 100);
+  EXPECT_EQ(game.Of<Relics>().Artifacts, 0);
   Tap(popup, "강화");
   EXPECT_EQ(potential.잠재능력_강화단계들[0], 1) << "it can't be paid";
   Tap(popup, "각성하기");
   EXPECT_EQ(potential.잠재능력각성단계, 1);
-  EXPECT_EQ(game.challengeStage->TestTower_Medal, 0);
+  EXPECT_EQ(game.Of<ChallengeStage>().TestTower_Medal, 0);
   EXPECT_FALSE(Shows("각성하기")) << "that was the last";
   EXPECT_FALSE(PotentialAwakening().Run());
 }
 
 TEST_F(PlayerScreensTest, PotentialIsLoggedOnEnteringAndLeaving) {
   SignIn();
-  game.potential->잠재능력_강화단계들[6] = 3;
+  game.Of<Potential>().잠재능력_강화단계들[6] = 3;
   Open("잠재능력");
   PopupManager::Close_PopUp();
   Frames(2);
@@ -104,12 +104,12 @@ TEST_F(PlayerScreensTest, PotentialIsLoggedOnEnteringAndLeaving) {
 
 TEST_F(PlayerScreensTest, CollectionClaimsAreLoggedAndCountForTheGrowthQuest) {
   SignIn();
-  PlayerInfo& player = *game.playerInfo;
+  PlayerInfo& player = game.Of<PlayerInfo>();
   player.swordsmanship_Level = 20'001;
   player.Collections_Index[2] = PlayerInfo::Collections_MaxCount[2];
   Object& popup = Open("컬렉션");
   Tap(popup, "모두 받기");
-  EXPECT_EQ(game.hearthmarkQuest->FastGrowth_QuestsProgress[0], 1);
+  EXPECT_EQ(game.Of<HearthmarkQuest>().FastGrowth_QuestsProgress[0], 1);
   Tap(popup, "모두 받기");
   const Json logs = data.service().Logs("콜렉션정보");
   ASSERT_EQ(logs.size(), 2);

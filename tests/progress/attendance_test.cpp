@@ -14,7 +14,7 @@ class AttendanceTest : public ClaimTest {
   // Leaves open what opens by itself.
   void StartGame() {
     SignIn();
-    game.localData->Is_Push_First = true;
+    game.Of<LocalData>().Is_Push_First = true;
     data.NoticeClear = data.OfflineClear = true;
     GoTo("MainScene");
     StopTheFight();

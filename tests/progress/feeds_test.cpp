@@ -1,6 +1,6 @@
 #include "backend/session.h"
-#include "events/minigames/mini_game.h"
-#include "player/contents.h"
+#include "events/event_missions.h"
+#include "growth/relics/statues/statue_state.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "server/fixture.h"
@@ -18,26 +18,26 @@ TEST_F(Feeds, AchievementsKnowTheirCapsAndGuards) {
                                                  {클리너, 1, 1},
                                                  {어빌리티갑부, 30, 30}}) {
     for (const bool clear : {false, true}) {
-      game.mission->Of(type) = {.IsClear = clear};
+      game.Of<Mission>().Of(type) = {.IsClear = clear};
       int raised = 0;
-      for (int i = 0; i < 30; ++i) raised += game.mission->Raise(type);
+      for (int i = 0; i < 30; ++i) raised += game.Of<Mission>().Raise(type);
       EXPECT_EQ(raised, clear ? claimed : unclaimed) << engine::EnumName(type);
-      EXPECT_EQ(game.mission->Of(type).Count, raised);
+      EXPECT_EQ(game.Of<Mission>().Of(type).Count, raised);
     }
   }
 }
 
 TEST_F(Feeds, StatuesCountUntilTheirAchievementIsClaimed) {
-  game.mission->Of(조각전문가).IsClear = true;
-  for (size_t i = 0; const int step : {11, 12, 24, 36}) game.contents->Statue[i++] = step;
-  EXPECT_EQ(game.mission->Of(조각사).Count, 3);
-  EXPECT_EQ(game.mission->Of(조각전문가).Count, 0);
-  EXPECT_EQ(game.mission->Of(조각의달인).Count, 1);
+  game.Of<Mission>().Of(조각전문가).IsClear = true;
+  for (size_t i = 0; const int step : {11, 12, 24, 36}) game.Of<StatueState>().Statue[i++] = step;
+  EXPECT_EQ(game.Of<Mission>().Of(조각사).Count, 3);
+  EXPECT_EQ(game.Of<Mission>().Of(조각전문가).Count, 0);
+  EXPECT_EQ(game.Of<Mission>().Of(조각의달인).Count, 1);
 }
 
 TEST_F(Feeds, TheGuideCountsOnOpenDaysUpToItsTargets) {
   SignIn();
-  HearthmarkQuest& guide = *game.hearthmarkQuest;
+  HearthmarkQuest& guide = game.Of<HearthmarkQuest>();
   const std::vector<int>& counters = guide.AdventureGuide_ActiveTypeQuests;
   for (size_t counter = 0; const int quest : {0, 1, 2, 5, 9, 10, 18, 21, 26, 30, 33, 34, 38, 48, 53, 54, 55}) {
     EXPECT_EQ(guide.AdventureGuide_QuestIndexToActiveIndex(quest), counter++);
@@ -57,11 +57,11 @@ TEST_F(StoredFeeds, EventMissionsOutlastARestartButNotMidnight) {
   StartAndSignIn();
   CountForEventMissions(EventDeed::수련장, 2);
   CountForEventMissions(EventDeed::도전동굴);
-  run->game.miniGame->ClearedEventMissions[3] = true;
-  run->data.TransactionSave({TableList::WelcomeFall_2});
+  run->game.Of<EventMissions>().ClearedEventMissions[3] = true;
+  run->data.Server_Save();
 
   StartAndSignIn();
-  const MiniGame& missions = *run->game.miniGame;
+  const EventMissions& missions = run->game.Of<EventMissions>();
   CountForEventMissions(EventDeed::수련장);
   EXPECT_EQ(missions.ClearedEventMissionsCount[3], 3);
   EXPECT_TRUE(missions.ClearedEventMissions[3]);

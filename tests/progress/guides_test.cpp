@@ -12,10 +12,10 @@ using namespace engine;
 
 class GuideTest : public ClaimTest {
  protected:
-  HearthmarkQuest& Record() { return *game.hearthmarkQuest; }
+  HearthmarkQuest& Record() { return game.Of<HearthmarkQuest>(); }
   void BeginAt(int level) {
     Begin();
-    game.playerInfo->swordsmanship_Level = level;
+    game.Of<PlayerInfo>().swordsmanship_Level = level;
   }
 };
 
@@ -23,7 +23,7 @@ TEST_F(GuideTest, TheAdventureGuideOpensDayByDay) {
   Begin();
   EXPECT_TRUE(HasDot("GrowthQuest_Icon"));
   Tap("모험길라잡이");
-  game.stage->current_Stage = 150;
+  game.Of<Stage>().current_Stage = 150;
   EXPECT_FALSE(HasDot("GrowthQuest_Icon")) << "stage 150 is a quest of the second day";
   Tap("2일차");
   EXPECT_EQ(Notice(), "잠겨있습니다. 모험 2일째에 열립니다.");
@@ -49,7 +49,7 @@ TEST_F(GuideTest, EveryQuestIsCountedOrReadAndLegible) {
   Texts::Get().Select(Texts::Language::English);
   SignIn();
   Record().AdventureGuide_StartDate = DataManager::Now().AddDays(-6);
-  game.playerInfo->Strong_Sword = game.playerInfo->Basic_Sword_Speed = Special_SwordLevel::일장;
+  game.Of<PlayerInfo>().Strong_Sword = game.Of<PlayerInfo>().Basic_Sword_Speed = Special_SwordLevel::일장;
   game.Of<PetState>().Radu.Pet_Count = 200;
   Record().AdventureGuide_ActiveTypeQuest_Set(33, 1);
   std::vector<int> waiting;
@@ -85,7 +85,7 @@ TEST_F(GuideTest, AFinishedGuideNamesTheNext) {
   EXPECT_TRUE(Shows("Lv.20,001 이상 성장 가속 퀘스트 활성화"));
   Tap("확인");
 
-  game.playerInfo->swordsmanship_Level = 20'001;
+  game.Of<PlayerInfo>().swordsmanship_Level = 20'001;
   Open("모험길라잡이");
   Tap("이동");
   Frames(1);
@@ -96,7 +96,7 @@ TEST_F(GuideTest, AFinishedGuideNamesTheNext) {
 TEST_F(GuideTest, FiveClaimsBeginTheNextRound) {
   BeginAt(20'001);
   for (int slot = 0; slot < 5; ++slot) Record().FastGrowth_Quest_Set(slot, 10'000, true);
-  const int64_t wind = game.playerInfo->WindExp;
+  const int64_t wind = game.Of<PlayerInfo>().WindExp;
   const BigInteger spinel = Held(Reword::스피넬);
   Tap("성장가속퀘스트");
   EXPECT_TRUE(Shows("제 0 / 99 차 퀘스트"));
@@ -105,9 +105,9 @@ TEST_F(GuideTest, FiveClaimsBeginTheNextRound) {
   EXPECT_FALSE(HasDot("GrowthQuest_Icon"));
 
   ComeBack();
-  EXPECT_EQ(game.playerInfo->WindExp, wind + 2'000'000);
+  EXPECT_EQ(game.Of<PlayerInfo>().WindExp, wind + 2'000'000);
   EXPECT_EQ(Held(Reword::스피넬), spinel + 60'000);
-  EXPECT_GT(game.playerInfo->swordsmanship_Level, 20'001);
+  EXPECT_GT(game.Of<PlayerInfo>().swordsmanship_Level, 20'001);
   EXPECT_EQ(GrowthQuest{0}.Reward().reword, Reword::커버스톤);
 
   Begin();
@@ -157,7 +157,7 @@ TEST_F(GuideTest, TheGlobalServerHasNoIcon) {
   data.현재서버 = 1;
   StartInMainScene();
   for (const int level : {1, kFastGrowthLevel, kSupportBoardLevel}) {
-    game.playerInfo->swordsmanship_Level = level;
+    game.Of<PlayerInfo>().swordsmanship_Level = level;
     EXPECT_FALSE(world.FindName("GrowthQuest_Icon")) << level;
   }
 }

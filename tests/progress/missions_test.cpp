@@ -20,12 +20,12 @@ using MissionTest = ClaimTest;
 
 TEST_F(MissionTest, ClaimAllPaysCompletedTargetsAndKeepsTheRest) {
   Begin();
-  for (Missions& mission : game.mission->mission_) mission.Current_progress = 0;
-  game.mission->Get_Mission(MissionList::미션1번, 999);
+  for (Missions& mission : game.Of<Mission>().mission_) mission.Current_progress = 0;
+  game.Of<Mission>().Get_Mission(MissionList::미션1번, 999);
   EXPECT_FALSE(HasDot("미션"));
-  game.mission->Get_Mission(MissionList::미션2번, 25);
-  game.mission->Get_Mission(MissionList::미션3번, 1);
-  game.quest->Sub_Index = 4;
+  game.Of<Mission>().Get_Mission(MissionList::미션2번, 25);
+  game.Of<Mission>().Get_Mission(MissionList::미션3번, 1);
+  game.Of<Quest>().Sub_Index = 4;
   EXPECT_TRUE(HasDot("미션"));
   const BigInteger before = Held(Reword::스피넬);
 
@@ -43,21 +43,21 @@ TEST_F(MissionTest, ClaimAllPaysCompletedTargetsAndKeepsTheRest) {
 
   ComeBack();
   EXPECT_EQ(Held(Reword::스피넬), before + 120);
-  EXPECT_EQ(game.mission->mission_[0].Current_progress, 999);
-  EXPECT_EQ(game.quest->Sub_Quest_Count, 1);
+  EXPECT_EQ(game.Of<Mission>().mission_[0].Current_progress, 999);
+  EXPECT_EQ(game.Of<Quest>().Sub_Quest_Count, 1);
 }
 
 TEST_F(MissionTest, TheRoadOpensWithQuest51AndPaysOnce) {
   Begin();
   game.Of<ArmourState>().Armor_Count[0] = 50;
   game.Of<ArmourState>().Armor_Count[1] = 10;
-  game.quest->Main_Index = 50;
+  game.Of<Quest>().Main_Index = 50;
   Tap("미션");
   Tap("모험의 길");
   EXPECT_EQ(Notice(), "51번째 퀘스트 완료 후 개방됩니다.");
   EXPECT_FALSE(HasDot("모험의길"));
 
-  game.quest->Main_Index = 51;
+  game.Of<Quest>().Main_Index = 51;
   EXPECT_TRUE(HasDot("모험의길"));
   Tap("모험의 길");
   EXPECT_EQ(RowOf("투구 Lv.50 달성").count->Get(), "20.0%");
@@ -71,23 +71,23 @@ TEST_F(MissionTest, TheRoadOpensWithQuest51AndPaysOnce) {
   EXPECT_FALSE((RoadMission{0, 0}.Claim()));
   EXPECT_TRUE(Told(InfoType::이미보상획득));
   EXPECT_EQ(Held(Reword::바친제물), before + 4);
-  EXPECT_EQ(game.mission->모험의길클리어개수가져오기(), 1);
+  EXPECT_EQ(game.Of<Mission>().모험의길클리어개수가져오기(), 1);
 }
 
 TEST_F(MissionTest, RoadMissionsReadTheirOwnQuantity) {
   SignIn();
-  Relics& relics = *game.relics;
+  Relics& relics = game.Of<Relics>();
   const auto complete = [](auto& bottle) { bottle.UnSeal_Rate = bottle.Soul_Infusion = 100; };
   using Moved = std::set<std::pair<size_t, size_t>>;
   const std::pair<std::function<void()>, Moved> cases[]{
-      {[&] { game.specificity->Conversion[4] = 1; }, {{2, 3}}},
-      {[&] { game.specificity->Advanced_Step[8][2].Current_progress = 20; }, {}},
-      {[&] { game.specificity->Advanced_Step[8][2].Select_Index = 20; }, {{2, 13}}},
+      {[&] { game.Of<Specificity>().Conversion[4] = 1; }, {{2, 3}}},
+      {[&] { game.Of<Specificity>().Advanced_Step[8][2].Current_progress = 20; }, {}},
+      {[&] { game.Of<Specificity>().Advanced_Step[8][2].Select_Index = 20; }, {{2, 13}}},
       {[&] { relics.New_find.Open[3] = true; }, {{3, 4}}},
       {[&] { complete(relics.Improved_Soulbowl_Items[0]); }, {{3, 8}, {3, 9}}},
       {[&] { relics.NewSmeltery.Buy_List[0] = true; }, {{4, 4}}},
       {[&] { relics.MiddleSmeltery.Items[0].Current_progress = "OOOOOOOOOO"; }, {{4, 3}, {4, 7}}},
-      {[&] { game.awakening_SwordInfo->강화개수(Awakening_Kind::연격, Awakening_Level::Lv2) = 6; }, {{5, 7}}},
+      {[&] { game.Of<Awakening_SwordInfo>().강화개수(Awakening_Kind::연격, Awakening_Level::Lv2) = 6; }, {{5, 7}}},
       {[&] { relics.Offering_num[14] = 1; }, {{6, 20}}},
       {[&] { relics.Rune.조각[4] = 10; }, {{10, 1}}},
   };
@@ -146,28 +146,28 @@ TEST_F(AchievementTest, IsClaimedAnnouncedAndWorn) {
   ComeBack();
   EXPECT_FALSE(ClaimAchievement(클리너));
   Get_Select_Achievement(고수들);
-  EXPECT_EQ(game.mission->Achievement_Number, 클리너);
+  EXPECT_EQ(game.Of<Mission>().Achievement_Number, 클리너);
   EXPECT_EQ(Held(Reword::영혼석), before + 250'000);
 }
 
 TEST_F(AchievementTest, OneHeldTouchClaimsAllThatWait) {
   Begin();
-  for (const AchievementType type : {클리너, 고수들, 지식인}) game.mission->Raise(type);
+  for (const AchievementType type : {클리너, 고수들, 지식인}) game.Of<Mission>().Raise(type);
   Tap("미션");
   Tap("업적");
   Tap(*world.FindAll<GoalRow>().front()->button, 120);
-  for (const AchievementType type : {클리너, 고수들, 지식인}) EXPECT_TRUE(game.mission->Of(type).IsClear);
-  EXPECT_EQ(game.mission->Achievement_Number, 없음) << "and wears none by itself";
+  for (const AchievementType type : {클리너, 고수들, 지식인}) EXPECT_TRUE(game.Of<Mission>().Of(type).IsClear);
+  EXPECT_EQ(game.Of<Mission>().Achievement_Number, 없음) << "and wears none by itself";
 }
 
 TEST_F(AchievementTest, WhoWearsNoTitleFindsAnEarnedOneAtTheTop) {
   Begin();
-  game.mission->Of(클리너).IsClear = true;
+  game.Of<Mission>().Of(클리너).IsClear = true;
   Tap("미션");
   Tap("업적");
   EXPECT_TRUE(Shows("클리너"));
   Tap("장착");
-  EXPECT_EQ(game.mission->Achievement_Number, 클리너);
+  EXPECT_EQ(game.Of<Mission>().Achievement_Number, 클리너);
 }
 
 TEST_F(AchievementTest, LiveValuesReachTheirTargetsAtTheEdge) {
@@ -175,7 +175,7 @@ TEST_F(AchievementTest, LiveValuesReachTheirTargetsAtTheEdge) {
   const ServerTime born = DataManager::Now();
   const auto own = [&](size_t parts) {
     for (size_t type = 0; type < 4; ++type) {
-      for (auto& item : game.costume->parts[type].items) item.Is_Buy = parts > 0 && parts--;
+      for (auto& item : game.Of<Costume>().parts[type].items) item.Is_Buy = parts > 0 && parts--;
     }
   };
   const auto send = [&](int mercenaries) {
@@ -185,7 +185,7 @@ TEST_F(AchievementTest, LiveValuesReachTheirTargetsAtTheEdge) {
   };
   const std::tuple<AchievementType, int, std::function<void(int)>> cases[]{
       {모험의시작, 241, [&](int hours) { data.local_Time = born.AddHours(hours - 0.5); }},
-      {열쇠부자, 200, [&](int keys) { game.stage->GD_Ticket = keys; }},
+      {열쇠부자, 200, [&](int keys) { game.Of<Stage>().GD_Ticket = keys; }},
       {콜렉터, 92, own},
       {빡빡한스케줄, 10, send},
   };
@@ -205,7 +205,7 @@ TEST_F(AchievementTest, EachHasItsLookAndCanBeEarnedWithinItsCap) {
     EXPECT_TRUE(Get_Context(type).icon);
   }
   for (const AchievementType type : {광산숙련가, 광산전문가, 완벽한광산, 광부왕, 광산관리인}) {
-    while (game.mission->Raise(type)) continue;
+    while (game.Of<Mission>().Raise(type)) continue;
     EXPECT_EQ(Current_Count(type), Max_Count(type)) << EnumName(type);
   }
   for (const AchievementType none : {없음, static_cast<AchievementType>(86)}) EXPECT_FALSE(Get_Context(none).icon);

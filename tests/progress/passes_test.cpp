@@ -1,3 +1,5 @@
+#include "progress/passes.h"
+
 #include "engine/base/log.h"
 #include "events/event.h"
 #include "modes/wisdom/wisdom_cave_state.h"
@@ -17,7 +19,7 @@ using PassTest = ClaimTest;
 
 TEST_F(PassTest, ALevelPassPaysItsPaidLaneOnceBought) {
   Begin();
-  game.playerInfo->swordsmanship_Level = 299;
+  game.Of<PlayerInfo>().swordsmanship_Level = 299;
   EXPECT_FALSE(HasDot("패스"));
   Tap("패스");
   Tap("레벨 1");
@@ -25,7 +27,7 @@ TEST_F(PassTest, ALevelPassPaysItsPaidLaneOnceBought) {
   EXPECT_EQ(Logged("패스").count("레벨패스1"), 0);
 
   const BigInteger before = Held(Reword::스피넬);
-  game.playerInfo->swordsmanship_Level = 450;
+  game.Of<PlayerInfo>().swordsmanship_Level = 450;
   EXPECT_TRUE(HasDot("패스") && HasDot("패스명_1"));
   Refuse("log", 1);
   Tap("2500");
@@ -39,7 +41,7 @@ TEST_F(PassTest, ALevelPassPaysItsPaidLaneOnceBought) {
   EXPECT_EQ(Held(Reword::스피넬), before + 5000);
   EXPECT_FALSE(HasDot("패스") || HasDot("패스명_1"));
 
-  game.store->Levelpass[0].IsBuy = true;
+  game.Of<Passes>().Levelpass[0].IsBuy = true;
   EXPECT_TRUE(HasDot("패스"));
   EXPECT_THROW(Tap("🔒"), std::runtime_error) << "the open window has lost its locks";
   Tap("모두 받기");
@@ -54,13 +56,13 @@ TEST_F(PassTest, APassThatWasJustClosedIgnoresProgressInTheSameFrame) {
   Tap("레벨 1");
   ExpectErrors logged;
   PopupManager::AllClose_PopUp();
-  game.playerInfo->swordsmanship_Level = 450;
+  game.Of<PlayerInfo>().swordsmanship_Level = 450;
   EXPECT_TRUE(logged.errors.empty());
 }
 
 TEST_F(PassTest, EachLevelPassHasARewardForEachStepAndItsOwnTable) {
   SignIn();
-  game.playerInfo->swordsmanship_Level = 222'000;
+  game.Of<PlayerInfo>().swordsmanship_Level = 222'000;
   for (size_t pass = 0; pass < kLevelPasses; ++pass) {
     const RewardTrack& track = LevelTrack(pass);
     EXPECT_EQ(track.Due().size(), track.Steps());
@@ -75,19 +77,19 @@ TEST_F(PassTest, EachLevelPassHasARewardForEachStepAndItsOwnTable) {
 
 TEST_F(PassTest, TheDailyPassBeginsAnewOnTheOpenWindow) {
   Begin();
-  game.store->Monster_Count = 199;
+  game.Of<Passes>().Monster_Count = 199;
   Tap("패스");
   EXPECT_FALSE(HasDot("패스명_0"));
-  ++game.store->Monster_Count;
+  ++game.Of<Passes>().Monster_Count;
   EXPECT_TRUE(Shows("오늘 처치한 몬스터: 200마리"));
   const BigInteger before = Held(Reword::스피넬);
   Tap("1000");
   EXPECT_EQ(Held(Reword::스피넬), before + 1000);
 
-  game.store->Pass_Event = true;
+  game.Of<Passes>().Pass_Event = true;
   PassHours(13);
   EXPECT_TRUE(Shows("오늘 처치한 몬스터: 0마리"));
-  game.store->Monster_Count = 200;
+  game.Of<Passes>().Monster_Count = 200;
   Tap("1000");
   EXPECT_EQ(Held(Reword::스피넬), before + 7000);
 
@@ -98,7 +100,7 @@ TEST_F(PassTest, TheDailyPassBeginsAnewOnTheOpenWindow) {
 TEST_F(PassTest, DailyRewardsGrowWithTheHeroExceptKeys) {
   SignIn();
   for (const auto& [level, spinel] : {std::pair{999, 5000}, {1000, 5050}, {200'000, 15'000}}) {
-    game.playerInfo->swordsmanship_Level = level;
+    game.Of<PlayerInfo>().swordsmanship_Level = level;
     EXPECT_EQ(DailyTrack().Reward(0, Lane::Paid).Count, spinel);
     EXPECT_EQ(DailyTrack().Reward(9, Lane::Paid).Count, 5);
   }
@@ -106,7 +108,7 @@ TEST_F(PassTest, DailyRewardsGrowWithTheHeroExceptKeys) {
 
 TEST_F(PassTest, TheEventPassIsClaimedLaneByLane) {
   SignIn();
-  Event& season = *game.event_;
+  Event& season = game.Of<Event>();
   season.Event_Monster_Count = season.이벤트패스리스트[0].monstercount;
   season.Event_accrue_Goods = 37;
   Open("EventPass_Root_Panel");
@@ -115,7 +117,7 @@ TEST_F(PassTest, TheEventPassIsClaimedLaneByLane) {
 
   season.Event_Package_Pass_Premium = true;
   Tap("3,000");
-  EXPECT_EQ(Logged(game.store->EventLogName), Json({{"보상0", "스피넬"}, {"수량0", "3000"}}));
+  EXPECT_EQ(Logged(game.Of<Store>().EventLogName), Json({{"보상0", "스피넬"}, {"수량0", "3000"}}));
   EXPECT_TRUE(EventTrack().Waits(0, Lane::Paid));
   Tap("모두 받기");
   EXPECT_TRUE(DotRule::Waits("EventPass_Root_Panel"));
@@ -164,7 +166,7 @@ TEST_F(PassTest, TheWisdomPassShowsDamageAndIsClaimedByAnyTap) {
   Open("WisdomPass_Info");
   EXPECT_TRUE(Shows("누적 피해량 : 700"));
   cave.Wisdom_total_Score = cave.WisdomPassData_List[0].Score;
-  game.store->WisdomCavePass = true;
+  game.Of<Store>().WisdomCavePass = true;
   const BigInteger each = cave.WisdomPassData_List[0].Count;
   Tap(Publiclibrary::Change_Unit(cave.WisdomPassData_List[1].Count));
   EXPECT_EQ(Logged("지혜의 동굴 패스").size(), 4);

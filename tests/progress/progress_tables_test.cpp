@@ -10,8 +10,8 @@ using engine::ServerTime;
 
 class ProgressTables : public TableTest {
  protected:
-  Mission& mission = *game.mission;
-  Store& store = *game.store;
+  Mission& mission = game.Of<Mission>();
+  Store& store = game.Of<Store>();
 };
 
 TEST_F(ProgressTables, MissionsThatWereAddedLaterStartAtNothing) {
@@ -37,9 +37,9 @@ TEST_F(ProgressTables, AchievementsComeFromTheMissionTable) {
 
 TEST_F(ProgressTables, NewPlayersAreOnTheSecondDayOfTheSupportBoard) {
   Table::Of(TableList::FastGrowth).Create();
-  EXPECT_EQ(game.hearthmarkQuest->AdventureSupportAttendance_StartDate, ServerTime(2026, 12, 25));
+  EXPECT_EQ(game.Of<HearthmarkQuest>().AdventureSupportAttendance_StartDate, ServerTime(2026, 12, 25));
   Read(TableList::FastGrowth, Json::object());
-  EXPECT_EQ(game.hearthmarkQuest->AdventureSupportAttendance_StartDate, ServerTime(2026, 12, 26));
+  EXPECT_EQ(game.Of<HearthmarkQuest>().AdventureSupportAttendance_StartDate, ServerTime(2026, 12, 26));
 }
 
 TEST_F(ProgressTables, BoughtPassesComeFromTheStoreTable) {
@@ -62,8 +62,8 @@ TEST_F(ProgressTables, BoughtPassesComeFromTheStoreTable) {
 
 TEST_F(ProgressTables, ChartsCountTheGuidesQuestsThatEventsFeed) {
   LoadChartsDirectly();
-  EXPECT_EQ(game.hearthmarkQuest->AdventureGuide_QuestDatas.size(), 56);
-  EXPECT_EQ(game.hearthmarkQuest->AdventureGuide_ActiveTypeQuests.size(), 17);
+  EXPECT_EQ(game.Of<HearthmarkQuest>().AdventureGuide_QuestDatas.size(), 56);
+  EXPECT_EQ(game.Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuests.size(), 17);
 }
 
 }  // namespace

@@ -25,10 +25,10 @@ using namespace engine;
 
 class QuestTest : public ClaimTest {
  protected:
-  std::pair<int, int> Number() const { return {game.quest->Main_Index, game.quest->Sub_Index}; }
+  std::pair<int, int> Number() const { return {game.Of<Quest>().Main_Index, game.Of<Quest>().Sub_Index}; }
   void Ask(int type, int detail, int target) {
-    game.quest->Quest_List[0] = {type, detail, target, "coverstone", 70, 90};
-    game.quest->Main_Index = 0;
+    game.Of<Quest>().Quest_List[0] = {type, detail, target, "coverstone", 70, 90};
+    game.Of<Quest>().Main_Index = 0;
   }
   void FollowFingerTo(std::pair<int, int> quest, double seconds) {
     FollowFingerUntil([&] { return Number() >= quest; }, seconds);
@@ -44,35 +44,35 @@ class QuestTest : public ClaimTest {
 TEST_F(QuestTest, ANewPlayerFollowsTheFinger) {
   StartInMainScene();
   PopupManager::Open_PopUP("푸쉬알림동의");
-  game.localData->Push_OnOFF = false;
+  game.Of<LocalData>().Push_OnOFF = false;
   FollowFingerTo({1, 1}, 30);
-  game.playerInfo->gold = 100'000;  // which spares the test a minute of waiting
-  game.playerStat->damage_Level = 200;
+  game.Of<PlayerInfo>().gold = 100'000;  // which spares the test a minute of waiting
+  game.Of<PlayerStat>().damage_Level = 200;
   FollowFingerTo({2, 1}, 120);
-  EXPECT_GE(game.stage->current_Stage, 2);
-  EXPECT_FALSE(*game.localData->Push_OnOFF);
+  EXPECT_GE(game.Of<Stage>().current_Stage, 2);
+  EXPECT_FALSE(*game.Of<LocalData>().Push_OnOFF);
 }
 
 TEST_F(QuestTest, TheFingerLeadsThroughEachNewPlace) {
   Begin();
-  game.playerInfo->gold = 100'000;
-  game.playerInfo->spinel = 200'000;
-  GameManager::Get_Reword({{Reword::커버스톤, game.weapon->weaponinfo_list.at(1).pay_coverstone}});
+  game.Of<PlayerInfo>().gold = 100'000;
+  game.Of<PlayerInfo>().spinel = 200'000;
+  GameManager::Get_Reword({{Reword::커버스톤, game.Of<Weapon>().weaponinfo_list.at(1).pay_coverstone}});
   GameManager::Get_Reword({{Reword::바친제물, 60}});  // as the daily board does
-  game.weapon->reinforce_Level = 49;
-  game.relics->Item[0][0] = game.relics->Item[0][1] = Relics::kRelicCaps[0];
+  game.Of<Weapon>().reinforce_Level = 49;
+  game.Of<Relics>().Item[0][0] = game.Of<Relics>().Item[0][1] = Relics::kRelicCaps[0];
   for (const int row : {5, 6, 8}) {  // the weapon, the pet, relics
-    game.quest->Sub_Index = 0;
-    game.quest->Main_Index = row;
+    game.Of<Quest>().Sub_Index = 0;
+    game.Of<Quest>().Main_Index = row;
     FollowFingerTo({row + 1, 1}, 60);
   }
 }
 
 TEST_F(QuestTest, TheFingerLeadsBackFromTheOfferingsToTheRelics) {
   Begin();
-  game.playerInfo->spinel = 15'000;
+  game.Of<PlayerInfo>().spinel = 15'000;
   GameManager::Get_Reword({{Reword::영혼석, 100'000}});
-  game.quest->Main_Index = 8;
+  game.Of<Quest>().Main_Index = 8;
   Open("유물팝업");
   Tap("제물");
   FollowFingerUntil([&] { return TopPopup() == "유물뽑기"; }, 2);
@@ -80,93 +80,93 @@ TEST_F(QuestTest, TheFingerLeadsBackFromTheOfferingsToTheRelics) {
 
 TEST_F(QuestTest, TheFingerPicksTheGreatestDrawThatATierHasRoomFor) {
   Begin();
-  game.quest->Main_Index = 8;
+  game.Of<Quest>().Main_Index = 8;
   const struct {
     int spinel, missing, pays;
   } cases[] = {{200'000, 500, 25'000}, {20'000, 500, 15'000}, {200'000, 150, 15'000}};
   for (const auto& [spinel, missing, pays] : cases) {
     PopupManager::AllClose_PopUp();
-    game.playerInfo->spinel = spinel;
-    for (auto& points : game.relics->Item[0]) points = Relics::kRelicCaps[0] - missing;
+    game.Of<PlayerInfo>().spinel = spinel;
+    for (auto& points : game.Of<Relics>().Item[0]) points = Relics::kRelicCaps[0] - missing;
     FollowFingerUntil([&] { return TopPopup() == "유물뽑기"; }, 5);
-    EXPECT_EQ(*game.playerInfo->spinel, spinel - pays) << spinel << " spinel, " << missing << " missing of each";
+    EXPECT_EQ(*game.Of<PlayerInfo>().spinel, spinel - pays) << spinel << " spinel, " << missing << " missing of each";
   }
 
   PopupManager::AllClose_PopUp();
-  game.playerInfo->spinel = 0;
-  game.relics->Item[0][0] = 0;
-  game.relics->CurrentPowder = 350;
+  game.Of<PlayerInfo>().spinel = 0;
+  game.Of<Relics>().Item[0][0] = 0;
+  game.Of<Relics>().CurrentPowder = 350;
   FollowFingerUntil([&] { return TopPopup() == "확정유물뽑기"; }, 5);
-  EXPECT_EQ(*game.relics->CurrentPowder, 50);
+  EXPECT_EQ(*game.Of<Relics>().CurrentPowder, 50);
 }
 
 TEST_F(QuestTest, TheFingerLeadsIntoTheCavesAndOutAgain) {
   StartInMainScene();
-  game.playerStat->damage_Level = 2000;
-  game.quest->Main_Index = 2;
+  game.Of<PlayerStat>().damage_Level = 2000;
+  game.Of<Quest>().Main_Index = 2;
   FollowFingerTo({3, 1}, 30);
-  EXPECT_EQ(game.challengeStage->Challenge_CurrentNumber, 1) << "left alone, he would have climbed on";
+  EXPECT_EQ(game.Of<ChallengeStage>().Challenge_CurrentNumber, 1) << "left alone, he would have climbed on";
 
-  game.quest->Sub_Index = 0;
+  game.Of<Quest>().Sub_Index = 0;
   FollowFingerTo({4, 1}, 60);
-  EXPECT_GT(*game.stage->GD_Maxdamage, 0);
+  EXPECT_GT(*game.Of<Stage>().GD_Maxdamage, 0);
 }
 
 TEST_F(QuestTest, TheFingerHurriesUpTheFloorsThatTheQuestAsksFor) {
   StartInMainScene();
-  game.playerStat->damage_Level = 200'000;
+  game.Of<PlayerStat>().damage_Level = 200'000;
   Ask(1, 1, 6);
   FollowFingerTo({1, 1}, 35);  // the five countdowns between would add 25 seconds
-  EXPECT_EQ(game.challengeStage->Challenge_CurrentNumber, 6);
+  EXPECT_EQ(game.Of<ChallengeStage>().Challenge_CurrentNumber, 6);
 }
 
 TEST_F(QuestTest, TheFingerLeadsToTheUnknownManWhomTheQuestAsksFor) {
   StartInMainScene();
-  game.stage->current_Stage = 77;
-  game.playerInfo->swordsmanship_Level = 160;
-  game.playerStat->damage_Level = 20'000'000;
-  game.playerStat->Hp_Level = 1'000'000;
-  game.challengeStage->Unknown_Men_Data.at(1).Hp = 1;
-  game.quest->Main_Index = 17;
+  game.Of<Stage>().current_Stage = 77;
+  game.Of<PlayerInfo>().swordsmanship_Level = 160;
+  game.Of<PlayerStat>().damage_Level = 20'000'000;
+  game.Of<PlayerStat>().Hp_Level = 1'000'000;
+  game.Of<ChallengeStage>().Unknown_Men_Data.at(1).Hp = 1;
+  game.Of<Quest>().Main_Index = 17;
   EXPECT_TRUE(Shows("알 수 없는 자 1층보다 위층 돌파"));
   FollowFingerUntil([] { return CurrentQuest::Get().IsDone(); }, 60);
-  EXPECT_EQ(game.challengeStage->unknown_SelectFloor, 1) << "the second, as they count from 0";
+  EXPECT_EQ(game.Of<ChallengeStage>().unknown_SelectFloor, 1) << "the second, as they count from 0";
 }
 
 // Nothing is set by hand.
 TEST_F(QuestTest, TheFingerAloneLeadsThroughTheFirstHour) {
   SignIn();
-  game.localData->Is_Push_First = true;
+  game.Of<LocalData>().Is_Push_First = true;
   GoTo("MainScene");
   FingerPlayer player(*this);
   player.PlayUntil(30);
-  EXPECT_GE(game.quest->Main_Index, 1);
+  EXPECT_GE(game.Of<Quest>().Main_Index, 1);
   for (const char* board : {"출석", "이벤트출석"}) EXPECT_FALSE(DotRule::Waits(board)) << board;
   bool led_to_the_store = false;
   for (; player.Played() < 3600; player.Step()) led_to_the_store |= TopPopup() == "PracticeStore";
-  EXPECT_NEAR(*game.quest->Main_Index, 26, 7);
-  EXPECT_NEAR(*game.stage->current_Stage, 100, 25);
+  EXPECT_NEAR(*game.Of<Quest>().Main_Index, 26, 7);
+  EXPECT_NEAR(*game.Of<Stage>().current_Stage, 100, 25);
   EXPECT_LT(player.LongestWait().seconds, 300) << player.LongestWait().quest;
   EXPECT_FALSE(led_to_the_store);
-  EXPECT_NE(*game.playerInfo->SelectSword, Swordsmanship::기본공격);
+  EXPECT_NE(*game.Of<PlayerInfo>().SelectSword, Swordsmanship::기본공격);
 }
 
 TEST_F(QuestTest, WhoHasSpentHisSpinelIsToldSoAndLedToMore) {
   Begin();
   FillPurse();
-  game.stage->current_Stage = 26;
-  game.quest->Main_Index = 8;  // the first tier of relics
+  game.Of<Stage>().current_Stage = 26;
+  game.Of<Quest>().Main_Index = 8;  // the first tier of relics
   EXPECT_TRUE(Shows("0 / 1 · 스피넬 부족"));
   Tap("퀘스트");
   EXPECT_TRUE(Notice().contains("일일 상점")) << Notice();
 
   // Whatever the gifts bring goes elsewhere too.
   const auto squanders = [&] {
-    game.playerInfo->spinel = 0;
+    game.Of<PlayerInfo>().spinel = 0;
     return TopPopup() == "PracticeStore";
   };
   FollowFingerUntil(squanders, 240);
-  EXPECT_EQ(*game.store->CurrentSpinel_Count, 1);
+  EXPECT_EQ(*game.Of<Store>().CurrentSpinel_Count, 1);
   for (const char* gift : {"출석", "무료패키지", "우편함"}) EXPECT_FALSE(DotRule::Waits(gift)) << gift;
   FollowFingerTo({9, 1}, 240);
 }
@@ -174,15 +174,15 @@ TEST_F(QuestTest, WhoHasSpentHisSpinelIsToldSoAndLedToMore) {
 TEST_F(QuestTest, WhereNothingIsSoldTheFingerLeadsToWhatPlayPays) {
   StartInMainScene();
   data.service().Command({"set", "practiceReceipts", "0"});
-  game.playerStat->damage_Level = 2000;
-  game.quest->Main_Index = 8;  // the first tier of relics
+  game.Of<PlayerStat>().damage_Level = 2000;
+  game.Of<Quest>().Main_Index = 8;  // the first tier of relics
   FingerPlayer player(*this);
   // How many seconds he spends in which popup, while all his spinel goes elsewhere.
   const auto play_until = [&](double end) {
     std::map<std::string, double> seconds;
     while (player.Played() < end) {
       const double before = player.Played();
-      game.playerInfo->spinel = 0;
+      game.Of<PlayerInfo>().spinel = 0;
       player.Step();
       seconds[TopPopup()] += player.Played() - before;
     }
@@ -193,44 +193,44 @@ TEST_F(QuestTest, WhereNothingIsSoldTheFingerLeadsToWhatPlayPays) {
   EXPECT_EQ(seconds["상점"], 0);
   EXPECT_GT(seconds["미션"], 0);
   EXPECT_LT(seconds["미션"], 10);
-  EXPECT_GT(*game.stage->current_Stage, 5);
-  EXPECT_NE(*game.playerInfo->SelectSword, Swordsmanship::기본공격) << "he goes on growing meanwhile";
+  EXPECT_GT(*game.Of<Stage>().current_Stage, 5);
+  EXPECT_NE(*game.Of<PlayerInfo>().SelectSword, Swordsmanship::기본공격) << "he goes on growing meanwhile";
 }
 
 TEST_F(QuestTest, TheFingerUsesAWaitForAnErrandAndSeesItThrough) {
   Begin();
-  game.stage->current_Stage = 4;
-  game.playerInfo->swordsmanship_Level = 7;  // enough for the first technique
-  game.quest->Main_Index = 2;
-  game.quest->Sub_Index = 2;  // ten kills
+  game.Of<Stage>().current_Stage = 4;
+  game.Of<PlayerInfo>().swordsmanship_Level = 7;  // enough for the first technique
+  game.Of<Quest>().Main_Index = 2;
+  game.Of<Quest>().Sub_Index = 2;  // ten kills
   FollowFingerUntil([&] { return world.FindName("검술배우기") != nullptr; }, 3);
-  ASSERT_EQ(*game.playerInfo->Current_Swordsmanship, Swordsmanship::기본공격);
-  game.quest->Sub_Quest_Count = 10;
-  FollowFingerUntil([&] { return *game.playerInfo->Current_Swordsmanship != Swordsmanship::기본공격; }, 3);
+  ASSERT_EQ(*game.Of<PlayerInfo>().Current_Swordsmanship, Swordsmanship::기본공격);
+  game.Of<Quest>().Sub_Quest_Count = 10;
+  FollowFingerUntil([&] { return *game.Of<PlayerInfo>().Current_Swordsmanship != Swordsmanship::기본공격; }, 3);
   EXPECT_EQ(Number(), std::pair(2, 2)) << "the claim waits for the last tap";
 }
 
 TEST_F(QuestTest, TheFingerRestsWhileAttemptsAreShownAndAfterALostBoss) {
   StartInMainScene();
   const auto target = [&] { return Wait(0.4), world.Find<QuestFinger>()->Target(); };
-  game.playerInfo->gold = 1000;
-  game.quest->Main_Index = 5;  // the weapon
-  FollowFingerUntil([&] { return game.weapon->reinforce_Level > 0; }, 20);
+  game.Of<PlayerInfo>().gold = 1000;
+  game.Of<Quest>().Main_Index = 5;  // the weapon
+  FollowFingerUntil([&] { return game.Of<Weapon>().reinforce_Level > 0; }, 20);
   EXPECT_FALSE(target());
   Wait(3);
   PopupManager::AllClose_PopUp();
 
-  game.stage->current_Stage = 20;
-  game.quest->Main_Index = 7;  // stage 26
+  game.Of<Stage>().current_Stage = 20;
+  game.Of<Quest>().Main_Index = 7;  // stage 26
   const Button* boss = target();
-  FollowFingerUntil([&] { return *game.stage->BossTurn; }, 2);
-  game.stage->BossTurn = false;  // as his timer does
+  FollowFingerUntil([&] { return *game.Of<Stage>().BossTurn; }, 2);
+  game.Of<Stage>().BossTurn = false;  // as his timer does
   EXPECT_NE(target(), boss);
 }
 
 TEST_F(QuestTest, TheFingerCollectsTheMailThatHeOpensHimself) {
   Begin();
-  game.quest->Sub_Index = 1;  // which only takes time
+  game.Of<Quest>().Sub_Index = 1;  // which only takes time
   data.mailbox.Server_PostInsert({.EndDate = DataManager::Now().AddDays(1), .reword = "coverstone", .Price = 70});
   Frames(5);
   Open("우편함");
@@ -240,7 +240,7 @@ TEST_F(QuestTest, TheFingerCollectsTheMailThatHeOpensHimself) {
 
 TEST_F(QuestTest, AfterTheFirstHourATapOnTheQuestCallsTheFinger) {
   Begin();
-  game.quest->Main_Index = 27;
+  game.Of<Quest>().Main_Index = 27;
   Frames(2);
   EXPECT_FALSE(world.Find<QuestFinger>());
   Wait(15);
@@ -253,9 +253,9 @@ TEST_F(QuestTest, AfterTheFirstHourATapOnTheQuestCallsTheFinger) {
 
 TEST_F(QuestTest, AgainstTooStrongABossTheFingerLeadsToGiftsAndWhatTheyBuy) {
   StartInMainScene();
-  game.stage->current_Stage = 45;
-  game.quest->Quest_List[9].targetcount = 300;  // a stage
-  game.quest->Main_Index = 9;
+  game.Of<Stage>().current_Stage = 45;
+  game.Of<Quest>().Quest_List[9].targetcount = 300;  // a stage
+  game.Of<Quest>().Main_Index = 9;
   const PetState::Pet& radu = PetRules::Of(펫타입::zu).State();
   FollowFingerUntil([&] { return radu.Pet_Count >= 60 && PetRules::Of(펫타입::zu).Abilities()[4] > 0; }, 240);
   for (const char* gift : {"출석", "이벤트출석", "무료패키지", "우편함"}) EXPECT_FALSE(DotRule::Waits(gift)) << gift;
@@ -263,7 +263,7 @@ TEST_F(QuestTest, AgainstTooStrongABossTheFingerLeadsToGiftsAndWhatTheyBuy) {
 
 TEST_F(QuestTest, TheFingerBuysStatLevelsInBulk) {
   StartInMainScene();
-  game.playerInfo->gold = StatShop().front().Cost(3000);
+  game.Of<PlayerInfo>().gold = StatShop().front().Cost(3000);
   Ask(0, 0, 3000);
   FollowFingerTo({1, 1}, 15);
 }
@@ -272,7 +272,7 @@ TEST_F(QuestTest, ARepeatedQuestOutlastsARestart) {
   Begin();
   Ask(0, 0, 3);
   Tap("퀘스트");
-  game.playerStat->damage_Level = 3;
+  game.Of<PlayerStat>().damage_Level = 3;
   Refuse(backend::ServerStatus().operation, 1);
   Tap("퀘스트");
   EXPECT_TRUE(Told(InfoType::네트워크오류));
@@ -285,27 +285,27 @@ TEST_F(QuestTest, ARepeatedQuestOutlastsARestart) {
   const BigInteger before = Held(Reword::커버스톤);
   Tap("퀘스트");
   EXPECT_EQ(Number(), std::pair(1, 1));
-  game.quest->Sub_Index = 2;
-  game.quest->반복퀘스트카운팅(3, 5);
-  game.quest->반복퀘스트카운팅(2, 4);
+  game.Of<Quest>().Sub_Index = 2;
+  game.Of<Quest>().반복퀘스트카운팅(3, 5);
+  game.Of<Quest>().반복퀘스트카운팅(2, 4);
   Quit();
   SignIn();
   EXPECT_EQ(Number(), std::pair(1, 2));
-  EXPECT_EQ(game.quest->Sub_Quest_Count, 4);
+  EXPECT_EQ(game.Of<Quest>().Sub_Quest_Count, 4);
   EXPECT_EQ(Held(Reword::커버스톤), before + 70);
 }
 
 TEST_F(QuestTest, RoundsGrowWithEachHundredQuests) {
   SignIn();
-  game.playerStat->damage_Level = 1;
+  game.Of<PlayerStat>().damage_Level = 1;
   for (const auto& [main, round, spinel] : {std::tuple{98, 4, 1000}, {99, 8, 2000}, {199, 12, 3000}, {299, 12, 3000}}) {
-    game.quest->Quest_List.at(main) = {0, 0, 1, "coverstone", 1, 1};
-    game.quest->Main_Index = main;
+    game.Of<Quest>().Quest_List.at(main) = {0, 0, 1, "coverstone", 1, 1};
+    game.Of<Quest>().Main_Index = main;
     const BigInteger before = Held(Reword::스피넬);
     ASSERT_TRUE(CompleteQuest());
     for (int sub = 1; sub <= round; ++sub) {
       EXPECT_FALSE(CompleteQuest());
-      game.quest->반복퀘스트카운팅((sub - 1) % 4 + 1, 20);
+      game.Of<Quest>().반복퀘스트카운팅((sub - 1) % 4 + 1, 20);
       ASSERT_TRUE(CompleteQuest()) << main << "-" << sub;
     }
     EXPECT_EQ(Number(), std::pair(main + 1, 0));
@@ -324,8 +324,8 @@ TEST_F(QuestTest, TheGlobalServerHasItsOwnRewardAndALog) {
 
 TEST_F(QuestTest, ThePanelEndsWithTheLine) {
   Begin();
-  game.quest->Quest_List.back() = {1, 0, 1, "spinel", 5, 5};
-  game.quest->Main_Index = static_cast<int>(game.quest->Quest_List.size()) - 1;
+  game.Of<Quest>().Quest_List.back() = {1, 0, 1, "spinel", 5, 5};
+  game.Of<Quest>().Main_Index = static_cast<int>(game.Of<Quest>().Quest_List.size()) - 1;
   Tap("퀘스트");
   EXPECT_FALSE(world.FindName("퀘스트패널"));
   ComeBack();
@@ -335,7 +335,7 @@ TEST_F(QuestTest, ThePanelEndsWithTheLine) {
 
 TEST_F(QuestTest, EachConditionMovesThePanel) {
   Begin();
-  Relics& relics = *game.relics;
+  Relics& relics = game.Of<Relics>();
   const auto fill = [](auto& levels, int cap) { std::ranges::for_each(levels, [cap](auto& level) { level = cap; }); };
   const auto complete = [&](size_t detail) {
     if (detail < 10) fill(relics.Item[detail], Relics::kRelicCaps[detail]);
@@ -352,12 +352,12 @@ TEST_F(QuestTest, EachConditionMovesThePanel) {
     texts.insert(CurrentQuest::Get().text);
     if (condition.type == QuestType::Road) {
       game.Of<PetState>().Radu.Pet_Count = 90;
-      game.quest->Quest_List[kQuestsBeforeRoad] = game.quest->Quest_List[0];
-      game.quest->Main_Index = kQuestsBeforeRoad;
+      game.Of<Quest>().Quest_List[kQuestsBeforeRoad] = game.Of<Quest>().Quest_List[0];
+      game.Of<Quest>().Main_Index = kQuestsBeforeRoad;
       ASSERT_TRUE((RoadMission{1, 0}.Claim()));
     } else if (condition.type == QuestType::Relics) {
       complete(condition.detail);
-      game.quest->NewQuestInfo_QuestMainEvent(type, condition.detail);  // as a draw does
+      game.Of<Quest>().NewQuestInfo_QuestMainEvent(type, condition.detail);  // as a draw does
     } else {
       const QuestCondition::Source source = condition.source(condition.detail);
       source.index() == 0 ? void(++*std::get<0>(source)) : void(++*std::get<1>(source));
@@ -376,7 +376,7 @@ TEST_F(QuestTest, NoQuestComesBeforeItsFeatureOpens) {
   const std::array stats{&PlayerStat::damage_Level, &PlayerStat::StatDamage_Level, &PlayerStat::SoulDamage_Level,
                          &PlayerStat::Final_SoulDamage_Level};
   BigInteger more_on_global;
-  for (int index = 0; const Quest_Struct& row : game.quest->Quest_List) {
+  for (int index = 0; const Quest_Struct& row : game.Of<Quest>().Quest_List) {
     SCOPED_TRACE(Format("row {0}: {1}, {2}", index, row.type, row.detailtype));
     ASSERT_TRUE(QuestCondition::Find(row.type, row.detailtype));
     const auto type = static_cast<QuestType>(row.type);
@@ -386,7 +386,7 @@ TEST_F(QuestTest, NoQuestComesBeforeItsFeatureOpens) {
       const StatShopRow& shop = *std::ranges::find(StatShop(), stats.at(detail), &StatShopRow::level);
       EXPECT_TRUE(shop.IsOpen());
       EXPECT_LE(row.targetcount, shop.MaxCount());
-      *game.playerStat.*shop.level = static_cast<int>(row.targetcount);
+      game.Of<PlayerStat>().*shop.level = static_cast<int>(row.targetcount);
     }
     if (type == Modes && level_of_mode.contains(detail)) EXPECT_GE(level, level_of_mode.at(detail));
     if (type == Modes && detail == 4) EXPECT_GT((reached[{Mercenary, 1}]), 0);
@@ -400,9 +400,10 @@ TEST_F(QuestTest, NoQuestComesBeforeItsFeatureOpens) {
     }
     // In the first hour, the row before pays a promotion of the weapon.
     if (type == Weapon && index < 25) {
-      const Quest_Struct& before = game.quest->Quest_List[index - 1];
+      const Quest_Struct& before = game.Of<Quest>().Quest_List[index - 1];
       EXPECT_EQ(Publiclibrary::PostNameToReword(before.rewardname), Reword::커버스톤);
-      EXPECT_GE(before.reward, game.weapon->weaponinfo_list.at(static_cast<size_t>(row.targetcount)).pay_coverstone);
+      EXPECT_GE(before.reward,
+                game.Of<Weapon>().weaponinfo_list.at(static_cast<size_t>(row.targetcount)).pay_coverstone);
     }
     EXPECT_GE(row.Global_reward, row.reward);
     if (row.rewardname == "spinel") more_on_global += row.Global_reward - row.reward;

@@ -4,11 +4,12 @@
 #include "engine/base/texts.h"
 #include "events/event.h"
 #include "growth/arcana/artifact.h"
+#include "growth/armour/armour_state.h"
 #include "growth/jobs/job_skills.h"
 #include "growth/mercenaries/soldier_equipment.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
-#include "player/contents.h"
+#include "modes/mine/mine_state.h"
 #include "player/player_info.h"
 #include "progress/quest.h"
 #include "server/charts/chart.h"
@@ -28,9 +29,9 @@ void ExpectNear(const BigInteger& value, double expected) {
 }
 
 TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
-  const auto& monsters = game.stage->monsters;
+  const auto& monsters = game.Of<Stage>().monsters;
   ASSERT_EQ(monsters.size(), 8400);
-  ASSERT_EQ(game.stage->Bossmonsters.size(), 8400);
+  ASSERT_EQ(game.Of<Stage>().Bossmonsters.size(), 8400);
   EXPECT_EQ(monsters[4199].Gold_Type, Monster_Gold_Type::골드);
   EXPECT_EQ(monsters[4200].Gold_Type, Monster_Gold_Type::백금화);
   EXPECT_EQ(monsters[4200].Gold, 200000);
@@ -39,13 +40,13 @@ TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
 
   int64_t coverstones = 0;
   for (size_t i = 0; i < monsters.size(); ++i) {
-    const Stage_MonsterInfo& boss = game.stage->Bossmonsters[i];
+    const Stage_MonsterInfo& boss = game.Of<Stage>().Bossmonsters[i];
     coverstones += boss.CoverStone;
     ASSERT_GT(monsters[i].Health, 0);
     ASSERT_GT(monsters[i].Gold, 0);
     ASSERT_GT(monsters[i].Exp, 0);
     if (i == 0) continue;
-    ASSERT_GE(boss.Health, game.stage->Bossmonsters[i - 1].Health);
+    ASSERT_GE(boss.Health, game.Of<Stage>().Bossmonsters[i - 1].Health);
     ASSERT_GE(monsters[i].Exp, monsters[i - 1].Exp);
     ASSERT_GE(monsters[i].Armor, monsters[i - 1].Armor);
     if (monsters[i].Gold_Type != Monster_Gold_Type::골드) continue;
@@ -56,18 +57,18 @@ TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
   }
   EXPECT_LT(coverstones, std::numeric_limits<int>::max());
 
-  const auto& techniques = game.playerInfo->sword_Structs;
+  const auto& techniques = game.Of<PlayerInfo>().sword_Structs;
   ASSERT_EQ(techniques.size(), 825);
   EXPECT_TRUE(std::ranges::is_sorted(techniques, {}, &Sword_Struct::Level));
   EXPECT_TRUE(
       std::ranges::is_sorted(techniques, {}, [](const Sword_Struct& step) { return step.Percent * step.Count; }));
   for (const Sword_Struct& step : techniques) ASSERT_GE(step.Interval, 1);
 
-  const auto& weapons = game.weapon->weaponinfo_list;
+  const auto& weapons = game.Of<Weapon>().weaponinfo_list;
   ASSERT_EQ(weapons.size(), 580);  // ten for each sword
   // Else each stage won would pay for the next one, and a player would never have to wait.
   for (size_t tier = 1; tier < monsters.size() / 20; ++tier) {
-    ASSERT_LT(20 * game.stage->Bossmonsters[20 * tier].CoverStone, weapons[tier].pay_coverstone / 5) << tier;
+    ASSERT_LT(20 * game.Of<Stage>().Bossmonsters[20 * tier].CoverStone, weapons[tier].pay_coverstone / 5) << tier;
   }
   ExpectNear(weapons[50].attack, 2.57e10);
   for (size_t tier = 1; tier < weapons.size(); ++tier) {
@@ -78,7 +79,7 @@ TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
     ASSERT_GE(weapons[tier].hp, before.hp + 50 * before.hp_increment) << tier;
   }
 
-  const auto& jobs = game.playerInfo->jobInfos;
+  const auto& jobs = game.Of<PlayerInfo>().jobInfos;
   ASSERT_EQ(jobs.size(), 137);
   for (size_t job = 1; job < jobs.size(); ++job) {
     ASSERT_GT(jobs[job].Damage, jobs[job - 1].Damage) << job;
@@ -90,8 +91,8 @@ TEST_F(Charts, HoldTheBalanceOfTheMainStage) {
 }
 
 TEST_F(Charts, NeverAskForWhatCantBeHadYet) {
-  const auto& jobs = game.playerInfo->jobInfos;
-  const auto& altar = game.challengeStage->DarknessMonsters;
+  const auto& jobs = game.Of<PlayerInfo>().jobInfos;
+  const auto& altar = game.Of<ChallengeStage>().DarknessMonsters;
   for (size_t cleared = 0; cleared < altar.size(); ++cleared) {
     const JobInfo& job = jobs.at(altar[cleared].Condition);
     if (job.Conditionindex == 2) ASSERT_LE(job.Conditioncount, cleared) << "the altar waits for itself";
@@ -109,17 +110,21 @@ TEST_F(Charts, NeverAskForWhatCantBeHadYet) {
   EXPECT_GE(points, skill_levels);
   EXPECT_LE(points, skill_levels * 1.05);
 
-  const ChallengeStage& modes = *game.challengeStage;
+  const ChallengeStage& modes = game.Of<ChallengeStage>();
   const std::map<int, size_t> floors = {
-      {0, game.stage->monsters.size()},        {1, modes.chanllengeMonsters.size()},
-      {2, modes.DarknessMonsters.size()},      {3, modes.SkylandMonsters.size()},
-      {4, modes.SoldierSchoolMonsters.size()}, {5, modes.Unknown_Men_Data.size() - 1},
-      {6, game.contents->MineMonsters.size()}, {7, game.artifact->Spirit_Forest_Infos.size()},
+      {0, game.Of<Stage>().monsters.size()},
+      {1, modes.chanllengeMonsters.size()},
+      {2, modes.DarknessMonsters.size()},
+      {3, modes.SkylandMonsters.size()},
+      {4, modes.SoldierSchoolMonsters.size()},
+      {5, modes.Unknown_Men_Data.size() - 1},
+      {6, game.Of<MineState>().MineMonsters.size()},
+      {7, game.Of<Artifact>().Spirit_Forest_Infos.size()},
       {9, modes.TeacherMonsters.size()},
   };
-  for (const Quest_Struct& quest : game.quest->Quest_List) {
+  for (const Quest_Struct& quest : game.Of<Quest>().Quest_List) {
     if (quest.type == 1 && quest.detailtype != 8) EXPECT_LE(quest.targetcount, floors.at(quest.detailtype));
-    if (quest.type == 2) EXPECT_LT(quest.targetcount, game.weapon->weaponinfo_list.size());
+    if (quest.type == 2) EXPECT_LT(quest.targetcount, game.Of<Weapon>().weaponinfo_list.size());
   }
 }
 
@@ -128,10 +133,10 @@ TEST_F(Charts, ShareOutTheWholeOfADraw) {
     return std::accumulate(prizes.begin(), prizes.end(), 0.f,
                            [](float all, const auto& prize) { return all + prize.rate; });
   };
-  EXPECT_EQ(sum(game.event_->룰렛보상리스트), 100);
-  ASSERT_EQ(game.event_->_6월의선물보상리스트.size(), 120);
-  EXPECT_EQ(sum(std::span(game.event_->_6월의선물보상리스트).first(15)), 100);
-  for (const auto& stage : game.artifact->Spirit_Forest_Infos) {
+  EXPECT_EQ(sum(game.Of<Event>().룰렛보상리스트), 100);
+  ASSERT_EQ(game.Of<Event>()._6월의선물보상리스트.size(), 120);
+  EXPECT_EQ(sum(std::span(game.Of<Event>()._6월의선물보상리스트).first(15)), 100);
+  for (const auto& stage : game.Of<Artifact>().Spirit_Forest_Infos) {
     ASSERT_EQ(stage.Artifact_Types.size(), stage.Artifact_Probabilities.size());
     EXPECT_EQ(std::accumulate(stage.Artifact_Probabilities.begin(), stage.Artifact_Probabilities.end(), 0.f), 100);
   }
@@ -200,9 +205,9 @@ TEST_F(Charts, KeepWhatTheyHoldWhenAChartIsShortOrEmpty) {
   Json rows = shield.MakeRows();
   rows.erase(rows.size() - 1);
   EXPECT_THROW(shield.Read(rows), BadValue);
-  EXPECT_EQ(game.contents->Armor_Data[0].size(), 201);
+  EXPECT_EQ(game.Of<ArmourState>().Armor_Data[0].size(), 201);
   Chart::Find("알수없는자_v4")->Read(Json::array());
-  EXPECT_EQ(game.challengeStage->Unknown_Men_Data.size(), 100);
+  EXPECT_EQ(game.Of<ChallengeStage>().Unknown_Men_Data.size(), 100);
 }
 
 TEST_F(Charts, MustAllBeInTheServicesList) {
@@ -229,10 +234,10 @@ TEST_F(Charts, ReadOptionalColumns) {
   const Chart& mine = *Chart::Find("광산입구_v1");
   Json row{{"hp", "7"}, {"attack", "1"}, {"armor", "0"}, {"magicarmor", "0"}};
   mine.Read(Json::array({row}));
-  EXPECT_EQ(game.contents->MineMonsters.at(0).Hp, 7);
+  EXPECT_EQ(game.Of<MineState>().MineMonsters.at(0).Hp, 7);
   row["unit"] = "12";
   mine.Read(Json::array({row}));
-  EXPECT_EQ(game.contents->MineMonsters.at(0).Hp, 7 * engine::Power(10, 12));
+  EXPECT_EQ(game.Of<MineState>().MineMonsters.at(0).Hp, 7 * engine::Power(10, 12));
 
   const Chart& equipment = *Chart::Find("용병장비_v1");
   Json pieces = equipment.MakeRows();
@@ -240,7 +245,7 @@ TEST_F(Charts, ReadOptionalColumns) {
   pieces[9].erase("SetAbilityType");
   equipment.Read(pieces);
   for (const int piece : {4, 9}) {
-    EXPECT_EQ(game.soldierEquipment->용병장비정보들[piece].SetAbilityType, SoldierEquipment::SetAbilityType::없음);
+    EXPECT_EQ(game.Of<SoldierEquipment>().용병장비정보들[piece].SetAbilityType, SoldierEquipment::SetAbilityType::없음);
   }
   pieces[4]["RatingType"] = "s";
   EXPECT_THROW(equipment.Read(pieces), BadValue);
@@ -263,9 +268,9 @@ TEST_F(Charts, ComeBackFromTheService) {
   EXPECT_THROW(ChartsToAsk(Json::array(), 0), BadValue);
 
   const auto weapons = std::ranges::find(requests, Chart::Find("무기_v12"), &ChartRequest::chart);
-  game.weapon->weaponinfo_list.clear();
+  game.Of<Weapon>().weaponinfo_list.clear();
   weapons->chart->Read(session.Call(backend::ChartRows(weapons->file_id)).Rows());
-  EXPECT_EQ(game.weapon->weaponinfo_list.size(), 580);
+  EXPECT_EQ(game.Of<Weapon>().weaponinfo_list.size(), 580);
   EXPECT_TRUE(session.Call(backend::ChartRows(닉네임필터링UUID(1))).Success());
 }
 

@@ -17,14 +17,14 @@ TEST_F(DatesTest, BothSeasonsEndWithWhicheverMonthIsRunning) {
     EXPECT_EQ(Store::End_Event_Day(), end);
     EXPECT_EQ(Event2::End_Event_Day(), end);
     EXPECT_FALSE(Store::Is_End_Event() || Event2::Is_End_Event());
-    EXPECT_TRUE(game.dates->Of(Dated::GuildBattle).IsOpen());
-    EXPECT_FALSE(game.dates->Of(Dated::IAP_Event_ExpBoost).IsOpen());
+    EXPECT_TRUE(game.Of<Dates>().Of(Dated::GuildBattle).IsOpen());
+    EXPECT_FALSE(game.Of<Dates>().Of(Dated::IAP_Event_ExpBoost).IsOpen());
   }
 }
 
 TEST_F(DatesTest, AFixedPeriodIsOpenBetweenItsDatesAndOverOnlyAfterThem) {
   const ServerTime begin(2026, 5, 1), end(2026, 5, 8);
-  Period& season = game.dates->Of(Dated::Season) = {.begin = begin, .end = end};
+  Period& season = game.Of<Dates>().Of(Dated::Season) = {.begin = begin, .end = end};
   for (const auto& [now, open, over] : {std::tuple{begin, false, false},
                                         {begin.AddSeconds(1), true, false},
                                         {end, false, false},

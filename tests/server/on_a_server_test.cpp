@@ -55,15 +55,15 @@ class OnAServerTest : public GameTest {
     }
   }
   void OpenTitle() {
-    game.localData->Is_OldLogin = true;
+    game.Of<LocalData>().Is_OldLogin = true;
     world.LoadScene("LoadingScene");
     Frames(3);
     world.Find<LoadingManager>()->queue = backend::Session::Queue::Polled;
   }
   void TouchTitle() { Tap(*world.Find<LoadingManager>()->백엔드초기화버튼); }
   void SaveLevel(int level) {
-    game.playerStat->damage_Level.Quiet(level);
-    data.TransactionSave({TableList::PlayerStat});
+    game.Of<PlayerStat>().damage_Level.Quiet(level);
+    data.Server_Save();
   }
   static std::string HangUp(const std::function<std::string()>&) { return ""; }
 
@@ -88,7 +88,7 @@ TEST_F(OnAServerTest, TheTitleLeadsThereAndAKnownPlayersLoadIsShort) {
     loaded = relay->reply_bytes;
   }
   EXPECT_LT(bytes[1], bytes[0] / 4) << "the charts are kept on the device";
-  EXPECT_GT(game.playerStat->damage_Level, 1);
+  EXPECT_GT(game.Of<PlayerStat>().damage_Level, 1);
 }
 
 TEST_F(OnAServerTest, EachServiceHasItsOwnPlayerAndSecret) {
@@ -108,7 +108,7 @@ TEST_F(OnAServerTest, EachServiceHasItsOwnPlayerAndSecret) {
   EXPECT_EQ(ServerOf(1), "");
   ChooseService("own");
   SignIn();
-  EXPECT_EQ(game.playerStat->damage_Level, 3);
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 3);
 }
 
 // A process holds one game, so they take turns.
@@ -202,7 +202,7 @@ TEST_F(OnAServerTest, ThePracticeStoreSellsOnceItIsOpenedAndALostAnswerDeliversO
   for (const PostItemClass& mail : WaitingMail()) EXPECT_TRUE(ReceiveEvent(mail));
   Kill();
   SignIn();
-  EXPECT_EQ(game.playerInfo->spinel, 4'000'000);
+  EXPECT_EQ(game.Of<PlayerInfo>().spinel, 4'000'000);
   EXPECT_TRUE(WaitingMail().empty());
 }
 
@@ -239,14 +239,14 @@ TEST_F(OnAServerTest, MaintenanceIsToldWithinAMinuteAndCostsNothing) {
   SaveLevel(6);
   data.session().Call(backend::ServerTime());
   server->Command({"set", "serverStatus", "2"});
-  game.playerStat->damage_Level.Quiet(7);
+  game.Of<PlayerStat>().damage_Level.Quiet(7);
   Wait(60);
   ASSERT_TRUE(data.GetErrorPopUp());
   EXPECT_TRUE(ShowsPart(LoadingText("에러_서버점검_1")));
   Quit();
   server->Command({"set", "serverStatus", "0"});
   SignIn();
-  EXPECT_EQ(game.playerStat->damage_Level, 7);
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 7);
 }
 
 TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
@@ -273,10 +273,10 @@ TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
     }
     server->Start();
     SignIn();
-    EXPECT_EQ(game.playerStat->damage_Level, 4) << restored;
+    EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 4) << restored;
     EXPECT_TRUE(data.TakeGaveBack());
     Restart();
-    EXPECT_EQ(game.playerStat->damage_Level, 4) << restored;
+    EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 4) << restored;
     EXPECT_FALSE(data.TakeGaveBack());
     Quit();
   }
@@ -330,7 +330,7 @@ TEST_F(OnAServerTest, AlsoAfterTheGameHasEndedMeanwhile) {
 
   relay->Set(nullptr);
   SignIn();
-  EXPECT_EQ(game.playerStat->damage_Level, 5);
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5);
   EXPECT_FALSE(std::filesystem::exists(FileFor(0, "unsent.json")));
 }
 

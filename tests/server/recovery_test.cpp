@@ -7,6 +7,7 @@
 #include "game_test.h"
 #include "goods/offline_reward.h"
 #include "growth/abilities/ability_ends.h"
+#include "growth/abilities/ability_state.h"
 #include "growth/arcana/artifact.h"
 #include "growth/jobs/job_skills.h"
 #include "growth/passives/passive_nodes.h"
@@ -20,6 +21,7 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "player/stats/stat_shop.h"
+#include "progress/passes.h"
 #include "progress/quest.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
@@ -40,8 +42,8 @@ class RecoveryTest : public GameTest {
     data.Connect(backend::Session::Queue::Polled);  // with the charts in the file
     SignIn(PlayerKind::Late);
     hero = data.session().InDate();
-    copied_level = game.playerStat->damage_Level;
-    game.playerStat->damage_Level = copied_level - 1;
+    copied_level = game.Of<PlayerStat>().damage_Level;
+    game.Of<PlayerStat>().damage_Level = copied_level - 1;
     for (const auto& [id, table] : Table::All()) {
       if (!data.Indate(id).empty()) tables.push_back(table->Name());
     }
@@ -77,11 +79,11 @@ class RecoveryTest : public GameTest {
     const backend::Recovery recovery = data.service().TakeRecovery().value_or(backend::Recovery());
     EXPECT_FALSE(recovery.lost);
     const bool from_copy = std::ranges::count(recovery.taken, "PlayerStat") > 0;
-    EXPECT_EQ(game.playerStat->damage_Level, copied_level - (from_copy ? 0 : 1)) << "what can be read stays";
+    EXPECT_EQ(game.Of<PlayerStat>().damage_Level, copied_level - (from_copy ? 0 : 1)) << "what can be read stays";
     if (fights && data.Is_Complete) {
       world.LoadScene("MainScene");
-      const int64_t kills = game.store->Monster_Count;
-      WaitUntil([&] { return game.store->Monster_Count > kills; }, 30);
+      const int64_t kills = game.Of<Passes>().Monster_Count;
+      WaitUntil([&] { return game.Of<Passes>().Monster_Count > kills; }, 30);
     }
     return recovery;
   }
@@ -252,7 +254,7 @@ TEST_P(RangeTest, WhatLoadsDoesNotBreakTheGame) {
   Kill();
   StartInMainScene();
   EXPECT_FALSE(data.service().TakeRecovery());
-  EXPECT_GT(game.calculateManager->Get_Damage(false, false), 0);
+  EXPECT_GT(game.Of<CalculateManager>().Get_Damage(false, false), 0);
   for (const _Reword_Item& item : OfflineReward(60)) EXPECT_GT(item.Count, 0) << EnumName(item.reword);
   Wait(3);
   StopTheFight();
@@ -356,7 +358,7 @@ TEST_F(UpperEndTest, WhoHasReachedEveryEndComesBack) {
     ladder->floor() = ladder->floors() - 1;
     EXPECT_NE(ladder->post(9.99f), Upload::BelowBest);
   }
-  for (const StatShopRow& row : StatShop()) *game.playerStat.*row.level = row.MaxCount();
+  for (const StatShopRow& row : StatShop()) game.Of<PlayerStat>().*row.level = row.MaxCount();
   for (const PassiveNode& node : PassiveNode::All()) node.Level() = node.maxCount;
   for (const AwakeningKind& kind : AwakeningKinds()) kind.Track().Num = kind.max_level;
   for (const TraitNode& node : TraitNodes()) node.Level() = node.maxCount;
@@ -369,8 +371,8 @@ TEST_F(UpperEndTest, WhoHasReachedEveryEndComesBack) {
   for (PetState::Pet* pet : {&game.Of<PetState>().Radu, &game.Of<PetState>().MoRi}) {
     pet->Pet_Count = static_cast<int>(pet->Pet_Data.size()) - 1;
   }
-  game.artifact->Spririt_Forest_Floor = static_cast<int>(game.artifact->Spirit_Forest_Infos.size());
-  game.quest->Main_Index = static_cast<int>(game.quest->Quest_List.size());
+  game.Of<Artifact>().Spririt_Forest_Floor = static_cast<int>(game.Of<Artifact>().Spirit_Forest_Infos.size());
+  game.Of<Quest>().Main_Index = static_cast<int>(game.Of<Quest>().Quest_List.size());
   Restart();
   EXPECT_TRUE(data.Is_Complete);
   EXPECT_FALSE(data.service().TakeRecovery());

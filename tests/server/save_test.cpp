@@ -4,7 +4,9 @@
 #include "player/player_info.h"
 #include "player/stats/player_stat.h"
 #include "progress/mission.h"
+#include "progress/passes.h"
 #include "server/fixture.h"
+#include "server/loading_text.h"
 #include "social/chat/chat_channel.h"
 #include "store/store.h"
 
@@ -16,7 +18,7 @@ using enum TableList;
 class SaveTest : public ServerTest {
  protected:
   SaveTest() { SignIn(run->data); }
-  void Level(int level) { run->game.playerStat->damage_Level.Quiet(level); }
+  void Level(int level) { run->game.Of<PlayerStat>().damage_Level.Quiet(level); }
   int Saved() { return Row(PlayerStat).at("damage"); }
   void Fail(int status, int times, const std::string& message = "") {
     run->data.session().faults = {{.operation = "transaction", .status = status, .message = message, .times = times}};
@@ -26,21 +28,21 @@ class SaveTest : public ServerTest {
 
 TEST_F(SaveTest, KeepsWhatWasSavedWhateverEndsTheGame) {
   Level(3);
-  run->game.ServerSave_Delay(PlayerStat);
+  run->data.Server_Save(SaveTime::Soon);
   run->world.Paused(true);
   Kill();
   SignIn(run->data);
-  EXPECT_EQ(run->game.playerStat->damage_Level, 3);
+  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 3);
   Level(4);
   StartAndSignIn();  // the window was closed
-  EXPECT_EQ(run->game.playerStat->damage_Level, 4);
+  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 4);
   Level(5);
   run->data.SaveAndQuit();
   EXPECT_TRUE(run->world.input_rests);
   Frames(2);
   Kill();
   SignIn(run->data);
-  EXPECT_EQ(run->game.playerStat->damage_Level, 5);
+  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 5);
 }
 
 TEST_F(SaveTest, EndsTheGameWhenEverythingIsSavedOrAfterTenSeconds) {
@@ -58,29 +60,24 @@ TEST_F(SaveTest, EndsTheGameWhenEverythingIsSavedOrAfterTenSeconds) {
   device::StayOn();
 }
 
-TEST_F(SaveTest, SavesAllTablesOfACallOrNone) {
+TEST_F(SaveTest, SavesAllThatHasChangedOrNothing) {
   Level(6);
-  run->game.mission->Guild_MyCoin.Quiet(7);
+  run->game.Of<Mission>().Guild_MyCoin.Quiet(7);
   run->data.session().faults = {{.operation = "transaction", .table = "Guild_Mission", .status = 404}};
-  run->data.TransactionSave({PlayerStat, Guild_Mission, PlayerStat});
+  run->data.Server_Save();
   Frames(1);
   EXPECT_EQ(Saved(), 0);
   run->data.session().faults.clear();
-  run->data.TransactionSave({PlayerStat, Guild_Mission});
-  Frames(1);
+  run->world.Paused(true);
   EXPECT_EQ(Saved(), 6);
   EXPECT_EQ(Row(Guild_Mission).at("Guild_MyCoin"), 7);
 }
 
-// While an answer is late, single saves wait, and everything is saved by itself at the end of that.
 TEST_F(SaveTest, CatchesUpAfterALateAnswer) {
   Fail(408, 1);
   Level(8);
-  run->data.TransactionSave({PlayerStat});
+  run->data.Server_Save();
   Frames(2);
-  run->data.Server_Save(Guild_Mission);
-  Frames(2);
-  EXPECT_EQ(run->data.session().Pending(), 0u);
   EXPECT_EQ(Saved(), 0);
   Wait(31);
   EXPECT_EQ(Saved(), 8);
@@ -90,13 +87,13 @@ TEST_F(SaveTest, CatchesUpAfterALateAnswer) {
 TEST_F(SaveTest, GivesUpAfterSixLateAnswers) {
   Fail(408, 6);
   for (int i = 0; i < 6; ++i) {
-    run->data.TransactionSave({PlayerStat});
+    run->data.Server_Save();
     Frames(1);
     EXPECT_FALSE(Ended());
   }
   Level(7);
   for (int i = 0; i < 2; ++i) {
-    run->data.TransactionSave({PlayerStat});
+    run->data.Server_Save();
     Frames(1);
     ASSERT_TRUE(Ended()) << "also when the popup was taken down";
     run->data.GetErrorPopUp()->Parent()->Destroy();
@@ -117,14 +114,12 @@ TEST_F(SaveTest, EndsWithAnErrorOnlyWhenNothingElseHelps) {
     StartAndSignIn();
     Fail(status, 1, message);
     Level(status);
-    run->data.TransactionSave({PlayerStat});
+    run->data.Server_Save();
     Frames(1);
     EXPECT_EQ(Ended(), ends);
-    run->data.TransactionSave({PlayerStat});
-    Frames(1);
-    EXPECT_EQ(Saved(), status) << "the next save brings all";
-    Level(0);
-    run->data.TransactionSave({PlayerStat});
+    run->world.Paused(true);
+    EXPECT_EQ(Saved(), status) << "the next batch brings all";
+    run->world.Paused(false);
   }
 }
 
@@ -133,9 +128,9 @@ TEST_F(SaveTest, WhatWasRefusedForNowGoesWithTheNextSaveOfAnyTable) {
   for (const int status : {401, 429, 503}) {
     Fail(status, 1);
     Level(status);
-    run->data.TransactionSave({PlayerStat});
+    run->data.Server_Save();
     Frames(1);
-    run->data.TransactionSave({Guild_Mission});
+    run->data.Server_Save();
     Frames(1);
     EXPECT_EQ(Saved(), status);
   }
@@ -144,7 +139,8 @@ TEST_F(SaveTest, WhatWasRefusedForNowGoesWithTheNextSaveOfAnyTable) {
 TEST_F(SaveTest, WarnsOnceAtATime) {
   Fail(404, 3);
   for (int i = 0; i < 3; ++i) {
-    run->data.TransactionSave({PlayerStat});
+    Level(i + 1);
+    run->data.Server_Save();
     Frames(2);
     EXPECT_EQ(PopupManager::Count(), 1u);
   }
@@ -156,10 +152,22 @@ TEST_F(FailedSaveTest, IsToldByANoticeWhereItMayPass) {
   for (const auto& [status, told] : {std::pair(400, false), {429, true}, {503, true}}) {
     StartInMainScene();
     Refuse("transaction", 1, status);
-    data.TransactionSave({PlayerStat});
+    game.Of<PlayerStat>().damage_Level.Quiet(status);
+    data.Server_Save();
     Frames(2);
     EXPECT_EQ(Notice(), told ? GameManager::Get_InfoPopUp(InfoType::네트워크오류) : "") << status;
     Kill();
+  }
+}
+
+TEST_F(FailedSaveTest, IsFollowedByAWordThatLaterOnesMayTakeLonger) {
+  StartInMainScene();
+  Refuse("transaction", 1, 408);
+  game.Of<PlayerStat>().damage_Level.Quiet(3);
+  for (const bool later : {false, true}) {
+    data.Server_Save();
+    Frames(2);
+    EXPECT_EQ(Notice() == LoadingText("알림_서버연결불안정"), later);
   }
 }
 
@@ -178,12 +186,12 @@ TEST_F(FailedSaveTest, KeepsTheGameOpenUntilThePlayerInsists) {
   }
   EXPECT_TRUE(device::QuitAsked());
   device::StayOn();
-  EXPECT_FALSE(data.SaveNow());
+  EXPECT_FALSE(data.SaveAtOnce());
   RefuseNothing();
-  game.playerStat->damage_Level = 3;
-  EXPECT_TRUE(data.SaveNow());
+  game.Of<PlayerStat>().damage_Level = 3;
+  EXPECT_TRUE(data.SaveAtOnce());
   KillAndRestart();
-  EXPECT_EQ(game.playerStat->damage_Level, 3);
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 3);
 }
 
 TEST_F(SaveTest, KeepsTheMinutesAwayUntilTheyArePaidOnce) {
@@ -199,25 +207,24 @@ TEST_F(SaveTest, KeepsTheMinutesAwayUntilTheyArePaidOnce) {
   Object& popup = PopupManager::Open_PopUP_WithObj("오프라인보상");
   Frames(1);
   popup.GetAllBelow<Button>().back()->Click();
-  const BigInteger gold = run->game.playerInfo->gold;
+  const BigInteger gold = run->game.Of<PlayerInfo>().gold;
   EXPECT_GT(gold, 0);
   Kill();
   EXPECT_NEAR(away(0), 0, 1);
-  EXPECT_EQ(run->game.playerInfo->gold, gold);
+  EXPECT_EQ(run->game.Of<PlayerInfo>().gold, gold);
 }
 
 TEST_F(SaveTest, SavesWhatHasChangedWithinSecondsWhateverIsAskedFor) {
-  run->data.TransactionSave({Guild_Mission});
   for (const int level : {3, 4}) {
     Level(level);
     Wait(10);
     EXPECT_EQ(Saved(), level);
   }
   Level(5);
-  run->game.ServerSave_Delay(PlayerStat);
+  run->data.Server_Save(SaveTime::Soon);
   Wait(0.5);
   EXPECT_EQ(Saved(), 4);
-  run->data.TransactionSave({Guild_Mission});
+  run->data.Server_Save();
   Frames(1);
   EXPECT_EQ(Saved(), 5) << "else this save would bring the price without the goods";
 }
@@ -226,49 +233,50 @@ TEST_F(SaveTest, SavesWhatHasChangedWithinSecondsWhateverIsAskedFor) {
 TEST_F(SaveTest, BringsAnUnansweredChangeAgain) {
   Level(3);
   run->data.session().faults = {{.operation = "transaction", .status = 500, .late = 1, .times = 1}};
-  run->data.TransactionSave({});
+  run->data.Server_Save();
   Frames(1);
-  run->data.TransactionSave({Guild_Mission});
+  run->data.Server_Save();
   Frames(1);
   Kill();
   SignIn(run->data);
-  EXPECT_EQ(run->game.playerStat->damage_Level, 3);
+  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 3);
 }
 
 TEST_F(SaveTest, CountsTheMinutesWithEachBatch) {
-  run->game.mission->EveryDay_First_Online_Time = DataManager::Get_Init_12AM_ServerTime();
-  run->game.mission->Guild_Online_Time.Quiet(119);
+  run->game.Of<Mission>().EveryDay_First_Online_Time = DataManager::Get_Init_12AM_ServerTime();
+  run->game.Of<Mission>().Guild_Online_Time.Quiet(119);
   Wait(179);
-  EXPECT_EQ(run->game.mission->Guild_Online_Time, 119);
+  EXPECT_EQ(run->game.Of<Mission>().Guild_Online_Time, 119);
   Wait(2);
-  EXPECT_EQ(run->game.mission->Guild_Online_Time, 122);
+  EXPECT_EQ(run->game.Of<Mission>().Guild_Online_Time, 122);
   Wait(180);
-  EXPECT_EQ(run->game.mission->Guild_Online_Time, 122);
+  EXPECT_EQ(run->game.Of<Mission>().Guild_Online_Time, 122);
 }
 
 TEST_F(SaveTest, BeginsEachDayAnew) {
   Wait(190);
-  auto& store = *run->game.store;
-  auto& mission = *run->game.mission;
-  store.Monster_Count = 500;
-  store.Pass_Event = store.ExpBoost_Package = true;
+  auto& store = run->game.Of<Store>();
+  auto& pass = run->game.Of<Passes>();
+  auto& mission = run->game.Of<Mission>();
+  pass.Monster_Count = 500;
+  pass.Pass_Event = store.ExpBoost_Package = true;
   store.ExpBoost_Package_StartTime = DataManager::Now().AddDays(-6.5);
-  store.Free_Count[3] = mission.Guild_Online_Rewards_Received[3] = true;
+  pass.Free_Count[3] = mission.Guild_Online_Rewards_Received[3] = true;
   for (const bool next_day : {false, true}) {
     SCOPED_TRACE(next_day);
     clock.Advance(next_day ? 3600 : 11 * 3600);  // from noon
     Wait(190);
-    EXPECT_EQ(store.Monster_Count, next_day ? 0 : 500);
-    EXPECT_EQ(store.Free_Count[3], !next_day);
+    EXPECT_EQ(pass.Monster_Count, next_day ? 0 : 500);
+    EXPECT_EQ(pass.Free_Count[3], !next_day);
     EXPECT_EQ(mission.Guild_Online_Rewards_Received[3], !next_day);
     EXPECT_EQ(store.ExpBoost_Package, !next_day) << "it lasts a week";
   }
-  EXPECT_TRUE(store.Pass_Event) << "what was bought stays";
+  EXPECT_TRUE(pass.Pass_Event) << "what was bought stays";
   Kill();
   SignIn(run->data);
-  EXPECT_EQ(run->game.mission->Guild_Online_Rewards_Received[3], false);
-  EXPECT_FALSE(run->game.store->Free_Count[3]);
-  EXPECT_FALSE(run->game.store->ExpBoost_Package);
+  EXPECT_EQ(run->game.Of<Mission>().Guild_Online_Rewards_Received[3], false);
+  EXPECT_FALSE(run->game.Of<Passes>().Free_Count[3]);
+  EXPECT_FALSE(run->game.Of<Store>().ExpBoost_Package);
 }
 
 TEST_F(SaveTest, CountsTheMinutesAwayOnce) {

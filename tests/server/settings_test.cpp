@@ -5,14 +5,14 @@ namespace {
 
 class SettingsTest : public ServerTest {
  protected:
-  const LocalData& Settings() const { return *run->game.localData; }
+  const LocalData& Settings() const { return run->game.Of<LocalData>(); }
   void Write(const std::string& text) const { std::ofstream(folder.path / "Local.json") << text; }
 };
 
 TEST_F(SettingsTest, ComeBackFromTheirFile) {
   EXPECT_TRUE(Settings().BGM_OnOFF);
   EXPECT_EQ(Settings().Reword_View_OnOff, (std::vector{0, 2, 3}));
-  LocalData& settings = *run->game.localData;
+  LocalData& settings = run->game.Of<LocalData>();
   settings.BGM_OnOFF = false;
   settings.Is_DamageTextOff = true;
   settings.Reword_View_OnOff = {5};

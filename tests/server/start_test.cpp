@@ -40,13 +40,13 @@ TEST_F(StartTest, LoadsANewPlayerAndFindsHimAgain) {
   EXPECT_EQ(run->data.Current_Process.Get(), "세계로 들어가는 중…");
   Wait(2.1);
   EXPECT_EQ(run->world.SceneName(), "MainScene");
-  run->game.playerStat->damage_Level = 12;
-  run->data.Server_Save(TableList::PlayerStat);
+  run->game.Of<PlayerStat>().damage_Level = 12;
+  run->data.Server_Save();
   Frames(1);
   Kill();
-  EXPECT_EQ(run->game.playerStat->damage_Level, 0);
+  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 0);
   EXPECT_NEAR(Load(), 2.5, 0.5);
-  EXPECT_EQ(run->game.playerStat->damage_Level, 12);
+  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 12);
 }
 
 TEST_F(StartTest, CanBeLeftWhileItWaits) {
@@ -80,14 +80,14 @@ TEST_F(StartTest, KeepsTheServersApart) {
     const bool only_korea = id == TableList::AdventureGuide || id == TableList::FastGrowth;
     EXPECT_EQ(run->data.Indate(id).empty(), only_korea || table->Columns().empty()) << table->Name();
   }
-  run->game.playerStat->damage_Level.Quiet(5);
-  run->data.TransactionSave({TableList::PlayerStat, TableList::FastGrowth});
+  run->game.Of<PlayerStat>().damage_Level.Quiet(5);
+  run->data.Server_Save();
   StartAndSignIn();
-  EXPECT_EQ(run->game.playerStat->damage_Level, 0);
+  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 0);
   Start();
   run->data.현재서버 = 1;
   SignIn(run->data);
-  EXPECT_EQ(run->game.playerStat->damage_Level, 5);
+  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 5);
 }
 
 TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
@@ -111,7 +111,7 @@ TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
     SignIn(run->data);
     EXPECT_NE(run->data.Is_Complete, run->data.GetErrorPopUp() != nullptr);
     if (!run->data.Is_Complete) {
-      run->data.TransactionSave({id});
+      run->data.Server_Save();
       run->data.SaveAndQuit();
       Frames(2);
       for (const auto& [column, value] : damaged.items()) EXPECT_EQ(Row(id).at(column), value);

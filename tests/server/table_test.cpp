@@ -37,7 +37,7 @@ TEST(Tables, AreReadAndWrittenByOneDescription) {
   GameManager game;
   const Table& table = Table::Of(TableList::PlayerStat);
   table.Read(Json{{"damage", "12"}, {"Hp", 3}, {"unknown", 1}});
-  EXPECT_EQ(game.playerStat->damage_Level, 12);
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 12);
   EXPECT_EQ(table.Write()["Hp"], 3);
   EXPECT_EQ(table.Write().begin().key(), "damage");
   EXPECT_THROW(table.Read(Json{{"Armor", "much"}}), BadValue);

@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/random.h"
-#include "events/minigames/mini_game.h"
+#include "events/minigames/excavation/relic_excavation.h"
+#include "events/play_time.h"
+#include "growth/mercenaries/mercenary_state.h"
 #include "modes/challenges/challenge_stage.h"
-#include "player/contents.h"
+#include "modes/wisdom/wisdom_cave_state.h"
 #include "progress/hearthmark_quest.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
@@ -85,12 +87,12 @@ class AllTables : public testing::TestWithParam<const Table*> {
  protected:
   AllTables() {
     data.local_Time = engine::ServerTime(2026, 12, 26, 10, 30);
-    game.challengeStage->TestTowerMonsters = {{.Level = 3, .Floor = 10}};
-    game.contents->WisdomPassData_List.resize(3);
-    game.contents->Solider_Request_struct_List.resize(8);
-    game.hearthmarkQuest->AdventureGuide_QuestDatas = {{.QuestActive = 1}, {}, {.QuestActive = 1}};
-    game.miniGame->접속보상차트데이터.resize(3);
-    game.miniGame->RelicExcavationRewardChart_List = {{.Index = 0}, {.Index = 1}};
+    game.Of<ChallengeStage>().TestTowerMonsters = {{.Level = 3, .Floor = 10}};
+    game.Of<WisdomCaveState>().WisdomPassData_List.resize(3);
+    game.Of<MercenaryState>().Solider_Request_struct_List.resize(8);
+    game.Of<HearthmarkQuest>().AdventureGuide_QuestDatas = {{.QuestActive = 1}, {}, {.QuestActive = 1}};
+    game.Of<PlayTimeRewards>().접속보상차트데이터.resize(3);
+    game.Of<RelicExcavation>().RelicExcavationRewardChart_List = {{.Index = 0}, {.Index = 1}};
     table.Create();
     for (const auto& [name, value] : table.Write().items()) {
       const auto sample = kSamples.find(table.Name() + "." + name);

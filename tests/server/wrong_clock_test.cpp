@@ -6,6 +6,7 @@
 #include "game_test.h"
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/hub/allowance.h"
+#include "progress/passes.h"
 #include "server/stored_times.h"
 #include "server/tables/table.h"
 #include "store/store.h"
@@ -28,10 +29,10 @@ TEST_P(WrongClockTest, LeavesNothingInItsFutureAndPaysNothingAgain) {
   Allowance::EntryInit();
   Frames(2);
   ASSERT_EQ(DataManager::Now().Year(), 2126);
-  game.stage->GD_Enter_Count = 0;
-  game.forgottenSanctuary->ShopInitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
-  game.store->Free_Count[3] = true;
-  data.TransactionSave({TableList::Stage, TableList::Pass, TableList::ForgottenSanctuary});
+  game.Of<Stage>().GD_Enter_Count = 0;
+  game.Of<ForgottenSanctuary>().ShopInitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
+  game.Of<Passes>().Free_Count[3] = true;
+  data.Server_Save();
 
   if (GetParam()) Quit();
   device::SetClockBack(kCentury);
@@ -44,21 +45,21 @@ TEST_P(WrongClockTest, LeavesNothingInItsFutureAndPaysNothingAgain) {
   Frames(2);
   EXPECT_EQ(DataManager::Now().Year(), 2026);
   EXPECT_EQ(data.OfflineTime, 0);
-  EXPECT_EQ(game.event_->Season_Month, 202603);
+  EXPECT_EQ(game.Of<Event>().Season_Month, 202603);
   for (const auto& [id, table] : Table::All()) {
     const std::string row = table->Write().dump();
     if (!data.Indate(id).empty()) EXPECT_FALSE(row.contains("\"2126-")) << table->Name() << row;
   }
 
-  const auto& sanctuary = *game.forgottenSanctuary;  // which keeps two times in one column
+  const auto& sanctuary = game.Of<ForgottenSanctuary>();  // which keeps two times in one column
   EXPECT_EQ(sanctuary.InitTime.Date(), ServerTime(2026, 3, 3));
   EXPECT_EQ(sanctuary.ShopInitTime.Date(), ServerTime(2026, 3, 9));
 
   for (const bool next_day : {false, true}) {
     if (next_day) PassDays(1);
     Allowance::EntryInit();
-    EXPECT_EQ(game.stage->GD_Enter_Count > 0, next_day);
-    EXPECT_EQ(game.store->Free_Count[3], !next_day);
+    EXPECT_EQ(game.Of<Stage>().GD_Enter_Count > 0, next_day);
+    EXPECT_EQ(game.Of<Passes>().Free_Count[3], !next_day);
   }
 }
 

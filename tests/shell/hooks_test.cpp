@@ -20,12 +20,12 @@ TEST_F(HooksTest, AfterTheLoadComeSlotsThenTotalsThenPlay) {
 
 TEST_F(HooksTest, AnotherSwordMayBeSelectedOnceTheSceneHasChanged) {
   SignIn();
-  game.playerInfo->Is_Swordsmanship_selected = true;
+  game.Of<PlayerInfo>().Is_Swordsmanship_selected = true;
   game.InStartFadeAnim("MainScene");
   Wait(3);
-  EXPECT_TRUE(game.playerInfo->Is_Swordsmanship_selected);
+  EXPECT_TRUE(game.Of<PlayerInfo>().Is_Swordsmanship_selected);
   Wait(2);
-  EXPECT_FALSE(game.playerInfo->Is_Swordsmanship_selected);
+  EXPECT_FALSE(game.Of<PlayerInfo>().Is_Swordsmanship_selected);
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ TEST_F(LabelsTest, DamageNumbersShowTheirAmountAndGo) {
   Wait(1.5);
   EXPECT_TRUE(world.FindAll<UI_Damage>().empty());
 
-  game.localData->Is_DamageTextOff = true;
+  game.Of<LocalData>().Is_DamageTextOff = true;
   GameManager::CreateDmgText(BigInteger(5), {}, Dmage_Type::기본데미지);
   EXPECT_TRUE(world.FindAll<UI_Damage>().empty());
 }

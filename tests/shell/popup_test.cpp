@@ -77,7 +77,7 @@ TEST_F(PopupTest, TheExitPopupTakesATapAlsoWhenAskedForWhileASceneFadesIn) {
 TEST_F(PopupTest, TheBossPatternsCountOnceForTheirAchievement) {
   SignIn();
   const auto open = [&] { Tap(Open("보스패턴정보"), "확인"); };
-  Achievements::Achievement& collector = game.mission->Of(AchievementType::정보수집가);
+  Achievements::Achievement& collector = game.Of<Mission>().Of(AchievementType::정보수집가);
   collector.IsClear = true;  // its reward was claimed
   open();
   EXPECT_EQ(collector.Count, 0);

@@ -4,8 +4,9 @@
 #include "growth/armour/armour_tabs.h"
 #include "growth/manuals/awakening_sword_info.h"
 #include "growth/manuals/manual_tabs.h"
+#include "growth/pets/pet_state.h"
 #include "growth/pets/pet_tabs.h"
-#include "player/contents.h"
+#include "modes/hub/mode_visits.h"
 #include "player/player_info.h"
 #include "shell/info_button.h"
 
@@ -105,14 +106,14 @@ TEST_F(TabsTest, ProgressOpensTheLockedTabs) {
     EXPECT_EQ(Shown(), tab);
   };
   Make<InfoTab_펫>(2);
-  grow(game.contents->Radu.Pet_Count, 1300, 1);
+  grow(game.Of<PetState>().Radu.Pet_Count, 1300, 1);
   Make<InfoTab_방어구>();
-  grow(game.playerInfo->swordsmanship_Level, 10000, 1);
-  grow(game.playerInfo->swordsmanship_Level, 120000, 2);
+  grow(game.Of<PlayerInfo>().swordsmanship_Level, 10000, 1);
+  grow(game.Of<PlayerInfo>().swordsmanship_Level, 120000, 2);
   Make<InfoTab_비급각성>();
-  grow(game.awakening_SwordInfo->Awakening_AddScore, 5, 2);
+  grow(game.Of<Awakening_SwordInfo>().Awakening_AddScore, 5, 2);
   EXPECT_TRUE(locked(1));
-  PlayerSpecialSwords& swords = *game.playerInfo;
+  PlayerSpecialSwords& swords = game.Of<PlayerInfo>();
   for (auto* level : {&swords.Strong_Sword, &swords.Fast_Sword, &swords.Defense_Sword, &swords.Basic_Sword_Damage,
                       &swords.Basic_Sword_Speed, &swords.Fast_Sword_Damage}) {
     *level = Special_SwordLevel::육장;
@@ -123,7 +124,7 @@ TEST_F(TabsTest, ProgressOpensTheLockedTabs) {
 }
 
 TEST_F(TabsTest, AnInfoButtonExplainsItselfOnce) {
-  Property<int>& seen = game.contents->GoldDungeon_UI;
+  Property<int>& seen = game.Of<ModeVisits>().GoldDungeon_UI;
   for (const bool first : {true, false}) {
     InfoButton_abstract* info = nullptr;
     world.Scene().NewChild("canvas", [&](Object& canvas) {

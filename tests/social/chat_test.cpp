@@ -53,9 +53,9 @@ class ChatTest : public GameTest {
 };
 
 TEST_F(ChatTest, AnotherPlayerWalksByInHisCostumeAndTheyTalk) {
-  game.costume->Of(Costume_Parts_Type::상의).Num = 7;
+  game.Of<Costume>().Of(Costume_Parts_Type::상의).Num = 7;
   Ann();
-  game.costume->Of(Costume_Parts_Type::상의).Num = 0;
+  game.Of<Costume>().Of(Costume_Parts_Type::상의).Num = 0;
   Tap("💬");
   AnnJoins();
   Wait(1.3);
@@ -205,7 +205,7 @@ TEST_F(ChatTest, TheGuildsChannelAndApplicationFollowTheGuild) {
   OpenAnnsProfile();
   Tap("가입 신청");
   EXPECT_EQ(Notice(), "길드는 Lv.800부터 가입할 수 있습니다.");
-  game.playerInfo->swordsmanship_Level.Quiet(800);
+  game.Of<PlayerInfo>().swordsmanship_Level.Quiet(800);
   Tap("가입 신청");
   PopupManager::AllClose_PopUp();
   Wait(0.4);

@@ -25,7 +25,7 @@ class MailTest : public GameTest {
     Tap("사용하기");
     Frames(3);
   }
-  BigInteger Spinel() { return game.playerInfo->spinel.Get(); }
+  BigInteger Spinel() { return game.Of<PlayerInfo>().spinel.Get(); }
 };
 
 TEST_F(MailTest, TheWelcomeIsInThePlayersLanguageAndAnOperatorsNoticeAsWritten) {
@@ -50,8 +50,8 @@ TEST_F(MailTest, TheWelcomeCouponOfTheNoticePaysOnceOverRestarts) {
   SignIn();
   data.NoticeClear = false;
   data.AttendanceClear = true;
-  game.quest->Main_Index = 1;  // before which nothing greets him
-  game.localData->Is_Push_First = true;
+  game.Of<Quest>().Main_Index = 1;  // before which nothing greets him
+  game.Of<LocalData>().Is_Push_First = true;
   GoTo("MainScene");
   EXPECT_TRUE(ShowsPart("쿠폰 WELCOME"));
   EXPECT_TRUE(Shows("새 글"));

@@ -36,7 +36,7 @@ TEST_F(PlayerRowsTest, WhateverHeWroteCanBeShown) {
 }
 
 TEST_F(PlayerRowsTest, ACostumeOfChanceKeepsThePlayersSwordAndChatWindow) {
-  game.costume->Of(Costume_Parts_Type::무기).Num = 7;
+  game.Of<Costume>().Of(Costume_Parts_Type::무기).Num = 7;
   std::set<int> hairs;
   for (int i = 0; i < 20; ++i) {
     const Current_Costume costume = RandomCostume();

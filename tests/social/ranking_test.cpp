@@ -43,17 +43,17 @@ TEST_F(RankingsTest, TheStageListPagesToRank200ExceptWhenItEarnsTheAchievement) 
   }
   RankingList& first = OpenRanking();
   EXPECT_EQ(first.own_row->score->Get(), "순위 없음");
-  EXPECT_EQ(game.mission->Of(AchievementType::고수들).Count, 0);
+  EXPECT_EQ(game.Of<Mission>().Of(AchievementType::고수들).Count, 0);
   EXPECT_EQ(RowsAfterScrolling(first), 100);
-  EXPECT_EQ(game.mission->Of(AchievementType::고수들).Count, 1);
+  EXPECT_EQ(game.Of<Mission>().Of(AchievementType::고수들).Count, 1);
   EXPECT_EQ(RowsAfterScrolling(OpenRanking()), 200);
 }
 
 TEST_F(RankingsTest, DamageBreaksTiesAndARowOpensHisProfile) {
-  const int level = game.playerInfo->swordsmanship_Level;
-  game.playerInfo->swordsmanship_Level = 4321;
+  const int level = game.Of<PlayerInfo>().swordsmanship_Level;
+  game.Of<PlayerInfo>().swordsmanship_Level = 4321;
   OtherPlayer("Ann");
-  game.playerInfo->swordsmanship_Level = level;
+  game.Of<PlayerInfo>().swordsmanship_Level = level;
   Post(data.session(), kStageRanking, "Stage", {{"current_Stage", 9}, {"GD_MaxDamage", "99"}});
   clock.Advance(1);
   Post(OtherPlayer("Ann"), kStageRanking, "Stage", {{"current_Stage", 9}, {"GD_MaxDamage", "100"}});

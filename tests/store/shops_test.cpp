@@ -1,4 +1,5 @@
 #include "events/event_missions.h"
+#include "events/mission_adventure.h"
 #include "goods/brief_amount.h"
 #include "progress/guides/guides.h"
 #include "progress/mission.h"
@@ -14,7 +15,7 @@ using ShopsTest = StoreFixture;
 
 TEST_F(ShopsTest, EachCounterBeginsAnewAtItsOwnTime) {
   SignIn();  // on Monday, the 2nd of March, at noon
-  Store& store = *game.store;
+  Store& store = game.Of<Store>();
   store.CurrentGold_Count = store.Mileage_Ether_c = store.Weekend_Spinel = 1;
   store.Weekly_Ether_1 = true;
   // Hours that pass; then the day's, the mileage's, the week's and the month's counter.
@@ -35,13 +36,13 @@ TEST_F(ShopsTest, EachCounterBeginsAnewAtItsOwnTime) {
 
 TEST_F(ShopsTest, AnOpenShopRenewsOnTheStrokeOfMidnight) {
   SignIn();
-  game.store->Weekend_Spinel = 12;
+  game.Of<Store>().Weekend_Spinel = 12;
   Open("상점");
   Taps({"월간"});
   EXPECT_TRUE(Shows("구매 완료"));
   data.local_Time = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
   Frames(3);
-  EXPECT_EQ(game.store->Weekend_Spinel, 0);
+  EXPECT_EQ(game.Of<Store>().Weekend_Spinel, 0);
   EXPECT_FALSE(Shows("구매 완료"));
 }
 
@@ -52,8 +53,8 @@ TEST_F(ShopsTest, WhatIsTakenCountsForTheGuideAndTheMissionAdventure) {
       EventDeed::일일상점아이템구매, EventDeed::마일리지상점아이템구매, EventDeed::신비한알품목갱신,
       EventDeed::신비한알상점상품구입};
   adventure.MissionAdvanture_CurrentCount = {};
-  game.store->Mileage = 6000;
-  game.playerInfo->MysteriousEgg = kEggOfferPrice;
+  game.Of<Store>().Mileage = 6000;
+  game.Of<PlayerInfo>().MysteriousEgg = kEggOfferPrice;
   OpenShop();
   Taps({"황금 상자", "받기"});
   RenewEggShop();
@@ -65,7 +66,7 @@ TEST_F(ShopsTest, WhatIsTakenCountsForTheGuideAndTheMissionAdventure) {
 
 TEST_F(ShopsTest, MileageBuysTicketsAndTicketsOpenBoxes) {
   Begin();
-  game.store->Mileage = 2600;
+  game.Of<Store>().Mileage = 2600;
   OpenShop();
   Taps({"마일리지", "홀리몰리뽑기티켓", "교환하기"});
   EXPECT_EQ(Held(홀리몰리뽑기티켓), 10);
@@ -87,19 +88,19 @@ TEST_F(ShopsTest, MileageBuysTicketsAndTicketsOpenBoxes) {
   EXPECT_GT(prizes(), first);
   EXPECT_EQ(Held(홀리몰리뽑기티켓), 0);
   EXPECT_EQ(Held(마일리지), 100);
-  EXPECT_EQ(game.store->Mileage_HolyMoly_c, 1);
+  EXPECT_EQ(game.Of<Store>().Mileage_HolyMoly_c, 1);
 }
 
 TEST_F(ShopsTest, AnExchangeKeepsToBalanceAndLimit) {
   SignIn();
   const MileageEntry& entry = MileageEntry::Of(스피넬);
   const BigInteger before = Held(스피넬);
-  game.store->Mileage = 6000;
+  game.Of<Store>().Mileage = 6000;
   entry.Made() = 4;
   EXPECT_FALSE(entry.Exchange(5).Run());
   EXPECT_TRUE(entry.Exchange(3).Run());
   EXPECT_EQ(Held(스피넬) - before, 225'000);
-  game.store->Mileage = 1'000'000;
+  game.Of<Store>().Mileage = 1'000'000;
   EXPECT_FALSE(entry.Exchange(14).Run());
   EXPECT_TRUE(entry.Exchange(13).Run());
 }
@@ -115,9 +116,9 @@ TEST_F(ShopsTest, BoxesDrawByTheirChances) {
   EXPECT_EQ(LuckyBox::All()[0].Rate_Result(25.01).재화타입, 커버스톤);
 
   SignIn();
-  game.store->HolyMoly_Ticket = 100'000;
+  game.Of<Store>().HolyMoly_Ticket = 100'000;
   EXPECT_FALSE(LuckyBox::Of(HolyMoly_Item_Enum::반짝이는초급상자).뽑기()) << "without powder";
-  const auto& miracle = game.mission->Of(AchievementType::스피넬의기적);
+  const auto& miracle = game.Of<Mission>().Of(AchievementType::스피넬의기적);
   while (LuckyBox::Of(HolyMoly_Item_Enum::스피넬대박상자).뽑기()->개수 != 450'000) ASSERT_EQ(miracle.Count, 0);
   EXPECT_EQ(miracle.Count, 1);
 }
@@ -146,14 +147,15 @@ TEST(EggShop, LevelsAndAmounts) {
 
 TEST_F(ShopsTest, TheEggsAreRedrawnAndBoughtOnceADay) {
   Begin(PlayerKind::Late);
-  game.playerInfo->MysteriousEgg = 2500;
+  game.Of<PlayerInfo>().MysteriousEgg = 2500;
   Taps({"신비한알상점", "리롤", "확인"});
   EXPECT_EQ(Held(신비한알), 2500) << "the first is free";
   Taps({"리롤", "확인"});
   EXPECT_EQ(GoldenNestChance(), 30);
-  game.store->Mysterious_Item = {각성촉진제, 스피넬, 스피넬, 메리트권};
-  game.store->Mysterious_SpecialIndex = 1;
-  const BigInteger golden = Held(각성촉진제) + 품목최대개수(각성촉진제, 상점_Level(game.store->Mysterious_LevelPoint));
+  game.Of<Store>().Mysterious_Item = {각성촉진제, 스피넬, 스피넬, 메리트권};
+  game.Of<Store>().Mysterious_SpecialIndex = 1;
+  const BigInteger golden =
+      Held(각성촉진제) + 품목최대개수(각성촉진제, 상점_Level(game.Of<Store>().Mysterious_LevelPoint));
   Taps({"모두 열기", "확인"});
   Wait(3.5);
   EXPECT_TRUE(ShowsPart("X "));

@@ -8,7 +8,7 @@ using engine::ServerTime;
 
 class StoreTables : public TableTest {
  protected:
-  Store& store = *game.store;
+  Store& store = game.Of<Store>();
 };
 
 TEST_F(StoreTables, StoreCountersOnceHadColumnsOfTheirOwn) {
@@ -39,14 +39,14 @@ TEST_F(StoreTables, CountersWithoutAResetTimeAreDueForTheirReset) {
 TEST_F(StoreTables, CostumePartsInTheirOldFormAreSavedAgain) {
   using enum Costume_Parts_Type;
   EXPECT_TRUE(ReadText(TableList::Costume, R"({"Hair": [true, false, true], "ChatWindow": []})"));
-  EXPECT_TRUE(game.costume->Of(머리).items[2].Is_Buy);
-  EXPECT_FALSE(game.costume->Of(머리).items[1].Is_Buy);
-  EXPECT_TRUE(game.costume->Of(채팅창).items[0].Is_Buy);
-  EXPECT_TRUE(game.costume->Of(얼굴).items[0].Is_Buy) << "the first part belongs to everyone";
+  EXPECT_TRUE(game.Of<Costume>().Of(머리).items[2].Is_Buy);
+  EXPECT_FALSE(game.Of<Costume>().Of(머리).items[1].Is_Buy);
+  EXPECT_TRUE(game.Of<Costume>().Of(채팅창).items[0].Is_Buy);
+  EXPECT_TRUE(game.Of<Costume>().Of(얼굴).items[0].Is_Buy) << "the first part belongs to everyone";
   EXPECT_FALSE(ReadText(TableList::Costume, R"({"Hair": ["X", "o"], "ChatWindow": ["X", "X"]})"));
-  EXPECT_FALSE(game.costume->Of(머리).items[0].Is_Buy);
-  EXPECT_TRUE(game.costume->Of(머리).items[1].Is_Buy);
-  EXPECT_FALSE(game.costume->Of(채팅창).items[0].Is_Buy);
+  EXPECT_FALSE(game.Of<Costume>().Of(머리).items[0].Is_Buy);
+  EXPECT_TRUE(game.Of<Costume>().Of(머리).items[1].Is_Buy);
+  EXPECT_FALSE(game.Of<Costume>().Of(채팅창).items[0].Is_Buy);
 }
 
 TEST_F(StoreTables, IndicesOutOfRangeAreRefused) {

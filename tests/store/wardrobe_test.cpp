@@ -18,14 +18,14 @@ TEST_F(WardrobeTest, AHairIsBoughtAndWorn) {
     return std::ranges::count(world.FindAll<engine::Image>(), CostumePicture(머리, 4), &engine::Image::Get);
   };
   Begin();
-  const auto gain = game.calculateManager->골드획득량_Cal();
-  game.playerInfo->spinel = 4999;
+  const auto gain = game.Of<CalculateManager>().골드획득량_Cal();
+  game.Of<PlayerInfo>().spinel = 4999;
   OpenShop("코스튬");
   const auto in_the_list = heads();
   Taps({"머리 4 preview"});
   EXPECT_EQ(heads(), in_the_list + 1) << "on the preview alone";
   EXPECT_FALSE((CostumePart{머리, 4}.Buy().Run()));
-  game.playerInfo->spinel = 5000;
+  game.Of<PlayerInfo>().spinel = 5000;
   Taps({"머리 4", "확인"});
   EXPECT_TRUE(Shows("골드 획득량 +9%"));
   PopupManager::AllClose_PopUp();
@@ -34,25 +34,25 @@ TEST_F(WardrobeTest, AHairIsBoughtAndWorn) {
 
   KillAndRestart();
   EXPECT_EQ(heads(), 2) << "the hero too";
-  EXPECT_EQ(game.playerInfo->spinel, 0);
-  EXPECT_EQ(game.calculateManager->골드획득량_Cal(), gain + 3);
+  EXPECT_EQ(game.Of<PlayerInfo>().spinel, 0);
+  EXPECT_EQ(game.Of<CalculateManager>().골드획득량_Cal(), gain + 3);
 }
 
 TEST_F(WardrobeTest, LimitedPartsNeedTheLevelAndTheEndOfTheirEvent) {
   SignIn();
-  game.playerInfo->spinel = 1'000'000;
+  game.Of<PlayerInfo>().spinel = 1'000'000;
   const CostumePart top{상의, 39};
-  game.playerInfo->swordsmanship_Level.Quiet(20000);
+  game.Of<PlayerInfo>().swordsmanship_Level.Quiet(20000);
   EXPECT_EQ(top.GetState(), State::NeedsLevel);
-  game.playerInfo->swordsmanship_Level.Quiet(20001);
-  game.dates->Of(Dated::크리스마스이벤트).end = data.Now().AddHours(1);
+  game.Of<PlayerInfo>().swordsmanship_Level.Quiet(20001);
+  game.Of<Dates>().Of(Dated::크리스마스이벤트).end = data.Now().AddHours(1);
   EXPECT_EQ(top.GetState(), State::InItsEvent);
   for (const CostumePart unsold : {top, {상의, 38}, {상의, 0}, {무기, 1}, {무기, 50}, {채팅창, 1}})
     EXPECT_FALSE(unsold.Buy().Run());
-  game.dates->Of(Dated::크리스마스이벤트).end = data.Now();
+  game.Of<Dates>().Of(Dated::크리스마스이벤트).end = data.Now();
   EXPECT_TRUE(top.Buy().Run());
-  EXPECT_EQ(game.playerInfo->spinel, 650'000);
-  EXPECT_EQ(game.calculateManager->costume_Top_Exp, 3 + 6);
+  EXPECT_EQ(game.Of<PlayerInfo>().spinel, 650'000);
+  EXPECT_EQ(game.Of<CalculateManager>().costume_Top_Exp, 3 + 6);
 }
 
 TEST_F(WardrobeTest, SwordsComeWithTheWeaponsTiers) {
@@ -60,7 +60,7 @@ TEST_F(WardrobeTest, SwordsComeWithTheWeaponsTiers) {
   for (const auto& [number, tier] :
        {std::pair{1, 10}, {47, 470}, {78, 480}, {50, 10}, {64, 160}, {66, 90}, {74, 200}}) {
     for (const int reached : {tier - 1, tier}) {
-      game.weapon->Weapon_Type.Quiet(reached);
+      game.Of<Weapon>().Weapon_Type.Quiet(reached);
       Open("코스튬");
       EXPECT_EQ((CostumePart{무기, number}.GetState()), reached == tier ? State::Owned : State::NeedsWeapon) << number;
       PopupManager::AllClose_PopUp();
@@ -71,13 +71,13 @@ TEST_F(WardrobeTest, SwordsComeWithTheWeaponsTiers) {
 TEST_F(WardrobeTest, TheCoordinatorsOutfitCountsOnceItIsWhole) {
   SignIn();
   for (const CostumePart part : {CostumePart{머리, 6}, {얼굴, 17}, {상의, 13}, {하의, 19}}) {
-    EXPECT_EQ(game.mission->Of(AchievementType::코디네이터).Count, 0);
+    EXPECT_EQ(game.Of<Mission>().Of(AchievementType::코디네이터).Count, 0);
     EXPECT_FALSE(part.Wear());
-    game.costume->Of(part.type, part.number).Is_Buy = true;
+    game.Of<Costume>().Of(part.type, part.number).Is_Buy = true;
     EXPECT_TRUE(part.Wear());
   }
   KillAndRestart();
-  EXPECT_EQ(game.mission->Of(AchievementType::코디네이터).Count, 1);
+  EXPECT_EQ(game.Of<Mission>().Of(AchievementType::코디네이터).Count, 1);
 }
 
 }  // namespace

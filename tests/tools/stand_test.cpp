@@ -5,6 +5,7 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "player/stats/stat_shop.h"
+#include "progress/passes.h"
 #include "server/tables/table.h"
 #include "shell/public_library.h"
 #include "store/store.h"
@@ -22,39 +23,40 @@ Json AllRows() {
 
 TEST_F(StandTest, TheLatePlayerIsTheSameAfterARestart) {
   SignIn(PlayerKind::Late);
-  EXPECT_GE(game.playerInfo->swordsmanship_Level, 100'000);
+  EXPECT_GE(game.Of<PlayerInfo>().swordsmanship_Level, 100'000);
   for (const StatShopRow& row : StatShop()) EXPECT_TRUE(row.IsOpen()) << row.name;
   for (const GoodsKind& kind : GoodsKind::All()) {
     if (kind.table) kind.WithAmount([&](const auto&) { EXPECT_GT(kind.Held(), 0) << EnumName(kind.kind); });
   }
   const Json rows = AllRows();
-  const BigInteger attack = game.calculateManager->Get_Damage(false, false);
+  const BigInteger attack = game.Of<CalculateManager>().Get_Damage(false, false);
   KillAndRestart();
   EXPECT_EQ(Json::diff(rows, AllRows()), Json::array());
-  EXPECT_EQ(game.calculateManager->Get_Damage(false, false), attack);
+  EXPECT_EQ(game.Of<CalculateManager>().Get_Damage(false, false), attack);
 }
 
 TEST_F(StandTest, TheLatePlayerFightsUntilHeIsStopped) {
   StartInMainScene(PlayerKind::Late);
   EXPECT_EQ(TopPopup(), "");
-  WaitUntil([&, before = *game.store->Monster_Count] { return game.store->Monster_Count >= before + 5; }, 30);
+  WaitUntil([&, before = *game.Of<Passes>().Monster_Count] { return game.Of<Passes>().Monster_Count >= before + 5; },
+            30);
   StopTheFight();
-  const BigInteger platinum = game.playerInfo->platinum;
+  const BigInteger platinum = game.Of<PlayerInfo>().platinum;
   Wait(30);
-  EXPECT_EQ(game.playerInfo->platinum, platinum);
+  EXPECT_EQ(game.Of<PlayerInfo>().platinum, platinum);
 }
 
 TEST_F(StandTest, OnlyAKillLosesWhatIsNotSaved) {
   StartInMainScene();
-  game.playerInfo->Ether = 7;
+  game.Of<PlayerInfo>().Ether = 7;
   Restart(2);
-  EXPECT_EQ(game.playerInfo->Ether, 7);
+  EXPECT_EQ(game.Of<PlayerInfo>().Ether, 7);
   EXPECT_NEAR(data.OfflineTime, 120, 1);
   EXPECT_EQ(world.SceneName(), "MainScene");
   EXPECT_EQ(TopPopup(), "");
-  game.playerInfo->Ether = 8;
+  game.Of<PlayerInfo>().Ether = 8;
   KillAndRestart();
-  EXPECT_EQ(game.playerInfo->Ether, 7);
+  EXPECT_EQ(game.Of<PlayerInfo>().Ether, 7);
 }
 
 TEST_F(StandTest, DaysPassUnderAnOpenPopup) {
@@ -75,7 +77,7 @@ TEST_F(StandTest, TapsByKoreanLabelsInBothLanguages) {
     EXPECT_THROW(Tap(world.Kept(), "보스"), std::runtime_error) << "it is covered";
     Tap("×");
     Tap("보스");
-    EXPECT_TRUE(game.stage->BossTurn);
+    EXPECT_TRUE(game.Of<Stage>().BossTurn);
     EXPECT_EQ(Shows("보스"), language == Texts::Language::Korean);
     Quit();
   }
@@ -96,15 +98,15 @@ TEST_F(StandTest, ARefusedLogIsTheNewestNotice) {
 
 TEST_F(StandTest, PlayersShareTheService) {
   SignIn();
-  game.playerInfo->Ether = 7;
+  game.Of<PlayerInfo>().Ether = 7;
   const std::string twin = OtherPlayer("Twin").InDate();
   EXPECT_EQ(data.session().Call(backend::FindPlayer("Twin")).body["inDate"], twin);
-  game.playerInfo->Ether = 8;
+  game.Of<PlayerInfo>().Ether = 8;
   for (const auto& [nickname, ether] : {std::pair{"Twin", 7}, {"Fresh", 0}, {"용사", 8}}) {
     SwitchPlayer(nickname);
     SignIn();
     EXPECT_EQ(data.session().Nickname(), nickname);
-    EXPECT_EQ(game.playerInfo->Ether, ether) << nickname;
+    EXPECT_EQ(game.Of<PlayerInfo>().Ether, ether) << nickname;
   }
 }
 

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "growth/abilities/ability_rolls.h"
+#include "growth/abilities/ability_state.h"
 #include "player/player_info.h"
 #include "shell/popup.h"
 #include "stand/stand.h"
@@ -18,7 +19,7 @@ void AutomaticRoll(benchmark::State& state) {
   for (auto _ : state) {
     if (!run.Step()) {
       state.PauseTiming();
-      stand.game.playerInfo->spinel = 2 * AutoRoll::kBudget;
+      stand.game.Of<PlayerInfo>().spinel = 2 * AutoRoll::kBudget;
       run.Begin().Run();
       state.ResumeTiming();
     }

@@ -27,16 +27,16 @@ struct MainStage {
   MainStage() {
     engine::SeedChance(1);
     LoadNewPlayer();
-    game.stage->current_Stage = 4000;
-    game.stage->Select_Stage = 4000;
+    game.Of<Stage>().current_Stage = 4000;
+    game.Of<Stage>().Select_Stage = 4000;
     data.Is_Complete = true;
     game.Start();
     world.LoadScene("MainScene");
     world.Frame();
   }
   void FillSlots() {
-    game.calculateManager->VisitSlots([](std::string_view, auto& slot) { slot = 30; });
-    game.calculateManager->stat_Damage = engine::Power(10, 130);
+    game.Of<CalculateManager>().VisitSlots([](std::string_view, auto& slot) { slot = 30; });
+    game.Of<CalculateManager>().stat_Damage = engine::Power(10, 130);
   }
 };
 
@@ -44,7 +44,7 @@ struct MainStage {
 void MainStageFrame(benchmark::State& state) {
   Stand stand;
   stand.StartInMainScene(PlayerKind::Late);
-  const auto& kills = stand.game.mission->mission_[1].Current_progress;
+  const auto& kills = stand.game.Of<Mission>().mission_[1].Current_progress;
   const int before = kills;
   for (auto _ : state) stand.world.Frame();
   state.counters["kills_a_minute"] = 3600.0 * (kills - before) / static_cast<double>(state.iterations());
@@ -56,13 +56,13 @@ void FullHit(benchmark::State& state) {
   MainStage stage;
   stage.FillSlots();
   CreateMonster& spawner = *stage.world.Find<CreateMonster>();
-  stage.game.calculateManager->monster_Die = stage.game.calculateManager->relics_3_monster_Die = 0;
+  stage.game.Of<CalculateManager>().monster_Die = stage.game.Of<CalculateManager>().relics_3_monster_Die = 0;
   while (!spawner.CurrentMonster) stage.world.Frame();
   PlayerAnimation& hero = *stage.world.Find<PlayerAnimation>();
   if (state.range(0)) {
     using enum Awakening_Level;
     for (const Awakening_Sword art : {Awakening_Sword{광기, Lv14}, {혈맹, Lv13}, {추격, Lv14}}) {
-      stage.game.awakening_SwordInfo->Set_비급강화(art, 10);
+      stage.game.Of<Awakening_SwordInfo>().Set_비급강화(art, 10);
       hero.awakeningSword_Class->Sword_Option_Func(art);
     }
   }

@@ -15,7 +15,7 @@ void CaveSweep(benchmark::State& state) {
   Stand stand;
   stand.SignIn(PlayerKind::Late);
   for (auto _ : state) {
-    stand.game.stage->GD_Ticket = kRuns;
+    stand.game.Of<Stage>().GD_Ticket = kRuns;
     SweepGoldCave(kRuns, GoldCaveCoin());
     stand.Frames(1);
   }
@@ -29,7 +29,7 @@ void ForestSweep(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();
     PopupManager::AllClose_PopUp();
-    stand.game.artifact->Stamina = kRuns * kSweepStamina;
+    stand.game.Of<Artifact>().Stamina = kRuns * kSweepStamina;
     PopupManager::Open_PopUP("정령의숲입장");
     stand.Frames(1);
     stand.Tap("소탕");

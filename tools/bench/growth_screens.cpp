@@ -37,9 +37,9 @@ void ThirtyReinforcements(benchmark::State& state) {
   stand.SignIn(PlayerKind::Late);
   bool paused = true;
   for (auto _ : state) {
-    stand.game.weapon->reinforce_Level = 0;
-    stand.game.playerInfo->platinum = engine::Power(10, 30);
-    stand.game.playerInfo->spinel = 1'000'000;
+    stand.game.Of<Weapon>().reinforce_Level = 0;
+    stand.game.Of<PlayerInfo>().platinum = engine::Power(10, 30);
+    stand.game.Of<PlayerInfo>().spinel = 1'000'000;
     benchmark::DoNotOptimize(Reinforce(30, paused).Run());
     stand.Frames(1);
   }

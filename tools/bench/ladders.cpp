@@ -9,7 +9,7 @@ namespace {
 void SkyIslandFrame(benchmark::State& state) {
   Stand stand;
   stand.StartInMainScene(PlayerKind::Late);
-  ChallengeStage& record = *stand.game.challengeStage;
+  ChallengeStage& record = stand.game.Of<ChallengeStage>();
   record.SkylandMonsters.at(record.Skyland_Floor) = {.Hp = engine::Power(10, 300), .Damage = 0};
   stand.GoTo("SkyIsland");
   stand.Wait(3);

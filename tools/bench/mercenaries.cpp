@@ -58,7 +58,7 @@ void MakePieces(benchmark::State& state) {
   Stand stand;
   stand.SignIn(PlayerKind::Late);
   for (auto _ : state) {
-    stand.game.soldierEquipment->가공된스피넬[2] = kPieces * kSpinelsAPiece;
+    stand.game.Of<SoldierEquipment>().가공된스피넬[2] = kPieces * kSpinelsAPiece;
     benchmark::DoNotOptimize(제작({.spinel = 2, .count = kPieces, .soldier = SoldierType::톰}));
   }
 }

@@ -11,7 +11,7 @@ void LargestGemDraw(benchmark::State& state) {
   Stand stand;
   stand.SignIn(PlayerKind::Late);
   for (auto _ : state) {
-    stand.game.playerInfo->Mine_Crystal = kMineStore.back().Price;
+    stand.game.Of<PlayerInfo>().Mine_Crystal = kMineStore.back().Price;
     DrawGems(kMineStore.back());
   }
 }

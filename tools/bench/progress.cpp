@@ -10,7 +10,7 @@ namespace {
 void KillWithQuestPanel(benchmark::State& state) {
   Stand stand;
   stand.StartInMainScene();
-  stand.game.quest->Sub_Index = 2;
+  stand.game.Of<Quest>().Sub_Index = 2;
   stand.world.FindName("퀘스트패널")->Show(state.range(0) != 0);
   for (auto _ : state) CountKill(1);
 }

@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/base/numbers.h"
+#include "growth/abilities/ability_state.h"
 #include "growth/weapon/weapon.h"
-#include "player/contents.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 
@@ -11,10 +11,10 @@ namespace {
 // All that the stat calculator does for one critical hit of the hero, late in the game.
 void StatsOfAHit(benchmark::State& state) {
   GameManager game;
-  game.weapon->weaponinfo_list = {{.attack = engine::Power(10, 20), .hp = 100}};
-  for (auto& addition : game.contents->암시장_Add) addition = 1'000'000;
-  for (auto& level : game.contents->Ability_한계돌파) level = 1'000'000;
-  CalculateManager& stats = *game.calculateManager;
+  game.Of<Weapon>().weaponinfo_list = {{.attack = engine::Power(10, 20), .hp = 100}};
+  for (auto& addition : game.Of<AbilityState>().암시장_Add) addition = 1'000'000;
+  for (auto& level : game.Of<AbilityState>().Ability_한계돌파) level = 1'000'000;
+  CalculateManager& stats = game.Of<CalculateManager>();
   stats.VisitSlots([](std::string_view, auto& slot) { slot = 50; });
   stats.VisitSlots([]<typename T>(std::string_view, T& slot) {
     if constexpr (std::same_as<T, BigInteger>) slot = engine::Power(7, 177);  // 150 digits

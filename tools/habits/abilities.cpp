@@ -1,5 +1,6 @@
 #include "goods/exchanges.h"
 #include "growth/abilities/ability_rolls.h"
+#include "growth/abilities/ability_state.h"
 #include "growth/abilities/limit_break.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
@@ -17,9 +18,9 @@ struct Abilities : Habit {
                                       Ablity_type::최소최대데미지, Ablity_type::스테이지피해량};
 
   AbilityState& Owned() const { return game.Of<AbilityState>(); }
-  bool IsRich() const { return game.playerInfo->spinel > player.Keeps(kSpinelKept); }
+  bool IsRich() const { return game.Of<PlayerInfo>().spinel > player.Keeps(kSpinelKept); }
 
-  bool IsOpen() const override { return game.weapon->Weapon_Type >= AbilityState::kFromWeaponTier; }
+  bool IsOpen() const override { return game.Of<Weapon>().Weapon_Type >= AbilityState::kFromWeaponTier; }
 
   void EachDay() override {
     for (int i = 0; i < kExchangesADay && IsRich() && Exchange("어빌리티석교환소", 1).Run(); ++i) continue;

@@ -13,7 +13,7 @@ struct Cards : Habit {
   using Habit::Habit;
   static constexpr int kMostAVisit = 200;  // of each kind of step
 
-  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= 아르카나::kFromLevel; }
+  bool IsOpen() const override { return game.Of<PlayerInfo>().swordsmanship_Level >= 아르카나::kFromLevel; }
 
   void EachVisit() override {
     const Summon &ten = Summon::Of(팝업종류::소환10), &agent = Summon::Of(팝업종류::에이전트확정);
@@ -48,7 +48,7 @@ struct Cards : Habit {
 struct Glyphs : Habit {
   using Habit::Habit;
 
-  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= 아티펙트::kFromLevel; }
+  bool IsOpen() const override { return game.Of<PlayerInfo>().swordsmanship_Level >= 아티펙트::kFromLevel; }
 
   void EachVisit() override {
     std::map<Kinds, int> best;

@@ -41,7 +41,7 @@ struct Arena : Habit {
   }
   void Report(Json& line) const override {
     line["duels"] = duels;
-    line["arena_points"] = *game.pVEClass->Rank_Point;
+    line["arena_points"] = *game.Of<PVEClass>().Rank_Point;
   }
 };
 

@@ -1,5 +1,6 @@
 #include "goods/can_pay.h"
 #include "growth/armour/armour_piece.h"
+#include "growth/armour/armour_state.h"
 #include "habits/guide.h"
 #include "player/player_info.h"
 #include "shell/public_library.h"
@@ -23,7 +24,7 @@ struct Armourer : Habit {
     const auto repeat = [](const auto& press) {
       for (int i = 0; i < kMostPresses && press(); ++i) continue;
     };
-    const int level = game.playerInfo->swordsmanship_Level;
+    const int level = game.Of<PlayerInfo>().swordsmanship_Level;
     for (const ArmorPiece& piece : ArmorPiece::All()) {
       repeat([&] {
         return piece.IsOpen() && !piece.IsFull() && spares(piece.Upgarde_Armor(1).action.Price().front()) &&

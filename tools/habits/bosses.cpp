@@ -13,7 +13,7 @@ struct Bosses : Habit {
 
   void EachVisit() override { next_try = patience = 0; }
   void Often() override {
-    Stage& stage = *game.stage;
+    Stage& stage = game.Of<Stage>();
     if (stage.current_Stage > reached) {
       reached = stage.current_Stage;
       next_try = patience = 0;

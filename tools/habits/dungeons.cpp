@@ -30,7 +30,7 @@ struct Training : Habit {
     player.Tap("저장하기");
     return true;
   }
-  void Report(Json& line) const override { line["training_kills"] = *game.trainingCenter->TC_MaxKill; }
+  void Report(Json& line) const override { line["training_kills"] = *game.Of<TrainingCenter>().TC_MaxKill; }
 };
 
 // He reaches some floors above his best, and comes down after each defeat.
@@ -42,7 +42,7 @@ struct UnknownMen : Habit {
   bool IsOpen() const override { return kUnknownMen.IsOpen(); }
   void EachDay() override {
     kUnknownMenWins.Renew();
-    const ChallengeStage& men = *game.challengeStage;
+    const ChallengeStage& men = game.Of<ChallengeStage>();
     const int last = static_cast<int>(men.Unknown_Men_Data.size()) - 1;
     const int reach = men.Unknown_MaxClearFloor < kQuickFloors ? kReach : 1;
     for (int defeats = 0; UnknownWinsLeft() > 0 && defeats < kMostDefeats;) {
@@ -63,7 +63,9 @@ struct UnknownMen : Habit {
     player.Tap("돌아가기");
     return true;
   }
-  void Report(Json& line) const override { line["unknown_men_floor"] = *game.challengeStage->Unknown_MaxClearFloor; }
+  void Report(Json& line) const override {
+    line["unknown_men_floor"] = *game.Of<ChallengeStage>().Unknown_MaxClearFloor;
+  }
 };
 
 // He climbs as far as he can, and sweeps with the stamina that is left.
@@ -73,13 +75,13 @@ struct SpiritForest : Habit {
   void EachDay() override {
     RenewSpiritForest();
     SpendStamina();
-    if (game.artifact->Daily_Stamina_Recharge == 0 && RechargeStamina(StaminaRefill::일일무료)) SpendStamina();
+    if (game.Of<Artifact>().Daily_Stamina_Recharge == 0 && RechargeStamina(StaminaRefill::일일무료)) SpendStamina();
   }
   void SpendStamina() {
-    if (game.artifact->Stamina >= NextForestCost()) player.PlayRun(EnterSpiritForest);
-    SweepSpiritForest(game.artifact->Stamina / kSweepStamina);
+    if (game.Of<Artifact>().Stamina >= NextForestCost()) player.PlayRun(EnterSpiritForest);
+    SweepSpiritForest(game.Of<Artifact>().Stamina / kSweepStamina);
   }
-  void Report(Json& line) const override { line["forest_stages"] = *game.artifact->Spririt_Forest_Floor; }
+  void Report(Json& line) const override { line["forest_stages"] = *game.Of<Artifact>().Spririt_Forest_Floor; }
 };
 
 // After a fall he tries again, a few times. His points go to the dearest exchanges first.
@@ -89,7 +91,7 @@ struct Sanctuary : Habit {
 
   bool IsOpen() const override { return kSanctuary.IsOpen(); }
   void EachVisit() override {
-    const ForgottenSanctuary& sanctuary = *game.forgottenSanctuary;
+    const ForgottenSanctuary& sanctuary = game.Of<ForgottenSanctuary>();
     kSanctuaryEntry.Renew();
     for (int i = 0; i < kTries && sanctuary.EntryCount > 0 && !IsSundayOrMondayMorning(); ++i)
       player.PlayRun(EnterSanctuary);

@@ -12,7 +12,7 @@ struct GoldCave : Habit {
   using Habit::Habit;
   int runs = 0;
 
-  bool IsOpen() const override { return game.stage->current_Stage >= 4; }  // as the quests before it ask
+  bool IsOpen() const override { return game.Of<Stage>().current_Stage >= 4; }  // as the quests before it ask
   void EachDay() override {
     kGoldCaveEntries.Renew();
     if (GoldCaveEntriesLeft() > 0 && player.PlayRun(EnterGoldCave).began) ++runs;

@@ -15,17 +15,17 @@ struct GoldExchange : Habit {
 
   void Often() override {
     constexpr int kAttempts = 30;
-    const BigInteger worth = *game.playerInfo->gold / GoldOfAPlatinum();
+    const BigInteger worth = *game.Of<PlayerInfo>().gold / GoldOfAPlatinum();
     if (worth > 0 && !NeedsGold()) ExchangeGold(Reword::골드, engine::ClampTo<int>(worth)).Run();
     if (!ReinforcementNeedsExchange()) return;
     const BigInteger an_attempt = NextReinforcementPrice()->Count / GoldOfAPlatinum() + 1;
-    const BigInteger& held = game.playerInfo->platinum;
+    const BigInteger& held = game.Of<PlayerInfo>().platinum;
     if (held < an_attempt) return;
     ExchangeGold(Reword::백금화, engine::ClampTo<int>(std::min<BigInteger>(held, kAttempts * an_attempt))).Run();
   }
 
   bool NeedsGold() const {
-    return game.weapon->Weapon_Type < game.weapon->Change_Platinum_Weapon_Type ||
+    return game.Of<Weapon>().Weapon_Type < game.Of<Weapon>().Change_Platinum_Weapon_Type ||
            std::ranges::any_of(
                StatShop(),
                [](const StatShopRow& row) { return row.PaidIn() == Reword::골드 && row.Level() < row.MaxCount(); });

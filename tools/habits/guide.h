@@ -8,7 +8,7 @@ inline constexpr int kForRelics[]{11, 16, 24, 32, 41, 49}, kForCommonFinds[]{33}
 // Whether it shows one of them that isn't done yet.
 inline bool GuideAsksFor(std::span<const int> quests) {
   if (CurrentGuide() != Guide::Adventure) return false;
-  const HearthmarkQuest& guide = *Game().hearthmarkQuest;
+  const HearthmarkQuest& guide = Game().Of<HearthmarkQuest>();
   const int last = guide.AdventureGuide_QuestDataRanges(guide.AdventureGuide_StartDate_CalcDay()).second;
   return std::ranges::any_of(quests, [last](int index) {
     const GuideQuest quest{index};

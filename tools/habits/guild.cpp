@@ -19,7 +19,7 @@ struct Guild : Habit {
   int runs = 0;
   std::map<const HubTile*, engine::ServerTime> tried;  // the day
 
-  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= kGuildFromLevel; }
+  bool IsOpen() const override { return game.Of<PlayerInfo>().swordsmanship_Level >= kGuildFromLevel; }
 
   void Often() override {
     if (!OwnGuild()) return Found();
@@ -38,7 +38,7 @@ struct Guild : Habit {
     const bool affords = guild->Goods(backend::guild::kCoins) >= 추가버프비용함수(guild->Level);
     if (affords && PointsOf(guild->options.front()) == 0) Buy_Roll();
     const Guild_Item_Abstract& tickets = Guild_Item_Abstract::All().back();
-    if (game.mission->Guild_MyCoin >= tickets.price) tickets.Buy_Event();
+    if (game.Of<Mission>().Guild_MyCoin >= tickets.price) tickets.Buy_Event();
   }
 
   void Found() const {
@@ -53,7 +53,7 @@ struct Guild : Habit {
   }
 
   void ChallengeTheComputer() const {
-    game.guildBattle->AttackSettingNames.front() = player.data.session().Nickname();
+    game.Of<GuildBattle>().AttackSettingNames.front() = player.data.session().Nickname();
     SetMyGuildMemberDatas([](const LoadedMembers&) { Challenge({}, 0); });
   }
 

@@ -6,6 +6,7 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/training_school.h"
 #include "modes/challenges/raid/raid.h"
+#include "modes/challenges/raid/raid_state.h"
 #include "modes/challenges/teacher/teacher_wisdom.h"
 #include "modes/hub/hub_tile.h"
 #include "modes/mine/mine_run.h"
@@ -37,7 +38,7 @@ struct Ladders : Habit {
   std::map<const Ladder*, double> tried_at;
   int in_a_row = 0, most_in_a_row = kMostInARow, best_raid = 0;
 
-  int StageNow() const { return game.stage->current_Stage; }
+  int StageNow() const { return game.Of<Stage>().current_Stage; }
 
   void EachDay() override {
     if (!kRaid.tile.IsOpen() || IsSundayOrMondayMorning() || !RenewRaid()) return;
@@ -50,8 +51,8 @@ struct Ladders : Habit {
     constexpr double kBetweenTriesForAQuest = 300, kDay = 86'400;
     for (const auto& [ladder, mode] : kLadders) {
       const bool asked = mode && CurrentQuest::AsksFor(QuestType::Modes, std::to_underlying(*mode));
-      const bool due = StageNow() >= game.stage->MaxStage ? player.Played() >= tried_at[ladder] + kDay
-                                                          : StageNow() >= again_at[ladder];
+      const bool due = StageNow() >= game.Of<Stage>().MaxStage ? player.Played() >= tried_at[ladder] + kDay
+                                                               : StageNow() >= again_at[ladder];
       if (asked ? !due && player.Played() < tried_at[ladder] + kBetweenTriesForAQuest
                 : !due || player.IsNew() || player.Stalled() < kHeldUp || ladder == &kRaid) {
         continue;
@@ -71,7 +72,7 @@ struct Ladders : Habit {
   }
 
   void Climb(const Ladder& ladder) {
-    const ChallengeStage& record = *game.challengeStage;
+    const ChallengeStage& record = game.Of<ChallengeStage>();
     if (&ladder == &kTrainingSchool) LineUp();
     if (&ladder == &kTower) {
       player.PlayRun([&] { kTower.Enter(record.TestTower_BeforeFloor); });

@@ -12,13 +12,13 @@ struct ManualReader : Habit {
   static constexpr std::array kKinds{Awakening_Kind::광기, Awakening_Kind::진보, Awakening_Kind::근본};
 
   void Often() override {
-    if (game.playerInfo->Awakening_Condtion()) return;
+    if (game.Of<PlayerInfo>().Awakening_Condtion()) return;
     const Manual& cheapest = *std::ranges::min_element(Manuals(), {}, &Manual::Level);
     if (cheapest.Buy().WouldRun()) cheapest.Buy().Run();
   }
 
   void EachVisit() override {
-    if (!game.playerInfo->Awakening_Condtion()) return;
+    if (!game.Of<PlayerInfo>().Awakening_Condtion()) return;
     while (RaiseBestTraits() || BuyNext()) continue;
     Equip();
   }
@@ -27,13 +27,13 @@ struct ManualReader : Habit {
   Awakening_Sword Best(Awakening_Kind kind) const {
     Awakening_Sword best;
     for (const Awakening_Sword& art : Awakening_SwordInfo::All()) {
-      if (art.kind == kind && game.awakening_SwordInfo->비급각성_강화개수(art) > 0) best = art;
+      if (art.kind == kind && game.Of<Awakening_SwordInfo>().비급각성_강화개수(art) > 0) best = art;
     }
     return best;
   }
 
   bool BuyNext() const {
-    const Awakening_SwordInfo& arts = *game.awakening_SwordInfo;
+    const Awakening_SwordInfo& arts = game.Of<Awakening_SwordInfo>();
     int wanted = 0;
     for (const Awakening_Kind kind : kKinds) wanted += kOwnArts.Get_Point(Best(kind));
 
@@ -54,7 +54,7 @@ struct ManualReader : Habit {
   }
 
   bool Raise(Specific_SwordInfo::Node trait) const {
-    return game.awakening_SwordInfo->Awakening_AddScore >= kTraitsFromScore && UpgradeTrait(trait, 1).WouldRun() &&
+    return game.Of<Awakening_SwordInfo>().Awakening_AddScore >= kTraitsFromScore && UpgradeTrait(trait, 1).WouldRun() &&
            UpgradeTrait(trait, 1).Run();
   }
   // Only those of one tree count on the main stage.
@@ -68,7 +68,7 @@ struct ManualReader : Habit {
     kOwnArts.전체장착해제();
     for (const Awakening_Kind kind : kKinds) {
       for (const Awakening_Sword& art : Awakening_SwordInfo::All() | std::views::reverse) {
-        const bool owned = art.kind == kind && game.awakening_SwordInfo->비급각성_강화개수(art) > 0;
+        const bool owned = art.kind == kind && game.Of<Awakening_SwordInfo>().비급각성_강화개수(art) > 0;
         const bool fits = kOwnArts.장착된점수총합() + kOwnArts.Get_Point(art) <= kOwnArts.Max_Point();
         if (owned && fits && kOwnArts.Select_Option(art)) break;
       }

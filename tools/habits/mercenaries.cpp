@@ -3,6 +3,7 @@
 #include "goods/goods_kinds.h"
 #include "growth/mercenaries/equipment_actions.h"
 #include "growth/mercenaries/mercenary_requests.h"
+#include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/roster.h"
 #include "growth/pets/pets.h"
 #include "player/player_info.h"
@@ -17,7 +18,7 @@ struct Mercenaries : Habit {
   using Habit::Habit;
   MercenaryState& State() const { return game.Of<MercenaryState>(); }
 
-  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= kSoldiersFromLevel; }
+  bool IsOpen() const override { return game.Of<PlayerInfo>().swordsmanship_Level >= kSoldiersFromLevel; }
   // When the pets need no more offerings, he trades half of them for marks.
   void EachDay() override {
     constexpr int kOfferingsATrade = 30;
@@ -25,7 +26,7 @@ struct Mercenaries : Habit {
     if (trades > 0 && PetRules::Of(펫타입::모리).MaxPetCheck()) Exchange("용병의징표변환소", trades).Run();
   }
   void EachVisit() override {
-    if (game.playerInfo->swordsmanship_Level >= kRequestsFromLevel) {
+    if (game.Of<PlayerInfo>().swordsmanship_Level >= kRequestsFromLevel) {
       WorkTheBoard();
       Equip();
     }
@@ -90,7 +91,7 @@ struct Mercenaries : Habit {
   // Tickets become pieces for him who wears the fewest good ones.
   void Equip() const {
     constexpr int kBatch = 50;
-    const SoldierEquipment& equipment = *game.soldierEquipment;
+    const SoldierEquipment& equipment = game.Of<SoldierEquipment>();
     const int price = ProcessingPrice(ProcessWith::Tickets, kBatch);
     while (equipment.스피넬가공티켓 >= price && 스피넬가공(ProcessWith::Tickets, kBatch)) {
     }

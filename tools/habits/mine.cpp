@@ -1,5 +1,6 @@
 #include "goods/can_pay.h"
 #include "modes/mine/gems.h"
+#include "modes/mine/mine_state.h"
 #include "modes/mine/mining.h"
 #include "modes/mine/polishing.h"
 #include "player/player_info.h"
@@ -11,7 +12,7 @@ struct Mining : Habit {
   using Habit::Habit;
   MineState& Mine() const { return game.Of<MineState>(); }
 
-  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= kMineFromLevel; }
+  bool IsOpen() const override { return game.Of<PlayerInfo>().swordsmanship_Level >= kMineFromLevel; }
 
   void EachVisit() override {
     Dig();

@@ -3,7 +3,9 @@
 #include "events/minigames/candy/candy_rules.h"
 #include "events/minigames/cookie/cookie_rules.h"
 #include "events/minigames/excavation/digging.h"
+#include "events/minigames/excavation/relic_excavation.h"
 #include "events/minigames/gate/gate_run.h"
+#include "events/minigames/marble/marble_board.h"
 #include "events/minigames/marble/marble_rules.h"
 #include "events/minigames/rps/rps_game.h"
 #include "events/minigames/slimes/slime_run.h"
@@ -20,7 +22,7 @@ struct Minigames : Habit {
   bool cookie_house_waits = false, boards_wait = false;
   int baskets = 0, cookie_runs = 0, rolls = 0, bingo_cells = 0, digs = 0;
 
-  bool IsOpen() const override { return game.stage->current_Stage >= 30; }  // by then he has found the events
+  bool IsOpen() const override { return game.Of<Stage>().current_Stage >= 30; }  // by then he has found the events
   void EachDay() override { cookie_house_waits = boards_wait = true; }
 
   void EachVisit() override {

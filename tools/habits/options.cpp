@@ -11,8 +11,8 @@ struct Options : Habit {
 
   bool IsOpen() const override { return player.Played() >= kWeek; }
   void EachVisit() override {
-    if (!*game.localData->Is_DamageTextOff) game.localData->Is_DamageTextOff = true;
-    if (*game.localData->Is_AttackEffect) game.localData->Is_AttackEffect = false;
+    if (!*game.Of<LocalData>().Is_DamageTextOff) game.Of<LocalData>().Is_DamageTextOff = true;
+    if (*game.Of<LocalData>().Is_AttackEffect) game.Of<LocalData>().Is_AttackEffect = false;
   }
 };
 

@@ -9,7 +9,7 @@ struct Passives : Habit {
   using Habit::Habit;
 
   void Often() override {
-    for (const PassiveNode& node : PassiveNode::All()) node.ClickEvent(game.playerInfo->Passive_Current_point);
+    for (const PassiveNode& node : PassiveNode::All()) node.ClickEvent(game.Of<PlayerInfo>().Passive_Current_point);
   }
 };
 

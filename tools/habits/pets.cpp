@@ -1,6 +1,7 @@
 #include "growth/pets/pets.h"
 
 #include "goods/can_pay.h"
+#include "growth/pets/pet_state.h"
 #include "stand/habit.h"
 
 namespace {

@@ -14,9 +14,9 @@ struct Potentials : Habit {
   using Habit::Habit;
   static constexpr int kMostADay = 28;
 
-  bool IsOpen() const override { return game.playerInfo->swordsmanship_Level >= kPotentialLevel; }
+  bool IsOpen() const override { return game.Of<PlayerInfo>().swordsmanship_Level >= kPotentialLevel; }
   void EachDay() override {
-    const Potential& potential = *game.potential;
+    const Potential& potential = game.Of<Potential>();
     const auto& levels = potential.잠재능력_강화단계들;
     for (int i = 0; i < kMostADay; ++i) {
       const auto lowest = std::ranges::min_element(levels, {}, [](const auto& level) { return *level; });
@@ -29,7 +29,7 @@ struct Potentials : Habit {
     }
     if (PotentialAwakening().WouldRun()) PotentialAwakening().Run();
   }
-  void Report(Json& line) const override { line["potential_levels"] = game.potential->잠재능력강화총합(); }
+  void Report(Json& line) const override { line["potential_levels"] = game.Of<Potential>().잠재능력강화총합(); }
 };
 
 const HabitEntry kHabit(HabitTurn::Spend, MakeHabit<Potentials>);

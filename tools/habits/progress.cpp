@@ -18,7 +18,7 @@ struct Quests : Habit {
   explicit Quests(ScriptedGame& scripted) : Habit(scripted) {
     // A boss counts for neither of these.
     player.wants_boss = [this] {
-      const bool executions = Repeated() == kExecutions && game.weapon->Weapon_Type > kLastTierOfLevels;
+      const bool executions = Repeated() == kExecutions && game.Of<Weapon>().Weapon_Type > kLastTierOfLevels;
       return (!executions && Repeated() != kKills) || player.Stalled() > kLongestPause;
     };
   }
@@ -32,10 +32,12 @@ struct Quests : Habit {
   Json slow_quests = Json::array();
 
   int Repeated() const {
-    const int sub = game.quest->Sub_Index;
+    const int sub = game.Of<Quest>().Sub_Index;
     return sub > 0 && CurrentQuest::Exists() ? (sub - 1) % 4 + 1 : 0;
   }
-  std::string Number() const { return engine::Format("{0}-{1}", game.quest->Main_Index + 1, game.quest->Sub_Index); }
+  std::string Number() const {
+    return engine::Format("{0}-{1}", game.Of<Quest>().Main_Index + 1, game.Of<Quest>().Sub_Index);
+  }
 
   void Often() override {
     if (!CurrentQuest::Exists()) return;
@@ -50,7 +52,7 @@ struct Quests : Habit {
       slow_quests.push_back({{"quest", number},
                              {"text", quest.text},
                              {"minutes", std::lround(took / 60)},
-                             {"stage", *game.stage->current_Stage}});
+                             {"stage", *game.Of<Stage>().current_Stage}});
     }
   }
 
@@ -90,7 +92,7 @@ struct Rewards : Habit {
     EventTrack().Get_All_Reward();
     WisdomTrack().Get_All_Reward();
     if (AccruedGoodsWait()) 재화받기함수();
-    if (game.playerInfo->Collections_Claimable()) ClaimCollections();
+    if (game.Of<PlayerInfo>().Collections_Claimable()) ClaimCollections();
   }
 
   void ClaimCollections() const {
@@ -102,7 +104,7 @@ struct Rewards : Habit {
 
   void ClaimMissions() const {
     // While the repeated quests run, the last of them needs something to claim.
-    if (game.quest->Sub_Index == 0 && MissionsWait()) All_Get_Reword();
+    if (game.Of<Quest>().Sub_Index == 0 && MissionsWait()) All_Get_Reword();
     for (const RoadMission& mission : RoadMissions()) {
       if (IsRoadOpen() && mission.Waits()) mission.Claim();
     }

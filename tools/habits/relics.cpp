@@ -43,11 +43,11 @@ struct RelicMenu : Habit {
     if (player.Played() < next_round) return;
     next_round = player.Played() + kBetweenRounds;
     // He leaves the ruins until the first guide asks for them, and meanwhile sees to his armour.
-    const bool waits = CurrentGuide() == Guide::Adventure && game.relics->Relics_IsComplete(RelicSet::kTiers);
+    const bool waits = CurrentGuide() == Guide::Adventure && game.Of<Relics>().Relics_IsComplete(RelicSet::kTiers);
     kept_spinel = Held(Reword::스피넬) / (waits ? 1 : 2);
     for (int purchases = 0; purchases < kMostPurchases && Step(RelicEntry::Newest().popup);) ++purchases;
     if (!SavesForTheSoul()) BuyOfferings();
-    if (game.playerInfo->swordsmanship_Level >= StatueStep::kFromLevel) RaiseStatues();
+    if (game.Of<PlayerInfo>().swordsmanship_Level >= StatueStep::kFromLevel) RaiseStatues();
   }
   void Report(Json& line) const override {
     line["relic_tier"] = CurrentRelicTier();

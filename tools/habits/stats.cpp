@@ -17,7 +17,7 @@ struct Stats : Habit {
     if (!row.IsOpen() || row.PossibleCount(0) == 0) return false;
     auto& [level, price] = prices[&row];
     if (std::exchange(level, row.Level() + 1) != row.Level() + 1) price = row.Cost(1);
-    return *game.playerInfo.*row.paid_in >= price;
+    return game.Of<PlayerInfo>().*row.paid_in >= price;
   }
   void Often() override {
     for (const StatShopRow& row : StatShop()) {

@@ -27,11 +27,11 @@ struct FreeGoods : Habit {
     PopupManager::Open_PopUP("상점");
     player.Frames(1);
     for (const auto& [box, taken] : kBoxes) {
-      if (game.store->*taken > 0) continue;
+      if (game.Of<Store>().*taken > 0) continue;
       if (PopupManager::Count() == 1) player.Tap(box);  // the others follow it
       player.Frames(1);
       player.Tap("받기");
-      boxes += game.store->*taken;
+      boxes += game.Of<Store>().*taken;
     }
     PopupManager::AllClose_PopUp();
   }
@@ -53,15 +53,15 @@ struct Shopping : Habit {
   void EachVisit() override {
     SpendMileage();
     OpenBoxes();
-    if (game.playerInfo->swordsmanship_Level >= kEggShopLevel) HatchEggs();
+    if (game.Of<PlayerInfo>().swordsmanship_Level >= kEggShopLevel) HatchEggs();
     BuyCostumes();
   }
 
   void SpendMileage() const {
-    game.store->RenewCounters();
+    game.Of<Store>().RenewCounters();
     for (const Reword kind : {Reword::홀리몰리뽑기티켓, Reword::스피넬}) {
       const MileageEntry& entry = MileageEntry::Of(kind);
-      if (const int count = std::min(entry.Left(), game.store->Mileage / entry.price); count > 0)
+      if (const int count = std::min(entry.Left(), game.Of<Store>().Mileage / entry.price); count > 0)
         entry.Exchange(count).Run();
     }
   }
@@ -79,14 +79,14 @@ struct Shopping : Habit {
 
   void HatchEggs() {
     RenewEggShop();
-    if (game.store->Mysterious_Is_Buy) return;
-    if (EggRedrawPrice() == 0 && game.store->Mysterious_SpecialIndex == 0) RedrawEggs().Run();
-    if (game.playerInfo->MysteriousEgg >= kEggOfferPrice) egg_offers += BuyEggOffer().has_value();
+    if (game.Of<Store>().Mysterious_Is_Buy) return;
+    if (EggRedrawPrice() == 0 && game.Of<Store>().Mysterious_SpecialIndex == 0) RedrawEggs().Run();
+    if (game.Of<PlayerInfo>().MysteriousEgg >= kEggOfferPrice) egg_offers += BuyEggOffer().has_value();
   }
 
   // With half of his spinel at most, as the weapon needs it too.
   void BuyCostumes() {
-    const BigInteger spinel = game.playerInfo->spinel.Get();
+    const BigInteger spinel = game.Of<PlayerInfo>().spinel.Get();
     BigInteger budget = spinel - player.Keeps<BigInteger>(spinel / 2);
     for (const CostumePart part : BasicCostumesForSale()) {
       const PaidAction purchase = part.Buy();

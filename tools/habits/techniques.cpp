@@ -15,7 +15,7 @@ struct Techniques : Habit {
     if (LearnedTechniques() == 0) return;
     const auto techniques = std::views::iota(1, std::min(LearnedTechniques(), kBaseTechniques) + 1);
     ChooseTechnique(std::ranges::min(techniques, {}, [this](int technique) {
-      return game.playerInfo->ElementExp(PlayerTechniques::Get_Property(technique))->Get();
+      return game.Of<PlayerInfo>().ElementExp(PlayerTechniques::Get_Property(technique))->Get();
     }));
   }
   void Report(Json& line) const override { line["technique"] = LearnedTechniques(); }

@@ -21,7 +21,7 @@ struct Weapons : Habit {
 
   void EachDay() override {
     constexpr int kSpinelKept = 20'000;
-    while (game.playerInfo->spinel > player.Keeps(kSpinelKept) && Exchange("커버스톤교환소", 1).Run()) continue;
+    while (game.Of<PlayerInfo>().spinel > player.Keeps(kSpinelKept) && Exchange("커버스톤교환소", 1).Run()) continue;
   }
 
   void Often() override {
@@ -33,7 +33,7 @@ struct Weapons : Habit {
 
   void EachVisit() override {
     looked_at = player.Played();
-    const Weapon& weapon = *game.weapon;
+    const Weapon& weapon = game.Of<Weapon>();
     if (weapon.Weapon_Type >= kEnhancementTier) Enhance();
     if (weapon.Weapon_Type < kAwakeningTier) return;
     for (const AwakeningKind& kind : AwakeningKinds()) {
@@ -42,20 +42,20 @@ struct Weapons : Habit {
   }
 
   void Report(Json& line) const override {
-    line["weapon_tier"] = *game.weapon->Weapon_Type;
-    line["awakening"] = *game.weapon->Awakening_weapon.Num;
+    line["weapon_tier"] = *game.Of<Weapon>().Weapon_Type;
+    line["awakening"] = *game.Of<Weapon>().Awakening_weapon.Num;
   }
 
  private:
   void UsePasses() const {
-    const Weapon& weapon = *game.weapon;
+    const Weapon& weapon = game.Of<Weapon>();
     while (weapon.Success_Pass > 0 && weapon.reinforce_Level < Weapon::kTopLevel) {
       if (ReinforceWithPass().Run().results.empty()) break;
     }
   }
 
   bool HasSpare(int cover_stones, int promotions) const {
-    const Weapon& weapon = *game.weapon;
+    const Weapon& weapon = game.Of<Weapon>();
     const int kept = weapon.weaponinfo_list.at(std::min(weapon.Weapon_Type + 1, weapon.LastTier())).pay_coverstone;
     return CanPay({Reword::커버스톤, player.Keeps(BigInteger(kept) * promotions) + cover_stones});
   }
@@ -84,7 +84,7 @@ struct Weapons : Habit {
     // Late, he never has cover stones to spare, and the last levels are cheap beside a promotion.
     const auto spares = [&] {
       return kind.NextPrice().reword != Reword::커버스톤 || HasSpare(kAttempts * kind.Increase_Cost(track.Num), 1) ||
-             game.weapon->Weapon_Type > game.weapon->Change_Platinum_Weapon_Type;
+             game.Of<Weapon>().Weapon_Type > game.Of<Weapon>().Change_Platinum_Weapon_Type;
     };
     while (kind.CanRaise() && spares()) {
       if (kind.Raise(kAttempts).Run().results.empty()) break;

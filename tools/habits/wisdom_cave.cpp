@@ -12,7 +12,7 @@ namespace {
 struct WisdomCave : Habit {
   using Habit::Habit;
 
-  bool IsOpen() const override { return game.stage->current_Stage >= 40; }  // by then he has time for it
+  bool IsOpen() const override { return game.Of<Stage>().current_Stage >= 40; }  // by then he has time for it
   void EachVisit() override {
     kWisdomCaveEntries.Renew();
     if (MayEnterWisdomCave()) player.PlayRun([] { EnterWisdomCave(0); });

@@ -6,7 +6,7 @@ namespace {
 
 // The rare cards are fully awakened, one is transcended, and two of the rarest are still missing.
 const LateLines kCards(LateTurn::Features, [](GameManager& game) {
-  Arcana& arcana = *game.arcana;
+  Arcana& arcana = game.Of<Arcana>();
   arcana.Card_Count = {750, 290, 31, 6, 2, 22, 340, 750, 301, 750, 17, 750, 0, 1, 0};
   arcana.Card_Uprade = {120, 60, 40, 72, 10, 0, 200, 250, 35, 0, 12, 250, 0, 0, 0};
   arcana.Card_Transcend_Upgrade[아르카나::아르카나카드정보::Of(아르카나::카드이름::전차).Index()] = 25;
@@ -18,11 +18,11 @@ const LateLines kGlyphs(LateTurn::Features, [](GameManager& game) {
   using enum 아티펙트::Kinds;
   for (const auto& [kind, best] : {std::pair{불, 7}, {물, 6}, {대지, 5}, {바람, 6}, {빛, 5}, {어둠, 3}}) {
     for (int rate = 0; rate <= best; ++rate) {
-      game.artifact->Set_문양개수({kind, rate}, 1 + (rate * 7 + best * 5) % 14);
-      game.artifact->Of(kind).Upgrade[rate] = rate < best ? 10 : best;
+      game.Of<Artifact>().Set_문양개수({kind, rate}, 1 + (rate * 7 + best * 5) % 14);
+      game.Of<Artifact>().Of(kind).Upgrade[rate] = rate < best ? 10 : best;
     }
   }
-  game.artifact->artifactSlot = {{{불, 7}, {바람, 6}, {빛, 5}}};
+  game.Of<Artifact>().artifactSlot = {{{불, 7}, {바람, 6}, {빛, 5}}};
 });
 
 }  // namespace

@@ -9,19 +9,19 @@
 namespace {
 
 const LateLines kDungeons(LateTurn::Features, [](GameManager& game) {
-  game.stage->GD_Maxdamage = engine::Power(10, 42);
-  game.stage->SaveSpinel = 320;
-  game.stage->GD_Ticket = 1'200;
+  game.Of<Stage>().GD_Maxdamage = engine::Power(10, 42);
+  game.Of<Stage>().SaveSpinel = 320;
+  game.Of<Stage>().GD_Ticket = 1'200;
 
-  TrainingCenter& ground = *game.trainingCenter;
+  TrainingCenter& ground = game.Of<TrainingCenter>();
   ground.SaveCoverstone = 3'400;
   ground.TC_Ticket = 240;
   ground.TC_MaxKill = 12;
   ground.TC_MaxKill_Time = DataManager::Now().AddDays(3);
 
-  game.challengeStage->Unknown_MaxClearFloor = 7;
-  game.artifact->Spririt_Forest_Floor = 52;
-  game.artifact->Stamina = 120;
+  game.Of<ChallengeStage>().Unknown_MaxClearFloor = 7;
+  game.Of<Artifact>().Spririt_Forest_Floor = 52;
+  game.Of<Artifact>().Stamina = 120;
 
   ModeVisits& seen = game.Of<ModeVisits>();
   seen.GoldDungeon_UI = seen.TrainingCenter_UI = seen.UnknownMen_UI = seen.SpriritForest_UI = 1;

@@ -14,8 +14,8 @@ const LateLines kEvents(LateTurn::Features, [](GameManager& game) {
   std::ranges::copy(std::array{1250, 980, 35, 2400, 760, 1100}, letters.Event_Collection.begin());
   std::ranges::copy(std::array{6, 0, 3, 12, 0, 9}, letters.Event_CostReduction.begin());
 
-  game.event_->Event_ExChange_Coverstone = 2;
-  game.event_->Event_ExChange_Offering = 5;  // sold out
+  game.Of<Event>().Event_ExChange_Coverstone = 2;
+  game.Of<Event>().Event_ExChange_Offering = 5;  // sold out
 
   EventMissions& day = game.Of<EventMissions>();
   day.MissionsResetTime = DataManager::Get_Init_12AM_ServerTime();

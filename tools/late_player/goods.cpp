@@ -9,7 +9,7 @@ const LateLines kGoods(LateTurn::Hero, [](GameManager& game) {
   for (const GoodsKind& kind : GoodsKind::All()) {
     if (kind.table) kind.WithAmount([](auto& amount) { amount = 10'000'000; });
   }
-  PlayerInfo& player = *game.playerInfo;
+  PlayerInfo& player = game.Of<PlayerInfo>();
   player.gold = engine::Power(10, 185);
   player.platinum = engine::Power(10, 15);
   player.SoulStone = engine::Power(10, 12);

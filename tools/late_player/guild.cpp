@@ -9,10 +9,10 @@ namespace {
 
 // He has taken the first of today's online rewards.
 const LateLines kGuild(LateTurn::Features, [](GameManager& game) {
-  game.mission->Guild_MyCoin = 9'400;
-  game.mission->Guild_Online_Time = 48;
-  game.mission->EveryDay_First_Online_Time = DataManager::Get_Init_12AM_ServerTime();
-  std::fill_n(game.mission->Guild_Online_Rewards_Received.begin(), 3, true);
+  game.Of<Mission>().Guild_MyCoin = 9'400;
+  game.Of<Mission>().Guild_Online_Time = 48;
+  game.Of<Mission>().EveryDay_First_Online_Time = DataManager::Get_Init_12AM_ServerTime();
+  std::fill_n(game.Of<Mission>().Guild_Online_Rewards_Received.begin(), 3, true);
   game.Of<ModeVisits>().GuildRade_UI = game.Of<ModeVisits>().GuildWar_UI = 1;
 });
 

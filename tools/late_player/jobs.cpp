@@ -6,8 +6,8 @@ namespace {
 
 // All that holding a job gives, and the first nodes of all four lines. He follows the physical branch.
 const LateLines kJobs(LateTurn::Features, [](GameManager& game) {
-  game.playerInfo->Current_Job = ChangeJob::무영1급;
-  game.playerInfo->Job_Point = 40;
+  game.Of<PlayerInfo>().Current_Job = ChangeJob::무영1급;
+  game.Of<PlayerInfo>().Job_Point = 40;
   const auto fill = [](JobBranch branch, size_t of_main_line, size_t of_second_line) {
     const std::span<const JobSkillNode> nodes = JobSkillNodes(branch);
     for (const JobSkillNode& node : nodes.first(of_main_line)) node.Level() = node.MaxLevel();

@@ -8,7 +8,7 @@
 namespace {
 
 const LateLines kLadders(LateTurn::Features, [](GameManager& game) {
-  ChallengeStage& record = *game.challengeStage;
+  ChallengeStage& record = game.Of<ChallengeStage>();
   record.Challenge_CurrentNumber = 612;
   record.Teacher_Floor = 31;
   record.Darkness_Floor = 95;

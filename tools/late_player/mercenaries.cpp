@@ -33,7 +33,7 @@ const LateLines kRequests(LateTurn::Features, [](GameManager& game) {
 
 // The first six wear a full set, the first of them the best.
 const LateLines kEquipment(LateTurn::Features, [](GameManager& game) {
-  SoldierEquipment& equipment = *game.soldierEquipment;
+  SoldierEquipment& equipment = game.Of<SoldierEquipment>();
   for (int held = 4000; engine::Property<int> & spinels : equipment.가공된스피넬) spinels = held /= 2;
   equipment.스피넬가공티켓 = 180;
   for (size_t soldier = 0; soldier < 6; ++soldier) {

@@ -28,8 +28,8 @@ const LateLines kMine(LateTurn::Features, [](GameManager& game) {
   dig(1, MineralType::가공된크리스탈광산, 5, -1);
   dig(2, MineralType::용병의징표광산, 3, 5);
 
-  for (auto& crystals : game.crystalPave->Crystals) crystals = 240;
-  std::ranges::copy(std::array{12, 9, 10, 6}, game.crystalPave->StoneLevels.begin());
+  for (auto& crystals : game.Of<CrystalPave>().Crystals) crystals = 240;
+  std::ranges::copy(std::array{12, 9, 10, 6}, game.Of<CrystalPave>().StoneLevels.begin());
 });
 
 }  // namespace

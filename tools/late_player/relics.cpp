@@ -15,7 +15,7 @@ void Fill(const RelicSet& set, int percent = 100) { std::ranges::fill(set.points
 // Each entry of the menu opens only when the one before is complete, so he has completed all but the last.
 const LateLines kChain(LateTurn::Features, [](GameManager& game) {
   using enum FindsRegion;
-  Relics& relics = *game.relics;
+  Relics& relics = game.Of<Relics>();
   for (int tier = 1; tier <= RelicSet::kTiers; ++tier) Fill(RelicSet::Of(relics, tier));
   for (const FindsRegion region : {아스타나, 로라시아, 판데아}) Fill(RelicSet::Of(relics, region));
   Fill(RelicSet::Of(relics, 공통지역), 80);
@@ -30,7 +30,7 @@ const LateLines kChain(LateTurn::Features, [](GameManager& game) {
   for (const BottleShelf& shelf : BottleShelf::kAll) {
     for (auto& item : relics.*shelf.state) item = {BottleShelf::kTries + 1, 100, 100, item.Index};
   }
-  for (auto& novelty : game.novelties->NoveltiesDatas) novelty.Level = Novelties::kMaxLevel;
+  for (auto& novelty : game.Of<Novelties>().NoveltiesDatas) novelty.Level = Novelties::kMaxLevel;
   for (const RuneWorkshop& workshop : RuneWorkshop::kAll) {
     const bool last = &workshop == &RuneWorkshop::kAll.back();
     auto& [open, levels, items] = workshop.State();

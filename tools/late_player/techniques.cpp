@@ -6,7 +6,7 @@ namespace {
 
 // One technique waits to be learned, and about half of the synergies hold.
 const LateLines kTechniques(LateTurn::Features, [](GameManager& game) {
-  PlayerInfo& player = *game.playerInfo;
+  PlayerInfo& player = game.Of<PlayerInfo>();
   int learned = 0;
   while (learned + 2 <= kLastTechnique && TechniqueInfo(learned + 2).Level <= player.swordsmanship_Level) ++learned;
   player.Current_Swordsmanship = static_cast<Swordsmanship>(learned);

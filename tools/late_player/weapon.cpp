@@ -8,9 +8,9 @@ namespace {
 
 // The last track is open, which takes the other three at their ends.
 const LateLines kWeapon(LateTurn::Features, [](GameManager& game) {
-  game.weapon->Weapon_Type = 230;
-  game.weapon->reinforce_Level = 23;
-  game.weapon->Awakening_System_Lock_Count = 120;
+  game.Of<Weapon>().Weapon_Type = 230;
+  game.Of<Weapon>().reinforce_Level = 23;
+  game.Of<Weapon>().Awakening_System_Lock_Count = 120;
   for (const AwakeningKind& kind : AwakeningKinds()) {
     const bool last = &kind == &AwakeningKinds().back();
     AwakeningTrack& track = kind.Track();
@@ -23,7 +23,7 @@ const LateLines kWeapon(LateTurn::Features, [](GameManager& game) {
 // He has yet to spend the points of the last trait of two lines, and is in the seventh step of the enhancement.
 const LateLines kTraits(LateTurn::Features, [](GameManager& game) {
   for (const TraitNode& node : TraitNodes()) node.Level() = node.maxCount;
-  Specificity& traits = *game.specificity;
+  Specificity& traits = game.Of<Specificity>();
   traits.Specificity_Current_point = traits.Executor.back() + traits.Conversion.back();
   traits.Executor.back() = 0;
   traits.Conversion.back() = 0;

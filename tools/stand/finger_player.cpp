@@ -6,7 +6,7 @@
 using namespace engine;
 
 std::string FingerPlayer::Quest() const {
-  return Format("{0}-{1}", stand_.game.quest->Main_Index + 1, stand_.game.quest->Sub_Index);
+  return Format("{0}-{1}", stand_.game.Of<::Quest>().Main_Index + 1, stand_.game.Of<::Quest>().Sub_Index);
 }
 
 void FingerPlayer::Step() {

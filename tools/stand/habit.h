@@ -8,7 +8,7 @@
 //   struct GoldCave : Habit {
 //     using Habit::Habit;
 //     int runs = 0;
-//     bool IsOpen() const override { return game.stage->current_Stage >= kGoldCaveStage; }
+//     bool IsOpen() const override { return game.Of<Stage>().current_Stage >= kGoldCaveStage; }
 //     void EachDay() override {
 //       while (player.PlayRun(EnterGoldCave).began) ++runs;
 //     }

@@ -11,7 +11,7 @@ class Session;
 //
 // Each feature says what he owns of it, in a file of its own in tools/late_player/:
 //
-//   const LateLines kWeapon(LateTurn::Features, [](GameManager& game) { game.weapon->Weapon_Type = 60; });
+//   const LateLines kWeapon(LateTurn::Features, [](GameManager& game) { game.Of<Weapon>().Weapon_Type = 60; });
 //
 // The lines find a new player's records, the charts and the date. They set what is stored, and neither pay nor ask the
 // service: his rows are written from the records, and then he is loaded like anybody else.

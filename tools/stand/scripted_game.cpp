@@ -5,6 +5,7 @@
 #include "battle/run/contents_manager.h"
 #include "battle/stage/stage.h"
 #include "engine/base/log.h"
+#include "progress/passes.h"
 #include "progress/quest.h"
 #include "shell/popup.h"
 #include "stand/habit.h"
@@ -29,7 +30,7 @@ constexpr std::pair<std::string_view, int> kFoundAfter[]{
     {"Armourer", 17}, {"UnknownMen", 17}, {"Shopping", 19}, {"WisdomCave", 20}, {"Minigames", 22}};
 
 bool HasFound(std::string_view habit) {
-  const int done = Game().quest->Main_Index;
+  const int done = Game().Of<Quest>().Main_Index;
   return std::ranges::none_of(kFoundAfter, [=](const auto& row) { return done < row.second && row.first == habit; });
 }
 
@@ -38,7 +39,7 @@ bool HasFound(std::string_view habit) {
 ScriptedGame::ScriptedGame(const StandOptions& options, Pace pace, PlayerKind kind) : Stand(options), pace_(pace) {
   SignIn(kind);
   world.LoadScene("MainScene");
-  counted_ = game.store->Monster_Count;
+  counted_ = game.Of<Passes>().Monster_Count;
   for (const auto make : HabitEntry::All()) Add(make(*this));
 }
 
@@ -58,7 +59,7 @@ void ScriptedGame::Drop(std::string_view habit) {
 
 bool ScriptedGame::IsNew() const {
   constexpr int kBeyondTheFirstHour = 125;  // a stage; a saved player may begin there
-  return !knows_the_game && played_ < kFirstVisit && game.stage->current_Stage <= kBeyondTheFirstHour;
+  return !knows_the_game && played_ < kFirstVisit && game.Of<Stage>().current_Stage <= kBeyondTheFirstHour;
 }
 
 void ScriptedGame::Report(Json& line) const {
@@ -85,7 +86,7 @@ void ScriptedGame::Step() {
   world.Frame();
   played_ += kFrameTime;
   in_game_ += kFrameTime;
-  const int64_t now = game.store->Monster_Count;  // begins anew each day
+  const int64_t now = game.Of<Passes>().Monster_Count;  // begins anew each day
   kills_ += std::max<int64_t>(now - counted_, 0);
   counted_ = now;
 }
@@ -101,8 +102,8 @@ void ScriptedGame::Act() {
     if (std::exchange(kept.visit, visit) != visit) kept.habit->EachVisit();
     kept.habit->Often();
   }
-  if (game.stage->current_Stage > reached_) {
-    reached_ = game.stage->current_Stage;
+  if (game.Of<Stage>().current_Stage > reached_) {
+    reached_ = game.Of<Stage>().current_Stage;
     reached_at_ = busy_at_ = played_;
   }
 }
@@ -190,7 +191,7 @@ bool ScriptedGame::HadEnough() const {
 }
 
 void ScriptedGame::Away() {
-  if (!HasNewStage() && reached_ < game.stage->MaxStage) ++visits_in_vain_;
+  if (!HasNewStage() && reached_ < game.Of<Stage>().MaxStage) ++visits_in_vain_;
   visit_began_ = (std::floor(played_ / kBetweenVisits) + 1) * kBetweenVisits;
   if (restarts) {
     Quit();

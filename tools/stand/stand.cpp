@@ -101,7 +101,7 @@ Stand::Stand(const StandOptions& options) {
 
 void Stand::StartInMainScene(PlayerKind kind) {
   if (!data.IsConnected()) SignIn(kind);
-  game.localData->Is_Push_First = true;
+  game.Of<LocalData>().Is_Push_First = true;
   GoTo("MainScene");
   PopupManager::AllClose_PopUp();
   Frames(1);
@@ -166,7 +166,7 @@ void Stand::ComeBack(bool to_main_scene, double hours_away) {
 }
 
 void Stand::OpenTemplate(const Template& made) {
-  LocalData& settings = *game.localData;
+  LocalData& settings = game.Of<LocalData>();
   settings.Is_OldLogin = true;  // the title selects the language by this
   settings.SelectLanguage = static_cast<int>(Texts::Get().Selected());
   settings.Is_Push_First = true;

@@ -27,7 +27,7 @@ using namespace engine;
 
 namespace {
 
-const CalculateManager& Stats() { return *Game().calculateManager; }
+const CalculateManager& Stats() { return Game().Of<CalculateManager>(); }
 
 constexpr float kFullFever = 60, kFeverTime = 5;  // seconds
 constexpr int kFeverLevel = 1000;                 // above it
@@ -101,7 +101,7 @@ PlayerAnimation& Create_Character() {
 
 void PlayerAnimation::Created() {
   PlayerBaseStat::Created();
-  PlayerInfo& player = *Game().playerInfo;
+  PlayerInfo& player = Game().Of<PlayerInfo>();
   WhileShown(player.Strong_Sword, [this](Special_SwordLevel level) { strong_SwordmanShip->Attack_Init(level); });
   WhileShown(player.Fast_Sword, [this](Special_SwordLevel level) { fast_SwordmanShip->Fast_Attack_Speed(level); });
   WhileShown(player.Defense_Sword, [this](Special_SwordLevel level) { defence_SwordmanShip->Defence(level); });
@@ -121,7 +121,7 @@ void PlayerAnimation::Created() {
 }
 
 void PlayerAnimation::Started() {
-  Start(NowAndEvery(10, [] { Game().playerInfo->All_Synergy_Check(); }));
+  Start(NowAndEvery(10, [] { Game().Of<PlayerInfo>().All_Synergy_Check(); }));
 }
 
 void PlayerAnimation::Shown() {
@@ -148,7 +148,7 @@ void PlayerAnimation::slider_Canvas_Active() {
     bar->WithoutTrail();
     bar->Set(0);
     bar->slider->SetLimits(0, kFullFever);
-    WhileShown(Game().playerInfo->swordsmanship_Level,
+    WhileShown(Game().Of<PlayerInfo>().swordsmanship_Level,
                [this](int level) { bar->object().alpha = level > kFeverLevel ? 1 : 0; });
     fever_ = &FeverTime_Effect::Make(object());
   } else {
@@ -203,7 +203,7 @@ void PlayerAnimation::GetDamage(const BigInteger& damage, bool IsMagic, Dmage_Ty
     return GameManager::CreateDmgText(text, slider_Canvas() + Vec2{0, 0.4f}, Dmage_Type::PVE_Red);
   }
   constexpr float kBlockChance = 5;
-  if (*Game().playerInfo->Defense_Sword != Special_SwordLevel::없음 && !Is_Continuousattack &&
+  if (*Game().Of<PlayerInfo>().Defense_Sword != Special_SwordLevel::없음 && !Is_Continuousattack &&
       Chance("hits").Happens(arts.벽_발동확률 + kBlockChance)) {
     return Defence_Sword();
   }
@@ -287,7 +287,7 @@ Routine PlayerAnimation::FeverTimeCheck() {
     co_await RealSeconds(0.05);
     const auto passed = static_cast<float>(static_cast<double>(world.FrameCount() - last) * kFrameTime);
     last = world.FrameCount();
-    if (isFeverTime || Game().playerInfo->swordsmanship_Level <= kFeverLevel) continue;
+    if (isFeverTime || Game().Of<PlayerInfo>().swordsmanship_Level <= kFeverLevel) continue;
     bar->Set(slider.Value() + passed);
     if (slider.Value() >= slider.Max()) Start(FeverTime());
   }

@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-const CalculateManager& Stats() { return *Game().calculateManager; }
+const CalculateManager& Stats() { return Game().Of<CalculateManager>(); }
 
 constexpr float kStrongChance = 5, kFastChance = 20;
 constexpr int kStrengthenedChance = 35;
@@ -33,7 +33,7 @@ void Shout(std::string_view korean, std::string_view other, Vec2 place) {
 }  // namespace
 
 bool PlayerAnimation::MayStrikeStrong() const {
-  return *Game().playerInfo->Strong_Sword != Special_SwordLevel::없음 && HeroRules::Here().arts;
+  return *Game().Of<PlayerInfo>().Strong_Sword != Special_SwordLevel::없음 && HeroRules::Here().arts;
 }
 
 void PlayerAnimation::AttackStateCheck() {
@@ -49,7 +49,7 @@ void PlayerAnimation::AttackStateCheck() {
       return animator->SetTrigger("ReinforceStrongAttack");
     }
   }
-  if (*Game().playerInfo->Fast_Sword != Special_SwordLevel::없음 &&
+  if (*Game().Of<PlayerInfo>().Fast_Sword != Special_SwordLevel::없음 &&
       Chance("hits").Happens(arts.쾌_발동확률 + kFastChance)) {
     animator->SetFloat("FastAttackSpeed", fast_SwordmanShip->Get_Speed() + arts.쾌_공격속도);
     return animator->SetTrigger("FastAttack");
@@ -60,8 +60,8 @@ void PlayerAnimation::AttackStateCheck() {
 
 void PlayerAnimation::SkillEffect() {
   const Monster* enemy = CreateMonster::Current();
-  if (!enemy || !Game().localData->Is_AttackEffect) return;
-  const bool selected = *Game().playerInfo->SelectSword != Swordsmanship::기본공격;
+  if (!enemy || !Game().Of<LocalData>().Is_AttackEffect) return;
+  const bool selected = *Game().Of<PlayerInfo>().SelectSword != Swordsmanship::기본공격;
   swordSKillEffect->Play_Particle(selected ? Stats().sword_Effect_Step : 0, enemy->CenterPositon());
 }
 
@@ -91,7 +91,7 @@ void PlayerAnimation::Strong_EffectReady() { strong_SwordmanShip->Start_Ready_Ef
 
 void PlayerAnimation::Strong_Attack(int Index) {
   Strong_Attack_DamageCal(1);
-  const int step = std::to_underlying(*Game().playerInfo->Strong_Sword) - 1;
+  const int step = std::to_underlying(*Game().Of<PlayerInfo>().Strong_Sword) - 1;
   if (const Monster* enemy = CreateMonster::Current()) {
     PlayEffect(BattleEffect::Strong_hit_Effect, enemy->CenterPositon(), step);
   }
@@ -160,7 +160,7 @@ void PlayerAnimation::Fast_Attack() {
     PlayEffect(one_flash ? BattleEffect::일섬_Effect : BattleEffect::섬격_Effect, Get_BodyPos() + Vec2{2.4f, 0});
     Start(continuousAttack(last_hits, last, Sword_Type::비급쾌));
   }
-  fast_SwordmanShip->Start_Attack_Effect(std::to_underlying(*Game().playerInfo->SelectSword), illusion);
+  fast_SwordmanShip->Start_Attack_Effect(std::to_underlying(*Game().Of<PlayerInfo>().SelectSword), illusion);
   arts.물빛어둠_함수();
   arts.쾌속_체크함수();
   arts.추격_발동시_데미지상승(1);

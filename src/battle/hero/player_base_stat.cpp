@@ -27,13 +27,13 @@ void PlayerBaseStat::Created() {
 void PlayerBaseStat::Dress() {
   const GameManager& game = Game();
   using enum Costume_Parts_Type;
-  WhileShown(game.costume->Of(머리).Num, [this](int number) { rig->Put_On_Hair(number); });
-  WhileShown(game.costume->Of(얼굴).Num, [this](int number) { rig->Put_On_Eyes(number); });
-  WhileShown(game.costume->Of(상의).Num, [this](int number) { rig->Put_On_Top(number); });
-  WhileShown(game.costume->Of(하의).Num, [this](int number) { rig->Put_On_Bottom(number); });
-  WhileShown(game.costume->Of(무기).Num, [this](int number) { rig->Put_On_Weapon(number); });
-  WhileShown(game.weapon->Awakening_weapon.Num, [this](int number) { rig->Set_Effect_Animator(number); });
-  WhileShown(game.weapon->Awakening_soul.Num, [this](int number) { Soul_Effect(number); });
+  WhileShown(game.Of<Costume>().Of(머리).Num, [this](int number) { rig->Put_On_Hair(number); });
+  WhileShown(game.Of<Costume>().Of(얼굴).Num, [this](int number) { rig->Put_On_Eyes(number); });
+  WhileShown(game.Of<Costume>().Of(상의).Num, [this](int number) { rig->Put_On_Top(number); });
+  WhileShown(game.Of<Costume>().Of(하의).Num, [this](int number) { rig->Put_On_Bottom(number); });
+  WhileShown(game.Of<Costume>().Of(무기).Num, [this](int number) { rig->Put_On_Weapon(number); });
+  WhileShown(game.Of<Weapon>().Awakening_weapon.Num, [this](int number) { rig->Set_Effect_Animator(number); });
+  WhileShown(game.Of<Weapon>().Awakening_soul.Num, [this](int number) { Soul_Effect(number); });
 }
 
 void PlayerBaseStat::AddSouls() { 영혼이펙트 = NewSouls(object()); }
@@ -151,7 +151,7 @@ Vec2 PlayerBaseStat::slider_Canvas() const {
 
 Routine PlayerBaseStat::continuousAttack(int Count, BigInteger Percent, Sword_Type sword_Type) {
   if (sword_Type == Sword_Type::일반검술) {
-    SoundManager::Effect_Play_Technique(std::to_underlying(*Game().playerInfo->SelectSword));
+    SoundManager::Effect_Play_Technique(std::to_underlying(*Game().Of<PlayerInfo>().SelectSword));
   }
   Hits hits;
   for (; Count > 0; --Count) {
@@ -172,7 +172,7 @@ void PlayerBaseStat::SumDamage_Add(Hits& SumDamage, const BigInteger& Percent) {
 
 Dmage_info PlayerBaseStat::Attack_Damage(const BigInteger& Percent, bool IsBonusAttack) {
   using enum Dmage_Type;
-  const CalculateManager& stats = *Game().calculateManager;
+  const CalculateManager& stats = Game().Of<CalculateManager>();
   // The bonus attack is rolled first, so that its damage is worked out only where it happens.
   if (IsBonusAttack && !Chance("hits").Happens(stats.bonusAttack_Percent + stats.relics_3_bonusAttack_Percent))
     return {};

@@ -38,7 +38,7 @@ void Strong_SwordmanShip::Reinforcement_Attack_Effect() const {
 void Fast_SwordmanShip::Start_Ready_Effect() const { PlayEffect(BattleEffect::쾌_Ready, At(*this, kBody)); }
 
 void Fast_SwordmanShip::Start_Attack_Effect(int swordsmanship, bool illusion) const {
-  PlayerInfo& player = *Game().playerInfo;
+  PlayerInfo& player = Game().Of<PlayerInfo>();
   const Property_Type element = PlayerTechniques::Get_Property(swordsmanship);
   if (illusion) {
     PlayEffect(BattleEffect::강화_Effect, At(*this, kReach));

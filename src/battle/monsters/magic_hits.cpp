@@ -11,7 +11,7 @@ using enum Dmage_Type;
 
 namespace {
 
-const CalculateManager& Stats() { return *Game().calculateManager; }
+const CalculateManager& Stats() { return Game().Of<CalculateManager>(); }
 
 // A follow-up is learned with its first skill.
 struct FollowUp {

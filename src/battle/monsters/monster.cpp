@@ -18,7 +18,7 @@ using 데미지타입 = 피해량측정기::데미지타입;
 
 namespace {
 
-const CalculateManager& Stats() { return *Game().calculateManager; }
+const CalculateManager& Stats() { return Game().Of<CalculateManager>(); }
 
 bool IsMagic(Dmage_Type type) {
   return type == 마법데미지 || type == 마법치명타데미지 || type == 강력한마법데미지 || type == 숙련된마법치명타데미지;
@@ -134,11 +134,12 @@ void Monster::Wear(const MonsterLook& look) {
 void Monster::GetDamage_Init(Sword_Type sword_Type) {
   if (body) body->Recoil();
   if (sword_Type == Sword_Type::일반검술) {
-    const bool selected = *Game().playerInfo->SelectSword != Swordsmanship::기본공격;
+    const bool selected = *Game().Of<PlayerInfo>().SelectSword != Swordsmanship::기본공격;
     PlayEffect(BattleEffect::기본공격_Hit_Effect, CenterPositon(), selected ? Stats().sword_Effect_Step : 0);
   }
   if (sword_Type == Sword_Type::비급쾌) {
-    PlayEffect(BattleEffect::Fast_hit_Effect, CenterPositon(), static_cast<int>(*Game().playerInfo->Fast_Sword) - 1);
+    PlayEffect(BattleEffect::Fast_hit_Effect, CenterPositon(),
+               static_cast<int>(*Game().Of<PlayerInfo>().Fast_Sword) - 1);
   }
 }
 

@@ -28,7 +28,7 @@ void Boss_Timer::Frame() {
   slider->Set(slider->Value() - World::Get().DeltaTime());
   text->Fill(slider->Value());
   if (slider->Value() > 0) return;
-  Game().stage->BossTurn = false;
+  Game().Of<Stage>().BossTurn = false;
   ObjectPooler::SpawnFromPool("스테이지보스_실패");
   object().Parent()->Destroy();  // the boss, and this with him
 }

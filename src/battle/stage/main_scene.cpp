@@ -11,7 +11,7 @@
 using namespace engine;
 
 void ApplyPlayer() {
-  PlayerInfo& player = *Game().playerInfo;
+  PlayerInfo& player = Game().Of<PlayerInfo>();
   player.Damage_Apply_Cal(player.Current_Swordsmanship, player.swordsmanship_Level);
   player.Effect_Apply_Cal(player.SelectSword, player.swordsmanship_Level);
   player.Get_Base_Stat(player.Current_Job);
@@ -35,7 +35,7 @@ const Template kMainScene(Template::Kind::Scene, "MainScene", [](Object& scene) 
   ApplyPlayer();
   scene.NewChild("stage").Add<MainStage>();
   scene.NewChild("CreateMonster").Add<CreateMonster_Normal>();
-  BackGround::Make(scene, PlaceOfStage(Game().stage->current_Stage), MainSceneBackGround);
+  BackGround::Make(scene, PlaceOfStage(Game().Of<Stage>().current_Stage), MainSceneBackGround);
 });
 
 }  // namespace

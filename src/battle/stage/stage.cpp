@@ -11,7 +11,7 @@ void Stage::Reach(int& stage) {
   GameManager& game = Game();
   if (asked > 0) reached_ = asked;
   stage = reached_;
-  game.calculateManager->stage_offering = Get_OfferingRate(asked);
+  game.Of<CalculateManager>().stage_offering = Get_OfferingRate(asked);
   if (asked > 0) TellQuests(컨텐츠_Type::스테이지);
   if (asked % 200 == 0 && DataManager::IsComplete()) game.InStartFadeAnim("MainScene");
 }
@@ -19,7 +19,7 @@ void Stage::Reach(int& stage) {
 void Stage::BestDamageChanged() { TellQuests(컨텐츠_Type::황금동굴); }
 
 int Stage::Get_LimitSpinel() const {
-  return LimitSpinel + Game().calculateManager->offering_GoldDungeon_Spinel_Limit_Add;
+  return LimitSpinel + Game().Of<CalculateManager>().offering_GoldDungeon_Spinel_Limit_Add;
 }
 
 const BigInteger& Stage::Most_StageGold() const {

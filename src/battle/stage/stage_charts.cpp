@@ -66,7 +66,7 @@ void MonsterColumns(ChartOf<Stage_MonsterInfo>& chart) {
 const ChartOf<Stage_MonsterInfo> kMonsters(
     "일반몬스터_v6", MakeMonsters,
     [](auto rows) {
-      Stage& stage = *Game().stage;
+      Stage& stage = Game().Of<Stage>();
       stage.monsters = std::move(rows);
       stage.MaxStage = static_cast<int>(stage.monsters.size());
     },
@@ -76,7 +76,7 @@ const ChartOf<Stage_MonsterInfo> kMonsters(
     });
 
 const ChartOf<Stage_MonsterInfo> kBosses(
-    "보스몬스터_v6", MakeBosses, [](auto rows) { Game().stage->Bossmonsters = std::move(rows); },
+    "보스몬스터_v6", MakeBosses, [](auto rows) { Game().Of<Stage>().Bossmonsters = std::move(rows); },
     [](auto& chart) {
       MonsterColumns(chart);
       chart.Column("spinel", &Stage_MonsterInfo::Spinel).Column("coverstone", &Stage_MonsterInfo::CoverStone).Needs(1);

@@ -13,6 +13,7 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
+#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/object_pooler.h"
@@ -31,7 +32,7 @@ constexpr HitRules kStageRules{
 }  // namespace
 
 std::vector<double> StageRaises(const Monster&, bool) {
-  const CalculateManager& stats = *Game().calculateManager;
+  const CalculateManager& stats = Game().Of<CalculateManager>();
   return {stats.스테이지피해량(), stats.최종스테이지피해량(), stats.향상된스테이지피해량(),
           stats.각성된스테이지피해량()};
 }
@@ -80,18 +81,18 @@ void Stage_Monster::LeaveFight() {
 }
 
 _Reword_Item Stage_Monster::GoldItem(bool Is_Excutor, int times) const {
-  const CalculateManager& stats = *Game().calculateManager;
+  const CalculateManager& stats = Game().Of<CalculateManager>();
   if (Gold_Type == Monster_Gold_Type::골드) return {Reword::골드, stats.Get_Gold(Gold, Is_Excutor) * times};
   return {Reword::백금화, stats.Get_Platinum(Gold, Is_Excutor) * times};
 }
 
 _Reword_Item Stage_Monster::ExpItem(bool Is_Excutor, int times) const {
-  return {Reword::EXP, BigInteger(Game().calculateManager->Get_Exp(EXP, false, Is_Excutor)) * times};
+  return {Reword::EXP, BigInteger(Game().Of<CalculateManager>().Get_Exp(EXP, false, Is_Excutor)) * times};
 }
 
 void Normal_Monster::Shown() {
-  Init(Game().stage->Normal_Unit_Info(), LookOfMonster(kind, false));
-  const CalculateManager& stats = *Game().calculateManager;
+  Init(Game().Of<Stage>().Normal_Unit_Info(), LookOfMonster(kind, false));
+  const CalculateManager& stats = Game().Of<CalculateManager>();
   const bool executed = Chance("hits").Happens(stats.monster_Die + stats.relics_3_monster_Die);
   int streak = executed ? 1 : 0;
   if (PlayerAnimation* hero = World::Get().Find<PlayerAnimation>()) {
@@ -121,7 +122,7 @@ Routine Normal_Monster::Execute(int streak) {
   co_await RealSeconds(0.2);
   Death_Reword(true);
   Game().Get_Reword(RollExecutionDrops());
-  if (Game().weapon->Weapon_Type > kExecutionsCountAbove) Game().quest->반복퀘스트카운팅(1, 1);
+  if (Game().Of<Weapon>().Weapon_Type > kExecutionsCountAbove) Game().Of<Quest>().반복퀘스트카운팅(1, 1);
   Burst();
   object().Hide();
 }
@@ -134,7 +135,7 @@ void Normal_Monster::Death_Reword(bool Is_Excutor) {
 }
 
 void SatgeSpecial_Monster::Created() {
-  Stage_MonsterInfo info = Game().stage->Normal_Unit_Info();
+  Stage_MonsterInfo info = Game().Of<Stage>().Normal_Unit_Info();
   info.Health = 3;
   info.Armor = 0;
   Type = info.Bonus_Type;
@@ -157,25 +158,25 @@ void SatgeSpecial_Monster::Death_Reword(bool) {
 }
 
 void Boss_Monster::Created() {
-  const Stage& stage = *Game().stage;
+  const Stage& stage = Game().Of<Stage>();
   Init(stage.Boss_Unit_Info(), LookOfMonster(stage.Get_Boss_MonsterObj().value(), true), kBossBarWidth);
   World::Get().camera.Shake(0.12f, 0.4f);
 }
 
 void Boss_Monster::Death_Reword(bool Is_Excutor) {
-  Stage& stage = *Game().stage;
+  Stage& stage = Game().Of<Stage>();
   const Stage_MonsterInfo& info = stage.Boss_Unit_Info();
   const std::vector<_Reword_Item> rewards{
       GoldItem(Is_Excutor), ExpItem(Is_Excutor), {Reword::스피넬, info.Spinel}, {Reword::커버스톤, info.CoverStone}};
   const int next = stage.current_Stage + 1;
   stage.current_Stage = next;
   stage.Select_Stage = next;
-  Game().mission->Get_Mission(MissionList::미션3번, 1);
+  Game().Of<Mission>().Get_Mission(MissionList::미션3번, 1);
   CountForEventMissions(EventDeed::스테이지);
   ObjectPooler::SpawnFromPool("스테이지보스_처치");
   PlayEffect(BattleEffect::Reinforce_Strong_hit_Effect, CenterPositon());
   World::Get().camera.Shake(0.2f, 0.5f);
   Game().Get_Reword(rewards);
-  Game().ServerSave_Delay({TableList::PlayerInfo, TableList::PlayerStat, TableList::Stage}, 5);
-  Game().hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kBosses, 1, true);
+  DataManager::instance->Server_Save(SaveTime::Soon);
+  Game().Of<HearthmarkQuest>().FastGrowth_Quest_Set(HearthmarkQuest::kBosses, 1, true);
 }

@@ -52,12 +52,12 @@ struct StageMove : PopUp_abstract {
   }
 
   void Init() {
-    const Stage& stage = *Game().stage;
+    const Stage& stage = Game().Of<Stage>();
     const int highest = stage.current_Stage;
     MaxStage->Fill(highest);
     CurrentStage->Fill(*stage.Select_Stage);
     Root->Show(static_cast<size_t>(std::min(highest, kMaxCount)), [this, highest](StageMove_Item& row, size_t index) {
-      const Stage& now = *Game().stage;
+      const Stage& now = Game().Of<Stage>();
       const int number = highest - static_cast<int>(index);
       row.Init(number, now.monsters.at(static_cast<size_t>(number) - 1), number == now.Select_Stage,
                [this, number] { SelectButton(number); });
@@ -72,8 +72,8 @@ struct StageMove : PopUp_abstract {
 
   void Final_Yes() {
     GameManager& game = Game();
-    game.stage->Select_Stage = SelectStage;
-    DataManager::instance->Server_Save(TableList::Stage);
+    game.Of<Stage>().Select_Stage = SelectStage;
+    DataManager::instance->Server_Save();
     game.InStartFadeAnim("MainScene");
   }
 };
@@ -124,7 +124,7 @@ const Template kStageMove = Popup<StageMove>(
       popup.Final_Panel->Hide();
     },
     [](StageMove&) {
-      Stage& stage = *Game().stage;
+      Stage& stage = Game().Of<Stage>();
       stage.current_Stage.Quiet(250);
       stage.Select_Stage.Quiet(247);
     });

@@ -19,7 +19,7 @@ constexpr int kKindsOfACollection = 10;
 }  // namespace
 
 void CreateMonster_Normal::CreateUnit() {
-  Stage& stage = *Game().stage;
+  Stage& stage = Game().Of<Stage>();
   if (stage.BossTurn) {
     if (stage.Get_Boss_MonsterObj()) return AnnounceBoss();
     stage.BossTurn = false;
@@ -47,7 +47,7 @@ Normal_Monster& CreateMonster_Normal::Get_Normal_MonsterObj() {
     });
     monsters_.push_back(monster);
   }
-  const int kinds = (Game().stage->current_Stage + kStagesOfAKind - 1) / kStagesOfAKind;
+  const int kinds = (Game().Of<Stage>().current_Stage + kStagesOfAKind - 1) / kStagesOfAKind;
   const int drawn = Chance("monsters").Range(0, kinds);
   monster->kind = drawn % kMonsterKinds;
   monster->Index = drawn / kKindsOfACollection + 1;
@@ -88,5 +88,5 @@ void CreateMonster_Normal::AnnounceBoss() {
 void CreateMonster_Normal::CreateBoss() {
   Boss_Monster& boss = Create<Boss_Monster>();
   CurrentMonster = &boss;
-  Boss_Timer::Make(boss, kBossSeconds + (Game().stage->current_Stage % 10 == 0 ? kMoreAtEveryTenth : 0));
+  Boss_Timer::Make(boss, kBossSeconds + (Game().Of<Stage>().current_Stage % 10 == 0 ? kMoreAtEveryTenth : 0));
 }

@@ -4,10 +4,10 @@
 
 namespace {
 
-const TableOf<Stage> kStage(TableList::Stage, &Records::stage, [](auto& table) {
+const TableOf<Stage> kStage(TableList::Stage, [](auto& table) {
   table.Column("current_Stage", &Stage::current_Stage, 1)
-      .Within(1, [] { return Game().stage->MaxStage; })
-      .Column("select_Stage", &Stage::Select_Stage, [] { return Game().stage->current_Stage.Get(); })
+      .Within(1, [] { return Game().Of<Stage>().MaxStage; })
+      .Column("select_Stage", &Stage::Select_Stage, [] { return Game().Of<Stage>().current_Stage.Get(); })
       .Column("GD_Enter_Count", &Stage::GD_Enter_Count)
       .AtLeast(0)
       .Column("Init_DateTime", &Stage::Init_DateTime, &DataManager::Now)

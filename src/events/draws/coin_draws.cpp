@@ -17,7 +17,7 @@ namespace {
 
 std::vector<EventPrize> FixedCells() {
   constexpr int kLeastTier = 45;  // its cover stones are a share of what the hero's weapon costs, from this tier on
-  const Weapon& weapon = *Game().weapon;
+  const Weapon& weapon = Game().Of<Weapon>();
   const int64_t stones = weapon.weaponinfo_list.at(std::max(*weapon.Weapon_Type, kLeastTier)).pay_coverstone;
   // clang-format off
   return {
@@ -57,7 +57,7 @@ const SpringBox kBoxes[]{
 std::vector<EventPrize> RouletteCells(Roulette wheel) {
   if (wheel == Roulette::Fixed) return FixedCells();
   std::vector<EventPrize> cells;
-  for (const 보상::룰렛정보& row : Game().event_->룰렛보상리스트) {
+  for (const 보상::룰렛정보& row : Game().Of<Event>().룰렛보상리스트) {
     cells.push_back({{Publiclibrary::PostNameToReword(row.rewardname), std::max(row.count, 0)}, row.rate});
   }
   return cells;
@@ -69,13 +69,13 @@ std::optional<size_t> RouletteStart(Roulette wheel) {
   const size_t won = RollPrize(cells);
   const _Reword_Item& prize = cells[won].goods;
   Json log;
-  if (wheel == Roulette::Fixed) log["구매전이벤트코인"] = *Game().event_->Event_Coin_Count;
+  if (wheel == Roulette::Fixed) log["구매전이벤트코인"] = *Game().Of<Event>().Event_Coin_Count;
   log["획득아이템"] = EnumName(prize.reword);
   log["획득수량"] = prize.Count.str();
   const PaidAction spin{
       .conditions = {{wheel == Roulette::Chart || !Store::Is_End_Event(), InfoType::이벤트기간종료}},
       .price = {{이벤트코인, kSpinPrice}},
-      .log = {Game().store->EventLogName, log},
+      .log = {Game().Of<Store>().EventLogName, log},
       .change = [] { CountForEventMissions(EventDeed::미니게임룰렛뽑기진행); },
       .gain = {prize},
   };
@@ -89,9 +89,11 @@ const EventPrize* SpringBox_Draw(size_t box) {
   const EventPrize& won = kBoxes[box].Roll();
   const PaidAction draw{
       .price = {{이벤트코인, price}},
-      .log =
-          {Game().store->EventLogName,
-           {{"봄맞이상자뽑기", "O"}, {"zu코인", *Game().event_->Event_Coin_Count}, {"인덱스", box}, {"가격", price}}},
+      .log = {Game().Of<Store>().EventLogName,
+              {{"봄맞이상자뽑기", "O"},
+               {"zu코인", *Game().Of<Event>().Event_Coin_Count},
+               {"인덱스", box},
+               {"가격", price}}},
       .gain = {won.goods},
   };
   return draw.Run() ? &won : nullptr;

@@ -122,7 +122,7 @@ struct GiftPopup : PopUp_abstract {
   void Draw() {
     if (!draw->Draw()) {
       ShowTheDay();  // which may have changed since the popup was opened
-      const bool may_draw = !draw->Day().Event_GetGift_Check && !Game().dates->Of(draw->season).IsOver();
+      const bool may_draw = !draw->Day().Event_GetGift_Check && !Game().Of<Dates>().Of(draw->season).IsOver();
       if (may_draw && !price->재화구매가능여부확인()) Close();
       return;
     }

@@ -56,7 +56,7 @@ std::vector<EventPrize> SantasGrade(size_t grade) {
 
 std::vector<EventPrize> JunesGrade(size_t grade) {
   std::vector<EventPrize> prizes;
-  const auto& rows = Game().event_->_6월의선물보상리스트;
+  const auto& rows = Game().Of<Event>()._6월의선물보상리스트;
   for (size_t i = grade * kRowsAGrade; i < std::min((grade + 1) * kRowsAGrade, rows.size()); ++i) {
     const _Reword_Item goods{Publiclibrary::PostNameToReword(rows[i].rewardname), std::max(rows[i].count, 0)};
     if (rows[i].rate > 0) prizes.push_back({goods, rows[i].rate});
@@ -100,11 +100,11 @@ int 추가보상확인(std::span<const GiftDrawState::Gift> gifts) {
   return base + Truncate<int>((100 - 10 * (grades / static_cast<double>(gifts.size()))) * base) / 100;
 }
 
-GiftDrawState& GiftDraw::Day() const { return Game().event_->*state; }
+GiftDrawState& GiftDraw::Day() const { return Game().Of<Event>().*state; }
 int GiftDraw::Price() const { return BasePrice + kPriceStep * Day().Event_GiftDrawCount; }
 
 const std::string& GiftDraw::LogName() const {
-  return season == Dated::Season ? Game().store->EventLogName : Game().event2->EventLogName;
+  return season == Dated::Season ? Game().Of<Store>().EventLogName : Game().Of<Event2>().EventLogName;
 }
 
 bool GiftDraw::Waits() const {
@@ -130,7 +130,7 @@ bool GiftDraw::Draw() const {
   GiftDrawState& day = Day();
   const int held = HeldCount(currency);
   return PaidAction{
-      .conditions = {{!Game().dates->Of(season).IsOver(), InfoType::이벤트기간종료},
+      .conditions = {{!Game().Of<Dates>().Of(season).IsOver(), InfoType::이벤트기간종료},
                      {!day.Event_GetGift_Check, InfoType::이미보상획득},
                      {gifts.size() == kGifts, InfoType::사용불가}},
       .price = {{currency, Price()}},

@@ -62,7 +62,7 @@ const NewYearItem kNewYearItems[]{
 
 }  // namespace
 
-int SalePrice(int price) { return price - price * Game().event_->SalePercent() / 100; }
+int SalePrice(int price) { return price - price * Game().Of<Event>().SalePercent() / 100; }
 
 std::span<const EventItem> EventItem::All() { return kItems; }
 const EventItem& EventItem::Of(Event_Kinds kind) { return *std::ranges::find(kItems, kind, &EventItem::Kind_Type); }
@@ -76,7 +76,7 @@ int EventItem::MaxCount() const {
   return Price <= 3000 ? 5 : Price <= 6000 ? 3 : 1;
 }
 
-int EventItem::Bought() const { return counter ? std::max(*(Game().event_->*counter), 0) : 0; }
+int EventItem::Bought() const { return counter ? std::max(*(Game().Of<Event>().*counter), 0) : 0; }
 
 int EventItem::Most() const { return std::max(std::min(MaxCount() - Bought(), PayableTimes(Cost(1))), 0); }
 
@@ -85,13 +85,13 @@ PaidAction EventItem::Buy(int count) const {
       .conditions = {{!Is_Max() && count <= MaxCount() - Bought(), InfoType::구매불가능},
                      {count > 0, InfoType::재화부족}},
       .price = {Cost(count)},
-      .log = {Game().store->EventLogName,
+      .log = {Game().Of<Store>().EventLogName,
               {{"교환횟수", count},
                {counter ? "구입전이벤트재화" : "이벤트주사위", HeldCount(Currency())},
                {"교환품목", EnumName(Kind_Type)}}},
       .change =
           [this, count] {
-            if (counter) Game().event_->*counter += count;
+            if (counter) Game().Of<Event>().*counter += count;
             CountForEventMissions(EventDeed::이벤트교환소아이템구매, count);
           },
       .gain = {Units(count)},
@@ -116,11 +116,11 @@ const EventItem* 랜덤뽑기() {
   const EventItem* won = Chance("event exchange").Pick(items);
   const PaidAction draw{
       .price = {{이벤트랜덤뽑기, 1}},
-      .log = {Game().store->EventLogName,
+      .log = {Game().Of<Store>().EventLogName,
               {{"구입타입", "랜덤코인"},
                {"구입전개수", HeldCount(이벤트랜덤뽑기)},
                {"당첨품목", EnumName(won->Kind_Type)}}},
-      .change = [&] { ++(Game().event_->*won->counter); },
+      .change = [&] { ++(Game().Of<Event>().*won->counter); },
       .gain = {won->Units(1)},
   };
   return draw.Run() ? won : nullptr;
@@ -129,7 +129,8 @@ const EventItem* 랜덤뽑기() {
 PaidAction BuyRandomCoin() {
   return {
       .price = {{이벤트코인, kRandomCoinPrice}},
-      .log = {Game().store->EventLogName, {{"zu코인", HeldCount(이벤트코인)}, {"랜덤코인", HeldCount(이벤트랜덤뽑기)}}},
+      .log = {Game().Of<Store>().EventLogName,
+              {{"zu코인", HeldCount(이벤트코인)}, {"랜덤코인", HeldCount(이벤트랜덤뽑기)}}},
       .gain = {{이벤트랜덤뽑기, 1}},
   };
 }

@@ -71,7 +71,7 @@ struct Event_Exchange_Info : PopUp_abstract {
   Part<List<Ware>> wares;
 
   void Created() override {
-    Event& event = *Game().event_;
+    Event& event = Game().Of<Event>();
     std::vector<Offer> offers;
     const auto add = [&](const _Reword_Item& goods, const _Reword_Item& price, Property<int>* bought, int cap,
                          std::function<void()> buy) {
@@ -135,7 +135,7 @@ const Template kShop =
       ui.Row({.gap = 12}, [&] {
         ui.Image("🏷️", {.width = 44, .height = 44});
         ui.Text("품목할인", theme::Colored(theme::kBody, theme::kYellow), {.grow = 1})
-            ->Fill(Game().event_->SalePercent());
+            ->Fill(Game().Of<Event>().SalePercent());
         ui.Button("🎁", "랜덤뽑기", theme::kBright, {.width = 240, .height = 64})->OnClick(랜덤뽑기팝업_Open);
       });
       ui.Column({.gap = 4}, [&] {

@@ -22,6 +22,8 @@ using namespace engine;
 
 namespace {
 
+const RecordOf<Event_ChatList> kRecord;
+
 using enum Reword;
 using Gifts = std::vector<_Reword_Item>;
 
@@ -74,7 +76,7 @@ Gifts 김첨지(EventGuest& guest, Object& body) {
   rig.Put_In_Hand({});
   NewImage(body, mood.sign, {0.5f, 0}, {1.1f, 0.8f});
   if (mood.speaks) {
-    const std::vector<std::string> lines = Game().event_ChatList->Get_ChatDatas(*mood.speaks);
+    const std::vector<std::string> lines = Game().Of<Event_ChatList>().Get_ChatDatas(*mood.speaks);
     if (!lines.empty()) SpeechBubble(guest.object(), {0, 1.5f}).Set(Chance("looks").Pick(lines));
   }
   guest.pose = [&](float seconds) {
@@ -162,7 +164,7 @@ EventGuest& Send(Object& scene, const Visit& visit) {
 }
 
 Routine CoinsCome(Object* scene) {
-  bool& waits = Game().event_->Coin_Waits;
+  bool& waits = Game().Of<Event>().Coin_Waits;
   while (true) {
     if (!waits) co_await RealSeconds(kCoinEvery);
     if (Store::Is_End_Event()) co_return;

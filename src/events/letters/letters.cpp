@@ -4,6 +4,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/event.h"
+#include "events/letter_collection.h"
 #include "events/season/season.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
@@ -135,7 +136,7 @@ void RenewLetterSlots() {
             .CostReduction = Chance("letters").Range(0, static_cast<int>(kLetters.size()))};
   }
   letters.Event_Collection_ExChange_InitTime = DataManager::Get_Init_12AM_ServerTime();
-  DataManager::instance->TransactionSave({TableList::Event_Collections_7});
+  DataManager::instance->Server_Save();
 }
 
 bool CollectionExchange(size_t index) {
@@ -151,7 +152,7 @@ bool CollectionExchange(size_t index) {
   log["기존고정할인"] = *discount;
   return PaidAction{
       .conditions = {{!slot.IsBuy, InfoType::구매불가능}, {offer.CanPay(), InfoType::재화부족}},
-      .log = {Game().store->EventLogName, log},
+      .log = {Game().Of<Store>().EventLogName, log},
       .change =
           [&] {
             for (size_t letter = 0; letter < kLetters.size(); ++letter) {
@@ -170,8 +171,8 @@ std::optional<Letters> BuyLetterPack(size_t index) {
   Letters won{};
   PaidAction buy{
       .price = {{이벤트코인, pack.price}},
-      .log = {Game().store->EventLogName,
-              {{"코인교환", nullptr}, {"구매인덱스", index}, {"zu코인", *Game().event_->Event_Coin_Count}}},
+      .log = {Game().Of<Store>().EventLogName,
+              {{"코인교환", nullptr}, {"구매인덱스", index}, {"zu코인", *Game().Of<Event>().Event_Coin_Count}}},
       .change =
           [&] {
             if (pack.only) {

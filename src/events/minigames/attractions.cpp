@@ -79,5 +79,5 @@ std::string Attraction::Hours() const {
 
 std::string Attraction::Opening() const { return OpensAt(opens); }
 
-const std::string& EventLogName() { return Game().store->EventLogName; }
-int EventCoins() { return Game().event_->Event_Coin_Count; }
+const std::string& EventLogName() { return Game().Of<Store>().EventLogName; }
+int EventCoins() { return Game().Of<Event>().Event_Coin_Count; }

@@ -89,7 +89,7 @@ GameRanking::Posted GameRanking::PostBest(int64_t& best, int64_t score) const {
   best = OwnScore().value_or(best);
   if (score <= best) return Posted::NoBest;
   best = score;
-  DataManager::instance->TransactionSave({table});
+  DataManager::instance->Server_Save();
   return Post(score) ? Posted::Best : Posted::Failed;
 }
 

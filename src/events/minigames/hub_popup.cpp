@@ -60,7 +60,7 @@ void OpenFromMinigameHub(const std::string& popup) {
 }
 
 void ReturnToMinigames(const Attraction& game) {
-  if (!Game().dates->Of(Dated::Season).IsOpen()) return;  // it has ended during the game
+  if (!Game().Of<Dates>().Of(Dated::Season).IsOpen()) return;  // it has ended during the game
   const bool again = game.price > 0 && !game.IsClosed() && CanPay({Reword::이벤트코인, game.price});
   again ? OpenFromMinigameHub(game.popup) : PopupManager::Open_PopUP(kHub);
 }

@@ -3,6 +3,7 @@
 #include "engine/base/enum_name.h"
 #include "engine/base/numbers.h"
 #include "events/event_missions.h"
+#include "events/mission_adventure.h"
 #include "events/play_time.h"
 #include "events/season/season.h"
 #include "goods/goods_lists.h"
@@ -42,14 +43,13 @@ const AfterLoad kCountsSeconds([] {
   DataManager::instance->Every(1, [] { CountForEventMissions(EventDeed::접속시간달성하기); });
 });
 
-const BeforeSaveBatch kCountsMinutes([](bool isAutoSave, std::vector<TableList>& tables) {
+const BeforeSaveBatch kCountsMinutes([](bool isAutoSave) {
   int& minutes = Game().Of<PlayTimeRewards>().접속누적시간;
   if (isAutoSave) minutes = AddClamped(minutes, DataManager::kAutoSaveMinutes);
-  tables.insert(tables.end(), {TableList::WelcomeFall_2, TableList::Event_Access_3});
 });
 
 const OnNewSeason kPlayTimeEnds([](SeasonChange& change) {
-  if (Game().dates->Of(Dated::SecondSeason).end) return;
+  if (Game().Of<Dates>().Of(Dated::SecondSeason).end) return;
   std::ranges::copy(PlayTimeGoods(DuePlayTimeSteps()), std::back_inserter(change.paid));
   change.Reset(TableList::Event_Access_3, {"AccessTime", "AccessReceive", "AccessPurchase"});
 });
@@ -92,7 +92,7 @@ bool ClaimEventMission(size_t mission) {
   const _Reword_Item& reward = kDaily[mission].reward;
   return PaidAction{
       .conditions = {{!claimed, InfoType::이미보상획득}, {EventMissionWaits(mission), InfoType::보상획득불가능}},
-      .log = {Game().store->EventLogName,
+      .log = {Game().Of<Store>().EventLogName,
               {{"획득재화", EnumName(reward.reword)}, {"획득수량", reward.Count.str()}, {"완료", mission}}},
       .change = [&] { claimed = true; },
       .gain = {reward, {Reword::이벤트특수재화, kBasketsAMission}},
@@ -109,7 +109,7 @@ bool BasketReward::Take() const {
   return PaidAction{
       .conditions = {{!IsTaken(), InfoType::이미보상획득}},
       .price = {{Reword::이벤트특수재화, baskets}},
-      .log = {Game().store->EventLogName,
+      .log = {Game().Of<Store>().EventLogName,
               {{"낙엽바구니", ClampTo<int>(Held(Reword::이벤트특수재화))},
                {EnumName(reward.reword), ClampTo<int64_t>(Held(reward.reword))}}},
       .change = [&] { Game().Of<EventMissions>().CanFinalRewardExchange |= once; },

@@ -2,6 +2,7 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/repeat.h"
 #include "events/event_missions.h"
+#include "events/mission_adventure.h"
 #include "events/missions/claims.h"
 #include "events/play_time.h"
 #include "events/season/event_screens.h"

@@ -11,7 +11,7 @@
 using namespace engine;
 
 PopupHead* EventHead(Ui& ui, HeadLook look, Dated season) {
-  const ServerTime end = Game().dates->Of(season).End();
+  const ServerTime end = Game().Of<Dates>().Of(season).End();
   ui.Here().Add<OfTheSeason>();
   look.beside = [&ui, end, more = look.beside] {
     if (more) more();

@@ -14,10 +14,10 @@
 
 using namespace engine;
 
-ServerTime Store::End_Event_Day() { return Game().dates->Of(Dated::Season).End(); }
-bool Store::Is_End_Event() { return Game().dates->Of(Dated::Season).IsOver(); }
-ServerTime Event2::End_Event_Day() { return Game().dates->Of(Dated::SecondSeason).End(); }
-bool Event2::Is_End_Event() { return Game().dates->Of(Dated::SecondSeason).IsOver(); }
+ServerTime Store::End_Event_Day() { return Game().Of<Dates>().Of(Dated::Season).End(); }
+bool Store::Is_End_Event() { return Game().Of<Dates>().Of(Dated::Season).IsOver(); }
+ServerTime Event2::End_Event_Day() { return Game().Of<Dates>().Of(Dated::SecondSeason).End(); }
+bool Event2::Is_End_Event() { return Game().Of<Dates>().Of(Dated::SecondSeason).IsOver(); }
 std::string Store::Get_EventGoodsName() { return Publiclibrary::Global_To_Direct_Context("수박", "Watermelon"); }
 
 int RunningMonth() { return DataManager::Now().Year() * 100 + DataManager::Now().Month(); }
@@ -34,7 +34,7 @@ void SeasonChange::Reset(TableList table, std::initializer_list<std::string_view
 namespace {
 
 void ResetTheSeason(SeasonChange& change) {
-  Event& event = *Game().event_;
+  Event& event = Game().Of<Event>();
   for (const RewardTrack::Prize& due : EventTrack().Due()) change.paid.push_back(due.goods);
   const bool has_costume = event.Event_Package_Coustume;  // sold once for all seasons
   change.Reset(TableList::Event_28, {"MonsterCount", "Exchange", "store", "Pass_Free", "Pass_Pay", "Picnic"});
@@ -44,16 +44,16 @@ void ResetTheSeason(SeasonChange& change) {
 
 // However many months have passed, it happens once; a clock that was set back changes nothing.
 void RenewSeason() {
-  Event& event = *Game().event_;
+  Event& event = Game().Of<Event>();
   if (event.Season_Month == 0) event.Season_Month = RunningMonth();
-  const Period& dates = Game().dates->Of(Dated::Season);
+  const Period& dates = Game().Of<Dates>().Of(Dated::Season);
   if (dates.end || dates.closed || RunningMonth() <= event.Season_Month) return;
 
   SeasonChange change;
   OnNewSeason::Run(change);
   ResetTheSeason(change);
   GameManager::Get_Reword(change.paid);
-  DataManager::instance->TransactionSave({});
+  DataManager::instance->Server_Save();
   event.season_news = change.paid.empty() ? "새시즌" : "새시즌보상";
 }
 
@@ -62,7 +62,7 @@ const AfterLoad kAtTheStart(RenewSeason);
 void RenewAndTell() {
   if (!DataManager::IsComplete()) return;
   RenewSeason();
-  const std::string news = std::exchange(Game().event_->season_news, {});
+  const std::string news = std::exchange(Game().Of<Event>().season_news, {});
   if (news.empty()) return;
   CloseEventPopups();
   Publiclibrary::NoticePoPUP(TextsOf{"이벤트"}(news));

@@ -4,6 +4,7 @@
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "growth/abilities/ability_rolls.h"
+#include "growth/abilities/ability_state.h"
 #include "growth/abilities/ability_widgets.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"

@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "goods/can_pay.h"
 #include "goods/paid_action.h"
+#include "growth/abilities/ability_state.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -89,7 +90,7 @@ PaidAction Reroll(int preset, const std::vector<size_t>& places, Reword ticket, 
                 for (const size_t place : places) lines[place] = Set_Roll(types[place], place < kMerits);
                 ApplyIfWorn(preset);
               },
-          .save_after = 0.6f};
+          .save_soon = true};
 }
 
 }  // namespace
@@ -131,7 +132,7 @@ PaidAction RollWithTicket(int preset, const LineLocks& locks) {
             Roll(preset, locks);
             ApplyIfWorn(preset);
           },
-      .save_after = 0.7f,
+      .save_soon = true,
   };
 }
 
@@ -170,7 +171,7 @@ PaidAction AutoRoll::NextRoll() const {
       .conditions = {Owns(preset), Allows(locks)},
       .price = {{Reword::스피넬, OwnGrade().roll}},
       .change = [this] { Roll(preset, locks); },
-      .save_after = (rolls_ + 1) % kRollsASave == 0 ? 0 : PaidAction::kWithNextSave,
+      .save_soon = (rolls_ + 1) % kRollsASave != 0,
   };
 }
 
@@ -179,13 +180,13 @@ PaidAction AutoRoll::Begin() {
   return {
       .conditions = {Owns(preset), Allows(locks), {CanPay({Reword::스피넬, price}), InfoType::재화부족}},
       .at_most = {{Reword::스피넬, BigInteger(price) * most}},
-      .log = {kLog, {{"현재어빌리티", Ablity_Json(preset)}, {"보유스피넬", *Game().playerInfo->spinel}}},
+      .log = {kLog, {{"현재어빌리티", Ablity_Json(preset)}, {"보유스피넬", *Game().Of<PlayerInfo>().spinel}}},
       .change =
           [this] {
             rolls_ = spent_ = 0;
             running_ = true;
           },
-      .save_after = PaidAction::kWithNextSave,
+      .save_soon = true,
   };
 }
 
@@ -200,5 +201,5 @@ bool AutoRoll::Step() {
 void AutoRoll::AutoSettingSave() {
   if (!std::exchange(running_, false)) return;
   ApplyIfWorn(preset);
-  DataManager::instance->TransactionSave({TableList::PlayerInfo, TableList::Ability});
+  DataManager::instance->Server_Save();
 }

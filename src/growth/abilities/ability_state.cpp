@@ -114,7 +114,7 @@ std::vector<Ablity_type> AbilityState::Get_Ablity_types(int Number) const {
 }
 
 void AbilityState::Ability_Apply(int Number) const {
-  CalculateManager& slots = *Game().calculateManager;
+  CalculateManager& slots = Game().Of<CalculateManager>();
   for (size_t type = 1; type <= kDraws.size(); ++type) slots.Ablities_Setting(Ablity_type(type), 0);
   const Lines& lines = Get_Ablity(Number);
   for (const Ablity_Struct& line : lines) {

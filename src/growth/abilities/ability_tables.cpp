@@ -1,4 +1,5 @@
 #include "growth/abilities/ability_ends.h"
+#include "growth/abilities/ability_state.h"
 #include "growth/abilities/limit_break.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"

@@ -1,6 +1,7 @@
 #include "growth/abilities/ability_widgets.h"
 
 #include "growth/abilities/ability_rolls.h"
+#include "growth/abilities/ability_state.h"
 #include "player/stats/stat_pictures.h"
 #include "shell/game_manager.h"
 #include "shell/tabs.h"

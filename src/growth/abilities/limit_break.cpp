@@ -5,6 +5,7 @@
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "growth/abilities/ability_ends.h"
+#include "growth/abilities/ability_state.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -102,7 +103,7 @@ void BreakOption(size_t index) {
     const std::optional<size_t> stat = AbilityState::LimitBreakOf(options[i].Ablity_Type);
     if (stat && i != index) abilities.Ability_한계돌파[*stat] += options[i].Value__;
   }
-  DataManager::instance->TransactionSave({TableList::PlayerInfo, TableList::Ability});
+  DataManager::instance->Server_Save();
   abilities.ChoiceMade(index, options);
 }
 
@@ -184,7 +185,7 @@ _Reword_Item ReopenPrice() {
 void BlackMarket::Time_Check() {
   if (DataManager::Get_Init_12AM_ServerTime() < Abilities().BlackMarket_IntTime) return;
   BeginDay();
-  DataManager::instance->TransactionSave({TableList::Ability});
+  DataManager::instance->Server_Save();
 }
 
 double BlackMarket::LevelAfter(const Ablity_Struct& entry) {

@@ -3,6 +3,7 @@
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
+#include "growth/abilities/ability_state.h"
 #include "growth/abilities/ability_widgets.h"
 #include "growth/abilities/limit_break.h"
 #include "server/data_manager.h"

@@ -31,7 +31,7 @@ constexpr int kRefundPercent = 90;
 Summon::Drawn Plus_Card_Count(카드이름 이름) {
   HeldCard card = HeldCard::Own(이름);
   card.copies = std::min(card.copies + 1, card.최대누적보유수량());
-  Game().arcana->Card_Count[card.Info().Index()] = card.copies;
+  Game().Of<Arcana>().Card_Count[card.Info().Index()] = card.copies;
   return {card, card.각성Max체크() ? card.Grade().최대각성시_획득정령의기운 : card.Grade().획득정령의기운};
 }
 
@@ -59,7 +59,7 @@ PaidAction Summon::Summoning(std::vector<Drawn>* drawn) const {
   const auto held = ClampTo<int64_t>(Publiclibrary::재화_현재보유개수(price.reword));
   Json log = sure ? Json{{"확정소환", EnumName(*sure)}, {"이전운명의포인트", held}}
                   : Json{{"뽑기", Format("{0}회", cards)}, {"이전에테르개수", held}};
-  log["아르카나보유량"] = Game().arcana->Card_Count;
+  log["아르카나보유량"] = Game().Of<Arcana>().Card_Count;
   return {
       .conditions = {{!sure || !candidates.empty(), InfoType::아르카나뽑기Max경고}},
       .price = {price},
@@ -78,7 +78,7 @@ PaidAction Summon::Summoning(std::vector<Drawn>* drawn) const {
             FillSlots();
             CountForEventMissions(EventDeed::아르카나뽑기, cards);
           },
-      .save_after = 0.7f,
+      .save_soon = true,
   };
 }
 
@@ -97,11 +97,11 @@ PaidAction 강화하기(카드이름 이름) {
       .price = {강화비용(card)},
       .change =
           [card] {
-            Arcana& arcana = *Game().arcana;
+            Arcana& arcana = Game().Of<Arcana>();
             ++(card.강화Max체크() ? arcana.Card_Transcend_Upgrade : arcana.Card_Uprade)[card.Info().Index()];
             FillSlots();
           },
-      .save_after = 0.6f,
+      .save_soon = true,
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); },
   };
 }
@@ -119,7 +119,7 @@ PaidAction 강화롤백(카드이름 이름) {
       .conditions = {{card.upgrades > 0, TextsOf{LocalTableType::아르카나}("선택_강화롤백제한알림")},
                      {!card.강화Max체크(), InfoType::최대강화}},
       .log = {"아르카나", {{"강화롤백진행", "O"}, {"정령의기운환급개수", refund}}},
-      .change = [card] { Game().arcana->Card_Uprade[card.Info().Index()] = 0; },
+      .change = [card] { Game().Of<Arcana>().Card_Uprade[card.Info().Index()] = 0; },
       .gain = {{Reword::정령의기운, refund}},
   };
 }
@@ -127,8 +127,8 @@ PaidAction 강화롤백(카드이름 이름) {
 bool 장착하기(카드이름 이름) {
   return PaidAction{
       .conditions = {{이름 == 카드이름::없음 || HeldCard::Own(이름).copies > 0, InfoType::미개방}},
-      .change = [&] { Game().arcana->SelectCard = 이름; },
-      .save_after = PaidAction::kWithNextSave,
+      .change = [&] { Game().Of<Arcana>().SelectCard = 이름; },
+      .save_soon = true,
   }
       .Run();
 }
@@ -142,7 +142,7 @@ bool 타로스타::보상받기함수(조합 이름) {
       .conditions = {{combination.Claimed() < kSteps, InfoType::이미보상획득},
                      {combination.MayClaim(), InfoType::조건부족}},
       .log = {"아르카나", {{"조합명", EnumName(이름)}, {"획득개수", reward}}},
-      .change = [&] { ++Game().arcana->TarotStar_Complete[std::to_underlying(이름)]; },
+      .change = [&] { ++Game().Of<Arcana>().TarotStar_Complete[std::to_underlying(이름)]; },
       .gain = {{Reword::정령의기운, reward}},
       .tell = [&] { TellReward(std::array{_Reword_Item{Reword::정령의기운, reward}}); },
   }

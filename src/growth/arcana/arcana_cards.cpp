@@ -114,12 +114,12 @@ std::vector<카드이름> CardsOfGrade(카드등급 등급) {
 
 HeldCard HeldCard::Own(카드이름 이름) {
   if (이름 == 없음) return {};
-  const Arcana& arcana = *Game().arcana;
+  const Arcana& arcana = Game().Of<Arcana>();
   const size_t i = 아르카나카드정보::Of(이름).Index();
   return {이름, arcana.Card_Count[i], arcana.Card_Uprade[i], arcana.Card_Transcend_Upgrade[i]};
 }
 
-HeldCard HeldCard::Equipped() { return Own(Game().arcana->SelectCard); }
+HeldCard HeldCard::Equipped() { return Own(Game().Of<Arcana>().SelectCard); }
 
 int HeldCard::최대누적보유수량() const {
   return (kTopAwakening - std::to_underlying(Info().등급)) * Grade().각성필요수량;
@@ -199,9 +199,9 @@ Affinity 속성타입관계공식(const Opponent& opponent, const HeldCard& card
 }
 
 void FillSlots() {
-  CalculateManager& slots = *Game().calculateManager;
+  CalculateManager& slots = Game().Of<CalculateManager>();
   slots.arcana_초월강화_최종보너스어택데미지 = slots.arcana_초월확장_향상된보너스어택데미지 = 0;
-  for (const int steps : Game().arcana->Card_Transcend_Upgrade) {
+  for (const int steps : Game().Of<Arcana>().Card_Transcend_Upgrade) {
     slots.arcana_초월강화_최종보너스어택데미지 += steps * kTranscendAStep;
     slots.arcana_초월확장_향상된보너스어택데미지 += steps / kStepsAnExpansion * kTranscendEachTen;
   }
@@ -257,7 +257,7 @@ float Combination::Bonus() const {
   return 최종가하는피해량 * kPercent[Step()] / 100;
 }
 
-int Combination::Claimed() const { return Game().arcana->TarotStar_Complete[std::to_underlying(이름)]; }
+int Combination::Claimed() const { return Game().Of<Arcana>().TarotStar_Complete[std::to_underlying(이름)]; }
 
 int Combination::단계별보상개수() const {
   constexpr std::array<int, kSteps + 1> kQuarters{2, 3, 4, 0};

@@ -52,7 +52,7 @@ MenuEntry EntryOf(const char* popup, Picture picture, Color color, std::pair<int
 const Template kMenu = Popup<PopUp_abstract>("아르카나선택창", [](Ui& ui, PopUp_abstract&) {
   Head(ui, {.title = "제목", .about = "설명", .picture = "🃏", .color = kColor});
   MenuCards(ui, {EntryOf("아르카나", CardBack(), kColor,
-                         [] { return std::pair{OwnedOf(Game().arcana->Card_Count), Arcana::kCards}; }),
+                         [] { return std::pair{OwnedOf(Game().Of<Arcana>().Card_Count), Arcana::kCards}; }),
                  EntryOf("아르카나소환", "🔮", theme::kCyan), EntryOf("타로스타", "🌟", theme::kYellow, [] {
                    return std::pair{타로스타::타로스타적용가능능력치().적용개수, Arcana::kTarotStars};
                  })});
@@ -115,7 +115,7 @@ CardPanel* PanelOf(Ui& ui, const char* without_card, const Ui::Fill& buttons) {
     });
     panel.empty = ui.Column({.gap = 20, .across = Across::Center, .along = Align::Center, .fill = true}, [&] {
       ui.Image(CardBack(), {.width = 170, .height = 255})->object().alpha = 0.55f;
-      ui.Text(OwnedOf(Game().arcana->Card_Count) > 0 ? without_card : "카드없음안내", theme::kCentered);
+      ui.Text(OwnedOf(Game().Of<Arcana>().Card_Count) > 0 ? without_card : "카드없음안내", theme::kCentered);
     });
   });
 }
@@ -135,7 +135,7 @@ struct Arcana_Info : PopUp_abstract {
   카드이름 chosen = 카드이름::없음;
 
   void Created() override {
-    WhileShown(Game().arcana->SelectCard, [this](카드이름) { Refresh(); });
+    WhileShown(Game().Of<Arcana>().SelectCard, [this](카드이름) { Refresh(); });
     강화내용->button->OnHold([this] { Upgrade(); }, kHoldPace);
     롤백버튼->OnClick([this] { 강화롤백팝업오픈(); });
     장착버튼->OnClick([this] {
@@ -143,7 +143,7 @@ struct Arcana_Info : PopUp_abstract {
     });
     장착해제버튼->OnClick([] { 장착하기(카드이름::없음); });
   }
-  void Hidden() override { DataManager::instance->Server_Save(TableList::Arcana); }
+  void Hidden() override { DataManager::instance->Server_Save(); }
 
   void Refresh() {
     const HeldCard equipped = HeldCard::Equipped(), held = HeldCard::Own(chosen);

@@ -4,7 +4,7 @@
 
 namespace {
 
-const TableOf<Artifact> kArtifact(TableList::Artifact, &Records::artifact, [](auto& table) {
+const TableOf<Artifact> kArtifact(TableList::Artifact, [](auto& table) {
   using 아티펙트::Kinds;
   table.Each(Numbered("Slot_", 3), &Artifact::artifactSlot);
   for (const auto& [name, element] : {std::pair{"Fire", Kinds::불},
@@ -29,7 +29,7 @@ const TableOf<Artifact> kArtifact(TableList::Artifact, &Records::artifact, [](au
   });
 });
 
-const TableOf<Arcana> kArcana(TableList::Arcana, &Records::arcana, [](auto& table) {
+const TableOf<Arcana> kArcana(TableList::Arcana, [](auto& table) {
   table.Column("SpiritEnergy", &Arcana::SpiritEnergy)
       .AtLeast(0)
       .Column("DestinyPoint", &Arcana::DestinyPoint)

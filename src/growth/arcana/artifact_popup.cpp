@@ -115,7 +115,7 @@ struct Artifact_Info : PopUp_abstract {
     Refresh();
     if (const auto waiting = FirstThatCanGrow()) grid->ScrollToRow(waiting->Rate);
   }
-  void Hidden() override { DataManager::instance->Server_Save(TableList::Artifact); }
+  void Hidden() override { DataManager::instance->Server_Save(); }
 
   void Bind(Button& button, bool (*action)(아티펙트정보)) {
     button.OnClick([this, action] {
@@ -158,7 +158,7 @@ struct Artifact_Info : PopUp_abstract {
 
   void ShowSlots() {
     for (size_t i = 0; i < SlotList.size(); ++i) {
-      const 아티펙트정보 정보 = Game().artifact->artifactSlot[i];
+      const 아티펙트정보 정보 = Game().Of<Artifact>().artifactSlot[i];
       const bool filled = 정보.kind != Kinds::없음;
       const Slot& slot = SlotList[i];
       slot.문양->Set(정보);

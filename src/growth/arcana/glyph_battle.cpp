@@ -30,7 +30,7 @@ void AwakeningSword_Normal::ApplyGlyphs() {
   const std::array by_element{&아티펙트_향상된격데미지증가,         &아티펙트_향상된쾌데미지증가,
                               &아티펙트_향상된기본공격데미지증가,   &아티펙트_모험가피해량증가,
                               &아티펙트_향상된모험가최종데미지증가, &아티펙트_벽발동시모험가피해량증가};
-  for (const 아티펙트정보& slot : Game().artifact->artifactSlot) {
+  for (const 아티펙트정보& slot : Game().Of<Artifact>().artifactSlot) {
     if (slot.kind == Kinds::없음) continue;
     *by_element.at(static_cast<size_t>(slot.kind) - 1) += 문양별능력치(slot, Glyph(slot).level).장착효과;
   }

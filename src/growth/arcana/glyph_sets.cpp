@@ -92,7 +92,7 @@ std::span<const GlyphSet> GlyphSet::All() {
 }
 
 const GlyphSet* GlyphSet::Equipped() {
-  const auto& slots = Game().artifact->artifactSlot;
+  const auto& slots = Game().Of<Artifact>().artifactSlot;
   const std::array equipped{slots[0].kind, slots[1].kind, slots[2].kind};
   for (const GlyphSet& set : All()) {
     if (std::ranges::is_permutation(set.elements, equipped)) return &set;
@@ -100,10 +100,11 @@ const GlyphSet* GlyphSet::Equipped() {
   return nullptr;
 }
 
-int GlyphSet::최저등급() { return std::ranges::min(Game().artifact->artifactSlot, {}, &아티펙트정보::Rate).Rate; }
+int GlyphSet::최저등급() { return std::ranges::min(Game().Of<Artifact>().artifactSlot, {}, &아티펙트정보::Rate).Rate; }
 
 bool GlyphSet::IsCarried() const {
-  return std::ranges::any_of(Game().awakening_SwordInfo->Option, [this](const auto& own) { return own.kind == art; });
+  return std::ranges::any_of(Game().Of<Awakening_SwordInfo>().Option,
+                             [this](const auto& own) { return own.kind == art; });
 }
 
 std::string GlyphSet::세트이름() const { return Say(EnumName(name) + "_제목"); }

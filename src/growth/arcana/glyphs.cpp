@@ -48,7 +48,7 @@ constexpr std::array<Element, 6> kElements{{
     {"벽발동시모험가피해량", "향상된모험가최종데미지", kRareBase, kRareStep, kEnhancedOwned},
 }};
 
-Artifact& Record() { return *Game().artifact; }
+Artifact& Record() { return Game().Of<Artifact>(); }
 
 void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::아티펙트}(key)); }
 
@@ -164,7 +164,7 @@ PaidAction Select_Option(아티펙트정보 정보) {
                      {slot_of(Kinds::없음) != slots.end(), InfoType::장착불가},
                      {slot_of(정보.kind) == slots.end(), InfoType::같은종류존재}},
       .change = [=] { *slot_of(Kinds::없음) = 정보; },
-      .save_after = PaidAction::kWithNextSave,
+      .save_soon = true,
   };
 }
 

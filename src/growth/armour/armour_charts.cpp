@@ -122,7 +122,7 @@ std::vector<Transcendence> MakeTranscendence() {
 }
 
 const ChartOf<Transcendence> kTranscendence(
-    "방어구초월_v2", MakeTranscendence, [](auto rows) { Game().armorTranscendence->ChartDatas = std::move(rows); },
+    "방어구초월_v2", MakeTranscendence, [](auto rows) { Game().Of<ArmorTranscendence>().ChartDatas = std::move(rows); },
     [](auto& chart) {
       chart.Column("equip_type", &Transcendence::EquipmentType)
           .Column("transcendence", &Transcendence::TranscendenceLevel);

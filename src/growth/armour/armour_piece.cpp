@@ -5,6 +5,7 @@
 #include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
+#include "growth/armour/armour_state.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -16,10 +17,9 @@ namespace {
 
 constexpr bool kFlat = false;
 constexpr int kOfferingEvery = 10;  // levels; these never fail
-constexpr float kSaveDelay = 0.7f;
 
 ArmourState& Armour() { return Game().Of<ArmourState>(); }
-int HeroLevel() { return Game().playerInfo->swordsmanship_Level; }
+int HeroLevel() { return Game().Of<PlayerInfo>().swordsmanship_Level; }
 void TellSuccess() { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); }
 
 std::vector<PaidAction::Condition> MayReinforce(const ArmorPiece& piece) {
@@ -192,7 +192,7 @@ std::optional<ArmorPiece::Outcome> ArmorPiece::Reinforce() const {
       .price = ReinforcePrice(),
       .ask_status = true,
       .change = [&] { outcome = attempt(); },
-      .save_after = kSaveDelay,
+      .save_soon = true,
       .tell =
           [&] {
             if (outcome == Outcome::Won) return TellSuccess();
@@ -218,11 +218,11 @@ PaidAction ArmorPiece::SpecialBuy_Reinforce() const {
 // --- Transcendence ---
 
 Property<int>& ArmorPiece::Transcendence() const {
-  return Game().armorTranscendence->TranscendenceDatas[Index()].Level;
+  return Game().Of<ArmorTranscendence>().TranscendenceDatas[Index()].Level;
 }
 
 const ArmorTranscendence::ChartData& ArmorPiece::TranscendenceRow() const {
-  return Game().armorTranscendence->GetChartData(kind, Transcendence());
+  return Game().Of<ArmorTranscendence>().GetChartData(kind, Transcendence());
 }
 
 PaidAction ArmorPiece::TranscendenceLevelUp() const {
@@ -231,7 +231,7 @@ PaidAction ArmorPiece::TranscendenceLevelUp() const {
                      {Transcendence() < ArmorTranscendence::LimitTranscendenceLevel, InfoType::최대강화}},
       .price = {{Reword::바친제물, TranscendenceRow().Cost}},
       .change = [this] { ++Transcendence(); },
-      .save_after = kSaveDelay,
+      .save_soon = true,
       .tell = TellSuccess,
   };
 }

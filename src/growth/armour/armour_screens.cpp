@@ -4,6 +4,7 @@
 #include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "growth/armour/armour_piece.h"
+#include "growth/armour/armour_state.h"
 #include "growth/armour/armour_tabs.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
@@ -342,7 +343,8 @@ struct ArmorTranscendencePresenter : Armor_Abstract {
     const bool last = level >= ArmorTranscendence::LimitTranscendenceLevel;
     const auto rate = [](const auto& at, size_t stat) { return Format("{0:N0}%", at.StatRates[stat]); };
     for (size_t i = 0; i < lines.size(); ++i) {
-      const std::string next = last ? "" : rate(Game().armorTranscendence->GetChartData(piece->kind, level + 1), i);
+      const std::string next =
+          last ? "" : rate(Game().Of<ArmorTranscendence>().GetChartData(piece->kind, level + 1), i);
       lines[i]->Set(GameManager::EnumToString(row.StatTypes[i]) + " : " + NowAndNext(rate(row, i), next));
     }
     cost->Setting(piece->TranscendenceLevelUp());

@@ -1,3 +1,5 @@
+#include "growth/armour/armour_state.h"
+
 #include "growth/armour/armour_piece.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "player/stats/stat_slot.h"
@@ -27,7 +29,7 @@ constexpr std::array kTranscendenceSlots{
 
 // A level that the chart lacks, as before it is loaded, fills nothing.
 void FillSlots(const ArmourState& armour, const ArmorPiece& piece) {
-  Slots& slots = *Game().calculateManager;
+  Slots& slots = Game().Of<CalculateManager>();
   SetSlot(slots, piece.reinforce_slot, ArmourState::Armor_Reinforce_Buff_Cal(armour.Armor_Reinforce[piece.Index()]));
   const std::vector<ArmourLevel>& rows = armour.Armor_Data[piece.Index()];
   const auto level = static_cast<size_t>(*armour.Armor_Count[piece.Index()]);
@@ -45,7 +47,7 @@ const ArmorTranscendence::ChartData* FindRow(const ArmorTranscendence& armour, ë
 const SlotsAfterLoad kSlots([] {
   for (const ArmorPiece& piece : ArmorPiece::All()) {
     FillSlots(Game().Of<ArmourState>(), piece);
-    Game().armorTranscendence->StatApply(piece.kind, piece.Transcendence());
+    Game().Of<ArmorTranscendence>().StatApply(piece.kind, piece.Transcendence());
   }
 });
 
@@ -96,7 +98,7 @@ void ArmorTranscendence::StatApply(EquipmentType piece, int level) const {
   for (size_t i = 0; i < row->StatTypes.size(); ++i) {
     if (!engine::IsMember(row->StatTypes[i])) continue;
     const int64_t rate = row->StatRates[i];
-    SetSlot(*Game().calculateManager, kTranscendenceSlots.at(std::to_underlying(row->StatTypes[i])),
+    SetSlot(Game().Of<CalculateManager>(), kTranscendenceSlots.at(std::to_underlying(row->StatTypes[i])),
             static_cast<double>(rate + rate * row->BonusStat / 100));
   }
 }

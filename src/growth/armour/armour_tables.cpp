@@ -39,17 +39,16 @@ void ReadShortKeys(ArmorTranscendence& armour, const Json& stored) {
   }
 }
 
-const TableOf<ArmorTranscendence> kArmorTranscendence(
-    TableList::ArmorTranscendence, &Records::armorTranscendence, [](auto& table) {
-      table
-          .Object("Levels",
-                  [](auto& levels) { levels.Column("TranscendenceDatas", &ArmorTranscendence::TranscendenceDatas); })
-          .AfterRead([](ArmorTranscendence& armour, const Json& row) {
-            if (row.contains("Levels")) ReadShortKeys(armour, ParseText(row["Levels"]));
-            for (const auto& piece : armour.TranscendenceDatas) {
-              CheckRange(piece.Level, 0, ArmorTranscendence::LimitTranscendenceLevel);
-            }
-          });
-    });
+const TableOf<ArmorTranscendence> kArmorTranscendence(TableList::ArmorTranscendence, [](auto& table) {
+  table
+      .Object("Levels",
+              [](auto& levels) { levels.Column("TranscendenceDatas", &ArmorTranscendence::TranscendenceDatas); })
+      .AfterRead([](ArmorTranscendence& armour, const Json& row) {
+        if (row.contains("Levels")) ReadShortKeys(armour, ParseText(row["Levels"]));
+        for (const auto& piece : armour.TranscendenceDatas) {
+          CheckRange(piece.Level, 0, ArmorTranscendence::LimitTranscendenceLevel);
+        }
+      });
+});
 
 }  // namespace

@@ -8,10 +8,11 @@
 
 void InfoTab_방어구::Created() {
   InfoTab_Condition::Created();
-  WhileShown(Game().playerInfo->swordsmanship_Level, [this](int) { Lock_Check(); });
+  WhileShown(Game().Of<PlayerInfo>().swordsmanship_Level, [this](int) { Lock_Check(); });
 }
 bool InfoTab_방어구::단계별조건가져오기(int tab) {
-  return tab == 0 || Game().playerInfo->swordsmanship_Level >= (tab == 1 ? kReinforceFromLevel : kTranscendFromLevel);
+  return tab == 0 ||
+         Game().Of<PlayerInfo>().swordsmanship_Level >= (tab == 1 ? kReinforceFromLevel : kTranscendFromLevel);
 }
 void InfoTab_방어구::잠금개방알림(int tab) {
   if (tab == 2) return Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::장비}("방어구초월_알림_재련모두완료"));

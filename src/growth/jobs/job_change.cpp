@@ -21,21 +21,21 @@ constexpr Reword kRewards[]{Reword::스피넬,       Reword::커버스톤,   Rew
 
 }  // namespace
 
-int CurrentJob() { return std::to_underlying(*Game().playerInfo->Current_Job); }
+int CurrentJob() { return std::to_underlying(*Game().Of<PlayerInfo>().Current_Job); }
 
 engine::Property<int>& JobConditionValue(int job) {
-  if (job < std::to_underlying(ChangeJob::숙련자1급)) return Game().playerStat->damage_Level;
-  if (job < std::to_underlying(ChangeJob::학살자1급)) return Game().playerStat->StatDamage_Level;
-  return Game().challengeStage->Darkness_Floor;
+  if (job < std::to_underlying(ChangeJob::숙련자1급)) return Game().Of<PlayerStat>().damage_Level;
+  if (job < std::to_underlying(ChangeJob::학살자1급)) return Game().Of<PlayerStat>().StatDamage_Level;
+  return Game().Of<ChallengeStage>().Darkness_Floor;
 }
 
 bool 조건체크(int job) {
-  const std::vector<JobInfo>& jobs = Game().playerInfo->jobInfos;
+  const std::vector<JobInfo>& jobs = Game().Of<PlayerInfo>().jobInfos;
   return job >= 1 && job <= kLastJob && job < std::ssize(jobs) && JobConditionValue(job) >= jobs[job].Conditioncount;
 }
 
 std::optional<_Reword_Item> Reword_Info(int job) {
-  const JobInfo& info = Game().playerInfo->jobInfos.at(job);
+  const JobInfo& info = Game().Of<PlayerInfo>().jobInfos.at(job);
   if (info.Rewordindex < 0 || info.Rewordindex >= std::ssize(kRewards)) return std::nullopt;
   return _Reword_Item{kRewards[info.Rewordindex], info.Rewordcount};
 }
@@ -50,12 +50,12 @@ bool ChangeJobTo(int job) {
       .ask_status = true,
       .change =
           [&] {
-            Game().playerInfo->Current_Job = static_cast<ChangeJob>(job);
+            Game().Of<PlayerInfo>().Current_Job = static_cast<ChangeJob>(job);
             // Unannounced, since the screen shows it with the new title.
             if (reward) GoodsKind::Find(reward->reword)->Credit(reward->Count);
             CountForEventMissions(EventDeed::모험가전직하기);
           },
-      .tell = [] { Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1); },
+      .tell = [] { Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1); },
   }
       .Run();
 }

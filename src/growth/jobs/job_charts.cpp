@@ -61,7 +61,7 @@ std::vector<JobInfo> MakeJobs() {
 }
 
 const ChartOf<JobInfo> kJobChart(
-    "전직_v7", MakeJobs, [](auto rows) { Game().playerInfo->jobInfos = std::move(rows); },
+    "전직_v7", MakeJobs, [](auto rows) { Game().Of<PlayerInfo>().jobInfos = std::move(rows); },
     [](auto& chart) {
       chart.Column("jobdamage", &JobInfo::Damage)
           .Column("hp", &JobInfo::HP)

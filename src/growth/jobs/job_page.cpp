@@ -65,9 +65,9 @@ struct RetentionLine : Component {
   Part<Text> name, value;
 
   void Created() override {
-    WhileShown(Game().playerInfo->Current_Job, [this](ChangeJob job) {
+    WhileShown(Game().Of<PlayerInfo>().Current_Job, [this](ChangeJob job) {
       const bool holds = job >= kept->from;
-      value->Fill(holds ? (Game().calculateManager->*kept->raised)() : until_then);
+      value->Fill(holds ? (Game().Of<CalculateManager>().*kept->raised)() : until_then);
       for (const auto& text : {name, value}) text->SetColor(Color::Hex(holds ? 0x82F231 : 0xA8A8A8));
     });
   }
@@ -105,10 +105,10 @@ struct NewJobPopup : PopUp_abstract {
   Part<MaterialSetting> reward;
 
   void Set(int job) {
-    const JobInfo& info = Game().playerInfo->jobInfos.at(job);
+    const JobInfo& info = Game().Of<PlayerInfo>().jobInfos.at(job);
     emblem->Set(job);
     name->Set(JobName(job));
-    const JobInfo& before = Game().playerInfo->jobInfos.at(job - 1);
+    const JobInfo& before = Game().Of<PlayerInfo>().jobInfos.at(job - 1);
     const auto gain = [&](auto JobInfo::* value) {
       return NowAndNext(Publiclibrary::Change_Unit(before.*value), Publiclibrary::Change_Unit(info.*value));
     };
@@ -156,7 +156,7 @@ struct GettingJob_Item : Component {
   Part<Object> 잠금표시;
 
   void Setting(int job) {
-    const JobInfo& info = Game().playerInfo->jobInfos.at(job);
+    const JobInfo& info = Game().Of<PlayerInfo>().jobInfos.at(job);
     const bool complete = job <= CurrentJob(), locked = !complete && !조건체크(job);
     card->look = complete ? TintedCard(theme::kYellow) : theme::kCard;
     emblem->Set(job);
@@ -218,7 +218,7 @@ struct Info_ChangeJob : Component {
   void Created() override {
     접기펴기->OnClick([this] { 고유효과보유기OnOff(); });
     고유효과보유기OnOff();
-    WhileShown(Game().playerInfo->Current_Job, [this](ChangeJob) { Get_Name(); });
+    WhileShown(Game().Of<PlayerInfo>().Current_Job, [this](ChangeJob) { Get_Name(); });
     for (const ChangeJob first : {ChangeJob::모험가4급, ChangeJob::숙련자1급, ChangeJob::학살자1급}) {
       WhileShown(JobConditionValue(std::to_underlying(first)).Changed, [this](int) { ChangeJob_List->Refill(); });
     }
@@ -267,6 +267,6 @@ const PanelPage kJobs({.name = "전직", .panel = "능력치상점", .place = 2,
 
 const DotRule kDot(
     "전직", [] { return CanChangeJob(CurrentJob() + 1) || DotRule::Waits("전직스킬트리"); },
-    [](RedDot& dot) { dot.Watch(Game().playerInfo->Current_Job); });
+    [](RedDot& dot) { dot.Watch(Game().Of<PlayerInfo>().Current_Job); });
 
 }  // namespace

@@ -45,7 +45,7 @@ struct JobSkill_abstract : Component {
     });
     view->Upgrade_button->ClickWhileHeld();
     WhileShown(node->Level(), [this](int) { GetInfo(); });
-    WhileShown(Game().playerInfo->Job_Point.Changed, [this](int) { GetInfo(); });
+    WhileShown(Game().Of<PlayerInfo>().Job_Point.Changed, [this](int) { GetInfo(); });
     if (node->Prerequisite()) WhileShown(node->Prerequisite()->Level().Changed, [this](int) { GetInfo(); });
   }
 
@@ -105,7 +105,7 @@ struct Info_Job_SkillTree : PopUp_abstract {
     WhileAlive(branches->Changed, [this](int) { ShowBranch(); });
     ShowBranch();
   }
-  void Hidden() override { DataManager::instance->TransactionSave({TableList::Contents, TableList::PlayerInfo}); }
+  void Hidden() override { DataManager::instance->Server_Save(); }
 
   void ShowBranch() {
     scroll->Content().DestroyChildren();

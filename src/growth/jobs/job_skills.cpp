@@ -182,8 +182,8 @@ std::vector<engine::Property<int>*> AllLevels() {
 }
 
 void FillSlots(const JobSkillNode& node, int level) {
-  SetSlot(*Game().calculateManager, node.slot, node.Value(level));
-  if (node.mercenary_slot) SetSlot(*Game().calculateManager, *node.mercenary_slot, node.MercenaryValue(level));
+  SetSlot(Game().Of<CalculateManager>(), node.slot, node.Value(level));
+  if (node.mercenary_slot) SetSlot(Game().Of<CalculateManager>(), *node.mercenary_slot, node.MercenaryValue(level));
 }
 
 const SlotsAfterLoad kSlots([] {
@@ -231,16 +231,16 @@ const JobSkillNode* JobSkillNode::Prerequisite() const {
 
 bool JobSkillNode::IsOpen() const { return !Prerequisite() || Prerequisite()->IsFull(); }
 
-bool JobSkillNode::CanBuy() const { return Game().playerInfo->Job_Point > 0 && IsOpen() && !IsFull(); }
+bool JobSkillNode::CanBuy() const { return Game().Of<PlayerInfo>().Job_Point > 0 && IsOpen() && !IsFull(); }
 
 bool JobSkillNode::GetPoint() const {
-  PlayerInfo& player = *Game().playerInfo;
+  PlayerInfo& player = Game().Of<PlayerInfo>();
   return PaidAction{
       .conditions = {{IsOpen(), InfoType::조건부족},
                      {!IsFull(), InfoType::최대강화},
                      {player.Job_Point > 0, InfoType::포인트부족}},
       .change = [&] { ++Level(), --player.Job_Point; },
-      .save_after = PaidAction::kWithNextSave,
+      .save_soon = true,
   }
       .Run();
 }
@@ -259,7 +259,7 @@ PaidAction Job_Use_TicketInit() {
       .change =
           [spent] {
             for (engine::Property<int>* level : AllLevels()) *level = 0;
-            engine::Property<int>& points = Game().playerInfo->Job_Point;
+            engine::Property<int>& points = Game().Of<PlayerInfo>().Job_Point;
             points = engine::AddClamped(*points, spent);
           },
   };

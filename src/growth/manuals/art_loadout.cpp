@@ -2,13 +2,14 @@
 
 #include "growth/manuals/specific_sword_info.h"
 #include "modes/arena/pve_class.h"
+#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 
 std::span<Awakening_Sword> ArtLoadout::Slots() const {
-  if (arena) return Game().pVEClass->Option;
-  return Game().awakening_SwordInfo->Option;
+  if (arena) return Game().Of<PVEClass>().Option;
+  return Game().Of<Awakening_SwordInfo>().Option;
 }
 
 bool ArtLoadout::Holds(Awakening_Sword art) const { return std::ranges::count(Slots(), art) > 0; }
@@ -25,17 +26,17 @@ int ArtLoadout::장착된점수총합() const {
 }
 
 int ArtLoadout::Max_Point() const {
-  const Awakening_SwordInfo& arts = *Game().awakening_SwordInfo;
+  const Awakening_SwordInfo& arts = Game().Of<Awakening_SwordInfo>();
   if (!arena) return Awakening_SwordInfo::kBaseScore + arts.Awakening_AddScore;
   constexpr int kPaperAPoint = 330'000, kMost = 80;
-  int spent = arts.SpentOnUpgrades() + Game().specific_SwordInfo->InitSkillLevelToReward();
+  int spent = arts.SpentOnUpgrades() + Game().Of<Specific_SwordInfo>().InitSkillLevelToReward();
   for (int bought = 0; bought < arts.Awakening_AddScore; ++bought) spent += Awakening_SwordInfo::AddScore_Price(bought);
   return std::min(spent / kPaperAPoint + 1, kMost);
 }
 
 std::optional<size_t> ArtLoadout::Select_Option(Awakening_Sword art) const {
   const auto refuse = [](InfoType why) { return Publiclibrary::NoticePoPUP_Global(why), std::nullopt; };
-  const bool owned = !art.IsPassive() && Game().awakening_SwordInfo->비급각성_강화개수(art) > 0;
+  const bool owned = !art.IsPassive() && Game().Of<Awakening_SwordInfo>().비급각성_강화개수(art) > 0;
   if (arena ? !Awakening_SwordInfo::Exists(art) : !owned) return refuse(InfoType::장착불가);
   if (장착된점수총합() + Get_Point(art) > Max_Point()) {
     Publiclibrary::NoticePoPUP(
@@ -64,6 +65,6 @@ void ArtLoadout::전체장착해제() const {
 }
 
 void ArtLoadout::Changed() const {
-  if (!arena) Game().ServerSave_Delay(TableList::AwakeningSword);
-  Game().awakening_SwordInfo->장착확인이벤트();
+  if (!arena) DataManager::instance->Server_Save(SaveTime::Soon);
+  Game().Of<Awakening_SwordInfo>().장착확인이벤트();
 }

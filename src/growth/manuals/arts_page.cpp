@@ -39,7 +39,7 @@ std::vector<Awakening_Sword> GridOfArts() {
 
 ArtValues ValuesOf(ArtLoadout loadout, Awakening_Sword art) {
   if (loadout.arena) return {art, Awakening_SwordInfo::Get_MaxLevel(art.Level), true};
-  return {art, Game().awakening_SwordInfo->비급각성_강화개수(art)};
+  return {art, Game().Of<Awakening_SwordInfo>().비급각성_강화개수(art)};
 }
 
 // An art in the grid, in a slot or above its description.
@@ -50,7 +50,7 @@ struct Awakening_Preview : Component {
   Part<Object> 장착중, 잠금표시;
 
   void Setting(ArtLoadout loadout, Awakening_Sword art, bool selected = false) {
-    const bool locked = !art.IsEmpty() && !loadout.arena && !Game().awakening_SwordInfo->IsOpen(art);
+    const bool locked = !art.IsEmpty() && !loadout.arena && !Game().Of<Awakening_SwordInfo>().IsOpen(art);
     PanelLook look = art.IsEmpty() || locked ? theme::kLockedCard : GradeCard(RarityOf(art.Level));
     if (selected) {
       look.border = theme::kWhite;
@@ -112,12 +112,12 @@ struct Awakening_SelectSword : Component {
     비급내용->Set(lines);
     장착하기->object().Show(loadout.arena || !art.IsPassive());
     장착하기->SetInteractable(!loadout.Holds(art));
-    const bool open = loadout.arena || Game().awakening_SwordInfo->IsOpen(art);
+    const bool open = loadout.arena || Game().Of<Awakening_SwordInfo>().IsOpen(art);
     buttons->Show(open);
     locked_note->Show(!open);
     if (loadout.arena) return;
 
-    const auto conditions = Game().awakening_SwordInfo->비급각성_조건체크(art);
+    const auto conditions = Game().Of<Awakening_SwordInfo>().비급각성_조건체크(art);
     for (size_t i = 0; i < conditions.size(); ++i) {
       강화조건[i]->Set(conditions[i].text);
       강화조건[i]->SetColor(conditions[i].met ? theme::kGreen : theme::kRed);
@@ -144,7 +144,7 @@ struct Info_Awakening_Sword : Component {
   Part<List<Awakening_Preview>> 비급목록;
   Part<Awakening_SelectSword> awakening_SelectSword;
 
-  Awakening_SwordInfo& arts = *Game().awakening_SwordInfo;
+  Awakening_SwordInfo& arts = Game().Of<Awakening_SwordInfo>();
   const std::vector<Awakening_Sword> grid = GridOfArts();
   Awakening_Sword selected;
   Routine::Handle 강화루틴;

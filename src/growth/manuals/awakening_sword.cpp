@@ -121,7 +121,7 @@ ArtValues AwakeningSword_Class::Passive(Awakening_Kind kind) const {
   const Awakening_Sword lower{kind, Awakening_Level::Lv4};
   const ArtValues higher = Get_Data({kind, Awakening_Level::Lv6});
   const bool mastered =
-      Game().awakening_SwordInfo->비급각성_강화개수(lower) == Awakening_SwordInfo::Get_MaxLevel(lower.Level);
+      Game().Of<Awakening_SwordInfo>().비급각성_강화개수(lower) == Awakening_SwordInfo::Get_MaxLevel(lower.Level);
   return mastered && higher.count > 0 ? higher : Get_Data(lower);
 }
 
@@ -261,7 +261,7 @@ Routine AwakeningSword_Class::혈맹(ArtValues values) {
   if (values.Has(혈맹_체력감소)) {
     constexpr int kGains = 15, kSecondsBetween = 5;
     // The price follows the player's own upgrades, in the arena too.
-    const ArtValues owned{values.art, Game().awakening_SwordInfo->비급각성_강화개수(values.art)};
+    const ArtValues owned{values.art, Game().Of<Awakening_SwordInfo>().비급각성_강화개수(values.art)};
     hero.Health += PercentOf(hero.MaxHealth, owned.Whole(혈맹_체력감소));
     for (int i = 0; i < kGains; ++i) {
       co_await Seconds(kSecondsBetween);

@@ -50,7 +50,7 @@ Prerequisites PrerequisitesOf(Awakening_Sword art) {
 
 Awakening_SwordInfo::Awakening_SwordInfo() {
   Awakening_AddScore.SetEffect([](const int& bought) {
-    Game().calculateManager->_비급각성_점수확장시_모험가보스공격력 =
+    Game().Of<CalculateManager>()._비급각성_점수확장시_모험가보스공격력 =
         CalculateManager::비급각성_점수확장시_모험가보스공격력_Calc(bought);
     TellQuests(QuestType::Manuals);
   });

@@ -12,7 +12,7 @@ void AwakeningSword_Normal::Started() {
   const HeroRules& rules = HeroRules::Here();
   if (rules.traits != HeroRules::Traits::None) Start(WatchTraits(rules.traits == HeroRules::Traits::All));
   if (!rules.arts) return;
-  for (const Awakening_Sword& art : Game().awakening_SwordInfo->Option) {
+  for (const Awakening_Sword& art : Game().Of<Awakening_SwordInfo>().Option) {
     if (!art.IsPassive()) Sword_Option_Func(art);
   }
   Sword_Option_Func({Awakening_Kind::폭검});
@@ -22,7 +22,7 @@ void AwakeningSword_Normal::Started() {
 
 Routine AwakeningSword_Normal::WatchTraits(bool of_the_enemy) {
   constexpr int kUnhurt = 95, kLow = 30;  // percent of the health
-  const CalculateManager& stats = *Game().calculateManager;
+  const CalculateManager& stats = Game().Of<CalculateManager>();
   co_await RealSeconds(0.1);
   while (true) {
     const Monster* enemy = of_the_enemy ? CreateMonster::Current() : nullptr;
@@ -40,7 +40,7 @@ Routine AwakeningSword_Normal::WatchTraits(bool of_the_enemy) {
 PlayerAnimation& AwakeningSword_Normal::playerAnimation() const { return dynamic_cast<PlayerAnimation&>(Hero()); }
 
 ArtValues AwakeningSword_Normal::Get_Data(Awakening_Sword art) const {
-  return {art, Game().awakening_SwordInfo->비급각성_강화개수(art)};
+  return {art, Game().Of<Awakening_SwordInfo>().비급각성_강화개수(art)};
 }
 
 HealthBar& AwakeningSword_Normal::Gauge() const { return *playerAnimation().격_Slider; }

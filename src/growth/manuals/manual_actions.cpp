@@ -33,8 +33,8 @@ constexpr Manual kManuals[]{
      [](Level level) -> float { return Swords::일반비급활데미지가져오기(level); }},
 };
 
-int Paper() { return Game().playerInfo->SwordPaper; }
-Awakening_SwordInfo& Arts() { return *Game().awakening_SwordInfo; }
+int Paper() { return Game().Of<PlayerInfo>().SwordPaper; }
+Awakening_SwordInfo& Arts() { return Game().Of<Awakening_SwordInfo>(); }
 
 std::function<void()> Tell(InfoType kind) {
   return [kind] { Publiclibrary::NoticePoPUP_Global(kind); };
@@ -58,7 +58,7 @@ _Reword_Item ArtResetFee() {
 
 std::span<const Manual> Manuals() { return kManuals; }
 
-engine::Property<Special_SwordLevel>& Manual::Field() const { return *Game().playerInfo.*field; }
+engine::Property<Special_SwordLevel>& Manual::Field() const { return Game().Of<PlayerInfo>().*field; }
 
 PaidAction Manual::Buy() const {
   return {
@@ -97,7 +97,7 @@ PaidAction UpgradeArt(Awakening_Sword art, int times) {
       .price = {{kPaper, BigInteger(times) * Awakening_SwordInfo::Get_Price(art.Level)}},
       .ask_status = true,
       .change = [&arts, art, times] { arts.Set_비급강화(art, times); },
-      .save_after = times == 1 ? 0.7f : 0,
+      .save_soon = times == 1,
       .tell =
           [&arts] {
             Publiclibrary::NoticePoPUP_Global(InfoType::강화성공);
@@ -153,14 +153,14 @@ PaidAction ReduceScore() {
 void UnequipEverywhere() {
   kOwnArts.전체장착해제();
   kArenaArts.전체장착해제();
-  DataManager::instance->TransactionSave({TableList::AwakeningSword, TableList::PVE});
+  DataManager::instance->Server_Save();
   Publiclibrary::NoticePoPUP(Say("장착해제알림"));
 }
 
 // --- Traits ---
 
 PaidAction UpgradeTrait(Specific_SwordInfo::Node node, int levels) {
-  Specific_SwordInfo& traits = *Game().specific_SwordInfo;
+  Specific_SwordInfo& traits = Game().Of<Specific_SwordInfo>();
   const Specific_SwordInfo::SkillTreeData& data = Specific_SwordInfo::Data(node);
   const int level = traits.GetSkillLevel(node);
   return {
@@ -181,7 +181,7 @@ PaidAction UpgradeTrait(Specific_SwordInfo::Node node, int levels) {
 }
 
 PaidAction ResetTraits() {
-  Specific_SwordInfo& traits = *Game().specific_SwordInfo;
+  Specific_SwordInfo& traits = Game().Of<Specific_SwordInfo>();
   const _Reword_Item fee = ArtResetFee();
   const char* held = fee.reword == kPaper ? "찢어진비급서" : "초기화권";
   return {

@@ -117,7 +117,7 @@ void ScoreChange(Ui& ui, int change, const char* picture) {
   Head(
       ui,
       {.title = "제목", .about = "설명", .picture = picture, .color = theme::kViolet, .goods = {Reword::찢어진비급서}});
-  const int now = Game().awakening_SwordInfo->Awakening_AddScore;
+  const int now = Game().Of<Awakening_SwordInfo>().Awakening_AddScore;
   const int then = std::clamp(now + change, 0, Awakening_SwordInfo::kMostAddScore);
   const auto bonus = CalculateManager::비급각성_점수확장시_모험가보스공격력_Calc;
   ui.Panel(theme::kWell, {.flow = Flow::Column, .gap = 14, .padding = 26}, [&] {
@@ -129,7 +129,7 @@ void ScoreChange(Ui& ui, int change, const char* picture) {
 
 const Template kAddScore = Popup<PopUp_abstract>("비급각성점수확장", [](Ui& ui, PopUp_abstract& popup) {
   ScoreChange(ui, 1, "📈");
-  if (Game().awakening_SwordInfo->Awakening_AddScore >= Awakening_SwordInfo::kMostAddScore) {
+  if (Game().Of<Awakening_SwordInfo>().Awakening_AddScore >= Awakening_SwordInfo::kMostAddScore) {
     MaxMark(ui);
     return;
   }
@@ -146,7 +146,7 @@ const Template kSubtractScore = Popup<PopUp_abstract>("비급각성점수축소"
     ui.Text("환급", theme::kHeading);
     GoodsFrame(ui, {Reword::찢어진비급서, kScoreRefund});
   });
-  const bool spare = Game().awakening_SwordInfo->Awakening_AddScore > kTraitsFromScore;
+  const bool spare = Game().Of<Awakening_SwordInfo>().Awakening_AddScore > kTraitsFromScore;
   ui.Text(spare ? "안내" : "알림_장착점수미달", theme::Aligned(theme::kLevel, Align::Center));
   ui.Grid(2, {.gap = 14}, [&] {
     ui.Button("모두해제", theme::kBlue, {.height = 72})->OnClick(UnequipEverywhere);

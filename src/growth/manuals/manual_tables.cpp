@@ -4,10 +4,9 @@
 
 namespace {
 
-const TableOf<Specific_SwordInfo> kSpecificSword(
-    TableList::SpecificSword, &Records::specific_SwordInfo, [](TableOf<Specific_SwordInfo>& table) {
-      table.Column<JsonText>("SkillLevels", &Specific_SwordInfo::SkillLevels).Within(0, Specific_SwordInfo::kMostLevel);
-    });
+const TableOf<Specific_SwordInfo> kSpecificSword(TableList::SpecificSword, [](TableOf<Specific_SwordInfo>& table) {
+  table.Column<JsonText>("SkillLevels", &Specific_SwordInfo::SkillLevels).Within(0, Specific_SwordInfo::kMostLevel);
+});
 
 // The members stand in the order in which the arts came into the game.
 void AddArts(TableOf<Awakening_SwordInfo>& object) {
@@ -42,14 +41,13 @@ void AddArts(TableOf<Awakening_SwordInfo>& object) {
   }
 }
 
-const TableOf<Awakening_SwordInfo> kAwakeningSword(
-    TableList::AwakeningSword, &Records::awakening_SwordInfo, [](auto& table) {
-      table.Each({"First_Option", "Second_Option", "Third_Option"}, &Awakening_SwordInfo::Option)
-          .Object("Awakening_List", AddArts)
-          .Column("Init_Ticket", &Awakening_SwordInfo::Awakening_Init_Ticket, 3)
-          .AtLeast(0)
-          .Column("Add_Score", &Awakening_SwordInfo::Awakening_AddScore)
-          .Within(0, Awakening_SwordInfo::kMostAddScore);
-    });
+const TableOf<Awakening_SwordInfo> kAwakeningSword(TableList::AwakeningSword, [](auto& table) {
+  table.Each({"First_Option", "Second_Option", "Third_Option"}, &Awakening_SwordInfo::Option)
+      .Object("Awakening_List", AddArts)
+      .Column("Init_Ticket", &Awakening_SwordInfo::Awakening_Init_Ticket, 3)
+      .AtLeast(0)
+      .Column("Add_Score", &Awakening_SwordInfo::Awakening_AddScore)
+      .Within(0, Awakening_SwordInfo::kMostAddScore);
+});
 
 }  // namespace

@@ -8,13 +8,13 @@
 
 void InfoTab_비급각성::Created() {
   InfoTab_Condition::Created();
-  WhileShown(Game().awakening_SwordInfo->Awakening_AddScore, [this](int) { Lock_Check(); });
+  WhileShown(Game().Of<Awakening_SwordInfo>().Awakening_AddScore, [this](int) { Lock_Check(); });
   for (const Manual& manual : Manuals()) WhileShown(manual.Field(), [this](Special_SwordLevel) { Lock_Check(); });
-  if (Game().playerInfo->Awakening_Condtion()) Select(1);
+  if (Game().Of<PlayerInfo>().Awakening_Condtion()) Select(1);
 }
 bool InfoTab_비급각성::단계별조건가져오기(int tab) {
-  if (tab == 1) return Game().playerInfo->Awakening_Condtion();
-  return tab == 0 || Game().awakening_SwordInfo->Awakening_AddScore >= kTraitsFromScore;
+  if (tab == 1) return Game().Of<PlayerInfo>().Awakening_Condtion();
+  return tab == 0 || Game().Of<Awakening_SwordInfo>().Awakening_AddScore >= kTraitsFromScore;
 }
 void InfoTab_비급각성::잠금개방알림(int tab) {
   if (tab == 2) return Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::스킬}("비급특성_잠금"));

@@ -42,7 +42,7 @@ const Row& RowOf(Node node) {
   return kRows[std::to_underlying(node.tree)][node.tier];
 }
 
-const SlotsAfterLoad kSlots([] { Game().specific_SwordInfo->SkillAbilitiesUpdate(); });
+const SlotsAfterLoad kSlots([] { Game().Of<Specific_SwordInfo>().SkillAbilitiesUpdate(); });
 
 }  // namespace
 
@@ -78,6 +78,6 @@ void Specific_SwordInfo::InitSkillLevels() {
 
 void Specific_SwordInfo::SkillAbilitiesUpdate() const {
   for (const Node node : kNodes) {
-    SetSlot(*Game().calculateManager, RowOf(node).slot, Data(node).Value(GetSkillLevel(node)));
+    SetSlot(Game().Of<CalculateManager>(), RowOf(node).slot, Data(node).Value(GetSkillLevel(node)));
   }
 }

@@ -49,7 +49,7 @@ struct Info_Specific_Sword : Component {
   Part<Material_Box> upgradeCost;
   Part<Button> upgradeResetBtn;
 
-  Traits& traits = *Game().specific_SwordInfo;
+  Traits& traits = Game().Of<Specific_SwordInfo>();
   Traits::Node selected;
 
   void Created() override {

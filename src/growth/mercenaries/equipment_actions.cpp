@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kRatings = SoldierEquipment::kRatings;
 
-SoldierEquipment& Record() { return *Game().soldierEquipment; }
+SoldierEquipment& Record() { return Game().Of<SoldierEquipment>(); }
 size_t ColumnOf(PieceSlot slot) { return static_cast<size_t>(slot) - 1; }
 std::string Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind).str(); }
 

@@ -19,13 +19,18 @@ using namespace engine;
 
 namespace {
 
-const CalculateManager& Stats() { return *Game().calculateManager; }
+const CalculateManager& Stats() { return Game().Of<CalculateManager>(); }
 int Holding(SoldierType soldier) { return Game().Of<MercenaryState>().용병_보유지속효과(soldier); }
+
+// How much of the hero's percentages a mercenary has. The divisors are balance: no unit stands behind them.
+constexpr int kOfPhysicalDamage = 4000, kOfMagicDamage = 460'000, kOfMagicBonus = 500, kOfBonus = 5000;
+// The same for the promoted: magic counts the promotion's own percentage 300 times, and the others begin lower.
+constexpr int kPromotedMagic = 300, kPromotedPhysical = 51, kPromotedWithoutTranscendence = 10;
 
 double 총공격력_Cal() {
   using enum SoldierType;
   const double base = Soldier_Damage_Cal(Get_용병능력치_레벨(SoldierStat::Damage)) + Stats().soldier_Damage_Percent +
-                      Holding(라비) + Game().soldierEquipment->용병공격력;
+                      Holding(라비) + Game().Of<SoldierEquipment>().용병공격력;
   const double growth =
       Game().Of<MercenaryState>().Soldier_Evolution_Sum() + 0.5 * SumOfSoldierLevels() + Holding(세라);
   return base + base * (growth * Holding(톰) / 100 + growth) / 100;
@@ -123,19 +128,19 @@ BigInteger SoldierFighter::Base_Damage(const BigInteger& Percent) const {
 
 BigInteger SoldierFighter::CriticalPercent() const {
   BigInteger 용병치명타데미지 = Get_용병능력치_레벨(SoldierStat::CriticalDamage) + Holding(SoldierType::데일) +
-                                Game().soldierEquipment->용병치명타데미지;
+                                Game().Of<SoldierEquipment>().용병치명타데미지;
   Raise(용병치명타데미지, Holding(SoldierType::렉터), playerAnimation->arcanaStat->치명타피해량효율증가);
   const BigInteger percent = Stats().Get_Critical_Damage_Cal();
   return percent + percent * 용병치명타데미지 / 100;
 }
 
 BigInteger SoldierFighter::Add_OfferingDamage(bool IsMagic) const {
-  BigInteger percent = TruncateBig(Stats().Get_Magic_BonusAttack_Damage(false) / 500) +
-                       TruncateBig(Stats().Get_BonusAttack_Damage() / 5000);
+  BigInteger percent = TruncateBig(Stats().Get_Magic_BonusAttack_Damage(false) / kOfMagicBonus) +
+                       TruncateBig(Stats().Get_BonusAttack_Damage() / kOfBonus);
   if (IsMagic) percent *= 1 + Stats().pet_Soldier_Magic_Damage;
   if (강화단계 == 0) return percent;
-  const double promotion = 실제_용병데미지적용(soldier_, 강화단계) * (IsMagic ? 300 : 1);
-  if (!IsMagic) percent /= 51;
+  const double promotion = 실제_용병데미지적용(soldier_, 강화단계) * (IsMagic ? kPromotedMagic : 1);
+  if (!IsMagic) percent /= kPromotedPhysical;
   return percent + percent * TruncateBig(promotion * 1000) / 100 / 1000;
 }
 
@@ -143,7 +148,7 @@ Dmage_info SoldierFighter::Physical_Attack_Damage(const BigInteger& Percent) con
   const CalculateManager& stats = Stats();
   Dmage_info hit{Base_Damage(Percent), Dmage_Type::기본데미지};
   const auto turn = [&](Dmage_Type type, const BigInteger& percent) { hit = {hit.Damage * percent / 100, type}; };
-  if (강화단계 > 0 && !CanTranscend(soldier_)) hit.Damage /= 10;
+  if (강화단계 > 0 && !CanTranscend(soldier_)) hit.Damage /= kPromotedWithoutTranscendence;
   if (Chance("mercenary hits").Happens(stats.Get_Critical_Rate())) {
     turn(Dmage_Type::치명타데미지, CriticalPercent());
     if (Happens(stats.jobSKill_Physical_1_3_Skilled_Critical_Rate)) {
@@ -154,7 +159,8 @@ Dmage_info SoldierFighter::Physical_Attack_Damage(const BigInteger& Percent) con
     }
   }
   const int Physical_Damage_Cal = Get_용병능력치_레벨(SoldierStat::PhysicalDamage) * 2 / 3 + 1;
-  hit.Damage += hit.Damage * TruncateBig(stats.Get_Physical_Damage(false) / 4000 * Physical_Damage_Cal) / 10000;
+  hit.Damage +=
+      hit.Damage * TruncateBig(stats.Get_Physical_Damage(false) / kOfPhysicalDamage * Physical_Damage_Cal) / 10000;
   if (강화단계 > 0) hit.Damage += hit.Damage * Add_OfferingDamage(false) / 100;
   return hit;
 }
@@ -171,7 +177,7 @@ Dmage_info SoldierFighter::Magic_Attack_Damage(const BigInteger& Percent) const 
     }
   }
   const float Magic_Damage_Cal = Get_용병능력치_수치(SoldierStat::MagicDamage) + 1;
-  hit.Damage += hit.Damage * 150 * TruncateBig(stats.Get_Magic_Damage(false) * Magic_Damage_Cal) / 460000;
+  hit.Damage += hit.Damage * 150 * TruncateBig(stats.Get_Magic_Damage(false) * Magic_Damage_Cal) / kOfMagicDamage;
   hit.Damage += hit.Damage * Add_OfferingDamage(true) / 100;
   return hit;
 }

@@ -27,7 +27,7 @@ void AddTranscendencePoints(int count) {
 
 // Moves points about, or chooses. It can be undone at no cost, so it is saved when the screen closes.
 bool Rearrange(PaidAction action, std::optional<InfoType> notice = std::nullopt) {
-  action.save_after = PaidAction::kWithNextSave;
+  action.save_soon = true;
   if (!action.Run()) return false;
   if (notice) Publiclibrary::NoticePoPUP_Global(*notice);
   MercenariesChanged();
@@ -55,7 +55,7 @@ AttemptPress 용병연속강화(SoldierType soldier, int 연속강화횟수) {
                          {CanPay(price(level)), InfoType::재화부족}},
           .at_most = MostOf(연속강화횟수, next),
           .log = {"용병강화", {{"종류", EnumName(soldier)}, {"레벨", *level}, {"강화횟수", 연속강화횟수}}},
-          .save_after = 0.7f,
+          .save_soon = true,
       },
       [=, &level](AttemptRun& run) {
         MercenaryState& state = State();
@@ -67,7 +67,7 @@ AttemptPress 용병연속강화(SoldierType soldier, int 연속강화횟수) {
         }
         const int made = static_cast<int>(run.results.size());
         for (const int guide : kEnhancementGuides) {
-          Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(guide, made);
+          Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(guide, made);
         }
         CountForEventMissions(EventDeed::동행의용병강화하기, made);
       },
@@ -99,7 +99,7 @@ PaidAction 초월강화(SoldierType soldier) {
             evolution.Fail_Rate = success ? 0 : evolution.Fail_Rate + 1;
             if (success) ++evolution.Current_Step;
           },
-      .save_after = 0.5f,
+      .save_soon = true,
       .tell =
           [soldier, step] {
             const bool success = Get_용병초월수치(soldier) > step;
@@ -162,7 +162,7 @@ bool 초월포인트To용병포인트_교환(int 수량) {
 }
 
 bool MayChooseForSwap(SoldierType soldier, SoldierType other) {
-  return PaidAction{.conditions = SwapConditions(soldier, other), .save_after = PaidAction::kWithNextSave}.Run();
+  return PaidAction{.conditions = SwapConditions(soldier, other), .save_soon = true}.Run();
 }
 
 bool 용병초월교환(SoldierType left, SoldierType right) {
@@ -186,7 +186,7 @@ bool 용병초월교환(SoldierType left, SoldierType right) {
 }
 
 NextPromotion 승급조건가져오기() {
-  const int progress = Game().soldierPromotion->현재진행도;
+  const int progress = Game().Of<SoldierPromotion>().현재진행도;
   const auto [who, step] = 용병승급강화도(progress);
   NextPromotion next{.soldier = ToSoldierType(who),
                      .step = step,
@@ -216,7 +216,7 @@ PaidAction 승급하기() {
                {"전직티켓", held(Reword::전직티켓)},
                {"용병의징표", held(Reword::용병의징표)},
                {"용병표인트", held(Reword::용병포인트)}}},
-      .change = [] { ++Game().soldierPromotion->현재진행도; },
+      .change = [] { ++Game().Of<SoldierPromotion>().현재진행도; },
       .tell =
           [] {
             Publiclibrary::NoticePoPUP(SoldierText("승급_완료"));

@@ -43,7 +43,7 @@ std::vector<Equipment> MakeEquipment() {
 }
 
 const ChartOf<Equipment> kEquipment(
-    "용병장비_v1", MakeEquipment, [](auto rows) { Game().soldierEquipment->용병장비정보들 = std::move(rows); },
+    "용병장비_v1", MakeEquipment, [](auto rows) { Game().Of<SoldierEquipment>().용병장비정보들 = std::move(rows); },
     [](auto& chart) {
       chart.Column("Index", &Equipment::Index)
           .template Column<MemberName>("RatingType", &Equipment::RatingType)

@@ -6,6 +6,7 @@
 #include "goods/goods_lists.h"
 #include "goods/paid_action.h"
 #include "growth/mercenaries/mercenary_actions.h"
+#include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/soldier_equipment.h"
 #include "server/data_manager.h"
 #include "shell/public_library.h"
@@ -138,7 +139,7 @@ bool 보상수령함수(int index) {
                      .change =
                          [&] {
                            Replace(index, DrawOffer());
-                           engine::Property<int>& tickets = Game().soldierEquipment->스피넬가공티켓;
+                           engine::Property<int>& tickets = Game().Of<SoldierEquipment>().스피넬가공티켓;
                            tickets = engine::AddClamped(*tickets, TicketsOf(row));
                            CountForEventMissions(EventDeed::용병의뢰수령);
                          },

@@ -22,11 +22,11 @@ static int PointsUpTo(int tier) {
   return std::clamp(tier, 0, kLastTierOfOne) + kPointsBeyond * std::max(0, tier - kLastTierOfOne);
 }
 
-void MercenaryState::Get_Soldier_Point() { Soldier_Current_Point = PointsUpTo(Game().weapon->Weapon_Type); }
+void MercenaryState::Get_Soldier_Point() { Soldier_Current_Point = PointsUpTo(Game().Of<Weapon>().Weapon_Type); }
 
 void MercenaryState::Soldier_Weapon_Get_Point(int tier) {
   Soldier_Current_Point = engine::AddClamped(*Soldier_Current_Point, PointsUpTo(tier) - PointsUpTo(tier - 1));
-  DataManager::instance->Server_Save(TableList::Soldier);
+  DataManager::instance->Server_Save();
 }
 
 bool MercenaryState::Solider_Use_Possible(SoldierType soldier) const {

@@ -72,26 +72,24 @@ const TableOf<MercenaryState> kSoldierRequest(TableList::SoldierRequest, [](auto
       });
 });
 
-const TableOf<SoldierEquipment> kSoldierEquipment(
-    TableList::SoldierEquipment, &Records::soldierEquipment, [](auto& table) {
-      const auto apply = [](SoldierEquipment& equipment) { equipment.장착아이템능력치적용(); };
-      table.template List<JsonText>("Spinels", &SoldierEquipment::가공된스피넬)
-          .AtLeast(0)
-          .Column("Ticket", &SoldierEquipment::스피넬가공티켓)
-          .AtLeast(0)
-          .template Column<JsonText>("Equips", &SoldierEquipment::장착장비, -1)
-          .Within(-1, kSoldierCount * kPiecesEach - 1)
-          .template Column<JsonText>("SlotLevels", &SoldierEquipment::장착칸강화수치)
-          .Within(0, kTopSlotLevel)
-          .template Column<JsonText>("ItemCounts", &SoldierEquipment::아이템획득수량)
-          .AtLeast(0)
-          .Created(apply)
-          .AfterRead([apply](SoldierEquipment& equipment, const Json&) { apply(equipment); });
-    });
+const TableOf<SoldierEquipment> kSoldierEquipment(TableList::SoldierEquipment, [](auto& table) {
+  const auto apply = [](SoldierEquipment& equipment) { equipment.장착아이템능력치적용(); };
+  table.template List<JsonText>("Spinels", &SoldierEquipment::가공된스피넬)
+      .AtLeast(0)
+      .Column("Ticket", &SoldierEquipment::스피넬가공티켓)
+      .AtLeast(0)
+      .template Column<JsonText>("Equips", &SoldierEquipment::장착장비, -1)
+      .Within(-1, kSoldierCount * kPiecesEach - 1)
+      .template Column<JsonText>("SlotLevels", &SoldierEquipment::장착칸강화수치)
+      .Within(0, kTopSlotLevel)
+      .template Column<JsonText>("ItemCounts", &SoldierEquipment::아이템획득수량)
+      .AtLeast(0)
+      .Created(apply)
+      .AfterRead([apply](SoldierEquipment& equipment, const Json&) { apply(equipment); });
+});
 
-const TableOf<SoldierPromotion> kSoldierPromotion(
-    TableList::SoldierPromotion, &Records::soldierPromotion, [](auto& table) {
-      table.Column("CurrentProgress", &SoldierPromotion::현재진행도).Within(0, SoldierPromotion::용병승급최대인덱스);
-    });
+const TableOf<SoldierPromotion> kSoldierPromotion(TableList::SoldierPromotion, [](auto& table) {
+  table.Column("CurrentProgress", &SoldierPromotion::현재진행도).Within(0, SoldierPromotion::용병승급최대인덱스);
+});
 
 }  // namespace

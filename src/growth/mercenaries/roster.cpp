@@ -254,7 +254,7 @@ void Set_용병능력치_레벨(SoldierStat stat, int level) { State().*kStatLev
 float Get_용병능력치_수치(SoldierStat stat, int higher) {
   const int level = Get_용병능력치_레벨(stat) + higher;
   if (stat == SoldierStat::MagicDamage) {
-    return static_cast<float>(Game().calculateManager->jobSKill_Magic_3_1_Soldier_Magic_Dmg) +
+    return static_cast<float>(Game().Of<CalculateManager>().jobSKill_Magic_3_1_Soldier_Magic_Dmg) +
            0.2f * static_cast<float>(level);
   }
   return static_cast<float>(stat == SoldierStat::Damage ? Soldier_Damage_Cal(level) : level);
@@ -265,12 +265,12 @@ std::pair<용병의뢰::용병타입, int> 용병승급강화도(int 현재진�
 }
 
 int PromotionStep(SoldierType soldier) {
-  const auto [next, step] = 용병승급강화도(Game().soldierPromotion->현재진행도);
+  const auto [next, step] = 용병승급강화도(Game().Of<SoldierPromotion>().현재진행도);
   return soldier < ToSoldierType(next) ? step : step - 1;
 }
 
 double 실제_용병데미지적용(SoldierType soldier, int step) {
   const auto& rates = RowOf(soldier).promotion;
   if (step < 1 || step > std::ssize(rates)) return 0;
-  return rates[step - 1] * std::to_underlying(*Game().playerInfo->Current_Swordsmanship);
+  return rates[step - 1] * std::to_underlying(*Game().Of<PlayerInfo>().Current_Swordsmanship);
 }

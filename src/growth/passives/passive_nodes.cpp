@@ -45,7 +45,7 @@ const PassiveNode& PassiveNode::Of(std::string_view name) {
   return *node;
 }
 
-engine::Property<int>& PassiveNode::Level() const { return Game().playerInfo->Passive(position); }
+engine::Property<int>& PassiveNode::Level() const { return Game().Of<PlayerInfo>().Passive(position); }
 
 bool PassiveNode::IsOpen() const {
   if (opened_by) return Of(opened_by).Level() >= opened_at;
@@ -54,14 +54,14 @@ bool PassiveNode::IsOpen() const {
 }
 
 std::string PassiveNode::ValueText(int level) const {
-  if (&Level() == &Game().playerInfo->Passive_Damage_Level) {
+  if (&Level() == &Game().Of<PlayerInfo>().Passive_Damage_Level) {
     return "+ " + Publiclibrary::Change_Unit(PlayerPassives::passive_DamageCal(level));
   }
   return engine::Format("+ {0:0.#####}%", PlayerPassives::PassiveValue(position, level));
 }
 
 int PassiveNode::ClickEvent(int amount) const {
-  engine::Property<int>& points = Game().playerInfo->Passive_Current_point;
+  engine::Property<int>& points = Game().Of<PlayerInfo>().Passive_Current_point;
   const int spent = std::min({amount, *points, maxCount - Level()});
   if (spent <= 0 || !IsOpen()) return 0;
   Level() += spent;

@@ -24,7 +24,7 @@ constexpr const char* kTexts = "패시브";
 
 constexpr TextsOf Say{kTexts};
 
-Property<int>& Points() { return Game().playerInfo->Passive_Current_point; }
+Property<int>& Points() { return Game().Of<PlayerInfo>().Passive_Current_point; }
 
 struct Info_Swordmanship : Component {
   Part<Text> CurrentPoint_Text;
@@ -120,7 +120,7 @@ const Template kPassive_Init = Popup<PopUp_abstract>("패시브초기화", [](Ui
   ui.Grid(2, {.gap = 14}, [&] {
     BackButton(*ui.Button("취소", theme::kBlue, {.height = 70}));
     ui.Button("확인", theme::kGold, {.height = 70})->OnClick([] {
-      Game().playerInfo->Init();
+      Game().Of<PlayerInfo>().Init();
       PopUp_abstract::CloseButton();
     });
   });

@@ -45,7 +45,7 @@ int ValueAt(const Ability& ability, int level) {
 }
 
 void FillSlots(const PetState& pets) {
-  C& slots = *Game().calculateManager;
+  C& slots = Game().Of<CalculateManager>();
   const PetLevel radu = pets.Radu.At(pets.Radu.Pet_Count), mori = pets.MoRi.At(pets.MoRi.Pet_Count);
   slots.pet_Critical_Dmg = radu.Critical_Dmg;
   slots.pet_HP = radu.Stat_HP;

@@ -1,5 +1,6 @@
 #include "growth/pets/pet_tabs.h"
 
+#include "growth/pets/pet_state.h"
 #include "growth/pets/pets.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"

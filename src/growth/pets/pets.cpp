@@ -6,6 +6,7 @@
 #include "goods/can_pay.h"
 #include "goods/paid_action.h"
 #include "growth/armour/armour_state.h"
+#include "growth/pets/pet_state.h"
 #include "growth/relics/relics.h"
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
@@ -50,7 +51,7 @@ AttemptResult Step(const PetRules& rules) {
 
 // What the player needs before an ability is of any use; empty where he has it.
 std::string MissingFor(int ability) {
-  const CalculateManager& stats = *Game().calculateManager;
+  const CalculateManager& stats = Game().Of<CalculateManager>();
   if (ability == kSoulStoneAbility && stats.Get_SoulStone_4() < 1) {
     return Say("알림_영혼석조건");
   }
@@ -81,9 +82,9 @@ const PetRules& PetRules::Of(펫타입 타입) {
        .chance_cycle = 30,
        .chance_a_failure = 3,
        .caps = {{450, PendantIsRaised},
-                {550, [] { return Game().relics->New_Finds_Complete(); }},
-                {700, [] { return Game().relics->Smeltery_CompleteCheck(); }},
-                {850, [] { return Game().relics->MiddleSmeltery_CompleteCheck(); }}}},
+                {550, [] { return Game().Of<Relics>().New_Finds_Complete(); }},
+                {700, [] { return Game().Of<Relics>().Smeltery_CompleteCheck(); }},
+                {850, [] { return Game().Of<Relics>().MiddleSmeltery_CompleteCheck(); }}}},
       {.타입 = 펫타입::모리,
        .state = &PetState::MoRi,
        .price = {Reword::바친제물, 5'000},
@@ -92,7 +93,7 @@ const PetRules& PetRules::Of(펫타입 타입) {
        .first_chance = 72,
        .chance_cycle = 20,
        .chance_a_failure = 1,
-       .caps = {{200, [] { return Game().relics->Awakened_Soulbowl_CompleteCheck(); }}}},
+       .caps = {{200, [] { return Game().Of<Relics>().Awakened_Soulbowl_CompleteCheck(); }}}},
   }};
   return kPets.at(static_cast<size_t>(타입));
 }
@@ -100,7 +101,8 @@ const PetRules& PetRules::Of(펫타입 타입) {
 PetState::Pet& PetRules::State() const { return Pets().*state; }
 
 bool PetRules::MayBeBought() const {
-  return 타입 == 펫타입::zu || (Pets().Radu.Pet_Count >= kMoriFromRadu && Game().relics->NewSmeltery_CompleteCheck());
+  return 타입 == 펫타입::zu ||
+         (Pets().Radu.Pet_Count >= kMoriFromRadu && Game().Of<Relics>().NewSmeltery_CompleteCheck());
 }
 
 bool PetRules::Buy_Func() const {
@@ -198,7 +200,7 @@ bool PetRules::HasUseForAPoint() const {
 bool PetRules::Use_TicketInit() const {
   // The log tells of every try, also of one without a ticket.
   const Json log{{"이전개수", *Pets().Pet_Init_Ticket}, {"특수능력초기화", "O"}, {"펫타입", EnumName(타입)}};
-  if (!PaidAction{.log = {"펫", log}, .save_after = PaidAction::kWithNextSave}.Run()) return false;
+  if (!PaidAction{.log = {"펫", log}, .save_soon = true}.Run()) return false;
   return PaidAction{
       .price = {{Reword::펫초기화권, 1}},
       .change =
@@ -243,7 +245,7 @@ bool RaiseRaduAbility(int ability) {
             ++level;
             --points;
           },
-      .save_after = PaidAction::kWithNextSave,
+      .save_soon = true,
   }
       .Run();
 }
@@ -254,7 +256,7 @@ Division BeginDivision() {
       .conditions = {{points >= 1, InfoType::포인트부족},
                      {!MoriIsFull(), TextsOf{LocalTableType::모리특수능력분배}("알림_특수능력Max")}},
       .log = {"펫", {{"모리", "특수능력분배"}, {"이전포인트", points}}},
-      .save_after = PaidAction::kWithNextSave,
+      .save_soon = true,
   };
   if (begin.Run()) return Division::Begun;
   return PetRules::Of(펫타입::모리).HasUseForAPoint() ? Division::Failed : Division::NothingToDivide;
@@ -262,7 +264,7 @@ Division BeginDivision() {
 
 bool Division_Func() {
   if (!PetRules::Of(펫타입::모리).HasUseForAPoint()) {
-    DataManager::instance->Server_Save(TableList::Pet);
+    DataManager::instance->Server_Save();
     Publiclibrary::NoticePoPUP_Global(InfoType::설정완료);
     return false;
   }

@@ -75,7 +75,7 @@ Template PopupOf(DrawOffer::Kind kind, const char* urn) {
   const auto example = [kind](DrawPopup& popup) {
     RelicDraw draw{.place = TextsOf{"유물뽑기"}("{0}차", 1), .debris = 260};
     const auto add = [&](auto set) {
-      for (int points = 40; const RelicRow& row : RelicSet::Of(*Game().relics, set).rows) {
+      for (int points = 40; const RelicRow& row : RelicSet::Of(Game().Of<Relics>(), set).rows) {
         draw.gains.push_back({&row, points += 20});
       }
     };

@@ -70,7 +70,9 @@ std::span<const OfferingRow> OfferingRow::All() { return kOfferings; }
 
 std::string OfferingRow::Name() const { return GameManager::EnumToString(gem); }
 
-engine::Property<int>& OfferingRow::Points() const { return Game().relics->Offering_num[std::to_underlying(gem) - 1]; }
+engine::Property<int>& OfferingRow::Points() const {
+  return Game().Of<Relics>().Offering_num[std::to_underlying(gem) - 1];
+}
 
 double OfferingRow::Value(int points) const {
   if (steps.most == 0) return bonus.Times(points, each);

@@ -10,7 +10,6 @@ struct OpeningPrices {
 struct Openings {
   std::span<bool> open;
   OpeningPrices prices;
-  TableList table;
   std::function<PaidAction::Log(size_t index, bool random)> log;
 
   std::vector<size_t> Closed() const;

@@ -17,7 +17,7 @@ double RelicBonus::Times(int count, double each) const {
 }
 
 void RelicBonus::Fill(const Value& value) const {
-  CalculateManager& slots = *Game().calculateManager;
+  CalculateManager& slots = Game().Of<CalculateManager>();
   if (const auto* exact = std::get_if<BigInteger>(&value); exact && Is<BigInteger>()) {
     slots.*std::get<BigInteger CalculateManager::*>(slot) = *exact;
   } else {

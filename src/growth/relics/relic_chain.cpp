@@ -20,13 +20,13 @@ Progress Count(const Items& items, Done done) {
 
 Progress Tiers() {
   return Count(std::views::iota(1, RelicSet::kTiers + 1),
-               [](int tier) { return Game().relics->Relics_IsComplete(tier); });
+               [](int tier) { return Game().Of<Relics>().Relics_IsComplete(tier); });
 }
 
 Progress Regions() {
   Progress all{};
   for (const FindsRegion region : {FindsRegion::아스타나, FindsRegion::로라시아, FindsRegion::판데아}) {
-    const RelicSet set = RelicSet::Of(*Game().relics, region);
+    const RelicSet set = RelicSet::Of(Game().Of<Relics>(), region);
     const auto [done, total] = Count(set.points, [&](int points) { return points >= set.cap; });
     all = {all.done + done, all.total + total};
   }
@@ -35,26 +35,27 @@ Progress Regions() {
 
 template <auto at_cap>
 Progress Finds() {
-  return {(Game().relics->*at_cap)(), std::tuple_size_v<decltype(Relics::Ruins::Open)>};
+  return {(Game().Of<Relics>().*at_cap)(), std::tuple_size_v<decltype(Relics::Ruins::Open)>};
 }
 
 template <auto smelter>
 Progress Slots() {
-  return Count((Game().relics->*smelter).Items, &Relics::Smeltery_Item::IsComplete);
+  return Count((Game().Of<Relics>().*smelter).Items, &Relics::Smeltery_Item::IsComplete);
 }
 
 template <auto bottles>
 Progress Bottles() {
-  return Count(Game().relics->*bottles, &Relics::Soulbowl_Item::IsComplete);
+  return Count(Game().Of<Relics>().*bottles, &Relics::Soulbowl_Item::IsComplete);
 }
 
 template <auto workshop>
 Progress Runes() {
-  return Count((Game().relics->*workshop).아이템, [](bool complete) { return complete; });
+  return Count((Game().Of<Relics>().*workshop).아이템, [](bool complete) { return complete; });
 }
 
 Progress NoveltyLevels() {
-  return Count(Game().novelties->NoveltiesDatas, [](const auto& one) { return one.Level >= Novelties::kMaxLevel; });
+  return Count(Game().Of<Novelties>().NoveltiesDatas,
+               [](const auto& one) { return one.Level >= Novelties::kMaxLevel; });
 }
 
 constexpr Color kCorroded = Color::Hex(0xb8e04a);

@@ -59,7 +59,7 @@ std::optional<RelicDraw> Settle(const DrawOffer& offer, RelicDraw draw, const st
 }
 
 void LogAndTellQuests(const char* title, const char* key, const Json& place, int first_quest, int quests) {
-  Publiclibrary::Queue_Log(title, {{key, place}, {"남은스피넬", ClampTo<int64_t>(*Game().playerInfo->spinel)}});
+  Publiclibrary::Queue_Log(title, {{key, place}, {"남은스피넬", ClampTo<int64_t>(*Game().Of<PlayerInfo>().spinel)}});
   for (int i = 0; i < quests; ++i) TellQuests(QuestType::Relics, first_quest + i);
 }
 
@@ -73,7 +73,7 @@ std::optional<RelicDraw> DrawRelics(const DrawOffer& offer) {
     draw.debris =
         draw.debris_percent * (offer.draws - tenth) / 100 + tenth - Chance("relics").Range(0, offer.draws / 20);
   }
-  Drawn relics(RelicSet::Of(*Game().relics, tier));
+  Drawn relics(RelicSet::Of(Game().Of<Relics>(), tier));
   draw.debris += kDebrisPerSpareDraw * DistributeDraws(relics.points, relics.set.cap, offer.draws - draw.debris);
   return Settle(offer, draw, {relics},
                 {.tell = [tier] { LogAndTellQuests("유물뽑기", "유물차수", tier, 0, RelicSet::kTiers); }});
@@ -86,7 +86,8 @@ std::optional<RelicDraw> DrawRegionalFinds(const DrawOffer& offer) {
                        .debris_percent = kFindsDebrisPercent,
                        .debris = about(kFindsDebrisPercent, offer.draws)};
   const int finds = offer.draws - draw.debris, regional = about(kRegionPercent, finds);
-  Drawn own(RelicSet::Of(*Game().relics, region)), common(RelicSet::Of(*Game().relics, FindsRegion::공통지역));
+  Drawn own(RelicSet::Of(Game().Of<Relics>(), region)),
+      common(RelicSet::Of(Game().Of<Relics>(), FindsRegion::공통지역));
   const int spare = DistributeDraws(own.points, own.set.cap, regional);
   DistributeDraws(common.points, kNoCap, finds - regional + spare);
   return Settle(offer, draw, {common, own},
@@ -94,7 +95,7 @@ std::optional<RelicDraw> DrawRegionalFinds(const DrawOffer& offer) {
 }
 
 std::optional<RelicDraw> DrawCommonFinds(const DrawOffer& offer) {
-  Drawn common(RelicSet::Of(*Game().relics, FindsRegion::공통지역));
+  Drawn common(RelicSet::Of(Game().Of<Relics>(), FindsRegion::공통지역));
   DistributeDraws(common.points, kNoCap, offer.draws);
   // What a find can't hold runs over into the next, and from the last into debris.
   Json log;
@@ -107,10 +108,11 @@ std::optional<RelicDraw> DrawCommonFinds(const DrawOffer& offer) {
   }
   const RelicDraw draw{.place = RegionName(FindsRegion::공통지역), .debris = over / 2};
   log["획득유물잔해"] = draw.debris;
-  log["획득전유물잔해"] = Game().relics->CurrentPowder - offer.price;
-  return Settle(offer, draw, {common},
-                {.log = {"유적지유물뽑기", log},
-                 .tell = [] { Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kCommonFindsGuide, 1); }});
+  log["획득전유물잔해"] = Game().Of<Relics>().CurrentPowder - offer.price;
+  return Settle(offer, draw, {common}, {.log = {"유적지유물뽑기", log}, .tell = [] {
+                                          Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(
+                                              kCommonFindsGuide, 1);
+                                        }});
 }
 
 }  // namespace
@@ -138,7 +140,7 @@ int DistributeDraws(std::span<int> points, int cap, int draws) {
 std::span<const DrawOffer> DrawOffer::All() { return kOffers; }
 
 std::vector<PaidAction::Condition> DrawOffer::Conditions() const {
-  const Relics& relics = *Game().relics;
+  const Relics& relics = Game().Of<Relics>();
   const bool all_relics = relics.Relics_IsComplete(RelicSet::kTiers);
   if (kind == 유물뽑기 || kind == 확정유물뽑기) return {{!all_relics, TextsOf{"유물팝업"}("알림_모든유물획득")}};
   constexpr TextsOf Say{"고대유적지"};

@@ -55,7 +55,7 @@ struct 유물_Info : PopUp_abstract {
 
   void Started() override {
     PopUp_abstract::Started();
-    if (Game().relics->Awakened_Soulbowl_CompleteCheck()) list->SetPlace(1);
+    if (Game().Of<Relics>().Awakened_Soulbowl_CompleteCheck()) list->SetPlace(1);
   }
 };
 

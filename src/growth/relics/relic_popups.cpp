@@ -72,14 +72,14 @@ void 히든업적() { Achieve(AchievementType::추억회상); }
 std::string TierName(int tier) { return TextsOf{"유물뽑기"}("{0}차", tier); }
 
 struct Info_Relics : SetsPopup {
-  RelicSet SetOf(int tab) const override { return RelicSet::Of(*Game().relics, tab + 1); }
+  RelicSet SetOf(int tab) const override { return RelicSet::Of(Game().Of<Relics>(), tab + 1); }
   int DrawnTab() const override { return CurrentRelicTier() - 1; }
   std::string Lock(int tab) const override {
-    return tab == 0 || Game().relics->Relics_IsComplete(tab) ? "" : RelicText("잠금", TierName(tab));
+    return tab == 0 || Game().Of<Relics>().Relics_IsComplete(tab) ? "" : RelicText("잠금", TierName(tab));
   }
   void Started() override {
     SetsPopup::Started();
-    if (Game().relics->Relics_IsComplete(RelicSet::kTiers)) 히든업적();
+    if (Game().Of<Relics>().Relics_IsComplete(RelicSet::kTiers)) 히든업적();
   }
 };
 
@@ -153,12 +153,12 @@ struct Info_FindsRegion : SetsPopup {
   Part<DrawButtons> regional_draws, common_draws;
   Part<Object> common_note;
 
-  RelicSet SetOf(int tab) const override { return RelicSet::Of(*Game().relics, static_cast<FindsRegion>(tab)); }
+  RelicSet SetOf(int tab) const override { return RelicSet::Of(Game().Of<Relics>(), static_cast<FindsRegion>(tab)); }
   int DrawnTab() const override {
-    return Game().relics->Finds_IsComplete() ? kCommon : std::to_underlying(CurrentFindsRegion());
+    return Game().Of<Relics>().Finds_IsComplete() ? kCommon : std::to_underlying(CurrentFindsRegion());
   }
   std::string Lock(int tab) const override {
-    const Relics& relics = *Game().relics;
+    const Relics& relics = Game().Of<Relics>();
     const std::array open{true, relics.Finds_Astana_Complete(), relics.Finds_Laurasia_Complete(), true};
     return open.at(tab) ? "" : RelicText("잠금", RegionName(static_cast<FindsRegion>(tab - 1)));
   }
@@ -170,7 +170,7 @@ struct Info_FindsRegion : SetsPopup {
     face.done = set.points[i];  // also beyond the cap
     face.values = TextsOf{"고대유적지"}("시너지", row.bonus.Show(row.Value(face.done)), offering.Name(),
                                         offering.Points() / kPointsOfSynergy,
-                                        row.bonus.Show(kSynergies[i].total(*Game().calculateManager)));
+                                        row.bonus.Show(kSynergies[i].total(Game().Of<CalculateManager>())));
     return face;
   }
   void Update() override {

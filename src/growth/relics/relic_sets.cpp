@@ -87,12 +87,12 @@ RelicSet RelicSet::Of(Relics& relics, FindsRegion region) {
 
 int CurrentRelicTier() {
   int tier = 1;
-  while (tier < RelicSet::kTiers && Game().relics->Relics_IsComplete(tier)) ++tier;
+  while (tier < RelicSet::kTiers && Game().Of<Relics>().Relics_IsComplete(tier)) ++tier;
   return tier;
 }
 
 FindsRegion CurrentFindsRegion() {
-  const Relics& relics = *Game().relics;
+  const Relics& relics = Game().Of<Relics>();
   if (!relics.Finds_Astana_Complete() || relics.Finds_IsComplete()) return FindsRegion::아스타나;
   return relics.Finds_Laurasia_Complete() ? FindsRegion::판데아 : FindsRegion::로라시아;
 }

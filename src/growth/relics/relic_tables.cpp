@@ -16,7 +16,7 @@ void DescribeRuins(TableOf<Relics>& table, std::string column, const std::string
   });
 }
 
-const TableOf<Relics> kRelics({TableList::Relics, 0}, &Records::relics, [](auto& table) {
+const TableOf<Relics> kRelics({TableList::Relics, 0}, [](auto& table) {
   table.Object("Finds", [](auto& finds) {
     finds.Each(Numbered("Common_find_", 4), &Relics::Common_find)
         .AtLeast(0)  // regional draws lift them past their cap
@@ -30,7 +30,7 @@ const TableOf<Relics> kRelics({TableList::Relics, 0}, &Records::relics, [](auto&
   DescribeRuins(table, "NewFinds", "NewFinds_", "New_find_Open", &Relics::New_find);
 });
 
-const TableOf<Relics> kRelicsMaterial(TableList::RelicsMaterial, &Records::relics, [](auto& table) {
+const TableOf<Relics> kRelicsMaterial(TableList::RelicsMaterial, [](auto& table) {
   table.List("Item_List", &Relics::CurrentPowder, &Relics::Item)
       .AtLeast(0)
       .Object("Offering",
@@ -46,7 +46,7 @@ const TableOf<Relics> kRelicsMaterial(TableList::RelicsMaterial, &Records::relic
       .AtLeast(0);
 });
 
-const TableOf<Relics> kCorrosion({TableList::Corrosion, 0}, &Records::relics, [](auto& table) {
+const TableOf<Relics> kCorrosion({TableList::Corrosion, 0}, [](auto& table) {
   DescribeRuins(table, "Corrosion_Finds", "Cr_", "Cr_find_Open", &Relics::Corrosion_find);
 });
 
@@ -56,7 +56,7 @@ const TableOf<StatueState> kStatues({TableList::Contents, 2}, [](auto& table) {
   });
 });
 
-const TableOf<Novelties> kNovelties(TableList::Novelties, &Records::novelties, [](auto& table) {
+const TableOf<Novelties> kNovelties(TableList::Novelties, [](auto& table) {
   table.Object("Novelties", [](auto& novelties) { novelties.Column("NoveltiesDatas", &Novelties::NoveltiesDatas); });
   table.AfterRead([](Novelties& novelties, const Json&) {
     for (const auto& [spiritual, divine, level] : novelties.NoveltiesDatas) {

@@ -6,6 +6,8 @@
 #include "growth/relics/ruins.h"
 #include "shell/game_manager.h"
 
+static const RecordOf<Relics, SmelteryState, RuneState> kRecord;
+
 static bool AllReach(std::span<const engine::Property<int>> points, int cap) {
   return std::ranges::all_of(points, [cap](int held) { return held >= cap; });
 }
@@ -66,7 +68,7 @@ int Relics::Relics_Process_Check() const {
 
 int Relics::Month_SwordPaper_Process_Check() const {
   constexpr size_t kPaperFind = 13, kPaperOffering = 10;
-  if (Game().awakening_SwordInfo->Awakening_AddScore > 4) return 3;
+  if (Game().Of<Awakening_SwordInfo>().Awakening_AddScore > 4) return 3;
   if (New_find.Levels[kPaperFind] >= NewFindCap(kPaperFind)) return 2;
   return Offering_num[kPaperOffering] >= 100 ? 1 : 0;
 }

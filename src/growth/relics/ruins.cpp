@@ -82,12 +82,12 @@ constinit const std::array<RuinSite, 2> RuinSite::kAll{{
      .no_room_notice = "알림_빛제사용불가"},
 }};
 
-Relics::Ruins& RuinSite::State() const { return Game().relics->*state; }
+Relics::Ruins& RuinSite::State() const { return Game().Of<Relics>().*state; }
 
 Openings RuinSite::Places() const {
-  return {State().Open, prices, table, [this](size_t index, bool random) {
+  return {State().Open, prices, [this](size_t index, bool random) {
             Json log = random ? Json{{"랜덤개방구매전개수", Places().Opened()}} : Json{{chosen_log, LoggedName(index)}};
-            log["사용전유물잔해"] = std::to_string(*Game().relics->CurrentPowder);
+            log["사용전유물잔해"] = std::to_string(*Game().Of<Relics>().CurrentPowder);
             return PaidAction::Log{name, log};
           }};
 }
@@ -98,7 +98,7 @@ PaidAction RuinSite::LevelUp(size_t index, Json& visit) const {
       .conditions = {{State().Open[index], InfoType::미개방}, {level < cap(index), InfoType::최대강화}},
       .price = {{Reword::스피넬, finds[index].spinel}},
       .change = [&level] { ++level; },
-      .save_after = PaidAction::kWithNextSave,
+      .save_soon = true,
       .tell =
           [&level, &visit, index] {
             const std::string key = Format("강화{0}", visit.size() + 1);
@@ -111,7 +111,7 @@ PaidAction RuinSite::LevelUp(size_t index, Json& visit) const {
 void RuinSite::Leave(const Json& visit) const {
   if (visit.empty()) return;
   Publiclibrary::Queue_Log(name, visit);
-  DataManager::instance->TransactionSave({TableList::PlayerInfo, table, TableList::RelicsMaterial});
+  DataManager::instance->Server_Save();
 }
 
 std::vector<size_t> RuinSite::ShiningStoneBuy() const {
@@ -127,7 +127,7 @@ std::vector<size_t> RuinSite::ShiningStoneBuy() const {
     raised.push_back(Chance("ruins").Pick(with_room));
     log[Format(stone_log, raised.size() - 1)] = raised.back();
   }
-  const int held = Game().relics->ShiningStone;
+  const int held = Game().Of<Relics>().ShiningStone;
   log["사용전빛나는제련석"] = std::to_string(held);
   const PaidAction action{
       .conditions = {{held >= stones, InfoType::재화부족},

@@ -13,7 +13,6 @@ using C = CalculateManager;
 // What a piece with a big slot counts in.
 constexpr const char* kBigUnit = "3.33333333333333E34";
 constexpr bool kFractional = true;
-constexpr float kSaveAfter = 0.5f;
 
 // {slot, stat}, what a level gives
 constexpr RuneWorkshop::Piece kBase[]{
@@ -101,7 +100,6 @@ BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(k
 constinit const std::array<RuneWorkshop, 4> RuneWorkshop::kAll{{
     {.name = "룬가공소",
      .state = &RuneState::Rune,
-     .table = TableList::Rune,
      .pieces = kBase,
      .max_level = 10,
      .prices = {.first = 6000, .step = 2000, .chosen = 40'000},
@@ -110,7 +108,6 @@ constinit const std::array<RuneWorkshop, 4> RuneWorkshop::kAll{{
      .item_spinel = 2'000'000},
     {.name = "향상된룬가공소",
      .state = &RuneState::Rune_Improved,
-     .table = TableList::Rune,
      .pieces = kImproved,
      .max_level = 10,
      .prices = {.first = 7200, .step = 2400, .chosen = 48'000},
@@ -119,7 +116,6 @@ constinit const std::array<RuneWorkshop, 4> RuneWorkshop::kAll{{
      .item_spinel = 2'000'000},
     {.name = "각성된룬가공소",
      .state = &RuneState::Rune_Awakened,
-     .table = TableList::Rune,
      .pieces = kAwakened,
      .max_level = 10,
      .prices = {.first = 8400, .step = 2800, .chosen = 56'000},
@@ -128,7 +124,6 @@ constinit const std::array<RuneWorkshop, 4> RuneWorkshop::kAll{{
      .item_spinel = 2'800'000},
     {.name = "침식된룬가공소",
      .state = &RuneState::침식된_Rune,
-     .table = TableList::Corrosion,
      .pieces = kCorroded,
      .max_level = 30,
      .prices = {.first = 60'000, .step = 20'000, .chosen = 400'000},
@@ -162,7 +157,7 @@ RelicBonus::Value RuneWorkshop::Piece::Value(int level, bool complete) const {
 RuneState::Workshop& RuneWorkshop::State() const { return Game().Of<RuneState>().*state; }
 
 Openings RuneWorkshop::Places() const {
-  return {State().OpenList, prices, table, [this](size_t index, bool random) {
+  return {State().OpenList, prices, [this](size_t index, bool random) {
             return PaidAction::Log{name,
                                    {{random ? "랜덤개방" : "잠금해제인덱스", index + 1},
                                     {"사용전유물잔해", Held(Reword::유물잔해).str()}}};
@@ -181,7 +176,7 @@ PaidAction RuneWorkshop::LevelUp(size_t piece) const {
       .price = {{Reword::스피넬, level_spinel}},
       .log = {name, {{"능력치강화인덱스", piece + 1}, {"사용전스피넬", ClampTo<int64_t>(Held(Reword::스피넬))}}},
       .change = [&level] { ++level; },
-      .save_after = kSaveAfter,
+      .save_soon = true,
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); },
   };
 }
@@ -203,6 +198,6 @@ PaidAction RuneWorkshop::Complete(size_t item, bool with_stones) const {
       .price = {ItemPrice(with_stones)},
       .log = {name, log},
       .change = [&complete] { complete = true; },
-      .save_after = kSaveAfter,
+      .save_soon = true,
   };
 }

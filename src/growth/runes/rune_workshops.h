@@ -19,7 +19,6 @@ struct RuneWorkshop {
 
   const char* name;  // of its popup, its log and its table of texts
   RuneState::Workshop RuneState::* state;
-  TableList table;
   std::span<const Piece, 16> pieces;
   int max_level;
   OpeningPrices prices;

@@ -101,12 +101,12 @@ double SmelterySite::Slot::Value(int successes) const {
   return bonus.Is<double>() ? static_cast<float>(value) : value;  // fractions are single precision in every slot
 }
 
-SmelteryState::Smelter& SmelterySite::State() const { return Game().relics->*state; }
+SmelteryState::Smelter& SmelterySite::State() const { return Game().Of<Relics>().*state; }
 
 Openings SmelterySite::Places() const {
-  return {State().Buy_List, kOpening, TableList::Relics, [this](size_t index, bool) {
+  return {State().Buy_List, kOpening, [this](size_t index, bool) {
             return PaidAction::Log{
-                name, {{"개방인덱스", std::to_string(index)}, {"유물잔해", *Game().relics->CurrentPowder}}};
+                name, {{"개방인덱스", std::to_string(index)}, {"유물잔해", *Game().Of<Relics>().CurrentPowder}}};
           }};
 }
 
@@ -128,7 +128,7 @@ SmelterySite::Outcome SmelterySite::Smelt(size_t index) const {
             item.Fail_TotalCount = pity ? 0 : item.Fail_TotalCount + !success;
             FillSlots();
           },
-      .save_after = 0.8f,
+      .save_soon = true,
   };
   if (pity && Refund(index) > 0) action.gain = {{Reword::스피넬, Refund(index)}};
   if (!action.Run()) return Outcome::Refused;
@@ -161,7 +161,7 @@ std::optional<size_t> SmelterySite::SpecialBuy() const {
     if (open[i] && HasRoom(items[i])) with_room.push_back(i);
   }
   const size_t index = with_room.empty() ? 0 : Chance("smelteries").Pick(with_room);
-  const int stones = Game().relics->ShiningStone;
+  const int stones = Game().Of<Relics>().ShiningStone;
   Json log{{"인덱스", index}, {"구매전강화단계", items[index].Current_progress}};
   if (logs_stone_use) log["확장강화사용"] = "O";
   log["사용후빛나는제련석"] = stones - 1;

@@ -130,7 +130,7 @@ RelicBonus::Value BottleShelf::Bottle::Value(const Item& item) const {
   return bonus.Is<float>() ? Unsealed(static_cast<float>(infused), rate) : std::trunc(Unsealed(infused, rate));
 }
 
-BottleShelf::Item& BottleShelf::State(size_t index) const { return (Game().relics->*state).at(index); }
+BottleShelf::Item& BottleShelf::State(size_t index) const { return (Game().Of<Relics>().*state).at(index); }
 
 void BottleShelf::FillSlots() const {
   for (size_t i = 0; i < bottles.size(); ++i) bottles[i].bonus.Fill(bottles[i].Value(State(i)));
@@ -162,7 +162,7 @@ PaidAction BottleShelf::Unseal(size_t index, bool with_stone) const {
   Item& item = State(index);
   const bool completes = item.UnSeal_Count >= kTries;
   Json content{{"인덱스", index}, {"봉인해제율", item.UnSeal_Rate}, {"남은횟수", item.UnSeal_Count}};
-  if (with_stone) content.update({{"빛나는제력석사용", "O"}, {"보유빛나는제력석", *Game().relics->ShiningStone}});
+  if (with_stone) content.update({{"빛나는제력석사용", "O"}, {"보유빛나는제력석", *Game().Of<Relics>().ShiningStone}});
   return {
       .conditions = {{item.Soul_Infusion >= 100, TextsOf{name}(notices.not_full)},
                      {item.UnSeal_Rate < 100, TextsOf{name}(notices.unsealed_already)},

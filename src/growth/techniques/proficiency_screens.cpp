@@ -17,7 +17,9 @@ using namespace engine;
 namespace {
 
 // Each level of all four elements together is worth a per cent.
-int64_t Swordsmanship_Get_Buff() { return Game().playerInfo->Sum_Property_Exp() / PlayerTechniques::kElementLevelExp; }
+int64_t Swordsmanship_Get_Buff() {
+  return Game().Of<PlayerInfo>().Sum_Property_Exp() / PlayerTechniques::kElementLevelExp;
+}
 
 // --- The page ---
 
@@ -27,11 +29,11 @@ struct Info_Property : Component {
   std::array<Part<Text>, kElements.size()> levels;
 
   void Created() override {
-    WhileShown(Game().playerInfo->Info_Property_Get_Exp, [this](int64_t) { Shown(); });
+    WhileShown(Game().Of<PlayerInfo>().Info_Property_Get_Exp, [this](int64_t) { Shown(); });
   }
   void Shown() override {
     SwordSumBuff_Text->Fill(Swordsmanship_Get_Buff());
-    for (size_t i = 0; i < levels.size(); ++i) levels[i]->Fill(Game().playerInfo->GetType_Level(kElements[i]));
+    for (size_t i = 0; i < levels.size(); ++i) levels[i]->Fill(Game().Of<PlayerInfo>().GetType_Level(kElements[i]));
   }
 };
 
@@ -76,7 +78,7 @@ struct Property_Abstract : Component {
     Img->검술이미지->look.grey = locked;
     Lock->Show(locked);
     SelectBtn->OnClick([this] { Select(); });
-    WhileShown(Game().playerInfo->SelectSword, [this, locked](Swordsmanship equipped) {
+    WhileShown(Game().Of<PlayerInfo>().SelectSword, [this, locked](Swordsmanship equipped) {
       const bool own = std::to_underlying(equipped) == swordsmanship;
       SelectBtn->panel->look = own ? TintedCard(theme::kYellow) : locked ? theme::kLockedCard : theme::kCard;
     });
@@ -112,7 +114,7 @@ struct SelectSword_Info : PopUp_abstract {
   Part<Text> SwordSumBuff_Text;
 
   void Created() override {
-    WhileShown(Game().playerInfo->Info_Property_Get_Exp, [this](int64_t) { Shown(); });
+    WhileShown(Game().Of<PlayerInfo>().Info_Property_Get_Exp, [this](int64_t) { Shown(); });
   }
   void Shown() override { SwordSumBuff_Text->Fill(Swordsmanship_Get_Buff()); }
 };

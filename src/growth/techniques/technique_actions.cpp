@@ -20,15 +20,15 @@ bool CanEquip(int technique) { return technique >= 1 && technique <= std::min(Le
 
 const Sword_Struct& TechniqueInfo(int technique, int step) {
   static const Sword_Struct kMissing{.Context_ko = "-", .Context_en = "-", .Level = kNeverLearned};
-  const std::vector<Sword_Struct>& rows = Game().playerInfo->sword_Structs;
+  const std::vector<Sword_Struct>& rows = Game().Of<PlayerInfo>().sword_Structs;
   const size_t row = static_cast<size_t>(technique) * PlayerTechniques::kSteps + step;
   return row < rows.size() ? rows[row] : kMissing;
 }
 
-int LearnedTechniques() { return std::to_underlying(*Game().playerInfo->Current_Swordsmanship); }
+int LearnedTechniques() { return std::to_underlying(*Game().Of<PlayerInfo>().Current_Swordsmanship); }
 
 bool CanLearnTechnique(int technique) {
-  const PlayerInfo& player = *Game().playerInfo;
+  const PlayerInfo& player = Game().Of<PlayerInfo>();
   return technique == LearnedTechniques() + 1 && technique <= kLastTechnique &&
          player.swordsmanship_Level >= TechniqueInfo(technique).Level;
 }
@@ -39,13 +39,13 @@ bool LearnTechnique(int technique) {
       .conditions = {{in_main_scene && CanLearnTechnique(technique), InfoType::조건부족}},
       .change =
           [&] {
-            Game().playerInfo->Current_Swordsmanship = static_cast<Swordsmanship>(technique);
+            Game().Of<PlayerInfo>().Current_Swordsmanship = static_cast<Swordsmanship>(technique);
             CountForEventMissions(EventDeed::검술배우기);
           },
       .tell =
           [] {
             Publiclibrary::NoticePoPUP_Global(InfoType::검술연마);
-            Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1);
+            Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1);
           },
   }
       .Run();
@@ -53,23 +53,23 @@ bool LearnTechnique(int technique) {
 
 bool ChooseTechnique(int technique) {
   if (!CanEquip(technique)) return Publiclibrary::NoticePoPUP_Global(InfoType::조건부족), false;
-  Game().playerInfo->SelectSword = static_cast<Swordsmanship>(technique);
+  Game().Of<PlayerInfo>().SelectSword = static_cast<Swordsmanship>(technique);
   return true;
 }
 
 bool EquipTechnique(int technique) {
-  PlayerInfo& player = *Game().playerInfo;
+  PlayerInfo& player = Game().Of<PlayerInfo>();
   if (player.Is_Swordsmanship_selected || !ChooseTechnique(technique)) return false;
   player.Is_Swordsmanship_selected = true;
   Game().InStartFadeAnim("MainScene");
   if (auto& first = Game().Of<ModeVisits>().Fisrt_SetEffect; !first) {
     first = true;
-    DataManager::instance->Server_Save(TableList::Info);
+    DataManager::instance->Server_Save();
   }
   return true;
 }
 
 bool NewTechniqueWaits() {
-  const PlayerInfo& player = *Game().playerInfo;
+  const PlayerInfo& player = Game().Of<PlayerInfo>();
   return CanEquip(LearnedTechniques()) && player.Current_Swordsmanship != player.SelectSword;
 }

@@ -31,7 +31,7 @@ std::string Blow(const BigInteger& percent, int hits) {
   return hits == 1 ? damage : SkillText("검술타수", damage, hits);
 }
 
-int Equipped() { return std::to_underlying(*Game().playerInfo->SelectSword); }
+int Equipped() { return std::to_underlying(*Game().Of<PlayerInfo>().SelectSword); }
 
 // The technique that he fights with.
 struct EquippedTechnique : Component {
@@ -39,12 +39,14 @@ struct EquippedTechnique : Component {
   Part<Text> 장착검술이름;
 
   void Created() override {
-    WhileShown(Game().playerInfo->SelectSword, [this](Swordsmanship) { Get_장착검술정보(); });
-    WhileShown(Game().playerInfo->Info_Swordmanship_Update_Name, [this](const std::string&) { Get_장착검술정보(); });
+    WhileShown(Game().Of<PlayerInfo>().SelectSword, [this](Swordsmanship) { Get_장착검술정보(); });
+    WhileShown(Game().Of<PlayerInfo>().Info_Swordmanship_Update_Name,
+               [this](const std::string&) { Get_장착검술정보(); });
   }
   void Get_장착검술정보() {
     장착검술이미지->Set(Equipped());
-    장착검술이름->Fill(TechniqueName(Equipped()), Equipped() == 0 ? 1 : Game().calculateManager->sword_Effect_Step + 1);
+    장착검술이름->Fill(TechniqueName(Equipped()),
+                       Equipped() == 0 ? 1 : Game().Of<CalculateManager>().sword_Effect_Step + 1);
   }
 };
 
@@ -102,8 +104,8 @@ struct Info_GetSword : Component {
   Part<List<TechniqueRow>> list;
 
   void Created() override {
-    WhileShown(Game().playerInfo->swordsmanship_Level, [this](int) { list->Refill(); });
-    WhileShown(Game().playerInfo->Current_Swordsmanship, [this](Swordsmanship) { CreateSwordInfo_Item(); });
+    WhileShown(Game().Of<PlayerInfo>().swordsmanship_Level, [this](int) { list->Refill(); });
+    WhileShown(Game().Of<PlayerInfo>().Current_Swordsmanship, [this](Swordsmanship) { CreateSwordInfo_Item(); });
   }
 
   void CreateSwordInfo_Item() {
@@ -117,9 +119,9 @@ struct Info_GetSword : Component {
     const bool learned = technique <= LearnedTechniques();
     const int needed = TechniqueInfo(technique).Level;
     row.Setting(technique, learned);
-    const CalculateManager& stats = *Game().calculateManager;
+    const CalculateManager& stats = Game().Of<CalculateManager>();
     // A strong hero learns it at a later step at once.
-    const PlayerInfo& player = *Game().playerInfo;
+    const PlayerInfo& player = Game().Of<PlayerInfo>();
     const int step = player.Sword_Data_Cal(static_cast<Swordsmanship>(technique), player.swordsmanship_Level);
     const Sword_Struct& info = TechniqueInfo(technique, step);
     const std::string now = Blow(stats.sword_Damage_Percent, stats.sword_Damage_Count);
@@ -127,11 +129,11 @@ struct Info_GetSword : Component {
                       TechniqueDescription(technique));
     row.검술레벨->Set(SkillText("검술단계", PlayerTechniques::kSteps * technique));
     row.필요조건->Set(needed == kNeverLearned ? "-" : Format("Lv.{0}", needed));
-    row.필요조건->SetColor(Game().playerInfo->swordsmanship_Level >= needed ? theme::kGreen : theme::kRed);
+    row.필요조건->SetColor(Game().Of<PlayerInfo>().swordsmanship_Level >= needed ? theme::kGreen : theme::kRed);
     row.button->SetInteractable(true);
     row.button->SetLook(learned ? theme::kPlain : CanLearnTechnique(technique) ? theme::kGold : theme::kGrey);
     row.button->SetInteractable(technique == LearnedTechniques() + 1);
-    const bool too_early = technique > LearnedTechniques() + 1 && Game().playerInfo->swordsmanship_Level >= needed;
+    const bool too_early = technique > LearnedTechniques() + 1 && Game().Of<PlayerInfo>().swordsmanship_Level >= needed;
     row.button->SetText(SkillText(learned ? "검술습득" : too_early ? "차례대로" : "배우기"));
     row.button->OnClick([this, technique] { Learn(technique); });
     row.알림표시->Show(CanLearnTechnique(technique));
@@ -152,7 +154,7 @@ struct Info_GetSword : Component {
 
 void OpenManuals() {
   if (World::Get().SceneName() != "MainScene") return;
-  PopupManager::Open_PopUP(Game().playerInfo->Awakening_Condtion() ? "비급각성" : "비급검술");
+  PopupManager::Open_PopUP(Game().Of<PlayerInfo>().Awakening_Condtion() ? "비급각성" : "비급검술");
 }
 
 void FillLearning(Ui& ui, Info_GetSword& page) {
@@ -175,8 +177,8 @@ const PanelPage kLearning({.name = "검술배우기", .panel = "스킬", .place 
 const DotRule k스킬_검술배우기_알림(
     "검술배우기", [] { return CanLearnTechnique(LearnedTechniques() + 1); },
     [](RedDot& dot) {
-      dot.Watch(Game().playerInfo->swordsmanship_Level);
-      dot.Watch(Game().playerInfo->Current_Swordsmanship);
+      dot.Watch(Game().Of<PlayerInfo>().swordsmanship_Level);
+      dot.Watch(Game().Of<PlayerInfo>().Current_Swordsmanship);
     });
 
 // --- Equipping ---
@@ -190,8 +192,8 @@ struct Info_SelectSword : Component {
 
   void Created() override {
     WhileShown(elements->Changed, [this](int) { 검술속성활성화체크(), list->SetOffset(0); });
-    WhileShown(Game().playerInfo->SelectSword, [this](Swordsmanship) { 검술속성활성화체크(); });
-    WhileShown(Game().playerInfo->Current_Swordsmanship, [this](Swordsmanship) { 검술속성활성화체크(); });
+    WhileShown(Game().Of<PlayerInfo>().SelectSword, [this](Swordsmanship) { 검술속성활성화체크(); });
+    WhileShown(Game().Of<PlayerInfo>().Current_Swordsmanship, [this](Swordsmanship) { 검술속성활성화체크(); });
   }
   void Shown() override {
     const int technique = NewTechniqueWaits() ? LearnedTechniques() : Equipped();
@@ -255,8 +257,8 @@ const PanelPage kEquipping({.name = "검술장착", .panel = "스킬", .place = 
                            Screen<Info_SelectSword>("스킬", FillEquipping));
 
 const DotRule k스킬_검술장착_알림("검술장착", NewTechniqueWaits, [](RedDot& dot) {
-  dot.Watch(Game().playerInfo->SelectSword);
-  dot.Watch(Game().playerInfo->Current_Swordsmanship);
+  dot.Watch(Game().Of<PlayerInfo>().SelectSword);
+  dot.Watch(Game().Of<PlayerInfo>().Current_Swordsmanship);
 });
 
 }  // namespace

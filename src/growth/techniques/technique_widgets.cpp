@@ -19,7 +19,7 @@ struct ElementBar : Component {
   Part<Slider> bar;
 
   void Created() override {
-    PlayerInfo& player = *Game().playerInfo;
+    PlayerInfo& player = Game().Of<PlayerInfo>();
     if (Property<int64_t>* own = player.ElementExp(element)) {
       WhileShown(*own, [this](int64_t amount) { Set_Exp(amount); });
     } else {
@@ -27,7 +27,7 @@ struct ElementBar : Component {
     }
   }
   void Shown() override {
-    if (element == Property_Type::모두) Set_Exp(Game().playerInfo->Sum_Property_Exp());
+    if (element == Property_Type::모두) Set_Exp(Game().Of<PlayerInfo>().Sum_Property_Exp());
   }
 
   void Set_Exp(int64_t amount) {
@@ -46,20 +46,21 @@ class ElementLevels : public Component {
   std::function<void(const Levels&)> draw;
 
   void Created() override {
-    WhileShown(Game().playerInfo->Info_Property_Get_Exp, [this](int64_t) {
+    WhileShown(Game().Of<PlayerInfo>().Info_Property_Get_Exp, [this](int64_t) {
       if (Now() != drawn_) Shown();
     });
   }
   void Shown() override {
     drawn_ = Now();
-    Game().playerInfo->All_Synergy_Check();
+    Game().Of<PlayerInfo>().All_Synergy_Check();
     draw(drawn_);
   }
 
  private:
   static Levels Now() {
     Levels levels;
-    std::ranges::transform(kElements, levels.begin(), [](auto each) { return Game().playerInfo->GetType_Level(each); });
+    std::ranges::transform(kElements, levels.begin(),
+                           [](auto each) { return Game().Of<PlayerInfo>().GetType_Level(each); });
     return levels;
   }
   Levels drawn_{};
@@ -222,7 +223,7 @@ void SynergySums(Ui& outer) {
     sums.draw = [none, values](const ElementLevels::Levels&) {
       none->object().Show();
       for (size_t i = 0; i < values.size(); ++i) {
-        const float sum = kSums[i].sum(*Game().calculateManager);
+        const float sum = kSums[i].sum(Game().Of<CalculateManager>());
         values[i]->Fill(sum);
         values[i]->object().Parent()->Show(sum > 0);
         if (sum > 0) none->object().Hide();

@@ -89,7 +89,7 @@ const Gate* Closed(std::span<const Gate> gates, int level, int has) {
 std::string WeaponGate(int level) {
   static constexpr Gate kTiers[]{{99, 70},   {149, 85},  {199, 100}, {249, 115}, {299, 130},
                                  {349, 145}, {399, 160}, {449, 175}, {499, 190}, {549, 205}};
-  const Weapon& weapon = *Game().weapon;
+  const Weapon& weapon = Game().Of<Weapon>();
   const Gate* gate = Closed(kTiers, level, weapon.Weapon_Type);
   if (!gate) return {};
   return TextsOf{LocalTableType::무기각성강화팝업}("강화조건", weapon.Get_weaponInfo_Name(gate->needs), gate->needs);
@@ -99,12 +99,12 @@ std::string SoulGate(int level) {
   constexpr int kUnit = 10'000;  // in which the gates and their notice count the stat's level
   static constexpr Gate kLevels[]{{49, 100},  {99, 150},  {149, 200}, {199, 250},
                                   {249, 300}, {349, 350}, {399, 400}, {449, 450}};
-  const Gate* gate = Closed(kLevels, level, Game().playerStat->SoulDamage_Level / kUnit);
+  const Gate* gate = Closed(kLevels, level, Game().Of<PlayerStat>().SoulDamage_Level / kUnit);
   return gate ? TextsOf{LocalTableType::영혼각성강화팝업}("강화조건", gate->needs) : "";
 }
 
 std::string TranscendGate(int level) {
-  const Relics& relics = *Game().relics;
+  const Relics& relics = Game().Of<Relics>();
   const char* missing = level >= 99 && !relics.Rune_Complete_Check()             ? "강화조건_0"
                         : level >= 199 && !relics.Rune_Improved_Complete_Check() ? "강화조건_1"
                         : level >= 299 && !relics.Rune_Awakened_Complete_Check() ? "강화조건_2"
@@ -220,7 +220,7 @@ const SlotsAfterLoad kSlots(Awakening_Ability_Apply);
 
 std::span<const AwakeningKind> AwakeningKinds() { return kKinds; }
 
-AwakeningTrack& AwakeningKind::Track() const { return Game().weapon->*track; }
+AwakeningTrack& AwakeningKind::Track() const { return Game().Of<Weapon>().*track; }
 
 // --- Stats ---
 
@@ -251,7 +251,7 @@ int Awakening_Set_Patten(문양 pattern, int count) {
 }
 
 void Awakening_Ability_Apply() {
-  CalculateManager& slots = *Game().calculateManager;
+  CalculateManager& slots = Game().Of<CalculateManager>();
   for (const AwakeningKind& kind : kKinds) {
     int number = 0;
     for (const AwakeningOption& option : kind.options) {
@@ -267,7 +267,7 @@ void Awakening_Ability_Apply() {
       }
     }
   }
-  Game().weapon->Update_Weapon_Info();
+  Game().Of<Weapon>().Update_Weapon_Info();
 }
 
 // --- Levels ---
@@ -319,7 +319,7 @@ AttemptPress AwakeningKind::Raise(int count) const {
 
 int Awakening_Lock_Count() {
   constexpr int kRerollsALock = 50;
-  return std::min(Game().weapon->Awakening_System_Lock_Count / kRerollsALock, AwakeningKind::kLines - 1);
+  return std::min(Game().Of<Weapon>().Awakening_System_Lock_Count / kRerollsALock, AwakeningKind::kLines - 1);
 }
 
 std::vector<_Reword_Item> AwakeningKind::RollPrice(const Locks& locks) const {
@@ -350,7 +350,7 @@ PaidAction AwakeningKind::Rolling(const Locks& locks) const {
             for (int i = 0; i < Track().Option_Count; ++i) {
               if (!locks[i]) Track().Abilty_Info_List[i] = DrawLine(*this);
             }
-            engine::Property<int>& rerolls = Game().weapon->Awakening_System_Lock_Count;
+            engine::Property<int>& rerolls = Game().Of<Weapon>().Awakening_System_Lock_Count;
             rerolls = engine::AddClamped(*rerolls, 1);
             Awakening_Ability_Apply();
           },

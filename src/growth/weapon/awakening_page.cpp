@@ -126,7 +126,7 @@ struct Info_AwakeningWeapon : Component {
 
   void Created() override {
     WhileShown(tabs->Changed, [this](int) { Init(); });
-    WhileShown(Game().weapon->Update_Weapon_Info, [this] {
+    WhileShown(Game().Of<Weapon>().Update_Weapon_Info, [this] {
       if (!drawing_) Init();
     });
     for (size_t i = 0; i < lines.size(); ++i) {
@@ -145,7 +145,7 @@ struct Info_AwakeningWeapon : Component {
 
   void Get_PattenSenergy() {
     for (size_t i = 0; i < Patten_Item_List.size(); ++i) Patten_Item_List[i].Set(static_cast<문양>(i + 1));
-    재설정횟수->Fill(Game().weapon->Awakening_System_Lock_Count, Awakening_Lock_Count());
+    재설정횟수->Fill(Game().Of<Weapon>().Awakening_System_Lock_Count, Awakening_Lock_Count());
     level->Fill(Kind().Track().Num);
     emblem->Set(Emblem(tabs->Selected()));
     const ButtonLook& look = Kind().IsAtMax() ? theme::kGrey : theme::kGold;
@@ -256,7 +256,7 @@ const PanelPage kPage({.name = "무기각성",
                        .panel = "장비",
                        .place = 3,
                        .label = "탭_각성",
-                       .open = [] { return Game().weapon->Weapon_Type >= kAwakeningTier; },
+                       .open = [] { return Game().Of<Weapon>().Weapon_Type >= kAwakeningTier; },
                        .locked = [] { Publiclibrary::NoticePoPUP(TierNeeded(kAwakeningTier)); }},
                       Screen<Info_AwakeningWeapon>("장비", FillPage));
 

@@ -107,7 +107,7 @@ constexpr struct {
             {85'000, 3'000}, {85'000, 3'000}, {85'000, 3'000}, {90'000, 3'300}, {95'000, 3'600}, {100'000, 4'000}};
 
 Specificity::Specificity_Advanced_Item& Stored(const EnhancementItem& item) {
-  return Game().specificity->Advanced_Step.at(item.Step()).at(item.Index());
+  return Game().Of<Specificity>().Advanced_Step.at(item.Step()).at(item.Index());
 }
 
 // The item takes `value`; the top, and the last injection, finish it.
@@ -136,7 +136,7 @@ const SlotsAfterLoad kSlots([] {
 std::span<const EnhancementStep> EnhancementSteps() { return kSteps; }
 
 void Specificity_Add_Ability_Apply(int number) {
-  CalculateManager& slots = *Game().calculateManager;
+  CalculateManager& slots = Game().Of<CalculateManager>();
   const EnhancementStep& step = kSteps[number];
   for (const EnhancementItem& item : step.items) {
     SetSlot(slots, item.gain.slot, item.gain.Value(item.Select_Index()));

@@ -194,7 +194,7 @@ const PanelPage kPage({.name = "무기특성강화",
                        .panel = "장비",
                        .place = 2,
                        .label = "탭_특성강화",
-                       .open = [] { return Game().weapon->Weapon_Type >= kEnhancementTier; },
+                       .open = [] { return Game().Of<Weapon>().Weapon_Type >= kEnhancementTier; },
                        .locked = [] { Publiclibrary::NoticePoPUP(TierNeeded(kEnhancementTier)); }},
                       Screen<Info_Specificity_Advanced>("장비", FillPage));
 

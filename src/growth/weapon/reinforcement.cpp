@@ -25,7 +25,7 @@ constexpr struct {
 AttemptResult Succeed(Weapon& weapon) {
   weapon.Fail_Count = 0;
   ++weapon.reinforce_Level;
-  Game().mission->Get_Mission(MissionList::미션4번, 1);
+  Game().Of<Mission>().Get_Mission(MissionList::미션4번, 1);
   return AttemptResult::Success;
 }
 
@@ -47,7 +47,7 @@ AttemptResult Upgarde_Weapon(Weapon& weapon) {
 constexpr TextsOf Say{LocalTableType::무기강화팝업};
 
 std::optional<_Reword_Item> PriceAt(int tier, int level) {
-  const Weapon& weapon = *Game().weapon;
+  const Weapon& weapon = Game().Of<Weapon>();
   const bool promotes = level >= Weapon::kTopLevel;
   if (tier > weapon.LastTier() || (promotes && tier == weapon.LastTier())) return std::nullopt;
   if (promotes) return _Reword_Item{Reword::커버스톤, weapon.weaponinfo_list.at(tier + 1).pay_coverstone};
@@ -57,13 +57,13 @@ std::optional<_Reword_Item> PriceAt(int tier, int level) {
   return _Reword_Item{kCurrencies[row.gold_type], row.pay_gold};
 }
 
-bool IsAtPlatinum(int tier, int level) { return tier == Game().weapon->Change_Platinum_Weapon_Type && level == 0; }
+bool IsAtPlatinum(int tier, int level) { return tier == Game().Of<Weapon>().Change_Platinum_Weapon_Type && level == 0; }
 
 std::vector<_Reword_Item> MostOfAttempts(int count, bool past_platinum) {
   constexpr int kStepsATier = Weapon::kTopLevel + 1;  // with the promotion
   return MostOf(count, [&](int successes) -> std::optional<NextAttempt> {
-    const int steps = Game().weapon->reinforce_Level + successes;
-    const int tier = Game().weapon->Weapon_Type + steps / kStepsATier, level = steps % kStepsATier;
+    const int steps = Game().Of<Weapon>().reinforce_Level + successes;
+    const int tier = Game().Of<Weapon>().Weapon_Type + steps / kStepsATier, level = steps % kStepsATier;
     const std::optional<_Reword_Item> price = PriceAt(tier, level);
     if (!price || (successes > 0 && !past_platinum && IsAtPlatinum(tier, level))) return std::nullopt;
     // Here the press ends, so what the next weapon would cost means nothing to him.
@@ -75,7 +75,7 @@ std::vector<_Reword_Item> MostOfAttempts(int count, bool past_platinum) {
 // What both kinds of press share.
 AttemptPress 강화하기(std::vector<PaidAction::Condition> conditions, std::vector<_Reword_Item> at_most,
                       std::function<void(AttemptRun&)> attempts) {
-  const Weapon& weapon = *Game().weapon;
+  const Weapon& weapon = Game().Of<Weapon>();
   conditions.insert(conditions.begin(), {!weapon.IsAtMax(), InfoType::최대강화});
   return AttemptPress::Of(
       {
@@ -85,7 +85,7 @@ AttemptPress 강화하기(std::vector<PaidAction::Condition> conditions, std::ve
                   {{"강화시작", nullptr},
                    {"무기강화단계", *weapon.reinforce_Level},
                    {"무기이름", weapon.Get_weaponInfo_Name(weapon.Weapon_Type)},
-                   {"보유커버스톤", std::to_string(*Game().playerInfo->coverStone)}}},
+                   {"보유커버스톤", std::to_string(*Game().Of<PlayerInfo>().coverStone)}}},
       },
       [attempts = std::move(attempts)](AttemptRun& run) {
         attempts(run);
@@ -99,7 +99,7 @@ AttemptPress 강화하기(std::vector<PaidAction::Condition> conditions, std::ve
 }  // namespace
 
 std::optional<_Reword_Item> NextReinforcementPrice() {
-  return PriceAt(Game().weapon->Weapon_Type, Game().weapon->reinforce_Level);
+  return PriceAt(Game().Of<Weapon>().Weapon_Type, Game().Of<Weapon>().reinforce_Level);
 }
 
 bool CanReinforce() {
@@ -108,7 +108,7 @@ bool CanReinforce() {
 }
 
 bool ReinforcementNeedsExchange() {
-  if (Game().stage->current_Stage < Game().stage->Change_Platinum_Stage) return false;
+  if (Game().Of<Stage>().current_Stage < Game().Of<Stage>().Change_Platinum_Stage) return false;
   const std::optional<_Reword_Item> price = NextReinforcementPrice();
   return price && price->reword == Reword::골드 && !CanReinforce();
 }
@@ -117,7 +117,7 @@ AttemptPress Reinforce(int count, bool& Gold_Change) {
   return 강화하기(
       {{CanReinforce(), InfoType::재화부족}}, MostOfAttempts(count, Gold_Change),
       [count, &Gold_Change](AttemptRun& run) {
-        Weapon& weapon = *Game().weapon;
+        Weapon& weapon = Game().Of<Weapon>();
         while (std::ssize(run.results) < count) {
           if (IsAtPlatinum(weapon.Weapon_Type, weapon.reinforce_Level) && !std::exchange(Gold_Change, true)) {
             Publiclibrary::NoticePoPUP(Say("백금화알림"));
@@ -131,7 +131,7 @@ AttemptPress Reinforce(int count, bool& Gold_Change) {
 }
 
 AttemptPress ReinforceWithPass() {
-  Weapon& weapon = *Game().weapon;
+  Weapon& weapon = Game().Of<Weapon>();
   const _Reword_Item pass{Reword::무기강화권, 1};
   return 강화하기({{weapon.Success_Pass > 0, InfoType::재화부족},
                    {weapon.reinforce_Level < Weapon::kTopLevel, Say("강화권사용_제한알림")}},

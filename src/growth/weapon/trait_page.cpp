@@ -26,7 +26,8 @@ struct Specificity_abstract : Component {
 
   void Created() override {
     view->Upgrade_button->on_press = [] {
-      if (Game().specificity->Specificity_Current_point < 1) Publiclibrary::NoticePoPUP_Global(InfoType::포인트부족);
+      if (Game().Of<Specificity>().Specificity_Current_point < 1)
+        Publiclibrary::NoticePoPUP_Global(InfoType::포인트부족);
     };
     view->Upgrade_button->OnHold(
         [this] {
@@ -34,7 +35,7 @@ struct Specificity_abstract : Component {
         },
         kHoldPace);
     WhileShown(node->Level(), [this](int) { GetInfo(); });
-    WhileShown(Game().specificity->Specificity_Current_point.Changed, [this](int) { GetInfo(); });
+    WhileShown(Game().Of<Specificity>().Specificity_Current_point.Changed, [this](int) { GetInfo(); });
     if (node->Prerequisite()) WhileShown(node->Prerequisite()->Level().Changed, [this](int) { GetInfo(); });
   }
 
@@ -66,7 +67,8 @@ struct Info_Specificity : Component {
   Part<Scroll> scroll;
 
   void Created() override {
-    WhileShown(Game().specificity->Specificity_Current_point, [this](int points) { CurrentPoint_Text->Fill(points); });
+    WhileShown(Game().Of<Specificity>().Specificity_Current_point,
+               [this](int points) { CurrentPoint_Text->Fill(points); });
     WhileShown(Specilficity_Info_Tab->Changed, [this](int) { ShowLine(); });
   }
   // It opens where the points can go, so that its red dot never leads to a full line.
@@ -131,7 +133,7 @@ const PanelPage kPage({.name = "무기특성", .panel = "장비", .place = 1, .l
 
 const DotRule k장비_특성_알림(
     "무기특성", [] { return std::ranges::any_of(TraitNodes(), &TraitNode::CanBuy); },
-    [](RedDot& dot) { dot.Watch(Game().specificity->Specificity_Current_point); });
+    [](RedDot& dot) { dot.Watch(Game().Of<Specificity>().Specificity_Current_point); });
 
 const Template kReset = Popup<PopUp_abstract>("특성초기화", [](Ui& ui, PopUp_abstract& popup) {
   Head(ui, {.title = "제목", .picture = "🔄", .color = theme::kRed});

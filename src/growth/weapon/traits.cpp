@@ -65,8 +65,8 @@ engine::Property<int>& LevelOf(Specificity& traits, const TraitNode& node) {
 }
 
 void FillSlots(const TraitNode& node, int level) {
-  SetSlot(*Game().calculateManager, node.first.slot, node.first.Value(level));
-  if (node.second) SetSlot(*Game().calculateManager, node.second->slot, node.second->Value(level));
+  SetSlot(Game().Of<CalculateManager>(), node.first.slot, node.first.Value(level));
+  if (node.second) SetSlot(Game().Of<CalculateManager>(), node.second->slot, node.second->Value(level));
 }
 
 const SlotsAfterLoad kSlots([] {
@@ -86,17 +86,19 @@ Specificity::Specificity() {
 
 std::span<const TraitNode> TraitNodes() { return kNodes; }
 
-engine::Property<int>& TraitNode::Level() const { return LevelOf(*Game().specificity, *this); }
+engine::Property<int>& TraitNode::Level() const { return LevelOf(Game().Of<Specificity>(), *this); }
 
 const TraitNode* TraitNode::Prerequisite() const {
   return this != kNodes && this[-1].line == line ? this - 1 : nullptr;
 }
 
-bool TraitNode::CanBuy() const { return Game().specificity->Specificity_Current_point > 0 && IsOpen() && !IsFull(); }
+bool TraitNode::CanBuy() const {
+  return Game().Of<Specificity>().Specificity_Current_point > 0 && IsOpen() && !IsFull();
+}
 
 bool TraitNode::GetPoint(int count) const {
   if (count <= 0 || !CanBuy()) return false;
-  engine::Property<int>& points = Game().specificity->Specificity_Current_point;
+  engine::Property<int>& points = Game().Of<Specificity>().Specificity_Current_point;
   count = std::min({count, *points, maxCount - Level()});
   points -= count;
   Level() += count;
@@ -110,8 +112,8 @@ int SpentWeaponTraitPoints() {
 }
 
 void ResetWeaponTraits() {
-  engine::Property<int>& points = Game().specificity->Specificity_Current_point;
+  engine::Property<int>& points = Game().Of<Specificity>().Specificity_Current_point;
   points = engine::AddClamped(*points, SpentWeaponTraitPoints());
   for (const TraitNode& node : kNodes) node.Level() = 0;
-  DataManager::instance->Server_Save(TableList::Specificity);
+  DataManager::instance->Server_Save();
 }

@@ -21,7 +21,7 @@ void ApplyLevel(Weapon& weapon, int& level) {
     Game().Of<MercenaryState>().Soldier_Weapon_Get_Point(weapon.Weapon_Type);
   }
   if (weapon.Weapon_Type <= kLastTierOfTraitPoints) {
-    engine::Property<int>& points = Game().specificity->Specificity_Current_point;
+    engine::Property<int>& points = Game().Of<Specificity>().Specificity_Current_point;
     points = engine::AddClamped(*points, kTraitPointsALevel);
   }
 }
@@ -69,7 +69,7 @@ engine::Picture Weapon::Weapon_Type_To_Sword_Imgs(int tier) {
 }
 
 std::string TierNeeded(int tier) {
-  const Weapon& weapon = *Game().weapon;
+  const Weapon& weapon = Game().Of<Weapon>();
   return weapon.Weapon_Type >= tier ? "" : GearText("무기탭_선택조건알림", weapon.Get_weaponInfo_Name(tier), tier);
 }
 

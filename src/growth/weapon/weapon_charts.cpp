@@ -128,7 +128,7 @@ std::vector<WeaponInfo> MakeWeapons() {
 }
 
 const ChartOf<WeaponInfo> kWeaponChart(
-    "무기_v12", MakeWeapons, [](auto rows) { Game().weapon->weaponinfo_list = std::move(rows); },
+    "무기_v12", MakeWeapons, [](auto rows) { Game().Of<Weapon>().weaponinfo_list = std::move(rows); },
     [](auto& chart) {
       chart.Column("weapon_name_ko", &WeaponInfo::weapon_name_ko)
           .Column("weapon_name_en", &WeaponInfo::weapon_name_en)

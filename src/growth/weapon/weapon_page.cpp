@@ -25,20 +25,20 @@ constexpr Color kForge = Color::Hex(0xff9a4a);
 struct Rung {
   int tier, level;
 
-  static Rung Now() { return {Game().weapon->Weapon_Type, Game().weapon->reinforce_Level}; }
+  static Rung Now() { return {Game().Of<Weapon>().Weapon_Type, Game().Of<Weapon>().reinforce_Level}; }
   Rung Next() const { return level >= Weapon::kTopLevel ? Rung{tier + 1, 0} : Rung{tier, level + 1}; }
-  const WeaponInfo& Info() const { return Game().weapon->weaponinfo_list.at(tier); }
-  std::string Name() const { return Format("{0} + {1}", Game().weapon->Get_weaponInfo_Name(tier), level); }
+  const WeaponInfo& Info() const { return Game().Of<Weapon>().weaponinfo_list.at(tier); }
+  std::string Name() const { return Format("{0} + {1}", Game().Of<Weapon>().Get_weaponInfo_Name(tier), level); }
   Picture Sword() const { return Weapon::Weapon_Type_To_Sword_Imgs(tier); }
 };
 
 std::string Attack(Rung at) {
-  const BigInteger own = Game().weapon->Get_weaponInfo_Damage(at.tier, at.level);
-  return Publiclibrary::Change_Unit(Game().calculateManager->Get_Weapon_Damage(100 * own)) + "%";
+  const BigInteger own = Game().Of<Weapon>().Get_weaponInfo_Damage(at.tier, at.level);
+  return Publiclibrary::Change_Unit(Game().Of<CalculateManager>().Get_Weapon_Damage(100 * own)) + "%";
 }
 std::string CriticalDamage(Rung at) {
-  const int own = Game().weapon->Get_weaponInfo_CriticalDamage(at.tier, at.level);
-  return Publiclibrary::Change_Unit(Game().calculateManager->Get_Weapon_CriticalDamage(own)) + "%";
+  const int own = Game().Of<Weapon>().Get_weaponInfo_CriticalDamage(at.tier, at.level);
+  return Publiclibrary::Change_Unit(Game().Of<CalculateManager>().Get_Weapon_CriticalDamage(own)) + "%";
 }
 
 constexpr struct {
@@ -48,7 +48,7 @@ constexpr struct {
     {"무기_공격력", Attack},
     {"무기_치명타확률", [](Rung at) { return Format("{0:0.##}%", at.Info().critical); }},
     {"무기_치명타피해량", CriticalDamage},
-    {"무기_체력", [](Rung at) { return Format("{0}%", Game().weapon->Get_weaponInfo_HP(at.tier, at.level)); }},
+    {"무기_체력", [](Rung at) { return Format("{0}%", Game().Of<Weapon>().Get_weaponInfo_HP(at.tier, at.level)); }},
     {"무기_골드", [](Rung at) { return Format("{0}%", at.Info().gold); }},
     {"무기_경험치", [](Rung at) { return Format("{0}%", at.Info().exp); }},
     {"무기_보너스어택", [](Rung at) { return Format("{0:0.#}%", at.Info().maggic_bonusattack); }},
@@ -64,11 +64,11 @@ struct WeaponInfo_Item : Component {
 
   void Setting(int tier) {
     const Rung rung{tier, 0};
-    const bool own = tier == Game().weapon->Weapon_Type;
+    const bool own = tier == Game().Of<Weapon>().Weapon_Type;
     card->look = own ? TintedCard(kForge) : theme::kCard;
     number->Fill(tier);
     무기이미지->Set(rung.Sword());
-    무기이름->Set(Game().weapon->Get_weaponInfo_Name(tier));
+    무기이름->Set(Game().Of<Weapon>().Get_weaponInfo_Name(tier));
     무기이름->SetColor(own ? theme::kGreen : theme::kWhite);
     비용->Set(Publiclibrary::Change_Unit(rung.Info().pay_coverstone));
   }
@@ -98,7 +98,7 @@ struct Info_Weapon : Component {
   void Created() override {
     Buy_Button->OnClick([] { PopupManager::Open_PopUP("무기강화팝업"); });
     무기목록보기->OnClick([this] { ShowTiers(강화화면->IsOn()); });
-    WhileShown(Game().weapon->Update_Weapon_Info, [this] { stale = true; });
+    WhileShown(Game().Of<Weapon>().Update_Weapon_Info, [this] { stale = true; });
   }
   void Shown() override {
     ShowTiers(false);
@@ -113,15 +113,15 @@ struct Info_Weapon : Component {
     무기목록->object().Show(tiers);
     무기목록보기->SetText(GearText(tiers ? "강화화면보기" : "무기목록보기"));
     if (!tiers) return;
-    무기목록->Show(Game().weapon->weaponinfo_list.size(),
+    무기목록->Show(Game().Of<Weapon>().weaponinfo_list.size(),
                    [](WeaponInfo_Item& row, size_t tier) { row.Setting(static_cast<int>(tier)); });
-    무기목록->ScrollToRow(Game().weapon->Weapon_Type);
+    무기목록->ScrollToRow(Game().Of<Weapon>().Weapon_Type);
   }
 
   void Update_State_UI() {
     constexpr const char* kUnknown = "???????";
     const Rung now = Rung::Now();
-    const bool last = Game().weapon->IsAtMax();
+    const bool last = Game().Of<Weapon>().IsAtMax();
     tier->Fill(now.tier);
     Current_Weapon_img->Set(now.Sword());
     Current_Weapon_name->Set(now.Name());
@@ -182,7 +182,8 @@ void FillPage(Ui& ui, Info_Weapon& page) {
 const PanelPage kPage({.name = "무기강화", .panel = "장비", .place = 0, .label = "탭_무기"},
                       Screen<Info_Weapon>("장비", FillPage));
 
-const DotRule k장비_강화_알림("무기강화", CanReinforce, [](RedDot& dot) { dot.Watch(Game().weapon->reinforce_Level); });
+const DotRule k장비_강화_알림("무기강화", CanReinforce,
+                              [](RedDot& dot) { dot.Watch(Game().Of<Weapon>().reinforce_Level); });
 
 // --- The popup ---
 
@@ -190,11 +191,11 @@ constexpr TextsOf Say{LocalTableType::무기강화팝업};
 
 struct WeaponResult_Info : AttemptPopup {
   bool Gold_Change = false;
-  int shown_tier = Game().weapon->Weapon_Type;
+  int shown_tier = Game().Of<Weapon>().Weapon_Type;
   Part<Material_Box> pass;
 
   Offer NextOffer() const override {
-    const Weapon& weapon = *Game().weapon;
+    const Weapon& weapon = Game().Of<Weapon>();
     const Rung now = Rung::Now();
     const bool last = weapon.IsAtMax();
     Offer offer{.picture = now.Sword(), .name = now.Name()};

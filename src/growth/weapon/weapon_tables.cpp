@@ -55,9 +55,9 @@ void AddTrack(TableOf<Weapon>& table, std::string name, AwakeningTrack Weapon::*
   });
 }
 
-const TableOf<Weapon> kWeapon(TableList::Weapon, &Records::weapon, [](auto& table) {
+const TableOf<Weapon> kWeapon(TableList::Weapon, [](auto& table) {
   table.Column("weapon_Type", &Weapon::Weapon_Type)
-      .Within(0, [] { return Game().weapon->LastTier(); })
+      .Within(0, [] { return Game().Of<Weapon>().LastTier(); })
       .Column("reinforce_Level", &Weapon::reinforce_Level)
       .Within(0, Weapon::kTopLevel + 1)
       .Column("failCount", &Weapon::Fail_Count)
@@ -98,7 +98,7 @@ void ReadStep(Specificity& traits, int step, const Json& json) {
   }
 }
 
-const TableOf<Specificity> kSpecificity(TableList::Specificity, &Records::specificity, [](auto& table) {
+const TableOf<Specificity> kSpecificity(TableList::Specificity, [](auto& table) {
   table.Object("Specificity_Json", [](TableOf<Specificity>& object) {
     object.Column("Specificity_Current_point", &Specificity::Specificity_Current_point).AtLeast(0);
     for (const TraitNode& node : TraitNodes()) {

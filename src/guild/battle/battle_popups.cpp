@@ -178,13 +178,13 @@ struct GuildBattle_LineUp : PopUp_abstract {
 
   static void SaveSettings() {
     Publiclibrary::NoticePoPUP_Global_To_Direct("저장 완료", "Saved");
-    DataManager::instance->Server_Save(TableList::GuildBattle);
+    DataManager::instance->Server_Save();
   }
 
   void ResetSettings() {
     *edited = {};
     Publiclibrary::NoticePoPUP_Global_To_Direct("초기화 완료", "Initialization complete");
-    DataManager::instance->Server_Save(TableList::GuildBattle);
+    DataManager::instance->Server_Save();
     OpenSettings(0);
   }
 

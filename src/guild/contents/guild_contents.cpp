@@ -5,6 +5,7 @@
 #include "growth/weapon/weapon.h"
 #include "guild/battle/battle_data.h"
 #include "guild/guild_allowances.h"
+#include "guild/guild_state.h"
 #include "guild/membership/guild_actions.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/hub/mode_entry.h"
@@ -190,7 +191,7 @@ GuildOutcome FinishGuildRaid(const BigInteger& total) {
   constexpr int kMarks = 2'000, kMarksAPoint = 40, kRadusAbility = 8;
   bool achieved = false;
   for (const auto& [type, grade] : kByGrade) achieved |= RaidGrade(total) >= grade && Game().Of<Mission>().Raise(type);
-  if (achieved) DataManager::instance->Server_Save(TableList::Achievement);
+  if (achieved) DataManager::instance->Server_Save();
 
   LoadGuildNow();  // for the buff as it is now
   const int score = Result_Score(total), by_pet = Game().Of<PetState>().Pet_SKill_Func(kRadusAbility);

@@ -23,7 +23,7 @@ const ChartOf<SwordsmanMonster_Struct> kGuildWar(
             .Hp = HealthForHits(stage, hits), .Armor = ArmorAt(stage), .MagicArmor = MagicArmorAt(stage)};
       });
     },
-    [](auto rows) { Game().challengeStage->GuildWarMonsters = std::move(rows); },
+    [](auto rows) { Game().Of<ChallengeStage>().GuildWarMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &SwordsmanMonster_Struct::Hp)
           .Column("armor", &SwordsmanMonster_Struct::Armor)

@@ -2,6 +2,7 @@
 
 #include "backend/session.h"
 #include "goods/can_pay.h"
+#include "guild/guild_state.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/public_library.h"

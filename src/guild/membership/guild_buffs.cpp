@@ -1,6 +1,7 @@
 #include "guild/membership/guild_buffs.h"
 
 #include "engine/base/random.h"
+#include "guild/guild_state.h"
 #include "modes/hub/hub_tile.h"
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
@@ -27,7 +28,7 @@ static_assert(std::size(kMainBuffs) == backend::guild::kMainBuffs);
 
 void GuildBuff_Apply(const Info_Guild* guild) {
   GuildState& state = Game().Of<GuildState>();
-  CalculateManager& stats = *Game().calculateManager;
+  CalculateManager& stats = Game().Of<CalculateManager>();
   state.GuildBuff_Index = guild ? guild->GuildBuff_Index : 0;
   state.Guild_Add_buff_List = guild ? guild->options : std::vector<Add_Buff_srt>();
   stats.guild_Exp = guild ? Guild_Level_Benefits_EXP(guild->Level) : 0;

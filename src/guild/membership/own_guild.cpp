@@ -2,6 +2,7 @@
 
 #include "backend/session.h"
 #include "guild/guild_battle.h"
+#include "guild/guild_state.h"
 #include "guild/membership/guild_buffs.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"

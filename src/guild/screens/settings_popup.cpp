@@ -1,5 +1,6 @@
 #include "goods/confirm_box.h"
 #include "goods/popup_head.h"
+#include "guild/guild_state.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_widgets.h"
 #include "shell/parts/time_left.h"

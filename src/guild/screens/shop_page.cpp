@@ -31,7 +31,7 @@ std::string PriceOf(const Guild_Item_Abstract& item) {
 }
 
 int64_t Held(const Guild_Item_Abstract& item, const Info_Guild& guild) {
-  return item.pays ? guild.Goods(*item.pays) : *Game().mission->Guild_MyCoin;
+  return item.pays ? guild.Goods(*item.pays) : *Game().Of<Mission>().Guild_MyCoin;
 }
 
 struct Guild_Store : GuildPage {

@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-PVEClass& Arena() { return *Game().pVEClass; }
+PVEClass& Arena() { return Game().Of<PVEClass>(); }
 
 const RankingEntry kRanking([] {
   // clang-format off
@@ -47,7 +47,7 @@ bool IsBetweenWeeks() {
 }
 
 std::string ArenaLock() {
-  return Game().playerInfo->Awakening_Condtion() ? "" : TextsOf{LocalTableType::결투장입장}("잠금");
+  return Game().Of<PlayerInfo>().Awakening_Condtion() ? "" : TextsOf{LocalTableType::결투장입장}("잠금");
 }
 
 TileState ArenaTile() { return TileState::Entries(Arena().Enter_Ticket, Arena().PVE_Max_Enter_Count); }
@@ -63,8 +63,7 @@ const RankEntry* PickOther(const std::vector<RankEntry>& pool) {
 
 }  // namespace
 
-const Allowance kArenaTickets({.table = TableList::PVE,
-                               .instant = [] { return &Arena().Init_Time; },
+const Allowance kArenaTickets({.instant = [] { return &Arena().Init_Time; },
                                .refill = [] { Arena().Enter_Ticket = Arena().PVE_Max_Enter_Count; },
                                .log = "PVE",
                                .log_key = "점수초기화"});

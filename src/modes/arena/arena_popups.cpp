@@ -24,7 +24,7 @@ namespace {
 
 constexpr const char *kEntryPopup = "결투장입장", *kArtsPopup = "결투장비급", *kResultPopup = "결투장결과";
 
-PVEClass& Arena() { return *Game().pVEClass; }
+PVEClass& Arena() { return Game().Of<PVEClass>(); }
 constexpr TextsOf Say{LocalTableType::결투장입장};
 
 // One of the two who face each other, with a number of his.

@@ -46,7 +46,7 @@ struct PVEManager : ContentsManager {
   PVEManager()
       : ContentsManager(
             {.Max_time = kSeconds, .hurries = true, .uses_arcana = false, .has_boss = false, .paid_before = true}) {}
-  std::array<Side, 2> sides{{{Duellist::Own()}, {Game().pVEClass->opponent}}};
+  std::array<Side, 2> sides{{{Duellist::Own()}, {Game().Of<PVEClass>().opponent}}};
   Part<Slider> DamageRate_slider, 시간게이지_Slider;
   float DamageRatePercent = 0.5f;
 
@@ -137,7 +137,7 @@ struct PvE_Animation : PlayerBaseStat {
     MaxHealth = Player_HP;
     Health = MaxHealth;
     power = run->sides[type].who.levels.전투력();
-    PlayerInfo& player = *Game().playerInfo;
+    PlayerInfo& player = Game().Of<PlayerInfo>();
     strong->Attack_Init(player.Strong_Sword);
     fast->Fast_Attack_Speed(player.Fast_Sword);
     SelectSword = Chance("arena").Range(1, kTechniques + 1);
@@ -174,7 +174,7 @@ struct PvE_Animation : PlayerBaseStat {
   }
 
   void SkillEffect() override {
-    if (Game().localData->Is_AttackEffect) swordSKillEffect->Play_Particle(2, pVE_Monster->CenterPositon());
+    if (Game().Of<LocalData>().Is_AttackEffect) swordSKillEffect->Play_Particle(2, pVE_Monster->CenterPositon());
   }
 
   void Sword_Attack() override {
@@ -189,7 +189,8 @@ struct PvE_Animation : PlayerBaseStat {
   void Strong_EffectReady() override { strong->Start_Ready_Effect(); }
   void Strong_Attack(int Index) override {
     Strong_Attack_DamageCal();
-    strong->Start_Attack_Effect(std::to_underlying(*Game().playerInfo->Strong_Sword) - 1, Index, arts->강화격_시전시간);
+    strong->Start_Attack_Effect(std::to_underlying(*Game().Of<PlayerInfo>().Strong_Sword) - 1, Index,
+                                arts->강화격_시전시간);
   }
   void Strong_Attack_After_Effect() override {
     arts->격발동시_연격효과();

@@ -30,25 +30,25 @@ BigInteger Duellist::Levels::전투력() const {
 
 Duellist Duellist::Own() {
   const GameManager& game = Game();
-  const Weapon& weapon = *game.weapon;
+  const Weapon& weapon = game.Of<Weapon>();
   const MercenaryState& soldiers = game.Of<MercenaryState>();
-  Levels levels{.검술레벨 = std::to_underlying(*game.playerInfo->Current_Swordsmanship),
+  Levels levels{.검술레벨 = std::to_underlying(*game.Of<PlayerInfo>().Current_Swordsmanship),
                 .무기레벨 = *weapon.Weapon_Type,
                 .각성레벨 = {*weapon.Awakening_weapon.Num, *weapon.Awakening_soul.Num, *weapon.Awakening_transcend.Num,
                              *weapon.Awakening_immortality.Num},
                 .용병초월총레벨 = soldiers.Soldier_Evolution_Sum(),
                 .펫zu레벨 = *game.Of<PetState>().Radu.Pet_Count,
                 .펫모리레벨 = *game.Of<PetState>().MoRi.Pet_Count,
-                .능력치공격력레벨 = *game.playerStat->StatDamage_Level,
-                .영혼공격력레벨 = *game.playerStat->SoulDamage_Level,
-                .최종영혼공격력레벨 = *game.playerStat->Final_SoulDamage_Level};
+                .능력치공격력레벨 = *game.Of<PlayerStat>().StatDamage_Level,
+                .영혼공격력레벨 = *game.Of<PlayerStat>().SoulDamage_Level,
+                .최종영혼공격력레벨 = *game.Of<PlayerStat>().Final_SoulDamage_Level};
   for (size_t i = kFirstSoldier; int64_t& level : levels.용병레벨) level = *soldiers.Soldier_Lv.at(i++);
   for (const auto node : Specific_SwordInfo::Nodes())
-    levels.비급특성레벨 += game.specific_SwordInfo->GetSkillLevel(node);
+    levels.비급특성레벨 += game.Of<Specific_SwordInfo>().GetSkillLevel(node);
   return {.nickname = DataManager::instance->session().Nickname(),
-          .score = game.pVEClass->Rank_Point,
+          .score = game.Of<PVEClass>().Rank_Point,
           .levels = levels,
-          .arts = game.pVEClass->Option,
+          .arts = game.Of<PVEClass>().Option,
           .look = {OwnCostume(), weapon.Awakening_weapon.Num, weapon.Awakening_soul.Num}};
 }
 

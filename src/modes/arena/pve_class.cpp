@@ -12,7 +12,7 @@ std::string PVEClass::Get_MyAwakening_Info() const {
   return info;
 }
 
-static const TableOf<PVEClass> kPVE(TableList::PVE, &Records::pVEClass, [](auto& table) {
+static const TableOf<PVEClass> kPVE(TableList::PVE, [](auto& table) {
   table.Each({"First_Option", "Second_Option", "Third_Option", "Fourth_Option"}, &PVEClass::Option)
       .Column("Rank_Point", &PVEClass::Rank_Point)
       .Custom(

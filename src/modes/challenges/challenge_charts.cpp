@@ -36,7 +36,7 @@ const ChartOf<ChanllengeMonster> kChallengeCave(
         row.Boss_Obj = floor / 10;
         row.Boss_Buffs = BuffPair(floor++);
       }
-      Game().challengeStage->chanllengeMonsters = std::move(rows);
+      Game().Of<ChallengeStage>().chanllengeMonsters = std::move(rows);
     },
     [](auto& chart) {
       chart.Column("hp", &ChanllengeMonster::Hp)
@@ -67,7 +67,7 @@ const ChartOf<DarknessMonster_Struct> kDarkness(
                                                                : 0};
       });
     },
-    [](auto rows) { Game().challengeStage->DarknessMonsters = std::move(rows); },
+    [](auto rows) { Game().Of<ChallengeStage>().DarknessMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &DarknessMonster_Struct::Hp)
           .Column("attack", &DarknessMonster_Struct::Damage)
@@ -99,7 +99,7 @@ const ChartOf<SoldierSchoolMonster_Struct> kSchool(
                                            .Reward = rewards[floor % 3]};
       });
     },
-    [](auto rows) { Game().challengeStage->SoldierSchoolMonsters = std::move(rows); },
+    [](auto rows) { Game().Of<ChallengeStage>().SoldierSchoolMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &SoldierSchoolMonster_Struct::Hp)
           .Column("attack", &SoldierSchoolMonster_Struct::Damage)
@@ -138,7 +138,7 @@ const ChartOf<TestTowerMonster_Struct> kTower(
             .MainType = level % 4};
       });
     },
-    [](auto rows) { Game().challengeStage->TestTowerMonsters = std::move(rows); },
+    [](auto rows) { Game().Of<ChallengeStage>().TestTowerMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("level", &TestTowerMonster_Struct::Level)
           .Column("floor", &TestTowerMonster_Struct::Floor)
@@ -171,7 +171,7 @@ const ChartOf<SwordsmanMonster_Struct> kSwordsmanPath(
                                        .MagicArmor = MagicArmorAt(stage)};
       });
     },
-    [](auto rows) { Game().challengeStage->SwordsmanMonsters = std::move(rows); },
+    [](auto rows) { Game().Of<ChallengeStage>().SwordsmanMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &SwordsmanMonster_Struct::Hp)
           .Column("attack", &SwordsmanMonster_Struct::Damage)
@@ -191,7 +191,7 @@ const ChartOf<SkylandMonster_Struct> kSkyland(
                                      .Count = 2 + floor / 20};
       });
     },
-    [](auto rows) { Game().challengeStage->SkylandMonsters = std::move(rows); },
+    [](auto rows) { Game().Of<ChallengeStage>().SkylandMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &SkylandMonster_Struct::Hp)
           .Column("attack", &SkylandMonster_Struct::Damage)
@@ -212,7 +212,7 @@ const ChartOf<TeacherMonster_Struct> kTeacher(
                                      .Condition = Job(stage) - 1};
       });
     },
-    [](auto rows) { Game().challengeStage->TeacherMonsters = std::move(rows); },
+    [](auto rows) { Game().Of<ChallengeStage>().TeacherMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &TeacherMonster_Struct::Hp)
           .Column("attack", &TeacherMonster_Struct::Damage)

@@ -61,7 +61,7 @@ const RankingEntry kPath([] {
 Upload SaveAndPost(const std::string& ranking, const Json& columns, const std::function<void()>& change) {
   DataManager& data = *DataManager::instance;
   change();
-  data.TransactionSave({TableList::ChallengeStage});
+  data.Server_Save();
   data.SendSaves();
   const bool taken = data.session().Call(ScorePost(ranking, TableList::ChallengeStage, columns)).Success();
   return taken ? Upload::Done : Upload::Refused;

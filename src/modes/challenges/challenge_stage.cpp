@@ -12,17 +12,17 @@
 namespace {
 
 void SaveWhenLoaded() {
-  if (DataManager::IsComplete()) DataManager::instance->Server_Save(TableList::ChallengeStage);
+  if (DataManager::IsComplete()) DataManager::instance->Server_Save();
 }
 
 void FillPathSlot(int64_t score) {
-  const 모험가_등급 grade = Get_SwordsmanRank(Game().playerInfo->swordsmanship_Level);
-  Game().calculateManager->Swordsman_Exp = 검사의길경험치버프(grade, Change_To_Floor(score));
+  const 모험가_등급 grade = Get_SwordsmanRank(Game().Of<PlayerInfo>().swordsmanship_Level);
+  Game().Of<CalculateManager>().Swordsman_Exp = 검사의길경험치버프(grade, Change_To_Floor(score));
 }
 
 const SlotsAfterLoad kSlots([] {
-  ChallengeStage::SumBenefits(Game().challengeStage->Challenge_CurrentNumber);
-  FillPathSlot(Game().challengeStage->Swordsman_BestFloor);
+  ChallengeStage::SumBenefits(Game().Of<ChallengeStage>().Challenge_CurrentNumber);
+  FillPathSlot(Game().Of<ChallengeStage>().Swordsman_BestFloor);
 });
 
 }  // namespace
@@ -56,8 +56,8 @@ void ChallengeStage::SumBenefits(int value) {
                                  {570, 270, 270}, {600, 300, 300}, {630, 330, 300}, {660, 330, 330}, {690, 360, 330},
                                  {720, 360, 360}, {750, 390, 360}, {780, 390, 390}, {800, 400, 400}};
   const Band& band = *std::prev(std::ranges::upper_bound(kBands, std::max(value, 0), {}, &Band::from));
-  Game().calculateManager->Challenge_Gold = band.gold;
-  Game().calculateManager->challenge_Exp = band.exp;
+  Game().Of<CalculateManager>().Challenge_Gold = band.gold;
+  Game().Of<CalculateManager>().challenge_Exp = band.exp;
 }
 
 int ChallengeStage::TestTowerFloors() const {

@@ -29,7 +29,7 @@ const ChartOf<Unknown_Men_Struct> kUnknownMen(
                                   .Powder = AmountWorth(Reword::유물잔해, worth)};
       });
     },
-    [](auto rows) { Game().challengeStage->Unknown_Men_Data = std::move(rows); },
+    [](auto rows) { Game().Of<ChallengeStage>().Unknown_Men_Data = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &Unknown_Men_Struct::Hp)
           .Column("attack", &Unknown_Men_Struct::Damage)
@@ -78,7 +78,7 @@ const ChartOf<ForestStage> kSpiritForest(
         return row;
       });
     },
-    [](auto rows) { Game().artifact->Spirit_Forest_Infos = std::move(rows); },
+    [](auto rows) { Game().Of<Artifact>().Spirit_Forest_Infos = std::move(rows); },
     [](auto& chart) {
       chart.Column("main_floor", &ForestStage::Main_Floor)
           .Column("sub_floor", &ForestStage::Sub_Floor)

@@ -8,15 +8,15 @@
 
 namespace {
 
-const TableOf<ChallengeStage> kUnknownMen(TableList::UnknownMen, &Records::challengeStage, [](auto& table) {
+const TableOf<ChallengeStage> kUnknownMen(TableList::UnknownMen, [](auto& table) {
   table.Column("InitTime", &ChallengeStage::Unknown_InitTime, &DataManager::Now)
       .Column("Clear_Count", &ChallengeStage::Unknown_Clear_Count)
-      .Within(0, [] { return Game().challengeStage->Unknown_Max_Enter_Count; })
+      .Within(0, [] { return Game().Of<ChallengeStage>().Unknown_Max_Enter_Count; })
       .Column("MaxClearFloor", &ChallengeStage::Unknown_MaxClearFloor)
-      .Within(0, [] { return AllOf(Game().challengeStage->Unknown_Men_Data); });
+      .Within(0, [] { return AllOf(Game().Of<ChallengeStage>().Unknown_Men_Data); });
 });
 
-const TableOf<TrainingCenter> kTrainingCenter(TableList::TrainingCenter, &Records::trainingCenter, [](auto& table) {
+const TableOf<TrainingCenter> kTrainingCenter(TableList::TrainingCenter, [](auto& table) {
   table.Column("Init_DateTime", &TrainingCenter::Init_DateTime, &DataManager::Now)
       .Column("TC_Enter_Count", &TrainingCenter::TC_Enter_Count)
       .AtLeast(0)
@@ -28,9 +28,9 @@ const TableOf<TrainingCenter> kTrainingCenter(TableList::TrainingCenter, &Record
       .Column("MaxKill_Time", &TrainingCenter::TC_MaxKill_Time, [] { return DataManager::Now().AddDays(-2); });
 });
 
-const TableOf<Artifact> kSpiritForest(TableList::SpiritForest, &Records::artifact, [](auto& table) {
+const TableOf<Artifact> kSpiritForest(TableList::SpiritForest, [](auto& table) {
   table.Column("Spririt_Forest_Floor", &Artifact::Spririt_Forest_Floor)
-      .Within(0, [] { return AllOf(Game().artifact->Spirit_Forest_Infos); })
+      .Within(0, [] { return AllOf(Game().Of<Artifact>().Spirit_Forest_Infos); })
       .Column("Stamina", &Artifact::Stamina, Artifact::Maximum_Stamina)
       .AtLeast(0)
       .Column("Daily_Stamina_Recharge", &Artifact::Daily_Stamina_Recharge)
@@ -41,29 +41,28 @@ const TableOf<Artifact> kSpiritForest(TableList::SpiritForest, &Records::artifac
       .Column("Weekly_Stamina_Recharge_InitTime", &Artifact::Weekly_Stamina_Recharge_InitTime, DataManager::Now);
 });
 
-const TableOf<ForgottenSanctuary> kForgottenSanctuary(
-    TableList::ForgottenSanctuary, &Records::forgottenSanctuary, [](auto& table) {
-      table
-          .Object("ForgottenSanctuary",
-                  [](auto& data) {
-                    data.Column("Exploit", &ForgottenSanctuary::Exploit)
-                        .AtLeast(0)
-                        .Column("EntryCount", &ForgottenSanctuary::EntryCount)
-                        .AtLeast(0)
-                        .Column("InitTime", &ForgottenSanctuary::InitTime, DataManager::Now)
-                        .Column("CoverStone_Ex", &ForgottenSanctuary::CoverStoneExchange)
-                        .AtLeast(0)
-                        .Column("Crystal_Ex", &ForgottenSanctuary::CrystalExchange)
-                        .AtLeast(0)
-                        .Column("GD_Ex", &ForgottenSanctuary::GD_TicketExchange)
-                        .AtLeast(0)
-                        .Column("TC_Ex", &ForgottenSanctuary::TC_TicketExchange)
-                        .AtLeast(0)
-                        .Column("ShopInitTime", &ForgottenSanctuary::ShopInitTime,
-                                [] { return DataManager::Now().AddDays(-7); });
-                  })
-          .Column("DmgUnit", &ForgottenSanctuary::DamageUnit)
-          .AtLeast(0);
-    });
+const TableOf<ForgottenSanctuary> kForgottenSanctuary(TableList::ForgottenSanctuary, [](auto& table) {
+  table
+      .Object("ForgottenSanctuary",
+              [](auto& data) {
+                data.Column("Exploit", &ForgottenSanctuary::Exploit)
+                    .AtLeast(0)
+                    .Column("EntryCount", &ForgottenSanctuary::EntryCount)
+                    .AtLeast(0)
+                    .Column("InitTime", &ForgottenSanctuary::InitTime, DataManager::Now)
+                    .Column("CoverStone_Ex", &ForgottenSanctuary::CoverStoneExchange)
+                    .AtLeast(0)
+                    .Column("Crystal_Ex", &ForgottenSanctuary::CrystalExchange)
+                    .AtLeast(0)
+                    .Column("GD_Ex", &ForgottenSanctuary::GD_TicketExchange)
+                    .AtLeast(0)
+                    .Column("TC_Ex", &ForgottenSanctuary::TC_TicketExchange)
+                    .AtLeast(0)
+                    .Column("ShopInitTime", &ForgottenSanctuary::ShopInitTime,
+                            [] { return DataManager::Now().AddDays(-7); });
+              })
+      .Column("DmgUnit", &ForgottenSanctuary::DamageUnit)
+      .AtLeast(0);
+});
 
 }  // namespace

@@ -30,31 +30,28 @@ bool Allowance::WriteLogs(const List& due) {
       logs, [](const auto& log) { return Publiclibrary::Insert_Log(log.first, log.second).Success(); });
 }
 
-std::vector<TableList> Allowance::Refill(const List& due) {
-  std::vector<TableList> tables;
+void Allowance::Refill(const List& due) {
   for (const Allowance* allowance : due) {
     const Row& row = allowance->row_;
     *row.instant() = row.next ? row.next() : DataManager::Now().AddDays(1);
     row.refill();
-    tables.push_back(row.table);
   }
-  return tables;
 }
 
 void Allowance::RenewTogether(List allowances) {
   const List due = Due(std::move(allowances));
   if (due.empty()) return;
   if (!WriteLogs(due)) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
-  DataManager::instance->TransactionSave(Refill(due));
+  Refill(due);
+  DataManager::instance->Server_Save();
 }
 
 void Allowance::EntryInit() {
   const List due = Due(Registry());
   if (due.empty()) return;
   WriteLogs(due);
-  const std::vector<TableList> tables = Refill(due);
+  Refill(due);
   DataManager& data = *DataManager::instance;
-  if (!data.IsConnected() || data.session().Call(backend::ServerStatus()).Success())
-    return data.TransactionSave(tables);
+  if (!data.IsConnected() || data.session().Call(backend::ServerStatus()).Success()) return data.Server_Save();
   Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
 }

@@ -1,18 +1,16 @@
 #pragma once
 #include "engine/objects/time.h"
-#include "server/tables/table_list.h"
 
 // Entries that a mode gives anew each day or week. It registers itself, in the mode's file:
 //
-//   const Allowance kTickets({.table = TableList::PVE,
-//                             .instant = [] { return &Game().pVEClass->Init_Time; },
-//                             .refill = [] { Game().pVEClass->Enter_Ticket = Game().pVEClass->PVE_Max_Enter_Count; }});
+//   const Allowance kTickets({.instant = [] { return &Game().Of<PVEClass>().Init_Time; },
+//                             .refill = [] { Game().Of<PVEClass>().Enter_Ticket =
+//                             Game().Of<PVEClass>().PVE_Max_Enter_Count; }});
 //
 // The hub renews all of them when it opens; a mode's entry popup and its habit call `kTickets.Renew()`.
 class Allowance {
  public:
   struct Row {
-    TableList table;
     engine::ServerTime* (*instant)();  // which is stored with the entries
     void (*refill)();
     // With this the stored instant is the next renewal itself. Without, it lies a day after the last one, and the next
@@ -34,7 +32,7 @@ class Allowance {
   using List = std::vector<const Allowance*>;
   static List Due(List allowances);
   static bool WriteLogs(const List& due);
-  static std::vector<TableList> Refill(const List& due);
+  static void Refill(const List& due);
 
   const Row row_;
 };

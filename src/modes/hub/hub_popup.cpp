@@ -2,6 +2,7 @@
 #include "engine/base/numbers.h"
 #include "engine/motion/tween.h"
 #include "goods/popup_head.h"
+#include "growth/abilities/ability_state.h"
 #include "growth/abilities/ability_widgets.h"
 #include "growth/weapon/weapon.h"
 #include "modes/hub/allowance.h"
@@ -106,7 +107,7 @@ struct Dungeon_Info : PopUp_abstract {
   }
 
   static void AbilityView() {
-    if (Game().weapon->Weapon_Type < AbilityState::kFromWeaponTier) {
+    if (Game().Of<Weapon>().Weapon_Type < AbilityState::kFromWeaponTier) {
       return Publiclibrary::NoticePoPUP(TextsOf{kHubPopup}("무기조건", AbilityState::kFromWeaponTier));
     }
     PopupManager::Open_PopUP("어빌리티");
@@ -224,7 +225,7 @@ const Template kHub = Popup<Dungeon_Info>(kHubPopup, [](Ui& ui, Dungeon_Info& hu
     button("🎯", "피해량측정", [] { PopupManager::Open_PopUP("DPS_Measurement_Info"); });
     button("🎲", "어빌리티", Dungeon_Info::AbilityView);
   });
-  if (Game().weapon->Weapon_Type >= AbilityState::kFromWeaponTier) AbilityPresetSwitch(ui);
+  if (Game().Of<Weapon>().Weapon_Type >= AbilityState::kFromWeaponTier) AbilityPresetSwitch(ui);
   AddShortcuts(ui, hub);
 });
 

@@ -21,7 +21,7 @@ const OnMainScene kLeads([](Component&) {
   if (!way || !way->open) return;
   const auto open = std::exchange(way->open, nullptr);
   // A new player is led by the quests' finger, which goes on from the main scene. Whoever has called it later isn't.
-  if (World::Get().Find<QuestFinger>() && Game().quest->Main_Index < kQuestsWithFinger) return;
+  if (World::Get().Find<QuestFinger>() && Game().Of<Quest>().Main_Index < kQuestsWithFinger) return;
   way->opens = true;
   Guard(open);
   way->opens = false;

@@ -132,7 +132,7 @@ int CollectedGems(int group) {
 }
 
 void Get_Ablity_Check() {
-  CalculateManager& slots = *Game().calculateManager;
+  CalculateManager& slots = Game().Of<CalculateManager>();
   for (int number = 0; const GemGroup& group : kGroups) {
     const int collected = CollectedGems(number++);
     SetSlot(slots, group.slot, group.Value(collected));

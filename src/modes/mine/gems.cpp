@@ -60,17 +60,17 @@ std::optional<GemDraw> DrawGems(const GemOffer& offer) {
     draw.lines = Roll(offer.Count);
     draw.Odd_Even = Chance("gems").Range(1, 3);
     for (const auto& [index, count] : draw.lines) AddGems(index, count);
-    if (offer.Count == kGuideCount) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1);
+    if (offer.Count == kGuideCount) Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1);
     CountForEventMissions(EventDeed::보석뽑기, offer.Count);
   };
-  const bool paid = RunOnGems(
-      {.conditions = {{Game().weapon->Weapon_Type >= offer.least_weapon_tier, TierNeeded(offer.least_weapon_tier)}},
-       .price = {{Reword::크리스탈, offer.Price}},
-       .log = {"광산",
-               {{"뽑기구입", "O"},
-                {"이전크리스탈개수", HeldCount(Reword::크리스탈)},
-                {"수량", std::to_string(offer.Count)}}},
-       .change = change});
+  const bool paid = RunOnGems({.conditions = {{Game().Of<Weapon>().Weapon_Type >= offer.least_weapon_tier,
+                                               TierNeeded(offer.least_weapon_tier)}},
+                               .price = {{Reword::크리스탈, offer.Price}},
+                               .log = {"광산",
+                                       {{"뽑기구입", "O"},
+                                        {"이전크리스탈개수", HeldCount(Reword::크리스탈)},
+                                        {"수량", std::to_string(offer.Count)}}},
+                               .change = change});
   return paid ? std::optional(draw) : std::nullopt;
 }
 

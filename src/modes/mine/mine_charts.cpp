@@ -44,7 +44,7 @@ const ChartOf<StonePrice> kStonePrices(
         return StonePrice{{{few, few}, {few, many}, {many, few}, {many, many}}};
       });
     },
-    [](auto rows) { Game().crystalPave->ReinforcementPriceDatas = std::move(rows); },
+    [](auto rows) { Game().Of<CrystalPave>().ReinforcementPriceDatas = std::move(rows); },
     [](auto& chart) {
       constexpr const char* kStones[] = {"lunastone_", "solarstone_", "solidstone_", "tenderstone_"};
       for (size_t stone = 0; stone < std::size(kStones); ++stone) {

@@ -13,7 +13,7 @@ MineState::Mine_Mineral::Mine_Mineral() : EndTime(DataManager::Now()) {}
 
 void MineState::FloorChanged() {
   TellQuests(컨텐츠_Type::광산입구);
-  if (DataManager::IsComplete()) DataManager::instance->Server_Save(TableList::MineRenewal);
+  if (DataManager::IsComplete()) DataManager::instance->Server_Save();
 }
 
 bool MineState::Mine_Minelral_CompleteCheck() const {

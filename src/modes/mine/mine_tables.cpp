@@ -24,12 +24,12 @@ const TableOf<MineState> kMineDevelop(TableList::MineDevelop, [](auto& table) {
       });
 });
 
-const TableOf<CrystalPave> kCrystalPave(TableList::CrystalPave, &Records::crystalPave, [](auto& table) {
+const TableOf<CrystalPave> kCrystalPave(TableList::CrystalPave, [](auto& table) {
   table.Object("Levels", [](auto& levels) {
     levels.Each({"Remnants", "Faded", "Rainbow"}, &CrystalPave::Crystals)
         .AtLeast(0)
         .Each({"LunaLv", "SolarLv", "SolidLv", "TenderLv"}, &CrystalPave::StoneLevels)
-        .Within(0, [] { return AllOf(Game().crystalPave->ReinforcementPriceDatas); });
+        .Within(0, [] { return AllOf(Game().Of<CrystalPave>().ReinforcementPriceDatas); });
   });
 });
 

@@ -4,6 +4,7 @@
 #include "engine/base/numbers.h"
 #include "goods/goods_lists.h"
 #include "goods/paid_action.h"
+#include "modes/mine/mine_state.h"
 #include "progress/achievements/achieve.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"

@@ -5,6 +5,7 @@
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "modes/hub/mode_screens.h"
+#include "modes/mine/mine_state.h"
 #include "modes/mine/mining.h"
 #include "server/data_manager.h"
 #include "shell/info_button.h"

@@ -15,7 +15,7 @@ namespace {
 
 using C = CalculateManager;
 
-CrystalPave& Pave() { return *Game().crystalPave; }
+CrystalPave& Pave() { return Game().Of<CrystalPave>(); }
 Property<int>& Crystals(CrystalPave::CrystalRewardType kind) { return Pave().Crystals.at(std::to_underlying(kind)); }
 
 // clang-format off
@@ -34,7 +34,7 @@ constexpr std::array kPaveConditions{20,  40,  60,  80,  100, 125, 150, 175, 200
                                      450, 500, 550, 600, 650, 700, 750, 800, 850, 900, 950, 1000, 1050, 1100};
 
 void UpdateAbilitys() {
-  C& slots = *Game().calculateManager;
+  C& slots = Game().Of<CalculateManager>();
   for (const Stone& stone : kStones) slots.*stone.slot = stone.percent(stone.Level());
   slots._크리스탈세공_총데미지 = C::크리스탈세공_총데미지_Calc(GetPaveLevel());
 }
@@ -66,7 +66,7 @@ bool Stone::Reinforce() const {
   };
   return PaidAction{.conditions = {{!IsAtMax(), InfoType::최대강화}, {CanPay(), InfoType::재화부족}},
                     .change = change,
-                    .save_after = 0.6f,  // the button is held
+                    .save_soon = true,  // the button is held
                     .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); }}
       .Run();
 }

@@ -7,6 +7,7 @@
 #include "modes/hub/mode_screens.h"
 #include "modes/mine/polishing.h"
 #include "player/stats/calculate_manager.h"
+#include "server/data_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
@@ -27,7 +28,7 @@ constexpr struct {
               {"빛바랜", "mine/marquise?8FA8C0,DCE8F0"},
               {"무지개", "relics/gem_cut?F062C8,7EF0FF"}};
 
-CrystalPave& Pave() { return *Game().crystalPave; }
+CrystalPave& Pave() { return Game().Of<CrystalPave>(); }
 constexpr TextsOf Say{LocalTableType::크리스탈세공};
 
 struct CrystalPave_Item {
@@ -74,7 +75,7 @@ struct CrystalPave_Info : PopUp_abstract {
 
   void Hidden() override {
     Publiclibrary::Queue_Log(kPopup, PolishingLog());
-    Game().ServerSave_Delay({}, 0);
+    DataManager::instance->Server_Save();
   }
 
   void Refresh() {
@@ -144,7 +145,7 @@ void AddStones(Ui& ui, CrystalPave_Info& popup) {
   ui.Panel(TintedCard(theme::kViolet), {.grow = 1, .flow = Flow::Row, .gap = 16, .padding = {20, 10}}, [&] {
     ui.Free({.width = 130, .height = 150}, [&] {
       ui.Image("effects/glow", {.width = 150, .height = 150})->look.tint = theme::kViolet;
-      const Picture sword = Weapon::Weapon_Type_To_Sword_Imgs(Game().weapon->Weapon_Type);
+      const Picture sword = Weapon::Weapon_Type_To_Sword_Imgs(Game().Of<Weapon>().Weapon_Type);
       ui.Image(sword, {.width = 120, .height = 150})->object().rotation = 30;
     });
     ui.Column({.grow = 1, .gap = 6}, [&] {

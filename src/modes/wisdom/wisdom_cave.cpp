@@ -48,8 +48,7 @@ ServerTime NextFiveOClock() {
 
 }  // namespace
 
-const Allowance kWisdomCaveEntries({.table = TableList::WisdomCave,
-                                    .instant = [] { return &Cave().Wisdom_Init_DateTime; },
+const Allowance kWisdomCaveEntries({.instant = [] { return &Cave().Wisdom_Init_DateTime; },
                                     .refill = [] { Cave().Wisdom_Rank_Count = Cave().Wisdom_Max_Rank_Count; },
                                     .next = NextFiveOClock});
 

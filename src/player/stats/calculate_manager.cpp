@@ -6,6 +6,8 @@
 
 namespace {
 
+const RecordOf<CalculateManager> kRecord;
+
 using C = CalculateManager;
 
 // By Ablity_type, from 1.

@@ -71,7 +71,7 @@ constexpr LevelBand kAttack[] = {
 PlayerStat::PlayerStat() {
   for (const Effect& effect : kEffects) {
     (this->*effect.level).SetEffect([&effect](const int& level) {
-      effect.fill(*Game().calculateManager, level);
+      effect.fill(Game().Of<CalculateManager>(), level);
       if (effect.quest >= 0) TellQuests(QuestType::Stats, effect.quest);
     });
   }

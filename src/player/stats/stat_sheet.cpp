@@ -154,5 +154,5 @@ const std::array<StatRow, 113> kStatSheet = {{
     {"찢어진비급서획득확률", Percent<&C::Get_SwordPaper>},
     {"바친제물획득확률", Percent<&C::Get_Offering>},
     {"에테르획득확률", Percent<&C::Get_Ether>},
-    {"속성경험치추가획득량", [](const C&) { return std::to_string(Game().playerInfo->Property_Exp()); }},
+    {"속성경험치추가획득량", [](const C&) { return std::to_string(Game().Of<PlayerInfo>().Property_Exp()); }},
 }};

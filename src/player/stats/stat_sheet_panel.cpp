@@ -18,8 +18,8 @@ using namespace engine;
 
 namespace {
 
-const CalculateManager& Stats() { return *Game().calculateManager; }
-const ChallengeStage& Challenges() { return *Game().challengeStage; }
+const CalculateManager& Stats() { return Game().Of<CalculateManager>(); }
+const ChallengeStage& Challenges() { return Game().Of<ChallengeStage>(); }
 
 // Texts that are written anew from the records each time they come into sight.
 struct Values : Component {
@@ -44,7 +44,7 @@ std::string Nickname() {
 }
 
 std::string MyGuild() {
-  const Json& answer = Game().localData->Guild_Info;
+  const Json& answer = Game().Of<LocalData>().Guild_Info;
   const Json::json_pointer name("/guild/guildName");
   return answer.contains(name) && answer[name].is_string() ? answer[name].get<std::string>() : "-";
 }
@@ -67,7 +67,7 @@ std::string Floor(int floor) { return Say("기록_층표시", floor); }
 std::string Step(int step) { return Say("기록_단계표시_0", step); }
 
 std::string SpiritForest() {
-  const Artifact& forest = *Game().artifact;
+  const Artifact& forest = Game().Of<Artifact>();
   const int index = forest.Spririt_Forest_Floor - 1;
   const bool known = index >= 0 && index < std::ssize(forest.Spirit_Forest_Infos);
   const auto stage = known ? forest.Spirit_Forest_Infos[index] : Artifact::Spirit_Forest_Info();
@@ -75,7 +75,7 @@ std::string SpiritForest() {
 }
 
 constexpr Fact kMyRecord[]{
-    {"💰", "황금동굴", [] { return Publiclibrary::Change_Unit(Game().stage->GD_Maxdamage); }},
+    {"💰", "황금동굴", [] { return Publiclibrary::Change_Unit(Game().Of<Stage>().GD_Maxdamage); }},
     {"👤", "알수없는자", [] { return Floor(Challenges().Unknown_MaxClearFloor + 1); }},
     {"🎓", "스승의가르침", [] { return Step(Challenges().Teacher_Floor); }},
     {"🌳", "정령의숲", SpiritForest},
@@ -86,7 +86,7 @@ constexpr Fact kMyRecord[]{
     {"☁️", "하늘섬", [] { return Floor(Challenges().Skyland_Floor); }},
     {"🗡️", "검사의길", [] { return Floor(Change_To_Floor(Challenges().Swordsman_BestFloor)); }},
     {"🗼", "시험의탑", [] { return Step(Change_To_Floor(Challenges().TestTower_BestFloor)); }},
-    {"🏟️", "PVE", [] { return Say("기록_점수표시", Game().pVEClass->Rank_Point); }},
+    {"🏟️", "PVE", [] { return Say("기록_점수표시", Game().Of<PVEClass>().Rank_Point); }},
 };
 
 void Facts(Ui& ui, Values& values, std::span<const Fact> facts) {

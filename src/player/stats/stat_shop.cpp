@@ -5,6 +5,7 @@
 #include "player/stats/stat_prices.h"
 #include "progress/mission.h"
 #include "progress/quest.h"
+#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -50,7 +51,7 @@ constexpr StatShopRow kRows[] = {
 };
 static_assert(std::size(kRows) == 11);
 
-const PlayerStat& Stats() { return *Game().playerStat; }
+const PlayerStat& Stats() { return Game().Of<PlayerStat>(); }
 
 }  // namespace
 
@@ -86,12 +87,12 @@ bool StatShopRow::Buy(int count) const {
   if (count <= 0 || count > MaxCount() - Level() || !IsOpen()) return false;
   const GameManager& game = Game();
   const BigInteger cost = Cost(count);
-  if (*game.playerInfo.*paid_in < cost) return false;
-  game.quest->반복퀘스트카운팅(3, count);
-  game.mission->Get_Mission(paid_in == &PlayerGoods::SoulStone ? MissionList::미션6번 : MissionList::미션1번,
-                            paid_in == &PlayerGoods::platinum ? 50 * count : count);
-  *game.playerStat.*level += count;
-  *game.playerInfo.*paid_in -= cost;
-  Game().ServerSave_Delay(TableList::PlayerStat);
+  if (game.Of<PlayerInfo>().*paid_in < cost) return false;
+  game.Of<Quest>().반복퀘스트카운팅(3, count);
+  game.Of<Mission>().Get_Mission(paid_in == &PlayerGoods::SoulStone ? MissionList::미션6번 : MissionList::미션1번,
+                                 paid_in == &PlayerGoods::platinum ? 50 * count : count);
+  game.Of<PlayerStat>().*level += count;
+  game.Of<PlayerInfo>().*paid_in -= cost;
+  DataManager::instance->Server_Save(SaveTime::Soon);
   return true;
 }

@@ -27,8 +27,8 @@ struct Shop_Ability : Component {
   int PossibleCount() const { return row->PossibleCount(shop_Counting->Selected()); }
 
   void Created() override {
-    PlayerStat& stats = *Game().playerStat;
-    PlayerInfo& player = *Game().playerInfo;
+    PlayerStat& stats = Game().Of<PlayerStat>();
+    PlayerInfo& player = Game().Of<PlayerInfo>();
     ability_Buy->OnHold([this] {
       if (!IsPayable()) {
         Button::Refuse();
@@ -61,7 +61,7 @@ struct Shop_Ability : Component {
     UpdateButton();
   }
 
-  bool IsPayable() const { return *Game().playerInfo.*row->paid_in >= cost_; }
+  bool IsPayable() const { return Game().Of<PlayerInfo>().*row->paid_in >= cost_; }
   void UpdateButton() { ability_Buy->SetLook(IsPayable() ? theme::kGold : theme::kTooDear); }
 
  private:

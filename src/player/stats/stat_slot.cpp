@@ -15,7 +15,7 @@ static T As(double value) {
 }
 
 void FillSlot(StatSlot slot, int level, double each) {
-  CalculateManager& slots = *Game().calculateManager;
+  CalculateManager& slots = Game().Of<CalculateManager>();
   std::visit(
       [&]<typename T>(T CalculateManager::* member) {
         if constexpr (std::integral<T>) {

@@ -18,7 +18,7 @@ struct AchievementManager : Component {
   Part<Image> worn_icon;
   Part<Text> worn, cleared;
   std::vector<AchievementType> order;
-  Mission& mission = *Game().mission;
+  Mission& mission = Game().Of<Mission>();
 
   void Started() override {
     Popularity_Check([page = Ref<AchievementManager>(this)] {
@@ -30,7 +30,7 @@ struct AchievementManager : Component {
   // title yet finds those that he has earned next.
   void Shown() override {
     Game().Of<StatueState>().StatueMissionCheck();
-    Game().playerInfo->All_Synergy_Check();
+    Game().Of<PlayerInfo>().All_Synergy_Check();
     const bool wears_none = mission.Achievement_Number == AchievementType::없음;
     const auto rank = [&](AchievementType type) {
       return AchievementWaits(type) ? 0 : wears_none && mission.Of(type).IsClear ? 1 : 2;

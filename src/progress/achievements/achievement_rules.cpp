@@ -26,12 +26,12 @@ constexpr TextsOf Say{LocalTableType::미션};
 
 // --- What is read off the game ---
 
-int GoldKeys() { return Game().stage->GD_Ticket; }
+int GoldKeys() { return Game().Of<Stage>().GD_Ticket; }
 int ArmourReinforced() { return Game().Of<ArmourState>().Armor_Reinforce_Sum(); }
 int Likes() { return Game().Of<Attendance>().Popularity; }
 int Transcended() { return Game().Of<MercenaryState>().Soldier_Evolution_Sum(); }
-int WeaponLines() { return Game().weapon->Awakening_weapon.Option_Count; }
-int SoulLines() { return Game().weapon->Awakening_soul.Option_Count; }
+int WeaponLines() { return Game().Of<Weapon>().Awakening_weapon.Option_Count; }
+int SoulLines() { return Game().Of<Weapon>().Awakening_soul.Option_Count; }
 
 // A row's id is the time at which it was made.
 int Get_Days() {
@@ -44,7 +44,7 @@ int OwnsManyClothes() {
   using enum Costume_Parts_Type;
   ptrdiff_t owned = 0;
   for (const Costume_Parts_Type type : {머리, 얼굴, 상의, 하의}) {
-    owned += std::ranges::count_if(Game().costume->Of(type).items, [](const auto& item) { return *item.Is_Buy; });
+    owned += std::ranges::count_if(Game().Of<Costume>().Of(type).items, [](const auto& item) { return *item.Is_Buy; });
   }
   return owned >= kMany;
 }
@@ -232,13 +232,13 @@ int Max_Count(AchievementType type) { return Kinds().at(type).target; }
 
 int Current_Count(AchievementType type) {
   const auto live = Kinds().at(type).family->live;
-  return live ? live() : Game().mission->Of(type).Count;
+  return live ? live() : Game().Of<Mission>().Of(type).Count;
 }
 
 _Reword_Item RewardOf(AchievementType type) { return {Kinds().at(type).goods, Kinds().at(type).amount}; }
 
 bool AchievementWaits(AchievementType type) {
-  return !Game().mission->Of(type).IsClear && Current_Count(type) >= Max_Count(type);
+  return !Game().Of<Mission>().Of(type).IsClear && Current_Count(type) >= Max_Count(type);
 }
 
 AchievementLook Get_Context(AchievementType type) {
@@ -252,7 +252,7 @@ AchievementLook Get_Context(AchievementType type) {
 }
 
 bool ClaimAchievement(AchievementType type) {
-  Achievements::Achievement& achievement = Game().mission->Of(type);
+  Achievements::Achievement& achievement = Game().Of<Mission>().Of(type);
   const std::string& title = GameManager::EnumToString(type);
   const _Reword_Item reward = RewardOf(type);
   return PaidAction{
@@ -271,9 +271,8 @@ bool ClaimAchievement(AchievementType type) {
 }
 
 void Get_Select_Achievement(AchievementType type) {
-  Mission& mission = *Game().mission;
+  Mission& mission = Game().Of<Mission>();
   if (!mission.Of(type).IsClear) return Tell("업적미완료알림");
-  if (std::exchange(mission.Achievement_Number, type) != type)
-    DataManager::instance->Server_Save(TableList::Achievement);
+  if (std::exchange(mission.Achievement_Number, type) != type) DataManager::instance->Server_Save();
   Tell("알림_프로필에장착");
 }

@@ -58,8 +58,8 @@ bool Achievements::Raise(AchievementType type) {
 }
 
 bool Achieve(AchievementType type) {
-  if (!Game().mission->Raise(type)) return false;
-  DataManager::instance->Server_Save(TableList::Achievement);
+  if (!Game().Of<Mission>().Raise(type)) return false;
+  DataManager::instance->Server_Save();
   return true;
 }
 

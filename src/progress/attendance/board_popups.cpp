@@ -68,7 +68,7 @@ const Template kEvent = Popup<Attendance_Info>(
     [](Ui& ui, Attendance_Info& popup) {
       constexpr Color kPink = Color::Hex(0xff9ac8);
       PopupHead& head = *Head(ui, {.title = "제목", .about = "이벤트종료", .picture = "🎉", .color = kPink});
-      head.about->Fill(Game().dates->Of(Dated::Season).End());
+      head.about->Fill(Game().Of<Dates>().Of(Dated::Season).End());
       GuardCross(head);
       Leaves(ui, popup, EventBoard(), 5, "일수", kPink);
     },

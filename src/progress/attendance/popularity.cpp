@@ -29,7 +29,7 @@ void InitOwnerList() {
   if (likes.Popularity_InitDay >= DataManager::Now()) return;
   likes.owner_inDate_List.clear();
   likes.Popularity_InitDay = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
-  DataManager::instance->Server_Save(TableList::Attendance);
+  DataManager::instance->Server_Save();
 }
 
 void Popularity_Check(std::function<void()> then) {

@@ -16,9 +16,9 @@
 
 namespace {
 
-HearthmarkQuest& Record() { return *Game().hearthmarkQuest; }
-const ChallengeStage& Modes() { return *Game().challengeStage; }
-const Relics& Finds() { return *Game().relics; }
+HearthmarkQuest& Record() { return Game().Of<HearthmarkQuest>(); }
+const ChallengeStage& Modes() { return Game().Of<ChallengeStage>(); }
+const Relics& Finds() { return Game().Of<Relics>(); }
 
 // What the quests with these rows measure. The features count the others, and may count for one of these too.
 struct Reading {
@@ -37,7 +37,7 @@ const Reading kReadings[] = {
     {"icons/gems", {21}},
     {"🏹", {26, 34, 53}},
     {"💖", {48}},
-    {"🗺️", {8, 12, 22, 43, 51}, [] -> int { return Game().stage->current_Stage; }},
+    {"🗺️", {8, 12, 22, 43, 51}, [] -> int { return Game().Of<Stage>().current_Stage; }},
     {"🦇", {6, 13, 23, 44, 50}, [] -> int { return Modes().Challenge_CurrentNumber; }},
     {"🌑", {28, 37, 46}, [] -> int { return Modes().Darkness_Floor; }},
     {"🏹", {27, 36, 47}, [] -> int { return Modes().SoldierSchool_Floor; }},
@@ -46,13 +46,13 @@ const Reading kReadings[] = {
     {"🗼", {39}, [] -> int { return Change_To_Floor(Modes().TestTower_BestFloor) >= 16; }},
     {"⛏️", {20, 29, 52}, [] -> int { return Game().Of<MineState>().Mine_Floor; }},
     {"🐕", {4, 17, 45}, [] -> int { return Game().Of<PetState>().Radu.Pet_Count; }},
-    {"🚩", {7}, [] -> int { return Game().localData->Guild_Info.contains("guild"); }},
+    {"🚩", {7}, [] -> int { return Game().Of<LocalData>().Guild_Info.contains("guild"); }},
     {"goods/torn_manual",
      {14},
-     [] -> int { return *Game().playerInfo->Basic_Sword_Damage != Special_SwordLevel::없음; }},
+     [] -> int { return *Game().Of<PlayerInfo>().Basic_Sword_Damage != Special_SwordLevel::없음; }},
     {"goods/torn_manual",
      {15},
-     [] -> int { return *Game().playerInfo->Basic_Sword_Speed != Special_SwordLevel::없음; }},
+     [] -> int { return *Game().Of<PlayerInfo>().Basic_Sword_Speed != Special_SwordLevel::없음; }},
     {"🏺", {3}, [] -> int { return Finds().Relics_IsComplete(3); }},
     {"🏺", {11}, [] -> int { return Finds().Relics_IsComplete(10); }},
     {"🏛️", {16}, [] -> int { return Finds().Finds_Astana_Complete(); }},
@@ -75,7 +75,7 @@ const Reading* ReadingOf(int quest) {
 
 Guide CurrentGuide() {
   if (!HearthmarkQuest::HasGuides() || Record().AdventureSupportAttendance_ClaerDatas.back()) return Guide::None;
-  const int level = Game().playerInfo->swordsmanship_Level;
+  const int level = Game().Of<PlayerInfo>().swordsmanship_Level;
   if (level >= kSupportBoardLevel) return Guide::SupportBoard;
   return level >= kFastGrowthLevel ? Guide::FastGrowth : Guide::Adventure;
 }

@@ -22,8 +22,8 @@ namespace {
 
 constexpr TextsOf GoalText{"목표"};
 
-HearthmarkQuest& Record() { return *Game().hearthmarkQuest; }
-int HeroLevel() { return Game().playerInfo->swordsmanship_Level; }
+HearthmarkQuest& Record() { return Game().Of<HearthmarkQuest>(); }
+int HeroLevel() { return Game().Of<PlayerInfo>().swordsmanship_Level; }
 
 // By Guide. The icon has no room for a popup's whole name.
 constexpr struct {

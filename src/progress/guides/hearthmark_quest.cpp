@@ -10,10 +10,9 @@
 #include "shell/hooks.h"
 #include "shell/public_library.h"
 
-static const BeforeSaveBatch kOnlineMinutes([](bool isAutoSave, std::vector<TableList>& tables) {
+static const BeforeSaveBatch kOnlineMinutes([](bool isAutoSave) {
   if (!isAutoSave || !HearthmarkQuest::HasGuides()) return;
-  Game().hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kMinutes, DataManager::kAutoSaveMinutes, false);
-  tables.push_back(TableList::FastGrowth);
+  Game().Of<HearthmarkQuest>().FastGrowth_Quest_Set(HearthmarkQuest::kMinutes, DataManager::kAutoSaveMinutes, false);
 });
 
 HearthmarkQuest::HearthmarkQuest() {
@@ -65,7 +64,7 @@ void HearthmarkQuest::AdventureGuide_ActiveTypeQuest_Set(int questIndex, int val
     return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
   }
   counter = std::max(0, std::min(engine::AddClamped(counter, value), quest.QuestCondition));
-  DataManager::instance->Server_Save(TableList::AdventureGuide);
+  DataManager::instance->Server_Save();
 }
 
 size_t HearthmarkQuest::FastGrowth_Quest(int slot) const {
@@ -79,7 +78,7 @@ void HearthmarkQuest::FastGrowth_Progress(int slot, int value) {
 }
 
 void HearthmarkQuest::FastGrowth_Quest_Set(int index, int value, bool autoSave) {
-  if (!HasGuides() || Game().playerInfo->swordsmanship_Level < kFastGrowthLevel) return;
+  if (!HasGuides() || Game().Of<PlayerInfo>().swordsmanship_Level < kFastGrowthLevel) return;
   const auto slot = static_cast<size_t>(index);
   const size_t quest = FastGrowth_Quest(index);
   if (FastGrowth_QuestsClear.at(slot)) return;
@@ -88,5 +87,5 @@ void HearthmarkQuest::FastGrowth_Quest_Set(int index, int value, bool autoSave) 
     return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
   }
   FastGrowth_Progress(index, value);
-  if (autoSave) DataManager::instance->Server_Save(TableList::FastGrowth);
+  if (autoSave) DataManager::instance->Server_Save();
 }

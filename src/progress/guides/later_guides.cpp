@@ -7,7 +7,7 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 
-static HearthmarkQuest& Record() { return *Game().hearthmarkQuest; }
+static HearthmarkQuest& Record() { return Game().Of<HearthmarkQuest>(); }
 
 // --- Fast growth ---
 
@@ -28,7 +28,7 @@ bool GrowthQuest::Waits() const {
 }
 
 static void GiveAllElements(int64_t exp) {
-  PlayerInfo& player = *Game().playerInfo;
+  PlayerInfo& player = Game().Of<PlayerInfo>();
   for (auto* element : {&player.FireExp, &player.WaterExp, &player.EarthExp, &player.WindExp}) {
     *element = engine::AddClamped(element->Get(), exp);
   }

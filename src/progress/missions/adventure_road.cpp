@@ -31,7 +31,7 @@ int Armour(size_t m) { return Game().Of<ArmourState>().Armor_Count.at(m); }
 int Pet(size_t) { return Game().Of<PetState>().Radu.Pet_Count; }
 
 int Traits(size_t m) {
-  const Specificity& traits = *Game().specificity;
+  const Specificity& traits = Game().Of<Specificity>();
   const std::array lines{Sum(traits.Executor), Sum(traits.BonusAttack), Sum(traits.Status), Sum(traits.Conversion),
                          Sum(traits.SoulHunter)};
   if (m < lines.size()) return lines[m];
@@ -50,7 +50,7 @@ std::vector<int> TraitTargets() {
 }
 
 int RelicsAndBottles(size_t m) {
-  const Relics& relics = *Game().relics;
+  const Relics& relics = Game().Of<Relics>();
   const std::array finds{Sum(relics.Item.back()), Sum(relics.Astana_find),      Sum(relics.Laurasia_find),
                          Sum(relics.Pandea_find), Opened(relics.New_find.Open), Sum(relics.New_find.Levels)};
   if (m < finds.size()) return finds[m];
@@ -60,18 +60,18 @@ int RelicsAndBottles(size_t m) {
 
 // Two missions for each smeltery, its slots opened and all complete; then one for each with the first few complete.
 int Smelteries(size_t m) {
-  const Relics& relics = *Game().relics;
+  const Relics& relics = Game().Of<Relics>();
   const std::array all{&relics.Smeltery, &relics.MiddleSmeltery, &relics.NewSmeltery};
   if (m >= 2 * all.size()) return Complete(all.at(m - 2 * all.size())->Items);
   return m % 2 == 0 ? Opened(all[m / 2]->Buy_List) : Complete(all[m / 2]->Items);
 }
 
 int Manuals(size_t m) {
-  const PlayerInfo& player = *Game().playerInfo;
+  const PlayerInfo& player = Game().Of<PlayerInfo>();
   const std::array levels{*player.Strong_Sword,       *player.Fast_Sword,        *player.Defense_Sword,
                           *player.Basic_Sword_Damage, *player.Basic_Sword_Speed, *player.Fast_Sword_Damage};
   if (m < levels.size()) return std::to_underlying(levels[m]);
-  return Game().awakening_SwordInfo->Condition_마스터개수(static_cast<Awakening_Level>(m - levels.size() + 1));
+  return Game().Of<Awakening_SwordInfo>().Condition_마스터개수(static_cast<Awakening_Level>(m - levels.size() + 1));
 }
 
 // The gems' numbers, in the order of their missions.
@@ -88,7 +88,7 @@ std::vector<int> OfferingTargets() {
 int Runes(size_t m) {
   constexpr size_t kPieces = 4;  // of an item
   constexpr int kFull = 10;
-  const auto pieces = std::span(Game().relics->Rune.조각).subspan(m * kPieces, kPieces);
+  const auto pieces = std::span(Game().Of<Relics>().Rune.조각).subspan(m * kPieces, kPieces);
   return static_cast<int>(std::ranges::count_if(pieces, [](int level) { return level >= kFull; }));
 }
 
@@ -147,7 +147,7 @@ int Mission::모험의길클리어개수가져오기() const {
   return cleared;
 }
 
-bool IsRoadOpen() { return Game().quest->Main_Index >= kQuestsBeforeRoad; }
+bool IsRoadOpen() { return Game().Of<Quest>().Main_Index >= kQuestsBeforeRoad; }
 
 std::vector<RoadMission> RoadMissions() {
   std::vector<RoadMission> missions, claimed;
@@ -163,7 +163,7 @@ std::vector<RoadMission> RoadMissions() {
 }
 
 Missions& RoadMission::Get() const {
-  return Game().mission->adventureRoadMissions_.at(category).AdventureRoadMissionList.at(index);
+  return Game().Of<Mission>().adventureRoadMissions_.at(category).AdventureRoadMissionList.at(index);
 }
 
 std::string RoadMission::Text() const { return TextsOf{LocalTableType::미션}(Get().MissionContext, Get().Max_Count); }
@@ -174,7 +174,7 @@ bool RoadMission::Waits() const { return !Get().IsClear && Progress() >= Get().M
 
 bool RoadMission::Claim() const {
   Missions& mission = Get();
-  const std::string& title = Game().mission->adventureRoadMissions_[category].AdventureRoadTitle;
+  const std::string& title = Game().Of<Mission>().adventureRoadMissions_[category].AdventureRoadTitle;
   return PaidAction{
       .conditions = {{!mission.IsClear, InfoType::이미보상획득}, {IsRoadOpen() && Waits(), InfoType::조건부족}},
       .log = {"미션", {{"모험의길", title}, {"내용", Text()}}},

@@ -24,7 +24,7 @@ constexpr float kPageHeight = 950;
 struct RepeatMissions : Component {
   Part<List<GoalRow>> list;
   Part<Button> All_Get_Button;
-  std::array<Missions, 6>& missions = Game().mission->mission_;
+  std::array<Missions, 6>& missions = Game().Of<Mission>().mission_;
 
   void Created() override {
     list->Show(missions.size(), [this](GoalRow& row, size_t i) { Fill(row, i); });
@@ -80,7 +80,7 @@ struct AdventureRoadManager : Component {
   }
 
   void Update() {
-    cleared->Fill(Game().mission->모험의길클리어개수가져오기(), missions.size());
+    cleared->Fill(Game().Of<Mission>().모험의길클리어개수가져오기(), missions.size());
     list->Show(missions.size(), [this](GoalRow& row, size_t i) { Fill(row, missions[i]); });
   }
 

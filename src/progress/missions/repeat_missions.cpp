@@ -23,7 +23,7 @@ constexpr struct {
 };
 
 const DotRule kDot("미션", MissionsWait, [](RedDot& dot) {
-  for (Missions& mission : Game().mission->mission_) dot.Watch(mission.Current_progress);
+  for (Missions& mission : Game().Of<Mission>().mission_) dot.Watch(mission.Current_progress);
 });
 
 }  // namespace
@@ -36,24 +36,24 @@ Mission::Mission() : adventureRoadMissions_(NewAdventureRoad()) {
   }
 }
 
-bool MissionsWait() { return std::ranges::any_of(Game().mission->mission_, &Missions::IsReached); }
+bool MissionsWait() { return std::ranges::any_of(Game().Of<Mission>().mission_, &Missions::IsReached); }
 
 bool All_Get_Reword() {
-  std::array<Missions, 6>& missions = Game().mission->mission_;
+  std::array<Missions, 6>& missions = Game().Of<Mission>().mission_;
   Json log{{"반복미션", "모두수령"}};
   BigInteger spinel;
   for (size_t i = 0; i < missions.size(); ++i) {
     log["카운트" + std::to_string(i)] = std::to_string(*missions[i].Current_progress);
     if (missions[i].IsReached()) spinel += missions[i].Total_Reword_Count();
   }
-  log["보유스피넬"] = *Game().playerInfo->spinel;
+  log["보유스피넬"] = *Game().Of<PlayerInfo>().spinel;
   return PaidAction{
       .conditions = {{MissionsWait(), InfoType::조건부족}},
       .log = {"미션", std::move(log)},
       .change =
           [&] {
             for (Missions& mission : missions) mission.Current_progress = mission.Current_progress % mission.Max_Count;
-            Game().quest->반복퀘스트카운팅(4, 1);
+            Game().Of<Quest>().반복퀘스트카운팅(4, 1);
             CountForEventMissions(EventDeed::미션모두받기);
           },
       .gain = {{Reword::스피넬, spinel}},

@@ -4,6 +4,7 @@
 #include "goods/popup_head.h"
 #include "progress/claims.h"
 #include "progress/goal_row.h"
+#include "progress/passes.h"
 #include "progress/passes/track_view.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
@@ -81,7 +82,7 @@ struct EventPass_Root_Panel : PopUp_abstract {
   Part<Button> 누적재화받기;
 
   void Created() override {
-    Event& season = *Game().event_;
+    Event& season = Game().Of<Event>();
     WhileShown(season.Event_accrue_Goods, [this](int) { Update(); });
     WhileShown(season.Event_Package_Pass, [this](bool) { Update(); });
     WhileShown(season.Event_Package_Pass_Premium, [this](bool) { Update(); });
@@ -91,7 +92,7 @@ struct EventPass_Root_Panel : PopUp_abstract {
   }
 
   void Update() {
-    누적이벤트재화개수->Fill(Game().event_->Event_accrue_Goods);
+    누적이벤트재화개수->Fill(Game().Of<Event>().Event_accrue_Goods);
     누적재화받기->SetLook(AccruedGoodsWait() ? theme::kGold : theme::kGrey);
     Shine(누적재화받기->object(), AccruedGoodsWait());
   }
@@ -144,7 +145,7 @@ struct HolidayPass_Panel : PopUp_abstract {
   Part<Text> Ms_Count;
 
   void Created() override {
-    WhileShown(Game().store->Monster_Count, [this](int kills) { section_Check(kills); });
+    WhileShown(Game().Of<Passes>().Monster_Count, [this](int kills) { section_Check(kills); });
   }
 
   void section_Check(int kills) {

@@ -7,7 +7,8 @@
 #include "shell/public_library.h"
 #include "store/store.h"
 
-static const OnClock kDailyPass([] { Game().store->PassInitCheck(DataManager::Get_Init_12AM_ServerTime()); });
+static const RecordOf<Passes, PassEvent> kRecord;
+static const OnClock kDailyPass([] { Game().Of<Passes>().PassInitCheck(DataManager::Get_Init_12AM_ServerTime()); });
 
 void LevelPass::LevelPass_Init() {
   IsBuy = false;
@@ -27,5 +28,5 @@ void PassEvent::PassInitCheck(engine::ServerTime InitTime) {
   const Json log{{"일일패스갱신", InitTime.ToText()}, {"갱신전시간", Pass_initTime.ToText()}};
   if (!Publiclibrary::Insert_Log("패스", log).Success()) return;
   PassInit();
-  DataManager::instance->Server_Save(TableList::Pass);
+  DataManager::instance->Server_Save();
 }

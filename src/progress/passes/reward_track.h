@@ -1,6 +1,5 @@
 #pragma once
 #include "goods/reword.h"
-#include "server/tables/table_list.h"
 
 // The steps of a pass, each of which pays once on the free and once on the paid lane. A track keeps nothing itself: it
 // reads and writes the record of its pass.
@@ -10,7 +9,6 @@ class RewardTrack {
   static constexpr std::array kBothLanes{Lane::Free, Lane::Paid};
 
   struct Rules {
-    TableList table;
     std::vector<std::string> products;  // the store's ids of what opens the paid lane
     bool lanes_apart = false;           // a tap claims only its own lane
     bool any_tap = false;               // also one on a step that has nothing to give

@@ -193,7 +193,7 @@ std::vector<Quest_Struct> MakeQuests() {
 }
 
 const ChartOf<Quest_Struct> kQuests(
-    "퀘스트_v4", MakeQuests, [](auto rows) { Game().quest->Quest_List = std::move(rows); },
+    "퀘스트_v4", MakeQuests, [](auto rows) { Game().Of<Quest>().Quest_List = std::move(rows); },
     [](auto& chart) {
       chart.Column("type", &Quest_Struct::type)
           .Column("detailtype", &Quest_Struct::detailtype)

@@ -19,17 +19,13 @@ namespace {
 
 using Source = QuestCondition::Source;
 
-template <auto record, auto member>
+template <auto member>
 Source In(int) {
-  return &(Game().*record->*member);
+  return &Game().Of(member);
 }
-template <auto member>
-constexpr auto InStats = In<&Records::playerStat, member>;
-template <auto member>
-constexpr auto InModes = In<&Records::challengeStage, member>;
 template <auto track>
 Source Awakening(int) {
-  return &(Game().weapon->*track).Num;
+  return &(Game().Of<Weapon>().*track).Num;
 }
 
 Source MineFloor(int) { return &Game().Of<MineState>().Mine_Floor; }
@@ -37,10 +33,10 @@ Source PetLevel(int) { return &Game().Of<PetState>().Radu.Pet_Count; }
 Source MercenaryLevel(int soldier) {
   return &Game().Of<MercenaryState>().Soldier_Lv.at(static_cast<size_t>(soldier) - 1);
 }
-Source RoadClaims(int) { return Game().mission->모험의길클리어개수가져오기(); }
+Source RoadClaims(int) { return Game().Of<Mission>().모험의길클리어개수가져오기(); }
 
 Source RelicsComplete(int detail) {
-  const Relics& relics = *Game().relics;
+  const Relics& relics = Game().Of<Relics>();
   switch (static_cast<심화유물_Type>(detail)) {
     case 심화유물_Type::고대유적지_아스타나:
       return int{relics.Finds_Astana_Complete()};
@@ -60,26 +56,25 @@ std::vector<QuestCondition> MakeConditions() {
   using enum QuestType;
   using C = ChallengeStage;
   std::vector<QuestCondition> all{
-      {Stats, 0, "누적_공격력달성", InStats<&PlayerStat::damage_Level>, {"능력치상점", "능력치강화", "Shop_Damage"}},
-      {Stats, 1, "누적_능력치공격력달성", InStats<&PlayerStat::StatDamage_Level>},
-      {Stats, 2, "누적_영혼공격력달성", InStats<&PlayerStat::SoulDamage_Level>},
-      {Stats, 3, "누적_최종영혼공격력달성", InStats<&PlayerStat::Final_SoulDamage_Level>},
-      {Modes, 0, "누적_스테이지도달", In<&Records::stage, &Stage::current_Stage>, {"보스도전"}},
-      {Modes, 1, "누적_도전동굴도달", InModes<&C::Challenge_CurrentNumber>, InHub("도전", "도전동굴입장")},
-      {Modes, 2, "누적_어둠의제단도달", InModes<&C::Darkness_Floor>},
-      {Modes, 3, "누적_하늘섬도달", InModes<&C::Skyland_Floor>},
-      {Modes, 4, "누적_용병훈련소도달", InModes<&C::SoldierSchool_Floor>},
-      {Modes, 5, "누적_알수없는자도달", InModes<&C::Unknown_MaxClearFloor>, InHub("던전", "알수없는자입장")},
+      {Stats, 0, "누적_공격력달성", In<&PlayerStat::damage_Level>, {"능력치상점", "능력치강화", "Shop_Damage"}},
+      {Stats, 1, "누적_능력치공격력달성", In<&PlayerStat::StatDamage_Level>},
+      {Stats, 2, "누적_영혼공격력달성", In<&PlayerStat::SoulDamage_Level>},
+      {Stats, 3, "누적_최종영혼공격력달성", In<&PlayerStat::Final_SoulDamage_Level>},
+      {Modes, 0, "누적_스테이지도달", In<&Stage::current_Stage>, {"보스도전"}},
+      {Modes, 1, "누적_도전동굴도달", In<&C::Challenge_CurrentNumber>, InHub("도전", "도전동굴입장")},
+      {Modes, 2, "누적_어둠의제단도달", In<&C::Darkness_Floor>},
+      {Modes, 3, "누적_하늘섬도달", In<&C::Skyland_Floor>},
+      {Modes, 4, "누적_용병훈련소도달", In<&C::SoldierSchool_Floor>},
+      {Modes, 5, "누적_알수없는자도달", In<&C::Unknown_MaxClearFloor>, InHub("던전", "알수없는자입장")},
       {Modes, 6, "누적_광산입구도달", MineFloor},
-      {Modes, 7, "누적_정령의숲도달", In<&Records::artifact, &Artifact::Spririt_Forest_Floor>},
-      {Modes, 8, "누적_황금동굴피해량달성", In<&Records::stage, &Stage::GD_Maxdamage>, InHub("던전", "황금동굴입장")},
-      {Modes, 9, "누적_스승의가르침단계", InModes<&C::Teacher_Floor>},
-      {Weapon, 0, "누적_무기달성", In<&Records::weapon, &::Weapon::Weapon_Type>, {"장비", "무기강화", "무기강화팝업"}},
+      {Modes, 7, "누적_정령의숲도달", In<&Artifact::Spririt_Forest_Floor>},
+      {Modes, 8, "누적_황금동굴피해량달성", In<&Stage::GD_Maxdamage>, InHub("던전", "황금동굴입장")},
+      {Modes, 9, "누적_스승의가르침단계", In<&C::Teacher_Floor>},
+      {Weapon, 0, "누적_무기달성", In<&::Weapon::Weapon_Type>, {"장비", "무기강화", "무기강화팝업"}},
       {Weapon, 1, "누적_무기각성달성", Awakening<&::Weapon::Awakening_weapon>},
       {Weapon, 2, "누적_영혼각성달성", Awakening<&::Weapon::Awakening_soul>},
       {Weapon, 3, "누적_초월각성달성", Awakening<&::Weapon::Awakening_transcend>},
-      {Manuals, 0, "누적_비급각성점수확장",
-       In<&Records::awakening_SwordInfo, &Awakening_SwordInfo::Awakening_AddScore>},
+      {Manuals, 0, "누적_비급각성점수확장", In<&Awakening_SwordInfo::Awakening_AddScore>},
       {Pet, 0, "누적_zu펫강화", PetLevel, {"동행", "펫팝업", "펫강화팝업"}},
       {Road, 0, "누적_모험의길", RoadClaims},
   };
@@ -127,7 +122,7 @@ engine::Connection QuestCondition::Follow(std::function<void()> changed) const {
         if constexpr (std::is_pointer_v<T>) {
           return held->Changed.Follow([changed](const auto&) { changed(); });
         } else {
-          return Game().quest->NewQuestInfo_QuestMainEvent.Follow([this, changed](int of_type, int of_detail) {
+          return Game().Of<Quest>().NewQuestInfo_QuestMainEvent.Follow([this, changed](int of_type, int of_detail) {
             if (Find(of_type, of_detail) == this) changed();
           });
         }
@@ -140,12 +135,12 @@ std::string QuestCondition::Text(const BigInteger& target) const {
   if (type == QuestType::Mercenary) return text(GameManager::EnumToString(static_cast<SoldierType>(detail)), target);
   if (type == QuestType::Relics) return text(GameManager::EnumToString(static_cast<심화유물_Type>(detail)));
   if (type == QuestType::Weapon && static_cast<무기_Type>(detail) == 무기_Type::무기승급) {
-    return text(Game().weapon->Get_weaponInfo_Name(engine::ClampTo<int>(target)));
+    return text(Game().Of<Weapon>().Get_weaponInfo_Name(engine::ClampTo<int>(target)));
   }
   const bool damage = type == QuestType::Modes && static_cast<컨텐츠_Type>(detail) == 컨텐츠_Type::황금동굴;
   return damage ? text(Publiclibrary::Change_Unit(target)) : text(target);
 }
 
 void TellQuests(QuestType type, int detail) {
-  Game().quest->NewQuestInfo_QuestMainEvent(std::to_underlying(type), detail);
+  Game().Of<Quest>().NewQuestInfo_QuestMainEvent(std::to_underlying(type), detail);
 }

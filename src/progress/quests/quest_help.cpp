@@ -73,7 +73,7 @@ bool CanDrawRelics() {
 
 // The greatest draw that he can pay for and that the tier has room for. About half of a draw is debris.
 const DrawOffer* FittingDraw() {
-  const RelicSet tier = RelicSet::Of(*Game().relics, CurrentRelicTier());
+  const RelicSet tier = RelicSet::Of(Game().Of<Relics>(), CurrentRelicTier());
   int room = 0;
   for (const int points : tier.points) room += tier.cap - points;
   const DrawOffer* best = nullptr;
@@ -86,12 +86,12 @@ const DrawOffer* FittingDraw() {
 
 constexpr const char* kSpinelForQuests = "spinel_2";
 
-bool HasYetToEquip() { return NewTechniqueWaits() && *Game().playerInfo->SelectSword == Swordsmanship::기본공격; }
+bool HasYetToEquip() { return NewTechniqueWaits() && *Game().Of<PlayerInfo>().SelectSword == Swordsmanship::기본공격; }
 
 // The first points multiply the attack of a new hero.
 bool HasYetToUsePoints() {
   constexpr int kWorthTheWay = 10;
-  return *PassiveNode::All().front().Level() == 0 && Game().playerInfo->Passive_Current_point >= kWorthTheWay;
+  return *PassiveNode::All().front().Level() == 0 && Game().Of<PlayerInfo>().Passive_Current_point >= kWorthTheWay;
 }
 
 bool MailWaits() { return std::ranges::any_of(WaitingMail(), CanReceive); }
@@ -100,7 +100,7 @@ bool LacksSpinel() { return LackedForQuest() == Reword::스피넬; }
 // Each of the first quests is paid by the one before, and play would take hours to make up for that. Later ones are
 // meant to take time.
 bool NeedsTheStore() {
-  return LacksSpinel() && Game().quest->Main_Index < kQuestsWithFinger && IAPManager::StoreIsOpen &&
+  return LacksSpinel() && Game().Of<Quest>().Main_Index < kQuestsWithFinger && IAPManager::StoreIsOpen &&
          IAPManager::CanPay(Product::Of(kSpinelForQuests));
 }
 
@@ -167,7 +167,7 @@ const std::vector<Errand>& Errands() {
       {{"미션", "업적"}},
       {{"컬렉션"}},
       {{"GeneralStore_Info", "상점", "스피넬상자", "일반아이템팝업"},
-       [] { return LacksSpinel() && Game().store->CurrentSpinel_Count == 0; }},
+       [] { return LacksSpinel() && Game().Of<Store>().CurrentSpinel_Count == 0; }},
       {.way = {"GeneralStore_Info", "상점", "탭_재화", kSpinelForQuests, "PracticeStore", "구입성공팝업"},
        .is_ready = [] { return NeedsTheStore() && !MailWaits(); },
        .after = 8},
@@ -227,7 +227,7 @@ Info_Counting* AmountsInReach() {
 // All that he has may go into attack, which brings him on, but no more than a quarter at once into anything else.
 bool Affords(const StatShopRow& row, int amount) {
   const int count = row.PossibleCount(amount), share = &row == &StatShop().front() ? 1 : 4;
-  return count > 0 && *Game().playerInfo.*row.paid_in >= row.Cost(count) * share;
+  return count > 0 && Game().Of<PlayerInfo>().*row.paid_in >= row.Cost(count) * share;
 }
 
 int GreatestAmount(const StatShopRow& row) {
@@ -355,7 +355,7 @@ Button* QuestHelp::NextOfErrand() {
 Button* QuestHelp::NextAtOnce() {
   if (errand_ || PopupManager::Top()) return nullptr;
   for (size_t i = 0; i < Errands().size(); ++i) {
-    if (Errands()[i].at_once && Game().quest->Main_Index >= Errands()[i].after && IsDue(i)) return Begin(i);
+    if (Errands()[i].at_once && Game().Of<Quest>().Main_Index >= Errands()[i].after && IsDue(i)) return Begin(i);
   }
   return nullptr;
 }
@@ -363,10 +363,10 @@ Button* QuestHelp::NextAtOnce() {
 Button* QuestHelp::Next(bool stuck) {
   if (errand_) return NextOfErrand();
   if (PopupManager::Top()) return Leave();
-  if (Game().stage->current_Stage == 1) return NextInBulk(WayTo(QuestType::Stats));
+  if (Game().Of<Stage>().current_Stage == 1) return NextInBulk(WayTo(QuestType::Stats));
   for (size_t i = 0; i < Errands().size() && Now() >= shops_until_; ++i) {
     const bool can_wait = Errands()[i].covers_fight ? !stuck : NeedsTheStore();
-    if (!can_wait && Game().quest->Main_Index >= Errands()[i].after && IsDue(i)) return Begin(i);
+    if (!can_wait && Game().Of<Quest>().Main_Index >= Errands()[i].after && IsDue(i)) return Begin(i);
   }
   return NextInStatShop(BestBuy(StatShop(), kAttackWorth));
 }

@@ -16,7 +16,7 @@ namespace {
 constexpr int kKinds = 4;  // of repeated quests
 
 // With the 100th and the 200th main quest, the repeated ones become more and pay more.
-int Chapter() { return std::min(Game().quest->Main_Index / 100, 2) + 1; }
+int Chapter() { return std::min(Game().Of<Quest>().Main_Index / 100, 2) + 1; }
 int 서브퀘스트사이클() { return kKinds * Chapter(); }
 int 반복퀘스트보상개수() { return 1000 * Chapter(); }
 
@@ -27,7 +27,7 @@ CurrentQuest 반복퀘스트정보(int Index) {
     int target;
     QuestWay way;
   };
-  const bool executions = Game().weapon->Weapon_Type > kLastTierOfLevels;
+  const bool executions = Game().Of<Weapon>().Weapon_Type > kLastTierOfLevels;
   const std::array<Kind, kKinds> kinds{{
       {executions ? "반복_익시큐터" : "반복_레벨업", executions ? 8 : 1},
       {"반복_몬스터처치", 10},
@@ -47,16 +47,16 @@ void 튜토리얼로그이벤트(int completed) {
   if (DataManager::instance->현재서버 != 1 || (completed != 1 && (completed % kEvery != 0 || completed > kLast)))
     return;
   Publiclibrary::Queue_Log("Tutorial", {{"MainTutorial", completed},
-                                        {"Level", *Game().playerInfo->swordsmanship_Level},
-                                        {"Stage", *Game().stage->current_Stage}});
+                                        {"Level", *Game().Of<PlayerInfo>().swordsmanship_Level},
+                                        {"Stage", *Game().Of<Stage>().current_Stage}});
 }
 
 }  // namespace
 
-bool CurrentQuest::Exists() { return Game().quest->Main_Index < std::ssize(Game().quest->Quest_List); }
+bool CurrentQuest::Exists() { return Game().Of<Quest>().Main_Index < std::ssize(Game().Of<Quest>().Quest_List); }
 
 CurrentQuest CurrentQuest::Get() {
-  const Quest& quest = *Game().quest;
+  const Quest& quest = Game().Of<Quest>();
   if (quest.Sub_Index > 0) return 반복퀘스트정보(quest.Sub_Index);
   const Quest_Struct& row = quest.Quest_List.at(static_cast<size_t>(*quest.Main_Index));
   const QuestCondition* condition = QuestCondition::Find(row.type, row.detailtype);
@@ -77,12 +77,12 @@ bool CurrentQuest::AsksFor(QuestType type, std::optional<int> detail) {
 
 BigInteger CurrentQuest::Count() const {
   if (condition) return condition->Count();
-  return Game().quest->Sub_Index > 0 ? *Game().quest->Sub_Quest_Count : 0;
+  return Game().Of<Quest>().Sub_Index > 0 ? *Game().Of<Quest>().Sub_Quest_Count : 0;
 }
 
 bool CompleteQuest() {
   if (!CurrentQuest::Exists()) return false;
-  Quest& quest = *Game().quest;
+  Quest& quest = Game().Of<Quest>();
   const CurrentQuest current = CurrentQuest::Get();
   const bool main = quest.Sub_Index == 0;
   return PaidAction{

@@ -56,9 +56,9 @@ struct NewQuestInfo : Component {
     WhileShown(quest_.Main_Index, refill);
     WhileShown(quest_.Sub_Index, refill);
     // The weapon decides the first of the repeated quests.
-    WhileShown(Game().weapon->Weapon_Type, [this](int) { ContextInfo(); });
+    WhileShown(Game().Of<Weapon>().Weapon_Type, [this](int) { ContextInfo(); });
     WhileShown(quest_.Sub_Quest_Count, [this](int) { ProcessInfo(); });
-    WhileShown(Game().stage->BossTurn, [this](bool called) {
+    WhileShown(Game().Of<Stage>().BossTurn, [this](bool called) {
       if (std::exchange(boss_called_, called) && !called) boss_rests_until_ = Now() + kGrowsFor;
     });
     Result_Button->OnClick([this] { Complete(); });
@@ -161,7 +161,7 @@ struct NewQuestInfo : Component {
     const bool lacks = LackedForQuest().has_value();
     const QuestWay& way = lacks ? to_boss : shown_.way;
     // While he is called, a second tap would send the boss away again.
-    const bool leaves_boss = way == to_boss && (Game().stage->BossTurn || Now() < boss_rests_until_);
+    const bool leaves_boss = way == to_boss && (Game().Of<Stage>().BossTurn || Now() < boss_rests_until_);
     if (Button* next = leaves_boss ? nullptr : NextInBulk(way)) return next;
     // Many a quest that only takes time is done before he has got anywhere.
     if (way.empty() && Now() < asked_at_ + kReads) return nullptr;
@@ -171,7 +171,7 @@ struct NewQuestInfo : Component {
   bool IsStuck() const { return Now() > advanced_at_ + kStuckAfter; }
 
  private:
-  Quest& quest_ = *Game().quest;
+  Quest& quest_ = Game().Of<Quest>();
   CurrentQuest shown_;
   Connection quantity_;
   Ref<QuestFinger> finger_;

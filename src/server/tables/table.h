@@ -128,7 +128,7 @@ class TableDescription {
 };
 
 // The description of a table whose columns are, mostly, members of one record:
-//   const TableOf<Stage> kStage(TableList::Stage, &Records::stage, [](auto& table) { table.Column(…); });
+//   const TableOf<Stage> kStage(TableList::Stage, [](auto& table) { table.Column(…); });
 // or of one feature's struct in a shared record, as `Game().Of<PetState>()` finds it:
 //   const TableOf<PetState> kPet(TableList::Pet, [](auto& table) { … });
 // Features that share a table each describe their own columns, at a place of their own:
@@ -136,13 +136,9 @@ class TableDescription {
 template <typename Record>
 class TableOf : TableDescription {
  public:
-  TableOf(TableShare share, Record* const Records::* record, void (*describe)(TableOf&))
-      : TableDescription(share, [record]() -> void* { return Game().*record; }) {
-    describe(*this);
-    Register();
-  }
   TableOf(TableShare share, void (*describe)(TableOf&))
       : TableDescription(share, +[]() -> void* { return &Game().Of<Record>(); }) {
+    Records::Register<Record>();
     describe(*this);
     Register();
   }
@@ -167,7 +163,8 @@ class TableOf : TableDescription {
 
   // The range of every number in what `Column`, `Each`, `List` or `Custom` described last. A row with one outside is a
   // BadValue before the record sees it, so the range must hold all that the game itself can write. A bound may come
-  // from a chart, `.Within(1, [] { return Game().stage->MaxStage; })`; one without rows (`high` < `low`) sets no limit.
+  // from a chart, `.Within(1, [] { return Game().Of<Stage>().MaxStage; })`; one without rows (`high` < `low`) sets no
+  // limit.
   TableOf& Within(Bound low, Bound high) {
     SetRange(std::move(low), std::move(high));
     return *this;

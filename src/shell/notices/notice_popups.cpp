@@ -19,7 +19,7 @@ struct PushNotice_Info : PopUp_abstract {
 
   void Started() override {
     PopUp_abstract::Started();
-    LocalData& settings = *Game().localData;
+    LocalData& settings = Game().Of<LocalData>();
     settings.Is_Push_First = true;
     Yes->OnClick([&settings] {
       settings.Push_OnOFF = true;

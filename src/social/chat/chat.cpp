@@ -19,6 +19,8 @@ using namespace engine;
 
 namespace {
 
+const RecordOf<ChatNotices> kRecord;
+
 constexpr double kPollOpen = 1, kPollClosed = 5;  // seconds
 constexpr int AnotherJoin_MaxCount = 20;
 constexpr double kJoinCountLasts = 21600;
@@ -107,7 +109,7 @@ struct Info_Chat : Component {
 };
 
 // A game that pauses or ends gives up its places.
-const BeforeSaveBatch kLeaves([](bool isAutoSave, std::vector<TableList>&) {
+const BeforeSaveBatch kLeaves([](bool isAutoSave) {
   const Info_Chat* chat = isAutoSave || !World::Exists() ? nullptr : World::Get().Find<Info_Chat>();
   if (!chat) return;
   for (const Info_Chat::Room& room : chat->rooms) room.channel->Leave();

@@ -44,7 +44,7 @@ bool PopularityAdded(const std::string& player, const std::string& attendance_ro
       .refused = TellRefusal,
       .tell =
           [] {
-            Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(kLikeQuest, 1);
+            Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kLikeQuest, 1);
             Publiclibrary::NoticePoPUP(Say("인기도알림_3"));
           },
   }

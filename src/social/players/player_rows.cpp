@@ -16,7 +16,7 @@ constexpr int kTooLarge = 413;
 template <typename F>
 Current_Costume EachPart(Current_Costume costume, F choose) {
   size_t type = 0;
-  const auto set = [&](int& number) { number = choose(Game().costume->parts.at(type++), number); };
+  const auto set = [&](int& number) { number = choose(Game().Of<Costume>().parts.at(type++), number); };
   std::apply([&](const auto&... part) { (set(costume.*part.field), ...); }, Current_Costume::StoredMembers());
   return costume;
 }
@@ -54,7 +54,7 @@ void ReadInHalves(const std::vector<std::string>& players, const std::vector<Tab
 
 }  // namespace
 
-Current_Costume OwnCostume() { return Game().costume->Worn(); }
+Current_Costume OwnCostume() { return Game().Of<Costume>().Worn(); }
 
 Current_Costume Wearable(Current_Costume costume) {
   return EachPart(costume, [](const Costume::Parts& parts, int worn) { return std::clamp(worn, 0, Count(parts) - 1); });

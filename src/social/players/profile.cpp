@@ -64,8 +64,8 @@ constexpr Line kGrade{"🎖️", "등급", [](Rows rows) { return NameOf(LevelOf
 constexpr Line kJob{"🔰", "직업", [](Rows rows) { return NameOf(rows.Kind<ChangeJob>(TableList::PlayerInfo, "Job")); }};
 constexpr Line kWeapon{
     "🗡️", "무기", [](Rows rows) {
-      const int last = static_cast<int>(Game().weapon->weaponinfo_list.size()) - 1;
-      return Game().weapon->Get_weaponInfo_Name(rows.Number(TableList::Weapon, "weapon_Type", last).value_or(0));
+      const int last = static_cast<int>(Game().Of<Weapon>().weaponinfo_list.size()) - 1;
+      return Game().Of<Weapon>().Get_weaponInfo_Name(rows.Number(TableList::Weapon, "weapon_Type", last).value_or(0));
     }};
 constexpr Line kTechnique{
     "🔥", "검술", [](Rows rows) { return NameOf(rows.Kind<Swordsmanship>(TableList::PlayerInfo, "New_SwordType")); }};
@@ -107,7 +107,7 @@ struct UserProfile_basic : PopUp_abstract {
       tables.push_back(table);
     }
     // His own rows may be minutes behind him.
-    if (IsOwn()) DataManager::instance->TransactionSave(tables);
+    if (IsOwn()) DataManager::instance->Server_Save();
     PlayerRows::Read(shown.Owner_InDate, tables, [self = Ref(this)](Rows rows) {
       if (self) self->TakeRows(rows);
     });

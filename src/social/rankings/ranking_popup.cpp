@@ -26,7 +26,7 @@ struct Info_Ranking : PopUp_abstract {
   Part<RankingList> list;
 
   void Created() override {
-    Current_Step->Fill(GameManager::EnumToString(Get_SwordsmanRank(Game().playerInfo->swordsmanship_Level)));
+    Current_Step->Fill(GameManager::EnumToString(Get_SwordsmanRank(Game().Of<PlayerInfo>().swordsmanship_Level)));
     WhileShown(tabs->Changed, [this](int board) { Load(kBoards.at(static_cast<size_t>(board))); });
     Load(kBoards[0]);
   }

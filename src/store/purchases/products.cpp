@@ -8,6 +8,7 @@
 #include "guild/membership/own_guild.h"
 #include "modes/dungeons/forest/spirit_forest.h"
 #include "player/player_info.h"
+#include "progress/passes.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
@@ -29,39 +30,21 @@ constexpr TextsOf Say{"상품"};
 
 // --- Where purchases are kept ---
 
-template <typename Part, typename Member>
-Member& Field(Member Part::* member) {
-  if constexpr (std::derived_from<Store, Part>) {
-    return Game().store->*member;
-  } else {
-    return Game().event_->*member;
-  }
-}
 Kept In(auto member) {
-  return [member] { return &Field(member); };
+  return [member] { return &Game().Of(member); };
 }
 Kept In(auto members, size_t index) {
-  return [members, index] { return &Field(members).at(index); };
+  return [members, index] { return &Game().Of(members).at(index); };
 }
 Kept LevelPassFlag(size_t pass) {
-  return [pass] { return &Game().store->Levelpass.at(pass).IsBuy; };
+  return [pass] { return &Game().Of<Passes>().Levelpass.at(pass).IsBuy; };
 }
 Product::Counter AccessFlag() { return &Game().Of<PlayTimeRewards>().접속상품구매; }
 
 // --- Who is offered what ---
 
-// The nicknames of those who see the limited packages out of their turn.
-const std::set<std::string> kTesters;
-
 bool IsGlobal() { return DataManager::instance->현재서버 == 1; }
-bool IsTester() {
-  const DataManager& data = *DataManager::instance;
-  return data.IsConnected() && kTesters.contains(data.session().Nickname());
-}
-bool OnGlobal() { return IsGlobal() || IsTester(); }
-bool IsLimitedPackageOn() {
-  return !IsGlobal() && (IsTester() || Game().dates->Of(Dated::IAP_Event_Package_Limit_1).IsOpen());
-}
+bool IsLimitedPackageOn() { return !IsGlobal() && Game().Of<Dates>().Of(Dated::IAP_Event_Package_Limit_1).IsOpen(); }
 
 // The id of a row is the time at which it was made.
 int64_t AccountHours() {
@@ -76,7 +59,7 @@ bool IsYoungAccount() {
 }
 
 std::function<std::string()> FromLevel(int level) {
-  return [level] { return Game().playerInfo->swordsmanship_Level < level ? Say("레벨조건", level) : ""; };
+  return [level] { return Game().Of<PlayerInfo>().swordsmanship_Level < level ? Say("레벨조건", level) : ""; };
 }
 std::function<std::string()> After(const char* id) {
   return [id] { return Product::Of(id).IsSoldOut() ? "" : Say("순서조건", Product::Of(id).Title()); };
@@ -85,13 +68,13 @@ std::function<std::string()> After(const char* id) {
 // From this tier on, the improved package of cover stones takes the place of the plain one.
 constexpr int kImprovedTier = 441;
 std::string WeaponLock(bool improved, std::string_view key) {
-  const Weapon& weapon = *Game().weapon;
+  const Weapon& weapon = Game().Of<Weapon>();
   if ((weapon.Weapon_Type >= kImprovedTier) == improved) return "";
   return Say(key, weapon.Get_weaponInfo_Name(kImprovedTier));
 }
 std::string WeaponBelowImproved() { return WeaponLock(false, "무기조건구매불가"); }
 std::string WeaponFromImproved() { return WeaponLock(true, "무기조건구매가능"); }
-int CoverStonesOfTier() { return Game().weapon->GetCoverStoneCount(); }
+int CoverStonesOfTier() { return Game().Of<Weapon>().GetCoverStoneCount(); }
 
 constexpr int kNoGuild = 412;
 backend::Answer AskForGuild() { return DataManager::instance->session().Call(backend::MyGuild()); }
@@ -130,13 +113,13 @@ void SupportGuild(PaidAction& delivery) {
 
 // One that was bought and not made yet is asked for again, not sold again.
 bool HasNoNicknameChange() {
-  if (Game().store->ChangeNickname_Purchased) PopupManager::Open_PopUP("닉네임생성");
-  return !Game().store->ChangeNickname_Purchased;
+  if (Game().Of<Store>().ChangeNickname_Purchased) PopupManager::Open_PopUP("닉네임생성");
+  return !Game().Of<Store>().ChangeNickname_Purchased;
 }
 void ChangeNickname(PaidAction& delivery) {
   delivery.change = [] {
-    Game().store->ChangeNickname_Purchased = true;
-    Game().store->PreviousNickname = DataManager::instance->session().Nickname();
+    Game().Of<Store>().ChangeNickname_Purchased = true;
+    Game().Of<Store>().PreviousNickname = DataManager::instance->session().Nickname();
   };
   delivery.tell = [] { PopupManager::Open_PopUP("닉네임생성"); };
 }
@@ -144,25 +127,25 @@ void ChangeNickname(PaidAction& delivery) {
 void AddPassKills(PaidAction& delivery) {
   constexpr int kKills = 2'400'000;
   delivery.change = [] {
-    Game().event_->Event_Monster_Count = engine::AddClamped(*Game().event_->Event_Monster_Count, kKills);
+    Game().Of<Event>().Event_Monster_Count = engine::AddClamped(*Game().Of<Event>().Event_Monster_Count, kKills);
   };
 }
 
 void StartExpBoost(PaidAction& delivery) {
-  delivery.change = [] { Game().store->ExpBoost_Package_StartTime = DataManager::Now(); };
+  delivery.change = [] { Game().Of<Store>().ExpBoost_Package_StartTime = DataManager::Now(); };
 }
 
 std::function<void(PaidAction&)> Dress(std::vector<std::pair<Costume_Parts_Type, int>> parts) {
   return [parts](PaidAction& delivery) {
     delivery.change = [parts] {
-      for (const auto& [type, number] : parts) Game().costume->Of(type, number).Is_Buy = true;
+      for (const auto& [type, number] : parts) Game().Of<Costume>().Of(type, number).Is_Buy = true;
     };
   };
 }
 
 Product::Rules Stamina(StaminaRefill kind) {
   const auto is_left = [kind] {
-    const Artifact& forest = *Game().artifact;
+    const Artifact& forest = Game().Of<Artifact>();
     const bool left = kind == StaminaRefill::주일
                           ? forest.Weekly_Stamina_Recharge < Artifact::Maximum_Weekly_Stamina_Recharge_Count
                           : forest.Daily_Stamina_Recharge < Artifact::Maximum_Daily_Stamina_Recharge_Count;
@@ -186,7 +169,7 @@ std::vector<Product> Catalogue() {
        {"🍖", 3},
        {{스피넬, 150'000}, {바친제물, 150}},
        220,
-       {.kept = In(&Store::CreditLimitPackage_Purchased), .offered = OnGlobal}},
+       {.kept = In(&Store::CreditLimitPackage_Purchased), .offered = IsGlobal}},
       {"adventure_support_package1",
        Once,
        {"모험지원패키지", 1},
@@ -239,7 +222,7 @@ std::vector<Product> Catalogue() {
        {},
        550,
        {.kept = In(&Store::WisdomCavePass), .about = "설명_패스"}},
-      {"daily_pass", None, "일일패스권", "📅", {}, 990, {.kept = In(&Store::Pass_Event), .about = "설명_패스"}},
+      {"daily_pass", None, "일일패스권", "📅", {}, 990, {.kept = In(&Passes::Pass_Event), .about = "설명_패스"}},
       {"levelpass_1", None, {"레벨패스", 1}, "🥉", {}, 550, {.kept = LevelPassFlag(0), .about = "설명_패스"}},
       {"levelpass_2", None, {"레벨패스", 2}, "🥈", {}, 1100, {.kept = LevelPassFlag(1), .about = "설명_패스"}},
       {"levelpass_3", None, {"레벨패스", 3}, "🥇", {}, 2200, {.kept = LevelPassFlag(2), .about = "설명_패스"}},
@@ -707,7 +690,7 @@ std::vector<Product> SpecialOffers() {
        "🗓️",
        {},
        990,
-       {.kept = In(&Store::Pass_Event), .mileage_at_once = true, .about = "설명_패스"}},
+       {.kept = In(&Passes::Pass_Event), .mileage_at_once = true, .about = "설명_패스"}},
   };
 }
 
@@ -871,7 +854,7 @@ std::vector<_Reword_Item> Product::인앱상품아이템() const {
 }
 
 bool Product::IsOffered() const {
-  return (!rules.sale || Game().dates->Of(*rules.sale).IsOpen()) && (!rules.offered || rules.offered());
+  return (!rules.sale || Game().Of<Dates>().Of(*rules.sale).IsOpen()) && (!rules.offered || rules.offered());
 }
 
 int Product::Bought() const {
@@ -887,7 +870,7 @@ std::string Product::Terms() const {
   const auto add = [&](const std::string& line) { terms += (terms.empty() ? "" : "\n") + line; };
   add(rules.kept ? Say(IsFree() ? "수령횟수" : "구매횟수", Bought(), rules.limit) : Say("제한없음"));
   if (rules.sale) {
-    const ServerTime end = Game().dates->Of(*rules.sale).End();
+    const ServerTime end = Game().Of<Dates>().Of(*rules.sale).End();
     add(Say("판매종료일", end.Month(), end.Day(), end.Hour()));
   }
   if (rules.offered == IsYoungAccount) add(Say("가입한지", AccountHours() / 24, AccountHours() % 24));

@@ -187,6 +187,6 @@ bool ClaimFreePackage(const Product& package) {
   if (!package.IsFree()) throw std::logic_error(package.id + " isn't free");
   if (!MayHave(package)) return false;
   PaidAction claim = 상품지급함수(package);
-  claim.log = {Game().store->EventLogName, {{"무료", "O"}, {"품목이름", package.rules.free_log}}};
+  claim.log = {Game().Of<Store>().EventLogName, {{"무료", "O"}, {"품목이름", package.rules.free_log}}};
   return claim.Run();
 }

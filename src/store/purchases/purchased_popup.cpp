@@ -20,7 +20,7 @@ struct 구입성공팝업 : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     CloseBtn->OnClick([] {
-      Game().artifact->SpiritForest_Info_구매후갱신이벤트();
+      Game().Of<Artifact>().SpiritForest_Info_구매후갱신이벤트();
       CloseButton();
     });
   }

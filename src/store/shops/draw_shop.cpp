@@ -34,7 +34,7 @@ struct Affordable : Component {
   std::vector<_Reword_Item> price;
 
   void Created() override {
-    for (Property<int>* held : {&Game().store->HolyMoly_Ticket, &Game().store->HolyMoly_Powder}) {
+    for (Property<int>* held : {&Game().Of<Store>().HolyMoly_Ticket, &Game().Of<Store>().HolyMoly_Powder}) {
       WhileShown(*held, [this](int) { Update(); });
     }
   }

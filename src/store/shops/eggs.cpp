@@ -89,7 +89,7 @@ void RenewEggShop() {
   RandomCreate();
   Shop().Mysterious_Is_Buy = false;
   Shop().Mysterious_Is_FreeUse = false;
-  DataManager::instance->Server_Save(TableList::Store);
+  DataManager::instance->Server_Save();
 }
 
 PaidAction RedrawEggs() {

@@ -83,7 +83,7 @@ struct HotTime_Info : PopUp_abstract {
     });
   }
   void Hidden() override {
-    if (std::exchange(changed, false)) DataManager::instance->Server_Save(TableList::Attendance);
+    if (std::exchange(changed, false)) DataManager::instance->Server_Save();
   }
   bool changed = false;
 };

@@ -166,7 +166,7 @@ const 홀리몰리상품& LuckyBox::Rate_Result(double roll) const {
 
 const 홀리몰리상품* LuckyBox::뽑기() const {
   constexpr const char* kLog = "홀리몰리뽑기상점";
-  const Store& store = *Game().store;
+  const Store& store = Game().Of<Store>();
   const 홀리몰리상품& prize = Rate_Result(engine::Chance("lucky boxes").Range(0.0, 100.0));
   PaidAction draw{
       .price = Price(),
@@ -182,7 +182,7 @@ const 홀리몰리상품* LuckyBox::뽑기() const {
                       {{"상자이름", EnumName(type)}, {"획득품목", EnumName(prize.재화타입)}, {"획득개수", prize.개수}}};
   }
   if (prize.IsJackpot() && miracle != AchievementType::없음) {
-    draw.change = [this] { Game().mission->Raise(miracle); };
+    draw.change = [this] { Game().Of<Mission>().Raise(miracle); };
   }
   return draw.Run() ? &prize : nullptr;
 }

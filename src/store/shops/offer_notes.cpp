@@ -46,7 +46,7 @@ void NumberedSteps(Ui& ui, std::string_view key, int count, int own) {
 
 void CoverStones(Ui& ui) {
   constexpr int kLastFixedTier = 17;
-  const Weapon& weapon = *Game().weapon;
+  const Weapon& weapon = Game().Of<Weapon>();
   const std::string name = weapon.Get_weaponInfo_Name(kLastFixedTier);
   Steps(ui, {Format(ui.Find("무기_이하"), name), Format(ui.Find("무기_초과"), name)},
         weapon.Weapon_Type > kLastFixedTier);
@@ -54,7 +54,7 @@ void CoverStones(Ui& ui) {
 }
 
 void BoostLeft(Ui& ui) {
-  const Store& store = *Game().store;
+  const Store& store = Game().Of<Store>();
   const auto minutes = static_cast<int64_t>(std::max(0.0, store.ExpBoost_EndTime() - DataManager::Now()) / 60);
   ui.Text(store.ExpBoost_Package ? "남은시간" : "부스트없음", theme::Colored(theme::kTitle, theme::kYellow))
       ->Fill(minutes / (24 * 60), minutes / 60 % 24, minutes % 60);
@@ -63,9 +63,9 @@ void BoostLeft(Ui& ui) {
 const Template kNotes[]{
     Note("MonthOffering_Info", "🍖"),
     Note("MonthSwordPaper_Info", "goods/torn_manual",
-         [](Ui& ui) { NumberedSteps(ui, "비급서", 4, Game().relics->Month_SwordPaper_Process_Check()); }),
+         [](Ui& ui) { NumberedSteps(ui, "비급서", 4, Game().Of<Relics>().Month_SwordPaper_Process_Check()); }),
     Note("WeekendSpecialSpinel_Info", "💎",
-         [](Ui& ui) { NumberedSteps(ui, "스피넬", 5, Game().relics->Relics_Process_Check()); }),
+         [](Ui& ui) { NumberedSteps(ui, "스피넬", 5, Game().Of<Relics>().Relics_Process_Check()); }),
     Note("WeekendCoverstone_Info", "💠", CoverStones),
     Note("ExpBoost_Info", "🚀", BoostLeft),
 };

@@ -65,7 +65,7 @@ std::function<void(Ui&)> Products(Shelf shelf) {
 
 void RenewAt(TimeLeft& pill, ServerTime (*next)()) {
   pill.Until(next(), [&pill, next] {
-    Game().store->RenewCounters();
+    Game().Of<Store>().RenewCounters();
     pill.After(0, [&pill, next] { RenewAt(pill, next); });
   });
 }
@@ -127,7 +127,7 @@ struct Store_Info : PopUp_abstract {
   Part<Tabs> tabs;
 
   void Created() override {
-    Game().store->RenewCounters();
+    Game().Of<Store>().RenewCounters();
     WhileAlive(OpenExploitShop, [this] { tabs->Select(static_cast<int>(tabs->Count()) - 1); });
   }
 };
@@ -170,7 +170,7 @@ const _Reword_Item kCarriedOver{Reword::이벤트재화, 15000};
 
 struct goods_Delivery_Panel : PopUp_abstract {
   void Confirm_Func() {
-    Store& store = *Game().store;
+    Store& store = Game().Of<Store>();
     PaidAction{
         .conditions = {{!store.EventGoods_CarriedOver, InfoType::이미보상획득}},
         .log = {store.EventLogName, {{"이벤트재화이월", ClampTo<int>(kCarriedOver.Count)}}},
@@ -198,14 +198,15 @@ const Template kCarryOver =
       ui.Button("받기")->OnClick([&popup] { popup.Confirm_Func(); });
     });
 
-const DotRule kCarryOverDot(kEventShop, [] { return !Game().store->EventGoods_CarriedOver; });
+const DotRule kCarryOverDot(kEventShop, [] { return !Game().Of<Store>().EventGoods_CarriedOver; });
 
 struct EventStore_Info : PopUp_abstract {
   Part<Button> carry_over;
 
   void Created() override {
     carry_over->OnClick([] { PopupManager::Open_PopUP("goods_Delivery_Panel"); });
-    WhileShown(Game().store->EventGoods_CarriedOver, [this](bool claimed) { carry_over->object().Show(!claimed); });
+    WhileShown(Game().Of<Store>().EventGoods_CarriedOver,
+               [this](bool claimed) { carry_over->object().Show(!claimed); });
   }
 };
 

@@ -80,24 +80,24 @@ struct Costume_Info : PopUp_abstract {
 
   void Created() override {
     UnlockSwords();
-    tried = Game().costume->Worn();
+    tried = Game().Of<Costume>().Worn();
   }
   void Started() override {
     PopUp_abstract::Started();
     Update();
   }
   void Hidden() override {
-    if (std::exchange(hasChangedCostume, false)) DataManager::instance->Server_Save(TableList::Costume);
+    if (std::exchange(hasChangedCostume, false)) DataManager::instance->Server_Save();
   }
 
   void Update() {
-    const CalculateManager& slots = *Game().calculateManager;
+    const CalculateManager& slots = Game().Of<CalculateManager>();
     preview->rig->Get_Costume(tried);
     bubble->Set(CostumePicture(채팅창, tried.Chat_Window_Num));
     종합골드획득량->Fill(slots.costume_Hair_Gold + slots.costume_Eyes_Gold);
     종합경험치획득량->Fill(slots.costume_Top_Exp + slots.costume_Bottom_Exp);
     for (size_t type = 0; type < notices.size(); ++type)
-      notices[type]->Show(!Game().costume->parts[type].HasAllBasic());
+      notices[type]->Show(!Game().Of<Costume>().parts[type].HasAllBasic());
     Changed();
   }
   void Select(CostumePart part) {
@@ -175,7 +175,7 @@ struct Costume_Abstract : Component {
       }
       case State::NeedsWeapon: {
         const int tier = part.WeaponTier().value();
-        const Weapon& weapon = *Game().weapon;
+        const Weapon& weapon = Game().Of<Weapon>();
         return {remark,
                 tier > weapon.LastTier() ? Say("무기정보없음") : Say("무기장착가능", weapon.Get_weaponInfo_Name(tier))};
       }
@@ -209,7 +209,7 @@ void AddCell(Ui& ui, Costume_Info& screen, CostumePart part) {
 // The parts of a type in groups by their kind, each of which folds away.
 void AddGroups(Ui& ui, Costume_Info& screen, Costume_Parts_Type type) {
   std::map<Costume_Purchase_Type, std::vector<int>> groups;
-  for (int number = 0; const Costume::Costume_Item& item : Game().costume->Of(type).items) {
+  for (int number = 0; const Costume::Costume_Item& item : Game().Of<Costume>().Of(type).items) {
     groups[type == 채팅창 ? Costume_Purchase_Type::기본 : item.costume_Purchase_Type].push_back(number++);
   }
   for (const auto& [kind, numbers] : groups) {

@@ -27,18 +27,18 @@ constexpr std::array RenewalCostumeConditions{10, 20,  80,  30, 40,  100, 50,  6
                                               90, 110, 160, 90, 110, 160, 130, 150, 180, 170, 190, 200};
 
 bool WearsCoordinatedOutfit() {
-  const Current_Costume worn = Game().costume->Worn();
+  const Current_Costume worn = Game().Of<Costume>().Worn();
   return std::array{worn.Hair_Num, worn.Eyes_Num, worn.Top_Num, worn.Bottom_Num} == std::array{6, 17, 13, 19};
 }
 
 }  // namespace
 
-Costume_Purchase_Type CostumePart::Kind() const { return Game().costume->Of(type, number).costume_Purchase_Type; }
+Costume_Purchase_Type CostumePart::Kind() const { return Game().Of<Costume>().Of(type, number).costume_Purchase_Type; }
 
 std::optional<int> CostumePart::WeaponTier() const {
   if (type != 무기) return std::nullopt;
   if (Kind() == 리뉴얼무기) {
-    const auto before = Game().costume->Of(무기).items | std::views::take(number);
+    const auto before = Game().Of<Costume>().Of(무기).items | std::views::take(number);
     const auto nth = std::ranges::count(before, 리뉴얼무기, &Costume::Costume_Item::costume_Purchase_Type);
     return RenewalCostumeConditions.at(static_cast<size_t>(nth));
   }
@@ -49,14 +49,14 @@ std::optional<int> CostumePart::WeaponTier() const {
 }
 
 CostumePart::State CostumePart::GetState() const {
-  Costume& costume = *Game().costume;
+  Costume& costume = Game().Of<Costume>();
   if (costume.Of(type).Num == number) return State::Worn;
   if (costume.Of(type, number).Is_Buy) return State::Owned;
   if (Kind() == 인앱상품 || type == 채팅창) return State::NotSold;
   if (Kind() != 이벤트한정) return type == 무기 ? State::NeedsWeapon : State::ForSale;
-  if (Game().playerInfo->swordsmanship_Level <= kLimitedAboveLevel) return State::NeedsLevel;
+  if (Game().Of<PlayerInfo>().swordsmanship_Level <= kLimitedAboveLevel) return State::NeedsLevel;
   const auto is_running = [this](const EventOutfit& outfit) {
-    return outfit.numbers.at(static_cast<size_t>(type)) == number && Game().dates->Of(outfit.event).IsOpen();
+    return outfit.numbers.at(static_cast<size_t>(type)) == number && Game().Of<Dates>().Of(outfit.event).IsOpen();
   };
   return std::ranges::any_of(kEventOutfits, is_running) ? State::InItsEvent : State::ForSale;
 }
@@ -67,13 +67,13 @@ PaidAction CostumePart::Buy() const {
       .price = {{Reword::스피넬,
                  Kind() == 이벤트한정 ? Costume::Premium_Costume_Price : Costume::Normal_Costume_Price}},
       .log = {"코스튬", {{"코스튬파츠", engine::EnumName(type)}, {"코스튬번호", number}}},
-      .change = [part = *this] { Game().costume->Of(part.type, part.number).Is_Buy = true; },
+      .change = [part = *this] { Game().Of<Costume>().Of(part.type, part.number).Is_Buy = true; },
   };
 }
 
 bool CostumePart::Wear() const {
   if (GetState() != State::Owned) return false;
-  Game().costume->Of(type).Num = number;
+  Game().Of<Costume>().Of(type).Num = number;
   if (type < 무기 && WearsCoordinatedOutfit()) Achieve(AchievementType::코디네이터);
   return true;
 }
@@ -81,7 +81,7 @@ bool CostumePart::Wear() const {
 std::vector<CostumePart> BasicCostumesForSale() {
   std::vector<CostumePart> parts;
   for (const Costume_Parts_Type type : {머리, 상의, 얼굴, 하의}) {
-    for (int number = 0; number < std::ssize(Game().costume->Of(type).items); ++number) {
+    for (int number = 0; number < std::ssize(Game().Of<Costume>().Of(type).items); ++number) {
       const CostumePart part{type, number};
       if (part.Kind() == 기본 && part.GetState() == CostumePart::State::ForSale) parts.push_back(part);
     }
@@ -90,7 +90,8 @@ std::vector<CostumePart> BasicCostumesForSale() {
 }
 
 void UnlockSwords() {
-  for (int number = 0; Costume::Costume_Item & sword : Game().costume->Of(무기).items) {
-    if (const auto tier = CostumePart{무기, number++}.WeaponTier()) sword.Is_Buy = Game().weapon->Weapon_Type >= *tier;
+  for (int number = 0; Costume::Costume_Item & sword : Game().Of<Costume>().Of(무기).items) {
+    if (const auto tier = CostumePart{무기, number++}.WeaponTier())
+      sword.Is_Buy = Game().Of<Weapon>().Weapon_Type >= *tier;
   }
 }

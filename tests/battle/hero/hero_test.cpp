@@ -71,8 +71,8 @@ struct HeroTest : BattleTest {
     return Create_Character();
   }
   void SetForestFight(int type) {
-    game.artifact->Spirit_Forest_Infos.assign(1, {});
-    game.artifact->Spirit_Forest_Infos[0].Battle_Type = type;
+    game.Of<Artifact>().Spirit_Forest_Infos.assign(1, {});
+    game.Of<Artifact>().Spirit_Forest_Infos[0].Battle_Type = type;
   }
   Dummy* dummy = nullptr;
 };
@@ -159,8 +159,8 @@ TEST_F(HeroTest, DamageIsRaisedStepByStep) {
   hero.arcanaStat->공격력효율증가 = 50;
   hero.arcanaStat->적의받는모든피해증가 = 100;
   EXPECT_EQ(hero.Base_Damage(10000), plain * 3);
-  game.weapon->Awakening_weapon.Num.Quiet(5);
-  game.weapon->Awakening_weapon.Option_Count.Quiet(3);
+  game.Of<Weapon>().Awakening_weapon.Num.Quiet(5);
+  game.Of<Weapon>().Awakening_weapon.Option_Count.Quiet(3);
   EXPECT_EQ(Fight("SwordsmanPath").Base_Damage(10000), plain * (1 + 3 * 2));
 }
 

@@ -26,7 +26,7 @@ struct MainStageTest : BattleTest {
 
 TEST_F(MainStageTest, TheHeroKillsAndIsPaid) {
   Wait(20);
-  const int kills = game.mission->mission_[1].Current_progress;
+  const int kills = game.Of<Mission>().mission_[1].Current_progress;
   EXPECT_GT(kills, 4);
   EXPECT_EQ(player.Collections_Index[0], kills);
   EXPECT_GE(player.gold, stage.monsters[0].Gold * kills);
@@ -59,7 +59,7 @@ TEST_F(MainStageTest, ABossOpensTheNextStageAndAnotherFollows) {
   player.swordsmanship_Level.Quiet(20001);  // from here on he has growth quests
   stage.BossTurn = true;
   WaitUntil([&] { return stage.current_Stage == 8; });
-  EXPECT_EQ(game.hearthmarkQuest->FastGrowth_QuestsProgress[3], 1);
+  EXPECT_EQ(game.Of<HearthmarkQuest>().FastGrowth_QuestsProgress[3], 1);
   EXPECT_EQ(stage.Select_Stage, 8);
   EXPECT_GE(player.spinel, spinel + stage.Bossmonsters[6].Spinel);
   EXPECT_TRUE(stage.BossTurn);
@@ -162,7 +162,7 @@ TEST_F(MainStageTest, AFeverAttackKillsAMonsterButNotABoss) {
 
 TEST(StageModel, FollowsItsTables) {
   GameManager game;
-  Stage& stage = *game.stage;
+  Stage& stage = game.Of<Stage>();
   LoadChartsDirectly();
   const std::pair<int, float> rates[]{{0, 0.012f},   {100, 0.012f}, {101, 0.017f}, {300, 0.026f},
                                       {400, 0.037f}, {500, 0.05f},  {501, 0.065f}, {8400, 0.065f}};
@@ -174,7 +174,7 @@ TEST(StageModel, FollowsItsTables) {
   }
   stage.current_Stage = 0;
   EXPECT_EQ(stage.current_Stage, stage.MaxStage);
-  EXPECT_EQ(game.calculateManager->stage_offering, 0.012f);
+  EXPECT_EQ(game.Of<CalculateManager>().stage_offering, 0.012f);
 }
 
 // What is only seen draws from chances of its own, and neither drawing nor a machine's speed reaches the fight.
@@ -201,7 +201,7 @@ TEST(MainStage, TheSameSeedGivesTheSameFightWithAndWithoutAPainter) {
       if (painter) EXPECT_GT(painter->DrawCalls(), 0);
       return engine::Format("stage {0}, gold {1}, level {2}, exp {3}, kills {4}, chance {5}", *stage.current_Stage,
                             player.gold->str(), *player.swordsmanship_Level, *player.exp,
-                            game.mission->mission_[1].Current_progress, engine::Chance("hits").Next());
+                            game.Of<Mission>().mission_[1].Current_progress, engine::Chance("hits").Next());
     }
   };
   const std::string unseen = Game().Play(nullptr);

@@ -139,8 +139,7 @@ TEST_F(WidgetsTest, ASliderKeepsToItsLimitsAndTellsOfChanges) {
   slider->OnChange([&](float value) { told.push_back(value); });
   slider->Set(5);
   EXPECT_EQ(slider->Value(), 1);
-  slider->SetMax(10);
-  slider->SetMin(3);
+  slider->SetLimits(3, 10);
   slider->SetWhole(true);
   slider->Set(7.9f);
   slider->SetMax(4);

@@ -1,5 +1,6 @@
 #include "engine/base/random.h"
-#include "events/minigames/mini_game.h"
+#include "events/minigames/candy/candy_basket.h"
+#include "events/minigames/excavation/relic_excavation.h"
 #include "server/table_fixture.h"
 
 namespace {
@@ -8,21 +9,20 @@ using engine::ServerTime;
 
 class MinigameTables : public TableTest {
  protected:
-  MiniGame& mini_game = *game.miniGame;
 };
 
 TEST_F(MinigameTables, CandyScoresOfTheFirstVersionAreDropped) {
   const Table& table = Table::Of(TableList::CandyBasket_1);
   const Json old{{"CandyBasket_Items", R"([{"ItemType":2,"Score":345}])"}, {"CandyBasket_RankingScore", 900}};
   EXPECT_TRUE(table.Read(old)) << "to be saved at once";
-  EXPECT_EQ(mini_game.CandyBasket_RankingScore, 0);
-  EXPECT_TRUE(mini_game.CandyBasket_Initialization);
-  EXPECT_EQ(mini_game.CandyBasket_InitTime, ServerTime(2026, 12, 26));
-  EXPECT_EQ(mini_game.CandyBasket_Items[0].Score, 345);
+  EXPECT_EQ(game.Of<CandyBasket>().CandyBasket_RankingScore, 0);
+  EXPECT_TRUE(game.Of<CandyBasket>().CandyBasket_Initialization);
+  EXPECT_EQ(game.Of<CandyBasket>().CandyBasket_InitTime, ServerTime(2026, 12, 26));
+  EXPECT_EQ(game.Of<CandyBasket>().CandyBasket_Items[0].Score, 345);
 
-  mini_game.CandyBasket_RankingScore = 50;
+  game.Of<CandyBasket>().CandyBasket_RankingScore = 50;
   EXPECT_FALSE(table.Read(table.Write()));
-  EXPECT_EQ(mini_game.CandyBasket_RankingScore, 50);
+  EXPECT_EQ(game.Of<CandyBasket>().CandyBasket_RankingScore, 50);
 }
 
 TEST_F(MinigameTables, TreasuresLieInStraightLinesAndApart) {
@@ -31,7 +31,7 @@ TEST_F(MinigameTables, TreasuresLieInStraightLinesAndApart) {
     Table::Of(TableList::RelicExcavation).Create();
     std::vector<int> lengths, covered;
     std::set<int> kinds;
-    for (const auto& treasure : mini_game.RelicExcavationTreasureStatus_List) {
+    for (const auto& treasure : game.Of<RelicExcavation>().RelicExcavationTreasureStatus_List) {
       lengths.push_back(treasure.Space);
       kinds.insert(treasure.RelicValue);
       EXPECT_EQ(treasure.RelicValue < 3, treasure.Space == 3);
@@ -40,7 +40,7 @@ TEST_F(MinigameTables, TreasuresLieInStraightLinesAndApart) {
         const int cell = treasure.Position + i * steps[treasure.Shape];
         ASSERT_EQ(treasure.SpaceIndices.at(i), cell);
         if (treasure.Shape % 2 == 1) EXPECT_EQ(cell / 4, treasure.Position / 4) << "leaves its row";
-        EXPECT_EQ(mini_game.RelicExcavationStatus_List.at(cell).RelicValue, treasure.RelicValue);
+        EXPECT_EQ(game.Of<RelicExcavation>().RelicExcavationStatus_List.at(cell).RelicValue, treasure.RelicValue);
         covered.push_back(cell);
       }
     }
@@ -51,9 +51,9 @@ TEST_F(MinigameTables, TreasuresLieInStraightLinesAndApart) {
 }
 
 TEST_F(MinigameTables, NewExcavationRewardsAreCountedFromNothing) {
-  mini_game.RelicExcavationRewardChart_List = {{.Index = 0}, {.Index = 1}, {.Index = 2}};
+  game.Of<RelicExcavation>().RelicExcavationRewardChart_List = {{.Index = 0}, {.Index = 1}, {.Index = 2}};
   Table::Of(TableList::RelicExcavation).Read({{"TakeList", {R"({"Index":0,"TakeCount":4})"}}});
-  const auto& taken = mini_game.RelicExcavationTreasureGainStatus_List;
+  const auto& taken = game.Of<RelicExcavation>().RelicExcavationTreasureGainStatus_List;
   ASSERT_EQ(taken.size(), 3);
   EXPECT_EQ(taken[0].TakeCount, 4);
   EXPECT_EQ(taken[2].Index, 2);

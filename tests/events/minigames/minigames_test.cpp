@@ -1,13 +1,18 @@
 #include "backend/session.h"
 #include "engine/objects/server_clock.h"
 #include "events/event.h"
+#include "events/minigames/bingo/bingo.h"
 #include "events/minigames/bingo/bingo_rules.h"
+#include "events/minigames/candy/candy_basket.h"
 #include "events/minigames/candy/candy_rules.h"
+#include "events/minigames/cookie/cookie_house.h"
 #include "events/minigames/cookie/cookie_rules.h"
 #include "events/minigames/excavation/digging.h"
+#include "events/minigames/excavation/relic_excavation.h"
 #include "events/minigames/gate/gate_run.h"
+#include "events/minigames/marble/marble_board.h"
 #include "events/minigames/marble/marble_rules.h"
-#include "events/minigames/mini_game.h"
+#include "events/minigames/rps/rock_paper_scissors.h"
 #include "events/minigames/rps/rps_game.h"
 #include "events/minigames/slimes/slime_scene.h"
 #include "events/minigames/war/battle_view.h"
@@ -29,11 +34,10 @@ using Falling = SlimeEvasionManager::아이템종류;
 
 class MinigamesTest : public ModeTest {
  protected:
-  MiniGame& record() { return *game.miniGame; }
   void Give(int coins, int dice = 0) {
     if (!data.IsConnected()) SignIn();
-    game.event_->Event_Coin_Count = coins;
-    record().Event_Dice_Count = dice;
+    game.Of<Event>().Event_Coin_Count = coins;
+    game.Of<MarbleBoard>().Event_Dice_Count = dice;
   }
   void Visit(std::string_view attraction, int coins = 0, int dice = 0) {
     StartInMainScene();
@@ -97,7 +101,7 @@ TEST_F(MinigamesTest, AShutEntranceSaysWhy) {
   Tap("15층");
   Wait(0.5);
   EXPECT_TRUE(Shows("정복된 코스"));
-  game.secretGate->ClearTime = DataManager::Now();
+  game.Of<SecretGate>().ClearTime = DataManager::Now();
   Frames(1);
   EXPECT_TRUE(Shows("내일 다시 도전"));
   data.local_Time = DataManager::Now().Date().AddHours(4);
@@ -112,19 +116,19 @@ TEST_F(MinigamesTest, ANewMonthMailsThePrizeOnceAndStartsAnew) {
   RpsGame duel(0);
   duel.Score = 40;
   duel.Finish();
-  record().FinishesCount = 9;
-  record().Event_CookieHouseBreaking_Buffs[0] = 35;
-  record().RelicExcavationTreasureGainStatus_List[0].TakeCount = 1;
-  data.TransactionSave({TableList::MiniGame_2, TableList::CookieHouseBreaking_4, TableList::RelicExcavation});
+  game.Of<MarbleBoard>().FinishesCount = 9;
+  game.Of<CookieHouse>().Event_CookieHouseBreaking_Buffs[0] = 35;
+  game.Of<RelicExcavation>().RelicExcavationTreasureGainStatus_List[0].TakeCount = 1;
+  data.Server_Save();
   Restart(31 * 24);
   KillAndRestart();  // what the new month has reset was saved with it
   duel.Finish();
   EXPECT_EQ(kRpsRanking.OwnScore(), 40);
   const Json mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body["postList"];
   EXPECT_EQ(std::ranges::count_if(mail, [](const Json& letter) { return letter["content"] == "가위바위보 보상"; }), 1);
-  EXPECT_EQ(record().FinishesCount, 0);
-  EXPECT_EQ(game.calculateManager->cookie_Exp, 0);
-  EXPECT_EQ(record().RelicExcavationTreasureGainStatus_List[0].TakeCount, 0);
+  EXPECT_EQ(game.Of<MarbleBoard>().FinishesCount, 0);
+  EXPECT_EQ(game.Of<CalculateManager>().cookie_Exp, 0);
+  EXPECT_EQ(game.Of<RelicExcavation>().RelicExcavationTreasureGainStatus_List[0].TakeCount, 0);
 }
 
 TEST_F(MinigamesTest, TheSidePanelsCanBeReadInEnglish) {
@@ -180,12 +184,12 @@ TEST_F(MinigamesTest, ADuelAgainstARivalEndsInTheRanking) {
   EXPECT_FALSE(SaveIntroduction("you " + banned["word"].get<std::string>()));
   EXPECT_TRUE(SaveIntroduction(std::string(39, 'a') + "가나"));
   KillAndRestart();
-  EXPECT_EQ(record().Event_RockPaperScissors_Info, std::string(39, 'a') + "가");
+  EXPECT_EQ(game.Of<RockPaperScissors>().Event_RockPaperScissors_Info, std::string(39, 'a') + "가");
 }
 
 TEST_F(MinigamesTest, ADuelCountsOnceTheLastLifeIsGone) {
   Visit("가위바위보", 100);
-  record().Event_RockPaperScissors_Count = 50;  // so that he starts with points
+  game.Of<RockPaperScissors>().Event_RockPaperScissors_Count = 50;  // so that he starts with points
   Tap("입장");
   Tap("눌러서 시작");
   WaitUntil([&] { return Shows("목숨 X 0"); }, 200);
@@ -325,7 +329,7 @@ TEST_F(MinigamesTest, AGateFloorIsClimbedAndTheDaysEntryStaysUsed) {
 
 TEST_F(MinigamesTest, AClimbKeepsItsDayAndEndsOnce) {
   Give(0);
-  game.secretGate->Entered = DataManager::Now();
+  game.Of<SecretGate>().Entered = DataManager::Now();
   const auto climb = [](GateRun& run, int floors) {
     for (int i = 0; i < floors; ++i) run.Portal_Movement(RightPortal(run.day, run.course, run.Current_Floor));
   };
@@ -359,30 +363,31 @@ TEST_F(MinigamesTest, TheHerosElementCountersOneDayInFour) {
   for (const auto& [day, fire, water] :
        {std::tuple{1, 100, 100}, {2, 100, 120}, {5, 120, 100}, {14, 100, 100}, {16, 100, 120}}) {
     data.local_Time.Quiet(ServerTime(2026, 3, day, 12));
-    game.playerInfo->WaterExp.Quiet(0);
+    game.Of<PlayerInfo>().WaterExp.Quiet(0);
     EXPECT_EQ(속성검술증감값_Calc(), fire) << day;
-    game.playerInfo->WaterExp.Quiet(1);
+    game.Of<PlayerInfo>().WaterExp.Quiet(1);
     EXPECT_EQ(속성검술증감값_Calc(), water) << day;
   }
 }
 
 TEST_F(MinigamesTest, TheCookieHouseIsBatteredAndItsBuffsCount) {
   Visit("과자집", 0, 300);
-  const double plain = game.calculateManager->경험치획득량_Cal();
+  const double plain = game.Of<CalculateManager>().경험치획득량_Cal();
   EXPECT_FALSE(RerollCookieBuffs({true, true, true, true, true, true}));
   Tap("버프");
   Tap("재설정");
   Tap("확인");
   Wait(1);
   ExpectLegible();
-  EXPECT_EQ(record().Event_Dice_Count, 150);
+  EXPECT_EQ(game.Of<MarbleBoard>().Event_Dice_Count, 150);
 
   using enum CookieBuff;
-  record().Event_CookieHouseBreaking_Buff_Types = {크리스탈, 크리스탈, 경험치, 경험치, 유물잔해, 유물잔해};
-  record().Event_CookieHouseBreaking_Buffs = {2, 1.8f, 39, 40, 0, 0};
+  game.Of<CookieHouse>().Event_CookieHouseBreaking_Buff_Types = {크리스탈, 크리스탈, 경험치,
+                                                                 경험치,   유물잔해, 유물잔해};
+  game.Of<CookieHouse>().Event_CookieHouseBreaking_Buffs = {2, 1.8f, 39, 40, 0, 0};
   FillAllSlots();
-  EXPECT_EQ(game.calculateManager->경험치획득량_Cal(), plain + 79);
-  EXPECT_EQ(game.calculateManager->Get_CoverStone_Two(), 15) << "one of the synergy's slots is only S";
+  EXPECT_EQ(game.Of<CalculateManager>().경험치획득량_Cal(), plain + 79);
+  EXPECT_EQ(game.Of<CalculateManager>().Get_CoverStone_Two(), 15) << "one of the synergy's slots is only S";
 
   Tap("×");
   Play("CookieHouseBreaking");
@@ -397,7 +402,7 @@ TEST_F(MinigamesTest, TheCookieHouseIsBatteredAndItsBuffsCount) {
 TEST_F(MinigamesTest, ThreeCandiesADayAddUpWithinAWeek) {
   Visit("사탕 바구니");
   using enum CandyBasket::CandyBasket_RewardType;
-  record().CandyBasket_Items = {{{스피넬, 199}, {스피넬, 200}, {스피넬, 599}}};
+  game.Of<CandyBasket>().CandyBasket_Items = {{{스피넬, 199}, {스피넬, 200}, {스피넬, 599}}};
   const BigInteger before = Held(Reword::스피넬);
   EXPECT_FALSE(ClaimCandies({0, 0, 1}));
   for (const char* label : {"candy 1", "candy 4", "candy 2", "candy 3", "candy 4", "보상 받기"}) Tap(label);
@@ -409,7 +414,7 @@ TEST_F(MinigamesTest, ThreeCandiesADayAddUpWithinAWeek) {
   for (const auto& [days, total] : {std::pair{1, 998 + 300}, {6, 300}}) {
     KillAndRestart(days * 24);
     ASSERT_TRUE(OpenCandyBasket());
-    record().CandyBasket_Items.fill({스피넬, 100});
+    game.Of<CandyBasket>().CandyBasket_Items.fill({스피넬, 100});
     EXPECT_TRUE(ClaimCandies({0, 1, 2}));
     EXPECT_EQ(kCandyRanking.OwnScore(), total);
   }
@@ -429,42 +434,42 @@ TEST_F(MinigamesTest, TheNextBasketComesWhileHeWaits) {
 TEST_F(MinigamesTest, ALapIsWalkedAndARollCountsOnceThoughTheGameIsKilled) {
   Visit("라두 마블", 0, 800);
   Play("RaduMarble");
-  record().MarbleCount = 29;
+  game.Of<MarbleBoard>().MarbleCount = 29;
   Tap("굴리기");
   WaitForPopup("마블완주");
   Tap("확인");
   Tap("굴리기");
-  const auto rolled = std::pair(record().MarbleCount, *record().Event_Dice_Count);
+  const auto rolled = std::pair(game.Of<MarbleBoard>().MarbleCount, *game.Of<MarbleBoard>().Event_Dice_Count);
   ASSERT_GT(rolled.first, 0);
   Kill();
   SignIn();
-  EXPECT_EQ(std::pair(record().MarbleCount, *record().Event_Dice_Count), rolled);
-  EXPECT_EQ(record().FinishesCount, 1);
+  EXPECT_EQ(std::pair(game.Of<MarbleBoard>().MarbleCount, *game.Of<MarbleBoard>().Event_Dice_Count), rolled);
+  EXPECT_EQ(game.Of<MarbleBoard>().FinishesCount, 1);
 }
 
 TEST_F(MinigamesTest, AHeldButtonGoesOnRolling) {
   Visit("라두 마블", 0, 20'000);
   Play("RaduMarble");
   Tap("굴리기", 15 * 60);
-  EXPECT_LE(record().Event_Dice_Count, 20'000 - 2 * 400);
+  EXPECT_LE(game.Of<MarbleBoard>().Event_Dice_Count, 20'000 - 2 * 400);
 }
 
 TEST_F(MinigamesTest, RollsPayByTheRules) {
   Give(0, 400);
   PrepareMarbleBoard();
-  record().MarbleCount = 19;
+  game.Of<MarbleBoard>().MarbleCount = 19;
   EXPECT_TRUE(RollTheDice(3, 3));
   EXPECT_EQ(RollTheDice(4, 3)->path, std::vector({26, 27, 28, 29, 0}));
-  EXPECT_EQ(record().Event_Dice_Count, 40) << "doubles are free, and two steps come back";
+  EXPECT_EQ(game.Of<MarbleBoard>().Event_Dice_Count, 40) << "doubles are free, and two steps come back";
   EXPECT_EQ(Held(Reword::이벤트재화), 10000);
   EXPECT_FALSE(RollTheDice(1, 1));
 
   Give(0, 400);
-  record().칸별메서드정보[2] = MarbleMethod::앞으로2칸;
-  record().칸별메서드정보[4] = MarbleMethod::뒤로1칸;
+  game.Of<MarbleBoard>().칸별메서드정보[2] = MarbleMethod::앞으로2칸;
+  game.Of<MarbleBoard>().칸별메서드정보[4] = MarbleMethod::뒤로1칸;
   EXPECT_EQ(RollTheDice(1, 1)->path, std::vector({1, 2, 3, 4, 3}));
-  record().칸별메서드정보[5] = MarbleMethod::앞으로1칸;
-  record().칸별메서드정보[6] = MarbleMethod::뒤로1칸;
+  game.Of<MarbleBoard>().칸별메서드정보[5] = MarbleMethod::앞으로1칸;
+  game.Of<MarbleBoard>().칸별메서드정보[6] = MarbleMethod::뒤로1칸;
   EXPECT_EQ(RollTheDice(1, 1)->path, std::vector({4, 5})) << "an endless board is replaced";
 }
 
@@ -475,7 +480,7 @@ TEST_F(MinigamesTest, ABingoLineIsClaimedOnce) {
     Tap(cell);
     Tap("선택 개방");
   }
-  const _Reword_Item prize = record().Bingo_rewardList[6];
+  const _Reword_Item prize = game.Of<Bingo>().Bingo_rewardList[6];
   const BigInteger before = Held(prize.reword);
   Tap("line 7");
   Tap("line 7");
@@ -484,19 +489,19 @@ TEST_F(MinigamesTest, ABingoLineIsClaimedOnce) {
 
   Kill();
   SignIn();
-  EXPECT_EQ(record().Bingo_RewardCheckList[6], 1);
-  record().Bingo_ClearList.fill(1);
-  record().Bingo_ClearList[kBingoCentre] = 0;
+  EXPECT_EQ(game.Of<Bingo>().Bingo_RewardCheckList[6], 1);
+  game.Of<Bingo>().Bingo_ClearList.fill(1);
+  game.Of<Bingo>().Bingo_ClearList[kBingoCentre] = 0;
   EXPECT_EQ(랜덤개방()->cell, kBingoCentre);
   EXPECT_FALSE(빙고판초기화()) << "lines wait";
-  record().Bingo_RewardCheckList.fill(1);
+  game.Of<Bingo>().Bingo_RewardCheckList.fill(1);
   EXPECT_TRUE(빙고판초기화());
   EXPECT_FALSE(IsLineComplete(6));
 }
 
 TEST_F(MinigamesTest, TreasuresAreDugUpUntilOnlyTheRepeatedRewardIsLeft) {
   Visit("유물 발굴", 3 * 500);
-  const Treasure sword = record().RelicExcavationTreasureStatus_List[0];
+  const Treasure sword = game.Of<RelicExcavation>().RelicExcavationTreasureStatus_List[0];
   for (const int cell : sword.SpaceIndices) {
     for (int tap = 0; tap < 3; ++tap) {
       Tap(Format("cell {0}", cell + 1));
@@ -519,7 +524,7 @@ TEST_F(MinigamesTest, TreasuresAreDugUpUntilOnlyTheRepeatedRewardIsLeft) {
     }
     ASSERT_TRUE(LayNewDigBoard());
   }
-  for (const DigReward& row : record().RelicExcavationRewardChart_List) {
+  for (const DigReward& row : game.Of<RelicExcavation>().RelicExcavationRewardChart_List) {
     if (row.Space == 3) EXPECT_EQ(TakeCount(row), row.TakeMaxCount > 0 ? row.TakeMaxCount : 2) << row.Index;
   }
 }

@@ -1,6 +1,7 @@
 #include "game_test.h"
 #include "goods/exchanges.h"
 #include "growth/abilities/ability_rolls.h"
+#include "growth/abilities/ability_state.h"
 #include "growth/abilities/ability_widgets.h"
 #include "growth/abilities/limit_break.h"
 #include "growth/weapon/weapon.h"
@@ -14,8 +15,8 @@ using namespace engine;
 
 struct AbilitiesTest : GameTest {
   AbilityState& Owned() { return game.Of<AbilityState>(); }
-  Property<int>& Spinel() { return game.playerInfo->spinel; }
-  Property<int>& Stones() { return game.playerInfo->AbilityStone; }
+  Property<int>& Spinel() { return game.Of<PlayerInfo>().spinel; }
+  Property<int>& Stones() { return game.Of<PlayerInfo>().AbilityStone; }
   std::vector<double> Limits() { return {Owned().Ability_한계돌파.begin(), Owned().Ability_한계돌파.end()}; }
   // The limits after the waiting draw has lost this option.
   std::vector<double> Without(size_t broken) {
@@ -40,7 +41,7 @@ TEST_F(AbilitiesTest, HeExchangesPromotesAndRollsUntilAWantedLineComes) {
   StopTheFight();
   Spinel() = 500'000;
   EXPECT_FALSE(Exchange("어빌리티석교환소", 1).Run());
-  game.weapon->Weapon_Type = 17;
+  game.Of<Weapon>().Weapon_Type = 17;
   for (const char* label : {"GeneralStore_Info", "상점", "일일", "어빌리티석 교환"}) Tap(label), Wait(0.3);
   world.FindName("어빌리티석교환소")->GetBelow<Slider>()->Set(30);
   Tap("교환하기");
@@ -61,14 +62,14 @@ TEST_F(AbilitiesTest, HeExchangesPromotesAndRollsUntilAWantedLineComes) {
   WaitUntil([&] { return Shows("재설정 완료"); });
   const AbilityState::Lines lines = Owned().Get_Ablity(1);
   const int spinel = Spinel();
-  EXPECT_GE(game.calculateManager->ability_Stat_Damage, 60);
+  EXPECT_GE(game.Of<CalculateManager>().ability_Stat_Damage, 60);
 
   KillAndRestart();
   EXPECT_EQ(Owned().Get_Ablity(1), lines);
   EXPECT_EQ(Spinel(), spinel);
   EXPECT_EQ(Stones(), 1'500);
-  EXPECT_GE(game.calculateManager->ability_Stat_Damage, 60);
-  EXPECT_EQ(game.mission->Of(AchievementType::어빌리티갑부).Count, 1);
+  EXPECT_GE(game.Of<CalculateManager>().ability_Stat_Damage, 60);
+  EXPECT_EQ(game.Of<Mission>().Of(AchievementType::어빌리티갑부).Count, 1);
 }
 
 TEST_F(AbilitiesTest, RollsKeepWhatIsLockedAndNeverRepeatAType) {
@@ -126,7 +127,7 @@ TEST_F(AbilitiesTest, ARunThatEndsWithItsPopupIsApplied) {
   ASSERT_TRUE(Shows("재설정 중..."));
   PopupManager::Close_PopUp();
   Frames(1);
-  EXPECT_NE(game.calculateManager->ability_Gold, 220);
+  EXPECT_NE(game.Of<CalculateManager>().ability_Gold, 220);
 }
 
 TEST_F(AbilitiesTest, TheSwitchWearsOnlyOwnedPresets) {
@@ -137,7 +138,7 @@ TEST_F(AbilitiesTest, TheSwitchWearsOnlyOwnedPresets) {
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::사용불가));
   KillAndRestart();
   EXPECT_EQ(Owned().Ability_Apply_Number, 2);
-  EXPECT_EQ(game.calculateManager->ability_Stat_Damage, 0);
+  EXPECT_EQ(game.Of<CalculateManager>().ability_Stat_Damage, 0);
 }
 
 TEST_F(AbilitiesTest, TheSupportIsGivenOnceInALife) {

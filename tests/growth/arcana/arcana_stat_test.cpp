@@ -17,8 +17,8 @@ struct CardFight : StandingFight {
   // Fully awakened.
   void Equip(카드이름 name) {
     const HeldCard card{name};
-    game.arcana->Card_Count[card.Info().Index()] = card.최대누적보유수량();
-    game.arcana->SelectCard = name;
+    game.Of<Arcana>().Card_Count[card.Info().Index()] = card.최대누적보유수량();
+    game.Of<Arcana>().SelectCard = name;
   }
   ArcanaStat& stat() { return *Hero().arcanaStat; }
   // Lets the time to the card's coming fly, and waits until its figure has just acted.
@@ -137,7 +137,7 @@ TEST_F(CardFight, ThePassiveCountsOutsideTheMainStage) {
 }
 
 TEST_F(CardFight, InTheTowerItsElementCounts) {
-  TestTowerMonster_Struct& floor = game.challengeStage->TestTowerMonsters.at(0);
+  TestTowerMonster_Struct& floor = game.Of<ChallengeStage>().TestTowerMonsters.at(0);
   floor.Element_Shame = 100;
   floor.MainType = 2;  // intellect
   Equip(나그네);
@@ -155,12 +155,12 @@ using CardInTheCave = LadderTest;
 
 TEST_F(CardInTheCave, ComesByItsPeriodAfterARestartAndRaisesTheDamage) {
   StartInMainScene();
-  game.arcana->Card_Count[아르카나카드정보::Of(나그네).Index()] = 750;
-  game.playerInfo->swordsmanship_Level = 20'000;
+  game.Of<Arcana>().Card_Count[아르카나카드정보::Of(나그네).Index()] = 750;
+  game.Of<PlayerInfo>().swordsmanship_Level = 20'000;
   Frames(2);
   for (const char* label : {"동행", "아르카나", "내 카드", "나그네", "장착", "×"}) Tap(label);
   KillAndRestart();
-  game.calculateManager->stat_Damage = 1'000'000;
+  game.Of<CalculateManager>().stat_Damage = 1'000'000;
   Spar(kChallengeCave);
   const auto damage = [&] {
     SeedChance(1);

@@ -8,11 +8,11 @@ using ArcanaTables = TableTest;
 
 TEST_F(ArcanaTables, ListsAreFilledUpToTheirLength) {
   ReadText(TableList::Arcana, R"({"Upgrade": [1, 2], "TarotStar": []})");
-  EXPECT_EQ(game.arcana->Card_Uprade, (std::array<int, Arcana::kCards>{1, 2}));
+  EXPECT_EQ(game.Of<Arcana>().Card_Uprade, (std::array<int, Arcana::kCards>{1, 2}));
 
   ReadText(TableList::Artifact,
            R"({"Earth": "{\"Open\":[\"O\",\"x\",\"o\"],\"Upgrade\":[4,5,6],\"Counting\":[7,8,9]}"})");
-  const Artifact::AllArtifact& earth = game.artifact->Of(아티펙트::Kinds::대지);
+  const Artifact::AllArtifact& earth = game.Of<Artifact>().Of(아티펙트::Kinds::대지);
   EXPECT_EQ(earth.Open, (std::array<bool, Artifact::MaxRate>{true, false, true}));
   EXPECT_EQ(earth.Counting, (std::array<int, Artifact::MaxRate>{7, 8, 9}));
 }

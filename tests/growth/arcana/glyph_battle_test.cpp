@@ -14,7 +14,7 @@ struct GlyphFight : StandingFight {
   AwakeningSword_Class& arts() { return *Hero().awakeningSword_Class; }
   // The highest level of that art, fully upgraded, and no other.
   void EquipArt(Awakening_Kind kind) {
-    Awakening_SwordInfo& info = *game.awakening_SwordInfo;
+    Awakening_SwordInfo& info = game.Of<Awakening_SwordInfo>();
     info.Option = {};
     for (const auto& art : Awakening_SwordInfo::All()) {
       if (art.kind != kind) continue;
@@ -25,16 +25,16 @@ struct GlyphFight : StandingFight {
   void BeginWith(SetName name, int rate = kTopRate) {
     const GlyphSet& set = *std::ranges::find(GlyphSet::All(), name, &GlyphSet::name);
     for (size_t i = 0; i < set.elements.size(); ++i)
-      game.artifact->artifactSlot[i] = {set.elements[i], i ? kTopRate : rate};
+      game.Of<Artifact>().artifactSlot[i] = {set.elements[i], i ? kTopRate : rate};
     EquipArt(set.art);
     Begin();
   }
 };
 
 TEST_F(GlyphFight, EquippedAndOwnedGlyphsCountButNotOnTheMainStage) {
-  game.artifact->Of(Kinds::불).Upgrade[9] = 10;
-  game.artifact->Of(Kinds::빛).Upgrade[9] = 10;
-  game.artifact->artifactSlot[2] = {Kinds::바람, 4};
+  game.Of<Artifact>().Of(Kinds::불).Upgrade[9] = 10;
+  game.Of<Artifact>().Of(Kinds::빛).Upgrade[9] = 10;
+  game.Of<Artifact>().artifactSlot[2] = {Kinds::바람, 4};
   Enter("MainScene");
   Frames(2);
   EXPECT_EQ(arts().모험가피해량_Cal(), 0);
@@ -85,7 +85,7 @@ TEST_F(GlyphFight, EverySetRaisesWhatItSays) {
   for (const auto& [name, measure] : rows) {
     BeginWith(name);
     const double with_set = measure();
-    game.artifact->artifactSlot[0] = {};
+    game.Of<Artifact>().artifactSlot[0] = {};
     Begin();
     EXPECT_GT(with_set, measure()) << EnumName(name);
   }

@@ -16,11 +16,11 @@ struct GlyphsTest : GameTest {
   GlyphsTest() {
     StartInMainScene();
     StopTheFight();
-    game.playerInfo->swordsmanship_Level = 80'000;
+    game.Of<PlayerInfo>().swordsmanship_Level = 80'000;
   }
   void Own(아티펙트정보 glyph, int level, int copies) {
-    game.artifact->Set_문양개수(glyph, copies);
-    game.artifact->Of(glyph.kind).Upgrade[glyph.Rate] = level;
+    game.Of<Artifact>().Set_문양개수(glyph, copies);
+    game.Of<Artifact>().Of(glyph.kind).Upgrade[glyph.Rate] = level;
   }
   void OpenGlyphs() {
     Tap("수집");
@@ -68,7 +68,7 @@ TEST_F(GlyphsTest, BulkSynthesisClimbsAsFarAsLevelsAllow) {
   Own({빛, 9}, 10, 40);
   EXPECT_TRUE(일괄합성함수());
   EXPECT_EQ(Notice(), "일괄 합성을 완료했습니다.\n★3 물 " + InColor("2", theme::kYellow));  // not what went on
-  EXPECT_EQ(game.artifact->Of(물).Counting, (std::array<int, 10>{5, 0, 2}));
+  EXPECT_EQ(game.Of<Artifact>().Of(물).Counting, (std::array<int, 10>{5, 0, 2}));
   EXPECT_FALSE(일괄합성함수());
   EXPECT_FALSE(합성하기_함수({빛, 9}));
   EXPECT_EQ(Glyph({빛, 0}).copies + Glyph({빛, 9}).copies, 80);
@@ -96,7 +96,7 @@ TEST_F(GlyphsTest, ThreeElementsFormASetOfTheirLowestGrade) {
   EXPECT_TRUE(Shows("격 사용 후 30% 확률로 격 카운트 +3"));
   Tap("×");
   KillAndRestart();
-  EXPECT_EQ(game.artifact->artifactSlot[1].kind, 바람);
+  EXPECT_EQ(game.Of<Artifact>().artifactSlot[1].kind, 바람);
 }
 
 using GlyphTexts = GameTest;
@@ -109,7 +109,7 @@ TEST_F(GlyphTexts, AnyThreeElementsAreOneSetThatReadsWell) {
     for (unsigned chosen = 0; chosen < 64; ++chosen) {
       if (std::popcount(chosen) != 3) continue;
       for (size_t i = 0, slot = 0; i < kColumns.size(); ++i) {
-        if (chosen >> i & 1) game.artifact->artifactSlot[slot++] = {kColumns[i], kTopRate};
+        if (chosen >> i & 1) game.Of<Artifact>().artifactSlot[slot++] = {kColumns[i], kTopRate};
       }
       const GlyphSet* set = GlyphSet::Equipped();
       ASSERT_TRUE(set) << chosen;

@@ -1,5 +1,6 @@
 #include "game_test.h"
 #include "growth/armour/armour_piece.h"
+#include "growth/armour/armour_state.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/tables/table.h"
@@ -36,7 +37,7 @@ TEST_F(ArmourTest, TheShieldPassesLevelTenAndAtItsEndOpensTheHelmet) {
   EXPECT_EQ(shield.Level(), level);
   EXPECT_EQ(Held(Reword::스피넬), spinel);
   EXPECT_EQ(Held(Reword::바친제물), 0);
-  EXPECT_EQ(game.calculateManager->armor_Shield_HP, level);
+  EXPECT_EQ(game.Of<CalculateManager>().armor_Shield_HP, level);
 
   shield.Level() = 199;
   GameManager::Get_Reword({{Reword::바친제물, 50}});
@@ -83,7 +84,7 @@ TEST_F(ArmourTest, AFailureCostsAStarOnlyBetweenTheSafeOnes) {
 TEST_F(ArmourTest, ALatePlayerForgesAndTranscendsAPiece) {
   StartInMainScene(PlayerKind::Late);
   StopTheFight();
-  game.playerInfo->swordsmanship_Level = kTranscendFromLevel;
+  game.Of<PlayerInfo>().swordsmanship_Level = kTranscendFromLevel;
   shield.Failures() = 77;
   Tap("장비");
   Tap("방어구");
@@ -91,7 +92,7 @@ TEST_F(ArmourTest, ALatePlayerForgesAndTranscendsAPiece) {
   Tap("제련하기");
   Tap("확정 제련");
   Tap("확인");
-  EXPECT_FLOAT_EQ(game.calculateManager->shield_Reinforce_Final_Gold, 7.7f);
+  EXPECT_FLOAT_EQ(game.Of<CalculateManager>().shield_Reinforce_Final_Gold, 7.7f);
   for (int i = 0; i < 20 && shield.Stars() < 20; ++i) Tap("제련");
   Tap("×");
   Tap("초월");
@@ -101,8 +102,8 @@ TEST_F(ArmourTest, ALatePlayerForgesAndTranscendsAPiece) {
   EXPECT_NEAR(level, 140, 1);
 
   KillAndRestart();
-  EXPECT_FLOAT_EQ(game.calculateManager->shield_Reinforce_Final_Gold, 12);
-  EXPECT_EQ(game.calculateManager->_방어구초월_무기공격력퍼센트, level + level * (level / 20 * 5) / 100);
+  EXPECT_FLOAT_EQ(game.Of<CalculateManager>().shield_Reinforce_Final_Gold, 12);
+  EXPECT_EQ(game.Of<CalculateManager>()._방어구초월_무기공격력퍼센트, level + level * (level / 20 * 5) / 100);
 }
 
 TEST_F(ArmourTest, StarForceGrowsWithTheSquareOfTheStars) {

@@ -4,7 +4,7 @@
 #include "growth/jobs/job_skills.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
-#include "player/stats/calculate_manager.h"
+#include "player/stats/all_slots.h"
 #include "player/stats/player_stat.h"
 
 namespace {
@@ -28,9 +28,9 @@ TEST_F(JobsTest, TwoChangesBringBothRewards) {
   Tap("전직하기");
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::조건부족));
 
-  const std::vector<JobInfo> jobs = game.playerInfo->jobInfos;
-  const int spinel = game.playerInfo->spinel;
-  game.playerStat->damage_Level = jobs[2].Conditioncount;
+  const std::vector<JobInfo> jobs = game.Of<PlayerInfo>().jobInfos;
+  const int spinel = game.Of<PlayerInfo>().spinel;
+  game.Of<PlayerStat>().damage_Level = jobs[2].Conditioncount;
   Refuse({}, 1);
   Tap("전직하기");
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::네트워크오류));
@@ -43,28 +43,28 @@ TEST_F(JobsTest, TwoChangesBringBothRewards) {
     Tap("확인");
   }
   KillAndRestart();
-  EXPECT_EQ(game.playerInfo->Current_Job, ChangeJob::모험가3급);
-  EXPECT_EQ(game.playerInfo->spinel, spinel + jobs[1].Rewordcount);
-  EXPECT_EQ(game.playerInfo->Job_Point, jobs[2].Rewordcount);
-  EXPECT_EQ(game.calculateManager->stat_Base_Damage, jobs[2].Damage);
+  EXPECT_EQ(game.Of<PlayerInfo>().Current_Job, ChangeJob::모험가3급);
+  EXPECT_EQ(game.Of<PlayerInfo>().spinel, spinel + jobs[1].Rewordcount);
+  EXPECT_EQ(game.Of<PlayerInfo>().Job_Point, jobs[2].Rewordcount);
+  EXPECT_EQ(game.Of<CalculateManager>().stat_Base_Damage, jobs[2].Damage);
 }
 
 TEST_F(JobsTest, TheBonusesPopupNamesWhatALaterJobWillBring) {
   OpenJobs();
-  game.playerInfo->Current_Job = ChangeJob::전문가1급;
+  game.Of<PlayerInfo>().Current_Job = ChangeJob::전문가1급;
   Tap("보유 효과 ▼");
   EXPECT_TRUE(Shows("+ 30%") && !Shows("+ 20%"));
   Tap("+ 30%");
   EXPECT_TRUE(Shows("+ 20%"));
-  EXPECT_EQ(game.calculateManager->job_Retention_Effect_WeaponDamage_Up, 0);
+  EXPECT_EQ(game.Of<CalculateManager>().job_Retention_Effect_WeaponDamage_Up, 0);
 }
 
 TEST_F(JobsTest, EachStretchOfTheLadderComparesItsOwnValue) {
   SignIn();
-  auto &attack = game.playerStat->damage_Level, &stat = game.playerStat->StatDamage_Level;
+  auto &attack = game.Of<PlayerStat>().damage_Level, &stat = game.Of<PlayerStat>().StatDamage_Level;
   for (const auto& [job, value] :
-       {std::pair{7, &attack}, {8, &stat}, {47, &stat}, {48, &game.challengeStage->Darkness_Floor}}) {
-    *value = game.playerInfo->jobInfos[job].Conditioncount - 1;
+       {std::pair{7, &attack}, {8, &stat}, {47, &stat}, {48, &game.Of<ChallengeStage>().Darkness_Floor}}) {
+    *value = game.Of<PlayerInfo>().jobInfos[job].Conditioncount - 1;
     EXPECT_FALSE(조건체크(job)) << job;
     ++*value;
     EXPECT_TRUE(조건체크(job)) << job;
@@ -75,7 +75,7 @@ TEST_F(JobsTest, EachStretchOfTheLadderComparesItsOwnValue) {
 
 TEST_F(JobsTest, AFullNodeOpensTheNextAndATicketResetsTheTree) {
   OpenJobs();
-  game.playerInfo->Job_Point = 3;
+  game.Of<PlayerInfo>().Job_Point = 3;
   Tap("스킬 트리");
   EXPECT_TRUE(Shows("0% -> 800%"));
   Buy("Physical_Skill_1");
@@ -86,11 +86,11 @@ TEST_F(JobsTest, AFullNodeOpensTheNextAndATicketResetsTheTree) {
   Buy("Physical_Skill_2");
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::포인트부족));
 
-  data.Server_Save(TableList::PlayerInfo);  // the levels must go with any save of the points
+  data.Server_Save();  // the levels must go with any save of the points
   KillAndRestart();
-  EXPECT_EQ(game.playerInfo->Job_Point, 0);
-  EXPECT_EQ(game.calculateManager->jobSKill_Physical_1_1_Damage, 2000);
-  EXPECT_EQ(game.calculateManager->jobSKill_Physical_1_2_ArmorDown, 70);
+  EXPECT_EQ(game.Of<PlayerInfo>().Job_Point, 0);
+  EXPECT_EQ(game.Of<CalculateManager>().jobSKill_Physical_1_1_Damage, 2000);
+  EXPECT_EQ(game.Of<CalculateManager>().jobSKill_Physical_1_2_ArmorDown, 70);
 
   PopupManager::AllClose_PopUp();
   Frames(1);
@@ -99,13 +99,13 @@ TEST_F(JobsTest, AFullNodeOpensTheNextAndATicketResetsTheTree) {
   Tap("초기화");
   Tap("초기화하기");
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::재화부족));
-  game.playerInfo->Job_Init_Ticket = 2;
+  game.Of<PlayerInfo>().Job_Init_Ticket = 2;
   Tap("초기화하기");
-  EXPECT_EQ(game.calculateManager->jobSKill_Physical_1_1_Damage, 0);
+  EXPECT_EQ(game.Of<CalculateManager>().jobSKill_Physical_1_1_Damage, 0);
   EXPECT_FALSE(Job_Use_TicketInit().Run()) << "nothing is learned";
   KillAndRestart();
-  EXPECT_EQ(game.playerInfo->Job_Point, 3);
-  EXPECT_EQ(game.playerInfo->Job_Init_Ticket, 1);
+  EXPECT_EQ(game.Of<PlayerInfo>().Job_Point, 3);
+  EXPECT_EQ(game.Of<PlayerInfo>().Job_Init_Ticket, 1);
   EXPECT_EQ(SpentJobPoints(), 0);
 }
 
@@ -128,7 +128,7 @@ TEST_F(JobsTest, LevelsFillTheirSlots) {
   };
   for (const auto& [node, level, slot, value] : cases) {
     Node(node).Level() = level;
-    EXPECT_EQ(game.calculateManager->*slot, value) << node << " at " << level;
+    EXPECT_EQ(game.Of<CalculateManager>().*slot, value) << node << " at " << level;
   }
 }
 
@@ -137,36 +137,32 @@ TEST_F(JobsTest, EachBranchTakes293PointsAndForksWhereItShould) {
   EXPECT_EQ(Node("Physical_Skill_Two_1").Prerequisite(), &Node("Physical_Skill_2"));
   EXPECT_EQ(Node("Magic_Skill_Two_1").Prerequisite(), &Node("Magic_Skill_4"));
   for (const JobBranch branch : {JobBranch::Magic, JobBranch::Physical}) {
-    game.playerInfo->Job_Point = 300;
+    game.Of<PlayerInfo>().Job_Point = 300;
     for (const JobSkillNode& node : JobSkillNodes(branch)) {
       while (node.CanBuy()) node.GetPoint();
     }
-    EXPECT_EQ(game.playerInfo->Job_Point, 7);
+    EXPECT_EQ(game.Of<PlayerInfo>().Job_Point, 7);
     EXPECT_EQ(game.Of<JobSkillState>().Job_Type_Check(), branch == JobBranch::Physical);
   }
 }
 
 TEST_F(JobsTest, EveryNodeHasSlotsOfItsOwnThatALoadFillsAgain) {
-  const auto slots = [&] {
-    std::map<std::string_view, std::string> filled;
-    game.calculateManager->VisitSlots([&](std::string_view name, const auto& slot) {
-      const std::string value = engine::Format("{0}", slot);
-      if (name.starts_with("jobSKill_") && value != "0") filled[name] = value;
-    });
-    return filled;
-  };
   SignIn();
-  game.playerInfo->Job_Point = 1'000;
+  game.Of<PlayerInfo>().Job_Point = 1'000;
+  std::set<std::string_view> filled;
   for (const JobBranch branch : {JobBranch::Physical, JobBranch::Magic}) {
     for (const JobSkillNode& node : JobSkillNodes(branch)) {
+      const StatSlots before = AllSlots();
       while (node.CanBuy()) node.GetPoint();
+      const auto own = ChangedSince(before);
+      EXPECT_FALSE(own.empty()) << node.name;
+      for (const std::string_view slot : own) EXPECT_TRUE(filled.insert(slot).second) << slot;
     }
   }
-  const auto bought = slots();
-  EXPECT_EQ(bought.size(), 61u) << "56 nodes, five of them with a second slot for the mercenaries";
-  data.Server_Save(TableList::Contents);
+  const StatSlots bought = AllSlots();
+  data.Server_Save();
   KillAndRestart();
-  EXPECT_EQ(slots(), bought);
+  EXPECT_EQ(ChangedSince(bought), std::set<std::string_view>());
 }
 
 TEST_F(JobsTest, AnotherPlayersBranchCountsTheThirdLines) {

@@ -7,7 +7,7 @@ using ManualTables = TableTest;
 
 TEST_F(ManualTables, ManualTraitsTakeTheTreesShape) {
   Table::Of(TableList::SpecificSword).Read({{"SkillLevels", "[[[12,5],[3]],[[4],[0],[0],[9]]]"}});
-  EXPECT_EQ(game.specific_SwordInfo->SkillLevels,
+  EXPECT_EQ(game.Of<Specific_SwordInfo>().SkillLevels,
             (Specific_SwordInfo::Levels{{{{{12}, {3}, {0}}}, {{{4}, {0}, {0}}}, {{{0}, {0}, {0}}}}}));
 }
 

@@ -14,8 +14,8 @@ using namespace engine;
 using enum Awakening_Level;
 
 struct ManualsTest : GameTest {
-  Awakening_SwordInfo& Arts() { return *game.awakening_SwordInfo; }
-  Property<int>& Paper() { return game.playerInfo->SwordPaper; }
+  Awakening_SwordInfo& Arts() { return game.Of<Awakening_SwordInfo>(); }
+  Property<int>& Paper() { return game.Of<PlayerInfo>().SwordPaper; }
   static std::string NoticeOf(InfoType kind) { return GameManager::Get_InfoPopUp(kind); }
   void Master(Awakening_Sword art) {
     Arts().강화개수(art.kind, art.Level) = Awakening_SwordInfo::Get_MaxLevel(art.Level);
@@ -56,8 +56,8 @@ TEST_F(ManualsTest, FromTheFirstManualToATraitAndBack) {
   KillAndRestart();
   StopTheFight();
   EXPECT_EQ(Arts().Option[0], (Awakening_Sword{진보, Lv1}));
-  EXPECT_EQ(game.calculateManager->specificSword_최종스테이지피해량증가, 120);
-  EXPECT_EQ(game.calculateManager->_비급각성_점수확장시_모험가보스공격력, 50);
+  EXPECT_EQ(game.Of<CalculateManager>().specificSword_최종스테이지피해량증가, 120);
+  EXPECT_EQ(game.Of<CalculateManager>()._비급각성_점수확장시_모험가보스공격력, 50);
   Arts().Awakening_Init_Ticket = 1;
   Paper() = 0;
   Tap("스킬");
@@ -69,8 +69,8 @@ TEST_F(ManualsTest, FromTheFirstManualToATraitAndBack) {
     EXPECT_EQ(Paper(), paper) << tab;
   }
   EXPECT_TRUE(Arts().Option[0].IsEmpty());
-  EXPECT_EQ(game.calculateManager->specificSword_최종스테이지피해량증가, 0);
-  EXPECT_EQ(game.calculateManager->specialSword_Damage_Percent, 0);
+  EXPECT_EQ(game.Of<CalculateManager>().specificSword_최종스테이지피해량증가, 0);
+  EXPECT_EQ(game.Of<CalculateManager>().specialSword_Damage_Percent, 0);
 }
 
 TEST_F(ManualsTest, AnArtOpensWhenThoseBeforeItAreMastered) {
@@ -97,7 +97,7 @@ TEST_F(ManualsTest, AnArtOpensWhenThoseBeforeItAreMastered) {
 
 TEST_F(ManualsTest, WhatIsLockedOrFullIsNotOffered) {
   SignIn(PlayerKind::Late);
-  game.specific_SwordInfo->AddSkillLevel({}, 230);
+  game.Of<Specific_SwordInfo>().AddSkillLevel({}, 230);
   Open("비급각성");
   const std::pair<const char*, bool> taps[]{{"쾌속Lv7", true},    {"쾌속Lv9", false}, {"쾌속Lv5", false},
                                             {"비급 특성", false}, {"강타", true},     {"향상된스테이지피해량", false}};
@@ -149,7 +149,7 @@ TEST_F(ManualsTest, NothingChangesWithoutTheServiceOrBeyondAMaximum) {
   SignIn();
   Paper() = 1'000'000;
   const Specific_SwordInfo::Node root{};
-  game.specific_SwordInfo->AddSkillLevel(root, 485);
+  game.Of<Specific_SwordInfo>().AddSkillLevel(root, 485);
   EXPECT_FALSE(UpgradeTrait(root, 10).Run());
   EXPECT_FALSE(UpgradeTrait({root.tree, 2}, 1).Run());
   EXPECT_FALSE(UpgradeArt({진보, Lv1}, 6).Run());

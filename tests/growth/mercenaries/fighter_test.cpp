@@ -172,24 +172,24 @@ TEST_F(FighterTest, HitsFollowStatsStarsAndPromotion) {
 
   BringStill(엘라, 1);
   const Dmage_info unpromoted = FirstHit();
-  game.soldierPromotion->현재진행도 = 13;
+  game.Of<SoldierPromotion>().현재진행도 = 13;
   BringStill(엘라, 1);
   EXPECT_NEAR(Ratio(FirstHit(), unpromoted), 1, 0.001);
   EXPECT_NEAR(Ratio(FirstHit(), unpromoted), 0.1, 0.001);
 
   stats.bonusAttack_Damage = 5000 * 51 * 100;  // an offering of 100 %
-  game.playerInfo->Current_Swordsmanship = Swordsmanship(100);
+  game.Of<PlayerInfo>().Current_Swordsmanship = Swordsmanship(100);
   BringStill(톰, 50);
   const Dmage_info promoted = FirstHit();
-  game.soldierPromotion->현재진행도 = 0;
+  game.Of<SoldierPromotion>().현재진행도 = 0;
   BringStill(톰, 50);
   EXPECT_NEAR(Ratio(promoted, FirstHit()), 2 + 12.38, 0.01);
 
-  game.soldierPromotion->현재진행도 = 1;
+  game.Of<SoldierPromotion>().현재진행도 = 1;
   game.Of<JobSkillState>().Job_Magic_Skill[0] = 1;
   BringStill(톰, 50);
   EXPECT_EQ(FirstHit().dmage_Type, Dmage_Type::마법데미지) << "promoted, he follows the hero's job";
-  game.soldierPromotion->현재진행도 = 0;
+  game.Of<SoldierPromotion>().현재진행도 = 0;
   BringStill(톰, 50);
   EXPECT_NE(FirstHit().dmage_Type, Dmage_Type::마법데미지);
 }

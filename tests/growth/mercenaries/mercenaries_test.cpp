@@ -1,6 +1,7 @@
 #include "game_test.h"
 #include "growth/mercenaries/equipment_actions.h"
 #include "growth/mercenaries/mercenary_requests.h"
+#include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/soldier_card.h"
 #include "growth/mercenaries/soldier_promotion.h"
 #include "legibility.h"
@@ -17,11 +18,11 @@ namespace {
 
 struct MercenariesTest : GameTest {
   MercenaryState& state() { return game.Of<MercenaryState>(); }
-  SoldierEquipment& equipment() { return *game.soldierEquipment; }
+  SoldierEquipment& equipment() { return game.Of<SoldierEquipment>(); }
   void Start(PlayerKind kind) {
     StartInMainScene(kind);
     StopTheFight();
-    if (kind == PlayerKind::New) game.playerInfo->swordsmanship_Level = 2000;
+    if (kind == PlayerKind::New) game.Of<PlayerInfo>().swordsmanship_Level = 2000;
     Frames(2);
   }
   void Enter(std::string_view entry) {
@@ -46,7 +47,7 @@ TEST_F(MercenariesTest, TheFormulasKeepTheirBands) {
   EXPECT_EQ(std::pair(초월_용병_데미지증가퍼센트(톰, 5), 초월_용병_데미지증가퍼센트(톰, 31)), std::pair(1500, 84150));
   state().Soldier_Fail_Count = 10;
   EXPECT_EQ(std::pair(Soldier_Get_Rate(19), Soldier_Get_Rate(20)), std::pair(90, 80));
-  game.soldierPromotion->현재진행도 = 17;
+  game.Of<SoldierPromotion>().현재진행도 = 17;
   EXPECT_EQ(std::pair(PromotionStep(톰), PromotionStep(아샤)), std::pair(2, 1));
 
   state().Soldier_Lv[IndexOf(지오)] = 50;
@@ -57,7 +58,7 @@ TEST_F(MercenariesTest, TheFormulasKeepTheirBands) {
 
   std::vector<std::pair<int, int>> raised;
   const Connection quest =
-      game.quest->NewQuestInfo_QuestMainEvent.Follow([&](int kind, int who) { raised.emplace_back(kind, who); });
+      game.Of<Quest>().NewQuestInfo_QuestMainEvent.Follow([&](int kind, int who) { raised.emplace_back(kind, who); });
   state().Soldier_Lv[IndexOf(란제)] = 1;
   state().Soldier_Lv[IndexOf(미카)] = 1;
   EXPECT_EQ(raised, (std::vector{std::pair{3, 7}}));
@@ -65,7 +66,7 @@ TEST_F(MercenariesTest, TheFormulasKeepTheirBands) {
 
 TEST_F(MercenariesTest, TomIsEnhancedToHisTopOpensLiddyAndComesAlong) {
   Start(PlayerKind::New);
-  game.playerInfo->SoliderMark = 250;
+  game.Of<PlayerInfo>().SoliderMark = 250;
   EXPECT_TRUE(용병연속강화(리디, 1).Run().results.empty());
   RefuseLogs();
   EXPECT_TRUE(용병연속강화(톰, 30).Run().results.empty());
@@ -74,7 +75,7 @@ TEST_F(MercenariesTest, TomIsEnhancedToHisTopOpensLiddyAndComesAlong) {
   EXPECT_EQ(용병연속강화(톰, 30).Run().results.size(), 2);
   EXPECT_EQ(Held(Reword::용병의징표), 10);
 
-  game.playerInfo->SoliderMark = 100'000;
+  game.Of<PlayerInfo>().SoliderMark = 100'000;
   Enter("용병");
   Tap("리디");
   EXPECT_TRUE(ShowsPart("미달성"));

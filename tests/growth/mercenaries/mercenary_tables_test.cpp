@@ -27,7 +27,7 @@ TEST_F(MercenaryTables, ANewRequestBoardLeavesOutWhatIsInProgress) {
 }
 
 TEST_F(MercenaryTables, ANewPlayerGetsWhatHisWeaponHasEarned) {
-  game.weapon->Weapon_Type = 53;
+  game.Of<Weapon>().Weapon_Type = 53;
   Table::Of(TableList::Soldier).Create();
   EXPECT_EQ(game.Of<MercenaryState>().Soldier_Current_Point, 68);
 }
@@ -42,16 +42,16 @@ TEST_F(MercenaryTables, EquipmentCountsByItsSlotAndItsSet) {
                                            .SetAbilityType = Equipment::SetAbilityType::용병공격력,
                                            .SetAbilityValue = 50};
   };
-  game.soldierEquipment->용병장비정보들 = {
+  game.Of<SoldierEquipment>().용병장비정보들 = {
       piece(Equipment::RatingType::D, Equipment::AbilityType::모험가최종데미지, 7),
       piece(Equipment::RatingType::S, Equipment::AbilityType::무기공격력퍼센트, 10)};
   ReadText(TableList::SoldierEquipment, R"({"Equips": "[[0,1,1,1]]", "SlotLevels": "[[3]]"})");
-  EXPECT_EQ(game.soldierEquipment->모험가최종데미지, 9);
-  EXPECT_EQ(game.soldierEquipment->무기공격력퍼센트, 30);
-  EXPECT_EQ(game.soldierEquipment->용병공격력, 37) << "three quarters of the set";
+  EXPECT_EQ(game.Of<SoldierEquipment>().모험가최종데미지, 9);
+  EXPECT_EQ(game.Of<SoldierEquipment>().무기공격력퍼센트, 30);
+  EXPECT_EQ(game.Of<SoldierEquipment>().용병공격력, 37) << "three quarters of the set";
   ReadText(TableList::SoldierEquipment, R"({"Equips": "[[99]]"})");
-  EXPECT_EQ(game.soldierEquipment->모험가최종데미지, 0) << "a piece that the chart doesn't know gives nothing";
-  EXPECT_EQ(game.soldierEquipment->장착장비[15][3], -1);
+  EXPECT_EQ(game.Of<SoldierEquipment>().모험가최종데미지, 0) << "a piece that the chart doesn't know gives nothing";
+  EXPECT_EQ(game.Of<SoldierEquipment>().장착장비[15][3], -1);
 }
 
 TEST_F(MercenaryTables, IndicesOutOfRangeAreRefused) {

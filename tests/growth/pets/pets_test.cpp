@@ -4,6 +4,7 @@
 #include "game_test.h"
 #include "growth/armour/armour_state.h"
 #include "growth/pets/pet_figure.h"
+#include "growth/pets/pet_state.h"
 #include "growth/relics/relics.h"
 #include "legibility.h"
 #include "player/stats/calculate_manager.h"
@@ -57,7 +58,7 @@ TEST_F(PetsTest, RaduIsBoughtRaisedAndKept) {
   Have(Reword::스피넬, 50'000);
   Have(Reword::바친제물, 1);
   int quest_signals = 0;
-  const Connection quests = game.quest->NewQuestInfo_QuestMainEvent.Follow(
+  const Connection quests = game.Of<Quest>().NewQuestInfo_QuestMainEvent.Follow(
       [&](int type, int detail) { quest_signals += type == 6 && detail == 0; });
   Tap("강화하기");
   Tap("+30");
@@ -80,8 +81,8 @@ TEST_F(PetsTest, RaduIsBoughtRaisedAndKept) {
   EXPECT_EQ(pets().Radu.Pet_Count, level);
   EXPECT_EQ(pets().Radu.Pet_Fail_Count, failures);
   EXPECT_EQ(pets().Radu.Pet_Skill_Point, 0);
-  EXPECT_EQ(game.calculateManager->pet_Critical_Dmg, pets().Radu.Pet_Data[level].Critical_Dmg);
-  EXPECT_EQ(game.calculateManager->pet_Ability_Up, 30);
+  EXPECT_EQ(game.Of<CalculateManager>().pet_Critical_Dmg, pets().Radu.Pet_Data[level].Critical_Dmg);
+  EXPECT_EQ(game.Of<CalculateManager>().pet_Ability_Up, 30);
 }
 
 TEST_F(PetsTest, ChancesFallWithinACycleAndRiseWithFailures) {
@@ -120,7 +121,7 @@ TEST_F(PetsTest, ABatchStopsBeforeAnOfferingWhichBringsThePoint) {
 }
 
 TEST_F(PetsTest, EachCapRefusesAndThenOpens) {
-  Relics& relics = *game.relics;
+  Relics& relics = game.Of<Relics>();
   const struct {
     const PetRules& pet;
     int level;
@@ -164,10 +165,10 @@ TEST_F(PetsTest, AbilitiesHaveTheirConditions) {
   pets().Radu.Pet_Count = 450;
   EXPECT_TRUE(RaiseRaduAbility(14));
   EXPECT_FALSE(RaiseRaduAbility(13));
-  game.calculateManager->jobSKill_Physical_1_3_Skilled_Critical_Rate = 1;
+  game.Of<CalculateManager>().jobSKill_Physical_1_3_Skilled_Critical_Rate = 1;
   EXPECT_TRUE(RaiseRaduAbility(13));
   while (RaiseRaduAbility(3)) continue;
-  EXPECT_EQ(game.calculateManager->pet_Challenge_Cave_Plus, 200);
+  EXPECT_EQ(game.Of<CalculateManager>().pet_Challenge_Cave_Plus, 200);
   EXPECT_EQ(pets().Radu.Pet_Skill_Point, 13);
 }
 
@@ -184,7 +185,7 @@ TEST_F(PetsTest, ATicketGivesBackWhatWasSpentAndOnlyOnce) {
   Have(Reword::펫초기화권, 2);
   Tap("초기화하기");
   EXPECT_EQ(TopPopup(), "펫팝업");
-  EXPECT_EQ(game.calculateManager->pet_Final_SoldierMax_Damage, 0);
+  EXPECT_EQ(game.Of<CalculateManager>().pet_Final_SoldierMax_Damage, 0);
   EXPECT_TRUE(Radu().Use_TicketInit());
   KillAndRestart();
   EXPECT_EQ(pets().Radu.Pet_Skill_Point, 12);
@@ -200,7 +201,7 @@ TEST_F(PetsTest, MoriComesAfterRaduAndChanceDividesHisPoints) {
   Tap("모리");
   Tap("데려오기");
   EXPECT_TRUE(Told(InfoType::조건부족));
-  Complete(game.relics->NewSmeltery);
+  Complete(game.Of<Relics>().NewSmeltery);
   Tap("데려오기");
   EXPECT_EQ(Held(Reword::바친제물), 95'000);
 
@@ -214,7 +215,7 @@ TEST_F(PetsTest, MoriComesAfterRaduAndChanceDividesHisPoints) {
   EXPECT_EQ(TopPopup(), "게임종료");
   KillAndRestart();
   EXPECT_EQ(pets().MoRi.Pet_Skill_Point, 2);
-  EXPECT_EQ(game.calculateManager->pet_MoRi_Skill_Final_Critical_Dmg_Up, 4760);
+  EXPECT_EQ(game.Of<CalculateManager>().pet_MoRi_Skill_Final_Critical_Dmg_Up, 4760);
   EXPECT_EQ(BeginDivision(), Division::NothingToDivide);
 }
 
@@ -248,7 +249,7 @@ TEST_F(PetsTest, TheFigureGrowsAndPouncesOnceAtATime) {
 TEST_F(PetsTest, StoredLevelsAreChecked) {
   const auto read = [](const std::string& radu) { Table::Of(TableList::Pet).Read({{"RaDu", radu}}); };
   read(Json{{"Is_Pet_Oepn", true}, {"Pet_Count", pets().Radu.Pet_Data.size()}}.dump());
-  EXPECT_EQ(game.calculateManager->pet_HP, pets().Radu.Pet_Data.back().Stat_HP);
+  EXPECT_EQ(game.Of<CalculateManager>().pet_HP, pets().Radu.Pet_Data.back().Stat_HP);
   EXPECT_TRUE(Radu().Upgarde_Pet(1).Run().results.empty());
   EXPECT_THROW(read(R"({"Pet_Count": -1})"), BadValue);
   EXPECT_THROW(read(R"({"Pet_Count": 9999})"), BadValue);

@@ -9,8 +9,8 @@
 // A game for the relic menu's tests.
 class RelicFixture : public GameTest {
  protected:
-  Relics& relics() const { return *game.relics; }
-  CalculateManager& slots() const { return *game.calculateManager; }
+  Relics& relics() const { return game.Of<Relics>(); }
+  CalculateManager& slots() const { return game.Of<CalculateManager>(); }
 
   static void Have(Reword kind, int count) {
     GoodsKind::Find(kind)->WithAmount([count](auto& amount) { amount = count; });
@@ -27,12 +27,5 @@ class RelicFixture : public GameTest {
   Json LastLog(const std::string& title) {
     Frames(2);
     return data.service().Logs(title).back().at("content");
-  }
-  // Every slot of the stat calculator.
-  std::map<std::string, std::string> AllSlots() const {
-    std::map<std::string, std::string> all;
-    slots().VisitSlots(
-        [&](std::string_view name, const auto& value) { all[std::string(name)] = engine::Format("{0}", value); });
-    return all;
   }
 };

@@ -64,7 +64,7 @@ TEST_F(RelicRules, PointsFillTheirSlotsAtOnce) {
 TEST_F(RelicRules, ADrawIsSharedBetweenPointsAndDebris) {
   std::vector<int> quests;
   const auto following =
-      game.quest->NewQuestInfo_QuestMainEvent.Follow([&](int, int which) { quests.push_back(which); });
+      game.Of<Quest>().NewQuestInfo_QuestMainEvent.Follow([&](int, int which) { quests.push_back(which); });
   Have(스피넬, 15'000);
   Have(유물잔해, 0);
   ASSERT_TRUE(Buy("Relics_Store_1"));
@@ -178,7 +178,7 @@ TEST_F(RelicRules, TheSpinelOfARuinsLevelIsNeverSavedWithoutIt) {
   Have(스피넬, 540'000);
   Json visit;
   ASSERT_TRUE(RuinSite::kAll[1].LevelUp(2, visit).Run());
-  data.Server_Save(TableList::PlayerInfo);
+  data.Server_Save();
   Frames(2);
   KillAndRestart();
   EXPECT_EQ(Held(스피넬), 0);
@@ -225,7 +225,7 @@ TEST_F(RelicRules, AStatueAsksForTheProgressOfOtherSystems) {
   };
   // The other elements are far enough for any synergy.
   const auto element = [&](auto exp) {
-    return [&player = *game.playerInfo, exp](int level) {
+    return [&player = game.Of<PlayerInfo>(), exp](int level) {
       for (auto* each : {&player.FireExp, &player.WaterExp, &player.EarthExp, &player.WindExp}) {
         each->Quiet((each == &(player.*exp) ? level : 1000) * PlayerInfo::kElementLevelExp);
       }
@@ -235,13 +235,13 @@ TEST_F(RelicRules, AStatueAsksForTheProgressOfOtherSystems) {
     조각상 statue;
     int step, least;
     std::function<void(int)> set;
-  } cases[]{{헤르메스, 14, 70'000, [&](int level) { game.playerInfo->swordsmanship_Level = level; }},
+  } cases[]{{헤르메스, 14, 70'000, [&](int level) { game.Of<PlayerInfo>().swordsmanship_Level = level; }},
             {아론, 6, 30, [&](int points) { relics().Offering_num[16] = points; }},
-            {아론, 24, 160, [&](int tier) { game.weapon->Weapon_Type = tier; }},
+            {아론, 24, 160, [&](int tier) { game.Of<Weapon>().Weapon_Type = tier; }},
             {파르테논, 3, 230'000, limit_break(2)},
             {파르테논, 35, 360, limit_break(10)},
-            {라헬, 11, 53, [&](int job) { game.playerInfo->Current_Job = static_cast<ChangeJob>(job); }},
-            {솔로몬, 21, 2450, [&](int floor) { game.challengeStage->Challenge_CurrentNumber = floor; }},
+            {라헬, 11, 53, [&](int job) { game.Of<PlayerInfo>().Current_Job = static_cast<ChangeJob>(job); }},
+            {솔로몬, 21, 2450, [&](int floor) { game.Of<ChallengeStage>().Challenge_CurrentNumber = floor; }},
             {테르메스, 12, 300, limit_break(14)},
             {테르메스, 15, 70, element(&PlayerInfo::FireExp)},
             {테르메스, 20, 175, element(&PlayerInfo::WaterExp)},

@@ -7,9 +7,9 @@ using RelicTables = TableTest;
 
 TEST_F(RelicTables, RelicsAreOneListWithTheDebrisFirst) {
   ReadText(TableList::RelicsMaterial, R"({"Item_List": [100, 1, 2, 3, 4]})");
-  EXPECT_EQ(game.relics->CurrentPowder, 100);
-  EXPECT_EQ(game.relics->Item[1][0], 4);
-  game.relics->Item[9][2] = 30;
+  EXPECT_EQ(game.Of<Relics>().CurrentPowder, 100);
+  EXPECT_EQ(game.Of<Relics>().Item[1][0], 4);
+  game.Of<Relics>().Item[9][2] = 30;
   const Json list = Table::Of(TableList::RelicsMaterial).Write()["Item_List"];
   ASSERT_EQ(list.size(), 31);
   EXPECT_EQ(list[30], 30);
@@ -18,9 +18,9 @@ TEST_F(RelicTables, RelicsAreOneListWithTheDebrisFirst) {
 TEST_F(RelicTables, AnOpenedSmelteryWithoutItsItemsStartsAnew) {
   ReadText(TableList::Relics,
            R"({"Smeltery_Open": [true, true], "NewSmeltery_Open": [true], "NewSmeltery_Items": []})");
-  EXPECT_FALSE(game.relics->Smeltery.Buy_List[0]);
-  EXPECT_TRUE(game.relics->NewSmeltery.Buy_List[0]);
-  EXPECT_EQ(game.relics->Smeltery.Items[14].Index, 14);
+  EXPECT_FALSE(game.Of<Relics>().Smeltery.Buy_List[0]);
+  EXPECT_TRUE(game.Of<Relics>().NewSmeltery.Buy_List[0]);
+  EXPECT_EQ(game.Of<Relics>().Smeltery.Items[14].Index, 14);
 }
 
 TEST_F(RelicTables, IndicesOutOfRangeAreRefused) {

@@ -14,7 +14,7 @@ using TechniquesTest = GameTest;
 TEST_F(TechniquesTest, ANewPlayerLearnsAndEquipsHisFirstTechnique) {
   StartInMainScene();
   StopTheFight();
-  game.playerInfo->swordsmanship_Level = TechniqueInfo(1).Level - 1;
+  game.Of<PlayerInfo>().swordsmanship_Level = TechniqueInfo(1).Level - 1;
   Tap("스킬");
   Wait(0.3);
   const engine::Object& ladder = *world.FindName("검술배우기");
@@ -22,12 +22,12 @@ TEST_F(TechniquesTest, ANewPlayerLearnsAndEquipsHisFirstTechnique) {
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::조건부족));
   EXPECT_FALSE(DotRule::Waits("스킬"));
 
-  const CalculateManager& stats = *game.calculateManager;
+  const CalculateManager& stats = game.Of<CalculateManager>();
   const BigInteger percent = stats.sword_Damage_Percent;
-  ++game.playerInfo->swordsmanship_Level;
+  ++game.Of<PlayerInfo>().swordsmanship_Level;
   EXPECT_TRUE(DotRule::Waits("검술배우기"));
   Tap(ladder, "배우기");
-  EXPECT_EQ(game.playerInfo->Current_Swordsmanship, Swordsmanship::더블어택);
+  EXPECT_EQ(game.Of<PlayerInfo>().Current_Swordsmanship, Swordsmanship::더블어택);
   EXPECT_EQ(stats.sword_Damage_Count, 2) << "as its name says";
   EXPECT_GT(stats.sword_Damage_Percent * stats.sword_Damage_Count, percent);
   EXPECT_TRUE(DotRule::Waits("검술장착"));
@@ -36,30 +36,30 @@ TEST_F(TechniquesTest, ANewPlayerLearnsAndEquipsHisFirstTechnique) {
   Tap("장착하기");
   EXPECT_TRUE(game.IsChangingScene());
   EXPECT_FALSE(DotRule::Waits("검술장착"));
-  WaitUntil([&] { return game.playerInfo->FireExp > 0; }, 30);
+  WaitUntil([&] { return game.Of<PlayerInfo>().FireExp > 0; }, 30);
 
   KillAndRestart();
-  EXPECT_EQ(game.playerInfo->Current_Swordsmanship, Swordsmanship::더블어택);
-  EXPECT_EQ(game.playerInfo->SelectSword, Swordsmanship::더블어택);
+  EXPECT_EQ(game.Of<PlayerInfo>().Current_Swordsmanship, Swordsmanship::더블어택);
+  EXPECT_EQ(game.Of<PlayerInfo>().SelectSword, Swordsmanship::더블어택);
   EXPECT_TRUE(game.Of<ModeVisits>().Fisrt_SetEffect);
 }
 
 TEST_F(TechniquesTest, TheCardPromisesWhatAStrongHeroGets) {
   StartInMainScene();
   StopTheFight();
-  game.playerInfo->swordsmanship_Level = TechniqueInfo(1).Level + 3 * TechniqueInfo(1).Interval;
+  game.Of<PlayerInfo>().swordsmanship_Level = TechniqueInfo(1).Level + 3 * TechniqueInfo(1).Interval;
   Tap("스킬");
   Wait(0.3);
   const Sword_Struct& third = TechniqueInfo(1, 3);
   EXPECT_TRUE(ShowsPart(Publiclibrary::Change_Unit(third.Percent * third.Count) + "%"));
   EXPECT_TRUE(LearnTechnique(1));
-  EXPECT_EQ(game.calculateManager->sword_Damage_Percent, third.Percent);
+  EXPECT_EQ(game.Of<CalculateManager>().sword_Damage_Percent, third.Percent);
 }
 
 TEST_F(TechniquesTest, TheLadderIsClimbedRungByRungToItsEnd) {
   StartInMainScene();
-  game.playerInfo->swordsmanship_Level = TechniqueInfo(kLastTechnique).Level;
-  game.playerInfo->Current_Swordsmanship = static_cast<Swordsmanship>(kLastTechnique - 2);
+  game.Of<PlayerInfo>().swordsmanship_Level = TechniqueInfo(kLastTechnique).Level;
+  game.Of<PlayerInfo>().Current_Swordsmanship = static_cast<Swordsmanship>(kLastTechnique - 2);
   EXPECT_FALSE(LearnTechnique(kLastTechnique));
   EXPECT_TRUE(LearnTechnique(kLastTechnique - 1));
   EXPECT_TRUE(LearnTechnique(kLastTechnique));
@@ -74,7 +74,7 @@ TEST_F(TechniquesTest, TheLadderIsClimbedRungByRungToItsEnd) {
 TEST_F(TechniquesTest, TheDotLeadsThroughThePopupToTheNewestTechnique) {
   StartInMainScene();
   constexpr int kNewest = 8;  // of the wind, whose tiles come last
-  game.playerInfo->Current_Swordsmanship = static_cast<Swordsmanship>(kNewest);
+  game.Of<PlayerInfo>().Current_Swordsmanship = static_cast<Swordsmanship>(kNewest);
   Open("검술속성");
   Wait(0.5);
   const std::vector<RedDot*> dots = PopupManager::Top()->GetAllBelow<RedDot>();
@@ -83,21 +83,21 @@ TEST_F(TechniquesTest, TheDotLeadsThroughThePopupToTheNewestTechnique) {
   EXPECT_TRUE(dots[0]->dot->IsOn() && CanBeTapped(tile));
   Tap(tile);
   Wait(0.1);
-  EXPECT_EQ(game.playerInfo->SelectSword, static_cast<Swordsmanship>(kNewest));
+  EXPECT_EQ(game.Of<PlayerInfo>().SelectSword, static_cast<Swordsmanship>(kNewest));
   EXPECT_FALSE(dots[0]->dot->IsOn());
 }
 
 TEST_F(TechniquesTest, ThePopupEquipsWhatIsLearnedWithoutAReload) {
   StartInMainScene();
-  game.playerInfo->Current_Swordsmanship = Swordsmanship::샤이닝어썰트;
+  game.Of<PlayerInfo>().Current_Swordsmanship = Swordsmanship::샤이닝어썰트;
   Tap("스킬");
   Wait(0.3);
   Tap("검술 속성");
   Tap("블러디서클");
   EXPECT_TRUE(Notice().contains(engine::Format("Lv.{0}", TechniqueInfo(7).Level))) << "a lock says what opens it";
-  EXPECT_EQ(game.playerInfo->SelectSword, Swordsmanship::기본공격);
+  EXPECT_EQ(game.Of<PlayerInfo>().SelectSword, Swordsmanship::기본공격);
   Tap("샤이닝어썰트");
-  EXPECT_EQ(game.playerInfo->SelectSword, Swordsmanship::샤이닝어썰트);
+  EXPECT_EQ(game.Of<PlayerInfo>().SelectSword, Swordsmanship::샤이닝어썰트);
   EXPECT_FALSE(game.IsChangingScene());
   Tap("시너지 효과 보기");
   EXPECT_EQ(TopPopup(), "Propertysynergy_Info");
@@ -106,15 +106,15 @@ TEST_F(TechniquesTest, ThePopupEquipsWhatIsLearnedWithoutAReload) {
 TEST_F(TechniquesTest, ASynergyShowsAsSoonAsItsLastLevelIsReached) {
   StartInMainScene();
   StopTheFight();
-  game.playerInfo->FireExp = 24'999'999;
-  game.playerInfo->WindExp = 25'000'000;
+  game.Of<PlayerInfo>().FireExp = 24'999'999;
+  game.Of<PlayerInfo>().WindExp = 25'000'000;
   Tap("스킬");
   Wait(0.3);
   Tap("숙련도");
   EXPECT_TRUE(Shows("타오르는 깨달음") && Shows("검술 숙련도 : Lv.19") && !Shows("적용중"));
-  const double exp_gain = game.calculateManager->Get_Exp_Cal();
-  ++game.playerInfo->FireExp;
-  EXPECT_EQ(game.calculateManager->SwordProperty_Buff_경험치획득량증가(), 100);
+  const double exp_gain = game.Of<CalculateManager>().Get_Exp_Cal();
+  ++game.Of<PlayerInfo>().FireExp;
+  EXPECT_EQ(game.Of<CalculateManager>().SwordProperty_Buff_경험치획득량증가(), 100);
   world.FindName("속성숙련도")->GetBelow<engine::Scroll>()->SetPlace(1);
   EXPECT_TRUE(Shows("타오르는 깨달음") && Shows("적용중")) << "it has moved to the end";
   Tap("숙련도 버프");

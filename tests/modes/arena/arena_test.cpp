@@ -16,7 +16,7 @@ using enum Awakening_Kind;
 namespace {
 
 struct ArenaTest : ModeTest {
-  PVEClass& arena() { return *game.pVEClass; }
+  PVEClass& arena() { return game.Of<PVEClass>(); }
   void OpenEntry() {
     OpenMode("랭킹");
     Tap("결투장");

@@ -16,7 +16,7 @@ TEST_F(ChallengeCaveTest, ANewPlayerClimbsUntilHeLosesAndKeepsHisBonus) {
   record().Challenge_CurrentNumber = 38;
   int quest_signals = 0;
   {
-    const Connection quests = game.quest->NewQuestInfo_QuestMainEvent.Follow(
+    const Connection quests = game.Of<Quest>().NewQuestInfo_QuestMainEvent.Follow(
         [&](int type, int detail) { quest_signals += type == 1 && detail == 1; });
     OpenEntry(kChallengeCave);
     EXPECT_TRUE(Shows("39층"));
@@ -25,7 +25,7 @@ TEST_F(ChallengeCaveTest, ANewPlayerClimbsUntilHeLosesAndKeepsHisBonus) {
     Win(kChallengeCave);
     EXPECT_TRUE(Shows("도전 동굴 39층"));
     EXPECT_EQ(Held(Reword::커버스톤), stones + record().chanllengeMonsters[38].RewordCount);
-    EXPECT_EQ(game.calculateManager->Challenge_Gold, 0);
+    EXPECT_EQ(game.Of<CalculateManager>().Challenge_Gold, 0);
 
     WaitUntil([&] { return game.IsChangingScene(); });
     Win(kChallengeCave);
@@ -37,15 +37,15 @@ TEST_F(ChallengeCaveTest, ANewPlayerClimbsUntilHeLosesAndKeepsHisBonus) {
   EXPECT_EQ(quest_signals, 2);
   KillAndRestart();
   EXPECT_EQ(record().Challenge_CurrentNumber, 40);
-  EXPECT_EQ(game.calculateManager->Challenge_Gold, 20);
+  EXPECT_EQ(game.Of<CalculateManager>().Challenge_Gold, 20);
 }
 
 TEST_F(ChallengeCaveTest, TheBonusFollowsItsBands) {
   const int rows[][3]{{79, 20, 0}, {80, 20, 20}, {599, 270, 270}, {600, 300, 300}, {799, 390, 390}, {5000, 400, 400}};
   for (const auto& [floors, gold, exp] : rows) {
     record().Challenge_CurrentNumber = floors;
-    EXPECT_EQ(game.calculateManager->Challenge_Gold, gold) << floors;
-    EXPECT_EQ(game.calculateManager->challenge_Exp, exp) << floors;
+    EXPECT_EQ(game.Of<CalculateManager>().Challenge_Gold, gold) << floors;
+    EXPECT_EQ(game.Of<CalculateManager>().challenge_Exp, exp) << floors;
   }
 }
 

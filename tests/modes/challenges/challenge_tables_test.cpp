@@ -9,13 +9,13 @@ namespace {
 class ChallengeTables : public TableTest {
  protected:
   ChallengeTables() {
-    game.challengeStage->TestTowerMonsters.assign(30, {.Level = 3, .Floor = 10});
+    game.Of<ChallengeStage>().TestTowerMonsters.assign(30, {.Level = 3, .Floor = 10});
     game.Of<WisdomCaveState>().WisdomPassData_List.resize(15);
   }
 };
 
 TEST_F(ChallengeTables, TheTowerIsResetOnce) {
-  const ChallengeStage& stage = *game.challengeStage;
+  const ChallengeStage& stage = game.Of<ChallengeStage>();
   const Table& table = Table::Of(TableList::ChallengeStage);
   table.Create();
   Json row = table.Write();
@@ -31,9 +31,9 @@ TEST_F(ChallengeTables, TheTowerIsResetOnce) {
 
 TEST_F(ChallengeTables, ListsFollowTheChartsLengths) {
   Table::Of(TableList::ChallengeStage).Read({{"TestTower_ClearFloors", {4}}});
-  EXPECT_EQ(game.challengeStage->TestTower_ClearFloors, (std::vector{4, 0, 0}));
+  EXPECT_EQ(game.Of<ChallengeStage>().TestTower_ClearFloors, (std::vector{4, 0, 0}));
   Table::Of(TableList::ChallengeStage).Read({{"TestTower_ClearFloors", {4, 3, 2, 1}}});
-  EXPECT_EQ(game.challengeStage->TestTower_ClearFloors, (std::vector{4, 3, 2}));
+  EXPECT_EQ(game.Of<ChallengeStage>().TestTower_ClearFloors, (std::vector{4, 3, 2}));
 
   Table::Of(TableList::WisdomCave).Read({{"Init_Ver", 1}, {"PassFreeTake", std::vector<bool>(10, true)}});
   EXPECT_EQ(game.Of<WisdomCaveState>().WisdomPassTake_Free_List.size(), 15);
@@ -53,13 +53,13 @@ TEST_F(ChallengeTables, TheWisdomCavesSeasonBeginsOnce) {
 TEST_F(ChallengeTables, OpponentsReadTheArenasArts) {
   Table::Of(TableList::PVE)
       .Read({{"First_Option", {{"kind", 3}, {"Level", 12}}}, {"Third_Option", {{"kind", "7"}, {"Level", "4"}}}});
-  EXPECT_EQ(game.pVEClass->ExtraInfo, "3|12|0|0|7|4|0|0");
+  EXPECT_EQ(game.Of<PVEClass>().ExtraInfo, "3|12|0|0|7|4|0|0");
 }
 
 TEST_F(ChallengeTables, ChartsGiveEveryTenCaveFloorsABossAndEachFloorItsPatterns) {
   LoadChartsDirectly();
   const auto pair = [&](int floor) {
-    const auto& buffs = game.challengeStage->chanllengeMonsters[floor].Boss_Buffs;
+    const auto& buffs = game.Of<ChallengeStage>().chanllengeMonsters[floor].Boss_Buffs;
     return std::pair(static_cast<int>(buffs.at(0)), static_cast<int>(buffs.at(1)));
   };
   EXPECT_EQ(pair(0), std::pair(0, 1));
@@ -68,7 +68,7 @@ TEST_F(ChallengeTables, ChartsGiveEveryTenCaveFloorsABossAndEachFloorItsPatterns
   EXPECT_EQ(pair(15), std::pair(1, 2));
   EXPECT_EQ(pair(209), std::pair(14, 13));
   EXPECT_EQ(pair(210), std::pair(0, 1));
-  EXPECT_EQ(game.challengeStage->chanllengeMonsters[19].Boss_Obj, 1);
+  EXPECT_EQ(game.Of<ChallengeStage>().chanllengeMonsters[19].Boss_Obj, 1);
 }
 
 }  // namespace

@@ -8,7 +8,9 @@
 #include "modes/challenges/ladder_fixture.h"
 #include "modes/challenges/ladders/training_school.h"
 #include "modes/challenges/raid/raid.h"
+#include "modes/challenges/raid/raid_state.h"
 #include "modes/challenges/teacher/teacher_wisdom.h"
+#include "modes/challenges/teacher/teacher_wisdom_state.h"
 #include "modes/mine/mine_run.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
@@ -21,7 +23,7 @@ namespace {
 struct LaddersTest : LadderTest {
   void StartFarAhead() {
     StartInMainScene(PlayerKind::Late);
-    game.playerInfo->Current_Job = ChangeJob::성인1급;
+    game.Of<PlayerInfo>().Current_Job = ChangeJob::성인1급;
   }
   MercenaryState& mercenaries() { return game.Of<MercenaryState>(); }
   RaidState& raid() { return game.Of<RaidState>(); }
@@ -66,12 +68,12 @@ TEST_F(LaddersTest, AWinPaysItsFloorAndIsKept) {
     int floor;
     std::function<BigInteger()> owned;
     BigInteger gain;
-  } rows[]{
-      {kTeacher, 7, [&] { return record().Teacher_Get_Buff().BossDamage; }, 20},
-      {kAltar, 0, [&] { return game.calculateManager->stat_Job_Damage; }, record().DarknessMonsters[0].Get_JobAttack},
-      {kAltar, 4, [] { return Held(Reword::전직포인트); }, record().DarknessMonsters[4].JobPoint},
-      {kAltar, 24, [] { return Held(Reword::전직티켓); }, 1},
-      {kTrainingSchool, 1, [] { return Held(Reword::용병의징표); }, record().SoldierSchoolMonsters[1].Reward}};
+  } rows[]{{kTeacher, 7, [&] { return record().Teacher_Get_Buff().BossDamage; }, 20},
+           {kAltar, 0, [&] { return game.Of<CalculateManager>().stat_Job_Damage; },
+            record().DarknessMonsters[0].Get_JobAttack},
+           {kAltar, 4, [] { return Held(Reword::전직포인트); }, record().DarknessMonsters[4].JobPoint},
+           {kAltar, 24, [] { return Held(Reword::전직티켓); }, 1},
+           {kTrainingSchool, 1, [] { return Held(Reword::용병의징표); }, record().SoldierSchoolMonsters[1].Reward}};
   for (const auto& [ladder, floor, owned, gain] : rows) {
     SCOPED_TRACE(Format("{0} {1}", std::string(ladder.scene), floor));
     ladder.floor() = floor;
@@ -84,7 +86,7 @@ TEST_F(LaddersTest, AWinPaysItsFloorAndIsKept) {
     EXPECT_EQ(ladder.floor(), floor + 1);
     EXPECT_EQ(owned(), before + gain);
     StartInMainScene();
-    game.playerInfo->Current_Job = ChangeJob::성인1급;
+    game.Of<PlayerInfo>().Current_Job = ChangeJob::성인1급;
   }
 }
 
@@ -103,10 +105,10 @@ TEST_F(LaddersTest, AWinThatCannotBeLoggedPaysNothingAndKeepsTheFloor) {
 
 TEST_F(LaddersTest, AFloorAsksForItsJobAndNoRunStartsBeyondTheLast) {
   StartInMainScene(PlayerKind::Late);
-  game.playerInfo->Current_Job = ChangeJob(std::to_underlying(kTeacher.boss(kTeacher.floor()).Condition) - 1);
+  game.Of<PlayerInfo>().Current_Job = ChangeJob(std::to_underlying(kTeacher.boss(kTeacher.floor()).Condition) - 1);
   EXPECT_FALSE(kTeacher.Enter());
   EXPECT_TRUE(Told(InfoType::조건부족));
-  game.playerInfo->Current_Job = kTeacher.boss(kTeacher.floor()).Condition;
+  game.Of<PlayerInfo>().Current_Job = kTeacher.boss(kTeacher.floor()).Condition;
   EXPECT_TRUE(kTeacher.Enter());
 
   kTeacher.floor() = kTeacher.floors();
@@ -131,8 +133,8 @@ TEST_F(LaddersTest, WisdomIsRolledButForLockedAndClosedLines) {
   const auto lines = [&] { return ToJson(game.Of<TeacherWisdomState>().TeacherWidom_List); };
   const Json before = lines();
   const BigInteger books = Held(Reword::지혜의책), tickets = Held(Reword::메리트권);
-  EXPECT_EQ(game.calculateManager->_스승의지혜_현재무기공격력, 1240);
-  EXPECT_FLOAT_EQ(game.calculateManager->_스승의지혜_유물잔해, 0.9f);
+  EXPECT_EQ(game.Of<CalculateManager>()._스승의지혜_현재무기공격력, 1240);
+  EXPECT_FLOAT_EQ(game.Of<CalculateManager>()._스승의지혜_유물잔해, 0.9f);
   EXPECT_FALSE(재설정_함수({true, true, true}));
 
   Tap("성장");
@@ -142,11 +144,11 @@ TEST_F(LaddersTest, WisdomIsRolledButForLockedAndClosedLines) {
   Tap("확인");
   const Json rolled = lines();
   for (size_t i = 0; i < rolled.size(); ++i) EXPECT_EQ(rolled[i] != before[i], i == 1 || i == 2) << i;
-  const float ether = game.calculateManager->_스승의지혜_에테르;
+  const float ether = game.Of<CalculateManager>()._스승의지혜_에테르;
   Kill();
   SignIn();
   EXPECT_EQ(lines(), rolled);
-  EXPECT_EQ(game.calculateManager->_스승의지혜_에테르, ether);
+  EXPECT_EQ(game.Of<CalculateManager>()._스승의지혜_에테르, ether);
   EXPECT_EQ(Held(Reword::지혜의책), books - 2000);
   EXPECT_EQ(Held(Reword::메리트권), tickets - 1);
 }
@@ -298,10 +300,10 @@ TEST_F(LaddersTest, TheTowerKeepsClosedFloorsShutAndLeadsOnByOne) {
   Frames(20);
   CardInfo_Abstract* last = world.FindAll<CardInfo_Abstract>().back();
   const 아르카나::카드이름 chosen = last->M_현재카드().이름;
-  ASSERT_NE(chosen, *game.arcana->SelectCard);
+  ASSERT_NE(chosen, *game.Of<Arcana>().SelectCard);
   Tap(*last->object().Parent()->Get<Button>());
   Tap("장착");
-  EXPECT_EQ(*game.arcana->SelectCard, chosen);
+  EXPECT_EQ(*game.Of<Arcana>().SelectCard, chosen);
 
   Tap("도전하기");
   Win(kTower);
@@ -423,7 +425,7 @@ TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
   OpenEntry(kRaid);
   EXPECT_TRUE(Shows(Format("{0}점", ScoreCal(floor))) && Shows("1위"));
   EXPECT_TRUE(Shows(Format("+{0}%", RaidExpBonus(floor))));
-  EXPECT_EQ(game.calculateManager->allRade_Final_Exp, RaidExpBonus(floor));
+  EXPECT_EQ(game.Of<CalculateManager>().allRade_Final_Exp, RaidExpBonus(floor));
   Tap("도전하기 (오늘 0 / 1)");
   EXPECT_TRUE(Told(InfoType::입장불가));
 
@@ -442,7 +444,7 @@ TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
   EXPECT_TRUE(EnterRaid(0));
   EXPECT_EQ(raid().allRadeMonster_TeamChangeCount, 3);
   EXPECT_EQ(raid().allRadeMonster_ClearFloor, 0);
-  EXPECT_EQ(game.calculateManager->allRade_Final_Exp, 0);
+  EXPECT_EQ(game.Of<CalculateManager>().allRade_Final_Exp, 0);
 }
 
 TEST_F(LaddersTest, ATeamChangeBringsNoFloorIntoTheNextWeek) {

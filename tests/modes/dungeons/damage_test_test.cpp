@@ -51,8 +51,8 @@ TEST_F(DamageTestTest, EndsByTimeOrByDeathWithTheTotalSoFar) {
 }
 
 TEST_F(DamageTestTest, ItsLoadoutsAreOnlyLent) {
-  const auto glyph = [&] { return game.artifact->artifactSlot[1].kind; };
-  const auto art = [&] { return game.awakening_SwordInfo->Option[1].kind; };
+  const auto glyph = [&] { return game.Of<Artifact>().artifactSlot[1].kind; };
+  const auto art = [&] { return game.Of<Awakening_SwordInfo>().Option[1].kind; };
   Tap("자동 비교");
   Tap("측정 시작");
   for (const auto& [element, kind] :

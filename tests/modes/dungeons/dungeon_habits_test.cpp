@@ -13,12 +13,12 @@ TEST(DungeonHabitsTest, TheScriptedPlayerUsesTheDaysEntries) {
   ScriptedGame player({}, ScriptedGame::Pace::NeverStops, PlayerKind::Late);
   player.PlayUntil(1);
   EXPECT_FALSE(kGoldCaveEntries.IsDue());
-  EXPECT_EQ(player.game.stage->GD_Enter_Count, 0);
+  EXPECT_EQ(player.game.Of<Stage>().GD_Enter_Count, 0);
   EXPECT_FALSE(kTrainingEntries.IsDue());
-  EXPECT_EQ(player.game.trainingCenter->TC_Enter_Count, 0);
+  EXPECT_EQ(player.game.Of<TrainingCenter>().TC_Enter_Count, 0);
   EXPECT_EQ(UnknownWinsLeft(), 0);
-  EXPECT_EQ(player.game.artifact->Daily_Stamina_Recharge, 1);
-  EXPECT_LT(player.game.artifact->Stamina, kSweepStamina);
-  EXPECT_GT(player.game.forgottenSanctuary->DamageUnit, 0);
+  EXPECT_EQ(player.game.Of<Artifact>().Daily_Stamina_Recharge, 1);
+  EXPECT_LT(player.game.Of<Artifact>().Stamina, kSweepStamina);
+  EXPECT_GT(player.game.Of<ForgottenSanctuary>().DamageUnit, 0);
   EXPECT_EQ(engine::ErrorCount(), errors);
 }

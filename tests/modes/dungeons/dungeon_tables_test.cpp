@@ -7,7 +7,7 @@ using DungeonTables = TableTest;
 
 TEST_F(DungeonTables, ANewPlayerHasAllHisStamina) {
   Table::Of(TableList::SpiritForest).Create();
-  EXPECT_EQ(game.artifact->Stamina, 150);
+  EXPECT_EQ(game.Of<Artifact>().Stamina, 150);
 }
 
 }  // namespace

@@ -15,13 +15,13 @@ namespace {
 using enum SanctuaryResult::SaveType;
 
 struct SanctuaryTest : ModeTest {
-  ForgottenSanctuary& sanctuary() { return *game.forgottenSanctuary; }
+  ForgottenSanctuary& sanctuary() { return game.Of<ForgottenSanctuary>(); }
   PlayerAnimation& hero() { return *world.Find<PlayerAnimation>(); }
 
   // With a hero who can neither dodge nor heal.
   void Enter() {
     StartInMainScene();
-    game.playerInfo->swordsmanship_Level.Quiet(70'000);
+    game.Of<PlayerInfo>().swordsmanship_Level.Quiet(70'000);
     StopTheFight();
     OpenMode("잊혀진 성소");
     Tap("입장하기 (1 / 1)");
@@ -143,8 +143,8 @@ TEST_F(SanctuaryTest, ACardIsTakenByChanceAndAFallKeepsTheEntry) {
 
 TEST_F(SanctuaryTest, TheGuardianTakesSharesOfTheHerosHealth) {
   Enter();
-  hero().armor = -game.calculateManager->Get_Armor();
-  hero().magicArmor = -game.calculateManager->Get_MagicArmor();
+  hero().armor = -game.Of<CalculateManager>().Get_Armor();
+  hero().magicArmor = -game.Of<CalculateManager>().Get_MagicArmor();
   hero().MaxHealth = 1000;
   hero().Health = 800;
   Wait(4);  // his first attack came during the fade
@@ -186,7 +186,7 @@ TEST_F(SanctuaryTest, PointsBuyKeysWithinAWeeklyLimit) {
   StartInMainScene(PlayerKind::Late);
   StopTheFight();
   sanctuary().Exploit = 39'999;
-  game.stage->GD_Ticket = 0;
+  game.Of<Stage>().GD_Ticket = 0;
   OpenMode("잊혀진 성소");
   Tap("교환소");
   Tap("7500");
@@ -198,7 +198,7 @@ TEST_F(SanctuaryTest, PointsBuyKeysWithinAWeeklyLimit) {
   EXPECT_FALSE(ExchangeExploit(Reword::커버스톤, 2).Run());
   Kill();
   SignIn();
-  EXPECT_EQ(game.stage->GD_Ticket, 8);
+  EXPECT_EQ(game.Of<Stage>().GD_Ticket, 8);
   EXPECT_EQ(sanctuary().Exploit, 9999);
   for (const auto& [days, left] : {std::pair(6, 0), {1, 4}}) {
     PassDays(days);

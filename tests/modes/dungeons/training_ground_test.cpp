@@ -142,7 +142,7 @@ TEST_F(TrainingTest, ABankThatOfferingsMadeLargerSurvivesTheLoad) {
   SignIn();
   game.Of<CalculateManager>().offering_TrainingCenter_Coverstone_Limit_Add = 1000;
   ground().SaveCoverstone = 9999;
-  data.Server_Save(TableList::TrainingCenter);
+  data.Server_Save();
   Restart();
   EXPECT_EQ(ground().SaveCoverstone, 6000);
 }

@@ -13,7 +13,7 @@ namespace {
 
 struct UnknownMenTest : ModeTest {
   UnknownMenTest() { StartInMainScene(PlayerKind::Late); }
-  ChallengeStage& men() { return *game.challengeStage; }
+  ChallengeStage& men() { return game.Of<ChallengeStage>(); }
   static BigInteger Offerings() { return Publiclibrary::재화_현재보유개수(Reword::바친제물); }
 
   void Enter(int floor, int wins_left) {
@@ -42,7 +42,7 @@ TEST_F(UnknownMenTest, PaysTwoWinsADay) {
   EXPECT_GT(Offerings(), 10'000'000);
   EXPECT_EQ(men().Unknown_MaxClearFloor, 1);
   EXPECT_EQ(UnknownWinsLeft(), 0);
-  EXPECT_EQ(game.mission->Of(AchievementType::살짝모자른).Count, 1);
+  EXPECT_EQ(game.Of<Mission>().Of(AchievementType::살짝모자른).Count, 1);
 }
 
 TEST_F(UnknownMenTest, NeitherADefeatNorAFailedLogUsesAWin) {

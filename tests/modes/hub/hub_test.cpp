@@ -44,22 +44,22 @@ TEST_F(HubTest, AnAllowanceIsDueByItsRule) {
 
 TEST_F(HubTest, OpeningItRenewsAndSavesAllEntriesOnceADay) {
   StartInMainScene();
-  game.Of<GuildState>().Guild_Rade_Check = game.challengeStage->Guildwar_EnterCheck = true;
-  game.guildBattle->CanEntry = false;
-  game.pVEClass->Enter_Ticket = game.Of<WisdomCaveState>().Wisdom_Rank_Count = 0;
+  game.Of<GuildState>().Guild_Rade_Check = game.Of<ChallengeStage>().Guildwar_EnterCheck = true;
+  game.Of<GuildBattle>().CanEntry = false;
+  game.Of<PVEClass>().Enter_Ticket = game.Of<WisdomCaveState>().Wisdom_Rank_Count = 0;
   PassDays(1);
   EXPECT_TRUE(DotRule::Waits(kHubPopup));
   Tap("콘텐츠정보창");
   EXPECT_TRUE(Shows("3 / 3"));
   KillAndRestart();
-  EXPECT_EQ(game.stage->GD_Enter_Count, 3);
-  EXPECT_EQ(game.pVEClass->Enter_Ticket, 5);
+  EXPECT_EQ(game.Of<Stage>().GD_Enter_Count, 3);
+  EXPECT_EQ(game.Of<PVEClass>().Enter_Ticket, 5);
   EXPECT_EQ(game.Of<WisdomCaveState>().Wisdom_Rank_Count, 1);
   EXPECT_FALSE(game.Of<GuildState>().Guild_Rade_Check);
-  EXPECT_FALSE(game.challengeStage->Guildwar_EnterCheck);
-  EXPECT_TRUE(game.guildBattle->CanEntry);
+  EXPECT_FALSE(game.Of<ChallengeStage>().Guildwar_EnterCheck);
+  EXPECT_TRUE(game.Of<GuildBattle>().CanEntry);
 
-  game.stage->GD_Enter_Count = 1;
+  game.Of<Stage>().GD_Enter_Count = 1;
   Tap("콘텐츠정보창");
   EXPECT_TRUE(Shows("1 / 3"));
 }
@@ -88,7 +88,7 @@ TEST_F(HubTest, RenewsWithoutTheServiceAndSaysSo) {
   Refuse();
   Tap("콘텐츠정보창");
   EXPECT_TRUE(Told(InfoType::네트워크오류));
-  EXPECT_EQ(game.stage->GD_Enter_Count, 3);
+  EXPECT_EQ(game.Of<Stage>().GD_Enter_Count, 3);
 }
 
 TEST_F(HubTest, StaysShutDuringARun) {
@@ -126,7 +126,8 @@ TEST_F(HubTest, ARunLeadsBackToItsPageAndToTheNextEntry) {
 
 TEST_F(HubTest, AFallIsNoVictory) {
   SignIn(PlayerKind::Late);
-  game.challengeStage->Swordsman_CurrentFloor = static_cast<int>(game.challengeStage->SwordsmanMonsters.size()) - 1;
+  game.Of<ChallengeStage>().Swordsman_CurrentFloor =
+      static_cast<int>(game.Of<ChallengeStage>().SwordsmanMonsters.size()) - 1;
   for (const char* scene : {"GuildRade", "CaveWisdom", "SwordsmanPath"}) {
     GoTo(scene);
     run().Less_Time(10.5f);

@@ -30,8 +30,8 @@ TEST_F(MineTables, TheOldMineBecomesTheNewOne) {
 
 TEST_F(MineTables, StonesAreStoredUnderShortKeys) {
   Table::Of(TableList::CrystalPave).Read(Json{{"Levels", R"({"Faded": 4, "TenderLv": 51})"}});
-  EXPECT_EQ(game.crystalPave->Crystals[1], 4);
-  EXPECT_EQ(game.crystalPave->StoneLevels[3], 51);
+  EXPECT_EQ(game.Of<CrystalPave>().Crystals[1], 4);
+  EXPECT_EQ(game.Of<CrystalPave>().StoneLevels[3], 51);
 }
 
 TEST_F(MineTables, IndicesOutOfRangeAreRefused) {

@@ -4,6 +4,7 @@
 #include "modes/fixture.h"
 #include "modes/mine/gem_groups.h"
 #include "modes/mine/gems.h"
+#include "modes/mine/mine_state.h"
 #include "modes/mine/mining.h"
 #include "modes/mine/polishing.h"
 #include "player/player_info.h"
@@ -23,7 +24,7 @@ struct MineTest : ModeTest {
 
   void StartAsMiner() {
     StartInMainScene();
-    game.playerInfo->swordsmanship_Level = 2000;
+    game.Of<PlayerInfo>().swordsmanship_Level = 2000;
     StopTheFight();
     PopupManager::AllClose_PopUp();
   }
@@ -64,7 +65,7 @@ TEST_F(MineTest, FusionCascadesUpTheLadderAndStopsAtItsEnd) {
   EXPECT_EQ((std::array{counts()[0], counts()[1], counts()[9], counts()[10], counts()[399]}),
             (std::array{2, 2, 0, 1, 7}));
   EXPECT_EQ(Held(Reword::잔해가공품), 5);
-  const CalculateManager& slots = *game.calculateManager;
+  const CalculateManager& slots = game.Of<CalculateManager>();
   EXPECT_EQ(slots.mine_Green_stat_Damage, 21'000'000'000);  // the levels that were fused into, emptied or not
   EXPECT_EQ(slots.mine_Green_Bonus_Stat, 0);
   EXPECT_EQ(slots.mine_Red_Stat_Damage, 656);
@@ -92,12 +93,12 @@ TEST_F(MineTest, SingleGemsAndTheRelicOfferHaveTheirGates) {
   EXPECT_FALSE(BuyGem(13));
   mine().Mine_Floor = 325;
   EXPECT_TRUE(BuyGem(13));
-  EXPECT_EQ(game.mission->Of(AchievementType::파랑이좋겠군).Count, 1);
+  EXPECT_EQ(game.Of<Mission>().Of(AchievementType::파랑이좋겠군).Count, 1);
   mine().Mine_Floor = 2000;
   EXPECT_FALSE(BuyGem(100));
-  game.weapon->Weapon_Type = 20;
+  game.Of<Weapon>().Weapon_Type = 20;
   EXPECT_FALSE(DrawGems(kRelicStoreGems));
-  game.weapon->Weapon_Type = 21;
+  game.Of<Weapon>().Weapon_Type = 21;
   EXPECT_TRUE(DrawGems(kRelicStoreGems));
   EXPECT_EQ(Held(Reword::크리스탈), 0);
 }
@@ -125,11 +126,11 @@ TEST_F(MineTest, GemsAreDrawnEvolvedAndFusedByTapsAndKept) {
   EXPECT_LT(std::ranges::max(counts()), 5);
 
   const auto fused = counts();
-  const BigInteger attack = game.calculateManager->mine_Green_stat_Damage;
+  const BigInteger attack = game.Of<CalculateManager>().mine_Green_stat_Damage;
   EXPECT_GT(attack, 0);
   KillAndRestart();
   EXPECT_EQ(counts(), fused);
-  EXPECT_EQ(game.calculateManager->mine_Green_stat_Damage, attack);
+  EXPECT_EQ(game.Of<CalculateManager>().mine_Green_stat_Damage, attack);
   EXPECT_EQ(Held(Reword::크리스탈), 0);
 }
 
@@ -168,7 +169,7 @@ TEST_F(MineTest, ASlotIsStartedAndCollectedTwoDaysLater) {
   Tap("유물잔해광산");
   Tap("채굴 시작");
   EXPECT_EQ(mine().Processed_crystal, 3);
-  EXPECT_EQ(game.mission->Of(AchievementType::광산견습생).Count, 1);
+  EXPECT_EQ(game.Of<Mission>().Of(AchievementType::광산견습생).Count, 1);
   Tap("모두 받기");
   EXPECT_TRUE(Told(InfoType::보상획득불가능));
 
@@ -201,7 +202,7 @@ TEST_F(MineTest, AChosenKindOfCrystalCostsMore) {
   EXPECT_EQ(faded.Run(), (std::array{0, 10, 0}));
   EXPECT_FALSE(faded.Run());
   KillAndRestart();
-  EXPECT_EQ(game.crystalPave->Crystals[1], 10);
+  EXPECT_EQ(game.Of<CrystalPave>().Crystals[1], 10);
   EXPECT_EQ(Held(Reword::크리스탈), 174'999);
 }
 
@@ -209,7 +210,7 @@ TEST_F(MineTest, AStoneIsRaisedWithPolishedCrystalsAndKeptWithoutALog) {
   StartAsMiner();
   mine().Mine_Crystal_Complete_List.back() = true;
   Hold(Reword::크리스탈, 1'000'000);
-  CrystalPave& pave = *game.crystalPave;
+  CrystalPave& pave = game.Of<CrystalPave>();
   pave.StoneLevels[1] = 19;
   Tap("수집");
   Tap("크리스탈 세공");
@@ -227,8 +228,8 @@ TEST_F(MineTest, AStoneIsRaisedWithPolishedCrystalsAndKeptWithoutALog) {
   EXPECT_EQ(pave.Crystals[0], remnants - 1);
   Tap("×");
   KillAndRestart();
-  EXPECT_EQ(game.calculateManager->_크리스탈세공_초월된능력치공격력, 7);
-  EXPECT_EQ(game.calculateManager->_크리스탈세공_총데미지, 25);
+  EXPECT_EQ(game.Of<CalculateManager>()._크리스탈세공_초월된능력치공격력, 7);
+  EXPECT_EQ(game.Of<CalculateManager>()._크리스탈세공_총데미지, 25);
   EXPECT_EQ(GetNextPaveCondition(), 40);
 }
 

@@ -4,7 +4,6 @@
 #include "growth/relics/relics.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
-#include "player/contents.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -22,9 +21,9 @@ class CalculateManagerTest : public testing::Test {
   void NewGame() {
     game.reset();
     game.emplace();
-    game->weapon->weaponinfo_list = {{.attack = 200, .hp = 100}};
+    game->Of<Weapon>().weaponinfo_list = {{.attack = 200, .hp = 100}};
   }
-  C& stats() { return *game->calculateManager; }
+  C& stats() { return game->Of<CalculateManager>(); }
 
   // `formula` fills slots and records of a new game, and gives a result.
   template <typename F>
@@ -57,15 +56,15 @@ TEST_F(CalculateManagerTest, Attack) {
   }
   Expect("a weapon below 100", 0, [&](C& s) {
     s.stat_Damage = 1000;
-    game->weapon->weaponinfo_list[0].attack = 99;
+    game->Of<Weapon>().weaponinfo_list[0].attack = 99;
     return s.Get_Damage(false, false);
   });
   Expect("the teacher's gift for the hero", 2e11, [&](C& s) {
-    game->challengeStage->Teacher_Floor = 1;
+    game->Of<ChallengeStage>().Teacher_Floor = 1;
     return s.Get_Damage(false, true);
   });
   Expect("no teacher's gift for mercenaries", 0, [&](C& s) {
-    game->challengeStage->Teacher_Floor = 1;
+    game->Of<ChallengeStage>().Teacher_Floor = 1;
     return s.Get_Damage(true, true);
   });
   Expect("0.7 % in single precision is 69 hundredths", 10069, [](C& s) {
@@ -92,7 +91,7 @@ TEST_F(CalculateManagerTest, Attack) {
 
 using TeachersGift = BattleTest;
 TEST_F(TeachersGift, IsNotForTheMainStage) {
-  game.challengeStage->Teacher_Floor = 1;
+  game.Of<ChallengeStage>().Teacher_Floor = 1;
   EXPECT_GT(stats.Get_Damage(false, true), stats.Get_Damage(false, false));
   Enter("MainScene");
   EXPECT_EQ(stats.Get_Damage(false, true), stats.Get_Damage(false, false));
@@ -113,7 +112,7 @@ TEST_F(CalculateManagerTest, CriticalAndSkillDamage) {
   for (const auto& [offerings, expected] : {std::pair{99, 10}, {100, 15}, {2000, 70}}) {
     Expect("milestones of offerings", expected, [&](C& s) {
       s.history_Critical_Dmg = 10;
-      game->relics->Offering_num[0] = offerings;
+      game->Of<Relics>().Offering_num[0] = offerings;
       return s.History_Critical_Dmg_Synergy();
     });
   }
@@ -154,7 +153,7 @@ TEST_F(CalculateManagerTest, HealthAndArmour) {
     Expect("health", expected, [&](C& s) {
       s.stat_HP = flat;
       s.sealSoul_FinalHP = final;
-      game->weapon->weaponinfo_list[0].hp = weapon;
+      game->Of<Weapon>().weaponinfo_list[0].hp = weapon;
       return s.Get_HP();
     });
   }
@@ -180,7 +179,7 @@ TEST_F(CalculateManagerTest, Gains) {
   EXPECT_EQ(stats().Get_Gold(100, true), 375);
   EXPECT_EQ(stats().Get_Platinum(10000, true), 220) << "an execution's gold counts a fifth for platinum";
   stats().specificity_익시큐터_4단계_최종경험치증가 = 10;
-  game->store->ExpBoost_Package = true;
+  game->Of<Store>().ExpBoost_Package = true;
   EXPECT_EQ(stats().Get_Exp(150, false, true), 330);
 
   for (const auto& [sum, chance] : {std::pair{130, 100}, {-1, 0}, {7, 7}}) {
@@ -188,7 +187,7 @@ TEST_F(CalculateManagerTest, Gains) {
     EXPECT_EQ(stats().Get_Spinel_2(), chance);
   }
   for (const auto& [floor, chance] : {std::pair{9, 0.0f}, {19, 2.0f}, {20, 2.5f}}) {
-    game->challengeStage->Teacher_Floor = floor;
+    game->Of<ChallengeStage>().Teacher_Floor = floor;
     EXPECT_EQ(stats().Get_지혜의책(), chance) << floor;
   }
 }
@@ -255,69 +254,16 @@ std::vector<double> Results(const C& s) {
 }
 
 TEST_F(CalculateManagerTest, EverySlotCounts) {
-  // Their readers are battles, shops and mercenaries' rolls.
-  const std::set<std::string_view> read_elsewhere = {
-      "pet_Final_SoldierMax_Damage",
-      "property_Damage_Percent",
-      "sword_Effect_Step",
-      "specialSword_Damage_Percent",
-      "potential_TotalDamage",
-      "_크리스탈세공_총데미지",
-      "jobSKill_Magic_1_5_Magic_doubleAttack_Dmg",
-      "jobSKill_Magic_1_6_Magic_tripleAttack_Dmg",
-      "jobSKill_Magic_2_1_Magic_Stronger_Damage",
-      "jobSKill_Magic_2_3_Magic_Double_Stronger_Damage",
-      "jobSKill_Magic_2_5_Magic_Triple_Stronger_Damage",
-      "jobSKill_Magic_2_6_Magic_Double_Attack_DamageUp",
-      "jobSKill_Magic_2_7_Magic_Single_StrongAttack_Rate",
-      "jobSKill_Magic_2_8_Magic_Double_StrongAttack_Rate",
-      "jobSKill_Magic_2_9_Magic_Double_StrongAttack_Rate",
-      "jobSKill_Magic_2_11_Magic_Stronger_Damage",
-      "jobSKill_Magic_2_12_Magic_Double_Stronger_Damage",
-      "jobSKill_Magic_2_13_Magic_TripleAttack_Dmg",
-      "jobSKill_Magic_1_3_Magic_Critical_Rate",
-      "jobSKill_Magic_1_7_Skilled_Magic_Critical_Rate",
-      "jobSKill_Physical_1_6_ArmorPercent_Down",
-      "jobSKill_Physical_2_1_Skilled_BonusAttack_Critical_Rate",
-      "jobSKill_Physical_1_3_Skilled_Critical_Rate",
-      "jobSKill_Physical_Awakened_Critical_Rate",
-      "monster_Die",
-      "Get_CoverStoneRate",
-      "executor_Lv4_Soulstone",
-      "bonusAttack_Percent",
-      "specificSword_강타",
-      "specificSword_확인사살",
-      "specificSword_생존본능",
-      "relics_3_monster_Die",
-      "offering_dailyCoverstone_Add",
-      "laurasia_dailySpinel_Add_Limit",
-      "laurasia_dailyCoverstone_Add",
-      "offering_GoldDungeon_Spinel_Limit_Add",
-      "offering_Gold_Cave_Gold",
-      "offering_TrainingCenter_Coverstone_Limit_Add",
-      "laurasia_strongsword_Damage",
-      "relics_3_bonusAttack_Percent",
-      "soldier_Damage_Percent",
-      "soldier_Attack_Speed",
-      "tarotStar_보유효과_최종가하는피해량",
-      "pet_Soldier_Magic_Damage",
-      "pet_Traning_HP",
-      "pet_Gold_Cave_Gold",
-      "pet_Respawn_time",
-      "guild_War_Plus",
-      "guild_Coin_Plus_Percent",
-      "guild_Rade_Plus_Percent",
-      "guild_TotalEXP",
-      "jobSKill_Physical_3_1_Soldier_Dmg",
-      "jobSKill_Physical_3_2_Solider_BonusAttack_Rate",
-      "jobSKill_Magic_3_1_Soldier_Magic_Dmg",
-  };
+  std::set<std::string_view> direct;
+#define SLOT(type, name)
+#define DIRECT_SLOT(type, name) direct.insert(#name);
+#include "player/stats/stat_slots.inc"
   // The stages multiply each other, so nothing may be 0.
   stats().VisitSlots([](std::string_view, auto& slot) { slot = 3; });
   const std::vector<double> before = Results(stats());
   stats().VisitSlots([&](std::string_view name, auto& slot) {
     slot = 1000;
-    EXPECT_EQ(Results(stats()) != before, !read_elsewhere.contains(name)) << name;
+    EXPECT_EQ(Results(stats()) != before, !direct.contains(name)) << name;
     slot = 3;
   });
 }

@@ -98,8 +98,8 @@ TEST(StatLevels, FillTheirSlots) {
                        &PlayerStat::Final_statDamage_Up_Level,
                        &PlayerStat::Final_Critical_Dmg_Up_Level,
                        &PlayerStat::Final_Final_HP_UP_Level};
-  for (const auto level : levels) *game.playerStat.*level = 100;
-  const CalculateManager& slots = *game.calculateManager;
+  for (const auto level : levels) game.Of<PlayerStat>().*level = 100;
+  const CalculateManager& slots = game.Of<CalculateManager>();
   EXPECT_EQ(slots.stat_Damage, 229);
   EXPECT_EQ(slots.stat_Critical_Rate, 25.0f);
   EXPECT_EQ(slots.stat_Critical_Dmg, 100);

@@ -32,7 +32,7 @@ TEST_F(StatSheetPanelTest, TellsTheNameAndTheGuild) {
   for (const auto& [answer, shown] : {std::pair{R"({"guild": {"guildName": "새벽"}})", "새벽"},
                                       {R"({"guild": null})", "-"},
                                       {R"({"guild": {"guildName": null}})", "-"}}) {
-    game.localData->Guild_Info = Json::parse(answer);
+    game.Of<LocalData>().Guild_Info = Json::parse(answer);
     sheet->Hide();
     sheet->Show();
     EXPECT_EQ(After("길드"), shown) << answer;
@@ -41,7 +41,7 @@ TEST_F(StatSheetPanelTest, TellsTheNameAndTheGuild) {
 }
 
 TEST_F(StatSheetPanelTest, StagesUnfoldBelowTheirTotal) {
-  game.calculateManager->ability_Final_Damage = 50;
+  game.Of<CalculateManager>().ability_Final_Damage = 50;
   Tap(*sheet, "상세 정보");
   EXPECT_EQ(After("종합 최종 공격력"), "50%");
   EXPECT_EQ(After("최종 공격력"), "");
@@ -53,14 +53,14 @@ TEST_F(StatSheetPanelTest, StagesUnfoldBelowTheirTotal) {
 }
 
 TEST_F(StatSheetPanelTest, ShowsTheRecordsOfTheModes) {
-  game.challengeStage->Unknown_MaxClearFloor = 4;
-  game.challengeStage->TestTower_BestFloor = 120'345;
+  game.Of<ChallengeStage>().Unknown_MaxClearFloor = 4;
+  game.Of<ChallengeStage>().TestTower_BestFloor = 120'345;
   Tap(*sheet, "기록");
   EXPECT_EQ(After("알 수 없는 자"), "5층");
   EXPECT_EQ(After("시험의 탑"), "12단계");
-  game.artifact->Spirit_Forest_Infos = {{.Main_Floor = 1, .Sub_Floor = 1}, {.Main_Floor = 1, .Sub_Floor = 2}};
+  game.Of<Artifact>().Spirit_Forest_Infos = {{.Main_Floor = 1, .Sub_Floor = 1}, {.Main_Floor = 1, .Sub_Floor = 2}};
   for (const auto& [floor, shown] : {std::pair{0, "0-0단계"}, {2, "1-2단계"}, {3, "0-0단계"}}) {
-    game.artifact->Spririt_Forest_Floor = floor;
+    game.Of<Artifact>().Spririt_Forest_Floor = floor;
     sheet->Hide();
     sheet->Show();
     EXPECT_EQ(After("정령의 숲"), shown) << floor;

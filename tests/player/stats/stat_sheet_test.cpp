@@ -11,8 +11,8 @@ namespace {
 
 TEST(StatSheet, ShowsEachKindOfNumber) {
   GameManager game;
-  game.weapon->weaponinfo_list = {{.attack = 200, .criticaldmg = 1234, .hp = 100}};
-  CalculateManager& stats = *game.calculateManager;
+  game.Of<Weapon>().weaponinfo_list = {{.attack = 200, .criticaldmg = 1234, .hp = 100}};
+  CalculateManager& stats = game.Of<CalculateManager>();
   const auto text = [&](std::string_view name) {
     return std::ranges::find(kStatSheet, name, &StatRow::name)->text(stats);
   };
@@ -29,9 +29,9 @@ TEST(StatSheet, ShowsEachKindOfNumber) {
 
 TEST(StatSheet, EveryRowHasAValueAndALabelInBothLanguages) {
   GameManager game;
-  game.weapon->weaponinfo_list = {{.attack = 200, .hp = 100}};
+  game.Of<Weapon>().weaponinfo_list = {{.attack = 200, .hp = 100}};
   for (const StatRow& row : kStatSheet) {
-    EXPECT_NE(row.text(*game.calculateManager), "") << row.name;
+    EXPECT_NE(row.text(game.Of<CalculateManager>()), "") << row.name;
     EXPECT_TRUE(engine::Texts::Get().Has("캐릭터_0723", row.name)) << row.name;
   }
 }

@@ -15,8 +15,8 @@ class StatShopTest : public testing::Test {
   const StatShopRow& Row(std::string_view name) { return *std::ranges::find(StatShop(), name, &StatShopRow::name); }
 
   GameManager game;
-  PlayerStat& stats = *game.playerStat;
-  PlayerInfo& player = *game.playerInfo;
+  PlayerStat& stats = game.Of<PlayerStat>();
+  PlayerInfo& player = game.Of<PlayerInfo>();
 };
 
 TEST_F(StatShopTest, StepsStopAtTheCaps) {
@@ -48,18 +48,18 @@ TEST_F(StatShopTest, BuysWhatCanBePaidAndIsOpen) {
   EXPECT_TRUE(attack.Buy(1));
   EXPECT_EQ(player.gold, 4);
   EXPECT_EQ(stats.damage_Level, 1);
-  EXPECT_EQ(game.mission->mission_[0].Current_progress, 1);
+  EXPECT_EQ(game.Of<Mission>().mission_[0].Current_progress, 1);
 
   const StatShopRow& health = Row("Shop_FinalHP_Up");
   player.platinum = 600'000;
   stats.Final_SoulDamage_Level = 129'999;
   EXPECT_FALSE(health.Buy(2));
   stats.Final_SoulDamage_Level = 130'000;
-  game.quest->Sub_Index = 7;
+  game.Of<Quest>().Sub_Index = 7;
   EXPECT_TRUE(health.Buy(2));
   EXPECT_EQ(player.platinum, 0);
-  EXPECT_EQ(game.mission->mission_[0].Current_progress, 101);
-  EXPECT_EQ(game.quest->Sub_Quest_Count, 2);
+  EXPECT_EQ(game.Of<Mission>().mission_[0].Current_progress, 101);
+  EXPECT_EQ(game.Of<Quest>().Sub_Quest_Count, 2);
 }
 
 TEST_F(StatShopTest, SoulAttackIsPaidInSoulStones) {
@@ -68,7 +68,7 @@ TEST_F(StatShopTest, SoulAttackIsPaidInSoulStones) {
   EXPECT_FALSE(Row("Shop_SoulDamage").Buy(201));
   EXPECT_TRUE(Row("Shop_SoulDamage").Buy(200));
   EXPECT_EQ(player.SoulStone, 0);
-  EXPECT_EQ(game.mission->mission_[5].Current_progress, 200);
+  EXPECT_EQ(game.Of<Mission>().mission_[5].Current_progress, 200);
 }
 
 }  // namespace

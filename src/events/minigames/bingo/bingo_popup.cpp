@@ -1,6 +1,6 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
-#include "events/minigames/bingo.h"
+#include "events/minigames/bingo/bingo.h"
 #include "events/minigames/bingo/bingo_rules.h"
 #include "events/minigames/game_screens.h"
 #include "goods/confirm_box.h"

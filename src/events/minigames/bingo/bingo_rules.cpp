@@ -2,7 +2,7 @@
 
 #include "engine/base/random.h"
 #include "events/minigames/attractions.h"
-#include "events/minigames/bingo.h"
+#include "events/minigames/bingo/bingo.h"
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"
 #include "shell/red_dot.h"

@@ -1,5 +1,6 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "events/minigames/candy/candy_basket.h"
 #include "events/minigames/candy/candy_rules.h"
 #include "events/minigames/game_screens.h"
 #include "goods/brief_amount.h"

@@ -1,6 +1,7 @@
 #include "events/minigames/candy/candy_rules.h"
 
 #include "engine/base/numbers.h"
+#include "events/minigames/candy/candy_basket.h"
 #include "events/minigames/game_rankings.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"

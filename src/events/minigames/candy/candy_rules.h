@@ -1,5 +1,5 @@
 #pragma once
-#include "events/minigames/candy_basket.h"
+#include "events/minigames/candy/candy_basket.h"
 #include "goods/reword.h"
 
 constexpr int kCandyDraws = 3;  // of a basket

@@ -1,5 +1,6 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "events/minigames/cookie/cookie_house.h"
 #include "events/minigames/cookie/cookie_rules.h"
 #include "events/minigames/game_screens.h"
 #include "goods/confirm_box.h"
@@ -45,7 +46,7 @@ struct CookieHouseBreaking_Info : PopUp_abstract {
     PopUp_abstract::Started();
     for (int slot = 0; slot < kCookieSlots; ++slot) ShowSlot(slot);
     ShowSynergy();
-    if (Game().dates->Of(Dated::Season).IsOpen()) return;
+    if (Game().Of<Dates>().Of(Dated::Season).IsOpen()) return;
     Publiclibrary::NoticePoPUP_Global(InfoType::이벤트기간종료);
     Close();
   }

@@ -2,8 +2,9 @@
 
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
+#include "events/minigames/cookie/cookie_house.h"
 #include "events/minigames/game_rankings.h"
-#include "events/minigames/marble_board.h"
+#include "events/minigames/marble/marble_board.h"
 #include "events/season/season.h"
 #include "growth/techniques/elements.h"
 #include "player/player_info.h"
@@ -26,7 +27,7 @@ constexpr CookieBuffRow kBuffs[]{
     {유물잔해, 0.15f, 1.5f, {{{찢어진비급서, 3}, {커버스톤2개, 1}}}, 8, 4}};
 
 CookieHouse& House() { return Game().Of<CookieHouse>(); }
-const Period& Season() { return Game().dates->Of(Dated::Season); }
+const Period& Season() { return Game().Of<Dates>().Of(Dated::Season); }
 const CookieBuffRow& RowOf(CookieBuff kind) { return kBuffs[std::to_underlying(kind)]; }
 float Bound(CookieBuff kind, const CookieGradeRow& grade) { return RowOf(kind).max * grade.bound / 100; }
 
@@ -54,7 +55,7 @@ constexpr std::array kBuffSlots{&CalculateManager::cookie_Exp, &CalculateManager
 
 void FillSlots() {
   for (const CookieBuffRow& row : kBuffs) {
-    Game().calculateManager->*kBuffSlots.at(std::to_underlying(row.kind)) =
+    Game().Of<CalculateManager>().*kBuffSlots.at(std::to_underlying(row.kind)) =
         Event_CookieHouseBreaking_Buffs_Calc(row.kind) + Event_CookieHouseBreaking_SynergyBuff_Calc(row.kind);
   }
 }
@@ -78,7 +79,7 @@ Property_Type CookieElementOfTheDay() {
 
 Property_Type HerosElement() {
   return std::ranges::max(kElements, {},
-                          [](Property_Type element) { return Game().playerInfo->ElementExp(element)->Get(); });
+                          [](Property_Type element) { return Game().Of<PlayerInfo>().ElementExp(element)->Get(); });
 }
 
 int 속성검술증감값_Calc() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/minigames/cookie_house.h"
+#include "events/minigames/cookie/cookie_house.h"
 #include "player/techniques.h"
 
 // --- The run ---

@@ -1,6 +1,7 @@
 #include "battle/run/backgrounds.h"
 #include "battle/run/mode_boss.h"
 #include "engine/motion/tween.h"
+#include "events/minigames/cookie/cookie_house.h"
 #include "events/minigames/cookie/cookie_rules.h"
 #include "events/minigames/game_screens.h"
 #include "modes/dungeons/sanctuary/sanctuary.h"

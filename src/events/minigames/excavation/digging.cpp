@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/minigames/attractions.h"
+#include "events/minigames/excavation/relic_excavation.h"
 #include "events/season/season.h"
 #include "goods/paid_action.h"
 #include "shell/game_manager.h"

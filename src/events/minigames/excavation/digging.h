@@ -1,5 +1,5 @@
 #pragma once
-#include "events/minigames/relic_excavation.h"
+#include "events/minigames/excavation/relic_excavation.h"
 
 constexpr int 발굴비용 = 500;  // event coins
 using Treasure = RelicExcavation::RelicExcavationTreasureStatus;

@@ -1,6 +1,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "events/minigames/excavation/digging.h"
+#include "events/minigames/excavation/relic_excavation.h"
 #include "events/minigames/game_screens.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"

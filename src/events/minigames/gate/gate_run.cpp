@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* kLog = "비밀관문";
 
-SecretGate& Gate() { return *Game().secretGate; }
+SecretGate& Gate() { return Game().Of<SecretGate>(); }
 
 int& BestFloor(GateCourse course) {
   constexpr std::array kBest{&SecretGate::BestFloor10, &SecretGate::BestFloor15, &SecretGate::BestFloor20};
@@ -82,5 +82,5 @@ void GateRun::Finish(End how) {
   troubled = !RankingOf(course).Post(Passed()) || !top;
   re_entry = top.value_or(0) >= FloorsOf(course);
   if (re_entry) Init(day.AddDays(-1));
-  DataManager::instance->TransactionSave({TableList::SecretGate});
+  DataManager::instance->Server_Save();
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "events/minigames/game_rankings.h"
-#include "events/minigames/secret_gate.h"
+#include "events/minigames/gate/secret_gate.h"
 
 constexpr int kPortals = 3;  // on each floor
 using GateCourse = SecretGate::랭킹타입;

@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/minigames/attractions.h"
+#include "events/minigames/marble/marble_board.h"
 #include "events/season/season.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
@@ -99,7 +100,7 @@ std::span<const 누적완주보상정보> 누적완주횟수정보() {
 void PrepareMarbleBoard() {
   if (Board().MarbleCount != 0 && IsPlayable(Board().칸별메서드정보)) return;
   Board().칸별메서드정보 = NewCells();
-  DataManager::instance->TransactionSave({TableList::MiniGame_2});
+  DataManager::instance->Server_Save();
 }
 
 std::optional<MarbleRoll> RollTheDice() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/minigames/marble_board.h"
+#include "events/minigames/marble/marble_board.h"
 #include "goods/reword.h"
 
 using MarbleMethod = Event_RaduMarble::MarbleMethod;

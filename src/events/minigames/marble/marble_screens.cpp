@@ -2,6 +2,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "events/minigames/game_screens.h"
+#include "events/minigames/marble/marble_board.h"
 #include "events/minigames/marble/marble_rules.h"
 #include "events/season/event_widgets.h"
 #include "goods/goods_widgets.h"
@@ -268,7 +269,7 @@ const Template kScene(Template::Kind::Scene, "RaduMarble", [](Object& scene) {
       game.Close_Btn = LeaveButton(ui);
       ui.Row({.width = 470, .gap = 10, .anchor = {0, 0}, .offset = {16, 38}}, [&] {
         ShowGoods(ui, Reword::이벤트주사위);
-        TimeLeftPill(ui, {.height = 44, .grow = 1})->Until(Game().dates->Of(Dated::Season).End());
+        TimeLeftPill(ui, {.height = 44, .grow = 1})->Until(Game().Of<Dates>().Of(Dated::Season).End());
       });
       ui.Row({.width = 660, .gap = 16, .anchor = {0.5f, 1}, .offset = {0, -80}}, [&] {
         game.rewards = ui.Button("보상보기", theme::kBlue, {.height = 120, .grow = 1});

@@ -3,7 +3,7 @@
 #include "backend/session.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
-#include "events/minigames/mini_game.h"
+#include "events/minigames/rps/rock_paper_scissors.h"
 #include "player/banned_words.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-RockPaperScissors& Record() { return *Game().miniGame; }
+RockPaperScissors& Record() { return Game().Of<RockPaperScissors>(); }
 
 std::string FirstLetters(std::string text, int count) {
   const auto begins_one_too_many = [&](char byte) { return (byte & 0xc0) != 0x80 && --count < 0; };
@@ -81,7 +81,7 @@ bool SaveIntroduction(const std::string& text) {
     return tell("소개실패"), false;
   }
   Record().Event_RockPaperScissors_Info = kept;
-  DataManager::instance->TransactionSave({kRpsRanking.table});
+  DataManager::instance->Server_Save();
   // The ranking takes its columns with a score.
   if (const int64_t sum = kRpsRanking.OwnScore().value_or(0); sum > 0) kRpsRanking.Post(sum);
   tell("소개변경");

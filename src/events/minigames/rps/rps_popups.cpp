@@ -3,8 +3,8 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "events/minigames/game_screens.h"
-#include "events/minigames/mini_game.h"
 #include "events/minigames/pad_walker.h"
+#include "events/minigames/rps/rock_paper_scissors.h"
 #include "events/minigames/rps/rps_game.h"
 #include "growth/pets/pet_figure.h"
 #include "growth/pets/pets.h"
@@ -48,7 +48,7 @@ struct MiniGame_Info : PopUp_abstract {
 const Template kEntry = GamePopup<MiniGame_Info>(kGame, {Reword::이벤트코인}, [](Ui& ui, MiniGame_Info& popup) {
   HowToPlay(ui, kGame);
   Ranks(ui, RankItem::SlimeEvasion_RankItem, kRpsRanking);
-  Object* perks = PerkPanel(ui, RpsGame::Perks(), Game().miniGame->Event_RockPaperScissors_Count);
+  Object* perks = PerkPanel(ui, RpsGame::Perks(), Game().Of<RockPaperScissors>().Event_RockPaperScissors_Count);
   popup.IntroductionObj = SidePanel(ui, "자기소개", [&] {
     ui.Text("소개안내", theme::kCentered);
     popup.Introduction = ui.Input("소개입력", kLongestIntroduction);
@@ -59,7 +59,7 @@ const Template kEntry = GamePopup<MiniGame_Info>(kGame, {Reword::이벤트코인
       [&] {
         PanelButton(ui, "혜택", perks);
         PanelButton(ui, "자기소개", popup.IntroductionObj.Get())->AddClick([&popup] {
-          popup.Introduction->Set(Game().miniGame->Event_RockPaperScissors_Info);
+          popup.Introduction->Set(Game().Of<RockPaperScissors>().Event_RockPaperScissors_Info);
         });
       });
 });
@@ -101,7 +101,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
   Part<Text> NickName_text, Introduce_text, countdownText, Continue_Text, Times__Popup, score, life, chances;
   Part<Tabs> picks;
   Part<Button> description;
-  RpsGame game{Game().miniGame->Event_RockPaperScissors_Count};
+  RpsGame game{Game().Of<RockPaperScissors>().Event_RockPaperScissors_Count};
   bool picking = true;
 
   void Started() override {
@@ -160,7 +160,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
   }
 
   static GameOutcome Outcome(int64_t points, bool posted) {
-    const std::string sum = Publiclibrary::Change_Unit(Game().miniGame->Event_RockPaperScissors_Score);
+    const std::string sum = Publiclibrary::Change_Unit(Game().Of<RockPaperScissors>().Event_RockPaperScissors_Score);
     return {.score = points,
             .pattern = kGame.Say("점", "{0}"),
             .detail = posted ? kGame.Say("누적점수", sum) : "",

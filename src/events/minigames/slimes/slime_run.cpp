@@ -2,7 +2,7 @@
 
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
-#include "events/minigames/slime_evasion.h"
+#include "events/minigames/slimes/slime_evasion.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -11,6 +11,8 @@ using Run = SlimeEvasionManager;
 using enum Run::아이템종류;
 
 namespace {
+
+const RecordOf<SlimeEvasion> kRecord;
 
 struct SlimeEvasion_Data {
   double Percentage;  // its share of what falls
@@ -132,14 +134,14 @@ std::optional<GameRanking::Posted> Run::Finish() const {
   for (const _Reword_Item& item : Prize()) log[EnumName(item.reword)] = ClampTo<int64_t>(item.Count);
   log["획득점수"] = TotalScore;
   log["진행시간"] = Format("{0:0.00}초", RunningTime);
-  SlimeEvasion& record = *Game().slimeEvasion;
+  SlimeEvasion& record = Game().Of<SlimeEvasion>();
   if (!PaidAction{.log = {EventLogName(), log}, .change = [&] { ++record.PlayCount; }, .gain = Prize()}.Run())
     return {};
   return kSlimeRanking.PostBest(record.TotalScore, TotalScore);
 }
 
 bool EnterSlimeEvasion() {
-  SlimeEvasion& record = *Game().slimeEvasion;
+  SlimeEvasion& record = Game().Of<SlimeEvasion>();
   const Json log{{"슬라임입장", record.PlayCount}, {"zu코인", EventCoins()}};
   return EnterGame(kSlimeEvasion, ReadInto(record.TotalScore, kSlimeRanking), {.log = {EventLogName(), log}},
                    "SlimeEvasion");

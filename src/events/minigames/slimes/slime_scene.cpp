@@ -3,7 +3,7 @@
 #include "battle/hero/hero_moves.h"
 #include "engine/motion/flourish.h"
 #include "events/minigames/game_screens.h"
-#include "events/minigames/slime_evasion.h"
+#include "events/minigames/slimes/slime_evasion.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
 #include "shell/scene_view.h"
@@ -37,7 +37,7 @@ GameOutcome Outcome(const Run& run, std::optional<GameRanking::Posted> posted) {
 const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, PopUp_abstract&) {
   HowToPlay(ui, kGame);
   Ranks(ui, RankItem::SlimeEvasion_RankItem, kSlimeRanking);
-  Object* perks = PerkPanel(ui, Run::Perks(), Game().slimeEvasion->PlayCount);
+  Object* perks = PerkPanel(ui, Run::Perks(), Game().Of<SlimeEvasion>().PlayCount);
   EnterRow(ui, kGame, EnterSlimeEvasion, [&] { PanelButton(ui, "혜택", perks); });
 });
 
@@ -77,7 +77,7 @@ const Template kScene(Template::Kind::Scene, "SlimeEvasion", [](Object& scene) {
 
 }  // namespace
 
-SlimeScene::SlimeScene() : run(Game().slimeEvasion->PlayCount) {}
+SlimeScene::SlimeScene() : run(Game().Of<SlimeEvasion>().PlayCount) {}
 
 void SlimeScene::Started() {
   WhileAlive(run.Landed, [this](const Item& item) { splats_.push_back({item}); });

@@ -1,7 +1,7 @@
 #include "events/minigames/war/war_game.h"
 
 #include "engine/base/random.h"
-#include "events/minigames/mini_game_war.h"
+#include "events/minigames/war/mini_game_war.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -35,10 +35,10 @@ void MiniGame_War_Manager::Step(float seconds) {
 std::optional<GameRanking::Posted> MiniGame_War_Manager::ServerSave() const {
   if (!Publiclibrary::Insert_Log(EventLogName(), {{"종료라운드", Round}, {"획득점수", Current_Score}}).Success())
     return {};
-  return kWarRanking.PostBest(Game().miniGameWar->TotalScore, Current_Score);
+  return kWarRanking.PostBest(Game().Of<MiniGameWar>().TotalScore, Current_Score);
 }
 
 bool EnterMiniGameWar() {
-  return EnterGame(kMiniGameWar, ReadInto(Game().miniGameWar->TotalScore, kWarRanking),
+  return EnterGame(kMiniGameWar, ReadInto(Game().Of<MiniGameWar>().TotalScore, kWarRanking),
                    {.log = {EventLogName(), {{"승부맞추기입장", "O"}, {"zu코인", EventCoins()}}}}, "MiniGameWar");
 }

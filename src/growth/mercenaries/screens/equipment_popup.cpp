@@ -283,7 +283,7 @@ const Template kOdds = MercenaryPopup<PopUp_abstract>("용병장비확률", kTab
 
 struct SoldierEquipment_Info : MercenaryScreen<> {
   Part<Text> tickets;
-  void Refresh() override { tickets->Set(Publiclibrary::Change_Unit(*Game().soldierEquipment->스피넬가공티켓)); }
+  void Refresh() override { tickets->Set(Publiclibrary::Change_Unit(*Game().Of<SoldierEquipment>().스피넬가공티켓)); }
 };
 
 const Template kPopup =

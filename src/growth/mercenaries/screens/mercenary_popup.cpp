@@ -92,7 +92,7 @@ struct Info_Solider : MercenaryScreen<> {
       PopupManager::Open<EnhancementPopup>("용병강화").soldier = chosen;
     });
   }
-  void Hidden() override { DataManager::instance->Server_Save(TableList::Soldier); }
+  void Hidden() override { DataManager::instance->Server_Save(); }
 
   bool Transcends() const { return CanTranscend(chosen) && IsAtTop(chosen); }
   static bool ComesAlong(SoldierType soldier) { return State().Soldier_Current_Index == std::to_underlying(soldier); }

@@ -2,6 +2,7 @@
 #include "engine/motion/tween.h"
 #include "goods/confirm_box.h"
 #include "growth/mercenaries/mercenary_requests.h"
+#include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/screens/mercenary_screen.h"
 #include "growth/mercenaries/soldier_equipment.h"
 #include "server/data_manager.h"
@@ -181,7 +182,7 @@ struct Soldier_Request : MercenaryScreen<> {
 
   void Refresh() override {
     const MercenaryState& state = State();
-    tickets->Set(Publiclibrary::Change_Unit(*Game().soldierEquipment->스피넬가공티켓));
+    tickets->Set(Publiclibrary::Change_Unit(*Game().Of<SoldierEquipment>().스피넬가공티켓));
     const bool waits = DataManager::Now() < state.InitTime_용병의뢰;
     redraw->SetLook(waits ? theme::kGrey : theme::kBright);
     초기화시간타이머->object().Show(waits);

@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::array kBatches{50, 250, 500};
 
-int SpinelsHeld(size_t kind) { return Game().soldierEquipment->가공된스피넬.at(kind); }
+int SpinelsHeld(size_t kind) { return Game().Of<SoldierEquipment>().가공된스피넬.at(kind); }
 
 Picture PictureOf(ProcessWith payment) {
   return payment == ProcessWith::Tickets ? kProcessingTicket : GameManager::Reword_EnumToImg(Reword::스피넬);
@@ -103,7 +103,8 @@ struct SoldierEquipment_SpinelProcessing : MercenaryScreen<Component> {
   void Refresh() override {
     for (size_t kind = 0; kind < held.size(); ++kind) held[kind]->Show(PieceCell::OfSpinel(kind, SpinelsHeld(kind)));
     for (size_t i = 0; i < kBatches.size(); ++i) {
-      const bool enough = Game().soldierEquipment->스피넬가공티켓 >= ProcessingPrice(ProcessWith::Tickets, kBatches[i]);
+      const bool enough =
+          Game().Of<SoldierEquipment>().스피넬가공티켓 >= ProcessingPrice(ProcessWith::Tickets, kBatches[i]);
       스피넬가공_티켓Btns[i]->SetLook(enough ? theme::kGold : theme::kTooDear);
     }
   }

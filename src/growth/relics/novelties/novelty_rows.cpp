@@ -69,7 +69,7 @@ Novelties::Novelties() {
 
 std::span<const NoveltyRow> NoveltyRow::All() { return kNovelties; }
 
-Novelties::NoveltiesData& NoveltyRow::State() const { return Game().novelties->NoveltiesDatas[Index()]; }
+Novelties::NoveltiesData& NoveltyRow::State() const { return Game().Of<Novelties>().NoveltiesDatas[Index()]; }
 
 int NoveltyRow::Rate(InjectionType type) const {
   return type == SpiritualEnergy ? State().SpiritualEnergyInjectionRate : State().DivineEnergyInjectionRate;
@@ -88,8 +88,8 @@ float NoveltyRow::GetLevelAbilityCalc(int level) const { return SumOfLevels(*thi
 
 void NoveltyRow::FillSlots() const {
   const int number = static_cast<int>(Index()) + 1;
-  Game().calculateManager->신물주입_Calc(number, GetInjectionAbilityCalc());
-  Game().calculateManager->신물단계_Calc(number, GetLevelAbilityCalc(State().Level));
+  Game().Of<CalculateManager>().신물주입_Calc(number, GetInjectionAbilityCalc());
+  Game().Of<CalculateManager>().신물단계_Calc(number, GetLevelAbilityCalc(State().Level));
 }
 
 int NoveltyRow::GetMaxInjectionRate(InjectionType type) const {

@@ -19,7 +19,7 @@ void StatueState::StatueMissionCheck() const {
   using enum AchievementType;
   for (const auto& [achievement, step] : {std::pair{조각사, 12}, {조각전문가, 24}, {조각의달인, 36}}) {
     const auto statues = std::ranges::count_if(Statue, [step](int reached) { return reached >= step; });
-    Game().mission->Set(achievement, static_cast<int>(statues));
+    Game().Of<Mission>().Set(achievement, static_cast<int>(statues));
   }
 }
 

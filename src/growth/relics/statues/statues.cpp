@@ -28,7 +28,7 @@ using Condition = StatueStep::Condition;
 Condition AtLeast(const char* key, double held, int needed) { return {held >= needed, Say(key, needed)}; }
 
 int OfferingsFrom(보석이름 first) {
-  const auto& points = Game().relics->Offering_num;
+  const auto& points = Game().Of<Relics>().Offering_num;
   const size_t i = std::to_underlying(first) - 1;
   return points[i] + points[i + 1] + points[i + 2];
 }
@@ -42,7 +42,9 @@ double LimitBreak(Ablity_type type) {
 Condition Armour(int sum) {
   return AtLeast("강화조건_헤르메스_0", Game().Of<ArmourState>().Armor_Reinforce_Sum(), sum);
 }
-Condition Level(int level) { return AtLeast("강화조건_헤르메스_1", Game().playerInfo->swordsmanship_Level, level); }
+Condition Level(int level) {
+  return AtLeast("강화조건_헤르메스_1", Game().Of<PlayerInfo>().swordsmanship_Level, level);
+}
 Condition Aaron(int step) { return AtLeast("강화조건_헤르메스_2", StepOf(조각상::아론), step); }
 Condition Gems(int sum) { return AtLeast("강화조건_아론_0", OfferingsFrom(보석이름::힘의보석), sum); }
 Condition BetterGems(int sum) { return AtLeast("강화조건_아론_1", OfferingsFrom(보석이름::향상된힘의보석), sum); }
@@ -50,25 +52,25 @@ Condition Critical(int least) { return AtLeast("강화조건_파르테논_0", Li
 Condition Health(int least) { return AtLeast("강화조건_파르테논_1", LimitBreak(Ablity_type::향상된능력치HP), least); }
 Condition Attack(int least) { return AtLeast("강화조건_파르테논_2", LimitBreak(Ablity_type::향상된무기공격력), least); }
 Condition Cave(int floor) {
-  return AtLeast("강화조건_솔로몬_0", Game().challengeStage->Challenge_CurrentNumber, floor);
+  return AtLeast("강화조건_솔로몬_0", Game().Of<ChallengeStage>().Challenge_CurrentNumber, floor);
 }
 Condition Stages(int least) { return AtLeast("강화조건_테르메스_0", LimitBreak(Ablity_type::스테이지피해량), least); }
 Condition Rachel(int step) { return AtLeast("강화조건_테르메스_2", StepOf(조각상::라헬), step); }
 
 Condition Sword(int tier) {
-  const Weapon& weapon = *Game().weapon;
+  const Weapon& weapon = Game().Of<Weapon>();
   return {weapon.Weapon_Type >= tier, Say("강화조건_아론_2", weapon.Get_weaponInfo_Name(tier))};
 }
 
 Condition Job(int number) {
   const auto job = static_cast<ChangeJob>(number);
-  return {*Game().playerInfo->Current_Job >= job, Say("강화조건_라헬_0", GameManager::EnumToString(job))};
+  return {*Game().Of<PlayerInfo>().Current_Job >= job, Say("강화조건_라헬_0", GameManager::EnumToString(job))};
 }
 
 Condition Instinct(int level) {
   constexpr int kFirstSynergy = 23, kBetweenLevels = 4;
   std::array<int64_t, 4> elements{};
-  for (int i = 0; i < 4; ++i) elements[i] = Game().playerInfo->GetType_Level(static_cast<Property_Type>(i + 1));
+  for (int i = 0; i < 4; ++i) elements[i] = Game().Of<PlayerInfo>().GetType_Level(static_cast<Property_Type>(i + 1));
   return {Synergies()[kFirstSynergy - 1 + kBetweenLevels * (level - 1)].Check(elements),
           Say("강화조건_테르메스_1", Say("야생본능", level))};
 }
@@ -152,7 +154,7 @@ int StatueStep::ShiningStonePrice() const {
 
 PaidAction StatueStep::Buy(bool with_stones) const {
   Json log{{"조각상이름", EnumName(statue)}, {"강화전단계", reached}, {"타입", with_stones ? "확정" : "일반"}};
-  if (with_stones) log["빛나는제련석"] = *Game().relics->ShiningStone;
+  if (with_stones) log["빛나는제련석"] = *Game().Of<Relics>().ShiningStone;
   const std::string barred = Barred();
   return {
       .conditions = {{barred.empty(), barred},

@@ -28,7 +28,7 @@ namespace {
 
 constexpr const char* kPopup = "어둠의제단입장";
 
-ChallengeStage& Ladders() { return *Game().challengeStage; }
+ChallengeStage& Ladders() { return Game().Of<ChallengeStage>(); }
 
 const HubTile kTile({.number = 7,
                      .tab = HubTab::도전,
@@ -43,7 +43,7 @@ const HubTile kTile({.number = 7,
 PaidAction PayAltar(int floor) {
   const DarknessMonster_Struct& row = Ladders().DarknessMonsters.at(floor);
   PaidAction clear{.log = {"어둠의제단", {{"현재층수", floor}}}, .change = [&row] {
-                     if (row.Type == 0) Game().playerInfo->Job_Damage += row.Get_JobAttack;
+                     if (row.Type == 0) Game().Of<PlayerInfo>().Job_Damage += row.Get_JobAttack;
                      CountForEventMissions(EventDeed::어둠의제단);
                    }};
   if (row.Type == 1) clear.gain = {{Reword::전직포인트, row.JobPoint}};
@@ -77,7 +77,7 @@ namespace {
 
 constexpr std::array kAllyFrom{20, 70, 140};  // cleared floors
 
-const CalculateManager& Stats() { return *Game().calculateManager; }
+const CalculateManager& Stats() { return Game().Of<CalculateManager>(); }
 
 struct Support {
   int Count;
@@ -132,8 +132,8 @@ struct HelperAnimation : PlayerBaseStat {
   void Created() override {
     constexpr int kTechniques = 33;  // of which he shows any
     PlayerBaseStat::Created();
-    strong->Attack_Init(Game().playerInfo->Strong_Sword);
-    fast->Fast_Attack_Speed(Game().playerInfo->Fast_Sword);
+    strong->Attack_Init(Game().Of<PlayerInfo>().Strong_Sword);
+    fast->Fast_Attack_Speed(Game().Of<PlayerInfo>().Fast_Sword);
     const int technique = Chance("altar").Range(1, kTechniques + 1);
     AttackState_Number(technique);
     swordSKillEffect->Create_SkillParticle(technique);
@@ -148,7 +148,7 @@ struct HelperAnimation : PlayerBaseStat {
 
   void AttackStateCheck() override {
     constexpr float kStrongChance = 5, kFastChance = 20;
-    const PlayerInfo& player = *Game().playerInfo;
+    const PlayerInfo& player = Game().Of<PlayerInfo>();
     animator->SetFloat("AttackSpeed", Stats().Get_Sword_Speed() + static_cast<float>(support.AttackSpeed) / 100);
     if (*player.Strong_Sword != Special_SwordLevel::없음 && Chance("altar").Range(0.f, 100.f) <= kStrongChance) {
       animator->SetTrigger("StrongAttack");
@@ -162,7 +162,7 @@ struct HelperAnimation : PlayerBaseStat {
 
   void SkillEffect() override {
     const Monster* enemy = CreateMonster::Current();
-    if (enemy && Game().localData->Is_AttackEffect) swordSKillEffect->Play_Particle(1, enemy->CenterPositon());
+    if (enemy && Game().Of<LocalData>().Is_AttackEffect) swordSKillEffect->Play_Particle(1, enemy->CenterPositon());
   }
 
   void Sword_Attack() override {
@@ -175,14 +175,14 @@ struct HelperAnimation : PlayerBaseStat {
   void Fast_Attack() override {
     const BigInteger percent = Technique() + Technique() * Stats().Get_Fast_Sword_Damage_Percent() / 10000;
     Start(continuousAttack(2, percent / 2, Sword_Type::비급쾌));
-    fast->Start_Attack_Effect(std::to_underlying(*Game().playerInfo->SelectSword), false);
+    fast->Start_Attack_Effect(std::to_underlying(*Game().Of<PlayerInfo>().SelectSword), false);
   }
 
   void Strong_EffectReady() override { strong->Start_Ready_Effect(); }
   void Strong_Attack(int Index) override {
     Monster* enemy = CreateMonster::Current();
     if (!enemy) return;
-    const int step = std::to_underlying(*Game().playerInfo->Strong_Sword) - 1;
+    const int step = std::to_underlying(*Game().Of<PlayerInfo>().Strong_Sword) - 1;
     BigInteger percent = Technique() * strong->Get_Percent() / 100;
     Raise(percent, Stats().laurasia_strongsword_Damage);
     Hits hits;
@@ -254,13 +254,14 @@ struct DarknessManager : LadderManager {
   }
 
   void Copy(const std::string& player, const std::string& nickname) {
-    PlayerRows::Read(player, {TableList::Weapon, TableList::Costume, TableList::PlayerInfo},
-                     [self = Ref(this), nickname](const PlayerRows& rows) {
-                       if (!self || rows.Failed()) return;
-                       self->copied.push_back({nickname, rows.Look(),
-                                               rows.Number(TableList::Weapon, "weapon_Type", Game().weapon->LastTier()),
-                                               rows.Kind<ChangeJob>(TableList::PlayerInfo, "Job")});
-                     });
+    PlayerRows::Read(
+        player, {TableList::Weapon, TableList::Costume, TableList::PlayerInfo},
+        [self = Ref(this), nickname](const PlayerRows& rows) {
+          if (!self || rows.Failed()) return;
+          self->copied.push_back({nickname, rows.Look(),
+                                  rows.Number(TableList::Weapon, "weapon_Type", Game().Of<Weapon>().LastTier()),
+                                  rows.Kind<ChangeJob>(TableList::PlayerInfo, "Job")});
+        });
   }
 
   Routine Create_Helper_Timer() {

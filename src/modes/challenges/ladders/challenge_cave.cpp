@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-ChallengeStage& Ladders() { return *Game().challengeStage; }
+ChallengeStage& Ladders() { return Game().Of<ChallengeStage>(); }
 
 const HubTile kTile({.number = 5,
                      .tab = HubTab::도전,
@@ -26,7 +26,7 @@ const HubTile kTile({.number = 5,
 PaidAction PayCave(int floor) {
   return {.change =
               [] {
-                Game().hearthmarkQuest->FastGrowth_Quest_Set(HearthmarkQuest::kCaveFloors, 1, true);
+                Game().Of<HearthmarkQuest>().FastGrowth_Quest_Set(HearthmarkQuest::kCaveFloors, 1, true);
                 CountForEventMissions(EventDeed::도전동굴);
               },
           .gain = {{Reword::커버스톤, Ladders().chanllengeMonsters.at(floor).RewordCount}}};
@@ -52,7 +52,7 @@ constinit const Ladder kChallengeCave{
 namespace {
 
 const std::vector<Boss_Buff>& PatternsOf(int floor) {
-  return Game().challengeStage->chanllengeMonsters.at(floor).Boss_Buffs;
+  return Game().Of<ChallengeStage>().chanllengeMonsters.at(floor).Boss_Buffs;
 }
 
 struct CD_Info : LadderEntry {
@@ -62,8 +62,8 @@ struct CD_Info : LadderEntry {
     LadderEntry::ShowFloor(floor);
     const auto& patterns = PatternsOf(floor);
     Boss_Pattern_Context->Fill(GameManager::EnumToString(patterns.at(0)), GameManager::EnumToString(patterns.at(1)));
-    EXP_Context->Set(Format("+{0}%", Game().calculateManager->Sum_Challange_Pet_EXP()));
-    Gold_Context->Set(Format("+{0}%", Game().calculateManager->Sum_Challange_Pet_Gold()));
+    EXP_Context->Set(Format("+{0}%", Game().Of<CalculateManager>().Sum_Challange_Pet_EXP()));
+    Gold_Context->Set(Format("+{0}%", Game().Of<CalculateManager>().Sum_Challange_Pet_Gold()));
   }
 };
 

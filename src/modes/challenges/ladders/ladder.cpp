@@ -13,9 +13,11 @@ TileState NextFloor(const Ladder& ladder) {
   return {.text = ladder.FloorName(std::min(*ladder.floor(), ladder.floors() - 1) + 1)};
 }
 TileState WhileTheJobDoes(const Ladder& ladder) { return TileState::Available(ladder.Admits(ladder.floor())); }
-std::string NeedsAJob() { return *Game().playerInfo->Current_Job > ChangeJob::방랑자 ? "" : LadderText("전직조건"); }
+std::string NeedsAJob() {
+  return *Game().Of<PlayerInfo>().Current_Job > ChangeJob::방랑자 ? "" : LadderText("전직조건");
+}
 
-bool Ladder::HasJobFor(int number) const { return *Game().playerInfo->Current_Job >= boss(number).Condition; }
+bool Ladder::HasJobFor(int number) const { return *Game().Of<PlayerInfo>().Current_Job >= boss(number).Condition; }
 
 bool Ladder::Admits(int number) const { return number < floors() && HasJobFor(number) && !(post && IsMondayMorning()); }
 

@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-ChallengeStage& Ladders() { return *Game().challengeStage; }
+ChallengeStage& Ladders() { return Game().Of<ChallengeStage>(); }
 
 const HubTile kTile({.number = 10,
                      .tab = HubTab::도전,
@@ -67,7 +67,7 @@ const Template kEntry = Popup<LadderEntry>("하늘섬입장", [](Ui& ui, LadderE
   LadderFoot(ui, popup);
 });
 
-const CalculateManager& Stats() { return *Game().calculateManager; }
+const CalculateManager& Stats() { return Game().Of<CalculateManager>(); }
 
 // --- The hero ---
 

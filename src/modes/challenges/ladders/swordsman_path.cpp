@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-ChallengeStage& Ladders() { return *Game().challengeStage; }
+ChallengeStage& Ladders() { return Game().Of<ChallengeStage>(); }
 
 const HubTile kTile({.number = 11,
                      .tab = HubTab::랭킹,
@@ -30,7 +30,7 @@ const HubTile kTile({.number = 11,
 
 // What his weapon makes of a hit there.
 int ByWeapon() {
-  const Weapon& weapon = *Game().weapon;
+  const Weapon& weapon = Game().Of<Weapon>();
   return 1 + weapon.Weapon_Type * 5 + weapon.Awakening_weapon.Option_Count * (weapon.Awakening_weapon.Num / 2);
 }
 
@@ -42,7 +42,7 @@ constinit const Ladder kSwordsmanPath{
     .success = "검사의길성공팝업",
     .rules = {.hurries = true,
               .replays = true,
-              .hero = {.technique = [] { return static_cast<int>(*Game().playerInfo->Current_Swordsmanship); },
+              .hero = {.technique = [] { return static_cast<int>(*Game().Of<PlayerInfo>().Current_Swordsmanship); },
                        .factor = ByWeapon}},
     .seconds = 30,
     .leads_on = false,
@@ -57,9 +57,9 @@ constinit const Ladder kSwordsmanPath{
     .worth =
         [](int floor) {
           const bool has_it = floor == Change_To_Floor(Ladders().Swordsman_BestFloor);
-          const 모험가_등급 grade = Get_SwordsmanRank(Game().playerInfo->swordsmanship_Level);
+          const 모험가_등급 grade = Get_SwordsmanRank(Game().Of<PlayerInfo>().swordsmanship_Level);
           return TextsOf{"검사의길입장"}(
-              "경험치보너스", has_it ? Game().calculateManager->Swordsman_Exp : 검사의길경험치버프(grade, floor));
+              "경험치보너스", has_it ? Game().Of<CalculateManager>().Swordsman_Exp : 검사의길경험치버프(grade, floor));
         },
     .best = [] { return Change_To_Floor(Ladders().Swordsman_BestFloor); }};
 
@@ -71,9 +71,10 @@ struct Swordsman_Info : FloorChoiceEntry {
 
   void Started() override {
     FloorChoiceEntry::Started();
-    const ChallengeStage& record = *Game().challengeStage;
+    const ChallengeStage& record = Game().Of<ChallengeStage>();
     const int best = Change_To_Floor(record.Swordsman_BestFloor), before = record.Swordsman_BeforeFloor;
-    MyRankStep_Rank_Text->Set(GameManager::EnumToString(Get_SwordsmanRank(Game().playerInfo->swordsmanship_Level)));
+    MyRankStep_Rank_Text->Set(
+        GameManager::EnumToString(Get_SwordsmanRank(Game().Of<PlayerInfo>().swordsmanship_Level)));
     BestFloor_Text->Set(best == 0 ? "-" : ladder->FloorName(best));
     과거최고층이동->SetInteractable(before > 0);
     과거최고층이동->OnClick([this, before] { Choose(before - 1); });

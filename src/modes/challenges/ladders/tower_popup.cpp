@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* kPopup = "시험의탑입장";
 
-const ChallengeStage& Record() { return *Game().challengeStage; }
+const ChallengeStage& Record() { return Game().Of<ChallengeStage>(); }
 constexpr TextsOf Say{kPopup};
 
 // --- The arcana ---
@@ -234,7 +234,7 @@ Object* AddGradeBuffs(Ui& ui) {
         ui.Text({}, look, {.width = i++ == 0 ? 148.f : 102.f})->Set(text);
       }
     };
-    const 모험가_등급 own = Get_SwordsmanRank(Game().playerInfo->swordsmanship_Level);
+    const 모험가_등급 own = Get_SwordsmanRank(Game().Of<PlayerInfo>().swordsmanship_Level);
     ui.Text("구간버프설명", theme::Aligned(theme::kNote, Align::Center));
     ui.Column({.gap = 6}, [&] {
       ui.Row({.padding = {10, 0}}, [&] {

@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-ChallengeStage& Ladders() { return *Game().challengeStage; }
+ChallengeStage& Ladders() { return Game().Of<ChallengeStage>(); }
 
 const HubTile kTile({.number = 12,
                      .tab = HubTab::랭킹,
@@ -51,7 +51,7 @@ constinit const Ladder kTower{.tile = kTile,
 
 namespace {
 
-const TestTowerMonster_Struct& Fought() { return Game().challengeStage->TestTowerMonsters.at(kTower.floor()); }
+const TestTowerMonster_Struct& Fought() { return Game().Of<ChallengeStage>().TestTowerMonsters.at(kTower.floor()); }
 
 std::vector<double> TowerRaises(const Monster& boss, bool by_hero) {
   std::vector<double> raises = BossRaises(boss, by_hero);

@@ -32,7 +32,7 @@ bool EnterTrainingSchool() {
 }
 
 SchoolPattern SchoolPatternOf(int floor) {
-  return SchoolPattern(Game().challengeStage->SoldierSchoolMonsters.at(floor).Type);
+  return SchoolPattern(Game().Of<ChallengeStage>().SoldierSchoolMonsters.at(floor).Type);
 }
 
 float 용병훈련소몬스터_Type_Info(SchoolPattern pattern, int floor) {

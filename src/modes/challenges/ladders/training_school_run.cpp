@@ -15,7 +15,7 @@ using 용병의뢰::능력치;
 
 namespace {
 
-ChallengeStage& Ladders() { return *Game().challengeStage; }
+ChallengeStage& Ladders() { return Game().Of<ChallengeStage>(); }
 
 const HubTile kTile(
     {.number = 8,

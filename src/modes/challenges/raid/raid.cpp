@@ -3,6 +3,7 @@
 #include "battle/stage/stage.h"
 #include "engine/base/random.h"
 #include "modes/challenges/challenge_rankings.h"
+#include "modes/challenges/raid/raid_state.h"
 #include "modes/hub/allowance.h"
 #include "modes/hub/hub_tile.h"
 #include "modes/mode_curves.h"
@@ -72,8 +73,7 @@ const RankingEntry kRanking([] {
           {{1, 20'000}, {3, 15'000}, {10, 12'000}, {50, 9'000}, {100, 7'000}, {300, 5'000}, {kAllOtherRanks, 3'000}})};
 });
 
-const Allowance kEntries({.table = TableList::AllRade,
-                          .instant = [] { return &Raid().allRadeMonster_Enter_InitTime; },
+const Allowance kEntries({.instant = [] { return &Raid().allRadeMonster_Enter_InitTime; },
                           .refill = [] { Raid().allRadeMonster_Enter_Check = false; }});
 
 TileState RaidTile() { return TileState::Entries(Raid().allRadeMonster_Enter_Check ? 0 : 1, 1); }

@@ -1,5 +1,6 @@
 #include "modes/challenges/ladders/ladder_screens.h"
 #include "modes/challenges/raid/raid.h"
+#include "modes/challenges/raid/raid_state.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
@@ -74,7 +75,7 @@ struct Info_AllRade : FloorChoiceEntry {
     const int rank = raid.allRadeMonster_MyRank;
     ClearFloor_Text->Set(ladder->WorthOf(Chosen()));
     MyRank_Text->Set(rank > 0 ? Say("순위", rank) : "-");
-    MyRank_Buff_Text->Set(Format("+{0}%", Game().calculateManager->allRade_Final_Exp));
+    MyRank_Buff_Text->Set(Format("+{0}%", Game().Of<CalculateManager>().allRade_Final_Exp));
   }
 
   void Join(int team) {

@@ -2,6 +2,7 @@
 #include "modes/challenges/ladders/ladder_run.h"
 #include "modes/challenges/ladders/ladder_screens.h"
 #include "modes/challenges/raid/raid.h"
+#include "modes/challenges/raid/raid_state.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-ChallengeStage& Ladders() { return *Game().challengeStage; }
+ChallengeStage& Ladders() { return Game().Of<ChallengeStage>(); }
 
 const HubTile kTile({.number = 3,
                      .tab = HubTab::도전,
@@ -50,7 +50,7 @@ struct Teacher_Info : LadderEntry {
 
   void ShowFloor(int floor) override {
     LadderEntry::ShowFloor(floor);
-    const ChallengeStage::TeacherBuff buff = Game().challengeStage->Teacher_Get_Buff();
+    const ChallengeStage::TeacherBuff buff = Game().Of<ChallengeStage>().Teacher_Get_Buff();
     Evasionrate->Set(std::to_string(ladder->boss(floor).Evasion));
     PureDamage->Set("+" + Publiclibrary::Change_Unit(buff.PureDamage));
     BossDamage->Set(Format("+{0}%", buff.BossDamage));

@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "goods/paid_action.h"
 #include "modes/challenges/challenge_stage.h"
+#include "modes/challenges/teacher/teacher_wisdom_state.h"
 #include "player/stats/calculate_manager.h"
 #include "server/tables/table.h"
 #include "shell/game_manager.h"
@@ -63,7 +64,7 @@ const TableOf<TeacherWisdomState> kTeacherWisdom(TableList::TeacherWisdom, [](au
 }  // namespace
 
 int OpenWisdomLines() {
-  return std::min(Game().challengeStage->Teacher_Floor / State::스승의지혜_단계별개방,
+  return std::min(Game().Of<ChallengeStage>().Teacher_Floor / State::스승의지혜_단계별개방,
                   State::스승의지혜_아이템최대개수);
 }
 
@@ -88,7 +89,7 @@ float PatternBonus(WisdomPattern pattern) {
 }
 
 void 스승의지혜_모든효과_적용하기() {
-  CalculateManager& slots = *Game().calculateManager;
+  CalculateManager& slots = Game().Of<CalculateManager>();
   for (const Stat& stat : kStats) slots.*stat.slot = 0;
   for (const WisdomLine& line : Lines()) {
     slots.*kStats.at(std::to_underlying(line.OptionNumber)).slot += 스승의지혜옵션결과가져오기(line);

@@ -69,8 +69,8 @@ struct TeacherWidom_Info : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     price->Setting(RollWisdom(Locks()));
-    DataManager::instance->TransactionSave({TableList::Ability, TableList::TeacherWisdom});
-    지혜의책_획득확률_T->Fill(Game().calculateManager->Get_지혜의책());
+    DataManager::instance->Server_Save();
+    지혜의책_획득확률_T->Fill(Game().Of<CalculateManager>().Get_지혜의책());
     for (int i = 0; TeacherWidom_ItemInfo * item : 아이템들) {
       const bool open = i < OpenWisdomLines();
       item->잠금패널->Set(open ? "" : WhatOpensWisdomLine(i));

@@ -41,8 +41,8 @@ class LentLoadout : public Component {
 
  private:
   void Swap() {
-    std::swap(aside_.glyphs, Game().artifact->artifactSlot);
-    std::swap(aside_.arts, Game().awakening_SwordInfo->Option);
+    std::swap(aside_.glyphs, Game().Of<Artifact>().artifactSlot);
+    std::swap(aside_.arts, Game().Of<Awakening_SwordInfo>().Option);
   }
   void Change() {
     Swap();

@@ -16,17 +16,15 @@ namespace {
 
 constexpr const char* kLog = "정령의숲";
 
-Artifact& Forest() { return *Game().artifact; }
+Artifact& Forest() { return Game().Of<Artifact>(); }
 
-const Allowance kDailyRefills({.table = TableList::SpiritForest,
-                               .instant = [] { return &Forest().Daily_Stamina_Recharge_InitTime; },
+const Allowance kDailyRefills({.instant = [] { return &Forest().Daily_Stamina_Recharge_InitTime; },
                                .refill = [] { Forest().Daily_Stamina_Recharge = 0; },
                                .next = DataManager::Get_Init_12AM_ServerTime,
                                .log = kLog,
                                .log_key = "일일초기화"});
 
-const Allowance kWeeklyRefills({.table = TableList::SpiritForest,
-                                .instant = [] { return &Forest().Weekly_Stamina_Recharge_InitTime; },
+const Allowance kWeeklyRefills({.instant = [] { return &Forest().Weekly_Stamina_Recharge_InitTime; },
                                 .refill = [] { Forest().Weekly_Stamina_Recharge = 0; },
                                 .next = DataManager::Get_Init_Monday_12AM_ServerTime,
                                 .log = kLog,

@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* kLog = "황금동굴입장";
 
-Stage& Cave() { return *Game().stage; }
+Stage& Cave() { return Game().Of<Stage>(); }
 EntrySplit entered(0, 0);  // how the last run was paid for
 
 // From F on: the power of ten that a total has to exceed, and the spinel.
@@ -47,7 +47,7 @@ int Digits(const BigInteger& number) { return static_cast<int>(number.str().size
 
 // What a claim, a retry and a sweep share. `entries` are spent, and `noted` begins the log.
 PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, Json noted) {
-  const PlayerInfo& player = *Game().playerInfo;
+  const PlayerInfo& player = Game().Of<PlayerInfo>();
   const _Reword_Item pay = GoldCavePay(wish, total);
   const EntrySplit spent(entries, Cave().GD_Enter_Count);
   noted.update({{"보상타입", EnumName(pay.reword)},
@@ -61,11 +61,11 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
                           Cave().GD_Enter_Count -= spent.free;
                           entered = spent;
                           for (const auto& [type, power] : kAchievements) {
-                            if (total >= Power(10, power)) Game().mission->Raise(type);
+                            if (total >= Power(10, power)) Game().Of<Mission>().Raise(type);
                           }
-                          if (runs >= kLavishSweep) Game().mission->Raise(AchievementType::황금동굴플렉스);
+                          if (runs >= kLavishSweep) Game().Of<Mission>().Raise(AchievementType::황금동굴플렉스);
                           for (const int quest : kGuideQuests)
-                            Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(quest, 1);
+                            Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(quest, 1);
                           CountForEventMissions(EventDeed::황금동굴, runs);
                         },
                     .gain = {{pay.reword, pay.Count * runs}}};
@@ -75,8 +75,7 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
 
 }  // namespace
 
-const Allowance kGoldCaveEntries({.table = TableList::Stage,
-                                  .instant = [] { return &Cave().Init_DateTime; },
+const Allowance kGoldCaveEntries({.instant = [] { return &Cave().Init_DateTime; },
                                   .refill = [] { Cave().GD_Enter_Count = Cave().GD_Max_Enter_Count; }});
 
 const HubTile kGoldCave(
@@ -114,9 +113,9 @@ std::string RatingText(DamageRating rating) {
 
 BigInteger GD_Get_Gold(const BigInteger& total) {
   constexpr int kLeastRate = 2000;
-  const CalculateManager& stats = *Game().calculateManager;
+  const CalculateManager& stats = Game().Of<CalculateManager>();
   const int64_t rate = std::max(Truncate<int>(stats.Get_Gold_Cal()), kLeastRate);
-  const BigInteger by_damage = total * (rate * (Game().playerInfo->swordsmanship_Level / 100) / 100 + 5);
+  const BigInteger by_damage = total * (rate * (Game().Of<PlayerInfo>().swordsmanship_Level / 100) / 100 + 5);
 
   const BigInteger& gold = Cave().Most_StageGold();
   const BigInteger per_health = Divide(gold, Cave().Normal_Unit_MaxInfo().Health);
@@ -128,7 +127,7 @@ BigInteger GD_Get_Gold(const BigInteger& total) {
 }
 
 BigInteger GD_Get_Platinum(const BigInteger& total) {
-  const CalculateManager& stats = *Game().calculateManager;
+  const CalculateManager& stats = Game().Of<CalculateManager>();
   return Cave().Normal_Unit_MaxInfo().Gold * TruncateBig(stats.Get_Gold_Cal()) / 10000 *
          (stats.smeltery_Stage_Gold / 100 + 1) * (1 + Digits(total / Power(10, 160))) * 30 *
          (stats.pet_Gold_Cave_Gold / 100 + stats.offering_Gold_Cave_Gold / 100 + 1);

@@ -22,7 +22,7 @@ struct GoldDunGeonManager : ContentsManager {
                          .paid_before = true,
                          .give_back = GiveBackGoldCaveEntry,
                          .hero = {.health = HeroRules::Health::Unseen,
-                                  .mercenary = Game().stage->current_Stage >= kCompanyFrom,
+                                  .mercenary = Game().Of<Stage>().current_Stage >= kCompanyFrom,
                                   .teaching = false,
                                   .traits = HeroRules::Traits::None}}) {}
   Part<Text> Rating_Text;
@@ -72,7 +72,7 @@ struct GoldDunGeonManager : ContentsManager {
   }
 };
 
-std::vector<double> CaveRaises(const Monster&, bool) { return {Game().calculateManager->황금동굴피해량_Cal()}; }
+std::vector<double> CaveRaises(const Monster&, bool) { return {Game().Of<CalculateManager>().황금동굴피해량_Cal()}; }
 
 constexpr HitRules kTargetHits{
     .hero = {.takes = HitRules::Takes::EachHit, .raises = CaveRaises, .pause = HitRules::Pause::Frame},

@@ -17,7 +17,7 @@ namespace {
 
 constexpr TextsOf Say{LocalTableType::Scene_잊혀진성소};
 
-ForgottenSanctuary& Sanctuary() { return *Game().forgottenSanctuary; }
+ForgottenSanctuary& Sanctuary() { return Game().Of<ForgottenSanctuary>(); }
 
 constexpr size_t kScoreDigits = 13, kShownDigits = 8;
 
@@ -68,8 +68,7 @@ bool Post(int64_t score) {
 
 }  // namespace
 
-const Allowance kSanctuaryEntry({.table = TableList::ForgottenSanctuary,
-                                 .instant = [] { return &Sanctuary().InitTime; },
+const Allowance kSanctuaryEntry({.instant = [] { return &Sanctuary().InitTime; },
                                  .refill = [] { Sanctuary().EntryCount = ForgottenSanctuary::MaxEntryCount; }});
 
 const HubTile kSanctuary({.number = 16,
@@ -154,7 +153,7 @@ void ExchangeInit() {
   if (DataManager::Now() < Sanctuary().ShopInitTime) return;
   Sanctuary().ShopInitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
   for (const ExchangeData& exchange : kExchanges) Left(exchange) = exchange.MaxExchange;
-  DataManager::instance->Server_Save(TableList::ForgottenSanctuary);
+  DataManager::instance->Server_Save();
 }
 
 int GetExchangeCount(Reword kind) {

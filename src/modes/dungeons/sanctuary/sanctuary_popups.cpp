@@ -30,7 +30,7 @@ struct ForgottenSanctuary_Info : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     kSanctuaryEntry.Renew();
-    const int left = Game().forgottenSanctuary->EntryCount;
+    const int left = Game().Of<ForgottenSanctuary>().EntryCount;
     EnterBtn->label->Fill(left, ForgottenSanctuary::MaxEntryCount);
     EnterBtn->SetLook(left > 0 ? theme::kGold : theme::kGrey);
     ShowRest(*EnterBtn, kSanctuary);

@@ -28,7 +28,7 @@ constexpr std::pair<AchievementType, int> kAchievements[]{{AchievementType::수�
                                                           {AchievementType::수련왕, 27},
                                                           {AchievementType::수련광, 30}};
 
-TrainingCenter& Ground() { return *Game().trainingCenter; }
+TrainingCenter& Ground() { return Game().Of<TrainingCenter>(); }
 
 int BankAfter(int runs, int kills) {
   return std::min(AddClamped(*Ground().SaveCoverstone, MultiplyClamped(runs, Get_CoverStone(kills))),
@@ -37,8 +37,7 @@ int BankAfter(int runs, int kills) {
 
 }  // namespace
 
-const Allowance kTrainingEntries({.table = TableList::TrainingCenter,
-                                  .instant = [] { return &Ground().Init_DateTime; },
+const Allowance kTrainingEntries({.instant = [] { return &Ground().Init_DateTime; },
                                   .refill = [] { Ground().TC_Enter_Count = Ground().TC_Max_Enter_Count; }});
 
 const HubTile kTrainingGround(
@@ -59,17 +58,17 @@ const HubTile kTrainingGround(
 
 BigInteger 수련장고정경험치공식() {
   constexpr uint64_t kEachLevel = 100'000, kMostByLevel = 400'000'000;
-  const PlayerInfo& player = *Game().playerInfo;
+  const PlayerInfo& player = Game().Of<PlayerInfo>();
   const auto level = static_cast<uint64_t>(*player.swordsmanship_Level);
-  const auto stage = static_cast<uint64_t>(*Game().stage->current_Stage);
+  const auto stage = static_cast<uint64_t>(*Game().Of<Stage>().current_Stage);
   const uint64_t base = std::min(level * kEachLevel, kMostByLevel) + stage * stage;
-  return BigInteger(Game().calculateManager->Get_Exp(base, true, false)) + player.MaxExp / 2;
+  return BigInteger(Game().Of<CalculateManager>().Get_Exp(base, true, false)) + player.MaxExp / 2;
 }
 
 BigInteger TrainingExp(int kills) {
   constexpr int kPetAbility = 7, kKillsWithoutPet = 10;
   const BigInteger pet =
-      BigInteger(Game().playerInfo->MaxExp) * Game().Of<PetState>().Pet_SKill_Func(kPetAbility) / 100;
+      BigInteger(Game().Of<PlayerInfo>().MaxExp) * Game().Of<PetState>().Pet_SKill_Func(kPetAbility) / 100;
   return 수련장고정경험치공식() * kills + pet * std::max(kills - kKillsWithoutPet, 0);
 }
 
@@ -115,9 +114,9 @@ bool SaveTraining(int kills) {
       ground.TC_MaxKill_Time = DataManager::Now().AddDays(kDaysOfTheBest);
     }
     for (const auto& [type, needed] : kAchievements) {
-      if (kills >= needed) Game().mission->Raise(type);
+      if (kills >= needed) Game().Of<Mission>().Raise(type);
     }
-    for (const int quest : kGuideQuests) Game().hearthmarkQuest->AdventureGuide_ActiveTypeQuest_Set(quest, 1);
+    for (const int quest : kGuideQuests) Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(quest, 1);
     CountForEventMissions(EventDeed::수련장);
   };
   return EnterMode(kTrainingGround, "MainScene",
@@ -126,7 +125,7 @@ bool SaveTraining(int kills) {
                             {{"획득경험치_1", Publiclibrary::Change_Unit(exp)},
                              {"획득경험치_2", Publiclibrary::Change_Unit(exp / 2)},
                              {"획득커버스톤", *ground.SaveCoverstone},
-                             {"수련전레벨", *Game().playerInfo->swordsmanship_Level}}},
+                             {"수련전레벨", *Game().Of<PlayerInfo>().swordsmanship_Level}}},
                     .change = change,
                     .gain = TrainingPay(kills)});
 }
@@ -142,7 +141,7 @@ bool SweepTraining(int runs) {
                             {{"수련장소탕전무료이용권", *ground.TC_Enter_Count},
                              {"수련장소탕전이용권", *ground.TC_Ticket},
                              {"수련장소탕횟수", runs},
-                             {"커버스톤개수", *Game().playerInfo->coverStone}}},
+                             {"커버스톤개수", *Game().Of<PlayerInfo>().coverStone}}},
                     .change =
                         [&] {
                           ground.TC_Enter_Count -= spent.free;

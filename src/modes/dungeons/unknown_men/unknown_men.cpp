@@ -10,10 +10,9 @@
 
 using namespace engine;
 
-static ChallengeStage& Men() { return *Game().challengeStage; }
+static ChallengeStage& Men() { return Game().Of<ChallengeStage>(); }
 
-const Allowance kUnknownMenWins({.table = TableList::UnknownMen,
-                                 .instant = [] { return &Men().Unknown_InitTime; },
+const Allowance kUnknownMenWins({.instant = [] { return &Men().Unknown_InitTime; },
                                  .refill = [] { Men().Unknown_Clear_Count = 0; }});
 
 const HubTile kUnknownMen({.number = 2,
@@ -65,8 +64,9 @@ std::optional<std::vector<_Reword_Item>> WinUnknownMen() {
                            [&] {
                              ++Men().Unknown_Clear_Count;
                              if (Men().Unknown_MaxClearFloor < floor) Men().Unknown_MaxClearFloor = floor;
-                             if (floor == 1) Game().mission->Raise(AchievementType::살짝모자른);
-                             if (drawn.reword == Reword::스피넬) Game().mission->Raise(AchievementType::스피넬재태크);
+                             if (floor == 1) Game().Of<Mission>().Raise(AchievementType::살짝모자른);
+                             if (drawn.reword == Reword::스피넬)
+                               Game().Of<Mission>().Raise(AchievementType::스피넬재태크);
                              CountForEventMissions(EventDeed::알수없는자);
                            },
                        .gain = {Unknown_Getreword(kUnknownFixedReward, floor),

@@ -19,34 +19,35 @@ BigInteger CalculateManager::Get_Damage(bool Is_Soldier, bool Is_Apply) const {
   BigInteger damage = Add(stat_Damage, 종합영혼공격력_Cal(), 종합전직공격력_Cal(), smeltery_Damage, sword_Damage,
                           status_Damage, relics_1_Damage, mine_Green_stat_Damage);
   if (Is_Apply && !Is_Soldier && HeroRules::Here().teaching) damage += 모험가순수공격력_Cal();
-  Raise(damage, 종합능력치공격력_Cal());
+  RaiseByParts(damage, 종합능력치공격력_Cal());
   damage *= Get_Weapon_Damage(무기공격력_Cal());
-  Raise(damage, 종합최종공격력_Cal(), 10);
+  RaiseByParts(damage, 종합최종공격력_Cal(), 10);
   return damage;
 }
 
 BigInteger CalculateManager::종합영혼공격력_Cal() const {
   BigInteger damage = 영혼공격력_Cal() + 순수영혼공격력_Cal();
-  Raise<int>(damage, 현재영혼공격력_Cal());
+  RaiseByParts<int>(damage, 현재영혼공격력_Cal());
   // The later stages raise the percentage, not the attack.
-  Raise(damage, Raised(영혼공격력퍼센트_Cal(), 최종영혼공격력_Cal(), 향상된영혼공격력_Cal(), 각성된영혼공격력_Cal(),
-                       초월된영혼공격력_Cal()));
+  RaiseByParts(damage, Raised(영혼공격력퍼센트_Cal(), 최종영혼공격력_Cal(), 향상된영혼공격력_Cal(),
+                              각성된영혼공격력_Cal(), 초월된영혼공격력_Cal()));
   return damage;
 }
 
 BigInteger CalculateManager::종합전직공격력_Cal() const {
   BigInteger damage = 전직공격력_Cal();
-  Raise(damage, 전직공격력퍼센트_Cal());
-  Raise(damage, 최종전직공격력_Cal());
-  Raise<int>(damage, 향상된전직공격력_Cal());
+  RaiseByParts(damage, 전직공격력퍼센트_Cal());
+  RaiseByParts(damage, 최종전직공격력_Cal());
+  RaiseByParts<int>(damage, 향상된전직공격력_Cal());
   return damage;
 }
 
 BigInteger CalculateManager::WeaponMultiplier(BigInteger attack) const {
   attack += specificity_스테이터스_1단계_순수무기공격력합 / 100;
-  Raise<int>(attack, 현재무기공격력_Cal());
-  Raise(attack, Raised(무기공격력퍼센트_Cal(), 향상된무기공격력_Cal(), 각성된무기공격력_Cal(), 초월된무기공격력_Cal()),
-        1000);
+  RaiseByParts<int>(attack, 현재무기공격력_Cal());
+  RaiseByParts(attack,
+               Raised(무기공격력퍼센트_Cal(), 향상된무기공격력_Cal(), 각성된무기공격력_Cal(), 초월된무기공격력_Cal()),
+               1000);
   return attack;
 }
 

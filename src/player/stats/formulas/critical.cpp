@@ -2,10 +2,10 @@
 
 BigInteger CalculateManager::Get_Critical_Damage_Cal() const {
   BigInteger percent = 치명타피해량_Cal();
-  Raise(percent, 현재치명타피해량_Cal());
+  RaiseByParts(percent, 현재치명타피해량_Cal());
   for (const double raise :
        {최종치명타피해량_Cal(), 향상된치명타피해량_Cal(), 각성된치명타피해량_Cal(), double{초월된치명타피해량_Cal()}}) {
-    Raise(percent, raise, 1);
+    RaiseByParts(percent, raise, 1);
   }
   return percent;
 }
@@ -23,7 +23,7 @@ BigInteger CalculateManager::Get_Weapon_CriticalDamage(int weaponDamage) const {
   BigInteger percent = 순수무기치명타피해량_Cal() + weaponDamage;
   for (const double raise : {현재무기치명타피해량_Cal(), 최종무기치명타피해량_Cal(), 향상된무기치명타피해량_Cal(),
                              각성된무기치명타피해량_Cal(), 초월된무기치명타피해량_Cal()}) {
-    Raise<int>(percent, raise);
+    RaiseByParts<int>(percent, raise);
   }
   return percent;
 }

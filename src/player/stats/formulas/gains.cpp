@@ -4,7 +4,7 @@
 
 BigInteger CalculateManager::Get_Gold(const BigInteger& Gold, bool Is_ExCutor) const {
   BigInteger gold = Gold * Parts(Get_Gold_Cal(), 100) / 10000;
-  if (Is_ExCutor) Raise<int>(gold, executor_Lv3_Gold + relics_6_Executor_Gold);
+  if (Is_ExCutor) RaiseByParts<int>(gold, executor_Lv3_Gold + relics_6_Executor_Gold);
   gold = Raised(gold, smeltery_Stage_Gold);
   return HotTime() ? gold + gold / 2 : gold;
 }
@@ -27,7 +27,7 @@ uint64_t CalculateManager::Get_Exp(uint64_t exp, bool Is_TrainingCenter, bool Is
                               specificity_익시큐터_6단계_최종경험치증가);
     gained = engine::ClampTo<uint64_t>(Raised<10000>(BigInteger(gained), Parts<uint64_t>(percent, 100)));
   }
-  return Game().store->ExpBoost_Package ? engine::AddClamped(gained, gained) : gained;
+  return Game().Of<Store>().ExpBoost_Package ? engine::AddClamped(gained, gained) : gained;
 }
 
 // Gold and experience
@@ -135,7 +135,7 @@ float CalculateManager::Get_SoldierMark() const { return offering_SoldierMark; }
 float CalculateManager::Get_Crystal() const { return Sum<float>(10, guild_Crystal, cookie_Crystal); }
 
 float CalculateManager::Get_Ether() const {
-  return Sum<float>(_스승의지혜_에테르, Game().playerInfo->swordsmanship_Level >= kEtherFromLevel ? 5 : 0);
+  return Sum<float>(_스승의지혜_에테르, Game().Of<PlayerInfo>().swordsmanship_Level >= kEtherFromLevel ? 5 : 0);
 }
 
 float CalculateManager::Get_지혜의책() const {

@@ -3,9 +3,9 @@
 BigInteger CalculateManager::Get_HP() const {
   constexpr int kLeast = 10;
   BigInteger health = HP_Cal() + 순수HP_Cal();
-  Raise(health, 종합능력치HP_Cal());
+  RaiseByParts(health, 종합능력치HP_Cal());
   health = std::max<BigInteger>(health, kLeast) * Parts(Weapon_HP_Cal(), 100) / 10000;
-  Raise(health, 종합최종HP_Cal());
+  RaiseByParts(health, 종합최종HP_Cal());
   return std::max<BigInteger>(health, kLeast);
 }
 

@@ -12,17 +12,17 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 
-inline const SoldierEquipment& Equipment() { return *Game().soldierEquipment; }
-inline const WeaponInfo& Tier() { return Game().weapon->weaponinfo_list.at(Game().weapon->Weapon_Type); }
+inline const SoldierEquipment& Equipment() { return Game().Of<SoldierEquipment>(); }
+inline const WeaponInfo& Tier() { return Game().Of<Weapon>().weaponinfo_list.at(Game().Of<Weapon>().Weapon_Type); }
 inline auto OfWeapon(auto getter) {
-  return (*Game().weapon.*getter)(Game().weapon->Weapon_Type, Game().weapon->reinforce_Level);
+  return (Game().Of<Weapon>().*getter)(Game().Of<Weapon>().Weapon_Type, Game().Of<Weapon>().reinforce_Level);
 }
 inline double LimitBreak(Ablity_type type) { return Game().Of<AbilityState>().Ability_한계돌파_적용(type); }
 inline int HoldingEffect(SoldierType soldier) { return Game().Of<MercenaryState>().용병_보유지속효과(soldier); }
 inline int Statue(int number) { return Game().Of<StatueState>().조각상_능력치(number); }
-inline int Offerings(int number) { return Game().relics->Offering_num.at(number - 1) / 100; }
-inline int TeacherFloor() { return Game().challengeStage->Teacher_Floor; }
-inline ChallengeStage::TeacherBuff Teacher() { return Game().challengeStage->Teacher_Get_Buff(); }
+inline int Offerings(int number) { return Game().Of<Relics>().Offering_num.at(number - 1) / 100; }
+inline int TeacherFloor() { return Game().Of<ChallengeStage>().Teacher_Floor; }
+inline ChallengeStage::TeacherBuff Teacher() { return Game().Of<ChallengeStage>().Teacher_Get_Buff(); }
 inline bool HotTime() { return DataManager::instance && DataManager::instance->Is_HotTime; }
 
 // Whole numbers are added up in 64 bits, so that no sum of slots can overflow on the way.
@@ -73,6 +73,6 @@ Width Parts(std::floating_point auto percent, int scale) {
 
 // A big amount takes a percentage only in whole hundredths, or other parts, of a percent.
 template <std::integral Width = int64_t>
-void Raise(BigInteger& amount, std::floating_point auto percent, int scale = 100) {
+void RaiseByParts(BigInteger& amount, std::floating_point auto percent, int scale = 100) {
   amount += amount * Parts<Width>(percent, scale) / (100 * scale);
 }

@@ -1,6 +1,28 @@
-#include "events/minigames/relic_excavation.h"
+#include "events/minigames/excavation/relic_excavation.h"
 
 #include "engine/base/random.h"
+#include "server/tables/table.h"
+
+namespace {
+
+const TableOf<RelicExcavation> kRelicExcavation(TableList::RelicExcavation, [](TableOf<RelicExcavation>& table) {
+  const auto keep = [](auto&) {};
+  constexpr int kLastCell = 15;  // a treasure's kind, size and direction are smaller numbers
+  table.Column<JsonTexts>("ExcavationBoard", &RelicExcavation::RelicExcavationStatus_List, keep)
+      .Within(0, kLastCell)
+      .Column<JsonTexts>("TreasureBoard", &RelicExcavation::RelicExcavationTreasureStatus_List, keep)
+      .Within(0, kLastCell)
+      .Column<FullLength<JsonTexts>>("TakeList", &RelicExcavation::RelicExcavationTreasureGainStatus_List,
+                                     [](auto&) { Game().Of<RelicExcavation>().RelicExcavationTreasureGain_Init(); })
+      .AtLeast(0)
+      .Created([](RelicExcavation& game) { game.RelicExcavationStatus_Init(); })
+      .AfterRead([](RelicExcavation& game, const Json& row) {
+        // The treasures lie in the board's cells, so a new board brings its own.
+        if (!row.contains("ExcavationBoard")) game.RelicExcavationStatus_Init();
+      });
+});
+
+}  // namespace
 
 constexpr int kSide = 4;
 // The kinds of treasure that cover three cells, and two: from the first up to the one before the second.

@@ -1,6 +1,20 @@
-#include "events/minigames/bingo.h"
+#include "events/minigames/bingo/bingo.h"
 
 #include "engine/base/random.h"
+#include "server/tables/table.h"
+
+namespace {
+
+const TableOf<Bingo> kBingo(TableList::BingoGame7, [](TableOf<Bingo>& table) {
+  table.Column("Bingo_ClearList", &Bingo::Bingo_ClearList)
+      .Within(0, 1)
+      .Column("Bingo_RewardCheckList", &Bingo::Bingo_RewardCheckList)
+      .Within(0, 1)
+      .Column<JsonText>("Bingo_rewardList", &Bingo::Bingo_rewardList, &Bingo::Set_LineClear_Item)
+      .AtLeast(0);
+});
+
+}  // namespace
 
 std::array<_Reword_Item, 12> Bingo::Set_LineClear_Item() {
   std::array<_Reword_Item, 12> rewards{{{Reword::스피넬, 50000},

@@ -1,4 +1,4 @@
-#include "events/minigames/relic_excavation.h"
+#include "events/minigames/excavation/relic_excavation.h"
 #include "goods/chart_goods.h"
 #include "server/charts/chart.h"
 #include "server/charts/curves.h"
