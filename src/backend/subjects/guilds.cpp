@@ -117,9 +117,9 @@ Json Find(Context& context, const Input& input) {
 Json Offer(Context& context, const Input& input) {
   const bool also_full = input.Has("full") && input.Flag("full");
   const Query offered = context.Run(
-      "SELECT in_date FROM guilds WHERE $3 = 1 OR (SELECT count(*) FROM guild_members WHERE guild = in_date) < "
-      "capacity "
-      "ORDER BY abs(level - $1), random() LIMIT $2",
+      "SELECT in_date FROM guilds "
+      "WHERE $3 = 1 OR (SELECT count(*) FROM guild_members WHERE guild = in_date) < capacity ORDER BY abs(level - $1), "
+      "random() LIMIT $2",
       input.Number("level"), kMostOffered, int64_t{also_full});
   Json rows = Json::array();
   for (const std::string& id : offered.cells) rows.push_back(RecordOf(context, id));

@@ -36,7 +36,8 @@ bool ChangeGuild(PaidAction action) {
     const bool stale = before && (answer.status == 403 || answer.status == 412);
     if (stale && LoadGuildNow() == GuildLoad::None) return Tell("알림_길드소속아님");
     if (refused) return refused(answer);
-    stale&& OwnGuild() -> Own().Job_Title != before->Own().Job_Title ? Tell("알림_길드권한없음") : TellNetwork();
+    const bool demoted = stale && OwnGuild()->Own().Job_Title > before->Own().Job_Title;
+    demoted ? Tell("알림_길드권한없음") : TellNetwork();
   };
   if (!action.Run()) return false;
   LoadGuildNow();

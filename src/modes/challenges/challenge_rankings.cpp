@@ -82,7 +82,7 @@ const AfterLoad kTimers([] {
   Stage_DataSave();  // who looks in for a minute is ranked too
   DataManager::instance->Every(300, Stage_DataSave);
 });
-const BeforeSaveBatch kPostsOnLeaving([](bool isAutoSave, std::vector<TableList>&) {
+const BeforeSaveBatch kPostsOnLeaving([](bool isAutoSave) {
   if (!isAutoSave) Stage_DataSave();
 });
 
