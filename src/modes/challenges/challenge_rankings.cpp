@@ -103,7 +103,7 @@ std::vector<Ranking::Reward> StageRankingRewards() {
 }
 
 backend::Request ScorePost(const std::string& ranking, TableName table, const Json& columns) {
-  return backend::PostScore(ranking, std::string(EnumName(table)), DataManager::instance->Indate(table), columns);
+  return backend::PostScore(ranking, std::string(table), DataManager::instance->Indate(table), columns);
 }
 
 int64_t CurrentFloor_Plus_Time(int clear_Floor, float clear_Time) {

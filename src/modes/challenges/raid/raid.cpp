@@ -45,6 +45,8 @@ const ChartOf<Boss> kChart(
           .Needs(1);
     });
 
+const TableRules kAllRadeRules{"AllRade",
+                               {.order = 703, .times = {{"Enter_InitTime", kDay}, {"Game_InitDate", {8, 7}}}}};
 const TableOf<RaidState> kTable("AllRade", [](TableOf<RaidState>& table) {
   table.Column("Enter_InitTime", &RaidState::allRadeMonster_Enter_InitTime, &DataManager::Now)
       .Column("Enter_Check", &RaidState::allRadeMonster_Enter_Check)
