@@ -48,8 +48,9 @@ void Hear(const backend::Answer& answer) {
   if (!news.empty()) Tell(news);
   state.applies = answer.body.value("applies", false);
   const LoadedGuild guild = OwnGuild();
-  const bool as_before = guild ? guild->inDate == answer.body.at("guild") && guild->changes == answer.body.at("changes")
-                               : answer.body.at("guild") == "";
+  const std::string its = answer.body.value("guild", "");
+  const auto changes = answer.body.value("changes", int64_t{0});
+  const bool as_before = guild ? guild->inDate == its && guild->changes == changes : its.empty();
   if (!as_before) Guild_BuffCheck();
 }
 

@@ -17,7 +17,8 @@ using namespace engine;
 namespace {
 
 bool ApplicantWaits() { return OwnGuild() && OwnGuild()->applicants > 0; }
-const DotRule kDots[]{{"길드", ApplicantWaits}, {kApplicantsDot, ApplicantWaits}};
+void FollowGuild(RedDot& dot) { dot.Watch(Game().Of<GuildState>().Guild_Loaded); }
+const DotRule kDots[]{{"길드", ApplicantWaits, FollowGuild}, {kApplicantsDot, ApplicantWaits, FollowGuild}};
 
 // --- What an officer can do about a member ---
 
