@@ -326,6 +326,20 @@ bool Backend::IsHealthy() {
   }
 }
 
+std::string Backend::WhoHas(const std::string& token) {
+  std::string who;
+  try {
+    service_->Transact(Turn::Beside, [&](Context& context) {
+      if (Admit(context, Subject::Needs::Player, token); context.player.empty()) return;
+      const std::string nickname = NicknameOf(context, context.player);
+      who = (nickname.empty() ? "" : " " + nickname) + " " + context.player;
+    });
+  } catch (const DatabaseError&) {
+    // The line is still worth writing.
+  }
+  return who;
+}
+
 std::string Backend::Place() { return service_->pool.Take(service_->Latest())->Place(); }
 
 // --- For the game's own file ---

@@ -36,7 +36,7 @@ class Input {
   const Json& body_;
 };
 
-// How often something may be done in a period that begins with the first time.
+// How often something may be done at once. All of it comes back within the period, bit by bit.
 struct Allowance {
   std::string_view name;
   int64_t times = 0;

@@ -9,8 +9,8 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/ssl/ssl_stream.hpp>
 
-#include "backend/request.h"
 #include "backend/throttle.h"
+#include "host/log.h"
 
 namespace host {
 namespace {
@@ -30,14 +30,30 @@ constexpr auto kIdleTime = 100s;  // a game asks for the time every minute
 constexpr int kMostConnections = 256;
 constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;  // seconds of a thread
 
+// Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
+constexpr size_t kBytesOfNetwork = 48 / 8;
+
+// By what a sender is counted: his address, or of IPv6 the network.
 std::string SenderOf(asio::ip::address address) {
   if (address.is_v6() && address.to_v6().is_v4_mapped()) {
     address = asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6());
   }
   if (address.is_v4() || address.is_loopback()) return address.to_string();
   auto bytes = address.to_v6().to_bytes();
-  std::fill(bytes.begin() + bytes.size() / 2, bytes.end(), 0);
+  std::fill(bytes.begin() + kBytesOfNetwork, bytes.end(), 0);
   return asio::ip::address_v6(bytes).to_string();
+}
+
+// Reads an address as proxies write it, some with the port: 192.0.2.1:5000, [2001:db8::1]:5000.
+std::optional<asio::ip::address> ReadAddress(std::string_view text) {
+  if (text.starts_with('[')) {
+    text = text.substr(1, text.find(']') - 1);
+  } else if (std::ranges::count(text, ':') == 1) {
+    text = text.substr(0, text.find(':'));
+  }
+  error_code error;
+  const auto address = asio::ip::make_address(text, error);
+  return error ? std::nullopt : std::optional(address);
 }
 
 bool IsThisMachine(const std::string& sender) { return sender.starts_with("127.") || sender == "::1"; }
@@ -63,7 +79,7 @@ class Server {
   }
 
   static HttpReply Refused(int status, const std::string& sender) {
-    Tell(std::to_string(status) + " http " + sender);
+    TellSome(std::to_string(status) + " http", [&] { return sender; });
     return {status};
   }
 
@@ -136,6 +152,9 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   }
 
   void ReadBody(error_code error, size_t) {
+    // Beast takes a body in an unknown form for none, and its bytes for the next request.
+    const size_t forms = parser_->get().count(http::field::transfer_encoding);
+    if (!error && forms != (parser_->chunked() ? 1 : 0)) error = http::error::bad_transfer_encoding;
     if (error || parser_->is_done()) return HandOver(error, 0);
     http::async_read(stream_, buffer_, *parser_, Step(&Connection::HandOver));
   }
@@ -166,15 +185,18 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   }
 
   // A proxy adds its peer at the end; all before that is the sender's own claim.
-  std::string Sender(const http::fields& fields) const {
+  std::string Sender(const http::request<http::string_body>& message) const {
     if (!server_.options.behind_proxy) return peer_;
     std::string list;
-    for (auto [field, end] = fields.equal_range("X-Forwarded-For"); field != end; ++field) {
+    for (auto [field, end] = message.equal_range("X-Forwarded-For"); field != end; ++field) {
       list = std::string(field->value());
     }
-    error_code error;
-    const auto address = asio::ip::make_address(list.substr(list.find_last_of(", ") + 1), error);
-    return error ? peer_ : SenderOf(address);
+    if (const auto address = ReadAddress(list.substr(list.find_last_of(", ") + 1))) return SenderOf(*address);
+    if (message.method() == http::verb::post) {  // else the proxy itself asks for the server's health
+      TellSome("no sender in X-Forwarded-For, so the limits take all such players for one; the proxy is",
+               [this] { return peer_; });
+    }
+    return peer_;
   }
 
   void Write(HttpReply reply, bool again) {
@@ -280,9 +302,5 @@ void Server::Run() {
 }  // namespace
 
 void Serve(const HttpOptions& options) { Server(options).Run(); }
-
-void Tell(std::string_view line) {
-  std::cerr << backend::ToText(backend::DeviceTime()).append(" ").append(line) + "\n";
-}
 
 }  // namespace host

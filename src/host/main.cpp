@@ -8,6 +8,7 @@
 #include "backend/subject.h"
 #include "backend/wire.h"
 #include "host/http.h"
+#include "host/log.h"
 #include "host/postgres.h"
 
 using namespace backend;
@@ -45,10 +46,17 @@ std::filesystem::path UsersFolder() {
   return (own.empty() ? home / ".local/share" : own) / "wayblade-server";
 }
 
+// A failure, or what only a forged or broken game asks. The others are the game's daily life: a coupon is over, a guild
+// is full, a token has to be renewed.
+bool IsTrouble(const Answer& answer) {
+  return answer.ServerError() || answer.TooManyRequests() || answer.status == 400 || answer.status == 413 ||
+         answer.code == "Forbidden" || answer.code == "WrongSecret";
+}
+
 HttpReply Carry(Backend& service, HttpRequest& post) {
   // The log names only what the service knows, never what a stranger wrote.
   const auto refused = [&](int status) {
-    Tell(std::to_string(status) + " http " + post.address);
+    TellSome(std::to_string(status) + " http", [&] { return post.address; });
     return HttpReply{status};
   };
   if (post.method == "GET" && post.target == "/health")
@@ -66,9 +74,10 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
   for (const Request& request : *requests) {
     const Answer answer = service.Handle(request, token, post.address);
     wire::Append(list, wire::Write(answer));
-    if (!answer.Success()) {
+    if (IsTrouble(answer)) {
       const std::string operation = answer.code == "UnknownOperation" ? "?" : request.operation;
-      Tell(std::to_string(answer.status) + " " + answer.code + " " + operation + " " + post.address);
+      TellSome(std::to_string(answer.status) + " " + answer.code + " " + operation,
+               [&] { return post.address + (answer.status == 503 ? "" : service.WhoHas(token)); });
     }
     // What follows must not overtake a request that will be sent again.
     const bool comes_again = answer.status == 503 || answer.code == Line::kBadToken;
@@ -84,6 +93,7 @@ void SweepUntil(std::stop_token stop, Backend& service) {
   std::unique_lock lock(mutex);
   std::condition_variable_any never;
   while (!never.wait_for(lock, stop, kBetweenSweeps, [&] { return stop.stop_requested(); })) {
+    SumUp();
     try {
       service.Sweep();
     } catch (const std::exception& error) {
@@ -104,7 +114,7 @@ void Run(Words words) {
   Options options = ReadDescription(words.Option("--game").value_or("game.json"));
   options.shared = true;
   options.time_out = kTimeOut;
-  options.report = Tell;
+  options.report = [](const std::string& fault) { TellSome(fault); };
   const std::optional<std::string> folder = words.Option("--data"), database = words.Option("--database");
   options.path = std::filesystem::absolute(folder.value_or(UsersFolder())) / "service.db";
   const std::string address = database.value_or(folder ? "" : Variable("WAYBLADE_DATABASE"));

@@ -30,7 +30,7 @@ Json SignIn(Context& context, const Input& input) {
     return Welcome(context, row.Text(0));
   }
   if (!context.address.empty()) {
-    const int64_t most = Words::Number(context.Setting("accountsPerHour", "20"));
+    const int64_t most = Words::Number(context.Setting("accountsPerHour", "60"));
     if (most > 0) context.Spend({"new accounts", most, std::chrono::hours(1)}, context.address);
   }
   const std::string player = context.NewId();
@@ -80,7 +80,7 @@ CREATE INDEX tokens_of_player ON tokens (player);
          {"setNickname", Name},
          {"findPlayer", Find},
          {"setPush", Push}},
-    .settings = {{"accountsPerHour", "new accounts from one address, at first 20; 0 is no limit"}},
+    .settings = {{"accountsPerHour", "new accounts from one address, at first 60; 0 is no limit"}},
 });
 
 }  // namespace
