@@ -147,6 +147,8 @@ TEST_F(GuildPlay, ASecondPlayerAppliesRisesAndLeaves) {
 
   SwitchPlayer("Mira");
   Begin();
+  Frames(5);
+  EXPECT_EQ(TopPopup(), "길드소식");
   EXPECT_EQ(OwnGuild()->Own().Job_Title, GuildPositionType::ViceMaster);
   EXPECT_EQ(stats().guild_Exp, 20);
   const std::string owls = OwnGuild()->inDate;
@@ -342,7 +344,7 @@ TEST_F(GuildPlay, RaidAndWarOpenAfterADayAndPayOnMonday) {
   EXPECT_EQ(Notice(), NoGuildText());
   Found();
   OpenContent("길드 레이드");
-  Tap("입장");
+  Tap("24시간 0분 후 개방");
   EXPECT_EQ(Notice(), TextsOf{LocalTableType::길드레이드입장}("가입시간제한알림"));
 
   PassHours(24.1);

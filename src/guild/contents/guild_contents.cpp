@@ -64,7 +64,7 @@ std::string RestsForNewcomers() {
   while (!backend::guild::IsOpenAt(opens.DayOfWeek(), opens.Hour())) {
     opens = opens.Date().AddHours(opens.Hour() + 1);
   }
-  return OpensIn(opens - DataManager::Now());
+  return OpensIn(opens - std::max(DataManager::Now(), guild->Own().joined));  // the game's clock may trail
 }
 
 // A dot is only for an entry that can be used.

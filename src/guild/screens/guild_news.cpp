@@ -56,7 +56,7 @@ void Hear(const backend::Answer& answer) {
 
 void AskForNews() {
   GuildState& state = Game().Of<GuildState>();
-  if (std::exchange(state.asks_for_news, true)) return;
+  if (!DataManager::instance->IsConnected() || std::exchange(state.asks_for_news, true)) return;
   DataManager::instance->session().Send(backend::GuildNews(std::exchange(state.news_told, {})), Hear);
 }
 

@@ -80,6 +80,7 @@ TEST_F(TrainingTest, EndsWithTheLastKillThatCountsForAHeroWhoNeverFalls) {
 TEST_F(TrainingTest, AResultThatNobodyTouchesIsSavedAndSoIsOneThatIsClosed) {
   for (const int free_left : {4, 3}) {
     StartInMainScene();
+    player().swordsmanship_Level = 300;
     GoTo("TrainingCenter");
     WaitForPopup("수련결과", 60);
     if (free_left == 4) WaitUntil([&] { return game.IsChangingScene(); }, 31);
