@@ -55,7 +55,7 @@ TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
   service->Command({"set", "practiceReceipts", "1"});
   const auto all_of_ann = [&] {
     Json all = her.Call(Transaction({ReadOwnRows("Store"), ReadOwnRows("Stage"), MailList(MailKind::Operator),
-                                     OwnRank("tower"), FindPlayer("Ann"), MyGuild(), GuildMembers(), GuildGoods(),
+                                     OwnRank("tower"), FindPlayer("Ann"), GuildInfo(owls), GuildMembers(), GuildGoods(),
                                      ChatPoll(hall, 0), BlockList()}))
                    .body.at("Responses");
     all.push_back(her.Call(Applicants()).Rows().at(0));  // anybody may apply after him

@@ -26,7 +26,7 @@ constexpr const char* kLog = "협동레이드";
 RaidState& Raid() { return Game().Of<RaidState>(); }
 
 constexpr int kFloors = 100;
-constexpr curves::Point kStages[] = {{0, 800}, {kFloors - 1, 8920}};
+constexpr curves::Point kStages[] = {{0, 330}, {8, 1456}, {kFloors - 1, 8920}};  // it opens on the second day
 
 const ChartOf<Boss> kChart(
     "협동레이드_v1",

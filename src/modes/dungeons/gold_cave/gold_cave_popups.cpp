@@ -9,7 +9,6 @@
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "progress/quests/quest_finger.h"
-#include "shell/hooks.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -202,7 +201,7 @@ struct GD_Result : ModeResult {
     choice->Offer(total, Cave().GD_Select_Reword, ResultText("알림_크리스탈선택제한"));
     rewards->Arrive(Choose());
     WhileAlive(choice->tabs->Changed, [this](int) { rewards->Show(Choose()); });
-    OnLeaving(*Get_Reward, [this] { ClaimGoldCave(TotalDamage); });
+    ClaimBy(*Get_Reward, [this] { ClaimGoldCave(TotalDamage); });
     OnChoice(*RetryBtn, [this] { RetryGoldCave(TotalDamage); });
   }
 
@@ -210,15 +209,7 @@ struct GD_Result : ModeResult {
     Cave().GD_Select_Reword = choice->Kind();
     return {GoldCavePay(choice->Kind(), TotalDamage), {Reword::스피넬, *Cave().SaveSpinel}};
   }
-
-  void TimeIsUp() override { ClaimGoldCave(TotalDamage); }
 };
-
-// What he has earned doesn't go with the window.
-const OnClosing kClaims([] {
-  const GD_Result* result = World::Exists() ? World::Get().Find<GD_Result>() : nullptr;
-  if (result) ClaimGoldCave(result->TotalDamage);
-});
 
 const Template kResult = Popup<GD_Result>(
     "황금동굴결과",

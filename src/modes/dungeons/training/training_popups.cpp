@@ -145,7 +145,7 @@ struct TC_Result : ModeResult {
     Save_Coverstone->Set(Publiclibrary::IntToString(Get_CoverStone(kills)));
     Coverstone->Set(Publiclibrary::IntToString(Ground().SaveCoverstone));
     rewards->Arrive(TrainingPay(kills));
-    OnLeaving(*저장하기, [kills] { SaveTraining(kills); });
+    ClaimBy(*저장하기, [kills] { SaveTraining(kills); });
   }
 };
 
