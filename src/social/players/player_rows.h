@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/random.h"
 #include "server/tables/table_list.h"
 #include "store/costume.h"
 
@@ -10,7 +11,7 @@ struct PlayerLook {
 // The player's own costume; any other with each number brought into its list; and one of chance.
 Current_Costume OwnCostume();
 Current_Costume Wearable(Current_Costume costume);
-Current_Costume RandomCostume();
+Current_Costume RandomCostume(engine::Random& chance = engine::Chance("looks"));
 
 // Another player's rows. He wrote them, so whatever is taken from them is checked: what is missing or makes no sense
 // reads as none, and a number is brought within its limits.
