@@ -19,6 +19,7 @@ class MonsterBody : public engine::Component {
   void Fall();                  // of a second body, as its monster may go at once; that one clears itself away
   engine::Vec2 Center() const;  // in the world, where it stands when it is at rest
   float Height() const { return height_; }
+  float Width() const;
 
   void Shown() override;  // it comes in from the right, and a lord from above
   void Frame() override;
@@ -32,7 +33,6 @@ class MonsterBody : public engine::Component {
   void Build();
   void ShowFall(double now);
   bool IsNearlyBeaten() const;
-  float Width() const;
 
   engine::Part<CreatureFigure> picture_;
   engine::Part<engine::Image> shadow_;

@@ -10,8 +10,10 @@ using namespace 승부맞추기;
 
 namespace {
 
-constexpr float kFigureSize = 0.42f;
-constexpr Vec2 kChest{0, 0.6f}, kOverHead{0, 1.5f};
+constexpr Vec2 kChest{0, 1}, kOverHead{0, 2.6f};
+
+// Large armies stand in several columns, and need the room.
+float FigureSize(const Battle& battle) { return battle.units.size() <= 20 ? 0.76f : 0.62f; }
 
 struct UnitLook {
   int hair;
@@ -116,11 +118,12 @@ void BattleView::ShowWound(const Unit& unit, const Wound& wound) {
 void BattleView::LateFrame() {
   if (!battle_) return;
   const auto time = static_cast<float>(std::fmod(World::Get().GameTime(), 3600));
+  const float size = FigureSize(*battle_);
   for (const Unit& unit : battle_->units) {
     if (!unit.IsAlive()) continue;
     Rigmar_SpriteList& figure = FigureOf(unit);
     figure.object().position = unit.place;
-    figure.object().scale = {unit.facing * kFigureSize, kFigureSize};
+    figure.object().scale = {unit.facing * size, size};
     figure.object().SetOrder(Layer::Unit, static_cast<int>(-unit.place.y * 100));
     figure.Hold(PoseOf(unit, battle_->beaten.has_value(), time));
   }
