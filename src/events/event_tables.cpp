@@ -23,7 +23,8 @@ void CheckGifts(const GiftDrawState& day) {
   }
 }
 
-const TableOf<Event> kEvent(TableList::Event_28, [](TableOf<Event>& table) {
+const TableRules kEvent28Rules{"Event_28", {.order = 708, .times = {{"JuneGift", kDay}, {"SantasGift", kDay}}}};
+const TableOf<Event> kEvent("Event_28", [](TableOf<Event>& table) {
   const std::vector<bool> nothing(Event::Eventpass_Item_Count);
   table.Column("MonsterCount", &Event::Event_Monster_Count)
       .AtLeast(0)
@@ -54,18 +55,21 @@ const TableOf<Event> kEvent(TableList::Event_28, [](TableOf<Event>& table) {
                   "Pass_Pay"});
 });
 
-const TableOf<Event2> kSecondEvent({TableList::Event_28, 1}, [](TableOf<Event2>& table) {
+const TableOf<Event2> kSecondEvent({"Event_28", 1}, [](TableOf<Event2>& table) {
   table.Column("EventGoods2", &Event2::Event_Goods_Count).AtLeast(0).Column("Picnic", &Event2::Event_Picnic).AtLeast(0);
 });
 
-const TableOf<Event> kEventFree(TableList::EventFree, [](TableOf<Event>& table) {
+const TableRules kEventFreeRules{"EventFree", {.order = 800, .after = {"Event_28"}}};
+const TableOf<Event> kEventFree("EventFree", [](TableOf<Event>& table) {
   table.Each(Numbered("Beginner_", 11), &Event::Event_Package_Beginner)
       .Column("Costume", &Event::Event_Package_SpeicalCoustume)
       .Column("Arcana", &Event::Event_Package_Arcana_Free)
       .Each(Numbered("Event_2nd_", 3), &Event::Event_Package_2nd_Special);
 });
 
-const TableOf<LetterCollection> kLetters(TableList::Event_Collections_7, [](TableOf<LetterCollection>& table) {
+const TableRules kEventCollections7Rules{"Event_Collections_7",
+                                         {.order = 802, .after = {"Event_28"}, .times = {{"InitTime", kDay}}}};
+const TableOf<LetterCollection> kLetters("Event_Collections_7", [](TableOf<LetterCollection>& table) {
   table.Column<JsonText>("Event_Collections", Part<Event_Collections_Store>)
       .Column("InitTime", &LetterCollection::Event_Collection_ExChange_InitTime, StartOfToday)
       .AfterRead([](LetterCollection& letters, const Json&) {
@@ -84,14 +88,15 @@ const TableOf<LetterCollection> kLetters(TableList::Event_Collections_7, [](Tabl
       });
 });
 
-const TableOf<MissionAdventure> kMissionAdventure({TableList::WelcomeFall_2, 0}, [](TableOf<MissionAdventure>& table) {
+const TableOf<MissionAdventure> kMissionAdventure({"WelcomeFall_2", 0}, [](TableOf<MissionAdventure>& table) {
   table.Column("Step", &MissionAdventure::현재단계)
       .Within(0, [] { return AllOf(Game().Of<MissionAdventure>().미션어드벤처_데이터차트리스트); })
       .Column("CurrentCount", &MissionAdventure::MissionAdvanture_CurrentCount)
       .AtLeast(0);
 });
 
-const TableOf<EventMissions> kEventMissions({TableList::WelcomeFall_2, 1}, [](auto& table) {
+const TableRules kWelcomeFall2Rules{"WelcomeFall_2", {.times = {{"MissionsResetTime", kDay}}}};
+const TableOf<EventMissions> kEventMissions({"WelcomeFall_2", 1}, [](auto& table) {
   table.Column("ClearedEventMissions", &EventMissions::ClearedEventMissions)
       .Column("ClearedEventMissionsCount", &EventMissions::ClearedEventMissionsCount)
       .AtLeast(0)
@@ -101,7 +106,7 @@ const TableOf<EventMissions> kEventMissions({TableList::WelcomeFall_2, 1}, [](au
       .AtLeast(0);
 });
 
-const TableOf<PlayTimeRewards> kPlayTime(TableList::Event_Access_3, [](TableOf<PlayTimeRewards>& table) {
+const TableOf<PlayTimeRewards> kPlayTime("Event_Access_3", [](TableOf<PlayTimeRewards>& table) {
   table.Column("AccessTime", &PlayTimeRewards::접속누적시간)
       .AtLeast(0)
       .Column<FullLength<OxList>>(

@@ -1,10 +1,9 @@
 #pragma once
 #include "engine/base/property.h"
 #include "goods/reword.h"
-#include "server/tables/table_list.h"
 
-// Everything that differs between the kinds of goods: what holds them, their name in mail, the table that keeps them,
-// their picture. All that is done with goods reads it here.
+// Everything that differs between the kinds of goods: what holds them, their name in mail, their
+// picture. All that is done with goods reads it here.
 struct GoodsKind {
   // A kind without an amount is credited by a function of its own, or only shown.
   using Amount = std::variant<std::monostate, engine::Property<int>*, engine::Property<BigInteger>*>;
@@ -14,9 +13,9 @@ struct GoodsKind {
   std::string_view picture;
   int grade;                 // from 0; frames show it
   std::optional<int> tally;  // its place on the power-save screen, which counts what comes in
-  std::optional<TableList> table;
   Amount (*amount)();
   void (*credit)(const BigInteger& count) = nullptr;
+  bool is_stored = true;
 
   static std::span<const GoodsKind> All();  // by number
   // None for a number that no kind has.

@@ -35,7 +35,7 @@ std::vector<_Reword_Item> Sums(std::initializer_list<std::span<const _Reword_Ite
 
 bool IsStored(const _Reword_Item& item) {
   const GoodsKind* kind = GoodsKind::Find(item.reword);
-  return kind && kind->table;
+  return kind && kind->is_stored;
 }
 
 bool ServiceAnswers(const PaidAction& action) {

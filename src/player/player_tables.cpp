@@ -63,7 +63,9 @@ void SetMinutesAway(int minutes) {
   if (DataManager::instance) DataManager::instance->OfflineTime = minutes;
 }
 
-const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, [](auto& table) {
+const TableRules kPlayerInfoRules{"PlayerInfo",
+                                  {.order = 203, .after = {"ChallengeStage"}, .percent = 25, .is_open = true}};
+const TableOf<PlayerInfo> kPlayerInfo("PlayerInfo", [](auto& table) {
   table.Column("gold", &PlayerInfo::gold)
       .AtLeast(0)
       .Column("platinum", &PlayerInfo::platinum)
@@ -132,7 +134,9 @@ const TableOf<PlayerInfo> kPlayerInfo(TableList::PlayerInfo, [](auto& table) {
       .AfterRead(AfterPlayerInfo);
 });
 
-const TableOf<PlayerStat> kPlayerStat(TableList::PlayerStat, [](TableOf<PlayerStat>& table) {
+const TableRules kPlayerStatRules{"PlayerStat",
+                                  {.order = 202, .after = {"ChallengeStage"}, .percent = 20, .is_open = true}};
+const TableOf<PlayerStat> kPlayerStat("PlayerStat", [](TableOf<PlayerStat>& table) {
   constexpr std::pair<const char*, engine::Property<int> PlayerStat::*> kLevels[] = {
       {"damage", &PlayerStat::damage_Level},
       {"critical_Rate", &PlayerStat::critical_Rate_Level},
@@ -153,7 +157,8 @@ const TableOf<PlayerStat> kPlayerStat(TableList::PlayerStat, [](TableOf<PlayerSt
 
 const auto& PotentialSteps() { return Game().Of<Potential>().잠재능력각성정보들; }
 
-const TableOf<Potential> kPotential(TableList::Potential, [](auto& table) {
+const TableRules kPotentialRules{"Potential", {.order = 1000}};
+const TableOf<Potential> kPotential("Potential", [](auto& table) {
   table.Column("AwakeningLevel", &Potential::잠재능력각성단계)
       .Within(0, [] { return std::ssize(PotentialSteps()) - 1; })
       .Column("StatReinforceLevels", &Potential::잠재능력_강화단계들)

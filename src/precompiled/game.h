@@ -54,11 +54,9 @@ inline void UseGame(engine::Component& component, engine::Signal<>& signal, std:
   goods.push_back(goods.at(0));
   goods.push_back({});
   goods.insert(goods.end(), goods.begin(), goods.end());
-  std::vector<TableList>{TableList{}}.push_back({});
   PaidAction{.conditions = {{true, InfoType{}}, {true, std::string()}}, .price = goods, .log = {"", {}}}.Run();
   component.object().Add<engine::Panel>(engine::theme::kCard);
   (void)GameManager::EnumToString(Reword{});
-  (void)engine::EnumName(TableList{});
 }
 
 }  // namespace precompiled

@@ -6,7 +6,10 @@
 
 namespace {
 
-const TableOf<Mission> kMission(TableList::Mission, [](TableOf<Mission>& table) {
+const RecordOf<Mission, OnlineMission> kRecord;
+
+const TableRules kMissionRules{"Mission", {.order = 301, .after = {"PlayerInfo"}, .percent = 35}};
+const TableOf<Mission> kMission("Mission", [](TableOf<Mission>& table) {
   using Progress = EachOf<&Missions::Current_progress>;
   table.Column<Progress>("Mission_List", &Mission::mission_, Progress::Clear).AtLeast(0);
   const std::pair<const char*, size_t> categories[] = {
@@ -37,7 +40,9 @@ void TakeOverAchievements(Mission& mission, const Json& row) {
   }
 }
 
-const TableOf<Mission> kAchievement(TableList::Achievement, [](TableOf<Mission>& table) {
+const TableRules kAchievementRules{"Achievement",
+                                   {.order = 303, .after = {"PlayerInfo"}, .percent = 38, .is_open = true}};
+const TableOf<Mission> kAchievement("Achievement", [](TableOf<Mission>& table) {
   using Count = EachOf<&Mission::Achievement::Count>;
   using IsClear = EachOf<&Mission::Achievement::IsClear, OxList>;
   table.Column("Achievement_Title", &Mission::Achievement_Number)
@@ -46,10 +51,11 @@ const TableOf<Mission> kAchievement(TableList::Achievement, [](TableOf<Mission>&
       .AtLeast(0)
       .Column<IsClear>("Achievement_Clear_Datas", &Mission::achievements, IsClear::Clear)
       .ReadFirst({"Achievement_Count_Datas", "Achievement_Clear_Datas"})
-      .TakesOver(TableList::Mission, TakeOverAchievements);
+      .TakesOver("Mission", TakeOverAchievements);
 });
 
-const TableOf<Quest> kQuest(TableList::Quest, [](auto& table) {
+const TableRules kQuestRules{"Quest", {.order = 1190}};
+const TableOf<Quest> kQuest("Quest", [](auto& table) {
   table.Column("Main_Index", &Quest::Main_Index)
       .Within(0, [] { return AllOf(Game().Of<Quest>().Quest_List); })
       .Column("Sub_Index", &Quest::Sub_Index)
@@ -60,7 +66,8 @@ const TableOf<Quest> kQuest(TableList::Quest, [](auto& table) {
 
 const auto& GuideQuests() { return Game().Of<HearthmarkQuest>().AdventureGuide_QuestDatas; }
 
-const TableOf<HearthmarkQuest> kAdventureGuide(TableList::AdventureGuide, [](TableOf<HearthmarkQuest>& table) {
+const TableRules kAdventureGuideRules{"AdventureGuide", {.order = 900, .only_korea = true, .times = {{"", kPast}}}};
+const TableOf<HearthmarkQuest> kAdventureGuide("AdventureGuide", [](TableOf<HearthmarkQuest>& table) {
   // The guide's chart says how long both lists are.
   table
       .Column<FullLength<OxList>>("AdventureGuide_QuestClearDatas", &HearthmarkQuest::AdventureGuide_QuestClearDatas,
@@ -74,7 +81,8 @@ const TableOf<HearthmarkQuest> kAdventureGuide(TableList::AdventureGuide, [](Tab
       .AtLeast(0);
 });
 
-const TableOf<HearthmarkQuest> kFastGrowth(TableList::FastGrowth, [](TableOf<HearthmarkQuest>& table) {
+const TableRules kFastGrowthRules{"FastGrowth", {.order = 901, .only_korea = true, .times = {{"", kPast}}}};
+const TableOf<HearthmarkQuest> kFastGrowth("FastGrowth", [](TableOf<HearthmarkQuest>& table) {
   table.Column("FastGrowth_QuestProgressRound", &HearthmarkQuest::FastGrowth_QuestProgressRound)
       .Within(0, GrowthQuest::kRounds)
       .Column("FastGrowth_QuestsProgress", &HearthmarkQuest::FastGrowth_QuestsProgress)

@@ -8,6 +8,7 @@
 #include "server/loading_text.h"
 #include "server/service.h"
 #include "server/stored_times.h"
+#include "server/tables/table.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
@@ -125,8 +126,8 @@ void DataManager::ClockMoved(ServerTime now) {
 
 void DataManager::MendTimes() {
   const bool was_complete = std::exchange(Is_Complete, false);  // like a load, it has no effects on play
-  for (const TableList table : in_dates_ | std::views::keys) {
-    Guard([&] { PullBackTimes(table); });
+  for (const TableName table : in_dates_ | std::views::keys) {
+    Guard([&] { PullBackTimes(Table::Of(table)); });
   }
   Is_Complete = was_complete;
   LocalData& settings = Game().Of<LocalData>();

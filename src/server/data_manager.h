@@ -2,7 +2,7 @@
 #include "engine/objects/object.h"
 #include "server/device_copy.h"
 #include "server/mailbox.h"
-#include "server/tables/table_list.h"
+#include "server/tables/table_name.h"
 
 namespace backend {
 class Backend;
@@ -72,7 +72,7 @@ class DataManager {
   // that the player's tables keep is as it was before.
   backend::Answer SaveWith(std::vector<backend::Request> requests, const std::function<void()>& change);
   // The id of the player's row, for what names it itself; empty for a table that isn't loaded.
-  const std::string& Indate(TableList table) const;
+  const std::string& Indate(TableName table) const;
   // Saves everything and ends the game, after ten seconds at the latest. Where that is refused, it asks the player.
   void SaveAndQuit();
   engine::Signal<> GoesOn;  // the game after that: what the last batch has given up is taken up again
@@ -133,7 +133,7 @@ class DataManager {
   friend struct StartUp;
   static constexpr int kMostFailures = 5;
   static constexpr double kNoHurry = std::numeric_limits<double>::infinity();
-  using Rows = std::map<TableList, std::string>;  // each as `Table::Bytes` gives it
+  using Rows = std::map<TableName, std::string>;  // each as `Table::Bytes` gives it
 
   void LocalData_Load();
   void LoadEnds();
@@ -162,13 +162,13 @@ class DataManager {
   std::unique_ptr<backend::Session> session_;
   engine::Ref<engine::Component> work_;
 
-  std::map<TableList, std::string> in_dates_;
+  std::map<TableName, std::string> in_dates_;
   DeviceCopy copy_;
   bool gave_back_ = false;
   // The rows as the service has them. One that isn't here goes with the next save, as the answer to the last one isn't
   // there yet.
   Rows stored_;
-  std::vector<TableList> refused_;  // for good, so only the next batch brings these again, or a change
+  std::vector<TableName> refused_;  // for good, so only the next batch brings these again, or a change
   int saves_ = 0;
   double save_due_ = kNoHurry;       // by the clock
   bool Refresh_NetworkTime = false;  // a pause after an answer that didn't come in time

@@ -29,7 +29,7 @@ void DeviceCopy::Keep(const std::string& nickname) const {
   }
 }
 
-const Json* DeviceCopy::Lost(TableList table, const Json& row) const {
+const Json* DeviceCopy::Lost(TableName table, const Json& row) const {
   const auto tables = kept_.find("tables");
   if (tables == kept_.end()) return nullptr;
   const auto kept = tables->find(Table::Of(table).Name());

@@ -8,7 +8,7 @@ using backend::Answer;
 namespace {
 
 // Column by column, so that what is unchanged is left alone; like a load, it has no effects on play.
-void TakeBack(const std::map<TableList, Json>& before, bool& is_complete) {
+void TakeBack(const std::map<TableName, Json>& before, bool& is_complete) {
   const bool was_complete = std::exchange(is_complete, false);
   for (const auto& [id, row] : before) {
     for (const Table::Column& column : Table::Of(id).Columns()) {
@@ -22,10 +22,10 @@ void TakeBack(const std::map<TableList, Json>& before, bool& is_complete) {
 
 // A transaction whose answer didn't come may have been carried out all the same; the rows tell. Nothing where they
 // can't be read either.
-std::optional<bool> HasArrived(backend::Session& session, const std::map<TableList, Json>& before,
-                               const std::map<TableList, std::string>& sent) {
+std::optional<bool> HasArrived(backend::Session& session, const std::map<TableName, Json>& before,
+                               const std::map<TableName, std::string>& sent) {
   bool changed = false;
-  for (const TableList id : sent | std::views::keys) {
+  for (const TableName id : sent | std::views::keys) {
     const Json row = Table::Of(id).Write();
     if (row == before.at(id)) continue;
     changed = true;
@@ -43,7 +43,7 @@ std::optional<bool> HasArrived(backend::Session& session, const std::map<TableLi
 Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::function<void()>& change) {
   if (!Is_Complete || !session_) return {503, "NotLoaded", "the player's tables aren't loaded"};
   // All tables, since a change reaches further than its caller knows: a level gained, a mission counted.
-  std::map<TableList, Json> before;
+  std::map<TableName, Json> before;
   for (const auto& [id, in_date] : in_dates_) before[id] = Table::Of(id).Write();
   try {
     change();
@@ -57,7 +57,7 @@ Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::
   Answer answer = session_->Call(backend::Transaction(requests));
   const std::optional<bool> done = answer.status == 408 ? HasArrived(*session_, before, sent) : answer.Success();
   if (done == true) {
-    for (const TableList table : sent | std::views::keys) copy_.Taken(table, Now());
+    for (const TableName table : sent | std::views::keys) copy_.Taken(table, Now());
     Stored(++saves_, std::move(sent));
     return answer.Success() ? answer : Answer();
   }

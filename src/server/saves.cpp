@@ -36,7 +36,7 @@ void DataManager::SaveWithin(double seconds) {
 DataManager::Rows DataManager::Changed() const {
   Rows rows;
   std::string row;
-  for (const TableList id : in_dates_ | std::views::keys) {
+  for (const TableName id : in_dates_ | std::views::keys) {
     row = Table::Of(id).Bytes(std::move(row));
     const auto stored = stored_.find(id);
     if (stored == stored_.end() || row != stored->second) rows.emplace(id, row);
@@ -46,7 +46,7 @@ DataManager::Rows DataManager::Changed() const {
 
 std::vector<backend::Request> DataManager::UpdatesOf(const Rows& rows) const {
   std::vector<backend::Request> updates;
-  for (const TableList id : rows | std::views::keys) {
+  for (const TableName id : rows | std::views::keys) {
     const std::string name = Table::Of(id).Name();
     Json row = Table::Of(id).Write();
     Log(name + "크기(byte) : " + std::to_string(TextOf(row).size()));
@@ -61,11 +61,11 @@ void DataManager::SendSaves() {
   save_due_ = kNoHurry;
   if (rows.empty()) return SaveNext();
   std::vector<backend::Request> updates = UpdatesOf(rows);
-  for (const TableList id : rows | std::views::keys) stored_.erase(id);
+  for (const TableName id : rows | std::views::keys) stored_.erase(id);
   const auto take = [this, rows = std::move(rows), nth = ++saves_](const Answer& answer) mutable {
     // What may succeed later goes with the next save. A server's is kept on this device until then.
     const bool goes_later = backend::Line::RefusedForNow(answer);
-    for (const TableList table : rows | std::views::keys) {
+    for (const TableName table : rows | std::views::keys) {
       if (answer.Success()) copy_.Taken(table, Now());
     }
     if (!goes_later && !answer.Success()) std::ranges::copy(rows | std::views::keys, std::back_inserter(refused_));
@@ -84,7 +84,7 @@ void DataManager::Stored(int save, Rows rows) {
 
 void DataManager::SaveNext() { SaveWithin(OwnService() ? kSaveEvery : kSaveEveryOnAServer); }
 
-const std::string& DataManager::Indate(TableList table) const {
+const std::string& DataManager::Indate(TableName table) const {
   static const std::string none;
   const auto row = in_dates_.find(table);
   return row == in_dates_.end() ? none : row->second;
@@ -182,8 +182,8 @@ void DataManager::StartTimers() {
 void DataManager::SaveBatch(bool isAutoSave) {
   BeforeSaveBatch::Run(isAutoSave);
   // Also unchanged: the row by whose time the player was last here, and what was refused.
-  stored_.erase(TableList::PlayerInfo);
-  for (const TableList table : std::exchange(refused_, {})) stored_.erase(table);
+  stored_.erase("PlayerInfo");
+  for (const TableName table : std::exchange(refused_, {})) stored_.erase(table);
   SaveWithin(0);
 }
 

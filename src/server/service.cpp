@@ -15,18 +15,13 @@
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
+#include "server/tables/table.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
 
 namespace {
 
-using enum TableList;
-
-// What profiles, rankings, the arena, the altar and the guild show of other players. All else is private.
-constexpr TableList kOpenTables[] = {PlayerInfo,  PlayerStat, Weapon,     SpecificSword, AwakeningSword,
-                                     Costume,     Soldier,    Pet,        Arcana,        Contents,
-                                     Achievement, Attendance, GuildBattle};
 // What a player has bought or won and not yet received.
 const backend::PlayerTable kPost{.name = "Post", .rows = 5000, .bytes = 1000};
 
@@ -77,8 +72,10 @@ ServiceEntry::ServiceEntry(void (*tell)(backend::Options&)) { Entries().push_bac
 backend::Options DescribeGame(bool with_charts) {
   backend::Options options{.rankings = RankingsForService(), .latest_version = device::Version(), .tables = {kPost}};
   if (with_charts) options.charts = ChartsForService();
-  for (const std::string_view name : EnumNames<TableList>()) {
-    options.tables.push_back({std::string(name), std::ranges::count(kOpenTables, EnumFromName<TableList>(name)) > 0});
+  for (const auto& [name, table] : Table::All()) {
+    options.tables.push_back({std::string(name), table->IsOpen()});
+    const auto older = table->Older();
+    if (older && !Table::All().contains(*older)) options.tables.push_back({std::string(*older)});
   }
   for (const auto tell : Entries()) tell(options);
   return options;

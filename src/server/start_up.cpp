@@ -14,54 +14,12 @@
 using namespace engine;
 using backend::Answer;
 
-namespace {
-
-// Tables that are asked for together, and those that have to be there before.
-struct Step {
-  std::vector<TableList> after;
-  std::vector<TableList> tables;
-  bool mail = false;
-  bool only_korea = false;
-};
-
-using enum TableList;
-
-const std::vector<Step> kSteps{
-    {.tables = {ChallengeStage, UnknownMen}},
-    {.after = {ChallengeStage}, .tables = {Stage, Weapon, PlayerStat, PlayerInfo}},
-    {.after = {PlayerInfo},
-     .tables = {Specificity, Mission, Guild_Mission, Achievement, LevelPass123, LevelPass456, LevelPass789}},
-    {.after = {LevelPass123, LevelPass456, LevelPass789}, .tables = {Store, FixedProduct}},
-    {.tables = {Contents, Relics, RelicsMaterial, Rune, Corrosion, Novelties}},
-    {.tables = {ArmorTranscendence, TrainingCenter, WisdomCave, Attendance, Costume, Ability, Soldier, MineRenewal,
-                MineDevelop, Artifact, Arcana, Info, AwakeningSword, SpecificSword, PVE, TeacherWisdom, Pass},
-     .mail = true},
-    {.tables = {SoldierRequest, SpiritForest, ForgottenSanctuary, AllRade, CrystalPave, SoldierEquipment,
-                SoldierPromotion, GuildBattle, Event_28}},
-    {.after = {Event_28}, .tables = {EventFree, Event_Attendance_3, Event_Collections_7}},
-    {.tables = {AdventureGuide, FastGrowth}, .only_korea = true},
-    {.tables = {Potential}},
-};
-// After the pause in which the loading screen says that the world is entered.
-const std::vector<Step> kLastSteps{
-    {.tables = {Pet, MiniGame_2, CandyBasket_1, CookieHouseBreaking_4, SecretGate, BingoGame7, WelcomeFall_2,
-                MiniGameWar, Event_Access_3, RelicExcavation, Quest}},
-};
-
-// Where the loading bar goes when a table is there.
-const std::map<TableList, int> kPercents{
-    {UnknownMen, 8},    {Stage, 10},        {Weapon, 15},        {PlayerStat, 20},  {PlayerInfo, 25},
-    {Specificity, 30},  {Mission, 35},      {Guild_Mission, 36}, {Achievement, 38}, {LevelPass123, 45},
-    {LevelPass456, 48}, {LevelPass789, 48}, {Store, 40},         {Contents, 45},    {TrainingCenter, 50},
-    {Ability, 55},      {Soldier, 60}};
-
-}  // namespace
-
 // Loads everything in its fixed order. The first failure ends it, and nothing is saved after that.
 struct StartUp : Component {
   DataManager* data = nullptr;
   std::optional<size_t> charts_missing;  // none before the service has listed them
-  std::set<TableList> tables_there;
+  std::set<TableName> tables_there;
+  bool mail_asked = false;
   bool charts_remade = false;
 
   void Started() override { Start(Run()); }
@@ -72,14 +30,14 @@ struct StartUp : Component {
     AskForCharts();  // the service works on them during the wait
     co_await Seconds(0.5);
     co_await Until([this] { return data->Load_Error || (data->local_Time != ServerTime() && charts_missing == 0); });
-    co_await Take(kSteps);
+    co_await Take(0, Table::kAfterPause);
     co_await Until([this] { return data->Load_Error || data->session().Pending() == 0; });
     if (!data->Load_Error) {
       data->Current_Process = LoadingText("로딩_접속중");
       co_await Seconds(2);
       data->MaxPercent = 100;
     }
-    co_await Take(kLastSteps);
+    co_await Take(Table::kAfterPause, std::numeric_limits<int>::max());
     co_await Until([this] { return data->Load_Error || data->session().Pending() == 0; });
     if (!data->Load_Error) co_await TellRecovery();
     data->LoadEnds();
@@ -87,21 +45,27 @@ struct StartUp : Component {
     object().Destroy();
   }
 
-  Routine Take(const std::vector<Step>& steps) {
-    for (const Step& step : steps) {
-      if (step.only_korea && data->현재서버 != 0) continue;
-      co_await Until([this, &step] {
-        return data->Load_Error ||
-               std::ranges::all_of(step.after, [this](TableList table) { return tables_there.contains(table); });
+  // The tables whose orders lie between these.
+  Routine Take(int from, int to) {
+    for (const Table* table : Table::InOrder()) {
+      if (table->Order() < from || table->Order() >= to || !IsAsked(*table)) continue;
+      co_await Until([this, table] {
+        return data->Load_Error || std::ranges::all_of(table->After(), [this](TableName before) {
+                 return tables_there.contains(before) || !Table::All().contains(before);
+               });
       });
       if (data->Load_Error) co_return;
-      LoadTables(step);
+      Ask(*table);
     }
   }
 
-  void LoadTables(const Step& step) {
-    for (const TableList table : step.tables) Load(Table::Of(table));
-    if (step.mail) data->mailbox.Server_GetPostLoad();
+  bool IsAsked(const Table& table) const {
+    return !table.Columns().empty() && (!table.OnlyKorea() || data->현재서버 == 0);
+  }
+
+  void Ask(const Table& table) {
+    if (table.Order() >= Table::kAfterMail && !std::exchange(mail_asked, true)) data->mailbox.Server_GetPostLoad();
+    Load(table);
   }
 
   // Sends a request whose failure, or an answer that can't be read, is a load error. On the game's own
@@ -157,7 +121,7 @@ struct StartUp : Component {
       if (!row.is_null()) return Read(table, row);
       if (Restore(table)) return;  // the game deletes none of these rows, so one that the copy has was lost
       if (!table.Older()) return Create(table, nullptr);
-      Ask(backend::ReadOwnRows(engine::EnumName(*table.Older()), 1), [this, &table](const Answer& older) {
+      Ask(backend::ReadOwnRows(std::string(*table.Older()), 1), [this, &table](const Answer& older) {
         Create(table, older.Rows().empty() ? nullptr : &older.Rows().front());
       });
     };
@@ -224,7 +188,7 @@ struct StartUp : Component {
 
   void Loaded(const Table& table) {
     tables_there.insert(table.Id());
-    if (const auto percent = kPercents.find(table.Id()); percent != kPercents.end()) data->MaxPercent = percent->second;
+    if (table.Percent() > 0) data->MaxPercent = table.Percent();
   }
 };
 
@@ -238,12 +202,10 @@ void DataManager::LoadAtOnce() {
   StartUp start;
   start.data = this;
   start.Begin();
-  for (const std::vector<Step>& steps : {kSteps, kLastSteps}) {
-    for (const Step& step : steps) {
-      if (step.only_korea && 현재서버 != 0) continue;
-      start.LoadTables(step);
-      while (session_->Pending() > 0) session_->Poll();
-    }
+  for (const Table* table : Table::InOrder()) {
+    if (!start.IsAsked(*table)) continue;
+    start.Ask(*table);
+    while (session_->Pending() > 0) session_->Poll();
   }
   LoadEnds();
 }

@@ -3,7 +3,7 @@
 #include "engine/base/geometry.h"
 #include "engine/base/signal.h"
 #include "engine/base/texts.h"
-#include "server/tables/table_list.h"
+#include "server/tables/table_name.h"
 #include "shell/records.h"
 #include "shell/text_tables.h"
 

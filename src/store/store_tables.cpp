@@ -4,7 +4,8 @@
 
 namespace {
 
-const RecordOf<Store, DailyItem, PurchaseLimit_Store, Weekend_Store, Mileage_Store, Weekly_Store, Mysterious_Item_Class> kRecord;
+const RecordOf<Store, DailyItem, PurchaseLimit_Store, Weekend_Store, Mileage_Store, Weekly_Store, Mysterious_Item_Class>
+    kRecord;
 
 // A block of counters. One that was stored before it had its reset time is due for its reset.
 template <auto reset_time>
@@ -41,7 +42,16 @@ void ReadOldColumns(Store& store, const Json& row) {
   }
 }
 
-const TableOf<Store> kStore(TableList::Store, [](TableOf<Store>& table) {
+const TableRules kStoreRules{"Store",
+                             {.order = 400,
+                              .after = {"LevelPass123", "LevelPass456", "LevelPass789"},
+                              .percent = 40,
+                              .times = {{"DailyItem", kDay},
+                                        {"Mileage_Package", kWeek},
+                                        {"Mysterious_Ex", kDay},
+                                        {"Weekend_Package", kMonth},
+                                        {"Weekly_Package", kWeek}}}};
+const TableOf<Store> kStore("Store", [](TableOf<Store>& table) {
   table.Column("Mileage", &Store::Mileage)
       .AtLeast(0)
       .Column("HolyMoly_Ticket", &Store::HolyMoly_Ticket)
@@ -80,7 +90,11 @@ const TableOf<Store> kStore(TableList::Store, [](TableOf<Store>& table) {
       });
 });
 
-const TableOf<Store> kFixedProduct(TableList::FixedProduct, [](auto& table) {
+const TableRules kFixedProductRules{"FixedProduct",
+                                    {.order = 401,
+                                     .after = {"LevelPass123", "LevelPass456", "LevelPass789"},
+                                     .times = {{"ExpBoost_StartTime", kPast}}}};
+const TableOf<Store> kFixedProduct("FixedProduct", [](auto& table) {
   table.Column("ExpBoost_Buy", &Store::ExpBoost_Package)
       .Column("ExpBoost_StartTime", &Store::ExpBoost_Package_StartTime, [] { return DataManager::Now().AddDays(-7); });
 });

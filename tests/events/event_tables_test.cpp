@@ -14,13 +14,13 @@ TEST_F(EventTables, ListsOfOtherLengthsAreRead) {
     size_t stored, read;
   };
   for (const auto& [stored, read] : {Case{60, 90}, Case{95, 95}}) {
-    Table::Of(TableList::Event_28).Read({{"Pass_Free", std::vector<std::string>(stored, "O")}});
+    Table::Of("Event_28").Read({{"Pass_Free", std::vector<std::string>(stored, "O")}});
     EXPECT_EQ(event.Eventpass_free_List.size(), read);
     EXPECT_EQ(std::ranges::count(event.Eventpass_free_List, true), stored);
   }
   std::vector<int> sold(30);
   std::iota(sold.begin(), sold.end(), 0);
-  Table::Of(TableList::Event_28).Read({{"Exchange", sold}, {"store", R"({"PK_2":true,"SM2":4})"}});
+  Table::Of("Event_28").Read({{"Exchange", sold}, {"store", R"({"PK_2":true,"SM2":4})"}});
   EXPECT_EQ(event.Event_ExChange_TestTower_Medal, 1);
   EXPECT_EQ(event.Event_ExChange_RollTicket, 26);
   EXPECT_TRUE(event.Event_Package[1]);

@@ -1,6 +1,7 @@
 #include "events/draws/coin_draws.h"
 #include "events/draws/gifts.h"
 #include "events/event2.h"
+#include "events/event_missions.h"
 #include "events/exchange/exchange.h"
 #include "events/guests/guests.h"
 #include "events/letter_collection.h"

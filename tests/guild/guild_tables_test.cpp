@@ -6,7 +6,7 @@ namespace {
 using GuildTables = TableTest;
 
 TEST_F(GuildTables, ANewPlayersBattleIsDueForItsReset) {
-  Table::Of(TableList::GuildBattle).Create();
+  Table::Of("GuildBattle").Create();
   EXPECT_EQ(game.Of<GuildBattle>().InitTime, engine::ServerTime(2026, 12, 24, 10, 30));
 }
 

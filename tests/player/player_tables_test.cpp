@@ -12,7 +12,7 @@ class PlayerTablesTest : public testing::Test {
   GameManager game;
   DataManager data;
   PlayerInfo& player = game.Of<PlayerInfo>();
-  const Table& table = Table::Of(TableList::PlayerInfo);
+  const Table& table = Table::Of("PlayerInfo");
 };
 
 TEST_F(PlayerTablesTest, PassivesOfOldRowsAreGivenBackOnce) {
@@ -72,24 +72,23 @@ TEST_F(PlayerTablesTest, AmountsOfAnySizeSurvive) {
 
 TEST_F(PlayerTablesTest, StatLevelsAreNeverBelowZero) {
   // Their prices are powers of the level.
-  EXPECT_THROW(Table::Of(TableList::PlayerStat).Read(Json{{"FinalHPUp", -1'000}}), BadValue);
+  EXPECT_THROW(Table::Of("PlayerStat").Read(Json{{"FinalHPUp", -1'000}}), BadValue);
 }
 
 TEST_F(PlayerTablesTest, ValuesThatWouldBreakTheGameAreRefused) {
   LoadChartsDirectly();
-  using enum TableList;
   const struct {
-    TableList table;
+    TableName table;
     const char* column;
     Json last_sound, first_bad;
   } cases[] = {
-      {PlayerInfo, "swordsmanship_Level", 1, 0},
-      {PlayerInfo, "gold", std::string(400, '9'), "-" + std::string(400, '9')},
-      {PlayerInfo, "Property", R"({"Wind":0})", R"({"Wind":-1})"},
-      {PlayerInfo, "Collect", R"({"Collections_Index_2":0})", R"({"Collections_Index_2":-1})"},
-      {Potential, "AwakeningLevel", 40, "41"},
-      {Potential, "StatReinforceLevels", {0, 410}, {0, 411}},
-      {Potential, "StatReinforceLevels", {0, 0}, {0, -1}},
+      {"PlayerInfo", "swordsmanship_Level", 1, 0},
+      {"PlayerInfo", "gold", std::string(400, '9'), "-" + std::string(400, '9')},
+      {"PlayerInfo", "Property", R"({"Wind":0})", R"({"Wind":-1})"},
+      {"PlayerInfo", "Collect", R"({"Collections_Index_2":0})", R"({"Collections_Index_2":-1})"},
+      {"Potential", "AwakeningLevel", 40, "41"},
+      {"Potential", "StatReinforceLevels", {0, 410}, {0, 411}},
+      {"Potential", "StatReinforceLevels", {0, 0}, {0, -1}},
   };
   for (const auto& [id, column, last_sound, first_bad] : cases) {
     EXPECT_NO_THROW(Table::Of(id).Read({{column, last_sound}})) << column;

@@ -57,7 +57,7 @@ TEST_F(QuestTest, TheFingerLeadsThroughEachNewPlace) {
   Begin();
   game.Of<PlayerInfo>().gold = 100'000;
   game.Of<PlayerInfo>().spinel = 200'000;
-  GameManager::Get_Reword({{Reword::커버스톤, game.Of<Weapon>().weaponinfo_list.at(1).pay_coverstone}});
+  GameManager::Get_Reword({{Reword::커버스톤, game.Of<::Weapon>().weaponinfo_list.at(1).pay_coverstone}});
   GameManager::Get_Reword({{Reword::바친제물, 60}});  // as the daily board does
   game.Of<Weapon>().reinforce_Level = 49;
   game.Of<Relics>().Item[0][0] = game.Of<Relics>().Item[0][1] = Relics::kRelicCaps[0];
@@ -403,7 +403,7 @@ TEST_F(QuestTest, NoQuestComesBeforeItsFeatureOpens) {
       const Quest_Struct& before = game.Of<Quest>().Quest_List[index - 1];
       EXPECT_EQ(Publiclibrary::PostNameToReword(before.rewardname), Reword::커버스톤);
       EXPECT_GE(before.reward,
-                game.Of<Weapon>().weaponinfo_list.at(static_cast<size_t>(row.targetcount)).pay_coverstone);
+                game.Of<::Weapon>().weaponinfo_list.at(static_cast<size_t>(row.targetcount)).pay_coverstone);
     }
     EXPECT_GE(row.Global_reward, row.reward);
     if (row.rewardname == "spinel") more_on_global += row.Global_reward - row.reward;

@@ -39,8 +39,8 @@ class ServerTest : public testing::Test {
   }
   void Wait(double seconds) { Frames(static_cast<int>(std::lround(seconds / engine::kFrameTime))); }
   // The player's row as the service has it.
-  Json Row(TableList table) {
-    const Json rows = run->data.session().Call(backend::ReadOwnRows(engine::EnumName(table), 1)).Rows();
+  Json Row(TableName table) {
+    const Json rows = run->data.session().Call(backend::ReadOwnRows(std::string(table), 1)).Rows();
     return rows.empty() ? Json() : rows.front();
   }
 

@@ -285,7 +285,7 @@ TEST_F(UpperEndTest, NoLevelFloorOrIndexIsEndless) {
     for (const auto& [column, value] : row.items()) {
       const std::string name = table->Name() + "." + column;
       Json damaged = row;
-      if (!std::regex_search(name.substr(id == TableList::PlayerStat ? 0 : name.find('.')), has_an_end)) continue;
+      if (!std::regex_search(name.substr(id == "PlayerStat" ? 0 : name.find('.')), has_an_end)) continue;
       if (!SetNumbers(damaged[column], 2'000'000'000)) continue;
       try {
         table->Read(damaged);
@@ -300,7 +300,6 @@ TEST_F(UpperEndTest, NoLevelFloorOrIndexIsEndless) {
 
 TEST_F(UpperEndTest, TheLastValueLoadsAndTheNextDoesNot) {
   using enum Ablity_type;
-  using enum TableList;
   SignIn(PlayerKind::Late);
   data.Is_Complete = false;
   AbilityState& abilities = game.Of<AbilityState>();
@@ -309,25 +308,25 @@ TEST_F(UpperEndTest, TheLastValueLoadsAndTheNextDoesNot) {
     return [&of, type](int value) { of = {type, Ablity_Rate::SS, static_cast<double>(value)}; };
   };
   const struct {
-    TableList table;
+    TableName table;
     std::function<void(int)> set;
     int last, next;
   } cases[] = {
-      {Weapon, level(AwakeningKinds()[0].Track().Num), 600, 601},
-      {Weapon, level(AwakeningKinds()[1].Track().Num), 500, 501},
-      {Weapon, level(AwakeningKinds()[3].Track().Num), 800, 801},
-      {Specificity, level(TraitNodes()[1].Level()), 100, 101},
-      {Specificity, level(TraitNodes()[12].Level()), 700, 701},
-      {Contents, level(JobSkillNodes(JobBranch::Physical).front().Level()), 2, 3},
-      {Contents, level(JobSkillNodes(JobBranch::Magic).back().Level()), 30, 31},
-      {CrystalPave, level(Stone::All().back().Level()), 300, 301},
-      {Ability, line(abilities.ability_List[0][0], 능력치공격력), 650, 651},
-      {Ability, line(abilities.ability_List[1][3], 능력치공격력), 0, -1},
-      {Ability, line(abilities.ability_List[2][4], 최종공격력), -165, -166},
-      {Ability, line(abilities.BlackMarket_아이탬목록[4], 치명타피해량), 23'335, 23'336},
-      {Ability, line(abilities.BlackMarket_아이탬목록[0], 모험가최종데미지), 16, 17},
-      {Ability, level(abilities.BlackMarket_갱신횟수), 5, 6},
-      {Ability, [&](int value) { abilities.ChoiceAbility = {{최종공격력, Ablity_Rate::SS, 1.0 * value}}; }, 12, 13},
+      {"Weapon", level(AwakeningKinds()[0].Track().Num), 600, 601},
+      {"Weapon", level(AwakeningKinds()[1].Track().Num), 500, 501},
+      {"Weapon", level(AwakeningKinds()[3].Track().Num), 800, 801},
+      {"Specificity", level(TraitNodes()[1].Level()), 100, 101},
+      {"Specificity", level(TraitNodes()[12].Level()), 700, 701},
+      {"Contents", level(JobSkillNodes(JobBranch::Physical).front().Level()), 2, 3},
+      {"Contents", level(JobSkillNodes(JobBranch::Magic).back().Level()), 30, 31},
+      {"CrystalPave", level(Stone::All().back().Level()), 300, 301},
+      {"Ability", line(abilities.ability_List[0][0], 능력치공격력), 650, 651},
+      {"Ability", line(abilities.ability_List[1][3], 능력치공격력), 0, -1},
+      {"Ability", line(abilities.ability_List[2][4], 최종공격력), -165, -166},
+      {"Ability", line(abilities.BlackMarket_아이탬목록[4], 치명타피해량), 23'335, 23'336},
+      {"Ability", line(abilities.BlackMarket_아이탬목록[0], 모험가최종데미지), 16, 17},
+      {"Ability", level(abilities.BlackMarket_갱신횟수), 5, 6},
+      {"Ability", [&](int value) { abilities.ChoiceAbility = {{최종공격력, Ablity_Rate::SS, 1.0 * value}}; }, 12, 13},
   };
   for (const auto& [id, set, last, next] : cases) {
     const Table& table = Table::Of(id);

@@ -13,13 +13,12 @@
 namespace {
 
 using namespace engine;
-using enum TableList;
 
 class SaveTest : public ServerTest {
  protected:
   SaveTest() { SignIn(run->data); }
   void Level(int level) { run->game.Of<PlayerStat>().damage_Level.Quiet(level); }
-  int Saved() { return Row(PlayerStat).at("damage"); }
+  int Saved() { return Row("PlayerStat").at("damage"); }
   void Fail(int status, int times, const std::string& message = "") {
     run->data.session().faults = {{.operation = "transaction", .status = status, .message = message, .times = times}};
   }
@@ -70,7 +69,7 @@ TEST_F(SaveTest, SavesAllThatHasChangedOrNothing) {
   run->data.session().faults.clear();
   run->world.Paused(true);
   EXPECT_EQ(Saved(), 6);
-  EXPECT_EQ(Row(Guild_Mission).at("Guild_MyCoin"), 7);
+  EXPECT_EQ(Row("Guild_Mission").at("Guild_MyCoin"), 7);
 }
 
 TEST_F(SaveTest, CatchesUpAfterALateAnswer) {
@@ -86,20 +85,21 @@ TEST_F(SaveTest, CatchesUpAfterALateAnswer) {
 
 TEST_F(SaveTest, GivesUpAfterSixLateAnswers) {
   Fail(408, 6);
+  Level(6);
   for (int i = 0; i < 6; ++i) {
     run->data.Server_Save();
     Frames(1);
     EXPECT_FALSE(Ended());
   }
-  Level(7);
-  for (int i = 0; i < 2; ++i) {
+  for (const int level : {7, 8}) {
+    Level(level);
     run->data.Server_Save();
     Frames(1);
     ASSERT_TRUE(Ended()) << "also when the popup was taken down";
     run->data.GetErrorPopUp()->Parent()->Destroy();
     Frames(1);
   }
-  EXPECT_EQ(Saved(), 7) << "what can still be saved is saved";
+  EXPECT_EQ(Saved(), 8) << "what can still be saved is saved";
 }
 
 TEST_F(SaveTest, EndsWithAnErrorOnlyWhenNothingElseHelps) {
@@ -120,6 +120,8 @@ TEST_F(SaveTest, EndsWithAnErrorOnlyWhenNothingElseHelps) {
     run->world.Paused(true);
     EXPECT_EQ(Saved(), status) << "the next batch brings all";
     run->world.Paused(false);
+    Level(0);
+    run->data.Server_Save();
   }
 }
 

@@ -77,7 +77,7 @@ TEST_F(StartTest, KeepsTheServersApart) {
   run->data.현재서버 = 1;
   SignIn(run->data);
   for (const auto& [id, table] : Table::All()) {
-    const bool only_korea = id == TableList::AdventureGuide || id == TableList::FastGrowth;
+    const bool only_korea = id == "AdventureGuide" || id == "FastGrowth";
     EXPECT_EQ(run->data.Indate(id).empty(), only_korea || table->Columns().empty()) << table->Name();
   }
   run->game.Of<PlayerStat>().damage_Level.Quiet(5);
@@ -95,7 +95,7 @@ TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
   StartAndSignIn();
   for (const Table* table : Loaded()) {
     SCOPED_TRACE(table->Name());
-    const TableList id = table->Id();
+    const TableName id = table->Id();
     StartAndSignIn();
     const std::string in_date = run->data.Indate(id);
     const Json row = Row(id);

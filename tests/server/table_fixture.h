@@ -10,9 +10,9 @@ class TableTest : public testing::Test {
  protected:
   TableTest() { data.local_Time = engine::ServerTime(2026, 12, 26, 10, 30); }
 
-  static bool Read(TableList table, const Json& row) { return Table::Of(table).Read(row); }
-  static bool ReadText(TableList table, const char* row) { return Read(table, Json::parse(row)); }
-  static void TakeOver(TableList table, const Json& older_row) { Table::Of(table).Create(&older_row); }
+  static bool Read(TableName table, const Json& row) { return Table::Of(table).Read(row); }
+  static bool ReadText(TableName table, const char* row) { return Read(table, Json::parse(row)); }
+  static void TakeOver(TableName table, const Json& older_row) { Table::Of(table).Create(&older_row); }
 
   DataManager data;
   GameManager game;

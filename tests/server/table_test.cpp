@@ -35,7 +35,7 @@ TEST(Codec, ThrowsForWhatItCantRead) {
 
 TEST(Tables, AreReadAndWrittenByOneDescription) {
   GameManager game;
-  const Table& table = Table::Of(TableList::PlayerStat);
+  const Table& table = Table::Of("PlayerStat");
   table.Read(Json{{"damage", "12"}, {"Hp", 3}, {"unknown", 1}});
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 12);
   EXPECT_EQ(table.Write()["Hp"], 3);
@@ -45,7 +45,7 @@ TEST(Tables, AreReadAndWrittenByOneDescription) {
 
 TEST(Tables, JoinTheSharesOfFeaturesByTheirPlaces) {
   std::vector<std::string> names;
-  for (const Table::Column& column : Table::Of(TableList::Corrosion).Columns()) names.push_back(column.name);
+  for (const Table::Column& column : Table::Of("Corrosion").Columns()) names.push_back(column.name);
   EXPECT_EQ(names, (std::vector<std::string>{"Corrosion_Finds", "CorrosionSoulbowl_Items", "CorrosionRune_Open",
                                              "CorrosionRune_Upgarde", "CorrosionRune_Complete"}));
 }
@@ -53,7 +53,7 @@ TEST(Tables, JoinTheSharesOfFeaturesByTheirPlaces) {
 TEST(Tables, GiveARangeToAllColumnsOfAnArrayAndNoOther) {
   GameManager game;
   DataManager data;
-  const Table& table = Table::Of(TableList::Contents);
+  const Table& table = Table::Of("Contents");
   for (const char* bad : {R"({"Shield_Count":201})", R"({"Pendant_Lv2_Count":201})"}) {
     EXPECT_THROW(table.Read({{"Contents_Armor", bad}}), BadValue) << bad;
   }

@@ -75,11 +75,11 @@ TEST_F(StoredTimesTest, EachIsPulledBackByItsOwnPeriod) {
   const std::string ahead = DataManager::Now().AddDays(31.5).ToText();
   for (const auto& [id, table] : Table::All()) {
     table->Read(Json::parse(std::regex_replace(table->Write().dump(), time, ahead)));
-    PullBackTimes(id);
+    PullBackTimes(*table);
     const Json row = table->Write();
     for (const auto& [column, value] : row.items()) {
       EXPECT_FALSE(value.dump().contains(ahead))
-          << table->Name() << "." << column << " needs a row in stored_times.cpp";
+          << table->Name() << "." << column << " needs its period in the rules of its table";
     }
   }
 }

@@ -13,7 +13,7 @@ TEST_F(HooksTest, AfterTheLoadComeSlotsThenTotalsThenPlay) {
   static const AfterLoad play([] { calls += DataManager::IsComplete() ? "play" : "too early"; });
   static const TotalsAfterLoad totals([] { calls += "totals, "; });
   static const SlotsAfterLoad slots(
-      [] { calls = DataManager::instance->Indate(TableList::Quest).empty() ? "before the last table, " : "slots, "; });
+      [] { calls = DataManager::instance->Indate("Quest").empty() ? "before the last table, " : "slots, "; });
   SignIn();
   EXPECT_EQ(calls, "slots, totals, play");
 }

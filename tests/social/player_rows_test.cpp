@@ -14,7 +14,7 @@ class PlayerRowsTest : public GameTest {
     const std::string row = ann.Call(backend::ReadOwnRows(table)).Rows().at(0).at("inDate");
     ASSERT_TRUE(ann.Call(backend::Update(table, row, columns)).Success());
   }
-  PlayerRows Read(std::vector<TableList> tables) {
+  PlayerRows Read(std::vector<TableName> tables) {
     PlayerRows read;
     PlayerRows::Read(OtherPlayer("Ann").InDate(), std::move(tables), [&](const PlayerRows& rows) { read = rows; });
     Frames(2);
@@ -26,13 +26,13 @@ TEST_F(PlayerRowsTest, WhateverHeWroteCanBeShown) {
   Write("Costume", {{"Current_Coustume", R"({"Hair_Num":9999999999999,"Eyes_Num":-4,"Top_Num":[],"Bottom_Num":"3"})"}});
   Write("Weapon", {{"Awakening", "{"}, {"SoulAwakening", {{"Awakening_soul_Num", 300}}}});
   Write("PlayerInfo", {{"Job", 100000}, {"swordsmanship_Level", "high"}});
-  const PlayerRows rows = Read({TableList::PlayerInfo, TableList::Weapon, TableList::Costume});
+  const PlayerRows rows = Read({"PlayerInfo", "Weapon", "Costume"});
   EXPECT_EQ(ToJson(rows.Look({.Top_Num = 5}).costume), ToJson(Current_Costume{37, 0, 5, 3, 0, 0}));
   EXPECT_EQ(rows.Look().awakening, 0);
   EXPECT_EQ(rows.Look().soul_awakening, 300);
-  EXPECT_EQ(rows.Number(TableList::PlayerInfo, "swordsmanship_Level"), std::nullopt);
-  EXPECT_EQ(rows.Kind<ChangeJob>(TableList::PlayerInfo, "Job"), static_cast<ChangeJob>(EnumCount<ChangeJob>() - 1));
-  EXPECT_TRUE(Read({TableList::Store}).Failed());
+  EXPECT_EQ(rows.Number("PlayerInfo", "swordsmanship_Level"), std::nullopt);
+  EXPECT_EQ(rows.Kind<ChangeJob>("PlayerInfo", "Job"), static_cast<ChangeJob>(EnumCount<ChangeJob>() - 1));
+  EXPECT_TRUE(Read({"Store"}).Failed());
 }
 
 TEST_F(PlayerRowsTest, ACostumeOfChanceKeepsThePlayersSwordAndChatWindow) {

@@ -12,22 +12,22 @@ class StoreTables : public TableTest {
 };
 
 TEST_F(StoreTables, StoreCountersOnceHadColumnsOfTheirOwn) {
-  Read(TableList::Store, {{"CurrentGold_Count", 3}, {"AbilityChange_Count", 12}, {"CaveWisdomPass", "True"}});
+  Read("Store", {{"CurrentGold_Count", 3}, {"AbilityChange_Count", 12}, {"CaveWisdomPass", "True"}});
   EXPECT_EQ(store.CurrentGold_Count, 1) << "its limit";
   EXPECT_EQ(store.AbilityStoneChange_Count, 12);
   EXPECT_EQ(store.InitTime, data.Now());
   EXPECT_TRUE(store.WisdomCavePass);
 
-  Json row = Table::Of(TableList::Store).Write();
+  Json row = Table::Of("Store").Write();
   row["AbilityChange_Count"] = 20;
-  Read(TableList::Store, row);
+  Read("Store", row);
   EXPECT_EQ(store.AbilityStoneChange_Count, 12) << "the new column holds from now on";
 }
 
 TEST_F(StoreTables, CountersWithoutAResetTimeAreDueForTheirReset) {
-  Read(TableList::Store, {{"DailyItem", R"({"CurrentGold_Count":1})"},
-                          {"Weekend_Package", R"({"Weekend_Spinel":2})"},
-                          {"Mysterious_Ex", R"({"Item_2":5,"LP":40})"}});
+  Read("Store", {{"DailyItem", R"({"CurrentGold_Count":1})"},
+                 {"Weekend_Package", R"({"Weekend_Spinel":2})"},
+                 {"Mysterious_Ex", R"({"Item_2":5,"LP":40})"}});
   const ServerTime due = data.local_Time->AddDays(-3);
   EXPECT_EQ(store.InitTime, due);
   EXPECT_EQ(store.Weekend_initTime, due);
@@ -38,19 +38,19 @@ TEST_F(StoreTables, CountersWithoutAResetTimeAreDueForTheirReset) {
 
 TEST_F(StoreTables, CostumePartsInTheirOldFormAreSavedAgain) {
   using enum Costume_Parts_Type;
-  EXPECT_TRUE(ReadText(TableList::Costume, R"({"Hair": [true, false, true], "ChatWindow": []})"));
+  EXPECT_TRUE(ReadText("Costume", R"({"Hair": [true, false, true], "ChatWindow": []})"));
   EXPECT_TRUE(game.Of<Costume>().Of(머리).items[2].Is_Buy);
   EXPECT_FALSE(game.Of<Costume>().Of(머리).items[1].Is_Buy);
   EXPECT_TRUE(game.Of<Costume>().Of(채팅창).items[0].Is_Buy);
   EXPECT_TRUE(game.Of<Costume>().Of(얼굴).items[0].Is_Buy) << "the first part belongs to everyone";
-  EXPECT_FALSE(ReadText(TableList::Costume, R"({"Hair": ["X", "o"], "ChatWindow": ["X", "X"]})"));
+  EXPECT_FALSE(ReadText("Costume", R"({"Hair": ["X", "o"], "ChatWindow": ["X", "X"]})"));
   EXPECT_FALSE(game.Of<Costume>().Of(머리).items[0].Is_Buy);
   EXPECT_TRUE(game.Of<Costume>().Of(머리).items[1].Is_Buy);
   EXPECT_FALSE(game.Of<Costume>().Of(채팅창).items[0].Is_Buy);
 }
 
 TEST_F(StoreTables, IndicesOutOfRangeAreRefused) {
-  EXPECT_THROW(ReadText(TableList::Costume, R"({"Current_Coustume": "{\"Hair_Num\":500}"})"), BadValue);
+  EXPECT_THROW(ReadText("Costume", R"({"Current_Coustume": "{\"Hair_Num\":500}"})"), BadValue);
 }
 
 }  // namespace

@@ -26,7 +26,7 @@ TEST_F(StandTest, TheLatePlayerIsTheSameAfterARestart) {
   EXPECT_GE(game.Of<PlayerInfo>().swordsmanship_Level, 100'000);
   for (const StatShopRow& row : StatShop()) EXPECT_TRUE(row.IsOpen()) << row.name;
   for (const GoodsKind& kind : GoodsKind::All()) {
-    if (kind.table) kind.WithAmount([&](const auto&) { EXPECT_GT(kind.Held(), 0) << EnumName(kind.kind); });
+    kind.WithAmount([&](const auto&) { EXPECT_GT(kind.Held(), 0) << EnumName(kind.kind); });
   }
   const Json rows = AllRows();
   const BigInteger attack = game.Of<CalculateManager>().Get_Damage(false, false);

@@ -7,7 +7,7 @@ namespace {
 // Enough for any price, and far enough from the limits that every gain still shows.
 const LateLines kGoods(LateTurn::Hero, [](GameManager& game) {
   for (const GoodsKind& kind : GoodsKind::All()) {
-    if (kind.table) kind.WithAmount([](auto& amount) { amount = 10'000'000; });
+    kind.WithAmount([](auto& amount) { amount = 10'000'000; });
   }
   PlayerInfo& player = game.Of<PlayerInfo>();
   player.gold = engine::Power(10, 185);

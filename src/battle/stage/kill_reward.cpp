@@ -9,6 +9,7 @@
 #include "player/stats/calculate_manager.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
+#include "progress/passes.h"
 #include "progress/quest.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"

@@ -4,7 +4,9 @@
 
 namespace {
 
-const TableOf<Stage> kStage(TableList::Stage, [](auto& table) {
+const TableRules kStageRules{
+    "Stage", {.order = 200, .after = {"ChallengeStage"}, .percent = 10, .times = {{"Init_DateTime", kDay}}}};
+const TableOf<Stage> kStage("Stage", [](auto& table) {
   table.Column("current_Stage", &Stage::current_Stage, 1)
       .Within(1, [] { return Game().Of<Stage>().MaxStage; })
       .Column("select_Stage", &Stage::Select_Stage, [] { return Game().Of<Stage>().current_Stage.Get(); })

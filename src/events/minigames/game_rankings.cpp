@@ -9,14 +9,14 @@
 using backend::Ranking;
 using backend::Season;
 
-constexpr GameRanking kSlimeRanking{"SlimeEvasion", TableList::WelcomeFall_2, "Slime_TotalScore"};
-constexpr GameRanking kWarRanking{"MiniGameWar", TableList::MiniGameWar, "Score"};
-constexpr GameRanking kRpsRanking{"RockPaperScissors", TableList::WelcomeFall_2, "RockPaperScissors_Score"};
-constexpr GameRanking kCandyRanking{"CandyBasket", TableList::CandyBasket_1, "CandyBasket_RankingScore"};
-constexpr GameRanking kCookieRanking{"CookieHouseBreaking", TableList::CookieHouseBreaking_4, "Ranking_Damage"};
-constexpr std::array<GameRanking, 3> kGateRankings{{{"SecretGate10", TableList::SecretGate, "SecretGate_BestFloor10"},
-                                                    {"SecretGate15", TableList::SecretGate, "SecretGate_BestFloor15"},
-                                                    {"SecretGate20", TableList::SecretGate, "SecretGate_BestFloor20"}}};
+constexpr GameRanking kSlimeRanking{"SlimeEvasion", "WelcomeFall_2", "Slime_TotalScore"};
+constexpr GameRanking kWarRanking{"MiniGameWar", "MiniGameWar", "Score"};
+constexpr GameRanking kRpsRanking{"RockPaperScissors", "WelcomeFall_2", "RockPaperScissors_Score"};
+constexpr GameRanking kCandyRanking{"CandyBasket", "CandyBasket_1", "CandyBasket_RankingScore"};
+constexpr GameRanking kCookieRanking{"CookieHouseBreaking", "CookieHouseBreaking_4", "Ranking_Damage"};
+constexpr std::array<GameRanking, 3> kGateRankings{{{"SecretGate10", "SecretGate", "SecretGate_BestFloor10"},
+                                                    {"SecretGate15", "SecretGate", "SecretGate_BestFloor15"},
+                                                    {"SecretGate20", "SecretGate", "SecretGate_BestFloor20"}}};
 
 namespace {
 
@@ -82,7 +82,7 @@ std::optional<int64_t> GameRanking::TopScore() const { return FirstScore(Ask(bac
 
 bool GameRanking::Post(int64_t score) const {
   const std::string& row = DataManager::instance->Indate(table);
-  return Ask(backend::PostScore(id, engine::EnumName(table), row, {{column, score}})).Success();
+  return Ask(backend::PostScore(id, table, row, {{column, score}})).Success();
 }
 
 GameRanking::Posted GameRanking::PostBest(int64_t& best, int64_t score) const {

@@ -5,7 +5,7 @@
 // A minigame's ranking. The service ends its seasons and mails its prizes; every call here waits for the answer.
 struct GameRanking {
   const char* id;
-  TableList table;     // in which the player's score is kept,
+  const char* table;   // in which the player's score is kept,
   const char* column;  // and where
 
   // 0 for who has no rank; none where the service didn't tell, which must never count as 0.

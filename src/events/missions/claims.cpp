@@ -51,7 +51,7 @@ const BeforeSaveBatch kCountsMinutes([](bool isAutoSave) {
 const OnNewSeason kPlayTimeEnds([](SeasonChange& change) {
   if (Game().Of<Dates>().Of(Dated::SecondSeason).end) return;
   std::ranges::copy(PlayTimeGoods(DuePlayTimeSteps()), std::back_inserter(change.paid));
-  change.Reset(TableList::Event_Access_3, {"AccessTime", "AccessReceive", "AccessPurchase"});
+  change.Reset("Event_Access_3", {"AccessTime", "AccessReceive", "AccessPurchase"});
 });
 
 // What is kept of the baskets may be spent in the new season.

@@ -22,7 +22,7 @@ std::string Store::Get_EventGoodsName() { return Publiclibrary::Global_To_Direct
 
 int RunningMonth() { return DataManager::Now().Year() * 100 + DataManager::Now().Month(); }
 
-void SeasonChange::Reset(TableList table, std::initializer_list<std::string_view> columns) {
+void SeasonChange::Reset(TableName table, std::initializer_list<std::string_view> columns) {
   const auto& all = Table::Of(table).Columns();
   for (const std::string_view name : columns) {
     const auto column = std::ranges::find(all, name, &Table::Column::name);
@@ -37,7 +37,7 @@ void ResetTheSeason(SeasonChange& change) {
   Event& event = Game().Of<Event>();
   for (const RewardTrack::Prize& due : EventTrack().Due()) change.paid.push_back(due.goods);
   const bool has_costume = event.Event_Package_Coustume;  // sold once for all seasons
-  change.Reset(TableList::Event_28, {"MonsterCount", "Exchange", "store", "Pass_Free", "Pass_Pay", "Picnic"});
+  change.Reset("Event_28", {"MonsterCount", "Exchange", "store", "Pass_Free", "Pass_Pay", "Picnic"});
   event.Event_Package_Coustume = has_costume;
   event.Season_Month = RunningMonth();
 }

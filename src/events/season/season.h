@@ -7,7 +7,7 @@
 //
 //   const OnNewSeason kLaps([](SeasonChange& change) {
 //     change.paid.push_back({Reword::스피넬, unclaimed});
-//     change.Reset(TableList::RelicExcavation, {"TakeList"});  // whole columns,
+//     change.Reset("RelicExcavation", {"TakeList"});  // whole columns,
 //     Game().Of<MarbleBoard>().FinishesCount = 0;              // or by hand
 //   });
 //
@@ -16,7 +16,7 @@ struct SeasonChange {
   std::vector<_Reword_Item> paid;
 
   // Puts columns back to what a new player has there, and has their table saved.
-  void Reset(TableList table, std::initializer_list<std::string_view> columns);
+  void Reset(TableName table, std::initializer_list<std::string_view> columns);
 };
 using OnNewSeason = Hook<struct NewSeasonMoment, SeasonChange&>;
 

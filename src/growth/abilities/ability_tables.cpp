@@ -75,7 +75,8 @@ void AddLimitBreaks(TableOf<AbilityState>& table, std::string name, std::array<P
       });
 }
 
-const TableOf<AbilityState> kAbility(TableList::Ability, [](TableOf<AbilityState>& table) {
+const TableRules kAbilityRules{"Ability", {.order = 605, .percent = 55, .times = {{"BlackMarket_InitTime", kDay}}}};
+const TableOf<AbilityState> kAbility("Ability", [](TableOf<AbilityState>& table) {
   table.Column("BlackMarket_Ticket", &AbilityState::BlackMarket_Ticket)
       .AtLeast(0)
       .Column("Ability_Rate", &AbilityState::Ability_Rate, Ablity_Rate::E)

@@ -4,7 +4,10 @@
 
 namespace {
 
-const TableOf<Artifact> kArtifact(TableList::Artifact, [](auto& table) {
+const RecordOf<Artifact, SpiritForestState> kRecord;
+
+const TableRules kArtifactRules{"Artifact", {.order = 609}};
+const TableOf<Artifact> kArtifact("Artifact", [](auto& table) {
   using 아티펙트::Kinds;
   table.Each(Numbered("Slot_", 3), &Artifact::artifactSlot);
   for (const auto& [name, element] : {std::pair{"Fire", Kinds::불},
@@ -29,7 +32,8 @@ const TableOf<Artifact> kArtifact(TableList::Artifact, [](auto& table) {
   });
 });
 
-const TableOf<Arcana> kArcana(TableList::Arcana, [](auto& table) {
+const TableRules kArcanaRules{"Arcana", {.order = 610, .is_open = true}};
+const TableOf<Arcana> kArcana("Arcana", [](auto& table) {
   table.Column("SpiritEnergy", &Arcana::SpiritEnergy)
       .AtLeast(0)
       .Column("DestinyPoint", &Arcana::DestinyPoint)

@@ -14,7 +14,8 @@ std::vector<std::string> PieceNames(const char* ending) {
   return names;
 }
 
-const TableOf<ArmourState> kArmour({TableList::Contents, 0}, [](auto& table) {
+const TableRules kContentsRules{"Contents", {.order = 500, .percent = 45, .is_open = true}};
+const TableOf<ArmourState> kArmour({"Contents", 0}, [](auto& table) {
   table
       .Object("Contents_Armor",
               [](auto& object) {
@@ -39,7 +40,8 @@ void ReadShortKeys(ArmorTranscendence& armour, const Json& stored) {
   }
 }
 
-const TableOf<ArmorTranscendence> kArmorTranscendence(TableList::ArmorTranscendence, [](auto& table) {
+const TableRules kArmorTranscendenceRules{"ArmorTranscendence", {.order = 600}};
+const TableOf<ArmorTranscendence> kArmorTranscendence("ArmorTranscendence", [](auto& table) {
   table
       .Object("Levels",
               [](auto& levels) { levels.Column("TranscendenceDatas", &ArmorTranscendence::TranscendenceDatas); })

@@ -24,7 +24,7 @@ void AddLine(TableOf<JobSkillState>& object, std::string_view prefix,
   }
 }
 
-const TableOf<JobSkillState> kJobSkills({TableList::Contents, 1}, [](auto& table) {
+const TableOf<JobSkillState> kJobSkills({"Contents", 1}, [](auto& table) {
   table.Object("Contents_JobSkill", [](auto& object) {
     AddLine(object, "Physical_Skill_", &JobSkillState::Job_Physical_Skill);
     AddLine(object, "Physical_Skill_Two_", &JobSkillState::Job_Physical_Skill_Two);

@@ -4,7 +4,8 @@
 
 namespace {
 
-const TableOf<Specific_SwordInfo> kSpecificSword(TableList::SpecificSword, [](TableOf<Specific_SwordInfo>& table) {
+const TableRules kSpecificSwordRules{"SpecificSword", {.order = 613, .is_open = true}};
+const TableOf<Specific_SwordInfo> kSpecificSword("SpecificSword", [](TableOf<Specific_SwordInfo>& table) {
   table.Column<JsonText>("SkillLevels", &Specific_SwordInfo::SkillLevels).Within(0, Specific_SwordInfo::kMostLevel);
 });
 
@@ -41,7 +42,8 @@ void AddArts(TableOf<Awakening_SwordInfo>& object) {
   }
 }
 
-const TableOf<Awakening_SwordInfo> kAwakeningSword(TableList::AwakeningSword, [](auto& table) {
+const TableRules kAwakeningSwordRules{"AwakeningSword", {.order = 612, .is_open = true}};
+const TableOf<Awakening_SwordInfo> kAwakeningSword("AwakeningSword", [](auto& table) {
   table.Each({"First_Option", "Second_Option", "Third_Option"}, &Awakening_SwordInfo::Option)
       .Object("Awakening_List", AddArts)
       .Column("Init_Ticket", &Awakening_SwordInfo::Awakening_Init_Ticket, 3)

@@ -6,7 +6,8 @@
 
 namespace {
 
-const TableOf<MercenaryState> kSoldier(TableList::Soldier, [](auto& table) {
+const TableRules kSoldierRules{"Soldier", {.order = 606, .percent = 60, .is_open = true}};
+const TableOf<MercenaryState> kSoldier("Soldier", [](auto& table) {
   table
       .Object("RealStat",
               [](auto& stat) {
@@ -50,7 +51,9 @@ const TableOf<MercenaryState> kSoldier(TableList::Soldier, [](auto& table) {
   table.ReadFirst(first);
 });
 
-const TableOf<MercenaryState> kSoldierRequest(TableList::SoldierRequest, [](auto& table) {
+const TableRules kSoldierRequestRules{"SoldierRequest",
+                                      {.order = 700, .times = {{"InitTime", kDay}, {"ProceedingRequest", {1.5, 1.5}}}}};
+const TableOf<MercenaryState> kSoldierRequest("SoldierRequest", [](auto& table) {
   // A new board leaves out what is in progress.
   table.ReadFirst({"InitTime", "ProceedingRequest"})
       .Column("InitTime", &MercenaryState::InitTime_용병의뢰, [] { return DataManager::Now().AddDays(-3); })
@@ -72,7 +75,8 @@ const TableOf<MercenaryState> kSoldierRequest(TableList::SoldierRequest, [](auto
       });
 });
 
-const TableOf<SoldierEquipment> kSoldierEquipment(TableList::SoldierEquipment, [](auto& table) {
+const TableRules kSoldierEquipmentRules{"SoldierEquipment", {.order = 705}};
+const TableOf<SoldierEquipment> kSoldierEquipment("SoldierEquipment", [](auto& table) {
   const auto apply = [](SoldierEquipment& equipment) { equipment.장착아이템능력치적용(); };
   table.template List<JsonText>("Spinels", &SoldierEquipment::가공된스피넬)
       .AtLeast(0)
@@ -88,7 +92,8 @@ const TableOf<SoldierEquipment> kSoldierEquipment(TableList::SoldierEquipment, [
       .AfterRead([apply](SoldierEquipment& equipment, const Json&) { apply(equipment); });
 });
 
-const TableOf<SoldierPromotion> kSoldierPromotion(TableList::SoldierPromotion, [](auto& table) {
+const TableRules kSoldierPromotionRules{"SoldierPromotion", {.order = 706}};
+const TableOf<SoldierPromotion> kSoldierPromotion("SoldierPromotion", [](auto& table) {
   table.Column("CurrentProgress", &SoldierPromotion::현재진행도).Within(0, SoldierPromotion::용병승급최대인덱스);
 });
 

@@ -17,7 +17,8 @@ void AddPet(TableOf<PetState>& table, std::string name, PetState::Pet PetState::
   });
 }
 
-const TableOf<PetState> kPet(TableList::Pet, [](auto& table) {
+const TableRules kPetRules{"Pet", {.is_open = true}};
+const TableOf<PetState> kPet("Pet", [](auto& table) {
   table.Column("Init_Ticket", &PetState::Pet_Init_Ticket).AtLeast(0);
   AddPet(table, "RaDu", &PetState::Radu, &PetState::Radu_SKill);
   AddPet(table, "MoRi", &PetState::MoRi, &PetState::MoRi_SKill);

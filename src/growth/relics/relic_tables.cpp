@@ -16,7 +16,8 @@ void DescribeRuins(TableOf<Relics>& table, std::string column, const std::string
   });
 }
 
-const TableOf<Relics> kRelics({TableList::Relics, 0}, [](auto& table) {
+const TableRules kRelicsRules{"Relics", {.order = 501}};
+const TableOf<Relics> kRelics({"Relics", 0}, [](auto& table) {
   table.Object("Finds", [](auto& finds) {
     finds.Each(Numbered("Common_find_", 4), &Relics::Common_find)
         .AtLeast(0)  // regional draws lift them past their cap
@@ -30,7 +31,8 @@ const TableOf<Relics> kRelics({TableList::Relics, 0}, [](auto& table) {
   DescribeRuins(table, "NewFinds", "NewFinds_", "New_find_Open", &Relics::New_find);
 });
 
-const TableOf<Relics> kRelicsMaterial(TableList::RelicsMaterial, [](auto& table) {
+const TableRules kRelicsMaterialRules{"RelicsMaterial", {.order = 502}};
+const TableOf<Relics> kRelicsMaterial("RelicsMaterial", [](auto& table) {
   table.List("Item_List", &Relics::CurrentPowder, &Relics::Item)
       .AtLeast(0)
       .Object("Offering",
@@ -46,17 +48,19 @@ const TableOf<Relics> kRelicsMaterial(TableList::RelicsMaterial, [](auto& table)
       .AtLeast(0);
 });
 
-const TableOf<Relics> kCorrosion({TableList::Corrosion, 0}, [](auto& table) {
+const TableRules kCorrosionRules{"Corrosion", {.order = 504}};
+const TableOf<Relics> kCorrosion({"Corrosion", 0}, [](auto& table) {
   DescribeRuins(table, "Corrosion_Finds", "Cr_", "Cr_find_Open", &Relics::Corrosion_find);
 });
 
-const TableOf<StatueState> kStatues({TableList::Contents, 2}, [](auto& table) {
+const TableOf<StatueState> kStatues({"Contents", 2}, [](auto& table) {
   table.Object("Statue", [](auto& object) {
     object.Each(Numbered("Statue_", 6), &StatueState::Statue).Within(0, StatueStep::kMax_Step);
   });
 });
 
-const TableOf<Novelties> kNovelties(TableList::Novelties, [](auto& table) {
+const TableRules kNoveltiesRules{"Novelties", {.order = 505}};
+const TableOf<Novelties> kNovelties("Novelties", [](auto& table) {
   table.Object("Novelties", [](auto& novelties) { novelties.Column("NoveltiesDatas", &Novelties::NoveltiesDatas); });
   table.AfterRead([](Novelties& novelties, const Json&) {
     for (const auto& [spiritual, divine, level] : novelties.NoveltiesDatas) {

@@ -58,7 +58,7 @@ std::string LoggedName(size_t index) { return Format("New_find_{0}", index + 1);
 constinit const std::array<RuinSite, 2> RuinSite::kAll{{
     {.name = "신대유적지",
      .state = &Relics::New_find,
-     .table = TableList::Relics,
+     .table = "Relics",
      .finds = kNewFinds,
      .cap = Relics::NewFindCap,
      .prices = {.first = 1000, .step = 1000, .chosen = 16'000},
@@ -70,7 +70,7 @@ constinit const std::array<RuinSite, 2> RuinSite::kAll{{
      .no_room_notice = "알림_확정강화제한"},
     {.name = "침식된유적지",
      .state = &Relics::Corrosion_find,
-     .table = TableList::Corrosion,
+     .table = "Corrosion",
      .finds = kCorrodedFinds,
      .cap = [](size_t) { return Relics::kCorrosionFindCap; },
      .prices = {.first = 14'400, .step = 4800, .chosen = 84'000},

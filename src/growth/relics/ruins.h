@@ -12,7 +12,7 @@ struct RuinSite {
 
   const char* name;  // of its popup, its log and its table of texts
   Relics::Ruins Relics::* state;
-  TableList table;
+  TableName table;
   std::span<const Find, 16> finds;
   int (*cap)(size_t index);
   OpeningPrices prices;

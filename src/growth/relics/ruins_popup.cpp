@@ -32,7 +32,7 @@ struct RuinsPopup : OpeningBoard {
     bench->Show(face);
     Offer(*Buy_Spinel, site->LevelUp(chosen, visit), !face.closed && face.done < face.total);
     Offer(*ConfirmBuy, {.price = {{Reword::빛나는제련석, site->stones}}}, !RelicEntry::Of(site->name).IsComplete());
-    if (site->table != TableList::Corrosion) return;
+    if (site->table != "Corrosion") return;
     for (size_t i = 0; i < tiles.size(); ++i) Corrode(*tiles[i], i);
     Corrode(*bench, chosen);
   }

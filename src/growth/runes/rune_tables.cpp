@@ -13,13 +13,14 @@ void DescribeWorkshop(TableOf<RuneState>& table, const std::string& name, Worksh
       .Column(name + "_Complete", In(workshop, &Workshop::아이템));
 }
 
-const TableOf<RuneState> kRune(TableList::Rune, [](auto& table) {
+const TableRules kRuneRules{"Rune", {.order = 503}};
+const TableOf<RuneState> kRune("Rune", [](auto& table) {
   DescribeWorkshop(table, "Rune", &RuneState::Rune);
   DescribeWorkshop(table, "Rune_Improved", &RuneState::Rune_Improved);
   DescribeWorkshop(table, "Rune_Awakened", &RuneState::Rune_Awakened);
 });
 
-const TableOf<RuneState> kCorrodedRunes({TableList::Corrosion, 2}, [](auto& table) {
+const TableOf<RuneState> kCorrodedRunes({"Corrosion", 2}, [](auto& table) {
   DescribeWorkshop(table, "CorrosionRune", &RuneState::침식된_Rune);
 });
 

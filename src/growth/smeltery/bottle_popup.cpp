@@ -72,7 +72,7 @@ struct BottlePopup : BoardPopup {
 
   // A corroded soul clears once it is purified.
   Color LiquidOf(size_t index) const {
-    return shelf->table == TableList::Corrosion && shelf->State(index).IsComplete() ? theme::kCyan : color;
+    return shelf->table == "Corrosion" && shelf->State(index).IsComplete() ? theme::kCyan : color;
   }
   static std::string UnsealRate(const BottleShelf::Item& item) {
     return Format("<color={0}>{1}%</color>", ChnageColor(item.UnSeal_Rate), item.UnSeal_Rate);

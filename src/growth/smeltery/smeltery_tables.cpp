@@ -19,7 +19,7 @@ const std::array<SmelterColumns, 3>& Smelters() {
 
 constexpr auto kNewBowls = SmelteryState::NewItems<SmelteryState::Soulbowl_Item>;
 
-void CheckBottles(const SmelteryState& state, TableList table) {
+void CheckBottles(const SmelteryState& state, TableName table) {
   for (const BottleShelf& shelf : BottleShelf::kAll) {
     if (shelf.table != table) continue;
     for (const auto& item : state.*shelf.state) {
@@ -31,7 +31,7 @@ void CheckBottles(const SmelteryState& state, TableList table) {
   }
 }
 
-const TableOf<SmelteryState> kSmelteries({TableList::Relics, 1}, [](auto& table) {
+const TableOf<SmelteryState> kSmelteries({"Relics", 1}, [](auto& table) {
   for (const auto& [name, smelter] : Smelters()) {
     table.Column(name + "_Open", In(smelter, &Smelter::Buy_List))
         .Column(name + "_Items", In(smelter, &Smelter::Items), SmelteryState::NewItems<SmelteryState::Smeltery_Item>);
@@ -49,13 +49,13 @@ const TableOf<SmelteryState> kSmelteries({TableList::Relics, 1}, [](auto& table)
             CheckRange(item.Fail_TotalCount, 0, SmelterySite::kFailMaxCount);
           }
         }
-        CheckBottles(state, TableList::Relics);
+        CheckBottles(state, "Relics");
       });
 });
 
-const TableOf<SmelteryState> kCorrodedBowls({TableList::Corrosion, 1}, [](auto& table) {
+const TableOf<SmelteryState> kCorrodedBowls({"Corrosion", 1}, [](auto& table) {
   table.Column("CorrosionSoulbowl_Items", &SmelteryState::Corrosion_Soulbowl_Items, kNewBowls)
-      .AfterRead([](SmelteryState& state, const Json&) { CheckBottles(state, TableList::Corrosion); });
+      .AfterRead([](SmelteryState& state, const Json&) { CheckBottles(state, "Corrosion"); });
 });
 
 }  // namespace

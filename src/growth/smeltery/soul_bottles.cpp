@@ -111,13 +111,11 @@ const SlotsAfterLoad kSlots([] { std::ranges::for_each(BottleShelf::kAll, &Bottl
 
 // popup, log, bottles, their table, rows, debris for a try and for a missing percent, notices
 constinit const std::array<BottleShelf, 4> BottleShelf::kAll{{
-    {"봉인된영혼의병", "봉인된영혼", &Relics::Soulbowl_Items, TableList::Relics, kBase, 4000, 300, kSealed},
-    {"향상된영혼의병", "향상된봉인된영혼", &Relics::Improved_Soulbowl_Items, TableList::Relics, kImproved, 4000, 400,
-     kSealed},
-    {"각성된영혼의병", "각성된봉인된영혼", &Relics::Awakened_Soulbowl_Items, TableList::Relics, kAwakened, 5000, 450,
-     kSealed},
-    {"침식된영혼의병", "침식된봉인된영혼", &Relics::Corrosion_Soulbowl_Items, TableList::Corrosion, kCorroded, 6000,
-     500, kPurified},
+    {"봉인된영혼의병", "봉인된영혼", &Relics::Soulbowl_Items, "Relics", kBase, 4000, 300, kSealed},
+    {"향상된영혼의병", "향상된봉인된영혼", &Relics::Improved_Soulbowl_Items, "Relics", kImproved, 4000, 400, kSealed},
+    {"각성된영혼의병", "각성된봉인된영혼", &Relics::Awakened_Soulbowl_Items, "Relics", kAwakened, 5000, 450, kSealed},
+    {"침식된영혼의병", "침식된봉인된영혼", &Relics::Corrosion_Soulbowl_Items, "Corrosion", kCorroded, 6000, 500,
+     kPurified},
 }};
 
 RelicBonus::Value BottleShelf::Bottle::Value(const Item& item) const {

@@ -2,7 +2,7 @@
 #include "goods/paid_action.h"
 #include "growth/relics/relic_bonus.h"
 #include "growth/smeltery/smeltery_state.h"
-#include "server/tables/table_list.h"
+#include "server/tables/table_name.h"
 
 // One of the four tiers of bottles with sealed souls. A bottle is filled for spinel, then unsealed for debris: by five
 // tries of luck, and a last purchase of what they have left.
@@ -27,7 +27,7 @@ struct BottleShelf {
   const char* name;  // of its popup and its table of texts
   const char* log;
   std::array<Item, 15> SmelteryState::* state;
-  TableList table;
+  TableName table;
   std::span<const Bottle, 15> bottles;
   int try_price, price_per_missing;  // in debris
   Notices notices;

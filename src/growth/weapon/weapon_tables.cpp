@@ -55,7 +55,8 @@ void AddTrack(TableOf<Weapon>& table, std::string name, AwakeningTrack Weapon::*
   });
 }
 
-const TableOf<Weapon> kWeapon(TableList::Weapon, [](auto& table) {
+const TableRules kWeaponRules{"Weapon", {.order = 201, .after = {"ChallengeStage"}, .percent = 15, .is_open = true}};
+const TableOf<Weapon> kWeapon("Weapon", [](auto& table) {
   table.Column("weapon_Type", &Weapon::Weapon_Type)
       .Within(0, [] { return Game().Of<Weapon>().LastTier(); })
       .Column("reinforce_Level", &Weapon::reinforce_Level)
@@ -98,7 +99,8 @@ void ReadStep(Specificity& traits, int step, const Json& json) {
   }
 }
 
-const TableOf<Specificity> kSpecificity(TableList::Specificity, [](auto& table) {
+const TableRules kSpecificityRules{"Specificity", {.order = 300, .after = {"PlayerInfo"}, .percent = 30}};
+const TableOf<Specificity> kSpecificity("Specificity", [](auto& table) {
   table.Object("Specificity_Json", [](TableOf<Specificity>& object) {
     object.Column("Specificity_Current_point", &Specificity::Specificity_Current_point).AtLeast(0);
     for (const TraitNode& node : TraitNodes()) {

@@ -14,29 +14,28 @@ namespace {
 constexpr int kPlaces = GuildBattle::MAX_GUILD_MEMBERS;
 constexpr int kMercenaries = 16;
 
-const std::vector<TableList> FindTableList{TableList::PlayerInfo, TableList::Weapon, TableList::Soldier,
-                                           TableList::Costume,    TableList::Pet,    TableList::AwakeningSword,
-                                           TableList::Contents,   TableList::Arcana, TableList::GuildBattle};
+const std::vector<TableName> FindTableList{"PlayerInfo",     "Weapon",   "Soldier", "Costume",    "Pet",
+                                           "AwakeningSword", "Contents", "Arcana",  "GuildBattle"};
 
 GuildMemberData SetGuildMemberDatas(const Guild_Member_Info& member, const PlayerRows& rows) {
-  const auto number = [&](TableList table, std::string_view path) { return rows.Number(table, path).value_or(0); };
-  const int card = std::clamp(number(TableList::Arcana, "SelectCard"), 1, Arcana::kCards);
-  GuildMemberData data{
-      .NickName = member.Nickname,
-      .Indate = member.InDate,
-      .Level = number(TableList::PlayerInfo, "swordsmanship_Level"),
-      .AttackType = JobSkillState::IsPhysical(rows.Find(TableList::Contents, "Contents_JobSkill")) ? AttackType::Physics
-                                                                                                   : AttackType::Magic,
-      .PropertyType = SwordsmanshipToPropertyType(number(TableList::PlayerInfo, "Property/Select_Sword")),
-      .ArcanaGrade = 아르카나::아르카나카드정보::Of(static_cast<아르카나::카드이름>(card)).등급,
-      .CostumeData = rows.Look().costume,
-      .WeaponLevel = number(TableList::Weapon, "weapon_Type"),
-      .JobLevel = number(TableList::PlayerInfo, "Job"),
-      .AwakeningSwordScore = number(TableList::AwakeningSword, "Add_Score"),
-      .PetLevels = AddClamped(number(TableList::Pet, "RaDu/Pet_Count"), number(TableList::Pet, "MoRi/Pet_Count")),
-      .last_login = ServerTime::Parse(rows.Text(TableList::PlayerInfo, "updatedAt"))};
+  const auto number = [&](TableName table, std::string_view path) { return rows.Number(table, path).value_or(0); };
+  const int card = std::clamp(number("Arcana", "SelectCard"), 1, Arcana::kCards);
+  GuildMemberData data{.NickName = member.Nickname,
+                       .Indate = member.InDate,
+                       .Level = number("PlayerInfo", "swordsmanship_Level"),
+                       .AttackType = JobSkillState::IsPhysical(rows.Find("Contents", "Contents_JobSkill"))
+                                         ? AttackType::Physics
+                                         : AttackType::Magic,
+                       .PropertyType = SwordsmanshipToPropertyType(number("PlayerInfo", "Property/Select_Sword")),
+                       .ArcanaGrade = 아르카나::아르카나카드정보::Of(static_cast<아르카나::카드이름>(card)).등급,
+                       .CostumeData = rows.Look().costume,
+                       .WeaponLevel = number("Weapon", "weapon_Type"),
+                       .JobLevel = number("PlayerInfo", "Job"),
+                       .AwakeningSwordScore = number("AwakeningSword", "Add_Score"),
+                       .PetLevels = AddClamped(number("Pet", "RaDu/Pet_Count"), number("Pet", "MoRi/Pet_Count")),
+                       .last_login = ServerTime::Parse(rows.Text("PlayerInfo", "updatedAt"))};
   for (int n = 1; n <= kMercenaries; ++n) {
-    data.SoldierLevels = AddClamped(data.SoldierLevels, number(TableList::Soldier, "Level_" + std::to_string(n)));
+    data.SoldierLevels = AddClamped(data.SoldierLevels, number("Soldier", "Level_" + std::to_string(n)));
   }
   return data;
 }
@@ -52,7 +51,7 @@ void ReadMembers(const GuildItem& guild, const std::vector<Guild_Member_Info>& m
       datas.GuildMemberDatas.push_back(SetGuildMemberDatas(members[i], rows[i]));
       if (members[i].Job_Title != GuildPositionType::Master) continue;
       for (int place = 0; std::string & name : datas.DefSettings) {
-        name = rows[i].Text(TableList::GuildBattle, "Def/" + std::to_string(place++));
+        name = rows[i].Text("GuildBattle", "Def/" + std::to_string(place++));
       }
     }
     datas.AddAiDatas();

@@ -205,11 +205,11 @@ struct MemberLists : GuildPage {
         ids.push_back(row.value("inDate", ""));
         found.push_back({row.value("nickname", ""), ids.back()});
       }
-      PlayerRows::ReadAll(ids, {TableList::PlayerInfo}, [self, found](const std::vector<PlayerRows>& rows) {
+      PlayerRows::ReadAll(ids, {"PlayerInfo"}, [self, found](const std::vector<PlayerRows>& rows) {
         if (!self) return;
         self->applicants = found;
         for (size_t i = 0; i < rows.size(); ++i) {
-          self->applicants[i].level = rows[i].Number(TableList::PlayerInfo, "swordsmanship_Level").value_or(0);
+          self->applicants[i].level = rows[i].Number("PlayerInfo", "swordsmanship_Level").value_or(0);
         }
         self->ShowApplicants();
       });

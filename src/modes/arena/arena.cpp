@@ -35,8 +35,7 @@ const RankingEntry kRanking([] {
 });
 
 backend::Request Post(int points) {
-  return ScorePost(kArenaRanking, TableList::PVE,
-                   {{"Rank_Point", points}, {"ExtraInfo", Arena().Get_MyAwakening_Info()}});
+  return ScorePost(kArenaRanking, "PVE", {{"Rank_Point", points}, {"ExtraInfo", Arena().Get_MyAwakening_Info()}});
 }
 
 // Points posted after their week's end would count in the new one. The game's clock may lag, so the service is asked.

@@ -68,30 +68,28 @@ Duellist Duellist::Generated() {
           .look = {RandomCostume(), static_cast<int>(levels.각성레벨[0]), static_cast<int>(levels.각성레벨[1])}};
 }
 
-std::vector<TableList> Duellist::TablesToCopy() {
-  using T = TableList;
-  return {T::PlayerInfo, T::Weapon, T::Soldier, T::Costume, T::Pet, T::PlayerStat, T::SpecificSword};
+std::vector<TableName> Duellist::TablesToCopy() {
+  return {"PlayerInfo", "Weapon", "Soldier", "Costume", "Pet", "PlayerStat", "SpecificSword"};
 }
 
 Duellist Duellist::CopyOf(const PlayerRows& rows) {
-  using T = TableList;
-  const auto read = [&](TableList table, const std::string& path) { return rows.Number(table, path).value_or(0); };
+  const auto read = [&](TableName table, const std::string& path) { return rows.Number(table, path).value_or(0); };
   const PlayerLook look = rows.Look(RandomCostume());
-  Levels levels{.검술레벨 = read(T::PlayerInfo, "New_SwordType"),
-                .무기레벨 = read(T::Weapon, "weapon_Type"),
-                .각성레벨 = {look.awakening, look.soul_awakening, read(T::Weapon, "TranscendAwakening/Transcend_Num")},
-                .펫zu레벨 = read(T::Pet, "RaDu/Pet_Count"),
-                .펫모리레벨 = read(T::Pet, "MoRi/Pet_Count"),
-                .능력치공격력레벨 = read(T::PlayerStat, "StatDamage"),
-                .영혼공격력레벨 = read(T::PlayerStat, "SoulDamage"),
-                .최종영혼공격력레벨 = read(T::PlayerStat, "FinalSoulDamage")};
-  for (size_t i = kFirstSoldier; int64_t& level : levels.용병레벨) level = read(T::Soldier, Format("Level_{0}", ++i));
+  Levels levels{.검술레벨 = read("PlayerInfo", "New_SwordType"),
+                .무기레벨 = read("Weapon", "weapon_Type"),
+                .각성레벨 = {look.awakening, look.soul_awakening, read("Weapon", "TranscendAwakening/Transcend_Num")},
+                .펫zu레벨 = read("Pet", "RaDu/Pet_Count"),
+                .펫모리레벨 = read("Pet", "MoRi/Pet_Count"),
+                .능력치공격력레벨 = read("PlayerStat", "StatDamage"),
+                .영혼공격력레벨 = read("PlayerStat", "SoulDamage"),
+                .최종영혼공격력레벨 = read("PlayerStat", "FinalSoulDamage")};
+  for (size_t i = kFirstSoldier; int64_t& level : levels.용병레벨) level = read("Soldier", Format("Level_{0}", ++i));
   for (size_t i = 0; i < Game().Of<MercenaryState>().초월_용병정보.size(); ++i) {
-    levels.용병초월총레벨 += read(T::Soldier, Format("Evolution/{0}/Current_Step", i));
+    levels.용병초월총레벨 += read("Soldier", Format("Evolution/{0}/Current_Step", i));
   }
   for (const auto node : Specific_SwordInfo::Nodes()) {
     levels.비급특성레벨 +=
-        read(T::SpecificSword, Format("SkillLevels/{0}/{1}/0", std::to_underlying(node.tree), node.tier));
+        read("SpecificSword", Format("SkillLevels/{0}/{1}/0", std::to_underlying(node.tree), node.tier));
   }
   return {.levels = levels, .look = look};
 }

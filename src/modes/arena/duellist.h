@@ -27,7 +27,7 @@ struct Duellist {
   static Duellist Own();
   static Duellist Generated();
   static Duellist CopyOf(const PlayerRows& rows);  // without what his ranking row tells
-  static std::vector<TableList> TablesToCopy();
+  static std::vector<TableName> TablesToCopy();
 };
 
 // The arts of a ranking row's "ExtraInfo". Another player wrote it, so what no loadout could hold is an empty slot.

@@ -12,7 +12,8 @@ std::string PVEClass::Get_MyAwakening_Info() const {
   return info;
 }
 
-static const TableOf<PVEClass> kPVE(TableList::PVE, [](auto& table) {
+static const TableRules kPVERules{"PVE", {.order = 614, .times = {{"Init_Time", kDay}}}};
+static const TableOf<PVEClass> kPVE("PVE", [](auto& table) {
   table.Each({"First_Option", "Second_Option", "Third_Option", "Fourth_Option"}, &PVEClass::Option)
       .Column("Rank_Point", &PVEClass::Rank_Point)
       .Custom(

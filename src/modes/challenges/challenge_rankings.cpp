@@ -63,7 +63,7 @@ Upload SaveAndPost(const std::string& ranking, const Json& columns, const std::f
   change();
   data.Server_Save();
   data.SendSaves();
-  const bool taken = data.session().Call(ScorePost(ranking, TableList::ChallengeStage, columns)).Success();
+  const bool taken = data.session().Call(ScorePost(ranking, "ChallengeStage", columns)).Success();
   return taken ? Upload::Done : Upload::Refused;
 }
 
@@ -72,8 +72,7 @@ Upload PostBestAgain(const std::string& ranking, const Json& columns) {
   constexpr int kUnranked = 404;
   backend::Session& session = DataManager::instance->session();
   if (session.Call(backend::OwnRank(ranking)).status != kUnranked) return Upload::BelowBest;
-  return session.Call(ScorePost(ranking, TableList::ChallengeStage, columns)).Success() ? Upload::Done
-                                                                                        : Upload::Refused;
+  return session.Call(ScorePost(ranking, "ChallengeStage", columns)).Success() ? Upload::Done : Upload::Refused;
 }
 
 const AfterLoad kTimers([] {
@@ -99,8 +98,8 @@ std::vector<Ranking::Reward> StageRankingRewards() {
   // clang-format on
 }
 
-backend::Request ScorePost(const std::string& ranking, TableList table, const Json& columns) {
-  return backend::PostScore(ranking, std::string(EnumName(table)), DataManager::instance->Indate(table), columns);
+backend::Request ScorePost(const std::string& ranking, TableName table, const Json& columns) {
+  return backend::PostScore(ranking, std::string(table), DataManager::instance->Indate(table), columns);
 }
 
 int64_t CurrentFloor_Plus_Time(int clear_Floor, float clear_Time) {
@@ -154,7 +153,7 @@ void Stage_DataSave() {
   if (Record().이전스테이지랭킹저장 >= now || IsMondayMorning()) return;
   // A post writes these into the player's row too, so they have to be what the row keeps.
   const Json columns{{"current_Stage", now.stage}, {"GD_MaxDamage", ToJson(*Game().Of<Stage>().GD_Maxdamage)}};
-  DataManager::instance->session().Send(ScorePost(kStageRanking, TableList::Stage, columns),
+  DataManager::instance->session().Send(ScorePost(kStageRanking, "Stage", columns),
                                         [now](const backend::Answer& answer) {
                                           if (answer.Success()) Record().이전스테이지랭킹저장 = now;
                                         });

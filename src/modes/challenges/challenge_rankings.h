@@ -1,7 +1,7 @@
 #pragma once
 #include "backend/backend.h"
 #include "goods/reword.h"
-#include "server/tables/table_list.h"
+#include "server/tables/table_name.h"
 
 // The rankings of the main stage, the tower of trial and the swordsman's path, and what all ranked modes share. They
 // end with the week and rest while `IsMondayMorning()` (hub_tile.h).
@@ -20,7 +20,7 @@ std::vector<backend::Ranking::Reward> RewardBands(Reword goods, std::initializer
 std::vector<backend::Ranking::Reward> StageRankingRewards();
 
 // Writes these columns of the player's row and enters their score into the ranking.
-backend::Request ScorePost(const std::string& ranking, TableList table, const Json& columns);
+backend::Request ScorePost(const std::string& ranking, TableName table, const Json& columns);
 
 // The floor, from 1, followed by the seconds that were left and their hundredths.
 int64_t CurrentFloor_Plus_Time(int clear_Floor, float clear_Time);

@@ -16,7 +16,8 @@ const ChallengeStage& Ladders() { return Game().Of<ChallengeStage>(); }
 // A score is a floor and four digits of time.
 int64_t TopScore(int64_t floors) { return floors < 0 ? -1 : floors * 10'000 + 9'999; }
 
-const TableOf<ChallengeStage> kChallengeStage(TableList::ChallengeStage, [](TableOf<ChallengeStage>& table) {
+const TableRules kChallengeStageRules{"ChallengeStage", {.order = 100, .times = {{"GuildWar_InitTime", kDay}}}};
+const TableOf<ChallengeStage> kChallengeStage("ChallengeStage", [](TableOf<ChallengeStage>& table) {
   table.Column("Darkness_Floor", &ChallengeStage::Darkness_Floor)
       .Within(0, [] { return AllOf(Ladders().DarknessMonsters); })
       .Column("SoldierSchool_Floor", &ChallengeStage::SoldierSchool_Floor)

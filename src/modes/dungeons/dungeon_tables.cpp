@@ -8,7 +8,8 @@
 
 namespace {
 
-const TableOf<ChallengeStage> kUnknownMen(TableList::UnknownMen, [](auto& table) {
+const TableRules kUnknownMenRules{"UnknownMen", {.order = 101, .percent = 8, .times = {{"InitTime", kDay}}}};
+const TableOf<ChallengeStage> kUnknownMen("UnknownMen", [](auto& table) {
   table.Column("InitTime", &ChallengeStage::Unknown_InitTime, &DataManager::Now)
       .Column("Clear_Count", &ChallengeStage::Unknown_Clear_Count)
       .Within(0, [] { return Game().Of<ChallengeStage>().Unknown_Max_Enter_Count; })
@@ -16,7 +17,9 @@ const TableOf<ChallengeStage> kUnknownMen(TableList::UnknownMen, [](auto& table)
       .Within(0, [] { return AllOf(Game().Of<ChallengeStage>().Unknown_Men_Data); });
 });
 
-const TableOf<TrainingCenter> kTrainingCenter(TableList::TrainingCenter, [](auto& table) {
+const TableRules kTrainingCenterRules{
+    "TrainingCenter", {.order = 601, .percent = 50, .times = {{"Init_DateTime", kDay}, {"MaxKill_Time", kWeek}}}};
+const TableOf<TrainingCenter> kTrainingCenter("TrainingCenter", [](auto& table) {
   table.Column("Init_DateTime", &TrainingCenter::Init_DateTime, &DataManager::Now)
       .Column("TC_Enter_Count", &TrainingCenter::TC_Enter_Count)
       .AtLeast(0)
@@ -28,7 +31,10 @@ const TableOf<TrainingCenter> kTrainingCenter(TableList::TrainingCenter, [](auto
       .Column("MaxKill_Time", &TrainingCenter::TC_MaxKill_Time, [] { return DataManager::Now().AddDays(-2); });
 });
 
-const TableOf<Artifact> kSpiritForest(TableList::SpiritForest, [](auto& table) {
+const TableRules kSpiritForestRules{
+    "SpiritForest",
+    {.order = 701, .times = {{"Daily_Stamina_Recharge_InitTime", kDay}, {"Weekly_Stamina_Recharge_InitTime", kWeek}}}};
+const TableOf<Artifact> kSpiritForest("SpiritForest", [](auto& table) {
   table.Column("Spririt_Forest_Floor", &Artifact::Spririt_Forest_Floor)
       .Within(0, [] { return AllOf(Game().Of<Artifact>().Spirit_Forest_Infos); })
       .Column("Stamina", &Artifact::Stamina, Artifact::Maximum_Stamina)
@@ -41,7 +47,9 @@ const TableOf<Artifact> kSpiritForest(TableList::SpiritForest, [](auto& table) {
       .Column("Weekly_Stamina_Recharge_InitTime", &Artifact::Weekly_Stamina_Recharge_InitTime, DataManager::Now);
 });
 
-const TableOf<ForgottenSanctuary> kForgottenSanctuary(TableList::ForgottenSanctuary, [](auto& table) {
+const TableRules kForgottenSanctuaryRules{"ForgottenSanctuary",
+                                          {.order = 702, .times = {{"InitTime", kDay}, {"ShopInitTime", kWeek}}}};
+const TableOf<ForgottenSanctuary> kForgottenSanctuary("ForgottenSanctuary", [](auto& table) {
   table
       .Object("ForgottenSanctuary",
               [](auto& data) {

@@ -3,7 +3,8 @@
 
 namespace {
 
-const TableOf<ModeVisits> kInfo(TableList::Info, [](TableOf<ModeVisits>& table) {
+const TableRules kInfoRules{"Info", {.order = 611}};
+const TableOf<ModeVisits> kInfo("Info", [](TableOf<ModeVisits>& table) {
   table
       .Object("전투컨텐츠UI",
               [](auto& object) {

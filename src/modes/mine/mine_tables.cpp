@@ -5,7 +5,8 @@
 
 namespace {
 
-const TableOf<MineState> kMineRenewal(TableList::MineRenewal, [](auto& table) {
+const TableRules kMineRenewalRules{"MineRenewal", {.order = 607}};
+const TableOf<MineState> kMineRenewal("MineRenewal", [](auto& table) {
   table.Column("Count", &MineState::Mine_Crystal_Count_List)
       .AtLeast(0)
       .template Column<OxList>("Complete", &MineState::Mine_Crystal_Complete_List)
@@ -13,8 +14,9 @@ const TableOf<MineState> kMineRenewal(TableList::MineRenewal, [](auto& table) {
       .Within(0, [] { return AllOf(Game().Of<MineState>().MineMonsters); });
 });
 
-const TableOf<MineState> kMineDevelop(TableList::MineDevelop, [](auto& table) {
-  table.TakesOver(TableList::Mine)
+const TableRules kMineDevelopRules{"MineDevelop", {.order = 608, .times = {{"Mineral", {2, 2}}}}};
+const TableOf<MineState> kMineDevelop("MineDevelop", [](auto& table) {
+  table.TakesOver("Mine")
       .Column("Processed_crystal", &MineState::Processed_crystal)
       .AtLeast(0)
       .template Column<FullLength<>>("Mineral", &MineState::Mine_Mineral_List,
@@ -24,7 +26,8 @@ const TableOf<MineState> kMineDevelop(TableList::MineDevelop, [](auto& table) {
       });
 });
 
-const TableOf<CrystalPave> kCrystalPave(TableList::CrystalPave, [](auto& table) {
+const TableRules kCrystalPaveRules{"CrystalPave", {.order = 704}};
+const TableOf<CrystalPave> kCrystalPave("CrystalPave", [](auto& table) {
   table.Object("Levels", [](auto& levels) {
     levels.Each({"Remnants", "Faded", "Rainbow"}, &CrystalPave::Crystals)
         .AtLeast(0)

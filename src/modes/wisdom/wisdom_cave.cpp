@@ -82,7 +82,7 @@ bool RegistRank(const BigInteger& TotalDamage, Hero_Type hero) {
   };
   return PaidAction{.conditions = {{Cave().Wisdom_Rank_Count > 0, InfoType::입장불가}},
                     .change = change,
-                    .requests = {ScorePost(channel.ranking, TableList::WisdomCave, {{channel.column, score}})},
+                    .requests = {ScorePost(channel.ranking, "WisdomCave", {{channel.column, score}})},
                     .log_after = {"지혜의동굴", {{"데미지", score}, {"캐릭터", EnumName(hero)}}}}
       .Run();
 }
@@ -91,9 +91,9 @@ void TakeWisdomRank(int channel, int rank) {
   constexpr std::array kPodium{AchievementType::솔로몬, AchievementType::전략가, AchievementType::지식인};
   DataManager& data = *DataManager::instance;
   if (rank < 1) {  // the score of an earlier day
-    const TableList table = TableList::WisdomCave;
+    const TableName table = "WisdomCave";
     data.session().Send(
-        backend::Update(EnumName(table), data.Indate(table), {{kWisdomChannels.at(channel).column, 0}}));
+        backend::Update(std::string(table), data.Indate(table), {{kWisdomChannels.at(channel).column, 0}}));
   } else if (rank <= std::ssize(kPodium)) {
     Achieve(kPodium[rank - 1]);
   }

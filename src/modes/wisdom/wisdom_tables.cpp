@@ -11,7 +11,8 @@ std::vector<bool> NothingClaimed() {
   return std::vector<bool>(Game().Of<WisdomCaveState>().WisdomPassData_List.size());
 }
 
-const TableOf<WisdomCaveState> kWisdomCave(TableList::WisdomCave, [](auto& table) {
+const TableRules kWisdomCaveRules{"WisdomCave", {.order = 602, .times = {{"Init_DateTime_New_7", kDay}}}};
+const TableOf<WisdomCaveState> kWisdomCave("WisdomCave", [](auto& table) {
   table.Column("Init_DateTime_New_7", &WisdomCaveState::Wisdom_Init_DateTime, &DataManager::Now)
       .Column("Rank_Count", &WisdomCaveState::Wisdom_Rank_Count,
               [] { return Game().Of<WisdomCaveState>().Wisdom_Max_Rank_Count; })
@@ -22,7 +23,7 @@ const TableOf<WisdomCaveState> kWisdomCave(TableList::WisdomCave, [](auto& table
       .template Column<FullLength<>>("PassFreeTake", &WisdomCaveState::WisdomPassTake_Free_List, NothingClaimed)
       .template Column<FullLength<>>("PassPayTake", &WisdomCaveState::WisdomPassTake_Pay_List, NothingClaimed)
       .AfterRead([](WisdomCaveState& cave, const Json&) {
-        if (cave.Wisdom_Init_Ver <= 0) Table::Of(TableList::WisdomCave).Create();  // a new season
+        if (cave.Wisdom_Init_Ver <= 0) Table::Of("WisdomCave").Create();  // a new season
       });
 });
 

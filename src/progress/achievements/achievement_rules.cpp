@@ -35,7 +35,7 @@ int SoulLines() { return Game().Of<Weapon>().Awakening_soul.Option_Count; }
 
 // A row's id is the time at which it was made.
 int Get_Days() {
-  const auto made = ServerTime::Parse(DataManager::instance->Indate(TableList::PlayerInfo));
+  const auto made = ServerTime::Parse(DataManager::instance->Indate("PlayerInfo"));
   return made ? DaysSince(*made) : 0;
 }
 

@@ -4,14 +4,18 @@
 
 namespace {
 
-const TableOf<Attendance> kAttendance({TableList::Attendance, 0}, [](auto& table) {
+const TableRules kAttendanceRules{"Attendance",
+                                  {.order = 603, .is_open = true, .times = {{"Check_Time_Renewal", kPast}}}};
+const TableOf<Attendance> kAttendance({"Attendance", 0}, [](auto& table) {
   table.Column("Day_Renewal", &Attendance::Attendance_Day)
       .Within(0, 16)
       .Column("Check_Time_Renewal", &Attendance::Attendance_CheckTime, TwoDaysAgo)
       .Column("HotTime", [](Attendance&) -> HotTime_Type& { return Game().HotTime_type; }, HotTime_Type::스피넬);
 });
 
-const TableOf<Attendance> kEventAttendance(TableList::Event_Attendance_3, [](auto& table) {
+const TableRules kEventAttendance3Rules{"Event_Attendance_3",
+                                        {.order = 801, .after = {"Event_28"}, .times = {{"Check_Time", kPast}}}};
+const TableOf<Attendance> kEventAttendance("Event_Attendance_3", [](auto& table) {
   table.Column("Day", &Attendance::Event_Attendance_Day)
       .Within(0, 20)
       .Column("Check_Time", &Attendance::Event_Attendance_CheckTime, TwoDaysAgo);

@@ -19,13 +19,17 @@ void DescribeLevelPasses(TableOf<Passes>& table) {
     table.Column<PassText>("LevelPass_" + std::to_string(pass), ItemOf(&Passes::Levelpass, pass - 1),
                            &LevelPass::LevelPass_Init);
   }
-  table.TakesOver(TableList::Store);
+  table.TakesOver("Store");
 }
-const TableOf<Passes> kLevelPass123(TableList::LevelPass123, DescribeLevelPasses<1, 3>);
-const TableOf<Passes> kLevelPass456(TableList::LevelPass456, DescribeLevelPasses<4, 6>);
-const TableOf<Passes> kLevelPass789(TableList::LevelPass789, DescribeLevelPasses<7, 8>);
+const TableRules kLevelPass123Rules{"LevelPass123", {.order = 304, .after = {"PlayerInfo"}, .percent = 45}};
+const TableOf<Passes> kLevelPass123("LevelPass123", DescribeLevelPasses<1, 3>);
+const TableRules kLevelPass456Rules{"LevelPass456", {.order = 305, .after = {"PlayerInfo"}, .percent = 48}};
+const TableOf<Passes> kLevelPass456("LevelPass456", DescribeLevelPasses<4, 6>);
+const TableRules kLevelPass789Rules{"LevelPass789", {.order = 306, .after = {"PlayerInfo"}, .percent = 48}};
+const TableOf<Passes> kLevelPass789("LevelPass789", DescribeLevelPasses<7, 8>);
 
-const TableOf<Passes> kPass(TableList::Pass, [](TableOf<Passes>& table) {
+const TableRules kPassRules{"Pass", {.order = 616, .times = {{"", kDay}}}};
+const TableOf<Passes> kPass("Pass", [](TableOf<Passes>& table) {
   table
       .Column<JsonText>("DailyPass", Part<PassEvent>,
                         [](PassEvent& pass) {
@@ -33,7 +37,7 @@ const TableOf<Passes> kPass(TableList::Pass, [](TableOf<Passes>& table) {
                           pass.PassInit();
                         })
       .AtLeast(0)
-      .TakesOver(TableList::Store, [](Passes& passes, const Json& row) {
+      .TakesOver("Store", [](Passes& passes, const Json& row) {
         // Only what was paid for is worth taking over.
         const auto pass = row.find("DailyPass");
         if (pass == row.end()) return;

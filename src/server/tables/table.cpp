@@ -3,21 +3,43 @@
 #include "server/data_manager.h"
 #include "server/tables/row_writing.h"
 
-static std::map<TableList, const Table*>& Registry() {
-  static std::map<TableList, const Table*> tables;
+static std::map<TableName, const Table*>& Registry() {
+  static std::map<TableName, const Table*> tables;
   return tables;
 }
 
-// Whichever share of a table is described first makes it.
-static Table& Described(TableList id) {
-  static std::map<TableList, Table> tables;
-  Table& table = tables.try_emplace(id, id).first->second;
-  Registry()[id] = &table;
+// Whoever names a table first makes it.
+Table& Table::Described(TableName name) {
+  static std::map<TableName, Table> tables;
+  Table& table = tables.try_emplace(name, name).first->second;
+  Registry()[name] = &table;
   return table;
 }
 
-const std::map<TableList, const Table*>& Table::All() { return Registry(); }
-const Table& Table::Of(TableList id) { return *Registry().at(id); }
+const std::map<TableName, const Table*>& Table::All() { return Registry(); }
+
+const Table& Table::Of(TableName name) {
+  const auto table = All().find(name);
+  if (table == All().end()) throw std::logic_error("no table " + std::string(name));
+  return *table->second;
+}
+
+std::vector<const Table*> Table::InOrder() {
+  std::vector<const Table*> tables;
+  for (const Table* table : All() | std::views::values) tables.push_back(table);
+  std::ranges::stable_sort(tables, {}, &Table::Order);
+  return tables;
+}
+
+TableRules::TableRules(TableName name, const Table::Rules& rules) {
+  Table& table = Table::Described(name);
+  table.order_ = std::min(table.order_, rules.order);
+  table.after_.insert(table.after_.end(), rules.after.begin(), rules.after.end());
+  table.percent_ = std::max(table.percent_, rules.percent);
+  table.only_korea_ |= rules.only_korea;
+  table.is_open_ |= rules.is_open;
+  table.times_.insert(table.times_.end(), rules.times.begin(), rules.times.end());
+}
 
 static Json WriteAll(const std::vector<Table::Column>& columns) {
   Json row = Json::object();
@@ -88,7 +110,7 @@ void Table::Create(const Json* older_row) const {
 }
 
 TableDescription::TableDescription(TableShare share, std::function<void*()> record)
-    : table_(Described(share.id)), place_(share.place), record_(std::move(record)) {}
+    : table_(Table::Described(share.name)), place_(share.place), record_(std::move(record)) {}
 
 void TableDescription::AddField(std::string name, FieldFinder field, Json (*write)(const void*),
                                 void (*read)(const Json&, void*), void (*add_bytes)(const void*, std::string&),
@@ -170,7 +192,7 @@ void TableDescription::SetAfterRead(RowAction then) {
   table_.on_read_[place_] = [record = record_, then](const Json& row) { return then(record(), row); };
 }
 
-void TableDescription::SetOlder(TableList older, RowAction then) {
+void TableDescription::SetOlder(TableName older, RowAction then) {
   table_.older_ = older;
   if (then) table_.take_over_ = [record = record_, then](const Json& row) { then(record(), row); };
 }

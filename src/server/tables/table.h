@@ -1,6 +1,6 @@
 #pragma once
 #include "server/tables/bytes.h"
-#include "server/tables/table_list.h"
+#include "server/tables/table_name.h"
 #include "shell/game_manager.h"
 
 // One player table: a single description loads, creates and saves its row. It stands in its feature's folder and
@@ -17,15 +17,42 @@ class Table {
     int place = 0;                                      // of the share that it belongs to
   };
 
-  explicit Table(TableList id) : id_(id) {}
+  // How many days ahead a stored time may lie, and to how many one beyond that is pulled back. See stored_times.h.
+  struct Reach {
+    double most, back_to;
+  };
+  struct Times {
+    std::string_view name;  // of a column, or of a member within one; empty: all of the table
+    Reach reach;
+  };
+  struct Rules {
+    int order = kLast;                                   // in which the start loads them
+    std::initializer_list<std::string_view> after = {};  // that have to be there before it is asked for
+    int percent = 0;                                     // where the loading bar goes then
+    bool only_korea = false;                             // the other region has none
+    bool is_open = false;                                // other players may read it
+    std::initializer_list<Times> times = {};
+  };
+  // The mail is asked for before those from the first on, and a pause comes before those from the second on. A table
+  // without an order follows, but for those behind it.
+  static constexpr int kAfterMail = 700, kAfterPause = 1100, kLast = 1150;
+
+  explicit Table(TableName name) : name_(name) {}
   Table(const Table&) = delete;
 
-  static const Table& Of(TableList id);  // throws for one that isn't described
-  static const std::map<TableList, const Table*>& All();
+  static const Table& Of(TableName name);  // throws for one that isn't described
+  static const std::map<TableName, const Table*>& All();
+  static std::vector<const Table*> InOrder();  // of loading
 
-  TableList Id() const { return id_; }
-  std::string Name() const { return engine::EnumName(id_); }
+  TableName Id() const { return name_; }
+  std::string Name() const { return std::string(name_); }
   const std::vector<Column>& Columns() const { return columns_; }
+  int Order() const { return order_; }
+  const std::vector<TableName>& After() const { return after_; }
+  int Percent() const { return percent_; }
+  bool OnlyKorea() const { return only_korea_; }
+  bool IsOpen() const { return is_open_; }
+  const std::vector<Times>& StoredTimes() const { return times_; }
 
   // All columns of the record as it is now, in their order.
   Json Write() const;
@@ -35,21 +62,36 @@ class Table {
   // be read throws BadValue, naming the column.
   bool Read(const Json& row) const;
   // The older table that held this one's values. A player without a row here may still have one there.
-  std::optional<TableList> Older() const { return older_; }
+  std::optional<TableName> Older() const { return older_; }
   // Sets the record to what a new player gets, or to what his row of the older table holds.
   void Create(const Json* older_row = nullptr) const;
 
  private:
   friend class TableDescription;
+  friend struct TableRules;
+  static Table& Described(TableName name);
 
-  TableList id_;
+  TableName name_;
+  int order_ = kLast, percent_ = 0;
+  bool only_korea_ = false, is_open_ = false;
+  std::vector<TableName> after_;
+  std::vector<Times> times_;
   std::vector<Column> columns_;
   std::vector<std::string> read_order_;              // empty: as written
   std::map<int, std::function<void()>> on_created_;  // by the share's place
   std::map<int, std::function<bool(const Json& row)>> on_read_;
-  std::optional<TableList> older_;
+  std::optional<TableName> older_;
   std::function<void(const Json& row)> take_over_;  // empty: the older row is read like one of this table
 };
+
+// What the start, the service and a wrong clock have to know of a table, where it isn't the usual:
+//   const TableRules kPetRules{"Pet", {.is_open = true, .times = {{"InitTime", kDay}}}};
+// Who shares a table names his own times.
+struct TableRules {
+  TableRules(TableName name, const Table::Rules& rules);
+};
+constexpr Table::Reach kDay{1, 1}, kWeek{7, 7}, kMonth{31, 31};
+constexpr Table::Reach kPast{1, 0};  // when something was done
 
 // For a column that is one of the structs from which a record is put together.
 template <typename T>
@@ -71,8 +113,8 @@ engine::ServerTime TwoDaysAgo();  // for what is due at once
 
 // A whole table, or one feature's share of it. The shares' columns stand in the order of their places.
 struct TableShare {
-  explicit(false) TableShare(TableList id, int place = 0) : id(id), place(place) {}
-  TableList id;
+  explicit(false) TableShare(const char* name, int place = 0) : name(name), place(place) {}
+  TableName name;
   int place;
 };
 
@@ -115,7 +157,7 @@ class TableDescription {
   void SetReadOrder(std::vector<std::string> names);
   void SetCreated(Action then);
   void SetAfterRead(RowAction then);
-  void SetOlder(TableList older, RowAction then);
+  void SetOlder(TableName older, RowAction then);
   void Register();
 
   std::vector<Table::Column> columns_;
@@ -128,11 +170,11 @@ class TableDescription {
 };
 
 // The description of a table whose columns are, mostly, members of one record:
-//   const TableOf<Stage> kStage(TableList::Stage, [](auto& table) { table.Column(…); });
+//   const TableOf<Stage> kStage("Stage", [](auto& table) { table.Column(…); });
 // or of one feature's struct in a shared record, as `Game().Of<PetState>()` finds it:
-//   const TableOf<PetState> kPet(TableList::Pet, [](auto& table) { … });
+//   const TableOf<PetState> kPet("Pet", [](auto& table) { … });
 // Features that share a table each describe their own columns, at a place of their own:
-//   const TableOf<StatueState> kStatues({TableList::Contents, 2}, [](auto& table) { … });
+//   const TableOf<StatueState> kStatues({"Contents", 2}, [](auto& table) { … });
 template <typename Record>
 class TableOf : TableDescription {
  public:
@@ -249,12 +291,12 @@ class TableOf : TableDescription {
     return *this;
   }
   // An older table held these columns. `then(record, row)` reads its row where they stood there in another form.
-  TableOf& TakesOver(TableList older) {
+  TableOf& TakesOver(TableName older) {
     SetOlder(older, nullptr);
     return *this;
   }
   template <typename Then>
-  TableOf& TakesOver(TableList older, Then then) {
+  TableOf& TakesOver(TableName older, Then then) {
     SetOlder(older, WithRow(then));
     return *this;
   }

@@ -37,12 +37,11 @@ std::string Add_Info_Message(const std::string& message, bool Is_Notice) {
   const ChallengeStage& tower = Game().Of<ChallengeStage>();
   std::string time = DataManager::Now().ToText();
   time.insert(time.size() - 1, "0000");  // seven digits of the second
-  return Format("{0}|||{1}|||{2}|||{3}|||{4}|||{5}|||{6}|||{7}|||{8}|||{9}|||{10}|||{11}|||{12}|||{13}", worn.Hair_Num,
-                worn.Eyes_Num, worn.Top_Num, worn.Bottom_Num, worn.Weapon_Num, data.Indate(TableList::PlayerInfo),
-                data.session().InDate(), Game().Of<Attendance>().Popularity, Change_To_Floor(tower.TestTower_BestFloor),
-                tower.시험의탑_CurrentRank, time,
-                Is_Notice ? kNotice : EnumName(Game().Of<PlayerInfo>().Current_Job.Get()), message,
-                worn.Chat_Window_Num);
+  return Format(
+      "{0}|||{1}|||{2}|||{3}|||{4}|||{5}|||{6}|||{7}|||{8}|||{9}|||{10}|||{11}|||{12}|||{13}", worn.Hair_Num,
+      worn.Eyes_Num, worn.Top_Num, worn.Bottom_Num, worn.Weapon_Num, data.Indate("PlayerInfo"), data.session().InDate(),
+      Game().Of<Attendance>().Popularity, Change_To_Floor(tower.TestTower_BestFloor), tower.시험의탑_CurrentRank, time,
+      Is_Notice ? kNotice : EnumName(Game().Of<PlayerInfo>().Current_Job.Get()), message, worn.Chat_Window_Num);
 }
 
 // The text may hold the separator, so it is what the fields before and after it leave.

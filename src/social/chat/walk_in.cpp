@@ -28,7 +28,7 @@ struct AnotherAnimation : Walker {
     Speed = Chance("looks").Range(0.03f, 0.06f);
     figure->move = RunPose;
     figure->move_seconds = Chance("looks").Pick(kStrideSeconds);
-    PlayerRows::Read(player, {TableList::Weapon, TableList::Costume}, [self = Ref(this)](const PlayerRows& rows) {
+    PlayerRows::Read(player, {"Weapon", "Costume"}, [self = Ref(this)](const PlayerRows& rows) {
       if (!self) return;
       self->figure->Show(rows.Look(RandomCostume()));
       self->Is_Finish = true;

@@ -60,7 +60,7 @@ std::string TitleOf(const PostItemClass& mail) {
 
 bool CanReceive(const PostItemClass& mail) {
   const GoodsKind& kind = *GoodsKind::Find(Publiclibrary::PostNameToReword(mail.reword));
-  return mail.Price > 0 && (kind.credit || (kind.table && !std::holds_alternative<std::monostate>(kind.amount())));
+  return mail.Price > 0 && (kind.credit || !std::holds_alternative<std::monostate>(kind.amount()));
 }
 
 bool ReceiveEvent(const PostItemClass& mail) {

@@ -29,14 +29,14 @@ Json Inside(const Json& outer, const std::string& name) {
   return outer.is_array() && index >= 0 && index < std::ssize(outer) ? outer[static_cast<size_t>(index)] : Json();
 }
 
-backend::Request Reading(const std::string& player, const std::vector<TableList>& tables) {
+backend::Request Reading(const std::string& player, const std::vector<TableName>& tables) {
   std::vector<std::string> names;
-  for (const TableList table : tables) names.push_back(EnumName(table));
+  for (const TableName table : tables) names.emplace_back(table);
   return backend::ReadPlayer(player, names);
 }
 
 // A few players who fill their rows to the limit are too much for one request, and must not hide the others.
-void ReadInHalves(const std::vector<std::string>& players, const std::vector<TableList>& tables,
+void ReadInHalves(const std::vector<std::string>& players, const std::vector<TableName>& tables,
                   const std::function<void(const std::vector<PlayerRows>&)>& then) {
   const auto middle = players.begin() + std::ssize(players) / 2;
   const std::vector<std::string> rest(middle, players.end());
@@ -69,7 +69,7 @@ Current_Costume RandomCostume(Random& chance) {
   return costume;
 }
 
-PlayerRows PlayerRows::From(const Json* body, const std::vector<TableList>& tables) {
+PlayerRows PlayerRows::From(const Json* body, const std::vector<TableName>& tables) {
   PlayerRows read;
   read.failed_ = !body;
   for (size_t i = 0; body && i < tables.size(); ++i) {
@@ -78,14 +78,14 @@ PlayerRows PlayerRows::From(const Json* body, const std::vector<TableList>& tabl
   return read;
 }
 
-void PlayerRows::Read(const std::string& player, std::vector<TableList> tables,
+void PlayerRows::Read(const std::string& player, std::vector<TableName> tables,
                       std::function<void(const PlayerRows&)> then) {
   DataManager::instance->session().Send(Reading(player, tables), [=](const backend::Answer& answer) {
     then(From(answer.Success() ? &answer.body : nullptr, tables));
   });
 }
 
-void PlayerRows::ReadAll(const std::vector<std::string>& players, std::vector<TableList> tables,
+void PlayerRows::ReadAll(const std::vector<std::string>& players, std::vector<TableName> tables,
                          std::function<void(const std::vector<PlayerRows>&)> then) {
   std::vector<backend::Request> reads;
   for (const std::string& player : players) reads.push_back(Reading(player, tables));
@@ -100,7 +100,7 @@ void PlayerRows::ReadAll(const std::vector<std::string>& players, std::vector<Ta
   DataManager::instance->session().Send(backend::Transaction(std::move(reads)), take);
 }
 
-Json PlayerRows::Find(TableList table, std::string_view path) const {
+Json PlayerRows::Find(TableName table, std::string_view path) const {
   const auto row = rows_.find(table);
   if (row == rows_.end()) return {};
   const Json* here = &row->second;
@@ -112,12 +112,12 @@ Json PlayerRows::Find(TableList table, std::string_view path) const {
   return found;
 }
 
-std::string PlayerRows::Text(TableList table, std::string_view path) const {
+std::string PlayerRows::Text(TableName table, std::string_view path) const {
   const Json found = Find(table, path);
   return found.is_string() || found.is_number() ? TextOf(found) : "";
 }
 
-std::optional<BigInteger> PlayerRows::Big(TableList table, std::string_view path) const {
+std::optional<BigInteger> PlayerRows::Big(TableName table, std::string_view path) const {
   const std::string text = Text(table, path);
   if (text.size() > kMostDigits) return std::nullopt;
   try {
@@ -129,17 +129,17 @@ std::optional<BigInteger> PlayerRows::Big(TableList table, std::string_view path
   }
 }
 
-std::optional<int> PlayerRows::Number(TableList table, std::string_view path, int most) const {
+std::optional<int> PlayerRows::Number(TableName table, std::string_view path, int most) const {
   return Big(table, path).transform([=](const BigInteger& number) { return std::min(ClampTo<int>(number), most); });
 }
 
 PlayerLook PlayerRows::Look(const Current_Costume& otherwise) const {
   PlayerLook look{.costume = otherwise,
-                  .awakening = Number(TableList::Weapon, "Awakening/Awakening_weapon_Num").value_or(0),
-                  .soul_awakening = Number(TableList::Weapon, "SoulAwakening/Awakening_soul_Num").value_or(0)};
+                  .awakening = Number("Weapon", "Awakening/Awakening_weapon_Num").value_or(0),
+                  .soul_awakening = Number("Weapon", "SoulAwakening/Awakening_soul_Num").value_or(0)};
   const auto read = [&](const auto& part) {
     int& number = look.costume.*part.field;
-    number = Number(TableList::Costume, "Current_Coustume/" + std::string(part.name)).value_or(number);
+    number = Number("Costume", "Current_Coustume/" + std::string(part.name)).value_or(number);
   };
   std::apply([&](const auto&... part) { (read(part), ...); }, Current_Costume::StoredMembers());
   look.costume = Wearable(look.costume);

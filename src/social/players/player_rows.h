@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/random.h"
-#include "server/tables/table_list.h"
+#include "server/tables/table_name.h"
 #include "store/costume.h"
 
 // How a player looks. Every number is one that can be drawn.
@@ -16,7 +16,7 @@ Current_Costume RandomCostume(engine::Random& chance = engine::Chance("looks"));
 // Another player's rows. He wrote them, so whatever is taken from them is checked: what is missing or makes no sense
 // reads as none, and a number is brought within its limits.
 //
-//   PlayerRows::Read(id, {TableList::Weapon, TableList::Costume}, [self = Ref(this)](const PlayerRows& rows) {
+//   PlayerRows::Read(id, {"Weapon", "Costume"}, [self = Ref(this)](const PlayerRows& rows) {
 //     if (self && !rows.Failed()) self->figure->Show(rows.Look());
 //   });
 //
@@ -26,22 +26,22 @@ class PlayerRows {
   static constexpr int kMost = std::numeric_limits<int>::max();
 
   // Only the tables that the service opens to others can be read (`kOpenTables`).
-  static void Read(const std::string& player, std::vector<TableList> tables,
+  static void Read(const std::string& player, std::vector<TableName> tables,
                    std::function<void(const PlayerRows&)> then);
 
   // Of several players by one request, in their order. All fail or none.
-  static void ReadAll(const std::vector<std::string>& players, std::vector<TableList> tables,
+  static void ReadAll(const std::vector<std::string>& players, std::vector<TableName> tables,
                       std::function<void(const std::vector<PlayerRows>&)> then);
 
   bool Failed() const { return failed_; }
   bool Empty() const { return rows_.empty(); }  // he has none of the rows
 
-  Json Find(TableList table, std::string_view path) const;  // unchecked; null where there is nothing
-  std::string Text(TableList table, std::string_view path) const;
-  std::optional<BigInteger> Big(TableList table, std::string_view path) const;  // not below 0
-  std::optional<int> Number(TableList table, std::string_view path, int most = kMost) const;
+  Json Find(TableName table, std::string_view path) const;  // unchecked; null where there is nothing
+  std::string Text(TableName table, std::string_view path) const;
+  std::optional<BigInteger> Big(TableName table, std::string_view path) const;  // not below 0
+  std::optional<int> Number(TableName table, std::string_view path, int most = kMost) const;
   template <typename E>
-  std::optional<E> Kind(TableList table, std::string_view path) const {
+  std::optional<E> Kind(TableName table, std::string_view path) const {
     const auto number = Number(table, path, static_cast<int>(engine::EnumCount<E>()) - 1);
     return number && engine::IsMember(static_cast<E>(*number)) ? std::optional(static_cast<E>(*number)) : std::nullopt;
   }
@@ -50,8 +50,8 @@ class PlayerRows {
   PlayerLook Look(const Current_Costume& otherwise = {}) const;
 
  private:
-  static PlayerRows From(const Json* body, const std::vector<TableList>& tables);  // none has failed
+  static PlayerRows From(const Json* body, const std::vector<TableName>& tables);  // none has failed
 
-  std::map<TableList, Json> rows_;
+  std::map<TableName, Json> rows_;
   bool failed_ = false;
 };

@@ -41,14 +41,14 @@ std::string NameOf(std::optional<E> kind) {
   return kind ? GameManager::EnumToString(*kind) : "-";
 }
 
-std::optional<int> LevelOf(Rows rows) { return rows.Number(TableList::PlayerInfo, "swordsmanship_Level"); }
+std::optional<int> LevelOf(Rows rows) { return rows.Number("PlayerInfo", "swordsmanship_Level"); }
 
 아르카나::HeldCard CardOf(Rows rows) {
   using 아르카나::카드이름;
-  아르카나::HeldCard card{rows.Kind<카드이름>(TableList::Arcana, "SelectCard").value_or(카드이름::없음)};
+  아르카나::HeldCard card{rows.Kind<카드이름>("Arcana", "SelectCard").value_or(카드이름::없음)};
   if (!card) return card;
   const auto of_card = [&](const char* list, int most) {
-    return rows.Number(TableList::Arcana, Format("{0}/{1}", list, card.Info().Index()), most).value_or(0);
+    return rows.Number("Arcana", Format("{0}/{1}", list, card.Info().Index()), most).value_or(0);
   };
   card.copies = of_card("Count", card.최대누적보유수량());
   card.upgrades = of_card("Upgrade", card.Grade().최대강화횟수());
@@ -61,19 +61,18 @@ struct Line {
 };
 constexpr Line kLevel{"⭐", "레벨", [](Rows rows) { return LevelOf(rows) ? Format("Lv.{0}", *LevelOf(rows)) : "-"; }};
 constexpr Line kGrade{"🎖️", "등급", [](Rows rows) { return NameOf(LevelOf(rows).transform(Get_SwordsmanRank)); }};
-constexpr Line kJob{"🔰", "직업", [](Rows rows) { return NameOf(rows.Kind<ChangeJob>(TableList::PlayerInfo, "Job")); }};
+constexpr Line kJob{"🔰", "직업", [](Rows rows) { return NameOf(rows.Kind<ChangeJob>("PlayerInfo", "Job")); }};
 constexpr Line kWeapon{
     "🗡️", "무기", [](Rows rows) {
       const int last = static_cast<int>(Game().Of<Weapon>().weaponinfo_list.size()) - 1;
-      return Game().Of<Weapon>().Get_weaponInfo_Name(rows.Number(TableList::Weapon, "weapon_Type", last).value_or(0));
+      return Game().Of<Weapon>().Get_weaponInfo_Name(rows.Number("Weapon", "weapon_Type", last).value_or(0));
     }};
-constexpr Line kTechnique{
-    "🔥", "검술", [](Rows rows) { return NameOf(rows.Kind<Swordsmanship>(TableList::PlayerInfo, "New_SwordType")); }};
+constexpr Line kTechnique{"🔥", "검술",
+                          [](Rows rows) { return NameOf(rows.Kind<Swordsmanship>("PlayerInfo", "New_SwordType")); }};
 constexpr Line kAwakening{
     "✨", "각성", [](Rows rows) { return RankText("무기각성", rows.Look().awakening, rows.Look().soul_awakening); }};
 constexpr Line kArts{"goods/torn_manual", "비급", [](Rows rows) {
-                       return RankText("비급각성최대점수",
-                                       rows.Number(TableList::AwakeningSword, "Add_Score").value_or(0));
+                       return RankText("비급각성최대점수", rows.Number("AwakeningSword", "Add_Score").value_or(0));
                      }};
 constexpr Line kCard{"🃏", "카드", [](Rows rows) {
                        const 아르카나::HeldCard card = CardOf(rows);
@@ -98,12 +97,11 @@ struct UserProfile_basic : PopUp_abstract {
 
   bool IsOwn() const { return shown.Owner_InDate == DataManager::instance->session().InDate(); }
 
-  void Init(const Profile_Info& player, std::vector<TableList> tables) {
+  void Init(const Profile_Info& player, std::vector<TableName> tables) {
     shown = player;
     NickName_Text->Set(shown.NickName);
     figure->Show({.costume = shown.costume});
-    for (const TableList table :
-         {TableList::PlayerInfo, TableList::Achievement, TableList::Weapon, TableList::Soldier, TableList::Arcana}) {
+    for (const TableName table : {"PlayerInfo", "Achievement", "Weapon", "Soldier", "Arcana"}) {
       tables.push_back(table);
     }
     // His own rows may be minutes behind him.
@@ -131,13 +129,13 @@ struct UserProfile_basic : PopUp_abstract {
 
   virtual void Show(Rows rows) {
     figure->Show(rows.Look(shown.costume));
-    const SoldierType companion = rows.Kind<SoldierType>(TableList::Soldier, "Index").value_or(SoldierType::없음);
+    const SoldierType companion = rows.Kind<SoldierType>("Soldier", "Index").value_or(SoldierType::없음);
     soldier->Show(companion);
     soldier->object().Show(companion != SoldierType::없음);
     const 아르카나::HeldCard card = CardOf(rows);
     ArcanaCard->Init(card);
     ArcanaCard->object().Show(static_cast<bool>(card));
-    const auto title = rows.Kind<AchievementType>(TableList::Achievement, "Achievement_Title");
+    const auto title = rows.Kind<AchievementType>("Achievement", "Achievement_Title");
     Get_Achievement_Context(title.value_or(AchievementType::없음));
     for (const auto& [line, text] : lines) text->Set(line.value(rows));
   }
@@ -239,7 +237,7 @@ struct UserProfile_Info : UserProfile_basic {
 
   void Init(const Profile_Info& player) {
     InitOwnerList();
-    UserProfile_basic::Init(player, {TableList::Attendance});
+    UserProfile_basic::Init(player, {"Attendance"});
     for_others->Show(!IsOwn());
     PopularityBtn->OnClick([this] { PopularityCheck ? AskToLike() : Like(); });
     BlockBtn->OnClick([this] { Block_Func(); });
@@ -247,12 +245,12 @@ struct UserProfile_Info : UserProfile_basic {
 
   void Show(Rows rows) override {
     UserProfile_basic::Show(rows);
-    const int likes = rows.Number(TableList::Attendance, "Popularity").value_or(0);
+    const int likes = rows.Number("Attendance", "Popularity").value_or(0);
     Popularity_Text->Set(std::to_string(likes));
     if (IsOwn()) Game().Of<Attendance>().Popularity = likes;
-    const auto his_next_like = ServerTime::Parse(rows.Text(TableList::Attendance, "Popularity_CheckDay"));
+    const auto his_next_like = ServerTime::Parse(rows.Text("Attendance", "Popularity_CheckDay"));
     PopularityCheck = !his_next_like || *his_next_like > DataManager::Now();
-    PlayerIndate = rows.Text(TableList::Attendance, "inDate");
+    PlayerIndate = rows.Text("Attendance", "inDate");
 
     const bool IsPossible = MayLikeThisMonth(PlayerIndate), now = IsPossible && !HasLikedToday();
     const auto minutes =
@@ -320,9 +318,7 @@ const Template kProfile = Popup<UserProfile_Info>(
 // --- The profile of a rank row ---
 
 struct RankProfile_Info : UserProfile_basic {
-  void Init(const Profile_Info& player) {
-    UserProfile_basic::Init(player, {TableList::Costume, TableList::AwakeningSword});
-  }
+  void Init(const Profile_Info& player) { UserProfile_basic::Init(player, {"Costume", "AwakeningSword"}); }
 };
 
 const Template kRankProfile = Popup<RankProfile_Info>(

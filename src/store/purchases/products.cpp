@@ -49,12 +49,12 @@ bool IsLimitedPackageOn() { return !IsGlobal() && Game().Of<Dates>().Of(Dated::I
 // The id of a row is the time at which it was made.
 int64_t AccountHours() {
   const ServerTime now = DataManager::Now();
-  const ServerTime joined = ServerTime::Parse(DataManager::instance->Indate(TableList::PlayerInfo)).value_or(now);
+  const ServerTime joined = ServerTime::Parse(DataManager::instance->Indate("PlayerInfo")).value_or(now);
   return static_cast<int64_t>(std::max(0.0, now - joined) / 3600);
 }
 bool IsYoungAccount() {
   constexpr int kDays = 300;
-  const auto joined = ServerTime::Parse(DataManager::instance->Indate(TableList::PlayerInfo));
+  const auto joined = ServerTime::Parse(DataManager::instance->Indate("PlayerInfo"));
   return !IsGlobal() && joined && DataManager::Now() <= joined->AddDays(kDays);
 }
 

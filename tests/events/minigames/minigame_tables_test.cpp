@@ -12,7 +12,7 @@ class MinigameTables : public TableTest {
 };
 
 TEST_F(MinigameTables, CandyScoresOfTheFirstVersionAreDropped) {
-  const Table& table = Table::Of(TableList::CandyBasket_1);
+  const Table& table = Table::Of("CandyBasket_1");
   const Json old{{"CandyBasket_Items", R"([{"ItemType":2,"Score":345}])"}, {"CandyBasket_RankingScore", 900}};
   EXPECT_TRUE(table.Read(old)) << "to be saved at once";
   EXPECT_EQ(game.Of<CandyBasket>().CandyBasket_RankingScore, 0);
@@ -28,7 +28,7 @@ TEST_F(MinigameTables, CandyScoresOfTheFirstVersionAreDropped) {
 TEST_F(MinigameTables, TreasuresLieInStraightLinesAndApart) {
   for (int seed = 0; seed < 200; ++seed) {
     engine::SeedChance(seed);
-    Table::Of(TableList::RelicExcavation).Create();
+    Table::Of("RelicExcavation").Create();
     std::vector<int> lengths, covered;
     std::set<int> kinds;
     for (const auto& treasure : game.Of<RelicExcavation>().RelicExcavationTreasureStatus_List) {
@@ -52,7 +52,7 @@ TEST_F(MinigameTables, TreasuresLieInStraightLinesAndApart) {
 
 TEST_F(MinigameTables, NewExcavationRewardsAreCountedFromNothing) {
   game.Of<RelicExcavation>().RelicExcavationRewardChart_List = {{.Index = 0}, {.Index = 1}, {.Index = 2}};
-  Table::Of(TableList::RelicExcavation).Read({{"TakeList", {R"({"Index":0,"TakeCount":4})"}}});
+  Table::Of("RelicExcavation").Read({{"TakeList", {R"({"Index":0,"TakeCount":4})"}}});
   const auto& taken = game.Of<RelicExcavation>().RelicExcavationTreasureGainStatus_List;
   ASSERT_EQ(taken.size(), 3);
   EXPECT_EQ(taken[0].TakeCount, 4);

@@ -7,7 +7,7 @@ using AbilityTables = TableTest;
 
 TEST_F(AbilityTables, LimitBreaksStayWithinTheLoadedMaximum) {
   const AbilityState& state = game.Of<AbilityState>();
-  const Table& table = Table::Of(TableList::Ability);
+  const Table& table = Table::Of("Ability");
   table.Read({{"LimitBreak_real", {5000, 12.345, -3}}, {"BlackMarket_All", {100.9}}});
   EXPECT_EQ(state.암시장_Add[0], 100);
   EXPECT_EQ(state.Ability_한계돌파[0], 1950);
@@ -32,7 +32,7 @@ TEST_F(AbilityTables, OldPresetsOfTheHighestGradeAreRolledAnew) {
                {{{"Ability_Rate", 6}, {"Re_Balance_0712", true}}, false}};
   for (auto [row, anew] : cases) {
     row["ability_2"] = preset;  // a text says itself which preset it is
-    Table::Of(TableList::Ability).Read(row);
+    Table::Of("Ability").Read(row);
     const auto& lines = game.Of<AbilityState>().ability_List[0];
     EXPECT_EQ(lines[0].Value__ >= 50 && lines[0].Value__ <= 65, anew) << row;
     EXPECT_EQ(lines[4].Value__ >= -65 && lines[4].Value__ <= -50, anew) << row;

@@ -114,7 +114,7 @@ TEST_F(ArmourTest, StarForceGrowsWithTheSquareOfTheStars) {
 }
 
 TEST_F(ArmourTest, TranscendenceIsAlsoReadFromShortKeys) {
-  const Table& table = Table::Of(TableList::ArmorTranscendence);
+  const Table& table = Table::Of("ArmorTranscendence");
   table.Read({{"Levels", R"({"Levels":[{"Lv":3},{"Lv":7}]})"}});
   EXPECT_EQ(ArmorPiece::Of(방어구종류::투구).Transcendence(), 7);
   EXPECT_THROW(table.Read({{"Levels", R"({"Levels":[{"Lv":201}]})"}}), BadValue);

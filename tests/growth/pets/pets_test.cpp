@@ -247,7 +247,7 @@ TEST_F(PetsTest, TheFigureGrowsAndPouncesOnceAtATime) {
 }
 
 TEST_F(PetsTest, StoredLevelsAreChecked) {
-  const auto read = [](const std::string& radu) { Table::Of(TableList::Pet).Read({{"RaDu", radu}}); };
+  const auto read = [](const std::string& radu) { Table::Of("Pet").Read({{"RaDu", radu}}); };
   read(Json{{"Is_Pet_Oepn", true}, {"Pet_Count", pets().Radu.Pet_Data.size()}}.dump());
   EXPECT_EQ(game.Of<CalculateManager>().pet_HP, pets().Radu.Pet_Data.back().Stat_HP);
   EXPECT_TRUE(Radu().Upgarde_Pet(1).Run().results.empty());

@@ -294,9 +294,8 @@ TEST_F(RelicRules, WithTheServiceFailingNothingThatLogsFirstChanges) {
   std::fill_n(relics().Rune.조각.begin(), 4, 10);
   std::ranges::fill(game.Of<ArmourState>().Armor_Reinforce, 5);
   const auto rows = [] {
-    using enum TableList;
     Json all;
-    for (const TableList id : {PlayerInfo, Relics, RelicsMaterial, Rune, Contents, Novelties}) {
+    for (const TableName id : {"PlayerInfo", "Relics", "RelicsMaterial", "Rune", "Contents", "Novelties"}) {
       all.push_back(Table::Of(id).Write());
     }
     return all;

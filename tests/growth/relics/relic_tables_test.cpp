@@ -6,31 +6,30 @@ namespace {
 using RelicTables = TableTest;
 
 TEST_F(RelicTables, RelicsAreOneListWithTheDebrisFirst) {
-  ReadText(TableList::RelicsMaterial, R"({"Item_List": [100, 1, 2, 3, 4]})");
+  ReadText("RelicsMaterial", R"({"Item_List": [100, 1, 2, 3, 4]})");
   EXPECT_EQ(game.Of<Relics>().CurrentPowder, 100);
   EXPECT_EQ(game.Of<Relics>().Item[1][0], 4);
   game.Of<Relics>().Item[9][2] = 30;
-  const Json list = Table::Of(TableList::RelicsMaterial).Write()["Item_List"];
+  const Json list = Table::Of("RelicsMaterial").Write()["Item_List"];
   ASSERT_EQ(list.size(), 31);
   EXPECT_EQ(list[30], 30);
 }
 
 TEST_F(RelicTables, AnOpenedSmelteryWithoutItsItemsStartsAnew) {
-  ReadText(TableList::Relics,
-           R"({"Smeltery_Open": [true, true], "NewSmeltery_Open": [true], "NewSmeltery_Items": []})");
+  ReadText("Relics", R"({"Smeltery_Open": [true, true], "NewSmeltery_Open": [true], "NewSmeltery_Items": []})");
   EXPECT_FALSE(game.Of<Relics>().Smeltery.Buy_List[0]);
   EXPECT_TRUE(game.Of<Relics>().NewSmeltery.Buy_List[0]);
   EXPECT_EQ(game.Of<Relics>().Smeltery.Items[14].Index, 14);
 }
 
 TEST_F(RelicTables, IndicesOutOfRangeAreRefused) {
-  const std::pair<TableList, const char*> rows[]{
-      {TableList::Rune, R"({"Rune_Upgarde": [11]})"},
-      {TableList::Contents, R"({"Statue": "{\"Statue_3\": 37}"})"},
-      {TableList::RelicsMaterial, R"({"Item_List": [0, -1]})"},
-      {TableList::Corrosion, R"({"CorrosionSoulbowl_Items": [{"UnSeal_Rate": 101}]})"},
-      {TableList::Novelties, R"({"Novelties": "{\"NoveltiesDatas\": [{\"Level\": 11}]}"})"},
-      {TableList::Relics, R"({"Smeltery_Items": [{"Current_progress": "OOOOOOOOOOO"}]})"}};
+  const std::pair<TableName, const char*> rows[]{
+      {"Rune", R"({"Rune_Upgarde": [11]})"},
+      {"Contents", R"({"Statue": "{\"Statue_3\": 37}"})"},
+      {"RelicsMaterial", R"({"Item_List": [0, -1]})"},
+      {"Corrosion", R"({"CorrosionSoulbowl_Items": [{"UnSeal_Rate": 101}]})"},
+      {"Novelties", R"({"Novelties": "{\"NoveltiesDatas\": [{\"Level\": 11}]}"})"},
+      {"Relics", R"({"Smeltery_Items": [{"Current_progress": "OOOOOOOOOOO"}]})"}};
   for (const auto& [table, row] : rows) EXPECT_THROW(ReadText(table, row), BadValue) << row;
 }
 

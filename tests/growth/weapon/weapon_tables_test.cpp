@@ -7,10 +7,10 @@ namespace {
 using WeaponTables = TableTest;
 
 TEST_F(WeaponTables, AnAwakeningTrackThatARowLacksIsNew) {
-  Table::Of(TableList::Weapon)
-      .Read({{"reinforce_Level", 51},
-             {"SoulAwakening", R"({"Awakening_soul_Num":12,"Awakening_Option_Count":3,"Awakening_Fail_Count":4,)"
-                               R"("SoulAbilty_Info_List":[{"pattern_Option":2,"soul_Option":5}]})"}});
+  Table::Of("Weapon").Read(
+      {{"reinforce_Level", 51},
+       {"SoulAwakening", R"({"Awakening_soul_Num":12,"Awakening_Option_Count":3,"Awakening_Fail_Count":4,)"
+                         R"("SoulAbilty_Info_List":[{"pattern_Option":2,"soul_Option":5}]})"}});
   EXPECT_EQ(game.Of<Weapon>().reinforce_Level, 51);
   EXPECT_EQ(game.Of<Weapon>().Awakening_soul.Num, 12);
   EXPECT_EQ(game.Of<Weapon>().Awakening_soul.Abilty_Info_List[0], (AwakeningTrack::Line{문양::치명타피해량, 5}));
@@ -18,7 +18,7 @@ TEST_F(WeaponTables, AnAwakeningTrackThatARowLacksIsNew) {
 }
 
 TEST_F(WeaponTables, TraitsComeFromTheOlderColumns) {
-  Table::Of(TableList::Specificity)
+  Table::Of("Specificity")
       .Read({{"Current_point", 9},
              {"Executor", 200},
              {"Conversion_Lv2", 7},

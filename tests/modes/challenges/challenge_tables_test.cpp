@@ -16,7 +16,7 @@ class ChallengeTables : public TableTest {
 
 TEST_F(ChallengeTables, TheTowerIsResetOnce) {
   const ChallengeStage& stage = game.Of<ChallengeStage>();
-  const Table& table = Table::Of(TableList::ChallengeStage);
+  const Table& table = Table::Of("ChallengeStage");
   table.Create();
   Json row = table.Write();
   row["TestTower_Floor_10"] = 120000;
@@ -30,19 +30,18 @@ TEST_F(ChallengeTables, TheTowerIsResetOnce) {
 }
 
 TEST_F(ChallengeTables, ListsFollowTheChartsLengths) {
-  Table::Of(TableList::ChallengeStage).Read({{"TestTower_ClearFloors", {4}}});
+  Table::Of("ChallengeStage").Read({{"TestTower_ClearFloors", {4}}});
   EXPECT_EQ(game.Of<ChallengeStage>().TestTower_ClearFloors, (std::vector{4, 0, 0}));
-  Table::Of(TableList::ChallengeStage).Read({{"TestTower_ClearFloors", {4, 3, 2, 1}}});
+  Table::Of("ChallengeStage").Read({{"TestTower_ClearFloors", {4, 3, 2, 1}}});
   EXPECT_EQ(game.Of<ChallengeStage>().TestTower_ClearFloors, (std::vector{4, 3, 2}));
 
-  Table::Of(TableList::WisdomCave).Read({{"Init_Ver", 1}, {"PassFreeTake", std::vector<bool>(10, true)}});
+  Table::Of("WisdomCave").Read({{"Init_Ver", 1}, {"PassFreeTake", std::vector<bool>(10, true)}});
   EXPECT_EQ(game.Of<WisdomCaveState>().WisdomPassTake_Free_List.size(), 15);
   EXPECT_EQ(std::ranges::count(game.Of<WisdomCaveState>().WisdomPassTake_Free_List, true), 10);
 }
 
 TEST_F(ChallengeTables, TheWisdomCavesSeasonBeginsOnce) {
-  Table::Of(TableList::WisdomCave)
-      .Read({{"Init_Ver", 0}, {"Total_Score", "500"}, {"Rank_Count", 0}, {"PassPayTake", {true}}});
+  Table::Of("WisdomCave").Read({{"Init_Ver", 0}, {"Total_Score", "500"}, {"Rank_Count", 0}, {"PassPayTake", {true}}});
   const WisdomCaveState& state = game.Of<WisdomCaveState>();
   EXPECT_EQ(state.Wisdom_Init_Ver, 1);
   EXPECT_EQ(state.Wisdom_total_Score, 0);
@@ -51,8 +50,8 @@ TEST_F(ChallengeTables, TheWisdomCavesSeasonBeginsOnce) {
 }
 
 TEST_F(ChallengeTables, OpponentsReadTheArenasArts) {
-  Table::Of(TableList::PVE)
-      .Read({{"First_Option", {{"kind", 3}, {"Level", 12}}}, {"Third_Option", {{"kind", "7"}, {"Level", "4"}}}});
+  Table::Of("PVE").Read(
+      {{"First_Option", {{"kind", 3}, {"Level", 12}}}, {"Third_Option", {{"kind", "7"}, {"Level", "4"}}}});
   EXPECT_EQ(game.Of<PVEClass>().ExtraInfo, "3|12|0|0|7|4|0|0");
 }
 

@@ -6,7 +6,7 @@ namespace {
 using DungeonTables = TableTest;
 
 TEST_F(DungeonTables, ANewPlayerHasAllHisStamina) {
-  Table::Of(TableList::SpiritForest).Create();
+  Table::Of("SpiritForest").Create();
   EXPECT_EQ(game.Of<Artifact>().Stamina, 150);
 }
 

@@ -11,17 +11,17 @@ TEST_F(MineTables, ListsAreFilledUpToTheirLength) {
   for (const auto& [stored, loaded] : {std::pair{4, 6}, {7, 7}}) {
     Json slots = Json::array();
     for (int i = 0; i < stored; ++i) slots.push_back(Json::parse(slot));
-    Table::Of(TableList::MineDevelop).Read(Json{{"Mineral", slots}});
+    Table::Of("MineDevelop").Read(Json{{"Mineral", slots}});
     ASSERT_EQ(game.Of<MineState>().Mine_Mineral_List.size(), loaded);
     EXPECT_EQ(game.Of<MineState>().Mine_Mineral_List[0].EndTime, engine::ServerTime(2026, 12, 24, 10));
   }
-  ReadText(TableList::MineDevelop, R"({"Mineral": []})");
+  ReadText("MineDevelop", R"({"Mineral": []})");
   EXPECT_EQ(game.Of<MineState>().Mine_Mineral_List[5].EndTime, data.local_Time);
 }
 
 TEST_F(MineTables, TheOldMineBecomesTheNewOne) {
-  const Table& table = Table::Of(TableList::MineDevelop);
-  EXPECT_EQ(table.Older(), TableList::Mine);
+  const Table& table = Table::Of("MineDevelop");
+  EXPECT_EQ(table.Older(), "Mine");
   const Json older = Json::parse(R"({"Processed_crystal": "12", "Mineral": [{"MineralType": 3, "Count": 7}]})");
   table.Create(&older);
   EXPECT_EQ(game.Of<MineState>().Processed_crystal, 12);
@@ -29,13 +29,13 @@ TEST_F(MineTables, TheOldMineBecomesTheNewOne) {
 }
 
 TEST_F(MineTables, StonesAreStoredUnderShortKeys) {
-  Table::Of(TableList::CrystalPave).Read(Json{{"Levels", R"({"Faded": 4, "TenderLv": 51})"}});
+  Table::Of("CrystalPave").Read(Json{{"Levels", R"({"Faded": 4, "TenderLv": 51})"}});
   EXPECT_EQ(game.Of<CrystalPave>().Crystals[1], 4);
   EXPECT_EQ(game.Of<CrystalPave>().StoneLevels[3], 51);
 }
 
 TEST_F(MineTables, IndicesOutOfRangeAreRefused) {
-  EXPECT_THROW(ReadText(TableList::MineDevelop, R"({"Mineral": [{"Count": 8}]})"), BadValue);
+  EXPECT_THROW(ReadText("MineDevelop", R"({"Mineral": [{"Count": 8}]})"), BadValue);
 }
 
 }  // namespace

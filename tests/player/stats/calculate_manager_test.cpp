@@ -1,8 +1,10 @@
 #include "player/stats/calculate_manager.h"
 
 #include "battle/fixture.h"
+#include "growth/abilities/ability_state.h"
 #include "growth/relics/relics.h"
 #include "growth/weapon/weapon.h"
+#include "guild/guild_state.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
 #include "server/data_manager.h"

@@ -96,6 +96,7 @@ TEST_F(FilledSlotsTest, AFusionThatCompletesTheGemsFillsTwoForEachGroup) {
   SignIn();
   const StatSlots before = AllSlots();
   game.Of<MineState>().Mine_Crystal_Count_List.fill(kGemsAFusion);
+  game.Of<MineState>().Mine_Crystal_Complete_List[0] = true;  // the lowest, which no fusion gives
   GameManager::Get_Reword({kFusionFee});
   ASSERT_TRUE(All_Synthesis());
   EXPECT_EQ(ChangedSince(before).size(), 2 * kGemGroups);

@@ -16,7 +16,8 @@ bool RenewCandyBasket(CandyBasket& game) {
   return true;
 }
 
-const TableOf<CandyBasket> kCandyBasket(TableList::CandyBasket_1, [](TableOf<CandyBasket>& table) {
+const TableRules kCandyBasket1Rules{"CandyBasket_1", {.times = {{"CandyBasket_InitTime", kDay}}}};
+const TableOf<CandyBasket> kCandyBasket("CandyBasket_1", [](TableOf<CandyBasket>& table) {
   table.Column<JsonText>("CandyBasket_Items", &CandyBasket::CandyBasket_Items, &CandyBasket::CandyBasket_Random_Items)
       .AtLeast(0)
       .Column("CandyBasket_RankingScore", &CandyBasket::CandyBasket_RankingScore)

@@ -63,7 +63,7 @@ void FillSlots() {
 const SlotsAfterLoad kSlots(FillSlots);
 const OnClock kSeasonMayEnd(FillSlots);
 const OnNewSeason kNewSeason([](SeasonChange& change) {
-  change.Reset(TableList::CookieHouseBreaking_4, {"EXP_Buffs", "EXP_Buff_Types"});
+  change.Reset("CookieHouseBreaking_4", {"EXP_Buffs", "EXP_Buff_Types"});
   FillSlots();
 });
 

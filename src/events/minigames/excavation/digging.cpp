@@ -37,7 +37,7 @@ const DigReward* RollForTreasure(int space) {
   return repeated.empty() ? nullptr : repeated.front();
 }
 
-const OnNewSeason kNewSeason([](SeasonChange& change) { change.Reset(TableList::RelicExcavation, {"TakeList"}); });
+const OnNewSeason kNewSeason([](SeasonChange& change) { change.Reset("RelicExcavation", {"TakeList"}); });
 
 }  // namespace
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-const TableOf<RelicExcavation> kRelicExcavation(TableList::RelicExcavation, [](TableOf<RelicExcavation>& table) {
+const TableOf<RelicExcavation> kRelicExcavation("RelicExcavation", [](TableOf<RelicExcavation>& table) {
   const auto keep = [](auto&) {};
   constexpr int kLastCell = 15;  // a treasure's kind, size and direction are smaller numbers
   table.Column<JsonTexts>("ExcavationBoard", &RelicExcavation::RelicExcavationStatus_List, keep)

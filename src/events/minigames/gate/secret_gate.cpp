@@ -4,7 +4,8 @@
 
 namespace {
 
-const TableOf<SecretGate> kSecretGate(TableList::SecretGate, [](TableOf<SecretGate>& table) {
+const TableRules kSecretGateRules{"SecretGate", {.times = {{"SecretGate_ClearTime", kPast}}}};
+const TableOf<SecretGate> kSecretGate("SecretGate", [](TableOf<SecretGate>& table) {
   table.Column("SecretGate_IsPlay", &SecretGate::IsPlay)
       .Column("SecretGate_ClearTime", &SecretGate::ClearTime, [] { return StartOfToday().AddDays(-1); })
       .Column("SecretGate_BestFloor10", &SecretGate::BestFloor10)

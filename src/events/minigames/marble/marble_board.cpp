@@ -4,7 +4,7 @@
 
 namespace {
 
-const TableOf<MarbleBoard> kMarbleBoard(TableList::MiniGame_2, [](TableOf<MarbleBoard>& table) {
+const TableOf<MarbleBoard> kMarbleBoard("MiniGame_2", [](TableOf<MarbleBoard>& table) {
   table.Column("Dice_Count", &MarbleBoard::Event_Dice_Count)
       .AtLeast(0)
       .Column<JsonText>("Mokimable", Part<Event_RaduMarble>)

@@ -4,13 +4,11 @@
 
 namespace {
 
-const TableOf<RockPaperScissors> kRockPaperScissors({TableList::WelcomeFall_2, 9},
-                                                    [](TableOf<RockPaperScissors>& table) {
-                                                      table.Column("RockPaperScissors_Info",
-                                                                   &RockPaperScissors::Event_RockPaperScissors_Info);
-                                                    });
+const TableOf<RockPaperScissors> kRockPaperScissors({"WelcomeFall_2", 9}, [](TableOf<RockPaperScissors>& table) {
+  table.Column("RockPaperScissors_Info", &RockPaperScissors::Event_RockPaperScissors_Info);
+});
 
 // The table exists without columns.
-const TableOf<RockPaperScissors> kIntroduction(TableList::MiniGameIntroduce, [](TableOf<RockPaperScissors>&) {});
+const TableOf<RockPaperScissors> kIntroduction("MiniGameIntroduce", [](TableOf<RockPaperScissors>&) {});
 
 }  // namespace

@@ -125,7 +125,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
     Introduce_text->Set(!drawn ? kGame.Say("마스코트소개") : drawn->introduction.empty() ? "…" : drawn->introduction);
     if (!drawn) return;
     rival.figure->rig->Put_In_Hand({});
-    PlayerRows::Read(drawn->player, {TableList::Costume}, [self = Ref(this)](const PlayerRows& rows) {
+    PlayerRows::Read(drawn->player, {"Costume"}, [self = Ref(this)](const PlayerRows& rows) {
       if (self) self->rival.figure->ShowUnarmed(rows.Look());
     });
   }

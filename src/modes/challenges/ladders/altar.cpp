@@ -254,14 +254,12 @@ struct DarknessManager : LadderManager {
   }
 
   void Copy(const std::string& player, const std::string& nickname) {
-    PlayerRows::Read(
-        player, {TableList::Weapon, TableList::Costume, TableList::PlayerInfo},
-        [self = Ref(this), nickname](const PlayerRows& rows) {
-          if (!self || rows.Failed()) return;
-          self->copied.push_back({nickname, rows.Look(),
-                                  rows.Number(TableList::Weapon, "weapon_Type", Game().Of<Weapon>().LastTier()),
-                                  rows.Kind<ChangeJob>(TableList::PlayerInfo, "Job")});
-        });
+    PlayerRows::Read(player, {"Weapon", "Costume", "PlayerInfo"}, [self = Ref(this), nickname](const PlayerRows& rows) {
+      if (!self || rows.Failed()) return;
+      self->copied.push_back({nickname, rows.Look(),
+                              rows.Number("Weapon", "weapon_Type", Game().Of<Weapon>().LastTier()),
+                              rows.Kind<ChangeJob>("PlayerInfo", "Job")});
+    });
   }
 
   Routine Create_Helper_Timer() {

@@ -45,7 +45,9 @@ const ChartOf<Boss> kChart(
           .Needs(1);
     });
 
-const TableOf<RaidState> kTable(TableList::AllRade, [](TableOf<RaidState>& table) {
+const TableRules kAllRadeRules{"AllRade",
+                               {.order = 703, .times = {{"Enter_InitTime", kDay}, {"Game_InitDate", {8, 7}}}}};
+const TableOf<RaidState> kTable("AllRade", [](TableOf<RaidState>& table) {
   table.Column("Enter_InitTime", &RaidState::allRadeMonster_Enter_InitTime, &DataManager::Now)
       .Column("Enter_Check", &RaidState::allRadeMonster_Enter_Check)
       .Column("Game_InitDate", &RaidState::allRadeMonster_Game_InitDate, [] { return DataManager::Now().AddDays(-1); })
@@ -92,7 +94,7 @@ const HubTile kTile({.number = 18,
                      .allowance = &kEntries});
 
 backend::Request Post(int floor, int team) {
-  return ScorePost(kRaidRanking, TableList::AllRade, {{"ClearFloor", floor}, {"MyTeam", team}});
+  return ScorePost(kRaidRanking, "AllRade", {{"ClearFloor", floor}, {"MyTeam", team}});
 }
 
 Upload AllRade_DataSave(float) {

@@ -55,7 +55,8 @@ int Locked(const WisdomLocks& locks) {
 
 const SlotsAfterLoad kSlots(스승의지혜_모든효과_적용하기);
 
-const TableOf<TeacherWisdomState> kTeacherWisdom(TableList::TeacherWisdom, [](auto& table) {
+const TableRules kTeacherWisdomRules{"TeacherWisdom", {.order = 615}};
+const TableOf<TeacherWisdomState> kTeacherWisdom("TeacherWisdom", [](auto& table) {
   table.Column("WisdomBook", &TeacherWisdomState::WisdomBook)
       .AtLeast(0)
       .Column("WisdomItemList", &TeacherWisdomState::TeacherWidom_List);

@@ -19,7 +19,12 @@ namespace {
 constexpr const char* kLog = "황금동굴입장";
 
 Stage& Cave() { return Game().Of<Stage>(); }
-EntrySplit entered(0, 0);  // how the last run was paid for
+
+// Of the run that is on. No table keeps it: closing the game gives the entry back.
+struct GoldCaveRun {
+  EntrySplit paid{0, 0};
+};
+const RecordOf<GoldCaveRun> kRun;
 
 // From F on: the power of ten that a total has to exceed, and the spinel.
 struct Rating {
@@ -59,7 +64,7 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
                         [=] {
                           constexpr int kLavishSweep = 20;
                           Cave().GD_Enter_Count -= spent.free;
-                          entered = spent;
+                          Game().Of<GoldCaveRun>().paid = spent;
                           for (const auto& [type, power] : kAchievements) {
                             if (total >= Power(10, power)) Game().Of<Mission>().Raise(type);
                           }
@@ -165,14 +170,15 @@ bool EnterGoldCave() {
                     .change =
                         [&] {
                           Cave().GD_Enter_Count -= spent.free;
-                          entered = spent;
+                          Game().Of<GoldCaveRun>().paid = spent;
                         },
                     .log_after = {kLog, {{"티켓개수", Cave().GD_Ticket - spent.tickets}}}});
 }
 
 void GiveBackGoldCaveEntry() {
-  Cave().GD_Enter_Count += entered.free;
-  Cave().GD_Ticket += entered.tickets;
+  const EntrySplit& paid = Game().Of<GoldCaveRun>().paid;
+  Cave().GD_Enter_Count += paid.free;
+  Cave().GD_Ticket += paid.tickets;
 }
 
 void FinishGoldCave(const BigInteger& total, DamageRating rating) {

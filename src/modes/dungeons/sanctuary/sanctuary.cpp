@@ -62,7 +62,7 @@ const RankingEntry kRanking([] {
 TileState SanctuaryTile() { return TileState::Entries(Sanctuary().EntryCount, ForgottenSanctuary::MaxEntryCount); }
 
 bool Post(int64_t score) {
-  const backend::Request post = ScorePost(kSanctuaryRanking, TableList::ForgottenSanctuary, {{"DmgUnit", score}});
+  const backend::Request post = ScorePost(kSanctuaryRanking, "ForgottenSanctuary", {{"DmgUnit", score}});
   return DataManager::instance->session().Call(post).Success();
 }
 
