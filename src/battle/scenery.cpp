@@ -11,7 +11,7 @@ namespace {
 constexpr float kWidth = kScreen.x / kPixelsPerUnit, kHeight = kScreen.y / kPixelsPerUnit;
 // More than the screen, for when the camera draws back and shakes.
 constexpr Vec2 kArea{1.2f * kWidth + 1, kHeight + 1};
-constexpr float kHorizon = 1.5f, kGround = -1.7f, kStrip = -1.45f;
+constexpr float kHorizon = 1.5f, kGround = -1.7f, kStrip = -1.25f;
 constexpr float kNearSpeed = 2.2f;
 constexpr Vec2 kLamp{2.7f, 4.6f};  // the sun's or the moon's foot, which no wall covers
 
@@ -93,6 +93,7 @@ void Scenery::PutPanel(Object& object, Vec2 size, const Color& top, const Color&
 
 void Scenery::Add(const SceneryLayer& layer) {
   constexpr int kBeforeFighters = 60;
+  constexpr float kFirst = 3;
   if (layer.passes && landmarks_.empty()) return;
   object().NewChild(layer.picture.Name(), [&](Object& child) {
     child.position = layer.place;
@@ -104,7 +105,7 @@ void Scenery::Add(const SceneryLayer& layer) {
     if (layer.passes) {
       landmark_ = &image;
       next_landmark_ = Chance("looks").Range<size_t>(0, landmarks_.size());
-      PutLandmark(0);
+      PutLandmark(kFirst);
     } else if (layer.speed > 0) {
       image.size = {kArea.x, kWidth * layer.size / layer.picture.Aspect()};
       image.look.repeat = {kArea.x / (kWidth * layer.size), 1};

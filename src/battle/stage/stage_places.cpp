@@ -71,7 +71,8 @@ SceneryLook PlaceOfStage(int stage) {
   const int section = std::max(stage, 0) / kStagesOfAPlace;
   const size_t place = static_cast<size_t>(section) % std::size(kPlaces);
   const Hour& hour = kHours[static_cast<size_t>(section) / std::size(kPlaces) % std::size(kHours)];
-  SceneryLook look = SceneryOf(kPlaces[place], hour.light, hour.lamp);
+  const bool is_dark = !std::string_view(kPlaces[place].above).starts_with("clouds");  // whatever the hour
+  SceneryLook look = SceneryOf(kPlaces[place], is_dark ? Lerp({}, hour.light, 0.35f) : hour.light, hour.lamp);
   for (const std::string landmark : kLandmarks[place]) look.landmarks.emplace_back("landmarks/" + landmark);
   look.has_days = true;
   return look;

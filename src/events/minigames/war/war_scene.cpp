@@ -114,6 +114,9 @@ void Camps(Object& scene) {
   constexpr Vec2 kPlaces[]{{2.1f, 6.3f}, {4.1f, 6.1f}, {3.1f, 5.7f}};
   Object& camps = scene.NewChild("camps");
   camps.SetOrder(Layer::Ground, 1);
+  for (const Vec2 grass : {Vec2{0, 3.6f}, {-1.5f, 0.2f}, {1.2f, -3}, {-0.6f, -6}}) {
+    NewImage(camps, "scenery/front_grass?8AB05E", {13, 0}, grass);
+  }
   for (const Team team : kTeams) {
     const float side = team == Team::블루 ? -1 : 1;
     const Picture tent(team == Team::블루 ? "landmarks/tent?4A7AE0,F4F0E4" : "landmarks/tent?E0483C,FFD65A");
