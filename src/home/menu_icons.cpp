@@ -42,7 +42,6 @@ struct Icon : Common_Icon {
   }
   void Created() override {
     fold_ = object().GetAbove<MenuFold>();
-    is_known_ = row.IsKnown();
     const auto update = [this](auto) { Unfold(); };
     WhileAlive(Game().Of<PlayerInfo>().swordsmanship_Level.Changed, update);
     WhileAlive(Game().Of<Quest>().Main_Index.Changed, update);
@@ -53,14 +52,14 @@ struct Icon : Common_Icon {
  private:
   void Unfold() {
     잠금표시->Show(!row.IsOpen());
-    const bool comes_forward = row.IsKnown() && !std::exchange(is_known_, row.IsKnown());
-    object().Show(is_known_ || !fold_ || fold_->all_unfolded);
-    if (!comes_forward || !object().IsVisible()) return;
+    const bool was_folded_away = !object().IsOn();
+    const bool is_known = row.IsKnown();
+    object().Show(is_known || !fold_ || fold_->all_unfolded);
+    if (!is_known || !was_folded_away || !object().IsVisible()) return;
     Tween::PopIn(object(), 0.4f).Play();
     Sparkle(object());
   }
   MenuFold* fold_ = nullptr;
-  bool is_known_ = false;
 };
 
 constexpr Row kRows[]{

@@ -191,6 +191,7 @@ TEST_F(MainUiTest, AnIconComesForwardWhenItIsIntroducedAndOpen) {
   EXPECT_FALSE(Find("유물") || Find("광산"));
   game.Of<PlayerInfo>().swordsmanship_Level = 2000;
   EXPECT_TRUE(Find("광산"));
+  Frames(30);
   Tap(*main, "펼치기");
   EXPECT_TRUE(Find("유물") && Find("신비한 알")) << "he can have a look at all";
 }
@@ -245,6 +246,7 @@ TEST_F(MainUiTest, AMenusIconCarriesTheDotOfAnOpenEntry) {
   static const DotRule rule("용병", [] { return waits; });
   waits = true;
   Enter();
+  Tap(*main, "펼치기");
   const Object& dot = *Find("동행")->object().Parent()->Children().back();
   EXPECT_FALSE(dot.IsOn());
   game.Of<PlayerInfo>().swordsmanship_Level = 1500;
