@@ -41,7 +41,8 @@ class Pool {
     lock.unlock();
     try {
       if (!database)
-        database = options_.connect ? options_.connect() : OpenFile(options_.path, options_.shared, options_.may_begin);
+        database = options_.connect ? options_.connect()
+                                    : OpenFile(options_.path, options_.shared, may_begin_.exchange(false));
     } catch (...) {
       Return(nullptr);
       throw;
@@ -62,6 +63,7 @@ class Pool {
   std::condition_variable freed_;
   std::vector<std::unique_ptr<Database>> idle_;
   int taken_ = 0;
+  std::atomic<bool> may_begin_ = options_.may_begin;  // what is gone later isn't begun anew behind the operator's back
 };
 
 // Takes those of `count` steps that this database hasn't seen yet.
@@ -324,6 +326,20 @@ bool Backend::IsHealthy() {
     if (service_->options.report) service_->options.report(error.what());
     return false;
   }
+}
+
+std::string Backend::WhoHas(const std::string& token) {
+  std::string who;
+  try {
+    service_->Transact(Turn::Beside, [&](Context& context) {
+      if (Admit(context, Subject::Needs::Player, token); context.player.empty()) return;
+      const std::string nickname = NicknameOf(context, context.player);
+      who = (nickname.empty() ? "" : " " + nickname) + " " + context.player;
+    });
+  } catch (const DatabaseError&) {
+    // The line is still worth writing.
+  }
+  return who;
 }
 
 std::string Backend::Place() { return service_->pool.Take(service_->Latest())->Place(); }

@@ -53,6 +53,7 @@ struct Ranking {
   std::string mail = {};             // the title of the rewards' mail
   std::vector<Reward> rewards = {};  // the best rank first
   bool of_guilds = false;            // ranks guilds, so the players' operations and seasons leave it alone
+  int64_t most = std::numeric_limits<int64_t>::max();  // what its content can give at once; more is refused
 };
 
 struct Options {
@@ -100,6 +101,8 @@ class Backend final : public Line {
   void Sweep();
   bool IsHealthy();     // the database takes what is written
   std::string Place();  // where the data lies
+  // " Rowan 2026-12-26T05:03:26.120Z" for a log: who has this token. Empty where nobody can be found.
+  std::string WhoHas(const std::string& token);
 
   // Runs a command of the operator, such as {"set", "serverStatus", "2"}, and returns what it tells. Throws
   // std::invalid_argument for a wrong one, which changes nothing.

@@ -9,8 +9,8 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/ssl/ssl_stream.hpp>
 
-#include "backend/request.h"
 #include "backend/throttle.h"
+#include "host/log.h"
 
 namespace host {
 namespace {
@@ -25,19 +25,36 @@ using namespace std::chrono_literals;
 
 constexpr auto kTimeToArrive = 10s;  // from a request's first byte to its last
 constexpr auto kTimeInQueue = 10s, kTimeToLeave = 60s, kTimeToHangUp = 2s;
-constexpr auto kIdleTime = 100s;  // a game asks for the time every minute
+constexpr auto kIdleTime = 100s;     // a game asks for the time every minute
+constexpr auto kBetweenLooks = 10s;  // at whether the certificate was renewed
 // What one address may take. A school or a carrier puts many players behind one.
 constexpr int kMostConnections = 256;
 constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;  // seconds of a thread
 
+// Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
+constexpr size_t kBytesOfNetwork = 48 / 8;
+
+// By what a sender is counted: his address, or of IPv6 the network.
 std::string SenderOf(asio::ip::address address) {
   if (address.is_v6() && address.to_v6().is_v4_mapped()) {
     address = asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6());
   }
   if (address.is_v4() || address.is_loopback()) return address.to_string();
   auto bytes = address.to_v6().to_bytes();
-  std::fill(bytes.begin() + bytes.size() / 2, bytes.end(), 0);
+  std::fill(bytes.begin() + kBytesOfNetwork, bytes.end(), 0);
   return asio::ip::address_v6(bytes).to_string();
+}
+
+// Reads an address as proxies write it, some with the port: 192.0.2.1:5000, [2001:db8::1]:5000.
+std::optional<asio::ip::address> ReadAddress(std::string_view text) {
+  if (text.starts_with('[')) {
+    text = text.substr(1, text.find(']') - 1);
+  } else if (std::ranges::count(text, ':') == 1) {
+    text = text.substr(0, text.find(':'));
+  }
+  error_code error;
+  const auto address = asio::ip::make_address(text, error);
+  return error ? std::nullopt : std::optional(address);
 }
 
 bool IsThisMachine(const std::string& sender) { return sender.starts_with("127.") || sender == "::1"; }
@@ -63,7 +80,7 @@ class Server {
   }
 
   static HttpReply Refused(int status, const std::string& sender) {
-    Tell(std::to_string(status) + " http " + sender);
+    TellSome(std::to_string(status) + " http", [&] { return sender; });
     return {status};
   }
 
@@ -77,6 +94,11 @@ class Server {
 
  private:
   void Accept();
+  void ReadCertificate();  // if it has changed
+  void LookForCertificate();
+
+  std::array<std::filesystem::file_time_type, 2> certificate_written_;
+  Steady::time_point next_look_;
 
   backend::Throttle work_{kWorkAtOnce, kWorkASecond};
   tcp::acceptor acceptor_{io};
@@ -136,6 +158,9 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   }
 
   void ReadBody(error_code error, size_t) {
+    // Beast takes a body in an unknown form for none, and its bytes for the next request.
+    const size_t forms = parser_->get().count(http::field::transfer_encoding);
+    if (!error && forms != (parser_->chunked() ? 1 : 0)) error = http::error::bad_transfer_encoding;
     if (error || parser_->is_done()) return HandOver(error, 0);
     http::async_read(stream_, buffer_, *parser_, Step(&Connection::HandOver));
   }
@@ -166,15 +191,18 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   }
 
   // A proxy adds its peer at the end; all before that is the sender's own claim.
-  std::string Sender(const http::fields& fields) const {
+  std::string Sender(const http::request<http::string_body>& message) const {
     if (!server_.options.behind_proxy) return peer_;
     std::string list;
-    for (auto [field, end] = fields.equal_range("X-Forwarded-For"); field != end; ++field) {
+    for (auto [field, end] = message.equal_range("X-Forwarded-For"); field != end; ++field) {
       list = std::string(field->value());
     }
-    error_code error;
-    const auto address = asio::ip::make_address(list.substr(list.find_last_of(", ") + 1), error);
-    return error ? peer_ : SenderOf(address);
+    if (const auto address = ReadAddress(list.substr(list.find_last_of(", ") + 1))) return SenderOf(*address);
+    if (message.method() == http::verb::post) {  // else the proxy itself asks for the server's health
+      TellSome("no sender in X-Forwarded-For, so the limits take all such players for one; the proxy is",
+               [this] { return peer_; });
+    }
+    return peer_;
   }
 
   void Write(HttpReply reply, bool again) {
@@ -211,29 +239,53 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   std::optional<http::response<http::string_body>> reply_;
 };
 
+template <typename F>
+auto Use(const std::string& what, const F& step) {
+  try {
+    return step();
+  } catch (const boost::system::system_error& error) {
+    throw std::runtime_error("can't use " + what + ": " + error.code().message());
+  }
+}
+
 Server::Server(const HttpOptions& options) : options(options), threads(options.threads) {
   const size_t colon = options.listen.rfind(':');
   if (colon == std::string::npos) throw std::invalid_argument("an address to listen on is written like 0.0.0.0:8470");
   std::string name = options.listen.substr(0, colon);
   std::erase_if(name, [](char letter) { return letter == '[' || letter == ']'; });
-  const auto use = [](const std::string& what, const auto& step) {
-    try {
-      return step();
-    } catch (const boost::system::system_error& error) {
-      throw std::runtime_error("can't use " + what + ": " + error.code().message());
-    }
-  };
   const tcp::endpoint place =
-      use(options.listen, [&] { return *tcp::resolver(io).resolve(name, options.listen.substr(colon + 1)).begin(); });
+      Use(options.listen, [&] { return *tcp::resolver(io).resolve(name, options.listen.substr(colon + 1)).begin(); });
   if (!options.certificate.empty()) {
-    tls.emplace(asio::ssl::context::tls_server);
-    SSL_CTX_set_min_proto_version(tls->native_handle(), TLS1_2_VERSION);
-    use(options.certificate, [&] { tls->use_certificate_chain_file(options.certificate); });
-    use(options.key, [&] { tls->use_private_key_file(options.key, asio::ssl::context::pem); });
+    ReadCertificate();
   } else if (!place.address().is_loopback() && !options.behind_proxy) {
     throw std::invalid_argument("other machines need --certificate and --key, or a proxy that has them");
   }
-  acceptor_ = use(options.listen, [&] { return tcp::acceptor(io, place); });
+  acceptor_ = Use(options.listen, [&] { return tcp::acceptor(io, place); });
+}
+
+// Open connections keep the certificate with which they began.
+void Server::ReadCertificate() {
+  std::error_code missing;
+  const std::array written{std::filesystem::last_write_time(options.certificate, missing),
+                           std::filesystem::last_write_time(options.key, missing)};
+  if (tls && written == certificate_written_) return;
+  asio::ssl::context context(asio::ssl::context::tls_server);
+  SSL_CTX_set_min_proto_version(context.native_handle(), TLS1_2_VERSION);
+  Use(options.certificate, [&] { context.use_certificate_chain_file(options.certificate); });
+  Use(options.key, [&] { context.use_private_key_file(options.key, asio::ssl::context::pem); });
+  if (tls) Tell("the renewed certificate is used from now on");
+  tls.emplace(std::move(context));
+  certificate_written_ = written;
+}
+
+void Server::LookForCertificate() {
+  if (!tls || Steady::now() < next_look_) return;
+  next_look_ = Steady::now() + kBetweenLooks;
+  try {
+    ReadCertificate();
+  } catch (const std::exception& error) {
+    Tell(std::string("the certificate stays the old one for now: ") + error.what());
+  }
 }
 
 void Server::Accept() {
@@ -246,6 +298,7 @@ void Server::Accept() {
       return pause_.async_wait([this](error_code) { Accept(); });
     }
     Accept();
+    LookForCertificate();
     const std::string peer = SenderOf(socket.remote_endpoint(error).address());
     const auto open = connections.find(peer);
     if (error || (open != connections.end() && open->second >= kMostConnections && !options.behind_proxy &&
@@ -280,9 +333,5 @@ void Server::Run() {
 }  // namespace
 
 void Serve(const HttpOptions& options) { Server(options).Run(); }
-
-void Tell(std::string_view line) {
-  std::cerr << backend::ToText(backend::DeviceTime()).append(" ").append(line) + "\n";
-}
 
 }  // namespace host

@@ -30,7 +30,4 @@ struct HttpOptions {
 // connections, so an open one costs only some memory. Throws when it can't listen.
 void Serve(const HttpOptions& options);
 
-// One line, with the time, on the server's log.
-void Tell(std::string_view line);
-
 }  // namespace host

@@ -1,5 +1,6 @@
 // The game service on a server, and its operator's commands. docs/service.md tells how it is run.
 #include <sys/resource.h>
+#include <sys/stat.h>
 
 #include <condition_variable>
 #include <csignal>
@@ -8,6 +9,7 @@
 #include "backend/subject.h"
 #include "backend/wire.h"
 #include "host/http.h"
+#include "host/log.h"
 #include "host/postgres.h"
 
 using namespace backend;
@@ -45,10 +47,17 @@ std::filesystem::path UsersFolder() {
   return (own.empty() ? home / ".local/share" : own) / "wayblade-server";
 }
 
+// A failure, or what only a forged or broken game asks. The others are the game's daily life: a coupon is over, a guild
+// is full, a token has to be renewed.
+bool IsTrouble(const Answer& answer) {
+  return answer.ServerError() || answer.TooManyRequests() || answer.status == 400 || answer.status == 413 ||
+         answer.code == "Forbidden" || answer.code == "WrongSecret";
+}
+
 HttpReply Carry(Backend& service, HttpRequest& post) {
   // The log names only what the service knows, never what a stranger wrote.
   const auto refused = [&](int status) {
-    Tell(std::to_string(status) + " http " + post.address);
+    TellSome(std::to_string(status) + " http", [&] { return post.address; });
     return HttpReply{status};
   };
   if (post.method == "GET" && post.target == "/health")
@@ -66,9 +75,10 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
   for (const Request& request : *requests) {
     const Answer answer = service.Handle(request, token, post.address);
     wire::Append(list, wire::Write(answer));
-    if (!answer.Success()) {
+    if (IsTrouble(answer)) {
       const std::string operation = answer.code == "UnknownOperation" ? "?" : request.operation;
-      Tell(std::to_string(answer.status) + " " + answer.code + " " + operation + " " + post.address);
+      TellSome(std::to_string(answer.status) + " " + answer.code + " " + operation,
+               [&] { return post.address + (answer.status == 503 ? "" : service.WhoHas(token)); });
     }
     // What follows must not overtake a request that will be sent again.
     const bool comes_again = answer.status == 503 || answer.code == Line::kBadToken;
@@ -84,11 +94,21 @@ void SweepUntil(std::stop_token stop, Backend& service) {
   std::unique_lock lock(mutex);
   std::condition_variable_any never;
   while (!never.wait_for(lock, stop, kBetweenSweeps, [&] { return stop.stop_requested(); })) {
+    SumUp();
     try {
       service.Sweep();
     } catch (const std::exception& error) {
       Tell(std::string("old data stays for now: ") + error.what());
     }
+  }
+}
+
+// The players' data is for the server's user alone, also where an older server has made the files.
+void KeepToOneself(const std::filesystem::path& file) {
+  umask(S_IRWXG | S_IRWXO);
+  for (const char* part : {"", "-wal", "-shm"}) {
+    std::error_code missing;
+    std::filesystem::permissions(file.string() + part, std::filesystem::perms(0600), missing);
   }
 }
 
@@ -104,9 +124,10 @@ void Run(Words words) {
   Options options = ReadDescription(words.Option("--game").value_or("game.json"));
   options.shared = true;
   options.time_out = kTimeOut;
-  options.report = Tell;
+  options.report = [](const std::string& fault) { TellSome(fault); };
   const std::optional<std::string> folder = words.Option("--data"), database = words.Option("--database");
   options.path = std::filesystem::absolute(folder.value_or(UsersFolder())) / "service.db";
+  KeepToOneself(options.path);
   const std::string address = database.value_or(folder ? "" : Variable("WAYBLADE_DATABASE"));
   const int64_t threads = std::clamp<int64_t>(Words::Number(words.Option("--connections").value_or("16")), 1, 1000);
   HttpOptions http{.listen = words.Option("--listen").value_or("127.0.0.1:8470"),
@@ -118,7 +139,10 @@ void Run(Words words) {
   if (http.certificate.empty() != http.key.empty()) throw std::invalid_argument("--certificate and --key go together");
   options.may_begin = words.Empty();  // a command to a mistyped place would report success there
   if (!address.empty()) {
-    options.connect = [address, may_begin = options.may_begin] { return ConnectToPostgres(address, may_begin); };
+    // Only the first one: what is gone later isn't begun anew behind the operator's back.
+    options.connect = [address, may_begin = std::make_shared<std::atomic<bool>>(options.may_begin)] {
+      return ConnectToPostgres(address, may_begin->exchange(false));
+    };
     options.connections = static_cast<int>(threads);
   }
 

@@ -7,6 +7,7 @@
 #include "backend/requests/chat.h"
 #include "backend/requests/guilds.h"
 #include "backend/wire.h"
+#include "host/postgres.h"
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
 
@@ -138,6 +139,34 @@ TEST_F(BackendServer, AFullDiskIsToldAndEndsWithoutALoss) {
   EXPECT_TRUE(server.process->Output().contains((folder / "service.db").string()));
 }
 
+TEST_F(BackendServer, WithoutItsDataItIsSilentAndBeginsNoOther) {
+  for (const bool postgres : {false, true}) {
+    const std::filesystem::path file = folder / "service.db", aside = folder / "aside.db";
+    const std::string place = Postgres().NewPlace();
+    ServerProcess server(folder, postgres ? With({"--database", place}) : With());
+    const auto lose = [&](bool lost) {
+      if (!postgres) return std::filesystem::rename(lost ? file : aside, lost ? aside : file);
+      host::ConnectToPostgres(place)->Script(lost ? "ALTER TABLE tokens RENAME TO aside"
+                                                  : "ALTER TABLE aside RENAME TO tokens");
+    };
+    Far ann(server.address, "Ann");
+    const Request time = ServerTime();
+    const std::string token = ann.Ask(RefreshToken()).body.at("token");
+    const auto answers = [&] { return ann.line.Carry(std::array{&time}, token, [] { return false; }).size(); };
+    EXPECT_EQ(answers(), 1u);
+    lose(true);
+    EXPECT_EQ(answers(), 0u);
+    lose(false);
+    EXPECT_EQ(answers(), 1u);
+    if (postgres) continue;
+    // A new game that begins there knows nobody, which he is told at once.
+    server.process->End(SIGTERM);
+    std::filesystem::remove(file);
+    server.Start();
+    EXPECT_EQ(ann.Ask(time).code, Line::kForgotten);
+  }
+}
+
 // Each request adds two rows with its number, and counts in a third.
 TEST_F(BackendServer, KilledUnderWritesLosesAndDoublesNothing) {
   ScratchPostgres postgres;
@@ -243,6 +272,7 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
       {"huge", PostOf(one("{}") + std::string(2 << 20, ' ')), 413},
       {"huge in chunks",
        "POST /v1/requests HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n200000\r\n" + std::string(2 << 20, ' '), 413},
+      {"in an unknown form", "POST /v1/requests HTTP/1.1\r\nTransfer-Encoding: xchunked\r\n\r\n0\r\n\r\n", 400},
       {"huge when unpacked", PostOf(wire::Gzip(one("{}") + std::string(20 << 20, ' ')), packed), 413},
       {"huge header", PostOf(one("{}"), "X: " + std::string(100'000, 'a') + "\r\n"), 413},
       {"badly packed", PostOf(wire::Gzip(one("{}")).substr(0, 20), packed), 400},
@@ -270,6 +300,7 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
     EXPECT_LT(socket.Status(), 500) << bytes;
   }
   EXPECT_EQ(ann.Ask(Log("huge", std::string(2 << 20, 'a'))).status, 413);
+  for (int times = 0; times < 10; ++times) EXPECT_EQ(ann.Ask(Log("large", std::string(100'000, 'a'))).status, 413);
   EXPECT_EQ(silent.Status(), 0);
   EXPECT_EQ(slow.Status(), 0);
 
@@ -277,7 +308,11 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
   EXPECT_TRUE(rows.size() == 1 && rows[0]["n"] == 7) << rows;
   EXPECT_EQ(server.process->End(SIGTERM), 0);
   const std::string log = server.process->Output();
-  EXPECT_TRUE(log.contains("401 BadToken insert 127.0.0.1"));
+  const std::string large = "413 TooLarge log 127.0.0.1 " + ann.session.InDate();
+  size_t lines = 0;
+  for (size_t place = 0; (place = log.find(large, place)) != std::string::npos; ++place) ++lines;
+  EXPECT_TRUE(lines > 0 && lines < 10) << log;
+  EXPECT_FALSE(log.contains("BadToken"));  // every game gets one a day
   EXPECT_FALSE(log.contains(token) || log.contains("the secret"));
 }
 
@@ -301,9 +336,9 @@ TEST_F(BackendServer, ToldToEndItFinishesWhatIsRunning) {
 TEST_F(BackendServer, BehindAProxyCountsAccountsByTheSenderThatItNames) {
   ServerProcess server(folder, With({"--behind-proxy"}));
   server.Command({"set", "accountsPerHour", "1"});
-  const std::pair<std::string, int> senders[] = {{"192.0.2.1", 200},   {"198.51.100.7, 192.0.2.1", 429},
-                                                 {"192.0.2.2", 200},   {"2001:db8::1", 200},
-                                                 {"2001:db8::2", 429}, {"2001:db8:1::1", 200}};
+  const std::pair<std::string, int> senders[] = {
+      {"192.0.2.1", 200},   {"198.51.100.7, 192.0.2.1", 429}, {"192.0.2.1:5000", 429}, {"192.0.2.2:5000", 200},
+      {"2001:db8::1", 200}, {"[2001:db8:0:5::1]:5000", 429},  {"2001:db8:1::1", 200}};
   const Socket proxy = Socket::To(server.port);
   for (const auto& [sender, status] : senders) {
     const Request sign_in{"signIn", {{"id", sender}, {"secret", "s"}}};
@@ -314,15 +349,19 @@ TEST_F(BackendServer, BehindAProxyCountsAccountsByTheSenderThatItNames) {
 
 TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
   const std::string certificate = folder / "certificate.pem", key = folder / "key.pem";
-  Process making({{"/usr/bin/openssl", "req", "-x509", "-newkey", "ed25519", "-nodes", "-subj", "/CN=test", "-addext",
-                   "subjectAltName=IP:127.0.0.1", "-out", certificate, "-keyout", key},
-                  folder / "openssl.log"});
-  ASSERT_EQ(making.End(0), 0) << making.Output();
+  const auto renew = [&] {
+    Process making({{"/usr/bin/openssl", "req", "-x509", "-newkey", "ed25519", "-nodes", "-subj", "/CN=test", "-addext",
+                     "subjectAltName=IP:127.0.0.1", "-out", certificate, "-keyout", key},
+                    folder / "openssl.log"});
+    EXPECT_EQ(making.End(0), 0) << making.Output();
+  };
+  renew();
   ServerProcess server(folder, With({"--certificate", certificate, "--key", key}));
   const auto code = [&](const std::string& host, const std::string& authority) {
     Remote line({.address = host + ":" + std::to_string(server.port), .authority = authority});
     return Session(line, Player("Ann")).SignIn().code;
   };
+  renew();  // which it reads while it runs
   EXPECT_EQ(code("https://127.0.0.1", certificate), "");
   EXPECT_EQ(code("https://127.0.0.1", ""), Line::kUntrusted);
   EXPECT_EQ(code("https://localhost", certificate), Line::kUntrusted);

@@ -26,8 +26,16 @@ void Sweep(Context& context) {
   context.Run("DELETE FROM allowances WHERE end_at <= $1", ToText(context.now));
 }
 
-[[noreturn]] void TooOften(const Allowance& allowance) {
-  Refuse(429, "TooManyRequests", "too many " + std::string(allowance.name));
+// When `who` will owe nothing more, if he does it now. Each time costs its share of the period, of which he may owe
+// all.
+Utc PaidAfter(Context& context, const Allowance& allowance, const std::string& who) {
+  const Query row = context.Run("SELECT end_at FROM allowances WHERE name = $1 AND who = $2", allowance.name, who);
+  const Utc latest = context.now + allowance.period;
+  // What lies further ahead was written by a wrong clock.
+  const Utc paid = std::clamp(row ? FromText(row.Text(0)) : context.now, context.now, latest) +
+                   std::chrono::milliseconds(allowance.period) / allowance.times;
+  if (paid > latest) Refuse(429, "TooManyRequests", "too many " + std::string(allowance.name));
+  return paid;
 }
 
 const SubjectEntry kRequests({
@@ -38,7 +46,8 @@ CREATE TABLE answers (player TEXT NOT NULL, id TEXT NOT NULL, given_at TEXT NOT 
 CREATE INDEX answers_by_age ON answers (given_at);
 CREATE TABLE allowances (name TEXT NOT NULL, who TEXT NOT NULL, end_at TEXT NOT NULL, used BIGINT NOT NULL,
                          PRIMARY KEY (name, who));
-)"},
+)",
+               "ALTER TABLE allowances DROP COLUMN used"},
     .operations = {{.name = "transaction", .run = Together, .alone = true}},
     .sweep = Sweep,
 });
@@ -58,20 +67,11 @@ std::optional<Json> KeptAnswer(Context& context, const std::string& id) {
   return std::optional<Json>(std::in_place, Json::parse(row.Text(0)));
 }
 
-void Context::Check(const Allowance& allowance, const std::string& who) {
-  if (Run("SELECT 1 FROM allowances WHERE name = $1 AND who = $2 AND end_at > $3 AND used >= $4", allowance.name, who,
-          ToText(now), allowance.times)) {
-    TooOften(allowance);
-  }
-}
+void Context::Check(const Allowance& allowance, const std::string& who) { PaidAfter(*this, allowance, who); }
 
 void Context::Spend(const Allowance& allowance, const std::string& who) {
-  const Query row =
-      Run("INSERT INTO allowances VALUES ($1, $2, $3, 1) ON CONFLICT (name, who) DO UPDATE SET "
-          "used = CASE WHEN allowances.end_at > $4 THEN allowances.used + 1 ELSE 1 END, "
-          "end_at = CASE WHEN allowances.end_at > $4 THEN allowances.end_at ELSE $3 END RETURNING used",
-          allowance.name, who, ToText(now + allowance.period), ToText(now));
-  if (row.Number(0) > allowance.times) TooOften(allowance);
+  Run("INSERT INTO allowances VALUES ($1, $2, $3) ON CONFLICT (name, who) DO UPDATE SET end_at = excluded.end_at",
+      allowance.name, who, ToText(PaidAfter(*this, allowance, who)));
 }
 
 }  // namespace backend

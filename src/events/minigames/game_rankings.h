@@ -1,12 +1,25 @@
 #pragma once
 #include "events/minigames/attractions.h"
 #include "goods/paid_action.h"
+#include "server/rankings.h"
 
 // A minigame's ranking. The service ends its seasons and mails its prizes; every call here waits for the answer.
 struct GameRanking {
   const char* id;
   const char* table;   // in which the player's score is kept,
   const char* column;  // and where
+  // Luck and skill multiply the points of some games, so the end lies far beyond what anybody reaches.
+  int64_t most = 1'000'000'000'000;
+
+  // For the `RankingEntry` in the game's file, with the prizes of the month's games or with its own.
+  struct Band {
+    int last_rank;
+    Reword goods;
+    int count;
+  };
+  static constexpr int kAllOthers = std::numeric_limits<int>::max();
+  backend::Ranking Describe(const char* mail) const;
+  backend::Ranking Describe(const char* mail, backend::Season season, std::span<const Band> prizes) const;
 
   // 0 for who has no rank; none where the service didn't tell, which must never count as 0.
   std::optional<int64_t> OwnScore() const;
@@ -17,9 +30,6 @@ struct GameRanking {
   enum class Posted { NoBest, Best, Failed };
   Posted PostBest(int64_t& best, int64_t score) const;
 };
-
-extern const GameRanking kSlimeRanking, kWarRanking, kRpsRanking, kCandyRanking, kCookieRanking;
-extern const std::array<GameRanking, 3> kGateRankings;  // by course
 
 // The entry of every ranked game: its hours, the score that it builds on, its price, and the fade to its scene if it
 // has one. Without that score nothing is paid.

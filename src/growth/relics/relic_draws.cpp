@@ -109,9 +109,9 @@ std::optional<RelicDraw> DrawCommonFinds(const DrawOffer& offer) {
   const RelicDraw draw{.place = RegionName(FindsRegion::공통지역), .debris = over / 2};
   log["획득유물잔해"] = draw.debris;
   log["획득전유물잔해"] = Game().Of<Relics>().CurrentPowder - offer.price;
-  return Settle(offer, draw, {common}, {.log = {"유적지유물뽑기", log}, .tell = [] {
-                                          Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(
-                                              kCommonFindsGuide, 1);
+  HearthmarkQuest& guide = Game().Of<HearthmarkQuest>();
+  return Settle(offer, draw, {common}, {.log = {"유적지유물뽑기", log}, .tell = [&] {
+                                          guide.AdventureGuide_ActiveTypeQuest_Set(kCommonFindsGuide, 1);
                                         }});
 }
 

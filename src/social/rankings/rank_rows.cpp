@@ -108,7 +108,6 @@ RankingList::Source SourceOf(RankItem item) {
       return {.score = [](Entry entry) { return Publiclibrary::Change_Unit(DamageOfCookieScore(entry.score)); }};
     case ForgottenSanctuary_RankItem:
       return {.score = DamageDigits};
-    case CandyBasket_RankItem:
     case MiniGameRankItem:
       return {.score = Plain};
     case WisdomRankItem:

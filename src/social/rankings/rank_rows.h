@@ -13,7 +13,6 @@ enum class RankItem {
   SlimeEvasion_RankItem,
   CookieHouseBreaking_RankItem,
   SecretGate_RankItem,
-  CandyBasket_RankItem,
   MiniGameRankItem,
   ForgottenSanctuary_RankItem,
 };

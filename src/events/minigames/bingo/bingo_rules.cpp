@@ -9,6 +9,9 @@
 
 using namespace engine;
 
+constexpr Attraction kBingo{
+    .popup = "Bingo_Info", .texts = "빙고게임", .look = {fair::kFairground, "🔢", engine::Color::Hex(0x8ae070)}};
+
 namespace {
 
 constexpr int kLinesForReset = 5;

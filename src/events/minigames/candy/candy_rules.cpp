@@ -4,11 +4,35 @@
 #include "events/minigames/candy/candy_basket.h"
 #include "events/minigames/game_rankings.h"
 #include "server/data_manager.h"
+#include "server/rankings.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 
 using namespace engine;
+
+constexpr Attraction kCandyBasket{.popup = "CandyBasket_Info",
+                                  .texts = "사탕바구니",
+                                  .look = {fair::kSugarland, "🍬", engine::Color::Hex(0xff9ad0)},
+                                  .opens = 9,
+                                  .mondays = true};
+constexpr GameRanking kCandyRanking{"CandyBasket", "CandyBasket_1", "CandyBasket_RankingScore", 1'000'000};
+static constexpr GameRanking::Band kCandyPrizes[]{{1, Reword::영혼석, 2'400'000},
+                                                  {2, Reword::영혼석, 2'160'000},
+                                                  {3, Reword::영혼석, 1'920'000},
+                                                  {10, Reword::영혼석, 1'560'000},
+                                                  {25, Reword::영혼석, 1'200'000},
+                                                  {50, Reword::커버스톤, 840'000},
+                                                  {100, Reword::커버스톤, 720'000},
+                                                  {200, Reword::커버스톤, 600'000},
+                                                  {300, Reword::커버스톤, 480'000},
+                                                  {500, Reword::스피넬, 300'000},
+                                                  {750, Reword::스피넬, 180'000},
+                                                  {1000, Reword::스피넬, 78'000},
+                                                  {GameRanking::kAllOthers, Reword::스피넬, 30'000}};
+static const RankingEntry kCandyMail([] {
+  return kCandyRanking.Describe("사탕바구니 보상", backend::Season::Week, kCandyPrizes);
+});
 
 namespace {
 

@@ -1,6 +1,10 @@
 #pragma once
 #include "events/minigames/candy/candy_basket.h"
+#include "events/minigames/game_rankings.h"
 #include "goods/reword.h"
+
+extern const Attraction kCandyBasket;
+extern const GameRanking kCandyRanking;
 
 constexpr int kCandyDraws = 3;  // of a basket
 constexpr size_t kCandyPicks = 3;

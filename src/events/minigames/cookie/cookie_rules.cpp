@@ -7,14 +7,28 @@
 #include "events/minigames/marble/marble_board.h"
 #include "events/season/season.h"
 #include "growth/techniques/elements.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "server/dates.h"
+#include "server/rankings.h"
 #include "shell/game_manager.h"
 
 using namespace engine;
 using enum CookieBuff;
+
+constexpr Attraction kCookieHouse{.popup = "CookieHouseBreaking_Info",
+                                  .texts = "과자집부수기입장",
+                                  .look = {fair::kSugarland, "minigames/cookie_house", engine::Color::Hex(0xffb070)},
+                                  .closes = 3,
+                                  .opens = 6};
+constexpr GameRanking kCookieRanking{"CookieHouseBreaking", "CookieHouseBreaking_4", "Ranking_Damage"};
+static const RankingEntry kCookiePrizes([] {
+  backend::Ranking ranking = kCookieRanking.Describe("과자집부수기 보상");
+  ranking.most = MostRankingScore();  // of a damage
+  return ranking;
+});
 
 namespace {
 

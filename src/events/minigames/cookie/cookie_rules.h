@@ -1,6 +1,10 @@
 #pragma once
 #include "events/minigames/cookie/cookie_house.h"
+#include "events/minigames/game_rankings.h"
 #include "player/techniques.h"
+
+extern const Attraction kCookieHouse;
+extern const GameRanking kCookieRanking;
 
 // --- The run ---
 

@@ -10,6 +10,9 @@
 
 using namespace engine;
 
+constexpr Attraction kRelicExcavation{
+    .popup = "RelicExcavation_Info", .texts = "유물발굴", .look = {fair::kDesert, "⛏️", engine::Color::Hex(0xf0b860)}};
+
 namespace {
 
 RelicExcavation& Site() { return Game().Of<RelicExcavation>(); }
@@ -72,7 +75,8 @@ std::optional<std::vector<_Reword_Item>> Dig(int cell) {
       Site().RelicExcavationTreasureGainStatus_List.at(great->Index).TakeCount = AddClamped(TakeCount(*great), 1);
   };
   const PaidAction action{
-      .conditions = {{!IsDug(cell), kBingo.Say("알림_이미개방")}, {!AreAllTreasuresFound(), InfoType::모두개방}},
+      .conditions = {{!IsDug(cell), kRelicExcavation.Say("알림_이미개방")},
+                     {!AreAllTreasuresFound(), InfoType::모두개방}},
       .price = {{Reword::이벤트코인, 발굴비용}},
       .log = {EventLogName(), {{"zu유물발굴", "O"}, {"zu코인", EventCoins()}, {"선택", cell}, {"유물판", board}}},
       .change = dig,

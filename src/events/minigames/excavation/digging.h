@@ -1,5 +1,8 @@
 #pragma once
+#include "events/minigames/attractions.h"
 #include "events/minigames/excavation/relic_excavation.h"
+
+extern const Attraction kRelicExcavation;
 
 constexpr int 발굴비용 = 500;  // event coins
 using Treasure = RelicExcavation::RelicExcavationTreasureStatus;

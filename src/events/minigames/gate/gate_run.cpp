@@ -3,11 +3,28 @@
 #include "backend/session.h"
 #include "engine/base/random.h"
 #include "server/data_manager.h"
+#include "server/rankings.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 
 using namespace engine;
+
+constexpr Attraction kSecretGate{.popup = "SecretGate_Info",
+                                 .texts = "비밀관문",
+                                 .look = {fair::kNight, "minigames/swirl?8A34C8,FFB8F4", engine::Color::Hex(0xb89aff)},
+                                 .opens = 6};
+constexpr std::array<GameRanking, 3> kGateRankings{{{"SecretGate10", "SecretGate", "SecretGate_BestFloor10", 10},
+                                                    {"SecretGate15", "SecretGate", "SecretGate_BestFloor15", 15},
+                                                    {"SecretGate20", "SecretGate", "SecretGate_BestFloor20", 20}}};
+// Daily, or a course that somebody has cleared would stay shut.
+template <size_t kCourse>
+static backend::Ranking Daily() {
+  static constexpr GameRanking::Band kPrizes[]{
+      {1, Reword::스피넬, 20'000}, {10, Reword::스피넬, 10'000}, {GameRanking::kAllOthers, Reword::스피넬, 3'000}};
+  return kGateRankings[kCourse].Describe("비밀관문 보상", backend::Season::Day, kPrizes);
+}
+static const RankingEntry kPrizes[]{RankingEntry(Daily<0>), RankingEntry(Daily<1>), RankingEntry(Daily<2>)};
 
 namespace {
 

@@ -2,6 +2,9 @@
 #include "events/minigames/game_rankings.h"
 #include "events/minigames/gate/secret_gate.h"
 
+extern const Attraction kSecretGate;
+extern const std::array<GameRanking, 3> kGateRankings;  // by course
+
 constexpr int kPortals = 3;  // on each floor
 using GateCourse = SecretGate::랭킹타입;
 

@@ -12,6 +12,9 @@
 using namespace engine;
 using M = MarbleMethod;
 
+constexpr Attraction kRaduMarble{
+    .popup = "RaduMarble_Enter", .texts = "Scene_zu마블", .look = {fair::kMeadow, "🎲", engine::Color::Hex(0x7ec8ff)}};
+
 namespace {
 
 MarbleBoard& Board() { return Game().Of<MarbleBoard>(); }

@@ -1,6 +1,9 @@
 #pragma once
+#include "events/minigames/attractions.h"
 #include "events/minigames/marble/marble_board.h"
 #include "goods/reword.h"
+
+extern const Attraction kRaduMarble;
 
 using MarbleMethod = Event_RaduMarble::MarbleMethod;
 constexpr int kMarbleCells = 30;

@@ -6,10 +6,24 @@
 #include "events/minigames/rps/rock_paper_scissors.h"
 #include "player/banned_words.h"
 #include "server/data_manager.h"
+#include "server/rankings.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
 using namespace engine;
+
+constexpr Attraction kRockPaperScissors{.popup = "가위바위보입장",
+                                        .texts = "가위바위보",
+                                        .look = {fair::kFairground, "✌️", engine::Color::Hex(0xffc94a)},
+                                        .price = 100,
+                                        .closes = 3,
+                                        .opens = 6};
+constexpr GameRanking kRpsRanking{"RockPaperScissors", "WelcomeFall_2", "RockPaperScissors_Score"};
+static const RankingEntry kRpsPrizes([] {
+  backend::Ranking ranking = kRpsRanking.Describe("가위바위보 보상");
+  ranking.extra = {"RockPaperScissors_Info"};
+  return ranking;
+});
 
 namespace {
 

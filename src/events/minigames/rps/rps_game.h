@@ -1,6 +1,9 @@
 #pragma once
 #include "events/minigames/game_rankings.h"
 
+extern const Attraction kRockPaperScissors;
+extern const GameRanking kRpsRanking;
+
 enum class Hand { Scissors, Rock, Paper };
 enum class Verdict { Draw, Win, Loss };
 

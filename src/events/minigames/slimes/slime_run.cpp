@@ -3,12 +3,22 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/minigames/slimes/slime_evasion.h"
+#include "server/rankings.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
 using namespace engine;
 using Run = SlimeEvasionManager;
 using enum Run::아이템종류;
+
+constexpr Attraction kSlimeEvasion{.popup = "슬라임피하기입장",
+                                   .texts = "슬라임피하기입장",
+                                   .look = {fair::kMeadow, "minigames/slime?58C8F0", engine::Color::Hex(0x6fe0c0)},
+                                   .price = 100,
+                                   .closes = 3,
+                                   .opens = 6};
+constexpr GameRanking kSlimeRanking{"SlimeEvasion", "WelcomeFall_2", "Slime_TotalScore"};
+static const RankingEntry kSlimePrizes([] { return kSlimeRanking.Describe("슬라임피하기 보상"); });
 
 namespace {
 

@@ -2,6 +2,9 @@
 #include "engine/base/signal.h"
 #include "events/minigames/game_rankings.h"
 
+extern const Attraction kSlimeEvasion;
+extern const GameRanking kSlimeRanking;
+
 // One run of slime evasion, without its picture: what falls, what it hits and what that brings. The ground is at 0.
 class SlimeEvasionManager {
  public:

@@ -2,10 +2,20 @@
 
 #include "engine/base/random.h"
 #include "events/minigames/war/mini_game_war.h"
+#include "server/rankings.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
 using 승부맞추기::Battle;
+
+constexpr Attraction kMiniGameWar{.popup = "승부맞추기입장",
+                                  .texts = "Scene_승부맞추기",
+                                  .look = {fair::kBattlefield, "⚔️", engine::Color::Hex(0xff8a7a)},
+                                  .price = 500,
+                                  .closes = 3,
+                                  .opens = 6};
+constexpr GameRanking kWarRanking{"MiniGameWar", "MiniGameWar", "Score"};
+static const RankingEntry kWarPrizes([] { return kWarRanking.Describe("승부맞추기 보상"); });
 
 void MiniGame_War_Manager::GameReady() {
   constexpr int kLargestArmy = 30;

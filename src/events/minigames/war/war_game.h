@@ -2,6 +2,9 @@
 #include "events/minigames/game_rankings.h"
 #include "events/minigames/war/battle.h"
 
+extern const Attraction kMiniGameWar;
+extern const GameRanking kWarRanking;
+
 // A game of the match-guess war: rounds of growing armies, until the player has bet on the losers.
 class MiniGame_War_Manager {
  public:

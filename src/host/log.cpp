@@ -1,0 +1,36 @@
+#include "host/log.h"
+
+#include "backend/request.h"
+
+namespace host {
+namespace {
+
+constexpr int kLinesOfAKind = 5;
+constexpr size_t kMostKinds = 200;
+
+std::mutex mutex;
+std::map<std::string, int> told;  // since the last sum, by kind
+
+}  // namespace
+
+void Tell(std::string_view line) {
+  std::cerr << backend::ToText(backend::DeviceTime()).append(" ").append(line) + "\n";
+}
+
+void TellSome(const std::string& kind, const std::function<std::string()>& more) {
+  {
+    const std::lock_guard lock(mutex);
+    const bool room = told.size() < kMostKinds || told.contains(kind);
+    if (++told[room ? kind : "of other kinds"] > kLinesOfAKind) return;
+  }
+  Tell(more ? kind + " " + more() : kind);
+}
+
+void SumUp() {
+  const std::lock_guard lock(mutex);
+  for (const auto& [kind, times] : std::exchange(told, {})) {
+    if (times > kLinesOfAKind) Tell(std::to_string(times - kLinesOfAKind) + " more: " + kind);
+  }
+}
+
+}  // namespace host
