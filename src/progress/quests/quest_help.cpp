@@ -165,7 +165,7 @@ const std::vector<Errand>& Errands() {
        .after = 8},
       {{"우편함"}, MailWaits},
       {{"미션", "업적"}},
-      {{"컬렉션"}},
+      {.way = {"컬렉션"}, .after = 4},
       {{"GeneralStore_Info", "상점", "스피넬상자", "일반아이템팝업"},
        [] { return LacksSpinel() && Game().Of<Store>().CurrentSpinel_Count == 0; }},
       {.way = {"GeneralStore_Info", "상점", "탭_재화", kSpinelForQuests, "PracticeStore", "구입성공팝업"},
