@@ -48,7 +48,7 @@ constexpr Greeting kGreetings[]{
     {"공지사항", 1, [](const DataManager& data) { return !data.NoticeClear && NewsWaits(); }}};
 
 // The hot-time button, the server's clock, the fold of the menu icons, and what opens by itself in the main scene.
-struct MainSystemUI : Component {
+struct MainSystemUI : MenuFold {
   Part<Button> HotTime, 메뉴버튼;
   Part<Text> ServerTime;
   std::vector<Object*> 숨김오브젝트들;
@@ -65,7 +65,7 @@ struct MainSystemUI : Component {
     WhileAlive(World::Get().SceneLoaded, [this](const std::string&) { EnterScene(); });
     HotTime->OnClick([] { PopupManager::Open_PopUP("핫타임정보"); });
     메뉴버튼->OnClick([this] { 아이콘OnOf(); });
-    ShowIcons(!Game().Of<LocalData>().Is_Icon_Close);
+    WhileShown(Game().Of<Quest>().Main_Index, [this](int) { ShowIcons(!Game().Of<LocalData>().Is_Icon_Close); });
   }
   void Started() override { EnterScene(); }
 
@@ -98,13 +98,18 @@ struct MainSystemUI : Component {
 
   void ShowIcons(bool shown) {
     for (Object* icons : 숨김오브젝트들) icons->Show(shown);
-    메뉴버튼->icon->Set(shown ? "🔼" : "🔽");
-    메뉴버튼->SetText(TextsOf{LocalTableType::CameraUI}(shown ? "접기" : "펼치기"));
+    const bool folds = shown && !HidesAny();
+    메뉴버튼->icon->Set(folds ? "🔼" : "🔽");
+    메뉴버튼->SetText(TextsOf{LocalTableType::CameraUI}(folds ? "접기" : "펼치기"));
   }
+  // Unfolds first what he doesn't know yet.
   void 아이콘OnOf() {
     bool& closed = Game().Of<LocalData>().Is_Icon_Close;
-    ShowIcons(closed);
-    closed = !closed;
+    const bool unfolds = closed || HidesAny(), changes = unfolds == closed;
+    all_unfolded = true;
+    ShowIcons(unfolds);
+    if (!changes) return;
+    closed = !unfolds;
     if (!closed) Achieve(AchievementType::클리너);
     DataManager::instance->_LocalSave();
   }

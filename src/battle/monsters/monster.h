@@ -75,6 +75,7 @@ class Monster : public engine::Component {
   void GetDamage_Init(Sword_Type sword_Type);  // the spark of the sword
   void MercenarysSpark() const;
   void Wear(const MonsterLook& look);  // gives it a body, above which its numbers begin
+  void StandWithin(float edge);        // so far to the left that all of its body is seen
 
   engine::Part<MonsterBody> body;
   engine::Part<HealthBar> bar;

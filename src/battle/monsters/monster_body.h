@@ -21,6 +21,7 @@ class MonsterBody : public engine::Component {
   engine::Vec2 Center() const;  // in the world, where it stands when it is at rest
   float Height() const { return height_; }
   const MonsterLook& Look() const { return look_; }
+  float Width() const;
 
   void Shown() override;  // it comes in from the right, and a lord from above
   void Frame() override;
@@ -34,7 +35,6 @@ class MonsterBody : public engine::Component {
   void Build();
   void ShowFall(double now);
   bool IsNearlyBeaten() const;
-  float Width() const;
 
   engine::Part<CreatureFigure> picture_;
   engine::Part<engine::Image> shadow_;

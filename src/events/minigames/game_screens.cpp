@@ -197,7 +197,9 @@ void Backdrop(Object& scene, const Attraction& game, float rise) {
     sky.SetOrder(Layer::Ground, -1);
     sky.Add<Panel>(PanelLook{.top = place.sky_top, .bottom = place.sky_top}).size = {30, 30};
   });
-  Scenery::Make(scene, SceneryOf(place)).object().position.y = rise;
+  SceneryLook look = SceneryOf(place);
+  std::erase_if(look.layers, &SceneryLayer::in_front);  // the game goes on below
+  Scenery::Make(scene, look).object().position.y = rise;
 }
 
 void Hud(Object& parent, const Attraction& game, const std::function<void(Ui&)>& fill) {

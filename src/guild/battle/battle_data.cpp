@@ -82,6 +82,12 @@ void KeepMembers(const LoadedMembers& loaded) {
   }
 }
 
+// A computer member always looks the same.
+Current_Costume CostumeOfComputer(uint64_t number) {
+  Random chance(number);
+  return RandomCostume(chance);
+}
+
 }  // namespace
 
 int64_t GuildMemberData::GetBattlePower() const {
@@ -99,7 +105,7 @@ const GuildMemberData* GuildDatas::OfPlayer(const std::string& player) const {
 GuildMemberData GuildDatas::GetAiData(int index) const {
   using M = GuildMemberData;
   constexpr int kPercent = 20;
-  M made{.NickName = "AI-" + std::to_string(index + 1), .Indate = ""};
+  M made{.NickName = "AI-" + std::to_string(index + 1), .Indate = "", .CostumeData = CostumeOfComputer(index)};
   const int64_t real = std::ranges::count_if(GuildMemberDatas, std::not_fn(&M::IsComputer));
   // The computer guild has no real members, and all its own are alike.
   if (real == 0 && !GuildMemberDatas.empty()) return GuildMemberDatas.at(static_cast<size_t>(index));
@@ -130,7 +136,12 @@ std::vector<GuildMemberData> GuildDatas::GetSortedGuildMemberDatas(const GuildBa
   return sorted;
 }
 
-GuildDatas GuildDatas::GetAiDatas() const { return {"AI-Guild", "", GetSortedGuildMemberDatas({})}; }
+GuildDatas GuildDatas::GetAiDatas() const {
+  GuildDatas guild{"AI-Guild", "", GetSortedGuildMemberDatas({})};
+  uint64_t number = kPlaces;  // unlike those who stand in for this guild's
+  for (GuildMemberData& member : guild.GuildMemberDatas) member.CostumeData = CostumeOfComputer(number++);
+  return guild;
+}
 
 void SetMyGuildMemberDatas(std::function<void(LoadedMembers)> then) {
   const LoadedGuild guild = OwnGuild();

@@ -221,7 +221,7 @@ std::vector<Errand> MakeErrands() {
        .after = 8},
       {{"우편함"}, MailWaits},
       {{"미션", "업적"}},
-      {{"컬렉션"}},
+      {.way = {"컬렉션"}, .after = 4},
       {.way = {"GeneralStore_Info", "상점", "탭_재화", kSpinelForQuests, "PracticeStore", "구입성공팝업"},
        .is_ready = [] { return NeedsTheStore() && !MailWaits(); },
        .after = 8},

@@ -1,7 +1,6 @@
 #include "social/players/player_rows.h"
 
 #include "backend/json_text.h"
-#include "engine/base/random.h"
 #include "growth/armour/armour_state.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -61,9 +60,9 @@ Current_Costume Wearable(Current_Costume costume) {
   return EachPart(costume, [](const Costume::Parts& parts, int worn) { return std::clamp(worn, 0, Count(parts) - 1); });
 }
 
-Current_Costume RandomCostume() {
+Current_Costume RandomCostume(Random& chance) {
   Current_Costume costume =
-      EachPart({}, [](const Costume::Parts& parts, int) { return Chance("looks").Range(0, Count(parts)); });
+      EachPart({}, [&chance](const Costume::Parts& parts, int) { return chance.Range(0, Count(parts)); });
   // Sword and chat window are the player's own: a sword tells how far its bearer has come.
   const Current_Costume own = OwnCostume();
   costume.Weapon_Num = own.Weapon_Num;

@@ -1,11 +1,12 @@
 #pragma once
 #include "battle/hero/player_look.h"
+#include "engine/base/random.h"
 #include "server/tables/table_name.h"
 
 // The player's own costume; any other with each number brought into its list; and one of chance.
 Current_Costume OwnCostume();
 Current_Costume Wearable(Current_Costume costume);
-Current_Costume RandomCostume();
+Current_Costume RandomCostume(engine::Random& chance = engine::Chance("looks"));
 
 // Another player's rows. He wrote them, so whatever is taken from them is checked: what is missing or makes no sense
 // reads as none, and a number is brought within its limits.
