@@ -482,6 +482,13 @@ TEST_F(GuildPlay, HearsWithinSecondsWhatOthersDo) {
   EXPECT_FALSE(Get_All_Rewards());
   EXPECT_EQ(Notice(), GuildText("알림_길드소속아님"));
   EXPECT_FALSE(OwnGuild());
+  for (const char* told : {"길드소식", ""}) {
+    GoTo("MainScene");
+    Frames(5);
+    EXPECT_EQ(TopPopup(), told);
+    Kill();
+    SignIn();
+  }
 }
 
 }  // namespace
