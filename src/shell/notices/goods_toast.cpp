@@ -54,12 +54,8 @@ const Pool kGoods("재화획득", kToasts, [](Object& object) {
   Ui ui(object, "재화획득");
   PanelLook look = theme::kHeader;
   look.radius = 28;
-  const Box box{.height = kHeight - 6,
-                .flow = Flow::Row,
-                .gap = 10,
-                .padding = {22, 4},
-                .anchor = {0.5f, 0},
-                .offset = {0, 3}};
+  const Box box{
+      .height = kHeight - 6, .flow = Flow::Row, .gap = 10, .padding = {22, 4}, .anchor = {0.5f, 0}, .offset = {0, 3}};
   Panel* line = ui.Panel(look, box, [&] {
     toast.InfoImage = ui.Image({}, {.width = 42, .height = 42});
     toast.InfoText = ui.Text("아이템획득", theme::kBody);
