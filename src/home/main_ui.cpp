@@ -120,6 +120,7 @@ struct Info_BasicUI : Component {
   Part<Text> NickName, CurrentLevel_Text, EXP_Percent_Text;
   Part<Button> 프로필오픈;
   Part<PlayerFace> face;
+  Part<Image> halo;  // in the light of his blade
   Part<Slider> slider;
   float share = 0;
 
@@ -130,9 +131,10 @@ struct Info_BasicUI : Component {
       share = Publiclibrary::Change_BigIntegerToFloat(exp, Game().Of<PlayerInfo>().MaxExp);
       EXP_Percent_Text->Fill(100 * share);
     });
-    for (const Costume_Parts_Type part : {Costume_Parts_Type::머리, Costume_Parts_Type::얼굴}) {
-      WhileShown(Game().Of<Costume>().Of(part).Num, [this](int) { face->Show(OwnCostume()); });
-    }
+    FollowOwnLook(*this, [this](const PlayerLook& look) {
+      face->Show(look.costume, look.armour);
+      halo->look.tint = look.Glow().value_or(Color{0, 0, 0, 0});
+    });
     WhileShown(NickName_Create::Renamed, [this](const std::string& name) { NickName->Set(name); });
   }
   void Shown() override {
@@ -212,6 +214,7 @@ void Header(Ui& ui) {
 
 void Profile(Ui& ui, Info_BasicUI& basic) {
   basic.프로필오픈 = ui.Button(theme::kBright, {.width = kIconWidth, .height = kIconSize}, [&] {
+    basic.halo = ui.Image("effects/glow", {.width = kIconWidth, .height = kIconSize});
     basic.face = FaceOfPlayer(ui, kIconSize - 6);
     basic.NickName = PlainText(ui, kIconName, {.width = kIconWidth - 2, .height = 28, .anchor = {0.5f, 1}});
   });

@@ -40,6 +40,7 @@ class Monster : public engine::Component {
 
   engine::Vec2 CenterPositon() const;     // where hits land, in the world
   engine::Vec2 DamageSpawnPoint() const;  // where its numbers begin
+  const MonsterLook* Look() const { return body ? &body->Look() : nullptr; }
   float ArmorCal() const { return ArmorFactor(Result_Aromor()); }
   float MagicArmorCal() const { return ArmorFactor(Result_MagicAromor()); }
 

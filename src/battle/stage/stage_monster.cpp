@@ -121,7 +121,7 @@ Routine Normal_Monster::Execute(int streak) {
   LeaveFight();
   const PlayerAnimation* hero = World::Get().Find<PlayerAnimation>();
   if (hero && hero->isFeverTime) PlayEffect(BattleEffect::피버타임처치_effect, CenterPositon());
-  UI_Executor::Show(DamageSpawnPoint() + Vec2{0, 0.1f}, streak);  // below the numbers of the last hits
+  if (streak > 1) UI_Executor::Show(DamageSpawnPoint() + Vec2{0, 0.1f}, streak);  // below the last hits' numbers
   PlayEffect(BattleEffect::Execution_effect, CenterPositon());
   co_await RealSeconds(0.2);
   Death_Reword(true);

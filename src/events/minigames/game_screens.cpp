@@ -58,7 +58,8 @@ struct MiniGame_Result : ModeResult {
     using enum GameRanking::Posted;
     const bool best = outcome.posted == Best;
     Ui ui(*body, game.texts);
-    ResultHead(ui, game.look, outcome.title, best ? "🏆" : game.look.picture, best || outcome.celebrated);
+    ResultHead(ui, game.look, outcome.title, best ? "🏆" : game.look.picture,
+               best || outcome.celebrated ? Ending::Won : Ending::Over);
     Text* total = OneLine(ui, theme::Colored(theme::Sized(theme::kTitle, 54), theme::kYellow), {.height = 72});
     if (!outcome.detail.empty()) ui.Text({}, theme::kCentered)->Set(outcome.detail);
     if (!outcome.goods.empty()) {

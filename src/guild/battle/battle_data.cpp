@@ -40,6 +40,18 @@ GuildMemberData SetGuildMemberDatas(const Guild_Member_Info& member, const Playe
   return data;
 }
 
+// A master who has set no defence defends as he attacks.
+GuildBattle::LineUp DefenceOf(const PlayerRows& master) {
+  GuildBattle::LineUp names;
+  for (const char* column : {"Def/", "Atk/"}) {
+    for (int place = 0; std::string & name : names) {
+      name = master.Text("GuildBattle", column + std::to_string(place++));
+    }
+    if (!IsEmpty(names)) break;
+  }
+  return names;
+}
+
 void ReadMembers(const GuildItem& guild, const std::vector<Guild_Member_Info>& members,
                  std::function<void(LoadedMembers)> then) {
   std::vector<std::string> players;
@@ -49,12 +61,12 @@ void ReadMembers(const GuildItem& guild, const std::vector<Guild_Member_Info>& m
     GuildDatas datas{guild.guildName, guild.inDate};
     for (size_t i = 0; i < members.size(); ++i) {
       datas.GuildMemberDatas.push_back(SetGuildMemberDatas(members[i], rows[i]));
-      if (members[i].Job_Title != GuildPositionType::Master) continue;
-      for (int place = 0; std::string & name : datas.DefSettings) {
-        name = rows[i].Text("GuildBattle", "Def/" + std::to_string(place++));
-      }
+      if (members[i].Job_Title == GuildPositionType::Master) datas.DefSettings = DefenceOf(rows[i]);
     }
     datas.AddAiDatas();
+    if (IsEmpty(datas.DefSettings)) {
+      std::ranges::transform(datas.GuildMemberDatas, datas.DefSettings.begin(), &GuildMemberData::PlaceName);
+    }
     then(std::make_shared<const GuildDatas>(std::move(datas)));
   });
 }
@@ -82,6 +94,8 @@ int64_t GuildMemberData::GetBattlePower() const {
   return int64_t{30} * AwakeningSwordScore + int64_t{10} * WeaponLevel + SoldierLevels + PetLevels +
          int64_t{20} * JobLevel;
 }
+
+bool IsEmpty(const GuildBattle::LineUp& names) { return std::ranges::all_of(names, &std::string::empty); }
 
 const GuildMemberData* GuildDatas::OfPlayer(const std::string& player) const {
   const auto found = std::ranges::find(GuildMemberDatas, player, &GuildMemberData::Indate);

@@ -1,6 +1,7 @@
 #include "social/players/player_rows.h"
 
 #include "backend/json_text.h"
+#include "growth/armour/armour_state.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 
@@ -143,5 +144,10 @@ PlayerLook PlayerRows::Look(const Current_Costume& otherwise) const {
   };
   std::apply([&](const auto&... part) { (read(part), ...); }, Current_Costume::StoredMembers());
   look.costume = Wearable(look.costume);
+  look.job = Kind<ChangeJob>("PlayerInfo", "Job").value_or(ChangeJob::방랑자);
+  look.armour = WornArmour::Of([&](방어구종류 piece) {
+    const char* name = ArmourState::kStoredNames[std::to_underlying(piece)];
+    return Number("Contents", Format("Contents_Armor/{0}_Count", name)).value_or(0);
+  });
   return look;
 }

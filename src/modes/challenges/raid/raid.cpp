@@ -26,7 +26,7 @@ constexpr const char* kLog = "협동레이드";
 RaidState& Raid() { return Game().Of<RaidState>(); }
 
 constexpr int kFloors = 100;
-constexpr curves::Point kStages[] = {{0, 800}, {kFloors - 1, 8920}};
+constexpr curves::Point kStages[] = {{0, 330}, {8, 1456}, {kFloors - 1, 8920}};  // it opens on the second day
 
 const ChartOf<Boss> kChart(
     "협동레이드_v1",
@@ -79,7 +79,12 @@ const RankingEntry kRanking([] {
 const Allowance kEntries({.instant = [] { return &Raid().allRadeMonster_Enter_InitTime; },
                           .refill = [] { Raid().allRadeMonster_Enter_Check = false; }});
 
-TileState RaidTile() { return TileState::Entries(Raid().allRadeMonster_Enter_Check ? 0 : 1, 1); }
+// It calls nobody whom the first floor would only send home.
+TileState RaidTile() {
+  TileState tile = TileState::Entries(Raid().allRadeMonster_Enter_Check ? 0 : 1, 1);
+  tile.dot = tile.dot && Game().Of<Stage>().current_Stage >= Truncate<int>(kStages[0].value);
+  return tile;
+}
 
 const HubTile kTile({.number = 18,
                      .tab = HubTab::랭킹,
