@@ -41,9 +41,13 @@ std::vector<double> StageRaises(const Monster&, bool) {
 
 Stage_Monster::Stage_Monster() : Monster(kStageRules) {}
 
-void Stage_Monster::Init(const Stage_MonsterInfo& info, const MonsterLook& look, float bar_width) {
+void Stage_Monster::Init(const Stage_MonsterInfo& info, MonsterLook look, float bar_width) {
   object().position.x = kMonsterPlace.x;
   Wear(look);
+  if (body->Width() > kRoom) {
+    look.size *= kRoom / body->Width();
+    Wear(look);
+  }
   StandWithin(kIcons);
   if (!bar) bar = &HealthBar::Make(object(), {}, theme::kCrimson, bar_width);
   bar->object().position = damage_spawn_ - Vec2{0, 0.5f};  // between the head and the numbers
