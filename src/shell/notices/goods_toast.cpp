@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 constexpr float kHeight = 58;
-constexpr float kBelowQuests = 340;  // and above the fight
+constexpr float kBelowQuests = 311;  // and above the fight
 constexpr int kToasts = 6;
 
 // One line of goods that came in. It stands where nothing is read or looked at: below the quests, or above the popup
@@ -29,7 +29,7 @@ struct Toast : UI_Abstract {
     UI_Abstract::Shown();
     Object* popup = PopupManager::Top();
     const float room = popup ? popup->GetRect().y : 0;
-    first = popup ? std::max(room, kHeight) - kHeight / 2 : kBelowQuests;
+    first = popup ? std::max(room, kHeight) - kHeight : kBelowQuests;
     step = room > 3 * kHeight ? -kHeight : kHeight;
     for (Toast* other : object().Parent()->GetAllBelow<Toast>()) {
       if (other != this) other->place += 1;
@@ -41,7 +41,9 @@ struct Toast : UI_Abstract {
     flight = Tween::ScaleTo(*line, {1, 1}, 0.2f, Ease::OutBack).Then(Tween::FadeTo(*line, 0, 0.3f).Delay(2)).Play();
   }
   void Frame() override {
-    line->position.y = std::lerp(line->position.y, first + step * static_cast<float>(place), 0.25f);
+    const float aim = first + step * static_cast<float>(place);
+    if (aim < 0) return object().Hide();  // there is no more room above the popup
+    line->position.y = std::lerp(line->position.y, aim, 0.25f);
   }
 };
 
@@ -52,12 +54,8 @@ const Pool kGoods("재화획득", kToasts, [](Object& object) {
   Ui ui(object, "재화획득");
   PanelLook look = theme::kHeader;
   look.radius = 28;
-  const Box box{.height = kHeight - 6,
-                .flow = Flow::Row,
-                .gap = 10,
-                .padding = {22, 4},
-                .anchor = {0.5f, 0},
-                .offset = {0, 3 - kHeight / 2}};
+  const Box box{
+      .height = kHeight - 6, .flow = Flow::Row, .gap = 10, .padding = {22, 4}, .anchor = {0.5f, 0}, .offset = {0, 3}};
   Panel* line = ui.Panel(look, box, [&] {
     toast.InfoImage = ui.Image({}, {.width = 42, .height = 42});
     toast.InfoText = ui.Text("아이템획득", theme::kBody);
