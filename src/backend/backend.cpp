@@ -3,6 +3,7 @@
 #include <condition_variable>
 
 #include "backend/subjects/accounts.h"
+#include "backend/subjects/clock.h"
 #include "backend/subjects/logs.h"
 #include "backend/subjects/mail.h"
 #include "backend/subjects/requests.h"
@@ -16,6 +17,9 @@ using Kind = DatabaseError::Kind;
 using Turn = Database::Turn;
 
 constexpr int kMostTries = 100;
+// The steps of the clock in which nobody sees a wrong date. A server looks at it every minute, while a player's device
+// sleeps for days.
+constexpr std::chrono::days kLongestAbsence(10), kServerStep(1);
 // What a stranger may ask: a new player's load is some 300 requests, and a held button sends about 20 a second.
 constexpr double kRequestsAtOnce = 2000, kRequestsASecond = 60;
 constexpr double kBytesOfARequest = 32 << 10;  // one that reads or writes more counts as several
@@ -130,8 +134,15 @@ class Backend::Service {
       const bool is_new = !context.Run("SELECT 1 FROM versions");
       if (is_new && !options.may_begin) throw NoData(context.database.Place());
       CheckAge(context);
+      if (options.may_begin) BringUpToDate(context);
+      if (context.Run("SELECT 1 FROM versions WHERE subject = 'clock'")) {
+        const Utc clock = Clock();
+        const Date date = DateBy(context, clock, kLongestAbsence);
+        GoBy(date, clock);
+        context.now = date.now;
+        context.proved = date.proved;
+      }
       if (!options.may_begin) return;
-      BringUpToDate(context);
       if (is_new && options.shared && options.report) {
         options.report("there was no game data at " + context.database.Place() + ", so a new game begins there");
       }
@@ -152,7 +163,24 @@ class Backend::Service {
 
   bool HasOwnFile() const { return !options.shared && !options.connect && options.path != ":memory:"; }
 
-  Utc Now() const { return options.now ? options.now() : DeviceTime(); }
+  Utc Clock() const { return options.now ? options.now() : DeviceTime(); }
+  Utc Now() const { return Clock() + ahead_.load(); }
+  Utc Proved() const { return std::min(Now(), proved_.load()); }
+
+  // Once a minute, and when the clock leaps.
+  void WatchClock() {
+    constexpr auto kBetweenLooks = std::chrono::minutes(1);
+    const Utc clock = Clock(), looked_at = looked_at_;
+    if (clock >= looked_at && clock < looked_at + kBetweenLooks) return;
+    looked_at_ = clock;
+    try {
+      Date date;
+      Transact(Turn::Chore, [&](Context& context) { date = DateBy(context, clock, options.shared ? kServerStep : kLongestAbsence); });
+      GoBy(date, clock);
+    } catch (const DatabaseError&) {
+      // Whatever else needs the database tells.
+    }
+  }
 
   Steady::time_point Latest() const {
     return Steady::now() +
@@ -167,7 +195,7 @@ class Backend::Service {
         const Pool::Lease database = pool.Take(latest);
         try {
           database->Begin(turn);
-          Context context{*database, options, Now()};
+          Context context{*database, options, Now(), Proved()};
           work(context);
           return database->Commit();
         } catch (...) {
@@ -184,7 +212,8 @@ class Backend::Service {
   }
 
   Answer Handle(const Request& request, const std::string& token, const std::string& address) {
-    if (const Utc now = Now(); now >= next_season_.load() || now < turned_at_.load()) TurnSeasons();
+    WatchClock();
+    if (const Utc date = Proved(); date >= next_season_.load() || date < turned_at_.load()) TurnSeasons();
     std::string player;
     try {
       return CarryOut(request, token, address, player);
@@ -246,6 +275,7 @@ class Backend::Service {
   void TurnSeasons() {
     Utc next;
     Transact(Turn::Chore, [&](Context& context) {
+      context.now = context.proved;
       next = Utc::max();
       for (const auto& [_, subject] : Subjects()) {
         if (!subject.seasons) continue;
@@ -255,9 +285,23 @@ class Backend::Service {
       }
     });
     next_season_ = next;
-    turned_at_ = Now();
+    turned_at_ = Proved();
   }
 
+  void GoBy(const Date& date, Utc clock) {
+    const bool holds = date.proved == date.now, held = proved_.load() == Utc::max();
+    looked_at_ = clock;
+    ahead_ = date.now - clock;
+    proved_ = holds ? Utc::max() : date.proved;
+    if (!options.shared || !options.report || holds == held) return;
+    options.report(holds ? "the clock's date holds: " + ToText(clock)
+                         : "the clock has leapt from " + ToText(date.before) + " to " + ToText(clock) +
+                               "; until that has held for a day, nothing ends by it");
+  }
+
+  std::atomic<Utc> looked_at_{Utc::min()};
+  std::atomic<std::chrono::milliseconds> ahead_{std::chrono::milliseconds(0)};  // of the clock; see `clock.h`
+  std::atomic<Utc> proved_{Utc::max()};                                         // which is none as long as it holds
   std::atomic<Utc> next_season_{Utc::min()};  // no season ends before; it only spares asking the database
   std::atomic<Utc> turned_at_{Utc::min()};    // tells that the clock was set back
   Throttle throttle_{kRequestsAtOnce, kRequestsASecond};
@@ -268,7 +312,7 @@ Backend::Backend(Options options) : service_(std::make_unique<Service>(std::move
 }
 Backend::~Backend() = default;
 
-Utc Backend::Now() const { return service_->Now(); }
+Utc Backend::Now() const { return service_->Clock(); }
 double Backend::TimeOut() const { return service_->options.time_out; }
 
 Answer Backend::Handle(const Request& request, const std::string& token, const std::string& address) {
@@ -308,7 +352,9 @@ void Backend::TidyUp() {
 }
 
 void Backend::Sweep() {
+  service_->WatchClock();
   service_->Transact(Turn::Chore, [](Context& context) {
+    context.now = context.proved;
     for (const auto& [_, subject] : Subjects()) {
       if (subject.sweep) subject.sweep(context);
     }

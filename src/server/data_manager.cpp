@@ -5,7 +5,9 @@
 #include "engine/base/log.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/widgets.h"
+#include "server/ended.h"
 #include "server/loading_text.h"
+#include "server/mail_rows.h"
 #include "server/service.h"
 #include "server/stored_times.h"
 #include "server/tables/table.h"
@@ -120,11 +122,28 @@ void DataManager::ClockMoved(ServerTime now) {
   Is_HotTime = now >= day.AddHours(weekend ? 18 : 20) && now <= day.AddHours(22);
   const bool went_back = now < std::exchange(told_time_, now);
   if (!Is_Complete) return;
-  if (went_back) MendTimes();
+  if (went_back) {
+    MendTimes();
+    if (session_) FetchPlayerMail();
+  }
+  SettleEnded();
   OnClock::Run();
 }
 
+bool DataManager::HasProved(ServerTime date) {
+  return date <= Now() && (!instance || !instance->proved_ || date <= *instance->proved_);
+}
+
+std::optional<ServerTime> DataManager::TimeIn(const backend::Answer& answer) {
+  const auto now = ServerTime::Parse(answer.body.value("utcTime", ""));
+  if (!answer.Success() || !now) return std::nullopt;
+  const auto proved = ServerTime::Parse(answer.body.value("provedTime", ""));
+  proved_ = proved && *proved < *now ? proved : std::nullopt;
+  return now;
+}
+
 void DataManager::MendTimes() {
+  SettleEnded();
   const bool was_complete = std::exchange(Is_Complete, false);  // like a load, it has no effects on play
   for (const TableName table : in_dates_ | std::views::keys) {
     Guard([&] { PullBackTimes(Table::Of(table)); });
@@ -139,7 +158,7 @@ void DataManager::MendTimes() {
 void DataManager::Get_ServerTime() {
   if (Refresh_NetworkTime || 서버점검상태 || Refresh_Count > kMostFailures) return Log("서버시간갱신실패");
   session().Send(backend::ServerTime(), [this](const backend::Answer& answer) {
-    if (const auto now = ServerTime::Parse(answer.body.value("utcTime", "")); answer.Success() && now) {
+    if (const auto now = TimeIn(answer)) {
       LocalTime_errorCount = 0;
       local_Time = *now;
     } else if (LocalTime_errorCount++ > kMostFailures) {
@@ -164,10 +183,7 @@ void DataManager::Pause(bool paused) {
   if (Is_Complete) OffineCheck();
 }
 
-std::optional<ServerTime> DataManager::AskServerTime() const {
-  const backend::Answer answer = session().Call(backend::ServerTime());
-  return answer.Success() ? ServerTime::Parse(answer.body.value("utcTime", "")) : std::nullopt;
-}
+std::optional<ServerTime> DataManager::AskServerTime() { return TimeIn(session().Call(backend::ServerTime())); }
 
 void DataManager::OffineCheck() {
   const auto now = AskServerTime();

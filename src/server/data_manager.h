@@ -98,6 +98,9 @@ class DataManager {
   // minute, and not between.
   static engine::ServerTime Now() { return instance ? instance->local_Time.Get() : engine::ServerTime(); }
   engine::Property<engine::ServerTime> local_Time;
+  // Whether this date is past, and not only by a clock that may have leapt (the service judges that, see
+  // `backend/subjects/clock.h`). What a date ends is hidden when it is past, but given up only when it has proved true.
+  static bool HasProved(engine::ServerTime date);
   engine::Property<bool> Is_HotTime;  // told with every answer of the clock
   // The first midnight after now, and the first that begins a Monday or a month.
   static engine::ServerTime Get_Init_12AM_ServerTime();
@@ -105,7 +108,7 @@ class DataManager {
   static engine::ServerTime Get_Init_MonthFirstDay_12AM_ServerTime();
   void Get_ServerTime();
   // Waits for the service's time, which the game clock may trail by a minute. None without an answer.
-  std::optional<engine::ServerTime> AskServerTime() const;
+  std::optional<engine::ServerTime> AskServerTime();
   // A timed job: runs each time these seconds of real time have passed, until the game ends. See `AfterLoad`.
   void Every(double seconds, std::function<void()> run);
 
@@ -137,6 +140,7 @@ class DataManager {
 
   void LocalData_Load();
   void LoadEnds();
+  std::optional<engine::ServerTime> TimeIn(const backend::Answer& answer);
   void ClockMoved(engine::ServerTime now);
   void Pause(bool paused);
   void OffineCheck();
@@ -182,6 +186,7 @@ class DataManager {
   bool last_save_refused_ = false;  // when the player last asked to quit
   std::string load_failure_;        // what the error popup says in place of its usual advice
   engine::ServerTime told_time_;    // the clock's answer before this one
+  std::optional<engine::ServerTime> proved_;  // the latest date that has proved true, where that isn't now
   engine::Ref<engine::Object> ErrorPopUp;
   engine::Ref<engine::Object> warning_;
 };

@@ -93,6 +93,7 @@ void Mailbox::TakeRow(const Json& row) {
     postItems_User[mail.Indate] = std::move(mail);
     return;
   }
+  if (!DataManager::HasProved(mail.EndDate)) return;
   Service().Send(Delete(kPost, mail.Indate), [](const Answer& answer) {
     engine::Log(answer.Success() ? "만료일 상품 삭제" : "expired mail stays for now: " + answer.message);
   });

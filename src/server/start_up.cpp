@@ -90,7 +90,7 @@ struct StartUp : Component {
   void Begin() {
     SendUnsentSaves(*data);
     Ask(backend::ServerTime(), [this](const Answer& answer) {
-      data->local_Time = ServerTime::Parse(answer.body.at("utcTime").get<std::string>()).value();
+      data->local_Time = data->TimeIn(answer).value();
     });
     data->Every(60, [data = data] { data->Get_ServerTime(); });
   }
