@@ -63,6 +63,7 @@ void Play(const Arguments& arguments) {
   GameManager game;
   if (!arguments.description.empty()) return backend::WriteDescription(DescribeGame(), arguments.description);
   engine::device::DataFolder();  // throws, naming it, where it can't be made
+  KeepChosenService();
   DataManager data;
   const auto save = [&data] {
     if (!data.SaveAtOnce()) engine::LogError("the game could not be saved");

@@ -45,7 +45,8 @@ class Pool {
     lock.unlock();
     try {
       if (!database)
-        database = options_.connect ? options_.connect() : OpenFile(options_.path, options_.shared, options_.may_begin);
+        database = options_.connect ? options_.connect()
+                                    : OpenFile(options_.path, options_.shared, may_begin_.exchange(false));
     } catch (...) {
       Return(nullptr);
       throw;
@@ -66,6 +67,7 @@ class Pool {
   std::condition_variable freed_;
   std::vector<std::unique_ptr<Database>> idle_;
   int taken_ = 0;
+  std::atomic<bool> may_begin_ = options_.may_begin;  // what is gone later isn't begun anew behind the operator's back
 };
 
 // Takes those of `count` steps that this database hasn't seen yet.

@@ -53,6 +53,7 @@ struct Ranking {
   std::string mail = {};             // the title of the rewards' mail
   std::vector<Reward> rewards = {};  // the best rank first
   bool of_guilds = false;            // ranks guilds, so the players' operations and seasons leave it alone
+  int64_t most = std::numeric_limits<int64_t>::max();  // what its content can give at once; more is refused
 };
 
 struct Options {

@@ -10,9 +10,10 @@ int64_t Query::Number(int column) const {
 }
 
 DatabaseError NoData(const std::string& place) {
-  return {DatabaseError::Kind::Fault, "there is no game data at " + place +
-                                          ". Only serving makes it: is this the place that is served (--data, "
-                                          "--database, WAYBLADE_DATABASE)?"};
+  return {DatabaseError::Kind::Unavailable,
+          "there is no game data at " + place +
+              ". Only a server's start makes it: is this the place that is served (--data, "
+              "--database, WAYBLADE_DATABASE)?"};
 }
 
 Query Database::RunWith(const char* sql, std::span<const Value> values) {

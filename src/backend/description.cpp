@@ -16,8 +16,8 @@ static auto Fields(Ranking::Reward& record) {
   return std::tie(last_rank, item);
 }
 static auto Fields(Ranking& record) {
-  auto& [id, score, extra, season, end_hour, mail, rewards, of_guilds] = record;
-  return std::tie(id, score, extra, season, end_hour, mail, rewards, of_guilds);
+  auto& [id, score, extra, season, end_hour, mail, rewards, of_guilds, most] = record;
+  return std::tie(id, score, extra, season, end_hour, mail, rewards, of_guilds, most);
 }
 static auto Fields(PlayerTable& record) {
   auto& [name, open, rows, bytes] = record;
@@ -54,6 +54,8 @@ void WriteDescription(const Options& options, const std::filesystem::path& file)
                  {"rules", options.rules},
                  {"charts", std::move(charts)}};
   WriteDurably(file, all.dump());
+  // It holds no secret, and the server that reads it may be another user's.
+  std::filesystem::permissions(file, std::filesystem::perms(0644));
 }
 
 Options ReadDescription(const std::filesystem::path& file) try {

@@ -8,13 +8,18 @@ class Line {
  public:
   // The code of an answer to a token that is unknown or too old.
   static constexpr std::string_view kBadToken = "BadToken";
+  // Of the first request after the service has lost the player, and made a new one for his account.
+  static constexpr std::string_view kForgotten = "Forgotten";
+  // Of a sign-in by a player whom the operator has shut out.
+  static constexpr std::string_view kBlocked = "Blocked";
   // Of one under maintenance, and of one that can't write.
   static constexpr std::string_view kMaintenance = "Maintenance", kDiskFull = "DiskFull";
   // Before the first answer of a server: nobody is there, or somebody whose certificate isn't trusted.
   static constexpr std::string_view kUnreachable = "Unreachable", kUntrusted = "Untrusted";
   // Whether the same request may succeed later.
   static bool RefusedForNow(const Answer& answer) {
-    return answer.status == 401 || answer.status == 408 || answer.TooManyRequests() || answer.ServerError();
+    return answer.status == 401 || answer.status == 408 || answer.TooManyRequests() || answer.ServerError() ||
+           answer.code == kBlocked;
   }
   // The most requests that travel together.
   static constexpr size_t kMostTogether = 100;

@@ -96,14 +96,16 @@ struct Session::State {
   Request SignInRequest() const { return {"signIn", {{"id", account.id}, {"secret", account.secret}}}; }
 
   // Returns the answers to the first of the jobs. A token that is too old is renewed on the way.
-  std::vector<Answer> Ask(const Jobs& jobs, std::string& with, const std::function<bool()>& give_up) const {
+  std::vector<Answer> Ask(const Jobs& jobs, std::string& with, const std::function<bool()>& give_up) {
     std::vector<const Request*> requests;
     for (const auto& job : jobs) requests.push_back(&job->request);
     const auto carry = [&](std::span<const Request* const> some) {
       std::vector<Answer> answers = line.Carry(some, with, give_up);
       for (const Answer& answer : answers) {
-        if (const auto given = answer.body.find("token"); given != answer.body.end() && given->is_string())
-          with = *given;
+        const auto given = answer.body.find("token");
+        if (given == answer.body.end() || !given->is_string()) continue;
+        with = *given;
+        player = answer.body.value("inDate", Json()).dump();
       }
       return answers;
     };
@@ -113,8 +115,11 @@ struct Session::State {
     answers.erase(refused, answers.end());
     if (!answers.empty()) return answers;
     const Request sign_in = SignInRequest();
+    const std::string before = player;
     answers = carry(std::array{&sign_in});
-    return answers.empty() || !answers.front().Success() ? answers : carry(requests);
+    if (answers.empty() || !answers.front().Success()) return answers;
+    if (player != before) return {{404, std::string(Line::kForgotten), "the service has lost the player"}};
+    return carry(requests);
   }
 
   // One try, during which the lock is free. Jobs that get no answer wait for the next.
@@ -243,6 +248,7 @@ struct Session::State {
   size_t delivering = 0;
   std::thread worker;
   std::atomic<bool> stopping = false;
+  std::string player;  // as the last sign-in named him; for who carries
 
   std::mutex mutex;  // guards all below
   std::condition_variable changed;

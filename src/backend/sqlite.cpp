@@ -53,6 +53,7 @@ class Sqlite final : public Database {
   void Open(const fs::path& path, bool shared) {
     if (std::error_code error; !shared && fs::file_size(path, error) == 0) throw Damaged("it is empty");
     OpenAsItIs(path);
+    shared_ = shared;
     if (shared) {
       sqlite3_busy_timeout(file_, kWaitForOthers);
     } else {
@@ -81,7 +82,13 @@ class Sqlite final : public Database {
   }
 
   void Script(const std::string& sql) override { Check(sqlite3_exec(file_, sql.c_str(), nullptr, nullptr, nullptr)); }
-  void Begin(Turn) override { Run("BEGIN IMMEDIATE"); }
+  void Begin(Turn) override {
+    // A file that was deleted or replaced would take changes that nobody finds again.
+    if (shared_) sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved_);
+    if (moved_) throw DatabaseError(Kind::Again, path_.string() + " was taken away");
+    Run("BEGIN IMMEDIATE");
+  }
+  bool Broken() const override { return moved_ != 0; }
   void Commit() override {
     Run("COMMIT");
     TakeOver(kMostNewPages);
@@ -210,7 +217,8 @@ class Sqlite final : public Database {
 
   fs::path path_;
   sqlite3* file_ = nullptr;
-  int new_pages_ = 0;
+  bool shared_ = false;
+  int new_pages_ = 0, moved_ = 0;
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
 };
 

@@ -71,6 +71,7 @@ class Words {
   explicit Words(std::span<const std::string> words) : words_(words.begin(), words.end()) {}
   bool Empty() const { return words_.empty(); }
   bool Take(std::string_view word);                                          // takes the next word if it is this one
+  const std::string& Peek() const { return words_.at(0); }                   // of some
   std::string Next();                                                        // takes it whatever it is
   std::optional<std::string> Option(std::string_view name);                  // takes "--name VALUE" from anywhere
   bool Flag(std::string_view name) { return std::erase(words_, name) > 0; }  // takes "--name" from anywhere

@@ -25,7 +25,8 @@ using namespace std::chrono_literals;
 
 constexpr auto kTimeToArrive = 10s;  // from a request's first byte to its last
 constexpr auto kTimeInQueue = 10s, kTimeToLeave = 60s, kTimeToHangUp = 2s;
-constexpr auto kIdleTime = 100s;  // a game asks for the time every minute
+constexpr auto kIdleTime = 100s;     // a game asks for the time every minute
+constexpr auto kBetweenLooks = 10s;  // at whether the certificate was renewed
 // What one address may take. A school or a carrier puts many players behind one.
 constexpr int kMostConnections = 256;
 constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;  // seconds of a thread
@@ -93,6 +94,11 @@ class Server {
 
  private:
   void Accept();
+  void ReadCertificate();  // if it has changed
+  void LookForCertificate();
+
+  std::array<std::filesystem::file_time_type, 2> certificate_written_;
+  Steady::time_point next_look_;
 
   backend::Throttle work_{kWorkAtOnce, kWorkASecond};
   tcp::acceptor acceptor_{io};
@@ -233,29 +239,53 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   std::optional<http::response<http::string_body>> reply_;
 };
 
+template <typename F>
+auto Use(const std::string& what, const F& step) {
+  try {
+    return step();
+  } catch (const boost::system::system_error& error) {
+    throw std::runtime_error("can't use " + what + ": " + error.code().message());
+  }
+}
+
 Server::Server(const HttpOptions& options) : options(options), threads(options.threads) {
   const size_t colon = options.listen.rfind(':');
   if (colon == std::string::npos) throw std::invalid_argument("an address to listen on is written like 0.0.0.0:8470");
   std::string name = options.listen.substr(0, colon);
   std::erase_if(name, [](char letter) { return letter == '[' || letter == ']'; });
-  const auto use = [](const std::string& what, const auto& step) {
-    try {
-      return step();
-    } catch (const boost::system::system_error& error) {
-      throw std::runtime_error("can't use " + what + ": " + error.code().message());
-    }
-  };
   const tcp::endpoint place =
-      use(options.listen, [&] { return *tcp::resolver(io).resolve(name, options.listen.substr(colon + 1)).begin(); });
+      Use(options.listen, [&] { return *tcp::resolver(io).resolve(name, options.listen.substr(colon + 1)).begin(); });
   if (!options.certificate.empty()) {
-    tls.emplace(asio::ssl::context::tls_server);
-    SSL_CTX_set_min_proto_version(tls->native_handle(), TLS1_2_VERSION);
-    use(options.certificate, [&] { tls->use_certificate_chain_file(options.certificate); });
-    use(options.key, [&] { tls->use_private_key_file(options.key, asio::ssl::context::pem); });
+    ReadCertificate();
   } else if (!place.address().is_loopback() && !options.behind_proxy) {
     throw std::invalid_argument("other machines need --certificate and --key, or a proxy that has them");
   }
-  acceptor_ = use(options.listen, [&] { return tcp::acceptor(io, place); });
+  acceptor_ = Use(options.listen, [&] { return tcp::acceptor(io, place); });
+}
+
+// Open connections keep the certificate with which they began.
+void Server::ReadCertificate() {
+  std::error_code missing;
+  const std::array written{std::filesystem::last_write_time(options.certificate, missing),
+                           std::filesystem::last_write_time(options.key, missing)};
+  if (tls && written == certificate_written_) return;
+  asio::ssl::context context(asio::ssl::context::tls_server);
+  SSL_CTX_set_min_proto_version(context.native_handle(), TLS1_2_VERSION);
+  Use(options.certificate, [&] { context.use_certificate_chain_file(options.certificate); });
+  Use(options.key, [&] { context.use_private_key_file(options.key, asio::ssl::context::pem); });
+  if (tls) Tell("the renewed certificate is used from now on");
+  tls.emplace(std::move(context));
+  certificate_written_ = written;
+}
+
+void Server::LookForCertificate() {
+  if (!tls || Steady::now() < next_look_) return;
+  next_look_ = Steady::now() + kBetweenLooks;
+  try {
+    ReadCertificate();
+  } catch (const std::exception& error) {
+    Tell(std::string("the certificate stays the old one for now: ") + error.what());
+  }
 }
 
 void Server::Accept() {
@@ -268,6 +298,7 @@ void Server::Accept() {
       return pause_.async_wait([this](error_code) { Accept(); });
     }
     Accept();
+    LookForCertificate();
     const std::string peer = SenderOf(socket.remote_endpoint(error).address());
     const auto open = connections.find(peer);
     if (error || (open != connections.end() && open->second >= kMostConnections && !options.behind_proxy &&

@@ -1,5 +1,6 @@
 // The game service on a server, and its operator's commands. docs/service.md tells how it is run.
 #include <sys/resource.h>
+#include <sys/stat.h>
 
 #include <condition_variable>
 #include <csignal>
@@ -102,6 +103,15 @@ void SweepUntil(std::stop_token stop, Backend& service) {
   }
 }
 
+// The players' data is for the server's user alone, also where an older server has made the files.
+void KeepToOneself(const std::filesystem::path& file) {
+  umask(S_IRWXG | S_IRWXO);
+  for (const char* part : {"", "-wal", "-shm"}) {
+    std::error_code missing;
+    std::filesystem::permissions(file.string() + part, std::filesystem::perms(0600), missing);
+  }
+}
+
 // Every player has a connection open.
 void AllowManyFiles() {
   rlimit files{};
@@ -117,6 +127,7 @@ void Run(Words words) {
   options.report = [](const std::string& fault) { TellSome(fault); };
   const std::optional<std::string> folder = words.Option("--data"), database = words.Option("--database");
   options.path = std::filesystem::absolute(folder.value_or(UsersFolder())) / "service.db";
+  KeepToOneself(options.path);
   const std::string address = database.value_or(folder ? "" : Variable("WAYBLADE_DATABASE"));
   const int64_t threads = std::clamp<int64_t>(Words::Number(words.Option("--connections").value_or("16")), 1, 1000);
   HttpOptions http{.listen = words.Option("--listen").value_or("127.0.0.1:8470"),
@@ -128,7 +139,10 @@ void Run(Words words) {
   if (http.certificate.empty() != http.key.empty()) throw std::invalid_argument("--certificate and --key go together");
   options.may_begin = words.Empty();  // a command to a mistyped place would report success there
   if (!address.empty()) {
-    options.connect = [address, may_begin = options.may_begin] { return ConnectToPostgres(address, may_begin); };
+    // Only the first one: what is gone later isn't begun anew behind the operator's back.
+    options.connect = [address, may_begin = std::make_shared<std::atomic<bool>>(options.may_begin)] {
+      return ConnectToPostgres(address, may_begin->exchange(false));
+    };
     options.connections = static_cast<int>(threads);
   }
 

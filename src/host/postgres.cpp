@@ -39,7 +39,8 @@ Kind KindOf(std::string_view state) {
   if (state == "40001" || state == "40P01" || state == "23505") return Kind::Again;
   if (state.starts_with("22") || state == "54000") return Kind::BadValue;
   if (state == "53100") return Kind::Full;
-  if (state.starts_with("53") || state.starts_with("57")) return Kind::Unavailable;
+  constexpr std::string_view kNoTable = "42P01";  // the data is gone, or being restored
+  if (state.starts_with("53") || state.starts_with("57") || state == kNoTable) return Kind::Unavailable;
   return Kind::Fault;
 }
 

@@ -1,5 +1,6 @@
 #include "player/nickname_popup.h"
 
+#include "backend/names.h"
 #include "engine/base/device.h"
 #include "engine/base/numbers.h"
 #include "events/event.h"
@@ -20,20 +21,7 @@ Signal<std::string> NickName_Create::Renamed;
 
 namespace {
 
-constexpr int kLongestName = 12;
-
 constexpr TextsOf Say{LocalTableType::닉네임생성};
-
-// Digits, Latin letters and whole Hangul syllables.
-bool HasOnlyLetters(std::string_view name) {
-  while (!name.empty()) {
-    const bool ascii = static_cast<unsigned char>(name[0]) < 0x80;
-    const std::string_view letter = name.substr(0, ascii ? 1 : 3);
-    if (ascii ? !std::isalnum(static_cast<unsigned char>(name[0])) : letter < "가" || letter > "힣") return false;
-    name.remove_prefix(letter.size());
-  }
-  return true;
-}
 
 bool IsStart() { return World::Get().SceneName() == "LoadingScene"; }
 
@@ -92,7 +80,7 @@ void NickName_Create::CreateNickName() {
   if (name.empty()) return refuse("빈이름");
   const std::optional<bool> banned = HasBannedWord(name);
   if (!banned) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
-  if (!HasOnlyLetters(name)) return refuse("닉네임생성제한");
+  if (!backend::HasOnlyLetters(name)) return refuse("닉네임생성제한");
   if (*banned) return refuse("닉네임변경불가");
   if (!Check->IsOn()) return refuse("동의필요");
   Final_NickName->Set(Say("닉네임생성확인", name));
@@ -171,7 +159,7 @@ static const Template kNickname = Popup<NickName_Create>("닉네임생성", [](U
   Title(ui, "제목", !IsStart());
   const std::string before = IsStart() ? DataManager::instance->NicknameBefore() : "";
   ui.Text(before.empty() ? "안내" : "이름잃음", theme::kCentered);
-  popup.NickNameText = ui.Input("입력", kLongestName, {.height = 72});
+  popup.NickNameText = ui.Input("입력", backend::kLongestNickname, {.height = 72});
   popup.NickNameText->Set(before);
   popup.ErrorMessege = ui.Text("", theme::Colored(theme::kSmall, theme::kRed), {.height = 28});
   ui.Row({.gap = 12}, [&] {

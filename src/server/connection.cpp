@@ -21,6 +21,8 @@ void DataManager::Listen() {
   session_->overhears = [this](const Answer& answer) {
     disk_is_full_ = answer.code == Line::kDiskFull;
     if (Is_Complete && answer.code == Line::kMaintenance && !서버점검상태) Error_Check(answer);
+    if (answer.code == Line::kForgotten) Error(LoadingText("에러_서버되돌림_0"), LoadingText("에러_서버되돌림_1"));
+    if (answer.code == Line::kBlocked) Error(LoadingText("에러_차단_0"), LoadingText("에러_차단_1"));
   };
   session_->while_waiting = [] {
     if (!engine::World::Exists()) return;

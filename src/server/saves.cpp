@@ -119,7 +119,7 @@ void DataManager::Error_Check(const Answer& answer) {
   } else if (answer.status == 404 && !OwnService()) {
     // It has lost the player's rows. The next start gives it back what this device keeps.
     Error(LoadingText("에러_서버되돌림_0"), LoadingText("에러_서버되돌림_1"));
-  } else if (answer.status != 400 && !warning_) {
+  } else if (answer.status != 400 && !warning_ && !ErrorPopUp) {
     warning_ = &PopupManager::Open_PopUP_WithObj("서버경고");
   }
 }

@@ -35,6 +35,9 @@ std::vector<void (*)(backend::Options&)>& Entries() {
 std::string RegionName(int region) { return region == 0 ? "korea" : "global"; }
 fs::path ChoiceFile(int region) { return device::DataFolder() / (RegionName(region) + "-server.txt"); }
 
+// What was chosen, until a region is entered.
+fs::path ChosenFile() { return device::DataFolder() / "next-server.txt"; }
+
 fs::path FolderOf(const std::string& server) {
   const fs::path folder = device::DataFolder() / "servers" / backend::HashOf(server).substr(0, 32);
   fs::create_directories(folder);
@@ -83,6 +86,11 @@ backend::Options DescribeGame(bool with_charts) {
 
 void ChooseService(const std::string& address) { chosen = address == "own" ? "" : backend::Remote::Address(address); }
 
+void KeepChosenService() {
+  if (chosen) return backend::WriteDurably(ChosenFile(), *chosen);
+  if (std::ifstream file(ChosenFile()); file) file >> chosen.emplace();
+}
+
 std::string ServerOf(int region) {
   if (chosen) return *chosen;
   std::string kept;
@@ -109,7 +117,10 @@ std::optional<int> RegionLastPlayed() {
 
 std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   HoldFolder();
-  if (chosen) backend::WriteDurably(ChoiceFile(region), *std::exchange(chosen, std::nullopt));
+  if (chosen) {
+    backend::WriteDurably(ChoiceFile(region), *std::exchange(chosen, std::nullopt));
+    fs::remove(ChosenFile());
+  }
   const auto now = [&clock = World::Get().clock()] { return clock.Now(); };
   const std::string server = ServerOf(region);
   // Alone on his service, the player lives by his own days and nights.

@@ -16,6 +16,8 @@ backend::Options DescribeGame(bool with_charts = true);
 // A server's address, or "own". It holds for the region that is entered next, and is remembered for it. Throws
 // std::invalid_argument for an address that can't be used.
 void ChooseService(const std::string& address);
+// At the game's start: a choice holds also where the game ends before a region is entered.
+void KeepChosenService();
 // The server on which a region is played; empty for the game's own service.
 std::string ServerOf(int region);
 

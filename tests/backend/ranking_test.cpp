@@ -8,7 +8,7 @@ namespace {
 class BackendRanking : public ServiceTest {
  protected:
   BackendRanking() {
-    options.rankings = {{.id = "tower", .score = "Floor", .extra = {"Time", "Team"}},
+    options.rankings = {{.id = "tower", .score = "Floor", .extra = {"Time", "Team"}, .most = 1'000'000'000'000},
                         {.id = "cave",
                          .score = "Damage",
                          .season = Season::Week,
@@ -84,6 +84,7 @@ TEST_P(BackendRanking, RefusesWhatIsNoScoreOrNotOnesOwn) {
   EXPECT_EQ(post(0, "no such ranking", {{"Floor", 1}}), 404);
   EXPECT_EQ(post(0, "tower", {{"Time", "1"}}), 400);
   EXPECT_EQ(post(0, "tower", {{"Floor", "1e9"}}), 400);
+  EXPECT_EQ(post(0, "tower", {{"Floor", 1'000'000'000'001}}), 400);
   EXPECT_EQ(post(1, "tower", {{"Floor", 1}}), 404);
   EXPECT_TRUE(lines[0]->Call(RankingPage("tower")).Rows().empty());
   EXPECT_EQ(post(0, "tower", {{"Floor", "12"}}), 200);

@@ -7,6 +7,7 @@
 #include "backend/requests/chat.h"
 #include "backend/requests/guilds.h"
 #include "backend/wire.h"
+#include "host/postgres.h"
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
 
@@ -136,6 +137,34 @@ TEST_F(BackendServer, AFullDiskIsToldAndEndsWithoutALoss) {
     EXPECT_EQ(health(), full ? 503 : 200);
   }
   EXPECT_TRUE(server.process->Output().contains((folder / "service.db").string()));
+}
+
+TEST_F(BackendServer, WithoutItsDataItIsSilentAndBeginsNoOther) {
+  for (const bool postgres : {false, true}) {
+    const std::filesystem::path file = folder / "service.db", aside = folder / "aside.db";
+    const std::string place = Postgres().NewPlace();
+    ServerProcess server(folder, postgres ? With({"--database", place}) : With());
+    const auto lose = [&](bool lost) {
+      if (!postgres) return std::filesystem::rename(lost ? file : aside, lost ? aside : file);
+      host::ConnectToPostgres(place)->Script(lost ? "ALTER TABLE tokens RENAME TO aside"
+                                                  : "ALTER TABLE aside RENAME TO tokens");
+    };
+    Far ann(server.address, "Ann");
+    const Request time = ServerTime();
+    const std::string token = ann.Ask(RefreshToken()).body.at("token");
+    const auto answers = [&] { return ann.line.Carry(std::array{&time}, token, [] { return false; }).size(); };
+    EXPECT_EQ(answers(), 1u);
+    lose(true);
+    EXPECT_EQ(answers(), 0u);
+    lose(false);
+    EXPECT_EQ(answers(), 1u);
+    if (postgres) continue;
+    // A new game that begins there knows nobody, which he is told at once.
+    server.process->End(SIGTERM);
+    std::filesystem::remove(file);
+    server.Start();
+    EXPECT_EQ(ann.Ask(time).code, Line::kForgotten);
+  }
 }
 
 // Each request adds two rows with its number, and counts in a third.
@@ -320,15 +349,19 @@ TEST_F(BackendServer, BehindAProxyCountsAccountsByTheSenderThatItNames) {
 
 TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
   const std::string certificate = folder / "certificate.pem", key = folder / "key.pem";
-  Process making({{"/usr/bin/openssl", "req", "-x509", "-newkey", "ed25519", "-nodes", "-subj", "/CN=test", "-addext",
-                   "subjectAltName=IP:127.0.0.1", "-out", certificate, "-keyout", key},
-                  folder / "openssl.log"});
-  ASSERT_EQ(making.End(0), 0) << making.Output();
+  const auto renew = [&] {
+    Process making({{"/usr/bin/openssl", "req", "-x509", "-newkey", "ed25519", "-nodes", "-subj", "/CN=test", "-addext",
+                     "subjectAltName=IP:127.0.0.1", "-out", certificate, "-keyout", key},
+                    folder / "openssl.log"});
+    EXPECT_EQ(making.End(0), 0) << making.Output();
+  };
+  renew();
   ServerProcess server(folder, With({"--certificate", certificate, "--key", key}));
   const auto code = [&](const std::string& host, const std::string& authority) {
     Remote line({.address = host + ":" + std::to_string(server.port), .authority = authority});
     return Session(line, Player("Ann")).SignIn().code;
   };
+  renew();  // which it reads while it runs
   EXPECT_EQ(code("https://127.0.0.1", certificate), "");
   EXPECT_EQ(code("https://127.0.0.1", ""), Line::kUntrusted);
   EXPECT_EQ(code("https://localhost", certificate), Line::kUntrusted);

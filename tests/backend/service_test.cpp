@@ -7,16 +7,18 @@ namespace {
 class BackendService : public ServiceTest {
  protected:
   BackendService() {
+    options.rules["staffWords"] = {"admin"};
+    Start();
+    me = Open("me");
+    other = Open("other");
     EXPECT_EQ(me->SignIn().status, 200);
     EXPECT_EQ(other->SignIn().status, 200);
   }
   // The session must end before its service does.
-  std::unique_ptr<Session> Open(const std::string& name) { return std::make_unique<Session>(started, Player(name)); }
+  std::unique_ptr<Session> Open(const std::string& name) { return std::make_unique<Session>(*service, Player(name)); }
   Json Read(Session& session, const std::string& table) { return session.Call(ReadOwnRows(table)).Rows().at(0); }
 
-  backend::Backend& started = Start();
-  std::unique_ptr<Session> me = Open("me");
-  std::unique_ptr<Session> other = Open("other");
+  std::unique_ptr<Session> me, other;
 };
 ON_BOTH_DATABASES(BackendService);
 
@@ -128,11 +130,17 @@ TEST_P(BackendService, BadRequestsAreRefused) {
 }
 
 TEST_P(BackendService, NicknamesAreFreeAndSound) {
-  const std::string longest = "가나다라마바사아자차카타파하가나다라마바";
+  const std::string longest = "가나다라마바사아자차카Z";
   EXPECT_EQ(me->Nickname(), "");
-  for (const std::string& bad : {std::string(), std::string(" a"), std::string("a\n"), longest + "사"}) {
+  for (const std::string& bad : {std::string(), std::string(" a"), std::string("a\n"), longest + "사",
+                                 std::string("Cleo\u200B"), std::string("Сleo"), std::string("xADM1Nx")}) {
     EXPECT_EQ(me->Call(SetNickname(bad)).status, 400) << bad;
   }
+  ASSERT_EQ(me->Call(SetNickname("Rowan1")).status, 200);
+  for (const char* twin : {"rowan1", "R0wanl", "RowanI", "Rovvan1"}) {
+    EXPECT_EQ(other->Call(SetNickname(twin)).status, 409) << twin;
+  }
+  EXPECT_EQ(me->Call(SetNickname("ROWAN1")).status, 200);
   ASSERT_EQ(me->Call(SetNickname(longest)).status, 200);
   EXPECT_EQ(me->Nickname(), longest);
   EXPECT_EQ(other->Call(SetNickname(longest)).status, 409);

@@ -14,6 +14,7 @@ class BackendSocial : public ServiceTest {
  protected:
   BackendSocial() {
     options.rules["insults"] = {"darn", "바보"};
+    options.rules["notices"] = {"won {0} gems!", "was first!"};
     options.rankings = {{.id = "days", .score = "Day"}};
     Start();
   }
@@ -73,6 +74,48 @@ TEST_P(BackendSocial, RefusesWhatThePlayerMayNot) {
   nameless.SignIn();
   EXPECT_EQ(nameless.Call(ChatJoin(open)).status, 403);
   EXPECT_EQ(Named("Ann").Call(FindPlayer("Bob")).body.at("guildName"), "Owls");
+}
+
+TEST_P(BackendSocial, TakesNoNoticesButTheGamesOwn) {
+  const std::string channel = Join("Ann");
+  const auto notice = [](const std::string& text) {
+    return "0|||0|||0|||0|||0|||r|||p|||0|||0|||0|||t|||알림|||" + text + "|||0";
+  };
+  for (const auto& [text, status] : {std::pair{"was first!", 200},
+                                     {"won 1만5000 gems!", 200},
+                                     {"won 1.5000B gems!", 200},
+                                     {"this server closes tonight", 400},
+                                     {"was first! Visit x.example", 400},
+                                     {"won nothing, as this server closes gems!", 400},
+                                     {"won 1 at x.example/ gems!", 400}}) {
+    EXPECT_EQ(Status("Ann", ChatSend(channel, notice(text))), status) << text;
+    Pass(2s);
+  }
+}
+
+TEST_P(BackendSocial, WhomTheOperatorBlocksIsHiddenUntilHeLiftsIt) {
+  for (int day = 1; const char* player : {"Bob", "Ann"}) {
+    const std::string row = Named(player).Call(Insert("Days")).body.at("inDate");
+    Status(player, PostScore("days", "Days", row, {{"Day", day++}}));
+  }
+  const std::string owls = Named("Ann").Call(CreateGuild("Owls", "join us", "news", true)).body.at("inDate");
+  const std::string channel = Join("Ann");
+  Status("Ann", ChatSend(channel, "hi"));
+  const auto seen_by_bob = [&] {
+    return Json({Read("Bob", ChatJoin(channel)), Read("Bob", RankingPage("days")), Read("Bob", ChatPoll(channel, 0)),
+                 Named("Bob").Call(OwnRank("days")).Rows().at(0).at("rank"),
+                 Named("Bob").Call(GuildInfo(owls)).body.at("guild").at("Introduction")});
+  };
+  const Json before = seen_by_bob();
+  EXPECT_EQ(before.dump(), R"([["Ann:hi"],["Ann:","Bob:"],["Ann:","Ann:hi","Bob:"],2,"join us"])");
+  service->Command({"block", "Ann"});
+  EXPECT_EQ(Named("Ann").Call(ServerTime()).code, Line::kBlocked);
+  EXPECT_EQ(seen_by_bob().dump(), R"([[],["Bob:"],["Bob:"],1,""])");
+  EXPECT_TRUE(service->Command({"block"}).contains("Ann"));
+  EXPECT_THROW(service->Command({"unblock", "Bob"}), std::invalid_argument);
+  service->Command({"unblock", "Ann"});
+  EXPECT_EQ(Status("Ann", ServerTime()), 200);
+  EXPECT_EQ(seen_by_bob(), before);
 }
 
 TEST_P(BackendSocial, WhoIsSilentHasLeftOrLostHisGuildIsOut) {

@@ -44,7 +44,7 @@ TEST_P(CrowdTest, FilledScreensCanBeRead) {
   Texts::Get().Select(GetParam());
   StartInMainScene(PlayerKind::Late);
   StopTheFight();
-  const std::string longest = "Wilhelmina Woodworth";
+  const std::string longest = "WilhelmWoods";
   for (int place = 0;
        const std::string& name : {longest, std::string("Ann"), std::string("Bran"), std::string("Mira")}) {
     TakePart(OtherPlayer(name), ++place);

@@ -10,7 +10,7 @@ void FillHisGuild(Stand& stand) {
   stand.SignIn(PlayerKind::Late);
   stand.data.session().Call(backend::ContributeGoods(backend::guild::kExp, std::end(backend::guild::kLevelEnds)[-1]));
   for (int i = 1; i < backend::guild::kMostMembers; ++i) {
-    stand.OtherPlayer("Owl " + std::to_string(i)).Call(backend::ApplyToGuild(OwnGuild()->inDate));
+    stand.OtherPlayer("Owl" + std::to_string(i)).Call(backend::ApplyToGuild(OwnGuild()->inDate));
   }
 }
 

@@ -1,13 +1,13 @@
 // Who a player is: his account, his tokens and his nickname.
 #include "backend/subjects/accounts.h"
 
+#include "backend/names.h"
 #include "backend/secrets.h"
 #include "backend/subjects/guilds.h"
 
 namespace backend {
 namespace {
 
-constexpr ptrdiff_t kLongestNickname = 20;
 constexpr int kMostTokens = 8;  // of a player
 
 // A new token for the player, with what his device should know.
@@ -27,6 +27,9 @@ Json SignIn(Context& context, const Input& input) {
   const std::string hash = HashOf(input.Text("secret"));
   if (const Query row = context.Run("SELECT in_date, secret_hash FROM players WHERE account = $1", account); row) {
     if (!SameSecret(row.Text(1), hash)) Refuse(403, "WrongSecret", "the account has another secret");
+    if (context.Run("SELECT 1 FROM shut_out WHERE player = $1", row.Text(0))) {
+      Refuse(403, Line::kBlocked, "the operator has blocked this player");
+    }
     return Welcome(context, row.Text(0));
   }
   if (!context.address.empty()) {
@@ -44,9 +47,15 @@ Json Refresh(Context& context, const Input&) { return Welcome(context, context.p
 
 Json Name(Context& context, const Input& input) {
   const std::string& nickname = input.Text("nickname");
-  if (!IsNickname(nickname)) Refuse(400, "BadNickname", "the nickname can't be used");
-  if (!PlayerNamed(context, nickname).empty()) Refuse(409, "DuplicatedNickname", "the nickname is taken");
-  context.Run("UPDATE players SET nickname = $1 WHERE in_date = $2", nickname, context.player);
+  const bool sound = !nickname.empty() && Letters(nickname) <= kLongestNickname && HasOnlyLetters(nickname);
+  if (!sound || HoldsBannedWord(nickname, context.options)) {
+    Refuse(400, "BadNickname", "the nickname can't be used");
+  }
+  const std::string look = LookOf(nickname);
+  if (context.Run("SELECT 1 FROM players WHERE look = $1 AND in_date <> $2", look, context.player)) {
+    Refuse(409, "DuplicatedNickname", "the nickname is taken");
+  }
+  context.Run("UPDATE players SET nickname = $1, look = $2 WHERE in_date = $3", nickname, look, context.player);
   return {{"inDate", context.player}, {"nickname", nickname}};
 }
 
@@ -62,6 +71,13 @@ Json Push(Context& context, const Input& input) {
   return Json::object();
 }
 
+// For names from before there were looks.
+void SeeNames(Context& context) {
+  for (auto row = context.Run("SELECT in_date, nickname FROM players WHERE look = ''"); row; row.Next()) {
+    context.Run("UPDATE players SET look = $1 WHERE in_date = $2", LookOf(row.Text(1)), row.Text(0));
+  }
+}
+
 const SubjectEntry kAccounts({
     .name = "accounts",
     .schema = {R"(
@@ -71,6 +87,12 @@ CREATE TABLE players (in_date TEXT PRIMARY KEY, account TEXT NOT NULL UNIQUE, se
                "ALTER TABLE players ADD COLUMN push BIGINT NOT NULL DEFAULT 0", R"(
 CREATE TABLE tokens (hash TEXT PRIMARY KEY, player TEXT NOT NULL, end_at TEXT NOT NULL);
 CREATE INDEX tokens_of_player ON tokens (player);
+)",
+               // Without a nickname it is NULL, and empty until it is known.
+               R"(
+ALTER TABLE players ADD COLUMN look TEXT;
+UPDATE players SET look = '' WHERE nickname IS NOT NULL;
+CREATE INDEX players_by_look ON players (look);
 )"},
     // An answer with a token is never kept, neither by itself nor as part of a transaction's.
     .operations =
@@ -81,6 +103,7 @@ CREATE INDEX tokens_of_player ON tokens (player);
          {"findPlayer", Find},
          {"setPush", Push}},
     .settings = {{"accountsPerHour", "new accounts from one address, at first 60; 0 is no limit"}},
+    .start = SeeNames,
 });
 
 }  // namespace
@@ -117,9 +140,12 @@ std::string Masked(std::string text, const Options& options, const char* list) {
   return text;
 }
 
-bool IsNickname(const std::string& text) {
-  const bool controls = std::ranges::any_of(text, [](unsigned char byte) { return byte < ' ' || byte == 0x7F; });
-  return !text.empty() && Letters(text) <= kLongestNickname && !controls && text.front() != ' ' && text.back() != ' ';
+bool HoldsBannedWord(const std::string& name, const Options& options) {
+  const std::string letters = PlainLetters(name);
+  return std::ranges::any_of(std::array{"insults", "staffWords"}, [&](const char* list) {
+    return std::ranges::any_of(options.rules.value(list, std::vector<std::string>()),
+                               [&](const std::string& word) { return letters.contains(PlainLetters(word)); });
+  });
 }
 
 std::string NicknameOf(Context& context, const std::string& player) {

@@ -6,7 +6,8 @@ namespace backend {
 // Names the token's player in the context, and says what keeps him from an operation with these needs.
 std::optional<Refusal> Admit(Context& context, Subject::Needs needs, const std::string& token);
 
-bool IsNickname(const std::string& text);
+// Whether a name shows a word that the game bans, however that is written.
+bool HoldsBannedWord(const std::string& name, const Options& options);
 // Empty for a player who has none, or doesn't exist.
 std::string NicknameOf(Context& context, const std::string& player);
 // The id of the player who has this nickname; empty where nobody has.

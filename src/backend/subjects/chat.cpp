@@ -1,6 +1,7 @@
 // The chat: public channels, one for each guild, and whom each player has blocked. Players poll for what is new.
 #include "backend/requests/chat.h"
 
+#include "backend/chat_line.h"
 #include "backend/subjects/accounts.h"
 #include "backend/subjects/guilds.h"
 
@@ -110,6 +111,7 @@ Json Join(Context& context, const Input& input) {
   return News(is_new ? Append(context, channel, "") : row.Number(1),
               context.Run("SELECT nickname, player, sent_at, message FROM (SELECT * FROM chat_lines WHERE channel = $1 "
                           "AND message <> '' AND player NOT IN (SELECT blocked FROM blocks WHERE blocks.player = $2) "
+                          "AND player NOT IN (SELECT player FROM shut_out) "
                           "ORDER BY number DESC LIMIT $3) AS recent ORDER BY number",
                           channel, context.player, kRecentLines));
 }
@@ -124,6 +126,11 @@ Json Leave(Context& context, const Input& input) {
 Json Send(Context& context, const Input& input) {
   const std::string &channel = input.Text("channel"), &message = input.Text("message", kLongestLine);
   if (message.empty()) Refuse(400, "BadParameter", "the line is empty");
+  const std::optional<ChatFields> fields = ChatFieldsOf(message);
+  if (fields && fields->front[ChatFields::kTitle] == kChatNotice &&
+      !IsKnownNotice(fields->text, context.options.rules.value("notices", std::vector<std::string>()))) {
+    Refuse(400, "BadParameter", "the game has no such notice");
+  }
   if (!IsOn(context)) Refuse(403, kChatOff, "the chat is switched off");
   Attend(context, channel);
   context.Spend(kLines, context.player);
@@ -142,7 +149,8 @@ Json Poll(Context& context, const Input& input) {
   if (after >= number) return News(number, {});
   return News(number, context.Run("SELECT nickname, player, sent_at, message FROM (SELECT * FROM chat_lines "
                                   "WHERE channel = $1 AND number > $2 AND player NOT IN (SELECT blocked FROM blocks "
-                                  "WHERE blocks.player = $3) ORDER BY number DESC LIMIT $4) AS news ORDER BY number",
+                                  "WHERE blocks.player = $3) AND player NOT IN (SELECT player FROM shut_out) ORDER BY "
+                                  "number DESC LIMIT $4) AS news ORDER BY number",
                                   channel, after, context.player, Input::kLongestPage));
 }
 

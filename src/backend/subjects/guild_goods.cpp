@@ -83,13 +83,14 @@ int64_t SlotOf(const Ranking& ranking) {
   throw std::logic_error("the ranking " + ranking.id + " names no slot");
 }
 
-int64_t RankedSlot(const Context& context, const Input& input) {
+const Ranking& RankingOf(const Context& context, const Input& input) {
   const std::string& id = input.Text("ranking");
   for (const Ranking& ranking : context.options.rankings) {
-    if (ranking.id == id && ranking.of_guilds) return SlotOf(ranking);
+    if (ranking.id == id && ranking.of_guilds) return ranking;
   }
   Refuse(404, "NotFound", "there is no ranking " + id);
 }
+int64_t RankedSlot(const Context& context, const Input& input) { return SlotOf(RankingOf(context, input)); }
 
 bool IsOpenAt(const Context& context, Utc time) {
   using namespace std::chrono;
@@ -100,13 +101,14 @@ bool IsOpenAt(const Context& context, Utc time) {
 
 Json Score(Context& context, const Input& input) {
   const Membership own = AsMember(context);
-  const int64_t slot = RankedSlot(context, input);
+  const Ranking& ranking = RankingOf(context, input);
+  const int64_t slot = SlotOf(ranking);
   if (!IsOpenAt(context, context.now) && !IsOpenAt(context, context.now - kGrace))
     Refuse(403, "Closed", "the contents are closed");
   if (slot != kBattle && context.now - own.since < guild::kNewcomerWait) {
     Refuse(403, "Newcomer", "the player joined less than a day ago");
   }
-  return Give(context, own.guild, slot, input.Number("score", 0, guild::kMostGoods));
+  return Give(context, own.guild, slot, input.Number("score", 0, std::min(ranking.most, guild::kMostGoods)));
 }
 
 Json Places(Context& context, int64_t slot, int64_t limit, int64_t above) {

@@ -3,6 +3,7 @@
 
 #include "backend/guild_rules.h"
 #include "backend/json_text.h"
+#include "backend/names.h"
 #include "backend/subjects/accounts.h"
 
 namespace backend {
@@ -20,8 +21,10 @@ constexpr size_t kLongestValue = 500;  // bytes
 // --- The record ---
 
 bool IsName(const Options& options, const std::string& name) {
-  return IsNickname(name) && Letters(name) >= guild::kShortestName && Letters(name) <= guild::kLongestName &&
-         Masked(name, options, "insults") == name && Masked(name, options, "staffWords") == name;
+  std::string letters = name;
+  std::erase_if(letters, [](unsigned char byte) { return byte >= ' ' && byte < 0x7F && !std::isalnum(byte); });
+  return Letters(name) >= guild::kShortestName && Letters(name) <= guild::kLongestName && HasOnlyLetters(letters) &&
+         name.front() != ' ' && name.back() != ' ' && !HoldsBannedWord(letters, options);
 }
 
 bool IsText(const Input& keys, const char* name) {
@@ -80,11 +83,13 @@ const Json& KeysOf(const Input& input, Membership::Office office) {
 
 Json RecordOf(Context& context, const std::string& id) {
   const Query row = context.Run(
-      "SELECT name, level, extra, player, (SELECT count(*) FROM guild_members WHERE guild = $1) "
+      "SELECT name, level, extra, player, (SELECT count(*) FROM guild_members WHERE guild = $1), "
+      "(SELECT count(*) FROM shut_out WHERE shut_out.player = guild_members.player) "
       "FROM guilds JOIN guild_members ON guild = in_date WHERE in_date = $1 AND office = $2",
       id, int64_t{kMaster});
   if (!row) Refuse(404, "NotFound", "there is no such guild");
   Json record = Json::parse(row.Text(2));
+  if (row.Number(5) > 0) record.update({{"Introduction", ""}, {"Notification", ""}});
   record.update({{"guildName", row.Text(0)},
                  {"inDate", id},
                  {"level", row.Number(1)},

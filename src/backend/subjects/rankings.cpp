@@ -1,4 +1,6 @@
 // The rankings of players. The service believes the scores that a game reports.
+#include "backend/subjects/rankings.h"
+
 #include "backend/subjects/mail.h"
 #include "backend/subjects/rows.h"
 
@@ -50,6 +52,7 @@ Json Post(Context& context, const Input& input) {
   const Ranking& ranking = RankingOf(context, input);
   const Json& columns = ColumnsOf(input);
   const int64_t score = ScoreOf(Input(columns).Any(ranking.score.c_str()));
+  if (score > ranking.most) Refuse(400, "BadParameter", "the content gives no such score");
   const Json row = MergeColumns(context, context.player, input.Text("table"), input.Text("inDate"), columns);
   Json extra = Json::object();
   for (const std::string& column : ranking.extra) {
@@ -132,6 +135,9 @@ Json Own(Context& context, const Input& input) {
   return {{"rows", std::move(places)}};
 }
 
+// The ranking in which the scores of those who are shut out wait.
+std::string Hidden(const Ranking& ranking) { return "hidden " + ranking.id; }
+
 void EndSeason(Context& context, const Ranking& ranking) {
   const Query best =
       context.Run("SELECT player FROM scores WHERE ranking = $1 ORDER BY score DESC, reached_at, player LIMIT $2",
@@ -140,7 +146,7 @@ void EndSeason(Context& context, const Ranking& ranking) {
     const auto reward = std::ranges::lower_bound(ranking.rewards, rank++, {}, &Ranking::Reward::last_rank);
     SendMail(context, player, MailKind::Ranking, ranking.mail, {reward->item});
   }
-  context.Run("DELETE FROM scores WHERE ranking = $1", ranking.id);
+  context.Run("DELETE FROM scores WHERE ranking IN ($1, $2)", ranking.id, Hidden(ranking));
   context.Run("DELETE FROM score_bands WHERE ranking = $1", ranking.id);
 }
 
@@ -176,4 +182,15 @@ DELETE FROM score_bands WHERE band <= 0;
 });
 
 }  // namespace
+
+void HideScores(Context& context, const std::string& player, bool hide) {
+  for (const Ranking& ranking : context.options.rankings) {
+    if (ranking.of_guilds) continue;
+    const std::string hidden = Hidden(ranking);
+    const Query moved = context.Run("UPDATE scores SET ranking = $1 WHERE ranking = $2 AND player = $3 RETURNING score",
+                                    hide ? hidden : ranking.id, hide ? ranking.id : hidden, player);
+    if (moved) CountInBand(context, ranking.id, moved.Number(0), hide ? -1 : 1);
+  }
+}
+
 }  // namespace backend

@@ -4,11 +4,13 @@
 #include "events/season/event_screens.h"
 #include "goods/brief_amount.h"
 #include "goods/can_pay.h"
+#include "goods/goods_kinds.h"
 #include "goods/goods_widgets.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
+#include "social/chat/known_notices.h"
 #include "social/chat_notices.h"
 
 using namespace engine;
@@ -16,8 +18,15 @@ using namespace engine;
 namespace {
 
 constexpr const char* kTexts = "룰렛뽑기";
+constexpr TextsOf kSay{kTexts};
 constexpr size_t kOnTheRim = 20;  // more cells make a second ring
 constexpr float kWheel = 660, kRim = 272, kInnerRing = 182;
+
+const ChatNoticeTexts kNotices([](std::vector<std::string>& notices) {
+  for (const GoodsKind& kind : GoodsKind::All()) {
+    notices.push_back(kSay("채팅_대박", GameManager::EnumToString(kind.kind), "{0}"));
+  }
+});
 
 PanelLook Round(PanelLook look, float size) {
   look.radius = size / 2;
@@ -97,7 +106,6 @@ struct EventRoulette : PopUp_abstract {
     if (rarity >= Rarity::Epic) Burst(hub->object(), GradeColor(rarity));
     if (rarity >= Rarity::Legend) Confetti(hub->object());
     SoundManager::Effect_Play(System_Type::재화획득);
-    constexpr TextsOf kSay{kTexts};
     const std::string& name = GameManager::EnumToString(goods.reword);
     Publiclibrary::NoticePoPUP(kSay("알림_아이템획득", name, goods.Count.str()));
     if (percent > std::ranges::min(RouletteItemList, {}, &EventPrize::percent).percent) return;

@@ -38,7 +38,7 @@ std::optional<int64_t> FirstScore(const backend::Answer& answer) {
 Ranking GameRanking::Describe(const char* mail) const { return Describe(mail, Season::Month, kMonthlyPrizes); }
 
 Ranking GameRanking::Describe(const char* mail, Season season, std::span<const Band> prizes) const {
-  Ranking ranking{.id = id, .score = column, .season = season, .mail = mail};
+  Ranking ranking{.id = id, .score = column, .season = season, .mail = mail, .most = most};
   for (const Band& band : prizes) {
     ranking.rewards.push_back({band.last_rank, {Publiclibrary::PostRewordToName(band.goods), band.count}});
   }

@@ -8,6 +8,8 @@ struct GameRanking {
   const char* id;
   const char* table;   // in which the player's score is kept,
   const char* column;  // and where
+  // Luck and skill multiply the points of some games, so the end lies far beyond what anybody reaches.
+  int64_t most = 1'000'000'000'000;
 
   // For the `RankingEntry` in the game's file, with the prizes of the month's games or with its own.
   struct Band {

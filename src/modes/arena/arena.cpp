@@ -21,6 +21,8 @@ namespace {
 
 PVEClass& Arena() { return Game().Of<PVEClass>(); }
 
+constexpr int64_t kMostPoints = 8 * 5 * 100;  // five duels a day, in a week that two half days may end
+
 const RankingEntry kRanking([] {
   // clang-format off
   return backend::Ranking{.id = kArenaRanking,
@@ -30,7 +32,8 @@ const RankingEntry kRanking([] {
                           .mail = "PVE 보상",
                           .rewards = RewardBands(Reword::스피넬, {
                               {3, 1'500'000}, {25, 1'200'000}, {100, 975'000}, {250, 675'000}, {500, 375'000},
-                              {1'000, 150'000}, {kAllOtherRanks, 75'000}})};
+                              {1'000, 150'000}, {kAllOtherRanks, 75'000}}),
+                          .most = kMostPoints};
   // clang-format on
 });
 

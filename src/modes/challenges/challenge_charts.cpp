@@ -1,4 +1,5 @@
 #include "goods/chart_goods.h"
+#include "modes/challenges/challenge_rankings.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/mode_curves.h"
 #include "server/charts/chart.h"
@@ -118,7 +119,7 @@ const ChartOf<TestTowerMonster_Struct> kTower(
     [] {
       constexpr int kFloorsALevel = 10;
       constexpr Point kStages[] = {{0, 735}, {16, 975}, {280, 5450}, {299, 8950}};  // the first guide asks for floor 16
-      return Floors(300, kStages, [](int floor, double stage) {
+      return Floors(kTowerFloors, kStages, [](int floor, double stage) {
         const int level = floor / kFloorsALevel;
         // A strike there is six hits of one percent each, whatever the technique.
         const double strike = std::log10(6 * 0.01) - TechniquePower(stage);
@@ -161,7 +162,7 @@ const ChartOf<SwordsmanMonster_Struct> kSwordsmanPath(
     "검사의길_v4",
     [] {
       constexpr Point kStages[] = {{0, 500}, {50, 810}, {1000, 8200}};
-      return Floors(1000, kStages, [](int, double stage) {
+      return Floors(kPathFloors, kStages, [](int, double stage) {
         // A strike there is six hits of as many percent as the technique's number, times five for each weapon tier.
         const double technique = std::pow(stage / 4, 2.0 / 3), tier = stage / 20;
         const double strike = std::log10(6 * technique / 100 * (1 + 5 * tier)) - TechniquePower(stage);

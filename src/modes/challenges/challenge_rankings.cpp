@@ -5,6 +5,7 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/hub/hub_tile.h"
 #include "progress/achievements/achieve.h"
+#include "server/charts/curves.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
 #include "shell/game_manager.h"
@@ -27,7 +28,8 @@ const RankingEntry kStage([] {
                  .extra = {"GD_MaxDamage"},
                  .season = backend::Season::Week,
                  .mail = "스테이지 보상",
-                 .rewards = StageRankingRewards()};
+                 .rewards = StageRankingRewards(),
+                 .most = curves::kStages};
 });
 
 const RankingEntry kTower([] {
@@ -40,7 +42,8 @@ const RankingEntry kTower([] {
                  .rewards = RewardBands(Reword::시험의탑메달, {
                      {1, 20'000}, {2, 18'000}, {3, 16'000}, {6, 14'000}, {10, 13'000}, {15, 12'000}, {20, 11'000},
                      {30, 10'000}, {40, 9'000}, {50, 8'000}, {100, 7'000}, {150, 6'000}, {200, 5'000}, {300, 4'000},
-                     {kAllOtherRanks, 3'000}})};
+                     {kAllOtherRanks, 3'000}}),
+                 .most = CurrentFloor_Plus_Time(kTowerFloors, kRunSeconds)};
   // clang-format on
 });
 
@@ -53,7 +56,8 @@ const RankingEntry kPath([] {
                  .mail = "검사의길 보상",
                  .rewards = RewardBands(Reword::커버스톤, {
                      {3, 1'300'000}, {10, 1'000'000}, {50, 900'000}, {100, 800'000}, {150, 700'000}, {300, 600'000},
-                     {kAllOtherRanks, 500'000}})};
+                     {kAllOtherRanks, 500'000}}),
+                 .most = CurrentFloor_Plus_Time(kPathFloors, kRunSeconds)};
   // clang-format on
 });
 

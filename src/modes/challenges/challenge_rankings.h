@@ -10,6 +10,8 @@ constexpr const char* kStageRanking = "stage";  // its rows show "GD_MaxDamage" 
 constexpr const char* kTestTowerRanking = "test_tower";  // "TestTower_ClearTime"; `Change_To_Floor` reads its scores
 constexpr const char* kSwordsmanRanking = "swordsman_path";  // "Swordsman_ClearTime"; the same
 
+constexpr int kTowerFloors = 300, kPathFloors = 1000;
+
 // What the service pays, and `BandsOfRanking` shows: `RewardBands(Reword::스피넬, {{3, 500}, {kAllOtherRanks, 100}})`.
 struct RankBand {
   int last_rank, count;

@@ -60,17 +60,15 @@ void ChallengeStage::SumBenefits(int value) {
   Game().Of<CalculateManager>().challenge_Exp = band.exp;
 }
 
-int ChallengeStage::TestTowerFloors() const {
-  int floors = 0;
-  for (const TestTowerMonster_Struct& monster : TestTowerMonsters) floors = std::max(floors, monster.Floor);
-  return floors;
+// A server's chart may name any number, but has no more levels or floors than rows.
+static int Highest(const std::vector<TestTowerMonster_Struct>& rows, int TestTowerMonster_Struct::* number) {
+  int highest = 0;
+  for (const TestTowerMonster_Struct& monster : rows) highest = std::max(highest, monster.*number);
+  return std::min(highest, static_cast<int>(rows.size()));
 }
 
-int ChallengeStage::TestTowerLevels() const {
-  int levels = 0;
-  for (const TestTowerMonster_Struct& monster : TestTowerMonsters) levels = std::max(levels, monster.Level);
-  return levels;
-}
+int ChallengeStage::TestTowerFloors() const { return Highest(TestTowerMonsters, &TestTowerMonster_Struct::Floor); }
+int ChallengeStage::TestTowerLevels() const { return Highest(TestTowerMonsters, &TestTowerMonster_Struct::Level); }
 
 ChallengeStage::TeacherBuff ChallengeStage::Teacher_Get_Buff() const {
   struct Floor {

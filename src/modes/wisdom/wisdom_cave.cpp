@@ -15,6 +15,7 @@ using namespace engine;
 
 namespace {
 
+constexpr int64_t kMostScore = 100'000'000'000'000;  // its heroes are the same for all, and mostly reach 65 billion
 constexpr int kClosesAt = 3, kPaysAt = 4, kOpensAt = 6;
 
 WisdomCaveState& Cave() { return Game().Of<WisdomCaveState>(); }
@@ -28,7 +29,8 @@ backend::Ranking RankingOf(const WisdomChannel& channel) {
           .mail = Format("지혜의동굴-{0} 보상", channel.region),
           .rewards = RewardBands(Reword::스피넬, {
               {1, 400'000}, {2, 250'000}, {3, 150'000}, {10, 60'000}, {20, 50'000}, {35, 40'000}, {50, 30'000},
-              {100, 25'000}, {200, 20'000}, {300, 15'000}, {kAllOtherRanks, 10'000}})};
+              {100, 25'000}, {200, 20'000}, {300, 15'000}, {kAllOtherRanks, 10'000}}),
+          .most = kMostScore};
   // clang-format on
 }
 const RankingEntry kElion([] { return RankingOf(kWisdomChannels[0]); });

@@ -15,6 +15,7 @@
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
+#include "social/chat/known_notices.h"
 #include "social/chat_notices.h"
 #include "store/costume.h"
 
@@ -212,6 +213,12 @@ PanelLook HiddenFrame() {
 }
 
 void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(Say(key)); }
+
+const ChatNoticeTexts kNotices([](std::vector<std::string>& notices) {
+  for (const AchievementType type : AllAchievements()) {
+    notices.push_back(Say("업적달성알림", GameManager::EnumToString(type)));
+  }
+});
 
 const DotRule kDot("업적", [] { return std::ranges::any_of(AllAchievements(), AchievementWaits); }, FollowClaims);
 

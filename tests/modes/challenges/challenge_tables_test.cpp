@@ -34,6 +34,10 @@ TEST_F(ChallengeTables, ListsFollowTheChartsLengths) {
   EXPECT_EQ(game.Of<ChallengeStage>().TestTower_ClearFloors, (std::vector{4, 0, 0}));
   Table::Of("ChallengeStage").Read({{"TestTower_ClearFloors", {4, 3, 2, 1}}});
   EXPECT_EQ(game.Of<ChallengeStage>().TestTower_ClearFloors, (std::vector{4, 3, 2}));
+  // A hostile server's chart.
+  game.Of<ChallengeStage>().TestTowerMonsters[5].Level = std::numeric_limits<int>::max();
+  Table::Of("ChallengeStage").Read({{"TestTower_ClearFloors", {4}}});
+  EXPECT_EQ(game.Of<ChallengeStage>().TestTower_ClearFloors.size(), 30);
 
   Table::Of("WisdomCave").Read({{"Init_Ver", 1}, {"PassFreeTake", std::vector<bool>(10, true)}});
   EXPECT_EQ(game.Of<WisdomCaveState>().WisdomPassTake_Free_List.size(), 15);

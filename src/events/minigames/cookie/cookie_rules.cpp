@@ -7,6 +7,7 @@
 #include "events/minigames/marble/marble_board.h"
 #include "events/season/season.h"
 #include "growth/techniques/elements.h"
+#include "modes/dungeons/sanctuary/sanctuary.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
@@ -23,7 +24,11 @@ constexpr Attraction kCookieHouse{.popup = "CookieHouseBreaking_Info",
                                   .closes = 3,
                                   .opens = 6};
 constexpr GameRanking kCookieRanking{"CookieHouseBreaking", "CookieHouseBreaking_4", "Ranking_Damage"};
-static const RankingEntry kCookiePrizes([] { return kCookieRanking.Describe("과자집부수기 보상"); });
+static const RankingEntry kCookiePrizes([] {
+  backend::Ranking ranking = kCookieRanking.Describe("과자집부수기 보상");
+  ranking.most = MostRankingScore();  // of a damage
+  return ranking;
+});
 
 namespace {
 

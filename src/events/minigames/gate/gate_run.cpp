@@ -14,9 +14,9 @@ constexpr Attraction kSecretGate{.popup = "SecretGate_Info",
                                  .texts = "비밀관문",
                                  .look = {fair::kNight, "minigames/swirl?8A34C8,FFB8F4", engine::Color::Hex(0xb89aff)},
                                  .opens = 6};
-constexpr std::array<GameRanking, 3> kGateRankings{{{"SecretGate10", "SecretGate", "SecretGate_BestFloor10"},
-                                                    {"SecretGate15", "SecretGate", "SecretGate_BestFloor15"},
-                                                    {"SecretGate20", "SecretGate", "SecretGate_BestFloor20"}}};
+constexpr std::array<GameRanking, 3> kGateRankings{{{"SecretGate10", "SecretGate", "SecretGate_BestFloor10", 10},
+                                                    {"SecretGate15", "SecretGate", "SecretGate_BestFloor15", 15},
+                                                    {"SecretGate20", "SecretGate", "SecretGate_BestFloor20", 20}}};
 // Daily, or a course that somebody has cleared would stay shut.
 template <size_t kCourse>
 static backend::Ranking Daily() {

@@ -72,7 +72,8 @@ const RankingEntry kRanking([] {
       .mail = "협동레이드 보상",
       .rewards = RewardBands(
           Reword::용병의징표,
-          {{1, 20'000}, {3, 15'000}, {10, 12'000}, {50, 9'000}, {100, 7'000}, {300, 5'000}, {kAllOtherRanks, 3'000}})};
+          {{1, 20'000}, {3, 15'000}, {10, 12'000}, {50, 9'000}, {100, 7'000}, {300, 5'000}, {kAllOtherRanks, 3'000}}),
+      .most = kFloors};
 });
 
 const Allowance kEntries({.instant = [] { return &Raid().allRadeMonster_Enter_InitTime; },

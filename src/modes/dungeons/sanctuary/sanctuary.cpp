@@ -1,10 +1,12 @@
 #include "modes/dungeons/sanctuary/sanctuary.h"
 
 #include "backend/session.h"
+#include "engine/base/numbers.h"
 #include "events/event_missions.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/hub/mode_entry.h"
+#include "server/charts/curves.h"
 #include "server/data_manager.h"
 #include "server/ended.h"
 #include "server/rankings.h"
@@ -56,7 +58,8 @@ const RankingEntry kRanking([] {
                           .mail = "잊혀진성소 보상",
                           .rewards = RewardBands(Reword::공적치, {
                               {3, 50'000}, {10, 40'000}, {25, 35'000}, {50, 30'000}, {100, 26'000}, {200, 22'000},
-                              {300, 18'000}, {500, 15'000}, {750, 12'000}, {1'000, 10'000}, {kAllOtherRanks, 6'000}})};
+                              {300, 18'000}, {500, 15'000}, {750, 12'000}, {1'000, 10'000}, {kAllOtherRanks, 6'000}}),
+                          .most = MostRankingScore()};
   // clang-format on
 });
 
@@ -97,6 +100,10 @@ int DamageUnitToExploit(const BigInteger& damage) { return 1000 + 3 * static_cas
 int64_t GetRankingScore(const BigInteger& damage) {
   const std::string digits = damage.str();
   return ParseNumber<int64_t>(std::to_string(digits.size()) + digits.substr(0, kScoreDigits));
+}
+
+int64_t MostRankingScore() {
+  return GetRankingScore(Power(10, 2 * static_cast<unsigned>(curves::BossHealthPower(curves::kStages))));
 }
 
 std::pair<std::string, std::string> GetSplitRankingScore(int64_t score) {

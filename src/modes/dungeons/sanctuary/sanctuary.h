@@ -46,6 +46,7 @@ void OfferSanctuaryCards(std::vector<CardData> cards, std::function<void(const C
 // --- Scores ---
 
 int DamageUnitToExploit(const BigInteger& damage);
+int64_t MostRankingScore();                         // beyond the strength that anybody reaches
 int64_t GetRankingScore(const BigInteger& damage);  // the number of its digits, followed by the first 13 of them
 std::pair<std::string, std::string> GetSplitRankingScore(int64_t score);  // that number, and the first 8
 std::string GetDisplayScore(const BigInteger& damage);
