@@ -37,7 +37,7 @@ struct Answer {
 // {"serverStatus"}: 0 and 1 are open, above is maintenance. Like the version, it is told without an account.
 inline Request ServerStatus() { return {"serverStatus"}; }
 inline Request LatestVersion() { return {"latestVersion"}; }  // {"version"}
-inline Request ServerTime() { return {"serverTime"}; }        // {"utcTime", "provedTime"}
+inline Request ServerTime() { return {"serverTime"}; }        // {"utcTime"}
 inline Request CheckToken() { return {"checkToken"}; }
 inline Request RefreshToken() { return {"refreshToken"}; }
 // 400 when it is refused, 409 when somebody has it.

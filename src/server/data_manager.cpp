@@ -130,18 +130,6 @@ void DataManager::ClockMoved(ServerTime now) {
   OnClock::Run();
 }
 
-bool DataManager::HasProved(ServerTime date) {
-  return date <= Now() && (!instance || !instance->proved_ || date <= *instance->proved_);
-}
-
-std::optional<ServerTime> DataManager::TimeIn(const backend::Answer& answer) {
-  const auto now = ServerTime::Parse(answer.body.value("utcTime", ""));
-  if (!answer.Success() || !now) return std::nullopt;
-  const auto proved = ServerTime::Parse(answer.body.value("provedTime", ""));
-  proved_ = proved && *proved < *now ? proved : std::nullopt;
-  return now;
-}
-
 void DataManager::MendTimes() {
   SettleEnded();
   const bool was_complete = std::exchange(Is_Complete, false);  // like a load, it has no effects on play
@@ -158,7 +146,7 @@ void DataManager::MendTimes() {
 void DataManager::Get_ServerTime() {
   if (Refresh_NetworkTime || 서버점검상태 || Refresh_Count > kMostFailures) return Log("서버시간갱신실패");
   session().Send(backend::ServerTime(), [this](const backend::Answer& answer) {
-    if (const auto now = TimeIn(answer)) {
+    if (const auto now = TimeOf(answer)) {
       LocalTime_errorCount = 0;
       local_Time = *now;
     } else if (LocalTime_errorCount++ > kMostFailures) {
@@ -183,7 +171,9 @@ void DataManager::Pause(bool paused) {
   if (Is_Complete) OffineCheck();
 }
 
-std::optional<ServerTime> DataManager::AskServerTime() { return TimeIn(session().Call(backend::ServerTime())); }
+std::optional<ServerTime> DataManager::AskServerTime() const {
+  return TimeOf(session().Call(backend::ServerTime()));
+}
 
 void DataManager::OffineCheck() {
   const auto now = AskServerTime();

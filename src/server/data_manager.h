@@ -73,7 +73,8 @@ class DataManager {
   backend::Answer SaveWith(std::vector<backend::Request> requests, const std::function<void()>& change);
   // The id of the player's row, for what names it itself; empty for a table that isn't loaded.
   const std::string& Indate(TableName table) const;
-  // Saves everything and ends the game, after ten seconds at the latest. Where that is refused, it asks the player.
+  // Saves everything and ends the game, after ten seconds at the latest. Where that is refused, it asks the player; who
+  // calls it again meanwhile insists.
   void SaveAndQuit();
   engine::Signal<> GoesOn;  // the game after that: what the last batch has given up is taken up again
   // The last save, within this call. False where it is lost; a server gets its saves later if not now.
@@ -88,7 +89,8 @@ class DataManager {
   void Error(const std::string& context, const std::string& message);
   // What is wrong with the service, for who tells that a request has failed; empty where nothing more is known.
   std::string Trouble() const;
-  void WatchConnection();  // every frame
+  void WatchConnection();  // every frame, like the next
+  void WatchUnsaved();     // what a server hasn't taken yet goes to this device
   // The popup of a fatal error, while which all that runs on its own stands still; none without an error.
   engine::Object* GetErrorPopUp() const { return ErrorPopUp.Get(); }
 
@@ -98,9 +100,6 @@ class DataManager {
   // minute, and not between.
   static engine::ServerTime Now() { return instance ? instance->local_Time.Get() : engine::ServerTime(); }
   engine::Property<engine::ServerTime> local_Time;
-  // Whether this date is past, and not only by a clock that may have leapt (the service judges that, see
-  // `backend/subjects/clock.h`). What a date ends is hidden when it is past, but given up only when it has proved true.
-  static bool HasProved(engine::ServerTime date);
   engine::Property<bool> Is_HotTime;  // told with every answer of the clock
   // The first midnight after now, and the first that begins a Monday or a month.
   static engine::ServerTime Get_Init_12AM_ServerTime();
@@ -108,7 +107,7 @@ class DataManager {
   static engine::ServerTime Get_Init_MonthFirstDay_12AM_ServerTime();
   void Get_ServerTime();
   // Waits for the service's time, which the game clock may trail by a minute. None without an answer.
-  std::optional<engine::ServerTime> AskServerTime();
+  std::optional<engine::ServerTime> AskServerTime() const;
   // A timed job: runs each time these seconds of real time have passed, until the game ends. See `AfterLoad`.
   void Every(double seconds, std::function<void()> run);
 
@@ -140,7 +139,6 @@ class DataManager {
 
   void LocalData_Load();
   void LoadEnds();
-  std::optional<engine::ServerTime> TimeIn(const backend::Answer& answer);
   void ClockMoved(engine::ServerTime now);
   void Pause(bool paused);
   void OffineCheck();
@@ -158,7 +156,8 @@ class DataManager {
   bool 저장유무판단() const;
   void Error_Check(const backend::Answer& answer);
   void Listen();
-  void KeepCopy() const;
+  void KeepCopy();
+  void KeepUnsaved();
   void Server_IsAccessToken_Check();
   void Token_Refresh();
 
@@ -168,6 +167,9 @@ class DataManager {
 
   std::map<TableName, std::string> in_dates_;
   DeviceCopy copy_;
+  double copied_at_ = -kNoHurry, kept_at_ = -kNoHurry;  // by the clock, like the next
+  std::optional<double> save_sent_;                     // without an answer so far
+  bool has_unsaved_ = false;                            // on this device, for the next start
   bool gave_back_ = false;
   // The rows as the service has them. One that isn't here goes with the next save, as the answer to the last one isn't
   // there yet.
@@ -186,7 +188,6 @@ class DataManager {
   bool last_save_refused_ = false;  // when the player last asked to quit
   std::string load_failure_;        // what the error popup says in place of its usual advice
   engine::ServerTime told_time_;    // the clock's answer before this one
-  std::optional<engine::ServerTime> proved_;  // the latest date that has proved true, where that isn't now
   engine::Ref<engine::Object> ErrorPopUp;
-  engine::Ref<engine::Object> warning_;
+  engine::Ref<engine::Object> warning_, asks_to_quit_;
 };

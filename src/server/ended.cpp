@@ -1,5 +1,6 @@
 #include "server/ended.h"
 
+#include "backend/request.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
@@ -12,7 +13,8 @@ struct Ended {
     std::string Before, After;  // the columns that have changed, by table
     STORED_MEMBERS(Rows, At, Before, After)
   };
-  std::vector<Rows> list;  // the oldest first
+  std::vector<Rows> list;                    // the oldest first
+  std::optional<engine::ServerTime> proved;  // the latest date that has, where that isn't now
 };
 
 const TableOf<Ended> kTable("Ended", [](auto& table) { table.Column("List", &Ended::list); });
@@ -62,8 +64,21 @@ void PutBack(const Ended::Rows& rows) {
 
 }  // namespace
 
+std::optional<engine::ServerTime> TimeOf(const backend::Answer& answer) {
+  using engine::ServerTime;
+  const auto now = ServerTime::Parse(answer.body.value("utcTime", ""));
+  if (!answer.Success() || !now) return std::nullopt;
+  const auto proved = ServerTime::Parse(answer.body.value("provedTime", ""));
+  Game().Of<Ended>().proved = proved && *proved < *now ? proved : std::nullopt;
+  return now;
+}
+
+bool HasProved(engine::ServerTime date) {
+  return date <= Game().Of<Ended>().proved.value_or(DataManager::Now());
+}
+
 void EndByDate(const std::function<void()>& end) {
-  if (!DataManager::instance || DataManager::HasProved(DataManager::Now())) return end();
+  if (HasProved(DataManager::Now())) return end();
   const Json rows = AllRows();
   end();
   Json before = Json::object(), after = Json::object();
@@ -84,6 +99,6 @@ void SettleEnded() {
   const bool was_complete = std::exchange(data.Is_Complete, false);  // like a load, it has no effects on play
   for (; !list.empty() && list.back().At > DataManager::Now(); list.pop_back()) PutBack(list.back());
   data.Is_Complete = was_complete;
-  if (DataManager::HasProved(DataManager::Now())) list.clear();
+  if (HasProved(DataManager::Now())) list.clear();
   if (was_complete) FillAllSlots();
 }

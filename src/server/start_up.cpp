@@ -4,6 +4,7 @@
 #include "engine/objects/world.h"
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
+#include "server/ended.h"
 #include "server/loading_text.h"
 #include "server/service.h"
 #include "server/tables/table.h"
@@ -90,7 +91,7 @@ struct StartUp : Component {
   void Begin() {
     SendUnsentSaves(*data);
     Ask(backend::ServerTime(), [this](const Answer& answer) {
-      data->local_Time = data->TimeIn(answer).value();
+      data->local_Time = TimeOf(answer).value();
     });
     data->Every(60, [data = data] { data->Get_ServerTime(); });
   }

@@ -22,6 +22,11 @@ constexpr double kDay = 86400, kCentury = 36524 * kDay;
 class SetClockTest : public GameTest {
  protected:
   ~SetClockTest() override { device::SetClockBack(-static_cast<double>(device::ClockSetBack().count()) / 1000); }
+  // Not at the date of the last save, as `SignIn` would.
+  void StartByTheClock() {
+    data.Connect(backend::Session::Queue::Polled, false).SignIn();
+    data.LoadAtOnce();
+  }
 };
 
 // By how many days the clock is wrong.
@@ -71,12 +76,13 @@ TEST_P(LeapingClockTest, AMinuteUnderAWrongDateCostsNothing) {
   const Json before = Rows();
   ASSERT_GE(before["mail"].size(), 2u);
 
-  for (const double days : {GetParam(), -GetParam()}) {
-    Quit();
-    device::SetClockBack(-days * kDay);
-    StartInMainScene();
-    if (days == GetParam()) Wait(60);
-  }
+  Quit();
+  device::SetClockBack(-GetParam() * kDay);
+  StartInMainScene();
+  Wait(60);
+  Quit();
+  device::SetClockBack(GetParam() * kDay);
+  StartByTheClock();
   EXPECT_EQ(Missing(before, Rows(), ""), "");
   EXPECT_TRUE(game.Of<Event>().Event_Package_Pass && game.Of<Store>().ExpBoost_Package);
 }
@@ -87,11 +93,15 @@ INSTANTIATE_TEST_SUITE_P(Days, LeapingClockTest, testing::Values(32, 400, -11 * 
 class WrongClockTest : public SetClockTest, public testing::WithParamInterface<bool> {};
 
 TEST_P(WrongClockTest, LeavesNothingInItsFutureAndPaysNothingAgain) {
-  clock.Advance(kCentury);
   SignIn(PlayerKind::Late);
+  Allowance::EntryInit();
+  Quit();
+  device::SetClockBack(-kCentury);
+  SignIn();
   Allowance::EntryInit();
   Frames(2);
   ASSERT_EQ(DataManager::Now().Year(), 2126);
+  data.OfflineTime = 0;
   game.Of<Stage>().GD_Enter_Count = 0;
   game.Of<ForgottenSanctuary>().ShopInitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
   game.Of<Passes>().Free_Count[3] = true;
@@ -100,8 +110,7 @@ TEST_P(WrongClockTest, LeavesNothingInItsFutureAndPaysNothingAgain) {
   if (GetParam()) Quit();
   device::SetClockBack(kCentury);
   if (GetParam()) {
-    data.Connect(backend::Session::Queue::Polled, false).SignIn();
-    data.LoadAtOnce();
+    StartByTheClock();
   } else {
     Sleep(0);
   }
