@@ -69,8 +69,12 @@ void Play(const Arguments& arguments) {
     if (!data.SaveAtOnce()) engine::LogError("the game could not be saved");
   };
   engine::World world(clock);
-  engine::App app(
-      world, {.title = "Wayblade", .icon = "⚔️", .seconds = arguments.seconds, .watched = true, .last_words = save});
+  engine::App app(world, {.title = "Wayblade",
+                          .icon = "⚔️",
+                          .seconds = arguments.seconds,
+                          .watched = true,
+                          .close = [&data] { data.SaveAndQuit(); },
+                          .last_words = save});
   SoundManager::Define();
   game.Start();
   data.Start();

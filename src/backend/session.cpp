@@ -344,11 +344,17 @@ std::vector<Request> Session::Stop() {
   state.CarryOutAll(lock, nullptr);
   state.stopped = true;
   state.next_try = {};
+  lock.unlock();
+  return Unanswered();
+}
+
+std::vector<Request> Session::Unanswered() const {
+  const Lock lock(state_->mutex);
   std::vector<Request> left;
-  for (const auto& job : state.answered) {
+  for (const auto& job : state_->answered) {
     if (!left.empty() || Line::RefusedForNow(*job->answer)) left.push_back(job->request);
   }
-  for (const auto& job : state.queue) left.push_back(job->request);
+  for (const auto& job : state_->queue) left.push_back(job->request);
   return left;
 }
 

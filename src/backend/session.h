@@ -65,8 +65,9 @@ class Session {
   // While it is paused, nothing queued is carried out or answered.
   void Pause();
   void Resume();
-  // Carries out what is queued and ends; later requests fail. Returns what a server has left unanswered or refused for
-  // now, and all that was asked after that.
+  // What a server has left unanswered or refused for now, and all that was asked after that.
+  std::vector<Request> Unanswered() const;
+  // Carries out what is queued and ends; later requests fail. Returns what is left unanswered.
   std::vector<Request> Stop();
 
   std::vector<Fault> faults;

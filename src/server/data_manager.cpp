@@ -33,6 +33,7 @@ struct ServerWork : Component {
     if (data->IsConnected()) {
       data->session().Poll();
       data->WatchConnection();
+      data->WatchUnsaved();
     }
     if (Slider* bar = data->Load_slider.Get()) {
       bar->Set(bar->Value() + (static_cast<float>(data->MaxPercent) - bar->Value()) * 0.05f);
@@ -57,7 +58,11 @@ DataManager::DataManager() {
 
 DataManager::~DataManager() {
   if (session_ && GameManager::instance) SaveAll();
-  if (session_ && !OwnService()) KeepUnsentSaves(현재서버, session_->Stop());
+  if (session_ && !OwnService()) {
+    const std::vector<backend::Request> unanswered = session_->Stop();
+    // Without a load, they are those of the last time, which the device has.
+    if (Is_Complete) KeepUnsentSaves(현재서버, unanswered);
+  }
   KeepCopy();
   session_.reset();
   if (instance == this) instance = nullptr;
@@ -86,8 +91,10 @@ backend::Session& DataManager::Connect(backend::Session::Queue queue, bool with_
   return *session_;
 }
 
-void DataManager::KeepCopy() const {
-  if (Is_Complete && session_ && !OwnService()) copy_.Keep(session_->Nickname());
+void DataManager::KeepCopy() {
+  if (!Is_Complete || !session_ || OwnService()) return;
+  copy_.Keep(session_->Nickname(), Indate(DeviceCopy::kHero));
+  if (World::Exists()) copied_at_ = World::Get().clock().Seconds();
 }
 
 backend::Session& DataManager::session() const {

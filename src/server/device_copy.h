@@ -1,4 +1,6 @@
 #pragma once
+#include <future>
+
 #include "engine/objects/time.h"
 #include "server/tables/table_name.h"
 
@@ -7,8 +9,15 @@
 class DeviceCopy {
  public:
   void Load(const std::filesystem::path& file);
-  void Keep(const std::string& nickname) const;  // the records of all tables that the server has taken
+  ~DeviceCopy();
+  // The records of all tables that the server has taken. They are written in the background.
+  void Keep(const std::string& nickname, const std::string& hero);
 
+  // The table whose row names the hero and says how far he has come.
+  static constexpr TableName kHero = "PlayerInfo";
+  // Is told that row, null without one, before all others. After a loss, a player may have begun anew before his server
+  // had a backup restored: then the hero who has come further stays.
+  void Meet(const Json& hero);
   // The columns of a table whose row, null without one, is older than what the server had taken; else none.
   const Json* Lost(TableName table, const Json& row) const;
   std::string Nickname() const { return kept_.value("nickname", ""); }
@@ -19,4 +28,6 @@ class DeviceCopy {
   std::filesystem::path file_;
   Json kept_ = Json::object();
   std::map<TableName, engine::ServerTime> taken_;
+  bool is_further_ = false;  // than another hero, whom the server has
+  std::future<void> writing_;
 };

@@ -42,6 +42,8 @@ std::optional<bool> HasArrived(backend::Session& session, const std::map<TableNa
 
 Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::function<void()>& change) {
   if (!Is_Complete || !session_) return {503, "NotLoaded", "the player's tables aren't loaded"};
+  // It would wait behind the saves that the server hasn't taken, and nobody could tell what became of it.
+  if (has_unsaved_) return {503, "Silent", "the service doesn't answer"};
   // All tables, since a change reaches further than its caller knows: a level gained, a mission counted.
   std::map<TableName, Json> before;
   for (const auto& [id, in_date] : in_dates_) before[id] = Table::Of(id).Write();

@@ -4,6 +4,7 @@
 #include "engine/objects/world.h"
 #include "server/data_manager.h"
 #include "server/loading_text.h"
+#include "server/service.h"
 #include "server/tables/table.h"
 #include "shell/error_popup.h"
 #include "shell/game_manager.h"
@@ -19,6 +20,7 @@ using backend::Answer;
 
 // Seconds between an answer and the next save. A server gets one a minute, as it has many players.
 constexpr double kSaveEvery = 9, kSaveEveryOnAServer = 55;
+constexpr double kCopyEvery = 50;  // between two copies of what a server has taken
 
 void DataManager::Server_Save(SaveTime when) {
   constexpr double kSoon = 0.7;  // seconds
@@ -59,10 +61,14 @@ void DataManager::SendSaves() {
   if (!Is_Complete || !session_ || (World::Exists() && World::Get().clock().Seconds() < save_due_)) return;
   Rows rows = Changed();
   save_due_ = kNoHurry;
-  if (rows.empty()) return SaveNext();
+  if (rows.empty()) {
+    if (has_unsaved_) KeepUnsaved();  // it has taken all
+    return SaveNext();
+  }
   std::vector<backend::Request> updates = UpdatesOf(rows);
   for (const TableName id : rows | std::views::keys) stored_.erase(id);
   const auto take = [this, rows = std::move(rows), nth = ++saves_](const Answer& answer) mutable {
+    save_sent_.reset();
     // What may succeed later goes with the next save. A server's is kept on this device until then.
     const bool goes_later = backend::Line::RefusedForNow(answer);
     for (const TableName table : rows | std::views::keys) {
@@ -73,8 +79,30 @@ void DataManager::SendSaves() {
     if (quitting_ && !answer.Success() && (OwnService() || !goes_later)) last_save_refused_ = true;
     Error_Check(answer);
     SaveNext();
+    if (OwnService()) return;
+    if (!answer.Success()) return KeepUnsaved();
+    if (has_unsaved_) SaveWithin(0);  // what has come since the one that was late
+    if (World::Exists() && World::Get().clock().Seconds() - copied_at_ > kCopyEvery) KeepCopy();
   };
   session_->Send(backend::Transaction(std::move(updates)), take);
+  if (World::Exists()) save_sent_ = World::Get().clock().Seconds();
+  if (has_unsaved_) KeepUnsaved();  // else the next start would undo this one
+}
+
+void DataManager::WatchUnsaved() {
+  constexpr double kLate = 2, kKeepEvery = 20;  // seconds
+  if (!Is_Complete || OwnService()) return;
+  const double now = World::Get().clock().Seconds();
+  const bool is_late = save_sent_ && now - *save_sent_ > kLate;
+  if ((is_late || has_unsaved_) && now - kept_at_ > kKeepEvery) KeepUnsaved();
+}
+
+void DataManager::KeepUnsaved() {
+  std::vector<backend::Request> saves = session_->Unanswered();
+  if (const Rows rows = Changed(); !rows.empty()) saves.push_back(backend::Transaction(UpdatesOf(rows)));
+  has_unsaved_ = !saves.empty();
+  KeepUnsentSaves(현재서버, saves);
+  if (World::Exists()) kept_at_ = World::Get().clock().Seconds();
 }
 
 void DataManager::Stored(int save, Rows rows) {
@@ -118,6 +146,7 @@ void DataManager::Error_Check(const Answer& answer) {
     Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
   } else if (answer.status == 404 && !OwnService()) {
     // It has lost the player's rows. The next start gives it back what this device keeps.
+    KeepCopy();
     Error(LoadingText("에러_서버되돌림_0"), LoadingText("에러_서버되돌림_1"));
   } else if (answer.status != 400 && !warning_ && !ErrorPopUp) {
     warning_ = &PopupManager::Open_PopUP_WithObj("서버경고");
@@ -199,7 +228,7 @@ void DataManager::SaveAtTheEnd() {
 }
 
 void DataManager::SaveAndQuit() {
-  if (!Is_Complete) return device::Quit();
+  if (!Is_Complete || ErrorPopUp || asks_to_quit_) return device::Quit();
   if (std::exchange(quitting_, true)) return;
   World::Get().input_rests = true;
   last_save_refused_ = false;
@@ -213,7 +242,7 @@ void DataManager::SaveAndQuit() {
     if (!last_save_refused_) co_return device::Quit();
     World::Get().input_rests = false;
     GoesOn();
-    if (!ErrorPopUp) PopupManager::Open_PopUP("저장실패");
+    if (!ErrorPopUp) asks_to_quit_ = &PopupManager::Open_PopUP_WithObj("저장실패");
   });
 }
 

@@ -155,9 +155,8 @@ void KeepUnsentSaves(int region, const std::vector<backend::Request>& unanswered
   for (const backend::Request& request : unanswered) {
     if (request.operation == "transaction") lines += "[" + backend::wire::Write(request) + "]\n";
   }
-  // As long as older ones wait, no load has ended, so these are the same.
-  if (lines.empty() || fs::exists(FileFor(region, "unsent.json"))) return;
-  backend::WriteDurably(FileFor(region, "unsent.json"), lines);
+  const fs::path file = FileFor(region, "unsent.json");
+  lines.empty() ? void(fs::remove(file)) : backend::WriteDurably(file, lines);
 } catch (const std::exception& error) {
   LogError(std::string("the saves that were not sent can't be kept: ") + error.what());
 }

@@ -31,6 +31,6 @@ backend::Account AccountFor(int region);
 // A file of this device that belongs to the region's player on that service.
 std::filesystem::path FileFor(int region, const std::string& name);
 
-// The saves that a server left unanswered when the game ended. They are kept, and go first at the next load.
+// The saves that a server hasn't taken. They are kept on the device until it has, and go first at the next load.
 void KeepUnsentSaves(int region, const std::vector<backend::Request>& unanswered);
 void SendUnsentSaves(DataManager& data);

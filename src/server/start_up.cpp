@@ -90,6 +90,11 @@ struct StartUp : Component {
 
   void Begin() {
     SendUnsentSaves(*data);
+    if (!data->OwnService()) {
+      Ask(backend::ReadOwnRows(std::string(DeviceCopy::kHero), 1), [data = data](const Answer& answer) {
+        data->copy_.Meet(answer.Rows().empty() ? Json() : answer.Rows().front());
+      });
+    }
     Ask(backend::ServerTime(), [this](const Answer& answer) {
       data->local_Time = TimeOf(answer).value();
     });

@@ -50,7 +50,7 @@ void PopUp_abstract::Started() {
 
 void PopUp_abstract::CloseButton() {
   SoundManager::Effect_Play(System_Type::팝업오픈);
-  PopupManager::Close_PopUp();
+  if (PopupManager::Count() > 0) PopupManager::Close_PopUp();  // two taps may come before it is gone
 }
 
 void PopUp_abstract::Close() { object().Parent()->Destroy(); }

@@ -138,4 +138,41 @@ TEST_F(KilledPlayerTest, LosesNothingWhenHeLeavesAServerInTrouble) {
   });
 }
 
+// He plays on while his server is away, under maintenance or has lost its data, and is killed then.
+TEST_F(KilledPlayerTest, LosesAMinuteOfWhatHeSawWhileAServerWasInTrouble) {
+  Serve();
+  Live(3, [this, life = 0]() mutable {
+    enum { kAway, kMaintenance, kEmptied };
+    const int trouble = life++ % 3;
+    data.Server_Save();
+    Frames(2);
+    data.session().Call(backend::ServerTime());
+    Wait(60);  // the device's copy is made with a save
+    if (trouble == kMaintenance) {
+      server->Command({"set", "serverStatus", "2"});
+    } else {
+      server->process->End(SIGKILL);
+      if (trouble == kEmptied) {
+        for (const char* file : {"service.db", "service.db-wal", "service.db-shm"}) {
+          std::filesystem::remove(folder.path / file);
+        }
+        server->Start();
+      }
+    }
+    std::deque<Rows> last_minute;
+    for (int second = 0; second < 150; ++second) {
+      GameManager::Get_Reword({{Reword::스피넬, 1}});
+      Wait(1);
+      last_minute.push_back(RowsNow());
+      if (last_minute.size() > 60) last_minute.pop_front();
+    }
+    Kill();
+    if (trouble == kAway) server->Start();
+    if (trouble == kMaintenance) server->Command({"set", "serverStatus", "0"});
+    SignIn();
+    const auto is_stored = [this](const Rows& rows) { return NotStored(rows).empty(); };
+    EXPECT_TRUE(std::ranges::any_of(last_minute, is_stored)) << trouble << ": " << NotStored(last_minute.front());
+  });
+}
+
 }  // namespace

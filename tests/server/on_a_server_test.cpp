@@ -282,6 +282,29 @@ TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
   }
 }
 
+TEST_F(OnAServerTest, AHeroBegunAfterALossYieldsToTheOneInTheBackup) {
+  Serve(false);
+  SignIn();
+  const std::filesystem::path file = folder.path / "service.db", backup = folder.path / "backup.db";
+  const auto restart_with = [&](const std::function<void()>& change) {
+    EXPECT_EQ(server->process->End(SIGTERM), 0);
+    change();
+    server->Start();
+  };
+  game.Of<PlayerInfo>().swordsmanship_Level.Quiet(50);
+  Quit();
+  restart_with([&] { std::filesystem::rename(file, backup); });
+  std::filesystem::remove(FileFor(data.현재서버, "copy.json"));
+  SignIn();
+  ASSERT_EQ(game.Of<PlayerInfo>().swordsmanship_Level, 1);
+  game.Of<PlayerInfo>().swordsmanship_Level.Quiet(20);
+  Quit();
+  restart_with([&] { std::filesystem::rename(backup, file); });
+  SignIn();
+  EXPECT_EQ(game.Of<PlayerInfo>().swordsmanship_Level, 50);
+  EXPECT_FALSE(data.TakeGaveBack());
+}
+
 TEST_F(OnAServerTest, WhoseNameIsTakenAfterALossReadsWhyHeIsAskedForOne) {
   Serve(false);
   SignIn();

@@ -87,7 +87,7 @@ class AllTables : public testing::TestWithParam<const Table*> {
  protected:
   AllTables() {
     data.local_Time = engine::ServerTime(2026, 12, 26, 10, 30);
-    game.Of<ChallengeStage>().TestTowerMonsters = {{.Level = 3, .Floor = 10}};
+    game.Of<ChallengeStage>().TestTowerMonsters.assign(30, {.Level = 3, .Floor = 10});
     game.Of<WisdomCaveState>().WisdomPassData_List.resize(3);
     game.Of<MercenaryState>().Solider_Request_struct_List.resize(8);
     game.Of<HearthmarkQuest>().AdventureGuide_QuestDatas = {{.QuestActive = 1}, {}, {.QuestActive = 1}};

@@ -53,6 +53,14 @@ bool TakeArrow(std::string_view& text) {
 }
 
 constexpr char32_t kJoiner = 0x200d, kAsPicture = 0xfe0f;
+// Characters without a shape, which only steer how others are joined, broken or written. Alone they show nothing.
+bool IsInvisible(char32_t c) {
+  constexpr std::pair<char32_t, char32_t> kRanges[]{
+      {0xad, 0xad},     {0x34f, 0x34f},   {0x61c, 0x61c},   {0x115f, 0x1160}, {0x17b4, 0x17b5},
+      {0x180b, 0x180f}, {0x200b, 0x200f}, {0x202a, 0x202e}, {0x2060, 0x206f}, {0x3164, 0x3164},
+      {0xfe00, 0xfe0f}, {0xfeff, 0xfeff}, {0xffa0, 0xffa0}, {0xfff0, 0xfffb}, {0xe0000, 0xe0fff}};
+  return std::ranges::any_of(kRanges, [c](auto range) { return c >= range.first && c <= range.second; });
+}
 bool IsFlagLetter(char32_t c) { return c >= 0x1f1e6 && c <= 0x1f1ff; }
 bool IsSkinTone(char32_t c) { return c >= 0x1f3fb && c <= 0x1f3ff; }
 
@@ -60,7 +68,7 @@ bool IsSkinTone(char32_t c) { return c >= 0x1f3fb && c <= 0x1f3ff; }
 size_t EmojiLength(std::string_view text) {
   std::string_view left = text;
   const char32_t first = TakeCharacter(left);
-  if (first < 0x80) return 0;
+  if (first < 0x80 || IsInvisible(first)) return 0;
   auto next = [&] {
     std::string_view rest = left;
     return rest.empty() ? char32_t{0} : TakeCharacter(rest);
@@ -132,7 +140,7 @@ std::shared_ptr<const TextLayout> LayOut(std::string_view text, const TextLook& 
         end_line(glyphs.size());
         continue;
       }
-      if (character < ' ' || character == kAsPicture || character == kJoiner) continue;
+      if (character < ' ' || IsInvisible(character)) continue;
       glyph.character = static_cast<int>(character);
       advance = look.size * fonts.Advance(character, look.bold);
     }

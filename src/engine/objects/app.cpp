@@ -129,7 +129,7 @@ void App::TakeEvents() {
     if (event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE) touched_ = world_.clock().Seconds();
     switch (event.type) {
       case SDL_QUIT:
-        device::Quit();
+        options_.close();
         break;
       case SDL_WINDOWEVENT:
         stale_ |= event.window.event == SDL_WINDOWEVENT_EXPOSED || event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED;

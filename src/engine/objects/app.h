@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/device.h"
 #include "engine/objects/world.h"
 
 struct SDL_Window;
@@ -13,7 +14,8 @@ class App {
     Picture icon = {};
     double seconds = 0;    // ends by itself after these; 0: when it is quit
     bool watched = false;  // by a player: it doesn't start without a display, unless SDL_VIDEODRIVER asks for that
-    std::function<void()> last_words = {};  // when the display is lost; the process ends right after them
+    std::function<void()> close = device::Quit;  // the window's ×, and a signal to end
+    std::function<void()> last_words = {};       // when the display is lost; the process ends right after them
   };
   App(World& world, Options options);
   ~App();

@@ -152,6 +152,7 @@ Input* Ui::Input(std::string_view hint, int limit, const Box& box) {
       Free({.padding = {10, 0}, .fill = true}, [&] { input.hint = Text(hint, theme::kNote, {.fill = true}); });
       input.shown = Text({}, theme::kBody, {.fill = true});
       input.shown->plain = true;
+      input.shown->wrap = false;
     });
     return &input;
   });

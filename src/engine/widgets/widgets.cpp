@@ -328,7 +328,17 @@ void Input::Replace(size_t from, size_t to, const std::string& letters) {
 void Input::Update() {
   // Within the text the caret doesn't blink, since the letters after it would jump.
   const bool lit = caret_ < text_.size() || static_cast<int64_t>(World::Get().clock().Seconds() * 2) % 2 == 0;
-  shown->Set(std::string(text_).insert(caret_, editing_ && lit ? "|" : ""));
+  std::string text = text_;
+  text.insert(caret_, editing_ && lit ? "|" : "");
+  // A line that is too long shows the part that ends with the caret.
+  const size_t seen = caret_ + text.size() - text_.size();
+  const auto is_too_long = [&](size_t from) {
+    const float room = shown->object().GetRect().width;
+    return room > 0 && LayOutText(Verbatim(text.substr(from, seen - from)), shown->Look())->size.x > room;
+  };
+  size_t from = 0;
+  while (from < caret_ && is_too_long(from)) from = LetterAfter(text, from);
+  shown->Set(text.substr(from));
   if (hint) hint->object().Show(text_.empty());
 }
 

@@ -439,6 +439,14 @@ TEST(TextLayout, StaysAsItIsInTheWidthThatItTook) {
   }
 }
 
+TEST(TextLayout, InvisibleCharactersTakeNoRoom) {
+  for (const char* pasted : {"\u200b", "\u200d", "\u2060", "\ufeff", "\u3164", "\U000e0041"}) {
+    EXPECT_TRUE(LayOutText(pasted, {})->glyphs.empty()) << pasted;
+    EXPECT_EQ(LayOutText("a" + std::string(pasted) + "b", {})->size.x, LayOutText("ab", {})->size.x) << pasted;
+  }
+  EXPECT_EQ(LayOutText("👨‍👩‍👧", {})->glyphs.size(), 1) << "joined to one picture";
+}
+
 TEST(TextLayout, AlignsItsLines) {
   const auto layout = LayOutText("aaaa\na", {.size = 20, .align = Align::End});
   const float letter = layout->size.x / 4;

@@ -247,6 +247,26 @@ TEST_F(WidgetsTest, AnInputTakesLettersUpToItsLimit) {
   EXPECT_EQ(input->Get(), "용사") << "he touched something else";
 }
 
+TEST_F(WidgetsTest, ALongLineShowsWhereItIsWrittenInItsUsualSize) {
+  Input* input = nullptr;
+  Build([&](Ui& ui) { input = ui.Input("", 100, {.width = 300, .height = 64}); });
+  Frames(1);
+  input->Focus();
+  std::string line;
+  for (int word = 0; word < 20; ++word) {
+    world.touch.Typed(std::to_string(word) + " ");
+    line += std::to_string(word) + " ";
+    Frames(1);
+    input->shown->object().GetRect();
+    EXPECT_EQ(input->shown->Fit(), 1);
+  }
+  EXPECT_EQ(input->Get(), line);
+  EXPECT_TRUE(input->shown->Get().contains("19")) << input->shown->Get();
+  world.touch.KeyPressed(Touch::Key::Home);
+  Frames(1);
+  EXPECT_TRUE(input->shown->Get().contains("0 1 2")) << input->shown->Get();
+}
+
 TEST_F(WidgetsTest, AnInputIsEditedAtItsCaretAndConfirmedByEnterAlone) {
   using enum Touch::Key;
   Input *input = nullptr, *other = nullptr;
