@@ -174,13 +174,13 @@ class Backend::Service {
     constexpr auto kBetweenLooks = std::chrono::minutes(1);
     const Utc clock = Clock(), looked_at = looked_at_;
     if (clock >= looked_at && clock < looked_at + kBetweenLooks) return;
-    looked_at_ = clock;
+    const auto usual = options.shared ? kServerStep : kLongestAbsence;
     try {
       Date date;
-      Transact(Turn::Chore, [&](Context& context) { date = DateBy(context, clock, options.shared ? kServerStep : kLongestAbsence); });
+      Transact(Turn::Chore, [&](Context& context) { date = DateBy(context, clock, usual); });
       GoBy(date, clock);
     } catch (const DatabaseError&) {
-      // Whatever else needs the database tells.
+      looked_at_ = clock;  // whatever else needs the database tells
     }
   }
 
@@ -291,14 +291,16 @@ class Backend::Service {
   }
 
   void GoBy(const Date& date, Utc clock) {
+    constexpr auto kStep = std::chrono::minutes(10);
     const bool holds = date.proved == date.now, held = proved_.load() == Utc::max();
-    looked_at_ = clock;
+    const bool runs = looked_at_.exchange(clock) != Utc::min();
     ahead_ = date.now - clock;
     proved_ = holds ? Utc::max() : date.proved;
-    if (!options.shared || !options.report || holds == held) return;
-    options.report(holds ? "the clock's date holds: " + ToText(clock)
-                         : "the clock has leapt from " + ToText(date.before) + " to " + ToText(clock) +
-                               "; until that has held for a day, nothing ends by it");
+    if (!options.shared || !options.report) return;
+    if (holds && !held) return options.report("the clock's date holds: " + ToText(clock));
+    if (!held || (holds && (!runs || std::chrono::abs(clock - date.before) < kStep))) return;
+    options.report("the clock has leapt from " + ToText(date.before) + " to " + ToText(clock) +
+                   (holds ? "" : "; until that has held for a day, nothing ends by it"));
   }
 
   std::atomic<Utc> looked_at_{Utc::min()};

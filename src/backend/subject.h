@@ -60,7 +60,7 @@ struct Context {
   Database& database;
   const Options& options;
   Utc now;
-  Utc proved;  // the latest date that has proved true; see `subjects/clock.h`
+  Utc proved;                // the latest date that has proved true; see `subjects/clock.h`
   std::string player = {};   // his id; empty where no player is needed
   std::string address = {};  // empty within the process
 };

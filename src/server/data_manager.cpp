@@ -178,9 +178,7 @@ void DataManager::Pause(bool paused) {
   if (Is_Complete) OffineCheck();
 }
 
-std::optional<ServerTime> DataManager::AskServerTime() const {
-  return TimeOf(session().Call(backend::ServerTime()));
-}
+std::optional<ServerTime> DataManager::AskServerTime() const { return TimeOf(session().Call(backend::ServerTime())); }
 
 void DataManager::OffineCheck() {
   const auto now = AskServerTime();

@@ -73,9 +73,7 @@ std::optional<engine::ServerTime> TimeOf(const backend::Answer& answer) {
   return now;
 }
 
-bool HasProved(engine::ServerTime date) {
-  return date <= Game().Of<Ended>().proved.value_or(DataManager::Now());
-}
+bool HasProved(engine::ServerTime date) { return date <= Game().Of<Ended>().proved.value_or(DataManager::Now()); }
 
 void EndByDate(const std::function<void()>& end) {
   if (HasProved(DataManager::Now())) return end();

@@ -95,9 +95,7 @@ struct StartUp : Component {
         data->copy_.Meet(answer.Rows().empty() ? Json() : answer.Rows().front());
       });
     }
-    Ask(backend::ServerTime(), [this](const Answer& answer) {
-      data->local_Time = TimeOf(answer).value();
-    });
+    Ask(backend::ServerTime(), [this](const Answer& answer) { data->local_Time = TimeOf(answer).value(); });
     data->Every(60, [data = data] { data->Get_ServerTime(); });
   }
 

@@ -12,11 +12,8 @@ class BackendClock : public ServiceTest {
   BackendClock() {
     options.shared = true;
     options.report = [this](const std::string& line) { log += line + "\n"; };
-    options.rankings = {{.id = "cave",
-                         .score = "Damage",
-                         .season = Season::Week,
-                         .mail = "prize",
-                         .rewards = {{1, {"spinel", 500}}}}};
+    options.rankings = {
+        {.id = "cave", .score = "Damage", .season = Season::Week, .mail = "prize", .rewards = {{1, {"spinel", 500}}}}};
   }
   // As a server does all the time.
   void Run(std::chrono::minutes time, std::chrono::minutes step = 1min) {

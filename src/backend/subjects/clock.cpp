@@ -19,9 +19,10 @@ Date DateBy(Context& context, Utc clock, std::chrono::days usual) {
   const Utc before = row ? FromText(row.Text(0)) : clock;
   const Utc since = row && !row.Text(1).empty() ? std::min(FromText(row.Text(1)), clock) : clock;
   const bool holds = std::chrono::abs(clock - before) <= usual || clock - since >= kProves;
-  context.Run("INSERT INTO clock VALUES (1, $1, $2) ON CONFLICT (one) DO UPDATE "
-              "SET proved = excluded.proved, since = excluded.since",
-              ToText(holds ? clock : before), holds ? "" : ToText(since));
+  context.Run(
+      "INSERT INTO clock VALUES (1, $1, $2) ON CONFLICT (one) DO UPDATE "
+      "SET proved = excluded.proved, since = excluded.since",
+      ToText(holds ? clock : before), holds ? "" : ToText(since));
   if (holds) return {.now = clock, .proved = clock, .before = before};
   return {.now = clock < before ? before + (clock - since) : clock, .proved = before, .before = before};
 }

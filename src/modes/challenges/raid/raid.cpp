@@ -112,8 +112,7 @@ bool AllRadeMonster_BossPatten_ChangeCheck() {
   RaidState& raid = Raid();
   if (raid.allRadeMonster_Game_InitDate >= DataManager::Now()) return true;
   const auto begin_week = [&raid] {
-    raid.allRadeMonster_BossPatten_Number =
-        Boss_Buff(Chance("raid").Range<size_t>(0, EnumNames<Boss_Buff>().size()));
+    raid.allRadeMonster_BossPatten_Number = Boss_Buff(Chance("raid").Range<size_t>(0, EnumNames<Boss_Buff>().size()));
     raid.allRadeMonster_MyTeam = Chance("raid").Range(0, RaidState::kTeams) + 1;
     raid.allRadeMonster_TeamChangeCount = RaidState::kTeamChanges;
     raid.allRadeMonster_ClearFloor = 0;
