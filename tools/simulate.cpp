@@ -16,16 +16,18 @@ static int FollowFinger(const Arguments& arguments) {
   stand.game.Of<LocalData>().Is_Push_First = true;  // as in the first hour's test
   stand.GoTo("MainScene");
   FingerPlayer player(stand);
+  const GoodsSources sources(stand);
   const double end = arguments.Number("hours", 1) * 3600, every = arguments.Number("every", 5) * 60;
   for (int lines = 1; player.Played() < end; ++lines) {
     player.PlayUntil(std::min(end, lines * every));
-    std::cout << Json{{"seconds", std::llround(player.Played())},
-                      {"stage", *stand.game.Of<Stage>().current_Stage},
-                      {"level", *stand.game.Of<PlayerInfo>().swordsmanship_Level},
-                      {"quest", player.Quest()},
-                      {"longest_quest", player.LongestWait().quest},
-                      {"longest_quest_wait", std::llround(player.LongestWait().seconds)}}
-              << std::endl;
+    Json line{{"seconds", std::llround(player.Played())},
+              {"stage", *stand.game.Of<Stage>().current_Stage},
+              {"level", *stand.game.Of<PlayerInfo>().swordsmanship_Level},
+              {"quest", player.Quest()},
+              {"longest_quest", player.LongestWait().quest},
+              {"longest_quest_wait", std::llround(player.LongestWait().seconds)}};
+    if (player.Played() >= end) line["goods_from"] = sources.Shares();
+    std::cout << line << std::endl;
   }
   stand.Quit();
   return engine::ErrorCount() == 0 ? 0 : 1;

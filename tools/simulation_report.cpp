@@ -29,7 +29,10 @@ SimulationReport::SimulationReport(ScriptedGame& run) : run_(run) {
     if (feature.progress) courses_[feature.name].best = feature.progress();
   }
   FollowGoods();
-  following_.push_back(run.Restarted.Follow([this] { FollowGoods(); }));
+  following_.push_back(run.Restarted.Follow([this] {
+    FollowGoods();
+    sources_.Follow();
+  }));
   following_.push_back(run.Acted.Follow([this] { Look(); }));
   following_.push_back(ModeEntered.Follow([this](const HubTile* mode) {
     Course& course = courses_[mode->Name()];
@@ -149,6 +152,7 @@ Json SimulationReport::Whole() {
   ReportFeatures(line);
   line["first_guide"] = guide_;
   ReportGoods(line);
+  line["goods_from"] = sources_.Shares();
   line["processor_seconds"] = static_cast<double>(std::clock() - begin_) / CLOCKS_PER_SEC;
   return line;
 }

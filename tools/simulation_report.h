@@ -1,6 +1,7 @@
 #pragma once
 #include "features.h"
 #include "goods/reword.h"
+#include "goods_sources.h"
 #include "stand/scripted_game.h"
 
 // Watches a scripted game from its start: whether he keeps to the plan, when features open and are first used, how the
@@ -61,6 +62,7 @@ class SimulationReport {
   Json guide_;
   double next_look_ = 0;
   std::map<Reword, Account> goods_;
+  GoodsSources sources_{run_};
   std::vector<engine::Connection> following_goods_, following_;
   std::clock_t begin_ = std::clock();
 };

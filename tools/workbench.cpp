@@ -66,7 +66,8 @@ static constexpr const char* kHelp = R"(./dev COMMAND
        [--every MINUTES] [--hasty] [--health SHARE]
                                                     a scripted player; a line of JSON every five simulated minutes. The
                                                     last tells when each feature opened and was first used, how long
-                                                    each ladder stood, and what came in and went out of all goods.
+                                                    each ladder stood, what came in and went out of all goods, and
+                                                    what gave them in the first hour, day and week.
                                                     --restarts loads at each visit; --plan fails where he is off it.
                                                     --hasty buys at first sight; --health 0.1 has a tenth of the plan's
   simulate --player finger [--hours H] [--seed S]   one who taps only where the quest's finger points

@@ -22,7 +22,8 @@ constexpr int kMostTries = 100;
 constexpr std::chrono::days kLongestAbsence(10), kServerStep(1);
 // What a stranger may ask: a new player's load is some 300 requests, and a held button sends about 20 a second.
 constexpr double kRequestsAtOnce = 2000, kRequestsASecond = 60;
-constexpr double kBytesOfARequest = 32 << 10;  // one that reads or writes more counts as several
+// One that reads and writes more, or holds the database for longer, counts as several.
+constexpr double kBytesOfARequest = 32 << 10, kSecondsOfARequest = 0.01;
 
 // The connections to the database, opened when they are needed.
 class Pool {
@@ -45,8 +46,7 @@ class Pool {
     lock.unlock();
     try {
       if (!database)
-        database = options_.connect ? options_.connect()
-                                    : OpenFile(options_.path, options_.shared, may_begin_.exchange(false));
+        database = options_.connect ? options_.connect() : OpenFile(options_.path, options_.shared, options_.may_begin);
     } catch (...) {
       Return(nullptr);
       throw;
@@ -67,7 +67,6 @@ class Pool {
   std::condition_variable freed_;
   std::vector<std::unique_ptr<Database>> idle_;
   int taken_ = 0;
-  std::atomic<bool> may_begin_ = options_.may_begin;  // what is gone later isn't begun anew behind the operator's back
 };
 
 // Takes those of `count` steps that this database hasn't seen yet.
@@ -121,8 +120,10 @@ Utc TurnSeason(Context& context, const Subject::SeasonEnd& season) {
     if (end <= context.now) season.run(context);
   }
   const Utc end = end_after(context.now);
-  context.Run("INSERT INTO seasons VALUES ($1, $2) ON CONFLICT (ranking) DO UPDATE SET end_at = excluded.end_at",
-              season.name, ToText(end));
+  context.Run(
+      "INSERT INTO seasons (ranking, end_at) VALUES ($1, $2) ON CONFLICT (ranking) DO UPDATE SET end_at = "
+      "excluded.end_at",
+      season.name, ToText(end));
   return end;
 }
 
@@ -246,7 +247,9 @@ class Backend::Service {
     const Subject::Operation& operation = OperationOf(request.operation);
     Answer answer;
     Transact(Turn::Beside, [&](Context& context) {
-      const int64_t changes = context.database.changes, traffic = context.database.traffic;
+      const int64_t changes = context.database.changes, traffic = context.database.traffic,
+                    written = context.database.written;
+      const Steady::time_point begun = Steady::now();
       const auto charge = [&](double requests) {
         return address.empty() || throttle_.Take(player.empty() ? address : player, requests);
       };
@@ -256,22 +259,39 @@ class Backend::Service {
       if (!charge(1)) Refuse(429, "TooManyRequests", "too many requests");
       if (closed) throw *closed;
 
-      const auto charge_traffic = [&] {
-        charge(static_cast<double>(context.database.traffic - traffic) / kBytesOfARequest);
+      const auto charge_work = [&] {
+        const double bytes = static_cast<double>(context.database.traffic - traffic),
+                     seconds = std::chrono::duration<double>(Steady::now() - begun).count();
+        charge(std::max(0., (bytes / kBytesOfARequest) + (seconds / kSecondsOfARequest) - 1));
       };
       try {
         answer.body = operation.run(context, Input(request.body));
-      } catch (const Refusal&) {
-        charge_traffic();
+        if (!request.id.empty() && !operation.repeatable && context.database.changes != changes &&
+            !KeepAnswer(context, request.id, answer.body)) {
+          Refuse(409, "Repeated", "the request was carried out before");
+        }
+        if (!address.empty() && !player.empty()) KeepToShare(context, context.database.written - written);
+      } catch (...) {
+        charge_work();
         throw;
       }
-      charge_traffic();
-      if (!request.id.empty() && !operation.repeatable && context.database.changes != changes &&
-          !KeepAnswer(context, request.id, answer.body)) {
-        Refuse(409, "Repeated", "the request was carried out before");
-      }
+      charge_work();
     });
     return answer;
+  }
+
+  // What a stranger stores is counted whenever he has written a good part of his share.
+  void KeepToShare(Context& context, int64_t written) {
+    const auto left = [&]() -> int64_t& {
+      return until_counted_.try_emplace(context.player, kFirstShare / 4).first->second;
+    };
+    {
+      const std::lock_guard lock(shares_mutex_);
+      if ((left() -= written) > 0) return;
+    }
+    const int64_t share = backend::KeepToShare(context);
+    const std::lock_guard lock(shares_mutex_);
+    left() = share / 4;
   }
 
   void TurnSeasons() {
@@ -309,6 +329,8 @@ class Backend::Service {
   std::atomic<Utc> next_season_{Utc::min()};  // no season ends before; it only spares asking the database
   std::atomic<Utc> turned_at_{Utc::min()};    // tells that the clock was set back
   Throttle throttle_{kRequestsAtOnce, kRequestsASecond};
+  std::mutex shares_mutex_;
+  std::unordered_map<std::string, int64_t> until_counted_;  // bytes that a player may write, since the start
 };
 
 Backend::Backend(Options options) : service_(std::make_unique<Service>(std::move(options))) {
@@ -363,6 +385,15 @@ void Backend::Sweep() {
       if (subject.sweep) subject.sweep(context);
     }
   });
+}
+
+bool Backend::DoPortion() {
+  bool more = false;
+  for (const auto& [_, subject] : Subjects()) {
+    if (!subject.portion) continue;
+    service_->Transact(Turn::Chore, [&](Context& context) { more = subject.portion(context) || more; });
+  }
+  return more;
 }
 
 bool Backend::IsHealthy() {
@@ -455,11 +486,7 @@ void Backend::SendMail(const std::string& player, const std::string& title, cons
 }
 
 void Backend::SendMailToAll(const std::string& title, const std::vector<MailItem>& items) {
-  service_->Transact(Turn::Chore, [&](Context& context) {
-    for (const std::string& player : AllPlayers(context)) {
-      backend::SendMail(context, player, MailKind::Operator, title, items);
-    }
-  });
+  SendMail(kEverybody, title, items);
 }
 
 Json Backend::Logs(const std::string& title) {

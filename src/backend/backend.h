@@ -99,6 +99,8 @@ class Backend final : public Line {
   Answer Handle(const Request& request, const std::string& token, const std::string& address = {});
   // Deletes what is too old to be kept. The start does so too.
   void Sweep();
+  // Does a part of what takes long, such as paying everybody in a ranking. Returns whether there may be more.
+  bool DoPortion();
   bool IsHealthy();     // the database takes what is written
   std::string Place();  // where the data lies
   // " Rowan 2026-12-26T05:03:26.120Z" for a log: who has this token. Empty where nobody can be found.

@@ -17,14 +17,17 @@ DatabaseError NoData(const std::string& place) {
 }
 
 Query Database::RunWith(const char* sql, std::span<const Value> values) {
+  int64_t sent = 0;
   for (const Value& value : values) {
     const auto* text = std::get_if<std::string_view>(&value);
     if (!text) continue;
     if (text->contains('\0')) throw DatabaseError(DatabaseError::Kind::BadValue, "a text holds a zero byte");
-    traffic += std::ssize(*text);
+    sent += std::ssize(*text);
   }
+  traffic += sent;
   Query query = Execute(sql, values);
   changes += query.changed;
+  if (query.changed > 0) written += sent;
   for (const std::string& cell : query.cells) traffic += std::ssize(cell);
   return query;
 }

@@ -23,6 +23,10 @@ constexpr int LevelAt(int64_t exp) {
 }
 constexpr int CapacityAt(int level) { return std::min(level + 9, kMostMembers); }
 
+// What others have decided about a player.
+constexpr std::string_view kAccepted = "accepted", kRefused = "refused", kExpelled = "expelled", kNowMember = "member",
+                           kNowViceMaster = "viceMaster", kNowMaster = "master";
+
 // The percent that a point of an option gives, by its kind.
 constexpr float kEachPoint[kOptionKinds + 1]{0, 30, 40, 1, 30, 1, 2, 1, 2, 1, 0.3f, 2, 2, 0.3f, 0.5f, 40, 1.25f};
 constexpr int PointsAt(int level, int bought) { return bought + 2 * level + 3; }  // that a roll shares out

@@ -17,7 +17,7 @@ struct Freeing {
 template <typename T, auto Free>
 using Owned = std::unique_ptr<T, Freeing<Free>>;
 
-constexpr size_t kLargestReply = 64 << 20;
+constexpr size_t kLargestReply = 16 << 20;  // some bytes need twenty times their room in memory
 constexpr long kSecondsToConnect = 10, kSecondsOfSilence = 15, kSecondsInAll = 120;
 constexpr int kBetweenLooks = 20;  // milliseconds, at whether to give up
 

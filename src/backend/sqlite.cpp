@@ -83,12 +83,16 @@ class Sqlite final : public Database {
 
   void Script(const std::string& sql) override { Check(sqlite3_exec(file_, sql.c_str(), nullptr, nullptr, nullptr)); }
   void Begin(Turn) override {
-    // A file that was deleted or replaced would take changes that nobody finds again.
-    if (shared_) sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved_);
-    if (moved_) throw DatabaseError(Kind::Again, path_.string() + " was taken away");
+    // It would take changes that nobody finds again. What lies in its place may be a backup that is still being put
+    // there, so only a new start opens that.
+    int moved = 0;
+    if (shared_) sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved);
+    if (moved) {
+      throw DatabaseError(Kind::Unavailable,
+                          path_.string() + " was taken away or replaced: put it back, or start anew");
+    }
     Run("BEGIN IMMEDIATE");
   }
-  bool Broken() const override { return moved_ != 0; }
   void Commit() override {
     Run("COMMIT");
     TakeOver(kMostNewPages);
@@ -218,7 +222,7 @@ class Sqlite final : public Database {
   fs::path path_;
   sqlite3* file_ = nullptr;
   bool shared_ = false;
-  int new_pages_ = 0, moved_ = 0;
+  int new_pages_ = 0;
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
 };
 

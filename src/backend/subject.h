@@ -71,7 +71,6 @@ class Words {
   explicit Words(std::span<const std::string> words) : words_(words.begin(), words.end()) {}
   bool Empty() const { return words_.empty(); }
   bool Take(std::string_view word);                                          // takes the next word if it is this one
-  const std::string& Peek() const { return words_.at(0); }                   // of some
   std::string Next();                                                        // takes it whatever it is
   std::optional<std::string> Option(std::string_view name);                  // takes "--name VALUE" from anywhere
   bool Flag(std::string_view name) { return std::erase(words_, name) > 0; }  // takes "--name" from anywhere
@@ -124,6 +123,9 @@ struct Subject {
   void (*start)(Context&) = nullptr;  // at every start, when all tables are there
   // Deletes what is too old: at the start, and on a server every minute. It runs as of the date that has proved true.
   void (*sweep)(Context&) = nullptr;
+  // Does a part of what would take long, as players wait for a season's end. Returns whether there may be more; a
+  // server soon goes on with that.
+  bool (*portion)(Context&) = nullptr;
 };
 
 // const SubjectEntry kCoupons({.name = "coupons", …});

@@ -131,14 +131,28 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
 // The colours of swords and mercenaries by their number.
 constexpr std::array kColors{Color{}, kSky, kGreen, kGold, kOrange, kPink, kViolet};
 
+constexpr int kBefore = 800;
+bool LiesBehind(const EffectLook& look) {
+  constexpr std::array kWide{"effects/ring",  "effects/glow", "effects/aura",
+                             "effects/burst", "effects/beam", "effects/smoke"};
+  return std::ranges::any_of(kWide, [&](const char* wide) { return look.picture.Name().starts_with(wide); });
+}
+std::string BehindOf(BattleEffect effect) { return EnumName(effect) + " behind"; }
+
 std::deque<Pool> MakePools() {
   std::deque<Pool> pools;
+  const auto add = [&pools](std::string tag, int order, const std::vector<EffectLook>& looks) {
+    pools.emplace_back(std::move(tag), kAtOnce, [=](Object& object) {
+      object.SetOrder(Layer::Unit, order);
+      object.Add<Effect>(looks);
+    });
+  };
   for (size_t i = 0; i < EnumNames<BattleEffect>().size(); ++i) {
     const auto effect = static_cast<BattleEffect>(i);
-    pools.emplace_back(EnumName(effect), kAtOnce, [effect](Object& object) {
-      object.SetOrder(Layer::Unit, effect == BattleEffect::Dust ? 5 : 800);  // dust lies behind who stirs it up
-      object.Add<Effect>(LooksOf(effect));
-    });
+    std::vector<EffectLook> looks = LooksOf(effect);
+    const auto before = std::ranges::stable_partition(looks, LiesBehind);
+    add(BehindOf(effect), kBehindAll, {looks.begin(), before.begin()});
+    add(EnumName(effect), kBefore, {before.begin(), before.end()});
   }
   return pools;
 }
@@ -174,8 +188,9 @@ EffectLook GoldenStars(int count, float speed) {
 }
 
 void PlayEffect(BattleEffect effect, Vec2 place, int kind, float speed) {
-  Object& object = ObjectPooler::SpawnFromPool(EnumName(effect), place);
-  Effect& shown = *object.Get<Effect>();
-  shown.color = kColors[static_cast<size_t>(std::max(kind, 0)) % kColors.size()];
-  shown.speed = speed;
+  for (const std::string& part : {BehindOf(effect), EnumName(effect)}) {
+    Effect& shown = *ObjectPooler::SpawnFromPool(part, place).Get<Effect>();
+    shown.color = kColors[static_cast<size_t>(std::max(kind, 0)) % kColors.size()];
+    shown.speed = speed;
+  }
 }

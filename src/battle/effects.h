@@ -38,6 +38,9 @@ enum class BattleEffect {
   Dust,  // under feet
 };
 
+constexpr int kBehindAll =
+    -10;  // the order of light, rings and smoke: before the fighters they would hide whom they hit
+
 // In the world. `kind` colours it where swords, elements or mercenaries differ; below 0 it is the basic one.
 void PlayEffect(BattleEffect effect, engine::Vec2 place, int kind = 0, float speed = 1);
 

@@ -9,12 +9,16 @@ struct SceneryLayer {
   float speed = 0;     // units a second
   float size = 1;      // of a moving one, to its natural size; else its width
   engine::Color tint{};
+  bool passes = false;    // it is one of the landmarks, and when it has gone by another one comes
+  bool in_front = false;  // of the fighters
 };
 
 // A sky and what lies before it, from back to front.
 struct SceneryLook {
   engine::Color sky_top, sky_bottom, earth;  // earth lies below the last layer
   std::vector<SceneryLayer> layers;
+  std::vector<engine::Picture> landmarks{};  // they stand on the horizon
+  bool has_days = false;                     // the daylight wanders
 };
 
 // The usual scenery, of drawings in assets/art/scenery with their colours ("hills?86AECB"): from back to front, all
@@ -36,5 +40,17 @@ class Scenery : public engine::Component {
     engine::Image* image;
     float speed;  // drawings a second
   };
+  struct Lit {
+    engine::Color *color, own;
+  };
+  void Add(const SceneryLayer& layer);
+  void PutPanel(engine::Object& object, engine::Vec2 size, const engine::Color& top, const engine::Color& bottom);
+  void PutLandmark(float x);
+  void ShowDaylight();
+
   std::vector<Moving> moving_;
+  std::vector<Lit> lit_;
+  std::vector<engine::Picture> landmarks_;
+  size_t next_landmark_ = 0;
+  engine::Part<engine::Image> landmark_;
 };

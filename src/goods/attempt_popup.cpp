@@ -3,6 +3,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/repeat.h"
+#include "goods/brief_amount.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/lines.h"
@@ -66,7 +67,8 @@ void AttemptPopup::Show_Info() {
 
 void AttemptPopup::ShowPrice() {
   if (강화진행중) return;
-  const PaidAction action = Attempts(버튼선택들->Get_ChangeNum()).action;
+  PaidAction action = Attempts(버튼선택들->Get_ChangeNum()).action;
+  if (!action.WouldRun()) action = Attempts(1).action;  // what he lacks for the first
   const bool has_next = !action.Price().empty();
   price->object().Show(has_next);
   강화->SetText(PartText(has_next ? "강화" : "최대"));
@@ -160,7 +162,7 @@ void AttemptPopup::ShowTotals(const AttemptRun& run) {
   ui.Text("결과", theme::kBody, {.grow = 1})->Fill(std::ssize(run.results) - failures, failures);
   for (const _Reword_Item& item : run.spent) {
     ui.Image(GameManager::Reword_EnumToImg(item.reword), {.width = 32, .height = 32});
-    ui.Text({}, theme::kBody)->Set("-" + Publiclibrary::Change_Unit(item.Count));
+    ui.Text({}, theme::kBody)->Set("-" + BriefAmount(item.Count));
   }
   for (Text* text : totals->GetAllBelow<Text>()) text->wrap = false;
 }

@@ -8,6 +8,11 @@ inline bool Has(const _Reword_Item& goods) { return Publiclibrary::재화구매�
 // Whether he has enough for a listed price, as it comes to now, or for each of its parts.
 inline bool CanPay(const _Reword_Item& listed) { return Has(PriceNow(listed)); }
 inline bool CanPayAll(std::span<const _Reword_Item> listed) { return std::ranges::all_of(listed, CanPay); }
+// Whether it takes so little of what he has that a red dot may call to it.
+inline bool CanSpare(const _Reword_Item& listed, int share = 10) {
+  const _Reword_Item price = PriceNow(listed);
+  return Has({price.reword, price.Count * share});
+}
 // How many times he could pay it.
 inline int PayableTimes(const _Reword_Item& listed) {
   return engine::ClampTo<int>(Publiclibrary::재화_현재보유개수(listed.reword) / PriceNow(listed).Count);

@@ -41,5 +41,10 @@ double WorthOf(const _Reword_Item& item) {
   return item.Count.convert_to<double>() * 1000 / AmountFor1000(item.reword);
 }
 
+bool IsOfEvent(Reword kind) {
+  return kind == Reword::이벤트재화 || kind == Reword::이벤트코인 || kind == Reword::이벤트주사위 ||
+         kind == Reword::이벤트재화2;
+}
+
 Json GoodsName::Write(Reword goods) { return Publiclibrary::PostRewordToName(goods); }
 void GoodsName::Read(const Json& json, Reword& goods) { goods = Publiclibrary::PostNameToReword(TextOf(json)); }

@@ -102,11 +102,12 @@ namespace {
 constexpr float kPictureSize = 36, kPictureOfSeveral = 28;
 
 // Rising step by step it is still the same purchase.
-bool IsSamePurchase(const std::vector<_Reword_Item>& before, const std::vector<_Reword_Item>& now) {
+bool IsSamePart(const _Reword_Item& before, const _Reword_Item& now) {
   static constexpr int kSharePerStep = 10;
-  return std::ranges::equal(before, now, [](const _Reword_Item& old_part, const _Reword_Item& part) {
-    return old_part.reword == part.reword && part.Count <= old_part.Count + old_part.Count / kSharePerStep;
-  });
+  return before.reword == now.reword && now.Count <= before.Count + before.Count / kSharePerStep;
+}
+bool IsSamePurchase(const std::vector<_Reword_Item>& before, const std::vector<_Reword_Item>& now) {
+  return std::ranges::equal(before, now, IsSamePart);
 }
 
 }  // namespace
@@ -141,7 +142,9 @@ void Material_Box::ShowNow(std::vector<_Reword_Item> price) {
     picture->object().Show(shown);
     amount->object().Show(shown);
     if (!shown) continue;
-    const auto& [kind, count] = price_[i];
+    const Reword kind = price_[i].reword;
+    // Attempts end where the goods do, so they never take more than he has.
+    const BigInteger count = in_attempts_ && !refuses_ ? std::min(price_[i].Count, Kind(kind).Held()) : price_[i].Count;
     Box& box = picture->object().GetLayout().box;
     box.width = box.height = size;
     picture->Set(GameManager::Reword_EnumToImg(kind));
@@ -187,11 +190,16 @@ void Material_Box::Press(const std::function<void()>& step) {
   std::map<Reword, BigInteger>& before = button->Get<Before>()->held;
   if (!button->IsHeld()) before.clear();
   const auto ask = [&](const std::vector<_Reword_Item>& price) {
-    if (std::ranges::none_of(price, [&](const _Reword_Item& part) { return IsMuch(part, before); })) return false;
-    if (IsSamePurchase(agreed_, price)) return agreed_ = price, false;
+    const auto is_new = [&](const _Reword_Item& part) {
+      const auto agreed = agreed_.find(part.reword);
+      const bool known = agreed != agreed_.end() && IsSamePart({part.reword, agreed->second}, part);
+      if (known) agreed->second = part.Count;
+      return !known && IsMuch(part, before);
+    };
+    if (std::ranges::count_if(price, is_new) == 0) return false;
     const auto buy = [self = Ref(this), price, step] {
       if (!self) return;
-      self->agreed_ = price;
+      for (const _Reword_Item& part : price) self->agreed_[part.reword] = part.Count;
       self->Press(step);
     };
     std::vector<_Reword_Item> takes = price;  // attempts end where the goods do

@@ -47,7 +47,8 @@ class Material_Box : public engine::Component {
   friend Material_Box* PriceButton(engine::Ui& ui, std::string_view label, const engine::Box& box);
   void 현재개수_색표시();
   void Press(const std::function<void()>& step);
-  std::vector<_Reword_Item> price_, agreed_;
+  std::vector<_Reword_Item> price_;
+  std::map<Reword, BigInteger> agreed_;  // to what he has said yes
   std::vector<std::pair<engine::Image*, engine::Text*>> parts_;
   std::vector<engine::Connection> held_;
   bool refuses_ = false;      // for other reasons than its price

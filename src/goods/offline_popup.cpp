@@ -1,6 +1,7 @@
 #include "events/event.h"
 #include "events/event_missions.h"
 #include "events/play_time.h"
+#include "goods/chart_goods.h"
 #include "goods/goods_widgets.h"
 #include "goods/offline_reward.h"
 #include "goods/paid_action.h"
@@ -20,11 +21,6 @@ namespace {
 
 constexpr int kMostMinutes = DataManager::kMostMinutesAway;
 constexpr int kKillsAMinute = 50;
-
-bool IsOfEvent(Reword kind) {
-  return kind == Reword::이벤트재화 || kind == Reword::이벤트코인 || kind == Reword::이벤트주사위 ||
-         kind == Reword::이벤트재화2;
-}
 
 // A row as the player reads it. Element exp is counted in units that are worth more for some players.
 struct GoodsLine {

@@ -6,6 +6,7 @@
 #include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
 #include "goods/held_back.h"
+#include "goods/running_action.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -90,10 +91,10 @@ bool PaidAction::WouldRunOrTell() const {
 }
 
 bool PaidAction::Run() const {
-  static bool running = false;
-  if (running) return engine::LogError("a paid action within another: " + log.title), false;
-  running = true;
-  std::unique_ptr<bool, void (*)(bool*)> end(&running, [](bool* flag) { *flag = false; });
+  if (RunningAction) return engine::LogError("a paid action within another: " + log.title), false;
+  RunningAction = this;
+  std::unique_ptr<const PaidAction*, void (*)(const PaidAction**)> end(&RunningAction,
+                                                                       [](auto** running) { *running = nullptr; });
 
   const std::optional<Notice> obstacle = WhyNot();
   const bool only_dear = obstacle && std::ranges::all_of(conditions, &Condition::holds);

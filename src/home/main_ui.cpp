@@ -48,7 +48,7 @@ constexpr Greeting kGreetings[]{
     {"공지사항", 1, [](const DataManager& data) { return !data.NoticeClear && NewsWaits(); }}};
 
 // The hot-time button, the server's clock, the fold of the menu icons, and what opens by itself in the main scene.
-struct MainSystemUI : Component {
+struct MainSystemUI : MenuFold {
   Part<Button> HotTime, 메뉴버튼;
   Part<Text> ServerTime;
   std::vector<Object*> 숨김오브젝트들;
@@ -65,7 +65,7 @@ struct MainSystemUI : Component {
     WhileAlive(World::Get().SceneLoaded, [this](const std::string&) { EnterScene(); });
     HotTime->OnClick([] { PopupManager::Open_PopUP("핫타임정보"); });
     메뉴버튼->OnClick([this] { 아이콘OnOf(); });
-    ShowIcons(!Game().Of<LocalData>().Is_Icon_Close);
+    WhileShown(Game().Of<Quest>().Main_Index, [this](int) { ShowIcons(!Game().Of<LocalData>().Is_Icon_Close); });
   }
   void Started() override { EnterScene(); }
 
@@ -98,13 +98,18 @@ struct MainSystemUI : Component {
 
   void ShowIcons(bool shown) {
     for (Object* icons : 숨김오브젝트들) icons->Show(shown);
-    메뉴버튼->icon->Set(shown ? "🔼" : "🔽");
-    메뉴버튼->SetText(TextsOf{LocalTableType::CameraUI}(shown ? "접기" : "펼치기"));
+    const bool folds = shown && !HidesAny();
+    메뉴버튼->icon->Set(folds ? "🔼" : "🔽");
+    메뉴버튼->SetText(TextsOf{LocalTableType::CameraUI}(folds ? "접기" : "펼치기"));
   }
+  // Unfolds first what he doesn't know yet.
   void 아이콘OnOf() {
     bool& closed = Game().Of<LocalData>().Is_Icon_Close;
-    ShowIcons(closed);
-    closed = !closed;
+    const bool unfolds = closed || HidesAny(), changes = unfolds == closed;
+    all_unfolded = true;
+    ShowIcons(unfolds);
+    if (!changes) return;
+    closed = !unfolds;
     if (!closed) Achieve(AchievementType::클리너);
     DataManager::instance->_LocalSave();
   }
@@ -115,6 +120,7 @@ struct Info_BasicUI : Component {
   Part<Text> NickName, CurrentLevel_Text, EXP_Percent_Text;
   Part<Button> 프로필오픈;
   Part<PlayerFace> face;
+  Part<Image> halo;  // in the light of his blade
   Part<Slider> slider;
   float share = 0;
 
@@ -125,9 +131,10 @@ struct Info_BasicUI : Component {
       share = Publiclibrary::Change_BigIntegerToFloat(exp, Game().Of<PlayerInfo>().MaxExp);
       EXP_Percent_Text->Fill(100 * share);
     });
-    for (const Costume_Parts_Type part : {Costume_Parts_Type::머리, Costume_Parts_Type::얼굴}) {
-      WhileShown(Game().Of<Costume>().Of(part).Num, [this](int) { face->Show(OwnCostume()); });
-    }
+    FollowOwnLook(*this, [this](const PlayerLook& look) {
+      face->Show(look.costume, look.armour);
+      halo->look.tint = look.Glow().value_or(Color{0, 0, 0, 0});
+    });
     WhileShown(NickName_Create::Renamed, [this](const std::string& name) { NickName->Set(name); });
   }
   void Shown() override {
@@ -207,6 +214,7 @@ void Header(Ui& ui) {
 
 void Profile(Ui& ui, Info_BasicUI& basic) {
   basic.프로필오픈 = ui.Button(theme::kBright, {.width = kIconWidth, .height = kIconSize}, [&] {
+    basic.halo = ui.Image("effects/glow", {.width = kIconWidth, .height = kIconSize});
     basic.face = FaceOfPlayer(ui, kIconSize - 6);
     basic.NickName = PlainText(ui, kIconName, {.width = kIconWidth - 2, .height = 28, .anchor = {0.5f, 1}});
   });

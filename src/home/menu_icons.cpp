@@ -1,8 +1,11 @@
+#include "engine/motion/flourish.h"
+#include "engine/motion/tween.h"
 #include "growth/mercenaries/mercenary_requests.h"
 #include "guild/membership/own_guild.h"
 #include "home/menus.h"
 #include "modes/mine/mining.h"
 #include "player/player_info.h"
+#include "progress/quest.h"
 #include "shell/game_manager.h"
 #include "shell/menu_icon.h"
 #include "shell/popup.h"
@@ -18,8 +21,12 @@ namespace {
 struct Row {
   Side side;
   const char *popup, *picture = "", *name = "";
-  int level = 0;  // of the hero, from which on it opens
+  int quests = 0;  // of the main line, by which it is introduced
+  int level = 0;   // of the hero, from which on it opens
   const char* too_early = "Lv.{0}부터 이용가능합니다.";
+
+  bool IsOpen() const { return Game().Of<PlayerInfo>().swordsmanship_Level >= level; }
+  bool IsKnown() const { return IsOpen() && Game().Of<Quest>().Main_Index >= quests && LeadsAnywhere(popup); }
 };
 
 struct Icon : Common_Icon {
@@ -28,35 +35,51 @@ struct Icon : Common_Icon {
   Part<Object> 잠금표시;
 
   bool Condition() override {
-    if (Game().Of<PlayerInfo>().swordsmanship_Level >= row.level) return true;
+    if (row.IsOpen()) return true;
     Publiclibrary::NoticePoPUP(
         Format(Publiclibrary::Global_To_Direct_Context(row.too_early, "Available from Lv.{0}."), row.level));
     return false;
   }
   void Created() override {
-    if (row.level == 0) return;
-    WhileShown(Game().Of<PlayerInfo>().swordsmanship_Level, [this](int level) { 잠금표시->Show(level < row.level); });
+    fold_ = object().GetAbove<MenuFold>();
+    const auto update = [this](auto) { Unfold(); };
+    WhileAlive(Game().Of<PlayerInfo>().swordsmanship_Level.Changed, update);
+    WhileAlive(Game().Of<Quest>().Main_Index.Changed, update);
+    if (fold_) WhileAlive(fold_->all_unfolded.Changed, update);
+    Unfold();
   }
+
+ private:
+  void Unfold() {
+    잠금표시->Show(!row.IsOpen());
+    const bool was_folded_away = !object().IsOn();
+    const bool is_known = row.IsKnown();
+    object().Show(is_known || !fold_ || fold_->all_unfolded);
+    if (!is_known || !was_folded_away || !object().IsVisible()) return;
+    Tween::PopIn(object(), 0.4f).Play();
+    Sparkle(object());
+  }
+  MenuFold* fold_ = nullptr;
 };
 
 constexpr Row kRows[]{
     {Side::Left, "미션", "📋", "미션"},
     {Side::Left, "GrowthQuest_Icon"},
     {Side::Left, "성장", "🌱", "성장"},
-    {Side::Left, "동행", "🐾", "동행"},
-    {Side::Left, "수집", "icons/treasure", "수집"},
-    {Side::Left, "신유물", "🏺", "유물"},
-    {Side::Left, "컬렉션", "📖", "컬렉션"},
-    {Side::Left, "이벤트", "🎪", "이벤트"},
+    {Side::Left, "동행", "🐾", "동행", 6},
+    {Side::Left, "수집", "icons/treasure", "수집", 17},
+    {Side::Left, "신유물", "🏺", "유물", 8},
+    {Side::Left, "컬렉션", "📖", "컬렉션", 4},
+    {Side::Left, "이벤트", "🎪", "이벤트", 5},
 
     {Side::Right, "GeneralStore_Info", "🛒", "상점"},
-    {Side::Right, "패스", "🎫", "패스"},
-    {Side::Right, "코스튬", "👗", "코스튬"},
-    {Side::Right, "랭킹", "🏅", "랭킹"},
-    {Side::Right, "길드", "🚩", "길드", kGuildFromLevel},
-    {Side::Right, "광산", "⛏️", "광산", kMineFromLevel},
-    {Side::Right, "용병의뢰", "📜", "용병의뢰", kRequestsFromLevel},
-    {Side::Right, "신비한알상점", "🥚", "신비한알", kEggShopLevel, "Lv.{0}부터 가능합니다."},
+    {Side::Right, "패스", "🎫", "패스", 10},
+    {Side::Right, "코스튬", "👗", "코스튬", 7},
+    {Side::Right, "랭킹", "🏅", "랭킹", 11},
+    {Side::Right, "길드", "🚩", "길드", 0, kGuildFromLevel},
+    {Side::Right, "광산", "⛏️", "광산", 0, kMineFromLevel},
+    {Side::Right, "용병의뢰", "📜", "용병의뢰", 0, kRequestsFromLevel},
+    {Side::Right, "신비한알상점", "🥚", "신비한알", 0, kEggShopLevel, "Lv.{0}부터 가능합니다."},
 
     {Side::Header, "우편함", "✉️"},
     {Side::Header, "옵션", "⚙️"},
@@ -76,6 +99,8 @@ Box PlaceOn(Side side) {
 }
 
 }  // namespace
+
+bool MenuFold::HidesAny() const { return !all_unfolded && !std::ranges::all_of(kRows, &Row::IsKnown); }
 
 void MenuIcons(Ui& ui, Side side) {
   const bool framed = side == Side::Left || side == Side::Right;

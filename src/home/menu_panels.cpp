@@ -91,3 +91,9 @@ const Template kMenus[]{MenuOf("동행", "🐾", theme::kOrange), MenuOf("성장
                         MenuOf("수집", "icons/treasure", theme::kViolet)};
 
 }  // namespace
+
+bool LeadsAnywhere(std::string_view menu) {
+  const auto in_it = [menu](const Entry& entry) { return entry.menu == menu; };
+  auto entries = kEntries | std::views::filter(in_it);
+  return entries.empty() || std::ranges::any_of(entries, &Entry::IsOpen);
+}

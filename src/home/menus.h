@@ -1,6 +1,17 @@
 #pragma once
+#include "engine/base/property.h"
 #include "engine/widgets/ui.h"
 
-// The icons of one side of the main screen.
+// The icons of one side of the main screen. On the left and the right, what is locked or not introduced yet stays
+// folded away until all is unfolded.
 enum class Side { Left, Right, Header, Bottom };
 void MenuIcons(engine::Ui& ui, Side side);
+
+// Above the icons.
+struct MenuFold : engine::Component {
+  engine::Property<bool> all_unfolded;
+  bool HidesAny() const;
+};
+
+// Whether a menu that groups features has any that is open yet.
+bool LeadsAnywhere(std::string_view menu);

@@ -1,6 +1,7 @@
 #include "engine/base/device.h"
 #include "engine/objects/world.h"
 #include "goods/goods_kinds.h"
+#include "growth/techniques/elements.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/parts/lines.h"
@@ -21,10 +22,7 @@ const std::vector<const GoodsKind*> kCounted = [] {
   return kinds;
 }();
 
-constexpr std::array kElements{theme::kWhite, Color{1, 0, 0}, Color{0, 0, 1}, Color{1, 0.92156863f, 0.015686275f},
-                               Color{0, 1, 0}};
-// With a lighter rim, for the blue would be lost on the dark ground.
-constexpr TextLook kElement{.size = 28, .outline = Color::Hex(0x6a76b8), .outline_width = 1.5f, .bold = true};
+constexpr TextLook kElement{.size = 28, .bold = true};
 
 // Covers the screen while the hero fights on, and counts what he gains. It is no part of the popup stack: only holding
 // the bar until it is full ends it.
@@ -80,7 +78,7 @@ struct PowersaveMode : PopUp_abstract {
     if (element == Property_Type::모두) return;  // such a sword teaches nothing
     PropertyObj->Show();
     PropertyText->Set(GameManager::EnumToString(element));
-    PropertyText->SetColor(kElements[static_cast<size_t>(element)]);
+    PropertyText->SetColor(ElementColor(element));
     PropertyExp += kills * player.Property_Exp();
     PropertyExpText->Set("x " + Publiclibrary::Change_Unit(PropertyExp));
   }

@@ -3,6 +3,7 @@
 #define BOOST_ASIO_DISABLE_CO_AWAIT
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/signal_set.hpp>
+#include <boost/asio/strand.hpp>
 #include <boost/asio/thread_pool.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/core/tcp_stream.hpp>
@@ -27,9 +28,13 @@ constexpr auto kTimeToArrive = 10s;  // from a request's first byte to its last
 constexpr auto kTimeInQueue = 10s, kTimeToLeave = 60s, kTimeToHangUp = 2s;
 constexpr auto kIdleTime = 100s;     // a game asks for the time every minute
 constexpr auto kBetweenLooks = 10s;  // at whether the certificate was renewed
+constexpr int kWaitingThreads = 4;   // which also encrypt
 // What one address may take. A school or a carrier puts many players behind one.
 constexpr int kMostConnections = 256;
-constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;  // seconds of a thread
+constexpr double kHandshakesAtOnce = 100, kHandshakesASecond = 10;
+constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;    // seconds of a thread
+constexpr double kMuchAtOnce = 0.1, kMuchASecond = 0.05;  // from here on it waits for those who ask for less
+constexpr int64_t kMostUnderWay = 16 << 20;               // bytes of posts and of replies that it hasn't taken yet
 
 // Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
 constexpr size_t kBytesOfNetwork = 48 / 8;
@@ -59,24 +64,50 @@ std::optional<asio::ip::address> ReadAddress(std::string_view text) {
 
 bool IsThisMachine(const std::string& sender) { return sender.starts_with("127.") || sender == "::1"; }
 
-// All of it is used by the waiting thread alone, except `Work`.
+// How much of something each sender holds.
+class Holdings {
+ public:
+  // Whether he now holds no more than `most`.
+  bool Change(const std::string& sender, int64_t difference, int64_t most = std::numeric_limits<int64_t>::max()) {
+    const std::lock_guard lock(mutex_);
+    int64_t& held = held_[sender];
+    const bool within = (held += difference) <= most;
+    if (held == 0) held_.erase(sender);
+    return within;
+  }
+
+ private:
+  std::mutex mutex_;
+  std::unordered_map<std::string, int64_t> held_;
+};
+
+// Any thread may use it.
 class Server {
  public:
   explicit Server(const HttpOptions& options);
   void Run();
 
-  HttpReply Work(HttpRequest& request, Steady::time_point arrived) {
-    const Steady::time_point begun = Steady::now();
-    const bool limited = !IsThisMachine(request.address);
-    if (begun - arrived > kTimeInQueue) return Refused(503, request.address);
-    if (limited && !work_.Take(request.address, 0)) return Refused(429, request.address);
-    try {
-      HttpReply reply = options.answer(request);
-      if (limited) work_.Take(request.address, std::chrono::duration<double>(Steady::now() - begun).count());
-      return reply;
-    } catch (const std::exception&) {
-      return Refused(500, request.address);
-    }
+  // Has the request answered on a thread. Who has lately asked for much gets one of a few, which he shares with his
+  // like, so that the others don't wait for him.
+  void Answer(std::shared_ptr<HttpRequest> request, std::function<void(HttpReply)> then) {
+    const std::function<void()> work = [this, arrived = Steady::now(), request, then = std::move(then)] {
+      then(Work(*request, arrived));
+    };
+    if (AsksForMuch(request->address)) return AnswerLater(request->address, work);
+    asio::post(threads_, [=, this] {  // he may have got much meanwhile
+      AsksForMuch(request->address) ? AnswerLater(request->address, work) : work();
+    });
+  }
+
+  // Whether the connection may wait for its next request. The server's end calls `hang_up`, unless it goes on before.
+  bool Rest(const void* connection, std::function<void()> hang_up) {
+    const std::lock_guard lock(mutex_);
+    if (!stopping) idle_[connection] = std::move(hang_up);
+    return !stopping;
+  }
+  void GoOn(const void* connection) {
+    const std::lock_guard lock(mutex_);
+    idle_.erase(connection);
   }
 
   static HttpReply Refused(int status, const std::string& sender) {
@@ -85,37 +116,76 @@ class Server {
   }
 
   const HttpOptions& options;
-  bool stopping = false;
-  std::unordered_map<std::string, int> connections;  // by sender
-  std::unordered_set<beast::tcp_stream*> idle;       // those between two requests
+  std::atomic<bool> stopping = false;
+  Holdings connections, bytes_under_way;
   std::optional<asio::ssl::context> tls;
-  asio::io_context io{1};
-  asio::thread_pool threads;
+  asio::io_context io;
 
  private:
+  bool AsksForMuch(const std::string& sender) { return !IsThisMachine(sender) && !lately_.Take(sender, 0); }
+  // Who has asked for least among these goes first.
+  void AnswerLater(const std::string& sender, const std::function<void()>& work) {
+    {
+      const std::lock_guard lock(mutex_);
+      later_.emplace(lately_.Owed(sender), work);
+    }
+    asio::post(few_threads_, [this] {
+      std::unique_lock lock(mutex_);
+      const auto first = later_.extract(later_.begin());
+      lock.unlock();
+      first.mapped()();
+    });
+  }
+
+  HttpReply Work(HttpRequest& request, Steady::time_point arrived) {
+    const Steady::time_point begun = Steady::now();
+    const bool limited = !IsThisMachine(request.address);
+    if (begun - arrived > kTimeInQueue) return Refused(503, request.address);
+    if (limited && (!work_.Take(request.address, 0) || !bytes_under_way.Change(request.address, 0, kMostUnderWay))) {
+      return Refused(429, request.address);
+    }
+    HttpReply reply;
+    try {
+      reply = options.answer(request);
+    } catch (const std::exception&) {
+      reply = Refused(500, request.address);
+    }
+    const double seconds = std::chrono::duration<double>(Steady::now() - begun).count();
+    for (backend::Throttle* throttle : {&work_, &lately_}) {
+      if (limited) throttle->Take(request.address, seconds);
+    }
+    return reply;
+  }
   void Accept();
   void ReadCertificate();  // if it has changed
   void LookForCertificate();
+  void Stop();
 
   std::array<std::filesystem::file_time_type, 2> certificate_written_;
   Steady::time_point next_look_;
 
-  backend::Throttle work_{kWorkAtOnce, kWorkASecond};
-  tcp::acceptor acceptor_{io};
-  asio::steady_timer pause_{io};
+  backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, work_{kWorkAtOnce, kWorkASecond},
+      lately_{kMuchAtOnce, kMuchASecond};
+  std::mutex mutex_;
+  std::unordered_map<const void*, std::function<void()>> idle_;  // the connections between two requests
+  std::multimap<double, std::function<void()>> later_;
+  asio::strand<asio::io_context::executor_type> turn_{io.get_executor()};
+  tcp::acceptor acceptor_{turn_};
+  asio::steady_timer pause_{turn_};
+  asio::thread_pool threads_, few_threads_;
 };
 
 // Reads a request, has it answered, writes the reply, and begins again. It lives as long as one of these is under way.
+// Its steps are one after the other, on whichever of the waiting threads is free.
 template <typename Stream>
 class Connection : public std::enable_shared_from_this<Connection<Stream>> {
  public:
   template <typename... A>
   Connection(Server& server, std::string peer, A&&... parts)
-      : server_(server), peer_(std::move(peer)), stream_(std::forward<A>(parts)...) {
-    ++server_.connections[peer_];
-  }
+      : server_(server), peer_(std::move(peer)), stream_(std::forward<A>(parts)...) {}
   ~Connection() {
-    if (--server_.connections[peer_] == 0) server_.connections.erase(peer_);
+    Hold(0);
+    server_.connections.Change(peer_, -1);
   }
   Connection(const Connection&) = delete;
 
@@ -138,17 +208,31 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   beast::tcp_stream& Tcp() { return beast::get_lowest_layer(stream_); }
   Then Step(void (Connection::*step)(error_code, size_t)) { return std::bind_front(step, this->shared_from_this()); }
 
+  // Keeps count of what this connection has under way. Whether its sender may have that much.
+  bool Hold(int64_t bytes) {
+    if (bytes == held_) return true;
+    return server_.bytes_under_way.Change(sender_, bytes - std::exchange(held_, bytes), kMostUnderWay);
+  }
+
   void Wait(std::chrono::seconds longest) {
     if (server_.stopping) return;
     if (buffer_.size() > 0) return Read({}, 0);
     buffer_.shrink_to_fit();
-    server_.idle.insert(&Tcp());
+    rests_ = server_.Rest(this, [weak = this->weak_from_this()] {
+      auto self = weak.lock();
+      if (!self) return;
+      const auto executor = self->stream_.get_executor();
+      asio::post(executor, [self = std::move(self)] {
+        if (self->rests_) self->Tcp().close();
+      });
+    });
+    if (!rests_) return;
     Tcp().expires_after(longest);
     stream_.async_read_some(buffer_.prepare(kFirstBytes), Step(&Connection::Read));
   }
 
   void Read(error_code error, size_t bytes) {
-    server_.idle.erase(&Tcp());
+    if (std::exchange(rests_, false)) server_.GoOn(this);
     if (error) return;
     buffer_.commit(bytes);
     parser_.emplace().body_limit(server_.options.largest_body);
@@ -161,7 +245,13 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
     // Beast takes a body in an unknown form for none, and its bytes for the next request.
     const size_t forms = parser_->get().count(http::field::transfer_encoding);
     if (!error && forms != (parser_->chunked() ? 1 : 0)) error = http::error::bad_transfer_encoding;
+    if (!error) sender_ = Sender(parser_->get());
     if (error || parser_->is_done()) return HandOver(error, 0);
+    const uint64_t size = std::min<uint64_t>(parser_->content_length().value_or(server_.options.largest_body),
+                                             server_.options.largest_body);
+    if (!Hold(static_cast<int64_t>(size)) && !IsThisMachine(sender_)) {
+      return Write(Server::Refused(429, sender_), false);
+    }
     http::async_read(stream_, buffer_, *parser_, Step(&Connection::HandOver));
   }
 
@@ -178,16 +268,14 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
                         .authorization = std::string(message[http::field::authorization]),
                         .content_encoding = std::string(message[http::field::content_encoding]),
                         .takes_gzip = http::token_list(message[http::field::accept_encoding]).exists("gzip"),
-                        .address = Sender(message),
+                        .address = sender_,
                         .body = std::move(message.body())};
-    asio::post(server_.threads,
-               [this, self = this->shared_from_this(), busy = asio::make_work_guard(server_.io),
-                request = std::move(request), again = message.keep_alive(), arrived = Steady::now()]() mutable {
-                 HttpReply reply = server_.Work(request, arrived);
-                 asio::post(server_.io, [this, self = std::move(self), reply = std::move(reply), again]() mutable {
-                   Write(std::move(reply), again);
-                 });
-               });
+    server_.Answer(std::make_shared<HttpRequest>(std::move(request)), [this, self = this->shared_from_this(),
+                                                                       busy = asio::make_work_guard(server_.io),
+                                                                       again = message.keep_alive()](HttpReply reply) {
+      asio::post(stream_.get_executor(),
+                 [this, self, reply = std::move(reply), again]() mutable { Write(std::move(reply), again); });
+    });
   }
 
   // A proxy adds its peer at the end; all before that is the sender's own claim.
@@ -206,6 +294,7 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   }
 
   void Write(HttpReply reply, bool again) {
+    Hold(std::ssize(reply.body));
     reply_.emplace(static_cast<http::status>(reply.status), 11, std::move(reply.body));
     reply_->set(http::field::content_type, "application/json");
     if (reply.gzip) reply_->set(http::field::content_encoding, "gzip");
@@ -218,6 +307,7 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   void Written(error_code error, size_t) {
     const bool again = reply_->keep_alive();
     reply_.reset();
+    Hold(0);
     if (error) return;
     if (again) return Wait(kIdleTime);
     Tcp().socket().shutdown(tcp::socket::shutdown_send, error);
@@ -233,6 +323,9 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
 
   Server& server_;
   const std::string peer_;
+  std::string sender_;  // of the newest post; behind a proxy not the peer
+  int64_t held_ = 0;    // bytes that count as his
+  bool rests_ = false;  // between two requests
   Stream stream_;
   beast::flat_buffer buffer_{64 << 10};
   std::optional<http::request_parser<http::string_body>> parser_;
@@ -248,7 +341,15 @@ auto Use(const std::string& what, const F& step) {
   }
 }
 
-Server::Server(const HttpOptions& options) : options(options), threads(options.threads) {
+// As many as leave the machine to the others.
+int FewOf(int threads) {
+  return std::max(1, std::min(threads, static_cast<int>(std::thread::hardware_concurrency())) / 4);
+}
+
+Server::Server(const HttpOptions& options)
+    : options(options),
+      threads_(std::max(1, options.threads - FewOf(options.threads))),
+      few_threads_(FewOf(options.threads)) {
   const size_t colon = options.listen.rfind(':');
   if (colon == std::string::npos) throw std::invalid_argument("an address to listen on is written like 0.0.0.0:8470");
   std::string name = options.listen.substr(0, colon);
@@ -260,7 +361,7 @@ Server::Server(const HttpOptions& options) : options(options), threads(options.t
   } else if (!place.address().is_loopback() && !options.behind_proxy) {
     throw std::invalid_argument("other machines need --certificate and --key, or a proxy that has them");
   }
-  acceptor_ = Use(options.listen, [&] { return tcp::acceptor(io, place); });
+  acceptor_ = Use(options.listen, [&] { return tcp::acceptor(turn_, place); });
 }
 
 // Open connections keep the certificate with which they began.
@@ -289,7 +390,7 @@ void Server::LookForCertificate() {
 }
 
 void Server::Accept() {
-  acceptor_.async_accept([this](error_code error, tcp::socket socket) {
+  acceptor_.async_accept(asio::make_strand(io), [this](error_code error, tcp::socket socket) {
     if (stopping) return;
     if (error) {
       // No file handle is left, for one; those who are connected are served on.
@@ -300,9 +401,9 @@ void Server::Accept() {
     Accept();
     LookForCertificate();
     const std::string peer = SenderOf(socket.remote_endpoint(error).address());
-    const auto open = connections.find(peer);
-    if (error || (open != connections.end() && open->second >= kMostConnections && !options.behind_proxy &&
-                  !IsThisMachine(peer))) {
+    if (error || (tls && !options.behind_proxy && !handshakes_.Take(peer, 1))) return;
+    if (!connections.Change(peer, 1, kMostConnections) && !options.behind_proxy && !IsThisMachine(peer)) {
+      connections.Change(peer, -1);
       return;
     }
     socket.set_option(tcp::no_delay(true), error);
@@ -314,19 +415,26 @@ void Server::Accept() {
   });
 }
 
+void Server::Stop() {
+  acceptor_.close();
+  const std::lock_guard lock(mutex_);
+  stopping = true;
+  for (const auto& [_, hang_up] : idle_) hang_up();
+}
+
 void Server::Run() {
-  asio::signal_set signals(io, SIGTERM, SIGINT);
-  signals.async_wait([this](error_code, int) {
-    stopping = true;
-    acceptor_.close();
-    for (beast::tcp_stream* stream : idle) stream->close();
-  });
+  asio::signal_set signals(turn_, SIGTERM, SIGINT);
+  signals.async_wait([this](error_code, int) { Stop(); });
   Accept();
   std::ostringstream place;
   place << (tls ? "https://" : "http://") << acceptor_.local_endpoint();
   Tell("serving " + place.str());
-  io.run();
-  threads.join();
+  {
+    std::vector<std::jthread> waiting;
+    for (int i = 0; i < kWaitingThreads; ++i) waiting.emplace_back([this] { io.run(); });
+  }
+  threads_.join();
+  few_threads_.join();
   Tell("stopped");
 }
 

@@ -17,6 +17,8 @@ using namespace host;
 
 namespace {
 
+using Steady = std::chrono::steady_clock;
+
 constexpr std::string_view kUsage = R"(usage: serve [OPTION…]            serves the game
        serve [OPTION…] COMMAND    works on its data, also while it is served
 
@@ -36,6 +38,7 @@ constexpr size_t kLargeReply = 4 << 20;
 constexpr auto kLongReply = std::chrono::seconds(5);
 constexpr double kTimeOut = 10;  // for a request that waits for the database
 constexpr auto kBetweenSweeps = std::chrono::minutes(1);
+constexpr auto kBetweenPortions = std::chrono::milliseconds(100);
 
 std::string Variable(const char* name) {
   const char* value = std::getenv(name);
@@ -70,7 +73,7 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
 
   constexpr std::string_view kBearer = "Bearer ";
   const std::string token = post.authorization.starts_with(kBearer) ? post.authorization.substr(kBearer.size()) : "";
-  const auto latest = std::chrono::steady_clock::now() + kLongReply;
+  const auto latest = Steady::now() + kLongReply;
   std::string list;
   for (const Request& request : *requests) {
     const Answer answer = service.Handle(request, token, post.address);
@@ -83,7 +86,7 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
     // What follows must not overtake a request that will be sent again.
     const bool comes_again = answer.status == 503 || answer.code == Line::kBadToken;
     if (comes_again || answer.TooManyRequests()) break;
-    if (list.size() > kLargeReply || std::chrono::steady_clock::now() > latest) break;
+    if (list.size() > kLargeReply || Steady::now() > latest) break;
   }
   if (post.takes_gzip && list.size() >= wire::kWorthPacking) return {200, wire::Gzip(list), true};
   return {200, std::move(list)};
@@ -93,10 +96,18 @@ void SweepUntil(std::stop_token stop, Backend& service) {
   std::mutex mutex;
   std::unique_lock lock(mutex);
   std::condition_variable_any never;
-  while (!never.wait_for(lock, stop, kBetweenSweeps, [&] { return stop.stop_requested(); })) {
-    SumUp();
+  bool more = false;
+  auto sweep_at = Steady::now() + kBetweenSweeps;
+  while (!never.wait_until(lock, stop, more ? Steady::now() + kBetweenPortions : sweep_at,
+                           [&] { return stop.stop_requested(); })) {
+    more = false;
     try {
-      service.Sweep();
+      if (Steady::now() >= sweep_at) {
+        sweep_at = Steady::now() + kBetweenSweeps;
+        SumUp();
+        service.Sweep();
+      }
+      more = service.DoPortion();
     } catch (const std::exception& error) {
       Tell(std::string("old data stays for now: ") + error.what());
     }

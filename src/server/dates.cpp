@@ -7,6 +7,16 @@ static const RecordOf<Dates> kRecord;
 using engine::ServerTime;
 using enum Dated;
 
+namespace {
+
+// The game's anniversary lasts three weeks, and each has a gift of its own.
+Period AnniversaryWeek(int week) {
+  const ServerTime first(2023, 11, 10);
+  return {.begin = first.AddDays(7 * week), .end = first.AddDays(7 * (week + 1)), .yearly = true};
+}
+
+}  // namespace
+
 // A fixed end is written {.end = ServerTime(2027, 9, 13)}; nothing renews after it.
 Dates::Dates()
     : periods_{
@@ -15,9 +25,9 @@ Dates::Dates()
 
           {GuildBattle, {}},
 
-          {IAP_Event_Package_2nd_Special_1, {}},
-          {IAP_Event_Package_2nd_Special_2, {}},
-          {IAP_Event_Package_2nd_Special_3, {}},
+          {IAP_Event_Package_2nd_Special_1, AnniversaryWeek(0)},
+          {IAP_Event_Package_2nd_Special_2, AnniversaryWeek(1)},
+          {IAP_Event_Package_2nd_Special_3, AnniversaryWeek(2)},
           {IAP_Event_SummerSale, {}},
           {IAP_Event_SuperSale, {}},
           {IAP_Event_Package_AutumnRadu, {}},
@@ -37,11 +47,23 @@ Dates::Dates()
           {크리스마스이벤트, {.end = ServerTime(2024, 1, 13)}},
       } {}
 
-ServerTime Period::End() const { return end.value_or(DataManager::Get_Init_MonthFirstDay_12AM_ServerTime()); }
+Period Period::ThisYear() const {
+  if (!yearly) return *this;
+  const int months = 12 * (DataManager::Now().Year() - begin->Year());
+  return {.begin = begin->AddMonths(months), .end = end->AddMonths(months), .closed = closed};
+}
+
+ServerTime Period::End() const {
+  return ThisYear().end.value_or(DataManager::Get_Init_MonthFirstDay_12AM_ServerTime());
+}
 
 bool Period::IsOpen() const {
   const ServerTime now = DataManager::Now();
-  return !closed && (!begin || now > *begin) && (!end || now < *end);
+  const Period dates = ThisYear();
+  return !closed && (!dates.begin || now > *dates.begin) && (!dates.end || now < *dates.end);
 }
 
-bool Period::IsOver() const { return closed || (end && DataManager::Now() > *end); }
+bool Period::IsOver() const {
+  const Period dates = ThisYear();
+  return closed || (dates.end && DataManager::Now() > *dates.end);
+}

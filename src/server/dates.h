@@ -35,12 +35,16 @@ enum class Dated {
 struct Period {
   std::optional<engine::ServerTime> begin = std::nullopt, end = std::nullopt;
   bool closed = false;
+  bool yearly = false;  // on the same days of every year, which both dates name
 
   // The date to show.
   engine::ServerTime End() const;
   // At the instant of its end it is neither: a sale has stopped, while a season's drops still fall.
   bool IsOpen() const;
   bool IsOver() const;
+
+ private:
+  Period ThisYear() const;
 };
 
 // The dates of seasons, sales and limited contents; they are set in dates.cpp.

@@ -13,15 +13,17 @@ struct Countdown_Popup : PopUp_abstract {
     PopUp_abstract::Started();
     Start(Back_automatically());
   }
-  virtual void TimeIsUp() { Game().InStartFadeAnim("MainScene"); }
+  virtual void TimeIsUp() { Game().InStartFadeAnim("MainScene"); }  // may set the timer anew
 
  private:
   engine::Routine Back_automatically() {
-    while (Timer >= 1) {
-      co_await engine::RealSeconds(1);
-      CountText->Fill(--Timer);
-    }
-    co_await engine::NextFrame();
-    TimeIsUp();
+    do {
+      while (Timer >= 1) {
+        co_await engine::RealSeconds(1);
+        CountText->Fill(--Timer);
+      }
+      co_await engine::NextFrame();
+      TimeIsUp();
+    } while (Timer >= 1);
   }
 };

@@ -68,12 +68,12 @@ void FloatingText::Shown() {
 }
 
 void FloatingText::Frame() {
-  constexpr float kPopSeconds = 0.16f, kMostPop = 70, kFadeWay = 24;  // the last two in pixels
+  constexpr float kPopSeconds = 0.16f, kFadeSeconds = 0.2f, kMostPop = 70, kFadeWay = 24;  // the last two in pixels
   const Matrix to_screen = World::Get().camera.ToScreen();
   const Extent extent = ExtentOf(text->Get(), text->Look().size);
   const Vec2 place = to_screen * (object().position + Vec2{0, kRise * World::Get().DeltaTime()});
   const float under_ceiling = 1 - (kCeiling - (place.y - extent.size.y / 2)) / kFadeWay;
-  const float alpha = std::min({(1 - age_ / Delay) * 3, under_ceiling, 1.f});
+  const float alpha = std::min({(Delay - age_) / kFadeSeconds, under_ceiling, 1.f});
   if (alpha <= 0) return object().Hide();
 
   const float popped = std::min(pop, 1 + kMostPop / std::max(extent.size.x, 1.f));
@@ -192,6 +192,7 @@ class NumberRoom : public Component {
       if (Overlap(*line, number->Area())) number->object().Hide();
     }
     Object& object = ObjectPooler::SpawnFromPool(std::string(EnumName(type)), to_screen.Back(line->Center()));
+    object.ToFront();  // the newest is read, whatever its kind
     UI_Damage* number = object.Get<UI_Damage>();
     number->Setup(std::move(text), words ? look.seconds : kSecondsToRead);
     if (std::ranges::count(shown_, number) == 0) shown_.push_back(number);

@@ -1,6 +1,8 @@
+#include "goods/can_pay.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/red_dot.h"
+#include "store/costume.h"
 #include "store/egg_shop.h"
 #include "store/shops/eggs.h"
 #include "store/store.h"
@@ -19,8 +21,10 @@ bool BoxWaits() {
 void WatchBoxes(RedDot& dot) {
   for (const auto count : kDailyGoods) dot.Watch((Game().Of<Store>()).*count);
 }
+// A costume gives little, so its dot calls only him who won't miss the price.
 bool CostumeWaits() {
-  return std::ranges::any_of(BasicCostumesForSale(), [](CostumePart part) { return part.Buy().WouldRun(); });
+  constexpr int kShare = 100;
+  return CanSpare({Reword::스피넬, Costume::Normal_Costume_Price}, kShare) && !BasicCostumesForSale().empty();
 }
 
 const DotRule kShop("상점", BoxWaits, WatchBoxes);

@@ -51,6 +51,8 @@ TEST_P(BackendGuild, RefusesWhatAPlayerMayNotDo) {
   };
   const std::tuple<const char*, Request, int> cases[] = {
       {"Out", CreateGuild("Owls", "a", "b", true), 409},
+      {"Out", CreateGuild("0wIs", "a", "b", true), 409},
+      {"Out", CreateGuild("Owls\u200B", "a", "b", true), 400},
       {"Out", CreateGuild("O", "a", "b", true), 400},
       {"Out", CreateGuild("Thirteen owls", "a", "b", true), 400},
       {"Out", CreateGuild("Bats", std::string(101, 'a'), "b", true), 400},
@@ -131,6 +133,30 @@ TEST_P(BackendGuild, AnApplicantJoinsOneGuildAndWaitsAfterLeavingIt) {
   EXPECT_EQ(Status("Out", ApplyToGuild(owls)), 200);
 }
 
+TEST_P(BackendGuild, APlayerHearsWhatOthersHaveDecidedUntilHeSaysSo) {
+  const auto changes = [&] { return Named("Max").Call(GuildNews()).body.at("changes").get<int64_t>(); };
+  Status("Ann", ModifyGuild({{"_immediateRegistration", false}}));
+  const int64_t before = changes();
+  Status("Out", ApplyToGuild(owls));
+  EXPECT_GT(changes(), before);
+  EXPECT_EQ(Named("Vic").Call(MyGuild()).body["guild"]["applicants"], 1);
+  EXPECT_FALSE(Named("Max").Call(MyGuild()).body["guild"].contains("applicants"));
+  Status("Ann", Reject(Id("Out")));
+  Status("Out", ApplyToGuild(owls));
+  for (const auto& decide : {Approve, NominateVice, ReleaseVice, NominateVice, Expel}) {
+    EXPECT_EQ(Status("Ann", decide(Id("Out"))), 200);
+  }
+  EXPECT_EQ(Listed("Out", GuildNews(), "kind"), "refused accepted member viceMaster expelled ") << "of each the last";
+  const Answer news = Named("Out").Call(GuildNews());
+  EXPECT_EQ(news.body["guild"], "");
+  EXPECT_EQ(Listed("Out", GuildNews(news.Rows()[3]["inDate"]), "guildName"), "Owls ");
+  EXPECT_EQ(Listed("Max", GuildNews(), "kind"), "");
+
+  const int64_t quiet = changes();
+  Status("Ann", ContributeScore("battle", 5));
+  EXPECT_GT(changes(), quiet);
+}
+
 TEST_P(BackendGuild, LimitsHoldUnderSimultaneousRequests) {
   std::vector<Session*> crowd;
   for (int i = 0; i < 10; ++i) crowd.push_back(&Named("p" + std::to_string(i)));
@@ -139,6 +165,7 @@ TEST_P(BackendGuild, LimitsHoldUnderSimultaneousRequests) {
   Status("Ann", ModifyGuild({{"_immediateRegistration", false}}));
   EXPECT_EQ(Named("Out").Call(ApplyToGuild(owls)).body["joined"], false) << "where the master decides, one may wait";
   EXPECT_EQ(Listed("Out", RandomGuilds(1), "guildName"), "");
+  EXPECT_EQ(Listed("Out", RandomGuilds(1, true), "guildName"), "Owls ");
 
   // A level more is a place more.
   Found("Bea", "Bats");

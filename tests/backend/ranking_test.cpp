@@ -1,3 +1,4 @@
+#include "backend/database.h"
 #include "backend/fixture.h"
 
 using namespace backend;
@@ -14,7 +15,12 @@ class BackendRanking : public ServiceTest {
                          .season = Season::Week,
                          .mail = "지혜의동굴",
                          .rewards = {{1, {"spinel", 500}}, {3, {"spinel", 100}}}},
-                        {.id = "daily", .score = "Damage", .season = Season::Day, .end_hour = 4}};
+                        {.id = "daily",
+                         .score = "Damage",
+                         .season = Season::Day,
+                         .end_hour = 4,
+                         .mail = "daily",
+                         .rewards = {{1000, {"spinel", 2}}, {std::numeric_limits<int>::max(), {"spinel", 1}}}}};
     Connect();
     for (size_t i = 0; i < lines.size(); ++i) lines[i]->Call(SetNickname("p" + std::to_string(i)));
   }
@@ -125,6 +131,32 @@ TEST_P(BackendRanking, ADailySeasonEndsAtItsHour) {
   EXPECT_EQ(lines[0]->Call(OwnRank("daily")).status, 404);
 }
 
+// The next season begins for all at once, and the players of the last are paid one part after the other.
+TEST_P(BackendRanking, ASeasonOfManyIsPaidInPortions) {
+  options.shared = true;
+  Connect();
+  Post(0, "daily", {{"Damage", 9}});
+  Post(1, "daily", {{"Damage", 1}});
+  const std::unique_ptr<Database> database = options.connect ? options.connect() : OpenFile(options.path, true);
+  database->Run(
+      "INSERT INTO scores WITH RECURSIVE others(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM others "
+      "WHERE n < 1200) SELECT 'daily', 'other' || n, 5, '', '{}' FROM others");
+  Pass(std::chrono::days(1));
+  Post(2, "daily", {{"Damage", 3}});
+  EXPECT_EQ(Names(lines[0]->Call(RankingPage("daily"))), "1p2 ");
+  const auto spinel = [&](int player) {
+    const Json mail = lines[player]->Call(MailList(MailKind::Ranking)).body["postList"];
+    return mail.empty() ? Json() : mail[0]["items"][0]["item"]["count"];
+  };
+  EXPECT_EQ(spinel(0), 2);
+  EXPECT_EQ(spinel(1), Json()) << "not yet";
+  while (service->DoPortion()) {
+  }
+  EXPECT_EQ(spinel(1), 1);
+  EXPECT_EQ(database->Run("SELECT count(*) FROM mail").Number(0), 1202);
+  EXPECT_EQ(Names(lines[0]->Call(RankingPage("daily"))), "1p2 ");
+}
+
 TEST_P(BackendRanking, ASeasonFromAWrongClockIsPulledBackWithoutAnEnd) {
   const Utc today = now;
   now = today + std::chrono::days(36500);
@@ -142,11 +174,16 @@ TEST_P(BackendRanking, MailIsReceivedOnceAndInTime) {
   ASSERT_EQ(list(0).size(), 1u);
   ASSERT_EQ(list(1).size(), 2u);
   EXPECT_EQ(list(1)[1]["expirationDate"], ToText(now.load() + options.mail_life));
-  const std::string id = list(0)[0]["inDate"];
-  EXPECT_EQ(lines[1]->Call(ReceiveMail(MailKind::Operator, id)).status, 404) << "another player's";
+  const std::string id = list(0)[0]["inDate"], sorry = list(1)[1]["inDate"];
+  EXPECT_EQ(lines[0]->Call(ReceiveMail(MailKind::Operator, sorry)).status, 404) << "another player's";
   EXPECT_EQ(lines[0]->Call(ReceiveMail(MailKind::Operator, id)).body["items"][0]["item"]["count"], 5);
   EXPECT_EQ(lines[0]->Call(ReceiveMail(MailKind::Operator, id)).status, 404);
   EXPECT_TRUE(list(0).empty());
+  EXPECT_EQ(list(1).size(), 2u) << "each receives what is for all";
+  Session newcomer(*service, Player("newcomer"));
+  newcomer.SignIn();
+  EXPECT_TRUE(newcomer.Call(MailList(MailKind::Operator)).body["postList"].empty());
+  EXPECT_EQ(newcomer.Call(ReceiveMail(MailKind::Operator, id)).status, 404);
 
   const std::string late = list(1)[0]["inDate"];
   now = now.load() + options.mail_life;

@@ -72,4 +72,14 @@ TEST_P(BackendReceipts, ThePurseFillsDayByDayUpToWhatItHolds) {
   EXPECT_EQ(money(), 5000);
 }
 
+TEST_P(BackendReceipts, ThePurseOfWhoHasBoughtNothingFillsToo) {
+  Start();
+  const auto money = [&] { return Named("Ann").Call(PurchaseStores()).body["purse"]["money"].get<int>(); };
+  EXPECT_EQ(money(), 3000);
+  Pass(std::chrono::days(9));
+  EXPECT_EQ(money(), 30'000);
+  Pass(std::chrono::days(91));
+  EXPECT_EQ(money(), 60'000);
+}
+
 }  // namespace

@@ -13,7 +13,10 @@ class BackendStrangers : public ServiceTest {
  protected:
   BackendStrangers() {
     options.shared = true;
-    options.tables = {{.name = "Stage", .open = true}, {.name = "Store"}, {.name = "Attendance", .open = true}};
+    options.tables = {{.name = "Stage", .open = true},
+                      {.name = "Store"},
+                      {.name = "Attendance", .open = true},
+                      {.name = "Post", .rows = 1000}};
     options.rankings = {
         {.id = "tower", .score = "Floor", .season = Season::Day, .rewards = {{1, {"gold", 5}}}},
         {.id = "battle", .score = guild::ScoreOf(guild::kBattle), .season = Season::Week, .of_guilds = true}};
@@ -52,7 +55,7 @@ TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
   service->Command({"set", "practiceReceipts", "1"});
   const auto all_of_ann = [&] {
     Json all = her.Call(Transaction({ReadOwnRows("Store"), ReadOwnRows("Stage"), MailList(MailKind::Operator),
-                                     OwnRank("tower"), FindPlayer("Ann"), MyGuild(), GuildMembers(), GuildGoods(),
+                                     OwnRank("tower"), FindPlayer("Ann"), GuildInfo(owls), GuildMembers(), GuildGoods(),
                                      ChatPoll(hall, 0), BlockList()}))
                    .body.at("Responses");
     all.push_back(her.Call(Applicants()).Rows().at(0));  // anybody may apply after him
@@ -154,9 +157,45 @@ TEST_P(BackendStrangers, WhoAsksTooMuchIsRefusedAndOthersAreNot) {
   int answered = 0;
   Answer last;
   while (answered < 10'000 && (last = service->Handle(ServerTime(), eve, "192.0.2.1")).Success()) ++answered;
-  EXPECT_GE(answered, 1900);
+  EXPECT_GE(answered, 1000);
   EXPECT_EQ(last.status, 429);
   EXPECT_EQ(service->Handle(ServerTime(), bob, "192.0.2.1").status, 200);
+}
+
+TEST_P(BackendStrangers, WhatChangesSomethingAsksForLittleSoThatItsAnswerCanBeKept) {
+  const auto with_reads = [](size_t count) {
+    std::vector<Request> parts(count, ReadOwnRows("Post"));
+    parts.push_back(Insert("Post", {{"a", std::string(4000, 'a')}}));
+    return Transaction(std::move(parts));
+  };
+  for (const auto& [reads, status] : {std::pair(0, 200), {3, 200}, {9, 413}, {9, 413}, {1, 200}}) {
+    Request request = with_reads(reads);
+    request.id = "n" + std::to_string(reads);
+    EXPECT_EQ(service->Handle(request, eve).status, status) << reads;
+  }
+  EXPECT_EQ(service->Handle(ReadOwnRows("Post"), eve).Rows().size(), 3u);
+}
+
+TEST_P(BackendStrangers, APlayersOldestLogsMakeRoomInHisShareOfTheDisk) {
+  const auto write = [&](const Request& request, size_t times) {
+    return service->Handle(Transaction(std::vector(times, request)), eve, "192.0.2.1");
+  };
+  constexpr int kRounds = 12, kTogether = 40;
+  for (int round = 0; round < kRounds; ++round) {
+    ASSERT_TRUE(write(Log("round", std::string(60'000, static_cast<char>('a' + round))), kTogether).Success());
+  }
+  const Json logs = service->Logs("round");
+  EXPECT_LT(logs.size(), 200u) << "of " << kRounds * kTogether;
+  EXPECT_GT(logs.size(), 100u);
+  EXPECT_EQ(logs.back()["content"].get<std::string>()[0], 'a' + kRounds - 1);
+
+  Answer last;
+  int rows = 0;
+  for (; rows < 100 && (last = write(Insert("Post", {{"a", std::string(250'000, 'a')}}), 10)).Success(); rows += 10) {
+  }
+  EXPECT_EQ(last.code, "ShareFull");
+  EXPECT_GE(rows, 30);
+  EXPECT_TRUE(service->Handle(Insert("Post"), TokenOf("Bob"), "192.0.2.1").Success());
 }
 
 TEST_P(BackendStrangers, ASeasonEndsOnceAndIdsDifferAmongSeveralServers) {

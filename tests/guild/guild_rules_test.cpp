@@ -70,7 +70,16 @@ TEST_F(GuildRules, ComputerMembersFillALineUp) {
     EXPECT_EQ(side[place].Level, 20);
     EXPECT_EQ(side[place].PetLevels, 0);
   }
-  EXPECT_EQ(guild.GetAiDatas().GetSortedGuildMemberDatas({}).back().Level, 20);
+  const GuildDatas computers = guild.GetAiDatas();
+  EXPECT_EQ(computers.GetSortedGuildMemberDatas({}).back().Level, 20);
+  std::set<std::tuple<int, int, int>> looks;
+  for (const GuildDatas* each : {&std::as_const(guild), &computers}) {
+    for (const GuildMemberData& member : each->GetSortedGuildMemberDatas({})) {
+      const Current_Costume& worn = member.CostumeData;
+      looks.emplace(worn.Hair_Num, worn.Top_Num, worn.Bottom_Num);
+    }
+  }
+  EXPECT_EQ(looks.size(), 40u) << "no two look alike";
 
   std::string elements;
   for (int sword = 1; sword <= 36; ++sword)

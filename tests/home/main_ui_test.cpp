@@ -137,6 +137,7 @@ TEST_F(MainUiTest, AnIconOpensItsPopupFromItsLevelOn) {
     int level;
   } const icons[]{{"광산", "광산", "Lv.2000부터 이용가능합니다.", 2000},
                   {"신비한 알", "신비한알상점", "Lv.45000부터 가능합니다.", 45000}};
+  Tap(*main, "펼치기");
   for (const auto& [label, popup, notice, level] : icons) {
     game.Of<PlayerInfo>().swordsmanship_Level = level - 1;
     Tap(*main, label);
@@ -152,6 +153,7 @@ TEST_F(MainUiTest, AnIconOpensItsPopupFromItsLevelOn) {
 
 TEST_F(MainUiTest, ADotTellsOfAFinishedMiningSlotWithinAMinute) {
   Enter();
+  Tap(*main, "펼치기");
   const Object& icon = *Find("광산")->object().Parent();
   const Object& dot = *icon.Children().back();
   auto& slot = game.Of<MineState>().Mine_Mineral_List[2];
@@ -178,6 +180,20 @@ TEST_F(MainUiTest, TheFoldHidesTheIconsAndIsKept) {
     EXPECT_EQ(game.Of<LocalData>().Is_Icon_Close, !shown);
     EXPECT_EQ(cleaned, 1);
   }
+}
+
+TEST_F(MainUiTest, AnIconComesForwardWhenItIsIntroducedAndOpen) {
+  Enter();
+  EXPECT_TRUE(Find("미션"));
+  EXPECT_FALSE(Find("유물") || Find("동행") || Find("광산"));
+  game.Of<Quest>().Main_Index = 6;
+  EXPECT_TRUE(Find("동행"));
+  EXPECT_FALSE(Find("유물") || Find("광산"));
+  game.Of<PlayerInfo>().swordsmanship_Level = 2000;
+  EXPECT_TRUE(Find("광산"));
+  Frames(30);
+  Tap(*main, "펼치기");
+  EXPECT_TRUE(Find("유물") && Find("신비한 알")) << "he can have a look at all";
 }
 
 TEST_F(MainUiTest, ATabOpensItsPanelAndASecondTapClosesIt) {
@@ -230,6 +246,7 @@ TEST_F(MainUiTest, AMenusIconCarriesTheDotOfAnOpenEntry) {
   static const DotRule rule("용병", [] { return waits; });
   waits = true;
   Enter();
+  Tap(*main, "펼치기");
   const Object& dot = *Find("동행")->object().Parent()->Children().back();
   EXPECT_FALSE(dot.IsOn());
   game.Of<PlayerInfo>().swordsmanship_Level = 1500;

@@ -1,5 +1,9 @@
 #include "game_test.h"
+#include "growth/armour/armour_piece.h"
+#include "growth/pets/pets.h"
+#include "growth/relics/relic_draws.h"
 #include "growth/techniques/technique_actions.h"
+#include "modes/challenges/ladders/ladder.h"
 #include "modes/hub/hub_tile.h"
 #include "player/player_info.h"
 #include "progress/missions/missions.h"
@@ -17,6 +21,18 @@ void BuyAffordableCostumes(Stand&) {
   for (const CostumePart part : BasicCostumesForSale()) part.Buy().Run();
 }
 
+void RaiseArmour(Stand&) {
+  for (const ArmorPiece& piece : ArmorPiece::All()) {
+    while (piece.IsCheapToRaise() && !piece.Upgarde_Armor(30).Run().results.empty()) continue;
+  }
+}
+void RaiseRelics(Stand& stand) {
+  for (const DrawOffer& offer : DrawOffer::All()) {
+    while (offer.pays == Reword::스피넬 && offer.IsCheap() && offer.Buy()) continue;
+  }
+  if (DotRule::Waits("신유물")) stand.game.Of<PlayerInfo>().spinel = 0;  // the later links cost nothing else
+}
+
 void Taps(Stand& stand, std::initializer_list<const char*> labels) {
   for (const char* label : labels) stand.Tap(label);
 }
@@ -32,6 +48,9 @@ const struct {
      [](Stand& stand) { Taps(stand, {"이벤트", "이벤트 상점", "이벤트 재화 이월", "받기"}); }},
     {"검술장착", "he prefers an older technique", [](Stand&) { ChooseTechnique(LearnedTechniques()); }},
     {"미션", "he saves a claim for the quest that asks for one", [](Stand&) { All_Get_Reword(); }},
+    {"방어구", "he gives it half of what he has", RaiseArmour},
+    {"신유물", "he keeps half of his spinel", RaiseRelics},
+    {"어둠의제단입장", "he climbs it when a boss holds him up", [](Stand&) { kAltar.floor() += 10; }},
     {"코스튬", "he keeps half of his spinel for the weapon", BuyAffordableCostumes},
 };
 
@@ -90,12 +109,19 @@ INSTANTIATE_TEST_SUITE_P(Players, EveryDot, testing::Values(PlayerKind::New, Pla
 
 using DotTest = GameTest;
 
-TEST_F(DotTest, ACostumeWaitsOnlyForWhoCanPayIt) {
+TEST_F(DotTest, WhatMakesStrongCallsBeforeWhatIsPretty) {
   SignIn();
-  Hold(Reword::스피넬, Costume::Normal_Costume_Price - 1);
+  Hold(Reword::스피넬, 200'000);
+  for (const char* screen : {"펫팝업", "유물", "신유물"}) EXPECT_TRUE(DotRule::Waits(screen)) << screen;
   EXPECT_FALSE(DotRule::Waits("코스튬"));
-  Hold(Reword::스피넬, Costume::Normal_Costume_Price);
+  Hold(Reword::스피넬, 100 * Costume::Normal_Costume_Price);
   EXPECT_TRUE(DotRule::Waits("코스튬"));
+  EXPECT_FALSE(DotRule::Waits("방어구")) << "Radu comes first";
+  PetRules::Of(펫타입::zu).State().Is_Pet_Oepn = true;
+  PetRules::Of(펫타입::zu).State().Pet_Count = 449;  // where he needs more than spinel
+  EXPECT_TRUE(DotRule::Waits("방어구"));
+  Hold(Reword::스피넬, 0);
+  for (const char* screen : {"펫팝업", "유물", "방어구", "코스튬"}) EXPECT_FALSE(DotRule::Waits(screen)) << screen;
 }
 
 }  // namespace

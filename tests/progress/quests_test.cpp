@@ -127,7 +127,7 @@ TEST_F(QuestTest, TheFingerLeadsToTheUnknownManWhomTheQuestAsksFor) {
   game.Of<PlayerStat>().damage_Level = 20'000'000;
   game.Of<PlayerStat>().Hp_Level = 1'000'000;
   game.Of<ChallengeStage>().Unknown_Men_Data.at(1).Hp = 1;
-  game.Of<Quest>().Main_Index = 17;
+  Ask(1, 5, 1);
   EXPECT_TRUE(Shows("알 수 없는 자 1층보다 위층 돌파"));
   FollowFingerUntil([] { return CurrentQuest::Get().IsDone(); }, 60);
   EXPECT_EQ(game.Of<ChallengeStage>().unknown_SelectFloor, 1) << "the second, as they count from 0";
@@ -261,11 +261,21 @@ TEST_F(QuestTest, AgainstTooStrongABossTheFingerLeadsToGiftsAndWhatTheyBuy) {
   for (const char* gift : {"출석", "이벤트출석", "무료패키지", "우편함"}) EXPECT_FALSE(DotRule::Waits(gift)) << gift;
 }
 
-TEST_F(QuestTest, TheFingerBuysStatLevelsInBulk) {
+TEST_F(QuestTest, TheFingerBuysStatLevelsInBulkWhereThatCostsNoMore) {
   StartInMainScene();
-  game.Of<PlayerInfo>().gold = StatShop().front().Cost(3000);
-  Ask(0, 0, 3000);
-  FollowFingerTo({1, 1}, 15);
+  const StatShopRow& attack = StatShop().front();
+  const auto buy = [&](int from, int levels) {
+    game.Of<PlayerStat>().damage_Level = from;
+    game.Of<PlayerInfo>().gold = attack.Cost(levels);
+    Ask(0, 0, from + levels);
+    game.Of<Quest>().Sub_Index = 0;
+    FollowFingerTo({1, 1}, 15);
+  };
+  buy(160'000, 3000);
+  EXPECT_GT(game.Of<LocalData>().Stat_Amount, 0);
+  buy(80, 50);  // where fifty at once cost five times as much
+  EXPECT_EQ(game.Of<LocalData>().Stat_Amount, 0);
+  EXPECT_GT(*game.Of<PlayerInfo>().gold, 0);
 }
 
 TEST_F(QuestTest, ARepeatedQuestOutlastsARestart) {

@@ -37,4 +37,21 @@ TEST_F(DatesTest, AFixedPeriodIsOpenBetweenItsDatesAndOverOnlyAfterThem) {
   }
 }
 
+TEST_F(DatesTest, EachWeekOfTheAnniversaryHasItsOwnGiftEveryYear) {
+  using enum Dated;
+  constexpr std::array kGifts{IAP_Event_Package_2nd_Special_1, IAP_Event_Package_2nd_Special_2,
+                              IAP_Event_Package_2nd_Special_3};
+  for (const auto& [now, open] : {std::pair{ServerTime(2026, 11, 9, 23), -1},
+                                  {ServerTime(2026, 11, 10, 1), 0},
+                                  {ServerTime(2027, 11, 23, 23), 1},
+                                  {ServerTime(2028, 11, 24, 1), 2},
+                                  {ServerTime(2028, 12, 1, 1), -1}}) {
+    data.local_Time = now;
+    for (int i = 0; i < std::ssize(kGifts); ++i) {
+      EXPECT_EQ(game.Of<Dates>().Of(kGifts[i]).IsOpen(), i == open) << now.ToText() << " " << i;
+    }
+  }
+  EXPECT_EQ(game.Of<Dates>().Of(kGifts[2]).End(), ServerTime(2028, 12, 1));
+}
+
 }  // namespace

@@ -112,7 +112,7 @@ TEST_F(LabelsTest, GoodsThatCameInStandAboveEachOther) {
   std::map<std::string, float> heights;
   for (const Text* text : world.FindAll<Text>()) heights[text->Get()] = ScreenPlace(text->object(), world.camera).y;
   ASSERT_EQ(heights.size(), 2u);
-  EXPECT_LT(heights.at("골드 123만 획득"), heights.at("스피넬 5 획득") - 40);
+  EXPECT_GT(heights.at("골드 123만 획득"), heights.at("스피넬 5 획득") + 40);
   Wait(2.5);
   EXPECT_TRUE(world.FindAll<Text>().empty());
 }

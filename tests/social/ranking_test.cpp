@@ -42,7 +42,7 @@ TEST_F(RankingsTest, TheStageListPagesToRank200ExceptWhenItEarnsTheAchievement) 
     Post(other, kStageRanking, "Stage", {{"current_Stage", i}});
   }
   RankingList& first = OpenRanking();
-  EXPECT_EQ(first.own_row->score->Get(), "순위 없음");
+  EXPECT_EQ(first.own_row->score->Get(), "5005") << "he is ranked as he comes in";
   EXPECT_EQ(game.Of<Mission>().Of(AchievementType::고수들).Count, 0);
   EXPECT_EQ(RowsAfterScrolling(first), 100);
   EXPECT_EQ(game.Of<Mission>().Of(AchievementType::고수들).Count, 1);

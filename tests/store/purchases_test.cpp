@@ -92,6 +92,7 @@ TEST_F(PurchasesTest, EveryProductIsDeliveredAndKept) {
     EXPECT_FALSE(product.Title().empty());
     EXPECT_TRUE(engine::Picture(product.pile.picture).Exists());
     for (const _Reword_Item& item : product.인앱상품아이템()) promised[item.reword] += item.Count;
+    if (product.rules.sale) game.Of<Dates>().Of(*product.rules.sale) = {};
     EXPECT_TRUE(product.IsFree() ? ClaimFreePackage(product) : Buy(product.id));
   }
   KillAndRestart();

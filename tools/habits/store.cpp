@@ -55,6 +55,7 @@ struct Shopping : Habit {
     OpenBoxes();
     if (game.Of<PlayerInfo>().swordsmanship_Level >= kEggShopLevel) HatchEggs();
     BuyCostumes();
+    WieldNewestSword();
   }
 
   void SpendMileage() const {

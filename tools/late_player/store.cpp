@@ -3,6 +3,7 @@
 #include "events/event.h"
 #include "stand/late_player.h"
 #include "store/costume.h"
+#include "store/wardrobe/wardrobe.h"
 
 namespace {
 
@@ -19,5 +20,8 @@ const LateLines kStore(LateTurn::Features, [](GameManager& game) {
     for (Costume::Costume_Item& item : type.items | std::views::take(5)) item.Is_Buy = true;
   }
 });
+
+// He has done so whenever he was asked.
+const LateLines kSword(LateTurn::Last, [](GameManager&) { WieldNewestSword(); });
 
 }  // namespace

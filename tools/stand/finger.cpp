@@ -112,6 +112,11 @@ void Stand::TapAmong(std::vector<const Object*> roots, std::string_view label, i
     if (Reach(*widget)) return Tap(*widget, held);
     covered = widget;
   }
+  if (const Object* fold = world.FindName("메뉴버튼"); fold && !covered && fold->Get<Button>()->icon->Get() == "🔽") {
+    Tap(*fold->Get<Button>());  // what he doesn't know yet lies there
+    Frames(1);
+    return TapAmong(std::move(roots), label, held);
+  }
   if (covered) throw std::runtime_error(Format("{0} lies over \"{1}\"", CoverOf(*covered), std::string(label)));
   std::string others;
   for (const auto& [text, widget] : labels) others += " \"" + text + '"';

@@ -10,8 +10,8 @@ std::string FingerPlayer::Quest() const {
 }
 
 void FingerPlayer::Step() {
-  constexpr double kLook = 0.4;  // seconds, so two taps in one
-  constexpr int kHeld = 3;       // frames
+  constexpr double kLook = 0.4;        // seconds, so two taps in one
+  constexpr int kTap = 3, kHold = 40;  // frames
   stand_.Wait(kLook);
   Button* target = nullptr;
   if (const QuestFinger* finger = stand_.world.Find<QuestFinger>()) {
@@ -19,7 +19,9 @@ void FingerPlayer::Step() {
   } else if (Object* panel = stand_.world.FindName("퀘스트")) {
     target = panel->Get<Button>();
   }
-  if (target && target->object().IsVisible() && CanBeTapped(*target)) stand_.Tap(*target, kHeld);
+  if (target && target->object().IsVisible() && CanBeTapped(*target)) {
+    stand_.Tap(*target, target->object().Get<HoldHere>() ? kHold : kTap);
+  }
 
   if (const double waited = Played() - quest_since_; waited > longest_.seconds) longest_ = {quest_, waited};
   if (std::exchange(quest_, Quest()) != Quest()) quest_since_ = Played();

@@ -8,18 +8,25 @@ namespace backend {
 // --- Reading ---
 
 // {"guild"}: "guildName", "inDate", "masterNickname", "masterInDate", "memberCount", "level", and those keys of
-// `ModifyGuild` that were set.
+// `ModifyGuild` that were set. Of the own guild also "changes" and, for its officers, how many "applicants" wait.
 inline Request MyGuild() { return {"myGuild"}; }
 inline Request GuildInfo(const std::string& guild) { return {"guildInfo", {{"guild", guild}}}; }
 // {"guildInDate", "guild"}, or 404.
 inline Request FindGuild(const std::string& name) { return {"findGuild", {{"name", name}}}; }
-// {"rows"}: up to ten guilds with room, each as "guild" above, those nearest to this level first.
-inline Request RandomGuilds(int level) { return {"randomGuilds", {{"level", level}}}; }
+// {"rows"}: up to ten guilds with room, or also full ones, each as "guild" above, those nearest to this level first.
+inline Request RandomGuilds(int level, bool also_full = false) {
+  return {"randomGuilds", {{"level", level}, {"full", also_full}}};
+}
 // {"goods"}: "totalGoods1Amount" and so on, and for a member "goods1UserList" and so on, of "nickname", "inDate",
 // "totalAmount" and "updatedAt". No id is the own guild.
 inline Request GuildGoods(const std::string& guild = {}) { return {"guildGoods", {{"guild", guild}}}; }
 // {"rows"} of "nickname", "gamerInDate", "position" ("master", "viceMaster", "member") and "inDate", when he joined.
 inline Request GuildMembers(const std::string& guild = {}) { return {"guildMembers", {{"guild", guild}}}; }
+
+// {"rows"} of "inDate", "kind" (see guild_rules.h) and "guildName": what others have decided about the player, until
+// `heard` names the last that he was told. "guild" is his own, whose "changes" count what its members see; without one
+// "applies" tells whether an application still waits.
+inline Request GuildNews(const std::string& heard = {}) { return {"guildNews", {{"heard", heard}}}; }
 
 // --- Coming and going ---
 

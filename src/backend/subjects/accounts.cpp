@@ -71,13 +71,6 @@ Json Push(Context& context, const Input& input) {
   return Json::object();
 }
 
-// For names from before there were looks.
-void SeeNames(Context& context) {
-  for (auto row = context.Run("SELECT in_date, nickname FROM players WHERE look = ''"); row; row.Next()) {
-    context.Run("UPDATE players SET look = $1 WHERE in_date = $2", LookOf(row.Text(1)), row.Text(0));
-  }
-}
-
 const SubjectEntry kAccounts({
     .name = "accounts",
     .schema = {R"(
@@ -103,7 +96,11 @@ CREATE INDEX players_by_look ON players (look);
          {"findPlayer", Find},
          {"setPush", Push}},
     .settings = {{"accountsPerHour", "new accounts from one address, at first 60; 0 is no limit"}},
-    .start = SeeNames,
+    .start =
+        [](Context& context) {
+          FindLooks(context, "SELECT in_date, nickname FROM players WHERE look = ''",
+                    "UPDATE players SET look = $1 WHERE in_date = $2");
+        },
 });
 
 }  // namespace
@@ -148,6 +145,10 @@ bool HoldsBannedWord(const std::string& name, const Options& options) {
   });
 }
 
+void FindLooks(Context& context, const char* names, const char* set) {
+  for (auto row = context.Run(names); row; row.Next()) context.Run(set, LookOf(row.Text(1)), row.Text(0));
+}
+
 std::string NicknameOf(Context& context, const std::string& player) {
   const Query row = context.Run("SELECT nickname FROM players WHERE in_date = $1", player);
   return row ? row.Text(0) : "";
@@ -157,8 +158,6 @@ std::string PlayerNamed(Context& context, const std::string& nickname) {
   const Query row = context.Run("SELECT in_date FROM players WHERE nickname = $1", nickname);
   return row ? row.Text(0) : "";
 }
-
-std::vector<std::string> AllPlayers(Context& context) { return context.Run("SELECT in_date FROM players").cells; }
 
 std::string NextPlayer(Context& context, Words& words) {
   const std::string name = words.Next();

@@ -8,11 +8,12 @@ std::optional<Refusal> Admit(Context& context, Subject::Needs needs, const std::
 
 // Whether a name shows a word that the game bans, however that is written.
 bool HoldsBannedWord(const std::string& name, const Options& options);
+// For names from before their looks were kept: `names` selects ids and names, `set` takes a look and an id.
+void FindLooks(Context& context, const char* names, const char* set);
 // Empty for a player who has none, or doesn't exist.
 std::string NicknameOf(Context& context, const std::string& player);
 // The id of the player who has this nickname; empty where nobody has.
 std::string PlayerNamed(Context& context, const std::string& nickname);
-std::vector<std::string> AllPlayers(Context& context);
 // The player whom the operator's next word names, by nickname or id.
 std::string NextPlayer(Context& context, Words& words);
 

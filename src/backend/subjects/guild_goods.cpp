@@ -108,6 +108,7 @@ Json Score(Context& context, const Input& input) {
   if (slot != kBattle && context.now - own.since < guild::kNewcomerWait) {
     Refuse(403, "Newcomer", "the player joined less than a day ago");
   }
+  NoteGuildChange(context, own.guild);
   return Give(context, own.guild, slot, input.Number("score", 0, std::min(ranking.most, guild::kMostGoods)));
 }
 

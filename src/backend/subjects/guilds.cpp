@@ -101,7 +101,15 @@ Json RecordOf(Context& context, const std::string& id) {
 
 bool IsFull(const Json& record) { return record.at("memberCount") >= guild::CapacityAt(record.at("level")); }
 
-Json Mine(Context& context, const Input&) { return {{"guild", RecordOf(context, AsMember(context).guild)}}; }
+Json Mine(Context& context, const Input&) {
+  const Membership own = AsMember(context);
+  Json record = RecordOf(context, own.guild);
+  record["changes"] = context.Run("SELECT changes FROM guilds WHERE in_date = $1", own.guild).Number(0);
+  if (own.office >= kViceMaster) {
+    record["applicants"] = context.Run("SELECT count(*) FROM guild_applicants WHERE guild = $1", own.guild).Number(0);
+  }
+  return {{"guild", std::move(record)}};
+}
 
 Json Info(Context& context, const Input& input) { return {{"guild", RecordOf(context, input.Text("guild"))}}; }
 
@@ -111,11 +119,23 @@ Json Find(Context& context, const Input& input) {
   return {{"guildInDate", row.Text(0)}, {"guild", RecordOf(context, row.Text(0))}};
 }
 
+// Looks only at those around a random place among the guilds of that level: at as many above it as below, so that
+// guilds of other levels are offered only where that one has too few. The milliseconds of a guild's beginning, which
+// are the last three digits of its id, put a level's guilds into an order that means nothing.
 Json Offer(Context& context, const Input& input) {
+  const int64_t also_full = input.Has("full") && input.Flag("full");
+  thread_local std::minstd_rand random(std::random_device{}());
+  const std::string place = std::to_string(1000 + random() % 1000).substr(1);
   const Query offered = context.Run(
-      "SELECT in_date FROM guilds WHERE (SELECT count(*) FROM guild_members WHERE guild = in_date) < capacity "
-      "ORDER BY abs(level - $1), random() LIMIT $2",
-      input.Number("level"), kMostOffered);
+      "SELECT in_date FROM ("
+      "SELECT * FROM (SELECT in_date, level FROM guilds WHERE (level, substr(in_date, 21, 3)) >= ($1, $2) AND "
+      "($4 = 1 OR (SELECT count(*) FROM guild_members WHERE guild = in_date) < capacity) "
+      "ORDER BY level, substr(in_date, 21, 3) LIMIT $3) AS above UNION ALL "
+      "SELECT * FROM (SELECT in_date, level FROM guilds WHERE (level, substr(in_date, 21, 3)) < ($1, $2) AND "
+      "($4 = 1 OR (SELECT count(*) FROM guild_members WHERE guild = in_date) < capacity) "
+      "ORDER BY level DESC, substr(in_date, 21, 3) DESC LIMIT $3) AS below) AS near "
+      "ORDER BY abs(level - $1), random() LIMIT $3",
+      input.Number("level"), place, kMostOffered, also_full);
   Json rows = Json::array();
   for (const std::string& id : offered.cells) rows.push_back(RecordOf(context, id));
   return {{"rows", std::move(rows)}};
@@ -126,7 +146,34 @@ Json Modify(Context& context, const Input& input) {
   Json extra = Json::parse(context.Run("SELECT extra FROM guilds WHERE in_date = $1", own.guild).Text(0));
   extra.update(KeysOf(input, own.office));
   context.Run("UPDATE guilds SET extra = $1 WHERE in_date = $2", extra.dump(), own.guild);
+  NoteGuildChange(context, own.guild);
   return Json::object();
+}
+
+// --- News ---
+
+// What others have decided about a player is kept until he has heard it; of each kind only the last.
+void Tell(Context& context, const std::string& player, std::string_view kind, const std::string& id) {
+  context.Run(
+      "INSERT INTO guild_news VALUES ($1, $2, $3, (SELECT name FROM guilds WHERE in_date = $4)) "
+      "ON CONFLICT (player, kind) DO UPDATE SET id = excluded.id, guild = excluded.guild",
+      player, std::string(kind), context.NewId(), id);
+}
+
+Json News(Context& context, const Input& input) {
+  if (const std::string& heard = input.Text("heard"); !heard.empty()) {
+    context.Run("DELETE FROM guild_news WHERE player = $1 AND id <= $2", context.player, heard);
+  }
+  Json rows = Json::array();
+  for (auto row = context.Run("SELECT id, kind, guild FROM guild_news WHERE player = $1 ORDER BY id", context.player);
+       row; row.Next()) {
+    rows.push_back({{"inDate", row.Text(0)}, {"kind", row.Text(1)}, {"guildName", row.Text(2)}});
+  }
+  const Query own = context.Run(
+      "SELECT in_date, changes FROM guild_members JOIN guilds ON in_date = guild WHERE player = $1", context.player);
+  if (own) return {{"rows", std::move(rows)}, {"guild", own.Text(0)}, {"changes", own.Number(1)}};
+  const bool applies = bool(context.Run("SELECT 1 FROM guild_applicants WHERE player = $1 LIMIT 1", context.player));
+  return {{"rows", std::move(rows)}, {"guild", ""}, {"changes", 0}, {"applies", applies}};
 }
 
 // --- Coming and going ---
@@ -137,13 +184,17 @@ void RequireNoGuild(Context& context) {
 
 void Admit(Context& context, const std::string& id, const std::string& player, Membership::Office office) {
   context.Run("INSERT INTO guild_members VALUES ($1, $2, $3, $4)", player, id, int64_t{office}, ToText(context.now));
-  context.Run("DELETE FROM guild_applicants WHERE player = $1", player);
+  // The officers of all the guilds to which he has applied see him go.
+  const Query asked = context.Run("DELETE FROM guild_applicants WHERE player = $1 RETURNING guild", player);
+  for (const std::string& guild : asked.cells) NoteGuildChange(context, guild);
+  NoteGuildChange(context, id);
 }
 
 // What he has given stays with the guild.
 void Remove(Context& context, const std::string& id, const std::string& player) {
   context.Run("DELETE FROM guild_members WHERE player = $1", player);
   context.Run("DELETE FROM guild_shares WHERE guild = $1 AND player = $2", id, player);
+  NoteGuildChange(context, id);
 }
 
 Json Create(Context& context, const Input& input) {
@@ -151,9 +202,11 @@ Json Create(Context& context, const Input& input) {
   const std::string& name = input.Text("name");
   if (!IsName(context.options, name)) Refuse(400, "BadName", "the name can't be used");
   const Json& keys = KeysOf(input, kMaster);
-  if (context.Run("SELECT 1 FROM guilds WHERE name = $1", name)) Refuse(409, "DuplicatedName", "the name is taken");
+  const std::string look = LookOf(name);
+  if (context.Run("SELECT 1 FROM guilds WHERE look = $1", look)) Refuse(409, "DuplicatedName", "the name is taken");
   const std::string id = context.NewId();
-  context.Run("INSERT INTO guilds VALUES ($1, $2, 1, $3, $4)", id, name, guild::CapacityAt(1), keys.dump());
+  context.Run("INSERT INTO guilds VALUES ($1, $2, 1, $3, $4, $5, 0)", id, name, guild::CapacityAt(1), keys.dump(),
+              look);
   Admit(context, id, context.player, kMaster);
   return {{"inDate", id}};
 }
@@ -175,6 +228,8 @@ Json Apply(Context& context, const Input& input) {
                       ToText(context.now))
                  .changed == 0) {
     Refuse(409, "Applied", "the player has applied before");
+  } else {
+    NoteGuildChange(context, id);
   }
   return {{"joined", at_once}};
 }
@@ -184,7 +239,8 @@ Json Leave(Context& context, const Input&) {
   Remove(context, own.guild, context.player);
   if (own.office == kMaster) {
     if (context.Run("SELECT 1 FROM guild_members WHERE guild = $1", own.guild)) Forbid("the master leaves last");
-    context.Run("DELETE FROM guild_applicants WHERE guild = $1", own.guild);
+    const Query waiting = context.Run("DELETE FROM guild_applicants WHERE guild = $1 RETURNING player", own.guild);
+    for (const std::string& player : waiting.cells) Tell(context, player, guild::kRefused, own.guild);
     context.Run("DELETE FROM guild_goods WHERE guild = $1", own.guild);
     context.Run("DELETE FROM guilds WHERE in_date = $1", own.guild);
   }
@@ -227,6 +283,7 @@ std::string TakeApplication(Context& context, const Input& input) {
       0) {
     Refuse(404, "NotFound", "there is no such applicant");
   }
+  NoteGuildChange(context, id);
   return id;
 }
 
@@ -234,11 +291,13 @@ Json ApproveApplicant(Context& context, const Input& input) {
   const std::string id = TakeApplication(context, input);
   if (IsFull(RecordOf(context, id))) Refuse(409, "GuildFull", "the guild is full");
   Admit(context, id, input.Text("player"), kMember);
+  Tell(context, input.Text("player"), guild::kAccepted, id);
   return Json::object();
 }
 
 Json RejectApplicant(Context& context, const Input& input) {
-  TakeApplication(context, input);
+  const std::string id = TakeApplication(context, input);
+  Tell(context, input.Text("player"), guild::kRefused, id);
   return Json::object();
 }
 
@@ -253,20 +312,29 @@ Membership Subordinate(Context& context, const Input& input, Membership::Office 
   return other;
 }
 
-Json Appoint(Context& context, const std::string& player, Membership::Office office) {
+void SetOffice(Context& context, const std::string& player, Membership::Office office) {
   context.Run("UPDATE guild_members SET office = $1 WHERE player = $2", int64_t{office}, player);
+}
+
+Json Appoint(Context& context, const std::string& id, const std::string& player, Membership::Office office) {
+  constexpr std::string_view kNews[] = {guild::kNowMember, guild::kNowViceMaster, guild::kNowMaster};  // by office
+  SetOffice(context, player, office);
+  NoteGuildChange(context, id);
+  Tell(context, player, kNews[office], id);
   return Json::object();
 }
 
 Json ExpelMember(Context& context, const Input& input) {
-  Remove(context, Subordinate(context, input, kViceMaster).guild, input.Text("player"));
+  const std::string id = Subordinate(context, input, kViceMaster).guild;
+  Remove(context, id, input.Text("player"));
+  Tell(context, input.Text("player"), guild::kExpelled, id);
   return Json::object();
 }
 
 Json HandOver(Context& context, const Input& input) {
-  Subordinate(context, input, kMaster);
-  Appoint(context, context.player, kMember);
-  return Appoint(context, input.Text("player"), kMaster);
+  const Membership other = Subordinate(context, input, kMaster);
+  SetOffice(context, context.player, kMember);
+  return Appoint(context, other.guild, input.Text("player"), kMaster);
 }
 
 Json Promote(Context& context, const Input& input) {
@@ -274,12 +342,13 @@ Json Promote(Context& context, const Input& input) {
   const Query vice_masters = context.Run("SELECT count(*) FROM guild_members WHERE guild = $1 AND office = $2",
                                          other.guild, int64_t{kViceMaster});
   if (other.office == kViceMaster || vice_masters.Number(0) >= kMostViceMasters) Forbid("no further vice master");
-  return Appoint(context, input.Text("player"), kViceMaster);
+  return Appoint(context, other.guild, input.Text("player"), kViceMaster);
 }
 
 Json Demote(Context& context, const Input& input) {
-  if (Subordinate(context, input, kMaster).office != kViceMaster) Refuse(404, "NotFound", "he is no vice master");
-  return Appoint(context, input.Text("player"), kMember);
+  const Membership other = Subordinate(context, input, kMaster);
+  if (other.office != kViceMaster) Refuse(404, "NotFound", "he is no vice master");
+  return Appoint(context, other.guild, input.Text("player"), kMember);
 }
 
 const SubjectEntry kGuilds({
@@ -294,6 +363,16 @@ CREATE TABLE guild_applicants (guild TEXT NOT NULL, player TEXT NOT NULL, applie
                                PRIMARY KEY (guild, player));
 CREATE INDEX applications_of_player ON guild_applicants (player);
 CREATE TABLE guild_leavers (player TEXT PRIMARY KEY, end_at TEXT NOT NULL);
+)",
+               "CREATE INDEX guilds_by_level ON guilds (level, substr(in_date, 21, 3))",
+               R"(
+ALTER TABLE guilds ADD COLUMN look TEXT NOT NULL DEFAULT '';
+CREATE INDEX guilds_by_look ON guilds (look);
+)",
+               R"(
+ALTER TABLE guilds ADD COLUMN changes BIGINT NOT NULL DEFAULT 0;
+CREATE TABLE guild_news (player TEXT NOT NULL, kind TEXT NOT NULL, id TEXT NOT NULL, guild TEXT NOT NULL,
+                         PRIMARY KEY (player, kind));
 )"},
     .operations = {{"createGuild", Create},
                    {"myGuild", Mine},
@@ -302,6 +381,7 @@ CREATE TABLE guild_leavers (player TEXT PRIMARY KEY, end_at TEXT NOT NULL);
                    {"randomGuilds", Offer},
                    {"modifyGuild", Modify},
                    {"guildMembers", Members},
+                   {.name = "guildNews", .run = News, .repeatable = true},
                    {"applyToGuild", Apply},
                    {"leaveGuild", Leave},
                    {"applicants", ListApplicants},
@@ -311,6 +391,11 @@ CREATE TABLE guild_leavers (player TEXT PRIMARY KEY, end_at TEXT NOT NULL);
                    {"nominateMaster", HandOver},
                    {"nominateVice", Promote},
                    {"releaseVice", Demote}},
+    .start =
+        [](Context& context) {
+          FindLooks(context, "SELECT in_date, name FROM guilds WHERE look = ''",
+                    "UPDATE guilds SET look = $1 WHERE in_date = $2");
+        },
     .sweep = [](Context& context) { context.Run("DELETE FROM guild_leavers WHERE end_at <= $1", ToText(context.now)); },
 });
 
@@ -345,6 +430,10 @@ std::string GuildAskedFor(Context& context, const Input& input) {
   if (id.empty()) return AsMember(context).guild;
   if (!context.Run("SELECT 1 FROM guilds WHERE in_date = $1", id)) Refuse(404, "NotFound", "there is no such guild");
   return id;
+}
+
+void NoteGuildChange(Context& context, const std::string& guild) {
+  context.Run("UPDATE guilds SET changes = changes + 1 WHERE in_date = $1", guild);
 }
 
 void NoteGuildExp(Context& context, const std::string& guild, int64_t exp) {

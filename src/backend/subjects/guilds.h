@@ -21,6 +21,8 @@ Membership AsMember(Context& context);
 Membership InOffice(Context& context, Membership::Office least);
 // The id of the guild that a request names, or of the own one where it names none.
 std::string GuildAskedFor(Context& context, const Input& input);
+// Lets the members' games load the guild anew.
+void NoteGuildChange(Context& context, const std::string& guild);
 // Keeps a guild's level and capacity in step with its EXP.
 void NoteGuildExp(Context& context, const std::string& guild, int64_t exp);
 

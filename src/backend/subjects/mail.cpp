@@ -1,4 +1,4 @@
-// Mail of the operator and of the rankings. A player sees and receives only his own.
+// Mail of the operator and of the rankings. A player sees and receives only his own, and what is for everybody.
 #include "backend/subjects/mail.h"
 
 #include "backend/json_text.h"
@@ -7,10 +7,13 @@
 namespace backend {
 namespace {
 
+// A player's id is the time at which he began, and mail for everybody is for those who had begun before it.
 Json List(Context& context, const Input& input) {
   Json mail = Json::array();
   for (auto row = context.Run("SELECT content, in_date, expiration_date, items FROM mail "
-                              "WHERE player = $1 AND kind = $2 AND expiration_date > $3 ORDER BY in_date LIMIT $4",
+                              "WHERE player IN ($1, '') AND kind = $2 AND in_date > $1 AND expiration_date > $3 AND "
+                              "NOT EXISTS (SELECT 1 FROM mail_taken AS taken WHERE taken.in_date = mail.in_date AND "
+                              "taken.player = $1) ORDER BY in_date LIMIT $4",
                               context.player, input.Number("kind"), ToText(context.now),
                               input.Number("limit", 0, Input::kLongestPage));
        row; row.Next()) {
@@ -23,10 +26,17 @@ Json List(Context& context, const Input& input) {
 }
 
 Json Receive(Context& context, const Input& input) {
-  const std::string& id = input.Text("inDate");
-  const Query row = context.Run(
+  const std::string &id = input.Text("inDate"), now = ToText(context.now);
+  const int64_t kind = input.Number("kind");
+  Query row = context.Run(
       "DELETE FROM mail WHERE player = $1 AND kind = $2 AND in_date = $3 AND expiration_date > $4 RETURNING items",
-      context.player, input.Number("kind"), id, ToText(context.now));
+      context.player, kind, id, now);
+  if (!row && context.Run("INSERT INTO mail_taken SELECT in_date, $1 FROM mail WHERE player = '' AND kind = $2 AND "
+                          "in_date = $3 AND in_date > $1 AND expiration_date > $4 ON CONFLICT DO NOTHING",
+                          context.player, kind, id, now)
+                      .changed > 0) {
+    row = context.Run("SELECT items FROM mail WHERE in_date = $1", id);
+  }
   if (!row) Refuse(404, "NotFound", "there is no mail " + id);
   return {{"items", Json::parse(row.Text(0))}};
 }
@@ -58,19 +68,24 @@ std::string WithCommas(int64_t count) {
 }
 
 std::string Send(Context& context, Words& words) {
-  const std::vector<std::string> players =
-      words.Take("--all") ? AllPlayers(context) : std::vector{NextPlayer(context, words)};
+  const bool to_all = words.Take("--all");
+  const std::string player = to_all ? kEverybody : NextPlayer(context, words);
+  const int64_t players = to_all ? context.Run("SELECT count(*) FROM players").Number(0) : 1;
   const std::string title = words.Next();
   // The game takes one kind of goods from a mail.
   const std::vector<MailItem> items = NextItems(context, words);
-  for (const MailItem& item : items) {
-    for (const std::string& player : players) SendMail(context, player, MailKind::Operator, title, {item});
-  }
-  return "sent " + InWords(context, ItemList(items)) + " to " + std::to_string(players.size()) +
-         (players.size() == 1 ? " player\n" : " players\n");
+  for (const MailItem& item : items) SendMail(context, player, MailKind::Operator, title, {item});
+  return "sent " + InWords(context, ItemList(items)) + " to " + std::to_string(players) +
+         (players == 1 ? " player\n" : " players\n");
 }
 
-void Sweep(Context& context) { context.Run("DELETE FROM mail WHERE expiration_date <= $1", ToText(context.now)); }
+void Sweep(Context& context) {
+  const std::string now = ToText(context.now);
+  context.Run(
+      "DELETE FROM mail_taken WHERE in_date IN (SELECT in_date FROM mail WHERE player = '' AND expiration_date <= $1)",
+      now);
+  context.Run("DELETE FROM mail WHERE expiration_date <= $1", now);
+}
 
 const SubjectEntry kMail({
     .name = "mail",
@@ -79,7 +94,9 @@ CREATE TABLE mail (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, kind BIGINT N
                    expiration_date TEXT NOT NULL, items TEXT NOT NULL);
 CREATE INDEX mail_of_player ON mail (player, kind, in_date);
 )",
-               "CREATE INDEX mail_by_age ON mail (expiration_date)"},
+               "CREATE INDEX mail_by_age ON mail (expiration_date)", R"(
+CREATE TABLE mail_taken (in_date TEXT NOT NULL, player TEXT NOT NULL, PRIMARY KEY (in_date, player));
+)"},
     .operations = {{"mailList", List}, {"receiveMail", Receive}},
     .commands = {{"mail", {"PLAYER TITLE GOODS=COUNT…", "--all TITLE GOODS=COUNT…"}, Send}},
     .sweep = Sweep,

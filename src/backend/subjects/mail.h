@@ -3,6 +3,8 @@
 
 namespace backend {
 
+// Stands for a player's id in mail that is for all who have begun so far. It takes one row however many there are.
+inline constexpr const char* kEverybody = "";
 void SendMail(Context& context, const std::string& player, MailKind kind, const std::string& title,
               const std::vector<MailItem>& items);
 // As answers and tables have them: a list of {"item": {"item", "count"}}.

@@ -1,13 +1,19 @@
 // The rankings of players. The service believes the scores that a game reports.
 #include "backend/subjects/rankings.h"
 
+#include "backend/json_text.h"
 #include "backend/subjects/mail.h"
 #include "backend/subjects/rows.h"
 
 namespace backend {
 namespace {
 
-constexpr size_t kLargestExtra = 8 << 10;  // bytes of the columns that a place shows
+constexpr size_t kLargestExtra = 1 << 10;  // bytes of the columns that a place shows
+constexpr int kPaidTogether = 500;         // players
+
+std::string ScoresOf(const std::string& ranking, int64_t round) {
+  return round == 0 ? ranking : ranking + "#" + std::to_string(round);
+}
 
 const Ranking& RankingOf(const Context& context, const Input& input) {
   const std::string& id = input.Text("ranking");
@@ -15,6 +21,13 @@ const Ranking& RankingOf(const Context& context, const Input& input) {
     if (ranking.id == id && !ranking.of_guilds) return ranking;
   }
   Refuse(404, "NotFound", "there is no ranking " + id);
+}
+
+// The name under which the running season's scores are kept. Those of one that has ended stay under theirs until its
+// players are paid.
+std::string SeasonOf(Context& context, const Ranking& ranking) {
+  const Query row = context.Run("SELECT round FROM seasons WHERE ranking = $1", ranking.id);
+  return ScoresOf(ranking.id, row ? row.Number(0) : 0);
 }
 
 int64_t ScoreOf(const Json& value) {
@@ -60,28 +73,26 @@ Json Post(Context& context, const Input& input) {
   }
   const std::string shown = extra.dump();
   if (shown.size() > kLargestExtra) Refuse(413, "TooLarge", "the columns are too large for a ranking");
-  const Query old =
-      context.Run("SELECT score FROM scores WHERE ranking = $1 AND player = $2", ranking.id, context.player);
-  if (old && (score <= 0 || BandOf(old.Number(0)) != BandOf(score))) {
-    CountInBand(context, ranking.id, old.Number(0), -1);
-  }
+  const std::string season = SeasonOf(context, RankingOf(context, input));
+  const Query old = context.Run("SELECT score FROM scores WHERE ranking = $1 AND player = $2", season, context.player);
+  if (old && (score <= 0 || BandOf(old.Number(0)) != BandOf(score))) CountInBand(context, season, old.Number(0), -1);
   if (score <= 0) {  // is no score, and earns no prize
-    context.Run("DELETE FROM scores WHERE ranking = $1 AND player = $2", ranking.id, context.player);
+    context.Run("DELETE FROM scores WHERE ranking = $1 AND player = $2", season, context.player);
     return Json::object();
   }
-  if (!old || BandOf(old.Number(0)) != BandOf(score)) CountInBand(context, ranking.id, score, 1);
+  if (!old || BandOf(old.Number(0)) != BandOf(score)) CountInBand(context, season, score, 1);
   context.Run(
       "INSERT INTO scores VALUES ($1, $2, $3, $4, $5) "
       "ON CONFLICT (ranking, player) DO UPDATE SET score = excluded.score, columns = excluded.columns, "
       "reached_at = CASE WHEN scores.score = excluded.score THEN scores.reached_at ELSE excluded.reached_at END",
-      ranking.id, context.player, score, ToText(context.now), shown);
+      season, context.player, score, ToText(context.now), shown);
   return Json::object();
 }
 
 // Adds rows of nickname, score, player and columns, which stand below `above` others, to a list of places.
 void AddPlaces(Json& places, Query row, int64_t above) {
   for (; row; row.Next()) {
-    Json place = Json::parse(row.Text(3));
+    Json place = ReadJson(row.Text(3)).value();
     place["nickname"] = row.Text(0);
     place["score"] = row.Number(1);
     place["rank"] = ++above;
@@ -90,21 +101,30 @@ void AddPlaces(Json& places, Query row, int64_t above) {
   }
 }
 
+// Passes over whole bands, and then over the index alone.
 Json Page(Context& context, const Input& input) {
+  const std::string season = SeasonOf(context, RankingOf(context, input));
   const int64_t offset = input.Number("offset");
+  const Query band = context.Run(
+      "SELECT band, above FROM (SELECT band, sum(players) OVER (ORDER BY band DESC) - players AS above "
+      "FROM score_bands WHERE ranking = $1) AS bands WHERE above <= $2 ORDER BY above DESC LIMIT 1",
+      season, offset);
+  if (!band) return {{"rows", Json::array()}};
   Json places = Json::array();
   AddPlaces(places,
-            context.Run("SELECT (SELECT nickname FROM players WHERE in_date = player), score, player, columns FROM "
-                        "(SELECT * FROM scores WHERE ranking = $1 ORDER BY score DESC, reached_at, player "
-                        "LIMIT $2 OFFSET $3) AS page ORDER BY score DESC, reached_at, player",
-                        RankingOf(context, input).id, input.Number("limit", 0, Input::kLongestPage), offset),
+            context.Run("SELECT (SELECT nickname FROM players WHERE in_date = page.player), page.score, page.player, "
+                        "columns FROM (SELECT score, reached_at, player FROM scores WHERE ranking = $1 AND score <= $2 "
+                        "ORDER BY score DESC, reached_at, player LIMIT $3 OFFSET $4) AS page JOIN scores ON "
+                        "ranking = $1 AND scores.player = page.player "
+                        "ORDER BY page.score DESC, page.reached_at, page.player",
+                        season, band.Number(0), input.Number("limit", 0, Input::kLongestPage), offset - band.Number(1)),
             offset);
   return {{"rows", std::move(places)}};
 }
 
 // Those above are only counted, and the neighbours are found from the own score outwards.
 Json Own(Context& context, const Input& input) {
-  const std::string& ranking = RankingOf(context, input).id;
+  const std::string ranking = SeasonOf(context, RankingOf(context, input));
   const int64_t gap = input.Number("gap", 0, Input::kLongestPage / 2);
   const Query own =
       context.Run("SELECT score, reached_at FROM scores WHERE ranking = $1 AND player = $2", ranking, context.player);
@@ -135,19 +155,38 @@ Json Own(Context& context, const Input& input) {
   return {{"rows", std::move(places)}};
 }
 
-// The ranking in which the scores of those who are shut out wait.
-std::string Hidden(const Ranking& ranking) { return "hidden " + ranking.id; }
-
-void EndSeason(Context& context, const Ranking& ranking) {
+// Pays the next players of a season that has ended, the best first. Returns whether there may be more.
+bool PayPlayers(Context& context) {
+  const Query season = context.Run("SELECT ranking, round, paid FROM unpaid_seasons ORDER BY ranking, round LIMIT 1");
+  if (!season) return false;
+  const std::string &id = season.Text(0), scores = ScoresOf(id, season.Number(1));
+  const auto ranking = std::ranges::find(context.options.rankings, id, &Ranking::id);
   const Query best =
       context.Run("SELECT player FROM scores WHERE ranking = $1 ORDER BY score DESC, reached_at, player LIMIT $2",
-                  ranking.id, ranking.rewards.empty() ? 0 : ranking.rewards.back().last_rank);
-  for (int rank = 1; const std::string& player : best.cells) {
-    const auto reward = std::ranges::lower_bound(ranking.rewards, rank++, {}, &Ranking::Reward::last_rank);
-    SendMail(context, player, MailKind::Ranking, ranking.mail, {reward->item});
+                  scores, kPaidTogether);
+  for (int64_t rank = season.Number(2); const std::string& player : best.cells) {
+    context.Run("DELETE FROM scores WHERE ranking = $1 AND player = $2", scores, player);
+    if (ranking == context.options.rankings.end()) continue;  // the game has it no more
+    const auto reward = std::ranges::lower_bound(ranking->rewards, ++rank, {}, &Ranking::Reward::last_rank);
+    if (reward != ranking->rewards.end()) {
+      SendMail(context, player, MailKind::Ranking, ranking->mail, {reward->item});
+    }
   }
-  context.Run("DELETE FROM scores WHERE ranking IN ($1, $2)", ranking.id, Hidden(ranking));
-  context.Run("DELETE FROM score_bands WHERE ranking = $1", ranking.id);
+  if (best.cells.size() == kPaidTogether) {
+    context.Run("UPDATE unpaid_seasons SET paid = paid + $1 WHERE ranking = $2 AND round = $3", kPaidTogether, id,
+                season.Number(1));
+  } else {
+    context.Run("DELETE FROM score_bands WHERE ranking = $1", scores);
+    context.Run("DELETE FROM unpaid_seasons WHERE ranking = $1 AND round = $2", id, season.Number(1));
+  }
+  return true;
+}
+
+// The next season begins at once, however many players are to be paid.
+void EndSeason(Context& context, const Ranking& ranking) {
+  context.Run("INSERT INTO unpaid_seasons SELECT ranking, round, 0 FROM seasons WHERE ranking = $1", ranking.id);
+  context.Run("UPDATE seasons SET round = round + 1 WHERE ranking = $1", ranking.id);
+  PayPlayers(context);
 }
 
 std::vector<Subject::SeasonEnd> Seasons(const Options& options) {
@@ -175,22 +214,32 @@ CREATE TABLE score_bands (ranking TEXT NOT NULL, band BIGINT NOT NULL, players B
                R"(
 DELETE FROM scores WHERE score <= 0;
 DELETE FROM score_bands WHERE band <= 0;
+)",
+               R"(
+ALTER TABLE seasons ADD COLUMN round BIGINT NOT NULL DEFAULT 0;
+CREATE TABLE unpaid_seasons (ranking TEXT NOT NULL, round BIGINT NOT NULL, paid BIGINT NOT NULL,
+                             PRIMARY KEY (ranking, round));
 )"},
     .operations = {{"postScore", Post}, {"rankingPage", Page}, {"ownRank", Own}},
     .seasons = Seasons,
     .start = CountBands,
+    .portion = PayPlayers,
 });
 
 }  // namespace
 
 void HideScores(Context& context, const std::string& player, bool hide) {
+  const auto hidden = [](const std::string& season) { return "hidden " + season; };
   for (const Ranking& ranking : context.options.rankings) {
     if (ranking.of_guilds) continue;
-    const std::string hidden = Hidden(ranking);
+    const std::string season = SeasonOf(context, ranking);
     const Query moved = context.Run("UPDATE scores SET ranking = $1 WHERE ranking = $2 AND player = $3 RETURNING score",
-                                    hide ? hidden : ranking.id, hide ? ranking.id : hidden, player);
-    if (moved) CountInBand(context, ranking.id, moved.Number(0), hide ? -1 : 1);
+                                    hide ? hidden(season) : season, hide ? season : hidden(season), player);
+    if (moved) CountInBand(context, season, moved.Number(0), hide ? -1 : 1);
   }
+  // What is left is of seasons that have ended.
+  if (!hide)
+    context.Run("DELETE FROM scores WHERE ranking >= 'hidden ' AND ranking < 'hidden!' AND player = $1", player);
 }
 
 }  // namespace backend

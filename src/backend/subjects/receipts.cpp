@@ -19,13 +19,17 @@ struct Purse {
 };
 
 Purse PurseOf(Context& context) {
-  Purse purse{
-      .a_day = Words::Number(context.Setting("practiceMoneyADay", "3000")),
-      .most = Words::Number(context.Setting("practiceMoneyMost", "60000")),
-      .day = std::chrono::floor<std::chrono::days>(context.now + context.options.clock).time_since_epoch().count()};
+  const auto day_of = [&](Utc time) {
+    return std::chrono::floor<std::chrono::days>(time + context.options.clock).time_since_epoch().count();
+  };
+  Purse purse{.a_day = Words::Number(context.Setting("practiceMoneyADay", "3000")),
+              .most = Words::Number(context.Setting("practiceMoneyMost", "60000")),
+              .day = day_of(context.now)};
   const Query row = context.Run("SELECT money, day FROM purses WHERE player = $1", context.player);
+  // Until his first purchase it fills from the day of his account, which his id tells.
+  const int64_t filled = row ? row.Number(1) : std::min(day_of(FromText(context.player)), purse.day) - 1;
   // A day that is still to come was written by a wrong clock.
-  const int64_t days = row && row.Number(1) <= purse.day ? purse.day - row.Number(1) : 1;
+  const int64_t days = filled <= purse.day ? purse.day - filled : 1;
   purse.money = std::min(purse.most, (row ? row.Number(0) : 0) + (days * purse.a_day));
   return purse;
 }

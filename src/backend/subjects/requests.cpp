@@ -1,12 +1,21 @@
-// What holds for requests of every subject: they are carried out once, several as one, and only so often.
+// What holds for requests of every subject: they are carried out once, several as one, only so often, and may store
+// only so much.
 #include "backend/subjects/requests.h"
+
+#include "backend/json_text.h"
+#include "backend/subjects/logs.h"
+#include "backend/subjects/rows.h"
 
 namespace backend {
 namespace {
 
 constexpr auto kAnswerLife = std::chrono::hours(24);
 constexpr size_t kMostParts = 200;
-constexpr int64_t kMostTraffic = 8 << 20;  // bytes of one transaction
+constexpr int64_t kMostTraffic = 4 << 20;  // bytes of one transaction
+// What changes something answers little, and a game asks again only for its newest answers.
+constexpr size_t kLargestKept = 16 << 10;
+constexpr int kMostKept = 1000;
+constexpr int64_t kShareADay = 1 << 20, kLargestShare = 64 << 20;
 
 Json Together(Context& context, const Input& input) {
   const int64_t traffic = context.database.traffic;
@@ -55,16 +64,34 @@ CREATE TABLE allowances (name TEXT NOT NULL, who TEXT NOT NULL, end_at TEXT NOT 
 }  // namespace
 
 bool KeepAnswer(Context& context, const std::string& id, const Json& body) {
+  const std::string text = body.dump();
+  if (text.size() > kLargestKept) Refuse(413, "TooLarge", "a request that changes something asks for too much");
   return context
              .Run("INSERT INTO answers VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING", context.player, id,
-                  ToText(context.now), body.dump())
+                  ToText(context.now), text)
              .changed > 0;
 }
 
 std::optional<Json> KeptAnswer(Context& context, const std::string& id) {
   const Query row = context.Run("SELECT body FROM answers WHERE player = $1 AND id = $2", context.player, id);
   if (!row) return std::nullopt;
-  return std::optional<Json>(std::in_place, Json::parse(row.Text(0)));
+  return ReadJson(row.Text(0));
+}
+
+int64_t KeepToShare(Context& context) {
+  // A player's id is the time at which he began.
+  const auto days = std::chrono::floor<std::chrono::days>(context.now - FromText(context.player)).count();
+  const int64_t share = std::clamp(kFirstShare + (days * kShareADay), kFirstShare, kLargestShare);
+  context.Run(
+      "DELETE FROM answers WHERE player = $1 AND given_at < "
+      "(SELECT given_at FROM answers WHERE player = $1 ORDER BY given_at DESC LIMIT 1 OFFSET $2)",
+      context.player, kMostKept);
+  const int64_t answers =
+      context.Run("SELECT coalesce(sum(length(body)), 0) FROM answers WHERE player = $1", context.player).Number(0);
+  const int64_t left = share - answers - BytesOfRows(context);
+  if (left < 0) Refuse(413, "ShareFull", "the player's share of the disk is full");
+  DropOldLogs(context, left);
+  return share;
 }
 
 void Context::Check(const Allowance& allowance, const std::string& who) { PaidAfter(*this, allowance, who); }

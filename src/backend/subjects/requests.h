@@ -7,4 +7,9 @@ namespace backend {
 bool KeepAnswer(Context& context, const std::string& id, const Json& body);
 std::optional<Json> KeptAnswer(Context& context, const std::string& id);
 
+// Keeps all that the player stores within his share of the disk, which it returns, in bytes. It grows with the time
+// since he began. His oldest logs make room; where they are not enough, it refuses with 413.
+constexpr int64_t kFirstShare = 8 << 20;
+int64_t KeepToShare(Context& context);
+
 }  // namespace backend

@@ -114,7 +114,8 @@ const SubjectEntry kRows({
 CREATE TABLE player_rows (table_name TEXT NOT NULL, player TEXT NOT NULL, in_date TEXT NOT NULL,
                           updated_at TEXT NOT NULL, columns TEXT NOT NULL, PRIMARY KEY (table_name, player, in_date));
 )",
-               "ALTER TABLE player_rows ADD COLUMN shape BIGINT NOT NULL DEFAULT 0"},
+               "ALTER TABLE player_rows ADD COLUMN shape BIGINT NOT NULL DEFAULT 0",
+               "CREATE INDEX rows_of_player ON player_rows (player)"},
     .operations = {{"readOwnRows", ReadOwn},
                    {"readPlayer", ReadOther},
                    {"insert", InsertRow},
@@ -123,6 +124,11 @@ CREATE TABLE player_rows (table_name TEXT NOT NULL, player TEXT NOT NULL, in_dat
 });
 
 }  // namespace
+
+int64_t BytesOfRows(Context& context) {
+  return context.Run("SELECT coalesce(sum(length(columns)), 0) FROM player_rows WHERE player = $1", context.player)
+      .Number(0);
+}
 
 const Json& ColumnsOf(const Input& input) {
   const Json& columns = input.Object("columns");

@@ -12,6 +12,7 @@ Json FirstRow(Context& context, const std::string& owner, const std::string& tab
 // "updatedAt" tells when the owner was last here, so it moves only where he is the one who asks. Asks for no right.
 Json MergeColumns(Context& context, const std::string& owner, const std::string& table, const std::string& id,
                   const Json& columns);
+int64_t BytesOfRows(Context& context);  // of the player's own
 // The "columns" of a request, where a player may write them.
 const Json& ColumnsOf(const Input& input);
 

@@ -5,6 +5,11 @@
 namespace backend {
 namespace {
 
+std::string Called(Context& context, const std::string& player) {
+  const std::string nickname = NicknameOf(context, player);
+  return nickname.empty() ? player : nickname;
+}
+
 std::string Block(Context& context, Words& words) {
   if (words.Empty()) {
     std::string told;
@@ -15,7 +20,7 @@ std::string Block(Context& context, Words& words) {
     }
     return told.empty() ? "nobody is blocked\n" : told;
   }
-  const std::string name = words.Peek(), player = NextPlayer(context, words);
+  const std::string player = NextPlayer(context, words), name = Called(context, player);
   if (context.Run("INSERT INTO shut_out VALUES ($1, $2) ON CONFLICT DO NOTHING", player, ToText(context.now)).changed ==
       0) {
     throw std::invalid_argument(name + " is blocked already");
@@ -27,7 +32,7 @@ std::string Block(Context& context, Words& words) {
 }
 
 std::string Unblock(Context& context, Words& words) {
-  const std::string name = words.Peek(), player = NextPlayer(context, words);
+  const std::string player = NextPlayer(context, words), name = Called(context, player);
   if (context.Run("DELETE FROM shut_out WHERE player = $1", player).changed == 0) {
     throw std::invalid_argument(name + " isn't blocked");
   }

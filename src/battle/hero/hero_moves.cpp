@@ -32,7 +32,7 @@ constexpr float kRaised = 0.22f, kThrough = 0.6f;
 constexpr std::array<std::array<Key, 5>, 5> kCuts{{
     // Down from over the shoulder.
     {{{0, Ease::Linear, kReady},
-      {kRaised, Ease::Out, {.step = 0.75f, .lean = -14, .head = 6, .left_leg = -8, .right_leg = 12, .left_arm = 62, .right_arm = 172, .blade = -62, .squash = -0.05f}},
+      {kRaised, Ease::Out, {.step = 0.75f, .lean = -14, .head = 6, .left_leg = -8, .right_leg = 12, .left_arm = 62, .right_arm = 130, .blade = 8, .squash = -0.05f}},
       {kBlow, Ease::In, {.step = 1.75f, .lean = 24, .head = -12, .left_leg = -32, .right_leg = 36, .left_arm = -44, .right_arm = 66, .blade = 112, .squash = 0.08f}},
       {kThrough, Ease::Out, {.step = 1.7f, .lean = 30, .head = -15, .left_leg = -34, .right_leg = 36, .left_arm = -52, .right_arm = 28, .blade = 142, .squash = 0.03f}},
       {1, Ease::InOut, kReady}}},
@@ -40,7 +40,7 @@ constexpr std::array<std::array<Key, 5>, 5> kCuts{{
     {{{0, Ease::Linear, kReady},
       {kRaised, Ease::Out, {.step = 0.85f, .lean = 20, .head = -8, .left_leg = -24, .right_leg = 30, .left_arm = 34, .right_arm = -38, .blade = 214, .squash = -0.05f}},
       {kBlow, Ease::In, {.step = 1.7f, .lift = 0.2f, .lean = -4, .head = 4, .left_leg = -26, .right_leg = 30, .left_arm = -36, .right_arm = 112, .blade = 66, .squash = 0.08f}},
-      {kThrough, Ease::Out, {.step = 1.65f, .lift = 0.28f, .lean = -14, .head = 9, .left_leg = -20, .right_leg = 26, .left_arm = -46, .right_arm = 166, .blade = -24, .squash = 0.03f}},
+      {kThrough, Ease::Out, {.step = 1.65f, .lift = 0.28f, .lean = -14, .head = 9, .left_leg = -20, .right_leg = 26, .left_arm = -46, .right_arm = 126, .blade = 18, .squash = 0.03f}},
       {1, Ease::InOut, kReady}}},
     // A thrust.
     {{{0, Ease::Linear, kReady},
@@ -56,7 +56,7 @@ constexpr std::array<std::array<Key, 5>, 5> kCuts{{
       {1, Ease::InOut, kReady}}},
     // From a leap.
     {{{0, Ease::Linear, kReady},
-      {kRaised, Ease::Out, {.step = 1, .lift = 1.1f, .lean = -18, .head = 8, .left_leg = -42, .right_leg = 48, .left_arm = 96, .right_arm = 178, .blade = -78, .squash = -0.05f}},
+      {kRaised, Ease::Out, {.step = 1, .lift = 1.1f, .lean = -18, .head = 8, .left_leg = -42, .right_leg = 48, .left_arm = 96, .right_arm = 132, .blade = 4, .squash = -0.05f}},
       {kBlow, Ease::In, {.step = 1.8f, .lean = 32, .head = -16, .left_leg = -40, .right_leg = 44, .left_arm = -50, .right_arm = 58, .blade = 124, .squash = 0.08f}},
       {kThrough, Ease::Out, {.step = 1.8f, .lean = 36, .head = -18, .left_leg = -42, .right_leg = 44, .left_arm = -56, .right_arm = 36, .blade = 138, .squash = 0.03f}},
       {1, Ease::InOut, kReady}}},
@@ -66,7 +66,7 @@ constexpr std::array<std::array<Key, 5>, 5> kCuts{{
 constexpr std::array<Key, 6> kStrong{{
     {0, Ease::Linear, kReady},
     {0.2f, Ease::Out, {.step = 0.4f, .lean = 26, .head = -12, .left_leg = -36, .right_leg = 44, .left_arm = 40, .right_arm = -44, .blade = 222, .squash = 0.12f}},
-    {0.38f, Ease::Out, {.step = 1.1f, .lift = 2, .lean = -22, .head = 10, .left_leg = -54, .right_leg = 60, .left_arm = 120, .right_arm = 184, .blade = -88, .squash = -0.08f}},
+    {0.38f, Ease::Out, {.step = 1.1f, .lift = 2, .lean = -22, .head = 10, .left_leg = -54, .right_leg = 60, .left_arm = 120, .right_arm = 132, .blade = 0, .squash = -0.08f}},
     {0.5f, Ease::In, {.step = 2.1f, .lean = 36, .head = -18, .left_leg = -46, .right_leg = 48, .left_arm = -60, .right_arm = 54, .blade = 128, .squash = 0.12f}},
     {0.74f, Ease::Out, {.step = 2.1f, .lean = 40, .head = -20, .left_leg = -48, .right_leg = 48, .left_arm = -66, .right_arm = 40, .blade = 138, .squash = 0.05f}},
     {1, Ease::InOut, kReady},
@@ -77,7 +77,7 @@ constexpr std::array<Key, 6> kFast{{
     {0, Ease::Linear, kReady},
     {0.16f, Ease::Out, {.step = 0.6f, .lean = 24, .head = -12, .left_leg = -30, .right_leg = 40, .left_arm = 50, .right_arm = -50, .blade = 250, .squash = 0.08f}},
     {0.34f, Ease::In, {.step = 2.5f, .lean = 30, .head = -16, .left_leg = -56, .right_leg = 52, .left_arm = -70, .right_arm = 112, .blade = 74, .squash = -0.04f}},
-    {0.5f, Ease::Out, {.step = 2.6f, .facing = -1, .lean = 12, .head = -6, .left_leg = -30, .right_leg = 36, .left_arm = -40, .right_arm = 150, .blade = -10, .squash = 0.02f}},
+    {0.5f, Ease::Out, {.step = 2.6f, .facing = -1, .lean = 12, .head = -6, .left_leg = -30, .right_leg = 36, .left_arm = -40, .right_arm = 128, .blade = 12, .squash = 0.02f}},
     {0.66f, Ease::In, {.step = 1.6f, .lean = 18, .head = -8, .left_leg = -26, .right_leg = 32, .left_arm = -40, .right_arm = 62, .blade = 118, .squash = 0.02f}},
     {1, Ease::InOut, kReady},
 }};
@@ -129,6 +129,18 @@ RigPose VictoryPose(float share) {
           .left_leg = -10 - 14 * hop,
           .right_leg = 10 + 14 * hop,
           .left_arm = -60,
-          .right_arm = 168 + 6 * hop,
-          .blade = 4};
+          .right_arm = 116 + 6 * hop,
+          .blade = 28};
+}
+
+RigPose BeatenPose(float share) {
+  const float breath = Wave(share);
+  return {.lift = -0.52f,
+          .lean = 4 + 2 * breath,
+          .head = 16 + 2 * breath,
+          .left_leg = 72,
+          .right_leg = 84,
+          .left_arm = -26,
+          .right_arm = 24,
+          .blade = 98};
 }

@@ -12,3 +12,4 @@ RigPose FastPose(float share);
 RigPose StunnedPose(float share);
 RigPose RestingPose(float share);
 RigPose VictoryPose(float share);
+RigPose BeatenPose(float share);  // he sits where he fell

@@ -47,7 +47,7 @@ struct Option {
   float height;
 };
 const std::vector<Option>& Options() {
-  constexpr float kHead = 3.1f, kBody = 1.4f;
+  constexpr float kHead = 3.3f, kBody = 1.4f;
   static const std::vector<Option> options = [] {
     EffectLook healing = Wisps("💚", 0.45f, 1.6f);
     healing.seconds = 0.5f;
@@ -79,12 +79,12 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   hero.arcanaStat = &object.Add<ArcanaStat>();
   AddPets(object);
   const bool fever = HeroRules::Here().fever;
-  hero.bar = &HealthBar::Make(object, {0, 3.4f}, fever ? Color::Hex(0xffeb04) : theme::kGreen, 130);
+  hero.bar = &HealthBar::Make(object, kOverHead, fever ? Color::Hex(0xffeb04) : theme::kGreen, 130);
   if (fever) {
     Ui ui(hero.bar->object(), {});
     ui.Image("🔥", {.width = 34, .height = 34, .anchor = {0, 0.5f}, .offset = {-20, -3}, .apart = true});
   }
-  hero.격_Slider = &HealthBar::Make(object, {0, 3.7f}, Color::Hex(0xff8a3c), 110);
+  hero.격_Slider = &HealthBar::Make(object, kOverHead + Vec2{0, 0.3f}, Color::Hex(0xff8a3c), 110);
   hero.격_Slider->WithoutTrail();
   hero.격_Slider->object().Hide();
 });
@@ -115,8 +115,8 @@ void PlayerAnimation::Created() {
       place.position = {0, option.height};
       options_.push_back(&place.Add<Effect>(option.looks, false));
     });
+    options_.back()->object().ToBack();  // so that it doesn't cover his face
   }
-  OptionsEffect(Options_Effect::레벨업).object().ToBack();  // so that it doesn't cover his face
   slider_Canvas_Active();
 }
 

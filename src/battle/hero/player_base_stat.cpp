@@ -25,15 +25,12 @@ void PlayerBaseStat::Created() {
 }
 
 void PlayerBaseStat::Dress() {
-  const GameManager& game = Game();
-  using enum Costume_Parts_Type;
-  WhileShown(game.Of<Costume>().Of(머리).Num, [this](int number) { rig->Put_On_Hair(number); });
-  WhileShown(game.Of<Costume>().Of(얼굴).Num, [this](int number) { rig->Put_On_Eyes(number); });
-  WhileShown(game.Of<Costume>().Of(상의).Num, [this](int number) { rig->Put_On_Top(number); });
-  WhileShown(game.Of<Costume>().Of(하의).Num, [this](int number) { rig->Put_On_Bottom(number); });
-  WhileShown(game.Of<Costume>().Of(무기).Num, [this](int number) { rig->Put_On_Weapon(number); });
-  WhileShown(game.Of<Weapon>().Awakening_weapon.Num, [this](int number) { rig->Set_Effect_Animator(number); });
-  WhileShown(game.Of<Weapon>().Awakening_soul.Num, [this](int number) { Soul_Effect(number); });
+  FollowOwnLook(*this, [this](const PlayerLook& look) { Wear(look); });
+}
+
+void PlayerBaseStat::Wear(const PlayerLook& look) {
+  rig->Wear(look);
+  Soul_Effect(look.soul_awakening);
 }
 
 void PlayerBaseStat::AddSouls() { 영혼이펙트 = NewSouls(object()); }
@@ -146,7 +143,7 @@ void PlayerBaseStat::StoreHealth(BigInteger& value) {
 }
 
 Vec2 PlayerBaseStat::slider_Canvas() const {
-  return object().WorldMatrix() * (bar ? bar->object().position : Vec2{0, 3.4f});
+  return object().WorldMatrix() * (bar ? bar->object().position : kOverHead);
 }
 
 Routine PlayerBaseStat::continuousAttack(int Count, BigInteger Percent, Sword_Type sword_Type) {

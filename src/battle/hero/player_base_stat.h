@@ -7,6 +7,9 @@
 class ContentsManager;
 class Monster;
 class Rigmar_SpriteList;
+struct PlayerLook;
+
+constexpr engine::Vec2 kOverHead{0, 3.6f};  // where a hero's bar clears his helmet
 
 // What every sword-fighting hero shares: his health, his armour, his movements, the roll of his hits, and how he is
 // dressed. He runs while nothing stands in his way, and strikes what does; his clips call his operations on the way.
@@ -57,7 +60,8 @@ class PlayerBaseStat : public engine::Component {
 
  protected:
   virtual void HandOver(Monster& enemy, Hits hits, Sword_Type sword_Type);
-  virtual void Dress();          // as the player is, also when he changes his clothes
+  virtual void Dress();  // as the player is, also when he changes his clothes
+  void Wear(const PlayerLook& look);
   void Soul_Effect(int Select);  // up to three souls circle him, by the soul's awakening
 
   engine::Ref<ContentsManager> contentsManager;  // whose run his fall ends

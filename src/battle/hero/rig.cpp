@@ -10,6 +10,8 @@ namespace {
 constexpr Vec2 Units(float x, float y) { return Vec2{x, y} * (1 / kPixelsPerUnit); }
 constexpr Vec2 kHips = Units(0, 56);
 constexpr Vec2 kNeck = Units(0, 64);  // from the hips, as all of the torso
+constexpr Vec2 kLeftShoulder = Units(-25, 58), kRightShoulder = Units(25, 58);
+constexpr float kNarrowest = 0.85f;  // of a turn, which jumps over what would squeeze him to a sliver
 
 const EffectLook kGlow{.picture = "effects/spark",
                        .count = 10,
@@ -44,21 +46,17 @@ Rigmar_SpriteList& Rigmar_SpriteList::Make(Object& parent) {
     rig.figure_ = &object.NewChild("figure", [&](Object& figure) {
       rig.torso_[0] = &figure.NewChild("back", [&](Object& torso) {
         torso.position = kHips;
+        add(torso, Cape, kNeck);
         add(torso, Hair_Back, kNeck + Units(0, 4));
-        add(torso, Left_Arm, Units(-25, 58));
+        add(torso, Left_Arm, kLeftShoulder);
       });
       add(figure, Left_Leg, Units(-14, 56));
       add(figure, Right_Leg, Units(14, 56));
       rig.torso_[1] = &figure.NewChild("front", [&](Object& torso) {
         torso.position = kHips;
         add(torso, Body, {});
-        rig.head_ = &torso.NewChild("head", [&](Object& head) {
-          head.position = kNeck;
-          add(head, Head, {});
-          add(head, Eyes, Units(2, 42));
-          add(head, Hair, {});
-        });
-        add(torso, Right_Arm, Units(25, 58));
+        add(torso, Shield, {});
+        add(torso, Right_Arm, kRightShoulder);
         rig.parts_[Right_Arm]->object().NewChild("weapon", [&](Object& weapon) {
           weapon.position = Units(0, -42);
           rig.parts_[Weapon] = &weapon.Add<Image>();
@@ -66,6 +64,14 @@ Rigmar_SpriteList& Rigmar_SpriteList::Make(Object& parent) {
             glow.position = Units(0, 60);
             rig.glow_ = &glow.Add<Effect>(kGlow, false);
           });
+        });
+        // Whatever the arms do, they pass behind his face.
+        rig.head_ = &torso.NewChild("head", [&](Object& head) {
+          head.position = kNeck;
+          add(head, Head, {});
+          add(head, Eyes, Units(2, 42));
+          add(head, Hair, {});
+          add(head, Helmet, {});
         });
       });
     });
@@ -89,7 +95,8 @@ void Rigmar_SpriteList::Put_On_Hair(int number) {
   PutOn(Hair, CostumePicture(Costume_Parts_Type::머리, number));
   PutOn(Hair_Back, HairBackPicture(number));
   const bool covers_eyes = std::ranges::find(Costume::DollType_HairNum, number) != Costume::DollType_HairNum.end();
-  parts_[covers_eyes ? Hair : Eyes]->object().ToFront();
+  for (const Part part : {covers_eyes ? Hair : Eyes, Helmet}) parts_[part]->object().ToFront();
+  parts_[Helmet]->object().Show(!HasHat(number));
 }
 
 void Rigmar_SpriteList::Put_On_Top(int number) {
@@ -109,13 +116,22 @@ void Rigmar_SpriteList::Get_Costume(const Current_Costume& costume) {
   Put_On_Weapon(costume.Weapon_Num);
 }
 
-void Rigmar_SpriteList::Set_Effect_Animator(int awakening) {
-  constexpr std::array kColors{Color::Hex(0x8fd8ff), Color::Hex(0x8effa0), Color::Hex(0xffd75a),
-                               Color::Hex(0xff8a3c), Color::Hex(0xff5a7a), Color::Hex(0xc79bff)};
-  const int step = awakening / 50;
-  if (step < 1) return glow_->Stop();
-  glow_->color = kColors[static_cast<size_t>(step - 1) % kColors.size()];
+void Rigmar_SpriteList::Put_On_Armour(const WornArmour& armour) {
+  PutOn(Shield, armour.shield);
+  PutOn(Helmet, armour.helmet);
+}
+
+void Rigmar_SpriteList::Set_Effect_Animator(std::optional<Color> glow) {
+  if (!glow) return glow_->Stop();
+  glow_->color = *glow;
   if (!glow_->IsPlaying()) glow_->Play();
+}
+
+void Rigmar_SpriteList::Wear(const PlayerLook& look) {
+  Get_Costume(look.costume);
+  Put_On_Armour(look.armour);
+  PutOn(Cape, look.Cape());
+  Set_Effect_Animator(look.Glow());
 }
 
 void Rigmar_SpriteList::Leave() {
@@ -130,27 +146,35 @@ void Rigmar_SpriteList::Hold(const RigPose& asked) {
   shadow_->position.x = pose.step;
   shadow_->scale = Vec2{1, 1} * (1 / (1 + 0.4f * std::max(pose.lift, 0.f)));
   figure_->position = {pose.step, pose.lift};
-  figure_->scale = {pose.facing * (1 + pose.squash), 1 - pose.squash};
+  const float facing = std::copysign(std::max(std::abs(pose.facing), kNarrowest), pose.facing);
+  figure_->scale = {facing * (1 + pose.squash), 1 - pose.squash};
   for (Object* torso : torso_) torso->rotation = -pose.lean;
   head_->rotation = -pose.head;
   parts_[Hair_Back]->object().rotation = -pose.head;
   parts_[Left_Leg]->object().rotation = pose.left_leg;
   parts_[Right_Leg]->object().rotation = pose.right_leg;
   parts_[Left_Arm]->object().rotation = pose.left_arm;
+  parts_[Shield]->object().position = kLeftShoulder + Matrix::Turn(pose.left_arm) * Units(-6, -40);
+  parts_[Shield]->object().rotation = 0.5f * pose.left_arm;
   parts_[Right_Arm]->object().rotation = pose.right_arm;
   parts_[Weapon]->object().rotation = pose.lean - pose.right_arm - pose.blade;
 }
 
-void Rigmar_SpriteList::Flash(float seconds) { flash_until_ = World::Get().GameTime() + seconds; }
+void Rigmar_SpriteList::ShowGrey(bool grey, Color shade) {
+  for (Image* part : parts_) {
+    part->look.grey = grey;
+    part->look.tint = shade;
+  }
+}
 
 void Rigmar_SpriteList::Frame() {
-  if (flash_until_ < 0) return;
-  const bool flashes = World::Get().GameTime() < flash_until_;
+  const bool flashes = flash_.IsOn();
+  if (flashes == std::exchange(is_red_, flashes)) return;
+  const PictureLook look = flashes ? HitFlash::kLook : PictureLook();
   for (Image* part : parts_) {
-    part->look.tint = flashes ? Color{1, 0.25f, 0.2f, 1} : Color();
-    part->look.flash = flashes ? 0.55f : 0;
+    part->look.tint = look.tint;
+    part->look.flash = look.flash;
   }
-  if (!flashes) flash_until_ = -1;
 }
 
 Vec2 Rigmar_SpriteList::BodyPos() const { return torso_[1]->WorldPosition() + Units(0, 30); }

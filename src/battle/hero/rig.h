@@ -1,4 +1,6 @@
 #pragma once
+#include "battle/hero/player_look.h"
+#include "battle/hit_flash.h"
 #include "engine/motion/effect.h"
 #include "engine/widgets/widgets.h"
 #include "store/costume_pictures.h"
@@ -30,20 +32,37 @@ class Rigmar_SpriteList : public engine::Component {
   void Put_On_Weapon(int number) { PutOn(Weapon, CostumePicture(Costume_Parts_Type::무기, number)); }
   void Put_In_Hand(const engine::Picture& weapon) { PutOn(Weapon, weapon); }  // one that is no costume
   void Get_Costume(const Current_Costume& costume);
-  // The blade's glow, which changes every 50 awakening levels; none below the first 50.
-  void Set_Effect_Animator(int awakening);
+  void Put_On_Armour(const WornArmour& armour);
+  void Set_Effect_Animator(std::optional<engine::Color> glow);  // the blade's
+  void Wear(const PlayerLook& look);                            // all of these
 
   void Hold(const RigPose& pose);
-  void Leave();                                        // from how he stands now he passes over to what he holds next
-  float easing = 0;                                    // seconds that this takes
-  void Flash(float seconds);                           // red
+  void Leave();      // from how he stands now he passes over to what he holds next
+  float easing = 0;  // seconds that this takes
+  void Flash(float seconds) { flash_.Begin(seconds); }
+  void ShowGrey(bool grey, engine::Color shade = {});  // as somebody who isn't there yet, or is beaten
   engine::Vec2 BodyPos() const;                        // in the world
   engine::Object& Figure() const { return *figure_; }  // what hangs on him moves with him
 
   void Frame() override;
 
  private:
-  enum Part { Hair_Back, Left_Arm, Left_Leg, Right_Leg, Body, Head, Eyes, Hair, Weapon, Right_Arm, kParts };
+  enum Part {
+    Cape,
+    Hair_Back,
+    Left_Arm,
+    Left_Leg,
+    Right_Leg,
+    Body,
+    Shield,
+    Weapon,
+    Right_Arm,
+    Head,
+    Eyes,
+    Hair,
+    Helmet,
+    kParts
+  };
   void PutOn(Part part, const engine::Picture& picture);
 
   std::array<engine::Image*, kParts> parts_{};
@@ -54,5 +73,6 @@ class Rigmar_SpriteList : public engine::Component {
   std::array<engine::Object*, 2> torso_{};  // what leans, behind the legs and before them
   engine::Object* head_ = nullptr;
   engine::Effect* glow_ = nullptr;
-  double flash_until_ = -1;
+  HitFlash flash_;
+  bool is_red_ = false;
 };

@@ -57,8 +57,10 @@ void Defence_SwordmanShip::Start_Defence_Effect() const {
 }
 
 void SwordSKillEffect::Create_SkillParticle(int Count) {
-  for (Effect*& effect : particle_Sets) {
-    if (effect) std::exchange(effect, nullptr)->object().Destroy();
+  for (Parts& parts : particle_Sets) {
+    if (parts.behind) parts.behind->object().Destroy();
+    if (parts.before) parts.before->object().Destroy();
+    parts = {};
   }
   if (Count < 1) return;
   constexpr int kTechniques = 35;
@@ -81,15 +83,18 @@ void SwordSKillEffect::Create_SkillParticle(int Count) {
                             .size = 0.45f,
                             .color = color,
                             .end_color = color.WithAlpha(0)};
-    object().NewChild("skill", [&](Object& skill) {
-      skill.SetOrder(Layer::Unit, 790);
-      particle_Sets[static_cast<size_t>(step)] = &skill.Add<Effect>(std::vector{shape, sparks}, false);
-    });
+    const auto add = [](Object& parent, int order, const EffectLook& look) {
+      Object& skill = parent.NewChild("skill");
+      skill.SetOrder(Layer::Unit, order);
+      return &skill.Add<Effect>(look, false);
+    };
+    particle_Sets[static_cast<size_t>(step)] = {add(*object().Parent(), kBehindAll, shape), add(object(), 790, sparks)};
   }
 }
 
 void SwordSKillEffect::Play_Particle(int Index, Vec2 place) const {
-  Effect* effect = Index > 0 && Index < kSteps ? particle_Sets[static_cast<size_t>(Index)] : nullptr;
-  if (effect) return effect->PlayAt(place);
-  PlayEffect(BattleEffect::기본공격_Hit_Effect, place);
+  const Parts* parts = Index > 0 && Index < kSteps ? &particle_Sets[static_cast<size_t>(Index)] : nullptr;
+  if (!parts || !parts->before) return PlayEffect(BattleEffect::기본공격_Hit_Effect, place);
+  if (parts->behind) parts->behind->PlayAt(place);
+  parts->before->PlayAt(place);
 }

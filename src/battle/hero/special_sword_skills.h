@@ -54,5 +54,9 @@ class SwordSKillEffect : public engine::Component {
 
  private:
   static constexpr int kSteps = 5;
-  std::array<engine::Effect*, kSteps> particle_Sets{};
+  struct Parts {
+    engine::Ref<engine::Effect> behind;  // whom it hits, so that he can be recognised
+    engine::Effect* before = nullptr;
+  };
+  std::array<Parts, kSteps> particle_Sets;
 };

@@ -18,6 +18,7 @@ void Monster::데미지축적계산(float Second) {
 
 void Monster::아르카나_축적데미지피해(int Percent, 축적데미지타입 타입, int Count) {
   using enum 축적데미지타입;
+  if (!rules_.by_cards) return;
   BigInteger base;
   if (타입 != 용병) base += 모험가_데미지축적변수;
   if (타입 != 모험가) base += 용병_데미지축적변수;
@@ -32,6 +33,7 @@ void Monster::아르카나_축적데미지피해(int Percent, 축적데미지타
 }
 
 void Monster::아르카나_현재최대HP데미지(float Percent, 퍼센트데미지타입 타입) {
+  if (!rules_.by_cards) return;
   const bool current = 타입 == 퍼센트데미지타입::현재;
   const BigInteger damage = PercentOf(current ? *Health : MaxHealth, Percent);
   GameManager::CreateDmgText(damage, DamageSpawnPoint() + Vec2{0, 1.2f}, current ? 현재HP데미지 : 최대HP데미지);

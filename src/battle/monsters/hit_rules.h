@@ -32,7 +32,8 @@ struct HitRules {
     engine::Vec2 miss_place{0, 0.8f};  // of the "Miss", from where the numbers stand
   };
   Side hero, mercenary;
-  float flash = 0.1f;  // seconds for which the body is red
+  float flash = 0.1f;    // seconds for which the body is red
+  bool by_cards = true;  // the hits of arcana cards count
 };
 
 constexpr float kReflectsAll = -1;        // the whole attack, which can't be blocked

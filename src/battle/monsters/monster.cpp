@@ -129,6 +129,12 @@ void Monster::Wear(const MonsterLook& look) {
   if (!body) body = &MonsterBody::Make(object());
   body->Wear(look);
   damage_spawn_ = {0, body->Center().y - object().WorldPosition().y + body->Height() / 2 + 0.8f};
+  StandWithin(World::Get().camera.ToScreen().Back({kScreen.x, 0}).x);
+}
+
+void Monster::StandWithin(float edge) {
+  float& x = object().position.x;
+  if (x < edge) x = std::min(x, edge - body->Width() / 2);  // else it has yet to come
 }
 
 void Monster::GetDamage_Init(Sword_Type sword_Type) {

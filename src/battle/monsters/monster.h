@@ -40,6 +40,7 @@ class Monster : public engine::Component {
 
   engine::Vec2 CenterPositon() const;     // where hits land, in the world
   engine::Vec2 DamageSpawnPoint() const;  // where its numbers begin
+  const MonsterLook* Look() const { return body ? &body->Look() : nullptr; }
   float ArmorCal() const { return ArmorFactor(Result_Aromor()); }
   float MagicArmorCal() const { return ArmorFactor(Result_MagicAromor()); }
 
@@ -74,6 +75,7 @@ class Monster : public engine::Component {
   void GetDamage_Init(Sword_Type sword_Type);  // the spark of the sword
   void MercenarysSpark() const;
   void Wear(const MonsterLook& look);  // gives it a body, above which its numbers begin
+  void StandWithin(float edge);        // so far to the left that all of its body is seen
 
   engine::Part<MonsterBody> body;
   engine::Part<HealthBar> bar;

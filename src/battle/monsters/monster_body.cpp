@@ -14,7 +14,6 @@ constexpr float kUnseenTime = 0.06f, kAppearTime = 0.06f, kUnseen = 0.004f;
 constexpr float kLandTime = 0.3f, kRoarTime = 0.7f;  // a lord's
 constexpr float kGestureTime = 0.6f, kGestureEvery = 2.8f;
 constexpr float kHoverHeight = 0.35f;
-constexpr PictureLook kHit{.tint = {1, 0.36f, 0.3f, 1}, .flash = 0.3f};  // its face can still be seen
 constexpr Color kCasting = Color::Hex(0xd9b8ff);
 constexpr PictureLook kRage{.tint = {1, 0.3f, 0.48f, 1}, .flash = 0.4f};  // crimson: a plain red turns blue ones grey
 
@@ -70,8 +69,6 @@ bool MonsterBody::IsNearlyBeaten() const {
 
 void MonsterBody::Recoil() { hit_at_ = World::Get().GameTime(); }
 
-void MonsterBody::Flash(float seconds) { flash_until_ = World::Get().GameTime() + seconds; }
-
 void MonsterBody::Strike() { strike_at_ = World::Get().GameTime(); }
 
 void MonsterBody::WindUp(float seconds) { wind_up_ = {World::Get().GameTime(), seconds}; }
@@ -124,7 +121,7 @@ void MonsterBody::ShowFall(double now) {
     case End::Crumble:  // its parts fly on their own
       break;
   }
-  picture_->look = share < 0.25f ? kHit : look_.Colours();
+  picture_->look = share < 0.15f ? HitFlash::kLook : look_.Colours();
   object().alpha = 1 - Eased(Ease::In, share);
 }
 
@@ -134,7 +131,8 @@ Vec2 MonsterBody::Center() const {
 
 void MonsterBody::Shown() {
   shown_at_ = World::Get().GameTime();
-  hit_at_ = flash_until_ = strike_at_ = -10;
+  hit_at_ = strike_at_ = -10;
+  flash_ = {};
   Frame();
 }
 
@@ -189,5 +187,5 @@ void MonsterBody::Frame() {
     picture_->look = {.tint = Lerp({}, kRage.tint, glow), .flash = kRage.flash * glow};
   }
   if (risen > 0) picture_->look = {.tint = kCasting, .flash = risen * 0.3f};
-  if (now < flash_until_) picture_->look = kHit;
+  if (flash_.IsOn()) picture_->look = HitFlash::kLook;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/hit_flash.h"
 #include "battle/monsters/creature_figure.h"
 #include "battle/monsters/monster_pictures.h"
 #include "engine/widgets/widgets.h"
@@ -12,13 +13,15 @@ class MonsterBody : public engine::Component {
 
   void Wear(const MonsterLook& look);
   void Recoil();
-  void Flash(float seconds);   // red
+  void Flash(float seconds) { flash_.Begin(seconds); }
   void WindUp(float seconds);  // rears back for so long
   void Strike();
   void Cast(float seconds);     // rises and glows for so long
   void Fall();                  // of a second body, as its monster may go at once; that one clears itself away
   engine::Vec2 Center() const;  // in the world, where it stands when it is at rest
   float Height() const { return height_; }
+  const MonsterLook& Look() const { return look_; }
+  float Width() const;
 
   void Shown() override;  // it comes in from the right, and a lord from above
   void Frame() override;
@@ -32,13 +35,13 @@ class MonsterBody : public engine::Component {
   void Build();
   void ShowFall(double now);
   bool IsNearlyBeaten() const;
-  float Width() const;
 
   engine::Part<CreatureFigure> picture_;
   engine::Part<engine::Image> shadow_;
   MonsterLook look_{};
   float height_ = 0;
-  double shown_at_ = 0, hit_at_ = -10, flash_until_ = -10, strike_at_ = -10;
+  double shown_at_ = 0, hit_at_ = -10, strike_at_ = -10;
+  HitFlash flash_;
   Span wind_up_, cast_;
   std::optional<double> fell_at_;
 };

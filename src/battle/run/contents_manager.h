@@ -11,6 +11,7 @@ struct RunRules {
   int Max_time = 60;              // seconds; an endless run has no clock
   bool hurries = false;           // its last 20 seconds pass faster, and so does the fight
   bool wins_by_time = false;      // whoever still stands at its end has won
+  bool loses_time = true;         // by a boss's exhaustion
   bool uses_arcana = true;        // the equipped card acts
   bool has_boss = true;           // whose health is shown; else the screen's `result` stands there
   bool paid_before = false;       // the entry or the stake is gone even if he leaves
@@ -40,8 +41,9 @@ class ContentsManager : public engine::Component {
   // Whether the chart has the floor that is to be fought. Without it nothing starts, and the player is sent back.
   virtual bool HasFloor() const { return true; }
 
-  void Start_Timer();                  // once; later calls do nothing
-  virtual void Less_Time(float Time);  // by a boss's pattern
+  void Start_Timer();  // once; later calls do nothing
+  void Less_Time(float Time);
+  bool LosesTime() const { return rules_.loses_time; }
   float TimeLeft() const { return screen->Timer_slider->Value(); }
 
   bool Replays() const { return rules_.replays; }

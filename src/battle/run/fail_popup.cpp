@@ -1,7 +1,7 @@
 #include "battle/run/contents_manager.h"
 #include "engine/objects/world.h"
-#include "shell/countdown_popup.h"
-#include "shell/notices/notice_body.h"
+#include "modes/hub/mode_entry.h"
+#include "modes/hub/mode_screens.h"
 #include "shell/on_top.h"
 
 using namespace engine;
@@ -11,15 +11,12 @@ namespace {
 // Ends a lost fight: another try, or back to the main scene, which comes by itself after a while.
 struct Fail_Popup : Countdown_Popup {
   Fail_Popup() : Countdown_Popup(5) {}
-  Part<Text> ending, entry_kept;
+  Part<Text> entry_kept;
   Part<Button> RePlayButton, BackButton;
 
   void Started() override {
     Countdown_Popup::Started();
     const ContentsManager* run = World::Get().Find<ContentsManager>();
-    const std::string how = run ? run->HowItEnded() : "";
-    ending->Set(how);
-    ending->object().Show(!how.empty());
     entry_kept->object().Show(run && run->KeepsEntry());
     RePlayButton->object().Show(run && run->Replays());
     RePlayButton->OnClick([] { Game().InStartFadeAnim(World::Get().SceneName()); });
@@ -27,9 +24,18 @@ struct Fail_Popup : Countdown_Popup {
   }
 };
 
+void Stage(Ui& ui) {
+  const ContentsManager* run = World::Get().Find<ContentsManager>();
+  const MonsterLook* victor = run && run->monster_ ? run->monster_->Look() : nullptr;
+  const HubTile& mode = LastEntered() ? *LastEntered() : *HubTile::Shown().front();
+  Image* shown =
+      ResultHead(ui, mode.row.look, "제목", victor ? victor->picture : mode.row.look.Opponent(), Ending::Lost);
+  if (victor) shown->look = victor->Colours();
+}
+
 const Template kFail = Popup<Fail_Popup>("실패팝업", [](Ui& ui, Fail_Popup& popup) {
-  NoticeBody(ui, "💀");
-  popup.ending = ui.Text({}, theme::Colored(theme::kCentered, theme::kRed));
+  Stage(ui);
+  ui.Text("내용", theme::kCentered);
   popup.entry_kept = ui.Text("입장유지", theme::Colored(theme::kCentered, theme::kGreen));
   popup.CountText = ui.Text("자동입장", {.size = 22, .color = theme::kYellow, .align = Align::Center});
   ui.Row({.gap = 16, .along = Align::Center}, [&] {

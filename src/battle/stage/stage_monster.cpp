@@ -1,6 +1,7 @@
 #include "battle/stage/stage_monster.h"
 
 #include "battle/effects.h"
+#include "battle/field.h"
 #include "battle/flying_goods.h"
 #include "battle/hero/player_animation.h"
 #include "battle/stage/kill_reward.h"
@@ -24,6 +25,7 @@ using namespace engine;
 namespace {
 
 constexpr float kBossBarWidth = 170;       // a wider one reaches under the icons on the right
+constexpr float kIcons = 3.4f;             // where those on the right begin, which shall hide nobody
 constexpr int kExecutionsCountAbove = 50;  // the weapon's tier, for the repeated quest
 
 constexpr HitRules kStageRules{
@@ -40,7 +42,9 @@ std::vector<double> StageRaises(const Monster&, bool) {
 Stage_Monster::Stage_Monster() : Monster(kStageRules) {}
 
 void Stage_Monster::Init(const Stage_MonsterInfo& info, const MonsterLook& look, float bar_width) {
+  object().position.x = kMonsterPlace.x;
   Wear(look);
+  StandWithin(kIcons);
   if (!bar) bar = &HealthBar::Make(object(), {}, theme::kCrimson, bar_width);
   bar->object().position = damage_spawn_ - Vec2{0, 0.5f};  // between the head and the numbers
   Gold = info.Gold;
@@ -117,7 +121,7 @@ Routine Normal_Monster::Execute(int streak) {
   LeaveFight();
   const PlayerAnimation* hero = World::Get().Find<PlayerAnimation>();
   if (hero && hero->isFeverTime) PlayEffect(BattleEffect::피버타임처치_effect, CenterPositon());
-  UI_Executor::Show(DamageSpawnPoint() + Vec2{0, 0.1f}, streak);  // below the numbers of the last hits
+  if (streak > 1) UI_Executor::Show(DamageSpawnPoint() + Vec2{0, 0.1f}, streak);  // below the last hits' numbers
   PlayEffect(BattleEffect::Execution_effect, CenterPositon());
   co_await RealSeconds(0.2);
   Death_Reword(true);

@@ -16,6 +16,7 @@ constexpr double kAnnouncementTime = 0.5;
 constexpr int kBossSeconds = 10, kMoreAtEveryTenth = 3;
 constexpr int kStagesOfAKind = 20;
 constexpr int kKindsOfACollection = 10;
+constexpr double kOthersPercent = 50;
 }  // namespace
 
 void CreateMonster_Normal::CreateUnit() {
@@ -51,6 +52,9 @@ Normal_Monster& CreateMonster_Normal::Get_Normal_MonsterObj() {
   const int drawn = Chance("monsters").Range(0, kinds);
   monster->kind = drawn % kMonsterKinds;
   monster->Index = drawn / kKindsOfACollection + 1;
+  if (Chance("looks").Happens(kOthersPercent)) {  // another one of its land, which the same collection counts
+    monster->kind += Chance("looks").Range(0, kKindsOfACollection) - monster->kind % kKindsOfACollection;
+  }
   return *monster;
 }
 

@@ -35,6 +35,18 @@ using Stroker = std::unique_ptr<FT_StrokerRec_, Destroy<FT_Stroker_Done>>;
 constexpr std::array<std::array<const char*, 2>, 2> kLetterFonts = {
     {{"NanumBarunGothic.ttf", "NanumGothic.ttf"}, {"NanumBarunGothicBold.ttf", "NanumGothicBold.ttf"}}};
 
+// Takes away what lies behind the letter itself, or it would shine through while both fade.
+void Hollow(Stamp& outline, const Stamp& letter) {
+  for (int y = 0; y < letter.image.height; ++y) {
+    for (int x = 0; x < letter.image.width; ++x) {
+      if (letter.image.At(x, y)[3] < 255) continue;
+      const int across = x + letter.left - outline.left, down = y + letter.top - outline.top;
+      const bool within = across >= 0 && down >= 0 && across < outline.image.width && down < outline.image.height;
+      if (within) outline.image.At(across, down) = {};
+    }
+  }
+}
+
 }  // namespace
 
 struct Fonts::Impl {
@@ -129,6 +141,7 @@ Stamp Fonts::DrawLetter(char32_t letter, bool bold, int size, float outline) con
       result.image.At(x, y).fill(drawn->bitmap.buffer[y * drawn->bitmap.pitch + x]);
     }
   }
+  if (outline > 0) Hollow(result, DrawLetter(letter, bold, size, 0));
   return result;
 }
 

@@ -9,6 +9,7 @@
 #include "goods/goods_kinds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 #include "store/store.h"
 
@@ -51,6 +52,12 @@ constexpr EventItem kItems[]{
     {K::빛나는제련석, 빛나는제련석, 1, 20000, &Sold::Event_ExChange_ShiningStone},
     {K::이벤트재화, 이벤트재화, 25, 50, nullptr, kNeverDrawn},
 };
+
+// The shop's order is that of what most players want, so it calls for the first thing that is left.
+const DotRule kDot("Event_Exchange_Info", [] {
+  const auto next = std::ranges::find_if_not(kItems, &EventItem::Is_Max);
+  return next != std::end(kItems) && next->counter && next->Most() > 0;
+});
 
 const NewYearItem kNewYearItems[]{
     {.newYearType = NewYearType::스피넬교환, .Price = 10, .goods = {스피넬, 200}},

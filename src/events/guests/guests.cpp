@@ -94,10 +94,20 @@ Gifts 김첨지(EventGuest& guest, Object& body) {
 }
 
 Gifts Santa(EventGuest& guest, Object& body) {
-  NewImage(body, "🎁", {0.6f, 0}, {1.5f, 0.2f});
-  NewImage(body, "🎅", {1, 0}, {0.85f, 0.4f});
+  NewImage(body, "🎁", {0.7f, 0}, {1.55f, 0.3f});
+  NewImage(body, "events/santa", {2.6f, 0}, {0.3f, 0.5f});
   NewImage(body, "events/sleigh", {2, 0}, {0.9f, -0.2f});
-  Object& deer = NewImage(body, "🦌", {1.3f, 0}, {-0.9f, 0}).object();
+  Object& deer = body.NewChild();
+  deer.position = {-1.1f, 0.1f};
+  std::array<Object*, 4> legs{};
+  const auto add_leg = [&](size_t i) {
+    Image& leg = NewImage(deer, "events/reindeer_leg", {0.26f, 0}, {i % 2 == 0 ? -0.3f : 0.5f, -0.4f});
+    leg.pivot = {0.5f, 0.8f};  // it swings from its hip
+    legs[i] = &leg.object();
+  };
+  for (const size_t far : {0, 1}) add_leg(far);
+  NewImage(deer, "events/reindeer", {1.85f, 0}, {});
+  for (const size_t near : {2, 3}) add_leg(near);
   body.Add<Effect>(EffectLook{.picture = "❄️",
                               .count = 12,
                               .seconds = 1.2f,
@@ -106,26 +116,40 @@ Gifts Santa(EventGuest& guest, Object& body) {
                               .gravity = -2,
                               .size = 0.3f,
                               .loop = true});
-  guest.pose = [&](float seconds) {
+  guest.pose = [&body, &deer, legs](float seconds) {
     body.position.y = 0.35f * std::sin(seconds * 1.6f);
     body.rotation = -7 * std::cos(seconds * 1.6f);
-    deer.rotation = 10 * std::sin(seconds * 11);
+    deer.rotation = 5 * std::sin(seconds * 9);
+    for (size_t i = 0; i < legs.size(); ++i) {  // it gallops: the fore legs together, then the hind ones
+      legs[i]->rotation = (i % 2 == 0 ? -35 : 35) * std::sin(seconds * 9 + (i < 2 ? 0.6f : 0));
+    }
   };
   return {{스피넬, 300}, {커버스톤, 380}, {영혼석, 500}, {찢어진비급서, 15}, {유물잔해, 15}};
 }
 
 Gifts Surfer(EventGuest& guest, Object& body) {
   constexpr double kFallPercent = 70;
-  constexpr float kFallsAt = 3.5f;
+  constexpr float kFallsAt = 3.5f, kSize = 0.55f;
   const bool falls = Chance("guests").Happens(kFallPercent);
   const float way = Chance("looks").Happens(50) ? 1 : -1;  // head first, or backwards
-  NewImage(body, "🌊", {1.9f, 0}, {0.7f, 0}).look.mirror = true;
-  Image& rider = NewImage(body, "🏄", {1.6f, 0}, {-0.3f, 0.2f});
-  guest.pose = [&rider, falls, way](float seconds) {
-    const float fall = falls ? std::clamp(seconds - kFallsAt, 0.f, 1.f) : 0;
-    rider.object().position.y = 0.2f + 0.12f * std::sin(seconds * 5) + 6 * fall * (1 - fall) - 0.5f * fall;
-    rider.object().rotation = 12 * std::sin(seconds * 4) + 720 * way * fall;
-    if (fall == 1) rider.Set("🏊");
+  Object& board = NewImage(body, "events/surfboard", {2.4f, 0}, {-0.15f, -0.25f}).object();
+  Object& rider = body.NewChild();
+  rider.scale = {-kSize, kSize};  // he looks where he goes
+  Rigmar_SpriteList& rig = Rigmar_SpriteList::Make(rider);
+  rig.Get_Costume({.Hair_Num = 26, .Eyes_Num = 23, .Top_Num = 30, .Bottom_Num = 24});  // for the beach
+  rig.Put_In_Hand({});
+  NewImage(body, "events/surf", {3.2f, 0}, {0.1f, -0.75f});
+  guest.pose = [&board, &rider, &rig, falls, way](float seconds) {
+    const float fall = falls ? std::clamp(seconds - kFallsAt, 0.f, 1.f) : 0, wave = std::sin(seconds * 4);
+    board.rotation = 7 * wave + 25 * fall;
+    board.position.y = -0.25f + 0.06f * std::sin(seconds * 5) - 0.2f * fall;
+    // Then he swims on, with the water up to his chest.
+    rider.position = {-0.2f, -0.2f + 0.06f * std::sin(seconds * 5) + 6 * fall * (1 - fall) - 0.95f * fall};
+    rider.rotation = 5 * wave * (1 - fall) + 360 * way * fall;
+    const float stroke = std::sin(seconds * 7);
+    rig.Hold(
+        Lerp({.lean = 8, .left_leg = -24, .right_leg = 30, .left_arm = -75 + 12 * wave, .right_arm = 80 + 12 * wave},
+             {.lean = 10, .left_arm = 100 + 60 * stroke, .right_arm = 100 - 60 * stroke}, fall));
   };
   if (falls) return {{스피넬, 100}, {커버스톤, 160}, {영혼석, 200}, {유물잔해, 7}, {이벤트코인, 5}};
   return {{스피넬, 450}, {찢어진비급서, 30}, {용병의징표, 5}, {에테르, 12}, {이벤트코인, 10}};

@@ -58,7 +58,8 @@ struct MiniGame_Result : ModeResult {
     using enum GameRanking::Posted;
     const bool best = outcome.posted == Best;
     Ui ui(*body, game.texts);
-    ResultHead(ui, game.look, outcome.title, best ? "🏆" : game.look.picture, best || outcome.celebrated);
+    ResultHead(ui, game.look, outcome.title, best ? "🏆" : game.look.picture,
+               best || outcome.celebrated ? Ending::Won : Ending::Over);
     Text* total = OneLine(ui, theme::Colored(theme::Sized(theme::kTitle, 54), theme::kYellow), {.height = 72});
     if (!outcome.detail.empty()) ui.Text({}, theme::kCentered)->Set(outcome.detail);
     if (!outcome.goods.empty()) {
@@ -196,7 +197,9 @@ void Backdrop(Object& scene, const Attraction& game, float rise) {
     sky.SetOrder(Layer::Ground, -1);
     sky.Add<Panel>(PanelLook{.top = place.sky_top, .bottom = place.sky_top}).size = {30, 30};
   });
-  Scenery::Make(scene, SceneryOf(place)).object().position.y = rise;
+  SceneryLook look = SceneryOf(place);
+  std::erase_if(look.layers, &SceneryLayer::in_front);  // the game goes on below
+  Scenery::Make(scene, look).object().position.y = rise;
 }
 
 void Hud(Object& parent, const Attraction& game, const std::function<void(Ui&)>& fill) {

@@ -9,14 +9,18 @@ using namespace curves;
 
 constexpr int kArmourLevels = ArmourState::kMostLevel;
 
-// One of a piece's bonuses: so much more every so many levels. With a power of 2 each step is greater than the last.
+// One of a piece's bonuses: so much more every so many levels. With a power of 2 each step is greater than the last; so
+// that the first ones are felt too, each gives `least` besides.
 struct ArmourBonus {
   const char* column;
   double ArmourLevel::* value;
   double more;
-  int levels = 1, power = 1;
+  int levels = 1, power = 1, least = 0;
 
-  double At(int level) const { return more * std::pow(level / levels, power); }
+  double At(int level) const {
+    const int steps = level / levels;
+    return power == 1 ? more * steps : least * steps + std::floor(more * std::pow(steps, power));
+  }
 };
 struct ArmourPiece {
   const char* chart;
@@ -36,7 +40,7 @@ constexpr std::array<ArmourPiece, 8> kArmour{{
        {"stat_hp", &ArmourLevel::Stat_HP, 1},
        {"final_cri_dam", &ArmourLevel::Final_Critical_Dmg, 2}}}},
     {"반지",
-     {{{"stat_atk", &ArmourLevel::Stat_Dmg, 0.0075, 1, 3},
+     {{{"stat_atk", &ArmourLevel::Stat_Dmg, 0.0075, 1, 3, 1},
        {"magic_armor", &ArmourLevel::Magic_armor, 1, 10},
        {"min_atk", &ArmourLevel::Minimum_Damage, 1, 10}}}},
     {"팬던트",
@@ -51,7 +55,7 @@ constexpr std::array<ArmourPiece, 8> kArmour{{
        {"spinel", &ArmourLevel::Spinel, 1, 20}}}},
     {"헬멧Lv2",
      {{{"cri_dam", &ArmourLevel::Critical_Dmg, 2},
-       {"weapon_cri", &ArmourLevel::Weapon_CriticalDamage, 0.04, 1, 2},
+       {"weapon_cri", &ArmourLevel::Weapon_CriticalDamage, 0.035, 1, 2, 1},
        {"coverstone3", &ArmourLevel::Coverstone3, 0.125}}}},
     {"반지Lv2",
      {{{"realhp", &ArmourLevel::HP, 1e5, 1, 2},
@@ -114,7 +118,7 @@ std::vector<Transcendence> MakeTranscendence() {
                       .TranscendenceLevel = level,
                       .StatTypes = kStats[piece],
                       .StatRates = {2 * level, level, level},
-                      .Cost = 3 + level / 20,
+                      .Cost = 20 + level * 4 / 5,  // all together some two weeks of the offerings that he finds by then
                       .BonusStat = 5 * (level / 20)});
     }
   }

@@ -6,6 +6,7 @@
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "growth/armour/armour_state.h"
+#include "growth/armour/worn_armour.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -21,6 +22,20 @@ constexpr int kOfferingEvery = 10;  // levels; these never fail
 ArmourState& Armour() { return Game().Of<ArmourState>(); }
 int HeroLevel() { return Game().Of<PlayerInfo>().swordsmanship_Level; }
 void TellSuccess() { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); }
+
+int LookAt(int level) { return std::clamp(level, 0, ArmourState::kMostLevel) / 50; }
+
+// In the colours of its level.
+Picture PictureAt(const std::string& drawing, 방어구종류 kind, int level) {
+  // Body, trim and gem, of the first four pieces and of the others.
+  constexpr std::array<std::array<const char*, 5>, 2> kColors{
+      {{"A9764A,6E4A2C,8FD8FF", "A8B0C0,6E7890,8FD8FF", "C9D6EC,E0A83C,4A9BFF", "5C8BE0,FFD75A,FF5A6A",
+        "F4F0FF,FFD75A,FF3A7A"},
+       {"5A5470,38324C,B8FF8F", "6E4E9C,B0A8C8,B8FF8F", "8A3FC0,E0A83C,5AFFC8", "B02A48,FFD75A,5AFFE8",
+        "2C2444,FF9A3C,5AF0FF"}}};
+  const int look = LookAt(level);
+  return Picture(Format("{0}_{1}?{2}", drawing, look + 1, kColors[kind >= 방어구종류::방패Lv2][look]));
+}
 
 std::vector<PaidAction::Condition> MayReinforce(const ArmorPiece& piece) {
   return {{piece.IsFull() && HeroLevel() >= kReinforceFromLevel, InfoType::조건부족},
@@ -97,16 +112,16 @@ const ArmorPiece& ArmorPiece::Of(방어구종류 kind) {
 
 const std::string& ArmorPiece::Name() const { return GameManager::EnumToString(kind); }
 
-Picture ArmorPiece::Picture() const {
-  constexpr int kLevelsALook = 50;
-  // Body, trim and gem, of the first four pieces and of the others.
-  constexpr std::array<std::array<const char*, 5>, 2> kColors{
-      {{"A9764A,6E4A2C,8FD8FF", "A8B0C0,6E7890,8FD8FF", "C9D6EC,E0A83C,4A9BFF", "5C8BE0,FFD75A,FF5A6A",
-        "F4F0FF,FFD75A,FF3A7A"},
-       {"5A5470,38324C,B8FF8F", "6E4E9C,B0A8C8,B8FF8F", "8A3FC0,E0A83C,5AFFC8", "B02A48,FFD75A,5AFFE8",
-        "2C2444,FF9A3C,5AF0FF"}}};
-  const int look = std::clamp(*Level(), 0, ArmourState::kMostLevel) / kLevelsALook;
-  return engine::Picture(Format("armour/{0}_{1}?{2}", shape, look + 1, kColors[kind >= 방어구종류::방패Lv2][look]));
+Picture ArmorPiece::Picture() const { return PictureAt("armour/" + std::string(shape), kind, Level()); }
+
+WornArmour WornArmour::Of(const std::function<int(방어구종류)>& level) {
+  const auto worn = [&](const char* drawing, 방어구종류 first, 방어구종류 second) {
+    const bool is_richer = level(second) > 0 && LookAt(level(second)) >= LookAt(level(first));
+    const 방어구종류 piece = is_richer ? second : first;
+    return level(piece) > 0 ? PictureAt(drawing, piece, level(piece)) : Picture();
+  };
+  return {worn("armour/shield", 방어구종류::방패, 방어구종류::방패Lv2),
+          worn("hero/helmet", 방어구종류::투구, 방어구종류::투구Lv2)};
 }
 
 // --- Levels ---
@@ -116,6 +131,10 @@ Property<int>& ArmorPiece::Level() const { return Armour().Armor_Count[Index()];
 const ArmourLevel& ArmorPiece::Row() const { return Armour().Armor_Data[Index()].at(*Level()); }
 
 bool ArmorPiece::IsOpen() const { return Index() == 0 || All()[Index() - 1].IsFull(); }
+
+bool ArmorPiece::IsCheapToRaise() const {
+  return IsOpen() && !IsFull() && CanSpare(Upgarde_Armor(1).action.Price().front());
+}
 
 AttemptPress ArmorPiece::Upgarde_Armor(int steps) const {
   constexpr int kOwnPressEvery = 100;  // levels, which a press reaches only with its first step

@@ -31,6 +31,7 @@ struct ArmorPiece {
   engine::Property<int>& Level() const;
   const ArmourLevel& Row() const;
   bool IsOpen() const;
+  bool IsCheapToRaise() const;
   bool IsFull() const { return Level() >= ArmourState::kMostLevel; }
   AttemptPress Upgarde_Armor(int steps) const;
 

@@ -6,6 +6,7 @@
 #include "growth/armour/armour_piece.h"
 #include "growth/armour/armour_state.h"
 #include "growth/armour/armour_tabs.h"
+#include "growth/pets/pets.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/panel_page.h"
@@ -13,6 +14,7 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
@@ -380,6 +382,12 @@ void FillPage(Ui& ui, InfoTab_방어구& tabs) {
   tabs.Add(tab("탭_제련"), PiecesTab<Armor_Reinforce_abstract>(ui, {바친제물, 어빌리티석, 잔해가공품, 빛나는제련석}));
   tabs.Add(tab("탭_초월"), PiecesTab<ArmorTranscendencePresenter>(ui, {바친제물}));
 }
+
+// Radu gives more for the spinel, so it calls once he has had his share.
+const DotRule kDot("방어구", [] {
+  return !PetRules::Of(펫타입::zu).IsCheapToRaise() &&
+         std::ranges::any_of(ArmorPiece::All(), &ArmorPiece::IsCheapToRaise);
+});
 
 const PanelPage kArmour({.name = "방어구", .panel = "장비", .place = 4, .label = "탭_방어구"},
                         Screen<InfoTab_방어구>(kTexts, FillPage));

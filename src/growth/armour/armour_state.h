@@ -36,6 +36,9 @@ struct ArmourState {
   static constexpr int kMostLevel = 200, kMostReinforce = 20;
   static constexpr int FailMaxCount = 80;  // failed reinforcements of a piece, the last of which completes it
 
+  static constexpr std::array kStoredNames{"Shield",     "Helmet",     "Ring",     "Pendant",
+                                           "Shield_Lv2", "Helmet_Lv2", "Ring_Lv2", "Pendant_Lv2"};
+
   ArmourState();
 
   std::array<std::vector<ArmourLevel>, 8> Armor_Data;          // by level

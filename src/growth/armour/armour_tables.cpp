@@ -7,10 +7,7 @@ namespace {
 // The armour pieces' names with an ending.
 std::vector<std::string> PieceNames(const char* ending) {
   std::vector<std::string> names;
-  for (const char* piece :
-       {"Shield", "Helmet", "Ring", "Pendant", "Shield_Lv2", "Helmet_Lv2", "Ring_Lv2", "Pendant_Lv2"}) {
-    names.push_back(std::string(piece) + ending);
-  }
+  for (const char* piece : ArmourState::kStoredNames) names.push_back(std::string(piece) + ending);
   return names;
 }
 

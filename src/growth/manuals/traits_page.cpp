@@ -25,6 +25,13 @@ std::string ValueText(float value) {
   return value < 10'000 ? Format("{0:0.##}", value) : Publiclibrary::NumberToUnit(value);
 }
 
+std::string Contents(const Traits::SkillTreeData& data, int level, int next) {
+  const std::string now = ValueText(data.Value(level));
+  if (level < next) return Say(data.contents, now, InColor(ValueText(data.Value(next)), theme::kGreen));
+  const bool percent = Say(data.contents).contains("{1}%");
+  return Say("비급특성_최대효과", Say(data.title), now + (percent ? "%" : ""));
+}
+
 std::string ConditionText(Traits::Node node) {
   if (node.tier == 0) return Say("비급특성_기본");
   return Say("비급특성_잠금해제_좌측조건", Traits::Data(node).upgradeLevelCondition);
@@ -107,9 +114,7 @@ struct Info_Specific_Sword : Component {
     const bool full = level >= data.maxLevel, sold = !full && traits.IsOpen(selected);
     specificImg->Set(data.skillImg);
     specificTitle->Set(Format("{0} ({1} / {2})", Say(data.title), level, data.maxLevel));
-    // A full trait tells all that it has brought.
-    specificContents->Set(Say(data.contents, ValueText(data.Value(full ? 0 : level)),
-                              InColor(ValueText(data.Value(std::min(level + levels, data.maxLevel))), theme::kGreen)));
+    specificContents->Set(Contents(data, level, std::min(level + levels, data.maxLevel)));
     upgradeCost->Setting(UpgradeTrait(selected, levels));
     purchase->Show(sold);
     why_not->object().Show(!sold);

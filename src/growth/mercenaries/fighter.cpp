@@ -31,9 +31,7 @@ double 총공격력_Cal() {
   using enum SoldierType;
   const double base = Soldier_Damage_Cal(Get_용병능력치_레벨(SoldierStat::Damage)) + Stats().soldier_Damage_Percent +
                       Holding(라비) + Game().Of<SoldierEquipment>().용병공격력;
-  const double growth =
-      Game().Of<MercenaryState>().Soldier_Evolution_Sum() + 0.5 * SumOfSoldierLevels() + Holding(세라);
-  return base + base * (growth * Holding(톰) / 100 + growth) / 100;
+  return base + base * MercenaryFinalAttack() / 100;
 }
 
 }  // namespace

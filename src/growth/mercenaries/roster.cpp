@@ -180,6 +180,12 @@ int Get_용병강화레벨(SoldierType soldier) {
 
 int SumOfSoldierLevels() { return std::accumulate(State().Soldier_Lv.begin(), State().Soldier_Lv.end(), 0); }
 
+double MercenaryFinalAttack() {
+  using enum SoldierType;
+  const double growth = State().Soldier_Evolution_Sum() + 0.5 * SumOfSoldierLevels() + State().용병_보유지속효과(세라);
+  return growth * State().용병_보유지속효과(톰) / 100 + growth;
+}
+
 int Soldier_Get_Rate(int level) {
   constexpr int kFirst = 80, kLessEachTenLevels = 10;
   const int failures = std::min(*State().Soldier_Fail_Count, 100);

@@ -61,6 +61,7 @@ const SoldierRow& RowOf(SoldierType soldier);  // throws for nobody
 int Get_용병강화레벨(SoldierType soldier);  // 0 for nobody
 inline bool IsAtTop(SoldierType soldier) { return Get_용병강화레벨(soldier) >= kTopSoldierLevel; }
 int SumOfSoldierLevels();
+double MercenaryFinalAttack();    // percent that all levels, stars and lasting bonuses add to each mercenary's attack
 int Soldier_Get_Rate(int level);  // percent, with the bonus of the failures in a row
 int Soldier_Get_Cost(SoldierType soldier, int level);
 bool IsUnlocked(SoldierType soldier);

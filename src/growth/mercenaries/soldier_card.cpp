@@ -40,10 +40,7 @@ void Soldier_Profile::Show(SoldierType soldier, bool grey) {
   rig->object().Show(soldier != SoldierType::없음);
   if (soldier == SoldierType::없음) return;
   DressAs(*rig, soldier);
-  for (Image* part : rig->object().GetAllBelow<Image>(true)) {
-    part->look.grey = grey;
-    part->look.tint = grey ? Color{0.6f, 0.6f, 0.7f} : Color();
-  }
+  rig->ShowGrey(grey, grey ? Color{0.6f, 0.6f, 0.7f} : Color());
 }
 
 void Soldier_Profile::Frame() {

@@ -57,7 +57,9 @@ std::string PassiveNode::ValueText(int level) const {
   if (&Level() == &Game().Of<PlayerInfo>().Passive_Damage_Level) {
     return "+ " + Publiclibrary::Change_Unit(PlayerPassives::passive_DamageCal(level));
   }
-  return engine::Format("+ {0:0.#####}%", PlayerPassives::PassiveValue(position, level));
+  // The slot's single precision would show: 16,110 levels give 64.44, not 64.43999.
+  const double each = std::round(double{PlayerPassives::PassiveValue(position, 1)} * 1e4) / 1e4;
+  return engine::Format("+ {0:0.####}%", each * level);
 }
 
 int PassiveNode::ClickEvent(int amount) const {

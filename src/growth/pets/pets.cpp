@@ -66,7 +66,9 @@ bool MoriIsFull() {
 }
 
 const DotRule kDot("펫팝업", [] {
-  return PetRules::Of(펫타입::zu).HasUseForAPoint() || PetRules::Of(펫타입::모리).HasUseForAPoint();
+  return std::ranges::any_of(std::array{펫타입::zu, 펫타입::모리}, [](펫타입 pet) {
+    return PetRules::Of(pet).HasUseForAPoint() || PetRules::Of(pet).IsCheapToRaise();
+  });
 });
 
 }  // namespace
@@ -139,6 +141,11 @@ _Reword_Item PetRules::Get_Cost(int Count) const {
   const PetLevel row = State().At(Count);
   if (TakesOfferings(Count)) return {Reword::바친제물, row.Sacrifice_count};
   return {Reword::스피넬, row.Cost_spinel};
+}
+
+bool PetRules::IsCheapToRaise() const {
+  if (!*State().Is_Pet_Oepn) return MayBeBought() && CanSpare(price);
+  return !MaxPetCheck() && !HeldBy() && CanSpare(Get_Cost(State().Pet_Count + 1));
 }
 
 AttemptPress PetRules::Upgarde_Pet(int count) const {

@@ -42,6 +42,7 @@ struct PetRules {
   bool TakesOfferings(int level) const { return level % offering_every == 0; }
   int Pet_Get_Rate(int Count) const;       // the chance of the step that reaches this level, in percent
   _Reword_Item Get_Cost(int Count) const;  // and its price
+  bool IsCheapToRaise() const;             // or to adopt
   // Up to `count` steps. One that costs offerings is only ever the first of them.
   AttemptPress Upgarde_Pet(int count) const;
 

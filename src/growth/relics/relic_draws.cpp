@@ -1,6 +1,7 @@
 #include "growth/relics/relic_draws.h"
 
 #include "engine/base/random.h"
+#include "goods/can_pay.h"
 #include "growth/relics/relic_sets.h"
 #include "growth/relics/relics.h"
 #include "player/player_info.h"
@@ -148,6 +149,10 @@ std::vector<PaidAction::Condition> DrawOffer::Conditions() const {
   return {{all_relics, Say("알림_유물10차미완료")},
           {!common || relics.Finds_IsComplete(), Say("알림_모든유물미획득")},
           {common ? !relics.CommonFinds_IsComplete() : !relics.Finds_IsComplete(), Say("알림_모든유물획득")}};
+}
+
+bool DrawOffer::IsCheap() const {
+  return CanSpare({pays, price}) && std::ranges::all_of(Conditions(), &PaidAction::Condition::holds);
 }
 
 std::optional<RelicDraw> DrawOffer::Buy() const {

@@ -31,5 +31,6 @@ struct DrawOffer {
   static std::span<const DrawOffer> All();
 
   std::vector<PaidAction::Condition> Conditions() const;
+  bool IsCheap() const;
   std::optional<RelicDraw> Buy() const;
 };

@@ -3,17 +3,76 @@
 #include "goods/popup_head.h"
 #include "growth/relics/bonus_tile.h"
 #include "growth/relics/relic_chain.h"
+#include "growth/relics/relic_draws.h"
 #include "growth/relics/relics.h"
+#include "growth/relics/ruins.h"
+#include "growth/runes/rune_workshops.h"
+#include "growth/smeltery/smelteries.h"
+#include "growth/smeltery/soul_bottles.h"
 #include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
 
 namespace {
+
+// --- What calls to a link of the chain ---
+
+bool DrawIsCheap(DrawOffer::Kind kind) {
+  return std::ranges::any_of(DrawOffer::All(),
+                             [kind](const DrawOffer& offer) { return offer.kind == kind && offer.IsCheap(); });
+}
+bool IsCheap(int spinel) { return CanSpare({Reword::스피넬, spinel}); }
+bool CanOpenOne(const Openings& places) {
+  return !places.Closed().empty() && CanPay({Reword::유물잔해, std::min(places.RandomPrice(), places.prices.chosen)});
+}
+
+bool Calls(const RuinSite& site) {
+  const Relics::Ruins& state = site.State();
+  for (size_t i = 0; i < site.finds.size(); ++i) {
+    if (state.Open[i] && state.Levels[i] < site.cap(i) && IsCheap(site.finds[i].spinel)) return true;
+  }
+  return CanOpenOne(site.Places());
+}
+bool Calls(const SmelterySite& site) {
+  const SmelteryState::Smelter& state = site.State();
+  for (size_t i = 0; i < site.slots.size(); ++i) {
+    if (state.Buy_List[i] && !state.Items[i].IsComplete() && IsCheap(site.slots[i].spinel)) return true;
+  }
+  return CanOpenOne(site.Places());
+}
+bool Calls(const BottleShelf& shelf) {
+  for (size_t i = 0; i < shelf.bottles.size(); ++i) {
+    const BottleShelf::Item& item = shelf.State(i);
+    const bool filling = item.Soul_Infusion < 100;
+    if (filling ? IsCheap(shelf.bottles[i].spinel) : !item.IsComplete() && CanPay(shelf.UnsealPrice(i))) return true;
+  }
+  return false;
+}
+bool Calls(const RuneWorkshop& workshop) {
+  const auto& [open, levels, items] = workshop.State();
+  for (size_t i = 0; i < levels.size(); ++i) {
+    if (open[i] && levels[i] < workshop.max_level && IsCheap(workshop.level_spinel)) return true;
+  }
+  return CanOpenOne(workshop.Places());
+}
+bool NextStepIsCheap(std::string_view popup) {
+  if (popup == "유물팝업") return DrawIsCheap(DrawOffer::Kind::유물뽑기);
+  if (popup == "고대유적지") return DrawIsCheap(DrawOffer::Kind::유적지유물뽑기);
+  const auto among = [popup](const auto& family) {
+    return std::ranges::any_of(family, [popup](const auto& one) { return one.name == popup && Calls(one); });
+  };
+  return among(RuinSite::kAll) || among(SmelterySite::kAll) || among(BottleShelf::kAll) || among(RuneWorkshop::kAll);
+}
+
+// Only the newest link, since each is stronger than those before it.
+const DotRule kHubDot("유물", [] { return NextStepIsCheap(RelicEntry::Newest().popup); });
+const DotRule kOuterHubDot("신유물", [] { return DotRule::Waits("유물"); });
 
 std::vector<MenuEntry> CardsOf(std::span<const RelicEntry> entries) {
   std::vector<MenuEntry> cards;
@@ -26,7 +85,8 @@ std::vector<MenuEntry> CardsOf(std::span<const RelicEntry> entries) {
                             .color = entry.color,
                             .lock = entry.Lock(),
                             .done = done,
-                            .total = total};
+                            .total = total,
+                            .dot = &entry == &RelicEntry::Newest() && NextStepIsCheap(entry.popup)};
     };
     cards.push_back({face, [&entry] { PopupManager::Open_PopUP(entry.popup); }});
   }
@@ -91,7 +151,8 @@ MenuCard::Face RelicHubFace() {
           .about = RelicText("설명"),
           .color = theme::kOrange,
           .done = static_cast<int>(std::ranges::count_if(InRelicHub(), &RelicEntry::IsComplete)),
-          .total = RelicEntry::kInRelicHub};
+          .total = RelicEntry::kInRelicHub,
+          .dot = DotRule::Waits("유물")};
 }
 
 const Template k신유물_Info = Popup<PopUp_abstract>(

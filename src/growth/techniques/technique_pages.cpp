@@ -24,12 +24,9 @@ namespace {
 constexpr float kRowHeight = 148;
 
 Color ColorOf(int technique) { return ElementColor(PlayerTechniques::Get_Property(BaseTechnique(technique))); }
-// What a blow does, in percent of the attack, and in how many hits. The newest technique decides it, whichever he
-// fights with.
-std::string Blow(const BigInteger& percent, int hits) {
-  const std::string damage = Publiclibrary::Change_Unit(percent * hits) + "%";
-  return hits == 1 ? damage : SkillText("검술타수", damage, hits);
-}
+// What all hits of a blow do together, in percent of the attack. The newest technique decides it, whichever he fights
+// with.
+std::string Blow(const BigInteger& percent, int hits) { return Publiclibrary::Change_Unit(percent * hits) + "%"; }
 
 int Equipped() { return std::to_underlying(*Game().Of<PlayerInfo>().SelectSword); }
 

@@ -1,12 +1,15 @@
 #include "engine/base/numbers.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "goods/brief_amount.h"
+#include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
 #include "growth/weapon/enhancement.h"
 #include "growth/weapon/weapon.h"
 #include "growth/weapon/weapon_texts.h"
+#include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "player/stats/stat_pictures.h"
 #include "shell/panel_page.h"
@@ -35,6 +38,7 @@ struct Specificity_Advanced_abstract : Component {
   void Created() override {
     One_Buy->OnClick([this] { Ask("주입하기", item->Need_Coverstone(), &EnhancementItem::One_Buy_Func); });
     All_Buy->OnClick([this] { Ask("모두주입하기", item->Max_CoverStone(), &EnhancementItem::All_Buy_Func); });
+    WhileShown(Game().Of<PlayerInfo>().coverStone, [this](const BigInteger&) { ShowPrices(); });
   }
 
   void Set_Info(const EnhancementItem& shown) {
@@ -60,7 +64,19 @@ struct Specificity_Advanced_abstract : Component {
         .Open();
   }
 
+  void ShowPrices() const {
+    if (!item || item->IsFinished()) return;
+    const auto show = [](Button& button, const char* key, int listed, const ButtonLook& look) {
+      const _Reword_Item price = PriceNow({Reword::커버스톤, listed});
+      button.SetText(GearText(key, BriefAmount(price.Count)));
+      button.SetLook(Has(price) ? look : theme::kGrey);
+    };
+    show(*One_Buy, "주입하기_값", item->Need_Coverstone(), theme::kGold);
+    show(*All_Buy, "모두주입하기_값", item->Max_CoverStone(), theme::kBlue);
+  }
+
   void ShowProgress() {
+    ShowPrices();
     const bool finished = item->IsFinished();
     card->look = finished ? TintedCard(theme::kYellow) : theme::kCard;
     CurrentCount_text->Fill(item->Current_progress(), EnhancementItem::kTop);
@@ -106,11 +122,13 @@ void FillItem(Ui& ui, Specificity_Advanced_abstract& row) {
     });
     row.Context2 = ui.Text({}, theme::Colored(theme::kNote, theme::kRed));
   });
-  ui.Column({.width = 150, .gap = 6}, [&] {
+  ui.Column({.width = 180, .gap = 6}, [&] {
     row.One_Buy = ui.Button("주입하기", theme::kGold, {.height = 44, .padding = {4, 2}});
     row.All_Buy = ui.Button("모두주입하기", theme::kBlue, {.height = 44, .padding = {4, 2}});
+    row.One_Buy->object().name = "inject";
+    row.All_Buy->object().name = "inject all";
   });
-  row.done = ui.Text("주입완료", theme::Colored(theme::kButtonText, theme::kYellow), {.width = 150});
+  row.done = ui.Text("주입완료", theme::Colored(theme::kButtonText, theme::kYellow), {.width = 180});
 }
 
 // One of the twelve steps at a time.
@@ -149,7 +167,12 @@ struct Info_Specificity_Advanced : Component {
     특성별추가능력치->Set(
         GearText(step.IsComplete() ? "시너지적용" : "시너지조건", GearText(step.synergy_name), amount));
     특성별추가능력치->SetColor(step.IsComplete() ? theme::kGreen : theme::kSoft);
-    sure->SetLook(step.IsComplete() ? theme::kGrey : theme::kGold);
+    ShowSure();
+  }
+  void ShowSure() {
+    const _Reword_Item price = PriceNow({Reword::빛나는제련석, EnhancementStep::kShiningStones});
+    sure->SetText(GearText("확정주입_값", price.Count.str()));
+    sure->SetLook(CurrentStep().IsComplete() || !Has(price) ? theme::kGrey : theme::kGold);
   }
 
   void 확정주입_Panel_Open() const {
@@ -186,6 +209,7 @@ void FillPage(Ui& ui, Info_Specificity_Advanced& page) {
     ShowGoods(ui, Reword::커버스톤);
     ShowGoods(ui, Reword::빛나는제련석);
     page.sure = ui.Button("확정주입", theme::kGold, {.width = 210, .height = 48});
+    page.sure->object().name = "inject for sure";
     page.sure->OnClick([&page] { page.확정주입_Panel_Open(); });
   });
 }

@@ -14,6 +14,8 @@
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
+#include "social/players/player_figure.h"
+#include "store/wardrobe/wardrobe.h"
 
 using namespace engine;
 
@@ -255,19 +257,28 @@ const Template kPopup = Popup<WeaponResult_Info>("무기강화팝업", [](Ui& ui
   popup.picture->object().scale = {1.25f, 1.25f};
 });
 
+// Shows the hero with it.
 const Template kNewSword = Popup<PopUp_abstract>(
     "코스튬해금알림팝업",
     [](Ui& own, PopUp_abstract&) {
       Ui ui(own.Here(), "무기강화팝업");
       ui.Text("코스튬해금", theme::kTitle);
-      ui.Free({.height = 260}, [&] {
-        ui.Image("effects/glow", {.width = 400, .height = 400})->look.tint = theme::kYellow.WithAlpha(0.7f);
-        Object& sword = ui.Image(Rung::Now().Sword(), {.width = 200, .height = 280})->object();
-        sword.rotation = 35;
-        Tween::PopIn(sword, 0.4f).RealTime().Play();
+      ui.Free({.height = 300}, [&] {
+        ui.Image("effects/glow", {.width = 460, .height = 460})->look.tint = theme::kYellow.WithAlpha(0.7f);
+        PlayerFigure* hero = FigureOfPlayer(ui, 290);
+        PlayerLook look = OwnLook();
+        look.costume.Weapon_Num = Weapon::SwordOfTier(Rung::Now().tier).value_or(look.costume.Weapon_Num);
+        hero->Show(look);
+        Tween::PopIn(hero->object(), 0.4f).RealTime().Play();
       });
       ui.Text("코스튬해금내용", theme::kCentered);
-      BackButton(*ui.Button("확인"));
+      ui.Row({.gap = 16}, [&] {
+        BackButton(*ui.Button("나중에", theme::kBlue, {.height = 68, .grow = 1}));
+        ui.Button("들기", theme::kGold, {.height = 68, .grow = 1})->OnClick([] {
+          WieldNewestSword();
+          PopUp_abstract::CloseButton();
+        });
+      });
     },
     nullptr, {.width = 560, .flow = Flow::Column, .gap = 18, .padding = 28});
 

@@ -40,6 +40,18 @@ GuildMemberData SetGuildMemberDatas(const Guild_Member_Info& member, const Playe
   return data;
 }
 
+// A master who has set no defence defends as he attacks.
+GuildBattle::LineUp DefenceOf(const PlayerRows& master) {
+  GuildBattle::LineUp names;
+  for (const char* column : {"Def/", "Atk/"}) {
+    for (int place = 0; std::string & name : names) {
+      name = master.Text("GuildBattle", column + std::to_string(place++));
+    }
+    if (!IsEmpty(names)) break;
+  }
+  return names;
+}
+
 void ReadMembers(const GuildItem& guild, const std::vector<Guild_Member_Info>& members,
                  std::function<void(LoadedMembers)> then) {
   std::vector<std::string> players;
@@ -49,12 +61,12 @@ void ReadMembers(const GuildItem& guild, const std::vector<Guild_Member_Info>& m
     GuildDatas datas{guild.guildName, guild.inDate};
     for (size_t i = 0; i < members.size(); ++i) {
       datas.GuildMemberDatas.push_back(SetGuildMemberDatas(members[i], rows[i]));
-      if (members[i].Job_Title != GuildPositionType::Master) continue;
-      for (int place = 0; std::string & name : datas.DefSettings) {
-        name = rows[i].Text("GuildBattle", "Def/" + std::to_string(place++));
-      }
+      if (members[i].Job_Title == GuildPositionType::Master) datas.DefSettings = DefenceOf(rows[i]);
     }
     datas.AddAiDatas();
+    if (IsEmpty(datas.DefSettings)) {
+      std::ranges::transform(datas.GuildMemberDatas, datas.DefSettings.begin(), &GuildMemberData::PlaceName);
+    }
     then(std::make_shared<const GuildDatas>(std::move(datas)));
   });
 }
@@ -70,12 +82,20 @@ void KeepMembers(const LoadedMembers& loaded) {
   }
 }
 
+// A computer member always looks the same.
+Current_Costume CostumeOfComputer(uint64_t number) {
+  Random chance(number);
+  return RandomCostume(chance);
+}
+
 }  // namespace
 
 int64_t GuildMemberData::GetBattlePower() const {
   return int64_t{30} * AwakeningSwordScore + int64_t{10} * WeaponLevel + SoldierLevels + PetLevels +
          int64_t{20} * JobLevel;
 }
+
+bool IsEmpty(const GuildBattle::LineUp& names) { return std::ranges::all_of(names, &std::string::empty); }
 
 const GuildMemberData* GuildDatas::OfPlayer(const std::string& player) const {
   const auto found = std::ranges::find(GuildMemberDatas, player, &GuildMemberData::Indate);
@@ -85,7 +105,7 @@ const GuildMemberData* GuildDatas::OfPlayer(const std::string& player) const {
 GuildMemberData GuildDatas::GetAiData(int index) const {
   using M = GuildMemberData;
   constexpr int kPercent = 20;
-  M made{.NickName = "AI-" + std::to_string(index + 1), .Indate = ""};
+  M made{.NickName = "AI-" + std::to_string(index + 1), .Indate = "", .CostumeData = CostumeOfComputer(index)};
   const int64_t real = std::ranges::count_if(GuildMemberDatas, std::not_fn(&M::IsComputer));
   // The computer guild has no real members, and all its own are alike.
   if (real == 0 && !GuildMemberDatas.empty()) return GuildMemberDatas.at(static_cast<size_t>(index));
@@ -116,7 +136,12 @@ std::vector<GuildMemberData> GuildDatas::GetSortedGuildMemberDatas(const GuildBa
   return sorted;
 }
 
-GuildDatas GuildDatas::GetAiDatas() const { return {"AI-Guild", "", GetSortedGuildMemberDatas({})}; }
+GuildDatas GuildDatas::GetAiDatas() const {
+  GuildDatas guild{"AI-Guild", "", GetSortedGuildMemberDatas({})};
+  uint64_t number = kPlaces;  // unlike those who stand in for this guild's
+  for (GuildMemberData& member : guild.GuildMemberDatas) member.CostumeData = CostumeOfComputer(number++);
+  return guild;
+}
 
 void SetMyGuildMemberDatas(std::function<void(LoadedMembers)> then) {
   const LoadedGuild guild = OwnGuild();

@@ -37,8 +37,10 @@ struct GuildDatas {
 
   std::string GuildName, GuildIndate;
   std::vector<GuildMemberData> GuildMemberDatas = {};
-  GuildBattle::LineUp DefSettings = {};  // its master's
+  // Its master's. Where he has set none, the members stand as they came.
+  GuildBattle::LineUp DefSettings = {};
 };
+bool IsEmpty(const GuildBattle::LineUp& names);
 using LoadedMembers = std::shared_ptr<const GuildDatas>;
 
 // Both load anew and keep the whole in the record `GuildBattle`; `then` gets none after a failure.

@@ -1,3 +1,4 @@
+#include "backend/session.h"
 #include "engine/motion/flourish.h"
 #include "growth/arcana/card_widget.h"
 #include "growth/techniques/elements.h"
@@ -118,7 +119,7 @@ struct GuildBattle_LineUp : PopUp_abstract {
   std::array<GuildBattle_SynergyItem, kPlaces / SynergyData::kGroup * SynergyData::kRules> synergyItems;
   Part<List<GuildBattle_MemberSettingItem>> memberSettingItems;
   Part<List<SynergyRow>> synergy_list;
-  Part<Object> editing, synergyInfoPopup;
+  Part<Object> editing, defence_note, synergyInfoPopup;
   LoadedMembers guild;
   GuildBattle::LineUp* edited = nullptr;  // none for another guild's
   size_t tempSelectedIndex = 0;
@@ -128,6 +129,7 @@ struct GuildBattle_LineUp : PopUp_abstract {
     edited = names;
     title->Set(name);
     editing->Show(edited);
+    defence_note->Show(edited == &Game().Of<GuildBattle>().DefenseSettingNames);
     RefreshCharacters(false);
   }
 
@@ -237,6 +239,7 @@ const Template kLineUp = Popup<GuildBattle_LineUp>(
         ui.Column({.gap = 4}, [&] { AddGroup(ui, popup, group); });
       }
       popup.editing = ui.Column({.gap = 12}, [&] {
+        popup.defence_note = &ui.Text("방어안내", theme::kNote)->object();
         ui.Panel(theme::kWell, {.height = 320, .padding = 8}, [&] {
           popup.memberSettingItems =
               ui.List<GuildBattle_MemberSettingItem>(68, {.fill = true}, GuildBattle_MemberSettingItem::Make);
@@ -291,23 +294,41 @@ struct GuildBattle_Info : PopUp_abstract {
   }
 
   void GetRankDatas() {
-    constexpr int kAround = 10;
-    LoadGuildRanks(kBattleRanking, kAround, 0, [self = Ref(this)](GuildRanks ranks) {
-      if (self) ranks.failed ? self->Cancel() : self->CreateRankItems(std::move(ranks));
+    constexpr int kAround = 10, kListed = 30;
+    LoadGuildRanks(kBattleRanking, kAround, kListed, [self = Ref(this)](GuildRanks ranks) {
+      if (self) ranks.failed ? self->Cancel() : self->AddUnranked(std::move(ranks));
     });
+  }
+
+  // Guilds without a score can be fought too. The computer's waits for who has none himself, or no other above or
+  // below.
+  void AddUnranked(GuildRanks ranks) {
+    if (ranks.own.rank == 0 || ranks.entries.size() <= 1) {
+      ranks.entries.insert(ranks.entries.begin(), {.nickname = GuildRankData().GuildName});
+    }
+    if (ranks.own.player.empty()) ranks.own.player = "-";  // not to be taken for the computer guild
+    const int level = OwnGuild() ? OwnGuild()->Level : 1;
+    DataManager::instance->session().Send(
+        backend::RandomGuilds(level, true), [self = Ref(this), ranks](const backend::Answer& answer) mutable {
+          for (const Json& row : answer.Rows()) {
+            const GuildItem guild = GuildItem::From(row);
+            const bool listed = std::ranges::count(ranks.entries, guild.inDate, &RankEntry::player) > 0;
+            if (listed || guild.inDate == ranks.own.player) continue;
+            ranks.entries.push_back({.nickname = guild.guildName, .player = guild.inDate});
+          }
+          if (self) self->CreateRankItems(std::move(ranks));
+        });
   }
 
   void CreateRankItems(GuildRanks ranks) {
     own_rank = ranks.own.rank;
-    if (ranks.entries.size() <= 1) ranks.entries.insert(ranks.entries.begin(), {.nickname = GuildRankData().GuildName});
-    if (ranks.own.player.empty()) ranks.own.player = "-";  // not to be taken for the computer guild
     const auto is_other = [own = ranks.own.player](const RankEntry& entry) { return entry.player != own; };
     RankingList::Source source{.id = kBattleRanking};
     source.detail = [=, this](const RankEntry& entry) {
       return is_other(entry) ? "+ " + Publiclibrary::Change_Unit(GetRankBonus(own_rank, entry.rank)) : "";
     };
     source.tap = [=, this](const RankEntry& entry) {
-      if (is_other(entry)) ViewInfo(entry.player);
+      if (is_other(entry) && !entry.player.empty()) ViewInfo(entry.player);
     };
     source.dress = [=, this](RankRow& row, const RankEntry& entry) {
       row.face->DestroyChildren();

@@ -43,7 +43,7 @@ struct BaseStatDatas {
 };
 
 constexpr int GetRankBonus(int myRank, int otherRank) {
-  return otherRank < myRank ? std::min(myRank - otherRank, 100'000) * 10'000 : 0;
+  return otherRank > 0 && otherRank < myRank ? std::min(myRank - otherRank, 100'000) * 10'000 : 0;
 }
 // The cover stones for a fight in which so many have fallen on each side.
 constexpr int GuildBattleReward(int own_fallen, int others_fallen) {

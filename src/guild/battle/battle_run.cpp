@@ -20,7 +20,8 @@ namespace {
 constexpr float kSize = 0.62f;                      // of a fighter, to the hero
 constexpr float kSpacing = 1.3f, kFrontGap = 1.4f;  // from fighter to fighter, and from the front to the middle
 constexpr float kRunSeconds = 1, kAttackSeconds = 0.5f;
-constexpr float kSeenWithin = 5.8f, kNamedWithin = 3.6f;  // of the screen's middle
+constexpr float kSeenWithin = 4.5f, kNamedWithin = 3.6f;  // of the screen's middle
+constexpr float kFade = 0.5f;                             // before that, so that nobody is cut by the screen's edge
 constexpr Color kSideColors[]{Color::Hex(0x6aa8ff), Color::Hex(0xff7a6a)};
 
 // One fighter. He only shows what the manager decides.
@@ -64,6 +65,7 @@ struct GuildBattle_Character : Component {
     const float away = std::abs(object().position.x);
     costumeController->object().Show(away < kSeenWithin);
     nickNamePanel->Show(away < kNamedWithin && move_ != Move::Fall);
+    if (move_ != Move::Fall) object().alpha = std::clamp((kSeenWithin - away) / kFade, 0.f, 1.f);
     if (away >= kSeenWithin) return;
     const auto passed = static_cast<float>(World::Get().GameTime() - since_) / seconds_;
     const float share = passed - std::floor(passed);
@@ -240,7 +242,7 @@ struct GuildBattle_Manager : ContentsManager {
   }
 
   void GameOver(bool won) const {
-    OpenGuildBattleResult(won, GuildBattleReward(mine.fallen, others.fallen));
+    OpenGuildResult(kGuildBattle, FinishGuildBattle(GuildBattleReward(mine.fallen, others.fallen)), won);
     SoundManager::Effect_Play(won ? System_Type::도전동굴승리 : System_Type::도전동굴패배);
   }
   void Success_Event() override { GameOver(true); }

@@ -3,6 +3,7 @@
 #include "guild/contents/guild_contents.h"
 #include "guild/contents/guild_ranking_view.h"
 #include "guild/contents/war_score.h"
+#include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_widgets.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/hub/mode_screens.h"
@@ -64,12 +65,8 @@ struct GuildWar_Info : PopUp_abstract {
     step->on_change = [this](int chosen) { Info(chosen); };
     for (int region = 0; region < kWarRegions; ++region) {
       const std::string id = GuildWar_Rank_UUId(static_cast<길드점령지역>(region));
-      const auto take = [self = Ref(this), region](GuildRanks loaded) {
+      LoadGuildRanks(id, kAround, kListed, [self = Ref(this), region](GuildRanks loaded) {
         if (self) self->Get_MyGuildRank(region, std::move(loaded));
-      };
-      // A guild without a score there sees the best ones.
-      LoadGuildRanks(id, kAround, 0, [=](GuildRanks loaded) {
-        loaded.own.rank > 0 || loaded.failed ? take(std::move(loaded)) : LoadGuildRanks(id, 0, kListed, take);
       });
     }
   }
@@ -176,22 +173,27 @@ const Template kWar = Popup<GuildWar_Info>("길드점령전선택", [](Ui& ui, G
 
 // --- The results ---
 
-// The raid and the war have paid when it opens. The battle pays when it is left.
+// All has been paid when it opens.
 struct GuildResult : ModeResult {
   using ModeResult::ModeResult;
   Part<Text> Success_Text, ScoreText;
   Part<Object> head, lines;
   const ModeLook* look = nullptr;
   Part<RewardRow> rewards;
-  std::function<void()> claim;
 
-  void Set_Init(const GuildOutcome& outcome, bool won = true) {
+  void Set_Init(const GuildOutcome& outcome, bool won) {
     Ui top(*head, object().name);
-    ResultHead(top, *look, "제목", look->picture, outcome.saved && won);
+    ResultHead(top, *look, "제목", look->picture, outcome.saved && won ? Ending::Won : Ending::Over);
     Ui ui(*lines, object().name);
-    Success_Text->Set(ui.Find(outcome.saved ? "저장성공" : "저장실패"));
-    Success_Text->SetColor(outcome.saved ? theme::kGreen : theme::kRed);
+    const bool is_battle = look == &kGuildBattle.row.look;
+    Success_Text->Set(!outcome.saved && !OwnGuild() ? GuildText("알림_길드소속아님")
+                                                    : ui.Find(!outcome.saved ? "저장실패"
+                                                              : !is_battle   ? "저장성공"
+                                                              : won          ? "승리"
+                                                                             : "패배"));
+    Success_Text->SetColor(!outcome.saved || !won ? theme::kRed : is_battle ? theme::kYellow : theme::kGreen);
     ScoreText->Fill(outcome.score);
+    ScoreText->object().Show(outcome.saved);
     lines->Show(outcome.saved);
     if (!outcome.saved) return;
     Fact(ui, PictureOf(backend::guild::kExp), "길드기여도")->Set(Format("+{0:N0}", kExpOfARun));
@@ -199,23 +201,6 @@ struct GuildResult : ModeResult {
       if (amount > 0) Fact(ui, picture, key)->Set(Format("+{0:N0}", amount));
     }
     rewards->Arrive(outcome.goods);
-  }
-
-  void SetReward(bool won, int cover_stones) {
-    const int bonus = Game().Of<GuildBattle>().BattleBonusScore;
-    Set_Init({.saved = true,
-              .score = int64_t{cover_stones} + bonus,
-              .goods = {{Reword::커버스톤, cover_stones}},
-              .lines = {{"🏆", "격차보너스", bonus}}},
-             won);
-    Success_Text->Set(TextsOf{object().name}(won ? "승리" : "패배"));
-    Success_Text->SetColor(won ? theme::kYellow : theme::kRed);
-    claim = [cover_stones] { ClaimGuildBattle(cover_stones); };
-  }
-
-  void TimeIsUp() override {
-    if (claim) std::exchange(claim, nullptr)();
-    ToMainScene();
   }
 };
 
@@ -238,11 +223,13 @@ Template Result(const char* name, const HubTile& content) {
     Facts(ui, [&] { popup.lines = &ui.Here(); });
     popup.rewards = Rewards(ui, 124);
     ResultCountdown(ui, popup, "자동이동");
-    ModeResult::OnLeaving(*ui.Button("확인", theme::kGold, {.height = 76}), [&popup] { popup.TimeIsUp(); });
+    ModeResult::OnLeaving(*ui.Button("확인", theme::kGold, {.height = 76}));
   };
   return Popup<ResultWithin<seconds>>(name, fill, [&content](GuildResult& popup) {
-    if (&content == &kGuildBattle) return popup.SetReward(true, 330'000);
-    popup.Set_Init({true, 52, {{Reword::용병의징표, 4'080}, {Reword::길드개인코인, 300}}, {{"✨", "길드버프", 12}}});
+    const GuildOutcome battle{true, 330'000, {{Reword::커버스톤, 330'000}}};
+    const GuildOutcome run{
+        true, 52, {{Reword::용병의징표, 4'080}, {Reword::길드개인코인, 300}}, {{"✨", "길드버프", 12}}};
+    popup.Set_Init(&content == &kGuildBattle ? battle : run, true);
   });
 }
 
@@ -252,10 +239,7 @@ const Template kBattleResult = Result<30>("길드대전결과", kGuildBattle);
 
 }  // namespace
 
-void OpenGuildResult(const HubTile& content, const GuildOutcome& outcome) {
-  PopupManager::Open<GuildResult>((&content == &kGuildRaid ? kRaidResult : kWarResult).Name()).Set_Init(outcome);
-}
-
-void OpenGuildBattleResult(bool won, int cover_stones) {
-  PopupManager::Open<GuildResult>(kBattleResult.Name()).SetReward(won, cover_stones);
+void OpenGuildResult(const HubTile& content, const GuildOutcome& outcome, bool won) {
+  const Template& result = &content == &kGuildRaid ? kRaidResult : &content == &kGuildWar ? kWarResult : kBattleResult;
+  PopupManager::Open<GuildResult>(result.Name()).Set_Init(outcome, won);
 }

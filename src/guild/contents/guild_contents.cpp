@@ -33,8 +33,8 @@ constexpr ModeLook kRegions[kWarRegions]{{{C(0x4a86dc), C(0xd6f0dc), "hills?7CAE
                                            "dunes?CF8E42,4E8A3E", "ground?E0AE5E", "clouds?FFEAC8"},
                                           "guild/fort?E8C890,E0703C",
                                           C(0xffc060)},
-                                         {{C(0x4a1820), C(0xe87a3c), "volcanoes?4A2A34,FF9A3C", "tower?3A2028,FFB84A",
-                                           "cave_rocks?4E2A2C", "ground_stone?5A3838", "clouds?A05A50"},
+                                         {{C(0x61222c), C(0xff9d50), "volcanoes?613946,FF9A3C", "tower?4D2C36,FFB84A",
+                                           "cave_rocks?66393C", "ground_stone?754A4A", "clouds?A05A50"},
                                           "guild/fort?6A5460,E0403C",
                                           C(0xff8a7a)},
                                          {{C(0x5a8cc8), C(0xeaf4fa), "mountains?93AAC4,FFFFFF", "tower?A4BCD8,FFFFFF",
@@ -47,9 +47,24 @@ bool HasEntry(const HubTile& content) {
   return &content == &kGuildWar ? !Game().Of<ChallengeStage>().Guildwar_EnterCheck : *Game().Of<GuildBattle>().CanEntry;
 }
 
+ServerTime VeteranFrom(const Info_Guild& guild) {
+  return guild.Own().joined.AddHours(backend::guild::kNewcomerWait.count());
+}
+
 bool IsVeteran() {
   const LoadedGuild guild = OwnGuild();
-  return guild && DataManager::Now() >= guild->Own().joined.AddHours(backend::guild::kNewcomerWait.count());
+  return guild && DataManager::Now() >= VeteranFrom(*guild);
+}
+
+// Raid and war wait for a new member's first day, and then for the next opening hour.
+std::string RestsForNewcomers() {
+  const LoadedGuild guild = OwnGuild();
+  if (!guild || IsVeteran()) return RestsFromSunday();
+  ServerTime opens = VeteranFrom(*guild);
+  while (!backend::guild::IsOpenAt(opens.DayOfWeek(), opens.Hour())) {
+    opens = opens.Date().AddHours(opens.Hour() + 1);
+  }
+  return OpensIn(opens - std::max(DataManager::Now(), guild->Own().joined));  // the game's clock may trail
 }
 
 // A dot is only for an entry that can be used.
@@ -91,13 +106,13 @@ GuildOutcome Finish(const std::string& ranking, GuildOutcome outcome, const std:
 const HubTile kGuildRaid({.number = 14,
                           .tab = HubTab::길드,
                           .popup = "길드레이드입장",
-                          .look = {{C(0x14241c), C(0x5a8a44), "cave_rocks?24402E", "pines?2A4A34,22301E,3E6A3C",
-                                    "cave_rocks?3A5A3A", "ground_stone?4A5A40", "cave_top?1A2C20"},
+                          .look = {{C(0x233a2e), C(0x85c866), "cave_rocks?3A6148", "pines?426F50,374A31,5E9C5B",
+                                    "cave_rocks?588558", "ground_stone?6F8561", "cave_top?2C4534"},
                                    "guild/dragon?7A4AA8,B6F05A",
                                    C(0xb6f05a)},
                           .state =
                               [] { return StateOf(kGuildRaid, Game().Of<GuildState>().GuildRade_Max_Enter_Count); },
-                          .rest = RestsFromSunday,
+                          .rest = RestsForNewcomers,
                           .allowance = &kGuildRaidEntry,
                           .open = [] { OpenForMembers(kGuildRaid); }});
 
@@ -107,7 +122,7 @@ const HubTile kGuildWar({.number = 15,
                          .look = {kRegions[0].place, "guild/fort?A8B0C4,E0403C", C(0xffa070)},
                          .state =
                              [] { return StateOf(kGuildWar, Game().Of<ChallengeStage>().Guildwar_Max_Enter_Count); },
-                         .rest = RestsFromSunday,
+                         .rest = RestsForNewcomers,
                          .allowance = &kGuildWarEntry,
                          .open = [] { OpenForMembers(kGuildWar); }});
 
@@ -252,8 +267,7 @@ GuildOutcome FinishGuildWar(int64_t score) {
 
 bool MayChallenge() {
   const auto either = Publiclibrary::Global_To_Direct_Context;
-  const bool lined_up =
-      std::ranges::any_of(Game().Of<GuildBattle>().AttackSettingNames, std::not_fn(&std::string::empty));
+  const bool lined_up = !IsEmpty(Game().Of<GuildBattle>().AttackSettingNames);
   const PaidAction::Condition conditions[]{
       {HasEntry(kGuildBattle), GameManager::Get_InfoPopUp(InfoType::입장불가)},
       {GuildContentsAreOpen(), either("이용가능한 시간이 아닙니다.", "There are no available times.")},
@@ -284,19 +298,22 @@ bool Challenge(const GuildRankData& opponent, int bonus) {
                   {{"길드이름", opponent.GuildName}, {"길드순위", opponent.Rank}, {"길드격차보너스점수", bonus}}}});
 }
 
-bool ClaimGuildBattle(int cover_stones) {
+GuildOutcome FinishGuildBattle(int cover_stones) {
   GuildBattle& battle = Game().Of<GuildBattle>();
   const int64_t score = int64_t{cover_stones} + battle.BattleBonusScore;
-  return Contribute(kBattleRanking, score,
-                    {.conditions = {{HasEntry(kGuildBattle), InfoType::이미보상획득}},
-                     .log = {"길드대전",
-                             {{"보유커버스톤", Publiclibrary::재화_현재보유개수(Reword::커버스톤).str()},
-                              {"획득커버스톤", std::to_string(cover_stones)},
-                              {"획득스코어", score}}},
-                     .change =
-                         [&] {
-                           battle.CanEntry = false;
-                           battle.InitTime = DataManager::Get_Init_12AM_ServerTime();
-                         },
-                     .gain = {{Reword::커버스톤, cover_stones}}});
+  const std::vector<_Reword_Item> goods{{Reword::커버스톤, cover_stones}};
+  const bool saved = Contribute(kBattleRanking, score,
+                                {.conditions = {{HasEntry(kGuildBattle), InfoType::이미보상획득}},
+                                 .log = {"길드대전",
+                                         {{"보유커버스톤", Publiclibrary::재화_현재보유개수(Reword::커버스톤).str()},
+                                          {"획득커버스톤", std::to_string(cover_stones)},
+                                          {"획득스코어", score}}},
+                                 .change =
+                                     [&] {
+                                       battle.CanEntry = false;
+                                       battle.InitTime = DataManager::Get_Init_12AM_ServerTime();
+                                     },
+                                 .gain = goods});
+  if (!saved) return {};
+  return {.saved = true, .score = score, .goods = goods, .lines = {{"🏆", "격차보너스", battle.BattleBonusScore}}};
 }

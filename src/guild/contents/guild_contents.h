@@ -64,7 +64,6 @@ struct GuildRankData {
 bool MayChallenge();  // tells why not
 // The own members must be loaded, and those of a real opponent.
 bool Challenge(const GuildRankData& opponent, int bonus);
-bool ClaimGuildBattle(int cover_stones);
+GuildOutcome FinishGuildBattle(int cover_stones);
 
-void OpenGuildResult(const HubTile& content, const GuildOutcome& outcome);
-void OpenGuildBattleResult(bool won, int cover_stones);
+void OpenGuildResult(const HubTile& content, const GuildOutcome& outcome, bool won = true);

@@ -44,7 +44,7 @@ void LoadGuildRanks(const std::string& ranking, int around, int top, std::functi
       const auto own = std::ranges::find(ranks.entries, guild->inDate, &RankEntry::player);
       ranks.own = own != ranks.entries.end() ? *own : RankEntry{.nickname = guild->guildName, .player = guild->inDate};
     }
-    if (top == 0 || ranks.failed) return then(std::move(ranks));
+    if (ranks.failed || (around > 0 && ranks.own.rank > 0)) return then(std::move(ranks));
     session.Send(backend::GuildRankingPage(ranking, top), [=](const backend::Answer& page) {
       then({.failed = !page.Success(), .entries = GuildsOf(page), .own = ranks.own});
     });

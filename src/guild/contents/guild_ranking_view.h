@@ -9,7 +9,8 @@ struct GuildRanks {
   std::vector<RankEntry> entries;
   RankEntry own;  // rank 0 without a score
 };
-// The own guild's place among `around` others on each side. With `top`, the best so many are listed in their place.
+// The own guild's place among `around` others on each side. Without a place, or where none are wanted around it, the
+// best `top` are listed.
 void LoadGuildRanks(const std::string& ranking, int around, int top, std::function<void(GuildRanks)> then);
 
 // An entry popup's words on the day's entry, the opening hours and the week's end. They renew an entry that is due.

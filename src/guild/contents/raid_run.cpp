@@ -105,7 +105,7 @@ struct GuildRade_Monster : ModeBoss {
                           .loop = true};
     if (GasAttack_effect) GasAttack_effect->Destroy();
     GasAttack_effect = &object().NewChild("gas", [&](Object& cloud) {
-      cloud.SetOrder(Layer::Unit, 800);
+      cloud.SetOrder(Layer::Unit, 5);  // behind the hero, whose face it would hide
       cloud.position = {-2.3f, 3.2f};  // his mouth
       cloud.Add<Effect>(std::vector{breath, haze});
     });

@@ -8,6 +8,7 @@
 #include "guild/contents/war_score.h"
 #include "modes/challenges/challenge_stage.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/object_pooler.h"
 #include "shell/parts/grades.h"
 #include "shell/sound_manager.h"
@@ -152,6 +153,17 @@ struct GuildWar_Monster : ModeBoss {
     burst.DestroyAfter(coins.life);
   }
 };
+
+// Who closes the game within a war keeps what he has scored so far, or else his entry.
+const OnClosing kCounts([] {
+  const GuildWarManager* war = World::Exists() ? World::Get().Find<GuildWarManager>() : nullptr;
+  if (!war || !war->IsRunning()) return;
+  if (war->count.Score > 0) {
+    FinishGuildWar(war->count.Score);
+  } else {
+    Game().Of<ChallengeStage>().Guildwar_EnterCheck = false;
+  }
+});
 
 constexpr SpawnPacing GuildWar_BackGround{.Maxtime = 0.2f};
 

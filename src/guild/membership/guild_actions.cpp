@@ -29,7 +29,16 @@ std::string NoGuildText() {
   return Publiclibrary::Global_To_Direct_Context("길드가 존재하지 않습니다.", "Guild doesn't exist.");
 }
 
-bool ChangeGuild(const PaidAction& action) {
+bool ChangeGuild(PaidAction action) {
+  // Others may have expelled him, or taken his office, since the guild was loaded.
+  action.refused = [refused = std::move(action.refused)](const Answer& answer) {
+    const LoadedGuild before = OwnGuild();
+    const bool stale = before && (answer.status == 403 || answer.status == 412);
+    if (stale && LoadGuildNow() == GuildLoad::None) return Tell("알림_길드소속아님");
+    if (refused) return refused(answer);
+    const bool demoted = stale && OwnGuild()->Own().Job_Title > before->Own().Job_Title;
+    demoted ? Tell("알림_길드권한없음") : TellNetwork();
+  };
   if (!action.Run()) return false;
   LoadGuildNow();
   return true;
@@ -65,7 +74,11 @@ bool Join_Func(const std::string& guild) {
                                  : answer.code == "GuildFull" ? "알림_인원제한"
                                                               : "알림_가입신청실패");
                           },
-                      .tell = [] { Tell("알림_가입신청완료"); }});
+                      .tell =
+                          [] {
+                            Game().Of<GuildState>().applies = true;
+                            Tell("알림_가입신청완료");
+                          }});
 }
 
 std::optional<GuildItem> Search_Guild(const std::string& name) {
@@ -114,13 +127,15 @@ bool ActOnMember(MemberAction action, const std::string& player) {
 }
 
 bool AnswerApplicant(const std::string& player, bool approve) {
-  if (!approve) return PaidAction{.requests = {backend::Reject(player)}}.Run();
   const auto refused = [](const Answer& answer) {
-    if (answer.status == 409) return Tell("알림_가입승인실패");
-    answer.status == 404 ? Tell("알림_신청없음") : TellNetwork();
+    answer.status == 409   ? Tell("알림_가입승인실패")
+    : answer.status == 404 ? Tell("알림_신청없음")
+    : answer.status == 403 ? Tell("알림_길드권한없음")
+                           : TellNetwork();
   };
-  return ChangeGuild(
-      {.requests = {backend::Approve(player)}, .refused = refused, .tell = [] { Tell("알림_가입승인성공"); }});
+  PaidAction answer{.requests = {approve ? backend::Approve(player) : backend::Reject(player)}, .refused = refused};
+  if (approve) answer.tell = [] { Tell("알림_가입승인성공"); };
+  return ChangeGuild(std::move(answer));
 }
 
 // --- Settings ---

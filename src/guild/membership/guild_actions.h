@@ -10,8 +10,8 @@
 inline constexpr TextsOf GuildText{LocalTableType::길드};
 std::string NoGuildText();
 
-// Runs an action with requests to the guild.
-bool ChangeGuild(const PaidAction& action);
+// Runs an action with requests to the guild, and tells who is no longer in it, or has lost his office.
+bool ChangeGuild(PaidAction action);
 
 // --- Coming and going ---
 

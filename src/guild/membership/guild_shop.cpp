@@ -6,7 +6,6 @@
 #include "progress/mission.h"
 #include "shell/labels.h"
 #include "shell/public_library.h"
-#include "shell/red_dot.h"
 
 using namespace engine;
 using enum backend::guild::Slot;
@@ -28,8 +27,6 @@ constexpr Online_Rewerd_Struct kOnlineRewards[]{
     {65, Reword::스피넬, 25'000, 110}, {70, Reword::영혼석, 40'000, 110},   {75, Reword::커버스톤, 30'000, 120},
     {90, Reword::바친제물, 25, 120},   {105, Reword::어빌리티석, 600, 130}, {120, Reword::찢어진비급서, 2'300, 130}};
 static_assert(std::size(kOnlineRewards) == OnlineMission::Guild_Online_Rewards_Count);
-
-const DotRule kDot("길드", [] { return OwnGuild() && AnyOnlineRewardWaits(); });
 
 }  // namespace
 

@@ -57,6 +57,8 @@ LoadedGuild ReadGuild(const Json& responses) {
                                      &Guild_Member_Info::InDate);
   guild.own = static_cast<size_t>(own - guild.Guild_Member_Infos.begin());
   ReadGoods(guild, responses.at(1).at("goods"));
+  guild.applicants = record.value("applicants", 0);
+  guild.changes = record.value("changes", int64_t{0});
   guild.BuffBuyCount = record.value("BuffBuyCount", 0);
   guild.GuildBuff_Index = record.value("New_GuildBuff_Index", 0);
   guild.길드버프적용시간 = TimeOf(record, "New_GuildBuff_Time");

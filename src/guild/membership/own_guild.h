@@ -42,6 +42,8 @@ struct Info_Guild : GuildItem {
   std::array<int64_t, backend::guild::kLastSlot + 1> goods{};  // by slot
   std::vector<Guild_Member_Info> Guild_Member_Infos;
   size_t own = 0;
+  int applicants = 0;   // told to its officers
+  int64_t changes = 0;  // counts what others change too
   int BuffBuyCount = 0;
   int GuildBuff_Index = 0;
   engine::ServerTime 길드버프적용시간;  // until then no other main buff can be chosen

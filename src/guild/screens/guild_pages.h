@@ -12,6 +12,9 @@ engine::Object* LobbyPage(engine::Ui& ui);
 engine::Object* MembersPage(engine::Ui& ui);
 engine::Object* ShopPage(engine::Ui& ui);
 
+// What waits on a page, for the dots on the way there.
+constexpr const char *kLobbyDot = "길드로비", *kApplicantsDot = "길드가입신청";
+
 // For a player without a guild.
 engine::Object* FindPage(engine::Ui& ui);
 engine::Object* CreatePage(engine::Ui& ui);

@@ -8,6 +8,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 #include "social/empty_note.h"
 
@@ -97,15 +98,23 @@ void Banner(Ui& ui, My_Guild& popup) {
 }
 
 // A bar of tabs over the room that is left.
-void Pages(Ui& ui, std::initializer_list<std::pair<const char*, Object* (*)(Ui&)>> pages) {
+struct Page {
+  const char* name;
+  Object* (*make)(Ui&);
+  const char* dot = nullptr;
+};
+void Pages(Ui& ui, std::initializer_list<Page> pages) {
   Tabs* tabs = ui.Tabs(theme::kBlue, theme::kBright);
   std::vector<Button*> buttons;
   ui.Row({.gap = 8}, [&] {
-    for (const auto& [name, _] : pages)
-      buttons.push_back(ui.Button(name, theme::kBlue, {.width = 0, .height = 58, .grow = 1, .padding = 4}));
+    for (const Page& page : pages) {
+      buttons.push_back(ui.Button(page.name, theme::kBlue, {.width = 0, .height = 58, .grow = 1, .padding = 4}));
+      Ui on_button(buttons.back()->object(), {});
+      if (page.dot) DotOf(on_button, page.dot);
+    }
   });
   ui.Free({.height = 0, .grow = 1}, [&] {
-    for (size_t i = 0; const auto& [_, make] : pages) tabs->Add(*buttons[i++], make(ui));
+    for (size_t i = 0; const Page& page : pages) tabs->Add(*buttons[i++], page.make(ui));
   });
 }
 
@@ -123,9 +132,22 @@ struct InfoPage : GuildPage {
     buffs.Show(*guild);
   }
 
+  // What he loses by it, besides the buffs.
+  static std::string CostOfLeaving(const Info_Guild& guild) {
+    if (guild.memberCount == 1) return GuildText("탈퇴확인_해체", guild.Goods(backend::guild::kExp), kGuildPrice.Count);
+    const Guild_Member_Info& own = guild.Own();
+    const bool has_fought = own.Rade.total > 0 || own.Region.total > 0 || own.Battle.total > 0;
+    return has_fought ? GuildText("탈퇴확인_점수") : "";
+  }
+
   void AskToLeave() {
+    const LoadedGuild guild = OwnGuild();
+    if (!guild) return;
+    if (guild->Is_Master() && guild->memberCount > 1)
+      return Publiclibrary::NoticePoPUP(GuildText("알림_길드탈퇴실패_길드장"));
+    const std::string cost = CostOfLeaving(*guild);
     ConfirmBox{.title = GuildText("탈퇴"),
-               .text = GuildText("탈퇴확인"),
+               .text = GuildText("탈퇴확인") + (cost.empty() ? "" : "\n\n" + InColor(cost, theme::kRed)),
                .picture = "🚪",
                .danger = true,
                .yes =
@@ -162,7 +184,10 @@ const Template kWindow = Popup<My_Guild>("길드", [](Ui& ui, My_Guild& popup) {
         ui.Column(kGuildPage, [&] { Pages(ui, {{"길드찾기", FindPage}, {"길드만들기", CreatePage}}); });
     popup.own_view = ui.Column(kGuildPage, [&] {
       Banner(ui, popup);
-      Pages(ui, {{"로비", LobbyPage}, {"정보", InfoPage::Make}, {"길드원", MembersPage}, {"상점", ShopPage}});
+      Pages(ui, {{"로비", LobbyPage, kLobbyDot},
+                 {"정보", InfoPage::Make},
+                 {"길드원", MembersPage, kApplicantsDot},
+                 {"상점", ShopPage}});
     });
     popup.View(*popup.LoadingBar);
   });

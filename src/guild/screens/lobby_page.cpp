@@ -9,12 +9,16 @@
 #include "progress/mission.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
+#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 #include "social/players/player_figure.h"
 
 using namespace engine;
 
 namespace {
+
+bool RewardWaits() { return OwnGuild() && AnyOnlineRewardWaits(); }
+const DotRule kDots[]{{"길드", RewardWaits}, {kLobbyDot, RewardWaits}};
 
 constexpr size_t Maximum_Characters_Count = 4;
 constexpr Vec2 kHall{608, 330};

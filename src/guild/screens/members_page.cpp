@@ -7,6 +7,7 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 #include "social/empty_note.h"
 #include "social/players/player_figure.h"
@@ -14,6 +15,10 @@
 using namespace engine;
 
 namespace {
+
+bool ApplicantWaits() { return OwnGuild() && OwnGuild()->applicants > 0; }
+void FollowGuild(RedDot& dot) { dot.Watch(Game().Of<GuildState>().Guild_Loaded); }
+const DotRule kDots[]{{"길드", ApplicantWaits, FollowGuild}, {kApplicantsDot, ApplicantWaits, FollowGuild}};
 
 // --- What an officer can do about a member ---
 
@@ -48,6 +53,7 @@ struct GuildMemberSetting : PopUp_abstract {
     constexpr TextsOf Say{LocalTableType::길드멤버설정};
     std::string question = Say("길드멤버설정최종확인", Say(EnumName(action)), Verbatim(member.Nickname));
     if (action == MemberAction::부길드장지정) question += "\n\n" + Say("부길드장설명");
+    if (action == MemberAction::길드원추방) question += "\n\n" + Say("추방설명");
     ConfirmBox{.title = Say(EnumName(action)),
                .text = question,
                .danger = action == MemberAction::길드원추방 || action == MemberAction::길드장위임,
@@ -195,6 +201,7 @@ struct MemberLists : GuildPage {
       const Guild_Member_Info& member = guild->Guild_Member_Infos.at(index);
       row.Init(*guild, member, rows->OfPlayer(member.InDate));
     });
+    if (tabs->Selected() == 1) Get_JoinList();
   }
 
   void Get_JoinList() {
@@ -251,6 +258,8 @@ Object* MembersPage(Ui& ui) {
     page.tab_bar = ui.Row({.gap = 8}, [&] {
       members = ui.Button("👥", "길드원목록", theme::kBlue, {.width = 0, .height = 58, .grow = 1});
       applicants = ui.Button("📨", "가입신청목록", theme::kBlue, {.width = 0, .height = 58, .grow = 1});
+      Ui on_button(applicants->object(), {});
+      DotOf(on_button, kApplicantsDot);
     });
     page.tabs->Add(*members, &page.members->object());
     page.tabs->Add(*applicants, page.JoinList->object().Parent());

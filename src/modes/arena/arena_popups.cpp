@@ -210,7 +210,8 @@ struct PVE_Result : ModeResult {
 
   void Init(const DuelResult& result) {
     Ui ui(*head, kResultPopup);
-    ResultHead(ui, kArena.row.look, result.Won() ? "승리" : "패배", result.Won() ? "🏆" : "🏳️", result.Won());
+    ResultHead(ui, kArena.row.look, result.Won() ? "승리" : "패배", result.Won() ? "🏆" : "🏳️",
+               result.Won() ? Ending::Won : Ending::Lost);
     corners[0].Show(Duellist::Own(), result.MyDamage);
     corners[1].Show(Arena().opponent, result.EnemyDamage);
     corners[result.Won() ? 0 : 1].figure->move = VictoryPose;

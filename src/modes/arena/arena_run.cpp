@@ -145,12 +145,7 @@ struct PvE_Animation : PlayerBaseStat {
     swordSKillEffect->Create_SkillParticle(player.Get_SKillEffect(SelectSword));
   }
 
-  void Dress() override {
-    const PlayerLook& look = run->sides[type].who.look;
-    rig->Get_Costume(look.costume);
-    rig->Set_Effect_Animator(look.awakening);
-    Soul_Effect(look.soul_awakening);
-  }
+  void Dress() override { Wear(run->sides[type].who.look); }
 
   void Finish() {
     if (!std::exchange(Is_Finish, true)) animator->SetTrigger("Idle");
@@ -378,7 +373,7 @@ void AddDuellist(Object& scene, PVEManager& run, PVE_Monster& beast, size_t type
     hero.fast = &object.Add<Fast_SwordmanShip>();
     hero.swordSKillEffect = &object.Add<SwordSKillEffect>();
     hero.healing = &object.NewChild("healing").Add<Effect>(Bloom("💚", {}, 0.6f, 1.6f, 0.6f), false);
-    hero.bar = &HealthBar::Make(object, {0, 3.4f}, kSideColors[type], 140);
+    hero.bar = &HealthBar::Make(object, kOverHead, kSideColors[type], 140);
 
     AwakeningSword_PVE& arts = object.Add<AwakeningSword_PVE>();
     hero.arts = &arts;

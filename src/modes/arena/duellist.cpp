@@ -49,7 +49,7 @@ Duellist Duellist::Own() {
           .score = game.Of<PVEClass>().Rank_Point,
           .levels = levels,
           .arts = game.Of<PVEClass>().Option,
-          .look = {OwnCostume(), weapon.Awakening_weapon.Num, weapon.Awakening_soul.Num}};
+          .look = OwnLook()};
 }
 
 Duellist Duellist::Generated() {
@@ -69,7 +69,7 @@ Duellist Duellist::Generated() {
 }
 
 std::vector<TableName> Duellist::TablesToCopy() {
-  return {"PlayerInfo", "Weapon", "Soldier", "Costume", "Pet", "PlayerStat", "SpecificSword"};
+  return {"PlayerInfo", "Weapon", "Soldier", "Costume", "Contents", "Pet", "PlayerStat", "SpecificSword"};
 }
 
 Duellist Duellist::CopyOf(const PlayerRows& rows) {

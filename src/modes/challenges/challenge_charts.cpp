@@ -25,11 +25,13 @@ std::vector<Boss_Buff> BuffPair(int floor) {
 const ChartOf<ChanllengeMonster> kChallengeCave(
     "도전동굴_v5",
     [] {
+      // By the stage. Sixteen of the first floors pay for a promotion of the weapon.
+      static constexpr Point kCoverStones[] = {{0, 4000}, {1130, 6000}, {7525, 38'000}};
       return Floors(3000, kCaveStages, [](int, double stage) {
         return ChanllengeMonster{.Hp = HealthForHits(stage, kHits),
                                  .Damage = BlowOf(stage, kBlow),
                                  .Armor = ArmorAt(stage),
-                                 .RewordCount = Whole<int64_t>(500 + 5 * stage)};
+                                 .RewordCount = Whole<int64_t>(OnLines(kCoverStones, stage))};
       });
     },
     [](auto rows) {
@@ -54,12 +56,13 @@ const ChartOf<DarknessMonster_Struct> kDarkness(
     [] {
       return Floors(500, kAltarStages, [](int floor, double stage) {
         // The later jobs ask for floors of this altar, so a floor may only ask for a job that can be had before it.
-        const int job = floor < 50 ? 1 + floor / 8 : 47 + (floor - 50) / 5;
+        const int job = floor < 50 ? Job(stage) : 47 + (floor - 50) / 5;
+        constexpr double kShareOfJob = 0.05;  // what a victory adds to the attack of his job
         return DarknessMonster_Struct{.Hp = HealthForHits(stage, kHits),
                                       .Damage = BlowOf(stage, kBlow),
                                       .Armor = ArmorAt(stage),
                                       .Magic_armor = MagicArmorAt(stage),
-                                      .Get_JobAttack = FromPower(std::max(0.0, JobAttackPower(job) - 2)),
+                                      .Get_JobAttack = FromPower(JobAttackPower(job) + std::log10(kShareOfJob)),
                                       .Condition = job,
                                       .JobPoint = floor < 50 ? 5 + floor / 20 : 3 + floor / 350,  // see the jobs' own
                                       .JobSKillInit = 1 + floor / 150,  // for the mercenaries' promotions

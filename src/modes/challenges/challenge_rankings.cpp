@@ -82,7 +82,11 @@ Upload PostBestAgain(const std::string& ranking, const Json& columns) {
 const AfterLoad kTimers([] {
   시험의탑_랭킹불러오기();
   DataManager::instance->Every(600, 시험의탑_랭킹불러오기);
+  Stage_DataSave();  // who looks in for a minute is ranked too
   DataManager::instance->Every(300, Stage_DataSave);
+});
+const BeforeSaveBatch kPostsOnLeaving([](bool isAutoSave) {
+  if (!isAutoSave) Stage_DataSave();
 });
 
 }  // namespace

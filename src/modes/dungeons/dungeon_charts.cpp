@@ -14,18 +14,21 @@ using namespace curves;
 const ChartOf<Unknown_Men_Struct> kUnknownMen(
     "알수없는자_v4",
     [] {
+      // In spinel, by the floor: each pays a twelfth more than the one below, and later, when it takes days, a
+      // thirtieth.
+      static constexpr Point kWorthPower[] = {{0, 4.3}, {30, 5.3}, {99, 6.3}};
       return Floors(100, kUnknownMenStages, [](int floor, double stage) {
-        const double worth = 2000 + 250 * floor;
+        const double worth = std::pow(10, OnLines(kWorthPower, floor));
         return Unknown_Men_Struct{.Hp = HealthForHits(stage, kHits),
                                   .Damage = BlowOf(stage, kBlow),
                                   .Armor = ArmorAt(stage),
                                   .Magic_armor = MagicArmorAt(stage),
-                                  .Offering = 10 + floor / 2,
+                                  .Offering = 10 + floor,
                                   .Spinel = AmountWorth(Reword::스피넬, worth),
                                   .Coverstone = AmountWorth(Reword::커버스톤, worth),
                                   .Soulstone = AmountWorth(Reword::영혼석, worth),
                                   .Swordpaper = AmountWorth(Reword::찢어진비급서, worth),
-                                  .Gold = 1 + floor / 25,
+                                  .Gold = 1 + floor / 5,
                                   .Powder = AmountWorth(Reword::유물잔해, worth)};
       });
     },

@@ -82,6 +82,10 @@ std::string RestsFromSunday() {
 
 std::string OpensAt(int hour) {
   const ServerTime now = DataManager::Now();
-  const int minutes = static_cast<int>(std::ceil((now.Date().AddHours(hour) - now) / 60));
+  return OpensIn(now.Date().AddHours(hour) - now);
+}
+
+std::string OpensIn(double seconds) {
+  const int minutes = static_cast<int>(std::ceil(seconds / 60));
   return minutes < 60 ? Say("분후개방", minutes) : Say("시간후개방", minutes / 60, minutes % 60);
 }

@@ -61,4 +61,5 @@ bool IsSundayOrMondayMorning();
 // The same as a row's `rest`.
 std::string RestsOnMondayMorning();
 std::string RestsFromSunday();
+std::string OpensIn(double seconds);
 std::string OpensAt(int hour);  // of the server's day: how long that still takes, which holds on any clock

@@ -3,11 +3,18 @@
 #include "modes/hub/hub_tile.h"
 #include "shell/game_manager.h"
 
+namespace {
+const HubTile* last = nullptr;
+}
+
+const HubTile* LastEntered() { return last; }
+
 bool EnterMode(const HubTile& mode, const std::string& scene, PaidAction entry) {
   if (Game().IsChangingScene()) return false;
   entry.conditions.insert(entry.conditions.begin(), {mode.IsOpen(), mode.Lock()});
   if (!entry.Run()) return false;
   Game().InStartFadeAnim(scene);
+  last = &mode;
   ModeEntered(&mode);
   return true;
 }

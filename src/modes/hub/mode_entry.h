@@ -12,6 +12,7 @@ class HubTile;
 // for.
 bool EnterMode(const HubTile& mode, const std::string& scene, PaidAction entry = {});
 inline engine::Signal<const HubTile*> ModeEntered;
+const HubTile* LastEntered();  // none before the first
 
 // How `count` entries are paid: by the day's free ones as far as these go, and the rest by tickets.
 struct EntrySplit {

@@ -1,5 +1,6 @@
 #include "modes/hub/mode_screens.h"
 
+#include "battle/hero/hero_moves.h"
 #include "battle/run/contents_manager.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
@@ -7,10 +8,12 @@
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "player/stats/stat_pictures.h"
+#include "shell/hooks.h"
 #include "shell/info_button.h"
 #include "shell/on_top.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
+#include "social/players/player_figure.h"
 
 using namespace engine;
 
@@ -20,13 +23,20 @@ constexpr float kWidth = 608;  // within a popup
 
 void Untouchable(Panel* panel) { panel->touchable = false; }
 
-// Lets the popup come slowly enough for the boss's fall to be seen, and then greets the player.
-struct Cheer : Component {
+// Lets the popup come slowly enough for the fall before it to be seen, and then greets a winner.
+struct Entrance : Component {
+  explicit Entrance(bool has_won) : won(has_won) {}
+  const bool won;
   void Started() override {
     const PopUp_abstract* popup = object().GetAbove<PopUp_abstract>();
     Object& canvas = popup ? *popup->object().Parent() : object();
     canvas.alpha = 0;
-    Tween::FadeTo(canvas, 1, 0.5f, Ease::In).RealTime().AtEnd([this] { Confetti(object()); }).Play();
+    Tween::FadeTo(canvas, 1, 0.5f, Ease::In)
+        .RealTime()
+        .AtEnd([this] {
+          if (won) Confetti(object());
+        })
+        .Play();
   }
 };
 
@@ -57,17 +67,21 @@ void LeaveWhenUsedUp(const HubTile& mode) {
   if (!mode.State().dot && entry != open.end() && find(kHubPopup) != open.end()) (*entry)->Close();
 }
 
-void PlacePicture(Ui& ui, const ModeLook& look, Vec2 size) {
+void PlacePicture(Ui& ui, const ModeLook& look, Vec2 size, bool grey) {
   constexpr float kBorder = 4, kGround = 40;
   const Place& place = look.place;
   const float width = size.x - 2 * kBorder;
   const auto layer = [&](const char* name, float anchor, float shift) {
     const Picture picture("scenery/" + std::string(name));
     const float height = width / picture.Aspect();
-    return ui.Image(picture, {.width = width, .height = height, .anchor = {0.5f, anchor}, .offset = {0, shift}});
+    Image* image =
+        ui.Image(picture, {.width = width, .height = height, .anchor = {0.5f, anchor}, .offset = {0, shift}});
+    image->look.grey = grey;
+    return image;
   };
-  Untouchable(
-      ui.Panel({.top = place.sky_top, .bottom = place.sky_bottom, .radius = 14}, {.fill = true, .apart = true}));
+  const PanelLook sky{
+      .top = grey ? theme::kSoft : place.sky_top, .bottom = grey ? theme::kWhite : place.sky_bottom, .radius = 14};
+  Untouchable(ui.Panel(sky, {.fill = true, .apart = true}));
   ui.Free({.width = width, .height = size.y - 2 * kBorder, .apart = true, .clip = true}, [&] {
     layer(place.above, 0, -kGround);
     layer(place.far, 1, 8 - kGround)->look.scroll.x = 0.37f;
@@ -184,6 +198,25 @@ RewardRow* Rewards(Ui& ui, float size) {
   });
 }
 
+static const OnClosing kClaims([] {
+  if (const ModeResult* result = World::Exists() ? World::Get().Find<ModeResult>() : nullptr) result->Claim();
+});
+
+void ModeResult::ClaimBy(Button& button, std::function<void()> claim) {
+  claim_ = std::move(claim);
+  OnLeaving(button, claim_);
+}
+
+void ModeResult::Claim() const {
+  if (claim_ && !Game().IsChangingScene()) claim_();
+}
+
+void ModeResult::TimeIsUp() {
+  constexpr int kAgainAfter = 30;
+  claim_ ? Claim() : ToMainScene();
+  if (!Game().IsChangingScene()) Timer = kAgainAfter;
+}
+
 void ModeResult::OnChoice(Button& button, std::function<void()> choice) {
   button.OnClick([choice = std::move(choice)] {
     if (!Game().IsChangingScene()) choice();
@@ -195,27 +228,38 @@ void ModeResult::OnLeaving(Button& button, std::function<void()> choice) {
   if (!button.Get<WayOut>()) button.object().Add<WayOut>();
 }
 
-void ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture picture, bool won) {
+Image* ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture picture, Ending ending) {
   constexpr float kHeight = 236;
   const ContentsManager* run = World::Get().Find<ContentsManager>();
   const std::string early_end = run ? run->HowItEnded() : "";
-  won = won && early_end.empty();
+  const bool won = ending == Ending::Won && early_end.empty(), lost = ending == Ending::Lost;
+  Image* shown = nullptr;
   ui.Free({.height = kHeight}, [&] {
-    PlacePicture(ui, look, {kWidth, kHeight});
+    PlacePicture(ui, look, {kWidth, kHeight}, lost);
     if (won) {
       ui.Free({.width = kWidth - 10, .height = kHeight - 10, .clip = true}, [&] {
         Image* rays = ui.Image("modes/rays", {.width = 520, .height = 520, .offset = {0, -24}});
         rays->look.tint = Lerp(look.color, theme::kWhite, 0.5f).WithAlpha(0.45f);
         Tween::TurnTo(rays->object(), 360, 24, Ease::Linear).Loop().RealTime().Play();
       });
-      ui.Here().Add<Cheer>();
     }
-    Image* shown = ui.Image(picture, {.width = 140, .height = 140, .offset = {0, -28}});
+    if (won || lost) ui.Here().Add<Entrance>(won);
+    if (lost) {
+      ui.Free({.anchor = {0, 1}, .offset = {90, -52}}, [&] {
+        PlayerFigure* hero = FigureOfPlayer(ui, 150);
+        hero->Show(OwnLook());
+        hero->move = BeatenPose;
+        hero->rig->ShowGrey(true);
+      });
+    }
+    const float size = lost ? 170 : 140;
+    shown = ui.Image(picture, {.width = size, .height = size, .offset = {lost ? 130.f : 0, -28}});
     Tween::PopIn(shown->object(), 0.4f).RealTime().Play();
     const TextLook words = theme::Colored(theme::Sized(theme::kTitle, 42), won ? theme::kYellow : theme::kWhite);
     ui.Text(title, words, {.width = kWidth - 40, .anchor = {0.5f, 1}, .offset = {0, -14}});
   });
   if (!early_end.empty()) ui.Text({}, theme::Colored(theme::kCentered, theme::kRed))->Set(early_end);
+  return shown;
 }
 
 void ResultCountdown(Ui& ui, Countdown_Popup& popup, std::string_view key) {

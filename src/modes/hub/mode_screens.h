@@ -20,7 +20,7 @@ void ShowRest(engine::Button& enter, const HubTile& mode);
 void LeaveWhenUsedUp(const HubTile& mode);
 
 // The mode's scenery in a frame, behind what is added after it.
-void PlacePicture(engine::Ui& ui, const ModeLook& look, engine::Vec2 size);
+void PlacePicture(engine::Ui& ui, const ModeLook& look, engine::Vec2 size, bool grey = false);
 
 // The opponent in his scenery, and beside him whatever `beside` adds to a column.
 engine::Image* Portrait(engine::Ui& ui, const ModeLook& look, const engine::Ui::Fill& beside, float height = 220);
@@ -55,17 +55,28 @@ class RewardRow : public engine::Component {
 };
 RewardRow* Rewards(engine::Ui& ui, float size = 104);
 
-// The popup at the end of a run. Left alone, it calls TimeIsUp, which leads to the main scene unless it is overridden.
-// Its template begins with ResultHead and has a ResultCountdown.
+// The popup at the end of a run. Left alone, it calls TimeIsUp, which leads to the main scene unless it is overridden
+// or there is something to claim. Its template begins with ResultHead and has a ResultCountdown.
 struct ModeResult : Countdown_Popup {
   using Countdown_Popup::Countdown_Popup;
+  // Where the run is paid only now: this button claims it and leads away. That happens by itself too, when the time is
+  // up or the game is closed; after a failure it is tried again.
+  void ClaimBy(engine::Button& button, std::function<void()> claim);
+  void Claim() const;
+  void TimeIsUp() override;
   // The button rests during a change of scenes, so nothing is done twice, or paid for a way that can't be gone.
   static void OnChoice(engine::Button& button, std::function<void()> choice);
   // The same for the button that Escape and a click beside the popup press.
   static void OnLeaving(engine::Button& button, std::function<void()> choice = ToMainScene);
   static void ToMainScene() { Game().InStartFadeAnim("MainScene"); }
+
+ private:
+  std::function<void()> claim_;
 };
 // The mode's scenery with a large picture and the title (a key). A win has rays and confetti; where the hero has fallen
-// before the end, it says so instead.
-void ResultHead(engine::Ui& ui, const ModeLook& look, std::string_view title, engine::Picture picture, bool won = true);
+// before the end, it says so instead. After a defeat all is grey but the picture, which is the victor's, and the hero
+// sits before it.
+enum class Ending { Won, Over, Lost };
+engine::Image* ResultHead(engine::Ui& ui, const ModeLook& look, std::string_view title, engine::Picture picture,
+                          Ending ending = Ending::Won);
 void ResultCountdown(engine::Ui& ui, Countdown_Popup& popup, std::string_view key);

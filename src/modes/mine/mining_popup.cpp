@@ -1,6 +1,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/second_tap.h"
+#include "goods/brief_amount.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
@@ -56,7 +57,8 @@ struct Mine_Mienral {
     const _Reword_Item yield = MinedSoFar(slot);
     MineralType_Text->Set(running ? GameManager::EnumToString(yield.reword) : Say("광물캐기_진행없음"));
     광물캐기이미지->Set(running ? GameManager::Reword_EnumToImg(yield.reword) : Picture());
-    광물캐기개수->Set(running ? "x " + Publiclibrary::Change_Unit(yield.Count) : "");
+    const BigInteger all = running ? Get_ExpectedReward(slot.MineralType, slot.Count).Count : 0;
+    광물캐기개수->Set(!running ? "" : Format(done ? "x {0}" : "{0} / {1}", BriefAmount(yield.Count), BriefAmount(all)));
     pick->object().Show(running && !done);
     for (int step = 0; Panel * mark : RedevelopmentLevels) {
       mark->look = theme::Bar(step++ < slot.Count ? theme::kYellow : theme::kInk);

@@ -199,7 +199,6 @@ const Template kCards = Popup<Select_Cards_Panel>(
 
 // --- The result ---
 
-// Unlike other results, its countdown stops for good when the player has to try again.
 struct Wisdom_Result : ModeResult {
   Wisdom_Result() : ModeResult(30) {}
   Part<Text> Total_Damage_Text, 서버저장유무;
@@ -207,12 +206,10 @@ struct Wisdom_Result : ModeResult {
 
   void Init(const BigInteger& TotalDamage, Hero_Type hero) {
     Total_Damage_Text->Set(Publiclibrary::Change_Unit(TotalDamage));
-    OnLeaving(*RankButton, [=, this] { RegistRank(TotalDamage, hero) ? ToMainScene() : OfferRetry(); });
+    ClaimBy(*RankButton, [=, this] { RegistRank(TotalDamage, hero) ? ToMainScene() : OfferRetry(); });
   }
 
   void OfferRetry() {
-    StopRoutines();
-    CountText->object().Hide();
     서버저장유무->object().Show();
     RankButton->SetText(TextsOf{LocalTableType::지혜의동굴결과}("랭킹재등록"));
   }

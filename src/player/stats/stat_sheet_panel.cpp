@@ -1,18 +1,22 @@
 #include "battle/stage/stage.h"
 #include "engine/objects/template.h"
 #include "growth/arcana/artifact.h"
+#include "growth/weapon/weapon.h"
 #include "modes/arena/pve_class.h"
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/mine/mine_state.h"
+#include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "player/stats/stat_pictures.h"
 #include "player/stats/stat_sheet.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
+#include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
+#include "social/players/player_figure.h"
 
 using namespace engine;
 
@@ -105,12 +109,39 @@ void Facts(Ui& ui, Values& values, std::span<const Fact> facts) {
   });
 }
 
-void Info_MyInfo(Ui& ui, Values& values) {
-  ui.Panel(theme::kRibbon, {.height = 56, .flow = Flow::Row, .padding = {20, 4}}, [&] {
-    Text* name = ui.Text(" ", theme::kTitle, {.grow = 1});
-    name->plain = true;
-    values.Add(name, Nickname);
+// The hero as he looks now, what he is and holds, and the way to his clothes.
+void Portrait(Ui& ui, Values& values) {
+  constexpr PanelLook kStage{.top = Color::Hex(0x3c5a9c),
+                             .bottom = Color::Hex(0x8fb4d8),
+                             .border = Color::Hex(0x6f7cc4),
+                             .border_width = 3,
+                             .radius = 18};
+  constexpr PanelLook kMeadow{.top = Color::Hex(0x7ab45a), .bottom = Color::Hex(0x4c8a46), .radius = 15};
+  ui.Row({.gap = 14}, [&] {
+    ui.Panel(kStage, {.width = 250, .height = 220}, [&] {
+      ui.Panel(kMeadow, {.width = 244, .height = 54, .anchor = {0.5f, 1}, .offset = {0, -3}});
+      ui.Free({.anchor = {0.5f, 1}, .offset = {-8, -8}}, [&] {
+        PlayerFigure* hero = FigureOfPlayer(ui, 206);
+        FollowOwnLook(*hero, [hero](const PlayerLook& look) { hero->Show(look); });
+      });
+    });
+    ui.Column({.grow = 1, .gap = 8}, [&] {
+      ui.Panel(theme::kRibbon, {.height = 56, .flow = Flow::Row, .padding = {20, 4}}, [&] {
+        Text* name = ui.Text(" ", theme::kTitle, {.grow = 1});
+        name->plain = true;
+        values.Add(name, Nickname);
+      });
+      values.Add(ui.Text(" ", theme::kCentered),
+                 [] { return GameManager::EnumToString(*Game().Of<PlayerInfo>().Current_Job); });
+      values.Add(ui.Text(" ", theme::Colored(theme::kCentered, theme::kYellow)),
+                 [] { return Game().Of<Weapon>().Get_weaponInfo_Name(Game().Of<Weapon>().Weapon_Type); });
+      ui.Button("👗", "코스튬", theme::kBlue, {.height = 56})->OnClick([] { PopupManager::Open_PopUP("코스튬"); });
+    });
   });
+}
+
+void Info_MyInfo(Ui& ui, Values& values) {
+  Portrait(ui, values);
   Facts(ui, values, kMyInfo);
 }
 

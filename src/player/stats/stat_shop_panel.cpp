@@ -3,6 +3,7 @@
 #include "player/player_info.h"
 #include "player/stats/stat_pictures.h"
 #include "player/stats/stat_shop.h"
+#include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/panel_page.h"
@@ -117,6 +118,7 @@ void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const Picture& 
     ui.Image(GameManager::Reword_EnumToImg(row.PaidIn()), {.width = 36, .height = 36});
     ui.Text({}, theme::kGold.text)->wrap = false;
   });
+  part.ability_Buy->object().Add<HoldHere>();
   part.full = MaxMark(ui, {.width = 210});
   if (row.opened_by) part.Lock_Panel = &Lock(ui, row, icon)->object();
 }

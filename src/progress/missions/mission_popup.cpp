@@ -3,6 +3,7 @@
 #include "progress/achievements/achievement_list.h"
 #include "progress/goal_row.h"
 #include "progress/missions/missions.h"
+#include "progress/quest.h"
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
 #include "shell/parts/grades.h"
@@ -102,7 +103,10 @@ struct AdventureRoadManager : Component {
 struct Mission_Info_Tab : InfoTab_Condition {
   static constexpr int kRoad = 1;
   bool 단계별조건가져오기(int tab) override { return tab != kRoad || IsRoadOpen(); }
-  void 잠금개방알림(int) override { Publiclibrary::NoticePoPUP(Say("알림_모험의길잠금", kQuestsBeforeRoad)); }
+  void 잠금개방알림(int) override {
+    Publiclibrary::NoticePoPUP(
+        Say("알림_모험의길잠금", kQuestsBeforeRoad, kQuestsBeforeRoad - Game().Of<Quest>().Main_Index));
+  }
 };
 
 constexpr Box kPage{.height = kPageHeight, .flow = Flow::Column, .gap = 12};

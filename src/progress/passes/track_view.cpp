@@ -4,6 +4,7 @@
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/public_library.h"
 #include "shell/texts_of.h"
 #include "store/purchases/product_widgets.h"
 
@@ -91,6 +92,7 @@ TrackView* TrackViewOf(Ui& ui, float list_height) {
 
 void TrackView::Created() {
   claim_all->OnClick([this] {
+    if (!track_->Waits()) return Publiclibrary::NoticePoPUP_Global(InfoType::보상획득불가능);
     if (!track_->rules.lanes_apart) return Claim(RewardTrack::kBothLanes);
     for (const Lane lane : RewardTrack::kBothLanes) Claim({&lane, 1});
   });

@@ -33,39 +33,44 @@ Quest_Struct Row(Asks asks, BigInteger target, Reword goods, int amount) {
           .Global_reward = amount};
 }
 
-// Shows the player one place after the other. A row pays what the next one costs. The stages lie so close that none of
-// these quests takes five minutes; `./dev simulate`, also with `--player finger`, tells the longest wait.
+// What a quest is worth, in spinel: beside the gifts of the first minutes a player notices nothing less.
+constexpr int kFelt = 100'000;
+
+// Shows the player one place after the other. None waits for a gift that he may have left, or for the next day: what
+// the first ones cost is paid by those before them. The stages lie so close that none of these quests takes five
+// minutes;
+// `./dev simulate`, also with `--player finger`, tells the longest wait.
 std::vector<Quest_Struct> FirstHour() {
   // What it asks for, how much, and its reward.
   return {
-      Row(kAttack, 5, 스피넬, 1000),
-      Row(kStage, 4, 스피넬, 1000),
-      Row(kCave, 1, 스피넬, 1500),
-      Row(kGoldCave, HealthForHits(3, 10), 스피넬, 1500),
+      Row(kAttack, 5, 스피넬, 10'000),
+      Row(kStage, 4, 스피넬, 20'000),
+      Row(kCave, 1, 스피넬, 30'000),
+      Row(kGoldCave, HealthForHits(3, 10), 스피넬, 40'000),
       Row(kStage, 15, 커버스톤, PromotionPrice(1)),
-      Row({QuestType::Weapon}, 1, 스피넬, 11'000),
-      Row({Pet}, 75, 스피넬, 2000),
-      Row(kStage, 26, 스피넬, 100'000),
-      Row(RelicTier(1), 1, 스피넬, 2000),
-      Row(kStage, 34, 스피넬, 2000),
-      Row(kStage, 41, 스피넬, 2000),
-      Row(kCave, 15, 스피넬, 2000),
+      Row({QuestType::Weapon}, 1, 바친제물, 60),  // of which Radu takes some
+      Row({Pet}, 75, 스피넬, kFelt),
+      Row(kStage, 26, 스피넬, kFelt),
+      Row(RelicTier(1), 1, 스피넬, kFelt),
+      Row(kStage, 34, 스피넬, kFelt),
+      Row(kStage, 41, 스피넬, kFelt),
+      Row(kCave, 15, 스피넬, kFelt),
       Row(kStage, 51, 스피넬, 150'000),
-      Row(RelicTier(2), 1, 스피넬, 2000),
-      Row(kStage, 57, 스피넬, 2000),
+      Row(RelicTier(2), 1, 스피넬, kFelt),
+      Row(kStage, 57, 스피넬, kFelt),
       Row(kStage, 61, 스피넬, 250'000),
-      Row(RelicTier(3), 1, 스피넬, 2000),
-      Row(kUnknownMen, 1, 바친제물, 2),
-      Row(kStage, 68, 스피넬, 2000),
-      Row(kStage, 72, 스피넬, 2000),
-      Row(kCave, 35, 스피넬, 2000),
+      Row(RelicTier(3), 1, 커버스톤, PromotionPrice(2) + PromotionPrice(3)),
+      Row({QuestType::Weapon}, 3, 스피넬, kFelt),
+      Row(kStage, 68, 스피넬, kFelt),
+      Row(kStage, 72, 스피넬, kFelt),
+      Row(kCave, 35, 스피넬, kFelt),
       Row(kStage, 78, 커버스톤, PromotionPrice(4)),
-      Row(kStage, 83, 스피넬, 2000),
-      Row(kCave, 53, 스피넬, 2000),
-      Row(kStage, 88, 스피넬, 2000),
+      Row(kStage, 83, 스피넬, kFelt),
+      Row(kCave, 53, 스피넬, kFelt),
+      Row(kStage, 88, 스피넬, kFelt),
       Row(kStage, 92, 커버스톤, PromotionPrice(5)),
-      Row(kStage, 96, 스피넬, 2000),
-      Row(kStage, 100, 스피넬, 10'000),
+      Row(kStage, 96, 스피넬, kFelt),
+      Row(kStage, 100, 스피넬, kFelt),
   };
 }
 
@@ -133,7 +138,7 @@ struct Pay {
   int amount;
 };
 
-double WorthAt(double stage) { return 1500 + 5 * stage; }
+double WorthAt(double stage) { return 60'000 + 20 * stage; }
 
 // For a quest whose follower costs nothing. The weapon's first three awakenings take twice the accelerant that all else
 // gives in a year, and debris that the relics can't spare. So late quests pay both, or the fourth would never open.

@@ -25,10 +25,12 @@ Rect LettersOf(Text& text) {
 }
 
 // How far from the middle of a button the hand stands: with its tip on it, and beside what is written there. Some are
-// so wide that it would stand on their neighbours.
+// so large that it would stand on their neighbours.
 float Distance(const Button& button, Vec2 side) {
   constexpr float kNear = kSize * 0.6f, kWidest = kSize * 1.3f;
-  const float half = side.x == 0 || button.object().IsWorld() ? 0 : button.object().GetRect().Size().x / 2;
+  if (button.object().IsWorld()) return kNear;
+  const Vec2 size = button.object().GetRect().Size();
+  const float half = (side.x == 0 ? size.y : size.x) / 2;
   return half > kWidest ? kNear : std::max(kNear, half + kSize / 4);
 }
 
@@ -41,14 +43,17 @@ float Area(const Rect& rect) { return rect.width * rect.height; }
 
 // The side of a button from which the hand covers the least text, and stays on the screen.
 Vec2 ClearestSide(const Button& target) {
+  constexpr float kItsOwn = 10;  // what the button says counts more than what stands around it
   const Object* popup = PopupManager::Top();
-  std::vector<Rect> letters;
-  for (Text* text : (popup ? *popup : World::Get().Kept()).GetAllBelow<Text>()) letters.push_back(LettersOf(*text));
+  std::vector<std::pair<Rect, float>> letters;
+  for (Text* text : (popup ? *popup : World::Get().Kept()).GetAllBelow<Text>()) {
+    letters.emplace_back(LettersOf(*text), text->object().GetAbove<Button>() == &target ? kItsOwn : 1);
+  }
   const auto covered = [&](Vec2 side) {
     const Vec2 middle = HandPlace(target, side, 0.5f);
     const Rect hand{middle.x - kSize / 2, middle.y - kSize / 2, kSize, kSize};
     float area = 10 * (kSize * kSize - Area(hand.Intersect({0, 0, kScreen.x, kScreen.y})));
-    for (const Rect& rect : letters) area += Area(hand.Intersect(rect));
+    for (const auto& [rect, weight] : letters) area += weight * Area(hand.Intersect(rect));
     return area;
   };
   return std::ranges::min(std::array{Vec2{0, 1}, Vec2{0, -1}, Vec2{1, 0}, Vec2{-1, 0}}, {}, covered);
@@ -145,7 +150,9 @@ void QuestFinger::LateFrame() {
   const bool points = target_ && target_->object().IsVisible();
   hand->object().Show(points);
   if (!points) return;
-  const auto bounce = static_cast<float>(std::abs(std::sin(World::Get().clock().Seconds() * 5)));
+  const double time = World::Get().clock().Seconds();
+  const double beat = std::abs(std::sin(time * 5)), rest = std::max(0.0, std::sin(time * 2) * 4 - 3);
+  const auto bounce = static_cast<float>(target_->object().Get<HoldHere>() ? rest : beat);
   hand->object().rotation = from_.x == 0 ? 90 - 90 * from_.y : -90 * from_.x;
   hand->object().position = HandPlace(*target_, from_, bounce) - Vec2{kSize, kSize} * 0.5f;
 }

@@ -3,6 +3,9 @@
 #include "progress/quests/quest_line.h"
 #include "shell/on_top.h"
 
+// Beside a button that buys on and on while it is held. There the hand lies still, as his should.
+class HoldHere : public engine::Component {};
+
 // Bounces at the button that a new player should tap next, above all popups.
 class QuestFinger : public engine::Component {
  public:

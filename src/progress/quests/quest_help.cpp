@@ -3,6 +3,8 @@
 #include "battle/stage/stage.h"
 #include "engine/objects/world.h"
 #include "goods/can_pay.h"
+#include "goods/exchanges.h"
+#include "goods/material_guide.h"
 #include "growth/armour/armour_piece.h"
 #include "growth/jobs/job_change.h"
 #include "growth/passives/passive_nodes.h"
@@ -16,9 +18,12 @@
 #include "progress/quest.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
+#include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/tabs.h"
+#include "shell/texts_of.h"
 #include "social/mail/mail.h"
+#include "store/purchases/products.h"
 #include "store/purchases/purchase.h"
 #include "store/store.h"
 
@@ -126,9 +131,53 @@ QuestWay WayToDraw(std::string_view offer) {
   return way;
 }
 
+// Where goods that his quest lacks wait: first what is given away, then what is cheap.
+struct Source {
+  const char* text;  // that tells of it
+  QuestWay way;
+  bool (*waits)(Reword lacked);
+};
+
+// The counters are renewed only when the shop opens, so a new day counts as well.
+bool IsLeft(Property<int> DailyItem::* box) {
+  const Store& store = Game().Of<Store>();
+  return store.IsDailyDue() || store.*box == 0;
+}
+
+const std::vector<Source>& Sources() {
+  static const std::vector<Source> sources{
+      {"받을곳_상자",
+       {"GeneralStore_Info", "상점", "스피넬상자", "일반아이템팝업"},
+       [](Reword lacked) { return lacked == Reword::스피넬 && IsLeft(&Store::CurrentSpinel_Count); }},
+      {"받을곳_상자",
+       {"GeneralStore_Info", "상점", "커버스톤상자", "일반아이템팝업"},
+       [](Reword lacked) { return lacked == Reword::커버스톤 && IsLeft(&Store::CurrentCoverStone_Count); }},
+      {"받을곳_우편함",
+       {"우편함"},
+       [](Reword lacked) {
+         return std::ranges::any_of(WaitingMail(), [lacked](const PostItemClass& mail) {
+           return Publiclibrary::PostNameToReword(mail.reword) == lacked && CanReceive(mail);
+         });
+       }},
+      {"받을곳_무료패키지",
+       {"GeneralStore_Info", "상점", "무료패키지", "구입성공팝업"},
+       [](Reword lacked) {
+         return std::ranges::any_of(Product::All(), [lacked](const Product& product) {
+           return product.IsFree() && std::ranges::count(product.goods, lacked, &_Reword_Item::reword) > 0 &&
+                  product.IsOpen();
+         });
+       }},
+      {"받을곳_교환", {"GeneralStore_Info", "상점", "커버스톤교환", "커버스톤교환소"}, [](Reword lacked) {
+         if (lacked != Reword::커버스톤) return false;
+         const PaidAction exchange = Exchange("커버스톤교환소", 1);
+         return exchange.WouldRun() && Spares(exchange.Price().front());
+       }}};
+  return sources;
+}
+
 struct Errand {
   QuestWay way;
-  bool (*is_ready)() = nullptr;  // without one, the dot of the way's end tells
+  std::function<bool()> is_ready = nullptr;  // without one, the dot of the way's end tells
   bool covers_fight = true;
   int after = 0;          // so many main quests, so that a new player meets one thing at a time
   bool at_once = false;   // a tap or two that cost nothing and bring much, so neither quest nor shopping comes first
@@ -137,9 +186,16 @@ struct Errand {
   bool IsReady() const { return is_ready ? is_ready() : DotRule::Waits(way.back()); }
 };
 
-// What is quick comes first, then what is given away, then what that pays for.
-const std::vector<Errand>& Errands() {
-  static const std::vector<Errand> errands{
+std::vector<Errand> MakeErrands() {
+  std::vector<Errand> errands;
+  for (const Source& source : Sources()) {
+    const auto waits = [&source] {
+      const std::optional<Reword> lacked = LackedForQuest();
+      return lacked && source.waits(*lacked);
+    };
+    errands.push_back({.way = source.way, .is_ready = waits, .at_once = true});
+  }
+  const std::vector<Errand> others{
       {.way = {"스킬", "검술배우기"}, .covers_fight = false, .after = 1, .at_once = true},
       {.way = {"스킬", "검술장착"}, .is_ready = HasYetToEquip, .covers_fight = false, .after = 1, .at_once = true},
       {.way = {"능력치상점", "전직", "전직성공"},
@@ -165,9 +221,7 @@ const std::vector<Errand>& Errands() {
        .after = 8},
       {{"우편함"}, MailWaits},
       {{"미션", "업적"}},
-      {{"컬렉션"}},
-      {{"GeneralStore_Info", "상점", "스피넬상자", "일반아이템팝업"},
-       [] { return LacksSpinel() && Game().Of<Store>().CurrentSpinel_Count == 0; }},
+      {.way = {"컬렉션"}, .after = 4},
       {.way = {"GeneralStore_Info", "상점", "탭_재화", kSpinelForQuests, "PracticeStore", "구입성공팝업"},
        .is_ready = [] { return NeedsTheStore() && !MailWaits(); },
        .after = 8},
@@ -177,6 +231,13 @@ const std::vector<Errand>& Errands() {
       {.way = WayTo(QuestType::Pet), .is_ready = CanRaiseRadu, .after = 6},
       {.way = WayToDraw(kGreatDraw), .is_ready = CanDrawRelics, .after = 8},
       {.way = {"장비", "방어구", "방어구강화팝업"}, .is_ready = CanRaiseArmour, .after = 17}};
+  errands.insert(errands.end(), others.begin(), others.end());
+  return errands;
+}
+
+// What the quest lacks comes first, then what is quick, then what is given away, then what that pays for.
+const std::vector<Errand>& Errands() {
+  static const std::vector<Errand> errands = MakeErrands();
   return errands;
 }
 
@@ -194,26 +255,39 @@ Button* BackFromErrands(const QuestWay& for_way) {
   return nullptr;
 }
 
-// Whether the player has just moved this list by himself, or bought stats, which he does in one.
-bool IsInUse(const Scroll& list) {
-  static std::tuple<const Scroll*, float, int64_t> last;
-  static double changed = -kLeavesList;
+// The list to which the hand would lead, and whether the player reads it: what he has moved by himself stays his until
+// he closes it or asks for the way. While he buys stats, it only waits a little.
+struct Reading {
+  const Scroll* list = nullptr;
+  float offset = 0;  // as it was last, or as the hand has left it
   int64_t levels = 0;
-  for (const StatShopRow& row : StatShop()) levels += row.Level();
-  const std::tuple now{&list, list.Offset(), levels};
-  const bool known = std::get<0>(last) == &list;
-  if (std::exchange(last, now) != now && known) changed = Now();
-  return World::Get().touch.IsDown() || std::abs(Now() - changed) < kLeavesList;
-}
+  double seen = -kLeavesList, bought = -kLeavesList;
+  bool is_his = false;
 
-// Scrolls to the button of this name, or the one in the row of this name, but never under his finger. False if there is
-// no need.
+  bool Look(const Scroll& at) {
+    int64_t levels_now = 0;
+    for (const StatShopRow& row : StatShop()) levels_now += row.Level();
+    const bool known = list == &at && Now() - std::exchange(seen, Now()) < kLeavesList;
+    if (!known) is_his = false;
+    if (known && offset != at.Offset()) is_his = true;
+    if (known && levels != levels_now) bought = Now();
+    list = &at;
+    offset = at.Offset();
+    levels = levels_now;
+    return is_his || World::Get().touch.IsDown() || std::abs(Now() - bought) < kLeavesList;
+  }
+} reading;
+
+// Scrolls to the button of this name, or the one in the row of this name, but never under his finger or eyes. False if
+// there is no need.
 bool BringIntoView(std::string_view name) {
   Object* found = World::Get().FindName(name);
   Scroll* list = found ? found->GetAbove<Scroll>() : nullptr;
-  const bool in_use = list && IsInUse(*list);
+  const bool in_use = list && reading.Look(*list);
   if (!list || NextOnWay({name})) return false;
-  if (!in_use) list->ScrollTo(*found);
+  if (in_use) return true;
+  list->ScrollTo(*found);
+  reading.offset = list->Offset();
   return true;
 }
 
@@ -224,10 +298,14 @@ Info_Counting* AmountsInReach() {
   return nullptr;
 }
 
-// All that he has may go into attack, which brings him on, but no more than a quarter at once into anything else.
+// All that he has may go into attack, which brings him on, but no more than a quarter at once into anything else. Many
+// levels at once can cost far more than the same one by one.
 bool Affords(const StatShopRow& row, int amount) {
+  constexpr int kDearer = 2;
   const int count = row.PossibleCount(amount), share = &row == &StatShop().front() ? 1 : 4;
-  return count > 0 && Game().Of<PlayerInfo>().*row.paid_in >= row.Cost(count) * share;
+  if (count == 0) return false;
+  const BigInteger cost = row.Cost(count);
+  return Game().Of<PlayerInfo>().*row.paid_in >= cost * share && cost <= row.Cost(1) * count * kDearer;
 }
 
 int GreatestAmount(const StatShopRow& row) {
@@ -275,6 +353,15 @@ std::optional<Reword> LackedForQuest() {
   });
   return prices.empty() || gets_on ? std::nullopt : std::optional(prices.front().reword);
 }
+
+std::string WhereToGet(Reword lacked) {
+  const std::string& name = GameManager::EnumToString(lacked);
+  const auto source = std::ranges::find_if(Sources(), [lacked](const Source& one) { return one.waits(lacked); });
+  return source == Sources().end() ? AboutGoods(lacked).source
+                                   : TextsOf{LocalTableType::퀘스트패널}(source->text, name);
+}
+
+void LetTheHandScroll() { reading.is_his = false; }
 
 Button* NextInBulk(const QuestWay& way) {
   if (way == WayTo(QuestType::Stats)) return NextInStatShop(BestBuy(StatShop().first(1), 1));

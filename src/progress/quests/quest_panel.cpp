@@ -7,12 +7,12 @@
 #include "goods/attempt_popup.h"
 #include "goods/brief_amount.h"
 #include "goods/goods_widgets.h"
-#include "goods/material_guide.h"
 #include "growth/weapon/weapon.h"
 #include "progress/quest.h"
 #include "progress/quests/quest_help.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 
@@ -25,6 +25,8 @@ constexpr int kQuestsWithHint = 2 * kQuestsWithFinger;
 constexpr double kReads = 2;        // seconds
 constexpr double kStuckAfter = 12;  // seconds, in which a boss would have fallen
 constexpr double kGrowsFor = 30;    // seconds after a defeat; a boss pays nothing until he falls
+constexpr int kTries = 3;           // at one boss; then he has twice as long to grow after each, up to
+constexpr int kMostDoublings = 4;
 constexpr Color kDone = Color::Hex(0x00ff00), kNotDone = theme::kRed;
 
 double Now() { return World::Get().clock().Seconds(); }
@@ -59,10 +61,15 @@ struct NewQuestInfo : Component {
     WhileShown(Game().Of<Weapon>().Weapon_Type, [this](int) { ContextInfo(); });
     WhileShown(quest_.Sub_Quest_Count, [this](int) { ProcessInfo(); });
     WhileShown(Game().Of<Stage>().BossTurn, [this](bool called) {
-      if (std::exchange(boss_called_, called) && !called) boss_rests_until_ = Now() + kGrowsFor;
+      if (std::exchange(boss_called_, called) && !called) LeaveBoss();
     });
     Result_Button->OnClick([this] { Complete(); });
     fold->OnClick([this] { Unfold(!Result_Button->object().IsOn()); });
+  }
+  void LeaveBoss() {
+    const int stage = Game().Of<Stage>().current_Stage;
+    losses_ = std::exchange(lost_at_, stage) == stage ? losses_ + 1 : 1;
+    boss_rests_until_ = Now() + kGrowsFor * (1 << std::clamp(losses_ - kTries, 0, kMostDoublings));
   }
   void Shown() override {
     Start(NowAndEvery(1, [this] { ShowCount(); }));
@@ -118,9 +125,8 @@ struct NewQuestInfo : Component {
 
   void Complete() {
     const Reword paid = shown_.reward.reword;
-    if (const auto lacked = LackedForQuest()) {
-      Publiclibrary::NoticePoPUP(AboutGoods(*lacked).source);  // where they come from
-    }
+    if (const auto lacked = LackedForQuest()) Publiclibrary::NoticePoPUP(WhereToGet(*lacked));
+    LetTheHandScroll();
     if (!done_) return ShowFinger(true);
     if (!CompleteQuest()) return;
     FlyGoods(Reword_Img->object(), paid);
@@ -178,6 +184,7 @@ struct NewQuestInfo : Component {
   QuestHelp help_;
   double asked_at_ = 0, advanced_at_ = 0;  // when the quest came, and when it or its count last changed
   double boss_rests_until_ = 0;
+  int lost_at_ = 0, losses_ = 0;  // the stage of the last defeats, and how many there were
   bool done_ = false, boss_called_ = false;
 };
 
@@ -192,7 +199,7 @@ void BuildPanel(Ui& ui, NewQuestInfo& panel) {
       panel.Reword_Img = ui.Image({}, {.width = 28, .height = 28});
       panel.Reword_Text = ui.Text("보상", theme::kLevel);
     });
-    panel.Title = ui.Text({}, theme::kBody);
+    panel.Title = OneLine(ui, theme::kBody);
     ui.Free({.height = 26}, [&] {
       panel.bar = ui.Bar(Color::Hex(0x24448c), {.height = 26, .fill = true});
       panel.Result_Text = ui.Text(

@@ -11,29 +11,40 @@ using namespace engine;
 
 namespace {
 
-constexpr float kHeight = 62;
+constexpr float kHeight = 58;
+constexpr float kBelowQuests = 311;  // and above the fight
 constexpr int kToasts = 6;
 
-// One line of goods that came in. A new one stands lowest and lifts the others.
+// One line of goods that came in. It stands where nothing is read or looked at: below the quests, or above the popup
+// that is open. A new one moves the others on.
 struct Toast : UI_Abstract {
   Toast() : UI_Abstract(2.6f) {}
   Part<Image> InfoImage;
   Part<Text> InfoText;
   Part<Object> line;
   int place = 0;
+  float first = 0, step = 0;
 
   void Shown() override {
     UI_Abstract::Shown();
+    Object* popup = PopupManager::Top();
+    const float room = popup ? popup->GetRect().y : 0;
+    first = popup ? std::max(room, kHeight) - kHeight : kBelowQuests;
+    step = room > 3 * kHeight ? -kHeight : kHeight;
     for (Toast* other : object().Parent()->GetAllBelow<Toast>()) {
       if (other != this) other->place += 1;
     }
     place = 0;
-    line->position = {0, 0};
+    line->position = {0, first};
     line->alpha = 1;
     line->scale = {0.6f, 0.6f};
     flight = Tween::ScaleTo(*line, {1, 1}, 0.2f, Ease::OutBack).Then(Tween::FadeTo(*line, 0, 0.3f).Delay(2)).Play();
   }
-  void Frame() override { line->position.y = std::lerp(line->position.y, -kHeight * static_cast<float>(place), 0.25f); }
+  void Frame() override {
+    const float aim = first + step * static_cast<float>(place);
+    if (aim < 0) return object().Hide();  // there is no more room above the popup
+    line->position.y = std::lerp(line->position.y, aim, 0.25f);
+  }
 };
 
 const Pool kGoods("재화획득", kToasts, [](Object& object) {
@@ -43,7 +54,8 @@ const Pool kGoods("재화획득", kToasts, [](Object& object) {
   Ui ui(object, "재화획득");
   PanelLook look = theme::kHeader;
   look.radius = 28;
-  const Box box{.height = kHeight - 6, .flow = Flow::Row, .gap = 10, .padding = {22, 6}, .anchor = {0.5f, 0.46f}};
+  const Box box{
+      .height = kHeight - 6, .flow = Flow::Row, .gap = 10, .padding = {22, 4}, .anchor = {0.5f, 0}, .offset = {0, 3}};
   Panel* line = ui.Panel(look, box, [&] {
     toast.InfoImage = ui.Image({}, {.width = 42, .height = 42});
     toast.InfoText = ui.Text("아이템획득", theme::kBody);

@@ -150,7 +150,7 @@ MenuCard* MenuCardOf(Ui& ui, MenuCard::Shape shape) {
         });
       });
       ui.Column({.grow = tile ? 0.f : 1.f, .gap = 4}, [&] {
-        card.name = OneLine(ui, name);
+        card.name = tile ? ui.Text({}, name) : OneLine(ui, name);
         card.about = ui.Text({}, about);
         card.bar = ui.Bar(Color::Hex(0x2f9e5b), {.height = 28});
         card.progress = Ui(card.bar->object(), {}).Text({}, theme::kSmall, {.fill = true});

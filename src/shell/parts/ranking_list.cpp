@@ -246,8 +246,8 @@ void RankingList::Fill(RankRow& row, const RankEntry& entry) {
   row.reward_picture->Set(paid ? band->picture : Picture());
   row.reward->Set(paid ? band->amount : "");
 
-  row.button->OnClick([this, entry] {
-    if (source_.tap && entry.rank > 0) source_.tap(entry);
+  row.button->OnClick([this, entry, own] {
+    if (source_.tap && (entry.rank > 0 || !own)) source_.tap(entry);
   });
   if (source_.dress) source_.dress(row, entry);
 }

@@ -15,8 +15,7 @@ PlayerFigure& PlayerFigure::Make(Object& parent) {
 
 void PlayerFigure::Show(const PlayerLook& look) {
   look_ = look;
-  rig->Get_Costume(look.costume);
-  rig->Set_Effect_Animator(look.awakening);
+  rig->Wear(look);
   ShowSouls(영혼이펙트, look.soul_awakening);
 }
 
@@ -30,7 +29,7 @@ void PlayerFigure::Frame() {
 }
 
 PlayerFigure* FigureOfPlayer(Ui& ui, float height) {
-  constexpr float kLow = -18, kHigh = 250;  // what is shown above his feet, in the units of his drawings
+  constexpr float kLow = -18, kHigh = 268;  // what is shown above his feet, in the units of his drawings
   PlayerFigure* figure = nullptr;
   ui.Free({.width = 0.8f * height, .height = height}, [&] {
     ui.Here().NewChild("stand", [&](Object& stand) {
@@ -45,27 +44,30 @@ PlayerFigure* FigureOfPlayer(Ui& ui, float height) {
 }
 
 // The parts are put together at their joints like the hero himself.
-void PlayerFace::Show(const Current_Costume& costume) {
-  const auto put = [](Image& image, const Picture& picture, Vec2 joint) {
-    constexpr float kScale = 0.5f;
-    constexpr Vec2 kMiddle{0, -164};
+void PlayerFace::Show(const Current_Costume& costume, const WornArmour& armour) {
+  const Picture worn = HasHat(costume.Hair_Num) ? Picture() : armour.helmet;
+  const float scale = worn ? 0.42f : 0.5f;
+  const Vec2 middle{0, worn ? -176.f : -164.f};
+  const auto put = [&](Image& image, const Picture& picture, Vec2 joint) {
     image.Set(picture);
     const Rect box = picture.Box();
     Box& place = image.object().GetLayout().box;
-    place.width = box.width * kScale;
-    place.height = box.height * kScale;
-    place.offset = (joint + box.Center() - kMiddle) * kScale;
+    place.width = box.width * scale;
+    place.height = box.height * scale;
+    place.offset = (joint + box.Center() - middle) * scale;
     image.object().LayoutChanged();
   };
   put(*hair_back, HairBackPicture(costume.Hair_Num), {0, -124});
   put(*head, "hero/head", {0, -120});
   put(*eyes, CostumePicture(Costume_Parts_Type::얼굴, costume.Eyes_Num), {2, -162});
   put(*hair, CostumePicture(Costume_Parts_Type::머리, costume.Hair_Num), {0, -120});
+  put(*helmet, worn, {0, -120});
   (std::ranges::count(Costume::DollType_HairNum, costume.Hair_Num) > 0 ? hair : eyes)->object().ToFront();
+  helmet->object().ToFront();
 }
 
 PlayerFace* FaceOfPlayer(Ui& ui, float size) {
   return ui.Part<PlayerFace>({.width = size, .height = size, .clip = true}, [&](PlayerFace& face) {
-    for (Part<Image>* part : {&face.hair_back, &face.head, &face.eyes, &face.hair}) *part = ui.Image();
+    for (Part<Image>* part : {&face.hair_back, &face.head, &face.eyes, &face.hair, &face.helmet}) *part = ui.Image();
   });
 }

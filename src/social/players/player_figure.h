@@ -28,7 +28,7 @@ PlayerFigure* FigureOfPlayer(engine::Ui& ui, float height);
 // His face alone.
 class PlayerFace : public engine::Component {
  public:
-  void Show(const Current_Costume& costume);
-  engine::Part<engine::Image> hair_back, head, eyes, hair;
+  void Show(const Current_Costume& costume, const WornArmour& armour = {});
+  engine::Part<engine::Image> hair_back, head, eyes, hair, helmet;
 };
 PlayerFace* FaceOfPlayer(engine::Ui& ui, float size);

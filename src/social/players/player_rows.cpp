@@ -1,7 +1,7 @@
 #include "social/players/player_rows.h"
 
 #include "backend/json_text.h"
-#include "engine/base/random.h"
+#include "growth/armour/armour_state.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 
@@ -60,9 +60,9 @@ Current_Costume Wearable(Current_Costume costume) {
   return EachPart(costume, [](const Costume::Parts& parts, int worn) { return std::clamp(worn, 0, Count(parts) - 1); });
 }
 
-Current_Costume RandomCostume() {
+Current_Costume RandomCostume(Random& chance) {
   Current_Costume costume =
-      EachPart({}, [](const Costume::Parts& parts, int) { return Chance("looks").Range(0, Count(parts)); });
+      EachPart({}, [&chance](const Costume::Parts& parts, int) { return chance.Range(0, Count(parts)); });
   // Sword and chat window are the player's own: a sword tells how far its bearer has come.
   const Current_Costume own = OwnCostume();
   costume.Weapon_Num = own.Weapon_Num;
@@ -144,5 +144,10 @@ PlayerLook PlayerRows::Look(const Current_Costume& otherwise) const {
   };
   std::apply([&](const auto&... part) { (read(part), ...); }, Current_Costume::StoredMembers());
   look.costume = Wearable(look.costume);
+  look.job = Kind<ChangeJob>("PlayerInfo", "Job").value_or(ChangeJob::방랑자);
+  look.armour = WornArmour::Of([&](방어구종류 piece) {
+    const char* name = ArmourState::kStoredNames[std::to_underlying(piece)];
+    return Number("Contents", Format("Contents_Armor/{0}_Count", name)).value_or(0);
+  });
   return look;
 }

@@ -1,16 +1,12 @@
 #pragma once
+#include "battle/hero/player_look.h"
+#include "engine/base/random.h"
 #include "server/tables/table_name.h"
-#include "store/costume.h"
 
-// How a player looks. Every number is one that can be drawn.
-struct PlayerLook {
-  Current_Costume costume;
-  int awakening = 0, soul_awakening = 0;  // of his weapon
-};
 // The player's own costume; any other with each number brought into its list; and one of chance.
 Current_Costume OwnCostume();
 Current_Costume Wearable(Current_Costume costume);
-Current_Costume RandomCostume();
+Current_Costume RandomCostume(engine::Random& chance = engine::Chance("looks"));
 
 // Another player's rows. He wrote them, so whatever is taken from them is checked: what is missing or makes no sense
 // reads as none, and a number is brought within its limits.
@@ -45,7 +41,8 @@ class PlayerRows {
     return number && engine::IsMember(static_cast<E>(*number)) ? std::optional(static_cast<E>(*number)) : std::nullopt;
   }
 
-  // From the tables Weapon and Costume; `otherwise` is worn by who has no costume.
+  // From the tables Weapon, Costume, PlayerInfo (his job) and Contents (his armour), as far as these were read;
+  // `otherwise` is worn by who has no costume.
   PlayerLook Look(const Current_Costume& otherwise = {}) const;
 
  private:

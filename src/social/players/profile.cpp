@@ -101,7 +101,7 @@ struct UserProfile_basic : PopUp_abstract {
     shown = player;
     NickName_Text->Set(shown.NickName);
     figure->Show({.costume = shown.costume});
-    for (const TableName table : {"PlayerInfo", "Achievement", "Weapon", "Soldier", "Arcana"}) {
+    for (const TableName table : {"PlayerInfo", "Achievement", "Weapon", "Contents", "Soldier", "Arcana"}) {
       tables.push_back(table);
     }
     // His own rows may be minutes behind him.

@@ -3,6 +3,7 @@
 #include "battle/run/hero_rules.h"
 #include "growth/arcana/arcana_stat.h"
 #include "growth/arcana/artifact.h"
+#include "growth/armour/armour_state.h"
 #include "growth/manuals/awakening_sword.h"
 #include "growth/weapon/weapon.h"
 
@@ -228,6 +229,35 @@ TEST_F(HeroTest, EachSceneSetsHimUp) {
     EXPECT_EQ(hero.bar->object().IsVisible(), row.bar) << row.scene;
     EXPECT_EQ(hero.Is_DamagedUp, row.raised) << row.scene;
   }
+}
+
+TEST_F(HeroTest, WhatHeHasWonIsSeenOnHim) {
+  PlayerAnimation& hero = Fight("Mine");
+  const auto wears = [&](std::string_view drawing) {
+    const auto parts = hero.rig->object().GetAllBelow<engine::Image>();
+    return std::ranges::any_of(parts,
+                               [&](const engine::Image* part) { return part->Get().Name().starts_with(drawing); });
+  };
+  EXPECT_FALSE(wears("armour/shield") || wears("hero/helmet") || wears("hero/cape"));
+  auto& levels = game.Of<ArmourState>().Armor_Count;
+  levels[std::to_underlying(방어구종류::방패)] = 120;
+  levels[std::to_underlying(방어구종류::투구)] = 1;
+  player.Current_Job = ChangeJob::모험가1급;
+  EXPECT_TRUE(wears("armour/shield_3") && wears("hero/helmet_1") && wears("hero/cape_1"));
+  levels[std::to_underlying(방어구종류::방패Lv2)] = 50;  // looks poorer as yet
+  EXPECT_TRUE(wears("armour/shield_3"));
+}
+
+TEST_F(HeroTest, QuickHitsShareAFlash) {
+  HitFlash flash;
+  flash.Begin(0.1f);
+  EXPECT_TRUE(flash.IsOn());
+  Wait(0.2);
+  flash.Begin(0.1f);
+  EXPECT_FALSE(flash.IsOn());
+  Wait(0.25);
+  flash.Begin(0.1f);
+  EXPECT_TRUE(flash.IsOn());
 }
 
 TEST_F(HeroTest, FeverTimeComesEveryMinuteAboveLevel1000) {

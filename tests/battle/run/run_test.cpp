@@ -366,6 +366,10 @@ TEST_F(RunTest, TheHeroIsSlowedAndStunned) {
 }
 
 TEST_F(RunTest, ExhaustionTakesWholeSecondsAndMayEndTheRun) {
+  Begin(kEndless, 0, {.Max_time = 10, .loses_time = false});
+  const float all = TimeLeft();
+  pattern().Skill(Boss_Buff::탈진);
+  EXPECT_EQ(TimeLeft(), all) << "where the run says so";
   Begin(kEndless, 0, {.Max_time = 10});
   boss().Step = 2;
   const float before = TimeLeft();

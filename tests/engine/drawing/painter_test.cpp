@@ -216,6 +216,13 @@ TEST_F(PainterTest, LettersStandWhereTheLayoutSays) {
   EXPECT_EQ(At(static_cast<int>(Drawn().Center().x), static_cast<int>(Drawn().Center().y)), 0x0000ff);
 }
 
+TEST_F(PainterTest, ALetterAndItsOutlineFadeAsOne) {
+  const auto block = LayOutText("■", {.size = 60, .outline = Color::Hex(0xff0000), .outline_width = 4});
+  Frame([&](Painter& painter) { painter.Draw(*block, Matrix::Move({20, 20}), {0, 1, 0, 0.5f}); });
+  const Vec2 middle = Drawn().Center();
+  EXPECT_NEAR(At(static_cast<int>(middle.x), static_cast<int>(middle.y)), 0x008000, 0x200);
+}
+
 // Tests and `look` mostly draw by the processor, players mostly by their chip.
 TEST(Canvas, TheProcessorAndTheChipDrawTheSame) {
   constexpr int kWidth = 203, kHeight = 150;  // not a whole number of the pixels that are filled at once

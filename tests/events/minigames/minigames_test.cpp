@@ -62,9 +62,9 @@ TEST_F(MinigamesTest, AloneOnHisServiceTheFairRestsInThePlayersOwnNight) {
   EXPECT_EQ(DataManager::Now().Hour(), 22) << "it is noon in Korea";
   PassHours(6);
   EXPECT_TRUE(kRockPaperScissors.IsClosed());
-  EXPECT_EQ(kRockPaperScissors.Hours(), "매일 03:00~06:00에는 쉽니다.");
+  EXPECT_EQ(kRockPaperScissors.Hours(), "매일 03:00~06:00에는 이용할 수 없습니다.");
   SetServerClock(std::chrono::hours(9));
-  EXPECT_EQ(kRockPaperScissors.Hours(), "매일 13:00~16:00에는 쉽니다.") << "a server's hours, by his clock";
+  EXPECT_EQ(kRockPaperScissors.Hours(), "매일 13:00~16:00에는 이용할 수 없습니다.") << "a server's hours, by his clock";
   setenv("TZ", "KST-9", 1);
 }
 

@@ -113,8 +113,7 @@ TEST_F(MercenariesTest, ARequestOutlivesTheGameAndPaysAfterItsHours) {
   Tap("수락");
   Tap("리디");
   EXPECT_TRUE(Told(InfoType::선택불가));
-  Tap("자동 선택");
-  Tap("의뢰 보내기");
+  Tap("의뢰 보내기");  // those who are just enough are chosen already
   EXPECT_EQ(TopPopup(), "용병의뢰");
   Tap("취소");
   Tap("확인");

@@ -60,7 +60,8 @@ TEST_F(WeaponTest, APressThroughAPromotionSurvivesAKillDuringItsGauge) {
   EXPECT_EQ(game.Of<Specificity>().Specificity_Current_point, 2 * (game.Of<Weapon>().reinforce_Level + 1));
   EXPECT_EQ(game.Of<Mission>().mission_[3].Current_progress, game.Of<Weapon>().reinforce_Level);
   EXPECT_EQ(TopPopup(), "코스튬해금알림팝업");
-  Tap("확인");
+  Tap("들기");
+  EXPECT_EQ(game.Of<Costume>().Worn().Weapon_Num, 1);
 
   game.Of<Specificity>().Executor[0] = 7;
   game.Of<PlayerInfo>().Job_Point = 2;
@@ -231,24 +232,24 @@ TEST_F(WeaponTest, AStepIsCompletedByAllThreeInjections) {
   Tap("특성 강화");
   const EnhancementStep& step = EnhancementSteps()[6];
   const BigInteger stones = Held(Reword::커버스톤);
-  Tap("모두 주입");
+  Tap("inject all");
   Tap("확인");
   EXPECT_EQ(Held(Reword::커버스톤), stones - 4 * (85'000 - 16 * 3'000) / 2);
   EXPECT_EQ(game.Of<CalculateManager>().specificity_보너스어택_7단계_숙련된보너스어택데미지, 90);
 
   step.items[2].Current_progress() = 19;
-  Tap("주입하기");
+  Tap("inject");
   Tap("확인");
   EXPECT_EQ(game.Of<CalculateManager>().specificity_스테이터스_7단계_순수무기치명타합, 150'000)
       << "the last gives the top";
 
   Hold(Reword::빛나는제련석, 6);
   for (const float synergy : {0.f, 120.f}) {
-    Tap("확정 주입");
+    Tap("inject for sure");
     Tap("확인");
     EXPECT_EQ(game.Of<CalculateManager>().specificitySynergy_7단계_향상된영혼공격력, synergy);
   }
-  Tap("확정 주입");
+  Tap("inject for sure");
   EXPECT_EQ(TopPopup(), "") << "no price is asked for what is complete";
   EXPECT_EQ(Notice(), GearText("무기특성강화_확정주입_제한알림"));
   EXPECT_FALSE(step.확정강화());

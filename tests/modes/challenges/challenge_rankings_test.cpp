@@ -87,14 +87,14 @@ TEST_F(ChallengeRankingsTest, TheStageIsPostedButOnMondayMorningAndKeepsTheGoldC
   game.Of<Stage>().GD_Maxdamage = Power(10, 40);
   data.local_Time.Quiet(ServerTime(2026, 3, 2, 8, 59, 59));
   Stage_DataSave();
-  EXPECT_EQ(Score(kStageRanking), 0);
+  EXPECT_EQ(Score(kStageRanking), 1) << "as he came in";
   data.local_Time.Quiet(ServerTime(2026, 3, 2, 9));
   Stage_DataSave();
   EXPECT_EQ(Score(kStageRanking), 77);
 
   KillAndRestart(7 * 24);
   EXPECT_EQ(game.Of<Stage>().GD_Maxdamage, Power(10, 40));
-  EXPECT_EQ(Score(kStageRanking), 0);
+  EXPECT_EQ(Score(kStageRanking), 77) << "in the new week, too";
   const std::string mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body.dump();
   EXPECT_TRUE(mail.contains("스테이지 보상") && mail.contains("300000")) << mail;
 }

@@ -344,7 +344,7 @@ TEST_F(LaddersTest, TheTowersBossGainsSomethingEveryEightSeconds) {
     run().Less_Time(-8);
     SCOPED_TRACE(Notice());
     told.insert(Notice());
-    heals += Notice() == "보스가 체력을 6% 회복합니다.";
+    heals += Notice() == "보스가 HP를 6% 회복합니다.";
     EXPECT_EQ(*boss().Health * 100 / boss().MaxHealth, 10 + 6 * heals);
     EXPECT_EQ(hero().OptionsEffect(Options_Effect::스턴).IsPlaying(), Notice() == "2초 동안 기절합니다.");
   }

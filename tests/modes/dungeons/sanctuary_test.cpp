@@ -70,6 +70,9 @@ TEST_F(SanctuaryTest, FourCardsAFirstPlaceAndMondaysMail) {
     EXPECT_EQ(run().TimeLeft(), frozen);
     WaitUntil([&] { return TopPopup().empty(); });
   }
+  run().monster_->모험가_데미지축적변수 = Power(10, 60);
+  run().monster_->아르카나_축적데미지피해(100, 축적데미지타입::모험가, 1);
+  EXPECT_LT(*run().TotalDamage, Power(10, 60)) << "the ranking counts no arcana hits";
   hero().Health = hero().MaxHealth * 100;
   const int points = sanctuary().Exploit;
   WaitForPopup("잊혀진성소성공");

@@ -77,6 +77,21 @@ TEST_F(TrainingTest, EndsWithTheLastKillThatCountsForAHeroWhoNeverFalls) {
   EXPECT_TRUE(Shows("31 (최대 0)"));
 }
 
+TEST_F(TrainingTest, AResultThatNobodyTouchesIsSavedAndSoIsOneThatIsClosed) {
+  for (const int free_left : {4, 3}) {
+    StartInMainScene();
+    player().swordsmanship_Level = 300;
+    GoTo("TrainingCenter");
+    WaitForPopup("수련결과", 60);
+    if (free_left == 4) WaitUntil([&] { return game.IsChangingScene(); }, 31);
+    Quit();
+    SignIn();
+    EXPECT_EQ(ground().TC_Enter_Count, free_left);
+    EXPECT_EQ(ground().TC_MaxKill, 10);
+    Kill();
+  }
+}
+
 TEST_F(TrainingTest, ASweepNeverTakesMoreThanThereIs) {
   SignIn();
   ground().TC_MaxKill = 31;

@@ -73,10 +73,10 @@ TEST_F(WisdomCaveTest, ARunIsRegisteredRankedAndPaidTheNextMorning) {
   Wait(0.6);
   Refuse("transaction", 1);
   Tap("랭킹 등록");
-  Wait(31);
   EXPECT_EQ(cave().Wisdom_Rank_Count, 1);
   EXPECT_EQ(cave().Wisdom_total_Score, 0);
-  Tap("랭킹 재등록");
+  EXPECT_TRUE(Shows("랭킹 재등록"));
+  WaitUntil([&] { return game.IsChangingScene(); }, 31);  // by itself
   Arrive("MainScene");
 
   KillAndRestart();

@@ -36,7 +36,7 @@ TEST_F(StatSheetPanelTest, TellsTheNameAndTheGuild) {
     sheet->Hide();
     sheet->Show();
     EXPECT_EQ(After("길드"), shown) << answer;
-    EXPECT_EQ(After("용사"), "길드") << "the name stands first";
+    EXPECT_EQ(After("기록"), "용사") << "the name stands first";
   }
 }
 

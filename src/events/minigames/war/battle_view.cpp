@@ -10,8 +10,7 @@ using namespace 승부맞추기;
 
 namespace {
 
-constexpr float kFigureSize = 0.42f;
-constexpr Vec2 kChest{0, 0.6f}, kOverHead{0, 1.5f};
+constexpr Vec2 kChest{0, 1.4f};
 
 struct UnitLook {
   int hair;
@@ -74,8 +73,15 @@ BattleView& BattleView::Make(Object& parent) {
 
 Rigmar_SpriteList& BattleView::FigureOf(const Unit& unit) const { return *figures_.at(&unit - battle_->units.data()); }
 
+Vec2 BattleView::ChestOf(const Unit& unit) const { return Seen(unit.place) + kChest * size_; }
+
 void BattleView::Show(Battle& battle) {
+  constexpr float kDepth = 9, kMostSpread = 1.5f;  // of the field
   battle_ = &battle;
+  float last = 0;  // row
+  for (const Unit& unit : battle.units) last = std::max(last, 2 * std::abs(unit.place.y));
+  spread_ = std::clamp(kDepth / std::max(last, 1.f), 1.f, kMostSpread);
+  size_ = std::min(0.06f + 0.56f * spread_, 0.76f);
   picked.reset();
   ground_->DestroyChildren();
   figures_.clear();
@@ -84,18 +90,17 @@ void BattleView::Show(Battle& battle) {
   follows_.push_back(battle.Struck.Follow([this](const Unit& unit, Wound wound) { ShowWound(unit, wound); }));
   follows_.push_back(battle.Died.Follow([this](const Unit& unit) {
     FigureOf(unit).object().Hide();
-    flashes_.push_back({"effects/smoke?FFFFFF", unit.place + kChest, {}, 1.9f, 0.7f});
+    flashes_.push_back({"effects/smoke?FFFFFF", ChestOf(unit), {}, 1.9f, 0.7f});
   }));
   follows_.push_back(battle.Swung.Follow([this](const Unit& unit) {
     if (unit.blow == Blow::Area)
-      flashes_.push_back({"effects/ring", unit.place, theme::kOrange, 2 * Battle::kAreaRadius, 0.35f});
-    if (unit.blow == Blow::Everyone)
-      flashes_.push_back({"effects/ring", unit.place + kChest, theme::kViolet, 2.5f, 0.4f});
+      flashes_.push_back({"effects/ring", Seen(unit.place), theme::kOrange, 2 * Battle::kAreaRadius, 0.35f});
+    if (unit.blow == Blow::Everyone) flashes_.push_back({"effects/ring", ChestOf(unit), theme::kViolet, 2.5f, 0.4f});
   }));
   follows_.push_back(battle.Strengthened.Follow([this](const Unit& unit) {
     const Special skill = battle_->SkillOf(unit.Myteam);
     const bool heals = skill == Special::지속체력회복;
-    flashes_.push_back({"effects/aura", unit.place + kChest, heals ? theme::kGreen : theme::kYellow, 1.6f, 0.6f,
+    flashes_.push_back({"effects/aura", ChestOf(unit), heals ? theme::kGreen : theme::kYellow, 1.6f, 0.6f,
                         heals ? Format("+{0}", AmountOf(skill)) : ""});
   }));
   LateFrame();
@@ -103,10 +108,10 @@ void BattleView::Show(Battle& battle) {
 
 void BattleView::ShowWound(const Unit& unit, const Wound& wound) {
   constexpr double kBetweenSounds = 0.12;
-  if (wound.missed) return flashes_.push_back({{}, unit.place + kChest, theme::kSoft, 1, 0.6f, "Miss"});
+  if (wound.missed) return flashes_.push_back({{}, ChestOf(unit), theme::kSoft, 1, 0.6f, "Miss"});
   const Color color = wound.critical ? theme::kYellow : wound.attribute == 속성::마법 ? theme::kViolet : theme::kWhite;
   flashes_.push_back(
-      {"effects/spark", unit.place + kChest, color, wound.critical ? 1.6f : 1, 0.5f, std::to_string(wound.damage)});
+      {"effects/spark", ChestOf(unit), color, wound.critical ? 1.6f : 1, 0.5f, std::to_string(wound.damage)});
   FigureOf(unit).Flash(0.08f);
   if (World::Get().GameTime() < sounded_at_ + kBetweenSounds) return;
   sounded_at_ = World::Get().GameTime();
@@ -119,8 +124,8 @@ void BattleView::LateFrame() {
   for (const Unit& unit : battle_->units) {
     if (!unit.IsAlive()) continue;
     Rigmar_SpriteList& figure = FigureOf(unit);
-    figure.object().position = unit.place;
-    figure.object().scale = {unit.facing * kFigureSize, kFigureSize};
+    figure.object().position = Seen(unit.place);
+    figure.object().scale = {unit.facing * size_, size_};
     figure.object().SetOrder(Layer::Unit, static_cast<int>(-unit.place.y * 100));
     figure.Hold(PoseOf(unit, battle_->beaten.has_value(), time));
   }
@@ -129,7 +134,7 @@ void BattleView::LateFrame() {
 
 void BattleView::DrawBar(Painter& painter, const Matrix& matrix, const Unit& unit) const {
   constexpr Vec2 kSize{44, 7};
-  const Matrix bar = matrix * Matrix::Move(unit.place + kOverHead) *
+  const Matrix bar = matrix * Matrix::Move(Seen(unit.place) + Vec2{0, 3.5f * size_}) *
                      Matrix::Scale({1 / kPixelsPerUnit, -1 / kPixelsPerUnit}) * Matrix::Move(kSize * -0.5f);
   const Color frame = picked == unit.Myteam ? theme::kYellow : theme::kInk, fill = TeamColor(unit.Myteam);
   painter.Draw(PanelLook{.top = theme::kInk, .bottom = theme::kInk, .border = frame, .border_width = 2, .radius = 4},
@@ -146,11 +151,11 @@ void BattleView::Draw(Painter& painter, const Matrix& matrix, float) {
     if (unit.IsAlive()) DrawBar(painter, matrix, unit);
   }
   for (const Missile& missile : battle_->missiles) {
-    const Vec2 way = missile.Enemy->place - missile.place;
+    const Vec2 way = Seen(missile.Enemy->place - missile.place);
     const float turn = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
     const bool magic = missile.from->공격속성 == 속성::마법;
-    DrawAt(painter, matrix, magic ? "minigames/bolt" : "minigames/shaft", missile.place + kChest, {0.9f, 0.45f}, {},
-           turn);
+    DrawAt(painter, matrix, magic ? "minigames/bolt" : "minigames/shaft", Seen(missile.place) + kChest * size_,
+           {0.9f, 0.45f}, {}, turn);
   }
   const bool numbers_shown = World::Get().camera.groups >> kDamageTextGroup & 1;  // an option of the player's
   for (const Flash& flash : flashes_) {

@@ -32,9 +32,12 @@ class BattleView : public engine::Graphic {
   void ShowWound(const Unit& unit, const 승부맞추기::Wound& wound);
   void DrawBar(engine::Painter& painter, const engine::Matrix& matrix, const Unit& unit) const;
   Rigmar_SpriteList& FigureOf(const Unit& unit) const;
+  engine::Vec2 Seen(engine::Vec2 place) const { return {place.x, place.y * spread_}; }
+  engine::Vec2 ChestOf(const Unit& unit) const;
 
   승부맞추기::Battle* battle_ = nullptr;
   engine::Object* ground_ = nullptr;
+  float spread_ = 1, size_ = 1;  // small armies stand further apart than they do for the rules, and are larger
   std::vector<Rigmar_SpriteList*> figures_;  // as the units
   std::vector<Flash> flashes_;
   std::vector<engine::Connection> follows_;

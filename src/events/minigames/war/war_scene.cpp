@@ -6,6 +6,7 @@
 #include "shell/parts/grades.h"
 #include "shell/scene_view.h"
 #include "shell/sound_manager.h"
+#include "shell/walker.h"
 
 using namespace engine;
 using namespace 승부맞추기;
@@ -107,9 +108,26 @@ void TeamCard(Ui& ui, MiniGame_War_UI& screen, Team team) {
       });
 }
 
+// Each army has its tents at its side of the field.
+void Camps(Object& scene) {
+  constexpr float kTent = 2.1f;
+  constexpr Vec2 kPlaces[]{{2.1f, 6.3f}, {4.1f, 6.1f}, {3.1f, 5.7f}};
+  Object& camps = scene.NewChild("camps");
+  camps.SetOrder(Layer::Ground, 1);
+  for (const Vec2 grass : {Vec2{0, 3.6f}, {-1.5f, 0.2f}, {1.2f, -3}, {-0.6f, -6}}) {
+    NewImage(camps, "scenery/front_grass?8AB05E", {13, 0}, grass);
+  }
+  for (const Team team : kTeams) {
+    const float side = team == Team::블루 ? -1 : 1;
+    const Picture tent(team == Team::블루 ? "landmarks/tent?4A7AE0,F4F0E4" : "landmarks/tent?E0483C,FFD65A");
+    for (const Vec2 place : kPlaces) NewImage(camps, tent, {kTent, 0}, place * Vec2{side, 1});
+  }
+}
+
 const Template kScene(Template::Kind::Scene, "MiniGameWar", [](Object& scene) {
   scene.NewChild("view").Add<SceneView>(SceneView::Look{.interface_shown = false});
   Backdrop(scene, kGame, 4.2f);
+  Camps(scene);
   scene.NewChild<MiniGame_War_UI>("war", [](Object& object, MiniGame_War_UI& screen) {
     Object& field = object.NewChild("field");
     field.position.y = -0.9f;

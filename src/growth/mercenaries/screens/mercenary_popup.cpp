@@ -105,7 +105,7 @@ struct Info_Solider : MercenaryScreen<> {
 
   void Refresh() override {
     초월포인트->Set(Publiclibrary::Change_Unit(*State().Soldier_Evolution_Point));
-    현재최종공격력증가량->Fill(0.5f * static_cast<float>(SumOfSoldierLevels()));
+    현재최종공격력증가량->Fill(MercenaryFinalAttack());
     용병총초월수치->Fill(State().Soldier_Evolution_Sum());
     for (SoldierCard* card : 용병목록들) {
       const SoldierType soldier = card->Soldier();

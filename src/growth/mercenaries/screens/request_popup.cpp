@@ -90,7 +90,7 @@ void ShowForRequests(SoldierCard& card, bool chosen = false) {
                                                             : ""});
 }
 
-// One offer, and the choice of who goes.
+// One offer, and the choice of who goes: at first those who are just enough. Then the next that can be met.
 struct RequestDetail : MercenaryScreen<> {
   int index = 0;
   SoldierParty party{};
@@ -101,8 +101,11 @@ struct RequestDetail : MercenaryScreen<> {
   Part<Text> 조건달성_표시;
   Part<Button> 자동선택, 의뢰하기;
 
-  void Started() override {
+  void ShowOffer(int offer) {
+    index = offer;
     const SoldierRequestRow& row = RowAt(index);
+    party = 자동선택함수(row).value_or(SoldierParty{});
+    paper->DestroyChildren();
     Ui ui(*paper, "용병의뢰");
     PaperHead(ui, row);
     ui.Text({}, kInk)->Set(Publiclibrary::Global_To_Direct_Context(row.context_ko, row.context_en));
@@ -110,6 +113,11 @@ struct RequestDetail : MercenaryScreen<> {
       ui.Column({.grow = 1, .across = Across::Start}, [&] { icons = Create_의뢰조건(ui, row, 50); });
       Rewards(ui, row);
     });
+  }
+
+  void Started() override {
+    constexpr double kPace = 0.5;  // so that each can be seen
+    ShowOffer(index);
     for (size_t i = 0; i < slots.size(); ++i) slots[i]->용병선택->OnClick([this, i] { Put(i, SoldierType::없음); });
     for (SoldierCard* card : cards) card->용병선택->OnClick([this, card] { 선택용병체크(card->Soldier()); });
     자동선택->OnClick([this] {
@@ -119,8 +127,15 @@ struct RequestDetail : MercenaryScreen<> {
       Refresh();
     });
     의뢰하기->OnClick([this] {
-      if (의뢰하기함수(index, party)) Close();
+      if (!의뢰하기함수(index, party)) return;
+      const std::vector<int>& offers = State().의뢰목록리스트;
+      const auto next = std::ranges::find_if(offers, [](int offer) { return 자동선택함수(RowAt(offer)).has_value(); });
+      if (next == offers.end()) return Close();
+      ShowOffer(*next);
+      Refresh();
+      Tween::Swell(*paper).RealTime().Play();
     });
+    의뢰하기->ClickWhileHeld(kPace);
     MercenaryScreen::Started();
   }
 
@@ -167,10 +182,7 @@ const Template kDetail = MercenaryPopup<RequestDetail>(
       popup.자동선택 = ui.Button("자동선택", theme::kBright, {.height = 72});
       popup.의뢰하기 = ui.Button("의뢰하기", theme::kGold, {.height = 72});
     },
-    [](RequestDetail& popup) {
-      popup.index = 29;
-      popup.party = {SoldierType::톰};
-    });
+    [](RequestDetail& popup) { popup.index = 29; });
 
 // The board on which the requests are pinned: first those under way, then the offers.
 struct Soldier_Request : MercenaryScreen<> {
@@ -221,13 +233,21 @@ struct Soldier_Request : MercenaryScreen<> {
           ui.Button("취소", theme::kBlue, kButton)->OnClick([index] { 의뢰취소하기_Open(index); });
         } else {
           Button* claim = ui.Button("보상받기", theme::kGold, kButton);
-          claim->OnClick([this, index] {
-            if (보상수령함수(index)) FlyGoods(board->object(), RewardOf(RowAt(index)).reword);
-          });
+          claim->OnClick([this] { ClaimAll(); });
           Shine(claim->object());
         }
       });
     });
+  }
+
+  // All who are back are paid at once.
+  void ClaimAll() {
+    const std::vector<MercenaryState::Request_Info> requests = State().ProceedingList;
+    for (const MercenaryState::Request_Info& request : requests) {
+      if (request.EndTime > DataManager::Now()) continue;
+      if (!보상수령함수(request.Index)) return;
+      FlyGoods(board->object(), RewardOf(RowAt(request.Index)).reword);
+    }
   }
 
   static void 상세의뢰서Open(int index) { PopupManager::Open<RequestDetail>("용병의뢰상세").index = index; }

@@ -1,6 +1,7 @@
 #include "battle/effects.h"
 #include "battle/hero/rig.h"
 #include "battle/hero/special_sword_skills.h"
+#include "battle/stage/stage.h"
 #include "engine/base/random.h"
 #include "events/event_missions.h"
 #include "growth/arcana/arcana_stat.h"
@@ -13,6 +14,7 @@
 #include "modes/challenges/ladders/ladder_screens.h"
 #include "modes/hub/hub_tile.h"
 #include "modes/hub/mode_visits.h"
+#include "modes/mode_curves.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
@@ -30,15 +32,24 @@ constexpr const char* kPopup = "어둠의제단입장";
 
 ChallengeStage& Ladders() { return Game().Of<ChallengeStage>(); }
 
+// Its job points are worth more than anything else, so the tile calls whoever should win the next floor easily.
+TileState AltarTile() {
+  constexpr double kEasy = 1.1;
+  TileState tile = WhileTheJobDoes(kAltar);
+  tile.dot =
+      tile.open && Game().Of<Stage>().current_Stage >= curves::OnLines(curves::kAltarStages, kAltar.floor()) * kEasy;
+  return tile;
+}
+
 const HubTile kTile({.number = 7,
                      .tab = HubTab::도전,
                      .popup = kPopup,
-                     .look = {{Color::Hex(0x0e0820), Color::Hex(0x5a2488), "mountains?2E1E4C,7A5AB0",
-                               "temple?463070,C07AFF", "cave_rocks?2A1C48", "ground_bricks?3E2E62", "stars?E8D0FF"},
+                     .look = {{Color::Hex(0x18102f), Color::Hex(0x7a34b6), "mountains?412C68,A47AEA",
+                               "temple?604497,C07AFF", "cave_rocks?3C2A63", "ground_bricks?564185", "stars?E8D0FF"},
                               "ladders/wraith",
                               Color::Hex(0xc08aff)},
                      .lock = NeedsAJob,
-                     .state = [] { return WhileTheJobDoes(kAltar); }});
+                     .state = AltarTile});
 
 PaidAction PayAltar(int floor) {
   const DarknessMonster_Struct& row = Ladders().DarknessMonsters.at(floor);
@@ -140,10 +151,9 @@ struct HelperAnimation : PlayerBaseStat {
   }
 
   void Dress() override {
-    rig->Get_Costume(likeness.look.costume);
+    rig->Wear(likeness.look);
     if (likeness.weapon && likeness.look.costume.Weapon_Num == 0)
       rig->Put_In_Hand(Weapon::Weapon_Type_To_Sword_Imgs(*likeness.weapon));
-    rig->Set_Effect_Animator(likeness.look.awakening);
   }
 
   void AttackStateCheck() override {
@@ -254,12 +264,13 @@ struct DarknessManager : LadderManager {
   }
 
   void Copy(const std::string& player, const std::string& nickname) {
-    PlayerRows::Read(player, {"Weapon", "Costume", "PlayerInfo"}, [self = Ref(this), nickname](const PlayerRows& rows) {
-      if (!self || rows.Failed()) return;
-      self->copied.push_back({nickname, rows.Look(),
-                              rows.Number("Weapon", "weapon_Type", Game().Of<Weapon>().LastTier()),
-                              rows.Kind<ChangeJob>("PlayerInfo", "Job")});
-    });
+    PlayerRows::Read(player, {"Weapon", "Costume", "Contents", "PlayerInfo"},
+                     [self = Ref(this), nickname](const PlayerRows& rows) {
+                       if (!self || rows.Failed()) return;
+                       self->copied.push_back({nickname, rows.Look(),
+                                               rows.Number("Weapon", "weapon_Type", Game().Of<Weapon>().LastTier()),
+                                               rows.Kind<ChangeJob>("PlayerInfo", "Job")});
+                     });
   }
 
   Routine Create_Helper_Timer() {

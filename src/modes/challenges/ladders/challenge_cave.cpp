@@ -17,8 +17,8 @@ ChallengeStage& Ladders() { return Game().Of<ChallengeStage>(); }
 const HubTile kTile({.number = 5,
                      .tab = HubTab::도전,
                      .popup = "도전동굴입장",
-                     .look = {{Color::Hex(0x220e14), Color::Hex(0x7a2e24), "cave_rocks?48202A", "cave_rocks?66302E",
-                               "cave_rocks?8A4636", "ground_stone?6A4038", "cave_top?34161C"},
+                     .look = {{Color::Hex(0x371b23), Color::Hex(0xb2483a), "cave_rocks?6C3442", "cave_rocks?964A48",
+                               "cave_rocks?C86953", "ground_stone?9C6156", "cave_top?50262E"},
                               "👹",
                               Color::Hex(0xff8a66)},
                      .state = [] { return NextFloor(kChallengeCave); }});

@@ -302,7 +302,7 @@ const Template kScene(Template::Kind::Scene, kSkyIsland.scene, [](Object& scene)
     object.SetOrder(Layer::Unit, 10);
     hero.rig = &Rigmar_SpriteList::Make(object);
     hero.animator = &object.Add<Animator>();
-    hero.bar = &HealthBar::Make(object, {0, 3.4f}, theme::kGreen, 130);
+    hero.bar = &HealthBar::Make(object, kOverHead, theme::kGreen, 130);
   });
 });
 const Template kSuccess = SuccessPopup(kSkyIsland);

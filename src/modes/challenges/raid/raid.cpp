@@ -27,7 +27,7 @@ constexpr const char* kLog = "협동레이드";
 RaidState& Raid() { return Game().Of<RaidState>(); }
 
 constexpr int kFloors = 100;
-constexpr curves::Point kStages[] = {{0, 800}, {kFloors - 1, 8920}};
+constexpr curves::Point kStages[] = {{0, 330}, {8, 1456}, {kFloors - 1, 8920}};  // it opens on the second day
 
 const ChartOf<Boss> kChart(
     "협동레이드_v1",
@@ -80,13 +80,18 @@ const RankingEntry kRanking([] {
 const Allowance kEntries({.instant = [] { return &Raid().allRadeMonster_Enter_InitTime; },
                           .refill = [] { Raid().allRadeMonster_Enter_Check = false; }});
 
-TileState RaidTile() { return TileState::Entries(Raid().allRadeMonster_Enter_Check ? 0 : 1, 1); }
+// It calls nobody whom the first floor would only send home.
+TileState RaidTile() {
+  TileState tile = TileState::Entries(Raid().allRadeMonster_Enter_Check ? 0 : 1, 1);
+  tile.dot = tile.dot && Game().Of<Stage>().current_Stage >= Truncate<int>(kStages[0].value);
+  return tile;
+}
 
 const HubTile kTile({.number = 18,
                      .tab = HubTab::랭킹,
                      .popup = "Info_AllRade",
-                     .look = {{Color::Hex(0x0c2030), Color::Hex(0x2a7a84), "sea?1E5A78", "sky_islands?3E7A70,34485E",
-                               "cave_rocks?24485A", "ground_stone?466A72", "clouds?6A98A8"},
+                     .look = {{Color::Hex(0x10273a), Color::Hex(0x338f9a), "sea?256A8D", "sky_islands?4A8F83,3E566F",
+                               "cave_rocks?2C566A", "ground_stone?537D86", "clouds?6A98A8"},
                               nullptr,
                               Color::Hex(0x62d8c8),
                               "kraken"},

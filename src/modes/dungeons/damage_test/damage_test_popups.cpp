@@ -165,7 +165,7 @@ struct DPS_Measurement_Result : PopUp_abstract {
 const Template kResult = Popup<DPS_Measurement_Result>(
     "DPS측정결과",
     [](Ui& ui, DPS_Measurement_Result& popup) {
-      ResultHead(ui, kDamageTestLook, "제목", kDamageTestLook.picture, false);
+      ResultHead(ui, kDamageTestLook, "제목", kDamageTestLook.picture, Ending::Over);
       popup.총피해량 = ui.Text("총피해량", theme::kTitle);
       popup.loadouts = ui.Column(nullptr);
       ModeResult::OnLeaving(*ui.Button("나가기", theme::kGold, {.height = 76}));

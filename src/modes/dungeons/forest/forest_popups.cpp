@@ -333,7 +333,7 @@ struct SpiritForest_Fail : ForestResult {
 };
 
 const Template kFail = Popup<SpiritForest_Fail>("정령의숲실패팝업", [](Ui& ui, SpiritForest_Fail& popup) {
-  ResultHead(ui, kSpiritForest.row.look, "제목", "🥀", false);
+  ResultHead(ui, kSpiritForest.row.look, "제목", kSpiritForest.row.look.Opponent(), Ending::Lost);
   popup.CurrentStage_Text = ui.Text("현재스테이지", theme::kTitle);
   AddResult(ui, popup, "자동이동", "다시도전");
 });

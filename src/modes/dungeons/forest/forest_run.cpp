@@ -27,7 +27,11 @@ HeroRules HeroOfFight() {
 
 struct SpiritForest_Manager : ContentsManager {
   SpiritForest_Manager()
-      : ContentsManager({.hurries = true, .uses_arcana = HasBoss(), .has_boss = HasBoss(), .hero = HeroOfFight()}) {}
+      : ContentsManager({.hurries = true,
+                         .loses_time = false,
+                         .uses_arcana = HasBoss(),
+                         .has_boss = HasBoss(),
+                         .hero = HeroOfFight()}) {}
   int MonsterKillCount = 0;
 
   bool HasFloor() const override { return !Game().Of<Artifact>().IsForestComplete(); }

@@ -9,7 +9,6 @@
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "progress/quests/quest_finger.h"
-#include "shell/hooks.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -30,10 +29,22 @@ struct GD_Info : PopUp_abstract {
   Part<Text> rating, MaxDamage_Text, ClearReward_Count, SaveSpinel_Text, LimitSpinel_Text, Ticket_Info,
       Curernt_GD_Ticket;
   Part<Slider> bank;
+  Part<Button> sweep, enter;
 
   void Created() override {
-    WhileShown(Cave().GD_Enter_Count, [this](int left) { Ticket_Info->Fill(left, Cave().GD_Max_Enter_Count); });
-    WhileShown(Cave().GD_Ticket, [this](int keys) { Curernt_GD_Ticket->Fill(Publiclibrary::IntToString(keys)); });
+    WhileShown(Cave().GD_Enter_Count, [this](int left) {
+      Ticket_Info->Fill(left, Cave().GD_Max_Enter_Count);
+      ShowEntries();
+    });
+    WhileShown(Cave().GD_Ticket, [this](int keys) {
+      Curernt_GD_Ticket->Fill(Publiclibrary::IntToString(keys));
+      ShowEntries();
+    });
+  }
+  void ShowEntries() const {
+    const bool left = GoldCaveEntriesLeft() > 0;
+    sweep->SetLook(left ? theme::kBlue : theme::kGrey);
+    enter->SetLook(left ? theme::kGold : theme::kGrey);
   }
 
   void Started() override {
@@ -75,8 +86,10 @@ const Template kEntry = Popup<GD_Info>("황금동굴입장", [](Ui& ui, GD_Info&
     popup.Curernt_GD_Ticket = ui.Text("황금열쇠보유량");
   });
   ui.Row({.gap = 16}, [&] {
-    ui.Button("소탕", theme::kBlue, {.height = 76, .grow = 1})->OnClick(GD_Info::OpenSweepUp);
-    ui.Button("입장", theme::kGold, {.height = 76, .grow = 2})->OnClick(GD_Info::GD_Enter);
+    popup.sweep = ui.Button("소탕", theme::kBlue, {.height = 76, .grow = 1});
+    popup.sweep->OnClick(GD_Info::OpenSweepUp);
+    popup.enter = ui.Button("입장", theme::kGold, {.height = 76, .grow = 2});
+    popup.enter->OnClick(GD_Info::GD_Enter);
   });
 });
 
@@ -188,7 +201,7 @@ struct GD_Result : ModeResult {
     choice->Offer(total, Cave().GD_Select_Reword, ResultText("알림_크리스탈선택제한"));
     rewards->Arrive(Choose());
     WhileAlive(choice->tabs->Changed, [this](int) { rewards->Show(Choose()); });
-    OnLeaving(*Get_Reward, [this] { ClaimGoldCave(TotalDamage); });
+    ClaimBy(*Get_Reward, [this] { ClaimGoldCave(TotalDamage); });
     OnChoice(*RetryBtn, [this] { RetryGoldCave(TotalDamage); });
   }
 
@@ -196,15 +209,7 @@ struct GD_Result : ModeResult {
     Cave().GD_Select_Reword = choice->Kind();
     return {GoldCavePay(choice->Kind(), TotalDamage), {Reword::스피넬, *Cave().SaveSpinel}};
   }
-
-  void TimeIsUp() override { ClaimGoldCave(TotalDamage); }
 };
-
-// What he has earned doesn't go with the window.
-const OnClosing kClaims([] {
-  const GD_Result* result = World::Exists() ? World::Get().Find<GD_Result>() : nullptr;
-  if (result) ClaimGoldCave(result->TotalDamage);
-});
 
 const Template kResult = Popup<GD_Result>(
     "황금동굴결과",

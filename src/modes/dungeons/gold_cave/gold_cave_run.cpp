@@ -1,3 +1,4 @@
+#include "battle/effects.h"
 #include "battle/run/backgrounds.h"
 #include "battle/run/mode_boss.h"
 #include "battle/stage/stage.h"
@@ -98,7 +99,7 @@ struct GoldDungeon_Monster : ModeBoss {
                            .area = 0.5f};
     for (Effect*& effect : Gold_effect) {
       object().NewChild("coins", [&](Object& spray) {
-        spray.SetOrder(Layer::Unit, 800);
+        spray.SetOrder(Layer::Unit, kBehindAll);
         effect = &spray.Add<Effect>(coins, false);
       });
     }

@@ -16,7 +16,8 @@ namespace {
 constexpr HitRules kGuardianHits{
     .hero = {.takes = HitRules::Takes::Together, .dodges = true, .raises = BossRaises},
     .mercenary = {.takes = HitRules::Takes::Together, .dodges = true, .raises = BossRaises},
-    .flash = 0.05f};
+    .flash = 0.05f,
+    .by_cards = false};  // the week's ranking compares what the heroes themselves deal
 
 // Has no health. His two attacks take shares of the hero's, so that no strength makes him harmless.
 struct ForgottenSanctuary_Monster : ModeBoss {

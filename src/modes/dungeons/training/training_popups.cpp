@@ -27,7 +27,7 @@ struct TC_Info : PopUp_abstract {
   Part<Object> 소탕팝업;
   Part<Text> 소탕_최대처치수, 소탕_초기화날짜, 총경험치_Text, 총커버스톤_Text;
   Part<AmountPicker> 소탕횟수선택;
-  Part<Button> 소탕팝업입장, 소탕하기;
+  Part<Button> 소탕팝업입장, 소탕하기, enter;
 
   void Started() override {
     PopUp_abstract::Started();
@@ -55,7 +55,9 @@ struct TC_Info : PopUp_abstract {
                              ? "-"
                              : Say("날짜", ends.Year(), ends.Month(), ends.Day(), ends.Hour(), ends.Minute()));
     소탕횟수선택->SetRange(0, TrainingEntriesLeft());
-    소탕팝업입장->SetLook(ground.TC_MaxKill > 0 ? theme::kBlue : theme::kGrey);
+    const bool left = TrainingEntriesLeft() > 0;
+    소탕팝업입장->SetLook(left && ground.TC_MaxKill > 0 ? theme::kBlue : theme::kGrey);
+    enter->SetLook(left ? theme::kGold : theme::kGrey);
   }
 
   void OpenSweep() {
@@ -122,7 +124,8 @@ const Template kEntry = Popup<TC_Info>("수련장입장", [](Ui& ui, TC_Info& po
   ui.Row({.gap = 16}, [&] {
     popup.소탕팝업입장 = ui.Button("소탕", theme::kBlue, {.height = 76, .grow = 1});
     popup.소탕팝업입장->OnClick([&popup] { popup.OpenSweep(); });
-    ui.Button("입장", theme::kGold, {.height = 76, .grow = 2})->OnClick(EnterTrainingGround);
+    popup.enter = ui.Button("입장", theme::kGold, {.height = 76, .grow = 2});
+    popup.enter->OnClick(EnterTrainingGround);
   });
   AddSweep(ui, popup);
 });
@@ -142,7 +145,7 @@ struct TC_Result : ModeResult {
     Save_Coverstone->Set(Publiclibrary::IntToString(Get_CoverStone(kills)));
     Coverstone->Set(Publiclibrary::IntToString(Ground().SaveCoverstone));
     rewards->Arrive(TrainingPay(kills));
-    OnLeaving(*저장하기, [kills] { SaveTraining(kills); });
+    ClaimBy(*저장하기, [kills] { SaveTraining(kills); });
   }
 };
 

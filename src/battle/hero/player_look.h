@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/objects/object.h"
+#include "growth/armour/worn_armour.h"
+#include "player/job.h"
+#include "store/costume.h"
+
+// How a player looks: what he has put on, and what he has awakened. Every number is one that can be drawn.
+struct PlayerLook {
+  Current_Costume costume;
+  int awakening = 0, soul_awakening = 0;  // of his weapon
+  WornArmour armour;
+  ChangeJob job{};  // whose cape he wears
+
+  // The light of his blade, which changes every 50 awakening levels; none below the first 50.
+  std::optional<engine::Color> Glow() const;
+  engine::Picture Cape() const;  // none for a wanderer
+};
+
+PlayerLook OwnLook();
+
+// Hands over the player's own look, now and after each change, whenever `who` is shown.
+void FollowOwnLook(engine::Component& who, const std::function<void(const PlayerLook&)>& show);

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/drawing/painter.h"
+#include "engine/objects/world.h"
+
+// The red of somebody who is hit. Hits in quick succession share one, or he would stay red and couldn't be recognised.
+class HitFlash {
+ public:
+  static constexpr engine::PictureLook kLook{.tint = {1, 0.55f, 0.5f, 1}, .flash = 0.3f};  // faces can still be seen
+
+  void Begin(float seconds) {
+    constexpr double kEvery = 0.4;
+    const double now = engine::World::Get().GameTime();
+    if (now < begin_ + kEvery) return;
+    begin_ = now;
+    end_ = now + seconds;
+  }
+  bool IsOn() const { return engine::World::Get().GameTime() < end_; }
+
+ private:
+  double begin_ = -10, end_ = -10;
+};

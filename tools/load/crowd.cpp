@@ -1,0 +1,230 @@
+#include "load/crowd.h"
+
+#include <poll.h>
+
+#include <boost/asio/write.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/http.hpp>
+
+#include "backend/requests/chat.h"
+#include "backend/secrets.h"
+#include "backend/subject.h"
+#include "backend/wire.h"
+#include "host/postgres.h"
+
+using namespace backend;
+
+namespace asio = boost::asio;
+namespace http = boost::beast::http;
+
+namespace {
+
+constexpr int kColumns = 20;
+constexpr int kInAChannel = 150;
+constexpr int kPatience = 10'000;  // milliseconds
+
+Json Columns() {
+  thread_local std::minstd_rand random(std::random_device{}());
+  Json::object_t columns;
+  columns.reserve(kColumns);
+  for (int i = 0; i < kColumns; ++i) columns.emplace_back("Column_" + std::to_string(i), std::to_string(random()));
+  return columns;
+}
+
+// The rest of the first line that begins so.
+std::string LineOf(const std::filesystem::path& path, std::string_view beginning) {
+  std::ifstream file(path);
+  std::string line;
+  while (std::getline(file, line) && !line.starts_with(beginning)) {
+  }
+  return line.substr(std::min(line.size(), beginning.size()));
+}
+
+asio::ip::tcp::socket NewSocket(int port) {
+  static asio::io_context io;
+  asio::ip::tcp::socket socket(io);
+  socket.connect({asio::ip::address_v4::loopback(), static_cast<uint16_t>(port)});
+  socket.set_option(asio::ip::tcp::no_delay(true));
+  return socket;
+}
+
+}  // namespace
+
+std::string TableName(int table) { return "Table" + std::to_string(table); }
+
+Options LoadedGame() {
+  Options game{.rankings = {{.id = "tower",
+                             .score = "Floor",
+                             .extra = {"Team"},
+                             .season = Season::Day,
+                             .mail = "the tower's reward",
+                             .rewards = {{10, {"spinel", 100}}, {std::numeric_limits<int>::max(), {"spinel", 10}}}}}};
+  for (int table = 0; table < kTables; ++table) game.tables.push_back({TableName(table)});
+  return game;
+}
+
+Player::Player(int port, int number, int sender)
+    : port_(port), address_(asio::ip::address_v4((10u << 24) + sender).to_string()) {
+  Connect();
+  const Json welcome = Ask({"signIn", {{"id", std::to_string(number)}, {"secret", RandomText()}}}).body;
+  token = welcome.at("token");
+  id = welcome.at("inDate");
+  Ask(SetNickname("P" + std::to_string(number)));
+  std::vector<Request> inserts;
+  for (int table = 0; table < kTables; ++table) inserts.push_back(Insert(TableName(table), Columns()));
+  for (const Json& row : Ask(Transaction(inserts)).body.at("Responses")) rows_.push_back(row.at("inDate"));
+}
+
+void Player::Connect() {
+  const std::lock_guard lock(mutex_);
+  socket_.emplace(NewSocket(port_));
+}
+
+Request Player::Save() const {
+  std::vector<Request> updates;
+  for (int table = 0; table < kTables; ++table) updates.push_back(Update(TableName(table), rows_[table], Columns()));
+  return Transaction(std::move(updates));
+}
+
+void Player::JoinChat(const std::string& channel) {
+  channel_ = channel;
+  heard_ = Ask(ChatJoin(channel)).body.at("number");
+}
+Request Player::Poll() const { return ChatPoll(channel_, heard_); }
+Request Player::Say() const { return ChatSend(channel_, "Does anybody know where the cover stones come from?"); }
+
+std::string Player::PostOf(Request request) const {
+  if (request.id.empty()) request.id = RandomText().substr(0, 24);
+  http::request<http::string_body> post(http::verb::post, std::string(wire::kPath), 11);
+  wire::Append(post.body(), wire::Write(request));
+  if (post.body().size() >= wire::kWorthPacking) {
+    post.body() = wire::Gzip(post.body());
+    post.set(http::field::content_encoding, "gzip");
+  }
+  post.set(http::field::authorization, "Bearer " + token);
+  post.set("X-Forwarded-For", address_);  // each has an address of his own, as behind a proxy
+  post.prepare_payload();
+  return (std::ostringstream() << post).str();
+}
+
+std::string Player::Reply(const Request& request) {
+  const std::string post = PostOf(request);
+  const std::lock_guard lock(mutex_);
+  asio::write(*socket_, asio::buffer(post));
+  if (pollfd reply{socket_->native_handle(), POLLIN}; poll(&reply, 1, kPatience) != 1) {
+    socket_.emplace(NewSocket(port_));
+    return "";
+  }
+  boost::beast::flat_buffer buffer;
+  http::response_parser<http::string_body> reply;
+  reply.body_limit(boost::none);
+  http::read(*socket_, buffer, reply);
+  return std::move(reply.get().body());
+}
+
+void Player::Bother(const Request& request) try { Reply(request); } catch (const std::exception&) {
+  // The server has hung up.
+}
+
+Answer Player::Ask(const Request& request) try {
+  Answer answer = wire::ReadAnswers(Reply(request)).value().front();
+  if (request.operation == "chatPoll" && answer.Success()) heard_ = answer.body.at("number");
+  return answer;
+} catch (const std::exception& error) {
+  return {503, "Unreachable", error.what()};
+}
+
+asio::ip::tcp::socket Player::AskDeaf(const Request& request) const {
+  asio::ip::tcp::socket socket = NewSocket(port_);
+  asio::write(socket, asio::buffer(PostOf(request)));
+  return socket;
+}
+
+Players SignIn(int port, int count) {
+  Players players(count);
+  Spread(kTogether, players.size(),
+         [&](size_t i) { players[i] = std::make_unique<Player>(port, static_cast<int>(i)); });
+  return players;
+}
+
+void FillChat(const Players& players, const std::string& address) {
+  const std::unique_ptr<Database> database = host::ConnectToPostgres(address);
+  const size_t channels = (players.size() + kInAChannel - 1) / kInAChannel;
+  database->Run("INSERT INTO chat_channels SELECT 'c' || n, '', 0 FROM generate_series(1, $1) AS n",
+                static_cast<int64_t>(channels));
+  Spread(kTogether, players.size(), [&](size_t i) { players[i]->JoinChat("c" + std::to_string(1 + i % channels)); });
+  database->Script("ANALYZE");  // as the database does by itself within a minute
+  Spread(kTogether, players.size(), [&](size_t i) { players[i]->Ask(players[i]->Poll()); });
+  // A poll renews its player's place every 20 s, and real players don't all come at once.
+  constexpr int kRenewal = 20;
+  const Utc now = std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now());
+  for (int ago = 0; ago < kRenewal; ++ago) {
+    database->Run("UPDATE chat_members SET seen_at = $1 WHERE abs(hashtext(player)) % $2 = $3",
+                  ToText(now - std::chrono::seconds(ago)), kRenewal, ago);
+  }
+}
+
+void Tally::Add(Steady::time_point begun, const Answer& answer) {
+  const double milliseconds = Seconds(Steady::now() - begun).count() * 1000;
+  const std::lock_guard lock(mutex_);
+  times_.push_back(milliseconds);
+  errors_ += !answer.Success();
+}
+
+int Tally::Print(const std::string& what) {
+  std::ranges::sort(times_);
+  std::printf("%-28s %7.0f a second, median %6.2f ms, 99 %% within %7.2f ms, %d errors\n", what.c_str(), Rate(),
+              times_.at(times_.size() / 2), times_.at(times_.size() * 99 / 100), errors_);
+  std::fflush(stdout);
+  return errors_;
+}
+
+long MostMemory(const ServerProcess& server) {
+  return std::stol(LineOf("/proc/" + std::to_string(server.process->Id()) + "/status", "VmHWM:")) << 10;
+}
+double MachineLoad() { return std::stod(LineOf("/proc/loadavg", "")); }
+
+void Spread(int threads, size_t count, const std::function<void(size_t)>& each) {
+  std::atomic<size_t> next = 0;
+  std::vector<std::jthread> all;
+  for (int i = 0; i < threads; ++i) {
+    all.emplace_back([&] {
+      for (size_t own = next++; own < count; own = next++) each(own);
+    });
+  }
+}
+
+void Play(const Players& players, double seconds, Tally& tally) {
+  const struct {
+    double every;  // seconds
+    Request (*make)(const Player&);
+  } habits[] = {
+      {60, [](const Player& player) { return player.Save(); }},
+      {30, [](const Player&) { return Log("황금동굴입장", {{"티켓개수", 3}, {"보상전골드", "123456789012"}}); }},
+      {5, [](const Player& player) { return player.Poll(); }},
+      {120, [](const Player&) { return RankingPage("tower"); }},
+      {1800, [](const Player& player) { return player.Say(); }}};
+  struct Event {
+    double at;
+    Player* player;
+    Request (*make)(const Player&);
+  };
+  std::vector<Event> events;
+  std::mt19937 random(1);
+  for (const auto& player : players) {
+    for (const auto& [every, make] : habits) {
+      for (double at = std::uniform_real_distribution(0.0, every)(random); at < seconds; at += every) {
+        events.push_back({at, player.get(), make});
+      }
+    }
+  }
+  std::ranges::sort(events, {}, &Event::at);
+  const Steady::time_point begun = Steady::now();
+  Spread(512, events.size(), [&](size_t i) {
+    // Counted from when it was due, so that a server that falls behind can't hide it.
+    const auto due = begun + std::chrono::duration_cast<Steady::duration>(Seconds(events[i].at));
+    Request request = events[i].make(*events[i].player);
+    std::this_thread::sleep_until(due);
+    tally.Add(due, events[i].player->Ask(std::move(request)));
+  });
+}

@@ -1,0 +1,260 @@
+#include "load/hostile.h"
+
+#include <openssl/ssl.h>
+
+#include <boost/asio/write.hpp>
+
+#include "backend/description.h"
+#include "backend/remote.h"
+#include "backend/requests/guilds.h"
+#include "backend/wire.h"
+#include "host/postgres.h"
+#include "load/crowd.h"
+#include "service/scratch_postgres.h"
+#include "service/server_process.h"
+
+using namespace backend;
+using namespace std::chrono_literals;
+
+namespace asio = boost::asio;
+
+namespace {
+
+constexpr int kPlayers = 1000;
+constexpr int kAddresses = 12, kAccounts = 48;  // of the strangers
+constexpr int64_t kScores = 1'000'000, kGuilds = 60'000;
+constexpr int kDeafConnections = 3;  // of each account
+constexpr int kFirstStranger = 1'000'000;
+
+// --- What they send ---
+
+// As many members as a row takes.
+Json Wide(int members) {
+  constexpr int kLetters = 26;
+  Json::object_t wide;
+  wide.reserve(members);
+  for (int i = 0; i < members; ++i) {
+    std::string name;
+    for (int rest = i; name.size() < 4; rest /= kLetters) name += static_cast<char>('a' + rest % kLetters);
+    wide.emplace_back(std::move(name), 0);
+  }
+  return wide;
+}
+
+// Changes something, so that the answer is kept, and reads the same row again and again.
+Request ManyTimes(const Player& player, int times) {
+  std::vector<Request> parts{Update(TableName(1), player.Row(1), {{"n", 1}})};
+  for (int i = 0; i < times; ++i) parts.push_back(ReadOwnRows(TableName(0), 1));
+  return Transaction(std::move(parts));
+}
+
+struct Attack {
+  const char* name;
+  std::function<void(Player&)> prepare;
+  std::function<void(Player&)> act;  // again and again
+};
+
+std::vector<Attack> Attacks() {
+  const auto fill = [](Json columns) {
+    return [columns = std::move(columns)](Player& player) {
+      player.Ask(Delete(TableName(0), player.Row(0)));
+      player.Ask(Insert(TableName(0), columns));
+    };
+  };
+  const auto large = fill({{"text", std::string(250'000, 'a')}});
+  return {{"wide rows, read and kept", fill({{"wide", Wide(28'000)}}),
+           [](Player& player) {
+             Request request = ManyTimes(player, 10);
+             request.id = "again";
+             player.Bother(request);
+           }},
+          {"answers of 7.5 MB, kept", large, [](Player& player) { player.Bother(ManyTimes(player, 30)); }},
+          {"answers that nobody takes", large,
+           [](Player& player) {
+             std::vector<asio::ip::tcp::socket> deaf;
+             for (int i = 0; i < kDeafConnections; ++i) deaf.push_back(player.AskDeaf(ManyTimes(player, 30)));
+             std::this_thread::sleep_for(5s);
+           }},
+          {"logs of 64 KB",
+           {},
+           [](Player& player) { player.Bother(Transaction(std::vector(15, Log("log", std::string(64'000, 'a'))))); }},
+          {"transactions of 200 parts",
+           {},
+           [](Player& player) { player.Bother(Transaction(std::vector(200, Log("log", 0)))); }},
+          {"wide places in a ranking",
+           [team = Wide(900)](Player& player) {
+             player.Ask(PostScore("tower", TableName(2), player.Row(2), {{"Floor", 9'000'000}, {"Team", team}}));
+           },
+           [](Player& player) { player.Bother(RankingPage("tower", 500)); }},
+          {"the last places of a ranking",
+           {},
+           [](Player& player) { player.Bother(RankingPage("tower", 50, kScores - 100)); }},
+          {"guilds to join", {}, [](Player& player) { player.Bother(RandomGuilds(7)); }}};
+}
+
+// --- The machine ---
+
+void Certify(const std::filesystem::path& folder) {
+  Process making({{"/usr/bin/openssl", "req", "-x509", "-newkey", "rsa:3072", "-nodes", "-subj", "/CN=test", "-addext",
+                   "subjectAltName=IP:127.0.0.1", "-out", folder / "certificate.pem", "-keyout", folder / "key.pem"},
+                  folder / "openssl.log"});
+  if (making.End(0) != 0) throw std::runtime_error("openssl failed: " + making.Output());
+}
+
+// A game that has been played by many for years.
+void FillData(const std::string& address) {
+  const Options game = LoadedGame();
+  const auto connect = [&] { return host::ConnectToPostgres(address); };
+  const auto make_tables = [&] { const Backend service({.rankings = game.rankings, .connect = connect}); };
+  make_tables();
+  const std::unique_ptr<Database> database = connect();
+  database->Script("SET statement_timeout = 0");
+  database->Run(
+      "INSERT INTO players (in_date, account, secret_hash) SELECT 'p' || n, 'p' || n, '' "
+      "FROM generate_series(1, $1) AS n",
+      kScores);
+  database->Run("INSERT INTO scores SELECT 'tower', 'p' || n, 1 + n % 5000, '', '{}' FROM generate_series(1, $1) AS n",
+                kScores);
+  database->Run(
+      "INSERT INTO guilds (in_date, name, level, capacity, extra) SELECT "
+      "'2026-01-01T00:00:' || lpad((n / 1000)::text, 2, '0') || '.' || lpad((n % 1000)::text, 3, '0') || 'Z', "
+      "'G' || n, 1 + n % 15, 10 + n % 11, '{}' FROM generate_series(0, $1 - 1) AS n",
+      kGuilds);
+  database->Run("INSERT INTO guild_members SELECT 'p' || row_number() OVER (), in_date, 2, '' FROM guilds");
+  make_tables();  // counts the scores
+  database->Script("VACUUM ANALYZE");
+}
+
+int64_t SizeOf(Database& database) { return database.Run("SELECT pg_database_size(current_database())").Number(0); }
+
+// --- Ways that need more than requests ---
+
+// Begins to speak TLS from an address of this machine, and leaves it at that.
+class HalfOpen {
+ public:
+  HalfOpen(int port, int address) : port_(port), address_(asio::ip::address_v4((127u << 24) + 2 + address)) {
+    const std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> context(SSL_CTX_new(TLS_client_method()), SSL_CTX_free);
+    const std::unique_ptr<SSL, decltype(&SSL_free)> ssl(SSL_new(context.get()), SSL_free);
+    BIO* out = BIO_new(BIO_s_mem());
+    SSL_set_bio(ssl.get(), BIO_new(BIO_s_mem()), out);
+    SSL_connect(ssl.get());
+    char* bytes = nullptr;
+    const long size = BIO_get_mem_data(out, &bytes);
+    hello_.assign(bytes, size);
+  }
+
+  void Begin() {
+    constexpr size_t kOpen = 256;
+    if (open_.size() == kOpen) open_.pop_front();
+    asio::ip::tcp::socket& socket = open_.emplace_back(io_, asio::ip::tcp::v4());
+    boost::system::error_code failed;
+    socket.bind({address_, 0}, failed);
+    socket.connect({asio::ip::address_v4::loopback(), static_cast<uint16_t>(port_)}, failed);
+    asio::write(socket, asio::buffer(hello_), failed);
+  }
+
+ private:
+  const int port_;
+  const asio::ip::address_v4 address_;
+  std::string hello_;
+  asio::io_context io_;
+  std::deque<asio::ip::tcp::socket> open_;
+};
+
+void NewPlayerBesideHalfOpenHandshakes(const ServerProcess& server, const std::string& authority, int seconds) {
+  for (const bool attacked : {false, true}) {
+    std::vector<std::jthread> strangers;
+    for (int address = 0; attacked && address < kAddresses; ++address) {
+      strangers.emplace_back([&, address](std::stop_token stop) {
+        for (HalfOpen own(server.port, address); !stop.stop_requested();) own.Begin();
+      });
+    }
+    Tally tally;
+    for (const auto end = Steady::now() + std::chrono::seconds(seconds); Steady::now() < end;) {
+      std::this_thread::sleep_for(200ms);
+      const auto begun = Steady::now();
+      Remote line({.address = server.address, .authority = authority});
+      const Request request = ServerStatus();
+      const std::vector<Answer> answers = line.Carry(std::array{&request}, "", [] { return false; });
+      tally.Add(begun, answers.at(0));
+    }
+    tally.Print(attacked ? "  beside half-open handshakes" : "a new player, by TLS");
+  }
+}
+
+}  // namespace
+
+int Hostile(int seconds) {
+  const engine::TemporaryFolder folder;
+  Certify(folder.path);
+  WriteDescription(LoadedGame(), folder.path / "game.json");
+  ScratchPostgres postgres;  // doesn't wait for the disk, which others use too
+  const std::string address = postgres.NewPlace();
+  FillData(address);
+  const std::unique_ptr<Database> database = host::ConnectToPostgres(address);
+  const std::vector<std::string> game{"--game", folder.path / "game.json", "--database", address};
+  const auto with = [&](std::vector<std::string> more) {
+    more.insert(more.end(), game.begin(), game.end());
+    return more;
+  };
+  ServerProcess server(folder.path, with({"--behind-proxy"}));
+  std::vector<Attack> attacks = Attacks();
+
+  const Players players = SignIn(server.port, kPlayers);
+  FillChat(players, address);
+  Players strangers;
+  for (int i = 0; i < kAccounts; ++i) {
+    strangers.push_back(std::make_unique<Player>(server.port, kFirstStranger + i, kFirstStranger + i % kAddresses));
+  }
+  int errors = 0;
+  const auto play = [&](const std::string& beside, std::span<const Attack> together) {
+    const int64_t before = SizeOf(*database);
+    Tally tally;
+    {
+      std::vector<std::jthread> threads;
+      for (size_t i = 0; !together.empty() && i < strangers.size(); ++i) {
+        threads.emplace_back([&, i](std::stop_token stop) {
+          const Attack& attack = together[i % together.size()];
+          if (attack.prepare) attack.prepare(*strangers[i]);
+          while (!stop.stop_requested()) {
+            try {
+              attack.act(*strangers[i]);
+            } catch (const std::exception&) {
+              std::this_thread::sleep_for(10ms);  // nobody can connect
+            }
+          }
+        });
+      }
+      Play(players, seconds, tally);
+      errors += tally.Print(beside);
+      if (!server.process->Runs()) throw std::runtime_error("the server has ended: " + server.process->Output());
+      std::printf("%-28s %7ld MB more on the disk, %ld MB of memory\n", "", (SizeOf(*database) - before) >> 20,
+                  MostMemory(server) >> 20);
+      // Or the next way would meet a server that still has to do with this one.
+      server.process->End(SIGKILL);
+    }
+    server.Start();
+    for (const auto& player : players) player->Connect();
+    for (const auto& player : strangers) player->Connect();
+  };
+  play("1000 players by themselves", {});
+  for (const Attack& attack : attacks) play(attack.name, std::span(&attack, 1));
+  play("all of that together", attacks);
+
+  // A season ends while the operator sends mail to everybody.
+  server.process->End(SIGKILL);
+  database->Run("UPDATE seasons SET end_at = $1", ToText(DeviceTime() + std::chrono::seconds(seconds / 3)));
+  server.Start();
+  for (const auto& player : players) player->Connect();
+  const std::jthread mail([&] {
+    const auto begun = Steady::now();
+    server.Command({"mail", "--all", "Thanks", "gold=1"});
+    std::printf("%-28s %7.1f s\n", "mail to a million took", Seconds(Steady::now() - begun).count());
+  });
+  play("a season ends, mail to all", {});
+
+  const ServerProcess open(folder.path,
+                           with({"--certificate", folder.path / "certificate.pem", "--key", folder.path / "key.pem"}));
+  NewPlayerBesideHalfOpenHandshakes(open, folder.path / "certificate.pem", seconds);
+  return errors;
+}
