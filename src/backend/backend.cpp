@@ -19,7 +19,7 @@ using Turn = Database::Turn;
 constexpr int kMostTries = 100;
 // The steps of the clock in which nobody sees a wrong date. A server looks at it every minute, while a player's device
 // sleeps for days.
-constexpr std::chrono::days kLongestAbsence(10), kServerStep(1);
+constexpr std::chrono::days kLongestAbsence(10), kServerStep(2);
 // What a stranger may ask: a new player's load is some 300 requests, and a held button sends about 20 a second.
 constexpr double kRequestsAtOnce = 2000, kRequestsASecond = 60;
 // One that reads and writes more, or holds the database for longer, counts as several.

@@ -127,12 +127,10 @@ void DataManager::ClockMoved(ServerTime now) {
   const bool weekend = now.DayOfWeek() == 0 || now.DayOfWeek() == 6;
   const ServerTime day = now.Date();
   Is_HotTime = now >= day.AddHours(weekend ? 18 : 20) && now <= day.AddHours(22);
-  const bool went_back = now < std::exchange(told_time_, now);
+  const ServerTime before = std::exchange(told_time_, now);
   if (!Is_Complete) return;
-  if (went_back) {
-    MendTimes();
-    if (session_) FetchPlayerMail();
-  }
+  if (now < before) MendTimes();
+  if (now.AddDays(1) < before && session_) FetchPlayerMail();  // some was over by the wrong date
   SettleEnded();
   OnClock::Run();
 }

@@ -95,7 +95,9 @@ void SettleEnded() {
   if (list.empty()) return;
   DataManager& data = *DataManager::instance;
   const bool was_complete = std::exchange(data.Is_Complete, false);  // like a load, it has no effects on play
-  for (; !list.empty() && list.back().At > DataManager::Now(); list.pop_back()) PutBack(list.back());
+  for (; !list.empty() && list.back().At > DataManager::Now(); list.pop_back()) {
+    engine::Guard([&list] { PutBack(list.back()); });
+  }
   data.Is_Complete = was_complete;
   if (HasProved(DataManager::Now())) list.clear();
   if (was_complete) FillAllSlots();

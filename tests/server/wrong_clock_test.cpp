@@ -38,13 +38,16 @@ class LeapingClockTest : public SetClockTest, public testing::WithParamInterface
     for (const auto& [id, table] : Table::All()) {
       if (!data.Indate(id).empty()) rows[table->Name()] = table->Write();
     }
+    // When a month ends, its pass pays what it has gathered.
+    rows["Event_28"]["EventGoods"] = *game.Of<Event>().Event_Goods_Count + *game.Of<Event>().Event_accrue_Goods;
+    rows["Event_28"].erase("AccrueGoods");
     for (const PostItemClass& mail : WaitingMail()) rows["mail"][mail.Indate] = ToJson(mail);
     return rows;
   }
 
-  // Names what has become less. Progress and times may have gone on.
+  // Names what has become less. Progress and times may have gone on, and rewards may have been paid ("O").
   static std::string Missing(const Json& before, const Json& after, const std::string& name) {
-    if (before == after) return "";
+    if (before == after || (before == "X" && after == "O")) return "";
     if (before.is_string() && after.is_string()) {
       const auto inner = [](const Json& text) { return Json::parse(TextOf(text), nullptr, false); };
       const Json record = inner(before);
