@@ -93,7 +93,7 @@ void Scenery::PutPanel(Object& object, Vec2 size, const Color& top, const Color&
 
 void Scenery::Add(const SceneryLayer& layer) {
   constexpr int kBeforeFighters = 60;
-  constexpr float kFirst = 3;
+  constexpr float kFirst = 5.4f;
   if (layer.passes && landmarks_.empty()) return;
   object().NewChild(layer.picture.Name(), [&](Object& child) {
     child.position = layer.place;

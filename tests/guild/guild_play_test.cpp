@@ -482,6 +482,13 @@ TEST_F(GuildPlay, HearsWithinSecondsWhatOthersDo) {
   EXPECT_FALSE(Get_All_Rewards());
   EXPECT_EQ(Notice(), GuildText("알림_길드소속아님"));
   EXPECT_FALSE(OwnGuild());
+  for (const bool is_new : {true, false}) {
+    GoTo("MainScene");
+    Frames(5);
+    EXPECT_EQ(ShowsPart("Bats 길드에서 추방"), is_new);
+    Kill();
+    SignIn();
+  }
 }
 
 }  // namespace

@@ -36,6 +36,8 @@ void Tell(const std::string& news) {
   PopupManager::Open<GuildNews_Popup>(kPopup).words->Set(news);
 }
 
+void AskForNews();
+
 void Hear(const backend::Answer& answer) {
   GuildState& state = Game().Of<GuildState>();
   state.asks_for_news = false;
@@ -52,6 +54,7 @@ void Hear(const backend::Answer& answer) {
   const auto changes = answer.body.value("changes", int64_t{0});
   const bool as_before = guild ? guild->inDate == its && guild->changes == changes : its.empty();
   if (!as_before) Guild_BuffCheck();
+  if (!state.news_told.empty()) AskForNews();  // or he would be told again at his next start
 }
 
 void AskForNews() {

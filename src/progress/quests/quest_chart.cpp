@@ -37,9 +37,8 @@ Quest_Struct Row(Asks asks, BigInteger target, Reword goods, int amount) {
 constexpr int kFelt = 100'000;
 
 // Shows the player one place after the other. None waits for a gift that he may have left, or for the next day: what
-// the first ones cost is paid by those before them. The stages lie so close that none of these quests takes five
-// minutes;
-// `./dev simulate`, also with `--player finger`, tells the longest wait.
+// the first ones cost is paid by those before them. The stages lie so close that none takes five minutes; `./dev
+// simulate`, also with `--player finger`, tells the longest wait.
 std::vector<Quest_Struct> FirstHour() {
   // What it asks for, how much, and its reward.
   return {
@@ -138,7 +137,8 @@ struct Pay {
   int amount;
 };
 
-double WorthAt(double stage) { return 60'000 + 20 * stage; }
+// In spinel. There are hundreds of them, so each pays a little less than the first ones.
+double WorthAt(double stage) { return 0.6 * kFelt + 20 * stage; }
 
 // For a quest whose follower costs nothing. The weapon's first three awakenings take twice the accelerant that all else
 // gives in a year, and debris that the relics can't spare. So late quests pay both, or the fourth would never open.

@@ -8,6 +8,7 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "shell/labels.h"
+#include "shell/menu_icon.h"
 
 namespace {
 
@@ -67,6 +68,18 @@ TEST_F(MainStageTest, ABossOpensTheNextStageAndAnotherFollows) {
     EXPECT_FALSE(world.FindName("스테이지보스_처치") && world.FindName("Boss_Display")) << "two banners at once";
     return stage.current_Stage == 9;
   });
+}
+
+TEST_F(MainStageTest, EveryBossIsSeenWholeBesideTheIcons) {
+  constexpr float kIcons = engine::kScreen.x - 8 - kIconWidth;
+  for (int kind = 0; kind < kMonsterKinds; ++kind) {
+    stage.current_Stage.Quiet(20 * kind + 1);
+    const Boss_Monster& boss = Spawner().object().NewChild<Boss_Monster>({}, [](engine::Object&, Boss_Monster&) {});
+    const float half = boss.object().GetBelow<MonsterBody>()->Width() / 2, x = boss.object().position.x;
+    EXPECT_LE((world.camera.ToScreen() * engine::Vec2{x + half, 0}).x, kIcons) << kind;
+    EXPECT_GT(x - half, Hero().object().position.x) << kind;
+    boss.object().Destroy();
+  }
 }
 
 TEST_F(MainStageTest, TimeEndsABossFight) {
