@@ -1,8 +1,6 @@
 #include "growth/relics/novelties/novelties.h"
 #include "growth/relics/offerings.h"
 #include "growth/relics/relics.h"
-#include "growth/relics/statues/statue_state.h"
-#include "growth/relics/statues/statues.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -51,12 +49,6 @@ const TableOf<Relics> kRelicsMaterial("RelicsMaterial", [](auto& table) {
 const TableRules kCorrosionRules{"Corrosion", {.order = 504}};
 const TableOf<Relics> kCorrosion({"Corrosion", 0}, [](auto& table) {
   DescribeRuins(table, "Corrosion_Finds", "Cr_", "Cr_find_Open", &Relics::Corrosion_find);
-});
-
-const TableOf<StatueState> kStatues({"Contents", 2}, [](auto& table) {
-  table.Object("Statue", [](auto& object) {
-    object.Each(Numbered("Statue_", 6), &StatueState::Statue).Within(0, StatueStep::kMax_Step);
-  });
 });
 
 const TableRules kNoveltiesRules{"Novelties", {.order = 505}};

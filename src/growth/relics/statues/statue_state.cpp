@@ -1,8 +1,16 @@
 #include "growth/relics/statues/statue_state.h"
 
 #include "growth/abilities/ability_state.h"
+#include "growth/relics/statues/statues.h"
 #include "progress/mission.h"
+#include "server/tables/table.h"
 #include "shell/game_manager.h"
+
+static const TableOf<StatueState> kStatues({"Contents", 2}, [](auto& table) {
+  table.Object("Statue", [](auto& object) {
+    object.Each(Numbered("Statue_", 6), &StatueState::Statue).Within(0, StatueStep::kMax_Step);
+  });
+});
 
 StatueState::StatueState() {
   constexpr size_t kOfAbilities = 2;
