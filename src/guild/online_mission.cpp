@@ -2,6 +2,7 @@
 
 #include "engine/base/numbers.h"
 #include "goods/paid_action.h"
+#include "guild/membership/guild_shop.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -19,6 +20,8 @@ static const BeforeSaveBatch kOnlineMinutes([](bool isAutoSave) {
 
 void OnlineMission::Guild_Mission_Reset() {
   if (Online_Time_Updated || DataManager::Now() < EveryDay_First_Online_Time) return;
+  // What was earned and not taken is paid now. When the service refuses that, the day ends a little later.
+  if (OwnGuild() && AnyOnlineRewardWaits() && !Get_All_Rewards()) return;
   const auto left = std::ranges::count(Guild_Online_Rewards_Received, false);
   PaidAction{
       .log = {"Guild_Mission", {{"남은보상", left}, {"보상초기화", "O"}}},
