@@ -327,11 +327,11 @@ TEST_F(MinigamesTest, AGateFloorIsClimbedAndTheDaysEntryStaysUsed) {
   EXPECT_TRUE(Told(InfoType::입장불가));
 }
 
-TEST_F(MinigamesTest, AClimbKeepsItsDayAndEndsOnce) {
+TEST_F(MinigamesTest, AClimbEndsOnceAndCountsForTheDayOnWhichItEnds) {
   Give(0);
-  game.Of<SecretGate>().Entered = DataManager::Now();
   const auto climb = [](GateRun& run, int floors) {
-    for (int i = 0; i < floors; ++i) run.Portal_Movement(RightPortal(run.day, run.course, run.Current_Floor));
+    for (int i = 0; i < floors; ++i)
+      run.Portal_Movement(RightPortal(DataManager::Now(), run.course, run.Current_Floor));
   };
   GateRun first, beaten, late;
   climb(first, 12);
@@ -342,10 +342,13 @@ TEST_F(MinigamesTest, AClimbKeepsItsDayAndEndsOnce) {
   EXPECT_EQ(beaten.Passed(), 0);
   EXPECT_TRUE(HasGateEntry()) << "the course was cleared meanwhile";
 
-  clock.Advance(12 * 3600 + 20);  // which the game's clock doesn't know yet
-  climb(late, 10);
-  EXPECT_EQ(late.end, GateRun::End::Cleared);
-  EXPECT_EQ(kGateRankings[0].TopScore(), 0);
+  climb(late, 4);
+  PassDays(1);
+  EXPECT_TRUE(HasGateEntry());
+  climb(late, 3);
+  late.Portal_Movement(-1);
+  EXPECT_EQ(kGateRankings[0].TopScore(), 7);
+  EXPECT_FALSE(HasGateEntry());
 }
 
 // --- The cookie house ---
