@@ -189,7 +189,8 @@ TEST_F(MinigamesTest, ADuelAgainstARivalEndsInTheRanking) {
 
 TEST_F(MinigamesTest, ADuelCountsOnceTheLastLifeIsGone) {
   Visit("가위바위보", 100);
-  game.Of<RockPaperScissors>().Event_RockPaperScissors_Count = 50;  // so that he starts with points
+  game.Of<RockPaperScissors>().Event_RockPaperScissors_Count = {
+      50, DataManager::Get_Init_12AM_ServerTime()};  // so that he starts with points
   Tap("입장");
   Tap("눌러서 시작");
   WaitUntil([&] { return Shows("목숨 X 0"); }, 200);
@@ -294,6 +295,19 @@ TEST_F(MinigamesTest, AWarIsGuessedRightAndThenWrong) {
   Wait(1.5);
   EXPECT_EQ(kWarRanking.OwnScore(), 100 + fallen);
   EXPECT_TRUE(Shows(Format("획득 점수 : {0}", 100 + fallen)));
+}
+
+TEST_F(MinigamesTest, PerksCountTheDaysGamesOverARestart) {
+  SignIn();
+  game.Of<SlimeEvasion>().PlayCount.Add();
+  game.Of<RockPaperScissors>().Event_RockPaperScissors_Count = {49, DataManager::Get_Init_12AM_ServerTime()};
+  game.Of<RockPaperScissors>().Event_RockPaperScissors_Count.Add();
+  data.Server_Save();
+  KillAndRestart();
+  EXPECT_EQ(game.Of<SlimeEvasion>().PlayCount.Today(), 1);
+  EXPECT_EQ(game.Of<RockPaperScissors>().Event_RockPaperScissors_Count.Today(), 50);
+  PassDays(1);
+  EXPECT_EQ(game.Of<RockPaperScissors>().Event_RockPaperScissors_Count.Today(), 0);
 }
 
 // --- The gate ---
