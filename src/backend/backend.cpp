@@ -312,7 +312,7 @@ class Backend::Service {
 
   void GoBy(const Date& date, Utc clock) {
     constexpr auto kStep = std::chrono::minutes(10);
-    const bool holds = date.proved == date.now, held = proved_.load() == Utc::max();
+    const bool holds = date.proved == clock, held = proved_.load() == Utc::max();
     const bool runs = looked_at_.exchange(clock) != Utc::min();
     ahead_ = date.now - clock;
     proved_ = holds ? Utc::max() : date.proved;
