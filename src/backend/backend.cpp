@@ -3,6 +3,7 @@
 #include <condition_variable>
 
 #include "backend/subjects/accounts.h"
+#include "backend/subjects/clock.h"
 #include "backend/subjects/logs.h"
 #include "backend/subjects/mail.h"
 #include "backend/subjects/requests.h"
@@ -16,6 +17,9 @@ using Kind = DatabaseError::Kind;
 using Turn = Database::Turn;
 
 constexpr int kMostTries = 100;
+// The steps of the clock in which nobody sees a wrong date. A server looks at it every minute, while a player's device
+// sleeps for days.
+constexpr std::chrono::days kLongestAbsence(10), kServerStep(2);
 // What a stranger may ask: a new player's load is some 300 requests, and a held button sends about 20 a second.
 constexpr double kRequestsAtOnce = 2000, kRequestsASecond = 60;
 // One that reads and writes more, or holds the database for longer, counts as several.
@@ -133,8 +137,15 @@ class Backend::Service {
       const bool is_new = !context.Run("SELECT 1 FROM versions");
       if (is_new && !options.may_begin) throw NoData(context.database.Place());
       CheckAge(context);
+      if (options.may_begin) BringUpToDate(context);
+      if (context.Run("SELECT 1 FROM versions WHERE subject = 'clock'")) {
+        const Utc clock = Clock();
+        const Date date = DateBy(context, clock, kLongestAbsence);
+        GoBy(date, clock);
+        context.now = date.now;
+        context.proved = date.proved;
+      }
       if (!options.may_begin) return;
-      BringUpToDate(context);
       if (is_new && options.shared && options.report) {
         options.report("there was no game data at " + context.database.Place() + ", so a new game begins there");
       }
@@ -155,7 +166,24 @@ class Backend::Service {
 
   bool HasOwnFile() const { return !options.shared && !options.connect && options.path != ":memory:"; }
 
-  Utc Now() const { return options.now ? options.now() : DeviceTime(); }
+  Utc Clock() const { return options.now ? options.now() : DeviceTime(); }
+  Utc Now() const { return Clock() + ahead_.load(); }
+  Utc Proved() const { return std::min(Now(), proved_.load()); }
+
+  // Once a minute, and when the clock leaps.
+  void WatchClock() {
+    constexpr auto kBetweenLooks = std::chrono::minutes(1);
+    const Utc clock = Clock(), looked_at = looked_at_;
+    if (clock >= looked_at && clock < looked_at + kBetweenLooks) return;
+    const auto usual = options.shared ? kServerStep : kLongestAbsence;
+    try {
+      Date date;
+      Transact(Turn::Chore, [&](Context& context) { date = DateBy(context, clock, usual); });
+      GoBy(date, clock);
+    } catch (const DatabaseError&) {
+      looked_at_ = clock;  // whatever else needs the database tells
+    }
+  }
 
   Steady::time_point Latest() const {
     return Steady::now() +
@@ -170,7 +198,7 @@ class Backend::Service {
         const Pool::Lease database = pool.Take(latest);
         try {
           database->Begin(turn);
-          Context context{*database, options, Now()};
+          Context context{*database, options, Now(), Proved()};
           work(context);
           return database->Commit();
         } catch (...) {
@@ -187,7 +215,8 @@ class Backend::Service {
   }
 
   Answer Handle(const Request& request, const std::string& token, const std::string& address) {
-    if (const Utc now = Now(); now >= next_season_.load() || now < turned_at_.load()) TurnSeasons();
+    WatchClock();
+    if (const Utc date = Proved(); date >= next_season_.load() || date < turned_at_.load()) TurnSeasons();
     std::string player;
     try {
       return CarryOut(request, token, address, player);
@@ -268,6 +297,7 @@ class Backend::Service {
   void TurnSeasons() {
     Utc next;
     Transact(Turn::Chore, [&](Context& context) {
+      context.now = context.proved;
       next = Utc::max();
       for (const auto& [_, subject] : Subjects()) {
         if (!subject.seasons) continue;
@@ -277,9 +307,25 @@ class Backend::Service {
       }
     });
     next_season_ = next;
-    turned_at_ = Now();
+    turned_at_ = Proved();
   }
 
+  void GoBy(const Date& date, Utc clock) {
+    constexpr auto kStep = std::chrono::minutes(10);
+    const bool holds = date.proved == date.now, held = proved_.load() == Utc::max();
+    const bool runs = looked_at_.exchange(clock) != Utc::min();
+    ahead_ = date.now - clock;
+    proved_ = holds ? Utc::max() : date.proved;
+    if (!options.shared || !options.report) return;
+    if (holds && !held) return options.report("the clock's date holds: " + ToText(clock));
+    if (!held || (holds && (!runs || std::chrono::abs(clock - date.before) < kStep))) return;
+    options.report("the clock has leapt from " + ToText(date.before) + " to " + ToText(clock) +
+                   (holds ? "" : "; until that has held for a day, nothing ends by it"));
+  }
+
+  std::atomic<Utc> looked_at_{Utc::min()};
+  std::atomic<std::chrono::milliseconds> ahead_{std::chrono::milliseconds(0)};  // of the clock; see `clock.h`
+  std::atomic<Utc> proved_{Utc::max()};                                         // which is none as long as it holds
   std::atomic<Utc> next_season_{Utc::min()};  // no season ends before; it only spares asking the database
   std::atomic<Utc> turned_at_{Utc::min()};    // tells that the clock was set back
   Throttle throttle_{kRequestsAtOnce, kRequestsASecond};
@@ -292,7 +338,7 @@ Backend::Backend(Options options) : service_(std::make_unique<Service>(std::move
 }
 Backend::~Backend() = default;
 
-Utc Backend::Now() const { return service_->Now(); }
+Utc Backend::Now() const { return service_->Clock(); }
 double Backend::TimeOut() const { return service_->options.time_out; }
 
 Answer Backend::Handle(const Request& request, const std::string& token, const std::string& address) {
@@ -332,7 +378,9 @@ void Backend::TidyUp() {
 }
 
 void Backend::Sweep() {
+  service_->WatchClock();
   service_->Transact(Turn::Chore, [](Context& context) {
+    context.now = context.proved;
     for (const auto& [_, subject] : Subjects()) {
       if (subject.sweep) subject.sweep(context);
     }

@@ -281,6 +281,7 @@ Answer Session::Call(Request request) {
   Lock lock(state_->mutex);
   state_->CarryOutAll(lock, job, while_waiting);
   if (!job->answer || job->fault.late >= state_->line.TimeOut()) return kTimedOut;
+  lock.unlock();  // who overhears it may ask something himself
   State::Learn(*this, *job);
   return std::move(*job->answer);
 }

@@ -119,7 +119,8 @@ const std::string& Words::Page(const std::string& address) {
 // --- Time ---
 
 std::string Context::NewId() {
-  return ToText(Utc(std::chrono::milliseconds(database.NextNumber(now.time_since_epoch().count()))));
+  // A date that doesn't hold would stay in all later ids.
+  return ToText(Utc(std::chrono::milliseconds(database.NextNumber(proved.time_since_epoch().count()))));
 }
 
 Utc EndOf(Season season, Utc now, std::chrono::minutes clock, int hour) {

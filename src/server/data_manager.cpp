@@ -5,7 +5,9 @@
 #include "engine/base/log.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/widgets.h"
+#include "server/ended.h"
 #include "server/loading_text.h"
+#include "server/mail_rows.h"
 #include "server/service.h"
 #include "server/stored_times.h"
 #include "server/tables/table.h"
@@ -125,13 +127,16 @@ void DataManager::ClockMoved(ServerTime now) {
   const bool weekend = now.DayOfWeek() == 0 || now.DayOfWeek() == 6;
   const ServerTime day = now.Date();
   Is_HotTime = now >= day.AddHours(weekend ? 18 : 20) && now <= day.AddHours(22);
-  const bool went_back = now < std::exchange(told_time_, now);
+  const ServerTime before = std::exchange(told_time_, now);
   if (!Is_Complete) return;
-  if (went_back) MendTimes();
+  if (now < before) MendTimes();
+  if (now.AddDays(1) < before && session_) FetchPlayerMail();  // some was over by the wrong date
+  SettleEnded();
   OnClock::Run();
 }
 
 void DataManager::MendTimes() {
+  SettleEnded();
   const bool was_complete = std::exchange(Is_Complete, false);  // like a load, it has no effects on play
   for (const TableName table : in_dates_ | std::views::keys) {
     Guard([&] { PullBackTimes(Table::Of(table)); });
@@ -146,7 +151,7 @@ void DataManager::MendTimes() {
 void DataManager::Get_ServerTime() {
   if (Refresh_NetworkTime || 서버점검상태 || Refresh_Count > kMostFailures) return Log("서버시간갱신실패");
   session().Send(backend::ServerTime(), [this](const backend::Answer& answer) {
-    if (const auto now = ServerTime::Parse(answer.body.value("utcTime", "")); answer.Success() && now) {
+    if (const auto now = TimeOf(answer)) {
       LocalTime_errorCount = 0;
       local_Time = *now;
     } else if (LocalTime_errorCount++ > kMostFailures) {
@@ -171,10 +176,7 @@ void DataManager::Pause(bool paused) {
   if (Is_Complete) OffineCheck();
 }
 
-std::optional<ServerTime> DataManager::AskServerTime() const {
-  const backend::Answer answer = session().Call(backend::ServerTime());
-  return answer.Success() ? ServerTime::Parse(answer.body.value("utcTime", "")) : std::nullopt;
-}
+std::optional<ServerTime> DataManager::AskServerTime() const { return TimeOf(session().Call(backend::ServerTime())); }
 
 void DataManager::OffineCheck() {
   const auto now = AskServerTime();

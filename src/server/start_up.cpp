@@ -4,6 +4,7 @@
 #include "engine/objects/world.h"
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
+#include "server/ended.h"
 #include "server/loading_text.h"
 #include "server/service.h"
 #include "server/tables/table.h"
@@ -94,9 +95,7 @@ struct StartUp : Component {
         data->copy_.Meet(answer.Rows().empty() ? Json() : answer.Rows().front());
       });
     }
-    Ask(backend::ServerTime(), [this](const Answer& answer) {
-      data->local_Time = ServerTime::Parse(answer.body.at("utcTime").get<std::string>()).value();
-    });
+    Ask(backend::ServerTime(), [this](const Answer& answer) { data->local_Time = TimeOf(answer).value(); });
     data->Every(60, [data = data] { data->Get_ServerTime(); });
   }
 

@@ -112,7 +112,7 @@ TEST_P(BackendRanking, ASeasonEndsOnceWithRewardsByMail) {
   EXPECT_EQ(rewards(0), "");
   EXPECT_EQ(lines[4]->Call(OwnRank("cave")).Rows()[0]["rank"], 5);
 
-  now = monday + std::chrono::days(20);  // nobody played for weeks
+  now = monday + std::chrono::days(9);  // nobody played for a week
   Connect();
   EXPECT_EQ(lines[0]->Call(OwnRank("cave")).status, 404);
   EXPECT_EQ(lines[0]->Call(OwnRank("tower")).status, 200);

@@ -192,7 +192,7 @@ TEST_P(BackendService, LogsKeepTheirOrderForTheirTime) {
   EXPECT_EQ(logs[0]["content"].dump(), content.dump());
   EXPECT_EQ(logs[1]["player"], other->InDate());
 
-  now = now.load() + options.log_life + std::chrono::minutes(1);
+  for (const Utc end = now.load() + options.log_life; now.load() <= end; service->Sweep()) Pass(std::chrono::days(7));
   me->Call(Log("황금동굴입장"));
   me.reset();
   other.reset();

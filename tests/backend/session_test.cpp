@@ -25,6 +25,15 @@ INSTANTIATE_TEST_SUITE_P(, BackendSession, testing::Values(Session::Queue::Worke
 
 using Answers = std::vector<std::string>;
 
+TEST_P(BackendSession, WhoOverhearsAnAnswerMayAskSomethingHimself) {
+  session.overhears = [&](const Answer& answer) {
+    if (answer.status == 404) session.Send(ServerTime(), Note("time"));
+  };
+  EXPECT_EQ(session.Call(FindPlayer("nobody")).status, 404);
+  PollAll();
+  EXPECT_EQ(answers, std::vector<std::string>{"time 200"});
+}
+
 TEST_P(BackendSession, AnswersComeInOrderAndOnlyByPoll) {
   session.Send(Insert("Post", {{"n", 1}}), Note("first"));
   session.Send(Insert("Post", {{"n", 2}}), [&](const Answer& answer) {

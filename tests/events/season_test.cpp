@@ -91,6 +91,8 @@ TEST_F(SeasonTest, WhatWasReachedIsPaidOnceOnTheTracksThatHeOwns) {
     Event& event = game.Of<Event>();
     event.이벤트패스리스트 = {{10, "eventdice", 1}, {20, "eventdice", 10}, {99999, "eventdice", 5000}};
     event.Event_Monster_Count = 20;
+    event.Event_accrue_Goods = 40;
+    event.Event_Goods_Count = 700;
     event.Eventpass_free_List[0] = true;
     PlayTimeRewards& time = game.Of<PlayTimeRewards>();
     time.접속보상차트데이터 = {{0, Reword::이벤트주사위, 100, false},
@@ -105,6 +107,9 @@ TEST_F(SeasonTest, WhatWasReachedIsPaidOnceOnTheTracksThatHeOwns) {
     Frames(2);
     KillAndRestart();
     EXPECT_EQ(game.Of<MarbleBoard>().Event_Dice_Count, owns ? 1121 : 110);
+    constexpr int kAFewKills = 5;
+    EXPECT_NEAR(game.Of<Event>().Event_Goods_Count, owns ? 740 : 700, kAFewKills);
+    EXPECT_NEAR(game.Of<Event>().Event_accrue_Goods, owns ? 0 : 40, kAFewKills);
     EXPECT_EQ(game.Of<PlayTimeRewards>().접속누적시간, 0);
     EXPECT_FALSE(game.Of<PlayTimeRewards>().접속상품구매 || game.Of<Event>().Event_Package_Pass);
     EXPECT_EQ(game.Of<LetterCollection>().Event_Collection[1], 6);

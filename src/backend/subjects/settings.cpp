@@ -14,7 +14,9 @@ Json Version(Context& context, const Input&) {
           {"page", context.Setting("updatePage")}};
 }
 
-Json Time(Context& context, const Input&) { return {{"utcTime", ToText(context.now)}}; }
+Json Time(Context& context, const Input&) {
+  return {{"utcTime", ToText(context.now)}, {"provedTime", ToText(context.proved)}};
+}
 
 // What else the game knows leaves the service open, which an operator wouldn't expect.
 std::string ReadStatus(const std::string& word) {

@@ -31,6 +31,18 @@ constexpr int kMinutesAStep = 120;
 
 BigInteger Held(Reword kind) { return Publiclibrary::재화_현재보유개수(kind); }
 
+void MarkPlayTime(const std::vector<size_t>& steps) {
+  for (const size_t step : steps) Game().Of<PlayTimeRewards>().접속보상수령목록[step] = true;
+}
+
+// Experience comes first, so that its levels don't count for the next step.
+void FinishAdventureStep(const _Reword_Item& exp) {
+  MissionAdventure& adventure = Game().Of<MissionAdventure>();
+  GameManager::Get_Reword({exp});
+  adventure.MissionAdvanture_CurrentCount = {};
+  ++adventure.현재단계;
+}
+
 std::vector<_Reword_Item> PlayTimeGoods(const std::vector<size_t>& steps) {
   std::vector<_Reword_Item> goods;
   for (const size_t step : steps) {
@@ -49,20 +61,26 @@ const BeforeSaveBatch kCountsMinutes([](bool isAutoSave) {
   if (isAutoSave) minutes = AddClamped(minutes, DataManager::kAutoSaveMinutes);
 });
 
-const OnNewSeason kPlayTimeEnds([](SeasonChange& change) {
-  if (Game().Of<Dates>().Of(Dated::SecondSeason).end) return;
-  std::ranges::copy(PlayTimeGoods(DuePlayTimeSteps()), std::back_inserter(change.paid));
-  change.Reset("Event_Access_3", {"AccessTime", "AccessReceive", "AccessPurchase"});
+bool PlayTimeGoesOn() { return Game().Of<Dates>().Of(Dated::SecondSeason).end.has_value(); }
+const OnSeasonEnd kPlayTimePays([](std::vector<_Reword_Item>& due) {
+  if (PlayTimeGoesOn()) return;
+  const std::vector<size_t> steps = DuePlayTimeSteps();
+  std::ranges::copy(PlayTimeGoods(steps), std::back_inserter(due));
+  MarkPlayTime(steps);
+});
+const OnNewSeason kPlayTimeEnds([] {
+  if (!PlayTimeGoesOn()) ResetColumns("Event_Access_3", {"AccessTime", "AccessReceive", "AccessPurchase"});
 });
 
 // What is kept of the baskets may be spent in the new season.
-const OnNewSeason kMissionsBeginAnew([](SeasonChange& change) {
+const OnSeasonEnd kMissionsPay([](std::vector<_Reword_Item>& due) {
+  if (ClearAdventureMissions() < kMissionsForAStep) return;
+  const auto [goods, gold, exp] = AdventureRewards(*Game().Of<MissionAdventure>().현재단계);
+  due.insert(due.end(), {goods, gold});
+  FinishAdventureStep(exp);
+});
+const OnNewSeason kMissionsBeginAnew([] {
   MissionAdventure& adventure = Game().Of<MissionAdventure>();
-  if (ClearAdventureMissions() >= kMissionsForAStep) {
-    const auto [goods, gold, exp] = AdventureRewards(*adventure.현재단계);
-    change.paid.insert(change.paid.end(), {goods, gold});
-    GameManager::Get_Reword({exp});  // at once, so that its levels don't count for the new first step
-  }
   adventure.MissionAdvanture_CurrentCount = {};
   adventure.현재단계 = 0;
   Game().Of<EventMissions>().CanFinalRewardExchange = false;
@@ -167,12 +185,7 @@ bool ClaimAdventureStep() {
                {"타입2", EnumName(gold.reword)},
                {"보상2", gold.Count.str()},
                {"보유량2", Held(gold.reword).str()}}},
-      .change =
-          [&] {
-            GameManager::Get_Reword({exp});  // first, so that its levels don't count for the next step
-            adventure.MissionAdvanture_CurrentCount = {};
-            ++adventure.현재단계;
-          },
+      .change = [&] { FinishAdventureStep(exp); },
       .gain = {goods, gold},
       .tell = [&] { TellReward(std::array{goods, gold, exp}); },
   }
@@ -208,10 +221,7 @@ bool ClaimPlayTime() {
                {"첫보상타입", EnumName(goods[0].reword)},
                {"첫보상수량", goods[0].Count.str()},
                {"보유수량", Held(goods[0].reword).str()}}},
-      .change =
-          [&] {
-            for (const size_t step : due) time.접속보상수령목록[step] = true;
-          },
+      .change = [&] { MarkPlayTime(due); },
       .gain = goods,
       .tell = [&] { TellReward(goods); },
   }

@@ -7,6 +7,7 @@
 #include "progress/passes/reward_track.h"
 #include "server/data_manager.h"
 #include "server/dates.h"
+#include "server/ended.h"
 #include "server/tables/table.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -22,7 +23,7 @@ std::string Store::Get_EventGoodsName() { return Publiclibrary::Global_To_Direct
 
 int RunningMonth() { return DataManager::Now().Year() * 100 + DataManager::Now().Month(); }
 
-void SeasonChange::Reset(TableName table, std::initializer_list<std::string_view> columns) {
+void ResetColumns(TableName table, std::initializer_list<std::string_view> columns) {
   const auto& all = Table::Of(table).Columns();
   for (const std::string_view name : columns) {
     const auto column = std::ranges::find(all, name, &Table::Column::name);
@@ -33,28 +34,40 @@ void SeasonChange::Reset(TableName table, std::initializer_list<std::string_view
 
 namespace {
 
-void ResetTheSeason(SeasonChange& change) {
+// What the pass has gathered is its owner's, whether or not he has come for it.
+const OnSeasonEnd kPassPays([](std::vector<_Reword_Item>& due) {
+  std::ranges::copy(EventTrack().TakeDue(), std::back_inserter(due));
+  if (AccruedGoodsWait()) {
+    Property<int>& gathered = Game().Of<Event>().Event_accrue_Goods;
+    due.push_back({Reword::이벤트재화, *gathered});
+    gathered = 0;
+  }
+});
+
+void ResetTheSeason() {
   Event& event = Game().Of<Event>();
-  for (const RewardTrack::Prize& due : EventTrack().Due()) change.paid.push_back(due.goods);
   const bool has_costume = event.Event_Package_Coustume;  // sold once for all seasons
-  change.Reset("Event_28", {"MonsterCount", "Exchange", "store", "Pass_Free", "Pass_Pay", "Picnic"});
+  ResetColumns("Event_28", {"MonsterCount", "Exchange", "store", "Pass_Free", "Pass_Pay", "Picnic"});
   event.Event_Package_Coustume = has_costume;
   event.Season_Month = RunningMonth();
 }
 
-// However many months have passed, it happens once; a clock that was set back changes nothing.
+// However many months have passed, it happens once.
 void RenewSeason() {
   Event& event = Game().Of<Event>();
   if (event.Season_Month == 0) event.Season_Month = RunningMonth();
   const Period& dates = Game().Of<Dates>().Of(Dated::Season);
   if (dates.end || dates.closed || RunningMonth() <= event.Season_Month) return;
 
-  SeasonChange change;
-  OnNewSeason::Run(change);
-  ResetTheSeason(change);
-  GameManager::Get_Reword(change.paid);
+  std::vector<_Reword_Item> due;
+  OnSeasonEnd::Run(due);
+  EndByDate([] {
+    OnNewSeason::Run();
+    ResetTheSeason();
+  });
+  GameManager::Get_Reword(due);
   DataManager::instance->Server_Save();
-  event.season_news = change.paid.empty() ? "새시즌" : "새시즌보상";
+  event.season_news = due.empty() ? "새시즌" : "새시즌보상";
 }
 
 const AfterLoad kAtTheStart(RenewSeason);

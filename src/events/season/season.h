@@ -5,20 +5,20 @@
 // Each month begins a new season. A feature says in its own file what it still owes of the old one and what starts
 // anew; all of it is saved in one transaction with the new month:
 //
-//   const OnNewSeason kLaps([](SeasonChange& change) {
-//     change.paid.push_back({Reword::스피넬, unclaimed});
-//     change.Reset("RelicExcavation", {"TakeList"});  // whole columns,
-//     Game().Of<MarbleBoard>().FinishesCount = 0;              // or by hand
+//   const OnSeasonEnd kPays([](std::vector<_Reword_Item>& due) {
+//     due.push_back({Reword::스피넬, std::exchange(unclaimed, 0)});  // as claimed, since the old season may come back
+//   });
+//   const OnNewSeason kLaps([] {
+//     ResetColumns("RelicExcavation", {"TakeList"});  // whole columns,
+//     Game().Of<MarbleBoard>().FinishesCount = 0;     // or by hand
 //   });
 //
 // `Event` and `Event2` still hold the old season while these run.
-struct SeasonChange {
-  std::vector<_Reword_Item> paid;
+using OnSeasonEnd = Hook<struct SeasonEndMoment, std::vector<_Reword_Item>&>;
+using OnNewSeason = Hook<struct NewSeasonMoment>;
 
-  // Puts columns back to what a new player has there, and has their table saved.
-  void Reset(TableName table, std::initializer_list<std::string_view> columns);
-};
-using OnNewSeason = Hook<struct NewSeasonMoment, SeasonChange&>;
+// Puts columns back to what a new player has there.
+void ResetColumns(TableName table, std::initializer_list<std::string_view> columns);
 
 // By the server's clock, as 202603.
 int RunningMonth();

@@ -93,10 +93,13 @@ void SoldierFighter::Build() {
   });
   slider = &HealthBar::Make(object(), {-0.2f, 3.5f * kSize}, row.Color(), 70);  // clear of the hero's bars
   slider->WithoutTrail();
+  object().NewChild("bolts", [&](Object& behind) {
+    behind.SetOrder(Layer::Unit, 8);  // they would cross the hero's face
+    AttackParticle =
+        effect(behind, {1, 1.2f}, {Bolt(row.속성 == 용병속성::마법 ? "effects/spark" : "effects/slash", row.Color())});
+  });
   object().NewChild("effects", [&](Object& above) {
     above.SetOrder(Layer::Unit, 30);
-    AttackParticle =
-        effect(above, {1, 1.2f}, {Bolt(row.속성 == 용병속성::마법 ? "effects/spark" : "effects/slash", row.Color())});
     SkillParticle = effect(above, {}, SkillLooks(row, false));
     초월SkillParticle = effect(above, {}, SkillLooks(row, true));
     초월_30_SkillParticle = effect(

@@ -2,6 +2,7 @@
 
 #include "backend/session.h"
 #include "server/data_manager.h"
+#include "server/ended.h"
 #include "shell/public_library.h"
 
 static std::vector<const Allowance*>& Registry() {
@@ -31,11 +32,13 @@ bool Allowance::WriteLogs(const List& due) {
 }
 
 void Allowance::Refill(const List& due) {
-  for (const Allowance* allowance : due) {
-    const Row& row = allowance->row_;
-    *row.instant() = row.next ? row.next() : DataManager::Now().AddDays(1);
-    row.refill();
-  }
+  EndByDate([&due] {
+    for (const Allowance* allowance : due) {
+      const Row& row = allowance->row_;
+      *row.instant() = row.next ? row.next() : DataManager::Now().AddDays(1);
+      row.refill();
+    }
+  });
 }
 
 void Allowance::RenewTogether(List allowances) {

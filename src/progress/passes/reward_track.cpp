@@ -27,6 +27,15 @@ std::vector<RewardTrack::Prize> RewardTrack::Due(std::span<const Lane> lanes) co
   return due;
 }
 
+std::vector<_Reword_Item> RewardTrack::TakeDue() const {
+  std::vector<_Reword_Item> goods;
+  for (const Prize& prize : Due()) {
+    SetClaimed(prize.step, prize.lane);
+    goods.push_back(prize.goods);
+  }
+  return goods;
+}
+
 bool RewardTrack::Get_All_Reward(std::span<const Lane> lanes) const {
   const std::vector<Prize> due = Due(lanes);
   if (due.empty()) return false;

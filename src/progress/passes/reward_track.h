@@ -43,7 +43,9 @@ class RewardTrack {
   };
   // All that is reached, owned and unclaimed, step by step.
   std::vector<Prize> Due(std::span<const Lane> lanes = kBothLanes) const;
-  // Logs, pays and saves that. With nothing due it does nothing.
+  // Marks that as claimed, for who pays it himself.
+  std::vector<_Reword_Item> TakeDue() const;
+  // Logs, pays and saves it. With nothing due it does nothing.
   bool Get_All_Reward(std::span<const Lane> lanes = kBothLanes) const;
 
  protected:

@@ -88,6 +88,9 @@ void ChatChannel::Send(const std::string& message, bool Is_Notice) {
 
 void ChatChannel::TakeSent(const Answer& answer) {
   TakeNoticeSent(answer);
+  if (state == State::In && !answer.Success() && !answer.TooManyRequests()) {
+    Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  }
   Sent(answer.Success());
 }
 
@@ -98,8 +101,7 @@ void ChatChannel::TakeNoticeSent(const Answer& answer) {
     return;
   }
   if (answer.status == kNotIn) return Fail("채팅_에러알림");
-  sent_ = answer.Success();
-  if (!sent_) Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  sent_ = answer.Success();  // nobody waits for a notice, so its failure is none of his
 }
 
 void ChatChannel::Poll() {

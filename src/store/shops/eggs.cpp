@@ -6,6 +6,7 @@
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
+#include "server/ended.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -85,10 +86,12 @@ bool IsEggShopDue() { return DataManager::Now().Date() >= Shop().Mysterious_Exch
 
 void RenewEggShop() {
   if (!IsEggShopDue()) return;
-  Shop().Mysterious_Exchange_initTime = DataManager::Now().AddDays(1);
-  RandomCreate();
-  Shop().Mysterious_Is_Buy = false;
-  Shop().Mysterious_Is_FreeUse = false;
+  EndByDate([] {
+    Shop().Mysterious_Exchange_initTime = DataManager::Now().AddDays(1);
+    RandomCreate();
+    Shop().Mysterious_Is_Buy = false;
+    Shop().Mysterious_Is_FreeUse = false;
+  });
   DataManager::instance->Server_Save();
 }
 

@@ -76,8 +76,8 @@ void FillSlots() {
 
 const SlotsAfterLoad kSlots(FillSlots);
 const OnClock kSeasonMayEnd(FillSlots);
-const OnNewSeason kNewSeason([](SeasonChange& change) {
-  change.Reset("CookieHouseBreaking_4", {"EXP_Buffs", "EXP_Buff_Types"});
+const OnNewSeason kNewSeason([] {
+  ResetColumns("CookieHouseBreaking_4", {"EXP_Buffs", "EXP_Buff_Types"});
   FillSlots();
 });
 

@@ -40,7 +40,7 @@ const DigReward* RollForTreasure(int space) {
   return repeated.empty() ? nullptr : repeated.front();
 }
 
-const OnNewSeason kNewSeason([](SeasonChange& change) { change.Reset("RelicExcavation", {"TakeList"}); });
+const OnNewSeason kNewSeason([] { ResetColumns("RelicExcavation", {"TakeList"}); });
 
 }  // namespace
 

@@ -68,7 +68,7 @@ int Walk(MarbleRoll& roll, int& at, int steps) {
   return steps;
 }
 
-const OnNewSeason kNewSeason([](SeasonChange&) { Board().FinishesCount = 0; });
+const OnNewSeason kNewSeason([] { Board().FinishesCount = 0; });
 
 }  // namespace
 

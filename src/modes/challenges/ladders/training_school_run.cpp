@@ -114,12 +114,14 @@ struct TrainingSchool_Monster : LadderBoss {
   void Created() override {
     LadderBoss::Created();
     const bool barrier = pattern == SchoolPattern::보호막;
-    shield = &object().NewChild("shield", [&](Object& bubble) {
-      bubble.position = {0, 1.6f};
-      bubble.SetOrder(Layer::Unit, 30);
-      bubble.Add<Image>("ladders/bubble", Vec2{4.4f, 4.4f}).look.tint = barrier ? theme::kCyan : theme::kYellow;
-      Tween::ScaleTo(bubble, {1.05f, 1.05f}, 0.5f, Ease::InOut).Loop(-1, true).Play();
-      bubble.NewChild("count", [&](Object& label) {
+    shield = &object().NewChild("shield", [&](Object& around) {
+      around.position = {0, 1.6f};
+      around.NewChild("bubble", [&](Object& bubble) {
+        bubble.SetOrder(Layer::Unit, 5);  // the hero strikes it from without
+        bubble.Add<Image>("ladders/bubble", Vec2{4.4f, 4.4f}).look.tint = barrier ? theme::kCyan : theme::kYellow;
+        Tween::ScaleTo(bubble, {1.05f, 1.05f}, 0.5f, Ease::InOut).Loop(-1, true).Play();
+      });
+      around.NewChild("count", [&](Object& label) {
         label.position = {0, 1.55f};
         label.SetSpace(Space::Screen);
         label.SetOrder(Layer::Unit, 1001);

@@ -10,6 +10,7 @@
 #include "player/stats/calculate_manager.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
+#include "server/ended.h"
 #include "server/rankings.h"
 #include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
@@ -115,18 +116,16 @@ bool AllRadeMonster_BossPatten_ChangeCheck() {
   constexpr int kWeekBeginsAt = 6;  // o'clock, on Monday
   RaidState& raid = Raid();
   if (raid.allRadeMonster_Game_InitDate >= DataManager::Now()) return true;
+  const auto begin_week = [&raid] {
+    raid.allRadeMonster_BossPatten_Number = Boss_Buff(Chance("raid").Range<size_t>(0, EnumNames<Boss_Buff>().size()));
+    raid.allRadeMonster_MyTeam = Chance("raid").Range(0, RaidState::kTeams) + 1;
+    raid.allRadeMonster_TeamChangeCount = RaidState::kTeamChanges;
+    raid.allRadeMonster_ClearFloor = 0;
+    raid.allRadeMonster_MyRank = 0;
+    raid.allRadeMonster_Game_InitDate = DataManager::Get_Init_Monday_12AM_ServerTime().AddHours(kWeekBeginsAt);
+  };
   return PaidAction{.log = {kLog, {{"매주초기화시도", raid.allRadeMonster_Game_InitDate.ToText()}}},
-                    .change =
-                        [&] {
-                          raid.allRadeMonster_BossPatten_Number =
-                              Boss_Buff(Chance("raid").Range<size_t>(0, EnumNames<Boss_Buff>().size()));
-                          raid.allRadeMonster_MyTeam = Chance("raid").Range(0, RaidState::kTeams) + 1;
-                          raid.allRadeMonster_TeamChangeCount = RaidState::kTeamChanges;
-                          raid.allRadeMonster_ClearFloor = 0;
-                          raid.allRadeMonster_MyRank = 0;
-                          raid.allRadeMonster_Game_InitDate =
-                              DataManager::Get_Init_Monday_12AM_ServerTime().AddHours(kWeekBeginsAt);
-                        }}
+                    .change = [&] { EndByDate(begin_week); }}
       .Run();
 }
 

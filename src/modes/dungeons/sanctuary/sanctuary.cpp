@@ -8,6 +8,7 @@
 #include "modes/hub/mode_entry.h"
 #include "server/charts/curves.h"
 #include "server/data_manager.h"
+#include "server/ended.h"
 #include "server/rankings.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -158,8 +159,10 @@ std::span<const ExchangeData> ExchangeDatas() { return kExchanges; }
 
 void ExchangeInit() {
   if (DataManager::Now() < Sanctuary().ShopInitTime) return;
-  Sanctuary().ShopInitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
-  for (const ExchangeData& exchange : kExchanges) Left(exchange) = exchange.MaxExchange;
+  EndByDate([] {
+    Sanctuary().ShopInitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
+    for (const ExchangeData& exchange : kExchanges) Left(exchange) = exchange.MaxExchange;
+  });
   DataManager::instance->Server_Save();
 }
 
