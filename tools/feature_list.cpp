@@ -1,4 +1,4 @@
-#include "features.h"
+#include "feature_list.h"
 
 #include "backend/guild_rules.h"
 #include "battle/stage/stage.h"
