@@ -305,6 +305,7 @@ TEST_F(MinigamesTest, PerksCountTheDaysGamesOverARestart) {
   game.Of<RockPaperScissors>().Event_RockPaperScissors_Count = {49, DataManager::Get_Init_12AM_ServerTime()};
   game.Of<RockPaperScissors>().Event_RockPaperScissors_Count.Add();
   data.Server_Save();
+  Frames(2);
   KillAndRestart();
   EXPECT_EQ(game.Of<SlimeEvasion>().PlayCount.Today(), 1);
   EXPECT_EQ(game.Of<RockPaperScissors>().Event_RockPaperScissors_Count.Today(), 50);
