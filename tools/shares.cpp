@@ -12,6 +12,7 @@
 #include "server/tables/table.h"
 #include "shell/hooks.h"
 #include "simulation_report.h"
+#include "stand/feature.h"
 #include "workbench.h"
 
 using namespace engine;
@@ -46,7 +47,6 @@ constexpr Place kPlaces[]{
     {"collections", "PlayerInfo", "Collect"},
     {"level", "PlayerInfo", "swordsmanship_Level"},
     {"gold stats", "PlayerStat"},
-    {"potential", "Potential"},
     {"armour", "Contents", "Contents_Armor"},
     {"armour", "ArmorTranscendence"},
     {"abilities", "Ability", "ability_"},
@@ -88,7 +88,11 @@ constexpr Place kPlaces[]{
 std::string_view SystemOf(const Table& table, std::string_view column) {
   const auto place = std::ranges::find_if(
       kPlaces, [&](const Place& one) { return one.table == table.Id() && column.starts_with(one.column); });
-  return place == std::end(kPlaces) ? "all else" : place->system;
+  if (place != std::end(kPlaces)) return place->system;
+  for (const Feature& feature : FeatureEntry::All()) {
+    if (feature.table == table.Id()) return feature.name;
+  }
+  return "all else";
 }
 
 // Of a column with an object, the members count as "column.member".

@@ -1,5 +1,5 @@
 #pragma once
-#include "features.h"
+#include "feature_list.h"
 #include "goods/reword.h"
 #include "goods_sources.h"
 #include "stand/scripted_game.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/numbers.h"
 #include "goods/paid_action.h"
+#include "guild/membership/guild_shop.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
 #include "server/ended.h"
@@ -20,6 +21,8 @@ static const BeforeSaveBatch kOnlineMinutes([](bool isAutoSave) {
 
 void OnlineMission::Guild_Mission_Reset() {
   if (Online_Time_Updated || DataManager::Now() < EveryDay_First_Online_Time) return;
+  // What was earned and not taken is paid now. When the service refuses that, the day ends a little later.
+  if (OwnGuild() && AnyOnlineRewardWaits() && !Get_All_Rewards()) return;
   const auto left = std::ranges::count(Guild_Online_Rewards_Received, false);
   const auto renew = [this] {
     EveryDay_First_Online_Time = DataManager::Get_Init_12AM_ServerTime();

@@ -32,19 +32,14 @@ struct Greeting {
   const char* popup;
   int quests;  // that a new player has done before
   bool (*is_due)(const DataManager& data);
-
-  bool Open() const {
-    const bool due = is_due(*DataManager::instance);
-    if (due) PopupManager::Open_PopUP(popup);
-    return due;
-  }
+  bool once_a_day = false;  // who has closed it finds it by its dot
 };
 bool WasAway(const DataManager& data) { return data.OfflineTime >= 10 && !data.OfflineClear; }
 // The last is seen first.
 constexpr Greeting kGreetings[]{
     {"오프라인보상", 1, WasAway},
-    {"출석", 3, [](const DataManager& data) { return DailyBoard().is_due() && !data.AttendanceClear; }},
-    {"이벤트출석", 2, [](const DataManager&) { return EventBoard().is_due(); }},
+    {"출석", 3, [](const DataManager& data) { return DailyBoard().is_due() && !data.AttendanceClear; }, true},
+    {"이벤트출석", 2, [](const DataManager&) { return EventBoard().is_due(); }, true},
     {"공지사항", 1, [](const DataManager& data) { return !data.NoticeClear && NewsWaits(); }}};
 
 // The hot-time button, the server's clock, the fold of the menu icons, and what opens by itself in the main scene.
@@ -52,7 +47,8 @@ struct MainSystemUI : MenuFold {
   Part<Button> HotTime, 메뉴버튼;
   Part<Text> ServerTime;
   std::vector<Object*> 숨김오브젝트들;
-  std::vector<Object*> main_scene_only;  // elsewhere a mode has its own
+  std::vector<Object*> main_scene_only;                    // elsewhere a mode has its own
+  std::map<std::string_view, engine::ServerTime> greeted;  // the day on which each greeting came last
 
   void Created() override {
     DataManager& data = *DataManager::instance;
@@ -78,11 +74,20 @@ struct MainSystemUI : MenuFold {
       scene.Start(Greet());
       return;
     }
-    for (const Greeting& greeting : kGreetings) greeting.Open();
+    for (const Greeting& greeting : kGreetings) Open(greeting);
+  }
+
+  bool Open(const Greeting& greeting) {
+    const engine::ServerTime today = DataManager::Now().Date();
+    if (!greeting.is_due(*DataManager::instance) || (greeting.once_a_day && greeted[greeting.popup] == today))
+      return false;
+    greeted[greeting.popup] = today;
+    PopupManager::Open_PopUP(greeting.popup);
+    return true;
   }
 
   // One popup at a time. A new player sees his hero and does a quest before each.
-  static Routine Greet() {
+  Routine Greet() {
     const bool was_away = WasAway(*DataManager::instance);
     for (const Greeting& greeting : kGreetings | std::views::reverse) {
       const auto has_played = [&greeting] { return Game().Of<Quest>().Main_Index >= greeting.quests; };
@@ -91,7 +96,7 @@ struct MainSystemUI : MenuFold {
         co_await RealSeconds(1.8);  // while its reward flies and is told
       }
       co_await Until([] { return IsNewsKnown() && PopupManager::Count() == 0; });
-      if (greeting.Open()) co_await RealSeconds(0.1);  // until it has started, and counts as open
+      if (Open(greeting)) co_await RealSeconds(0.1);  // until it has started, and counts as open
     }
     DataManager::instance->NoticeClear = true;
   }

@@ -32,8 +32,9 @@ constexpr int kWaitingThreads = 4;   // which also encrypt
 // What one address may take. A school or a carrier puts many players behind one.
 constexpr int kMostConnections = 256;
 constexpr double kHandshakesAtOnce = 100, kHandshakesASecond = 10;
+constexpr int kHandshakesTogether = 4;
 constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;    // seconds of a thread
-constexpr double kMuchAtOnce = 0.1, kMuchASecond = 0.05;  // from here on it waits for those who ask for less
+constexpr double kMuchAtOnce = 0.2, kMuchASecond = 0.05;  // from here on it waits for those who ask for less
 constexpr int64_t kMostUnderWay = 16 << 20;               // bytes of posts and of replies that it hasn't taken yet
 
 // Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
@@ -97,6 +98,32 @@ class Server {
     asio::post(threads_, [=, this] {  // he may have got much meanwhile
       AsksForMuch(request->address) ? AnswerLater(request->address, work) : work();
     });
+  }
+
+  // An address has only few handshakes under way, and the others wait for these. So who leaves his half open keeps
+  // nobody else waiting. Each that `begin` begins must be ended.
+  void BeginHandshake(const std::string& sender, std::function<void()> begin) {
+    {
+      const std::lock_guard lock(mutex_);
+      Handshakes& own = shaking_[sender];
+      if (own.under_way == kHandshakesTogether) return own.waiting.push_back(std::move(begin));
+      ++own.under_way;
+    }
+    begin();
+  }
+  void EndHandshake(const std::string& sender) {
+    std::function<void()> next;
+    {
+      const std::lock_guard lock(mutex_);
+      Handshakes& own = shaking_[sender];
+      if (!own.waiting.empty()) {
+        next = std::move(own.waiting.front());
+        own.waiting.pop_front();
+      } else if (--own.under_way == 0) {
+        shaking_.erase(sender);
+      }
+    }
+    if (next && !stopping) next();
   }
 
   // Whether the connection may wait for its next request. The server's end calls `hang_up`, unless it goes on before.
@@ -170,6 +197,11 @@ class Server {
   std::mutex mutex_;
   std::unordered_map<const void*, std::function<void()>> idle_;  // the connections between two requests
   std::multimap<double, std::function<void()>> later_;
+  struct Handshakes {
+    int under_way = 0;
+    std::deque<std::function<void()>> waiting;
+  };
+  std::unordered_map<std::string, Handshakes> shaking_;  // by sender
   asio::strand<asio::io_context::executor_type> turn_{io.get_executor()};
   tcp::acceptor acceptor_{turn_};
   asio::steady_timer pause_{turn_};
@@ -194,11 +226,15 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
     if constexpr (std::same_as<Stream, beast::tcp_stream>) {
       Wait(kTimeToArrive);
     } else {
-      Tcp().expires_after(kTimeToArrive);
-      stream_.async_handshake(asio::ssl::stream_base::server,
-                              [this, self = this->shared_from_this()](error_code error) {
-                                if (!error) Wait(kTimeToArrive);
-                              });
+      server_.BeginHandshake(peer_, [this, self = this->shared_from_this()] {
+        asio::post(stream_.get_executor(), [this, self] {
+          Tcp().expires_after(kTimeToArrive);
+          stream_.async_handshake(asio::ssl::stream_base::server, [this, self](error_code error) {
+            server_.EndHandshake(peer_);
+            if (!error) Wait(kTimeToArrive);
+          });
+        });
+      });
     }
   }
 
@@ -216,8 +252,7 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   }
 
   void Wait(std::chrono::seconds longest) {
-    if (server_.stopping) return;
-    if (buffer_.size() > 0) return Read({}, 0);
+    if (buffer_.size() > 0) return Read({}, 0);  // also when the server is to end: this one has begun before
     buffer_.shrink_to_fit();
     rests_ = server_.Rest(this, [weak = this->weak_from_this()] {
       auto self = weak.lock();

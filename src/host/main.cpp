@@ -36,7 +36,8 @@ commands:
 // A reply ends early at these, and the game sends the rest again.
 constexpr size_t kLargeReply = 4 << 20;
 constexpr auto kLongReply = std::chrono::seconds(5);
-constexpr double kTimeOut = 10;  // for a request that waits for the database
+constexpr int kThreadsOfAFile = 4;  // it takes one request at a time, but most of the work is done before and after
+constexpr double kTimeOut = 10;     // for a request that waits for the database
 constexpr auto kBetweenSweeps = std::chrono::minutes(1);
 constexpr auto kBetweenPortions = std::chrono::milliseconds(100);
 
@@ -155,6 +156,8 @@ void Run(Words words) {
       return ConnectToPostgres(address, may_begin->exchange(false));
     };
     options.connections = static_cast<int>(threads);
+  } else {
+    http.threads = kThreadsOfAFile;
   }
 
   if (!words.Empty()) {

@@ -5,4 +5,5 @@
 struct ChatNotices {
   // Raised with a notice line. The chat follows it while its channel is connected; otherwise the line is dropped.
   engine::Signal<std::string> NoticeChat;
+  engine::Signal<std::string /*id*/> Blocked;  // a player, whose lines go
 };

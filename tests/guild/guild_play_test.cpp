@@ -327,6 +327,21 @@ TEST_F(GuildPlay, ARefusedActionChangesNeitherGuildNorPlayer) {
   EXPECT_FALSE(game.Of<GuildState>().Guild_Rade_Check);
 }
 
+TEST_F(GuildPlay, WhatHeHasEarnedOnlineIsPaidWhenTheDayEnds) {
+  Found();
+  Mission& mission = game.Of<Mission>();
+  mission.Guild_Mission_Reset();
+  mission.Guild_Online_Time = 20;
+  mission.Guild_Online_Rewards_Received.assign(Mission::Guild_Online_Rewards_Count, false);
+  const int coins = mission.Guild_MyCoin;
+  const BigInteger stones = Held(Reword::영혼석);
+  PassDays(1);
+  mission.Guild_Mission_Reset();
+  EXPECT_EQ(mission.Guild_MyCoin, coins + 80 + 80 + 90);
+  EXPECT_EQ(Held(Reword::영혼석), stones + 40'000);
+  EXPECT_FALSE(AnyOnlineRewardWaits());
+}
+
 TEST_F(GuildPlay, TheMasterTurnsTheGuildsGoodsIntoOthers) {
   Found();
   Give(kCoins, 32'000);

@@ -84,6 +84,10 @@ TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
     ASSERT_EQ(Popups(), std::vector<std::string>{popup});
     PopupManager::Close_PopUp();
   }
+  Wait(0.5);
+  world.LoadScene("MainScene");
+  Wait(0.5);
+  EXPECT_EQ(Popups(), std::vector<std::string>{"오프라인보상"}) << "the gifts that he has closed wait for their dot";
 }
 
 TEST_F(MainUiTest, ABoughtChangeOfNameIsAskedForAndShownAtOnce) {

@@ -11,6 +11,7 @@
 #include "progress/missions/missions.h"
 #include "progress/quest.h"
 #include "progress/quests/quest_finger.h"
+#include "progress/quests/quest_help.h"
 #include "server/charts/chart.h"
 #include "server/charts/curves.h"
 #include "shell/local_data.h"
@@ -169,6 +170,21 @@ TEST_F(QuestTest, WhoHasSpentHisSpinelIsToldSoAndLedToMore) {
   EXPECT_EQ(*game.Of<Store>().CurrentSpinel_Count, 1);
   for (const char* gift : {"출석", "무료패키지", "우편함"}) EXPECT_FALSE(DotRule::Waits(gift)) << gift;
   FollowFingerTo({9, 1}, 240);
+}
+
+TEST_F(QuestTest, MissingGoodsAreSoughtWhereTheyAreFreeThenWhereTheyAreCheap) {
+  Begin();
+  Store& store = game.Of<Store>();
+  store.RenewCounters();
+  game.Of<Weapon>().reinforce_Level = Weapon::kTopLevel;
+  game.Of<PlayerInfo>().coverStone = 0;
+  game.Of<Quest>().Main_Index = 5;  // the weapon's promotion
+  EXPECT_TRUE(WhereToGet(Reword::커버스톤).contains("무료로"));
+  FollowFingerUntil([&] { return store.CurrentCoverStone_Count > 0; }, 20);
+
+  game.Of<PlayerInfo>().coverStone = 0;
+  game.Of<PlayerInfo>().spinel = 1'000'000;
+  FollowFingerUntil([&] { return store.CoverStoneChange_Count > 0; }, 90);
 }
 
 TEST_F(QuestTest, WhereNothingIsSoldTheFingerLeadsToWhatPlayPays) {

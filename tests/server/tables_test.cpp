@@ -23,7 +23,7 @@ const std::map<std::string, Json> kSamples = [] {
   std::map<std::string, Json> samples{
       {"Ability.LimitBreak_Options", R"([{"Ablity_Type":2,"ablity_Rate":3,"Value__":4.5}])"},
       {"Attendance.Popularity_owner_inDate_List", R"(["a","b"])"},
-      {"Ended.List", R"([{"At":"2026-12-26T01:00:00.000Z","Before":"{\"Pass\":{}}","After":"{}"}])"},
+      {"Ended.List", Json::array({{{"At", "2026-12-26T01:00:00.000Z"}, {"Before", "{}"}, {"After", "{}"}}})},
       {"WisdomCave.Rank_Count", 0},
       {"SoldierRequest.ProceedingRequest",
        R"([{"Index":4,"EndTime":"2026-12-26T01:00:00.000Z","Soldier_1":0,"Soldier_2":3,"Soldier_3":16}])"}};

@@ -28,6 +28,8 @@ TEST_F(WardrobeTest, AHairIsBoughtAndWorn) {
   game.Of<PlayerInfo>().spinel = 5000;
   Taps({"머리 4", "확인"});
   EXPECT_TRUE(Shows("골드 획득량 +9%"));
+  EXPECT_EQ((CostumePart{머리, 4}.GetState()), State::Owned) << "he puts it on himself";
+  Taps({"머리 4"});
   PopupManager::AllClose_PopUp();
   Frames(2);
   EXPECT_EQ(heads(), 1) << "the header, as the hero has left the stage";

@@ -5,16 +5,24 @@
 #include "goods/goods_kinds.h"
 #include "player/player_info.h"
 #include "player/potential_actions.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
 
 namespace {
+
+bool IsPotentialOpen() { return Game().Of<PlayerInfo>().swordsmanship_Level >= kPotentialLevel; }
+
+const FeatureEntry kFeature({.name = "potential",
+                             .is_open = IsPotentialOpen,
+                             .progress = [] { return Game().Of<Potential>().잠재능력강화총합(); },
+                             .table = "Potential"});
 
 // Raises the lowest of the seven each day as often as he can, and awakens when he may.
 struct Potentials : Habit {
   using Habit::Habit;
   static constexpr int kMostADay = 28;
 
-  bool IsOpen() const override { return game.Of<PlayerInfo>().swordsmanship_Level >= kPotentialLevel; }
+  bool IsOpen() const override { return IsPotentialOpen(); }
   void EachDay() override {
     const Potential& potential = game.Of<Potential>();
     const auto& levels = potential.잠재능력_강화단계들;

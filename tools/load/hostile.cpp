@@ -166,7 +166,7 @@ void NewPlayerBesideHalfOpenHandshakes(const ServerProcess& server, const std::s
     std::vector<std::jthread> strangers;
     for (int address = 0; attacked && address < kAddresses; ++address) {
       strangers.emplace_back([&, address](std::stop_token stop) {
-        for (HalfOpen own(server.port, address); !stop.stop_requested();) own.Begin();
+        for (HalfOpen own(server.port, address); !stop.stop_requested(); std::this_thread::sleep_for(2ms)) own.Begin();
       });
     }
     Tally tally;

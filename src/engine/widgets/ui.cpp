@@ -148,11 +148,23 @@ Input* Ui::Input(std::string_view hint, int limit, const Box& box) {
     object.Add<engine::Panel>(theme::kWell);
     engine::Input& input = object.Add<engine::Input>();
     input.limit = limit;
-    Free({.padding = {20, 4}, .fill = true}, [&] {
-      Free({.padding = {10, 0}, .fill = true}, [&] { input.hint = Text(hint, theme::kNote, {.fill = true}); });
-      input.shown = Text({}, theme::kBody, {.fill = true});
-      input.shown->plain = true;
-      input.shown->wrap = false;
+    engine::Text* count = nullptr;
+    Row({.gap = 8, .padding = {20, 4}, .across = Across::Stretch, .fill = true}, [&] {
+      Free({.width = 0, .grow = 1}, [&] {
+        Free({.padding = {10, 0}, .fill = true}, [&] { input.hint = Text(hint, theme::kNote, {.fill = true}); });
+        input.shown = Text({}, theme::kBody, {.fill = true});
+        input.shown->plain = true;
+        input.shown->wrap = false;
+      });
+      count = Text({}, theme::kNote);
+    });
+    count->object().Hide();
+    // The letters so far, once few more fit.
+    input.WhileAlive(input.Changed, [&input, count](const std::string& text) {
+      const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xc0) != 0x80; });
+      count->Set(Format("{0}/{1}", letters, input.limit));
+      count->SetColor(letters < input.limit ? theme::kSoft : theme::kRed);
+      count->object().Show(input.limit > 0 && !input.digits_only && letters * 5 >= input.limit * 4);
     });
     return &input;
   });

@@ -38,7 +38,7 @@ bool EnterGame(const Attraction& game, const std::function<bool()>& read_score, 
 // For `read_score`: takes the player's own score from the ranking.
 std::function<bool()> ReadInto(int64_t& score, const GameRanking& ranking);
 
-// What a game is like for who has played it so often since the app was started.
+// What a game is like for who has played it so often today.
 template <typename Rules>
 struct Perk {
   int plays;

@@ -49,7 +49,9 @@ bool ChangeGuild(PaidAction action) {
 bool Creat_Guild_Func(const std::string& name, const std::string& introduction, const std::string& notice,
                       bool immediate) {
   return ChangeGuild({.conditions = {{CanPay(kGuildPrice), InfoType::재화부족},
-                                     {!name.empty() && !introduction.empty() && !notice.empty(), InfoType::내용입력}},
+                                     {!name.empty(), GuildText("알림_길드명미입력")},
+                                     {!introduction.empty(), GuildText("알림_미입력_Introduction")},
+                                     {!notice.empty(), GuildText("알림_미입력_Notification")}},
                       .price = {kGuildPrice},
                       .requests = {backend::CreateGuild(name, introduction, notice, immediate)},
                       .refused =
@@ -68,15 +70,19 @@ bool Join_Func(const std::string& guild) {
                                       GuildText("알림_가입신청불가_시간제한", minutes / 60, minutes % 60)}},
                       .requests = {backend::ApplyToGuild(guild)},
                       .refused =
-                          [](const Answer& answer) {
+                          [guild](const Answer& answer) {
+                            if (answer.status == 409) Game().Of<GuildState>().applied_to.insert(guild);
+                            // Another guild has taken him meanwhile: that is shown, and told as news.
+                            if (answer.status == 412 && LoadGuildNow() == GuildLoad::Member) return;
                             Tell(answer.status == 409         ? "알림_가입신청중복"
                                  : answer.status == 412       ? "알림_가입신청불가_길드존재"
                                  : answer.code == "GuildFull" ? "알림_인원제한"
                                                               : "알림_가입신청실패");
                           },
                       .tell =
-                          [] {
+                          [guild] {
                             Game().Of<GuildState>().applies = true;
+                            Game().Of<GuildState>().applied_to.insert(guild);
                             Tell("알림_가입신청완료");
                           }});
 }
@@ -141,7 +147,7 @@ bool AnswerApplicant(const std::string& player, bool approve) {
 // --- Settings ---
 
 bool SetGuildText(const char* key, const std::string& text) {
-  return Modify({{key, text}}, {{!text.empty(), InfoType::내용입력}});
+  return Modify({{key, text}}, {{!text.empty(), GuildText(Format("알림_미입력_{0}", key))}});
 }
 
 bool HowToSign_Func(bool immediate) { return Modify({{"_immediateRegistration", immediate}}); }

@@ -1,4 +1,5 @@
 #include "backend/session.h"
+#include "engine/objects/repeat.h"
 #include "goods/goods_widgets.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_pages.h"
@@ -26,7 +27,16 @@ struct GuildList_Item : Component {
     introduction->Set(guild.Introduction);
     immediateRegistration_Text->Set(GuildText(guild.immediateRegistrationl ? "즉시가입" : "가입신청"));
     immediateRegistration_Text->SetColor(guild.immediateRegistrationl ? Color::Hex(0xffeb04) : theme::kWhite);
-    Join_Btn->OnClick([id = guild.inDate] { Join_Func(id); });
+    ShowApplied(guild.inDate);
+    Join_Btn->OnClick([this, id = guild.inDate] {
+      Join_Func(id);
+      ShowApplied(id);
+    });
+  }
+  void ShowApplied(const std::string& guild) const {
+    const bool applied = Game().Of<GuildState>().applied_to.contains(guild);
+    Join_Btn->SetLook(applied ? theme::kGrey : theme::kGold);
+    Join_Btn->SetText(GuildText(applied ? "신청함" : "가입"));
   }
 
   static void Make(Ui& ui, GuildList_Item& row) {
@@ -60,13 +70,23 @@ struct Find_Guild : Component {
   double next_search = 0;
 
   void Started() override { FindGuild_Func(); }
+  void Shown() override {
+    constexpr double kAskAgain = 5;
+    Start(NowAndEvery(kAskAgain, [this] {  // somebody may found the first one meanwhile
+      if (nothing->IsOn()) Ask();
+    }));
+  }
 
   void FindGuild_Func() {
     constexpr double kBetweenSearches = 4;
-    constexpr int kLevelOfServer[]{10, 5};  // around which guilds are offered
     const double now = World::Get().clock().Seconds();
     if (now < next_search) return Publiclibrary::NoticePoPUP_Global(InfoType::잠시후시도);
     next_search = now + kBetweenSearches;
+    Ask();
+  }
+
+  void Ask() {
+    constexpr int kLevelOfServer[]{10, 5};  // around which guilds are offered
     DataManager& data = *DataManager::instance;
     data.session().Send(backend::RandomGuilds(kLevelOfServer[data.현재서버 != 0]),
                         [self = Ref(this)](const backend::Answer& answer) {

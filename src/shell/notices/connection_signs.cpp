@@ -16,7 +16,7 @@ Object* Sign(Ui& ui, int order, const PanelLook& look, Vec2 place, const char* p
   beyond.SetSpace(Space::World);
   Object& sign = beyond.NewChild(key);
   sign.SetSpace(Space::Canvas);
-  sign.SetOrder(order > 0 ? Layer::PoPUp : Layer::Unit, std::abs(order));
+  sign.SetOrder(Layer::PoPUp, order);
   Ui inside(sign, "연결상태");
   Panel* panel = inside.Panel(look, {.flow = Flow::Row, .gap = 12, .padding = {24, 10}, .anchor = place}, [&] {
     inside.Image(picture, {.width = 32, .height = 32});
@@ -31,7 +31,7 @@ const Template kSigns(Template::Kind::Panel, "연결상태",
                       Screen<ConnectionSigns>("연결상태",
                                               [](Ui& ui, ConnectionSigns& signs) {
                                                 signs.silent =
-                                                    Sign(ui, -1000, theme::kRedPanel, kInTheSky, "🔌", "응답없음");
+                                                    Sign(ui, 3, theme::kRedPanel, kInTheSky, "🔌", "응답없음");
                                                 signs.waiting =
                                                     Sign(ui, 1000, theme::kRibbon, kLikeNotices, "⏳", "기다리는중");
                                               }),

@@ -9,6 +9,7 @@
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
+#include "social/chat_notices.h"
 #include "social/empty_note.h"
 #include "social/players/player_figure.h"
 #include "social/players/profile.h"
@@ -34,6 +35,7 @@ constexpr Border RankingBorders[]{{0xffd24a, "🥇"}, {0xd8e0f4, "🥈"}, {0xf0a
 struct Chat_Item : Component {
   Part<Text> 채팅Text;
   ServerTime Time;
+  std::string player;
   bool isTitleOn = false;  // a notice
 
   void Shown() override {
@@ -106,6 +108,14 @@ void ChatPage::Created() {
     Chat();
     input_->Focus();
   });
+  WhileAlive(Game().Of<ChatNotices>().Blocked, [this](const std::string& player) {
+    std::erase_if(rows_, [&](Object* row) {
+      const bool his = row->Get<Chat_Item>()->player == player;
+      if (his) row->Destroy();
+      return his;
+    });
+    ShowState();
+  });
   send_->OnClick([this] { Chat(); });
   rejoin_->OnClick([this] { channel_->Join(); });
 }
@@ -148,6 +158,7 @@ void ChatPage::Add(const Chat_Struct& line) {
                 .across = Across::Start};
   Object& row = ui.Part<Chat_Item>(box, [&](Chat_Item& item) {
                     item.Time = line.Time;
+                    item.player = line.Owner_InDate;
                     item.isTitleOn = !line.job;
                     if (!own) Sender(ui, line);
                     Bubble(ui, item, line, own);

@@ -18,6 +18,7 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
+#include "social/chat_notices.h"
 #include "social/guild_link.h"
 #include "social/players/likes.h"
 #include "social/players/player_figure.h"
@@ -292,6 +293,7 @@ struct UserProfile_Info : UserProfile_basic {
     const backend::Answer answer = DataManager::instance->session().Call(backend::Block(shown.Owner_InDate));
     if (answer.code == "TooManyBlocks") return Publiclibrary::NoticePoPUP(Say("차단가득"));
     if (!answer.Success()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+    Game().Of<ChatNotices>().Blocked(shown.Owner_InDate);
     Publiclibrary::NoticePoPUP(Say("유저차단알림"));
     Close();
   }

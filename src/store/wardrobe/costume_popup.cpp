@@ -123,8 +123,7 @@ struct Costume_Info : PopUp_abstract {
     }
   }
   void Costume_Purchase_Popup_Open(CostumePart part) {
-    const auto wear = [self = Ref(this), part] {
-      self->hasChangedCostume |= part.Wear();
+    const auto bought = [self = Ref(this)] {
       self->Update();
       Burst(*self->mirror);
     };
@@ -132,7 +131,7 @@ struct Costume_Info : PopUp_abstract {
                .text = Say("구매확인") + "\n" + InColor(GainText(part), theme::kGreen),
                .figure = [part](Ui& ui) { AddPicture(ui, part); },
                .action = [part] { return part.Buy(); },
-               .yes = wear}
+               .yes = bought}
         .Open();
   }
 };

@@ -14,6 +14,7 @@
 #include "events/minigames/marble/marble_rules.h"
 #include "events/minigames/rps/rock_paper_scissors.h"
 #include "events/minigames/rps/rps_game.h"
+#include "events/minigames/slimes/slime_evasion.h"
 #include "events/minigames/slimes/slime_scene.h"
 #include "events/minigames/war/battle_view.h"
 #include "events/minigames/war/war_game.h"
@@ -190,7 +191,8 @@ TEST_F(MinigamesTest, ADuelAgainstARivalEndsInTheRanking) {
 
 TEST_F(MinigamesTest, ADuelCountsOnceTheLastLifeIsGone) {
   Visit("가위바위보", 100);
-  game.Of<RockPaperScissors>().Event_RockPaperScissors_Count = 50;  // so that he starts with points
+  game.Of<RockPaperScissors>().Event_RockPaperScissors_Count = {
+      50, DataManager::Get_Init_12AM_ServerTime()};  // so that he starts with points
   Tap("입장");
   Tap("눌러서 시작");
   WaitUntil([&] { return Shows("목숨 X 0"); }, 200);
@@ -297,6 +299,19 @@ TEST_F(MinigamesTest, AWarIsGuessedRightAndThenWrong) {
   EXPECT_TRUE(Shows(Format("획득 점수 : {0}", 100 + fallen)));
 }
 
+TEST_F(MinigamesTest, PerksCountTheDaysGamesOverARestart) {
+  SignIn();
+  game.Of<SlimeEvasion>().PlayCount.Add();
+  game.Of<RockPaperScissors>().Event_RockPaperScissors_Count = {49, DataManager::Get_Init_12AM_ServerTime()};
+  game.Of<RockPaperScissors>().Event_RockPaperScissors_Count.Add();
+  data.Server_Save();
+  KillAndRestart();
+  EXPECT_EQ(game.Of<SlimeEvasion>().PlayCount.Today(), 1);
+  EXPECT_EQ(game.Of<RockPaperScissors>().Event_RockPaperScissors_Count.Today(), 50);
+  PassDays(1);
+  EXPECT_EQ(game.Of<RockPaperScissors>().Event_RockPaperScissors_Count.Today(), 0);
+}
+
 // --- The gate ---
 
 TEST_F(MinigamesTest, AGateFloorIsClimbedAndTheDaysEntryStaysUsed) {
@@ -328,11 +343,11 @@ TEST_F(MinigamesTest, AGateFloorIsClimbedAndTheDaysEntryStaysUsed) {
   EXPECT_TRUE(Told(InfoType::입장불가));
 }
 
-TEST_F(MinigamesTest, AClimbKeepsItsDayAndEndsOnce) {
+TEST_F(MinigamesTest, AClimbEndsOnceAndCountsForTheDayOnWhichItEnds) {
   Give(0);
-  game.Of<SecretGate>().Entered = DataManager::Now();
   const auto climb = [](GateRun& run, int floors) {
-    for (int i = 0; i < floors; ++i) run.Portal_Movement(RightPortal(run.day, run.course, run.Current_Floor));
+    for (int i = 0; i < floors; ++i)
+      run.Portal_Movement(RightPortal(DataManager::Now(), run.course, run.Current_Floor));
   };
   GateRun first, beaten, late;
   climb(first, 12);
@@ -343,10 +358,13 @@ TEST_F(MinigamesTest, AClimbKeepsItsDayAndEndsOnce) {
   EXPECT_EQ(beaten.Passed(), 0);
   EXPECT_TRUE(HasGateEntry()) << "the course was cleared meanwhile";
 
-  clock.Advance(12 * 3600 + 20);  // which the game's clock doesn't know yet
-  climb(late, 10);
-  EXPECT_EQ(late.end, GateRun::End::Cleared);
-  EXPECT_EQ(kGateRankings[0].TopScore(), 0);
+  climb(late, 4);
+  PassDays(1);
+  EXPECT_TRUE(HasGateEntry());
+  climb(late, 3);
+  late.Portal_Movement(-1);
+  EXPECT_EQ(kGateRankings[0].TopScore(), 7);
+  EXPECT_FALSE(HasGateEntry());
 }
 
 // --- The cookie house ---
@@ -377,7 +395,6 @@ TEST_F(MinigamesTest, TheCookieHouseIsBatteredAndItsBuffsCount) {
   EXPECT_FALSE(RerollCookieBuffs({true, true, true, true, true, true}));
   Tap("버프");
   Tap("재설정");
-  Tap("확인");
   Wait(1);
   ExpectLegible();
   EXPECT_EQ(game.Of<MarbleBoard>().Event_Dice_Count, 150);

@@ -66,7 +66,6 @@ bool EnterSecretGate(GateCourse course) {
     Init(Gate().ClearTime);
     Gate().IsPlay = true;
     Gate().Selected_Rank = course;
-    Gate().Entered = DataManager::Now();
   };
   return EnterGame(
       kSecretGate, [&] { return top.has_value(); },
@@ -76,11 +75,11 @@ bool EnterSecretGate(GateCourse course) {
       "SecretGate");
 }
 
-GateRun::GateRun() : course(Gate().Selected_Rank), day(Gate().Entered.Date()) {}
+GateRun::GateRun() : course(Gate().Selected_Rank) {}
 
 void GateRun::Portal_Movement(int potal_Index) {
   if (end != End::None) return;
-  if (potal_Index != RightPortal(day, course, Current_Floor)) return Finish(End::Failed);
+  if (potal_Index != RightPortal(DataManager::Now(), course, Current_Floor)) return Finish(End::Failed);
   if (Current_Floor == FloorsOf(course)) return Finish(End::Cleared);
   ++Current_Floor;
 }
@@ -90,14 +89,13 @@ void GateRun::Finish(End how) {
   const ServerTime now = ServiceTime();
   const Json log{{"클리어시간", now.ToText()}, {"선택층", EnumName(course)}, {"마지막층", Current_Floor}};
   troubled = !Publiclibrary::Insert_Log(kLog, log).Success();
-  too_late = now.Date() != day;
-  if (troubled || too_late) return;
+  if (troubled) return;
   const std::optional<int64_t> top = how == End::Failed ? RankingOf(course).TopScore() : 0;
   Gate().IsPlay = false;
   Gate().ClearTime = now;
   BestFloor(course) = Passed();
   troubled = !RankingOf(course).Post(Passed()) || !top;
   re_entry = top.value_or(0) >= FloorsOf(course);
-  if (re_entry) Init(day.AddDays(-1));
+  if (re_entry) Init(now.AddDays(-1));
   DataManager::instance->Server_Save();
 }

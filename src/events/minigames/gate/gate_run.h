@@ -16,7 +16,7 @@ int RightPortal(engine::ServerTime day, GateCourse course, int floor);
 bool HasGateEntry();  // today's is still unused
 bool EnterSecretGate(GateCourse course);
 
-// The climb that was last entered. It keeps its day, and ends once.
+// The climb that was last entered. Past midnight it goes on by the new day's path, and counts for that day.
 class GateRun {
  public:
   enum class End { None, Cleared, Failed };
@@ -26,11 +26,9 @@ class GateRun {
   int Passed() const { return end == End::Cleared ? Current_Floor : Current_Floor - 1; }
 
   const GateCourse course;
-  const engine::ServerTime day;
   int Current_Floor = 1;
   End end = End::None;
   bool troubled = false;  // the service didn't take its end
-  bool too_late = false;  // it ended after its day
   bool re_entry = false;  // somebody had cleared the course meanwhile, so the day's entry is free again
 
  private:

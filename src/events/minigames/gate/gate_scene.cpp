@@ -74,9 +74,7 @@ GameOutcome Outcome(const GateRun& run) {
   return {.title = cleared ? "성공" : "실패",
           .score = run.Passed(),
           .pattern = kGame.Say("이동한층", "{0}"),
-          .detail = run.re_entry   ? kGame.Say("재입장")
-                    : run.too_late ? kGame.Say("날짜변경")
-                                   : "",
+          .detail = run.re_entry ? kGame.Say("재입장") : "",
           .celebrated = cleared,
           .posted = run.troubled ? GameRanking::Posted::Failed : GameRanking::Posted::NoBest};
 }

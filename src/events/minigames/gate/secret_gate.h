@@ -7,7 +7,6 @@ class SecretGate {
   enum class 랭킹타입 { 층10, 층15, 층20 };
 
   랭킹타입 Selected_Rank{};      // the course that was entered last
-  engine::ServerTime Entered;    // the day of that climb
   bool IsPlay = false;           // it hasn't ended
   engine::ServerTime ClearTime;  // of the last one that has: only that uses its day's entry
   int BestFloor10 = 0;

@@ -4,11 +4,16 @@
 
 namespace {
 
-const TableOf<RockPaperScissors> kRockPaperScissors({"WelcomeFall_2", 9}, [](TableOf<RockPaperScissors>& table) {
-  table.Column("RockPaperScissors_Info", &RockPaperScissors::Event_RockPaperScissors_Info);
+using R = RockPaperScissors;
+const TableRules kRules{"WelcomeFall_2", {.times = {{"RockPaperScissors_DayEnds", kDay}}}};
+const TableOf<R> kRockPaperScissors({"WelcomeFall_2", 9}, [](TableOf<R>& table) {
+  table.Column("RockPaperScissors_Info", &R::Event_RockPaperScissors_Info)
+      .Column("RockPaperScissors_Count", In(&R::Event_RockPaperScissors_Count, &PlaysOfTheDay::count))
+      .AtLeast(0)
+      .Column("RockPaperScissors_DayEnds", In(&R::Event_RockPaperScissors_Count, &PlaysOfTheDay::day_ends));
 });
 
 // The table exists without columns.
-const TableOf<RockPaperScissors> kIntroduction("MiniGameIntroduce", [](TableOf<RockPaperScissors>&) {});
+const TableOf<R> kIntroduction("MiniGameIntroduce", [](TableOf<R>&) {});
 
 }  // namespace

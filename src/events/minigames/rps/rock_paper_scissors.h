@@ -1,10 +1,10 @@
 #pragma once
-#include "prelude.h"
+#include "events/minigames/plays_of_the_day.h"
 
 // Rock-paper-scissors. The sum of the player's games stands in its ranking alone.
 struct RockPaperScissors {
   int64_t Event_RockPaperScissors_Score = 0;
-  int Event_RockPaperScissors_Count = 0;     // games since the app was started
+  PlaysOfTheDay Event_RockPaperScissors_Count;
   std::string Event_RockPaperScissors_Info;  // how he introduces himself to his rivals
   int64_t unposted_points = 0;               // of games whose end didn't reach the ranking; they go with the next
 };

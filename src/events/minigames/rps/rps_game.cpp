@@ -81,9 +81,10 @@ bool RpsGame::Finish() {
 
 bool EnterRockPaperScissors() {
   RockPaperScissors& record = Record();
-  const Json log{{"가위바위보", record.Event_RockPaperScissors_Count}, {"점수", record.Event_RockPaperScissors_Score}};
+  const Json log{{"가위바위보", record.Event_RockPaperScissors_Count.Today()},
+                 {"점수", record.Event_RockPaperScissors_Score}};
   return EnterGame(kRockPaperScissors, ReadInto(record.Event_RockPaperScissors_Score, kRpsRanking),
-                   {.log = {EventLogName(), log}, .change = [&] { ++record.Event_RockPaperScissors_Count; }});
+                   {.log = {EventLogName(), log}, .change = [&] { record.Event_RockPaperScissors_Count.Add(); }});
 }
 
 bool SaveIntroduction(const std::string& text) {

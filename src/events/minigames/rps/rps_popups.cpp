@@ -48,7 +48,7 @@ struct MiniGame_Info : PopUp_abstract {
 const Template kEntry = GamePopup<MiniGame_Info>(kGame, {Reword::이벤트코인}, [](Ui& ui, MiniGame_Info& popup) {
   HowToPlay(ui, kGame);
   Ranks(ui, RankItem::SlimeEvasion_RankItem, kRpsRanking);
-  Object* perks = PerkPanel(ui, RpsGame::Perks(), Game().Of<RockPaperScissors>().Event_RockPaperScissors_Count);
+  Object* perks = PerkPanel(ui, RpsGame::Perks(), Game().Of<RockPaperScissors>().Event_RockPaperScissors_Count.Today());
   popup.IntroductionObj = SidePanel(ui, "자기소개", [&] {
     ui.Text("소개안내", theme::kCentered);
     popup.Introduction = ui.Input("소개입력", kLongestIntroduction);
@@ -101,7 +101,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
   Part<Text> NickName_text, Introduce_text, countdownText, Continue_Text, Times__Popup, score, life, chances;
   Part<Tabs> picks;
   Part<Button> description;
-  RpsGame game{Game().Of<RockPaperScissors>().Event_RockPaperScissors_Count};
+  RpsGame game{Game().Of<RockPaperScissors>().Event_RockPaperScissors_Count.Today()};
   bool picking = true;
 
   void Started() override {

@@ -1,9 +1,9 @@
 #pragma once
-#include "prelude.h"
+#include "events/minigames/plays_of_the_day.h"
 
 // The slime-evasion game. Its best score stands in its ranking alone.
 class SlimeEvasion {
  public:
   int64_t TotalScore = 0;
-  int PlayCount = 0;  // since the game started
+  PlaysOfTheDay PlayCount;
 };

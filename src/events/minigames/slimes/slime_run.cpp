@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "events/minigames/slimes/slime_evasion.h"
 #include "server/rankings.h"
+#include "server/tables/table.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -22,7 +23,12 @@ static const RankingEntry kSlimePrizes([] { return kSlimeRanking.Describe("슬�
 
 namespace {
 
-const RecordOf<SlimeEvasion> kRecord;
+const TableRules kRules{"WelcomeFall_2", {.times = {{"Slime_DayEnds", kDay}}}};
+const TableOf<SlimeEvasion> kTable({"WelcomeFall_2", 10}, [](TableOf<SlimeEvasion>& table) {
+  table.Column("Slime_PlayCount", In(&SlimeEvasion::PlayCount, &PlaysOfTheDay::count))
+      .AtLeast(0)
+      .Column("Slime_DayEnds", In(&SlimeEvasion::PlayCount, &PlaysOfTheDay::day_ends));
+});
 
 struct SlimeEvasion_Data {
   double Percentage;  // its share of what falls
@@ -145,14 +151,14 @@ std::optional<GameRanking::Posted> Run::Finish() const {
   log["획득점수"] = TotalScore;
   log["진행시간"] = Format("{0:0.00}초", RunningTime);
   SlimeEvasion& record = Game().Of<SlimeEvasion>();
-  if (!PaidAction{.log = {EventLogName(), log}, .change = [&] { ++record.PlayCount; }, .gain = Prize()}.Run())
+  if (!PaidAction{.log = {EventLogName(), log}, .change = [&] { record.PlayCount.Add(); }, .gain = Prize()}.Run())
     return {};
   return kSlimeRanking.PostBest(record.TotalScore, TotalScore);
 }
 
 bool EnterSlimeEvasion() {
   SlimeEvasion& record = Game().Of<SlimeEvasion>();
-  const Json log{{"슬라임입장", record.PlayCount}, {"zu코인", EventCoins()}};
+  const Json log{{"슬라임입장", record.PlayCount.Today()}, {"zu코인", EventCoins()}};
   return EnterGame(kSlimeEvasion, ReadInto(record.TotalScore, kSlimeRanking), {.log = {EventLogName(), log}},
                    "SlimeEvasion");
 }

@@ -37,7 +37,7 @@ GameOutcome Outcome(const Run& run, std::optional<GameRanking::Posted> posted) {
 const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, PopUp_abstract&) {
   HowToPlay(ui, kGame);
   Ranks(ui, RankItem::SlimeEvasion_RankItem, kSlimeRanking);
-  Object* perks = PerkPanel(ui, Run::Perks(), Game().Of<SlimeEvasion>().PlayCount);
+  Object* perks = PerkPanel(ui, Run::Perks(), Game().Of<SlimeEvasion>().PlayCount.Today());
   EnterRow(ui, kGame, EnterSlimeEvasion, [&] { PanelButton(ui, "혜택", perks); });
 });
 
@@ -77,7 +77,7 @@ const Template kScene(Template::Kind::Scene, "SlimeEvasion", [](Object& scene) {
 
 }  // namespace
 
-SlimeScene::SlimeScene() : run(Game().Of<SlimeEvasion>().PlayCount) {}
+SlimeScene::SlimeScene() : run(Game().Of<SlimeEvasion>().PlayCount.Today()) {}
 
 void SlimeScene::Started() {
   WhileAlive(run.Landed, [this](const Item& item) { splats_.push_back({item}); });

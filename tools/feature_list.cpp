@@ -1,4 +1,4 @@
-#include "features.h"
+#include "feature_list.h"
 
 #include "backend/guild_rules.h"
 #include "battle/stage/stage.h"
@@ -125,7 +125,6 @@ std::vector<Feature> Singles() {
       {"job skills", Always, SpentJobPoints, JobSkillLevels},
       {"passives", Always, [] { return Sum(PassiveNode::All(), &PassiveNode::Level); },
        [] { return Sum(PassiveNode::All(), &PassiveNode::maxCount); }},
-      {"potential", FromLevel(kPotentialLevel), [] { return Game().Of<Potential>().잠재능력강화총합(); }},
       {"weapon", Always, [] { return *Game().Of<Weapon>().Weapon_Type; },
        [] { return Game().Of<Weapon>().LastTier(); }},
       {"weapon traits", Always, SpentWeaponTraitPoints},
@@ -248,6 +247,7 @@ void AddModeLadders(std::vector<Feature>& all) {
 
 std::vector<Feature> AllFeatures() {
   std::vector<Feature> all = Singles();
+  std::ranges::copy(FeatureEntry::All(), std::back_inserter(all));
   AddChains(all);
   AddModeLadders(all);
   return all;
