@@ -33,8 +33,11 @@ class Pool {
   explicit Pool(const Options& options) : options_(options) {}
 
   Lease Take(Steady::time_point latest) {
+    const Steady::time_point came = Steady::now();
     std::unique_lock lock(mutex_);
-    if (!freed_.wait_until(lock, latest, [this] { return taken_ < options_.connections; })) {
+    const bool free = freed_.wait_until(lock, latest, [this] { return taken_ < options_.connections; });
+    waited += std::chrono::duration<double>(Steady::now() - came).count();
+    if (!free) {
       throw DatabaseError(Kind::Unavailable, "all connections are busy");
     }
     ++taken_;
