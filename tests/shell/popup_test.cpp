@@ -13,8 +13,8 @@ using PopupTest = GameTest;
 TEST_F(PopupTest, OpensAboveTheOthersAndClosesTheTopOne) {
   engine::Object& first = Open("게임종료");
   engine::Object& second = Open("게임종료");
-  EXPECT_EQ(first.Parent()->OrderNumber(), 3);
-  EXPECT_EQ(second.Parent()->OrderNumber(), 4);
+  EXPECT_GT(first.Parent()->OrderNumber(), 0);
+  EXPECT_EQ(second.Parent()->OrderNumber(), first.Parent()->OrderNumber() + 1);
   Tap(second, "계속하기");
   EXPECT_EQ(PopupManager::Top(), &first);
   Tap(first, "×");

@@ -93,6 +93,6 @@ bool StatShopRow::Buy(int count) const {
                                  paid_in == &PlayerGoods::platinum ? 50 * count : count);
   game.Of<PlayerStat>().*level += count;
   game.Of<PlayerInfo>().*paid_in -= cost;
-  DataManager::instance->Server_Save(SaveTime::Soon);
+  if (DataManager::instance) DataManager::instance->Server_Save(SaveTime::Soon);  // none where only records are
   return true;
 }
