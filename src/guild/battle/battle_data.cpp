@@ -41,14 +41,16 @@ GuildMemberData SetGuildMemberDatas(const Guild_Member_Info& member, const Playe
 }
 
 // A master who has set no defence defends as he attacks.
-GuildBattle::LineUp DefenceOf(const PlayerRows& master) {
-  GuildBattle::LineUp names;
+GuildBattle::LineUp DefenceOf(const PlayerRows& master, const GuildDatas& guild) {
   for (const char* column : {"Def/", "Atk/"}) {
+    GuildBattle::LineUp names;
     for (int place = 0; std::string & name : names) {
       name = master.Text("GuildBattle", column + std::to_string(place++));
     }
-    if (!IsEmpty(names)) break;
+    if (guild.HasMemberIn(names)) return names;
   }
+  GuildBattle::LineUp names;
+  std::ranges::transform(guild.GuildMemberDatas, names.begin(), &GuildMemberData::PlaceName);
   return names;
 }
 
@@ -59,14 +61,10 @@ void ReadMembers(const GuildItem& guild, const std::vector<Guild_Member_Info>& m
   PlayerRows::ReadAll(players, FindTableList, [=](const std::vector<PlayerRows>& rows) {
     if (rows.empty() || rows.front().Failed()) return then(nullptr);
     GuildDatas datas{guild.guildName, guild.inDate};
-    for (size_t i = 0; i < members.size(); ++i) {
-      datas.GuildMemberDatas.push_back(SetGuildMemberDatas(members[i], rows[i]));
-      if (members[i].Job_Title == GuildPositionType::Master) datas.DefSettings = DefenceOf(rows[i]);
-    }
+    std::ranges::transform(members, rows, std::back_inserter(datas.GuildMemberDatas), SetGuildMemberDatas);
     datas.AddAiDatas();
-    if (IsEmpty(datas.DefSettings)) {
-      std::ranges::transform(datas.GuildMemberDatas, datas.DefSettings.begin(), &GuildMemberData::PlaceName);
-    }
+    const auto master = std::ranges::find(members, GuildPositionType::Master, &Guild_Member_Info::Job_Title);
+    datas.DefSettings = DefenceOf(rows.at(master == members.end() ? 0 : master - members.begin()), datas);
     then(std::make_shared<const GuildDatas>(std::move(datas)));
   });
 }
@@ -95,11 +93,15 @@ int64_t GuildMemberData::GetBattlePower() const {
          int64_t{20} * JobLevel;
 }
 
-bool IsEmpty(const GuildBattle::LineUp& names) { return std::ranges::all_of(names, &std::string::empty); }
-
 const GuildMemberData* GuildDatas::OfPlayer(const std::string& player) const {
   const auto found = std::ranges::find(GuildMemberDatas, player, &GuildMemberData::Indate);
   return found == GuildMemberDatas.end() ? nullptr : &*found;
+}
+
+bool GuildDatas::HasMemberIn(const GuildBattle::LineUp& names) const {
+  return std::ranges::any_of(GuildMemberDatas, [&](const GuildMemberData& member) {
+    return !member.IsComputer() && std::ranges::any_of(names, std::bind_front(&GuildMemberData::IsNamed, &member));
+  });
 }
 
 GuildMemberData GuildDatas::GetAiData(int index) const {

@@ -28,6 +28,8 @@ struct GuildMemberData {
 
 struct GuildDatas {
   const GuildMemberData* OfPlayer(const std::string& player) const;  // none for a stranger
+  // Not in one of computers alone, nor in one that was set in another guild.
+  bool HasMemberIn(const GuildBattle::LineUp& names) const;
   // The computer member of a place, who has a fifth of the real members' average.
   GuildMemberData GetAiData(int index) const;
   void AddAiDatas();  // up to twenty
@@ -37,10 +39,9 @@ struct GuildDatas {
 
   std::string GuildName, GuildIndate;
   std::vector<GuildMemberData> GuildMemberDatas = {};
-  // Its master's. Where he has set none, the members stand as they came.
+  // Its master's. Where he has set none for this guild, the members stand as they came.
   GuildBattle::LineUp DefSettings = {};
 };
-bool IsEmpty(const GuildBattle::LineUp& names);
 using LoadedMembers = std::shared_ptr<const GuildDatas>;
 
 // Both load anew and keep the whole in the record `GuildBattle`; `then` gets none after a failure.

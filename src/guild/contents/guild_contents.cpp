@@ -267,7 +267,8 @@ GuildOutcome FinishGuildWar(int64_t score) {
 
 bool MayChallenge() {
   const auto either = Publiclibrary::Global_To_Direct_Context;
-  const bool lined_up = !IsEmpty(Game().Of<GuildBattle>().AttackSettingNames);
+  const GuildBattle& battle = Game().Of<GuildBattle>();
+  const bool lined_up = !battle.MyGuildDatas || battle.MyGuildDatas->HasMemberIn(battle.AttackSettingNames);
   const PaidAction::Condition conditions[]{
       {HasEntry(kGuildBattle), GameManager::Get_InfoPopUp(InfoType::입장불가)},
       {GuildContentsAreOpen(), either("이용가능한 시간이 아닙니다.", "There are no available times.")},
