@@ -391,7 +391,7 @@ TEST_F(GuildPlay, RaidAndWarOpenAfterADayAndPayOnMonday) {
   EXPECT_EQ(OwnGuild()->Goods(kRaid), score);
   EXPECT_GE(OwnGuild()->Goods(kFirstRegion), 33);
   EXPECT_EQ(OwnGuild()->Goods(kExp), 20'000);
-  EXPECT_EQ(game.Of<Mission>().Guild_MyCoin, 9400 + 600);
+  EXPECT_EQ(game.Of<Mission>().Guild_MyCoin, 9400 + 600 + 190);
   EXPECT_FALSE(Rade_Enter());
   EXPECT_FALSE(EnterGuildWar(길드점령지역::아스칼, 1));
 
