@@ -33,8 +33,11 @@ class Pool {
   explicit Pool(const Options& options) : options_(options) {}
 
   Lease Take(Steady::time_point latest) {
+    const Steady::time_point came = Steady::now();
     std::unique_lock lock(mutex_);
-    if (!freed_.wait_until(lock, latest, [this] { return taken_ < options_.connections; })) {
+    const bool free = freed_.wait_until(lock, latest, [this] { return taken_ < options_.connections; });
+    waited += std::chrono::duration<double>(Steady::now() - came).count();
+    if (!free) {
       throw DatabaseError(Kind::Unavailable, "all connections are busy");
     }
     ++taken_;
@@ -312,7 +315,7 @@ class Backend::Service {
 
   void GoBy(const Date& date, Utc clock) {
     constexpr auto kStep = std::chrono::minutes(10);
-    const bool holds = date.proved == date.now, held = proved_.load() == Utc::max();
+    const bool holds = date.proved == clock, held = proved_.load() == Utc::max();
     const bool runs = looked_at_.exchange(clock) != Utc::min();
     ahead_ = date.now - clock;
     proved_ = holds ? Utc::max() : date.proved;

@@ -83,6 +83,15 @@ std::optional<Json> ReadJson(std::string_view text, size_t deepest) {
   return std::optional<Json>(std::in_place, builder.Result());
 }
 
+int64_t WeightOf(const Json& json) {
+  constexpr int64_t kBytesOfAValue = 32;
+  int64_t weight = kBytesOfAValue;
+  if (json.is_structured()) {
+    for (const Json& value : json) weight += WeightOf(value);
+  }
+  return weight;
+}
+
 std::string WriteColumns(const Json::object_t& columns) {
   std::string all = "{";
   for (const auto& [name, value] : columns) {

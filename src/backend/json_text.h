@@ -10,6 +10,9 @@ constexpr size_t kDeepestRequest = 24, kDeepestAnswer = 48;
 // or names a member twice.
 std::optional<Json> ReadJson(std::string_view text, size_t deepest = kDeepestAnswer);
 
+// What reading and holding JSON costs beside its text: the same megabyte is one text or 300,000 empty lists.
+int64_t WeightOf(const Json& json);
+
 // What `dump` gives, but sooner for an object of plain texts, which most rows are.
 std::string WriteColumns(const Json::object_t& columns);
 

@@ -19,4 +19,8 @@ class Throttle {
   double next_sweep_ = 0;
 };
 
+// For how many seconds this thread has only waited for others. Who waits isn't charged for that, or a slow request
+// would cost everybody behind it as much as its sender.
+inline thread_local double waited = 0;
+
 }  // namespace backend

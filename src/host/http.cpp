@@ -172,12 +172,13 @@ class Server {
       return Refused(429, request.address);
     }
     HttpReply reply;
+    backend::waited = 0;
     try {
       reply = options.answer(request);
     } catch (const std::exception&) {
       reply = Refused(500, request.address);
     }
-    const double seconds = std::chrono::duration<double>(Steady::now() - begun).count();
+    const double seconds = std::chrono::duration<double>(Steady::now() - begun).count() - backend::waited;
     for (backend::Throttle* throttle : {&work_, &lately_}) {
       if (limited) throttle->Take(request.address, seconds);
     }

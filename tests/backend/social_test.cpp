@@ -146,6 +146,19 @@ TEST_P(BackendSocial, AChannelTakesFiveLinesInTenSecondsAndKeepsAHundred) {
   EXPECT_EQ(recent.back(), "Ann:105");
 }
 
+TEST_P(BackendSocial, ManyAccountsOfOneAddressDontDrownTheOthers) {
+  const std::string channel = Join("Ann");
+  const auto chat = [&](const std::string& name, const std::string& address) {
+    const std::string token = service->Handle({"signIn", {{"id", name}, {"secret", name}}}, "").body.at("token");
+    service->Handle(Transaction({SetNickname(name), ChatJoin(channel)}), token, address);
+    return service->Handle(ChatSend(channel, "hi"), token, address).status;
+  };
+  std::map<int, int> answers;
+  for (int i = 0; i < 50; ++i) ++answers[chat("Eve" + std::to_string(i), "192.0.2.1")];
+  EXPECT_EQ(answers, (std::map<int, int>{{200, 20}, {429, 30}}));
+  EXPECT_EQ(chat("Bob", "192.0.2.2"), 200);
+}
+
 TEST_P(BackendSocial, WhoComesAndGoesIsNewsOnce) {
   const std::string channel = Join("Ann");
   for (int visit = 0; visit < 3; ++visit) {

@@ -162,6 +162,15 @@ TEST_P(BackendStrangers, WhoAsksTooMuchIsRefusedAndOthersAreNot) {
   EXPECT_EQ(service->Handle(ServerTime(), bob, "192.0.2.1").status, 200);
 }
 
+// A reader holds the database meanwhile, and the shortest text can hold the most.
+TEST_P(BackendStrangers, ManySmallValuesCountAsMuch) {
+  EXPECT_EQ(service->Handle(Insert("Store", {{"a", Json::array_t(80'000, Json::object())}}), eve).code, "TooLarge");
+  ASSERT_TRUE(service->Handle(Insert("Store", {{"a", Json::array_t(8'000, Json::object())}}), eve).Success());
+  const auto reads = [](size_t count) { return Transaction(std::vector(count, ReadOwnRows("Store"))); };
+  EXPECT_EQ(service->Handle(reads(10), eve).status, 200);
+  EXPECT_EQ(service->Handle(reads(100), eve).code, "TooLarge");
+}
+
 TEST_P(BackendStrangers, WhatChangesSomethingAsksForLittleSoThatItsAnswerCanBeKept) {
   const auto with_reads = [](size_t count) {
     std::vector<Request> parts(count, ReadOwnRows("Post"));

@@ -33,6 +33,11 @@ TEST_F(PlayerRowsTest, WhateverHeWroteCanBeShown) {
   EXPECT_EQ(rows.Number("PlayerInfo", "swordsmanship_Level"), std::nullopt);
   EXPECT_EQ(rows.Kind<ChangeJob>("PlayerInfo", "Job"), static_cast<ChangeJob>(EnumCount<ChangeJob>() - 1));
   EXPECT_TRUE(Read({"Store"}).Failed());
+  const std::string awakening = R"({"Awakening_weapon_Num":3})";
+  for (const auto& [length, shown] : {std::pair(10'000, 3), {100'000, 0}}) {
+    Write("Weapon", {{"Awakening", awakening + std::string(length, ' ')}});
+    EXPECT_EQ(Read({"Weapon"}).Look().awakening, shown) << "reading much at each look would stop the game";
+  }
 }
 
 TEST_F(PlayerRowsTest, ACostumeOfChanceKeepsThePlayersSwordAndChatWindow) {

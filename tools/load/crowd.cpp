@@ -52,6 +52,12 @@ asio::ip::tcp::socket NewSocket(int port) {
 
 std::string TableName(int table) { return "Table" + std::to_string(table); }
 
+std::unique_ptr<Database> Unhurried(const std::string& address) {
+  std::unique_ptr<Database> database = host::ConnectToPostgres(address);
+  database->Script("SET statement_timeout = 0");
+  return database;
+}
+
 Options LoadedGame() {
   Options game{.rankings = {{.id = "tower",
                              .score = "Floor",
@@ -148,7 +154,7 @@ Players SignIn(int port, int count) {
 }
 
 void FillChat(const Players& players, const std::string& address) {
-  const std::unique_ptr<Database> database = host::ConnectToPostgres(address);
+  const std::unique_ptr<Database> database = Unhurried(address);
   const size_t channels = (players.size() + kInAChannel - 1) / kInAChannel;
   database->Run("INSERT INTO chat_channels SELECT 'c' || n, '', 0 FROM generate_series(1, $1) AS n",
                 static_cast<int64_t>(channels));

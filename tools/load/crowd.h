@@ -5,6 +5,7 @@
 #include <boost/asio/ip/tcp.hpp>
 
 #include "backend/backend.h"
+#include "backend/database.h"
 #include "service/server_process.h"
 
 using Steady = std::chrono::steady_clock;
@@ -53,6 +54,8 @@ class Player {
 using Players = std::vector<std::unique_ptr<Player>>;
 
 std::string TableName(int table);
+// For filling the database, which may take long.
+std::unique_ptr<backend::Database> Unhurried(const std::string& address);
 Players SignIn(int port, int count);
 // Fills channel after channel. Each has heard of the others' coming, as if they had been there for a while.
 void FillChat(const Players& players, const std::string& database);

@@ -107,8 +107,7 @@ void FillData(const std::string& address) {
   const auto connect = [&] { return host::ConnectToPostgres(address); };
   const auto make_tables = [&] { const Backend service({.rankings = game.rankings, .connect = connect}); };
   make_tables();
-  const std::unique_ptr<Database> database = connect();
-  database->Script("SET statement_timeout = 0");
+  const std::unique_ptr<Database> database = Unhurried(address);
   database->Run(
       "INSERT INTO players (in_date, account, secret_hash) SELECT 'p' || n, 'p' || n, '' "
       "FROM generate_series(1, $1) AS n",

@@ -13,7 +13,8 @@ using namespace std::chrono_literals;
 constexpr int kFull = 200, kRecentLines = 20, kKeptLines = 100, kMostBlocked = 100;
 constexpr size_t kLongestLine = 1000;
 constexpr Allowance kLines{"chat lines", 5, 10s};
-constexpr auto kPatience = 60s;    // with who doesn't poll
+constexpr Allowance kLinesOfAddress{"chat lines of an address", 20, 10s};  // however many accounts it has made
+constexpr auto kPatience = 60s;                                            // with who doesn't poll
 constexpr auto kRenewAfter = 20s;  // so that most polls only read: one that writes waits for the disk
 
 // Who was last seen at this time or before is out.
@@ -134,6 +135,7 @@ Json Send(Context& context, const Input& input) {
   if (!IsOn(context)) Refuse(403, kChatOff, "the chat is switched off");
   Attend(context, channel);
   context.Spend(kLines, context.player);
+  if (!context.address.empty()) context.Spend(kLinesOfAddress, context.address);
   Append(context, channel, Masked(message, context.options, "insults"));
   context.Run(
       "DELETE FROM chat_lines WHERE channel = $1 AND number <= (SELECT number FROM chat_lines "

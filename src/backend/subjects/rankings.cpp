@@ -8,8 +8,8 @@
 namespace backend {
 namespace {
 
-constexpr size_t kLargestExtra = 1 << 10;  // bytes of the columns that a place shows
-constexpr int kPaidTogether = 500;         // players
+constexpr int64_t kLargestExtra = 1 << 10;  // bytes of the columns that a place shows
+constexpr int kPaidTogether = 500;          // players
 
 std::string ScoresOf(const std::string& ranking, int64_t round) {
   return round == 0 ? ranking : ranking + "#" + std::to_string(round);
@@ -72,7 +72,9 @@ Json Post(Context& context, const Input& input) {
     if (row.contains(column)) extra[column] = row[column];
   }
   const std::string shown = extra.dump();
-  if (shown.size() > kLargestExtra) Refuse(413, "TooLarge", "the columns are too large for a ranking");
+  if (std::max(std::ssize(shown), WeightOf(extra)) > kLargestExtra) {
+    Refuse(413, "TooLarge", "the columns are too large for a ranking");
+  }
   const std::string season = SeasonOf(context, RankingOf(context, input));
   const Query old = context.Run("SELECT score FROM scores WHERE ranking = $1 AND player = $2", season, context.player);
   if (old && (score <= 0 || BandOf(old.Number(0)) != BandOf(score))) CountInBand(context, season, old.Number(0), -1);

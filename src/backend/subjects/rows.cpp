@@ -31,9 +31,21 @@ int64_t ShapeOf(const Json& columns) {
   return std::bit_cast<int64_t>(hash | 1);
 }
 
+// The library's update() searches the object for every member, while others wait for the database.
+void Merge(Json::object_t& into, const Json::object_t& columns) {
+  into.reserve(into.size() + columns.size());  // so that the names stay where they are
+  std::unordered_map<std::string_view, Json*> held;
+  for (auto& [name, value] : into) held.emplace(name, &value);
+  for (const auto& [name, value] : columns) {
+    const auto found = held.find(name);
+    found == held.end() ? void(into.emplace_back(name, value)) : void(*found->second = value);
+  }
+}
+
 std::string Stored(const PlayerTable& table, const Json& columns) {
-  std::string text = WriteColumns(columns.get_ref<const Json::object_t&>());
-  if (std::ssize(text) > table.bytes || columns.size() > kMostColumns) Refuse(413, "TooLarge", "the row is too large");
+  const bool fits = columns.size() <= kMostColumns && WeightOf(columns) <= table.bytes;
+  std::string text = fits ? WriteColumns(columns.get_ref<const Json::object_t&>()) : "";
+  if (!fits || std::ssize(text) > table.bytes) Refuse(413, "TooLarge", "the row is too large");
   return text;
 }
 
@@ -45,6 +57,7 @@ Json Rows(Context& context, const std::string& owner, const std::string& table, 
        row; row.Next()) {
     Json columns = ReadJson(row.Text(2)).value_or(Json());
     if (!columns.is_object()) Refuse(500, kDamaged, "a row of " + table + " can't be read");
+    context.database.traffic += WeightOf(columns);
     Json::object_t all;
     all.reserve(std::size(kRowFields) + columns.size());
     all.emplace("inDate", row.Text(0));
@@ -149,7 +162,8 @@ Json MergeColumns(Context& context, const std::string& owner, const std::string&
                   table, owner, id);
   if (!row) Refuse(404, "NotFound", "there is no row " + id + " in " + table);
   Json merged = ReadJson(row.Text(1)).value();
-  merged.update(columns);
+  Merge(merged.get_ref<Json::object_t&>(), columns.get_ref<const Json::object_t&>());
+  context.database.traffic += WeightOf(merged);
   context.Run(
       "UPDATE player_rows SET updated_at = $1, columns = $2, shape = $3 "
       "WHERE table_name = $4 AND player = $5 AND in_date = $6",

@@ -118,7 +118,8 @@ std::vector<Transcendence> MakeTranscendence() {
                       .TranscendenceLevel = level,
                       .StatTypes = kStats[piece],
                       .StatRates = {2 * level, level, level},
-                      .Cost = 20 + level * 4 / 5,  // all together some two weeks of the offerings that he finds by then
+                      // All together about four weeks of the offerings that he finds by then.
+                      .Cost = 40 + level * 8 / 5,
                       .BonusStat = 5 * (level / 20)});
     }
   }

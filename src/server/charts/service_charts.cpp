@@ -7,9 +7,9 @@ namespace {
 constexpr std::string_view kFilterIds[] = {"nickname_filter_korea", "nickname_filter_global"};
 
 // No nickname and no guild's name may hold either; the chat masks the insults.
-constexpr std::string_view kStaffWords[] = {"운영자",    "관리자", "운영팀", "고객센터", "공지",
-                                            "알림",      "notice", "시스템", "admin",    "operator",
-                                            "moderator", "system", "staff",  "support",  "gamemaster"};
+constexpr std::string_view kStaffWords[] = {
+    "운영자",    "관리자", "운영팀", "고객센터", "공지",       "알림",      "notice", "시스템",   "admin", "operator",
+    "moderator", "system", "staff",  "support",  "gamemaster", "developer", "개발자", "official", "공식",  "wayblade"};
 constexpr std::string_view kInsults[] = {"씨발", "시발",  "병신", "개새끼", "지랄",   "좆",   "섹스", "fuck",
                                          "shit", "bitch", "cunt", "nigger", "faggot", "rape", "porn", "hitler"};
 const ServiceEntry kFilters([](backend::Options& options) {

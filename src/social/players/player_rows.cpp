@@ -10,6 +10,7 @@ using namespace engine;
 namespace {
 
 constexpr size_t kMostDigits = 2000;
+constexpr size_t kLongestInner = 16 << 10;  // bytes of JSON in a text; a forged one would stop the game at each look
 constexpr int kTooLarge = 413;
 
 // A costume whose every number is what `choose(parts, number)` makes of it.
@@ -24,7 +25,9 @@ Current_Costume EachPart(Current_Costume costume, F choose) {
 int Count(const Costume::Parts& parts) { return static_cast<int>(parts.items.size()); }
 
 Json Inside(const Json& outer, const std::string& name) {
-  if (outer.is_string()) return Inside(backend::ReadJson(outer.get<std::string>()).value_or(Json()), name);
+  if (const auto* text = outer.get_ptr<const std::string*>()) {
+    return text->size() > kLongestInner ? Json() : Inside(backend::ReadJson(*text).value_or(Json()), name);
+  }
   if (outer.is_object()) return outer.contains(name) ? outer[name] : Json();
   const int index = ParseNumber<int>(name, -1);
   return outer.is_array() && index >= 0 && index < std::ssize(outer) ? outer[static_cast<size_t>(index)] : Json();
