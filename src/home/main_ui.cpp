@@ -279,7 +279,7 @@ void Place(Ui& ui, const char* name, const Box& box) {
 
 const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {
   object.SetSpace(Space::Canvas);
-  object.SetOrder(Layer::PoPUp, 0);
+  object.SetOrder(Layer::PoPUp, -1);  // below what a mode shows
   MainSystemUI& system = object.Add<MainSystemUI>();
   Info_BasicUI& basic = object.Add<Info_BasicUI>();
   Ui ui(object, "CameraUI");

@@ -54,7 +54,7 @@ struct PowersaveMode : PopUp_abstract {
     // Above the main screen and below all popups, also in the next scene: the fight leads there by itself.
     Object& blocker = *object().Parent();
     World::Get().Keep(blocker);
-    blocker.SetOrder(Layer::PoPUp, 4);
+    blocker.SetOrder(Layer::PoPUp, 2);
     Start(Timer());
     device::SavePower(true);
   }

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int kFirstOrder = 5;
+constexpr int kFirstOrder = 3;
 
 // The canvases of the open popups, the last opened at the end. One that is gone by another way doesn't count.
 std::vector<Ref<Object>>& Stack() {

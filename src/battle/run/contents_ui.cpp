@@ -111,7 +111,7 @@ ContentsUI& ContentsUI::Make(Object& parent) {
   ContentsUI* made = nullptr;
   parent.NewChild("ContentsUI", [&](Object& canvas) {
     canvas.SetSpace(Space::Canvas);
-    canvas.SetOrder(Layer::PoPUp, 1);
+    canvas.SetOrder(Layer::PoPUp, 0);
     made = kContentsUi.Make(canvas).Get<ContentsUI>();
   });
   return *made;

@@ -398,7 +398,7 @@ const Template kScene(Template::Kind::Scene, "CaveWisdom", [](Object& scene) {
   });
   scene.NewChild("Wisdom_Info", [&](Object& canvas) {
     canvas.SetSpace(Space::Canvas);
-    canvas.SetOrder(Layer::PoPUp, 1);
+    canvas.SetOrder(Layer::PoPUp, 0);
     run.wisdom_Info = canvas.NewChild("panel", Screen<Wisdom_Info>("Scene_지혜의동굴", BuildPanel)).Get<Wisdom_Info>();
     canvas.NewChild("rules", [](Object& rules) {
       Ui ui(rules, "Scene_지혜의동굴");

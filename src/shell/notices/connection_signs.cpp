@@ -31,7 +31,7 @@ const Template kSigns(Template::Kind::Panel, "연결상태",
                       Screen<ConnectionSigns>("연결상태",
                                               [](Ui& ui, ConnectionSigns& signs) {
                                                 signs.silent =
-                                                    Sign(ui, 3, theme::kRedPanel, kInTheSky, "🔌", "응답없음");
+                                                    Sign(ui, 2, theme::kRedPanel, kInTheSky, "🔌", "응답없음");
                                                 signs.waiting =
                                                     Sign(ui, 1000, theme::kRibbon, kLikeNotices, "⏳", "기다리는중");
                                               }),

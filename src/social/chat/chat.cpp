@@ -150,7 +150,7 @@ void Tools(Ui& ui, Info_Chat& chat) {
 // Above the main screen and the modes' panels, and below every popup.
 void FullView(Object& view, Info_Chat& chat) {
   view.SetSpace(Space::Canvas);
-  view.SetOrder(Layer::PoPUp, 2);
+  view.SetOrder(Layer::PoPUp, 1);
   Ui ui(view, "메인채팅프리팹");
   const auto close = [&view] { view.Hide(); };
   ui.Button({{.top = {0, 0, 0, 0.5f}, .bottom = {0, 0, 0, 0.8f}}, {}}, {.fill = true}, nullptr)->OnClick(close);
