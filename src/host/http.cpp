@@ -33,6 +33,7 @@ constexpr int kWaitingThreads = 4;   // which also encrypt
 constexpr int kMostConnections = 256;
 constexpr double kHandshakesAtOnce = 100, kHandshakesASecond = 10;
 constexpr int kHandshakesTogether = 4;
+constexpr auto kTimeToShake = 3s;                         // his neighbours wait for one who leaves his half open
 constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;    // seconds of a thread
 constexpr double kMuchAtOnce = 0.2, kMuchASecond = 0.05;  // from here on it waits for those who ask for less
 constexpr int64_t kMostUnderWay = 16 << 20;               // bytes of posts and of replies that it hasn't taken yet
@@ -117,8 +118,8 @@ class Server {
       const std::lock_guard lock(mutex_);
       Handshakes& own = shaking_[sender];
       if (!own.waiting.empty()) {
-        next = std::move(own.waiting.front());
-        own.waiting.pop_front();
+        next = std::move(own.waiting.back());  // who came first may have given up
+        own.waiting.pop_back();
       } else if (--own.under_way == 0) {
         shaking_.erase(sender);
       }
@@ -228,7 +229,7 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
     } else {
       server_.BeginHandshake(peer_, [this, self = this->shared_from_this()] {
         asio::post(stream_.get_executor(), [this, self] {
-          Tcp().expires_after(kTimeToArrive);
+          Tcp().expires_after(kTimeToShake);
           stream_.async_handshake(asio::ssl::stream_base::server, [this, self](error_code error) {
             server_.EndHandshake(peer_);
             if (!error) Wait(kTimeToArrive);
