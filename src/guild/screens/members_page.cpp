@@ -53,6 +53,7 @@ struct GuildMemberSetting : PopUp_abstract {
     constexpr TextsOf Say{LocalTableType::길드멤버설정};
     std::string question = Say("길드멤버설정최종확인", Say(EnumName(action)), Verbatim(member.Nickname));
     if (action == MemberAction::부길드장지정) question += "\n\n" + Say("부길드장설명");
+    if (action == MemberAction::길드장위임) question += "\n\n" + Say("위임설명");
     if (action == MemberAction::길드원추방) question += "\n\n" + Say("추방설명");
     ConfirmBox{.title = Say(EnumName(action)),
                .text = question,
