@@ -119,7 +119,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {800, 1200, 1600, 2000, 2500},
      .unlock = {.after = {지오}, .steps = 140},
      .promotion = {809.618, 857796.132, 908841676.034},
-     .look = {60, 36, 55, 13, "hero/sword_4?FFB04A,3A2A2A", "🦁", 0xffd75a}},
+     .look = {60, 36, 55, 13, "hero/sword_4?FFC800,3A2A2A", "🦁", 0xffd75a}},
     // 엘라
     {.속성 = 중립,
      .attributes = {지능, 정신력, 정신력},

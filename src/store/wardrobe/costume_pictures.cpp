@@ -17,9 +17,9 @@ constexpr const char* kTopColors[]{"C8413C,F2C14E", "3E6AC8,E8F0FF", "3E9A5A,F2E
 constexpr const char* kBottomColors[]{"3E4675,5A3A22", "5A4030,2E2A3A", "2E3048,8A2A34", "E0DCE8,6A6A8A",
                                       "6A7A4A,4A3A2A", "8A2A34,E0B04A", "3E8A9A,2E4A5A", "6A4AA8,3A2A5A",
                                       "C8A060,6A4A2A", "2A2A34,C8CCD8", "B85A7A,5A2A3A", "4A6AC8,F2F2F8"};
-constexpr const char* kWeaponColors[]{"DCE6F5,F2C14E", "F2D080,8A4A1E", "9AD8F4,2E5AA0", "F49A8A,7A1E2A",
+constexpr const char* kWeaponColors[]{"DCE6F5,F2C14E", "F2D080,8A4A1E", "9AD8F4,2E5AA0", "E0404A,7A1E2A",
                                       "B0F0B8,2E7A4A", "C8A0F4,4A2A8A", "4A5068,C8CCD8", "F8F8FF,D85A8A",
-                                      "FFB04A,3A2A2A", "7AF0E0,1E5A6A", "FF7AA8,5A1E4A", "E8E070,5A6A1E",
+                                      "FFC800,3A2A2A", "7AF0E0,1E5A6A", "FF7AA8,5A1E4A", "E8E070,5A6A1E",
                                       "A8B0C8,6A2A2A", "6A8AFF,F0D070", "2A2438,FF5A4A"};
 constexpr const char* kWindowColors[]{"F4F4FF,C4CEF5", "FFE0EC,E88AB0"};
 
