@@ -67,7 +67,8 @@ void DataManager::SendSaves() {
   }
   std::vector<backend::Request> updates = UpdatesOf(rows);
   for (const TableName id : rows | std::views::keys) stored_.erase(id);
-  const auto take = [this, rows = std::move(rows), nth = ++saves_](const Answer& answer) mutable {
+  const auto take = [this, rows = std::move(rows), nth = ++saves_,
+                     catches_up = has_unsaved_](const Answer& answer) mutable {
     save_sent_.reset();
     // What may succeed later goes with the next save. A server's is kept on this device until then.
     const bool goes_later = backend::Line::RefusedForNow(answer);
@@ -81,7 +82,12 @@ void DataManager::SendSaves() {
     SaveNext();
     if (OwnService()) return;
     if (!answer.Success()) return KeepUnsaved();
-    if (has_unsaved_) SaveWithin(0);  // what has come since the one that was late
+    if (catches_up) {
+      has_unsaved_ = false;
+      KeepUnsentSaves(현재서버, {});
+    } else if (has_unsaved_) {
+      SaveWithin(0);  // what has come since this one, which was late
+    }
     if (World::Exists() && World::Get().clock().Seconds() - copied_at_ > kCopyEvery) KeepCopy();
   };
   session_->Send(backend::Transaction(std::move(updates)), take);

@@ -231,6 +231,15 @@ TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
   EXPECT_EQ(Notice(), LoadingText("알림_서버복구"));
   EXPECT_FALSE(Shows("서버가 응답하지 않습니다. 기록은 보관됩니다."));
   EXPECT_FALSE(data.GetErrorPopUp());
+
+  data.session().faults = {{.operation = "transaction"}};  // counts them
+  const int left = data.session().faults.front().times;
+  for (int second = 0; second < 50; ++second) {
+    Hold(Reword::골드, second);
+    Wait(1);
+  }
+  EXPECT_LE(left - data.session().faults.front().times, 2) << "about one a minute, like before";
+  EXPECT_FALSE(std::filesystem::exists(FileFor(data.현재서버, "unsent.json")));
 }
 
 TEST_F(OnAServerTest, MaintenanceIsToldWithinAMinuteAndCostsNothing) {
