@@ -292,6 +292,12 @@ TEST_F(QuestTest, TheFingerBuysStatLevelsInBulkWhereThatCostsNoMore) {
   buy(80, 50);  // where fifty at once cost five times as much
   EXPECT_EQ(game.Of<LocalData>().Stat_Amount, 0);
   EXPECT_GT(*game.Of<PlayerInfo>().gold, 0);
+
+  // With no attack left to save for, the next row may take all.
+  for (const StatShopRow& row : StatShop().first(5)) game.Of<PlayerStat>().*row.level = row.most;
+  game.Of<PlayerInfo>().gold = StatShop()[5].Cost(1);
+  game.Of<Quest>().Sub_Index = 3;
+  FollowFingerUntil([&] { return game.Of<PlayerStat>().StatDamage_Level == 1; }, 15);
 }
 
 TEST_F(QuestTest, ARepeatedQuestOutlastsARestart) {

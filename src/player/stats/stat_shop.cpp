@@ -7,6 +7,8 @@
 #include "progress/quest.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/parts/cards.h"
+#include "shell/parts/grades.h"
 #include "shell/public_library.h"
 
 namespace {
@@ -14,14 +16,18 @@ namespace {
 // From here on, a level of final soul attack costs the same; a purchase stops at it.
 constexpr int kFinalSoulAttackStop = 126'000;
 
-// What a level gives, as text.
+// Where a great number looks the same after a purchase, it tells what that adds.
 template <auto value>
-std::string Amount(int level) {
-  return Publiclibrary::NumberToString(value(level));
+std::string Amount(int level, int more) {
+  const auto now = value(level), next = value(level + more);
+  const std::string text = Publiclibrary::NumberToString(now), next_text = Publiclibrary::NumberToString(next);
+  if (next_text != text || next == now) return NowAndNext(text, next == now ? "" : next_text);
+  return text + InColor(" +" + Publiclibrary::NumberToString(decltype(now)(next - now)), engine::theme::kGreen);
 }
 template <auto value>
-std::string Percent(int level) {
-  return Amount<value>(level) + "%";
+std::string Percent(int level, int more) {
+  const auto text = [](int at) { return Publiclibrary::NumberToString(value(at)) + "%"; };
+  return NowAndNext(text(level), more > 0 ? text(level + more) : "");
 }
 
 constexpr StatShopRow kRows[] = {

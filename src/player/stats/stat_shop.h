@@ -11,7 +11,7 @@ struct StatShopRow {
   bool great_steps;  // up to 10,000 levels at once instead of 200
   engine::Property<BigInteger> PlayerGoods::* paid_in;
   BigInteger (*price)(int count, int first);
-  std::string (*value)(int level);  // what a level gives
+  std::string (*value)(int level, int more);  // what a level gives, and what it would with so many more
   // The row is locked until this level is above the number.
   engine::Property<int> PlayerStat::* opened_by = nullptr;
   int opened_above = 0;

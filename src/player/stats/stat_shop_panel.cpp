@@ -53,7 +53,7 @@ struct Shop_Ability : Component {
     const int count = PossibleCount();
     const bool as_chosen = count == 0 || count == shop_Counting->Get_ChangeNum();
     CurrentLevel->Set(Format("+{0}", level) + (as_chosen ? "" : InColor(Format("  ▲ {0}", count), theme::kGreen)));
-    CurrentAbility->Set(NowAndNext(row->value(level), count > 0 ? row->value(level + count) : ""));
+    CurrentAbility->Set(row->value(level, count));
     full->object().Show(count == 0);
     ability_Buy->object().Show(count > 0);
     if (count == 0) return;

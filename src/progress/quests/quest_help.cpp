@@ -298,11 +298,12 @@ Info_Counting* AmountsInReach() {
   return nullptr;
 }
 
-// All that he has may go into attack, which brings him on, but no more than a quarter at once into anything else. Many
-// levels at once can cost far more than the same one by one.
+// All that he has may go into attack, which brings him on, but no more than a quarter at once into anything else while
+// there is attack to buy. Many levels at once can cost far more than the same one by one.
 bool Affords(const StatShopRow& row, int amount) {
   constexpr int kDearer = 2;
-  const int count = row.PossibleCount(amount), share = &row == &StatShop().front() ? 1 : 4;
+  const StatShopRow& attack = StatShop().front();
+  const int count = row.PossibleCount(amount), share = &row == &attack || attack.PossibleCount(0) == 0 ? 1 : 4;
   if (count == 0) return false;
   const BigInteger cost = row.Cost(count);
   return Game().Of<PlayerInfo>().*row.paid_in >= cost * share && cost <= row.Cost(1) * count * kDearer;

@@ -7,6 +7,7 @@
 #include "progress/mission.h"
 #include "progress/quest.h"
 #include "shell/game_manager.h"
+#include "shell/parts/grades.h"
 
 namespace {
 
@@ -60,6 +61,13 @@ TEST_F(StatShopTest, BuysWhatCanBePaidAndIsOpen) {
   EXPECT_EQ(player.platinum, 0);
   EXPECT_EQ(game.Of<Mission>().mission_[0].Current_progress, 101);
   EXPECT_EQ(game.Of<Quest>().Sub_Quest_Count, 2);
+}
+
+TEST_F(StatShopTest, TellsWhatAPurchaseAdds) {
+  EXPECT_EQ(Row("Shop_Damage").value(0, 1), "10 → " + InColor("11", engine::theme::kGreen));
+  EXPECT_EQ(Row("Shop_CriticalRate").value(250, 0), "55%");
+  const std::string great = Row("Shop_Damage").value(5'000'000, 1);
+  EXPECT_TRUE(great.contains("+") && !great.contains("→")) << great;
 }
 
 TEST_F(StatShopTest, SoulAttackIsPaidInSoulStones) {
