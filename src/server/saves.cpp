@@ -152,7 +152,6 @@ void DataManager::Error_Check(const Answer& answer) {
     Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
   } else if (answer.status == 404 && !OwnService()) {
     // It has lost the player's rows. The next start gives it back what this device keeps.
-    KeepCopy();
     Error(LoadingText("에러_서버되돌림_0"), LoadingText("에러_서버되돌림_1"));
   } else if (answer.status != 400 && !warning_ && !ErrorPopUp) {
     warning_ = &PopupManager::Open_PopUP_WithObj("서버경고");
@@ -161,6 +160,7 @@ void DataManager::Error_Check(const Answer& answer) {
 
 void DataManager::Error(const std::string& context, const std::string& message) {
   if (ErrorPopUp) return;
+  KeepCopy();  // whoever is killed now has what the last moment showed
   ErrorPopUp = &ShowError(context, message);
   if (session_) session_->Send(backend::Log("에러코드", {{"에러코드", context}, {"내용", message}}));
 }
