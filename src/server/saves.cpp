@@ -159,8 +159,8 @@ void DataManager::Error_Check(const Answer& answer) {
 }
 
 void DataManager::Error(const std::string& context, const std::string& message) {
+  KeepCopy();  // whoever is killed now has what he saw last; the fight goes on behind the popup
   if (ErrorPopUp) return;
-  KeepCopy();  // whoever is killed now has what the last moment showed
   ErrorPopUp = &ShowError(context, message);
   if (session_) session_->Send(backend::Log("에러코드", {{"에러코드", context}, {"내용", message}}));
 }
