@@ -170,9 +170,8 @@ class TableDescription {
 };
 
 // The description of a table whose columns are, mostly, members of one record:
-//   const TableOf<Stage> kStage("Stage", [](auto& table) { table.Column(…); });
-// or of one feature's struct in a shared record, as `Game().Of<PetState>()` finds it:
-//   const TableOf<PetState> kPet("Pet", [](auto& table) { … });
+//   const TableOf<PetState> kPet("Pet", [](auto& table) { table.Column(…); });
+// It also makes the record, which is then reached as `Game().Of<PetState>()`.
 // Features that share a table each describe their own columns, at a place of their own:
 //   const TableOf<StatueState> kStatues({"Contents", 2}, [](auto& table) { … });
 template <typename Record>
