@@ -438,7 +438,8 @@ Button* QuestHelp::NextOfErrand() {
 Button* QuestHelp::NextAtOnce(bool all) {
   if (errand_ || PopupManager::Top()) return nullptr;
   for (size_t i = 0; i < Errands().size(); ++i) {
-    if ((all || Errands()[i].at_once) && Game().Of<Quest>().Main_Index >= Errands()[i].after && IsDue(i)) return Begin(i);
+    if ((all || Errands()[i].at_once) && Game().Of<Quest>().Main_Index >= Errands()[i].after && IsDue(i))
+      return Begin(i);
   }
   return nullptr;
 }

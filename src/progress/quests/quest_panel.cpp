@@ -22,10 +22,10 @@ namespace {
 
 constexpr TextsOf Say{"퀘스트패널"};
 constexpr int kQuestsWithHint = 120;  // the first ten days
-constexpr double kReads = 2;        // seconds
-constexpr double kStuckAfter = 12;  // seconds, in which a boss would have fallen
-constexpr double kGrowsFor = 30;    // seconds after a defeat; a boss pays nothing until he falls
-constexpr int kTries = 3;           // at one boss; then he has twice as long to grow after each, up to
+constexpr double kReads = 2;          // seconds
+constexpr double kStuckAfter = 12;    // seconds, in which a boss would have fallen
+constexpr double kGrowsFor = 30;      // seconds after a defeat; a boss pays nothing until he falls
+constexpr int kTries = 3;             // at one boss; then he has twice as long to grow after each, up to
 constexpr int kMostDoublings = 4;
 constexpr Color kDone = Color::Hex(0x00ff00), kNotDone = theme::kRed;
 
