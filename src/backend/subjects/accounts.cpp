@@ -27,9 +27,7 @@ Json SignIn(Context& context, const Input& input) {
   const std::string hash = HashOf(input.Text("secret"));
   if (const Query row = context.Run("SELECT in_date, secret_hash FROM players WHERE account = $1", account); row) {
     if (!SameSecret(row.Text(1), hash)) Refuse(403, "WrongSecret", "the account has another secret");
-    if (context.Run("SELECT 1 FROM shut_out WHERE player = $1", row.Text(0))) {
-      Refuse(403, Line::kBlocked, "the operator has blocked this player");
-    }
+    if (IsShutOut(context, row.Text(0))) Refuse(403, Line::kBlocked, "the operator has blocked this player");
     return Welcome(context, row.Text(0));
   }
   if (!context.address.empty()) {
@@ -157,6 +155,10 @@ std::string NicknameOf(Context& context, const std::string& player) {
 std::string PlayerNamed(Context& context, const std::string& nickname) {
   const Query row = context.Run("SELECT in_date FROM players WHERE nickname = $1", nickname);
   return row ? row.Text(0) : "";
+}
+
+bool IsShutOut(Context& context, const std::string& player) {
+  return bool(context.Run("SELECT 1 FROM shut_out WHERE player = $1", player));
 }
 
 std::string NextPlayer(Context& context, Words& words) {
