@@ -210,21 +210,20 @@ TEST_F(Charts, KeepWhatTheyHoldWhenAChartIsShortOrEmpty) {
   EXPECT_EQ(game.Of<ChallengeStage>().Unknown_Men_Data.size(), 100);
 }
 
-TEST_F(Charts, MustAllBeInTheServicesList) {
+TEST_F(Charts, AreAskedForByNameWhereTheServicesListHasThemNot) {
   Json list = Json::array();
   for (const Chart* chart : Chart::All()) list.push_back({{"chartName", chart->Name()}, {"selectedChartFileId", "1"}});
-  EXPECT_NO_THROW(ChartsToAsk(list, 0));
   for (size_t i = 0; i < list.size(); ++i) {
     Json renamed = list, shorter = list;
     renamed[i]["chartName"] = list[i]["chartName"].get<std::string>() + "_v0";
     shorter.erase(i);
     for (const int server : {0, 1}) {
       for (const Json& wrong : {renamed, shorter}) {
-        if (Chart::All()[i]->IsAsked(server)) {
-          EXPECT_THROW(ChartsToAsk(wrong, server), BadValue) << list[i];
-        } else {
-          EXPECT_NO_THROW(ChartsToAsk(wrong, server)) << list[i];
-        }
+        const Chart* missing = Chart::All()[i];
+        const std::vector<ChartRequest> requests = ChartsToAsk(wrong, server);
+        const auto found = std::ranges::find(requests, missing, &ChartRequest::chart);
+        ASSERT_EQ(found != requests.end(), missing->IsAsked(server)) << list[i];
+        if (found != requests.end()) EXPECT_EQ(found->file_id, missing->Name());
       }
     }
   }
@@ -265,7 +264,6 @@ TEST_F(Charts, ComeBackFromTheService) {
     EXPECT_EQ(ChartsToAsk(list, server).size(),
               std::ranges::count_if(Chart::All(), [&](const Chart* chart) { return chart->IsAsked(server); }));
   }
-  EXPECT_THROW(ChartsToAsk(Json::array(), 0), BadValue);
 
   const auto weapons = std::ranges::find(requests, Chart::Find("무기_v12"), &ChartRequest::chart);
   game.Of<Weapon>().weaponinfo_list.clear();

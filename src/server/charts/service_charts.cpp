@@ -48,7 +48,7 @@ std::vector<ChartRequest> ChartsToAsk(const Json& list, int server) {
   }
   for (const Chart* chart : Chart::All()) {
     if (chart->IsAsked(server) && std::ranges::find(requests, chart, &ChartRequest::chart) == requests.end()) {
-      throw BadValue("the service has no chart " + chart->Name());
+      requests.push_back({chart, chart->Name()});
     }
   }
   return requests;
