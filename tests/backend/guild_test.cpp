@@ -281,7 +281,12 @@ TEST_P(BackendGuild, AWeekOfScoresIsRankedPaidOnceAndCleared) {
   EXPECT_EQ(goods["totalGoods4Amount"], 1);
 
   Pass(1min);
-  for (int i = 0; i < 11; ++i) EXPECT_EQ(Status("Max", ContributeScore("battle", guild::kMostGoods)), 200);
+  for (int half_day = 0; half_day < 10; ++half_day) {
+    EXPECT_EQ(Status("Max", ContributeScore("battle", guild::kMostGoods)), 200);
+    if (half_day == 0) EXPECT_EQ(Status("Max", ContributeScore("battle", 0)), 200) << "on the next day, perhaps";
+    EXPECT_EQ(Status("Max", ContributeScore("battle", 1)), 429);
+    Pass(12h);
+  }
   EXPECT_EQ(Goods()["totalGoods6Amount"], guild::kMostGoods);
 }
 

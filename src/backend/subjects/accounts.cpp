@@ -30,10 +30,8 @@ Json SignIn(Context& context, const Input& input) {
     if (IsShutOut(context, row.Text(0))) Refuse(403, Line::kBlocked, "the operator has blocked this player");
     return Welcome(context, row.Text(0));
   }
-  if (!context.address.empty()) {
-    const int64_t most = Words::Number(context.Setting("accountsPerHour", "60"));
-    if (most > 0) context.Spend({"new accounts", most, std::chrono::hours(1)}, context.address);
-  }
+  const int64_t most = Words::Number(context.Setting("accountsPerHour", "60"));
+  if (most > 0) context.SpendOfAddress({"new accounts", most, std::chrono::hours(1)});
   const std::string player = context.NewId();
   context.Run("INSERT INTO players (in_date, account, secret_hash) VALUES ($1, $2, $3)", player, account, hash);
   return Welcome(context, player);
@@ -125,21 +123,19 @@ ptrdiff_t Letters(const std::string& text) {
 }
 
 std::string Masked(std::string text, const Options& options, const char* list) {
-  const auto lower = [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter - 'A' + 'a' : letter; };
-  for (const Json& listed : options.rules.value(list, Json::array())) {
-    const std::string word = listed;
-    while (const auto found = std::ranges::search(text, word, {}, lower, lower)) {
-      text.replace(found.begin(), found.end(), static_cast<size_t>(Letters(word)), '*');
+  for (const std::string& word : options.rules.value(list, std::vector<std::string>())) {
+    for (std::string_view found; !(found = FindWord(text, word)).empty();) {
+      const std::string stars(static_cast<size_t>(Letters(std::string(found))), '*');
+      text.replace(static_cast<size_t>(found.data() - text.data()), found.size(), stars);
     }
   }
   return text;
 }
 
 bool HoldsBannedWord(const std::string& name, const Options& options) {
-  const std::string letters = PlainLetters(name);
   return std::ranges::any_of(std::array{"insults", "staffWords"}, [&](const char* list) {
     return std::ranges::any_of(options.rules.value(list, std::vector<std::string>()),
-                               [&](const std::string& word) { return letters.contains(PlainLetters(word)); });
+                               [&](const std::string& word) { return !FindWord(name, word).empty(); });
   });
 }
 

@@ -19,7 +19,7 @@ bool IsShutOut(Context& context, const std::string& player);  // by the operator
 std::string NextPlayer(Context& context, Words& words);
 
 ptrdiff_t Letters(const std::string& text);
-// A star for each letter of the words in a list of the game's rules, in whatever case they are written.
+// A star for each letter of the words in a list of the game's rules, however they are written.
 std::string Masked(std::string text, const Options& options, const char* list);
 
 }  // namespace backend

@@ -19,7 +19,10 @@ constexpr size_t kLongestValue = 500;  // bytes
 // Newer applications take the place of the oldest, so that nobody has to tidy up, and many false ones hide no others.
 constexpr int kMostAppliedTo = 5, kMostApplicants = 100;
 constexpr Allowance kApplications{"applications", 20, std::chrono::days(1)};
-constexpr Allowance kApplicationsOfAddress{"applications of an address", 10, std::chrono::days(1)};  // to one guild
+
+// A crowd of accounts fills neither a guild nor the search.
+constexpr Allowance kComingOfAddress{"applications of an address to a guild", 10, std::chrono::days(1)};
+constexpr Allowance kGuildsOfAddress{"new guilds of an address", 5, std::chrono::days(1)};
 
 [[noreturn]] void Forbid(std::string message) { Refuse(403, "Forbidden", std::move(message)); }
 
@@ -29,7 +32,8 @@ bool IsName(const Options& options, const std::string& name) {
   std::string letters = name;
   std::erase_if(letters, [](unsigned char byte) { return byte >= ' ' && byte < 0x7F && !std::isalnum(byte); });
   return Letters(name) >= guild::kShortestName && Letters(name) <= guild::kLongestName && HasOnlyLetters(letters) &&
-         name.front() != ' ' && name.back() != ' ' && !HoldsBannedWord(letters, options);
+         name.front() != ' ' && name.back() != ' ' && !HoldsBannedWord(name, options) &&
+         !HoldsBannedWord(letters, options);
 }
 
 bool IsText(const Input& keys, const char* name) {
@@ -227,6 +231,7 @@ Json Create(Context& context, const Input& input) {
   const Json& keys = KeysOf(input, kMaster);
   const std::string look = LookOf(name);
   if (context.Run("SELECT 1 FROM guilds WHERE look = $1", look)) Refuse(409, "DuplicatedName", "the name is taken");
+  context.SpendOfAddress(kGuildsOfAddress);
   const std::string id = context.NewId();
   context.Run("INSERT INTO guilds VALUES ($1, $2, 1, $3, $4, $5, 0, $6)", id, name, guild::CapacityAt(1), keys.dump(),
               look, context.player);
@@ -242,7 +247,6 @@ void KeepApplication(Context& context, const std::string& id) {
     Refuse(409, "Applied", "the player has applied before");
   }
   context.Spend(kApplications, context.player);
-  if (!context.address.empty()) context.Spend(kApplicationsOfAddress, context.address + " " + id);
   const Query lapsed = context.Run(
       "DELETE FROM guild_applicants WHERE player = $1 AND guild NOT IN (SELECT guild FROM guild_applicants "
       "WHERE player = $1 ORDER BY applied_at DESC, guild LIMIT $2) RETURNING guild",
@@ -264,6 +268,7 @@ Json Apply(Context& context, const Input& input) {
     Refuse(403, "RejoinWait", "the player has only just left a guild");
   }
   if (record.contains(kClosed)) Refuse(403, "Closed", "the operator has blocked the guild's master");
+  context.SpendOfAddress(kComingOfAddress, id);
   const bool at_once = record.value("_immediateRegistration", false);
   if (at_once) {
     if (IsFull(record)) Refuse(403, "GuildFull", "the guild is full");
