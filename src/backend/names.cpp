@@ -70,6 +70,7 @@ bool HasOnlyLetters(std::string_view name) {
 std::string LookOf(std::string_view name) {
   std::string look;
   for (const char letter : name) {
+    if (const auto byte = static_cast<unsigned char>(letter); byte < 0x80 && !std::isalnum(byte)) continue;
     const char small = Lower(letter);
     look += small == '0' ? 'o' : small == '1' || small == 'i' ? 'l' : small;
   }

@@ -52,6 +52,8 @@ TEST_P(BackendGuild, RefusesWhatAPlayerMayNotDo) {
   const std::tuple<const char*, Request, int> cases[] = {
       {"Out", CreateGuild("Owls", "a", "b", true), 409},
       {"Out", CreateGuild("0wIs", "a", "b", true), 409},
+      {"Out", CreateGuild("O. wls!", "a", "b", true), 409},
+      {"Out", CreateGuild("--", "a", "b", true), 400},
       {"Out", CreateGuild("Owls\u200B", "a", "b", true), 400},
       {"Out", CreateGuild("O", "a", "b", true), 400},
       {"Out", CreateGuild("Thirteen owls", "a", "b", true), 400},

@@ -31,8 +31,8 @@ constexpr Allowance kGuildsOfAddress{"new guilds of an address", 5, std::chrono:
 bool IsName(const Options& options, const std::string& name) {
   std::string letters = name;
   std::erase_if(letters, [](unsigned char byte) { return byte >= ' ' && byte < 0x7F && !std::isalnum(byte); });
-  return Letters(name) >= guild::kShortestName && Letters(name) <= guild::kLongestName && HasOnlyLetters(letters) &&
-         name.front() != ' ' && name.back() != ' ' && !HoldsBannedWord(name, options) &&
+  return Letters(name) >= guild::kShortestName && Letters(name) <= guild::kLongestName && !letters.empty() &&
+         HasOnlyLetters(letters) && name.front() != ' ' && name.back() != ' ' && !HoldsBannedWord(name, options) &&
          !HoldsBannedWord(letters, options);
 }
 
@@ -424,7 +424,8 @@ CREATE TABLE guild_news (player TEXT NOT NULL, kind TEXT NOT NULL, id TEXT NOT N
                R"(
 ALTER TABLE guilds ADD COLUMN words_by TEXT NOT NULL DEFAULT '';
 UPDATE guilds SET words_by = coalesce((SELECT player FROM guild_members WHERE guild = in_date AND office = 2), '');
-)"},
+)",
+               "UPDATE guilds SET look = ''"},
     .operations = {{"createGuild", Create},
                    {"myGuild", Mine},
                    {"guildInfo", Info},
