@@ -12,8 +12,8 @@ bool HasOnlyLetters(std::string_view name);
 std::string LookOf(std::string_view name);
 
 // Where a text holds a word of a list of the game's rules, however it is written there: "ADM1N" and "adrnin" are
-// "admin". A space at an end of the listed word stands for the end of a word in the text, so that "gm " isn't found in
-// "Magma", but in "RowanGM", "gm7" and "GM로완". Empty where there is none.
+// "admin". A space at an end of the listed word stands for the end of a word in the text, so that " gm" isn't found in
+// "Magma", but in "gm7", "RowanGM" and "로완GM". Empty where there is none.
 std::string_view FindWord(std::string_view text, std::string_view listed);
 
 }  // namespace backend
