@@ -12,12 +12,11 @@ struct Pair {
 };
 constexpr Pair kPairs[]{{"rn", 'm'}, {"vv", 'w'}, {"cl", 'd'}};
 
-bool LooksLike(char written, char letter) {
-  constexpr std::string_view kAlike[]{"o0", "il1", "e3", "a4", "s5", "t7", "b8"};
-  written = Lower(written);
-  return written == letter || std::ranges::any_of(kAlike, [&](std::string_view letters) {
-           return letters.contains(written) && letters.contains(letter);
-         });
+// Letters and digits that look alike have the same.
+char Plain(char letter) {
+  constexpr std::string_view kWritten = "0134578i", kMeant = "oleastbl";
+  const size_t place = kWritten.find(Lower(letter));
+  return place == kWritten.npos ? Lower(letter) : kMeant[place];
 }
 
 // The bytes at the beginning of the text that read like the word; 0 where they don't.
@@ -25,15 +24,14 @@ size_t Reads(std::string_view text, std::string_view word) {
   size_t place = 0;
   for (const char letter : word) {
     const std::string_view rest = text.substr(place);
+    if (!rest.empty() && Plain(rest.front()) == Plain(letter)) {
+      ++place;
+      continue;
+    }
     const auto pair = std::ranges::find_if(
         kPairs, [&](const Pair& pair) { return pair.one == letter && rest.starts_with(pair.two); });
-    if (pair != std::end(kPairs)) {
-      place += pair->two.size();
-    } else if (!rest.empty() && LooksLike(rest.front(), letter)) {
-      ++place;
-    } else {
-      return 0;
-    }
+    if (pair == std::end(kPairs)) return 0;
+    place += pair->two.size();
   }
   return place;
 }
