@@ -33,8 +33,9 @@ namespace {
 // The whole game plays on a server, through a relay that can fail.
 class OnAServerTest : public GameTest {
  protected:
-  void Serve(bool with_charts) {
-    backend::WriteDescription(DescribeGame(with_charts), folder.path / "game.json");
+  void Serve(bool with_charts) { Serve(DescribeGame(with_charts)); }
+  void Serve(const backend::Options& described) {
+    backend::WriteDescription(described, folder.path / "game.json");
     server.emplace(folder.path, std::vector<std::string>{"--game", folder.path / "game.json", "--data", folder.path});
     relay.emplace(server->port);
     ChooseService(relay->address);
@@ -256,6 +257,32 @@ TEST_F(OnAServerTest, MaintenanceIsToldWithinAMinuteAndCostsNothing) {
   server->Command({"set", "serverStatus", "0"});
   SignIn();
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 7);
+}
+
+TEST_F(OnAServerTest, WhoseGameIsNewerThanTheServerReadsSo) {
+  const auto is_shield = [](const backend::Chart& chart) { return chart.name == "방패"; };
+  const auto is_quest = [](const backend::PlayerTable& table) { return table.name == "Quest"; };
+  const std::pair<const char*, std::function<void(backend::Options&)>> cases[]{
+      {"Rows",
+       [&](auto& older) { std::ranges::find_if(older.charts, is_shield)->rows = [] { return Json::array(); }; }},
+      {"Chart", [&](auto& older) { std::erase_if(older.charts, is_shield); }},
+      {"Table", [&](auto& older) { std::erase_if(older.tables, is_quest); }}};
+  for (const auto& [name, take_away] : cases) {
+    SCOPED_TRACE(name);
+    backend::Options older = DescribeGame(true);
+    take_away(older);
+    Serve(older);
+    backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
+    session.SignIn();
+    session.Call(backend::SetNickname(name));
+    Kill();
+    OpenTitle();
+    const ExpectErrors errors;
+    TouchTitle();
+    Await([&] { return data.Is_Complete || data.GetErrorPopUp(); });
+    EXPECT_TRUE(ShowsPart(LoadingText("에러_서버버전")));
+    Kill();
+  }
 }
 
 TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
