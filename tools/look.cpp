@@ -1,8 +1,10 @@
+#include "battle/hero/rig.h"
 #include "battle/stage/main_scene.h"
 #include "engine/base/log.h"
 #include "engine/drawing/bitmap.h"
 #include "engine/objects/app.h"
 #include "engine/objects/template.h"
+#include "stand/scripted_game.h"
 #include "workbench.h"
 
 using namespace engine;
@@ -13,28 +15,28 @@ constexpr double kSettle = 0.6;  // seconds until a popup stands still
 constexpr double kSceneStart = 3;
 constexpr double kTouch = 0.1;
 constexpr double kFrameStep = 0.1;
-constexpr int kInARow = 4, kOnASheet = 8;
+constexpr int kInARow = 4, kOnASheet = 8, kFramesInARow = 5;
 constexpr int kGap = 6, kLabelHeight = 56;
 
 // One picture to be taken.
 struct Shot {
-  std::string name;
-  PlayerKind player;
+  std::string name, player;
   Texts::Language language;
 
-  bool Late() const { return player == PlayerKind::Late; }
   bool English() const { return language == Texts::Language::English; }
-  std::string File() const { return name + (Late() ? "_late" : "") + (English() ? "_en" : "") + ".png"; }
-  std::string Label() const { return name + (Late() ? " · late" : " · new") + (English() ? " · en" : " · ko"); }
+  std::string File() const { return name + (player == "new" ? "" : "_" + player) + (English() ? "_en" : "") + ".png"; }
+  std::string Label() const { return name + " · " + player + (English() ? " · en" : " · ko"); }
 };
 
 std::vector<Shot> Shots(const Arguments& arguments) {
   const bool all = arguments.words == std::vector<std::string>{"all"};
+  const std::vector<std::string> players = arguments.Has("film") ? std::vector<std::string>{"new", "ten-days", "late"}
+                                                                 : std::vector<std::string>{"new", "late"};
   std::vector<Shot> shots;
   for (const std::string& name : all ? Stand::ScreenNames() : arguments.words) {
-    for (const int player : arguments.Chosen("player", {"new", "late"})) {
+    for (const int player : arguments.Chosen("player", players)) {
       for (const int language : arguments.Chosen("lang", {"ko", "en"})) {
-        shots.push_back({name, static_cast<PlayerKind>(player), static_cast<Texts::Language>(language)});
+        shots.push_back({name, players[player], static_cast<Texts::Language>(language)});
       }
     }
   }
@@ -73,13 +75,13 @@ void Tap(Stand& stand, std::string what, double settle) {
 }
 
 // Pictures of one size side by side, and scaled.
-Bitmap Sheet(std::span<const Bitmap> pictures, double scale) {
+Bitmap Sheet(std::span<const Bitmap> pictures, double scale, int in_a_row = kInARow) {
   const int count = static_cast<int>(pictures.size());
   const int width = static_cast<int>(pictures[0].width * scale), height = static_cast<int>(pictures[0].height * scale);
-  Bitmap sheet((width + kGap) * std::min(count, kInARow), (height + kGap) * ((count + kInARow - 1) / kInARow));
+  Bitmap sheet((width + kGap) * std::min(count, in_a_row), (height + kGap) * ((count + in_a_row - 1) / in_a_row));
   std::ranges::fill(sheet.pixels, Bitmap::Pixel{128, 128, 128, 255});
   for (int i = 0; i < count; ++i) {
-    sheet.Put(pictures[i].Resized(width, height), (width + kGap) * (i % kInARow), (height + kGap) * (i / kInARow));
+    sheet.Put(pictures[i].Resized(width, height), (width + kGap) * (i % in_a_row), (height + kGap) * (i / in_a_row));
   }
   return sheet;
 }
@@ -100,7 +102,7 @@ Bitmap Film(App& app, Stand& stand, const Arguments& arguments) {
     frames.push_back(Draw(app, arguments));
     stand.Wait(arguments.Number("every", kFrameStep));
   } while (static_cast<double>(frames.size()) < arguments.Number("frames", 1));
-  return Sheet(frames, 0.5);
+  return Sheet(frames, 0.5, kFramesInARow);
 }
 
 Bitmap Labelled(const Bitmap& picture, const std::string& label, Painter& painter) {
@@ -113,12 +115,28 @@ Bitmap Labelled(const Bitmap& picture, const std::string& label, Painter& painte
   return labelled;
 }
 
+// Where the player is who has played for ten days. He takes half a minute, and is kept.
+std::filesystem::path TenDayPlayer() {
+  constexpr double kTenDays = 10 * 24 * 3600;
+  const std::filesystem::path kept = "build/ten_days", unfinished = "build/ten_days.part";
+  if (std::filesystem::exists(kept)) return kept;
+  std::filesystem::remove_all(unfinished);
+  {
+    ScriptedGame run({.data = unfinished}, ScriptedGame::Pace::ThreeVisitsADay);
+    run.PlayUntil(kTenDays);
+    run.Quit();
+  }
+  std::filesystem::rename(unfinished, kept);
+  return kept;
+}
+
 // Each picture has a game of its own, so that none depends on another.
 Bitmap Take(const Shot& shot, const Arguments& arguments, bool labelled) {
   const Template& made = Template::Of(shot.name);
   Texts::Get().Select(shot.language);
-  Stand stand({.data = arguments.Text("data"), .copied = true});
-  stand.SignIn(shot.player);
+  const std::string data = shot.player == "ten-days" ? TenDayPlayer().string() : arguments.Text("data");
+  Stand stand({.data = data, .copied = true});
+  stand.SignIn(shot.player == "late" ? PlayerKind::Late : PlayerKind::New);
   ApplyPlayer();  // a player reaches every screen through the main scene
   App app(stand.world, {.title = shot.name});
   stand.OpenTemplate(made);
@@ -135,7 +153,31 @@ Bitmap Take(const Shot& shot, const Arguments& arguments, bool labelled) {
   return labelled ? Labelled(picture, shot.Label(), app.painter()) : picture;
 }
 
+// The scenes in which people fight.
+std::vector<std::string> Fights() {
+  std::vector<std::string> names;
+  for (const std::string& name : Stand::ScreenNames()) {
+    const Template& made = Template::Of(name);
+    if (made.GetKind() != Template::Kind::Scene) continue;
+    Stand stand;
+    stand.SignIn();
+    stand.OpenTemplate(made);
+    if (stand.world.Find<Rigmar_SpriteList>()) names.push_back(name);
+  }
+  return names;
+}
+
 }  // namespace
+
+int Film(Arguments arguments) {
+  const std::pair<const char*, const char*> usual[]{
+      {"film", ""},        {"player", "both"},        {"frames", "20"},
+      {"out", "out/film"}, {"area", "0,230,720,600"},  // between the bars above and the panels below
+  };
+  for (const auto& [option, value] : usual) arguments.options.try_emplace(option, std::vector<std::string>{value});
+  if (arguments.words.empty()) arguments.words = Fights();
+  return Look(arguments);
+}
 
 int Look(const Arguments& arguments) {
   const std::vector<Shot> shots = Shots(arguments);

@@ -62,6 +62,9 @@ static constexpr const char* kHelp = R"(./dev COMMAND
                                                     draws popups, panels and scenes without a screen; `all` for all.
                                                     Several go on one sheet, unless --apart; --both shows each for
                                                     both players in both languages. A Korean label is found in either
+  film [SCENE…] [--player new|ten-days|late] [--wait SECONDS] [--frames N] [--area X,Y,W,H] [--out DIR]
+                                                    the fights in motion, for the three players: 20 pictures 0.1 s apart.
+                                                    Whoever has played ten days is kept in build/ten_days
   simulate --hours H [--seed S] [--data DIR] [--visits [--restarts] [--plan]] [--player late] [--without HABIT]…
        [--every MINUTES] [--hasty] [--health SHARE]
                                                     a scripted player; a line of JSON every five simulated minutes. The
@@ -92,6 +95,7 @@ int main(int count, char** texts) {
   setenv("SDL_AUDIODRIVER", "dummy", 0);
   try {
     if (command == "look") return Look(Arguments::Read(count - 2, texts + 2));
+    if (command == "film") return Film(Arguments::Read(count - 2, texts + 2));
     if (command == "simulate") return Simulate(Arguments::Read(count - 2, texts + 2));
     if (command == "balance") return Balance(Arguments::Read(count - 2, texts + 2));
     if (command == "bench") return Bench(count - 1, texts + 1);

@@ -17,6 +17,7 @@ struct Arguments {
 };
 
 int Balance(const Arguments& arguments);
+int Film(Arguments arguments);
 int Look(const Arguments& arguments);
 int Shares(const Arguments& arguments);
 int Simulate(const Arguments& arguments);
