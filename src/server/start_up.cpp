@@ -97,7 +97,7 @@ struct StartUp : Component {
     SendUnsentSaves(*data);
     if (!data->OwnService()) {
       Ask(backend::ReadOwnRows(std::string(DeviceCopy::kHero), 1), [data = data](const Answer& answer) {
-        data->copy_.Meet(answer.Rows().empty() ? Json() : answer.Rows().front());
+        data->copy_.Meet(answer.Rows().empty() ? Json() : answer.Rows().front(), data->session());
       });
     }
     Ask(backend::ServerTime(), [this](const Answer& answer) { data->local_Time = TimeOf(answer).value(); });
@@ -125,7 +125,8 @@ struct StartUp : Component {
 
   void Load(const Table& table) {
     const auto take = [this, &table](const Answer& answer) {
-      const Json row = answer.Rows().empty() ? Json() : answer.Rows().front();
+      Json row = answer.Rows().empty() ? Json() : answer.Rows().front();
+      if (!row.is_null() && !data->OwnService()) data->copy_.MendDate(table.Id(), row);
       if (GiveBack(table, row)) return;
       if (!row.is_null()) return Read(table, row);
       if (Restore(table)) return;  // the game deletes none of these rows, so one that the copy has was lost

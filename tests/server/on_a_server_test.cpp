@@ -295,32 +295,39 @@ TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
   stop();
   std::filesystem::copy_file(file, backup);
   server->Start();
-  SaveLevel(4);
+  int level = 4;
+  SaveLevel(level);
   Quit();
-  for (const bool restored : {true, false}) {
+  // In the end the backup knows the hero by an older id, as he was given back to an empty server.
+  for (const bool restored : {true, false, true}) {
     stop();
     std::filesystem::remove(file);
     if (restored) {
       std::filesystem::copy_file(backup, file);
       sqlite3* opened = nullptr;
       sqlite3_open(file.c_str(), &opened);
-      sqlite3_exec(opened, "UPDATE player_rows SET updated_at = '2026-01-01T00:00:00.000Z'", nullptr, nullptr, nullptr);
+      sqlite3_exec(opened,
+                   "UPDATE player_rows SET updated_at = '2026-01-01T00:00:00.000Z';"
+                   "UPDATE clock SET proved = '2026-01-01T00:00:00.000Z'",
+                   nullptr, nullptr, nullptr);
       sqlite3_close(opened);
     }
     server->Start();
     SignIn();
-    EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 4) << restored;
+    EXPECT_EQ(game.Of<PlayerStat>().damage_Level, level) << restored;
     EXPECT_TRUE(data.TakeGaveBack());
+    EXPECT_LT(std::chrono::abs(DataManager::Now().ToUtc() - backend::DeviceTime()), 1min);
     Restart();
-    EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 4) << restored;
+    EXPECT_EQ(game.Of<PlayerStat>().damage_Level, level) << restored;
     EXPECT_FALSE(data.TakeGaveBack());
+    SaveLevel(++level);
     Quit();
   }
 }
 
 TEST_F(OnAServerTest, AHeroBegunAfterALossYieldsToTheOneInTheBackup) {
   Serve(false);
-  SignIn();
+  SignIn(PlayerKind::Late);
   const std::filesystem::path file = folder.path / "service.db", backup = folder.path / "backup.db";
   const auto restart_with = [&](const std::function<void()>& change) {
     EXPECT_EQ(server->process->End(SIGTERM), 0);
@@ -333,7 +340,7 @@ TEST_F(OnAServerTest, AHeroBegunAfterALossYieldsToTheOneInTheBackup) {
   std::filesystem::remove(FileFor(data.현재서버, "copy.json"));
   SignIn();
   ASSERT_EQ(game.Of<PlayerInfo>().swordsmanship_Level, 1);
-  game.Of<PlayerInfo>().swordsmanship_Level.Quiet(20);
+  game.Of<PlayerInfo>().swordsmanship_Level.Quiet(51);  // whatever else he lacks
   Quit();
   restart_with([&] { std::filesystem::rename(backup, file); });
   SignIn();
