@@ -79,7 +79,7 @@ Vec2 BattleView::ChestOf(const Unit& unit) const { return stands_.at(IndexOf(uni
 void BattleView::StandApart() {
   constexpr float kFollows = 8;  // a second
   constexpr int kPasses = 4;
-  constexpr Vec2 kHead{1.6f, 1.7f}, kField{4.3f, 4.9f};
+  constexpr Vec2 kHead{2.1f, 2.2f}, kField{4.3f, 4.9f};
   const std::vector<Unit>& units = battle_->units;
   for (size_t i = 0; i < units.size(); ++i) {
     stands_[i] = Lerp(stands_[i], Seen(units[i].place), std::min(kFollows * World::Get().DeltaTime(), 1.f));
