@@ -149,7 +149,8 @@ TEST_F(MercenariesTest, ARequestOutlivesTheGameAndPaysAfterItsHours) {
 TEST_F(MercenariesTest, OneNoticeTellsOfAllWhoAreBackAndAFullBoardDrawsNothing) {
   Start(PlayerKind::New);
   std::vector<MercenaryState::Request_Info> requests;
-  for (int index = 0; index < 7; ++index) requests.push_back({.Index = index, .EndTime = DataManager::Now().AddHours(1)});
+  for (int index = 0; index < 7; ++index)
+    requests.push_back({.Index = index, .EndTime = DataManager::Now().AddHours(1)});
   state().의뢰목록리스트 = std::vector<int>();
   state().ProceedingList = requests;
   EXPECT_FALSE(의뢰서초기화_Func());
