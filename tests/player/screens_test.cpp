@@ -6,6 +6,7 @@
 #include "player/player_info.h"
 #include "player/potential.h"
 #include "player/potential_actions.h"
+#include "player/stats/calculate_manager.h"
 #include "player/stats/player_stat.h"
 #include "player/stats/stat_prices.h"
 #include "progress/hearthmark_quest.h"
@@ -38,6 +39,23 @@ TEST_F(PlayerScreensTest, StatShopBuysWhileTheGoldLasts) {
   Tap(shop, "+50");
   Tap(shop, Publiclibrary::Change_Unit(stat_prices::Health(50, 1)), 5);
   EXPECT_EQ(game.Of<PlayerStat>().Hp_Level, 50);
+}
+
+TEST_F(PlayerScreensTest, SoulAttackTellsWhatRaisesItsCap) {
+  Object& shop = ShowPanel("능력치상점");
+  PlayerStat& stats = game.Of<PlayerStat>();
+  const auto tells = [&](std::string_view told) {
+    Frames(1);
+    return std::ranges::any_of(shop.GetAllBelow<Text>(),
+                               [&](const Text* text) { return text->object().IsVisible() && text->Get() == told; });
+  };
+  stats.SoulDamage_Level = 50'000;
+  EXPECT_TRUE(tells("능력치 공격력 +4,000부터 계속"));
+  EXPECT_FALSE(tells("MAX"));
+  stats.StatDamage_Level = 54'000;
+  EXPECT_FALSE(tells("능력치 공격력 +4,000부터 계속"));
+  stats.SoulDamage_Level = 20'000'000;
+  EXPECT_TRUE(tells("MAX"));
 }
 
 TEST_F(PlayerScreensTest, FullStatsStandLastWhenTheShopIsShownAgain) {
@@ -87,6 +105,16 @@ TEST_F(PlayerScreensTest, PotentialIsReinforcedAndAwakened) {
   EXPECT_EQ(game.Of<ChallengeStage>().TestTower_Medal, 0);
   EXPECT_FALSE(Shows("각성하기")) << "that was the last";
   EXPECT_FALSE(PotentialAwakening().Run());
+}
+
+TEST_F(PlayerScreensTest, PotentialShowsWhatTheHeroGetsFromItsAwakenings) {
+  Potential& potential = game.Of<Potential>();
+  potential.잠재능력각성정보들 = {{}, {.TotalDamage = 10}, {.TotalDamage = 30}, {.TotalDamage = 50}};
+  potential.잠재능력각성단계 = 2;
+  ASSERT_EQ(game.Of<CalculateManager>().potential_TotalDamage, 60);
+  Open("잠재능력");
+  EXPECT_TRUE(ShowsPart("+60%"));
+  EXPECT_TRUE(ShowsPart("+150%")) << "with the next";
 }
 
 TEST_F(PlayerScreensTest, PotentialIsLoggedOnEnteringAndLeaving) {

@@ -4,20 +4,15 @@
 #include "engine/motion/effect.h"
 #include "engine/objects/world.h"
 #include "growth/arcana/arcana_stat.h"
+#include "modes/hub/mode_entry.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
-#include "shell/hooks.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
-
-static const OnClosing kGivesBack([] {
-  if (const ContentsManager* run = World::Exists() ? World::Get().Find<ContentsManager>() : nullptr)
-    run->GiveBackEntry();
-});
 
 void ContentsManager::Created() {
   screen = &ContentsUI::Make(object());
@@ -38,10 +33,6 @@ void ContentsManager::Started() {
     Publiclibrary::NoticePoPUP_Global(InfoType::보스최고층도달);
     Game().InStartFadeAnim("MainScene");
   });
-}
-
-void ContentsManager::GiveBackEntry() const {
-  if (IsRunning() && rules_.give_back) rules_.give_back();
 }
 
 void ContentsManager::ShowTotal(const BigInteger& damage) { screen->result->Set(Publiclibrary::Change_Unit(damage)); }
@@ -93,6 +84,7 @@ void ContentsManager::Enter(Player_Stage& value) {
   if (reached_ != Player_Stage::Nomal) value = reached_;
   if (value == reached_) return;
   reached_ = value;
+  EntryIsSpent();
   timerRoutine.Stop();
   if (Fast_Wind) Fast_Wind->Destroy();
   ArcanaStat::아르카나관리이벤트(false);

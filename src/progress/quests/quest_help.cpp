@@ -7,7 +7,6 @@
 #include "goods/material_guide.h"
 #include "growth/armour/armour_piece.h"
 #include "growth/jobs/job_change.h"
-#include "growth/passives/passive_nodes.h"
 #include "growth/pets/pets.h"
 #include "growth/relics/relic_draws.h"
 #include "growth/relics/relic_sets.h"
@@ -92,12 +91,6 @@ const DrawOffer* FittingDraw() {
 constexpr const char* kSpinelForQuests = "spinel_2";
 
 bool HasYetToEquip() { return NewTechniqueWaits() && *Game().Of<PlayerInfo>().SelectSword == Swordsmanship::기본공격; }
-
-// The first points multiply the attack of a new hero.
-bool HasYetToUsePoints() {
-  constexpr int kWorthTheWay = 10;
-  return *PassiveNode::All().front().Level() == 0 && Game().Of<PlayerInfo>().Passive_Current_point >= kWorthTheWay;
-}
 
 bool MailWaits() { return std::ranges::any_of(WaitingMail(), CanReceive); }
 bool LacksSpinel() { return LackedForQuest() == Reword::스피넬; }
@@ -203,13 +196,9 @@ std::vector<Errand> MakeErrands() {
        .covers_fight = false,
        .after = 1,
        .at_once = true},
-      {.way = {"능력치상점", "패시브"},
-       .is_ready = HasYetToUsePoints,
-       .covers_fight = false,
-       .after = 1,
-       .at_once = true},
-      {.way = {"능력치상점", "패시브"}, .covers_fight = false, .trickles = true},
-      {.way = {"장비", "무기특성"}, .covers_fight = false, .trickles = true},
+      {.way = {"능력치상점", "패시브"}, .covers_fight = false, .after = 1, .at_once = true},
+      {.way = {"장비", "무기특성"}, .covers_fight = false, .after = 1, .at_once = true},
+      {.way = {"보스도전"}, .covers_fight = false, .after = kQuestsWithFinger, .at_once = true},
       {.way = WayTo(QuestType::Weapon),
        .is_ready = [] { return CanReinforce(); },
        .covers_fight = false,
