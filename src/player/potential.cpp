@@ -18,8 +18,8 @@ constexpr StatSlot kSlots[] = {
 Potential::Potential() {
   잠재능력각성단계.SetEffect([this](const int& step) {
     CalculateManager& slots = Game().Of<CalculateManager>();
-    slots.potential_TotalDamage = engine::MultiplyClamped(step, 잠재능력현재각성정보().TotalDamage);
-    slots.potential_PureHP = engine::MultiplyClamped(step, 잠재능력현재각성정보().PureHP);
+    slots.potential_TotalDamage = GainOf(step, &잠재능력각성정보::TotalDamage);
+    slots.potential_PureHP = GainOf(step, &잠재능력각성정보::PureHP);
   });
   for (size_t i = 0; i < 잠재능력_강화단계들.size(); ++i) {
     잠재능력_강화단계들[i].SetEffect([i](const int& level) { FillSlot(kSlots[i], level, 잠재능력강화효율[i]); });
@@ -28,10 +28,14 @@ Potential::Potential() {
 
 bool Potential::잠재능력최대각성() const { return 잠재능력각성단계 + 1 >= std::ssize(잠재능력각성정보들); }
 
-const Potential::잠재능력각성정보& Potential::잠재능력현재각성정보() const {
+const Potential::잠재능력각성정보& Potential::RowOf(int step) const {
   static const 잠재능력각성정보 kNone;
   if (잠재능력각성정보들.empty()) return kNone;
-  return 잠재능력각성정보들[std::clamp<int64_t>(잠재능력각성단계, 0, std::ssize(잠재능력각성정보들) - 1)];
+  return 잠재능력각성정보들[std::clamp<int64_t>(step, 0, std::ssize(잠재능력각성정보들) - 1)];
+}
+
+int Potential::GainOf(int step, int 잠재능력각성정보::* amount) const {
+  return engine::MultiplyClamped(step, RowOf(step).*amount);
 }
 
 int Potential::잠재능력강화종합_각성조건() const {

@@ -33,7 +33,9 @@ class Potential {
 
   bool 잠재능력최대각성() const;
   // The row of the step that was reached; the last one beyond the table.
-  const 잠재능력각성정보& 잠재능력현재각성정보() const;
+  const 잠재능력각성정보& 잠재능력현재각성정보() const { return RowOf(잠재능력각성단계); }
+  // What a step gives in all: its row's amount once for each step so far.
+  int GainOf(int step, int 잠재능력각성정보::* amount) const;
   // What the next awakening takes; out of reach at the last step.
   int 잠재능력강화종합_각성조건() const;
   int 보유시험의탑메달_각성조건() const;
@@ -42,4 +44,7 @@ class Potential {
   // What the next level of a stat costs.
   static int 강화당_시험의탑메달(int level) { return 50 + 2 * level; }
   static int 강화당_잔해가공품(int level) { return 2 + std::clamp(level / 15, 0, 8); }
+
+ private:
+  const 잠재능력각성정보& RowOf(int step) const;
 };

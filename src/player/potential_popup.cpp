@@ -80,19 +80,19 @@ struct Potential_Info : PopUp_abstract {
   }
 
   void AwakeningInfoUpdate() {
-    const auto& step = potential.잠재능력현재각성정보();
+    const int step = potential.잠재능력각성단계;
     const bool last = potential.잠재능력최대각성();
-    const auto show = [&](Text& text, int Potential::잠재능력각성정보::* bonus, const char* unit) {
-      const auto value = [=](const auto& row) { return "+" + Publiclibrary::Change_Unit(row.*bonus) + unit; };
-      text.Fill(NowAndNext(InColor(value(step), theme::kCyan),
-                           last ? "" : value(potential.잠재능력각성정보들.at(potential.잠재능력각성단계 + 1))));
+    const auto show = [&](Text& text, int Potential::잠재능력각성정보::* amount, const char* unit) {
+      const auto value = [&](int at) { return "+" + Publiclibrary::Change_Unit(potential.GainOf(at, amount)) + unit; };
+      text.Fill(NowAndNext(InColor(value(step), theme::kCyan), last ? "" : value(step + 1)));
     };
     const int sum = potential.잠재능력강화총합();
-    AwakeningStep->Fill(kCyan, *potential.잠재능력각성단계, kEnd);
+    AwakeningStep->Fill(kCyan, step, kEnd);
     show(*TotalDamage, &Potential::잠재능력각성정보::TotalDamage, "%");
     show(*PureHP, &Potential::잠재능력각성정보::PureHP, "");
     // After the last awakening, only the stats' own limits are left to reach.
-    const int goal = last ? step.MaxStats * static_cast<int>(Stats.size()) : step.AwakeningCondition;
+    const auto& row = potential.잠재능력현재각성정보();
+    const int goal = last ? row.MaxStats * static_cast<int>(Stats.size()) : row.AwakeningCondition;
     TotalPotentialReinforceStep->Fill(sum, goal);
     progress->Set(Publiclibrary::Change_BigIntegerToFloat(sum, goal));
     const PaidAction awakening = PotentialAwakening();

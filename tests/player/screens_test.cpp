@@ -6,6 +6,7 @@
 #include "player/player_info.h"
 #include "player/potential.h"
 #include "player/potential_actions.h"
+#include "player/stats/calculate_manager.h"
 #include "player/stats/player_stat.h"
 #include "player/stats/stat_prices.h"
 #include "progress/hearthmark_quest.h"
@@ -87,6 +88,16 @@ TEST_F(PlayerScreensTest, PotentialIsReinforcedAndAwakened) {
   EXPECT_EQ(game.Of<ChallengeStage>().TestTower_Medal, 0);
   EXPECT_FALSE(Shows("각성하기")) << "that was the last";
   EXPECT_FALSE(PotentialAwakening().Run());
+}
+
+TEST_F(PlayerScreensTest, PotentialShowsWhatTheHeroGetsFromItsAwakenings) {
+  Potential& potential = game.Of<Potential>();
+  potential.잠재능력각성정보들 = {{}, {.TotalDamage = 10}, {.TotalDamage = 30}, {.TotalDamage = 50}};
+  potential.잠재능력각성단계 = 2;
+  ASSERT_EQ(game.Of<CalculateManager>().potential_TotalDamage, 60);
+  Open("잠재능력");
+  EXPECT_TRUE(ShowsPart("+60%"));
+  EXPECT_TRUE(ShowsPart("+150%")) << "with the next";
 }
 
 TEST_F(PlayerScreensTest, PotentialIsLoggedOnEnteringAndLeaving) {

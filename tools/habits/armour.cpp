@@ -1,6 +1,7 @@
 #include "goods/can_pay.h"
 #include "growth/armour/armour_piece.h"
 #include "growth/armour/armour_state.h"
+#include "growth/pets/pets.h"
 #include "habits/guide.h"
 #include "player/player_info.h"
 #include "shell/public_library.h"
@@ -24,6 +25,8 @@ struct Armourer : Habit {
     const auto repeat = [](const auto& press) {
       for (int i = 0; i < kMostPresses && press(); ++i) continue;
     };
+    // Transcending brings numbers, the pets bring new systems: he keeps their next offering.
+    const BigInteger offerings = std::max(kept[Reword::바친제물], player.Keeps(2 * NextOffering()));
     const int level = game.Of<PlayerInfo>().swordsmanship_Level;
     for (const ArmorPiece& piece : ArmorPiece::All()) {
       repeat([&] {
@@ -36,9 +39,22 @@ struct Armourer : Habit {
       });
       repeat([&] {
         return level >= kTranscendFromLevel && piece.Transcendence() < ArmorTranscendence::LimitTranscendenceLevel &&
-               spares({Reword::바친제물, piece.TranscendenceRow().Cost}) && piece.TranscendenceLevelUp().Run();
+               CanPay({Reword::바친제물, piece.TranscendenceRow().Cost + offerings}) &&
+               piece.TranscendenceLevelUp().Run();
       });
     }
+  }
+
+  // What the next level of a pet costs that takes offerings.
+  static BigInteger NextOffering() {
+    BigInteger most;
+    for (const 펫타입 타입 : {펫타입::zu, 펫타입::모리}) {
+      const PetRules& pet = PetRules::Of(타입);
+      if (!pet.State().Is_Pet_Oepn || pet.MaxPetCheck() || pet.HeldBy()) continue;
+      const int level = (pet.State().Pet_Count / pet.offering_every + 1) * pet.offering_every;
+      most = std::max(most, pet.Get_Cost(level).Count);
+    }
+    return most;
   }
 
   void Report(Json& line) const override {

@@ -9,17 +9,18 @@ namespace {
 // Buys and raises both pets with what he can spare, and spends their points.
 struct Pets : Habit {
   using Habit::Habit;
-  // Others want spinel and offerings too: a step may take only a share of what he has.
-  static constexpr int kSpareShare = 4;
+  // Others want spinel and offerings too: a step may take only a share of what he has. The armour leaves them theirs.
+  static constexpr int kShareOfSpinel = 4, kShareOfOfferings = 2;
 
   void Raise(const PetRules& rules) const {
     const PetState::Pet& pet = rules.State();
     if (!*pet.Is_Pet_Oepn && !(rules.MayBeBought() && CanPay(rules.price) && rules.Buy_Func())) return;
     if (rules.MaxPetCheck() || rules.HeldBy()) return;
     const _Reword_Item price = rules.Get_Cost(pet.Pet_Count + 1);
+    const int share = price.reword == Reword::바친제물 ? kShareOfOfferings : kShareOfSpinel;
     for (const int steps : {30, 5, 1}) {
       const BigInteger cost = price.Count * steps;
-      const BigInteger kept = player.Keeps(cost * (kSpareShare - 1));
+      const BigInteger kept = player.Keeps(cost * (share - 1));
       if (CanPay({price.reword, cost + kept})) return void(rules.Upgarde_Pet(steps).Run());
     }
   }

@@ -5,6 +5,7 @@ namespace engine {
 void Camera::Shake(float strength, float seconds) {
   strength_ = strength;
   left_ = length_ = std::max(seconds, 0.001f);
+  time_ = 0;  // after days a float would count no more frames
 }
 
 void Camera::Step(float seconds) {

@@ -219,5 +219,16 @@ TEST_F(MotionTest, TheCameraFollowsAndFitsAnyWindow) {
   EXPECT_EQ((wide * Vec2{360, 0}).x, 1000);
 }
 
+TEST_F(MotionTest, TheCameraStillShakesAfterAWeek) {
+  world.camera.Step(7 * 24 * 3600);
+  world.camera.Shake(1, 10);
+  std::set<int> sides;  // of the middle, to which the world swings
+  for (int frame = 0; frame < 30; ++frame) {
+    world.Frame();
+    sides.insert((world.camera.ToScreen() * Vec2{}).x < kScreen.x / 2 ? -1 : 1);
+  }
+  EXPECT_EQ(sides.size(), 2);
+}
+
 }  // namespace
 }  // namespace engine
