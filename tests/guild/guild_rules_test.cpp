@@ -75,7 +75,7 @@ TEST_F(GuildRules, ComputerMembersFillALineUp) {
   std::set<std::tuple<int, int, int>> looks;
   for (const GuildDatas* each : {&std::as_const(guild), &computers}) {
     for (const GuildMemberData& member : each->GetSortedGuildMemberDatas({})) {
-      const Current_Costume& worn = member.CostumeData;
+      const Current_Costume& worn = member.CostumeData.costume;
       looks.emplace(worn.Hair_Num, worn.Top_Num, worn.Bottom_Num);
     }
   }

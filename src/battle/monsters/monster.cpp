@@ -1,6 +1,7 @@
 #include "battle/monsters/monster.h"
 
 #include "battle/effects.h"
+#include "battle/field.h"
 #include "battle/hero/player_animation.h"
 #include "battle/monsters/boss_pattern.h"
 #include "engine/base/numbers.h"
@@ -125,11 +126,19 @@ float Monster::Result_Aromor() const {
 
 float Monster::Result_MagicAromor() const { return MagicArmor - Stats().Get_MagicArmor_Down(); }
 
-void Monster::Wear(const MonsterLook& look) {
+void Monster::Wear(const MonsterLook& look) { Wear(look, World::Get().camera.ToScreen().Back({kScreen.x, 0}).x); }
+
+void Monster::Wear(MonsterLook look, float edge) {
+  constexpr float kHerosRoom = 2.2f;
+  const float room = edge - kHeroPlace.x - kHerosRoom;
   if (!body) body = &MonsterBody::Make(object());
   body->Wear(look);
+  if (body->Width() > room) {
+    look.size *= room / body->Width();
+    body->Wear(look);
+  }
   damage_spawn_ = {0, body->Center().y - object().WorldPosition().y + body->Height() / 2 + 0.8f};
-  StandWithin(World::Get().camera.ToScreen().Back({kScreen.x, 0}).x);
+  StandWithin(edge);
 }
 
 void Monster::StandWithin(float edge) {

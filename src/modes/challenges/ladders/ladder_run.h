@@ -14,7 +14,6 @@ class LadderManager : public ContentsManager {
  protected:
   void Success_Event() override;
 
-  void WidenScenery();  // for the scenes with helpers, which are seen from further away
   // Where those stand who come to help.
   static constexpr std::array<engine::Vec2, 4> kHelperPlaces{
       {{5.2f, -1.1f}, {-5.2f, 1.3f}, {0.4f, 1.3f}, {5.1f, 1.3f}}};
