@@ -27,7 +27,7 @@ void Untouchable(Panel* panel) { panel->touchable = false; }
 struct Entrance : Component {
   explicit Entrance(bool has_won) : won(has_won) {}
   const bool won;
-  void Started() override {
+  void Created() override {
     const PopUp_abstract* popup = object().GetAbove<PopUp_abstract>();
     Object& canvas = popup ? *popup->object().Parent() : object();
     canvas.alpha = 0;
